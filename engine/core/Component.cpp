@@ -1,0 +1,97 @@
+#include "engine/core/Component.h"
+
+#include "engine/core/ComponentLists.h"
+#include "engine/core/ComponentType.h"
+#include "engine/core/SceneObject.h"
+#include "engine/core/TaskRun.h"
+
+namespace engine
+{
+
+void Component::Wake()
+{
+	if (!m_IsCreated && m_Holder->IsActive())
+	{
+		m_IsCreated = true;
+		ComponentLists::Guard(*this, [this] { HandleCreated(); });
+	}
+	UpdateRunning();
+}
+
+void Component::UpdateRunning()
+{
+	const bool isRunning = m_IsCreated && m_IsEnabled && m_Holder->IsActive();
+	if (isRunning == m_IsRunning)
+	{
+		return;
+	}
+	m_IsRunning = isRunning;
+	if (isRunning)
+	{
+		ComponentLists::Add(*this);
+		ComponentLists::Guard(*this, [this] { HandleEnabled(); });
+	}
+	else
+	{
+		ComponentLists::Remove(*this);
+		ComponentLists::Guard(*this, [this] { HandleDisabled(); });
+	}
+}
+
+void Component::EndLife()
+{
+	StopTasks();
+	if (m_IsCreated)
+	{
+		ComponentLists::Guard(*this, [this] { HandleDestroyed(); });
+		// The callback may have started something.
+		StopTasks();
+	}
+}
+
+void Component::SetEnabled(bool inIsEnabled)
+{
+	m_IsEnabled = inIsEnabled;
+	UpdateRunning();
+}
+
+bool Component::IsRunning() const
+{
+	return m_IsEnabled && m_Holder->IsActive();
+}
+
+TaskHandle Component::StartTask(Task inTask)
+{
+	return TaskHandle(TaskRun::Start(*this, std::move(inTask)));
+}
+
+void Component::StopTasks()
+{
+	const std::vector<std::shared_ptr<TaskRun>> tasks = std::exchange(m_Tasks, {});
+	for (const std::shared_ptr<TaskRun>& task : tasks)
+	{
+		task->Stop();
+	}
+}
+
+std::string_view Component::TypeName() const
+{
+	return m_Type->Name();
+}
+
+bool Component::Call(std::string_view inOperation, const OperationArgument& inArgument)
+{
+	const details::Operation* operation = m_Type->FindOperation(inOperation);
+	if (operation != nullptr)
+	{
+		ComponentLists::Guard(*this, [&] { operation->Call(*this, inArgument); });
+	}
+	return operation != nullptr;
+}
+
+bool Component::Call(std::string_view inOperation)
+{
+	return Call(inOperation, OperationArgument{});
+}
+
+} // namespace engine

@@ -1,0 +1,111 @@
+#pragma once
+
+// The searches of SceneObject and Component by type. Included by their headers.
+
+#include "engine/core/SceneObject.h"
+
+namespace engine
+{
+
+template <class T>
+T& SceneObject::AddComponent()
+{
+	return static_cast<T&>(AddComponent(std::type_index(typeid(T))));
+}
+
+template <class T>
+T* SceneObject::GetComponent() const
+{
+	for (Component* component : m_Components)
+	{
+		if (T* found = dynamic_cast<T*>(component))
+		{
+			return found;
+		}
+	}
+	return nullptr;
+}
+
+template <class T>
+T* SceneObject::GetComponentInChildren(bool inWithInactive) const
+{
+	if (!inWithInactive && !m_IsActive)
+	{
+		return nullptr;
+	}
+	if (T* found = GetComponent<T>())
+	{
+		return found;
+	}
+	for (const SceneObject* child : m_Children)
+	{
+		if (T* found = child->GetComponentInChildren<T>(inWithInactive))
+		{
+			return found;
+		}
+	}
+	return nullptr;
+}
+
+template <class T>
+T* SceneObject::GetComponentInParents() const
+{
+	for (const SceneObject* object = this; object != nullptr; object = object->m_Parent)
+	{
+		if (T* found = object->GetComponent<T>())
+		{
+			return found;
+		}
+	}
+	return nullptr;
+}
+
+template <class T>
+std::vector<T*> SceneObject::GetComponents() const
+{
+	std::vector<T*> found;
+	for (Component* component : m_Components)
+	{
+		if (T* match = dynamic_cast<T*>(component))
+		{
+			found.push_back(match);
+		}
+	}
+	return found;
+}
+
+template <class T>
+std::vector<T*> SceneObject::GetComponentsInChildren(bool inWithInactive) const
+{
+	std::vector<T*> found;
+	if (inWithInactive || m_IsActive)
+	{
+		found = GetComponents<T>();
+		for (const SceneObject* child : m_Children)
+		{
+			const std::vector<T*> below = child->GetComponentsInChildren<T>(inWithInactive);
+			found.insert(found.end(), below.begin(), below.end());
+		}
+	}
+	return found;
+}
+
+template <class T>
+T* Component::GetComponent() const
+{
+	return m_Holder->GetComponent<T>();
+}
+
+template <class T>
+T* Component::GetComponentInChildren(bool inWithInactive) const
+{
+	return m_Holder->GetComponentInChildren<T>(inWithInactive);
+}
+
+template <class T>
+T* Component::GetComponentInParents() const
+{
+	return m_Holder->GetComponentInParents<T>();
+}
+
+} // namespace engine

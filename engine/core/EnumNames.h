@@ -1,0 +1,98 @@
+#pragma once
+
+#include <array>
+#include <optional>
+#include <string_view>
+#include <utility>
+
+namespace engine
+{
+
+// Which numbers the members of an enumeration may have; specialise it where they reach beyond.
+template <class E>
+struct EnumRange
+{
+	static constexpr int MIN = -1;
+	static constexpr int MAX = 126;
+};
+
+namespace details
+{
+// The compiler spells the member's name in the function's own name: "... [with E = X; E V = X::Name]", or a cast
+// where no member has that number.
+template <class E, E V>
+constexpr std::string_view EnumeratorName()
+{
+	const std::string_view text = __PRETTY_FUNCTION__;
+	const std::size_t start = text.find("V = ") + 4;
+	const std::string_view value = text.substr(start, text.find_first_of(";]", start) - start);
+	if (value.front() == '(' || value.front() == '-' || (value.front() >= '0' && value.front() <= '9'))
+	{
+		return {};
+	}
+	const std::size_t colon = value.rfind(':');
+	return colon == std::string_view::npos ? value : value.substr(colon + 1);
+}
+
+template <class E, int... Offsets>
+constexpr auto EnumeratorNames(std::integer_sequence<int, Offsets...>)
+{
+	return std::array<std::string_view, sizeof...(Offsets)>{
+	    EnumeratorName<E, static_cast<E>(EnumRange<E>::MIN + Offsets)>()...};
+}
+
+template <class E>
+inline constexpr auto
+    ENUMERATOR_NAMES = EnumeratorNames<E>(std::make_integer_sequence<int, EnumRange<E>::MAX - EnumRange<E>::MIN + 1>());
+} // namespace details
+
+// The member's name as the code spells it; empty for a number that no member has.
+template <class E>
+constexpr std::string_view EnumName(E inValue)
+{
+	const long long index = static_cast<long long>(inValue) - EnumRange<E>::MIN;
+	const auto& names = details::ENUMERATOR_NAMES<E>;
+	return index >= 0 && index < static_cast<long long>(names.size()) ? names[static_cast<std::size_t>(index)]
+	                                                                  : std::string_view();
+}
+
+// Exact and case-sensitive.
+template <class E>
+constexpr std::optional<E> EnumFromName(std::string_view inName)
+{
+	const auto& names = details::ENUMERATOR_NAMES<E>;
+	for (std::size_t i = 0; i < names.size() && !inName.empty(); ++i)
+	{
+		if (names[i] == inName)
+		{
+			return static_cast<E>(static_cast<int>(i) + EnumRange<E>::MIN);
+		}
+	}
+	return std::nullopt;
+}
+
+// Every member in the order of the numbers.
+template <class E, class Visit>
+constexpr void ForEachEnumerator(Visit inVisit)
+{
+	const auto& names = details::ENUMERATOR_NAMES<E>;
+	for (std::size_t i = 0; i < names.size(); ++i)
+	{
+		if (!names[i].empty())
+		{
+			inVisit(static_cast<E>(static_cast<int>(i) + EnumRange<E>::MIN), names[i]);
+		}
+	}
+}
+
+template <class E>
+constexpr std::string_view EnumTypeName()
+{
+	const std::string_view text = __PRETTY_FUNCTION__;
+	const std::size_t start = text.find("E = ") + 4;
+	const std::string_view name = text.substr(start, text.find_first_of(";]", start) - start);
+	const std::size_t colon = name.rfind(':');
+	return colon == std::string_view::npos ? name : name.substr(colon + 1);
+}
+
+} // namespace engine

@@ -1,0 +1,184 @@
+#pragma once
+
+#include "engine/core/Trackable.h"
+
+#include <algorithm>
+#include <cstring>
+#include <functional>
+#include <memory>
+#include <vector>
+
+namespace engine
+{
+
+// Logs what the listener threw; the other listeners are still called.
+void LogListenerError(const std::exception& inError);
+
+template <class Signature>
+class Callback;
+
+// A comparable function object: an object with its member function, a plain function, or a lambda (whose copies
+// are equal). Once a trackable object is gone, its callbacks do nothing.
+template <class Result, class... Args>
+class Callback<Result(Args...)>
+{
+public:
+	Callback() = default;
+	Callback(std::nullptr_t) {}
+
+	template <class Object, class Base>
+	requires std::is_base_of_v<Base, Object> Callback(Object* inObject, Result (Base::*inMember)(Args...))
+	{
+		BindMember(inObject, inMember);
+	}
+	template <class Object, class Base>
+	requires std::is_base_of_v<Base, Object> Callback(const Object* inObject, Result (Base::*inMember)(Args...) const)
+	{
+		BindMember(inObject, inMember);
+	}
+	template <class Function>
+	requires(!std::is_same_v<std::remove_cvref_t<Function>, Callback> &&
+	         std::is_invocable_r_v<Result, std::remove_cvref_t<Function>&, Args...>) Callback(Function&& inFunction)
+	{
+		using Stored = std::remove_cvref_t<Function>;
+		if constexpr (std::is_pointer_v<Stored> || std::is_same_v<Stored, std::function<Result(Args...)>>)
+		{
+			if (!inFunction)
+			{
+				return;
+			}
+		}
+		m_Function = std::make_shared<Stored>(std::forward<Function>(inFunction));
+		m_Invoke = [](const Callback& inSelf, Args... inArgs) -> Result
+		{ return std::invoke(*static_cast<Stored*>(inSelf.m_Function.get()), std::forward<Args>(inArgs)...); };
+	}
+
+	explicit operator bool() const { return m_Invoke != nullptr; }
+	// Whether the object that it belongs to, if there is one, still lives.
+	bool IsAlive() const { return m_Invoke != nullptr && (!m_IsTracked || m_Owner); }
+
+	Result operator()(Args... inArgs) const
+	{
+		if (!IsAlive())
+		{
+			return Result();
+		}
+		return m_Invoke(*this, std::forward<Args>(inArgs)...);
+	}
+
+	bool operator==(const Callback& inOther) const
+	{
+		return m_Invoke == inOther.m_Invoke && m_Object == inOther.m_Object && m_Function == inOther.m_Function &&
+		       std::memcmp(m_Member, inOther.m_Member, sizeof(m_Member)) == 0;
+	}
+
+private:
+	template <class Object, class Member>
+	void BindMember(Object* inObject, Member inMember)
+	{
+		static_assert(sizeof(inMember) <= sizeof(m_Member));
+		m_Object = const_cast<std::remove_const_t<Object>*>(inObject);
+		std::memcpy(m_Member, &inMember, sizeof(inMember));
+		if constexpr (std::is_base_of_v<Trackable, Object>)
+		{
+			m_IsTracked = true;
+			m_Owner = Ref<const Trackable>(inObject);
+		}
+		m_Invoke = [](const Callback& inSelf, Args... inArgs) -> Result
+		{
+			Member member;
+			std::memcpy(&member, inSelf.m_Member, sizeof(member));
+			return (static_cast<Object*>(inSelf.m_Object)->*member)(std::forward<Args>(inArgs)...);
+		};
+	}
+
+	using Invoke = Result (*)(const Callback&, Args...);
+
+	Invoke m_Invoke = nullptr;
+	void* m_Object = nullptr;
+	unsigned char m_Member[2 * sizeof(void*)] = {};
+	bool m_IsTracked = false;
+	Ref<const Trackable> m_Owner;
+	std::shared_ptr<void> m_Function;
+};
+
+// Calls its listeners in the order of their subscription. A listener added during a call is first called by the
+// next; one removed during it is still called, unless its owner is gone.
+template <class... Args>
+class Event
+{
+public:
+	using Listener = Callback<void(Args...)>;
+
+	void Add(Listener inListener) { Change().push_back(std::move(inListener)); }
+	template <class Object, class Member>
+	void Add(Object* inObject, Member inMember)
+	{
+		Add(Listener(inObject, inMember));
+	}
+
+	// Takes away the latest of the equal subscriptions; an absent listener is no error.
+	void Remove(const Listener& inListener)
+	{
+		if (m_Listeners == nullptr)
+		{
+			return;
+		}
+		const auto found = std::find(m_Listeners->rbegin(), m_Listeners->rend(), inListener);
+		if (found != m_Listeners->rend())
+		{
+			const auto index = m_Listeners->rend() - found - 1;
+			std::vector<Listener>& listeners = Change();
+			listeners.erase(listeners.begin() + index);
+		}
+	}
+	template <class Object, class Member>
+	void Remove(Object* inObject, Member inMember)
+	{
+		Remove(Listener(inObject, inMember));
+	}
+
+	void Clear() { m_Listeners = nullptr; }
+	bool IsEmpty() const { return m_Listeners == nullptr || m_Listeners->empty(); }
+	// For callers that treat a listener's error in a way of their own.
+	std::vector<Listener> Listeners() const { return m_Listeners != nullptr ? *m_Listeners : std::vector<Listener>(); }
+
+	void operator()(Args... inArgs) const
+	{
+		// Holding the list makes it the snapshot: whoever changes it meanwhile gets a copy of its own.
+		const std::shared_ptr<std::vector<Listener>> snapshot = m_Listeners;
+		if (snapshot == nullptr)
+		{
+			return;
+		}
+		for (const Listener& listener : *snapshot)
+		{
+			try
+			{
+				listener(inArgs...);
+			}
+			catch (const std::exception& error)
+			{
+				LogListenerError(error);
+			}
+		}
+	}
+
+private:
+	std::vector<Listener>& Change()
+	{
+		if (m_Listeners == nullptr)
+		{
+			m_Listeners = std::make_shared<std::vector<Listener>>();
+		}
+		else if (m_Listeners.use_count() > 1)
+		{
+			m_Listeners = std::make_shared<std::vector<Listener>>(*m_Listeners);
+		}
+		return *m_Listeners;
+	}
+
+	std::shared_ptr<std::vector<Listener>> m_Listeners;
+};
+
+} // namespace engine

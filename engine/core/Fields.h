@@ -1,0 +1,253 @@
+#pragma once
+
+// What a component class tells of itself for data files. Include it in source files only.
+
+#include "engine/core/ComponentType.h"
+#include "engine/core/EnumNames.h"
+#include "engine/core/SceneObject.h"
+#include "engine/maths/Quaternion.h"
+#include "engine/maths/Shapes.h"
+
+#include <array>
+#include <memory>
+#include <stdexcept>
+#include <string>
+#include <type_traits>
+#include <vector>
+
+namespace engine
+{
+
+// A fault in a data file; the text names file and line.
+class DataError : public std::runtime_error
+{
+public:
+	using std::runtime_error::runtime_error;
+};
+
+// One value as it stands in a data file: an attribute, or an element with attributes and elements of its own.
+class ValueSource
+{
+public:
+	virtual ~ValueSource() = default;
+
+	virtual std::string Text() const = 0;
+	virtual std::vector<std::string> MemberNames() const = 0;
+	// None when the record has no such attribute or element.
+	virtual std::unique_ptr<ValueSource> Member(std::string_view inName) const = 0;
+	// The entries of a list, one element each.
+	virtual std::vector<std::unique_ptr<ValueSource>> Entries() const = 0;
+	// The object at the path in the text, seen from the object that holds the component.
+	virtual SceneObject* Object() const = 0;
+	[[noreturn]] virtual void Fail(const std::string& inProblem) const = 0;
+};
+
+// How values are read. Further kinds add an overload of `ReadValue` beside their type.
+void ReadValue(const ValueSource& inSource, bool& outValue);
+void ReadValue(const ValueSource& inSource, int& outValue);
+void ReadValue(const ValueSource& inSource, float& outValue);
+void ReadValue(const ValueSource& inSource, double& outValue);
+void ReadValue(const ValueSource& inSource, std::string& outValue);
+void ReadValue(const ValueSource& inSource, Vector2& outValue);
+void ReadValue(const ValueSource& inSource, Vector3& outValue);
+void ReadValue(const ValueSource& inSource, Quaternion& outValue); // Euler degrees
+void ReadValue(const ValueSource& inSource, Color& outValue);      // "#rrggbb", "#rrggbbaa" or four numbers
+void ReadValue(const ValueSource& inSource, Ref<SceneObject>& outValue);
+
+// A record: a plain struct with `static void Describe(engine::RecordDescription<Struct>& outRecord)`.
+template <class Record>
+class RecordDescription
+{
+public:
+	RecordDescription(const ValueSource& inSource, Record& outValue) : m_Source(inSource), m_Value(outValue) {}
+
+	template <class Value>
+	void Field(const char* inName, Value Record::*inMember)
+	{
+		m_Known.emplace_back(inName);
+		if (const std::unique_ptr<ValueSource> source = m_Source.Member(inName))
+		{
+			ReadValue(*source, m_Value.*inMember);
+		}
+	}
+
+	void RefuseUnknown() const
+	{
+		for (const std::string& name : m_Source.MemberNames())
+		{
+			if (std::find(m_Known.begin(), m_Known.end(), name) == m_Known.end())
+			{
+				m_Source.Fail("unknown field '" + name + "'");
+			}
+		}
+	}
+
+private:
+	const ValueSource& m_Source;
+	Record& m_Value;
+	std::vector<std::string> m_Known;
+};
+
+template <class T>
+requires requires(RecordDescription<T>& outRecord)
+{
+	T::Describe(outRecord);
+}
+void ReadValue(const ValueSource& inSource, T& outValue)
+{
+	RecordDescription<T> record(inSource, outValue);
+	T::Describe(record);
+	record.RefuseUnknown();
+}
+
+template <class T>
+requires std::is_enum_v<T>
+void ReadValue(const ValueSource& inSource, T& outValue)
+{
+	const std::string text = inSource.Text();
+	const std::optional<T> value = EnumFromName<T>(text);
+	if (!value)
+	{
+		inSource.Fail("'" + text + "' is not a " + std::string(EnumTypeName<T>()));
+	}
+	outValue = *value;
+}
+
+// The first component of that kind on the object at the path.
+template <class T>
+requires(!std::is_same_v<T, SceneObject>) void ReadValue(const ValueSource& inSource, Ref<T>& outValue)
+{
+	SceneObject* object = inSource.Object();
+	T* component = object != nullptr ? object->GetComponent<T>() : nullptr;
+	if (object != nullptr && component == nullptr)
+	{
+		inSource.Fail("the object at '" + inSource.Text() + "' has no component of the kind that this field holds");
+	}
+	outValue = component;
+}
+
+template <class T>
+void ReadValue(const ValueSource& inSource, std::vector<T>& outValue)
+{
+	outValue.clear();
+	for (const std::unique_ptr<ValueSource>& entry : inSource.Entries())
+	{
+		T value{};
+		ReadValue(*entry, value);
+		outValue.push_back(std::move(value));
+	}
+}
+
+template <class T, std::size_t Count>
+void ReadValue(const ValueSource& inSource, std::array<T, Count>& outValue)
+{
+	const std::vector<std::unique_ptr<ValueSource>> entries = inSource.Entries();
+	if (entries.size() > Count)
+	{
+		inSource.Fail("at most " + std::to_string(Count) + " entries fit here");
+	}
+	for (std::size_t i = 0; i < entries.size(); ++i)
+	{
+		ReadValue(*entries[i], outValue[i]);
+	}
+}
+
+namespace details
+{
+// References differ from instance to instance and are read again for each; all else is read once a file.
+template <class T>
+    struct HoldsReferences : std::bool_constant < requires(RecordDescription<T>& outRecord)
+{
+	T::Describe(outRecord);
+} > {};
+template <class T>
+struct HoldsReferences<Ref<T>> : std::true_type
+{
+};
+template <class T>
+struct HoldsReferences<std::vector<T>> : HoldsReferences<T>
+{
+};
+template <class T, std::size_t Count>
+struct HoldsReferences<std::array<T, Count>> : HoldsReferences<T>
+{
+};
+} // namespace details
+
+// Filled by a component class's `Describe`: the fields that data files may set, and the operations that clips,
+// clicks and messages may name.
+class TypeDescription
+{
+public:
+	explicit TypeDescription(ComponentType& outType) : m_Type(outType) {}
+
+	template <class Class, class Value>
+	void Field(const char* inName, Value Class::*inMember)
+	{
+		details::Field field;
+		field.Name = inName;
+		field.Read = [inMember](Component& outComponent, const ValueSource& inSource)
+		{ ReadValue(inSource, static_cast<Class&>(outComponent).*inMember); };
+		if constexpr (!details::HoldsReferences<Value>::value)
+		{
+			field.Parse = [inMember](const ValueSource& inSource)
+			{
+				Value value{};
+				ReadValue(inSource, value);
+				return [inMember, value](Component& outComponent)
+				{ static_cast<Class&>(outComponent).*inMember = value; };
+			};
+		}
+		m_Type.m_Fields.push_back(std::move(field));
+	}
+
+	// A value that is set by a member function, for instance because others must hear of it.
+	template <class Class, class Value>
+	void Field(const char* inName, void (Class::*inSetter)(Value))
+	{
+		details::Field field;
+		field.Name = inName;
+		field.Read = [inSetter](Component& outComponent, const ValueSource& inSource)
+		{
+			std::remove_cvref_t<Value> value{};
+			ReadValue(inSource, value);
+			(static_cast<Class&>(outComponent).*inSetter)(value);
+		};
+		m_Type.m_Fields.push_back(std::move(field));
+	}
+
+	template <class Class>
+	void Operation(const char* inName, void (Class::*inMember)())
+	{
+		AddOperation(inName, [inMember](Component& inComponent, const OperationArgument&)
+		             { (static_cast<Class&>(inComponent).*inMember)(); });
+	}
+	// The argument is a number or a text.
+	template <class Class, class Argument>
+	void Operation(const char* inName, void (Class::*inMember)(Argument))
+	{
+		AddOperation(inName,
+		             [inMember](Component& inComponent, const OperationArgument& inArgument)
+		             {
+			             if constexpr (std::is_arithmetic_v<Argument>)
+			             {
+				             (static_cast<Class&>(inComponent).*inMember)(static_cast<Argument>(inArgument.Number));
+			             }
+			             else
+			             {
+				             (static_cast<Class&>(inComponent).*
+				              inMember)(std::remove_cvref_t<Argument>(inArgument.Text));
+			             }
+		             });
+	}
+
+private:
+	void AddOperation(const char* inName, std::function<void(Component&, const OperationArgument&)> inCall)
+	{
+		m_Type.m_Operations.push_back({inName, std::move(inCall)});
+	}
+
+	ComponentType& m_Type;
+};
+
+} // namespace engine

@@ -1,0 +1,101 @@
+#include "engine/core/Frame.h"
+
+#include "engine/core/ComponentLists.h"
+#include "engine/core/Destruction.h"
+#include "engine/core/Scene.h"
+#include "engine/core/TaskRun.h"
+#include "engine/core/Time.h"
+
+#include <chrono>
+#include <thread>
+
+namespace engine
+{
+
+Event<bool> Application::OnPaused;
+Event<bool> Application::OnFocused;
+
+namespace
+{
+
+struct QuitState
+{
+	bool IsQuitting = false;
+	int Status = 0;
+};
+
+QuitState g_Quit;
+
+void RunPhysicsSteps()
+{
+	static double left = 0.0;
+	left += Time::Delta();
+	// A frame's length is a rounded number; a hair less than a step still is one.
+	while (left > Time::PHYSICS_STEP - 1e-6)
+	{
+		left -= Time::PHYSICS_STEP;
+		ComponentLists::Run(ComponentLists::PHYSICS_STEP);
+		TaskRun::ResumeDue(TaskWait::Phase::PhysicsStep);
+	}
+}
+
+} // namespace
+
+void Frame::Run(double inUnscaledSeconds)
+{
+	Time::Advance(inUnscaledSeconds);
+	ComponentLists::RunStarts();
+	RunPhysicsSteps();
+	ComponentLists::RunStarts();
+	ComponentLists::Run(ComponentLists::UPDATE);
+	TaskRun::ResumeDue(TaskWait::Phase::Frame);
+	ComponentLists::Run(ComponentLists::LATE_UPDATE);
+	Destruction::CarryOut();
+	TaskRun::ResumeDue(TaskWait::Phase::EndOfFrame);
+	Destruction::CarryOut();
+	Scenes::CarryOutOrders();
+}
+
+void Frame::RunUntilQuit(double inFramesPerSecond, double inSpeed)
+{
+	const double length = 1.0 / inFramesPerSecond;
+	const double wait = length / inSpeed;
+	double next = Time::Real();
+	while (!Application::IsQuitting())
+	{
+		Run(length);
+		next += wait;
+		const double left = next - Time::Real();
+		if (left > 0.0)
+		{
+			std::this_thread::sleep_for(std::chrono::duration<double>(left));
+		}
+		else if (left < -1.0)
+		{
+			// Too far behind to catch up: a burst of frames would only make it worse.
+			next = Time::Real();
+		}
+	}
+}
+
+void Application::Quit(int inStatus)
+{
+	g_Quit = {true, inStatus};
+}
+
+bool Application::IsQuitting()
+{
+	return g_Quit.IsQuitting;
+}
+
+int Application::Status()
+{
+	return g_Quit.Status;
+}
+
+void Application::Reset()
+{
+	g_Quit = {};
+}
+
+} // namespace engine

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/core/Event.h"
+
+namespace engine
+{
+
+// What one frame runs, in order. The list itself stands in Frame.cpp.
+class Frame
+{
+public:
+	// One frame of so many unscaled seconds; a server's is always Time::SERVER_FRAME.
+	static void Run(double inUnscaledSeconds);
+
+	// Runs frames at the given rate until somebody calls `Application::Quit`, sleeping between them. A speed of 10
+	// only shortens the sleep.
+	static void RunUntilQuit(double inFramesPerSecond, double inSpeed);
+};
+
+class Application
+{
+public:
+	static void Quit(int inStatus = 0);
+	static bool IsQuitting();
+	static int Status();
+	// For tests and for starting over.
+	static void Reset();
+
+	// The program goes to the background (true) or comes back.
+	static Event<bool> OnPaused;
+	static Event<bool> OnFocused;
+};
+
+} // namespace engine

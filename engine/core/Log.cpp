@@ -1,0 +1,98 @@
+#include "engine/core/Log.h"
+
+#include "engine/core/Event.h"
+#include "engine/core/Time.h"
+
+#include <cstdio>
+#include <unistd.h>
+
+namespace engine
+{
+
+namespace
+{
+
+std::string& ProcessName()
+{
+	static std::string name = "game";
+	return name;
+}
+
+Log::Sink& TheSink()
+{
+	static Log::Sink sink;
+	return sink;
+}
+
+} // namespace
+
+void Log::Write(LogLevel inLevel, std::string_view inText)
+{
+	char start[64];
+	std::snprintf(start, sizeof(start), "[%7.2f] %-9s", Time::Now(), ProcessName().c_str());
+	std::string line = start;
+	line += inLevel == LogLevel::Error ? "error: " : inLevel == LogLevel::Warning ? "warning: " : "";
+	for (const char character : inText)
+	{
+		// One message is one line, whatever somebody else's text in it holds.
+		line += character == '\n'                              ? std::string_view(" | ")
+		        : static_cast<unsigned char>(character) < 0x20 ? std::string_view(" ")
+		                                                       : std::string_view(&character, 1);
+	}
+	line += '\n';
+	// In one piece, because several processes share the output.
+	const ssize_t written = ::write(STDOUT_FILENO, line.data(), line.size());
+	static_cast<void>(written);
+	if (TheSink())
+	{
+		TheSink()(inLevel, inText);
+	}
+}
+
+void Log::Exception(std::string_view inSource, const std::exception& inError)
+{
+	Error(std::string(inSource) + " failed: " + inError.what());
+}
+
+void Log::SetProcessName(std::string inName)
+{
+	ProcessName() = std::move(inName);
+}
+
+void Log::SetSink(Sink inSink)
+{
+	TheSink() = std::move(inSink);
+}
+
+void LogListenerError(const std::exception& inError)
+{
+	Log::Exception("a listener", inError);
+}
+
+Trackable::Life* Trackable::GetLife() const
+{
+	if (m_Life == nullptr)
+	{
+		m_Life = new Life{1, false};
+	}
+	return m_Life;
+}
+
+void Trackable::Release(Life* inLife)
+{
+	if (inLife != nullptr && --inLife->References == 0)
+	{
+		delete inLife;
+	}
+}
+
+void Trackable::Expire()
+{
+	if (m_Life != nullptr)
+	{
+		m_Life->IsOver = true;
+		Release(std::exchange(m_Life, nullptr));
+	}
+}
+
+} // namespace engine

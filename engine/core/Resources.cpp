@@ -1,0 +1,124 @@
+#include "engine/core/Resources.h"
+
+#include <filesystem>
+#include <fstream>
+#include <map>
+#include <sstream>
+
+namespace engine
+{
+
+namespace
+{
+
+std::string FindDataFolder()
+{
+	std::error_code error;
+	// Above the program, wherever the build put it; then above the folder that it was started in.
+	for (std::filesystem::path start :
+	     {std::filesystem::read_symlink("/proc/self/exe", error).parent_path(), std::filesystem::current_path(error)})
+	{
+		for (; !start.empty(); start = start.parent_path())
+		{
+			if (std::filesystem::is_directory(start / "data" / "scenes", error))
+			{
+				return (start / "data").string();
+			}
+			if (start == start.parent_path())
+			{
+				break;
+			}
+		}
+	}
+	return "data";
+}
+
+std::string& Folder()
+{
+	static std::string folder = FindDataFolder();
+	return folder;
+}
+
+using CacheKey = std::pair<std::type_index, std::string>;
+
+std::map<CacheKey, std::shared_ptr<void>>& Cache()
+{
+	static std::map<CacheKey, std::shared_ptr<void>> cache;
+	return cache;
+}
+
+} // namespace
+
+const std::string& Resources::DataFolder()
+{
+	return Folder();
+}
+
+void Resources::SetDataFolder(std::string inFolder)
+{
+	Folder() = std::move(inFolder);
+	Cache().clear();
+}
+
+std::optional<std::string> Resources::FindFile(const std::string& inPath,
+                                               std::initializer_list<std::string_view> inEndings)
+{
+	// A path that comes from outside must not lead out of the data folder.
+	if (inPath.empty() || inPath.front() == '/' || inPath.find("..") != std::string::npos)
+	{
+		return std::nullopt;
+	}
+	for (const std::string_view ending : inEndings)
+	{
+		std::string file = Folder() + "/" + inPath + std::string(ending);
+		std::error_code error;
+		if (std::filesystem::is_regular_file(file, error))
+		{
+			return file;
+		}
+	}
+	return std::nullopt;
+}
+
+std::shared_ptr<void> Resources::LoadCached(std::type_index inType, const std::string& inPath,
+                                            const std::function<std::shared_ptr<void>()>& inLoad)
+{
+	const CacheKey key(inType, inPath);
+	const auto found = Cache().find(key);
+	if (found != Cache().end())
+	{
+		return found->second;
+	}
+	std::shared_ptr<void> loaded = inLoad();
+	if (loaded != nullptr)
+	{
+		Cache()[key] = loaded;
+	}
+	return loaded;
+}
+
+void Resources::UnloadUnused()
+{
+	std::erase_if(Cache(), [](const auto& inEntry) { return inEntry.second.use_count() == 1; });
+}
+
+std::optional<std::string> Resources::Text(const std::string& inPath)
+{
+	const std::shared_ptr<TextResource> resource = Load<TextResource>(inPath);
+	return resource != nullptr ? std::optional(resource->Text) : std::nullopt;
+}
+
+std::shared_ptr<TextResource> ResourceLoader<TextResource>::Load(const std::string& inPath)
+{
+	const std::optional<std::string> file = Resources::FindFile(inPath, {".json", ".txt", ".csv", ".tsv", ".xml"});
+	if (!file)
+	{
+		return nullptr;
+	}
+	std::ifstream stream(*file, std::ios::binary);
+	std::ostringstream text;
+	text << stream.rdbuf();
+	return std::make_shared<TextResource>(TextResource{std::move(text).str()});
+}
+
+} // namespace engine

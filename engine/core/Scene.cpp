@@ -1,0 +1,242 @@
+#include "engine/core/Scene.h"
+
+#include "engine/core/Destruction.h"
+#include "engine/core/Log.h"
+#include "engine/core/Resources.h"
+#include "engine/core/TemplateBuilder.h"
+
+#include <algorithm>
+#include <optional>
+
+namespace engine
+{
+
+Event<const std::string&> Scenes::OnLoaded;
+Event<const std::string&> Scenes::OnUnloaded;
+
+namespace
+{
+
+struct LoadOrder
+{
+	std::string Name;
+	std::optional<SceneLoad> Load; // none: unload it
+};
+
+struct State
+{
+	std::vector<std::unique_ptr<Scene>> Loaded; // the first holds what survives loads
+	Scene* Active = nullptr;
+	std::vector<LoadOrder> Orders;
+
+	State() { Reset(); }
+	void Reset()
+	{
+		Loaded.clear();
+		Loaded.push_back(std::make_unique<Scene>(""));
+		Loaded.push_back(std::make_unique<Scene>(""));
+		Active = Loaded.back().get();
+	}
+	Scene* Find(std::string_view inName) const
+	{
+		const auto found =
+		    std::find_if(Loaded.begin(), Loaded.end(),
+		                 [&](const auto& inScene) { return !inName.empty() && inScene->Name() == inName; });
+		return found != Loaded.end() ? found->get() : nullptr;
+	}
+};
+
+State& TheState()
+{
+	static State state;
+	return state;
+}
+
+void DestroyObjects(const Scene& inScene)
+{
+	for (SceneObject* root : inScene.Roots())
+	{
+		root->Destroy();
+	}
+	Destruction::CarryOut();
+}
+
+void UnloadNow(const std::string& inName)
+{
+	State& state = TheState();
+	Scene* scene = state.Find(inName);
+	if (scene == nullptr)
+	{
+		return;
+	}
+	DestroyObjects(*scene);
+	std::erase_if(state.Loaded, [&](const auto& inScene) { return inScene.get() == scene; });
+	if (state.Active == scene)
+	{
+		if (state.Loaded.size() == 1)
+		{
+			state.Loaded.push_back(std::make_unique<Scene>(""));
+		}
+		state.Active = state.Loaded[1].get();
+	}
+	Scenes::OnUnloaded(inName);
+}
+
+void LoadNow(const std::string& inName, SceneLoad inLoad)
+{
+	State& state = TheState();
+	std::vector<std::string> unloaded;
+	if (inLoad == SceneLoad::Single)
+	{
+		// Every old object hears of its end before the first new one is created.
+		while (state.Loaded.size() > 1)
+		{
+			DestroyObjects(*state.Loaded.back());
+			unloaded.push_back(state.Loaded.back()->Name());
+			state.Loaded.pop_back();
+		}
+		state.Active = nullptr;
+	}
+	Scene& scene = *state.Loaded.emplace_back(std::make_unique<Scene>(inName));
+	if (state.Active == nullptr)
+	{
+		state.Active = &scene;
+	}
+	for (const std::string& name : unloaded)
+	{
+		Scenes::OnUnloaded(name);
+	}
+	TemplateBuilder::BuildScene(scene);
+	Scenes::OnLoaded(inName);
+}
+
+} // namespace
+
+void Scenes::Load(const std::string& inName, SceneLoad inLoad)
+{
+	if (!HasFile(inName))
+	{
+		Log::Error("There is no scene '" + inName + "'");
+		return;
+	}
+	TheState().Orders.push_back({inName, inLoad});
+}
+
+void Scenes::Unload(const std::string& inName)
+{
+	TheState().Orders.push_back({inName, std::nullopt});
+}
+
+bool Scenes::IsLoaded(std::string_view inName)
+{
+	return TheState().Find(inName) != nullptr;
+}
+
+bool Scenes::HasFile(const std::string& inName)
+{
+	return Resources::FindFile("scenes/" + inName, {".xml"}).has_value();
+}
+
+std::vector<std::string> Scenes::LoadedNames()
+{
+	std::vector<std::string> names;
+	for (const std::unique_ptr<Scene>& scene : TheState().Loaded)
+	{
+		if (!scene->Name().empty())
+		{
+			names.push_back(scene->Name());
+		}
+	}
+	return names;
+}
+
+Scene& Scenes::Active()
+{
+	return *TheState().Active;
+}
+
+void Scenes::SetActive(const std::string& inName)
+{
+	if (Scene* scene = TheState().Find(inName))
+	{
+		TheState().Active = scene;
+	}
+}
+
+Scene& Scenes::Surviving()
+{
+	return *TheState().Loaded.front();
+}
+
+const std::vector<std::unique_ptr<Scene>>& Scenes::All()
+{
+	return TheState().Loaded;
+}
+
+void Scenes::CarryOutOrders()
+{
+	for (const LoadOrder& order : std::exchange(TheState().Orders, {}))
+	{
+		if (order.Load)
+		{
+			LoadNow(order.Name, *order.Load);
+		}
+		else
+		{
+			UnloadNow(order.Name);
+		}
+	}
+}
+
+void Scenes::Clear()
+{
+	State& state = TheState();
+	for (std::size_t i = state.Loaded.size(); i > 0; --i)
+	{
+		DestroyObjects(*state.Loaded[i - 1]);
+	}
+	state.Orders.clear();
+	state.Reset();
+}
+
+SceneObject* FindObject(std::string_view inName)
+{
+	const auto search = [&](const auto& inSelf, SceneObject& inObject) -> SceneObject*
+	{
+		if (!inObject.IsActive() || inObject.Name() == inName)
+		{
+			return inObject.IsActive() ? &inObject : nullptr;
+		}
+		for (SceneObject* child : inObject.Children())
+		{
+			if (SceneObject* found = inSelf(inSelf, *child))
+			{
+				return found;
+			}
+		}
+		return nullptr;
+	};
+	for (const std::unique_ptr<Scene>& scene : Scenes::All())
+	{
+		for (SceneObject* root : scene->Roots())
+		{
+			SceneObject* found = nullptr;
+			if (!inName.starts_with('/'))
+			{
+				found = search(search, *root);
+			}
+			else if (const std::string_view path = inName.substr(1); path.starts_with(root->Name()))
+			{
+				const std::string_view rest = path.substr(root->Name().size());
+				found = rest.empty() || rest.front() == '/' ? root->Find(rest) : nullptr;
+			}
+			if (found != nullptr)
+			{
+				return found;
+			}
+		}
+	}
+	return nullptr;
+}
+
+} // namespace engine

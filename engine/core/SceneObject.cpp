@@ -1,0 +1,492 @@
+#include "engine/core/SceneObject.h"
+
+#include "engine/core/ComponentLists.h"
+#include "engine/core/ComponentType.h"
+#include "engine/core/Destruction.h"
+#include "engine/core/Scene.h"
+
+#include <algorithm>
+
+namespace engine
+{
+
+namespace
+{
+
+int NextInstanceId()
+{
+	static int last = 0;
+	return ++last;
+}
+
+// The world scale may be zero on an axis; then the place along it is lost anyway.
+float DivideOrZero(float inValue, float inDivisor)
+{
+	return inDivisor != 0.0f ? inValue / inDivisor : 0.0f;
+}
+
+Vector3 Unscale(const Vector3& inValue, const Vector3& inScale)
+{
+	return {DivideOrZero(inValue.X, inScale.X), DivideOrZero(inValue.Y, inScale.Y), DivideOrZero(inValue.Z, inScale.Z)};
+}
+
+} // namespace
+
+SceneObject& SceneObject::Create(std::string inName, SceneObject* inParent)
+{
+	auto* object =
+	    new SceneObject(std::move(inName), inParent, inParent != nullptr ? inParent->m_Scene : &Scenes::Active());
+	object->UpdateActive();
+	return *object;
+}
+
+SceneObject::SceneObject(std::string inName, SceneObject* inParent, engine::Scene* inScene)
+    : m_Name(std::move(inName)), m_InstanceId(NextInstanceId())
+{
+	AttachTo(inParent, inScene);
+}
+
+SceneObject::~SceneObject()
+{
+	Expire();
+	for (Component* component : m_Components)
+	{
+		component->Expire();
+	}
+	for (Component* component : m_Components)
+	{
+		delete component;
+	}
+	for (SceneObject* child : m_Children)
+	{
+		delete child;
+	}
+}
+
+void SceneObject::AttachTo(SceneObject* inParent, engine::Scene* inScene)
+{
+	m_Parent = inParent;
+	(inParent != nullptr ? inParent->m_Children : inScene->m_Roots).push_back(this);
+	SetScene(inScene);
+}
+
+void SceneObject::SetScene(engine::Scene* inScene)
+{
+	if (m_Scene != inScene)
+	{
+		m_Scene = inScene;
+		for (SceneObject* child : m_Children)
+		{
+			child->SetScene(inScene);
+		}
+	}
+}
+
+void SceneObject::Detach()
+{
+	std::vector<SceneObject*>& siblings = m_Parent != nullptr ? m_Parent->m_Children : m_Scene->m_Roots;
+	std::erase(siblings, this);
+}
+
+void SceneObject::SetLayer(int inLayer)
+{
+	if (m_Layer != inLayer)
+	{
+		m_Layer = inLayer;
+		// Colliders sort themselves by layer as well as by place.
+		for (PoseObserver* observer : m_PoseObservers)
+		{
+			observer->HandlePoseChanged();
+		}
+	}
+}
+
+void SceneObject::SetLayerOfAll(int inLayer)
+{
+	SetLayer(inLayer);
+	for (SceneObject* child : m_Children)
+	{
+		child->SetLayerOfAll(inLayer);
+	}
+}
+
+void SceneObject::SetActive(bool inIsActive)
+{
+	m_IsActiveSelf = inIsActive;
+	UpdateActive();
+}
+
+bool SceneObject::UpdateFlags()
+{
+	const bool isActive = m_IsActiveSelf && !m_IsBuilding && (m_Parent == nullptr || m_Parent->m_IsActive);
+	if (isActive == m_IsActive)
+	{
+		return false;
+	}
+	m_IsActive = isActive;
+	for (SceneObject* child : m_Children)
+	{
+		child->UpdateFlags();
+	}
+	return true;
+}
+
+void SceneObject::UpdateActive()
+{
+	// First the flags of the whole tree, then the callbacks, so that these see one consistent state.
+	if (!UpdateFlags())
+	{
+		return;
+	}
+	std::vector<Component*> changed;
+	CollectAsleep(changed);
+	if (m_IsActive)
+	{
+		WakeAll(changed);
+		return;
+	}
+	for (Component* component : changed)
+	{
+		component->UpdateRunning();
+		component->StopTasks();
+	}
+}
+
+void SceneObject::CollectAsleep(std::vector<Component*>& outComponents)
+{
+	for (Component* component : m_Components)
+	{
+		const bool wantsToRun = m_IsActive && component->m_IsEnabled;
+		if (component->m_IsRunning != wantsToRun || (m_IsActive && !component->m_IsCreated) ||
+		    !component->m_Tasks.empty())
+		{
+			outComponents.push_back(component);
+		}
+	}
+	for (SceneObject* child : m_Children)
+	{
+		child->CollectAsleep(outComponents);
+	}
+}
+
+void SceneObject::WakeAll(std::vector<Component*>& inComponents)
+{
+	std::stable_sort(inComponents.begin(), inComponents.end(),
+	                 [](const Component* inA, const Component* inB)
+	                 { return inA->m_Type->ExecutionOrder() < inB->m_Type->ExecutionOrder(); });
+	for (Component* component : inComponents)
+	{
+		component->Wake();
+	}
+}
+
+void SceneObject::Destroy()
+{
+	if (!m_IsDoomed)
+	{
+		m_IsDoomed = true;
+		Destruction::Order(*this);
+	}
+}
+
+void SceneObject::DestroyAfter(float inSeconds)
+{
+	Destruction::OrderAfter(*this, inSeconds);
+}
+
+void SceneObject::DestroyNow()
+{
+	m_IsActiveSelf = false;
+	UpdateActive();
+	const auto endLives = [](const auto& inSelf, SceneObject& inObject) -> void
+	{
+		for (std::size_t i = 0; i < inObject.m_Components.size(); ++i)
+		{
+			inObject.m_Components[i]->EndLife();
+		}
+		for (std::size_t i = 0; i < inObject.m_Children.size(); ++i)
+		{
+			inSelf(inSelf, *inObject.m_Children[i]);
+		}
+	};
+	endLives(endLives, *this);
+	Detach();
+	delete this;
+}
+
+void SceneObject::SurviveSceneLoads()
+{
+	SceneObject& root = Root();
+	if (root.m_Scene != &Scenes::Surviving())
+	{
+		root.Detach();
+		root.AttachTo(nullptr, &Scenes::Surviving());
+	}
+}
+
+void SceneObject::SetParent(SceneObject* inParent, KeepPose inKeep)
+{
+	if (inParent != m_Parent)
+	{
+		const Vector3 position = Position();
+		const Quaternion rotation = Rotation();
+		const Vector3 scale = WorldScale();
+		Detach();
+		AttachTo(inParent, inParent != nullptr ? inParent->m_Scene : m_Scene);
+		MarkPoseChanged();
+		if (inKeep == KeepPose::World)
+		{
+			m_LocalScale = inParent != nullptr ? Unscale(scale, inParent->WorldScale()) : scale;
+			SetPose(position, rotation);
+		}
+	}
+	if (inKeep == KeepPose::Reset)
+	{
+		m_LocalPosition = {};
+		m_LocalRotation = {};
+		m_LocalScale = Vector3::One();
+		MarkPoseChanged();
+	}
+	UpdateActive();
+}
+
+SceneObject& SceneObject::Root()
+{
+	SceneObject* root = this;
+	while (root->m_Parent != nullptr)
+	{
+		root = root->m_Parent;
+	}
+	return *root;
+}
+
+int SceneObject::SiblingIndex() const
+{
+	const std::vector<SceneObject*>& siblings = m_Parent != nullptr ? m_Parent->m_Children : m_Scene->m_Roots;
+	return static_cast<int>(std::find(siblings.begin(), siblings.end(), this) - siblings.begin());
+}
+
+void SceneObject::SetSiblingIndex(int inIndex)
+{
+	std::vector<SceneObject*>& siblings = m_Parent != nullptr ? m_Parent->m_Children : m_Scene->m_Roots;
+	std::erase(siblings, this);
+	siblings.insert(siblings.begin() + std::clamp(inIndex, 0, static_cast<int>(siblings.size())), this);
+}
+
+bool SceneObject::IsBelow(const SceneObject& inOther) const
+{
+	const SceneObject* object = this;
+	while (object != nullptr && object != &inOther)
+	{
+		object = object->m_Parent;
+	}
+	return object != nullptr;
+}
+
+SceneObject* SceneObject::Find(std::string_view inPath) const
+{
+	const SceneObject* object = this;
+	while (!inPath.empty() && object != nullptr)
+	{
+		const std::size_t end = std::min(inPath.find('/'), inPath.size());
+		const std::string_view step = inPath.substr(0, end);
+		inPath.remove_prefix(std::min(end + 1, inPath.size()));
+		if (step == "..")
+		{
+			object = object->m_Parent;
+		}
+		else if (step != "." && !step.empty())
+		{
+			const auto found = std::find_if(object->m_Children.begin(), object->m_Children.end(),
+			                                [&](const SceneObject* inChild) { return inChild->m_Name == step; });
+			object = found != object->m_Children.end() ? *found : nullptr;
+		}
+	}
+	return const_cast<SceneObject*>(object);
+}
+
+void SceneObject::MarkPoseChanged()
+{
+	// Whatever hangs below a stale pose is stale already, and its observers know.
+	if (!m_IsWorldPoseCurrent)
+	{
+		return;
+	}
+	m_IsWorldPoseCurrent = false;
+	for (PoseObserver* observer : m_PoseObservers)
+	{
+		observer->HandlePoseChanged();
+	}
+	for (SceneObject* child : m_Children)
+	{
+		child->MarkPoseChanged();
+	}
+}
+
+void SceneObject::ComputeWorldPose() const
+{
+	if (m_IsWorldPoseCurrent)
+	{
+		return;
+	}
+	if (m_Parent == nullptr)
+	{
+		m_Position = m_LocalPosition;
+		m_Rotation = m_LocalRotation;
+		m_WorldScale = m_LocalScale;
+	}
+	else
+	{
+		m_Position = m_Parent->TransformPoint(m_LocalPosition);
+		m_Rotation = m_Parent->m_Rotation * m_LocalRotation;
+		m_WorldScale = engine::Scale(m_Parent->m_WorldScale, m_LocalScale);
+	}
+	m_IsWorldPoseCurrent = true;
+}
+
+void SceneObject::SetLocalPosition(const Vector3& inPosition)
+{
+	m_LocalPosition = inPosition;
+	MarkPoseChanged();
+}
+
+void SceneObject::SetLocalRotation(const Quaternion& inRotation)
+{
+	m_LocalRotation = inRotation;
+	MarkPoseChanged();
+}
+
+void SceneObject::SetLocalScale(const Vector3& inScale)
+{
+	m_LocalScale = inScale;
+	MarkPoseChanged();
+}
+
+Vector3 SceneObject::Position() const
+{
+	ComputeWorldPose();
+	return m_Position;
+}
+
+Quaternion SceneObject::Rotation() const
+{
+	ComputeWorldPose();
+	return m_Rotation;
+}
+
+Vector3 SceneObject::WorldScale() const
+{
+	ComputeWorldPose();
+	return m_WorldScale;
+}
+
+void SceneObject::SetPosition(const Vector3& inPosition)
+{
+	SetLocalPosition(m_Parent != nullptr ? m_Parent->InverseTransformPoint(inPosition) : inPosition);
+}
+
+void SceneObject::SetRotation(const Quaternion& inRotation)
+{
+	SetLocalRotation(m_Parent != nullptr ? m_Parent->Rotation().Inverse() * inRotation : inRotation);
+}
+
+void SceneObject::SetPose(const Vector3& inPosition, const Quaternion& inRotation)
+{
+	SetPosition(inPosition);
+	SetRotation(inRotation);
+}
+
+Matrix4 SceneObject::LocalToWorld() const
+{
+	ComputeWorldPose();
+	return Matrix4::FromPose(m_Position, m_Rotation, m_WorldScale);
+}
+
+Vector3 SceneObject::TransformPoint(const Vector3& inLocal) const
+{
+	ComputeWorldPose();
+	return m_Position + m_Rotation * engine::Scale(m_WorldScale, inLocal);
+}
+
+Vector3 SceneObject::InverseTransformPoint(const Vector3& inWorld) const
+{
+	ComputeWorldPose();
+	return Unscale(m_Rotation.Inverse() * (inWorld - m_Position), m_WorldScale);
+}
+
+void SceneObject::AddPoseObserver(PoseObserver& inObserver)
+{
+	// Only a pose that somebody has read can change in a way worth telling.
+	ComputeWorldPose();
+	m_PoseObservers.push_back(&inObserver);
+}
+
+void SceneObject::RemovePoseObserver(PoseObserver& inObserver)
+{
+	std::erase(m_PoseObservers, &inObserver);
+}
+
+void SceneObject::RemoveNow(Component& inComponent)
+{
+	inComponent.SetEnabled(false);
+	inComponent.EndLife();
+	inComponent.Expire();
+	std::erase(m_Components, &inComponent);
+	delete &inComponent;
+}
+
+Component& SceneObject::AttachComponent(const ComponentType& inType)
+{
+	Component* component = inType.Make().release();
+	component->m_Holder = this;
+	component->m_Type = &inType;
+	component->m_InstanceId = NextInstanceId();
+	m_Components.push_back(component);
+	return *component;
+}
+
+Component& SceneObject::AddComponent(const ComponentType& inType)
+{
+	Component& component = AttachComponent(inType);
+	if (m_IsActive)
+	{
+		component.Wake();
+	}
+	return component;
+}
+
+Component& SceneObject::AddComponent(std::type_index inClass)
+{
+	return AddComponent(ComponentType::Of(inClass));
+}
+
+void SceneObject::RemoveComponent(Component& inComponent)
+{
+	Destruction::Order(inComponent);
+}
+
+bool SceneObject::Call(std::string_view inOperation, const OperationArgument& inArgument)
+{
+	bool isKnown = false;
+	for (std::size_t i = 0; i < m_Components.size(); ++i)
+	{
+		isKnown = m_Components[i]->Call(inOperation, inArgument) || isKnown;
+	}
+	return isKnown;
+}
+
+bool SceneObject::Call(std::string_view inOperation)
+{
+	return Call(inOperation, OperationArgument{});
+}
+
+void SceneObject::CallBelow(std::string_view inOperation)
+{
+	Call(inOperation);
+	for (std::size_t i = 0; i < m_Children.size(); ++i)
+	{
+		m_Children[i]->CallBelow(inOperation);
+	}
+}
+
+} // namespace engine

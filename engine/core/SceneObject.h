@@ -1,0 +1,184 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/Trackable.h"
+#include "engine/maths/Matrix4.h"
+#include "engine/maths/Quaternion.h"
+
+#include <string>
+#include <string_view>
+#include <typeindex>
+#include <vector>
+
+namespace engine
+{
+
+class ComponentType;
+class Scene;
+
+// Hears at once that an object it stands on has moved, by whatever way; the physics needs that.
+class PoseObserver
+{
+public:
+	virtual void HandlePoseChanged() = 0;
+
+protected:
+	~PoseObserver() = default;
+};
+
+// How re-parenting treats the pose.
+enum class KeepPose
+{
+	World,
+	Local,
+	Reset // position zero, no rotation, scale one
+};
+
+// A thing in a scene: a name, a place, ordered children and components. Made by `Create` or from a template;
+// belongs to its parent, or to its scene.
+class SceneObject final : public Trackable
+{
+public:
+	// An active, empty object in the active scene or below a parent.
+	static SceneObject& Create(std::string inName, SceneObject* inParent = nullptr);
+
+	const std::string& Name() const { return m_Name; }
+	void SetName(std::string inName) { m_Name = std::move(inName); }
+	int InstanceId() const { return m_InstanceId; }
+
+	int Layer() const { return m_Layer; }
+	void SetLayer(int inLayer);
+	void SetLayerOfAll(int inLayer); // this object and everything below it
+
+	// Its own switch. The callbacks of everything that this switches run before the call returns.
+	bool IsActiveSelf() const { return m_IsActiveSelf; }
+	void SetActive(bool inIsActive);
+	// Active, and so are all its parents.
+	bool IsActive() const { return m_IsActive; }
+
+	// Takes effect after the late updates of the frame; calling it again is harmless.
+	void Destroy();
+	void DestroyAfter(float inSeconds);
+	bool IsDestroyed() const { return m_IsDoomed; }
+	void SurviveSceneLoads();
+
+	// --- Hierarchy ---
+	SceneObject* Parent() const { return m_Parent; }
+	void SetParent(SceneObject* inParent, KeepPose inKeep = KeepPose::World);
+	const std::vector<SceneObject*>& Children() const { return m_Children; }
+	SceneObject& Root();
+	int SiblingIndex() const;
+	void SetSiblingIndex(int inIndex);
+	bool IsBelow(const SceneObject& inOther) const; // or is that object itself
+	engine::Scene* Scene() const { return m_Scene; }
+	// A child, by name or by path: "Lid/Handle".
+	SceneObject* Find(std::string_view inPath) const;
+
+	// --- Place ---
+	const Vector3& LocalPosition() const { return m_LocalPosition; }
+	const Quaternion& LocalRotation() const { return m_LocalRotation; }
+	const Vector3& LocalScale() const { return m_LocalScale; }
+	void SetLocalPosition(const Vector3& inPosition);
+	void SetLocalRotation(const Quaternion& inRotation);
+	void SetLocalScale(const Vector3& inScale);
+	Vector3 LocalEuler() const { return m_LocalRotation.Euler(); }
+	void SetLocalEuler(const Vector3& inDegrees) { SetLocalRotation(Quaternion::FromEuler(inDegrees)); }
+
+	Vector3 Position() const;
+	Quaternion Rotation() const;
+	Vector3 WorldScale() const;
+	void SetPosition(const Vector3& inPosition);
+	void SetRotation(const Quaternion& inRotation);
+	void SetPose(const Vector3& inPosition, const Quaternion& inRotation);
+	Vector3 Euler() const { return Rotation().Euler(); }
+	void SetEuler(const Vector3& inDegrees) { SetRotation(Quaternion::FromEuler(inDegrees)); }
+	Vector3 Forward() const { return Rotation().Forward(); }
+	Vector3 Right() const { return Rotation().Right(); }
+	Vector3 Up() const { return Rotation().Up(); }
+	Matrix4 LocalToWorld() const;
+	Vector3 TransformPoint(const Vector3& inLocal) const;
+	Vector3 InverseTransformPoint(const Vector3& inWorld) const;
+	Vector3 TransformDirection(const Vector3& inLocal) const { return Rotation() * inLocal; }
+	Vector3 InverseTransformDirection(const Vector3& inWorld) const { return Rotation().Inverse() * inWorld; }
+
+	void AddPoseObserver(PoseObserver& inObserver);
+	void RemovePoseObserver(PoseObserver& inObserver);
+
+	// --- Components ---
+	// Created and enabled before the call returns, when the object is active.
+	template <class T>
+	T& AddComponent();
+	Component& AddComponent(const ComponentType& inType);
+	Component& AddComponent(std::type_index inClass);
+	// Takes effect like the destruction of an object.
+	void RemoveComponent(Component& inComponent);
+	const std::vector<Component*>& Components() const { return m_Components; }
+
+	// The first component that is a T, which may be an interface; children are searched depth first, self first,
+	// active ones only unless asked otherwise.
+	template <class T>
+	T* GetComponent() const;
+	template <class T>
+	T* GetComponentInChildren(bool inWithInactive = false) const;
+	template <class T>
+	T* GetComponentInParents() const; // self first
+	template <class T>
+	std::vector<T*> GetComponents() const;
+	template <class T>
+	std::vector<T*> GetComponentsInChildren(bool inWithInactive = false) const;
+
+	// Calls the operation of that name on every component here that lists it, or on everything below as well.
+	bool Call(std::string_view inOperation, const OperationArgument& inArgument);
+	bool Call(std::string_view inOperation);
+	void CallBelow(std::string_view inOperation);
+
+private:
+	friend class Component;
+	friend class Destruction;
+	friend class engine::Scene;
+	friend class Scenes;
+	friend class TemplateBuilder;
+
+	SceneObject(std::string inName, SceneObject* inParent, engine::Scene* inScene);
+	~SceneObject() override;
+
+	Component& AttachComponent(const ComponentType& inType);
+	void AttachTo(SceneObject* inParent, engine::Scene* inScene);
+	void Detach();
+	void SetScene(engine::Scene* inScene);
+	// Recomputes who is active from here down; false when nothing changed.
+	bool UpdateFlags();
+	void UpdateActive();
+	void CollectAsleep(std::vector<Component*>& outComponents);
+	static void WakeAll(std::vector<Component*>& inComponents);
+	void MarkPoseChanged();
+	void ComputeWorldPose() const;
+	void DestroyNow();
+	void RemoveNow(Component& inComponent);
+
+	std::string m_Name;
+	int m_InstanceId;
+	int m_Layer = 0;
+	bool m_IsActiveSelf = true;
+	bool m_IsActive = false;
+	bool m_IsDoomed = false;
+	bool m_IsBuilding = false; // a template is filling it: nothing wakes yet
+	mutable bool m_IsWorldPoseCurrent = false;
+
+	SceneObject* m_Parent = nullptr;
+	engine::Scene* m_Scene = nullptr;
+	std::vector<SceneObject*> m_Children;
+	std::vector<Component*> m_Components;
+	std::vector<PoseObserver*> m_PoseObservers;
+
+	Vector3 m_LocalPosition;
+	Quaternion m_LocalRotation;
+	Vector3 m_LocalScale = Vector3::One();
+	mutable Vector3 m_Position;
+	mutable Quaternion m_Rotation;
+	mutable Vector3 m_WorldScale = Vector3::One();
+};
+
+} // namespace engine
+
+#include "engine/core/ComponentSearch.h"

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace engine
+{
+
+// The folder where this player's files stay between runs. Two clients on one machine with folders of their own
+// are two players.
+class Storage
+{
+public:
+	static const std::string& Folder();
+	static void SetFolder(std::string inFolder);
+
+	static bool Exists(const std::string& inPath);
+	static std::optional<std::string> Read(const std::string& inPath);
+	// Written to a temporary name first and renamed, so that a broken write never costs the old file. False, and a
+	// logged error, when it failed.
+	static bool Write(const std::string& inPath, std::string_view inContent);
+	static bool Delete(const std::string& inPath);
+};
+
+// Small settings by key, kept in the storage folder and written at once.
+class Preferences
+{
+public:
+	static bool Has(const std::string& inKey);
+	static std::string Text(const std::string& inKey, const std::string& inDefault = {});
+	static int Number(const std::string& inKey, int inDefault = 0);
+	static float Float(const std::string& inKey, float inDefault = 0.0f);
+	static void SetText(const std::string& inKey, const std::string& inValue);
+	static void SetNumber(const std::string& inKey, int inValue);
+	static void SetFloat(const std::string& inKey, float inValue);
+	static void Delete(const std::string& inKey);
+};
+
+} // namespace engine

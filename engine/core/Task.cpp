@@ -1,0 +1,248 @@
+#include "engine/core/Task.h"
+
+#include "engine/core/Component.h"
+#include "engine/core/Log.h"
+#include "engine/core/SceneObject.h"
+#include "engine/core/TaskRun.h"
+#include "engine/core/Time.h"
+
+#include <array>
+
+namespace engine
+{
+
+namespace
+{
+
+struct Sleeper
+{
+	std::shared_ptr<TaskRun> Run;
+	TaskWait* Wait;
+	std::int64_t Since; // the frame in which it fell asleep
+};
+
+std::array<std::vector<Sleeper>, 3>& Sleepers()
+{
+	static std::array<std::vector<Sleeper>, 3> sleepers;
+	return sleepers;
+}
+
+} // namespace
+
+Seconds::Seconds(double inSeconds) : TaskWait(Phase::Frame), m_End(Time::Now() + inSeconds)
+{
+}
+
+bool Seconds::IsDue()
+{
+	// A thousand additions of a frame may fall short of the sum by a hair.
+	return Time::Now() >= m_End - 1e-6;
+}
+
+RealSeconds::RealSeconds(double inSeconds) : TaskWait(Phase::Frame), m_End(Time::Real() + inSeconds)
+{
+}
+
+bool RealSeconds::IsDue()
+{
+	return Time::Real() >= m_End;
+}
+
+bool TaskHandle::IsRunning() const
+{
+	return m_Run != nullptr && !m_Run->IsOver();
+}
+
+void TaskHandle::Stop()
+{
+	if (m_Run != nullptr)
+	{
+		m_Run->Stop();
+	}
+}
+
+void TaskWait::Sleep(Task::Handle inFrame, Phase inPhase)
+{
+	TaskRun& run = *inFrame.promise().Run;
+	run.m_Current = inFrame;
+	run.m_Wait = this;
+	Sleepers()[static_cast<std::size_t>(inPhase)].push_back({run.shared_from_this(), this, Time::FrameCount()});
+}
+
+bool TaskEnd::await_ready() const
+{
+	return m_Run == nullptr || m_Run->IsOver();
+}
+
+void TaskEnd::await_suspend(Task::Handle inFrame)
+{
+	TaskRun& run = *inFrame.promise().Run;
+	run.m_Current = inFrame;
+	run.m_Wait = this;
+	m_Run->m_Waiters.push_back(run.shared_from_this());
+}
+
+void Task::promise_type::unhandled_exception()
+{
+	try
+	{
+		throw;
+	}
+	catch (const std::exception& error)
+	{
+		const Ref<Component> host = Run->m_Host;
+		Log::Exception(host ? "a task of " + host->Holder().Name() + " (" + std::string(host->TypeName()) + ")"
+		                    : std::string("a task"),
+		               error);
+	}
+}
+
+std::coroutine_handle<> Task::promise_type::Ended(Handle inFrame) noexcept
+{
+	const Handle waiting = inFrame.promise().Waiting;
+	TaskRun& run = *inFrame.promise().Run;
+	run.m_Current = waiting;
+	// With nobody waiting, control goes back to the scheduler, which finishes the run.
+	return waiting ? std::coroutine_handle<>(waiting) : std::noop_coroutine();
+}
+
+std::coroutine_handle<> details::NestedTask::await_suspend(Task::Handle inWaiting)
+{
+	Task::promise_type& promise = Frame.promise();
+	promise.Run = inWaiting.promise().Run;
+	promise.Waiting = inWaiting;
+	promise.Run->m_Current = Frame;
+	return Frame;
+}
+
+std::shared_ptr<TaskRun> TaskRun::Start(Component& inHost, Task inTask)
+{
+	auto run = std::make_shared<TaskRun>();
+	if (!inHost.Holder().IsActive() || !inTask.m_Frame)
+	{
+		run->m_IsOver = true;
+		return run;
+	}
+	run->m_Host = inHost;
+	run->m_Current = inTask.m_Frame;
+	run->m_Root = std::move(inTask);
+	run->m_Root.m_Frame.promise().Run = run.get();
+	inHost.m_Tasks.push_back(run);
+	run->Resume();
+	return run;
+}
+
+void TaskRun::Stop()
+{
+	m_IsStopped = true;
+	// A frame that is running must not be destroyed under its own feet; it ends when it next waits.
+	if (!m_IsExecuting)
+	{
+		Finish();
+	}
+}
+
+Task::Handle TaskRun::OutermostDeadFrame() const
+{
+	Task::Handle outermost;
+	for (Task::Handle frame = m_Current; frame; frame = frame.promise().Waiting)
+	{
+		if (frame.promise().HasOwner && !frame.promise().Owner)
+		{
+			outermost = frame;
+		}
+	}
+	return outermost;
+}
+
+void TaskRun::Resume()
+{
+	const std::shared_ptr<TaskRun> self = shared_from_this();
+	if (m_IsOver)
+	{
+		return;
+	}
+	m_Wait = nullptr;
+	if (const Task::Handle dead = OutermostDeadFrame())
+	{
+		// Whoever waits for it goes on, and its finished expression destroys the dead frames.
+		m_Current = dead.promise().Waiting;
+	}
+	if (!m_Host || m_IsStopped || !m_Current)
+	{
+		Finish();
+		return;
+	}
+	m_IsExecuting = true;
+	m_Current.resume();
+	m_IsExecuting = false;
+	if (!m_Current || m_IsStopped)
+	{
+		Finish();
+	}
+}
+
+void TaskRun::Finish()
+{
+	if (m_IsOver)
+	{
+		return;
+	}
+	const std::shared_ptr<TaskRun> self = shared_from_this();
+	m_IsOver = true;
+	m_Wait = nullptr;
+	m_Current = {};
+	m_Root = Task();
+	if (m_Host)
+	{
+		std::erase(m_Host->m_Tasks, self);
+	}
+	const std::vector<std::shared_ptr<TaskRun>> waiters = std::exchange(m_Waiters, {});
+	for (const std::shared_ptr<TaskRun>& waiter : waiters)
+	{
+		waiter->Resume();
+	}
+}
+
+void TaskRun::ResumeDue(TaskWait::Phase inPhase)
+{
+	static std::array<std::vector<Sleeper>, 3> spare;
+	std::vector<Sleeper>& sleepers = Sleepers()[static_cast<std::size_t>(inPhase)];
+	// Whoever falls asleep meanwhile lands in the fresh list and waits for the next round.
+	std::vector<Sleeper> round = std::exchange(spare[static_cast<std::size_t>(inPhase)], {});
+	std::swap(round, sleepers);
+	const std::int64_t frame = Time::FrameCount();
+	for (Sleeper& sleeper : round)
+	{
+		// A run that was stopped, or that has another wait by now, has left this entry behind.
+		if (sleeper.Run->IsOver() || sleeper.Run->m_Wait != sleeper.Wait)
+		{
+			continue;
+		}
+		const bool isOld = inPhase != TaskWait::Phase::Frame || sleeper.Since < frame;
+		bool isDue = false;
+		try
+		{
+			// The condition of a dead object's task must not be asked any more.
+			isDue = isOld && (!sleeper.Run->m_Host || sleeper.Run->OutermostDeadFrame() || sleeper.Wait->IsDue());
+		}
+		catch (const std::exception& error)
+		{
+			Log::Exception("the condition of a task", error);
+			sleeper.Run->Stop();
+			continue;
+		}
+		if (isDue)
+		{
+			sleeper.Run->Resume();
+		}
+		else
+		{
+			sleepers.push_back(std::move(sleeper));
+		}
+	}
+	round.clear();
+	spare[static_cast<std::size_t>(inPhase)] = std::move(round);
+}
+
+} // namespace engine

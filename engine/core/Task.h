@@ -1,0 +1,222 @@
+#pragma once
+
+#include "engine/core/Trackable.h"
+
+#include <concepts>
+#include <coroutine>
+#include <functional>
+#include <memory>
+
+namespace engine
+{
+
+class Component;
+class TaskRun;
+
+// Long-running work, written as a coroutine and started on a component with `StartTask`. It runs at once up to
+// its first wait. It ends early when its component is destroyed or the component's object is switched off, and
+// when the object whose member function it is dies. Arguments are values, `Ref`s or shared holders: a plain
+// reference would dangle after the first wait.
+//
+// Inside: co_await NextFrame(), Seconds(2.0f), RealSeconds(..), Until(condition), NextPhysicsStep(), EndOfFrame(),
+// another Task, or the handle of a running one. Name the awaited value first when it is built from temporaries:
+// GCC 12 destroys some of them too early.
+class [[nodiscard]] Task
+{
+public:
+	struct promise_type;
+	using Handle = std::coroutine_handle<promise_type>;
+
+	Task() = default;
+	Task(Task&& inOther) noexcept : m_Frame(std::exchange(inOther.m_Frame, {})) {}
+	Task& operator=(Task&& inOther) noexcept
+	{
+		std::swap(m_Frame, inOther.m_Frame);
+		return *this;
+	}
+	~Task()
+	{
+		if (m_Frame)
+		{
+			m_Frame.destroy();
+		}
+	}
+
+	// Waiting for a task runs it inside the waiting one; both go on in the frame in which it ends.
+	auto operator co_await() &&;
+
+private:
+	friend class TaskRun;
+	explicit Task(Handle inFrame) : m_Frame(inFrame) {}
+
+	Handle m_Frame;
+};
+
+// Somebody's hold on a started task. Dropping the handle does not stop the task.
+class TaskHandle
+{
+public:
+	TaskHandle() = default;
+	explicit TaskHandle(std::shared_ptr<TaskRun> inRun) : m_Run(std::move(inRun)) {}
+
+	bool IsRunning() const;
+	void Stop();
+
+private:
+	friend struct TaskEnd;
+	std::shared_ptr<TaskRun> m_Run;
+};
+
+// Why a task sleeps. The object lives in the sleeping coroutine's frame.
+class TaskWait
+{
+public:
+	enum class Phase
+	{
+		Frame,
+		PhysicsStep,
+		EndOfFrame
+	};
+
+	virtual ~TaskWait() = default;
+	virtual bool IsDue() { return true; }
+
+	bool await_ready() const { return false; }
+	void await_suspend(Task::Handle inFrame) { Sleep(inFrame, m_Phase); }
+	void await_resume() const {}
+
+protected:
+	explicit TaskWait(Phase inPhase) : m_Phase(inPhase) {}
+	void Sleep(Task::Handle inFrame, Phase inPhase);
+
+private:
+	Phase m_Phase;
+};
+
+struct NextFrame final : TaskWait
+{
+	NextFrame() : TaskWait(Phase::Frame) {}
+};
+
+struct NextPhysicsStep final : TaskWait
+{
+	NextPhysicsStep() : TaskWait(Phase::PhysicsStep) {}
+};
+
+// After layout and drawing of this frame.
+struct EndOfFrame final : TaskWait
+{
+	EndOfFrame() : TaskWait(Phase::EndOfFrame) {}
+};
+
+// Game time. Ends in the first frame at or after its time; nothing or less is one frame.
+struct Seconds final : TaskWait
+{
+	explicit Seconds(double inSeconds);
+	bool IsDue() override;
+
+private:
+	double m_End;
+};
+
+// The time of the machine, whatever the game's clock does.
+struct RealSeconds final : TaskWait
+{
+	explicit RealSeconds(double inSeconds);
+	bool IsDue() override;
+
+private:
+	double m_End;
+};
+
+// Goes straight on when the condition holds already; asks once a frame otherwise.
+struct Until final : TaskWait
+{
+	explicit Until(std::function<bool()> inCondition) : TaskWait(Phase::Frame), m_Condition(std::move(inCondition)) {}
+	bool await_ready() const { return m_Condition(); }
+	bool IsDue() override { return m_Condition(); }
+
+private:
+	std::function<bool()> m_Condition;
+};
+
+// Waits for a task that runs on its own, on whatever component.
+struct TaskEnd final : TaskWait
+{
+	explicit TaskEnd(const TaskHandle& inTask) : TaskWait(Phase::Frame), m_Run(inTask.m_Run) {}
+	bool await_ready() const;
+	void await_suspend(Task::Handle inFrame);
+
+private:
+	std::shared_ptr<TaskRun> m_Run;
+};
+
+inline TaskEnd operator co_await(const TaskHandle& inTask)
+{
+	return TaskEnd(inTask);
+}
+
+struct Task::promise_type
+{
+	template <class... Args>
+	explicit promise_type(const Args&... inArgs)
+	{
+		RememberOwner(inArgs...);
+	}
+	promise_type() = default;
+
+	Task get_return_object() { return Task(Handle::from_promise(*this)); }
+	std::suspend_always initial_suspend() noexcept { return {}; }
+	auto final_suspend() noexcept
+	{
+		struct Finish
+		{
+			bool await_ready() const noexcept { return false; }
+			std::coroutine_handle<> await_suspend(Handle inFrame) const noexcept { return Ended(inFrame); }
+			void await_resume() const noexcept {}
+		};
+		return Finish{};
+	}
+	void return_void() {}
+	void unhandled_exception();
+
+	// Whom to continue: the waiting task's frame, or the scheduler.
+	static std::coroutine_handle<> Ended(Handle inFrame) noexcept;
+
+	// For a member function the first argument is its object.
+	template <class First, class... Rest>
+	void RememberOwner(const First& inFirst, const Rest&...)
+	{
+		if constexpr (std::derived_from<First, Trackable>)
+		{
+			HasOwner = true;
+			Owner = Ref<const Trackable>(&inFirst);
+		}
+	}
+
+	TaskRun* Run = nullptr;
+	Handle Waiting; // the task that waits for this one
+	bool HasOwner = false;
+	Ref<const Trackable> Owner;
+};
+
+namespace details
+{
+struct NestedTask
+{
+	Task Nested;
+	Task::Handle Frame;
+
+	bool await_ready() const noexcept { return !Frame; }
+	std::coroutine_handle<> await_suspend(Task::Handle inWaiting);
+	void await_resume() const noexcept {}
+};
+} // namespace details
+
+inline auto Task::operator co_await() &&
+{
+	const Handle frame = m_Frame;
+	return details::NestedTask{std::move(*this), frame};
+}
+
+} // namespace engine

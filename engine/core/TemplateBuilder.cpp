@@ -1,0 +1,575 @@
+#include "engine/core/TemplateBuilder.h"
+
+#include "engine/core/Fields.h"
+#include "engine/core/Log.h"
+#include "engine/core/Resources.h"
+#include "engine/core/Scene.h"
+
+#include <pugixml.hpp>
+
+#include <algorithm>
+#include <fstream>
+#include <map>
+#include <optional>
+#include <sstream>
+
+namespace engine
+{
+
+namespace
+{
+
+// A parsed file and its text, from which lines are counted when something is wrong.
+struct Document
+{
+	std::string File;
+	std::string Text;
+	pugi::xml_document Xml;
+
+	std::string Locate(const pugi::xml_node& inNode) const
+	{
+		const auto offset = std::max<std::ptrdiff_t>(inNode.offset_debug(), 0);
+		const auto line = std::count(Text.begin(), Text.begin() + offset, '\n') + 1;
+		return File + ":" + std::to_string(line) + ": ";
+	}
+};
+
+// One value of a file: an attribute, or an element.
+class XmlValue final : public ValueSource
+{
+public:
+	XmlValue(const Document& inDocument, pugi::xml_node inNode, pugi::xml_attribute inAttribute, SceneObject* inHolder,
+	         int inDepth)
+	    : m_Document(inDocument), m_Node(inNode), m_Attribute(inAttribute), m_Holder(inHolder), m_Depth(inDepth)
+	{
+	}
+
+	std::string Text() const override { return m_Attribute ? m_Attribute.value() : m_Node.text().get(); }
+
+	std::vector<std::string> MemberNames() const override
+	{
+		std::vector<std::string> names;
+		for (const pugi::xml_attribute attribute : m_Node.attributes())
+		{
+			names.emplace_back(attribute.name());
+		}
+		for (const pugi::xml_node child : m_Node.children())
+		{
+			if (child.type() == pugi::node_element)
+			{
+				names.emplace_back(child.name());
+			}
+		}
+		return names;
+	}
+
+	std::unique_ptr<ValueSource> Member(std::string_view inName) const override
+	{
+		const std::string name(inName);
+		const pugi::xml_attribute attribute = m_Node.attribute(name.c_str());
+		const pugi::xml_node child = attribute ? m_Node : m_Node.child(name.c_str());
+		if (!attribute && !child)
+		{
+			return nullptr;
+		}
+		return std::make_unique<XmlValue>(m_Document, child, attribute, m_Holder, m_Depth);
+	}
+
+	std::vector<std::unique_ptr<ValueSource>> Entries() const override
+	{
+		if (m_Attribute)
+		{
+			Fail("a list has one element for each of its entries");
+		}
+		std::vector<std::unique_ptr<ValueSource>> entries;
+		for (const pugi::xml_node child : m_Node.children())
+		{
+			if (child.type() == pugi::node_element)
+			{
+				entries.push_back(
+				    std::make_unique<XmlValue>(m_Document, child, pugi::xml_attribute(), m_Holder, m_Depth));
+			}
+		}
+		return entries;
+	}
+
+	SceneObject* Object() const override
+	{
+		const std::string path = Text();
+		if (path.empty() || m_Holder == nullptr)
+		{
+			return nullptr;
+		}
+		SceneObject* found = path.front() == '/' ? FindFromTop(path.substr(1)) : m_Holder->Find(path);
+		if (found == nullptr)
+		{
+			Fail("there is no object at the path '" + path + "'");
+		}
+		return found;
+	}
+
+	[[noreturn]] void Fail(const std::string& inProblem) const override
+	{
+		const std::string name = m_Attribute ? m_Attribute.name() : m_Node.name();
+		throw DataError(m_Document.Locate(m_Node) + name + ": " + inProblem);
+	}
+
+private:
+	// A scene's top holds its roots; a template's top is its only root, which the path does not name.
+	SceneObject* FindFromTop(const std::string& inPath) const
+	{
+		SceneObject* top = m_Holder;
+		for (int i = 0; i < m_Depth; ++i)
+		{
+			top = top->Parent();
+		}
+		if (m_Depth >= 0)
+		{
+			return top->Find(inPath);
+		}
+		const std::string first = inPath.substr(0, inPath.find('/'));
+		for (SceneObject* root : m_Holder->Scene()->Roots())
+		{
+			if (root->Name() == first)
+			{
+				return root->Find(inPath.substr(std::min(first.size() + 1, inPath.size())));
+			}
+		}
+		return nullptr;
+	}
+
+	const Document& m_Document;
+	pugi::xml_node m_Node;
+	pugi::xml_attribute m_Attribute;
+	SceneObject* m_Holder;
+	int m_Depth; // of the holder below the top of its file; -1 in a scene
+};
+
+} // namespace
+
+struct ReferencePlan
+{
+	const details::Field* Field;
+	const Document* Source;
+	pugi::xml_node Node;
+	pugi::xml_attribute Attribute;
+	int Depth;
+};
+
+struct ComponentPlan
+{
+	const ComponentType* Type = nullptr;
+	bool IsEnabled = true;
+	std::vector<std::function<void(Component&)>> Values;
+	std::vector<ReferencePlan> References;
+};
+
+struct ObjectPlan
+{
+	std::string Name = "Object";
+	int Layer = 0;
+	bool IsActive = true;
+	Vector3 Position;
+	Quaternion Rotation;
+	Vector3 Scale = Vector3::One();
+	std::vector<ComponentPlan> Components;
+	std::vector<ObjectPlan> Children;
+};
+
+struct TemplatePlan
+{
+	std::string Path;
+	std::vector<ObjectPlan> Roots;
+	// Also those of the templates used inside: the plans point into them.
+	std::vector<std::shared_ptr<const Document>> Documents;
+};
+
+namespace
+{
+
+// Reads one file into plans.
+class FileReader
+{
+public:
+	FileReader(std::shared_ptr<const Document> inDocument, bool inIsScene, TemplatePlan& outPlan);
+
+private:
+	void ReadObject(pugi::xml_node inNode, int inDepth, ObjectPlan& outPlan);
+	void ReadAttributes(pugi::xml_node inNode, ObjectPlan& outPlan);
+	void ReadChild(pugi::xml_node inNode, int inDepth, ObjectPlan& outPlan);
+	void ReadComponent(pugi::xml_node inNode, int inDepth, ObjectPlan& outPlan);
+	void ReadField(pugi::xml_node inNode, pugi::xml_attribute inAttribute, int inDepth, ComponentPlan& outPlan);
+
+	template <class Value>
+	void Read(pugi::xml_node inNode, const char* inName, Value& outValue)
+	{
+		if (const pugi::xml_attribute attribute = inNode.attribute(inName))
+		{
+			ReadValue(XmlValue(*m_Document, inNode, attribute, nullptr, 0), outValue);
+		}
+	}
+
+	// A fault ends only the step that it is met in.
+	template <class Step>
+	void Try(Step inStep)
+	{
+		try
+		{
+			inStep();
+		}
+		catch (const DataError& error)
+		{
+			Log::Error(error.what());
+		}
+	}
+
+	[[noreturn]] void Fail(pugi::xml_node inNode, const std::string& inProblem)
+	{
+		throw DataError(m_Document->Locate(inNode) + inProblem);
+	}
+
+	std::shared_ptr<const Document> m_Document;
+	TemplatePlan& m_Plan;
+};
+
+FileReader::FileReader(std::shared_ptr<const Document> inDocument, bool inIsScene, TemplatePlan& outPlan)
+    : m_Document(std::move(inDocument)), m_Plan(outPlan)
+{
+	m_Plan.Documents.push_back(m_Document);
+	const pugi::xml_node top = m_Document->Xml.document_element();
+	if (!inIsScene)
+	{
+		ReadObject(top, 0, m_Plan.Roots.emplace_back());
+		return;
+	}
+	for (const pugi::xml_node node : top.children())
+	{
+		if (node.type() == pugi::node_element)
+		{
+			// Depth below the top is asked for templates only.
+			ReadObject(node, -1, m_Plan.Roots.emplace_back());
+		}
+	}
+}
+
+void FileReader::ReadObject(pugi::xml_node inNode, int inDepth, ObjectPlan& outPlan)
+{
+	Try(
+	    [&]
+	    {
+		    if (std::string_view(inNode.name()) != "Object")
+		    {
+			    Fail(inNode, "an Object is expected here, not " + std::string(inNode.name()));
+		    }
+		    if (const pugi::xml_attribute path = inNode.attribute("template"))
+		    {
+			    const Template inner = Template::Load(path.value());
+			    if (!inner)
+			    {
+				    Fail(inNode, "there is no usable template '" + std::string(path.value()) + "'");
+			    }
+			    outPlan = inner.Plan()->Roots.front();
+			    m_Plan.Documents.insert(m_Plan.Documents.end(), inner.Plan()->Documents.begin(),
+			                            inner.Plan()->Documents.end());
+		    }
+		    ReadAttributes(inNode, outPlan);
+	    });
+	for (const pugi::xml_node child : inNode.children())
+	{
+		if (child.type() == pugi::node_element)
+		{
+			Try([&] { ReadChild(child, inDepth, outPlan); });
+		}
+	}
+}
+
+void FileReader::ReadAttributes(pugi::xml_node inNode, ObjectPlan& outPlan)
+{
+	static constexpr std::string_view KNOWN[] = {"name",     "template", "layer", "active",
+	                                             "position", "rotation", "scale", "new"};
+	for (const pugi::xml_attribute attribute : inNode.attributes())
+	{
+		if (std::find(std::begin(KNOWN), std::end(KNOWN), attribute.name()) == std::end(KNOWN))
+		{
+			Fail(inNode, "an object has no attribute '" + std::string(attribute.name()) + "'");
+		}
+	}
+	Read(inNode, "name", outPlan.Name);
+	Read(inNode, "layer", outPlan.Layer);
+	Read(inNode, "active", outPlan.IsActive);
+	Read(inNode, "position", outPlan.Position);
+	Read(inNode, "rotation", outPlan.Rotation);
+	Read(inNode, "scale", outPlan.Scale);
+}
+
+void FileReader::ReadChild(pugi::xml_node inNode, int inDepth, ObjectPlan& outPlan)
+{
+	if (std::string_view(inNode.name()) != "Object")
+	{
+		ReadComponent(inNode, inDepth, outPlan);
+		return;
+	}
+	const int depth = inDepth < 0 ? inDepth : inDepth + 1;
+	const auto known =
+	    std::find_if(outPlan.Children.begin(), outPlan.Children.end(),
+	                 [&](const ObjectPlan& inChild) { return inChild.Name == inNode.attribute("name").value(); });
+	// Only an object made from a template has children before its own are read.
+	const bool isInherited = inNode.parent().attribute("template") && !inNode.attribute("new").as_bool();
+	ReadObject(inNode, depth,
+	           isInherited && known != outPlan.Children.end() ? *known : outPlan.Children.emplace_back());
+}
+
+void FileReader::ReadComponent(pugi::xml_node inNode, int inDepth, ObjectPlan& outPlan)
+{
+	const ComponentType* type = ComponentType::Find(inNode.name());
+	if (type == nullptr)
+	{
+		Fail(inNode, "there is no component '" + std::string(inNode.name()) + "'");
+	}
+	const bool isInherited = inNode.parent().attribute("template") && !inNode.attribute("new").as_bool();
+	auto plan = std::find_if(outPlan.Components.begin(), outPlan.Components.end(),
+	                         [&](const ComponentPlan& inPlan) { return isInherited && inPlan.Type == type; });
+	if (plan == outPlan.Components.end())
+	{
+		plan = outPlan.Components.insert(plan, ComponentPlan{type, true, {}, {}});
+	}
+	Read(inNode, "enabled", plan->IsEnabled);
+	for (const pugi::xml_attribute attribute : inNode.attributes())
+	{
+		const std::string_view name = attribute.name();
+		if (name != "enabled" && name != "new")
+		{
+			Try([&] { ReadField(inNode, attribute, inDepth, *plan); });
+		}
+	}
+	for (const pugi::xml_node child : inNode.children())
+	{
+		if (child.type() == pugi::node_element)
+		{
+			Try([&] { ReadField(child, {}, inDepth, *plan); });
+		}
+	}
+}
+
+void FileReader::ReadField(pugi::xml_node inNode, pugi::xml_attribute inAttribute, int inDepth, ComponentPlan& outPlan)
+{
+	const char* name = inAttribute ? inAttribute.name() : inNode.name();
+	const details::Field* field = outPlan.Type->FindField(name);
+	if (field == nullptr)
+	{
+		Fail(inNode, outPlan.Type->Name() + " has no field '" + name + "'");
+	}
+	if (field->Parse)
+	{
+		outPlan.Values.push_back(field->Parse(XmlValue(*m_Document, inNode, inAttribute, nullptr, inDepth)));
+	}
+	else
+	{
+		outPlan.References.push_back({field, m_Document.get(), inNode, inAttribute, inDepth});
+	}
+}
+
+std::shared_ptr<const TemplatePlan> ReadFile(const std::string& inPath, const std::string& inFile)
+{
+	auto document = std::make_shared<Document>();
+	document->File = inFile;
+	std::ifstream stream(inFile, std::ios::binary);
+	std::ostringstream text;
+	text << stream.rdbuf();
+	document->Text = std::move(text).str();
+	const pugi::xml_parse_result result = document->Xml.load_buffer(document->Text.data(), document->Text.size());
+	if (!result)
+	{
+		const auto end = document->Text.begin() + std::min<std::ptrdiff_t>(result.offset, document->Text.size());
+		const auto line = std::count(document->Text.begin(), end, '\n') + 1;
+		Log::Error(inFile + ":" + std::to_string(line) + ": " + result.description());
+		return nullptr;
+	}
+	const bool isScene = std::string_view(document->Xml.document_element().name()) == "Scene";
+	auto plan = std::make_shared<TemplatePlan>();
+	plan->Path = inPath;
+	FileReader(document, isScene, *plan);
+	return plan;
+}
+
+// Templates that are being read right now: one that uses itself would never end.
+std::vector<std::string> g_Reading;
+
+} // namespace
+
+std::shared_ptr<const TemplatePlan> TemplateBuilder::Load(const std::string& inPath)
+{
+	static std::map<std::pair<std::string, std::string>, std::shared_ptr<const TemplatePlan>> cache;
+	const std::pair key(Resources::DataFolder(), inPath);
+	if (const auto found = cache.find(key); found != cache.end())
+	{
+		return found->second;
+	}
+	const std::optional<std::string> file = Resources::FindFile("templates/" + inPath, {".xml"});
+	if (!file || std::find(g_Reading.begin(), g_Reading.end(), inPath) != g_Reading.end())
+	{
+		Log::Error(file ? "The template '" + inPath + "' uses itself" : "There is no template '" + inPath + "'");
+		return nullptr;
+	}
+	g_Reading.push_back(inPath);
+	std::shared_ptr<const TemplatePlan> plan = ReadFile(inPath, *file);
+	g_Reading.pop_back();
+	return cache[key] = plan;
+}
+
+SceneObject* TemplateBuilder::Build(const TemplatePlan& inPlan, const ObjectPlan& inObject, SceneObject* inParent,
+                                    Scene& inScene)
+{
+	auto* object = new SceneObject(inObject.Name, inParent, &inScene);
+	object->m_IsBuilding = inParent == nullptr || !inParent->m_IsBuilding;
+	object->m_Layer = inObject.Layer;
+	object->m_IsActiveSelf = inObject.IsActive;
+	object->m_LocalPosition = inObject.Position;
+	object->m_LocalRotation = inObject.Rotation;
+	object->m_LocalScale = inObject.Scale;
+	for (const ComponentPlan& plan : inObject.Components)
+	{
+		Component& component = object->AttachComponent(*plan.Type);
+		component.m_IsEnabled = plan.IsEnabled;
+		for (const auto& write : plan.Values)
+		{
+			write(component);
+		}
+	}
+	for (const ObjectPlan& child : inObject.Children)
+	{
+		Build(inPlan, child, object, inScene);
+	}
+	return object;
+}
+
+void TemplateBuilder::FillReferences(const ObjectPlan& inPlan, SceneObject& inObject)
+{
+	for (std::size_t i = 0; i < inPlan.Components.size(); ++i)
+	{
+		for (const ReferencePlan& reference : inPlan.Components[i].References)
+		{
+			try
+			{
+				reference.Field->Read(
+				    *inObject.m_Components[i],
+				    XmlValue(*reference.Source, reference.Node, reference.Attribute, &inObject, reference.Depth));
+			}
+			catch (const DataError& error)
+			{
+				Log::Error(error.what());
+			}
+		}
+	}
+	for (std::size_t i = 0; i < inPlan.Children.size(); ++i)
+	{
+		FillReferences(inPlan.Children[i], *inObject.m_Children[i]);
+	}
+}
+
+SceneObject* TemplateBuilder::Instantiate(const TemplatePlan& inPlan, SceneObject* inParent, const Vector3* inPosition,
+                                          const Quaternion* inRotation)
+{
+	const ObjectPlan& root = inPlan.Roots.front();
+	SceneObject* object = Build(inPlan, root, inParent, inParent != nullptr ? *inParent->m_Scene : Scenes::Active());
+	if (inPosition != nullptr)
+	{
+		object->SetPose(*inPosition, *inRotation);
+	}
+	FillReferences(root, *object);
+	object->m_IsBuilding = false;
+	object->UpdateActive();
+	return object;
+}
+
+void TemplateBuilder::BuildScene(Scene& inScene)
+{
+	const std::optional<std::string> file = Resources::FindFile("scenes/" + inScene.Name(), {".xml"});
+	const std::shared_ptr<const TemplatePlan> plan = file ? ReadFile(inScene.Name(), *file) : nullptr;
+	if (plan == nullptr)
+	{
+		return;
+	}
+	std::vector<SceneObject*> roots;
+	for (const ObjectPlan& root : plan->Roots)
+	{
+		roots.push_back(Build(*plan, root, nullptr, inScene));
+	}
+	for (std::size_t i = 0; i < roots.size(); ++i)
+	{
+		FillReferences(plan->Roots[i], *roots[i]);
+	}
+	// One waking for the whole scene, so that the execution numbers hold across its roots.
+	std::vector<Component*> asleep;
+	for (SceneObject* root : roots)
+	{
+		root->m_IsBuilding = false;
+		root->UpdateFlags();
+		root->CollectAsleep(asleep);
+	}
+	SceneObject::WakeAll(asleep);
+}
+
+void TemplateBuilder::Check(const std::string& inFile)
+{
+	const std::shared_ptr<const TemplatePlan> plan = ReadFile(inFile, inFile);
+	if (plan == nullptr)
+	{
+		return;
+	}
+	Scene scene("");
+	std::vector<SceneObject*> roots;
+	for (const ObjectPlan& root : plan->Roots)
+	{
+		roots.push_back(Build(*plan, root, nullptr, scene));
+	}
+	for (std::size_t i = 0; i < roots.size(); ++i)
+	{
+		FillReferences(plan->Roots[i], *roots[i]);
+	}
+	for (SceneObject* root : roots)
+	{
+		delete root;
+	}
+}
+
+Template Template::Load(const std::string& inPath)
+{
+	Template loaded;
+	loaded.m_Plan = TemplateBuilder::Load(inPath);
+	return loaded;
+}
+
+const std::string& Template::Path() const
+{
+	static const std::string none;
+	return m_Plan != nullptr ? m_Plan->Path : none;
+}
+
+const std::string& Template::Name() const
+{
+	static const std::string none;
+	return m_Plan != nullptr ? m_Plan->Roots.front().Name : none;
+}
+
+SceneObject* Template::Instantiate(SceneObject* inParent) const
+{
+	return m_Plan != nullptr ? TemplateBuilder::Instantiate(*m_Plan, inParent, nullptr, nullptr) : nullptr;
+}
+
+SceneObject* Template::Instantiate(const Vector3& inPosition, const Quaternion& inRotation, SceneObject* inParent) const
+{
+	return m_Plan != nullptr ? TemplateBuilder::Instantiate(*m_Plan, inParent, &inPosition, &inRotation) : nullptr;
+}
+
+void ReadValue(const ValueSource& inSource, Template& outValue)
+{
+	const std::string path = inSource.Text();
+	outValue = path.empty() ? Template() : Template::Load(path);
+	if (!path.empty() && !outValue)
+	{
+		inSource.Fail("there is no usable template '" + path + "'");
+	}
+}
+
+} // namespace engine

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/core/Template.h"
+
+#include <string>
+#include <vector>
+
+namespace engine
+{
+
+class Scene;
+class SceneObject;
+
+// Turns the XML files of templates and scenes into objects. A file's elements are `Object`s and components:
+//
+//     <Object name="Crate" layer="23" position="0 1 0" rotation="0 90 0" scale="1 1 1" active="false">
+//         <RigidBody Mass="2"/>
+//         <Drill m_Index="1" m_Body="Body/Bit">
+//             <m_Times><Item>30</Item><Item>45</Item></m_Times>
+//         </Drill>
+//         <Object name="Lamp" template="Lamps/Big"><Light Range="4"/></Object>
+//     </Object>
+//
+// An object with a template begins as that one; components and children named again change what it has, those
+// marked `new="true"` are added. Paths lead from the object that holds the component; "/" begins at the top of
+// the file. A fault costs one logged error with file and line, and only the field or element that it stands in.
+class TemplateBuilder
+{
+public:
+	static std::shared_ptr<const TemplatePlan> Load(const std::string& inPath);
+	static SceneObject* Instantiate(const TemplatePlan& inPlan, SceneObject* inParent, const Vector3* inPosition,
+	                                const Quaternion* inRotation);
+	static void BuildScene(Scene& inScene);
+
+	// Reads a template's or a scene's file, builds its objects and resolves all references without waking anything.
+	// Every fault is logged.
+	static void Check(const std::string& inFile);
+
+private:
+	static SceneObject* Build(const TemplatePlan& inPlan, const struct ObjectPlan& inObject, SceneObject* inParent,
+	                          Scene& inScene);
+	static void FillReferences(const struct ObjectPlan& inPlan, SceneObject& inObject);
+};
+
+} // namespace engine

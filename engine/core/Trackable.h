@@ -1,0 +1,114 @@
+#pragma once
+
+#include <type_traits>
+#include <utility>
+
+namespace engine
+{
+
+// Something whose end can be noticed from afar: `Ref`s to it read as none from then on, listeners and tasks of
+// it are passed over. Scene objects and components are trackable; a plain class that others keep can be, too.
+class Trackable
+{
+public:
+	Trackable() = default;
+	// A copy is somebody else: references stay with the original.
+	Trackable(const Trackable&) {}
+	Trackable& operator=(const Trackable&) { return *this; }
+	virtual ~Trackable() { Expire(); }
+
+	// Shared by everybody who refers to the target; outlives it as long as somebody does.
+	struct Life
+	{
+		int References = 0;
+		bool IsOver = false;
+	};
+
+	Life* GetLife() const;
+	static void Release(Life* inLife);
+
+protected:
+	// From now on the target counts as gone, though its memory is still there.
+	void Expire();
+
+private:
+	mutable Life* m_Life = nullptr;
+};
+
+namespace details
+{
+template <class T>
+const Trackable* ToTrackable(const T* inTarget)
+{
+	if constexpr (std::is_convertible_v<const T*, const Trackable*>)
+	{
+		return inTarget;
+	}
+	else
+	{
+		return dynamic_cast<const Trackable*>(inTarget);
+	}
+}
+} // namespace details
+
+// A kept reference: reads as none once its target is gone. T may be an interface that a trackable class
+// implements. Use a raw pointer only within the call that got it.
+template <class T>
+class Ref
+{
+public:
+	Ref() = default;
+	Ref(std::nullptr_t) {}
+	Ref(T* inTarget) { Bind(inTarget); }
+	Ref(T& inTarget) { Bind(&inTarget); }
+	Ref(const Ref& inOther) { Bind(inOther); }
+	Ref(Ref&& inOther) noexcept
+	    : m_Target(std::exchange(inOther.m_Target, nullptr)), m_Life(std::exchange(inOther.m_Life, nullptr))
+	{
+	}
+	template <class U>
+	requires(!std::is_same_v<U, T> && std::is_convertible_v<U*, T*>) Ref(const Ref<U>& inOther) { Bind(inOther.Get()); }
+	~Ref() { Trackable::Release(m_Life); }
+
+	Ref& operator=(Ref inOther) noexcept
+	{
+		std::swap(m_Target, inOther.m_Target);
+		std::swap(m_Life, inOther.m_Life);
+		return *this;
+	}
+
+	T* Get() const { return m_Life != nullptr && !m_Life->IsOver ? m_Target : nullptr; }
+	T* operator->() const { return Get(); }
+	T& operator*() const { return *Get(); }
+	explicit operator bool() const { return Get() != nullptr; }
+
+	friend bool operator==(const Ref& inA, const Ref& inB) { return inA.Get() == inB.Get(); }
+	friend bool operator==(const Ref& inA, const T* inB) { return inA.Get() == inB; }
+	friend bool operator==(const Ref& inA, std::nullptr_t) { return inA.Get() == nullptr; }
+
+private:
+	void Bind(T* inTarget)
+	{
+		const Trackable* trackable = inTarget != nullptr ? details::ToTrackable(inTarget) : nullptr;
+		if (trackable != nullptr)
+		{
+			m_Target = inTarget;
+			m_Life = trackable->GetLife();
+			++m_Life->References;
+		}
+	}
+	void Bind(const Ref& inOther)
+	{
+		if (inOther.m_Life != nullptr)
+		{
+			m_Target = inOther.m_Target;
+			m_Life = inOther.m_Life;
+			++m_Life->References;
+		}
+	}
+
+	T* m_Target = nullptr;
+	Trackable::Life* m_Life = nullptr;
+};
+
+} // namespace engine

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/maths/Vector.h"
+
+namespace engine
+{
+
+// A rotation. Angles are in degrees; Euler angles turn about z first, then x, then y.
+struct Quaternion
+{
+	float X = 0.0f;
+	float Y = 0.0f;
+	float Z = 0.0f;
+	float W = 1.0f;
+
+	static constexpr Quaternion Identity() { return {}; }
+	static Quaternion FromEuler(const Vector3& inDegrees);
+	static Quaternion FromEuler(float inX, float inY, float inZ) { return FromEuler({inX, inY, inZ}); }
+	static Quaternion FromAxis(float inDegrees, const Vector3& inAxis);
+	// Z along the direction, y as near to the up hint as it goes. A zero direction gives the identity.
+	static Quaternion LookRotation(const Vector3& inForward, const Vector3& inUp = Vector3::Up());
+	// The shortest turn that brings one direction onto the other.
+	static Quaternion FromTo(const Vector3& inFrom, const Vector3& inTo);
+
+	Quaternion operator*(const Quaternion& inOther) const;
+	Vector3 operator*(const Vector3& inVector) const;
+	Quaternion Inverse() const { return {-X, -Y, -Z, W}; }
+	Quaternion Normalized() const;
+	// Each angle in 0..360.
+	Vector3 Euler() const;
+
+	Vector3 Forward() const { return *this * Vector3::Forward(); }
+	Vector3 Up() const { return *this * Vector3::Up(); }
+	Vector3 Right() const { return *this * Vector3::Right(); }
+
+	constexpr bool operator==(const Quaternion& inOther) const
+	{
+		return X == inOther.X && Y == inOther.Y && Z == inOther.Z && W == inOther.W;
+	}
+};
+
+constexpr float Dot(const Quaternion& inA, const Quaternion& inB)
+{
+	return inA.X * inB.X + inA.Y * inB.Y + inA.Z * inB.Z + inA.W * inB.W;
+}
+// Component-wise blend along the short way, normalised.
+Quaternion Lerp(const Quaternion& inFrom, const Quaternion& inTo, float inFactor);
+Quaternion Slerp(const Quaternion& inFrom, const Quaternion& inTo, float inFactor);
+Quaternion RotateTowards(const Quaternion& inFrom, const Quaternion& inTo, float inMaxDegrees);
+// Degrees between two rotations, 0..180.
+float Angle(const Quaternion& inA, const Quaternion& inB);
+
+} // namespace engine

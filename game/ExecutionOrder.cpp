@@ -1,0 +1,20 @@
+#include "game/ExecutionOrder.h"
+
+#include "engine/core/ComponentType.h"
+
+#include <iterator>
+
+namespace
+{
+
+// Lower numbers wake, start and update first; a class that is not listed has number 0.
+constexpr engine::ExecutionEntry EXECUTION_ORDER[] = {
+    {"InputManager_Wrapper", -100},
+};
+
+} // namespace
+
+void SetUpExecutionOrder()
+{
+	engine::ComponentRegistry::SetExecutionOrder(EXECUTION_ORDER, std::size(EXECUTION_ORDER));
+}
