@@ -196,8 +196,8 @@ public:
 private:
 	void ReadObject(pugi::xml_node inNode, int inDepth, ObjectPlan& outPlan);
 	void ReadAttributes(pugi::xml_node inNode, ObjectPlan& outPlan);
-	void ReadChild(pugi::xml_node inNode, int inDepth, ObjectPlan& outPlan);
-	void ReadComponent(pugi::xml_node inNode, int inDepth, ObjectPlan& outPlan);
+	void ReadChild(pugi::xml_node inNode, int inDepth, ObjectPlan& outPlan, std::size_t inInherited);
+	void ReadComponent(pugi::xml_node inNode, int inDepth, ObjectPlan& outPlan, std::size_t inInherited);
 	void ReadField(pugi::xml_node inNode, pugi::xml_attribute inAttribute, int inDepth, ComponentPlan& outPlan);
 
 	template <class Value>
@@ -278,7 +278,18 @@ void FileReader::ReadObject(pugi::xml_node inNode, int inDepth, ObjectPlan& outP
 	{
 		if (child.type() == pugi::node_element)
 		{
-			Try([&] { ReadChild(child, inDepth, outPlan); });
+			Try(
+			    [&]
+			    {
+				    if (std::string_view(child.name()) == "Object")
+				    {
+					    ReadChild(child, inDepth, outPlan, children);
+				    }
+				    else
+				    {
+					    ReadComponent(child, inDepth, outPlan, components);
+				    }
+			    });
 		}
 	}
 }
@@ -302,36 +313,31 @@ void FileReader::ReadAttributes(pugi::xml_node inNode, ObjectPlan& outPlan)
 	Read(inNode, "scale", outPlan.Scale);
 }
 
-void FileReader::ReadChild(pugi::xml_node inNode, int inDepth, ObjectPlan& outPlan)
+void FileReader::ReadChild(pugi::xml_node inNode, int inDepth, ObjectPlan& outPlan, std::size_t inInherited)
 {
-	if (std::string_view(inNode.name()) != "Object")
-	{
-		ReadComponent(inNode, inDepth, outPlan);
-		return;
-	}
-	const int depth = inDepth < 0 ? inDepth : inDepth + 1;
+	const auto end = outPlan.Children.begin() + static_cast<std::ptrdiff_t>(inInherited);
 	const auto known =
-	    std::find_if(outPlan.Children.begin(), outPlan.Children.end(),
-	                 [&](const ObjectPlan& inChild) { return inChild.Name == inNode.attribute("name").value(); });
-	// Only an object made from a template has children before its own are read.
-	const bool isInherited = inNode.parent().attribute("template") && !inNode.attribute("new").as_bool();
-	ReadObject(inNode, depth,
-	           isInherited && known != outPlan.Children.end() ? *known : outPlan.Children.emplace_back());
+	    std::find_if(outPlan.Children.begin(), end,
+	                 [&](const ObjectPlan& inChild) {
+		                 return inChild.Name == inNode.attribute("name").value() && !inNode.attribute("new").as_bool();
+	                 });
+	ReadObject(inNode, inDepth < 0 ? inDepth : inDepth + 1, known != end ? *known : outPlan.Children.emplace_back());
 }
 
-void FileReader::ReadComponent(pugi::xml_node inNode, int inDepth, ObjectPlan& outPlan)
+void FileReader::ReadComponent(pugi::xml_node inNode, int inDepth, ObjectPlan& outPlan, std::size_t inInherited)
 {
 	const ComponentType* type = ComponentType::Find(inNode.name());
 	if (type == nullptr)
 	{
 		Fail(inNode, "there is no component '" + std::string(inNode.name()) + "'");
 	}
-	const bool isInherited = inNode.parent().attribute("template") && !inNode.attribute("new").as_bool();
-	auto plan = std::find_if(outPlan.Components.begin(), outPlan.Components.end(),
-	                         [&](const ComponentPlan& inPlan) { return isInherited && inPlan.Type == type; });
-	if (plan == outPlan.Components.end())
+	const auto end = outPlan.Components.begin() + static_cast<std::ptrdiff_t>(inInherited);
+	auto plan = std::find_if(outPlan.Components.begin(), end,
+	                         [&](const ComponentPlan& inPlan)
+	                         { return inPlan.Type == type && !inNode.attribute("new").as_bool(); });
+	if (plan == end)
 	{
-		plan = outPlan.Components.insert(plan, ComponentPlan{type, true, {}, {}});
+		plan = outPlan.Components.insert(outPlan.Components.end(), ComponentPlan{type, true, {}, {}});
 	}
 	Read(inNode, "enabled", plan->IsEnabled);
 	for (const pugi::xml_attribute attribute : inNode.attributes())
