@@ -186,16 +186,16 @@ public:
 	{
 		details::Field field;
 		field.Name = inName;
-		field.Read = [inMember](Component& outComponent, const ValueSource& inSource)
-		{ ReadValue(inSource, static_cast<Class&>(outComponent).*inMember); };
+		field.Read = [inMember](Component& outComponent, const ValueSource& inSource) {
+			ReadValue(inSource, static_cast<Class&>(outComponent).*inMember);
+		};
 		if constexpr (!details::HoldsReferences<Value>::value)
 		{
-			field.Parse = [inMember](const ValueSource& inSource)
-			{
+			field.Parse = [inMember](const ValueSource& inSource) {
 				Value value{};
 				ReadValue(inSource, value);
-				return [inMember, value](Component& outComponent)
-				{ static_cast<Class&>(outComponent).*inMember = value; };
+				return
+				    [inMember, value](Component& outComponent) { static_cast<Class&>(outComponent).*inMember = value; };
 			};
 		}
 		m_Type.m_Fields.push_back(std::move(field));
@@ -207,8 +207,7 @@ public:
 	{
 		details::Field field;
 		field.Name = inName;
-		field.Read = [inSetter](Component& outComponent, const ValueSource& inSource)
-		{
+		field.Read = [inSetter](Component& outComponent, const ValueSource& inSource) {
 			std::remove_cvref_t<Value> value{};
 			ReadValue(inSource, value);
 			(static_cast<Class&>(outComponent).*inSetter)(value);
@@ -219,26 +218,24 @@ public:
 	template <class Class>
 	void Operation(const char* inName, void (Class::*inMember)())
 	{
-		AddOperation(inName, [inMember](Component& inComponent, const OperationArgument&)
-		             { (static_cast<Class&>(inComponent).*inMember)(); });
+		AddOperation(inName, [inMember](Component& inComponent, const OperationArgument&) {
+			(static_cast<Class&>(inComponent).*inMember)();
+		});
 	}
 	// The argument is a number or a text.
 	template <class Class, class Argument>
 	void Operation(const char* inName, void (Class::*inMember)(Argument))
 	{
-		AddOperation(inName,
-		             [inMember](Component& inComponent, const OperationArgument& inArgument)
-		             {
-			             if constexpr (std::is_arithmetic_v<Argument>)
-			             {
-				             (static_cast<Class&>(inComponent).*inMember)(static_cast<Argument>(inArgument.Number));
-			             }
-			             else
-			             {
-				             (static_cast<Class&>(inComponent).*
-				              inMember)(std::remove_cvref_t<Argument>(inArgument.Text));
-			             }
-		             });
+		AddOperation(inName, [inMember](Component& inComponent, const OperationArgument& inArgument) {
+			if constexpr (std::is_arithmetic_v<Argument>)
+			{
+				(static_cast<Class&>(inComponent).*inMember)(static_cast<Argument>(inArgument.Number));
+			}
+			else
+			{
+				(static_cast<Class&>(inComponent).*inMember)(std::remove_cvref_t<Argument>(inArgument.Text));
+			}
+		});
 	}
 
 private:

@@ -254,42 +254,41 @@ FileReader::FileReader(std::shared_ptr<const Document> inDocument, bool inIsScen
 
 void FileReader::ReadObject(pugi::xml_node inNode, int inDepth, ObjectPlan& outPlan)
 {
-	Try(
-	    [&]
-	    {
-		    if (std::string_view(inNode.name()) != "Object")
-		    {
-			    Fail(inNode, "an Object is expected here, not " + std::string(inNode.name()));
-		    }
-		    if (const pugi::xml_attribute path = inNode.attribute("template"))
-		    {
-			    const Template inner = Template::Load(path.value());
-			    if (!inner)
-			    {
-				    Fail(inNode, "there is no usable template '" + std::string(path.value()) + "'");
-			    }
-			    outPlan = inner.Plan()->Roots.front();
-			    m_Plan.Documents.insert(m_Plan.Documents.end(), inner.Plan()->Documents.begin(),
-			                            inner.Plan()->Documents.end());
-		    }
-		    ReadAttributes(inNode, outPlan);
-	    });
+	Try([&] {
+		if (std::string_view(inNode.name()) != "Object")
+		{
+			Fail(inNode, "an Object is expected here, not " + std::string(inNode.name()));
+		}
+		if (const pugi::xml_attribute path = inNode.attribute("template"))
+		{
+			const Template inner = Template::Load(path.value());
+			if (!inner)
+			{
+				Fail(inNode, "there is no usable template '" + std::string(path.value()) + "'");
+			}
+			outPlan = inner.Plan()->Roots.front();
+			m_Plan.Documents.insert(m_Plan.Documents.end(), inner.Plan()->Documents.begin(),
+			                        inner.Plan()->Documents.end());
+		}
+		ReadAttributes(inNode, outPlan);
+	});
+	// What is there by now came with a template; the elements below change it or add to it.
+	const std::size_t components = outPlan.Components.size();
+	const std::size_t children = outPlan.Children.size();
 	for (const pugi::xml_node child : inNode.children())
 	{
 		if (child.type() == pugi::node_element)
 		{
-			Try(
-			    [&]
-			    {
-				    if (std::string_view(child.name()) == "Object")
-				    {
-					    ReadChild(child, inDepth, outPlan, children);
-				    }
-				    else
-				    {
-					    ReadComponent(child, inDepth, outPlan, components);
-				    }
-			    });
+			Try([&] {
+				if (std::string_view(child.name()) == "Object")
+				{
+					ReadChild(child, inDepth, outPlan, children);
+				}
+				else
+				{
+					ReadComponent(child, inDepth, outPlan, components);
+				}
+			});
 		}
 	}
 }
@@ -316,11 +315,9 @@ void FileReader::ReadAttributes(pugi::xml_node inNode, ObjectPlan& outPlan)
 void FileReader::ReadChild(pugi::xml_node inNode, int inDepth, ObjectPlan& outPlan, std::size_t inInherited)
 {
 	const auto end = outPlan.Children.begin() + static_cast<std::ptrdiff_t>(inInherited);
-	const auto known =
-	    std::find_if(outPlan.Children.begin(), end,
-	                 [&](const ObjectPlan& inChild) {
-		                 return inChild.Name == inNode.attribute("name").value() && !inNode.attribute("new").as_bool();
-	                 });
+	const auto known = std::find_if(outPlan.Children.begin(), end, [&](const ObjectPlan& inChild) {
+		return inChild.Name == inNode.attribute("name").value() && !inNode.attribute("new").as_bool();
+	});
 	ReadObject(inNode, inDepth < 0 ? inDepth : inDepth + 1, known != end ? *known : outPlan.Children.emplace_back());
 }
 
@@ -332,9 +329,9 @@ void FileReader::ReadComponent(pugi::xml_node inNode, int inDepth, ObjectPlan& o
 		Fail(inNode, "there is no component '" + std::string(inNode.name()) + "'");
 	}
 	const auto end = outPlan.Components.begin() + static_cast<std::ptrdiff_t>(inInherited);
-	auto plan = std::find_if(outPlan.Components.begin(), end,
-	                         [&](const ComponentPlan& inPlan)
-	                         { return inPlan.Type == type && !inNode.attribute("new").as_bool(); });
+	auto plan = std::find_if(outPlan.Components.begin(), end, [&](const ComponentPlan& inPlan) {
+		return inPlan.Type == type && !inNode.attribute("new").as_bool();
+	});
 	if (plan == end)
 	{
 		plan = outPlan.Components.insert(outPlan.Components.end(), ComponentPlan{type, true, {}, {}});

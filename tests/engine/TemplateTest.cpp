@@ -64,14 +64,12 @@ protected:
 	void SetUp() override
 	{
 		Resources::SetDataFolder(Storage::Folder());
-		Log::SetSink(
-		    [this](LogLevel inLevel, std::string_view inText)
-		    {
-			    if (inLevel == LogLevel::Error)
-			    {
-				    m_Errors.emplace_back(inText);
-			    }
-		    });
+		Log::SetSink([this](LogLevel inLevel, std::string_view inText) {
+			if (inLevel == LogLevel::Error)
+			{
+				m_Errors.emplace_back(inText);
+			}
+		});
 	}
 
 	std::vector<std::string> m_Errors;
@@ -162,14 +160,12 @@ TEST_F(TemplateTest, ASceneWakesAfterTheOldOneIsGone)
 TEST(Data, EveryTemplateAndSceneLoads)
 {
 	std::vector<std::string> errors;
-	Log::SetSink(
-	    [&](LogLevel inLevel, std::string_view inText)
-	    {
-		    if (inLevel != LogLevel::Information)
-		    {
-			    errors.emplace_back(inText);
-		    }
-	    });
+	Log::SetSink([&](LogLevel inLevel, std::string_view inText) {
+		if (inLevel != LogLevel::Information)
+		{
+			errors.emplace_back(inText);
+		}
+	});
 	for (const char* folder : {"/templates", "/scenes"})
 	{
 		const std::string top = Resources::DataFolder() + folder;
