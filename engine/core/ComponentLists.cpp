@@ -86,13 +86,10 @@ void ComponentLists::Remove(Component& inComponent)
 void ComponentLists::RunStarts()
 {
 	std::vector<Ref<Component>> waiting = std::exchange(WaitingStarts(), {});
-	std::stable_sort(waiting.begin(), waiting.end(),
-	                 [](const Ref<Component>& inA, const Ref<Component>& inB)
-	                 {
-		                 const auto order = [](const Ref<Component>& inRef)
-		                 { return inRef ? inRef->Type().ExecutionOrder() : 0; };
-		                 return order(inA) < order(inB);
-	                 });
+	std::stable_sort(waiting.begin(), waiting.end(), [](const Ref<Component>& inA, const Ref<Component>& inB) {
+		const auto order = [](const Ref<Component>& inRef) { return inRef ? inRef->Type().ExecutionOrder() : 0; };
+		return order(inA) < order(inB);
+	});
 	for (const Ref<Component>& component : waiting)
 	{
 		// One that was switched off meanwhile comes back to the list when it is switched on.

@@ -78,9 +78,9 @@ void ComponentRegistry::SetExecutionOrder(const ExecutionEntry* inEntries, std::
 {
 	for (ComponentType& type : TheRegistry().Types)
 	{
-		const ExecutionEntry* entry =
-		    std::find_if(inEntries, inEntries + inCount,
-		                 [&](const ExecutionEntry& inEntry) { return type.m_Name == inEntry.ComponentName; });
+		const ExecutionEntry* entry = std::find_if(inEntries, inEntries + inCount, [&](const ExecutionEntry& inEntry) {
+			return type.m_Name == inEntry.ComponentName;
+		});
 		type.m_ExecutionOrder = entry != inEntries + inCount ? entry->Order : 0;
 	}
 }

@@ -112,8 +112,9 @@ template <class T>
 constexpr std::uint32_t OverriddenCallbacks()
 {
 	std::uint32_t callbacks = 0;
-	const auto add = [&callbacks](auto inMember, auto inBase, std::uint32_t inFlag)
-	{ callbacks |= std::is_same_v<decltype(inMember), decltype(inBase)> ? 0 : inFlag; };
+	const auto add = [&callbacks](auto inMember, auto inBase, std::uint32_t inFlag) {
+		callbacks |= std::is_same_v<decltype(inMember), decltype(inBase)> ? 0 : inFlag;
+	};
 	add(&T::HandleStarted, &Component::HandleStarted, ComponentType::STARTED);
 	add(&T::HandlePhysicsStep, &Component::HandlePhysicsStep, ComponentType::PHYSICS_STEP);
 	add(&T::HandleUpdate, &Component::HandleUpdate, ComponentType::UPDATE);
@@ -136,8 +137,7 @@ public:
 	{
 		ComponentRegistry::Register(
 		    std::move(inName), typeid(T), details::OverriddenCallbacks<T>(), [] { return std::make_unique<T>(); },
-		    [](TypeDescription& outType)
-		    {
+		    [](TypeDescription& outType) {
 			    if constexpr (requires { T::Describe(outType); })
 			    {
 				    T::Describe(outType);

@@ -51,16 +51,14 @@ void Destruction::OrderAfter(SceneObject& inObject, float inSeconds)
 void Destruction::CarryOut()
 {
 	Orders& orders = TheOrders();
-	std::erase_if(orders.Later,
-	              [](const LaterOrder& inOrder)
-	              {
-		              const bool isDue = Time::Now() >= inOrder.At;
-		              if (isDue && inOrder.Object)
-		              {
-			              inOrder.Object->Destroy();
-		              }
-		              return isDue;
-	              });
+	std::erase_if(orders.Later, [](const LaterOrder& inOrder) {
+		const bool isDue = Time::Now() >= inOrder.At;
+		if (isDue && inOrder.Object)
+		{
+			inOrder.Object->Destroy();
+		}
+		return isDue;
+	});
 	while (!orders.Components.empty() || !orders.Objects.empty())
 	{
 		for (const Ref<Component>& component : std::exchange(orders.Components, {}))

@@ -49,8 +49,9 @@ public:
 			}
 		}
 		m_Function = std::make_shared<Stored>(std::forward<Function>(inFunction));
-		m_Invoke = [](const Callback& inSelf, Args... inArgs) -> Result
-		{ return std::invoke(*static_cast<Stored*>(inSelf.m_Function.get()), std::forward<Args>(inArgs)...); };
+		m_Invoke = [](const Callback& inSelf, Args... inArgs) -> Result {
+			return std::invoke(*static_cast<Stored*>(inSelf.m_Function.get()), std::forward<Args>(inArgs)...);
+		};
 	}
 
 	explicit operator bool() const { return m_Invoke != nullptr; }
@@ -84,8 +85,7 @@ private:
 			m_IsTracked = true;
 			m_Owner = Ref<const Trackable>(inObject);
 		}
-		m_Invoke = [](const Callback& inSelf, Args... inArgs) -> Result
-		{
+		m_Invoke = [](const Callback& inSelf, Args... inArgs) -> Result {
 			Member member;
 			std::memcpy(&member, inSelf.m_Member, sizeof(member));
 			return (static_cast<Object*>(inSelf.m_Object)->*member)(std::forward<Args>(inArgs)...);

@@ -4,6 +4,7 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/core/EnumNames.h"
+#include "engine/core/Resources.h"
 #include "engine/core/SceneObject.h"
 #include "engine/maths/Quaternion.h"
 #include "engine/maths/Shapes.h"
@@ -31,6 +32,8 @@ class ValueSource
 public:
 	virtual ~ValueSource() = default;
 
+	// Of the attribute or element.
+	virtual std::string Name() const = 0;
 	virtual std::string Text() const = 0;
 	virtual std::vector<std::string> MemberNames() const = 0;
 	// None when the record has no such attribute or element.
@@ -126,6 +129,18 @@ requires(!std::is_same_v<T, SceneObject>) void ReadValue(const ValueSource& inSo
 	outValue = component;
 }
 
+// A resource by its path; an empty path is none.
+template <class T>
+void ReadValue(const ValueSource& inSource, std::shared_ptr<T>& outValue)
+{
+	const std::string path = inSource.Text();
+	outValue = path.empty() ? nullptr : Resources::Load<T>(path);
+	if (!path.empty() && outValue == nullptr)
+	{
+		inSource.Fail("there is no usable resource '" + path + "'");
+	}
+}
+
 template <class T>
 void ReadValue(const ValueSource& inSource, std::vector<T>& outValue)
 {
@@ -186,16 +201,16 @@ public:
 	{
 		details::Field field;
 		field.Name = inName;
-		field.Read = [inMember](Component& outComponent, const ValueSource& inSource)
-		{ ReadValue(inSource, static_cast<Class&>(outComponent).*inMember); };
+		field.Read = [inMember](Component& outComponent, const ValueSource& inSource) {
+			ReadValue(inSource, static_cast<Class&>(outComponent).*inMember);
+		};
 		if constexpr (!details::HoldsReferences<Value>::value)
 		{
-			field.Parse = [inMember](const ValueSource& inSource)
-			{
+			field.Parse = [inMember](const ValueSource& inSource) {
 				Value value{};
 				ReadValue(inSource, value);
-				return [inMember, value](Component& outComponent)
-				{ static_cast<Class&>(outComponent).*inMember = value; };
+				return
+				    [inMember, value](Component& outComponent) { static_cast<Class&>(outComponent).*inMember = value; };
 			};
 		}
 		m_Type.m_Fields.push_back(std::move(field));
@@ -207,8 +222,7 @@ public:
 	{
 		details::Field field;
 		field.Name = inName;
-		field.Read = [inSetter](Component& outComponent, const ValueSource& inSource)
-		{
+		field.Read = [inSetter](Component& outComponent, const ValueSource& inSource) {
 			std::remove_cvref_t<Value> value{};
 			ReadValue(inSource, value);
 			(static_cast<Class&>(outComponent).*inSetter)(value);
@@ -219,26 +233,24 @@ public:
 	template <class Class>
 	void Operation(const char* inName, void (Class::*inMember)())
 	{
-		AddOperation(inName, [inMember](Component& inComponent, const OperationArgument&)
-		             { (static_cast<Class&>(inComponent).*inMember)(); });
+		AddOperation(inName, [inMember](Component& inComponent, const OperationArgument&) {
+			(static_cast<Class&>(inComponent).*inMember)();
+		});
 	}
 	// The argument is a number or a text.
 	template <class Class, class Argument>
 	void Operation(const char* inName, void (Class::*inMember)(Argument))
 	{
-		AddOperation(inName,
-		             [inMember](Component& inComponent, const OperationArgument& inArgument)
-		             {
-			             if constexpr (std::is_arithmetic_v<Argument>)
-			             {
-				             (static_cast<Class&>(inComponent).*inMember)(static_cast<Argument>(inArgument.Number));
-			             }
-			             else
-			             {
-				             (static_cast<Class&>(inComponent).*
-				              inMember)(std::remove_cvref_t<Argument>(inArgument.Text));
-			             }
-		             });
+		AddOperation(inName, [inMember](Component& inComponent, const OperationArgument& inArgument) {
+			if constexpr (std::is_arithmetic_v<Argument>)
+			{
+				(static_cast<Class&>(inComponent).*inMember)(static_cast<Argument>(inArgument.Number));
+			}
+			else
+			{
+				(static_cast<Class&>(inComponent).*inMember)(std::remove_cvref_t<Argument>(inArgument.Text));
+			}
+		});
 	}
 
 private:

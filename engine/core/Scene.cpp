@@ -39,9 +39,9 @@ struct State
 	}
 	Scene* Find(std::string_view inName) const
 	{
-		const auto found =
-		    std::find_if(Loaded.begin(), Loaded.end(),
-		                 [&](const auto& inScene) { return !inName.empty() && inScene->Name() == inName; });
+		const auto found = std::find_if(Loaded.begin(), Loaded.end(), [&](const auto& inScene) {
+			return !inName.empty() && inScene->Name() == inName;
+		});
 		return found != Loaded.end() ? found->get() : nullptr;
 	}
 };
@@ -201,8 +201,7 @@ void Scenes::Clear()
 
 SceneObject* FindObject(std::string_view inName)
 {
-	const auto search = [&](const auto& inSelf, SceneObject& inObject) -> SceneObject*
-	{
+	const auto search = [&](const auto& inSelf, SceneObject& inObject) -> SceneObject* {
 		if (!inObject.IsActive() || inObject.Name() == inName)
 		{
 			return inObject.IsActive() ? &inObject : nullptr;

@@ -171,9 +171,9 @@ void SceneObject::CollectAsleep(std::vector<Component*>& outComponents)
 
 void SceneObject::WakeAll(std::vector<Component*>& inComponents)
 {
-	std::stable_sort(inComponents.begin(), inComponents.end(),
-	                 [](const Component* inA, const Component* inB)
-	                 { return inA->m_Type->ExecutionOrder() < inB->m_Type->ExecutionOrder(); });
+	std::stable_sort(inComponents.begin(), inComponents.end(), [](const Component* inA, const Component* inB) {
+		return inA->m_Type->ExecutionOrder() < inB->m_Type->ExecutionOrder();
+	});
 	for (Component* component : inComponents)
 	{
 		component->Wake();
@@ -198,8 +198,7 @@ void SceneObject::DestroyNow()
 {
 	m_IsActiveSelf = false;
 	UpdateActive();
-	const auto endLives = [](const auto& inSelf, SceneObject& inObject) -> void
-	{
+	const auto endLives = [](const auto& inSelf, SceneObject& inObject) -> void {
 		for (std::size_t i = 0; i < inObject.m_Components.size(); ++i)
 		{
 			inObject.m_Components[i]->EndLife();

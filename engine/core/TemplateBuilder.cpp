@@ -4,153 +4,19 @@
 #include "engine/core/Log.h"
 #include "engine/core/Resources.h"
 #include "engine/core/Scene.h"
-
-#include <pugixml.hpp>
+#include "engine/core/XmlValue.h"
 
 #include <algorithm>
-#include <fstream>
 #include <map>
 #include <optional>
-#include <sstream>
 
 namespace engine
 {
 
-namespace
-{
-
-// A parsed file and its text, from which lines are counted when something is wrong.
-struct Document
-{
-	std::string File;
-	std::string Text;
-	pugi::xml_document Xml;
-
-	std::string Locate(const pugi::xml_node& inNode) const
-	{
-		const auto offset = std::max<std::ptrdiff_t>(inNode.offset_debug(), 0);
-		const auto line = std::count(Text.begin(), Text.begin() + offset, '\n') + 1;
-		return File + ":" + std::to_string(line) + ": ";
-	}
-};
-
-// One value of a file: an attribute, or an element.
-class XmlValue final : public ValueSource
-{
-public:
-	XmlValue(const Document& inDocument, pugi::xml_node inNode, pugi::xml_attribute inAttribute, SceneObject* inHolder,
-	         int inDepth)
-	    : m_Document(inDocument), m_Node(inNode), m_Attribute(inAttribute), m_Holder(inHolder), m_Depth(inDepth)
-	{
-	}
-
-	std::string Text() const override { return m_Attribute ? m_Attribute.value() : m_Node.text().get(); }
-
-	std::vector<std::string> MemberNames() const override
-	{
-		std::vector<std::string> names;
-		for (const pugi::xml_attribute attribute : m_Node.attributes())
-		{
-			names.emplace_back(attribute.name());
-		}
-		for (const pugi::xml_node child : m_Node.children())
-		{
-			if (child.type() == pugi::node_element)
-			{
-				names.emplace_back(child.name());
-			}
-		}
-		return names;
-	}
-
-	std::unique_ptr<ValueSource> Member(std::string_view inName) const override
-	{
-		const std::string name(inName);
-		const pugi::xml_attribute attribute = m_Node.attribute(name.c_str());
-		const pugi::xml_node child = attribute ? m_Node : m_Node.child(name.c_str());
-		if (!attribute && !child)
-		{
-			return nullptr;
-		}
-		return std::make_unique<XmlValue>(m_Document, child, attribute, m_Holder, m_Depth);
-	}
-
-	std::vector<std::unique_ptr<ValueSource>> Entries() const override
-	{
-		if (m_Attribute)
-		{
-			Fail("a list has one element for each of its entries");
-		}
-		std::vector<std::unique_ptr<ValueSource>> entries;
-		for (const pugi::xml_node child : m_Node.children())
-		{
-			if (child.type() == pugi::node_element)
-			{
-				entries.push_back(
-				    std::make_unique<XmlValue>(m_Document, child, pugi::xml_attribute(), m_Holder, m_Depth));
-			}
-		}
-		return entries;
-	}
-
-	SceneObject* Object() const override
-	{
-		const std::string path = Text();
-		if (path.empty() || m_Holder == nullptr)
-		{
-			return nullptr;
-		}
-		SceneObject* found = path.front() == '/' ? FindFromTop(path.substr(1)) : m_Holder->Find(path);
-		if (found == nullptr)
-		{
-			Fail("there is no object at the path '" + path + "'");
-		}
-		return found;
-	}
-
-	[[noreturn]] void Fail(const std::string& inProblem) const override
-	{
-		const std::string name = m_Attribute ? m_Attribute.name() : m_Node.name();
-		throw DataError(m_Document.Locate(m_Node) + name + ": " + inProblem);
-	}
-
-private:
-	// A scene's top holds its roots; a template's top is its only root, which the path does not name.
-	SceneObject* FindFromTop(const std::string& inPath) const
-	{
-		SceneObject* top = m_Holder;
-		for (int i = 0; i < m_Depth; ++i)
-		{
-			top = top->Parent();
-		}
-		if (m_Depth >= 0)
-		{
-			return top->Find(inPath);
-		}
-		const std::string first = inPath.substr(0, inPath.find('/'));
-		for (SceneObject* root : m_Holder->Scene()->Roots())
-		{
-			if (root->Name() == first)
-			{
-				return root->Find(inPath.substr(std::min(first.size() + 1, inPath.size())));
-			}
-		}
-		return nullptr;
-	}
-
-	const Document& m_Document;
-	pugi::xml_node m_Node;
-	pugi::xml_attribute m_Attribute;
-	SceneObject* m_Holder;
-	int m_Depth; // of the holder below the top of its file; -1 in a scene
-};
-
-} // namespace
-
 struct ReferencePlan
 {
 	const details::Field* Field;
-	const Document* Source;
+	const XmlDocument* Source;
 	pugi::xml_node Node;
 	pugi::xml_attribute Attribute;
 	int Depth;
@@ -181,7 +47,7 @@ struct TemplatePlan
 	std::string Path;
 	std::vector<ObjectPlan> Roots;
 	// Also those of the templates used inside: the plans point into them.
-	std::vector<std::shared_ptr<const Document>> Documents;
+	std::vector<std::shared_ptr<const XmlDocument>> Documents;
 };
 
 namespace
@@ -191,13 +57,13 @@ namespace
 class FileReader
 {
 public:
-	FileReader(std::shared_ptr<const Document> inDocument, bool inIsScene, TemplatePlan& outPlan);
+	FileReader(std::shared_ptr<const XmlDocument> inDocument, bool inIsScene, TemplatePlan& outPlan);
 
 private:
 	void ReadObject(pugi::xml_node inNode, int inDepth, ObjectPlan& outPlan);
 	void ReadAttributes(pugi::xml_node inNode, ObjectPlan& outPlan);
-	void ReadChild(pugi::xml_node inNode, int inDepth, ObjectPlan& outPlan);
-	void ReadComponent(pugi::xml_node inNode, int inDepth, ObjectPlan& outPlan);
+	void ReadChild(pugi::xml_node inNode, int inDepth, ObjectPlan& outPlan, std::size_t inInherited);
+	void ReadComponent(pugi::xml_node inNode, int inDepth, ObjectPlan& outPlan, std::size_t inInherited);
 	void ReadField(pugi::xml_node inNode, pugi::xml_attribute inAttribute, int inDepth, ComponentPlan& outPlan);
 
 	template <class Value>
@@ -228,11 +94,11 @@ private:
 		throw DataError(m_Document->Locate(inNode) + inProblem);
 	}
 
-	std::shared_ptr<const Document> m_Document;
+	std::shared_ptr<const XmlDocument> m_Document;
 	TemplatePlan& m_Plan;
 };
 
-FileReader::FileReader(std::shared_ptr<const Document> inDocument, bool inIsScene, TemplatePlan& outPlan)
+FileReader::FileReader(std::shared_ptr<const XmlDocument> inDocument, bool inIsScene, TemplatePlan& outPlan)
     : m_Document(std::move(inDocument)), m_Plan(outPlan)
 {
 	m_Plan.Documents.push_back(m_Document);
@@ -254,31 +120,41 @@ FileReader::FileReader(std::shared_ptr<const Document> inDocument, bool inIsScen
 
 void FileReader::ReadObject(pugi::xml_node inNode, int inDepth, ObjectPlan& outPlan)
 {
-	Try(
-	    [&]
-	    {
-		    if (std::string_view(inNode.name()) != "Object")
-		    {
-			    Fail(inNode, "an Object is expected here, not " + std::string(inNode.name()));
-		    }
-		    if (const pugi::xml_attribute path = inNode.attribute("template"))
-		    {
-			    const Template inner = Template::Load(path.value());
-			    if (!inner)
-			    {
-				    Fail(inNode, "there is no usable template '" + std::string(path.value()) + "'");
-			    }
-			    outPlan = inner.Plan()->Roots.front();
-			    m_Plan.Documents.insert(m_Plan.Documents.end(), inner.Plan()->Documents.begin(),
-			                            inner.Plan()->Documents.end());
-		    }
-		    ReadAttributes(inNode, outPlan);
-	    });
+	Try([&] {
+		if (std::string_view(inNode.name()) != "Object")
+		{
+			Fail(inNode, "an Object is expected here, not " + std::string(inNode.name()));
+		}
+		if (const pugi::xml_attribute path = inNode.attribute("template"))
+		{
+			const Template inner = Template::Load(path.value());
+			if (!inner)
+			{
+				Fail(inNode, "there is no usable template '" + std::string(path.value()) + "'");
+			}
+			outPlan = inner.Plan()->Roots.front();
+			m_Plan.Documents.insert(m_Plan.Documents.end(), inner.Plan()->Documents.begin(),
+			                        inner.Plan()->Documents.end());
+		}
+		ReadAttributes(inNode, outPlan);
+	});
+	// What is there by now came with a template; the elements below change it or add to it.
+	const std::size_t components = outPlan.Components.size();
+	const std::size_t children = outPlan.Children.size();
 	for (const pugi::xml_node child : inNode.children())
 	{
 		if (child.type() == pugi::node_element)
 		{
-			Try([&] { ReadChild(child, inDepth, outPlan); });
+			Try([&] {
+				if (std::string_view(child.name()) == "Object")
+				{
+					ReadChild(child, inDepth, outPlan, children);
+				}
+				else
+				{
+					ReadComponent(child, inDepth, outPlan, components);
+				}
+			});
 		}
 	}
 }
@@ -302,36 +178,29 @@ void FileReader::ReadAttributes(pugi::xml_node inNode, ObjectPlan& outPlan)
 	Read(inNode, "scale", outPlan.Scale);
 }
 
-void FileReader::ReadChild(pugi::xml_node inNode, int inDepth, ObjectPlan& outPlan)
+void FileReader::ReadChild(pugi::xml_node inNode, int inDepth, ObjectPlan& outPlan, std::size_t inInherited)
 {
-	if (std::string_view(inNode.name()) != "Object")
-	{
-		ReadComponent(inNode, inDepth, outPlan);
-		return;
-	}
-	const int depth = inDepth < 0 ? inDepth : inDepth + 1;
-	const auto known =
-	    std::find_if(outPlan.Children.begin(), outPlan.Children.end(),
-	                 [&](const ObjectPlan& inChild) { return inChild.Name == inNode.attribute("name").value(); });
-	// Only an object made from a template has children before its own are read.
-	const bool isInherited = inNode.parent().attribute("template") && !inNode.attribute("new").as_bool();
-	ReadObject(inNode, depth,
-	           isInherited && known != outPlan.Children.end() ? *known : outPlan.Children.emplace_back());
+	const auto end = outPlan.Children.begin() + static_cast<std::ptrdiff_t>(inInherited);
+	const auto known = std::find_if(outPlan.Children.begin(), end, [&](const ObjectPlan& inChild) {
+		return inChild.Name == inNode.attribute("name").value() && !inNode.attribute("new").as_bool();
+	});
+	ReadObject(inNode, inDepth < 0 ? inDepth : inDepth + 1, known != end ? *known : outPlan.Children.emplace_back());
 }
 
-void FileReader::ReadComponent(pugi::xml_node inNode, int inDepth, ObjectPlan& outPlan)
+void FileReader::ReadComponent(pugi::xml_node inNode, int inDepth, ObjectPlan& outPlan, std::size_t inInherited)
 {
 	const ComponentType* type = ComponentType::Find(inNode.name());
 	if (type == nullptr)
 	{
 		Fail(inNode, "there is no component '" + std::string(inNode.name()) + "'");
 	}
-	const bool isInherited = inNode.parent().attribute("template") && !inNode.attribute("new").as_bool();
-	auto plan = std::find_if(outPlan.Components.begin(), outPlan.Components.end(),
-	                         [&](const ComponentPlan& inPlan) { return isInherited && inPlan.Type == type; });
-	if (plan == outPlan.Components.end())
+	const auto end = outPlan.Components.begin() + static_cast<std::ptrdiff_t>(inInherited);
+	auto plan = std::find_if(outPlan.Components.begin(), end, [&](const ComponentPlan& inPlan) {
+		return inPlan.Type == type && !inNode.attribute("new").as_bool();
+	});
+	if (plan == end)
 	{
-		plan = outPlan.Components.insert(plan, ComponentPlan{type, true, {}, {}});
+		plan = outPlan.Components.insert(outPlan.Components.end(), ComponentPlan{type, true, {}, {}});
 	}
 	Read(inNode, "enabled", plan->IsEnabled);
 	for (const pugi::xml_attribute attribute : inNode.attributes())
@@ -371,18 +240,9 @@ void FileReader::ReadField(pugi::xml_node inNode, pugi::xml_attribute inAttribut
 
 std::shared_ptr<const TemplatePlan> ReadFile(const std::string& inPath, const std::string& inFile)
 {
-	auto document = std::make_shared<Document>();
-	document->File = inFile;
-	std::ifstream stream(inFile, std::ios::binary);
-	std::ostringstream text;
-	text << stream.rdbuf();
-	document->Text = std::move(text).str();
-	const pugi::xml_parse_result result = document->Xml.load_buffer(document->Text.data(), document->Text.size());
-	if (!result)
+	const std::shared_ptr<const XmlDocument> document = XmlDocument::Load(inFile);
+	if (document == nullptr)
 	{
-		const auto end = document->Text.begin() + std::min<std::ptrdiff_t>(result.offset, document->Text.size());
-		const auto line = std::count(document->Text.begin(), end, '\n') + 1;
-		Log::Error(inFile + ":" + std::to_string(line) + ": " + result.description());
 		return nullptr;
 	}
 	const bool isScene = std::string_view(document->Xml.document_element().name()) == "Scene";

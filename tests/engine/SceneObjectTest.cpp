@@ -131,13 +131,11 @@ TEST(Event, ListenersAddedDuringACallWaitAndRemovedOnesAreStillCalled)
 	std::vector<int> calls;
 	Event<int> event;
 	Event<int>::Listener second = [&](int) { calls.push_back(2); };
-	event.Add(
-	    [&](int)
-	    {
-		    calls.push_back(1);
-		    event.Remove(second);
-		    event.Add([&](int) { calls.push_back(3); });
-	    });
+	event.Add([&](int) {
+		calls.push_back(1);
+		event.Remove(second);
+		event.Add([&](int) { calls.push_back(3); });
+	});
 	event.Add(second);
 	event(0);
 	EXPECT_THAT(calls, ElementsAre(1, 2));
