@@ -143,6 +143,16 @@ public:
 	// For callers that treat a listener's error in a way of their own.
 	std::vector<Listener> Listeners() const { return m_Listeners != nullptr ? *m_Listeners : std::vector<Listener>(); }
 
+	// As a call, but the first listener's error ends it and reaches the caller.
+	void Raise(Args... inArgs) const
+	{
+		const std::shared_ptr<std::vector<Listener>> snapshot = m_Listeners;
+		for (std::size_t i = 0; snapshot != nullptr && i < snapshot->size(); ++i)
+		{
+			(*snapshot)[i](inArgs...);
+		}
+	}
+
 	void operator()(Args... inArgs) const
 	{
 		// Holding the list makes it the snapshot: whoever changes it meanwhile gets a copy of its own.
