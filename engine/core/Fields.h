@@ -4,6 +4,7 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/core/EnumNames.h"
+#include "engine/core/Resources.h"
 #include "engine/core/SceneObject.h"
 #include "engine/maths/Quaternion.h"
 #include "engine/maths/Shapes.h"
@@ -31,6 +32,8 @@ class ValueSource
 public:
 	virtual ~ValueSource() = default;
 
+	// Of the attribute or element.
+	virtual std::string Name() const = 0;
 	virtual std::string Text() const = 0;
 	virtual std::vector<std::string> MemberNames() const = 0;
 	// None when the record has no such attribute or element.
@@ -124,6 +127,18 @@ requires(!std::is_same_v<T, SceneObject>) void ReadValue(const ValueSource& inSo
 		inSource.Fail("the object at '" + inSource.Text() + "' has no component of the kind that this field holds");
 	}
 	outValue = component;
+}
+
+// A resource by its path; an empty path is none.
+template <class T>
+void ReadValue(const ValueSource& inSource, std::shared_ptr<T>& outValue)
+{
+	const std::string path = inSource.Text();
+	outValue = path.empty() ? nullptr : Resources::Load<T>(path);
+	if (!path.empty() && outValue == nullptr)
+	{
+		inSource.Fail("there is no usable resource '" + path + "'");
+	}
 }
 
 template <class T>

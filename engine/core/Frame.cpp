@@ -5,6 +5,7 @@
 #include "engine/core/Scene.h"
 #include "engine/core/TaskRun.h"
 #include "engine/core/Time.h"
+#include "engine/input/Input.h"
 
 #include <chrono>
 #include <thread>
@@ -44,6 +45,7 @@ void RunPhysicsSteps()
 void Frame::Run(double inUnscaledSeconds)
 {
 	Time::Advance(inUnscaledSeconds);
+	Input::Step();
 	ComponentLists::RunStarts();
 	RunPhysicsSteps();
 	ComponentLists::RunStarts();

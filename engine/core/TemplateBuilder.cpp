@@ -4,153 +4,19 @@
 #include "engine/core/Log.h"
 #include "engine/core/Resources.h"
 #include "engine/core/Scene.h"
-
-#include <pugixml.hpp>
+#include "engine/core/XmlValue.h"
 
 #include <algorithm>
-#include <fstream>
 #include <map>
 #include <optional>
-#include <sstream>
 
 namespace engine
 {
 
-namespace
-{
-
-// A parsed file and its text, from which lines are counted when something is wrong.
-struct Document
-{
-	std::string File;
-	std::string Text;
-	pugi::xml_document Xml;
-
-	std::string Locate(const pugi::xml_node& inNode) const
-	{
-		const auto offset = std::max<std::ptrdiff_t>(inNode.offset_debug(), 0);
-		const auto line = std::count(Text.begin(), Text.begin() + offset, '\n') + 1;
-		return File + ":" + std::to_string(line) + ": ";
-	}
-};
-
-// One value of a file: an attribute, or an element.
-class XmlValue final : public ValueSource
-{
-public:
-	XmlValue(const Document& inDocument, pugi::xml_node inNode, pugi::xml_attribute inAttribute, SceneObject* inHolder,
-	         int inDepth)
-	    : m_Document(inDocument), m_Node(inNode), m_Attribute(inAttribute), m_Holder(inHolder), m_Depth(inDepth)
-	{
-	}
-
-	std::string Text() const override { return m_Attribute ? m_Attribute.value() : m_Node.text().get(); }
-
-	std::vector<std::string> MemberNames() const override
-	{
-		std::vector<std::string> names;
-		for (const pugi::xml_attribute attribute : m_Node.attributes())
-		{
-			names.emplace_back(attribute.name());
-		}
-		for (const pugi::xml_node child : m_Node.children())
-		{
-			if (child.type() == pugi::node_element)
-			{
-				names.emplace_back(child.name());
-			}
-		}
-		return names;
-	}
-
-	std::unique_ptr<ValueSource> Member(std::string_view inName) const override
-	{
-		const std::string name(inName);
-		const pugi::xml_attribute attribute = m_Node.attribute(name.c_str());
-		const pugi::xml_node child = attribute ? m_Node : m_Node.child(name.c_str());
-		if (!attribute && !child)
-		{
-			return nullptr;
-		}
-		return std::make_unique<XmlValue>(m_Document, child, attribute, m_Holder, m_Depth);
-	}
-
-	std::vector<std::unique_ptr<ValueSource>> Entries() const override
-	{
-		if (m_Attribute)
-		{
-			Fail("a list has one element for each of its entries");
-		}
-		std::vector<std::unique_ptr<ValueSource>> entries;
-		for (const pugi::xml_node child : m_Node.children())
-		{
-			if (child.type() == pugi::node_element)
-			{
-				entries.push_back(
-				    std::make_unique<XmlValue>(m_Document, child, pugi::xml_attribute(), m_Holder, m_Depth));
-			}
-		}
-		return entries;
-	}
-
-	SceneObject* Object() const override
-	{
-		const std::string path = Text();
-		if (path.empty() || m_Holder == nullptr)
-		{
-			return nullptr;
-		}
-		SceneObject* found = path.front() == '/' ? FindFromTop(path.substr(1)) : m_Holder->Find(path);
-		if (found == nullptr)
-		{
-			Fail("there is no object at the path '" + path + "'");
-		}
-		return found;
-	}
-
-	[[noreturn]] void Fail(const std::string& inProblem) const override
-	{
-		const std::string name = m_Attribute ? m_Attribute.name() : m_Node.name();
-		throw DataError(m_Document.Locate(m_Node) + name + ": " + inProblem);
-	}
-
-private:
-	// A scene's top holds its roots; a template's top is its only root, which the path does not name.
-	SceneObject* FindFromTop(const std::string& inPath) const
-	{
-		SceneObject* top = m_Holder;
-		for (int i = 0; i < m_Depth; ++i)
-		{
-			top = top->Parent();
-		}
-		if (m_Depth >= 0)
-		{
-			return top->Find(inPath);
-		}
-		const std::string first = inPath.substr(0, inPath.find('/'));
-		for (SceneObject* root : m_Holder->Scene()->Roots())
-		{
-			if (root->Name() == first)
-			{
-				return root->Find(inPath.substr(std::min(first.size() + 1, inPath.size())));
-			}
-		}
-		return nullptr;
-	}
-
-	const Document& m_Document;
-	pugi::xml_node m_Node;
-	pugi::xml_attribute m_Attribute;
-	SceneObject* m_Holder;
-	int m_Depth; // of the holder below the top of its file; -1 in a scene
-};
-
-} // namespace
-
 struct ReferencePlan
 {
 	const details::Field* Field;
-	const Document* Source;
+	const XmlDocument* Source;
 	pugi::xml_node Node;
 	pugi::xml_attribute Attribute;
 	int Depth;
@@ -181,7 +47,7 @@ struct TemplatePlan
 	std::string Path;
 	std::vector<ObjectPlan> Roots;
 	// Also those of the templates used inside: the plans point into them.
-	std::vector<std::shared_ptr<const Document>> Documents;
+	std::vector<std::shared_ptr<const XmlDocument>> Documents;
 };
 
 namespace
@@ -191,7 +57,7 @@ namespace
 class FileReader
 {
 public:
-	FileReader(std::shared_ptr<const Document> inDocument, bool inIsScene, TemplatePlan& outPlan);
+	FileReader(std::shared_ptr<const XmlDocument> inDocument, bool inIsScene, TemplatePlan& outPlan);
 
 private:
 	void ReadObject(pugi::xml_node inNode, int inDepth, ObjectPlan& outPlan);
@@ -228,11 +94,11 @@ private:
 		throw DataError(m_Document->Locate(inNode) + inProblem);
 	}
 
-	std::shared_ptr<const Document> m_Document;
+	std::shared_ptr<const XmlDocument> m_Document;
 	TemplatePlan& m_Plan;
 };
 
-FileReader::FileReader(std::shared_ptr<const Document> inDocument, bool inIsScene, TemplatePlan& outPlan)
+FileReader::FileReader(std::shared_ptr<const XmlDocument> inDocument, bool inIsScene, TemplatePlan& outPlan)
     : m_Document(std::move(inDocument)), m_Plan(outPlan)
 {
 	m_Plan.Documents.push_back(m_Document);
@@ -374,18 +240,9 @@ void FileReader::ReadField(pugi::xml_node inNode, pugi::xml_attribute inAttribut
 
 std::shared_ptr<const TemplatePlan> ReadFile(const std::string& inPath, const std::string& inFile)
 {
-	auto document = std::make_shared<Document>();
-	document->File = inFile;
-	std::ifstream stream(inFile, std::ios::binary);
-	std::ostringstream text;
-	text << stream.rdbuf();
-	document->Text = std::move(text).str();
-	const pugi::xml_parse_result result = document->Xml.load_buffer(document->Text.data(), document->Text.size());
-	if (!result)
+	const std::shared_ptr<const XmlDocument> document = XmlDocument::Load(inFile);
+	if (document == nullptr)
 	{
-		const auto end = document->Text.begin() + std::min<std::ptrdiff_t>(result.offset, document->Text.size());
-		const auto line = std::count(document->Text.begin(), end, '\n') + 1;
-		Log::Error(inFile + ":" + std::to_string(line) + ": " + result.description());
 		return nullptr;
 	}
 	const bool isScene = std::string_view(document->Xml.document_element().name()) == "Scene";
