@@ -51,6 +51,7 @@ void Frame::Run(double inUnscaledSeconds)
 	ComponentLists::RunStarts();
 	ComponentLists::Run(ComponentLists::UPDATE);
 	TaskRun::ResumeDue(TaskWait::Phase::Frame);
+	ComponentLists::Run(ComponentLists::ANIMATION);
 	ComponentLists::Run(ComponentLists::LATE_UPDATE);
 	Destruction::CarryOut();
 	TaskRun::ResumeDue(TaskWait::Phase::EndOfFrame);
