@@ -5,6 +5,7 @@
 #include "engine/core/Scene.h"
 #include "engine/core/TaskRun.h"
 #include "engine/core/Time.h"
+#include "engine/render/DrawDevice.h"
 
 #include <chrono>
 #include <thread>
@@ -51,6 +52,10 @@ void Frame::Run(double inUnscaledSeconds)
 	TaskRun::ResumeDue(TaskWait::Phase::Frame);
 	ComponentLists::Run(ComponentLists::LATE_UPDATE);
 	Destruction::CarryOut();
+	if (DrawDevice* device = DrawDevice::Current())
+	{
+		device->DrawFrame();
+	}
 	TaskRun::ResumeDue(TaskWait::Phase::EndOfFrame);
 	Destruction::CarryOut();
 	Scenes::CarryOutOrders();
