@@ -1,10 +1,54 @@
-#include "engine/core/Frame.h"
-#include "engine/core/Log.h"
-#include "engine/core/Time.h"
+#include "apps/heist/Options.h"
+#include "apps/heist/Roles.h"
+#include "game/ExecutionOrder.h"
 
-int main()
+#include <cstdio>
+#include <cstdlib>
+#include <exception>
+
+namespace
 {
-	engine::Log::Information("Nothing to play yet");
-	engine::Frame::Run(engine::Time::SERVER_FRAME);
-	return 0;
+
+constexpr const char* USAGE = R"(heist [--headless] [--speed N]     plays the game on this machine
+
+  --headless     no window: the log of all processes on standard output, status 0 when all went well
+  --speed N      N times as fast; only the waiting between frames gets shorter, so the run is the same
+)";
+
+// The role is the first option that names one.
+struct Role
+{
+	const char* Option;
+	int (*Run)(const Options&);
+};
+
+constexpr Role ROLES[] = {
+    {"sample", RunSampleLevel},
+};
+
+} // namespace
+
+void EndWithUsage(const std::string& inProblem)
+{
+	std::fprintf(stderr, "%s\n\n%s", inProblem.c_str(), USAGE);
+	std::exit(2);
+}
+
+int main(int inCount, char** inArguments)
+{
+	const Options options(inCount, inArguments);
+	if (options.Has("help"))
+	{
+		std::fputs(USAGE, stdout);
+		return 0;
+	}
+	SetUpExecutionOrder();
+	for (const Role& role : ROLES)
+	{
+		if (options.Has(role.Option))
+		{
+			return role.Run(options);
+		}
+	}
+	return RunSampleLevel(options);
 }

@@ -40,6 +40,8 @@ public:
 	virtual void HandleStarted() {}
 	virtual void HandlePhysicsStep() {}
 	virtual void HandleUpdate() {}
+	// For what moves other objects by clips: after the updates and the waiting tasks.
+	virtual void HandleAnimation() {}
 	// After the animation.
 	virtual void HandleLateUpdate() {}
 	// When switched off, and before the destruction.
@@ -101,7 +103,7 @@ private:
 	bool m_IsCreated = false;
 	bool m_IsRunning = false; // between the enabled and the disabled callback
 	bool m_IsStarted = false;
-	std::array<std::uint32_t, 3> m_ListPlaces{};
+	std::array<std::uint32_t, 4> m_ListPlaces{};
 	std::vector<std::shared_ptr<TaskRun>> m_Tasks;
 };
 

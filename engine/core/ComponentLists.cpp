@@ -26,11 +26,12 @@ struct CallbackList
 	std::map<int, Bucket> Buckets; // by execution number
 };
 
-std::array<CallbackList, 3>& Lists()
+std::array<CallbackList, 4>& Lists()
 {
-	static std::array<CallbackList, 3> lists{{
+	static std::array<CallbackList, 4> lists{{
 	    {ComponentType::PHYSICS_STEP, [](Component& inComponent) { inComponent.HandlePhysicsStep(); }, {}},
 	    {ComponentType::UPDATE, [](Component& inComponent) { inComponent.HandleUpdate(); }, {}},
+	    {ComponentType::ANIMATION, [](Component& inComponent) { inComponent.HandleAnimation(); }, {}},
 	    {ComponentType::LATE_UPDATE, [](Component& inComponent) { inComponent.HandleLateUpdate(); }, {}},
 	}};
 	return lists;
@@ -52,7 +53,7 @@ void ComponentLists::LogError(const Component& inComponent, const std::exception
 void ComponentLists::Add(Component& inComponent)
 {
 	const ComponentType& type = inComponent.Type();
-	std::array<CallbackList, 3>& lists = Lists();
+	std::array<CallbackList, 4>& lists = Lists();
 	for (std::size_t kind = 0; kind < lists.size(); ++kind)
 	{
 		if ((type.OverriddenCallbacks() & lists[kind].Flag) != 0)
@@ -71,7 +72,7 @@ void ComponentLists::Add(Component& inComponent)
 void ComponentLists::Remove(Component& inComponent)
 {
 	const ComponentType& type = inComponent.Type();
-	std::array<CallbackList, 3>& lists = Lists();
+	std::array<CallbackList, 4>& lists = Lists();
 	for (std::size_t kind = 0; kind < lists.size(); ++kind)
 	{
 		if ((type.OverriddenCallbacks() & lists[kind].Flag) != 0)

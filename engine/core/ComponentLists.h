@@ -14,6 +14,7 @@ public:
 	{
 		PHYSICS_STEP,
 		UPDATE,
+		ANIMATION,
 		LATE_UPDATE
 	};
 

@@ -51,7 +51,8 @@ public:
 		UPDATE = 4,
 		LATE_UPDATE = 8,
 		TRIGGER = 16,
-		CONTACT = 32
+		CONTACT = 32,
+		ANIMATION = 64
 	};
 
 	template <class T>
@@ -118,6 +119,7 @@ constexpr std::uint32_t OverriddenCallbacks()
 	add(&T::HandleStarted, &Component::HandleStarted, ComponentType::STARTED);
 	add(&T::HandlePhysicsStep, &Component::HandlePhysicsStep, ComponentType::PHYSICS_STEP);
 	add(&T::HandleUpdate, &Component::HandleUpdate, ComponentType::UPDATE);
+	add(&T::HandleAnimation, &Component::HandleAnimation, ComponentType::ANIMATION);
 	add(&T::HandleLateUpdate, &Component::HandleLateUpdate, ComponentType::LATE_UPDATE);
 	add(&T::HandleTriggerEntered, &Component::HandleTriggerEntered, ComponentType::TRIGGER);
 	add(&T::HandleTriggerStays, &Component::HandleTriggerStays, ComponentType::TRIGGER);

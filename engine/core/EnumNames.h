@@ -18,27 +18,43 @@ struct EnumRange
 
 namespace details
 {
-// The compiler spells the member's name in the function's own name: "... [with E = X; E V = X::Name]", or a cast
-// where no member has that number.
-template <class E, E V>
-constexpr std::string_view EnumeratorName()
+// The compiler spells the members' names in the function's own name, "... Values = {X::First, X::Second, (X)2}":
+// a cast where no member has that number. One function for all of them compiles far quicker than one for each.
+template <class E, E... Values>
+constexpr std::string_view SpelledValues()
 {
 	const std::string_view text = __PRETTY_FUNCTION__;
-	const std::size_t start = text.find("V = ") + 4;
-	const std::string_view value = text.substr(start, text.find_first_of(";]", start) - start);
-	if (value.front() == '(' || value.front() == '-' || (value.front() >= '0' && value.front() <= '9'))
-	{
-		return {};
-	}
-	const std::size_t colon = value.rfind(':');
-	return colon == std::string_view::npos ? value : value.substr(colon + 1);
+	return text.substr(text.find("Values = ") + 10);
+}
+
+constexpr std::string_view MemberName(std::string_view inSpelled)
+{
+	const std::string_view name = inSpelled.substr(inSpelled.rfind(':') + 1);
+	const bool isNumber = name.find(')') != std::string_view::npos || name.front() <= '9';
+	return isNumber ? std::string_view() : name;
 }
 
 template <class E, int... Offsets>
 constexpr auto EnumeratorNames(std::integer_sequence<int, Offsets...>)
 {
-	return std::array<std::string_view, sizeof...(Offsets)>{
-	    EnumeratorName<E, static_cast<E>(EnumRange<E>::MIN + Offsets)>()...};
+	std::array<std::string_view, sizeof...(Offsets)> names{};
+	const std::string_view text = SpelledValues<E, static_cast<E>(EnumRange<E>::MIN + Offsets)...>();
+	std::size_t start = 0;
+	std::size_t end = 0;
+	for (std::string_view& name : names)
+	{
+		// The type's own name may hold commas between brackets.
+		for (int depth = 0; depth > 0 || (text[end] != ',' && text[end] != '}' && text[end] != '>'); ++end)
+		{
+			const char letter = text[end];
+			depth += letter == '(' || letter == '<' || letter == '{' ? 1 : 0;
+			depth -= letter == ')' || letter == '>' || letter == '}' ? 1 : 0;
+		}
+		name = MemberName(text.substr(start, end - start));
+		end += 2;
+		start = end;
+	}
+	return names;
 }
 
 template <class E>

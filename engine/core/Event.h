@@ -40,18 +40,25 @@ public:
 	requires(!std::is_same_v<std::remove_cvref_t<Function>, Callback> &&
 	         std::is_invocable_r_v<Result, std::remove_cvref_t<Function>&, Args...>) Callback(Function&& inFunction)
 	{
-		using Stored = std::remove_cvref_t<Function>;
-		if constexpr (std::is_pointer_v<Stored> || std::is_same_v<Stored, std::function<Result(Args...)>>)
+		using Stored = std::decay_t<Function>;
+		if constexpr (std::is_pointer_v<Stored>)
 		{
-			if (!inFunction)
-			{
-				return;
-			}
+			BindFunction(static_cast<Stored>(inFunction));
 		}
-		m_Function = std::make_shared<Stored>(std::forward<Function>(inFunction));
-		m_Invoke = [](const Callback& inSelf, Args... inArgs) -> Result {
-			return std::invoke(*static_cast<Stored*>(inSelf.m_Function.get()), std::forward<Args>(inArgs)...);
-		};
+		else
+		{
+			if constexpr (std::is_same_v<Stored, std::function<Result(Args...)>>)
+			{
+				if (!inFunction)
+				{
+					return;
+				}
+			}
+			m_Function = std::make_shared<Stored>(std::forward<Function>(inFunction));
+			m_Invoke = [](const Callback& inSelf, Args... inArgs) -> Result {
+				return std::invoke(*static_cast<Stored*>(inSelf.m_Function.get()), std::forward<Args>(inArgs)...);
+			};
+		}
 	}
 
 	explicit operator bool() const { return m_Invoke != nullptr; }
@@ -74,6 +81,21 @@ public:
 	}
 
 private:
+	template <class Function>
+	void BindFunction(Function inFunction)
+	{
+		if (inFunction == nullptr)
+		{
+			return;
+		}
+		std::memcpy(m_Member, &inFunction, sizeof(inFunction));
+		m_Invoke = [](const Callback& inSelf, Args... inArgs) -> Result {
+			Function function;
+			std::memcpy(&function, inSelf.m_Member, sizeof(function));
+			return function(std::forward<Args>(inArgs)...);
+		};
+	}
+
 	template <class Object, class Member>
 	void BindMember(Object* inObject, Member inMember)
 	{
@@ -142,6 +164,16 @@ public:
 	bool IsEmpty() const { return m_Listeners == nullptr || m_Listeners->empty(); }
 	// For callers that treat a listener's error in a way of their own.
 	std::vector<Listener> Listeners() const { return m_Listeners != nullptr ? *m_Listeners : std::vector<Listener>(); }
+
+	// As a call, but the first listener's error ends it and reaches the caller.
+	void Raise(Args... inArgs) const
+	{
+		const std::shared_ptr<std::vector<Listener>> snapshot = m_Listeners;
+		for (std::size_t i = 0; snapshot != nullptr && i < snapshot->size(); ++i)
+		{
+			(*snapshot)[i](inArgs...);
+		}
+	}
 
 	void operator()(Args... inArgs) const
 	{

@@ -5,6 +5,7 @@
 #include "engine/core/Scene.h"
 #include "engine/core/TaskRun.h"
 #include "engine/core/Time.h"
+#include "engine/input/Input.h"
 #include "engine/render/DrawDevice.h"
 
 #include <chrono>
@@ -45,11 +46,13 @@ void RunPhysicsSteps()
 void Frame::Run(double inUnscaledSeconds)
 {
 	Time::Advance(inUnscaledSeconds);
+	Input::Step();
 	ComponentLists::RunStarts();
 	RunPhysicsSteps();
 	ComponentLists::RunStarts();
 	ComponentLists::Run(ComponentLists::UPDATE);
 	TaskRun::ResumeDue(TaskWait::Phase::Frame);
+	ComponentLists::Run(ComponentLists::ANIMATION);
 	ComponentLists::Run(ComponentLists::LATE_UPDATE);
 	Destruction::CarryOut();
 	if (DrawDevice* device = DrawDevice::Current())

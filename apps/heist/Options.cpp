@@ -1,0 +1,52 @@
+#include "apps/heist/Options.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+
+Options::Options(int inCount, char** inArguments)
+{
+	for (int i = 1; i < inCount; ++i)
+	{
+		const std::string word = inArguments[i];
+		if (!word.starts_with("--") || word.size() == 2)
+		{
+			EndWithUsage("'" + word + "' is no option");
+		}
+		const bool hasValue = i + 1 < inCount && std::string(inArguments[i + 1]).substr(0, 2) != "--";
+		m_Values[word.substr(2)] = hasValue ? inArguments[++i] : "";
+	}
+}
+
+std::string Options::Text(const std::string& inName, const std::string& inDefault) const
+{
+	const auto found = m_Values.find(inName);
+	return found != m_Values.end() ? found->second : inDefault;
+}
+
+double Options::Number(const std::string& inName, double inDefault) const
+{
+	const auto found = m_Values.find(inName);
+	if (found == m_Values.end())
+	{
+		return inDefault;
+	}
+	char* end = nullptr;
+	const double number = std::strtod(found->second.c_str(), &end);
+	if (end == found->second.c_str() || *end != '\0')
+	{
+		EndWithUsage("--" + inName + " takes a number");
+	}
+	return number;
+}
+
+void Options::RefuseOthers(std::initializer_list<const char*> inKnown) const
+{
+	for (const auto& [name, value] : m_Values)
+	{
+		if (std::find(inKnown.begin(), inKnown.end(), name) == inKnown.end())
+		{
+			EndWithUsage("--" + name + " is not known here");
+		}
+	}
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+
+// The words behind the program's name: options as "--port 7777" or "--headless". A mistake ends the program with a
+// line that says what is wrong.
+class Options
+{
+public:
+	Options(int inCount, char** inArguments);
+
+	bool Has(const std::string& inName) const { return m_Values.contains(inName); }
+	std::string Text(const std::string& inName, const std::string& inDefault = {}) const;
+	double Number(const std::string& inName, double inDefault) const;
+
+	// Ends the program when an option stands there that nobody knows.
+	void RefuseOthers(std::initializer_list<const char*> inKnown) const;
+
+private:
+	std::map<std::string, std::string> m_Values;
+};
+
+[[noreturn]] void EndWithUsage(const std::string& inProblem);

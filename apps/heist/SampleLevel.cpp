@@ -1,0 +1,15 @@
+#include "apps/heist/Options.h"
+#include "apps/heist/Roles.h"
+#include "engine/core/Frame.h"
+#include "engine/core/Log.h"
+#include "engine/core/Scene.h"
+
+int RunSampleLevel(const Options& inOptions)
+{
+	inOptions.RefuseOthers({"sample", "headless", "speed"});
+	engine::Log::SetProcessName("sample");
+	engine::Scenes::Load("Sample");
+	engine::Frame::RunUntilQuit(30.0, inOptions.Number("speed", 1.0));
+	engine::Scenes::Clear();
+	return engine::Application::Status();
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+namespace engine
+{
+
+// The number under which an animator knows a parameter or a state: the same for the same text on every machine and
+// in every build, and never 0. A state's full path is "Layer.SubTree.State".
+constexpr int AnimationHash(std::string_view inText)
+{
+	std::uint32_t hash = 2166136261u;
+	for (const char letter : inText)
+	{
+		hash = (hash ^ static_cast<unsigned char>(letter)) * 16777619u;
+	}
+	return static_cast<int>(hash != 0 ? hash : 1u);
+}
+
+// Lets an operation take a name or its hash.
+struct AnimationId
+{
+	constexpr AnimationId(int inHash) : Hash(inHash) {}
+	constexpr AnimationId(const char* inName) : Hash(AnimationHash(inName)) {}
+	constexpr AnimationId(std::string_view inName) : Hash(AnimationHash(inName)) {}
+
+	int Hash;
+};
+
+} // namespace engine

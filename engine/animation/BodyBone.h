@@ -1,0 +1,69 @@
+#pragma once
+
+#include <cstdint>
+
+namespace engine
+{
+
+// The bones of a human body. The numbers travel between peers. A rig's bone objects carry these names.
+enum class BodyBone : std::int32_t
+{
+	Hips,
+	LeftUpperLeg,
+	RightUpperLeg,
+	LeftLowerLeg,
+	RightLowerLeg,
+	LeftFoot,
+	RightFoot,
+	Spine,
+	Chest,
+	Neck,
+	Head,
+	LeftShoulder,
+	RightShoulder,
+	LeftUpperArm,
+	RightUpperArm,
+	LeftLowerArm,
+	RightLowerArm,
+	LeftHand,
+	RightHand,
+	LeftToes,
+	RightToes,
+	LeftEye,
+	RightEye,
+	Jaw,
+	LeftThumbProximal,
+	LeftThumbIntermediate,
+	LeftThumbDistal,
+	LeftIndexProximal,
+	LeftIndexIntermediate,
+	LeftIndexDistal,
+	LeftMiddleProximal,
+	LeftMiddleIntermediate,
+	LeftMiddleDistal,
+	LeftRingProximal,
+	LeftRingIntermediate,
+	LeftRingDistal,
+	LeftLittleProximal,
+	LeftLittleIntermediate,
+	LeftLittleDistal,
+	RightThumbProximal,
+	RightThumbIntermediate,
+	RightThumbDistal,
+	RightIndexProximal,
+	RightIndexIntermediate,
+	RightIndexDistal,
+	RightMiddleProximal,
+	RightMiddleIntermediate,
+	RightMiddleDistal,
+	RightRingProximal,
+	RightRingIntermediate,
+	RightRingDistal,
+	RightLittleProximal,
+	RightLittleIntermediate,
+	RightLittleDistal,
+	UpperChest,
+	LastBone // no bone at all
+};
+
+} // namespace engine

@@ -1,0 +1,65 @@
+#include "engine/core/Device.h"
+
+#include <cstdlib>
+#include <string_view>
+#include <thread>
+#include <unistd.h>
+
+namespace engine
+{
+
+namespace
+{
+
+#if defined(__ANDROID__)
+constexpr Platform BUILT_FOR = Platform::Android;
+#else
+constexpr Platform BUILT_FOR = Platform::Linux;
+#endif
+
+std::string SystemLanguage()
+{
+	for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"})
+	{
+		const char* value = std::getenv(name);
+		if (value != nullptr && *value != '\0')
+		{
+			return std::string_view(value).starts_with("ru") ? "Russian" : "English";
+		}
+	}
+	return "English";
+}
+
+DeviceFacts AskSystem()
+{
+	DeviceFacts facts;
+	facts.Platform = BUILT_FOR;
+	facts.Language = SystemLanguage();
+	facts.ProcessorCores = static_cast<int>(std::thread::hardware_concurrency());
+	facts.MemoryMegabytes =
+	    static_cast<int>(static_cast<long long>(::sysconf(_SC_PHYS_PAGES)) * ::sysconf(_SC_PAGE_SIZE) / (1024 * 1024));
+	return facts;
+}
+
+} // namespace
+
+DeviceFacts& Device::Facts()
+{
+	static DeviceFacts facts = AskSystem();
+	return facts;
+}
+
+bool Device::IsMobile()
+{
+	const Platform platform = Facts().Platform;
+	return platform == Platform::Android || platform == Platform::Ios || platform == Platform::WindowsPhone ||
+	       platform == Platform::Tizen;
+}
+
+bool Device::IsConsole()
+{
+	const Platform platform = Facts().Platform;
+	return platform == Platform::PlayStation4 || platform == Platform::XboxOne;
+}
+
+} // namespace engine

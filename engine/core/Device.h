@@ -1,0 +1,53 @@
+#pragma once
+
+#include <string>
+
+namespace engine
+{
+
+enum class Platform
+{
+	Linux,
+	Windows,
+	MacOs,
+	Android,
+	Ios,
+	WindowsPhone,
+	Tizen,
+	SamsungTv,
+	PlayStation4,
+	XboxOne
+};
+
+// What the program knows of the machine that it runs on. The window fills in the screen and the graphics.
+struct DeviceFacts
+{
+	engine::Platform Platform = engine::Platform::Linux;
+	std::string Model;
+	std::string Language; // of the system, by its English name: "English" or "Russian"
+	int ProcessorCores = 0;
+	int MemoryMegabytes = 0;
+
+	int ScreenWidth = 1920; // pixels
+	int ScreenHeight = 1080;
+	float DotsPerInch = 96.0f;
+	bool HasTouchPressure = false;
+
+	// Empty and 0 while nothing is drawn.
+	std::string GraphicsVendor;
+	std::string GraphicsName;
+	std::string GraphicsVersion;
+	int GraphicsMegabytes = 0;
+};
+
+class Device
+{
+public:
+	// To be read anywhere; written by the window and by tests.
+	static DeviceFacts& Facts();
+
+	static bool IsMobile();
+	static bool IsConsole();
+};
+
+} // namespace engine

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "engine/input/InputSource.h"
+
+#include <functional>
+#include <vector>
+
+namespace engine
+{
+
+// Plays devices from a script: a test, or a client without a player.
+//
+//     ScriptedInput script;
+//     Input::SetSource(&script);
+//     script.Press(KeyCode::W, 2.0).Wait(0.5).Press(KeyCode::Space).Wait(1.0).Drag(0, {100, 100}, {160, 100}, 0.3);
+//
+// Everything begins where the script stands, which is now, or later after a `Wait`; only `Wait` moves on. The times
+// are unscaled; without one a thing lasts a single frame.
+class ScriptedInput final : public InputSource
+{
+public:
+	ScriptedInput& Wait(double inSeconds);
+
+	ScriptedInput& Press(KeyCode inKey, double inSeconds = 0.0);
+	// Until `Release`.
+	ScriptedInput& Hold(KeyCode inKey);
+	ScriptedInput& Release(KeyCode inKey);
+
+	// A stick goes back to 0 afterwards.
+	ScriptedInput& MoveAxis(std::string inName, float inValue, double inSeconds = 0.0);
+	// In the mouse's steps, spread evenly over the time.
+	ScriptedInput& MoveMouse(Vector2 inMovement, double inSeconds = 0.0);
+	ScriptedInput& TurnWheel(float inNotches);
+
+	// Touches, moves evenly and lifts the finger.
+	ScriptedInput& Drag(int inFingerId, Vector2 inFrom, Vector2 inTo, double inSeconds, float inPressure = 1.0f);
+	ScriptedInput& Tap(int inFingerId, Vector2 inPosition, double inSeconds = 0.0);
+
+	ScriptedInput& PlugGamepad(int inGamepad, std::string inName);
+
+	// Whether nothing is left to play.
+	bool IsFinished() const { return m_Actions.empty(); }
+
+	void Feed(InputFeed& outFeed) override;
+
+private:
+	// How far an action has come since it was last played, from 0 to 1. It is played in the frame in which it begins,
+	// with `To` at 0, and lastly with `To` at 1.
+	struct Stretch
+	{
+		float From = 0.0f;
+		float To = 0.0f;
+	};
+	using Play = std::function<void(InputFeed&, const Stretch&)>;
+	struct Action
+	{
+		double Begin = 0.0;
+		double Seconds = 0.0;
+		bool HasBegun = false;
+		float Reached = 0.0f;
+		Play What;
+	};
+
+	ScriptedInput& Add(double inSeconds, Play inWhat);
+	// Returns whether the action is over.
+	static bool PlayOn(Action& outAction, InputFeed& outFeed);
+
+	std::vector<Action> m_Actions;
+	double m_Begin = 0.0; // of what is added next
+	Vector2 m_MousePosition;
+};
+
+} // namespace engine

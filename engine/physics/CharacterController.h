@@ -1,0 +1,51 @@
+#pragma once
+
+#include "engine/physics/Collider.h"
+
+namespace engine
+{
+
+// An upright capsule that game code walks through the world: it slides along walls, climbs steps and slopes, and
+// stands on what is below. Other characters' capsules and triggers notice it like any solid collider. Setting the
+// object's position moves it there at once.
+class CharacterController final : public Collider
+{
+public:
+	// The round caps included; never less than twice the radius.
+	float Height() const { return m_Height; }
+	void SetHeight(float inHeight);
+	float Radius() const { return m_Radius; }
+	void SetRadius(float inRadius);
+	// Degrees; steeper ground stops it.
+	float SlopeLimit() const { return m_SlopeLimit; }
+	void SetSlopeLimit(float inDegrees) { m_SlopeLimit = inDegrees; }
+	float StepOffset() const { return m_StepOffset; }
+	void SetStepOffset(float inHeight) { m_StepOffset = inHeight; }
+
+	// Moves the object as far as the world lets it and returns whether it touched something below. Any number of moves
+	// a frame is fine. While switched off it stays where it is.
+	bool Move(const Vector3& inDisplacement);
+	// Once a frame: walks at a horizontal speed and falls by itself.
+	bool SimpleMove(const Vector3& inVelocity);
+
+	// Of the last move, as far as it really came; zero after a move by nothing.
+	const Vector3& Velocity() const { return m_Velocity; }
+	// Whether the last move touched something below.
+	bool IsGrounded() const { return m_IsGrounded; }
+
+	static void Describe(TypeDescription& outType);
+
+private:
+	friend class PhysicsWorld;
+
+	float m_Height = 2.0f;
+	float m_Radius = 0.5f;
+	float m_SlopeLimit = 45.0f;
+	float m_StepOffset = 0.3f;
+
+	Vector3 m_Velocity;
+	float m_FallSpeed = 0.0f; // of simple moves
+	bool m_IsGrounded = false;
+};
+
+} // namespace engine

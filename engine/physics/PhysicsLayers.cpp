@@ -1,0 +1,100 @@
+#include "engine/physics/PhysicsLayers.h"
+
+#include <array>
+#include <cstdint>
+#include <initializer_list>
+
+namespace engine
+{
+
+namespace
+{
+
+constexpr int COUNT = 32;
+
+struct NamedLayer
+{
+	std::string_view Name;
+	int Layer;
+};
+
+// Bullets and blows reach glass, while the eyes of characters and the aim go through it: that is layer 12.
+constexpr NamedLayer NAMED_LAYERS[] = {{"Default", 0}, {"Water", 4}, {"Player", 8}, {"Glass", 12}};
+
+class Matrix
+{
+public:
+	Matrix()
+	{
+		m_Rows.fill(~0u);
+		// Only rays look for water and for the hit colliders that ride inside the characters' own capsules.
+		for (const int layer : {4, 17})
+		{
+			for (int other = 0; other < COUNT; ++other)
+			{
+				Set(layer, other, false);
+			}
+		}
+		// Characters walk through each other: a crowd in a doorway would jam. They also walk through what lies on the
+		// ground, shells and grenades (25) and bodies (18 and 26).
+		for (const int character : {8, 9, 10, 11})
+		{
+			for (const int other : {8, 9, 10, 11, 18, 25, 26})
+			{
+				Set(character, other, false);
+			}
+		}
+		for (const int small : {18, 25, 26})
+		{
+			for (const int other : {18, 25, 26})
+			{
+				Set(small, other, false);
+			}
+		}
+	}
+
+	bool Get(int inA, int inB) const { return (m_Rows[inA & 31] >> (inB & 31) & 1u) != 0; }
+	void Set(int inA, int inB, bool inMeet)
+	{
+		const auto set = [inMeet](std::uint32_t& outRow, int inLayer) {
+			outRow = inMeet ? outRow | 1u << (inLayer & 31) : outRow & ~(1u << (inLayer & 31));
+		};
+		set(m_Rows[inA & 31], inB);
+		set(m_Rows[inB & 31], inA);
+	}
+
+private:
+	std::array<std::uint32_t, COUNT> m_Rows{};
+};
+
+Matrix& TheMatrix()
+{
+	static Matrix matrix;
+	return matrix;
+}
+
+} // namespace
+
+bool PhysicsLayers::Meet(int inLayerA, int inLayerB)
+{
+	return TheMatrix().Get(inLayerA, inLayerB);
+}
+
+void PhysicsLayers::SetMeet(int inLayerA, int inLayerB, bool inMeet)
+{
+	TheMatrix().Set(inLayerA, inLayerB, inMeet);
+}
+
+int PhysicsLayers::Find(std::string_view inName)
+{
+	for (const NamedLayer& layer : NAMED_LAYERS)
+	{
+		if (layer.Name == inName)
+		{
+			return layer.Layer;
+		}
+	}
+	return -1;
+}
+
+} // namespace engine

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string_view>
+
+namespace engine
+{
+
+// Which layers' colliders meet, as solid things and as triggers.
+class PhysicsLayers
+{
+public:
+	static bool Meet(int inLayerA, int inLayerB);
+	static void SetMeet(int inLayerA, int inLayerB, bool inMeet);
+	// The layer of that name ("Glass"), or -1.
+	static int Find(std::string_view inName);
+};
+
+} // namespace engine

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "game/core/TypeNames.h"
+
+#include "engine/core/Component.h"
+#include "engine/core/Time.h"
+
+namespace Singletons
+{
+
+// A component that makes itself, on an object of its own in the current scene, when somebody first asks for it.
+template <class T>
+class LazyComponentSingleton : public engine::Component
+{
+public:
+	// None while the frame in which the last one was destroyed still runs: a scene that is torn down must not
+	// bring it back.
+	static T* Instance()
+	{
+		if (!s_Instance)
+		{
+			CreateInstance();
+		}
+		return s_Instance.Get();
+	}
+	static void SetInstance(T* inInstance) { s_Instance = inInstance; }
+	static void CreateInstance()
+	{
+		if (engine::Time::Now() > s_DestroyedTimestamp)
+		{
+			engine::SceneObject::Create("SingletonHolder_" + FullTypeName(typeid(T))).template AddComponent<T>();
+		}
+	}
+
+	virtual T* SetupInstance() { return dynamic_cast<T*>(this); }
+	void HandleCreated() override { s_Instance = SetupInstance(); }
+	void HandleDestroyed() override
+	{
+		s_Instance = nullptr;
+		s_DestroyedTimestamp = engine::Time::Now();
+	}
+
+private:
+	static inline engine::Ref<T> s_Instance;
+	static inline double s_DestroyedTimestamp = -1.0;
+};
+
+} // namespace Singletons

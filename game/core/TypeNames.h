@@ -1,0 +1,7 @@
+#pragma once
+
+#include <string>
+#include <typeinfo>
+
+// A class's name as its source spells it, namespaces parted by dots: "Abilities.AbilitiesManager".
+std::string FullTypeName(const std::type_info& inType);

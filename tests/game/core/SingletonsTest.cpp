@@ -1,0 +1,109 @@
+#include "game/core/ComponentSingleton.h"
+#include "game/core/LazyComponentSingleton.h"
+#include "game/core/Singleton.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/core/Frame.h"
+
+#include <gtest/gtest.h>
+
+using engine::SceneObject;
+
+namespace
+{
+
+class Manager final : public Singletons::ComponentSingleton<Manager>
+{
+};
+class LazyManager final : public Singletons::LazyComponentSingleton<LazyManager>
+{
+};
+class MenuManager final : public Singleton<MenuManager>
+{
+};
+class SoftManager final : public SoftSingleton<SoftManager>
+{
+};
+// Wakes before the manager that it asks for.
+class EarlyBird final : public engine::Component
+{
+public:
+	void HandleCreated() override { Found = MenuManager::Instance(); }
+
+	engine::Ref<MenuManager> Found;
+};
+
+const engine::Registration<Manager> MANAGER("Manager");
+const engine::Registration<LazyManager> LAZY_MANAGER("LazyManager");
+const engine::Registration<MenuManager> MENU_MANAGER("MenuManager");
+const engine::Registration<SoftManager> SOFT_MANAGER("SoftManager");
+const engine::Registration<EarlyBird> EARLY_BIRD("EarlyBird");
+
+void RunFrame()
+{
+	engine::Frame::Run(engine::Time::SERVER_FRAME);
+}
+
+} // namespace
+
+TEST(ComponentSingleton, TheLatestIsFoundAndAnyDestructionEmptiesThePlace)
+{
+	EXPECT_EQ(Manager::Instance(), nullptr);
+	SceneObject& first = SceneObject::Create("A");
+	first.AddComponent<Manager>();
+	Manager& second = SceneObject::Create("B").AddComponent<Manager>();
+	EXPECT_EQ(Manager::Instance(), &second);
+	first.Destroy();
+	RunFrame();
+	EXPECT_EQ(Manager::Instance(), nullptr);
+}
+
+TEST(LazyComponentSingleton, ComesBackOnlyInALaterFrame)
+{
+	LazyManager* manager = LazyManager::Instance();
+	ASSERT_NE(manager, nullptr);
+	EXPECT_EQ(manager->Holder().Name(), "SingletonHolder_(anonymous namespace).LazyManager");
+	EXPECT_EQ(LazyManager::Instance(), manager);
+	manager->Holder().Destroy();
+	RunFrame();
+	EXPECT_EQ(LazyManager::Instance(), nullptr);
+	RunFrame();
+	EXPECT_NE(LazyManager::Instance(), nullptr);
+}
+
+TEST(Singleton, IsFoundInTheSceneOrMadeForGood)
+{
+	MenuManager& placed = SceneObject::Create("Menu").AddComponent<MenuManager>();
+	EXPECT_EQ(MenuManager::Instance(), &placed);
+	placed.Holder().Destroy();
+	RunFrame();
+	const engine::Ref<MenuManager> made = MenuManager::Instance();
+	ASSERT_TRUE(made);
+	engine::Ref<SceneObject> second = SceneObject::Create("Second");
+	second->AddComponent<MenuManager>();
+	RunFrame();
+	EXPECT_FALSE(second) << "a second one takes its object with it";
+	EXPECT_EQ(MenuManager::Instance(), made.Get());
+}
+
+TEST(Singleton, OneThatIsFoundBeforeItWakesStays)
+{
+	SceneObject& root = SceneObject::Create("Root");
+	root.SetActive(false);
+	EarlyBird& bird = root.AddComponent<EarlyBird>();
+	MenuManager& manager = root.AddComponent<MenuManager>();
+	root.SetActive(true);
+	RunFrame();
+	EXPECT_EQ(bird.Found, &manager);
+	EXPECT_EQ(MenuManager::Instance(), &manager);
+}
+
+TEST(SoftSingleton, TheFirstKeepsThePlace)
+{
+	SoftManager& first = SceneObject::Create("A").AddComponent<SoftManager>();
+	SceneObject& second = SceneObject::Create("B");
+	second.AddComponent<SoftManager>();
+	second.Destroy();
+	RunFrame();
+	EXPECT_EQ(SoftManager::Instance(), &first);
+}

@@ -1,0 +1,113 @@
+#include "game/core/SmartValue.h"
+#include "game/core/SmartObject.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+using namespace SmartData;
+using ::testing::ElementsAre;
+
+TEST(SmartValue, ListenersHearOfRealChangesOnly)
+{
+	struct Case
+	{
+		float Old, New;
+		bool IsChange;
+	};
+	for (const Case& each : {Case{1.0f, 1.0f, false},
+	                         {1.0f, 2.0f, true},
+	                         {0.0f, -0.0f, false},
+	                         {NAN, NAN, false},
+	                         {1.0f, NAN, true},
+	                         {NAN, 1.0f, true}})
+	{
+		Observed::SmartValueStruct<float> value(each.Old);
+		int calls = 0;
+		value.OnValueChanged.Add([&](float) { ++calls; });
+		value.SetValue(each.New);
+		EXPECT_EQ(calls, each.IsChange ? 1 : 0) << each.Old << " to " << each.New;
+	}
+	const auto text = std::make_shared<std::string>("same");
+	Observed::SmartValueClass<std::shared_ptr<std::string>> object(text);
+	int calls = 0;
+	object.OnValueChanged.Add([&](const std::shared_ptr<std::string>&) { ++calls; });
+	object.SetValue(text);
+	EXPECT_EQ(calls, 0);
+	object.SetValue(std::make_shared<std::string>("same"));
+	EXPECT_EQ(calls, 1) << "another object, though it says the same";
+}
+
+TEST(SmartValue, ANestedChangeIsToldFirstAndTheOuterOneGoesOn)
+{
+	Observed::SmartValue<int> value;
+	std::vector<int> heard;
+	value.OnValueChanged.Add([&](int inValue) {
+		EXPECT_EQ(value.Value(), inValue);
+		value.SetValue(2);
+	});
+	value.OnValueChanged.Add([&](int inValue) { heard.push_back(inValue); });
+	value.SetValue(1);
+	EXPECT_THAT(heard, ElementsAre(2, 1));
+	EXPECT_EQ(value.Value(), 2);
+}
+
+TEST(SmartValue, AListenersErrorReachesTheSetterAndTheValueStays)
+{
+	Observed::SmartValue<int> value;
+	value.OnValueChanged.Add([](int) { throw std::runtime_error("refused"); });
+	value.OnValueChanged.Add([](int) { ADD_FAILURE() << "called after the error"; });
+	EXPECT_THROW(value.SetValue(1), std::runtime_error);
+	EXPECT_EQ(value.Value(), 1);
+}
+
+TEST(SmartValue, AnObserverCallsOncePerEnable)
+{
+	Observed::SmartValue<bool> value;
+	int calls = 0;
+	{
+		Observed::SmartObserver<bool> observer(value, [&](bool) { ++calls; });
+		value.SetValue(true);
+		observer.Enable();
+		EXPECT_EQ(calls, 0);
+		observer.Enable();
+		value.SetValue(false);
+		EXPECT_EQ(calls, 2);
+		observer.Disable();
+		value.SetValue(true);
+		EXPECT_EQ(calls, 3);
+	}
+	value.SetValue(false);
+	EXPECT_EQ(calls, 3) << "the observer is gone";
+}
+
+TEST(SmartObject, ComputesAgainOnlyWhenItsTimeIsOver)
+{
+	int computed = 0;
+	const engine::Callback<int()> compute = [&] { return ++computed; };
+	Timed::SmartObjectBase<int> fresh(compute, 0.5f);
+	Timed::SmartObjectBase<int> filled(compute, 0.5f, 100);
+	EXPECT_EQ(fresh.GetValue(), 1);
+	engine::Time::Advance(0.5);
+	EXPECT_EQ(fresh.GetValue(), 1);
+	EXPECT_EQ(filled.GetValue(), 100);
+	engine::Time::Advance(0.1);
+	EXPECT_EQ(fresh.GetValue(), 2);
+	EXPECT_EQ(filled.GetValue(), 3);
+
+	Timed::SmartObjectBase<int> perFrame(compute, 0.0f);
+	EXPECT_EQ(perFrame.GetValue(), perFrame.GetValue());
+	Timed::SmartObjectBase<int> never(compute, -1.0f);
+	const int first = never.GetValue();
+	EXPECT_EQ(never.GetValue(), first + 1);
+}
+
+TEST(SmartObject, AFailedComputationIsTriedAgain)
+{
+	bool fails = true;
+	Timed::SmartObjectBase<int> value([&] { return fails ? throw std::runtime_error("no") : 7; }, 10.0f);
+	EXPECT_THROW(value.GetValue(), std::runtime_error);
+	fails = false;
+	EXPECT_EQ(value.GetValue(), 7);
+}

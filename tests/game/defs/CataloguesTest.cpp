@@ -1,0 +1,105 @@
+#include "game/defs/AbilityDefs.h"
+#include "game/defs/PlayerDefs.h"
+#include "game/defs/WeaponDefs.h"
+
+#include "engine/core/Log.h"
+
+#include <gtest/gtest.h>
+
+using PlayerDefs::PlayerCharacter;
+using WeaponDefs::WeaponClass;
+using WeaponDefs::WeaponID;
+using WeaponDefs::WeaponSlot;
+using WeaponDefs::WeaponTypeCategory;
+
+TEST(WeaponDefs, KnowsEveryId)
+{
+	int messages = 0;
+	engine::Log::SetSink([&](engine::LogLevel, std::string_view) { ++messages; });
+	WeaponDefs::DoSanityCheck();
+	EXPECT_EQ(messages, 0);
+}
+
+TEST(WeaponDefs, NumbersTheIdsWithoutGaps)
+{
+	const std::pair<WeaponID, int> cases[] = {{WeaponID::Error, 0},          {WeaponID::ThrowingKnife, 23},
+	                                          {WeaponID::Mask, 24},          {WeaponID::Gravebreaker, 29},
+	                                          {WeaponID::BulldozerLose, 35}, {static_cast<WeaponID>(50), -1}};
+	for (const auto& [weapon, index] : cases)
+	{
+		EXPECT_EQ(WeaponDefs::GetWeaponIndex(weapon), index);
+		EXPECT_EQ(WeaponDefs::GetWeaponIDFromIndex(index), index < 0 ? WeaponID::Error : weapon);
+	}
+	EXPECT_EQ(WeaponDefs::GetWeaponIDFromIndex(36), WeaponID::Error);
+}
+
+TEST(WeaponDefs, ListsASlotInItsFixedOrder)
+{
+	EXPECT_EQ(WeaponDefs::GetAllWeaponsBySlot(WeaponSlot::Small),
+	          (std::vector{WeaponID::Glock, WeaponID::Beretta, WeaponID::PaleComet, WeaponID::Sentinel44,
+	                       WeaponID::Emblem38, WeaponID::Rage, WeaponID::Vesper11}));
+	EXPECT_EQ(WeaponDefs::GetAllWeaponsBySlot(WeaponSlot::Big),
+	          (std::vector{WeaponID::Drummond60, WeaponID::M16, WeaponID::G36, WeaponID::AK5, WeaponID::AK74,
+	                       WeaponID::Selenko, WeaponID::SPAS12, WeaponID::Valverde10, WeaponID::Volkov10G,
+	                       WeaponID::Bulldozer, WeaponID::Gravebreaker, WeaponID::Kestrel77, WeaponID::Morrow55}));
+	EXPECT_TRUE(WeaponDefs::GetAllWeaponsBySlot(WeaponSlot::Melee).empty());
+}
+
+// The numbers steer animations and bonuses of other machines as well; these are the ones that surprise.
+TEST(WeaponDefs, ClassifiesWhatTheNamesDoNotSuggest)
+{
+	struct Case
+	{
+		WeaponID Weapon;
+		WeaponSlot Slot;
+		WeaponTypeCategory Type;
+		int Class;
+	};
+	const Case cases[] = {{WeaponID::Error, WeaponSlot::None, WeaponTypeCategory::None, 0},
+	                      {WeaponID::Kestrel77, WeaponSlot::Big, WeaponTypeCategory::Rifle, 6},
+	                      {WeaponID::Vesper11, WeaponSlot::Small, WeaponTypeCategory::Pistol, 3},
+	                      {WeaponID::Selenko, WeaponSlot::Big, WeaponTypeCategory::Rifle, 3},
+	                      {WeaponID::Bulldozer, WeaponSlot::Big, WeaponTypeCategory::Shotgun, 11},
+	                      {WeaponID::FragGrenade, WeaponSlot::Explosive, WeaponTypeCategory::None, 7},
+	                      {WeaponID::Paralyzer, WeaponSlot::Special, WeaponTypeCategory::Special, 0}};
+	for (const Case& expected : cases)
+	{
+		EXPECT_EQ(WeaponDefs::GetWeaponSlot(expected.Weapon), expected.Slot);
+		EXPECT_EQ(WeaponDefs::GetWeaponTypeCategory(expected.Weapon), expected.Type);
+		EXPECT_EQ(static_cast<int>(WeaponDefs::GetWeaponClass(expected.Weapon)), expected.Class);
+	}
+	EXPECT_EQ(WeaponDefs::FindWeaponTypeCategory(WeaponID::Error), std::nullopt);
+	EXPECT_EQ(WeaponDefs::FindWeaponTypeCategory(WeaponID::Mask), WeaponTypeCategory::None);
+}
+
+TEST(WeaponDefs, KeepsACharactersFirstPreferredWeapon)
+{
+	using WeaponDefs::PreferredWeaponInfo;
+	const auto rifle = std::make_shared<PreferredWeaponInfo>(PreferredWeaponInfo{WeaponClass::Rifle, 2.0f});
+	WeaponDefs::AddPreferredWeaponInfo(PlayerCharacter::Rigby, rifle);
+	EXPECT_EQ(WeaponDefs::GetPreferredWeaponInfo(PlayerCharacter::Rigby)->m_WeaponClass, WeaponClass::Shotgun);
+	WeaponDefs::ClearPreferredWeapons();
+	EXPECT_EQ(WeaponDefs::GetPreferredWeaponInfo(PlayerCharacter::Rigby), nullptr);
+	WeaponDefs::AddPreferredWeaponInfo(PlayerCharacter::Rigby, rifle);
+	EXPECT_EQ(WeaponDefs::GetPreferredWeaponInfo(PlayerCharacter::Rigby), rifle);
+}
+
+TEST(AbilityDefs, RoundsAPassiveAbilityHalfToEven)
+{
+	using AbilityDefs::GetPassiveAbilityValue;
+	using AbilityDefs::PassiveAbilityInfo;
+	EXPECT_EQ(GetPassiveAbilityValue(PlayerCharacter::Rigby, PassiveAbilityType::ReloadSpeed), 40);
+	EXPECT_EQ(GetPassiveAbilityValue(PlayerCharacter::Rigby, PassiveAbilityType::RunSpeed), 0);
+	EXPECT_EQ(GetPassiveAbilityValue(PlayerCharacter::Corwyn, PassiveAbilityType::ReviveTime), 0);
+
+	AbilityDefs::ClearPassiveAbilities();
+	for (const float value : {12.5f, 99.0f})
+	{
+		AbilityDefs::AddPassiveAbilityInfo(
+		    PlayerCharacter::Marlow,
+		    std::make_shared<PassiveAbilityInfo>(PassiveAbilityInfo{PassiveAbilityType::Armour, value}));
+	}
+	EXPECT_EQ(GetPassiveAbilityValue(PlayerCharacter::Marlow, PassiveAbilityType::Armour), 12);
+	AbilityDefs::GetPassiveAbilityInfo(PlayerCharacter::Marlow)->m_Value = 13.5f;
+	EXPECT_EQ(GetPassiveAbilityValue(PlayerCharacter::Marlow, PassiveAbilityType::Armour), 14);
+}
