@@ -98,4 +98,9 @@ std::string_view CutToUtf16Units(std::string_view inText, std::size_t inMaxUnits
 	return inText.substr(0, length);
 }
 
+std::string_view WithoutByteOrderMark(std::string_view inText)
+{
+	return inText.starts_with("\xEF\xBB\xBF") ? inText.substr(3) : inText;
+}
+
 } // namespace engine
