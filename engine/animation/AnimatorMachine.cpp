@@ -232,7 +232,10 @@ void AnimatorMachine::Play(int inState, float inNormalizedTime)
 			{
 				EndTransition(i);
 			}
-			Notify(i, m_Layers[i].Current, NoticeKind::Left);
+			if (!m_Layers[i].Current.IsNew)
+			{
+				Notify(i, m_Layers[i].Current, NoticeKind::Left);
+			}
 			m_Layers[i].Current = {static_cast<int>(found - states.begin()), inNormalizedTime, inNormalizedTime, true};
 			return;
 		}

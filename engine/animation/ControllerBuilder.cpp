@@ -380,7 +380,8 @@ const AnimationClip& ControllerBuilder::FindClip(const std::string& inName, cons
 	const AnimationClip* clip = find(m_Data->Clips);
 	for (std::size_t i = 0; i < m_Data->Files.size() && clip == nullptr; ++i)
 	{
-		clip = find(m_Data->Files[i].File->Clips);
+		const std::shared_ptr<AnimationClips>& file = m_Data->Files[i].File;
+		clip = file != nullptr ? find(file->Clips) : nullptr;
 	}
 	if (clip == nullptr)
 	{
