@@ -97,6 +97,12 @@ void ReadValue(const ValueSource& inSource, Quaternion& outValue)
 	outValue = Quaternion::FromEuler(degrees);
 }
 
+void ReadValue(const ValueSource& inSource, Rect& outValue)
+{
+	const std::array<float, 4> numbers = ReadNumbers<4>(inSource);
+	outValue = {numbers[0], numbers[1], numbers[2], numbers[3]};
+}
+
 void ReadValue(const ValueSource& inSource, Color& outValue)
 {
 	const std::string text = inSource.Text();

@@ -54,6 +54,7 @@ void ReadValue(const ValueSource& inSource, std::string& outValue);
 void ReadValue(const ValueSource& inSource, Vector2& outValue);
 void ReadValue(const ValueSource& inSource, Vector3& outValue);
 void ReadValue(const ValueSource& inSource, Quaternion& outValue); // Euler degrees
+void ReadValue(const ValueSource& inSource, Rect& outValue);
 void ReadValue(const ValueSource& inSource, Color& outValue);      // "#rrggbb", "#rrggbbaa" or four numbers
 void ReadValue(const ValueSource& inSource, Ref<SceneObject>& outValue);
 

@@ -6,6 +6,7 @@
 #include "engine/core/TaskRun.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
+#include "engine/render/DrawDevice.h"
 
 #include <chrono>
 #include <thread>
@@ -54,6 +55,10 @@ void Frame::Run(double inUnscaledSeconds)
 	ComponentLists::Run(ComponentLists::ANIMATION);
 	ComponentLists::Run(ComponentLists::LATE_UPDATE);
 	Destruction::CarryOut();
+	if (DrawDevice* device = DrawDevice::Current())
+	{
+		device->DrawFrame();
+	}
 	TaskRun::ResumeDue(TaskWait::Phase::EndOfFrame);
 	Destruction::CarryOut();
 	Scenes::CarryOutOrders();

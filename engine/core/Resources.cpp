@@ -1,5 +1,7 @@
 #include "engine/core/Resources.h"
 
+#include "engine/core/Unicode.h"
+
 #include <filesystem>
 #include <fstream>
 #include <map>
@@ -118,7 +120,7 @@ std::shared_ptr<TextResource> ResourceLoader<TextResource>::Load(const std::stri
 	std::ifstream stream(*file, std::ios::binary);
 	std::ostringstream text;
 	text << stream.rdbuf();
-	return std::make_shared<TextResource>(TextResource{std::move(text).str()});
+	return std::make_shared<TextResource>(TextResource{std::string(WithoutByteOrderMark(text.view()))});
 }
 
 } // namespace engine

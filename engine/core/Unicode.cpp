@@ -21,4 +21,9 @@ void AppendUtf8(std::string& outText, char32_t inCharacter)
 	}
 }
 
+std::string_view WithoutByteOrderMark(std::string_view inText)
+{
+	return inText.starts_with("\xEF\xBB\xBF") ? inText.substr(3) : inText;
+}
+
 } // namespace engine

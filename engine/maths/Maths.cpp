@@ -376,6 +376,12 @@ void Bounds::Encapsulate(const Bounds& inOther)
 	HalfExtents = (high - low) * 0.5f;
 }
 
+std::array<std::uint8_t, 4> Color::ToBytes() const
+{
+	const auto byte = [](float inValue) { return static_cast<std::uint8_t>(Clamp01(inValue) * 255.0f + 0.5f); };
+	return {byte(R), byte(G), byte(B), byte(A)};
+}
+
 Color Lerp(const Color& inFrom, const Color& inTo, float inFactor)
 {
 	const float t = Clamp01(inFactor);

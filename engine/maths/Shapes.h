@@ -2,6 +2,9 @@
 
 #include "engine/maths/Vector.h"
 
+#include <array>
+#include <cstdint>
+
 namespace engine
 {
 
@@ -28,6 +31,24 @@ struct Bounds
 	void Encapsulate(const Bounds& inOther);
 };
 
+// An upright rectangle. On screens y points up, as the pixels count from the lower left.
+struct Rect
+{
+	float X = 0.0f;
+	float Y = 0.0f;
+	float Width = 0.0f;
+	float Height = 0.0f;
+
+	constexpr float Right() const { return X + Width; }
+	constexpr float Top() const { return Y + Height; }
+	constexpr Vector2 Center() const { return {X + Width * 0.5f, Y + Height * 0.5f}; }
+	constexpr bool Contains(Vector2 inPoint) const
+	{
+		return inPoint.X >= X && inPoint.Y >= Y && inPoint.X < Right() && inPoint.Y < Top();
+	}
+	constexpr bool operator==(const Rect&) const = default;
+};
+
 struct Color
 {
 	float R = 1.0f;
@@ -36,6 +57,9 @@ struct Color
 	float A = 1.0f;
 
 	constexpr bool operator==(const Color&) const = default;
+
+	// Red, green, blue, alpha.
+	std::array<std::uint8_t, 4> ToBytes() const;
 };
 
 Color Lerp(const Color& inFrom, const Color& inTo, float inFactor);

@@ -1,10 +1,10 @@
 #include "game/core/DataNodeJson.h"
 
+#include "game/core/TextFile.h"
 #include "game/core/TextValues.h"
 
 #include "engine/core/Log.h"
 #include "engine/core/Resources.h"
-#include "engine/core/Storage.h"
 #include "engine/core/Unicode.h"
 
 #include <charconv>
@@ -216,15 +216,6 @@ private:
 	std::vector<Place> m_Open;
 };
 
-void Replace(std::string& outText, std::string_view inOld, std::string_view inNew)
-{
-	for (std::size_t place = outText.find(inOld); place != std::string::npos;
-	     place = outText.find(inOld, place + inNew.size()))
-	{
-		outText.replace(place, inOld.size(), inNew);
-	}
-}
-
 } // namespace
 
 std::string DataNodeJson::ToJson(const DataNode& inNode)
@@ -269,10 +260,7 @@ void DataNodeJson::ToJson(const DataNode& inNode, std::string& outText, bool inI
 
 void DataNodeJson::ToJsonFile(const DataNode& inNode, const std::string& inFileName)
 {
-	if (!engine::Storage::Write(inFileName, ToJson(inNode)))
-	{
-		throw std::runtime_error("Can't write the file " + inFileName);
-	}
+	WriteFile(inFileName, ToJson(inNode));
 }
 
 std::optional<DataNode> DataNodeJson::FromJson(std::string_view inText, OuterNode inOuter)
@@ -282,12 +270,7 @@ std::optional<DataNode> DataNodeJson::FromJson(std::string_view inText, OuterNod
 
 std::optional<DataNode> DataNodeJson::FromJsonFile(const std::string& inFileName)
 {
-	const std::optional<std::string> text = engine::Storage::Read(inFileName);
-	if (!text)
-	{
-		throw std::runtime_error("Can't read the file " + inFileName);
-	}
-	return FromJson(*text);
+	return FromJson(ReadTextFile(inFileName));
 }
 
 std::optional<DataNode> DataNodeJson::FromJsonResource(const std::string& inResourceName, OuterNode inOuter)

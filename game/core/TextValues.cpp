@@ -62,6 +62,15 @@ std::string_view Trim(std::string_view inText)
 	                                       : inText.substr(start, inText.find_last_not_of(WHITE_SPACE) + 1 - start);
 }
 
+void Replace(std::string& outText, std::string_view inOld, std::string_view inNew)
+{
+	for (std::size_t place = outText.find(inOld); place != std::string::npos;
+	     place = outText.find(inOld, place + inNew.size()))
+	{
+		outText.replace(place, inOld.size(), inNew);
+	}
+}
+
 std::string FloatToText(float inValue)
 {
 	if (std::isnan(inValue))

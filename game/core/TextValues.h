@@ -8,6 +8,8 @@ namespace DataParsing
 {
 
 std::string_view Trim(std::string_view inText);
+// Every place that holds the old text; what is put in is not searched again.
+void Replace(std::string& outText, std::string_view inOld, std::string_view inNew);
 
 // At most seven significant digits: "0.5", "1E-05", "NaN", "-Infinity".
 std::string FloatToText(float inValue);

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "engine/core/Trackable.h"
+#include "engine/net/EndPoint.h"
+#include "engine/net/ProtocolToken.h"
+
+#include <cstdint>
+
+namespace engine
+{
+
+class Link;
+
+// The other end: a client as the server sees it, or the server as a client does. Keep it as a `Ref`: it is gone after
+// the `Disconnected` callbacks.
+class Connection final : public Trackable
+{
+public:
+	Connection(std::uint32_t inId, const engine::EndPoint& inEndPoint);
+	~Connection() override;
+
+	// Never 0, and of no other present connection of this process.
+	std::uint32_t Id() const { return m_Id; }
+	const engine::EndPoint& EndPoint() const { return m_EndPoint; }
+
+	// What the client presented.
+	const TokenHandle& ConnectToken() const { return m_ConnectToken; }
+	// What the server answered with when it accepted.
+	const TokenHandle& AcceptToken() const { return m_AcceptToken; }
+	// Why it ended, for the `Disconnected` callbacks of both ends.
+	const TokenHandle& DisconnectToken() const { return m_DisconnectToken; }
+
+	// Whatever the game ties to it.
+	Trackable* UserData() const { return m_UserData.Get(); }
+	void SetUserData(Trackable* inData) { m_UserData = inData; }
+
+	// Takes effect with this frame's publishing; the other end still gets what was sent before, and the token. The
+	// `Disconnected` callbacks follow in a later frame.
+	void Disconnect(TokenHandle inToken = nullptr);
+
+	// Seconds for there and back.
+	float Ping() const;
+	// Of the last full second, everything that the transport carried.
+	int BitsPerSecondIn() const;
+	int BitsPerSecondOut() const;
+	// On the server: has finished loading the scene that all peers are in.
+	bool HasLoadedScene() const;
+
+private:
+	friend class Link;
+	friend class Session;
+
+	std::uint32_t m_Id;
+	engine::EndPoint m_EndPoint;
+	TokenHandle m_ConnectToken;
+	TokenHandle m_AcceptToken;
+	TokenHandle m_DisconnectToken;
+	Ref<Trackable> m_UserData;
+	Link* m_Link = nullptr;
+};
+
+} // namespace engine

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <cstdint>
+
+namespace engine
+{
+
+class NetEntity;
+
+// The number of an attached entity, the same on every peer. The upper bits name the connection that created it
+// (0: the server), so that clients can create entities without asking. 0 is no entity.
+using EntityId = std::uint32_t;
+
+// How messages and tokens name an entity. It reads as none while this peer does not have that entity, so a message may
+// outlive it.
+class EntityRef
+{
+public:
+	EntityRef() = default;
+	explicit EntityRef(EntityId inId) : m_Id(inId) {}
+	// None, or a detached entity, gives a reference to nothing.
+	EntityRef(const NetEntity* inEntity);
+
+	NetEntity* Get() const;
+	EntityId Id() const { return m_Id; }
+	explicit operator bool() const { return Get() != nullptr; }
+	bool operator==(const EntityRef&) const = default;
+
+private:
+	EntityId m_Id = 0;
+};
+
+} // namespace engine

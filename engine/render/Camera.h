@@ -1,0 +1,128 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/maths/Matrix4.h"
+#include "engine/maths/Shapes.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace engine
+{
+
+class RenderTexture;
+
+// Looks at the scene and draws it: on the screen, or into a texture. Screen points are pixels from the lower left with
+// the depth in front of the camera as z; viewport points count 0..1 over the camera's own picture. All conversions
+// also serve cameras that are switched off, and on a server.
+class Camera final : public Component
+{
+public:
+	enum class ClearMode
+	{
+		Sky,
+		Color,
+		Depth,
+		Nothing
+	};
+
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+
+	// The first camera that is marked as the main one and is switched on; none on most servers.
+	static Camera* Main();
+	// The one that draws right now, within Renderer::OnWillRender.
+	static Camera* Current();
+	// All that are switched on, those of lower depth first.
+	static const std::vector<Camera*>& All();
+
+	// From top to bottom, in degrees.
+	float FieldOfView() const { return m_FieldOfView; }
+	void SetFieldOfView(float inDegrees) { m_FieldOfView = inDegrees; }
+	bool IsOrthographic() const { return m_IsOrthographic; }
+	void SetOrthographic(bool inIsOrthographic) { m_IsOrthographic = inIsOrthographic; }
+	// Half the height of what an orthographic camera sees.
+	float OrthographicSize() const { return m_OrthographicSize; }
+	void SetOrthographicSize(float inSize) { m_OrthographicSize = inSize; }
+	float NearPlane() const { return m_NearPlane; }
+	void SetNearPlane(float inDistance) { m_NearPlane = inDistance; }
+	float FarPlane() const { return m_FarPlane; }
+	void SetFarPlane(float inDistance) { m_FarPlane = inDistance; }
+	// Width to height. Follows the picture unless it is set; 0 lets it follow again.
+	float Aspect() const;
+	void SetAspect(float inAspect) { m_Aspect = inAspect; }
+
+	// Cameras draw in this order, one over the other.
+	float Depth() const { return m_Depth; }
+	void SetDepth(float inDepth);
+	// The layers that it shows, one bit each.
+	int LayerMask() const { return m_LayerMask; }
+	void SetLayerMask(int inMask) { m_LayerMask = inMask; }
+	ClearMode Clear() const { return m_Clear; }
+	void SetClear(ClearMode inClear) { m_Clear = inClear; }
+	const Color& BackgroundColor() const { return m_BackgroundColor; }
+	void SetBackgroundColor(const Color& inColor) { m_BackgroundColor = inColor; }
+	// The part of the screen that it fills, 0..1.
+	const Rect& Viewport() const { return m_Viewport; }
+	void SetViewport(const Rect& inViewport) { m_Viewport = inViewport; }
+	// None draws on the screen.
+	const std::shared_ptr<RenderTexture>& TargetTexture() const { return m_TargetTexture; }
+	void SetTargetTexture(std::shared_ptr<RenderTexture> inTexture) { m_TargetTexture = std::move(inTexture); }
+	// Everything is drawn with this shader instead of its own. With a tag, only materials for which the tag has the
+	// same value as for the shader are drawn.
+	const std::string& ReplacementShader() const { return m_ReplacementShader; }
+	const std::string& ReplacementTag() const { return m_ReplacementTag; }
+	void SetReplacementShader(std::string inShader, std::string inTag);
+
+	// Draws once, now, into the target texture; for cameras that are switched off. Nothing on a server.
+	void Render();
+
+	// The camera's picture in pixels of the screen or of its texture.
+	Rect PixelRect() const;
+	Matrix4 WorldToCamera() const;
+	Matrix4 Projection() const;
+	Vector3 WorldToScreen(const Vector3& inWorld) const;
+	Vector3 ScreenToWorld(const Vector3& inScreen) const;
+	Ray ScreenToRay(Vector2 inScreen) const;
+	Vector3 WorldToViewport(const Vector3& inWorld) const;
+	Vector3 ViewportToWorld(const Vector3& inViewport) const;
+	Ray ViewportToRay(Vector2 inViewport) const;
+	Vector2 ScreenToViewport(Vector2 inScreen) const;
+	Vector2 ViewportToScreen(Vector2 inViewport) const;
+
+	static void Describe(TypeDescription& outType);
+
+private:
+	// Half the picture's width and height at the given depth.
+	Vector2 HalfExtents(float inDepth) const;
+
+	float m_FieldOfView = 60.0f;
+	bool m_IsOrthographic = false;
+	float m_OrthographicSize = 5.0f;
+	float m_NearPlane = 0.1f;
+	float m_FarPlane = 200.0f;
+	float m_Aspect = 0.0f;
+	float m_Depth = 0.0f;
+	int m_LayerMask = -1;
+	ClearMode m_Clear = ClearMode::Sky;
+	Color m_BackgroundColor{0.1f, 0.12f, 0.16f, 1.0f};
+	Rect m_Viewport{0.0f, 0.0f, 1.0f, 1.0f};
+	std::shared_ptr<RenderTexture> m_TargetTexture;
+	std::string m_ReplacementShader;
+	std::string m_ReplacementTag;
+	bool m_IsMain = false;
+};
+
+// Marks the camera that draws while this lives.
+class DrawScope
+{
+public:
+	explicit DrawScope(Camera& inCamera);
+	~DrawScope();
+
+private:
+	Camera* m_Previous;
+};
+
+} // namespace engine

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+namespace engine
+{
+
+class Camera;
+class Font;
+struct CanvasDrawing;
+
+// What the last frame cost.
+struct DrawStatistics
+{
+	int DrawCalls = 0;
+	int Triangles = 0;
+	double Milliseconds = 0.0; // until the picture was finished
+};
+
+// Draws what the components describe. There is none on a server, and none in tests that do not open a window.
+class DrawDevice
+{
+public:
+	virtual ~DrawDevice() = default;
+
+	static DrawDevice* Current();
+	// The device stays the caller's; none takes it away.
+	static void SetCurrent(DrawDevice* inDevice);
+
+	// All cameras in their order, then the drawings on the screen; then shows the picture.
+	virtual void DrawFrame() = 0;
+	// One camera, now, into its target texture.
+	virtual void DrawCamera(Camera& inCamera) = 0;
+	// Adds to the coming picture. The drawing must stay as it is until that is finished.
+	virtual void DrawCanvas(const CanvasDrawing& inDrawing) = 0;
+	// A typeface of data/Fonts by its name, so many pixels high. The device keeps it.
+	virtual std::shared_ptr<Font> OpenFont(const std::string& inName, int inPixels) = 0;
+
+	// Writes the last finished picture as a PNG file. False, and a logged error, when it failed.
+	virtual bool SaveScreenshot(const std::string& inFile) = 0;
+	virtual const DrawStatistics& Statistics() const = 0;
+};
+
+} // namespace engine

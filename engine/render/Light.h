@@ -1,0 +1,67 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/maths/Shapes.h"
+
+#include <vector>
+
+namespace engine
+{
+
+// Lights its surroundings. Directional lights and spots shine along the object's forward direction.
+class Light final : public Component
+{
+public:
+	enum class LightKind
+	{
+		Directional,
+		Point,
+		Spot
+	};
+	// Which lights are worth a price when there are too many. Important ones go first.
+	enum class LightMode
+	{
+		Automatic,
+		Important,
+		Unimportant
+	};
+
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+
+	LightKind Kind() const { return m_Kind; }
+	void SetKind(LightKind inKind) { m_Kind = inKind; }
+	const engine::Color& Color() const { return m_Color; }
+	void SetColor(const engine::Color& inColor) { m_Color = inColor; }
+	float Intensity() const { return m_Intensity; }
+	void SetIntensity(float inIntensity) { m_Intensity = inIntensity; }
+	float Range() const { return m_Range; }
+	void SetRange(float inRange) { m_Range = inRange; }
+	// The whole angle of a spot's cone, in degrees.
+	float SpotAngle() const { return m_SpotAngle; }
+	void SetSpotAngle(float inDegrees) { m_SpotAngle = inDegrees; }
+	// The layers that it lights, one bit each.
+	int LayerMask() const { return m_LayerMask; }
+	void SetLayerMask(int inMask) { m_LayerMask = inMask; }
+	LightMode Mode() const { return m_Mode; }
+	void SetMode(LightMode inMode) { m_Mode = inMode; }
+	bool CastsShadow() const { return m_CastsShadow; }
+	void SetCastsShadow(bool inCastsShadow) { m_CastsShadow = inCastsShadow; }
+
+	// All that are switched on, in no order.
+	static const std::vector<Light*>& All();
+
+	static void Describe(TypeDescription& outType);
+
+private:
+	LightKind m_Kind = LightKind::Point;
+	engine::Color m_Color;
+	float m_Intensity = 1.0f;
+	float m_Range = 10.0f;
+	float m_SpotAngle = 30.0f;
+	int m_LayerMask = -1;
+	LightMode m_Mode = LightMode::Automatic;
+	bool m_CastsShadow = false;
+};
+
+} // namespace engine

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/maths/Matrix4.h"
+
+#include <memory>
+#include <vector>
+
+namespace engine
+{
+
+class Material;
+
+// Casts its material's picture on everything in front of it, like a slide projector: soft shadows, marks on walls.
+class Projector final : public Component
+{
+public:
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+
+	const std::shared_ptr<engine::Material>& Material() const { return m_Material; }
+	void SetMaterial(std::shared_ptr<engine::Material> inMaterial) { m_Material = std::move(inMaterial); }
+
+	float FieldOfView() const { return m_FieldOfView; }
+	void SetFieldOfView(float inDegrees) { m_FieldOfView = inDegrees; }
+	float NearPlane() const { return m_NearPlane; }
+	void SetNearPlane(float inDistance) { m_NearPlane = inDistance; }
+	float FarPlane() const { return m_FarPlane; }
+	void SetFarPlane(float inDistance) { m_FarPlane = inDistance; }
+	float Aspect() const { return m_Aspect; }
+	void SetAspect(float inAspect) { m_Aspect = inAspect; }
+	bool IsOrthographic() const { return m_IsOrthographic; }
+	void SetOrthographic(bool inIsOrthographic) { m_IsOrthographic = inIsOrthographic; }
+	// Half the picture's height, when orthographic.
+	float OrthographicSize() const { return m_OrthographicSize; }
+	void SetOrthographicSize(float inSize) { m_OrthographicSize = inSize; }
+	// Layers that stay untouched, one bit each.
+	int IgnoredLayers() const { return m_IgnoredLayers; }
+	void SetIgnoredLayers(int inMask) { m_IgnoredLayers = inMask; }
+
+	Matrix4 WorldToPicture() const;
+
+	// All that are switched on, in no order.
+	static const std::vector<Projector*>& All();
+
+	static void Describe(TypeDescription& outType);
+
+private:
+	std::shared_ptr<engine::Material> m_Material;
+	float m_FieldOfView = 60.0f;
+	float m_NearPlane = 0.1f;
+	float m_FarPlane = 10.0f;
+	float m_Aspect = 1.0f;
+	bool m_IsOrthographic = false;
+	float m_OrthographicSize = 1.0f;
+	int m_IgnoredLayers = 0;
+};
+
+} // namespace engine

@@ -1,0 +1,46 @@
+#include "engine/render/RenderSettings.h"
+
+#include "engine/core/Fields.h"
+#include "engine/render/Light.h"
+#include "engine/render/RunningList.h"
+
+namespace engine
+{
+
+namespace
+{
+const Registration<RenderSettings> REGISTRATION("RenderSettings");
+RunningList<RenderSettings> g_Running;
+} // namespace
+
+void RenderSettings::HandleEnabled()
+{
+	g_Running.Add(*this);
+}
+
+void RenderSettings::HandleDisabled()
+{
+	g_Running.Remove(*this);
+}
+
+const RenderSettings& RenderSettings::Current()
+{
+	static const RenderSettings plainDay;
+	return g_Running.All().empty() ? plainDay : *g_Running.All().back();
+}
+
+void RenderSettings::Describe(TypeDescription& outType)
+{
+	outType.Field("Sun", &RenderSettings::Sun);
+	outType.Field("SkyTop", &RenderSettings::SkyTop);
+	outType.Field("SkyHorizon", &RenderSettings::SkyHorizon);
+	outType.Field("SkyBottom", &RenderSettings::SkyBottom);
+	outType.Field("AmbientTop", &RenderSettings::AmbientTop);
+	outType.Field("AmbientBottom", &RenderSettings::AmbientBottom);
+	outType.Field("HasFog", &RenderSettings::HasFog);
+	outType.Field("FogColor", &RenderSettings::FogColor);
+	outType.Field("FogStart", &RenderSettings::FogStart);
+	outType.Field("FogEnd", &RenderSettings::FogEnd);
+}
+
+} // namespace engine

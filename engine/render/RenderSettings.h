@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/maths/Shapes.h"
+
+#include <memory>
+
+namespace engine
+{
+
+class Light;
+
+// The air and light of a scene: sky, sun, ambient light and fog. The one that was switched on last counts.
+class RenderSettings final : public Component
+{
+public:
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+
+	// Without any in the scene, a plain day.
+	static const RenderSettings& Current();
+
+	// None takes the brightest directional light.
+	Ref<Light> Sun;
+
+	Color SkyTop{0.27f, 0.47f, 0.78f, 1.0f};
+	Color SkyHorizon{0.75f, 0.83f, 0.90f, 1.0f};
+	Color SkyBottom{0.36f, 0.37f, 0.40f, 1.0f};
+	// Light from above and from below on everything.
+	Color AmbientTop{0.50f, 0.56f, 0.66f, 1.0f};
+	Color AmbientBottom{0.28f, 0.26f, 0.25f, 1.0f};
+
+	bool HasFog = true;
+	Color FogColor{0.70f, 0.78f, 0.86f, 1.0f};
+	float FogStart = 40.0f;
+	float FogEnd = 160.0f;
+
+	static void Describe(TypeDescription& outType);
+};
+
+} // namespace engine

@@ -1,0 +1,156 @@
+#include "engine/render/Renderer.h"
+
+#include "engine/core/Fields.h"
+#include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/RunningList.h"
+
+namespace engine
+{
+
+namespace
+{
+
+const Registration<MeshRenderer> MESH_REGISTRATION("MeshRenderer");
+const Registration<SkinnedRenderer> SKINNED_REGISTRATION("SkinnedRenderer");
+
+RunningList<Renderer> g_Running;
+
+// The upright box around a turned and scaled one.
+Bounds ToWorld(const Bounds& inLocal, const Matrix4& inToWorld)
+{
+	const std::array<float, 16>& m = inToWorld.M;
+	const Vector3& half = inLocal.HalfExtents;
+	const auto extent = [&m, &half](int inRow) {
+		return std::abs(m[static_cast<std::size_t>(inRow)]) * half.X +
+		       std::abs(m[static_cast<std::size_t>(inRow) + 4]) * half.Y +
+		       std::abs(m[static_cast<std::size_t>(inRow) + 8]) * half.Z;
+	};
+	return {inToWorld.MultiplyPoint(inLocal.Center), {extent(0), extent(1), extent(2)}};
+}
+
+} // namespace
+
+void Renderer::HandleEnabled()
+{
+	g_Running.Add(*this);
+}
+
+void Renderer::HandleDisabled()
+{
+	g_Running.Remove(*this);
+}
+
+const std::vector<Renderer*>& Renderer::All()
+{
+	return g_Running.All();
+}
+
+void Renderer::SetSharedMaterials(std::vector<std::shared_ptr<Material>> inMaterials)
+{
+	m_Materials = std::move(inMaterials);
+	m_AreOwn.clear();
+}
+
+std::shared_ptr<Material> Renderer::SharedMaterial() const
+{
+	return m_Materials.empty() ? nullptr : m_Materials.front();
+}
+
+void Renderer::SetSharedMaterial(std::shared_ptr<Material> inMaterial)
+{
+	m_Materials.resize(std::max<std::size_t>(m_Materials.size(), 1));
+	m_Materials.front() = std::move(inMaterial);
+	if (!m_AreOwn.empty())
+	{
+		m_AreOwn.front() = false;
+	}
+}
+
+const std::vector<std::shared_ptr<Material>>& Renderer::OwnMaterials()
+{
+	m_AreOwn.resize(m_Materials.size());
+	for (std::size_t i = 0; i < m_Materials.size(); ++i)
+	{
+		if (!m_AreOwn[i] && m_Materials[i] != nullptr)
+		{
+			m_Materials[i] = std::make_shared<Material>(*m_Materials[i]);
+			m_AreOwn[i] = true;
+		}
+	}
+	return m_Materials;
+}
+
+std::shared_ptr<Material> Renderer::OwnMaterial()
+{
+	return m_Materials.empty() ? nullptr : OwnMaterials().front();
+}
+
+void Renderer::DescribeRenderer(TypeDescription& outType)
+{
+	outType.Field("Material", &Renderer::SetSharedMaterial);
+	outType.Field("Materials", &Renderer::m_Materials);
+	outType.Field("CastsShadow", &Renderer::m_CastsShadow);
+}
+
+engine::Bounds MeshRenderer::Bounds() const
+{
+	const Matrix4 toWorld = Holder().LocalToWorld();
+	return ToWorld(m_Mesh != nullptr ? m_Mesh->Bounds() : engine::Bounds(), toWorld);
+}
+
+void MeshRenderer::Describe(TypeDescription& outType)
+{
+	DescribeRenderer(outType);
+	outType.Field("Mesh", &MeshRenderer::m_Mesh);
+	outType.Field("Tint", &MeshRenderer::m_Tint);
+}
+
+engine::Bounds SkinnedRenderer::Bounds() const
+{
+	// The limbs reach about as far from the root bone as they do in the pose that the mesh was modelled in.
+	const engine::Bounds mesh = m_Mesh != nullptr ? m_Mesh->Bounds() : engine::Bounds();
+	const SceneObject& root = m_RootBone ? *m_RootBone : Holder();
+	const Vector3 scale = root.WorldScale();
+	const float reach = mesh.HalfExtents.Length() * std::max({scale.X, scale.Y, scale.Z});
+	return {m_RootBone ? root.Position() : root.TransformPoint(mesh.Center), {reach, reach, reach}};
+}
+
+const std::vector<Ref<SceneObject>>& SkinnedRenderer::Bones()
+{
+	if (m_Bones.empty() && m_Mesh != nullptr)
+	{
+		SceneObject* parent = Holder().Parent();
+		BindBones(m_RootBone ? *m_RootBone : parent != nullptr ? *parent : Holder());
+	}
+	return m_Bones;
+}
+
+void SkinnedRenderer::BindBones(SceneObject& inTop)
+{
+	const std::vector<MeshBone>& wanted = m_Mesh->Bones();
+	m_Bones.assign(wanted.size(), nullptr);
+	const std::function<void(SceneObject&)> search = [&](SceneObject& inObject) {
+		for (std::size_t i = 0; i < wanted.size(); ++i)
+		{
+			if (wanted[i].Name == inObject.Name() && !m_Bones[i])
+			{
+				m_Bones[i] = inObject;
+			}
+		}
+		for (SceneObject* child : inObject.Children())
+		{
+			search(*child);
+		}
+	};
+	search(inTop);
+}
+
+void SkinnedRenderer::Describe(TypeDescription& outType)
+{
+	MeshRenderer::Describe(outType);
+	outType.Field("Bones", &SkinnedRenderer::m_Bones);
+	outType.Field("RootBone", &SkinnedRenderer::m_RootBone);
+}
+
+} // namespace engine

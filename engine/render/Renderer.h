@@ -1,0 +1,97 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/Event.h"
+#include "engine/maths/Shapes.h"
+
+#include <memory>
+#include <vector>
+
+namespace engine
+{
+
+class Material;
+class Mesh;
+
+// What is drawn with materials: meshes, lines, trails and particles. Switching the component off hides it.
+class Renderer : public Component
+{
+public:
+	// Right before a camera draws this, and only when the camera sees it. Camera::Current() tells which one; the
+	// listener may let another camera draw into its texture.
+	Event<> OnWillRender;
+
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+
+	// In the order of the mesh's parts. What others share changes for them too.
+	const std::vector<std::shared_ptr<Material>>& SharedMaterials() const { return m_Materials; }
+	void SetSharedMaterials(std::vector<std::shared_ptr<Material>> inMaterials);
+	std::shared_ptr<Material> SharedMaterial() const; // the first, or none
+	void SetSharedMaterial(std::shared_ptr<Material> inMaterial);
+	// Copies that only this renderer uses; made when first asked for, in place of the shared ones.
+	const std::vector<std::shared_ptr<Material>>& OwnMaterials();
+	std::shared_ptr<Material> OwnMaterial(); // the first, or none
+
+	// In the world, around everything that is drawn.
+	virtual engine::Bounds Bounds() const = 0;
+
+	bool CastsShadow() const { return m_CastsShadow; }
+	void SetCastsShadow(bool inCastsShadow) { m_CastsShadow = inCastsShadow; }
+
+	// All that are switched on, in no order.
+	static const std::vector<Renderer*>& All();
+
+protected:
+	static void DescribeRenderer(TypeDescription& outType);
+
+	std::vector<std::shared_ptr<Material>> m_Materials;
+	bool m_CastsShadow = true;
+
+private:
+	std::vector<bool> m_AreOwn; // a copy that nobody else uses
+};
+
+// Draws a mesh where its object stands.
+class MeshRenderer : public Renderer
+{
+public:
+	engine::Bounds Bounds() const override;
+
+	const std::shared_ptr<engine::Mesh>& Mesh() const { return m_Mesh; }
+	void SetMesh(std::shared_ptr<engine::Mesh> inMesh) { m_Mesh = std::move(inMesh); }
+
+	// Multiplies the materials' colour on this renderer alone. Cheaper than a material of its own.
+	const Color& Tint() const { return m_Tint; }
+	void SetTint(const Color& inTint) { m_Tint = inTint; }
+
+	static void Describe(TypeDescription& outType);
+
+protected:
+	std::shared_ptr<engine::Mesh> m_Mesh;
+	Color m_Tint;
+};
+
+// Draws a mesh that bends with bones, which are scene objects.
+class SkinnedRenderer final : public MeshRenderer
+{
+public:
+	engine::Bounds Bounds() const override;
+
+	// One for each bone of the mesh. While none are set, they are searched by name below the root bone, or below the
+	// object's parent.
+	const std::vector<Ref<SceneObject>>& Bones();
+	void SetBones(std::vector<Ref<SceneObject>> inBones) { m_Bones = std::move(inBones); }
+	// Takes the bones from the objects of the same names, from the given one down.
+	void BindBones(SceneObject& inTop);
+	SceneObject* RootBone() const { return m_RootBone.Get(); }
+	void SetRootBone(SceneObject* inRootBone) { m_RootBone = inRootBone; }
+
+	static void Describe(TypeDescription& outType);
+
+private:
+	std::vector<Ref<SceneObject>> m_Bones;
+	Ref<SceneObject> m_RootBone;
+};
+
+} // namespace engine

@@ -1,0 +1,55 @@
+#include "engine/render/ShaderTable.h"
+
+#include "engine/core/Log.h"
+
+#include <algorithm>
+#include <set>
+#include <string>
+
+namespace engine
+{
+
+namespace
+{
+
+constexpr ShaderTraits SHADERS[] = {
+    {"Lit", "Opaque", 2000, ShaderBlend::None, true, false},
+    {"Unlit", "Opaque", 2000, ShaderBlend::None, false, false},
+    // A light that runs over the surface every few seconds: "_EmmisiveColor", "_Shiness", "_TimeMul", "_Delay".
+    {"Shine", "Opaque", 2000, ShaderBlend::None, true, false},
+    {"Decal", "Transparent", 2900, ShaderBlend::Alpha, true, false},
+    {"Glass", "Transparent", 3000, ShaderBlend::Alpha, true, true},
+    {"Transparent", "Transparent", 3000, ShaderBlend::Alpha, false, true},
+    {"Additive", "Transparent", 3000, ShaderBlend::Additive, false, true},
+    // Darkens what lies below by "_ShadowStrength" where the projected picture is bright.
+    {"ProjectedShadow", "Transparent", 2800, ShaderBlend::Multiply, false, false},
+    // Replacement shaders: the shell around a figure, and its plain shape.
+    {"Outline", "Outline", 2000, ShaderBlend::None, false, false},
+    {"Silhouette", "Opaque", 2000, ShaderBlend::None, false, true},
+};
+
+} // namespace
+
+std::span<const ShaderTraits> ShaderTable::All()
+{
+	return SHADERS;
+}
+
+const ShaderTraits& ShaderTable::Find(std::string_view inName)
+{
+	const auto* found = std::find_if(std::begin(SHADERS), std::end(SHADERS),
+	                                 [inName](const ShaderTraits& inShader) { return inShader.Name == inName; });
+	if (found != std::end(SHADERS))
+	{
+		return *found;
+	}
+	static std::set<std::string, std::less<>> told;
+	if (!told.contains(inName))
+	{
+		told.emplace(inName);
+		Log::Warning("There is no shader '" + std::string(inName) + "'");
+	}
+	return SHADERS[0];
+}
+
+} // namespace engine

@@ -1,0 +1,76 @@
+#include "engine/render/Texture.h"
+
+#include "engine/core/Resources.h"
+
+#include <array>
+#include <fstream>
+
+namespace engine
+{
+
+namespace
+{
+
+struct Size
+{
+	int Width = 0;
+	int Height = 0;
+};
+
+// A PNG file begins with eight fixed bytes and the header chunk, which starts with width and height.
+Size ReadPngSize(const std::string& inFile)
+{
+	std::array<unsigned char, 24> head{};
+	std::ifstream stream(inFile, std::ios::binary);
+	stream.read(reinterpret_cast<char*>(head.data()), head.size());
+	if (!stream || head[1] != 'P' || head[2] != 'N' || head[3] != 'G')
+	{
+		return {};
+	}
+	const auto number = [&head](std::size_t inPlace) {
+		return head[inPlace] << 24 | head[inPlace + 1] << 16 | head[inPlace + 2] << 8 | head[inPlace + 3];
+	};
+	return {number(16), number(20)};
+}
+
+} // namespace
+
+Texture::Texture(int inWidth, int inHeight, std::vector<std::uint8_t> inPixels)
+    : m_Width(inWidth), m_Height(inHeight), m_Pixels(std::move(inPixels))
+{
+}
+
+Texture::~Texture() = default;
+
+std::shared_ptr<Texture> Texture::LoadResource(const std::string& inPath)
+{
+	const std::optional<std::string> file = Resources::FindFile(inPath, {".png"});
+	const Size size = file ? ReadPngSize(*file) : Size();
+	if (size.Width <= 0 || size.Height <= 0)
+	{
+		return nullptr;
+	}
+	auto texture = std::make_shared<Texture>(size.Width, size.Height);
+	texture->m_File = *file;
+	return texture;
+}
+
+const std::shared_ptr<Texture>& Texture::White()
+{
+	static const auto white = std::make_shared<Texture>(1, 1, std::vector<std::uint8_t>{255, 255, 255, 255});
+	return white;
+}
+
+void Texture::SetPixels(std::vector<std::uint8_t> inPixels)
+{
+	m_Pixels = std::move(inPixels);
+	++m_Version;
+}
+
+RenderTexture::RenderTexture(int inWidth, int inHeight, Format inFormat, bool inHasDepth)
+    : Texture(inWidth, inHeight), m_Format(inFormat), m_HasDepth(inHasDepth)
+{
+	SetWrap(WrapMode::Clamp);
+}
+
+} // namespace engine

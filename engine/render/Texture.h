@@ -1,0 +1,85 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace engine
+{
+
+// A picture that materials and screens show: data/PATH.png, or pixels made at run time. The pixels are only read by
+// the device that draws.
+class Texture
+{
+public:
+	enum class WrapMode
+	{
+		Repeat,
+		Clamp
+	};
+	enum class FilterMode
+	{
+		Point,
+		Bilinear
+	};
+
+	// Four bytes a pixel: red, green, blue, alpha; the lowest row first.
+	Texture(int inWidth, int inHeight, std::vector<std::uint8_t> inPixels = {});
+	Texture(const Texture&) = delete;
+	Texture& operator=(const Texture&) = delete;
+	virtual ~Texture();
+
+	static std::shared_ptr<Texture> LoadResource(const std::string& inPath);
+	// One pixel of white.
+	static const std::shared_ptr<Texture>& White();
+
+	// Empty for a texture that was made at run time.
+	const std::string& File() const { return m_File; }
+	int Width() const { return m_Width; }
+	int Height() const { return m_Height; }
+
+	WrapMode Wrap() const { return m_Wrap; }
+	void SetWrap(WrapMode inWrap) { m_Wrap = inWrap; }
+	FilterMode Filter() const { return m_Filter; }
+	void SetFilter(FilterMode inFilter) { m_Filter = inFilter; }
+
+	const std::vector<std::uint8_t>& Pixels() const { return m_Pixels; }
+	void SetPixels(std::vector<std::uint8_t> inPixels);
+	// Counts the changes of the pixels, so that the device notices them.
+	int Version() const { return m_Version; }
+
+	// What the device keeps for this texture; freed with it.
+	std::shared_ptr<void> DeviceData;
+
+private:
+	std::string m_File;
+	int m_Width;
+	int m_Height;
+	int m_Version = 1;
+	WrapMode m_Wrap = WrapMode::Repeat;
+	FilterMode m_Filter = FilterMode::Bilinear;
+	std::vector<std::uint8_t> m_Pixels;
+};
+
+// A texture that cameras draw into.
+class RenderTexture final : public Texture
+{
+public:
+	enum class Format
+	{
+		Color,
+		SingleChannel
+	};
+
+	RenderTexture(int inWidth, int inHeight, Format inFormat = Format::Color, bool inHasDepth = true);
+
+	engine::RenderTexture::Format ColorFormat() const { return m_Format; }
+	bool HasDepth() const { return m_HasDepth; }
+
+private:
+	Format m_Format;
+	bool m_HasDepth;
+};
+
+} // namespace engine

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/render/Renderer.h"
+
+#include <deque>
+
+namespace engine
+{
+
+// A ribbon along the way that the object came. The way is only remembered where something draws.
+class TrailRenderer final : public Renderer
+{
+public:
+	struct Point
+	{
+		Vector3 Position;
+		double Time = 0.0;
+	};
+
+	void HandleEnabled() override;
+	engine::Bounds Bounds() const override;
+
+	// How long a point of the trail lives, in seconds.
+	float Length() const { return m_Length; }
+	void SetLength(float inSeconds) { m_Length = inSeconds; }
+	// Width and colour at the object, and where the trail ends.
+	float StartWidth() const { return m_StartWidth; }
+	void SetStartWidth(float inWidth) { m_StartWidth = inWidth; }
+	float EndWidth() const { return m_EndWidth; }
+	void SetEndWidth(float inWidth) { m_EndWidth = inWidth; }
+	const Color& StartColor() const { return m_StartColor; }
+	const Color& EndColor() const { return m_EndColor; }
+	void SetColor(const Color& inStart, const Color& inEnd);
+
+	// Forgets the way so far.
+	void Clear() { m_Points.clear(); }
+
+	// For the device, once a frame: adds where the object is now and drops what is too old. The latest comes last.
+	const std::deque<Point>& Follow();
+
+	static void Describe(TypeDescription& outType);
+
+private:
+	float m_Length = 1.0f;
+	float m_StartWidth = 0.1f;
+	float m_EndWidth = 0.0f;
+	float m_SmallestStep = 0.1f;
+	Color m_StartColor;
+	Color m_EndColor{1.0f, 1.0f, 1.0f, 0.0f};
+	std::deque<Point> m_Points;
+};
+
+} // namespace engine

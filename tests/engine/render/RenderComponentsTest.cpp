@@ -1,0 +1,139 @@
+#include "engine/core/Frame.h"
+#include "engine/core/Resources.h"
+#include "engine/core/Scene.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/ParticleSystem.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/Screen.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace
+{
+
+void RunSeconds(double inSeconds)
+{
+	for (double time = 0.0; time < inSeconds - 1e-6; time += 0.1)
+	{
+		Frame::Run(0.1);
+	}
+}
+
+ParticleSystem& CreateSparks(float inDuration, bool inIsLooping)
+{
+	SceneObject& object = SceneObject::Create("Sparks");
+	object.SetActive(false);
+	auto& sparks = object.AddComponent<ParticleSystem>();
+	sparks.SetDuration(inDuration);
+	sparks.SetLooping(inIsLooping);
+	sparks.SetStartLifetime(0.5f, 1.0f);
+	object.SetActive(true);
+	return sparks;
+}
+
+} // namespace
+
+TEST(Camera, ConvertsBetweenTheWorldAndPixelsFromTheLowerLeft)
+{
+	Screen::SetResolution(1000, 500);
+	SceneObject& object = SceneObject::Create("Eye");
+	auto& camera = object.AddComponent<Camera>();
+	camera.SetEnabled(false);
+	camera.SetFieldOfView(90.0f);
+	object.SetPosition({10.0f, 2.0f, 0.0f});
+	object.SetEuler({0.0f, 90.0f, 0.0f});
+
+	// Five ahead, one up and one to the right of a camera that looks along x.
+	const Vector3 seen = camera.WorldToScreen({15.0f, 3.0f, -1.0f});
+	EXPECT_NEAR(seen.X, 550.0f, 0.01f);
+	EXPECT_NEAR(seen.Y, 300.0f, 0.01f);
+	EXPECT_NEAR(seen.Z, 5.0f, 1e-4f);
+	EXPECT_LT((camera.ScreenToWorld(seen) - Vector3{15.0f, 3.0f, -1.0f}).Length(), 1e-4f);
+	EXPECT_LT(camera.WorldToScreen({5.0f, 2.0f, 0.0f}).Z, 0.0f);
+
+	const Ray ray = camera.ScreenToRay({seen.X, seen.Y});
+	EXPECT_LT(Cross(ray.Direction, Vector3{5.0f, 1.0f, -1.0f}.Normalized()).Length(), 1e-4f);
+
+	camera.SetViewport({0.5f, 0.0f, 0.5f, 1.0f});
+	EXPECT_NEAR(camera.WorldToScreen({15.0f, 2.0f, 0.0f}).X, 750.0f, 0.01f);
+}
+
+TEST(Renderer, AsksForOwnMaterialsOnlyOnce)
+{
+	const auto shared = std::make_shared<Material>("Lit");
+	auto& one = SceneObject::Create("One").AddComponent<MeshRenderer>();
+	auto& other = SceneObject::Create("Other").AddComponent<MeshRenderer>();
+	one.SetSharedMaterials({shared});
+	other.SetSharedMaterials({shared});
+
+	one.OwnMaterial()->SetMainColor({1.0f, 0.0f, 0.0f, 1.0f});
+	EXPECT_EQ(one.OwnMaterial(), one.SharedMaterial());
+	EXPECT_EQ(one.SharedMaterial()->MainColor(), (Color{1.0f, 0.0f, 0.0f, 1.0f}));
+	EXPECT_EQ(other.SharedMaterial()->MainColor(), Color());
+
+	one.SetSharedMaterial(shared);
+	EXPECT_NE(one.OwnMaterial(), shared);
+}
+
+TEST(ParticleSystem, TellsByTheClockWhetherItPlays)
+{
+	ParticleSystem& once = CreateSparks(2.0f, false);
+	ParticleSystem& forever = CreateSparks(2.0f, true);
+	ParticleSystem& stopped = CreateSparks(2.0f, true);
+	RunSeconds(1.5);
+	stopped.StopEmitting();
+	EXPECT_TRUE(stopped.IsPlaying());
+	EXPECT_FALSE(stopped.IsEmitting());
+	RunSeconds(1.2);
+	EXPECT_FALSE(stopped.IsPlaying());
+	EXPECT_TRUE(once.IsPlaying()); // the last particles still fly
+	EXPECT_NEAR(forever.PlaybackTime(), 0.7f, 1e-3f);
+	RunSeconds(0.5);
+	EXPECT_FALSE(once.IsPlaying());
+	EXPECT_TRUE(forever.IsPlaying());
+
+	once.Play();
+	EXPECT_TRUE(once.IsPlaying());
+	once.Holder().SetActive(false);
+	EXPECT_FALSE(once.IsPlaying());
+}
+
+TEST(ParticleSystem, EmitsItsRateWhenSomebodyLooks)
+{
+	ParticleSystem& sparks = CreateSparks(10.0f, true);
+	sparks.SetStartLifetime(1.0f, 1.0f);
+	sparks.SetEmissionRate(50.0f);
+	RunSeconds(3.0);
+	EXPECT_NEAR(static_cast<double>(sparks.Particles().size()), 50.0, 3.0);
+	sparks.Clear();
+	EXPECT_TRUE(sparks.Particles().empty());
+}
+
+class MeshShapes : public testing::TestWithParam<const char*>
+{
+};
+
+TEST_P(MeshShapes, IsOneUnitLargeAndLooksOutwards)
+{
+	const std::shared_ptr<Mesh> mesh = Resources::Load<Mesh>(std::string("Shapes/") + GetParam());
+	ASSERT_NE(mesh, nullptr);
+	const Vector3 size = mesh->Bounds().Size();
+	EXPECT_NEAR(std::max({size.X, size.Y, size.Z}), 1.0f, 0.02f);
+	const std::vector<MeshVertex>& vertices = mesh->Vertices();
+	const std::vector<std::uint32_t>& indices = mesh->Indices();
+	for (std::size_t i = 0; i + 2 < indices.size(); i += 3)
+	{
+		const MeshVertex& a = vertices[indices[i]];
+		const MeshVertex& b = vertices[indices[i + 1]];
+		const MeshVertex& c = vertices[indices[i + 2]];
+		// The light must fall on the side that is drawn.
+		EXPECT_GT(Dot(Cross(b.Position - a.Position, c.Position - a.Position), a.Normal + b.Normal + c.Normal), 0.0f);
+	}
+}
+
+INSTANTIATE_TEST_SUITE_P(BuiltIn, MeshShapes,
+                         testing::Values("Box", "Sphere", "Cylinder", "Capsule", "Cone", "Quad", "Plane"));
