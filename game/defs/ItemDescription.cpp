@@ -1,11 +1,11 @@
 #include "game/defs/ItemDescription.h"
 
 #include "engine/core/Log.h"
-#include "game/core/DataNodeJson.h"
+#include "game/core/DataNode.h"
 #include "game/core/TextBase.h"
+#include "game/defs/CustomData.h"
 
 using DataParsing::DataNode;
-using DataParsing::DataNodeJson;
 
 void ItemDescription::Deserialize(const DataNode* inNode)
 {
@@ -24,25 +24,7 @@ void ItemDescription::Deserialize(const DataNode* inNode)
 
 void ItemDescription::DeserializeCustom(const std::string& inCustomData)
 {
-	if (inCustomData.empty() || inCustomData == "null")
-	{
-		return;
-	}
-	try
-	{
-		if (const std::optional<DataNode> node =
-		        DataNodeJson::FromSanitizedJson(inCustomData, DataNodeJson::OuterNode::Keep))
-		{
-			DeserializeCustom(*node);
-			return;
-		}
-	}
-	catch (const std::exception& error)
-	{
-		engine::Log::Error(error.what());
-	}
-	engine::Log::Error("Customdata json creation failed");
-	engine::Log::Information(inCustomData);
+	ReadCustomData(inCustomData, [this](const DataNode& inNode) { DeserializeCustom(inNode); });
 }
 
 void ItemDescription::DeserializeCustom(const DataNode& inNode)

@@ -75,6 +75,15 @@ std::shared_ptr<Description> Remember(std::shared_ptr<Description> inDescription
 	return inDescription;
 }
 
+// Otherwise the old descriptions would keep those that replace them out.
+template <class Description>
+void Forget()
+{
+	std::erase_if(Items().All, [](const auto& inEntry) {
+		return dynamic_cast<const Description*>(inEntry.second.get()) != nullptr;
+	});
+}
+
 template <class Description>
 void LoadCatalogue(const std::optional<DataNode>& inDocument, std::vector<std::shared_ptr<ItemDescription>>& outList)
 {
@@ -195,18 +204,20 @@ void ResetData()
 
 void ResetWeaponData()
 {
+	Forget<WeaponItemDescription>();
+	Forget<WeaponUpgradeDescription>();
 	Items().Weapons.clear();
 	Items().Upgrades.clear();
 }
 
 void ResetArmorData()
 {
+	Forget<ArmorItemDescription>();
 	Items().Armors.clear();
 }
 
 void LoadWeaponsFromTxtFile()
 {
-	Items().All.clear();
 	ResetWeaponData();
 	LoadWeapons();
 }

@@ -50,8 +50,9 @@ void WeaponItemDescription::DeserializeCustom(const DataNode& inNode)
 
 void WeaponItemDescription::ReadFigures(const DataNode& inNode)
 {
-	const auto readShort = [&](const char* inKey, int inDefault)
-	{ return static_cast<std::int16_t>(inNode.FindIntValue(inKey, inDefault)); };
+	const auto readShort = [&](const char* inKey, int inDefault) {
+		return static_cast<std::int16_t>(inNode.FindIntValue(inKey, inDefault));
+	};
 	m_MagazineCapacity = readShort("Magazine", 1);
 	m_AccuracyMultiplier = inNode.FindFloatValue("Accuracy", 0.6f);
 	m_MaxAmmoCapacity = readShort("MaxAmmo", 10);
