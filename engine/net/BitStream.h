@@ -40,7 +40,9 @@ public:
 	void WriteAscii(std::string_view inText); // other characters become '?'
 	void WriteUtf8(std::string_view inText);
 	void WriteUtf16(std::string_view inText); // low byte first, without a mark
+	// A presence bit, then the number.
 	void WriteEntity(const EntityRef& inEntity);
+	void WriteEntityId(EntityId inId);
 
 	// Everything that another writer holds.
 	void Append(const BitWriter& inOther);
@@ -77,6 +79,7 @@ public:
 	std::string ReadUtf8();
 	std::string ReadUtf16();
 	EntityRef ReadEntity();
+	EntityId ReadEntityId();
 
 	std::size_t BitsLeft() const { return m_BitCount - m_Position; }
 
