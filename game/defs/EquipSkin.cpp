@@ -15,8 +15,8 @@ const engine::Registration<EquipSkin> REGISTRATION("EquipSkin");
 
 void EquipSkin::Describe(engine::TypeDescription& outType)
 {
-	outType.Field("RootName", &EquipSkin::m_RootName);
-	outType.Field("Renderers", &EquipSkin::m_Renderers);
+	outType.Field("m_RootName", &EquipSkin::m_RootName);
+	outType.Field("m_Renderers", &EquipSkin::m_Renderers);
 }
 
 void EquipSkin::SetSkinMaterial(engine::SceneObject* inObject, int inSkinID)

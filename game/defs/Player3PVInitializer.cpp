@@ -10,5 +10,5 @@ const engine::Registration<Player3PVInitializer> REGISTRATION("Player3PVInitiali
 
 void Player3PVInitializer::Describe(engine::TypeDescription& outType)
 {
-	outType.Field("OnWillRenderRedirectors", &Player3PVInitializer::m_OnWillRenderRedirectors);
+	outType.Field("m_OnWillRenderRedirectors", &Player3PVInitializer::m_OnWillRenderRedirectors);
 }

@@ -22,8 +22,8 @@ public:
 		template <class Record>
 		static void Describe(Record& outRecord)
 		{
-			outRecord.Field("HierarchyPath", &PathsHolder::m_HierarchyPath);
-			outRecord.Field("AssetPath", &PathsHolder::m_AssetPath);
+			outRecord.Field("m_HierarchyPath", &PathsHolder::m_HierarchyPath);
+			outRecord.Field("m_AssetPath", &PathsHolder::m_AssetPath);
 		}
 	};
 
@@ -59,10 +59,10 @@ public:
 		template <class Record>
 		static void Describe(Record& outRecord)
 		{
-			outRecord.Field("PathsHolderList", &PartHolder::m_PathsHolderList);
-			outRecord.Field("HierarchyPath", &PartHolder::m_HierarchyPath);
-			outRecord.Field("WeaponPart", &PartHolder::m_WeaponPart);
-			outRecord.Field("PartName", &PartHolder::m_PartName);
+			outRecord.Field("m_PathsHolderList", &PartHolder::m_PathsHolderList);
+			outRecord.Field("m_HierarchyPath", &PartHolder::m_HierarchyPath);
+			outRecord.Field("m_WeaponPart", &PartHolder::m_WeaponPart);
+			outRecord.Field("m_PartName", &PartHolder::m_PartName);
 		}
 	};
 
@@ -70,7 +70,7 @@ public:
 	template <class Record>
 	static void Describe(Record& outRecord)
 	{
-		outRecord.Field("Parts", &WeaponPartHolder::m_Parts);
+		outRecord.Field("m_Parts", &WeaponPartHolder::m_Parts);
 	}
 
 	std::vector<PartHolder> m_Parts;
@@ -85,9 +85,9 @@ struct WeaponSkin
 	template <class Record>
 	static void Describe(Record& outRecord)
 	{
-		outRecord.Field("SkinName", &WeaponSkin::m_SkinName);
-		outRecord.Field("WeaponParts", &WeaponSkin::m_WeaponParts);
-		outRecord.Field("ModParts", &WeaponSkin::m_ModParts);
+		outRecord.Field("m_SkinName", &WeaponSkin::m_SkinName);
+		outRecord.Field("m_WeaponParts", &WeaponSkin::m_WeaponParts);
+		outRecord.Field("m_ModParts", &WeaponSkin::m_ModParts);
 	}
 };
 
@@ -100,9 +100,9 @@ struct Weapon
 	template <class Record>
 	static void Describe(Record& outRecord)
 	{
-		outRecord.Field("WeaponID", &Weapon::m_WeaponID);
-		outRecord.Field("WeaponPartHolder", &Weapon::m_WeaponPartHolder);
-		outRecord.Field("WeaponSkinList", &Weapon::m_WeaponSkinList);
+		outRecord.Field("m_WeaponID", &Weapon::m_WeaponID);
+		outRecord.Field("m_WeaponPartHolder", &Weapon::m_WeaponPartHolder);
+		outRecord.Field("m_WeaponSkinList", &Weapon::m_WeaponSkinList);
 	}
 };
 
@@ -114,7 +114,7 @@ public:
 	template <class Record>
 	static void Describe(Record& outRecord)
 	{
-		outRecord.Field("WeaponList", &WeaponsHolder::m_WeaponList);
+		outRecord.Field("m_WeaponList", &WeaponsHolder::m_WeaponList);
 	}
 
 	std::vector<Weapon> m_WeaponList;
