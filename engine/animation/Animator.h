@@ -14,7 +14,7 @@ namespace engine
 
 class AnimatorController;
 class AnimatorMachine;
-class Rig;
+class AnimatorPose;
 
 struct AnimatorParameter
 {
@@ -116,14 +116,19 @@ public:
 
 private:
 	std::vector<StateBehaviour*> AllBehaviours() const;
+	void SetValue(AnimationId inId, double inValue);
+	void Start();
+	void TellNotices();
 
 	std::shared_ptr<AnimatorController> m_Controller;
 	float m_Speed = 1.0f;
 	bool m_AppliesRootMotion = false;
 	CullingMode m_Culling = CullingMode::CullPose;
 
-	std::unique_ptr<AnimatorMachine> m_Machine;
-	std::unique_ptr<Rig> m_Rig;
+	std::shared_ptr<AnimatorMachine> m_Machine; // none without a controller
+	std::unique_ptr<AnimatorPose> m_Pose;
+	bool m_IsInitialized = false;
+	int m_Restarts = 0;
 };
 
 } // namespace engine

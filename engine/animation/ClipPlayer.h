@@ -9,8 +9,8 @@
 namespace engine
 {
 
-class AnimationClip;
-class AnimationClips;
+struct AnimationClip;
+struct AnimationClips;
 class Rig;
 
 // One clip of a clip player, with how it is played.
@@ -26,6 +26,7 @@ struct ClipState
 	double Time = 0.0;  // where it is, or where it will begin
 	int Layer = 0;      // higher ones go on top
 	bool IsPlaying = false;
+	bool IsNew = false; // no frame has shown it yet
 };
 
 // Moves the objects below its own by plain clips, for doors, lids and drills, on the server as well.
@@ -60,10 +61,14 @@ public:
 
 private:
 	void SetClips(std::shared_ptr<AnimationClips> inClips);
+	Rig& GetRig();
+	void Play(ClipState& outState);
+	void Step(const std::vector<ClipState*>& inPlaying);
 
 	std::shared_ptr<AnimationClips> m_Clips;
 	std::vector<ClipState> m_States;
 	bool m_PlaysOnWake = true;
+	bool m_WaitsForWake = false;
 	std::unique_ptr<Rig> m_Rig;
 };
 

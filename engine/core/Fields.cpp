@@ -1,6 +1,7 @@
 #include "engine/core/Fields.h"
 
 #include <charconv>
+#include <cstdio>
 #include <cstdlib>
 #include <cstring>
 
@@ -121,6 +122,27 @@ void ReadValue(const ValueSource& inSource, Color& outValue)
 	}
 	const auto channel = [packed](int inShift) { return static_cast<float>((packed >> inShift) & 0xffu) / 255.0f; };
 	outValue = {channel(24), channel(16), channel(8), channel(0)};
+}
+
+void ReadValue(const ValueSource& inSource, Curve& outValue)
+{
+	const std::string text = inSource.Text();
+	std::vector<Curve::Key> keys;
+	const char* place = text.c_str();
+	while (*place != '\0')
+	{
+		Curve::Key key;
+		int length = 0;
+		if (std::sscanf(place, "%f %f %n", &key.Time, &key.Value, &length) != 2 ||
+		    (!keys.empty() && key.Time < keys.back().Time))
+		{
+			inSource.Fail("'" + text + "' is not a curve: time and value of each key, in order, with commas between");
+		}
+		keys.push_back(key);
+		place += length;
+		place += *place == ',' ? 1 : 0;
+	}
+	outValue = Curve(std::move(keys));
 }
 
 void ReadValue(const ValueSource& inSource, Ref<SceneObject>& outValue)

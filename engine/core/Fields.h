@@ -6,6 +6,7 @@
 #include "engine/core/EnumNames.h"
 #include "engine/core/Resources.h"
 #include "engine/core/SceneObject.h"
+#include "engine/maths/Curve.h"
 #include "engine/maths/Quaternion.h"
 #include "engine/maths/Shapes.h"
 
@@ -56,6 +57,7 @@ void ReadValue(const ValueSource& inSource, Vector3& outValue);
 void ReadValue(const ValueSource& inSource, Quaternion& outValue); // Euler degrees
 void ReadValue(const ValueSource& inSource, Rect& outValue);
 void ReadValue(const ValueSource& inSource, Color& outValue);      // "#rrggbb", "#rrggbbaa" or four numbers
+void ReadValue(const ValueSource& inSource, Curve& outValue);      // "time value, time value"
 void ReadValue(const ValueSource& inSource, Ref<SceneObject>& outValue);
 
 // A record: a plain struct with `static void Describe(engine::RecordDescription<Struct>& outRecord)`.
@@ -65,13 +67,29 @@ class RecordDescription
 public:
 	RecordDescription(const ValueSource& inSource, Record& outValue) : m_Source(inSource), m_Value(outValue) {}
 
-	template <class Value>
-	void Field(const char* inName, Value Record::*inMember)
+	template <class Base, class Value>
+	requires std::is_base_of_v<Base, Record>
+	void Field(const char* inName, Value Base::*inMember)
 	{
 		m_Known.emplace_back(inName);
 		if (const std::unique_ptr<ValueSource> source = m_Source.Member(inName))
 		{
 			ReadValue(*source, m_Value.*inMember);
+		}
+	}
+
+	// A list without an element around it: every element of that name is one entry.
+	template <class Base, class Value>
+	requires std::is_base_of_v<Base, Record>
+	void Entries(const char* inName, std::vector<Value> Base::*inMember)
+	{
+		m_Known.emplace_back(inName);
+		for (const std::unique_ptr<ValueSource>& entry : m_Source.Entries())
+		{
+			if (entry->Name() == inName)
+			{
+				ReadValue(*entry, (m_Value.*inMember).emplace_back());
+			}
 		}
 	}
 

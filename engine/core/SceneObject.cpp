@@ -328,6 +328,7 @@ void SceneObject::ComputeWorldPose() const
 	{
 		return;
 	}
+	FetchPose();
 	if (m_Parent == nullptr)
 	{
 		m_Position = m_LocalPosition;
@@ -345,18 +346,21 @@ void SceneObject::ComputeWorldPose() const
 
 void SceneObject::SetLocalPosition(const Vector3& inPosition)
 {
+	FetchPose();
 	m_LocalPosition = inPosition;
 	MarkPoseChanged();
 }
 
 void SceneObject::SetLocalRotation(const Quaternion& inRotation)
 {
+	FetchPose();
 	m_LocalRotation = inRotation;
 	MarkPoseChanged();
 }
 
 void SceneObject::SetLocalScale(const Vector3& inScale)
 {
+	FetchPose();
 	m_LocalScale = inScale;
 	MarkPoseChanged();
 }
@@ -411,6 +415,15 @@ Vector3 SceneObject::InverseTransformPoint(const Vector3& inWorld) const
 {
 	ComputeWorldPose();
 	return Unscale(m_Rotation.Inverse() * (inWorld - m_Position), m_WorldScale);
+}
+
+void SceneObject::SetPoseSource(PoseSource* inSource)
+{
+	m_PoseSource = inSource;
+	if (inSource != nullptr)
+	{
+		MarkPoseChanged();
+	}
 }
 
 void SceneObject::AddPoseObserver(PoseObserver& inObserver)

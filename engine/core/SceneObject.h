@@ -26,6 +26,17 @@ protected:
 	~PoseObserver() = default;
 };
 
+// Puts objects in place only when somebody looks at them or moves them: an animator works for its readers alone.
+class PoseSource
+{
+public:
+	// Sets the local poses of all objects that wait for it, which no longer wait by then.
+	virtual void ApplyPose() = 0;
+
+protected:
+	~PoseSource() = default;
+};
+
 // How re-parenting treats the pose.
 enum class KeepPose
 {
@@ -75,13 +86,25 @@ public:
 	SceneObject* Find(std::string_view inPath) const;
 
 	// --- Place ---
-	const Vector3& LocalPosition() const { return m_LocalPosition; }
-	const Quaternion& LocalRotation() const { return m_LocalRotation; }
-	const Vector3& LocalScale() const { return m_LocalScale; }
+	const Vector3& LocalPosition() const
+	{
+		FetchPose();
+		return m_LocalPosition;
+	}
+	const Quaternion& LocalRotation() const
+	{
+		FetchPose();
+		return m_LocalRotation;
+	}
+	const Vector3& LocalScale() const
+	{
+		FetchPose();
+		return m_LocalScale;
+	}
 	void SetLocalPosition(const Vector3& inPosition);
 	void SetLocalRotation(const Quaternion& inRotation);
 	void SetLocalScale(const Vector3& inScale);
-	Vector3 LocalEuler() const { return m_LocalRotation.Euler(); }
+	Vector3 LocalEuler() const { return LocalRotation().Euler(); }
 	void SetLocalEuler(const Vector3& inDegrees) { SetLocalRotation(Quaternion::FromEuler(inDegrees)); }
 
 	Vector3 Position() const;
@@ -101,6 +124,9 @@ public:
 	Vector3 TransformDirection(const Vector3& inLocal) const { return Rotation() * inLocal; }
 	Vector3 InverseTransformDirection(const Vector3& inWorld) const { return Rotation().Inverse() * inWorld; }
 
+	// The pose is the source's from now on, until somebody asks for it; none stops the waiting.
+	void SetPoseSource(PoseSource* inSource);
+	PoseSource* AwaitedPoseSource() const { return m_PoseSource; }
 	void AddPoseObserver(PoseObserver& inObserver);
 	void RemovePoseObserver(PoseObserver& inObserver);
 
@@ -151,6 +177,13 @@ private:
 	void UpdateActive();
 	void CollectAsleep(std::vector<Component*>& outComponents);
 	static void WakeAll(std::vector<Component*>& inComponents);
+	void FetchPose() const
+	{
+		if (m_PoseSource != nullptr)
+		{
+			m_PoseSource->ApplyPose();
+		}
+	}
 	void MarkPoseChanged();
 	void ComputeWorldPose() const;
 	void DestroyNow();
@@ -170,6 +203,7 @@ private:
 	std::vector<SceneObject*> m_Children;
 	std::vector<Component*> m_Components;
 	std::vector<PoseObserver*> m_PoseObservers;
+	PoseSource* m_PoseSource = nullptr;
 
 	Vector3 m_LocalPosition;
 	Quaternion m_LocalRotation;

@@ -21,6 +21,83 @@ void AppendUtf8(std::string& outText, char32_t inCharacter)
 	}
 }
 
+char32_t TakeUtf8(std::string_view& inoutText)
+{
+	const auto first = static_cast<unsigned char>(inoutText.front());
+	const std::size_t length = first < 0x80   ? 1
+	                           : first < 0xC2 ? 0
+	                           : first < 0xE0 ? 2
+	                           : first < 0xF0 ? 3
+	                           : first < 0xF5 ? 4
+	                                          : 0;
+	char32_t character = length <= 1 ? first : first & (0x7Fu >> length);
+	bool isWhole = length != 0 && length <= inoutText.size();
+	for (std::size_t i = 1; isWhole && i < length; ++i)
+	{
+		const auto byte = static_cast<unsigned char>(inoutText[i]);
+		isWhole = (byte & 0xC0) == 0x80;
+		character = (character << 6) | (byte & 0x3F);
+	}
+	constexpr char32_t SMALLEST[] = {0, 0, 0x80, 0x800, 0x10000};
+	const bool isSurrogate = character >= 0xD800 && character < 0xE000;
+	if (!isWhole || character < SMALLEST[length] || character > 0x10FFFF || isSurrogate)
+	{
+		inoutText.remove_prefix(1);
+		return 0xFFFD;
+	}
+	inoutText.remove_prefix(length);
+	return character;
+}
+
+std::u16string ToUtf16(std::string_view inText)
+{
+	std::u16string units;
+	units.reserve(inText.size());
+	while (!inText.empty())
+	{
+		const char32_t character = TakeUtf8(inText);
+		if (character < 0x10000)
+		{
+			units += static_cast<char16_t>(character);
+		}
+		else
+		{
+			units += static_cast<char16_t>(0xD800 + ((character - 0x10000) >> 10));
+			units += static_cast<char16_t>(0xDC00 + ((character - 0x10000) & 0x3FF));
+		}
+	}
+	return units;
+}
+
+std::string ToUtf8(std::u16string_view inText)
+{
+	std::string text;
+	text.reserve(inText.size());
+	for (std::size_t i = 0; i < inText.size(); ++i)
+	{
+		const char32_t unit = inText[i];
+		const bool isPair = unit >= 0xD800 && unit < 0xDC00 && i + 1 < inText.size() && inText[i + 1] >= 0xDC00 &&
+		                    inText[i + 1] < 0xE000;
+		AppendUtf8(text, isPair ? 0x10000 + ((unit - 0xD800) << 10) + (inText[++i] - 0xDC00) : unit);
+	}
+	return text;
+}
+
+std::string_view CutToUtf16Units(std::string_view inText, std::size_t inMaxUnits)
+{
+	std::string_view rest = inText;
+	std::size_t length = 0;
+	for (std::size_t units = 0; !rest.empty(); length = inText.size() - rest.size())
+	{
+		units += TakeUtf8(rest) < 0x10000 ? 1 : 2;
+		if (units > inMaxUnits)
+		{
+			break;
+		}
+	}
+	return inText.substr(0, length);
+}
+
 std::string_view WithoutByteOrderMark(std::string_view inText)
 {
 	return inText.starts_with("\xEF\xBB\xBF") ? inText.substr(3) : inText;

@@ -40,7 +40,9 @@ public:
 	void WriteAscii(std::string_view inText); // other characters become '?'
 	void WriteUtf8(std::string_view inText);
 	void WriteUtf16(std::string_view inText); // low byte first, without a mark
+	// A presence bit, then the number.
 	void WriteEntity(const EntityRef& inEntity);
+	void WriteEntityId(EntityId inId);
 
 	// Everything that another writer holds.
 	void Append(const BitWriter& inOther);
@@ -70,6 +72,8 @@ public:
 	int ReadByte() { return static_cast<int>(ReadBits(8)); } // 0 to 255
 	int ReadShort() { return static_cast<std::int16_t>(ReadBits(16)); }
 	std::int32_t ReadInt() { return static_cast<std::int32_t>(ReadBits(32)); }
+	// A 32-bit number of things that follow, each at least so many bits long; not more than the packet can still hold.
+	int ReadCount(int inBitsEach);
 	float ReadFloat();
 	Vector3 ReadVector();
 	Quaternion ReadQuaternion();
@@ -77,6 +81,7 @@ public:
 	std::string ReadUtf8();
 	std::string ReadUtf16();
 	EntityRef ReadEntity();
+	EntityId ReadEntityId();
 
 	std::size_t BitsLeft() const { return m_BitCount - m_Position; }
 

@@ -10,6 +10,7 @@ class NetEntity;
 // The number of an attached entity, the same on every peer. The upper bits name the connection that created it
 // (0: the server), so that clients can create entities without asking. 0 is no entity.
 using EntityId = std::uint32_t;
+inline constexpr int ENTITY_NUMBER_BITS = 20;
 
 // How messages and tokens name an entity. It reads as none while this peer does not have that entity, so a message may
 // outlive it.

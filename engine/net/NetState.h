@@ -19,7 +19,7 @@ class SceneObject;
 class TransformBinding
 {
 public:
-	void SetObject(SceneObject* inObject) { m_Object = inObject; }
+	void SetObject(SceneObject* inObject);
 	SceneObject* Object() const { return m_Object.Get(); }
 
 private:
@@ -52,21 +52,25 @@ public:
 	void Clear() override;
 
 	// --- For the layer ---
-	// Calls back for what changed, and clears the set.
 	void RunCallbacks(const PropertySet& inChanged);
-	void ReadAnimator();
-	void WriteAnimator();
+	// Since the entity was attached: what a late joiner must hear of, whatever the value is by now.
+	const PropertySet& EverChanged() const { return m_EverChanged; }
 
 private:
 	struct Listener
 	{
-		std::string Path;
+		PropertySet Properties;
 		Callback<void()> Call;
+		int Number;
 		bool IsNew = true;
 	};
 
+	// The properties of that path: several when it leads into an array.
+	PropertySet Find(std::string_view inPath) const;
+
 	std::vector<Listener> m_Callbacks;
-	PropertySet m_EverChanged; // since the entity was attached
+	int m_CallbackCount = 0;
+	PropertySet m_EverChanged;
 	std::vector<TransformBinding> m_Transforms;
 	Ref<Animator> m_Animator;
 };

@@ -110,7 +110,7 @@ public:
 	// The instance as it was returned, or a new one. The layer's `Pooled<T>::Take` clears it, too.
 	std::unique_ptr<NetObject> Create() const;
 	// An instance of another type, or none, is ignored.
-	void Return(std::unique_ptr<NetObject> inInstance) const;
+	void Return(std::unique_ptr<NetObject>&& inInstance) const;
 
 	void Dispatch(NetEvent& inEvent, Component& inListener) const;
 
@@ -132,6 +132,9 @@ private:
 class NetTypes
 {
 public:
+	static constexpr int ID_BITS = 8;
+	static constexpr int MAX_ID = (1 << ID_BITS) - 1;
+
 	// Throws a NetError when one of the three keys is taken.
 	static void Register(const NetType& inType);
 	static const NetType* Find(int inId);

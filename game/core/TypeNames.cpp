@@ -16,3 +16,9 @@ std::string FullTypeName(const std::type_info& inType)
 	}
 	return name;
 }
+
+std::string ShortTypeName(const std::type_info& inType)
+{
+	const std::string name = FullTypeName(inType);
+	return name.substr(name.rfind('.') + 1);
+}

@@ -1,0 +1,108 @@
+#pragma once
+
+#include "engine/maths/Curve.h"
+#include "engine/maths/Quaternion.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace engine
+{
+
+class ValueSource;
+template <class Record>
+class RecordDescription;
+
+// Where a bone stands, seen from its place at rest.
+struct BonePose
+{
+	Vector3 Position;
+	Quaternion Rotation;
+	Vector3 Scale = Vector3::One();
+};
+
+struct PoseKey : BonePose
+{
+	float Time = 0.0f;
+
+	static void Describe(RecordDescription<PoseKey>& outRecord);
+};
+
+// What a clip does to one object below the animated one: a bone's name, or a path such as "Frame/Leaf".
+struct BoneTrack
+{
+	std::string Name;
+	std::vector<PoseKey> Keys;
+
+	BonePose At(float inTime) const;
+
+	static void Describe(RecordDescription<BoneTrack>& outRecord);
+};
+
+// Calls an operation on every component of the animated object that lists it.
+struct ClipEvent
+{
+	float Time = 0.0f;
+	std::string Operation;
+	std::string Argument; // a number or a text
+
+	static void Describe(RecordDescription<ClipEvent>& outRecord);
+};
+
+// A value over the clip's time; it drives the animator's float parameter of that name.
+struct ClipCurve
+{
+	std::string Name;
+	Curve Values;
+
+	static void Describe(RecordDescription<ClipCurve>& outRecord);
+};
+
+// A piece of animation. In data files:
+//
+//     <Clip Name="Open" Length="1.5" Loop="false">
+//         <Event Time="0.2" Call="OnSqueak" Argument="0.5"/>
+//         <Curve Name="Opening" Values="0 0, 1.5 1"/>
+//         <Bone Name="Leaf"><Key Time="0"/><Key Time="1.5" Rotation="0 90 0"/></Bone>
+//     </Clip>
+struct AnimationClip
+{
+	std::string Name;
+	float Length = 1.0f; // seconds
+	bool IsLooping = false;
+	std::vector<ClipEvent> Events;
+	std::vector<ClipCurve> Curves;
+	std::vector<BoneTrack> Bones;
+
+	// The moment of the clip that is seen so many seconds after its start.
+	float Wrap(double inTime) const;
+	// Adds the events that lie between two such moments, or at the first one when asked for, in the order of passing
+	// them. The second moment may be the earlier one.
+	void CollectEvents(double inFrom, double inTo, bool inWithFrom, std::vector<const ClipEvent*>& outEvents) const;
+
+	// For records that hold a clip's content beside their own fields; `Check` refuses nonsense afterwards.
+	template <class Record>
+	static void DescribeContent(RecordDescription<Record>& outRecord)
+	{
+		outRecord.Field("Length", &AnimationClip::Length);
+		outRecord.Field("Loop", &AnimationClip::IsLooping);
+		outRecord.Entries("Event", &AnimationClip::Events);
+		outRecord.Entries("Curve", &AnimationClip::Curves);
+		outRecord.Entries("Bone", &AnimationClip::Bones);
+	}
+	void Check(const ValueSource& inSource) const;
+};
+
+void ReadValue(const ValueSource& inSource, AnimationClip& outValue);
+
+// A file of clips for clip players and controllers: <Clips> with one <Clip> after the other.
+struct AnimationClips
+{
+	std::vector<AnimationClip> Clips;
+
+	static std::shared_ptr<AnimationClips> LoadResource(const std::string& inPath);
+	static void Describe(RecordDescription<AnimationClips>& outRecord);
+};
+
+} // namespace engine

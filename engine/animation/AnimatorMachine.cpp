@@ -1,0 +1,357 @@
+#include "engine/animation/AnimatorMachine.h"
+
+#include "engine/maths/Scalar.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+namespace engine
+{
+
+namespace
+{
+
+// Frame lengths are rounded numbers: what lies this near has been reached.
+constexpr float TOLERANCE = 1e-4f;
+
+bool Holds(const AnimatorCondition& inCondition, double inValue)
+{
+	switch (inCondition.Comparison)
+	{
+	case AnimatorCondition::Test::Is:
+		return inValue == inCondition.Value;
+	case AnimatorCondition::Test::IsNot:
+		return inValue != inCondition.Value;
+	case AnimatorCondition::Test::IsAbove:
+		return inValue > inCondition.Value;
+	case AnimatorCondition::Test::IsBelow:
+		return inValue < inCondition.Value;
+	}
+	return false;
+}
+
+} // namespace
+
+float AnimatorMachine::Layer::Progress() const
+{
+	return Transition != nullptr && Transition->Duration > 0.0f ? Clamp01(TransitionTime / Transition->Duration) : 0.0f;
+}
+
+AnimatorMachine::AnimatorMachine(std::shared_ptr<AnimatorController> inController)
+    : m_Controller(std::move(inController)), m_Layers(m_Controller->Layers().size())
+{
+	for (std::size_t i = 0; i < m_Layers.size(); ++i)
+	{
+		m_Layers[i].Weight = m_Controller->Layers()[i].Weight;
+	}
+	for (const details::BehaviourPlan& plan : m_Controller->Behaviours())
+	{
+		Behaviours.push_back(plan.Make());
+	}
+	Restart();
+}
+
+void AnimatorMachine::Restart()
+{
+	m_Values.clear();
+	for (const AnimatorParameter& parameter : m_Controller->Parameters())
+	{
+		m_Values.push_back(parameter.Default);
+	}
+	for (std::size_t i = 0; i < m_Layers.size(); ++i)
+	{
+		m_Layers[i].Current = {m_Controller->Layers()[i].Start, 0.0, 0.0, true};
+		m_Layers[i].Next = {};
+		m_Layers[i].Transition = nullptr;
+	}
+}
+
+double AnimatorMachine::Parameter(int inHash) const
+{
+	const int place = m_Controller->FindParameter(inHash);
+	return place >= 0 ? m_Values[static_cast<std::size_t>(place)] : 0.0;
+}
+
+void AnimatorMachine::SetParameter(int inHash, double inValue)
+{
+	const int place = m_Controller->FindParameter(inHash);
+	if (place >= 0)
+	{
+		m_Values[static_cast<std::size_t>(place)] = inValue;
+	}
+}
+
+void AnimatorMachine::Step(float inSeconds)
+{
+	for (int i = 0; i < static_cast<int>(m_Layers.size()); ++i)
+	{
+		StepLayer(i, inSeconds);
+	}
+	if (!m_Controller->DrivenParameters().empty())
+	{
+		DriveParameters();
+	}
+}
+
+void AnimatorMachine::StepLayer(int inLayer, float inSeconds)
+{
+	Layer& layer = m_Layers[inLayer];
+	const bool isNew = layer.Current.IsNew;
+	Advance(inLayer, layer.Current, inSeconds);
+	if (layer.Next.State >= 0)
+	{
+		Advance(inLayer, layer.Next, inSeconds);
+		layer.TransitionTime += inSeconds;
+		if (layer.TransitionTime >= layer.Transition->Duration - TOLERANCE)
+		{
+			EndTransition(inLayer);
+		}
+	}
+	// Every state is the layer's own for at least one step, so that nobody misses it.
+	if (isNew)
+	{
+		return;
+	}
+	if (layer.Next.State < 0)
+	{
+		TryTransitions(inLayer, layer.Current);
+	}
+	else if (layer.Transition->IsInterruptible)
+	{
+		TryTransitions(inLayer, layer.Next);
+	}
+}
+
+void AnimatorMachine::Advance(int inLayer, Playing& outPlaying, float inSeconds)
+{
+	const AnimatorState& state = StateOf(inLayer, outPlaying);
+	const bool isNew = std::exchange(outPlaying.IsNew, false);
+	outPlaying.PreviousTime = outPlaying.Time;
+	if (!isNew)
+	{
+		outPlaying.Time += inSeconds / PassLength(state);
+	}
+	Notify(inLayer, outPlaying, isNew ? NoticeKind::Entered : NoticeKind::Updated);
+	const AnimationClip& clip = *MainMotion(state).Clip;
+	if (!clip.Events.empty())
+	{
+		clip.CollectEvents(outPlaying.PreviousTime * clip.Length, outPlaying.Time * clip.Length, isNew, m_PassedEvents);
+		for (const ClipEvent* event : m_PassedEvents)
+		{
+			Notices.push_back({NoticeKind::Event, event, 0, inLayer, {}});
+		}
+		m_PassedEvents.clear();
+	}
+}
+
+void AnimatorMachine::Notify(int inLayer, const Playing& inPlaying, NoticeKind inKind)
+{
+	for (const int behaviour : StateOf(inLayer, inPlaying).Behaviours)
+	{
+		Notices.push_back({inKind, nullptr, behaviour, inLayer, Describe(inLayer, inPlaying)});
+	}
+}
+
+void AnimatorMachine::EndTransition(int inLayer)
+{
+	Layer& layer = m_Layers[inLayer];
+	Notify(inLayer, layer.Current, NoticeKind::Left);
+	layer.Current = std::exchange(layer.Next, {});
+	layer.Transition = nullptr;
+}
+
+bool AnimatorMachine::TryTransitions(int inLayer, const Playing& inFrom)
+{
+	Layer& layer = m_Layers[inLayer];
+	const AnimatorState& state = StateOf(inLayer, inFrom);
+	for (const std::vector<AnimatorTransition>* transitions : state.Transitions)
+	{
+		for (const AnimatorTransition& transition : *transitions)
+		{
+			if ((transition.Target == inFrom.State && !transition.CanReenter) || !IsDue(transition, state, inFrom))
+			{
+				continue;
+			}
+			for (const AnimatorCondition& condition : transition.Conditions)
+			{
+				if (m_Controller->Parameters()[condition.Parameter].Type == AnimatorParameter::Kind::Trigger)
+				{
+					m_Values[condition.Parameter] = 0.0;
+				}
+			}
+			if (layer.Next.State >= 0)
+			{
+				EndTransition(inLayer);
+			}
+			layer.Next = {transition.Target, transition.Offset, transition.Offset, true};
+			layer.Transition = &transition;
+			layer.TransitionTime = 0.0f;
+			Advance(inLayer, layer.Next, 0.0f);
+			if (transition.Duration <= 0.0f)
+			{
+				EndTransition(inLayer);
+			}
+			return true;
+		}
+	}
+	return false;
+}
+
+bool AnimatorMachine::IsDue(const AnimatorTransition& inTransition, const AnimatorState& inState,
+                            const Playing& inPlaying) const
+{
+	for (const AnimatorCondition& condition : inTransition.Conditions)
+	{
+		if (!Holds(condition, m_Values[condition.Parameter]))
+		{
+			return false;
+		}
+	}
+	if (inTransition.ExitTime < 0.0f)
+	{
+		return true;
+	}
+	const double since = inPlaying.Time - inTransition.ExitTime + TOLERANCE;
+	const double before = inPlaying.PreviousTime - inTransition.ExitTime + TOLERANCE;
+	// A looping state can be left in every pass, at that point of it only.
+	return since >= 0.0 && (!inState.IsLooping || std::floor(since) != std::floor(before));
+}
+
+void AnimatorMachine::Play(int inState, float inNormalizedTime)
+{
+	for (int i = 0; i < static_cast<int>(m_Layers.size()); ++i)
+	{
+		const std::vector<AnimatorState>& states = m_Controller->Layers()[i].States;
+		const auto found = std::find_if(states.begin(), states.end(), [inState](const AnimatorState& inKnown) {
+			return inKnown.FullPathHash == inState || inKnown.PathHash == inState || inKnown.NameHash == inState;
+		});
+		if (found != states.end())
+		{
+			if (m_Layers[i].Next.State >= 0)
+			{
+				EndTransition(i);
+			}
+			if (!m_Layers[i].Current.IsNew)
+			{
+				Notify(i, m_Layers[i].Current, NoticeKind::Left);
+			}
+			m_Layers[i].Current = {static_cast<int>(found - states.begin()), inNormalizedTime, inNormalizedTime, true};
+			return;
+		}
+	}
+}
+
+const AnimatorState& AnimatorMachine::StateOf(int inLayer, const Playing& inPlaying) const
+{
+	return m_Controller->Layers()[inLayer].States[inPlaying.State];
+}
+
+AnimatorStateInfo AnimatorMachine::Describe(int inLayer, const Playing& inPlaying) const
+{
+	if (inPlaying.State < 0)
+	{
+		return {};
+	}
+	const AnimatorState& state = StateOf(inLayer, inPlaying);
+	return {state.FullPathHash, state.NameHash, static_cast<float>(inPlaying.Time), PassLength(state), state.IsLooping};
+}
+
+AnimatorMachine::Weights AnimatorMachine::MotionWeights(const AnimatorState& inState) const
+{
+	Weights weights{};
+	if (inState.Motions.size() == 1)
+	{
+		weights[0] = 1.0f;
+		return weights;
+	}
+	const auto value = [this](int inParameter) {
+		return inParameter >= 0 ? static_cast<float>(m_Values[inParameter]) : 0.0f;
+	};
+	const Vector2 place{value(inState.BlendX), value(inState.BlendY)};
+	// The nearer a clip's point, the more it counts; on the point itself it is alone.
+	float sum = 0.0f;
+	for (std::size_t i = 0; i < inState.Motions.size(); ++i)
+	{
+		weights[i] = 1.0f / std::max((place - inState.Motions[i].At).SquaredLength(), 1e-9f);
+		sum += weights[i];
+	}
+	for (float& weight : weights)
+	{
+		weight /= sum;
+	}
+	return weights;
+}
+
+const AnimatorMotion& AnimatorMachine::MainMotion(const AnimatorState& inState) const
+{
+	if (inState.Motions.size() == 1)
+	{
+		return inState.Motions.front();
+	}
+	const Weights weights = MotionWeights(inState);
+	return inState.Motions[std::max_element(weights.begin(), weights.end()) - weights.begin()];
+}
+
+float AnimatorMachine::PassLength(const AnimatorState& inState) const
+{
+	float length = 0.0f;
+	if (inState.LengthParameter >= 0)
+	{
+		length = static_cast<float>(m_Values[inState.LengthParameter]);
+	}
+	else if (inState.Motions.size() == 1)
+	{
+		length = inState.Motions.front().Clip->Length;
+	}
+	else
+	{
+		const Weights weights = MotionWeights(inState);
+		for (std::size_t i = 0; i < inState.Motions.size(); ++i)
+		{
+			length += weights[i] * inState.Motions[i].Clip->Length;
+		}
+	}
+	const float speed =
+	    inState.Speed * (inState.SpeedParameter >= 0 ? static_cast<float>(m_Values[inState.SpeedParameter]) : 1.0f);
+	return speed > 0.0f ? std::max(length / speed, 0.001f) : std::numeric_limits<float>::infinity();
+}
+
+void AnimatorMachine::DriveParameters()
+{
+	for (const int parameter : m_Controller->DrivenParameters())
+	{
+		double value = m_Controller->Parameters()[parameter].Default;
+		for (std::size_t i = 0; i < m_Layers.size(); ++i)
+		{
+			const Layer& layer = m_Layers[i];
+			const float progress = layer.Progress();
+			double sum = 0.0;
+			float weight = 0.0f;
+			const auto add = [&](const Playing& inPlaying, float inWeight) {
+				const AnimatorMotion& motion = MainMotion(StateOf(static_cast<int>(i), inPlaying));
+				for (const auto& [driven, curve] : motion.Curves)
+				{
+					if (driven == parameter)
+					{
+						sum += curve->At(motion.Clip->Wrap(inPlaying.Time * motion.Clip->Length)) * inWeight;
+						weight += inWeight;
+					}
+				}
+			};
+			add(layer.Current, 1.0f - progress);
+			if (layer.Next.State >= 0)
+			{
+				add(layer.Next, progress);
+			}
+			if (weight > 0.0f)
+			{
+				const double share = weight * layer.Weight;
+				value = value * (1.0 - share) + sum / weight * share;
+			}
+		}
+		m_Values[parameter] = value;
+	}
+}
+
+} // namespace engine

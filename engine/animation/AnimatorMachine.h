@@ -1,0 +1,91 @@
+#pragma once
+
+#include "engine/animation/AnimatorController.h"
+
+#include <array>
+
+namespace engine
+{
+
+// The running part of an animator: where each layer stands, and the parameters. Knows no scene object; what its step
+// has passed is left in `Notices` for the animator to tell.
+class AnimatorMachine
+{
+public:
+	enum class NoticeKind
+	{
+		Event,
+		Entered,
+		Updated,
+		Left
+	};
+	struct Notice
+	{
+		NoticeKind Kind = NoticeKind::Event;
+		const ClipEvent* Event = nullptr;
+		int Behaviour = 0;
+		int Layer = 0;
+		AnimatorStateInfo State;
+	};
+
+	// A state that plays.
+	struct Playing
+	{
+		int State = -1;
+		double Time = 0.0; // in passes
+		double PreviousTime = 0.0;
+		bool IsNew = false; // no step has seen it yet
+	};
+	struct Layer
+	{
+		Playing Current;
+		Playing Next; // while a transition runs
+		const AnimatorTransition* Transition = nullptr;
+		float TransitionTime = 0.0f;
+		float Weight = 1.0f;
+
+		// How far the running transition has come, 0 to 1.
+		float Progress() const;
+	};
+
+	explicit AnimatorMachine(std::shared_ptr<AnimatorController> inController);
+
+	// Entry states, and every parameter's own value.
+	void Restart();
+	void Step(float inSeconds);
+	void Play(int inState, float inNormalizedTime);
+
+	const AnimatorController& Controller() const { return *m_Controller; }
+	double Parameter(int inHash) const;
+	void SetParameter(int inHash, double inValue);
+	std::vector<Layer>& Layers() { return m_Layers; }
+	const std::vector<Layer>& Layers() const { return m_Layers; }
+	AnimatorStateInfo Describe(int inLayer, const Playing& inPlaying) const;
+
+	// How much each of the state's clips counts; adds up to 1.
+	using Weights = std::array<float, AnimatorState::MAX_MOTIONS>;
+	Weights MotionWeights(const AnimatorState& inState) const;
+
+	std::vector<Notice> Notices;
+	std::vector<std::unique_ptr<StateBehaviour>> Behaviours;
+
+private:
+	const AnimatorState& StateOf(int inLayer, const Playing& inPlaying) const;
+	float PassLength(const AnimatorState& inState) const;
+	const AnimatorMotion& MainMotion(const AnimatorState& inState) const;
+
+	void StepLayer(int inLayer, float inSeconds);
+	void Advance(int inLayer, Playing& outPlaying, float inSeconds);
+	void Notify(int inLayer, const Playing& inPlaying, NoticeKind inKind);
+	void EndTransition(int inLayer);
+	bool TryTransitions(int inLayer, const Playing& inFrom);
+	bool IsDue(const AnimatorTransition& inTransition, const AnimatorState& inState, const Playing& inPlaying) const;
+	void DriveParameters();
+
+	std::shared_ptr<AnimatorController> m_Controller;
+	std::vector<double> m_Values;
+	std::vector<Layer> m_Layers;
+	std::vector<const ClipEvent*> m_PassedEvents;
+};
+
+} // namespace engine

@@ -1,0 +1,109 @@
+#include "engine/net/NetState.h"
+
+#include "engine/animation/Animator.h"
+#include "engine/core/SceneObject.h"
+#include "engine/net/Network.h"
+
+#include <algorithm>
+
+namespace engine
+{
+
+void TransformBinding::SetObject(SceneObject* inObject)
+{
+	m_Object = inObject;
+}
+
+NetObject::PropertySet NetState::Find(std::string_view inPath) const
+{
+	PropertySet found;
+	for (const Property& property : Type().Properties())
+	{
+		if (property.Path == inPath)
+		{
+			found.set(static_cast<std::size_t>(property.Index));
+		}
+	}
+	if (found.none())
+	{
+		throw NetError(Type().Name() + " has no property '" + std::string(inPath) + "'");
+	}
+	return found;
+}
+
+void NetState::AddCallback(std::string_view inPath, Callback<void()> inCallback)
+{
+	m_Callbacks.push_back({Find(inPath), std::move(inCallback), ++m_CallbackCount});
+}
+
+void NetState::RemoveCallback(std::string_view inPath, const Callback<void()>& inCallback)
+{
+	const PropertySet properties = Find(inPath);
+	const auto found = std::find_if(m_Callbacks.begin(), m_Callbacks.end(), [&](const Listener& inListener) {
+		return inListener.Properties == properties && inListener.Call == inCallback;
+	});
+	if (found != m_Callbacks.end())
+	{
+		m_Callbacks.erase(found);
+	}
+}
+
+void NetState::RemoveAllCallbacks()
+{
+	m_Callbacks.clear();
+}
+
+void NetState::RunCallbacks(const PropertySet& inChanged)
+{
+	m_EverChanged |= inChanged;
+	std::vector<Listener> due;
+	for (Listener& listener : m_Callbacks)
+	{
+		const PropertySet& news = std::exchange(listener.IsNew, false) ? m_EverChanged : inChanged;
+		if ((listener.Properties & news).any())
+		{
+			due.push_back(listener);
+		}
+	}
+	for (const Listener& listener : due)
+	{
+		// A callback may end the entity; the others must not find their state gone.
+		const bool isListed = std::any_of(m_Callbacks.begin(), m_Callbacks.end(),
+		                                  [&](const Listener& inOther) { return inOther.Number == listener.Number; });
+		if (!isListed)
+		{
+			continue;
+		}
+		try
+		{
+			listener.Call();
+		}
+		catch (const std::exception& error)
+		{
+			LogListenerError(error);
+		}
+	}
+}
+
+void NetState::SetAnimator(Animator* inAnimator)
+{
+	m_Animator = inAnimator;
+}
+
+TransformBinding& NetState::Transform(int inProperty)
+{
+	const auto index = static_cast<std::size_t>(Type().OwnProperties() + inProperty);
+	m_Transforms.resize(std::max(m_Transforms.size(), index + 1));
+	return m_Transforms[index];
+}
+
+void NetState::Clear()
+{
+	NetObject::Clear();
+	m_Callbacks.clear();
+	m_EverChanged.reset();
+	m_Transforms.clear();
+	m_Animator = nullptr;
+}
+
+} // namespace engine

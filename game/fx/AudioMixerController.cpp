@@ -1,0 +1,5 @@
+#include "game/fx/AudioMixerController.h"
+
+void AudioMixerController::Initialize()
+{
+}

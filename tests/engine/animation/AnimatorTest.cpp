@@ -1,0 +1,378 @@
+#include "engine/animation/Animator.h"
+
+#include "engine/animation/AnimatorController.h"
+#include "engine/core/Fields.h"
+#include "engine/core/Frame.h"
+#include "engine/core/Log.h"
+#include "engine/core/Scene.h"
+#include "engine/core/Storage.h"
+#include "engine/core/Time.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+using namespace engine;
+using ::testing::ElementsAre;
+using ::testing::HasSubstr;
+using ::testing::IsEmpty;
+
+namespace
+{
+
+// A weapon as the game has them, and a body to pose. At 30 frames a second three frames are 0.1 s.
+constexpr const char* WEAPON = R"(
+<Controller>
+	<Bool Name="Shoot"/>
+	<Bool Name="Aim"/>
+	<Bool Name="Death"/>
+	<Trigger Name="Reload"/>
+	<Integer Name="Weapon_ID" Value="7"/>
+	<Float Name="Handling" Value="1"/>
+	<Float Name="Zoom" Value="0.25"/>
+	<Clip Name="Aimed" Length="0.2"><Curve Name="Zoom" Values="0 0, 0.2 1"/></Clip>
+	<Layer Name="Actions">
+		<To State="Death" When="Death"/>
+		<State Name="Idle" Length="0.1" Loop="true">
+			<Event Time="0.1" Call="OnBreath"/>
+			<To State="Shoot Tree" When="Shoot"/>
+			<To State="Aimed" When="Aim" Duration="0.1"/>
+			<To State="Reload" When="Reload, Weapon_ID != 8"/>
+		</State>
+		<State Name="Aimed" Clip="Aimed"><To State="Idle" When="!Aim"/></State>
+		<State Name="Reload" Length="0.1"><To State="Idle" Exit="1"/></State>
+		<State Name="Death"/>
+		<Tree Name="Shoot Tree">
+			<State Name="Shoot" Length="0.2" SpeedBy="Handling">
+				<Event Time="0" Call="OnShot"/>
+				<Event Time="0.1" Call="OnShell" Argument="2.5"/>
+				<Event Time="0.1" Call="OnNote" Argument="click"/>
+				<Behaviours><TestScript m_Label="shoot"/></Behaviours>
+				<To State="Idle" Exit="1"/>
+			</State>
+		</Tree>
+	</Layer>
+</Controller>)";
+
+constexpr const char* BODY = R"(
+<Controller>
+	<Bool Name="Wave"/>
+	<Layer Name="Base Layer">
+		<State Name="Stand"><Bone Name="Hips"><Key Position="0 1 0"/></Bone></State>
+	</Layer>
+	<Layer Name="Arms">
+		<State Name="Empty"><To State="Wave" When="Wave" Duration="0.1"/></State>
+		<State Name="Wave"><Bone Name="Head"><Key Rotation="0 90 0"/></Bone></State>
+	</Layer>
+</Controller>)";
+
+std::vector<std::string> g_Calls;
+
+class TestScript : public StateBehaviour
+{
+public:
+	static void Describe(RecordDescription<TestScript>& outRecord) { outRecord.Field("m_Label", &TestScript::m_Label); }
+
+	void HandleStateEntered(Animator&, const AnimatorStateInfo&, int) override { Note(" entered"); }
+	void HandleStateUpdated(Animator&, const AnimatorStateInfo&, int) override { ++m_Updates; }
+	void HandleStateLeft(Animator&, const AnimatorStateInfo&, int) override
+	{
+		Note(" left after " + std::to_string(m_Updates));
+		m_Updates = 0;
+	}
+	void Note(const std::string& inWhat) { g_Calls.push_back(m_Label + inWhat); }
+
+	std::string m_Label;
+	int m_Updates = 0;
+};
+const StateBehaviourRegistration<TestScript> SCRIPT("TestScript");
+
+class TestReceiver : public Component
+{
+public:
+	static void Describe(TypeDescription& outType)
+	{
+		outType.Operation("OnShot", &TestReceiver::OnShot);
+		outType.Operation("OnShell", &TestReceiver::OnShell);
+		outType.Operation("OnNote", &TestReceiver::OnNote);
+		outType.Operation("OnBreath", &TestReceiver::OnBreath);
+	}
+	void OnShot()
+	{
+		g_Calls.emplace_back("shot");
+		if (m_Action)
+		{
+			m_Action();
+		}
+	}
+	void OnShell(float inForce) { g_Calls.push_back("shell " + std::to_string(inForce).substr(0, 3)); }
+	void OnNote(const std::string& inText) { g_Calls.push_back(inText); }
+	void OnBreath() { ++m_Breaths; }
+
+	std::function<void()> m_Action;
+	int m_Breaths = 0;
+};
+const Registration<TestReceiver> RECEIVER("TestReceiver");
+
+class AnimatorTest : public testing::Test
+{
+protected:
+	void SetUp() override
+	{
+		Storage::Write("data/Weapon.xml", WEAPON);
+		Storage::Write("data/Body.xml", BODY);
+		Resources::SetDataFolder(Storage::Folder() + "/data");
+		m_Object = SceneObject::Create("Model");
+		m_Receiver = m_Object->AddComponent<TestReceiver>();
+		m_Animator = m_Object->AddComponent<Animator>();
+	}
+
+	void Load(const char* inPath) { m_Animator->SetController(Resources::Load<AnimatorController>(inPath)); }
+
+	static void RunFrames(int inCount)
+	{
+		for (int i = 0; i < inCount; ++i)
+		{
+			Frame::Run(Time::SERVER_FRAME);
+		}
+	}
+
+	// What the game's detector of state changes goes by.
+	std::string Playing(int inLayer = 0) const
+	{
+		const auto name = [](int inHash) -> std::string {
+			for (const char* path : {"Actions.Idle", "Actions.Aimed", "Actions.Reload", "Actions.Death",
+			                         "Actions.Shoot Tree.Shoot", "Arms.Wave"})
+			{
+				if (AnimationHash(path) == inHash)
+				{
+					return std::string(path).substr(std::string(path).rfind('.') + 1);
+				}
+			}
+			return inHash == 0 ? "" : "?";
+		};
+		const std::string next = name(m_Animator->NextState(inLayer).FullPathHash);
+		return name(m_Animator->CurrentState(inLayer).FullPathHash) + (next.empty() ? "" : " to " + next);
+	}
+
+	Ref<SceneObject> m_Object;
+	Ref<TestReceiver> m_Receiver;
+	Ref<Animator> m_Animator;
+};
+
+} // namespace
+
+TEST_F(AnimatorTest, TheNextStateShowsFromTheTransitionsFirstFrame)
+{
+	Load("Weapon");
+	EXPECT_EQ(Playing(), "Idle") << "known before the first step";
+	RunFrames(1);
+	m_Animator->SetBool("Aim", true);
+	std::vector<std::string> seen;
+	for (int i = 0; i < 5; ++i)
+	{
+		RunFrames(1);
+		seen.push_back(Playing());
+	}
+	EXPECT_THAT(seen, ElementsAre("Idle to Aimed", "Idle to Aimed", "Idle to Aimed", "Aimed", "Aimed"));
+	m_Animator->SetBool("Aim", false);
+	RunFrames(1);
+	EXPECT_EQ(Playing(), "Idle") << "a transition without duration is over at once";
+}
+
+TEST_F(AnimatorTest, AHeldTriggerLeavesAndReentersTheShootState)
+{
+	Load("Weapon");
+	m_Animator->SetBool("Shoot", true);
+	RunFrames(1);
+	EXPECT_EQ(Playing(), "Idle") << "every state lasts for a frame at least";
+	std::vector<std::string> seen;
+	for (int i = 0; i < 9; ++i)
+	{
+		RunFrames(1);
+		seen.push_back(Playing());
+	}
+	EXPECT_THAT(seen, ElementsAre("Shoot", "Shoot", "Shoot", "Shoot", "Shoot", "Shoot", "Idle", "Shoot", "Shoot"));
+	EXPECT_THAT(g_Calls, ElementsAre("shoot entered", "shot", "shell 2.5", "click", "shoot left after 6",
+	                                 "shoot entered", "shot"));
+}
+
+TEST_F(AnimatorTest, ClipEventsComeInTheFrameThatReachesThem)
+{
+	Load("Weapon");
+	m_Animator->SetFloat("Handling", 2.0f);
+	RunFrames(31);
+	EXPECT_EQ(m_Receiver->m_Breaths, 10) << "once a pass of a loop, over 30 frames";
+	m_Animator->SetBool("Shoot", true);
+	RunFrames(1);
+	EXPECT_THAT(g_Calls, ElementsAre("shoot entered", "shot"));
+	RunFrames(1);
+	EXPECT_EQ(g_Calls.size(), 2u);
+	RunFrames(1);
+	EXPECT_EQ(g_Calls.size(), 4u) << "0.1 s of the clip take two frames at double speed";
+	EXPECT_NEAR(m_Animator->CurrentState(0).Length, 0.1f, 1e-6f);
+}
+
+TEST_F(AnimatorTest, ATriggerServesOneTransition)
+{
+	Load("Weapon");
+	m_Animator->SetInteger("Weapon_ID", 8);
+	m_Animator->SetTrigger("Reload");
+	RunFrames(5);
+	EXPECT_EQ(Playing(), "Idle") << "waits until the other condition holds";
+	m_Animator->SetInteger("Weapon_ID", 7);
+	RunFrames(1);
+	EXPECT_EQ(Playing(), "Reload");
+	RunFrames(10);
+	EXPECT_EQ(Playing(), "Idle");
+	EXPECT_FALSE(m_Animator->GetBool("Reload"));
+}
+
+TEST_F(AnimatorTest, ATransitionFromAnywhereDoesNotRepeatItself)
+{
+	Load("Weapon");
+	m_Animator->SetBool("Death", true);
+	RunFrames(2);
+	EXPECT_EQ(Playing(), "Death");
+	RunFrames(3);
+	EXPECT_NEAR(m_Animator->CurrentState(0).NormalizedTime, 0.1f, 1e-4f);
+}
+
+TEST_F(AnimatorTest, OnlySwitchingTheObjectOffStartsItOver)
+{
+	Load("Weapon");
+	m_Animator->SetBool("Aim", true);
+	RunFrames(8);
+	m_Animator->SetEnabled(false);
+	RunFrames(2);
+	m_Animator->SetEnabled(true);
+	EXPECT_EQ(Playing(), "Aimed");
+	m_Object->SetActive(false);
+	EXPECT_FALSE(m_Animator->IsInitialized());
+	m_Animator->SetInteger("Weapon_ID", 9);
+	m_Object->SetActive(true);
+	EXPECT_TRUE(m_Animator->IsInitialized());
+	EXPECT_EQ(Playing(), "Idle");
+	EXPECT_FALSE(m_Animator->GetBool("Aim"));
+	EXPECT_EQ(m_Animator->GetInteger("Weapon_ID"), 9) << "written while it was off";
+	RunFrames(3);
+	EXPECT_EQ(Playing(), "Idle");
+}
+
+TEST_F(AnimatorTest, AnotherControllerStartsAfresh)
+{
+	Load("Weapon");
+	m_Animator->SetBool("Aim", true);
+	RunFrames(8);
+	const std::shared_ptr<AnimatorController> weapon = m_Animator->Controller();
+	m_Animator->SetController(weapon);
+	EXPECT_EQ(Playing(), "Aimed") << "the same one changes nothing";
+	Load("Body");
+	EXPECT_EQ(m_Animator->LayerCount(), 2);
+	m_Animator->SetBool("Aim", true);
+	EXPECT_FALSE(m_Animator->GetBool("Aim")) << "the body has no such parameter";
+	m_Animator->SetController(nullptr);
+	EXPECT_EQ(m_Animator->LayerCount(), 0);
+	EXPECT_EQ(m_Animator->CurrentState(0).FullPathHash, 0);
+	RunFrames(1);
+	m_Animator->SetController(weapon);
+	EXPECT_EQ(Playing(), "Idle");
+	EXPECT_FALSE(m_Animator->GetBool("Aim"));
+}
+
+TEST_F(AnimatorTest, AClipEventMayChangeTheControllerOrSwitchTheObjectOff)
+{
+	Load("Weapon");
+	for (const bool isSwap : {true, false})
+	{
+		g_Calls.clear();
+		m_Receiver->m_Action = [&] {
+			if (isSwap)
+			{
+				Load("Body");
+			}
+			else
+			{
+				m_Object->SetActive(false);
+			}
+		};
+		m_Animator->Play("Shoot", 0.5f);
+		m_Animator->Play("Actions.Shoot Tree.Shoot");
+		RunFrames(4);
+		EXPECT_THAT(g_Calls, ElementsAre("shoot entered", "shot"));
+		Load("Weapon");
+	}
+}
+
+TEST_F(AnimatorTest, CurvesDriveParametersWhileTheirStatePlays)
+{
+	Load("Weapon");
+	RunFrames(1);
+	EXPECT_FLOAT_EQ(m_Animator->GetFloat("Zoom"), 0.25f);
+	m_Animator->Play("Aimed", 0.5f);
+	m_Animator->SetBool("Aim", true);
+	RunFrames(1);
+	EXPECT_NEAR(m_Animator->GetFloat("Zoom"), 0.5f, 1e-4f);
+	RunFrames(10);
+	EXPECT_FLOAT_EQ(m_Animator->GetFloat("Zoom"), 1.0f) << "stays at the end of a clip that does not loop";
+	m_Animator->SetBool("Aim", false);
+	RunFrames(1);
+	EXPECT_FLOAT_EQ(m_Animator->GetFloat("Zoom"), 0.25f);
+}
+
+TEST_F(AnimatorTest, BonesFollowForWhoeverLooks)
+{
+	SceneObject& hips = SceneObject::Create("Hips", m_Object.Get());
+	SceneObject& spine = SceneObject::Create("Spine", &hips);
+	SceneObject& head = SceneObject::Create("Head", &spine);
+	SceneObject& hat = SceneObject::Create("Hat", &head);
+	hat.SetLocalPosition({0.0f, 0.0f, 1.0f});
+	Load("Body");
+	EXPECT_EQ(m_Animator->Bone(BodyBone::Head), &head);
+	EXPECT_EQ(m_Animator->Bone(BodyBone::Jaw), nullptr);
+	RunFrames(1);
+	EXPECT_EQ(hat.Position(), Vector3(0.0f, 1.0f, 1.0f));
+	m_Animator->SetBool("Wave", true);
+	RunFrames(5);
+	EXPECT_NE(head.AwaitedPoseSource(), nullptr) << "nobody has looked for five frames";
+	EXPECT_LT(Distance(hat.Position(), {1.0f, 1.0f, 0.0f}), 1e-5f);
+	EXPECT_EQ(head.AwaitedPoseSource(), nullptr);
+	// A script bends the spine on top of every frame's pose, though no clip moves it.
+	for (int i = 0; i < 3; ++i)
+	{
+		RunFrames(1);
+		spine.SetLocalRotation(Quaternion::FromEuler(0.0f, 30.0f, 0.0f) * spine.LocalRotation());
+		EXPECT_NEAR(hat.Euler().Y, 120.0f, 0.01f);
+	}
+	m_Animator->SetEnabled(false);
+	hips.SetLocalPosition({0.0f, 5.0f, 0.0f});
+	RunFrames(1);
+	EXPECT_NEAR(hat.Position().Y, 5.0f, 1e-5f) << "a ragdoll moves the bones meanwhile";
+}
+
+TEST_F(AnimatorTest, FaultsInAFileAreNamed)
+{
+	std::vector<std::string> errors;
+	Log::SetSink([&](LogLevel, std::string_view inText) { errors.emplace_back(inText); });
+	const std::pair<const char*, const char*> cases[] = {
+	    {R"(<Layer Name="L"><State Name="A"><To State="B"/></State></Layer>)", "no state 'B'"},
+	    {R"(<Layer Name="L"><State Name="A"><To State="A" When="Gone"/></State></Layer>)", "no parameter 'Gone'"},
+	    {R"(<Bool Name="X"/><Layer Name="L"><State Name="A"><To State="A" When="X ="/></State></Layer>)",
+	     "no condition"},
+	    {R"(<Layer Name="L"><State Name="A" Clip="C"/></Layer>)", "no clip 'C'"},
+	    {R"(<Layer Name="L"><State Name="A" Length="0"/></Layer>)", "length"},
+	    {R"(<Layer Name="L"><State Name="A"/><State Name="A"/></Layer>)", "twice"},
+	    {R"(<Layer Name="L"/>)", "no state"},
+	    {R"(<Layer Name="L"><State Name="A"><Behaviours><Nobody/></Behaviours></State></Layer>)", "Nobody"},
+	    {R"(<Float Name="X"/><Bool Name="X"/>)", "twice"},
+	};
+	int number = 0;
+	for (const auto& [content, problem] : cases)
+	{
+		const std::string name = "Faulty" + std::to_string(number++);
+		Storage::Write("data/" + name + ".xml", std::string("<Controller>\n") + content + "\n</Controller>");
+		errors.clear();
+		EXPECT_EQ(Resources::Load<AnimatorController>(name), nullptr) << content;
+		EXPECT_THAT(errors, ElementsAre(HasSubstr(problem))) << content;
+	}
+	Log::SetSink({});
+}

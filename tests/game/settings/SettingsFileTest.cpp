@@ -1,0 +1,140 @@
+#include "game/core/TextBase.h"
+#include "game/settings/SettingsDataAccess.h"
+#include "game/settings/SettingsManager.h"
+
+#include "engine/core/Device.h"
+#include "engine/core/Storage.h"
+#include "tests/LogLines.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+using namespace Settings;
+using ::testing::ElementsAre;
+using ::testing::HasSubstr;
+using ::testing::IsEmpty;
+using ::testing::Not;
+
+TEST(SettingsFile, AFirstStartLoadsWhatSuitsTheDevice)
+{
+	const std::pair<engine::Platform, BasicVideoQuality> cases[] = {
+	    {engine::Platform::Linux, BasicVideoQuality::High},
+	    {engine::Platform::Ios, BasicVideoQuality::Medium},
+	    {engine::Platform::Android, BasicVideoQuality::Low},
+	    {engine::Platform::XboxOne, BasicVideoQuality::High},
+	};
+	for (const auto& [platform, level] : cases)
+	{
+		engine::Device::Facts().Platform = platform;
+		LogLines log;
+		SettingsManager::Load();
+		EXPECT_EQ(VideoSettings::m_Graphics.Value(), level);
+		// The preset's single values are those of its level.
+		VideoSettings::CheckCustomGraphicsLevel();
+		EXPECT_EQ(VideoSettings::m_Graphics.Value(), level);
+		EXPECT_FALSE(Controlls::ControlsChanged());
+		EXPECT_THAT(log.Complaints(), IsEmpty());
+	}
+	EXPECT_FALSE(engine::Storage::Exists("settings.data"));
+}
+
+TEST(SettingsFile, SettingsSurviveARestart)
+{
+	const auto firstRun = [] {
+		SettingsManager::Init();
+		AudioSettings::m_MusicVolume.SetValue(0.25f);
+		AudioSettings::m_MainVolume.SetValue(0.5f);
+		GameSettings::m_EnemyBars.SetValue(EnemyHpBarType::AlwaysOff);
+		VideoSettings::m_Shaders.SetValue(ShaderQuality::Ultra);
+		VideoSettings::m_Vsync.SetValue(2);
+		Controlls::m_SwitchTouchSides.SetValue(false);
+		Controlls::GetTouchControl(ActionControlType::Jump)->SetPosition({0.25f, 0.75f});
+		Controlls::GetControl(ActionControlType::Jump)->SetKeyCode2(engine::KeyCode::J);
+		TextLocalization::TextBase::SetCurrentLanguage("Russian");
+		engine::Preferences::Delete("Language");
+		std::exit(SettingsManager::Save() ? 0 : 1);
+	};
+	EXPECT_EXIT(firstRun(), testing::ExitedWithCode(0), "");
+
+	SettingsManager::Init();
+	EXPECT_EQ(AudioSettings::m_MusicVolume.Value(), 0.25f);
+	EXPECT_EQ(AudioSettings::m_MainVolume.Value(), 1.0f);
+	EXPECT_EQ(GameSettings::m_EnemyBars.Value(), EnemyHpBarType::AlwaysOff);
+	EXPECT_EQ(VideoSettings::m_Shaders.Value(), ShaderQuality::Ultra);
+	EXPECT_EQ(VideoSettings::m_Vsync.Value(), 2);
+	EXPECT_FALSE(Controlls::m_SwitchTouchSides.Value());
+	EXPECT_EQ(Controlls::GetTouchControl(ActionControlType::Jump)->Position(), (engine::Vector2{0.25f, 0.75f}));
+	EXPECT_EQ(Controlls::GetControl(ActionControlType::Jump)->KeyCode2(), engine::KeyCode::J);
+	EXPECT_TRUE(Controlls::ControlsChanged());
+	EXPECT_EQ(TextLocalization::TextBase::CurrentLanguage(), "Russian");
+
+	const std::string file = engine::Storage::Read("settings.data").value();
+	EXPECT_THAT(file,
+	            testing::StartsWith(R"({"settings":{"SettingsVersion":"14","Controls":{"m_ShootMode":"Button",)"));
+	EXPECT_THAT(file, HasSubstr(R"("m_VsyncCount":"2")"));
+	EXPECT_THAT(file, HasSubstr(R"("m_SwitchTouch":"False")"));
+	EXPECT_THAT(file, Not(HasSubstr("m_MainVolume")));
+}
+
+TEST(SettingsFile, AFileOfAnotherVersionFallsBackToTheDevicesPreset)
+{
+	const std::pair<const char*, const char*> cases[] = {
+	    {R"({"settings":{"SettingsVersion":"13","Video":{"m_Graphics":"Low"}}})", "13"},
+	    {R"({"settings":{"SettingsVersion":"new","Video":{"m_Graphics":"Low"}}})", "-1"},
+	    {R"({"settings":{"Audio":{"m_MusicVolume":"0"},"Video":{"m_Graphics":"Low"}}})", "-1"},
+	};
+	for (const auto& [file, version] : cases)
+	{
+		engine::Storage::Write("settings.data", file);
+		LogLines log;
+		SettingsManager::Load();
+		EXPECT_THAT(log.Complaints(),
+		            ElementsAre("Settings version check failed, expected version == 14 version found == " +
+		                        std::string(version)));
+		EXPECT_EQ(VideoSettings::m_Graphics.Value(), BasicVideoQuality::High);
+		EXPECT_EQ(AudioSettings::m_MusicVolume.Value(), 0.6f);
+		EXPECT_EQ(engine::Storage::Read("settings.data"), file);
+	}
+}
+
+TEST(SettingsFile, AnUnreadableFileChangesNothing)
+{
+	for (const char* file : {"", "nonsense", R"({"settings":{"SettingsVersion":"14)", "{}", "}}"})
+	{
+		engine::Storage::Write("settings.data", file);
+		LogLines log;
+		SettingsManager::Load();
+		EXPECT_EQ(log.Complaints().back(), "Settings DataNode == null") << file;
+		EXPECT_EQ(AudioSettings::m_MusicVolume.Value(), 1.0f);
+	}
+}
+
+TEST(SettingsFile, NonsenseCostsSingleValuesOnly)
+{
+	engine::Storage::Write("settings.data", R"({"settings":{"SettingsVersion":"14",
+		"Game":{"m_ShowFps":"1","m_Subtitles":"no","m_EnemyBars":"Sometimes","m_HealthBar":"77"},
+		"Video":{"m_Vsync":"1","m_Anisotropy":"many","m_Graphics":"Custom","m_Textures":"3"}}})");
+	SettingsManager::Load();
+	EXPECT_TRUE(GameSettings::m_ShowFps.Value());
+	EXPECT_TRUE(GameSettings::m_Subtitles.Value());
+	EXPECT_EQ(GameSettings::m_EnemyBars.Value(), EnemyHpBarType::Targeted);
+	EXPECT_EQ(GameSettings::m_HealthBar.Value(), HealthBarType::Classic);
+	EXPECT_EQ(VideoSettings::m_Vsync.Value(), 2);
+	EXPECT_EQ(VideoSettings::m_Anisotropy.Value(), 8);
+	EXPECT_EQ(VideoSettings::m_Graphics.Value(), BasicVideoQuality::Custom);
+	EXPECT_EQ(VideoSettings::m_Textures.Value(), TextureQuality::Full);
+}
+
+TEST(SettingsFile, AFailedWriteIsToldAndConsolesWriteNothing)
+{
+	std::filesystem::create_directory(engine::Storage::Folder() + "/settings.data");
+	LogLines log;
+	EXPECT_FALSE(SettingsManager::Save());
+	EXPECT_EQ(log.Complaints().size(), 1u);
+
+	engine::Device::Facts().Platform = engine::Platform::PlayStation4;
+	EXPECT_TRUE(SettingsManager::Save());
+	EXPECT_FALSE(SettingsDataAccess::SettingsFileExists());
+}

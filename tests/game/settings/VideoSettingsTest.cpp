@@ -1,0 +1,85 @@
+#include "game/settings/VideoSettings.h"
+#include "game/presentation/SystemInformation.h"
+#include "game/settings/SettingDefaultLoader.h"
+
+#include "engine/core/Device.h"
+#include "tests/LogLines.h"
+
+#include <gtest/gtest.h>
+
+using namespace Settings;
+
+TEST(VideoSettings, ALevelSetsTheSingleValuesAsTheDeviceAllows)
+{
+	const struct
+	{
+		engine::Platform Platform;
+		int GraphicsMegabytes;
+		BasicVideoQuality Level;
+		TextureQuality Textures;
+		bool HasMotionBlur;
+	} cases[] = {
+	    {engine::Platform::Android, 99, BasicVideoQuality::High, TextureQuality::Half, false},
+	    {engine::Platform::Linux, 0, BasicVideoQuality::Low, TextureQuality::Quarter, true},
+	};
+	for (const auto& entry : cases)
+	{
+		engine::Device::Facts().Platform = entry.Platform;
+		engine::Device::Facts().GraphicsMegabytes = entry.GraphicsMegabytes;
+		VideoSettings::m_Graphics.SetValue(entry.Level);
+		VideoSettings::UpdateGraphicsSettings();
+		EXPECT_EQ(VideoSettings::m_Textures.Value(), entry.Textures);
+		EXPECT_EQ(VideoSettings::m_MotionBlur.Value(), entry.HasMotionBlur);
+	}
+
+	int changes = 0;
+	VideoSettings::m_Anisotropy.OnValueChanged.Add([&](int) { ++changes; });
+	VideoSettings::UpdateGraphicsSettings();
+	EXPECT_EQ(changes, 0);
+
+	// A value of the player's own makes the level his own, and no level changes it any more.
+	VideoSettings::CheckCustomGraphicsLevel();
+	EXPECT_EQ(VideoSettings::m_Graphics.Value(), BasicVideoQuality::Low);
+	VideoSettings::m_Anisotropy.SetValue(16);
+	VideoSettings::CheckCustomGraphicsLevel();
+	EXPECT_EQ(VideoSettings::m_Graphics.Value(), BasicVideoQuality::Custom);
+	VideoSettings::UpdateGraphicsSettings();
+	EXPECT_EQ(VideoSettings::m_Anisotropy.Value(), 16);
+}
+
+TEST(SettingDefaultLoader, TheProbesJudgePhonesByTheirChips)
+{
+	using Quality = SettingDefaultLoader::Quality;
+	const struct
+	{
+		const char* Model;
+		const char* Vendor;
+		const char* Chip;
+		bool IsDecidedByNvidia;
+		Quality ByNvidia;
+		Quality ByGles;
+	} cases[] = {
+	    {"NVIDIA Shield Android TV", "NVIDIA Corporation", "NVIDIA Tegra", true, Quality::High, Quality::Low},
+	    {"Tablet", "nvidia", "Tegra X1", true, Quality::Medium, Quality::Low},
+	    {"Phone", "Qualcomm", "Adreno (TM) 530", false, Quality::Low, Quality::Medium},
+	    {"Phone", "Qualcomm", "Adreno (TM) 329", false, Quality::Low, Quality::Low},
+	    {"Phone", "ARM", "Mali-T880 MP12", false, Quality::Low, Quality::Medium},
+	    {"Phone", "ARM", "Mali-G71", false, Quality::Low, Quality::Low},
+	    {"Phone", "ARM", "Mali-", false, Quality::Low, Quality::Low},
+	};
+	engine::DeviceFacts& device = engine::Device::Facts();
+	device.ProcessorCores = 4;
+	device.GraphicsVersion = "OpenGL ES 3.2 build 7";
+	for (const auto& entry : cases)
+	{
+		device.Model = entry.Model;
+		device.GraphicsVendor = entry.Vendor;
+		device.GraphicsName = entry.Chip;
+		Quality quality = Quality::Ultra;
+		EXPECT_EQ(SettingDefaultLoader_Android::TryHandleNVIDIA(quality), entry.IsDecidedByNvidia) << entry.Chip;
+		EXPECT_EQ(quality, entry.ByNvidia) << entry.Chip;
+		EXPECT_TRUE(SettingDefaultLoader_Android::HandleGLES30Device(quality));
+		EXPECT_EQ(quality, entry.ByGles) << entry.Chip;
+	}
+	EXPECT_EQ(SettingDefaultLoader::Filename(static_cast<Quality>(7)), "LowSettings");
+}
