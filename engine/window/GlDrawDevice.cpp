@@ -194,16 +194,22 @@ std::shared_ptr<Font> GlDrawDevice::OpenFont(const std::string&, int)
 	return nullptr;
 }
 
-bool GlDrawDevice::SaveScreenshot(const std::string& inFile)
+std::vector<std::uint8_t> GlDrawDevice::ReadPicture()
 {
 	std::vector<std::uint8_t> pixels(static_cast<std::size_t>(m_FinishedWidth) * m_FinishedHeight * 4);
 	glBindFramebuffer(GL_FRAMEBUFFER, m_Finished);
 	glReadPixels(0, 0, m_FinishedWidth, m_FinishedHeight, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+	// There it says how much a place glows.
 	for (std::size_t i = 3; i < pixels.size(); i += 4)
 	{
 		pixels[i] = 255;
 	}
-	return PngFile::Write(inFile, m_FinishedWidth, m_FinishedHeight, pixels);
+	return pixels;
+}
+
+bool GlDrawDevice::SaveScreenshot(const std::string& inFile)
+{
+	return PngFile::Write(inFile, m_FinishedWidth, m_FinishedHeight, ReadPicture());
 }
 
 } // namespace engine
