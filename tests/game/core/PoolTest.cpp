@@ -1,3 +1,4 @@
+#include "game/core/PooledAudioSource.h"
 #include "game/core/PooledParticle.h"
 #include "game/core/PooledRigidbody.h"
 #include "game/core/PooledSceneComponent.h"
@@ -5,9 +6,10 @@
 #include "game/core/PseudoObjectLinker.h"
 #include "game/core/SceneObjectPool.h"
 
+#include "engine/audio/AudioClip.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/core/Fields.h"
 #include "engine/core/Frame.h"
-#include "engine/core/Log.h"
 #include "engine/core/Resources.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Storage.h"
@@ -17,6 +19,7 @@
 #include "engine/render/Light.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/Renderer.h"
+#include "tests/LogLines.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -74,8 +77,6 @@ Template Decal()
 {
 	return MakeTemplate("Decal", R"(<Object name="Decal" scale="2 2 2"><PooledSceneObject/></Object>)");
 }
-
-std::vector<std::string> g_Errors;
 
 } // namespace
 
@@ -179,12 +180,12 @@ TEST(SceneObjectPool, AnItemTakenAgainWhileItReturnsIsNotStored)
 
 TEST(SceneObjectPool, AFaultyTemplateIsToldOfOnce)
 {
-	engine::Log::SetSink([](engine::LogLevel, std::string_view inText) { g_Errors.emplace_back(inText); });
+	const LogLines log;
 	const auto pool =
 	    SceneObjectPool<PooledSceneObject>::CreatePool(3, {MakeTemplate("Plain", R"(<Object name="Plain"/>)")});
 	EXPECT_EQ(pool->Acquire(), nullptr);
 	EXPECT_EQ(pool->Acquire(), nullptr);
-	EXPECT_THAT(g_Errors, ElementsAre("Cant find correct pooled component on the object! Plain"));
+	EXPECT_THAT(log.All(), ElementsAre("Cant find correct pooled component on the object! Plain"));
 }
 
 TEST(SceneObjectPool, RefusesAnItemBesideAnother)
@@ -254,6 +255,28 @@ TEST(PooledParticle, ReturnsWhenItHasPlayed)
 	EXPECT_TRUE(effect->IsActivated());
 	RunFor(0.1);
 	EXPECT_FALSE(effect->IsActivated());
+}
+
+TEST(PooledAudioSource, ReturnsWhenItHasSounded)
+{
+	// One silent second.
+	const char header[] = "RIFF\x0C\x04\0\0WAVEfmt \x10\0\0\0\1\0\1\0\xE8\3\0\0\xE8\3\0\0\1\0\x08\0data\xE8\3\0\0";
+	engine::Storage::Write("Silence.wav", std::string(header, sizeof(header) - 1) + std::string(1000, '\x80'));
+	const Template sound = MakeTemplate("Sound", R"(<Object name="Sound">
+		<AudioSource PlaysOnWake="false"/><PooledAudioSource m_AudioSource="."/></Object>)");
+	const auto pool = SceneObjectPool<PooledAudioSource>::CreatePool(1, {sound});
+	RunFrame();
+	PooledAudioSource* item = pool->Acquire();
+	item->Activate();
+	EXPECT_FALSE(item->IsActivated()) << "it has no clip yet";
+	item->m_AudioSource->SetClip(engine::AudioClip::LoadResource("Silence"));
+	item->Activate();
+	EXPECT_TRUE(item->m_AudioSource->IsPlaying());
+	RunFor(1.0);
+	EXPECT_TRUE(item->IsActivated());
+	RunFor(0.1);
+	EXPECT_FALSE(item->IsActivated());
+	EXPECT_EQ(pool->Count(), 1);
 }
 
 TEST(PooledRigidbody, IsThrownAsItIsTurned)
