@@ -189,9 +189,9 @@ void GlDrawDevice::ShowPicture()
 	}
 }
 
-std::shared_ptr<Font> GlDrawDevice::OpenFont(const std::string&, int)
+std::shared_ptr<Font> GlDrawDevice::OpenFont(const std::string& inName, int inPixels)
 {
-	return nullptr;
+	return m_Fonts.Open(inName, inPixels);
 }
 
 std::vector<std::uint8_t> GlDrawDevice::ReadPicture()

@@ -2,6 +2,7 @@
 
 #include "engine/render/DrawDevice.h"
 #include "engine/window/CanvasDrawer.h"
+#include "engine/window/FontStore.h"
 #include "engine/window/PictureChain.h"
 #include "engine/window/SceneView.h"
 #include "engine/window/SunShadow.h"
@@ -52,6 +53,7 @@ private:
 	SunShadow m_Shadow;
 	PictureChain m_Picture;
 	CanvasDrawer m_CanvasDrawer;
+	FontStore m_Fonts;
 	std::vector<const CanvasDrawing*> m_Canvases;
 	GLuint m_Finished = 0; // the framebuffer that holds the last picture
 	int m_FinishedWidth = 0;
