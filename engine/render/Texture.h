@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/render/DeviceSlot.h"
+
 #include <cstdint>
 #include <memory>
 #include <string>
@@ -49,8 +51,7 @@ public:
 	// Counts the changes of the pixels, so that the device notices them.
 	int Version() const { return m_Version; }
 
-	// What the device keeps for this texture; freed with it.
-	std::shared_ptr<void> DeviceData;
+	mutable DeviceSlot DeviceData;
 
 private:
 	std::string m_File;
