@@ -55,7 +55,7 @@ public:
 	{
 		// None for an array itself, which counts as an object but holds no property; its elements follow it.
 		const NetType* Type = nullptr;
-		std::string Path;    // "Input", "Players[]"
+		std::string Path{};  // "Input", "Players[]"
 		int ArrayIndex = -1; // of an element
 	};
 
@@ -63,16 +63,16 @@ public:
 	{
 		int Id = 0;
 		TypeKey Key{};
-		std::string Name;
+		std::string Name{};
 		NetType::Kind Kind = Kind::State;
 		// What code knows the type by: the interface of a state, the class of an event.
 		std::type_index Object = typeid(void);
 		std::unique_ptr<NetObject> (*Make)() = nullptr;
-		std::vector<Property> Properties;
-		std::vector<Nested> Objects;
+		std::vector<Property> Properties{};
+		std::vector<Nested> Objects{};
 		// States: how the place of a new entity travels, each axis and each component.
-		FloatCompression SpawnPosition;
-		FloatCompression SpawnRotation;
+		FloatCompression SpawnPosition{};
+		FloatCompression SpawnRotation{};
 		// Events: who may raise it to peers, and who about an entity.
 		EventSender GlobalSender = EventSender::Nobody;
 		EventSender EntitySender = EventSender::Nobody;
