@@ -17,12 +17,14 @@ struct AudioMixerGroup
 {
 	std::string Name;
 	float Volume = 0.0f;   // in dB
-	std::string Parameter; // the exposed parameter that sets the volume, or none
-	std::vector<std::unique_ptr<AudioMixerGroup>> Groups;
-	AudioMixerGroup* Parent = nullptr;
+	std::string Parameter; // the exposed parameter that is its volume, or none
+	std::vector<AudioMixerGroup> Groups;
+	const AudioMixerGroup* Parent = nullptr;
 
-	// The factor for the samples; 0 from SILENCE on down.
+	// The factor for the samples.
 	float Gain() const;
+
+	static void Describe(RecordDescription<AudioMixerGroup>& outRecord);
 };
 
 // A tree of groups, stored as DATA/PATH.xml:

@@ -1,21 +1,45 @@
 #pragma once
 
+#include "engine/maths/Vector.h"
+
 #include <memory>
 
 namespace engine
 {
 
+class AudioClip;
 class AudioDevice;
+class AudioSource;
 
-// The way from the sources to the sound device.
+// The way from the sources to the sound device. Without a device nothing is kept and nothing is worked out.
 class AudioOutput
 {
 public:
-	// Before the first scene. Without a device nothing is worked out.
+	// Before the first scene; none takes it away.
 	static void SetDevice(std::unique_ptr<AudioDevice> inDevice);
 
-	// For the frame alone.
+	// For the frame alone, at its end.
 	static void Update();
+
+private:
+	friend class AudioSource;
+
+	struct Order
+	{
+		std::shared_ptr<AudioClip> Clip = {};
+		AudioSource* Source = nullptr; // none for a sound at a point
+		bool IsOneShot = false;
+		Vector3 Point = {};
+		float Volume = 1.0f;
+		double FromSecond = 0.0;
+		double Delay = 0.0;
+	};
+	static void Start(const Order& inOrder);
+	static void Stop(const AudioSource& inSource, bool inWithOneShots);
+	static void Seek(const AudioSource& inSource, double inSecond);
+	static void SetPaused(const AudioSource& inSource, bool inIsPaused);
+	// Starts it at the end of this frame, if it still plays on waking then.
+	static void WakeLater(AudioSource& inSource);
 };
 
 } // namespace engine

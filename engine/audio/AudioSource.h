@@ -5,6 +5,7 @@
 #include "engine/maths/Vector.h"
 
 #include <memory>
+#include <optional>
 
 namespace engine
 {
@@ -87,6 +88,13 @@ public:
 	static void Describe(TypeDescription& outType);
 
 private:
+	friend class AudioOutput;
+
+	// Where the clip stands at this moment, or none once it has ended.
+	std::optional<double> Position() const;
+	// Lets the position run on from here, under new conditions.
+	void Rebase();
+
 	std::shared_ptr<AudioClip> m_Clip;
 	std::shared_ptr<AudioMixerGroup> m_OutputGroup;
 	float m_Volume = 1.0f;
@@ -101,8 +109,13 @@ private:
 	bool m_IsLooping = false;
 	bool m_PlaysOnWake = true;
 
-	// While playing: the moment of the audio clock at which the clip's start was, or would have been, heard.
-	double m_StartTime = 0.0;
+	bool m_IsStarted = false; // also after its end, as long as nobody has asked
+	bool m_IsPaused = false;
+	// The clip stood, or will stand, there at that moment of the clock; while nothing plays, the next start begins
+	// there.
+	double m_BasePosition = 0.0;
+	double m_BaseTime = 0.0;
+	double m_OneShotsEnd = 0.0;
 };
 
 } // namespace engine

@@ -1,5 +1,6 @@
 #include "engine/core/Frame.h"
 
+#include "engine/audio/AudioOutput.h"
 #include "engine/core/ComponentLists.h"
 #include "engine/core/Destruction.h"
 #include "engine/core/Scene.h"
@@ -54,6 +55,7 @@ void Frame::Run(double inUnscaledSeconds)
 	TaskRun::ResumeDue(TaskWait::Phase::Frame);
 	ComponentLists::Run(ComponentLists::ANIMATION);
 	ComponentLists::Run(ComponentLists::LATE_UPDATE);
+	AudioOutput::Update();
 	Destruction::CarryOut();
 	if (DrawDevice* device = DrawDevice::Current())
 	{

@@ -260,7 +260,10 @@ std::string NetObject::ToString() const
 	std::string text = "[" + m_Type->Name();
 	for (const Property& property : m_Type->Properties())
 	{
-		text += " " + property.Path + "=" + ValueText(property, SlotAt(m_SlotOffset + property.FirstSlot));
+		if (!property.IsSecret)
+		{
+			text += " " + property.Path + "=" + ValueText(property, SlotAt(m_SlotOffset + property.FirstSlot));
+		}
 	}
 	return text + "]";
 }

@@ -9,6 +9,11 @@
 namespace engine
 {
 
+void TransformBinding::SetObject(SceneObject* inObject)
+{
+	m_Object = inObject;
+}
+
 NetObject::PropertySet NetState::Find(std::string_view inPath) const
 {
 	PropertySet found;

@@ -19,7 +19,7 @@ class SceneObject;
 class TransformBinding
 {
 public:
-	void SetObject(SceneObject* inObject) { m_Object = inObject; }
+	void SetObject(SceneObject* inObject);
 	SceneObject* Object() const { return m_Object.Get(); }
 
 private:

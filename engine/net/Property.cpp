@@ -219,6 +219,12 @@ Property& Property::OfAnybody()
 	return *this;
 }
 
+Property& Property::Secret()
+{
+	IsSecret = true;
+	return *this;
+}
+
 int Property::SlotCount() const
 {
 	return Kind == PropertyKind::Transform ? 3 : IsInterpolated ? 2 : 1;

@@ -94,6 +94,8 @@ struct Property
 	// Entity references in events of clients must name an entity that the sender controls or owns. This one need not:
 	// whom a knife hit, for instance.
 	Property& OfAnybody();
+	// Left out where the values are written as text, as logs do.
+	Property& Secret();
 
 	// Slots that its value takes in an instance: 1, 2 when interpolated, 3 for a transform.
 	int SlotCount() const;
@@ -121,6 +123,7 @@ struct Property
 	float Snap = 0.0f;
 	bool IsAnimatorParameter = false;
 	bool IsOfAnybody = false;
+	bool IsSecret = false;
 
 	// Filled in when its type is built.
 	int Index = 0;       // in the whole instance

@@ -23,7 +23,7 @@ class JsonReader
 public:
 	explicit JsonReader(std::string_view inText) : m_Text(inText) {}
 
-	std::optional<DataNode> Read()
+	std::optional<DataNode> Read(DataNodeJson::OuterNode inOuter)
 	{
 		for (; m_Place < m_Text.size(); ++m_Place)
 		{
@@ -39,6 +39,10 @@ public:
 			return std::nullopt;
 		}
 		DataNode& result = *m_Current.Node;
+		if (inOuter == DataNodeJson::OuterNode::Keep)
+		{
+			return std::move(result);
+		}
 		if (result.Nodes.empty())
 		{
 			throw std::out_of_range("JSON Parse: the outer node is empty");
@@ -259,9 +263,9 @@ void DataNodeJson::ToJsonFile(const DataNode& inNode, const std::string& inFileN
 	WriteFile(inFileName, ToJson(inNode));
 }
 
-std::optional<DataNode> DataNodeJson::FromJson(std::string_view inText)
+std::optional<DataNode> DataNodeJson::FromJson(std::string_view inText, OuterNode inOuter)
 {
-	return JsonReader(inText).Read();
+	return JsonReader(inText).Read(inOuter);
 }
 
 std::optional<DataNode> DataNodeJson::FromJsonFile(const std::string& inFileName)
@@ -269,7 +273,7 @@ std::optional<DataNode> DataNodeJson::FromJsonFile(const std::string& inFileName
 	return FromJson(ReadTextFile(inFileName));
 }
 
-std::optional<DataNode> DataNodeJson::FromJsonResource(const std::string& inResourceName)
+std::optional<DataNode> DataNodeJson::FromJsonResource(const std::string& inResourceName, OuterNode inOuter)
 {
 	const std::optional<std::string> text = engine::Resources::Text(inResourceName);
 	if (!text || text->empty())
@@ -279,7 +283,7 @@ std::optional<DataNode> DataNodeJson::FromJsonResource(const std::string& inReso
 	}
 	try
 	{
-		return FromJson(*text);
+		return FromJson(*text, inOuter);
 	}
 	catch (const std::exception& error)
 	{
@@ -289,10 +293,10 @@ std::optional<DataNode> DataNodeJson::FromJsonResource(const std::string& inReso
 	}
 }
 
-std::optional<DataNode> DataNodeJson::FromSanitizedJson(std::string inText)
+std::optional<DataNode> DataNodeJson::FromSanitizedJson(std::string inText, OuterNode inOuter)
 {
 	Replace(inText, "\\\"", "\"");
-	return FromJson(inText);
+	return FromJson(inText, inOuter);
 }
 
 } // namespace DataParsing

@@ -11,6 +11,13 @@ namespace DataParsing
 class DataNodeJson
 {
 public:
+	// What becomes of an outer object or array with exactly one member. Kept, it may also be empty.
+	enum class OuterNode
+	{
+		Unwrap,
+		Keep
+	};
+
 	// Throws for a node that has both content and children.
 	static std::string ToJson(const DataNode& inNode);
 	// Appends the node as a member, or without its key as an element of a list.
@@ -19,12 +26,13 @@ public:
 	static void ToJsonFile(const DataNode& inNode, const std::string& inFileName);
 
 	// A text without any bracket is logged and gives none; a malformed one throws.
-	static std::optional<DataNode> FromJson(std::string_view inText);
+	static std::optional<DataNode> FromJson(std::string_view inText, OuterNode inOuter = OuterNode::Unwrap);
 	static std::optional<DataNode> FromJsonFile(const std::string& inFileName);
 	// A text of the game data. Never throws: every fault is logged and gives none.
-	static std::optional<DataNode> FromJsonResource(const std::string& inResourceName);
+	static std::optional<DataNode> FromJsonResource(const std::string& inResourceName,
+	                                                OuterNode inOuter = OuterNode::Unwrap);
 	// For a text that was stored escaped inside another one.
-	static std::optional<DataNode> FromSanitizedJson(std::string inText);
+	static std::optional<DataNode> FromSanitizedJson(std::string inText, OuterNode inOuter = OuterNode::Unwrap);
 };
 
 } // namespace DataParsing

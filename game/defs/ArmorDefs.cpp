@@ -1,5 +1,9 @@
 #include "game/defs/ArmorDefs.h"
 
+#include "game/core/TextBase.h"
+
+#include <map>
+
 const std::vector<ArmorDefs::ArmorID>& ArmorDefs::ArmorList()
 {
 	static const std::vector<ArmorID> list = {ArmorID::NoArmour,
@@ -25,4 +29,24 @@ const std::vector<ArmorDefs::ArmorID>& ArmorDefs::ArmorListCops()
 {
 	static const std::vector<ArmorID> list(ArmorList().begin() + 5, ArmorList().end());
 	return list;
+}
+
+std::string ArmorDefs::GetName(ArmorID inArmor)
+{
+	static const std::map<ArmorID, std::string> names = [] {
+		std::map<ArmorID, std::string> texts;
+		engine::ForEachEnumerator<ArmorID>([&](ArmorID inMember, std::string_view inName) {
+			// Whoever wears no armour wears a suit.
+			const std::string key = inMember == ArmorID::NoArmour      ? "Suit"
+			                        : inMember == ArmorID::NoArmourCop ? "SuitCop"
+			                                                           : std::string(inName);
+			if (inMember != ArmorID::Error)
+			{
+				texts[inMember] = TextLocalization::TextBase::GetRaw("Item_Name_" + key).value_or("");
+			}
+		});
+		return texts;
+	}();
+	const auto found = names.find(inArmor);
+	return found != names.end() ? found->second : std::string(engine::EnumName(inArmor));
 }

@@ -1,5 +1,7 @@
 #include "game/defs/PlayerDefs.h"
 
+#include "game/core/TextBase.h"
+
 #include <algorithm>
 #include <iterator>
 
@@ -68,6 +70,14 @@ const std::vector<PlayerCharacter>& CharacterListCops()
 {
 	static const std::vector<PlayerCharacter> list(CharacterList().begin() + 4, CharacterList().end());
 	return list;
+}
+
+std::string GetName(PlayerCharacter inCharacter)
+{
+	const CharacterRow* row = FindRow(inCharacter);
+	const std::optional<std::string> text =
+	    row != nullptr ? TextLocalization::TextBase::GetRaw(row->NameKey) : std::nullopt;
+	return text.value_or(std::string(engine::EnumName(inCharacter)));
 }
 
 bool GetIsMaleForCharacter(PlayerCharacter inCharacter)

@@ -1,6 +1,7 @@
 #include "game/defs/WeaponDefs.h"
 
 #include "engine/core/Log.h"
+#include "game/core/TextBase.h"
 
 #include <algorithm>
 #include <array>
@@ -84,6 +85,27 @@ constexpr auto IDS = [] {
 	return ids;
 }();
 
+using Names = std::map<WeaponID, std::string>;
+
+Names ReadNames()
+{
+	Names names;
+	for (const CatalogueRow& row : CATALOGUE)
+	{
+		if (row.NameKey != nullptr)
+		{
+			names[row.Id] = TextLocalization::TextBase::GetRaw(row.NameKey).value_or("");
+		}
+	}
+	return names;
+}
+
+Names& NameTable()
+{
+	static Names names = ReadNames();
+	return names;
+}
+
 using PreferredWeapons = std::map<PlayerDefs::PlayerCharacter, std::shared_ptr<PreferredWeaponInfo>>;
 
 PreferredWeapons& PreferredWeaponTable()
@@ -145,6 +167,17 @@ std::vector<WeaponID> GetAllWeaponsBySlot(WeaponSlot inSlot)
 		}
 	}
 	return weapons;
+}
+
+std::string GetName(WeaponID inWeapon)
+{
+	const auto found = NameTable().find(inWeapon);
+	return found != NameTable().end() ? found->second : std::string(engine::EnumName(inWeapon));
+}
+
+void UpdateNames()
+{
+	NameTable() = ReadNames();
 }
 
 std::shared_ptr<PreferredWeaponInfo> GetPreferredWeaponInfo(PlayerDefs::PlayerCharacter inCharacter)

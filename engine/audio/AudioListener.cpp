@@ -1,0 +1,34 @@
+#include "engine/audio/AudioListener.h"
+
+#include "engine/core/ComponentType.h"
+
+#include <vector>
+
+namespace engine
+{
+
+namespace
+{
+
+const Registration<AudioListener> REGISTRATION("AudioListener");
+
+std::vector<AudioListener*> g_Listeners; // in the order of their switching on
+
+} // namespace
+
+AudioListener* AudioListener::Current()
+{
+	return !g_Listeners.empty() ? g_Listeners.back() : nullptr;
+}
+
+void AudioListener::HandleEnabled()
+{
+	g_Listeners.push_back(this);
+}
+
+void AudioListener::HandleDisabled()
+{
+	std::erase(g_Listeners, this);
+}
+
+} // namespace engine

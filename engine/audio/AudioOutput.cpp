@@ -1,0 +1,195 @@
+#include "engine/audio/AudioOutput.h"
+
+#include "engine/audio/AudioClip.h"
+#include "engine/audio/AudioDevice.h"
+#include "engine/audio/AudioListener.h"
+#include "engine/audio/AudioMixer.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/core/Frame.h"
+#include "engine/core/SceneObject.h"
+#include "engine/core/Time.h"
+#include "engine/maths/Scalar.h"
+
+#include <algorithm>
+#include <vector>
+
+namespace engine
+{
+
+namespace
+{
+
+constexpr float SPEED_OF_SOUND = 343.0f;
+
+// Something that the device plays.
+struct Sound
+{
+	AudioDevice::Voice Voice = 0;
+	bool HasSource = false;
+	Ref<AudioSource> Source = {};
+	bool IsOneShot = false;
+	Vector3 Point = {};
+	float Volume = 1.0f;
+	float LastDistance = -1.0f;
+};
+
+std::unique_ptr<AudioDevice> g_Device;
+std::vector<Sound> g_Sounds;
+std::vector<Ref<AudioSource>> g_Waking;
+
+float Attenuation(const AudioSource& inSource, float inDistance)
+{
+	const float nearest = inSource.MinDistance();
+	const float farthest = std::max(inSource.MaxDistance(), nearest + 0.001f);
+	switch (inSource.Rolloff())
+	{
+	case AudioRolloff::Logarithmic:
+		return nearest / std::clamp(inDistance, nearest, farthest);
+	case AudioRolloff::Linear:
+		return 1.0f - Clamp01((inDistance - nearest) / (farthest - nearest));
+	case AudioRolloff::Custom:
+		return inSource.CustomRolloff().At(inDistance / farthest);
+	}
+	return 0.0f;
+}
+
+// Works out how it sounds for the listener of this moment.
+VoiceSettings Hear(Sound& outSound)
+{
+	static const AudioSource atPoint;
+	const AudioSource& source = outSound.HasSource ? *outSound.Source : atPoint;
+	const float blend = outSound.HasSource ? Clamp01(source.SpatialBlend()) : 1.0f;
+	VoiceSettings settings;
+	settings.Gain = source.Volume() * outSound.Volume;
+	settings.Gain *= source.OutputGroup() != nullptr ? source.OutputGroup()->Gain() : 1.0f;
+	settings.Pitch = source.Pitch();
+	settings.IsLooping = source.IsLooping() && !outSound.IsOneShot;
+	settings.Direction.X = source.StereoPan() * (1.0f - blend);
+	if (blend <= 0.0f)
+	{
+		return settings;
+	}
+	const AudioListener* listener = AudioListener::Current();
+	if (listener == nullptr)
+	{
+		settings.Gain *= 1.0f - blend;
+		return settings;
+	}
+	const Vector3 place = outSound.HasSource ? source.Holder().Position() : outSound.Point;
+	const Vector3 offset = listener->Holder().Rotation().Inverse() * (place - listener->Holder().Position());
+	const float distance = offset.Length();
+	settings.Gain *= Lerp(1.0f, Attenuation(source, distance), blend);
+	settings.Direction += offset.Normalized() * blend;
+	if (outSound.LastDistance >= 0.0f && Time::Delta() > 0.0f)
+	{
+		const float recession = (distance - outSound.LastDistance) / Time::Delta() * source.DopplerLevel() * blend;
+		// A jump across the map is no motion.
+		settings.Pitch *= std::clamp(SPEED_OF_SOUND / (SPEED_OF_SOUND + std::max(recession, -300.0f)), 0.5f, 2.0f);
+	}
+	outSound.LastDistance = distance;
+	return settings;
+}
+
+template <class Action>
+void ForMainSound(const AudioSource& inSource, Action inAction)
+{
+	for (Sound& sound : g_Sounds)
+	{
+		if (sound.Source == &inSource && !sound.IsOneShot)
+		{
+			inAction(sound);
+		}
+	}
+}
+
+void PauseAll(bool inIsPaused)
+{
+	if (g_Device != nullptr)
+	{
+		g_Device->SetAllPaused(inIsPaused);
+	}
+}
+
+} // namespace
+
+void AudioOutput::SetDevice(std::unique_ptr<AudioDevice> inDevice)
+{
+	Application::OnPaused.Remove(&PauseAll);
+	g_Sounds.clear();
+	g_Device = std::move(inDevice);
+	if (g_Device != nullptr)
+	{
+		Application::OnPaused.Add(&PauseAll);
+	}
+}
+
+void AudioOutput::Update()
+{
+	for (const Ref<AudioSource>& source : std::exchange(g_Waking, {}))
+	{
+		if (source && source->IsRunning() && source->PlaysOnWake() && !source->IsPlaying())
+		{
+			source->Play();
+		}
+	}
+	if (g_Device == nullptr)
+	{
+		return;
+	}
+	std::erase_if(g_Sounds, [](Sound& inSound) {
+		if (inSound.HasSource && !inSound.Source)
+		{
+			g_Device->Stop(inSound.Voice);
+			return true;
+		}
+		return !g_Device->Update(inSound.Voice, Hear(inSound));
+	});
+}
+
+void AudioOutput::Start(const Order& inOrder)
+{
+	if (g_Device == nullptr)
+	{
+		return;
+	}
+	Sound sound{.HasSource = inOrder.Source != nullptr,
+	            .Source = inOrder.Source,
+	            .IsOneShot = inOrder.IsOneShot,
+	            .Point = inOrder.Point,
+	            .Volume = inOrder.Volume};
+	sound.Voice = g_Device->Start(*inOrder.Clip, Hear(sound), static_cast<float>(inOrder.FromSecond),
+	                              static_cast<float>(inOrder.Delay));
+	if (sound.Voice != 0)
+	{
+		g_Sounds.push_back(std::move(sound));
+	}
+}
+
+void AudioOutput::Stop(const AudioSource& inSource, bool inWithOneShots)
+{
+	std::erase_if(g_Sounds, [&](const Sound& inSound) {
+		const bool isMeant = inSound.Source == &inSource && (inWithOneShots || !inSound.IsOneShot);
+		if (isMeant)
+		{
+			g_Device->Stop(inSound.Voice);
+		}
+		return isMeant;
+	});
+}
+
+void AudioOutput::Seek(const AudioSource& inSource, double inSecond)
+{
+	ForMainSound(inSource, [&](const Sound& inSound) { g_Device->Seek(inSound.Voice, static_cast<float>(inSecond)); });
+}
+
+void AudioOutput::SetPaused(const AudioSource& inSource, bool inIsPaused)
+{
+	ForMainSound(inSource, [&](const Sound& inSound) { g_Device->SetPaused(inSound.Voice, inIsPaused); });
+}
+
+void AudioOutput::WakeLater(AudioSource& inSource)
+{
+	g_Waking.emplace_back(inSource);
+}
+
+} // namespace engine

@@ -1,0 +1,6 @@
+#pragma once
+
+#include <string>
+
+// Numbers as the player's language writes them, with their digits in groups: "1,500.0", in Russian "1 500,0".
+std::string GroupedNumberText(double inValue, int inDecimals);

@@ -1,0 +1,6 @@
+#pragma once
+
+// What else a character has with it: nothing so far.
+struct CharacterData
+{
+};

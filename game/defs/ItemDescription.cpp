@@ -1,0 +1,45 @@
+#include "game/defs/ItemDescription.h"
+
+#include "engine/core/Log.h"
+#include "game/core/DataNode.h"
+#include "game/core/TextBase.h"
+#include "game/defs/CustomData.h"
+
+using DataParsing::DataNode;
+
+void ItemDescription::Deserialize(const DataNode* inNode)
+{
+	if (inNode == nullptr)
+	{
+		engine::Log::Error("Null source node for item description!");
+		return;
+	}
+	m_Guid = inNode->FindValue("ItemId").value_or("");
+	if (m_Guid.empty())
+	{
+		engine::Log::Error("Null guid for item description!");
+	}
+	DeserializeCustom(inNode->FindValue("CustomData").value_or(""));
+}
+
+void ItemDescription::DeserializeCustom(const std::string& inCustomData)
+{
+	ReadCustomData(inCustomData, [this](const DataNode& inNode) { DeserializeCustom(inNode); });
+}
+
+void ItemDescription::DeserializeCustom(const DataNode& inNode)
+{
+	m_NameId = inNode.FindValue("Name").value_or("Name_" + m_Guid);
+	m_DescriptionId = inNode.FindValue("Description").value_or("Desc_" + m_Guid);
+	m_InventoryIconId = inNode.FindValue("InventoryIcon").value_or("");
+}
+
+std::string ItemDescription::LocalizedName() const
+{
+	return TextLocalization::TextBase::Get(m_NameId);
+}
+
+std::string ItemDescription::LocalizedDescription() const
+{
+	return TextLocalization::TextBase::Get(m_DescriptionId);
+}

@@ -1,0 +1,6 @@
+#pragma once
+
+// clang-format off
+#include "game/net/schema/table/DeclareTypes.inc"
+#include "game/net/schema/table/CharacterStates.inc"
+#include "game/net/schema/table/ClearWords.inc"

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/net/NetBehaviour.h"
+#include "engine/net/NetListener.h"
+#include "game/net/schema/SchemaNames.h"
+
+namespace schema
+{
+
+// All those interfaces at once. The first argument only lets every name in a table follow a comma.
+template <class, class... Events>
+class ListenerToAll : public ListenerTo<Events>...
+{
+public:
+	using ListenerTo<Events>::OnEvent...;
+
+protected:
+	~ListenerToAll() = default;
+};
+
+// clang-format off
+#define GLOBAL_LISTENER(Name) , Name
+#include "game/net/schema/table/Words.inc"
+using ListenerToGlobalEvents = ListenerToAll<void
+#include "game/net/schema/table/Events.inc"
+>;
+#include "game/net/schema/table/ClearWords.inc"
+
+#define ENTITY_LISTENER(Name) , Name
+#include "game/net/schema/table/Words.inc"
+using ListenerToEntityEvents = ListenerToAll<void
+#include "game/net/schema/table/Events.inc"
+>;
+#include "game/net/schema/table/ClearWords.inc"
+// clang-format on
+
+} // namespace schema
+
+// A component that hears the events sent to this peer, and what concerns the network. Override `OnEvent` for the events
+// you want; the others do nothing.
+class GlobalEventListener : public engine::NetListener, public schema::ListenerToGlobalEvents
+{
+};
+
+// A component that stands beside an entity and hears the events about it. State: the interface of the entity's state,
+// or none for those that only wait for one event.
+template <class State = engine::NetState>
+class EntityEventListener : public engine::NetBehaviourOf<State>, public schema::ListenerToEntityEvents
+{
+};

@@ -1,0 +1,69 @@
+#pragma once
+
+// For EventTable.cpp and StateTable.cpp alone.
+
+#include "engine/core/Component.h"
+#include "engine/net/NetEvent.h"
+#include "engine/net/NetType.h"
+#include "game/net/schema/SchemaNames.h"
+
+#include <memory>
+#include <string>
+#include <typeindex>
+
+namespace schema
+{
+
+// Gathers what the network layer is to know of one type of the tables, line by line.
+class TypeRow
+{
+public:
+	using Make = std::unique_ptr<engine::NetObject> (*)();
+	using Dispatch = void (*)(engine::NetEvent&, engine::Component&);
+
+	TypeRow(engine::NetType::Kind inKind, int inId, const char* inName, const char* inKey, std::type_index inObject,
+	        Make inMake);
+
+	TypeRow& Extends(const engine::NetType* inParent);
+	TypeRow& Events(engine::EventSender inGlobalAccepted, engine::EventSender inEntityAccepted, Dispatch inDispatch);
+	// The accessors rely on the numbers in the tables.
+	TypeRow& Add(int inIndex, engine::Property inProperty);
+	TypeRow& Nest(int inIndex, const std::string& inPath, const engine::NetType* inType, int inArrayIndex = -1);
+	TypeRow& NestArray(int inIndex, const std::string& inName, const engine::NetType& inType, int inLength);
+
+	engine::NetType::Description Take() { return std::move(m_Row); }
+
+private:
+	void Check(bool inIsInOrder, const std::string& inName) const;
+
+	engine::NetType::Description m_Row;
+};
+
+template <class Class>
+TypeRow RowOf(engine::NetType::Kind inKind, int inId, const char* inName, const char* inKey)
+{
+	return {inKind, inId,          inName,
+	        inKey,  typeid(Class), []() -> std::unique_ptr<engine::NetObject> { return std::make_unique<Class>(); }};
+}
+
+// None for the layer's own base classes.
+template <class Parent>
+const engine::NetType* MetaOf()
+{
+	if constexpr (requires { Parent::Meta(); })
+	{
+		return &Parent::Meta();
+	}
+	return nullptr;
+}
+
+template <class Event>
+void DispatchTo(engine::NetEvent& inEvent, engine::Component& inListener)
+{
+	if (auto* listener = dynamic_cast<schema::ListenerTo<Event>*>(&inListener))
+	{
+		listener->OnEvent(static_cast<Event&>(inEvent));
+	}
+}
+
+} // namespace schema

@@ -1,0 +1,278 @@
+#include "engine/audio/AudioClip.h"
+#include "engine/audio/AudioDevice.h"
+#include "engine/audio/AudioListener.h"
+#include "engine/audio/AudioMixer.h"
+#include "engine/audio/AudioOutput.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/core/Fields.h"
+#include "engine/core/Frame.h"
+#include "engine/core/Log.h"
+#include "engine/core/Scene.h"
+#include "engine/core/Storage.h"
+#include "engine/core/Template.h"
+#include "engine/core/Time.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <map>
+
+using namespace engine;
+using ::testing::ElementsAre;
+
+namespace
+{
+
+std::string Number(std::uint32_t inValue, int inBytes)
+{
+	std::string bytes;
+	for (int i = 0; i < inBytes; ++i)
+	{
+		bytes += static_cast<char>(inValue >> (8 * i));
+	}
+	return bytes;
+}
+
+// A file as sound editors write it, with a chunk before the samples that nobody needs.
+std::string Wav(int inChannels, int inBits, const std::string& inSamples, int inFormat = 1)
+{
+	const int frame = inChannels * inBits / 8;
+	return "RIFF" + Number(static_cast<std::uint32_t>(inSamples.size()) + 50, 4) + "WAVE" + "LIST" + Number(5, 4) +
+	       "about" + '\0' + "fmt " + Number(16, 4) + Number(inFormat, 2) + Number(inChannels, 2) + Number(1000, 4) +
+	       Number(1000 * frame, 4) + Number(frame, 2) + Number(inBits, 2) + "data" +
+	       Number(static_cast<std::uint32_t>(inSamples.size()), 4) + inSamples;
+}
+
+// Remembers what it was asked to play.
+class TestDevice : public AudioDevice
+{
+public:
+	struct Played
+	{
+		std::string Clip;
+		VoiceSettings Settings;
+		float From;
+		float Delay;
+		bool HasEnded = false;
+	};
+
+	Voice Start(const AudioClip& inClip, const VoiceSettings& inSettings, float inFromSecond,
+	            float inDelaySeconds) override
+	{
+		const auto voice = static_cast<Voice>(Voices.size() + 1);
+		Voices[voice] = {inClip.Name(), inSettings, inFromSecond, inDelaySeconds};
+		return voice;
+	}
+	bool Update(Voice inVoice, const VoiceSettings& inSettings) override
+	{
+		Voices.at(inVoice).Settings = inSettings;
+		return !Voices.at(inVoice).HasEnded;
+	}
+	void Seek(Voice inVoice, float inSecond) override { Voices.at(inVoice).From = inSecond; }
+	void SetPaused(Voice, bool) override {}
+	void Stop(Voice inVoice) override { Voices.at(inVoice).HasEnded = true; }
+	void SetAllPaused(bool) override {}
+
+	std::map<Voice, Played> Voices;
+};
+
+class AudioTest : public testing::Test
+{
+protected:
+	void SetUp() override
+	{
+		Resources::SetDataFolder(Storage::Folder() + "/data");
+		Storage::Write("data/Shot.wav", Wav(1, 16, std::string(600, '\1')));
+		Storage::Write("data/Mixer.xml", R"(<AudioMixer Name="Master"><Group Name="Effects" Parameter="Effects">
+			<Group Name="Footsteps" Volume="-6"/></Group><Group Name="Music" Parameter="Music"/></AudioMixer>)");
+		m_Shot = Resources::Load<AudioClip>("Shot");
+		m_Source = SceneObject::Create("Gun").AddComponent<AudioSource>();
+	}
+
+	static void RunFrames(int inCount)
+	{
+		for (int i = 0; i < inCount; ++i)
+		{
+			Frame::Run(Time::SERVER_FRAME);
+		}
+	}
+
+	std::shared_ptr<AudioClip> m_Shot;
+	Ref<AudioSource> m_Source;
+};
+
+} // namespace
+
+TEST_F(AudioTest, ClipsAreReadWithoutADevice)
+{
+	const std::string floats = Number(0x3f800000u, 4) + Number(0xbf000000u, 4);
+	const struct
+	{
+		const char* Name;
+		std::string Content;
+		float Length;
+		std::vector<std::int16_t> Samples;
+	} cases[] = {
+	    {"Short", Wav(1, 16, Number(5, 2) + Number(0xfffeu, 2)), 0.002f, {5, -2}},
+	    {"Stereo", Wav(2, 16, Number(1, 2) + Number(2, 2)), 0.001f, {1, 2}},
+	    {"Byte", Wav(1, 8, std::string("\x80\x00\xff", 3)), 0.003f, {0, -32768, 32512}},
+	    {"Wide", Wav(1, 24, Number(0x123456u, 3)), 0.001f, {0x1234}},
+	    {"Float", Wav(1, 32, floats, 3), 0.002f, {32767, -16384}},
+	};
+	for (const auto& [name, content, length, samples] : cases)
+	{
+		Storage::Write(std::string("data/") + name + ".wav", content);
+		const std::shared_ptr<AudioClip> clip = Resources::Load<AudioClip>(name);
+		ASSERT_NE(clip, nullptr) << name;
+		EXPECT_FLOAT_EQ(clip->Length(), length) << name;
+		EXPECT_EQ(clip->ReadSamples(), samples) << name;
+	}
+}
+
+TEST_F(AudioTest, AMissingOrBrokenClipIsNoneAndOneLine)
+{
+	int lines = 0;
+	Log::SetSink([&](LogLevel, std::string_view) { ++lines; });
+	Storage::Write("data/Cut.wav", Wav(1, 16, "").substr(0, 40));
+	Storage::Write("data/Text.wav", "This is no sound at all, whatever its name says.");
+	Storage::Write("data/Silent.wav", Wav(0, 16, "ab"));
+	for (const char* path : {"Gone", "Cut", "Text", "Silent"})
+	{
+		lines = 0;
+		EXPECT_EQ(Resources::Load<AudioClip>(path), nullptr) << path;
+		EXPECT_EQ(Resources::Load<AudioClip>(path), nullptr) << path;
+		EXPECT_EQ(lines, 1) << path;
+	}
+	Log::SetSink({});
+}
+
+TEST_F(AudioTest, AClipOfTheFirstSamplesEndsInSilence)
+{
+	Storage::Write("data/Pair.wav", Wav(2, 16, Number(1, 2) + Number(2, 2) + Number(3, 2) + Number(4, 2)));
+	const std::shared_ptr<AudioClip> pair = Resources::Load<AudioClip>("Pair");
+	EXPECT_THAT(pair->FirstSamples("Loop", 1)->ReadSamples(), ElementsAre(1, 2));
+	EXPECT_THAT(pair->FirstSamples("Loop", 3)->ReadSamples(), ElementsAre(1, 2, 3, 4, 0, 0));
+}
+
+TEST_F(AudioTest, PositionsFollowTheClockOnAServer)
+{
+	m_Source->SetClip(m_Shot); // 0.3 s, nine frames
+	m_Source->Play();
+	RunFrames(3);
+	EXPECT_NEAR(m_Source->PlaybackTime(), 0.1f, 1e-5f);
+	m_Source->SetPitch(2.0f);
+	RunFrames(1);
+	EXPECT_NEAR(m_Source->PlaybackTime(), 0.16667f, 1e-4f) << "a new pitch counts from here on";
+	m_Source->Pause();
+	RunFrames(5);
+	EXPECT_FALSE(m_Source->IsPlaying());
+	EXPECT_NEAR(m_Source->PlaybackTime(), 0.16667f, 1e-4f);
+	m_Source->Resume();
+	RunFrames(3);
+	EXPECT_FALSE(m_Source->IsPlaying());
+	EXPECT_EQ(m_Source->PlaybackTime(), 0.0f);
+}
+
+TEST_F(AudioTest, ALoopThatIsEndedFinishesItsPass)
+{
+	m_Source->SetClip(m_Shot->FirstSamples("Loop", 100)); // three frames a pass
+	m_Source->SetLooping(true);
+	m_Source->Play();
+	int wraps = 0;
+	float last = 0.0f;
+	for (int i = 0; i < 31; ++i)
+	{
+		RunFrames(1);
+		wraps += m_Source->PlaybackTime() < last ? 1 : 0;
+		last = m_Source->PlaybackTime();
+	}
+	EXPECT_EQ(wraps, 10) << "this is how fast a bot fires";
+	m_Source->SetLooping(false);
+	RunFrames(1);
+	EXPECT_TRUE(m_Source->IsPlaying());
+	RunFrames(2);
+	EXPECT_FALSE(m_Source->IsPlaying());
+}
+
+TEST_F(AudioTest, AScheduledStartWaitsAndBeginsWhereItWasPut)
+{
+	m_Source->SetClip(m_Shot);
+	m_Source->SetPlaybackTime(0.1f);
+	m_Source->PlayScheduled(AudioSource::ClockNow() + 0.05);
+	RunFrames(1);
+	EXPECT_TRUE(m_Source->IsPlaying());
+	EXPECT_NEAR(m_Source->PlaybackTime(), 0.1f, 1e-5f);
+	RunFrames(2);
+	EXPECT_NEAR(m_Source->PlaybackTime(), 0.15f, 1e-5f);
+	m_Source->Play();
+	EXPECT_EQ(m_Source->PlaybackTime(), 0.0f) << "starting again while it plays begins at the start";
+}
+
+TEST_F(AudioTest, PlayingOnWakeCanBeForbiddenWhileWaking)
+{
+	Storage::Write("data/templates/Radio.xml", R"(<Object name="Radio"><AudioSource Clip="Shot" Loop="true"
+		OutputGroup="Mixer:Footsteps"/></Object>)");
+	const Template radio = Template::Load("Radio");
+	const auto source = [&] { return radio.Instantiate()->GetComponent<AudioSource>(); };
+	const Ref<AudioSource> playing = source();
+	const Ref<AudioSource> forbidden = source();
+	forbidden->SetPlaysOnWake(false);
+	RunFrames(1);
+	EXPECT_TRUE(playing->IsPlaying());
+	EXPECT_FALSE(forbidden->IsPlaying());
+	EXPECT_EQ(playing->OutputGroup()->Name, "Footsteps");
+	playing->Holder().SetActive(false);
+	EXPECT_FALSE(playing->IsPlaying());
+	playing->Play();
+	EXPECT_FALSE(playing->IsPlaying()) << "what is switched off is silent";
+}
+
+TEST_F(AudioTest, GroupsAreAsLoudAsAllAboveThem)
+{
+	const std::shared_ptr<AudioMixer> mixer = Resources::Load<AudioMixer>("Mixer");
+	const std::shared_ptr<AudioMixerGroup> steps = AudioMixer::FindGroup(mixer, "Footsteps");
+	EXPECT_NEAR(steps->Gain(), 0.501f, 0.001f);
+	EXPECT_TRUE(mixer->SetParameter("Effects", -6.0f));
+	EXPECT_NEAR(steps->Gain(), 0.251f, 0.001f);
+	EXPECT_TRUE(mixer->SetParameter("Effects", AudioMixer::SILENCE));
+	EXPECT_EQ(steps->Gain(), 0.0f);
+	EXPECT_EQ(mixer->Parameter("Music"), 0.0f);
+	EXPECT_FALSE(mixer->SetParameter("Gone", 0.0f));
+	EXPECT_EQ(AudioMixer::FindGroup(mixer, "Gone"), nullptr);
+}
+
+TEST_F(AudioTest, TheDeviceHearsFromTheListenersPlace)
+{
+	auto owned = std::make_unique<TestDevice>();
+	TestDevice& device = *owned;
+	AudioOutput::SetDevice(std::move(owned));
+	SceneObject& ears = SceneObject::Create("Ears");
+	ears.AddComponent<AudioListener>();
+	ears.SetPose({0.0f, 0.0f, 10.0f}, Quaternion::FromEuler(0.0f, 180.0f, 0.0f));
+	m_Source->Holder().SetPosition({4.0f, 0.0f, 10.0f});
+	m_Source->SetClip(m_Shot);
+	m_Source->SetMinDistance(2.0f);
+	m_Source->Play();
+	EXPECT_EQ(device.Voices[1].Settings.Gain, 1.0f);
+	EXPECT_EQ(device.Voices[1].Settings.Direction, Vector3::Zero()) << "not in space yet";
+	m_Source->SetSpatialBlend(1.0f);
+	RunFrames(1);
+	EXPECT_FLOAT_EQ(device.Voices[1].Settings.Gain, 0.5f);
+	EXPECT_LT(Distance(device.Voices[1].Settings.Direction, {-1.0f, 0.0f, 0.0f}), 1e-5f) << "at the left ear";
+	m_Source->Holder().SetPosition({5.0f, 0.0f, 10.0f});
+	RunFrames(1);
+	EXPECT_NEAR(device.Voices[1].Settings.Pitch, 343.0f / (343.0f + 30.0f), 0.001f) << "it moves away";
+
+	AudioSource::PlayAtPoint(m_Shot, {0.0f, 0.0f, 0.0f}, 0.5f);
+	EXPECT_FLOAT_EQ(device.Voices[2].Settings.Gain, 0.05f);
+	m_Source->PlayOneShot(m_Shot);
+	m_Source->SetPlaybackTime(0.2f);
+	EXPECT_FLOAT_EQ(device.Voices[1].From, 0.2f);
+	EXPECT_FLOAT_EQ(device.Voices[3].From, 0.0f);
+	m_Source->Holder().Destroy();
+	RunFrames(1);
+	EXPECT_TRUE(device.Voices[1].HasEnded);
+	EXPECT_TRUE(device.Voices[3].HasEnded);
+	EXPECT_FALSE(device.Voices[2].HasEnded);
+	AudioOutput::SetDevice(nullptr);
+}
