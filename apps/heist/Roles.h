@@ -6,3 +6,6 @@ class Options;
 
 // Crates fall from a pool, open a door, and a sign greets in two languages: a look at the engine layer at work.
 int RunSampleLevel(const Options& inOptions);
+
+// A scripted keyboard, mouse and gamepad, and the actions that they become.
+int RunInputSample(const Options& inOptions);

@@ -24,6 +24,7 @@ struct Role
 
 constexpr Role ROLES[] = {
     {"sample", RunSampleLevel},
+    {"input", RunInputSample},
 };
 
 } // namespace
