@@ -9,3 +9,6 @@ int RunSampleLevel(const Options& inOptions);
 
 // A scripted keyboard, mouse and gamepad, and the actions that they become.
 int RunInputSample(const Options& inOptions);
+
+// Runs one scene offscreen for a while and saves what its cameras see. For those who build scenes.
+int DrawScenePicture(const Options& inOptions);
