@@ -28,6 +28,7 @@ struct Role
 
 constexpr Role ROLES[] = {
     {"sample", RunSampleLevel},
+    {"input", RunInputSample},
     {"scene", ShowScene},
 };
 
