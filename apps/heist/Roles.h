@@ -10,5 +10,5 @@ int RunSampleLevel(const Options& inOptions);
 // A scripted keyboard, mouse and gamepad, and the actions that they become.
 int RunInputSample(const Options& inOptions);
 
-// Runs one scene offscreen for a while and saves what its cameras see. For those who build scenes.
-int DrawScenePicture(const Options& inOptions);
+// Shows one scene in the window, or saves a picture of it. For those who build scenes.
+int ShowScene(const Options& inOptions);
