@@ -58,7 +58,7 @@ std::vector<engine::Animator*> MakeCharacters()
 {
 	const std::string folder = engine::Resources::DataFolder();
 	engine::Storage::SetFolder((std::filesystem::temp_directory_path() / "heist-bench").string());
-	engine::Storage::Write("Character.xml", CharacterFile());
+	engine::Storage::Write("Character.animator", CharacterFile());
 	engine::Resources::SetDataFolder(engine::Storage::Folder());
 	const auto controller = engine::Resources::Load<engine::AnimatorController>("Character");
 	engine::Resources::SetDataFolder(folder);
