@@ -13,6 +13,9 @@ constexpr const char* USAGE = R"(heist [--headless] [--speed N]     plays the ga
 
   --headless     no window: the log of all processes on standard output, status 0 when all went well
   --speed N      N times as fast; only the waiting between frames gets shorter, so the run is the same
+
+heist --scene NAME [--screenshot FILE] [--at SECONDS] [--width N --height N] [--low]
+                   draws a scene of data/scenes without a window and tells what the frames cost
 )";
 
 // The role is the first option that names one.
@@ -24,6 +27,7 @@ struct Role
 
 constexpr Role ROLES[] = {
     {"sample", RunSampleLevel},
+    {"scene", DrawScenePicture},
 };
 
 } // namespace

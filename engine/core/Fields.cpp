@@ -150,4 +150,25 @@ void ReadValue(const ValueSource& inSource, Ref<SceneObject>& outValue)
 	outValue = inSource.Object();
 }
 
+void ReadValue(const ValueSource& inSource, Ref<Component>& outValue)
+{
+	const std::unique_ptr<ValueSource> object = inSource.Member("Object");
+	const std::unique_ptr<ValueSource> name = inSource.Member("Component");
+	if (object == nullptr || name == nullptr)
+	{
+		inSource.Fail("a component is named by 'Object' and 'Component'");
+	}
+	const SceneObject* holder = object->Object();
+	outValue = nullptr;
+	for (Component* component : holder != nullptr ? holder->Components() : std::vector<Component*>())
+	{
+		if (component->TypeName() == name->Text())
+		{
+			outValue = component;
+			return;
+		}
+	}
+	name->Fail("the object has no " + name->Text());
+}
+
 } // namespace engine

@@ -56,9 +56,11 @@ void ReadValue(const ValueSource& inSource, Vector2& outValue);
 void ReadValue(const ValueSource& inSource, Vector3& outValue);
 void ReadValue(const ValueSource& inSource, Quaternion& outValue); // Euler degrees
 void ReadValue(const ValueSource& inSource, Rect& outValue);
-void ReadValue(const ValueSource& inSource, Color& outValue);      // "#rrggbb", "#rrggbbaa" or four numbers
-void ReadValue(const ValueSource& inSource, Curve& outValue);      // "time value, time value"
+void ReadValue(const ValueSource& inSource, Color& outValue); // "#rrggbb", "#rrggbbaa" or four numbers
+void ReadValue(const ValueSource& inSource, Curve& outValue); // "time value, time value"
 void ReadValue(const ValueSource& inSource, Ref<SceneObject>& outValue);
+// Any component, by its class: <m_Switched Object="Lamp" Component="Flicker"/>
+void ReadValue(const ValueSource& inSource, Ref<Component>& outValue);
 
 // A record: a plain struct with `static void Describe(engine::RecordDescription<Struct>& outRecord)`.
 template <class Record>

@@ -157,6 +157,16 @@ std::uint32_t BitReader::ReadBits(int inCount)
 	return static_cast<std::uint32_t>(value);
 }
 
+int BitReader::ReadCount(int inBitsEach)
+{
+	const int count = std::max(ReadInt(), 0);
+	if (static_cast<std::size_t>(count) > BitsLeft() / static_cast<std::size_t>(inBitsEach))
+	{
+		throw PacketError("a list is longer than its packet");
+	}
+	return count;
+}
+
 float BitReader::ReadFloat()
 {
 	const float value = std::bit_cast<float>(ReadBits(32));

@@ -72,6 +72,8 @@ public:
 	int ReadByte() { return static_cast<int>(ReadBits(8)); } // 0 to 255
 	int ReadShort() { return static_cast<std::int16_t>(ReadBits(16)); }
 	std::int32_t ReadInt() { return static_cast<std::int32_t>(ReadBits(32)); }
+	// A 32-bit number of things that follow, each at least so many bits long; not more than the packet can still hold.
+	int ReadCount(int inBitsEach);
 	float ReadFloat();
 	Vector3 ReadVector();
 	Quaternion ReadQuaternion();

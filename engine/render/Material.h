@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/maths/Shapes.h"
+#include "engine/render/DeviceSlot.h"
 
 #include <memory>
 #include <string>
@@ -89,6 +90,8 @@ public:
 
 	// Counts the changes, so that the device notices them.
 	int Version() const { return m_Version; }
+
+	mutable DeviceSlot DeviceData;
 
 private:
 	struct TextureSlot

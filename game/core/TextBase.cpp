@@ -3,11 +3,10 @@
 #include "game/core/LocalizationTable.h"
 #include "game/core/TextBaseSettings.h"
 
+#include "engine/core/Device.h"
 #include "engine/core/Log.h"
 #include "engine/core/Resources.h"
 #include "engine/core/Storage.h"
-
-#include <cstdlib>
 
 namespace TextLocalization
 {
@@ -35,20 +34,6 @@ std::optional<TextBaseSettings> LoadSettings()
 	}
 	Log::Information("Can't find settings!");
 	return std::nullopt;
-}
-
-// As the device is set, among the languages that a new player can start in.
-std::string SystemLanguage()
-{
-	for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"})
-	{
-		const char* value = std::getenv(variable);
-		if (value != nullptr && *value != '\0')
-		{
-			return std::string_view(value).starts_with("ru") ? "Russian" : TextBase::DefaultLanguage;
-		}
-	}
-	return TextBase::DefaultLanguage;
 }
 
 // The id in use; empty until somebody first asks.
@@ -144,7 +129,7 @@ const std::string& TextBase::CurrentLanguage()
 	std::string& language = TheLanguage();
 	if (language.empty())
 	{
-		language = engine::Preferences::Text(LANGUAGE_PREFERENCE, SystemLanguage());
+		language = engine::Preferences::Text(LANGUAGE_PREFERENCE, engine::Device::Facts().Language);
 	}
 	return language;
 }

@@ -4,7 +4,7 @@
 #include "game/core/DataNodeJson.h"
 #include "game/core/DataNodeSerializer.h"
 
-#include "engine/core/Log.h"
+#include "tests/LogLines.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -54,13 +54,6 @@ struct Coin
 		outType.Add("m_Name", &Coin::m_Name);
 	}
 };
-
-std::vector<std::string> g_Log;
-
-void CatchLog()
-{
-	engine::Log::SetSink([](engine::LogLevel, std::string_view inText) { g_Log.emplace_back(inText); });
-}
 
 DataNode SmallTree()
 {
@@ -126,7 +119,7 @@ TEST(DataNodeBinary, NumbersGrowWiderWithManyTexts)
 
 TEST(DataNodeBinary, BrokenDataAreRefused)
 {
-	CatchLog();
+	LogLines log;
 	const std::string good = DataNodeBinary::ToBinaryBytes(SmallTree());
 	// All but the end mark is needed.
 	for (std::size_t length = 0; length + 1 < good.size(); ++length)
@@ -154,12 +147,12 @@ TEST(DataNodeBinary, BrokenDataAreRefused)
 	};
 	for (const auto& [bytes, message] : cases)
 	{
-		g_Log.clear();
+		log.Clear();
 		EXPECT_EQ(DataNodeBinary::FromBinaryBytes(bytes), std::nullopt);
-		EXPECT_THAT(g_Log, Contains(message));
+		EXPECT_THAT(log.All(), Contains(message));
 	}
 	EXPECT_EQ(DataNodeBinary::FromBinaryFile("missing.bin"), std::nullopt);
-	EXPECT_EQ(g_Log.back(), "File missing.bin doesn't exist");
+	EXPECT_EQ(log.All().back(), "File missing.bin doesn't exist");
 }
 
 TEST(DataNodeDictionary, GoesThereAndBack)
@@ -195,7 +188,7 @@ TEST(DataNodeSerializer, FieldsWithoutAChildStay)
 
 TEST(CsvSerializer, ReadsCellsAsPeopleWriteThem)
 {
-	CatchLog();
+	LogLines log;
 	const std::vector<Offer> offers =
 	    CsvSerializer::DeserializeData<Offer>("some title,\nm_Discount;m_Price;other;m_IsNew;m_Rarity;m_Name;m_Price\n"
 	                                          "2,5;1 000;?; Yes ; Rare ;Mask;5\n"
@@ -211,7 +204,7 @@ TEST(CsvSerializer, ReadsCellsAsPeopleWriteThem)
 	EXPECT_EQ(offers[1].m_Price, 7);
 	EXPECT_FALSE(offers[1].m_IsNew);
 	EXPECT_EQ(offers[2].m_Discount, 1.0f);
-	EXPECT_THAT(g_Log, ElementsAre("Header contains duplicate m_Price", "Failed to parse enumeration Odd"));
+	EXPECT_THAT(log.All(), ElementsAre("Header contains duplicate m_Price", "Failed to parse enumeration Odd"));
 	EXPECT_THROW(CsvSerializer::DeserializeData<Offer>("a,b", nullptr, 1), std::invalid_argument);
 
 	CsvDataDescriptor descriptor({"Price", "Price", "Price"});
@@ -220,7 +213,7 @@ TEST(CsvSerializer, ReadsCellsAsPeopleWriteThem)
 
 TEST(CsvSerializer, MixedObjectsNameTheirClass)
 {
-	CatchLog();
+	LogLines log;
 	Coin coin{0.5f, "Penny"};
 	const std::vector<SerializableObject> objects = {SerializableObject::Of(coin),
 	                                                 SerializableObject::Of(Offer{"Mask", 3, 0.0f, false, {}, {}})};
@@ -236,7 +229,7 @@ TEST(CsvSerializer, MixedObjectsNameTheirClass)
 	EXPECT_EQ(read[1].As<Coin>()->m_Name, "Dime");
 	EXPECT_EQ(read[1].As<Coin>()->m_Worth, 0.0f);
 	EXPECT_EQ(read[1].As<Offer>(), nullptr);
-	EXPECT_THAT(g_Log, Contains("Can't instantiate type Note this type is not in the descriptor!"));
+	EXPECT_THAT(log.All(), Contains("Can't instantiate type Note this type is not in the descriptor!"));
 	EXPECT_THROW(CsvSerializer::DeserializeData(text, nullptr), std::invalid_argument);
 	EXPECT_THROW(CsvSerializer::DeserializeData("a,b\n1,2", nullptr, 0, CsvParser::DelimiterType::Auto,
 	                                            {&SerializableType::Of<Coin>()}),

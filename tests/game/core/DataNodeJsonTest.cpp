@@ -1,11 +1,10 @@
 #include "game/core/DataNodeJson.h"
 
-#include "engine/core/Log.h"
+#include "tests/LogLines.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include <functional>
 #include <stdexcept>
 
 using namespace DataParsing;
@@ -105,8 +104,7 @@ TEST(DataNodeJson, WritesWhatItReads)
 
 TEST(DataNodeJson, FilesAndResources)
 {
-	std::vector<std::string> errors;
-	engine::Log::SetSink([&](engine::LogLevel, std::string_view inText) { errors.emplace_back(inText); });
+	const LogLines log;
 	DataNode node("settings");
 	node.AddInt("A", 1);
 	DataNodeJson::ToJsonFile(node, "settings.data");
@@ -114,5 +112,5 @@ TEST(DataNodeJson, FilesAndResources)
 	EXPECT_THROW(DataNodeJson::FromJsonFile("missing.data"), std::runtime_error);
 	EXPECT_EQ(DataNodeJson::FromJson("no brackets"), std::nullopt);
 	EXPECT_EQ(DataNodeJson::FromJsonResource("No/Such/File"), std::nullopt);
-	EXPECT_THAT(errors, ElementsAre("No context in json:'no brackets'", "Can't find resource file No/Such/File"));
+	EXPECT_THAT(log.All(), ElementsAre("No context in json:'no brackets'", "Can't find resource file No/Such/File"));
 }

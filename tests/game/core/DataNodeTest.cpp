@@ -1,7 +1,7 @@
 #include "game/core/DataNode.h"
 #include "game/core/TextValues.h"
 
-#include "engine/core/Log.h"
+#include "tests/LogLines.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -21,18 +21,6 @@ enum class Fruit
 	Pear = 2,
 	Plum = 4
 };
-
-std::vector<std::string> g_Errors;
-
-void CatchErrors()
-{
-	engine::Log::SetSink([](engine::LogLevel inLevel, std::string_view inText) {
-		if (inLevel == engine::LogLevel::Error)
-		{
-			g_Errors.emplace_back(inText);
-		}
-	});
-}
 
 } // namespace
 
@@ -93,7 +81,7 @@ TEST(DataNode, ValuesThatMakeNoSenseGiveTheDefault)
 
 TEST(DataNode, MembersOfEnumerationsAreReadByNameNumberOrList)
 {
-	CatchErrors();
+	const LogLines log;
 	const std::pair<const char*, Fruit> cases[] = {
 	    {" Pear ", Fruit::Pear}, {"4", Fruit::Plum}, {"Apple, Pear", static_cast<Fruit>(3)}, {"", Fruit::Plum}};
 	for (const auto& [text, value] : cases)
@@ -102,11 +90,11 @@ TEST(DataNode, MembersOfEnumerationsAreReadByNameNumberOrList)
 		node.AddString("fruit", text);
 		EXPECT_EQ(node.FindEnumValue("fruit", Fruit::Plum), value) << text;
 	}
-	EXPECT_TRUE(g_Errors.empty());
+	EXPECT_TRUE(log.All().empty());
 	DataNode node;
 	node.AddString("fruit", "pear");
 	EXPECT_EQ(node.FindEnumValue("fruit", Fruit::Plum), Fruit::Plum);
-	EXPECT_THAT(g_Errors, ElementsAre("Can't parse pear as Fruit"));
+	EXPECT_THAT(log.All(), ElementsAre("Can't parse pear as Fruit"));
 }
 
 TEST(DataNode, VectorsNeedTheRightNumberOfChildrenOnly)
@@ -131,7 +119,7 @@ TEST(DataNode, VectorsNeedTheRightNumberOfChildrenOnly)
 
 TEST(DataNode, ListsAndRecordsAreToldApart)
 {
-	CatchErrors();
+	const LogLines log;
 	DataNode node;
 	node.AddIntArray("empty", {});
 	node.AddFloatArray("floats", {0.5f, 2.0f}).AddString("", "word");
@@ -142,7 +130,7 @@ TEST(DataNode, ListsAndRecordsAreToldApart)
 	EXPECT_THAT(node.FindStringList("floats"), ElementsAre("0.5", "2", "word"));
 	EXPECT_TRUE(node.FindStringList("missing").empty());
 	EXPECT_TRUE(node.FindStringList("record").empty());
-	EXPECT_THAT(g_Errors, ElementsAre("Data node is not a list - id record"));
+	EXPECT_THAT(log.All(), ElementsAre("Data node is not a list - id record"));
 }
 
 TEST(DataNode, TheFirstOfAnIdCounts)

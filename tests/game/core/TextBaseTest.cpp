@@ -2,9 +2,9 @@
 #include "game/core/LocalizationTable.h"
 #include "game/core/TextBaseSettings.h"
 
-#include "engine/core/Log.h"
 #include "engine/core/Resources.h"
 #include "engine/core/Storage.h"
+#include "tests/LogLines.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -20,15 +20,11 @@ using ::testing::IsSupersetOf;
 namespace
 {
 
-std::vector<std::string> g_Log;
-
 class TextBaseTest : public testing::Test
 {
 protected:
-	TextBaseTest()
-	{
-		engine::Log::SetSink([](engine::LogLevel, std::string_view inText) { g_Log.emplace_back(inText); });
-	}
+	LogLines m_Log;
+
 	// A data folder of the test's own with two tables.
 	static void UseOwnData()
 	{
@@ -63,7 +59,7 @@ TEST_F(TextBaseTest, ATableFallsBackToEnglish)
 		EXPECT_EQ(*table[key], text);
 	}
 	EXPECT_FALSE(table.KeyExists("none"));
-	EXPECT_THAT(g_Log, ElementsAre("String no current language Russian or default value for id none"));
+	EXPECT_THAT(m_Log.All(), ElementsAre("String no current language Russian or default value for id none"));
 }
 
 TEST_F(TextBaseTest, ATableWithoutTheRightHeaderStaysEmpty)
@@ -76,7 +72,7 @@ TEST_F(TextBaseTest, ATableWithoutTheRightHeaderStaysEmpty)
 	for (const auto& [text, message] : cases)
 	{
 		EXPECT_THAT(LocalizationTable::FromString(text).Values, IsEmpty());
-		EXPECT_EQ(g_Log.back(), message);
+		EXPECT_EQ(m_Log.All().back(), message);
 	}
 }
 
@@ -89,7 +85,7 @@ TEST_F(TextBaseTest, FindsTextsInTheOrderOfTheTables)
 	EXPECT_EQ(TextBase::GetRaw("empty"), std::nullopt);
 	EXPECT_EQ(TextBase::Get("nobody", "!"), "!NoKey-nobody");
 	EXPECT_TRUE(TextBase::KeyExists("hi", "_long"));
-	EXPECT_THAT(g_Log,
+	EXPECT_THAT(m_Log.All(),
 	            ElementsAre("Localization resource table not found! - Texts/Missing", "Duplicated text id both"));
 
 	TextBase::Instance().SetCdnText("KEYID\tEnglish\nhi\tGood day\nlock\t\nnew\tNews");
@@ -107,7 +103,7 @@ TEST_F(TextBaseTest, ChangingTheLanguageReloadsAndIsKept)
 	::setenv("LC_ALL", "de_DE.UTF-8", 1);
 	EXPECT_EQ(TextBase::CurrentLanguage(), "English");
 	TextBase::SetCurrentLanguage("Klingon");
-	EXPECT_THAT(g_Log, Contains("Unsupported language Klingon"));
+	EXPECT_THAT(m_Log.All(), Contains("Unsupported language Klingon"));
 	EXPECT_FALSE(engine::Preferences::Has("Language"));
 	TextBase::SetCurrentLanguageName("Русский");
 	EXPECT_EQ(TextBase::Get("hi"), "Привет");
@@ -130,7 +126,7 @@ TEST_F(TextBaseTest, TheGamesOwnTablesHoldEveryTextInEveryLanguage)
 		TextBase::SetCurrentLanguage(language.m_LanguageId);
 		EXPECT_TRUE(TextBase::GetRaw("Error_Sync_Title"));
 	}
-	EXPECT_THAT(g_Log, IsEmpty());
+	EXPECT_THAT(m_Log.All(), IsEmpty());
 	const std::string json = TextBase::Settings()->SerializeJson();
 	EXPECT_EQ(TextBaseSettings::DeserializeJson(json).SerializeJson(), json);
 }

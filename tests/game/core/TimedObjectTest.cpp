@@ -1,8 +1,8 @@
 #include "game/core/TimedObject.h"
 #include "game/core/EventDispatcher.h"
 
-#include "engine/core/Log.h"
 #include "engine/core/Time.h"
+#include "tests/LogLines.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -45,8 +45,7 @@ TEST(TimedObject, UnstartedAndEmptyOnesAreOverAndEndlessOnesNever)
 
 TEST(EventDispatcher, GoesOnAfterAFailure)
 {
-	std::vector<std::string> errors;
-	engine::Log::SetSink([&](engine::LogLevel, std::string_view inText) { errors.emplace_back(inText); });
+	const LogLines log;
 	std::vector<int> calls;
 	engine::Event<int> event;
 	Utilities::EventDispatcher::DispatchEvents(event, 1);
@@ -55,6 +54,6 @@ TEST(EventDispatcher, GoesOnAfterAFailure)
 	event.Add([&](int inValue) { calls.push_back(inValue + 1); });
 	Utilities::EventDispatcher::DispatchEvents(event, 5);
 	EXPECT_THAT(calls, ElementsAre(5, 6));
-	EXPECT_THAT(errors, ElementsAre("------------ FATAL ERROR while calling Delegate! --------------\nno bundle\n"
-	                                "std.runtime_error"));
+	EXPECT_THAT(log.All(), ElementsAre("------------ FATAL ERROR while calling Delegate! --------------\nno bundle\n"
+	                                   "std.runtime_error"));
 }

@@ -1,0 +1,28 @@
+#include "game/core/PseudoObjectLinker.h"
+
+#include "engine/core/ComponentType.h"
+
+namespace
+{
+const engine::Registration<PseudoObjectLinker> REGISTRATION("PseudoObjectLinker");
+const engine::Registration<PseudoObjectLinker_Wrapper> WRAPPER_REGISTRATION("PseudoObjectLinker_Wrapper");
+} // namespace
+
+void PseudoObjectLinker::LinkToObject(engine::SceneObject* inParentTransform)
+{
+	m_LinkedTransform = inParentTransform;
+	if (inParentTransform != nullptr)
+	{
+		m_LocalPosition = inParentTransform->InverseTransformPoint(Holder().Position());
+		m_LocalRotation = inParentTransform->Rotation().Inverse() * Holder().Rotation();
+	}
+}
+
+void PseudoObjectLinker::HandleLateUpdate()
+{
+	if (m_LinkedTransform)
+	{
+		Holder().SetPose(m_LinkedTransform->TransformPoint(m_LocalPosition),
+		                 m_LinkedTransform->Rotation() * m_LocalRotation);
+	}
+}

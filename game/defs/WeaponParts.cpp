@@ -1,0 +1,44 @@
+#include "game/defs/WeaponParts.h"
+
+#include "engine/core/DataFile.h"
+#include "engine/core/Resources.h"
+
+namespace Weapons::WeaponParts
+{
+
+namespace
+{
+
+template <class Asset>
+std::shared_ptr<Asset> LoadAsset(const std::string& inPath, const char* inEnding)
+{
+	const std::optional<std::string> file = engine::Resources::FindFile(inPath, {inEnding});
+	auto asset = std::make_shared<Asset>();
+	return file && engine::DataFile::Read(*file, *asset) ? asset : nullptr;
+}
+
+} // namespace
+
+bool WeaponPartHolder::PathsHolderComparer::Equals(const PathsHolder* inA, const PathsHolder* inB)
+{
+	return inA == inB || (inA != nullptr && inB != nullptr && inA->m_HierarchyPath == inB->m_HierarchyPath &&
+	                      inA->m_AssetPath == inB->m_AssetPath);
+}
+
+std::size_t WeaponPartHolder::PathsHolderComparer::GetHashCode(const PathsHolder* inHolder)
+{
+	const std::hash<std::string> hash;
+	return inHolder != nullptr ? hash(inHolder->m_HierarchyPath) ^ hash(inHolder->m_AssetPath) : 0;
+}
+
+std::shared_ptr<WeaponPartHolder> WeaponPartHolder::LoadResource(const std::string& inPath)
+{
+	return LoadAsset<WeaponPartHolder>(inPath, ".weaponparts");
+}
+
+std::shared_ptr<WeaponsHolder> WeaponsHolder::LoadResource(const std::string& inPath)
+{
+	return LoadAsset<WeaponsHolder>(inPath, ".weapons");
+}
+
+} // namespace Weapons::WeaponParts

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/net/ProtocolToken.h"
+#include "game/server/ClassBuild.h"
+
+#include <string>
+
+// What a player or bot is going to play, for those of his side.
+struct ChosenBuildToken final : engine::ProtocolToken
+{
+	ChosenBuildToken() = default;
+	ChosenBuildToken(int inPlayerIndex, std::string inPlayFabID, std::string inName, int inPlayerIconId, bool inIsReady,
+	                 const ::ClassBuild& inClassBuild)
+	    : ClassBuild(inClassBuild), PlayerIndex(inPlayerIndex), PlayFabID(std::move(inPlayFabID)),
+	      Name(std::move(inName)), PlayerIconId(inPlayerIconId), IsReady(inIsReady)
+	{
+	}
+
+	void Read(engine::BitReader& inPacket) override;
+	void Write(engine::BitWriter& outPacket) const override;
+
+	::ClassBuild ClassBuild;
+	int PlayerIndex = 0; // -1 takes the owner's card away; it arrives as 255
+	std::string PlayFabID;
+	std::string Name;
+	int PlayerIconId = 0;
+	bool IsReady = false;
+};

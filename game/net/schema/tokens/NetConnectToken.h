@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/net/ProtocolToken.h"
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+// With what a client asks to be let in.
+struct NetConnectToken : engine::ProtocolToken
+{
+	// As long as names may be on their way, in UTF-16 units.
+	static constexpr std::size_t MAX_NAME_LENGTH = 20;
+
+	NetConnectToken() = default;
+	NetConnectToken(std::string inPlayFabId, std::string inPlayerName, std::string inNetHash);
+	NetConnectToken(std::string inPlayFabId, std::string inPlayerName, int inRankId, int inElitePosition, int inIconId,
+	                std::string inMatchmakingTicket, std::string inNetHash);
+
+	void Read(engine::BitReader& inPacket) override;
+	void Write(engine::BitWriter& outPacket) const override;
+
+	// Accepted in place of the build hash, so that development builds can join. A setting of the server; while there is
+	// none it admits nobody.
+	static void SetDeveloperValue(std::string inValue);
+	static bool IsDeveloperValue(std::string_view inText);
+
+	std::string PlayFabId;
+	std::string PlayerName;
+	std::int32_t RankId = 0;
+	std::int32_t ElitePosition = 0;
+	std::int16_t IconId = 0;       // 0: none was sent
+	std::string MatchmakingTicket; // never to be logged
+	std::string NetHash = "Invalid";
+	std::string LobbyId;
+};

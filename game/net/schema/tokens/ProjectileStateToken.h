@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/maths/Quaternion.h"
+#include "engine/net/EntityRef.h"
+#include "engine/net/ProtocolToken.h"
+#include "game/defs/WeaponDefs.h"
+
+// Who threw a projectile, and what it does. What is not contained does not travel.
+struct ProjectileStateToken : engine::ProtocolToken
+{
+	ProjectileStateToken() = default;
+	ProjectileStateToken(const engine::EntityRef& inOwner, float inRelativeDamage, float inRelativeForce)
+	    : RelativeDamage(inRelativeDamage), RelativeForce(inRelativeForce), Owner(inOwner), ContainsDamage(true),
+	      ContainsForce(true), ContainsOwner(true)
+	{
+	}
+
+	void Read(engine::BitReader& inPacket) override;
+	void Write(engine::BitWriter& outPacket) const override;
+
+	float RelativeDamage = 0.0f;
+	float RelativeForce = 0.0f;
+	engine::EntityRef Owner;
+	bool ContainsDamage = false;
+	bool ContainsForce = false;
+	bool ContainsOwner = false;
+};
+
+// The same with how it left the hand; grenades and knives are created with it.
+struct GrenadeProjectileStateToken final : ProjectileStateToken
+{
+	GrenadeProjectileStateToken() = default;
+	GrenadeProjectileStateToken(const engine::EntityRef& inOwner, float inRelativeDamage, float inRelativeForce,
+	                            const engine::Vector3& inPosition, const engine::Quaternion& inRotation,
+	                            const engine::Vector3& inVelocity, WeaponDefs::WeaponID inBulletWeaponID)
+	    : ProjectileStateToken(inOwner, inRelativeDamage, inRelativeForce), Position(inPosition), Rotation(inRotation),
+	      Velocity(inVelocity), BulletWeaponID(inBulletWeaponID)
+	{
+	}
+
+	void Read(engine::BitReader& inPacket) override;
+	void Write(engine::BitWriter& outPacket) const override;
+
+	engine::Vector3 Position;
+	engine::Quaternion Rotation;
+	engine::Vector3 Velocity;
+	WeaponDefs::WeaponID BulletWeaponID{};
+};

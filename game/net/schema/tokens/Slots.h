@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/net/BitStream.h"
+#include "game/server/ClassBuild.h"
+
+// The levels and the skins of a build travel as one byte each.
+inline void WriteSlots(engine::BitWriter& outPacket, const ClassBuild::Slots& inSlots)
+{
+	for (const int value : inSlots)
+	{
+		outPacket.WriteByte(value);
+	}
+}
+
+inline void ReadSlots(engine::BitReader& inPacket, ClassBuild::Slots& outSlots)
+{
+	for (int& value : outSlots)
+	{
+		value = inPacket.ReadByte();
+	}
+}

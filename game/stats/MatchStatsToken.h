@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/net/ProtocolToken.h"
+#include "game/stats/ClientGameRoundStatsHolder.h"
+#include "game/stats/ClientIndividualStatsHolder.h"
+#include "game/stats/MostValuablePlayerToken.h"
+
+#include <vector>
+
+// What one client is told at the end of a round.
+struct MatchStatsToken final : engine::ProtocolToken
+{
+	using AchievementType = MostValuablePlayerToken::Player::AchievementType;
+
+	void Read(engine::BitReader& inPacket) override;
+	void Write(engine::BitWriter& outPacket) const override;
+
+	// Its builds, its length and its outcome do not travel.
+	ClientIndividualStatsHolder IndividualStats;
+	float RoundTime = 0.0f;
+	std::vector<ClientGameRoundStatsHolder> GameStats; // Team1's first
+	bool m_RoundWinner = false;                        // the client's team is ahead
+	std::vector<AchievementType> m_AchievementList;    // of the best player, when the teams are level
+};
