@@ -13,6 +13,10 @@ constexpr const char* USAGE = R"(heist [--headless] [--speed N]     plays the ga
 
   --headless     no window: the log of all processes on standard output, status 0 when all went well
   --speed N      N times as fast; only the waiting between frames gets shorter, so the run is the same
+
+heist --scene NAME [--screenshot FILE] [--at SECONDS] [--width N --height N] [--low]
+                   shows a scene of data/scenes; with --screenshot, or without a display, it draws
+                   without a window for so many seconds, saves the picture and tells the frames' cost
 )";
 
 // The role is the first option that names one.
@@ -24,6 +28,8 @@ struct Role
 
 constexpr Role ROLES[] = {
     {"sample", RunSampleLevel},
+    {"input", RunInputSample},
+    {"scene", ShowScene},
 };
 
 } // namespace
