@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/render/DeviceSlot.h"
+#include "engine/core/DeviceSlot.h"
 
 #include <cstdint>
 #include <memory>

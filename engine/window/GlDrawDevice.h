@@ -18,15 +18,8 @@ namespace engine
 class GlDrawDevice final : public DrawDevice
 {
 public:
-	struct Display
-	{
-		int Width = 0; // in pixels
-		int Height = 0;
-		bool IsOffscreen = false;
-		std::function<void()> Show; // the finished picture
-	};
-
-	explicit GlDrawDevice(Display inDisplay);
+	// The function shows the finished picture; offscreen nobody calls it.
+	GlDrawDevice(bool inIsOffscreen, std::function<void()> inShow);
 	~GlDrawDevice() override;
 
 	void Resize(int inWidth, int inHeight);
@@ -45,7 +38,10 @@ private:
 	void DrawScreens(GLuint inFramebuffer);
 	void ShowPicture();
 
-	Display m_Display;
+	bool m_IsOffscreen;
+	std::function<void()> m_Show;
+	int m_DisplayWidth = 0; // in pixels
+	int m_DisplayHeight = 0;
 	DrawStatistics m_Statistics;
 	DrawStatistics m_Counting;                       // of the frame in the making
 	std::vector<std::unique_ptr<SceneView>> m_Views; // one for each camera that is drawing right now
