@@ -7,5 +7,8 @@ class Options;
 // Crates fall from a pool, open a door, and a sign greets in two languages: a look at the engine layer at work.
 int RunSampleLevel(const Options& inOptions);
 
-// Runs one scene offscreen for a while and saves what its cameras see. For those who build scenes.
-int DrawScenePicture(const Options& inOptions);
+// A scripted keyboard, mouse and gamepad, and the actions that they become.
+int RunInputSample(const Options& inOptions);
+
+// Shows one scene in the window, or saves a picture of it. For those who build scenes.
+int ShowScene(const Options& inOptions);

@@ -12,10 +12,32 @@
 #include <cstdio>
 #include <vector>
 
-int DrawScenePicture(const Options& inOptions)
+namespace
+{
+
+bool SaveScenePicture(const std::string& inFile, double inSeconds)
+{
+	std::vector<double> milliseconds;
+	while (engine::Time::Now() < inSeconds)
+	{
+		engine::Frame::Run(1.0 / 30.0);
+		milliseconds.push_back(engine::DrawDevice::Current()->Statistics().Milliseconds);
+	}
+	const engine::DrawStatistics& cost = engine::DrawDevice::Current()->Statistics();
+	std::sort(milliseconds.begin(), milliseconds.end());
+	std::printf(
+	    "%d draw calls, %d triangles; frames took %.2f ms at best, %.2f ms half of the time, %.2f ms at worst\n",
+	    cost.DrawCalls, cost.Triangles, milliseconds.front(), milliseconds[milliseconds.size() / 2],
+	    milliseconds.back());
+	return engine::DrawDevice::Current()->SaveScreenshot(inFile);
+}
+
+} // namespace
+
+int ShowScene(const Options& inOptions)
 {
 	inOptions.RefuseOthers({"scene", "screenshot", "at", "width", "height", "low"});
-	engine::Log::SetProcessName("picture");
+	engine::Log::SetProcessName("scene");
 	if (inOptions.Has("low"))
 	{
 		engine::RenderQuality::Current() = engine::RenderQuality::Low();
@@ -23,25 +45,22 @@ int DrawScenePicture(const Options& inOptions)
 	engine::WindowOptions window;
 	window.Width = static_cast<int>(inOptions.Number("width", 1280));
 	window.Height = static_cast<int>(inOptions.Number("height", 720));
-	window.IsOffscreen = true;
+	window.IsOffscreen = inOptions.Has("screenshot");
 	if (!engine::Window::Open(window))
 	{
 		return 1;
 	}
 	engine::Scenes::Load(inOptions.Text("scene"));
-	std::vector<double> milliseconds;
-	const double end = inOptions.Number("at", 1.0);
-	while (engine::Time::Now() < end)
+	bool isFine = true;
+	if (engine::Window::IsOffscreen())
 	{
-		engine::Frame::Run(1.0 / 30.0);
-		milliseconds.push_back(engine::DrawDevice::Current()->Statistics().Milliseconds);
+		isFine = SaveScenePicture(inOptions.Text("screenshot", "scene.png"), inOptions.Number("at", 1.0));
 	}
-	const engine::DrawStatistics& cost = engine::DrawDevice::Current()->Statistics();
-	std::sort(milliseconds.begin(), milliseconds.end());
-	std::printf("%d draw calls, %d triangles, half of the frames within %.2f ms, the longest %.2f ms\n", cost.DrawCalls,
-	            cost.Triangles, milliseconds[milliseconds.size() / 2], milliseconds.back());
-	const bool isSaved = engine::DrawDevice::Current()->SaveScreenshot(inOptions.Text("screenshot", "picture.png"));
+	else
+	{
+		engine::Frame::RunUntilQuit(60.0, 1.0);
+	}
 	engine::Scenes::Clear();
 	engine::Window::Close();
-	return isSaved ? 0 : 1;
+	return isFine ? engine::Application::Status() : 1;
 }

@@ -15,7 +15,8 @@ constexpr const char* USAGE = R"(heist [--headless] [--speed N]     plays the ga
   --speed N      N times as fast; only the waiting between frames gets shorter, so the run is the same
 
 heist --scene NAME [--screenshot FILE] [--at SECONDS] [--width N --height N] [--low]
-                   draws a scene of data/scenes without a window and tells what the frames cost
+                   shows a scene of data/scenes; with --screenshot, or without a display, it draws
+                   without a window for so many seconds, saves the picture and tells the frames' cost
 )";
 
 // The role is the first option that names one.
@@ -27,7 +28,8 @@ struct Role
 
 constexpr Role ROLES[] = {
     {"sample", RunSampleLevel},
-    {"scene", DrawScenePicture},
+    {"input", RunInputSample},
+    {"scene", ShowScene},
 };
 
 } // namespace

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "engine/core/DeviceSlot.h"
 #include "engine/maths/Shapes.h"
-#include "engine/render/DeviceSlot.h"
 
 #include <memory>
 #include <string>

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "engine/core/DeviceSlot.h"
 #include "engine/maths/Quaternion.h"
 #include "engine/maths/Shapes.h"
-#include "engine/render/DeviceSlot.h"
 
 #include <array>
 #include <cstdint>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/render/DeviceSlot.h"
+#include "engine/core/DeviceSlot.h"
 
 #include <cstdint>
 #include <memory>
@@ -47,7 +47,8 @@ public:
 	void SetFilter(FilterMode inFilter) { m_Filter = inFilter; }
 
 	const std::vector<std::uint8_t>& Pixels() const { return m_Pixels; }
-	void SetPixels(std::vector<std::uint8_t> inPixels);
+	// For changing them in place; whoever asks has changed them.
+	std::vector<std::uint8_t>& ChangePixels();
 	// Counts the changes of the pixels, so that the device notices them.
 	int Version() const { return m_Version; }
 

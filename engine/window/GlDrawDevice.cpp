@@ -34,7 +34,8 @@ const PostProcessingProfile* FindProfile()
 
 } // namespace
 
-GlDrawDevice::GlDrawDevice(Display inDisplay) : m_Display(std::move(inDisplay))
+GlDrawDevice::GlDrawDevice(bool inIsOffscreen, std::function<void()> inShow)
+    : m_IsOffscreen(inIsOffscreen), m_Show(std::move(inShow))
 {
 	glFrontFace(GL_CW);
 	glCullFace(GL_BACK);
@@ -49,8 +50,8 @@ GlDrawDevice::~GlDrawDevice()
 
 void GlDrawDevice::Resize(int inWidth, int inHeight)
 {
-	m_Display.Width = inWidth;
-	m_Display.Height = inHeight;
+	m_DisplayWidth = inWidth;
+	m_DisplayHeight = inHeight;
 }
 
 void GlDrawDevice::DrawFrame()
@@ -62,8 +63,8 @@ void GlDrawDevice::DrawFrame()
 	const int width = Screen::Width();
 	const int height = Screen::Height();
 	// The shortest way, when nothing stands between the cameras and the display.
-	const bool isDirect = m_Display.IsOffscreen && profile == nullptr && quality.Antialiasing <= 1 &&
-	                      width == m_Display.Width && height == m_Display.Height;
+	const bool isDirect = m_IsOffscreen && profile == nullptr && quality.Antialiasing <= 1 && width == m_DisplayWidth &&
+	                      height == m_DisplayHeight;
 	if (!isDirect)
 	{
 		m_Picture.Begin(width, height, quality.Antialiasing);
@@ -172,26 +173,26 @@ void GlDrawDevice::DrawScreens(GLuint inFramebuffer)
 
 void GlDrawDevice::ShowPicture()
 {
-	if (m_Finished != 0 && !m_Display.IsOffscreen)
+	if (m_Finished != 0 && !m_IsOffscreen)
 	{
 		glBindFramebuffer(GL_READ_FRAMEBUFFER, m_Finished);
 		glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-		glBlitFramebuffer(0, 0, m_FinishedWidth, m_FinishedHeight, 0, 0, m_Display.Width, m_Display.Height,
+		glBlitFramebuffer(0, 0, m_FinishedWidth, m_FinishedHeight, 0, 0, m_DisplayWidth, m_DisplayHeight,
 		                  GL_COLOR_BUFFER_BIT, GL_LINEAR);
 	}
-	if (m_Display.IsOffscreen)
+	if (m_IsOffscreen)
 	{
 		glFinish();
 	}
 	else
 	{
-		m_Display.Show();
+		m_Show();
 	}
 }
 
-std::shared_ptr<Font> GlDrawDevice::OpenFont(const std::string&, int)
+std::shared_ptr<Font> GlDrawDevice::OpenFont(const std::string& inName, int inPixels)
 {
-	return nullptr;
+	return m_Fonts.Open(inName, inPixels);
 }
 
 std::vector<std::uint8_t> GlDrawDevice::ReadPicture()

@@ -2,6 +2,7 @@
 
 #include "engine/render/DrawDevice.h"
 #include "engine/window/CanvasDrawer.h"
+#include "engine/window/FontStore.h"
 #include "engine/window/PictureChain.h"
 #include "engine/window/SceneView.h"
 #include "engine/window/SunShadow.h"
@@ -17,15 +18,8 @@ namespace engine
 class GlDrawDevice final : public DrawDevice
 {
 public:
-	struct Display
-	{
-		int Width = 0; // in pixels
-		int Height = 0;
-		bool IsOffscreen = false;
-		std::function<void()> Show; // the finished picture
-	};
-
-	explicit GlDrawDevice(Display inDisplay);
+	// The function shows the finished picture; offscreen nobody calls it.
+	GlDrawDevice(bool inIsOffscreen, std::function<void()> inShow);
 	~GlDrawDevice() override;
 
 	void Resize(int inWidth, int inHeight);
@@ -44,7 +38,10 @@ private:
 	void DrawScreens(GLuint inFramebuffer);
 	void ShowPicture();
 
-	Display m_Display;
+	bool m_IsOffscreen;
+	std::function<void()> m_Show;
+	int m_DisplayWidth = 0; // in pixels
+	int m_DisplayHeight = 0;
 	DrawStatistics m_Statistics;
 	DrawStatistics m_Counting;                       // of the frame in the making
 	std::vector<std::unique_ptr<SceneView>> m_Views; // one for each camera that is drawing right now
@@ -52,6 +49,7 @@ private:
 	SunShadow m_Shadow;
 	PictureChain m_Picture;
 	CanvasDrawer m_CanvasDrawer;
+	FontStore m_Fonts;
 	std::vector<const CanvasDrawing*> m_Canvases;
 	GLuint m_Finished = 0; // the framebuffer that holds the last picture
 	int m_FinishedWidth = 0;

@@ -1,8 +1,12 @@
-#include "engine/core/Frame.h"
+#include "engine/audio/AudioOutput.h"
+#include "engine/core/Device.h"
 #include "engine/core/Log.h"
+#include "engine/render/RenderQuality.h"
 #include "engine/render/Screen.h"
 #include "engine/render/Window.h"
 #include "engine/window/GlDrawDevice.h"
+#include "engine/window/OpenAlDevice.h"
+#include "engine/window/SdlInput.h"
 
 #include <SDL2/SDL.h>
 
@@ -24,15 +28,21 @@ public:
 
 private:
 	bool CreateContext(const WindowOptions& inOptions);
+	void TellFacts() const;
+	void FollowSize();
+	void Show();
 
 	SDL_Window* m_Window = nullptr;
 	SDL_GLContext m_Context = nullptr;
 	bool m_IsOffscreen = false;
 	std::unique_ptr<GlDrawDevice> m_Device;
+	std::unique_ptr<SdlInput> m_Input;
 };
 
 SdlWindow::~SdlWindow()
 {
+	AudioOutput::SetDevice(nullptr);
+	m_Input.reset();
 	DrawDevice::SetCurrent(nullptr);
 	m_Device.reset();
 	IsContextAlive() = false;
@@ -43,9 +53,10 @@ SdlWindow::~SdlWindow()
 
 bool SdlWindow::Open(const WindowOptions& inOptions)
 {
-	// SDL must not take the signals that end a server or a test.
 	SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
-	if (!inOptions.IsOffscreen && SDL_Init(SDL_INIT_VIDEO) == 0 && CreateContext(inOptions))
+	// A finger is a finger, and no mouse as well.
+	SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+	if (!inOptions.IsOffscreen && SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) == 0 && CreateContext(inOptions))
 	{
 		m_IsOffscreen = std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
 	}
@@ -61,16 +72,53 @@ bool SdlWindow::Open(const WindowOptions& inOptions)
 		}
 	}
 	IsContextAlive() = true;
+	TellFacts();
+	m_Device = std::make_unique<GlDrawDevice>(m_IsOffscreen, [this] { Show(); });
+	FollowSize();
+	DrawDevice::SetCurrent(m_Device.get());
+	if (!m_IsOffscreen)
+	{
+		m_Input = std::make_unique<SdlInput>(*m_Window, [this] { FollowSize(); });
+		AudioOutput::SetDevice(OpenAlDevice::Open());
+	}
+	return true;
+}
+
+void SdlWindow::TellFacts() const
+{
+	DeviceFacts& facts = Device::Facts();
+	SDL_DisplayMode mode{};
+	if (SDL_GetDesktopDisplayMode(0, &mode) == 0)
+	{
+		facts.ScreenWidth = mode.w;
+		facts.ScreenHeight = mode.h;
+	}
+	SDL_GetDisplayDPI(0, nullptr, &facts.DotsPerInch, nullptr);
+	const auto ask = [](GLenum inWhat) { return std::string(reinterpret_cast<const char*>(glGetString(inWhat))); };
+	facts.GraphicsVendor = ask(GL_VENDOR);
+	facts.GraphicsName = ask(GL_RENDERER);
+	facts.GraphicsVersion = ask(GL_VERSION);
+}
+
+void SdlWindow::FollowSize()
+{
 	int width = 0;
 	int height = 0;
 	SDL_GL_GetDrawableSize(m_Window, &width, &height);
-	float dotsPerInch = 96.0f;
-	SDL_GetDisplayDPI(0, nullptr, &dotsPerInch, nullptr);
-	Screen::SetDisplay(width, height, dotsPerInch);
-	m_Device = std::make_unique<GlDrawDevice>(
-	    GlDrawDevice::Display{width, height, m_IsOffscreen, [this] { SDL_GL_SwapWindow(m_Window); }});
-	DrawDevice::SetCurrent(m_Device.get());
-	return true;
+	m_Device->Resize(width, height);
+	Screen::SetResolution(width, height);
+}
+
+void SdlWindow::Show()
+{
+	const int wait = RenderQuality::Current().WaitsForDisplay ? 1 : 0;
+	if (SDL_GL_GetSwapInterval() != wait)
+	{
+		SDL_GL_SetSwapInterval(wait);
+	}
+	SDL_GL_SwapWindow(m_Window);
+	// The window must answer also while a script plays in place of the player.
+	m_Input->HandleWindowEvents();
 }
 
 bool SdlWindow::CreateContext(const WindowOptions& inOptions)

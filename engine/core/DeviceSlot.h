@@ -5,7 +5,7 @@
 namespace engine
 {
 
-// What the drawing device keeps for a texture, mesh or material. A copy of its owner starts without.
+// What a device keeps for a texture, a mesh or a sound. A copy of its owner starts without.
 class DeviceSlot
 {
 public:
@@ -17,6 +17,12 @@ public:
 	T* Get() const
 	{
 		return static_cast<T*>(m_Data.get());
+	}
+	// Lives on with whoever shares it.
+	template <class T>
+	std::shared_ptr<T> Share() const
+	{
+		return std::static_pointer_cast<T>(m_Data);
 	}
 	template <class T>
 	T& Make()
