@@ -9,6 +9,8 @@ namespace
 
 // Lower numbers wake, start and update first; a class that is not listed has number 0.
 constexpr engine::ExecutionEntry EXECUTION_ORDER[] = {
+    {"Canvas", -1001},
+    {"UiRect", -1000},
     {"InputManager_Wrapper", -100},
 };
 
