@@ -240,7 +240,7 @@ void MeshBuilder::Place(const MeshShape& inShape, std::size_t inFirst)
 		vertex.Position = inShape.Position + inShape.Rotation * vertex.Position;
 		vertex.Normal = (inShape.Rotation * vertex.Normal).Normalized();
 		vertex.Color = color.ToBytes();
-		vertex.Bones = {bone, bone};
+		vertex.Bone = bone;
 	}
 }
 

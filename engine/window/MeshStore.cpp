@@ -17,7 +17,7 @@ struct DeviceVertex
 	std::array<std::int8_t, 4> Normal;
 	Vector2 Uv;
 	std::array<std::uint8_t, 4> Color;
-	std::array<std::uint8_t, 4> Bones; // two bones, then the first one's share
+	std::uint32_t Bone;
 };
 
 struct DeviceMesh
@@ -40,7 +40,7 @@ void DescribeVertices()
 	glVertexAttribPointer(NORMAL_PLACE, 4, GL_BYTE, GL_TRUE, size, At(offsetof(DeviceVertex, Normal)));
 	glVertexAttribPointer(UV_PLACE, 2, GL_FLOAT, GL_FALSE, size, At(offsetof(DeviceVertex, Uv)));
 	glVertexAttribPointer(COLOR_PLACE, 4, GL_UNSIGNED_BYTE, GL_TRUE, size, At(offsetof(DeviceVertex, Color)));
-	glVertexAttribIPointer(BONES_PLACE, 4, GL_UNSIGNED_BYTE, size, At(offsetof(DeviceVertex, Bones)));
+	glVertexAttribIPointer(BONE_PLACE, 1, GL_UNSIGNED_INT, size, At(offsetof(DeviceVertex, Bone)));
 	for (GLuint place = POSITION_PLACE; place <= LIGHTS_PLACE; ++place)
 	{
 		glEnableVertexAttribArray(place);
@@ -60,7 +60,7 @@ void Upload(const Mesh& inMesh, const DeviceMesh& inDevice)
 		                    {byte(vertex.Normal.X), byte(vertex.Normal.Y), byte(vertex.Normal.Z), 0},
 		                    vertex.Uv,
 		                    vertex.Color,
-		                    {vertex.Bones[0], vertex.Bones[1], vertex.FirstWeight, 0}});
+		                    vertex.Bone});
 	}
 	const GLenum use = inMesh.Version() > 3 ? GL_STREAM_DRAW : GL_STATIC_DRAW;
 	glBindBuffer(GL_ARRAY_BUFFER, inDevice.Vertices.Name());

@@ -32,7 +32,7 @@ layout(location = 0) in vec3 a_Position;
 layout(location = 1) in vec3 a_Normal;
 layout(location = 2) in vec2 a_Uv;
 layout(location = 3) in vec4 a_Color;
-layout(location = 4) in uvec4 a_Bones;
+layout(location = 4) in uint a_Bone;
 layout(location = 5) in vec4 a_Row0;
 layout(location = 6) in vec4 a_Row1;
 layout(location = 7) in vec4 a_Row2;
@@ -73,12 +73,10 @@ void main()
 {
 	vec4 position = vec4(a_Position, 1.0);
 #ifdef SKINNED
-	int first = int(a_Bones.x) * 3;
-	int second = int(a_Bones.y) * 3;
-	float share = float(a_Bones.z) / 255.0;
-	vec4 row0 = mix(u_Bones[second], u_Bones[first], share);
-	vec4 row1 = mix(u_Bones[second + 1], u_Bones[first + 1], share);
-	vec4 row2 = mix(u_Bones[second + 2], u_Bones[first + 2], share);
+	int bone = int(a_Bone) * 3;
+	vec4 row0 = u_Bones[bone];
+	vec4 row1 = u_Bones[bone + 1];
+	vec4 row2 = u_Bones[bone + 2];
 #else
 	vec4 row0 = a_Row0;
 	vec4 row1 = a_Row1;
