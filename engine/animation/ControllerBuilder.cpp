@@ -66,6 +66,11 @@ struct StateData : AnimationClip
 	std::vector<TransitionData> Transitions;
 	std::vector<details::BehaviourPlan> Behaviours;
 
+	bool HasContent() const
+	{
+		return Length != AnimationClip().Length || IsLooping || !Events.empty() || !Curves.empty() || !Bones.empty();
+	}
+
 	static void Describe(RecordDescription<StateData>& outRecord)
 	{
 		outRecord.Field("Name", &StateData::Name);
@@ -321,6 +326,10 @@ AnimatorState ControllerBuilder::MakeState(const StateData& inData, const std::s
 	{
 		state.Motions.push_back(MakeMotion(FindClip(blend.Clip, fullPath), blend.At));
 	}
+	if ((!inData.Clip.empty() || !inData.Blends.empty()) && inData.HasContent())
+	{
+		m_Source.Fail(fullPath + ": a state that names clips has no length, loop or content of its own");
+	}
 	if (inData.Blends.size() > AnimatorState::MAX_MOTIONS)
 	{
 		m_Source.Fail(fullPath + ": too many clips to blend");
@@ -480,9 +489,7 @@ void ReadValue(const ValueSource& inSource, AnimatorController& outValue)
 
 std::shared_ptr<AnimatorController> AnimatorController::LoadResource(const std::string& inPath)
 {
-	const std::optional<std::string> file = Resources::FindFile(inPath, {".xml"});
-	auto controller = std::make_shared<AnimatorController>();
-	return file && DataFile::Read(*file, *controller) ? controller : nullptr;
+	return DataFile::Load<AnimatorController>(inPath, ".animator");
 }
 
 } // namespace engine

@@ -7,6 +7,8 @@
 #include "engine/core/TaskRun.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
+#include "engine/net/Network.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/render/DrawDevice.h"
 
 #include <chrono>
@@ -28,18 +30,22 @@ struct QuitState
 };
 
 QuitState g_Quit;
+bool g_IsInPhysicsStep = false;
 
 void RunPhysicsSteps()
 {
 	static double left = 0.0;
 	left += Time::Delta();
 	// A frame's length is a rounded number; a hair less than a step still is one.
+	g_IsInPhysicsStep = true;
 	while (left > Time::PHYSICS_STEP - 1e-6)
 	{
 		left -= Time::PHYSICS_STEP;
 		ComponentLists::Run(ComponentLists::PHYSICS_STEP);
+		PhysicsWorld::Step();
 		TaskRun::ResumeDue(TaskWait::Phase::PhysicsStep);
 	}
+	g_IsInPhysicsStep = false;
 }
 
 } // namespace
@@ -47,6 +53,7 @@ void RunPhysicsSteps()
 void Frame::Run(double inUnscaledSeconds)
 {
 	Time::Advance(inUnscaledSeconds);
+	Network::Receive();
 	Input::Step();
 	ComponentLists::RunStarts();
 	RunPhysicsSteps();
@@ -57,6 +64,7 @@ void Frame::Run(double inUnscaledSeconds)
 	ComponentLists::Run(ComponentLists::LATE_UPDATE);
 	AudioOutput::Update();
 	Destruction::CarryOut();
+	Network::Publish();
 	if (DrawDevice* device = DrawDevice::Current())
 	{
 		device->DrawFrame();
@@ -64,6 +72,11 @@ void Frame::Run(double inUnscaledSeconds)
 	TaskRun::ResumeDue(TaskWait::Phase::EndOfFrame);
 	Destruction::CarryOut();
 	Scenes::CarryOutOrders();
+}
+
+bool Frame::IsInPhysicsStep()
+{
+	return g_IsInPhysicsStep;
 }
 
 void Frame::RunUntilQuit(double inFramesPerSecond, double inSpeed)

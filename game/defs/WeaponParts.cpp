@@ -1,23 +1,9 @@
 #include "game/defs/WeaponParts.h"
 
 #include "engine/core/DataFile.h"
-#include "engine/core/Resources.h"
 
 namespace Weapons::WeaponParts
 {
-
-namespace
-{
-
-template <class Asset>
-std::shared_ptr<Asset> LoadAsset(const std::string& inPath, const char* inEnding)
-{
-	const std::optional<std::string> file = engine::Resources::FindFile(inPath, {inEnding});
-	auto asset = std::make_shared<Asset>();
-	return file && engine::DataFile::Read(*file, *asset) ? asset : nullptr;
-}
-
-} // namespace
 
 bool WeaponPartHolder::PathsHolderComparer::Equals(const PathsHolder* inA, const PathsHolder* inB)
 {
@@ -33,12 +19,12 @@ std::size_t WeaponPartHolder::PathsHolderComparer::GetHashCode(const PathsHolder
 
 std::shared_ptr<WeaponPartHolder> WeaponPartHolder::LoadResource(const std::string& inPath)
 {
-	return LoadAsset<WeaponPartHolder>(inPath, ".weaponparts");
+	return engine::DataFile::Load<WeaponPartHolder>(inPath, ".weaponparts");
 }
 
 std::shared_ptr<WeaponsHolder> WeaponsHolder::LoadResource(const std::string& inPath)
 {
-	return LoadAsset<WeaponsHolder>(inPath, ".weapons");
+	return engine::DataFile::Load<WeaponsHolder>(inPath, ".weapons");
 }
 
 } // namespace Weapons::WeaponParts

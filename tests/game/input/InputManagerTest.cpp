@@ -1,3 +1,4 @@
+#include "game/defs/PlayerGameData.h"
 #include "game/input/InputManager_Wrapper.h"
 #include "game/settings/Controlls.h"
 #include "game/settings/SettingsManager.h"
@@ -276,6 +277,32 @@ TEST_F(InputManagerTest, WithoutAutomaticFireEitherFireButtonFires)
 	// A lock ends the special action, too.
 	Manager.BlockShooting(true, AddOwner());
 	EXPECT_THAT(Run(), IsEmpty());
+}
+
+TEST_F(InputManagerTest, ASniperRifleAimsWhileTheButtonIsHeldAndFiresAfterwards)
+{
+	AddStick(Action::AimUp);
+	TestButton& fire = AddButton(Action::Fire);
+	PlayerGameData& player = SceneObject::Create("Player").AddComponent<PlayerGameData>();
+	player.SetCurrentWeapon(WeaponDefs::WeaponID::Morrow55);
+	const struct
+	{
+		int HeldFrames;
+		std::vector<std::string> WhileHeld;
+		std::vector<std::string> OnceReleased;
+		std::vector<std::string> Later;
+	} cases[] = {
+	    {30, {"Aim+"}, {"Fire+", "Fire2+"}, {"Aim-", "Fire-", "Fire2-"}},
+	    {3, {}, {"Fire+", "Fire2+"}, {"Fire-", "Fire2-"}}, // a tap fires from the hip
+	};
+	for (const auto& entry : cases)
+	{
+		fire.Pressed = true;
+		EXPECT_EQ(Run(entry.HeldFrames), entry.WhileHeld);
+		fire.Pressed = false;
+		EXPECT_EQ(Run(4), entry.OnceReleased);
+		EXPECT_EQ(Run(10), entry.Later);
+	}
 }
 
 TEST_F(InputManagerTest, TheMouseAimsAndShootsOnADesktop)

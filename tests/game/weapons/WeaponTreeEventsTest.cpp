@@ -65,7 +65,7 @@ void RunFrames(int inCount)
 
 TEST(WeaponTreeEvents, TellOfEachStateInOrder)
 {
-	engine::Storage::Write("Weapon.xml", WEAPON);
+	engine::Storage::Write("Weapon.animator", WEAPON);
 	engine::Resources::SetDataFolder(engine::Storage::Folder());
 	engine::Animator& animator = engine::SceneObject::Create("Weapon").AddComponent<engine::Animator>();
 	animator.SetController(engine::Resources::Load<engine::AnimatorController>("Weapon"));
