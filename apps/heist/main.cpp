@@ -14,9 +14,10 @@ constexpr const char* USAGE = R"(heist [--headless] [--speed N]     plays the ga
   --headless     no window: the log of all processes on standard output, status 0 when all went well
   --speed N      N times as fast; only the waiting between frames gets shorter, so the run is the same
 
-heist --scene NAME [--screenshot FILE] [--at SECONDS] [--width N --height N] [--low]
+heist --scene NAME [--screenshot FILE] [--at SECONDS] [--width N --height N] [--low] [--show ELEMENT,...]
                    shows a scene of data/scenes; with --screenshot, or without a display, it draws
-                   without a window for so many seconds, saves the picture and tells the frames' cost
+                   without a window for so many seconds, saves the picture and tells the frames' cost;
+                   of a screen it shows the elements of these names
 )";
 
 // The role is the first option that names one.
