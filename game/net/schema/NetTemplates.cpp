@@ -1,5 +1,7 @@
 #include "game/net/schema/NetTemplates.h"
 
+#include "engine/net/NetEntity.h"
+
 namespace NetTemplates
 {
 
@@ -11,6 +13,14 @@ const std::vector<Entry>& All()
 #undef TEMPLATE
 	};
 	return ALL;
+}
+
+void Register()
+{
+	for (const Entry& entry : All())
+	{
+		engine::EntityTemplates::Register(entry.Id, "Entities/" + entry.Name);
+	}
 }
 
 } // namespace NetTemplates
