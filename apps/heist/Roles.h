@@ -17,3 +17,9 @@ int RunScriptedPlayer(const Options& inOptions);
 
 // For the build: the hash of everything that travels between the peers.
 int PrintNetHash(const Options& inOptions);
+
+// A scripted keyboard, mouse and gamepad, and the actions that they become.
+int RunInputSample(const Options& inOptions);
+
+// Shows one scene in the window, or saves a picture of it. For those who build scenes.
+int ShowScene(const Options& inOptions);

@@ -18,6 +18,10 @@ heist --server [--port N] [--map NAME]
 
 heist --client [--address A.B.C.D] [--port N] [--player FOLDER] [--name NAME]
                      a player that walks about by itself; each folder is another player
+
+heist --scene NAME [--screenshot FILE] [--at SECONDS] [--width N --height N] [--low]
+                   shows a scene of data/scenes; with --screenshot, or without a display, it draws
+                   without a window for so many seconds, saves the picture and tells the frames' cost
 )";
 
 // The role is the first option that names one.
@@ -32,6 +36,8 @@ constexpr Role ROLES[] = {
     {"client", RunScriptedPlayer},
     {"sample", RunSampleLevel},
     {"net-hash", PrintNetHash},
+    {"input", RunInputSample},
+    {"scene", ShowScene},
 };
 
 } // namespace

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdlib>
 
 namespace engine
 {
@@ -46,6 +47,11 @@ void ClipCurve::Describe(RecordDescription<ClipCurve>& outRecord)
 void AnimationClips::Describe(RecordDescription<AnimationClips>& outRecord)
 {
 	outRecord.Entries("Clip", &AnimationClips::Clips);
+}
+
+void ClipEvent::Send(SceneObject& inObject) const
+{
+	inObject.Call(Operation, {std::strtod(Argument.c_str(), nullptr), Argument});
 }
 
 BonePose BoneTrack::At(float inTime) const
@@ -143,9 +149,7 @@ void ReadValue(const ValueSource& inSource, AnimationClip& outValue)
 
 std::shared_ptr<AnimationClips> AnimationClips::LoadResource(const std::string& inPath)
 {
-	const std::optional<std::string> file = Resources::FindFile(inPath, {".xml"});
-	auto clips = std::make_shared<AnimationClips>();
-	return file && DataFile::Read(*file, *clips) ? clips : nullptr;
+	return DataFile::Load<AnimationClips>(inPath, ".clips");
 }
 
 } // namespace engine

@@ -10,6 +10,7 @@
 namespace engine
 {
 
+class SceneObject;
 class ValueSource;
 template <class Record>
 class RecordDescription;
@@ -46,6 +47,8 @@ struct ClipEvent
 	float Time = 0.0f;
 	std::string Operation;
 	std::string Argument; // a number or a text
+
+	void Send(SceneObject& inObject) const;
 
 	static void Describe(RecordDescription<ClipEvent>& outRecord);
 };
@@ -96,7 +99,7 @@ struct AnimationClip
 
 void ReadValue(const ValueSource& inSource, AnimationClip& outValue);
 
-// A file of clips for clip players and controllers: <Clips> with one <Clip> after the other.
+// Clips for clip players and controllers, stored as DATA/PATH.clips: <Clips> with one <Clip> after the other.
 struct AnimationClips
 {
 	std::vector<AnimationClip> Clips;

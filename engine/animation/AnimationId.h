@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 #include <string_view>
 
 namespace engine
@@ -24,6 +25,7 @@ struct AnimationId
 	constexpr AnimationId(int inHash) : Hash(inHash) {}
 	constexpr AnimationId(const char* inName) : Hash(AnimationHash(inName)) {}
 	constexpr AnimationId(std::string_view inName) : Hash(AnimationHash(inName)) {}
+	AnimationId(const std::string& inName) : Hash(AnimationHash(inName)) {}
 
 	int Hash;
 };

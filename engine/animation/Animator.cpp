@@ -7,7 +7,6 @@
 #include "engine/core/Time.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 namespace engine
 {
@@ -17,11 +16,16 @@ namespace
 
 const Registration<Animator> REGISTRATION("Animator");
 
-SceneObject* FindBelow(const SceneObject& inObject, std::string_view inName)
+SceneObject* FindBone(const SceneObject& inObject, std::string_view inName)
 {
 	for (SceneObject* child : inObject.Children())
 	{
-		SceneObject* found = child->Name() == inName ? child : FindBelow(*child, inName);
+		// What hangs below another animator is that one's.
+		if (child->GetComponent<Animator>() != nullptr)
+		{
+			continue;
+		}
+		SceneObject* found = child->Name() == inName ? child : FindBone(*child, inName);
 		if (found != nullptr)
 		{
 			return found;
@@ -120,8 +124,7 @@ void Animator::TellNotices()
 		const AnimatorMachine::Notice& notice = notices[i];
 		if (notice.Event != nullptr)
 		{
-			const std::string& argument = notice.Event->Argument;
-			Holder().Call(notice.Event->Operation, {std::strtod(argument.c_str(), nullptr), argument});
+			notice.Event->Send(Holder());
 			continue;
 		}
 		static constexpr void (StateBehaviour::*HANDLERS[])(Animator&, const AnimatorStateInfo&, int) = {
@@ -242,7 +245,7 @@ void Animator::Play(AnimationId inState, float inNormalizedTime)
 
 SceneObject* Animator::Bone(BodyBone inBone) const
 {
-	return inBone != BodyBone::LastBone ? FindBelow(Holder(), EnumName(inBone)) : nullptr;
+	return inBone != BodyBone::LastBone ? FindBone(Holder(), EnumName(inBone)) : nullptr;
 }
 
 std::vector<StateBehaviour*> Animator::AllBehaviours() const

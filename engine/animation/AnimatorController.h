@@ -70,7 +70,7 @@ struct AnimatorLayer
 	std::vector<AnimatorState> States;
 };
 
-// The state machines that animators run; shared by them and never changed. Its file:
+// The state machines that animators run; shared by them and never changed. Stored as DATA/PATH.animator:
 //
 //     <Controller>
 //         <Bool Name="Shoot"/> <Float Name="Speed" Value="1"/> <Integer .../> <Trigger .../>

@@ -6,7 +6,6 @@
 #include "engine/core/Time.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 namespace engine
 {
@@ -204,7 +203,7 @@ void ClipPlayer::Step(const std::vector<ClipState*>& inPlaying)
 	const std::shared_ptr<AnimationClips> clips = m_Clips;
 	for (const ClipEvent* event : passed)
 	{
-		Holder().Call(event->Operation, {std::strtod(event->Argument.c_str(), nullptr), event->Argument});
+		event->Send(Holder());
 	}
 }
 

@@ -480,9 +480,7 @@ void ReadValue(const ValueSource& inSource, AnimatorController& outValue)
 
 std::shared_ptr<AnimatorController> AnimatorController::LoadResource(const std::string& inPath)
 {
-	const std::optional<std::string> file = Resources::FindFile(inPath, {".xml"});
-	auto controller = std::make_shared<AnimatorController>();
-	return file && DataFile::Read(*file, *controller) ? controller : nullptr;
+	return DataFile::Load<AnimatorController>(inPath, ".animator");
 }
 
 } // namespace engine

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/core/DeviceSlot.h"
+
 #include <cstdint>
 #include <memory>
 #include <string>
@@ -26,6 +28,8 @@ public:
 
 	// All of them from the file, the channels in turn, in 16 bits.
 	std::vector<std::int16_t> ReadSamples() const;
+
+	mutable DeviceSlot DeviceData;
 
 private:
 	AudioClip() = default;

@@ -46,7 +46,7 @@ float AudioMixerGroup::Gain() const
 
 std::shared_ptr<AudioMixer> AudioMixer::LoadResource(const std::string& inPath)
 {
-	const std::optional<std::string> file = Resources::FindFile(inPath, {".xml"});
+	const std::optional<std::string> file = Resources::FindFile(inPath, {".mixer"});
 	auto mixer = std::make_shared<AudioMixer>();
 	if (!file || !DataFile::Read(*file, mixer->m_Master))
 	{

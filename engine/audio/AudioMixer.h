@@ -27,7 +27,7 @@ struct AudioMixerGroup
 	static void Describe(RecordDescription<AudioMixerGroup>& outRecord);
 };
 
-// A tree of groups, stored as DATA/PATH.xml:
+// A tree of groups, stored as DATA/PATH.mixer:
 //
 //     <AudioMixer Name="Master">
 //         <Group Name="Music" Parameter="Music"><Group Name="Stinger" Volume="-3"/></Group>

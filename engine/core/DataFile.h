@@ -9,7 +9,7 @@ namespace engine
 {
 
 // An XML file that holds one record: its top element is the record, whatever it is called. Resource types use it for
-// files of their own; find the file with Resources::FindFile.
+// files of their own.
 class DataFile
 {
 public:
@@ -18,6 +18,15 @@ public:
 	static bool Read(const std::string& inFile, Record& outValue)
 	{
 		return ReadWith(inFile, [&outValue](const ValueSource& inSource) { ReadValue(inSource, outValue); });
+	}
+
+	// A resource that is such a record, stored as DATA/PATH + ending; none when it is missing or faulty.
+	template <class Record>
+	static std::shared_ptr<Record> Load(const std::string& inPath, std::string_view inEnding)
+	{
+		const std::optional<std::string> file = Resources::FindFile(inPath, {inEnding});
+		auto record = std::make_shared<Record>();
+		return file && Read(*file, *record) ? record : nullptr;
 	}
 
 private:

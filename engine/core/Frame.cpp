@@ -7,6 +7,7 @@
 #include "engine/core/TaskRun.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
+#include "engine/net/Network.h"
 #include "engine/render/DrawDevice.h"
 
 #include <chrono>
@@ -47,6 +48,7 @@ void RunPhysicsSteps()
 void Frame::Run(double inUnscaledSeconds)
 {
 	Time::Advance(inUnscaledSeconds);
+	Network::Receive();
 	Input::Step();
 	ComponentLists::RunStarts();
 	RunPhysicsSteps();
@@ -57,6 +59,7 @@ void Frame::Run(double inUnscaledSeconds)
 	ComponentLists::Run(ComponentLists::LATE_UPDATE);
 	AudioOutput::Update();
 	Destruction::CarryOut();
+	Network::Publish();
 	if (DrawDevice* device = DrawDevice::Current())
 	{
 		device->DrawFrame();

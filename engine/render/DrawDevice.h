@@ -1,7 +1,9 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <string>
+#include <vector>
 
 namespace engine
 {
@@ -37,7 +39,9 @@ public:
 	// A typeface of data/Fonts by its name, so many pixels high. The device keeps it.
 	virtual std::shared_ptr<Font> OpenFont(const std::string& inName, int inPixels) = 0;
 
-	// Writes the last finished picture as a PNG file. False, and a logged error, when it failed.
+	// The last finished picture, as large as Screen tells: red, green, blue, alpha, the lowest row first.
+	virtual std::vector<std::uint8_t> ReadPicture() = 0;
+	// Writes it as a PNG file. False, and a logged error, when that failed.
 	virtual bool SaveScreenshot(const std::string& inFile) = 0;
 	virtual const DrawStatistics& Statistics() const = 0;
 };

@@ -15,6 +15,8 @@ struct Glyph
 	Rect Place;
 	Rect Uv;
 	float Advance = 0.0f;
+	// White, with the shape in alpha. Many characters share one; none for a blank.
+	std::shared_ptr<Texture> Picture;
 };
 
 // A typeface in one size, as the device draws it. Characters get their pictures when they are first asked for.
@@ -29,8 +31,6 @@ public:
 	virtual float Ascent() const = 0;
 	virtual float Descent() const = 0; // below 0
 	virtual float LineHeight() const = 0;
-	// White pictures with their shape in alpha; all fonts share it.
-	virtual const std::shared_ptr<Texture>& Atlas() const = 0;
 };
 
 } // namespace engine

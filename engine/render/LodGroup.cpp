@@ -25,11 +25,46 @@ void LodGroup::HandleEnabled()
 void LodGroup::HandleDisabled()
 {
 	g_Running.Remove(*this);
+	for (const Level& level : m_Levels)
+	{
+		for (const Ref<Renderer>& renderer : level.Renderers)
+		{
+			if (renderer)
+			{
+				renderer->IsHiddenByLevel = false;
+			}
+		}
+	}
 }
 
-const std::vector<LodGroup*>& LodGroup::All()
+void LodGroup::Apply(const Camera& inCamera)
 {
-	return g_Running.All();
+	for (const LodGroup* group : g_Running.All())
+	{
+		group->Show(group->LevelFor(inCamera));
+	}
+}
+
+void LodGroup::Show(int inLevel) const
+{
+	for (const Level& level : m_Levels)
+	{
+		for (const Ref<Renderer>& renderer : level.Renderers)
+		{
+			if (renderer)
+			{
+				renderer->IsHiddenByLevel = true;
+			}
+		}
+	}
+	// A renderer may belong to several levels.
+	for (std::size_t i = 0; inLevel >= 0 && i < m_Levels[static_cast<std::size_t>(inLevel)].Renderers.size(); ++i)
+	{
+		if (const Ref<Renderer>& renderer = m_Levels[static_cast<std::size_t>(inLevel)].Renderers[i])
+		{
+			renderer->IsHiddenByLevel = false;
+		}
+	}
 }
 
 int LodGroup::MaximumLevel()

@@ -47,12 +47,14 @@ public:
 	// Which level the camera sees; -1 when the object is too small for any.
 	int LevelFor(const Camera& inCamera) const;
 
-	// All that are switched on, in no order.
-	static const std::vector<LodGroup*>& All();
+	// For the device, before the camera draws: hides what is not of the level that it sees.
+	static void Apply(const Camera& inCamera);
 
 	static void Describe(TypeDescription& outType);
 
 private:
+	void Show(int inLevel) const;
+
 	std::vector<Level> m_Levels;
 	float m_Size = 1.0f;
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/DeviceSlot.h"
 #include "engine/maths/Shapes.h"
 
 #include <memory>
@@ -89,6 +90,8 @@ public:
 
 	// Counts the changes, so that the device notices them.
 	int Version() const { return m_Version; }
+
+	mutable DeviceSlot DeviceData;
 
 private:
 	struct TextureSlot

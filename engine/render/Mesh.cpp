@@ -11,6 +11,8 @@ namespace
 {
 
 // A file data/PATH.mesh: the bones that the shapes were placed around, then the shapes.
+//
+//     <Mesh><Bone Name="Chest" Position="0 1.3 0"/><Shape Kind="Box" Size="0.4 0.3 0.2" Bone="Chest"/></Mesh>
 struct MeshFile
 {
 	std::vector<MeshBone> Bones;
@@ -18,8 +20,8 @@ struct MeshFile
 
 	static void Describe(RecordDescription<MeshFile>& outRecord)
 	{
-		outRecord.Field("Bones", &MeshFile::Bones);
-		outRecord.Field("Shapes", &MeshFile::Shapes);
+		outRecord.Entries("Bone", &MeshFile::Bones);
+		outRecord.Entries("Shape", &MeshFile::Shapes);
 	}
 };
 

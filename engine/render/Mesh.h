@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/DeviceSlot.h"
 #include "engine/maths/Quaternion.h"
 #include "engine/maths/Shapes.h"
 
@@ -73,8 +74,7 @@ public:
 	// Counts the changes, so that the device notices them.
 	int Version() const { return m_Version; }
 
-	// What the device keeps for this mesh; freed with it.
-	std::shared_ptr<void> DeviceData;
+	mutable DeviceSlot DeviceData;
 
 private:
 	void Read() const;

@@ -13,9 +13,7 @@ const Registration<PostProcessing> REGISTRATION("PostProcessing");
 
 std::shared_ptr<PostProcessingProfile> PostProcessingProfile::LoadResource(const std::string& inPath)
 {
-	const std::optional<std::string> file = Resources::FindFile(inPath, {".look"});
-	auto profile = std::make_shared<PostProcessingProfile>();
-	return file && DataFile::Read(*file, *profile) ? profile : nullptr;
+	return DataFile::Load<PostProcessingProfile>(inPath, ".look");
 }
 
 void PostProcessing::Describe(TypeDescription& outType)

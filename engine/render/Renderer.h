@@ -39,6 +39,9 @@ public:
 	bool CastsShadow() const { return m_CastsShadow; }
 	void SetCastsShadow(bool inCastsShadow) { m_CastsShadow = inCastsShadow; }
 
+	// For LodGroup alone: another level of detail stands in for it.
+	bool IsHiddenByLevel = false;
+
 	// All that are switched on, in no order.
 	static const std::vector<Renderer*>& All();
 

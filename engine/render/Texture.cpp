@@ -61,10 +61,10 @@ const std::shared_ptr<Texture>& Texture::White()
 	return white;
 }
 
-void Texture::SetPixels(std::vector<std::uint8_t> inPixels)
+std::vector<std::uint8_t>& Texture::ChangePixels()
 {
-	m_Pixels = std::move(inPixels);
 	++m_Version;
+	return m_Pixels;
 }
 
 RenderTexture::RenderTexture(int inWidth, int inHeight, Format inFormat, bool inHasDepth)

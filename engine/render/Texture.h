@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/core/DeviceSlot.h"
+
 #include <cstdint>
 #include <memory>
 #include <string>
@@ -45,12 +47,12 @@ public:
 	void SetFilter(FilterMode inFilter) { m_Filter = inFilter; }
 
 	const std::vector<std::uint8_t>& Pixels() const { return m_Pixels; }
-	void SetPixels(std::vector<std::uint8_t> inPixels);
+	// For changing them in place; whoever asks has changed them.
+	std::vector<std::uint8_t>& ChangePixels();
 	// Counts the changes of the pixels, so that the device notices them.
 	int Version() const { return m_Version; }
 
-	// What the device keeps for this texture; freed with it.
-	std::shared_ptr<void> DeviceData;
+	mutable DeviceSlot DeviceData;
 
 private:
 	std::string m_File;

@@ -3,6 +3,7 @@
 #include "engine/core/ComponentType.h"
 #include "game/characters/HumanStatus.h"
 #include "game/defs/MissionStatistic.h"
+#include "game/input/InputManager.h"
 #include "game/player/AimPointUpdater.h"
 #include "game/server/ClientInfo.h"
 #include "game/server/NetworkingUtilities.h"
@@ -62,4 +63,24 @@ void PlayerGameData::SetPlayerState(engine::Ref<PlayerStatus> inState)
 void PlayerGameData::InitializeMissionStatistic()
 {
 	m_MissionStatistic = std::make_unique<::MissionStatistic>();
+}
+
+void PlayerGameData::BlockAll(bool inBlock, engine::Component& inOwner)
+{
+	if (InputSystem::InputManager* input = InputSystem::InputManager::Instance())
+	{
+		input->BlockLooking(inBlock, inOwner);
+		input->BlockMoving(inBlock, inOwner);
+	}
+	BlockActions(inBlock, inOwner);
+}
+
+void PlayerGameData::BlockActions(bool inBlock, engine::Component& inOwner)
+{
+	if (InputSystem::InputManager* input = InputSystem::InputManager::Instance())
+	{
+		input->BlockAbility(inBlock, inOwner);
+		input->BlockShooting(inBlock, inOwner);
+		input->BlockExplosives(inBlock, inOwner);
+	}
 }

@@ -66,6 +66,10 @@ public:
 	void SetOnPlayerActive(engine::Callback<void()> inCallback) { m_OnPlayerActive = std::move(inCallback); }
 	void OnPlayerActive() { m_OnPlayerActive(); }
 
+	// Take the controls away from the player, or give them back, in the owner's name: all, or fighting only.
+	static void BlockAll(bool inBlock, engine::Component& inOwner);
+	static void BlockActions(bool inBlock, engine::Component& inOwner);
+
 private:
 	engine::Ref<engine::CharacterController> m_PlayerController;
 	engine::Ref<engine::Camera> m_SceneCamera;

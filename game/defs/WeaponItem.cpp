@@ -15,6 +15,9 @@ using DataParsing::DataNode;
 namespace
 {
 
+// Lists come from other machines, and every unknown upgrade in them is logged.
+constexpr int MAX_LISTED_UPGRADES = 36;
+
 bool IsUpgradeSlot(int inSlot)
 {
 	return inSlot >= 0 && inSlot < WeaponItem::UPGRADE_SLOTS;
@@ -121,7 +124,8 @@ void WeaponItem::SetUpgrades(const std::string& inUpgradeGuids)
 		return;
 	}
 	std::istringstream guids(inUpgradeGuids);
-	for (std::string guid; std::getline(guids, guid, ',');)
+	std::string guid;
+	for (int left = MAX_LISTED_UPGRADES; left > 0 && std::getline(guids, guid, ','); --left)
 	{
 		SetUpgrade(guid);
 	}

@@ -1,6 +1,6 @@
 #include "game/input/InputManager_Wrapper.h"
 
-#include "game/characters/HumanGameData.h"
+#include "game/defs/PlayerGameData.h"
 #include "game/player/AimPointUpdater.h"
 #include "game/settings/Controlls.h"
 #include "game/settings/GameSettings.h"
@@ -62,20 +62,15 @@ float MouseWay(Action inDirection)
 	return way * MOUSE_LOOK_FACTOR;
 }
 
-// None before the local player has a character.
-const HumanGameData* LocalPlayer()
-{
-	return nullptr;
-}
-
 bool IsAimingNearEnemy()
 {
-	return false;
+	const PlayerGameData* player = PlayerGameData::CurrentClient();
+	return player != nullptr && player->AimPointUpdater() != nullptr && player->AimPointUpdater()->IsAimingNearEnemy();
 }
 
 bool HasSniperRifle()
 {
-	const HumanGameData* player = LocalPlayer();
+	const PlayerGameData* player = PlayerGameData::CurrentClient();
 	return player != nullptr && (player->CurrentWeapon() == WeaponDefs::WeaponID::Kestrel77 ||
 	                             player->CurrentWeapon() == WeaponDefs::WeaponID::Morrow55);
 }

@@ -19,7 +19,8 @@ void Register()
 {
 	for (const Entry& entry : All())
 	{
-		engine::EntityTemplates::Register(entry.Id, "Entities/" + entry.Name);
+		// A knife lives on its thrower's client; all else is the server's.
+		engine::EntityTemplates::Register(entry.Id, "Entities/" + entry.Name, entry.Id == ThrowingKnife);
 	}
 }
 

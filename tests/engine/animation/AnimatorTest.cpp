@@ -3,10 +3,11 @@
 #include "engine/animation/AnimatorController.h"
 #include "engine/core/Fields.h"
 #include "engine/core/Frame.h"
-#include "engine/core/Log.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Storage.h"
 #include "engine/core/Time.h"
+
+#include "tests/LogLines.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -14,7 +15,6 @@
 using namespace engine;
 using ::testing::ElementsAre;
 using ::testing::HasSubstr;
-using ::testing::IsEmpty;
 
 namespace
 {
@@ -31,11 +31,11 @@ constexpr const char* WEAPON = R"(
 	<Float Name="Zoom" Value="0.25"/>
 	<Clip Name="Aimed" Length="0.2"><Curve Name="Zoom" Values="0 0, 0.2 1"/></Clip>
 	<Layer Name="Actions">
-		<To State="Death" When="Death"/>
+		<To State="Death" When="Death" Duration="0.05"/>
 		<State Name="Idle" Length="0.1" Loop="true">
 			<Event Time="0.1" Call="OnBreath"/>
 			<To State="Shoot Tree" When="Shoot"/>
-			<To State="Aimed" When="Aim" Duration="0.1"/>
+			<To State="Aimed" When="Aim" Duration="0.1" Interruptible="true"/>
 			<To State="Reload" When="Reload, Weapon_ID != 8"/>
 		</State>
 		<State Name="Aimed" Clip="Aimed"><To State="Idle" When="!Aim"/></State>
@@ -56,8 +56,13 @@ constexpr const char* WEAPON = R"(
 constexpr const char* BODY = R"(
 <Controller>
 	<Bool Name="Wave"/>
+	<Float Name="Amount"/>
+	<Clip Name="Walk" Length="1"/>
+	<Clip Name="Run" Length="0.5"/>
 	<Layer Name="Base Layer">
 		<State Name="Stand"><Bone Name="Hips"><Key Position="0 1 0"/></Bone></State>
+		<State Name="Jump" LengthBy="Amount"/>
+		<State Name="Move" BlendBy="Amount"><Blend Clip="Walk" At="0 0"/><Blend Clip="Run" At="1 0"/></State>
 	</Layer>
 	<Layer Name="Arms">
 		<State Name="Empty"><To State="Wave" When="Wave" Duration="0.1"/></State>
@@ -118,8 +123,8 @@ class AnimatorTest : public testing::Test
 protected:
 	void SetUp() override
 	{
-		Storage::Write("data/Weapon.xml", WEAPON);
-		Storage::Write("data/Body.xml", BODY);
+		Storage::Write("data/Weapon.animator", WEAPON);
+		Storage::Write("data/Body.animator", BODY);
 		Resources::SetDataFolder(Storage::Folder() + "/data");
 		m_Object = SceneObject::Create("Model");
 		m_Receiver = m_Object->AddComponent<TestReceiver>();
@@ -231,10 +236,40 @@ TEST_F(AnimatorTest, ATransitionFromAnywhereDoesNotRepeatItself)
 {
 	Load("Weapon");
 	m_Animator->SetBool("Death", true);
-	RunFrames(2);
+	RunFrames(4);
 	EXPECT_EQ(Playing(), "Death");
+	const float time = m_Animator->CurrentState(0).NormalizedTime;
 	RunFrames(3);
-	EXPECT_NEAR(m_Animator->CurrentState(0).NormalizedTime, 0.1f, 1e-4f);
+	EXPECT_NEAR(m_Animator->CurrentState(0).NormalizedTime, time + 0.1f, 1e-4f);
+}
+
+TEST_F(AnimatorTest, AnInterruptibleTransitionIsRedirected)
+{
+	Load("Weapon");
+	RunFrames(1);
+	m_Animator->SetBool("Aim", true);
+	RunFrames(2);
+	EXPECT_EQ(Playing(), "Idle to Aimed");
+	m_Animator->SetBool("Death", true);
+	RunFrames(1);
+	EXPECT_EQ(Playing(), "Aimed to Death");
+}
+
+TEST_F(AnimatorTest, ParametersSetAStatesLength)
+{
+	Load("Body");
+	const struct
+	{
+		const char* State;
+		float Value;
+		float Length;
+	} cases[] = {{"Jump", 0.7f, 0.7f}, {"Move", 0.0f, 1.0f}, {"Move", 1.0f, 0.5f}, {"Move", 0.5f, 0.75f}};
+	for (const auto& [state, value, length] : cases)
+	{
+		m_Animator->Play(state);
+		m_Animator->SetFloat("Amount", value);
+		EXPECT_NEAR(m_Animator->CurrentState(0).Length, length, 1e-4f) << state << " at " << value;
+	}
 }
 
 TEST_F(AnimatorTest, OnlySwitchingTheObjectOffStartsItOver)
@@ -351,8 +386,7 @@ TEST_F(AnimatorTest, BonesFollowForWhoeverLooks)
 
 TEST_F(AnimatorTest, FaultsInAFileAreNamed)
 {
-	std::vector<std::string> errors;
-	Log::SetSink([&](LogLevel, std::string_view inText) { errors.emplace_back(inText); });
+	LogLines log;
 	const std::pair<const char*, const char*> cases[] = {
 	    {R"(<Layer Name="L"><State Name="A"><To State="B"/></State></Layer>)", "no state 'B'"},
 	    {R"(<Layer Name="L"><State Name="A"><To State="A" When="Gone"/></State></Layer>)", "no parameter 'Gone'"},
@@ -369,10 +403,9 @@ TEST_F(AnimatorTest, FaultsInAFileAreNamed)
 	for (const auto& [content, problem] : cases)
 	{
 		const std::string name = "Faulty" + std::to_string(number++);
-		Storage::Write("data/" + name + ".xml", std::string("<Controller>\n") + content + "\n</Controller>");
-		errors.clear();
+		Storage::Write("data/" + name + ".animator", std::string("<Controller>\n") + content + "\n</Controller>");
+		log.Clear();
 		EXPECT_EQ(Resources::Load<AnimatorController>(name), nullptr) << content;
-		EXPECT_THAT(errors, ElementsAre(HasSubstr(problem))) << content;
+		EXPECT_THAT(log.Complaints(), ElementsAre(HasSubstr(problem))) << content;
 	}
-	Log::SetSink({});
 }

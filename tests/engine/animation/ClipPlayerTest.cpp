@@ -36,7 +36,7 @@ class ClipPlayerTest : public testing::Test
 protected:
 	void SetUp() override
 	{
-		Storage::Write("data/Door.xml", R"(<Clips>
+		Storage::Write("data/Door.clips", R"(<Clips>
 			<Clip Name="Open" Length="0.2">
 				<Event Time="0.1" Call="OnSqueak"/>
 				<Bone Name="Leaf"><Key Time="0"/><Key Time="0.2" Position="2 0 0"/></Bone>

@@ -6,11 +6,12 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Fields.h"
 #include "engine/core/Frame.h"
-#include "engine/core/Log.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Storage.h"
 #include "engine/core/Template.h"
 #include "engine/core/Time.h"
+
+#include "tests/LogLines.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -83,7 +84,7 @@ protected:
 	{
 		Resources::SetDataFolder(Storage::Folder() + "/data");
 		Storage::Write("data/Shot.wav", Wav(1, 16, std::string(600, '\1')));
-		Storage::Write("data/Mixer.xml", R"(<AudioMixer Name="Master"><Group Name="Effects" Parameter="Effects">
+		Storage::Write("data/Mixer.mixer", R"(<AudioMixer Name="Master"><Group Name="Effects" Parameter="Effects">
 			<Group Name="Footsteps" Volume="-6"/></Group><Group Name="Music" Parameter="Music"/></AudioMixer>)");
 		m_Shot = Resources::Load<AudioClip>("Shot");
 		m_Source = SceneObject::Create("Gun").AddComponent<AudioSource>();
@@ -131,19 +132,17 @@ TEST_F(AudioTest, ClipsAreReadWithoutADevice)
 
 TEST_F(AudioTest, AMissingOrBrokenClipIsNoneAndOneLine)
 {
-	int lines = 0;
-	Log::SetSink([&](LogLevel, std::string_view) { ++lines; });
+	LogLines log;
 	Storage::Write("data/Cut.wav", Wav(1, 16, "").substr(0, 40));
 	Storage::Write("data/Text.wav", "This is no sound at all, whatever its name says.");
 	Storage::Write("data/Silent.wav", Wav(0, 16, "ab"));
 	for (const char* path : {"Gone", "Cut", "Text", "Silent"})
 	{
-		lines = 0;
+		log.Clear();
 		EXPECT_EQ(Resources::Load<AudioClip>(path), nullptr) << path;
 		EXPECT_EQ(Resources::Load<AudioClip>(path), nullptr) << path;
-		EXPECT_EQ(lines, 1) << path;
+		EXPECT_EQ(log.All().size(), 1u) << path;
 	}
-	Log::SetSink({});
 }
 
 TEST_F(AudioTest, AClipOfTheFirstSamplesEndsInSilence)

@@ -10,7 +10,6 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Fields.h"
 #include "engine/core/Frame.h"
-#include "engine/core/Resources.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Storage.h"
 #include "engine/core/Time.h"
@@ -20,6 +19,7 @@
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/Renderer.h"
 #include "tests/LogLines.h"
+#include "tests/TemplateText.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -67,12 +67,6 @@ void RunFrame()
 	engine::Frame::Run(engine::Time::SERVER_FRAME);
 }
 
-Template MakeTemplate(const std::string& inName, const std::string& inText)
-{
-	engine::Storage::Write("templates/" + inName + ".xml", inText);
-	engine::Resources::SetDataFolder(engine::Storage::Folder());
-	return Template::Load(inName);
-}
 Template Decal()
 {
 	return MakeTemplate("Decal", R"(<Object name="Decal" scale="2 2 2"><PooledSceneObject/></Object>)");

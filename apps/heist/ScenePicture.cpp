@@ -1,0 +1,66 @@
+#include "apps/heist/Options.h"
+#include "apps/heist/Roles.h"
+#include "engine/core/Frame.h"
+#include "engine/core/Log.h"
+#include "engine/core/Scene.h"
+#include "engine/core/Time.h"
+#include "engine/render/DrawDevice.h"
+#include "engine/render/RenderQuality.h"
+#include "engine/render/Window.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <vector>
+
+namespace
+{
+
+bool SaveScenePicture(const std::string& inFile, double inSeconds)
+{
+	std::vector<double> milliseconds;
+	while (engine::Time::Now() < inSeconds)
+	{
+		engine::Frame::Run(1.0 / 30.0);
+		milliseconds.push_back(engine::DrawDevice::Current()->Statistics().Milliseconds);
+	}
+	const engine::DrawStatistics& cost = engine::DrawDevice::Current()->Statistics();
+	std::sort(milliseconds.begin(), milliseconds.end());
+	std::printf(
+	    "%d draw calls, %d triangles; frames took %.2f ms at best, %.2f ms half of the time, %.2f ms at worst\n",
+	    cost.DrawCalls, cost.Triangles, milliseconds.front(), milliseconds[milliseconds.size() / 2],
+	    milliseconds.back());
+	return engine::DrawDevice::Current()->SaveScreenshot(inFile);
+}
+
+} // namespace
+
+int ShowScene(const Options& inOptions)
+{
+	inOptions.RefuseOthers({"scene", "screenshot", "at", "width", "height", "low"});
+	engine::Log::SetProcessName("scene");
+	if (inOptions.Has("low"))
+	{
+		engine::RenderQuality::Current() = engine::RenderQuality::Low();
+	}
+	engine::WindowOptions window;
+	window.Width = static_cast<int>(inOptions.Number("width", 1280));
+	window.Height = static_cast<int>(inOptions.Number("height", 720));
+	window.IsOffscreen = inOptions.Has("screenshot");
+	if (!engine::Window::Open(window))
+	{
+		return 1;
+	}
+	engine::Scenes::Load(inOptions.Text("scene"));
+	bool isFine = true;
+	if (engine::Window::IsOffscreen())
+	{
+		isFine = SaveScenePicture(inOptions.Text("screenshot", "scene.png"), inOptions.Number("at", 1.0));
+	}
+	else
+	{
+		engine::Frame::RunUntilQuit(60.0, 1.0);
+	}
+	engine::Scenes::Clear();
+	engine::Window::Close();
+	return isFine ? engine::Application::Status() : 1;
+}

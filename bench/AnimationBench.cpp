@@ -1,0 +1,128 @@
+// What animators cost on a server. Its whole frame has 666 us for eight characters; stepping their animators and those
+// of their weapons should stay below 20 us of it, and posing all bones of the eight below another 50 us.
+
+#include "engine/animation/Animator.h"
+#include "engine/animation/AnimatorController.h"
+#include "engine/core/EnumNames.h"
+#include "engine/core/Frame.h"
+#include "engine/core/Resources.h"
+#include "engine/core/Scene.h"
+#include "engine/core/Storage.h"
+#include "engine/core/Time.h"
+
+#include <benchmark/benchmark.h>
+
+#include <filesystem>
+
+namespace
+{
+
+constexpr int LAYERS = 6;
+constexpr int STATES = 20;
+constexpr int CHARACTERS = 8;
+
+// As large as a character's: every state can be reached from everywhere in its layer.
+std::string CharacterFile()
+{
+	std::string text = "<Controller><Float Name='Speed'/><Float Name='Direction'/>";
+	for (int i = 0; i < STATES; ++i)
+	{
+		text += "<Integer Name='P" + std::to_string(i) + "'/>";
+	}
+	std::string bones;
+	for (int bone = 0; bone < static_cast<int>(engine::BodyBone::LeftToes); ++bone)
+	{
+		bones += "<Bone Name='" + std::string(engine::EnumName(static_cast<engine::BodyBone>(bone))) +
+		         "'><Key Rotation='0 10 0'/><Key Time='0.5' Rotation='20 0 0'/><Key Time='1'/></Bone>";
+	}
+	text += "<Clip Name='Walk' Loop='true'>" + bones + "</Clip><Clip Name='Run' Length='0.7' Loop='true'>" + bones +
+	        "</Clip>";
+	for (int layer = 0; layer < LAYERS; ++layer)
+	{
+		text += "<Layer Name='Layer" + std::to_string(layer) + "'>";
+		text += layer == 0 ? "<State Name='Move' BlendBy='Speed Direction'><Blend Clip='Walk'/>"
+		                     "<Blend Clip='Run' At='1 0'/><Blend Clip='Run' At='0 1'/></State>"
+		                   : "<State Name='Empty'/>";
+		for (int state = 0; state < STATES; ++state)
+		{
+			const std::string number = std::to_string(state);
+			text += "<State Name='S" + number + "' Clip='Walk'><To State='S0' Exit='1' When='P1 = 3'/></State>";
+			text += "<To State='S" + number + "' When='P" + number + " = 1, Speed > 0.5' Duration='0.1'/>";
+		}
+		text += "</Layer>";
+	}
+	return text + "</Controller>";
+}
+
+std::vector<engine::Animator*> MakeCharacters()
+{
+	const std::string folder = engine::Resources::DataFolder();
+	engine::Storage::SetFolder((std::filesystem::temp_directory_path() / "heist-bench").string());
+	engine::Storage::Write("Character.animator", CharacterFile());
+	engine::Resources::SetDataFolder(engine::Storage::Folder());
+	const auto controller = engine::Resources::Load<engine::AnimatorController>("Character");
+	engine::Resources::SetDataFolder(folder);
+	std::vector<engine::Animator*> animators;
+	for (int i = 0; i < CHARACTERS; ++i)
+	{
+		engine::SceneObject* bone = &engine::SceneObject::Create("Character");
+		animators.push_back(&bone->AddComponent<engine::Animator>());
+		for (int j = 0; j < static_cast<int>(engine::BodyBone::LeftToes); ++j)
+		{
+			bone = &engine::SceneObject::Create(std::string(engine::EnumName(static_cast<engine::BodyBone>(j))), bone);
+		}
+		animators.back()->SetController(controller);
+	}
+	return animators;
+}
+
+void StepCharacters(benchmark::State& inState)
+{
+	const std::vector<engine::Animator*> animators = MakeCharacters();
+	float speed = 0.0f;
+	for (auto _ : inState)
+	{
+		for (engine::Animator* animator : animators)
+		{
+			animator->SetFloat("Speed", speed += 0.001f);
+		}
+		engine::Frame::Run(engine::Time::SERVER_FRAME);
+	}
+	engine::Scenes::Clear();
+}
+
+void StepAndPoseCharacters(benchmark::State& inState)
+{
+	const std::vector<engine::Animator*> animators = MakeCharacters();
+	std::vector<engine::SceneObject*> hands;
+	for (engine::Animator* animator : animators)
+	{
+		hands.push_back(animator->Bone(engine::BodyBone::RightHand));
+	}
+	for (auto _ : inState)
+	{
+		engine::Frame::Run(engine::Time::SERVER_FRAME);
+		for (engine::SceneObject* hand : hands)
+		{
+			benchmark::DoNotOptimize(hand->Position());
+		}
+	}
+	engine::Scenes::Clear();
+}
+
+void LoadController(benchmark::State& inState)
+{
+	MakeCharacters();
+	engine::Scenes::Clear();
+	engine::Resources::SetDataFolder(engine::Storage::Folder());
+	for (auto _ : inState)
+	{
+		benchmark::DoNotOptimize(engine::AnimatorController::LoadResource("Character"));
+	}
+}
+
+BENCHMARK(StepCharacters);
+BENCHMARK(StepAndPoseCharacters);
+BENCHMARK(LoadController)->Unit(benchmark::kMillisecond);
+
+} // namespace

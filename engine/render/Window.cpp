@@ -1,0 +1,60 @@
+#include "engine/render/Window.h"
+
+#include "engine/core/Log.h"
+
+#include <dlfcn.h>
+
+#include <filesystem>
+#include <memory>
+
+namespace engine
+{
+
+namespace
+{
+
+std::unique_ptr<WindowLibrary> g_Library;
+
+OpenWindowLibraryFunction FindEntry()
+{
+	std::error_code error;
+	const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe", error);
+	const std::string file = (program.parent_path() / "heist_window.so").string();
+	// It stays loaded until the end: textures that outlive the window still point into it.
+	void* library = ::dlopen(file.c_str(), RTLD_NOW | RTLD_LOCAL);
+	if (library == nullptr)
+	{
+		Log::Error(std::string("The window's library cannot be loaded: ") + ::dlerror());
+		return nullptr;
+	}
+	return reinterpret_cast<OpenWindowLibraryFunction>(::dlsym(library, "OpenWindowLibrary"));
+}
+
+} // namespace
+
+bool Window::Open(const WindowOptions& inOptions)
+{
+	static const OpenWindowLibraryFunction open = FindEntry();
+	if (g_Library == nullptr && open != nullptr)
+	{
+		g_Library.reset(open(inOptions));
+	}
+	return IsOpen();
+}
+
+void Window::Close()
+{
+	g_Library.reset();
+}
+
+bool Window::IsOpen()
+{
+	return g_Library != nullptr;
+}
+
+bool Window::IsOffscreen()
+{
+	return g_Library != nullptr && g_Library->IsOffscreen();
+}
+
+} // namespace engine

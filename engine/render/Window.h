@@ -1,0 +1,42 @@
+#pragma once
+
+#include <string>
+
+namespace engine
+{
+
+struct WindowOptions
+{
+	std::string Title = "Heist";
+	int Width = 1280;
+	int Height = 720;
+	bool IsFullScreen = false;
+	// Draws without a window and makes no sound, also where there is a display.
+	bool IsOffscreen = false;
+};
+
+// The player's window with its devices: picture, sound, keys, touch. All of it is in a library of its own, which is
+// loaded when the first window opens; a server never needs it.
+class Window
+{
+public:
+	// Without a display it draws offscreen. False, and a logged error, when not even that works.
+	static bool Open(const WindowOptions& inOptions);
+	static void Close();
+	static bool IsOpen();
+	// Nobody can see the picture but through DrawDevice::SaveScreenshot.
+	static bool IsOffscreen();
+};
+
+// What the library offers. Its only entry is the function `OpenWindowLibrary`.
+class WindowLibrary
+{
+public:
+	virtual ~WindowLibrary() = default;
+	virtual bool IsOffscreen() const = 0;
+};
+
+// None, and a logged error, when there is neither a display nor a way to draw without.
+using OpenWindowLibraryFunction = WindowLibrary* (*)(const WindowOptions& inOptions);
+
+} // namespace engine

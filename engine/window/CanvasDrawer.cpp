@@ -1,0 +1,70 @@
+#include "engine/window/CanvasDrawer.h"
+
+#include "engine/render/CanvasDrawing.h"
+#include "engine/render/DrawDevice.h"
+#include "engine/render/Material.h"
+#include "engine/render/ShaderTable.h"
+#include "engine/window/ShaderText.h"
+#include "engine/window/TextureStore.h"
+
+#include <cstddef>
+
+namespace engine
+{
+
+void CanvasDrawer::Upload(const CanvasDrawing& inDrawing)
+{
+	const bool isNew = m_Program == nullptr;
+	if (isNew)
+	{
+		m_Program = std::make_unique<GlProgram>(ShaderText::CANVAS_VERTEX, ShaderText::CANVAS_FRAGMENT);
+		m_Clip = m_Program->Uniform("u_Clip");
+		m_ToPicture = m_Program->Uniform("u_ToPicture");
+	}
+	glBindVertexArray(m_Array.Name());
+	glBindBuffer(GL_ARRAY_BUFFER, m_VertexBuffer.Name());
+	glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(inDrawing.Vertices.size() * sizeof(CanvasVertex)),
+	             inDrawing.Vertices.data(), GL_STREAM_DRAW);
+	glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, m_IndexBuffer.Name());
+	glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(inDrawing.Indices.size() * sizeof(std::uint32_t)),
+	             inDrawing.Indices.data(), GL_STREAM_DRAW);
+	if (isNew)
+	{
+		const auto at = [](std::size_t inOffset) { return reinterpret_cast<const void*>(inOffset); };
+		const GLsizei size = sizeof(CanvasVertex);
+		glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, size, at(offsetof(CanvasVertex, Position)));
+		glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, size, at(offsetof(CanvasVertex, Uv)));
+		glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, size, at(offsetof(CanvasVertex, Color)));
+		for (const GLuint place : {0u, 1u, 2u})
+		{
+			glEnableVertexAttribArray(place);
+		}
+	}
+}
+
+void CanvasDrawer::Draw(const CanvasDrawing& inDrawing, const Matrix4& inToPicture, DrawStatistics& ioStatistics)
+{
+	if (inDrawing.Indices.empty())
+	{
+		return;
+	}
+	Upload(inDrawing);
+	m_Program->Use();
+	glUniformMatrix4fv(m_ToPicture, 1, GL_FALSE, inToPicture.M.data());
+	glDisable(GL_CULL_FACE);
+	glEnable(GL_BLEND);
+	for (const CanvasDrawing::Batch& batch : inDrawing.Batches)
+	{
+		const bool isAdditive =
+		    batch.Material != nullptr && ShaderTable::Find(batch.Material->Shader()).Blend == ShaderBlend::Additive;
+		glBlendFuncSeparate(GL_SRC_ALPHA, isAdditive ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE);
+		glUniform4f(m_Clip, batch.Clip.X, batch.Clip.Y, batch.Clip.Right(), batch.Clip.Top());
+		TextureStore::Bind(MAIN_TEXTURE_UNIT, batch.Texture.get());
+		glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.IndexCount), GL_UNSIGNED_INT,
+		               reinterpret_cast<const void*>(batch.FirstIndex * sizeof(std::uint32_t)));
+		++ioStatistics.DrawCalls;
+		ioStatistics.Triangles += static_cast<int>(batch.IndexCount / 3);
+	}
+}
+
+} // namespace engine

@@ -1,0 +1,174 @@
+#include "engine/window/DrawList.h"
+
+#include "engine/render/DrawDevice.h"
+#include "engine/window/ProgramStore.h"
+#include "engine/window/TextureStore.h"
+
+#include <algorithm>
+#include <bit>
+
+namespace engine
+{
+
+namespace
+{
+
+constexpr int FIRST_SEE_THROUGH_QUEUE = 2500;
+// As many as the program has room for, in rows.
+constexpr std::size_t MOST_BONE_ROWS = 192;
+// A block may begin at every multiple of this, on any card.
+constexpr std::size_t BLOCK_ROWS = 256 / sizeof(std::array<float, 4>);
+
+void SetBlend(ShaderBlend inBlend)
+{
+	if (inBlend == ShaderBlend::None)
+	{
+		glDisable(GL_BLEND);
+		glDepthMask(GL_TRUE);
+		return;
+	}
+	glEnable(GL_BLEND);
+	glDepthMask(GL_FALSE);
+	// The picture's alpha is how much it glows, and stays.
+	const GLenum from = inBlend == ShaderBlend::Alpha      ? GL_SRC_ALPHA
+	                    : inBlend == ShaderBlend::Additive ? GL_ONE
+	                                                       : GL_ZERO;
+	const GLenum to = inBlend == ShaderBlend::Alpha      ? GL_ONE_MINUS_SRC_ALPHA
+	                  : inBlend == ShaderBlend::Additive ? GL_ONE
+	                                                     : GL_SRC_COLOR;
+	glBlendFuncSeparate(from, to, inBlend == ShaderBlend::Additive ? GL_ONE : GL_ZERO, GL_ONE);
+}
+
+} // namespace
+
+void DrawList::Clear()
+{
+	m_Items.clear();
+	m_Places.clear();
+	m_Bones.clear();
+}
+
+void DrawList::Add(const Item& inItem, int inQueue, float inDistance)
+{
+	const auto mesh = static_cast<std::uint32_t>(reinterpret_cast<std::uintptr_t>(inItem.Mesh) >> 4);
+	const std::uint32_t group = ((inItem.Look->Hash ^ mesh) + inItem.FirstIndex) * 0x9e3779b1u >> 12;
+	// Of numbers above 0 the bits sort like the numbers.
+	const std::uint32_t distance = std::bit_cast<std::uint32_t>(std::max(inDistance, 0.0f));
+	const auto queue = static_cast<std::uint64_t>(std::clamp(inQueue, 0, 4095)) << 52;
+	const std::uint64_t rest = inQueue < FIRST_SEE_THROUGH_QUEUE ? static_cast<std::uint64_t>(group) << 32 | distance
+	                                                             : static_cast<std::uint64_t>(~distance) << 20 | group;
+	m_Places.push_back({queue | rest, static_cast<std::uint32_t>(m_Items.size())});
+	m_Items.push_back(inItem);
+}
+
+std::span<std::array<float, 4>> DrawList::AddBones(std::size_t inCount, int& outFirstBone)
+{
+	const std::size_t first = (m_Bones.size() + BLOCK_ROWS - 1) / BLOCK_ROWS * BLOCK_ROWS;
+	// The card reads the whole block, however few bones there are.
+	m_Bones.resize(first + MOST_BONE_ROWS);
+	outFirstBone = static_cast<int>(first);
+	return std::span(m_Bones).subspan(first, std::min(inCount * 3, MOST_BONE_ROWS));
+}
+
+void DrawList::Finish()
+{
+	std::sort(m_Places.begin(), m_Places.end(), [](const Place& inA, const Place& inB) { return inA.Key < inB.Key; });
+	m_Instances.clear();
+	for (const Place& place : m_Places)
+	{
+		m_Instances.push_back(m_Items[place.Item].Instance);
+	}
+	glBindBuffer(GL_ARRAY_BUFFER, m_InstanceBuffer.Name());
+	glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(m_Instances.size() * sizeof(MeshInstance)),
+	             m_Instances.data(), GL_STREAM_DRAW);
+	glBindBuffer(GL_UNIFORM_BUFFER, m_BoneBuffer.Name());
+	glBufferData(GL_UNIFORM_BUFFER, static_cast<GLsizeiptr>(m_Bones.size() * sizeof(m_Bones.front())), m_Bones.data(),
+	             GL_STREAM_DRAW);
+}
+
+std::size_t DrawList::RunLength(std::size_t inFirst, std::size_t inEnd, bool inHasOneLook) const
+{
+	const Item& first = m_Items[m_Places[inFirst].Item];
+	std::size_t end = inFirst + 1;
+	while (end < inEnd && first.FirstBone < 0)
+	{
+		const Item& next = m_Items[m_Places[end].Item];
+		if (next.Mesh != first.Mesh || next.FirstIndex != first.FirstIndex || next.FirstBone >= 0 ||
+		    (!inHasOneLook && next.Look != first.Look && !(*next.Look == *first.Look)))
+		{
+			break;
+		}
+		++end;
+	}
+	return end - inFirst;
+}
+
+void DrawList::Draw(int inFirstQueue, int inEndQueue, std::uint32_t inFeatures, DrawStatistics& ioStatistics) const
+{
+	const auto place = [this](int inQueue) {
+		const auto key = static_cast<std::uint64_t>(inQueue) << 52;
+		const auto found =
+		    std::lower_bound(m_Places.begin(), m_Places.end(), key,
+		                     [](const Place& inPlace, std::uint64_t inKey) { return inPlace.Key < inKey; });
+		return static_cast<std::size_t>(found - m_Places.begin());
+	};
+	const std::size_t end = place(inEndQueue);
+	for (std::size_t first = place(inFirstQueue); first < end;)
+	{
+		const SurfaceLook& look = *m_Items[m_Places[first].Item].Look;
+		const std::size_t count = RunLength(first, end, false);
+		const std::uint32_t features = (look.Features & LIT) != 0 ? inFeatures : 0u;
+		DrawRun(first, count, look, look.Features | features, Matrix4(), ioStatistics);
+		first += count;
+	}
+}
+
+void DrawList::DrawAs(const SurfaceLook& inLook, const Matrix4& inProjector, DrawStatistics& ioStatistics) const
+{
+	for (std::size_t first = 0; first < m_Places.size();)
+	{
+		const std::size_t count = RunLength(first, m_Places.size(), true);
+		DrawRun(first, count, inLook, inLook.Features, inProjector, ioStatistics);
+		first += count;
+	}
+}
+
+void DrawList::DrawRun(std::size_t inFirst, std::size_t inCount, const SurfaceLook& inLook, std::uint32_t inFeatures,
+                       const Matrix4& inProjector, DrawStatistics& ioStatistics) const
+{
+	const Item& item = m_Items[m_Places[inFirst].Item];
+	const SurfaceProgram& program = ProgramStore::Surface(inFeatures | (item.FirstBone >= 0 ? SKINNED : 0u));
+	program.Program.Use();
+	glUniform4fv(program.Extra, 4, inLook.Extra.data());
+	glUniform4fv(program.TextureArea, 1, inLook.TextureArea.data());
+	if ((inFeatures & PROJECTED) != 0)
+	{
+		glUniformMatrix4fv(program.Projector, 1, GL_FALSE, inProjector.M.data());
+	}
+	if ((inFeatures & (TEXTURED | PROJECTED)) != 0)
+	{
+		TextureStore::Bind(MAIN_TEXTURE_UNIT, inLook.Texture);
+	}
+	if ((inFeatures & CUTOUT) != 0)
+	{
+		TextureStore::Bind(CUTOFF_TEXTURE_UNIT, inLook.CutoffTexture);
+	}
+	SetBlend(inLook.Blend);
+	(inFeatures & TWO_SIDED) != 0 ? glDisable(GL_CULL_FACE) : glEnable(GL_CULL_FACE);
+	MeshStore::Bind(*item.Mesh);
+	glBindBuffer(GL_ARRAY_BUFFER, m_InstanceBuffer.Name());
+	MeshStore::PointAtInstances(inFirst * sizeof(MeshInstance));
+	if (item.FirstBone >= 0)
+	{
+		glBindBufferRange(GL_UNIFORM_BUFFER, BONES_BLOCK, m_BoneBuffer.Name(),
+		                  static_cast<GLintptr>(item.FirstBone * sizeof(m_Bones.front())),
+		                  MOST_BONE_ROWS * sizeof(m_Bones.front()));
+	}
+	glDrawElementsInstanced(GL_TRIANGLES, static_cast<GLsizei>(item.IndexCount), GL_UNSIGNED_INT,
+	                        reinterpret_cast<const void*>(item.FirstIndex * sizeof(std::uint32_t)),
+	                        static_cast<GLsizei>(inCount));
+	++ioStatistics.DrawCalls;
+	ioStatistics.Triangles += static_cast<int>(item.IndexCount / 3 * inCount);
+}
+
+} // namespace engine

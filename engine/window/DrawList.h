@@ -1,0 +1,65 @@
+#pragma once
+
+#include "engine/maths/Matrix4.h"
+#include "engine/window/MeshStore.h"
+#include "engine/window/SurfaceLook.h"
+
+#include <cstdint>
+#include <span>
+#include <vector>
+
+namespace engine
+{
+
+class Mesh;
+struct DrawStatistics;
+
+// Meshes that one view shows. They are sorted so that equal ones are drawn in one call: solid ones from near to far,
+// so that what is covered costs little, see-through ones from far to near.
+class DrawList
+{
+public:
+	struct Item
+	{
+		const engine::Mesh* Mesh = nullptr;
+		std::uint32_t FirstIndex = 0;
+		std::uint32_t IndexCount = 0;
+		int FirstBone = -1; // among the bones' rows; below 0 the mesh is stiff
+		const SurfaceLook* Look = nullptr;
+		MeshInstance Instance;
+	};
+
+	void Clear();
+	void Add(const Item& inItem, int inQueue, float inDistance);
+	// Room for a skinned mesh's bones, three rows each; to be filled before the next call.
+	std::span<std::array<float, 4>> AddBones(std::size_t inCount, int& outFirstBone);
+	bool IsEmpty() const { return m_Items.empty(); }
+
+	// Sorts, and brings everything to the graphics card. Once, before the first draw.
+	void Finish();
+	// Those with a queue from the first to before the second number. The features are added to every look.
+	void Draw(int inFirstQueue, int inEndQueue, std::uint32_t inFeatures, DrawStatistics& ioStatistics) const;
+	// All of them with one look in place of their own.
+	void DrawAs(const SurfaceLook& inLook, const Matrix4& inProjector, DrawStatistics& ioStatistics) const;
+
+private:
+	struct Place
+	{
+		std::uint64_t Key;
+		std::uint32_t Item;
+	};
+
+	// How many places from the first on can be drawn in one call.
+	std::size_t RunLength(std::size_t inFirst, std::size_t inEnd, bool inHasOneLook) const;
+	void DrawRun(std::size_t inFirst, std::size_t inCount, const SurfaceLook& inLook, std::uint32_t inFeatures,
+	             const Matrix4& inProjector, DrawStatistics& ioStatistics) const;
+
+	std::vector<Item> m_Items;
+	std::vector<Place> m_Places;
+	std::vector<std::array<float, 4>> m_Bones;
+	std::vector<MeshInstance> m_Instances; // in the order of the places
+	GlBuffer m_InstanceBuffer;
+	GlBuffer m_BoneBuffer;
+};
+
+} // namespace engine

@@ -1,0 +1,216 @@
+#include "engine/window/GlDrawDevice.h"
+
+#include "engine/core/Time.h"
+#include "engine/render/Camera.h"
+#include "engine/render/CanvasDrawing.h"
+#include "engine/render/PostProcessing.h"
+#include "engine/render/RenderQuality.h"
+#include "engine/render/Screen.h"
+#include "engine/render/Texture.h"
+#include "engine/window/PngFile.h"
+#include "engine/window/ProgramStore.h"
+#include "engine/window/TextureStore.h"
+
+namespace engine
+{
+
+namespace
+{
+
+// The look of the last camera on the screen that has one.
+const PostProcessingProfile* FindProfile()
+{
+	const PostProcessingProfile* profile = nullptr;
+	for (const Camera* camera : Camera::All())
+	{
+		const auto* effects = camera->GetComponent<PostProcessing>();
+		if (effects != nullptr && effects->IsRunning() && camera->TargetTexture() == nullptr)
+		{
+			profile = effects->Profile().get();
+		}
+	}
+	return profile;
+}
+
+} // namespace
+
+GlDrawDevice::GlDrawDevice(bool inIsOffscreen, std::function<void()> inShow)
+    : m_IsOffscreen(inIsOffscreen), m_Show(std::move(inShow))
+{
+	glFrontFace(GL_CW);
+	glCullFace(GL_BACK);
+	glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+	glPixelStorei(GL_PACK_ALIGNMENT, 1);
+}
+
+GlDrawDevice::~GlDrawDevice()
+{
+	ProgramStore::Clear();
+}
+
+void GlDrawDevice::Resize(int inWidth, int inHeight)
+{
+	m_DisplayWidth = inWidth;
+	m_DisplayHeight = inHeight;
+}
+
+void GlDrawDevice::DrawFrame()
+{
+	const double start = Time::Real();
+	m_Counting = {};
+	const RenderQuality& quality = RenderQuality::Current();
+	const PostProcessingProfile* profile = quality.HasEffects ? FindProfile() : nullptr;
+	const int width = Screen::Width();
+	const int height = Screen::Height();
+	// The shortest way, when nothing stands between the cameras and the display.
+	const bool isDirect = m_IsOffscreen && profile == nullptr && quality.Antialiasing <= 1 && width == m_DisplayWidth &&
+	                      height == m_DisplayHeight;
+	if (!isDirect)
+	{
+		m_Picture.Begin(width, height, quality.Antialiasing);
+	}
+	const GLuint scene = isDirect ? 0 : m_Picture.SceneFramebuffer();
+	bool isFirst = true;
+	for (std::size_t i = 0; i < Camera::All().size(); ++i)
+	{
+		Camera& camera = *Camera::All()[i];
+		if (camera.TargetTexture() != nullptr)
+		{
+			DrawCamera(camera);
+			continue;
+		}
+		if (isFirst)
+		{
+			m_Shadow.Draw(camera, FindSun(), m_Counting);
+		}
+		isFirst = false;
+		DrawInto(camera, scene);
+	}
+	if (isFirst)
+	{
+		glBindFramebuffer(GL_FRAMEBUFFER, scene);
+		glClearColor(0.0f, 0.0f, 0.0f, 0.0f);
+		glClear(GL_COLOR_BUFFER_BIT);
+	}
+	m_Finished = isDirect ? 0 : m_Picture.Finish(profile, m_Counting);
+	m_FinishedWidth = width;
+	m_FinishedHeight = height;
+	DrawScreens(m_Finished);
+	ShowPicture();
+	m_Counting.Milliseconds = (Time::Real() - start) * 1000.0;
+	m_Statistics = m_Counting;
+}
+
+void GlDrawDevice::DrawCamera(Camera& inCamera)
+{
+	if (inCamera.TargetTexture() != nullptr)
+	{
+		DrawInto(inCamera, TextureStore::FindFramebuffer(*inCamera.TargetTexture()));
+	}
+}
+
+void GlDrawDevice::DrawInto(Camera& inCamera, GLuint inFramebuffer)
+{
+	if (m_ViewsInUse == m_Views.size())
+	{
+		m_Views.push_back(std::make_unique<SceneView>());
+	}
+	SceneView& view = *m_Views[m_ViewsInUse];
+	++m_ViewsInUse;
+	view.Gather(inCamera, m_Shadow);
+	--m_ViewsInUse;
+	const Rect pixels = inCamera.PixelRect();
+	glBindFramebuffer(GL_FRAMEBUFFER, inFramebuffer);
+	const auto left = static_cast<GLint>(pixels.X);
+	const auto bottom = static_cast<GLint>(pixels.Y);
+	const auto width = static_cast<GLsizei>(pixels.Width);
+	const auto height = static_cast<GLsizei>(pixels.Height);
+	glViewport(left, bottom, width, height);
+	// Clearing knows no viewport.
+	glEnable(GL_SCISSOR_TEST);
+	glScissor(left, bottom, width, height);
+	view.Draw(inCamera, m_Shadow, m_Counting);
+	DrawWorldCanvases(inCamera, view.Block().ViewProjection);
+	glDisable(GL_SCISSOR_TEST);
+}
+
+void GlDrawDevice::DrawWorldCanvases(const Camera& inCamera, const Matrix4& inViewProjection)
+{
+	for (const CanvasDrawing* canvas : m_Canvases)
+	{
+		if (canvas->IsInWorld && (inCamera.LayerMask() >> canvas->Layer & 1) != 0)
+		{
+			m_CanvasDrawer.Draw(*canvas, inViewProjection * canvas->ToWorld, m_Counting);
+		}
+	}
+}
+
+void GlDrawDevice::DrawCanvas(const CanvasDrawing& inDrawing)
+{
+	m_Canvases.push_back(&inDrawing);
+}
+
+void GlDrawDevice::DrawScreens(GLuint inFramebuffer)
+{
+	glBindFramebuffer(GL_FRAMEBUFFER, inFramebuffer);
+	glViewport(0, 0, m_FinishedWidth, m_FinishedHeight);
+	glDisable(GL_DEPTH_TEST);
+	// From pixels to the picture's -1 to 1.
+	Matrix4 toPicture;
+	toPicture.M[0] = 2.0f / static_cast<float>(m_FinishedWidth);
+	toPicture.M[5] = 2.0f / static_cast<float>(m_FinishedHeight);
+	toPicture.M[12] = -1.0f;
+	toPicture.M[13] = -1.0f;
+	for (const CanvasDrawing* canvas : m_Canvases)
+	{
+		if (!canvas->IsInWorld)
+		{
+			m_CanvasDrawer.Draw(*canvas, toPicture, m_Counting);
+		}
+	}
+	m_Canvases.clear();
+}
+
+void GlDrawDevice::ShowPicture()
+{
+	if (m_Finished != 0 && !m_IsOffscreen)
+	{
+		glBindFramebuffer(GL_READ_FRAMEBUFFER, m_Finished);
+		glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+		glBlitFramebuffer(0, 0, m_FinishedWidth, m_FinishedHeight, 0, 0, m_DisplayWidth, m_DisplayHeight,
+		                  GL_COLOR_BUFFER_BIT, GL_LINEAR);
+	}
+	if (m_IsOffscreen)
+	{
+		glFinish();
+	}
+	else
+	{
+		m_Show();
+	}
+}
+
+std::shared_ptr<Font> GlDrawDevice::OpenFont(const std::string& inName, int inPixels)
+{
+	return m_Fonts.Open(inName, inPixels);
+}
+
+std::vector<std::uint8_t> GlDrawDevice::ReadPicture()
+{
+	std::vector<std::uint8_t> pixels(static_cast<std::size_t>(m_FinishedWidth) * m_FinishedHeight * 4);
+	glBindFramebuffer(GL_FRAMEBUFFER, m_Finished);
+	glReadPixels(0, 0, m_FinishedWidth, m_FinishedHeight, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+	// There it says how much a place glows.
+	for (std::size_t i = 3; i < pixels.size(); i += 4)
+	{
+		pixels[i] = 255;
+	}
+	return pixels;
+}
+
+bool GlDrawDevice::SaveScreenshot(const std::string& inFile)
+{
+	return PngFile::Write(inFile, m_FinishedWidth, m_FinishedHeight, ReadPicture());
+}
+
+} // namespace engine

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/render/DrawDevice.h"
+#include "engine/window/CanvasDrawer.h"
+#include "engine/window/FontStore.h"
+#include "engine/window/PictureChain.h"
+#include "engine/window/SceneView.h"
+#include "engine/window/SunShadow.h"
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+namespace engine
+{
+
+// Draws with OpenGL ES 3.0. Needs its context to be current, from its beginning to its end.
+class GlDrawDevice final : public DrawDevice
+{
+public:
+	// The function shows the finished picture; offscreen nobody calls it.
+	GlDrawDevice(bool inIsOffscreen, std::function<void()> inShow);
+	~GlDrawDevice() override;
+
+	void Resize(int inWidth, int inHeight);
+
+	void DrawFrame() override;
+	void DrawCamera(Camera& inCamera) override;
+	void DrawCanvas(const CanvasDrawing& inDrawing) override;
+	std::shared_ptr<Font> OpenFont(const std::string& inName, int inPixels) override;
+	std::vector<std::uint8_t> ReadPicture() override;
+	bool SaveScreenshot(const std::string& inFile) override;
+	const DrawStatistics& Statistics() const override { return m_Statistics; }
+
+private:
+	void DrawInto(Camera& inCamera, GLuint inFramebuffer);
+	void DrawWorldCanvases(const Camera& inCamera, const Matrix4& inViewProjection);
+	void DrawScreens(GLuint inFramebuffer);
+	void ShowPicture();
+
+	bool m_IsOffscreen;
+	std::function<void()> m_Show;
+	int m_DisplayWidth = 0; // in pixels
+	int m_DisplayHeight = 0;
+	DrawStatistics m_Statistics;
+	DrawStatistics m_Counting;                       // of the frame in the making
+	std::vector<std::unique_ptr<SceneView>> m_Views; // one for each camera that is drawing right now
+	std::size_t m_ViewsInUse = 0;
+	SunShadow m_Shadow;
+	PictureChain m_Picture;
+	CanvasDrawer m_CanvasDrawer;
+	FontStore m_Fonts;
+	std::vector<const CanvasDrawing*> m_Canvases;
+	GLuint m_Finished = 0; // the framebuffer that holds the last picture
+	int m_FinishedWidth = 0;
+	int m_FinishedHeight = 0;
+};
+
+} // namespace engine

@@ -1,0 +1,78 @@
+#pragma once
+
+#include <epoxy/gl.h>
+
+#include <utility>
+
+namespace engine
+{
+
+// Whether the graphics context still lives. Textures and meshes may be freed after it, and their objects went with it.
+bool& IsContextAlive();
+
+struct GlBufferKind
+{
+	static void Make(GLuint* outName) { glGenBuffers(1, outName); }
+	static void Free(GLuint inName) { glDeleteBuffers(1, &inName); }
+};
+struct GlTextureKind
+{
+	static void Make(GLuint* outName) { glGenTextures(1, outName); }
+	static void Free(GLuint inName) { glDeleteTextures(1, &inName); }
+};
+struct GlVertexArrayKind
+{
+	static void Make(GLuint* outName) { glGenVertexArrays(1, outName); }
+	static void Free(GLuint inName) { glDeleteVertexArrays(1, &inName); }
+};
+struct GlFramebufferKind
+{
+	static void Make(GLuint* outName) { glGenFramebuffers(1, outName); }
+	static void Free(GLuint inName) { glDeleteFramebuffers(1, &inName); }
+};
+struct GlRenderbufferKind
+{
+	static void Make(GLuint* outName) { glGenRenderbuffers(1, outName); }
+	static void Free(GLuint inName) { glDeleteRenderbuffers(1, &inName); }
+};
+
+// Owns one object of the graphics context; made when it is first asked for.
+template <class Kind>
+class GlObject
+{
+public:
+	GlObject() = default;
+	GlObject(GlObject&& inOther) noexcept : m_Name(std::exchange(inOther.m_Name, 0)) {}
+	GlObject& operator=(GlObject&& inOther) noexcept
+	{
+		std::swap(m_Name, inOther.m_Name);
+		return *this;
+	}
+	~GlObject()
+	{
+		if (m_Name != 0 && IsContextAlive())
+		{
+			Kind::Free(m_Name);
+		}
+	}
+
+	GLuint Name() const
+	{
+		if (m_Name == 0)
+		{
+			Kind::Make(&m_Name);
+		}
+		return m_Name;
+	}
+
+private:
+	mutable GLuint m_Name = 0;
+};
+
+using GlBuffer = GlObject<GlBufferKind>;
+using GlTexture = GlObject<GlTextureKind>;
+using GlVertexArray = GlObject<GlVertexArrayKind>;
+using GlFramebuffer = GlObject<GlFramebufferKind>;
+using GlRenderbuffer = GlObject<GlRenderbufferKind>;
+
+} // namespace engine

@@ -1,0 +1,73 @@
+#include "engine/window/GlProgram.h"
+
+#include "engine/core/Log.h"
+#include "engine/window/GlObject.h"
+#include "engine/window/ShaderText.h"
+
+#include <array>
+
+namespace engine
+{
+
+namespace
+{
+
+void Compile(GLuint inProgram, GLenum inStage, const std::string& inDefines, std::string_view inText)
+{
+	const GLuint shader = glCreateShader(inStage);
+	const std::array<const char*, 3> texts = {ShaderText::HEAD.data(), inDefines.data(), inText.data()};
+	const std::array<GLint, 3> lengths = {static_cast<GLint>(ShaderText::HEAD.size()),
+	                                      static_cast<GLint>(inDefines.size()), static_cast<GLint>(inText.size())};
+	glShaderSource(shader, 3, texts.data(), lengths.data());
+	glCompileShader(shader);
+	GLint isFine = 0;
+	glGetShaderiv(shader, GL_COMPILE_STATUS, &isFine);
+	if (isFine == 0)
+	{
+		std::array<char, 1024> problem{};
+		glGetShaderInfoLog(shader, problem.size(), nullptr, problem.data());
+		Log::Error("A shader does not compile: " + std::string(problem.data()));
+	}
+	glAttachShader(inProgram, shader);
+	glDeleteShader(shader);
+}
+
+} // namespace
+
+bool& IsContextAlive()
+{
+	static bool isAlive = false;
+	return isAlive;
+}
+
+GlProgram::GlProgram(std::string_view inVertex, std::string_view inFragment, const std::string& inDefines)
+    : m_Name(glCreateProgram())
+{
+	Compile(m_Name, GL_VERTEX_SHADER, inDefines, inVertex);
+	Compile(m_Name, GL_FRAGMENT_SHADER, inDefines, inFragment);
+	glLinkProgram(m_Name);
+	Use();
+	glUniform1i(Uniform("u_MainTexture"), MAIN_TEXTURE_UNIT);
+	glUniform1i(Uniform("u_CutoffTexture"), CUTOFF_TEXTURE_UNIT);
+	glUniform1i(Uniform("u_ShadowMap"), SHADOW_TEXTURE_UNIT);
+	glUniform1i(Uniform("u_SecondTexture"), SECOND_TEXTURE_UNIT);
+	const auto bind = [this](const char* inBlock, GLuint inPlace) {
+		const GLuint index = glGetUniformBlockIndex(m_Name, inBlock);
+		if (index != GL_INVALID_INDEX)
+		{
+			glUniformBlockBinding(m_Name, index, inPlace);
+		}
+	};
+	bind("View", VIEW_BLOCK);
+	bind("Bones", BONES_BLOCK);
+}
+
+GlProgram::~GlProgram()
+{
+	if (IsContextAlive())
+	{
+		glDeleteProgram(m_Name);
+	}
+}
+
+} // namespace engine

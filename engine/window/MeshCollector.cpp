@@ -1,0 +1,124 @@
+#include "engine/window/MeshCollector.h"
+
+#include "engine/render/Camera.h"
+#include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/Renderer.h"
+#include "engine/window/DrawList.h"
+#include "engine/window/ViewBlock.h"
+
+#include <cstring>
+
+namespace engine
+{
+
+namespace
+{
+
+// Three rows of a matrix into the world.
+void WriteRows(const Matrix4& inMatrix, Float4* outRows)
+{
+	for (std::size_t row = 0; row < 3; ++row)
+	{
+		outRows[row] = {inMatrix.M[row], inMatrix.M[4 + row], inMatrix.M[8 + row], inMatrix.M[12 + row]};
+	}
+}
+
+void AddPose(SkinnedRenderer& inRenderer, DrawList::Item& outItem, DrawList& outList)
+{
+	const std::vector<MeshBone>& modelled = inRenderer.Mesh()->Bones();
+	const std::vector<Ref<SceneObject>>& bones = inRenderer.Bones();
+	const std::span<Float4> rows = outList.AddBones(modelled.size(), outItem.FirstBone);
+	for (std::size_t i = 0; i < modelled.size() && i * 3 < rows.size(); ++i)
+	{
+		const SceneObject* bone = i < bones.size() ? bones[i].Get() : nullptr;
+		const SceneObject& object = bone != nullptr ? *bone : inRenderer.Holder();
+		const Matrix4 toBone = Matrix4::FromPose(modelled[i].Position, modelled[i].Rotation, Vector3::One()).Inverse();
+		WriteRows(object.LocalToWorld() * toBone, &rows[i * 3]);
+	}
+}
+
+// Whether a camera with a replacement shader draws the material: its tag must be the same as the shader's.
+bool IsReplaced(const Material& inMaterial, const Camera& inCamera, const ShaderTraits& inReplacement)
+{
+	if (inCamera.ReplacementTag().empty())
+	{
+		return true;
+	}
+	const std::string_view tag = inMaterial.OverrideTag(inCamera.ReplacementTag());
+	return (tag.empty() ? ShaderTable::Find(inMaterial.Shader()).RenderType : tag) == inReplacement.RenderType;
+}
+
+} // namespace
+
+MeshCollector::MeshCollector(DrawList& outList) : m_List(&outList)
+{
+}
+
+MeshCollector::MeshCollector(DrawList& outList, const Camera& inCamera, const ViewLights& inLights)
+    : m_List(&outList), m_Camera(&inCamera), m_Lights(&inLights), m_Eye(inCamera.Holder().Position())
+{
+	if (!inCamera.ReplacementShader().empty())
+	{
+		m_Replacement = &ShaderTable::Find(inCamera.ReplacementShader());
+	}
+}
+
+void MeshCollector::Add(MeshRenderer& inRenderer, const Bounds& inBounds) const
+{
+	const Mesh* mesh = inRenderer.Mesh().get();
+	if (mesh == nullptr || mesh->Parts().empty() || inRenderer.SharedMaterials().empty())
+	{
+		return;
+	}
+	DrawList::Item item;
+	item.Mesh = mesh;
+	if (m_Lights != nullptr)
+	{
+		item.Instance.Lights = m_Lights->Choose(inBounds, inRenderer.Holder().Layer());
+	}
+	auto* skinned = dynamic_cast<SkinnedRenderer*>(&inRenderer);
+	if (skinned != nullptr && !mesh->Bones().empty())
+	{
+		AddPose(*skinned, item, *m_List);
+	}
+	else
+	{
+		std::array<Float4, 3> rows;
+		WriteRows(inRenderer.Holder().LocalToWorld(), rows.data());
+		std::memcpy(item.Instance.Rows.data(), rows.data(), sizeof(rows));
+	}
+	AddParts(inRenderer, m_Lights != nullptr ? Distance(inBounds.Center, m_Eye) : 0.0f, item);
+}
+
+void MeshCollector::AddParts(const MeshRenderer& inRenderer, float inDistance, DrawList::Item& ioItem) const
+{
+	static const SurfaceLook SHAPE_ONLY;
+	const std::vector<std::shared_ptr<Material>>& materials = inRenderer.SharedMaterials();
+	const std::vector<Mesh::Part>& parts = ioItem.Mesh->Parts();
+	const Color& tint = inRenderer.Tint();
+	for (std::size_t i = 0; i < materials.size(); ++i)
+	{
+		const Material* material = materials[i].get();
+		if (material == nullptr || (m_Replacement != nullptr && !IsReplaced(*material, *m_Camera, *m_Replacement)))
+		{
+			continue;
+		}
+		const MaterialLook& look = MaterialLook::Find(*material, m_Replacement);
+		if (m_Camera == nullptr && look.Surface.Blend != ShaderBlend::None)
+		{
+			continue;
+		}
+		// Materials beyond the last part are further coats on it.
+		const Mesh::Part& part = parts[std::min(i, parts.size() - 1)];
+		const Color& color = look.MainColor;
+		ioItem.FirstIndex = part.First;
+		ioItem.IndexCount = part.Count;
+		ioItem.Look = m_Camera != nullptr ? &look.Surface : &SHAPE_ONLY;
+		ioItem.Instance.Color = Color{color.R * tint.R, color.G * tint.G, color.B * tint.B, color.A * tint.A}.ToBytes();
+		ioItem.Instance.Emission = look.Emission;
+		m_List->Add(ioItem, look.Queue, inDistance);
+	}
+}
+
+} // namespace engine

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/window/GlObject.h"
+
+#include <array>
+#include <cstdint>
+
+namespace engine
+{
+
+class Mesh;
+
+// What differs between copies of a mesh that are drawn in one call.
+struct MeshInstance
+{
+	std::array<float, 12> Rows{};           // of the matrix into the world
+	std::array<std::uint8_t, 4> Color{};    // alpha included
+	std::array<std::uint8_t, 4> Emission{}; // its strength last
+	std::array<std::uint8_t, 4> Lights{};   // by their place in the view's list; 255 ends them
+};
+
+// Places of the vertex attributes in the programs.
+enum VertexPlace
+{
+	POSITION_PLACE,
+	NORMAL_PLACE,
+	UV_PLACE,
+	COLOR_PLACE,
+	BONES_PLACE,
+	ROWS_PLACE, // three of them
+	INSTANCE_COLOR_PLACE = ROWS_PLACE + 3,
+	EMISSION_PLACE,
+	LIGHTS_PLACE
+};
+
+// Brings meshes to the graphics card when they are first drawn, and their changes later.
+class MeshStore
+{
+public:
+	// Makes the mesh the one that is drawn next.
+	static void Bind(const Mesh& inMesh);
+	// The instances begin at that byte of the buffer that is bound for vertices.
+	static void PointAtInstances(std::size_t inOffset);
+};
+
+} // namespace engine

@@ -1,0 +1,219 @@
+#include "engine/window/OpenAlDevice.h"
+
+#include "engine/audio/AudioClip.h"
+#include "engine/core/Log.h"
+
+#include <algorithm>
+
+namespace engine
+{
+
+namespace
+{
+
+constexpr std::size_t MOST_VOICES = 64;
+// Clips may outlive the device; their buffers went with it.
+bool g_IsOpen = false;
+
+} // namespace
+
+struct SampleBuffer
+{
+	ALuint Name = 0;
+
+	SampleBuffer() = default;
+	SampleBuffer(const SampleBuffer&) = delete;
+	SampleBuffer& operator=(const SampleBuffer&) = delete;
+	~SampleBuffer()
+	{
+		if (g_IsOpen)
+		{
+			alDeleteBuffers(1, &Name);
+		}
+	}
+
+	void Fill(const std::vector<std::int16_t>& inSamples, int inChannels, int inFrequency)
+	{
+		alGenBuffers(1, &Name);
+		alBufferData(Name, inChannels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, inSamples.data(),
+		             static_cast<ALsizei>(inSamples.size() * sizeof(std::int16_t)), inFrequency);
+	}
+};
+
+std::unique_ptr<OpenAlDevice> OpenAlDevice::Open()
+{
+	std::unique_ptr<OpenAlDevice> device(new OpenAlDevice);
+	device->m_Device = alcOpenDevice(nullptr);
+	device->m_Context = device->m_Device != nullptr ? alcCreateContext(device->m_Device, nullptr) : nullptr;
+	if (device->m_Context == nullptr)
+	{
+		Log::Warning("There is no sound device");
+		return nullptr;
+	}
+	alcMakeContextCurrent(device->m_Context);
+	// The game works out for itself how distance sounds.
+	alDistanceModel(AL_NONE);
+	g_IsOpen = true;
+	return device;
+}
+
+OpenAlDevice::~OpenAlDevice()
+{
+	for (const Channel& channel : m_Channels)
+	{
+		alDeleteSources(1, &channel.Source);
+	}
+	m_Channels.clear();
+	g_IsOpen = false;
+	alcMakeContextCurrent(nullptr);
+	if (m_Context != nullptr)
+	{
+		alcDestroyContext(m_Context);
+	}
+	if (m_Device != nullptr)
+	{
+		alcCloseDevice(m_Device);
+	}
+}
+
+OpenAlDevice::Channel* OpenAlDevice::FindFree()
+{
+	for (Channel& channel : m_Channels)
+	{
+		if (!channel.IsInUse)
+		{
+			return &channel;
+		}
+	}
+	Channel channel;
+	if (m_Channels.size() < MOST_VOICES)
+	{
+		alGenSources(1, &channel.Source);
+	}
+	if (channel.Source == 0)
+	{
+		return nullptr;
+	}
+	alSourcei(channel.Source, AL_SOURCE_RELATIVE, AL_TRUE);
+	return &m_Channels.emplace_back(channel);
+}
+
+OpenAlDevice::Channel* OpenAlDevice::Find(Voice inVoice)
+{
+	const auto found = std::find_if(m_Channels.begin(), m_Channels.end(), [inVoice](const Channel& inChannel) {
+		return inChannel.IsInUse && inChannel.Source == inVoice;
+	});
+	return found != m_Channels.end() ? &*found : nullptr;
+}
+
+void OpenAlDevice::Apply(const Channel& inChannel, const VoiceSettings& inSettings)
+{
+	const Vector3& direction = inSettings.Direction;
+	// What is only half in space comes half from ahead, which both ears hear alike. OpenAL's z points back.
+	const float ahead = direction.Z + std::max(1.0f - direction.Length(), 0.0f);
+	alSource3f(inChannel.Source, AL_POSITION, direction.X, direction.Y, -ahead);
+	alSourcef(inChannel.Source, AL_GAIN, inSettings.Gain);
+	alSourcef(inChannel.Source, AL_PITCH, inSettings.Pitch);
+	alSourcei(inChannel.Source, AL_LOOPING, inSettings.IsLooping && inChannel.Silence == nullptr ? AL_TRUE : AL_FALSE);
+}
+
+AudioDevice::Voice OpenAlDevice::Start(const AudioClip& inClip, const VoiceSettings& inSettings, float inFromSecond,
+                                       float inDelaySeconds)
+{
+	Channel* channel = FindFree();
+	if (channel == nullptr)
+	{
+		return 0;
+	}
+	if (inClip.DeviceData.Get<SampleBuffer>() == nullptr)
+	{
+		inClip.DeviceData.Make<SampleBuffer>().Fill(inClip.ReadSamples(), inClip.Channels(), inClip.Frequency());
+	}
+	channel->IsInUse = true;
+	channel->IsPaused = false;
+	channel->Clip = inClip.DeviceData.Share<SampleBuffer>();
+	const auto silent =
+	    static_cast<std::size_t>(std::max(inDelaySeconds, 0.0f) * static_cast<float>(inClip.Frequency()));
+	if (silent > 0)
+	{
+		channel->Silence = std::make_shared<SampleBuffer>();
+		channel->Silence->Fill(std::vector<std::int16_t>(silent * static_cast<std::size_t>(inClip.Channels())),
+		                       inClip.Channels(), inClip.Frequency());
+		alSourceQueueBuffers(channel->Source, 1, &channel->Silence->Name);
+	}
+	alSourceQueueBuffers(channel->Source, 1, &channel->Clip->Name);
+	Apply(*channel, inSettings);
+	if (silent == 0)
+	{
+		alSourcef(channel->Source, AL_SEC_OFFSET, inFromSecond);
+	}
+	alSourcePlay(channel->Source);
+	return channel->Source;
+}
+
+bool OpenAlDevice::Update(Voice inVoice, const VoiceSettings& inSettings)
+{
+	Channel* channel = Find(inVoice);
+	if (channel == nullptr)
+	{
+		return false;
+	}
+	ALint played = 0;
+	alGetSourcei(channel->Source, AL_BUFFERS_PROCESSED, &played);
+	if (channel->Silence != nullptr && played > 0)
+	{
+		alSourceUnqueueBuffers(channel->Source, 1, &channel->Silence->Name);
+		channel->Silence = nullptr;
+	}
+	Apply(*channel, inSettings);
+	ALint state = AL_STOPPED;
+	alGetSourcei(channel->Source, AL_SOURCE_STATE, &state);
+	if (state == AL_STOPPED)
+	{
+		Stop(inVoice);
+		return false;
+	}
+	return true;
+}
+
+void OpenAlDevice::Seek(Voice inVoice, float inSecond)
+{
+	if (const Channel* channel = Find(inVoice))
+	{
+		alSourcef(channel->Source, AL_SEC_OFFSET, inSecond);
+	}
+}
+
+void OpenAlDevice::SetPaused(Voice inVoice, bool inIsPaused)
+{
+	if (Channel* channel = Find(inVoice))
+	{
+		channel->IsPaused = inIsPaused;
+		inIsPaused ? alSourcePause(channel->Source) : alSourcePlay(channel->Source);
+	}
+}
+
+void OpenAlDevice::Stop(Voice inVoice)
+{
+	if (Channel* channel = Find(inVoice))
+	{
+		alSourceStop(channel->Source);
+		alSourcei(channel->Source, AL_BUFFER, 0);
+		channel->IsInUse = false;
+		channel->Clip = nullptr;
+		channel->Silence = nullptr;
+	}
+}
+
+void OpenAlDevice::SetAllPaused(bool inIsPaused)
+{
+	for (const Channel& channel : m_Channels)
+	{
+		if (channel.IsInUse && !channel.IsPaused)
+		{
+			inIsPaused ? alSourcePause(channel.Source) : alSourcePlay(channel.Source);
+		}
+	}
+}
+
+} // namespace engine

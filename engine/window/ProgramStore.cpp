@@ -1,0 +1,58 @@
+#include "engine/window/ProgramStore.h"
+
+#include "engine/window/ShaderText.h"
+
+#include <map>
+#include <memory>
+
+namespace engine
+{
+
+namespace
+{
+
+constexpr const char* FEATURE_WORDS[] = {"SKINNED",     "TEXTURED",     "WORLD_UV", "CUTOUT",     "LIT",
+                                         "SHADOWS",     "SOFT_SHADOWS", "LIGHTS 4", "SPOTS",      "GLOSS",
+                                         "RIM",         "GLASS",        "SHINE",    "HELD",       "TWO_SIDED",
+                                         "SEE_THROUGH", "PROJECTED",    "OUTLINE",  "SILHOUETTE", "DEPTH_ONLY"};
+
+std::string DefineWords(std::uint32_t inFeatures)
+{
+	std::string defines;
+	for (std::size_t i = 0; i < std::size(FEATURE_WORDS); ++i)
+	{
+		if ((inFeatures >> i & 1u) != 0)
+		{
+			defines += std::string("#define ") + FEATURE_WORDS[i] + "\n";
+		}
+	}
+	return defines;
+}
+
+std::map<std::uint32_t, std::unique_ptr<SurfaceProgram>> g_Surfaces;
+
+} // namespace
+
+SurfaceProgram::SurfaceProgram(std::uint32_t inFeatures)
+    : Program(ShaderText::SURFACE_VERTEX, ShaderText::SURFACE_FRAGMENT, DefineWords(inFeatures)),
+      Extra(Program.Uniform("u_Extra")), TextureArea(Program.Uniform("u_TextureArea")),
+      Projector(Program.Uniform("u_Projector"))
+{
+}
+
+const SurfaceProgram& ProgramStore::Surface(std::uint32_t inFeatures)
+{
+	std::unique_ptr<SurfaceProgram>& program = g_Surfaces[inFeatures];
+	if (program == nullptr)
+	{
+		program = std::make_unique<SurfaceProgram>(inFeatures);
+	}
+	return *program;
+}
+
+void ProgramStore::Clear()
+{
+	g_Surfaces.clear();
+}
+
+} // namespace engine

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/window/GlProgram.h"
+
+#include <cstdint>
+
+namespace engine
+{
+
+// What the surface programs can do. Each feature defines the word of the same name in their text.
+enum SurfaceFeature : std::uint32_t
+{
+	SKINNED = 1u << 0,
+	TEXTURED = 1u << 1,
+	WORLD_UV = 1u << 2, // the texture lies in the world, a metre each time, however large the body is
+	CUTOUT = 1u << 3,
+	LIT = 1u << 4,
+	SHADOWS = 1u << 5,
+	SOFT_SHADOWS = 1u << 6,
+	LIGHTS = 1u << 7, // point lights
+	SPOTS = 1u << 8,
+	GLOSS = 1u << 9,
+	RIM = 1u << 10,
+	GLASS = 1u << 11,
+	SHINE = 1u << 12,
+	HELD = 1u << 13, // the weapon in hand
+	TWO_SIDED = 1u << 14,
+	SEE_THROUGH = 1u << 15,
+	PROJECTED = 1u << 16,
+	OUTLINE = 1u << 17,
+	SILHOUETTE = 1u << 18,
+	DEPTH_ONLY = 1u << 19
+};
+
+// A surface program with the places of what is written between two calls.
+struct SurfaceProgram
+{
+	explicit SurfaceProgram(std::uint32_t inFeatures);
+
+	GlProgram Program;
+	GLint Extra;
+	GLint TextureArea;
+	GLint Projector;
+};
+
+class ProgramStore
+{
+public:
+	// Compiled when first asked for.
+	static const SurfaceProgram& Surface(std::uint32_t inFeatures);
+	// With the context.
+	static void Clear();
+};
+
+} // namespace engine

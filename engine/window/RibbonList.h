@@ -1,0 +1,78 @@
+#pragma once
+
+#include "engine/maths/Shapes.h"
+#include "engine/render/ShaderTable.h"
+#include "engine/window/GlObject.h"
+#include "engine/window/GlProgram.h"
+
+#include <array>
+#include <memory>
+#include <vector>
+
+namespace engine
+{
+
+class LineRenderer;
+class Material;
+class ParticleSystem;
+class Texture;
+class TrailRenderer;
+struct DrawStatistics;
+
+// Lines, trails and particles of a view: flat pictures that are turned to its eye anew for every frame.
+class RibbonList
+{
+public:
+	void Begin(const Vector3& inEye, const Vector3& inRight, const Vector3& inUp);
+	void AddLine(const LineRenderer& inLine);
+	void AddTrail(TrailRenderer& inTrail);
+	void AddParticles(ParticleSystem& inSystem);
+	void Draw(DrawStatistics& ioStatistics);
+
+private:
+	struct Vertex
+	{
+		Vector3 Position;
+		Vector2 Uv;
+		std::array<std::uint8_t, 4> Color;
+	};
+	// What one renderer added.
+	struct Batch
+	{
+		float Distance;
+		const engine::Texture* Texture;
+		ShaderBlend Blend;
+		float Glow;
+		std::uint32_t FirstIndex;
+		std::uint32_t IndexCount;
+	};
+	struct Point
+	{
+		Vector3 Position;
+		float Width;
+		Color Tone;
+	};
+
+	void BeginBatch(const Material* inMaterial, const Vector3& inPlace);
+	void EndBatch();
+	void AddStrip();
+	void AddQuad(const Vector3& inMiddle, const Vector3& inRight, const Vector3& inUp, const Color& inColor);
+	void Upload();
+
+	Vector3 m_Eye;
+	Vector3 m_Right;
+	Vector3 m_Up;
+	Color m_Tone; // of the batch's material
+	std::vector<Point> m_Points;
+	std::vector<Vertex> m_Vertices;
+	std::vector<std::uint32_t> m_Indices;
+	std::vector<Batch> m_Batches;
+
+	GlVertexArray m_Array;
+	GlBuffer m_VertexBuffer;
+	GlBuffer m_IndexBuffer;
+	std::unique_ptr<GlProgram> m_Blended;
+	std::unique_ptr<GlProgram> m_Additive;
+};
+
+} // namespace engine

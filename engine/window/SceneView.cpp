@@ -1,0 +1,215 @@
+#include "engine/window/SceneView.h"
+
+#include "engine/core/Time.h"
+#include "engine/render/Camera.h"
+#include "engine/render/DrawDevice.h"
+#include "engine/render/Light.h"
+#include "engine/render/LineRenderer.h"
+#include "engine/render/LodGroup.h"
+#include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/ParticleSystem.h"
+#include "engine/render/Projector.h"
+#include "engine/render/RenderQuality.h"
+#include "engine/render/RenderSettings.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/TrailRenderer.h"
+#include "engine/window/Frustum.h"
+#include "engine/window/ProgramStore.h"
+#include "engine/window/ShaderText.h"
+#include "engine/window/SunShadow.h"
+
+#include <cmath>
+#include <cstring>
+
+namespace engine
+{
+
+namespace
+{
+
+constexpr int SKY_QUEUE = 2500; // after everything solid, so that it only costs where nothing stands
+constexpr int LAST_QUEUE = 4095;
+
+Float4 ToFloat4(const Vector3& inVector, float inLast)
+{
+	return {inVector.X, inVector.Y, inVector.Z, inLast};
+}
+
+} // namespace
+
+void SceneView::FillBlock(const Camera& inCamera, const SunShadow& inShadow)
+{
+	const RenderSettings& settings = RenderSettings::Current();
+	const Light* sun = FindSun();
+	m_Block.ViewProjection = inCamera.Projection() * inCamera.WorldToCamera();
+	m_Block.WorldToShadow = inShadow.WorldToShadow();
+	m_Block.Eye = ToFloat4(inCamera.Holder().Position(), static_cast<float>(std::fmod(Time::Now(), 3600.0)));
+	m_Block.SunDirection = ToFloat4(sun != nullptr ? -sun->Holder().Forward() : Vector3::Up(), 0.0f);
+	m_Block.SunColor = sun != nullptr ? ToLight(sun->Color(), sun->Intensity()) : Float4{};
+	m_Block.AmbientTop = ToLight(settings.AmbientTop);
+	m_Block.AmbientBottom = ToLight(settings.AmbientBottom);
+	m_Block.FogColor = ToLight(settings.FogColor);
+	m_Block.Fog = {settings.FogStart, 1.0f / std::max(settings.FogEnd - settings.FogStart, 0.01f), 0.0f, 0.0f};
+	if (!settings.HasFog)
+	{
+		m_Block.Fog = {1e9f, 1.0f, 0.0f, 0.0f};
+		m_Block.FogColor = ToLight(settings.SkyHorizon);
+	}
+	m_Block.SkyTop = ToLight(settings.SkyTop);
+	m_Block.SkyBottom = ToLight(settings.SkyBottom);
+	m_Lights.Gather(inCamera.Holder().Position(), inCamera.FarPlane(), m_Block);
+}
+
+void SceneView::Gather(Camera& inCamera, const SunShadow& inShadow)
+{
+	const DrawScope scope(inCamera);
+	FillBlock(inCamera, inShadow);
+	LodGroup::Apply(inCamera);
+	const Frustum frustum(m_Block.ViewProjection);
+	m_Seen.clear();
+	bool isAwaited = false;
+	for (Renderer* renderer : Renderer::All())
+	{
+		if ((inCamera.LayerMask() >> renderer->Holder().Layer() & 1) == 0 || renderer->IsHiddenByLevel)
+		{
+			continue;
+		}
+		const Bounds bounds = renderer->Bounds();
+		if (frustum.Sees(bounds))
+		{
+			m_Seen.push_back({renderer, bounds});
+			isAwaited = isAwaited || !renderer->OnWillRender.IsEmpty();
+		}
+	}
+	for (std::size_t i = 0; isAwaited && i < m_Seen.size(); ++i)
+	{
+		m_Seen[i].Renderer->OnWillRender();
+	}
+	m_Meshes.Clear();
+	m_Collector = MeshCollector(m_Meshes, inCamera, m_Lights);
+	const SceneObject& eye = inCamera.Holder();
+	m_Ribbons.Begin(eye.Position(), eye.Right(), eye.Up());
+	for (const Seen& seen : m_Seen)
+	{
+		// A listener may have switched it off.
+		if (seen.Renderer->IsRunning())
+		{
+			Add(*seen.Renderer, seen.Bounds, inCamera);
+		}
+	}
+}
+
+void SceneView::Add(Renderer& inRenderer, const Bounds& inBounds, const Camera& inCamera)
+{
+	if (auto* mesh = dynamic_cast<MeshRenderer*>(&inRenderer))
+	{
+		m_Collector.Add(*mesh, inBounds);
+	}
+	else if (!inCamera.ReplacementShader().empty())
+	{
+		return;
+	}
+	else if (auto* particles = dynamic_cast<ParticleSystem*>(&inRenderer))
+	{
+		m_Ribbons.AddParticles(*particles);
+	}
+	else if (auto* line = dynamic_cast<LineRenderer*>(&inRenderer))
+	{
+		m_Ribbons.AddLine(*line);
+	}
+	else if (auto* trail = dynamic_cast<TrailRenderer*>(&inRenderer))
+	{
+		m_Ribbons.AddTrail(*trail);
+	}
+}
+
+void SceneView::Draw(const Camera& inCamera, const SunShadow& inShadow, DrawStatistics& ioStatistics)
+{
+	glBindBuffer(GL_UNIFORM_BUFFER, m_ViewBuffer.Name());
+	glBufferData(GL_UNIFORM_BUFFER, sizeof(m_Block), &m_Block, GL_STREAM_DRAW);
+	glBindBufferBase(GL_UNIFORM_BUFFER, VIEW_BLOCK, m_ViewBuffer.Name());
+	Clear(inCamera);
+	std::uint32_t features = 0;
+	if (inShadow.IsReady())
+	{
+		inShadow.Bind();
+		features |=
+		    SHADOWS | (RenderQuality::Current().Shadows == RenderQuality::ShadowQuality::Soft ? SOFT_SHADOWS : 0u);
+	}
+	if (!m_Lights.IsEmpty() && RenderQuality::Current().PixelLights > 0)
+	{
+		features |= LIGHTS | (m_Lights.HasSpots() ? SPOTS : 0u);
+	}
+	glEnable(GL_DEPTH_TEST);
+	glDepthFunc(GL_LEQUAL);
+	m_Meshes.Finish();
+	m_Meshes.Draw(0, SKY_QUEUE, features, ioStatistics);
+	if (inCamera.Clear() == Camera::ClearMode::Sky)
+	{
+		DrawSky(inCamera, ioStatistics);
+	}
+	DrawProjectors(inCamera, ioStatistics);
+	m_Meshes.Draw(SKY_QUEUE, LAST_QUEUE, features, ioStatistics);
+	m_Ribbons.Draw(ioStatistics);
+}
+
+void SceneView::Clear(const Camera& inCamera) const
+{
+	const Camera::ClearMode mode = inCamera.Clear();
+	glDisable(GL_BLEND);
+	glDepthMask(GL_TRUE);
+	const Color& color = inCamera.BackgroundColor();
+	glClearColor(color.R, color.G, color.B, 0.0f);
+	const GLbitfield depth = mode == Camera::ClearMode::Nothing ? 0u : GL_DEPTH_BUFFER_BIT;
+	glClear(depth | (mode == Camera::ClearMode::Color ? GL_COLOR_BUFFER_BIT : 0u));
+}
+
+void SceneView::DrawSky(const Camera&, DrawStatistics& ioStatistics)
+{
+	if (m_Sky == nullptr)
+	{
+		m_Sky = std::make_unique<GlProgram>(ShaderText::PICTURE_VERTEX, ShaderText::SKY_FRAGMENT);
+	}
+	m_Sky->Use();
+	const Matrix4 toWorld = m_Block.ViewProjection.Inverse();
+	glUniformMatrix4fv(m_Sky->Uniform("u_ScreenToWorld"), 1, GL_FALSE, toWorld.M.data());
+	glDisable(GL_BLEND);
+	glDisable(GL_CULL_FACE);
+	glDepthMask(GL_FALSE);
+	glBindVertexArray(m_NoVertices.Name());
+	glDrawArrays(GL_TRIANGLES, 0, 3);
+	++ioStatistics.DrawCalls;
+}
+
+void SceneView::DrawProjectors(const Camera& inCamera, DrawStatistics& ioStatistics)
+{
+	const Frustum view(m_Block.ViewProjection);
+	for (const Projector* projector : Projector::All())
+	{
+		const Matrix4 toPicture = projector->WorldToPicture();
+		const Frustum beam(toPicture);
+		if (projector->Material() == nullptr || (inCamera.LayerMask() >> projector->Holder().Layer() & 1) == 0)
+		{
+			continue;
+		}
+		m_Lit.Clear();
+		const MeshCollector collector(m_Lit);
+		for (const Seen& seen : m_Seen)
+		{
+			auto* mesh = dynamic_cast<MeshRenderer*>(seen.Renderer);
+			const int layer = seen.Renderer->Holder().Layer();
+			if (mesh != nullptr && (projector->IgnoredLayers() >> layer & 1) == 0 && beam.Sees(seen.Bounds))
+			{
+				collector.Add(*mesh, seen.Bounds);
+			}
+		}
+		if (!m_Lit.IsEmpty())
+		{
+			m_Lit.Finish();
+			m_Lit.DrawAs(MaterialLook::Find(*projector->Material()).Surface, toPicture, ioStatistics);
+		}
+	}
+}
+
+} // namespace engine

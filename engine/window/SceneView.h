@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/window/MeshCollector.h"
+#include "engine/window/RibbonList.h"
+#include "engine/window/ViewBlock.h"
+
+#include <memory>
+#include <vector>
+
+namespace engine
+{
+
+class Camera;
+class Renderer;
+class SunShadow;
+
+// The picture of one camera. Kept from frame to frame, so that its lists need no new memory.
+class SceneView
+{
+public:
+	// Looks through the scene; the listeners of Renderer::OnWillRender may let other cameras draw meanwhile.
+	void Gather(Camera& inCamera, const SunShadow& inShadow);
+	// Into the part of the bound framebuffer that the camera fills.
+	void Draw(const Camera& inCamera, const SunShadow& inShadow, DrawStatistics& ioStatistics);
+
+	const ViewBlock& Block() const { return m_Block; }
+
+private:
+	void FillBlock(const Camera& inCamera, const SunShadow& inShadow);
+	void Add(Renderer& inRenderer, const Bounds& inBounds, const Camera& inCamera);
+	void Clear(const Camera& inCamera) const;
+	void DrawSky(const Camera& inCamera, DrawStatistics& ioStatistics);
+	void DrawProjectors(const Camera& inCamera, DrawStatistics& ioStatistics);
+
+	struct Seen
+	{
+		engine::Renderer* Renderer;
+		engine::Bounds Bounds;
+	};
+
+	ViewBlock m_Block;
+	ViewLights m_Lights;
+	std::vector<Seen> m_Seen;
+	DrawList m_Meshes;
+	MeshCollector m_Collector;
+	DrawList m_Lit; // by a projector
+	RibbonList m_Ribbons;
+	GlBuffer m_ViewBuffer;
+	std::unique_ptr<GlProgram> m_Sky;
+	GlVertexArray m_NoVertices;
+};
+
+} // namespace engine

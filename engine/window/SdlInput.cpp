@@ -1,0 +1,330 @@
+#include "engine/window/SdlInput.h"
+
+#include "engine/core/Frame.h"
+#include "engine/input/Input.h"
+#include "engine/render/Screen.h"
+
+#include <iterator>
+
+namespace engine
+{
+
+namespace
+{
+
+struct KeyPair
+{
+	SDL_Keycode Sdl;
+	KeyCode Key;
+};
+
+// Letters, digits and signs have the same numbers on both sides.
+constexpr KeyPair KEYS[] = {
+    {SDLK_KP_PERIOD, KeyCode::KeypadPeriod},
+    {SDLK_KP_DIVIDE, KeyCode::KeypadDivide},
+    {SDLK_KP_MULTIPLY, KeyCode::KeypadMultiply},
+    {SDLK_KP_MINUS, KeyCode::KeypadMinus},
+    {SDLK_KP_PLUS, KeyCode::KeypadPlus},
+    {SDLK_KP_ENTER, KeyCode::KeypadEnter},
+    {SDLK_KP_0, KeyCode::Keypad0},
+    {SDLK_UP, KeyCode::UpArrow},
+    {SDLK_DOWN, KeyCode::DownArrow},
+    {SDLK_RIGHT, KeyCode::RightArrow},
+    {SDLK_LEFT, KeyCode::LeftArrow},
+    {SDLK_INSERT, KeyCode::Insert},
+    {SDLK_HOME, KeyCode::Home},
+    {SDLK_END, KeyCode::End},
+    {SDLK_PAGEUP, KeyCode::PageUp},
+    {SDLK_PAGEDOWN, KeyCode::PageDown},
+    {SDLK_NUMLOCKCLEAR, KeyCode::NumLock},
+    {SDLK_CAPSLOCK, KeyCode::CapsLock},
+    {SDLK_SCROLLLOCK, KeyCode::ScrollLock},
+    {SDLK_PAUSE, KeyCode::Pause},
+    {SDLK_RSHIFT, KeyCode::RightShift},
+    {SDLK_LSHIFT, KeyCode::LeftShift},
+    {SDLK_RCTRL, KeyCode::RightControl},
+    {SDLK_LCTRL, KeyCode::LeftControl},
+    {SDLK_RALT, KeyCode::RightAlt},
+    {SDLK_LALT, KeyCode::LeftAlt},
+    // The back button of a phone.
+    {SDLK_AC_BACK, KeyCode::Escape},
+};
+
+KeyCode Offset(KeyCode inFirst, int inSteps)
+{
+	return static_cast<KeyCode>(static_cast<int>(inFirst) + inSteps);
+}
+
+KeyCode ToKey(SDL_Keycode inKey)
+{
+	if (inKey >= SDLK_F1 && inKey <= SDLK_F12)
+	{
+		return Offset(KeyCode::F1, inKey - SDLK_F1);
+	}
+	if (inKey >= SDLK_KP_1 && inKey <= SDLK_KP_9)
+	{
+		return Offset(KeyCode::Keypad1, inKey - SDLK_KP_1);
+	}
+	for (const KeyPair& pair : KEYS)
+	{
+		if (pair.Sdl == inKey)
+		{
+			return pair.Key;
+		}
+	}
+	const bool isKnown = inKey > 0 && inKey < 128 && !EnumName(static_cast<KeyCode>(inKey)).empty();
+	return isKnown ? static_cast<KeyCode>(inKey) : KeyCode::None;
+}
+
+// SDL's buttons in the order in which the game numbers them.
+constexpr SDL_GameControllerButton BUTTONS[] = {SDL_CONTROLLER_BUTTON_A,
+                                                SDL_CONTROLLER_BUTTON_B,
+                                                SDL_CONTROLLER_BUTTON_X,
+                                                SDL_CONTROLLER_BUTTON_Y,
+                                                SDL_CONTROLLER_BUTTON_LEFTSHOULDER,
+                                                SDL_CONTROLLER_BUTTON_RIGHTSHOULDER,
+                                                SDL_CONTROLLER_BUTTON_BACK,
+                                                SDL_CONTROLLER_BUTTON_START,
+                                                SDL_CONTROLLER_BUTTON_LEFTSTICK,
+                                                SDL_CONTROLLER_BUTTON_RIGHTSTICK};
+
+constexpr KeyCode MOUSE_BUTTONS[] = {KeyCode::None,       KeyCode::MouseLeft, KeyCode::MouseMiddle,
+                                     KeyCode::MouseRight, KeyCode::Mouse4,    KeyCode::Mouse5};
+
+} // namespace
+
+SdlInput::SdlInput(SDL_Window& inWindow, std::function<void()> inResize)
+    : m_Window(inWindow), m_Resize(std::move(inResize))
+{
+	Input::SetSource(this);
+}
+
+SdlInput::~SdlInput()
+{
+	for (SDL_GameController* gamepad : m_Gamepads)
+	{
+		if (gamepad != nullptr)
+		{
+			SDL_GameControllerClose(gamepad);
+		}
+	}
+}
+
+void SdlInput::HandleWindowEvents()
+{
+	SDL_PumpEvents();
+	SDL_Event event;
+	while (SDL_PeepEvents(&event, 1, SDL_GETEVENT, SDL_QUIT, SDL_WINDOWEVENT) > 0)
+	{
+		if (event.type == SDL_QUIT || event.type == SDL_APP_TERMINATING)
+		{
+			Application::Quit();
+		}
+		else if (event.type == SDL_APP_WILLENTERBACKGROUND || event.type == SDL_APP_DIDENTERFOREGROUND)
+		{
+			Application::OnPaused(event.type == SDL_APP_WILLENTERBACKGROUND);
+		}
+		else if (event.type == SDL_WINDOWEVENT)
+		{
+			HandleWindowEvent(event.window.event);
+		}
+	}
+}
+
+void SdlInput::HandleWindowEvent(int inEvent)
+{
+	if (inEvent == SDL_WINDOWEVENT_SIZE_CHANGED)
+	{
+		m_Resize();
+	}
+	else if (inEvent == SDL_WINDOWEVENT_FOCUS_LOST || inEvent == SDL_WINDOWEVENT_FOCUS_GAINED)
+	{
+		const bool isLost = inEvent == SDL_WINDOWEVENT_FOCUS_LOST;
+		m_HasLostFocus = m_HasLostFocus || isLost;
+		Application::OnFocused(!isLost);
+	}
+}
+
+void SdlInput::Feed(InputFeed& outFeed)
+{
+	HandleWindowEvents();
+	if (std::exchange(m_HasLostFocus, false))
+	{
+		outFeed.ReleaseAll();
+	}
+	const SDL_bool isLocked = Input::IsCursorLocked() ? SDL_TRUE : SDL_FALSE;
+	if (SDL_GetRelativeMouseMode() != isLocked)
+	{
+		SDL_SetRelativeMouseMode(isLocked);
+	}
+	SDL_Event event;
+	while (SDL_PollEvent(&event) != 0)
+	{
+		if (event.type == SDL_KEYDOWN || event.type == SDL_KEYUP)
+		{
+			HandleKey(event.key, outFeed);
+		}
+		else if (event.type >= SDL_MOUSEMOTION && event.type <= SDL_MOUSEWHEEL)
+		{
+			HandleMouse(event, outFeed);
+		}
+		else if (event.type >= SDL_FINGERDOWN && event.type <= SDL_FINGERMOTION)
+		{
+			HandleFinger(event.tfinger, outFeed);
+		}
+		else if (event.type >= SDL_CONTROLLERAXISMOTION && event.type <= SDL_CONTROLLERDEVICEREMOVED)
+		{
+			HandleGamepad(event, outFeed);
+		}
+	}
+}
+
+Vector2 SdlInput::ToScreen(float inX, float inY) const
+{
+	int width = 1;
+	int height = 1;
+	SDL_GetWindowSize(&m_Window, &width, &height);
+	return {inX / static_cast<float>(width) * static_cast<float>(Screen::Width()),
+	        (1.0f - inY / static_cast<float>(height)) * static_cast<float>(Screen::Height())};
+}
+
+void SdlInput::HandleKey(const SDL_KeyboardEvent& inEvent, InputFeed& outFeed) const
+{
+	if (inEvent.repeat == 0)
+	{
+		outFeed.SetKey(ToKey(inEvent.keysym.sym), inEvent.state == SDL_PRESSED);
+	}
+}
+
+void SdlInput::HandleMouse(const SDL_Event& inEvent, InputFeed& outFeed) const
+{
+	if (inEvent.type == SDL_MOUSEMOTION)
+	{
+		const SDL_MouseMotionEvent& motion = inEvent.motion;
+		outFeed.MoveMouse(ToScreen(static_cast<float>(motion.x), static_cast<float>(motion.y)),
+		                  {static_cast<float>(motion.xrel), static_cast<float>(motion.yrel)});
+	}
+	else if (inEvent.type == SDL_MOUSEWHEEL)
+	{
+		outFeed.TurnWheel(inEvent.wheel.preciseY);
+	}
+	else if (inEvent.button.button < std::size(MOUSE_BUTTONS))
+	{
+		outFeed.SetKey(MOUSE_BUTTONS[inEvent.button.button], inEvent.button.state == SDL_PRESSED);
+	}
+}
+
+void SdlInput::HandleFinger(const SDL_TouchFingerEvent& inEvent, InputFeed& outFeed) const
+{
+	const auto finger = static_cast<int>(inEvent.fingerId);
+	const Vector2 place{inEvent.x * static_cast<float>(Screen::Width()),
+	                    (1.0f - inEvent.y) * static_cast<float>(Screen::Height())};
+	const float pressure = inEvent.pressure > 0.0f ? inEvent.pressure : 1.0f;
+	if (inEvent.type == SDL_FINGERDOWN)
+	{
+		outFeed.BeginTouch(finger, place, pressure);
+	}
+	else if (inEvent.type == SDL_FINGERMOTION)
+	{
+		outFeed.MoveTouch(finger, place, pressure);
+	}
+	else
+	{
+		outFeed.EndTouch(finger);
+	}
+}
+
+int SdlInput::FindGamepad(SDL_JoystickID inId) const
+{
+	for (std::size_t i = 0; i < m_Gamepads.size(); ++i)
+	{
+		if (m_Gamepads[i] != nullptr && SDL_JoystickInstanceID(SDL_GameControllerGetJoystick(m_Gamepads[i])) == inId)
+		{
+			return static_cast<int>(i) + 1;
+		}
+	}
+	return 0;
+}
+
+void SdlInput::HandleGamepad(const SDL_Event& inEvent, InputFeed& outFeed)
+{
+	if (inEvent.type == SDL_CONTROLLERDEVICEADDED)
+	{
+		const auto free = std::find(m_Gamepads.begin(), m_Gamepads.end(), nullptr);
+		if (free != m_Gamepads.end() && (*free = SDL_GameControllerOpen(inEvent.cdevice.which)) != nullptr)
+		{
+			const char* name = SDL_GameControllerName(*free);
+			outFeed.SetGamepad(static_cast<int>(free - m_Gamepads.begin()) + 1, name != nullptr ? name : "Gamepad");
+		}
+		return;
+	}
+	const int gamepad = FindGamepad(inEvent.type == SDL_CONTROLLERDEVICEREMOVED ? inEvent.cdevice.which
+	                                : inEvent.type == SDL_CONTROLLERAXISMOTION  ? inEvent.caxis.which
+	                                                                            : inEvent.cbutton.which);
+	if (gamepad == 0)
+	{
+		return;
+	}
+	if (inEvent.type == SDL_CONTROLLERDEVICEREMOVED)
+	{
+		SDL_GameController*& place = m_Gamepads[static_cast<std::size_t>(gamepad) - 1];
+		SDL_GameControllerClose(std::exchange(place, nullptr));
+		outFeed.SetGamepad(gamepad, "");
+	}
+	else if (inEvent.type == SDL_CONTROLLERAXISMOTION)
+	{
+		if (gamepad == 1)
+		{
+			HandleStick(inEvent.caxis, outFeed);
+		}
+	}
+	else
+	{
+		HandlePad(gamepad, static_cast<SDL_GameControllerButton>(inEvent.cbutton.button),
+		          inEvent.cbutton.state == SDL_PRESSED, outFeed);
+	}
+}
+
+void SdlInput::HandleStick(const SDL_ControllerAxisEvent& inEvent, InputFeed& outFeed)
+{
+	const float value = static_cast<float>(inEvent.value) / 32767.0f;
+	switch (inEvent.axis)
+	{
+	case SDL_CONTROLLER_AXIS_LEFTX:
+		outFeed.SetAxis("Joy1 Axis 1", value);
+		break;
+	case SDL_CONTROLLER_AXIS_LEFTY:
+		outFeed.SetAxis("Joy1 Axis 2", value);
+		break;
+	case SDL_CONTROLLER_AXIS_RIGHTX:
+		outFeed.SetAxis("Joy1 Axis 4", value);
+		break;
+	case SDL_CONTROLLER_AXIS_RIGHTY:
+		outFeed.SetAxis("Joy1 Axis 5", value);
+		break;
+	default:
+		m_Triggers[inEvent.axis == SDL_CONTROLLER_AXIS_TRIGGERLEFT ? 0 : 1] = value;
+		outFeed.SetAxis("Joy1 Axis 3", m_Triggers[0] - m_Triggers[1]);
+		break;
+	}
+}
+
+void SdlInput::HandlePad(int inGamepad, SDL_GameControllerButton inButton, bool inIsDown, InputFeed& outFeed)
+{
+	for (std::size_t i = 0; i < std::size(BUTTONS); ++i)
+	{
+		if (BUTTONS[i] == inButton)
+		{
+			outFeed.SetKey(GamepadKey(inGamepad, static_cast<int>(i)), inIsDown);
+			return;
+		}
+	}
+	if (inGamepad == 1 && inButton >= SDL_CONTROLLER_BUTTON_DPAD_UP && inButton <= SDL_CONTROLLER_BUTTON_DPAD_RIGHT)
+	{
+		m_Pad[static_cast<std::size_t>(inButton - SDL_CONTROLLER_BUTTON_DPAD_UP)] = inIsDown ? 1 : 0;
+		outFeed.SetAxis("Joy1 Axis 6", static_cast<float>(m_Pad[3] - m_Pad[2]));
+		outFeed.SetAxis("Joy1 Axis 7", static_cast<float>(m_Pad[0] - m_Pad[1]));
+	}
+}
+
+} // namespace engine

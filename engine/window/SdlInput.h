@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/input/InputSource.h"
+
+#include <SDL2/SDL.h>
+
+#include <array>
+#include <functional>
+
+namespace engine
+{
+
+// Tells the game of the keys, mouse, fingers and gamepads that SDL hears of.
+class SdlInput final : public InputSource
+{
+public:
+	// The function is called when the window has another size.
+	SdlInput(SDL_Window& inWindow, std::function<void()> inResize);
+	~SdlInput() override;
+
+	void Feed(InputFeed& outFeed) override;
+	// What concerns the window itself; also while somebody else feeds the game.
+	void HandleWindowEvents();
+
+private:
+	void HandleWindowEvent(int inEvent);
+	void HandleKey(const SDL_KeyboardEvent& inEvent, InputFeed& outFeed) const;
+	void HandleMouse(const SDL_Event& inEvent, InputFeed& outFeed) const;
+	void HandleFinger(const SDL_TouchFingerEvent& inEvent, InputFeed& outFeed) const;
+	void HandleGamepad(const SDL_Event& inEvent, InputFeed& outFeed);
+	void HandleStick(const SDL_ControllerAxisEvent& inEvent, InputFeed& outFeed);
+	void HandlePad(int inGamepad, SDL_GameControllerButton inButton, bool inIsDown, InputFeed& outFeed);
+	// 1 for the first one, 0 for one that is not known.
+	int FindGamepad(SDL_JoystickID inId) const;
+	// From SDL's pixels, counted from above in the window, to the game's.
+	Vector2 ToScreen(float inX, float inY) const;
+
+	SDL_Window& m_Window;
+	std::function<void()> m_Resize;
+	std::array<SDL_GameController*, 8> m_Gamepads{};
+	std::array<float, 2> m_Triggers{}; // they share an axis
+	std::array<int, 4> m_Pad{};        // up, down, left, right of the first gamepad
+	bool m_HasLostFocus = false;
+};
+
+} // namespace engine

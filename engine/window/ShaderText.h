@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string_view>
+
+namespace engine
+{
+
+// The programs' texts. Colours are reckoned in light and written as their square roots, close to what displays expect;
+// the alpha of a finished picture tells how much a place glows.
+namespace ShaderText
+{
+// In front of every text.
+extern const std::string_view HEAD;
+// Meshes. The words that may be defined stand with `SurfaceFeature`.
+extern const std::string_view SURFACE_VERTEX;
+extern const std::string_view SURFACE_FRAGMENT;
+// Particles, lines and trails.
+extern const std::string_view RIBBON_VERTEX;
+extern const std::string_view RIBBON_FRAGMENT;
+// One triangle that covers the picture.
+extern const std::string_view PICTURE_VERTEX;
+extern const std::string_view SKY_FRAGMENT;
+extern const std::string_view GLOW_FRAGMENT; // the glowing parts, smaller
+extern const std::string_view BLUR_FRAGMENT;
+extern const std::string_view GRADE_FRAGMENT; // bloom, colours, corners
+// Screens.
+extern const std::string_view CANVAS_VERTEX;
+extern const std::string_view CANVAS_FRAGMENT;
+} // namespace ShaderText
+
+} // namespace engine

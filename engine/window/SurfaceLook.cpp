@@ -1,0 +1,197 @@
+#include "engine/window/SurfaceLook.h"
+
+#include "engine/render/Material.h"
+#include "engine/render/Texture.h"
+#include "engine/window/ProgramStore.h"
+
+#include <bit>
+#include <deque>
+
+namespace engine
+{
+
+namespace
+{
+
+const PropertyId MAIN_TEXTURE("_MainTex");
+const PropertyId CUTOFF("_Cutoff");
+const PropertyId CUTOFF_MAP("_CutoffMap");
+const PropertyId CUTOFF_GLOW("_CutoffEdgeGlow");
+const PropertyId GLOSS_VALUE("_Gloss");
+const PropertyId EMISSION("_Emission");
+const PropertyId TINT("_TintColor");
+const PropertyId GLOW_STRENGTH("_EmmisionGlobalIntensity");
+const PropertyId FRESNEL("_FresnelColor");
+const PropertyId FIELD_OF_VIEW("_FOVMultiplier");
+const PropertyId DEPTH_FACTOR("_ZCompress");
+const PropertyId OUTLINE_COLOR("_OutlineColor");
+const PropertyId OUTLINE_WIDTH("_Outline");
+const PropertyId SHAPE_COLOR("_ShadowColor");
+const PropertyId SHADOW_STRENGTH("_ShadowStrength");
+const PropertyId SHINE_COLOR("_EmmisiveColor");
+const PropertyId SHINE_SPEED("_TimeMul");
+
+// What an invulnerable character glows in.
+constexpr Color INVULNERABLE{0.45f, 0.8f, 1.0f, 0.5f};
+
+void SetColor(SurfaceLook& outLook, std::size_t inPlace, const Color& inColor)
+{
+	// Light adds up unlike its square roots.
+	outLook.Extra[inPlace] = inColor.R * inColor.R;
+	outLook.Extra[inPlace + 1] = inColor.G * inColor.G;
+	outLook.Extra[inPlace + 2] = inColor.B * inColor.B;
+	outLook.Extra[inPlace + 3] = inColor.A;
+}
+
+void ReadTextures(const Material& inMaterial, SurfaceLook& outLook)
+{
+	if (const std::shared_ptr<Texture> texture = inMaterial.MainTexture())
+	{
+		outLook.Features |= TEXTURED | (inMaterial.IsKeywordEnabled("WORLD_UV") ? WORLD_UV : 0u);
+		outLook.Texture = texture.get();
+		const Vector2 offset = inMaterial.TextureOffset(MAIN_TEXTURE);
+		const Vector2 scale = inMaterial.TextureScale(MAIN_TEXTURE);
+		outLook.TextureArea = {offset.X, offset.Y, scale.X, scale.Y};
+	}
+	if (inMaterial.IsKeywordEnabled("_ALPHATEST_ON"))
+	{
+		outLook.Features |= CUTOUT;
+		outLook.CutoffTexture = inMaterial.GetTexture(CUTOFF_MAP).get();
+		outLook.Extra[1] = inMaterial.GetFloat(CUTOFF);
+		SetColor(outLook, 4,
+		         inMaterial.HasProperty(CUTOFF_GLOW) ? inMaterial.GetColor(CUTOFF_GLOW) : Color{0, 0, 0, 0});
+	}
+}
+
+void ReadSurface(const Material& inMaterial, const ShaderTraits& inShader, SurfaceLook& outLook)
+{
+	outLook.Features |= inShader.IsLit ? LIT : 0u;
+	outLook.Features |= inShader.IsTwoSided ? TWO_SIDED : 0u;
+	outLook.Features |= inShader.Blend != ShaderBlend::None ? SEE_THROUGH : 0u;
+	outLook.Features |= inShader.Name == "Glass" ? GLASS : 0u;
+	if (inMaterial.GetFloat(GLOSS_VALUE) > 0.0f)
+	{
+		outLook.Features |= GLOSS;
+		outLook.Extra[0] = inMaterial.GetFloat(GLOSS_VALUE);
+	}
+	if (inMaterial.GetFloat(FIELD_OF_VIEW) > 0.0f)
+	{
+		outLook.Features |= HELD;
+		outLook.Extra[2] = inMaterial.GetFloat(FIELD_OF_VIEW);
+		outLook.Extra[3] = inMaterial.HasProperty(DEPTH_FACTOR) ? inMaterial.GetFloat(DEPTH_FACTOR) : 1.0f;
+	}
+	if (inMaterial.HasProperty(FRESNEL))
+	{
+		outLook.Features |= RIM;
+		SetColor(outLook, 8, inMaterial.GetColor(FRESNEL));
+	}
+	if (inShader.Name == "Shine")
+	{
+		outLook.Features |= SHINE;
+		SetColor(outLook, 12, inMaterial.GetColor(SHINE_COLOR));
+		outLook.Extra[15] = inMaterial.HasProperty(SHINE_SPEED) ? inMaterial.GetFloat(SHINE_SPEED) : 0.3f;
+	}
+}
+
+Color FindEmission(const Material& inMaterial)
+{
+	if (inMaterial.IsKeywordEnabled("INVULNERABILITY_ON"))
+	{
+		Color glow = INVULNERABLE;
+		glow.A *= inMaterial.GetFloat(GLOW_STRENGTH);
+		return glow;
+	}
+	return inMaterial.HasProperty(EMISSION) ? inMaterial.GetColor(EMISSION) : Color{0.0f, 0.0f, 0.0f, 0.0f};
+}
+
+// Looks that are the same must have the same hash, whatever material they come from.
+std::uint32_t Hash(const SurfaceLook& inLook)
+{
+	std::uint32_t hash = inLook.Features + static_cast<std::uint32_t>(inLook.Blend);
+	const auto mix = [&hash](std::uint32_t inValue) { hash = (hash ^ inValue) * 0x01000193u + 0x9e3779b9u; };
+	mix(static_cast<std::uint32_t>(reinterpret_cast<std::uintptr_t>(inLook.Texture) >> 4));
+	mix(static_cast<std::uint32_t>(reinterpret_cast<std::uintptr_t>(inLook.CutoffTexture) >> 4));
+	for (const float value : inLook.TextureArea)
+	{
+		mix(std::bit_cast<std::uint32_t>(value));
+	}
+	for (const float value : inLook.Extra)
+	{
+		mix(std::bit_cast<std::uint32_t>(value));
+	}
+	return hash;
+}
+
+MaterialLook ReadLook(const Material& inMaterial, const ShaderTraits& inShader)
+{
+	MaterialLook look;
+	look.Queue = inMaterial.RenderQueue();
+	look.MainColor = inMaterial.MainColor();
+	look.Surface.Blend = inShader.Blend;
+	if (inShader.Name == "Outline")
+	{
+		look.Surface.Features = OUTLINE;
+		SetColor(look.Surface, 4, inMaterial.GetColor(OUTLINE_COLOR));
+		look.Surface.Extra[8] = inMaterial.GetFloat(OUTLINE_WIDTH);
+		return look;
+	}
+	if (inShader.Name == "Silhouette")
+	{
+		look.Surface.Features = SILHOUETTE;
+		SetColor(look.Surface, 4, inMaterial.GetColor(SHAPE_COLOR));
+		return look;
+	}
+	ReadTextures(inMaterial, look.Surface);
+	if (inShader.Name == "ProjectedShadow")
+	{
+		look.Surface.Features = PROJECTED;
+		look.Surface.Extra[0] = inMaterial.HasProperty(SHADOW_STRENGTH) ? inMaterial.GetFloat(SHADOW_STRENGTH) : 0.8f;
+		return look;
+	}
+	ReadSurface(inMaterial, inShader, look.Surface);
+	if (inMaterial.HasProperty(TINT))
+	{
+		const Color tint = inMaterial.GetColor(TINT);
+		look.MainColor = {look.MainColor.R * tint.R, look.MainColor.G * tint.G, look.MainColor.B * tint.B,
+		                  look.MainColor.A * tint.A};
+	}
+	look.Emission = FindEmission(inMaterial).ToBytes();
+	return look;
+}
+
+MaterialLook MakeLook(const Material& inMaterial, const ShaderTraits& inShader)
+{
+	MaterialLook look = ReadLook(inMaterial, inShader);
+	look.Shader = &inShader;
+	look.Version = inMaterial.Version();
+	look.Surface.Hash = Hash(look.Surface);
+	return look;
+}
+
+} // namespace
+
+const MaterialLook& MaterialLook::Find(const Material& inMaterial, const ShaderTraits* inShader)
+{
+	// A deque, since the lists of a frame point at its entries.
+	using Looks = std::deque<MaterialLook>;
+	const ShaderTraits& shader = inShader != nullptr ? *inShader : ShaderTable::Find(inMaterial.Shader());
+	auto* looks = inMaterial.DeviceData.Get<Looks>();
+	if (looks == nullptr)
+	{
+		looks = &inMaterial.DeviceData.Make<Looks>();
+	}
+	for (MaterialLook& look : *looks)
+	{
+		if (look.Shader == &shader)
+		{
+			if (look.Version != inMaterial.Version())
+			{
+				look = MakeLook(inMaterial, shader);
+			}
+			return look;
+		}
+	}
+	return looks->emplace_back(MakeLook(inMaterial, shader));
+}
+
+} // namespace engine

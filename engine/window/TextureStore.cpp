@@ -1,0 +1,115 @@
+#include "engine/window/TextureStore.h"
+
+#include "engine/render/RenderQuality.h"
+#include "engine/render/Texture.h"
+#include "engine/window/PngFile.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace engine
+{
+
+namespace
+{
+
+struct DeviceTexture
+{
+	GlTexture Texture;
+	GlFramebuffer Framebuffer;
+	GlRenderbuffer Depth;
+	int Version = 0;
+	bool IsTarget = false;
+};
+
+void SetSampling(const Texture& inTexture, bool inHasMipmaps)
+{
+	const GLint wrap = inTexture.Wrap() == Texture::WrapMode::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
+	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+	const bool isSmooth = inTexture.Filter() == Texture::FilterMode::Bilinear;
+	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, isSmooth ? GL_LINEAR : GL_NEAREST);
+	const GLint small = !isSmooth ? GL_NEAREST : inHasMipmaps ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR;
+	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, small);
+	const int anisotropy = RenderQuality::Current().Anisotropy;
+	if (inHasMipmaps && anisotropy > 1 && epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic"))
+	{
+		glTexParameterf(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY_EXT, static_cast<float>(anisotropy));
+	}
+}
+
+void Upload(const Texture& inTexture)
+{
+	int width = inTexture.Width();
+	int height = inTexture.Height();
+	const std::uint8_t* pixels = inTexture.Pixels().empty() ? nullptr : inTexture.Pixels().data();
+	std::vector<std::uint8_t> read;
+	const bool isFile = !inTexture.File().empty() && pixels == nullptr;
+	if (isFile && PngFile::Read(inTexture.File(), width, height, read))
+	{
+		pixels = read.data();
+	}
+	const auto* target = dynamic_cast<const RenderTexture*>(&inTexture);
+	const bool isSingle = target != nullptr && target->ColorFormat() == RenderTexture::Format::SingleChannel;
+	glTexImage2D(GL_TEXTURE_2D, 0, isSingle ? GL_R8 : GL_RGBA8, width, height, 0, isSingle ? GL_RED : GL_RGBA,
+	             GL_UNSIGNED_BYTE, pixels);
+	if (isFile)
+	{
+		glGenerateMipmap(GL_TEXTURE_2D);
+		// The coarser steps are there already; the finer ones are only left out.
+		const int steps = static_cast<int>(std::log2(std::max(width, height)));
+		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL, std::min(RenderQuality::Current().TextureLimit, steps));
+	}
+	SetSampling(inTexture, isFile);
+}
+
+DeviceTexture& FindDevice(const Texture& inTexture)
+{
+	auto* device = inTexture.DeviceData.Get<DeviceTexture>();
+	if (device == nullptr)
+	{
+		device = &inTexture.DeviceData.Make<DeviceTexture>();
+	}
+	if (device->Version != inTexture.Version())
+	{
+		device->Version = inTexture.Version();
+		glActiveTexture(GL_TEXTURE0);
+		glBindTexture(GL_TEXTURE_2D, device->Texture.Name());
+		Upload(inTexture);
+	}
+	return *device;
+}
+
+} // namespace
+
+GLuint TextureStore::Find(const Texture* inTexture)
+{
+	return FindDevice(inTexture != nullptr ? *inTexture : *Texture::White()).Texture.Name();
+}
+
+void TextureStore::Bind(int inUnit, const Texture* inTexture)
+{
+	const GLuint name = Find(inTexture);
+	glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(inUnit));
+	glBindTexture(GL_TEXTURE_2D, name);
+}
+
+GLuint TextureStore::FindFramebuffer(const RenderTexture& inTexture)
+{
+	DeviceTexture& device = FindDevice(inTexture);
+	if (!device.IsTarget)
+	{
+		device.IsTarget = true;
+		glBindFramebuffer(GL_FRAMEBUFFER, device.Framebuffer.Name());
+		glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, device.Texture.Name(), 0);
+		if (inTexture.HasDepth())
+		{
+			glBindRenderbuffer(GL_RENDERBUFFER, device.Depth.Name());
+			glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT24, inTexture.Width(), inTexture.Height());
+			glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, device.Depth.Name());
+		}
+	}
+	return device.Framebuffer.Name();
+}
+
+} // namespace engine

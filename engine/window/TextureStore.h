@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/window/GlObject.h"
+
+namespace engine
+{
+
+class RenderTexture;
+class Texture;
+
+// Brings textures to the graphics card when they are first used, and their changes later.
+class TextureStore
+{
+public:
+	// None is white.
+	static GLuint Find(const Texture* inTexture);
+	static void Bind(int inUnit, const Texture* inTexture);
+	// What a camera draws into to fill the texture.
+	static GLuint FindFramebuffer(const RenderTexture& inTexture);
+};
+
+} // namespace engine

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "engine/maths/Matrix4.h"
+#include "engine/maths/Shapes.h"
+#include "engine/window/GlObject.h"
+
+#include <array>
+#include <vector>
+
+namespace engine
+{
+
+class Camera;
+class Light;
+
+using Float4 = std::array<float, 4>;
+
+// What all programs of a view share, laid out as their texts declare it.
+struct ViewBlock
+{
+	static constexpr std::size_t MOST_LIGHTS = 16;
+
+	Matrix4 ViewProjection;
+	Matrix4 WorldToShadow;
+	Float4 Eye{};
+	Float4 SunDirection{};
+	Float4 SunColor{};
+	Float4 AmbientTop{};
+	Float4 AmbientBottom{};
+	Float4 FogColor{};
+	Float4 Fog{};
+	Float4 SkyTop{};
+	Float4 SkyBottom{};
+	std::array<Float4, MOST_LIGHTS> LightPlaces{};
+	std::array<Float4, MOST_LIGHTS> LightColors{};
+	std::array<Float4, MOST_LIGHTS> LightDirections{};
+};
+
+// The point lights and spots that matter for a view, the most important first.
+class ViewLights
+{
+public:
+	void Gather(const Vector3& inEye, float inFarPlane, ViewBlock& outBlock);
+	// The few that reach the bounds most, by their place in the block; 255 ends them.
+	std::array<std::uint8_t, 4> Choose(const Bounds& inBounds, int inLayer) const;
+	bool IsEmpty() const { return m_Lights.empty(); }
+	bool HasSpots() const { return m_HasSpots; }
+
+private:
+	struct Entry
+	{
+		const Light* Source;
+		Vector3 Position;
+		float Range;
+		float Strength;
+		float Weight;
+		int LayerMask;
+	};
+
+	std::vector<Entry> m_Lights;
+	bool m_HasSpots = false;
+};
+
+// The sun of the scene; none when nothing shines.
+const Light* FindSun();
+// Colours in files are as displays show them; light is reckoned as their squares.
+Float4 ToLight(const Color& inColor, float inFactor = 1.0f);
+
+} // namespace engine

@@ -1,0 +1,146 @@
+#include "engine/audio/AudioOutput.h"
+#include "engine/core/Device.h"
+#include "engine/core/Log.h"
+#include "engine/render/RenderQuality.h"
+#include "engine/render/Screen.h"
+#include "engine/render/Window.h"
+#include "engine/window/GlDrawDevice.h"
+#include "engine/window/OpenAlDevice.h"
+#include "engine/window/SdlInput.h"
+
+#include <SDL2/SDL.h>
+
+#include <memory>
+
+namespace engine
+{
+
+namespace
+{
+
+class SdlWindow final : public WindowLibrary
+{
+public:
+	~SdlWindow() override;
+
+	bool Open(const WindowOptions& inOptions);
+	bool IsOffscreen() const override { return m_IsOffscreen; }
+
+private:
+	bool CreateContext(const WindowOptions& inOptions);
+	void TellFacts() const;
+	void FollowSize();
+	void Show();
+
+	SDL_Window* m_Window = nullptr;
+	SDL_GLContext m_Context = nullptr;
+	bool m_IsOffscreen = false;
+	std::unique_ptr<GlDrawDevice> m_Device;
+	std::unique_ptr<SdlInput> m_Input;
+};
+
+SdlWindow::~SdlWindow()
+{
+	AudioOutput::SetDevice(nullptr);
+	m_Input.reset();
+	DrawDevice::SetCurrent(nullptr);
+	m_Device.reset();
+	IsContextAlive() = false;
+	SDL_GL_DeleteContext(m_Context);
+	SDL_DestroyWindow(m_Window);
+	SDL_Quit();
+}
+
+bool SdlWindow::Open(const WindowOptions& inOptions)
+{
+	SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+	// A finger is a finger, and no mouse as well.
+	SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+	if (!inOptions.IsOffscreen && SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) == 0 && CreateContext(inOptions))
+	{
+		m_IsOffscreen = std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
+	}
+	else
+	{
+		SDL_Quit();
+		SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+		m_IsOffscreen = true;
+		if (SDL_Init(SDL_INIT_VIDEO) != 0 || !CreateContext(inOptions))
+		{
+			Log::Error(std::string("There is no way to draw: ") + SDL_GetError());
+			return false;
+		}
+	}
+	IsContextAlive() = true;
+	TellFacts();
+	m_Device = std::make_unique<GlDrawDevice>(m_IsOffscreen, [this] { Show(); });
+	FollowSize();
+	DrawDevice::SetCurrent(m_Device.get());
+	if (!m_IsOffscreen)
+	{
+		m_Input = std::make_unique<SdlInput>(*m_Window, [this] { FollowSize(); });
+		AudioOutput::SetDevice(OpenAlDevice::Open());
+	}
+	return true;
+}
+
+void SdlWindow::TellFacts() const
+{
+	DeviceFacts& facts = Device::Facts();
+	SDL_DisplayMode mode{};
+	if (SDL_GetDesktopDisplayMode(0, &mode) == 0)
+	{
+		facts.ScreenWidth = mode.w;
+		facts.ScreenHeight = mode.h;
+	}
+	SDL_GetDisplayDPI(0, nullptr, &facts.DotsPerInch, nullptr);
+	const auto ask = [](GLenum inWhat) { return std::string(reinterpret_cast<const char*>(glGetString(inWhat))); };
+	facts.GraphicsVendor = ask(GL_VENDOR);
+	facts.GraphicsName = ask(GL_RENDERER);
+	facts.GraphicsVersion = ask(GL_VERSION);
+}
+
+void SdlWindow::FollowSize()
+{
+	int width = 0;
+	int height = 0;
+	SDL_GL_GetDrawableSize(m_Window, &width, &height);
+	m_Device->Resize(width, height);
+	Screen::SetResolution(width, height);
+}
+
+void SdlWindow::Show()
+{
+	const int wait = RenderQuality::Current().WaitsForDisplay ? 1 : 0;
+	if (SDL_GL_GetSwapInterval() != wait)
+	{
+		SDL_GL_SetSwapInterval(wait);
+	}
+	SDL_GL_SwapWindow(m_Window);
+	// The window must answer also while a script plays in place of the player.
+	m_Input->HandleWindowEvents();
+}
+
+bool SdlWindow::CreateContext(const WindowOptions& inOptions)
+{
+	SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+	SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+	SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+	SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+	const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
+	                     (inOptions.IsFullScreen ? Uint32{SDL_WINDOW_FULLSCREEN_DESKTOP} : 0u);
+	m_Window = SDL_CreateWindow(inOptions.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+	                            inOptions.Width, inOptions.Height, flags);
+	m_Context = m_Window != nullptr ? SDL_GL_CreateContext(m_Window) : nullptr;
+	return m_Context != nullptr;
+}
+
+} // namespace
+
+} // namespace engine
+
+extern "C" engine::WindowLibrary* OpenWindowLibrary(const engine::WindowOptions& inOptions)
+{
+	auto window = std::make_unique<engine::SdlWindow>();
+	return window->Open(inOptions) ? window.release() : nullptr;
+}

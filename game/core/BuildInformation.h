@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string>
+
+// Which build this is.
+class SvnRevisionLoader
+{
+public:
+	// As the build wrote it down, or "Not Available".
+	static const std::string& LoadRevisionFromResource();
+};
+
+struct SharedAssembylInfo
+{
+	static constexpr const char* Version = "104.4.0";
+};
+
+// The latest failure, for whoever shows it.
+struct LastError
+{
+	static inline std::string Message;
+};
+
+// What the server's host asks and tells the backend.
+struct PlayFabDedicatedServer
+{
+	static constexpr const char* GET_MISSION_FUNCTION_NAME = "GetMission";
+};
+struct PlayFabServerTags
+{
+	static constexpr const char* MAP_NAME = "Map name";
+};

@@ -1,0 +1,47 @@
+#include "engine/animation/AnimatorController.h"
+#include "engine/audio/AudioClip.h"
+#include "engine/audio/AudioMixer.h"
+#include "engine/core/Resources.h"
+
+#include "tests/LogLines.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <map>
+
+using namespace engine;
+
+namespace
+{
+
+template <class T>
+bool Loads(const std::string& inPath)
+{
+	return Resources::Load<T>(inPath) != nullptr;
+}
+
+} // namespace
+
+TEST(Data, EveryAnimationAndSoundFileLoads)
+{
+	const std::map<std::string, bool (*)(const std::string&)> loaders = {
+	    {".animator", &Loads<AnimatorController>},
+	    {".clips", &Loads<AnimationClips>},
+	    {".mixer", &Loads<AudioMixer>},
+	    {".wav", &Loads<AudioClip>},
+	};
+	const LogLines log;
+	const std::filesystem::path top = Resources::DataFolder();
+	for (const auto& entry : std::filesystem::recursive_directory_iterator(top))
+	{
+		const auto loader = loaders.find(entry.path().extension().string());
+		if (loader != loaders.end())
+		{
+			const std::string path = entry.path().lexically_relative(top).replace_extension().string();
+			EXPECT_TRUE(loader->second(path)) << path;
+		}
+	}
+	EXPECT_THAT(log.Complaints(), testing::IsEmpty());
+}

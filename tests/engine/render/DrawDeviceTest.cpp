@@ -1,0 +1,114 @@
+#include "engine/render/DrawDevice.h"
+#include "engine/core/Frame.h"
+#include "engine/core/Log.h"
+#include "engine/core/Resources.h"
+#include "engine/core/Scene.h"
+#include "engine/render/Camera.h"
+#include "engine/render/CanvasDrawing.h"
+#include "engine/render/Font.h"
+#include "engine/render/Screen.h"
+#include "engine/render/Window.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <set>
+
+using namespace engine;
+
+namespace
+{
+
+// Opens a window that nobody sees and remembers what went wrong.
+class DrawDeviceTest : public testing::Test
+{
+protected:
+	void SetUp() override
+	{
+		Log::SetSink([this](LogLevel inLevel, std::string_view inText) {
+			m_Errors += inLevel == LogLevel::Error ? std::string(inText) + "\n" : "";
+		});
+		WindowOptions options;
+		options.Width = 320;
+		options.Height = 180;
+		options.IsOffscreen = true;
+		ASSERT_TRUE(Window::Open(options)) << m_Errors;
+	}
+
+	void TearDown() override
+	{
+		Scenes::Clear();
+		Window::Close();
+		Log::SetSink({});
+	}
+
+	std::size_t CountColors()
+	{
+		const std::vector<std::uint8_t> pixels = DrawDevice::Current()->ReadPicture();
+		std::set<std::uint32_t> colors;
+		for (std::size_t i = 0; i + 3 < pixels.size(); i += 4)
+		{
+			colors.insert(pixels[i] << 16 | pixels[i + 1] << 8 | pixels[i + 2]);
+		}
+		return colors.size();
+	}
+
+	std::string m_Errors;
+};
+
+} // namespace
+
+TEST_F(DrawDeviceTest, DrawsEveryScene)
+{
+	for (const auto& file : std::filesystem::directory_iterator(Resources::DataFolder() + "/scenes"))
+	{
+		SCOPED_TRACE(file.path().filename());
+		Scenes::Load(file.path().stem());
+		Frame::Run(1.0 / 30.0);
+		Frame::Run(1.0 / 30.0);
+		EXPECT_EQ(m_Errors, "");
+		if (Camera::Main() != nullptr)
+		{
+			EXPECT_GT(CountColors(), 50u);
+		}
+	}
+}
+
+// Draws letters as a screen would, cut off on the right, and looks where the picture has them.
+TEST_F(DrawDeviceTest, DrawsTextOfTheScreensInPlace)
+{
+	const std::shared_ptr<Font> font = DrawDevice::Current()->OpenFont("Play-Bold", 40);
+	ASSERT_NE(font, nullptr);
+	CanvasDrawing drawing;
+	float pen = 20.0f;
+	for (const char32_t letter : U"HЖ∞łH")
+	{
+		EXPECT_TRUE(letter == 0 || font->HasGlyph(letter));
+		const Glyph& glyph = font->Find(letter);
+		const Rect place{pen + glyph.Place.X, 100.0f + glyph.Place.Y, glyph.Place.Width, glyph.Place.Height};
+		drawing.AddQuad(place, glyph.Uv, {1.0f, 0.5f, 0.0f, 1.0f}, glyph.Picture, {0.0f, 0.0f, 100.0f, 180.0f});
+		pen += letter != 0 ? glyph.Advance : 0.0f;
+	}
+	DrawDevice::Current()->DrawCanvas(drawing);
+	DrawDevice::Current()->DrawFrame();
+
+	const std::vector<std::uint8_t> pixels = DrawDevice::Current()->ReadPicture();
+	Rect inked{1e6f, 1e6f, 0.0f, 0.0f};
+	float right = 0.0f;
+	for (int y = 0; y < 180; ++y)
+	{
+		for (int x = 0; x < 320; ++x)
+		{
+			if (pixels[static_cast<std::size_t>(y * 320 + x) * 4] > 200)
+			{
+				inked.X = std::min(inked.X, static_cast<float>(x));
+				inked.Y = std::min(inked.Y, static_cast<float>(y));
+				right = std::max(right, static_cast<float>(x));
+			}
+		}
+	}
+	EXPECT_NEAR(inked.X, 23.0f, 3.0f);
+	EXPECT_NEAR(inked.Y, 100.0f, 1.0f); // all of them stand on the base line
+	EXPECT_NEAR(right, 99.0f, 2.0f);
+	EXPECT_GT(pen, 110.0f);
+}

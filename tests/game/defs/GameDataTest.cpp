@@ -1,0 +1,213 @@
+// Goes over the game's own data and finds their holes.
+
+#include "game/core/CsvParser.h"
+#include "game/core/TextBase.h"
+#include "game/core/TextBaseSettings.h"
+#include "game/defs/Ability.h"
+#include "game/defs/AbilityDefs.h"
+#include "game/defs/AbilityManager.h"
+#include "game/defs/ArmorItemDescription.h"
+#include "game/defs/CharacterSheet.h"
+#include "game/defs/ItemFactory.h"
+#include "game/defs/PlayerDefs.h"
+#include "game/defs/WeaponItem.h"
+#include "game/defs/WeaponItemDescription.h"
+#include "game/defs/WeaponUpgradeDescription.h"
+#include "tests/LogLines.h"
+
+#include "engine/core/Resources.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+using ::testing::HasSubstr;
+using ::testing::IsEmpty;
+using ::testing::Not;
+using TextLocalization::TextBase;
+using WeaponDefs::WeaponID;
+using WeaponDefs::WeaponTypeCategory;
+
+namespace
+{
+
+// Deployables and poses need no figures of their own.
+bool NeedsFigures(WeaponID inWeapon)
+{
+	const WeaponTypeCategory type = WeaponDefs::GetWeaponTypeCategory(inWeapon);
+	return inWeapon != WeaponID::Error && type != WeaponTypeCategory::HandAnimation &&
+	       type != WeaponTypeCategory::Ability;
+}
+
+bool IsFirearm(const WeaponItemDescription& inWeapon)
+{
+	return inWeapon.m_AmmoType != AmmoBaseType::None && inWeapon.m_AmmoType != AmmoBaseType::Explosive;
+}
+
+// Shots may come a tenth early, and the server refuses more than a quarter above the rate within a second, so at some
+// low rates it would refuse honest shots.
+bool DoesTheServerAccept(float inRoundsPerMinute)
+{
+	const float shotsInASecond = std::floor(inRoundsPerMinute / 60.0f / 0.9f) + 1.0f;
+	return shotsInASecond <= inRoundsPerMinute / 60.0f * 1.25f;
+}
+
+template <class Id>
+void ExpectName(const std::string& inName, Id inId)
+{
+	EXPECT_THAT(inName, Not(IsEmpty())) << engine::EnumName(inId);
+	EXPECT_THAT(inName, Not(HasSubstr("_"))) << "a key instead of a text";
+}
+
+} // namespace
+
+TEST(GameData, LoadsWithoutComplaints)
+{
+	const LogLines log;
+	ItemFactory::AllItems();
+	EXPECT_THAT(log.Complaints(), IsEmpty());
+}
+
+TEST(GameData, EveryTextIsThereInEveryLanguage)
+{
+	for (const std::string& file : TextBase::Settings()->m_StandardTextFiles)
+	{
+		const auto rows = DataParsing::CsvParser::ParseString(engine::Resources::Text(file).value_or(","));
+		for (const std::vector<std::string>& row : rows)
+		{
+			EXPECT_EQ(row.size(), 3u) << file << ": " << row.front();
+			EXPECT_THAT(row, ::testing::Each(Not(IsEmpty()))) << file << ": " << row.front();
+		}
+	}
+}
+
+TEST(GameData, EverythingThatPlayersChooseHasAName)
+{
+	engine::ForEachEnumerator<WeaponID>([](WeaponID inWeapon, std::string_view) {
+		if (static_cast<int>(WeaponDefs::GetWeaponClass(inWeapon)) != 0)
+		{
+			ExpectName(WeaponDefs::GetName(inWeapon), inWeapon);
+		}
+	});
+	for (const PlayerDefs::PlayerCharacter character : PlayerDefs::CharacterList())
+	{
+		ExpectName(PlayerDefs::GetName(character), character);
+	}
+	for (const MaskDefs::MaskID mask : MaskDefs::MaskList())
+	{
+		ExpectName(MaskDefs::GetName(mask), mask);
+	}
+	for (const ArmorDefs::ArmorID armor : ArmorDefs::ArmorList())
+	{
+		ExpectName(ArmorDefs::GetName(armor), armor);
+	}
+	for (const auto& [guid, description] : ItemFactory::AllItems())
+	{
+		EXPECT_THAT(description->LocalizedName(), Not(HasSubstr("!NoKey"))) << guid;
+		EXPECT_THAT(description->LocalizedDescription(), Not(HasSubstr("!NoKey"))) << guid;
+	}
+}
+
+TEST(GameData, EveryWeaponHasFiguresThatMakeSense)
+{
+	float quickest = 1.0f; // what the upgrades can make of a rate of fire together
+	for (const auto& [guid, upgrade] : ItemFactory::Weapons::GetWeaponUpgradeDescriptions())
+	{
+		for (const auto& [effect, value] : upgrade->m_UpgradeValues)
+		{
+			const bool isRate = effect == WeaponUpgradeEffect::RateOfFire || effect == WeaponUpgradeEffect::ReloadSpeed;
+			quickest *= isRate ? value : 1.0f;
+			EXPECT_TRUE(!isRate || value >= 1.0f) << guid;
+		}
+	}
+	engine::ForEachEnumerator<WeaponID>([quickest](WeaponID inWeapon, std::string_view inName) {
+		const auto& weapons = ItemFactory::Weapons::GetWeaponItemDescriptions();
+		const auto found = weapons.find(inWeapon);
+		EXPECT_EQ(found != weapons.end(), NeedsFigures(inWeapon)) << inName;
+		if (found == weapons.end() || found->second->m_AmmoType == AmmoBaseType::None)
+		{
+			return;
+		}
+		const WeaponItemDescription& weapon = *found->second;
+		EXPECT_GE(weapon.m_MagazineCapacity, 1) << inName;
+		EXPECT_GE(weapon.m_MaxAmmoCapacity, weapon.m_MagazineCapacity) << inName;
+		EXPECT_GE(weapon.m_Pellets, 1) << inName;
+		EXPECT_GE(weapon.m_DamageMin, 1.0f) << inName;
+		EXPECT_GE(weapon.m_DamageMax, weapon.m_DamageMin) << inName;
+		EXPECT_EQ(weapon.m_DamageMax, std::trunc(weapon.m_DamageMax)) << "levels count with whole numbers";
+		EXPECT_GT(weapon.m_FalloffMax, weapon.m_FalloffMin) << inName;
+		EXPECT_GE(weapon.m_HeadshotMult, 1.0f) << inName;
+		if (IsFirearm(weapon))
+		{
+			const float rate = static_cast<float>(weapon.m_RPM);
+			EXPECT_TRUE(DoesTheServerAccept(rate)) << inName;
+			EXPECT_TRUE(DoesTheServerAccept(rate * quickest)) << inName;
+			EXPECT_LE(rate * quickest, 1200.0f) << inName << " would be held back to a shot every 0.05 s";
+			EXPECT_GT(weapon.m_ReloadTime, 1.0f) << inName;
+			EXPECT_LT(weapon.m_Spread, 3.0f) << inName;
+		}
+		else
+		{
+			EXPECT_LE(weapon.m_RPM, 5) << inName << " takes it as the seconds of its fuse";
+		}
+	});
+}
+
+TEST(GameData, ArmourCostsSpeed)
+{
+	const auto& armors = ItemFactory::Armors::GetArmorDescriptions();
+	EXPECT_EQ(armors.size(), 14u);
+	for (const auto& [id, armor] : armors)
+	{
+		EXPECT_GT(armor->m_ArmorMax, 0.0f);
+		for (const auto& [otherId, other] : armors)
+		{
+			EXPECT_EQ(armor->m_ArmorMax > other->m_ArmorMax, armor->m_Speed < other->m_Speed)
+			    << engine::EnumName(id) << " and " << engine::EnumName(otherId);
+		}
+	}
+}
+
+TEST(GameData, EveryUpgradeSitsSomewhereAndChangesSomething)
+{
+	for (const auto& [guid, upgrade] : ItemFactory::Weapons::GetWeaponUpgradeDescriptions())
+	{
+		EXPECT_LT(static_cast<int>(upgrade->m_Slot), WeaponItem::UPGRADE_SLOTS) << guid;
+		EXPECT_THAT(upgrade->m_UpgradeValues, Not(IsEmpty())) << guid;
+		EXPECT_NE(upgrade->m_WhiteList.empty(), upgrade->m_BlackList.empty()) << guid;
+	}
+}
+
+TEST(GameData, EveryAbilityCanBeReadOf)
+{
+	const Abilities::AbilityManager abilities;
+	for (const AbilityType type : AbilityDefs::AbilityList())
+	{
+		const Ability* ability = abilities.GetAbility(type);
+		ASSERT_NE(ability, nullptr) << engine::EnumName(type);
+		std::string text = ability->LocalizedName() + ability->LocalizedDescription();
+		for (const auto& [label, value] : ability->LocalizedData())
+		{
+			text += label + value;
+		}
+		for (int i = 0; i < ability->AbilityValueCount(); ++i)
+		{
+			text += ability->GetLocalizedValueName(i) + ability->GetLocalizedValueDescription(i);
+			EXPECT_GT(ability->GetMaxUpgradeLevel(i), 0);
+		}
+		EXPECT_THAT(text, Not(HasSubstr("!NoKey")));
+	}
+	engine::ForEachEnumerator<AbilityEffectType>([](AbilityEffectType inType, std::string_view inName) {
+		EXPECT_EQ(TextBase::KeyExists("AbilityEffect_" + std::string(inName)), inType != AbilityEffectType::Undefined)
+		    << inName;
+	});
+}
+
+TEST(GameData, CharactersCanBeArmed)
+{
+	const std::string sheets = CharacterSheet::WriteAll();
+	EXPECT_THAT(sheets, HasSubstr("Tamberg 14G, level 1 with Rifled Barrel, Choke"));
+	EXPECT_THAT(sheets, HasSubstr("rounds 10 + 48 (plain 8 + 48), once reloaded 10 + 38"));
+	EXPECT_THAT(sheets, Not(HasSubstr("!NoKey")));
+}

@@ -1,0 +1,356 @@
+#include "game/defs/PlayerGameData.h"
+#include "game/input/InputManager_Wrapper.h"
+#include "game/settings/Controlls.h"
+#include "game/settings/SettingsManager.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/core/Frame.h"
+#include "engine/core/Scene.h"
+#include "engine/input/ScriptedInput.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+using namespace InputSystem;
+using engine::KeyCode;
+using engine::SceneObject;
+using Settings::Controlls;
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+using Action = Settings::ActionControlType;
+
+namespace
+{
+
+constexpr double FRAME = 1.0 / 30.0;
+
+struct TestButton final : TouchControls::ButtonBase
+{
+	void SetupTouchZone() override { ++Layouts; }
+	bool IsPressed() const override { return Pressed; }
+
+	bool Pressed = false;
+	int Layouts = 0;
+};
+const engine::Registration<TestButton> BUTTON("TestButton");
+
+struct TestStick final : TouchControls::JoyStickBase
+{
+	void SetupJoystick() override { ++Layouts; }
+	engine::Vector2 Position() const override { return Deflection; }
+	engine::Vector2 DeltaPosition() const override { return Delta; }
+	bool IsDoingSpecialAction() const override { return IsSpecial; }
+
+	engine::Vector2 Deflection;
+	engine::Vector2 Delta;
+	bool IsSpecial = false;
+	int Layouts = 0;
+};
+const engine::Registration<TestStick> STICK("TestStick");
+
+struct TestOwner final : engine::Component
+{
+};
+const engine::Registration<TestOwner> OWNER("TestOwner");
+
+} // namespace
+
+class InputManagerTest : public testing::Test
+{
+protected:
+	InputManagerTest() : Manager(SceneObject::Create("Input").AddComponent<InputManager_Wrapper>())
+	{
+		engine::Input::SetSource(&Script);
+		for (const Action type : {Action::Fire, Action::Fire2, Action::Aim, Action::Jump, Action::Sprint, Action::Menu,
+		                          Action::SwitchWeaponNext, Action::SwitchWeaponPrev})
+		{
+			Manager.RegisterButtonStateChanged(
+			    type, [this, name = std::string(engine::EnumName(type))](const InputDefs::ButtonStateInfo& inState) {
+				    Heard.push_back(name + (inState.m_Phase == engine::TouchPhase::Began ? "+" : "-"));
+			    });
+		}
+	}
+
+	// What was heard meanwhile.
+	std::vector<std::string> Run(int inFrames = 1)
+	{
+		Heard.clear();
+		for (int i = 0; i < inFrames; ++i)
+		{
+			engine::Frame::Run(FRAME);
+		}
+		return Heard;
+	}
+
+	TestButton& AddButton(Action inType)
+	{
+		TestButton& button = SceneObject::Create("Button").AddComponent<TestButton>();
+		Manager.RegisterHUDControll(button, inType);
+		return button;
+	}
+	TestStick& AddStick(Action inDirection)
+	{
+		TestStick& stick = SceneObject::Create("Stick").AddComponent<TestStick>();
+		Manager.RegisterHUDControll(stick, inDirection);
+		return stick;
+	}
+	static TestOwner& AddOwner() { return SceneObject::Create("Owner").AddComponent<TestOwner>(); }
+
+	engine::ScriptedInput Script;
+	std::vector<std::string> Heard;
+	InputManager_Wrapper& Manager;
+};
+
+TEST_F(InputManagerTest, KeysAndGamepadsBecomeActions)
+{
+	const struct
+	{
+		std::function<void(engine::ScriptedInput&)> Play;
+		std::vector<std::string> Heard;
+	} cases[] = {
+	    {[](auto& outScript) { outScript.Press(KeyCode::Space); }, {"Jump+", "Jump-"}},
+	    {[](auto& outScript) { outScript.Press(engine::GamepadKey(1, 2)); }, {"Jump+", "Jump-"}},
+	    {[](auto& outScript) { outScript.TurnWheel(1.0f); }, {"SwitchWeaponNext+", "SwitchWeaponNext-"}},
+	    {[](auto& outScript) { outScript.TurnWheel(-1.0f); }, {"SwitchWeaponPrev+", "SwitchWeaponPrev-"}},
+	    // The triggers are one axis; its other half reloads.
+	    {[](auto& outScript) { outScript.MoveAxis("Joy1 Axis 3", -1.0f, 0.1); },
+	     {"Fire+", "Fire2+", "Fire-", "Fire2-"}},
+	    {[](auto& outScript) { outScript.MoveAxis("Joy1 Axis 3", 1.0f, 0.1); }, {}},
+	    // Both keys at once are one press.
+	    {[](auto& outScript) { outScript.Press(KeyCode::Space, 0.1).Press(engine::GamepadKey(1, 2), 0.2); },
+	     {"Jump+", "Jump-"}},
+	};
+	for (const auto& entry : cases)
+	{
+		entry.Play(Script);
+		EXPECT_EQ(Run(10), entry.Heard);
+	}
+	EXPECT_FALSE(Manager.RegisterButtonStateChanged(Action::Crouch, [](const auto&) {}));
+}
+
+TEST_F(InputManagerTest, ARebindingCountsFromTheNextFrame)
+{
+	Controlls::GetControl(Action::Jump)->SetKeyCode2(KeyCode::MouseLeft);
+	Script.Press(KeyCode::Space).Press(KeyCode::MouseLeft);
+	EXPECT_THAT(Run(2), ElementsAre("Jump+", "Jump-"));
+	// On a touch screen every tap looks like a click.
+	Script.Tap(0, {5, 5}, 0.2).Press(KeyCode::MouseLeft, 0.1);
+	EXPECT_THAT(Run(10), IsEmpty());
+}
+
+TEST_F(InputManagerTest, ADisabledButtonOnTheScreenMutesItsActionAndAHiddenOneDoesNot)
+{
+	TestButton& button = AddButton(Action::Jump);
+	button.Pressed = true;
+	EXPECT_THAT(Run(), ElementsAre("Jump+"));
+	button.Pressed = false;
+	Script.Hold(KeyCode::Space);
+	EXPECT_THAT(Run(), IsEmpty());
+	button.SetEnabled(false);
+	EXPECT_THAT(Run(), ElementsAre("Jump-"));
+	button.SetEnabled(true);
+	// A gamepad hides the controls on the screen and must not mute itself.
+	button.Holder().SetActive(false);
+	EXPECT_THAT(Run(), ElementsAre("Jump+"));
+	button.SetEnabled(false);
+	button.Holder().Destroy();
+	EXPECT_THAT(Run(2), ElementsAre("Jump-", "Jump+"));
+}
+
+TEST_F(InputManagerTest, ACategoryOpensWithItsLastOwner)
+{
+	InputLocking& locking = *Manager.InputLocking();
+	TestOwner& first = AddOwner();
+	TestOwner& second = AddOwner();
+	TestButton& fire = AddButton(Action::Fire);
+	std::vector<bool> heard;
+	Manager.RegisterForShootingEnabledEvents([&](bool inIsEnabled) { heard.push_back(inIsEnabled); });
+
+	Manager.BlockShooting(true, first);
+	Manager.BlockShooting(true, first);
+	Manager.BlockShooting(true, second);
+	EXPECT_FALSE(locking.IsButtonEnabled(Action::Fire));
+	Manager.BlockShooting(false, first);
+	EXPECT_FALSE(locking.m_ShootingEnabled.Value());
+	EXPECT_FALSE(fire.IsEnabled());
+	Manager.BlockShooting(false, second);
+	EXPECT_TRUE(fire.IsEnabled());
+	EXPECT_THAT(heard, ElementsAre(false, true));
+
+	// An owner that is gone holds its lock until somebody else unlocks.
+	Manager.BlockShootingWithoutHidingButtons(true, first);
+	EXPECT_TRUE(locking.IsButtonEnabled(Action::Fire));
+	EXPECT_FALSE(Manager.GetButton(Action::Fire)->m_IsEnabled);
+	first.Holder().Destroy();
+	Run();
+	EXPECT_FALSE(locking.m_ShootingEnabled.Value());
+	Manager.BlockShooting(false, second);
+	EXPECT_TRUE(locking.m_ShootingEnabled.Value());
+}
+
+TEST_F(InputManagerTest, BlockingLetsGoAtOnce)
+{
+	TestOwner& owner = AddOwner();
+	int moves = 0;
+	Manager.MoveFBLR_DoubleAxisChanged.Add([&](const InputDefs::DoubleAxisInfo&) { ++moves; });
+	Manager.GetButton(Action::Menu)->m_KeyCode2 = KeyCode::Escape;
+	Script.Hold(KeyCode::Space).Hold(KeyCode::Escape).Hold(KeyCode::W);
+	EXPECT_THAT(Run(2), ElementsAre("Menu+", "Jump+"));
+	EXPECT_EQ(Manager.GetMoveAxisInfo().m_AxisVertical.m_ActualValue, 1.0f);
+
+	Heard.clear();
+	moves = 0;
+	Manager.BlockAll(true, owner);
+	EXPECT_THAT(Heard, ElementsAre("Jump-"));
+	EXPECT_EQ(moves, 1);
+	EXPECT_EQ(Manager.GetMoveAxisInfo().m_AxisVertical.m_ActualValue, 0.0f);
+	EXPECT_THAT(Run(2), IsEmpty());
+	Manager.BlockAll(false, owner);
+	EXPECT_THAT(Run(), ElementsAre("Jump+"));
+}
+
+TEST_F(InputManagerTest, AMovementThatStaysIsToldOfOnceMore)
+{
+	std::vector<float> deltas;
+	Manager.MoveFBLR_DoubleAxisChanged.Add(
+	    [&](const InputDefs::DoubleAxisInfo& inMove) { deltas.push_back(inMove.m_AxisHorizontal.m_DeltaValue); });
+	Script.Hold(KeyCode::D);
+	Run(4);
+	EXPECT_THAT(deltas, ElementsAre(1.0f, 0.0f));
+	Script.Hold(KeyCode::A); // left wins
+	Run(4);
+	EXPECT_THAT(deltas, ElementsAre(1.0f, 0.0f, -2.0f, 0.0f));
+}
+
+TEST_F(InputManagerTest, AFarPushedStickSprints)
+{
+	TestStick& stick = AddStick(Action::MoveForward);
+	const std::pair<float, std::vector<std::string>> cases[] = {
+	    {0.85f, {}}, {0.9f, {"Sprint+"}}, {1.0f, {}}, {0.85f, {"Sprint-"}}, {0.95f, {"Sprint+"}}};
+	for (const auto& [deflection, heard] : cases)
+	{
+		stick.Deflection = {0.0f, deflection};
+		EXPECT_EQ(Run(), heard) << deflection;
+		EXPECT_FLOAT_EQ(Manager.GetMoveAxisInfo().m_AxisVertical.m_ActualValue, deflection);
+	}
+	// The stick stops sprinting, but not the key.
+	Script.Hold(KeyCode::LeftShift);
+	Run();
+	stick.Deflection = {};
+	EXPECT_THAT(Run(2), IsEmpty());
+}
+
+TEST_F(InputManagerTest, AFingerTurnsByItsWayAndAGamepadByItsSpeed)
+{
+	TestStick& stick = AddStick(Action::AimUp);
+	stick.Delta = {0.1f, -0.3f};
+	Run();
+	const InputDefs::DoubleAxisInfo& look = Manager.GetAimAxisInfo();
+	EXPECT_FLOAT_EQ(look.m_AxisHorizontal.m_ActualValue, 0.4f);
+	EXPECT_FLOAT_EQ(look.m_AxisHorizontal.m_JoystickRawValue, 2.0f);
+	EXPECT_FLOAT_EQ(look.m_AxisVertical.m_ActualValue, -1.0f);
+	EXPECT_FLOAT_EQ(look.m_AxisVertical.m_JoystickRawValue, -6.0f);
+
+	stick.Delta = {};
+	Script.MoveAxis("Joy1 Axis 4", -0.6f, 1.0).MoveAxis("Joy1 Axis 5", 0.6f, 1.0);
+	Run();
+	const float rate = std::pow(engine::Input::RawAxis("Joy1 Axis 5"), 2.0f);
+	EXPECT_GT(rate, 0.2f);
+	EXPECT_FLOAT_EQ(look.m_AxisHorizontal.m_ActualValue, -rate * 5.0f / 30.0f);
+	EXPECT_FLOAT_EQ(look.m_AxisVertical.m_ActualValue, -rate * 0.75f * 5.0f / 30.0f);
+	EXPECT_FLOAT_EQ(look.m_AxisVertical.m_JoystickRawValue, -rate * 0.75f);
+}
+
+TEST_F(InputManagerTest, WithoutAutomaticFireEitherFireButtonFires)
+{
+	TestStick& stick = AddStick(Action::AimUp);
+	AddButton(Action::Fire);
+	TestButton& second = AddButton(Action::Fire2);
+	second.Pressed = true;
+	EXPECT_THAT(Run(), ElementsAre("Fire+", "Fire2+"));
+	second.Pressed = false;
+	EXPECT_THAT(Run(), ElementsAre("Fire-", "Fire2-"));
+	stick.IsSpecial = true;
+	EXPECT_THAT(Run(), ElementsAre("Fire+", "Fire2+"));
+	// A lock ends the special action, too.
+	Manager.BlockShooting(true, AddOwner());
+	EXPECT_THAT(Run(), IsEmpty());
+}
+
+TEST_F(InputManagerTest, ASniperRifleAimsWhileTheButtonIsHeldAndFiresAfterwards)
+{
+	AddStick(Action::AimUp);
+	TestButton& fire = AddButton(Action::Fire);
+	PlayerGameData& player = SceneObject::Create("Player").AddComponent<PlayerGameData>();
+	player.SetCurrentWeapon(WeaponDefs::WeaponID::Morrow55);
+	const struct
+	{
+		int HeldFrames;
+		std::vector<std::string> WhileHeld;
+		std::vector<std::string> OnceReleased;
+		std::vector<std::string> Later;
+	} cases[] = {
+	    {30, {"Aim+"}, {"Fire+", "Fire2+"}, {"Aim-", "Fire-", "Fire2-"}},
+	    {3, {}, {"Fire+", "Fire2+"}, {"Fire-", "Fire2-"}}, // a tap fires from the hip
+	};
+	for (const auto& entry : cases)
+	{
+		fire.Pressed = true;
+		EXPECT_EQ(Run(entry.HeldFrames), entry.WhileHeld);
+		fire.Pressed = false;
+		EXPECT_EQ(Run(4), entry.OnceReleased);
+		EXPECT_EQ(Run(10), entry.Later);
+	}
+}
+
+TEST_F(InputManagerTest, TheMouseAimsAndShootsOnADesktop)
+{
+	Settings::SettingsManager::Init();
+	Controlls::m_EnableControllers.SetValue(false);
+	const InputDefs::DoubleAxisInfo& look = Manager.GetAimAxisInfo();
+	const double frames[] = {1.0 / 30.0, 1.0 / 60.0};
+	engine::Vector2 ways[2];
+	for (int i = 0; i < 2; ++i)
+	{
+		Script.MoveMouse({500, -200}, 0.5).Press(KeyCode::MouseLeft, 0.1).Press(KeyCode::MouseRight, 0.1);
+		Heard.clear();
+		for (double time = 0.0; time < 1.0; time += frames[i])
+		{
+			engine::Frame::Run(frames[i]);
+			ways[i] += {look.m_AxisHorizontal.m_ActualValue, look.m_AxisVertical.m_ActualValue};
+		}
+		EXPECT_THAT(Heard, ElementsAre("Fire+", "Fire2+", "Aim+", "Fire-", "Fire2-", "Aim-"));
+	}
+	// To the right and up, and as far at any frame rate.
+	EXPECT_EQ(look.m_AxisHorizontal.m_JoystickRawValue, 0.0f); // no aim assist
+	EXPECT_NEAR(ways[0].X, 0.3f, 0.01f);
+	EXPECT_NEAR(ways[0].Y, 0.12f, 0.01f);
+	EXPECT_NEAR((ways[0] - ways[1]).Length(), 0.0f, 1e-4f);
+}
+
+TEST_F(InputManagerTest, ControlsOnTheScreenAreLaidOutAgainAfterTwoSeconds)
+{
+	TestButton& button = AddButton(Action::Jump);
+	TestStick& stick = AddStick(Action::AimRight);
+	TestStick& ignored = AddStick(Action::AimJoystick);
+	Run(59);
+	EXPECT_EQ(button.Layouts + stick.Layouts, 0);
+	Run(3);
+	EXPECT_EQ(button.Layouts, 1);
+	EXPECT_EQ(stick.Layouts, 1);
+	EXPECT_EQ(ignored.Layouts, 0);
+}
+
+TEST_F(InputManagerTest, AfterItsEndNothingIsBlockedOrHeard)
+{
+	TestOwner& owner = AddOwner();
+	Manager.Holder().Destroy();
+	Run();
+	EXPECT_EQ(InputManager::Instance(), nullptr);
+	Controlls::GetControl(Action::Jump)->SetKeyCode2(KeyCode::J);
+	Script.Press(KeyCode::J);
+	EXPECT_THAT(Run(2), IsEmpty());
+	static_cast<void>(owner);
+}
