@@ -1,8 +1,9 @@
 #include "game/server/NetServerInfoEventListener.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/core/Resources.h"
 #include "engine/net/Network.h"
+#include "engine/net/Network.h"
+#include "game/core/BuildInformation.h"
 #include "game/net/schema/ConnectionEvents.h"
 
 namespace
@@ -15,7 +16,7 @@ const engine::Registration<NetServerInfoEventListener> REGISTRATION("NetServerIn
 void NetServerInfoEventListener::ServerSendInfo(engine::Connection* inClient)
 {
 	const auto info = PS_ServerInfoEvent::Create(inClient);
-	info->SetServerVersion(engine::Resources::Text("SVNRevision").value_or(""));
+	info->SetServerVersion(SvnRevisionLoader::LoadRevisionFromResource());
 	engine::Network::Send(info);
 }
 

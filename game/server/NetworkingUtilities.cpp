@@ -1,13 +1,15 @@
 #include "game/server/NetworkingUtilities.h"
 
+#include "engine/net/Network.h"
+
 bool NetworkingUtilities::IsMultiplayerRunning()
 {
-	return false;
+	return engine::Network::IsRunning();
 }
 
 bool NetworkingUtilities::IsServer()
 {
-	return false;
+	return engine::Network::IsServer();
 }
 
 bool NetworkingUtilities::HasAuthority()
