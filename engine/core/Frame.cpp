@@ -8,6 +8,7 @@
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
 #include "engine/net/Network.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/render/DrawDevice.h"
 
 #include <chrono>
@@ -29,18 +30,22 @@ struct QuitState
 };
 
 QuitState g_Quit;
+bool g_IsInPhysicsStep = false;
 
 void RunPhysicsSteps()
 {
 	static double left = 0.0;
 	left += Time::Delta();
 	// A frame's length is a rounded number; a hair less than a step still is one.
+	g_IsInPhysicsStep = true;
 	while (left > Time::PHYSICS_STEP - 1e-6)
 	{
 		left -= Time::PHYSICS_STEP;
 		ComponentLists::Run(ComponentLists::PHYSICS_STEP);
+		PhysicsWorld::Step();
 		TaskRun::ResumeDue(TaskWait::Phase::PhysicsStep);
 	}
+	g_IsInPhysicsStep = false;
 }
 
 } // namespace
@@ -67,6 +72,11 @@ void Frame::Run(double inUnscaledSeconds)
 	TaskRun::ResumeDue(TaskWait::Phase::EndOfFrame);
 	Destruction::CarryOut();
 	Scenes::CarryOutOrders();
+}
+
+bool Frame::IsInPhysicsStep()
+{
+	return g_IsInPhysicsStep;
 }
 
 void Frame::RunUntilQuit(double inFramesPerSecond, double inSpeed)

@@ -11,6 +11,8 @@ class Frame
 public:
 	// One frame of so many unscaled seconds; a server's is always Time::SERVER_FRAME.
 	static void Run(double inUnscaledSeconds);
+	// Whether the callbacks and tasks of a physics step are running: then Time::PHYSICS_STEP passes, not a frame.
+	static bool IsInPhysicsStep();
 
 	// Runs frames at the given rate until somebody calls `Application::Quit`, sleeping between them. A speed of 10
 	// only shortens the sleep.

@@ -1,6 +1,11 @@
 #include "engine/physics/CharacterController.h"
 
 #include "engine/core/Fields.h"
+#include "engine/core/Frame.h"
+#include "engine/core/Time.h"
+#include "engine/physics/CapsuleWalk.h"
+#include "engine/physics/ColliderSpace.h"
+#include "engine/physics/PhysicsWorld.h"
 
 namespace engine
 {
@@ -24,15 +29,40 @@ void CharacterController::SetRadius(float inRadius)
 	HandleShapeChanged();
 }
 
+std::shared_ptr<const MeshGeometry> CharacterController::BuildShape(Volume& outVolume, bool) const
+{
+	const Vector3 scale = Holder().WorldScale();
+	// It stands upright, however its object is turned.
+	outVolume.SetCapsule(Holder().TransformPoint(m_Center), Quaternion::Identity(),
+	                     m_Radius * std::max(std::abs(scale.X), std::abs(scale.Z)), m_Height * std::abs(scale.Y));
+	return nullptr;
+}
+
 bool CharacterController::Move(const Vector3& inDisplacement)
 {
-	Holder().SetPosition(Holder().Position() + inDisplacement);
+	m_Velocity = {};
+	if (Place() == nullptr || !inDisplacement.IsFinite() || inDisplacement.SquaredLength() == 0.0f)
+	{
+		return m_IsGrounded;
+	}
+	ColliderSpace::The().Refresh();
+	CapsuleWalk walk(*Place(), {m_SlopeLimit, m_StepOffset, m_IsGrounded});
+	const Vector3 moved = walk.Move(inDisplacement);
+	m_IsGrounded = walk.IsGrounded();
+	if (moved.SquaredLength() > 0.0f)
+	{
+		Holder().SetPosition(Holder().Position() + moved);
+	}
+	const float seconds = Frame::IsInPhysicsStep() ? static_cast<float>(Time::PHYSICS_STEP) : Time::Delta();
+	m_Velocity = seconds > 0.0f ? moved / seconds : Vector3::Zero();
 	return m_IsGrounded;
 }
 
-bool CharacterController::SimpleMove(const Vector3&)
+bool CharacterController::SimpleMove(const Vector3& inVelocity)
 {
-	return m_IsGrounded;
+	const float seconds = Time::Delta();
+	m_FallSpeed = (m_IsGrounded ? 0.0f : m_FallSpeed) + PhysicsWorld::GRAVITY.Y * seconds;
+	return Move(Vector3{inVelocity.X, m_FallSpeed, inVelocity.Z} * seconds);
 }
 
 void CharacterController::Describe(TypeDescription& outType)

@@ -33,11 +33,11 @@ public:
 	// Whether the last move touched something below.
 	bool IsGrounded() const { return m_IsGrounded; }
 
+	std::shared_ptr<const MeshGeometry> BuildShape(Volume& outVolume, bool inMustBeConvex) const override;
+
 	static void Describe(TypeDescription& outType);
 
 private:
-	friend class PhysicsWorld;
-
 	float m_Height = 2.0f;
 	float m_Radius = 0.5f;
 	float m_SlopeLimit = 45.0f;

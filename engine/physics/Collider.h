@@ -9,9 +9,11 @@
 namespace engine
 {
 
+class MeshGeometry;
 class RigidBody;
 class TypeDescription;
 struct ColliderPlace;
+struct Volume;
 
 // The volume in which an object is solid or, as a trigger, notices what enters it. It follows its object, whatever
 // moves that. A collider on or below a rigid body is a part of that body.
@@ -38,6 +40,11 @@ public:
 	void HandleEnabled() override;
 	void HandleDisabled() override;
 
+	// For the physics alone: the volume as it now stands in the world, and whoever owns its geometry. A part of a body
+	// that the physics moves has to be convex.
+	virtual std::shared_ptr<const MeshGeometry> BuildShape(Volume& outVolume, bool inMustBeConvex) const = 0;
+	ColliderPlace* Place() const { return m_Place.get(); }
+
 protected:
 	// After every change of the volume.
 	void HandleShapeChanged();
@@ -46,8 +53,6 @@ protected:
 	Vector3 m_Center;
 
 private:
-	friend class PhysicsWorld;
-
 	void HandlePoseChanged() override;
 
 	std::unique_ptr<ColliderPlace> m_Place; // while it is switched on
@@ -58,6 +63,8 @@ class BoxCollider final : public Collider
 public:
 	const Vector3& Size() const { return m_Size; }
 	void SetSize(const Vector3& inSize);
+
+	std::shared_ptr<const MeshGeometry> BuildShape(Volume& outVolume, bool inMustBeConvex) const override;
 
 	static void Describe(TypeDescription& outType);
 
@@ -70,6 +77,8 @@ class SphereCollider final : public Collider
 public:
 	float Radius() const { return m_Radius; }
 	void SetRadius(float inRadius);
+
+	std::shared_ptr<const MeshGeometry> BuildShape(Volume& outVolume, bool inMustBeConvex) const override;
 
 	static void Describe(TypeDescription& outType);
 
@@ -95,6 +104,8 @@ public:
 	CapsuleAxis Axis() const { return m_Axis; }
 	void SetAxis(CapsuleAxis inAxis);
 
+	std::shared_ptr<const MeshGeometry> BuildShape(Volume& outVolume, bool inMustBeConvex) const override;
+
 	static void Describe(TypeDescription& outType);
 
 private:
@@ -119,6 +130,8 @@ public:
 	// The hull around the vertices.
 	bool IsConvex() const { return m_IsConvex; }
 	void SetConvex(bool inIsConvex);
+
+	std::shared_ptr<const MeshGeometry> BuildShape(Volume& outVolume, bool inMustBeConvex) const override;
 
 	static void Describe(TypeDescription& outType);
 

@@ -1,7 +1,13 @@
 #include "engine/physics/Joints.h"
 
 #include "engine/core/Fields.h"
+#include "engine/core/Time.h"
+#include "engine/maths/Scalar.h"
+#include "engine/physics/BodyWorld.h"
+#include "engine/physics/BulletMaths.h"
 #include "engine/physics/RigidBody.h"
+
+#include <BulletDynamics/ConstraintSolver/btConeTwistConstraint.h>
 
 namespace engine
 {
@@ -12,36 +18,105 @@ namespace
 const Registration<CharacterJoint> CHARACTER_JOINT("CharacterJoint");
 const Registration<SpringJoint> SPRING_JOINT("SpringJoint");
 
-} // namespace
-
-struct JointPlace
+// Bullet turns a joint's limbs about x and lets them swing about y and z.
+btMatrix3x3 MakeFrame(const Vector3& inAxis, const Vector3& inSwingAxis)
 {
-};
+	const Vector3 x = inAxis.Normalized();
+	Vector3 z = Cross(x, inSwingAxis).Normalized();
+	if (z == Vector3::Zero())
+	{
+		z = Cross(x, std::abs(x.Y) < 0.9f ? Vector3::Up() : Vector3::Right()).Normalized();
+	}
+	const Vector3 y = Cross(z, x);
+	return {x.X, y.X, z.X, x.Y, y.Y, z.Y, x.Z, y.Z, z.Z};
+}
+
+} // namespace
 
 Joint::Joint() = default;
 Joint::~Joint() = default;
 
+void Joint::HandleCreated()
+{
+	if (const RigidBody* other = m_ConnectedBody.Get())
+	{
+		const Quaternion inverse = other->Holder().Rotation().Inverse();
+		m_RestPosition = inverse * (Holder().Position() - other->Holder().Position());
+		m_RestRotation = inverse * Holder().Rotation();
+	}
+}
+
 void Joint::HandleEnabled()
 {
+	BodyWorld::The().Add(*this);
 }
 
 void Joint::HandleDisabled()
 {
+	BodyWorld::The().Remove(*this);
+}
+
+void Joint::HandleChanged()
+{
+	if (IsRunning())
+	{
+		BodyWorld::The().Remove(*this);
+		BodyWorld::The().Add(*this);
+	}
 }
 
 void Joint::SetConnectedBody(RigidBody* inBody)
 {
 	m_ConnectedBody = inBody;
+	Joint::HandleCreated();
+	HandleChanged();
 }
 
 void Joint::SetAnchor(const Vector3& inAnchor)
 {
 	m_Anchor = inAnchor;
+	HandleChanged();
+}
+
+Joint::Pair Joint::Bodies() const
+{
+	const RigidBody* own = Holder().GetComponent<RigidBody>();
+	const RigidBody* other = m_ConnectedBody.Get();
+	const bool isHeld = own != nullptr && other != nullptr && own->Place() != nullptr && other->Place() != nullptr &&
+	                    !(own->IsKinematic() && other->IsKinematic());
+	return isHeld ? Pair{own->Place(), other->Place()} : Pair{nullptr, nullptr};
+}
+
+std::unique_ptr<btTypedConstraint> Joint::MakeConstraint(const Pair&) const
+{
+	return nullptr;
 }
 
 void CharacterJoint::SetProjected(bool inIsProjected)
 {
 	m_IsProjected = inIsProjected;
+	HandleChanged();
+}
+
+std::unique_ptr<btTypedConstraint> CharacterJoint::MakeConstraint(const Pair& inBodies) const
+{
+	const Vector3 anchor = Scale(m_Anchor, Holder().WorldScale());
+	const btMatrix3x3 frame = MakeFrame(m_Axis, m_SwingAxis);
+	const btTransform own(frame, ToBullet(anchor - inBodies.Own->MassCenter));
+	const btTransform other(btMatrix3x3(ToBullet(m_RestRotation)) * frame,
+	                        ToBullet(ToOther(anchor) - inBodies.Other->MassCenter));
+	auto joint =
+	    std::make_unique<btConeTwistConstraint>(*inBodies.Own->Solid.Body(), *inBodies.Other->Solid.Body(), own, other);
+	joint->setLimit(m_Swing2Limit * DEGREES_TO_RADIANS, m_Swing1Limit * DEGREES_TO_RADIANS,
+	                m_TwistLimit * DEGREES_TO_RADIANS);
+	if (m_IsProjected)
+	{
+		for (int axis = 0; axis < 3; ++axis)
+		{
+			joint->setParam(BT_CONSTRAINT_ERP, 0.8f, axis);
+		}
+	}
+	return joint;
 }
 
 void CharacterJoint::Describe(TypeDescription& outType)
@@ -56,6 +131,41 @@ void CharacterJoint::Describe(TypeDescription& outType)
 	outType.Field("IsProjected", &CharacterJoint::m_IsProjected);
 }
 
+void SpringJoint::Pull(const Pair& inBodies)
+{
+	constexpr float STEP = static_cast<float>(Time::PHYSICS_STEP);
+	btRigidBody& own = *inBodies.Own->Solid.Body();
+	btRigidBody& other = *inBodies.Other->Solid.Body();
+	const btVector3 ownPoint =
+	    own.getWorldTransform() * ToBullet(Scale(m_Anchor, Holder().WorldScale()) - inBodies.Own->MassCenter);
+	const btVector3 otherPoint = other.getWorldTransform() *
+	                             ToBullet(ToOther(Scale(m_Anchor, Holder().WorldScale())) - inBodies.Other->MassCenter);
+	const btVector3 way = otherPoint - ownPoint;
+	const float length = way.length();
+	const float stretch = length - std::clamp(length, m_MinDistance, std::max(m_MinDistance, m_MaxDistance));
+	if (std::abs(stretch) < 1e-4f || length < 1e-4f)
+	{
+		return;
+	}
+	// Solved for the speed after the step: a stiff spring on a light body would otherwise shake it apart.
+	const btVector3 normal = way / length;
+	const btVector3 ownArm = ownPoint - own.getCenterOfMassPosition();
+	const btVector3 otherArm = otherPoint - other.getCenterOfMassPosition();
+	const float speed = normal.dot(other.getVelocityInLocalPoint(otherArm) - own.getVelocityInLocalPoint(ownArm));
+	const float softness = 1.0f / (STEP * (m_Damper + STEP * m_Spring));
+	const float resistance =
+	    own.computeImpulseDenominator(ownPoint, normal) + other.computeImpulseDenominator(otherPoint, normal);
+	const float impulse = -(speed + stretch * STEP * m_Spring * softness) / (resistance + softness);
+	for (const auto& [body, arm, sign] : {std::tuple(&own, ownArm, -1.0f), std::tuple(&other, otherArm, 1.0f)})
+	{
+		if (!body->isKinematicObject())
+		{
+			body->activate(true);
+			body->applyImpulse(normal * (sign * impulse), arm);
+		}
+	}
+}
+
 void SpringJoint::Describe(TypeDescription& outType)
 {
 	outType.Field("ConnectedBody", &SpringJoint::m_ConnectedBody);
@@ -64,6 +174,99 @@ void SpringJoint::Describe(TypeDescription& outType)
 	outType.Field("Damper", &SpringJoint::m_Damper);
 	outType.Field("MinDistance", &SpringJoint::m_MinDistance);
 	outType.Field("MaxDistance", &SpringJoint::m_MaxDistance);
+}
+
+// --- The joints in the world of the bodies ---
+
+void BodyWorld::Add(Joint& inJoint)
+{
+	m_Joints.push_back(&inJoint);
+	m_AreJointsStale = true;
+}
+
+void BodyWorld::Remove(Joint& inJoint)
+{
+	std::erase(m_Joints, &inJoint);
+	std::erase(m_Springs, &inJoint);
+	Disconnect(inJoint);
+	m_AreJointsStale = true;
+}
+
+void BodyWorld::Disconnect(Joint& ioJoint)
+{
+	if (ioJoint.Constraint != nullptr)
+	{
+		m_World.removeConstraint(ioJoint.Constraint.get());
+		ioJoint.Constraint.reset();
+		m_AreJointsStale = true;
+	}
+}
+
+void BodyWorld::RemoveJointsOf(const btRigidBody& inBody)
+{
+	for (Joint* joint : m_Joints)
+	{
+		const btTypedConstraint* constraint = joint->Constraint.get();
+		if (constraint != nullptr &&
+		    (&constraint->getRigidBodyA() == &inBody || &constraint->getRigidBodyB() == &inBody))
+		{
+			Disconnect(*joint);
+		}
+	}
+}
+
+void BodyWorld::MarkJointed()
+{
+	if (!m_AreJointsStale)
+	{
+		return;
+	}
+	for (BodyPlace* body : m_Bodies)
+	{
+		if (std::exchange(body->IsJointed, false))
+		{
+			MarkStale(*body);
+		}
+	}
+	for (const Joint* joint : m_Joints)
+	{
+		const Joint::Pair bodies = joint->Bodies();
+		for (BodyPlace* body : {bodies.Own, bodies.Other})
+		{
+			if (body != nullptr)
+			{
+				body->IsJointed = true;
+				MarkStale(*body);
+			}
+		}
+	}
+}
+
+void BodyWorld::UpdateJoints()
+{
+	if (std::exchange(m_AreJointsStale, false))
+	{
+		m_Springs.clear();
+		for (Joint* joint : m_Joints)
+		{
+			const Joint::Pair bodies = joint->Bodies();
+			if (bodies.Own == nullptr)
+			{
+				Disconnect(*joint);
+			}
+			else if (joint->Constraint == nullptr)
+			{
+				joint->Constraint = joint->MakeConstraint(bodies);
+				joint->Constraint != nullptr ? m_World.addConstraint(joint->Constraint.get(), true)
+				                             : m_Springs.push_back(joint);
+			}
+		}
+		m_AreJointsStale = false;
+	}
+	for (Joint* spring : m_Springs)
+	{
+		spring->Pull(spring->Bodies());
+	}
 }
 
 } // namespace engine

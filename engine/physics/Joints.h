@@ -4,14 +4,17 @@
 
 #include <memory>
 
+class btTypedConstraint;
+
 namespace engine
 {
 
 class RigidBody;
 class TypeDescription;
-struct JointPlace;
+struct BodyPlace;
 
-// Ties the rigid body on its object to another one, or to the world when none is set.
+// Ties the rigid body on its object to another one. It remembers how the two stood to each other when it was created or
+// when that body was set.
 class Joint : public Component
 {
 public:
@@ -24,41 +27,57 @@ public:
 	const Vector3& Anchor() const { return m_Anchor; }
 	void SetAnchor(const Vector3& inAnchor);
 
+	void HandleCreated() override;
 	void HandleEnabled() override;
 	void HandleDisabled() override;
 
+	// For the physics alone. Both bodies, once they are switched on; one of them at least is moved by the physics.
+	struct Pair
+	{
+		BodyPlace* Own;
+		BodyPlace* Other;
+	};
+	Pair Bodies() const;
+	virtual std::unique_ptr<btTypedConstraint> MakeConstraint(const Pair& inBodies) const;
+	// Before every step.
+	virtual void Pull(const Pair&) {}
+
+	std::unique_ptr<btTypedConstraint> Constraint; // while Bullet has one
+
 protected:
-	friend class PhysicsWorld;
+	void HandleChanged();
+	// A point of its own object as it stood in the connected one's space, unscaled.
+	Vector3 ToOther(const Vector3& inOwn) const { return m_RestPosition + m_RestRotation * inOwn; }
 
 	Ref<RigidBody> m_ConnectedBody;
 	Vector3 m_Anchor;
-
-	std::unique_ptr<JointPlace> m_Place; // while it is switched on
+	Vector3 m_RestPosition;
+	Quaternion m_RestRotation;
 };
 
-// A limb's joint: a ball that turns about its axis and swings away from it within limits. The pose in which it is
-// switched on is its middle.
+// A limb's joint: a ball that twists about its axis and swings away from it, within limits to both sides.
 class CharacterJoint final : public Joint
 {
 public:
-	// Pulls parts that were torn apart together again at once.
+	// Pulls parts that were torn apart together again faster.
 	bool IsProjected() const { return m_IsProjected; }
 	void SetProjected(bool inIsProjected);
+
+	std::unique_ptr<btTypedConstraint> MakeConstraint(const Pair& inBodies) const override;
 
 	static void Describe(TypeDescription& outType);
 
 private:
-	friend class PhysicsWorld;
-
-	Vector3 m_Axis = Vector3::Right(); // of the twist, in the object's space
+	Vector3 m_Axis = Vector3::Right(); // in the object's space
 	Vector3 m_SwingAxis = Vector3::Up();
-	float m_TwistLimit = 20.0f; // degrees to both sides
-	float m_Swing1Limit = 40.0f;
-	float m_Swing2Limit = 40.0f;
+	float m_TwistLimit = 20.0f;  // degrees
+	float m_Swing1Limit = 40.0f; // about the swing axis
+	float m_Swing2Limit = 40.0f; // about the one across
 	bool m_IsProjected = false;
 };
 
-// A spring between the two anchors that pulls beyond the longest and pushes below the shortest length.
+// A spring between the joint's place on either body. It pulls beyond the longest distance and pushes below the
+// shortest.
 class SpringJoint final : public Joint
 {
 public:
@@ -70,6 +89,8 @@ public:
 	void SetMinDistance(float inDistance) { m_MinDistance = inDistance; }
 	float MaxDistance() const { return m_MaxDistance; }
 	void SetMaxDistance(float inDistance) { m_MaxDistance = inDistance; }
+
+	void Pull(const Pair& inBodies) override;
 
 	static void Describe(TypeDescription& outType);
 

@@ -1,5 +1,7 @@
 #include "engine/physics/PhysicsLayers.h"
 
+#include "engine/physics/ColliderSpace.h"
+
 #include <array>
 #include <cstdint>
 #include <initializer_list>
@@ -53,7 +55,7 @@ public:
 		}
 	}
 
-	bool Get(int inA, int inB) const { return (m_Rows[inA & 31] >> (inB & 31) & 1u) != 0; }
+	std::uint32_t Row(int inLayer) const { return m_Rows[inLayer & 31]; }
 	void Set(int inA, int inB, bool inMeet)
 	{
 		const auto set = [inMeet](std::uint32_t& outRow, int inLayer) {
@@ -77,12 +79,18 @@ Matrix& TheMatrix()
 
 bool PhysicsLayers::Meet(int inLayerA, int inLayerB)
 {
-	return TheMatrix().Get(inLayerA, inLayerB);
+	return (MaskOf(inLayerA) >> (inLayerB & 31) & 1u) != 0;
+}
+
+std::uint32_t PhysicsLayers::MaskOf(int inLayer)
+{
+	return TheMatrix().Row(inLayer);
 }
 
 void PhysicsLayers::SetMeet(int inLayerA, int inLayerB, bool inMeet)
 {
 	TheMatrix().Set(inLayerA, inLayerB, inMeet);
+	ColliderSpace::The().MarkAllNew();
 }
 
 int PhysicsLayers::Find(std::string_view inName)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string_view>
 
 namespace engine
@@ -10,6 +11,8 @@ class PhysicsLayers
 {
 public:
 	static bool Meet(int inLayerA, int inLayerB);
+	// A bit for each layer that meets this one.
+	static std::uint32_t MaskOf(int inLayer);
 	static void SetMeet(int inLayerA, int inLayerB, bool inMeet);
 	// The layer of that name ("Glass"), or -1.
 	static int Find(std::string_view inName);

@@ -1,6 +1,12 @@
 #include "engine/physics/RigidBody.h"
 
 #include "engine/core/Fields.h"
+#include "engine/core/Time.h"
+#include "engine/physics/BodyWorld.h"
+#include "engine/physics/BulletMaths.h"
+#include "engine/physics/Collider.h"
+
+#include <limits>
 
 namespace engine
 {
@@ -10,50 +16,103 @@ namespace
 
 const Registration<RigidBody> REGISTRATION("RigidBody");
 
-} // namespace
+constexpr float STEP = static_cast<float>(Time::PHYSICS_STEP);
 
-struct BodyPlace
+bool IsLasting(ForceMode inMode)
 {
-};
+	return inMode == ForceMode::Force || inMode == ForceMode::Acceleration;
+}
+
+bool DependsOnMass(ForceMode inMode)
+{
+	return inMode == ForceMode::Force || inMode == ForceMode::Impulse;
+}
+
+} // namespace
 
 RigidBody::RigidBody() = default;
 RigidBody::~RigidBody() = default;
 
 void RigidBody::HandleEnabled()
 {
+	m_Place = std::make_unique<BodyPlace>(*this);
+	Holder().AddPoseObserver(*this);
+	BodyWorld::The().Add(*m_Place);
+	for (Collider* collider : Holder().GetComponentsInChildren<Collider>())
+	{
+		if (ColliderPlace* part = collider->Place())
+		{
+			ColliderSpace::The().MarkStale(*part);
+		}
+	}
 }
 
 void RigidBody::HandleDisabled()
 {
+	Holder().RemovePoseObserver(*this);
+	BodyWorld::The().Remove(*m_Place);
+	m_Place.reset();
+	m_Velocity = {};
+	m_AngularVelocity = {};
 }
 
 void RigidBody::HandlePoseChanged()
 {
+	BodyWorld::The().HandleMoved(*m_Place);
 }
 
 void RigidBody::SetMass(float inKilograms)
 {
 	m_Mass = inKilograms;
+	Remake();
 }
 
 void RigidBody::SetKinematic(bool inIsKinematic)
 {
+	if (m_IsKinematic == inIsKinematic)
+	{
+		return;
+	}
 	m_IsKinematic = inIsKinematic;
+	if (inIsKinematic)
+	{
+		m_Velocity = {};
+		m_AngularVelocity = {};
+	}
+	Remake();
+}
+
+void RigidBody::Remake()
+{
+	if (m_Place != nullptr)
+	{
+		m_Place->IsReshaped = true;
+		BodyWorld::The().MarkStale(*m_Place);
+		BodyWorld::The().MarkJointsStale();
+		for (ColliderPlace* part : m_Place->Parts)
+		{
+			// A mesh takes another form when the physics moves it.
+			ColliderSpace::The().MarkStale(*part);
+		}
+	}
 }
 
 void RigidBody::SetUsesGravity(bool inUsesGravity)
 {
 	m_UsesGravity = inUsesGravity;
+	HandleSettingsChanged();
 }
 
 void RigidBody::SetDrag(float inDrag)
 {
 	m_Drag = inDrag;
+	HandleSettingsChanged();
 }
 
 void RigidBody::SetAngularDrag(float inDrag)
 {
 	m_AngularDrag = inDrag;
+	HandleSettingsChanged();
 }
 
 void RigidBody::SetMaxAngularVelocity(float inRadians)
@@ -61,36 +120,75 @@ void RigidBody::SetMaxAngularVelocity(float inRadians)
 	m_MaxAngularVelocity = inRadians;
 }
 
-Vector3 RigidBody::Velocity() const
-{
-	return m_Velocity;
-}
-
 void RigidBody::SetVelocity(const Vector3& inVelocity)
 {
 	m_Velocity = inVelocity;
-}
-
-Vector3 RigidBody::AngularVelocity() const
-{
-	return m_AngularVelocity;
+	HandleSettingsChanged();
 }
 
 void RigidBody::SetAngularVelocity(const Vector3& inVelocity)
 {
-	m_AngularVelocity = inVelocity;
+	m_AngularVelocity = ClampLength(inVelocity, m_MaxAngularVelocity);
+	HandleSettingsChanged();
 }
 
-void RigidBody::AddForce(const Vector3&, ForceMode)
+void RigidBody::HandleSettingsChanged()
 {
+	if (m_Place != nullptr)
+	{
+		BodyWorld::The().ApplySettings(*m_Place);
+	}
 }
 
-void RigidBody::AddForceAtPosition(const Vector3&, const Vector3&, ForceMode)
+void RigidBody::TakeOver(const Vector3& inVelocity, const Vector3& inAngularVelocity)
 {
+	m_Velocity = inVelocity;
+	m_AngularVelocity = inAngularVelocity;
 }
 
-void RigidBody::AddTorque(const Vector3&, ForceMode)
+btRigidBody* RigidBody::CurrentBody()
 {
+	if (m_Place == nullptr || m_IsKinematic)
+	{
+		return nullptr;
+	}
+	BodyWorld::The().Refresh(*m_Place);
+	return m_Place->Solid.Body();
+}
+
+// A force that lasts for a step changes the velocity as much as an impulse of the same size over that time.
+
+void RigidBody::AddForce(const Vector3& inForce, ForceMode inMode)
+{
+	if (!m_IsKinematic)
+	{
+		SetVelocity(m_Velocity +
+		            inForce * ((IsLasting(inMode) ? STEP : 1.0f) / (DependsOnMass(inMode) ? m_Mass : 1.0f)));
+	}
+}
+
+void RigidBody::AddForceAtPosition(const Vector3& inForce, const Vector3& inPoint, ForceMode inMode)
+{
+	if (const btRigidBody* body = CurrentBody())
+	{
+		const Vector3 arm = inPoint - FromBullet(body->getWorldTransform().getOrigin());
+		const Vector3 impulse = inForce * ((IsLasting(inMode) ? STEP : 1.0f) * (DependsOnMass(inMode) ? 1.0f : m_Mass));
+		AddTorque(Cross(arm, impulse), ForceMode::Impulse);
+	}
+	AddForce(inForce, inMode);
+}
+
+void RigidBody::AddTorque(const Vector3& inTorque, ForceMode inMode)
+{
+	const Vector3 change = inTorque * (IsLasting(inMode) ? STEP : 1.0f);
+	if (!DependsOnMass(inMode) && !m_IsKinematic)
+	{
+		SetAngularVelocity(m_AngularVelocity + change);
+	}
+	else if (const btRigidBody* body = CurrentBody())
+	{
+		SetAngularVelocity(m_AngularVelocity + FromBullet(body->getInvInertiaTensorWorld() * ToBullet(change)));
+	}
 }
 
 void RigidBody::AddRelativeTorque(const Vector3& inTorque, ForceMode inMode)
@@ -98,21 +196,53 @@ void RigidBody::AddRelativeTorque(const Vector3& inTorque, ForceMode inMode)
 	AddTorque(Holder().TransformDirection(inTorque), inMode);
 }
 
-void RigidBody::AddExplosionForce(float, const Vector3&, float, ForceMode)
+void RigidBody::AddExplosionForce(float inForce, const Vector3& inCenter, float inRadius, ForceMode inMode)
 {
+	const btRigidBody* body = CurrentBody();
+	if (body == nullptr)
+	{
+		return;
+	}
+	// It takes hold of the nearest point of the body, which makes it spin.
+	const Vector3 middle = FromBullet(body->getWorldTransform().getOrigin());
+	VolumeHit nearest{Distance(middle, inCenter), middle, {}};
+	for (const ColliderPlace* part : m_Place->Parts)
+	{
+		const VolumeHit hit = part->IsSolidPart && part->Shape.Form != Volume::Kind::Surface
+		                          ? NearestTo(part->Shape, {inCenter, inCenter})
+		                          : nearest;
+		nearest = hit.Distance < nearest.Distance ? hit : nearest;
+	}
+	if (nearest.Distance < inRadius)
+	{
+		const Vector3 way = (nearest.Distance > 0.0f ? nearest.Point : middle) - inCenter;
+		const float share = 1.0f - std::max(nearest.Distance, 0.0f) / inRadius;
+		AddForceAtPosition(way.Normalized() * (inForce * share), nearest.Point, inMode);
+	}
 }
 
 bool RigidBody::IsSleeping() const
 {
-	return false;
+	const btRigidBody* body = m_Place != nullptr ? m_Place->Solid.Body() : nullptr;
+	return body != nullptr && !body->isActive();
 }
 
 void RigidBody::Sleep()
 {
+	SetVelocity({});
+	SetAngularVelocity({});
+	if (btRigidBody* body = CurrentBody())
+	{
+		body->forceActivationState(ISLAND_SLEEPING);
+	}
 }
 
 void RigidBody::Wake()
 {
+	if (btRigidBody* body = CurrentBody())
+	{
+		body->activate(true);
+	}
 }
 
 void RigidBody::Describe(TypeDescription& outType)

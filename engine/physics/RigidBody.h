@@ -4,6 +4,8 @@
 
 #include <memory>
 
+class btRigidBody;
+
 namespace engine
 {
 
@@ -41,9 +43,9 @@ public:
 	float MaxAngularVelocity() const { return m_MaxAngularVelocity; }
 	void SetMaxAngularVelocity(float inRadians);
 
-	Vector3 Velocity() const;
+	const Vector3& Velocity() const { return m_Velocity; }
 	void SetVelocity(const Vector3& inVelocity);
-	Vector3 AngularVelocity() const;
+	const Vector3& AngularVelocity() const { return m_AngularVelocity; }
 	void SetAngularVelocity(const Vector3& inVelocity);
 
 	// Pushes wake the body; a kinematic one ignores them.
@@ -62,12 +64,18 @@ public:
 	void HandleEnabled() override;
 	void HandleDisabled() override;
 
+	// For the physics alone.
+	BodyPlace* Place() const { return m_Place.get(); }
+	void TakeOver(const Vector3& inVelocity, const Vector3& inAngularVelocity);
+
 	static void Describe(TypeDescription& outType);
 
 private:
-	friend class PhysicsWorld;
-
 	void HandlePoseChanged() override;
+	void HandleSettingsChanged();
+	void Remake();
+	// None for a body that the physics does not move.
+	btRigidBody* CurrentBody();
 
 	float m_Mass = 1.0f;
 	bool m_IsKinematic = false;
@@ -75,7 +83,7 @@ private:
 	float m_Drag = 0.0f;
 	float m_AngularDrag = 0.05f;
 	float m_MaxAngularVelocity = 7.0f;
-	Vector3 m_Velocity; // of the next activation, while the body is switched off
+	Vector3 m_Velocity; // while it cannot move: the one that it will start with
 	Vector3 m_AngularVelocity;
 
 	std::unique_ptr<BodyPlace> m_Place; // while it is switched on

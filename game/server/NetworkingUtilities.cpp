@@ -1,5 +1,6 @@
 #include "game/server/NetworkingUtilities.h"
 
+#include "engine/net/NetEntity.h"
 #include "engine/net/Network.h"
 
 bool NetworkingUtilities::IsMultiplayerRunning()
@@ -17,7 +18,8 @@ bool NetworkingUtilities::HasAuthority()
 	return !IsMultiplayerRunning() || IsServer();
 }
 
-bool NetworkingUtilities::IsController(const engine::Component&)
+bool NetworkingUtilities::IsController(const engine::Component& inComponent)
 {
-	return !IsMultiplayerRunning();
+	const engine::NetEntity* entity = inComponent.GetComponentInParents<engine::NetEntity>();
+	return !IsMultiplayerRunning() || (entity != nullptr && entity->HasControl());
 }

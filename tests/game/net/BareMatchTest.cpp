@@ -91,6 +91,7 @@ void WalkAndWatch(Board& outBoard, const std::string& inName, const std::string&
 		    longestStep = std::max(longestStep, step);
 		    stops += now.Z > -19.0f && now.Z < 19.0f && step < 0.02f ? 1 : 0;
 		    last = now;
+		    std::printf("%s %s other %.2f me %.2f step %.2f\n", inName.c_str(), std::to_string(engine::Network::ServerFrame()).c_str(), now.Z, client.Body()->Holder().Position().Z, step);
 		    return now.Z > 19.5f;
 	    },
 	    15.0);

@@ -1,0 +1,142 @@
+#pragma once
+
+#include "engine/physics/ColliderSpace.h"
+
+#include <BulletCollision/BroadphaseCollision/btDbvtBroadphase.h>
+#include <BulletCollision/CollisionDispatch/btCollisionDispatcher.h>
+#include <BulletCollision/CollisionDispatch/btDefaultCollisionConfiguration.h>
+#include <BulletCollision/CollisionShapes/btCompoundShape.h>
+#include <BulletDynamics/ConstraintSolver/btSequentialImpulseConstraintSolver.h>
+#include <BulletDynamics/Dynamics/btDiscreteDynamicsWorld.h>
+
+#include <memory>
+#include <vector>
+
+namespace engine
+{
+
+class Joint;
+class RigidBody;
+
+// One thing in Bullet's world: a rigid body with all its solid colliders, or a collider of its own. The user pointer
+// of a shape is its ColliderPlace, that of the object is this.
+struct SolidObject
+{
+	std::unique_ptr<btCollisionObject> Object;
+	std::vector<std::unique_ptr<btCollisionShape>> Shapes;
+	std::vector<std::shared_ptr<const MeshGeometry>> Geometries; // that the shapes refer to
+	std::unique_ptr<btCompoundShape> Compound;
+	std::uint32_t Layers = 0;
+
+	btRigidBody* Body() const { return Object != nullptr ? btRigidBody::upcast(Object.get()) : nullptr; }
+	btCollisionShape* WholeShape() const;
+	// The collider that a point of a manifold is on.
+	ColliderPlace& PlaceAt(int inPartId, int inIndex) const;
+};
+
+// What the physics keeps of a rigid body while it is switched on.
+struct BodyPlace
+{
+	explicit BodyPlace(RigidBody& inOwner) : Owner(inOwner) {}
+
+	RigidBody& Owner;
+	std::vector<ColliderPlace*> Parts; // triggers, too
+	SolidObject Solid;                 // empty for a kinematic body that nothing can touch
+	Vector3 MassCenter;                // from the object's position, turning with it
+	Vector3 Position;                  // of the object, when Bullet last heard of it
+	Quaternion Rotation;
+	bool IsStale = false; // waits for the next step
+	bool IsReshaped = true;
+	bool HasMoved = false;
+	bool IsJointed = false; // to a body that the physics moves
+};
+
+// The world in which Bullet moves the rigid bodies. It is stepped only while one of them is awake.
+class BodyWorld
+{
+public:
+	static BodyWorld& The();
+
+	// A collider has moved or changed; `inIsReshaped` when it is not just somewhere else.
+	void Update(ColliderPlace& ioPlace, BodyPlace* inBody, bool inIsReshaped);
+	void Remove(ColliderPlace& ioPlace);
+
+	void Add(BodyPlace& inPlace);
+	void Remove(BodyPlace& ioPlace);
+	void MarkStale(BodyPlace& ioPlace);
+	// Its object has been moved, by whomever.
+	void HandleMoved(BodyPlace& ioPlace);
+	// Mass, drag, gravity and velocities.
+	void ApplySettings(BodyPlace& ioPlace);
+	// Makes Bullet's body current at once, for those who must ask it something.
+	void Refresh(BodyPlace& ioPlace);
+
+	void Add(Joint& inJoint);
+	void Remove(Joint& inJoint);
+	void MarkJointsStale() { m_AreJointsStale = true; }
+
+	void Step();
+
+private:
+	// Decides by layers who touches whom, also for the look-ahead of fast bodies.
+	class LayerDispatcher final : public btCollisionDispatcher
+	{
+	public:
+		using btCollisionDispatcher::btCollisionDispatcher;
+		bool needsCollision(const btCollisionObject* inA, const btCollisionObject* inB) override;
+	};
+
+	class World final : public btDiscreteDynamicsWorld
+	{
+	public:
+		using btDiscreteDynamicsWorld::btDiscreteDynamicsWorld;
+
+	protected:
+		// Ours know better how fast the frame has moved them.
+		void saveKinematicState(btScalar) override {}
+	};
+
+	BodyWorld();
+
+	void UpdatePart(ColliderPlace& ioPlace, bool inIsSolid, bool inIsReshaped);
+	void MakeAlone(ColliderPlace& ioPlace);
+	void MoveAlone(ColliderPlace& ioPlace);
+
+	void PutIntoWorld(SolidObject& ioSolid, int inGroup);
+	void TakeFromWorld(SolidObject& ioSolid);
+	void SetMoving(SolidObject& ioSolid, const Vector3& inWay, const Quaternion& inTurn);
+	// Sleeping bodies that it touches or may have held.
+	void WakeAround(const SolidObject& inSolid);
+
+	void UpdateBody(BodyPlace& ioPlace);
+	void MakeBody(BodyPlace& ioPlace);
+	void MoveBody(BodyPlace& ioPlace);
+
+	void MarkJointed();
+	void UpdateJoints();
+	void RemoveJointsOf(const btRigidBody& inBody);
+	void Disconnect(Joint& ioJoint);
+
+	bool IsStepNeeded();
+	void ReportContacts();
+	void WriteBack();
+	void WriteBack(BodyPlace& ioPlace);
+
+	btDefaultCollisionConfiguration m_Configuration;
+	LayerDispatcher m_Dispatcher;
+	btDbvtBroadphase m_Broadphase;
+	btSequentialImpulseConstraintSolver m_Solver;
+	World m_World;
+
+	std::vector<BodyPlace*> m_Bodies;
+	std::vector<BodyPlace*> m_Stale;
+	std::vector<SolidObject*> m_Moving; // kinematic ones that have moved since the last step
+	std::vector<Joint*> m_Joints;
+	std::vector<Joint*> m_Springs; // those that Bullet does not know
+	std::vector<BodyPlace*> m_ToWrite;
+	const BodyPlace* m_Written = nullptr;
+	bool m_AreJointsStale = false;
+	bool m_IsWriting = false;
+};
+
+} // namespace engine

@@ -1,0 +1,265 @@
+#include "engine/physics/CapsuleWalk.h"
+
+#include "engine/maths/Scalar.h"
+
+#include "engine/physics/ColliderSpace.h"
+#include "engine/physics/PhysicsLayers.h"
+#include "engine/physics/Touches.h"
+
+namespace engine
+{
+
+namespace
+{
+
+// The capsule keeps a little away from everything. It is stopped at half that gap and then set back to the whole, so
+// that walking along a floor or a wall never counts as running into it.
+constexpr float GAP = 0.002f;
+constexpr float STOPPING_GAP = GAP * 0.5f;
+constexpr float NOTHING = 1e-5f;
+
+// Below this, what is touched is a wall or the rim of a ledge: the capsule slips off it.
+constexpr float RIM_NORMAL = 0.35f;
+
+constexpr Vector3 DOWN{0.0f, -1.0f, 0.0f};
+
+Vector3 Flat(const Vector3& inVector)
+{
+	return {inVector.X, 0.0f, inVector.Z};
+}
+
+Bounds BoxOf(const Core& inLine, float inRadius)
+{
+	Volume capsule;
+	capsule.Line = inLine;
+	capsule.Radius = inRadius;
+	return capsule.Box();
+}
+
+} // namespace
+
+CapsuleWalk::CapsuleWalk(ColliderPlace& ioCapsule, const WalkLimits& inLimits)
+    : m_Capsule(ioCapsule), m_Limits(inLimits),
+      m_WalkableNormal(std::cos(std::min(inLimits.SlopeLimit, 89.0f) * DEGREES_TO_RADIANS) - 1e-3f),
+      m_Line(ioCapsule.Shape.Line), m_Radius(ioCapsule.Shape.Radius)
+{
+}
+
+Vector3 CapsuleWalk::Move(const Vector3& inDisplacement)
+{
+	Gather(inDisplacement);
+	PushOut();
+	if (inDisplacement.Y > 0.0f)
+	{
+		Vector3 way{0.0f, inDisplacement.Y, 0.0f};
+		Advance(way);
+	}
+	const Vector3 start = m_Line.A;
+	WalkSideways(Flat(inDisplacement));
+	if (inDisplacement.Y <= 0.0f)
+	{
+		Descend(-inDisplacement.Y, !(m_Line.A == start));
+	}
+	return m_Line.A - m_Capsule.Shape.Line.A;
+}
+
+void CapsuleWalk::Gather(const Vector3& inDisplacement)
+{
+	Bounds around = BoxOf(m_Line, m_Radius);
+	around.Encapsulate(BoxOf(m_Line + inDisplacement, m_Radius));
+	// A slope may lead it higher than a step; nothing leads it farther than it walks.
+	const float reach = std::max(m_Limits.StepOffset, Flat(inDisplacement).Length()) + 0.05f;
+	around.HalfExtents += {0.05f, reach, 0.05f};
+
+	const std::uint32_t meeting = PhysicsLayers::MaskOf(m_Capsule.Layer);
+	ColliderSpace::The().ForEachNear(around, [&](ColliderPlace& ioPlace) {
+		if (!ioPlace.IsTrigger && (meeting >> ioPlace.Layer & 1u) != 0 && ioPlace.Character != m_Capsule.Character)
+		{
+			ForEachPiece(ioPlace.Shape, around, [&](const Volume& inPiece) {
+				m_Obstacles.push_back({inPiece, inPiece.Box(), &ioPlace});
+			});
+		}
+	});
+}
+
+void CapsuleWalk::PushOut()
+{
+	constexpr int ROUNDS = 4;
+	bool isPushed = true;
+	for (int round = 0; round < ROUNDS && isPushed; ++round)
+	{
+		isPushed = false;
+		Bounds box = BoxOf(m_Line, m_Radius);
+		for (const Obstacle& obstacle : m_Obstacles)
+		{
+			if (!obstacle.Box.Intersects(box))
+			{
+				continue;
+			}
+			const VolumeHit nearest = NearestTo(obstacle.Shape, m_Line);
+			const float gap = nearest.Distance - m_Radius;
+			if (gap < STOPPING_GAP * 0.5f)
+			{
+				m_Line = m_Line + nearest.Normal * (GAP - gap);
+				box = BoxOf(m_Line, m_Radius);
+				isPushed = true;
+			}
+		}
+	}
+}
+
+std::optional<CapsuleWalk::Stop> CapsuleWalk::Sweep(const Core& inLine, float inRadius, const Vector3& inWay) const
+{
+	const float length = inWay.Length();
+	const Vector3 direction = inWay / length;
+	Bounds swept = BoxOf(inLine, inRadius + GAP);
+	swept.Encapsulate(BoxOf(inLine + inWay, inRadius + GAP));
+	std::optional<Stop> first;
+	float left = length;
+	for (const Obstacle& obstacle : m_Obstacles)
+	{
+		if (!obstacle.Box.Intersects(swept))
+		{
+			continue;
+		}
+		if (const auto hit = CastCore(obstacle.Shape, inLine, inRadius, direction, left, STOPPING_GAP))
+		{
+			left = hit->Distance;
+			const float back = (GAP - STOPPING_GAP) / -Dot(direction, hit->Normal);
+			first = {std::max(hit->Distance - back, 0.0f), hit->Point, hit->Normal, obstacle.Place};
+		}
+	}
+	return first;
+}
+
+std::optional<CapsuleWalk::Stop> CapsuleWalk::Advance(Vector3& ioWay)
+{
+	const std::optional<Stop> stop = Sweep(m_Line, m_Radius, ioWay);
+	const Vector3 free = stop ? ioWay.Normalized() * stop->Distance : ioWay;
+	m_Line = m_Line + free;
+	ioWay -= free;
+	if (stop)
+	{
+		Report(*stop);
+	}
+	return stop;
+}
+
+void CapsuleWalk::Report(const Stop& inStop)
+{
+	if (inStop.Place->Body != nullptr)
+	{
+		Touches::The().AddContact(m_Capsule, *inStop.Place, inStop.Point, inStop.Normal);
+	}
+}
+
+void CapsuleWalk::WalkSideways(Vector3 inWay)
+{
+	constexpr int MOST_TURNS = 5;
+	Vector3 wall;
+	for (int turn = 0; turn < MOST_TURNS && inWay.SquaredLength() > NOTHING * NOTHING; ++turn)
+	{
+		const std::optional<Stop> stop = Advance(inWay);
+		if (!stop)
+		{
+			return;
+		}
+		const Vector3& normal = stop->Normal;
+		inWay = Flat(inWay);
+		if (normal.Y >= m_WalkableNormal)
+		{
+			// Up a slope without losing pace.
+			inWay.Y = -Dot(inWay, normal) / normal.Y;
+			continue;
+		}
+		if (StepUp(inWay, *stop))
+		{
+			continue;
+		}
+		const Vector3 side = Flat(normal).Normalized();
+		inWay -= side * std::min(Dot(inWay, side), 0.0f);
+		// In a corner, the second wall would lead it back into the first one.
+		if (side == Vector3::Zero() || Dot(inWay, wall) < -NOTHING)
+		{
+			return;
+		}
+		wall = side;
+	}
+}
+
+bool CapsuleWalk::StepUp(Vector3& ioWay, const Stop& inStop)
+{
+	// A finger comes down a little behind the edge, from as high as a step may be.
+	constexpr float FINGER = 0.01f;
+	constexpr float BEHIND = 0.03f;
+	const float feet = m_Line.A.Y - m_Radius;
+	const Vector3 side = Flat(inStop.Normal).Normalized();
+	const Vector3 top{inStop.Point.X - side.X * BEHIND, feet + m_Limits.StepOffset + FINGER + GAP,
+	                  inStop.Point.Z - side.Z * BEHIND};
+	const std::optional<Stop> ground =
+	    m_Limits.StepOffset > 0.0f ? Sweep({top, top}, FINGER, DOWN * m_Limits.StepOffset) : std::nullopt;
+	if (!ground || ground->Distance <= 0.0f || ground->Normal.Y < m_WalkableNormal)
+	{
+		return false;
+	}
+	const float height = m_Limits.StepOffset - ground->Distance + GAP;
+	const Core before = m_Line;
+	Vector3 up{0.0f, height, 0.0f};
+	Advance(up);
+	const Vector3 raised = m_Line.A;
+	Vector3 way = ioWay;
+	Advance(way);
+	if ((m_Line.A - raised).SquaredLength() < NOTHING * NOTHING)
+	{
+		m_Line = before;
+		return false;
+	}
+	m_Raised += raised.Y - before.A.Y;
+	ioWay = way;
+	return true;
+}
+
+void CapsuleWalk::Descend(float inFall, bool inHasWalked)
+{
+	// Whoever stood on the ground stays on it down a slope or a stair, instead of flying off at every edge.
+	const float follow = m_Limits.WasGrounded && inHasWalked ? m_Limits.StepOffset : 0.0f;
+	const float fall = inFall + m_Raised;
+	const std::optional<Stop> stop = Sweep(m_Line, m_Radius, DOWN * (fall + follow + 2.0f * GAP));
+	const bool isRim = stop && stop->Normal.Y < RIM_NORMAL && m_Raised == 0.0f;
+	if (!stop || (isRim && stop->Distance > fall))
+	{
+		m_Line = m_Line + DOWN * fall;
+		return;
+	}
+	if (isRim)
+	{
+		SlideDown(DOWN * fall);
+		return;
+	}
+	m_Line = m_Line + DOWN * stop->Distance;
+	m_IsGrounded = true;
+	Report(*stop);
+}
+
+void CapsuleWalk::SlideDown(Vector3 inWay)
+{
+	constexpr int MOST_TURNS = 3;
+	for (int turn = 0; turn < MOST_TURNS && inWay.SquaredLength() > NOTHING * NOTHING; ++turn)
+	{
+		const std::optional<Stop> stop = Advance(inWay);
+		if (!stop)
+		{
+			return;
+		}
+		if (stop->Normal.Y >= RIM_NORMAL)
+		{
+			m_IsGrounded = true;
+			return;
+		}
+		inWay = ProjectOnPlane(inWay, stop->Normal);
+	}
+	// Wedged in: it must be able to jump out again.
+	m_IsGrounded = true;
+}
+
+} // namespace engine

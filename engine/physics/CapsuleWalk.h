@@ -1,0 +1,70 @@
+#pragma once
+
+#include "engine/physics/Volume.h"
+
+#include <optional>
+#include <vector>
+
+namespace engine
+{
+
+struct ColliderPlace;
+
+struct WalkLimits
+{
+	float SlopeLimit; // degrees
+	float StepOffset;
+	bool WasGrounded;
+};
+
+// One move of a character's capsule among the solid colliders around: up, then sideways along walls and onto steps,
+// then down to the ground.
+class CapsuleWalk
+{
+public:
+	CapsuleWalk(ColliderPlace& ioCapsule, const WalkLimits& inLimits);
+
+	// Gives back how far it came.
+	Vector3 Move(const Vector3& inDisplacement);
+	// Whether it touched something below at the end.
+	bool IsGrounded() const { return m_IsGrounded; }
+
+private:
+	struct Obstacle
+	{
+		Volume Shape;
+		Bounds Box;
+		ColliderPlace* Place;
+	};
+	struct Stop
+	{
+		float Distance; // that is free
+		Vector3 Point;
+		Vector3 Normal;
+		ColliderPlace* Place;
+	};
+
+	void Gather(const Vector3& inDisplacement);
+	void PushOut();
+	std::optional<Stop> Sweep(const Core& inLine, float inRadius, const Vector3& inWay) const;
+	// Goes as far as the way is free, and takes that off it.
+	std::optional<Stop> Advance(Vector3& ioWay);
+	// Rigid bodies hear that a character walked into them.
+	void Report(const Stop& inStop);
+
+	void WalkSideways(Vector3 inWay);
+	bool StepUp(Vector3& ioWay, const Stop& inStop);
+	void Descend(float inFall, bool inHasWalked);
+	void SlideDown(Vector3 inWay);
+
+	ColliderPlace& m_Capsule;
+	WalkLimits m_Limits;
+	float m_WalkableNormal; // the least height of a normal that feet find hold on
+	Core m_Line;
+	float m_Radius;
+	std::vector<Obstacle> m_Obstacles;
+	float m_Raised = 0.0f; // by steps
+	bool m_IsGrounded = false;
+};
+
+} // namespace engine

@@ -1,0 +1,204 @@
+#pragma once
+
+#include "engine/physics/Volume.h"
+
+#include <BulletCollision/BroadphaseCollision/btDbvt.h>
+
+#include <algorithm>
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+namespace engine
+{
+
+class Collider;
+class SceneObject;
+struct BodyPlace;
+struct SolidObject;
+struct Touch;
+
+// What the physics keeps of a collider while it is switched on.
+struct ColliderPlace
+{
+	explicit ColliderPlace(Collider& inOwner);
+	~ColliderPlace();
+
+	Collider& Owner;
+	Volume Shape;
+	std::shared_ptr<const MeshGeometry> Geometry; // of the shape
+	Bounds Box;
+	int Layer = 0;
+	bool IsTrigger = false;
+
+	BodyPlace* Body = nullptr;              // that it is a part of
+	const SceneObject* Character = nullptr; // the walking object that it belongs to
+	// On rigid bodies and characters. Only touches in which one of these takes part are reported.
+	bool IsMover() const { return Body != nullptr || Character != nullptr; }
+
+	btDbvtNode* Leaf = nullptr;
+	int Tree = 0;
+	bool IsNew = true;      // or to be treated like that by the next refresh
+	bool IsStale = false;   // waits for the next refresh
+	bool IsChanged = false; // since the last look for touches
+	std::vector<Touch*> Touches;
+	std::uint64_t LookedAround = 0; // for triggers, in that step
+
+	// Among the bodies: as one's solid part, at this place from its object, or on its own.
+	bool IsSolidPart = false;
+	Vector3 PartCenter;
+	Quaternion PartRotation;
+	std::unique_ptr<SolidObject> Solid;
+};
+
+// Where all switched-on colliders are. What moves is only noted; the next question or step brings it up to date.
+class ColliderSpace
+{
+public:
+	static ColliderSpace& The();
+
+	// Also makes a new one known.
+	void MarkStale(ColliderPlace& ioPlace);
+	void MarkNew(ColliderPlace& ioPlace);
+	// After a change of the collision matrix.
+	void MarkAllNew();
+	void Remove(ColliderPlace& ioPlace);
+	void Refresh();
+
+	// Those whose box meets the given one.
+	template <class Visit>
+	void ForEachNear(const Bounds& inBox, Visit inVisit) const;
+	// Those whose box a ray meets; the visitor gives back how long the ray still is.
+	template <class Visit>
+	void ForEachOnRay(const Vector3& inOrigin, const Vector3& inDirection, float inLength, Visit inVisit) const;
+
+	// The changed ones since the last call.
+	std::vector<ColliderPlace*> TakeChanged();
+
+	// The farthest that anything can be from there.
+	float ReachFrom(const Vector3& inOrigin) const;
+
+private:
+	static btDbvtVolume ToVolume(const Bounds& inBox)
+	{
+		return btDbvtVolume::FromCE({inBox.Center.X, inBox.Center.Y, inBox.Center.Z},
+		                            {inBox.HalfExtents.X, inBox.HalfExtents.Y, inBox.HalfExtents.Z});
+	}
+
+	static constexpr int RESTING = 0;
+	static constexpr int MOVING = 1;
+
+	void Refresh(ColliderPlace& ioPlace);
+	void PutIntoTree(ColliderPlace& ioPlace, bool inHasMoved);
+	void TakeFromTree(ColliderPlace& ioPlace);
+
+	std::array<btDbvt, 2> m_Trees; // things that move would spoil the order of all the others
+	std::vector<ColliderPlace*> m_Stale;
+	std::vector<ColliderPlace*> m_Changed;
+	int m_InsertedSinceSorting = 0;
+};
+
+namespace details
+{
+template <class Visit>
+void VisitNear(const btDbvtNode& inNode, const btDbvtVolume& inVolume, const Bounds& inBox, Visit& ioVisit)
+{
+	if (!Intersect(inNode.volume, inVolume))
+	{
+		return;
+	}
+	if (inNode.isinternal())
+	{
+		VisitNear(*inNode.childs[0], inVolume, inBox, ioVisit);
+		VisitNear(*inNode.childs[1], inVolume, inBox, ioVisit);
+	}
+	else if (auto& place = *static_cast<ColliderPlace*>(inNode.data); place.Box.Intersects(inBox))
+	{
+		ioVisit(place);
+	}
+}
+
+struct TreeRay
+{
+	btVector3 Origin;
+	btVector3 Inverse; // of the direction, axis by axis
+	float Length;
+
+	// The way to the volume; negative when the ray misses it.
+	float DistanceTo(const btDbvtVolume& inVolume) const
+	{
+		const btVector3 low = (inVolume.Mins() - Origin) * Inverse;
+		const btVector3 high = (inVolume.Maxs() - Origin) * Inverse;
+		float enter = 0.0f;
+		float leave = Length;
+		for (int axis = 0; axis < 3; ++axis)
+		{
+			enter = std::max(enter, std::min(low[axis], high[axis]));
+			leave = std::min(leave, std::max(low[axis], high[axis]));
+		}
+		return enter <= leave ? enter : -1.0f;
+	}
+};
+
+template <class Visit>
+void VisitOnRay(const btDbvtNode& inNode, TreeRay& ioRay, Visit& ioVisit)
+{
+	if (inNode.isleaf())
+	{
+		ioRay.Length = ioVisit(*static_cast<ColliderPlace*>(inNode.data), ioRay.Length);
+		return;
+	}
+	// The nearer half first: a hit there may spare the other.
+	const btDbvtNode* near = inNode.childs[0];
+	const btDbvtNode* far = inNode.childs[1];
+	float nearDistance = ioRay.DistanceTo(near->volume);
+	float farDistance = ioRay.DistanceTo(far->volume);
+	if (farDistance < nearDistance)
+	{
+		std::swap(near, far);
+		std::swap(nearDistance, farDistance);
+	}
+	if (nearDistance >= 0.0f)
+	{
+		VisitOnRay(*near, ioRay, ioVisit);
+	}
+	if (farDistance >= 0.0f && farDistance <= ioRay.Length)
+	{
+		VisitOnRay(*far, ioRay, ioVisit);
+	}
+}
+} // namespace details
+
+template <class Visit>
+void ColliderSpace::ForEachNear(const Bounds& inBox, Visit inVisit) const
+{
+	const btDbvtVolume volume = ToVolume(inBox);
+	for (const btDbvt& tree : m_Trees)
+	{
+		if (tree.m_root != nullptr)
+		{
+			details::VisitNear(*tree.m_root, volume, inBox, inVisit);
+		}
+	}
+}
+
+template <class Visit>
+void ColliderSpace::ForEachOnRay(const Vector3& inOrigin, const Vector3& inDirection, float inLength,
+                                 Visit inVisit) const
+{
+	// A direction of zero along an axis would give numbers that are none.
+	const auto invert = [](float inValue) { return 1.0f / (std::abs(inValue) > 1e-9f ? inValue : 1e-9f); };
+	details::TreeRay ray{{inOrigin.X, inOrigin.Y, inOrigin.Z},
+	                     {invert(inDirection.X), invert(inDirection.Y), invert(inDirection.Z)},
+	                     inLength};
+	for (const btDbvt& tree : m_Trees)
+	{
+		if (tree.m_root != nullptr && ray.DistanceTo(tree.m_root->volume) >= 0.0f)
+		{
+			details::VisitOnRay(*tree.m_root, ray, inVisit);
+		}
+	}
+}
+
+} // namespace engine

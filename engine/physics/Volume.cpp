@@ -1,0 +1,521 @@
+#include "engine/physics/Volume.h"
+
+#include "engine/maths/Scalar.h"
+
+#include "engine/physics/BulletMaths.h"
+
+#include <BulletCollision/CollisionShapes/btBoxShape.h>
+#include <BulletCollision/CollisionShapes/btConvexHullShape.h>
+#include <BulletCollision/CollisionShapes/btTriangleShape.h>
+#include <BulletCollision/NarrowPhaseCollision/btGjkEpa2.h>
+
+#include <limits>
+
+namespace engine
+{
+
+namespace
+{
+
+constexpr float NOTHING = 1e-10f; // squared length that gives no direction
+
+Vector3 Absolute(const Vector3& inVector)
+{
+	return {std::abs(inVector.X), std::abs(inVector.Y), std::abs(inVector.Z)};
+}
+
+// Half the size of the upright box around a turned one.
+Vector3 TurnedExtent(const Quaternion& inRotation, const Vector3& inExtent)
+{
+	return Absolute(inRotation * Vector3{inExtent.X, 0.0f, 0.0f}) +
+	       Absolute(inRotation * Vector3{0.0f, inExtent.Y, 0.0f}) +
+	       Absolute(inRotation * Vector3{0.0f, 0.0f, inExtent.Z});
+}
+
+VolumeHit MakeHit(const Vector3& inOnVolume, const Vector3& inOnLine, const Vector3& inNormalWhenEqual)
+{
+	const Vector3 way = inOnLine - inOnVolume;
+	const float squared = way.SquaredLength();
+	if (squared < NOTHING)
+	{
+		return {0.0f, inOnVolume, inNormalWhenEqual};
+	}
+	const float distance = std::sqrt(squared);
+	return {distance, inOnVolume, way / distance};
+}
+
+// The nearest points of two lines, the first on the volume's.
+VolumeHit NearestLines(const Core& inOwn, const Core& inOther)
+{
+	const Vector3 own = inOwn.B - inOwn.A;
+	const Vector3 other = inOther.B - inOther.A;
+	const Vector3 between = inOwn.A - inOther.A;
+	const float a = own.SquaredLength();
+	const float e = other.SquaredLength();
+	const float f = Dot(other, between);
+	float s = 0.0f;
+	float t = 0.0f;
+	if (a < NOTHING)
+	{
+		t = e < NOTHING ? 0.0f : Clamp01(f / e);
+	}
+	else
+	{
+		const float c = Dot(own, between);
+		if (e < NOTHING)
+		{
+			s = Clamp01(-c / a);
+		}
+		else
+		{
+			const float b = Dot(own, other);
+			const float area = a * e - b * b;
+			s = area > 1e-6f * a * e ? Clamp01((b * f - c * e) / area) : 0.0f;
+			t = (b * s + f) / e;
+			if (t < 0.0f || t > 1.0f)
+			{
+				t = Clamp01(t);
+				s = Clamp01((b * t - c) / a);
+			}
+		}
+	}
+	return MakeHit(inOwn.A + own * s, inOther.A + other * t, Vector3::Up());
+}
+
+VolumeHit NearestToRound(const Volume& inVolume, const Core& inLine)
+{
+	VolumeHit hit = NearestLines(inVolume.Line, inLine);
+	hit.Point += hit.Normal * inVolume.Radius;
+	hit.Distance -= inVolume.Radius;
+	return hit;
+}
+
+float At(const Vector3& inVector, int inAxis)
+{
+	return inAxis == 0 ? inVector.X : inAxis == 1 ? inVector.Y : inVector.Z;
+}
+
+Vector3 AxisVector(int inAxis, float inLength)
+{
+	return {inAxis == 0 ? inLength : 0.0f, inAxis == 1 ? inLength : 0.0f, inAxis == 2 ? inLength : 0.0f};
+}
+
+Vector3 ClampToBox(const Vector3& inPoint, const Vector3& inExtent)
+{
+	return {std::clamp(inPoint.X, -inExtent.X, inExtent.X), std::clamp(inPoint.Y, -inExtent.Y, inExtent.Y),
+	        std::clamp(inPoint.Z, -inExtent.Z, inExtent.Z)};
+}
+
+// Where on the line a box around zero is nearest, as a share of its length. The squared distance along the line is a
+// chain of parabolas that only bends upward: its lowest point lies where the slope changes its sign.
+float NearestShareToBox(const Core& inLine, const Vector3& inExtent)
+{
+	const Vector3 along = inLine.B - inLine.A;
+	const auto slope = [&](float inShare) {
+		const Vector3 point = inLine.A + along * inShare;
+		return Dot(point - ClampToBox(point, inExtent), along);
+	};
+	float low = 0.0f;
+	float high = 1.0f;
+	float lowSlope = slope(low);
+	float highSlope = slope(high);
+	if (lowSlope >= 0.0f || highSlope <= 0.0f)
+	{
+		return lowSlope >= 0.0f ? 0.0f : 1.0f;
+	}
+	for (int axis = 0; axis < 3; ++axis)
+	{
+		for (const float face : {-At(inExtent, axis), At(inExtent, axis)})
+		{
+			const float step = At(along, axis);
+			const float bend = step != 0.0f ? (face - At(inLine.A, axis)) / step : 0.0f;
+			if (bend > low && bend < high)
+			{
+				const float bendSlope = slope(bend);
+				(bendSlope < 0.0f ? low : high) = bend;
+				(bendSlope < 0.0f ? lowSlope : highSlope) = bendSlope;
+			}
+		}
+	}
+	return low + (high - low) * (lowSlope / (lowSlope - highSlope));
+}
+
+VolumeHit NearestToBox(const Volume& inVolume, const Core& inLine)
+{
+	const Quaternion inverse = inVolume.Rotation.Inverse();
+	const Core line{inverse * (inLine.A - inVolume.Center), inverse * (inLine.B - inVolume.Center)};
+	const Vector3 point = Lerp(line.A, line.B, NearestShareToBox(line, inVolume.Extent));
+	const Vector3 onBox = ClampToBox(point, inVolume.Extent);
+	VolumeHit hit = MakeHit(onBox, point, Vector3::Zero());
+	if (hit.Normal == Vector3::Zero())
+	{
+		// The line runs through the box: out by the face that it has the least way to.
+		hit.Distance = -std::numeric_limits<float>::infinity();
+		for (int axis = 0; axis < 3; ++axis)
+		{
+			for (const float side : {1.0f, -1.0f})
+			{
+				const float depth =
+				    At(inVolume.Extent, axis) - std::min(side * At(line.A, axis), side * At(line.B, axis));
+				if (-depth > hit.Distance)
+				{
+					hit = {-depth, point, AxisVector(axis, side)};
+				}
+			}
+		}
+	}
+	return {hit.Distance, inVolume.Center + inVolume.Rotation * hit.Point, inVolume.Rotation * hit.Normal};
+}
+
+bool IsInTriangle(const Vector3& inPoint, const TriangleCorners& inCorners, const Vector3& inNormal)
+{
+	for (int i = 0; i < 3; ++i)
+	{
+		const Vector3& corner = inCorners[i];
+		if (Dot(Cross(inCorners[(i + 1) % 3] - corner, inPoint - corner), inNormal) < 0.0f)
+		{
+			return false;
+		}
+	}
+	return true;
+}
+
+Vector3 NormalOf(const TriangleCorners& inCorners)
+{
+	return Cross(inCorners[1] - inCorners[0], inCorners[2] - inCorners[0]).Normalized();
+}
+
+VolumeHit NearestToTriangle(const TriangleCorners& inCorners, const Core& inLine)
+{
+	const Vector3 normal = NormalOf(inCorners);
+	const float heightA = Dot(inLine.A - inCorners[0], normal);
+	const float heightB = Dot(inLine.B - inCorners[0], normal);
+	if (heightA * heightB < 0.0f &&
+	    IsInTriangle(inLine.A + (inLine.B - inLine.A) * (heightA / (heightA - heightB)), inCorners, normal))
+	{
+		// The line runs through it: back to the side where more of it is.
+		const float below = std::min(heightA, heightB);
+		const float above = std::max(heightA, heightB);
+		const Vector3 point = inLine.A + (inLine.B - inLine.A) * (heightA / (heightA - heightB));
+		return above >= -below ? VolumeHit{below, point, normal} : VolumeHit{-above, point, -normal};
+	}
+	VolumeHit nearest{std::numeric_limits<float>::infinity(), {}, normal};
+	const auto consider = [&](const VolumeHit& inHit) {
+		nearest = inHit.Distance < nearest.Distance ? inHit : nearest;
+	};
+	for (const auto& [point, height] : {std::pair(inLine.A, heightA), std::pair(inLine.B, heightB)})
+	{
+		if (IsInTriangle(point, inCorners, normal))
+		{
+			consider({std::abs(height), point - normal * height, height < 0.0f ? -normal : normal});
+		}
+	}
+	for (int i = 0; i < 3; ++i)
+	{
+		consider(NearestLines({inCorners[i], inCorners[(i + 1) % 3]}, inLine));
+	}
+	return nearest;
+}
+
+VolumeHit NearestToHull(const Volume& inVolume, const Core& inLine)
+{
+	VolumeHit outside{std::numeric_limits<float>::infinity(), {}, Vector3::Up()};
+	VolumeHit inside{-std::numeric_limits<float>::infinity(), {}, Vector3::Up()};
+	// The part of the line that is behind all faces so far.
+	float first = 0.0f;
+	float last = 1.0f;
+	for (std::size_t i = 0; i < inVolume.Geometry->TriangleCount(); ++i)
+	{
+		const TriangleCorners corners = inVolume.ToWorld(inVolume.Geometry->Triangle(i));
+		const Vector3 normal = NormalOf(corners);
+		const float heightA = Dot(inLine.A - corners[0], normal);
+		const float heightB = Dot(inLine.B - corners[0], normal);
+		if (heightA > 0.0f)
+		{
+			first = heightB > 0.0f ? 2.0f : std::max(first, heightA / (heightA - heightB));
+		}
+		else if (heightB > 0.0f)
+		{
+			last = std::min(last, heightA / (heightA - heightB));
+		}
+		if (const float height = std::min(heightA, heightB); height > inside.Distance)
+		{
+			inside = {height, inLine.A, normal};
+		}
+		const VolumeHit hit = NearestToTriangle(corners, inLine);
+		outside = hit.Distance < outside.Distance ? hit : outside;
+	}
+	return first > last ? outside : inside;
+}
+
+std::optional<VolumeHit> RayToBox(const Volume& inVolume, const Vector3& inOrigin, const Vector3& inDirection,
+                                  float inLength)
+{
+	const Quaternion inverse = inVolume.Rotation.Inverse();
+	const Vector3 origin = inverse * (inOrigin - inVolume.Center);
+	const Vector3 direction = inverse * inDirection;
+	float enter = 0.0f;
+	float leave = inLength;
+	Vector3 normal;
+	for (int axis = 0; axis < 3; ++axis)
+	{
+		const float place = At(origin, axis);
+		const float step = At(direction, axis);
+		const float extent = At(inVolume.Extent, axis);
+		if (std::abs(step) < 1e-9f)
+		{
+			if (std::abs(place) > extent)
+			{
+				return std::nullopt;
+			}
+			continue;
+		}
+		const float side = step > 0.0f ? -1.0f : 1.0f;
+		const float first = (side * extent - place) / step;
+		leave = std::min(leave, (-side * extent - place) / step);
+		if (first > enter)
+		{
+			enter = first;
+			normal = AxisVector(axis, side);
+		}
+		if (enter > leave)
+		{
+			return std::nullopt;
+		}
+	}
+	if (normal == Vector3::Zero())
+	{
+		return std::nullopt; // it starts inside
+	}
+	return VolumeHit{enter, inOrigin + inDirection * enter, inVolume.Rotation * normal};
+}
+
+std::optional<VolumeHit> RayToTriangle(const TriangleCorners& inCorners, const Vector3& inOrigin,
+                                       const Vector3& inDirection, float inLength)
+{
+	const Vector3 normal = NormalOf(inCorners);
+	const float approach = -Dot(inDirection, normal);
+	const float height = Dot(inOrigin - inCorners[0], normal);
+	if (approach <= 0.0f || height < 0.0f || height > approach * inLength)
+	{
+		return std::nullopt;
+	}
+	const Vector3 point = inOrigin + inDirection * (height / approach);
+	return IsInTriangle(point, inCorners, normal) ? std::optional(VolumeHit{height / approach, point, normal})
+	                                              : std::nullopt;
+}
+
+std::optional<VolumeHit> RayToHull(const Volume& inVolume, const Vector3& inOrigin, const Vector3& inDirection,
+                                   float inLength)
+{
+	// From inside, all faces show their backs.
+	std::optional<VolumeHit> nearest;
+	for (std::size_t i = 0; i < inVolume.Geometry->TriangleCount(); ++i)
+	{
+		const TriangleCorners corners = inVolume.ToWorld(inVolume.Geometry->Triangle(i));
+		if (const auto hit = RayToTriangle(corners, inOrigin, inDirection, nearest ? nearest->Distance : inLength))
+		{
+			nearest = hit;
+		}
+	}
+	return nearest;
+}
+
+// A point in the mesh's own, unscaled space.
+Vector3 ToMeshSpace(const Volume& inVolume, const Vector3& inPoint)
+{
+	const Vector3 point = inVolume.Rotation.Inverse() * (inPoint - inVolume.Center);
+	return {point.X / inVolume.Extent.X, point.Y / inVolume.Extent.Y, point.Z / inVolume.Extent.Z};
+}
+
+std::optional<VolumeHit> RayToSurface(const Volume& inVolume, const Vector3& inOrigin, const Vector3& inDirection,
+                                      float inLength)
+{
+	const auto hit = inVolume.Geometry->CastRay(ToMeshSpace(inVolume, inOrigin),
+	                                            ToMeshSpace(inVolume, inOrigin + inDirection * inLength));
+	if (!hit)
+	{
+		return std::nullopt;
+	}
+	const Vector3& scale = inVolume.Extent;
+	const Vector3 normal{hit->Normal.X / scale.X, hit->Normal.Y / scale.Y, hit->Normal.Z / scale.Z};
+	const float distance = hit->Fraction * inLength;
+	return VolumeHit{distance, inOrigin + inDirection * distance, inVolume.Rotation * normal.Normalized()};
+}
+
+std::optional<VolumeHit> RayToRound(const Volume& inVolume, const Vector3& inOrigin, const Vector3& inDirection,
+                                    float inLength)
+{
+	const Core point{inOrigin, inOrigin};
+	return NearestToRound(inVolume, point).Distance < 0.0f
+	           ? std::nullopt
+	           : CastCore(inVolume, point, 0.0f, inDirection, inLength, 0.0f);
+}
+
+std::unique_ptr<btConvexShape> MakeConvex(const Volume& inVolume)
+{
+	if (inVolume.Form == Volume::Kind::Box)
+	{
+		auto box = std::make_unique<btBoxShape>(ToBullet(inVolume.Extent));
+		box->setMargin(0.0f);
+		return box;
+	}
+	if (inVolume.Form == Volume::Kind::Triangle)
+	{
+		return std::make_unique<btTriangleShape>(ToBullet(inVolume.Corners[0]), ToBullet(inVolume.Corners[1]),
+		                                         ToBullet(inVolume.Corners[2]));
+	}
+	auto hull = std::make_unique<btConvexHullShape>();
+	for (const Vector3& vertex : inVolume.Geometry->Vertices())
+	{
+		hull->addPoint(ToBullet(Scale(vertex, inVolume.Extent)), false);
+	}
+	return hull;
+}
+
+bool OverlapAngular(const Volume& inA, const Volume& inB)
+{
+	const auto place = [](const Volume& inVolume) {
+		return inVolume.Form == Volume::Kind::Triangle ? btTransform::getIdentity()
+		                                               : ToBullet(inVolume.Center, inVolume.Rotation);
+	};
+	btGjkEpaSolver2::sResults results;
+	const bool isApart = btGjkEpaSolver2::Distance(MakeConvex(inA).get(), place(inA), MakeConvex(inB).get(), place(inB),
+	                                               ToBullet(inB.Center - inA.Center), results);
+	return !isApart && results.status == btGjkEpaSolver2::sResults::Penetrating;
+}
+
+} // namespace
+
+void Volume::SetCapsule(const Vector3& inCenter, const Quaternion& inRotation, float inRadius, float inHeight)
+{
+	Form = Kind::Round;
+	Center = inCenter;
+	Rotation = inRotation;
+	Radius = inRadius;
+	Extent = {0.0f, std::max(inHeight * 0.5f - inRadius, 0.0f), 0.0f};
+	Line = {Center - Rotation * Extent, Center + Rotation * Extent};
+}
+
+Bounds Volume::Box() const
+{
+	switch (Form)
+	{
+	case Kind::Round:
+	{
+		const Vector3 radius{Radius, Radius, Radius};
+		return {(Line.A + Line.B) * 0.5f, Absolute(Line.B - Line.A) * 0.5f + radius};
+	}
+	case Kind::Triangle:
+	{
+		Bounds box{Corners[0], {}};
+		box.Encapsulate(Corners[1]);
+		box.Encapsulate(Corners[2]);
+		return box;
+	}
+	case Kind::Box:
+		return {Center, TurnedExtent(Rotation, Extent)};
+	default:
+		return {Center + Rotation * Scale(Extent, Geometry->Box().Center),
+		        TurnedExtent(Rotation, Absolute(Scale(Extent, Geometry->Box().HalfExtents)))};
+	}
+}
+
+TriangleCorners Volume::ToWorld(const TriangleCorners& inTriangle) const
+{
+	const auto place = [this](const Vector3& inCorner) { return Center + Rotation * Scale(Extent, inCorner); };
+	return {place(inTriangle[0]), place(inTriangle[1]), place(inTriangle[2])};
+}
+
+Bounds ToMeshSpace(const Volume& inVolume, const Bounds& inBox)
+{
+	const Vector3 extent = TurnedExtent(inVolume.Rotation.Inverse(), inBox.HalfExtents);
+	const Vector3& scale = inVolume.Extent;
+	return {ToMeshSpace(inVolume, inBox.Center),
+	        Absolute({extent.X / scale.X, extent.Y / scale.Y, extent.Z / scale.Z})};
+}
+
+VolumeHit NearestTo(const Volume& inVolume, const Core& inLine)
+{
+	switch (inVolume.Form)
+	{
+	case Volume::Kind::Round:
+		return NearestToRound(inVolume, inLine);
+	case Volume::Kind::Box:
+		return NearestToBox(inVolume, inLine);
+	case Volume::Kind::Triangle:
+		return NearestToTriangle(inVolume.Corners, inLine);
+	default:
+		return NearestToHull(inVolume, inLine);
+	}
+}
+
+std::optional<VolumeHit> CastRay(const Volume& inVolume, const Vector3& inOrigin, const Vector3& inDirection,
+                                 float inLength)
+{
+	switch (inVolume.Form)
+	{
+	case Volume::Kind::Round:
+		return RayToRound(inVolume, inOrigin, inDirection, inLength);
+	case Volume::Kind::Box:
+		return RayToBox(inVolume, inOrigin, inDirection, inLength);
+	case Volume::Kind::Triangle:
+		return RayToTriangle(inVolume.Corners, inOrigin, inDirection, inLength);
+	case Volume::Kind::Hull:
+		return RayToHull(inVolume, inOrigin, inDirection, inLength);
+	default:
+		return RayToSurface(inVolume, inOrigin, inDirection, inLength);
+	}
+}
+
+std::optional<VolumeHit> CastCore(const Volume& inVolume, const Core& inLine, float inRadius,
+                                  const Vector3& inDirection, float inLength, float inGap)
+{
+	// The plane through the nearest point keeps the whole convex volume behind it: the capsule may go up to that plane
+	// without a look, and must look again there. A flat face needs two looks, a round one a few.
+	constexpr int MOST_LOOKS = 32;
+	constexpr float PRECISION = 1e-4f;
+	float travelled = 0.0f;
+	for (int look = 0; look < MOST_LOOKS; ++look)
+	{
+		const VolumeHit nearest = NearestTo(inVolume, inLine + inDirection * travelled);
+		const float approach = -Dot(inDirection, nearest.Normal);
+		if (approach < PRECISION)
+		{
+			return std::nullopt;
+		}
+		const float free = nearest.Distance - inRadius - inGap;
+		if (free < PRECISION)
+		{
+			return VolumeHit{travelled, nearest.Point, nearest.Normal};
+		}
+		travelled += free / approach;
+		if (travelled > inLength)
+		{
+			return std::nullopt;
+		}
+	}
+	return std::nullopt;
+}
+
+bool Overlap(const Volume& inA, const Volume& inB)
+{
+	if (inA.Form != Volume::Kind::Round && inB.Form == Volume::Kind::Round)
+	{
+		return Overlap(inB, inA);
+	}
+	if (inA.Form == Volume::Kind::Surface)
+	{
+		// Two surfaces have nothing inside that could meet.
+		return inB.Form != Volume::Kind::Surface && Overlap(inB, inA);
+	}
+	bool isTouching = false;
+	ForEachPiece(inB, inA.Box(), [&](const Volume& inPiece) {
+		isTouching =
+		    isTouching || (inA.Form == Volume::Kind::Round ? NearestTo(inPiece, inA.Line).Distance <= inA.Radius
+		                                                   : OverlapAngular(inA, inPiece));
+	});
+	return isTouching;
+}
+
+} // namespace engine
