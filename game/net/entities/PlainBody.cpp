@@ -25,6 +25,8 @@ constexpr float RESET_DISTANCE = 3.0f;
 constexpr float FOLLOW_SPEED = 1.0f;
 constexpr double RESET_PAUSE = 0.2;
 
+constexpr int MAX_STEPS_AHEAD = 4;
+
 constexpr double PAUSE_AFTER_REFUSED_COMMAND = 0.1;
 
 } // namespace
@@ -77,8 +79,16 @@ void PlainBody::ExecuteCommand(engine::NetCommand& inCommand, bool inIsReset)
 		return; // the client does not go back to what the server answers
 	}
 	const IB_PlayerMoveCommandInput& input = command->Input();
-	const float sprint = input.Sprint() ? m_SprintFactor : 1.0f;
-	Walk(Vector2{input.MoveAxisHorizontal(), input.MoveAxisVertical()} * sprint, input.Yaw());
+	m_Move = Vector2{input.MoveAxisHorizontal(), input.MoveAxisVertical()} * (input.Sprint() ? m_SprintFactor : 1.0f);
+	m_Yaw = input.Yaw();
+	if (m_StepsAhead > 0)
+	{
+		--m_StepsAhead;
+	}
+	else
+	{
+		Walk(m_Move, m_Yaw);
+	}
 	m_Pitch = input.Pitch();
 	m_IsUsing = input.Using();
 	ServerFollowClient(input);
@@ -87,6 +97,17 @@ void PlainBody::ExecuteCommand(engine::NetCommand& inCommand, bool inIsReset)
 	result.SetPosition(Holder().Position());
 	result.SetYaw(Holder().Euler().Y);
 	result.SetTimeStamp(input.TimeStamp());
+}
+
+void PlainBody::MissingCommand()
+{
+	// Most late commands are only one or two steps late. Waiting for them would make the body halt and jump for all
+	// who look at it.
+	if (m_StepsAhead < MAX_STEPS_AHEAD)
+	{
+		++m_StepsAhead;
+		Walk(m_Move, m_Yaw);
+	}
 }
 
 void PlainBody::ServerFollowClient(const IB_PlayerMoveCommandInput& inInput)

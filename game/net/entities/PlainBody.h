@@ -22,6 +22,7 @@ public:
 	void SimulateOwner() override;
 	void SimulateController() override;
 	void ExecuteCommand(engine::NetCommand& inCommand, bool inIsReset) override;
+	void MissingCommand() override;
 	void HandleUpdate() override;
 	void OnEvent(Player_ResetEvent& inEvent) override;
 
@@ -39,8 +40,13 @@ private:
 	engine::Ref<engine::CharacterController> m_Capsule;
 	engine::Ref<BodySteering> m_Steering;
 	float m_FallSpeed = 0.0f;
+	double m_NextCommand = 0.0; // game time
+
+	// Of the latest command, on the server.
+	engine::Vector2 m_Move;
+	float m_Yaw = 0.0f;
 	float m_Pitch = 0.0f;
 	bool m_IsUsing = false;
-	double m_NextCommand = 0.0; // game time
+	int m_StepsAhead = 0; // walked before their commands came
 	double m_NextReset = 0.0;
 };
