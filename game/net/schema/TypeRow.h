@@ -5,7 +5,7 @@
 #include "engine/core/Component.h"
 #include "engine/net/NetEvent.h"
 #include "engine/net/NetType.h"
-#include "game/net/schema/SchemaNames.h"
+#include "game/net/schema/EventListeners.h"
 
 #include <memory>
 #include <string>
@@ -60,7 +60,17 @@ const engine::NetType* MetaOf()
 template <class Event>
 void DispatchTo(engine::NetEvent& inEvent, engine::Component& inListener)
 {
-	if (auto* listener = dynamic_cast<schema::ListenerTo<Event>*>(&inListener))
+	ListenerTo<Event>* listener = nullptr;
+	if constexpr (std::is_base_of_v<ListenerTo<Event>, GlobalEventListener>)
+	{
+		// Nearly everybody who is asked is one of these, and the way straight to one of its many bases is slow.
+		listener = dynamic_cast<GlobalEventListener*>(&inListener);
+	}
+	if (listener == nullptr)
+	{
+		listener = dynamic_cast<ListenerTo<Event>*>(&inListener);
+	}
+	if (listener != nullptr)
 	{
 		listener->OnEvent(static_cast<Event&>(inEvent));
 	}
