@@ -1,3 +1,4 @@
+#include "engine/core/ComponentType.h"
 #include "engine/core/Log.h"
 #include "engine/core/Scene.h"
 #include "engine/core/SceneObject.h"
@@ -7,6 +8,9 @@
 #include "game/net/NetworkSetUp.h"
 #include "game/net/entities/PlainBody.h"
 #include "game/net/entities/ScriptedClient.h"
+#include "game/net/schema/CombatEvents.h"
+#include "game/net/schema/ConnectionEvents.h"
+#include "game/net/schema/MessageEvents.h"
 #include "game/net/schema/NetScenes.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
 #include "game/net/schema/tokens/NetDisconnectToken.h"
@@ -64,6 +68,27 @@ PlainBody* FindBody(const std::string& inName)
 		}
 	}
 	return nullptr;
+}
+
+// Writes on the board what others do.
+class Witness final : public GlobalEventListener
+{
+public:
+	void OnEvent(CreateBulletEvent& inEvent) override { Seen += "shot " + std::to_string(inEvent.Frame()) + " "; }
+	void OnEvent(Player_FlashEvent&) override { Seen += "flash "; }
+	void OnEvent(NetDisconnectWarningEvent&) override { Seen += "warning "; }
+	void OnEvent(G_PlayerChatterEvent&) override { Seen += "chatter "; }
+
+	std::string Seen;
+};
+const engine::Registration<Witness> REGISTRATION("Witness");
+
+void Shoot(engine::NetEntity* inSource, int inFrame)
+{
+	const auto bullet = CreateBulletEvent::Create(engine::EventTargets::Others);
+	bullet->SetSource(inSource);
+	bullet->SetFrame(inFrame);
+	Network::Send(bullet);
 }
 
 // Meets the other one in the middle, sends him past itself, and looks how he moves.
@@ -135,6 +160,34 @@ TEST(BareMatchTest, AnotherBuildIsTurnedAwayWithTheReason)
 		Join(outBoard, "Old", "port", "another build");
 		EXPECT_TRUE(RunFramesUntil([&] { return log.find("Disconnected") != std::string::npos; }, 10.0));
 		EXPECT_NE(log.find("Your game is out of date. Please update it."), std::string::npos) << log;
+	});
+	processes.Run();
+}
+
+TEST(BareMatchTest, NobodyActsForOthers)
+{
+	Processes processes;
+	processes.AddHelper("server", RunServer);
+	processes.Add("honest", [](Board& outBoard) {
+		auto& witness = engine::SceneObject::Create("Witness").AddComponent<Witness>();
+		witness.Holder().SurviveSceneLoads();
+		Join(outBoard, "Honest", "port");
+		EXPECT_TRUE(RunFramesUntil([&] { return witness.Seen.find("chatter") != std::string::npos; }, 20.0));
+		EXPECT_EQ(witness.Seen, "shot 2 chatter ");
+		outBoard.Write("seen", "");
+	});
+	processes.Add("liar", [](Board& outBoard) {
+		ScriptedClient& client = Join(outBoard, "Liar", "port");
+		ASSERT_TRUE(RunFramesUntil([&] { return client.Body() != nullptr && FindBody("Honest") != nullptr; }, 20.0));
+		Shoot(&FindBody("Honest")->Entity(), 1);
+		Shoot(client.Body(), 2);
+		// Anybody may create these, but only the server's count.
+		Network::Send(Player_FlashEvent::Create());
+		const auto warning = NetDisconnectWarningEvent::Create(engine::EventTargets::Others);
+		warning->SetSetActive(true);
+		Network::Send(warning);
+		Network::Send(G_PlayerChatterEvent::Create(engine::EventTargets::Others));
+		EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("seen"); }, 20.0));
 	});
 	processes.Run();
 }
