@@ -28,6 +28,7 @@ public:
 	TypeRow& Events(engine::EventSender inGlobalAccepted, engine::EventSender inEntityAccepted, Dispatch inDispatch);
 	// The accessors rely on the numbers in the tables.
 	TypeRow& Add(int inIndex, engine::Property inProperty);
+	TypeRow& Spawns(const engine::FloatCompression& inPosition, const engine::FloatCompression& inRotation);
 	TypeRow& Nest(int inIndex, const std::string& inPath, const engine::NetType* inType, int inArrayIndex = -1);
 	TypeRow& NestArray(int inIndex, const std::string& inName, const engine::NetType& inType, int inLength);
 
