@@ -7,6 +7,17 @@ class Options;
 // Crates fall from a pool, open a door, and a sign greets in two languages: a look at the engine layer at work.
 int RunSampleLevel(const Options& inOptions);
 
+inline constexpr int DEFAULT_PORT = 27000;
+
+// The server of one match.
+int RunDedicatedServer(const Options& inOptions);
+
+// A client that joins a server and walks about by itself.
+int RunScriptedPlayer(const Options& inOptions);
+
+// For the build: the hash of everything that travels between the peers.
+int PrintNetHash(const Options& inOptions);
+
 // A scripted keyboard, mouse and gamepad, and the actions that they become.
 int RunInputSample(const Options& inOptions);
 

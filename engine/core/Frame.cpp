@@ -7,8 +7,14 @@
 #include "engine/core/TaskRun.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
+#include "engine/net/Network.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/DrawDevice.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/CanvasPainter.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/UiManager.h"
 
 #include <chrono>
 #include <thread>
@@ -52,18 +58,25 @@ void RunPhysicsSteps()
 void Frame::Run(double inUnscaledSeconds)
 {
 	Time::Advance(inUnscaledSeconds);
+	Network::Receive();
 	Input::Step();
 	ComponentLists::RunStarts();
 	RunPhysicsSteps();
 	ComponentLists::RunStarts();
+	EventSystem::Step();
+	UiManager::Step();
 	ComponentLists::Run(ComponentLists::UPDATE);
 	TaskRun::ResumeDue(TaskWait::Phase::Frame);
+	Tween::StepAll();
 	ComponentLists::Run(ComponentLists::ANIMATION);
 	ComponentLists::Run(ComponentLists::LATE_UPDATE);
 	AudioOutput::Update();
 	Destruction::CarryOut();
+	Network::Publish();
+	Layout::ArrangeAll();
 	if (DrawDevice* device = DrawDevice::Current())
 	{
+		CanvasPainter::DrawAll(*device);
 		device->DrawFrame();
 	}
 	TaskRun::ResumeDue(TaskWait::Phase::EndOfFrame);

@@ -1,13 +1,17 @@
 #include "game/server/NetworkingUtilities.h"
 
+#include "engine/net/NetEntity.h"
+#include "engine/net/Network.h"
+#include "game/net/entities/NetEntityPointer.h"
+
 bool NetworkingUtilities::IsMultiplayerRunning()
 {
-	return false;
+	return engine::Network::IsRunning();
 }
 
 bool NetworkingUtilities::IsServer()
 {
-	return false;
+	return engine::Network::IsServer();
 }
 
 bool NetworkingUtilities::HasAuthority()
@@ -15,7 +19,12 @@ bool NetworkingUtilities::HasAuthority()
 	return !IsMultiplayerRunning() || IsServer();
 }
 
-bool NetworkingUtilities::IsController(const engine::Component&)
+bool NetworkingUtilities::IsController(const engine::Component& inComponent)
 {
-	return !IsMultiplayerRunning();
+	if (!IsMultiplayerRunning())
+	{
+		return true;
+	}
+	const auto* pointer = inComponent.GetComponentInParents<NetEntityPointer>();
+	return pointer != nullptr && pointer->NetEntity() != nullptr && pointer->NetEntity()->HasControl();
 }
