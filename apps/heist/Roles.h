@@ -23,3 +23,6 @@ int RunInputSample(const Options& inOptions);
 
 // Shows one scene in the window, or saves a picture of it. For those who build scenes.
 int ShowScene(const Options& inOptions);
+
+// Every character armed from the game's data, weapons before and after their upgrades. For those who balance them.
+int PrintCharacterSheets(const Options& inOptions);

@@ -22,6 +22,8 @@ heist --client [--address A.B.C.D] [--port N] [--player FOLDER] [--name NAME]
 heist --scene NAME [--screenshot FILE] [--at SECONDS] [--width N --height N] [--low]
                    shows a scene of data/scenes; with --screenshot, or without a display, it draws
                    without a window for so many seconds, saves the picture and tells the frames' cost
+
+heist --sheet        prints every character with weapons, armour and abilities, as the game's data make them
 )";
 
 // The role is the first option that names one.
@@ -32,12 +34,9 @@ struct Role
 };
 
 constexpr Role ROLES[] = {
-    {"server", RunDedicatedServer},
-    {"client", RunScriptedPlayer},
-    {"sample", RunSampleLevel},
-    {"net-hash", PrintNetHash},
-    {"input", RunInputSample},
-    {"scene", ShowScene},
+    {"server", RunDedicatedServer},  {"client", RunScriptedPlayer}, {"sample", RunSampleLevel},
+    {"net-hash", PrintNetHash},      {"input", RunInputSample},     {"scene", ShowScene},
+    {"sheet", PrintCharacterSheets},
 };
 
 } // namespace
