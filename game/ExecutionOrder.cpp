@@ -11,6 +11,7 @@ namespace
 constexpr engine::ExecutionEntry EXECUTION_ORDER[] = {
     {"Canvas", -1001},              // rectangles hang on it
     {"UiRect", -1000},              // whoever wakes after it reads places
+    {"ComponentInitializer", -200}, // what it takes away never wakes
     {"InputManager_Wrapper", -100}, // everybody asks it
     {"HumanBrain_Component", -50},  // the statuses look for the brain when they wake
 };
