@@ -21,9 +21,10 @@ heist --server [--port N] [--map NAME]
 heist --client [--address A.B.C.D] [--port N] [--player FOLDER] [--name NAME]
                      a player that walks about by itself; each folder is another player
 
-heist --scene NAME [--screenshot FILE] [--at SECONDS] [--width N --height N] [--low]
+heist --scene NAME [--screenshot FILE] [--at SECONDS] [--width N --height N] [--low] [--show ELEMENT,...]
                    shows a scene of data/scenes; with --screenshot, or without a display, it draws
-                   without a window for so many seconds, saves the picture and tells the frames' cost
+                   without a window for so many seconds, saves the picture and tells the frames' cost;
+                   of a screen it shows the elements of these names
 
 heist --sheet        prints every character with weapons, armour and abilities, as the game's data make them
 )";
