@@ -41,8 +41,8 @@ struct ClientHolder final : engine::Trackable
 	MatchmakingSide m_MatchmakingSide = MatchmakingSide::SideUnknown;
 	bool m_Rejoined = false; // it goes on with the data of an earlier connection
 
-	std::shared_ptr<PlayerDataHolder> m_PlayerData;  // none until the game mode has made it
-	engine::Ref<engine::NetEntity> m_Player;         // what the client controls
+	std::shared_ptr<PlayerDataHolder> m_PlayerData;       // none until the game mode has made it
+	engine::Ref<engine::NetEntity> m_Player;              // what the client controls
 	engine::Ref<engine::SceneObject> m_PlayerSceneObject; // the body, once it is being created
 
 	// The entity and the body.

@@ -325,9 +325,8 @@ ClientHolder* ClientManager::Find(const Condition& inCondition)
 
 ClientHolder* ClientManager::GetClient(const engine::Connection* inConnection)
 {
-	return Find([&](const ClientHolder& inClient) {
-		return inConnection != nullptr && inClient.m_Connection == inConnection;
-	});
+	return Find(
+	    [&](const ClientHolder& inClient) { return inConnection != nullptr && inClient.m_Connection == inConnection; });
 }
 
 ClientHolder* ClientManager::GetClient(const engine::SceneObject* inBody)
@@ -343,9 +342,8 @@ ClientHolder* ClientManager::GetClient(const engine::NetEntity* inEntity)
 
 ClientHolder* ClientManager::GetClient(std::string_view inPlayFabId)
 {
-	return Find([&](const ClientHolder& inClient) {
-		return !inPlayFabId.empty() && inClient.m_PlayFabID == inPlayFabId;
-	});
+	return Find(
+	    [&](const ClientHolder& inClient) { return !inPlayFabId.empty() && inClient.m_PlayFabID == inPlayFabId; });
 }
 
 std::string ClientManager::GetClientName(const ClientHolder* inClient, bool inIsColoured)
@@ -375,9 +373,8 @@ std::string ClientManager::GetClientNameFromSceneObject(const engine::SceneObjec
 int ClientManager::CountClients(Side inSide)
 {
 	const std::vector<ClientHolder*> clients = Clients();
-	return static_cast<int>(std::count_if(clients.begin(), clients.end(), [&](const ClientHolder* inClient) {
-		return IsOfSide(*inClient, inSide);
-	}));
+	return static_cast<int>(std::count_if(clients.begin(), clients.end(),
+	                                      [&](const ClientHolder* inClient) { return IsOfSide(*inClient, inSide); }));
 }
 
 int ClientManager::GetSideIndex(const ClientHolder* inClient)
@@ -399,8 +396,8 @@ int ClientManager::ReferenceLevel()
 {
 	const bool isRegular = GameDefs::GameMode::ModeType() == GameDefs::GameMode::GameModeType::Regular;
 	return std::max(1, Mean([&](const PlayerDataHolder& inData) {
-		return std::optional(isRegular ? inData.RankID : inData.ACVP);
-	}));
+		                return std::optional(isRegular ? inData.RankID : inData.ACVP);
+	                }));
 }
 
 int ClientManager::GetAccumulatedVictories(Side inSide)
@@ -414,9 +411,12 @@ MatchmakingSide ClientManager::GetOppositeMatchmakingSide(MatchmakingSide inSide
 {
 	switch (inSide)
 	{
-	case MatchmakingSide::SideA: return MatchmakingSide::SideB;
-	case MatchmakingSide::SideB: return MatchmakingSide::SideA;
-	default: return MatchmakingSide::SideUnknown;
+	case MatchmakingSide::SideA:
+		return MatchmakingSide::SideB;
+	case MatchmakingSide::SideB:
+		return MatchmakingSide::SideA;
+	default:
+		return MatchmakingSide::SideUnknown;
 	}
 }
 

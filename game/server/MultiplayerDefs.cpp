@@ -17,7 +17,7 @@ namespace
 struct CharacterSide
 {
 	PlayerCharacter Character;
-	Side Side;
+	MultiplayerDefs::Side Side;
 };
 
 // `GetCharacterFromSide` hands them out in this order.
@@ -46,9 +46,12 @@ Side GetOppositeSide(Side inSide)
 {
 	switch (inSide)
 	{
-	case Side::SideBlue: return Side::SideRed;
-	case Side::SideRed: return Side::SideBlue;
-	default: return Side::NoSide;
+	case Side::SideBlue:
+		return Side::SideRed;
+	case Side::SideRed:
+		return Side::SideBlue;
+	default:
+		return Side::NoSide;
 	}
 }
 
@@ -56,17 +59,18 @@ Team GetOppositeTeam(Team inTeam)
 {
 	switch (inTeam)
 	{
-	case Team::Team1: return Team::Team2;
-	case Team::Team2: return Team::Team1;
-	default: return Team::NoTeam;
+	case Team::Team1:
+		return Team::Team2;
+	case Team::Team2:
+		return Team::Team1;
+	default:
+		return Team::NoTeam;
 	}
 }
 
 Side GetSide(Team inTeam)
 {
-	const Side first = inTeam == Team::Team1   ? Side::SideBlue
-	                   : inTeam == Team::Team2 ? Side::SideRed
-	                                           : Side::NoSide;
+	const Side first = inTeam == Team::Team1 ? Side::SideBlue : inTeam == Team::Team2 ? Side::SideRed : Side::NoSide;
 	return GameDefs::GameMode::IsSidesSwitched() ? GetOppositeSide(first) : first;
 }
 
@@ -86,9 +90,12 @@ std::string_view GetFaction(Side inSide)
 {
 	switch (inSide)
 	{
-	case Side::SideBlue: return "Cop";
-	case Side::SideRed: return "Heister";
-	default: return "Unknown";
+	case Side::SideBlue:
+		return "Cop";
+	case Side::SideRed:
+		return "Heister";
+	default:
+		return "Unknown";
 	}
 }
 
