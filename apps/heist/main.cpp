@@ -1,7 +1,9 @@
 #include "apps/heist/Options.h"
 #include "apps/heist/Roles.h"
+#include "engine/core/Frame.h"
 #include "game/ExecutionOrder.h"
 
+#include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <exception>
@@ -56,6 +58,10 @@ int main(int inCount, char** inArguments)
 		std::fputs(USAGE, stdout);
 		return 0;
 	}
+	for (const int signal : {SIGINT, SIGTERM})
+	{
+		std::signal(signal, [](int) { engine::Application::Quit(); });
+	}
 	SetUpExecutionOrder();
 	for (const Role& role : ROLES)
 	{
@@ -64,5 +70,5 @@ int main(int inCount, char** inArguments)
 			return role.Run(options);
 		}
 	}
-	return RunSampleLevel(options);
+	return PlayOnThisMachine(options);
 }
