@@ -46,7 +46,7 @@ SdlWindow::~SdlWindow()
 	m_Input.reset();
 	DrawDevice::SetCurrent(nullptr);
 	m_Device.reset();
-	IsContextAlive() = false;
+	SetCurrentContext(false);
 	SDL_GL_DeleteContext(m_Context);
 	SDL_DestroyWindow(m_Window);
 	SDL_Quit();
@@ -76,7 +76,7 @@ bool SdlWindow::Open(const WindowOptions& inOptions)
 			return false;
 		}
 	}
-	IsContextAlive() = true;
+	SetCurrentContext(true);
 	TellFacts();
 	if (IsDrawnInSoftware())
 	{
@@ -136,6 +136,7 @@ bool SdlWindow::CreateContext(const WindowOptions& inOptions)
 	SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
 	SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
 	SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+	SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
 	const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
 	                     (inOptions.IsFullScreen ? Uint32{SDL_WINDOW_FULLSCREEN_DESKTOP} : 0u);
 	m_Window = SDL_CreateWindow(inOptions.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
