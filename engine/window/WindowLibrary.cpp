@@ -49,7 +49,7 @@ SdlWindow::~SdlWindow()
 	SetCurrentContext(false);
 	SDL_GL_DeleteContext(m_Context);
 	SDL_DestroyWindow(m_Window);
-	SDL_Quit();
+	// SDL and the driver stay loaded until the process ends; parts of them may still be in use.
 }
 
 bool SdlWindow::Open(const WindowOptions& inOptions)
@@ -132,6 +132,7 @@ void SdlWindow::Show()
 
 bool SdlWindow::CreateContext(const WindowOptions& inOptions)
 {
+	SDL_GL_LoadLibrary(nullptr);
 	SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
 	SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
 	SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
