@@ -9,7 +9,7 @@ namespace
 
 // Lower numbers wake, start and update first; a class that is not listed has number 0.
 constexpr engine::ExecutionEntry EXECUTION_ORDER[] = {
-    {"InputManager_Wrapper", -100},
+    {"InputManager_Wrapper", -100}, {"HumanBrain_Component", -50}, // the statuses look for the brain when they wake
 };
 
 } // namespace

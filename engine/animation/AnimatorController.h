@@ -85,10 +85,16 @@ struct AnimatorLayer
 //         </Layer>
 //     </Controller>
 //
-// A layer and a tree begin with their first state, unless `Start` names another. A `To` on a state leads away from it,
-// one on a tree from every state inside, one on a layer from every state; it names a state or tree beside it, or beside
-// one of the trees around it. A state names a clip, or holds a clip's content itself, or blends several by one or two
-// parameters: `BlendBy="Speed Direction"` with <Blend Clip="Run" At="1 0"/>. Scripts stand in <Behaviours>.
+// A layer and a tree begin with their first state, unless `Start` names another. A state names a clip, or holds a
+// clip's content itself, or blends several by one or two parameters: `BlendBy="Speed Direction"` with <Blend Clip="Run"
+// At="1 0"/>. `SpeedBy` names a parameter that is a factor for its speed, `LengthBy` one that is the seconds of a pass.
+// Scripts stand in <Behaviours>.
+//
+// A `To` on a state leads away from it, one on a tree from every state inside, one on a layer from everywhere, and
+// these come first. It names a state or tree beside it, or beside one of the trees around it. All its conditions must
+// hold: `Shoot`, `!Aim`, `Weapon_ID = 5`, `Speed > 0.1`. `Exit` is the point of a pass at which it leads away. An
+// `Interruptible` one can be left before it ends; one from everywhere enters the playing state anew if it may
+// `Reenter`.
 class AnimatorController
 {
 public:

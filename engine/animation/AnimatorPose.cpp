@@ -15,7 +15,9 @@ void AnimatorPose::Outdate()
 	if (!m_IsOutdated)
 	{
 		m_IsOutdated = true;
+		// Whoever hears of the change may look at once; by then all bones have to wait.
 		m_Rig.ForEachObject([this](SceneObject& inBone) { inBone.SetPoseSource(this); });
+		m_Rig.ForEachObject([](SceneObject& inBone) { inBone.MarkPoseChanged(); });
 	}
 }
 

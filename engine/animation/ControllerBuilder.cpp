@@ -66,6 +66,11 @@ struct StateData : AnimationClip
 	std::vector<TransitionData> Transitions;
 	std::vector<details::BehaviourPlan> Behaviours;
 
+	bool HasContent() const
+	{
+		return Length != AnimationClip().Length || IsLooping || !Events.empty() || !Curves.empty() || !Bones.empty();
+	}
+
 	static void Describe(RecordDescription<StateData>& outRecord)
 	{
 		outRecord.Field("Name", &StateData::Name);
@@ -320,6 +325,10 @@ AnimatorState ControllerBuilder::MakeState(const StateData& inData, const std::s
 	for (const BlendData& blend : inData.Blends)
 	{
 		state.Motions.push_back(MakeMotion(FindClip(blend.Clip, fullPath), blend.At));
+	}
+	if ((!inData.Clip.empty() || !inData.Blends.empty()) && inData.HasContent())
+	{
+		m_Source.Fail(fullPath + ": a state that names clips has no length, loop or content of its own");
 	}
 	if (inData.Blends.size() > AnimatorState::MAX_MOTIONS)
 	{

@@ -7,6 +7,7 @@
 #include "engine/core/TaskRun.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
+#include "engine/net/Network.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/DrawDevice.h"
 
@@ -52,6 +53,7 @@ void RunPhysicsSteps()
 void Frame::Run(double inUnscaledSeconds)
 {
 	Time::Advance(inUnscaledSeconds);
+	Network::Receive();
 	Input::Step();
 	ComponentLists::RunStarts();
 	RunPhysicsSteps();
@@ -62,6 +64,7 @@ void Frame::Run(double inUnscaledSeconds)
 	ComponentLists::Run(ComponentLists::LATE_UPDATE);
 	AudioOutput::Update();
 	Destruction::CarryOut();
+	Network::Publish();
 	if (DrawDevice* device = DrawDevice::Current())
 	{
 		device->DrawFrame();

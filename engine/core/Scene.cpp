@@ -11,6 +11,7 @@
 namespace engine
 {
 
+Event<Scene&> Scenes::OnBuilt;
 Event<const std::string&> Scenes::OnLoaded;
 Event<const std::string&> Scenes::OnUnloaded;
 

@@ -51,6 +51,8 @@ public:
 	static Scene& Active();
 	static void SetActive(const std::string& inName);
 
+	// Every object of the scene is there, and none is awake yet.
+	static Event<Scene&> OnBuilt;
 	// After the scene's components have been enabled and before they start; components of that very scene hear it.
 	static Event<const std::string&> OnLoaded;
 	static Event<const std::string&> OnUnloaded;

@@ -417,15 +417,6 @@ Vector3 SceneObject::InverseTransformPoint(const Vector3& inWorld) const
 	return Unscale(m_Rotation.Inverse() * (inWorld - m_Position), m_WorldScale);
 }
 
-void SceneObject::SetPoseSource(PoseSource* inSource)
-{
-	m_PoseSource = inSource;
-	if (inSource != nullptr)
-	{
-		MarkPoseChanged();
-	}
-}
-
 void SceneObject::AddPoseObserver(PoseObserver& inObserver)
 {
 	// Only a pose that somebody has read can change in a way worth telling.

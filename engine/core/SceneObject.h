@@ -124,9 +124,10 @@ public:
 	Vector3 TransformDirection(const Vector3& inLocal) const { return Rotation() * inLocal; }
 	Vector3 InverseTransformDirection(const Vector3& inWorld) const { return Rotation().Inverse() * inWorld; }
 
-	// The pose is the source's from now on, until somebody asks for it; none stops the waiting.
-	void SetPoseSource(PoseSource* inSource);
+	// Who is asked before the next look at the local pose; none to let it be. The source says when the pose changes.
+	void SetPoseSource(PoseSource* inSource) { m_PoseSource = inSource; }
 	PoseSource* AwaitedPoseSource() const { return m_PoseSource; }
+	void MarkPoseChanged();
 	void AddPoseObserver(PoseObserver& inObserver);
 	void RemovePoseObserver(PoseObserver& inObserver);
 
@@ -184,7 +185,6 @@ private:
 			m_PoseSource->ApplyPose();
 		}
 	}
-	void MarkPoseChanged();
 	void ComputeWorldPose() const;
 	void DestroyNow();
 	void RemoveNow(Component& inComponent);

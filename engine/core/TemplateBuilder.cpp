@@ -359,6 +359,7 @@ void TemplateBuilder::BuildScene(Scene& inScene)
 	{
 		FillReferences(plan->Roots[i], *roots[i]);
 	}
+	Scenes::OnBuilt(inScene);
 	// One waking for the whole scene, so that the execution numbers hold across its roots.
 	std::vector<Component*> asleep;
 	for (SceneObject* root : roots)

@@ -9,15 +9,12 @@
 namespace engine
 {
 
-class Link;
-
 // The other end: a client as the server sees it, or the server as a client does. Keep it as a `Ref`: it is gone after
 // the `Disconnected` callbacks.
 class Connection final : public Trackable
 {
 public:
-	Connection(std::uint32_t inId, const engine::EndPoint& inEndPoint);
-	~Connection() override;
+	Connection(std::uint32_t inId, const engine::EndPoint& inEndPoint, TokenHandle inConnectToken);
 
 	// Never 0, and of no other present connection of this process.
 	std::uint32_t Id() const { return m_Id; }
@@ -43,20 +40,20 @@ public:
 	// Of the last full second, everything that the transport carried.
 	int BitsPerSecondIn() const;
 	int BitsPerSecondOut() const;
-	// On the server: has finished loading the scene that all peers are in.
+	// On the server: the client has finished loading the scene that all peers are in.
 	bool HasLoadedScene() const;
 
-private:
-	friend class Link;
-	friend class Session;
+	// For the layer.
+	void SetAcceptToken(TokenHandle inToken) { m_AcceptToken = std::move(inToken); }
+	void SetDisconnectToken(TokenHandle inToken) { m_DisconnectToken = std::move(inToken); }
 
+private:
 	std::uint32_t m_Id;
 	engine::EndPoint m_EndPoint;
 	TokenHandle m_ConnectToken;
 	TokenHandle m_AcceptToken;
 	TokenHandle m_DisconnectToken;
 	Ref<Trackable> m_UserData;
-	Link* m_Link = nullptr;
 };
 
 } // namespace engine

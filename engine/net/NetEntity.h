@@ -5,14 +5,20 @@
 #include "engine/net/NetState.h"
 #include "engine/net/ProtocolToken.h"
 
+#include <memory>
 #include <string>
 #include <vector>
 
 namespace engine
 {
 
+class CommandReceiver;
+class CommandSender;
 class Connection;
 class NetBehaviour;
+class NetCommand;
+class NetEvent;
+class Replica;
 
 // Makes a scene object exist on all peers. It stands on the root of a template that `EntityTemplates` lists, or on an
 // object of a scene that is loaded through the network. In its file it names its state: <NetEntity
@@ -69,21 +75,51 @@ public:
 	// "NetPlayerState 4", for messages.
 	std::string ToString() const;
 
+	void HandleCreated() override;
 	void HandleDestroyed() override;
 
 	static void Describe(TypeDescription& outType);
 
+	// --- For the layer ---
+	struct Birth
+	{
+		EntityId Id = 0;
+		bool IsOwner = false;
+		bool HasControl = false;
+		Connection* OwningConnection = nullptr;
+		TokenHandle Token;
+	};
+	// Throws a NetError when its state is no registered one.
+	const NetType& StateType() const;
+	void Begin(const Birth& inBirth);
+	void AnnounceAttached();
+	void End();
+	void SetController(Connection* inClient);
+	void SetHasControl(bool inHasControl);
+	void Simulate();
+	void ExecuteCommands();
+	void Execute(const Pooled<NetCommand>& inCommand, bool inIsReset);
+	void DispatchEvent(NetEvent& inEvent);
+
+	int TemplateId() const { return m_TemplateId; }
+	void SetTemplateId(int inId) { m_TemplateId = inId; }
+	int SceneIndex() const { return m_SceneIndex; }
+	void SetSceneIndex(int inIndex) { m_SceneIndex = inIndex; }
+	bool IsAwake() const { return m_IsAwake; }
+	Replica& Values() const { return *m_Replica; }
+	CommandSender* OutgoingCommands() const { return m_OutgoingCommands.get(); }
+	CommandReceiver* IncomingCommands() const { return m_IncomingCommands.get(); }
+
 private:
-	friend class EntityDirectory;
-	friend class EntityReceiver;
-	friend class EntitySender;
-	friend class Session;
+	template <class Function>
+	void ForEachBehaviour(Function inFunction);
 
 	std::string m_StateName; // from the file
 
 	EntityId m_Id = 0;
 	int m_TemplateId = 0;  // what it was made from; 0 in a scene
 	int m_SceneIndex = -1; // its place among the scene's entities
+	bool m_IsAwake = false;
 	bool m_IsOwner = false;
 	bool m_HasControl = false;
 	bool m_IsFrozen = false;
@@ -92,14 +128,19 @@ private:
 	Ref<Connection> m_Controller;
 	Ref<Connection> m_OwningConnection;
 	std::vector<Ref<NetBehaviour>> m_Behaviours;
+	std::unique_ptr<Replica> m_Replica;
+	std::unique_ptr<CommandSender> m_OutgoingCommands;
+	std::unique_ptr<CommandReceiver> m_IncomingCommands;
 };
 
 // Which templates both ends know as entities, by number.
 class EntityTemplates
 {
 public:
-	// Throws a NetError when the id or the template is taken. The path is that of data/templates.
-	static void Register(int inId, const std::string& inPath);
+	// Throws a NetError when the id or the template is taken. The path is that of data/templates. The server refuses
+	// what a client creates unless clients may.
+	static void Register(int inId, const std::string& inPath, bool inMayComeFromClients = false);
+	static bool MayComeFromClients(int inId);
 	// 0 when it is none of them.
 	static int IdOf(const std::string& inPath);
 	// Empty when there is none.

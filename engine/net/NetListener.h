@@ -4,6 +4,7 @@
 #include "engine/net/EndPoint.h"
 #include "engine/net/ProtocolToken.h"
 
+#include <functional>
 #include <string>
 
 namespace engine
@@ -52,6 +53,9 @@ public:
 	virtual void ControlOfEntityLost(NetEntity& /*inEntity*/) {}
 	virtual void EntityFrozen(NetEntity& /*inEntity*/) {}
 	virtual void EntityThawed(NetEntity& /*inEntity*/) {}
+
+	// For the layer: every one that runs, in the order of their making.
+	static void ForEach(const std::function<void(NetListener&)>& inCall);
 };
 
 } // namespace engine

@@ -6,7 +6,6 @@
 #include "engine/net/ProtocolToken.h"
 
 #include <array>
-#include <bitset>
 #include <cstdint>
 #include <memory>
 #include <string>
@@ -88,7 +87,7 @@ public:
 	int SlotOffset() const { return m_SlotOffset; }
 	int ObjectOffset() const { return m_ObjectOffset; }
 
-	using PropertySet = std::bitset<NetType::MAX_PROPERTIES>;
+	using PropertySet = NetType::PropertySet;
 	// Of the whole instance.
 	PropertySet& Changed() const { return m_Root->m_Changed; }
 

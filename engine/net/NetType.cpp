@@ -27,6 +27,13 @@ NetType::NetType(Description inDescription) : m_Description(std::move(inDescript
 		throw NetError(Name() + " has too many properties");
 	}
 	m_PropertyIdBits = static_cast<int>(std::bit_width(m_Properties.size()));
+	for (const Property& property : m_Properties)
+	{
+		const auto index = static_cast<std::size_t>(property.Index);
+		m_ReceivedBy[0].set(index, property.Receivers != Receivers::ControllerOnly);
+		m_ReceivedBy[1].set(index, property.Receivers != Receivers::ProxiesOnly);
+		m_Interpolated.set(index, property.IsInterpolated);
+	}
 }
 
 NetType::~NetType() = default;
@@ -132,6 +139,11 @@ const NetType* NetTypes::Find(std::type_index inObject)
 const NetType* NetTypes::Find(std::string_view inName)
 {
 	return FindWhere([&](const NetType& inType) { return inType.Name() == inName; });
+}
+
+const NetType* NetTypes::Command()
+{
+	return FindWhere([](const NetType& inType) { return inType.GetKind() == NetType::Kind::Command; });
 }
 
 const std::vector<const NetType*>& NetTypes::All()

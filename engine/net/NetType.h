@@ -3,6 +3,7 @@
 #include "engine/net/Property.h"
 
 #include <array>
+#include <bitset>
 #include <cstdint>
 #include <deque>
 #include <memory>
@@ -54,7 +55,7 @@ public:
 	{
 		// None for an array itself, which counts as an object but holds no property; its elements follow it.
 		const NetType* Type = nullptr;
-		std::string Path;    // "Input", "Players[]"
+		std::string Path{};  // "Input", "Players[]"
 		int ArrayIndex = -1; // of an element
 	};
 
@@ -62,13 +63,16 @@ public:
 	{
 		int Id = 0;
 		TypeKey Key{};
-		std::string Name;
+		std::string Name{};
 		NetType::Kind Kind = Kind::State;
 		// What code knows the type by: the interface of a state, the class of an event.
 		std::type_index Object = typeid(void);
 		std::unique_ptr<NetObject> (*Make)() = nullptr;
-		std::vector<Property> Properties;
-		std::vector<Nested> Objects;
+		std::vector<Property> Properties{};
+		std::vector<Nested> Objects{};
+		// States: how the place of a new entity travels, each axis and each component.
+		FloatCompression SpawnPosition{};
+		FloatCompression SpawnRotation{};
 		// Events: who may raise it to peers, and who about an entity.
 		EventSender GlobalSender = EventSender::Nobody;
 		EventSender EntitySender = EventSender::Nobody;
@@ -81,6 +85,7 @@ public:
 	static constexpr int PACKET_PROPERTIES = 16;
 	static constexpr int PROPERTY_COUNT_BITS = 5;
 	static constexpr int MAX_PROPERTIES = 128;
+	using PropertySet = std::bitset<MAX_PROPERTIES>;
 
 	explicit NetType(Description inDescription);
 	~NetType();
@@ -102,6 +107,12 @@ public:
 	int SlotCount() const { return m_SlotCount; }
 	int PropertyCount() const { return static_cast<int>(m_Properties.size()); }
 	int PropertyIdBits() const { return m_PropertyIdBits; }
+	// Those that a controller gets, or everybody else.
+	const PropertySet& ReceivedBy(bool inIsController) const { return m_ReceivedBy[inIsController ? 1 : 0]; }
+	const PropertySet& Interpolated() const { return m_Interpolated; }
+	// How the place of a new entity travels with it.
+	const FloatCompression& SpawnPosition() const { return m_Description.SpawnPosition; }
+	const FloatCompression& SpawnRotation() const { return m_Description.SpawnRotation; }
 	// Where the type's own properties begin behind those of its nested objects.
 	int OwnProperties() const { return m_OwnProperties; }
 	int OwnSlots() const { return m_OwnSlots; }
@@ -124,6 +135,8 @@ private:
 	int m_PropertyIdBits = 0;
 	int m_OwnProperties = 0;
 	int m_OwnSlots = 0;
+	std::array<PropertySet, 2> m_ReceivedBy;
+	PropertySet m_Interpolated;
 	mutable std::deque<std::unique_ptr<NetObject>> m_Pool;
 };
 
@@ -142,6 +155,8 @@ public:
 	static const NetType* Find(std::type_index inObject);
 	// By the name of the state, as templates and scenes give it.
 	static const NetType* Find(std::string_view inName);
+	// The first command type; all entities are steered by it.
+	static const NetType* Command();
 	// In the order of their registration.
 	static const std::vector<const NetType*>& All();
 	static void Clear();

@@ -1,74 +1,273 @@
 #include "engine/net/Network.h"
 
+#include "engine/core/ComponentType.h"
+#include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Template.h"
 #include "engine/net/Connection.h"
+#include "engine/net/EntityDirectory.h"
 #include "engine/net/NetEntity.h"
 #include "engine/net/NetListener.h"
+#include "engine/net/Session.h"
+
+#include <memory>
+#include <utility>
 
 namespace engine
 {
 
-// Everything here still answers as a process without a network.
+namespace
+{
 
-void Network::SetUp(NetworkSetup) {}
-void Network::StartServer(const EndPoint&, int) {}
-void Network::StartClient(const EndPoint&) {}
-void Network::Connect(const EndPoint&, TokenHandle) {}
-void Network::Shutdown() {}
+// Starting and ending happen with the next frame, never inside the call.
+struct Control
+{
+	NetworkSetup Setup;
+	std::vector<std::function<void()>> Orders;
+	std::unique_ptr<Session> Running;
+	Ref<SceneObject> GlobalBehaviours;
+};
+
+Control& TheControl()
+{
+	static Control control;
+	return control;
+}
+
+void End()
+{
+	Control& control = TheControl();
+	control.Running = nullptr;
+	if (control.GlobalBehaviours)
+	{
+		control.GlobalBehaviours->Destroy();
+	}
+	if (control.Setup.EnvironmentReset)
+	{
+		control.Setup.EnvironmentReset();
+	}
+}
+
+void Start(const std::function<std::unique_ptr<Transport>()>& inOpen, bool inIsServer)
+{
+	Control& control = TheControl();
+	if (control.Running != nullptr)
+	{
+		throw NetError("the network runs already");
+	}
+	NetTypes::Clear();
+	TokenRegistry::Clear();
+	if (control.Setup.EnvironmentSetup)
+	{
+		control.Setup.EnvironmentSetup();
+	}
+	SceneObject& behaviours = SceneObject::Create("Network");
+	behaviours.SurviveSceneLoads();
+	control.GlobalBehaviours = behaviours;
+	for (const std::string& name : control.Setup.GlobalBehaviours)
+	{
+		const ComponentType* type = ComponentType::Find(name);
+		if (type == nullptr)
+		{
+			throw NetError("there is no component class '" + name + "'");
+		}
+		behaviours.AddComponent(*type);
+	}
+	NetListener::ForEach([](NetListener& inListener) { inListener.StartBegin(); });
+	if (std::unique_ptr<Transport> transport = inOpen())
+	{
+		control.Running = std::make_unique<Session>(std::move(transport), inIsServer, control.Setup);
+		NetListener::ForEach([](NetListener& inListener) { inListener.StartDone(); });
+	}
+	else
+	{
+		NetListener::ForEach([](NetListener& inListener) { inListener.StartFailed(); });
+		End();
+	}
+}
+
+Session& Running()
+{
+	if (Session::Get() == nullptr)
+	{
+		throw NetError("no network runs");
+	}
+	return *Session::Get();
+}
+
+NetEntity& AttachNew(SceneObject* inObject, int inTemplateId, TokenHandle inToken)
+{
+	NetEntity* entity = inObject != nullptr ? inObject->GetComponent<NetEntity>() : nullptr;
+	if (entity == nullptr || inTemplateId == 0)
+	{
+		if (inObject != nullptr)
+		{
+			inObject->Destroy();
+		}
+		throw NetError("this is no listed template of an entity");
+	}
+	entity->SetTemplateId(inTemplateId);
+	entity->Attach(std::move(inToken));
+	return *entity;
+}
+
+} // namespace
+
+void Network::SetUp(NetworkSetup inSetup)
+{
+	TheControl().Setup = std::move(inSetup);
+}
+
+void Network::StartServer(const EndPoint& inLocal, int inMaxClients)
+{
+	TheControl().Orders.push_back([=] { Start([=] { return Transport::Open(inLocal, inMaxClients, true); }, true); });
+}
+
+void Network::StartClient(const EndPoint& inLocal)
+{
+	TheControl().Orders.push_back([=] { Start([=] { return Transport::Open(inLocal, 1, false); }, false); });
+}
+
+void Network::Connect(const EndPoint& inServer, TokenHandle inToken)
+{
+	Running().Connect(inServer, std::move(inToken));
+}
+
+void Network::Shutdown()
+{
+	TheControl().Orders.push_back([] {
+		if (IsRunning())
+		{
+			NetListener::ForEach([](NetListener& inListener) { inListener.ShutdownBegin(); });
+			End();
+		}
+	});
+}
+
 bool Network::IsRunning()
 {
-	return false;
+	return Session::Get() != nullptr;
 }
+
 bool Network::IsServer()
 {
-	return false;
+	return IsRunning() && Session::Get()->IsServer();
 }
+
 bool Network::IsClient()
 {
-	return false;
+	return IsRunning() && !Session::Get()->IsServer();
 }
+
 bool Network::IsConnected()
 {
-	return false;
+	return Server() != nullptr;
 }
+
+EndPoint Network::LocalEndPoint()
+{
+	return IsRunning() ? Session::Get()->Carrier().LocalEndPoint() : EndPoint();
+}
+
+void Network::Accept(const EndPoint& inClient, TokenHandle inToken)
+{
+	Running().Answer(inClient, true, std::move(inToken));
+}
+
+void Network::Refuse(const EndPoint& inClient, TokenHandle inToken)
+{
+	Running().Answer(inClient, false, std::move(inToken));
+}
+
 Connection* Network::Server()
 {
-	return nullptr;
+	return IsRunning() ? Session::Get()->Server() : nullptr;
 }
+
 std::vector<Connection*> Network::Clients()
 {
-	return {};
+	return IsRunning() ? Session::Get()->Clients() : std::vector<Connection*>();
 }
+
 int Network::ServerFrame()
 {
-	return 0;
+	return IsRunning() ? Session::Get()->ServerFrame() : 0;
 }
-void Network::Send(const Pooled<NetEvent>&) {}
+
+void Network::Send(const Pooled<NetEvent>& inEvent)
+{
+	if (IsRunning())
+	{
+		Session::Get()->Events().Send(inEvent);
+	}
+}
+
+NetEntity& Network::Instantiate(int inTemplateId, TokenHandle inToken)
+{
+	const Template source = Template::Load(EntityTemplates::PathOf(inTemplateId));
+	return AttachNew(source.Instantiate(), inTemplateId, std::move(inToken));
+}
+
+NetEntity& Network::Instantiate(const Template& inTemplate, TokenHandle inToken)
+{
+	return AttachNew(inTemplate.Instantiate(), EntityTemplates::IdOf(inTemplate.Path()), std::move(inToken));
+}
+
+NetEntity& Network::Instantiate(const Template& inTemplate, TokenHandle inToken, const Vector3& inPosition,
+                                const Quaternion& inRotation)
+{
+	return AttachNew(inTemplate.Instantiate(inPosition, inRotation), EntityTemplates::IdOf(inTemplate.Path()),
+	                 std::move(inToken));
+}
+
 void Network::Destroy(SceneObject& inObject)
 {
+	if (NetEntity* entity = inObject.GetComponent<NetEntity>())
+	{
+		entity->Detach();
+	}
 	inObject.Destroy();
 }
-void Network::LoadScene(const std::string&) {}
 
-EntityRef::EntityRef(const NetEntity* inEntity) : m_Id(inEntity != nullptr ? inEntity->Id() : 0) {}
-NetEntity* EntityRef::Get() const
+const std::vector<NetEntity*>& Network::Entities()
 {
-	return nullptr;
+	return EntityDirectory::All();
 }
 
-NetEntity::NetEntity() = default;
-NetEntity::~NetEntity() = default;
-std::string NetEntity::ToString() const
+void Network::LoadScene(const std::string& inName)
 {
-	return Holder().Name() + " " + std::to_string(m_Id);
+	if (!Running().IsServer())
+	{
+		throw NetError("only the server loads scenes for all");
+	}
+	Running().Scenes().Load(inName);
 }
-void NetEntity::HandleDestroyed() {}
 
-NetListener::NetListener() = default;
-NetListener::~NetListener() = default;
+void Network::Receive()
+{
+	for (const std::function<void()>& order : std::exchange(TheControl().Orders, {}))
+	{
+		try
+		{
+			order();
+		}
+		catch (const std::exception& error)
+		{
+			Log::Exception("the network's start or end", error);
+		}
+	}
+	if (IsRunning())
+	{
+		Session::Get()->Receive();
+	}
+}
 
-Connection::Connection(std::uint32_t inId, const engine::EndPoint& inEndPoint) : m_Id(inId), m_EndPoint(inEndPoint) {}
-Connection::~Connection() = default;
+void Network::Publish()
+{
+	if (IsRunning())
+	{
+		Session::Get()->Publish();
+	}
+}
 
 } // namespace engine

@@ -29,14 +29,14 @@ public:
 struct NetworkSetup
 {
 	// Registers the message types; runs at every start, before anything else.
-	std::function<void()> EnvironmentSetup;
+	std::function<void()> EnvironmentSetup{};
 	// At every end.
-	std::function<void()> EnvironmentReset;
+	std::function<void()> EnvironmentReset{};
 	// The scenes that may be loaded for all peers. Both throw for what they do not know.
-	std::function<int(const std::string&)> GetSceneIndex;
-	std::function<std::string(int)> GetSceneName;
+	std::function<int(const std::string&)> GetSceneIndex{};
+	std::function<std::string(int)> GetSceneName{};
 	// Listener components, by class name, that the layer creates on every peer and keeps through scene loads.
-	std::vector<std::string> GlobalBehaviours;
+	std::vector<std::string> GlobalBehaviours{};
 };
 
 // The network of this process: one server or one client, or none at all. Starting, connecting and shutting down are

@@ -5,6 +5,7 @@
 namespace Singletons
 {
 
+// Mark the classes that stand for themselves alone.
 class ISingleton
 {
 };

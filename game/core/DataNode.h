@@ -79,8 +79,7 @@ public:
 	bool ReadAsQuaternion(engine::Quaternion& outValue) const;
 	// Logs a text that is no member.
 	bool ReadAsEnum(const EnumType& inType, int& outValue) const;
-	template <class E>
-	requires std::is_enum_v<E>
+	template <class E, class = std::enable_if_t<std::is_enum_v<E>>>
 	bool ReadAsEnum(E& outValue) const
 	{
 		int value = 0;
@@ -103,9 +102,11 @@ public:
 	engine::Vector2 FindVector2DValue(Id inId, engine::Vector2 inDefault = {}) const;
 	engine::Quaternion FindQuaternionValue(Id inId, const engine::Quaternion& inDefault) const;
 	int FindEnumValue(Id inId, const EnumType& inType, int inDefault = 0) const;
-	template <class E>
-	requires std::is_enum_v<E> E FindEnumValue(Id inId, E inDefault)
-	const { return static_cast<E>(FindEnumValue(inId, EnumType::Of<E>(), static_cast<int>(inDefault))); }
+	template <class E, class = std::enable_if_t<std::is_enum_v<E>>>
+	E FindEnumValue(Id inId, E inDefault) const
+	{
+		return static_cast<E>(FindEnumValue(inId, EnumType::Of<E>(), static_cast<int>(inDefault)));
+	}
 	// The contents of a list's elements; an element without one gives an empty text.
 	std::vector<std::string> FindStringList(Id inId) const;
 

@@ -19,17 +19,70 @@ namespace
 using engine::Log;
 using Row = DataParsing::CsvParser::Row;
 
-// Where a language stands in the header, or none.
+// Where the texts stand; at least one of the two is there.
+struct Columns
+{
+	std::optional<std::size_t> Current;
+	std::optional<std::size_t> Default;
+};
+
 std::optional<std::size_t> FindColumn(const Row& inHeader, const std::string& inLanguage)
 {
 	const auto found = std::find(inHeader.begin(), inHeader.end(), inLanguage);
 	return found != inHeader.end() ? std::optional<std::size_t>(found - inHeader.begin()) : std::nullopt;
 }
 
+std::optional<Columns> FindColumns(const Row& inHeader, const std::string& inSource)
+{
+	const std::string& language = TextBase::CurrentLanguage();
+	const Columns columns = {FindColumn(inHeader, language), FindColumn(inHeader, TextBase::DefaultLanguage)};
+	if (!columns.Current)
+	{
+		Log::Error("Current language " + language + " not found during the localization " + inSource);
+	}
+	if (!columns.Default && !columns.Current)
+	{
+		Log::Error(inSource + " contain neither default language nor selected language " + language);
+		return std::nullopt;
+	}
+	if (!columns.Default)
+	{
+		Log::Warning(inSource + " no default language!");
+	}
+	return columns;
+}
+
 // None when there is no such column or the row ends before it.
 const std::string* FindCell(const Row& inRow, std::optional<std::size_t> inColumn)
 {
 	return inColumn && *inColumn < inRow.size() ? &inRow[*inColumn] : nullptr;
+}
+
+// The row's text in the current language, or in the default one where that is missing.
+const std::string* ChooseText(const Row& inRow, const Columns& inColumns, const std::string& inKey,
+                              const std::string& inSource)
+{
+	const std::string* text = FindCell(inRow, inColumns.Current);
+	const std::string* defaultText = FindCell(inRow, inColumns.Default);
+	if (text == nullptr && defaultText == nullptr)
+	{
+		Log::Warning(inSource + " no current language " + TextBase::CurrentLanguage() + " or default value for id " +
+		             inKey);
+		return nullptr;
+	}
+	if (defaultText == nullptr || (text != nullptr && (!text->empty() || defaultText->empty())))
+	{
+		return text;
+	}
+	if (TextBase::ReportLoadingErrors())
+	{
+		Log::Warning(inSource +
+		             (text != nullptr ? " default language nonnull text, localized is null, using default "
+		                                "language value for id "
+		                              : " using default language value for id ") +
+		             inKey);
+	}
+	return defaultText;
 }
 
 // Typographic marks that the game's fonts lack, and line breaks as translators write them.
@@ -120,49 +173,16 @@ void LocalizationTable::Fill(const std::vector<Row>& inRows)
 		           std::string(inRows.empty() ? "null data " : "header possibly wrong ") + source);
 		return;
 	}
-	const std::string& language = TextBase::CurrentLanguage();
-	const std::optional<std::size_t> languageColumn = FindColumn(inRows[0], language);
-	const std::optional<std::size_t> defaultColumn = FindColumn(inRows[0], TextBase::DefaultLanguage);
-	if (!languageColumn)
-	{
-		Log::Error("Current language " + language + " not found during the localization " + source);
-	}
-	if (!defaultColumn)
-	{
-		if (!languageColumn)
-		{
-			Log::Error(source + " contain neither default language nor selected language " + language);
-			return;
-		}
-		Log::Warning(source + " no default language!");
-	}
-	for (std::size_t i = 1; i < inRows.size(); ++i)
+	const std::optional<Columns> columns = FindColumns(inRows[0], source);
+	for (std::size_t i = 1; i < inRows.size() && columns; ++i)
 	{
 		const std::string key(DataParsing::Trim(inRows[i][0]));
-		if (key.empty() || KeyExists(key))
+		const std::string* text =
+		    key.empty() || KeyExists(key) ? nullptr : ChooseText(inRows[i], *columns, key, source);
+		if (text != nullptr)
 		{
-			continue;
+			Values[key] = Normalized(*text);
 		}
-		const std::string* text = FindCell(inRows[i], languageColumn);
-		const std::string* defaultText = FindCell(inRows[i], defaultColumn);
-		if (defaultText != nullptr && (text == nullptr || (text->empty() && !defaultText->empty())))
-		{
-			if (TextBase::ReportLoadingErrors())
-			{
-				Log::Warning(source +
-				             (text != nullptr ? " default language nonnull text, localized is null, using default "
-				                                "language value for id "
-				                              : " using default language value for id ") +
-				             key);
-			}
-			text = defaultText;
-		}
-		if (text == nullptr)
-		{
-			Log::Warning(source + " no current language " + language + " or default value for id " + key);
-			continue;
-		}
-		Values[key] = Normalized(*text);
 	}
 }
 

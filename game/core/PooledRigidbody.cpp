@@ -36,25 +36,11 @@ void PooledRigidbody::Activate()
 		}
 		body->SetVelocity(velocity);
 	}
-	Holder().SetActive(true);
-	PooledComponent::Activate();
-	if (m_ReturnToPoolAfter > 0.0f)
-	{
-		StartTask(DeactivateAfter(m_ReturnToPoolAfter));
-	}
-}
-
-void PooledRigidbody::Deactivate(bool inReturnToPool)
-{
-	if (m_IsActivated)
-	{
-		Holder().SetActive(false);
-	}
-	PooledComponent::Deactivate(inReturnToPool);
+	PooledSceneObject::Activate();
 }
 
 void PooledRigidbody::Describe(engine::TypeDescription& outType)
 {
-	outType.Field("m_ReturnToPoolAfter", &PooledRigidbody::m_ReturnToPoolAfter);
+	PooledSceneObject::Describe(outType);
 	outType.Field("m_InitialVelocity", &PooledRigidbody::m_InitialVelocity);
 }

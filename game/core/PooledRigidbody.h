@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/core/PooledComponent.h"
+#include "game/core/PooledSceneObject.h"
 
 #include "engine/maths/Vector.h"
 
@@ -12,10 +12,9 @@ class RigidBody;
 } // namespace engine
 
 // Something that is thrown out and falls: a shell casing, a dropped weapon.
-class PooledRigidbody : public PooledComponent
+class PooledRigidbody : public PooledSceneObject
 {
 public:
-	float m_ReturnToPoolAfter = 3.0f;                    // seconds; 0 or less: only when somebody returns it
 	engine::Vector3 m_InitialVelocity{0.0f, 1.0f, 0.0f}; // as the object is turned
 	// Whoever throws it; his own speed is added.
 	engine::Ref<engine::CharacterController> m_CharacterController;
@@ -24,7 +23,6 @@ public:
 	std::vector<engine::Collider*> Colliders() const;
 
 	void Activate() override;
-	void Deactivate(bool inReturnToPool) override;
 
 	static void Describe(engine::TypeDescription& outType);
 };

@@ -1,11 +1,8 @@
 #include "game/core/Springs.h"
 
-#include "engine/maths/Scalar.h"
+#include <cmath>
 
-namespace Springs
-{
-
-namespace Base
+namespace Springs::Base
 {
 
 FloatSpringBase::FloatSpringBase(float inAcceleration, float inTargetValue, float inActualValue,
@@ -42,26 +39,4 @@ void VectorSpringBase::Update(float inDeltaTime)
 	}
 }
 
-} // namespace Base
-
-float Lerp::FloatSpring::Step(float inDeltaTime) const
-{
-	return engine::Lerp(m_ActualValue, m_TargetValue, m_Acceleration * inDeltaTime);
-}
-
-engine::Vector3 Lerp::VectorSpring::Step(float inDeltaTime) const
-{
-	return engine::Lerp(m_ActualValue, m_TargetValue, m_Acceleration * inDeltaTime);
-}
-
-float Linear::FloatSpring::Step(float inDeltaTime) const
-{
-	return engine::MoveTowards(m_ActualValue, m_TargetValue, m_Acceleration * inDeltaTime);
-}
-
-engine::Vector3 Linear::VectorSpring::Step(float inDeltaTime) const
-{
-	return engine::MoveTowards(m_ActualValue, m_TargetValue, m_Acceleration * inDeltaTime);
-}
-
-} // namespace Springs
+} // namespace Springs::Base

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Event.h"
+#include "engine/maths/Scalar.h"
 #include "engine/maths/Vector.h"
 
 // Numbers and vectors that ease toward a target. Their owners set the target and call `Update` once a frame; the
@@ -86,29 +87,36 @@ private:
 	engine::Vector3 m_LastValueFired;
 };
 
+// Steps from the value toward the target, by `Ease`.
+template <class SpringKind, class Ease>
+class EasedSpring final : public SpringKind
+{
+public:
+	using SpringKind::SpringKind;
+
+protected:
+	decltype(SpringKind::m_ActualValue) Step(float inDeltaTime) const override
+	{
+		return Ease::Step(this->m_ActualValue, this->m_TargetValue, this->m_Acceleration * inDeltaTime);
+	}
+};
+
 } // namespace Base
 
 // Fast at first and slower near the target: each second they go `acceleration` times what is left.
 namespace Lerp
 {
 
-class FloatSpring final : public Base::FloatSpringBase
+struct Ease
 {
-public:
-	using FloatSpringBase::FloatSpringBase;
-
-protected:
-	float Step(float inDeltaTime) const override;
+	template <class T>
+	static T Step(const T& inValue, const T& inTarget, float inStep)
+	{
+		return engine::Lerp(inValue, inTarget, inStep);
+	}
 };
-
-class VectorSpring final : public Base::VectorSpringBase
-{
-public:
-	using VectorSpringBase::VectorSpringBase;
-
-protected:
-	engine::Vector3 Step(float inDeltaTime) const override;
-};
+using FloatSpring = Base::EasedSpring<Base::FloatSpringBase, Ease>;
+using VectorSpring = Base::EasedSpring<Base::VectorSpringBase, Ease>;
 
 } // namespace Lerp
 
@@ -116,23 +124,16 @@ protected:
 namespace Linear
 {
 
-class FloatSpring final : public Base::FloatSpringBase
+struct Ease
 {
-public:
-	using FloatSpringBase::FloatSpringBase;
-
-protected:
-	float Step(float inDeltaTime) const override;
+	template <class T>
+	static T Step(const T& inValue, const T& inTarget, float inStep)
+	{
+		return engine::MoveTowards(inValue, inTarget, inStep);
+	}
 };
-
-class VectorSpring final : public Base::VectorSpringBase
-{
-public:
-	using VectorSpringBase::VectorSpringBase;
-
-protected:
-	engine::Vector3 Step(float inDeltaTime) const override;
-};
+using FloatSpring = Base::EasedSpring<Base::FloatSpringBase, Ease>;
+using VectorSpring = Base::EasedSpring<Base::VectorSpringBase, Ease>;
 
 } // namespace Linear
 

@@ -1,5 +1,6 @@
 #include "game/core/TextValues.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <limits>
@@ -51,6 +52,34 @@ bool TakeSign(std::string_view& outText)
 	const bool isNegative = TakeBack(outText, '-');
 	outText = Trim(outText);
 	return isNegative;
+}
+
+bool ParseWord(std::string_view inText, float& outValue)
+{
+	for (const float value : {std::numeric_limits<float>::quiet_NaN(), HUGE_VALF, -HUGE_VALF})
+	{
+		if (inText == FloatToText(value))
+		{
+			outValue = value;
+			return true;
+		}
+	}
+	return false;
+}
+
+// A number without the group commas and the exponent's plus, which from_chars does not know.
+std::string WithoutExtras(std::string_view inText)
+{
+	std::string plain(inText);
+	const std::size_t plus = plain.find('+');
+	if (plus != std::string::npos && (plain[plus - 1] == 'e' || plain[plus - 1] == 'E'))
+	{
+		plain.erase(plus, 1);
+	}
+	const auto wholeEnd =
+	    plain.begin() + static_cast<std::ptrdiff_t>(std::min(plain.find_first_of(".eE"), plain.size()));
+	plain.erase(std::remove(plain.begin(), wholeEnd, ','), wholeEnd);
+	return plain;
 }
 
 } // namespace
@@ -112,14 +141,8 @@ bool ParseInt(std::string_view inText, int& outValue)
 bool ParseFloat(std::string_view inText, float& outValue)
 {
 	std::string_view text = Trim(inText);
-	if (text == "NaN")
+	if (ParseWord(text, outValue))
 	{
-		outValue = std::numeric_limits<float>::quiet_NaN();
-		return true;
-	}
-	if (text == "Infinity" || text == "-Infinity")
-	{
-		outValue = text.front() == '-' ? -HUGE_VALF : HUGE_VALF;
 		return true;
 	}
 	const bool isNegative = TakeSign(text);
@@ -128,19 +151,7 @@ bool ParseFloat(std::string_view inText, float& outValue)
 	{
 		return false;
 	}
-	std::string plain;
-	const std::size_t wholeEnd = std::min(text.find_first_of(".eE"), text.size());
-	for (std::size_t i = 0; i < text.size(); ++i)
-	{
-		if (text[i] != ',' || i >= wholeEnd)
-		{
-			plain += text[i];
-		}
-	}
-	if (const std::size_t plus = plain.find('+'); plus != std::string::npos && (plain[plus - 1] | 0x20) == 'e')
-	{
-		plain.erase(plus, 1);
-	}
+	const std::string plain = WithoutExtras(text);
 	double value = 0.0;
 	const std::from_chars_result end = std::from_chars(plain.data(), plain.data() + plain.size(), value);
 	if (end.ec != std::errc() || end.ptr != plain.data() + plain.size() ||

@@ -53,6 +53,8 @@ public:
 	::AbilityType AbilityType() const { return m_AbilityType; }
 	::AbilityClass AbilityClass() const { return m_AbilityClass; }
 	PlayerDefs::PlayerCharacter AbilityCharacter() const { return m_AbilityCharacter; }
+	// None for the backend's records.
+	const Abilities::AbilityManager* AbilityOwner() const { return m_AbilityOwner; }
 	bool LockedForOtherCharacters() const { return m_LockedForOtherCharacters; }
 	bool IsVisibleForCharacter(PlayerDefs::PlayerCharacter inCharacter) const;
 	bool NewLineInList() const { return m_NewLineInList; }
@@ -130,7 +132,7 @@ private:
 	::AbilityClass m_AbilityClass = ::AbilityClass::Special;
 	PlayerDefs::PlayerCharacter m_AbilityCharacter = PlayerDefs::PlayerCharacter::Unknown;
 	bool m_LockedForOtherCharacters = false;
-	const Abilities::AbilityManager* m_AbilityOwner = nullptr; // owns this ability; none for the backend's records
+	const Abilities::AbilityManager* m_AbilityOwner = nullptr; // owns this ability
 	std::vector<std::string> m_UpgradeName;
 	std::string m_Target;
 	int m_AbilityIndex = 0;

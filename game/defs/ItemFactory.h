@@ -12,8 +12,8 @@ class WeaponItem;
 class WeaponItemDescription;
 class WeaponUpgradeDescription;
 
-// The register of everything that items can be. It fills itself from the data files at its first use; the backend's
-// catalogues replace that later. Of two entries with one id the first one stays.
+// The register of everything that items can be. It fills itself from data/Inventory at its first use; the backend's
+// catalogues, which are written in the same way, replace that later. Of two entries with one id the first one stays.
 namespace ItemFactory
 {
 

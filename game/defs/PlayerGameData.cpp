@@ -1,7 +1,7 @@
 #include "game/defs/PlayerGameData.h"
 
 #include "engine/core/ComponentType.h"
-#include "game/characters/HumanStatus.h"
+#include "game/characters/PlayerStatus.h"
 #include "game/defs/MissionStatistic.h"
 #include "game/input/InputManager.h"
 #include "game/player/AimPointUpdater.h"

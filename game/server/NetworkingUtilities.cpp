@@ -1,13 +1,16 @@
 #include "game/server/NetworkingUtilities.h"
 
+#include "engine/net/NetEntity.h"
+#include "engine/net/Network.h"
+
 bool NetworkingUtilities::IsMultiplayerRunning()
 {
-	return false;
+	return engine::Network::IsRunning();
 }
 
 bool NetworkingUtilities::IsServer()
 {
-	return false;
+	return engine::Network::IsServer();
 }
 
 bool NetworkingUtilities::HasAuthority()
@@ -15,7 +18,8 @@ bool NetworkingUtilities::HasAuthority()
 	return !IsMultiplayerRunning() || IsServer();
 }
 
-bool NetworkingUtilities::IsController(const engine::Component&)
+bool NetworkingUtilities::IsController(const engine::Component& inComponent)
 {
-	return !IsMultiplayerRunning();
+	const engine::NetEntity* entity = inComponent.GetComponentInParents<engine::NetEntity>();
+	return !IsMultiplayerRunning() || (entity != nullptr && entity->HasControl());
 }

@@ -384,6 +384,28 @@ TEST_F(AnimatorTest, BonesFollowForWhoeverLooks)
 	EXPECT_NEAR(hat.Position().Y, 5.0f, 1e-5f) << "a ragdoll moves the bones meanwhile";
 }
 
+TEST_F(AnimatorTest, WhoHearsOfAMovedBoneMayLookAtOnce)
+{
+	struct Watcher final : PoseObserver
+	{
+		explicit Watcher(SceneObject& inObject) : Object(inObject) { Object.AddPoseObserver(*this); }
+		~Watcher() { Object.RemovePoseObserver(*this); }
+		void HandlePoseChanged() override { Turns.push_back(std::round(Object.Euler().Y)); }
+
+		SceneObject& Object;
+		std::vector<float> Turns;
+	};
+	SceneObject& hips = SceneObject::Create("Hips", m_Object.Get());
+	SceneObject& head = SceneObject::Create("Head", &hips);
+	Load("Body");
+	m_Animator->SetBool("Wave", true);
+	RunFrames(2);
+	Watcher watcher(head);
+	RunFrames(4);
+	EXPECT_NEAR(watcher.Turns.front(), 30.0f, 2.0f) << "a third of the way in the first frame";
+	EXPECT_EQ(watcher.Turns.back(), 90.0f);
+}
+
 TEST_F(AnimatorTest, FaultsInAFileAreNamed)
 {
 	LogLines log;
@@ -394,6 +416,7 @@ TEST_F(AnimatorTest, FaultsInAFileAreNamed)
 	     "no condition"},
 	    {R"(<Layer Name="L"><State Name="A" Clip="C"/></Layer>)", "no clip 'C'"},
 	    {R"(<Layer Name="L"><State Name="A" Length="0"/></Layer>)", "length"},
+	    {R"(<Clip Name="C"/><Layer Name="L"><State Name="A" Clip="C" Loop="true"/></Layer>)", "of its own"},
 	    {R"(<Layer Name="L"><State Name="A"/><State Name="A"/></Layer>)", "twice"},
 	    {R"(<Layer Name="L"/>)", "no state"},
 	    {R"(<Layer Name="L"><State Name="A"><Behaviours><Nobody/></Behaviours></State></Layer>)", "Nobody"},

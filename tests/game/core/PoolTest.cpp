@@ -284,6 +284,7 @@ TEST(PooledRigidbody, IsThrownAsItIsTurned)
 	RunFrame();
 	RunFrame();
 	EXPECT_TRUE(item->IsActivated()) << "it starts only now and must not hide";
+	EXPECT_NEAR(item->Holder().Position().X, -2.0f * static_cast<float>(engine::Time::SERVER_FRAME), 0.01f);
 	RunFor(3.0);
 	EXPECT_EQ(pool->Count(), 1);
 }

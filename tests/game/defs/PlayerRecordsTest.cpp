@@ -8,7 +8,7 @@
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Texture.h"
-#include "game/characters/HumanStatus.h"
+#include "game/characters/PlayerStatus.h"
 #include "game/defs/EquipSkin.h"
 #include "game/defs/MissionStatistic.h"
 #include "game/defs/PlayerData.h"
@@ -23,12 +23,6 @@
 using engine::SceneObject;
 using ::testing::ElementsAre;
 using WeaponDefs::WeaponID;
-
-namespace
-{
-const engine::Registration<PlayerStatus> STATUS_REGISTRATION("TestPlayerStatus");
-const engine::Registration<HumanStatus> HUMAN_REGISTRATION("TestHumanStatus");
-} // namespace
 
 TEST(PlayerData, TheLatestLocalPlayerCounts)
 {

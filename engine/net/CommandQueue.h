@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/net/NetCommand.h"
+
+#include <deque>
+#include <vector>
+
+namespace engine
+{
+
+class BitReader;
+class BitWriter;
+
+// The commands for one entity, on the client that controls it.
+class CommandSender
+{
+public:
+	void Queue(const Pooled<NetCommand>& inCommand);
+	bool HasUnsent() const { return m_Unsent > 0; }
+	// Those that no packet has taken yet. A lost one is not repeated: the next comes sooner.
+	void Write(BitWriter& outPacket);
+	// The command that this answer belongs to, with the result filled in; none when it is too old.
+	Pooled<NetCommand> ReadResult(BitReader& inPacket);
+
+private:
+	std::deque<Pooled<NetCommand>> m_Recent;
+	std::size_t m_Unsent = 0;
+	int m_NextNumber = 0;
+};
+
+// The same on the entity's owner.
+class CommandReceiver
+{
+public:
+	// Too many at once push out the oldest. Their frames are near the present one.
+	void Read(BitReader& inPacket, int inServerFrame);
+	// The commands of one step: one, or two while too many wait. None when none came.
+	std::vector<Pooled<NetCommand>> TakeDue();
+
+	void SetExecuted(const Pooled<NetCommand>& inCommand) { m_Executed = inCommand; }
+	bool HasResult() const { return static_cast<bool>(m_Executed); }
+	void WriteResult(BitWriter& outPacket);
+
+private:
+	std::deque<Pooled<NetCommand>> m_Waiting;
+	Pooled<NetCommand> m_Executed;
+};
+
+} // namespace engine

@@ -1,0 +1,527 @@
+#include "engine/net/EntityTraffic.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/SceneObject.h"
+#include "engine/core/Template.h"
+#include "engine/net/CommandQueue.h"
+#include "engine/net/EntityDirectory.h"
+#include "engine/net/NetEntity.h"
+#include "engine/net/Replica.h"
+#include "engine/net/Session.h"
+
+#include <algorithm>
+
+namespace engine
+{
+
+// An entity as the message of its creation describes it.
+struct NewEntity
+{
+	EntityId Id = 0;
+	bool IsInScene = false;
+	int Source = 0; // its place in the scene, or its template
+	const NetType* Type = nullptr;
+	bool HasControl = false;
+	TokenHandle Token;
+	Vector3 Position;
+	Quaternion Rotation;
+	std::vector<std::pair<int, WireValue>> Values;
+};
+
+namespace
+{
+
+constexpr int SOURCE_BITS = 16;
+
+// The place of a new entity, by its type's own compression.
+Property PlaceOf(const NetType& inType)
+{
+	return Property::Transform("", inType.SpawnPosition(), inType.SpawnRotation());
+}
+
+void WritePlace(const SceneObject& inObject, const NetType& inType, BitWriter& outMessage)
+{
+	const Vector3 position = inObject.Position();
+	const Quaternion rotation = inObject.Rotation();
+	const std::array<NetValue, 3> slots{NetValue{{position.X, position.Y, position.Z, 0.0f}, 0, nullptr},
+	                                    NetValue{{rotation.X, rotation.Y, rotation.Z, rotation.W}, 0, nullptr}};
+	const Property place = PlaceOf(inType);
+	WireValue::FromSlots(place, slots.data()).Write(place, outMessage);
+}
+
+void ReadPlace(NewEntity& outNew, BitReader& inMessage)
+{
+	std::array<NetValue, 3> slots;
+	const Property place = PlaceOf(*outNew.Type);
+	WireValue::Read(place, inMessage).ToSlots(place, slots.data());
+	outNew.Position = {slots[0].Numbers[0], slots[0].Numbers[1], slots[0].Numbers[2]};
+	outNew.Rotation =
+	    Quaternion{slots[1].Numbers[0], slots[1].Numbers[1], slots[1].Numbers[2], slots[1].Numbers[3]}.Normalized();
+}
+
+NewEntity ReadNew(BitReader& inMessage)
+{
+	NewEntity read;
+	read.Id = inMessage.ReadEntityId();
+	read.IsInScene = inMessage.ReadBool();
+	read.Source = static_cast<int>(inMessage.ReadBits(SOURCE_BITS));
+	read.Type = NetTypes::Find(static_cast<int>(inMessage.ReadBits(NetTypes::ID_BITS)));
+	if (read.Type == nullptr || read.Type->GetKind() != NetType::Kind::State)
+	{
+		throw PacketError("an entity of an unknown kind");
+	}
+	read.HasControl = inMessage.ReadBool();
+	read.Token = TokenRegistry::Read(inMessage);
+	if (!read.IsInScene)
+	{
+		ReadPlace(read, inMessage);
+	}
+	for (const Property& property : read.Type->Properties())
+	{
+		if (inMessage.ReadBool())
+		{
+			read.Values.emplace_back(property.Index, WireValue::Read(property, inMessage));
+		}
+	}
+	return read;
+}
+
+// The calls may end any of the entities meanwhile.
+template <class Function>
+void ForEachEntity(Function inFunction)
+{
+	std::vector<EntityId> ids;
+	for (const NetEntity* entity : EntityDirectory::All())
+	{
+		ids.push_back(entity->Id());
+	}
+	for (const EntityId id : ids)
+	{
+		if (NetEntity* entity = EntityDirectory::Find(id))
+		{
+			inFunction(*entity);
+		}
+	}
+}
+
+void RunCallbacks(const NetEntity& inEntity, const NetType::PropertySet& inChanged)
+{
+	if (inChanged.any())
+	{
+		const Pooled<NetState> state(*inEntity.State());
+		state->RunCallbacks(inChanged);
+	}
+}
+
+} // namespace
+
+// --- For their owners ---
+
+void EntityTraffic::Attach(NetEntity& outEntity, TokenHandle inToken)
+{
+	if (!m_Session.IsServer() && m_Session.Server() == nullptr)
+	{
+		return;
+	}
+	const std::uint32_t creator = m_Session.IsServer() ? 0 : m_Session.Server()->Id();
+	outEntity.Begin({EntityDirectory::NextId(creator), true, false, nullptr, std::move(inToken)});
+	Tell(outEntity);
+	outEntity.AnnounceAttached();
+}
+
+void EntityTraffic::Detach(NetEntity& outEntity)
+{
+	const EntityId id = outEntity.Id();
+	const std::vector<Link*> listeners = ListenersOf(outEntity);
+	outEntity.End();
+	for (Link* link : listeners)
+	{
+		Link::Announcements& entities = link->Entities();
+		// Nobody need hear of one that came and went within a frame.
+		if (std::erase(entities.New, id) == 0)
+		{
+			link->LocalStates().Remove(id);
+			entities.Gone.push_back(id);
+		}
+	}
+}
+
+void EntityTraffic::SetController(NetEntity& outEntity, Connection* inClient)
+{
+	Connection* previous = outEntity.Controller();
+	if (previous == inClient)
+	{
+		return;
+	}
+	outEntity.SetController(inClient);
+	for (Link* link : ListenersOf(outEntity))
+	{
+		const bool isController = link->Connection() == inClient;
+		const bool wasController = link->Connection() == previous;
+		const std::vector<EntityId>& unheard = link->Entities().New;
+		const bool isTold = std::find(unheard.begin(), unheard.end(), outEntity.Id()) == unheard.end();
+		if (isController == wasController || !isTold)
+		{
+			continue;
+		}
+		BitWriter message = Session::StartMessage(MessageKind::Control);
+		message.WriteEntityId(outEntity.Id());
+		message.WriteBool(isController);
+		link->Messages().Send(message);
+		link->LocalStates().SetController(outEntity.Id(), isController);
+	}
+}
+
+// Clients tell of their own entities only, the server of all but to their owners.
+bool EntityTraffic::HearsOf(const NetEntity& inEntity, const Link& inLink) const
+{
+	return m_Session.IsServer() ? inEntity.OwningConnection() != inLink.Connection() : inEntity.IsOwner();
+}
+
+std::vector<Link*> EntityTraffic::ListenersOf(const NetEntity& inEntity) const
+{
+	std::vector<Link*> links = m_Session.OpenLinks();
+	std::erase_if(links, [&](Link* inLink) { return !inLink->Entities().IsOpen || !HearsOf(inEntity, *inLink); });
+	return links;
+}
+
+void EntityTraffic::Tell(const NetEntity& inEntity)
+{
+	for (Link* link : ListenersOf(inEntity))
+	{
+		link->Entities().New.push_back(inEntity.Id());
+	}
+}
+
+// --- Links ---
+
+void EntityTraffic::Open(Link& outLink)
+{
+	outLink.Entities().IsOpen = true;
+	for (const NetEntity* entity : EntityDirectory::All())
+	{
+		if (HearsOf(*entity, outLink))
+		{
+			outLink.Entities().New.push_back(entity->Id());
+		}
+	}
+}
+
+void EntityTraffic::Close(Link& outLink)
+{
+	outLink.Entities() = {};
+	outLink.LocalStates().Clear();
+}
+
+void EntityTraffic::TellNew(Link& outLink)
+{
+	Link::Announcements& entities = outLink.Entities();
+	std::erase_if(entities.OnTheirWay, [&](const Link::Announcements::Creation& inCreation) {
+		const NetEntity* entity = EntityDirectory::Find(inCreation.Entity);
+		const bool hasArrived = outLink.Messages().IsDelivered(inCreation.Message);
+		if (entity != nullptr && hasArrived)
+		{
+			outLink.LocalStates().Add(inCreation.Entity, entity->Values(), inCreation.IsController, inCreation.Step);
+			outLink.LocalStates().SetController(inCreation.Entity, entity->Controller() == outLink.Connection());
+		}
+		return entity == nullptr || hasArrived;
+	});
+	for (const EntityId id : std::exchange(entities.New, {}))
+	{
+		const NetEntity* entity = EntityDirectory::Find(id);
+		if (entity == nullptr)
+		{
+			continue;
+		}
+		const NetType& type = entity->State()->Type();
+		const bool isController = m_Session.IsServer() && entity->Controller() == outLink.Connection();
+		BitWriter message = Session::StartMessage(MessageKind::Create);
+		message.WriteEntityId(id);
+		message.WriteBool(entity->SceneIndex() >= 0);
+		message.WriteBits(static_cast<std::uint32_t>(std::max(entity->SceneIndex(), entity->TemplateId())),
+		                  SOURCE_BITS);
+		message.WriteBits(static_cast<std::uint32_t>(type.Id()), NetTypes::ID_BITS);
+		message.WriteBool(isController);
+		TokenRegistry::Write(message, entity->AttachToken());
+		if (entity->SceneIndex() < 0)
+		{
+			WritePlace(entity->Holder(), type, message);
+		}
+		for (const Property& property : type.Properties())
+		{
+			const bool isTold = type.ReceivedBy(isController).test(static_cast<std::size_t>(property.Index)) &&
+			                    entity->Values().ChangedAt(property.Index) > 0;
+			message.WriteBool(isTold);
+			if (isTold)
+			{
+				entity->Values().Value(property.Index).Write(property, message);
+			}
+		}
+		entities.OnTheirWay.push_back({id, outLink.Messages().Send(message), isController, m_Session.Step()});
+	}
+}
+
+void EntityTraffic::TellGone(Link& outLink)
+{
+	for (const EntityId id : std::exchange(outLink.Entities().Gone, {}))
+	{
+		BitWriter message = Session::StartMessage(MessageKind::Detach);
+		message.WriteEntityId(id);
+		outLink.Messages().Send(message);
+	}
+}
+
+void EntityTraffic::End(NetEntity& outEntity)
+{
+	const bool isCopy = !outEntity.IsOwner() && outEntity.SceneIndex() < 0;
+	Detach(outEntity);
+	if (isCopy)
+	{
+		outEntity.Holder().Destroy();
+	}
+}
+
+void EntityTraffic::HandleEnd(const Connection* inConnection)
+{
+	ForEachEntity([&](NetEntity& inEntity) {
+		if (!inEntity.IsOwner() && (!m_Session.IsServer() || inEntity.OwningConnection() == inConnection))
+		{
+			End(inEntity);
+		}
+		else if (inConnection != nullptr && inEntity.Controller() == inConnection)
+		{
+			SetController(inEntity, nullptr);
+		}
+	});
+}
+
+void EntityTraffic::RemoveAll()
+{
+	while (!EntityDirectory::All().empty())
+	{
+		End(*EntityDirectory::All().back());
+	}
+}
+
+// --- What comes in ---
+
+void EntityTraffic::HandleCreate(Link& inLink, BitReader& inMessage)
+{
+	constexpr int MAX_OF_CLIENT = 64;
+	const NewEntity read = ReadNew(inMessage);
+	if (inLink.RemoteStates().Knows(read.Id) || EntityDirectory::Find(read.Id) != nullptr)
+	{
+		throw PacketError("an entity that exists already");
+	}
+	if (m_Session.IsServer())
+	{
+		const bool isTheirs = read.Id >> ENTITY_NUMBER_BITS == inLink.Connection()->Id() && !read.HasControl;
+		if (!isTheirs || read.IsInScene || !EntityTemplates::MayComeFromClients(read.Source) ||
+		    inLink.RemoteStates().Count() >= MAX_OF_CLIENT)
+		{
+			throw PacketError("an entity that no client may create");
+		}
+	}
+	inLink.RemoteStates().Add(read.Id, *read.Type);
+
+	NetEntity* entity = nullptr;
+	if (read.IsInScene)
+	{
+		entity = m_Session.Scenes().Entity(read.Source);
+	}
+	else if (const Template source = Template::Load(EntityTemplates::PathOf(read.Source)))
+	{
+		const SceneObject* object = source.Instantiate(read.Position, read.Rotation);
+		entity = object->GetComponent<NetEntity>();
+		if (entity != nullptr)
+		{
+			entity->SetTemplateId(read.Source);
+		}
+	}
+	if (entity == nullptr || entity->IsAttached() || &entity->StateType() != read.Type)
+	{
+		Log::Error("There is no object here for a new entity with the state " + read.Type->Name());
+		return;
+	}
+	Begin(*entity, read, inLink);
+}
+
+void EntityTraffic::Begin(NetEntity& outEntity, const NewEntity& inNew, const Link& inLink)
+{
+	Connection* owner = m_Session.IsServer() ? inLink.Connection() : nullptr;
+	outEntity.Begin({inNew.Id, false, inNew.HasControl, owner, inNew.Token});
+	NetType::PropertySet told;
+	for (const auto& [index, value] : inNew.Values)
+	{
+		outEntity.Values().Take(index, value,
+		                        {m_Session.Step(), static_cast<double>(inLink.ArrivedFrame()), 0.0, true});
+		told.set(static_cast<std::size_t>(index));
+	}
+	Tell(outEntity);
+	m_Session.CallLater([id = inNew.Id] {
+		if (NetEntity* entity = EntityDirectory::Find(id))
+		{
+			entity->AnnounceAttached();
+		}
+	});
+	AddChange(inNew.Id, told);
+}
+
+void EntityTraffic::AddChange(EntityId inEntity, const NetType::PropertySet& inProperties)
+{
+	const auto [change, isFirst] = m_Changes.try_emplace(inEntity);
+	change->second |= inProperties;
+	if (!isFirst)
+	{
+		return;
+	}
+	m_Session.CallLater([this, inEntity] {
+		const auto node = m_Changes.extract(inEntity);
+		if (const NetEntity* entity = EntityDirectory::Find(inEntity); entity != nullptr && !node.empty())
+		{
+			RunCallbacks(*entity, node.mapped());
+		}
+	});
+}
+
+void EntityTraffic::HandleDetach(Link& inLink, BitReader& inMessage)
+{
+	const EntityId id = inMessage.ReadEntityId();
+	if (!inLink.RemoteStates().Knows(id))
+	{
+		throw PacketError("the end of an unknown entity");
+	}
+	inLink.RemoteStates().Remove(id);
+	m_Session.CallLater([this, id] {
+		if (NetEntity* entity = EntityDirectory::Find(id))
+		{
+			End(*entity);
+		}
+	});
+}
+
+void EntityTraffic::HandleControl(Link& inLink, BitReader& inMessage)
+{
+	const EntityId id = inMessage.ReadEntityId();
+	const bool hasControl = inMessage.ReadBool();
+	if (!inLink.RemoteStates().Knows(id))
+	{
+		throw PacketError("control of an unknown entity");
+	}
+	m_Session.CallLater([id, hasControl] {
+		if (NetEntity* entity = EntityDirectory::Find(id))
+		{
+			entity->SetHasControl(hasControl);
+		}
+	});
+}
+
+void EntityTraffic::HandleValue(const Link& inLink, EntityId inEntity, const Property& inProperty,
+                                const WireValue& inValue)
+{
+	const NetEntity* entity = EntityDirectory::Find(inEntity);
+	if (entity == nullptr)
+	{
+		return;
+	}
+	// The server takes what a client says as the present; a client shows everything a little later.
+	const bool isShownAtOnce = m_Session.IsServer();
+	entity->Values().Take(inProperty.Index, inValue,
+	                      {m_Session.Step(), static_cast<double>(inLink.ArrivedFrame()),
+	                       static_cast<double>(inLink.PreviousFrame()), isShownAtOnce});
+	if (isShownAtOnce || !inProperty.IsInterpolated)
+	{
+		AddChange(inEntity, NetType::PropertySet().set(static_cast<std::size_t>(inProperty.Index)));
+	}
+}
+
+// --- Commands ---
+
+void EntityTraffic::WriteCommands(const Link& inLink, BitWriter& outPacket)
+{
+	for (const NetEntity* entity : EntityDirectory::All())
+	{
+		CommandSender* commands = entity->OutgoingCommands();
+		CommandReceiver* results = entity->IncomingCommands();
+		if (commands != nullptr && commands->HasUnsent())
+		{
+			outPacket.WriteBool(true);
+			outPacket.WriteEntityId(entity->Id());
+			commands->Write(outPacket);
+		}
+		else if (results != nullptr && results->HasResult() && entity->Controller() == inLink.Connection())
+		{
+			outPacket.WriteBool(true);
+			outPacket.WriteEntityId(entity->Id());
+			results->WriteResult(outPacket);
+		}
+	}
+	outPacket.WriteBool(false);
+}
+
+void EntityTraffic::ReadCommands(const Link& inLink, BitReader& inPacket)
+{
+	while (inPacket.ReadBool())
+	{
+		const EntityId id = inPacket.ReadEntityId();
+		const NetEntity* entity = EntityDirectory::Find(id);
+		if (NetTypes::Command() == nullptr)
+		{
+			throw PacketError("a command, and there are none");
+		}
+		if (m_Session.IsServer())
+		{
+			// Who lost control may not know it yet.
+			const bool isController = entity != nullptr && entity->Controller() == inLink.Connection();
+			CommandReceiver ignored;
+			(isController ? *entity->IncomingCommands() : ignored).Read(inPacket, m_Session.ServerFrame());
+			continue;
+		}
+		CommandSender ignored;
+		CommandSender* commands = entity != nullptr ? entity->OutgoingCommands() : nullptr;
+		const Pooled<NetCommand> command = (commands != nullptr ? *commands : ignored).ReadResult(inPacket);
+		if (command)
+		{
+			m_Session.CallLater([id, command] {
+				if (NetEntity* answered = EntityDirectory::Find(id))
+				{
+					answered->Execute(command, true);
+				}
+			});
+		}
+	}
+}
+
+// --- The frame ---
+
+void EntityTraffic::ExecuteCommands()
+{
+	ForEachEntity([](NetEntity& inEntity) { inEntity.ExecuteCommands(); });
+}
+
+void EntityTraffic::ShowFrame(double inServerFrame)
+{
+	ForEachEntity([&](const NetEntity& inEntity) {
+		if (!inEntity.IsOwner())
+		{
+			RunCallbacks(inEntity, inEntity.Values().Show(inServerFrame));
+		}
+	});
+}
+
+void EntityTraffic::Simulate()
+{
+	ForEachEntity([](NetEntity& inEntity) { inEntity.Simulate(); });
+}
+
+void EntityTraffic::Capture()
+{
+	ForEachEntity([&](const NetEntity& inEntity) {
+		if (inEntity.IsOwner() && !inEntity.IsFrozen())
+		{
+			RunCallbacks(inEntity, inEntity.Values().Capture(m_Session.Step()));
+		}
+	});
+}
+
+} // namespace engine

@@ -1,0 +1,239 @@
+#include "engine/net/EventRouter.h"
+
+#include "engine/net/Link.h"
+#include "engine/net/NetEntity.h"
+#include "engine/net/NetListener.h"
+#include "engine/net/Session.h"
+#include "engine/net/WireValue.h"
+
+#include <algorithm>
+
+namespace engine
+{
+
+namespace
+{
+
+constexpr int TARGET_BITS = 4;
+
+bool BelongsTo(const NetEntity* inEntity, const Connection* inConnection)
+{
+	return inEntity != nullptr &&
+	       (inEntity->Controller() == inConnection || inEntity->OwningConnection() == inConnection);
+}
+
+} // namespace
+
+void EventRouter::Send(const Pooled<NetEvent>& inEvent)
+{
+	m_Sent.push_back(inEvent);
+	if (IsAddressed(inEvent->Targets(), OwnRole(*inEvent, true)))
+	{
+		m_Own.push_back(inEvent);
+	}
+}
+
+bool EventRouter::IsAddressed(EventTargets inTargets, const Role& inRole)
+{
+	switch (inTargets)
+	{
+	case EventTargets::Everyone:
+	case EventTargets::EntityEveryone:
+		return true;
+	case EventTargets::Others:
+		return !inRole.IsRaiser;
+	case EventTargets::OnlyServer:
+		return inRole.IsServer;
+	case EventTargets::AllClients:
+		return !inRole.IsServer;
+	case EventTargets::OnlySelf:
+	case EventTargets::EntityOnlySelf:
+		return inRole.IsRaiser;
+	case EventTargets::EntityEveryoneExceptOwner:
+		return !inRole.IsOwner;
+	case EventTargets::EntityEveryoneExceptController:
+		return !inRole.IsController;
+	case EventTargets::EntityOnlyController:
+		return inRole.IsController;
+	case EventTargets::EntityOnlyOwner:
+		return inRole.IsOwner;
+	case EventTargets::EntityEveryoneExceptOwnerAndController:
+		return !inRole.IsOwner && !inRole.IsController;
+	case EventTargets::EntityOnlyControllerAndOwner:
+		return inRole.IsOwner || inRole.IsController;
+	case EventTargets::OneConnection: // decided by the connection
+	case EventTargets::None:
+		break;
+	}
+	return false;
+}
+
+EventRouter::Role EventRouter::OwnRole(const NetEvent& inEvent, bool inIsRaiser) const
+{
+	const NetEntity* entity = inEvent.TargetEntity().Get();
+	return {inIsRaiser, m_Session.IsServer(), entity != nullptr && entity->IsOwner(),
+	        entity != nullptr && entity->HasControl()};
+}
+
+// Of a client, on the server.
+EventRouter::Role EventRouter::RoleOf(const Link& inLink, const NetEvent& inEvent)
+{
+	const NetEntity* entity = inEvent.TargetEntity().Get();
+	return {inEvent.RaisedBy() == inLink.Connection(), false,
+	        entity != nullptr && entity->OwningConnection() == inLink.Connection(),
+	        entity != nullptr && entity->Controller() == inLink.Connection()};
+}
+
+void EventRouter::Distribute()
+{
+	for (const Pooled<NetEvent>& event : std::exchange(m_Sent, {}))
+	{
+		if (m_Session.IsServer())
+		{
+			PassOn(event);
+			continue;
+		}
+		const EventTargets targets = event->Targets();
+		const bool isForSelf = targets == EventTargets::OnlySelf || targets == EventTargets::EntityOnlySelf;
+		const std::vector<Link*> links = m_Session.OpenLinks();
+		if (!links.empty() && !isForSelf)
+		{
+			SendTo(*links.front(), *event);
+		}
+	}
+}
+
+void EventRouter::PassOn(const Pooled<NetEvent>& inEvent) const
+{
+	for (Link* link : m_Session.OpenLinks())
+	{
+		const bool isTarget = inEvent->Targets() == EventTargets::OneConnection
+		                          ? inEvent->TargetConnection() == link->Connection()
+		                          : IsAddressed(inEvent->Targets(), RoleOf(*link, *inEvent));
+		// Whoever raised it has dispatched it himself.
+		if (isTarget && inEvent->RaisedBy() != link->Connection())
+		{
+			SendTo(*link, *inEvent);
+		}
+	}
+}
+
+void EventRouter::SendTo(Link& outLink, const NetEvent& inEvent)
+{
+	constexpr std::size_t MAX_REPEATED = 256;
+	BitWriter event;
+	event.WriteBits(static_cast<std::uint32_t>(inEvent.Type().Id()), NetTypes::ID_BITS);
+	event.WriteBits(static_cast<std::uint32_t>(inEvent.Targets()), TARGET_BITS);
+	if (inEvent.IsEntityEvent())
+	{
+		event.WriteEntityId(inEvent.TargetEntity().Id());
+	}
+	WriteAll(inEvent, event);
+	if (inEvent.Reliability() == Reliability::Unreliable && event.Bytes().size() <= MAX_REPEATED)
+	{
+		outLink.Repeated().Send(event);
+		return;
+	}
+	BitWriter message = Session::StartMessage(MessageKind::Event);
+	message.Append(event);
+	outLink.Messages().Send(message);
+}
+
+void EventRouter::Read(Link& inLink, BitReader& inPacket, Reliability inReliability, bool inIsNew)
+{
+	const NetType* type = NetTypes::Find(static_cast<int>(inPacket.ReadBits(NetTypes::ID_BITS)));
+	if (type == nullptr || type->GetKind() != NetType::Kind::Event)
+	{
+		throw PacketError("an unknown event");
+	}
+	const Pooled<NetEvent> event = Pooled<NetEvent>::Take(*type);
+	event->SetTargets(static_cast<EventTargets>(inPacket.ReadBits(TARGET_BITS)));
+	if (event->IsEntityEvent())
+	{
+		event->SetTargetEntity(EntityRef(inPacket.ReadEntityId()));
+	}
+	event->SetReliability(inReliability);
+	event->SetRaisedBy(inLink.Connection());
+	ReadAll(*event, inPacket);
+	if (inIsNew)
+	{
+		m_Session.CallLater([this, event] { HandleReceived(event); });
+	}
+}
+
+void EventRouter::HandleReceived(const Pooled<NetEvent>& inEvent)
+{
+	if (!m_Session.IsServer())
+	{
+		Dispatch(*inEvent);
+		return;
+	}
+	if (!IsAllowed(*inEvent))
+	{
+		return;
+	}
+	// With this frame's publishing, so that it does not overtake the entities that it names.
+	m_Sent.push_back(inEvent);
+	// To one connection: a client has none but the server's.
+	if (inEvent->Targets() == EventTargets::OneConnection || IsAddressed(inEvent->Targets(), OwnRole(*inEvent, false)))
+	{
+		Dispatch(*inEvent);
+	}
+}
+
+// What the raising peer should have checked, as the server sees it. Who has just lost an entity may not know it yet, so
+// a breach costs the event only.
+bool EventRouter::IsAllowed(const NetEvent& inEvent)
+{
+	const Connection* raiser = inEvent.RaisedBy();
+	if (raiser == nullptr)
+	{
+		return false;
+	}
+	if (inEvent.IsEntityEvent())
+	{
+		const NetEntity* entity = inEvent.TargetEntity().Get();
+		const EventSender sender = inEvent.Type().EntitySender();
+		const bool isRight =
+		    sender == EventSender::Anyone || sender == EventSender::ClientsOnly ||
+		    (sender == EventSender::Controller && entity != nullptr && entity->Controller() == raiser) ||
+		    (sender == EventSender::Owner && entity != nullptr && entity->OwningConnection() == raiser);
+		if (!isRight || !BelongsTo(entity, raiser))
+		{
+			return false;
+		}
+	}
+	else if (inEvent.Type().GlobalSender() != EventSender::Anyone &&
+	         inEvent.Type().GlobalSender() != EventSender::ClientsOnly)
+	{
+		return false;
+	}
+	const std::vector<Property>& properties = inEvent.Type().Properties();
+	return std::all_of(properties.begin(), properties.end(), [&](const Property& inProperty) {
+		const bool isChecked = inProperty.Kind == PropertyKind::Entity && !inProperty.IsOfAnybody;
+		const EntityRef named = isChecked ? inEvent.Entity(inProperty.Index) : EntityRef();
+		return named.Id() == 0 || BelongsTo(named.Get(), raiser);
+	});
+}
+
+void EventRouter::DispatchOwn()
+{
+	for (const Pooled<NetEvent>& event : std::exchange(m_Own, {}))
+	{
+		Dispatch(*event);
+	}
+}
+
+void EventRouter::Dispatch(NetEvent& inEvent)
+{
+	if (!inEvent.IsEntityEvent())
+	{
+		NetListener::ForEach([&](NetListener& inListener) { inEvent.Type().Dispatch(inEvent, inListener); });
+	}
+	else if (NetEntity* entity = inEvent.TargetEntity().Get())
+	{
+		entity->DispatchEvent(inEvent);
+	}
+}
+
+} // namespace engine

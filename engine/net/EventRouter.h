@@ -1,0 +1,54 @@
+#pragma once
+
+#include "engine/net/NetEvent.h"
+
+#include <vector>
+
+namespace engine
+{
+
+class BitReader;
+class BitWriter;
+class Link;
+class Session;
+
+// Brings events to their targets. On the server it also checks what clients raise, and passes it on.
+class EventRouter
+{
+public:
+	explicit EventRouter(Session& inSession) : m_Session(inSession) {}
+
+	void Send(const Pooled<NetEvent>& inEvent);
+	// Hands what was sent since the last call to the links that it concerns.
+	void Distribute();
+	// Those of this peer that it is a target of itself.
+	void DispatchOwn();
+
+	// An event that came before is only read.
+	void Read(Link& inLink, BitReader& inPacket, Reliability inReliability, bool inIsNew);
+
+private:
+	// How a peer stands to an event.
+	struct Role
+	{
+		bool IsRaiser = false;
+		bool IsServer = false;
+		bool IsOwner = false;
+		bool IsController = false;
+	};
+	static bool IsAddressed(EventTargets inTargets, const Role& inRole);
+	Role OwnRole(const NetEvent& inEvent, bool inIsRaiser) const;
+	static Role RoleOf(const Link& inLink, const NetEvent& inEvent);
+
+	void HandleReceived(const Pooled<NetEvent>& inEvent);
+	static bool IsAllowed(const NetEvent& inEvent);
+	void PassOn(const Pooled<NetEvent>& inEvent) const;
+	static void SendTo(Link& outLink, const NetEvent& inEvent);
+	static void Dispatch(NetEvent& inEvent);
+
+	Session& m_Session;
+	std::vector<Pooled<NetEvent>> m_Sent;
+	std::vector<Pooled<NetEvent>> m_Own;
+};
+
+} // namespace engine

@@ -1,0 +1,43 @@
+#include "engine/net/FrameClock.h"
+
+#include <algorithm>
+
+namespace engine
+{
+
+void FrameClock::HandleArrival(int inServerFrame)
+{
+	constexpr double WEIGHT = 0.05;
+	const double ahead = inServerFrame - m_Now;
+	if (!m_IsRunning)
+	{
+		m_IsRunning = true;
+		m_Ahead = ahead;
+		m_Drawn = std::max(inServerFrame - DELAY, 0.0);
+	}
+	m_Ahead += (ahead - m_Ahead) * WEIGHT;
+}
+
+void FrameClock::Advance(double inFrames)
+{
+	m_Now += inFrames;
+	if (!m_IsRunning)
+	{
+		return;
+	}
+	// Small corrections pass unseen. After a long silence there is nothing left to hide, so it jumps.
+	constexpr double MAX_LEAN = 0.1;
+	constexpr double JUMP = 15.0;
+	const double wanted = m_Now + m_Ahead - DELAY;
+	const double missing = wanted - (m_Drawn + inFrames);
+	if (missing > JUMP)
+	{
+		m_Drawn = wanted;
+	}
+	else if (missing > -JUMP)
+	{
+		m_Drawn += inFrames * (1.0 + std::clamp(missing * 0.1, -MAX_LEAN, MAX_LEAN));
+	}
+}
+
+} // namespace engine

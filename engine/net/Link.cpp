@@ -1,0 +1,160 @@
+#include "engine/net/Link.h"
+
+#include "engine/core/Time.h"
+#include "engine/net/BitStream.h"
+#include "engine/net/FrameClock.h"
+#include "engine/net/Transport.h"
+
+#include <algorithm>
+
+namespace engine
+{
+
+namespace
+{
+
+constexpr int BEFORE_BITS = 16;
+constexpr int BASE_BITS = 5;
+constexpr int MAX_BASE_DISTANCE = (1 << BASE_BITS) - 1;
+// What a packet takes on average at the most: 15 of them make 3 KB a second.
+constexpr int PACKET_BYTES = 200;
+constexpr int MIN_STATE_BYTES = 100;
+// Left for what ends the lists of a packet.
+constexpr int RESERVED_BYTES = 32;
+
+} // namespace
+
+void Link::SetPhase(Phase inPhase)
+{
+	m_Phase = inPhase;
+	m_PhaseSince = Time::UnscaledNow();
+}
+
+void Link::SetConnection(std::unique_ptr<engine::Connection> inConnection)
+{
+	m_Connection = std::move(inConnection);
+}
+
+void Link::HandleSecond()
+{
+	for (Rate* rate : {&m_In, &m_Out})
+	{
+		rate->LastSecond = std::exchange(rate->Bytes, 0);
+	}
+}
+
+bool Link::IsDue(int inStep) const
+{
+	return inStep - m_LastSentStep >= SEND_INTERVAL;
+}
+
+void Link::Send(Transport& outTransport, PacketContents& inContents, int inStep, int inServerFrame)
+{
+	constexpr std::size_t MAX_ON_THEIR_WAY = 512;
+	if (m_OnTheirWay.size() == MAX_ON_THEIR_WAY)
+	{
+		// The other end goes on sending but acknowledges nothing.
+		const Sent oldest = std::move(m_OnTheirWay.front());
+		m_OnTheirWay.pop_front();
+		HandleFate(oldest, false, false);
+	}
+	BitWriter packet;
+	Sent& sent = m_OnTheirWay.emplace_back();
+	sent.Number = m_NextNumber++;
+	packet.WriteBits(sent.Number, 16);
+	packet.WriteBits(m_NewestReceived, 16);
+	packet.WriteBits(m_ReceivedBefore, BEFORE_BITS);
+	const int baseDistance = static_cast<std::uint16_t>(sent.Number - m_NewestArrived);
+	const bool hasBase = m_HasArrived && baseDistance <= MAX_BASE_DISTANCE;
+	packet.WriteBits(hasBase ? static_cast<std::uint32_t>(baseDistance) : 0, BASE_BITS);
+	WriteFrame(packet, inServerFrame);
+
+	const auto room = [&] {
+		return Transport::MAX_DATAGRAM - RESERVED_BYTES - static_cast<int>(packet.Bytes().size());
+	};
+	m_Messages.Write(packet, room(), sent.Messages);
+	m_Repeated.Write(packet, room());
+	inContents.WriteCommands(*this, packet);
+	// States have what the messages leave of a packet's share, and always enough to keep everybody moving.
+	const int left = PACKET_BYTES - Transport::OVERHEAD - static_cast<int>(packet.Bytes().size());
+	const int stateBits = std::min(std::max(left, MIN_STATE_BYTES), room()) * 8;
+	const StateSender::Packet states{sent.Number, inStep, hasBase, stateBits, room() * 8};
+	m_LocalStates.Write(packet, states, sent.Properties);
+
+	outTransport.Send(m_Peer, packet.Bytes());
+	m_LastSentStep = inStep;
+	m_Out.Bytes += static_cast<int>(packet.Bytes().size()) + Transport::OVERHEAD;
+}
+
+void Link::Read(const std::vector<std::uint8_t>& inBytes, PacketContents& inContents, int inServerFrame)
+{
+	m_In.Bytes += static_cast<int>(inBytes.size()) + Transport::OVERHEAD;
+	m_LastArrival = Time::UnscaledNow();
+	BitReader packet(inBytes);
+	const auto number = static_cast<std::uint16_t>(packet.ReadBits(16));
+	if (!IsNewer(number, m_NewestReceived))
+	{
+		// Overtaken. The other end sends its contents again, where they still matter.
+		return;
+	}
+	const auto newest = static_cast<std::uint16_t>(packet.ReadBits(16));
+	const std::uint32_t before = packet.ReadBits(BEFORE_BITS);
+	const int distance = static_cast<std::uint16_t>(number - m_NewestReceived);
+	// The newest of all becomes the one that lies so far before this.
+	m_ReceivedBefore = distance > BEFORE_BITS ? 0 : (m_ReceivedBefore << 1 | 1) << (distance - 1);
+	m_NewestReceived = number;
+	HandleAcknowledgement(newest, before);
+
+	const std::uint32_t baseDistance = packet.ReadBits(BASE_BITS);
+	m_PreviousFrame = m_ArrivedFrame;
+	m_ArrivedFrame = ReadFrame(packet, inServerFrame);
+
+	m_Messages.Read(packet);
+	while (const auto message = m_Messages.Next())
+	{
+		BitReader reader(*message);
+		inContents.HandleMessage(*this, reader);
+	}
+	while (const auto repeated = RepeatedMessages::ReadNumber(packet))
+	{
+		inContents.HandleRepeated(*this, packet, m_Repeated.TakeNumber(*repeated));
+	}
+	inContents.ReadCommands(*this, packet);
+	const auto base = static_cast<std::uint16_t>(number - baseDistance);
+	m_RemoteStates.Read(packet, {number, baseDistance != 0, base},
+	                    [&](EntityId inEntity, const Property& inProperty, const WireValue& inValue) {
+		                    inContents.HandleValue(*this, inEntity, inProperty, inValue);
+	                    });
+}
+
+void Link::HandleAcknowledgement(std::uint16_t inNewest, std::uint32_t inBefore)
+{
+	while (!m_OnTheirWay.empty() && !IsNewer(m_OnTheirWay.front().Number, inNewest))
+	{
+		const Sent sent = std::move(m_OnTheirWay.front());
+		m_OnTheirWay.pop_front();
+		const int distance = static_cast<std::uint16_t>(inNewest - sent.Number);
+		const bool isCertain = distance <= BEFORE_BITS;
+		HandleFate(sent, distance == 0 || (isCertain && (inBefore >> (distance - 1) & 1) != 0), isCertain);
+	}
+}
+
+void Link::HandleFate(const Sent& inSent, bool inHasArrived, bool inIsCertain)
+{
+	for (const std::uint32_t message : inSent.Messages)
+	{
+		inHasArrived ? m_Messages.HandleArrived(message) : m_Messages.HandleLost(message);
+	}
+	if (inHasArrived)
+	{
+		m_HasArrived = true;
+		m_NewestArrived = inSent.Number;
+		m_LocalStates.HandleArrived(inSent.Properties);
+	}
+	else
+	{
+		m_LocalStates.HandleLost(inSent.Number, inSent.Properties, inIsCertain);
+	}
+}
+
+} // namespace engine

@@ -1,0 +1,152 @@
+#pragma once
+
+#include "engine/net/Connection.h"
+#include "engine/net/MessageStream.h"
+#include "engine/net/StateReceiver.h"
+#include "engine/net/StateSender.h"
+
+#include <cstdint>
+#include <deque>
+#include <memory>
+#include <vector>
+
+namespace engine
+{
+
+class Link;
+class Transport;
+
+// Who knows what the parts of a packet mean.
+class PacketContents
+{
+public:
+	virtual void HandleMessage(Link& inLink, BitReader& inMessage) = 0;
+	// An unreliable event. One that came before must only be read.
+	virtual void HandleRepeated(Link& inLink, BitReader& inPacket, bool inIsNew) = 0;
+	virtual void HandleValue(Link& inLink, EntityId inEntity, const Property& inProperty, const WireValue& inValue) = 0;
+	virtual void WriteCommands(Link& inLink, BitWriter& outPacket) = 0;
+	virtual void ReadCommands(Link& inLink, BitReader& inPacket) = 0;
+
+protected:
+	~PacketContents() = default;
+};
+
+// Everything that flows over one connection. It numbers the packets, learns which of them arrived, and fills each with
+// what is most urgent.
+//
+// A packet: its number, the newest that came from the other end with a bit for each of the 16 before it, how far back
+// the base of the differences lies, the sender's server frame; then messages, repeated messages, commands or results,
+// states.
+class Link
+{
+public:
+	// Simulation steps between two packets.
+	static constexpr int SEND_INTERVAL = 2;
+
+	enum class Phase
+	{
+		Greeting, // the server has not decided yet
+		Open,
+		Closing // only what is on its way still counts
+	};
+
+	Link(int inPeer, const EndPoint& inEndPoint) : m_Peer(inPeer), m_EndPoint(inEndPoint) {}
+
+	int Peer() const { return m_Peer; }
+	const EndPoint& RemoteEndPoint() const { return m_EndPoint; }
+	Phase State() const { return m_Phase; }
+	double PhaseSince() const { return m_PhaseSince; }
+	void SetPhase(Phase inPhase);
+
+	engine::Connection* Connection() const { return m_Connection.get(); }
+	void SetConnection(std::unique_ptr<engine::Connection> inConnection);
+	// Nothing goes out any more, and nothing is taken in.
+	bool IsDropped() const { return m_IsDropped; }
+	void MarkDropped() { m_IsDropped = true; }
+
+	// --- Contents ---
+	MessageStream& Messages() { return m_Messages; }
+	RepeatedMessages& Repeated() { return m_Repeated; }
+	StateSender& LocalStates() { return m_LocalStates; }
+	StateReceiver& RemoteStates() { return m_RemoteStates; }
+
+	// --- Packets ---
+	bool IsDue(int inStep) const;
+	void Send(Transport& outTransport, PacketContents& inContents, int inStep, int inServerFrame);
+	// Throws a PacketError.
+	void Read(const std::vector<std::uint8_t>& inBytes, PacketContents& inContents, int inServerFrame);
+
+	// The server frame in the packet that is being read, and in the one before it.
+	int ArrivedFrame() const { return m_ArrivedFrame; }
+	int PreviousFrame() const { return m_PreviousFrame; }
+	int BitsPerSecondIn() const { return m_In.LastSecond * 8; }
+	int BitsPerSecondOut() const { return m_Out.LastSecond * 8; }
+	void HandleSecond();
+	// Unscaled seconds.
+	double LastArrival() const { return m_LastArrival; }
+
+	// What the other end is to learn of the entities here; the announcer's notes.
+	struct Announcements
+	{
+		struct Creation
+		{
+			EntityId Entity;
+			std::uint32_t Message;
+			bool IsController;
+			int Step;
+		};
+
+		bool IsOpen = false; // it stands in the right scene
+		std::vector<EntityId> New;
+		std::vector<Creation> OnTheirWay;
+		std::vector<EntityId> Gone;
+	};
+	Announcements& Entities() { return m_Announcements; }
+
+private:
+	struct Sent
+	{
+		std::uint16_t Number = 0;
+		std::vector<std::uint32_t> Messages;
+		std::vector<SentProperty> Properties;
+	};
+
+	struct Rate
+	{
+		int Bytes = 0;
+		int LastSecond = 0;
+	};
+
+	void HandleAcknowledgement(std::uint16_t inNewest, std::uint32_t inBefore);
+	void HandleFate(const Sent& inSent, bool inHasArrived, bool inIsCertain);
+
+	int m_Peer;
+	EndPoint m_EndPoint;
+	Phase m_Phase = Phase::Greeting;
+	double m_PhaseSince = 0.0;
+	bool m_IsDropped = false;
+	std::unique_ptr<engine::Connection> m_Connection;
+
+	MessageStream m_Messages;
+	RepeatedMessages m_Repeated;
+	StateSender m_LocalStates;
+	StateReceiver m_RemoteStates;
+
+	std::uint16_t m_NextNumber = 1;
+	int m_LastSentStep = 0;
+	std::deque<Sent> m_OnTheirWay;
+	bool m_HasArrived = false; // any packet of ours
+	std::uint16_t m_NewestArrived = 0;
+
+	std::uint16_t m_NewestReceived = 0;
+	std::uint32_t m_ReceivedBefore = 0; // a bit for each of the packets before it
+	int m_ArrivedFrame = 0;
+	int m_PreviousFrame = 0;
+
+	Rate m_In;
+	Rate m_Out;
+	double m_LastArrival = 0.0;
+	Announcements m_Announcements;
+};
+
+} // namespace engine

@@ -1,0 +1,226 @@
+#include "engine/net/MessageStream.h"
+
+#include "engine/net/BitStream.h"
+#include "engine/net/Network.h"
+
+#include <algorithm>
+
+namespace engine
+{
+
+namespace
+{
+
+constexpr int SHORT_SIZE_BITS = 6;
+constexpr int LONG_SIZE_BITS = 10;
+
+void WriteBytes(BitWriter& outPacket, const std::vector<std::uint8_t>& inBytes, int inBits)
+{
+	int left = inBits;
+	for (const std::uint8_t byte : inBytes)
+	{
+		outPacket.WriteBits(byte, std::min(left, 8));
+		left -= 8;
+	}
+}
+
+} // namespace
+
+std::uint32_t MessageStream::Send(const BitWriter& inMessage)
+{
+	const std::vector<std::uint8_t>& bytes = inMessage.Bytes();
+	if (bytes.size() > MAX_MESSAGE_BYTES)
+	{
+		throw NetError("a message is too long to be sent");
+	}
+	std::size_t start = 0;
+	do
+	{
+		const std::size_t end = std::min(bytes.size(), start + PART_BYTES);
+		Part& part = m_Open.emplace_back();
+		part.Bytes.assign(bytes.begin() + static_cast<std::ptrdiff_t>(start),
+		                  bytes.begin() + static_cast<std::ptrdiff_t>(end));
+		part.IsLast = end == bytes.size();
+		start = end;
+	} while (start < bytes.size());
+	return m_FirstOpen + static_cast<std::uint32_t>(m_Open.size()) - 1;
+}
+
+bool MessageStream::HasUnsent() const
+{
+	return std::any_of(m_Open.begin(), m_Open.end(), [](const Part& inPart) { return inPart.State == Fate::Waiting; });
+}
+
+void MessageStream::Write(BitWriter& outPacket, int inMaxBytes, std::vector<std::uint32_t>& outNumbers)
+{
+	int left = inMaxBytes;
+	std::optional<std::uint32_t> previous;
+	for (std::uint32_t i = 0; i < std::min<std::size_t>(m_Open.size(), WINDOW); ++i)
+	{
+		Part& part = m_Open[i];
+		if (part.State != Fate::Waiting)
+		{
+			continue;
+		}
+		left -= static_cast<int>(part.Bytes.size()) + 3;
+		if (left < 0)
+		{
+			break;
+		}
+		const std::uint32_t number = m_FirstOpen + i;
+		const bool followsPrevious = previous && number == *previous + 1;
+		outPacket.WriteBool(true);
+		outPacket.WriteBool(followsPrevious);
+		if (!followsPrevious)
+		{
+			outPacket.WriteBits(number, NUMBER_BITS);
+		}
+		outPacket.WriteBool(part.IsLast);
+		const bool isShort = part.Bytes.size() < (1 << SHORT_SIZE_BITS);
+		outPacket.WriteBool(isShort);
+		outPacket.WriteBits(static_cast<std::uint32_t>(part.Bytes.size()), isShort ? SHORT_SIZE_BITS : LONG_SIZE_BITS);
+		WriteBytes(outPacket, part.Bytes, static_cast<int>(part.Bytes.size()) * 8);
+		part.State = Fate::OnItsWay;
+		outNumbers.push_back(number);
+		previous = number;
+	}
+	outPacket.WriteBool(false);
+}
+
+void MessageStream::HandleArrived(std::uint32_t inNumber)
+{
+	if (inNumber < m_FirstOpen)
+	{
+		return;
+	}
+	m_Open[inNumber - m_FirstOpen].State = Fate::Arrived;
+	while (!m_Open.empty() && m_Open.front().State == Fate::Arrived)
+	{
+		m_Open.pop_front();
+		++m_FirstOpen;
+	}
+}
+
+void MessageStream::HandleLost(std::uint32_t inNumber)
+{
+	if (inNumber >= m_FirstOpen && m_Open[inNumber - m_FirstOpen].State == Fate::OnItsWay)
+	{
+		m_Open[inNumber - m_FirstOpen].State = Fate::Waiting;
+	}
+}
+
+void MessageStream::Read(BitReader& inPacket)
+{
+	constexpr std::uint32_t NUMBERS = 1u << NUMBER_BITS;
+	std::uint32_t ahead = 0; // of the next expected one
+	bool hasPrevious = false;
+	while (inPacket.ReadBool())
+	{
+		const bool followsPrevious = inPacket.ReadBool();
+		if (followsPrevious && !hasPrevious)
+		{
+			throw PacketError("a message follows none");
+		}
+		ahead = (followsPrevious ? ahead + 1 : inPacket.ReadBits(NUMBER_BITS) - m_NextIncoming) % NUMBERS;
+		hasPrevious = true;
+		Part part;
+		part.IsLast = inPacket.ReadBool();
+		const std::size_t size = inPacket.ReadBits(inPacket.ReadBool() ? SHORT_SIZE_BITS : LONG_SIZE_BITS);
+		if (size > PART_BYTES || size * 8 > inPacket.BitsLeft())
+		{
+			throw PacketError("a message is longer than its packet");
+		}
+		part.Bytes.resize(size);
+		for (std::uint8_t& byte : part.Bytes)
+		{
+			byte = static_cast<std::uint8_t>(inPacket.ReadBits(8));
+		}
+		if (ahead < WINDOW)
+		{
+			m_Incoming[(m_NextIncoming + ahead) % WINDOW] = std::move(part);
+		}
+		else if (ahead < NUMBERS / 2)
+		{
+			throw PacketError("a message from far ahead");
+		}
+		// The others came before, and their packet only seemed lost.
+	}
+}
+
+std::optional<std::vector<std::uint8_t>> MessageStream::Next()
+{
+	for (std::optional<Part>* next = &m_Incoming[m_NextIncoming % WINDOW]; next->has_value();
+	     next = &m_Incoming[m_NextIncoming % WINDOW])
+	{
+		const Part part = std::move(**next);
+		next->reset();
+		++m_NextIncoming;
+		if (m_Unfinished.size() + part.Bytes.size() > MAX_MESSAGE_BYTES)
+		{
+			throw PacketError("a message is too long");
+		}
+		m_Unfinished.insert(m_Unfinished.end(), part.Bytes.begin(), part.Bytes.end());
+		if (part.IsLast)
+		{
+			return std::exchange(m_Unfinished, {});
+		}
+	}
+	return std::nullopt;
+}
+
+void RepeatedMessages::Send(const BitWriter& inMessage)
+{
+	if (m_Waiting.size() < MAX_WAITING)
+	{
+		m_Waiting.push_back({m_NextNumber, TIMES, inMessage.Bytes(), inMessage.BitCount()});
+		m_NextNumber = (m_NextNumber + 1) % (1 << NUMBER_BITS);
+	}
+}
+
+bool RepeatedMessages::HasUnsent() const
+{
+	return !m_Waiting.empty() && m_Waiting.back().TimesLeft == TIMES;
+}
+
+void RepeatedMessages::Write(BitWriter& outPacket, int inMaxBytes)
+{
+	int left = inMaxBytes;
+	for (Waiting& message : m_Waiting)
+	{
+		left -= static_cast<int>(message.Bytes.size()) + 2;
+		if (left < 0)
+		{
+			break;
+		}
+		outPacket.WriteBool(true);
+		outPacket.WriteBits(static_cast<std::uint32_t>(message.Number), NUMBER_BITS);
+		WriteBytes(outPacket, message.Bytes, message.Bits);
+		--message.TimesLeft;
+	}
+	outPacket.WriteBool(false);
+	std::erase_if(m_Waiting, [](const Waiting& inMessage) { return inMessage.TimesLeft == 0; });
+}
+
+std::optional<int> RepeatedMessages::ReadNumber(BitReader& inPacket)
+{
+	return inPacket.ReadBool() ? std::optional(static_cast<int>(inPacket.ReadBits(NUMBER_BITS))) : std::nullopt;
+}
+
+bool RepeatedMessages::TakeNumber(int inNumber)
+{
+	constexpr int NUMBERS = 1 << NUMBER_BITS;
+	const int ahead = m_Newest < 0 ? 1 : (inNumber - m_Newest + NUMBERS) % NUMBERS;
+	if (ahead > 0 && ahead < NUMBERS / 2)
+	{
+		m_Taken = ahead < 64 ? m_Taken << ahead | 1 : 1;
+		m_Newest = inNumber;
+		return true;
+	}
+	const int behind = (NUMBERS - ahead) % NUMBERS;
+	const std::uint64_t bit = behind < 64 ? std::uint64_t(1) << behind : 0;
+	const bool isNew = bit != 0 && (m_Taken & bit) == 0;
+	m_Taken |= bit;
+	return isNew;
+}
+
+} // namespace engine

@@ -1,0 +1,314 @@
+#include "engine/net/NetEntity.h"
+
+#include "engine/core/ComponentLists.h"
+#include "engine/core/Fields.h"
+#include "engine/net/CommandQueue.h"
+#include "engine/net/Connection.h"
+#include "engine/net/EntityDirectory.h"
+#include "engine/net/NetBehaviour.h"
+#include "engine/net/NetEvent.h"
+#include "engine/net/NetListener.h"
+#include "engine/net/Network.h"
+#include "engine/net/Replica.h"
+#include "engine/net/Session.h"
+
+#include <algorithm>
+
+namespace engine
+{
+
+namespace
+{
+
+const Registration<NetEntity> REGISTRATION("NetEntity");
+
+struct ListedTemplate
+{
+	int Id;
+	std::string Path;
+	bool MayComeFromClients;
+};
+
+std::vector<ListedTemplate>& Listed()
+{
+	static std::vector<ListedTemplate> listed;
+	return listed;
+}
+
+template <class Matches>
+const ListedTemplate* FindListed(Matches inMatches)
+{
+	const auto found = std::find_if(Listed().begin(), Listed().end(), inMatches);
+	return found != Listed().end() ? &*found : nullptr;
+}
+
+} // namespace
+
+void NetEntity::Describe(TypeDescription& outType)
+{
+	outType.Field("State", &NetEntity::m_StateName);
+}
+
+NetEntity::NetEntity() = default;
+
+NetEntity::~NetEntity()
+{
+	if (IsAttached())
+	{
+		EntityDirectory::Remove(*this);
+	}
+}
+
+template <class Function>
+void NetEntity::ForEachBehaviour(Function inFunction)
+{
+	const std::vector<Ref<NetBehaviour>> behaviours = m_Behaviours;
+	for (const Ref<NetBehaviour>& behaviour : behaviours)
+	{
+		if (behaviour)
+		{
+			ComponentLists::Guard(*behaviour, [&] { inFunction(*behaviour); });
+		}
+	}
+}
+
+const NetType& NetEntity::StateType() const
+{
+	const NetType* type = NetTypes::Find(std::string_view(m_StateName));
+	if (type == nullptr || type->GetKind() != NetType::Kind::State)
+	{
+		throw NetError(Holder().Name() + " has no registered state: '" + m_StateName + "'");
+	}
+	return *type;
+}
+
+void NetEntity::Begin(const Birth& inBirth)
+{
+	m_State = Pooled<NetState>::Take(StateType());
+	m_Replica = std::make_unique<Replica>(*m_State);
+	m_Id = inBirth.Id;
+	m_IsOwner = inBirth.IsOwner;
+	m_HasControl = inBirth.HasControl;
+	m_OwningConnection = inBirth.OwningConnection;
+	m_Token = inBirth.Token;
+	m_IsFrozen = false;
+	m_Behaviours.clear();
+	for (NetBehaviour* behaviour : Holder().GetComponents<NetBehaviour>())
+	{
+		m_Behaviours.emplace_back(behaviour);
+	}
+	EntityDirectory::Add(*this);
+	ForEachBehaviour([](NetBehaviour& inBehaviour) { inBehaviour.Initialized(); });
+}
+
+void NetEntity::AnnounceAttached()
+{
+	ForEachBehaviour([](NetBehaviour& inBehaviour) { inBehaviour.Attached(); });
+	NetListener::ForEach([&](NetListener& inListener) { inListener.EntityAttached(*this); });
+	if (HasControl())
+	{
+		m_HasControl = false;
+		SetHasControl(true);
+	}
+}
+
+void NetEntity::End()
+{
+	ForEachBehaviour([](NetBehaviour& inBehaviour) { inBehaviour.Detached(); });
+	NetListener::ForEach([&](NetListener& inListener) { inListener.EntityDetached(*this); });
+	EntityDirectory::Remove(*this);
+	m_Id = 0;
+	m_HasControl = false;
+	m_Controller = nullptr;
+	m_OwningConnection = nullptr;
+	m_Token = nullptr;
+	m_Replica = nullptr;
+	m_State = nullptr;
+	m_OutgoingCommands = nullptr;
+	m_IncomingCommands = nullptr;
+	m_Behaviours.clear();
+}
+
+void NetEntity::Attach(TokenHandle inToken)
+{
+	if (Session* session = Session::Get(); session != nullptr && !IsAttached())
+	{
+		session->Entities().Attach(*this, std::move(inToken));
+	}
+}
+
+void NetEntity::Detach()
+{
+	if (Session* session = Session::Get(); session != nullptr && IsAttached())
+	{
+		session->Entities().Detach(*this);
+	}
+}
+
+void NetEntity::AssignControl(Connection& inClient)
+{
+	if (Session* session = Session::Get(); session != nullptr && IsOwner())
+	{
+		session->Entities().SetController(*this, &inClient);
+	}
+}
+
+void NetEntity::RevokeControl()
+{
+	if (Session* session = Session::Get(); session != nullptr && IsOwner())
+	{
+		session->Entities().SetController(*this, nullptr);
+	}
+}
+
+void NetEntity::SetController(Connection* inClient)
+{
+	m_Controller = inClient;
+	m_IncomingCommands = inClient != nullptr ? std::make_unique<CommandReceiver>() : nullptr;
+}
+
+void NetEntity::SetHasControl(bool inHasControl)
+{
+	if (m_HasControl == inHasControl)
+	{
+		return;
+	}
+	m_HasControl = inHasControl;
+	m_OutgoingCommands = inHasControl ? std::make_unique<CommandSender>() : nullptr;
+	ForEachBehaviour(
+	    [&](NetBehaviour& inBehaviour) { inHasControl ? inBehaviour.ControlGained() : inBehaviour.ControlLost(); });
+	NetListener::ForEach([&](NetListener& inListener) {
+		inHasControl ? inListener.ControlOfEntityGained(*this) : inListener.ControlOfEntityLost(*this);
+	});
+}
+
+void NetEntity::SetFrozen(bool inIsFrozen)
+{
+	if (!IsAttached() || m_IsFrozen == inIsFrozen)
+	{
+		return;
+	}
+	m_IsFrozen = inIsFrozen;
+	NetListener::ForEach(
+	    [&](NetListener& inListener) { inIsFrozen ? inListener.EntityFrozen(*this) : inListener.EntityThawed(*this); });
+}
+
+bool NetEntity::QueueInput(NetObject& inInput)
+{
+	const Session* session = Session::Get();
+	if (session == nullptr || m_OutgoingCommands == nullptr || session->IsLineSilent())
+	{
+		return false;
+	}
+	const Pooled<NetCommand> command(static_cast<NetCommand&>(inInput.Root()));
+	command->SetServerFrame(session->ServerFrame());
+	m_OutgoingCommands->Queue(command);
+	return true;
+}
+
+void NetEntity::Simulate()
+{
+	if (m_IsFrozen || !m_IsAwake)
+	{
+		return;
+	}
+	if (m_IsOwner)
+	{
+		ForEachBehaviour([](NetBehaviour& inBehaviour) { inBehaviour.SimulateOwner(); });
+	}
+	if (HasControl())
+	{
+		ForEachBehaviour([](NetBehaviour& inBehaviour) { inBehaviour.SimulateController(); });
+	}
+}
+
+void NetEntity::ExecuteCommands()
+{
+	if (m_IncomingCommands == nullptr || m_IsFrozen)
+	{
+		return;
+	}
+	const std::vector<Pooled<NetCommand>> due = m_IncomingCommands->TakeDue();
+	for (const Pooled<NetCommand>& command : due)
+	{
+		Execute(command, false);
+		// Executing it may have cost the controller his control.
+		if (m_IncomingCommands != nullptr)
+		{
+			m_IncomingCommands->SetExecuted(command);
+		}
+	}
+	if (due.empty())
+	{
+		ForEachBehaviour([](NetBehaviour& inBehaviour) { inBehaviour.MissingCommand(); });
+	}
+}
+
+void NetEntity::Execute(const Pooled<NetCommand>& inCommand, bool inIsReset)
+{
+	ForEachBehaviour([&](NetBehaviour& inBehaviour) { inBehaviour.ExecuteCommand(*inCommand, inIsReset); });
+}
+
+void NetEntity::DispatchEvent(NetEvent& inEvent)
+{
+	ForEachBehaviour([&](NetBehaviour& inBehaviour) { inEvent.Type().Dispatch(inEvent, inBehaviour); });
+}
+
+std::string NetEntity::ToString() const
+{
+	return Holder().Name() + " " + std::to_string(m_Id);
+}
+
+void NetEntity::HandleCreated()
+{
+	m_IsAwake = true;
+	if (Session* session = Session::Get(); session != nullptr && m_SceneIndex >= 0)
+	{
+		session->Scenes().HandleAwake(*this);
+	}
+}
+
+void NetEntity::HandleDestroyed()
+{
+	Detach();
+}
+
+NetEntity& NetBehaviour::Entity() const
+{
+	NetEntity* entity = GetComponent<NetEntity>();
+	if (entity == nullptr)
+	{
+		throw NetError(Holder().Name() + " has a network behaviour but no NetEntity");
+	}
+	return *entity;
+}
+
+void EntityTemplates::Register(int inId, const std::string& inPath, bool inMayComeFromClients)
+{
+	if (inId <= 0 || inId > 0xFFFF || !PathOf(inId).empty() || IdOf(inPath) != 0)
+	{
+		throw NetError("the entity template '" + inPath + "' or its id is listed already");
+	}
+	Listed().push_back({inId, inPath, inMayComeFromClients});
+}
+
+int EntityTemplates::IdOf(const std::string& inPath)
+{
+	const ListedTemplate* found = FindListed([&](const ListedTemplate& inListed) { return inListed.Path == inPath; });
+	return found != nullptr ? found->Id : 0;
+}
+
+const std::string& EntityTemplates::PathOf(int inId)
+{
+	static const std::string none;
+	const ListedTemplate* found = FindListed([&](const ListedTemplate& inListed) { return inListed.Id == inId; });
+	return found != nullptr ? found->Path : none;
+}
+
+bool EntityTemplates::MayComeFromClients(int inId)
+{
+	const ListedTemplate* found = FindListed([&](const ListedTemplate& inListed) { return inListed.Id == inId; });
+	return found != nullptr && found->MayComeFromClients;
+}
+
+} // namespace engine

@@ -1,0 +1,44 @@
+#include "engine/net/NetListener.h"
+
+#include "engine/core/ComponentLists.h"
+
+#include <vector>
+
+namespace engine
+{
+
+namespace
+{
+
+std::vector<NetListener*>& Living()
+{
+	static std::vector<NetListener*> living;
+	return living;
+}
+
+} // namespace
+
+// Not by the enabled callbacks: a listener that overrides those would have to think of calling the base's.
+NetListener::NetListener()
+{
+	Living().push_back(this);
+}
+
+NetListener::~NetListener()
+{
+	std::erase(Living(), this);
+}
+
+void NetListener::ForEach(const std::function<void(NetListener&)>& inCall)
+{
+	const std::vector<Ref<NetListener>> listeners(Living().begin(), Living().end());
+	for (const Ref<NetListener>& listener : listeners)
+	{
+		if (listener && listener->IsRunning())
+		{
+			ComponentLists::Guard(*listener, [&] { inCall(*listener); });
+		}
+	}
+}
+
+} // namespace engine

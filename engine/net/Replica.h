@@ -1,0 +1,71 @@
+#pragma once
+
+#include "engine/net/NetState.h"
+#include "engine/net/WireValue.h"
+
+#include <deque>
+#include <vector>
+
+namespace engine
+{
+
+// How an attached entity's state stands between the game and the packets. On the owner it notes what changed and when;
+// elsewhere it takes in what arrives, and moves interpolated values evenly between the arrivals.
+class Replica
+{
+public:
+	explicit Replica(NetState& outState);
+
+	const NetType& Type() const { return m_State.Type(); }
+	const WireValue& Value(int inProperty) const { return m_Values[static_cast<std::size_t>(inProperty)]; }
+	// The step in which the value last changed; 0: it never did.
+	int ChangedAt(int inProperty) const { return m_ChangedAt[static_cast<std::size_t>(inProperty)]; }
+	int LastChange() const { return m_LastChange; }
+
+	// On the owner, after it has written the state. Gives what has changed.
+	NetObject::PropertySet Capture(int inStep);
+
+	// When a received value was the owner's, and how far everything had come before it: until then a value that did not
+	// come stood still.
+	struct Arrival
+	{
+		int Step = 0;
+		double Frame = 0.0;
+		double PreviousFrame = 0.0;
+		bool IsShownAtOnce = false;
+	};
+	void Take(int inProperty, const WireValue& inValue, const Arrival& inArrival);
+	// Moves the interpolated values to where they were in that frame. Gives those that look different now.
+	NetObject::PropertySet Show(double inFrame);
+
+private:
+	struct Sample
+	{
+		double Frame = 0.0;
+		std::array<NetValue, 2> Slots;
+	};
+
+	struct Track
+	{
+		const engine::Property* Property;
+		std::deque<Sample> Samples;
+		bool IsMoving = false;
+	};
+
+	void Note(int inProperty, const WireValue& inValue, int inStep);
+	void ReadTransforms(NetObject::PropertySet& outChanged);
+	void PlaceTransform(const Property& inProperty) const;
+	void AddSample(Track& outTrack, const WireValue& inValue, const Arrival& inArrival) const;
+	bool ShowAt(Track& outTrack, double inFrame);
+	Track* TrackOf(const Property& inProperty);
+	NetValue* Slots(const Property& inProperty) const { return &m_State.SlotAt(inProperty.FirstSlot); }
+
+	NetState& m_State;
+	std::vector<WireValue> m_Values;
+	std::vector<int> m_ChangedAt;
+	int m_LastChange = 0;
+	std::vector<Track> m_Tracks; // of the interpolated properties
+	std::vector<const Property*> m_Transforms;
+};
+
+} // namespace engine

@@ -1,0 +1,284 @@
+#include "engine/net/Session.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/net/EntityDirectory.h"
+#include "engine/net/NetEntity.h"
+#include "engine/net/NetListener.h"
+
+#include <algorithm>
+
+namespace engine
+{
+
+namespace
+{
+
+constexpr int KIND_BITS = 4;
+constexpr double STEP = 1.0 / Network::STEPS_PER_SECOND;
+
+Session* g_Session = nullptr;
+
+} // namespace
+
+Session* Session::Get()
+{
+	return g_Session;
+}
+
+Session::Session(std::unique_ptr<Transport> inTransport, bool inIsServer, const NetworkSetup& inSetup)
+    : m_Transport(std::move(inTransport)), m_IsServer(inIsServer), m_Setup(inSetup), m_Entities(*this), m_Events(*this),
+      m_Scenes(*this)
+{
+	g_Session = this;
+}
+
+Session::~Session()
+{
+	// Nobody here is told: whoever ends the network knows it.
+	m_OpenLinks.clear();
+	for (const std::unique_ptr<Link>& link : m_Links)
+	{
+		m_Transport->Disconnect(link->Peer());
+	}
+	m_Entities.RemoveAll();
+	EntityDirectory::Reset();
+	g_Session = nullptr;
+}
+
+BitWriter Session::StartMessage(MessageKind inKind)
+{
+	BitWriter message;
+	message.WriteBits(static_cast<std::uint32_t>(inKind), KIND_BITS);
+	return message;
+}
+
+int Session::ServerFrame() const
+{
+	return m_IsServer ? m_Step : static_cast<int>(m_Clock.Drawn());
+}
+
+// --- The frame ---
+
+void Session::AdvanceClocks()
+{
+	constexpr int MAX_STEPS = 4;
+	m_TimeLeft += Time::UnscaledDelta();
+	// A frame's length is a rounded number; a hair less than a step still is one.
+	m_StepsDue = static_cast<int>((m_TimeLeft + 1e-4) / STEP);
+	m_TimeLeft -= m_StepsDue * STEP;
+	// After a long halt the missed steps are not made up for.
+	m_StepsDue = std::min(m_StepsDue, MAX_STEPS);
+	m_Step += m_StepsDue;
+	m_Clock.Advance(Time::UnscaledDelta() / STEP);
+	if (m_Step - m_LastSecond >= Network::STEPS_PER_SECOND)
+	{
+		m_LastSecond = m_Step;
+		for (const std::unique_ptr<Link>& link : m_Links)
+		{
+			link->HandleSecond();
+		}
+	}
+}
+
+void Session::Receive()
+{
+	AdvanceClocks();
+	m_Events.DispatchOwn();
+	while (const std::optional<TransportEvent> event = m_Transport->Poll())
+	{
+		HandleTransportEvent(*event);
+	}
+	RunLaterCalls();
+	if (!m_IsServer)
+	{
+		m_Entities.ShowFrame(m_Clock.Drawn());
+	}
+	for (int i = 0; i < m_StepsDue && m_IsServer; ++i)
+	{
+		m_Entities.ExecuteCommands();
+	}
+}
+
+void Session::RunLaterCalls()
+{
+	// What they put off themselves belongs to the same frame.
+	for (std::size_t i = 0; i < m_Later.size(); ++i)
+	{
+		const std::function<void()> call = std::move(m_Later[i]);
+		call();
+	}
+	m_Later.clear();
+}
+
+void Session::Publish()
+{
+	for (int i = 0; i < m_StepsDue; ++i)
+	{
+		m_Entities.Simulate();
+	}
+	m_Entities.Capture();
+	for (Link* link : m_OpenLinks)
+	{
+		m_Entities.TellNew(*link);
+	}
+	m_Events.Distribute();
+	for (Link* link : m_OpenLinks)
+	{
+		m_Entities.TellGone(*link);
+	}
+	SendPackets();
+	EndOldLinks();
+}
+
+void Session::SendPackets()
+{
+	// Whoever has just arrived gets a whole scene at once.
+	constexpr int MAX_AT_ONCE = 4;
+	for (const std::unique_ptr<Link>& link : m_Links)
+	{
+		const bool isDue = link->IsDue(m_Step) && !link->IsDropped();
+		for (int i = 0; i < MAX_AT_ONCE && isDue && (i == 0 || link->Messages().HasUnsent()); ++i)
+		{
+			link->Send(*m_Transport, *this, m_Step, ServerFrame());
+		}
+	}
+	m_Transport->Flush();
+}
+
+// --- What comes in ---
+
+void Session::HandleTransportEvent(const TransportEvent& inEvent)
+{
+	const auto found = std::find_if(m_Links.begin(), m_Links.end(), [&](const std::unique_ptr<Link>& inLink) {
+		return inLink->Peer() == inEvent.Peer && !inLink->IsDropped();
+	});
+	Link* link = found != m_Links.end() ? found->get() : nullptr;
+	switch (inEvent.What)
+	{
+	case TransportEvent::Kind::Connected:
+		HandleConnected(inEvent);
+		break;
+	case TransportEvent::Kind::Disconnected:
+		if (link != nullptr)
+		{
+			Drop(*link);
+		}
+		if (!m_IsServer && (link == nullptr || link->Connection() == nullptr))
+		{
+			NetListener::ForEach([&](NetListener& inListener) { inListener.ConnectFailed(m_ServerEndPoint); });
+		}
+		break;
+	case TransportEvent::Kind::Received:
+		if (link == nullptr)
+		{
+			break;
+		}
+		try
+		{
+			link->Read(inEvent.Bytes, *this, ServerFrame());
+		}
+		catch (const std::exception& error)
+		{
+			Log::Information("Closing the connection to " + link->RemoteEndPoint().ToString() + ": " + error.what());
+			m_Transport->Disconnect(link->Peer());
+			Drop(*link);
+		}
+		break;
+	}
+}
+
+void Session::HandleConnected(const TransportEvent& inEvent)
+{
+	Link& link = *m_Links.emplace_back(std::make_unique<Link>(inEvent.Peer, inEvent.From));
+	SetPhase(link, Link::Phase::Greeting);
+	if (!m_IsServer)
+	{
+		BitWriter message = StartMessage(MessageKind::Hello);
+		TokenRegistry::Write(message, m_ConnectToken);
+		link.Messages().Send(message);
+	}
+}
+
+void Session::HandleMessage(Link& inLink, BitReader& inMessage)
+{
+	const auto kind = static_cast<MessageKind>(inMessage.ReadBits(KIND_BITS));
+	const bool isOpen = inLink.State() == Link::Phase::Open;
+	const bool isGreeting = inLink.State() == Link::Phase::Greeting;
+	const bool isForServer = m_IsServer && isOpen;
+	const bool isForClient = !m_IsServer && isOpen;
+	if (inLink.State() == Link::Phase::Closing)
+	{
+		return;
+	}
+	if (kind == MessageKind::Hello && m_IsServer && isGreeting)
+	{
+		HandleHello(inLink, inMessage);
+	}
+	else if (kind == MessageKind::Accepted && !m_IsServer && isGreeting)
+	{
+		HandleAccepted(inLink, inMessage);
+	}
+	else if (kind == MessageKind::Refused && !m_IsServer && isGreeting)
+	{
+		HandleRefused(inLink, inMessage);
+	}
+	else if (kind == MessageKind::Goodbye && isOpen)
+	{
+		HandleGoodbye(inLink, inMessage);
+	}
+	else if (kind == MessageKind::LoadScene && isForClient)
+	{
+		m_Scenes.HandleLoad(inLink, inMessage);
+	}
+	else if (kind == MessageKind::SceneLoaded && isForServer)
+	{
+		m_Scenes.HandleLoaded(inLink, inMessage);
+	}
+	else if (kind == MessageKind::Create && isOpen)
+	{
+		m_Entities.HandleCreate(inLink, inMessage);
+	}
+	else if (kind == MessageKind::Detach && isOpen)
+	{
+		m_Entities.HandleDetach(inLink, inMessage);
+	}
+	else if (kind == MessageKind::Control && isForClient)
+	{
+		m_Entities.HandleControl(inLink, inMessage);
+	}
+	else if (kind == MessageKind::Event && isOpen)
+	{
+		m_Events.Read(inLink, inMessage, Reliability::ReliableOrdered, true);
+	}
+	else
+	{
+		throw PacketError("a message out of place");
+	}
+}
+
+void Session::HandleRepeated(Link& inLink, BitReader& inPacket, bool inIsNew)
+{
+	m_Events.Read(inLink, inPacket, Reliability::Unreliable, inIsNew && inLink.State() == Link::Phase::Open);
+}
+
+void Session::HandleValue(Link& inLink, EntityId inEntity, const Property& inProperty, const WireValue& inValue)
+{
+	m_Entities.HandleValue(inLink, inEntity, inProperty, inValue);
+}
+
+void Session::WriteCommands(Link& inLink, BitWriter& outPacket)
+{
+	m_Entities.WriteCommands(inLink, outPacket);
+}
+
+void Session::ReadCommands(Link& inLink, BitReader& inPacket)
+{
+	if (!m_IsServer)
+	{
+		m_Clock.HandleArrival(inLink.ArrivedFrame());
+	}
+	m_Entities.ReadCommands(inLink, inPacket);
+}
+
+} // namespace engine

@@ -1,0 +1,126 @@
+#pragma once
+
+#include "engine/net/BitStream.h"
+#include "engine/net/EntityTraffic.h"
+#include "engine/net/EventRouter.h"
+#include "engine/net/FrameClock.h"
+#include "engine/net/Link.h"
+#include "engine/net/Network.h"
+#include "engine/net/SceneFollower.h"
+#include "engine/net/Transport.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace engine
+{
+
+// What a message is about. The numbers travel.
+enum class MessageKind : std::uint8_t
+{
+	Hello,    // a client presents its token
+	Accepted, // its number, and a token
+	Refused,
+	Goodbye, // one end leaves, with a token
+	LoadScene,
+	SceneLoaded,
+	Create,
+	Detach,
+	Control,
+	Event
+};
+
+// A running network: one server with its clients, or one client with its server.
+//
+// What comes in changes values at once, but calls nobody: the callbacks wait until all packets of the frame are read.
+class Session final : private PacketContents
+{
+public:
+	// None when no network runs.
+	static Session* Get();
+
+	Session(std::unique_ptr<Transport> inTransport, bool inIsServer, const NetworkSetup& inSetup);
+	~Session();
+
+	bool IsServer() const { return m_IsServer; }
+	const NetworkSetup& Setup() const { return m_Setup; }
+	Transport& Carrier() const { return *m_Transport; }
+	EntityTraffic& Entities() { return m_Entities; }
+	EventRouter& Events() { return m_Events; }
+	SceneFollower& Scenes() { return m_Scenes; }
+
+	// --- Connections ---
+	void Connect(const EndPoint& inServer, TokenHandle inToken);
+	void Answer(const EndPoint& inClient, bool inIsAccepted, TokenHandle inToken);
+	void Disconnect(const Connection& inConnection, TokenHandle inToken);
+	// On a client that is connected.
+	Connection* Server() const;
+	std::vector<Connection*> Clients() const;
+	const std::vector<Link*>& OpenLinks() const { return m_OpenLinks; }
+	Link* LinkOf(const Connection& inConnection) const;
+	// On a client: nothing came from the server for so long that sending has no use.
+	bool IsLineSilent() const;
+
+	// --- Time ---
+	// Counts the simulation steps; never 0 while an entity lives.
+	int Step() const { return m_Step; }
+	int ServerFrame() const;
+
+	// --- The frame ---
+	void Receive();
+	void Publish();
+	// After everything that came in this frame has been applied.
+	void CallLater(std::function<void()> inCall) { m_Later.push_back(std::move(inCall)); }
+
+	static BitWriter StartMessage(MessageKind inKind);
+
+private:
+	void HandleMessage(Link& inLink, BitReader& inMessage) override;
+	void HandleRepeated(Link& inLink, BitReader& inPacket, bool inIsNew) override;
+	void HandleValue(Link& inLink, EntityId inEntity, const Property& inProperty, const WireValue& inValue) override;
+	void WriteCommands(Link& inLink, BitWriter& outPacket) override;
+	void ReadCommands(Link& inLink, BitReader& inPacket) override;
+
+	void AdvanceClocks();
+	void HandleTransportEvent(const TransportEvent& inEvent);
+	void HandleConnected(const TransportEvent& inEvent);
+	void RunLaterCalls();
+	void SendPackets();
+	void EndOldLinks();
+
+	void HandleHello(Link& inLink, BitReader& inMessage);
+	void HandleAccepted(Link& inLink, BitReader& inMessage);
+	void HandleRefused(Link& inLink, BitReader& inMessage);
+	void HandleGoodbye(Link& inLink, BitReader& inMessage);
+
+	void SetPhase(Link& outLink, Link::Phase inPhase);
+	// The line is gone, or no use any more.
+	void Drop(Link& outLink);
+	void AnnounceEnd(Link& outLink);
+	std::uint32_t NextConnectionId();
+
+	std::unique_ptr<Transport> m_Transport;
+	bool m_IsServer;
+	const NetworkSetup& m_Setup;
+	std::vector<std::unique_ptr<Link>> m_Links;
+	std::vector<Link*> m_OpenLinks;
+	EntityTraffic m_Entities;
+	EventRouter m_Events;
+	SceneFollower m_Scenes;
+
+	// On a client.
+	EndPoint m_ServerEndPoint;
+	TokenHandle m_ConnectToken;
+	FrameClock m_Clock;
+
+	std::uint32_t m_LastConnectionId = 0;
+	double m_TimeLeft = 0.0; // of the last step
+	int m_StepsDue = 0;
+	int m_Step = 1;
+	int m_LastSecond = 0; // the step in which the rates were last counted
+	std::vector<std::function<void()>> m_Later;
+};
+
+} // namespace engine

@@ -1,0 +1,223 @@
+// How connections of a session begin and end.
+
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/net/NetListener.h"
+#include "engine/net/Session.h"
+
+#include <algorithm>
+
+namespace engine
+{
+
+void Session::SetPhase(Link& outLink, Link::Phase inPhase)
+{
+	outLink.SetPhase(inPhase);
+	std::erase(m_OpenLinks, &outLink);
+	if (inPhase == Link::Phase::Open)
+	{
+		m_OpenLinks.push_back(&outLink);
+	}
+}
+
+Connection* Session::Server() const
+{
+	return !m_IsServer && !m_OpenLinks.empty() ? m_OpenLinks.front()->Connection() : nullptr;
+}
+
+std::vector<Connection*> Session::Clients() const
+{
+	std::vector<Connection*> clients;
+	for (const Link* link : m_OpenLinks)
+	{
+		if (m_IsServer)
+		{
+			clients.push_back(link->Connection());
+		}
+	}
+	return clients;
+}
+
+Link* Session::LinkOf(const Connection& inConnection) const
+{
+	const auto found = std::find_if(m_Links.begin(), m_Links.end(), [&](const std::unique_ptr<Link>& inLink) {
+		return inLink->Connection() == &inConnection;
+	});
+	return found != m_Links.end() ? found->get() : nullptr;
+}
+
+bool Session::IsLineSilent() const
+{
+	constexpr double SILENCE = 0.5;
+	return m_OpenLinks.empty() || Time::UnscaledNow() - m_OpenLinks.front()->LastArrival() > SILENCE;
+}
+
+// --- A client comes ---
+
+void Session::Connect(const EndPoint& inServer, TokenHandle inToken)
+{
+	if (m_IsServer || !m_Links.empty())
+	{
+		throw NetError("only a client without a connection can connect");
+	}
+	m_ServerEndPoint = inServer;
+	m_ConnectToken = std::move(inToken);
+	m_Transport->Connect(inServer);
+}
+
+void Session::HandleHello(Link& inLink, BitReader& inMessage)
+{
+	if (inLink.Connection() != nullptr)
+	{
+		throw PacketError("a second greeting");
+	}
+	const TokenHandle token = TokenRegistry::Read(inMessage);
+	inLink.SetConnection(std::make_unique<Connection>(NextConnectionId(), inLink.RemoteEndPoint(), token));
+	CallLater([this, token, client = inLink.RemoteEndPoint()] {
+		NetListener::ForEach([&](NetListener& inListener) { inListener.ConnectRequest(client, token); });
+		// Whoever nobody wanted is turned away.
+		Answer(client, false, nullptr);
+	});
+}
+
+std::uint32_t Session::NextConnectionId()
+{
+	// As many bits as an entity's number has for its creator.
+	constexpr std::uint32_t IDS = 1u << (32 - ENTITY_NUMBER_BITS);
+	const auto isTaken = [&](const std::unique_ptr<Link>& inLink) {
+		return inLink->Connection() != nullptr && inLink->Connection()->Id() == m_LastConnectionId;
+	};
+	do
+	{
+		m_LastConnectionId = m_LastConnectionId % (IDS - 1) + 1;
+	} while (std::any_of(m_Links.begin(), m_Links.end(), isTaken));
+	return m_LastConnectionId;
+}
+
+void Session::Answer(const EndPoint& inClient, bool inIsAccepted, TokenHandle inToken)
+{
+	const auto found = std::find_if(m_Links.begin(), m_Links.end(), [&](const std::unique_ptr<Link>& inLink) {
+		return inLink->RemoteEndPoint() == inClient && !inLink->IsDropped() &&
+		       inLink->State() == Link::Phase::Greeting && inLink->Connection() != nullptr;
+	});
+	if (!m_IsServer || found == m_Links.end())
+	{
+		return;
+	}
+	Link& link = **found;
+	BitWriter message = StartMessage(inIsAccepted ? MessageKind::Accepted : MessageKind::Refused);
+	if (!inIsAccepted)
+	{
+		TokenRegistry::Write(message, inToken);
+		link.Messages().Send(message);
+		link.SetConnection(nullptr);
+		SetPhase(link, Link::Phase::Closing);
+		return;
+	}
+	message.WriteInt(static_cast<std::int32_t>(link.Connection()->Id()));
+	TokenRegistry::Write(message, inToken);
+	link.Messages().Send(message);
+	link.Connection()->SetAcceptToken(std::move(inToken));
+	SetPhase(link, Link::Phase::Open);
+	m_Scenes.Greet(link);
+	CallLater([client = Ref<Connection>(link.Connection())] {
+		if (client)
+		{
+			NetListener::ForEach([&](NetListener& inListener) { inListener.Connected(*client); });
+		}
+	});
+}
+
+void Session::HandleAccepted(Link& inLink, BitReader& inMessage)
+{
+	const auto id = static_cast<std::uint32_t>(inMessage.ReadInt());
+	const TokenHandle token = TokenRegistry::Read(inMessage);
+	inLink.SetConnection(std::make_unique<Connection>(id, inLink.RemoteEndPoint(), m_ConnectToken));
+	inLink.Connection()->SetAcceptToken(token);
+	SetPhase(inLink, Link::Phase::Open);
+	m_Entities.Open(inLink);
+	CallLater([server = Ref<Connection>(inLink.Connection())] {
+		if (server)
+		{
+			NetListener::ForEach([&](NetListener& inListener) { inListener.Connected(*server); });
+		}
+	});
+}
+
+void Session::HandleRefused(Link& inLink, BitReader& inMessage)
+{
+	const TokenHandle token = TokenRegistry::Read(inMessage);
+	m_Transport->Disconnect(inLink.Peer());
+	Drop(inLink);
+	CallLater([this, token] {
+		NetListener::ForEach([&](NetListener& inListener) { inListener.ConnectRefused(m_ServerEndPoint, token); });
+	});
+}
+
+// --- A connection ends ---
+
+void Session::Disconnect(const Connection& inConnection, TokenHandle inToken)
+{
+	Link* link = LinkOf(inConnection);
+	if (link == nullptr || link->State() != Link::Phase::Open)
+	{
+		return;
+	}
+	BitWriter message = StartMessage(MessageKind::Goodbye);
+	TokenRegistry::Write(message, inToken);
+	link->Messages().Send(message);
+	link->Connection()->SetDisconnectToken(std::move(inToken));
+	SetPhase(*link, Link::Phase::Closing);
+}
+
+void Session::HandleGoodbye(Link& inLink, BitReader& inMessage)
+{
+	inLink.Connection()->SetDisconnectToken(TokenRegistry::Read(inMessage));
+	m_Transport->Disconnect(inLink.Peer());
+	Drop(inLink);
+}
+
+void Session::Drop(Link& outLink)
+{
+	if (outLink.IsDropped())
+	{
+		return;
+	}
+	const bool wasAccepted = outLink.Connection() != nullptr && outLink.State() != Link::Phase::Greeting;
+	SetPhase(outLink, Link::Phase::Closing);
+	outLink.MarkDropped();
+	CallLater([this, link = &outLink, wasAccepted] {
+		if (wasAccepted)
+		{
+			AnnounceEnd(*link);
+		}
+		std::erase_if(m_Links, [&](const std::unique_ptr<Link>& inLink) { return inLink.get() == link; });
+	});
+}
+
+void Session::AnnounceEnd(Link& outLink)
+{
+	NetListener::ForEach([&](NetListener& inListener) { inListener.Disconnected(*outLink.Connection()); });
+	m_Entities.HandleEnd(outLink.Connection());
+	m_Clock.Reset();
+}
+
+void Session::EndOldLinks()
+{
+	constexpr double GREETING_SECONDS = 10.0;
+	constexpr double CLOSING_SECONDS = 2.0;
+	for (const std::unique_ptr<Link>& link : m_Links)
+	{
+		const double age = Time::UnscaledNow() - link->PhaseSince();
+		const bool isClosed =
+		    link->State() == Link::Phase::Closing && (link->Messages().IsIdle() || age > CLOSING_SECONDS);
+		const bool isMute = link->State() == Link::Phase::Greeting && age > GREETING_SECONDS;
+		if ((isClosed || isMute) && !link->IsDropped())
+		{
+			m_Transport->Disconnect(link->Peer());
+			Drop(*link);
+		}
+	}
+}
+
+} // namespace engine

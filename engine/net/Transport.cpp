@@ -1,0 +1,122 @@
+#include "engine/net/Transport.h"
+
+#include <enet/enet.h>
+
+namespace engine
+{
+
+namespace
+{
+
+class EnetTransport final : public Transport
+{
+public:
+	EnetTransport(const EndPoint& inLocal, int inMaxPeers, bool inIsServer)
+	{
+		ENetAddress address{ENET_NET_TO_HOST_32(ENET_HOST_ANY), inLocal.Port};
+		address.host = ENET_HOST_TO_NET_32(inLocal.Address);
+		const bool isBound = inIsServer || inLocal.Port != 0 || inLocal.Address != 0;
+		m_Host = enet_host_create(isBound ? &address : nullptr, static_cast<std::size_t>(inMaxPeers), 1, 0, 0);
+		if (m_Host != nullptr)
+		{
+			// What the layer never sends need not be taken in.
+			m_Host->maximumPacketSize = MAX_DATAGRAM;
+			m_Host->maximumWaitingData = 64 * MAX_DATAGRAM;
+		}
+	}
+	~EnetTransport() override
+	{
+		if (m_Host != nullptr)
+		{
+			enet_host_flush(m_Host);
+			enet_host_destroy(m_Host);
+		}
+	}
+
+	bool IsOpen() const { return m_Host != nullptr; }
+
+	std::optional<TransportEvent> Poll() override
+	{
+		ENetEvent event;
+		// Reading the socket once a frame is enough; what it gave is then taken one by one.
+		const int result =
+		    m_HasServiced ? enet_host_check_events(m_Host, &event) : enet_host_service(m_Host, &event, 0);
+		m_HasServiced = result > 0;
+		if (result <= 0)
+		{
+			return std::nullopt;
+		}
+		TransportEvent taken;
+		taken.Peer = static_cast<int>(event.peer - m_Host->peers);
+		taken.From = {ENET_NET_TO_HOST_32(event.peer->address.host), event.peer->address.port, std::nullopt};
+		switch (event.type)
+		{
+		case ENET_EVENT_TYPE_CONNECT:
+			taken.What = TransportEvent::Kind::Connected;
+			// Never drop datagrams on its own account when the line gets slower: the layer counts on sending them.
+			enet_peer_throttle_configure(event.peer, ENET_PEER_PACKET_THROTTLE_INTERVAL,
+			                             ENET_PEER_PACKET_THROTTLE_SCALE, 0);
+			break;
+		case ENET_EVENT_TYPE_RECEIVE:
+			taken.Bytes.assign(event.packet->data, event.packet->data + event.packet->dataLength);
+			enet_packet_destroy(event.packet);
+			break;
+		default:
+			taken.What = TransportEvent::Kind::Disconnected;
+			break;
+		}
+		return taken;
+	}
+
+	void Connect(const EndPoint& inServer) override
+	{
+		const ENetAddress address{ENET_HOST_TO_NET_32(inServer.Address), inServer.Port};
+		enet_host_connect(m_Host, &address, 1, 0);
+	}
+
+	void Send(int inPeer, const std::vector<std::uint8_t>& inBytes) override
+	{
+		ENetPacket* packet = enet_packet_create(inBytes.data(), inBytes.size(), ENET_PACKET_FLAG_UNSEQUENCED);
+		if (enet_peer_send(&m_Host->peers[inPeer], 0, packet) < 0)
+		{
+			enet_packet_destroy(packet);
+		}
+	}
+
+	void Flush() override { enet_host_flush(m_Host); }
+
+	void Disconnect(int inPeer) override
+	{
+		enet_host_flush(m_Host);
+		enet_peer_disconnect_now(&m_Host->peers[inPeer], 0);
+	}
+
+	EndPoint LocalEndPoint() const override
+	{
+		ENetAddress address{};
+		enet_socket_get_address(m_Host->socket, &address);
+		return {ENET_NET_TO_HOST_32(address.host), address.port, std::nullopt};
+	}
+
+	float RoundTrip(int inPeer) const override
+	{
+		return static_cast<float>(m_Host->peers[inPeer].roundTripTime) * 0.001f;
+	}
+
+	std::uint64_t BytesSent() const override { return m_Host->totalSentData; }
+
+private:
+	ENetHost* m_Host = nullptr;
+	bool m_HasServiced = false;
+};
+
+} // namespace
+
+std::unique_ptr<Transport> Transport::Open(const EndPoint& inLocal, int inMaxPeers, bool inIsServer)
+{
+	static const bool isReady = enet_initialize() == 0;
+	auto transport = std::make_unique<EnetTransport>(inLocal, inMaxPeers, inIsServer);
+	return isReady && transport->IsOpen() ? std::move(transport) : nullptr;
+}
+
+} // namespace engine

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "engine/net/EndPoint.h"
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <vector>
+
+namespace engine
+{
+
+// What came in from a peer, or became of it.
+struct TransportEvent
+{
+	enum class Kind
+	{
+		Connected,
+		Disconnected, // also when connecting failed
+		Received
+	};
+
+	Kind What = Kind::Received;
+	int Peer = 0;
+	engine::EndPoint From;
+	std::vector<std::uint8_t> Bytes;
+};
+
+// Carries datagrams between this process and its peers. Each arrives at most once, maybe late, maybe never.
+class Transport
+{
+public:
+	// The most that one datagram holds.
+	static constexpr int MAX_DATAGRAM = 1200;
+	// What the transport and the addresses around it add to a datagram.
+	static constexpr int OVERHEAD = 10;
+
+	virtual ~Transport() = default;
+
+	virtual std::optional<TransportEvent> Poll() = 0;
+	virtual void Connect(const EndPoint& inServer) = 0;
+	virtual void Send(int inPeer, const std::vector<std::uint8_t>& inBytes) = 0;
+	// Hands everything to the network at once.
+	virtual void Flush() = 0;
+	// The peer is told, and forgotten here; no event follows.
+	virtual void Disconnect(int inPeer) = 0;
+	virtual EndPoint LocalEndPoint() const = 0;
+	// Seconds.
+	virtual float RoundTrip(int inPeer) const = 0;
+	virtual std::uint64_t BytesSent() const = 0;
+
+	// Over UDP. None when the address cannot be had.
+	static std::unique_ptr<Transport> Open(const EndPoint& inLocal, int inMaxPeers, bool inIsServer);
+};
+
+} // namespace engine

@@ -1,0 +1,240 @@
+#include "engine/net/WireValue.h"
+
+#include "engine/net/BitStream.h"
+
+#include <algorithm>
+#include <cstring>
+
+namespace engine
+{
+
+namespace
+{
+
+// Calls back for each float of the property with its compression and its place among the numbers.
+template <class Visit>
+void ForEachFloat(const Property& inProperty, Visit inVisit)
+{
+	const int axes = inProperty.Kind == PropertyKind::Float                                                  ? 1
+	                 : inProperty.Kind == PropertyKind::Vector || inProperty.Kind == PropertyKind::Transform ? 3
+	                                                                                                         : 0;
+	const int components =
+	    inProperty.Kind == PropertyKind::Quaternion || inProperty.Kind == PropertyKind::Transform ? 4 : 0;
+	for (int i = 0; i < axes; ++i)
+	{
+		inVisit(static_cast<std::size_t>(i), inProperty.Axes[static_cast<std::size_t>(i)]);
+	}
+	for (int i = axes; i < axes + components; ++i)
+	{
+		inVisit(static_cast<std::size_t>(i), inProperty.Component);
+	}
+}
+
+// Where a float of the property stands in its slots: a transform has its rotation in the second.
+float& FloatIn(const Property& inProperty, NetValue* inSlots, std::size_t inIndex)
+{
+	const bool isRotation = inProperty.Kind == PropertyKind::Transform && inIndex >= 3;
+	return isRotation ? inSlots[1].Numbers[inIndex - 3] : inSlots[0].Numbers[inIndex];
+}
+
+} // namespace
+
+WireValue WireValue::FromSlots(const Property& inProperty, const NetValue* inSlots)
+{
+	WireValue value;
+	switch (inProperty.Kind)
+	{
+	case PropertyKind::Integer:
+	case PropertyKind::Bool:
+	case PropertyKind::Entity:
+		value.Words[0] = static_cast<std::uint32_t>(inSlots->Integer);
+		break;
+	case PropertyKind::String:
+	case PropertyKind::Token:
+		value.Object = inSlots->Object;
+		break;
+	case PropertyKind::Guid:
+		if (inSlots->Object != nullptr)
+		{
+			std::memcpy(value.Words.data(), inSlots->Object.get(), sizeof(Guid));
+		}
+		break;
+	default:
+		ForEachFloat(inProperty, [&](std::size_t inIndex, const FloatCompression& inCompression) {
+			value.Words[inIndex] = inCompression.ToWire(FloatIn(inProperty, const_cast<NetValue*>(inSlots), inIndex));
+		});
+	}
+	return value;
+}
+
+void WireValue::ToSlots(const Property& inProperty, NetValue* outSlots) const
+{
+	switch (inProperty.Kind)
+	{
+	case PropertyKind::Integer:
+		outSlots->Integer = std::clamp(static_cast<std::int32_t>(Words[0]), inProperty.Min, inProperty.Max);
+		break;
+	case PropertyKind::Bool:
+	case PropertyKind::Entity:
+		outSlots->Integer = static_cast<std::int32_t>(Words[0]);
+		break;
+	case PropertyKind::String:
+	case PropertyKind::Token:
+		outSlots->Object = Object;
+		break;
+	case PropertyKind::Guid:
+	{
+		Guid guid;
+		std::memcpy(guid.data(), Words.data(), sizeof(guid));
+		outSlots->Object = std::make_shared<const Guid>(guid);
+		break;
+	}
+	default:
+		ForEachFloat(inProperty, [&](std::size_t inIndex, const FloatCompression& inCompression) {
+			FloatIn(inProperty, outSlots, inIndex) = inCompression.FromWire(Words[inIndex]);
+		});
+	}
+}
+
+void WireValue::Write(const Property& inProperty, BitWriter& outPacket) const
+{
+	switch (inProperty.Kind)
+	{
+	case PropertyKind::Integer:
+		// All 32 bits, however few are declared.
+		outPacket.WriteBits(Words[0], 32);
+		break;
+	case PropertyKind::Bool:
+		outPacket.WriteBits(Words[0], 1);
+		break;
+	case PropertyKind::Entity:
+		outPacket.WriteEntity(EntityRef(Words[0]));
+		break;
+	case PropertyKind::String:
+	{
+		const auto text = std::static_pointer_cast<const std::string>(Object);
+		const std::string_view letters = text != nullptr ? std::string_view(*text) : std::string_view();
+		inProperty.Encoding == TextEncoding::Ascii ? outPacket.WriteAscii(letters) : outPacket.WriteUtf8(letters);
+		break;
+	}
+	case PropertyKind::Token:
+		TokenRegistry::Write(outPacket, std::static_pointer_cast<const ProtocolToken>(Object));
+		break;
+	case PropertyKind::Guid:
+		for (std::size_t i = 0; i < 4; ++i)
+		{
+			outPacket.WriteBits(Words[i], 32);
+		}
+		break;
+	default:
+		ForEachFloat(inProperty, [&](std::size_t inIndex, const FloatCompression& inCompression) {
+			outPacket.WriteBits(Words[inIndex], inCompression.Bits);
+		});
+	}
+}
+
+WireValue WireValue::Read(const Property& inProperty, BitReader& inPacket)
+{
+	WireValue value;
+	switch (inProperty.Kind)
+	{
+	case PropertyKind::Integer:
+		value.Words[0] = inPacket.ReadBits(32);
+		break;
+	case PropertyKind::Bool:
+		value.Words[0] = inPacket.ReadBits(1);
+		break;
+	case PropertyKind::Entity:
+		value.Words[0] = inPacket.ReadEntity().Id();
+		break;
+	case PropertyKind::String:
+		value.Object = std::make_shared<const std::string>(
+		    inProperty.Encoding == TextEncoding::Ascii ? inPacket.ReadAscii() : inPacket.ReadUtf8());
+		break;
+	case PropertyKind::Token:
+		value.Object = TokenRegistry::Read(inPacket);
+		break;
+	case PropertyKind::Guid:
+		for (std::size_t i = 0; i < 4; ++i)
+		{
+			value.Words[i] = inPacket.ReadBits(32);
+		}
+		break;
+	default:
+		ForEachFloat(inProperty, [&](std::size_t inIndex, const FloatCompression& inCompression) {
+			value.Words[inIndex] = inPacket.ReadBits(inCompression.Bits);
+		});
+	}
+	return value;
+}
+
+bool WireValue::HasDifference(const Property& inProperty)
+{
+	return inProperty.Kind == PropertyKind::Float || inProperty.Kind == PropertyKind::Vector;
+}
+
+namespace
+{
+
+// A step count that hardly moved needs a bit, one that moved a little about half its bits.
+int ShortBits(const FloatCompression& inCompression)
+{
+	return inCompression.Bits / 2 + 1;
+}
+
+} // namespace
+
+void WireValue::WriteDifference(const Property& inProperty, const WireValue& inBase, BitWriter& outPacket) const
+{
+	ForEachFloat(inProperty, [&](std::size_t inIndex, const FloatCompression& inCompression) {
+		const std::uint32_t word = Words[inIndex];
+		const std::uint32_t base = inBase.Words[inIndex];
+		outPacket.WriteBool(word != base);
+		if (word == base)
+		{
+			return;
+		}
+		const int bits = ShortBits(inCompression);
+		const std::uint32_t half = 1u << (bits - 1);
+		const bool isShort = word - base + half < 2 * half;
+		outPacket.WriteBool(isShort);
+		outPacket.WriteBits(isShort ? word - base + half : word, isShort ? bits : inCompression.Bits);
+	});
+}
+
+WireValue WireValue::ReadDifference(const Property& inProperty, const WireValue& inBase, BitReader& inPacket)
+{
+	WireValue value;
+	ForEachFloat(inProperty, [&](std::size_t inIndex, const FloatCompression& inCompression) {
+		std::uint32_t& word = value.Words[inIndex];
+		word = inBase.Words[inIndex];
+		if (!inPacket.ReadBool())
+		{
+			return;
+		}
+		const int bits = ShortBits(inCompression);
+		const bool isShort = inPacket.ReadBool();
+		word = isShort ? word + inPacket.ReadBits(bits) - (1u << (bits - 1)) : inPacket.ReadBits(inCompression.Bits);
+	});
+	return value;
+}
+
+void WriteAll(const NetObject& inObject, BitWriter& outPacket)
+{
+	for (const Property& property : inObject.Type().Properties())
+	{
+		const NetValue* slots = &inObject.SlotAt(inObject.SlotOffset() + property.FirstSlot);
+		WireValue::FromSlots(property, slots).Write(property, outPacket);
+	}
+}
+
+void ReadAll(NetObject& outObject, BitReader& inPacket)
+{
+	for (const Property& property : outObject.Type().Properties())
+	{
+		WireValue::Read(property, inPacket)
+		    .ToSlots(property, &outObject.SlotAt(outObject.SlotOffset() + property.FirstSlot));
+	}
+}
+
+} // namespace engine

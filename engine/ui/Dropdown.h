@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/ui/Selectable.h"
+
+#include <string>
+
+namespace engine
+{
+
+class Label;
+
+// One of several texts, chosen from a list that opens.
+class Dropdown : public Selectable, public ClickTarget
+{
+public:
+	void HandleCreated() override;
+	void HandleDisabled() override;
+
+	// Only when it has changed.
+	Event<int> OnValueChanged;
+
+	const std::vector<std::string>& Options() const { return m_Options; }
+	void SetOptions(std::vector<std::string> inOptions);
+	void AddOption(std::string inText);
+	void SetOptionText(int inIndex, std::string inText);
+	void RemoveOption(int inIndex);
+	int Value() const { return m_Value; }
+	void SetValue(int inIndex);
+	void SetValueSilently(int inIndex);
+
+	void Open();
+	void Close();
+	bool IsOpen() const { return m_OpenList.Get() != nullptr; }
+
+	void HandlePointerClick(const PointerEvent& inEvent) override;
+	void HandleSubmit() override;
+
+	static void Describe(TypeDescription& outType);
+
+private:
+	void Change(int inIndex, bool inTells);
+	void AddRow(int inIndex);
+
+	std::vector<std::string> m_Options;
+	int m_Value = 0;
+	Ref<Label> m_Caption;
+	Ref<SceneObject> m_List; // hidden; copied when it opens
+	Ref<SceneObject> m_Row;  // in the list: a button with a label
+	Ref<SceneObject> m_OpenList;
+	std::vector<UiAction> m_Changed;
+};
+
+} // namespace engine

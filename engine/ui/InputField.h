@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/ui/Selectable.h"
+
+#include <string>
+
+namespace engine
+{
+
+class Label;
+
+enum class InputKind
+{
+	Anything,
+	Whole,   // a number without fraction
+	Decimal, // a number
+	Password // shown as dots
+};
+
+// A line that the player writes in.
+class InputField : public Selectable, public ClickTarget
+{
+public:
+	void HandleUpdate() override;
+	void HandleDisabled() override;
+
+	Event<const std::string&> OnValueChanged;
+	// When the writing ends, by the Enter key or by leaving the field.
+	Event<const std::string&> OnEndEdit;
+
+	const std::string& Text() const { return m_Text; }
+	void SetText(std::string inText);
+	bool IsReadOnly() const { return m_IsReadOnly; }
+	void SetReadOnly(bool inIsReadOnly) { m_IsReadOnly = inIsReadOnly; }
+	int CharacterLimit() const { return m_CharacterLimit; }
+	void SetCharacterLimit(int inLimit) { m_CharacterLimit = inLimit; }
+	bool IsWriting() const { return m_IsWriting; }
+	void BeginWriting();
+	void EndWriting();
+	Label* TextLabel() const { return m_Label.Get(); }
+
+	void HandlePointerClick(const PointerEvent& inEvent) override;
+	void HandleSubmit() override;
+	void HandleDeselected() override;
+
+	static void Describe(TypeDescription& outType);
+
+private:
+	std::string m_Text;
+	bool m_IsReadOnly = false;
+	bool m_IsWriting = false;
+	int m_CharacterLimit = 0; // 0 is none
+	InputKind m_Kind = InputKind::Anything;
+	Ref<Label> m_Label;
+	Ref<SceneObject> m_Placeholder; // seen while it is empty
+	std::vector<UiAction> m_Ended;
+};
+
+} // namespace engine

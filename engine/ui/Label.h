@@ -1,0 +1,78 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "engine/ui/Graphic.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+namespace engine
+{
+
+struct TextLayout;
+
+enum class TextAlign
+{
+	TopLeft,
+	Top,
+	TopRight,
+	Left,
+	Center,
+	Right,
+	BottomLeft,
+	Bottom,
+	BottomRight
+};
+
+// A text on a screen. Its marks: <color=#RRGGBBAA> or <color=red> to </color>, <b> to </b>, <size=30> to </size>, <br>,
+// <sprite name=gold> for data/UI/Marks/gold, and <link=ID> to </link>. What looks like no mark is shown as it stands.
+class Label : public Graphic
+{
+public:
+	Label();
+	~Label() override;
+
+	const std::string& Text() const { return m_Text; }
+	void SetText(std::string inText);
+	// A typeface of data/Fonts.
+	void SetFont(std::string inName);
+	float FontSize() const { return m_FontSize; }
+	void SetFontSize(float inSize);
+	TextAlign Align() const { return m_Align; }
+	void SetAlign(TextAlign inAlign);
+	// Whether lines end at the rectangle's edge.
+	bool Wraps() const { return m_Wraps; }
+	void SetWraps(bool inWraps);
+	// Shrinks a text that is too large for its rectangle, down to the least size. 0 does not.
+	void SetBestFit(float inLeastSize);
+	bool ReadsMarks() const { return m_ReadsMarks; }
+	void SetReadsMarks(bool inReadsMarks);
+
+	// At once, in canvas units: in one line, and as high as it gets with the rectangle's width.
+	float PreferredWidth();
+	float PreferredHeight();
+	Vector2 PreferredSize() override { return {PreferredWidth(), PreferredHeight()}; }
+
+	// The link under a point of the screen; empty when there is none.
+	std::string FindLink(Vector2 inScreen);
+	// The characters of a text that its typeface lacks.
+	std::string FindMissing(std::string_view inText);
+
+	void BuildMesh(UiMesh& outMesh) override;
+
+	static void Describe(TypeDescription& outType);
+
+private:
+	std::string m_Text;
+	std::string m_Font;
+	float m_FontSize = 36.0f;
+	float m_LeastSize = 0.0f;
+	float m_LineSpacing = 1.0f;
+	TextAlign m_Align = TextAlign::Left;
+	bool m_Wraps = true;
+	bool m_ReadsMarks = true;
+	std::unique_ptr<TextLayout> m_Layout;
+};
+
+} // namespace engine

@@ -1,0 +1,155 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/ui/UiRect.h"
+
+namespace engine
+{
+
+// What a layout group is to know of an element. Less than 0 leaves it to the graphic.
+class LayoutElement final : public Component
+{
+public:
+	Vector2 MinSize() const { return m_MinSize; }
+	Vector2 PreferredSize() const { return m_PreferredSize; }
+	void SetPreferredSize(Vector2 inSize) { m_PreferredSize = inSize; }
+	void SetPreferredWidth(float inWidth) { m_PreferredSize.X = inWidth; }
+	void SetPreferredHeight(float inHeight) { m_PreferredSize.Y = inHeight; }
+	// Its share of the room that is left.
+	Vector2 Flexible() const { return m_Flexible; }
+	bool IsIgnored() const { return m_IsIgnored; }
+	void SetIgnored(bool inIsIgnored) { m_IsIgnored = inIsIgnored; }
+
+	static void Describe(TypeDescription& outType);
+
+private:
+	Vector2 m_MinSize{-1.0f, -1.0f};
+	Vector2 m_PreferredSize{-1.0f, -1.0f};
+	Vector2 m_Flexible;
+	bool m_IsIgnored = false;
+};
+
+enum class LayoutCorner
+{
+	TopLeft,
+	TopRight,
+	BottomLeft,
+	BottomRight
+};
+
+// Puts the active children of its object in order, once a frame before the drawing.
+class LayoutGroup : public Component
+{
+public:
+	const UiMargins& Padding() const { return m_Padding; }
+	void SetPadding(const UiMargins& inPadding) { m_Padding = inPadding; }
+	Vector2 Spacing() const { return m_Spacing; }
+	void SetSpacing(Vector2 inSpacing) { m_Spacing = inSpacing; }
+
+	// The size that all children need.
+	virtual Vector2 PreferredSize() const = 0;
+	virtual void Arrange() = 0;
+
+	static void Describe(TypeDescription& outType);
+
+protected:
+	std::vector<UiRect*> Elements() const;
+
+	UiMargins m_Padding;
+	Vector2 m_Spacing;
+	Vector2 m_Align{0.0f, 1.0f}; // where the children stand when there is room left: 0 left and bottom, 1 right and top
+};
+
+// One beside or below the other.
+class LineLayout : public LayoutGroup
+{
+public:
+	Vector2 PreferredSize() const override;
+	void Arrange() override;
+
+	static void Describe(TypeDescription& outType);
+
+protected:
+	explicit LineLayout(bool inIsVertical) : m_IsVertical(inIsVertical) {}
+
+private:
+	bool m_IsVertical;
+	bool m_IsReversed = false;
+	// Whether the group sets the children's sizes, along and across; otherwise they keep their own.
+	bool m_SetsWidth = false;
+	bool m_SetsHeight = false;
+	bool m_Expands = false; // all children share the room that is left
+};
+
+class HorizontalLayout final : public LineLayout
+{
+public:
+	HorizontalLayout() : LineLayout(false) {}
+};
+
+class VerticalLayout final : public LineLayout
+{
+public:
+	VerticalLayout() : LineLayout(true) {}
+};
+
+// In rows of equal cells.
+class GridLayout final : public LayoutGroup
+{
+public:
+	Vector2 CellSize() const { return m_CellSize; }
+	void SetCellSize(Vector2 inSize) { m_CellSize = inSize; }
+	LayoutCorner StartCorner() const { return m_StartCorner; }
+	void SetStartCorner(LayoutCorner inCorner) { m_StartCorner = inCorner; }
+	// 0 is as many as fit.
+	int Columns() const { return m_Columns; }
+	void SetColumns(int inColumns) { m_Columns = inColumns; }
+
+	Vector2 PreferredSize() const override;
+	void Arrange() override;
+
+	static void Describe(TypeDescription& outType);
+
+private:
+	int CountColumns() const;
+
+	Vector2 m_CellSize{100.0f, 100.0f};
+	LayoutCorner m_StartCorner = LayoutCorner::TopLeft;
+	int m_Columns = 0;
+};
+
+// Gives its rectangle the size that its content prefers.
+class SizeFitter final : public Component
+{
+public:
+	void Fit();
+	static void Describe(TypeDescription& outType);
+
+private:
+	bool m_FitsWidth = false;
+	bool m_FitsHeight = true;
+};
+
+// Keeps the proportions of its rectangle within its parent's.
+class AspectFitter final : public Component
+{
+public:
+	// Width to height.
+	float Aspect() const { return m_Aspect; }
+	void SetAspect(float inAspect) { m_Aspect = inAspect; }
+	void Fit();
+	static void Describe(TypeDescription& outType);
+
+private:
+	float m_Aspect = 1.0f;
+	bool m_Covers = false; // the whole parent, standing over its edges, instead of staying inside
+};
+
+class Layout
+{
+public:
+	// Puts everything below the object in order now, for those who read sizes before the frame ends.
+	static void Rebuild(SceneObject& inObject);
+};
+
+} // namespace engine

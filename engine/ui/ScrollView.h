@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "engine/ui/Pointer.h"
+
+namespace engine
+{
+
+class Slider;
+class UiRect;
+
+// Cuts off what stands over the edges of its rectangle.
+class RectMask final : public Component
+{
+};
+
+// Shows a part of a larger content, which is dragged or scrolled.
+class ScrollView : public Component, public DragTarget, public ScrollTarget, public PressTarget
+{
+public:
+	void HandleLateUpdate() override;
+	void HandleDisabled() override;
+
+	Event<Vector2> OnScrolled;
+
+	UiRect* Content() const { return m_Content.Get(); }
+	// 0 is left and bottom, 1 is right and top.
+	Vector2 NormalizedPosition() const;
+	void SetNormalizedPosition(Vector2 inPosition);
+	float VerticalPosition() const { return NormalizedPosition().Y; }
+	void SetVerticalPosition(float inPosition);
+	float HorizontalPosition() const { return NormalizedPosition().X; }
+	void SetHorizontalPosition(float inPosition);
+
+	Vector2 Velocity() const { return m_Velocity; }
+	void StopMovement();
+
+	void HandlePointerDown(const PointerEvent& inEvent) override;
+	void HandleDragBegan(const PointerEvent& inEvent) override;
+	void HandleDragged(const PointerEvent& inEvent) override;
+	void HandleDragEnded(const PointerEvent& inEvent) override;
+	void HandleScrolled(const PointerEvent& inEvent) override;
+
+	static void Describe(TypeDescription& outType);
+
+private:
+	Ref<UiRect> m_Content;
+	Ref<UiRect> m_Viewport; // its own rectangle unless it is set
+	bool m_IsHorizontal = false;
+	bool m_IsVertical = true;
+	bool m_IsElastic = true;
+	float m_WheelStep = 120.0f;
+	bool m_IsDragged = false;
+	Vector2 m_Velocity;
+	Ref<UiRect> m_VerticalBar; // a handle that shows which part is seen
+	Ref<UiRect> m_HorizontalBar;
+};
+
+} // namespace engine

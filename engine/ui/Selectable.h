@@ -1,0 +1,123 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/Event.h"
+#include "engine/ui/Pointer.h"
+#include "engine/ui/UiAction.h"
+#include "engine/ui/UiColor.h"
+
+#include <vector>
+
+namespace engine
+{
+
+class Graphic;
+
+// The tints of the states.
+struct StateColors
+{
+	UiColor Normal;
+	UiColor Highlighted; // under the pointer, or selected
+	UiColor Pressed;
+	UiColor Disabled;
+	float Multiplier = 1.0f;
+	float FadeSeconds = 0.1f;
+
+	static void Describe(RecordDescription<StateColors>& outRecord);
+};
+
+enum class NavigationMode
+{
+	Automatic, // to the nearest in that direction
+	Explicit,
+	None
+};
+
+class Selectable;
+
+// Where the arrow keys and the gamepad go from here.
+struct Navigation
+{
+	NavigationMode Mode = NavigationMode::Automatic;
+	Ref<Selectable> Up;
+	Ref<Selectable> Down;
+	Ref<Selectable> Left;
+	Ref<Selectable> Right;
+
+	static void Describe(RecordDescription<Navigation>& outRecord);
+};
+
+// What can be pressed, and selected by keys: the base of buttons, sliders and the like.
+class Selectable : public Component, public PressTarget, public HoverTarget
+{
+public:
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+
+	bool IsInteractable() const { return m_IsInteractable; }
+	void SetInteractable(bool inIsInteractable);
+	// And no group above it says otherwise.
+	bool CanInteract() const;
+
+	// What shows the state; the graphic beside it unless it is set.
+	Graphic* TargetGraphic() const;
+	void SetTargetGraphic(Graphic* inGraphic);
+	const StateColors& Colors() const { return m_Colors; }
+	void SetColors(const StateColors& inColors);
+	const engine::Navigation& Navigation() const { return m_Navigation; }
+	void SetNavigation(engine::Navigation inNavigation) { m_Navigation = std::move(inNavigation); }
+
+	void Select();
+	bool IsSelected() const;
+	bool IsPressed() const { return m_IsPressed; }
+
+	void HandlePointerDown(const PointerEvent& inEvent) override;
+	void HandlePointerUp(const PointerEvent& inEvent) override;
+	void HandlePointerEntered(const PointerEvent& inEvent) override;
+	void HandlePointerLeft(const PointerEvent& inEvent) override;
+
+	// From keys or the gamepad while it is selected: confirm, and a direction, which it may use itself.
+	virtual void HandleSubmit() {}
+	virtual bool HandleMove(Vector2) { return false; }
+	virtual void HandleSelected() {}
+	virtual void HandleDeselected() {}
+
+	static void Describe(TypeDescription& outType);
+
+protected:
+	// Shows the present state.
+	void UpdateState(bool inIsAtOnce = false);
+
+private:
+	friend class EventSystem;
+
+	bool m_IsInteractable = true;
+	bool m_IsPressed = false;
+	bool m_IsUnderPointer = false;
+	Ref<Graphic> m_TargetGraphic;
+	StateColors m_Colors;
+	engine::Navigation m_Navigation;
+};
+
+// Does something when it is clicked, or confirmed by a key while it is selected.
+class Button : public Selectable, public ClickTarget
+{
+public:
+	Event<> OnClicked;
+
+	// As a click; nothing while it cannot be used.
+	void Click();
+
+	void HandlePointerClick(const PointerEvent& inEvent) override;
+	void HandleSubmit() override { Click(); }
+
+	static void Describe(TypeDescription& outType);
+
+protected:
+	virtual void Press();
+
+private:
+	std::vector<UiAction> m_Clicked;
+};
+
+} // namespace engine

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/ui/Selectable.h"
+
+namespace engine
+{
+
+class Toggle;
+
+// Toggles of which at most one is on.
+class ToggleGroup final : public Component
+{
+public:
+	// Whether all may be off.
+	bool AllowsNone() const { return m_AllowsNone; }
+	void SetAllowsNone(bool inAllowsNone) { m_AllowsNone = inAllowsNone; }
+	Toggle* ActiveToggle() const;
+	std::vector<Toggle*> Toggles() const;
+	void SetAllOff();
+
+	static void Describe(TypeDescription& outType);
+
+private:
+	friend class Toggle;
+
+	bool m_AllowsNone = false;
+	std::vector<Ref<Toggle>> m_Toggles;
+};
+
+// A switch. Setting the state that it has does nothing.
+class Toggle : public Selectable, public ClickTarget
+{
+public:
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+
+	Event<bool> OnValueChanged;
+
+	bool IsOn() const { return m_IsOn; }
+	void SetOn(bool inIsOn);
+	// Without telling anybody.
+	void SetOnSilently(bool inIsOn);
+	ToggleGroup* Group() const { return m_Group.Get(); }
+	void SetGroup(ToggleGroup* inGroup);
+
+	void HandlePointerClick(const PointerEvent& inEvent) override;
+	void HandleSubmit() override;
+
+	static void Describe(TypeDescription& outType);
+
+private:
+	void Change(bool inIsOn, bool inTells);
+	void ShowMark(bool inIsAtOnce);
+
+	bool m_IsOn = false;
+	Ref<Graphic> m_Mark; // seen while it is on
+	Ref<ToggleGroup> m_Group;
+	std::vector<UiAction> m_Changed;
+};
+
+} // namespace engine

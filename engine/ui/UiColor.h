@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/maths/Shapes.h"
+
+#include <optional>
+#include <string_view>
+
+namespace engine
+{
+
+class ValueSource;
+
+// A colour that data files may also call by its name in data/UI/Colors.xml, so that all screens share their colours:
+// Color="Police", or Color="Police 0.5" for half of its alpha.
+struct UiColor : Color
+{
+	UiColor() = default;
+	UiColor(const Color& inColor) : Color(inColor) {}
+
+	static std::optional<UiColor> Find(std::string_view inName);
+};
+void ReadValue(const ValueSource& inSource, UiColor& outValue);
+
+} // namespace engine

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/render/CanvasDrawing.h"
+
+#include <memory>
+#include <vector>
+
+namespace engine
+{
+
+// The triangles of one graphic, in the space of its rectangle.
+class UiMesh
+{
+public:
+	void Clear();
+
+	// What follows is drawn with this texture; none is plain colour.
+	void SetTexture(const std::shared_ptr<Texture>& inTexture);
+	std::uint32_t AddVertex(Vector2 inPosition, const Color& inColor, Vector2 inUv = {});
+	void AddTriangle(std::uint32_t inA, std::uint32_t inB, std::uint32_t inC);
+	void AddQuad(const Rect& inPlace, const Rect& inUv, const Color& inColor);
+
+	const CanvasDrawing& Drawing() const { return m_Drawing; }
+
+private:
+	CanvasDrawing m_Drawing;
+	std::shared_ptr<Texture> m_Texture;
+};
+
+} // namespace engine

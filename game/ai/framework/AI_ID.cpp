@@ -1,0 +1,8 @@
+#include "game/ai/framework/AI_ID.h"
+
+#include "engine/core/EnumNames.h"
+
+std::string AI_ID::ToString() const
+{
+	return "[" + std::to_string(ID) + "|" + std::string(engine::EnumName(Side)) + "]";
+}

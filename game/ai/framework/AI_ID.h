@@ -1,0 +1,20 @@
+#pragma once
+
+#include "game/ai/framework/TeamAIDefs.h"
+
+#include <string>
+
+// Tells a brain from all others of this process.
+class AI_ID
+{
+public:
+	explicit AI_ID(TeamAIDefs::Side inSide) : Side(inSide) {}
+
+	int ID = ++UNIQUE_ID;
+	TeamAIDefs::Side Side;
+
+	std::string ToString() const; // "[7|Team1]"
+
+private:
+	static inline int UNIQUE_ID = 0;
+};

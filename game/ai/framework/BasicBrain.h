@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "game/ai/framework/BaseMemory.h"
+#include "game/ai/framework/EnemyType.h"
+#include "game/server/MultiplayerDefs.h"
+
+#include <memory>
+
+// Stands for a character wherever others must name it: as the source of a hit, as a target, in the statistics. Players
+// have one as well, though it does not think for them.
+class BasicBrain : public engine::Trackable
+{
+public:
+	BasicBrain(GameDefs::EnemyType inType, std::unique_ptr<BaseMemory> inMemory);
+
+	engine::Event<BasicBrain&, int> OnLevelChanged;
+
+	GameDefs::EnemyType Type;
+	MultiplayerDefs::Side Side = MultiplayerDefs::Side::NoSide; // what it plays in the match
+
+	int Level() const { return m_Level; }
+	void SetLevel(int inLevel);
+
+	// False once the character is gone, though somebody may still hold the brain.
+	bool IsValid() const { return m_IsValid; }
+	void SetIsValid(bool inIsValid) { m_IsValid = inIsValid; }
+	bool IsActive() const { return m_IsActive; }
+	void SetIsActive(bool inIsActive) { m_IsActive = inIsActive; }
+	virtual bool IsAlive() const = 0;
+
+	// The backend's id of the player or bot that it belongs to; empty for all others, and on clients.
+	const std::string& PlayFabID() const { return m_PlayFabID; }
+
+	const AI_ID& GetID() const { return m_Memory->AI_ID; }
+	BaseMemory& Memory() const { return *m_Memory; }
+
+private:
+	std::unique_ptr<BaseMemory> m_Memory;
+	int m_Level = 0;
+	std::string m_PlayFabID;
+	bool m_IsValid = false;
+	bool m_IsActive = false;
+};

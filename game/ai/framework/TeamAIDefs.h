@@ -1,0 +1,23 @@
+#pragma once
+
+// Who fights whom among all that has a brain. In a match the players of the two teams, and the bots that help them,
+// stand on sides of their own.
+namespace TeamAIDefs
+{
+
+enum class Side : int
+{
+	Team1 = 0,
+	Team2 = 1,
+	Team1AI = 2,
+	Team1SoloAI = 3,
+	Team2AI = 4,
+	Team2SoloAI = 5,
+	Neutral = 6,
+	Zombies = 7,
+	Soldiers = 8,
+	Androids = 9,
+	Drones = 10
+};
+
+} // namespace TeamAIDefs

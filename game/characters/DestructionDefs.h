@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/core/Trackable.h"
+#include "engine/maths/Vector.h"
+
+namespace engine
+{
+class Collider;
+class SceneObject;
+struct RayHit;
+} // namespace engine
+
+// The words in which damage is told of.
+namespace DestructionDefs
+{
+
+enum class DamageType : int
+{
+	Melee = 1,
+	Chainsaw = 2,
+	BigMelee = 3,
+	MeleeSword = 4,
+	MeleeHammer = 5,
+	Knife = 6,
+	ShotSmall = 10,
+	ShotMedium = 11,
+	ShotBig = 12,
+	Fire = 20,
+	Electric = 30,
+	DissolveElectric = 31,
+	PlasmaCool = 40,
+	PlasmaHot = 41,
+	Explosion = 50,
+	HeadExplosion = 51,
+	PoisonGas = 60,
+	Radiation = 61,
+	Bleeding = 62,
+	Script = 99 // dealt by no weapon: healing, kill zones, health set directly
+};
+
+// Whether it hurts little by little.
+bool IsSlowDamage(DamageType inType);
+
+// Where a shot met something; empty when it met nothing. Unlike the physics' own record it may be kept.
+struct RaycastHit
+{
+	RaycastHit() = default;
+	explicit RaycastHit(const engine::RayHit& inHit);
+	RaycastHit(const engine::Vector3& inPoint, const engine::Vector3& inNormal, float inDistance,
+	           engine::SceneObject* inTransform);
+
+	engine::Vector3 point;
+	engine::Vector3 normal;
+	float distance = 0.0f;
+	engine::Ref<engine::Collider> collider;
+	engine::Ref<engine::SceneObject> transform;
+};
+
+} // namespace DestructionDefs

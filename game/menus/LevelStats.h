@@ -1,0 +1,16 @@
+#pragma once
+
+#include "game/backend/Rarity.h"
+
+// What an item's level does. Without the backend's figures everything keeps its base value.
+class LevelStats
+{
+public:
+	static float GetHp(int, Rarity) { return 200.0f; }
+	static float GetWeaponDmg(int, int inDamageBase, Rarity) { return static_cast<float>(inDamageBase); }
+	static float GetArmour(int, int inArmourBase, Rarity) { return static_cast<float>(inArmourBase); }
+	// What a passive ability does, of the most that it can.
+	static float GetAbilPref(int, float inMaximum, Rarity) { return inMaximum; }
+	// The level, raised by how rare the item is.
+	static int GetPowerLevel(int inLevel, Rarity) { return inLevel; }
+};

@@ -1,0 +1,315 @@
+#include "tests/support/SampleNetwork.h"
+
+#include "engine/core/Scene.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+using namespace engine;
+using ::testing::Contains;
+using ::testing::ElementsAre;
+
+namespace
+{
+
+SampleListener& Listener()
+{
+	return SampleListener::Get();
+}
+
+class NetworkTest : public testing::Test
+{
+protected:
+	void SetUp() override { SampleNetwork::SetUp(); }
+};
+
+} // namespace
+
+TEST_F(NetworkTest, AdmitsRefusesAndDismissesWithTheReasons)
+{
+	Processes processes;
+	processes.Add("server", [](Board& board) {
+		SampleNetwork::StartServer(board);
+		EXPECT_TRUE(RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0));
+		RunFrames(0.3);
+		Network::Clients().front()->Disconnect(std::make_shared<SampleToken>("too slow"));
+		EXPECT_TRUE(RunFramesUntil([] { return Listener().Has("disconnected guest: too slow"); }, 5.0));
+		EXPECT_TRUE(Network::Clients().empty());
+		board.WaitFor("turned away");
+		EXPECT_THAT(Listener().Notes, ElementsAre("connected guest: welcome guest", "disconnected guest: too slow"));
+	});
+	processes.Add("guest", [](Board& board) {
+		SampleNetwork::Connect(board, "guest");
+		EXPECT_FALSE(Network::IsConnected()) << "nothing may be complete inside the call";
+		EXPECT_TRUE(RunFramesUntil([] { return Listener().Has("disconnected guest: too slow"); }, 10.0));
+		EXPECT_FALSE(Network::IsConnected());
+		EXPECT_THAT(Listener().Notes, ElementsAre("connected guest: welcome guest", "disconnected guest: too slow"));
+	});
+	processes.Add("others", [](Board& board) {
+		SampleNetwork::Connect(board, "stranger");
+		EXPECT_TRUE(RunFramesUntil([] { return Listener().Has("refused: we do not know you"); }, 10.0));
+		const EndPoint server{EndPoint::LOOPBACK, static_cast<std::uint16_t>(board.ReadNumber("port")), {}};
+		// The server's listeners leave this one without an answer.
+		Network::Connect(server, std::make_shared<SampleToken>("nobody"));
+		EXPECT_TRUE(RunFramesUntil([] { return Listener().Has("refused: "); }, 10.0));
+		board.Write("turned away", "");
+	});
+	processes.Run();
+}
+
+TEST_F(NetworkTest, CarriesCommandsUpAndTheirResultsBack)
+{
+	Processes processes;
+	processes.Add("server", [](Board& board) {
+		SampleNetwork::StartServer(board);
+		RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0);
+		NetEntity& entity = Network::Instantiate(SampleNetwork::WALKER, std::make_shared<SampleToken>("body"));
+		entity.AssignControl(*Network::Clients().front());
+		const auto* walker = entity.GetComponent<SampleWalker>();
+		EXPECT_TRUE(RunFramesUntil([&] { return walker->Executed >= 60; }, 10.0));
+		// The client draws the past, and says so.
+		EXPECT_LT(walker->LastCommandFrame, Network::ServerFrame());
+		EXPECT_GT(walker->LastCommandFrame, Network::ServerFrame() - 20);
+		const int executed = walker->Executed;
+		entity.RevokeControl();
+		RunFrames(0.5);
+		EXPECT_EQ(walker->Executed, executed);
+		entity.AssignControl(*Network::Clients().front());
+		EXPECT_TRUE(RunFramesUntil([&] { return walker->Executed > executed + 10; }, 5.0));
+		board.Write("done", "");
+		RunFrames(0.3);
+	});
+	processes.Add("client", [](Board& board) {
+		SampleNetwork::Connect(board, "client");
+		EXPECT_TRUE(RunFramesUntil([] { return SampleNetwork::FindWalker("body") != nullptr; }, 10.0));
+		const SampleWalker& walker = *SampleNetwork::FindWalker("body");
+		RunFramesUntil([&] { return board.Has("done"); }, 15.0);
+		EXPECT_GT(walker.Answered, 30);
+		EXPECT_THAT(walker.Notes,
+		            ElementsAre("attached with control", "control gained", "control lost", "control gained"));
+	});
+	processes.Run();
+}
+
+TEST_F(NetworkTest, ShowsEverybodyTheSameWorldAlsoThoseWhoComeLate)
+{
+	Processes processes;
+	processes.Add("server", [](Board& board) {
+		SampleNetwork::StartServer(board);
+		RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0);
+		NetEntity& entity = Network::Instantiate(SampleNetwork::WALKER, std::make_shared<SampleToken>("body"));
+		entity.AssignControl(*Network::Clients().front());
+		auto* state = entity.State<SampleState>();
+		state->SetText(SampleState::NAME, "Žofie");
+		state->SetInteger(SampleState::SECRET, 7);
+		RunFrames(0.5);
+		state->SetInteger(SampleState::HEALTH, 40);
+		RunFrames(0.3);
+		// Back at its first value, which a late joiner must hear of all the same.
+		state->SetInteger(SampleState::HEALTH, 0);
+		state->SetBool(SampleState::IS_DEAD, true);
+		state->SetToken(SampleState::BADGE, std::make_shared<SampleToken>("gold"));
+		RunFrames(0.3);
+		board.Write("late may come", "");
+		EXPECT_TRUE(RunFramesUntil([] { return Network::Clients().size() == 2; }, 10.0));
+		RunFrames(1.0);
+		Network::Destroy(entity.Holder());
+		RunFrames(0.5);
+	});
+	const auto check = [](bool inIsController) {
+		const SampleWalker& walker = *SampleNetwork::FindWalker("body");
+		const SampleState& state = *walker.State();
+		EXPECT_EQ(state.Text(SampleState::NAME).Text(), "Žofie");
+		EXPECT_EQ(state.Integer(SampleState::SECRET), inIsController ? 7 : 0);
+		EXPECT_EQ(state.Float(SampleState::YAW) != 0.0f, !inIsController);
+		EXPECT_EQ(SampleToken::TextOf(state.Token(SampleState::BADGE)), "gold");
+		EXPECT_NEAR(state.Vector(SampleState::POSITION).Length(), 5.0f, 0.1f);
+	};
+	processes.Add("early", [&](Board& board) {
+		SampleNetwork::Connect(board, "early");
+		RunFramesUntil([&] { return board.Has("late may come"); }, 15.0);
+		check(true);
+		const std::vector<std::string> notes = SampleNetwork::FindWalker("body")->Notes;
+		EXPECT_THAT(
+		    notes, ElementsAre("attached with control", "control gained", "health 40", "health 0", "dead at health 0"));
+		EXPECT_TRUE(RunFramesUntil([] { return Network::Entities().empty(); }, 5.0));
+		EXPECT_EQ(FindObject("Walker"), nullptr);
+	});
+	processes.Add("late", [&](Board& board) {
+		board.WaitFor("late may come");
+		SampleNetwork::Connect(board, "late");
+		EXPECT_TRUE(RunFramesUntil([] { return SampleNetwork::FindWalker("body") != nullptr; }, 10.0));
+		RunFrames(0.3);
+		check(false);
+		EXPECT_THAT(SampleNetwork::FindWalker("body")->Notes, ElementsAre("attached", "health 0", "dead at health 0"));
+	});
+	processes.Run();
+}
+
+TEST_F(NetworkTest, BringsEventsToTheirTargetsAndDropsWhatASenderHasNoRightTo)
+{
+	Processes processes;
+	processes.Add("server", [](Board& board) {
+		SampleNetwork::StartServer(board);
+		RunFramesUntil([] { return Network::Clients().size() == 2; }, 10.0);
+		for (Connection* client : Network::Clients())
+		{
+			Network::Instantiate(SampleNetwork::WALKER, client->ConnectToken()).AssignControl(*client);
+		}
+		board.Write("ready", "");
+		EXPECT_TRUE(RunFramesUntil([] { return Listener().Has("SampleEvent last from a"); }, 10.0));
+		for (const EventTargets targets : {EventTargets::Everyone, EventTargets::Others, EventTargets::AllClients,
+		                                   EventTargets::OnlySelf, EventTargets::OnlyServer})
+		{
+			Network::Send(SampleEvent::Create(targets, std::to_string(static_cast<int>(targets))));
+		}
+		const Pooled<SampleEvent> toOne = SampleEvent::Create(EventTargets::OneConnection, "only b");
+		toOne->SetTargetConnection(Network::Clients()[0]->ConnectToken() == nullptr ? nullptr
+		                           : SampleToken::TextOf(Network::Clients()[0]->ConnectToken()) == "b"
+		                               ? Network::Clients()[0]
+		                               : Network::Clients()[1]);
+		Network::Send(toOne);
+		RunFrames(0.5);
+		EXPECT_THAT(std::vector<std::string>(Listener().Notes.begin() + 2, Listener().Notes.end()),
+		            ElementsAre("SampleEvent 2 from a", "SampleEvent 4 from a", "SampleEvent 6 from a",
+		                        "SampleEvent 10 from a", "SampleEvent own from a", "SampleEvent quick from a",
+		                        "SampleEvent last from a", "SampleEvent 2 from here", "SampleEvent 12 from here",
+		                        "SampleEvent 6 from here"));
+		EXPECT_THAT(SampleNetwork::FindWalker("a")->Notes, Contains("event to my owner"));
+		EXPECT_THAT(SampleNetwork::FindWalker("b")->Notes, ElementsAre("attached"));
+	});
+	processes.Add("a", [](Board& board) {
+		SampleNetwork::Connect(board, "a");
+		RunFramesUntil([&] { return board.Has("ready"); }, 10.0);
+		RunFramesUntil([] { return SampleNetwork::FindWalker("a") && SampleNetwork::FindWalker("b"); }, 10.0);
+		NetEntity& own = SampleNetwork::FindWalker("a")->Entity();
+		NetEntity& other = SampleNetwork::FindWalker("b")->Entity();
+		for (const int targets : {2, 4, 6, 8, 10, 12})
+		{
+			const auto event = SampleEvent::Create(static_cast<EventTargets>(targets), std::to_string(targets));
+			event->SetTargetConnection(Network::Server());
+			Network::Send(event);
+		}
+		const auto owned = SampleEvent::Create(EventTargets::Everyone, "own");
+		owned->SetEntity(SampleEvent::SOURCE, &own);
+		owned->SetEntity(SampleEvent::TARGET, &other);
+		Network::Send(owned);
+		// In the name of somebody else: nobody else may ever see it.
+		const auto stolen = SampleEvent::Create(EventTargets::Others, "stolen");
+		stolen->SetEntity(SampleEvent::SOURCE, &other);
+		Network::Send(stolen);
+		const Pooled<SampleNews> news = Pooled<SampleNews>::Take(SampleNews::Meta());
+		news->SetTargets(EventTargets::Others);
+		news->SetText(0, "false news");
+		Network::Send(news);
+		for (NetEntity* entity : {&own, &other})
+		{
+			const auto about =
+			    SampleEvent::Create(EventTargets::EntityOnlyOwner, "to my owner", Reliability::Unreliable);
+			about->SetTargetEntity(entity);
+			Network::Send(about);
+		}
+		Network::Send(SampleEvent::Create(EventTargets::Others, "quick", Reliability::Unreliable));
+		RunFrames(0.3);
+		Network::Send(SampleEvent::Create(EventTargets::Others, "last"));
+		RunFrames(1.0);
+		EXPECT_THAT(std::vector<std::string>(Listener().Notes.begin() + 1, Listener().Notes.end()),
+		            ElementsAre("SampleEvent 2 from here", "SampleEvent 8 from here", "SampleEvent 12 from here",
+		                        "SampleEvent own from here", "SampleEvent 2 from a", "SampleEvent 4 from a",
+		                        "SampleEvent 8 from a"));
+	});
+	processes.Add("b", [](Board& board) {
+		SampleNetwork::Connect(board, "b");
+		RunFramesUntil([] { return Listener().Has("SampleEvent only b from b"); }, 15.0);
+		EXPECT_THAT(std::vector<std::string>(Listener().Notes.begin() + 1, Listener().Notes.end()),
+		            ElementsAre("SampleEvent 2 from b", "SampleEvent 4 from b", "SampleEvent 8 from b",
+		                        "SampleEvent own from b", "SampleEvent quick from b", "SampleEvent last from b",
+		                        "SampleEvent 2 from b", "SampleEvent 4 from b", "SampleEvent 8 from b",
+		                        "SampleEvent only b from b"));
+	});
+	processes.Run();
+}
+
+TEST_F(NetworkTest, PassesOnWhatAClientOwnsUntilItLeaves)
+{
+	Processes processes;
+	processes.Add("server", [](Board& board) {
+		SampleNetwork::StartServer(board);
+		EXPECT_TRUE(RunFramesUntil([] { return SampleNetwork::FindWalker("missile") != nullptr; }, 10.0));
+		const NetEntity& missile = SampleNetwork::FindWalker("missile")->Entity();
+		EXPECT_FALSE(missile.IsOwner());
+		EXPECT_EQ(SampleToken::TextOf(missile.OwningConnection()->ConnectToken()), "thrower");
+		EXPECT_TRUE(RunFramesUntil([] { return Network::Entities().empty(); }, 15.0));
+		EXPECT_THAT(Listener().Notes, Contains("disconnected cheat: "));
+		RunFrames(0.3);
+	});
+	processes.Add("thrower", [](Board& board) {
+		SampleNetwork::Connect(board, "thrower");
+		RunFramesUntil(&Network::IsConnected, 10.0);
+		const NetEntity& missile =
+		    Network::Instantiate(SampleNetwork::MISSILE, std::make_shared<SampleToken>("missile"));
+		EXPECT_TRUE(missile.IsOwner());
+		RunFramesUntil([&] { return board.Has("seen") && board.Has("cheated"); }, 15.0);
+		Network::Shutdown();
+		EXPECT_TRUE(Network::IsRunning());
+		RunFrames(0.1);
+		EXPECT_FALSE(Network::IsRunning());
+	});
+	processes.Add("watcher", [](Board& board) {
+		SampleNetwork::Connect(board, "watcher");
+		EXPECT_TRUE(RunFramesUntil([] { return SampleNetwork::FindWalker("missile") != nullptr; }, 10.0));
+		RunFrames(0.5);
+		EXPECT_NEAR(SampleNetwork::FindWalker("missile")->State()->Vector(SampleState::POSITION).Length(), 5.0f, 0.1f);
+		board.Write("seen", "");
+		EXPECT_TRUE(RunFramesUntil([] { return Network::Entities().empty(); }, 15.0));
+	});
+	processes.Add("cheat", [](Board& board) {
+		SampleNetwork::Connect(board, "cheat");
+		RunFramesUntil(&Network::IsConnected, 10.0);
+		Network::Instantiate(SampleNetwork::WALKER, std::make_shared<SampleToken>("forbidden"));
+		EXPECT_TRUE(RunFramesUntil([] { return !Network::IsConnected(); }, 10.0));
+		board.Write("cheated", "");
+	});
+	processes.Run();
+}
+
+TEST_F(NetworkTest, LoadsScenesForAllAndTellsWhoIsThere)
+{
+	Processes processes;
+	processes.Add("server", [](Board& board) {
+		SampleNetwork::StartServer(board);
+		RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0);
+		EXPECT_THROW(Network::LoadScene("Nowhere"), std::exception);
+		Network::LoadScene("Yard");
+		EXPECT_TRUE(RunFramesUntil([] { return Listener().Has("there: early"); }, 5.0));
+		EXPECT_EQ(Network::Entities().size(), 2u);
+		Network::Entities()[1]->State()->SetInteger(SampleState::HEALTH, 9);
+		board.Write("late may come", "");
+		EXPECT_TRUE(RunFramesUntil([] { return Listener().Has("there: late"); }, 10.0));
+		RunFrames(0.5);
+		Network::LoadScene("Field");
+		EXPECT_TRUE(RunFramesUntil(
+		    [] { return Listener().Count("there: early") + Listener().Count("there: late") == 4; }, 10.0));
+		RunFrames(0.5);
+	});
+	for (const std::string name : {"early", "late"})
+	{
+		processes.Add(name, [name](Board& board) {
+			name == "late" ? board.WaitFor("late may come") : std::string();
+			SampleNetwork::Connect(board, name);
+			const auto hasArrived = [] {
+				return Network::Entities().size() == 2 &&
+				       Network::Entities()[1]->State()->Integer(SampleState::HEALTH) == 9;
+			};
+			EXPECT_TRUE(RunFramesUntil(hasArrived, 15.0));
+			EXPECT_EQ(Network::Entities()[0]->Holder().Name(), "First");
+			EXPECT_EQ(Network::Entities()[1]->Holder().Name(), "Second");
+			EXPECT_TRUE(RunFramesUntil(
+			    [] { return Network::Entities().size() == 1 && Network::Entities()[0]->Holder().Name() == "Only"; },
+			    10.0));
+			EXPECT_EQ(Listener().Count("loaded Yard"), 1);
+			EXPECT_EQ(Listener().Count("loaded Field"), 1);
+		});
+	}
+	processes.Run();
+}

@@ -1,0 +1,115 @@
+#include "tests/support/LossyRelay.h"
+
+#include "engine/core/Time.h"
+
+#include <algorithm>
+#include <map>
+#include <queue>
+#include <random>
+#include <stdexcept>
+#include <vector>
+
+#include <arpa/inet.h>
+#include <netinet/in.h>
+#include <poll.h>
+#include <sys/socket.h>
+
+namespace
+{
+
+sockaddr_in Loopback(std::uint16_t inPort)
+{
+	sockaddr_in address{};
+	address.sin_family = AF_INET;
+	address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+	address.sin_port = htons(inPort);
+	return address;
+}
+
+struct Datagram
+{
+	double Due;
+	int Socket;
+	sockaddr_in To;
+	std::vector<char> Bytes;
+
+	bool operator<(const Datagram& inOther) const { return Due > inOther.Due; }
+};
+
+} // namespace
+
+int LossyRelay::Open()
+{
+	const int socket = ::socket(AF_INET, SOCK_DGRAM, 0);
+	const sockaddr_in address = Loopback(0);
+	if (socket < 0 || bind(socket, reinterpret_cast<const sockaddr*>(&address), sizeof(address)) != 0)
+	{
+		throw std::runtime_error("the relay gets no socket");
+	}
+	return socket;
+}
+
+std::uint16_t LossyRelay::PortOf(int inSocket)
+{
+	sockaddr_in address{};
+	socklen_t size = sizeof(address);
+	getsockname(inSocket, reinterpret_cast<sockaddr*>(&address), &size);
+	return ntohs(address.sin_port);
+}
+
+void LossyRelay::Carry(int inSocket, std::uint16_t inServerPort) const
+{
+	std::mt19937 random(Seed);
+	std::uniform_real_distribution<double> chance(0.0, 1.0);
+	std::priority_queue<Datagram> onTheirWay;
+	// The first socket hears the clients. Each client has one more, toward the server, by which the answers come.
+	std::vector<pollfd> sockets{{inSocket, POLLIN, 0}};
+	std::vector<sockaddr_in> clients{{}};
+	std::map<std::uint16_t, std::size_t> byPort;
+
+	const auto send = [&](int inThrough, const sockaddr_in& inTo, std::vector<char> inBytes) {
+		const int copies = chance(random) < Loss ? 0 : chance(random) < Doubled ? 2 : 1;
+		for (int i = 0; i < copies; ++i)
+		{
+			const double due = engine::Time::Real() + Delay + Jitter * chance(random);
+			onTheirWay.push({due, inThrough, inTo, inBytes});
+		}
+	};
+	while (true)
+	{
+		const double next = onTheirWay.empty() ? 0.01 : onTheirWay.top().Due - engine::Time::Real();
+		const timespec wait{0, static_cast<long>(std::clamp(next, 0.0, 0.01) * 1e9)};
+		ppoll(sockets.data(), sockets.size(), &wait, nullptr);
+		for (std::size_t i = 0; i < sockets.size(); ++i)
+		{
+			std::vector<char> bytes(2048);
+			sockaddr_in from{};
+			socklen_t size = sizeof(from);
+			const ssize_t count = recvfrom(sockets[i].fd, bytes.data(), bytes.size(), MSG_DONTWAIT,
+			                               reinterpret_cast<sockaddr*>(&from), &size);
+			if (count < 0)
+			{
+				continue;
+			}
+			bytes.resize(static_cast<std::size_t>(count));
+			if (i > 0)
+			{
+				send(inSocket, clients[i], std::move(bytes));
+				continue;
+			}
+			const auto [client, isNew] = byPort.try_emplace(from.sin_port, sockets.size());
+			if (isNew)
+			{
+				sockets.push_back({Open(), POLLIN, 0});
+				clients.push_back(from);
+			}
+			send(sockets[client->second].fd, Loopback(inServerPort), std::move(bytes));
+		}
+		for (; !onTheirWay.empty() && onTheirWay.top().Due <= engine::Time::Real(); onTheirWay.pop())
+		{
+			const Datagram& datagram = onTheirWay.top();
+			sendto(datagram.Socket, datagram.Bytes.data(), datagram.Bytes.size(), 0,
+			       reinterpret_cast<const sockaddr*>(&datagram.To), sizeof(datagram.To));
+		}
+	}
+}

@@ -1,0 +1,233 @@
+#include "tests/support/Processes.h"
+
+#include "engine/core/Frame.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+
+#include <gtest/gtest.h>
+
+#include <atomic>
+#include <chrono>
+#include <cstdio>
+#include <cstring>
+#include <new>
+#include <stdexcept>
+#include <thread>
+
+#include <signal.h>
+#include <sys/mman.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+// A run of entries, each a key and a text that end with a zero.
+struct Board::Memory
+{
+	static constexpr std::size_t SIZE = 1 << 20;
+
+	std::atomic_flag IsLocked;
+	std::size_t Used = 0;
+	char Entries[SIZE] = {};
+};
+
+namespace
+{
+
+class Lock
+{
+public:
+	explicit Lock(std::atomic_flag& outFlag) : m_Flag(outFlag)
+	{
+		while (m_Flag.test_and_set(std::memory_order_acquire))
+		{
+			std::this_thread::yield();
+		}
+	}
+	~Lock() { m_Flag.clear(std::memory_order_release); }
+
+private:
+	std::atomic_flag& m_Flag;
+};
+
+void Sleep(double inSeconds)
+{
+	std::this_thread::sleep_for(std::chrono::duration<double>(inSeconds));
+}
+
+} // namespace
+
+Board::Board()
+{
+	void* memory = mmap(nullptr, sizeof(Memory), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+	if (memory == MAP_FAILED)
+	{
+		throw std::bad_alloc();
+	}
+	m_Memory = new (memory) Memory;
+}
+
+Board::~Board()
+{
+	munmap(m_Memory, sizeof(Memory));
+}
+
+void Board::Write(std::string_view inKey, std::string_view inText)
+{
+	const Lock lock(m_Memory->IsLocked);
+	if (m_Memory->Used + inKey.size() + inText.size() + 2 > Memory::SIZE)
+	{
+		throw std::length_error("the board is full");
+	}
+	for (const std::string_view part : {inKey, inText})
+	{
+		std::memcpy(m_Memory->Entries + m_Memory->Used, part.data(), part.size());
+		m_Memory->Used += part.size() + 1;
+	}
+}
+
+void Board::Write(std::string_view inKey, double inNumber)
+{
+	Write(inKey, std::to_string(inNumber));
+}
+
+bool Board::Has(std::string_view inKey) const
+{
+	const Lock lock(m_Memory->IsLocked);
+	for (std::size_t i = 0; i < m_Memory->Used;)
+	{
+		const std::string_view key = m_Memory->Entries + i;
+		const std::string_view text = m_Memory->Entries + i + key.size() + 1;
+		if (key == inKey)
+		{
+			return true;
+		}
+		i += key.size() + text.size() + 2;
+	}
+	return false;
+}
+
+std::string Board::Read(std::string_view inKey) const
+{
+	const Lock lock(m_Memory->IsLocked);
+	std::string_view latest;
+	for (std::size_t i = 0; i < m_Memory->Used;)
+	{
+		const std::string_view key = m_Memory->Entries + i;
+		const std::string_view text = m_Memory->Entries + i + key.size() + 1;
+		latest = key == inKey ? text : latest;
+		i += key.size() + text.size() + 2;
+	}
+	return std::string(latest);
+}
+
+double Board::ReadNumber(std::string_view inKey) const
+{
+	const std::string text = Read(inKey);
+	return text.empty() ? 0.0 : std::stod(text);
+}
+
+std::string Board::WaitFor(std::string_view inKey, double inSeconds) const
+{
+	for (double waited = 0.0; waited < inSeconds; waited += 0.002)
+	{
+		if (Has(inKey))
+		{
+			return Read(inKey);
+		}
+		Sleep(0.002);
+	}
+	throw std::runtime_error("nobody wrote '" + std::string(inKey) + "'");
+}
+
+void Processes::Add(std::string inName, Part inPart)
+{
+	m_Children.push_back({std::move(inName), std::move(inPart)});
+}
+
+void Processes::AddHelper(std::string inName, Part inPart)
+{
+	m_Children.push_back({std::move(inName), std::move(inPart), true});
+}
+
+void Processes::Start(Child& outChild)
+{
+	std::fflush(nullptr);
+	outChild.Process = fork();
+	if (outChild.Process != 0)
+	{
+		return;
+	}
+	engine::Log::SetProcessName(outChild.Name);
+	bool hasFailed = false;
+	try
+	{
+		outChild.Run(m_Board);
+	}
+	catch (const std::exception& error)
+	{
+		engine::Log::Exception(outChild.Name, error);
+		hasFailed = true;
+	}
+	std::fflush(nullptr);
+	// Not through exit: the parent's objects are the parent's to clean up.
+	_exit(hasFailed || testing::Test::HasFailure() ? 1 : 0);
+}
+
+const Board& Processes::Run(double inSeconds)
+{
+	for (Child& child : m_Children)
+	{
+		Start(child);
+	}
+	WaitForAll(inSeconds);
+	return m_Board;
+}
+
+void Processes::WaitForAll(double inSeconds)
+{
+	double left = inSeconds;
+	for (Child& child : m_Children)
+	{
+		int status = 0;
+		while (!child.IsHelper && waitpid(child.Process, &status, WNOHANG) == 0)
+		{
+			Sleep(0.002);
+			left -= 0.002;
+			if (left < 0.0)
+			{
+				ADD_FAILURE() << child.Name << " takes too long";
+				kill(child.Process, SIGKILL);
+				left = inSeconds;
+			}
+		}
+		EXPECT_EQ(status, 0) << child.Name << " has failed";
+	}
+	for (const Child& child : m_Children)
+	{
+		if (child.IsHelper)
+		{
+			kill(child.Process, SIGKILL);
+			waitpid(child.Process, nullptr, 0);
+		}
+	}
+}
+
+bool RunFramesUntil(const std::function<bool()>& inCondition, double inSeconds, double inSpeed)
+{
+	double next = engine::Time::Real();
+	for (double passed = 0.0; passed < inSeconds; passed += engine::Time::SERVER_FRAME)
+	{
+		engine::Frame::Run(engine::Time::SERVER_FRAME);
+		if (inCondition())
+		{
+			return true;
+		}
+		next = std::max(next + engine::Time::SERVER_FRAME / inSpeed, engine::Time::Real() - 1.0);
+		Sleep(std::max(0.0, next - engine::Time::Real()));
+	}
+	return false;
+}
+
+void RunFrames(double inSeconds, double inSpeed)
+{
+	RunFramesUntil([] { return false; }, inSeconds, inSpeed);
+}

@@ -1,0 +1,75 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// A test, or a measurement, that needs several processes, because a process plays one role in one match: each part runs
+// in a child of its own, and all of them write what they know on one board.
+//
+//     Processes processes;
+//     processes.Add("server", [](Board& board) { ...; board.Write("port", ...); });
+//     processes.Add("client", [](Board& board) { Connect(board.WaitFor("port")); ...; board.Write("score", ...); });
+//     const Board& board = processes.Run();
+//     EXPECT_EQ(board.Read("score"), "3");
+//
+// A part has failed when one of its expectations has, when it throws, crashes, or takes too long; so has the test then.
+
+// Memory that all the parts share. The latest text under a key counts.
+class Board
+{
+public:
+	Board();
+	~Board();
+	Board(const Board&) = delete;
+	Board& operator=(const Board&) = delete;
+
+	void Write(std::string_view inKey, std::string_view inText);
+	void Write(std::string_view inKey, double inNumber);
+	bool Has(std::string_view inKey) const;
+	// Empty when there is none.
+	std::string Read(std::string_view inKey) const;
+	double ReadNumber(std::string_view inKey) const;
+	// Sleeps until somebody has written it; throws after too long a time.
+	std::string WaitFor(std::string_view inKey, double inSeconds = 20.0) const;
+
+private:
+	struct Memory;
+	Memory* m_Memory;
+};
+
+class Processes
+{
+public:
+	using Part = std::function<void(Board&)>;
+
+	// The name also stands in front of the part's log lines.
+	void Add(std::string inName, Part inPart);
+	// Runs for as long as the others do.
+	void AddHelper(std::string inName, Part inPart);
+
+	// Runs all parts and waits for them, at most so many real seconds.
+	const Board& Run(double inSeconds = 60.0);
+
+private:
+	struct Child
+	{
+		std::string Name;
+		Part Run;
+		bool IsHelper = false;
+		int Process = 0;
+	};
+
+	void Start(Child& outChild);
+	void WaitForAll(double inSeconds);
+
+	Board m_Board;
+	std::vector<Child> m_Children;
+};
+
+// Runs frames of 1/30 s game time, so many times as fast as a clock, until the condition holds. False when it did not
+// within so much game time.
+bool RunFramesUntil(const std::function<bool()>& inCondition, double inSeconds, double inSpeed = 1.0);
+void RunFrames(double inSeconds, double inSpeed = 1.0);
