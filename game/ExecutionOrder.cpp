@@ -9,7 +9,11 @@ namespace
 
 // Lower numbers wake, start and update first; a class that is not listed has number 0.
 constexpr engine::ExecutionEntry EXECUTION_ORDER[] = {
-    {"InputManager_Wrapper", -100}, {"HumanBrain_Component", -50}, // the statuses look for the brain when they wake
+    {"Canvas", -1001},              // rectangles hang on it
+    {"UiRect", -1000},              // whoever wakes after it reads places
+    {"ComponentInitializer", -200}, // what it takes away never wakes
+    {"InputManager_Wrapper", -100}, // everybody asks it
+    {"HumanBrain_Component", -50},  // the statuses look for the brain when they wake
 };
 
 } // namespace

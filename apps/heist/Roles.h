@@ -7,8 +7,22 @@ class Options;
 // Crates fall from a pool, open a door, and a sign greets in two languages: a look at the engine layer at work.
 int RunSampleLevel(const Options& inOptions);
 
+inline constexpr int DEFAULT_PORT = 27000;
+
+// The server of one match.
+int RunDedicatedServer(const Options& inOptions);
+
+// A client that joins a server and walks about by itself.
+int RunScriptedPlayer(const Options& inOptions);
+
+// For the build: the hash of everything that travels between the peers.
+int PrintNetHash(const Options& inOptions);
+
 // A scripted keyboard, mouse and gamepad, and the actions that they become.
 int RunInputSample(const Options& inOptions);
 
 // Shows one scene in the window, or saves a picture of it. For those who build scenes.
 int ShowScene(const Options& inOptions);
+
+// Every character armed from the game's data, weapons before and after their upgrades. For those who balance them.
+int PrintCharacterSheets(const Options& inOptions);

@@ -38,10 +38,6 @@ int ShowScene(const Options& inOptions)
 {
 	inOptions.RefuseOthers({"scene", "screenshot", "at", "width", "height", "low"});
 	engine::Log::SetProcessName("scene");
-	if (inOptions.Has("low"))
-	{
-		engine::RenderQuality::Current() = engine::RenderQuality::Low();
-	}
 	engine::WindowOptions window;
 	window.Width = static_cast<int>(inOptions.Number("width", 1280));
 	window.Height = static_cast<int>(inOptions.Number("height", 720));
@@ -49,6 +45,15 @@ int ShowScene(const Options& inOptions)
 	if (!engine::Window::Open(window))
 	{
 		return 1;
+	}
+	if (inOptions.Has("low"))
+	{
+		engine::RenderQuality::Current() = engine::RenderQuality::Low();
+	}
+	else if (engine::Window::IsOffscreen())
+	{
+		// Nobody waits for a single picture.
+		engine::RenderQuality::Current() = engine::RenderQuality();
 	}
 	engine::Scenes::Load(inOptions.Text("scene"));
 	bool isFine = true;

@@ -14,9 +14,16 @@ constexpr const char* USAGE = R"(heist [--headless] [--speed N]     plays the ga
   --headless     no window: the log of all processes on standard output, status 0 when all went well
   --speed N      N times as fast; only the waiting between frames gets shorter, so the run is the same
 
+heist --server [--port N] [--map NAME]
+
+heist --client [--address A.B.C.D] [--port N] [--player FOLDER] [--name NAME]
+                     a player that walks about by itself; each folder is another player
+
 heist --scene NAME [--screenshot FILE] [--at SECONDS] [--width N --height N] [--low]
                    shows a scene of data/scenes; with --screenshot, or without a display, it draws
                    without a window for so many seconds, saves the picture and tells the frames' cost
+
+heist --sheet        prints every character with weapons, armour and abilities, as the game's data make them
 )";
 
 // The role is the first option that names one.
@@ -27,9 +34,9 @@ struct Role
 };
 
 constexpr Role ROLES[] = {
-    {"sample", RunSampleLevel},
-    {"input", RunInputSample},
-    {"scene", ShowScene},
+    {"server", RunDedicatedServer},  {"client", RunScriptedPlayer}, {"sample", RunSampleLevel},
+    {"net-hash", PrintNetHash},      {"input", RunInputSample},     {"scene", ShowScene},
+    {"sheet", PrintCharacterSheets},
 };
 
 } // namespace

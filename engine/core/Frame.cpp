@@ -10,6 +10,11 @@
 #include "engine/net/Network.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/DrawDevice.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/CanvasPainter.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/UiManager.h"
 
 #include <chrono>
 #include <thread>
@@ -58,15 +63,20 @@ void Frame::Run(double inUnscaledSeconds)
 	ComponentLists::RunStarts();
 	RunPhysicsSteps();
 	ComponentLists::RunStarts();
+	EventSystem::Step();
+	UiManager::Step();
 	ComponentLists::Run(ComponentLists::UPDATE);
 	TaskRun::ResumeDue(TaskWait::Phase::Frame);
+	Tween::StepAll();
 	ComponentLists::Run(ComponentLists::ANIMATION);
 	ComponentLists::Run(ComponentLists::LATE_UPDATE);
 	AudioOutput::Update();
 	Destruction::CarryOut();
 	Network::Publish();
+	Layout::ArrangeAll();
 	if (DrawDevice* device = DrawDevice::Current())
 	{
+		CanvasPainter::DrawAll(*device);
 		device->DrawFrame();
 	}
 	TaskRun::ResumeDue(TaskWait::Phase::EndOfFrame);

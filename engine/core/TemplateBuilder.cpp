@@ -278,10 +278,11 @@ std::shared_ptr<const TemplatePlan> TemplateBuilder::Load(const std::string& inP
 }
 
 SceneObject* TemplateBuilder::Build(const TemplatePlan& inPlan, const ObjectPlan& inObject, SceneObject* inParent,
-                                    Scene& inScene)
+                                    Scene& inScene, bool inIsTop)
 {
 	auto* object = new SceneObject(inObject.Name, inParent, &inScene);
-	object->m_IsBuilding = inParent == nullptr || !inParent->m_IsBuilding;
+	// The top keeps everything below it asleep as well.
+	object->m_IsBuilding = inIsTop;
 	object->m_Layer = inObject.Layer;
 	object->m_IsActiveSelf = inObject.IsActive;
 	object->m_LocalPosition = inObject.Position;
@@ -298,7 +299,7 @@ SceneObject* TemplateBuilder::Build(const TemplatePlan& inPlan, const ObjectPlan
 	}
 	for (const ObjectPlan& child : inObject.Children)
 	{
-		Build(inPlan, child, object, inScene);
+		Build(inPlan, child, object, inScene, false);
 	}
 	return object;
 }

@@ -38,7 +38,7 @@ public:
 
 private:
 	static SceneObject* Build(const TemplatePlan& inPlan, const struct ObjectPlan& inObject, SceneObject* inParent,
-	                          Scene& inScene);
+	                          Scene& inScene, bool inIsTop = true);
 	static void FillReferences(const struct ObjectPlan& inPlan, SceneObject& inObject);
 };
 

@@ -1,5 +1,8 @@
 #include "engine/core/Unicode.h"
 
+#include <clocale>
+#include <cwctype>
+
 namespace engine
 {
 
@@ -96,6 +99,27 @@ std::string_view CutToUtf16Units(std::string_view inText, std::size_t inMaxUnits
 		}
 	}
 	return inText.substr(0, length);
+}
+
+std::string ToUpper(std::string_view inText)
+{
+	// Whatever the player's own system is set to.
+	static const locale_t unicode = ::newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
+	std::string upper;
+	upper.reserve(inText.size());
+	while (!inText.empty())
+	{
+		const char32_t character = TakeUtf8(inText);
+		if (character == U'ß')
+		{
+			upper += "SS";
+			continue;
+		}
+		const wint_t capital = unicode != nullptr ? ::towupper_l(static_cast<wint_t>(character), unicode)
+		                                          : static_cast<wint_t>(character);
+		AppendUtf8(upper, static_cast<char32_t>(capital));
+	}
+	return upper;
 }
 
 std::string_view WithoutByteOrderMark(std::string_view inText)

@@ -22,6 +22,9 @@ std::string ToUtf8(std::u16string_view inText);
 // The longest beginning of at most so many UTF-16 units that halves no character.
 std::string_view CutToUtf16Units(std::string_view inText, std::size_t inMaxUnits);
 
+// The capitals of every alphabet, "ß" as "SS".
+std::string ToUpper(std::string_view inText);
+
 // What some editors put in front of a text is no part of it.
 std::string_view WithoutByteOrderMark(std::string_view inText);
 

@@ -53,6 +53,8 @@ struct State
 	std::bitset<KEY_CODE_COUNT> Changed; // in this frame
 	std::vector<Touch> Touches;
 	Vector2 MousePosition;
+	std::string TypedText;
+	bool IsTextWanted = false;
 	std::vector<std::string> Gamepads;
 	bool IsCursorLocked = false;
 
@@ -265,6 +267,9 @@ void Handle(const InputEvent& inEvent)
 	case Kind::Wheel:
 		AddMovement("Mouse ScrollWheel", inEvent.Value);
 		break;
+	case Kind::Text:
+		state.TypedText += state.IsTextWanted ? inEvent.Name : std::string();
+		break;
 	case Kind::Gamepad:
 		SetGamepad(inEvent.Subject, inEvent.Name);
 		break;
@@ -407,6 +412,21 @@ Vector2 Input::MousePosition()
 	return TheState().MousePosition;
 }
 
+const std::string& Input::TypedText()
+{
+	return TheState().TypedText;
+}
+
+void Input::SetTextWanted(bool inIsWanted)
+{
+	TheState().IsTextWanted = inIsWanted;
+}
+
+bool Input::IsTextWanted()
+{
+	return TheState().IsTextWanted;
+}
+
 const std::vector<std::string>& Input::GamepadNames()
 {
 	return TheState().Gamepads;
@@ -447,6 +467,7 @@ void Input::Step()
 {
 	State& state = TheState();
 	state.Changed.reset();
+	state.TypedText.clear();
 	std::erase_if(state.Touches, IsOver);
 	for (Touch& touch : state.Touches)
 	{

@@ -55,6 +55,11 @@ public:
 	static const std::vector<Touch>& Touches();
 	static Vector2 MousePosition(); // pixels from the lower left corner
 
+	// What the player wrote in this frame, while somebody wants text; then phones show their keyboard.
+	static const std::string& TypedText();
+	static void SetTextWanted(bool inIsWanted);
+	static bool IsTextWanted();
+
 	// In the order in which they were plugged in; one that was unplugged stays listed as an empty name.
 	static const std::vector<std::string>& GamepadNames();
 

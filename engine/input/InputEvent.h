@@ -22,6 +22,7 @@ struct InputEvent
 		TouchMoved,
 		TouchEnded,
 		TouchCanceled,
+		Text,
 		Gamepad,
 		ReleaseAll
 	};

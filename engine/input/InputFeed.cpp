@@ -35,6 +35,11 @@ void InputFeed::TurnWheel(float inNotches)
 	m_Events.push_back({.What = Kind::Wheel, .Value = inNotches});
 }
 
+void InputFeed::TypeText(std::string inText)
+{
+	m_Events.push_back({.What = Kind::Text, .Name = std::move(inText)});
+}
+
 void InputFeed::BeginTouch(int inFingerId, Vector2 inPosition, float inPressure)
 {
 	m_Events.push_back({.What = Kind::TouchBegan, .Subject = inFingerId, .Value = inPressure, .Position = inPosition});

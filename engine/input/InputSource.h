@@ -30,6 +30,8 @@ public:
 	// The movement in the mouse's own steps, right and down positive; it counts also while the cursor is locked.
 	void MoveMouse(Vector2 inPosition, Vector2 inMovement);
 	void TurnWheel(float inNotches); // away from the player is positive
+	// Letters as they are meant, whatever keys they took.
+	void TypeText(std::string inText);
 
 	// Positions are pixels from the lower left corner.
 	void BeginTouch(int inFingerId, Vector2 inPosition, float inPressure = 1.0f);

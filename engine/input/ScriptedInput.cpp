@@ -73,6 +73,29 @@ ScriptedInput& ScriptedInput::MoveMouse(Vector2 inMovement, double inSeconds)
 	           });
 }
 
+ScriptedInput& ScriptedInput::PutMouse(Vector2 inPosition)
+{
+	return Add(0.0,
+	           [this, inPosition](InputFeed& outFeed, const Stretch&)
+	           {
+		           const Vector2 movement = inPosition - m_MousePosition;
+		           m_MousePosition = inPosition;
+		           outFeed.MoveMouse(inPosition, {movement.X, -movement.Y});
+	           });
+}
+
+ScriptedInput& ScriptedInput::Type(std::string inText)
+{
+	return Add(0.0,
+	           [text = std::move(inText)](InputFeed& outFeed, const Stretch& inStretch)
+	           {
+		           if (inStretch.To == 0.0f)
+		           {
+			           outFeed.TypeText(text);
+		           }
+	           });
+}
+
 ScriptedInput& ScriptedInput::TurnWheel(float inNotches)
 {
 	return Add(0.0,

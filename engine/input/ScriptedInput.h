@@ -30,7 +30,10 @@ public:
 	ScriptedInput& MoveAxis(std::string inName, float inValue, double inSeconds = 0.0);
 	// In the mouse's steps, spread evenly over the time.
 	ScriptedInput& MoveMouse(Vector2 inMovement, double inSeconds = 0.0);
+	// Straight to a point of the screen.
+	ScriptedInput& PutMouse(Vector2 inPosition);
 	ScriptedInput& TurnWheel(float inNotches);
+	ScriptedInput& Type(std::string inText);
 
 	// Touches, moves evenly and lifts the finger.
 	ScriptedInput& Drag(int inFingerId, Vector2 inFrom, Vector2 inTo, double inSeconds, float inPressure = 1.0f);

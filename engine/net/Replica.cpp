@@ -1,5 +1,6 @@
 #include "engine/net/Replica.h"
 
+#include "engine/animation/Animator.h"
 #include "engine/core/SceneObject.h"
 #include "engine/maths/Scalar.h"
 
@@ -79,6 +80,10 @@ Replica::Replica(NetState& outState)
 		{
 			m_Transforms.push_back(&property);
 		}
+		if (property.IsAnimatorParameter)
+		{
+			m_AnimatorParameters.push_back(&property);
+		}
 	}
 }
 
@@ -110,6 +115,7 @@ void Replica::ReadTransforms(NetObject::PropertySet& outChanged)
 
 NetObject::PropertySet Replica::Capture(int inStep)
 {
+	MirrorAnimator(true);
 	NetObject::PropertySet changed = m_State.Changed();
 	ReadTransforms(changed);
 	m_State.Changed().reset();
@@ -131,6 +137,33 @@ NetObject::PropertySet Replica::Capture(int inStep)
 		}
 	}
 	return changed;
+}
+
+void Replica::MirrorAnimator(bool inIsOwn)
+{
+	Animator* animator = m_State.BoundAnimator();
+	if (animator == nullptr)
+	{
+		return;
+	}
+	for (const Property* property : m_AnimatorParameters)
+	{
+		const AnimationId id(std::string_view(property->Name));
+		const int own = property->Index - Type().OwnProperties();
+		switch (property->Kind)
+		{
+		case PropertyKind::Float:
+			inIsOwn ? m_State.SetFloat(own, animator->GetFloat(id)) : animator->SetFloat(id, m_State.Float(own));
+			break;
+		case PropertyKind::Integer:
+			inIsOwn ? m_State.SetInteger(own, animator->GetInteger(id))
+			        : animator->SetInteger(id, m_State.Integer(own));
+			break;
+		default:
+			inIsOwn ? m_State.SetBool(own, animator->GetBool(id)) : animator->SetBool(id, m_State.Bool(own));
+			break;
+		}
+	}
 }
 
 Replica::Track* Replica::TrackOf(const Property& inProperty)

@@ -35,6 +35,8 @@ public:
 		bool IsShownAtOnce = false;
 	};
 	void Take(int inProperty, const WireValue& inValue, const Arrival& inArrival);
+	// The animator parameters of somebody else's character go into its animator here; those of one's own come from it.
+	void MirrorAnimator(bool inIsOwn);
 	// Moves the interpolated values to where they were in that frame. Gives those that look different now.
 	NetObject::PropertySet Show(double inFrame);
 
@@ -66,6 +68,7 @@ private:
 	int m_LastChange = 0;
 	std::vector<Track> m_Tracks; // of the interpolated properties
 	std::vector<const Property*> m_Transforms;
+	std::vector<const Property*> m_AnimatorParameters;
 };
 
 } // namespace engine

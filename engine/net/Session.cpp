@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/net/EntityDirectory.h"
+#include "engine/net/Hitbox.h"
 #include "engine/net/NetEntity.h"
 #include "engine/net/NetListener.h"
 
@@ -43,6 +44,7 @@ Session::~Session()
 	}
 	m_Entities.RemoveAll();
 	EntityDirectory::Reset();
+	HitboxHistory::Clear();
 	g_Session = nullptr;
 }
 
@@ -118,6 +120,10 @@ void Session::Publish()
 		m_Entities.Simulate();
 	}
 	m_Entities.Capture();
+	if (m_IsServer)
+	{
+		HitboxHistory::Record(ServerFrame());
+	}
 	for (Link* link : m_OpenLinks)
 	{
 		m_Entities.TellNew(*link);

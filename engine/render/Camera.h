@@ -59,6 +59,9 @@ public:
 	// The layers that it shows, one bit each.
 	int LayerMask() const { return m_LayerMask; }
 	void SetLayerMask(int inMask) { m_LayerMask = inMask; }
+	// The layers whose colliders hear of pointers through this camera, one bit each.
+	int PointerMask() const { return m_PointerMask; }
+	void SetPointerMask(int inMask) { m_PointerMask = inMask; }
 	ClearMode Clear() const { return m_Clear; }
 	void SetClear(ClearMode inClear) { m_Clear = inClear; }
 	const Color& BackgroundColor() const { return m_BackgroundColor; }
@@ -105,6 +108,7 @@ private:
 	float m_Aspect = 0.0f;
 	float m_Depth = 0.0f;
 	int m_LayerMask = -1;
+	int m_PointerMask = -1;
 	ClearMode m_Clear = ClearMode::Sky;
 	Color m_BackgroundColor{0.1f, 0.12f, 0.16f, 1.0f};
 	Rect m_Viewport{0.0f, 0.0f, 1.0f, 1.0f};

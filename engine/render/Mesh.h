@@ -20,9 +20,8 @@ struct MeshVertex
 	Vector2 Uv;
 	// Red, green, blue; the fourth byte tells how far the material's colour tints the vertex.
 	std::array<std::uint8_t, 4> Color = {255, 255, 255, 255};
-	// Two bones by their place in the mesh's list, and the share of the first, of 255.
-	std::array<std::uint8_t, 2> Bones = {0, 0};
-	std::uint8_t FirstWeight = 255;
+	// The one that it moves with, by its place in the mesh's list.
+	std::uint8_t Bone = 0;
 };
 
 // A bone as the mesh was modelled around it.

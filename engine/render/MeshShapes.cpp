@@ -1,6 +1,7 @@
 #include "engine/render/MeshShapes.h"
 
 #include "engine/maths/Scalar.h"
+#include "engine/render/RenderQuality.h"
 
 #include <cmath>
 
@@ -93,6 +94,7 @@ void MeshBuilder::AddTriangle(std::uint32_t inA, std::uint32_t inB, std::uint32_
 void MeshBuilder::AddBox(const MeshShape& inShape)
 {
 	const std::array<float, 3> half = {inShape.Size.X * 0.5f, inShape.Size.Y * 0.5f, inShape.Size.Z * 0.5f};
+	const float bevel = RenderQuality::Current().HasSoftEdges ? inShape.Bevel : 0.0f;
 	std::array<std::array<std::uint32_t, 8>, 3> corners{};
 	const auto sign = [](std::size_t inCorner, std::size_t inAxis) {
 		return (inCorner >> inAxis & 1u) != 0 ? 1.0f : -1.0f;
@@ -104,7 +106,7 @@ void MeshBuilder::AddBox(const MeshShape& inShape)
 			std::array<float, 3> place{};
 			for (std::size_t axis = 0; axis < 3; ++axis)
 			{
-				const float cut = axis == face ? 0.0f : std::min(inShape.Bevel, half[axis]);
+				const float cut = axis == face ? 0.0f : std::min(bevel, half[axis]);
 				place[axis] = sign(corner, axis) * (half[axis] - cut);
 			}
 			std::array<float, 3> normal{};
@@ -189,7 +191,8 @@ void MeshBuilder::AddSphere(const MeshShape& inShape)
 		half.Y = radius;
 	}
 	const int sides = std::max(inShape.Sides, 3);
-	const int rings = std::max(sides / 2, 2) | 1; // odd, so that none lies on the middle where a capsule parts
+	// A capsule's are odd, so that none lies on the middle where it parts.
+	const int rings = apart > 0.0f ? (sides / 4 + 1) | 1 : std::max(sides / 2, 2);
 	std::vector<std::uint32_t> last;
 	for (int ring = 0; ring <= rings; ++ring)
 	{
@@ -240,7 +243,7 @@ void MeshBuilder::Place(const MeshShape& inShape, std::size_t inFirst)
 		vertex.Position = inShape.Position + inShape.Rotation * vertex.Position;
 		vertex.Normal = (inShape.Rotation * vertex.Normal).Normalized();
 		vertex.Color = color.ToBytes();
-		vertex.Bones = {bone, bone};
+		vertex.Bone = bone;
 	}
 }
 

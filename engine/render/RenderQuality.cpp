@@ -12,11 +12,12 @@ RenderQuality& RenderQuality::Current()
 RenderQuality RenderQuality::Low()
 {
 	return {.Shadows = ShadowQuality::Slow,
-	        .PixelLights = 2,
+	        .PixelLights = 0,
 	        .HasEffects = false,
+	        .HasSoftEdges = false,
 	        .Antialiasing = 1,
-	        .TextureLimit = 1,
-	        .Anisotropy = 1,
+	        .TextureLimit = 0,
+	        .Anisotropy = 0,
 	        .WaitsForDisplay = false};
 }
 

@@ -20,7 +20,8 @@ struct WindowOptions
 class Window
 {
 public:
-	// Without a display it draws offscreen. False, and a logged error, when not even that works.
+	// Without a display it draws offscreen. False, and a logged error, when not even that works. Where the processor
+	// has to draw, the quality begins as low.
 	static bool Open(const WindowOptions& inOptions);
 	static void Close();
 	static bool IsOpen();

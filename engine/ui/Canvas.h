@@ -28,6 +28,9 @@ public:
 	void HandleEnabled() override;
 	void HandleDisabled() override;
 
+	// Lets all roots follow the screen's size and their cameras. For the frame alone.
+	static void UpdateAreas();
+
 	// The nearest one, on the object itself or above it; none when it is on no canvas.
 	static Canvas* Find(const SceneObject& inObject);
 	// All that run, in the order in which they are drawn.
@@ -43,15 +46,15 @@ public:
 	void SetPlaneDistance(float inDistance);
 	// Higher ones are drawn later.
 	int SortingOrder() const { return m_SortingOrder; }
-	void SetSortingOrder(int inOrder);
+	void SetSortingOrder(int inOrder) { m_SortingOrder = inOrder; }
 	bool OverridesSorting() const { return m_OverridesSorting; }
-	void SetOverridesSorting(bool inOverrides);
+	void SetOverridesSorting(bool inOverrides) { m_OverridesSorting = inOverrides; }
 
 	bool IsRoot() const;
-	Canvas& RootCanvas();
+	Canvas& RootCanvas() const;
 	UiRect& Area() const;
 	// Pixels for one canvas unit.
-	float ScaleFactor() const { return m_ScaleFactor; }
+	float ScaleFactor() const { return RootCanvas().m_ScaleFactor; }
 
 	// The place on the canvas's plane, in the world, that is under a point of the screen. False when the plane is seen
 	// from its edge or lies behind the camera.
@@ -61,6 +64,9 @@ public:
 	static void Describe(TypeDescription& outType);
 
 private:
+	void UpdateArea();
+	void MoveTo(const Vector3& inPosition, const Quaternion& inRotation, float inScale);
+
 	CanvasMode m_Mode = CanvasMode::Overlay;
 	Ref<engine::Camera> m_Camera;
 	float m_PlaneDistance = 5.0f;
@@ -93,6 +99,9 @@ private:
 class CanvasGroup final : public Component
 {
 public:
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+
 	float Alpha() const { return m_Alpha; }
 	void SetAlpha(float inAlpha) { m_Alpha = inAlpha; }
 	// Whether buttons and the like below it react.

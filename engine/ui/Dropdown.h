@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Template.h"
 #include "engine/ui/Selectable.h"
 
 #include <string>
@@ -30,7 +31,7 @@ public:
 
 	void Open();
 	void Close();
-	bool IsOpen() const { return m_OpenList.Get() != nullptr; }
+	bool IsOpen() const { return m_Blocker.Get() != nullptr; }
 
 	void HandlePointerClick(const PointerEvent& inEvent) override;
 	void HandleSubmit() override;
@@ -40,13 +41,16 @@ public:
 private:
 	void Change(int inIndex, bool inTells);
 	void AddRow(int inIndex);
+	void ShowCaption();
 
 	std::vector<std::string> m_Options;
 	int m_Value = 0;
 	Ref<Label> m_Caption;
-	Ref<SceneObject> m_List; // hidden; copied when it opens
-	Ref<SceneObject> m_Row;  // in the list: a button with a label
-	Ref<SceneObject> m_OpenList;
+	Ref<SceneObject> m_List;      // seen while it is open
+	Ref<SceneObject> m_RowParent; // in the list; the list itself unless it is set
+	Template m_Row;               // a button with a label
+	Ref<SceneObject> m_Blocker;
+	std::vector<Ref<SceneObject>> m_Rows;
 	std::vector<UiAction> m_Changed;
 };
 

@@ -16,6 +16,8 @@ public:
 	// What the keys and the gamepad go to.
 	static SceneObject* Selected();
 	static void Select(SceneObject* inObject);
+	// Whether the player steers by keys or gamepad at the moment, and must see where he is.
+	static bool ShowsSelection();
 
 	// Whether the mouse or any finger is over a screen element that stops pointers, in this frame.
 	static bool IsPointerOver();

@@ -20,6 +20,13 @@ class UiRect;
 class Graphic : public Component
 {
 public:
+	Graphic();
+	~Graphic() override;
+
+	// A class that overrides one of these calls it as well.
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+
 	const engine::Color& Color() const { return m_Color; }
 	void SetColor(const engine::Color& inColor);
 	float Alpha() const { return m_Color.A; }
@@ -50,6 +57,10 @@ public:
 
 	static void Describe(TypeDescription& outType);
 
+protected:
+	// Letters stand sharply only on whole pixels.
+	virtual bool SnapsToPixels() const { return false; }
+
 private:
 	friend class CanvasPainter;
 
@@ -57,8 +68,12 @@ private:
 	engine::Color m_Tint;
 	std::shared_ptr<engine::Material> m_Material;
 	bool m_IsPointerTarget = true;
-	bool m_IsChanged = true;
 	Tween m_Fade;
+
+	bool m_IsChanged = true;
+	std::unique_ptr<UiMesh> m_Mesh; // as it was last built, for these:
+	Rect m_MeshArea;
+	float m_MeshScale = 0.0f;
 };
 
 } // namespace engine

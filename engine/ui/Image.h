@@ -35,6 +35,8 @@ public:
 	void SetFillAmount(float inAmount);
 	bool PreservesAspect() const { return m_PreservesAspect; }
 	void SetPreservesAspect(bool inPreserves);
+	// Multiplies the colour towards the lower edge.
+	void SetShade(const engine::Color& inShade);
 	// As large as the sprite.
 	void SetNativeSize();
 
@@ -43,13 +45,26 @@ public:
 
 	static void Describe(TypeDescription& outType);
 
+protected:
+	// What the sprite covers when it keeps its proportions.
+	Rect DrawnArea() const;
+
 private:
+	engine::Color ColorAt(float inY, const Rect& inArea) const;
+	void AddPart(UiMesh& outMesh, const Rect& inPlace, const Rect& inUv) const;
+	void AddSlices(UiMesh& outMesh) const;
+	void AddTiles(UiMesh& outMesh) const;
+	void AddFilled(UiMesh& outMesh) const;
+	void AddCircle(UiMesh& outMesh, const Rect& inArea, const Rect& inUv) const;
+
 	std::shared_ptr<engine::Sprite> m_Sprite;
 	ImageKind m_Kind = ImageKind::Sliced;
 	ImageFill m_Fill = ImageFill::Horizontal;
 	bool m_IsFillReversed = false;
 	float m_FillAmount = 1.0f;
 	bool m_PreservesAspect = false;
+	float m_BorderScale = 1.0f; // of a sliced sprite's border
+	UiColor m_Shade;
 };
 
 // Shows a texture, also one that a camera draws into.

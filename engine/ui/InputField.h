@@ -21,6 +21,7 @@ enum class InputKind
 class InputField : public Selectable, public ClickTarget
 {
 public:
+	void HandleEnabled() override;
 	void HandleUpdate() override;
 	void HandleDisabled() override;
 
@@ -46,9 +47,14 @@ public:
 	static void Describe(TypeDescription& outType);
 
 private:
+	bool Accepts(char32_t inCharacter) const;
+	void ShowText();
+
 	std::string m_Text;
 	bool m_IsReadOnly = false;
 	bool m_IsWriting = false;
+	double m_WritingSince = 0.0;
+	double m_NextRemoval = 0.0;
 	int m_CharacterLimit = 0; // 0 is none
 	InputKind m_Kind = InputKind::Anything;
 	Ref<Label> m_Label;

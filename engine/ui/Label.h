@@ -3,14 +3,13 @@
 #include "engine/core/Event.h"
 #include "engine/ui/Graphic.h"
 
-#include <memory>
 #include <string>
 #include <string_view>
 
 namespace engine
 {
 
-struct TextLayout;
+class TextLayout;
 
 enum class TextAlign
 {
@@ -30,9 +29,6 @@ enum class TextAlign
 class Label : public Graphic
 {
 public:
-	Label();
-	~Label() override;
-
 	const std::string& Text() const { return m_Text; }
 	void SetText(std::string inText);
 	// A typeface of data/Fonts.
@@ -63,16 +59,42 @@ public:
 
 	static void Describe(TypeDescription& outType);
 
+protected:
+	bool SnapsToPixels() const override { return true; }
+
 private:
+	void HandleTextChange();
+	// In which its letters are drawn.
+	float PixelsPerUnit() const;
+	TextLayout MakeLayout(float inSize) const;
+	// With its lines broken, and as small as it must be.
+	TextLayout FitLayout();
+	// The upper left corner of the text, 0..1 from the left, and 0..1 from the top.
+	Vector2 Alignment() const;
+	Vector2 CornerOf(const TextLayout& inLayout) const;
+
 	std::string m_Text;
-	std::string m_Font;
+	std::string m_Font = "Play-Regular";
 	float m_FontSize = 36.0f;
 	float m_LeastSize = 0.0f;
 	float m_LineSpacing = 1.0f;
+	float m_LetterSpacing = 0.0f;
 	TextAlign m_Align = TextAlign::Left;
 	bool m_Wraps = true;
 	bool m_ReadsMarks = true;
-	std::unique_ptr<TextLayout> m_Layout;
+	bool m_IsUpperCase = false;
+	UiColor m_ShadowColor;
+	Vector2 m_ShadowOffset; // none at 0
+
+	// Layout groups ask in each frame, and mostly nothing has changed.
+	struct Measure
+	{
+		float PixelsPerUnit = 0.0f;
+		float Room = 0.0f; // for which the height holds
+		Vector2 Size{-1.0f, -1.0f};
+	};
+	Measure& Measured();
+	Measure m_Measured;
 };
 
 } // namespace engine

@@ -3,6 +3,8 @@
 #include "engine/core/Component.h"
 #include "engine/ui/UiRect.h"
 
+#include <functional>
+
 namespace engine
 {
 
@@ -41,19 +43,28 @@ enum class LayoutCorner
 class LayoutGroup : public Component
 {
 public:
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+
 	const UiMargins& Padding() const { return m_Padding; }
 	void SetPadding(const UiMargins& inPadding) { m_Padding = inPadding; }
 	Vector2 Spacing() const { return m_Spacing; }
 	void SetSpacing(Vector2 inSpacing) { m_Spacing = inSpacing; }
 
 	// The size that all children need.
-	virtual Vector2 PreferredSize() const = 0;
+	virtual Vector2 PreferredSize() = 0;
 	virtual void Arrange() = 0;
 
 	static void Describe(TypeDescription& outType);
 
 protected:
-	std::vector<UiRect*> Elements() const;
+	// In their order; those that are to be left alone are passed over.
+	void ForEachElement(const std::function<void(UiRect&)>& inVisit) const;
+	int CountElements() const;
+	// Puts the element's lower left corner at a place in the group's own rectangle.
+	void PutAt(UiRect& outElement, Vector2 inCorner) const;
+	// Without the padding.
+	Rect InnerArea() const;
 
 	UiMargins m_Padding;
 	Vector2 m_Spacing;
@@ -64,7 +75,7 @@ protected:
 class LineLayout : public LayoutGroup
 {
 public:
-	Vector2 PreferredSize() const override;
+	Vector2 PreferredSize() override;
 	void Arrange() override;
 
 	static void Describe(TypeDescription& outType);
@@ -73,6 +84,11 @@ protected:
 	explicit LineLayout(bool inIsVertical) : m_IsVertical(inIsVertical) {}
 
 private:
+	// Along and across the line: what an element takes, and its share of the rest.
+	float& Along(Vector2& inSize) const { return m_IsVertical ? inSize.Y : inSize.X; }
+	float& Across(Vector2& inSize) const { return m_IsVertical ? inSize.X : inSize.Y; }
+	Vector2 SizeOf(UiRect& inElement) const;
+
 	bool m_IsVertical;
 	bool m_IsReversed = false;
 	// Whether the group sets the children's sizes, along and across; otherwise they keep their own.
@@ -105,7 +121,7 @@ public:
 	int Columns() const { return m_Columns; }
 	void SetColumns(int inColumns) { m_Columns = inColumns; }
 
-	Vector2 PreferredSize() const override;
+	Vector2 PreferredSize() override;
 	void Arrange() override;
 
 	static void Describe(TypeDescription& outType);
@@ -118,11 +134,21 @@ private:
 	int m_Columns = 0;
 };
 
-// Gives its rectangle the size that its content prefers.
-class SizeFitter final : public Component
+// Changes the size of its own rectangle, before its children are put in order.
+class RectFitter : public Component
 {
 public:
-	void Fit();
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+
+	virtual void Fit() = 0;
+};
+
+// Gives its rectangle the size that its content prefers.
+class SizeFitter final : public RectFitter
+{
+public:
+	void Fit() override;
 	static void Describe(TypeDescription& outType);
 
 private:
@@ -131,13 +157,13 @@ private:
 };
 
 // Keeps the proportions of its rectangle within its parent's.
-class AspectFitter final : public Component
+class AspectFitter final : public RectFitter
 {
 public:
 	// Width to height.
 	float Aspect() const { return m_Aspect; }
 	void SetAspect(float inAspect) { m_Aspect = inAspect; }
-	void Fit();
+	void Fit() override;
 	static void Describe(TypeDescription& outType);
 
 private:
@@ -150,6 +176,11 @@ class Layout
 public:
 	// Puts everything below the object in order now, for those who read sizes before the frame ends.
 	static void Rebuild(SceneObject& inObject);
+	// What an element would like to have: as its layout element, its group or its graphic says.
+	static Vector2 PreferredSize(UiRect& inElement);
+
+	// For the frame alone: all canvases.
+	static void ArrangeAll();
 };
 
 } // namespace engine

@@ -43,8 +43,14 @@ private:
 	struct Row
 	{
 		Ref<SceneObject> Object;
-		int Item = -1;
+		int Item = -1; // -1 is free for another one
 	};
+
+	void ShowRows();
+	void ShowItem(int inItem, float inTop);
+	void FitContent();
+	float TopOf(int inIndex) const;
+	float ViewHeight() const;
 
 	Template m_RowTemplate;
 	float m_RowHeight = 110.0f;

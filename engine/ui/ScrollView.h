@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Event.h"
+#include "engine/maths/Shapes.h"
 #include "engine/ui/Pointer.h"
 
 namespace engine
@@ -12,6 +13,9 @@ class UiRect;
 // Cuts off what stands over the edges of its rectangle.
 class RectMask final : public Component
 {
+public:
+	void HandleEnabled() override;
+	void HandleDisabled() override;
 };
 
 // Shows a part of a larger content, which is dragged or scrolled.
@@ -43,7 +47,18 @@ public:
 
 	static void Describe(TypeDescription& outType);
 
+protected:
+	UiRect& ViewArea() const;
+
 private:
+	// The content's rectangle in the space of the view.
+	Rect ContentArea() const;
+	void MoveContent(Vector2 inWay);
+	// How far the content would stand inside the view's edges, where nothing is to be seen, after such a move.
+	Vector2 ExcessAfter(Vector2 inWay) const;
+	void Settle(float inSeconds);
+	void ShowBars();
+
 	Ref<UiRect> m_Content;
 	Ref<UiRect> m_Viewport; // its own rectangle unless it is set
 	bool m_IsHorizontal = false;
@@ -51,7 +66,8 @@ private:
 	bool m_IsElastic = true;
 	float m_WheelStep = 120.0f;
 	bool m_IsDragged = false;
-	Vector2 m_Velocity;
+	Vector2 m_Velocity; // units a second
+	Vector2 m_LastPosition{-1.0f, -1.0f};
 	Ref<UiRect> m_VerticalBar; // a handle that shows which part is seen
 	Ref<UiRect> m_HorizontalBar;
 };

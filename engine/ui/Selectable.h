@@ -17,7 +17,7 @@ class Graphic;
 struct StateColors
 {
 	UiColor Normal;
-	UiColor Highlighted; // under the pointer, or selected
+	UiColor Highlighted; // under the pointer, or selected by keys
 	UiColor Pressed;
 	UiColor Disabled;
 	float Multiplier = 1.0f;
@@ -54,6 +54,8 @@ public:
 	void HandleEnabled() override;
 	void HandleDisabled() override;
 
+	static const std::vector<Selectable*>& AllRunning();
+
 	bool IsInteractable() const { return m_IsInteractable; }
 	void SetInteractable(bool inIsInteractable);
 	// And no group above it says otherwise.
@@ -89,6 +91,7 @@ protected:
 	void UpdateState(bool inIsAtOnce = false);
 
 private:
+	friend class CanvasGroup;
 	friend class EventSystem;
 
 	bool m_IsInteractable = true;

@@ -29,6 +29,7 @@ public:
 	const UiMargins& Padding() const { return m_Padding; }
 	// What keeps its size when the image is sliced.
 	const UiMargins& Border() const { return m_Border; }
+	bool HasBorder() const;
 	// Of its part, 0..1.
 	Rect OuterUv() const;
 

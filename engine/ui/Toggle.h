@@ -49,6 +49,8 @@ public:
 	static void Describe(TypeDescription& outType);
 
 private:
+	friend class ToggleGroup;
+
 	void Change(bool inIsOn, bool inTells);
 	void ShowMark(bool inIsAtOnce);
 

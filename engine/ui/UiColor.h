@@ -10,8 +10,8 @@ namespace engine
 
 class ValueSource;
 
-// A colour that data files may also call by its name in data/UI/Colors.xml, so that all screens share their colours:
-// Color="Police", or Color="Police 0.5" for half of its alpha.
+// A colour that data files may also call by its name in data/UI/Screens.colors, so that all screens share their
+// colours: Color="Police", or Color="Police 0.5" for half of its alpha.
 struct UiColor : Color
 {
 	UiColor() = default;

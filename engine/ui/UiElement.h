@@ -5,6 +5,7 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/UiAction.h"
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -32,7 +33,8 @@ struct UiAnimation
 	float Delay = 0.0f;
 	engine::Ease Ease = engine::Ease::CubicOut;
 	UiEdge Edge = UiEdge::Left; // of a move
-	Vector3 Offset;             // of a move to a place; degrees of a turn; the scale of a scaling
+	// Of a move to a place; the degrees of a turn; the scale to shrink or grow to; x is the alpha to fade to.
+	Vector3 Offset;
 
 	static void Describe(RecordDescription<UiAnimation>& outRecord);
 };
@@ -50,9 +52,9 @@ struct UiAnimations
 	static void Describe(RecordDescription<UiAnimations>& outRecord);
 };
 
-// A part of the screens that is shown and hidden by name through the UiManager. While it is hidden its object is
-// inactive, unless it is told to stay. It stands in its file as it looks when shown, and is hidden as soon as its scene
-// runs; whatever is below it has been created and enabled once by then.
+// A part of the screens that is shown and hidden by name through the UiManager. It stands in its file active and as it
+// looks when shown, and is hidden before the first picture; whatever is below it has been created and enabled once by
+// then. While it is hidden its object is inactive; one that stays active is only not seen.
 class UiElement final : public Component
 {
 public:
@@ -77,17 +79,36 @@ public:
 
 	UiAnimations& In() { return m_In; }
 	UiAnimations& Out() { return m_Out; }
-	// The anchored place where it stands when shown.
-	Vector3 StartPosition() const;
+	// Its anchored place when shown, to which it moves.
+	Vector3 StartPosition();
 	void SetStartPosition(const Vector3& inPosition);
 
-	// What it does for as long as it is shown, or until it is stopped.
+	// The looping animations, there and back, until they are stopped or it is hidden.
 	void StartLoop();
 	void StopLoop();
+
+	// Before it is created: an element that does not is only found by who registers it.
+	void SetRegistersItself(bool inRegisters) { m_RegistersItself = inRegisters; }
 
 	static void Describe(TypeDescription& outType);
 
 private:
+	// What it looks like when it is shown, from where the animations go and come.
+	struct Pose
+	{
+		Vector2 Position;
+		Quaternion Rotation;
+		Vector3 Scale = Vector3::One();
+	};
+
+	void ReadPose();
+	void Play(const UiAnimations& inAnimations, bool inIsComing, bool inIsAtOnce, std::function<void()> inEnd);
+	// Each animation's part, 0 when it is shown and 1 when it is away.
+	void ShowPose(const UiAnimations& inAnimations, const std::function<float(const UiAnimation&)>& inPart);
+	Vector2 WayOut(const UiAnimation& inMove);
+	void SetSeen(bool inIsSeen);
+	void EndHiding(bool inDisables);
+
 	std::string m_ElementName;
 	bool m_IsShownAtStart = false;
 	bool m_StaysActive = false;
@@ -101,6 +122,10 @@ private:
 	std::vector<UiAction> m_Hidden;
 
 	bool m_IsVisible = false;
+	bool m_IsPoseKnown = false;
+	Pose m_Pose;
+	Tween m_Animation;
+	std::vector<Tween> m_Looping;
 };
 
 } // namespace engine

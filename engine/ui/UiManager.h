@@ -52,6 +52,9 @@ public:
 
 	// A menu sound: the clip data/Sounds/UI/NAME.
 	static void PlaySound(const std::string& inName);
+
+	// For the frame alone.
+	static void Step();
 };
 
 } // namespace engine

@@ -21,10 +21,14 @@ public:
 	void AddQuad(const Rect& inPlace, const Rect& inUv, const Color& inColor);
 
 	const CanvasDrawing& Drawing() const { return m_Drawing; }
+	// An upright rectangle around it all.
+	Rect Extent() const;
 
 private:
 	CanvasDrawing m_Drawing;
 	std::shared_ptr<Texture> m_Texture;
+	Vector2 m_Min;
+	Vector2 m_Max;
 };
 
 } // namespace engine

@@ -11,6 +11,7 @@
 namespace engine
 {
 
+class Button;
 class Image;
 class Label;
 class Sprite;
@@ -39,23 +40,30 @@ struct NoticeRequest
 class UiNotice final : public Component
 {
 public:
-	void HandleCreated() override;
+	void HandleUpdate() override;
 	void HandleDestroyed() override;
 
 	// Its animation plays, then it is destroyed.
 	void Hide();
 	bool IsHiding() const { return m_IsHiding; }
+	// Whether the back key closes it.
+	bool ClosesOnBack() const { return m_ClosesOnBack; }
 
 	static void Describe(TypeDescription& outType);
 
 private:
 	friend class UiManager;
 
+	void Fill(const NoticeRequest& inRequest);
+	void BindButton(Button& outButton, const NoticeButton* inRequest);
+	void TellHidden();
+
 	Ref<Label> m_Title;
 	Ref<Label> m_Message;
 	Ref<Image> m_Icon;
 	bool m_ClosesOnBack = true;
 	bool m_IsHiding = false;
+	float m_SecondsLeft = -1.0f;
 	std::function<void()> m_OnHidden;
 };
 

@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <bit>
+#include <utility>
 
 namespace engine
 {
@@ -14,10 +15,19 @@ namespace
 {
 
 constexpr int FIRST_SEE_THROUGH_QUEUE = 2500;
+// Where the queue begins in a key.
+constexpr int QUEUE_SHIFT = 52;
+constexpr int TRIANGLES_TO_BEGIN_WITH = 4000;
 // As many as the program has room for, in rows.
 constexpr std::size_t MOST_BONE_ROWS = 192;
 // A block may begin at every multiple of this, on any card.
 constexpr std::size_t BLOCK_ROWS = 256 / sizeof(std::array<float, 4>);
+
+// Reckoning with them costs much, so what no lamp reaches is drawn apart.
+bool HasLights(const DrawList::Item& inItem)
+{
+	return inItem.Instance.Lights[0] != 255;
+}
 
 void SetBlend(ShaderBlend inBlend)
 {
@@ -51,10 +61,11 @@ void DrawList::Clear()
 void DrawList::Add(const Item& inItem, int inQueue, float inDistance)
 {
 	const auto mesh = static_cast<std::uint32_t>(reinterpret_cast<std::uintptr_t>(inItem.Mesh) >> 4);
-	const std::uint32_t group = ((inItem.Look->Hash ^ mesh) + inItem.FirstIndex) * 0x9e3779b1u >> 12;
+	const std::uint32_t seed = (inItem.Look->Hash ^ mesh) + inItem.FirstIndex + (HasLights(inItem) ? 1 : 0);
+	const std::uint32_t group = seed * 0x9e3779b1u >> 12;
 	// Of numbers above 0 the bits sort like the numbers.
 	const std::uint32_t distance = std::bit_cast<std::uint32_t>(std::max(inDistance, 0.0f));
-	const auto queue = static_cast<std::uint64_t>(std::clamp(inQueue, 0, 4095)) << 52;
+	const auto queue = static_cast<std::uint64_t>(std::clamp(inQueue, 0, 4095)) << QUEUE_SHIFT;
 	const std::uint64_t rest = inQueue < FIRST_SEE_THROUGH_QUEUE ? static_cast<std::uint64_t>(group) << 32 | distance
 	                                                             : static_cast<std::uint64_t>(~distance) << 20 | group;
 	m_Places.push_back({queue | rest, static_cast<std::uint32_t>(m_Items.size())});
@@ -73,6 +84,7 @@ std::span<std::array<float, 4>> DrawList::AddBones(std::size_t inCount, int& out
 void DrawList::Finish()
 {
 	std::sort(m_Places.begin(), m_Places.end(), [](const Place& inA, const Place& inB) { return inA.Key < inB.Key; });
+	FindRuns();
 	m_Instances.clear();
 	for (const Place& place : m_Places)
 	{
@@ -86,57 +98,61 @@ void DrawList::Finish()
 	             GL_STREAM_DRAW);
 }
 
-std::size_t DrawList::RunLength(std::size_t inFirst, std::size_t inEnd, bool inHasOneLook) const
+bool DrawList::CanJoin(const Item& inFirst, const Item& inNext) const
 {
-	const Item& first = m_Items[m_Places[inFirst].Item];
-	std::size_t end = inFirst + 1;
-	while (end < inEnd && first.FirstBone < 0)
+	return inFirst.FirstBone < 0 && inNext.FirstBone < 0 && inNext.Mesh == inFirst.Mesh &&
+	       inNext.FirstIndex == inFirst.FirstIndex && HasLights(inNext) == HasLights(inFirst) &&
+	       (inNext.Look == inFirst.Look || *inNext.Look == *inFirst.Look);
+}
+
+void DrawList::FindRuns()
+{
+	m_Runs.clear();
+	for (std::size_t first = 0; first < m_Places.size();)
 	{
-		const Item& next = m_Items[m_Places[end].Item];
-		if (next.Mesh != first.Mesh || next.FirstIndex != first.FirstIndex || next.FirstBone >= 0 ||
-		    (!inHasOneLook && next.Look != first.Look && !(*next.Look == *first.Look)))
+		std::size_t end = first + 1;
+		while (end < m_Places.size() && CanJoin(m_Items[m_Places[first].Item], m_Items[m_Places[end].Item]))
 		{
-			break;
+			++end;
 		}
-		++end;
+		// Solid groups go from near to far as well. See-through ones are in their order already.
+		const std::uint64_t key = m_Places[first].Key;
+		const std::uint64_t queue = key >> QUEUE_SHIFT;
+		const bool isSolid = queue < FIRST_SEE_THROUGH_QUEUE;
+		m_Runs.push_back({isSolid ? queue << QUEUE_SHIFT | (key & 0xffffffffu) : key, first, end - first});
+		first = end;
 	}
-	return end - inFirst;
+	std::sort(m_Runs.begin(), m_Runs.end(), [](const Run& inA, const Run& inB) { return inA.Order < inB.Order; });
 }
 
 void DrawList::Draw(int inFirstQueue, int inEndQueue, std::uint32_t inFeatures, DrawStatistics& ioStatistics) const
 {
-	const auto place = [this](int inQueue) {
-		const auto key = static_cast<std::uint64_t>(inQueue) << 52;
-		const auto found =
-		    std::lower_bound(m_Places.begin(), m_Places.end(), key,
-		                     [](const Place& inPlace, std::uint64_t inKey) { return inPlace.Key < inKey; });
-		return static_cast<std::size_t>(found - m_Places.begin());
-	};
-	const std::size_t end = place(inEndQueue);
-	for (std::size_t first = place(inFirstQueue); first < end;)
+	for (const Run& run : m_Runs)
 	{
-		const SurfaceLook& look = *m_Items[m_Places[first].Item].Look;
-		const std::size_t count = RunLength(first, end, false);
-		const std::uint32_t features = (look.Features & LIT) != 0 ? inFeatures : 0u;
-		DrawRun(first, count, look, look.Features | features, Matrix4(), ioStatistics);
-		first += count;
+		const auto queue = static_cast<int>(run.Order >> QUEUE_SHIFT);
+		if (queue < inFirstQueue || queue >= inEndQueue)
+		{
+			continue;
+		}
+		const Item& item = m_Items[m_Places[run.First].Item];
+		std::uint32_t features = (item.Look->Features & LIT) != 0 ? inFeatures : 0u;
+		features &= HasLights(item) ? ~0u : ~(LIGHTS | CORNER_LIGHTS | SPOTS);
+		DrawRun(run, *item.Look, item.Look->Features | features, Matrix4(), ioStatistics);
 	}
 }
 
 void DrawList::DrawAs(const SurfaceLook& inLook, const Matrix4& inProjector, DrawStatistics& ioStatistics) const
 {
-	for (std::size_t first = 0; first < m_Places.size();)
+	for (const Run& run : m_Runs)
 	{
-		const std::size_t count = RunLength(first, m_Places.size(), true);
-		DrawRun(first, count, inLook, inLook.Features, inProjector, ioStatistics);
-		first += count;
+		DrawRun(run, inLook, inLook.Features, inProjector, ioStatistics);
 	}
 }
 
-void DrawList::DrawRun(std::size_t inFirst, std::size_t inCount, const SurfaceLook& inLook, std::uint32_t inFeatures,
+void DrawList::DrawRun(const Run& inRun, const SurfaceLook& inLook, std::uint32_t inFeatures,
                        const Matrix4& inProjector, DrawStatistics& ioStatistics) const
 {
-	const Item& item = m_Items[m_Places[inFirst].Item];
+	const Item& item = m_Items[m_Places[inRun.First].Item];
 	const SurfaceProgram& program = ProgramStore::Surface(inFeatures | (item.FirstBone >= 0 ? SKINNED : 0u));
 	program.Program.Use();
 	glUniform4fv(program.Extra, 4, inLook.Extra.data());
@@ -157,7 +173,7 @@ void DrawList::DrawRun(std::size_t inFirst, std::size_t inCount, const SurfaceLo
 	(inFeatures & TWO_SIDED) != 0 ? glDisable(GL_CULL_FACE) : glEnable(GL_CULL_FACE);
 	MeshStore::Bind(*item.Mesh);
 	glBindBuffer(GL_ARRAY_BUFFER, m_InstanceBuffer.Name());
-	MeshStore::PointAtInstances(inFirst * sizeof(MeshInstance));
+	MeshStore::PointAtInstances(inRun.First * sizeof(MeshInstance));
 	if (item.FirstBone >= 0)
 	{
 		glBindBufferRange(GL_UNIFORM_BUFFER, BONES_BLOCK, m_BoneBuffer.Name(),
@@ -166,9 +182,15 @@ void DrawList::DrawRun(std::size_t inFirst, std::size_t inCount, const SurfaceLo
 	}
 	glDrawElementsInstanced(GL_TRIANGLES, static_cast<GLsizei>(item.IndexCount), GL_UNSIGNED_INT,
 	                        reinterpret_cast<const void*>(item.FirstIndex * sizeof(std::uint32_t)),
-	                        static_cast<GLsizei>(inCount));
+	                        static_cast<GLsizei>(inRun.Count));
 	++ioStatistics.DrawCalls;
-	ioStatistics.Triangles += static_cast<int>(item.IndexCount / 3 * inCount);
+	const int before = std::exchange(ioStatistics.Triangles,
+	                                 ioStatistics.Triangles + static_cast<int>(item.IndexCount / 3 * inRun.Count));
+	// In software the other cores only begin when they are told to; they must not wait for the whole frame.
+	if (IsDrawnInSoftware() && before < TRIANGLES_TO_BEGIN_WITH && ioStatistics.Triangles >= TRIANGLES_TO_BEGIN_WITH)
+	{
+		glFlush();
+	}
 }
 
 } // namespace engine

@@ -48,14 +48,22 @@ private:
 		std::uint64_t Key;
 		std::uint32_t Item;
 	};
+	// Places that are drawn in one call.
+	struct Run
+	{
+		std::uint64_t Order; // the queue, then the distance of the nearest
+		std::size_t First;
+		std::size_t Count;
+	};
 
-	// How many places from the first on can be drawn in one call.
-	std::size_t RunLength(std::size_t inFirst, std::size_t inEnd, bool inHasOneLook) const;
-	void DrawRun(std::size_t inFirst, std::size_t inCount, const SurfaceLook& inLook, std::uint32_t inFeatures,
-	             const Matrix4& inProjector, DrawStatistics& ioStatistics) const;
+	void FindRuns();
+	bool CanJoin(const Item& inFirst, const Item& inNext) const;
+	void DrawRun(const Run& inRun, const SurfaceLook& inLook, std::uint32_t inFeatures, const Matrix4& inProjector,
+	             DrawStatistics& ioStatistics) const;
 
 	std::vector<Item> m_Items;
 	std::vector<Place> m_Places;
+	std::vector<Run> m_Runs;
 	std::vector<std::array<float, 4>> m_Bones;
 	std::vector<MeshInstance> m_Instances; // in the order of the places
 	GlBuffer m_InstanceBuffer;

@@ -9,6 +9,8 @@ namespace engine
 
 // Whether the graphics context still lives. Textures and meshes may be freed after it, and their objects went with it.
 bool& IsContextAlive();
+// Whether the processor draws, since there is no graphics card.
+bool IsDrawnInSoftware();
 
 struct GlBufferKind
 {

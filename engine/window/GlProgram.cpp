@@ -40,6 +40,14 @@ bool& IsContextAlive()
 	return isAlive;
 }
 
+bool IsDrawnInSoftware()
+{
+	static const bool isSoftware =
+	    std::string_view(reinterpret_cast<const char*>(glGetString(GL_RENDERER))).find("llvmpipe") !=
+	    std::string_view::npos;
+	return isSoftware;
+}
+
 GlProgram::GlProgram(std::string_view inVertex, std::string_view inFragment, const std::string& inDefines)
     : m_Name(glCreateProgram())
 {

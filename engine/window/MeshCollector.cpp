@@ -3,6 +3,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
+#include "engine/render/RenderQuality.h"
 #include "engine/render/Renderer.h"
 #include "engine/window/DrawList.h"
 #include "engine/window/ViewBlock.h"
@@ -76,6 +77,11 @@ void MeshCollector::Add(MeshRenderer& inRenderer, const Bounds& inBounds) const
 	if (m_Lights != nullptr)
 	{
 		item.Instance.Lights = m_Lights->Choose(inBounds, inRenderer.Holder().Layer());
+		if (item.Instance.Lights[0] != 255 && RenderQuality::Current().PixelLights == 0 && mesh->Bones().empty())
+		{
+			const Vector3& half = inBounds.HalfExtents;
+			item.Mesh = &MeshStore::Refine(*mesh, 2.0f * std::max({half.X, half.Y, half.Z}));
+		}
 	}
 	auto* skinned = dynamic_cast<SkinnedRenderer*>(&inRenderer);
 	if (skinned != nullptr && !mesh->Bones().empty())

@@ -4,6 +4,7 @@
 
 #include <cmath>
 #include <cstddef>
+#include <memory>
 
 namespace engine
 {
@@ -17,7 +18,7 @@ struct DeviceVertex
 	std::array<std::int8_t, 4> Normal;
 	Vector2 Uv;
 	std::array<std::uint8_t, 4> Color;
-	std::array<std::uint8_t, 4> Bones; // two bones, then the first one's share
+	std::uint32_t Bone;
 };
 
 struct DeviceMesh
@@ -26,7 +27,49 @@ struct DeviceMesh
 	GlBuffer Vertices;
 	GlBuffer Indices;
 	int Version = 0;
+
+	std::array<std::unique_ptr<Mesh>, 2> Finer; // each with triangles half as long as the one before
+	int FinerVersion = 0;
 };
+
+// More would cost more than the light is worth.
+constexpr std::size_t MOST_INDICES_TO_REFINE = 400;
+
+MeshVertex Middle(const MeshVertex& inA, const MeshVertex& inB)
+{
+	MeshVertex middle = inA;
+	middle.Position = (inA.Position + inB.Position) * 0.5f;
+	middle.Normal = (inA.Normal + inB.Normal).Normalized();
+	middle.Uv = (inA.Uv + inB.Uv) * 0.5f;
+	return middle;
+}
+
+// Cuts every triangle into four.
+std::unique_ptr<Mesh> Halve(const Mesh& inMesh)
+{
+	std::vector<MeshVertex> vertices = inMesh.Vertices();
+	std::vector<std::uint32_t> indices;
+	const std::vector<std::uint32_t>& old = inMesh.Indices();
+	for (std::size_t i = 0; i + 2 < old.size(); i += 3)
+	{
+		const std::array<std::uint32_t, 3> corner = {old[i], old[i + 1], old[i + 2]};
+		const auto side = static_cast<std::uint32_t>(vertices.size());
+		for (std::size_t k = 0; k < 3; ++k)
+		{
+			vertices.push_back(Middle(vertices[corner[k]], vertices[corner[(k + 1) % 3]]));
+		}
+		indices.insert(indices.end(), {corner[0], side, side + 2, side, corner[1], side + 1, side + 2, side + 1,
+		                               corner[2], side, side + 1, side + 2});
+	}
+	std::vector<Mesh::Part> parts = inMesh.Parts();
+	for (Mesh::Part& part : parts)
+	{
+		part = {part.First * 4, part.Count * 4};
+	}
+	auto mesh = std::make_unique<Mesh>();
+	mesh->SetGeometry(vertices, indices, std::move(parts));
+	return mesh;
+}
 
 const void* At(std::size_t inOffset)
 {
@@ -40,7 +83,7 @@ void DescribeVertices()
 	glVertexAttribPointer(NORMAL_PLACE, 4, GL_BYTE, GL_TRUE, size, At(offsetof(DeviceVertex, Normal)));
 	glVertexAttribPointer(UV_PLACE, 2, GL_FLOAT, GL_FALSE, size, At(offsetof(DeviceVertex, Uv)));
 	glVertexAttribPointer(COLOR_PLACE, 4, GL_UNSIGNED_BYTE, GL_TRUE, size, At(offsetof(DeviceVertex, Color)));
-	glVertexAttribIPointer(BONES_PLACE, 4, GL_UNSIGNED_BYTE, size, At(offsetof(DeviceVertex, Bones)));
+	glVertexAttribIPointer(BONE_PLACE, 1, GL_UNSIGNED_INT, size, At(offsetof(DeviceVertex, Bone)));
 	for (GLuint place = POSITION_PLACE; place <= LIGHTS_PLACE; ++place)
 	{
 		glEnableVertexAttribArray(place);
@@ -60,7 +103,7 @@ void Upload(const Mesh& inMesh, const DeviceMesh& inDevice)
 		                    {byte(vertex.Normal.X), byte(vertex.Normal.Y), byte(vertex.Normal.Z), 0},
 		                    vertex.Uv,
 		                    vertex.Color,
-		                    {vertex.Bones[0], vertex.Bones[1], vertex.FirstWeight, 0}});
+		                    vertex.Bone});
 	}
 	const GLenum use = inMesh.Version() > 3 ? GL_STREAM_DRAW : GL_STATIC_DRAW;
 	glBindBuffer(GL_ARRAY_BUFFER, inDevice.Vertices.Name());
@@ -74,14 +117,41 @@ void Upload(const Mesh& inMesh, const DeviceMesh& inDevice)
 
 } // namespace
 
-void MeshStore::Bind(const Mesh& inMesh)
+const Mesh& MeshStore::Refine(const Mesh& inMesh, float inLength)
 {
+	if (inLength < 2.5f || inMesh.Indices().size() > MOST_INDICES_TO_REFINE)
+	{
+		return inMesh;
+	}
 	auto* device = inMesh.DeviceData.Get<DeviceMesh>();
-	const bool isNew = device == nullptr;
-	if (isNew)
+	if (device == nullptr)
 	{
 		device = &inMesh.DeviceData.Make<DeviceMesh>();
 	}
+	if (device->FinerVersion != inMesh.Version())
+	{
+		device->FinerVersion = inMesh.Version();
+		device->Finer = {};
+	}
+	const std::size_t steps = inLength < 6.0f ? 1 : 2;
+	for (std::size_t i = 0; i < steps; ++i)
+	{
+		if (device->Finer[i] == nullptr)
+		{
+			device->Finer[i] = Halve(i == 0 ? inMesh : *device->Finer[i - 1]);
+		}
+	}
+	return *device->Finer[steps - 1];
+}
+
+void MeshStore::Bind(const Mesh& inMesh)
+{
+	auto* device = inMesh.DeviceData.Get<DeviceMesh>();
+	if (device == nullptr)
+	{
+		device = &inMesh.DeviceData.Make<DeviceMesh>();
+	}
+	const bool isNew = device->Version == 0;
 	glBindVertexArray(device->Array.Name());
 	// Asking for the vertices may first read the mesh's file, which counts as a change.
 	inMesh.Vertices();

@@ -13,10 +13,10 @@ class Mesh;
 // What differs between copies of a mesh that are drawn in one call.
 struct MeshInstance
 {
-	std::array<float, 12> Rows{};           // of the matrix into the world
-	std::array<std::uint8_t, 4> Color{};    // alpha included
-	std::array<std::uint8_t, 4> Emission{}; // its strength last
-	std::array<std::uint8_t, 4> Lights{};   // by their place in the view's list; 255 ends them
+	std::array<float, 12> Rows{};                              // of the matrix into the world
+	std::array<std::uint8_t, 4> Color{};                       // alpha included
+	std::array<std::uint8_t, 4> Emission{};                    // its strength last
+	std::array<std::uint8_t, 4> Lights = {255, 255, 255, 255}; // by their place in the view's list; 255 ends them
 };
 
 // Places of the vertex attributes in the programs.
@@ -26,7 +26,7 @@ enum VertexPlace
 	NORMAL_PLACE,
 	UV_PLACE,
 	COLOR_PLACE,
-	BONES_PLACE,
+	BONE_PLACE,
 	ROWS_PLACE, // three of them
 	INSTANCE_COLOR_PLACE = ROWS_PLACE + 3,
 	EMISSION_PLACE,
@@ -37,6 +37,9 @@ enum VertexPlace
 class MeshStore
 {
 public:
+	// The same shape of triangles of about two metres for a body of that length; for light that only reaches corners.
+	// The mesh itself when it is small or fine enough.
+	static const Mesh& Refine(const Mesh& inMesh, float inLength);
 	// Makes the mesh the one that is drawn next.
 	static void Bind(const Mesh& inMesh);
 	// The instances begin at that byte of the buffer that is bound for vertices.

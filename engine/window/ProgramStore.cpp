@@ -11,10 +11,10 @@ namespace engine
 namespace
 {
 
-constexpr const char* FEATURE_WORDS[] = {"SKINNED",     "TEXTURED",     "WORLD_UV", "CUTOUT",     "LIT",
-                                         "SHADOWS",     "SOFT_SHADOWS", "LIGHTS 4", "SPOTS",      "GLOSS",
-                                         "RIM",         "GLASS",        "SHINE",    "HELD",       "TWO_SIDED",
-                                         "SEE_THROUGH", "PROJECTED",    "OUTLINE",  "SILHOUETTE", "DEPTH_ONLY"};
+constexpr const char* FEATURE_WORDS[] = {
+    "SKINNED",   "TEXTURED", "WORLD_UV",   "CUTOUT",     "LIT",   "SHADOWS",      "SOFT_SHADOWS", "LIGHTS",
+    "SPOTS",     "GLOSS",    "RIM",        "GLASS",      "SHINE", "HELD",         "TWO_SIDED",    "SEE_THROUGH",
+    "PROJECTED", "OUTLINE",  "SILHOUETTE", "DEPTH_ONLY", "COAT",  "CORNER_LIGHTS"};
 
 std::string DefineWords(std::uint32_t inFeatures)
 {
@@ -25,6 +25,10 @@ std::string DefineWords(std::uint32_t inFeatures)
 		{
 			defines += std::string("#define ") + FEATURE_WORDS[i] + "\n";
 		}
+	}
+	if ((inFeatures & (GLOSS | RIM | GLASS | SHINE)) != 0)
+	{
+		defines += "#define SHINY\n"; // looks different from different sides
 	}
 	return defines;
 }

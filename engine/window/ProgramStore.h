@@ -17,7 +17,7 @@ enum SurfaceFeature : std::uint32_t
 	LIT = 1u << 4,
 	SHADOWS = 1u << 5,
 	SOFT_SHADOWS = 1u << 6,
-	LIGHTS = 1u << 7, // point lights
+	LIGHTS = 1u << 7, // lamps, for every pixel
 	SPOTS = 1u << 8,
 	GLOSS = 1u << 9,
 	RIM = 1u << 10,
@@ -29,7 +29,9 @@ enum SurfaceFeature : std::uint32_t
 	PROJECTED = 1u << 16,
 	OUTLINE = 1u << 17,
 	SILHOUETTE = 1u << 18,
-	DEPTH_ONLY = 1u << 19
+	DEPTH_ONLY = 1u << 19,
+	COAT = 1u << 20,         // lies close on another surface
+	CORNER_LIGHTS = 1u << 21 // lamps, only for the corners of triangles
 };
 
 // A surface program with the places of what is written between two calls.

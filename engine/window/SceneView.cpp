@@ -137,9 +137,10 @@ void SceneView::Draw(const Camera& inCamera, const SunShadow& inShadow, DrawStat
 		features |=
 		    SHADOWS | (RenderQuality::Current().Shadows == RenderQuality::ShadowQuality::Soft ? SOFT_SHADOWS : 0u);
 	}
-	if (!m_Lights.IsEmpty() && RenderQuality::Current().PixelLights > 0)
+	if (!m_Lights.IsEmpty())
 	{
-		features |= LIGHTS | (m_Lights.HasSpots() ? SPOTS : 0u);
+		features |= RenderQuality::Current().PixelLights > 0 ? LIGHTS : CORNER_LIGHTS;
+		features |= m_Lights.HasSpots() ? SPOTS : 0u;
 	}
 	glEnable(GL_DEPTH_TEST);
 	glDepthFunc(GL_LEQUAL);
@@ -161,7 +162,8 @@ void SceneView::Clear(const Camera& inCamera) const
 	glDepthMask(GL_TRUE);
 	const Color& color = inCamera.BackgroundColor();
 	glClearColor(color.R, color.G, color.B, 0.0f);
-	const GLbitfield depth = mode == Camera::ClearMode::Nothing ? 0u : GL_DEPTH_BUFFER_BIT;
+	// Depth and stencil share their memory; clearing one of them alone is slow.
+	const GLbitfield depth = mode == Camera::ClearMode::Nothing ? 0u : GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT;
 	glClear(depth | (mode == Camera::ClearMode::Color ? GL_COLOR_BUFFER_BIT : 0u));
 }
 
@@ -169,7 +171,8 @@ void SceneView::DrawSky(const Camera&, DrawStatistics& ioStatistics)
 {
 	if (m_Sky == nullptr)
 	{
-		m_Sky = std::make_unique<GlProgram>(ShaderText::PICTURE_VERTEX, ShaderText::SKY_FRAGMENT);
+		m_Sky = std::make_unique<GlProgram>(ShaderText::SKY_VERTEX, ShaderText::SKY_FRAGMENT,
+		                                    "#define SKY_COLUMNS 32\n#define SKY_ROWS 18\n");
 	}
 	m_Sky->Use();
 	const Matrix4 toWorld = m_Block.ViewProjection.Inverse();
@@ -178,7 +181,7 @@ void SceneView::DrawSky(const Camera&, DrawStatistics& ioStatistics)
 	glDisable(GL_CULL_FACE);
 	glDepthMask(GL_FALSE);
 	glBindVertexArray(m_NoVertices.Name());
-	glDrawArrays(GL_TRIANGLES, 0, 3);
+	glDrawArrays(GL_TRIANGLES, 0, 32 * 18 * 6);
 	++ioStatistics.DrawCalls;
 }
 

@@ -157,9 +157,17 @@ void SdlInput::Feed(InputFeed& outFeed)
 	{
 		SDL_SetRelativeMouseMode(isLocked);
 	}
+	if ((SDL_IsTextInputActive() == SDL_TRUE) != Input::IsTextWanted())
+	{
+		Input::IsTextWanted() ? SDL_StartTextInput() : SDL_StopTextInput();
+	}
 	SDL_Event event;
 	while (SDL_PollEvent(&event) != 0)
 	{
+		if (event.type == SDL_TEXTINPUT)
+		{
+			outFeed.TypeText(event.text.text);
+		}
 		if (event.type == SDL_KEYDOWN || event.type == SDL_KEYUP)
 		{
 			HandleKey(event.key, outFeed);

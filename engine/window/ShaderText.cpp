@@ -25,6 +25,30 @@ layout(std140) uniform View
 	vec4 u_LightColors[16]; // w: cosine of the cone's edge, below -1 for a point light
 	vec4 u_LightDirections[16]; // w: 1 / width of the cone's soft edge
 };
+
+vec3 LightFrom(uint inLight, vec3 inPlace, vec3 inNormal)
+{
+	vec3 way = u_LightPlaces[inLight].xyz - inPlace;
+	float squared = dot(way, way);
+	float near = max(1.0 - squared * u_LightPlaces[inLight].w, 0.0);
+	vec3 direction = way * inversesqrt(squared);
+	float facing = max(dot(inNormal, direction) * 0.8 + 0.2, 0.0);
+#ifdef SPOTS
+	float cone = dot(-direction, u_LightDirections[inLight].xyz) - u_LightColors[inLight].w;
+	facing *= clamp(cone * u_LightDirections[inLight].w, 0.0, 1.0);
+#endif
+	return u_LightColors[inLight].rgb * (near * near * facing);
+}
+
+vec3 LightFromAll(uvec4 inLights, vec3 inPlace, vec3 inNormal)
+{
+	vec3 light = vec3(0.0);
+	for (int i = 0; i < 4 && inLights[i] != 255u; ++i)
+	{
+		light += LightFrom(inLights[i], inPlace, inNormal);
+	}
+	return light;
+}
 )";
 
 const std::string_view ShaderText::SURFACE_VERTEX = R"(
@@ -32,7 +56,7 @@ layout(location = 0) in vec3 a_Position;
 layout(location = 1) in vec3 a_Normal;
 layout(location = 2) in vec2 a_Uv;
 layout(location = 3) in vec4 a_Color;
-layout(location = 4) in uvec4 a_Bones;
+layout(location = 4) in uint a_Bone;
 layout(location = 5) in vec4 a_Row0;
 layout(location = 6) in vec4 a_Row1;
 layout(location = 7) in vec4 a_Row2;
@@ -51,11 +75,16 @@ layout(std140) uniform Bones
 };
 #endif
 
+#ifdef LIT
+out vec3 v_Shade; // what the sun does not reach
+out vec3 v_Sun;   // what it adds
+#endif
+#if defined(LIGHTS) || defined(SHINY)
 out vec3 v_World;
 out vec3 v_Normal;
+#endif
 out vec4 v_Color;
-out vec4 v_Emission;
-out float v_Depth;
+out vec2 v_FogAndGlow;
 #if defined(TEXTURED) || defined(CUTOUT)
 out vec2 v_Uv;
 #endif
@@ -73,24 +102,18 @@ void main()
 {
 	vec4 position = vec4(a_Position, 1.0);
 #ifdef SKINNED
-	int first = int(a_Bones.x) * 3;
-	int second = int(a_Bones.y) * 3;
-	float share = float(a_Bones.z) / 255.0;
-	vec4 row0 = mix(u_Bones[second], u_Bones[first], share);
-	vec4 row1 = mix(u_Bones[second + 1], u_Bones[first + 1], share);
-	vec4 row2 = mix(u_Bones[second + 2], u_Bones[first + 2], share);
+	int bone = int(a_Bone) * 3;
+	vec4 row0 = u_Bones[bone];
+	vec4 row1 = u_Bones[bone + 1];
+	vec4 row2 = u_Bones[bone + 2];
 #else
 	vec4 row0 = a_Row0;
 	vec4 row1 = a_Row1;
 	vec4 row2 = a_Row2;
 #endif
 	vec3 world = vec3(dot(row0, position), dot(row1, position), dot(row2, position));
-	// Of a stretched body's two directions the shorter side counts more: that is the inverse scale, squared.
-	vec3 scale = vec3(dot(vec3(row0.x, row1.x, row2.x), vec3(row0.x, row1.x, row2.x)),
-	                  dot(vec3(row0.y, row1.y, row2.y), vec3(row0.y, row1.y, row2.y)),
-	                  dot(vec3(row0.z, row1.z, row2.z), vec3(row0.z, row1.z, row2.z)));
-	vec3 turned = a_Normal / max(scale, vec3(1e-8));
-	vec3 normal = normalize(vec3(dot(row0.xyz, turned), dot(row1.xyz, turned), dot(row2.xyz, turned)));
+	// Right for faces that look along an axis of their body, however that is stretched; near enough for the others.
+	vec3 normal = normalize(vec3(dot(row0.xyz, a_Normal), dot(row1.xyz, a_Normal), dot(row2.xyz, a_Normal)));
 #ifdef OUTLINE
 	world += normal * u_Extra[2].x;
 #endif
@@ -101,12 +124,24 @@ void main()
 	gl_Position.xy *= u_Extra[0].z;
 	gl_Position.z = mix(-gl_Position.w, gl_Position.z, u_Extra[0].w);
 #endif
-	v_World = world;
-	v_Normal = normal;
-	v_Depth = gl_Position.w;
 	vec3 color = a_Color.rgb * mix(vec3(1.0), a_InstanceColor.rgb, a_Color.a);
 	v_Color = vec4(color * color, a_InstanceColor.a);
-	v_Emission = vec4(a_Emission.rgb * a_Emission.rgb * a_Emission.a * 4.0, a_Emission.a);
+	v_FogAndGlow = vec2((gl_Position.w - u_Fog.x) * u_Fog.y, a_Emission.a);
+	vec3 emission = a_Emission.rgb * a_Emission.rgb * a_Emission.a * 4.0;
+#ifdef LIT
+	// Bodies have few, flat faces, so their corners know as much of the sky and the sun as every pixel would.
+	v_Shade = v_Color.rgb * mix(u_AmbientBottom.rgb, u_AmbientTop.rgb, normal.y * 0.5 + 0.5) + emission;
+	v_Sun = v_Color.rgb * u_SunColor.rgb * max(dot(normal, u_SunDirection.xyz), 0.0);
+#ifdef CORNER_LIGHTS
+	v_Shade += v_Color.rgb * LightFromAll(a_Lights, world, normal);
+#endif
+#else
+	v_Color.rgb += emission;
+#endif
+#if defined(LIGHTS) || defined(SHINY)
+	v_World = world;
+	v_Normal = normal;
+#endif
 #if defined(TEXTURED) || defined(CUTOUT)
 #ifdef WORLD_UV
 	vec3 away = abs(normal);
@@ -125,17 +160,24 @@ void main()
 #endif
 #ifdef PROJECTED
 	v_Picture = u_Projector * vec4(world, 1.0);
+#endif
+#if defined(PROJECTED) || defined(COAT)
 	gl_Position.z -= gl_Position.w * 1e-4;
 #endif
 }
 )";
 
 const std::string_view ShaderText::SURFACE_FRAGMENT = R"(
+#ifdef LIT
+in vec3 v_Shade;
+in vec3 v_Sun;
+#endif
+#if defined(LIGHTS) || defined(SHINY)
 in vec3 v_World;
 in vec3 v_Normal;
+#endif
 in vec4 v_Color;
-in vec4 v_Emission;
-in float v_Depth;
+in vec2 v_FogAndGlow;
 #if defined(TEXTURED) || defined(CUTOUT)
 in vec2 v_Uv;
 #endif
@@ -170,22 +212,6 @@ float SunReaches()
 }
 #endif
 
-#ifdef LIGHTS
-vec3 LightFrom(uint inLight, vec3 inNormal)
-{
-	vec3 way = u_LightPlaces[inLight].xyz - v_World;
-	float squared = dot(way, way);
-	float near = max(1.0 - squared * u_LightPlaces[inLight].w, 0.0);
-	vec3 direction = way * inversesqrt(squared);
-	float facing = max(dot(inNormal, direction) * 0.8 + 0.2, 0.0);
-#ifdef SPOTS
-	float cone = dot(-direction, u_LightDirections[inLight].xyz) - u_LightColors[inLight].w;
-	facing *= clamp(cone * u_LightDirections[inLight].w, 0.0, 1.0);
-#endif
-	return u_LightColors[inLight].rgb * (near * near * facing);
-}
-#endif
-
 void main()
 {
 #ifdef DEPTH_ONLY
@@ -206,11 +232,27 @@ void main()
 	o_Color = vec4(sqrt(u_Extra[1].rgb), u_Extra[1].a);
 	return;
 #endif
-	vec4 surface = v_Color;
-	vec4 emission = v_Emission;
+	float alpha = v_Color.a;
+	float glow = v_FogAndGlow.y;
+#ifdef LIT
+	float sun = 1.0;
+#ifdef SHADOWS
+	sun = SunReaches();
+#endif
+	vec3 color = v_Shade + v_Sun * sun;
+#if defined(LIGHTS) || defined(SHINY)
+	vec3 normal = normalize(v_Normal);
+#endif
+#ifdef LIGHTS
+	color += v_Color.rgb * LightFromAll(v_Lights, v_World, normal);
+#endif
+#else
+	vec3 color = v_Color.rgb;
+#endif
 #ifdef TEXTURED
 	vec4 texel = texture(u_MainTexture, v_Uv);
-	surface *= vec4(texel.rgb * texel.rgb, texel.a);
+	color *= texel.rgb * texel.rgb;
+	alpha *= texel.a;
 #endif
 #ifdef CUTOUT
 	float left = texture(u_CutoffTexture, v_Uv).r - u_Extra[0].y;
@@ -218,59 +260,39 @@ void main()
 	{
 		discard;
 	}
-	emission += vec4(u_Extra[1].rgb, 0.5) * (1.0 - clamp(left * 12.0, 0.0, 1.0)) * step(0.001, u_Extra[0].y);
+	float edgeGlow = (1.0 - clamp(left * 12.0, 0.0, 1.0)) * step(0.001, u_Extra[0].y);
+	color += u_Extra[1].rgb * edgeGlow;
+	glow = max(glow, edgeGlow * 0.5);
 #endif
-#ifdef LIT
-	vec3 normal = normalize(v_Normal);
-#ifdef TWO_SIDED
-	normal = gl_FrontFacing ? normal : -normal;
-#endif
-	vec3 light = mix(u_AmbientBottom.rgb, u_AmbientTop.rgb, normal.y * 0.5 + 0.5);
-	float sun = max(dot(normal, u_SunDirection.xyz), 0.0);
-#ifdef SHADOWS
-	sun *= SunReaches();
-#endif
-	light += u_SunColor.rgb * sun;
-#ifdef LIGHTS
-	for (int i = 0; i < LIGHTS && v_Lights[i] != 255u; ++i)
-	{
-		light += LightFrom(v_Lights[i], normal);
-	}
-#endif
-	vec3 color = surface.rgb * light;
-#if defined(GLOSS) || defined(RIM) || defined(GLASS)
+#ifdef SHINY
 	vec3 toEye = normalize(u_Eye.xyz - v_World);
-	float edge = 1.0 - max(dot(normal, toEye), 0.0);
+	float edge = 1.0 - abs(dot(normal, toEye));
 	edge *= edge;
-#endif
 #ifdef GLOSS
 	float shine = max(dot(normal, normalize(toEye + u_SunDirection.xyz)), 0.0);
 	shine *= shine;
 	shine *= shine;
 	shine *= shine;
 	shine *= shine;
-	color += u_Extra[0].x * (u_SunColor.rgb * (shine * sun) + light * edge * 0.25);
+	color += u_Extra[0].x * (u_SunColor.rgb * (shine * sun) + u_AmbientTop.rgb * edge * 0.5);
 #endif
 #ifdef RIM
-	emission.rgb += u_Extra[2].rgb * edge;
+	color += u_Extra[2].rgb * edge;
 #endif
 #ifdef GLASS
-	surface.a = mix(surface.a, 1.0, edge * edge * 0.8);
-#endif
-#else
-	vec3 color = surface.rgb;
+	alpha = mix(alpha, 1.0, edge * edge * 0.8);
 #endif
 #ifdef SHINE
 	float band = fract((v_World.x + v_World.y + v_World.z) * 0.5 - u_Eye.w * u_Extra[3].w);
-	emission.rgb += u_Extra[3].rgb * smoothstep(0.9, 1.0, band);
+	color += u_Extra[3].rgb * smoothstep(0.9, 1.0, band);
 #endif
-	color += emission.rgb;
-	float fog = clamp((v_Depth - u_Fog.x) * u_Fog.y, 0.0, 1.0);
+#endif
+	float fog = clamp(v_FogAndGlow.x, 0.0, 1.0);
 	color = mix(color, u_FogColor.rgb, fog);
 #ifdef SEE_THROUGH
-	o_Color = vec4(sqrt(color), surface.a);
+	o_Color = vec4(sqrt(color), alpha);
 #else
-	o_Color = vec4(sqrt(color), emission.a * (1.0 - fog));
+	o_Color = vec4(sqrt(color), glow * (1.0 - fog));
 #endif
 }
 )";
@@ -322,21 +344,36 @@ void main()
 }
 )";
 
-const std::string_view ShaderText::SKY_FRAGMENT = R"(
-in vec2 v_Uv;
+const std::string_view ShaderText::SKY_VERTEX = R"(
 uniform mat4 u_ScreenToWorld;
-out vec4 o_Color;
+out vec3 v_Color;
 
+// A net of SKY_COLUMNS by SKY_ROWS fields over the picture, each of two triangles.
 void main()
 {
-	vec4 far = u_ScreenToWorld * vec4(v_Uv * 2.0 - 1.0, 1.0, 1.0);
+	int field = gl_VertexID / 6;
+	int corner = gl_VertexID % 6;
+	vec2 place = vec2(field % SKY_COLUMNS, field / SKY_COLUMNS);
+	place += vec2(corner == 1 || corner == 2 || corner == 4, corner == 2 || corner == 4 || corner == 5);
+	place = place / vec2(SKY_COLUMNS, SKY_ROWS) * 2.0 - 1.0;
+	gl_Position = vec4(place, 1.0, 1.0);
+	vec4 far = u_ScreenToWorld * gl_Position;
 	vec3 direction = normalize(far.xyz / far.w - u_Eye.xyz);
 	float up = direction.y;
 	vec3 color = mix(u_FogColor.rgb, u_SkyTop.rgb, 1.0 - pow(1.0 - clamp(up, 0.0, 1.0), 3.0));
 	color = mix(color, u_SkyBottom.rgb, clamp(-up * 6.0, 0.0, 1.0));
 	float sun = max(dot(direction, u_SunDirection.xyz), 0.0);
-	color += u_SunColor.rgb * (pow(sun, 24.0) * 0.12 + smoothstep(0.9994, 0.9997, sun));
-	o_Color = vec4(sqrt(color), smoothstep(0.9994, 0.9997, sun));
+	v_Color = sqrt(color + u_SunColor.rgb * (pow(sun, 16.0) * 0.15 + pow(sun, 200.0) * 0.8));
+}
+)";
+
+const std::string_view ShaderText::SKY_FRAGMENT = R"(
+in vec3 v_Color;
+out vec4 o_Color;
+
+void main()
+{
+	o_Color = vec4(v_Color, 0.0);
 }
 )";
 

@@ -21,30 +21,62 @@ namespace
 // How far around the middle of the view shadows reach, and how far above and below it something may cast them.
 constexpr float REACH = 30.0f;
 constexpr float DEPTH = 80.0f;
+// Over so many frames slow shadows are drawn.
+constexpr int SLICES = 6;
 
 } // namespace
 
 void SunShadow::Draw(const Camera& inCamera, const Light* inSun, DrawStatistics& ioStatistics)
 {
+	const bool wasReady = m_IsReady;
 	m_IsReady = inSun != nullptr && inSun->CastsShadow();
 	if (!m_IsReady)
 	{
 		return;
 	}
-	const int size = RenderQuality::Current().Shadows == RenderQuality::ShadowQuality::Soft ? 2048 : 1024;
-	Resize(size);
-	PointAt(inCamera, *inSun, size);
-	Gather();
+	const RenderQuality::ShadowQuality quality = RenderQuality::Current().Shadows;
+	const int size = quality == RenderQuality::ShadowQuality::Soft ? 2048 : 1024;
+	const SceneObject& eye = inCamera.Holder();
+	const Vector3 middle = eye.Position() + eye.Forward() * (REACH * 0.7f);
+	// After a leap of the camera the old picture is of no use.
+	const Map& shown = m_Maps[m_Shown];
+	const bool isSlow = quality == RenderQuality::ShadowQuality::Slow && wasReady && shown.Size == size &&
+	                    Distance(shown.Middle, middle) < REACH * 0.5f;
+	const int slices = isSlow ? SLICES : 1;
+	Map& next = m_Maps[1 - m_Shown];
+	if (!isSlow || m_NextSlice == 0)
+	{
+		m_NextSlice = 0;
+		next.Resize(size, quality != RenderQuality::ShadowQuality::Slow);
+		next.PointAt(middle, inSun->Holder().Rotation());
+	}
+	DrawSlice(next, m_NextSlice, slices, ioStatistics);
+	if (++m_NextSlice >= slices)
+	{
+		m_NextSlice = 0;
+		m_Shown = 1 - m_Shown;
+	}
+}
+
+void SunShadow::DrawSlice(const Map& inMap, int inSlice, int inSlices, DrawStatistics& ioStatistics)
+{
+	Gather(inMap, inSlice, inSlices);
 	ViewBlock block;
-	block.ViewProjection = m_WorldToShadow;
+	block.ViewProjection = inMap.WorldToShadow;
 	glBindBuffer(GL_UNIFORM_BUFFER, m_ViewBuffer.Name());
 	glBufferData(GL_UNIFORM_BUFFER, sizeof(block), &block, GL_STREAM_DRAW);
 	glBindBufferBase(GL_UNIFORM_BUFFER, VIEW_BLOCK, m_ViewBuffer.Name());
-	glBindFramebuffer(GL_FRAMEBUFFER, m_Framebuffer.Name());
-	glViewport(0, 0, size, size);
+	glBindFramebuffer(GL_FRAMEBUFFER, inMap.Framebuffer.Name());
+	glViewport(0, 0, inMap.Size, inMap.Size);
 	glDepthMask(GL_TRUE);
 	glEnable(GL_DEPTH_TEST);
-	glClear(GL_DEPTH_BUFFER_BIT);
+	if (inSlice == 0)
+	{
+		glClear(GL_DEPTH_BUFFER_BIT);
+	}
+	// The outermost pixels stay empty, since they stand for all that lies beyond.
+	glEnable(GL_SCISSOR_TEST);
+	glScissor(1, 1, inMap.Size - 2, inMap.Size - 2);
 	glEnable(GL_POLYGON_OFFSET_FILL);
 	glPolygonOffset(1.5f, 2.0f);
 	SurfaceLook look;
@@ -52,51 +84,63 @@ void SunShadow::Draw(const Camera& inCamera, const Light* inSun, DrawStatistics&
 	m_List.Finish();
 	m_List.DrawAs(look, Matrix4(), ioStatistics);
 	glDisable(GL_POLYGON_OFFSET_FILL);
+	glDisable(GL_SCISSOR_TEST);
 }
 
-void SunShadow::Resize(int inSize)
+void SunShadow::Map::Resize(int inSize, bool inIsSmooth)
 {
-	if (m_Size == inSize)
+	if (Size == inSize && IsSmooth == inIsSmooth)
 	{
 		return;
 	}
-	m_Size = inSize;
+	Size = inSize;
+	IsSmooth = inIsSmooth;
 	glActiveTexture(GL_TEXTURE0 + SHADOW_TEXTURE_UNIT);
-	glBindTexture(GL_TEXTURE_2D, m_Depth.Name());
+	glBindTexture(GL_TEXTURE_2D, Depth.Name());
 	glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, inSize, inSize, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT,
 	             nullptr);
 	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
-	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+	const GLint filter = inIsSmooth ? GL_LINEAR : GL_NEAREST;
+	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter);
+	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
 	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
 	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-	glBindFramebuffer(GL_FRAMEBUFFER, m_Framebuffer.Name());
-	glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, m_Depth.Name(), 0);
+	glBindFramebuffer(GL_FRAMEBUFFER, Framebuffer.Name());
+	glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, Depth.Name(), 0);
 }
 
-void SunShadow::PointAt(const Camera& inCamera, const Light& inSun, int inSize)
+void SunShadow::Map::PointAt(const Vector3& inMiddle, const Quaternion& inRotation)
 {
-	const Quaternion rotation = inSun.Holder().Rotation();
-	const SceneObject& eye = inCamera.Holder();
-	Vector3 middle = rotation.Inverse() * (eye.Position() + eye.Forward() * (REACH * 0.7f));
+	Middle = inMiddle;
+	Vector3 place = inRotation.Inverse() * inMiddle;
 	// In whole pixels, or the edges of the shadows crawl when the player moves.
-	const float pixel = 2.0f * REACH / static_cast<float>(inSize);
-	middle.X = std::floor(middle.X / pixel) * pixel;
-	middle.Y = std::floor(middle.Y / pixel) * pixel;
-	const Matrix4 toSun = Matrix4::FromPose(rotation * middle, rotation, Vector3::One()).Inverse();
-	m_WorldToShadow = Matrix4::Orthographic(REACH, 1.0f, -DEPTH, DEPTH) * toSun;
+	const float pixel = 2.0f * REACH / static_cast<float>(Size);
+	place.X = std::floor(place.X / pixel) * pixel;
+	place.Y = std::floor(place.Y / pixel) * pixel;
+	const Matrix4 toSun = Matrix4::FromPose(inRotation * place, inRotation, Vector3::One()).Inverse();
+	WorldToShadow = Matrix4::Orthographic(REACH, 1.0f, -DEPTH, DEPTH) * toSun;
 }
 
-void SunShadow::Gather()
+void SunShadow::Gather(const Map& inMap, int inSlice, int inSlices)
 {
-	const Frustum frustum(m_WorldToShadow);
+	const Frustum frustum(inMap.WorldToShadow);
+	const bool isSlow = RenderQuality::Current().Shadows == RenderQuality::ShadowQuality::Slow;
 	m_List.Clear();
 	const MeshCollector collector(m_List);
 	for (Renderer* renderer : Renderer::All())
 	{
-		auto* mesh = renderer->CastsShadow() ? dynamic_cast<MeshRenderer*>(renderer) : nullptr;
-		const Bounds bounds = mesh != nullptr ? mesh->Bounds() : Bounds();
-		if (mesh != nullptr && !renderer->IsHiddenByLevel && frustum.Sees(bounds))
+		if (!renderer->CastsShadow() || renderer->IsHiddenByLevel || renderer->InstanceId() % inSlices != inSlice)
+		{
+			continue;
+		}
+		auto* mesh = dynamic_cast<MeshRenderer*>(renderer);
+		// A character's slow shadow would trail behind it.
+		if (mesh == nullptr || (isSlow && dynamic_cast<SkinnedRenderer*>(renderer) != nullptr))
+		{
+			continue;
+		}
+		const Bounds bounds = mesh->Bounds();
+		if (frustum.Sees(bounds))
 		{
 			collector.Add(*mesh, bounds);
 		}
@@ -106,7 +150,7 @@ void SunShadow::Gather()
 void SunShadow::Bind() const
 {
 	glActiveTexture(GL_TEXTURE0 + SHADOW_TEXTURE_UNIT);
-	glBindTexture(GL_TEXTURE_2D, m_Depth.Name());
+	glBindTexture(GL_TEXTURE_2D, m_Maps[m_Shown].Depth.Name());
 }
 
 } // namespace engine

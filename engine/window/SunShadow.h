@@ -2,6 +2,8 @@
 
 #include "engine/window/DrawList.h"
 
+#include <array>
+
 namespace engine
 {
 
@@ -17,20 +19,33 @@ public:
 	void Draw(const Camera& inCamera, const Light* inSun, DrawStatistics& ioStatistics);
 	bool IsReady() const { return m_IsReady; }
 	// What the programs need to look into it.
-	const Matrix4& WorldToShadow() const { return m_WorldToShadow; }
+	const Matrix4& WorldToShadow() const { return m_Maps[m_Shown].WorldToShadow; }
 	void Bind() const;
 
 private:
-	void Resize(int inSize);
-	void PointAt(const Camera& inCamera, const Light& inSun, int inSize);
-	void Gather();
+	struct Map
+	{
+		GlTexture Depth;
+		GlFramebuffer Framebuffer;
+		Matrix4 WorldToShadow;
+		Vector3 Middle;
+		int Size = 0;
+		bool IsSmooth = false;
+
+		void Resize(int inSize, bool inIsSmooth);
+		void PointAt(const Vector3& inMiddle, const Quaternion& inRotation);
+	};
+
+	// Draws every so many-th renderer, the first of them being that one.
+	void DrawSlice(const Map& inMap, int inSlice, int inSlices, DrawStatistics& ioStatistics);
+	void Gather(const Map& inMap, int inSlice, int inSlices);
 
 	bool m_IsReady = false;
-	int m_Size = 0;
-	Matrix4 m_WorldToShadow;
+	// One is looked into while the other is in the making.
+	std::array<Map, 2> m_Maps;
+	std::size_t m_Shown = 0;
+	int m_NextSlice = 0;
 	DrawList m_List;
-	GlTexture m_Depth;
-	GlFramebuffer m_Framebuffer;
 	GlBuffer m_ViewBuffer;
 };
 

@@ -27,9 +27,13 @@ void SetSampling(const Texture& inTexture, bool inHasMipmaps)
 	const GLint wrap = inTexture.Wrap() == Texture::WrapMode::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
 	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
 	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
-	const bool isSmooth = inTexture.Filter() == Texture::FilterMode::Bilinear;
+	// Software takes twice as long for a smooth texture, and patterns do without.
+	const bool isSmooth = inTexture.Filter() == Texture::FilterMode::Bilinear &&
+	                      !(inHasMipmaps && RenderQuality::Current().Anisotropy < 1);
 	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, isSmooth ? GL_LINEAR : GL_NEAREST);
-	const GLint small = !isSmooth ? GL_NEAREST : inHasMipmaps ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR;
+	const GLint small = inHasMipmaps ? (isSmooth ? GL_LINEAR_MIPMAP_NEAREST : GL_NEAREST_MIPMAP_NEAREST)
+	                    : isSmooth   ? GL_LINEAR
+	                                 : GL_NEAREST;
 	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, small);
 	const int anisotropy = RenderQuality::Current().Anisotropy;
 	if (inHasMipmaps && anisotropy > 1 && epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic"))

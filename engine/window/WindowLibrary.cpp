@@ -9,6 +9,7 @@
 #include "engine/window/SdlInput.h"
 
 #include <SDL2/SDL.h>
+#include <malloc.h>
 
 #include <memory>
 
@@ -54,6 +55,10 @@ SdlWindow::~SdlWindow()
 bool SdlWindow::Open(const WindowOptions& inOptions)
 {
 	SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+	// Drivers that draw in software take and give back large buffers in every frame. The memory must not go back to
+	// the system each time, since getting it anew costs more than drawing into it.
+	mallopt(M_MMAP_THRESHOLD, 1 << 28);
+	mallopt(M_TRIM_THRESHOLD, 1 << 28);
 	// A finger is a finger, and no mouse as well.
 	SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
 	if (!inOptions.IsOffscreen && SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) == 0 && CreateContext(inOptions))
@@ -73,6 +78,10 @@ bool SdlWindow::Open(const WindowOptions& inOptions)
 	}
 	IsContextAlive() = true;
 	TellFacts();
+	if (IsDrawnInSoftware())
+	{
+		RenderQuality::Current() = RenderQuality::Low();
+	}
 	m_Device = std::make_unique<GlDrawDevice>(m_IsOffscreen, [this] { Show(); });
 	FollowSize();
 	DrawDevice::SetCurrent(m_Device.get());

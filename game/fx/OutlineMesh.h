@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/core/Component.h"
+
 #include <memory>
 #include <vector>
 
@@ -9,11 +11,19 @@ class Material;
 class Renderer;
 } // namespace engine
 
-class OutlineMesh
+// Lets a character be seen through walls by its friends.
+class OutlineMesh : public engine::Component
 {
 public:
+	// Whether the outline is shown.
+	bool HandleOutline() const { return m_HandleOutline; }
+	void SetHandleOutline(bool inIsShown) { m_HandleOutline = inIsShown; }
+
 	// Gives the renderers copies of their materials, so that nobody else sees what is changed on them. Renderers that
 	// shared a material share its copy. Returns the copies.
 	static std::vector<std::shared_ptr<engine::Material>>
 	CreateNewSharedMaterials(const std::vector<engine::Renderer*>& inRenderers);
+
+private:
+	bool m_HandleOutline = true;
 };

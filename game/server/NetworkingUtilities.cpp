@@ -2,6 +2,7 @@
 
 #include "engine/net/NetEntity.h"
 #include "engine/net/Network.h"
+#include "game/net/entities/NetEntityPointer.h"
 
 bool NetworkingUtilities::IsMultiplayerRunning()
 {
@@ -20,6 +21,10 @@ bool NetworkingUtilities::HasAuthority()
 
 bool NetworkingUtilities::IsController(const engine::Component& inComponent)
 {
-	const engine::NetEntity* entity = inComponent.GetComponentInParents<engine::NetEntity>();
-	return !IsMultiplayerRunning() || (entity != nullptr && entity->HasControl());
+	if (!IsMultiplayerRunning())
+	{
+		return true;
+	}
+	const auto* pointer = inComponent.GetComponentInParents<NetEntityPointer>();
+	return pointer != nullptr && pointer->NetEntity() != nullptr && pointer->NetEntity()->HasControl();
 }

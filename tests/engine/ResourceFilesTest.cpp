@@ -2,6 +2,10 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/core/Resources.h"
+#include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/PostProcessing.h"
+#include "engine/render/Texture.h"
 
 #include "tests/LogLines.h"
 
@@ -22,14 +26,24 @@ bool Loads(const std::string& inPath)
 	return Resources::Load<T>(inPath) != nullptr;
 }
 
+// A mesh is only read when somebody wants to know what is in it.
+bool LoadsMesh(const std::string& inPath)
+{
+	return Loads<Mesh>(inPath) && !Resources::Load<Mesh>(inPath)->Vertices().empty();
+}
+
 } // namespace
 
-TEST(Data, EveryAnimationAndSoundFileLoads)
+TEST(Data, EveryResourceFileLoads)
 {
 	const std::map<std::string, bool (*)(const std::string&)> loaders = {
 	    {".animator", &Loads<AnimatorController>},
 	    {".clips", &Loads<AnimationClips>},
+	    {".look", &Loads<PostProcessingProfile>},
+	    {".material", &Loads<Material>},
+	    {".mesh", &LoadsMesh},
 	    {".mixer", &Loads<AudioMixer>},
+	    {".png", &Loads<Texture>},
 	    {".wav", &Loads<AudioClip>},
 	};
 	const LogLines log;

@@ -135,6 +135,20 @@ TEST_F(TemplateTest, EachFaultCostsOneErrorWithItsLine)
 	EXPECT_THAT(m_Errors, ElementsAre(HasSubstr("Cut.xml:2:")));
 }
 
+TEST_F(TemplateTest, WakesHoweverDeepItStands)
+{
+	const std::string nested =
+	    "<Object name=\"A\"><TestLamp/><Object name=\"B\"><TestLamp/><Object name=\"C\"><TestLamp/>"
+	    "<Object name=\"D\"><TestLamp/></Object></Object></Object></Object>";
+	Storage::Write("templates/Deep.xml", nested);
+	Storage::Write("scenes/Deep.xml", "<Scene>" + nested + "</Scene>");
+	Template::Load("Deep").Instantiate(&SceneObject::Create("Parent"));
+	EXPECT_EQ(FindComponents<TestLamp>().size(), 4u);
+	Scenes::Load("Deep");
+	Scenes::CarryOutOrders();
+	EXPECT_EQ(FindComponents<TestLamp>().size(), 4u);
+}
+
 TEST_F(TemplateTest, ASceneWakesAfterTheOldOneIsGone)
 {
 	Storage::Write("scenes/One.xml",

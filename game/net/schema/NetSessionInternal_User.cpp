@@ -1,5 +1,6 @@
 #include "game/net/schema/NetSessionInternal_User.h"
 
+#include "engine/core/Log.h"
 #include "game/net/schema/BackendEvents.h"
 #include "game/net/schema/CharacterStates.h"
 #include "game/net/schema/CombatEvents.h"
@@ -10,6 +11,7 @@
 #include "game/net/schema/PlayerEvents.h"
 #include "game/net/schema/ProjectileStates.h"
 #include "game/net/schema/ResultEvents.h"
+#include "game/net/schema/SchemaCatalogue.h"
 #include "game/net/schema/SelectionEvents.h"
 #include "game/net/schema/WorldStates.h"
 
@@ -37,15 +39,26 @@ constexpr Place PLACES[] = {
 
 } // namespace
 
-void NetSessionInternal_User::EnvironmentSetup()
+std::vector<const engine::NetType*> NetSessionInternal_User::RegisteredTypes()
 {
 	std::vector<Place> places(std::begin(PLACES), std::end(PLACES));
 	std::erase_if(places, [](const Place& inPlace) { return inPlace.Order == 0; });
 	std::sort(places.begin(), places.end(), [](const Place& inA, const Place& inB) { return inA.Order < inB.Order; });
+	std::vector<const engine::NetType*> types;
 	for (const Place& place : places)
 	{
-		engine::NetTypes::Register(place.Meta());
+		types.push_back(&place.Meta());
 	}
+	return types;
+}
+
+void NetSessionInternal_User::EnvironmentSetup()
+{
+	for (const engine::NetType* type : RegisteredTypes())
+	{
+		engine::NetTypes::Register(*type);
+	}
+	engine::Log::Information(SchemaCatalogue::Text());
 }
 
 const std::vector<StateSerializerTypeIds>& StateSerializerTypeIds::All()

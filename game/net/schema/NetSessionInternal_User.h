@@ -9,6 +9,9 @@
 class NetSessionInternal_User
 {
 public:
+	// In the order of their registration.
+	static std::vector<const engine::NetType*> RegisteredTypes();
+
 	// Registers every type of the message tables.
 	static void EnvironmentSetup();
 	static void EnvironmentReset() {}

@@ -1,5 +1,7 @@
 #include "game/net/schema/NetTemplates.h"
 
+#include "engine/net/NetEntity.h"
+
 namespace NetTemplates
 {
 
@@ -11,6 +13,15 @@ const std::vector<Entry>& All()
 #undef TEMPLATE
 	};
 	return ALL;
+}
+
+void Register()
+{
+	for (const Entry& entry : All())
+	{
+		// A knife lives on its thrower's client; all else is the server's.
+		engine::EntityTemplates::Register(entry.Id, "Entities/" + entry.Name, entry.Id == ThrowingKnife);
+	}
 }
 
 } // namespace NetTemplates

@@ -18,4 +18,7 @@ struct Entry
 };
 const std::vector<Entry>& All();
 
+// Tells the network layer where they lie: data/templates/Entities. Once a process.
+void Register();
+
 } // namespace NetTemplates

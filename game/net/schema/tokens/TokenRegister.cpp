@@ -18,18 +18,27 @@ namespace
 
 const engine::Registration<TokenRegister> REGISTRATION("TokenRegister");
 
-// The order gives the numbers by which both ends name the classes: nothing may be put between them.
 template <class... Tokens>
-void RegisterAll()
+std::vector<TokenRegister::TokenClass> List()
 {
-	(engine::TokenRegistry::Register<Tokens>(), ...);
+	return {{typeid(Tokens), []() -> std::shared_ptr<engine::ProtocolToken> { return std::make_shared<Tokens>(); }}...};
 }
 
 } // namespace
 
+const std::vector<TokenRegister::TokenClass>& TokenRegister::Classes()
+{
+	static const std::vector<TokenClass> CLASSES =
+	    List<NetConnectToken, DeveloperMenuToken, NetDisconnectToken, PlayerToken, AbilityToken, ChosenBuildToken,
+	         GlassStatusToken, MatchStatsToken, MostValuablePlayerToken, ProjectileStateToken,
+	         GrenadeProjectileStateToken, MetricsCommonToken>();
+	return CLASSES;
+}
+
 void TokenRegister::StartBegin()
 {
-	RegisterAll<NetConnectToken, DeveloperMenuToken, NetDisconnectToken, PlayerToken, AbilityToken, ChosenBuildToken,
-	            GlassStatusToken, MatchStatsToken, MostValuablePlayerToken, ProjectileStateToken,
-	            GrenadeProjectileStateToken, MetricsCommonToken>();
+	for (const TokenClass& token : Classes())
+	{
+		engine::TokenRegistry::Register(token.Class, token.Make);
+	}
 }

@@ -1,0 +1,201 @@
+#include "engine/net/Hitbox.h"
+
+#include "engine/core/Fields.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <limits>
+#include <optional>
+
+namespace engine
+{
+
+namespace
+{
+
+const Registration<Hitbox> BOX("Hitbox");
+const Registration<HitboxBody> BODY("HitboxBody");
+
+std::vector<HitboxBody*>& LivingBodies()
+{
+	static std::vector<HitboxBody*> bodies;
+	return bodies;
+}
+
+struct BoxRecord
+{
+	Ref<Hitbox> Box;
+	Vector3 Center;
+	Quaternion Rotation;
+	Vector3 HalfSize;
+};
+
+struct BodyRecord
+{
+	Ref<HitboxBody> Body;
+	std::size_t FirstBox = 0;
+	std::size_t BoxCount = 0;
+	// A ball around all the boxes, since most rays pass by.
+	Vector3 Center;
+	float Radius = 0.0f;
+};
+
+struct FrameRecord
+{
+	int Frame = -1;
+	std::vector<BodyRecord> Bodies;
+	std::vector<BoxRecord> Boxes;
+};
+
+// Two seconds: nobody plays on a slower line.
+std::array<FrameRecord, 60> g_Frames;
+
+void RecordBody(HitboxBody& inBody, FrameRecord& outFrame)
+{
+	BodyRecord& body = outFrame.Bodies.emplace_back();
+	body.Body = inBody;
+	body.FirstBox = outFrame.Boxes.size();
+	for (const Ref<Hitbox>& box : inBody.Hitboxes())
+	{
+		if (box && box->IsRunning())
+		{
+			const SceneObject& bone = box->Holder();
+			outFrame.Boxes.push_back({box, bone.TransformPoint(box->Center()), bone.Rotation(),
+			                          Scale(box->BoxSize(), bone.WorldScale()) * 0.5f});
+			body.Center += outFrame.Boxes.back().Center;
+		}
+	}
+	body.BoxCount = outFrame.Boxes.size() - body.FirstBox;
+	body.Center = body.Center / static_cast<float>(std::max<std::size_t>(body.BoxCount, 1));
+	for (std::size_t i = body.FirstBox; i < outFrame.Boxes.size(); ++i)
+	{
+		const BoxRecord& box = outFrame.Boxes[i];
+		body.Radius = std::max(body.Radius, Distance(body.Center, box.Center) + box.HalfSize.Length());
+	}
+}
+
+// How far along the ray the box begins; 0 from inside.
+std::optional<float> HitBox(const BoxRecord& inBox, const Vector3& inOrigin, const Vector3& inDirection)
+{
+	const Quaternion toBox = inBox.Rotation.Inverse();
+	const Vector3 origin = toBox * (inOrigin - inBox.Center);
+	const Vector3 direction = toBox * inDirection;
+	const std::array<std::array<float, 3>, 3> axes{{{origin.X, direction.X, inBox.HalfSize.X},
+	                                                {origin.Y, direction.Y, inBox.HalfSize.Y},
+	                                                {origin.Z, direction.Z, inBox.HalfSize.Z}}};
+	float enter = 0.0f;
+	float leave = std::numeric_limits<float>::max();
+	for (const auto& [start, speed, half] : axes)
+	{
+		if (std::abs(speed) < 1e-8f)
+		{
+			if (std::abs(start) > half)
+			{
+				return std::nullopt;
+			}
+			continue;
+		}
+		const float first = (-half - start) / speed;
+		const float second = (half - start) / speed;
+		enter = std::max(enter, std::min(first, second));
+		leave = std::min(leave, std::max(first, second));
+	}
+	return enter <= leave ? std::optional(enter) : std::nullopt;
+}
+
+bool PassesNear(const BodyRecord& inBody, const Vector3& inOrigin, const Vector3& inDirection)
+{
+	const Vector3 toCenter = inBody.Center - inOrigin;
+	const float along = std::max(Dot(toCenter, inDirection), 0.0f);
+	return (toCenter - inDirection * along).SquaredLength() <= inBody.Radius * inBody.Radius;
+}
+
+} // namespace
+
+void Hitbox::Set(BodyPart inPart, const Vector3& inCenter, const Vector3& inBoxSize)
+{
+	m_Part = inPart;
+	m_Center = inCenter;
+	m_BoxSize = inBoxSize;
+}
+
+void Hitbox::Describe(TypeDescription& outType)
+{
+	outType.Field("Part", &Hitbox::m_Part);
+	outType.Field("Center", &Hitbox::m_Center);
+	outType.Field("BoxSize", &Hitbox::m_BoxSize);
+}
+
+void HitboxBody::SetHitboxes(const std::vector<Hitbox*>& inHitboxes)
+{
+	m_Hitboxes.assign(inHitboxes.begin(), inHitboxes.end());
+}
+
+void HitboxBody::HandleEnabled()
+{
+	LivingBodies().push_back(this);
+}
+
+void HitboxBody::HandleDisabled()
+{
+	std::erase(LivingBodies(), this);
+}
+
+void HitboxBody::Describe(TypeDescription& outType)
+{
+	outType.Field("Hitboxes", &HitboxBody::m_Hitboxes);
+}
+
+std::vector<HitboxHit> HitboxHistory::CastRay(const Vector3& inOrigin, const Vector3& inDirection, int inServerFrame)
+{
+	std::vector<HitboxHit> hits;
+	const Vector3 direction = inDirection.Normalized();
+	const auto distance = [&](const FrameRecord& inRecord) {
+		return inRecord.Frame < 0 ? std::numeric_limits<std::int64_t>::max()
+		                          : std::abs(std::int64_t(inRecord.Frame) - inServerFrame);
+	};
+	const FrameRecord& record =
+	    *std::min_element(g_Frames.begin(), g_Frames.end(), [&](const FrameRecord& inA, const FrameRecord& inB) {
+		    return distance(inA) < distance(inB);
+	    });
+	for (const BodyRecord& body : record.Bodies)
+	{
+		if (!body.Body || !body.Body->IsRunning() || !PassesNear(body, inOrigin, direction))
+		{
+			continue;
+		}
+		for (std::size_t i = body.FirstBox; i < body.FirstBox + body.BoxCount; ++i)
+		{
+			const std::optional<float> enter = HitBox(record.Boxes[i], inOrigin, direction);
+			if (enter && record.Boxes[i].Box)
+			{
+				hits.push_back({body.Body.Get(), record.Boxes[i].Box.Get(), *enter});
+			}
+		}
+	}
+	return hits;
+}
+
+void HitboxHistory::Record(int inServerFrame)
+{
+	FrameRecord& record = g_Frames[static_cast<std::size_t>(inServerFrame) % g_Frames.size()];
+	if (record.Frame == inServerFrame)
+	{
+		return;
+	}
+	record.Frame = inServerFrame;
+	record.Bodies.clear();
+	record.Boxes.clear();
+	for (HitboxBody* body : LivingBodies())
+	{
+		RecordBody(*body, record);
+	}
+}
+
+void HitboxHistory::Clear()
+{
+	g_Frames = {};
+}
+
+} // namespace engine

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/render/CanvasDrawing.h"
+
+#include <memory>
+#include <vector>
+
+namespace engine
+{
+
+class Canvas;
+class CanvasPlane;
+class DrawDevice;
+class Graphic;
+class SceneObject;
+struct ElementPlace;
+struct ElementState;
+
+// Puts everything that the canvases show into drawings, anew in each frame.
+class CanvasPainter
+{
+public:
+	// Those that are drawn by themselves, the lowest first.
+	static const std::vector<Canvas*>& Order();
+
+	static void DrawAll(DrawDevice& inDevice);
+
+private:
+	CanvasPainter(const Canvas& inTop, const CanvasPlane& inPlane, CanvasDrawing& outDrawing);
+
+	void Paint(SceneObject& inObject, ElementState inState);
+	void PaintGraphic(Graphic& inGraphic, const ElementPlace& inPlace, const ElementState& inState);
+	void Append(const CanvasDrawing& inMesh, const ElementPlace& inPlace, const Color& inTint,
+	            const std::shared_ptr<Material>& inMaterial, const Rect& inClip);
+
+	const Canvas* m_Top;
+	const CanvasPlane& m_Plane;
+	CanvasDrawing& m_Drawing;
+	float m_Scale;
+};
+
+} // namespace engine

@@ -1,0 +1,379 @@
+#include "engine/ui/EventSystem.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/core/Time.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasPainter.h"
+#include "engine/ui/ElementState.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/PointerTracker.h"
+#include "engine/ui/Selectable.h"
+#include "engine/ui/UiRect.h"
+
+#include <algorithm>
+#include <memory>
+
+namespace engine
+{
+
+namespace
+{
+
+const Registration<EventSystem> REGISTRATION("EventSystem");
+
+// A held direction goes on after the first of these times, then again after each of the second.
+constexpr double FIRST_REPEAT = 0.45;
+constexpr double NEXT_REPEAT = 0.12;
+// From how far a stick counts as a direction.
+constexpr float STICK = 0.6f;
+
+struct State
+{
+	Ref<SceneObject> Selected;
+	bool ShowsSelection = false;
+	bool HasMultiTouch = true;
+	bool HasMouse = false;
+	// One for each button of the mouse, then the fingers.
+	std::vector<std::unique_ptr<PointerTracker>> Mouse;
+	std::vector<std::unique_ptr<PointerTracker>> Fingers;
+	Vector2 HeldDirection;
+	double NextMove = 0.0;
+
+	State()
+	{
+		for (const PointerButton button : {PointerButton::Left, PointerButton::Right, PointerButton::Middle})
+		{
+			Mouse.push_back(std::make_unique<PointerTracker>(PointerEvent::MOUSE, button));
+		}
+	}
+};
+
+State& TheState()
+{
+	static State state;
+	return state;
+}
+
+Selectable* SelectedElement()
+{
+	const SceneObject* selected = TheState().Selected.Get();
+	auto* element = selected != nullptr ? selected->GetComponent<Selectable>() : nullptr;
+	return element != nullptr && element->IsRunning() ? element : nullptr;
+}
+
+void StepMouse()
+{
+	State& state = TheState();
+	const Vector2 position = Input::MousePosition();
+	// Who never moved a mouse has none, and a locked one points nowhere.
+	state.HasMouse = state.HasMouse || !(position == Vector2());
+	const bool isThere = state.HasMouse && !Input::IsCursorLocked();
+	SceneObject* hit = isThere ? EventSystem::FindAt(position) : nullptr;
+	constexpr KeyCode BUTTONS[] = {KeyCode::MouseLeft, KeyCode::MouseRight, KeyCode::MouseMiddle};
+	for (std::size_t i = 0; i < state.Mouse.size(); ++i)
+	{
+		PointerTracker& pointer = *state.Mouse[i];
+		pointer.MoveTo(position, hit);
+		if (Input::WentDown(BUTTONS[i]) && isThere)
+		{
+			state.ShowsSelection = false;
+			pointer.Press();
+		}
+		if (Input::WentUp(BUTTONS[i]))
+		{
+			pointer.Release();
+		}
+	}
+	PointerTracker& left = *state.Mouse.front();
+	left.Hover(isThere);
+	if (const float notches = Input::RawAxis("Mouse ScrollWheel"); notches != 0.0f)
+	{
+		left.Scroll({0.0f, notches});
+	}
+}
+
+PointerTracker& FindFinger(int inFingerId)
+{
+	std::vector<std::unique_ptr<PointerTracker>>& fingers = TheState().Fingers;
+	for (const std::unique_ptr<PointerTracker>& finger : fingers)
+	{
+		if (finger->PointerId() == inFingerId)
+		{
+			return *finger;
+		}
+	}
+	return *fingers.emplace_back(std::make_unique<PointerTracker>(inFingerId, PointerButton::Left));
+}
+
+void StepFinger(const Touch& inTouch)
+{
+	State& state = TheState();
+	const bool isOver = inTouch.Phase == TouchPhase::Ended || inTouch.Phase == TouchPhase::Canceled;
+	if (inTouch.Phase == TouchPhase::Began && !state.HasMultiTouch && !state.Fingers.empty())
+	{
+		return;
+	}
+	PointerTracker& pointer = FindFinger(inTouch.FingerId);
+	pointer.MoveTo(inTouch.Position, EventSystem::FindAt(inTouch.Position));
+	pointer.Hover(!isOver);
+	if (inTouch.Phase == TouchPhase::Began)
+	{
+		state.ShowsSelection = false;
+		pointer.Press();
+	}
+	if (isOver)
+	{
+		pointer.Release(inTouch.Phase == TouchPhase::Canceled);
+	}
+}
+
+void StepFingers()
+{
+	const std::vector<Touch>& touches = Input::Touches();
+	// One that was lifted in the last frame is over an element no longer.
+	std::erase_if(TheState().Fingers, [&touches](const std::unique_ptr<PointerTracker>& inFinger) {
+		return std::none_of(touches.begin(), touches.end(),
+		                    [&inFinger](const Touch& inTouch) { return inTouch.FingerId == inFinger->PointerId(); });
+	});
+	for (const Touch& touch : touches)
+	{
+		StepFinger(touch);
+	}
+}
+
+Vector2 ReadDirection()
+{
+	const auto held = [](KeyCode inKey) { return Input::IsHeld(inKey) ? 1.0f : 0.0f; };
+	const Vector2 way{held(KeyCode::RightArrow) - held(KeyCode::LeftArrow) + Input::RawAxis("Joy1 Axis 1") +
+	                      Input::RawAxis("Joy1 Axis 6"),
+	                  held(KeyCode::UpArrow) - held(KeyCode::DownArrow) - Input::RawAxis("Joy1 Axis 2") +
+	                      Input::RawAxis("Joy1 Axis 7")};
+	if (std::max(std::abs(way.X), std::abs(way.Y)) < STICK)
+	{
+		return {};
+	}
+	return std::abs(way.X) > std::abs(way.Y) ? Vector2{way.X > 0.0f ? 1.0f : -1.0f, 0.0f}
+	                                         : Vector2{0.0f, way.Y > 0.0f ? 1.0f : -1.0f};
+}
+
+Selectable* FindNeighbour(const Selectable& inFrom, Vector2 inDirection)
+{
+	const Navigation& navigation = inFrom.Navigation();
+	if (navigation.Mode == NavigationMode::Explicit)
+	{
+		return (inDirection.X > 0.0f   ? navigation.Right
+		        : inDirection.X < 0.0f ? navigation.Left
+		        : inDirection.Y > 0.0f ? navigation.Up
+		                               : navigation.Down)
+		    .Get();
+	}
+	if (navigation.Mode == NavigationMode::None)
+	{
+		return nullptr;
+	}
+	const auto place = [](const Selectable& inElement) {
+		const Vector2 middle = UiRect::Get(inElement.Holder()).Local().Center();
+		const Vector3 world = inElement.Holder().TransformPoint({middle.X, middle.Y, 0.0f});
+		return Vector2{world.X, world.Y};
+	};
+	const Vector2 from = place(inFrom);
+	Selectable* best = nullptr;
+	float bestScore = 0.0f;
+	for (Selectable* element : Selectable::AllRunning())
+	{
+		const Vector2 way = place(*element) - from;
+		const float along = Dot(way, inDirection);
+		// Near ones that lie straight ahead.
+		const float score = along > 0.0f ? along / way.SquaredLength() : 0.0f;
+		if (element != &inFrom && score > bestScore && element->CanInteract() &&
+		    element->Navigation().Mode != NavigationMode::None)
+		{
+			best = element;
+			bestScore = score;
+		}
+	}
+	return best;
+}
+
+void Move(Selectable& inElement, Vector2 inDirection)
+{
+	TheState().ShowsSelection = true;
+	if (inElement.HandleMove(inDirection))
+	{
+		return;
+	}
+	if (Selectable* next = FindNeighbour(inElement, inDirection))
+	{
+		next->Select();
+	}
+}
+
+void StepKeys()
+{
+	State& state = TheState();
+	Selectable* element = SelectedElement();
+	if (element == nullptr || Input::IsTextWanted())
+	{
+		return;
+	}
+	const Vector2 direction = ReadDirection();
+	const bool isNew = !(direction == state.HeldDirection);
+	state.HeldDirection = direction;
+	if (!(direction == Vector2()) && (isNew || Time::UnscaledNow() >= state.NextMove))
+	{
+		state.NextMove = Time::UnscaledNow() + (isNew ? FIRST_REPEAT : NEXT_REPEAT);
+		Move(*element, direction);
+	}
+	else if (Input::WentDown(KeyCode::Return) || Input::WentDown(KeyCode::KeypadEnter) ||
+	         Input::WentDown(KeyCode::GamepadButton0))
+	{
+		state.ShowsSelection = true;
+		element->HandleSubmit();
+	}
+}
+
+// The uppermost graphic at a point of the canvas's drawing that stops pointers.
+SceneObject* FindIn(SceneObject& inObject, const Canvas& inTop, const CanvasPlane& inPlane, ElementState inState,
+                    Vector2 inPoint)
+{
+	if (!inObject.IsActive())
+	{
+		return nullptr;
+	}
+	UiRect* rect = UiRect::Find(inObject);
+	const Rect clip = inState.Clip;
+	if (rect != nullptr)
+	{
+		const Canvas* canvas = rect->Parts().Canvas;
+		if (canvas != nullptr && canvas != &inTop && canvas->OverridesSorting())
+		{
+			return nullptr;
+		}
+		inState.AddGroup(*rect);
+		inState.AddMask(*rect, inPlane);
+	}
+	const std::vector<SceneObject*>& children = inObject.Children();
+	for (auto child = children.rbegin(); child != children.rend(); ++child)
+	{
+		if (SceneObject* found = FindIn(**child, inTop, inPlane, inState, inPoint))
+		{
+			return found;
+		}
+	}
+	const Graphic* graphic = rect != nullptr ? rect->Parts().Graphic : nullptr;
+	const bool isHit = graphic != nullptr && graphic->IsPointerTarget() && inState.BlocksPointers &&
+	                   inState.Alpha > 0.0f && clip.Contains(inPoint) &&
+	                   rect->Local().Contains(inPlane.PlaceOf(inObject).ToLocal(inPoint));
+	return isHit ? &inObject : nullptr;
+}
+
+} // namespace
+
+void EventSystem::HandleDisabled()
+{
+	State& state = TheState();
+	for (const std::unique_ptr<PointerTracker>& pointer : state.Mouse)
+	{
+		pointer->Release(true);
+		pointer->Hover(false);
+	}
+	for (const std::unique_ptr<PointerTracker>& pointer : state.Fingers)
+	{
+		pointer->Release(true);
+		pointer->Hover(false);
+	}
+	Select(nullptr);
+}
+
+SceneObject* EventSystem::Selected()
+{
+	return TheState().Selected.Get();
+}
+
+void EventSystem::Select(SceneObject* inObject)
+{
+	State& state = TheState();
+	if (state.Selected == inObject)
+	{
+		return;
+	}
+	Selectable* previous = SelectedElement();
+	state.Selected = inObject;
+	if (previous != nullptr)
+	{
+		previous->HandleDeselected();
+		previous->UpdateState();
+	}
+	// Whoever was told may have selected something else.
+	Selectable* next = state.Selected == inObject ? SelectedElement() : nullptr;
+	if (next != nullptr)
+	{
+		next->HandleSelected();
+		next->UpdateState();
+	}
+}
+
+bool EventSystem::ShowsSelection()
+{
+	return TheState().ShowsSelection;
+}
+
+bool EventSystem::IsPointerOver()
+{
+	const auto isOver = [](const std::unique_ptr<PointerTracker>& inPointer) { return inPointer->IsOverElement(); };
+	const State& state = TheState();
+	return isOver(state.Mouse.front()) || std::any_of(state.Fingers.begin(), state.Fingers.end(), isOver);
+}
+
+bool EventSystem::IsPointerOver(int inFingerId)
+{
+	const State& state = TheState();
+	const auto isOver = [inFingerId](const std::unique_ptr<PointerTracker>& inPointer) {
+		return inPointer->PointerId() == inFingerId && inPointer->IsOverElement();
+	};
+	return isOver(state.Mouse.front()) || std::any_of(state.Fingers.begin(), state.Fingers.end(), isOver);
+}
+
+SceneObject* EventSystem::FindAt(Vector2 inScreen)
+{
+	const std::vector<Canvas*> order = CanvasPainter::Order();
+	for (auto canvas = order.rbegin(); canvas != order.rend(); ++canvas)
+	{
+		Vector3 world;
+		if ((*canvas)->ScreenToWorld(inScreen, world))
+		{
+			const CanvasPlane plane((*canvas)->RootCanvas());
+			const ElementState above = ElementState::Above((*canvas)->Holder());
+			if (SceneObject* found = FindIn((*canvas)->Holder(), **canvas, plane, above, plane.ToDrawing(world)))
+			{
+				return found;
+			}
+		}
+	}
+	return nullptr;
+}
+
+bool EventSystem::HasMultiTouch()
+{
+	return TheState().HasMultiTouch;
+}
+
+void EventSystem::SetMultiTouch(bool inHasMultiTouch)
+{
+	TheState().HasMultiTouch = inHasMultiTouch;
+}
+
+void EventSystem::Step()
+{
+	if (Canvas::All().empty())
+	{
+		// Colliders hear of pointers as well, but only menus have such, and these have screens.
+		return;
+	}
+	StepMouse();
+	StepFingers();
+	StepKeys();
+}
+
+} // namespace engine

@@ -1,0 +1,181 @@
+#include "engine/ui/Selectable.h"
+
+#include "engine/core/Fields.h"
+#include "engine/render/RunningList.h"
+#include "engine/ui/ElementState.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/Graphic.h"
+
+namespace engine
+{
+
+namespace
+{
+const Registration<Button> BUTTON("Button");
+RunningList<Selectable> g_Running;
+} // namespace
+
+void StateColors::Describe(RecordDescription<StateColors>& outRecord)
+{
+	outRecord.Field("Normal", &StateColors::Normal);
+	outRecord.Field("Highlighted", &StateColors::Highlighted);
+	outRecord.Field("Pressed", &StateColors::Pressed);
+	outRecord.Field("Disabled", &StateColors::Disabled);
+	outRecord.Field("Multiplier", &StateColors::Multiplier);
+	outRecord.Field("FadeSeconds", &StateColors::FadeSeconds);
+}
+
+void Navigation::Describe(RecordDescription<Navigation>& outRecord)
+{
+	outRecord.Field("Mode", &Navigation::Mode);
+	outRecord.Field("Up", &Navigation::Up);
+	outRecord.Field("Down", &Navigation::Down);
+	outRecord.Field("Left", &Navigation::Left);
+	outRecord.Field("Right", &Navigation::Right);
+}
+
+void Selectable::HandleEnabled()
+{
+	g_Running.Add(*this);
+	UpdateState(true);
+}
+
+void Selectable::HandleDisabled()
+{
+	g_Running.Remove(*this);
+	m_IsPressed = false;
+	m_IsUnderPointer = false;
+	if (IsSelected())
+	{
+		EventSystem::Select(nullptr);
+	}
+	UpdateState(true);
+}
+
+const std::vector<Selectable*>& Selectable::AllRunning()
+{
+	return g_Running.All();
+}
+
+void Selectable::SetInteractable(bool inIsInteractable)
+{
+	if (m_IsInteractable != inIsInteractable)
+	{
+		m_IsInteractable = inIsInteractable;
+		UpdateState();
+	}
+}
+
+bool Selectable::CanInteract() const
+{
+	return m_IsInteractable && IsRunning() && ElementState::IsInteractable(Holder());
+}
+
+Graphic* Selectable::TargetGraphic() const
+{
+	return m_TargetGraphic ? m_TargetGraphic.Get() : GetComponent<Graphic>();
+}
+
+void Selectable::SetTargetGraphic(Graphic* inGraphic)
+{
+	m_TargetGraphic = inGraphic;
+	UpdateState(true);
+}
+
+void Selectable::SetColors(const StateColors& inColors)
+{
+	m_Colors = inColors;
+	UpdateState();
+}
+
+void Selectable::Select()
+{
+	EventSystem::Select(&Holder());
+}
+
+bool Selectable::IsSelected() const
+{
+	return EventSystem::Selected() == &Holder();
+}
+
+void Selectable::HandlePointerDown(const PointerEvent& inEvent)
+{
+	if (inEvent.Button == PointerButton::Left)
+	{
+		m_IsPressed = true;
+		UpdateState();
+	}
+}
+
+void Selectable::HandlePointerUp(const PointerEvent&)
+{
+	m_IsPressed = false;
+	UpdateState();
+}
+
+void Selectable::HandlePointerEntered(const PointerEvent&)
+{
+	m_IsUnderPointer = true;
+	UpdateState();
+}
+
+void Selectable::HandlePointerLeft(const PointerEvent&)
+{
+	m_IsUnderPointer = false;
+	UpdateState();
+}
+
+void Selectable::UpdateState(bool inIsAtOnce)
+{
+	Graphic* graphic = TargetGraphic();
+	if (graphic == nullptr)
+	{
+		return;
+	}
+	const bool isHighlighted = m_IsUnderPointer || (IsSelected() && EventSystem::ShowsSelection());
+	const UiColor& color = !m_IsInteractable || !ElementState::IsInteractable(Holder()) ? m_Colors.Disabled
+	                       : m_IsPressed                                                ? m_Colors.Pressed
+	                       : isHighlighted                                              ? m_Colors.Highlighted
+	                                                                                    : m_Colors.Normal;
+	const float factor = m_Colors.Multiplier;
+	const Color tint{color.R * factor, color.G * factor, color.B * factor, color.A};
+	graphic->FadeTint(tint, inIsAtOnce ? 0.0 : static_cast<double>(m_Colors.FadeSeconds));
+}
+
+void Selectable::Describe(TypeDescription& outType)
+{
+	outType.Field("IsInteractable", &Selectable::m_IsInteractable);
+	outType.Field("TargetGraphic", &Selectable::m_TargetGraphic);
+	outType.Field("Colors", &Selectable::m_Colors);
+	outType.Field("Navigation", &Selectable::m_Navigation);
+}
+
+void Button::Click()
+{
+	if (CanInteract())
+	{
+		Press();
+	}
+}
+
+void Button::Press()
+{
+	OnClicked();
+	UiAction::RunAll(m_Clicked);
+}
+
+void Button::HandlePointerClick(const PointerEvent& inEvent)
+{
+	if (inEvent.Button == PointerButton::Left)
+	{
+		Click();
+	}
+}
+
+void Button::Describe(TypeDescription& outType)
+{
+	Selectable::Describe(outType);
+	outType.Field("Clicked", &Button::m_Clicked);
+}
+
+} // namespace engine

@@ -1,0 +1,253 @@
+#include "engine/ui/UiManager.h"
+
+#include "engine/audio/AudioClip.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/core/Resources.h"
+#include "engine/core/SceneObject.h"
+#include "engine/core/Template.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/UiElement.h"
+#include "engine/ui/UiRect.h"
+
+#include <algorithm>
+
+namespace engine
+{
+
+Event<const std::string&> UiManager::OnGameEvent;
+Event<const std::string&> UiManager::OnButtonPressed;
+Event<> UiManager::OnBackPressed;
+
+namespace
+{
+
+// Over whatever the scenes show, loading screens included.
+constexpr int CONTAINER_ORDER = 1000;
+
+struct State
+{
+	std::vector<Ref<UiElement>> Elements;
+	int DisabledClicks = 0;
+	bool IsBackEnabled = true;
+	Ref<SceneObject> Container;
+	// Inactive: what waits there has not woken.
+	Ref<SceneObject> WaitingRoom;
+	std::vector<Ref<UiNotice>> Notices; // shown ones in their order
+	std::vector<Ref<UiNotice>> Queue;   // the first one is on the screen
+};
+
+State& TheState()
+{
+	static State state;
+	return state;
+}
+
+void Present(UiNotice& outNotice)
+{
+	TheState().Notices.emplace_back(outNotice);
+	outNotice.Holder().SetParent(&UiManager::Container(), KeepPose::Local);
+	if (auto* element = outNotice.GetComponent<UiElement>())
+	{
+		element->Show();
+	}
+}
+
+bool IsGone(const Ref<UiNotice>& inNotice)
+{
+	return !inNotice || inNotice->IsHiding();
+}
+
+void StepQueue()
+{
+	std::vector<Ref<UiNotice>>& queue = TheState().Queue;
+	if (!queue.empty() && IsGone(queue.front()))
+	{
+		std::erase_if(queue, IsGone);
+		if (!queue.empty())
+		{
+			Present(*queue.front());
+		}
+	}
+}
+
+void StepBack()
+{
+	State& state = TheState();
+	const bool isPressed = Input::WentDown(KeyCode::Escape) || Input::WentDown(GamepadKey(0, 1));
+	if (!isPressed || !state.IsBackEnabled || Input::IsTextWanted() || UiManager::AreClicksDisabled())
+	{
+		return;
+	}
+	std::erase_if(state.Notices, IsGone);
+	if (!state.Notices.empty())
+	{
+		const Ref<UiNotice> uppermost = state.Notices.back();
+		if (uppermost->ClosesOnBack())
+		{
+			uppermost->Hide();
+		}
+		return;
+	}
+	UiManager::OnBackPressed();
+}
+
+} // namespace
+
+void UiManager::Register(UiElement& inElement)
+{
+	std::vector<Ref<UiElement>>& elements = TheState().Elements;
+	if (std::find(elements.begin(), elements.end(), &inElement) == elements.end())
+	{
+		elements.emplace_back(inElement);
+	}
+}
+
+void UiManager::Unregister(UiElement& inElement)
+{
+	std::erase_if(TheState().Elements,
+	              [&inElement](const Ref<UiElement>& inOther) { return !inOther || inOther == &inElement; });
+}
+
+std::vector<UiElement*> UiManager::Find(std::string_view inName)
+{
+	std::vector<UiElement*> found;
+	for (const Ref<UiElement>& element : TheState().Elements)
+	{
+		if (element && element->ElementName() == inName)
+		{
+			found.push_back(element.Get());
+		}
+	}
+	return found;
+}
+
+void UiManager::Show(std::string_view inName, bool inIsAtOnce)
+{
+	for (UiElement* element : Find(inName))
+	{
+		element->Show(inIsAtOnce);
+	}
+}
+
+void UiManager::Hide(std::string_view inName, bool inIsAtOnce, bool inDisables)
+{
+	for (UiElement* element : Find(inName))
+	{
+		element->Hide(inIsAtOnce, inDisables);
+	}
+}
+
+bool UiManager::IsVisible(std::string_view inName)
+{
+	const std::vector<UiElement*> elements = Find(inName);
+	return std::any_of(elements.begin(), elements.end(), [](const UiElement* e) { return e->IsVisible(); });
+}
+
+std::vector<std::string> UiManager::VisibleNames()
+{
+	std::vector<std::string> names;
+	for (const Ref<UiElement>& element : TheState().Elements)
+	{
+		if (element && element->IsVisible() &&
+		    std::find(names.begin(), names.end(), element->ElementName()) == names.end())
+		{
+			names.push_back(element->ElementName());
+		}
+	}
+	return names;
+}
+
+void UiManager::SendGameEvent(const std::string& inName)
+{
+	OnGameEvent(inName);
+}
+
+void UiManager::DisableClicks()
+{
+	++TheState().DisabledClicks;
+}
+
+void UiManager::EnableClicks()
+{
+	TheState().DisabledClicks = std::max(TheState().DisabledClicks - 1, 0);
+}
+
+void UiManager::ForceEnableClicks()
+{
+	TheState().DisabledClicks = 0;
+}
+
+bool UiManager::AreClicksDisabled()
+{
+	return TheState().DisabledClicks > 0;
+}
+
+void UiManager::SetBackEnabled(bool inIsEnabled)
+{
+	TheState().IsBackEnabled = inIsEnabled;
+}
+
+SceneObject& UiManager::Container()
+{
+	State& state = TheState();
+	if (!state.Container)
+	{
+		SceneObject& object = SceneObject::Create("UiManager");
+		object.SurviveSceneLoads();
+		object.SetLayer(5);
+		object.AddComponent<CanvasScaler>();
+		object.AddComponent<Canvas>().SetSortingOrder(CONTAINER_ORDER);
+		object.AddComponent<AudioSource>().SetPlaysOnWake(false);
+		state.Container = object;
+	}
+	return *state.Container;
+}
+
+UiNotice* UiManager::ShowNotice(const NoticeRequest& inRequest)
+{
+	const Template notice = Template::Load("UI/Notices/" + inRequest.Template);
+	if (!notice)
+	{
+		return nullptr;
+	}
+	State& state = TheState();
+	if (!state.WaitingRoom)
+	{
+		SceneObject& room = SceneObject::Create("Waiting", &Container());
+		room.SetActive(false);
+		UiRect& area = UiRect::Get(room);
+		area.SetAnchors({0.0f, 0.0f}, {1.0f, 1.0f});
+		area.SetSizeDelta({});
+		state.WaitingRoom = room;
+	}
+	SceneObject* object = notice.Instantiate(state.WaitingRoom.Get());
+	auto* shown = object->GetComponent<UiNotice>();
+	shown = shown != nullptr ? shown : &object->AddComponent<UiNotice>();
+	shown->Fill(inRequest);
+	if (inRequest.IsQueued)
+	{
+		state.Queue.emplace_back(*shown);
+	}
+	if (!inRequest.IsQueued || state.Queue.size() == 1)
+	{
+		Present(*shown);
+	}
+	return shown;
+}
+
+void UiManager::PlaySound(const std::string& inName)
+{
+	if (const std::shared_ptr<AudioClip> clip = Resources::Load<AudioClip>("Sounds/UI/" + inName))
+	{
+		Container().GetComponent<AudioSource>()->PlayOneShot(clip);
+	}
+}
+
+void UiManager::Step()
+{
+	StepBack();
+	StepQueue();
+}
+
+} // namespace engine

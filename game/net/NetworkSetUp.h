@@ -1,0 +1,4 @@
+#pragma once
+
+// Hands the network layer everything that the game brings to it. Once a process, before the network starts.
+void SetUpNetwork();

@@ -1,0 +1,118 @@
+#include "game/net/entities/ScriptedClient.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/core/Log.h"
+#include "engine/maths/Scalar.h"
+#include "engine/net/Connection.h"
+#include "engine/net/NetEntity.h"
+#include "engine/net/Network.h"
+#include "game/core/TextBase.h"
+#include "game/net/schema/CharacterStates.h"
+#include "game/net/schema/SelectionEvents.h"
+#include "game/net/schema/tokens/NetDisconnectToken.h"
+
+using engine::Vector3;
+
+namespace
+{
+
+const engine::Registration<ScriptedClient> REGISTRATION("ScriptedClient");
+
+constexpr float ARRIVED = 0.25f; // metres
+constexpr float TURN_PER_STEP = 15.0f;
+
+Vector3 Horizontal(const Vector3& inVector)
+{
+	return {inVector.X, 0.0f, inVector.Z};
+}
+
+void LogEnd(const char* inWhat, const engine::TokenHandle& inToken)
+{
+	const auto* reason = dynamic_cast<const NetDisconnectToken*>(inToken.get());
+	// A reason may be a text of its own instead of a key.
+	const std::string text =
+	    reason != nullptr ? TextLocalization::TextBase::GetRaw(reason->ErrorMessage).value_or(reason->ErrorMessage)
+	                      : "";
+	engine::Log::Information(inWhat + (text.empty() ? "" : ": " + text));
+}
+
+} // namespace
+
+void ScriptedClient::Join(const engine::EndPoint& inServer, engine::TokenHandle inToken)
+{
+	engine::Network::Connect(inServer, std::move(inToken));
+}
+
+engine::Task ScriptedClient::WalkTo(Vector3 inPoint)
+{
+	m_Target = inPoint;
+	m_HasTarget = true;
+	const std::function<bool()> isThere = [this] {
+		return m_Body && Horizontal(m_Target - m_Body->Holder().Position()).Length() < ARRIVED;
+	};
+	engine::Until arrived(isThere);
+	co_await arrived;
+}
+
+BodyWish ScriptedClient::Steer(const engine::SceneObject& inBody)
+{
+	const float yaw = inBody.Euler().Y;
+	m_Wish.Yaw = yaw;
+	m_Wish.Move = {};
+	const Vector3 way = Horizontal(m_Target - inBody.Position());
+	if (m_HasTarget && way.Length() >= ARRIVED)
+	{
+		const float turn = engine::DeltaAngle(yaw, engine::Quaternion::LookRotation(way).Euler().Y);
+		m_Wish.Yaw = yaw + std::clamp(turn, -TURN_PER_STEP, TURN_PER_STEP);
+		// Looks first where it goes, and does not run past it.
+		m_Wish.Move.Y = std::abs(turn) < 45.0f ? std::min(1.0f, way.Length()) : 0.0f;
+	}
+	return m_Wish;
+}
+
+void ScriptedClient::Connected(engine::Connection&)
+{
+	engine::Log::Information("Connected");
+}
+
+void ScriptedClient::ConnectRefused(const engine::EndPoint&, const engine::TokenHandle& inToken)
+{
+	LogEnd("Refused", inToken);
+	OnEnded();
+}
+
+void ScriptedClient::ConnectFailed(const engine::EndPoint& inEndPoint)
+{
+	engine::Log::Warning("Nobody answers at " + inEndPoint.ToString());
+	OnEnded();
+}
+
+void ScriptedClient::Disconnected(engine::Connection& inServer)
+{
+	LogEnd("Disconnected", inServer.DisconnectToken());
+	OnEnded();
+}
+
+void ScriptedClient::ControlOfEntityGained(engine::NetEntity& inEntity)
+{
+	if (inEntity.State<IB_PlayerState>() != nullptr)
+	{
+		m_Body = inEntity;
+		engine::Log::Information("Controls " + inEntity.ToString());
+	}
+}
+
+void ScriptedClient::ControlOfEntityLost(engine::NetEntity& inEntity)
+{
+	if (m_Body == &inEntity)
+	{
+		m_Body = nullptr;
+	}
+}
+
+void ScriptedClient::OnEvent(CHS_ShowSelectionEvent&)
+{
+	const auto request = CHS_SelectionRequestEvent::Create(engine::EventTargets::OnlyServer);
+	request->SetCharacterIndex(m_Choice);
+	engine::Network::Send(request);
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <string>
+
+// Everything on which both ends of a connection must agree: message types, tokens, entity templates, scenes.
+class SchemaCatalogue
+{
+public:
+	// "72 factories, 29 templates, 28 scenes, 2f1c..."
+	static std::string Text();
+	// 16 hexadecimal digits that differ as soon as any of it does.
+	static std::string Hash();
+};

@@ -1,0 +1,229 @@
+#include "engine/core/ComponentType.h"
+#include "engine/core/Frame.h"
+#include "engine/core/Time.h"
+#include "game/ai/bodies/EnemyRespawner.h"
+#include "game/ai/framework/BattleManager.h"
+#include "game/ai/framework/HumanBrain.h"
+#include "game/ai/framework/HumanBrain_Component.h"
+#include "game/characters/HitInfo.h"
+#include "game/characters/PlayerStatus.h"
+#include "game/characters/RagdollController.h"
+#include "game/characters/RespawnerObjectStatus.h"
+#include "game/match/GameMode.h"
+#include "game/server/ScoreDefs.h"
+#include "game/stats/MatchStatsHolder.h"
+#include "tests/TemplateText.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+using DestructionDefs::DamageType;
+using engine::BodyBone;
+using engine::SceneObject;
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+
+namespace
+{
+
+// What the rest of the game is told of a fight.
+std::vector<std::string> s_Story;
+
+class BattleWitness final : public BattleManager
+{
+public:
+	bool RegisterToBattle(BasicBrain& inBrain) override
+	{
+		s_Story.push_back(inBrain.GetID().ToString() + " fights");
+		return true;
+	}
+	void NotifyDeath(BasicBrain& inBrain, BasicBrain* inKiller) override
+	{
+		s_Story.push_back(inBrain.GetID().ToString() + " killed by " +
+		                  (inKiller != nullptr ? inKiller->GetID().ToString() : "nobody"));
+	}
+};
+const engine::Registration<BattleWitness> BATTLE_REGISTRATION("BattleWitness");
+
+class StatsWitness final : public MatchStatsHolder
+{
+public:
+	void UpdatePlayerCounters(const std::string&, ScoreDefs::EventType inEvent) override
+	{
+		s_Story.push_back("event " + std::to_string(static_cast<int>(inEvent)));
+	}
+};
+const engine::Registration<StatsWitness> STATS_REGISTRATION("StatsWitness");
+
+class SomeRagdoll final : public RagdollController
+{
+public:
+	bool PartHasGore(BodyBone inBone) const override { return inBone == BodyBone::Head; }
+	void HidePart(BodyBone, bool, bool) override { s_Story.push_back("head off"); }
+	void RestoreAllParts() override { s_Story.push_back("whole again"); }
+};
+const engine::Registration<SomeRagdoll> RAGDOLL_REGISTRATION("SomeRagdoll");
+
+constexpr const char* BODY = R"(
+<Object name="Human">
+	<HumanStatus m_SP="0">
+		<m_BodyPartStatuses><Item>Head</Item><Item>Chest</Item></m_BodyPartStatuses>
+	</HumanStatus>
+	<Object name="Brain"><HumanBrain_Component m_Side="Team2" m_Type="DeltaSoldier"/></Object>
+	<Object name="Head">
+		<BodyPartStatus m_BoneType="Head" m_SP="0" m_HP="1000" m_RootBodyPartStatus="..">
+			<m_TransferDamageTo><Item m_Multiplier="1" m_Target=".."/></m_TransferDamageTo>
+		</BodyPartStatus>
+	</Object>
+	<Object name="Chest">
+		<BodyPartStatus m_BoneType="Chest" m_SP="0" m_HP="1000" m_RootBodyPartStatus="..">
+			<m_TransferDamageTo><Item m_Multiplier="1" m_Target=".."/></m_TransferDamageTo>
+		</BodyPartStatus>
+	</Object>
+	%s
+</Object>)";
+
+class HumanStatusTest : public ::testing::Test
+{
+protected:
+	HumanStatusTest()
+	{
+		SceneObject& witnesses = SceneObject::Create("Witnesses");
+		witnesses.AddComponent<BattleWitness>();
+		witnesses.AddComponent<StatsWitness>();
+	}
+
+	static HumanStatus& MakeHuman(const std::string& inMore = "")
+	{
+		std::string text = BODY;
+		text.replace(text.find("%s"), 2, inMore);
+		return *MakeTemplate("Human" + std::to_string(inMore.size()), text).Instantiate()->GetComponent<HumanStatus>();
+	}
+
+	static HitInfo HitBy(const HumanStatus& inAttacker)
+	{
+		return {inAttacker.GetComponentInChildren<HumanBrain_Component>()->GetBrain(),
+		        &inAttacker.Holder(),
+		        {},
+		        {},
+		        {},
+		        WeaponDefs::WeaponID::M16};
+	}
+};
+
+} // namespace
+
+TEST_F(HumanStatusTest, TellsWhoKilledWhomAndCountsHeadShotsThatKill)
+{
+	HumanStatus& attacker = MakeHuman();
+	HumanStatus& victim = MakeHuman();
+	const HitInfo hit = HitBy(attacker);
+	ASSERT_EQ(victim.MaximumHP(), 200.0f);
+	victim.GetChildBodyBone(BodyBone::Head)->DoDamage(150, DamageType::ShotBig, &hit);
+	EXPECT_THAT(s_Story, IsEmpty());
+	victim.GetChildBodyBone(BodyBone::Head)->DoDamage(150, DamageType::ShotBig, &hit);
+	EXPECT_THAT(s_Story, ElementsAre("[2|Team2] fights", "[2|Team2] killed by [1|Team2]", "event 7"));
+
+	s_Story.clear();
+	victim.Restart();
+	victim.GetChildBodyBone(BodyBone::Chest)->DoDamage(300, DamageType::ShotBig, &hit);
+	EXPECT_THAT(s_Story, ElementsAre("[2|Team2] fights", "[2|Team2] killed by [1|Team2]"));
+}
+
+TEST_F(HumanStatusTest, DiesOnAScriptsWord)
+{
+	HumanStatus& human = MakeHuman();
+	auto& word = human.GetComponentInChildren<HumanBrain_Component>()->GetBrainSpecific()->HumanMemory().Script;
+	word.SimulateDeath.SetValue(DamageType::Explosion);
+	EXPECT_TRUE(human.IsDeath());
+	EXPECT_THAT(s_Story, ElementsAre("[1|Team2] fights", "[1|Team2] killed by [1|Team2]"));
+	human.Restart();
+	word.SimulateDeath.SetValue(HumanMemory::NO_DAMAGE_TYPE);
+	EXPECT_FALSE(human.IsDeath());
+}
+
+TEST_F(HumanStatusTest, LosesItsHeadUntilItIsSwitchedOff)
+{
+	HumanStatus& human = MakeHuman("<SomeRagdoll/>");
+	human.OnBodyPartDestroyed.Add([](BodyBone inBone, DamageType, const HitInfo*) {
+		s_Story.push_back("lost " + std::to_string(static_cast<int>(inBone)));
+	});
+	human.GetChildBodyBone(BodyBone::Chest)->ForceDeath(-1, DamageType::Script, nullptr);
+	human.GetChildBodyBone(BodyBone::Head)->ForceDeath(-1, DamageType::Script, nullptr);
+	human.Holder().SetActive(false);
+	EXPECT_THAT(s_Story, ElementsAre("head off", "lost 10", "whole again"));
+}
+
+namespace
+{
+
+class PlayerStatusTest : public ::testing::Test
+{
+protected:
+	PlayerStatus& m_Player = SceneObject::Create("Player").AddComponent<PlayerStatus>();
+
+	static void RunFor(double inSeconds)
+	{
+		for (double time = 0.0; time < inSeconds; time += engine::Time::SERVER_FRAME)
+		{
+			engine::Frame::Run(engine::Time::SERVER_FRAME);
+		}
+	}
+};
+
+} // namespace
+
+TEST_F(PlayerStatusTest, RecoversEveryHalfSecondAndNeverTooMuch)
+{
+	std::vector<float> reports;
+	m_Player.OnDamageReceived.Add(
+	    [&](float inDamage, float, float, DamageType, const HitInfo*, bool) { reports.push_back(inDamage); });
+	m_Player.ResetHP(100);
+	m_Player.SetActualHP(92);
+	m_Player.SetHealthRegenMod(0.1f);
+	m_Player.SetStamina(10);
+	// Only one of the two tasks may be left.
+	m_Player.SetEnabled(false);
+	m_Player.SetEnabled(true);
+	RunFor(2.0);
+	EXPECT_THAT(reports, ElementsAre(-5.0f, -3.0f));
+	EXPECT_EQ(m_Player.ActualStamina(), 100.0f);
+
+	m_Player.SetHPDoDamage(0);
+	m_Player.SetPower(0);
+	RunFor(1.0);
+	EXPECT_EQ(m_Player.ActualHP(), 0.0f);
+	EXPECT_EQ(m_Player.ActualPower(), 100.0f);
+	m_Player.Restart();
+	EXPECT_EQ(m_Player.ActualHP(), 100.0f);
+	EXPECT_FALSE(m_Player.IsDeath());
+}
+
+TEST_F(PlayerStatusTest, IsSparedInTheTutorial)
+{
+	GameDefs::GameMode::SetIsTutorial(true);
+	m_Player.Restart();
+	m_Player.DoDamage(1000, DamageType::ShotBig, nullptr);
+	EXPECT_EQ(m_Player.ActualHP(), 200.0f);
+	m_Player.SetEnabled(false);
+	m_Player.DoDamage(1000, DamageType::ShotBig, nullptr);
+	EXPECT_TRUE(m_Player.IsDeath());
+}
+
+TEST(RespawnerObjectStatus, DiesWithItsWave)
+{
+	engine::Registration<EnemyRespawner> registration("EnemyRespawner");
+	SceneObject& object = SceneObject::Create("Spawner");
+	auto& spawner = object.AddComponent<EnemyRespawner>();
+	auto& status = object.AddComponent<RespawnerObjectStatus>();
+	int deaths = 0;
+	status.OnDestruction.Add([&](float, DamageType, const HitInfo*) { ++deaths; });
+	spawner.OnProgressChanged(0.25f);
+	EXPECT_EQ(status.ActualHP(), 0.75f);
+	spawner.OnProgressChanged(1.0f);
+	spawner.OnProgressChanged(1.5f);
+	EXPECT_EQ(deaths, 1);
+	object.SetActive(false);
+	object.SetActive(true);
+	EXPECT_FALSE(status.IsDeath());
+}
