@@ -4,6 +4,9 @@ class Options;
 
 // What a process of this program can be. Each returns the process's status.
 
+// A server and two players who walk about by themselves, each a process of its own.
+int PlayOnThisMachine(const Options& inOptions);
+
 // Crates fall from a pool, open a door, and a sign greets in two languages: a look at the engine layer at work.
 int RunSampleLevel(const Options& inOptions);
 
