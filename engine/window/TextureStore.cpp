@@ -19,6 +19,7 @@ struct DeviceTexture
 	GlFramebuffer Framebuffer;
 	GlRenderbuffer Depth;
 	int Version = 0;
+	int Context = CurrentContext();
 	bool IsTarget = false;
 };
 
@@ -72,7 +73,7 @@ void Upload(const Texture& inTexture)
 DeviceTexture& FindDevice(const Texture& inTexture)
 {
 	auto* device = inTexture.DeviceData.Get<DeviceTexture>();
-	if (device == nullptr)
+	if (device == nullptr || device->Context != CurrentContext())
 	{
 		device = &inTexture.DeviceData.Make<DeviceTexture>();
 	}
