@@ -438,32 +438,45 @@ layout(location = 2) in vec4 a_Color;
 uniform mat4 u_ToPicture;
 out vec2 v_Uv;
 out vec4 v_Color;
+#ifdef CLIPPED
 out vec2 v_Place;
+#endif
 
 void main()
 {
 	gl_Position = u_ToPicture * vec4(a_Position, 0.0, 1.0);
 	v_Uv = a_Uv;
 	v_Color = a_Color;
+#ifdef CLIPPED
 	v_Place = a_Position;
+#endif
 }
 )";
 
 const std::string_view ShaderText::CANVAS_FRAGMENT = R"(
 in vec2 v_Uv;
 in vec4 v_Color;
+#ifdef CLIPPED
 in vec2 v_Place;
-uniform sampler2D u_MainTexture;
 uniform vec4 u_Clip; // left, bottom, right, top
+#endif
+#ifdef TEXTURED
+uniform sampler2D u_MainTexture;
+#endif
 out vec4 o_Color;
 
 void main()
 {
+	o_Color = v_Color;
+#ifdef CLIPPED
 	if (any(lessThan(v_Place, u_Clip.xy)) || any(greaterThan(v_Place, u_Clip.zw)))
 	{
 		discard;
 	}
-	o_Color = texture(u_MainTexture, v_Uv) * v_Color;
+#endif
+#ifdef TEXTURED
+	o_Color *= texture(u_MainTexture, v_Uv);
+#endif
 }
 )";
 
