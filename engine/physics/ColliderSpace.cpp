@@ -168,7 +168,8 @@ void ColliderSpace::Refresh(ColliderPlace& ioPlace)
 		ioPlace.IsChanged = true;
 		m_Changed.push_back(&ioPlace);
 	}
-	if (shape.IsEmpty())
+	// A place that is none would spread through the tree and hide everything from every ray.
+	if (shape.IsEmpty() || !shape.Box().Min().IsFinite() || !shape.Box().Max().IsFinite())
 	{
 		TakeFromTree(ioPlace);
 		BodyWorld::The().Remove(ioPlace);

@@ -248,6 +248,57 @@ TEST(Joints, ALimbHangsFromItsJointWithinItsLimits)
 	          0.05f);
 }
 
+TEST(Joints, ABodyGoesLimpSleepsAndStandsUpAgain)
+{
+	AddFloor();
+	// Bones below each other, as in a model: triggers while the animation moves them.
+	constexpr int BONES = 5;
+	std::vector<RigidBody*> bones;
+	SceneObject& root = SceneObject::Create("Model");
+	for (int i = 0; i < BONES; ++i)
+	{
+		SceneObject& bone = SceneObject::Create("Bone", i == 0 ? &root : &bones.back()->Holder());
+		bone.SetPosition({0, 2.0f - 0.4f * i, 0});
+		auto& capsule = bone.AddComponent<CapsuleCollider>();
+		capsule.SetRadius(0.08f);
+		capsule.SetHeight(0.4f);
+		capsule.SetCenter({0, -0.2f, 0});
+		capsule.SetTrigger(true);
+		auto& body = bone.AddComponent<RigidBody>();
+		body.SetKinematic(true);
+		if (i > 0)
+		{
+			bone.AddComponent<CharacterJoint>().SetConnectedBody(bones.back());
+		}
+		bones.push_back(&body);
+	}
+	root.SetPosition({3, 0, 0});
+	RunSeconds(0.2);
+	for (RigidBody* bone : bones)
+	{
+		bone->SetKinematic(false);
+		bone->GetComponent<Collider>()->SetTrigger(false);
+		bone->Holder().SetLayer(26);
+		bone->SetVelocity({1, 0, 0});
+	}
+	RunSeconds(6.0);
+	for (int i = 0; i < BONES; ++i)
+	{
+		EXPECT_TRUE(bones[i]->IsSleeping());
+		EXPECT_NEAR(bones[i]->Holder().Position().Y, 0.08f, 0.05f);
+		EXPECT_NEAR(bones[i]->Holder().LocalPosition().Length(),
+		            i == 0 ? bones[i]->Holder().LocalPosition().Length() : 0.4f, 0.01f);
+	}
+	for (RigidBody* bone : bones)
+	{
+		bone->SetKinematic(true);
+		bone->Holder().SetLocalRotation({});
+	}
+	bones[0]->Holder().SetPosition({0, 2, 0});
+	RunSeconds(0.5);
+	EXPECT_NEAR(bones[4]->Holder().Position().Y, 0.4f, 0.02f) << "the animation has it back";
+}
+
 TEST(Joints, ASpringDragsABodyAlong)
 {
 	RigidBody& body = AddCrate({0, 0, 0});
