@@ -459,10 +459,12 @@ out vec4 o_Color;
 
 void main()
 {
+#ifdef IN_WORLD
 	if (any(lessThan(v_Place, u_Clip.xy)) || any(greaterThan(v_Place, u_Clip.zw)))
 	{
 		discard;
 	}
+#endif
 	o_Color = texture(u_MainTexture, v_Uv) * v_Color;
 }
 )";
