@@ -9,6 +9,8 @@
 #include "engine/core/Scene.h"
 #include "engine/core/Storage.h"
 #include "engine/core/Time.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/PhysicsWorld.h"
 
 #include <benchmark/benchmark.h>
 
@@ -110,6 +112,30 @@ void StepAndPoseCharacters(benchmark::State& inState)
 	engine::Scenes::Clear();
 }
 
+// One ray a frame asks for the pose of everybody.
+void StepAndShootCharacters(benchmark::State& inState)
+{
+	for (const engine::Animator* animator : MakeCharacters())
+	{
+		for (int i = 0; i < static_cast<int>(engine::BodyBone::LeftToes); ++i)
+		{
+			engine::SceneObject* bone = animator->Bone(static_cast<engine::BodyBone>(i));
+			bone->SetLayer(17);
+			bone->AddComponent<engine::SphereCollider>().SetRadius(0.1f);
+		}
+	}
+	const bool hasRay = inState.range(0) != 0;
+	for (auto _ : inState)
+	{
+		engine::Frame::Run(engine::Time::SERVER_FRAME);
+		if (hasRay)
+		{
+			benchmark::DoNotOptimize(engine::PhysicsWorld::Raycast({{0.0f, 5.0f, 0.0f}, {0.0f, -1.0f, 0.0f}}, 10.0f));
+		}
+	}
+	engine::Scenes::Clear();
+}
+
 void LoadController(benchmark::State& inState)
 {
 	MakeCharacters();
@@ -123,6 +149,7 @@ void LoadController(benchmark::State& inState)
 
 BENCHMARK(StepCharacters);
 BENCHMARK(StepAndPoseCharacters);
+BENCHMARK(StepAndShootCharacters)->Arg(0)->Arg(1);
 BENCHMARK(LoadController)->Unit(benchmark::kMillisecond);
 
 } // namespace

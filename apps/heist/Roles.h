@@ -4,6 +4,9 @@ class Options;
 
 // What a process of this program can be. Each returns the process's status.
 
+// A server and two players who walk about by themselves, each a process of its own.
+int PlayOnThisMachine(const Options& inOptions);
+
 // Crates fall from a pool, open a door, and a sign greets in two languages: a look at the engine layer at work.
 int RunSampleLevel(const Options& inOptions);
 
@@ -23,3 +26,6 @@ int RunInputSample(const Options& inOptions);
 
 // Shows one scene in the window, or saves a picture of it. For those who build scenes.
 int ShowScene(const Options& inOptions);
+
+// Every character armed from the game's data, weapons before and after their upgrades. For those who balance them.
+int PrintCharacterSheets(const Options& inOptions);

@@ -7,9 +7,11 @@
 #include "engine/render/DrawDevice.h"
 #include "engine/render/RenderQuality.h"
 #include "engine/render/Window.h"
+#include "engine/ui/UiManager.h"
 
 #include <algorithm>
 #include <cstdio>
+#include <sstream>
 #include <vector>
 
 namespace
@@ -36,7 +38,7 @@ bool SaveScenePicture(const std::string& inFile, double inSeconds)
 
 int ShowScene(const Options& inOptions)
 {
-	inOptions.RefuseOthers({"scene", "screenshot", "at", "width", "height", "low"});
+	inOptions.RefuseOthers({"scene", "screenshot", "at", "width", "height", "low", "show"});
 	engine::Log::SetProcessName("scene");
 	engine::WindowOptions window;
 	window.Width = static_cast<int>(inOptions.Number("width", 1280));
@@ -56,6 +58,13 @@ int ShowScene(const Options& inOptions)
 		engine::RenderQuality::Current() = engine::RenderQuality();
 	}
 	engine::Scenes::Load(inOptions.Text("scene"));
+	// The frame in which it is loaded; screens show nothing by themselves.
+	engine::Frame::Run(0.0);
+	std::istringstream names(inOptions.Text("show"));
+	for (std::string name; std::getline(names, name, ',');)
+	{
+		engine::UiManager::Show(name);
+	}
 	bool isFine = true;
 	if (engine::Window::IsOffscreen())
 	{

@@ -6,10 +6,14 @@
 #include "engine/core/Scene.h"
 #include "engine/core/Storage.h"
 #include "engine/core/Time.h"
+#include "engine/maths/Scalar.h"
+#include "engine/net/NetEntity.h"
 #include "engine/net/Network.h"
 #include "game/net/NetworkSetUp.h"
+#include "game/net/entities/PlainBody.h"
 #include "game/net/entities/ScriptedClient.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
+#include "game/net/schema/tokens/PlayerToken.h"
 #include "game/server/NetHashLoader.h"
 #include "game/server/NetPingEventListener.h"
 #include "game/server/NetServerInfoEventListener.h"
@@ -42,6 +46,22 @@ engine::Task WalkAbout(ScriptedClient& inClient)
 	}
 }
 
+std::string WhereTheOthersAre()
+{
+	std::string text;
+	for (const PlainBody* body : engine::FindComponents<PlainBody>())
+	{
+		const auto* token = dynamic_cast<const PlayerToken*>(body->Entity().AttachToken().get());
+		if (token != nullptr && !body->Entity().HasControl())
+		{
+			const engine::Vector3 place = body->Holder().Position();
+			text += ", sees " + token->PlayerName + " at " + std::to_string(engine::RoundToInt(place.X)) + " " +
+			        std::to_string(engine::RoundToInt(place.Z));
+		}
+	}
+	return text;
+}
+
 engine::Task TellOfTheServer()
 {
 	while (true)
@@ -51,7 +71,8 @@ engine::Task TellOfTheServer()
 		if (ping != nullptr && engine::Network::IsConnected())
 		{
 			engine::Log::Information("Ping " + std::to_string(static_cast<int>(ping->Ping())) +
-			                         " ms, server revision " + NetServerInfoEventListener::ServerVersion());
+			                         " ms, server revision " + NetServerInfoEventListener::ServerVersion() +
+			                         WhereTheOthersAre());
 		}
 	}
 }

@@ -1,7 +1,9 @@
 #include "apps/heist/Options.h"
 #include "apps/heist/Roles.h"
+#include "engine/core/Frame.h"
 #include "game/ExecutionOrder.h"
 
+#include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <exception>
@@ -19,9 +21,12 @@ heist --server [--port N] [--map NAME]
 heist --client [--address A.B.C.D] [--port N] [--player FOLDER] [--name NAME]
                      a player that walks about by itself; each folder is another player
 
-heist --scene NAME [--screenshot FILE] [--at SECONDS] [--width N --height N] [--low]
+heist --scene NAME [--screenshot FILE] [--at SECONDS] [--width N --height N] [--low] [--show ELEMENT,...]
                    shows a scene of data/scenes; with --screenshot, or without a display, it draws
-                   without a window for so many seconds, saves the picture and tells the frames' cost
+                   without a window for so many seconds, saves the picture and tells the frames' cost;
+                   of a screen it shows the elements of these names
+
+heist --sheet        prints every character with weapons, armour and abilities, as the game's data make them
 )";
 
 // The role is the first option that names one.
@@ -32,12 +37,9 @@ struct Role
 };
 
 constexpr Role ROLES[] = {
-    {"server", RunDedicatedServer},
-    {"client", RunScriptedPlayer},
-    {"sample", RunSampleLevel},
-    {"net-hash", PrintNetHash},
-    {"input", RunInputSample},
-    {"scene", ShowScene},
+    {"server", RunDedicatedServer},  {"client", RunScriptedPlayer}, {"sample", RunSampleLevel},
+    {"net-hash", PrintNetHash},      {"input", RunInputSample},     {"scene", ShowScene},
+    {"sheet", PrintCharacterSheets},
 };
 
 } // namespace
@@ -56,6 +58,10 @@ int main(int inCount, char** inArguments)
 		std::fputs(USAGE, stdout);
 		return 0;
 	}
+	for (const int signal : {SIGINT, SIGTERM})
+	{
+		std::signal(signal, [](int) { engine::Application::Quit(); });
+	}
 	SetUpExecutionOrder();
 	for (const Role& role : ROLES)
 	{
@@ -64,5 +70,5 @@ int main(int inCount, char** inArguments)
 			return role.Run(options);
 		}
 	}
-	return RunSampleLevel(options);
+	return PlayOnThisMachine(options);
 }

@@ -46,6 +46,10 @@ public:
 	FilterMode Filter() const { return m_Filter; }
 	void SetFilter(FilterMode inFilter) { m_Filter = inFilter; }
 
+	// Screens show it: it stays sharp at every quality.
+	bool IsForScreens() const { return m_IsForScreens; }
+	void SetForScreens() { m_IsForScreens = true; }
+
 	const std::vector<std::uint8_t>& Pixels() const { return m_Pixels; }
 	// For changing them in place; whoever asks has changed them.
 	std::vector<std::uint8_t>& ChangePixels();
@@ -59,6 +63,7 @@ private:
 	int m_Width;
 	int m_Height;
 	int m_Version = 1;
+	bool m_IsForScreens = false;
 	WrapMode m_Wrap = WrapMode::Repeat;
 	FilterMode m_Filter = FilterMode::Bilinear;
 	std::vector<std::uint8_t> m_Pixels;

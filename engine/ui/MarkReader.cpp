@@ -13,24 +13,6 @@ namespace engine
 namespace
 {
 
-// "#rrggbb", "#rrggbbaa" or a name.
-std::optional<Color> ReadColor(std::string_view inText)
-{
-	if (!inText.starts_with('#'))
-	{
-		return UiColor::Find(inText);
-	}
-	const std::string digits = std::string(inText.substr(1)) + (inText.size() == 7 ? "ff" : "");
-	std::uint32_t packed = 0;
-	const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), packed, 16);
-	if (digits.size() != 8 || error != std::errc() || end != digits.data() + digits.size())
-	{
-		return std::nullopt;
-	}
-	const auto channel = [packed](int inShift) { return static_cast<float>((packed >> inShift) & 0xffu) / 255.0f; };
-	return Color{channel(24), channel(16), channel(8), channel(0)};
-}
-
 std::string_view WithoutQuotes(std::string_view inText)
 {
 	const bool isQuoted = inText.size() >= 2 && inText.front() == '"' && inText.back() == '"';
@@ -98,7 +80,7 @@ bool MarkReader::Begin(std::string_view inName, std::string_view inValue)
 	style.Mark = inName;
 	if (inName == "color")
 	{
-		const std::optional<Color> color = ReadColor(inValue);
+		const std::optional<Color> color = UiColor::Read(inValue);
 		style.Color = color ? color : style.Color;
 	}
 	else if (inName == "b")

@@ -16,6 +16,7 @@ struct SpriteFile
 	Rect Part;
 	UiMargins Border;
 	UiMargins Padding;
+	float PixelsPerUnit = 1.0f;
 
 	static void Describe(RecordDescription<SpriteFile>& outRecord)
 	{
@@ -23,8 +24,15 @@ struct SpriteFile
 		outRecord.Field("Part", &SpriteFile::Part);
 		outRecord.Field("Border", &SpriteFile::Border);
 		outRecord.Field("Padding", &SpriteFile::Padding);
+		outRecord.Field("PixelsPerUnit", &SpriteFile::PixelsPerUnit);
 	}
 };
+
+UiMargins Scale(const UiMargins& inMargins, float inFactor)
+{
+	return {inMargins.Left * inFactor, inMargins.Bottom * inFactor, inMargins.Right * inFactor,
+	        inMargins.Top * inFactor};
+}
 
 Rect WholeOf(const Texture& inTexture)
 {
@@ -61,17 +69,20 @@ std::shared_ptr<Sprite> Sprite::LoadResource(const std::string& inPath)
 	}
 	// Repeating would let the opposite edge shine through.
 	texture->SetWrap(engine::Texture::WrapMode::Clamp);
+	texture->SetForScreens();
 	auto sprite = std::make_shared<Sprite>(std::move(texture));
 	sprite->m_Name = inPath.substr(inPath.rfind('/') + 1);
 	sprite->m_Part = file.Part.Width > 0.0f ? file.Part : sprite->m_Part;
-	sprite->m_Border = file.Border;
-	sprite->m_Padding = file.Padding;
+	sprite->m_Unit = 1.0f / std::max(file.PixelsPerUnit, 1e-3f);
+	sprite->m_Border = Scale(file.Border, sprite->m_Unit);
+	sprite->m_Padding = Scale(file.Padding, sprite->m_Unit);
 	return sprite;
 }
 
 Vector2 Sprite::Size() const
 {
-	return {m_Part.Width + m_Padding.Left + m_Padding.Right, m_Part.Height + m_Padding.Bottom + m_Padding.Top};
+	return {m_Part.Width * m_Unit + m_Padding.Left + m_Padding.Right,
+	        m_Part.Height * m_Unit + m_Padding.Bottom + m_Padding.Top};
 }
 
 bool Sprite::HasBorder() const

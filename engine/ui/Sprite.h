@@ -24,7 +24,7 @@ public:
 
 	const std::string& Name() const { return m_Name; }
 	const std::shared_ptr<engine::Texture>& Texture() const { return m_Texture; }
-	// In pixels; transparent margins that were cut away count.
+	// In canvas units, as all that follows; transparent margins that were cut away count.
 	Vector2 Size() const;
 	const UiMargins& Padding() const { return m_Padding; }
 	// What keeps its size when the image is sliced.
@@ -36,7 +36,8 @@ public:
 private:
 	std::string m_Name;
 	std::shared_ptr<engine::Texture> m_Texture;
-	Rect m_Part;
+	Rect m_Part;         // in pixels
+	float m_Unit = 1.0f; // of a pixel
 	UiMargins m_Border;
 	UiMargins m_Padding;
 };

@@ -2,7 +2,7 @@
 
 #include "engine/core/DataFile.h"
 
-#include <cctype>
+#include <charconv>
 #include <cstdlib>
 
 namespace engine
@@ -49,16 +49,28 @@ std::optional<UiColor> UiColor::Find(std::string_view inName)
 	return std::nullopt;
 }
 
+std::optional<Color> UiColor::Read(std::string_view inText)
+{
+	if (!inText.starts_with('#'))
+	{
+		return Find(inText);
+	}
+	const std::string digits = std::string(inText.substr(1)) + (inText.size() == 7 ? "ff" : "");
+	std::uint32_t packed = 0;
+	const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), packed, 16);
+	if (digits.size() != 8 || error != std::errc() || end != digits.data() + digits.size())
+	{
+		return std::nullopt;
+	}
+	const auto channel = [packed](int inShift) { return static_cast<float>((packed >> inShift) & 0xffu) / 255.0f; };
+	return Color{channel(24), channel(16), channel(8), channel(0)};
+}
+
 void ReadValue(const ValueSource& inSource, UiColor& outValue)
 {
 	const std::string text = inSource.Text();
-	if (text.empty() || std::isalpha(static_cast<unsigned char>(text.front())) == 0)
-	{
-		ReadValue(inSource, static_cast<Color&>(outValue));
-		return;
-	}
 	const std::size_t end = std::min(text.find(' '), text.size());
-	const std::optional<UiColor> color = UiColor::Find(std::string_view(text).substr(0, end));
+	const std::optional<Color> color = UiColor::Read(std::string_view(text).substr(0, end));
 	if (!color)
 	{
 		inSource.Fail("there is no colour '" + text + "'");

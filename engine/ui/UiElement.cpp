@@ -70,6 +70,14 @@ void UiElement::HandleCreated()
 	}
 }
 
+void UiElement::HandleEnabled()
+{
+	if (m_IsVisible && m_LoopsWhenShown)
+	{
+		StartLoop();
+	}
+}
+
 void UiElement::HandleStarted()
 {
 	// Whoever showed it since its creation wants to see it.
@@ -295,6 +303,7 @@ void UiElement::Describe(TypeDescription& outType)
 	outType.Field("IsShownAtStart", &UiElement::m_IsShownAtStart);
 	outType.Field("StaysActive", &UiElement::m_StaysActive);
 	outType.Field("RegistersItself", &UiElement::m_RegistersItself);
+	outType.Field("LoopsWhenShown", &UiElement::m_LoopsWhenShown);
 	outType.Field("In", &UiElement::m_In);
 	outType.Field("Out", &UiElement::m_Out);
 	outType.Field("Loop", &UiElement::m_Loop);

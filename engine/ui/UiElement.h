@@ -59,7 +59,9 @@ class UiElement final : public Component
 {
 public:
 	void HandleCreated() override;
+	void HandleEnabled() override;
 	void HandleStarted() override;
+	void HandleDisabled() override { StopLoop(); }
 	void HandleDestroyed() override;
 
 	Event<> OnShowBegan;
@@ -113,6 +115,7 @@ private:
 	bool m_IsShownAtStart = false;
 	bool m_StaysActive = false;
 	bool m_RegistersItself = true;
+	bool m_LoopsWhenShown = false;
 	UiAnimations m_In;
 	UiAnimations m_Out;
 	UiAnimations m_Loop;

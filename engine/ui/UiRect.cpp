@@ -64,7 +64,9 @@ void ReadValue(const ValueSource& inSource, UiMargins& outValue)
 	outValue = {numbers.X, numbers.Y, numbers.Width, numbers.Height};
 }
 
-UiRect::UiRect() : m_Pivot{std::nanf(""), std::nanf("")} {}
+UiRect::UiRect() : m_Pivot{std::nanf(""), std::nanf("")}
+{
+}
 
 UiRect* UiRect::Find(const SceneObject& inObject)
 {

@@ -29,11 +29,12 @@ void SetSampling(const Texture& inTexture, bool inHasMipmaps)
 	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
 	// Software takes twice as long for a smooth texture, and patterns do without.
 	const bool isSmooth = inTexture.Filter() == Texture::FilterMode::Bilinear &&
-	                      !(inHasMipmaps && RenderQuality::Current().Anisotropy < 1);
+	                      !(inHasMipmaps && !inTexture.IsForScreens() && RenderQuality::Current().Anisotropy < 1);
 	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, isSmooth ? GL_LINEAR : GL_NEAREST);
-	const GLint small = inHasMipmaps ? (isSmooth ? GL_LINEAR_MIPMAP_NEAREST : GL_NEAREST_MIPMAP_NEAREST)
-	                    : isSmooth   ? GL_LINEAR
-	                                 : GL_NEAREST;
+	const GLint small = inHasMipmaps && inTexture.IsForScreens() ? GL_LINEAR_MIPMAP_LINEAR
+	                    : inHasMipmaps ? (isSmooth ? GL_LINEAR_MIPMAP_NEAREST : GL_NEAREST_MIPMAP_NEAREST)
+	                    : isSmooth     ? GL_LINEAR
+	                                   : GL_NEAREST;
 	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, small);
 	const int anisotropy = RenderQuality::Current().Anisotropy;
 	if (inHasMipmaps && anisotropy > 1 && epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic"))
@@ -62,7 +63,8 @@ void Upload(const Texture& inTexture)
 		glGenerateMipmap(GL_TEXTURE_2D);
 		// The coarser steps are there already; the finer ones are only left out.
 		const int steps = static_cast<int>(std::log2(std::max(width, height)));
-		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL, std::min(RenderQuality::Current().TextureLimit, steps));
+		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL,
+		                inTexture.IsForScreens() ? 0 : std::min(RenderQuality::Current().TextureLimit, steps));
 	}
 	SetSampling(inTexture, isFile);
 }

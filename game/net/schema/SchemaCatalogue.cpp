@@ -58,6 +58,8 @@ void Add(Digest& outDigest, const engine::NetType& inType)
 {
 	outDigest.Add(inType.Id());
 	outDigest.Add(inType.Key().data(), inType.Key().size());
+	Add(outDigest, inType.SpawnPosition());
+	Add(outDigest, inType.SpawnRotation());
 	for (const engine::Property& property : inType.Properties())
 	{
 		outDigest.Add(property.Path);

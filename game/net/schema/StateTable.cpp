@@ -22,6 +22,7 @@ using engine::TextEncoding;
 #define FIELD(Index, Kind, Name, ...) .Add(Index, __VA_ARGS__)
 #define READ_ONLY_FIELD(Index, Kind, Name, ...) .Add(Index, __VA_ARGS__)
 #define TRANSFORM_FIELD(Index, Name, ...) .Add(Index, __VA_ARGS__)
+#define SPAWN_PLACE(Position, Rotation) .Spawns(Position, Rotation)
 #define NESTED(Index, Name, Class) .Nest(Index, #Name, &Class::Meta())
 #define NESTED_ARRAY(Index, Name, Class, Length) .NestArray(Index, #Name, Class::Meta(), Length)
 #include "game/net/schema/table/Words.inc"

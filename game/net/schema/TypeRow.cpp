@@ -59,6 +59,13 @@ TypeRow& TypeRow::Add(int inIndex, engine::Property inProperty)
 	return *this;
 }
 
+TypeRow& TypeRow::Spawns(const engine::FloatCompression& inPosition, const engine::FloatCompression& inRotation)
+{
+	m_Row.SpawnPosition = inPosition;
+	m_Row.SpawnRotation = inRotation;
+	return *this;
+}
+
 TypeRow& TypeRow::Nest(int inIndex, const std::string& inPath, const engine::NetType* inType, int inArrayIndex)
 {
 	m_Row.Objects.push_back({inType, inPath, inArrayIndex});

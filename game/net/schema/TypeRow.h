@@ -5,7 +5,7 @@
 #include "engine/core/Component.h"
 #include "engine/net/NetEvent.h"
 #include "engine/net/NetType.h"
-#include "game/net/schema/SchemaNames.h"
+#include "game/net/schema/EventListeners.h"
 
 #include <memory>
 #include <string>
@@ -28,6 +28,7 @@ public:
 	TypeRow& Events(engine::EventSender inGlobalAccepted, engine::EventSender inEntityAccepted, Dispatch inDispatch);
 	// The accessors rely on the numbers in the tables.
 	TypeRow& Add(int inIndex, engine::Property inProperty);
+	TypeRow& Spawns(const engine::FloatCompression& inPosition, const engine::FloatCompression& inRotation);
 	TypeRow& Nest(int inIndex, const std::string& inPath, const engine::NetType* inType, int inArrayIndex = -1);
 	TypeRow& NestArray(int inIndex, const std::string& inName, const engine::NetType& inType, int inLength);
 
@@ -60,7 +61,17 @@ const engine::NetType* MetaOf()
 template <class Event>
 void DispatchTo(engine::NetEvent& inEvent, engine::Component& inListener)
 {
-	if (auto* listener = dynamic_cast<schema::ListenerTo<Event>*>(&inListener))
+	ListenerTo<Event>* listener = nullptr;
+	if constexpr (std::is_base_of_v<ListenerTo<Event>, GlobalEventListener>)
+	{
+		// Nearly everybody who is asked is one of these, and the way straight to one of its many bases is slow.
+		listener = dynamic_cast<GlobalEventListener*>(&inListener);
+	}
+	if (listener == nullptr)
+	{
+		listener = dynamic_cast<ListenerTo<Event>*>(&inListener);
+	}
+	if (listener != nullptr)
 	{
 		listener->OnEvent(static_cast<Event&>(inEvent));
 	}

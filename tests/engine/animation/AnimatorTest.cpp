@@ -6,6 +6,8 @@
 #include "engine/core/Scene.h"
 #include "engine/core/Storage.h"
 #include "engine/core/Time.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/PhysicsWorld.h"
 
 #include "tests/LogLines.h"
 
@@ -404,6 +406,25 @@ TEST_F(AnimatorTest, WhoHearsOfAMovedBoneMayLookAtOnce)
 	RunFrames(4);
 	EXPECT_NEAR(watcher.Turns.front(), 30.0f, 2.0f) << "a third of the way in the first frame";
 	EXPECT_EQ(watcher.Turns.back(), 90.0f);
+}
+
+TEST_F(AnimatorTest, HitCollidersRideOnTheBones)
+{
+	SceneObject& head = SceneObject::Create("Head", &SceneObject::Create("Hips", m_Object.Get()));
+	SceneObject& nose = SceneObject::Create("Nose", &head);
+	nose.SetLayer(17);
+	nose.SetLocalPosition({0.0f, 0.0f, 1.0f});
+	nose.AddComponent<SphereCollider>().SetRadius(0.1f);
+	Load("Body");
+	RunFrames(1);
+	const auto isHit = [](const Vector3& inPlace) {
+		return PhysicsWorld::Raycast({inPlace + Vector3::Up() * 5.0f, Vector3::Up() * -1.0f}, 10.0f).has_value();
+	};
+	EXPECT_TRUE(isHit({0.0f, 0.0f, 1.0f}));
+	m_Animator->SetBool("Wave", true);
+	RunFrames(5);
+	EXPECT_FALSE(isHit({0.0f, 0.0f, 1.0f}));
+	EXPECT_TRUE(isHit({1.0f, 0.0f, 0.0f}));
 }
 
 TEST_F(AnimatorTest, FaultsInAFileAreNamed)

@@ -95,7 +95,8 @@ TEST_F(EventsTest, ShortFormsAddressTheirEvents)
 	EXPECT_EQ(reset->Targets(), EventTargets::EntityEveryone);
 	EXPECT_EQ(reset->TargetEntity().Get(), &entity);
 	EXPECT_EQ(reset->Reliability(), Reliability::Unreliable);
-	EXPECT_EQ(Player_FlashEvent::Create(&entity, EventTargets::EntityOnlyOwner)->Reliability(), Reliability::Unreliable);
+	EXPECT_EQ(Player_FlashEvent::Create(&entity, EventTargets::EntityOnlyOwner)->Reliability(),
+	          Reliability::Unreliable);
 }
 
 TEST_F(EventsTest, ServerMayNotRaiseWhatIsForOthers)

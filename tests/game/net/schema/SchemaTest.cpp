@@ -125,6 +125,14 @@ TEST(SchemaTest, DeclaresTheBitsOfTheWire)
 	}
 }
 
+TEST(SchemaTest, OnlyProjectilesOfTheBaseKindSpawnOnAGrid)
+{
+	EXPECT_EQ(IB_ProjectileState::Meta().SpawnPosition().Bits, 21);
+	EXPECT_EQ(IB_ProjectileState::Meta().SpawnRotation().Bits, 8);
+	EXPECT_EQ(IB_ProjectilePhysicsState::Meta().SpawnPosition().Bits, 32);
+	EXPECT_EQ(IB_PlayerState::Meta().SpawnRotation().Bits, 32);
+}
+
 TEST(SchemaTest, StateSettersClampAndMarkOnlyWhatDiffers)
 {
 	IB_PlayerState state;

@@ -1,0 +1,10 @@
+#include "apps/heist/Roles.h"
+#include "game/defs/CharacterSheet.h"
+
+#include <cstdio>
+
+int PrintCharacterSheets(const Options&)
+{
+	std::fputs(CharacterSheet::WriteAll().c_str(), stdout);
+	return 0;
+}

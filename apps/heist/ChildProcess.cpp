@@ -1,0 +1,64 @@
+#include "apps/heist/ChildProcess.h"
+
+#include <csignal>
+#include <stdexcept>
+#include <sys/prctl.h>
+#include <sys/wait.h>
+#include <unistd.h>
+#include <utility>
+
+ChildProcess::ChildProcess(const std::vector<std::string>& inArguments)
+{
+	std::vector<char*> arguments{const_cast<char*>("heist")};
+	for (const std::string& argument : inArguments)
+	{
+		arguments.push_back(const_cast<char*>(argument.c_str()));
+	}
+	arguments.push_back(nullptr);
+	m_Process = fork();
+	if (m_Process < 0)
+	{
+		throw std::runtime_error("no further process can be started");
+	}
+	if (m_Process == 0)
+	{
+		prctl(PR_SET_PDEATHSIG, SIGTERM);
+		execv("/proc/self/exe", arguments.data());
+		_exit(127);
+	}
+}
+
+ChildProcess::ChildProcess(ChildProcess&& inOther) noexcept
+    : m_Process(std::exchange(inOther.m_Process, 0)), m_Status(std::exchange(inOther.m_Status, 0))
+{
+}
+
+ChildProcess::~ChildProcess()
+{
+	if (m_Process != 0)
+	{
+		Stop();
+	}
+}
+
+std::optional<int> ChildProcess::Status()
+{
+	int status = 0;
+	if (!m_Status && waitpid(m_Process, &status, WNOHANG) == m_Process)
+	{
+		m_Status = WIFEXITED(status) ? WEXITSTATUS(status) : -1;
+	}
+	return m_Status;
+}
+
+int ChildProcess::Stop()
+{
+	if (!Status())
+	{
+		kill(m_Process, SIGTERM);
+		int status = 0;
+		waitpid(m_Process, &status, 0);
+		m_Status = WIFEXITED(status) ? WEXITSTATUS(status) : -1;
+	}
+	return *m_Status;
+}

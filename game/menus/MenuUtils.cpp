@@ -1,0 +1,50 @@
+#include "game/menus/MenuUtils.h"
+
+#include "game/core/TextBase.h"
+
+namespace NewMenus::Utils
+{
+
+namespace
+{
+
+constexpr engine::Color FromBytes(int inRed, int inGreen, int inBlue)
+{
+	return {static_cast<float>(inRed) / 255.0f, static_cast<float>(inGreen) / 255.0f,
+	        static_cast<float>(inBlue) / 255.0f, 1.0f};
+}
+
+struct RankColor
+{
+	int LastRank;
+	engine::Color Color;
+};
+
+constexpr RankColor RANK_COLORS[] = {
+    {2, FromBytes(255, 119, 91)},  // bronze
+    {6, FromBytes(141, 200, 234)}, // silver
+    {11, FromBytes(255, 152, 0)},  // gold
+    {16, FromBytes(181, 30, 39)},  // platinum
+    {17, FromBytes(253, 30, 255)}, // elite
+};
+
+} // namespace
+
+std::string StrGetRankName(int inRankId)
+{
+	return TextLocalization::TextBase::GetRaw("Rank" + std::to_string(inRankId) + "_Name").value_or("");
+}
+
+engine::Color GetRankColor(int inRankId)
+{
+	for (const RankColor& entry : RANK_COLORS)
+	{
+		if (inRankId >= 0 && inRankId <= entry.LastRank)
+		{
+			return entry.Color;
+		}
+	}
+	return {};
+}
+
+} // namespace NewMenus::Utils
