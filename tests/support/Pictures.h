@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Scene.h"
+#include "engine/maths/Shapes.h"
 #include "engine/render/DrawDevice.h"
 #include "engine/render/RenderQuality.h"
 #include "engine/render/Screen.h"
