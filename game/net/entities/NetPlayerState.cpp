@@ -27,6 +27,7 @@
 #include "game/net/schema/PlayerEvents.h"
 #include "game/net/schema/tokens/PlayerToken.h"
 #include "game/player/PlayerController.h"
+#include "game/server/ClientManager.h"
 
 using engine::Vector2;
 using engine::Vector3;
@@ -46,6 +47,8 @@ constexpr double RESET_PAUSE = 0.2;
 constexpr int MAX_STEPS_AHEAD = 4;
 
 constexpr double PAUSE_AFTER_REFUSED_COMMAND = 0.1;
+
+constexpr Vector3 OUT_OF_SIGHT{0.0f, 1000.0f, 0.0f};
 
 constexpr float DAMAGE_NUMBER_OFFSET = 1.5f;
 
@@ -102,7 +105,8 @@ engine::Task NetPlayerState::Init()
 	m_Status = m_Body->GetComponent<HumanStatus>();
 	NetworkingEventSupport::Link(Entity(), *m_Body);
 	SetUpIdentity(*token);
-	m_Body->SetPosition(State()->Position());
+	// Whoever places the players does so later on.
+	m_Body->SetPosition(Entity().IsOwner() ? OUT_OF_SIGHT : State()->Position());
 	m_Body->SetActive(true);
 	SetUpStrength(*token);
 	m_PlayerController->SetAngle(State()->Yaw(), 0.0f);
@@ -172,6 +176,23 @@ void NetPlayerState::SetUpOwner()
 		m_Status->OnDestruction.Add(
 		    [hitboxes](float, DestructionDefs::DamageType, const HitInfo*) { hitboxes->SetEnabled(false); });
 		m_Status->OnReset.Add([hitboxes] { hitboxes->SetEnabled(true); });
+	}
+	StartTask(UpdateClient());
+}
+
+// Tells the roster of the body, first that it is on its way, then that it is there.
+engine::Task NetPlayerState::UpdateClient()
+{
+	// Its client is given the entity only once that has been made.
+	co_await engine::NextFrame();
+	if (ClientManager* roster = ClientManager::Instance())
+	{
+		roster->UpdateClientStartCreating(&Entity(), m_Body.Get());
+	}
+	co_await engine::NextFrame();
+	if (ClientManager* roster = ClientManager::Instance())
+	{
+		roster->UpdateClientSceneObject(&Entity(), m_Body.Get());
 	}
 }
 
@@ -280,6 +301,7 @@ void NetPlayerState::SendReset(bool inWithRotation)
 void NetPlayerState::ResetYawPitch(float inYaw, float inPitch)
 {
 	m_Move = {};
+	m_PlayerController->ControllerMove()->ForceStop();
 	m_PlayerController->SetAngle(inYaw, inPitch);
 	SendReset(true);
 }

@@ -27,6 +27,7 @@ public:
 
 	// Waits for a body, and ends when that stands there. It stays until it is sent elsewhere.
 	engine::Task WalkTo(engine::Vector3 inPoint);
+	void Stop() { m_HasTarget = false; }
 	void Hold(bool BodyWish::*inButton) { m_Wish.*inButton = true; }
 	void Release(bool BodyWish::*inButton) { m_Wish.*inButton = false; }
 
