@@ -1,5 +1,6 @@
 #include "engine/net/Connection.h"
 
+#include "engine/core/Time.h"
 #include "engine/net/Session.h"
 
 namespace engine
@@ -33,6 +34,12 @@ float Connection::Ping() const
 {
 	const Link* link = LinkOf(*this);
 	return link != nullptr ? Session::Get()->Carrier().RoundTrip(link->Peer()) : 0.0f;
+}
+
+double Connection::SilentSeconds() const
+{
+	const Link* link = LinkOf(*this);
+	return link != nullptr ? Time::UnscaledNow() - link->LastArrival() : 0.0;
 }
 
 int Connection::BitsPerSecondIn() const

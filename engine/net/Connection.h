@@ -37,6 +37,8 @@ public:
 
 	// Seconds for there and back.
 	float Ping() const;
+	// How long nothing has come from the other end.
+	double SilentSeconds() const;
 	// Of the last full second, everything that the transport carried.
 	int BitsPerSecondIn() const;
 	int BitsPerSecondOut() const;

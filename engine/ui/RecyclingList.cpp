@@ -113,8 +113,11 @@ void RecyclingList::ShowRows()
 		return;
 	}
 	// From the content's top down to the upper edge of the view.
-	const float begin = content->Holder().LocalPosition().Y + content->Local().Top() - ViewArea().Local().Top();
-	const float end = begin + ViewHeight();
+	const float above = content->Holder().LocalPosition().Y + content->Local().Top() - ViewArea().Local().Top();
+	// A row that only touches the edge is not in sight.
+	constexpr float TOUCH = 0.05f;
+	const float begin = above + TOUCH;
+	const float end = above + ViewHeight() - TOUCH;
 	int first = 0;
 	float top = 0.0f;
 	while (first < Count() && top + RowHeight(first) < begin)

@@ -69,6 +69,11 @@ std::optional<Color> UiColor::Read(std::string_view inText)
 void ReadValue(const ValueSource& inSource, UiColor& outValue)
 {
 	const std::string text = inSource.Text();
+	if (!text.empty() && (text.front() == '.' || (text.front() >= '0' && text.front() <= '9')))
+	{
+		ReadValue(inSource, static_cast<Color&>(outValue));
+		return;
+	}
 	const std::size_t end = std::min(text.find(' '), text.size());
 	const std::optional<Color> color = UiColor::Read(std::string_view(text).substr(0, end));
 	if (!color)

@@ -11,7 +11,8 @@ namespace engine
 class ValueSource;
 
 // A colour that data files may also call by its name in data/UI/Screens.colors, so that all screens share their
-// colours: Color="Police", or Color="Police 0.5" for half of its alpha. Others stand as "#rrggbb" or "#rrggbbaa".
+// colours: Color="Police", or Color="Police 0.5" for half of its alpha. Others stand as "#rrggbb", "#rrggbbaa" or four
+// numbers.
 struct UiColor : Color
 {
 	UiColor() = default;

@@ -7,19 +7,26 @@
 #include "engine/window/ShaderText.h"
 #include "engine/window/TextureStore.h"
 
+#include <algorithm>
+#include <cmath>
 #include <cstddef>
 
 namespace engine
 {
 
+CanvasDrawer::Program::Program(bool inIsInWorld)
+    : Shader(ShaderText::CANVAS_VERTEX, ShaderText::CANVAS_FRAGMENT, inIsInWorld ? "#define IN_WORLD\n" : ""),
+      Clip(Shader.Uniform("u_Clip")), ToPicture(Shader.Uniform("u_ToPicture"))
+{
+}
+
 void CanvasDrawer::Upload(const CanvasDrawing& inDrawing)
 {
-	const bool isNew = m_Program == nullptr;
+	const bool isNew = m_ScreenProgram == nullptr;
 	if (isNew)
 	{
-		m_Program = std::make_unique<GlProgram>(ShaderText::CANVAS_VERTEX, ShaderText::CANVAS_FRAGMENT);
-		m_Clip = m_Program->Uniform("u_Clip");
-		m_ToPicture = m_Program->Uniform("u_ToPicture");
+		m_ScreenProgram = std::make_unique<Program>(false);
+		m_WorldProgram = std::make_unique<Program>(true);
 	}
 	glBindVertexArray(m_Array.Name());
 	glBindBuffer(GL_ARRAY_BUFFER, m_VertexBuffer.Name());
@@ -42,6 +49,26 @@ void CanvasDrawer::Upload(const CanvasDrawing& inDrawing)
 	}
 }
 
+void CanvasDrawer::Clip(const CanvasDrawing& inDrawing, const Rect& inClip, const Program& inProgram)
+{
+	if (inDrawing.IsInWorld)
+	{
+		glUniform4f(inProgram.Clip, inClip.X, inClip.Y, inClip.Right(), inClip.Top());
+		return;
+	}
+	// On the screen the edges are the picture's own, and the card cuts there for nothing.
+	if (inClip == CanvasDrawing::Batch().Clip)
+	{
+		glDisable(GL_SCISSOR_TEST);
+		return;
+	}
+	const auto left = static_cast<GLint>(std::lround(inClip.X));
+	const auto bottom = static_cast<GLint>(std::lround(inClip.Y));
+	glEnable(GL_SCISSOR_TEST);
+	glScissor(left, bottom, std::max(static_cast<GLint>(std::lround(inClip.Right())) - left, 0),
+	          std::max(static_cast<GLint>(std::lround(inClip.Top())) - bottom, 0));
+}
+
 void CanvasDrawer::Draw(const CanvasDrawing& inDrawing, const Matrix4& inToPicture, DrawStatistics& ioStatistics)
 {
 	if (inDrawing.Indices.empty())
@@ -49,8 +76,9 @@ void CanvasDrawer::Draw(const CanvasDrawing& inDrawing, const Matrix4& inToPictu
 		return;
 	}
 	Upload(inDrawing);
-	m_Program->Use();
-	glUniformMatrix4fv(m_ToPicture, 1, GL_FALSE, inToPicture.M.data());
+	const Program& program = inDrawing.IsInWorld ? *m_WorldProgram : *m_ScreenProgram;
+	program.Shader.Use();
+	glUniformMatrix4fv(program.ToPicture, 1, GL_FALSE, inToPicture.M.data());
 	glDisable(GL_CULL_FACE);
 	glEnable(GL_BLEND);
 	for (const CanvasDrawing::Batch& batch : inDrawing.Batches)
@@ -58,12 +86,16 @@ void CanvasDrawer::Draw(const CanvasDrawing& inDrawing, const Matrix4& inToPictu
 		const bool isAdditive =
 		    batch.Material != nullptr && ShaderTable::Find(batch.Material->Shader()).Blend == ShaderBlend::Additive;
 		glBlendFuncSeparate(GL_SRC_ALPHA, isAdditive ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE);
-		glUniform4f(m_Clip, batch.Clip.X, batch.Clip.Y, batch.Clip.Right(), batch.Clip.Top());
+		Clip(inDrawing, batch.Clip, program);
 		TextureStore::Bind(MAIN_TEXTURE_UNIT, batch.Texture.get());
 		glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.IndexCount), GL_UNSIGNED_INT,
 		               reinterpret_cast<const void*>(batch.FirstIndex * sizeof(std::uint32_t)));
 		++ioStatistics.DrawCalls;
 		ioStatistics.Triangles += static_cast<int>(batch.IndexCount / 3);
+	}
+	if (!inDrawing.IsInWorld)
+	{
+		glDisable(GL_SCISSOR_TEST);
 	}
 }
 

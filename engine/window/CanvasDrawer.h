@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/maths/Matrix4.h"
+#include "engine/maths/Shapes.h"
 #include "engine/window/GlObject.h"
 #include "engine/window/GlProgram.h"
 
@@ -19,14 +20,23 @@ public:
 	void Draw(const CanvasDrawing& inDrawing, const Matrix4& inToPicture, DrawStatistics& ioStatistics);
 
 private:
+	struct Program
+	{
+		explicit Program(bool inIsInWorld);
+
+		GlProgram Shader;
+		GLint Clip;
+		GLint ToPicture;
+	};
+
 	void Upload(const CanvasDrawing& inDrawing);
+	static void Clip(const CanvasDrawing& inDrawing, const Rect& inClip, const Program& inProgram);
 
 	GlVertexArray m_Array;
 	GlBuffer m_VertexBuffer;
 	GlBuffer m_IndexBuffer;
-	std::unique_ptr<GlProgram> m_Program;
-	GLint m_Clip = -1;
-	GLint m_ToPicture = -1;
+	std::unique_ptr<Program> m_ScreenProgram;
+	std::unique_ptr<Program> m_WorldProgram;
 };
 
 } // namespace engine

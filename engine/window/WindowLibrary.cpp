@@ -46,10 +46,10 @@ SdlWindow::~SdlWindow()
 	m_Input.reset();
 	DrawDevice::SetCurrent(nullptr);
 	m_Device.reset();
-	IsContextAlive() = false;
+	SetCurrentContext(false);
 	SDL_GL_DeleteContext(m_Context);
 	SDL_DestroyWindow(m_Window);
-	SDL_Quit();
+	// SDL and the driver stay loaded until the process ends; parts of them may still be in use.
 }
 
 bool SdlWindow::Open(const WindowOptions& inOptions)
@@ -76,7 +76,7 @@ bool SdlWindow::Open(const WindowOptions& inOptions)
 			return false;
 		}
 	}
-	IsContextAlive() = true;
+	SetCurrentContext(true);
 	TellFacts();
 	if (IsDrawnInSoftware())
 	{
@@ -132,10 +132,12 @@ void SdlWindow::Show()
 
 bool SdlWindow::CreateContext(const WindowOptions& inOptions)
 {
+	SDL_GL_LoadLibrary(nullptr);
 	SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
 	SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
 	SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
 	SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+	SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
 	const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
 	                     (inOptions.IsFullScreen ? Uint32{SDL_WINDOW_FULLSCREEN_DESKTOP} : 0u);
 	m_Window = SDL_CreateWindow(inOptions.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,

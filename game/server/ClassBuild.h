@@ -7,6 +7,7 @@
 #include "game/defs/WeaponDefs.h"
 
 #include <array>
+#include <string>
 
 // What one character takes into the match.
 struct ClassBuild
@@ -35,4 +36,21 @@ struct ClassBuild
 	bool IsLocked = false; // the player does not own all of it
 	Slots Levels{};
 	Slots SkinIDs{}; // the character's is its pose
+
+	int CharacterLevel() const { return Level(LevelIndices::Character); }
+	int ThrowableLevel() const { return Level(LevelIndices::Throwable); }
+	int ArmorLevel() const { return Level(LevelIndices::Armor); }
+	int PrimaryLevel() const { return Level(LevelIndices::Primary); }
+	int SecondaryLevel() const { return Level(LevelIndices::Secondary); }
+	int AbilityLevel() const { return Level(LevelIndices::Ability); }
+
+	// Of everything but the mask: levels, raised by how rare the things are.
+	int GetTotalPowerFromBuild() const;
+
+	// For logs.
+	std::string ToString() const;
+	std::string LevelsToString() const; // "Character: 3, Mask: 1, ..."
+
+private:
+	int Level(LevelIndices inSlot) const { return Levels[static_cast<std::size_t>(inSlot)]; }
 };

@@ -78,6 +78,13 @@ private:
 
 } // namespace
 
+void LobbyGUIUpdater::HandleCreated()
+{
+	m_OwnBannerColor = m_ImageTeamHeisters->Color();
+	m_OtherBannerColor = m_ImageTeamEnforcers->Color();
+	ClearData();
+}
+
 void LobbyGUIUpdater::ClearData()
 {
 	for (const engine::Ref<LobbyGUIItem>& item : m_LobbyItems)
@@ -156,11 +163,9 @@ void LobbyGUIUpdater::UpdateBanners(Side inLocalSide)
 	SetActive(m_BGImageTeamHeisters, inLocalSide == Side::SideRed);
 	SetActive(m_BGImageTeamEnforcers, inLocalSide == Side::SideBlue);
 	SetActive(m_BGImageCommon, false);
-	if (inLocalSide == Side::SideBlue)
-	{
-		m_ImageTeamHeisters->SetColor(OWN_POLICE_BANNER);
-		m_ImageTeamEnforcers->SetColor(OTHER_HEISTERS_BANNER);
-	}
+	const bool isPolice = inLocalSide == Side::SideBlue;
+	m_ImageTeamHeisters->SetColor(isPolice ? OWN_POLICE_BANNER : m_OwnBannerColor);
+	m_ImageTeamEnforcers->SetColor(isPolice ? OTHER_HEISTERS_BANNER : m_OtherBannerColor);
 }
 
 void LobbyGUIUpdater::UpdateData(const Players& inPlayers, const std::string& inLocalPlayFabId, int inVisibleBots)

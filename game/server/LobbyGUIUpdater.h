@@ -2,6 +2,7 @@
 
 #include "engine/core/Component.h"
 #include "engine/core/Event.h"
+#include "engine/maths/Shapes.h"
 #include "game/server/MultiplayerDefs.h"
 
 #include <string>
@@ -30,7 +31,7 @@ class LobbyGUIUpdater final : public engine::Component
 public:
 	using Players = schema::ObjectArray<BO_LobbyObject, 8>;
 
-	void HandleCreated() override { ClearData(); }
+	void HandleCreated() override;
 
 	void ClearData();
 	// Where the search for a match stands.
@@ -69,4 +70,8 @@ private:
 	engine::Ref<engine::SceneObject> m_FlaresTeamHeisters;
 	engine::Ref<engine::SceneObject> m_FlaresTeamEnforcers;
 	engine::Ref<engine::EventSystem> m_EventSystem;
+
+	// As the scene has them, for a local player of the heisters.
+	engine::Color m_OwnBannerColor;
+	engine::Color m_OtherBannerColor;
 };

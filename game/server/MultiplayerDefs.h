@@ -1,5 +1,10 @@
 #pragma once
 
+#include "game/defs/PlayerCharacter.h"
+
+#include <string_view>
+#include <vector>
+
 // Who plays with whom.
 namespace MultiplayerDefs
 {
@@ -32,5 +37,24 @@ enum class Specialization : int
 	Specialization8 = 8,
 	Specialization9 = 9
 };
+
+inline constexpr const char* SWAT_PREFIX = "Swat_";
+inline constexpr const char* HEIST_PREFIX = "Heist_";
+
+// `NoSide` for those whom no player can choose.
+Side GetSideFromCharacter(PlayerDefs::PlayerCharacter inCharacter);
+Side GetOppositeSide(Side inSide);
+Team GetOppositeTeam(Team inTeam);
+// In the present round, by what this process knows of the side swap. Only the server follows it: a client must not tell
+// a side by its team.
+Side GetSide(Team inTeam);
+Team GetTeam(Side inSide);
+// "Cop" or "Heister", for statistics and logs.
+std::string_view GetFaction(Side inSide);
+
+// `Unknown` when the side has none.
+PlayerDefs::PlayerCharacter RandomCharacter(Side inSide);
+// The side's first character that is not taken; `Unknown` when all are.
+PlayerDefs::PlayerCharacter GetCharacterFromSide(Side inSide, const std::vector<PlayerDefs::PlayerCharacter>& inTaken);
 
 } // namespace MultiplayerDefs

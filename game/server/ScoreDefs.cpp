@@ -11,15 +11,24 @@ namespace
 std::map<EventType, int>& Scores()
 {
 	static std::map<EventType, int> scores = {
-	    {EventType::AllDefended, 125},        {EventType::AllOpened, 125},
-	    {EventType::AssistedKill, 0},         {EventType::BulletHit, 0},
-	    {EventType::BulletMissed, 0},         {EventType::Drilling, 5},
-	    {EventType::GrenadeThrown, 0},        {EventType::HeadShot, 0},
-	    {EventType::Kill, 10},                {EventType::KillFriendly, 0},
-	    {EventType::SafeStandardDrilled, 200}, {EventType::SafePremiumDrilled, 400},
-	    {EventType::SafeStandardBag, 50},     {EventType::SafeStandardJammed, 20},
-	    {EventType::SafeStandardStarted, 10}, {EventType::SafePremiumBag, 100},
-	    {EventType::SafePremiumJammed, 30},   {EventType::SafePremiumStarted, 20},
+	    {EventType::AllDefended, 125},
+	    {EventType::AllOpened, 125},
+	    {EventType::AssistedKill, 0},
+	    {EventType::BulletHit, 0},
+	    {EventType::BulletMissed, 0},
+	    {EventType::Drilling, 5},
+	    {EventType::GrenadeThrown, 0},
+	    {EventType::HeadShot, 0},
+	    {EventType::Kill, 10},
+	    {EventType::KillFriendly, 0},
+	    {EventType::SafeStandardDrilled, 200},
+	    {EventType::SafePremiumDrilled, 400},
+	    {EventType::SafeStandardBag, 50},
+	    {EventType::SafeStandardJammed, 20},
+	    {EventType::SafeStandardStarted, 10},
+	    {EventType::SafePremiumBag, 100},
+	    {EventType::SafePremiumJammed, 30},
+	    {EventType::SafePremiumStarted, 20},
 	};
 	return scores;
 }

@@ -79,10 +79,15 @@ def blur(values, radius):
 
 
 class Relief:
-    """A height for each pixel with its colour and its gloss, which lights then fall on."""
+    """A height for each pixel with its colour and its gloss, which lights then fall on.
 
-    def __init__(self, width, height, color):
-        self.x, self.y = grid(width, height)
+    All lengths are units of so many pixels, counted from the middle. Pictures are made at twice their size, so that
+    edges and sparks come out smooth.
+    """
+
+    def __init__(self, width, height, color, unit):
+        x, y = grid(width, height)
+        self.x, self.y, self.unit = (x - width / 2) / unit, (y - height / 2) / unit, unit
         self.height = np.zeros((height, width))
         self.color = np.ones((height, width, 3)) * np.array(color)
         self.gloss = np.full((height, width), 0.2)
@@ -90,12 +95,12 @@ class Relief:
     def add(self, distance, rise, bevel, color=None, gloss=None):
         """Raises a shape, or sinks it, with a rounded edge."""
         depth = np.clip(-distance / bevel, 0.0, 1.0)
-        self.height += rise * np.sqrt(1 - (1 - depth) ** 2)
+        self.height += rise * self.unit * np.sqrt(1 - (1 - depth) ** 2)
         if color is not None:
             self.paint(distance, color, gloss)
 
     def paint(self, distance, color, gloss=None):
-        part = inside(distance)
+        part = inside(distance * self.unit)
         self.color += part[:, :, None] * (np.array(color) - self.color)
         if gloss is not None:
             self.gloss += part * (gloss - self.gloss)
@@ -119,6 +124,11 @@ class Relief:
             shine = np.clip(normal @ half, 0, 1) ** 40 * self.gloss * 2
             picture += (self.color * diffuse[:, :, None] + shine[:, :, None]) * np.array(color)
         return picture
+
+
+def halve(picture):
+    height, width, depth = picture.shape
+    return picture.reshape(height // 2, 2, width // 2, 2, depth).mean(axis=(1, 3))
 
 
 def to_bytes(picture, alpha=None):

@@ -1,0 +1,12 @@
+#pragma once
+
+// Holds a number of bags.
+class IContentState
+{
+public:
+	virtual int ContentCount() const = 0;
+	virtual void SetContentCount(int inCount) = 0;
+
+protected:
+	~IContentState() = default;
+};

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "game/presentation/SectorComponent.h"
+
+// Kills whoever falls into it.
+class DeadZone final : public SectorComponent
+{
+public:
+	static void Describe(engine::TypeDescription& outType);
+	void HandleCreated() override;
+	void HandleTriggerEntered(engine::Collider& inOther) override;
+
+private:
+	bool m_KillPlayer = true;
+	bool m_KillEnemy = true;
+	int m_LayerMask = 0;
+};

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "game/match/triggers/TriggerDefs.h"
+#include "game/presentation/SectorComponent.h"
+
+#include <vector>
+
+class MessageReceiver;
+
+// Switches things of the level on and off with the visibility of its sector.
+class SectorComponentMessageSender final : public SectorComponent
+{
+public:
+	static void Describe(engine::TypeDescription& outType);
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+
+private:
+	void Send(TriggerDefs::Message inMessage);
+
+	std::vector<engine::Ref<MessageReceiver>> m_MessageReceivers;
+};

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "game/match/triggers/TriggerDefs.h"
+
+#include <vector>
+
+class MessageReceiver;
+
+// Notices the first who comes into its volume, and the last who leaves it.
+class TriggerAreaBase : public engine::Component
+{
+public:
+	// Any other number is fine as well.
+	enum TriggerCount : int
+	{
+		Infinite = -1,
+		Once = 1
+	};
+
+	void HandleCreated() override;
+	void HandleTriggerEntered(engine::Collider& inOther) override;
+	void HandleTriggerLeft(engine::Collider& inOther) override;
+
+protected:
+	virtual void OnEnter(engine::SceneObject& inSource) = 0;
+	virtual void OnLeave(engine::SceneObject& inSource) = 0;
+
+	static void DescribeArea(engine::TypeDescription& outType);
+
+private:
+	bool Counts(const engine::Collider& inOther) const;
+
+	// --- From the level ---
+	TriggerDefs::MessageType m_MessageType = TriggerDefs::MessageType::ServerAndClient;
+	int m_LayerMask = 0x1E000; // the layers of what is meant for triggers
+	int m_TriggerCount = Infinite;
+
+	// --- While playing ---
+	int m_TriggersLeftEnter = -1;
+	int m_TriggersLeftExit = -1;
+	int m_InsideTrigger = 0;
+	bool m_IsEnabled = true;
+};
+
+// Tells things of the level that somebody is there, and that nobody is any more.
+class TriggerArea final : public TriggerAreaBase
+{
+public:
+	static void Describe(engine::TypeDescription& outType);
+
+protected:
+	void OnEnter(engine::SceneObject& inSource) override;
+	void OnLeave(engine::SceneObject& inSource) override;
+
+private:
+	void Send(const std::vector<TriggerDefs::Message>& inMessages, engine::SceneObject& inSource) const;
+
+	std::vector<TriggerDefs::Message> m_EnteringMessage{TriggerDefs::Message::On};
+	std::vector<TriggerDefs::Message> m_LeavingMessage{TriggerDefs::Message::Off};
+	std::vector<engine::Ref<MessageReceiver>> m_MessageReceivers;
+	std::vector<engine::Ref<TriggerArea>> m_DeactivateAreasAfterEnter;
+};

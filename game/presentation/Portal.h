@@ -1,0 +1,11 @@
+#pragma once
+
+#include "engine/core/Component.h"
+
+// An opening through which one sector of a level sees another. Every opening needs its closing.
+class Portal : public engine::Component
+{
+public:
+	virtual void Open() = 0;
+	virtual void Close() = 0;
+};

@@ -1,0 +1,8 @@
+#pragma once
+
+#include "engine/core/Component.h"
+
+// What belongs to one sector of a level, and is switched on and off with it.
+class SectorComponent : public engine::Component
+{
+};

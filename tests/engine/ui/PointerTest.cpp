@@ -1,0 +1,267 @@
+#include "engine/core/ComponentType.h"
+#include "engine/input/Input.h"
+#include "engine/input/ScriptedInput.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Dropdown.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Toggle.h"
+#include "tests/engine/ui/ScreenTest.h"
+
+using namespace engine;
+
+namespace
+{
+
+// A screen with a player who touches it.
+class PointerTest : public ScreenTest
+{
+protected:
+	void SetUp() override
+	{
+		ScreenTest::SetUp();
+		Input::SetSource(&m_Player);
+	}
+
+	void Play()
+	{
+		for (int i = 0; i < 200 && !m_Player.IsFinished(); ++i)
+		{
+			Frame::Run(1.0 / 60.0);
+		}
+		// What was let go is seen a frame later.
+		Frame::Run(1.0 / 60.0);
+		Frame::Run(1.0 / 60.0);
+	}
+
+	// Pressed and let go with the mouse.
+	void Click(Vector2 inPosition)
+	{
+		m_Player.PutMouse(inPosition).Wait(0.05).Press(KeyCode::MouseLeft, 0.05).Wait(0.05);
+		Play();
+	}
+
+	int& CountClicks(const std::string& inButton)
+	{
+		int& count = m_Clicks[inButton];
+		Get<Button>(inButton).OnClicked.Add([&count] { ++count; });
+		return count;
+	}
+
+	ScriptedInput m_Player;
+	std::map<std::string, int> m_Clicks;
+};
+
+} // namespace
+
+TEST_F(PointerTest, ClicksWhatIsUppermostAndMayBeUsed)
+{
+	Show(R"(<Object name="Left"><UiRect Anchors="BottomLeft" Size="200 100"/><Image/><Button/>
+			<Object name="Text"><UiRect Anchors="Fill"/><Label Text="Play"/></Object></Object>
+		<Object name="Right"><UiRect Anchors="BottomRight" Size="200 100"/><Image/><Button/></Object>
+		<Object name="Cover"><UiRect Anchors="BottomRight" Size="100 100"/><Image Color="0 0 0 0"/><CanvasGroup/></Object>)");
+	const int& left = CountClicks("Left");
+	const int& right = CountClicks("Right");
+	Click({100, 50}); // on its text
+	EXPECT_EQ(left, 1);
+	m_Player.Tap(3, {100, 50}, 0.05);
+	Play();
+	EXPECT_EQ(left, 2);
+	Click({850, 50});
+	EXPECT_EQ(right, 1);
+	Click({950, 50}); // covered
+	EXPECT_EQ(right, 1);
+	Get<CanvasGroup>("Cover").SetBlocksPointers(false);
+	Click({950, 50});
+	EXPECT_EQ(right, 2);
+	Get<Button>("Right").SetInteractable(false);
+	Click({850, 50});
+	EXPECT_EQ(right, 2);
+
+	// Let go elsewhere is a change of mind.
+	m_Player.PutMouse({100, 50}).Wait(0.05).Hold(KeyCode::MouseLeft).Wait(0.05).PutMouse({500, 400}).Wait(0.05);
+	m_Player.Release(KeyCode::MouseLeft);
+	Play();
+	EXPECT_EQ(left, 2);
+}
+
+TEST_F(PointerTest, TellsInTheSameFrameWhetherAPointerIsOverAnElement)
+{
+	Show(R"(<Object name="Panel"><UiRect Anchors="BottomLeft" Size="200 100"/><Image/></Object>)");
+	EXPECT_FALSE(EventSystem::IsPointerOver()); // a mouse that was never moved is nowhere
+	m_Player.Drag(1, {50, 50}, {50, 50}, 1.0).Drag(2, {500, 300}, {500, 300}, 1.0);
+	Frame::Run(1.0 / 60.0);
+	ASSERT_EQ(Input::Touches().size(), 2u);
+	EXPECT_TRUE(EventSystem::IsPointerOver(1));
+	EXPECT_FALSE(EventSystem::IsPointerOver(2));
+	Play();
+	EXPECT_FALSE(EventSystem::IsPointerOver(1));
+}
+
+TEST_F(PointerTest, DraggingAListDoesNotPressItsButtons)
+{
+	Show(R"(<Object name="List"><UiRect Anchors="Fill"/><Image/><RectMask/><ScrollView Content="Content"/>
+		<Object name="Content"><UiRect Anchors="TopEdge" Size="0 2000"/>
+			<Object name="Row"><UiRect Anchors="TopEdge" Size="0 500"/><Image/><Button/></Object></Object></Object>)");
+	const int& clicks = CountClicks("List/Content/Row");
+	auto& view = Get<ScrollView>("List");
+	EXPECT_NEAR(view.VerticalPosition(), 1.0f, 1e-3f);
+	m_Player.Drag(0, {500, 100}, {500, 250}, 0.5);
+	Play();
+	EXPECT_EQ(clicks, 0);
+	EXPECT_LT(view.VerticalPosition(), 0.95f);
+	m_Player.Tap(0, {500, 200}, 0.05);
+	Play();
+	EXPECT_EQ(clicks, 1);
+
+	// Beyond its end it comes back.
+	m_Player.Drag(0, {500, 100}, {500, -900}, 0.2).Wait(2.0).Drag(0, {0, 0}, {0, 0}, 0.0);
+	Play();
+	EXPECT_NEAR(view.VerticalPosition(), 1.0f, 1e-2f);
+	m_Player.PutMouse({500, 200}).Wait(0.05).TurnWheel(-2.0f);
+	Play();
+	EXPECT_LT(view.VerticalPosition(), 0.95f);
+}
+
+TEST_F(PointerTest, SlidersAndTogglesTellOnlyOfChanges)
+{
+	Show(
+	    R"(<Object name="Slider"><UiRect Anchors="BottomLeft" Size="200 40"/><Image/><Slider Max="10" IsWhole="true"/></Object>
+		<Object name="Tabs"><UiRect Anchors="TopLeft" Size="300 100"/><ToggleGroup/>
+			<Object name="A"><UiRect Anchors="BottomLeft" Size="100 100"/><Image/><Toggle Group=".." IsOn="true"/></Object>
+			<Object name="B"><UiRect Anchors="BottomRight" Size="100 100"/><Image/><Toggle Group=".."/></Object></Object>)");
+	std::vector<float> values;
+	Get<Slider>("Slider").OnValueChanged.Add([&values](float inValue) { values.push_back(inValue); });
+	Get<Slider>("Slider").SetValue(0.2f);
+	m_Player.Drag(0, {40, 20}, {100, 20}, 0.3);
+	Play();
+	EXPECT_EQ(values, (std::vector<float>{2, 3, 4, 5}));
+
+	std::string changes;
+	Get<Toggle>("Tabs/A").OnValueChanged.Add([&changes](bool inIsOn) { changes += inIsOn ? "A+" : "A-"; });
+	Get<Toggle>("Tabs/B").OnValueChanged.Add([&changes](bool inIsOn) { changes += inIsOn ? "B+" : "B-"; });
+	Click({50, 450}); // is on, and one of them stays on
+	Get<Toggle>("Tabs/A").SetOn(true);
+	EXPECT_EQ(changes, "");
+	Click({250, 450});
+	EXPECT_EQ(changes, "A-B+");
+	EXPECT_EQ(Get<ToggleGroup>("Tabs").ActiveToggle(), &Get<Toggle>("Tabs/B"));
+}
+
+TEST_F(PointerTest, KeysGoFromElementToElement)
+{
+	const char* const box = R"(" Size="100 50"/><Image/><Button/></Object>)";
+	Show(R"(<Object name="A"><UiRect Position="-200 100)" + std::string(box) +
+	     R"(<Object name="B"><UiRect Position="200 100)" + box + R"(<Object name="C"><UiRect Position="-190 -100)" +
+	     box);
+	const int& clicks = CountClicks("C");
+	Get<Button>("A").Select();
+	m_Player.Press(KeyCode::RightArrow, 0.05).Wait(0.1);
+	Play();
+	EXPECT_TRUE(Get<Button>("B").IsSelected());
+	m_Player.Press(KeyCode::LeftArrow, 0.05)
+	    .Wait(0.1)
+	    .Press(KeyCode::DownArrow, 0.05)
+	    .Wait(0.1)
+	    .Press(KeyCode::Return, 0.05);
+	Play();
+	EXPECT_TRUE(Get<Button>("C").IsSelected());
+	EXPECT_EQ(clicks, 1);
+	m_Screen->Find("C")->SetActive(false);
+	EXPECT_EQ(EventSystem::Selected(), nullptr);
+}
+
+TEST_F(PointerTest, ChoosesFromADropdown)
+{
+	MakeTemplate("Row", R"(<Object name="Row"><UiRect Size="200 50"/><Image/><Button/>
+		<Object name="Text"><UiRect Anchors="Fill"/><Label/></Object></Object>)");
+	Show(R"(<Object name="Quality"><UiRect Anchors="TopLeft" Size="200 50"/><Image/>
+		<Dropdown Caption="Text" List="List" Row="Row"><Options><Item>Low</Item><Item>Medium</Item><Item>High</Item></Options></Dropdown>
+		<Object name="Text"><UiRect Anchors="Fill"/><Label/></Object>
+		<Object name="List"><UiRect Anchors="BottomEdge" Pivot="0.5 1" Size="0 50"/><Image/><VerticalLayout/><SizeFitter/></Object></Object>
+		<Object name="Below"><UiRect Anchors="Fill"/><Image/><Button/></Object>)");
+	auto& quality = Get<Dropdown>("Quality");
+	m_Screen->Find("Quality")->SetSiblingIndex(1);
+	const int& below = CountClicks("Below");
+	std::vector<int> choices;
+	quality.OnValueChanged.Add([&choices](int inIndex) { choices.push_back(inIndex); });
+	EXPECT_EQ(Get<Label>("Quality/Text").Text(), "Low");
+
+	Click({100, 475});
+	ASSERT_TRUE(quality.IsOpen());
+	Click({100, 325}); // the third row
+	EXPECT_FALSE(quality.IsOpen());
+	EXPECT_EQ(choices, std::vector<int>{2});
+	EXPECT_EQ(Get<Label>("Quality/Text").Text(), "High");
+
+	// A press beside the list only closes it.
+	Click({100, 475});
+	Click({800, 100});
+	EXPECT_FALSE(quality.IsOpen());
+	EXPECT_EQ(below, 0);
+	quality.RemoveOption(0);
+	EXPECT_EQ(quality.Value(), 1);
+	EXPECT_EQ(choices, std::vector<int>{2});
+}
+
+TEST_F(PointerTest, WritesIntoAField)
+{
+	Show(
+	    R"(<Object name="Name"><UiRect Anchors="TopLeft" Size="200 50"/><Image/><InputField Label="Text" CharacterLimit="5"/>
+		<Object name="Text"><UiRect Anchors="Fill"/><Label/></Object></Object>)");
+	auto& field = Get<InputField>("Name");
+	std::string ended;
+	field.OnEndEdit.Add([&ended](const std::string& inText) { ended = inText; });
+	m_Player.Type("lost");
+	Play();
+	Click({100, 475});
+	EXPECT_TRUE(field.IsWriting());
+	m_Player.Type("Жо<b>").Wait(0.1).Press(KeyCode::Backspace).Wait(0.1).Type("ł€").Wait(0.1).Press(KeyCode::Return);
+	Play();
+	EXPECT_EQ(ended, "Жо<bł");
+	EXPECT_FALSE(field.IsWriting());
+	EXPECT_FALSE(Input::IsTextWanted());
+	EXPECT_EQ(Get<Label>("Name/Text").Text(), "Жо<bł");
+	field.SetReadOnly(true);
+	Click({100, 475});
+	EXPECT_FALSE(field.IsWriting());
+}
+
+namespace
+{
+
+// Hears of taps on a thing in the world.
+class Bell final : public Component, public PressTarget
+{
+public:
+	void HandlePointerUp(const PointerEvent&) override { ++Rings; }
+	int Rings = 0;
+};
+const Registration<Bell> BELL("Bell");
+
+} // namespace
+
+TEST_F(PointerTest, ReachesThingsInTheWorldBesideTheScreen)
+{
+	Show(R"(<Object name="Panel"><UiRect Anchors="LeftEdge" Size="480 0"/><Image/></Object>)");
+	auto& camera = SceneObject::Create("Camera").AddComponent<Camera>();
+	SceneObject& thing = SceneObject::Create("Thing");
+	thing.SetPosition({0.0f, 0.0f, 5.0f});
+	thing.AddComponent<BoxCollider>();
+	auto& bell = thing.AddComponent<Bell>();
+	m_Player.Tap(0, {490, 250}, 0.05);
+	Play();
+	EXPECT_EQ(bell.Rings, 1);
+	m_Player.Tap(0, {470, 250}, 0.05); // behind the panel
+	Play();
+	EXPECT_EQ(bell.Rings, 1);
+	camera.SetPointerMask(0);
+	m_Player.Tap(0, {490, 250}, 0.05);
+	Play();
+	EXPECT_EQ(bell.Rings, 1);
+}
