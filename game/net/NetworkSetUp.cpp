@@ -1,5 +1,7 @@
 #include "game/net/NetworkSetUp.h"
 
+#include "engine/core/Frame.h"
+#include "engine/core/Time.h"
 #include "engine/net/Network.h"
 #include "game/net/schema/NetScenes.h"
 #include "game/net/schema/NetSessionInternal_User.h"
@@ -13,4 +15,13 @@ void SetUpNetwork()
 	                        .GetSceneIndex = NetScenes_Internal::GetSceneIndex,
 	                        .GetSceneName = NetScenes_Internal::GetSceneName,
 	                        .GlobalBehaviours = {"TokenRegister"}});
+}
+
+void EndNetwork()
+{
+	engine::Network::Shutdown();
+	while (engine::Network::IsRunning())
+	{
+		engine::Frame::Run(engine::Time::SERVER_FRAME);
+	}
 }
