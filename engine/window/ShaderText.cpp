@@ -18,7 +18,7 @@ layout(std140) uniform View
 	vec4 u_AmbientTop;
 	vec4 u_AmbientBottom;
 	vec4 u_FogColor;
-	vec4 u_Fog; // start, 1 / length
+	vec4 u_Fog; // start, 1 / length, most lamps on a surface
 	vec4 u_SkyTop;
 	vec4 u_SkyBottom;
 	vec4 u_LightPlaces[16]; // w: 1 / range squared
@@ -43,7 +43,8 @@ vec3 LightFrom(uint inLight, vec3 inPlace, vec3 inNormal)
 vec3 LightFromAll(uvec4 inLights, vec3 inPlace, vec3 inNormal)
 {
 	vec3 light = vec3(0.0);
-	for (int i = 0; i < 4 && inLights[i] != 255u; ++i)
+	// The bound is always 4. Compilers that do not know it leave the loop as it is, which they do in half the time.
+	for (int i = 0; i < int(u_Fog.z) && inLights[i] != 255u; ++i)
 	{
 		light += LightFrom(inLights[i], inPlace, inNormal);
 	}
