@@ -14,6 +14,7 @@ constexpr engine::ExecutionEntry EXECUTION_ORDER[] = {
     {"ComponentInitializer", -200}, // what it takes away never wakes
     {"InputManager_Wrapper", -100}, // everybody asks it
     {"HumanBrain_Component", -50},  // the statuses look for the brain when they wake
+    {"MainContextView", 100},       // starts the server with everything that stands below it
 };
 
 } // namespace

@@ -12,5 +12,5 @@ void SetUpNetwork()
 	                        .EnvironmentReset = NetSessionInternal_User::EnvironmentReset,
 	                        .GetSceneIndex = NetScenes_Internal::GetSceneIndex,
 	                        .GetSceneName = NetScenes_Internal::GetSceneName,
-	                        .GlobalBehaviours = {"TokenRegister"}});
+	                        .GlobalBehaviours = {"TokenRegister", "NetDisconnectEventListener", "NetDisconnectWarningEventListener"}});
 }

@@ -1,0 +1,16 @@
+#include "game/match/GameModeAIManager.h"
+
+#include "game/server/MultiplayerDefs.h"
+
+using MultiplayerDefs::Side;
+
+int GameModeAIManager::GetSideIndex(int inCountOfSide, Side inSide, bool inIsSidesSwitched)
+{
+	constexpr int PLACES_OF_SIDE = 4;
+	if (inCountOfSide > PLACES_OF_SIDE || inSide == Side::NoSide)
+	{
+		return -1;
+	}
+	const bool isFirstTeam = (inSide == Side::SideBlue) != inIsSidesSwitched;
+	return 2 * inCountOfSide + (isFirstTeam ? 1 : 0);
+}
