@@ -10,11 +10,14 @@
 #include "engine/net/EndPoint.h"
 #include "engine/net/NetEntity.h"
 #include "engine/net/Network.h"
-#include "game/defs/PlayerGameData.h"
 #include "engine/render/Window.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiNotice.h"
 #include "game/backend/PlayFabLobby.h"
+#include "game/defs/PlayerGameData.h"
+#include "game/match/GameManager.h"
+#include "game/match/GameModeBase.h"
+#include "game/match/scripted/ScriptedHeist.h"
 #include "game/net/NetworkSetUp.h"
 #include "game/net/entities/ScriptedClient.h"
 #include "game/net/schema/NetScenes.h"
@@ -44,19 +47,6 @@ std::string PlayerId()
 }
 
 // --- Who plays without hands ---
-
-engine::Task WalkAbout(ScriptedClient& inClient)
-{
-	engine::RandomSource random(std::hash<std::string>()(UserInfoHolder::CurrentClientPlayFabId));
-	while (true)
-	{
-		// Up and down the alley beside the bank, where nothing stands in the way.
-		co_await inClient.WalkTo({random.Range(33.5f, 36.0f), 0.0f, random.Range(38.0f, 75.0f)});
-		inClient.Hold(&BodyWish::IsUsing);
-		co_await engine::Seconds(1.0);
-		inClient.Release(&BodyWish::IsUsing);
-	}
-}
 
 // Reads every message, and closes it.
 engine::Task ReadNotices(ScriptedClient&)
@@ -107,6 +97,18 @@ engine::Task TellOfTheServer(ScriptedClient&)
 	}
 }
 
+engine::Task LeaveWhenOver(ScriptedClient&)
+{
+	engine::Until isOver([] {
+		const GameModeBase* mode = GameManager::Instance() != nullptr ? GameManager::Instance()->GameMode() : nullptr;
+		return mode != nullptr && mode->GameState() == GameModeBase::GameModeState::Quit;
+	});
+	co_await isOver;
+	engine::Log::Information("The match is over");
+	engine::Task way = GameManager::Instance()->GameMode()->ShutDownClient();
+	co_await std::move(way);
+}
+
 // Whoever is led back to the start has seen enough.
 void EndWhenLedBack(const std::string& inScene)
 {
@@ -118,12 +120,15 @@ void EndWhenLedBack(const std::string& inScene)
 	}
 }
 
-void AddScriptedPlayer(bool inIsAlone)
+void AddScriptedPlayer(bool inIsAlone, int inChoice)
 {
 	engine::SceneObject& player = engine::SceneObject::Create("Player");
 	player.SurviveSceneLoads();
 	auto& client = player.AddComponent<ScriptedClient>();
-	client.StartTask(WalkAbout(client));
+	client.SetChoice(inChoice);
+	client.StartTask(LeaveWhenOver(client));
+	// One of each side is after the drills, the others after everything else.
+	player.AddComponent<ScriptedHeist>().SetIsKeen(inChoice == 0);
 	if (inIsAlone)
 	{
 		client.StartTask(ReadNotices(client));
@@ -136,7 +141,7 @@ void AddScriptedPlayer(bool inIsAlone)
 
 int RunClient(const Options& inOptions)
 {
-	inOptions.RefuseOthers({"client", "headless", "address", "port", "player", "name", "speed"});
+	inOptions.RefuseOthers({"client", "headless", "address", "port", "player", "name", "speed", "choice"});
 	const bool isHeadless = inOptions.Has("headless");
 	const std::string address = inOptions.Text("address", "127.0.0.1");
 	if (!engine::EndPoint::ParseAddress(address))
@@ -154,7 +159,7 @@ int RunClient(const Options& inOptions)
 
 	SetUpNetwork();
 	PlayFabLobby::SetDirectServer(address, static_cast<int>(inOptions.Number("port", DEBUG_START_PORT)));
-	AddScriptedPlayer(isHeadless);
+	AddScriptedPlayer(isHeadless, static_cast<int>(inOptions.Number("choice", 0.0)));
 	engine::Scenes::Load(NetScenes::Initializer);
 	engine::Frame::RunUntilQuit(isHeadless ? 30.0 : 60.0, inOptions.Number("speed", 1.0));
 

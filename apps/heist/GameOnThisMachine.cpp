@@ -13,10 +13,10 @@
 namespace
 {
 
-constexpr const char* PLAYERS[] = {"Anna", "Boris", "Carla", "David"};
+constexpr const char* PLAYERS[] = {"Anna", "Boris", "Carla", "David", "Elena", "Felix", "Greta", "Henry"};
 
 // Game time that a match without a window may take, and that its players may take to leave it.
-constexpr double MATCH_SECONDS = 60.0;
+constexpr double MATCH_SECONDS = 700.0;
 constexpr double LEAVING_SECONDS = 30.0;
 // For starting and ending processes.
 constexpr double SPARE_SECONDS = 5.0;
@@ -67,6 +67,8 @@ int PlayOnThisMachine(const Options& inOptions)
 	{
 		std::vector<std::string> arguments = {"--client", "--name", name, "--player",
 		                                      engine::Storage::Folder() + "/players/" + name};
+		// The sides take turns, and on each of them everybody plays another character.
+		arguments.insert(arguments.end(), {"--choice", std::to_string(clients.size() / 2)});
 		if (isHeadless || !clients.empty())
 		{
 			arguments.emplace_back("--headless");
