@@ -17,6 +17,7 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/UiManager.h"
 
+#include <algorithm>
 #include <chrono>
 #include <thread>
 
@@ -104,13 +105,19 @@ void Frame::SetRate(double inFramesPerSecond)
 	g_FramesPerSecond = inFramesPerSecond;
 }
 
-void Frame::RunUntilQuit(double inFramesPerSecond, double inSpeed)
+void Frame::RunUntilQuit(double inFramesPerSecond, double inSpeed, Pace inPace)
 {
+	constexpr double LONGEST_FRAME = 0.1;
 	g_FramesPerSecond = inFramesPerSecond;
 	double next = Time::Real();
 	while (!Application::IsQuitting())
 	{
-		const double length = 1.0 / g_FramesPerSecond;
+		double length = 1.0 / g_FramesPerSecond;
+		const double late = (Time::Real() - next) * inSpeed;
+		if (inPace == Pace::Elastic && late > length)
+		{
+			length = std::min(late, LONGEST_FRAME);
+		}
 		Run(length);
 		next += length / inSpeed;
 		const double left = next - Time::Real();
