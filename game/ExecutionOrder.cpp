@@ -13,6 +13,7 @@ constexpr engine::ExecutionEntry EXECUTION_ORDER[] = {
     {"UiRect", -1000},              // whoever wakes after it reads places
     {"ComponentInitializer", -200}, // what it takes away never wakes
     {"InputManager_Wrapper", -100}, // everybody asks it
+    {"CameraProfileManager", -60},  // cameras register with it when they wake
     {"HumanBrain_Component", -50},  // the statuses look for the brain when they wake
     {"MainContextView", 100},       // starts the server with everything that stands below it
 };

@@ -15,11 +15,10 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/UiNotice.h"
 #include "game/backend/PlayFabLobby.h"
+#include "game/defs/PlayerGameData.h"
 #include "game/net/NetworkSetUp.h"
-#include "game/net/entities/PlainBody.h"
 #include "game/net/entities/ScriptedClient.h"
 #include "game/net/schema/NetScenes.h"
-#include "game/net/schema/tokens/PlayerToken.h"
 #include "game/server/NetPingEventListener.h"
 #include "game/server/NetServerInfoEventListener.h"
 #include "game/server/UserInfoHolder.h"
@@ -80,13 +79,12 @@ engine::Task ReadNotices(ScriptedClient&)
 std::string WhereTheOthersAre()
 {
 	std::string text;
-	for (const PlainBody* body : engine::FindComponents<PlainBody>())
+	for (const PlayerGameData* player : engine::FindComponents<PlayerGameData>())
 	{
-		const auto* token = dynamic_cast<const PlayerToken*>(body->Entity().AttachToken().get());
-		if (token != nullptr && !body->Entity().HasControl())
+		if (player != PlayerGameData::CurrentClient())
 		{
-			const engine::Vector3 place = body->Holder().Position();
-			text += ", sees " + token->PlayerName + " at " + std::to_string(engine::RoundToInt(place.X)) + " " +
+			const engine::Vector3 place = player->Holder().Position();
+			text += ", sees " + player->PlayerName() + " at " + std::to_string(engine::RoundToInt(place.X)) + " " +
 			        std::to_string(engine::RoundToInt(place.Z));
 		}
 	}
@@ -175,8 +173,7 @@ int RunClient(const Options& inOptions)
 	engine::Frame::RunUntilQuit(isHeadless ? 30.0 : 60.0, inOptions.Number("speed", 1.0),
 	                            isHeadless ? engine::Frame::Pace::Even : engine::Frame::Pace::Elastic);
 
-	engine::Network::Shutdown();
-	engine::Frame::Run(engine::Time::SERVER_FRAME);
+	EndNetwork();
 	engine::Scenes::Clear();
 	engine::Window::Close();
 	return engine::Application::Status();

@@ -72,8 +72,7 @@ int RunDedicatedServer(const Options& inOptions)
 	engine::Network::StartServer(local);
 	engine::Frame::RunUntilQuit(engine::Network::STEPS_PER_SECOND, inOptions.Number("speed", 1.0));
 
-	engine::Network::Shutdown();
-	engine::Frame::Run(engine::Time::SERVER_FRAME);
+	EndNetwork();
 	engine::Scenes::Clear();
 	return engine::Application::Status();
 }

@@ -39,7 +39,7 @@ class NetBehaviourOf : public NetBehaviour
 {
 public:
 	// None while the entity is detached, or when it has another state.
-	StateInterface* State() const { return Entity().State<StateInterface>(); }
+	StateInterface* State() const { return Entity().template State<StateInterface>(); }
 };
 
 } // namespace engine

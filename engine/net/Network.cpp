@@ -30,8 +30,9 @@ struct Control
 
 Control& TheControl()
 {
-	static Control control;
-	return control;
+	// Never destroyed: a process may end while its network runs, and a session needs what is gone by then.
+	static auto* control = new Control;
+	return *control;
 }
 
 void End()
@@ -120,12 +121,17 @@ void Network::SetUp(NetworkSetup inSetup)
 
 void Network::StartServer(const EndPoint& inLocal, int inMaxClients)
 {
-	TheControl().Orders.push_back([=] { Start([=] { return Transport::Open(inLocal, inMaxClients, true); }, true); });
+	StartOver([=] { return Transport::Open(inLocal, inMaxClients, true); }, true);
 }
 
 void Network::StartClient(const EndPoint& inLocal)
 {
-	TheControl().Orders.push_back([=] { Start([=] { return Transport::Open(inLocal, 1, false); }, false); });
+	StartOver([=] { return Transport::Open(inLocal, 1, false); }, false);
+}
+
+void Network::StartOver(std::function<std::unique_ptr<Transport>()> inOpen, bool inIsServer)
+{
+	TheControl().Orders.push_back([=] { Start(inOpen, inIsServer); });
 }
 
 void Network::Connect(const EndPoint& inServer, TokenHandle inToken)

@@ -6,6 +6,7 @@
 #include "engine/net/ProtocolToken.h"
 
 #include <functional>
+#include <memory>
 #include <stdexcept>
 #include <string>
 #include <vector>
@@ -17,6 +18,7 @@ class Connection;
 class NetEntity;
 class SceneObject;
 class Template;
+class Transport;
 
 // A rule of the network broken by this program itself.
 class NetError : public std::runtime_error
@@ -96,6 +98,10 @@ public:
 	// --- Scenes ---
 	// On the server: every peer goes there, later ones as well.
 	static void LoadScene(const std::string& inName);
+
+	// --- For tests ---
+	// Starts with another carrier of packets than UDP.
+	static void StartOver(std::function<std::unique_ptr<Transport>()> inOpen, bool inIsServer);
 
 	// --- For the frame alone ---
 	static void Receive();

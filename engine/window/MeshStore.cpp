@@ -27,10 +27,18 @@ struct DeviceMesh
 	GlBuffer Vertices;
 	GlBuffer Indices;
 	int Version = 0;
+	int Context = CurrentContext();
 
 	std::array<std::unique_ptr<Mesh>, 2> Finer; // each with triangles half as long as the one before
 	int FinerVersion = 0;
 };
+
+DeviceMesh* FindDevice(const Mesh& inMesh)
+{
+	auto* device = inMesh.DeviceData.Get<DeviceMesh>();
+	const bool isUsable = device != nullptr && device->Context == CurrentContext();
+	return isUsable ? device : &inMesh.DeviceData.Make<DeviceMesh>();
+}
 
 // More would cost more than the light is worth.
 constexpr std::size_t MOST_INDICES_TO_REFINE = 400;
@@ -119,21 +127,17 @@ void Upload(const Mesh& inMesh, const DeviceMesh& inDevice)
 
 const Mesh& MeshStore::Refine(const Mesh& inMesh, float inLength)
 {
-	if (inLength < 2.5f || inMesh.Indices().size() > MOST_INDICES_TO_REFINE)
+	if (inLength < 5.0f || inMesh.Indices().size() > MOST_INDICES_TO_REFINE)
 	{
 		return inMesh;
 	}
-	auto* device = inMesh.DeviceData.Get<DeviceMesh>();
-	if (device == nullptr)
-	{
-		device = &inMesh.DeviceData.Make<DeviceMesh>();
-	}
+	DeviceMesh* device = FindDevice(inMesh);
 	if (device->FinerVersion != inMesh.Version())
 	{
 		device->FinerVersion = inMesh.Version();
 		device->Finer = {};
 	}
-	const std::size_t steps = inLength < 6.0f ? 1 : 2;
+	const std::size_t steps = inLength < 12.0f ? 1 : 2;
 	for (std::size_t i = 0; i < steps; ++i)
 	{
 		if (device->Finer[i] == nullptr)
@@ -146,11 +150,7 @@ const Mesh& MeshStore::Refine(const Mesh& inMesh, float inLength)
 
 void MeshStore::Bind(const Mesh& inMesh)
 {
-	auto* device = inMesh.DeviceData.Get<DeviceMesh>();
-	if (device == nullptr)
-	{
-		device = &inMesh.DeviceData.Make<DeviceMesh>();
-	}
+	DeviceMesh* device = FindDevice(inMesh);
 	const bool isNew = device->Version == 0;
 	glBindVertexArray(device->Array.Name());
 	// Asking for the vertices may first read the mesh's file, which counts as a change.

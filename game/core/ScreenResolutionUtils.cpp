@@ -2,6 +2,7 @@
 
 #include "engine/core/Device.h"
 #include "engine/render/Screen.h"
+#include "engine/ui/Canvas.h"
 
 #include <algorithm>
 #include <cmath>
@@ -29,6 +30,12 @@ float GetReferenceWidth()
 float GetModelScaleFactor()
 {
 	return 1.0f / WidthResolutionFactor();
+}
+
+void SetCanvasScaleToWide(engine::CanvasScaler& outScaler)
+{
+	outScaler.SetReferenceSize({2436.0f, outScaler.ReferenceSize().Y});
+	outScaler.SetMatch(0.2f);
 }
 
 bool IsSuperWide()

@@ -1,5 +1,10 @@
 #pragma once
 
+namespace engine
+{
+class CanvasScaler;
+}
+
 // How the screens adapt to wide phones. The sizes are in the pixels of the picture that the screens were made for, and
 // are worked out once: a later change of the window leaves them.
 namespace ScreenResolutionUtils
@@ -12,6 +17,9 @@ inline constexpr float ReferenceHeight = 1536.0f;
 float GetReferenceWidth();
 // Of models that stand in menus.
 float GetModelScaleFactor();
+
+// For a canvas on wide phones: it keeps the width rather than the height.
+void SetCanvasScaleToWide(engine::CanvasScaler& outScaler);
 
 bool IsSuperWide(); // wider than 16.9 : 9
 bool IsWide();      // about 16 : 9

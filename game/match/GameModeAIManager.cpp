@@ -1,8 +1,16 @@
 #include "game/match/GameModeAIManager.h"
 
+#include "engine/core/ComponentType.h"
 #include "game/server/MultiplayerDefs.h"
 
 using MultiplayerDefs::Side;
+
+namespace
+{
+
+const engine::Registration<GameModeAIManager> REGISTRATION("GameModeAIManager");
+
+} // namespace
 
 int GameModeAIManager::GetSideIndex(int inCountOfSide, Side inSide, bool inIsSidesSwitched)
 {

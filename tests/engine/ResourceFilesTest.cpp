@@ -6,6 +6,7 @@
 #include "engine/render/Mesh.h"
 #include "engine/render/PostProcessing.h"
 #include "engine/render/Texture.h"
+#include "engine/ui/Sprite.h"
 
 #include "tests/LogLines.h"
 
@@ -44,6 +45,7 @@ TEST(Data, EveryResourceFileLoads)
 	    {".mesh", &LoadsMesh},
 	    {".mixer", &Loads<AudioMixer>},
 	    {".png", &Loads<Texture>},
+	    {".sprite", &Loads<Sprite>},
 	    {".wav", &Loads<AudioClip>},
 	};
 	const LogLines log;

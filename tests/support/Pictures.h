@@ -1,10 +1,12 @@
 #pragma once
 
-#include "engine/core/Frame.h"
 #include "engine/core/Scene.h"
+#include "engine/maths/Shapes.h"
 #include "engine/render/DrawDevice.h"
 #include "engine/render/RenderQuality.h"
+#include "engine/render/Screen.h"
 #include "engine/render/Window.h"
+#include "tests/Frames.h"
 #include "tests/LogLines.h"
 
 #include <gtest/gtest.h>
@@ -32,14 +34,6 @@ protected:
 		EXPECT_EQ(m_Log.Complaints(), std::vector<std::string>());
 		engine::Scenes::Clear();
 		engine::Window::Close();
-	}
-
-	void Run(double inSeconds)
-	{
-		for (double gone = 0.0; gone < inSeconds - 1e-6; gone += 0.05)
-		{
-			engine::Frame::Run(0.05);
-		}
 	}
 
 	// How many colours the picture has within these parts of the screen, counted from the lower left.

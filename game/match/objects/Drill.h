@@ -127,14 +127,17 @@ private:
 	void TryRandomJam(int inNumber, int inTaskId);
 
 	// --- Showing a state ---
-	void Enter(DrillState inState);
-	void EnterRest(bool inIsWaiting);
+	void ShowState();
+	void ShowPrepared();
+	void ShowWork();
+	void ShowRest();
+	// The player at this machine plays another side now, or is there at last.
 	void FollowSide();
-	void HideIndicator(bool inFromPolice);
+	void HideIndicator();
+	void HideIndicatorFrom(bool inIsPolice);
 	void ShowEffects(bool inAreOn);
 	void CloseVault(bool inAreObjectsVisible);
 	void ShowDrillIcon(bool inIsVisible);
-	void ShowWorkObjects(bool inAreVisible);
 	void PlaceBody(float inProgress);
 	engine::Task HighlightVault();
 	void OutlineVault();

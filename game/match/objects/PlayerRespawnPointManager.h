@@ -2,8 +2,6 @@
 
 #include "engine/core/Component.h"
 
-#include <vector>
-
 namespace MultiplayerDefs
 {
 enum class Side : int;
@@ -32,10 +30,6 @@ public:
 	void HandleDestroyed() override;
 
 private:
-	using Points = std::vector<PlayerRespawnPoint*>;
-
-	static PlayerRespawnPoint* GetBestRespawnPoint(MultiplayerDefs::Team inTeam, MultiplayerDefs::Side inSide,
-	                                               const std::vector<engine::Ref<PlayerRespawnPoint>>& inPoints);
 	static PlayerRespawnTrigger* ActiveGroup();
 
 	static inline PlayerRespawnPointManager* m_THIS = nullptr;

@@ -55,8 +55,6 @@ public:
 	void RemoveOneContent() { SetContentCount(m_ContentCount - 1); }
 	void ReturnOneContent() { SetContentCount(m_ContentCount + 1); }
 
-	void OnTriggerMessage(TriggerDefs::Message inMessage, engine::SceneObject* inSource) override;
-
 	float TargetProgressTime() const override { return m_TargetProgressTime; }
 	void SetTargetProgressTime(float inSeconds) override { m_TargetProgressTime = inSeconds; }
 	bool GetActualStateByTarget(const HumanGameData& inHuman, bool inIsInRange) const override;
@@ -69,8 +67,11 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 	void HandleCreated() override;
 
+protected:
+	void OnTriggerMessage(TriggerDefs::Message inMessage, engine::SceneObject* inSource) override;
+
 private:
-	void ShowBag(int inHolder, bool inIsVisible);
+	void ShowAllBags(bool inAreVisible);
 
 	// --- From the level ---
 	std::vector<engine::Ref<engine::SceneObject>> m_ObjectsToHide;

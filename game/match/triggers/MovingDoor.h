@@ -56,13 +56,18 @@ private:
 	using Renderers = std::vector<engine::Ref<engine::Renderer>>;
 
 	engine::Task RunDoor(int inTaskId);
-	engine::Task Open();
-	engine::Task Close();
-	float StartMoving(bool inIsOpening);
+	// False when it is as it should be.
+	bool StartMoving();
+	float MovementSeconds() const;
+	void Move(float inSpeed);
+	void StartOpening();
+	void FinishOpening();
+	void StartClosing();
+	void FinishClosing();
 	void StartAutoClose();
-	void StopAutoClose() { m_StartAutoCloseTime = 0.0; }
+	void StopAutoClose();
 	void PlaySound(const std::shared_ptr<engine::AudioClip>& inClip);
-	void ShowState(const engine::Color& inColor);
+	void Tint(const engine::Color& inColor);
 	void SetMovingColliders(bool inAreOn);
 
 	// --- From the level ---

@@ -5,6 +5,7 @@
 #include "engine/net/Connection.h"
 #include "engine/net/NetEntity.h"
 #include "engine/net/Network.h"
+#include "game/net/entities/NetPlayerState.h"
 #include "game/net/schema/NetTemplates.h"
 #include "game/net/schema/SelectionEvents.h"
 #include "game/net/schema/tokens/PlayerToken.h"
@@ -57,12 +58,13 @@ void BareMatch::OnEvent(CHS_SelectionRequestEvent& inEvent)
 
 	const auto token = std::make_shared<PlayerToken>();
 	token->PlayerCharacter = CHARACTERS[inEvent.CharacterIndex()];
+	token->Armor = ArmorDefs::ArmorID::NoArmour;
 	token->PlayerName = client->m_PlayerName;
 	engine::NetEntity& body = engine::Network::Instantiate(NetTemplates::NetPlayerState, token);
 	const engine::SceneObject& place = *m_SpawnPoints[m_SpawnCount++ % m_SpawnPoints.size()];
-	body.Holder().SetPose(place.Position(), place.Rotation());
 	body.AssignControl(connection);
 	client->m_Player = body;
-	ClientManager::Instance()->UpdateClientStartCreating(&body, &body.Holder());
-	ClientManager::Instance()->UpdateClientSceneObject(&body, &body.Holder());
+	auto& player = *body.GetComponent<NetPlayerState>();
+	player.PlayerObject()->SetPosition(place.Position());
+	player.ResetYawPitch(place.Euler().Y, 0.0f);
 }

@@ -6,6 +6,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/NamedButton.h"
 #include "engine/ui/UiElement.h"
+#include "tests/Frames.h"
 #include "tests/engine/ui/ScreenTest.h"
 
 using namespace engine;
@@ -16,14 +17,6 @@ namespace
 class UiManagerTest : public ScreenTest
 {
 protected:
-	void Run(double inSeconds)
-	{
-		for (double gone = 0.0; gone < inSeconds - 1e-6; gone += 0.05)
-		{
-			Frame::Run(0.05);
-		}
-	}
-
 	// A notice with two buttons, of which one is plain.
 	void WriteNotice()
 	{
@@ -59,18 +52,18 @@ TEST_F(UiManagerTest, ShowsAndHidesByNameWithAnimations)
 	EXPECT_EQ(events, "begin ");
 	ExpectPlace("Hud", {-100, 0, 100, 100}); // just outside
 	EXPECT_NEAR(element.In().TotalSeconds(), 0.5f, 1e-5f);
-	Run(0.3);
+	RunSeconds(0.3);
 	EXPECT_GT(PlaceOf("Hud").X, -100.0f);
-	Run(0.3);
+	RunSeconds(0.3);
 	ExpectPlace("Hud", {0, 0, 100, 100});
 	EXPECT_EQ(events, "begin shown ");
 
 	UiManager::Hide("Hud");
 	EXPECT_FALSE(UiManager::IsVisible("Hud"));
-	Run(0.15);
+	RunSeconds(0.15);
 	EXPECT_TRUE(hud.IsActive());
 	EXPECT_LT(Get<CanvasGroup>("Hud").Alpha(), 1.0f);
-	Run(0.15);
+	RunSeconds(0.15);
 	EXPECT_FALSE(hud.IsActive());
 	EXPECT_EQ(events, "begin shown leave hidden ");
 
@@ -90,11 +83,11 @@ TEST_F(UiManagerTest, AnElementIsAsItWasLastAskedFor)
 	Show(
 	    R"(<Object name="Log"><UiRect/><UiElement><In><Fade IsEnabled="true"/></In><Out><Fade IsEnabled="true"/></Out></UiElement></Object>)");
 	UiManager::Show("Log");
-	Run(0.1);
+	RunSeconds(0.1);
 	UiManager::Hide("Log");
-	Run(0.1);
+	RunSeconds(0.1);
 	UiManager::Show("Log");
-	Run(1.0);
+	RunSeconds(1.0);
 	EXPECT_TRUE(m_Screen->Find("Log")->IsActive());
 	EXPECT_EQ(Get<CanvasGroup>("Log").Alpha(), 1.0f);
 	UiManager::Show("Nobody");
@@ -148,7 +141,7 @@ TEST_F(UiManagerTest, NoticesShowWhatTheyAreGivenAndEndOnce)
 	EXPECT_EQ(object.Find("Close - Button/Text")->GetComponent<Label>()->Text(), "Again");
 	Storage::Write("scenes/Empty.xml", "<Scene/>");
 	Scenes::Load("Empty");
-	Run(1.0);
+	RunSeconds(1.0);
 	ASSERT_TRUE(notice);
 
 	object.Find("Copy")->GetComponent<Button>()->Click();
@@ -157,13 +150,13 @@ TEST_F(UiManagerTest, NoticesShowWhatTheyAreGivenAndEndOnce)
 	object.Find("Close - Button")->GetComponent<Button>()->Click();
 	EXPECT_EQ(actions, 2);
 	EXPECT_EQ(hidden, 1);
-	Run(1.0);
+	RunSeconds(1.0);
 	EXPECT_FALSE(notice);
 	EXPECT_EQ(hidden, 1);
 
 	// One that is simply destroyed has been hidden, too.
 	UiManager::ShowNotice(request)->Holder().Destroy();
-	Run(0.1);
+	RunSeconds(0.1);
 	EXPECT_EQ(hidden, 2);
 	LogLines log;
 	EXPECT_EQ(UiManager::ShowNotice({.Template = "Missing"}), nullptr);
@@ -181,13 +174,13 @@ TEST_F(UiManagerTest, QueuedNoticesComeOneAfterTheOther)
 	EXPECT_TRUE(first->Holder().IsActive());
 	EXPECT_FALSE(second->Holder().IsActive());
 	EXPECT_TRUE(other->Holder().IsActive());
-	Run(0.4);
+	RunSeconds(0.4);
 	EXPECT_FALSE(second->Holder().IsActive());
-	Run(0.3);
+	RunSeconds(0.3);
 	EXPECT_FALSE(first);
 	ASSERT_TRUE(second);
 	EXPECT_TRUE(second->Holder().IsActive());
-	Run(0.7);
+	RunSeconds(0.7);
 	EXPECT_FALSE(second);
 	EXPECT_TRUE(other);
 }
@@ -202,7 +195,7 @@ TEST_F(UiManagerTest, TheBackKeyClosesNoticesFirst)
 	UiManager::OnBackPressed.Add(hear);
 	const auto press = [&] {
 		player.Press(KeyCode::Escape).Wait(0.2);
-		Run(0.2);
+		RunSeconds(0.2);
 	};
 	const Ref<UiNotice> notice = UiManager::ShowNotice({.Template = "Test"});
 	press();

@@ -4,6 +4,8 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/UiElement.h"
 #include "engine/ui/UiManager.h"
+#include "game/core/LocalizationMessage.h"
+#include "game/core/TextBase.h"
 #include "game/net/schema/LobbyState.h"
 #include "game/net/schema/SchemaTypes.h"
 #include "game/server/LobbyGUIUpdater.h"
@@ -34,8 +36,8 @@ protected:
 	void SetUp() override
 	{
 		Scenes::Load("LobbyGUI");
-		Frame::Run(0.05);
-		Frame::Run(0.05);
+		RunSeconds(0.05);
+		RunSeconds(0.05);
 		UiManager::Show("Lobby", true);
 		LobbyGUIUpdater::ShowLobbyGUI();
 		m_Lobby = FindComponent<LobbyGUIUpdater>();
@@ -150,7 +152,7 @@ TEST_F(LobbyGUITest, WritesTimesRanksAndTheLevel)
 TEST_F(LobbyGUITest, ShowsWhoIsStillSearched)
 {
 	Update({ME_BLUE, {"", BLUE, false, 3, 0}});
-	Frame::Run(0.05);
+	RunSeconds(0.05);
 	EXPECT_FALSE(Card(0)->Find("Frame/Spinner")->IsActive());
 	EXPECT_EQ(Card(0)->Find("Frame/Icon")->GetComponent<Image>()->Sprite()->Name(), "PlayerIcon_001");
 	EXPECT_TRUE(Card(2)->Find("Frame/Spinner")->IsActive());
@@ -159,8 +161,8 @@ TEST_F(LobbyGUITest, ShowsWhoIsStillSearched)
 	// A picture that was still on its way does not come after the card was emptied.
 	Update({{"me", BLUE, false, 5, 1, 5, "me"}});
 	Update({{"me", BLUE, false, 5, 0, 5, "me"}});
-	Frame::Run(0.05);
-	Frame::Run(0.05);
+	RunSeconds(0.05);
+	RunSeconds(0.05);
 	EXPECT_EQ(Card(0)->Find("Frame/Icon")->GetComponent<Image>()->Sprite(), nullptr);
 	Update({{"me", BLUE, false, 5, 2, 5, "me"}});
 	EXPECT_FALSE(Card(0)->GetComponent<UiElement>()->IsVisible());
@@ -186,12 +188,12 @@ struct PictureSize
 TEST_F(LobbyPictureTest, DrawsBothTeamsOnEveryScreen)
 {
 	Scenes::Load("LobbyGUI");
-	Run(0.1);
+	RunSeconds(0.1);
 	UiManager::Show("Lobby", true);
 	LobbyGUIUpdater::ShowWaitForConnectionGUI();
 	auto& lobby = *FindComponent<LobbyGUIUpdater>();
 	lobby.UpdateElapsedTime(7.0f);
-	Run(1.0);
+	RunSeconds(0.5);
 	EXPECT_GT(CountColors(), 1000u);
 	Keep("LobbySearch");
 
@@ -220,9 +222,13 @@ TEST_F(LobbyPictureTest, DrawsBothTeamsOnEveryScreen)
 			player.SetRankID(i * 5 % 18);
 		}
 		lobby.UpdateData(state->Players(), "me", 8);
-		Run(1.0);
+		RunSeconds(0.5);
 		EXPECT_GT(CountColors({0.0f, 0.1f, 0.4f, 0.7f}), 1000u);
 		EXPECT_GT(CountColors({0.6f, 0.1f, 0.4f, 0.7f}), 1000u);
 		Keep(size.Name);
 	}
+	TextLocalization::TextBase::SetCurrentLanguage("Russian");
+	TextLocalization::SendOnLocalize();
+	RunSeconds(0.1);
+	Keep("LobbyRussian");
 }

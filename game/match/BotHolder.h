@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/core/Trackable.h"
+#include "game/defs/PlayerCharacter.h"
+
+#include <string>
+#include <vector>
+
+namespace engine
+{
+class SceneObject;
+}
+
+// One bot of the match. Keep it as a `Ref`.
+struct BotHolder final : engine::Trackable
+{
+	PlayerDefs::PlayerCharacter m_CharacterID{};
+	std::vector<int> m_Levels; // of its build's items, the character's first
+	engine::Ref<engine::SceneObject> m_AICharacterSceneObject;
+	std::string m_AIID;
+};

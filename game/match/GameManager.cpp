@@ -1,0 +1,10 @@
+#include "game/match/GameManager.h"
+
+#include "engine/core/ComponentType.h"
+
+namespace
+{
+
+const engine::Registration<GameManager> REGISTRATION("GameManager");
+
+} // namespace

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/core/Component.h"
+
+// The match that teaches a player, step by step.
+class GameModeTutorial : public engine::Component
+{
+public:
+	// Not numbered in their order.
+	enum class TutorialModeState : int
+	{
+		Unknown = -1,
+		Scene0RoundOne = 0,
+		Scene1FirstCop = 1,
+		Scene1Drill = 5,
+		Scene2SecondCop = 2,
+		Scene3RoundTwo = 3,
+		Scene4Heister = 4,
+		Scene5End = 6
+	};
+
+	virtual TutorialModeState TutorialState() const = 0;
+};

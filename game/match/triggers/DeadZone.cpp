@@ -1,0 +1,41 @@
+#include "game/match/triggers/DeadZone.h"
+
+#include "engine/core/Fields.h"
+#include "engine/physics/Collider.h"
+#include "game/characters/HitInfo.h"
+#include "game/characters/ObjectStatus.h"
+
+namespace
+{
+
+const engine::Registration<DeadZone> REGISTRATION("DeadZone");
+
+constexpr int PLAYER_LAYERS = 1 << 8 | 1 << 9;
+constexpr int ENEMY_LAYERS = 1 << 10 | 1 << 11;
+
+} // namespace
+
+void DeadZone::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_KillPlayer", &DeadZone::m_KillPlayer);
+	outType.Field("m_KillEnemy", &DeadZone::m_KillEnemy);
+}
+
+void DeadZone::HandleCreated()
+{
+	m_LayerMask = (m_KillPlayer ? PLAYER_LAYERS : 0) | (m_KillEnemy ? ENEMY_LAYERS : 0);
+}
+
+void DeadZone::HandleTriggerEntered(engine::Collider& inOther)
+{
+	engine::SceneObject& victim = inOther.Holder();
+	ObjectStatus* status = victim.GetComponent<ObjectStatus>();
+	if ((m_LayerMask >> victim.Layer() & 1) == 0 || status == nullptr)
+	{
+		return;
+	}
+	const HitInfo hit(nullptr, &Holder(), Holder().Position(), engine::Vector3::Up(), -engine::Vector3::Up(),
+	                  WeaponDefs::WeaponID::Error);
+	// No shield saves anybody from this.
+	status->DoDamage(status->ActualHP() + status->ActualSP() + 1.0f, DestructionDefs::DamageType::Script, &hit);
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/core/Component.h"
+
+namespace engine
+{
+class UiRect;
+}
+
+namespace Ui::Common
+{
+
+// Ends the loading screen as soon as its scene runs.
+class HideLoadingScreen final : public engine::Component
+{
+public:
+	void HandleStarted() override;
+};
+
+// Keeps another element at its own place.
+class PseudoLinker final : public engine::Component
+{
+public:
+	void HandleUpdate() override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	engine::Ref<engine::UiRect> m_TargetTransform;
+};
+
+// Where keys and gamepad begin on a screen.
+class SetDefaultObject final : public engine::Component
+{
+public:
+	void HandleEnabled() override;
+
+private:
+	engine::Task SelectLater();
+};
+
+} // namespace Ui::Common

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/maths/Vector.h"
+
+namespace engine
+{
+class Canvas;
+class Graphic;
+class SceneObject;
+class UiRect;
+} // namespace engine
+
+// Between canvas units, counted from the middle of a canvas, and parts of it, counted from its lower left.
+namespace Ui::Common::UiTools
+{
+
+engine::Vector3 WorldPointToViewportPoint(const engine::Canvas& inCanvas, const engine::Vector3& inPoint);
+engine::Vector3 ViewportPointToWorld(const engine::Canvas& inCanvas, const engine::Vector3& inViewportPoint);
+// How much of the canvas an element takes.
+engine::Vector2 ViewportSize(engine::UiRect& inRect, const engine::Canvas& inCanvas);
+engine::Vector2 ViewportSize(const engine::Graphic& inGraphic);
+// None, and a logged error, for an object on no canvas.
+engine::Canvas* CurrentCanvas(const engine::SceneObject& inObject);
+
+} // namespace Ui::Common::UiTools

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/net/NetBehaviour.h"
+#include "game/net/schema/SchemaNames.h"
+
+#include <vector>
+
+struct ClientHolder;
+
+// The colliders below it, and the start areas, keep everybody where he began until the round does. Its one value
+// changes a few times a match, so the entity is frozen for most of the time and thawed now and then for those who came
+// late.
+class NetSceneBlocker final : public engine::NetBehaviourOf<IB_SceneBlocker>
+{
+public:
+	// Does something where this process decides, and on the client of a tutorial.
+	void TurnSceneBlockersOn(bool inAreOn);
+
+	void HandleCreated() override;
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+	void Attached() override;
+	void SimulateOwner() override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	void TurnCollisionsOn(bool inAreOn);
+	void HandleWantBlockersOnChanged();
+	void HandleClientCreated(ClientHolder& inClient);
+	void StartFreezeTask();
+	engine::Task FreezeLater(int inTaskId);
+
+	std::vector<engine::Ref<engine::SceneObject>> m_StartAreas;
+
+	std::vector<engine::Ref<engine::SceneObject>> m_Blockers;
+	bool m_WantBlockersOn = false;
+	int m_FreezeTaskID = 0;
+};

@@ -1,0 +1,171 @@
+#include "engine/render/Camera.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/UiManager.h"
+#include "engine/ui/UiMesh.h"
+#include "game/menus/GUIConversions.h"
+#include "game/menus/common/ButtonUtils.h"
+#include "game/menus/common/ComboBox.h"
+#include "game/menus/common/Draggable.h"
+#include "game/menus/common/PopUp.h"
+#include "game/menus/common/SkewedImage.h"
+#include "game/menus/common/UiTools.h"
+#include "game/presentation/CameraIdentification.h"
+#include "tests/Frames.h"
+#include "tests/engine/ui/ScreenTest.h"
+
+using namespace engine;
+using namespace Ui::Common;
+
+using CommonWidgetsTest = ScreenTest;
+
+TEST_F(CommonWidgetsTest, MarksTheSelectedButtonOfARow)
+{
+	Show(R"(<Object name="A"><Button/></Object><Object name="B"><Button/></Object>)");
+	constexpr Color GREY{0.5f, 0.5f, 0.5f, 1.0f};
+	const std::vector<Button*> row{&Get<Button>("A"), &Get<Button>("B")};
+	const Color pressed = row[1]->Colors().Pressed;
+	Ui::ButtonUtils::ColorizeButtons(row, 1, GREY, Color());
+	EXPECT_EQ(row[0]->Colors().Highlighted, GREY);
+	EXPECT_EQ(row[1]->Colors().Normal, Color());
+	EXPECT_EQ(row[1]->Colors().Pressed, pressed);
+	Ui::ButtonUtils::ColorizeButtons(row, -1, GREY, Color());
+	EXPECT_EQ(row[1]->Colors().Normal, GREY);
+}
+
+TEST_F(CommonWidgetsTest, AComboBoxOpensAndTellsTheChoice)
+{
+	MakeTemplate("Item", R"(<Object name="Item"><UiRect/><Button/><Label/></Object>)");
+	Show(
+	    R"(<Object name="Box"><UiRect Anchors="TopLeft" Size="200 50"/><Button><Clicked><Call Target="." Operation="OnComboBoxClicked"/></Clicked></Button>
+			<ComboBox m_ComboBoxText="Text" m_Panel="List" m_ItemContainer="List" m_TargetTransform="../Top" m_Item="Item"/>
+			<Object name="Text"><UiRect/><Label/></Object>
+			<Object name="List"><UiRect Anchors="Bottom" Pivot="0.5 1" Size="200 100"/></Object></Object>
+		<Object name="Top"><UiRect Anchors="Fill"/></Object>)");
+	auto& box = Get<ComboBox>("Box");
+	std::string told;
+	box.OnSelectionChanged.Add([&told](const std::string& inText) { told += inText + " "; });
+	box.AddItems({"Police", "Heisters"}, [&told](int inIndex) { told += std::to_string(inIndex) + " "; });
+	RunSeconds(0.15);
+	SceneObject* list = m_Screen->Find("Top/List");
+	ASSERT_NE(list, nullptr);
+	EXPECT_FALSE(list->IsActive());
+	ExpectPlace("Top/List", {0, 350, 200, 100});
+
+	Get<Button>("Box").Click();
+	EXPECT_TRUE(list->IsActive());
+	EXPECT_TRUE(list->Children()[0]->GetComponent<Button>()->IsSelected());
+	list->Children()[1]->GetComponent<Button>()->Click();
+	EXPECT_EQ(told, "Heisters 1 ");
+	EXPECT_EQ(Get<Label>("Box/Text").Text(), "Heisters");
+	EXPECT_FALSE(list->IsActive());
+	EXPECT_EQ(EventSystem::Selected(), m_Screen->Find("Box"));
+}
+
+TEST_F(CommonWidgetsTest, DraggedElementsStayInTheirArea)
+{
+	Show(R"(<Object name="Area"><UiRect Anchors="BottomLeft" Size="400 200"/>
+			<Object name="Small"><UiRect Size="100 100"/><Draggable m_LimitInParentRect="true"/></Object>
+			<Object name="Wide"><UiRect Size="600 100"/><Draggable m_LimitInParentRect="true"/></Object>
+			<Object name="Free"><UiRect Size="100 100"/><Draggable/></Object></Object>)");
+	const auto drag = [this](const std::string& inName, Vector2 inTo) {
+		PointerEvent event;
+		event.Position = inTo;
+		auto& draggable = Get<Draggable>("Area/" + inName);
+		draggable.HandleDragBegan(event);
+		draggable.HandleDragged(event);
+		const Vector3 place = draggable.Holder().Position();
+		return Vector2{place.X, place.Y};
+	};
+	EXPECT_EQ(drag("Small", {200, 120}), (Vector2{200, 120}));
+	EXPECT_EQ(drag("Small", {-50, 900}), (Vector2{50, 150}));
+	EXPECT_EQ(drag("Free", {-50, 900}), (Vector2{-50, 900}));
+	EXPECT_EQ(drag("Wide", {0, 100}), (Vector2{300, 100}));
+	EXPECT_EQ(drag("Wide", {350, 100}), (Vector2{100, 100}));
+}
+
+TEST_F(CommonWidgetsTest, APopUpAnswersOnceAndMayAskTheNextQuestion)
+{
+	Show(R"(<Object name="Asker"><PopUp m_OKButton="PopUp/OK" m_CancelButton="PopUp/Cancel" m_RetryButton="PopUp/Retry"
+			m_CaptionText="PopUp/Caption" m_MessageText="PopUp/Message" m_InputField="PopUp/Input"/>
+		<Object name="PopUp"><UiRect/><UiElement/>
+			<Object name="OK"><Button/></Object><Object name="Cancel"><Button/></Object><Object name="Retry"><Button/></Object>
+			<Object name="Caption"><Label/></Object><Object name="Message"><Label/></Object><Object name="Input"><InputField/></Object></Object></Object>)");
+	PopUp& popUp = *PopUp::Instance();
+	std::string told;
+	const auto second = [&told](PopUp::Buttons inButton) { told += "second " + std::to_string(inButton); };
+	popUp.Show(
+	    "Name", "Yours?", PopUp::OK | PopUp::Input,
+	    [&](PopUp::Buttons) { popUp.Show("Sure?", "", PopUp::Cancel, second); },
+	    [&told](PopUp::Buttons, const std::string& inText) { told += inText + " "; }, "Anna");
+	EXPECT_TRUE(m_Screen->Find("Asker/PopUp/OK")->IsActive());
+	EXPECT_TRUE(m_Screen->Find("Asker/PopUp/Input")->IsActive());
+	EXPECT_FALSE(m_Screen->Find("Asker/PopUp/Retry")->IsActive());
+	popUp.OnOKButtonClicked();
+	popUp.OnOKButtonClicked();
+	EXPECT_FALSE(UiManager::IsVisible("PopUp"));
+	RunSeconds(0.4);
+	EXPECT_EQ(told, "");
+	RunSeconds(0.2);
+	EXPECT_EQ(told, "Anna ");
+	EXPECT_TRUE(UiManager::IsVisible("PopUp"));
+	Get<Button>("Asker/PopUp/Cancel").Click();
+	RunSeconds(0.6);
+	EXPECT_EQ(told, "Anna second 2");
+}
+
+TEST_F(CommonWidgetsTest, SkewsItsLowerEdge)
+{
+	Show(
+	    R"(<Object name="Plate"><UiRect Anchors="BottomLeft" Pivot="0 0" Size="100 40"/><SkewedImage m_SkewPixels="15"/></Object>)");
+	UiMesh mesh;
+	mesh.Clear();
+	Get<SkewedImage>("Plate").BuildMesh(mesh);
+	const std::vector<CanvasVertex>& corners = mesh.Drawing().Vertices;
+	ASSERT_EQ(corners.size(), 4u);
+	EXPECT_EQ(corners[0].Position, (Vector2{15, 0}));
+	EXPECT_EQ(corners[1].Position, (Vector2{0, 40}));
+	EXPECT_EQ(corners[2].Position, (Vector2{100, 40}));
+	EXPECT_EQ(corners[3].Position, (Vector2{115, 0}));
+}
+
+TEST_F(CommonWidgetsTest, ConvertsBetweenCanvasScreenAndParts)
+{
+	Show(R"(<Object name="Stick"><UiRect Anchors="BottomLeft" Position="10 20" Size="100 50"/><Image/></Object>)");
+	const Canvas& canvas = *m_Screen->GetComponent<Canvas>();
+	EXPECT_EQ(UiTools::WorldPointToViewportPoint(canvas, {500, 250, 7}), (Vector3{1, 1, 0}));
+	EXPECT_EQ(UiTools::ViewportPointToWorld(canvas, {0.5f, 0.5f, 0}), Vector3());
+	EXPECT_EQ(UiTools::ViewportSize(Get<Image>("Stick")), (Vector2{0.1f, 0.1f}));
+
+	auto& stick = Get<UiRect>("Stick");
+	const Rect place = GUIConversions::GetScreenRectFrom(stick);
+	EXPECT_NEAR(place.X, 10.0f, 0.01f);
+	EXPECT_NEAR(place.Top(), 70.0f, 0.01f);
+	GUIConversions::SetScreenPosition(stick, {300, 200});
+	ExpectPlace("Stick", {300, 200, 100, 50});
+}
+
+TEST_F(CommonWidgetsTest, AHudWithACameraIsConvertedThroughIt)
+{
+	SceneObject::Create("Manager").AddComponent<CameraProfileManager>();
+	MakeTemplate("HudCamera",
+	             R"(<Object name="HudCamera"><Camera/><HUDCameraIdentification m_CameraType="HUD"/></Object>)")
+	    .Instantiate({30.0f, 0.0f, -4.0f}, {});
+	Show(R"(<Object name="Stick"><UiRect Anchors="BottomLeft" Pivot="0 0" Position="10 20" Size="100 50"/></Object>)");
+	Canvas& canvas = *m_Screen->GetComponent<Canvas>();
+	canvas.SetCamera(CameraProfileManagerBase::HUDCamera());
+	canvas.SetMode(CanvasMode::Camera);
+	auto& stick = Get<UiRect>("Stick");
+	const auto expect = [&stick](float inX, float inY) {
+		const Rect place = GUIConversions::GetScreenRectFrom(stick);
+		EXPECT_NEAR(place.X, inX, 0.1f);
+		EXPECT_NEAR(place.Y, inY, 0.1f);
+		EXPECT_NEAR(place.Width, 100.0f, 0.1f);
+		EXPECT_NEAR(place.Height, 50.0f, 0.1f);
+	};
+	expect(10.0f, 20.0f);
+	GUIConversions::SetScreenPosition(stick, {300, 200});
+	expect(300.0f, 200.0f);
+}

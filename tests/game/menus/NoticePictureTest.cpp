@@ -1,0 +1,29 @@
+#include "engine/core/Resources.h"
+#include "engine/ui/UiManager.h"
+#include "tests/support/Pictures.h"
+
+#include <filesystem>
+
+using namespace engine;
+
+using NoticePictureTest = PictureTest;
+
+TEST_F(NoticePictureTest, DrawsEveryNotice)
+{
+	for (const auto& file : std::filesystem::directory_iterator(Resources::DataFolder() + "/templates/UI/Notices"))
+	{
+		const std::string name = file.path().stem().string();
+		SCOPED_TRACE(name);
+		const Ref<UiNotice> notice =
+		    UiManager::ShowNotice({.Template = name,
+		                           .Title = "Connection lost",
+		                           .Message = "The game lost contact with the server. It will start again."});
+		ASSERT_TRUE(notice);
+		RunSeconds(0.5);
+		EXPECT_GT(CountColors({0.25f, 0.25f, 0.5f, 0.5f}), 200u);
+		Keep("Notice " + name);
+		notice->Hide();
+		RunSeconds(0.3);
+		EXPECT_FALSE(notice);
+	}
+}

@@ -1,0 +1,146 @@
+#include "engine/audio/AudioListener.h"
+#include "engine/core/Frame.h"
+#include "engine/core/Scene.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
+#include "game/presentation/CameraIdentification.h"
+#include "game/settings/VideoSettings.h"
+#include "tests/TemplateText.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+using CameraType = CameraProfileManagerBase::CameraType;
+
+namespace
+{
+
+class CameraProfileManagerTest : public testing::Test
+{
+protected:
+	void SetUp() override { m_Manager = SceneObject::Create("Manager").AddComponent<CameraProfileManager>(); }
+	void TearDown() override { Scenes::Clear(); }
+
+	Camera& AddCamera(const std::string& inType, const Vector3& inPosition)
+	{
+		const Template camera =
+		    MakeTemplate("Camera" + inType, "<Object name=\"" + inType +
+		                                        "\"><Camera/><AudioListener/><CameraIdentification m_CameraType=\"" +
+		                                        inType + "\"/></Object>");
+		return *camera.Instantiate(inPosition, {})->GetComponent<Camera>();
+	}
+
+	// The cameras that show the world and are heard.
+	static std::string Running()
+	{
+		std::string names;
+		for (const Camera* camera : Camera::All())
+		{
+			names += camera->Holder().Name() + " ";
+			EXPECT_EQ(camera->GetComponent<AudioListener>(), AudioListener::Current());
+		}
+		return names;
+	}
+
+	static void Run(int inFrames)
+	{
+		for (int i = 0; i < inFrames; ++i)
+		{
+			Frame::Run(0.05);
+		}
+	}
+
+	static constexpr Vector3 AWAY{10.0f, 0.0f, 0.0f};
+
+	Ref<CameraProfileManager> m_Manager;
+};
+
+} // namespace
+
+TEST_F(CameraProfileManagerTest, ShowsOneViewAndFallsBack)
+{
+	std::string events;
+	m_Manager->OnCameraRegistered.Add(
+	    [&events](CameraType, Camera* inCamera) { events += "+" + inCamera->Holder().Name() + " "; });
+	m_Manager->OnActiveCameraChanged.Add([&events](CameraType inType, Camera* inCamera) {
+		events +=
+		    std::to_string(static_cast<int>(inType)) + (inCamera != nullptr ? inCamera->Holder().Name() : "-") + " ";
+	});
+	m_Manager->ActivateCamera(CameraType::CutScene); // there is none yet
+	Camera& cutScene = AddCamera("CutScene", AWAY);
+	EXPECT_EQ(Running(), "CutScene ");
+	EXPECT_EQ(events, "2- +CutScene ");
+	AddCamera("Player", AWAY);
+	EXPECT_EQ(Running(), "CutScene ");
+	m_Manager->ActivateCamera(CameraType::Player);
+	EXPECT_EQ(Running(), "Player ");
+	EXPECT_EQ(CameraProfileManagerBase::ActiveCamera(), CameraProfileManagerBase::PlayerCamera());
+	const SceneObject* probe = FindObject("SectorSystemCollision");
+	ASSERT_NE(probe, nullptr);
+	EXPECT_EQ(probe->Position(), AWAY);
+
+	CameraProfileManagerBase::PlayerCamera()->Holder().Destroy();
+	Run(1);
+	EXPECT_EQ(Running(), "CutScene ");
+	AddCamera("Player", AWAY); // the one that was lost is back
+	EXPECT_EQ(Running(), "Player ");
+	cutScene.Holder().Destroy();
+	Run(1);
+	EXPECT_EQ(Running(), "Player ");
+	EXPECT_EQ(CameraProfileManagerBase::CutSceneCamera(), nullptr);
+}
+
+TEST_F(CameraProfileManagerTest, APlayerAtTheOriginWaitsForHisPlaceButNotForEver)
+{
+	Camera& player = AddCamera("Player", {0.5f, 3.0f, -0.9f});
+	Run(2);
+	EXPECT_EQ(Running(), "");
+	player.Holder().SetPosition({1.0f, 3.0f, 0.0f});
+	Run(1);
+	EXPECT_EQ(Running(), "Player ");
+
+	// He asks for something else meanwhile, and gets that.
+	player.Holder().Destroy();
+	Run(1);
+	AddCamera("Player", {});
+	AddCamera("CutScene", AWAY);
+	m_Manager->ActivateCamera(CameraType::CutScene);
+	Run(20);
+	EXPECT_EQ(Running(), "CutScene ");
+	m_Manager->ActivateCamera(CameraType::Player);
+	Run(20);
+	EXPECT_EQ(Running(), "Player ");
+}
+
+TEST_F(CameraProfileManagerTest, AnOldCameraDoesNotTakeItsSuccessorAway)
+{
+	Camera& first = AddCamera("Player", AWAY);
+	Camera& second = AddCamera("Player", AWAY);
+	first.Holder().Destroy();
+	Run(2);
+	EXPECT_EQ(CameraProfileManagerBase::PlayerCamera(), &second);
+	EXPECT_EQ(Camera::All(), std::vector<Camera*>{&second});
+}
+
+TEST_F(CameraProfileManagerTest, LimitsThePictureByTheShaders)
+{
+	struct Limit
+	{
+		Settings::ShaderQuality Shaders;
+		int Width;
+		int Height;
+		int ExpectedWidth;
+	};
+	const Limit limits[] = {{Settings::ShaderQuality::Low, 1920, 1080, 1280},
+	                        {Settings::ShaderQuality::High, 2560, 1440, 1920},
+	                        {Settings::ShaderQuality::High, 1280, 720, 1280}};
+	for (const Limit& limit : limits)
+	{
+		Settings::VideoSettings::m_Shaders.SetValue(limit.Shaders);
+		Screen::SetResolution(limit.Width, limit.Height);
+		AddCamera("Environment", AWAY);
+		EXPECT_EQ(Screen::Width(), limit.ExpectedWidth);
+	}
+	m_Manager->RestoreResolution();
+	EXPECT_EQ(Screen::Height(), 720);
+}

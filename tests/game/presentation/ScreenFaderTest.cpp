@@ -1,0 +1,48 @@
+#include "game/presentation/ScreenFader.h"
+#include "tests/Frames.h"
+#include "engine/core/Scene.h"
+#include "engine/ui/Image.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace
+{
+
+constexpr Color BLACK{0.0f, 0.0f, 0.0f, 1.0f};
+
+} // namespace
+
+TEST(ScreenFaderTest, FadesOverItsTimeAndClears)
+{
+	EXPECT_EQ(FindObject("!ScreenFader"), nullptr);
+	ScreenFader::FadeIn(0.0f);
+	RunSeconds(0.05);
+	ScreenFader& fader = ScreenFader::CheckInstance();
+	EXPECT_EQ(fader.Holder().Name(), "!ScreenFader");
+	EXPECT_FALSE(fader.IsEnabled());
+
+	ScreenFader::FadeToBlack(0.5f);
+	EXPECT_EQ(ScreenFader::GetActualColor().A, 0.0f);
+	RunSeconds(0.25);
+	const Color half = ScreenFader::GetActualColor();
+	EXPECT_NEAR(half.A, 0.5f, 0.01f);
+	// Again on the way: no jump.
+	ScreenFader::FadeToBlack(0.5f);
+	EXPECT_EQ(ScreenFader::GetActualColor(), half);
+	RunSeconds(0.5);
+	EXPECT_EQ(ScreenFader::GetActualColor(), BLACK);
+	EXPECT_EQ(fader.GetComponentInChildren<Image>()->Color(), BLACK);
+}
+
+TEST(ScreenFaderTest, GoesEvenlyBetweenEquallyOpaqueColors)
+{
+	ScreenFader& fader = ScreenFader::CheckInstance();
+	fader.StartFadeFrom(BLACK, {1.0f, 1.0f, 1.0f, 1.0f}, 1.0f);
+	RunSeconds(0.5);
+	EXPECT_NEAR(ScreenFader::GetActualColor().R, 0.5f, 0.01f);
+	RunSeconds(0.5);
+	EXPECT_EQ(ScreenFader::GetActualColor().R, 1.0f);
+	EXPECT_TRUE(fader.IsEnabled());
+}

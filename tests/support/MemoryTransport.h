@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/net/Transport.h"
+
+#include <cstdint>
+#include <deque>
+#include <vector>
+
+// Carries packets between a session and the test that holds the other end: peer 0.
+class MemoryTransport final : public engine::Transport
+{
+public:
+	// The other end; outlives the session.
+	struct Line
+	{
+		std::deque<engine::TransportEvent> ToSession;
+		std::vector<std::vector<std::uint8_t>> FromSession;
+		bool IsClosed = false; // by the session
+
+		void Connect();
+		void Deliver(std::vector<std::uint8_t> inBytes);
+	};
+
+	explicit MemoryTransport(Line& outLine) : m_Line(outLine) {}
+
+	std::optional<engine::TransportEvent> Poll() override;
+	void Connect(const engine::EndPoint&) override { m_Line.Connect(); }
+	void Send(int, const std::vector<std::uint8_t>& inBytes) override { m_Line.FromSession.push_back(inBytes); }
+	void Flush() override {}
+	void Disconnect(int) override { m_Line.IsClosed = true; }
+	engine::EndPoint LocalEndPoint() const override { return {}; }
+	float RoundTrip(int) const override { return 0.0f; }
+	std::uint64_t BytesSent() const override { return 0; }
+
+private:
+	Line& m_Line;
+};
