@@ -23,7 +23,8 @@ namespace
 constexpr const char* UNABLE = "refused Error_Disconnected_Unable_To_Connect";
 
 // Serves until somebody writes "done", ten times as fast as a clock.
-void Serve(Board& outBoard, const std::function<void()>& inEachFrame = [] {})
+void Serve(
+    Board& outBoard, const std::function<void()>& inEachFrame = [] {})
 {
 	GameServer::Start(outBoard);
 	EXPECT_TRUE(RunFramesUntil(
@@ -208,8 +209,8 @@ TEST(ClientManagerTest, TokensAreBroughtIntoRange)
 	};
 	for (const auto& [rank, icon, ticket, expectedRank, side] : cases)
 	{
-		engine::Connection connection(
-		    1, {}, std::make_shared<NetConnectToken>("id", "name", rank, 1, icon, ticket, "hash"));
+		engine::Connection connection(1, {},
+		                              std::make_shared<NetConnectToken>("id", "name", rank, 1, icon, ticket, "hash"));
 		const ClientHolder client(connection);
 		EXPECT_EQ(client.m_RankId, expectedRank);
 		EXPECT_EQ(client.m_MatchmakingSide, side);
