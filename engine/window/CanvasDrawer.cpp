@@ -14,9 +14,14 @@
 namespace engine
 {
 
+namespace
+{
+const PropertyId GREY("_Grey");
+} // namespace
+
 CanvasDrawer::Program::Program(bool inIsInWorld)
     : Shader(ShaderText::CANVAS_VERTEX, ShaderText::CANVAS_FRAGMENT, inIsInWorld ? "#define IN_WORLD\n" : ""),
-      Clip(Shader.Uniform("u_Clip")), ToPicture(Shader.Uniform("u_ToPicture"))
+      Clip(Shader.Uniform("u_Clip")), ToPicture(Shader.Uniform("u_ToPicture")), Grey(Shader.Uniform("u_Grey"))
 {
 }
 
@@ -86,6 +91,7 @@ void CanvasDrawer::Draw(const CanvasDrawing& inDrawing, const Matrix4& inToPictu
 		const bool isAdditive =
 		    batch.Material != nullptr && ShaderTable::Find(batch.Material->Shader()).Blend == ShaderBlend::Additive;
 		glBlendFuncSeparate(GL_SRC_ALPHA, isAdditive ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE);
+		glUniform1f(program.Grey, batch.Material != nullptr ? batch.Material->GetFloat(GREY) : 0.0f);
 		Clip(inDrawing, batch.Clip, program);
 		TextureStore::Bind(MAIN_TEXTURE_UNIT, batch.Texture.get());
 		glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.IndexCount), GL_UNSIGNED_INT,

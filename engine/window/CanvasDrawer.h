@@ -27,6 +27,7 @@ private:
 		GlProgram Shader;
 		GLint Clip;
 		GLint ToPicture;
+		GLint Grey;
 	};
 
 	void Upload(const CanvasDrawing& inDrawing);

@@ -455,6 +455,7 @@ in vec4 v_Color;
 in vec2 v_Place;
 uniform sampler2D u_MainTexture;
 uniform vec4 u_Clip; // left, bottom, right, top
+uniform float u_Grey; // 1 takes all colour away
 out vec4 o_Color;
 
 void main()
@@ -466,6 +467,7 @@ void main()
 	}
 #endif
 	o_Color = texture(u_MainTexture, v_Uv) * v_Color;
+	o_Color.rgb = mix(o_Color.rgb, vec3(dot(o_Color.rgb, vec3(0.3, 0.59, 0.11))), u_Grey);
 }
 )";
 
