@@ -106,7 +106,7 @@ int RunScriptedPlayer(const Options& inOptions)
 	client.StartTask(TellOfTheServer());
 	engine::Frame::RunUntilQuit(engine::Network::STEPS_PER_SECOND, inOptions.Number("speed", 1.0));
 
-	engine::Network::Shutdown();
+	EndNetwork();
 	engine::Scenes::Clear();
 	return engine::Application::Status();
 }

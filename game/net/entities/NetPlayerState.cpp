@@ -113,16 +113,10 @@ engine::Task NetPlayerState::Init()
 	if (Entity().IsOwner())
 	{
 		SetUpOwner();
-		co_return;
 	}
-	if (!Entity().HasControl())
+	else
 	{
-		SetUpModel();
-	}
-	// A death can reach a client apart from the health that it comes with.
-	for (const char* property : {"SPActual", "SPMax", "HPNormalized", "IsDeath", "IsCarryingBag", "POIAction"})
-	{
-		State()->AddCallback(property, this, &NetPlayerState::HandleStatusChanged);
+		SetUpClient();
 	}
 }
 
@@ -193,6 +187,26 @@ engine::Task NetPlayerState::UpdateClient()
 	if (ClientManager* roster = ClientManager::Instance())
 	{
 		roster->UpdateClientSceneObject(&Entity(), m_Body.Get());
+	}
+}
+
+void NetPlayerState::SetUpClient()
+{
+	if (Entity().HasControl())
+	{
+		m_Body->GetComponent<PlayerGameData>()->SetIsPlayerReady(true);
+		const auto loaded = Player_LoadedEvent::Create(engine::EventTargets::OnlyServer);
+		loaded->SetSource(&Entity());
+		engine::Network::Send(loaded);
+	}
+	else
+	{
+		SetUpModel();
+	}
+	// A death can reach a client apart from the health that it comes with.
+	for (const char* property : {"SPActual", "SPMax", "HPNormalized", "IsDeath", "IsCarryingBag", "POIAction"})
+	{
+		State()->AddCallback(property, this, &NetPlayerState::HandleStatusChanged);
 	}
 }
 

@@ -1,5 +1,8 @@
+#include "engine/core/ComponentType.h"
 #include "engine/core/Scene.h"
+#include "engine/net/Connection.h"
 #include "engine/net/Network.h"
+#include "engine/physics/Collider.h"
 #include "game/ai/framework/BaseBrain_Component.h"
 #include "game/ai/framework/BasicBrain.h"
 #include "game/characters/HitInfo.h"
@@ -9,9 +12,9 @@
 #include "game/net/entities/NetPlayerState.h"
 #include "game/net/entities/NetworkingEventSupport.h"
 #include "game/net/entities/ScriptedClient.h"
-#include "game/net/schema/NetScenes.h"
+#include "game/net/schema/NetTemplates.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
-#include "game/server/NetHashLoader.h"
+#include "game/net/schema/tokens/PlayerToken.h"
 #include "tests/support/Processes.h"
 
 #include <gtest/gtest.h>
@@ -36,6 +39,40 @@ PlayerStatus* FindPlayer(const std::string& inName)
 	return nullptr;
 }
 
+// Lets everybody in and gives him a body.
+class Host final : public GlobalEventListener
+{
+public:
+	void ConnectRequest(const engine::EndPoint& inEndPoint, const engine::TokenHandle&) override
+	{
+		Network::Accept(inEndPoint);
+	}
+	void Connected(engine::Connection& inClient) override
+	{
+		const auto token = std::make_shared<PlayerToken>();
+		token->PlayerCharacter = PlayerDefs::PlayerCharacter::Marlow;
+		token->Armor = ArmorDefs::ArmorID::NoArmour;
+		token->PlayerName = dynamic_cast<const NetConnectToken&>(*inClient.ConnectToken()).PlayerName;
+		engine::NetEntity& player = Network::Instantiate(NetTemplates::NetPlayerState, token);
+		player.AssignControl(inClient);
+		Place(*player.GetComponent<NetPlayerState>(), {3.0f, 0.0f, 3.0f}, 0.0f);
+	}
+
+	static void Place(NetPlayerState& outPlayer, const Vector3& inPosition, float inYaw)
+	{
+		outPlayer.PlayerObject()->SetPosition(inPosition);
+		outPlayer.ResetYawPitch(inYaw, 0.0f);
+	}
+};
+const engine::Registration<Host> REGISTRATION("Host");
+
+void MakeGround()
+{
+	engine::SceneObject& ground = engine::SceneObject::Create("Ground");
+	ground.SetPosition({0.0f, -0.5f, 0.0f});
+	ground.AddComponent<engine::BoxCollider>().SetSize({60.0f, 1.0f, 60.0f});
+}
+
 void WaitFor(Board& outBoard, const std::string& inKey)
 {
 	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has(inKey); }, 20.0)) << inKey;
@@ -47,27 +84,25 @@ void RunServer(Board& outBoard)
 	SetUpNetwork();
 	Network::StartServer({engine::EndPoint::LOOPBACK, 0, {}});
 	ASSERT_TRUE(RunFramesUntil(&Network::IsRunning, 5.0));
-	Network::LoadScene(NetScenes::HarborBank);
-	RunFrames(0.1);
+	MakeGround();
+	engine::SceneObject::Create("Host").AddComponent<Host>();
 	outBoard.Write("port", Network::LocalEndPoint().Port);
 	WaitFor(outBoard, "Anna sees");
 	WaitFor(outBoard, "Boris sees");
 
 	PlayerStatus& anna = *FindPlayer("Anna");
+	auto& entity = *NetworkingEventSupport::GetNetEntityFromTransform(&anna.Holder())->GetComponent<NetPlayerState>();
 	BasicBrain* boris = FindPlayer("Boris")->GetComponentInChildren<BaseBrain_Component>()->GetBrain();
 	const HitInfo hit(boris, boris->Memory().RootTransform.Get(), anna.Holder().Position() + Vector3::Up(),
 	                  Vector3::Forward(), Vector3::Up(), WeaponDefs::WeaponID::M16);
 	anna.GetChildBodyBone(engine::BodyBone::Chest)->DoDamage(75.0f, DestructionDefs::DamageType::ShotBig, &hit);
 	EXPECT_EQ(anna.ActualHP(), 150.0f); // 25 of them met the suit
-	outBoard.Write("hurt", "");
+	EXPECT_TRUE(entity.IsPlayerLoaded());
 	WaitFor(outBoard, "Anna is hurt");
 	anna.DoDamage(500.0f, DestructionDefs::DamageType::ShotBig, &hit);
 	WaitFor(outBoard, "Anna is dead");
 	WaitFor(outBoard, "Boris is dead");
-	anna.Holder().SetPosition(BACK_AT);
-	NetworkingEventSupport::GetNetEntityFromTransform(&anna.Holder())
-	    ->GetComponent<NetPlayerState>()
-	    ->ResetYawPitch(90.0f, 0.0f);
+	Host::Place(entity, BACK_AT, 90.0f);
 	anna.Restart();
 	WaitFor(outBoard, "Anna is back");
 	WaitFor(outBoard, "Boris is back");
@@ -79,11 +114,10 @@ void WatchAnna(Board& outBoard, const std::string& inName)
 	SetUpNetwork();
 	Network::StartClient();
 	RunFramesUntil(&Network::IsRunning, 5.0);
-	engine::SceneObject& player = engine::SceneObject::Create("Player");
-	player.SurviveSceneLoads();
-	auto& client = player.AddComponent<ScriptedClient>();
+	MakeGround();
+	auto& client = engine::SceneObject::Create("Player").AddComponent<ScriptedClient>();
 	client.Join({engine::EndPoint::LOOPBACK, static_cast<std::uint16_t>(std::stoi(outBoard.WaitFor("port"))), {}},
-	            std::make_shared<NetConnectToken>(inName, inName, NetHashLoader::LoadHashFromResource()));
+	            std::make_shared<NetConnectToken>(inName, inName, "any"));
 	ASSERT_TRUE(RunFramesUntil([] { return FindPlayer("Anna") != nullptr && FindPlayer("Boris") != nullptr; }, 20.0));
 
 	PlayerStatus& anna = *FindPlayer("Anna");
