@@ -29,7 +29,7 @@ int RunDedicatedServer(const Options& inOptions)
 	engine::Log::Information("Listens at " + engine::Network::LocalEndPoint().ToString());
 	engine::Frame::RunUntilQuit(engine::Network::STEPS_PER_SECOND, inOptions.Number("speed", 1.0));
 
-	engine::Network::Shutdown();
+	EndNetwork();
 	engine::Scenes::Clear();
 	return engine::Application::Status();
 }

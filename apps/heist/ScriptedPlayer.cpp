@@ -9,11 +9,10 @@
 #include "engine/maths/Scalar.h"
 #include "engine/net/NetEntity.h"
 #include "engine/net/Network.h"
+#include "game/defs/PlayerGameData.h"
 #include "game/net/NetworkSetUp.h"
-#include "game/net/entities/PlainBody.h"
 #include "game/net/entities/ScriptedClient.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
-#include "game/net/schema/tokens/PlayerToken.h"
 #include "game/server/NetHashLoader.h"
 #include "game/server/NetPingEventListener.h"
 #include "game/server/NetServerInfoEventListener.h"
@@ -39,7 +38,8 @@ engine::Task WalkAbout(ScriptedClient& inClient)
 	engine::RandomSource random(std::hash<std::string>()(PlayerId()));
 	while (true)
 	{
-		co_await inClient.WalkTo({random.Range(-20.0f, 20.0f), 0.0f, random.Range(-20.0f, 20.0f)});
+		// Up and down the alley beside the bank, where nothing stands in the way.
+		co_await inClient.WalkTo({random.Range(33.5f, 36.0f), 0.0f, random.Range(38.0f, 75.0f)});
 		inClient.Hold(&BodyWish::IsUsing);
 		co_await engine::Seconds(1.0);
 		inClient.Release(&BodyWish::IsUsing);
@@ -49,13 +49,12 @@ engine::Task WalkAbout(ScriptedClient& inClient)
 std::string WhereTheOthersAre()
 {
 	std::string text;
-	for (const PlainBody* body : engine::FindComponents<PlainBody>())
+	for (const PlayerGameData* player : engine::FindComponents<PlayerGameData>())
 	{
-		const auto* token = dynamic_cast<const PlayerToken*>(body->Entity().AttachToken().get());
-		if (token != nullptr && !body->Entity().HasControl())
+		if (player != PlayerGameData::CurrentClient())
 		{
-			const engine::Vector3 place = body->Holder().Position();
-			text += ", sees " + token->PlayerName + " at " + std::to_string(engine::RoundToInt(place.X)) + " " +
+			const engine::Vector3 place = player->Holder().Position();
+			text += ", sees " + player->PlayerName() + " at " + std::to_string(engine::RoundToInt(place.X)) + " " +
 			        std::to_string(engine::RoundToInt(place.Z));
 		}
 	}
@@ -108,7 +107,7 @@ int RunScriptedPlayer(const Options& inOptions)
 	client.StartTask(TellOfTheServer());
 	engine::Frame::RunUntilQuit(engine::Network::STEPS_PER_SECOND, inOptions.Number("speed", 1.0));
 
-	engine::Network::Shutdown();
+	EndNetwork();
 	engine::Scenes::Clear();
 	return engine::Application::Status();
 }

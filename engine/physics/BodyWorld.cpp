@@ -126,8 +126,11 @@ void BodyWorld::UpdatePart(ColliderPlace& ioPlace, bool inIsSolid, bool inIsResh
 	const Quaternion inverse = object.Rotation().Inverse();
 	const Vector3 center = inverse * (ioPlace.Shape.Center - object.Position());
 	const Quaternion rotation = inverse * ioPlace.Shape.Rotation;
-	if (inIsReshaped || Distance(center, ioPlace.PartCenter) > SAME_PLACE ||
-	    std::abs(Dot(rotation, ioPlace.PartRotation)) < 1.0f - SAME_PLACE * SAME_PLACE)
+	// A capsule is the same however it is turned about itself, and a character's stays upright while its body turns.
+	const bool isRound = ioPlace.Shape.Form == Volume::Kind::Round;
+	const bool hasTurned = isRound ? Distance(rotation.Up(), ioPlace.PartRotation.Up()) > SAME_PLACE
+	                               : std::abs(Dot(rotation, ioPlace.PartRotation)) < 1.0f - SAME_PLACE * SAME_PLACE;
+	if (inIsReshaped || hasTurned || Distance(center, ioPlace.PartCenter) > SAME_PLACE)
 	{
 		ioPlace.IsSolidPart = inIsSolid;
 		ioPlace.PartCenter = center;
@@ -329,7 +332,7 @@ void BodyWorld::HandleMoved(BodyPlace& ioPlace)
 		ioPlace.HasMoved = true;
 		MarkStale(ioPlace);
 	}
-	else if (m_Written != &ioPlace)
+	else if (m_Written != &ioPlace && ioPlace.Solid.Object != nullptr)
 	{
 		// The body above it took it along; its own place is what the physics says.
 		m_ToWrite.push_back(&ioPlace);

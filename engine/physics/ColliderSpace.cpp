@@ -157,9 +157,10 @@ void ColliderSpace::Refresh(ColliderPlace& ioPlace)
 	const Volume& old = ioPlace.Shape;
 	const bool isReshaped = ioPlace.IsNew || shape.Form != old.Form || !IsSame(shape.Extent, old.Extent) ||
 	                        shape.Radius != old.Radius || geometry != ioPlace.Geometry || body != ioPlace.Body ||
-	                        object.Layer() != ioPlace.Layer || ioPlace.Owner.IsTrigger() != ioPlace.IsTrigger;
+	                        character != ioPlace.Character || object.Layer() != ioPlace.Layer ||
+	                        ioPlace.Owner.IsTrigger() != ioPlace.IsTrigger;
 	const bool hasMoved = !IsSame(shape.Center, old.Center) || !(shape.Rotation == old.Rotation);
-	if (!isReshaped && !hasMoved && character == ioPlace.Character)
+	if (!isReshaped && !hasMoved)
 	{
 		return; // an animation that writes the same pose again
 	}

@@ -224,7 +224,7 @@ void RigidBody::AddExplosionForce(float inForce, const Vector3& inCenter, float 
 bool RigidBody::IsSleeping() const
 {
 	const btRigidBody* body = m_Place != nullptr ? m_Place->Solid.Body() : nullptr;
-	return body != nullptr && !body->isActive();
+	return body != nullptr && !m_IsKinematic && !body->isActive();
 }
 
 void RigidBody::Sleep()

@@ -141,6 +141,7 @@ std::vector<Particle>& ParticleSystem::Particles()
 {
 	if (m_IsStarted)
 	{
+		m_Particles.reserve(static_cast<std::size_t>(std::max(m_MaxParticles, 0)));
 		double left = Elapsed() - m_SimulatedTo;
 		if (left > LONGEST_STEP * MOST_STEPS)
 		{

@@ -5,6 +5,7 @@
 #include "engine/window/GlObject.h"
 #include "engine/window/GlProgram.h"
 
+#include <array>
 #include <memory>
 
 namespace engine
@@ -22,22 +23,22 @@ public:
 private:
 	struct Program
 	{
-		explicit Program(bool inIsInWorld);
+		Program(bool inHasTexture, bool inIsClipped);
 
-		GlProgram Shader;
+		GlProgram Text;
 		GLint Clip;
 		GLint ToPicture;
 		GLint Grey;
 	};
 
 	void Upload(const CanvasDrawing& inDrawing);
-	static void Clip(const CanvasDrawing& inDrawing, const Rect& inClip, const Program& inProgram);
+	const Program& Find(bool inHasTexture, bool inIsClipped);
 
 	GlVertexArray m_Array;
 	GlBuffer m_VertexBuffer;
 	GlBuffer m_IndexBuffer;
-	std::unique_ptr<Program> m_ScreenProgram;
-	std::unique_ptr<Program> m_WorldProgram;
+	bool m_IsDescribed = false;
+	std::array<std::unique_ptr<Program>, 4> m_Programs;
 };
 
 } // namespace engine

@@ -18,7 +18,7 @@ layout(std140) uniform View
 	vec4 u_AmbientTop;
 	vec4 u_AmbientBottom;
 	vec4 u_FogColor;
-	vec4 u_Fog; // start, 1 / length
+	vec4 u_Fog; // start, 1 / length, most lamps on a surface
 	vec4 u_SkyTop;
 	vec4 u_SkyBottom;
 	vec4 u_LightPlaces[16]; // w: 1 / range squared
@@ -43,7 +43,8 @@ vec3 LightFrom(uint inLight, vec3 inPlace, vec3 inNormal)
 vec3 LightFromAll(uvec4 inLights, vec3 inPlace, vec3 inNormal)
 {
 	vec3 light = vec3(0.0);
-	for (int i = 0; i < 4 && inLights[i] != 255u; ++i)
+	// The bound is always 4. Compilers that do not know it leave the loop as it is, which they do in half the time.
+	for (int i = 0; i < int(u_Fog.z) && inLights[i] != 255u; ++i)
 	{
 		light += LightFrom(inLights[i], inPlace, inNormal);
 	}
@@ -438,36 +439,47 @@ layout(location = 2) in vec4 a_Color;
 uniform mat4 u_ToPicture;
 out vec2 v_Uv;
 out vec4 v_Color;
+#ifdef CLIPPED
 out vec2 v_Place;
+#endif
 
 void main()
 {
 	gl_Position = u_ToPicture * vec4(a_Position, 0.0, 1.0);
 	v_Uv = a_Uv;
 	v_Color = a_Color;
+#ifdef CLIPPED
 	v_Place = a_Position;
+#endif
 }
 )";
 
 const std::string_view ShaderText::CANVAS_FRAGMENT = R"(
 in vec2 v_Uv;
 in vec4 v_Color;
+#ifdef CLIPPED
 in vec2 v_Place;
-uniform sampler2D u_MainTexture;
 uniform vec4 u_Clip; // left, bottom, right, top
+#endif
+#ifdef TEXTURED
+uniform sampler2D u_MainTexture;
 uniform float u_Grey; // 1 takes all colour away
+#endif
 out vec4 o_Color;
 
 void main()
 {
-#ifdef IN_WORLD
+	o_Color = v_Color;
+#ifdef CLIPPED
 	if (any(lessThan(v_Place, u_Clip.xy)) || any(greaterThan(v_Place, u_Clip.zw)))
 	{
 		discard;
 	}
 #endif
-	o_Color = texture(u_MainTexture, v_Uv) * v_Color;
+#ifdef TEXTURED
+	o_Color *= texture(u_MainTexture, v_Uv);
 	o_Color.rgb = mix(o_Color.rgb, vec3(dot(o_Color.rgb, vec3(0.3, 0.59, 0.11))), u_Grey);
+#endif
 }
 )";
 

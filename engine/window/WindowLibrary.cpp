@@ -40,6 +40,21 @@ private:
 	std::unique_ptr<SdlInput> m_Input;
 };
 
+// With a display of that kind, or with whatever there is. What is running already stays.
+bool StartSdl(const char* inDriver)
+{
+	if (SDL_WasInit(SDL_INIT_VIDEO) != 0)
+	{
+		if (inDriver == nullptr || std::string_view(SDL_GetCurrentVideoDriver()) == inDriver)
+		{
+			return true;
+		}
+		SDL_Quit();
+	}
+	SDL_SetHint(SDL_HINT_VIDEODRIVER, inDriver);
+	return SDL_Init(SDL_INIT_VIDEO | (inDriver == nullptr ? SDL_INIT_GAMECONTROLLER : 0u)) == 0;
+}
+
 SdlWindow::~SdlWindow()
 {
 	AudioOutput::SetDevice(nullptr);
@@ -61,21 +76,13 @@ bool SdlWindow::Open(const WindowOptions& inOptions)
 	mallopt(M_TRIM_THRESHOLD, 1 << 28);
 	// A finger is a finger, and no mouse as well.
 	SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
-	if (!inOptions.IsOffscreen && SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) == 0 && CreateContext(inOptions))
+	const bool isShown = !inOptions.IsOffscreen && StartSdl(nullptr) && CreateContext(inOptions);
+	if (!isShown && !(StartSdl("offscreen") && CreateContext(inOptions)))
 	{
-		m_IsOffscreen = std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
+		Log::Error(std::string("There is no way to draw: ") + SDL_GetError());
+		return false;
 	}
-	else
-	{
-		SDL_Quit();
-		SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-		m_IsOffscreen = true;
-		if (SDL_Init(SDL_INIT_VIDEO) != 0 || !CreateContext(inOptions))
-		{
-			Log::Error(std::string("There is no way to draw: ") + SDL_GetError());
-			return false;
-		}
-	}
+	m_IsOffscreen = std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
 	SetCurrentContext(true);
 	TellFacts();
 	if (IsDrawnInSoftware())

@@ -1,5 +1,7 @@
 #include "game/net/NetworkSetUp.h"
 
+#include "engine/core/Frame.h"
+#include "engine/core/Time.h"
 #include "engine/net/Network.h"
 #include "game/net/schema/NetScenes.h"
 #include "game/net/schema/NetSessionInternal_User.h"
@@ -8,9 +10,21 @@
 void SetUpNetwork()
 {
 	NetTemplates::Register();
-	engine::Network::SetUp({.EnvironmentSetup = NetSessionInternal_User::EnvironmentSetup,
-	                        .EnvironmentReset = NetSessionInternal_User::EnvironmentReset,
-	                        .GetSceneIndex = NetScenes_Internal::GetSceneIndex,
-	                        .GetSceneName = NetScenes_Internal::GetSceneName,
-	                        .GlobalBehaviours = {"TokenRegister"}});
+	engine::Network::SetUp(
+	    {.EnvironmentSetup = NetSessionInternal_User::EnvironmentSetup,
+	     .EnvironmentReset = NetSessionInternal_User::EnvironmentReset,
+	     .GetSceneIndex = NetScenes_Internal::GetSceneIndex,
+	     .GetSceneName = NetScenes_Internal::GetSceneName,
+	     .GlobalBehaviours = {"TokenRegister", "NetCreateBulletEventListener", "NetPlayerDamageEventListenner",
+	                          "NetFlashEventListener", "NetInvulnerabilityEventListener", "NetJammerEventListener",
+	                          "NetThrowingKnifeHitEventListenner", "NetPlayerLoadedEventListenner"}});
+}
+
+void EndNetwork()
+{
+	engine::Network::Shutdown();
+	while (engine::Network::IsRunning())
+	{
+		engine::Frame::Run(engine::Time::SERVER_FRAME);
+	}
 }

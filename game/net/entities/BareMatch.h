@@ -16,6 +16,7 @@ class NetEntity;
 class BareMatch final : public GlobalEventListener
 {
 public:
+	void HandleStarted() override;
 	void ConnectRequest(const engine::EndPoint& inEndPoint, const engine::TokenHandle& inToken) override;
 	void Connected(engine::Connection& inClient) override;
 	void Disconnected(engine::Connection& inClient) override;

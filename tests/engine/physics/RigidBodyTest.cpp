@@ -26,6 +26,7 @@ public:
 	void HandleContactBegan(const Contact& inContact) override
 	{
 		++Begun;
+		Own = &inContact.Own.Holder();
 		Other = &inContact.Other.Holder();
 		Point = inContact.Points.front();
 		Normal = inContact.Normal;
@@ -35,6 +36,7 @@ public:
 
 	int Begun = 0;
 	int Stayed = 0;
+	SceneObject* Own = nullptr;
 	SceneObject* Other = nullptr;
 	Vector3 Point;
 	Vector3 Normal;
@@ -163,6 +165,37 @@ TEST(Bodies, CollidersBelowABodyFormOneWithIt)
 	body.Holder().SetPose({0, 2, 0}, {});
 	RunSeconds(2.0);
 	EXPECT_NEAR(body.Holder().TransformPoint({-2, 0, 0}).Y, 0.5f, 0.02f);
+}
+
+TEST(Bodies, EachPartMeetsWhatItsLayerMeets)
+{
+	// A grenade passes through characters, but for a second collider that is there to feel them.
+	auto floor = std::make_shared<CollisionMesh>();
+	floor->Vertices = {{-50, 0, -50}, {-50, 0, 50}, {50, 0, 50}, {50, 0, -50}};
+	floor->Triangles = {0, 1, 2, 0, 2, 3};
+	SceneObject::Create("Floor").AddComponent<MeshCollider>().SetMesh(floor);
+	SceneObject& character = SceneObject::Create("Character");
+	character.SetLayer(8);
+	character.SetPosition({0, 1, 5});
+	character.AddComponent<CharacterController>();
+	for (const bool hasFeeler : {true, false})
+	{
+		RigidBody& grenade = AddCrate({0, 1.5f, 0}, {0.2f, 0.2f, 0.2f});
+		grenade.Holder().SetLayer(25);
+		BoxCollider& feeler = AddBox("Feeler", {0, 1.5f, 0}, {0.25f, 0.25f, 0.25f}, 24);
+		feeler.Holder().SetParent(&grenade.Holder());
+		feeler.SetEnabled(hasFeeler);
+		auto& ear = grenade.Holder().AddComponent<ContactEar>();
+		grenade.SetVelocity({0, 0, 12});
+		RunSeconds(0.45);
+		EXPECT_EQ(ear.Other, hasFeeler ? &character : nullptr);
+		EXPECT_EQ(ear.Own, hasFeeler ? &feeler.Holder() : nullptr);
+		EXPECT_EQ(grenade.Holder().Position().Z < 5.0f, hasFeeler);
+		RunSeconds(1.0);
+		EXPECT_EQ(ear.Other->Name(), "Floor");
+		EXPECT_NEAR(grenade.Holder().Position().Y, hasFeeler ? 0.125f : 0.1f, 0.05f);
+		grenade.Holder().SetActive(false);
+	}
 }
 
 TEST(Bodies, WhatTheyLieOnWakesThem)
