@@ -50,7 +50,8 @@ engine::Task WalkAbout(ScriptedClient& inClient)
 	engine::RandomSource random(std::hash<std::string>()(UserInfoHolder::CurrentClientPlayFabId));
 	while (true)
 	{
-		co_await inClient.WalkTo({random.Range(-20.0f, 20.0f), 0.0f, random.Range(-20.0f, 20.0f)});
+		// Up and down the alley beside the bank, where nothing stands in the way.
+		co_await inClient.WalkTo({random.Range(33.5f, 36.0f), 0.0f, random.Range(38.0f, 75.0f)});
 		inClient.Hold(&BodyWish::IsUsing);
 		co_await engine::Seconds(1.0);
 		inClient.Release(&BodyWish::IsUsing);

@@ -72,8 +72,13 @@ void Frame::Run(double inUnscaledSeconds)
 	ComponentLists::RunStarts();
 	RunPhysicsSteps();
 	ComponentLists::RunStarts();
-	EventSystem::Step();
-	UiManager::Step();
+	// On a server screens exist as well, but nobody sees or touches them.
+	const bool hasPlayer = !Network::IsServer();
+	if (hasPlayer)
+	{
+		EventSystem::Step();
+		UiManager::Step();
+	}
 	RunMeasured(ComponentLists::UPDATE, Profiler::UPDATE);
 	TaskRun::ResumeDue(TaskWait::Phase::Frame);
 	Tween::StepAll();
@@ -82,7 +87,10 @@ void Frame::Run(double inUnscaledSeconds)
 	AudioOutput::Update();
 	Destruction::CarryOut();
 	Network::Publish();
-	Layout::ArrangeAll();
+	if (hasPlayer)
+	{
+		Layout::ArrangeAll();
+	}
 	if (DrawDevice* device = DrawDevice::Current())
 	{
 		const Profiler::Scope scope(Profiler::CAMERA);

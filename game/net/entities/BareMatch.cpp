@@ -6,6 +6,7 @@
 #include "engine/net/NetEntity.h"
 #include "engine/net/Network.h"
 #include "game/net/entities/NetPlayerState.h"
+#include "game/net/entities/SceneBlockersManager.h"
 #include "game/net/schema/NetTemplates.h"
 #include "game/net/schema/SelectionEvents.h"
 #include "game/net/schema/tokens/PlayerToken.h"
@@ -26,6 +27,14 @@ constexpr PlayerCharacter CHARACTERS[] = {PlayerCharacter::Marlow, PlayerCharact
 void BareMatch::Describe(engine::TypeDescription& outType)
 {
 	outType.Field("SpawnPoints", &BareMatch::m_SpawnPoints);
+}
+
+void BareMatch::HandleStarted()
+{
+	if (SceneBlockersManager* blockers = SceneBlockersManager::Instance())
+	{
+		blockers->TurnSceneBlockersOn(false);
+	}
 }
 
 void BareMatch::SceneLoadRemoteDone(engine::Connection& inClient)

@@ -10,6 +10,7 @@
 class BareMatch final : public GlobalEventListener
 {
 public:
+	void HandleStarted() override;
 	void SceneLoadRemoteDone(engine::Connection& inClient) override;
 	void OnEvent(CHS_SelectionRequestEvent& inEvent) override;
 
