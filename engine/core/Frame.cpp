@@ -63,8 +63,13 @@ void Frame::Run(double inUnscaledSeconds)
 	ComponentLists::RunStarts();
 	RunPhysicsSteps();
 	ComponentLists::RunStarts();
-	EventSystem::Step();
-	UiManager::Step();
+	// On a server screens exist as well, but nobody sees or touches them.
+	const bool hasPlayer = !Network::IsServer();
+	if (hasPlayer)
+	{
+		EventSystem::Step();
+		UiManager::Step();
+	}
 	ComponentLists::Run(ComponentLists::UPDATE);
 	TaskRun::ResumeDue(TaskWait::Phase::Frame);
 	Tween::StepAll();
@@ -73,7 +78,10 @@ void Frame::Run(double inUnscaledSeconds)
 	AudioOutput::Update();
 	Destruction::CarryOut();
 	Network::Publish();
-	Layout::ArrangeAll();
+	if (hasPlayer)
+	{
+		Layout::ArrangeAll();
+	}
 	if (DrawDevice* device = DrawDevice::Current())
 	{
 		CanvasPainter::DrawAll(*device);
