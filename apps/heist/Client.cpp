@@ -10,6 +10,7 @@
 #include "engine/net/EndPoint.h"
 #include "engine/net/NetEntity.h"
 #include "engine/net/Network.h"
+#include "engine/render/DrawDevice.h"
 #include "engine/render/Window.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiNotice.h"
@@ -21,7 +22,6 @@
 #include "game/net/NetworkSetUp.h"
 #include "game/net/entities/ScriptedClient.h"
 #include "game/net/schema/NetScenes.h"
-#include "game/net/schema/tokens/PlayerToken.h"
 #include "game/server/NetPingEventListener.h"
 #include "game/server/NetServerInfoEventListener.h"
 #include "game/server/UserInfoHolder.h"
@@ -120,7 +120,7 @@ void EndWhenLedBack(const std::string& inScene)
 	}
 }
 
-void AddScriptedPlayer(bool inIsAlone, int inChoice)
+ScriptedClient& AddScriptedPlayer(bool inIsAlone, int inChoice)
 {
 	engine::SceneObject& player = engine::SceneObject::Create("Player");
 	player.SurviveSceneLoads();
@@ -135,13 +135,23 @@ void AddScriptedPlayer(bool inIsAlone, int inChoice)
 		client.StartTask(TellOfTheServer(client));
 		engine::Scenes::OnLoaded.Add(EndWhenLedBack);
 	}
+	return client;
+}
+
+// The picture after so much game time, then the end.
+engine::Task TakePicture(ScriptedClient&, std::string inFile, double inSeconds)
+{
+	co_await engine::Seconds(inSeconds);
+	co_await engine::EndOfFrame();
+	engine::Application::Quit(engine::DrawDevice::Current()->SaveScreenshot(inFile) ? 0 : 1);
 }
 
 } // namespace
 
 int RunClient(const Options& inOptions)
 {
-	inOptions.RefuseOthers({"client", "headless", "address", "port", "player", "name", "speed", "choice"});
+	inOptions.RefuseOthers(
+	    {"client", "headless", "address", "port", "player", "name", "choice", "speed", "screenshot", "at"});
 	const bool isHeadless = inOptions.Has("headless");
 	const std::string address = inOptions.Text("address", "127.0.0.1");
 	if (!engine::EndPoint::ParseAddress(address))
@@ -152,16 +162,23 @@ int RunClient(const Options& inOptions)
 	UserInfoHolder::CurrentClientPlayFabId = PlayerId();
 	UserInfoHolder::UserName = inOptions.Text("name", UserInfoHolder::UserName);
 	engine::Log::SetProcessName(UserInfoHolder::UserName);
-	if (!isHeadless && !engine::Window::Open({}))
+	engine::WindowOptions window;
+	window.IsOffscreen = inOptions.Has("screenshot");
+	if (!isHeadless && !engine::Window::Open(window))
 	{
 		return 1;
 	}
 
 	SetUpNetwork();
 	PlayFabLobby::SetDirectServer(address, static_cast<int>(inOptions.Number("port", DEBUG_START_PORT)));
-	AddScriptedPlayer(isHeadless, static_cast<int>(inOptions.Number("choice", 0.0)));
+	ScriptedClient& player = AddScriptedPlayer(isHeadless, static_cast<int>(inOptions.Number("choice", 0.0)));
+	if (inOptions.Has("screenshot") && !isHeadless)
+	{
+		player.StartTask(TakePicture(player, inOptions.Text("screenshot"), inOptions.Number("at", 60.0)));
+	}
 	engine::Scenes::Load(NetScenes::Initializer);
-	engine::Frame::RunUntilQuit(isHeadless ? 30.0 : 60.0, inOptions.Number("speed", 1.0));
+	engine::Frame::RunUntilQuit(isHeadless ? 30.0 : 60.0, inOptions.Number("speed", 1.0),
+	                            isHeadless ? engine::Frame::Pace::Even : engine::Frame::Pace::Elastic);
 
 	EndNetwork();
 	engine::Scenes::Clear();

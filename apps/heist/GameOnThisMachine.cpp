@@ -19,7 +19,7 @@ constexpr const char* PLAYERS[] = {"Anna", "Boris", "Carla", "David", "Elena", "
 constexpr double MATCH_SECONDS = 700.0;
 constexpr double LEAVING_SECONDS = 30.0;
 // For starting and ending processes.
-constexpr double SPARE_SECONDS = 5.0;
+constexpr double SPARE_SECONDS = 2.0;
 
 bool HasEnded(ChildProcess& inProcess)
 {
@@ -51,7 +51,7 @@ bool WaitUntil(Condition inCondition, double inSeconds)
 
 int PlayOnThisMachine(const Options& inOptions)
 {
-	inOptions.RefuseOthers({"headless", "speed", "port"});
+	inOptions.RefuseOthers({"headless", "speed", "port", "screenshot", "at"});
 	const bool isHeadless = inOptions.Has("headless");
 	const double speed = inOptions.Number("speed", 1.0);
 	const std::vector<std::string> common = {"--port", inOptions.Text("port", std::to_string(DEBUG_START_PORT)),
@@ -72,6 +72,11 @@ int PlayOnThisMachine(const Options& inOptions)
 		if (isHeadless || !clients.empty())
 		{
 			arguments.emplace_back("--headless");
+		}
+		else if (inOptions.Has("screenshot"))
+		{
+			arguments.insert(arguments.end(),
+			                 {"--screenshot", inOptions.Text("screenshot"), "--at", inOptions.Text("at", "60")});
 		}
 		clients.push_back(start(std::move(arguments)));
 	}
