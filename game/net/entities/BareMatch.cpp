@@ -9,11 +9,8 @@
 #include "game/net/entities/SceneBlockersManager.h"
 #include "game/net/schema/NetTemplates.h"
 #include "game/net/schema/SelectionEvents.h"
-#include "game/net/schema/tokens/NetConnectToken.h"
-#include "game/net/schema/tokens/NetDisconnectToken.h"
 #include "game/net/schema/tokens/PlayerToken.h"
-#include "game/server/NetHashLoader.h"
-#include "game/server/NetServerInfoEventListener.h"
+#include "game/server/ClientManager.h"
 
 using PlayerDefs::PlayerCharacter;
 
@@ -24,21 +21,6 @@ const engine::Registration<BareMatch> REGISTRATION("BareMatch");
 
 constexpr PlayerCharacter CHARACTERS[] = {PlayerCharacter::Marlow, PlayerCharacter::Rigby, PlayerCharacter::Penrose,
                                           PlayerCharacter::Kessel};
-
-const NetConnectToken* TokenOf(const engine::Connection& inClient)
-{
-	return dynamic_cast<const NetConnectToken*>(inClient.ConnectToken().get());
-}
-
-bool HasRightBuild(const NetConnectToken* inToken)
-{
-	if (inToken == nullptr)
-	{
-		return false;
-	}
-	const std::string hash = NetHashLoader::LoadHashFromResource();
-	return (!hash.empty() && inToken->NetHash == hash) || NetConnectToken::IsDeveloperValue(inToken->NetHash);
-}
 
 } // namespace
 
@@ -55,43 +37,14 @@ void BareMatch::HandleStarted()
 	}
 }
 
-void BareMatch::ConnectRequest(const engine::EndPoint& inEndPoint, const engine::TokenHandle&)
-{
-	engine::Network::Accept(inEndPoint);
-}
-
-void BareMatch::Connected(engine::Connection& inClient)
-{
-	if (!engine::Network::IsServer())
-	{
-		return;
-	}
-	const NetConnectToken* token = TokenOf(inClient);
-	if (!HasRightBuild(token))
-	{
-		engine::Log::Information("Client " + std::to_string(inClient.Id()) + " has another build");
-		inClient.Disconnect(std::make_shared<NetDisconnectToken>("Error_Disconnected_Update_Your_Game"));
-		return;
-	}
-	engine::Log::Information(token->PlayerName + " joined");
-}
-
-void BareMatch::Disconnected(engine::Connection& inClient)
-{
-	const auto body = m_Bodies.find(inClient.Id());
-	if (body != m_Bodies.end())
-	{
-		if (body->second)
-		{
-			engine::Network::Destroy(body->second->Holder());
-		}
-		m_Bodies.erase(body);
-		engine::Log::Information(TokenOf(inClient)->PlayerName + " left");
-	}
-}
-
 void BareMatch::SceneLoadRemoteDone(engine::Connection& inClient)
 {
+	const ClientHolder* client = ClientManager::GetClient(&inClient);
+	if (client == nullptr)
+	{
+		return;
+	}
+	engine::Log::Information("Received Client Ready Event. " + client->m_PlayerName);
 	const auto offer = CHS_ShowSelectionEvent::Create(&inClient);
 	offer->SetSlot0(static_cast<int>(CHARACTERS[0]));
 	offer->SetSlot1(static_cast<int>(CHARACTERS[1]));
@@ -102,25 +55,25 @@ void BareMatch::SceneLoadRemoteDone(engine::Connection& inClient)
 
 void BareMatch::OnEvent(CHS_SelectionRequestEvent& inEvent)
 {
-	engine::Connection& client = *inEvent.RaisedBy();
-	if (m_Bodies.contains(client.Id()) || !client.HasLoadedScene())
+	engine::Connection& connection = *inEvent.RaisedBy();
+	ClientHolder* client = ClientManager::GetClient(&connection);
+	if (client == nullptr || client->m_Player || !connection.HasLoadedScene())
 	{
 		return;
 	}
-	const auto confirmation = CHS_SelectionConfirmationEvent::Create(&client);
+	const auto confirmation = CHS_SelectionConfirmationEvent::Create(&connection);
 	confirmation->SetResult(true);
 	engine::Network::Send(confirmation);
 
 	const auto token = std::make_shared<PlayerToken>();
 	token->PlayerCharacter = CHARACTERS[inEvent.CharacterIndex()];
 	token->Armor = ArmorDefs::ArmorID::NoArmour;
-	token->PlayerName = TokenOf(client)->PlayerName;
+	token->PlayerName = client->m_PlayerName;
 	engine::NetEntity& body = engine::Network::Instantiate(NetTemplates::NetPlayerState, token);
 	const engine::SceneObject& place = *m_SpawnPoints[m_SpawnCount++ % m_SpawnPoints.size()];
-	body.AssignControl(client);
+	body.AssignControl(connection);
+	client->m_Player = body;
 	auto& player = *body.GetComponent<NetPlayerState>();
 	player.PlayerObject()->SetPosition(place.Position());
 	player.ResetYawPitch(place.Euler().Y, 0.0f);
-	m_Bodies[client.Id()] = body;
-	NetServerInfoEventListener::ServerSendInfo(&client);
 }

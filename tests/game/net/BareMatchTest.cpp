@@ -19,6 +19,7 @@
 #include "game/server/NetHashLoader.h"
 #include "game/server/NetPingEventListener.h"
 #include "game/server/NetServerInfoEventListener.h"
+#include "tests/support/GameServer.h"
 #include "tests/support/LossyRelay.h"
 #include "tests/support/Processes.h"
 
@@ -35,12 +36,8 @@ namespace
 
 void RunServer(Board& outBoard)
 {
-	SetUpNetwork();
-	Network::StartServer({engine::EndPoint::LOOPBACK, 0, {}});
-	ASSERT_TRUE(RunFramesUntil(&Network::IsRunning, 5.0));
+	GameServer::Start(outBoard);
 	Network::LoadScene(NetScenes::HarborBank);
-	RunFrames(0.1);
-	outBoard.Write("port", Network::LocalEndPoint().Port);
 	RunFrames(100.0);
 }
 
