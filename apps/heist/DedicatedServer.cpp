@@ -8,6 +8,7 @@
 #include "engine/net/Network.h"
 #include "game/backend/NMMServerSettings.h"
 #include "game/match/GameMode.h"
+#include "game/match/StagedFights.h"
 #include "game/net/NetworkSetUp.h"
 #include "game/net/schema/SchemaCatalogue.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
@@ -53,11 +54,19 @@ void ChooseMatch(const Options& inOptions)
 	LobbyState::SetTimeoutTime(static_cast<float>(inOptions.Number("wait", LobbyState::TimeoutTime())));
 }
 
+// Somebody falls every so many seconds, as long as nobody can shoot yet.
+void StageFights(double inPause)
+{
+	engine::SceneObject& fights = engine::SceneObject::Create("Fights");
+	fights.SurviveSceneLoads();
+	fights.AddComponent<StagedFights>().SetPause(inPause);
+}
+
 } // namespace
 
 int RunDedicatedServer(const Options& inOptions)
 {
-	inOptions.RefuseOthers({"server", "headless", "port", "mode", "map", "round", "wait", "seed", "speed"});
+	inOptions.RefuseOthers({"server", "headless", "port", "mode", "map", "round", "wait", "seed", "speed", "fights"});
 	engine::Log::SetProcessName("server");
 	const auto clock = static_cast<double>(engine::Time::WallClockMilliseconds());
 	engine::Random::Seed(static_cast<std::uint64_t>(inOptions.Number("seed", clock)));
@@ -70,6 +79,11 @@ int RunDedicatedServer(const Options& inOptions)
 	engine::EndPoint local;
 	local.Port = static_cast<std::uint16_t>(inOptions.Number("port", DEBUG_START_PORT));
 	engine::Network::StartServer(local);
+	if (inOptions.Has("fights"))
+	{
+		engine::Frame::Run(engine::Time::SERVER_FRAME);
+		StageFights(inOptions.Number("fights", 20.0));
+	}
 	engine::Frame::RunUntilQuit(engine::Network::STEPS_PER_SECOND, inOptions.Number("speed", 1.0));
 
 	EndNetwork();

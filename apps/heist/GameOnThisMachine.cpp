@@ -61,7 +61,7 @@ int PlayOnThisMachine(const Options& inOptions)
 		return ChildProcess(inArguments);
 	};
 
-	ChildProcess server = start({"--server"});
+	ChildProcess server = start({"--server", "--fights", "20"});
 	std::vector<ChildProcess> clients;
 	for (const std::string name : PLAYERS)
 	{
@@ -81,15 +81,16 @@ int PlayOnThisMachine(const Options& inOptions)
 		clients.push_back(start(std::move(arguments)));
 	}
 
-	// The match ends, somebody drops out, or the player closes the window.
+	const auto haveAllLeft = [&] { return std::all_of(clients.begin(), clients.end(), HasEnded); };
+	// The match ends and the server after it; or somebody drops out, or the player closes the window.
 	const auto isOver = [&] {
-		return HasEnded(server) || std::any_of(clients.begin(), clients.end(), HasFailed) || HasEnded(clients.front());
+		return HasEnded(server) || std::any_of(clients.begin(), clients.end(), HasFailed) ||
+		       (!isHeadless && HasEnded(clients.front()));
 	};
 	constexpr double FOREVER = 1e9;
-	WaitUntil(isOver, isHeadless ? MATCH_SECONDS / speed + SPARE_SECONDS : FOREVER);
-	bool isWell = server.Stop() == 0;
+	bool isWell = WaitUntil(isOver, isHeadless ? MATCH_SECONDS / speed + SPARE_SECONDS : FOREVER);
+	isWell = server.Stop() == 0 && isWell;
 	// Everybody notices that, and leaves by himself.
-	const auto haveAllLeft = [&] { return std::all_of(clients.begin(), clients.end(), HasEnded); };
 	isWell = WaitUntil(haveAllLeft, LEAVING_SECONDS / speed + SPARE_SECONDS) && isWell;
 	for (ChildProcess& client : clients)
 	{

@@ -7,6 +7,7 @@
 #include "game/characters/HitInfo.h"
 #include "game/characters/HumanGameData.h"
 #include "game/characters/HumanStatus.h"
+#include "game/match/GameManager.h"
 #include "game/server/NetworkingUtilities.h"
 
 #include <limits>
@@ -82,7 +83,7 @@ engine::Task StagedFights::Fight()
 	{
 		co_await engine::Seconds(m_Pause);
 		const Duel duel = FindDuel();
-		if (duel.Loser != nullptr)
+		if (duel.Loser != nullptr && GameManager::IsGameRunning())
 		{
 			Shoot(duel);
 		}
