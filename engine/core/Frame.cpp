@@ -3,6 +3,7 @@
 #include "engine/audio/AudioOutput.h"
 #include "engine/core/ComponentLists.h"
 #include "engine/core/Destruction.h"
+#include "engine/core/Profiler.h"
 #include "engine/core/Scene.h"
 #include "engine/core/TaskRun.h"
 #include "engine/core/Time.h"
@@ -36,6 +37,13 @@ struct QuitState
 
 QuitState g_Quit;
 bool g_IsInPhysicsStep = false;
+double g_FramesPerSecond = 30.0;
+
+void RunMeasured(ComponentLists::Kind inKind, Profiler::Phase inPhase)
+{
+	const Profiler::Scope scope(inPhase);
+	ComponentLists::Run(inKind);
+}
 
 void RunPhysicsSteps()
 {
@@ -46,7 +54,7 @@ void RunPhysicsSteps()
 	while (left > Time::PHYSICS_STEP - 1e-6)
 	{
 		left -= Time::PHYSICS_STEP;
-		ComponentLists::Run(ComponentLists::PHYSICS_STEP);
+		RunMeasured(ComponentLists::PHYSICS_STEP, Profiler::PHYSICS_STEP);
 		PhysicsWorld::Step();
 		TaskRun::ResumeDue(TaskWait::Phase::PhysicsStep);
 	}
@@ -65,23 +73,25 @@ void Frame::Run(double inUnscaledSeconds)
 	ComponentLists::RunStarts();
 	EventSystem::Step();
 	UiManager::Step();
-	ComponentLists::Run(ComponentLists::UPDATE);
+	RunMeasured(ComponentLists::UPDATE, Profiler::UPDATE);
 	TaskRun::ResumeDue(TaskWait::Phase::Frame);
 	Tween::StepAll();
 	ComponentLists::Run(ComponentLists::ANIMATION);
-	ComponentLists::Run(ComponentLists::LATE_UPDATE);
+	RunMeasured(ComponentLists::LATE_UPDATE, Profiler::LATE_UPDATE);
 	AudioOutput::Update();
 	Destruction::CarryOut();
 	Network::Publish();
 	Layout::ArrangeAll();
 	if (DrawDevice* device = DrawDevice::Current())
 	{
+		const Profiler::Scope scope(Profiler::CAMERA);
 		CanvasPainter::DrawAll(*device);
 		device->DrawFrame();
 	}
 	TaskRun::ResumeDue(TaskWait::Phase::EndOfFrame);
 	Destruction::CarryOut();
 	Scenes::CarryOutOrders();
+	Profiler::EndFrame();
 }
 
 bool Frame::IsInPhysicsStep()
@@ -89,15 +99,20 @@ bool Frame::IsInPhysicsStep()
 	return g_IsInPhysicsStep;
 }
 
+void Frame::SetRate(double inFramesPerSecond)
+{
+	g_FramesPerSecond = inFramesPerSecond;
+}
+
 void Frame::RunUntilQuit(double inFramesPerSecond, double inSpeed)
 {
-	const double length = 1.0 / inFramesPerSecond;
-	const double wait = length / inSpeed;
+	g_FramesPerSecond = inFramesPerSecond;
 	double next = Time::Real();
 	while (!Application::IsQuitting())
 	{
+		const double length = 1.0 / g_FramesPerSecond;
 		Run(length);
-		next += wait;
+		next += length / inSpeed;
 		const double left = next - Time::Real();
 		if (left > 0.0)
 		{

@@ -17,6 +17,8 @@ public:
 	// Runs frames at the given rate until somebody calls `Application::Quit`, sleeping between them. A speed of 10
 	// only shortens the sleep.
 	static void RunUntilQuit(double inFramesPerSecond, double inSpeed);
+	// From the next frame on.
+	static void SetRate(double inFramesPerSecond);
 };
 
 class Application

@@ -15,8 +15,9 @@ void SetUpNetwork()
 	     .EnvironmentReset = NetSessionInternal_User::EnvironmentReset,
 	     .GetSceneIndex = NetScenes_Internal::GetSceneIndex,
 	     .GetSceneName = NetScenes_Internal::GetSceneName,
-	     .GlobalBehaviours = {"TokenRegister", "NetCreateBulletEventListener", "NetPlayerDamageEventListenner",
-	                          "NetFlashEventListener", "NetInvulnerabilityEventListener", "NetJammerEventListener",
+	     .GlobalBehaviours = {"TokenRegister", "NetDisconnectEventListener", "NetDisconnectWarningEventListener",
+	                          "NetCreateBulletEventListener", "NetPlayerDamageEventListenner", "NetFlashEventListener",
+	                          "NetInvulnerabilityEventListener", "NetJammerEventListener",
 	                          "NetThrowingKnifeHitEventListenner", "NetPlayerLoadedEventListenner"}});
 }
 

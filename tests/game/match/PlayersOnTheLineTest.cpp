@@ -92,6 +92,9 @@ void Shoot(engine::NetEntity* inSource, int inFrame)
 	Network::Send(bullet);
 }
 
+// In the alley beside the bank, where nothing stands in the way.
+constexpr Vector3 ALLEY{35.0f, 0.0f, 62.0f};
+
 // Meets the other one in the middle, sends him past itself, and looks how he moves.
 void WalkAndWatch(Board& outBoard, const std::string& inName, const std::string& inOther, float inSide)
 {
@@ -101,23 +104,23 @@ void WalkAndWatch(Board& outBoard, const std::string& inName, const std::string&
 		const engine::TaskHandle walk = client.StartTask(client.WalkTo(inPoint));
 		return RunFramesUntil([&] { return !walk.IsRunning(); }, 15.0);
 	};
-	EXPECT_TRUE(walkTo({inSide * 3.0f, 0.0f, -10.0f}));
+	EXPECT_TRUE(walkTo(ALLEY + Vector3(inSide, 0.0f, -10.0f)));
 	outBoard.Write(inName + " waits", "");
 	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has(inOther + " waits"); }, 20.0));
 	RunFrames(0.5);
 
 	const engine::SceneObject& other = *FindBody(inOther);
-	const engine::TaskHandle walk = client.StartTask(client.WalkTo({inSide * 3.0f, 0.0f, 10.0f}));
+	const engine::TaskHandle walk = client.StartTask(client.WalkTo(ALLEY + Vector3(inSide, 0.0f, 10.0f)));
 	std::vector<float> steps;
 	Vector3 last = other.Position();
 	const auto look = [&] {
 		const Vector3 now = other.Position();
-		if (now.Z > -9.0f && now.Z < 9.0f)
+		if (std::abs(now.Z - ALLEY.Z) < 9.0f)
 		{
 			steps.push_back(engine::Distance(last, now));
 		}
 		last = now;
-		return now.Z >= 9.0f;
+		return now.Z >= ALLEY.Z + 9.0f;
 	};
 	EXPECT_TRUE(RunFramesUntil(look, 15.0));
 	// At five metres a second a step is 0.17 metres long. What gets lost on the way may cost an uneven one.

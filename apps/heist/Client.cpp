@@ -1,0 +1,165 @@
+#include "apps/heist/Options.h"
+#include "apps/heist/Roles.h"
+#include "engine/core/Frame.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "engine/core/Scene.h"
+#include "engine/core/Storage.h"
+#include "engine/core/Time.h"
+#include "engine/maths/Scalar.h"
+#include "engine/net/EndPoint.h"
+#include "engine/net/NetEntity.h"
+#include "engine/net/Network.h"
+#include "game/defs/PlayerGameData.h"
+#include "engine/render/Window.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/UiNotice.h"
+#include "game/backend/PlayFabLobby.h"
+#include "game/net/NetworkSetUp.h"
+#include "game/net/entities/ScriptedClient.h"
+#include "game/net/schema/NetScenes.h"
+#include "game/net/schema/tokens/PlayerToken.h"
+#include "game/server/NetPingEventListener.h"
+#include "game/server/NetServerInfoEventListener.h"
+#include "game/server/UserInfoHolder.h"
+
+#include <random>
+
+namespace
+{
+
+// The same in every run with this folder.
+std::string PlayerId()
+{
+	std::string id = engine::Preferences::Text("PlayerId");
+	if (id.empty())
+	{
+		std::random_device chance;
+		char text[32];
+		std::snprintf(text, sizeof(text), "%08X%08X", chance(), chance());
+		id = text;
+		engine::Preferences::SetText("PlayerId", id);
+	}
+	return id;
+}
+
+// --- Who plays without hands ---
+
+engine::Task WalkAbout(ScriptedClient& inClient)
+{
+	engine::RandomSource random(std::hash<std::string>()(UserInfoHolder::CurrentClientPlayFabId));
+	while (true)
+	{
+		// Up and down the alley beside the bank, where nothing stands in the way.
+		co_await inClient.WalkTo({random.Range(33.5f, 36.0f), 0.0f, random.Range(38.0f, 75.0f)});
+		inClient.Hold(&BodyWish::IsUsing);
+		co_await engine::Seconds(1.0);
+		inClient.Release(&BodyWish::IsUsing);
+	}
+}
+
+// Reads every message, and closes it.
+engine::Task ReadNotices(ScriptedClient&)
+{
+	while (true)
+	{
+		co_await engine::Seconds(1.0);
+		for (engine::UiNotice* notice : engine::FindComponents<engine::UiNotice>())
+		{
+			std::string text;
+			for (const engine::Label* label : notice->Holder().GetComponentsInChildren<engine::Label>())
+			{
+				text += (text.empty() ? "" : " / ") + label->Text();
+			}
+			engine::Log::Information("Reads: " + text);
+			notice->Hide();
+		}
+	}
+}
+
+std::string WhereTheOthersAre()
+{
+	std::string text;
+	for (const PlayerGameData* player : engine::FindComponents<PlayerGameData>())
+	{
+		if (player != PlayerGameData::CurrentClient())
+		{
+			const engine::Vector3 place = player->Holder().Position();
+			text += ", sees " + player->PlayerName() + " at " + std::to_string(engine::RoundToInt(place.X)) + " " +
+			        std::to_string(engine::RoundToInt(place.Z));
+		}
+	}
+	return text;
+}
+
+engine::Task TellOfTheServer(ScriptedClient&)
+{
+	while (true)
+	{
+		co_await engine::Seconds(5.0);
+		const auto* ping = engine::FindComponent<NetPingEventListener>();
+		if (ping != nullptr && engine::Network::IsConnected())
+		{
+			engine::Log::Information("Ping " + std::to_string(static_cast<int>(ping->Ping())) +
+			                         " ms, server revision " + NetServerInfoEventListener::ServerVersion() +
+			                         WhereTheOthersAre());
+		}
+	}
+}
+
+// Whoever is led back to the start has seen enough.
+void EndWhenLedBack(const std::string& inScene)
+{
+	static int starts = 0;
+	if (inScene == NetScenes::Initializer && ++starts == 2)
+	{
+		engine::Log::Information("Back at the start");
+		engine::Application::Quit();
+	}
+}
+
+void AddScriptedPlayer(bool inIsAlone)
+{
+	engine::SceneObject& player = engine::SceneObject::Create("Player");
+	player.SurviveSceneLoads();
+	auto& client = player.AddComponent<ScriptedClient>();
+	client.StartTask(WalkAbout(client));
+	if (inIsAlone)
+	{
+		client.StartTask(ReadNotices(client));
+		client.StartTask(TellOfTheServer(client));
+		engine::Scenes::OnLoaded.Add(EndWhenLedBack);
+	}
+}
+
+} // namespace
+
+int RunClient(const Options& inOptions)
+{
+	inOptions.RefuseOthers({"client", "headless", "address", "port", "player", "name", "speed"});
+	const bool isHeadless = inOptions.Has("headless");
+	const std::string address = inOptions.Text("address", "127.0.0.1");
+	if (!engine::EndPoint::ParseAddress(address))
+	{
+		EndWithUsage("--address takes four numbers with dots");
+	}
+	engine::Storage::SetFolder(inOptions.Text("player", engine::Storage::Folder()));
+	UserInfoHolder::CurrentClientPlayFabId = PlayerId();
+	UserInfoHolder::UserName = inOptions.Text("name", UserInfoHolder::UserName);
+	engine::Log::SetProcessName(UserInfoHolder::UserName);
+	if (!isHeadless && !engine::Window::Open({}))
+	{
+		return 1;
+	}
+
+	SetUpNetwork();
+	PlayFabLobby::SetDirectServer(address, static_cast<int>(inOptions.Number("port", DEBUG_START_PORT)));
+	AddScriptedPlayer(isHeadless);
+	engine::Scenes::Load(NetScenes::Initializer);
+	engine::Frame::RunUntilQuit(isHeadless ? 30.0 : 60.0, inOptions.Number("speed", 1.0));
+
+	EndNetwork();
+	engine::Scenes::Clear();
+	engine::Window::Close();
+	return engine::Application::Status();
+}
