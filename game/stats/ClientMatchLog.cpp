@@ -1,5 +1,6 @@
 #include "game/stats/ClientMatchLog.h"
 
+#include "engine/core/ComponentType.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
 #include "game/defs/PlayerGameData.h"
