@@ -10,15 +10,18 @@
 #include "engine/net/EndPoint.h"
 #include "engine/net/NetEntity.h"
 #include "engine/net/Network.h"
-#include "game/defs/PlayerGameData.h"
+#include "engine/render/DrawDevice.h"
 #include "engine/render/Window.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiNotice.h"
 #include "game/backend/PlayFabLobby.h"
+#include "game/defs/PlayerGameData.h"
+#include "game/match/GameManager.h"
+#include "game/match/GameModeBase.h"
+#include "game/match/scripted/ScriptedHeist.h"
 #include "game/net/NetworkSetUp.h"
 #include "game/net/entities/ScriptedClient.h"
 #include "game/net/schema/NetScenes.h"
-#include "game/net/schema/tokens/PlayerToken.h"
 #include "game/server/NetPingEventListener.h"
 #include "game/server/NetServerInfoEventListener.h"
 #include "game/server/UserInfoHolder.h"
@@ -44,19 +47,6 @@ std::string PlayerId()
 }
 
 // --- Who plays without hands ---
-
-engine::Task WalkAbout(ScriptedClient& inClient)
-{
-	engine::RandomSource random(std::hash<std::string>()(UserInfoHolder::CurrentClientPlayFabId));
-	while (true)
-	{
-		// Up and down the alley beside the bank, where nothing stands in the way.
-		co_await inClient.WalkTo({random.Range(33.5f, 36.0f), 0.0f, random.Range(38.0f, 75.0f)});
-		inClient.Hold(&BodyWish::IsUsing);
-		co_await engine::Seconds(1.0);
-		inClient.Release(&BodyWish::IsUsing);
-	}
-}
 
 // Reads every message, and closes it.
 engine::Task ReadNotices(ScriptedClient&)
@@ -107,6 +97,18 @@ engine::Task TellOfTheServer(ScriptedClient&)
 	}
 }
 
+engine::Task LeaveWhenOver(ScriptedClient&)
+{
+	engine::Until isOver([] {
+		const GameModeBase* mode = GameManager::Instance() != nullptr ? GameManager::Instance()->GameMode() : nullptr;
+		return mode != nullptr && mode->GameState() == GameModeBase::GameModeState::Quit;
+	});
+	co_await isOver;
+	engine::Log::Information("The match is over");
+	engine::Task way = GameManager::Instance()->GameMode()->ShutDownClient();
+	co_await std::move(way);
+}
+
 // Whoever is led back to the start has seen enough.
 void EndWhenLedBack(const std::string& inScene)
 {
@@ -118,25 +120,38 @@ void EndWhenLedBack(const std::string& inScene)
 	}
 }
 
-void AddScriptedPlayer(bool inIsAlone)
+ScriptedClient& AddScriptedPlayer(bool inIsAlone, int inChoice)
 {
 	engine::SceneObject& player = engine::SceneObject::Create("Player");
 	player.SurviveSceneLoads();
 	auto& client = player.AddComponent<ScriptedClient>();
-	client.StartTask(WalkAbout(client));
+	client.SetChoice(inChoice);
+	client.StartTask(LeaveWhenOver(client));
+	// One of each side is after the drills, the others after everything else.
+	player.AddComponent<ScriptedHeist>().SetIsKeen(inChoice == 0);
 	if (inIsAlone)
 	{
 		client.StartTask(ReadNotices(client));
 		client.StartTask(TellOfTheServer(client));
 		engine::Scenes::OnLoaded.Add(EndWhenLedBack);
 	}
+	return client;
+}
+
+// The picture after so much game time, then the end.
+engine::Task TakePicture(ScriptedClient&, std::string inFile, double inSeconds)
+{
+	co_await engine::Seconds(inSeconds);
+	co_await engine::EndOfFrame();
+	engine::Application::Quit(engine::DrawDevice::Current()->SaveScreenshot(inFile) ? 0 : 1);
 }
 
 } // namespace
 
 int RunClient(const Options& inOptions)
 {
-	inOptions.RefuseOthers({"client", "headless", "address", "port", "player", "name", "speed"});
+	inOptions.RefuseOthers(
+	    {"client", "headless", "address", "port", "player", "name", "choice", "speed", "screenshot", "at"});
 	const bool isHeadless = inOptions.Has("headless");
 	const std::string address = inOptions.Text("address", "127.0.0.1");
 	if (!engine::EndPoint::ParseAddress(address))
@@ -147,16 +162,23 @@ int RunClient(const Options& inOptions)
 	UserInfoHolder::CurrentClientPlayFabId = PlayerId();
 	UserInfoHolder::UserName = inOptions.Text("name", UserInfoHolder::UserName);
 	engine::Log::SetProcessName(UserInfoHolder::UserName);
-	if (!isHeadless && !engine::Window::Open({}))
+	engine::WindowOptions window;
+	window.IsOffscreen = inOptions.Has("screenshot");
+	if (!isHeadless && !engine::Window::Open(window))
 	{
 		return 1;
 	}
 
 	SetUpNetwork();
 	PlayFabLobby::SetDirectServer(address, static_cast<int>(inOptions.Number("port", DEBUG_START_PORT)));
-	AddScriptedPlayer(isHeadless);
+	ScriptedClient& player = AddScriptedPlayer(isHeadless, static_cast<int>(inOptions.Number("choice", 0.0)));
+	if (inOptions.Has("screenshot") && !isHeadless)
+	{
+		player.StartTask(TakePicture(player, inOptions.Text("screenshot"), inOptions.Number("at", 60.0)));
+	}
 	engine::Scenes::Load(NetScenes::Initializer);
-	engine::Frame::RunUntilQuit(isHeadless ? 30.0 : 60.0, inOptions.Number("speed", 1.0));
+	engine::Frame::RunUntilQuit(isHeadless ? 30.0 : 60.0, inOptions.Number("speed", 1.0),
+	                            isHeadless ? engine::Frame::Pace::Even : engine::Frame::Pace::Elastic);
 
 	EndNetwork();
 	engine::Scenes::Clear();

@@ -13,13 +13,13 @@
 namespace
 {
 
-constexpr const char* PLAYERS[] = {"Anna", "Boris", "Carla", "David"};
+constexpr const char* PLAYERS[] = {"Anna", "Boris", "Carla", "David", "Elena", "Felix", "Greta", "Henry"};
 
 // Game time that a match without a window may take, and that its players may take to leave it.
-constexpr double MATCH_SECONDS = 60.0;
+constexpr double MATCH_SECONDS = 700.0;
 constexpr double LEAVING_SECONDS = 30.0;
 // For starting and ending processes.
-constexpr double SPARE_SECONDS = 5.0;
+constexpr double SPARE_SECONDS = 2.0;
 
 bool HasEnded(ChildProcess& inProcess)
 {
@@ -51,7 +51,7 @@ bool WaitUntil(Condition inCondition, double inSeconds)
 
 int PlayOnThisMachine(const Options& inOptions)
 {
-	inOptions.RefuseOthers({"headless", "speed", "port"});
+	inOptions.RefuseOthers({"headless", "speed", "port", "screenshot", "at"});
 	const bool isHeadless = inOptions.Has("headless");
 	const double speed = inOptions.Number("speed", 1.0);
 	const std::vector<std::string> common = {"--port", inOptions.Text("port", std::to_string(DEBUG_START_PORT)),
@@ -67,9 +67,16 @@ int PlayOnThisMachine(const Options& inOptions)
 	{
 		std::vector<std::string> arguments = {"--client", "--name", name, "--player",
 		                                      engine::Storage::Folder() + "/players/" + name};
+		// The sides take turns, and on each of them everybody plays another character.
+		arguments.insert(arguments.end(), {"--choice", std::to_string(clients.size() / 2)});
 		if (isHeadless || !clients.empty())
 		{
 			arguments.emplace_back("--headless");
+		}
+		else if (inOptions.Has("screenshot"))
+		{
+			arguments.insert(arguments.end(),
+			                 {"--screenshot", inOptions.Text("screenshot"), "--at", inOptions.Text("at", "60")});
 		}
 		clients.push_back(start(std::move(arguments)));
 	}

@@ -43,9 +43,8 @@ struct Role
 };
 
 constexpr Role ROLES[] = {
-    {"server", RunDedicatedServer},  {"client", RunClient}, {"sample", RunSampleLevel},
-    {"net-hash", PrintNetHash},      {"input", RunInputSample},     {"scene", ShowScene},
-    {"sheet", PrintCharacterSheets},
+    {"server", RunDedicatedServer}, {"client", RunClient}, {"sample", RunSampleLevel},      {"net-hash", PrintNetHash},
+    {"input", RunInputSample},      {"scene", ShowScene},  {"sheet", PrintCharacterSheets},
 };
 
 } // namespace

@@ -17,6 +17,7 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/UiManager.h"
 
+#include <algorithm>
 #include <chrono>
 #include <thread>
 
@@ -71,8 +72,13 @@ void Frame::Run(double inUnscaledSeconds)
 	ComponentLists::RunStarts();
 	RunPhysicsSteps();
 	ComponentLists::RunStarts();
-	EventSystem::Step();
-	UiManager::Step();
+	// On a server screens exist as well, but nobody sees or touches them.
+	const bool hasPlayer = !Network::IsServer();
+	if (hasPlayer)
+	{
+		EventSystem::Step();
+		UiManager::Step();
+	}
 	RunMeasured(ComponentLists::UPDATE, Profiler::UPDATE);
 	TaskRun::ResumeDue(TaskWait::Phase::Frame);
 	Tween::StepAll();
@@ -81,7 +87,10 @@ void Frame::Run(double inUnscaledSeconds)
 	AudioOutput::Update();
 	Destruction::CarryOut();
 	Network::Publish();
-	Layout::ArrangeAll();
+	if (hasPlayer)
+	{
+		Layout::ArrangeAll();
+	}
 	if (DrawDevice* device = DrawDevice::Current())
 	{
 		const Profiler::Scope scope(Profiler::CAMERA);
@@ -104,13 +113,19 @@ void Frame::SetRate(double inFramesPerSecond)
 	g_FramesPerSecond = inFramesPerSecond;
 }
 
-void Frame::RunUntilQuit(double inFramesPerSecond, double inSpeed)
+void Frame::RunUntilQuit(double inFramesPerSecond, double inSpeed, Pace inPace)
 {
+	constexpr double LONGEST_FRAME = 0.1;
 	g_FramesPerSecond = inFramesPerSecond;
 	double next = Time::Real();
 	while (!Application::IsQuitting())
 	{
-		const double length = 1.0 / g_FramesPerSecond;
+		double length = 1.0 / g_FramesPerSecond;
+		const double late = (Time::Real() - next) * inSpeed;
+		if (inPace == Pace::Elastic && late > length)
+		{
+			length = std::min(late, LONGEST_FRAME);
+		}
 		Run(length);
 		next += length / inSpeed;
 		const double left = next - Time::Real();

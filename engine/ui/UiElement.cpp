@@ -139,7 +139,7 @@ void UiElement::Show(bool inIsAtOnce)
 	}
 	m_IsVisible = true;
 	ReadPose();
-	SetSeen(true);
+	GroupOf(Holder()).SetAlpha(1.0f);
 	Holder().SetActive(true);
 	OnShowBegan();
 	UiAction::RunAll(m_ShowBegan);
@@ -174,18 +174,12 @@ void UiElement::Hide(bool inIsAtOnce, bool inDisables)
 
 void UiElement::EndHiding(bool inDisables)
 {
-	SetSeen(false);
+	// Pointers do not meet it either.
+	GroupOf(Holder()).SetAlpha(0.0f);
 	if (inDisables && !m_StaysActive)
 	{
 		Holder().SetActive(false);
 	}
-}
-
-void UiElement::SetSeen(bool inIsSeen)
-{
-	CanvasGroup& group = GroupOf(Holder());
-	group.SetAlpha(inIsSeen ? 1.0f : 0.0f);
-	group.SetBlocksPointers(inIsSeen);
 }
 
 void UiElement::Play(const UiAnimations& inAnimations, bool inIsComing, bool inIsAtOnce, std::function<void()> inEnd)

@@ -184,12 +184,11 @@ void GlDrawDevice::ShowPicture()
 	}
 	if (m_IsOffscreen)
 	{
-		glFinish();
+		// Whoever reads the picture waits for it; meanwhile the next frame can be reckoned.
+		glFlush();
+		return;
 	}
-	else
-	{
-		m_Show();
-	}
+	m_Show();
 }
 
 std::shared_ptr<Font> GlDrawDevice::OpenFont(const std::string& inName, int inPixels)

@@ -463,6 +463,7 @@ uniform vec4 u_Clip; // left, bottom, right, top
 #endif
 #ifdef TEXTURED
 uniform sampler2D u_MainTexture;
+uniform float u_Grey; // 1 takes all colour away
 #endif
 out vec4 o_Color;
 
@@ -477,6 +478,7 @@ void main()
 #endif
 #ifdef TEXTURED
 	o_Color *= texture(u_MainTexture, v_Uv);
+	o_Color.rgb = mix(o_Color.rgb, vec3(dot(o_Color.rgb, vec3(0.3, 0.59, 0.11))), u_Grey);
 #endif
 }
 )";

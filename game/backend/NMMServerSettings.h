@@ -9,7 +9,7 @@ struct NMMServerSettings
 	static inline std::string HostPort;
 	static inline std::string HostIPv4;
 	static inline std::string HostIPv6;
-	static inline std::string LobbyId; // empty for a server that matchmaking does not know
+	static inline std::string LobbyId;   // empty for a server that matchmaking does not know
 	static inline std::string SecretKey; // from the environment; never to be logged
 	static inline std::string TitleId;
 	static inline std::string GameMode;

@@ -42,7 +42,7 @@ void GameManager::SwitchGameModeOn()
 		return;
 	}
 	m_GameMode->Holder().SetActive(true);
-	Messenger::Broadcast(Messages::GameManagerInit);
+	Messenger<>::Broadcast(Messages::GameManagerInit);
 }
 
 void GameManager::SwitchAIManagerOn()

@@ -110,6 +110,8 @@ public:
 	void SetIsBlueJammed(bool inIsJammed) { m_IsBlueJammed = inIsJammed; }
 
 	void SendRewardsAndStats();
+	// Takes a client out of the match, back to the menu.
+	engine::Task ShutDownClient();
 
 	// --- The choice of characters, on the server. Both throw for a connection that the roster does not know. ---
 	// The client has loaded the level.
@@ -170,7 +172,6 @@ private:
 	engine::Task CountRoundTime();
 	engine::Task JamSide(MultiplayerDefs::Side inSide, float inSeconds, int inTaskId);
 	engine::Task RewardWhenEmpty();
-	engine::Task ShutDownClient();
 
 	engine::Task SwitchToObjectiveCamera();
 	void PrepareChosenObjects();

@@ -15,10 +15,10 @@ void SetUpNetwork()
 	     .EnvironmentReset = NetSessionInternal_User::EnvironmentReset,
 	     .GetSceneIndex = NetScenes_Internal::GetSceneIndex,
 	     .GetSceneName = NetScenes_Internal::GetSceneName,
-	     .GlobalBehaviours = {"TokenRegister", "NetDisconnectEventListener", "NetDisconnectWarningEventListener",
-	                          "NetCreateBulletEventListener", "NetPlayerDamageEventListenner", "NetFlashEventListener",
-	                          "NetInvulnerabilityEventListener", "NetJammerEventListener",
-	                          "NetThrowingKnifeHitEventListenner", "NetPlayerLoadedEventListenner"}});
+	     .GlobalBehaviours = {"TokenRegister", "NetCreateBulletEventListener", "NetPlayerDamageEventListenner",
+	                          "NetFlashEventListener", "NetInvulnerabilityEventListener", "NetJammerEventListener",
+	                          "NetThrowingKnifeHitEventListenner", "NetPlayerLoadedEventListenner",
+	                          "NetDisconnectEventListener", "NetDisconnectWarningEventListener"}});
 }
 
 void EndNetwork()

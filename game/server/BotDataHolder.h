@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-// The names and pictures of the bots: eight of each, the same in the lobby and in the match, and others as soon as other
-// players come together.
+// The names and pictures of the bots: eight of each, the same in the lobby and in the match, and others as soon as
+// other players come together.
 class BotDataHolder
 {
 public:

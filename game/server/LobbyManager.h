@@ -19,8 +19,8 @@ public:
 	void HandleConnectToServer();
 	void HandleConnectToServerRematch();
 	// To the server that the party's leader has found.
-	void ConnectToGroupMatchmakingGame(std::string inIPv4, std::string inIPv6, std::string inPort, std::string inLobbyId,
-	                                   std::string inTicket);
+	void ConnectToGroupMatchmakingGame(std::string inIPv4, std::string inIPv6, std::string inPort,
+	                                   std::string inLobbyId, std::string inTicket);
 	// Somebody else has told the player why it came to nothing.
 	void AbandonAttempt() { ++m_ConnectTaskID; }
 

@@ -11,8 +11,8 @@ namespace MultiplayerDefs
 enum class Side : int;
 }
 
-// The lobby before a match, as one entity that all peers share. The server waits there for players, fills the free places
-// with bots and takes everybody to the level; the clients see it on the lobby screen.
+// The lobby before a match, as one entity that all peers share. The server waits there for players, fills the free
+// places with bots and takes everybody to the level; the clients see it on the lobby screen.
 class LobbyState final : public engine::NetBehaviourOf<IBL_LobbyState>
 {
 public:

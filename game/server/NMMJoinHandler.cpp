@@ -63,9 +63,8 @@ void ChooseCasualMap(int inRoundCounter, int inIsNextInLine, bool inIsAssigningC
 		return;
 	}
 	GameMode::SetLevelToLoad(GameMode::NextLevelToLoad(inRoundCounter, inIsNextInLine >= 1));
-	LogStep("Assigning map indices, setting map to load: " + std::to_string(inRoundCounter) +
-	        ", inIsNextInLine: " + std::to_string(inIsNextInLine) +
-	        " : inAssignCounters: " + YesNo(inIsAssigningCounters) +
+	LogStep("Assigning map indices, setting map to load: " + std::to_string(inRoundCounter) + ", inIsNextInLine: " +
+	        std::to_string(inIsNextInLine) + " : inAssignCounters: " + YesNo(inIsAssigningCounters) +
 	        ", GameMode.LevelToLoad: " + GameMode::LevelToLoad());
 }
 

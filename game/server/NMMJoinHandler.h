@@ -25,11 +25,13 @@ public:
 
 	// --- For a server that matchmaking knows ---
 	// Sends away who was sent to another lobby.
-	static void CheckClientLobbyIdAndPossiblyDisconnect(const ClientHolder& inClient, engine::Connection& outConnection);
+	static void CheckClientLobbyIdAndPossiblyDisconnect(const ClientHolder& inClient,
+	                                                    engine::Connection& outConnection);
 	// Sends away who has no good ticket; the others' settle side, mode and map.
 	static engine::Task NMMRedeemTicketAndAssignServerSettings(engine::Ref<ClientHolder> inClient,
 	                                                           engine::Ref<engine::Connection> inConnection);
-	static engine::Task CheckNMMClientMatchmakingTicket(std::string inTicket, engine::Ref<engine::Connection> inConnection,
+	static engine::Task CheckNMMClientMatchmakingTicket(std::string inTicket,
+	                                                    engine::Ref<engine::Connection> inConnection,
 	                                                    std::string inPlayFabId, Result outResult);
 	static void AssignServerSettings(ClientHolder& outClient, const NMMRedeemTicketResultHolder& inResult);
 	// "a" or "b", in either case.

@@ -10,6 +10,7 @@
 #include "game/net/schema/tokens/ChosenBuildToken.h"
 #include "game/net/schema/tokens/NetDisconnectToken.h"
 #include "game/server/ClientManager.h"
+#include "game/server/MultiplayerDefs.h"
 #include "game/server/NetworkingUtilities.h"
 
 using MultiplayerDefs::Side;

@@ -33,8 +33,7 @@ void NetServerProfilerEventListener::SendServerProfilingEvent(const Values& inVa
 
 void NetServerProfilerEventListener::OnEvent(G_ServerProfilerEvent& inEvent)
 {
-	m_Latest = {inEvent.UpdateMin(),     inEvent.UpdateMax(),     inEvent.FixedUpdateMin(),
-	            inEvent.FixedUpdateMax(), inEvent.LateUpdateMin(), inEvent.LateUpdateMax(),
-	            inEvent.CameraUpdateMin(), inEvent.CameraUpdateMax()};
+	m_Latest = {inEvent.UpdateMin(),     inEvent.UpdateMax(),     inEvent.FixedUpdateMin(),  inEvent.FixedUpdateMax(),
+	            inEvent.LateUpdateMin(), inEvent.LateUpdateMax(), inEvent.CameraUpdateMin(), inEvent.CameraUpdateMax()};
 	m_LastUpdateTimestamp = engine::Time::Now();
 }

@@ -105,10 +105,9 @@ void ServerConnectionWatchdog::LogSilence()
 	{
 		if (client->m_Connection && stats.ZeroBitsInLastNSeconds)
 		{
-			engine::Log::Warning("Client " + client->m_PlayFabID +
-			                     " had zero incoming or outgoing bits per second in last " +
-			                     std::to_string(LOGGING_INTERVAL) +
-			                     " seconds. Time: " + NetStateUtils::GetTimestampAsString());
+			engine::Log::Warning(
+			    "Client " + client->m_PlayFabID + " had zero incoming or outgoing bits per second in last " +
+			    std::to_string(LOGGING_INTERVAL) + " seconds. Time: " + NetStateUtils::GetTimestampAsString());
 			stats.ZeroBitsInLastNSeconds = false;
 			m_LatestLoggingTimestamp = Time::Now();
 		}

@@ -27,8 +27,8 @@ int ToMilliseconds(double inSeconds)
 	{
 		return 0;
 	}
-	return static_cast<int>(std::clamp<double>(inSeconds * 1000.0, std::numeric_limits<int>::min(),
-	                                           std::numeric_limits<int>::max()));
+	return static_cast<int>(
+	    std::clamp<double>(inSeconds * 1000.0, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
 }
 
 std::string MillisecondsText(double inSeconds)

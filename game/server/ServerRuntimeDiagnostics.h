@@ -4,8 +4,8 @@
 
 #include <limits>
 
-// Measures whether the server keeps its rhythm: real time between frames, and physics steps before each. Tells the clients
-// every two seconds, and the log when it is asked to.
+// Measures whether the server keeps its rhythm: real time between frames, and physics steps before each. Tells the
+// clients every two seconds, and the log when it is asked to.
 class ServerRuntimeDiagnostics final : public Singletons::ComponentSingleton<ServerRuntimeDiagnostics>
 {
 public:

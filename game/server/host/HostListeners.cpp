@@ -24,7 +24,7 @@ void NetStatusListener::HandleCreated()
 void NetStatusListener::StartDone()
 {
 	engine::Log::Information("Listens at " + engine::Network::LocalEndPoint().ToString());
-	Injected<DedicatedServerStartSignal>(*this)();
+	Injected<DedicatedServerStartSignal> (*this)();
 }
 
 void NetStatusListener::StartFailed()
@@ -34,18 +34,18 @@ void NetStatusListener::StartFailed()
 
 void NetStatusListener::Connected(engine::Connection& inClient)
 {
-	Injected<NetClientConnectedSignal>(*this)(inClient);
+	Injected<NetClientConnectedSignal> (*this)(inClient);
 }
 
 void NetStatusListener::Disconnected(engine::Connection& inClient)
 {
-	Injected<NetClientDisconnectedSignal>(*this)(inClient);
+	Injected<NetClientDisconnectedSignal> (*this)(inClient);
 }
 
 void NetAuthorizationListener::OnEvent(PF_RequestAuthorizationEvent& inEvent)
 {
 	if (NetworkingUtilities::IsServer())
 	{
-		Injected<RequestAuthorizationEventSignal>(*this)(inEvent);
+		Injected<RequestAuthorizationEventSignal> (*this)(inEvent);
 	}
 }

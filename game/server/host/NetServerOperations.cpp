@@ -1,6 +1,6 @@
 #include "game/server/host/NetServerOperations.h"
 
-#include "engine/core/ComponentType.h"
+#include "engine/core/Fields.h"
 #include "engine/core/Log.h"
 
 #include <cerrno>
@@ -42,6 +42,11 @@ bool Bind(int inSocket, int inFamily, int inPort)
 
 } // namespace
 
+void NetServerOperations::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("Port", &NetServerOperations::m_Port);
+}
+
 int NetServerOperations::CreateSocketAndConnect(int inFamily, int inPort)
 {
 	int socket = ::socket(inFamily, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
@@ -71,8 +76,8 @@ void NetServerOperations::SocketCloseSafe(int& outSocket)
 void NetServerOperations::StartListening()
 {
 	StopListening();
-	m_SocketIPv4 = CreateSocketAndConnect(AF_INET, VALIDATOR_PORT);
-	m_SocketIPv6 = CreateSocketAndConnect(AF_INET6, VALIDATOR_PORT);
+	m_SocketIPv4 = CreateSocketAndConnect(AF_INET, m_Port);
+	m_SocketIPv6 = CreateSocketAndConnect(AF_INET6, m_Port);
 }
 
 void NetServerOperations::StopListening()

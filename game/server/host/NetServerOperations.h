@@ -4,8 +4,8 @@
 
 #include <string>
 
-// Lets outside watchers see that the server is alive: a TCP port that accepts every connection and closes it at once. Only
-// in the server's scene.
+// Lets outside watchers see that the server is alive: a TCP port that accepts every connection and closes it at once.
+// Only in the server's scene.
 class NetServerOperations final : public GlobalEventListener
 {
 public:
@@ -23,9 +23,13 @@ public:
 	void StartFailed() override { StopListening(); }
 	void ShutdownBegin() override { StopListening(); }
 	void HandleUpdate() override;
+
+	static void Describe(engine::TypeDescription& outType);
 	void HandleDestroyed() override { StopListening(); }
 
 private:
+	int m_Port = VALIDATOR_PORT;
+
 	int m_SocketIPv4 = -1;
 	int m_SocketIPv6 = -1;
 };

@@ -2,8 +2,8 @@
 
 #include "game/net/schema/EventListeners.h"
 
-// A server process serves one match: it ends when that has begun and everybody has left, and whoever lost his connection
-// has had time to come back. The host's service manager starts the next one.
+// A server process serves one match: it ends when that has begun and everybody has left, and whoever lost his
+// connection has had time to come back. The host's service manager starts the next one.
 class ServerLifetime final : public GlobalEventListener
 {
 public:

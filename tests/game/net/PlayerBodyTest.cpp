@@ -25,7 +25,7 @@ using engine::Vector3;
 namespace
 {
 
-constexpr Vector3 BACK_AT{36.0f, 0.1f, 51.0f}; // in the alley beside the bank
+constexpr Vector3 BACK_AT{6.0f, 0.1f, -9.0f};
 
 PlayerStatus* FindPlayer(const std::string& inName)
 {
