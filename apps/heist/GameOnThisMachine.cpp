@@ -13,7 +13,11 @@
 namespace
 {
 
-constexpr const char* PLAYERS[] = {"Anna", "Boris", "Carla", "David", "Elena", "Felix", "Greta", "Henry"};
+constexpr std::string_view PLAYERS[] = {"Anna", "Boris", "Carla", "David", "Elena", "Felix", "Greta", "Henry"};
+// Without a window one of them goes away in the first round, and comes back.
+constexpr const char* LEAVER = "Felix";
+constexpr const char* SECONDS_UNTIL_LEAVING = "60";
+constexpr const char* SECONDS_BETWEEN_FIGHTS = "12";
 
 // Game time that a match without a window may take, and that its players may take to leave it.
 constexpr double MATCH_SECONDS = 700.0;
@@ -61,12 +65,16 @@ int PlayOnThisMachine(const Options& inOptions)
 		return ChildProcess(inArguments);
 	};
 
-	ChildProcess server = start({"--server"});
+	const auto asPlayer = [](const std::string& inName) -> std::vector<std::string> {
+		return {"--client", "--name", inName, "--player", engine::Storage::Folder() + "/players/" + inName};
+	};
+
+	ChildProcess server = start({"--server", "--fights", SECONDS_BETWEEN_FIGHTS});
 	std::vector<ChildProcess> clients;
-	for (const std::string name : PLAYERS)
+	for (const std::string_view player : PLAYERS)
 	{
-		std::vector<std::string> arguments = {"--client", "--name", name, "--player",
-		                                      engine::Storage::Folder() + "/players/" + name};
+		const std::string name(player);
+		std::vector<std::string> arguments = asPlayer(name);
 		// The sides take turns, and on each of them everybody plays another character.
 		arguments.insert(arguments.end(), {"--choice", std::to_string(clients.size() / 2)});
 		if (isHeadless || !clients.empty())
@@ -78,11 +86,28 @@ int PlayOnThisMachine(const Options& inOptions)
 			arguments.insert(arguments.end(),
 			                 {"--screenshot", inOptions.Text("screenshot"), "--at", inOptions.Text("at", "60")});
 		}
+		if (isHeadless && name == LEAVER)
+		{
+			arguments.insert(arguments.end(), {"--leave", SECONDS_UNTIL_LEAVING});
+		}
 		clients.push_back(start(std::move(arguments)));
 	}
 
+	// Somebody who closes the game opens it again.
+	bool hasReturned = !isHeadless;
+	const auto bringBack = [&] {
+		const auto left = std::find(std::begin(PLAYERS), std::end(PLAYERS), LEAVER) - std::begin(PLAYERS);
+		if (!hasReturned && HasEnded(clients[static_cast<std::size_t>(left)]))
+		{
+			hasReturned = true;
+			std::vector<std::string> arguments = asPlayer(LEAVER);
+			arguments.emplace_back("--headless");
+			clients.push_back(start(std::move(arguments)));
+		}
+	};
 	// The match ends, somebody drops out, or the player closes the window.
 	const auto isOver = [&] {
+		bringBack();
 		return HasEnded(server) || std::any_of(clients.begin(), clients.end(), HasFailed) || HasEnded(clients.front());
 	};
 	constexpr double FOREVER = 1e9;

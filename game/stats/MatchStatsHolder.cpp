@@ -16,6 +16,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 using engine::Log;
 using MultiplayerDefs::Side;
@@ -335,10 +336,10 @@ void MatchStatsHolder::AddDamageDone(const std::string& inPlayerId, float inDama
 
 void MatchStatsHolder::UpdateStatisticsSafeInteraction(const PlayerIds& inPlayerIds)
 {
-	for (const std::string& id : inPlayerIds)
+	// A drill lists those who let go and took hold again twice.
+	for (const std::string& id : std::set<std::string>(inPlayerIds.begin(), inPlayerIds.end()))
 	{
-		PlayerRoundStatsHolder* round = FindRound(id);
-		if (round != nullptr)
+		if (PlayerRoundStatsHolder* round = FindRound(id))
 		{
 			round->Jamms += round->PlayerSide == Side::SideBlue ? 1 : 0;
 			round->SafesStarted += round->PlayerSide == Side::SideRed ? 1 : 0;
