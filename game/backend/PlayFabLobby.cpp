@@ -42,7 +42,7 @@ engine::Task PlayFabLobby::QuickJoinMatch2(Result outResult, std::string)
 engine::Task PlayFabLobby::QuickJoinCreateTheOtherPart(std::string, bool, Result outResult)
 {
 	co_await engine::NextFrame();
-	if (s_DirectAddress.empty())
+	if (!HasDirectServer())
 	{
 		Log::Information("NMM: TitleId is empty, cannot continue!");
 		co_return;

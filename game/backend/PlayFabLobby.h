@@ -22,6 +22,7 @@ public:
 	using Result = std::shared_ptr<ConnectToGameResult>;
 
 	static void SetDirectServer(std::string inAddress, int inPort);
+	static bool HasDirectServer() { return !s_DirectAddress.empty(); }
 
 	// --- Searching ---
 	static engine::Task QuickJoinMatch2(Result outResult, std::string inGameMode);

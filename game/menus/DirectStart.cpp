@@ -24,6 +24,14 @@ void DirectStart::HandleCreated()
 	MenuUnloadingWatcher::DeleteAll();
 }
 
+void DirectStart::HandleStarted()
+{
+	if (PlayFabLobby::HasDirectServer())
+	{
+		StartTask(Play());
+	}
+}
+
 engine::Task DirectStart::Play()
 {
 	engine::Scenes::Load(NetScenes::LobbyGUI, engine::SceneLoad::Additive);

@@ -2,12 +2,12 @@
 
 #include "engine/core/Component.h"
 
-// The program's start as long as there is no menu: straight into the search for a match.
+// The program's start as long as there is no menu: straight into the match that the program was told of.
 class DirectStart final : public engine::Component
 {
 public:
 	void HandleCreated() override;
-	void HandleStarted() override { StartTask(Play()); }
+	void HandleStarted() override;
 
 private:
 	engine::Task Play();

@@ -338,7 +338,7 @@ engine::Task LobbyManager::ActivateEventSystemDelayed()
 
 engine::Task LobbyManager::ShowHints()
 {
-	if (GameDefs::GameMode::IsTutorial())
+	if (GameDefs::GameMode::IsTutorial() || !engine::Scenes::HasFile(NetScenes::Hints))
 	{
 		co_return;
 	}

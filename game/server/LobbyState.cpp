@@ -81,7 +81,7 @@ void LobbyState::HandleCreated()
 	{
 		ServerStart();
 	}
-	else
+	else if (NetworkingUtilities::IsMultiplayerRunning())
 	{
 		ClientStart();
 	}
@@ -313,7 +313,6 @@ void LobbyState::ClientStart()
 		return;
 	}
 	MenuLoadingManager::LoadLevelIfNotLoaded(NetScenes::LobbyGUI, true);
-	MenuLoadingManager::LoadLevelIfNotLoaded(NetScenes::Hints, true);
 	if (m_AudioTemplate)
 	{
 		m_AudioTemplate.Instantiate();

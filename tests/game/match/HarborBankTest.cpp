@@ -7,6 +7,7 @@
 #include "game/match/objects/PlayerRespawnPoint.h"
 #include "game/match/objects/Van.h"
 #include "game/match/objects/VaultDoor.h"
+#include "game/net/entities/SceneBlockersManager.h"
 
 #include "tests/Frames.h"
 #include "tests/game/match/HeistScene.h"
@@ -112,6 +113,7 @@ protected:
 		Run(0.1);
 		// The match would change the drills' states meanwhile.
 		engine::FindComponent<GameModeBase>()->Holder().SetActive(false);
+		SceneBlockersManager::Instance()->TurnSceneBlockersOn(false);
 		Run(0.1);
 	}
 };
