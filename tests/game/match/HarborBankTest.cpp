@@ -169,3 +169,22 @@ TEST_F(HarborBankTest, NobodyAppearsInsideOfSomething)
 		EXPECT_TRUE(engine::PhysicsWorld::Raycast({feet, -Vector3::Up()}, 0.2f)) << point->Holder().Name();
 	}
 }
+
+TEST_F(HarborBankTest, FencesStandUntilARoundBeginsAndClientsHearOfIt)
+{
+	auto& manager = *SceneBlockersManager::Instance();
+	const SceneObject& fence = *manager.Holder().Find("StreetFence1");
+	const engine::NetEntity& entity = *manager.GetComponent<engine::NetEntity>();
+	manager.TurnSceneBlockersOn(true);
+	EXPECT_TRUE(fence.IsActive());
+	manager.TurnSceneBlockersOn(false);
+	EXPECT_FALSE(fence.IsActive());
+	// The entity speaks for five seconds, and for one in six from then on.
+	std::string story;
+	for (int i = 0; i < 18; ++i)
+	{
+		story += entity.IsFrozen() ? '.' : '!';
+		Run(1.0);
+	}
+	EXPECT_EQ(story, "!!!!!.....!.....!.");
+}

@@ -8,6 +8,7 @@
 #include "game/backend/PfGameData.h"
 #include "game/match/GameManager.h"
 #include "game/match/GameModeBase.h"
+#include "game/match/policies/SpawningPolicy.h"
 #include "game/net/NetworkSetUp.h"
 #include "game/net/entities/NetPlayerState.h"
 #include "game/net/entities/NetworkingEventSupport.h"
@@ -19,6 +20,7 @@
 #include "game/net/schema/tokens/NetConnectToken.h"
 #include "game/net/schema/tokens/NetDisconnectToken.h"
 #include "game/net/schema/tokens/PlayerToken.h"
+#include "game/player/PlayerController.h"
 #include "game/server/ClientManager.h"
 #include "game/server/NetHashLoader.h"
 #include "game/server/NetPingEventListener.h"
@@ -38,6 +40,9 @@ using engine::Vector3;
 namespace
 {
 
+// Beside the bank, where nothing stands in the way.
+constexpr Vector3 ALLEY{35.0f, 0.0f, 62.0f};
+
 // A match that goes into its first round as soon as so many players are there.
 void RunServer(Board& outBoard, int inPlayerCount)
 {
@@ -54,6 +59,14 @@ void RunServer(Board& outBoard, int inPlayerCount)
 	};
 	ASSERT_TRUE(RunFramesUntil(isWaiting, 20.0));
 	GameManager::Instance()->GameMode()->SetSecondsLeft(0);
+	RunFrames(1.5);
+	// Far from each other, or they would get in each other's way on the street.
+	for (const ClientHolder* client : ClientManager::Clients())
+	{
+		const float side = client->m_PlayerName == "Anna" ? 1.0f : -1.0f;
+		auto& player = *client->m_PlayerSceneObject->GetComponent<PlayerController>();
+		SpawningPolicy::SetStartingPositionAndRotation(player, 0.0f, ALLEY + Vector3(side, 0.0f, -14.0f));
+	}
 	RunFrames(100.0);
 }
 
@@ -112,9 +125,6 @@ void Shoot(engine::NetEntity* inSource, int inFrame)
 	Network::Send(bullet);
 }
 
-// In the alley beside the bank, where nothing stands in the way.
-constexpr Vector3 ALLEY{35.0f, 0.0f, 62.0f};
-
 // Meets the other one in the middle, sends him past itself, and looks how he moves.
 void WalkAndWatch(Board& outBoard, const std::string& inName, const std::string& inOther, float inSide)
 {
@@ -124,8 +134,6 @@ void WalkAndWatch(Board& outBoard, const std::string& inName, const std::string&
 		const engine::TaskHandle walk = client.StartTask(client.WalkTo(inPoint));
 		return RunFramesUntil([&] { return !walk.IsRunning(); }, 15.0);
 	};
-	// Round the corner of the bank.
-	EXPECT_TRUE(walkTo(ALLEY + Vector3(inSide, 0.0f, -18.0f)));
 	EXPECT_TRUE(walkTo(ALLEY + Vector3(inSide, 0.0f, -10.0f)));
 	outBoard.Write(inName + " waits", "");
 	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has(inOther + " waits"); }, 20.0));
