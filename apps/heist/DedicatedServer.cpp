@@ -54,7 +54,7 @@ void ChooseMatch(const Options& inOptions)
 	LobbyState::SetTimeoutTime(static_cast<float>(inOptions.Number("wait", LobbyState::TimeoutTime())));
 }
 
-// Somebody falls every so many seconds, as long as nobody can shoot yet.
+// For matches between scripted players, who cannot shoot.
 void StageFights(double inPause)
 {
 	engine::SceneObject& fights = engine::SceneObject::Create("Fights");
@@ -75,15 +75,14 @@ int RunDedicatedServer(const Options& inOptions)
 	engine::Frame::Run(engine::Time::SERVER_FRAME);
 	ReadSecrets();
 	ChooseMatch(inOptions);
+	if (inOptions.Has("fights"))
+	{
+		StageFights(inOptions.Number("fights", 0.0));
+	}
 
 	engine::EndPoint local;
 	local.Port = static_cast<std::uint16_t>(inOptions.Number("port", DEBUG_START_PORT));
 	engine::Network::StartServer(local);
-	if (inOptions.Has("fights"))
-	{
-		engine::Frame::Run(engine::Time::SERVER_FRAME);
-		StageFights(inOptions.Number("fights", 20.0));
-	}
 	engine::Frame::RunUntilQuit(engine::Network::STEPS_PER_SECOND, inOptions.Number("speed", 1.0));
 
 	EndNetwork();

@@ -71,10 +71,7 @@ void Shoot(const Duel& inDuel)
 
 void StagedFights::HandleStarted()
 {
-	if (NetworkingUtilities::IsServer())
-	{
-		StartTask(Fight());
-	}
+	StartTask(Fight());
 }
 
 engine::Task StagedFights::Fight()
@@ -82,8 +79,12 @@ engine::Task StagedFights::Fight()
 	while (true)
 	{
 		co_await engine::Seconds(m_Pause);
+		if (!NetworkingUtilities::IsServer() || !GameManager::IsGameRunning())
+		{
+			continue;
+		}
 		const Duel duel = FindDuel();
-		if (duel.Loser != nullptr && GameManager::IsGameRunning())
+		if (duel.Loser != nullptr)
 		{
 			Shoot(duel);
 		}
