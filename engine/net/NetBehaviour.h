@@ -31,6 +31,9 @@ public:
 
 	// Of the object that it stands on.
 	NetEntity& Entity() const;
+
+private:
+	mutable Ref<NetEntity> m_Entity;
 };
 
 // The same with the state at hand, by the interface that the game knows it by.

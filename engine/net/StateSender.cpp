@@ -17,11 +17,11 @@ namespace
 template <class Visit>
 void ForEachProperty(const NetType& inType, const NetType::PropertySet& inProperties, Visit inVisit)
 {
-	for (const Property& property : inType.Properties())
+	for (std::size_t i = 0; i < inType.Properties().size(); ++i)
 	{
-		if (inProperties.test(static_cast<std::size_t>(property.Index)))
+		if (inProperties.test(i))
 		{
-			inVisit(property, static_cast<std::size_t>(property.Index));
+			inVisit(inType.Properties()[i], i);
 		}
 	}
 }
@@ -30,16 +30,15 @@ void ForEachProperty(const NetType& inType, const NetType::PropertySet& inProper
 
 void StateSender::Add(EntityId inEntity, const Replica& inValues, bool inIsController, int inStep)
 {
-	const std::size_t count = inValues.Type().Properties().size();
 	Known known;
 	known.Values = &inValues;
 	known.IsController = inIsController;
-	known.ToldAt.resize(count);
-	known.SentAt.resize(count, inStep);
-	known.SentIn.resize(count);
-	known.Base.resize(count);
-	ForEachProperty(inValues.Type(), inValues.Type().ReceivedBy(inIsController),
-	                [&](const Property&, std::size_t inIndex) { known.ToldAt[inIndex] = inStep; });
+	known.Properties.resize(inValues.Type().Properties().size());
+	for (std::size_t i = 0; i < known.Properties.size(); ++i)
+	{
+		known.Properties[i].SentAt = inStep;
+		known.Properties[i].ChangedAt = inValues.Type().ReceivedBy(inIsController).test(i) ? inStep : 0;
+	}
 	m_Known.insert_or_assign(inEntity, std::move(known));
 }
 
@@ -60,34 +59,31 @@ void StateSender::Collect(EntityId inEntity, Known& outKnown, int inStep)
 		return;
 	}
 	const NetType& type = values.Type();
-	Candidate steady{inEntity, &outKnown, {}, 0};
-	bool isMissingAny = false;
-	ForEachProperty(type, type.ReceivedBy(outKnown.IsController), [&](const Property& inProperty, std::size_t inIndex) {
-		if (values.ChangedAt(inProperty.Index) <= outKnown.ToldAt[inIndex])
-		{
-			return;
-		}
-		isMissingAny = true;
-		if (inProperty.IsInterpolated)
-		{
-			// Whoever moves may wait a little; the longer, the more urgent.
-			const int waited = std::clamp(inStep - outKnown.SentAt[inIndex], 1, 16);
-			m_Candidates.push_back({inEntity, &outKnown, {}, inProperty.Priority * waited});
-			m_Candidates.back().Properties.set(inIndex);
-		}
-		else
-		{
-			steady.Properties.set(inIndex);
-			steady.Urgency = std::max(steady.Urgency, 10000 + inProperty.Priority);
-		}
-	});
-	if (steady.Properties.any())
+	NetType::PropertySet missing;
+	for (std::size_t i = 0; i < outKnown.Properties.size(); ++i)
 	{
-		m_Candidates.push_back(steady);
+		missing.set(i, values.ChangedAt(static_cast<int>(i)) > outKnown.Properties[i].ChangedAt);
 	}
-	if (!isMissingAny)
+	missing &= type.ReceivedBy(outKnown.IsController);
+	if (missing.none())
 	{
 		outKnown.CleanAt = values.LastChange();
+		return;
+	}
+	ForEachProperty(type, missing & type.Interpolated(), [&](const Property& inProperty, std::size_t inIndex) {
+		// Whoever moves may wait a little; the longer, the more urgent.
+		const int waited = std::clamp(inStep - outKnown.Properties[inIndex].SentAt, 1, 16);
+		m_Candidates.push_back({inEntity, &outKnown, {}, inProperty.Priority * waited});
+		m_Candidates.back().Properties.set(inIndex);
+	});
+	const NetType::PropertySet steady = missing & ~type.Interpolated();
+	if (steady.any())
+	{
+		int urgency = 0;
+		ForEachProperty(type, steady, [&](const Property& inProperty, std::size_t) {
+			urgency = std::max(urgency, 10000 + inProperty.Priority);
+		});
+		m_Candidates.push_back({inEntity, &outKnown, steady, urgency});
 	}
 }
 
@@ -158,7 +154,8 @@ void StateSender::ChooseSome(const Candidate& inCandidate, Packet& outPacket)
 		if (cost.Real > Transport::MAX_DATAGRAM * 7)
 		{
 			Log::Error(known.Values->Type().Name() + "." + property->Path + " is too long to be sent");
-			known.ToldAt[static_cast<std::size_t>(property->Index)] = known.Values->ChangedAt(property->Index);
+			known.Properties[static_cast<std::size_t>(property->Index)].ChangedAt =
+			    known.Values->ChangedAt(property->Index);
 		}
 		else if ((isAlone || fits) && cost.Real <= outPacket.RoomLeft)
 		{
@@ -227,16 +224,17 @@ void StateSender::WriteEntity(EntityId inEntity, Known& outKnown, const Packet& 
 			continue;
 		}
 		const WireValue& value = outKnown.Values->Value(property.Index);
-		const bool isDifference = inPacket.HasBase && outKnown.HasBase.test(index);
+		Told& told = outKnown.Properties[index];
+		const bool isDifference = inPacket.HasBase && told.HasBase;
 		if (inPacket.HasBase && WireValue::HasDifference(property))
 		{
 			outPacket.WriteBool(isDifference);
 		}
-		isDifference ? value.WriteDifference(property, WireValue{outKnown.Base[index], nullptr}, outPacket)
+		isDifference ? value.WriteDifference(property, WireValue{told.Base, nullptr}, outPacket)
 		             : value.Write(property, outPacket);
-		outKnown.ToldAt[index] = outKnown.Values->ChangedAt(property.Index);
-		outKnown.SentAt[index] = inPacket.Step;
-		outKnown.SentIn[index] = inPacket.Number;
+		told.ChangedAt = outKnown.Values->ChangedAt(property.Index);
+		told.SentAt = inPacket.Step;
+		told.SentIn = inPacket.Number;
 		outSent.push_back({inEntity, property.Index, value.Words});
 	}
 	outKnown.Chosen.reset();
@@ -253,8 +251,9 @@ void StateSender::HandleArrived(const std::vector<SentProperty>& inSent)
 			continue;
 		}
 		const auto index = static_cast<std::size_t>(sent.Property);
-		found->second.Base[index] = sent.Words;
-		found->second.HasBase.set(index, WireValue::HasDifference(found->second.Values->Type().Properties()[index]));
+		Told& told = found->second.Properties[index];
+		told.Base = sent.Words;
+		told.HasBase = WireValue::HasDifference(found->second.Values->Type().Properties()[index]);
 	}
 }
 
@@ -267,17 +266,13 @@ void StateSender::HandleLost(std::uint16_t inPacket, const std::vector<SentPrope
 		{
 			continue;
 		}
-		Known& known = found->second;
-		const auto index = static_cast<std::size_t>(sent.Property);
-		if (known.SentIn[index] == inPacket)
+		Told& told = found->second.Properties[static_cast<std::size_t>(sent.Property)];
+		if (told.SentIn == inPacket)
 		{
-			known.ToldAt[index] = 0;
-			known.CleanAt = 0;
+			told.ChangedAt = 0;
+			found->second.CleanAt = 0;
 		}
-		if (!inIsCertain)
-		{
-			known.HasBase.reset(index);
-		}
+		told.HasBase = told.HasBase && inIsCertain;
 	}
 }
 

@@ -49,16 +49,21 @@ public:
 	void HandleLost(std::uint16_t inPacket, const std::vector<SentProperty>& inSent, bool inIsCertain);
 
 private:
+	struct Told
+	{
+		int ChangedAt = 0; // the change that was last sent, by its step
+		int SentAt = 0;    // the step in which it was
+		std::uint16_t SentIn = 0;
+		bool HasBase = false;
+		std::array<std::uint32_t, 7> Base{};
+	};
+
 	struct Known
 	{
 		const Replica* Values = nullptr;
 		bool IsController = false;
-		int CleanAt = 0;                   // nothing that changed until then is missing
-		std::vector<int> ToldAt;           // what was last sent had changed in this step
-		std::vector<int> SentAt;           // the step in which that was
-		std::vector<std::uint16_t> SentIn; // and the packet
-		std::vector<std::array<std::uint32_t, 7>> Base;
-		NetType::PropertySet HasBase;
+		int CleanAt = 0; // nothing that changed until then is missing
+		std::vector<Told> Properties;
 
 		// For the packet that is being written.
 		NetType::PropertySet Chosen;

@@ -176,10 +176,10 @@ bool WireValue::HasDifference(const Property& inProperty)
 namespace
 {
 
-// A step count that hardly moved needs a bit, one that moved a little about half its bits.
-int ShortBits(const FloatCompression& inCompression)
+// How many bits the difference of a number may take, from what hardly moved to what must be told anew.
+std::array<int, 3> Lengths(const FloatCompression& inCompression)
 {
-	return inCompression.Bits / 2 + 1;
+	return {inCompression.Bits / 2 + 1, inCompression.Bits * 3 / 4 + 1, inCompression.Bits};
 }
 
 } // namespace
@@ -187,18 +187,25 @@ int ShortBits(const FloatCompression& inCompression)
 void WireValue::WriteDifference(const Property& inProperty, const WireValue& inBase, BitWriter& outPacket) const
 {
 	ForEachFloat(inProperty, [&](std::size_t inIndex, const FloatCompression& inCompression) {
-		const std::uint32_t word = Words[inIndex];
-		const std::uint32_t base = inBase.Words[inIndex];
-		outPacket.WriteBool(word != base);
-		if (word == base)
+		const std::uint32_t difference = Words[inIndex] - inBase.Words[inIndex];
+		outPacket.WriteBool(difference != 0);
+		if (difference == 0)
 		{
 			return;
 		}
-		const int bits = ShortBits(inCompression);
-		const std::uint32_t half = 1u << (bits - 1);
-		const bool isShort = word - base + half < 2 * half;
-		outPacket.WriteBool(isShort);
-		outPacket.WriteBits(isShort ? word - base + half : word, isShort ? bits : inCompression.Bits);
+		const auto [small, medium, whole] = Lengths(inCompression);
+		for (const int bits : {small, medium})
+		{
+			const std::uint32_t half = 1u << (bits - 1);
+			const bool fits = difference + half < 2 * half;
+			outPacket.WriteBool(fits);
+			if (fits)
+			{
+				outPacket.WriteBits(difference + half, bits);
+				return;
+			}
+		}
+		outPacket.WriteBits(Words[inIndex], whole);
 	});
 }
 
@@ -212,9 +219,16 @@ WireValue WireValue::ReadDifference(const Property& inProperty, const WireValue&
 		{
 			return;
 		}
-		const int bits = ShortBits(inCompression);
-		const bool isShort = inPacket.ReadBool();
-		word = isShort ? word + inPacket.ReadBits(bits) - (1u << (bits - 1)) : inPacket.ReadBits(inCompression.Bits);
+		const auto [small, medium, whole] = Lengths(inCompression);
+		for (const int bits : {small, medium})
+		{
+			if (inPacket.ReadBool())
+			{
+				word += inPacket.ReadBits(bits) - (1u << (bits - 1));
+				return;
+			}
+		}
+		word = inPacket.ReadBits(whole);
 	});
 	return value;
 }
