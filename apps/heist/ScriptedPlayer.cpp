@@ -9,11 +9,10 @@
 #include "engine/maths/Scalar.h"
 #include "engine/net/NetEntity.h"
 #include "engine/net/Network.h"
+#include "game/defs/PlayerGameData.h"
 #include "game/net/NetworkSetUp.h"
-#include "game/net/entities/PlainBody.h"
 #include "game/net/entities/ScriptedClient.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
-#include "game/net/schema/tokens/PlayerToken.h"
 #include "game/server/NetHashLoader.h"
 #include "game/server/NetPingEventListener.h"
 #include "game/server/NetServerInfoEventListener.h"
@@ -49,13 +48,12 @@ engine::Task WalkAbout(ScriptedClient& inClient)
 std::string WhereTheOthersAre()
 {
 	std::string text;
-	for (const PlainBody* body : engine::FindComponents<PlainBody>())
+	for (const PlayerGameData* player : engine::FindComponents<PlayerGameData>())
 	{
-		const auto* token = dynamic_cast<const PlayerToken*>(body->Entity().AttachToken().get());
-		if (token != nullptr && !body->Entity().HasControl())
+		if (player != PlayerGameData::CurrentClient())
 		{
-			const engine::Vector3 place = body->Holder().Position();
-			text += ", sees " + token->PlayerName + " at " + std::to_string(engine::RoundToInt(place.X)) + " " +
+			const engine::Vector3 place = player->Holder().Position();
+			text += ", sees " + player->PlayerName() + " at " + std::to_string(engine::RoundToInt(place.X)) + " " +
 			        std::to_string(engine::RoundToInt(place.Z));
 		}
 	}

@@ -161,28 +161,29 @@ void ClipPlayer::HandleAnimation()
 	{
 		Play();
 	}
-	std::vector<ClipState*> playing;
+	m_Playing.clear();
 	for (ClipState& state : m_States)
 	{
 		if (state.IsPlaying)
 		{
-			playing.push_back(&state);
+			m_Playing.push_back(&state);
 		}
 	}
-	if (!playing.empty())
+	if (!m_Playing.empty())
 	{
-		std::stable_sort(playing.begin(), playing.end(),
-		                 [](const ClipState* inA, const ClipState* inB) { return inA->Layer < inB->Layer; });
-		Step(playing);
+		std::sort(m_Playing.begin(), m_Playing.end(), [](const ClipState* inA, const ClipState* inB) {
+			return inA->Layer != inB->Layer ? inA->Layer < inB->Layer : inA < inB;
+		});
+		Step();
 	}
 }
 
-void ClipPlayer::Step(const std::vector<ClipState*>& inPlaying)
+void ClipPlayer::Step()
 {
 	std::vector<const ClipEvent*> passed;
 	Rig& rig = GetRig();
 	rig.Begin();
-	for (ClipState* state : inPlaying)
+	for (ClipState* state : m_Playing)
 	{
 		const AnimationClip& clip = *state->Clip;
 		const double before = state->Time;

@@ -63,13 +63,14 @@ private:
 	void SetClips(std::shared_ptr<AnimationClips> inClips);
 	Rig& GetRig();
 	void Play(ClipState& outState);
-	void Step(const std::vector<ClipState*>& inPlaying);
+	void Step();
 
 	std::shared_ptr<AnimationClips> m_Clips;
 	std::vector<ClipState> m_States;
 	bool m_PlaysOnWake = true;
 	bool m_WaitsForWake = false;
 	std::unique_ptr<Rig> m_Rig;
+	std::vector<ClipState*> m_Playing; // in this frame, lower layers first
 };
 
 } // namespace engine

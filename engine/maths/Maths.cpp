@@ -163,21 +163,6 @@ Quaternion Quaternion::FromTo(const Vector3& inFrom, const Vector3& inTo)
 	return Quaternion{axis.X, axis.Y, axis.Z, 1.0f + cosine}.Normalized();
 }
 
-Quaternion Quaternion::operator*(const Quaternion& inOther) const
-{
-	return {W * inOther.X + X * inOther.W + Y * inOther.Z - Z * inOther.Y,
-	        W * inOther.Y + Y * inOther.W + Z * inOther.X - X * inOther.Z,
-	        W * inOther.Z + Z * inOther.W + X * inOther.Y - Y * inOther.X,
-	        W * inOther.W - X * inOther.X - Y * inOther.Y - Z * inOther.Z};
-}
-
-Vector3 Quaternion::operator*(const Vector3& inVector) const
-{
-	const Vector3 axis{X, Y, Z};
-	const Vector3 twist = Cross(axis, inVector) * 2.0f;
-	return inVector + twist * W + Cross(axis, twist);
-}
-
 Quaternion Quaternion::Normalized() const
 {
 	const float length = std::sqrt(Dot(*this, *this));

@@ -22,8 +22,19 @@ struct Quaternion
 	// The shortest turn that brings one direction onto the other.
 	static Quaternion FromTo(const Vector3& inFrom, const Vector3& inTo);
 
-	Quaternion operator*(const Quaternion& inOther) const;
-	Vector3 operator*(const Vector3& inVector) const;
+	constexpr Quaternion operator*(const Quaternion& inOther) const
+	{
+		return {W * inOther.X + X * inOther.W + Y * inOther.Z - Z * inOther.Y,
+		        W * inOther.Y + Y * inOther.W + Z * inOther.X - X * inOther.Z,
+		        W * inOther.Z + Z * inOther.W + X * inOther.Y - Y * inOther.X,
+		        W * inOther.W - X * inOther.X - Y * inOther.Y - Z * inOther.Z};
+	}
+	constexpr Vector3 operator*(const Vector3& inVector) const
+	{
+		const Vector3 axis{X, Y, Z};
+		const Vector3 twist = Cross(axis, inVector) * 2.0f;
+		return inVector + twist * W + Cross(axis, twist);
+	}
 	Quaternion Inverse() const { return {-X, -Y, -Z, W}; }
 	Quaternion Normalized() const;
 	// Each angle in 0..360.

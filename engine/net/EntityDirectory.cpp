@@ -21,7 +21,8 @@ struct Attached
 
 Attached& TheAttached()
 {
-	static Attached attached;
+	// Never destroyed: a process that ends in the middle of a session still takes its entities from here.
+	static Attached& attached = *new Attached;
 	return attached;
 }
 

@@ -22,6 +22,7 @@ namespace
 constexpr int MOVED_BY_PHYSICS = 1;
 constexpr int MOVED_BY_OTHERS = 2;
 
+constexpr float BOTTOMLESS = -1000.0f;  // what fell out of the level no longer keeps the world awake
 constexpr float TELEPORT_SPEED = 50.0f; // nothing is hit by what jumps that fast
 
 bool LayersMeet(std::uint32_t inLayersA, std::uint32_t inLayersB)
@@ -125,8 +126,11 @@ void BodyWorld::UpdatePart(ColliderPlace& ioPlace, bool inIsSolid, bool inIsResh
 	const Quaternion inverse = object.Rotation().Inverse();
 	const Vector3 center = inverse * (ioPlace.Shape.Center - object.Position());
 	const Quaternion rotation = inverse * ioPlace.Shape.Rotation;
-	if (inIsReshaped || Distance(center, ioPlace.PartCenter) > SAME_PLACE ||
-	    std::abs(Dot(rotation, ioPlace.PartRotation)) < 1.0f - SAME_PLACE * SAME_PLACE)
+	// A capsule is the same however it is turned about itself, and a character's stays upright while its body turns.
+	const bool isRound = ioPlace.Shape.Form == Volume::Kind::Round;
+	const bool hasTurned = isRound ? Distance(rotation.Up(), ioPlace.PartRotation.Up()) > SAME_PLACE
+	                               : std::abs(Dot(rotation, ioPlace.PartRotation)) < 1.0f - SAME_PLACE * SAME_PLACE;
+	if (inIsReshaped || hasTurned || Distance(center, ioPlace.PartCenter) > SAME_PLACE)
 	{
 		ioPlace.IsSolidPart = inIsSolid;
 		ioPlace.PartCenter = center;
@@ -223,6 +227,7 @@ void BodyWorld::PutIntoWorld(SolidObject& ioSolid, int inGroup)
 	if (inGroup == MOVED_BY_OTHERS)
 	{
 		object.forceActivationState(ISLAND_SLEEPING);
+		WakeAround(ioSolid);
 	}
 }
 
@@ -327,7 +332,7 @@ void BodyWorld::HandleMoved(BodyPlace& ioPlace)
 		ioPlace.HasMoved = true;
 		MarkStale(ioPlace);
 	}
-	else if (m_Written != &ioPlace)
+	else if (m_Written != &ioPlace && ioPlace.Solid.Object != nullptr)
 	{
 		// The body above it took it along; its own place is what the physics says.
 		m_ToWrite.push_back(&ioPlace);
@@ -347,6 +352,10 @@ void BodyWorld::Refresh(BodyPlace& ioPlace)
 void BodyWorld::UpdateBody(BodyPlace& ioPlace)
 {
 	ioPlace.IsStale = false;
+	if (!ioPlace.Owner.Holder().Position().IsFinite())
+	{
+		return;
+	}
 	const bool isNeeded = !ioPlace.Owner.IsKinematic() || ioPlace.IsJointed ||
 	                      std::any_of(ioPlace.Parts.begin(), ioPlace.Parts.end(),
 	                                  [](const ColliderPlace* inPart) { return inPart->IsSolidPart; });
@@ -377,7 +386,7 @@ void BodyWorld::MakeBody(BodyPlace& ioPlace)
 	ioPlace.MassCenter = JoinShapes(ioPlace.Solid, ioPlace.Parts);
 
 	btCollisionShape* shape = ioPlace.Solid.WholeShape();
-	const float mass = owner.IsKinematic() ? 0.0f : std::max(owner.Mass(), 1e-3f);
+	const float mass = owner.IsKinematic() ? 0.0f : owner.Mass();
 	auto body = std::make_unique<btRigidBody>(mass, nullptr, shape, InertiaOf(ioPlace.Solid, mass));
 	body->setWorldTransform(ToBullet(object.Position() + object.Rotation() * ioPlace.MassCenter, object.Rotation()));
 	body->setInterpolationWorldTransform(body->getWorldTransform());
@@ -529,6 +538,10 @@ void BodyWorld::WriteBack(BodyPlace& ioPlace)
 	body.setAngularVelocity(ToBullet(spin));
 	ioPlace.Owner.TakeOver(velocity, spin);
 
+	if (position.Y < BOTTOMLESS)
+	{
+		body.forceActivationState(ISLAND_SLEEPING);
+	}
 	m_Written = &ioPlace;
 	object.SetPose(position, rotation);
 	// Read, so that its object tells of the next move.

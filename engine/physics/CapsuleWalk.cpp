@@ -55,10 +55,16 @@ Vector3 CapsuleWalk::Move(const Vector3& inDisplacement)
 		Advance(way);
 	}
 	const Vector3 start = m_Line.A;
+	m_HighestStep = start.Y - m_Radius + m_Limits.StepOffset;
 	WalkSideways(Flat(inDisplacement));
 	if (inDisplacement.Y <= 0.0f)
 	{
-		Descend(-inDisplacement.Y, !(m_Line.A == start));
+		Descend(-inDisplacement.Y, m_Limits.WasGrounded && m_Line.A != start);
+	}
+	else if (m_Raised > 0.0f)
+	{
+		Descend(0.0f, false);
+		m_IsGrounded = false;
 	}
 	return m_Line.A - m_Capsule.Shape.Line.A;
 }
@@ -85,27 +91,40 @@ void CapsuleWalk::Gather(const Vector3& inDisplacement)
 void CapsuleWalk::PushOut()
 {
 	constexpr int ROUNDS = 4;
-	bool isPushed = true;
-	for (int round = 0; round < ROUNDS && isPushed; ++round)
+	const Core before = m_Line;
+	const float tightest = PushOutOnce();
+	float left = tightest;
+	for (int round = 1; round < ROUNDS && left < STOPPING_GAP * 0.5f; ++round)
 	{
-		isPushed = false;
-		Bounds box = BoxOf(m_Line, m_Radius);
-		for (const Obstacle& obstacle : m_Obstacles)
+		left = PushOutOnce();
+	}
+	if (left < tightest)
+	{
+		// Wedged in: one thing would push it ever deeper into another, in the end through the floor.
+		m_Line = before;
+	}
+}
+
+float CapsuleWalk::PushOutOnce()
+{
+	float tightest = GAP;
+	Bounds box = BoxOf(m_Line, m_Radius);
+	for (const Obstacle& obstacle : m_Obstacles)
+	{
+		if (!obstacle.Box.Intersects(box))
 		{
-			if (!obstacle.Box.Intersects(box))
-			{
-				continue;
-			}
-			const VolumeHit nearest = NearestTo(obstacle.Shape, m_Line);
-			const float gap = nearest.Distance - m_Radius;
-			if (gap < STOPPING_GAP * 0.5f)
-			{
-				m_Line = m_Line + nearest.Normal * (GAP - gap);
-				box = BoxOf(m_Line, m_Radius);
-				isPushed = true;
-			}
+			continue;
+		}
+		const VolumeHit nearest = NearestTo(obstacle.Shape, m_Line);
+		const float gap = nearest.Distance - m_Radius;
+		tightest = std::min(tightest, gap);
+		if (gap < STOPPING_GAP * 0.5f)
+		{
+			m_Line = m_Line + nearest.Normal * (GAP - gap);
+			box = BoxOf(m_Line, m_Radius);
 		}
 	}
+	return tightest;
 }
 
 std::optional<CapsuleWalk::Stop> CapsuleWalk::Sweep(const Core& inLine, float inRadius, const Vector3& inWay) const
@@ -192,17 +211,15 @@ bool CapsuleWalk::StepUp(Vector3& ioWay, const Stop& inStop)
 	// A finger comes down a little behind the edge, from as high as a step may be.
 	constexpr float FINGER = 0.01f;
 	constexpr float BEHIND = 0.03f;
-	const float feet = m_Line.A.Y - m_Radius;
+	const float reach = m_HighestStep - (m_Line.A.Y - m_Radius);
 	const Vector3 side = Flat(inStop.Normal).Normalized();
-	const Vector3 top{inStop.Point.X - side.X * BEHIND, feet + m_Limits.StepOffset + FINGER + GAP,
-	                  inStop.Point.Z - side.Z * BEHIND};
-	const std::optional<Stop> ground =
-	    m_Limits.StepOffset > 0.0f ? Sweep({top, top}, FINGER, DOWN * m_Limits.StepOffset) : std::nullopt;
+	const Vector3 top{inStop.Point.X - side.X * BEHIND, m_HighestStep + FINGER + GAP, inStop.Point.Z - side.Z * BEHIND};
+	const std::optional<Stop> ground = reach > 0.0f ? Sweep({top, top}, FINGER, DOWN * reach) : std::nullopt;
 	if (!ground || ground->Distance <= 0.0f || ground->Normal.Y < m_WalkableNormal)
 	{
 		return false;
 	}
-	const float height = m_Limits.StepOffset - ground->Distance + GAP;
+	const float height = reach - ground->Distance + GAP;
 	const Core before = m_Line;
 	Vector3 up{0.0f, height, 0.0f};
 	Advance(up);
@@ -219,10 +236,10 @@ bool CapsuleWalk::StepUp(Vector3& ioWay, const Stop& inStop)
 	return true;
 }
 
-void CapsuleWalk::Descend(float inFall, bool inHasWalked)
+void CapsuleWalk::Descend(float inFall, bool inFollows)
 {
 	// Whoever stood on the ground stays on it down a slope or a stair, instead of flying off at every edge.
-	const float follow = m_Limits.WasGrounded && inHasWalked ? m_Limits.StepOffset : 0.0f;
+	const float follow = inFollows ? m_Limits.StepOffset : 0.0f;
 	const float fall = inFall + m_Raised;
 	const std::optional<Stop> stop = Sweep(m_Line, m_Radius, DOWN * (fall + follow + 2.0f * GAP));
 	const bool isRim = stop && stop->Normal.Y < RIM_NORMAL && m_Raised == 0.0f;

@@ -46,6 +46,8 @@ private:
 
 	void Gather(const Vector3& inDisplacement);
 	void PushOut();
+	// Gives back the smallest gap that it found.
+	float PushOutOnce();
 	std::optional<Stop> Sweep(const Core& inLine, float inRadius, const Vector3& inWay) const;
 	// Goes as far as the way is free, and takes that off it.
 	std::optional<Stop> Advance(Vector3& ioWay);
@@ -54,7 +56,7 @@ private:
 
 	void WalkSideways(Vector3 inWay);
 	bool StepUp(Vector3& ioWay, const Stop& inStop);
-	void Descend(float inFall, bool inHasWalked);
+	void Descend(float inFall, bool inFollows);
 	void SlideDown(Vector3 inWay);
 
 	ColliderPlace& m_Capsule;
@@ -64,6 +66,7 @@ private:
 	float m_Radius;
 	std::vector<Obstacle> m_Obstacles;
 	float m_Raised = 0.0f; // by steps
+	float m_HighestStep = 0.0f;
 	bool m_IsGrounded = false;
 };
 

@@ -6,8 +6,8 @@ namespace engine
 {
 
 // An upright capsule that game code walks through the world: it slides along walls, climbs steps and slopes, and
-// stands on what is below. Other characters' capsules and triggers notice it like any solid collider. Setting the
-// object's position moves it there at once.
+// stands on what is below. For triggers, rays and rigid bodies it is a solid collider like any other; a body that it
+// walks into holds it up and hears of a contact. Setting the object's position moves it there at once.
 class CharacterController final : public Collider
 {
 public:

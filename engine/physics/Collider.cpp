@@ -1,10 +1,12 @@
 #include "engine/physics/Collider.h"
 
 #include "engine/core/Fields.h"
+#include "engine/core/Resources.h"
 #include "engine/physics/BodyWorld.h"
 #include "engine/physics/ColliderSpace.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/physics/Touches.h"
+#include "engine/render/Mesh.h"
 
 namespace engine
 {
@@ -174,7 +176,23 @@ void CapsuleCollider::Describe(TypeDescription& outType)
 	outType.Field("Axis", &CapsuleCollider::m_Axis);
 }
 
-void MeshCollider::SetMesh(std::shared_ptr<const CollisionMesh> inMesh)
+std::shared_ptr<CollisionMesh> CollisionMesh::LoadResource(const std::string& inPath)
+{
+	const std::shared_ptr<engine::Mesh> drawn = Resources::Load<engine::Mesh>(inPath);
+	if (drawn == nullptr)
+	{
+		return nullptr;
+	}
+	auto mesh = std::make_shared<CollisionMesh>();
+	for (const MeshVertex& vertex : drawn->Vertices())
+	{
+		mesh->Vertices.push_back(vertex.Position);
+	}
+	mesh->Triangles.assign(drawn->Indices().begin(), drawn->Indices().end());
+	return mesh;
+}
+
+void MeshCollider::SetMesh(std::shared_ptr<CollisionMesh> inMesh)
 {
 	m_Mesh = std::move(inMesh);
 	HandleShapeChanged();
@@ -202,6 +220,7 @@ void MeshCollider::Describe(TypeDescription& outType)
 {
 	outType.Field("IsTrigger", &MeshCollider::m_IsTrigger);
 	outType.Field("Center", &MeshCollider::m_Center);
+	outType.Field("Mesh", &MeshCollider::m_Mesh);
 	outType.Field("IsConvex", &MeshCollider::m_IsConvex);
 }
 

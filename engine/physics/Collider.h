@@ -114,19 +114,23 @@ private:
 	CapsuleAxis m_Axis = CapsuleAxis::Y;
 };
 
-// Triangles, three corners each, listed clockwise as seen from their front. Rays pass through from behind.
+// Triangles, three corners each, listed clockwise as seen from their front. Rays pass through from behind. As a
+// resource it has the geometry of the render mesh at that path.
 struct CollisionMesh
 {
 	std::vector<Vector3> Vertices;
 	std::vector<int> Triangles;
+
+	static std::shared_ptr<CollisionMesh> LoadResource(const std::string& inPath);
 };
 
 // Any shape. Unless it is convex it is a surface for things that do not move: a rigid body's parts must be convex.
 class MeshCollider final : public Collider
 {
 public:
-	const std::shared_ptr<const CollisionMesh>& Mesh() const { return m_Mesh; }
-	void SetMesh(std::shared_ptr<const CollisionMesh> inMesh);
+	const std::shared_ptr<CollisionMesh>& Mesh() const { return m_Mesh; }
+	// Shared; nobody changes it any more.
+	void SetMesh(std::shared_ptr<CollisionMesh> inMesh);
 	// The hull around the vertices.
 	bool IsConvex() const { return m_IsConvex; }
 	void SetConvex(bool inIsConvex);
@@ -136,7 +140,7 @@ public:
 	static void Describe(TypeDescription& outType);
 
 private:
-	std::shared_ptr<const CollisionMesh> m_Mesh;
+	std::shared_ptr<CollisionMesh> m_Mesh;
 	bool m_IsConvex = false;
 };
 

@@ -157,9 +157,10 @@ void ColliderSpace::Refresh(ColliderPlace& ioPlace)
 	const Volume& old = ioPlace.Shape;
 	const bool isReshaped = ioPlace.IsNew || shape.Form != old.Form || !IsSame(shape.Extent, old.Extent) ||
 	                        shape.Radius != old.Radius || geometry != ioPlace.Geometry || body != ioPlace.Body ||
-	                        object.Layer() != ioPlace.Layer || ioPlace.Owner.IsTrigger() != ioPlace.IsTrigger;
+	                        character != ioPlace.Character || object.Layer() != ioPlace.Layer ||
+	                        ioPlace.Owner.IsTrigger() != ioPlace.IsTrigger;
 	const bool hasMoved = !IsSame(shape.Center, old.Center) || !(shape.Rotation == old.Rotation);
-	if (!isReshaped && !hasMoved && character == ioPlace.Character)
+	if (!isReshaped && !hasMoved)
 	{
 		return; // an animation that writes the same pose again
 	}
@@ -168,7 +169,8 @@ void ColliderSpace::Refresh(ColliderPlace& ioPlace)
 		ioPlace.IsChanged = true;
 		m_Changed.push_back(&ioPlace);
 	}
-	if (shape.IsEmpty())
+	// A place that is none would spread through the tree and hide everything from every ray.
+	if (shape.IsEmpty() || !shape.Box().Min().IsFinite() || !shape.Box().Max().IsFinite())
 	{
 		TakeFromTree(ioPlace);
 		BodyWorld::The().Remove(ioPlace);

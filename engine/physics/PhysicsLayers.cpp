@@ -21,7 +21,7 @@ struct NamedLayer
 };
 
 // Bullets and blows reach glass, while the eyes of characters and the aim go through it: that is layer 12.
-constexpr NamedLayer NAMED_LAYERS[] = {{"Default", 0}, {"Water", 4}, {"Player", 8}, {"Glass", 12}};
+constexpr NamedLayer NAMED_LAYERS[] = {{"Glass", 12}};
 
 class Matrix
 {

@@ -163,7 +163,7 @@ void RigidBody::AddForce(const Vector3& inForce, ForceMode inMode)
 	if (!m_IsKinematic)
 	{
 		SetVelocity(m_Velocity +
-		            inForce * ((IsLasting(inMode) ? STEP : 1.0f) / (DependsOnMass(inMode) ? m_Mass : 1.0f)));
+		            inForce * ((IsLasting(inMode) ? STEP : 1.0f) / (DependsOnMass(inMode) ? Mass() : 1.0f)));
 	}
 }
 
@@ -172,7 +172,7 @@ void RigidBody::AddForceAtPosition(const Vector3& inForce, const Vector3& inPoin
 	if (const btRigidBody* body = CurrentBody())
 	{
 		const Vector3 arm = inPoint - FromBullet(body->getWorldTransform().getOrigin());
-		const Vector3 impulse = inForce * ((IsLasting(inMode) ? STEP : 1.0f) * (DependsOnMass(inMode) ? 1.0f : m_Mass));
+		const Vector3 impulse = inForce * ((IsLasting(inMode) ? STEP : 1.0f) * (DependsOnMass(inMode) ? 1.0f : Mass()));
 		AddTorque(Cross(arm, impulse), ForceMode::Impulse);
 	}
 	AddForce(inForce, inMode);
@@ -224,7 +224,7 @@ void RigidBody::AddExplosionForce(float inForce, const Vector3& inCenter, float 
 bool RigidBody::IsSleeping() const
 {
 	const btRigidBody* body = m_Place != nullptr ? m_Place->Solid.Body() : nullptr;
-	return body != nullptr && !body->isActive();
+	return body != nullptr && !m_IsKinematic && !body->isActive();
 }
 
 void RigidBody::Sleep()

@@ -2,6 +2,7 @@
 
 #include "engine/core/Component.h"
 
+#include <algorithm>
 #include <memory>
 
 class btRigidBody;
@@ -29,7 +30,7 @@ public:
 	RigidBody();
 	~RigidBody() override;
 
-	float Mass() const { return m_Mass; }
+	float Mass() const { return std::max(m_Mass, 1e-3f); }
 	void SetMass(float inKilograms);
 	bool IsKinematic() const { return m_IsKinematic; }
 	void SetKinematic(bool inIsKinematic);

@@ -2,13 +2,6 @@
 
 #include "engine/maths/Scalar.h"
 
-#include "engine/physics/BulletMaths.h"
-
-#include <BulletCollision/CollisionShapes/btBoxShape.h>
-#include <BulletCollision/CollisionShapes/btConvexHullShape.h>
-#include <BulletCollision/CollisionShapes/btTriangleShape.h>
-#include <BulletCollision/NarrowPhaseCollision/btGjkEpa2.h>
-
 #include <limits>
 
 namespace engine
@@ -352,37 +345,42 @@ std::optional<VolumeHit> RayToRound(const Volume& inVolume, const Vector3& inOri
 	           : CastCore(inVolume, point, 0.0f, inDirection, inLength, 0.0f);
 }
 
-std::unique_ptr<btConvexShape> MakeConvex(const Volume& inVolume)
-{
-	if (inVolume.Form == Volume::Kind::Box)
-	{
-		auto box = std::make_unique<btBoxShape>(ToBullet(inVolume.Extent));
-		box->setMargin(0.0f);
-		return box;
-	}
-	if (inVolume.Form == Volume::Kind::Triangle)
-	{
-		return std::make_unique<btTriangleShape>(ToBullet(inVolume.Corners[0]), ToBullet(inVolume.Corners[1]),
-		                                         ToBullet(inVolume.Corners[2]));
-	}
-	auto hull = std::make_unique<btConvexHullShape>();
-	for (const Vector3& vertex : inVolume.Geometry->Vertices())
-	{
-		hull->addPoint(ToBullet(Scale(vertex, inVolume.Extent)), false);
-	}
-	return hull;
-}
+// The corners and edges of a box of two units.
+constexpr Vector3 BOX_CORNERS[] = {{-1, -1, -1}, {1, -1, -1}, {1, 1, -1}, {-1, 1, -1},
+                                   {-1, -1, 1},  {1, -1, 1},  {1, 1, 1},  {-1, 1, 1}};
+constexpr std::array<int, 2> BOX_EDGES[] = {{0, 1}, {1, 2}, {2, 3}, {3, 0}, {4, 5}, {5, 6},
+                                            {6, 7}, {7, 4}, {0, 4}, {1, 5}, {2, 6}, {3, 7}};
 
-bool OverlapAngular(const Volume& inA, const Volume& inB)
+// Whether an edge of the one runs through the other. Two angular bodies that overlap have such an edge on at least one
+// side. (Bullet's own test takes shallow overlaps for none now and then, and a trigger must not flicker.)
+bool HasEdgeInside(const Volume& inAngular, const Volume& inOther)
 {
-	const auto place = [](const Volume& inVolume) {
-		return inVolume.Form == Volume::Kind::Triangle ? btTransform::getIdentity()
-		                                               : ToBullet(inVolume.Center, inVolume.Rotation);
+	const auto isInside = [&](const Vector3& inFrom, const Vector3& inTo) {
+		return NearestTo(inOther, {inFrom, inTo}).Distance <= 0.0f;
 	};
-	btGjkEpaSolver2::sResults results;
-	const bool isApart = btGjkEpaSolver2::Distance(MakeConvex(inA).get(), place(inA), MakeConvex(inB).get(), place(inB),
-	                                               ToBullet(inB.Center - inA.Center), results);
-	return !isApart && results.status == btGjkEpaSolver2::sResults::Penetrating;
+	const auto isTriangleInside = [&](const TriangleCorners& inCorners) {
+		return isInside(inCorners[0], inCorners[1]) || isInside(inCorners[1], inCorners[2]) ||
+		       isInside(inCorners[2], inCorners[0]);
+	};
+	if (inAngular.Form == Volume::Kind::Triangle)
+	{
+		return isTriangleInside(inAngular.Corners);
+	}
+	if (inAngular.Form == Volume::Kind::Box)
+	{
+		const auto corner = [&](int inIndex) {
+			return inAngular.Center + inAngular.Rotation * Scale(inAngular.Extent, BOX_CORNERS[inIndex]);
+		};
+		return std::any_of(std::begin(BOX_EDGES), std::end(BOX_EDGES), [&](const std::array<int, 2>& inEdge) {
+			return isInside(corner(inEdge[0]), corner(inEdge[1]));
+		});
+	}
+	bool isAnyInside = false;
+	for (std::size_t i = 0; i < inAngular.Geometry->TriangleCount() && !isAnyInside; ++i)
+	{
+		isAnyInside = isTriangleInside(inAngular.ToWorld(inAngular.Geometry->Triangle(i)));
+	}
+	return isAnyInside;
 }
 
 } // namespace
@@ -511,9 +509,9 @@ bool Overlap(const Volume& inA, const Volume& inB)
 	}
 	bool isTouching = false;
 	ForEachPiece(inB, inA.Box(), [&](const Volume& inPiece) {
-		isTouching =
-		    isTouching || (inA.Form == Volume::Kind::Round ? NearestTo(inPiece, inA.Line).Distance <= inA.Radius
-		                                                   : OverlapAngular(inA, inPiece));
+		isTouching = isTouching ||
+		             (inA.Form == Volume::Kind::Round ? NearestTo(inPiece, inA.Line).Distance <= inA.Radius
+		                                              : HasEdgeInside(inPiece, inA) || HasEdgeInside(inA, inPiece));
 	});
 	return isTouching;
 }

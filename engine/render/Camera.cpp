@@ -181,6 +181,9 @@ void Camera::Describe(TypeDescription& outType)
 	outType.Field("Clear", &Camera::m_Clear);
 	outType.Field("BackgroundColor", &Camera::m_BackgroundColor);
 	outType.Field("Viewport", &Camera::m_Viewport);
+	outType.Field("TargetTexture", &Camera::m_TargetTexture);
+	outType.Field("ReplacementShader", &Camera::m_ReplacementShader);
+	outType.Field("ReplacementTag", &Camera::m_ReplacementTag);
 	outType.Field("IsMain", &Camera::m_IsMain);
 }
 

@@ -26,6 +26,12 @@ void Taper(const MeshShape& inShape, MeshVertex& ioVertex)
 	lean(inShape.Top.Y, ioVertex.Position.Z, ioVertex.Normal.Z);
 }
 
+int CountSides(const MeshShape& inShape)
+{
+	const int sides = RenderQuality::Current().HasFineMeshes ? inShape.Sides : inShape.Sides * 2 / 3;
+	return std::max(sides, std::min(inShape.Sides, 6));
+}
+
 } // namespace
 
 void MeshBuilder::Add(const MeshShape& inShape)
@@ -94,7 +100,7 @@ void MeshBuilder::AddTriangle(std::uint32_t inA, std::uint32_t inB, std::uint32_
 void MeshBuilder::AddBox(const MeshShape& inShape)
 {
 	const std::array<float, 3> half = {inShape.Size.X * 0.5f, inShape.Size.Y * 0.5f, inShape.Size.Z * 0.5f};
-	const float bevel = RenderQuality::Current().HasSoftEdges ? inShape.Bevel : 0.0f;
+	const float bevel = RenderQuality::Current().HasFineMeshes ? inShape.Bevel : 0.0f;
 	std::array<std::array<std::uint32_t, 8>, 3> corners{};
 	const auto sign = [](std::size_t inCorner, std::size_t inAxis) {
 		return (inCorner >> inAxis & 1u) != 0 ? 1.0f : -1.0f;
@@ -149,33 +155,46 @@ void MeshBuilder::AddBox(const MeshShape& inShape)
 void MeshBuilder::AddCylinder(const MeshShape& inShape)
 {
 	const Vector3 half = inShape.Size * 0.5f;
-	const int sides = std::max(inShape.Sides, 3);
+	const int sides = CountSides(inShape);
 	const auto around = [&](float inStep) {
 		const float angle = inStep / static_cast<float>(sides) * 360.0f * DEGREES_TO_RADIANS;
 		return Vector3{std::sin(angle), 0.0f, std::cos(angle)};
 	};
-	// Few sides are meant as edges, many as a round body.
-	const bool isRound = sides > 8;
+	// Both ends of an edge, with the direction in which their wall looks.
+	const auto addEdge = [&](float inStep, float inFacing) {
+		const Vector3 out = around(inStep);
+		const Vector3 facing = around(inFacing);
+		const Vector3 normal = Vector3{facing.X * half.Z, 0.0f, facing.Z * half.X}.Normalized();
+		const float along = inStep / static_cast<float>(sides);
+		const std::uint32_t low = AddVertex({out.X * half.X, -half.Y, out.Z * half.Z}, normal, {along, 0.0f});
+		AddVertex({out.X * half.X, half.Y, out.Z * half.Z}, normal, {along, 1.0f});
+		return low;
+	};
+	// Few sides are meant as edges, many as a round body whose walls share their light.
+	const bool isRound = inShape.Sides > 8;
+	std::uint32_t last = isRound ? addEdge(0.0f, 0.0f) : 0;
 	for (int side = 0; side < sides; ++side)
 	{
 		const auto step = static_cast<float>(side);
-		std::array<std::uint32_t, 4> wall{};
-		std::array<std::uint32_t, 4> lids{};
-		for (std::size_t i = 0; i < 4; ++i)
+		last = isRound ? last : addEdge(step, step + 0.5f);
+		const std::uint32_t next = addEdge(step + 1.0f, isRound ? step + 1.0f : step + 0.5f);
+		AddTriangle(last, next, next + 1);
+		AddTriangle(last, next + 1, last + 1);
+		last = next;
+	}
+	for (const float up : {-1.0f, 1.0f})
+	{
+		const auto first = static_cast<std::uint32_t>(m_Vertices.size());
+		for (int side = 0; side < sides; ++side)
 		{
-			const float turn = step + static_cast<float>(i % 2);
-			const float up = i < 2 ? -1.0f : 1.0f;
-			const Vector3 out = around(turn);
-			const Vector3 place{out.X * half.X, up * half.Y, out.Z * half.Z};
-			const Vector3 facing = around(isRound ? turn : step + 0.5f);
-			const Vector3 normal = Vector3{facing.X * half.Z, 0.0f, facing.Z * half.X}.Normalized();
-			wall[i] = AddVertex(place, normal, {turn / static_cast<float>(sides), 0.5f + 0.5f * up});
-			lids[i] = AddVertex(place, {0.0f, up, 0.0f}, {0.5f + 0.5f * out.X, 0.5f + 0.5f * out.Z});
+			const Vector3 out = around(static_cast<float>(side));
+			AddVertex({out.X * half.X, up * half.Y, out.Z * half.Z}, {0.0f, up, 0.0f},
+			          {0.5f + 0.5f * out.X, 0.5f + 0.5f * out.Z});
 		}
-		AddTriangle(wall[0], wall[1], wall[3]);
-		AddTriangle(wall[0], wall[3], wall[2]);
-		AddTriangle(lids[0], lids[1], AddVertex({0.0f, -half.Y, 0.0f}, {0.0f, -1.0f, 0.0f}, {0.5f, 0.5f}));
-		AddTriangle(lids[2], lids[3], AddVertex({0.0f, half.Y, 0.0f}, {0.0f, 1.0f, 0.0f}, {0.5f, 0.5f}));
+		for (std::uint32_t side = 1; side + 1 < static_cast<std::uint32_t>(sides); ++side)
+		{
+			AddTriangle(first, first + side, first + side + 1);
+		}
 	}
 }
 
@@ -190,7 +209,7 @@ void MeshBuilder::AddSphere(const MeshShape& inShape)
 		apart = half.Y - radius;
 		half.Y = radius;
 	}
-	const int sides = std::max(inShape.Sides, 3);
+	const int sides = CountSides(inShape);
 	// A capsule's are odd, so that none lies on the middle where it parts.
 	const int rings = apart > 0.0f ? (sides / 4 + 1) | 1 : std::max(sides / 2, 2);
 	std::vector<std::uint32_t> last;

@@ -141,6 +141,7 @@ std::vector<Particle>& ParticleSystem::Particles()
 {
 	if (m_IsStarted)
 	{
+		m_Particles.reserve(static_cast<std::size_t>(std::max(m_MaxParticles, 0)));
 		double left = Elapsed() - m_SimulatedTo;
 		if (left > LONGEST_STEP * MOST_STEPS)
 		{
@@ -186,10 +187,11 @@ void ParticleSystem::Simulate(float inSeconds)
 		const int count = static_cast<int>(m_EmissionLeft);
 		m_EmissionLeft -= static_cast<float>(count);
 		Emit(count, inSeconds);
-		const double round = m_IsLooping && m_Duration > 0.0f ? std::floor(from / m_Duration) * m_Duration : 0.0;
 		for (const Burst& burst : m_Bursts)
 		{
-			const double time = round + burst.Time;
+			// The next time it is due: a looping system fires it anew in each round.
+			const double rounds = m_IsLooping && m_Duration > 0.0f ? std::ceil((from - burst.Time) / m_Duration) : 0.0;
+			const double time = burst.Time + std::max(rounds, 0.0) * m_Duration;
 			Emit(time >= from && time < m_SimulatedTo ? burst.Count : 0, 0.0f);
 		}
 	}

@@ -80,6 +80,7 @@ public:
 	void SetStartColor(const Color& inColor) { m_StartColor = inColor; }
 	float EmissionRate() const { return m_EmissionRate; }
 	void SetEmissionRate(float inPerSecond) { m_EmissionRate = inPerSecond; }
+	void SetBursts(std::vector<Burst> inBursts) { m_Bursts = std::move(inBursts); }
 	float SimulationSpeed() const { return m_SimulationSpeed; }
 	void SetSimulationSpeed(float inSpeed);
 	int MaxParticles() const { return m_MaxParticles; }

@@ -14,7 +14,7 @@ RenderQuality RenderQuality::Low()
 	return {.Shadows = ShadowQuality::Slow,
 	        .PixelLights = 0,
 	        .HasEffects = false,
-	        .HasSoftEdges = false,
+	        .HasFineMeshes = false,
 	        .Antialiasing = 1,
 	        .TextureLimit = 0,
 	        .Anisotropy = 0,

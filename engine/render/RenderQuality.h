@@ -16,11 +16,11 @@ struct RenderQuality
 	ShadowQuality Shadows = ShadowQuality::Soft;
 	// How many lamps light every pixel of a surface; 2 to 4 have an effect. With 0 they only light its corners.
 	int PixelLights = 4;
-	bool HasEffects = true;   // bloom and colour grading
-	bool HasSoftEdges = true; // on meshes that are read from now on
-	int Antialiasing = 4;     // samples a pixel; 1 is none
-	int TextureLimit = 0;     // each step halves the width and height of textures that are loaded from now on
-	int Anisotropy = 4;       // 1 is none, with 0 patterns are not even smoothed
+	bool HasEffects = true;    // bloom and colour grading
+	bool HasFineMeshes = true; // round and with soft edges; counts for meshes that are read from now on
+	int Antialiasing = 4;      // samples a pixel; 1 is none
+	int TextureLimit = 0;      // each step halves the width and height of textures that are loaded from now on
+	int Anisotropy = 4;        // 1 is none, with 0 patterns are not even smoothed
 	bool WaitsForDisplay = true;
 
 	static RenderQuality& Current();

@@ -24,7 +24,7 @@ constexpr ShaderTraits SHADERS[] = {
     // Darkens what lies below by "_ShadowStrength" where the projected picture is bright.
     {"ProjectedShadow", "Transparent", 2800, ShaderBlend::Multiply, false, false},
     // Replacement shaders: the shell around a figure, and its plain shape.
-    {"Outline", "Outline", 2000, ShaderBlend::None, false, false},
+    {"Outline", "Outline", 2000, ShaderBlend::Alpha, false, false},
     {"Silhouette", "Opaque", 2000, ShaderBlend::None, false, true},
 };
 

@@ -1,5 +1,6 @@
 #include "engine/render/Texture.h"
 
+#include "engine/core/DataFile.h"
 #include "engine/core/Resources.h"
 
 #include <array>
@@ -15,6 +16,12 @@ struct Size
 {
 	int Width = 0;
 	int Height = 0;
+
+	static void Describe(RecordDescription<Size>& outRecord)
+	{
+		outRecord.Field("Width", &Size::Width);
+		outRecord.Field("Height", &Size::Height);
+	}
 };
 
 // A PNG file begins with eight fixed bytes and the header chunk, which starts with width and height.
@@ -44,6 +51,10 @@ Texture::~Texture() = default;
 
 std::shared_ptr<Texture> Texture::LoadResource(const std::string& inPath)
 {
+	if (std::shared_ptr<Texture> target = Resources::Load<RenderTexture>(inPath))
+	{
+		return target;
+	}
 	const std::optional<std::string> file = Resources::FindFile(inPath, {".png"});
 	const Size size = file ? ReadPngSize(*file) : Size();
 	if (size.Width <= 0 || size.Height <= 0)
@@ -71,6 +82,17 @@ RenderTexture::RenderTexture(int inWidth, int inHeight, Format inFormat, bool in
     : Texture(inWidth, inHeight), m_Format(inFormat), m_HasDepth(inHasDepth)
 {
 	SetWrap(WrapMode::Clamp);
+}
+
+std::shared_ptr<RenderTexture> RenderTexture::LoadResource(const std::string& inPath)
+{
+	const std::optional<std::string> file = Resources::FindFile(inPath, {".target"});
+	Size size;
+	if (!file || !DataFile::Read(*file, size) || size.Width <= 0 || size.Height <= 0)
+	{
+		return nullptr;
+	}
+	return std::make_shared<RenderTexture>(size.Width, size.Height);
 }
 
 } // namespace engine

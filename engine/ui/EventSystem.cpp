@@ -337,7 +337,7 @@ bool EventSystem::IsPointerOver(int inFingerId)
 
 SceneObject* EventSystem::FindAt(Vector2 inScreen)
 {
-	const std::vector<Canvas*> order = CanvasPainter::Order();
+	const std::vector<Canvas*>& order = CanvasPainter::Order();
 	for (auto canvas = order.rbegin(); canvas != order.rend(); ++canvas)
 	{
 		Vector3 world;

@@ -163,6 +163,10 @@ void Image::AddSlices(UiMesh& outMesh) const
 	{
 		for (std::size_t column = 0; column < 3; ++column)
 		{
+			if (m_IsHollow && row == 1 && column == 1)
+			{
+				continue;
+			}
 			AddPart(outMesh, {x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]},
 			        {u[column], v[row], u[column + 1] - u[column], v[row + 1] - v[row]});
 		}
@@ -247,6 +251,7 @@ void Image::Describe(TypeDescription& outType)
 	outType.Field("FillAmount", &Image::m_FillAmount);
 	outType.Field("PreservesAspect", &Image::m_PreservesAspect);
 	outType.Field("BorderScale", &Image::m_BorderScale);
+	outType.Field("IsHollow", &Image::m_IsHollow);
 	outType.Field("Shade", &Image::m_Shade);
 }
 

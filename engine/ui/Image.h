@@ -64,6 +64,7 @@ private:
 	float m_FillAmount = 1.0f;
 	bool m_PreservesAspect = false;
 	float m_BorderScale = 1.0f; // of a sliced sprite's border
+	bool m_IsHollow = false;    // only the border of a sliced sprite is drawn
 	UiColor m_Shade;
 };
 

@@ -3,8 +3,6 @@
 #include "engine/core/Component.h"
 #include "engine/ui/UiRect.h"
 
-#include <functional>
-
 namespace engine
 {
 
@@ -59,7 +57,18 @@ public:
 
 protected:
 	// In their order; those that are to be left alone are passed over.
-	void ForEachElement(const std::function<void(UiRect&)>& inVisit) const;
+	template <class Visit>
+	void ForEachElement(Visit inVisit) const
+	{
+		for (const SceneObject* child : Holder().Children())
+		{
+			if (UiRect* element = FindElement(*child))
+			{
+				inVisit(*element);
+			}
+		}
+	}
+	static UiRect* FindElement(const SceneObject& inChild);
 	int CountElements() const;
 	// Puts the element's lower left corner at a place in the group's own rectangle.
 	void PutAt(UiRect& outElement, Vector2 inCorner) const;

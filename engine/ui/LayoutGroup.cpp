@@ -32,17 +32,11 @@ void LayoutGroup::HandleDisabled()
 	UiRect::Get(Holder()).m_Parts.Layout = nullptr;
 }
 
-void LayoutGroup::ForEachElement(const std::function<void(UiRect&)>& inVisit) const
+UiRect* LayoutGroup::FindElement(const SceneObject& inChild)
 {
-	for (const SceneObject* child : Holder().Children())
-	{
-		UiRect* rect = child->IsActiveSelf() && !child->IsDestroyed() ? UiRect::Find(*child) : nullptr;
-		const auto* element = rect != nullptr ? rect->GetComponent<LayoutElement>() : nullptr;
-		if (rect != nullptr && (element == nullptr || !element->IsIgnored()))
-		{
-			inVisit(*rect);
-		}
-	}
+	UiRect* rect = inChild.IsActiveSelf() && !inChild.IsDestroyed() ? UiRect::Find(inChild) : nullptr;
+	const auto* element = rect != nullptr ? rect->GetComponent<LayoutElement>() : nullptr;
+	return element == nullptr || !element->IsIgnored() ? rect : nullptr;
 }
 
 int LayoutGroup::CountElements() const

@@ -7,20 +7,47 @@
 #include "engine/window/ShaderText.h"
 #include "engine/window/TextureStore.h"
 
+#include <algorithm>
+#include <cmath>
 #include <cstddef>
+#include <utility>
 
 namespace engine
 {
 
+namespace
+{
+
+void SetScissor(const Rect& inClip)
+{
+	// A pixel belongs to the clip rectangle when its middle does.
+	const auto edge = [](float inPlace) { return static_cast<GLint>(std::lround(std::clamp(inPlace, 0.0f, 1e5f))); };
+	const GLint left = edge(inClip.X);
+	const GLint bottom = edge(inClip.Y);
+	glScissor(left, bottom, std::max(edge(inClip.Right()) - left, 0), std::max(edge(inClip.Top()) - bottom, 0));
+}
+
+} // namespace
+
+CanvasDrawer::Program::Program(bool inHasTexture, bool inIsClipped)
+    : Text(ShaderText::CANVAS_VERTEX, ShaderText::CANVAS_FRAGMENT,
+           std::string(inHasTexture ? "#define TEXTURED\n" : "") + (inIsClipped ? "#define CLIPPED\n" : "")),
+      Clip(Text.Uniform("u_Clip")), ToPicture(Text.Uniform("u_ToPicture"))
+{
+}
+
+const CanvasDrawer::Program& CanvasDrawer::Find(bool inHasTexture, bool inIsClipped)
+{
+	std::unique_ptr<Program>& program = m_Programs[(inHasTexture ? 1u : 0u) + (inIsClipped ? 2u : 0u)];
+	if (program == nullptr)
+	{
+		program = std::make_unique<Program>(inHasTexture, inIsClipped);
+	}
+	return *program;
+}
+
 void CanvasDrawer::Upload(const CanvasDrawing& inDrawing)
 {
-	const bool isNew = m_Program == nullptr;
-	if (isNew)
-	{
-		m_Program = std::make_unique<GlProgram>(ShaderText::CANVAS_VERTEX, ShaderText::CANVAS_FRAGMENT);
-		m_Clip = m_Program->Uniform("u_Clip");
-		m_ToPicture = m_Program->Uniform("u_ToPicture");
-	}
 	glBindVertexArray(m_Array.Name());
 	glBindBuffer(GL_ARRAY_BUFFER, m_VertexBuffer.Name());
 	glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(inDrawing.Vertices.size() * sizeof(CanvasVertex)),
@@ -28,7 +55,7 @@ void CanvasDrawer::Upload(const CanvasDrawing& inDrawing)
 	glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, m_IndexBuffer.Name());
 	glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(inDrawing.Indices.size() * sizeof(std::uint32_t)),
 	             inDrawing.Indices.data(), GL_STREAM_DRAW);
-	if (isNew)
+	if (!std::exchange(m_IsDescribed, true))
 	{
 		const auto at = [](std::size_t inOffset) { return reinterpret_cast<const void*>(inOffset); };
 		const GLsizei size = sizeof(CanvasVertex);
@@ -49,22 +76,37 @@ void CanvasDrawer::Draw(const CanvasDrawing& inDrawing, const Matrix4& inToPictu
 		return;
 	}
 	Upload(inDrawing);
-	m_Program->Use();
-	glUniformMatrix4fv(m_ToPicture, 1, GL_FALSE, inToPicture.M.data());
 	glDisable(GL_CULL_FACE);
 	glEnable(GL_BLEND);
+	// On the screen the card cuts for nothing; in the world the rectangles may stand askew.
+	const bool isClipped = inDrawing.IsInWorld;
+	isClipped ? glDisable(GL_SCISSOR_TEST) : glEnable(GL_SCISSOR_TEST);
 	for (const CanvasDrawing::Batch& batch : inDrawing.Batches)
 	{
+		const Program& program = Find(batch.Texture != nullptr, isClipped);
+		program.Text.Use();
+		glUniformMatrix4fv(program.ToPicture, 1, GL_FALSE, inToPicture.M.data());
+		if (isClipped)
+		{
+			glUniform4f(program.Clip, batch.Clip.X, batch.Clip.Y, batch.Clip.Right(), batch.Clip.Top());
+		}
+		else
+		{
+			SetScissor(batch.Clip);
+		}
+		if (batch.Texture != nullptr)
+		{
+			TextureStore::Bind(MAIN_TEXTURE_UNIT, batch.Texture.get());
+		}
 		const bool isAdditive =
 		    batch.Material != nullptr && ShaderTable::Find(batch.Material->Shader()).Blend == ShaderBlend::Additive;
 		glBlendFuncSeparate(GL_SRC_ALPHA, isAdditive ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE);
-		glUniform4f(m_Clip, batch.Clip.X, batch.Clip.Y, batch.Clip.Right(), batch.Clip.Top());
-		TextureStore::Bind(MAIN_TEXTURE_UNIT, batch.Texture.get());
 		glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.IndexCount), GL_UNSIGNED_INT,
 		               reinterpret_cast<const void*>(batch.FirstIndex * sizeof(std::uint32_t)));
 		++ioStatistics.DrawCalls;
 		ioStatistics.Triangles += static_cast<int>(batch.IndexCount / 3);
 	}
+	glDisable(GL_SCISSOR_TEST);
 }
 
 } // namespace engine

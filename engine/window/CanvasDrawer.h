@@ -1,9 +1,11 @@
 #pragma once
 
 #include "engine/maths/Matrix4.h"
+#include "engine/maths/Shapes.h"
 #include "engine/window/GlObject.h"
 #include "engine/window/GlProgram.h"
 
+#include <array>
 #include <memory>
 
 namespace engine
@@ -19,14 +21,23 @@ public:
 	void Draw(const CanvasDrawing& inDrawing, const Matrix4& inToPicture, DrawStatistics& ioStatistics);
 
 private:
+	struct Program
+	{
+		Program(bool inHasTexture, bool inIsClipped);
+
+		GlProgram Text;
+		GLint Clip;
+		GLint ToPicture;
+	};
+
 	void Upload(const CanvasDrawing& inDrawing);
+	const Program& Find(bool inHasTexture, bool inIsClipped);
 
 	GlVertexArray m_Array;
 	GlBuffer m_VertexBuffer;
 	GlBuffer m_IndexBuffer;
-	std::unique_ptr<GlProgram> m_Program;
-	GLint m_Clip = -1;
-	GLint m_ToPicture = -1;
+	bool m_IsDescribed = false;
+	std::array<std::unique_ptr<Program>, 4> m_Programs;
 };
 
 } // namespace engine

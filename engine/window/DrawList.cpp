@@ -6,7 +6,6 @@
 
 #include <algorithm>
 #include <bit>
-#include <utility>
 
 namespace engine
 {
@@ -17,7 +16,6 @@ namespace
 constexpr int FIRST_SEE_THROUGH_QUEUE = 2500;
 // Where the queue begins in a key.
 constexpr int QUEUE_SHIFT = 52;
-constexpr int TRIANGLES_TO_BEGIN_WITH = 4000;
 // As many as the program has room for, in rows.
 constexpr std::size_t MOST_BONE_ROWS = 192;
 // A block may begin at every multiple of this, on any card.
@@ -135,7 +133,7 @@ void DrawList::Draw(int inFirstQueue, int inEndQueue, std::uint32_t inFeatures, 
 			continue;
 		}
 		const Item& item = m_Items[m_Places[run.First].Item];
-		std::uint32_t features = (item.Look->Features & LIT) != 0 ? inFeatures : 0u;
+		std::uint32_t features = (item.Look->Features & (LIT | OUTLINE)) != 0 ? inFeatures : 0u;
 		features &= HasLights(item) ? ~0u : ~(LIGHTS | CORNER_LIGHTS | SPOTS);
 		DrawRun(run, *item.Look, item.Look->Features | features, Matrix4(), ioStatistics);
 	}
@@ -184,13 +182,7 @@ void DrawList::DrawRun(const Run& inRun, const SurfaceLook& inLook, std::uint32_
 	                        reinterpret_cast<const void*>(item.FirstIndex * sizeof(std::uint32_t)),
 	                        static_cast<GLsizei>(inRun.Count));
 	++ioStatistics.DrawCalls;
-	const int before = std::exchange(ioStatistics.Triangles,
-	                                 ioStatistics.Triangles + static_cast<int>(item.IndexCount / 3 * inRun.Count));
-	// In software the other cores only begin when they are told to; they must not wait for the whole frame.
-	if (IsDrawnInSoftware() && before < TRIANGLES_TO_BEGIN_WITH && ioStatistics.Triangles >= TRIANGLES_TO_BEGIN_WITH)
-	{
-		glFlush();
-	}
+	ioStatistics.Triangles += static_cast<int>(item.IndexCount / 3 * inRun.Count);
 }
 
 } // namespace engine

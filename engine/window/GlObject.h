@@ -7,8 +7,10 @@
 namespace engine
 {
 
-// Whether the graphics context still lives. Textures and meshes may be freed after it, and their objects went with it.
-bool& IsContextAlive();
+// Counts the graphics contexts of this process; 0 while there is none. Textures and meshes may outlive a context, but
+// what they had in it is gone.
+int CurrentContext();
+void SetCurrentContext(bool inIsAlive);
 // Whether the processor draws, since there is no graphics card.
 bool IsDrawnInSoftware();
 
@@ -44,15 +46,16 @@ class GlObject
 {
 public:
 	GlObject() = default;
-	GlObject(GlObject&& inOther) noexcept : m_Name(std::exchange(inOther.m_Name, 0)) {}
+	GlObject(GlObject&& inOther) noexcept : m_Name(std::exchange(inOther.m_Name, 0)), m_Context(inOther.m_Context) {}
 	GlObject& operator=(GlObject&& inOther) noexcept
 	{
 		std::swap(m_Name, inOther.m_Name);
+		std::swap(m_Context, inOther.m_Context);
 		return *this;
 	}
 	~GlObject()
 	{
-		if (m_Name != 0 && IsContextAlive())
+		if (m_Name != 0 && m_Context == CurrentContext())
 		{
 			Kind::Free(m_Name);
 		}
@@ -63,12 +66,14 @@ public:
 		if (m_Name == 0)
 		{
 			Kind::Make(&m_Name);
+			m_Context = CurrentContext();
 		}
 		return m_Name;
 	}
 
 private:
 	mutable GLuint m_Name = 0;
+	mutable int m_Context = 0;
 };
 
 using GlBuffer = GlObject<GlBufferKind>;

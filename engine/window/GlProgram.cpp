@@ -34,10 +34,21 @@ void Compile(GLuint inProgram, GLenum inStage, const std::string& inDefines, std
 
 } // namespace
 
-bool& IsContextAlive()
+namespace
 {
-	static bool isAlive = false;
-	return isAlive;
+int g_Contexts = 0;
+bool g_IsContextAlive = false;
+} // namespace
+
+int CurrentContext()
+{
+	return g_IsContextAlive ? g_Contexts : 0;
+}
+
+void SetCurrentContext(bool inIsAlive)
+{
+	g_Contexts += inIsAlive ? 1 : 0;
+	g_IsContextAlive = inIsAlive;
 }
 
 bool IsDrawnInSoftware()
@@ -72,7 +83,7 @@ GlProgram::GlProgram(std::string_view inVertex, std::string_view inFragment, con
 
 GlProgram::~GlProgram()
 {
-	if (IsContextAlive())
+	if (CurrentContext() != 0)
 	{
 		glDeleteProgram(m_Name);
 	}

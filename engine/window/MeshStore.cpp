@@ -27,10 +27,18 @@ struct DeviceMesh
 	GlBuffer Vertices;
 	GlBuffer Indices;
 	int Version = 0;
+	int Context = CurrentContext();
 
 	std::array<std::unique_ptr<Mesh>, 2> Finer; // each with triangles half as long as the one before
 	int FinerVersion = 0;
 };
+
+DeviceMesh* FindDevice(const Mesh& inMesh)
+{
+	auto* device = inMesh.DeviceData.Get<DeviceMesh>();
+	const bool isUsable = device != nullptr && device->Context == CurrentContext();
+	return isUsable ? device : &inMesh.DeviceData.Make<DeviceMesh>();
+}
 
 // More would cost more than the light is worth.
 constexpr std::size_t MOST_INDICES_TO_REFINE = 400;
@@ -123,11 +131,7 @@ const Mesh& MeshStore::Refine(const Mesh& inMesh, float inLength)
 	{
 		return inMesh;
 	}
-	auto* device = inMesh.DeviceData.Get<DeviceMesh>();
-	if (device == nullptr)
-	{
-		device = &inMesh.DeviceData.Make<DeviceMesh>();
-	}
+	DeviceMesh* device = FindDevice(inMesh);
 	if (device->FinerVersion != inMesh.Version())
 	{
 		device->FinerVersion = inMesh.Version();
@@ -146,11 +150,7 @@ const Mesh& MeshStore::Refine(const Mesh& inMesh, float inLength)
 
 void MeshStore::Bind(const Mesh& inMesh)
 {
-	auto* device = inMesh.DeviceData.Get<DeviceMesh>();
-	if (device == nullptr)
-	{
-		device = &inMesh.DeviceData.Make<DeviceMesh>();
-	}
+	DeviceMesh* device = FindDevice(inMesh);
 	const bool isNew = device->Version == 0;
 	glBindVertexArray(device->Array.Name());
 	// Asking for the vertices may first read the mesh's file, which counts as a change.

@@ -30,8 +30,9 @@ enum SurfaceFeature : std::uint32_t
 	OUTLINE = 1u << 17,
 	SILHOUETTE = 1u << 18,
 	DEPTH_ONLY = 1u << 19,
-	COAT = 1u << 20,         // lies close on another surface
-	CORNER_LIGHTS = 1u << 21 // lamps, only for the corners of triangles
+	COAT = 1u << 20,          // lies close on another surface
+	CORNER_LIGHTS = 1u << 21, // lamps, only for the corners of triangles
+	FILL = 1u << 22           // of an outline: what is inside
 };
 
 // A surface program with the places of what is written between two calls.

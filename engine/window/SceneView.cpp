@@ -145,6 +145,11 @@ void SceneView::Draw(const Camera& inCamera, const SunShadow& inShadow, DrawStat
 	glEnable(GL_DEPTH_TEST);
 	glDepthFunc(GL_LEQUAL);
 	m_Meshes.Finish();
+	if (!inCamera.ReplacementShader().empty() && ShaderTable::Find(inCamera.ReplacementShader()).Name == "Outline")
+	{
+		DrawOutlines(ioStatistics);
+		return;
+	}
 	m_Meshes.Draw(0, SKY_QUEUE, features, ioStatistics);
 	if (inCamera.Clear() == Camera::ClearMode::Sky)
 	{
@@ -165,6 +170,25 @@ void SceneView::Clear(const Camera& inCamera) const
 	// Depth and stencil share their memory; clearing one of them alone is slow.
 	const GLbitfield depth = mode == Camera::ClearMode::Nothing ? 0u : GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT;
 	glClear(depth | (mode == Camera::ClearMode::Color ? GL_COLOR_BUFFER_BIT : 0u));
+}
+
+// Figures show through walls: where something hides them they are filled, and around them all runs a line.
+void SceneView::DrawOutlines(DrawStatistics& ioStatistics) const
+{
+	glEnable(GL_STENCIL_TEST);
+	glStencilMask(0xff);
+	glClearStencil(0);
+	glClear(GL_STENCIL_BUFFER_BIT);
+	glStencilFunc(GL_ALWAYS, 1, 0xff);
+	glStencilOp(GL_KEEP, GL_REPLACE, GL_REPLACE);
+	glDepthFunc(GL_GREATER);
+	m_Meshes.Draw(0, LAST_QUEUE, FILL, ioStatistics);
+	glStencilFunc(GL_NOTEQUAL, 1, 0xff);
+	glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
+	glDepthFunc(GL_ALWAYS);
+	m_Meshes.Draw(0, LAST_QUEUE, 0, ioStatistics);
+	glDisable(GL_STENCIL_TEST);
+	glDepthFunc(GL_LEQUAL);
 }
 
 void SceneView::DrawSky(const Camera&, DrawStatistics& ioStatistics)

@@ -29,6 +29,7 @@ private:
 	void FillBlock(const Camera& inCamera, const SunShadow& inShadow);
 	void Add(Renderer& inRenderer, const Bounds& inBounds, const Camera& inCamera);
 	void Clear(const Camera& inCamera) const;
+	void DrawOutlines(DrawStatistics& ioStatistics) const;
 	void DrawSky(const Camera& inCamera, DrawStatistics& ioStatistics);
 	void DrawProjectors(const Camera& inCamera, DrawStatistics& ioStatistics);
 

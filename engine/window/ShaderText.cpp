@@ -114,7 +114,7 @@ void main()
 	vec3 world = vec3(dot(row0, position), dot(row1, position), dot(row2, position));
 	// Right for faces that look along an axis of their body, however that is stretched; near enough for the others.
 	vec3 normal = normalize(vec3(dot(row0.xyz, a_Normal), dot(row1.xyz, a_Normal), dot(row2.xyz, a_Normal)));
-#ifdef OUTLINE
+#if defined(OUTLINE) && !defined(FILL)
 	world += normal * u_Extra[2].x;
 #endif
 	gl_Position = u_ViewProjection * vec4(world, 1.0);
@@ -127,7 +127,7 @@ void main()
 	vec3 color = a_Color.rgb * mix(vec3(1.0), a_InstanceColor.rgb, a_Color.a);
 	v_Color = vec4(color * color, a_InstanceColor.a);
 	v_FogAndGlow = vec2((gl_Position.w - u_Fog.x) * u_Fog.y, a_Emission.a);
-	vec3 emission = a_Emission.rgb * a_Emission.rgb * a_Emission.a * 4.0;
+	vec3 emission = a_Emission.rgb * a_Emission.rgb;
 #ifdef LIT
 	// Bodies have few, flat faces, so their corners know as much of the sky and the sun as every pixel would.
 	v_Shade = v_Color.rgb * mix(u_AmbientBottom.rgb, u_AmbientTop.rgb, normal.y * 0.5 + 0.5) + emission;
@@ -223,12 +223,16 @@ void main()
 	{
 		discard;
 	}
-	float dark = texture(u_MainTexture, place.xy * 0.5 + 0.5).r * u_Extra[0].x;
+	vec4 slide = texture(u_MainTexture, place.xy * 0.5 + 0.5);
+	float dark = slide.r * slide.a * u_Extra[0].x;
 	// Nothing on what looks away, and softly out towards the far end.
 	o_Color = vec4(vec3(1.0 - dark * clamp(2.0 - place.z * 2.0, 0.0, 1.0)), 1.0);
 	return;
 #endif
-#if defined(OUTLINE) || defined(SILHOUETTE)
+#ifdef FILL
+	o_Color = vec4(sqrt(u_Extra[3].rgb), u_Extra[3].a);
+	return;
+#elif defined(OUTLINE) || defined(SILHOUETTE)
 	o_Color = vec4(sqrt(u_Extra[1].rgb), u_Extra[1].a);
 	return;
 #endif
@@ -434,32 +438,45 @@ layout(location = 2) in vec4 a_Color;
 uniform mat4 u_ToPicture;
 out vec2 v_Uv;
 out vec4 v_Color;
+#ifdef CLIPPED
 out vec2 v_Place;
+#endif
 
 void main()
 {
 	gl_Position = u_ToPicture * vec4(a_Position, 0.0, 1.0);
 	v_Uv = a_Uv;
 	v_Color = a_Color;
+#ifdef CLIPPED
 	v_Place = a_Position;
+#endif
 }
 )";
 
 const std::string_view ShaderText::CANVAS_FRAGMENT = R"(
 in vec2 v_Uv;
 in vec4 v_Color;
+#ifdef CLIPPED
 in vec2 v_Place;
-uniform sampler2D u_MainTexture;
 uniform vec4 u_Clip; // left, bottom, right, top
+#endif
+#ifdef TEXTURED
+uniform sampler2D u_MainTexture;
+#endif
 out vec4 o_Color;
 
 void main()
 {
+	o_Color = v_Color;
+#ifdef CLIPPED
 	if (any(lessThan(v_Place, u_Clip.xy)) || any(greaterThan(v_Place, u_Clip.zw)))
 	{
 		discard;
 	}
-	o_Color = texture(u_MainTexture, v_Uv) * v_Color;
+#endif
+#ifdef TEXTURED
+	o_Color *= texture(u_MainTexture, v_Uv);
+#endif
 }
 )";
 

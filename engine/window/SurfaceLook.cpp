@@ -26,6 +26,7 @@ const PropertyId FIELD_OF_VIEW("_FOVMultiplier");
 const PropertyId DEPTH_FACTOR("_ZCompress");
 const PropertyId OUTLINE_COLOR("_OutlineColor");
 const PropertyId OUTLINE_WIDTH("_Outline");
+const PropertyId FILL_COLOR("_FillColor");
 const PropertyId SHAPE_COLOR("_ShadowColor");
 const PropertyId SHADOW_STRENGTH("_ShadowStrength");
 const PropertyId SHINE_COLOR("_EmmisiveColor");
@@ -134,6 +135,8 @@ MaterialLook ReadLook(const Material& inMaterial, const ShaderTraits& inShader)
 		look.Surface.Features = OUTLINE;
 		SetColor(look.Surface, 4, inMaterial.GetColor(OUTLINE_COLOR));
 		look.Surface.Extra[8] = inMaterial.GetFloat(OUTLINE_WIDTH);
+		SetColor(look.Surface, 12,
+		         inMaterial.HasProperty(FILL_COLOR) ? inMaterial.GetColor(FILL_COLOR) : Color{0, 0, 0, 0});
 		return look;
 	}
 	if (inShader.Name == "Silhouette")

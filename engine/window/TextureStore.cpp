@@ -19,6 +19,7 @@ struct DeviceTexture
 	GlFramebuffer Framebuffer;
 	GlRenderbuffer Depth;
 	int Version = 0;
+	int Context = CurrentContext();
 	bool IsTarget = false;
 };
 
@@ -31,10 +32,9 @@ void SetSampling(const Texture& inTexture, bool inHasMipmaps)
 	const bool isSmooth = inTexture.Filter() == Texture::FilterMode::Bilinear &&
 	                      !(inHasMipmaps && !inTexture.IsForScreens() && RenderQuality::Current().Anisotropy < 1);
 	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, isSmooth ? GL_LINEAR : GL_NEAREST);
-	const GLint small = inHasMipmaps && inTexture.IsForScreens() ? GL_LINEAR_MIPMAP_LINEAR
-	                    : inHasMipmaps ? (isSmooth ? GL_LINEAR_MIPMAP_NEAREST : GL_NEAREST_MIPMAP_NEAREST)
-	                    : isSmooth     ? GL_LINEAR
-	                                   : GL_NEAREST;
+	const GLint small = inHasMipmaps ? (isSmooth ? GL_LINEAR_MIPMAP_NEAREST : GL_NEAREST_MIPMAP_NEAREST)
+	                    : isSmooth   ? GL_LINEAR
+	                                 : GL_NEAREST;
 	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, small);
 	const int anisotropy = RenderQuality::Current().Anisotropy;
 	if (inHasMipmaps && anisotropy > 1 && epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic"))
@@ -72,7 +72,7 @@ void Upload(const Texture& inTexture)
 DeviceTexture& FindDevice(const Texture& inTexture)
 {
 	auto* device = inTexture.DeviceData.Get<DeviceTexture>();
-	if (device == nullptr)
+	if (device == nullptr || device->Context != CurrentContext())
 	{
 		device = &inTexture.DeviceData.Make<DeviceTexture>();
 	}

@@ -40,16 +40,31 @@ private:
 	std::unique_ptr<SdlInput> m_Input;
 };
 
+// With a display of that kind, or with whatever there is. What is running already stays.
+bool StartSdl(const char* inDriver)
+{
+	if (SDL_WasInit(SDL_INIT_VIDEO) != 0)
+	{
+		if (inDriver == nullptr || std::string_view(SDL_GetCurrentVideoDriver()) == inDriver)
+		{
+			return true;
+		}
+		SDL_Quit();
+	}
+	SDL_SetHint(SDL_HINT_VIDEODRIVER, inDriver);
+	return SDL_Init(SDL_INIT_VIDEO | (inDriver == nullptr ? SDL_INIT_GAMECONTROLLER : 0u)) == 0;
+}
+
 SdlWindow::~SdlWindow()
 {
 	AudioOutput::SetDevice(nullptr);
 	m_Input.reset();
 	DrawDevice::SetCurrent(nullptr);
 	m_Device.reset();
-	IsContextAlive() = false;
+	SetCurrentContext(false);
 	SDL_GL_DeleteContext(m_Context);
 	SDL_DestroyWindow(m_Window);
-	SDL_Quit();
+	// SDL and the driver stay loaded until the process ends; parts of them may still be in use.
 }
 
 bool SdlWindow::Open(const WindowOptions& inOptions)
@@ -61,22 +76,14 @@ bool SdlWindow::Open(const WindowOptions& inOptions)
 	mallopt(M_TRIM_THRESHOLD, 1 << 28);
 	// A finger is a finger, and no mouse as well.
 	SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
-	if (!inOptions.IsOffscreen && SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) == 0 && CreateContext(inOptions))
+	const bool isShown = !inOptions.IsOffscreen && StartSdl(nullptr) && CreateContext(inOptions);
+	if (!isShown && !(StartSdl("offscreen") && CreateContext(inOptions)))
 	{
-		m_IsOffscreen = std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
+		Log::Error(std::string("There is no way to draw: ") + SDL_GetError());
+		return false;
 	}
-	else
-	{
-		SDL_Quit();
-		SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-		m_IsOffscreen = true;
-		if (SDL_Init(SDL_INIT_VIDEO) != 0 || !CreateContext(inOptions))
-		{
-			Log::Error(std::string("There is no way to draw: ") + SDL_GetError());
-			return false;
-		}
-	}
-	IsContextAlive() = true;
+	m_IsOffscreen = std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
+	SetCurrentContext(true);
 	TellFacts();
 	if (IsDrawnInSoftware())
 	{
@@ -132,10 +139,12 @@ void SdlWindow::Show()
 
 bool SdlWindow::CreateContext(const WindowOptions& inOptions)
 {
+	SDL_GL_LoadLibrary(nullptr);
 	SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
 	SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
 	SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
 	SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+	SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
 	const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
 	                     (inOptions.IsFullScreen ? Uint32{SDL_WINDOW_FULLSCREEN_DESKTOP} : 0u);
 	m_Window = SDL_CreateWindow(inOptions.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,

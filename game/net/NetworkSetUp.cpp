@@ -8,9 +8,12 @@
 void SetUpNetwork()
 {
 	NetTemplates::Register();
-	engine::Network::SetUp({.EnvironmentSetup = NetSessionInternal_User::EnvironmentSetup,
-	                        .EnvironmentReset = NetSessionInternal_User::EnvironmentReset,
-	                        .GetSceneIndex = NetScenes_Internal::GetSceneIndex,
-	                        .GetSceneName = NetScenes_Internal::GetSceneName,
-	                        .GlobalBehaviours = {"TokenRegister"}});
+	engine::Network::SetUp(
+	    {.EnvironmentSetup = NetSessionInternal_User::EnvironmentSetup,
+	     .EnvironmentReset = NetSessionInternal_User::EnvironmentReset,
+	     .GetSceneIndex = NetScenes_Internal::GetSceneIndex,
+	     .GetSceneName = NetScenes_Internal::GetSceneName,
+	     .GlobalBehaviours = {"TokenRegister", "NetCreateBulletEventListener", "NetPlayerDamageEventListenner",
+	                          "NetFlashEventListener", "NetInvulnerabilityEventListener", "NetJammerEventListener",
+	                          "NetThrowingKnifeHitEventListenner", "NetPlayerLoadedEventListenner"}});
 }

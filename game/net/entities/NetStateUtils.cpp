@@ -119,7 +119,8 @@ float NetStateUtils::SetSPByArmor(const PlayerToken& inToken, ObjectStatus* outS
 		                                         static_cast<int>(armor->m_ArmorMax),
 		                                         PfGameData::GetRarity(std::string(engine::EnumName(inToken.Armor)))));
 	}
-	return armor->m_Speed;
+	// An armour that nobody described must not nail its wearer down.
+	return armor->m_Speed > 0.0f ? armor->m_Speed : 1.0f;
 }
 
 float NetStateUtils::RunSpeedModifier(const PlayerToken& inToken, float inSpeedFactor)

@@ -7,6 +7,7 @@
 #include "engine/net/NetEntity.h"
 #include "engine/net/Network.h"
 #include "game/core/TextBase.h"
+#include "game/net/entities/NetworkingEventSupport.h"
 #include "game/net/schema/CharacterStates.h"
 #include "game/net/schema/SelectionEvents.h"
 #include "game/net/schema/tokens/NetDisconnectToken.h"
@@ -43,12 +44,17 @@ void ScriptedClient::Join(const engine::EndPoint& inServer, engine::TokenHandle 
 	engine::Network::Connect(inServer, std::move(inToken));
 }
 
+engine::SceneObject* ScriptedClient::Body() const
+{
+	return NetworkingEventSupport::GetSceneObjectFromNetEntity(m_Entity.Get());
+}
+
 engine::Task ScriptedClient::WalkTo(Vector3 inPoint)
 {
 	m_Target = inPoint;
 	m_HasTarget = true;
 	const std::function<bool()> isThere = [this] {
-		return m_Body && Horizontal(m_Target - m_Body->Holder().Position()).Length() < ARRIVED;
+		return Body() != nullptr && Horizontal(m_Target - Body()->Position()).Length() < ARRIVED;
 	};
 	engine::Until arrived(isThere);
 	co_await arrived;
@@ -97,16 +103,16 @@ void ScriptedClient::ControlOfEntityGained(engine::NetEntity& inEntity)
 {
 	if (inEntity.State<IB_PlayerState>() != nullptr)
 	{
-		m_Body = inEntity;
+		m_Entity = inEntity;
 		engine::Log::Information("Controls " + inEntity.ToString());
 	}
 }
 
 void ScriptedClient::ControlOfEntityLost(engine::NetEntity& inEntity)
 {
-	if (m_Body == &inEntity)
+	if (m_Entity == &inEntity)
 	{
-		m_Body = nullptr;
+		m_Entity = nullptr;
 	}
 }
 

@@ -31,7 +31,8 @@ public:
 	void Release(bool BodyWish::*inButton) { m_Wish.*inButton = false; }
 
 	// None before the server has given it one.
-	engine::NetEntity* Body() const { return m_Body.Get(); }
+	engine::NetEntity* Entity() const { return m_Entity.Get(); }
+	engine::SceneObject* Body() const;
 
 	BodyWish Steer(const engine::SceneObject& inBody) override;
 
@@ -45,7 +46,7 @@ public:
 
 private:
 	int m_Choice = 0;
-	engine::Ref<engine::NetEntity> m_Body;
+	engine::Ref<engine::NetEntity> m_Entity;
 	BodyWish m_Wish;
 	engine::Vector3 m_Target;
 	bool m_HasTarget = false;

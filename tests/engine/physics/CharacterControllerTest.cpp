@@ -144,8 +144,7 @@ TEST(Character, WalksOnMeshesWithoutCatchingOnTheirEdges)
 			                                             corner + SIZE + 2, corner + 1});
 		}
 	}
-	SceneObject::Create("Floor").AddComponent<MeshCollider>().SetMesh(
-	    std::make_shared<const CollisionMesh>(std::move(mesh)));
+	SceneObject::Create("Floor").AddComponent<MeshCollider>().SetMesh(std::make_shared<CollisionMesh>(std::move(mesh)));
 	ASSERT_TRUE(PhysicsWorld::Raycast({{0.3f, 2, 0.2f}, {0, -1, 0}}, 5.0f)) << "its front is up";
 	CharacterController& character = AddCharacter({0, 0, 0});
 	EXPECT_EQ(Walk(character, {2.1f, 0, 4.7f}, 2.0), 60);

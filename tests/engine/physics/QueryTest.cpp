@@ -20,12 +20,12 @@ std::string NameOf(const std::optional<RayHit>& inHit)
 }
 
 // A pyramid without a floor, open below, two metres wide and one high.
-std::shared_ptr<const CollisionMesh> MakeRoof()
+std::shared_ptr<CollisionMesh> MakeRoof()
 {
 	CollisionMesh mesh;
 	mesh.Vertices = {{-1, 0, -1}, {1, 0, -1}, {1, 0, 1}, {-1, 0, 1}, {0, 1, 0}};
 	mesh.Triangles = {0, 4, 1, 1, 4, 2, 2, 4, 3, 3, 4, 0};
-	return std::make_shared<const CollisionMesh>(std::move(mesh));
+	return std::make_shared<CollisionMesh>(std::move(mesh));
 }
 
 template <class Shape>
@@ -128,6 +128,18 @@ TEST(Queries, SeeWhatChangedAMomentAgo)
 	EXPECT_FLOAT_EQ(distance(), 15.5f);
 	parent.SetActive(false);
 	EXPECT_FLOAT_EQ(distance(), -1.0f);
+}
+
+TEST(Queries, ALostObjectHidesNothing)
+{
+	AddBox("Wall", {0, 0, 5}, {1, 1, 1});
+	BoxCollider& lost = AddBox("Lost", {0, 0, 9}, {1, 1, 1});
+	const Ray ray{{0, 0, 0}, {0, 0, 1}};
+	EXPECT_EQ(PhysicsWorld::RaycastAll(ray, FAR).size(), 2u);
+	lost.Holder().SetPosition({0, std::numeric_limits<float>::quiet_NaN(), 0});
+	EXPECT_EQ(NameOf(PhysicsWorld::Raycast(ray, FAR)), "Wall");
+	lost.Holder().SetPosition({0, 0, 9});
+	EXPECT_EQ(PhysicsWorld::RaycastAll(ray, FAR).size(), 2u);
 }
 
 TEST(Queries, SpheresFindWhatTheyTouch)

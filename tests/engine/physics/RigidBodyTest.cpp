@@ -26,6 +26,7 @@ public:
 	void HandleContactBegan(const Contact& inContact) override
 	{
 		++Begun;
+		Own = &inContact.Own.Holder();
 		Other = &inContact.Other.Holder();
 		Point = inContact.Points.front();
 		Normal = inContact.Normal;
@@ -35,6 +36,7 @@ public:
 
 	int Begun = 0;
 	int Stayed = 0;
+	SceneObject* Own = nullptr;
 	SceneObject* Other = nullptr;
 	Vector3 Point;
 	Vector3 Normal;
@@ -165,6 +167,37 @@ TEST(Bodies, CollidersBelowABodyFormOneWithIt)
 	EXPECT_NEAR(body.Holder().TransformPoint({-2, 0, 0}).Y, 0.5f, 0.02f);
 }
 
+TEST(Bodies, EachPartMeetsWhatItsLayerMeets)
+{
+	// A grenade passes through characters, but for a second collider that is there to feel them.
+	auto floor = std::make_shared<CollisionMesh>();
+	floor->Vertices = {{-50, 0, -50}, {-50, 0, 50}, {50, 0, 50}, {50, 0, -50}};
+	floor->Triangles = {0, 1, 2, 0, 2, 3};
+	SceneObject::Create("Floor").AddComponent<MeshCollider>().SetMesh(floor);
+	SceneObject& character = SceneObject::Create("Character");
+	character.SetLayer(8);
+	character.SetPosition({0, 1, 5});
+	character.AddComponent<CharacterController>();
+	for (const bool hasFeeler : {true, false})
+	{
+		RigidBody& grenade = AddCrate({0, 1.5f, 0}, {0.2f, 0.2f, 0.2f});
+		grenade.Holder().SetLayer(25);
+		BoxCollider& feeler = AddBox("Feeler", {0, 1.5f, 0}, {0.25f, 0.25f, 0.25f}, 24);
+		feeler.Holder().SetParent(&grenade.Holder());
+		feeler.SetEnabled(hasFeeler);
+		auto& ear = grenade.Holder().AddComponent<ContactEar>();
+		grenade.SetVelocity({0, 0, 12});
+		RunSeconds(0.45);
+		EXPECT_EQ(ear.Other, hasFeeler ? &character : nullptr);
+		EXPECT_EQ(ear.Own, hasFeeler ? &feeler.Holder() : nullptr);
+		EXPECT_EQ(grenade.Holder().Position().Z < 5.0f, hasFeeler);
+		RunSeconds(1.0);
+		EXPECT_EQ(ear.Other->Name(), "Floor");
+		EXPECT_NEAR(grenade.Holder().Position().Y, hasFeeler ? 0.125f : 0.1f, 0.05f);
+		grenade.Holder().SetActive(false);
+	}
+}
+
 TEST(Bodies, WhatTheyLieOnWakesThem)
 {
 	BoxCollider& floor = AddFloor();
@@ -246,6 +279,57 @@ TEST(Joints, ALimbHangsFromItsJointWithinItsLimits)
 	EXPECT_LT(upper.Holder().Position().Y, 4.5f);
 	EXPECT_LT(Distance(lower.Holder().TransformPoint({0, 0.5f, 0}), upper.Holder().TransformPoint({0, -0.5f, 0})),
 	          0.05f);
+}
+
+TEST(Joints, ABodyGoesLimpSleepsAndStandsUpAgain)
+{
+	AddFloor();
+	// Bones below each other, as in a model: triggers while the animation moves them.
+	constexpr int BONES = 5;
+	std::vector<RigidBody*> bones;
+	SceneObject& root = SceneObject::Create("Model");
+	for (int i = 0; i < BONES; ++i)
+	{
+		SceneObject& bone = SceneObject::Create("Bone", i == 0 ? &root : &bones.back()->Holder());
+		bone.SetPosition({0, 2.0f - 0.4f * i, 0});
+		auto& capsule = bone.AddComponent<CapsuleCollider>();
+		capsule.SetRadius(0.08f);
+		capsule.SetHeight(0.4f);
+		capsule.SetCenter({0, -0.2f, 0});
+		capsule.SetTrigger(true);
+		auto& body = bone.AddComponent<RigidBody>();
+		body.SetKinematic(true);
+		if (i > 0)
+		{
+			bone.AddComponent<CharacterJoint>().SetConnectedBody(bones.back());
+		}
+		bones.push_back(&body);
+	}
+	root.SetPosition({3, 0, 0});
+	RunSeconds(0.2);
+	for (RigidBody* bone : bones)
+	{
+		bone->SetKinematic(false);
+		bone->GetComponent<Collider>()->SetTrigger(false);
+		bone->Holder().SetLayer(26);
+		bone->SetVelocity({1, 0, 0});
+	}
+	RunSeconds(6.0);
+	for (int i = 0; i < BONES; ++i)
+	{
+		EXPECT_TRUE(bones[i]->IsSleeping());
+		EXPECT_NEAR(bones[i]->Holder().Position().Y, 0.08f, 0.05f);
+		EXPECT_NEAR(bones[i]->Holder().LocalPosition().Length(),
+		            i == 0 ? bones[i]->Holder().LocalPosition().Length() : 0.4f, 0.01f);
+	}
+	for (RigidBody* bone : bones)
+	{
+		bone->SetKinematic(true);
+		bone->Holder().SetLocalRotation({});
+	}
+	bones[0]->Holder().SetPosition({0, 2, 0});
+	RunSeconds(0.5);
+	EXPECT_NEAR(bones[4]->Holder().Position().Y, 0.4f, 0.02f) << "the animation has it back";
 }
 
 TEST(Joints, ASpringDragsABodyAlong)

@@ -6,8 +6,14 @@
 #include "engine/render/Camera.h"
 #include "engine/render/CanvasDrawing.h"
 #include "engine/render/Font.h"
-#include "engine/render/Screen.h"
+#include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/RenderSettings.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/Texture.h"
 #include "engine/render/Window.h"
+
+#include "tests/AllocationCount.h"
 
 #include <gtest/gtest.h>
 
@@ -53,8 +59,30 @@ protected:
 		return colors.size();
 	}
 
+	static std::uint32_t ColorAt(int inX, int inY)
+	{
+		const std::vector<std::uint8_t> pixels = DrawDevice::Current()->ReadPicture();
+		const std::size_t place = static_cast<std::size_t>(inY * 320 + inX) * 4;
+		return pixels[place] << 16 | pixels[place + 1] << 8 | pixels[place + 2];
+	}
+
+	static MeshRenderer& CreateBox(const Vector3& inPosition, const Color& inColor, int inLayer = 0)
+	{
+		SceneObject& object = SceneObject::Create("Box");
+		object.SetPosition(inPosition);
+		object.SetLayer(inLayer);
+		auto& box = object.AddComponent<MeshRenderer>();
+		box.SetMesh(Resources::Load<Mesh>("Shapes/Box"));
+		box.SetSharedMaterial(std::make_shared<Material>("Unlit"));
+		box.SetTint(inColor);
+		return box;
+	}
+
 	std::string m_Errors;
 };
+
+constexpr Color RED{1.0f, 0.0f, 0.0f, 1.0f};
+constexpr Color GREEN{0.0f, 1.0f, 0.0f, 1.0f};
 
 } // namespace
 
@@ -72,6 +100,69 @@ TEST_F(DrawDeviceTest, DrawsEveryScene)
 			EXPECT_GT(CountColors(), 50u);
 		}
 	}
+}
+
+TEST_F(DrawDeviceTest, ShowsWhatIsNearestOnTheCamerasLayers)
+{
+	RenderSettings& air = SceneObject::Create("Air").AddComponent<RenderSettings>();
+	air.HasFog = false;
+	Camera& camera = SceneObject::Create("Eye").AddComponent<Camera>();
+	CreateBox({0.0f, 0.0f, 5.0f}, GREEN);
+	CreateBox({0.0f, 0.0f, 3.0f}, RED, 9);
+	DrawDevice::Current()->DrawFrame();
+	EXPECT_EQ(ColorAt(160, 90), 0xff0000u);
+	camera.SetLayerMask(~(1 << 9));
+	DrawDevice::Current()->DrawFrame();
+	EXPECT_EQ(ColorAt(160, 90), 0x00ff00u);
+	camera.SetViewport({0.5f, 0.0f, 0.5f, 1.0f});
+	DrawDevice::Current()->DrawFrame();
+	EXPECT_EQ(ColorAt(240, 90), 0x00ff00u);
+}
+
+// The shadow of a character is drawn at the moment in which the character itself is about to be.
+TEST_F(DrawDeviceTest, LetsACameraDrawWhileAnotherLooksThroughTheScene)
+{
+	RenderSettings& air = SceneObject::Create("Air").AddComponent<RenderSettings>();
+	air.HasFog = false;
+	Camera& eye = SceneObject::Create("Eye").AddComponent<Camera>();
+	const auto picture = std::make_shared<RenderTexture>(32, 32);
+	Camera& inner = SceneObject::Create("Inner").AddComponent<Camera>();
+	inner.SetEnabled(false);
+	inner.SetTargetTexture(picture);
+	inner.SetClear(Camera::ClearMode::Color);
+	inner.SetBackgroundColor(GREEN);
+
+	MeshRenderer& seen = CreateBox({0.0f, 0.0f, 3.0f}, RED);
+	MeshRenderer& unseen = CreateBox({0.0f, 0.0f, -3.0f}, RED);
+	inner.Holder().SetPosition({0.0f, 50.0f, 0.0f});
+	seen.SharedMaterial()->SetMainTexture(picture);
+	seen.SetTint(Color());
+	int notices = 0;
+	seen.OnWillRender.Add([&] {
+		++notices;
+		EXPECT_EQ(Camera::Current(), &eye);
+		inner.Render();
+	});
+	unseen.OnWillRender.Add([&] { ADD_FAILURE() << "it stands behind the camera"; });
+	DrawDevice::Current()->DrawFrame();
+	EXPECT_EQ(notices, 1);
+	EXPECT_EQ(Camera::Current(), nullptr);
+	EXPECT_EQ(ColorAt(160, 90), 0x00ff00u);
+}
+
+TEST_F(DrawDeviceTest, DrawsWithAReplacementWhatItsTagChooses)
+{
+	Camera& camera = SceneObject::Create("Eye").AddComponent<Camera>();
+	camera.SetClear(Camera::ClearMode::Color);
+	camera.SetBackgroundColor({0.0f, 0.0f, 0.0f, 1.0f});
+	camera.SetReplacementShader("Silhouette", "RenderType");
+	MeshRenderer& chosen = CreateBox({-1.0f, 0.0f, 4.0f}, RED);
+	MeshRenderer& other = CreateBox({1.0f, 0.0f, 4.0f}, RED);
+	chosen.SharedMaterial()->SetColor("_ShadowColor", {0.0f, 0.0f, 1.0f, 1.0f});
+	other.SharedMaterial()->SetOverrideTag("RenderType", "TransparentCutout");
+	DrawDevice::Current()->DrawFrame();
+	EXPECT_EQ(ColorAt(120, 90), 0x0000ffu);
+	EXPECT_EQ(ColorAt(200, 90), 0x000000u);
 }
 
 // Draws letters as a screen would, cut off on the right, and looks where the picture has them.
@@ -111,4 +202,19 @@ TEST_F(DrawDeviceTest, DrawsTextOfTheScreensInPlace)
 	EXPECT_NEAR(inked.Y, 100.0f, 1.0f); // all of them stand on the base line
 	EXPECT_NEAR(right, 99.0f, 2.0f);
 	EXPECT_GT(pen, 110.0f);
+}
+
+TEST_F(DrawDeviceTest, AsksForNoMemoryOnceWarm)
+{
+	Scenes::Load("Showroom");
+	for (int i = 0; i < 60; ++i)
+	{
+		Frame::Run(1.0 / 30.0);
+	}
+	const std::size_t before = AllocationCount();
+	for (int i = 0; i < 30; ++i)
+	{
+		Frame::Run(1.0 / 30.0);
+	}
+	EXPECT_EQ(AllocationCount() - before, 0u);
 }

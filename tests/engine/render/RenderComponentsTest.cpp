@@ -113,6 +113,20 @@ TEST(ParticleSystem, EmitsItsRateWhenSomebodyLooks)
 	EXPECT_TRUE(sparks.Particles().empty());
 }
 
+TEST(ParticleSystem, FiresItsBurstsInEveryRound)
+{
+	ParticleSystem& sparks = CreateSparks(0.25f, true);
+	sparks.SetEmissionRate(0.0f);
+	sparks.SetStartLifetime(10.0f, 10.0f);
+	sparks.SetBursts({{0.0f, 1}, {0.2f, 1}});
+	for (int i = 0; i < 10; ++i)
+	{
+		RunSeconds(0.1);
+		sparks.Particles();
+	}
+	EXPECT_EQ(sparks.Particles().size(), 8u);
+}
+
 class MeshShapes : public testing::TestWithParam<const char*>
 {
 };

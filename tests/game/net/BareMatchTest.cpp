@@ -6,7 +6,8 @@
 #include "engine/net/NetEntity.h"
 #include "engine/net/Network.h"
 #include "game/net/NetworkSetUp.h"
-#include "game/net/entities/PlainBody.h"
+#include "game/net/entities/NetPlayerState.h"
+#include "game/net/entities/NetworkingEventSupport.h"
 #include "game/net/entities/ScriptedClient.h"
 #include "game/net/schema/CombatEvents.h"
 #include "game/net/schema/ConnectionEvents.h"
@@ -57,14 +58,14 @@ ScriptedClient& Join(const Board& inBoard, const std::string& inName, const std:
 	return client;
 }
 
-PlainBody* FindBody(const std::string& inName)
+engine::SceneObject* FindBody(const std::string& inName)
 {
-	for (PlainBody* body : engine::FindComponents<PlainBody>())
+	for (const NetPlayerState* player : engine::FindComponents<NetPlayerState>())
 	{
-		const auto* token = dynamic_cast<const PlayerToken*>(body->Entity().AttachToken().get());
+		const auto* token = dynamic_cast<const PlayerToken*>(player->Entity().AttachToken().get());
 		if (token != nullptr && token->PlayerName == inName)
 		{
-			return body;
+			return player->PlayerObject();
 		}
 	}
 	return nullptr;
@@ -105,12 +106,12 @@ void WalkAndWatch(Board& outBoard, const std::string& inName, const std::string&
 	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has(inOther + " waits"); }, 20.0));
 	RunFrames(0.5);
 
-	const PlainBody& other = *FindBody(inOther);
+	const engine::SceneObject& other = *FindBody(inOther);
 	const engine::TaskHandle walk = client.StartTask(client.WalkTo({inSide * 3.0f, 0.0f, 10.0f}));
 	std::vector<float> steps;
-	Vector3 last = other.Holder().Position();
+	Vector3 last = other.Position();
 	const auto look = [&] {
-		const Vector3 now = other.Holder().Position();
+		const Vector3 now = other.Position();
 		if (now.Z > -9.0f && now.Z < 9.0f)
 		{
 			steps.push_back(engine::Distance(last, now));
@@ -126,9 +127,9 @@ void WalkAndWatch(Board& outBoard, const std::string& inName, const std::string&
 	EXPECT_TRUE(RunFramesUntil([&] { return !walk.IsRunning(); }, 10.0));
 
 	// Where the server has him is where he has himself.
-	outBoard.Write(inName + " is at", client.Body()->Holder().Position().Z);
+	outBoard.Write(inName + " is at", client.Body()->Position().Z);
 	RunFrames(1.0);
-	EXPECT_NEAR(other.Holder().Position().Z, outBoard.ReadNumber(inOther + " is at"), 0.1);
+	EXPECT_NEAR(other.Position().Z, outBoard.ReadNumber(inOther + " is at"), 0.1);
 	EXPECT_GT(engine::FindComponent<NetPingEventListener>()->Ping(), 300.0f);
 	EXPECT_LT(engine::FindComponent<NetPingEventListener>()->Ping(), 600.0f);
 	EXPECT_NE(NetServerInfoEventListener::ServerVersion(), "Unknown");
@@ -179,8 +180,8 @@ TEST(BareMatchTest, NobodyActsForOthers)
 	processes.Add("liar", [](Board& outBoard) {
 		ScriptedClient& client = Join(outBoard, "Liar", "port");
 		ASSERT_TRUE(RunFramesUntil([&] { return client.Body() != nullptr && FindBody("Honest") != nullptr; }, 20.0));
-		Shoot(&FindBody("Honest")->Entity(), 1);
-		Shoot(client.Body(), 2);
+		Shoot(NetworkingEventSupport::GetNetEntityFromTransform(FindBody("Honest")), 1);
+		Shoot(client.Entity(), 2);
 		// Anybody may create these, but only the server's count.
 		Network::Send(Player_FlashEvent::Create());
 		const auto warning = NetDisconnectWarningEvent::Create(engine::EventTargets::Others);

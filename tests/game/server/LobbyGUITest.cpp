@@ -4,6 +4,8 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/UiElement.h"
 #include "engine/ui/UiManager.h"
+#include "game/core/LocalizationMessage.h"
+#include "game/core/TextBase.h"
 #include "game/net/schema/LobbyState.h"
 #include "game/net/schema/SchemaTypes.h"
 #include "game/server/LobbyGUIUpdater.h"
@@ -191,7 +193,7 @@ TEST_F(LobbyPictureTest, DrawsBothTeamsOnEveryScreen)
 	LobbyGUIUpdater::ShowWaitForConnectionGUI();
 	auto& lobby = *FindComponent<LobbyGUIUpdater>();
 	lobby.UpdateElapsedTime(7.0f);
-	RunSeconds(1.0);
+	RunSeconds(0.5);
 	EXPECT_GT(CountColors(), 1000u);
 	Keep("LobbySearch");
 
@@ -220,9 +222,13 @@ TEST_F(LobbyPictureTest, DrawsBothTeamsOnEveryScreen)
 			player.SetRankID(i * 5 % 18);
 		}
 		lobby.UpdateData(state->Players(), "me", 8);
-		RunSeconds(1.0);
+		RunSeconds(0.5);
 		EXPECT_GT(CountColors({0.0f, 0.1f, 0.4f, 0.7f}), 1000u);
 		EXPECT_GT(CountColors({0.6f, 0.1f, 0.4f, 0.7f}), 1000u);
 		Keep(size.Name);
 	}
+	TextLocalization::TextBase::SetCurrentLanguage("Russian");
+	TextLocalization::SendOnLocalize();
+	RunSeconds(0.1);
+	Keep("LobbyRussian");
 }

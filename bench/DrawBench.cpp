@@ -1,0 +1,42 @@
+#include "engine/core/Frame.h"
+#include "engine/core/Scene.h"
+#include "engine/render/DrawDevice.h"
+#include "engine/render/RenderQuality.h"
+#include "engine/render/Window.h"
+
+#include <benchmark/benchmark.h>
+
+using namespace engine;
+
+namespace
+{
+
+// A hall with eight characters at 1280 by 720, drawn by the processor at low quality.
+void DrawHall(benchmark::State& ioState)
+{
+	WindowOptions options;
+	options.IsOffscreen = true;
+	if (!Window::Open(options))
+	{
+		ioState.SkipWithError("There is no way to draw");
+		return;
+	}
+	RenderQuality::Current() = RenderQuality::Low();
+	Scenes::Load("Showroom");
+	Frame::Run(1.0 / 30.0);
+	// The picture of the picture is a show piece and no part of any level.
+	FindObject("SecurityCamera")->SetActive(false);
+	Frame::Run(1.0 / 30.0);
+	for (auto unused : ioState)
+	{
+		Frame::Run(1.0 / 30.0);
+	}
+	ioState.counters["DrawCalls"] = DrawDevice::Current()->Statistics().DrawCalls;
+	ioState.counters["Triangles"] = DrawDevice::Current()->Statistics().Triangles;
+	Scenes::Clear();
+	Window::Close();
+}
+
+BENCHMARK(DrawHall)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+} // namespace
