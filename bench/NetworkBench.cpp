@@ -23,10 +23,12 @@
 
 #include <benchmark/benchmark.h>
 
+#include <algorithm>
 #include <cmath>
 #include <ctime>
 #include <filesystem>
 #include <fstream>
+#include <vector>
 
 using namespace engine;
 
@@ -166,7 +168,7 @@ void Measure(Board& outBoard, const std::string& inName)
 	RunFrames(WARM_UP);
 	const auto sent = [] { return static_cast<double>(Network::BytesSent()); };
 	const double before = sent();
-	double processor = 0.0;
+	std::vector<double> processor;
 	double next = Time::Real();
 	const int frames = static_cast<int>(SECONDS * Network::STEPS_PER_SECOND);
 	for (int i = 0; i < frames; ++i)
@@ -175,14 +177,16 @@ void Measure(Board& outBoard, const std::string& inName)
 		const double start = ProcessorSeconds();
 		Network::Receive();
 		Network::Publish();
-		processor += ProcessorSeconds() - start;
+		processor.push_back(ProcessorSeconds() - start);
 		next += Time::SERVER_FRAME;
 		const double left = std::max(0.0, next - Time::Real());
 		const timespec wait{0, static_cast<long>(std::min(left, 0.9) * 1e9)};
 		nanosleep(&wait, nullptr);
 	}
 	outBoard.Write(inName + " bytes", (sent() - before) / SECONDS);
-	outBoard.Write(inName + " processor", processor / frames);
+	// The middle one: other work on the machine disturbs the rest.
+	std::nth_element(processor.begin(), processor.begin() + frames / 2, processor.end());
+	outBoard.Write(inName + " processor", processor[static_cast<std::size_t>(frames) / 2]);
 }
 
 void EightPlayersFight(benchmark::State& inState)

@@ -408,10 +408,11 @@ void EntityTraffic::HandleValue(const Link& inLink, EntityId inEntity, const Pro
 	}
 	// The server takes what a client says as the present; a client shows everything a little later.
 	const bool isShownAtOnce = m_Session.IsServer();
+	const bool isRepeated = WireValue::HasDifference(inProperty) && entity->Values().Value(inProperty.Index) == inValue;
 	entity->Values().Take(inProperty.Index, inValue,
 	                      {m_Session.Step(), static_cast<double>(inLink.ArrivedFrame()),
 	                       static_cast<double>(inLink.PreviousFrame()), isShownAtOnce});
-	if (isShownAtOnce || !inProperty.IsInterpolated)
+	if (!isRepeated && (isShownAtOnce || !inProperty.IsInterpolated))
 	{
 		AddChange(inEntity, NetType::PropertySet().set(static_cast<std::size_t>(inProperty.Index)));
 	}

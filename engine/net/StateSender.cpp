@@ -17,12 +17,9 @@ namespace
 template <class Visit>
 void ForEachProperty(const NetType& inType, const NetType::PropertySet& inProperties, Visit inVisit)
 {
-	for (std::size_t i = 0; i < inType.Properties().size(); ++i)
+	for (std::size_t i = inProperties._Find_first(); i < inProperties.size(); i = inProperties._Find_next(i))
 	{
-		if (inProperties.test(i))
-		{
-			inVisit(inType.Properties()[i], i);
-		}
+		inVisit(inType.Properties()[i], i);
 	}
 }
 
@@ -62,7 +59,10 @@ void StateSender::Collect(EntityId inEntity, Known& outKnown, int inStep)
 	NetType::PropertySet missing;
 	for (std::size_t i = 0; i < outKnown.Properties.size(); ++i)
 	{
-		missing.set(i, values.ChangedAt(static_cast<int>(i)) > outKnown.Properties[i].ChangedAt);
+		if (values.ChangedAt(static_cast<int>(i)) > outKnown.Properties[i].ChangedAt)
+		{
+			missing.set(i);
+		}
 	}
 	missing &= type.ReceivedBy(outKnown.IsController);
 	if (missing.none())
@@ -87,7 +87,7 @@ void StateSender::Collect(EntityId inEntity, Known& outKnown, int inStep)
 	}
 }
 
-StateSender::Cost StateSender::CostOf(const Known& inKnown, const Property& inProperty)
+StateSender::Cost StateSender::CostOf(const Known& inKnown, const Property& inProperty, const Packet& inPacket)
 {
 	const int header = inKnown.Values->Type().PropertyIdBits() + 1;
 	if (inProperty.Kind == PropertyKind::String || inProperty.Kind == PropertyKind::Token)
@@ -97,6 +97,11 @@ StateSender::Cost StateSender::CostOf(const Known& inKnown, const Property& inPr
 		return {written.BitCount(), written.BitCount() + header};
 	}
 	const int declared = inProperty.DeclaredBits();
+	if (inPacket.HasBase && inKnown.HasBase.test(static_cast<std::size_t>(inProperty.Index)))
+	{
+		// What a difference takes on average; the link evens out what it really took.
+		return {declared, declared * 2 / 3};
+	}
 	return {declared, (inProperty.Kind == PropertyKind::Integer ? 32 : declared) + header};
 }
 
@@ -113,21 +118,23 @@ bool StateSender::ChooseAll(const Candidate& inCandidate, Packet& outPacket)
 {
 	Known& known = *inCandidate.Of;
 	Cost sum;
+	int count = 0;
 	ForEachProperty(known.Values->Type(), inCandidate.Properties, [&](const Property& inProperty, std::size_t) {
-		const Cost cost = CostOf(known, inProperty);
+		++count;
+		const Cost cost = CostOf(known, inProperty, outPacket);
 		sum.Declared += cost.Declared;
 		sum.Real += cost.Real;
 	});
-	const std::size_t count = inCandidate.Properties.count();
 	if (count > NetType::PACKET_PROPERTIES || sum.Declared > NetType::PACKET_BITS)
 	{
 		return false;
 	}
-	const bool fits = known.Chosen.count() + count <= NetType::PACKET_PROPERTIES &&
+	const bool fits = known.ChosenCount + count <= NetType::PACKET_PROPERTIES &&
 	                  known.ChosenBits + sum.Declared <= NetType::PACKET_BITS && sum.Real <= outPacket.BitsLeft;
 	if (fits)
 	{
 		known.Chosen |= inCandidate.Properties;
+		known.ChosenCount += count;
 		known.ChosenBits += sum.Declared;
 		outPacket.BitsLeft -= sum.Real;
 		outPacket.RoomLeft -= sum.Real;
@@ -147,9 +154,9 @@ void StateSender::ChooseSome(const Candidate& inCandidate, Packet& outPacket)
 	});
 	for (const Property* property : oldest)
 	{
-		const Cost cost = CostOf(known, *property);
-		const bool isAlone = known.Chosen.none();
-		const bool fits = known.Chosen.count() < NetType::PACKET_PROPERTIES && cost.Real <= outPacket.BitsLeft &&
+		const Cost cost = CostOf(known, *property, outPacket);
+		const bool isAlone = known.ChosenCount == 0;
+		const bool fits = known.ChosenCount < NetType::PACKET_PROPERTIES && cost.Real <= outPacket.BitsLeft &&
 		                  known.ChosenBits + cost.Declared <= NetType::PACKET_BITS;
 		if (cost.Real > Transport::MAX_DATAGRAM * 7)
 		{
@@ -160,6 +167,7 @@ void StateSender::ChooseSome(const Candidate& inCandidate, Packet& outPacket)
 		else if ((isAlone || fits) && cost.Real <= outPacket.RoomLeft)
 		{
 			known.Chosen.set(static_cast<std::size_t>(property->Index));
+			++known.ChosenCount;
 			known.ChosenBits += cost.Declared;
 			outPacket.BitsLeft -= cost.Real;
 			outPacket.RoomLeft -= cost.Real;
@@ -185,7 +193,7 @@ void StateSender::Write(BitWriter& outPacket, Packet inPacket, std::vector<SentP
 	}
 	for (const Candidate& candidate : m_Candidates)
 	{
-		if (candidate.Of->Chosen.any())
+		if (candidate.Of->ChosenCount > 0)
 		{
 			outPacket.WriteBool(true);
 			WriteEntity(candidate.Entity, *candidate.Of, inPacket, outPacket, outSent);
@@ -194,50 +202,57 @@ void StateSender::Write(BitWriter& outPacket, Packet inPacket, std::vector<SentP
 	outPacket.WriteBool(false);
 }
 
+// Whoever walks changes the same few properties in every packet. They go without a list; one that stood still meanwhile
+// costs next to nothing.
+bool StateSender::IsJustMoving(const Known& inKnown, const Packet& inPacket)
+{
+	const NetType::PropertySet moving = inKnown.Values->Type().Moving();
+	return inPacket.HasBase && (inKnown.Chosen & ~moving).none() && (moving & ~inKnown.HasBase).none() &&
+	       inKnown.ChosenCount * 2 >= static_cast<int>(moving.count());
+}
+
 void StateSender::WriteEntity(EntityId inEntity, Known& outKnown, const Packet& inPacket, BitWriter& outPacket,
                               std::vector<SentProperty>& outSent)
 {
 	const NetType& type = outKnown.Values->Type();
-	const int count = static_cast<int>(outKnown.Chosen.count());
+	const bool isJustMoving = IsJustMoving(outKnown, inPacket);
+	// A list of the properties, or a bit for each: whatever is shorter.
+	const bool isList =
+	    NetType::PROPERTY_COUNT_BITS + outKnown.ChosenCount * type.PropertyIdBits() < type.PropertyCount();
 	outPacket.WriteEntityId(inEntity);
-	// A bit for each property, or a list: whatever is shorter.
-	const bool isList = NetType::PROPERTY_COUNT_BITS + count * type.PropertyIdBits() < type.PropertyCount();
-	outPacket.WriteBool(isList);
-	if (isList)
+	outPacket.WriteBool(isJustMoving);
+	if (!isJustMoving)
 	{
-		outPacket.WriteBits(static_cast<std::uint32_t>(count), NetType::PROPERTY_COUNT_BITS);
+		outPacket.WriteBool(isList);
+		outPacket.WriteBits(static_cast<std::uint32_t>(outKnown.ChosenCount),
+		                    isList ? NetType::PROPERTY_COUNT_BITS : 0);
+		for (std::size_t i = 0; i < type.Properties().size() && !isList; ++i)
+		{
+			outPacket.WriteBool(outKnown.Chosen.test(i));
+		}
 	}
-	for (const Property& property : type.Properties())
-	{
-		const auto index = static_cast<std::size_t>(property.Index);
-		const bool isChosen = outKnown.Chosen.test(index);
-		if (isList && isChosen)
-		{
-			outPacket.WriteBits(static_cast<std::uint32_t>(index), type.PropertyIdBits());
-		}
-		else if (!isList)
-		{
-			outPacket.WriteBool(isChosen);
-		}
-		if (!isChosen)
-		{
-			continue;
-		}
-		const WireValue& value = outKnown.Values->Value(property.Index);
-		Told& told = outKnown.Properties[index];
-		const bool isDifference = inPacket.HasBase && told.HasBase;
-		if (inPacket.HasBase && WireValue::HasDifference(property))
-		{
-			outPacket.WriteBool(isDifference);
-		}
-		isDifference ? value.WriteDifference(property, WireValue{told.Base, nullptr}, outPacket)
-		             : value.Write(property, outPacket);
-		told.ChangedAt = outKnown.Values->ChangedAt(property.Index);
-		told.SentAt = inPacket.Step;
-		told.SentIn = inPacket.Number;
-		outSent.push_back({inEntity, property.Index, value.Words});
-	}
+	ForEachProperty(type, isJustMoving ? type.Moving() : outKnown.Chosen,
+	                [&](const Property& inProperty, std::size_t inIndex) {
+		                const WireValue& value = outKnown.Values->Value(inProperty.Index);
+		                Told& told = outKnown.Properties[inIndex];
+		                const bool isDifference = inPacket.HasBase && outKnown.HasBase.test(inIndex);
+		                if (!isJustMoving && isList)
+		                {
+			                outPacket.WriteBits(static_cast<std::uint32_t>(inIndex), type.PropertyIdBits());
+		                }
+		                if (!isJustMoving && inPacket.HasBase && WireValue::HasDifference(inProperty))
+		                {
+			                outPacket.WriteBool(isDifference);
+		                }
+		                isDifference ? value.WriteDifference(inProperty, WireValue{told.Base, nullptr}, outPacket)
+		                             : value.Write(inProperty, outPacket);
+		                told.ChangedAt = outKnown.Values->ChangedAt(inProperty.Index);
+		                told.SentAt = inPacket.Step;
+		                told.SentIn = inPacket.Number;
+		                outSent.push_back({inEntity, inProperty.Index, value.Words});
+	                });
 	outKnown.Chosen.reset();
+	outKnown.ChosenCount = 0;
 	outKnown.ChosenBits = 0;
 }
 
@@ -245,15 +260,13 @@ void StateSender::HandleArrived(const std::vector<SentProperty>& inSent)
 {
 	for (const SentProperty& sent : inSent)
 	{
-		const auto found = m_Known.find(sent.Entity);
-		if (found == m_Known.end())
+		if (const auto found = m_Known.find(sent.Entity); found != m_Known.end())
 		{
-			continue;
+			const auto index = static_cast<std::size_t>(sent.Property);
+			const Property& property = found->second.Values->Type().Properties()[index];
+			found->second.Properties[index].Base = sent.Words;
+			found->second.HasBase.set(index, WireValue::HasDifference(property));
 		}
-		const auto index = static_cast<std::size_t>(sent.Property);
-		Told& told = found->second.Properties[index];
-		told.Base = sent.Words;
-		told.HasBase = WireValue::HasDifference(found->second.Values->Type().Properties()[index]);
 	}
 }
 
@@ -266,13 +279,16 @@ void StateSender::HandleLost(std::uint16_t inPacket, const std::vector<SentPrope
 		{
 			continue;
 		}
-		Told& told = found->second.Properties[static_cast<std::size_t>(sent.Property)];
-		if (told.SentIn == inPacket)
+		const auto index = static_cast<std::size_t>(sent.Property);
+		if (found->second.Properties[index].SentIn == inPacket)
 		{
-			told.ChangedAt = 0;
+			found->second.Properties[index].ChangedAt = 0;
 			found->second.CleanAt = 0;
 		}
-		told.HasBase = told.HasBase && inIsCertain;
+		if (!inIsCertain)
+		{
+			found->second.HasBase.reset(index);
+		}
 	}
 }
 

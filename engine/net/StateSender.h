@@ -54,7 +54,6 @@ private:
 		int ChangedAt = 0; // the change that was last sent, by its step
 		int SentAt = 0;    // the step in which it was
 		std::uint16_t SentIn = 0;
-		bool HasBase = false;
 		std::array<std::uint32_t, 7> Base{};
 	};
 
@@ -64,9 +63,11 @@ private:
 		bool IsController = false;
 		int CleanAt = 0; // nothing that changed until then is missing
 		std::vector<Told> Properties;
+		NetType::PropertySet HasBase;
 
 		// For the packet that is being written.
 		NetType::PropertySet Chosen;
+		int ChosenCount = 0;
 		int ChosenBits = 0;
 	};
 
@@ -90,7 +91,8 @@ private:
 	static void Choose(const Candidate& inCandidate, Packet& outPacket);
 	static bool ChooseAll(const Candidate& inCandidate, Packet& outPacket);
 	static void ChooseSome(const Candidate& inCandidate, Packet& outPacket);
-	static Cost CostOf(const Known& inKnown, const Property& inProperty);
+	static Cost CostOf(const Known& inKnown, const Property& inProperty, const Packet& inPacket);
+	static bool IsJustMoving(const Known& inKnown, const Packet& inPacket);
 	static void WriteEntity(EntityId inEntity, Known& outKnown, const Packet& inPacket, BitWriter& outPacket,
 	                        std::vector<SentProperty>& outSent);
 

@@ -3,6 +3,7 @@
 #include "engine/net/BitStream.h"
 
 #include <algorithm>
+#include <bit>
 #include <cstring>
 
 namespace engine
@@ -176,10 +177,25 @@ bool WireValue::HasDifference(const Property& inProperty)
 namespace
 {
 
-// How many bits the difference of a number may take, from what hardly moved to what must be told anew.
-std::array<int, 3> Lengths(const FloatCompression& inCompression)
+// Small numbers of either sign become small numbers: 0, -1, 1, -2 ... are 0, 1, 2, 3 ...
+std::uint32_t FoldSign(std::uint32_t inNumber)
 {
-	return {inCompression.Bits / 2 + 1, inCompression.Bits * 3 / 4 + 1, inCompression.Bits};
+	return inNumber << 1 ^ (0u - (inNumber >> 31));
+}
+std::uint32_t UnfoldSign(std::uint32_t inFolded)
+{
+	return inFolded >> 1 ^ (0u - (inFolded & 1));
+}
+
+// A difference takes as few bits as it needs: 0 for none, 10 and a short number, 110 and a longer one, or 111 and the
+// value anew.
+int ShortBits(const FloatCompression& inCompression)
+{
+	return inCompression.Bits / 2 + 1;
+}
+int MediumBits(const FloatCompression& inCompression)
+{
+	return inCompression.Bits * 3 / 4 + 1;
 }
 
 } // namespace
@@ -188,24 +204,24 @@ void WireValue::WriteDifference(const Property& inProperty, const WireValue& inB
 {
 	ForEachFloat(inProperty, [&](std::size_t inIndex, const FloatCompression& inCompression) {
 		const std::uint32_t difference = Words[inIndex] - inBase.Words[inIndex];
-		outPacket.WriteBool(difference != 0);
+		const int needed = std::bit_width(FoldSign(difference));
 		if (difference == 0)
 		{
-			return;
+			outPacket.WriteBits(0b0, 1);
 		}
-		const auto [small, medium, whole] = Lengths(inCompression);
-		for (const int bits : {small, medium})
+		else if (needed <= ShortBits(inCompression))
 		{
-			const std::uint32_t half = 1u << (bits - 1);
-			const bool fits = difference + half < 2 * half;
-			outPacket.WriteBool(fits);
-			if (fits)
-			{
-				outPacket.WriteBits(difference + half, bits);
-				return;
-			}
+			outPacket.WriteBits(0b01 | FoldSign(difference) << 2, 2 + ShortBits(inCompression));
 		}
-		outPacket.WriteBits(Words[inIndex], whole);
+		else if (needed <= MediumBits(inCompression))
+		{
+			outPacket.WriteBits(0b011 | FoldSign(difference) << 3, 3 + MediumBits(inCompression));
+		}
+		else
+		{
+			outPacket.WriteBits(0b111, 3);
+			outPacket.WriteBits(Words[inIndex], inCompression.Bits);
+		}
 	});
 }
 
@@ -219,16 +235,18 @@ WireValue WireValue::ReadDifference(const Property& inProperty, const WireValue&
 		{
 			return;
 		}
-		const auto [small, medium, whole] = Lengths(inCompression);
-		for (const int bits : {small, medium})
+		if (!inPacket.ReadBool())
 		{
-			if (inPacket.ReadBool())
-			{
-				word += inPacket.ReadBits(bits) - (1u << (bits - 1));
-				return;
-			}
+			word += UnfoldSign(inPacket.ReadBits(ShortBits(inCompression)));
 		}
-		word = inPacket.ReadBits(whole);
+		else if (!inPacket.ReadBool())
+		{
+			word += UnfoldSign(inPacket.ReadBits(MediumBits(inCompression)));
+		}
+		else
+		{
+			word = inPacket.ReadBits(inCompression.Bits);
+		}
 	});
 	return value;
 }
