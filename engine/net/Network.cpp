@@ -30,8 +30,9 @@ struct Control
 
 Control& TheControl()
 {
-	static Control control;
-	return control;
+	// Never destroyed: a process may end while its network runs, and a session needs what is gone by then.
+	static auto* control = new Control;
+	return *control;
 }
 
 void End()

@@ -17,7 +17,7 @@ struct DrawStatistics
 {
 	int DrawCalls = 0;
 	int Triangles = 0;
-	double Milliseconds = 0.0; // until the picture was finished
+	double Milliseconds = 0.0; // until the program could go on
 };
 
 // Draws what the components describe. There is none on a server, and none in tests that do not open a window.

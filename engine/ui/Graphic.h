@@ -31,7 +31,7 @@ public:
 	void SetColor(const engine::Color& inColor);
 	float Alpha() const { return m_Color.A; }
 	void SetAlpha(float inAlpha);
-	// None draws it plainly.
+	// None draws it plainly. Others count by their shader's blending, and by "_Grey", which takes the colour away.
 	const std::shared_ptr<engine::Material>& Material() const { return m_Material; }
 	void SetMaterial(std::shared_ptr<engine::Material> inMaterial) { m_Material = std::move(inMaterial); }
 	// Whether pointers meet it or what is behind it.

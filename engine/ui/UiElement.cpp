@@ -139,7 +139,9 @@ void UiElement::Show(bool inIsAtOnce)
 	}
 	m_IsVisible = true;
 	ReadPose();
-	SetSeen(true);
+	// Wherever the way out has left it.
+	ShowPose(m_Out, [](const UiAnimation&) { return 0.0f; });
+	GroupOf(Holder()).SetAlpha(1.0f);
 	Holder().SetActive(true);
 	OnShowBegan();
 	UiAction::RunAll(m_ShowBegan);
@@ -174,18 +176,12 @@ void UiElement::Hide(bool inIsAtOnce, bool inDisables)
 
 void UiElement::EndHiding(bool inDisables)
 {
-	SetSeen(false);
+	// Pointers do not meet it either.
+	GroupOf(Holder()).SetAlpha(0.0f);
 	if (inDisables && !m_StaysActive)
 	{
 		Holder().SetActive(false);
 	}
-}
-
-void UiElement::SetSeen(bool inIsSeen)
-{
-	CanvasGroup& group = GroupOf(Holder());
-	group.SetAlpha(inIsSeen ? 1.0f : 0.0f);
-	group.SetBlocksPointers(inIsSeen);
 }
 
 void UiElement::Play(const UiAnimations& inAnimations, bool inIsComing, bool inIsAtOnce, std::function<void()> inEnd)
@@ -200,9 +196,6 @@ void UiElement::Play(const UiAnimations& inAnimations, bool inIsComing, bool inI
 	};
 	if (total <= 0.0f)
 	{
-		// What comes stands in its place, wherever an interrupted way out had left it.
-		ShowPose(inIsComing ? m_Out : inAnimations,
-		         [inIsComing](const UiAnimation&) { return inIsComing ? 0.0f : 1.0f; });
 		ShowPose(inAnimations, [inIsComing](const UiAnimation&) { return inIsComing ? 0.0f : 1.0f; });
 		inEnd();
 		return;

@@ -108,7 +108,6 @@ private:
 	// Each animation's part, 0 when it is shown and 1 when it is away.
 	void ShowPose(const UiAnimations& inAnimations, const std::function<float(const UiAnimation&)>& inPart);
 	Vector2 WayOut(const UiAnimation& inMove);
-	void SetSeen(bool inIsSeen);
 	void EndHiding(bool inDisables);
 
 	std::string m_ElementName;

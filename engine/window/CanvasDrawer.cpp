@@ -18,6 +18,8 @@ namespace engine
 namespace
 {
 
+const PropertyId GREY("_Grey");
+
 void SetScissor(const Rect& inClip)
 {
 	// A pixel belongs to the clip rectangle when its middle does.
@@ -32,7 +34,7 @@ void SetScissor(const Rect& inClip)
 CanvasDrawer::Program::Program(bool inHasTexture, bool inIsClipped)
     : Text(ShaderText::CANVAS_VERTEX, ShaderText::CANVAS_FRAGMENT,
            std::string(inHasTexture ? "#define TEXTURED\n" : "") + (inIsClipped ? "#define CLIPPED\n" : "")),
-      Clip(Text.Uniform("u_Clip")), ToPicture(Text.Uniform("u_ToPicture"))
+      Clip(Text.Uniform("u_Clip")), ToPicture(Text.Uniform("u_ToPicture")), Grey(Text.Uniform("u_Grey"))
 {
 }
 
@@ -97,6 +99,7 @@ void CanvasDrawer::Draw(const CanvasDrawing& inDrawing, const Matrix4& inToPictu
 		if (batch.Texture != nullptr)
 		{
 			TextureStore::Bind(MAIN_TEXTURE_UNIT, batch.Texture.get());
+			glUniform1f(program.Grey, batch.Material != nullptr ? batch.Material->GetFloat(GREY) : 0.0f);
 		}
 		const bool isAdditive =
 		    batch.Material != nullptr && ShaderTable::Find(batch.Material->Shader()).Blend == ShaderBlend::Additive;

@@ -28,6 +28,7 @@ private:
 		GlProgram Text;
 		GLint Clip;
 		GLint ToPicture;
+		GLint Grey;
 	};
 
 	void Upload(const CanvasDrawing& inDrawing);

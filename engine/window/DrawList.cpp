@@ -169,6 +169,8 @@ void DrawList::DrawRun(const Run& inRun, const SurfaceLook& inLook, std::uint32_
 	}
 	SetBlend(inLook.Blend);
 	(inFeatures & TWO_SIDED) != 0 ? glDisable(GL_CULL_FACE) : glEnable(GL_CULL_FACE);
+	// Of the shell around a thing only the far side shows, so that the thing itself stays visible.
+	glCullFace((inFeatures & OUTLINE) != 0 ? GL_FRONT : GL_BACK);
 	MeshStore::Bind(*item.Mesh);
 	glBindBuffer(GL_ARRAY_BUFFER, m_InstanceBuffer.Name());
 	MeshStore::PointAtInstances(inRun.First * sizeof(MeshInstance));

@@ -11,6 +11,8 @@
 #include "engine/window/ProgramStore.h"
 #include "engine/window/TextureStore.h"
 
+#include <algorithm>
+
 namespace engine
 {
 
@@ -70,7 +72,18 @@ void GlDrawDevice::DrawFrame()
 		m_Picture.Begin(width, height, quality.Antialiasing);
 	}
 	const GLuint scene = isDirect ? 0 : m_Picture.SceneFramebuffer();
-	bool isFirst = true;
+	const auto onScreen = [](const Camera* inCamera) { return inCamera->TargetTexture() == nullptr; };
+	const auto first = std::find_if(Camera::All().begin(), Camera::All().end(), onScreen);
+	if (first != Camera::All().end())
+	{
+		m_Shadow.Draw(**first, FindSun(), m_Counting);
+	}
+	else
+	{
+		glBindFramebuffer(GL_FRAMEBUFFER, scene);
+		glClearColor(0.0f, 0.0f, 0.0f, 0.0f);
+		glClear(GL_COLOR_BUFFER_BIT);
+	}
 	for (std::size_t i = 0; i < Camera::All().size(); ++i)
 	{
 		Camera& camera = *Camera::All()[i];
@@ -79,18 +92,7 @@ void GlDrawDevice::DrawFrame()
 			DrawCamera(camera);
 			continue;
 		}
-		if (isFirst)
-		{
-			m_Shadow.Draw(camera, FindSun(), m_Counting);
-		}
-		isFirst = false;
 		DrawInto(camera, scene);
-	}
-	if (isFirst)
-	{
-		glBindFramebuffer(GL_FRAMEBUFFER, scene);
-		glClearColor(0.0f, 0.0f, 0.0f, 0.0f);
-		glClear(GL_COLOR_BUFFER_BIT);
 	}
 	m_Finished = isDirect ? 0 : m_Picture.Finish(profile, m_Counting);
 	m_FinishedWidth = width;
@@ -182,12 +184,11 @@ void GlDrawDevice::ShowPicture()
 	}
 	if (m_IsOffscreen)
 	{
-		glFinish();
+		// Whoever reads the picture waits for it; meanwhile the next frame can be reckoned.
+		glFlush();
+		return;
 	}
-	else
-	{
-		m_Show();
-	}
+	m_Show();
 }
 
 std::shared_ptr<Font> GlDrawDevice::OpenFont(const std::string& inName, int inPixels)

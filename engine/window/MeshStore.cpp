@@ -127,7 +127,7 @@ void Upload(const Mesh& inMesh, const DeviceMesh& inDevice)
 
 const Mesh& MeshStore::Refine(const Mesh& inMesh, float inLength)
 {
-	if (inLength < 2.5f || inMesh.Indices().size() > MOST_INDICES_TO_REFINE)
+	if (inLength < 5.0f || inMesh.Indices().size() > MOST_INDICES_TO_REFINE)
 	{
 		return inMesh;
 	}
@@ -137,7 +137,7 @@ const Mesh& MeshStore::Refine(const Mesh& inMesh, float inLength)
 		device->FinerVersion = inMesh.Version();
 		device->Finer = {};
 	}
-	const std::size_t steps = inLength < 6.0f ? 1 : 2;
+	const std::size_t steps = inLength < 12.0f ? 1 : 2;
 	for (std::size_t i = 0; i < steps; ++i)
 	{
 		if (device->Finer[i] == nullptr)

@@ -37,7 +37,7 @@ enum VertexPlace
 class MeshStore
 {
 public:
-	// The same shape of triangles of about two metres for a body of that length; for light that only reaches corners.
+	// The same shape of triangles of a few metres for a body of that length; for light that only reaches corners.
 	// The mesh itself when it is small or fine enough.
 	static const Mesh& Refine(const Mesh& inMesh, float inLength);
 	// Makes the mesh the one that is drawn next.

@@ -4,6 +4,8 @@
 #include "engine/render/PostProcessing.h"
 #include "engine/window/ShaderText.h"
 
+#include <algorithm>
+
 namespace engine
 {
 
@@ -39,11 +41,14 @@ void PictureChain::Target::Resize(int inWidth, int inHeight)
 
 void PictureChain::Begin(int inWidth, int inHeight, int inSamples)
 {
-	if (inWidth == m_Scene.Width && inHeight == m_Scene.Height && inSamples == m_Samples)
+	GLint most = 1;
+	glGetIntegerv(GL_MAX_SAMPLES, &most);
+	const int samples = std::min(inSamples, most);
+	if (inWidth == m_Scene.Width && inHeight == m_Scene.Height && samples == m_Samples)
 	{
 		return;
 	}
-	m_Samples = inSamples;
+	m_Samples = samples;
 	m_Scene.Resize(inWidth, inHeight);
 	AttachStorage(m_Depth.Name(), GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT, 0, inWidth, inHeight);
 	m_Graded.Resize(inWidth, inHeight);
@@ -51,11 +56,11 @@ void PictureChain::Begin(int inWidth, int inHeight, int inSamples)
 	{
 		glow.Resize(inWidth / GLOW_SHRINK, inHeight / GLOW_SHRINK);
 	}
-	if (inSamples > 1)
+	if (samples > 1)
 	{
 		glBindFramebuffer(GL_FRAMEBUFFER, m_SampledBuffer.Name());
-		AttachStorage(m_SampledColor.Name(), GL_RGBA8, GL_COLOR_ATTACHMENT0, inSamples, inWidth, inHeight);
-		AttachStorage(m_SampledDepth.Name(), GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT, inSamples, inWidth,
+		AttachStorage(m_SampledColor.Name(), GL_RGBA8, GL_COLOR_ATTACHMENT0, samples, inWidth, inHeight);
+		AttachStorage(m_SampledDepth.Name(), GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT, samples, inWidth,
 		              inHeight);
 	}
 }

@@ -50,10 +50,10 @@ void SceneView::FillBlock(const Camera& inCamera, const SunShadow& inShadow)
 	m_Block.AmbientTop = ToLight(settings.AmbientTop);
 	m_Block.AmbientBottom = ToLight(settings.AmbientBottom);
 	m_Block.FogColor = ToLight(settings.FogColor);
-	m_Block.Fog = {settings.FogStart, 1.0f / std::max(settings.FogEnd - settings.FogStart, 0.01f), 0.0f, 0.0f};
+	m_Block.Fog = {settings.FogStart, 1.0f / std::max(settings.FogEnd - settings.FogStart, 0.01f), 4.0f, 0.0f};
 	if (!settings.HasFog)
 	{
-		m_Block.Fog = {1e9f, 1.0f, 0.0f, 0.0f};
+		m_Block.Fog = {1e9f, 1.0f, 4.0f, 0.0f};
 		m_Block.FogColor = ToLight(settings.SkyHorizon);
 	}
 	m_Block.SkyTop = ToLight(settings.SkyTop);

@@ -18,7 +18,7 @@ layout(std140) uniform View
 	vec4 u_AmbientTop;
 	vec4 u_AmbientBottom;
 	vec4 u_FogColor;
-	vec4 u_Fog; // start, 1 / length
+	vec4 u_Fog; // start, 1 / length, most lamps on a surface
 	vec4 u_SkyTop;
 	vec4 u_SkyBottom;
 	vec4 u_LightPlaces[16]; // w: 1 / range squared
@@ -43,7 +43,8 @@ vec3 LightFrom(uint inLight, vec3 inPlace, vec3 inNormal)
 vec3 LightFromAll(uvec4 inLights, vec3 inPlace, vec3 inNormal)
 {
 	vec3 light = vec3(0.0);
-	for (int i = 0; i < 4 && inLights[i] != 255u; ++i)
+	// The bound is always 4. Compilers that do not know it leave the loop as it is, which they do in half the time.
+	for (int i = 0; i < int(u_Fog.z) && inLights[i] != 255u; ++i)
 	{
 		light += LightFrom(inLights[i], inPlace, inNormal);
 	}
@@ -462,6 +463,7 @@ uniform vec4 u_Clip; // left, bottom, right, top
 #endif
 #ifdef TEXTURED
 uniform sampler2D u_MainTexture;
+uniform float u_Grey; // 1 takes all colour away
 #endif
 out vec4 o_Color;
 
@@ -476,6 +478,7 @@ void main()
 #endif
 #ifdef TEXTURED
 	o_Color *= texture(u_MainTexture, v_Uv);
+	o_Color.rgb = mix(o_Color.rgb, vec3(dot(o_Color.rgb, vec3(0.3, 0.59, 0.11))), u_Grey);
 #endif
 }
 )";

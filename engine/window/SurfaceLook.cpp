@@ -44,9 +44,16 @@ void SetColor(SurfaceLook& outLook, std::size_t inPlace, const Color& inColor)
 	outLook.Extra[inPlace + 3] = inColor.A;
 }
 
+Color Multiply(const Color& inA, const Color& inB)
+{
+	return {inA.R * inB.R, inA.G * inB.G, inA.B * inB.B, inA.A * inB.A};
+}
+
 void ReadTextures(const Material& inMaterial, SurfaceLook& outLook)
 {
-	if (const std::shared_ptr<Texture> texture = inMaterial.MainTexture())
+	// A display may have nothing but the picture that it glows in.
+	const std::shared_ptr<Texture> main = inMaterial.MainTexture();
+	if (const std::shared_ptr<Texture> texture = main != nullptr ? main : inMaterial.GetTexture(EMISSION))
 	{
 		outLook.Features |= TEXTURED | (inMaterial.IsKeywordEnabled("WORLD_UV") ? WORLD_UV : 0u);
 		outLook.Texture = texture.get();
@@ -133,7 +140,7 @@ MaterialLook ReadLook(const Material& inMaterial, const ShaderTraits& inShader)
 	if (inShader.Name == "Outline")
 	{
 		look.Surface.Features = OUTLINE;
-		SetColor(look.Surface, 4, inMaterial.GetColor(OUTLINE_COLOR));
+		SetColor(look.Surface, 4, Multiply(inMaterial.GetColor(OUTLINE_COLOR), look.MainColor));
 		look.Surface.Extra[8] = inMaterial.GetFloat(OUTLINE_WIDTH);
 		SetColor(look.Surface, 12,
 		         inMaterial.HasProperty(FILL_COLOR) ? inMaterial.GetColor(FILL_COLOR) : Color{0, 0, 0, 0});
@@ -155,9 +162,7 @@ MaterialLook ReadLook(const Material& inMaterial, const ShaderTraits& inShader)
 	ReadSurface(inMaterial, inShader, look.Surface);
 	if (inMaterial.HasProperty(TINT))
 	{
-		const Color tint = inMaterial.GetColor(TINT);
-		look.MainColor = {look.MainColor.R * tint.R, look.MainColor.G * tint.G, look.MainColor.B * tint.B,
-		                  look.MainColor.A * tint.A};
+		look.MainColor = Multiply(look.MainColor, inMaterial.GetColor(TINT));
 	}
 	look.Emission = FindEmission(inMaterial).ToBytes();
 	return look;

@@ -1,9 +1,15 @@
 #include "game/fx/OutlineMesh.h"
 
+#include "engine/core/ComponentType.h"
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
 
 #include <map>
+
+namespace
+{
+const engine::Registration<OutlineMesh> REGISTRATION("OutlineMesh");
+} // namespace
 
 std::vector<std::shared_ptr<engine::Material>>
 OutlineMesh::CreateNewSharedMaterials(const std::vector<engine::Renderer*>& inRenderers)

@@ -1,5 +1,7 @@
 #include "game/net/NetworkSetUp.h"
 
+#include "engine/core/Frame.h"
+#include "engine/core/Time.h"
 #include "engine/net/Network.h"
 #include "game/net/schema/NetScenes.h"
 #include "game/net/schema/NetSessionInternal_User.h"
@@ -15,5 +17,15 @@ void SetUpNetwork()
 	     .GetSceneName = NetScenes_Internal::GetSceneName,
 	     .GlobalBehaviours = {"TokenRegister", "NetCreateBulletEventListener", "NetPlayerDamageEventListenner",
 	                          "NetFlashEventListener", "NetInvulnerabilityEventListener", "NetJammerEventListener",
-	                          "NetThrowingKnifeHitEventListenner", "NetPlayerLoadedEventListenner"}});
+	                          "NetThrowingKnifeHitEventListenner", "NetPlayerLoadedEventListenner",
+	                          "NetDisconnectEventListener", "NetDisconnectWarningEventListener"}});
+}
+
+void EndNetwork()
+{
+	engine::Network::Shutdown();
+	while (engine::Network::IsRunning())
+	{
+		engine::Frame::Run(engine::Time::SERVER_FRAME);
+	}
 }

@@ -29,8 +29,8 @@ public:
 	void SetIsActive(bool inIsActive) { m_IsActive = inIsActive; }
 	virtual bool IsAlive() const = 0;
 
-	// The backend's id of the player or bot that it belongs to; empty for all others, and on clients.
-	const std::string& PlayFabID() const { return m_PlayFabID; }
+	// The backend's id of the player that it belongs to; empty for all others, and on clients.
+	const std::string& PlayFabID();
 
 	const AI_ID& GetID() const { return m_Memory->AI_ID; }
 	BaseMemory& Memory() const { return *m_Memory; }

@@ -221,7 +221,7 @@ void Drill::OutlineVault()
 	}
 	for (const VaultRenderer& vault : m_VaultRenderers)
 	{
-		if (vault.Renderer && !vault.Own.empty())
+		if (vault.Renderer && !vault.Own.empty() && vault.Own.back() != nullptr)
 		{
 			vault.Renderer->SetSharedMaterials(vault.Own);
 			vault.Own.back()->SetMainColor(DifficultyColor());

@@ -27,6 +27,7 @@
 #include "game/net/schema/PlayerEvents.h"
 #include "game/net/schema/tokens/PlayerToken.h"
 #include "game/player/PlayerController.h"
+#include "game/server/ClientManager.h"
 
 using engine::Vector2;
 using engine::Vector3;
@@ -46,6 +47,8 @@ constexpr double RESET_PAUSE = 0.2;
 constexpr int MAX_STEPS_AHEAD = 4;
 
 constexpr double PAUSE_AFTER_REFUSED_COMMAND = 0.1;
+
+constexpr Vector3 OUT_OF_SIGHT{0.0f, 1000.0f, 0.0f};
 
 constexpr float DAMAGE_NUMBER_OFFSET = 1.5f;
 
@@ -102,23 +105,18 @@ engine::Task NetPlayerState::Init()
 	m_Status = m_Body->GetComponent<HumanStatus>();
 	NetworkingEventSupport::Link(Entity(), *m_Body);
 	SetUpIdentity(*token);
-	m_Body->SetPosition(State()->Position());
+	// Whoever places the players does so later on.
+	m_Body->SetPosition(Entity().IsOwner() ? OUT_OF_SIGHT : State()->Position());
 	m_Body->SetActive(true);
 	SetUpStrength(*token);
 	m_PlayerController->SetAngle(State()->Yaw(), 0.0f);
 	if (Entity().IsOwner())
 	{
 		SetUpOwner();
-		co_return;
 	}
-	if (!Entity().HasControl())
+	else
 	{
-		SetUpModel();
-	}
-	// A death can reach a client apart from the health that it comes with.
-	for (const char* property : {"SPActual", "SPMax", "HPNormalized", "IsDeath", "IsCarryingBag", "POIAction"})
-	{
-		State()->AddCallback(property, this, &NetPlayerState::HandleStatusChanged);
+		SetUpClient();
 	}
 }
 
@@ -172,6 +170,43 @@ void NetPlayerState::SetUpOwner()
 		m_Status->OnDestruction.Add(
 		    [hitboxes](float, DestructionDefs::DamageType, const HitInfo*) { hitboxes->SetEnabled(false); });
 		m_Status->OnReset.Add([hitboxes] { hitboxes->SetEnabled(true); });
+	}
+	StartTask(UpdateClient());
+}
+
+// Tells the roster of the body, first that it is on its way, then that it is there.
+engine::Task NetPlayerState::UpdateClient()
+{
+	// Its client is given the entity only once that has been made.
+	co_await engine::NextFrame();
+	if (ClientManager* roster = ClientManager::Instance())
+	{
+		roster->UpdateClientStartCreating(&Entity(), m_Body.Get());
+	}
+	co_await engine::NextFrame();
+	if (ClientManager* roster = ClientManager::Instance())
+	{
+		roster->UpdateClientSceneObject(&Entity(), m_Body.Get());
+	}
+}
+
+void NetPlayerState::SetUpClient()
+{
+	if (Entity().HasControl())
+	{
+		m_Body->GetComponent<PlayerGameData>()->SetIsPlayerReady(true);
+		const auto loaded = Player_LoadedEvent::Create(engine::EventTargets::OnlyServer);
+		loaded->SetSource(&Entity());
+		engine::Network::Send(loaded);
+	}
+	else
+	{
+		SetUpModel();
+	}
+	// A death can reach a client apart from the health that it comes with.
+	for (const char* property : {"SPActual", "SPMax", "HPNormalized", "IsDeath", "IsCarryingBag", "POIAction"})
+	{
+		State()->AddCallback(property, this, &NetPlayerState::HandleStatusChanged);
 	}
 }
 
@@ -280,6 +315,7 @@ void NetPlayerState::SendReset(bool inWithRotation)
 void NetPlayerState::ResetYawPitch(float inYaw, float inPitch)
 {
 	m_Move = {};
+	m_PlayerController->ControllerMove()->ForceStop();
 	m_PlayerController->SetAngle(inYaw, inPitch);
 	SendReset(true);
 }

@@ -30,6 +30,9 @@ public:
 	// The body here; none before it is built.
 	engine::SceneObject* PlayerObject() const { return m_Body.Get(); }
 
+	// On the server: the client's body is ready as well.
+	bool IsPlayerLoaded() const { return m_IsPlayerLoaded; }
+
 	// For whoever has just put the body somewhere, on the server: the client's goes there as well.
 	void ResetYawPitch(float inYaw, float inPitch);
 
@@ -55,6 +58,7 @@ private:
 	void SetUpIdentity(const PlayerToken& inToken);
 	void SetUpStrength(const PlayerToken& inToken);
 	void SetUpOwner();
+	void SetUpClient();
 	void SetUpModel();
 	engine::Task UpdateClient();
 

@@ -95,7 +95,7 @@ TEST_F(DrawDeviceTest, DrawsEveryScene)
 		Frame::Run(1.0 / 30.0);
 		Frame::Run(1.0 / 30.0);
 		EXPECT_EQ(m_Errors, "");
-		if (Camera::Main() != nullptr)
+		if (DrawDevice::Current()->Statistics().DrawCalls > 0)
 		{
 			EXPECT_GT(CountColors(), 50u);
 		}

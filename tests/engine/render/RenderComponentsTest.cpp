@@ -2,11 +2,13 @@
 #include "engine/core/Resources.h"
 #include "engine/core/Scene.h"
 #include "engine/render/Camera.h"
+#include "engine/render/LodGroup.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Screen.h"
+#include "engine/render/TrailRenderer.h"
 
 #include <gtest/gtest.h>
 
@@ -125,6 +127,49 @@ TEST(ParticleSystem, FiresItsBurstsInEveryRound)
 		sparks.Particles();
 	}
 	EXPECT_EQ(sparks.Particles().size(), 8u);
+}
+
+TEST(TrailRenderer, RemembersTheWayForItsLength)
+{
+	SceneObject& object = SceneObject::Create("Bullet");
+	auto& trail = object.AddComponent<TrailRenderer>();
+	trail.SetLength(0.5f);
+	for (int i = 0; i < 10; ++i)
+	{
+		object.SetPosition({static_cast<float>(i), 0.0f, 0.0f});
+		RunSeconds(0.1);
+		trail.Follow();
+	}
+	EXPECT_NEAR(trail.Follow().front().Position.X, 4.0f, 1.1f);
+	EXPECT_EQ(trail.Follow().back().Position, object.Position());
+	// A pooled bullet must not draw a line from where it was last.
+	object.SetActive(false);
+	object.SetPosition({100.0f, 0.0f, 0.0f});
+	object.SetActive(true);
+	EXPECT_EQ(trail.Follow().size(), 1u);
+}
+
+TEST(LodGroup, ShowsTheLevelThatTheCameraSees)
+{
+	SceneObject& eye = SceneObject::Create("Eye");
+	auto& camera = eye.AddComponent<Camera>();
+	camera.SetFieldOfView(90.0f);
+	SceneObject& object = SceneObject::Create("Tree");
+	auto& fine = object.AddComponent<MeshRenderer>();
+	auto& coarse = object.AddComponent<MeshRenderer>();
+	auto& group = object.AddComponent<LodGroup>();
+	group.SetLevels({{0.25f, {fine}}, {0.05f, {coarse}}});
+	// At a distance of 1 the picture is 2 high, so the object of size 1 fills half of it.
+	for (const auto& [distance, showsFine, showsCoarse] :
+	     {std::tuple{1.0f, true, false}, std::tuple{5.0f, false, true}, std::tuple{50.0f, false, false}})
+	{
+		object.SetPosition({0.0f, 0.0f, distance});
+		LodGroup::Apply(camera);
+		EXPECT_EQ(!fine.IsHiddenByLevel, showsFine) << distance;
+		EXPECT_EQ(!coarse.IsHiddenByLevel, showsCoarse) << distance;
+	}
+	group.SetEnabled(false);
+	EXPECT_FALSE(fine.IsHiddenByLevel || coarse.IsHiddenByLevel);
 }
 
 class MeshShapes : public testing::TestWithParam<const char*>

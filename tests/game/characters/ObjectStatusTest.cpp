@@ -47,6 +47,8 @@ struct DamageCase
 	float Shield, Health, Damage;
 	bool IsVulnerable;
 	std::vector<std::string> Story;
+
+	friend void PrintTo(const DamageCase& inCase, std::ostream* outText) { *outText << inCase.Name; }
 };
 
 class DamageTest : public ::testing::TestWithParam<DamageCase>

@@ -190,6 +190,27 @@ TEST(SchemaTest, LobbyPlacesMarkTheirOwnProperties)
 	EXPECT_EQ(places, 8);
 }
 
+TEST(SchemaTest, PoolsGiveBackWhatCameFirst)
+{
+	const NetType& vans = IB_VanState::Meta();
+	std::unique_ptr<engine::NetObject> first = vans.Create();
+	std::unique_ptr<engine::NetObject> second = vans.Create();
+	const engine::NetObject* expected[] = {first.get(), second.get()};
+	vans.Return(std::move(first));
+	vans.Return(std::move(second));
+	vans.Return(std::make_unique<IB_GameState>());
+	vans.Return(nullptr);
+	const auto one = vans.Create();
+	const auto two = vans.Create();
+	EXPECT_EQ(one.get(), expected[0]);
+	EXPECT_EQ(two.get(), expected[1]);
+	EXPECT_EQ(&vans.Create()->Type(), &vans);
+
+	// Whoever takes one for use gets it empty.
+	engine::Pooled<IB_VanState>::Take(vans)->SetState(3);
+	EXPECT_EQ(engine::Pooled<IB_VanState>::Take(vans)->State(), 0);
+}
+
 TEST(SchemaTest, CommandHoldsInputAndResult)
 {
 	const engine::Pooled<IB_PlayerMoveCommandInput> input = B_PlayerMoveCommand::Create();

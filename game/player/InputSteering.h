@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "game/net/entities/BodySteering.h"
+
+// Steers the local player's body by keys, mouse, gamepad or the controls on the screen.
+class InputSteering final : public engine::Component, public BodySteering
+{
+public:
+	BodyWish Steer(const engine::SceneObject& inBody) override;
+
+private:
+	float m_Pitch = 0.0f;
+};

@@ -1,0 +1,49 @@
+#include "game/characters/MaterialStatus.h"
+#include "engine/core/ComponentType.h"
+#include "engine/core/Frame.h"
+#include "engine/render/Material.h"
+#include "engine/render/Renderer.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+using engine::Color;
+
+namespace
+{
+
+constexpr Color RED{1.0f, 0.0f, 0.0f, 1.0f};
+
+// Notes how the thing looks when it is drawn.
+class Eye final : public engine::Component
+{
+public:
+	void HandleLateUpdate() override { Seen.push_back(Watched->MainColor().G); }
+
+	std::shared_ptr<engine::Material> Watched;
+	std::vector<float> Seen;
+};
+const engine::Registration<Eye> REGISTRATION("Eye");
+
+} // namespace
+
+TEST(MaterialStatus, FlashesWithEveryHitAndKeepsItsColour)
+{
+	engine::SceneObject& thing = engine::SceneObject::Create("Thing");
+	auto& renderer = thing.AddComponent<engine::MeshRenderer>();
+	renderer.SetSharedMaterial(std::make_shared<engine::Material>("Lit"));
+	renderer.OwnMaterial()->SetMainColor(RED);
+	auto& status = thing.AddComponent<MaterialStatus>();
+	status.m_RemoveHPSPWhenDamaged = false;
+	auto& eye = thing.AddComponent<Eye>();
+	eye.Watched = renderer.OwnMaterial();
+
+	status.DoDamage(10.0f, DestructionDefs::DamageType::ShotBig, nullptr);
+	for (int frame = 0; frame < 5; ++frame)
+	{
+		engine::Frame::Run(0.1);
+		EXPECT_EQ(renderer.OwnMaterial()->MainColor(), RED);
+	}
+	// White at the hit, its own red 0.3 seconds later.
+	EXPECT_THAT(eye.Seen, ::testing::Pointwise(::testing::FloatNear(0.01f), {1.0f, 0.333f, 0.0f, 0.0f, 0.0f}));
+}

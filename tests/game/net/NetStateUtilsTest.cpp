@@ -1,0 +1,105 @@
+#include "game/net/entities/NetStateUtils.h"
+#include "engine/animation/Animator.h"
+#include "engine/core/Frame.h"
+#include "engine/core/SceneObject.h"
+#include "engine/core/Time.h"
+#include "engine/physics/Collider.h"
+#include "game/ai/framework/TeamAIDefs.h"
+#include "game/characters/PlayerStatus.h"
+#include "game/defs/ItemFactory.h"
+#include "game/defs/WeaponItemDescription.h"
+#include "game/fx/OutlineMesh.h"
+#include "game/net/schema/CharacterStates.h"
+
+#include <gtest/gtest.h>
+
+using engine::SceneObject;
+using PlayerDefs::PlayerCharacter;
+using SoundParticleTable::Material;
+using WeaponDefs::WeaponID;
+
+TEST(NetStateUtils, MirrorsWhatTheServerSaysOfHealth)
+{
+	PlayerStatus& status = SceneObject::Create("Body").AddComponent<PlayerStatus>();
+	const auto state = engine::Pooled<IB_HumanState>::Take(IB_HumanState::Meta());
+	int deaths = 0;
+	int resets = 0;
+	status.OnDestruction.Add([&](float, DestructionDefs::DamageType, const HitInfo*) { ++deaths; });
+	status.OnReset.Add([&] { ++resets; });
+	const struct
+	{
+		float Health;
+		bool IsDead;
+		float ExpectedHealth;
+		int ExpectedDeaths, ExpectedResets;
+	} updates[] = {
+	    {0.5f, false, 100.0f, 0, 0}, {0.001f, false, 1.0f, 0, 0}, // only the flag kills
+	    {0.0f, true, 0.0f, 1, 0},    {0.0f, true, 0.0f, 1, 0},    {1.0f, false, 200.0f, 1, 1},
+	};
+	for (const auto& update : updates)
+	{
+		state->SetHPNormalized(update.Health);
+		state->SetIsDeath(update.IsDead);
+		state->SetSPMax(50);
+		state->SetSPActual(30);
+		NetStateUtils::HandleSPHPChange(*state, status, nullptr, PlayerCharacter::Marlow, status.Holder(), false);
+		EXPECT_NEAR(status.ActualHP(), update.ExpectedHealth, 0.01f);
+		EXPECT_EQ(deaths, update.ExpectedDeaths);
+		EXPECT_EQ(resets, update.ExpectedResets);
+		EXPECT_EQ(status.ActualSP(), 30.0f);
+	}
+}
+
+TEST(NetStateUtils, FitsTheReloadAnimationToTheReloadTime)
+{
+	const struct
+	{
+		WeaponID Weapon;
+		float ReloadTime;
+		float Expected;
+	} cases[] = {
+	    {WeaponID::M16, 2.0f, 1.8f},         {WeaponID::Kestrel77, 5.933f, 1.0f}, {WeaponID::SPAS12, 1.333f, 2.0f},
+	    {WeaponID::Glock, 1.833f, 1.0f},     {WeaponID::Rage, 1.333f, 2.0f},      {WeaponID::M16, 0.0f, 1.0f},
+	    {WeaponID::FragGrenade, 2.0f, 1.0f},
+	};
+	for (const auto& given : cases)
+	{
+		ItemFactory::Weapons::GetWeaponDescription(given.Weapon)->m_ReloadTime = given.ReloadTime;
+		EXPECT_NEAR(NetStateUtils::GetReloadSpeedMultiplier(given.Weapon, PlayerCharacter::Unknown, 1), given.Expected,
+		            0.01f)
+		    << static_cast<int>(given.Weapon);
+	}
+}
+
+TEST(NetStateUtils, AWideBodyCatchesOnAnEdgeThatAThinOnePasses)
+{
+	SceneObject& wall = SceneObject::Create("Wall");
+	wall.SetPosition({0.5f, 1.0f, 2.0f});
+	wall.AddComponent<engine::BoxCollider>().SetSize({0.5f, 2.0f, 0.5f});
+	const auto cast = [](float inRadius) {
+		return NetStateUtils::DoCapsuleCast({}, engine::Vector3::Forward(), 3.0f, inRadius);
+	};
+	EXPECT_TRUE(cast(0.35f));
+	EXPECT_FALSE(cast(0.1f));
+	// What small things do is no matter.
+	wall.SetLayer(25);
+	EXPECT_FALSE(cast(0.35f));
+}
+
+TEST(NetStateUtils, ShowsOnlyThoseOutlinesAgainThatItHid)
+{
+	SceneObject& body = SceneObject::Create("Body");
+	auto& shown = body.AddComponent<OutlineMesh>();
+	auto& hidden = SceneObject::Create("Below", &body).AddComponent<OutlineMesh>();
+	hidden.SetHandleOutline(false);
+	std::vector<engine::Ref<OutlineMesh>> all;
+	std::vector<engine::Ref<OutlineMesh>> remembered;
+	NetStateUtils::SetUpOutlineMeshes(body, all);
+	NetStateUtils::SetUpOutlineMeshes(body, all);
+	EXPECT_EQ(all.size(), 2u);
+	NetStateUtils::DisableOutline(remembered, all);
+	EXPECT_FALSE(shown.HandleOutline());
+	NetStateUtils::ActivateOutline(remembered);
+	EXPECT_TRUE(shown.HandleOutline());
+	EXPECT_FALSE(hidden.HandleOutline());
+}

@@ -1,0 +1,166 @@
+#include "engine/core/ComponentType.h"
+#include "engine/core/Scene.h"
+#include "engine/net/Connection.h"
+#include "engine/net/Network.h"
+#include "engine/physics/Collider.h"
+#include "game/ai/framework/BaseBrain_Component.h"
+#include "game/ai/framework/BasicBrain.h"
+#include "game/characters/HitInfo.h"
+#include "game/characters/PlayerStatus.h"
+#include "game/defs/PlayerGameData.h"
+#include "game/net/NetworkSetUp.h"
+#include "game/net/entities/NetPlayerState.h"
+#include "game/net/entities/NetworkingEventSupport.h"
+#include "game/net/entities/ScriptedClient.h"
+#include "game/net/schema/NetTemplates.h"
+#include "game/net/schema/tokens/NetConnectToken.h"
+#include "game/net/schema/tokens/PlayerToken.h"
+#include "tests/support/Processes.h"
+
+#include <gtest/gtest.h>
+
+using engine::Network;
+using engine::Vector3;
+
+namespace
+{
+
+constexpr Vector3 BACK_AT{6.0f, 0.1f, -9.0f};
+
+PlayerStatus* FindPlayer(const std::string& inName)
+{
+	for (const PlayerGameData* player : engine::FindComponents<PlayerGameData>())
+	{
+		if (player->PlayerName() == inName)
+		{
+			return player->PlayerState();
+		}
+	}
+	return nullptr;
+}
+
+// Lets everybody in and gives him a body.
+class Host final : public GlobalEventListener
+{
+public:
+	void ConnectRequest(const engine::EndPoint& inEndPoint, const engine::TokenHandle&) override
+	{
+		Network::Accept(inEndPoint);
+	}
+	void Connected(engine::Connection& inClient) override
+	{
+		const auto token = std::make_shared<PlayerToken>();
+		token->PlayerCharacter = PlayerDefs::PlayerCharacter::Marlow;
+		token->Armor = ArmorDefs::ArmorID::NoArmour;
+		token->PlayerName = dynamic_cast<const NetConnectToken&>(*inClient.ConnectToken()).PlayerName;
+		engine::NetEntity& player = Network::Instantiate(NetTemplates::NetPlayerState, token);
+		player.AssignControl(inClient);
+		Place(*player.GetComponent<NetPlayerState>(), {3.0f, 0.0f, 3.0f}, 0.0f);
+	}
+
+	static void Place(NetPlayerState& outPlayer, const Vector3& inPosition, float inYaw)
+	{
+		outPlayer.PlayerObject()->SetPosition(inPosition);
+		outPlayer.ResetYawPitch(inYaw, 0.0f);
+	}
+};
+const engine::Registration<Host> REGISTRATION("Host");
+
+void MakeGround()
+{
+	engine::SceneObject& ground = engine::SceneObject::Create("Ground");
+	ground.SetPosition({0.0f, -0.5f, 0.0f});
+	ground.AddComponent<engine::BoxCollider>().SetSize({60.0f, 1.0f, 60.0f});
+}
+
+void WaitFor(Board& outBoard, const std::string& inKey)
+{
+	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has(inKey); }, 20.0)) << inKey;
+}
+
+// Hurts Anna, kills her and brings her back somewhere else.
+void RunServer(Board& outBoard)
+{
+	SetUpNetwork();
+	Network::StartServer({engine::EndPoint::LOOPBACK, 0, {}});
+	ASSERT_TRUE(RunFramesUntil(&Network::IsRunning, 5.0));
+	MakeGround();
+	engine::SceneObject::Create("Host").AddComponent<Host>();
+	outBoard.Write("port", Network::LocalEndPoint().Port);
+	WaitFor(outBoard, "Anna sees");
+	WaitFor(outBoard, "Boris sees");
+
+	PlayerStatus& anna = *FindPlayer("Anna");
+	auto& entity = *NetworkingEventSupport::GetNetEntityFromTransform(&anna.Holder())->GetComponent<NetPlayerState>();
+	BasicBrain* boris = FindPlayer("Boris")->GetComponentInChildren<BaseBrain_Component>()->GetBrain();
+	const HitInfo hit(boris, boris->Memory().RootTransform.Get(), anna.Holder().Position() + Vector3::Up(),
+	                  Vector3::Forward(), Vector3::Up(), WeaponDefs::WeaponID::M16);
+	anna.GetChildBodyBone(engine::BodyBone::Chest)->DoDamage(75.0f, DestructionDefs::DamageType::ShotBig, &hit);
+	EXPECT_EQ(anna.ActualHP(), 150.0f); // 25 of them met the suit
+	EXPECT_TRUE(entity.IsPlayerLoaded());
+	WaitFor(outBoard, "Anna is hurt");
+	anna.DoDamage(500.0f, DestructionDefs::DamageType::ShotBig, &hit);
+	WaitFor(outBoard, "Anna is dead");
+	WaitFor(outBoard, "Boris is dead");
+	Host::Place(entity, BACK_AT, 90.0f);
+	anna.Restart();
+	WaitFor(outBoard, "Anna is back");
+	WaitFor(outBoard, "Boris is back");
+}
+
+// What a client sees of Anna, be it her own or the other one.
+void WatchAnna(Board& outBoard, const std::string& inName)
+{
+	SetUpNetwork();
+	Network::StartClient();
+	RunFramesUntil(&Network::IsRunning, 5.0);
+	MakeGround();
+	auto& client = engine::SceneObject::Create("Player").AddComponent<ScriptedClient>();
+	client.Join({engine::EndPoint::LOOPBACK, static_cast<std::uint16_t>(std::stoi(outBoard.WaitFor("port"))), {}},
+	            std::make_shared<NetConnectToken>(inName, inName, "any"));
+	ASSERT_TRUE(RunFramesUntil([] { return FindPlayer("Anna") != nullptr && FindPlayer("Boris") != nullptr; }, 20.0));
+
+	PlayerStatus& anna = *FindPlayer("Anna");
+	int deaths = 0;
+	int hits = 0;
+	anna.OnDestruction.Add([&](float, DestructionDefs::DamageType, const HitInfo*) { ++deaths; });
+	anna.OnDamageReceived.Add([&](float, float, float, DestructionDefs::DamageType, const HitInfo* inHit, bool) {
+		hits += inHit != nullptr && inHit->m_SourceBrain ? 1 : 0;
+	});
+	outBoard.Write(inName + " sees", "");
+	EXPECT_TRUE(RunFramesUntil([&] { return anna.ActualHP() < 160.0f && anna.ActualSP() == 0.0f; }, 20.0));
+	EXPECT_NEAR(anna.ActualHP(), 150.0f, 1.0f);
+	RunFrames(0.3);
+	// Only her own client has to know where it came from.
+	EXPECT_EQ(hits, inName == "Anna" ? 1 : 0);
+	outBoard.Write(inName + " is hurt", "");
+
+	EXPECT_TRUE(RunFramesUntil([&] { return anna.IsDeath(); }, 20.0));
+	const Vector3 place = anna.Holder().Position();
+	client.StartTask(client.WalkTo({-20.0f, 0.0f, 20.0f}));
+	RunFrames(0.5);
+	EXPECT_NEAR(engine::Distance(place, anna.Holder().Position()), 0.0f, 0.1f);
+	EXPECT_EQ(deaths, 1);
+	client.Stop();
+	outBoard.Write(inName + " is dead", "");
+
+	EXPECT_TRUE(RunFramesUntil([&] { return !anna.IsDeath(); }, 20.0));
+	RunFrames(0.5);
+	EXPECT_NEAR(engine::Distance(BACK_AT, anna.Holder().Position()), 0.0f, 0.2f);
+	EXPECT_NEAR(anna.Holder().Euler().Y, 90.0f, 1.0f);
+	EXPECT_NEAR(anna.ActualHP(), 200.0f, 1.0f);
+	EXPECT_EQ(anna.ActualSP(), 25.0f);
+	outBoard.Write(inName + " is back", "");
+	RunFrames(0.5);
+}
+
+} // namespace
+
+TEST(PlayerBody, IsHurtDiesAndComesBackForAll)
+{
+	Processes processes;
+	processes.Add("server", RunServer);
+	processes.Add("Anna", [](Board& outBoard) { WatchAnna(outBoard, "Anna"); });
+	processes.Add("Boris", [](Board& outBoard) { WatchAnna(outBoard, "Boris"); });
+	processes.Run();
+}
