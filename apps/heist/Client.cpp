@@ -109,6 +109,16 @@ engine::Task LeaveWhenOver(ScriptedClient&)
 	co_await std::move(way);
 }
 
+// Closes the game in the middle of a round.
+engine::Task LeaveEarly(ScriptedClient&, double inSeconds)
+{
+	engine::Until isPlaying(&GameManager::IsGameRunning);
+	co_await isPlaying;
+	co_await engine::Seconds(inSeconds);
+	engine::Log::Information("Leaves early");
+	engine::Application::Quit();
+}
+
 // Whoever is led back to the start has seen enough.
 void EndWhenLedBack(const std::string& inScene)
 {
@@ -151,7 +161,7 @@ engine::Task TakePicture(ScriptedClient&, std::string inFile, double inSeconds)
 int RunClient(const Options& inOptions)
 {
 	inOptions.RefuseOthers(
-	    {"client", "headless", "address", "port", "player", "name", "choice", "speed", "screenshot", "at"});
+	    {"client", "headless", "address", "port", "player", "name", "choice", "speed", "leave", "screenshot", "at"});
 	const bool isHeadless = inOptions.Has("headless");
 	const std::string address = inOptions.Text("address", "127.0.0.1");
 	if (!engine::EndPoint::ParseAddress(address))
@@ -172,6 +182,10 @@ int RunClient(const Options& inOptions)
 	SetUpNetwork();
 	PlayFabLobby::SetDirectServer(address, static_cast<int>(inOptions.Number("port", DEBUG_START_PORT)));
 	ScriptedClient& player = AddScriptedPlayer(isHeadless, static_cast<int>(inOptions.Number("choice", 0.0)));
+	if (inOptions.Has("leave"))
+	{
+		player.StartTask(LeaveEarly(player, inOptions.Number("leave", 0.0)));
+	}
 	if (inOptions.Has("screenshot") && !isHeadless)
 	{
 		player.StartTask(TakePicture(player, inOptions.Text("screenshot"), inOptions.Number("at", 60.0)));

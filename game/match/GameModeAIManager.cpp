@@ -89,6 +89,21 @@ void GameModeAIManager::OnClientStartCreating(ClientHolder& inClient)
 	}
 }
 
+BotHolder* GameModeAIManager::GetBot(const engine::SceneObject* inBody)
+{
+	if (Instance() != nullptr && inBody != nullptr)
+	{
+		for (const engine::Ref<BotHolder>& bot : Instance()->m_BotHolders)
+		{
+			if (bot && bot->m_AICharacterSceneObject == inBody)
+			{
+				return bot.Get();
+			}
+		}
+	}
+	return nullptr;
+}
+
 void GameModeAIManager::CleanUpAIs()
 {
 	m_BotHolders.clear();

@@ -23,6 +23,8 @@ public:
 	engine::Event<BotHolder&> OnAIDestroyed;
 
 	const std::vector<engine::Ref<BotHolder>>& GetAllAIs() const { return m_BotHolders; }
+	// The one with that body, or none.
+	static BotHolder* GetBot(const engine::SceneObject* inBody);
 	// None of them stays; the sides are being swapped.
 	void CleanUpAIs();
 

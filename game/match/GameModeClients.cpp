@@ -6,6 +6,7 @@
 #include "game/characters/HitInfo.h"
 #include "game/characters/PlayerStatus.h"
 #include "game/server/ClientManager.h"
+#include "game/stats/DeathHandling.h"
 
 #include <algorithm>
 
@@ -25,8 +26,10 @@ void GameModeClients::AddPlayer(engine::SceneObject& inBody, engine::Connection*
 	                                   float, DamageType, const HitInfo* inHit) {
 		m_OnPlayerDiedCallback(*holder.m_PlayerGO, inHit, connection.Get(), holder.m_AttackersBrains);
 	};
-	holder.m_DamageReceivedDelegate = [&holder](float, float, float, DamageType, const HitInfo* inHit, bool) {
+	holder.m_DamageReceivedDelegate = [&holder](float inDamage, float, float inRemainingHP, DamageType,
+	                                            const HitInfo* inHit, bool) {
 		OnDamageReceived(inHit, holder.m_AttackersBrains);
+		DeathHandling::CountDamage(*holder.m_PlayerGO, inHit, inDamage, inRemainingHP);
 	};
 	holder.m_PlayerStatus->OnDestruction.Add(holder.m_DestructionDelegate);
 	holder.m_PlayerStatus->OnDamageReceived.Add(holder.m_DamageReceivedDelegate);

@@ -2,8 +2,8 @@
 
 #include "game/core/ComponentSingleton.h"
 
-// Notes who leaves a match before its end. A match may be without it.
-class ClientLeaveWatcher : public Singletons::ComponentSingleton<ClientLeaveWatcher>
+// Whoever leaves before the match is finished has lost it. So far it only knows whether that is still possible.
+class ClientLeaveWatcher final : public Singletons::ComponentSingleton<ClientLeaveWatcher>
 {
 public:
 	bool IsMatchFinished() const { return m_IsMatchFinished; }

@@ -5,6 +5,10 @@
 #include "game/match/GameManager.h"
 #include "game/match/GameModeBase.h"
 #include "game/net/schema/WorldStates.h"
+#include "game/stats/MatchStatsHolder.h"
+#include "game/stats/MatchStatsHolderClient.h"
+
+using MultiplayerDefs::Team;
 
 namespace
 {
@@ -24,6 +28,8 @@ void NetGameState::Attached()
 	if (!Entity().IsOwner())
 	{
 		State()->AddCallback("GameState", this, &NetGameState::GameStateChanged);
+		State()->AddCallback("ScoreLeft", this, &NetGameState::OnScoreChanged);
+		State()->AddCallback("ScoreRight", this, &NetGameState::OnScoreChanged);
 	}
 }
 
@@ -40,6 +46,30 @@ void NetGameState::SimulateOwner()
 	if (const GameModeBase* mode = GameMode())
 	{
 		State()->SetGameState(static_cast<int>(mode->GameState()));
+	}
+	WriteScores();
+}
+
+// The heisters' score stands left. Team2 plays them in odd rounds.
+void NetGameState::WriteScores()
+{
+	const MatchStatsHolder* stats = MatchStatsHolder::Instance();
+	const GameRoundStatsHolder* round = stats != nullptr ? stats->GameMatchStats().ActualRoundStats() : nullptr;
+	if (round != nullptr)
+	{
+		const bool isOdd = stats->GameMatchStats().RoundCount() % 2 != 0;
+		State()->SetScoreLeft(round->GetTeamStats(isOdd ? Team::Team2 : Team::Team1)->ScoreTotal());
+		State()->SetScoreRight(round->GetTeamStats(isOdd ? Team::Team1 : Team::Team2)->ScoreTotal());
+	}
+}
+
+void NetGameState::OnScoreChanged()
+{
+	if (MatchStatsHolderClient* stats = MatchStatsHolderClient::Instance())
+	{
+		stats->SetHeistersTeam(State()->ScoreLeft());
+		stats->SetCopsTeam(State()->ScoreRight());
+		stats->SetDirty();
 	}
 }
 

@@ -13,6 +13,8 @@ public:
 
 private:
 	void GameStateChanged();
+	void OnScoreChanged();
+	void WriteScores();
 };
 
 // The clock of the match.
