@@ -19,6 +19,7 @@
 #include "game/net/NetworkSetUp.h"
 #include "game/net/entities/ScriptedClient.h"
 #include "game/net/schema/NetScenes.h"
+#include "game/net/schema/tokens/NetConnectToken.h"
 #include "game/server/NetPingEventListener.h"
 #include "game/server/NetServerInfoEventListener.h"
 #include "game/server/UserInfoHolder.h"
@@ -163,6 +164,7 @@ int RunClient(const Options& inOptions)
 		return 1;
 	}
 
+	NetConnectToken::SetDeveloperValue(Secret("HEIST_DEVELOPER_HASH"));
 	SetUpNetwork();
 	PlayFabLobby::SetDirectServer(address, static_cast<int>(inOptions.Number("port", DEBUG_START_PORT)));
 	ScriptedClient& player = AddScriptedPlayer(isHeadless);
