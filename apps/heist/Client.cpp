@@ -16,6 +16,9 @@
 #include "engine/ui/UiNotice.h"
 #include "game/backend/PlayFabLobby.h"
 #include "game/defs/PlayerGameData.h"
+#include "game/match/GameManager.h"
+#include "game/match/GameModeBase.h"
+#include "game/match/scripted/ScriptedHeist.h"
 #include "game/net/NetworkSetUp.h"
 #include "game/net/entities/ScriptedClient.h"
 #include "game/net/schema/NetScenes.h"
@@ -45,19 +48,6 @@ std::string PlayerId()
 }
 
 // --- Who plays without hands ---
-
-engine::Task WalkAbout(ScriptedClient& inClient)
-{
-	engine::RandomSource random(std::hash<std::string>()(UserInfoHolder::CurrentClientPlayFabId));
-	while (true)
-	{
-		// Up and down the alley beside the bank, where nothing stands in the way.
-		co_await inClient.WalkTo({random.Range(33.5f, 36.0f), 0.0f, random.Range(38.0f, 75.0f)});
-		inClient.Hold(&BodyWish::IsUsing);
-		co_await engine::Seconds(1.0);
-		inClient.Release(&BodyWish::IsUsing);
-	}
-}
 
 // Reads every message, and closes it.
 engine::Task ReadNotices(ScriptedClient&)
@@ -108,6 +98,28 @@ engine::Task TellOfTheServer(ScriptedClient&)
 	}
 }
 
+engine::Task LeaveWhenOver(ScriptedClient&)
+{
+	engine::Until isOver([] {
+		const GameModeBase* mode = GameManager::Instance() != nullptr ? GameManager::Instance()->GameMode() : nullptr;
+		return mode != nullptr && mode->GameState() == GameModeBase::GameModeState::Quit;
+	});
+	co_await isOver;
+	engine::Log::Information("The match is over");
+	engine::Task way = GameManager::Instance()->GameMode()->ShutDownClient();
+	co_await std::move(way);
+}
+
+// Closes the game in the middle of a round.
+engine::Task LeaveEarly(ScriptedClient&, double inSeconds)
+{
+	engine::Until isPlaying(&GameManager::IsGameRunning);
+	co_await isPlaying;
+	co_await engine::Seconds(inSeconds);
+	engine::Log::Information("Leaves early");
+	engine::Application::Quit();
+}
+
 // Whoever is led back to the start has seen enough.
 void EndWhenLedBack(const std::string& inScene)
 {
@@ -119,12 +131,15 @@ void EndWhenLedBack(const std::string& inScene)
 	}
 }
 
-ScriptedClient& AddScriptedPlayer(bool inIsAlone)
+ScriptedClient& AddScriptedPlayer(bool inIsAlone, int inChoice)
 {
 	engine::SceneObject& player = engine::SceneObject::Create("Player");
 	player.SurviveSceneLoads();
 	auto& client = player.AddComponent<ScriptedClient>();
-	client.StartTask(WalkAbout(client));
+	client.SetChoice(inChoice);
+	client.StartTask(LeaveWhenOver(client));
+	// One of each side is after the drills, the others after everything else.
+	player.AddComponent<ScriptedHeist>().SetIsKeen(inChoice == 0);
 	if (inIsAlone)
 	{
 		client.StartTask(ReadNotices(client));
@@ -146,7 +161,8 @@ engine::Task TakePicture(ScriptedClient&, std::string inFile, double inSeconds)
 
 int RunClient(const Options& inOptions)
 {
-	inOptions.RefuseOthers({"client", "headless", "address", "port", "player", "name", "speed", "screenshot", "at"});
+	inOptions.RefuseOthers(
+	    {"client", "headless", "address", "port", "player", "name", "choice", "speed", "leave", "screenshot", "at"});
 	const bool isHeadless = inOptions.Has("headless");
 	const std::string address = inOptions.Text("address", "127.0.0.1");
 	if (!engine::EndPoint::ParseAddress(address))
@@ -167,7 +183,11 @@ int RunClient(const Options& inOptions)
 	NetConnectToken::SetDeveloperValue(Secret("HEIST_DEVELOPER_HASH"));
 	SetUpNetwork();
 	PlayFabLobby::SetDirectServer(address, static_cast<int>(inOptions.Number("port", DEBUG_START_PORT)));
-	ScriptedClient& player = AddScriptedPlayer(isHeadless);
+	ScriptedClient& player = AddScriptedPlayer(isHeadless, static_cast<int>(inOptions.Number("choice", 0.0)));
+	if (inOptions.Has("leave"))
+	{
+		player.StartTask(LeaveEarly(player, inOptions.Number("leave", 0.0)));
+	}
 	if (inOptions.Has("screenshot") && !isHeadless)
 	{
 		player.StartTask(TakePicture(player, inOptions.Text("screenshot"), inOptions.Number("at", 60.0)));

@@ -8,6 +8,7 @@
 #include "engine/net/Network.h"
 #include "game/backend/NMMServerSettings.h"
 #include "game/match/GameMode.h"
+#include "game/match/StagedFights.h"
 #include "game/net/NetworkSetUp.h"
 #include "game/net/schema/SchemaCatalogue.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
@@ -45,11 +46,19 @@ void ChooseMatch(const Options& inOptions)
 	LobbyState::SetTimeoutTime(static_cast<float>(inOptions.Number("wait", LobbyState::TimeoutTime())));
 }
 
+// For matches between scripted players, who cannot shoot.
+void StageFights(double inPause)
+{
+	engine::SceneObject& fights = engine::SceneObject::Create("Fights");
+	fights.SurviveSceneLoads();
+	fights.AddComponent<StagedFights>().SetPause(inPause);
+}
+
 } // namespace
 
 int RunDedicatedServer(const Options& inOptions)
 {
-	inOptions.RefuseOthers({"server", "headless", "port", "mode", "map", "round", "wait", "seed", "speed"});
+	inOptions.RefuseOthers({"server", "headless", "port", "mode", "map", "round", "wait", "seed", "speed", "fights"});
 	engine::Log::SetProcessName("server");
 	const auto clock = static_cast<double>(engine::Time::WallClockMilliseconds());
 	engine::Random::Seed(static_cast<std::uint64_t>(inOptions.Number("seed", clock)));
@@ -58,6 +67,10 @@ int RunDedicatedServer(const Options& inOptions)
 	engine::Frame::Run(engine::Time::SERVER_FRAME);
 	ReadSecrets();
 	ChooseMatch(inOptions);
+	if (inOptions.Has("fights"))
+	{
+		StageFights(inOptions.Number("fights", 0.0));
+	}
 
 	engine::EndPoint local;
 	local.Port = static_cast<std::uint16_t>(inOptions.Number("port", DEBUG_START_PORT));

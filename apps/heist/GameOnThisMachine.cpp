@@ -13,10 +13,14 @@
 namespace
 {
 
-constexpr const char* PLAYERS[] = {"Anna", "Boris", "Carla", "David"};
+constexpr const char* PLAYERS[] = {"Anna", "Boris", "Carla", "David", "Elena", "Felix", "Greta", "Henry"};
+// Without a window one of them goes away in the first round, and comes back.
+constexpr std::size_t LEAVER = 5;
+constexpr const char* SECONDS_UNTIL_LEAVING = "60";
+constexpr const char* SECONDS_BETWEEN_FIGHTS = "12";
 
 // Game time that a match without a window may take, and that its players may take to leave it.
-constexpr double MATCH_SECONDS = 60.0;
+constexpr double MATCH_SECONDS = 700.0;
 constexpr double LEAVING_SECONDS = 30.0;
 // For starting and ending processes.
 constexpr double SPARE_SECONDS = 2.0;
@@ -47,51 +51,107 @@ bool WaitUntil(Condition inCondition, double inSeconds)
 	return true;
 }
 
+// The processes of one match.
+class LocalMatch
+{
+public:
+	explicit LocalMatch(const Options& inOptions)
+	    : m_Options(inOptions), m_IsHeadless(inOptions.Has("headless")), m_Server(StartServer())
+	{
+		for (const char* name : PLAYERS)
+		{
+			m_Clients.push_back(StartPlayer(name));
+		}
+	}
+
+	// It ended, somebody dropped out, or the player closed the window.
+	bool IsOver()
+	{
+		BringLeaverBack();
+		return HasEnded(m_Server) || std::any_of(m_Clients.begin(), m_Clients.end(), HasFailed) ||
+		       HasEnded(m_Clients.front());
+	}
+
+	// True when all went well, for everybody.
+	bool End(double inSeconds)
+	{
+		bool isWell = m_Server.Stop() == 0;
+		// Everybody notices that, and leaves by himself.
+		isWell =
+		    WaitUntil([&] { return std::all_of(m_Clients.begin(), m_Clients.end(), HasEnded); }, inSeconds) && isWell;
+		for (ChildProcess& client : m_Clients)
+		{
+			isWell = client.Stop() == 0 && isWell;
+		}
+		return isWell;
+	}
+
+private:
+	using Arguments = std::vector<std::string>;
+
+	ChildProcess Start(Arguments inArguments) const
+	{
+		inArguments.insert(inArguments.end(), {"--port", m_Options.Text("port", std::to_string(DEBUG_START_PORT)),
+		                                       "--speed", m_Options.Text("speed", "1")});
+		return ChildProcess(inArguments);
+	}
+
+	ChildProcess StartServer() const
+	{
+		return Start(m_IsHeadless ? Arguments{"--server", "--fights", SECONDS_BETWEEN_FIGHTS} : Arguments{"--server"});
+	}
+
+	ChildProcess StartPlayer(const std::string& inName) const
+	{
+		// The sides take turns, and on each of them everybody plays another character.
+		const std::size_t place = m_Clients.size() % std::size(PLAYERS);
+		Arguments arguments = {"--client",
+		                       "--name",
+		                       inName,
+		                       "--player",
+		                       engine::Storage::Folder() + "/players/" + inName,
+		                       "--choice",
+		                       std::to_string(place / 2)};
+		if (m_IsHeadless || !m_Clients.empty())
+		{
+			arguments.emplace_back("--headless");
+		}
+		else if (m_Options.Has("screenshot"))
+		{
+			arguments.insert(arguments.end(),
+			                 {"--screenshot", m_Options.Text("screenshot"), "--at", m_Options.Text("at", "60")});
+		}
+		if (m_IsHeadless && m_Clients.size() == LEAVER)
+		{
+			arguments.insert(arguments.end(), {"--leave", SECONDS_UNTIL_LEAVING});
+		}
+		return Start(std::move(arguments));
+	}
+
+	void BringLeaverBack()
+	{
+		if (m_IsHeadless && m_Clients.size() == std::size(PLAYERS) && HasEnded(m_Clients[LEAVER]))
+		{
+			m_Clients.push_back(StartPlayer(PLAYERS[LEAVER]));
+		}
+	}
+
+	const Options& m_Options;
+	bool m_IsHeadless;
+	ChildProcess m_Server;
+	std::vector<ChildProcess> m_Clients;
+};
+
 } // namespace
 
 int PlayOnThisMachine(const Options& inOptions)
 {
 	inOptions.RefuseOthers({"headless", "speed", "port", "screenshot", "at"});
-	const bool isHeadless = inOptions.Has("headless");
-	const double speed = inOptions.Number("speed", 1.0);
-	const std::vector<std::string> common = {"--port", inOptions.Text("port", std::to_string(DEBUG_START_PORT)),
-	                                         "--speed", inOptions.Text("speed", "1")};
-	const auto start = [&](std::vector<std::string> inArguments) {
-		inArguments.insert(inArguments.end(), common.begin(), common.end());
-		return ChildProcess(inArguments);
-	};
-
-	ChildProcess server = start({"--server"});
-	std::vector<ChildProcess> clients;
-	for (const std::string name : PLAYERS)
-	{
-		std::vector<std::string> arguments = {"--client", "--name", name, "--player",
-		                                      engine::Storage::Folder() + "/players/" + name};
-		if (isHeadless || !clients.empty())
-		{
-			arguments.emplace_back("--headless");
-		}
-		else if (inOptions.Has("screenshot"))
-		{
-			arguments.insert(arguments.end(),
-			                 {"--screenshot", inOptions.Text("screenshot"), "--at", inOptions.Text("at", "60")});
-		}
-		clients.push_back(start(std::move(arguments)));
-	}
-
-	// The match ends, somebody drops out, or the player closes the window.
-	const auto isOver = [&] {
-		return HasEnded(server) || std::any_of(clients.begin(), clients.end(), HasFailed) || HasEnded(clients.front());
-	};
 	constexpr double FOREVER = 1e9;
-	WaitUntil(isOver, isHeadless ? MATCH_SECONDS / speed + SPARE_SECONDS : FOREVER);
-	bool isWell = server.Stop() == 0;
-	// Everybody notices that, and leaves by himself.
-	const auto haveAllLeft = [&] { return std::all_of(clients.begin(), clients.end(), HasEnded); };
-	isWell = WaitUntil(haveAllLeft, LEAVING_SECONDS / speed + SPARE_SECONDS) && isWell;
-	for (ChildProcess& client : clients)
-	{
-		isWell = client.Stop() == 0 && isWell;
-	}
+	const double speed = inOptions.Number("speed", 1.0);
+	LocalMatch match(inOptions);
+	WaitUntil([&] { return match.IsOver(); },
+	          inOptions.Has("headless") ? MATCH_SECONDS / speed + SPARE_SECONDS : FOREVER);
+	const bool isWell = match.End(LEAVING_SECONDS / speed + SPARE_SECONDS);
 	return isWell || engine::Application::IsQuitting() ? 0 : 1;
 }

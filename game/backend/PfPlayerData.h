@@ -17,4 +17,5 @@ struct PfPlayerData
 	static inline int ElitePosition = 0;
 	static inline int PlayerIconIndex = 17;
 	static inline bool TutorialPlayed = false;
+	static inline int EasyQuickMatchesCount = 0;
 };

@@ -2,10 +2,12 @@
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/RigidBody.h"
+#include "game/match/GameModeBase.h"
 #include "game/match/objects/Drill.h"
 #include "game/match/objects/PlayerRespawnPoint.h"
 #include "game/match/objects/Van.h"
 #include "game/match/objects/VaultDoor.h"
+#include "game/net/entities/SceneBlockersManager.h"
 
 #include "tests/Frames.h"
 #include "tests/game/match/HeistScene.h"
@@ -108,7 +110,11 @@ protected:
 	{
 		HeistScene::SetUp();
 		engine::Network::LoadScene("HarborBank");
-		Run(0.2);
+		Run(0.1);
+		// The match would change the drills' states meanwhile.
+		engine::FindComponent<GameModeBase>()->Holder().SetActive(false);
+		SceneBlockersManager::Instance()->TurnSceneBlockersOn(false);
+		Run(0.1);
 	}
 };
 
@@ -162,4 +168,23 @@ TEST_F(HarborBankTest, NobodyAppearsInsideOfSomething)
 		    << point->Holder().Name();
 		EXPECT_TRUE(engine::PhysicsWorld::Raycast({feet, -Vector3::Up()}, 0.2f)) << point->Holder().Name();
 	}
+}
+
+TEST_F(HarborBankTest, FencesStandUntilARoundBeginsAndClientsHearOfIt)
+{
+	auto& manager = *SceneBlockersManager::Instance();
+	const SceneObject& fence = *manager.Holder().Find("StreetFence1");
+	const engine::NetEntity& entity = *manager.GetComponent<engine::NetEntity>();
+	manager.TurnSceneBlockersOn(true);
+	EXPECT_TRUE(fence.IsActive());
+	manager.TurnSceneBlockersOn(false);
+	EXPECT_FALSE(fence.IsActive());
+	// The entity speaks for five seconds, and for one in six from then on.
+	std::string story;
+	for (int i = 0; i < 18; ++i)
+	{
+		story += entity.IsFrozen() ? '.' : '!';
+		Run(1.0);
+	}
+	EXPECT_EQ(story, "!!!!!.....!.....!.");
 }
