@@ -22,9 +22,11 @@
 #include "game/net/NetworkSetUp.h"
 #include "game/net/entities/ScriptedClient.h"
 #include "game/net/schema/NetScenes.h"
+#include "game/net/schema/tokens/NetConnectToken.h"
 #include "game/server/NetPingEventListener.h"
 #include "game/server/NetServerInfoEventListener.h"
 #include "game/server/UserInfoHolder.h"
+#include "game/settings/SettingsManager.h"
 
 #include <random>
 
@@ -172,6 +174,7 @@ int RunClient(const Options& inOptions)
 	UserInfoHolder::CurrentClientPlayFabId = PlayerId();
 	UserInfoHolder::UserName = inOptions.Text("name", UserInfoHolder::UserName);
 	engine::Log::SetProcessName(UserInfoHolder::UserName);
+	Settings::SettingsManager::Init();
 	engine::WindowOptions window;
 	window.IsOffscreen = inOptions.Has("screenshot");
 	if (!isHeadless && !engine::Window::Open(window))
@@ -179,6 +182,7 @@ int RunClient(const Options& inOptions)
 		return 1;
 	}
 
+	NetConnectToken::SetDeveloperValue(Secret("HEIST_DEVELOPER_HASH"));
 	SetUpNetwork();
 	PlayFabLobby::SetDirectServer(address, static_cast<int>(inOptions.Number("port", DEBUG_START_PORT)));
 	ScriptedClient& player = AddScriptedPlayer(isHeadless, static_cast<int>(inOptions.Number("choice", 0.0)));

@@ -15,25 +15,18 @@
 #include "game/server/LobbyState.h"
 #include "game/server/NMMJoinHandler.h"
 #include "game/server/ServerSettingsData.h"
+#include "game/settings/SettingsManager.h"
 
 #include <cstdio>
-#include <cstdlib>
 
 namespace
 {
 
-// Secrets come this way alone: command lines can be read by everybody on the machine.
-std::string FromEnvironment(const char* inName)
-{
-	const char* value = std::getenv(inName);
-	return value != nullptr ? value : "";
-}
-
 void ReadSecrets()
 {
-	NetConnectToken::SetDeveloperValue(FromEnvironment("HEIST_DEVELOPER_HASH"));
-	NMMServerSettings::SecretKey = FromEnvironment("HEIST_MATCHMAKING_KEY");
-	engine::FindComponent<ServerSettingsData>()->TitleSecretKey = FromEnvironment("HEIST_TITLE_SECRET_KEY");
+	NetConnectToken::SetDeveloperValue(Secret("HEIST_DEVELOPER_HASH"));
+	NMMServerSettings::SecretKey = Secret("HEIST_MATCHMAKING_KEY");
+	engine::FindComponent<ServerSettingsData>()->TitleSecretKey = Secret("HEIST_TITLE_SECRET_KEY");
 }
 
 void ChooseMatch(const Options& inOptions)
@@ -70,6 +63,7 @@ int RunDedicatedServer(const Options& inOptions)
 	engine::Log::SetProcessName("server");
 	const auto clock = static_cast<double>(engine::Time::WallClockMilliseconds());
 	engine::Random::Seed(static_cast<std::uint64_t>(inOptions.Number("seed", clock)));
+	Settings::SettingsManager::Init();
 	SetUpNetwork();
 	engine::Scenes::Load("DedicatedServer");
 	engine::Frame::Run(engine::Time::SERVER_FRAME);

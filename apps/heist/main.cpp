@@ -36,6 +36,9 @@ heist --scene NAME [--screenshot FILE] [--at SECONDS] [--width N --height N] [--
                    of a screen it shows the elements of these names
 
 heist --sheet        prints every character with weapons, armour and abilities, as the game's data make them
+
+heist --input [--speed N]
+                   plays a keyboard, a mouse and a gamepad from a script and logs the actions that they become
 )";
 
 // The role is the first option that names one.
