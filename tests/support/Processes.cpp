@@ -233,10 +233,14 @@ const Board& Processes::Run(double inSeconds)
 void Processes::WaitForAll(double inSeconds)
 {
 	double left = inSeconds;
-	for (Child& child : m_Children)
+	for (const Child& child : m_Children)
 	{
 		int status = 0;
-		while (!child.IsHelper && waitpid(child.Process, &status, WNOHANG) == 0)
+		if (child.IsHelper)
+		{
+			continue;
+		}
+		while (waitpid(child.Process, &status, WNOHANG) == 0)
 		{
 			Sleep(0.002);
 			left -= 0.002;
