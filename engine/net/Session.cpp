@@ -146,7 +146,7 @@ void Session::SendPackets()
 		const bool isDue = link->IsDue(m_Step) && !link->IsDropped();
 		for (int i = 0; i < MAX_AT_ONCE && isDue && (i == 0 || link->Messages().HasUnsent()); ++i)
 		{
-			link->Send(*m_Transport, *this, m_Step, ServerFrame());
+			link->Send(*m_Transport, *this, m_Step, ServerFrame(), m_IsServer);
 		}
 	}
 	m_Transport->Flush();

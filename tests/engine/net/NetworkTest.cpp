@@ -124,6 +124,7 @@ TEST_F(NetworkTest, ShowsEverybodyTheSameWorldAlsoThoseWhoComeLate)
 		EXPECT_EQ(state.Float(SampleState::YAW) != 0.0f, !inIsController);
 		EXPECT_EQ(SampleToken::TextOf(state.Token(SampleState::BADGE)), "gold");
 		EXPECT_NEAR(state.Vector(SampleState::POSITION).Length(), 5.0f, 0.1f);
+		EXPECT_NEAR(walker.Holder().Position().Length(), 5.0f, 0.1f);
 	};
 	processes.Add("early", [&](Board& board) {
 		SampleNetwork::Connect(board, "early");
@@ -311,5 +312,41 @@ TEST_F(NetworkTest, LoadsScenesForAllAndTellsWhoIsThere)
 			EXPECT_EQ(Listener().Count("loaded Field"), 1);
 		});
 	}
+	processes.Run();
+}
+
+TEST_F(NetworkTest, MakesAnotherEntityOfAPooledObjectAndSaysNothingOfAFrozenOne)
+{
+	Processes processes;
+	processes.Add("server", [](Board& board) {
+		SampleNetwork::StartServer(board);
+		RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0);
+		NetEntity& pooled = Network::Instantiate(SampleNetwork::MISSILE, std::make_shared<SampleToken>("first"));
+		NetEntity& frozen = Network::Instantiate(SampleNetwork::WALKER, std::make_shared<SampleToken>("frozen"));
+		RunFrames(0.3);
+		pooled.Detach();
+		EXPECT_FALSE(pooled.IsAttached());
+		pooled.Attach(std::make_shared<SampleToken>("second"));
+		frozen.SetFrozen(true);
+		frozen.State()->SetInteger(SampleState::HEALTH, 50);
+		RunFrames(0.3);
+		board.Write("is frozen", "");
+		board.WaitFor("has seen nothing");
+		frozen.SetFrozen(false);
+		EXPECT_TRUE(RunFramesUntil([&] { return board.Has("done"); }, 10.0));
+	});
+	processes.Add("client", [](Board& board) {
+		SampleNetwork::Connect(board, "client");
+		EXPECT_TRUE(RunFramesUntil([] { return SampleNetwork::FindWalker("first") != nullptr; }, 10.0));
+		const Ref<SampleWalker> first = SampleNetwork::FindWalker("first");
+		EXPECT_TRUE(RunFramesUntil([] { return SampleNetwork::FindWalker("second") != nullptr; }, 10.0));
+		EXPECT_FALSE(first);
+		RunFramesUntil([&] { return board.Has("is frozen"); }, 10.0);
+		const SampleState& frozen = *SampleNetwork::FindWalker("frozen")->State();
+		EXPECT_EQ(frozen.Integer(SampleState::HEALTH), 0);
+		board.Write("has seen nothing", "");
+		EXPECT_TRUE(RunFramesUntil([&] { return frozen.Integer(SampleState::HEALTH) == 50; }, 10.0));
+		board.Write("done", "");
+	});
 	processes.Run();
 }

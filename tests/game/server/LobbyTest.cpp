@@ -76,6 +76,7 @@ void WaitAndPlay(Board& outBoard, const std::string& inName)
 	StartClient(outBoard, inName);
 	ASSERT_TRUE(
 	    RunFramesUntil([] { return Lobby() != nullptr && Places()[2].find("bot") == std::string::npos; }, 60.0, SPEED));
+	RunFrames(1.0, SPEED); // so many changes take several packets
 	const std::vector<std::string> places = Places();
 	EXPECT_EQ(Count(places, "bot"), 5u);
 	EXPECT_EQ(Count(places, ", Cop"), 4u);
