@@ -27,7 +27,7 @@ protected:
 
 TEST_F(NetworkTest, AdmitsRefusesAndDismissesWithTheReasons)
 {
-	Processes processes;
+	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& board) {
 		SampleNetwork::StartServer(board);
 		EXPECT_TRUE(RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0));
@@ -59,7 +59,7 @@ TEST_F(NetworkTest, AdmitsRefusesAndDismissesWithTheReasons)
 
 TEST_F(NetworkTest, CarriesCommandsUpAndTheirResultsBack)
 {
-	Processes processes;
+	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& board) {
 		SampleNetwork::StartServer(board);
 		RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0);
@@ -93,7 +93,7 @@ TEST_F(NetworkTest, CarriesCommandsUpAndTheirResultsBack)
 
 TEST_F(NetworkTest, ShowsEverybodyTheSameWorldAlsoThoseWhoComeLate)
 {
-	Processes processes;
+	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& board) {
 		SampleNetwork::StartServer(board);
 		RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0);
@@ -149,7 +149,7 @@ TEST_F(NetworkTest, ShowsEverybodyTheSameWorldAlsoThoseWhoComeLate)
 
 TEST_F(NetworkTest, BringsEventsToTheirTargetsAndDropsWhatASenderHasNoRightTo)
 {
-	Processes processes;
+	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& board) {
 		SampleNetwork::StartServer(board);
 		RunFramesUntil([] { return Network::Clients().size() == 2; }, 10.0);
@@ -233,7 +233,7 @@ TEST_F(NetworkTest, BringsEventsToTheirTargetsAndDropsWhatASenderHasNoRightTo)
 
 TEST_F(NetworkTest, PassesOnWhatAClientOwnsUntilItLeaves)
 {
-	Processes processes;
+	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& board) {
 		SampleNetwork::StartServer(board);
 		EXPECT_TRUE(RunFramesUntil([] { return SampleNetwork::FindWalker("missile") != nullptr; }, 10.0));
@@ -276,7 +276,7 @@ TEST_F(NetworkTest, PassesOnWhatAClientOwnsUntilItLeaves)
 
 TEST_F(NetworkTest, LoadsScenesForAllAndTellsWhoIsThere)
 {
-	Processes processes;
+	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& board) {
 		SampleNetwork::StartServer(board);
 		RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0);

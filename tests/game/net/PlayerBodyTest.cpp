@@ -158,7 +158,7 @@ void WatchAnna(Board& outBoard, const std::string& inName)
 
 TEST(PlayerBody, IsHurtDiesAndComesBackForAll)
 {
-	Processes processes;
+	Processes processes(Pace::SideBySide);
 	processes.Add("server", RunServer);
 	processes.Add("Anna", [](Board& outBoard) { WatchAnna(outBoard, "Anna"); });
 	processes.Add("Boris", [](Board& outBoard) { WatchAnna(outBoard, "Boris"); });
