@@ -350,3 +350,34 @@ TEST_F(NetworkTest, MakesAnotherEntityOfAPooledObjectAndSaysNothingOfAFrozenOne)
 	});
 	processes.Run();
 }
+
+// Who sends three commands a step would run three times as fast as the others.
+TEST_F(NetworkTest, MoreCommandsMakeNobodyFaster)
+{
+	Processes processes(Pace::SideBySide);
+	processes.Add("server", [](Board& board) {
+		SampleNetwork::StartServer(board);
+		RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0);
+		NetEntity& entity = Network::Instantiate(SampleNetwork::WALKER, std::make_shared<SampleToken>("body"));
+		entity.AssignControl(*Network::Clients().front());
+		const int& executed = entity.GetComponent<SampleWalker>()->Executed;
+		EXPECT_TRUE(RunFramesUntil([&] { return executed >= 60; }, 10.0));
+		const int before = executed;
+		RunFrames(10.0);
+		EXPECT_GE(executed - before, 300);
+		EXPECT_LE(executed - before, 310);
+		board.Write("done", "");
+	});
+	processes.Add("cheat", [](Board& board) {
+		SampleNetwork::Connect(board, "cheat");
+		EXPECT_TRUE(RunFramesUntil([] { return SampleNetwork::FindWalker("body") != nullptr; }, 10.0));
+		SampleWalker& walker = *SampleNetwork::FindWalker("body");
+		const auto cheat = [&] {
+			walker.SimulateController();
+			walker.SimulateController();
+			return board.Has("done");
+		};
+		EXPECT_TRUE(RunFramesUntil(cheat, 20.0));
+	});
+	processes.Run();
+}
