@@ -80,6 +80,8 @@ public:
 	int ArrivedFrame() const { return m_ArrivedFrame; }
 	int PreviousFrame() const { return m_PreviousFrame; }
 	int BitsPerSecondIn() const { return m_In.LastSecond * 8; }
+	// Of the present second.
+	int BytesIn() const { return m_In.Bytes; }
 	int BitsPerSecondOut() const { return m_Out.LastSecond * 8; }
 	void HandleSecond();
 	// Unscaled seconds.

@@ -27,7 +27,7 @@ protected:
 
 TEST_F(NetworkTest, AdmitsRefusesAndDismissesWithTheReasons)
 {
-	Processes processes;
+	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& board) {
 		SampleNetwork::StartServer(board);
 		EXPECT_TRUE(RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0));
@@ -59,7 +59,7 @@ TEST_F(NetworkTest, AdmitsRefusesAndDismissesWithTheReasons)
 
 TEST_F(NetworkTest, CarriesCommandsUpAndTheirResultsBack)
 {
-	Processes processes;
+	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& board) {
 		SampleNetwork::StartServer(board);
 		RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0);
@@ -93,7 +93,7 @@ TEST_F(NetworkTest, CarriesCommandsUpAndTheirResultsBack)
 
 TEST_F(NetworkTest, ShowsEverybodyTheSameWorldAlsoThoseWhoComeLate)
 {
-	Processes processes;
+	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& board) {
 		SampleNetwork::StartServer(board);
 		RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0);
@@ -149,7 +149,7 @@ TEST_F(NetworkTest, ShowsEverybodyTheSameWorldAlsoThoseWhoComeLate)
 
 TEST_F(NetworkTest, BringsEventsToTheirTargetsAndDropsWhatASenderHasNoRightTo)
 {
-	Processes processes;
+	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& board) {
 		SampleNetwork::StartServer(board);
 		RunFramesUntil([] { return Network::Clients().size() == 2; }, 10.0);
@@ -233,7 +233,7 @@ TEST_F(NetworkTest, BringsEventsToTheirTargetsAndDropsWhatASenderHasNoRightTo)
 
 TEST_F(NetworkTest, PassesOnWhatAClientOwnsUntilItLeaves)
 {
-	Processes processes;
+	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& board) {
 		SampleNetwork::StartServer(board);
 		EXPECT_TRUE(RunFramesUntil([] { return SampleNetwork::FindWalker("missile") != nullptr; }, 10.0));
@@ -276,7 +276,7 @@ TEST_F(NetworkTest, PassesOnWhatAClientOwnsUntilItLeaves)
 
 TEST_F(NetworkTest, LoadsScenesForAllAndTellsWhoIsThere)
 {
-	Processes processes;
+	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& board) {
 		SampleNetwork::StartServer(board);
 		RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0);
@@ -347,6 +347,37 @@ TEST_F(NetworkTest, MakesAnotherEntityOfAPooledObjectAndSaysNothingOfAFrozenOne)
 		board.Write("has seen nothing", "");
 		EXPECT_TRUE(RunFramesUntil([&] { return frozen.Integer(SampleState::HEALTH) == 50; }, 10.0));
 		board.Write("done", "");
+	});
+	processes.Run();
+}
+
+// Who sends three commands a step would run three times as fast as the others.
+TEST_F(NetworkTest, MoreCommandsMakeNobodyFaster)
+{
+	Processes processes(Pace::SideBySide);
+	processes.Add("server", [](Board& board) {
+		SampleNetwork::StartServer(board);
+		RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0);
+		NetEntity& entity = Network::Instantiate(SampleNetwork::WALKER, std::make_shared<SampleToken>("body"));
+		entity.AssignControl(*Network::Clients().front());
+		const int& executed = entity.GetComponent<SampleWalker>()->Executed;
+		EXPECT_TRUE(RunFramesUntil([&] { return executed >= 60; }, 10.0));
+		const int before = executed;
+		RunFrames(10.0);
+		EXPECT_GE(executed - before, 300);
+		EXPECT_LE(executed - before, 310);
+		board.Write("done", "");
+	});
+	processes.Add("cheat", [](Board& board) {
+		SampleNetwork::Connect(board, "cheat");
+		EXPECT_TRUE(RunFramesUntil([] { return SampleNetwork::FindWalker("body") != nullptr; }, 10.0));
+		SampleWalker& walker = *SampleNetwork::FindWalker("body");
+		const auto cheat = [&] {
+			walker.SimulateController();
+			walker.SimulateController();
+			return board.Has("done");
+		};
+		EXPECT_TRUE(RunFramesUntil(cheat, 20.0));
 	});
 	processes.Run();
 }

@@ -94,7 +94,7 @@ void WaitAndPlay(Board& outBoard, const std::string& inName)
 
 TEST(LobbyTest, BotsTakeWhatIsFreeAndEverybodyGoesToTheLevel)
 {
-	Processes processes;
+	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& outBoard) {
 		StartServer(outBoard, 12.0f);
 		const auto areAllReady = [] {
@@ -121,7 +121,7 @@ TEST(LobbyTest, BotsTakeWhatIsFreeAndEverybodyGoesToTheLevel)
 
 TEST(LobbyTest, WhoLeavesTheLobbyLeavesItWaiting)
 {
-	Processes processes;
+	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& outBoard) {
 		StartServer(outBoard, 5.0f);
 		EXPECT_TRUE(RunFramesUntil([] { return ClientManager::ClientsCount() == 1; }, 60.0, SPEED));
