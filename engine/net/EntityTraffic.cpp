@@ -312,25 +312,28 @@ void EntityTraffic::HandleCreate(Link& inLink, BitReader& inMessage)
 	}
 	inLink.RemoteStates().Add(read.Id, *read.Type);
 
-	NetEntity* entity = nullptr;
-	if (read.IsInScene)
+	SceneObject* copy = nullptr;
+	if (!read.IsInScene)
 	{
-		entity = m_Session.Scenes().Entity(read.Source);
+		copy = Template::Load(EntityTemplates::PathOf(read.Source)).Instantiate(read.Position, read.Rotation);
 	}
-	else if (const Template source = Template::Load(EntityTemplates::PathOf(read.Source)))
-	{
-		const SceneObject* object = source.Instantiate(read.Position, read.Rotation);
-		entity = object->GetComponent<NetEntity>();
-		if (entity != nullptr)
-		{
-			entity->SetTemplateId(read.Source);
-		}
-	}
+	NetEntity* entity = read.IsInScene    ? m_Session.Scenes().Entity(read.Source)
+	                    : copy != nullptr ? copy->GetComponent<NetEntity>()
+	                                      : nullptr;
 	if (entity == nullptr || entity->IsAttached() || &entity->StateType() != read.Type)
 	{
+		if (copy != nullptr)
+		{
+			copy->Destroy();
+		}
+		if (m_Session.IsServer())
+		{
+			throw PacketError("an entity with the state of another");
+		}
 		Log::Error("There is no object here for a new entity with the state " + read.Type->Name());
 		return;
 	}
+	entity->SetTemplateId(read.IsInScene ? 0 : read.Source);
 	Begin(*entity, read, inLink);
 }
 
