@@ -55,10 +55,18 @@ int ChildProcess::Stop()
 {
 	if (!Status())
 	{
+		constexpr int PATIENCE = 1000;
 		kill(m_Process, SIGTERM);
-		int status = 0;
-		waitpid(m_Process, &status, 0);
-		m_Status = WIFEXITED(status) ? WEXITSTATUS(status) : -1;
+		for (int i = 0; i < PATIENCE && !Status(); ++i)
+		{
+			usleep(10'000);
+		}
+	}
+	if (!Status())
+	{
+		kill(m_Process, SIGKILL);
+		waitpid(m_Process, nullptr, 0);
+		m_Status = -1;
 	}
 	return *m_Status;
 }

@@ -2,31 +2,87 @@
 #include "apps/heist/Roles.h"
 #include "engine/core/Frame.h"
 #include "engine/core/Log.h"
+#include "engine/core/Random.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Time.h"
 #include "engine/net/Network.h"
+#include "game/backend/NMMServerSettings.h"
+#include "game/match/GameMode.h"
+#include "game/match/StagedFights.h"
 #include "game/net/NetworkSetUp.h"
-#include "game/net/schema/NetScenes.h"
 #include "game/net/schema/SchemaCatalogue.h"
+#include "game/net/schema/tokens/NetConnectToken.h"
+#include "game/server/LobbyState.h"
+#include "game/server/NMMJoinHandler.h"
+#include "game/server/ServerSettingsData.h"
 
 #include <cstdio>
+#include <cstdlib>
+
+namespace
+{
+
+// Secrets come this way alone: command lines can be read by everybody on the machine.
+std::string FromEnvironment(const char* inName)
+{
+	const char* value = std::getenv(inName);
+	return value != nullptr ? value : "";
+}
+
+void ReadSecrets()
+{
+	NetConnectToken::SetDeveloperValue(FromEnvironment("HEIST_DEVELOPER_HASH"));
+	NMMServerSettings::SecretKey = FromEnvironment("HEIST_MATCHMAKING_KEY");
+	engine::FindComponent<ServerSettingsData>()->TitleSecretKey = FromEnvironment("HEIST_TITLE_SECRET_KEY");
+}
+
+void ChooseMatch(const Options& inOptions)
+{
+	const std::string mode = inOptions.Text("mode", "TEST");
+	if (inOptions.Has("round"))
+	{
+		NMMJoinHandler::NMMSetGamemodeAndMap(mode, static_cast<int>(inOptions.Number("round", 0.0)), 1);
+	}
+	else if (!NMMJoinHandler::SetUpGameMode(mode, 0, 0, false))
+	{
+		EndWithUsage("--mode does not know '" + mode + "'");
+	}
+	if (inOptions.Has("map"))
+	{
+		GameDefs::GameMode::SetLevelToLoad(inOptions.Text("map"));
+	}
+	LobbyState::SetTimeoutTime(static_cast<float>(inOptions.Number("wait", LobbyState::TimeoutTime())));
+}
+
+// For matches between scripted players, who cannot shoot.
+void StageFights(double inPause)
+{
+	engine::SceneObject& fights = engine::SceneObject::Create("Fights");
+	fights.SurviveSceneLoads();
+	fights.AddComponent<StagedFights>().SetPause(inPause);
+}
+
+} // namespace
 
 int RunDedicatedServer(const Options& inOptions)
 {
-	inOptions.RefuseOthers({"server", "headless", "port", "map", "speed"});
+	inOptions.RefuseOthers({"server", "headless", "port", "mode", "map", "round", "wait", "seed", "speed", "fights"});
 	engine::Log::SetProcessName("server");
+	const auto clock = static_cast<double>(engine::Time::WallClockMilliseconds());
+	engine::Random::Seed(static_cast<std::uint64_t>(inOptions.Number("seed", clock)));
 	SetUpNetwork();
+	engine::Scenes::Load("DedicatedServer");
+	engine::Frame::Run(engine::Time::SERVER_FRAME);
+	ReadSecrets();
+	ChooseMatch(inOptions);
+	if (inOptions.Has("fights"))
+	{
+		StageFights(inOptions.Number("fights", 0.0));
+	}
 
 	engine::EndPoint local;
-	local.Port = static_cast<std::uint16_t>(inOptions.Number("port", DEFAULT_PORT));
+	local.Port = static_cast<std::uint16_t>(inOptions.Number("port", DEBUG_START_PORT));
 	engine::Network::StartServer(local);
-	engine::Frame::Run(engine::Time::SERVER_FRAME);
-	if (!engine::Network::IsRunning())
-	{
-		return 1;
-	}
-	engine::Network::LoadScene(inOptions.Text("map", NetScenes::HarborBank));
-	engine::Log::Information("Listens at " + engine::Network::LocalEndPoint().ToString());
 	engine::Frame::RunUntilQuit(engine::Network::STEPS_PER_SECOND, inOptions.Number("speed", 1.0));
 
 	EndNetwork();

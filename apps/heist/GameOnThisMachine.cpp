@@ -2,41 +2,156 @@
 #include "apps/heist/Options.h"
 #include "apps/heist/Roles.h"
 #include "engine/core/Frame.h"
-#include "engine/core/Log.h"
 #include "engine/core/Storage.h"
+#include "engine/core/Time.h"
+#include "game/net/NetworkSetUp.h"
 
+#include <algorithm>
 #include <chrono>
 #include <thread>
 
-int PlayOnThisMachine(const Options& inOptions)
+namespace
 {
-	inOptions.RefuseOthers({"headless", "speed", "port"});
-	const std::string port = inOptions.Text("port", std::to_string(DEFAULT_PORT));
-	const std::string speed = inOptions.Text("speed", "1");
-	std::vector<ChildProcess> processes;
-	processes.push_back(ChildProcess({"--server", "--port", port, "--speed", speed}));
-	for (const std::string name : {"Anna", "Boris"})
-	{
-		processes.push_back(ChildProcess({"--client", "--name", name, "--port", port, "--speed", speed, "--player",
-		                                  engine::Storage::Folder() + "/players/" + name}));
-	}
 
-	// There is nothing to win yet, so it ends after a while, or when somebody drops out.
-	double left = inOptions.Has("headless") ? 20.0 / inOptions.Number("speed", 1.0) : 1e9;
-	bool isWell = true;
-	for (; left > 0.0 && isWell && !engine::Application::IsQuitting(); left -= 0.05)
+constexpr const char* PLAYERS[] = {"Anna", "Boris", "Carla", "David", "Elena", "Felix", "Greta", "Henry"};
+// Without a window one of them goes away in the first round, and comes back.
+constexpr std::size_t LEAVER = 5;
+constexpr const char* SECONDS_UNTIL_LEAVING = "60";
+constexpr const char* SECONDS_BETWEEN_FIGHTS = "12";
+
+// Game time that a match without a window may take, and that its players may take to leave it.
+constexpr double MATCH_SECONDS = 700.0;
+constexpr double LEAVING_SECONDS = 30.0;
+// For starting and ending processes.
+constexpr double SPARE_SECONDS = 2.0;
+
+bool HasEnded(ChildProcess& inProcess)
+{
+	return inProcess.Status().has_value();
+}
+
+bool HasFailed(ChildProcess& inProcess)
+{
+	return inProcess.Status().value_or(0) != 0;
+}
+
+// False when it took too many seconds, or somebody wants to stop.
+template <class Condition>
+bool WaitUntil(Condition inCondition, double inSeconds)
+{
+	const double end = engine::Time::Real() + inSeconds;
+	while (!inCondition())
 	{
-		std::this_thread::sleep_for(std::chrono::milliseconds(50));
-		for (ChildProcess& process : processes)
+		if (engine::Time::Real() > end || engine::Application::IsQuitting())
 		{
-			isWell = isWell && !process.Status();
+			return false;
+		}
+		std::this_thread::sleep_for(std::chrono::milliseconds(20));
+	}
+	return true;
+}
+
+// The processes of one match.
+class LocalMatch
+{
+public:
+	explicit LocalMatch(const Options& inOptions)
+	    : m_Options(inOptions), m_IsHeadless(inOptions.Has("headless")), m_Server(StartServer())
+	{
+		for (const char* name : PLAYERS)
+		{
+			m_Clients.push_back(StartPlayer(name));
 		}
 	}
-	// The players leave before the server ends.
-	while (!processes.empty())
+
+	// It ended, somebody dropped out, or the player closed the window.
+	bool IsOver()
 	{
-		isWell = processes.back().Stop() == 0 && isWell;
-		processes.pop_back();
+		BringLeaverBack();
+		return HasEnded(m_Server) || std::any_of(m_Clients.begin(), m_Clients.end(), HasFailed) ||
+		       HasEnded(m_Clients.front());
 	}
-	return isWell ? 0 : 1;
+
+	// True when all went well, for everybody.
+	bool End(double inSeconds)
+	{
+		bool isWell = m_Server.Stop() == 0;
+		// Everybody notices that, and leaves by himself.
+		isWell =
+		    WaitUntil([&] { return std::all_of(m_Clients.begin(), m_Clients.end(), HasEnded); }, inSeconds) && isWell;
+		for (ChildProcess& client : m_Clients)
+		{
+			isWell = client.Stop() == 0 && isWell;
+		}
+		return isWell;
+	}
+
+private:
+	using Arguments = std::vector<std::string>;
+
+	ChildProcess Start(Arguments inArguments) const
+	{
+		inArguments.insert(inArguments.end(), {"--port", m_Options.Text("port", std::to_string(DEBUG_START_PORT)),
+		                                       "--speed", m_Options.Text("speed", "1")});
+		return ChildProcess(inArguments);
+	}
+
+	ChildProcess StartServer() const
+	{
+		return Start(m_IsHeadless ? Arguments{"--server", "--fights", SECONDS_BETWEEN_FIGHTS} : Arguments{"--server"});
+	}
+
+	ChildProcess StartPlayer(const std::string& inName) const
+	{
+		// The sides take turns, and on each of them everybody plays another character.
+		const std::size_t place = m_Clients.size() % std::size(PLAYERS);
+		Arguments arguments = {"--client",
+		                       "--name",
+		                       inName,
+		                       "--player",
+		                       engine::Storage::Folder() + "/players/" + inName,
+		                       "--choice",
+		                       std::to_string(place / 2)};
+		if (m_IsHeadless || !m_Clients.empty())
+		{
+			arguments.emplace_back("--headless");
+		}
+		else if (m_Options.Has("screenshot"))
+		{
+			arguments.insert(arguments.end(),
+			                 {"--screenshot", m_Options.Text("screenshot"), "--at", m_Options.Text("at", "60")});
+		}
+		if (m_IsHeadless && m_Clients.size() == LEAVER)
+		{
+			arguments.insert(arguments.end(), {"--leave", SECONDS_UNTIL_LEAVING});
+		}
+		return Start(std::move(arguments));
+	}
+
+	void BringLeaverBack()
+	{
+		if (m_IsHeadless && m_Clients.size() == std::size(PLAYERS) && HasEnded(m_Clients[LEAVER]))
+		{
+			m_Clients.push_back(StartPlayer(PLAYERS[LEAVER]));
+		}
+	}
+
+	const Options& m_Options;
+	bool m_IsHeadless;
+	ChildProcess m_Server;
+	std::vector<ChildProcess> m_Clients;
+};
+
+} // namespace
+
+int PlayOnThisMachine(const Options& inOptions)
+{
+	inOptions.RefuseOthers({"headless", "speed", "port", "screenshot", "at"});
+	constexpr double FOREVER = 1e9;
+	const double speed = inOptions.Number("speed", 1.0);
+	LocalMatch match(inOptions);
+	WaitUntil([&] { return match.IsOver(); },
+	          inOptions.Has("headless") ? MATCH_SECONDS / speed + SPARE_SECONDS : FOREVER);
+	const bool isWell = match.End(LEAVING_SECONDS / speed + SPARE_SECONDS);
+	return isWell || engine::Application::IsQuitting() ? 0 : 1;
 }

@@ -4,19 +4,17 @@ class Options;
 
 // What a process of this program can be. Each returns the process's status.
 
-// A server and two players who walk about by themselves, each a process of its own.
+// A server and its players, each a process of its own. Without a window it ends by itself.
 int PlayOnThisMachine(const Options& inOptions);
 
 // Crates fall from a pool, open a door, and a sign greets in two languages: a look at the engine layer at work.
 int RunSampleLevel(const Options& inOptions);
 
-inline constexpr int DEFAULT_PORT = 27000;
-
-// The server of one match.
+// The server of one lobby and one match.
 int RunDedicatedServer(const Options& inOptions);
 
-// A client that joins a server and walks about by itself.
-int RunScriptedPlayer(const Options& inOptions);
+// A client, at a window or without.
+int RunClient(const Options& inOptions);
 
 // For the build: the hash of everything that travels between the peers.
 int PrintNetHash(const Options& inOptions);

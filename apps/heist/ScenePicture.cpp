@@ -58,8 +58,12 @@ int ShowScene(const Options& inOptions)
 		engine::RenderQuality::Current() = engine::RenderQuality();
 	}
 	engine::Scenes::Load(inOptions.Text("scene"));
-	// The frame in which it is loaded; screens show nothing by themselves.
-	engine::Frame::Run(0.0);
+	// Screens show nothing by themselves, and some hide their elements in the first frames.
+	constexpr int FRAMES_TO_START = 5;
+	for (int i = 0; i < FRAMES_TO_START; ++i)
+	{
+		engine::Frame::Run(0.0);
+	}
 	std::istringstream names(inOptions.Text("show"));
 	for (std::string name; std::getline(names, name, ',');)
 	{

@@ -16,10 +16,16 @@ constexpr const char* USAGE = R"(heist [--headless] [--speed N]     plays the ga
   --headless     no window: the log of all processes on standard output, status 0 when all went well
   --speed N      N times as fast; only the waiting between frames gets shorter, so the run is the same
 
-heist --server [--port N] [--map NAME]
+heist --server [--port N] [--mode NAME] [--round N] [--map NAME] [--wait SECONDS] [--seed N] [--speed N]
+                   serves one lobby and one match, then ends. The mode is one of matchmaking's: TEST, MRB, SML,
+                   CASUAL_RANDOM, Random, EasyQuickMatch, Tutorial; the round is the place in the casual
+                   maps' rotation; the wait is how long the lobby waits for players. Secrets come from the environment:
+                   HEIST_TITLE_SECRET_KEY, HEIST_MATCHMAKING_KEY, HEIST_DEVELOPER_HASH (clients of
+                   development builds may have it instead of the server's build)
 
-heist --client [--address A.B.C.D] [--port N] [--player FOLDER] [--name NAME]
-                     a player that walks about by itself; each folder is another player
+heist --client [--address A.B.C.D] [--port N] [--player FOLDER] [--name NAME] [--headless] [--speed N]
+                   joins that server; each folder is another player. Nobody can steer yet: they all walk by
+                   themselves
 
 heist --scene NAME [--screenshot FILE] [--at SECONDS] [--width N --height N] [--low] [--show ELEMENT,...]
                    shows a scene of data/scenes; with --screenshot, or without a display, it draws
@@ -37,9 +43,8 @@ struct Role
 };
 
 constexpr Role ROLES[] = {
-    {"server", RunDedicatedServer},  {"client", RunScriptedPlayer}, {"sample", RunSampleLevel},
-    {"net-hash", PrintNetHash},      {"input", RunInputSample},     {"scene", ShowScene},
-    {"sheet", PrintCharacterSheets},
+    {"server", RunDedicatedServer}, {"client", RunClient}, {"sample", RunSampleLevel},      {"net-hash", PrintNetHash},
+    {"input", RunInputSample},      {"scene", ShowScene},  {"sheet", PrintCharacterSheets},
 };
 
 } // namespace

@@ -3,6 +3,7 @@
 #include "engine/audio/AudioOutput.h"
 #include "engine/core/ComponentLists.h"
 #include "engine/core/Destruction.h"
+#include "engine/core/Profiler.h"
 #include "engine/core/Scene.h"
 #include "engine/core/TaskRun.h"
 #include "engine/core/Time.h"
@@ -16,6 +17,7 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/UiManager.h"
 
+#include <algorithm>
 #include <chrono>
 #include <thread>
 
@@ -36,6 +38,13 @@ struct QuitState
 
 QuitState g_Quit;
 bool g_IsInPhysicsStep = false;
+double g_FramesPerSecond = 30.0;
+
+void RunMeasured(ComponentLists::Kind inKind, Profiler::Phase inPhase)
+{
+	const Profiler::Scope scope(inPhase);
+	ComponentLists::Run(inKind);
+}
 
 void RunPhysicsSteps()
 {
@@ -46,7 +55,7 @@ void RunPhysicsSteps()
 	while (left > Time::PHYSICS_STEP - 1e-6)
 	{
 		left -= Time::PHYSICS_STEP;
-		ComponentLists::Run(ComponentLists::PHYSICS_STEP);
+		RunMeasured(ComponentLists::PHYSICS_STEP, Profiler::PHYSICS_STEP);
 		PhysicsWorld::Step();
 		TaskRun::ResumeDue(TaskWait::Phase::PhysicsStep);
 	}
@@ -70,11 +79,11 @@ void Frame::Run(double inUnscaledSeconds)
 		EventSystem::Step();
 		UiManager::Step();
 	}
-	ComponentLists::Run(ComponentLists::UPDATE);
+	RunMeasured(ComponentLists::UPDATE, Profiler::UPDATE);
 	TaskRun::ResumeDue(TaskWait::Phase::Frame);
 	Tween::StepAll();
 	ComponentLists::Run(ComponentLists::ANIMATION);
-	ComponentLists::Run(ComponentLists::LATE_UPDATE);
+	RunMeasured(ComponentLists::LATE_UPDATE, Profiler::LATE_UPDATE);
 	AudioOutput::Update();
 	Destruction::CarryOut();
 	Network::Publish();
@@ -84,12 +93,14 @@ void Frame::Run(double inUnscaledSeconds)
 	}
 	if (DrawDevice* device = DrawDevice::Current())
 	{
+		const Profiler::Scope scope(Profiler::CAMERA);
 		CanvasPainter::DrawAll(*device);
 		device->DrawFrame();
 	}
 	TaskRun::ResumeDue(TaskWait::Phase::EndOfFrame);
 	Destruction::CarryOut();
 	Scenes::CarryOutOrders();
+	Profiler::EndFrame();
 }
 
 bool Frame::IsInPhysicsStep()
@@ -97,15 +108,26 @@ bool Frame::IsInPhysicsStep()
 	return g_IsInPhysicsStep;
 }
 
-void Frame::RunUntilQuit(double inFramesPerSecond, double inSpeed)
+void Frame::SetRate(double inFramesPerSecond)
 {
-	const double length = 1.0 / inFramesPerSecond;
-	const double wait = length / inSpeed;
+	g_FramesPerSecond = inFramesPerSecond;
+}
+
+void Frame::RunUntilQuit(double inFramesPerSecond, double inSpeed, Pace inPace)
+{
+	constexpr double LONGEST_FRAME = 0.1;
+	g_FramesPerSecond = inFramesPerSecond;
 	double next = Time::Real();
 	while (!Application::IsQuitting())
 	{
+		double length = 1.0 / g_FramesPerSecond;
+		const double late = (Time::Real() - next) * inSpeed;
+		if (inPace == Pace::Elastic && late > length)
+		{
+			length = std::min(late, LONGEST_FRAME);
+		}
 		Run(length);
-		next += wait;
+		next += length / inSpeed;
 		const double left = next - Time::Real();
 		if (left > 0.0)
 		{

@@ -14,9 +14,18 @@ public:
 	// Whether the callbacks and tasks of a physics step are running: then Time::PHYSICS_STEP passes, not a frame.
 	static bool IsInPhysicsStep();
 
+	// Whether a frame that comes late is longer. It is where pictures are drawn, or a slow one would slow down the
+	// game; everywhere else all frames are alike.
+	enum class Pace
+	{
+		Even,
+		Elastic
+	};
 	// Runs frames at the given rate until somebody calls `Application::Quit`, sleeping between them. A speed of 10
 	// only shortens the sleep.
-	static void RunUntilQuit(double inFramesPerSecond, double inSpeed);
+	static void RunUntilQuit(double inFramesPerSecond, double inSpeed, Pace inPace = Pace::Even);
+	// From the next frame on.
+	static void SetRate(double inFramesPerSecond);
 };
 
 class Application

@@ -13,6 +13,7 @@ namespace
 {
 const Registration<Button> BUTTON("Button");
 RunningList<Selectable> g_Running;
+constexpr float DIMMED_ALPHA = 0.4f;
 } // namespace
 
 void StateColors::Describe(RecordDescription<StateColors>& outRecord)
@@ -127,25 +128,32 @@ void Selectable::HandlePointerLeft(const PointerEvent&)
 
 void Selectable::UpdateState(bool inIsAtOnce)
 {
+	const double seconds = inIsAtOnce ? 0.0 : static_cast<double>(m_Colors.FadeSeconds);
+	const bool isDisabled = !m_IsInteractable || !ElementState::IsInteractable(Holder());
+	if (m_Dimmed)
+	{
+		m_Dimmed->FadeAlpha(isDisabled ? DIMMED_ALPHA : 1.0f, seconds);
+	}
 	Graphic* graphic = TargetGraphic();
 	if (graphic == nullptr)
 	{
 		return;
 	}
 	const bool isHighlighted = m_IsUnderPointer || (IsSelected() && EventSystem::ShowsSelection());
-	const UiColor& color = !m_IsInteractable || !ElementState::IsInteractable(Holder()) ? m_Colors.Disabled
-	                       : m_IsPressed                                                ? m_Colors.Pressed
-	                       : isHighlighted                                              ? m_Colors.Highlighted
-	                                                                                    : m_Colors.Normal;
+	const UiColor& color = isDisabled      ? m_Colors.Disabled
+	                       : m_IsPressed   ? m_Colors.Pressed
+	                       : isHighlighted ? m_Colors.Highlighted
+	                                       : m_Colors.Normal;
 	const float factor = m_Colors.Multiplier;
 	const Color tint{color.R * factor, color.G * factor, color.B * factor, color.A};
-	graphic->FadeTint(tint, inIsAtOnce ? 0.0 : static_cast<double>(m_Colors.FadeSeconds));
+	graphic->FadeTint(tint, seconds);
 }
 
 void Selectable::Describe(TypeDescription& outType)
 {
 	outType.Field("IsInteractable", &Selectable::m_IsInteractable);
 	outType.Field("TargetGraphic", &Selectable::m_TargetGraphic);
+	outType.Field("Dimmed", &Selectable::m_Dimmed);
 	outType.Field("Colors", &Selectable::m_Colors);
 	outType.Field("Navigation", &Selectable::m_Navigation);
 }

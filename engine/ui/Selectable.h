@@ -98,6 +98,7 @@ private:
 	bool m_IsPressed = false;
 	bool m_IsUnderPointer = false;
 	Ref<Graphic> m_TargetGraphic;
+	Ref<Graphic> m_Dimmed; // fades while it cannot be used
 	StateColors m_Colors;
 	engine::Navigation m_Navigation;
 };

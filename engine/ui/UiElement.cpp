@@ -139,6 +139,8 @@ void UiElement::Show(bool inIsAtOnce)
 	}
 	m_IsVisible = true;
 	ReadPose();
+	// Wherever the way out has left it.
+	ShowPose(m_Out, [](const UiAnimation&) { return 0.0f; });
 	GroupOf(Holder()).SetAlpha(1.0f);
 	Holder().SetActive(true);
 	OnShowBegan();
@@ -194,9 +196,6 @@ void UiElement::Play(const UiAnimations& inAnimations, bool inIsComing, bool inI
 	};
 	if (total <= 0.0f)
 	{
-		// What comes stands in its place, wherever an interrupted way out had left it.
-		ShowPose(inIsComing ? m_Out : inAnimations,
-		         [inIsComing](const UiAnimation&) { return inIsComing ? 0.0f : 1.0f; });
 		ShowPose(inAnimations, [inIsComing](const UiAnimation&) { return inIsComing ? 0.0f : 1.0f; });
 		inEnd();
 		return;

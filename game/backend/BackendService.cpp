@@ -19,15 +19,20 @@ public:
 };
 const engine::Registration<MissingBackend> REGISTRATION("MissingBackend");
 
+void RefuseLater(BackendService::ErrorCallback inOnError)
+{
+	engine::SceneObject& request = engine::SceneObject::Create("BackendRequest");
+	request.SurviveSceneLoads();
+	auto& backend = request.AddComponent<MissingBackend>();
+	backend.StartTask(backend.Refuse(std::move(inOnError)));
+}
+
 class NoService final : public BackendService
 {
 public:
 	void GetCatalogItems(const std::string&, CatalogCallback, ErrorCallback inOnError) override
 	{
-		engine::SceneObject& request = engine::SceneObject::Create("BackendRequest");
-		request.SurviveSceneLoads();
-		request.AddComponent<MissingBackend>().StartTask(
-		    request.GetComponent<MissingBackend>()->Refuse(std::move(inOnError)));
+		RefuseLater(std::move(inOnError));
 	}
 };
 
@@ -38,6 +43,11 @@ std::unique_ptr<BackendService>& Service()
 }
 
 } // namespace
+
+void BackendService::GetTitleData(TitleDataCallback, ErrorCallback inOnError)
+{
+	RefuseLater(std::move(inOnError));
+}
 
 BackendService& BackendService::Current()
 {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -16,6 +17,7 @@ public:
 		std::string CustomData; // JSON; empty for none
 	};
 	using CatalogCallback = std::function<void(const std::vector<CatalogItem>&)>;
+	using TitleDataCallback = std::function<void(const std::map<std::string, std::string>&)>;
 	using ErrorCallback = std::function<void(const std::string& inMessage)>;
 
 	virtual ~BackendService() = default;
@@ -23,6 +25,8 @@ public:
 	// One of the two is called later, on the main thread, never inside this call.
 	virtual void GetCatalogItems(const std::string& inCatalogVersion, CatalogCallback inOnSuccess,
 	                             ErrorCallback inOnError) = 0;
+	// The settings of the whole game, by key; most are JSON.
+	virtual void GetTitleData(TitleDataCallback inOnSuccess, ErrorCallback inOnError);
 
 	static BackendService& Current();
 	// None takes the present one away.

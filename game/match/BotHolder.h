@@ -2,10 +2,15 @@
 
 #include "engine/core/Trackable.h"
 #include "game/defs/PlayerCharacter.h"
+#include "game/server/ClassBuild.h"
 
 #include <string>
 #include <vector>
 
+namespace MultiplayerDefs
+{
+enum class Side : int;
+}
 namespace engine
 {
 class SceneObject;
@@ -15,7 +20,12 @@ class SceneObject;
 struct BotHolder final : engine::Trackable
 {
 	PlayerDefs::PlayerCharacter m_CharacterID{};
+	MultiplayerDefs::Side m_Side{};
+	std::string m_Name;
+	int m_AIIconID = 0;
+	ClassBuild m_ClassBuild;
 	std::vector<int> m_Levels; // of its build's items, the character's first
 	engine::Ref<engine::SceneObject> m_AICharacterSceneObject;
 	std::string m_AIID;
+	bool m_Ready = false;
 };

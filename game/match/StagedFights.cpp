@@ -7,6 +7,7 @@
 #include "game/characters/HitInfo.h"
 #include "game/characters/HumanGameData.h"
 #include "game/characters/HumanStatus.h"
+#include "game/match/GameManager.h"
 #include "game/server/NetworkingUtilities.h"
 
 #include <limits>
@@ -70,10 +71,7 @@ void Shoot(const Duel& inDuel)
 
 void StagedFights::HandleStarted()
 {
-	if (NetworkingUtilities::IsServer())
-	{
-		StartTask(Fight());
-	}
+	StartTask(Fight());
 }
 
 engine::Task StagedFights::Fight()
@@ -81,6 +79,10 @@ engine::Task StagedFights::Fight()
 	while (true)
 	{
 		co_await engine::Seconds(m_Pause);
+		if (!NetworkingUtilities::IsServer() || !GameManager::IsGameRunning())
+		{
+			continue;
+		}
 		const Duel duel = FindDuel();
 		if (duel.Loser != nullptr)
 		{

@@ -17,7 +17,8 @@ void SetUpNetwork()
 	     .GetSceneName = NetScenes_Internal::GetSceneName,
 	     .GlobalBehaviours = {"TokenRegister", "NetCreateBulletEventListener", "NetPlayerDamageEventListenner",
 	                          "NetFlashEventListener", "NetInvulnerabilityEventListener", "NetJammerEventListener",
-	                          "NetThrowingKnifeHitEventListenner", "NetPlayerLoadedEventListenner"}});
+	                          "NetThrowingKnifeHitEventListenner", "NetPlayerLoadedEventListenner",
+	                          "NetDisconnectEventListener", "NetDisconnectWarningEventListener"}});
 }
 
 void EndNetwork()

@@ -5,6 +5,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiElement.h"
+#include "game/core/MarkedUpText.h"
 #include "game/menus/MenuUtils.h"
 #include "game/net/schema/LobbyState.h"
 
@@ -35,7 +36,7 @@ void LobbyGUIItem::Initialize(const BO_LobbyObject& inPlayer)
 	                        : -1,
 	         static_cast<MultiplayerDefs::Side>(inPlayer.Side()));
 	m_Rotator->SetActive(state == SEARCHING);
-	m_PlayerName->SetText(inPlayer.Name().Text());
+	m_PlayerName->SetText(MarkedUpText::Neutralised(inPlayer.Name().Text()));
 	if (!isKnown)
 	{
 		HideCard();

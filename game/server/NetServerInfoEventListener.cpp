@@ -1,10 +1,12 @@
 #include "game/server/NetServerInfoEventListener.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/net/Network.h"
+#include "engine/net/Connection.h"
 #include "engine/net/Network.h"
 #include "game/core/BuildInformation.h"
 #include "game/net/schema/ConnectionEvents.h"
+#include "game/server/ClientManager.h"
+#include "game/server/NetworkingUtilities.h"
 
 namespace
 {
@@ -13,9 +15,39 @@ const engine::Registration<NetServerInfoEventListener> REGISTRATION("NetServerIn
 
 } // namespace
 
-void NetServerInfoEventListener::ServerSendInfo(engine::Connection* inClient)
+void NetServerInfoEventListener::HandleStarted()
 {
-	const auto info = PS_ServerInfoEvent::Create(inClient);
+	StartTask(ServerWatchRoster());
+}
+
+engine::Task NetServerInfoEventListener::ServerWatchRoster()
+{
+	while (!NetworkingUtilities::IsMultiplayerRunning())
+	{
+		co_await engine::Seconds(1.0);
+	}
+	if (!NetworkingUtilities::IsServer())
+	{
+		co_return;
+	}
+	while (ClientManager::Instance() == nullptr)
+	{
+		co_await engine::NextFrame();
+	}
+	ClientManager::Instance()->OnClientCreated.Add(this, &NetServerInfoEventListener::ServerSendInfo);
+}
+
+void NetServerInfoEventListener::HandleDestroyed()
+{
+	if (ClientManager* roster = ClientManager::Instance())
+	{
+		roster->OnClientCreated.Remove(this, &NetServerInfoEventListener::ServerSendInfo);
+	}
+}
+
+void NetServerInfoEventListener::ServerSendInfo(ClientHolder& inClient)
+{
+	const auto info = PS_ServerInfoEvent::Create(inClient.m_Connection.Get());
 	info->SetServerVersion(SvnRevisionLoader::LoadRevisionFromResource());
 	engine::Network::Send(info);
 }

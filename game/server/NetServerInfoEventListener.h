@@ -4,18 +4,23 @@
 
 #include <string>
 
-// Tells a client which build the server runs.
+struct ClientHolder;
+
+// Tells a client which build the server runs, as soon as the client has a body.
 class NetServerInfoEventListener final : public GlobalEventListener
 {
 public:
 	// On a client: "Unknown" until the server has told it.
 	static const std::string& ServerVersion() { return s_ServerVersion; }
 
-	static void ServerSendInfo(engine::Connection* inClient);
-
 	void HandleCreated() override { s_ServerVersion = "Unknown"; }
+	void HandleStarted() override;
+	void HandleDestroyed() override;
 	void OnEvent(PS_ServerInfoEvent& inEvent) override;
 
 private:
+	engine::Task ServerWatchRoster();
+	void ServerSendInfo(ClientHolder& inClient);
+
 	static inline std::string s_ServerVersion = "Unknown";
 };

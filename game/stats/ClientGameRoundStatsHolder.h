@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 // What a team did, as the clients are told at the end of a round.
@@ -15,4 +16,9 @@ struct ClientGameRoundStatsHolder
 	int m_SafesSavedAllRounds = 0;
 	int m_TeamScoreInRound = 0;
 	int m_TeamScoreInPreviousRound = 0;
+
+	// Both rounds.
+	int TotalScore() const { return m_TeamScoreInRound + m_TeamScoreInPreviousRound; }
+
+	std::string ToString() const;
 };

@@ -3,6 +3,7 @@
 #include "game/server/ClassBuild.h"
 
 #include <optional>
+#include <string>
 
 // What one player did in the whole match.
 struct ClientIndividualStatsHolder
@@ -31,4 +32,6 @@ struct ClientIndividualStatsHolder
 	bool m_IsWinner = false;
 	bool m_IsHeisterWinner = false;
 	bool m_IsEnforcerWinner = false;
+
+	std::string ToString() const;
 };

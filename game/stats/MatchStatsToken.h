@@ -7,10 +7,20 @@
 
 #include <vector>
 
+namespace MultiplayerDefs
+{
+enum class Side : int;
+}
+
 // What one client is told at the end of a round.
 struct MatchStatsToken final : engine::ProtocolToken
 {
 	using AchievementType = MostValuablePlayerToken::Player::AchievementType;
+
+	MatchStatsToken() = default;
+	// Works out who is ahead.
+	MatchStatsToken(float inRoundTime, std::vector<ClientGameRoundStatsHolder> inTeams,
+	                ClientIndividualStatsHolder inPlayer, MultiplayerDefs::Side inPlayerSide);
 
 	void Read(engine::BitReader& inPacket) override;
 	void Write(engine::BitWriter& outPacket) const override;

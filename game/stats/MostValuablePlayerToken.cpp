@@ -45,6 +45,26 @@ void Read(engine::BitReader& inPacket, MostValuablePlayerToken::Player& outPlaye
 
 } // namespace
 
+const char* MostValuablePlayerToken::AchievmentName(Player::AchievementType inType)
+{
+	static constexpr const char* KEYS[] = {
+	    "MostValuablePlayer_None",
+	    "MostValuablePlayer_BestPlayer",
+	    "MostValuablePlayer_Score",
+	    "MostValuablePlayer_Kills",
+	    "MostValuablePlayer_MostDamageDone",
+	    "MostValuablePlayer_MostEffectiveKiller",
+	    "MostValuablePlayer_BestSuccessiveKills",
+	    "MostValuablePlayer_DrillsStarted",
+	    "MostValuablePlayer_DrillsJammed",
+	    "MostValuablePlayer_LeastDeaths",
+	    "MostValuablePlayer_FirstBlood",
+	};
+	// The number comes from the server.
+	const auto index = static_cast<std::size_t>(inType);
+	return KEYS[index < std::size(KEYS) ? index : 0];
+}
+
 void MostValuablePlayerToken::Write(engine::BitWriter& outPacket) const
 {
 	outPacket.WriteInt(static_cast<int>(m_CharacterBuilds.size()));

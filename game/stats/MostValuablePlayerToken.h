@@ -37,6 +37,9 @@ struct MostValuablePlayerToken final : engine::ProtocolToken
 	MostValuablePlayerToken() = default;
 	explicit MostValuablePlayerToken(std::vector<Player> inPlayers) : m_CharacterBuilds(std::move(inPlayers)) {}
 
+	// The key of an achievement's text.
+	static const char* AchievmentName(Player::AchievementType inType);
+
 	void Read(engine::BitReader& inPacket) override;
 	void Write(engine::BitWriter& outPacket) const override;
 

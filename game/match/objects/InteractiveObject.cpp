@@ -187,6 +187,10 @@ engine::Task InteractiveUsableObject::GetHandlingRoutine(int inTaskId)
 			UseButtonUpdater::SetUseTimers(m_HoldTimer, m_RequiredHoldTime, m_InteractionString);
 		}
 	}
+	if (Player() == nullptr)
+	{
+		m_HoldTimer = 0.0f;
+	}
 }
 
 bool InteractiveUsableObject::IsFaced() const

@@ -26,6 +26,15 @@ void TriggerAreaBase::HandleCreated()
 	m_IsEnabled = m_MessageType != TriggerDefs::MessageType::ServerOnly || !engine::Network::IsClient();
 }
 
+void TriggerAreaBase::HandleDisabled()
+{
+	// An area that is switched off does not hear who leaves, and hears of all who are there once it is on again.
+	if (!Holder().IsActive())
+	{
+		m_InsideTrigger = 0;
+	}
+}
+
 bool TriggerAreaBase::Counts(const engine::Collider& inOther) const
 {
 	return m_IsEnabled && (m_LayerMask >> inOther.Holder().Layer() & 1) != 0;

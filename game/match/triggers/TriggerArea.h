@@ -19,6 +19,7 @@ public:
 	};
 
 	void HandleCreated() override;
+	void HandleDisabled() override;
 	void HandleTriggerEntered(engine::Collider& inOther) override;
 	void HandleTriggerLeft(engine::Collider& inOther) override;
 

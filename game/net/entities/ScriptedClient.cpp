@@ -1,6 +1,7 @@
 #include "game/net/entities/ScriptedClient.h"
 
 #include "engine/core/ComponentType.h"
+#include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
 #include "engine/maths/Scalar.h"
 #include "engine/net/Connection.h"
@@ -10,6 +11,7 @@
 #include "game/net/entities/NetworkingEventSupport.h"
 #include "game/net/schema/CharacterStates.h"
 #include "game/net/schema/SelectionEvents.h"
+#include "game/net/schema/tokens/ChosenBuildToken.h"
 #include "game/net/schema/tokens/NetDisconnectToken.h"
 
 using engine::Vector3;
@@ -37,6 +39,11 @@ void LogEnd(const char* inWhat, const engine::TokenHandle& inToken)
 	engine::Log::Information(inWhat + (text.empty() ? "" : ": " + text));
 }
 
+std::string NameOf(int inCharacter)
+{
+	return std::string(engine::EnumName(static_cast<PlayerDefs::PlayerCharacter>(inCharacter)));
+}
+
 } // namespace
 
 void ScriptedClient::Join(const engine::EndPoint& inServer, engine::TokenHandle inToken)
@@ -49,10 +56,16 @@ engine::SceneObject* ScriptedClient::Body() const
 	return NetworkingEventSupport::GetSceneObjectFromNetEntity(m_Entity.Get());
 }
 
-engine::Task ScriptedClient::WalkTo(Vector3 inPoint)
+void ScriptedClient::GoTo(const Vector3& inPoint)
 {
 	m_Target = inPoint;
 	m_HasTarget = true;
+	m_View.reset();
+}
+
+engine::Task ScriptedClient::WalkTo(Vector3 inPoint)
+{
+	GoTo(inPoint);
 	const std::function<bool()> isThere = [this] {
 		return Body() != nullptr && Horizontal(m_Target - Body()->Position()).Length() < ARRIVED;
 	};
@@ -65,13 +78,22 @@ BodyWish ScriptedClient::Steer(const engine::SceneObject& inBody)
 	const float yaw = inBody.Euler().Y;
 	m_Wish.Yaw = yaw;
 	m_Wish.Move = {};
+	const auto turnTo = [&](const Vector3& inWay) {
+		const float turn = engine::DeltaAngle(yaw, engine::Quaternion::LookRotation(inWay).Euler().Y);
+		m_Wish.Yaw = yaw + std::clamp(turn, -TURN_PER_STEP, TURN_PER_STEP);
+		return turn;
+	};
 	const Vector3 way = Horizontal(m_Target - inBody.Position());
+	const Vector3 view = m_View ? Horizontal(*m_View - inBody.Position()) : Vector3::Zero();
 	if (m_HasTarget && way.Length() >= ARRIVED)
 	{
-		const float turn = engine::DeltaAngle(yaw, engine::Quaternion::LookRotation(way).Euler().Y);
-		m_Wish.Yaw = yaw + std::clamp(turn, -TURN_PER_STEP, TURN_PER_STEP);
+		const float turn = turnTo(way);
 		// Looks first where it goes, and does not run past it.
 		m_Wish.Move.Y = std::abs(turn) < 45.0f ? std::min(1.0f, way.Length()) : 0.0f;
+	}
+	else if (view.Length() > 0.05f)
+	{
+		turnTo(view);
 	}
 	return m_Wish;
 }
@@ -116,9 +138,26 @@ void ScriptedClient::ControlOfEntityLost(engine::NetEntity& inEntity)
 	}
 }
 
-void ScriptedClient::OnEvent(CHS_ShowSelectionEvent&)
+void ScriptedClient::OnEvent(CHS_ShowSelectionEvent& inEvent)
 {
+	const std::array slots = {inEvent.Slot0(), inEvent.Slot1(), inEvent.Slot2(), inEvent.Slot3()};
+	std::string offer;
+	for (const int slot : slots)
+	{
+		offer += NameOf(slot) + " ";
+	}
+	engine::Log::Information("May play " + offer + "and takes " + NameOf(slots[static_cast<std::size_t>(m_Choice)]));
 	const auto request = CHS_SelectionRequestEvent::Create(engine::EventTargets::OnlyServer);
 	request->SetCharacterIndex(m_Choice);
 	engine::Network::Send(request);
+}
+
+void ScriptedClient::OnEvent(CHS_ChosenBuildEvent& inEvent)
+{
+	const auto token = std::dynamic_pointer_cast<const ChosenBuildToken>(inEvent.Data());
+	if (token != nullptr && token->IsReady)
+	{
+		engine::Log::Information(token->Name + " plays " +
+		                         std::string(engine::EnumName(token->ClassBuild.PlayerCharacter)));
+	}
 }

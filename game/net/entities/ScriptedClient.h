@@ -4,6 +4,8 @@
 #include "game/net/entities/BodySteering.h"
 #include "game/net/schema/EventListeners.h"
 
+#include <optional>
+
 namespace engine
 {
 class NetEntity;
@@ -27,7 +29,11 @@ public:
 
 	// Waits for a body, and ends when that stands there. It stays until it is sent elsewhere.
 	engine::Task WalkTo(engine::Vector3 inPoint);
+	// The same without waiting.
+	void GoTo(const engine::Vector3& inPoint);
 	void Stop() { m_HasTarget = false; }
+	// While it stands.
+	void LookAt(const engine::Vector3& inPoint) { m_View = inPoint; }
 	void Hold(bool BodyWish::*inButton) { m_Wish.*inButton = true; }
 	void Release(bool BodyWish::*inButton) { m_Wish.*inButton = false; }
 
@@ -44,6 +50,7 @@ public:
 	void ControlOfEntityGained(engine::NetEntity& inEntity) override;
 	void ControlOfEntityLost(engine::NetEntity& inEntity) override;
 	void OnEvent(CHS_ShowSelectionEvent& inEvent) override;
+	void OnEvent(CHS_ChosenBuildEvent& inEvent) override;
 
 private:
 	int m_Choice = 0;
@@ -51,4 +58,5 @@ private:
 	BodyWish m_Wish;
 	engine::Vector3 m_Target;
 	bool m_HasTarget = false;
+	std::optional<engine::Vector3> m_View;
 };

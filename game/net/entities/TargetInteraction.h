@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/core/Component.h"
-#include "engine/core/Event.h"
 #include "game/match/objects/TargetKind.h"
 
 #include <memory>

@@ -78,6 +78,19 @@ TEST_F(UiManagerTest, ShowsAndHidesByNameWithAnimations)
 	EXPECT_EQ(Get<CanvasGroup>("Hud").Alpha(), 0.0f);
 }
 
+TEST_F(UiManagerTest, ComesBackToItsPlaceWhicheverWayItLeft)
+{
+	Show(R"(<Object name="Box"><UiRect Anchors="BottomLeft" Size="100 100"/><UiElement IsShownAtStart="true">
+		<In><Fade IsEnabled="true" Seconds="0.2"/></In><Out><Move IsEnabled="true" Edge="Top" Seconds="0.2"/></Out></UiElement></Object>)");
+	UiManager::Hide("Box");
+	RunSeconds(0.3);
+	ExpectPlace("Box", {0, 500, 100, 100});
+	UiManager::Show("Box");
+	RunSeconds(0.3);
+	ExpectPlace("Box", {0, 0, 100, 100});
+	EXPECT_EQ(Get<CanvasGroup>("Box").Alpha(), 1.0f);
+}
+
 TEST_F(UiManagerTest, AnElementIsAsItWasLastAskedFor)
 {
 	Show(

@@ -36,8 +36,7 @@ protected:
 	void SetUp() override
 	{
 		Scenes::Load("LobbyGUI");
-		RunSeconds(0.05);
-		RunSeconds(0.05);
+		RunSeconds(0.2);
 		UiManager::Show("Lobby", true);
 		LobbyGUIUpdater::ShowLobbyGUI();
 		m_Lobby = FindComponent<LobbyGUIUpdater>();
@@ -188,7 +187,7 @@ struct PictureSize
 TEST_F(LobbyPictureTest, DrawsBothTeamsOnEveryScreen)
 {
 	Scenes::Load("LobbyGUI");
-	RunSeconds(0.1);
+	RunSeconds(0.5);
 	UiManager::Show("Lobby", true);
 	LobbyGUIUpdater::ShowWaitForConnectionGUI();
 	auto& lobby = *FindComponent<LobbyGUIUpdater>();

@@ -5,6 +5,10 @@
 #include "engine/net/Connection.h"
 #include "engine/net/NetEntity.h"
 #include "engine/net/Network.h"
+#include "game/backend/PfGameData.h"
+#include "game/match/GameManager.h"
+#include "game/match/GameModeBase.h"
+#include "game/match/policies/SpawningPolicy.h"
 #include "game/net/NetworkSetUp.h"
 #include "game/net/entities/NetPlayerState.h"
 #include "game/net/entities/NetworkingEventSupport.h"
@@ -16,9 +20,12 @@
 #include "game/net/schema/tokens/NetConnectToken.h"
 #include "game/net/schema/tokens/NetDisconnectToken.h"
 #include "game/net/schema/tokens/PlayerToken.h"
+#include "game/player/PlayerController.h"
+#include "game/server/ClientManager.h"
 #include "game/server/NetHashLoader.h"
 #include "game/server/NetPingEventListener.h"
 #include "game/server/NetServerInfoEventListener.h"
+#include "tests/support/GameServer.h"
 #include "tests/support/LossyRelay.h"
 #include "tests/support/Processes.h"
 
@@ -33,15 +40,39 @@ using engine::Vector3;
 namespace
 {
 
-void RunServer(Board& outBoard)
+// Beside the bank, where nothing stands in the way.
+constexpr Vector3 ALLEY{35.0f, 0.0f, 62.0f};
+
+// A match that goes into its first round as soon as so many players are there.
+void RunServer(Board& outBoard, int inPlayerCount)
 {
-	SetUpNetwork();
-	Network::StartServer({engine::EndPoint::LOOPBACK, 0, {}});
-	ASSERT_TRUE(RunFramesUntil(&Network::IsRunning, 5.0));
+	PfGameData::GameSettings().CharacterSelectionSecs = 1;
+	GameServer::Start(outBoard);
+	if (!RunFramesUntil([&] { return ClientManager::ClientsCount() == inPlayerCount; }, 20.0))
+	{
+		return;
+	}
 	Network::LoadScene(NetScenes::HarborBank);
-	RunFrames(0.1);
-	outBoard.Write("port", Network::LocalEndPoint().Port);
+	const auto isWaiting = [] {
+		return GameManager::Instance() != nullptr &&
+		       GameManager::Instance()->GameMode()->GameState() == GameModeBase::GameModeState::WaitingForRound;
+	};
+	ASSERT_TRUE(RunFramesUntil(isWaiting, 20.0));
+	GameManager::Instance()->GameMode()->SetSecondsLeft(0);
+	RunFrames(1.5);
+	// Far from each other, or they would get in each other's way on the street.
+	for (const ClientHolder* client : ClientManager::Clients())
+	{
+		const float side = client->m_PlayerName == "Anna" ? 1.0f : -1.0f;
+		auto& player = *client->m_PlayerSceneObject->GetComponent<PlayerController>();
+		SpawningPolicy::SetStartingPositionAndRotation(player, 0.0f, ALLEY + Vector3(side, 0.0f, -14.0f));
+	}
 	RunFrames(100.0);
+}
+
+void RunServerForTwo(Board& outBoard)
+{
+	RunServer(outBoard, 2);
 }
 
 ScriptedClient& Join(const Board& inBoard, const std::string& inName, const std::string& inPortKey,
@@ -54,7 +85,9 @@ ScriptedClient& Join(const Board& inBoard, const std::string& inName, const std:
 	player.SurviveSceneLoads();
 	auto& client = player.AddComponent<ScriptedClient>();
 	const auto port = static_cast<std::uint16_t>(std::stoi(inBoard.WaitFor(inPortKey)));
-	client.Join({engine::EndPoint::LOOPBACK, port, {}}, std::make_shared<NetConnectToken>(inName, inName, inHash));
+	const auto token = std::make_shared<NetConnectToken>(inName, inName, inHash);
+	token->MatchmakingTicket = "A-side";
+	client.Join({engine::EndPoint::LOOPBACK, port, {}}, token);
 	return client;
 }
 
@@ -91,9 +124,6 @@ void Shoot(engine::NetEntity* inSource, int inFrame)
 	bullet->SetFrame(inFrame);
 	Network::Send(bullet);
 }
-
-// In the alley beside the bank, where nothing stands in the way.
-constexpr Vector3 ALLEY{35.0f, 0.0f, 62.0f};
 
 // Meets the other one in the middle, sends him past itself, and looks how he moves.
 void WalkAndWatch(Board& outBoard, const std::string& inName, const std::string& inOther, float inSide)
@@ -140,10 +170,10 @@ void WalkAndWatch(Board& outBoard, const std::string& inName, const std::string&
 
 } // namespace
 
-TEST(BareMatchTest, PlayersSeeEachOtherWalkSmoothlyOnABadLine)
+TEST(PlayersOnTheLineTest, PlayersSeeEachOtherWalkSmoothlyOnABadLine)
 {
 	Processes processes;
-	processes.AddHelper("server", RunServer);
+	processes.AddHelper("server", RunServerForTwo);
 	processes.AddHelper("relay", [](Board& outBoard) {
 		const int port = std::stoi(outBoard.WaitFor("port"));
 		LossyRelay{.Delay = 0.15, .Loss = 0.05}.Run(static_cast<std::uint16_t>(port),
@@ -154,10 +184,10 @@ TEST(BareMatchTest, PlayersSeeEachOtherWalkSmoothlyOnABadLine)
 	processes.Run();
 }
 
-TEST(BareMatchTest, AnotherBuildIsTurnedAwayWithTheReason)
+TEST(PlayersOnTheLineTest, AnotherBuildIsTurnedAwayWithTheReason)
 {
 	Processes processes;
-	processes.AddHelper("server", RunServer);
+	processes.AddHelper("server", RunServerForTwo);
 	processes.Add("client", [](Board& outBoard) {
 		std::string log;
 		engine::Log::SetSink([&](engine::LogLevel, std::string_view inText) { log += std::string(inText) + "\n"; });
@@ -168,10 +198,10 @@ TEST(BareMatchTest, AnotherBuildIsTurnedAwayWithTheReason)
 	processes.Run();
 }
 
-TEST(BareMatchTest, NobodyActsForOthers)
+TEST(PlayersOnTheLineTest, NobodyActsForOthers)
 {
 	Processes processes;
-	processes.AddHelper("server", RunServer);
+	processes.AddHelper("server", RunServerForTwo);
 	processes.Add("honest", [](Board& outBoard) {
 		auto& witness = engine::SceneObject::Create("Witness").AddComponent<Witness>();
 		witness.Holder().SurviveSceneLoads();

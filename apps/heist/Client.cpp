@@ -1,0 +1,201 @@
+#include "apps/heist/Options.h"
+#include "apps/heist/Roles.h"
+#include "engine/core/Frame.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "engine/core/Scene.h"
+#include "engine/core/Storage.h"
+#include "engine/core/Time.h"
+#include "engine/maths/Scalar.h"
+#include "engine/net/EndPoint.h"
+#include "engine/net/NetEntity.h"
+#include "engine/net/Network.h"
+#include "engine/render/DrawDevice.h"
+#include "engine/render/Window.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/UiNotice.h"
+#include "game/backend/PlayFabLobby.h"
+#include "game/defs/PlayerGameData.h"
+#include "game/match/GameManager.h"
+#include "game/match/GameModeBase.h"
+#include "game/match/scripted/ScriptedHeist.h"
+#include "game/net/NetworkSetUp.h"
+#include "game/net/entities/ScriptedClient.h"
+#include "game/net/schema/NetScenes.h"
+#include "game/server/NetPingEventListener.h"
+#include "game/server/NetServerInfoEventListener.h"
+#include "game/server/UserInfoHolder.h"
+
+#include <random>
+
+namespace
+{
+
+// The same in every run with this folder.
+std::string PlayerId()
+{
+	std::string id = engine::Preferences::Text("PlayerId");
+	if (id.empty())
+	{
+		std::random_device chance;
+		char text[32];
+		std::snprintf(text, sizeof(text), "%08X%08X", chance(), chance());
+		id = text;
+		engine::Preferences::SetText("PlayerId", id);
+	}
+	return id;
+}
+
+// --- Who plays without hands ---
+
+// Reads every message, and closes it.
+engine::Task ReadNotices(ScriptedClient&)
+{
+	while (true)
+	{
+		co_await engine::Seconds(1.0);
+		for (engine::UiNotice* notice : engine::FindComponents<engine::UiNotice>())
+		{
+			std::string text;
+			for (const engine::Label* label : notice->Holder().GetComponentsInChildren<engine::Label>())
+			{
+				text += (text.empty() ? "" : " / ") + label->Text();
+			}
+			engine::Log::Information("Reads: " + text);
+			notice->Hide();
+		}
+	}
+}
+
+std::string WhereTheOthersAre()
+{
+	std::string text;
+	for (const PlayerGameData* player : engine::FindComponents<PlayerGameData>())
+	{
+		if (player != PlayerGameData::CurrentClient())
+		{
+			const engine::Vector3 place = player->Holder().Position();
+			text += ", sees " + player->PlayerName() + " at " + std::to_string(engine::RoundToInt(place.X)) + " " +
+			        std::to_string(engine::RoundToInt(place.Z));
+		}
+	}
+	return text;
+}
+
+engine::Task TellOfTheServer(ScriptedClient&)
+{
+	while (true)
+	{
+		co_await engine::Seconds(5.0);
+		const auto* ping = engine::FindComponent<NetPingEventListener>();
+		if (ping != nullptr && engine::Network::IsConnected())
+		{
+			engine::Log::Information("Ping " + std::to_string(static_cast<int>(ping->Ping())) +
+			                         " ms, server revision " + NetServerInfoEventListener::ServerVersion() +
+			                         WhereTheOthersAre());
+		}
+	}
+}
+
+engine::Task LeaveWhenOver(ScriptedClient&)
+{
+	engine::Until isOver([] {
+		const GameModeBase* mode = GameManager::Instance() != nullptr ? GameManager::Instance()->GameMode() : nullptr;
+		return mode != nullptr && mode->GameState() == GameModeBase::GameModeState::Quit;
+	});
+	co_await isOver;
+	engine::Log::Information("The match is over");
+	engine::Task way = GameManager::Instance()->GameMode()->ShutDownClient();
+	co_await std::move(way);
+}
+
+// Closes the game in the middle of a round.
+engine::Task LeaveEarly(ScriptedClient&, double inSeconds)
+{
+	engine::Until isPlaying(&GameManager::IsGameRunning);
+	co_await isPlaying;
+	co_await engine::Seconds(inSeconds);
+	engine::Log::Information("Leaves early");
+	engine::Application::Quit();
+}
+
+// Whoever is led back to the start has seen enough.
+void EndWhenLedBack(const std::string& inScene)
+{
+	static int starts = 0;
+	if (inScene == NetScenes::Initializer && ++starts == 2)
+	{
+		engine::Log::Information("Back at the start");
+		engine::Application::Quit();
+	}
+}
+
+ScriptedClient& AddScriptedPlayer(bool inIsAlone, int inChoice)
+{
+	engine::SceneObject& player = engine::SceneObject::Create("Player");
+	player.SurviveSceneLoads();
+	auto& client = player.AddComponent<ScriptedClient>();
+	client.SetChoice(inChoice);
+	client.StartTask(LeaveWhenOver(client));
+	// One of each side is after the drills, the others after everything else.
+	player.AddComponent<ScriptedHeist>().SetIsKeen(inChoice == 0);
+	if (inIsAlone)
+	{
+		client.StartTask(ReadNotices(client));
+		client.StartTask(TellOfTheServer(client));
+		engine::Scenes::OnLoaded.Add(EndWhenLedBack);
+	}
+	return client;
+}
+
+// The picture after so much game time, then the end.
+engine::Task TakePicture(ScriptedClient&, std::string inFile, double inSeconds)
+{
+	co_await engine::Seconds(inSeconds);
+	co_await engine::EndOfFrame();
+	engine::Application::Quit(engine::DrawDevice::Current()->SaveScreenshot(inFile) ? 0 : 1);
+}
+
+} // namespace
+
+int RunClient(const Options& inOptions)
+{
+	inOptions.RefuseOthers(
+	    {"client", "headless", "address", "port", "player", "name", "choice", "speed", "leave", "screenshot", "at"});
+	const bool isHeadless = inOptions.Has("headless");
+	const std::string address = inOptions.Text("address", "127.0.0.1");
+	if (!engine::EndPoint::ParseAddress(address))
+	{
+		EndWithUsage("--address takes four numbers with dots");
+	}
+	engine::Storage::SetFolder(inOptions.Text("player", engine::Storage::Folder()));
+	UserInfoHolder::CurrentClientPlayFabId = PlayerId();
+	UserInfoHolder::UserName = inOptions.Text("name", UserInfoHolder::UserName);
+	engine::Log::SetProcessName(UserInfoHolder::UserName);
+	engine::WindowOptions window;
+	window.IsOffscreen = inOptions.Has("screenshot");
+	if (!isHeadless && !engine::Window::Open(window))
+	{
+		return 1;
+	}
+
+	SetUpNetwork();
+	PlayFabLobby::SetDirectServer(address, static_cast<int>(inOptions.Number("port", DEBUG_START_PORT)));
+	ScriptedClient& player = AddScriptedPlayer(isHeadless, static_cast<int>(inOptions.Number("choice", 0.0)));
+	if (inOptions.Has("leave"))
+	{
+		player.StartTask(LeaveEarly(player, inOptions.Number("leave", 0.0)));
+	}
+	if (inOptions.Has("screenshot") && !isHeadless)
+	{
+		player.StartTask(TakePicture(player, inOptions.Text("screenshot"), inOptions.Number("at", 60.0)));
+	}
+	engine::Scenes::Load(NetScenes::Initializer);
+	engine::Frame::RunUntilQuit(isHeadless ? 30.0 : 60.0, inOptions.Number("speed", 1.0),
+	                            isHeadless ? engine::Frame::Pace::Even : engine::Frame::Pace::Elastic);
+
+	EndNetwork();
+	engine::Scenes::Clear();
+	engine::Window::Close();
+	return engine::Application::Status();
+}

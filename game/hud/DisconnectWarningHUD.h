@@ -1,0 +1,11 @@
+#pragma once
+
+// Counts down to the moment when an idle player is sent away.
+class DisconnectWarningHUD
+{
+public:
+	virtual void SetActive(bool inIsActive) = 0;
+
+protected:
+	~DisconnectWarningHUD() = default;
+};

@@ -1,0 +1,22 @@
+#pragma once
+
+namespace MultiplayerDefs
+{
+enum class Side : int;
+}
+
+enum class MatchmakingSide : int;
+
+// On which side a player plays first: as matchmaking says, or where fewer are.
+class GameModeRules
+{
+public:
+	// By the roster.
+	static MultiplayerDefs::Side GetSideForNewPlayer(MatchmakingSide inSide);
+	static MultiplayerDefs::Side GetSideForNewPlayer();
+	// By counts, which take the player in.
+	static MultiplayerDefs::Side GetSideForNewPlayer(int& outBlueCount, int& outRedCount, MatchmakingSide inSide);
+	static MultiplayerDefs::Side GetSideForNewPlayer(int& outBlueCount, int& outRedCount);
+
+	static MatchmakingSide GetMatchmakingSideFromMultiplayerSide(MultiplayerDefs::Side inSide);
+};

@@ -1,0 +1,51 @@
+#include "game/match/policies/RevivePolicy.h"
+
+#include "engine/core/EnumNames.h"
+#include "game/backend/PfGameData.h"
+#include "game/defs/AbilityDefs.h"
+#include "game/match/GameModeAIManager.h"
+#include "game/menus/LevelStats.h"
+#include "game/server/ClientManager.h"
+#include "game/server/PlayerDataHolder.h"
+
+#include <algorithm>
+
+namespace
+{
+
+float ModifierOf(PlayerDefs::PlayerCharacter inCharacter, int inLevel)
+{
+	const int value = AbilityDefs::GetPassiveAbilityValue(inCharacter, PassiveAbilityType::ReviveTime);
+	return LevelStats::GetAbilPref(inLevel, static_cast<float>(value),
+	                               PfGameData::GetRarity(std::string(engine::EnumName(inCharacter)))) *
+	       0.01f;
+}
+
+} // namespace
+
+float RevivePolicy::MaxReviveModifier(MultiplayerDefs::Side inSide)
+{
+	const GameModeAIManager* bots = GameModeAIManager::Instance();
+	if (ClientManager::Instance() == nullptr || bots == nullptr)
+	{
+		return 0.0f;
+	}
+	float modifier = 0.0f;
+	for (const ClientHolder* client : ClientManager::Clients())
+	{
+		const PlayerDataHolder* data = client->m_PlayerData.get();
+		if (data != nullptr && data->ActualSide == inSide && data->ActualBuild() != nullptr)
+		{
+			modifier =
+			    std::max(modifier, ModifierOf(data->ActualPlayerCharacter, data->ActualBuild()->CharacterLevel()));
+		}
+	}
+	for (const engine::Ref<BotHolder>& bot : bots->GetAllAIs())
+	{
+		if (bot && MultiplayerDefs::GetSideFromCharacter(bot->m_CharacterID) == inSide)
+		{
+			modifier = std::max(modifier, ModifierOf(bot->m_CharacterID, bot->m_Levels.empty() ? 0 : bot->m_Levels[0]));
+		}
+	}
+	return modifier;
+}

@@ -1,0 +1,81 @@
+#pragma once
+
+#include "game/match/policies/GameModePolicy.h"
+
+#include <string>
+#include <vector>
+
+class Drill;
+class GameModeBase;
+
+// Which safes take part in the match, and how far the heisters are with them. All of them open: the round is won. A
+// round whose time is up goes on while drills are at work. Clients show the same by the drills' states, and what the
+// player has to do.
+class SafesPolicy : public GameModePolicy
+{
+public:
+	using Drills = std::vector<engine::Ref<Drill>>;
+
+	// Of all drills in the loaded scenes.
+	explicit SafesPolicy(engine::Component& outOwner);
+	~SafesPolicy() override = default;
+	void Release() override;
+
+	const Drills& AllDrills() const { return m_Drills; }
+	const Drills& ChosenDrills() const { return m_ChosenDrills; }
+	bool IsExtraTime() const { return m_IsExtraTime; }
+	void SetIsExtraTime(bool inIsExtraTime) { m_IsExtraTime = inIsExtraTime; }
+
+	// --- On the server ---
+	void PrepareForRound();
+	// Those of the match, again.
+	void PrepareDrills();
+	void SetWaiting();
+	// Until no drill is at work any more.
+	engine::Task StartExtraTime();
+	void SetJammed();
+
+	// --- On a client ---
+	virtual void PrepareChosenDrillsClient();
+
+protected:
+	virtual void ChooseDrills();
+	virtual void OnDrillStateChangedServer(Drill& inDrill);
+
+	GameModeBase* GameMode() const;
+
+	Drills m_Drills;
+	Drills m_PremiumDrills; // both in the level's order
+	Drills m_StandardDrills;
+	Drills m_ChosenDrills;
+
+private:
+	void Restart();
+	void ChooseDrill(const Drills& inDrills);
+	void ChooseAdditionalDrill(const Drills& inDrills);
+	void SortChosen();
+	bool IsChosen(const Drill& inDrill) const;
+	void AddChosen(Drill& inDrill);
+	void RemoveChosen(const Drill& inDrill);
+	void OnDrillStateChanged(Drill& inDrill);
+
+	engine::Task ExtraTimeTask(int inTaskId);
+	Drill* GetExtraTimeDrill();
+	static void SetRemainingTime(const Drill& inDrill, GameModeBase& outMode);
+
+	void OnDrillStateChangedClient(Drill& inDrill);
+	engine::Task SetStateMessage(engine::Ref<Drill> inDrill);
+	engine::Task ResetMessage(int inTaskId);
+	void SetMessage(const Drill& inDrill);
+	void SetMessage(const char* inText);
+	void ShowBaseMessage();
+
+	int m_DrillCounter = 0; // opened in this round
+	bool m_IsExtraTime = false;
+	int m_ExtraCounter = 0; // drills at work
+	int m_ExtraTimeTaskID = 0;
+
+	// On a client.
+	bool m_IsBaseMessageShown = false;
+	int m_MessageTaskID = 0;
+};

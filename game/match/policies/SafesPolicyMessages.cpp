@@ -1,0 +1,152 @@
+// What a client makes of the drills' states: the list of safes, the player's words, and what there is to do.
+
+#include "engine/core/EnumNames.h"
+#include "game/characters/HumanUtilities.h"
+#include "game/defs/PlayerGameData.h"
+#include "game/fx/PlayerChatterManager.h"
+#include "game/match/GameManager.h"
+#include "game/match/objects/Drill.h"
+#include "game/match/policies/SafesPolicy.h"
+
+using DrillState = Drill::DrillState;
+
+namespace
+{
+
+constexpr double MESSAGE_SECONDS = 8.0;
+
+void Say(ChatterType inLine)
+{
+	if (PlayerChatterManager* chatter = PlayerChatterManager::Instance())
+	{
+		chatter->PlayOnSelf(inLine, false, PlayerDefs::PlayerCharacter::Unknown);
+	}
+}
+
+} // namespace
+
+void SafesPolicy::PrepareChosenDrillsClient()
+{
+	Restart();
+	for (const Drills* drills : {&m_PremiumDrills, &m_StandardDrills})
+	{
+		for (const engine::Ref<Drill>& drill : *drills)
+		{
+			drill->OnDrillStateChanged.Add(this, &SafesPolicy::OnDrillStateChanged);
+			if (drill->State() != DrillState::Disabled)
+			{
+				m_ChosenDrills.push_back(drill);
+			}
+			// Whoever comes back finds some open already.
+			m_DrillCounter += drill->State() == DrillState::Finished ? 1 : 0;
+		}
+	}
+}
+
+void SafesPolicy::OnDrillStateChangedClient(Drill& inDrill)
+{
+	switch (inDrill.State())
+	{
+	case DrillState::Drilling:
+		Say(ChatterType::DrillStarted);
+		break;
+	case DrillState::Finished:
+		++m_DrillCounter;
+		Say(ChatterType::SafeOpen);
+		break;
+	case DrillState::Jammed:
+		Say(ChatterType::DrillJammed);
+		break;
+	case DrillState::Disabled:
+		RemoveChosen(inDrill);
+		break;
+	case DrillState::Initialize:
+	case DrillState::Waiting:
+		AddChosen(inDrill);
+		break;
+	case DrillState::Jamming:
+	case DrillState::Placing:
+		break;
+	}
+	if (m_Component)
+	{
+		m_Component->StartTask(SetStateMessage(inDrill));
+	}
+}
+
+engine::Task SafesPolicy::SetStateMessage(engine::Ref<Drill> inDrill)
+{
+	while (PlayerGameData::CurrentClient() == nullptr)
+	{
+		co_await engine::NextFrame();
+	}
+	if (!inDrill || !m_Component)
+	{
+		co_return;
+	}
+	SetMessage(*inDrill);
+	++m_MessageTaskID;
+	if (m_DrillCounter == static_cast<int>(m_ChosenDrills.size()))
+	{
+		SetMessage("All safes are now open!");
+	}
+	else if (!m_IsBaseMessageShown)
+	{
+		m_Component->StartTask(ResetMessage(m_MessageTaskID));
+	}
+}
+
+engine::Task SafesPolicy::ResetMessage(int inTaskId)
+{
+	co_await engine::Seconds(MESSAGE_SECONDS);
+	if (inTaskId == m_MessageTaskID)
+	{
+		ShowBaseMessage();
+	}
+}
+
+void SafesPolicy::ShowBaseMessage()
+{
+	SetMessage(HumanUtilities::LocalIsCop() ? "Guard the safes!" : "Go place the drill at the safes!");
+	m_IsBaseMessageShown = true;
+}
+
+void SafesPolicy::SetMessage(const Drill& inDrill)
+{
+	const bool isCop = HumanUtilities::LocalIsCop();
+	const std::string safe(engine::EnumName(inDrill.Difficulty()));
+	std::string text;
+	switch (inDrill.State())
+	{
+	case DrillState::Initialize:
+		SetMessage("");
+		return;
+	case DrillState::Waiting:
+		ShowBaseMessage();
+		return;
+	case DrillState::Drilling:
+		text = isCop ? "The drill was placed at " + safe + " safe! Jam it!" : "Guard the drill at " + safe + " safe!";
+		break;
+	case DrillState::Finished:
+		text = "The " + safe + " safe is now open!";
+		break;
+	case DrillState::Jammed:
+	case DrillState::Jamming:
+		text =
+		    isCop ? "Guard the " + safe + " safe!" : "The drill has been jammed at " + safe + " safe! Go restart it!";
+		break;
+	case DrillState::Disabled:
+	case DrillState::Placing:
+		return;
+	}
+	SetMessage(text.c_str());
+	m_IsBaseMessageShown = false;
+}
+
+void SafesPolicy::SetMessage(const char* inText)
+{
+	if (GameManager* manager = GameManager::Instance())
+	{
+		manager->SetGameMessage(inText);
+	}
+}

@@ -1,0 +1,205 @@
+#include "game/match/policies/ScorePolicy.h"
+
+#include "engine/core/EnumNames.h"
+#include "engine/core/Log.h"
+#include "engine/core/Scene.h"
+#include "game/match/GameModeAIManager.h"
+#include "game/match/HumanGameModeData.h"
+#include "game/match/objects/Drill.h"
+#include "game/match/objects/VaultDoor.h"
+#include "game/server/ClientManager.h"
+#include "game/server/NetworkingUtilities.h"
+#include "game/server/PlayerDataHolder.h"
+#include "game/server/ScoreDefs.h"
+#include "game/stats/DeathHandling.h"
+#include "game/stats/MatchStatsHolder.h"
+#include "game/stats/ServerMetrics.h"
+
+#include <optional>
+
+using DrillState = Drill::DrillState;
+using DrillDifficulty = Drill::DrillDifficulty;
+using MultiplayerDefs::Side;
+using ScoreDefs::EventType;
+
+namespace
+{
+
+std::optional<EventType> DrilledEvent(DrillDifficulty inDifficulty)
+{
+	switch (inDifficulty)
+	{
+	case DrillDifficulty::Standard:
+		return EventType::SafeStandardDrilled;
+	case DrillDifficulty::Premium:
+		return EventType::SafePremiumDrilled;
+	default:
+		return std::nullopt;
+	}
+}
+
+// It was in the round, and the heisters did not get it open.
+bool IsDefended(const Drill& inDrill)
+{
+	switch (inDrill.State())
+	{
+	case DrillState::Waiting:
+	case DrillState::Drilling:
+	case DrillState::Jammed:
+	case DrillState::Jamming:
+	case DrillState::Placing:
+		return true;
+	default:
+		return false;
+	}
+}
+
+} // namespace
+
+ScorePolicy::ScorePolicy(engine::Component& outOwner) : GameModePolicy(outOwner)
+{
+	for (Drill* drill : engine::FindComponents<Drill>(true))
+	{
+		m_Drills.emplace_back(drill);
+		if (NetworkingUtilities::IsServer())
+		{
+			drill->OnDrillStateChanged.Add(this, &ScorePolicy::OnDrillStateChanged);
+		}
+	}
+}
+
+void ScorePolicy::Release()
+{
+	GameModePolicy::Release();
+	Restart();
+}
+
+void ScorePolicy::Restart()
+{
+	for (const engine::Ref<Drill>& drill : m_Drills)
+	{
+		if (drill)
+		{
+			drill->OnDrillStateChanged.Remove(this, &ScorePolicy::OnDrillStateChanged);
+		}
+	}
+}
+
+void ScorePolicy::OnDrillStateChanged(Drill& inDrill)
+{
+	MatchStatsHolder* stats = MatchStatsHolder::Instance();
+	if (stats == nullptr)
+	{
+		return;
+	}
+	if (inDrill.State() == DrillState::Drilling || inDrill.State() == DrillState::Jammed)
+	{
+		stats->UpdateStatisticsSafeInteraction(inDrill.PlayersUsingInteraction());
+	}
+	const std::optional<EventType> event = DrilledEvent(inDrill.Difficulty());
+	if (inDrill.State() == DrillState::Finished && event)
+	{
+		OnDrillStateFinished(inDrill.PlayersEverUsedInteraction(), *event, inDrill.DrillIndex());
+	}
+}
+
+void ScorePolicy::OnDrillStateFinished(const PlayerIds& inPlayers, EventType inEvent, int inDrillIndex)
+{
+	for (const std::string& id : inPlayers)
+	{
+		MatchStatsHolder::Instance()->UpdatePlayerCounters(id, inEvent);
+		if (const ClientHolder* client = ClientManager::GetClient(id))
+		{
+			ServerMetrics::PointsEarned(client->m_Connection.Get(), ScoreDefs::GetScore(inEvent),
+			                            std::string(engine::EnumName(inEvent)));
+		}
+	}
+	UpdateScore(inEvent, Side::SideRed, inDrillIndex);
+}
+
+void ScorePolicy::UpdateScore(EventType inEvent, Side inSide, int inDrillIndex)
+{
+	MatchStatsHolder* stats = MatchStatsHolder::Instance();
+	if (stats == nullptr)
+	{
+		return;
+	}
+	if (inDrillIndex < 0)
+	{
+		UpdateClients(inEvent, inSide);
+		UpdateAIs(inEvent, inSide);
+		return;
+	}
+	const int points = ScoreDefs::GetScore(inEvent);
+	engine::Log::Warning("UpdateSide " + std::to_string(points) + "|" + std::string(engine::EnumName(inSide)) + "|" +
+	                     std::to_string(inDrillIndex));
+	stats->UpdateStatisticsSafes(inSide);
+	stats->UpdateScoreSafes(inSide, points, inDrillIndex);
+}
+
+void ScorePolicy::UpdateClients(EventType inEvent, Side inSide)
+{
+	for (const ClientHolder* client : ClientManager::Clients())
+	{
+		if (client->m_PlayerData == nullptr || client->m_PlayerData->ActualSide == inSide)
+		{
+			MatchStatsHolder::Instance()->UpdatePlayerCounters(client->m_PlayFabID, inEvent);
+		}
+	}
+}
+
+void ScorePolicy::UpdateAIs(EventType inEvent, Side inSide)
+{
+	const GameModeAIManager* manager = GameModeAIManager::Instance();
+	if (manager == nullptr)
+	{
+		return;
+	}
+	for (const engine::Ref<BotHolder>& bot : manager->GetAllAIs())
+	{
+		if (bot && MultiplayerDefs::GetSideFromCharacter(bot->m_CharacterID) == inSide)
+		{
+			MatchStatsHolder::Instance()->UpdatePlayerCounters(bot->m_AIID, inEvent);
+		}
+	}
+}
+
+void ScorePolicy::RoundEndBonus()
+{
+	MatchStatsHolder* stats = MatchStatsHolder::Instance();
+	if (stats == nullptr)
+	{
+		return;
+	}
+	for (const engine::Ref<Drill>& drill : m_Drills)
+	{
+		const std::optional<EventType> event = DrilledEvent(drill->Difficulty());
+		if (!IsDefended(*drill))
+		{
+			continue;
+		}
+		if (event)
+		{
+			UpdateScore(*event, Side::SideBlue, drill->DrillIndex());
+		}
+		stats->UpdateStatisticsSafesIndividual(Side::SideBlue, drill->PlayersEverUsedInteraction());
+	}
+}
+
+void ScorePolicy::UpdateStats(engine::SceneObject& inDead, const HitInfo* inHit,
+                              const std::vector<engine::Ref<BasicBrain>>& inAttackers)
+{
+	DeathHandling::UpdateStats(inDead, inHit, inAttackers);
+	UpdateStatsByBag(inDead);
+}
+
+void ScorePolicy::UpdateStatsByBag(engine::SceneObject& inDead)
+{
+	const auto* data = inDead.GetComponent<HumanGameModeData>();
+	const VaultDoor* safe = data != nullptr ? data->BagSafe() : nullptr;
+	if (safe != nullptr && safe->Difficulty() != DrillDifficulty::None)
+	{
+		const bool isPremium = safe->Difficulty() == DrillDifficulty::Premium;
+		UpdateScore(isPremium ? EventType::SafePremiumBag : EventType::SafeStandardBag, Side::SideBlue, -1);
+	}
+}

@@ -1,0 +1,193 @@
+#include "game/match/policies/SpawningPolicy.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/net/NetEntity.h"
+#include "game/characters/HumanStatus.h"
+#include "game/defs/PlayerGameData.h"
+#include "game/match/objects/PlayerRespawnPoint.h"
+#include "game/match/objects/PlayerRespawnPointManager.h"
+#include "game/net/entities/NetPlayerState.h"
+#include "game/net/entities/NetworkingEventSupport.h"
+#include "game/player/PlayerController.h"
+#include "game/server/ClientManager.h"
+
+using engine::Quaternion;
+using engine::Vector3;
+
+namespace
+{
+
+// How long a body may take to become ready.
+constexpr double HANDLERS_TIMEOUT = 5.0;
+
+struct Target
+{
+	Vector3 Position;
+	Quaternion Rotation;
+};
+
+// Whoever finds no place stays where he is; it may not stop those after him.
+std::optional<Target> FindTarget(MultiplayerDefs::Team inTeam, MultiplayerDefs::Side inSide,
+                                 const engine::SceneObject& inWho)
+{
+	const PlayerRespawnPoint* point = PlayerRespawnPointManager::GetPlayerRespawner(inTeam, inSide);
+	if (point == nullptr)
+	{
+		engine::Log::Error("There is no respawn point for " + inWho.Name());
+		return std::nullopt;
+	}
+	return Target{point->Holder().Position(), point->Holder().Rotation()};
+}
+
+} // namespace
+
+engine::Task SpawningPolicy::SpawnClient(engine::Ref<engine::SceneObject> inPlayer)
+{
+	m_SpawningQueue.push_back(std::move(inPlayer));
+	co_await HandleSpawning();
+}
+
+engine::Task SpawningPolicy::SpawnAll()
+{
+	for (const ClientHolder* client : ClientManager::Clients())
+	{
+		if (client->m_PlayerSceneObject)
+		{
+			m_SpawningQueue.push_back(client->m_PlayerSceneObject);
+		}
+	}
+	co_await HandleSpawning();
+}
+
+engine::Task SpawningPolicy::HandleSpawning()
+{
+	if (!m_IsRunning)
+	{
+		co_await StartSpawning();
+		co_return;
+	}
+	// The running loop takes what has just been queued.
+	while (m_IsRunning)
+	{
+		co_await engine::NextFrame();
+	}
+}
+
+engine::Task SpawningPolicy::StartSpawning()
+{
+	m_IsRunning = true;
+	while (!m_SpawningQueue.empty())
+	{
+		const engine::Ref<engine::SceneObject> player = m_SpawningQueue.front();
+		m_SpawningQueue.pop_front();
+		engine::Task placement = SpawnClientInternal(player, false, Vector3::Zero(), Quaternion::Identity());
+		co_await std::move(placement);
+	}
+	m_IsRunning = false;
+}
+
+engine::Task SpawningPolicy::SpawnClientInternal(engine::Ref<engine::SceneObject> inPlayer, bool inIsFromBot,
+                                                 Vector3 inLastPosition, Quaternion inLastRotation)
+{
+	if (!inPlayer)
+	{
+		engine::Log::Error("Invalid Player Sceneobject - null");
+		co_return;
+	}
+	while (m_BlockSpawning)
+	{
+		co_await engine::NextFrame();
+	}
+	if (!inPlayer)
+	{
+		co_return;
+	}
+	Target target{inLastPosition, inLastRotation};
+	if (!inIsFromBot)
+	{
+		const auto& data = *inPlayer->GetComponent<PlayerGameData>();
+		const std::optional<Target> found = FindTarget(data.MultiplayerTeam(), data.MultiplayerSide(), *inPlayer);
+		if (!found)
+		{
+			co_return;
+		}
+		target = *found;
+	}
+	const engine::Ref<PlayerController> controller = inPlayer->GetComponent<PlayerController>();
+	const double timeout = engine::Time::Now() + HANDLERS_TIMEOUT;
+	const auto isReady = [&] {
+		return controller->ControllerMove() != nullptr && controller->ControllerLook() != nullptr;
+	};
+	co_await engine::NextFrame();
+	while (controller && !isReady() && engine::Time::Now() < timeout)
+	{
+		co_await engine::NextFrame();
+	}
+	if (controller && isReady())
+	{
+		co_await engine::NextFrame();
+	}
+	if (!controller)
+	{
+		co_return;
+	}
+	SetStartingPositionAndRotation(*controller, target.Rotation.Euler().Y, target.Position);
+	inPlayer->GetComponent<HumanStatus>()->Restart();
+}
+
+void SpawningPolicy::SetStartingPositionAndRotation(PlayerController& outPlayer, float inYaw, const Vector3& inPosition)
+{
+	outPlayer.Holder().SetPose(inPosition, Quaternion::Identity());
+	outPlayer.SetAngle(inYaw, 0.0f);
+	if (outPlayer.ControllerLook() != nullptr)
+	{
+		outPlayer.ControllerLook()->ApplyYawPitchToTransforms(inYaw, 0.0f);
+	}
+	const engine::NetEntity* entity = NetworkingEventSupport::GetNetEntityFromTransform(&outPlayer.Holder());
+	if (entity == nullptr)
+	{
+		engine::Log::Error("SetStartingPositionAndRotation - no net_entity");
+	}
+	else if (auto* state = entity->GetComponent<NetPlayerState>())
+	{
+		state->ResetYawPitch(inYaw, 0.0f);
+	}
+}
+
+engine::Task SpawningPolicy::SpawnAI(engine::Ref<engine::SceneObject> inBot, MultiplayerDefs::Team inTeam,
+                                     PlayerDefs::PlayerCharacter inCharacter, bool inIsFromPlayer,
+                                     Vector3 inLastPosition, Quaternion inLastRotation)
+{
+	if (!inBot)
+	{
+		engine::Log::Error("Invalid AICharacter Sceneobject - null");
+		co_return;
+	}
+	Target target{inLastPosition, inLastRotation};
+	if (!inIsFromPlayer)
+	{
+		inBot->GetComponent<HumanStatus>()->Restart();
+		const std::optional<Target> found =
+		    FindTarget(inTeam, MultiplayerDefs::GetSideFromCharacter(inCharacter), *inBot);
+		if (!found)
+		{
+			co_return;
+		}
+		target = *found;
+	}
+	SetStartingPositionAndRotation(*inBot, target.Position, target.Rotation);
+	inBot->SetActive(false);
+	co_await engine::NextFrame();
+	if (inBot)
+	{
+		SetStartingPositionAndRotation(*inBot, target.Position, target.Rotation);
+		inBot->SetActive(true);
+	}
+}
+
+void SpawningPolicy::SetStartingPositionAndRotation(engine::SceneObject& outBot, const Vector3& inPosition,
+                                                    const Quaternion& inRotation)
+{
+	outBot.SetPose(inPosition, inRotation);
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "game/match/policies/GameModePolicy.h"
+
+#include <vector>
+
+class Van;
+
+// Of the level's vans one takes part in each round.
+class VansPolicy final : public GameModePolicy
+{
+public:
+	explicit VansPolicy(engine::Component& outOwner);
+	void Release() override;
+
+	const std::vector<engine::Ref<Van>>& Vans() const { return m_Vans; }
+	const std::vector<engine::Ref<Van>>& ChosenVans() const { return m_ChosenVans; }
+
+	// On the server: chooses another one.
+	void PrepareForRound();
+	// On a client: follows the vans' states.
+	void PrepareChosenVansClient();
+
+private:
+	void Restart();
+	void ChooseVan();
+	void PrepareVans();
+	void OnVanStateChanged(Van& inVan);
+
+	std::vector<engine::Ref<Van>> m_Vans;
+	std::vector<engine::Ref<Van>> m_ChosenVans;
+};

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/maths/Vector.h"
+#include "game/match/scripted/WayFinder.h"
+
+#include <vector>
+
+class Drill;
+class ScriptedClient;
+
+// Plays a match without hands, beside a ScriptedClient: heisters place drills, set jammed ones going again and carry
+// the bags to the van; police guard the safes, and the keen ones among them jam the drills.
+class ScriptedHeist final : public engine::Component
+{
+public:
+	void SetIsKeen(bool inIsKeen) { m_IsKeen = inIsKeen; }
+
+	void HandleStarted() override;
+	void HandleUpdate() override;
+
+private:
+	// Where to stand, and what to look at there.
+	struct Goal
+	{
+		engine::Vector3 Place;
+		engine::Vector3 View;
+	};
+
+	engine::Task Play();
+	std::optional<Goal> ChooseGoal() const;
+	std::optional<Goal> ChooseAsHeister(bool inIsCarryingBag) const;
+	std::optional<Goal> ChooseAsPolice() const;
+	template <class Condition>
+	const Drill* NearestDrill(Condition inCondition) const;
+	engine::Vector3 Position() const;
+	void Follow(const Goal& inGoal);
+
+	bool m_IsKeen = false;
+	engine::Ref<ScriptedClient> m_Client;
+	WayFinder m_WayFinder;
+	std::vector<engine::Vector3> m_Way; // the next corner first
+	engine::Vector3 m_Goal;
+	engine::Vector3 m_View;
+	double m_NextSearch = 0.0; // game time
+};

@@ -1,0 +1,124 @@
+#include "game/net/entities/NetMatchStates.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/net/NetEntity.h"
+#include "game/match/GameManager.h"
+#include "game/match/GameModeBase.h"
+#include "game/net/schema/WorldStates.h"
+#include "game/stats/MatchStatsHolder.h"
+#include "game/stats/MatchStatsHolderClient.h"
+
+using MultiplayerDefs::Team;
+
+namespace
+{
+
+const engine::Registration<NetGameState> STATE_REGISTRATION("NetGameState");
+const engine::Registration<NetTimeManagerState> TIME_REGISTRATION("NetTimeManagerState");
+
+GameModeBase* GameMode()
+{
+	return GameManager::Instance() != nullptr ? GameManager::Instance()->GameMode() : nullptr;
+}
+
+} // namespace
+
+void NetGameState::Attached()
+{
+	if (!Entity().IsOwner())
+	{
+		State()->AddCallback("GameState", this, &NetGameState::GameStateChanged);
+		State()->AddCallback("ScoreLeft", this, &NetGameState::OnScoreChanged);
+		State()->AddCallback("ScoreRight", this, &NetGameState::OnScoreChanged);
+	}
+}
+
+void NetGameState::Detached()
+{
+	if (!Entity().IsOwner())
+	{
+		State()->RemoveAllCallbacks();
+	}
+}
+
+void NetGameState::SimulateOwner()
+{
+	if (const GameModeBase* mode = GameMode())
+	{
+		State()->SetGameState(static_cast<int>(mode->GameState()));
+	}
+	WriteScores();
+}
+
+// The heisters' score stands left. Team2 plays them in odd rounds.
+void NetGameState::WriteScores()
+{
+	const MatchStatsHolder* stats = MatchStatsHolder::Instance();
+	const GameRoundStatsHolder* round = stats != nullptr ? stats->GameMatchStats().ActualRoundStats() : nullptr;
+	if (round != nullptr)
+	{
+		const bool isOdd = stats->GameMatchStats().RoundCount() % 2 != 0;
+		State()->SetScoreLeft(round->GetTeamStats(isOdd ? Team::Team2 : Team::Team1)->ScoreTotal());
+		State()->SetScoreRight(round->GetTeamStats(isOdd ? Team::Team1 : Team::Team2)->ScoreTotal());
+	}
+}
+
+void NetGameState::OnScoreChanged()
+{
+	if (MatchStatsHolderClient* stats = MatchStatsHolderClient::Instance())
+	{
+		stats->SetHeistersTeam(State()->ScoreLeft());
+		stats->SetCopsTeam(State()->ScoreRight());
+		stats->SetDirty();
+	}
+}
+
+void NetGameState::GameStateChanged()
+{
+	if (GameModeBase* mode = GameMode())
+	{
+		mode->SetGameState(static_cast<GameModeBase::GameModeState>(State()->GameState()));
+	}
+}
+
+void NetTimeManagerState::Attached()
+{
+	if (!Entity().IsOwner())
+	{
+		State()->AddCallback("Time", this, &NetTimeManagerState::TimeChanged);
+		State()->AddCallback("IsExtraTime", this, &NetTimeManagerState::IsExtraTimeChanged);
+	}
+}
+
+void NetTimeManagerState::Detached()
+{
+	if (!Entity().IsOwner())
+	{
+		State()->RemoveAllCallbacks();
+	}
+}
+
+void NetTimeManagerState::SimulateOwner()
+{
+	if (const GameModeBase* mode = GameMode())
+	{
+		State()->SetTime(mode->SecondsLeft());
+		State()->SetIsExtraTime(mode->IsExtraTime());
+	}
+}
+
+void NetTimeManagerState::TimeChanged()
+{
+	if (GameModeBase* mode = GameMode())
+	{
+		mode->SetSecondsLeft(State()->Time());
+	}
+}
+
+void NetTimeManagerState::IsExtraTimeChanged()
+{
+	if (GameModeBase* mode = GameMode())
+	{
+		mode->SetIsExtraTime(State()->IsExtraTime());
+	}
+}

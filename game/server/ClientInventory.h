@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "game/menus/loadouts/LoadoutBuilds.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+struct ClassBuild;
+struct PlayerDataHolder;
+
+// Makes the builds that players and bots take into a match.
+class ClientInventory
+{
+public:
+	using ClassBuilds = std::vector<ClassBuild>;
+
+	static constexpr int NumberOfBuilds = 4; // of each side
+
+	// The heisters' at 0 to 3, the police's at 4 to 7; the same for every player until the menus send their own.
+	static engine::Task GetClientData(engine::Ref<engine::Component> inOwner, std::string inPlayFabId,
+	                                  std::shared_ptr<PlayerDataHolder> outData);
+	static void SetFakeBuilds(ClassBuilds& outBuilds);
+	static void ParseBuilds(ClassBuilds& outBuilds, const LoadoutBuilds::Builds& inTable);
+	// A name that nothing has ends the reading, and the rest keeps the id 0.
+	static void ParseBuild(const LoadoutBuilds::ItemNames& inNames, ClassBuilds& outBuilds);
+};

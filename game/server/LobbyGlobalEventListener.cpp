@@ -1,0 +1,42 @@
+#include "game/server/LobbyGlobalEventListener.h"
+
+#include "engine/core/ComponentType.h"
+#include "game/net/schema/NetScenes.h"
+#include "game/server/LobbyManager.h"
+#include "game/server/MenuUnloadingWatcher.h"
+
+namespace
+{
+
+const engine::Registration<LobbyGlobalEventListener> REGISTRATION("LobbyGlobalEventListener");
+
+} // namespace
+
+void LobbyGlobalEventListener::SceneLoadLocalBegin(const std::string& inScene)
+{
+	if (inScene == NetScenes::Lobby3)
+	{
+		StartTask(WaitAndActivate());
+	}
+	else
+	{
+		MenuUnloadingWatcher::DeleteAll();
+	}
+}
+
+void LobbyGlobalEventListener::SceneLoadLocalDone(const std::string& inScene)
+{
+	if (inScene == NetScenes::Lobby3)
+	{
+		StartTask(WaitAndActivate());
+	}
+}
+
+engine::Task LobbyGlobalEventListener::WaitAndActivate()
+{
+	while (LobbyManager::Instance() == nullptr)
+	{
+		co_await engine::NextFrame();
+	}
+	LobbyManager::Instance()->ActivateEventSystem();
+}

@@ -1,0 +1,357 @@
+#include "game/server/LobbyManager.h"
+
+#include "engine/core/Fields.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/ui/UiManager.h"
+#include "game/assets/LoadingScreen.h"
+#include "game/backend/PfPlayerData.h"
+#include "game/backend/PrelobbyManagerRest.h"
+#include "game/core/Messenger.h"
+#include "game/core/TextBase.h"
+#include "game/core/TextValues.h"
+#include "game/fx/MusicManager.h"
+#include "game/hud/HintSystemManager.h"
+#include "game/match/GameMode.h"
+#include "game/menus/GlobalStrings.h"
+#include "game/menus/MainMenuManager.h"
+#include "game/menus/MenuLoadingManager.h"
+#include "game/net/schema/NetScenes.h"
+#include "game/server/LobbyGUIUpdater.h"
+#include "game/server/NetClientOperations.h"
+#include "game/server/NetworkingUtilities.h"
+
+using engine::Log;
+using engine::UiManager;
+using TextLocalization::TextBase;
+
+namespace
+{
+
+const engine::Registration<LobbyManager> REGISTRATION("LobbyManager");
+
+constexpr double RETURN_AFTER_ERROR = 15.0; // seconds
+
+PlayFabLobby::Result NewResult()
+{
+	return std::make_shared<ConnectToGameResult>();
+}
+
+} // namespace
+
+void LobbyManager::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_Menu", &LobbyManager::m_Menu);
+	outType.Field("m_LobbyGUIUpdater", &LobbyManager::m_LobbyGUIUpdater);
+}
+
+void LobbyManager::HandleCreated()
+{
+	ComponentSingleton::HandleCreated();
+	if (m_LobbyGUIUpdater)
+	{
+		m_LobbyGUIUpdater->OnLeave.Add(this, &LobbyManager::HandleLeave);
+	}
+	if (NetworkingUtilities::IsServer() && m_Menu)
+	{
+		m_Menu->SetActive(false);
+	}
+}
+
+void LobbyManager::HandleStarted()
+{
+	if (!NetworkingUtilities::IsServer())
+	{
+		StartTask(HideScreens());
+	}
+}
+
+engine::Task LobbyManager::HideScreens()
+{
+	co_await engine::NextFrame();
+	co_await engine::NextFrame();
+	UiManager::Hide("Lobby", true);
+	UiManager::Hide("WaitingForPlayers", true);
+	UiManager::Hide("LookForPlayers", true);
+}
+
+// --- The three roads into a match ---
+
+void LobbyManager::HandleConnectToServer()
+{
+	++m_ConnectTaskID;
+	StartTask(FindMatch(m_ConnectTaskID));
+	StartTask(CountElapsedTime(m_ConnectTaskID));
+}
+
+void LobbyManager::HandleConnectToServerRematch()
+{
+	++m_ConnectTaskID;
+	StartTask(JoinRematch(m_ConnectTaskID));
+	StartTask(CountElapsedTime(m_ConnectTaskID));
+}
+
+void LobbyManager::ConnectToGroupMatchmakingGame(std::string inIPv4, std::string inIPv6, std::string inPort,
+                                                 std::string inLobbyId, std::string inTicket)
+{
+	++m_ConnectTaskID;
+	StartTask(JoinParty(m_ConnectTaskID, std::move(inIPv4), std::move(inIPv6), std::move(inPort), std::move(inLobbyId),
+	                    std::move(inTicket)));
+}
+
+engine::Task LobbyManager::FindMatch(int inAttempt)
+{
+	ClearData();
+	engine::Task shutdown = NetClientOperations::Shutdown();
+	co_await std::move(shutdown);
+	if (inAttempt != m_ConnectTaskID)
+	{
+		co_return;
+	}
+	// A party's leader stays with the party until there is a match.
+	const bool isPartyLeader = PlayFabLobby::IsGroupToMatchmakeSet();
+	if (!isPartyLeader)
+	{
+		engine::Task loading = ShowLoading(inAttempt);
+		co_await std::move(loading);
+	}
+	const Result result = NewResult();
+	engine::Task search = PlayFabLobby::QuickJoinMatch2(result, OverrideGameMode.empty() ? "TEST" : OverrideGameMode);
+	co_await std::move(search);
+	if (inAttempt != m_ConnectTaskID)
+	{
+		co_return;
+	}
+	if (!result->m_IsSuccessful)
+	{
+		ReportFailure(*result);
+		co_return;
+	}
+	if (isPartyLeader)
+	{
+		engine::Task loading = ShowLoading(inAttempt);
+		co_await std::move(loading);
+	}
+	engine::Task connect = Connect(inAttempt, result);
+	co_await std::move(connect);
+}
+
+engine::Task LobbyManager::JoinParty(int inAttempt, std::string inIPv4, std::string inIPv6, std::string inPort,
+                                     std::string inLobbyId, std::string inTicket)
+{
+	ClearData();
+	engine::Task shutdown = NetClientOperations::Shutdown();
+	co_await std::move(shutdown);
+	if (inAttempt != m_ConnectTaskID)
+	{
+		co_return;
+	}
+	// Without a usable port the connecting fails, and the player hears of it.
+	int port = 0;
+	const bool hasPort = DataParsing::ParseInt(inPort, port) && port > 0 && port <= 0xFFFF;
+	PlayFabLobby::SetServerSettings(std::move(inIPv4), std::move(inIPv6), hasPort ? std::optional(port) : std::nullopt,
+	                                std::move(inLobbyId), std::move(inTicket));
+	engine::Task loading = ShowLoading(inAttempt);
+	co_await std::move(loading);
+	engine::Task connect = Connect(inAttempt, NewResult());
+	co_await std::move(connect);
+}
+
+engine::Task LobbyManager::JoinRematch(int inAttempt)
+{
+	ClearData();
+	Log::Warning("HandleConnectToServerRematch started...");
+	engine::Task shutdown = NetClientOperations::Shutdown();
+	co_await std::move(shutdown);
+	if (inAttempt != m_ConnectTaskID)
+	{
+		co_return;
+	}
+	UiManager::Hide("Loading");
+	UiManager::Show("Lobby");
+	LobbyGUIUpdater::ShowWaitForConnectionGUI();
+	StartShowingHints();
+	const Result result = NewResult();
+	engine::Task search = PlayFabLobby::QuickJoinCreateTheOtherPart({}, false, result);
+	co_await std::move(search);
+	if (inAttempt != m_ConnectTaskID)
+	{
+		co_return;
+	}
+	if (!result->m_IsSuccessful)
+	{
+		ReportFailure(*result);
+		co_return;
+	}
+	engine::Task connect = Connect(inAttempt, result);
+	co_await std::move(connect);
+}
+
+engine::Task LobbyManager::CountElapsedTime(int inAttempt)
+{
+	const double start = engine::Time::Now();
+	PlayFabLobby::m_Beg = start;
+	co_await engine::NextFrame();
+	while (inAttempt == m_ConnectTaskID)
+	{
+		if (m_LobbyGUIUpdater)
+		{
+			m_LobbyGUIUpdater->UpdateElapsedTime(static_cast<float>(engine::Time::Now() - start));
+		}
+		co_await engine::NextFrame();
+	}
+}
+
+engine::Task LobbyManager::ShowLoading(int inAttempt)
+{
+	if (MainMenuManager* menu = MainMenuManager::Instance())
+	{
+		menu->StarScreen("None");
+	}
+	co_await engine::Seconds(0.5);
+	if (inAttempt == m_ConnectTaskID)
+	{
+		UiManager::Show("LobbyLoading");
+	}
+}
+
+engine::Task LobbyManager::Connect(int inAttempt, Result inResult)
+{
+	if (inAttempt != m_ConnectTaskID)
+	{
+		co_return;
+	}
+	engine::Task connect = PlayFabLobby::ConnectToServer(inResult);
+	co_await std::move(connect);
+	if (inAttempt != m_ConnectTaskID)
+	{
+		co_return;
+	}
+	if (inResult->m_IsSuccessful)
+	{
+		PlayFabLobby::UpdateMetrics(true);
+	}
+	else
+	{
+		ReportFailure(*inResult);
+	}
+}
+
+// --- When it goes wrong ---
+
+void LobbyManager::ReportFailure(const ConnectToGameResult& inResult)
+{
+	HandleError(inResult.m_ErrorMessage);
+	PlayFabLobby::UpdateMetrics(false);
+}
+
+void LobbyManager::HandleError(const std::string& inErrorMessage)
+{
+	++m_ConnectionErrorCount;
+	Log::Error("Failed to join a game! " + OverrideGameMode + "\n\n" + inErrorMessage);
+	const int task = ++m_TaskID;
+	StartTask(ReturnAfterError(task));
+	LoadingScreen::ActivateCamera();
+	engine::NoticeRequest notice;
+	notice.Template = "Error Notification";
+	notice.Title = TextBase::GetRaw(GlobalStrings::ErrorSyncTitle).value_or("");
+	notice.Message = TextBase::GetRaw("Error_Failed_To_Join").value_or("");
+	notice.OnHidden = [manager = engine::Ref<LobbyManager>(this), task] {
+		if (manager && manager->m_TaskID == task)
+		{
+			manager->OnPopUpResult();
+		}
+	};
+	UiManager::ShowNotice(notice);
+}
+
+engine::Task LobbyManager::ReturnAfterError(int inTask)
+{
+	co_await engine::Seconds(RETURN_AFTER_ERROR);
+	if (inTask == m_TaskID)
+	{
+		OnPopUpResult();
+	}
+}
+
+void LobbyManager::HandleLeave()
+{
+	MusicManager::StopBattleMusic();
+	StartTask(SwitchToMainMenu());
+}
+
+void LobbyManager::OnPopUpResult()
+{
+	++m_TaskID;
+	if (PlayFabLobby::IsGroupToMatchmakeSet())
+	{
+		PrelobbyManagerRest::MatchMakingCanceled();
+	}
+	StartTask(SwitchToMainMenu());
+}
+
+engine::Task LobbyManager::SwitchToMainMenu()
+{
+	if (HintSystemManager* hints = HintSystemManager::Instance())
+	{
+		hints->StopShowingHints();
+	}
+	Messenger<>::Broadcast(Messages::MatchmakerFailedExit);
+	++m_ConnectTaskID;
+	UiManager::Hide("Lobby");
+	StartTask(NetClientOperations::Shutdown());
+	co_await engine::Seconds(0.5);
+	MusicManager::StopBattleMusic();
+	if (MainMenuManager* menu = MainMenuManager::Instance())
+	{
+		menu->StarScreen(PfPlayerData::TutorialPlayed ? "MainMenu" : "WelcomeScreen");
+	}
+	else
+	{
+		engine::Scenes::Load(NetScenes::SecondLoading);
+	}
+}
+
+// --- The screen ---
+
+void LobbyManager::ClearData()
+{
+	if (m_LobbyGUIUpdater)
+	{
+		m_LobbyGUIUpdater->ClearData();
+	}
+}
+
+void LobbyManager::ActivateEventSystem()
+{
+	if (m_LobbyGUIUpdater)
+	{
+		m_LobbyGUIUpdater->ActivateEventSystem();
+	}
+}
+
+engine::Task LobbyManager::ActivateEventSystemDelayed()
+{
+	co_await engine::Seconds(1.0);
+	ActivateEventSystem();
+}
+
+engine::Task LobbyManager::ShowHints()
+{
+	if (GameDefs::GameMode::IsTutorial() || !engine::Scenes::HasFile(NetScenes::Hints))
+	{
+		co_return;
+	}
+	if (HintSystemManager::Instance() == nullptr)
+	{
+		MenuLoadingManager::LoadLevelIfNotLoaded(NetScenes::Hints, true);
+	}
+	while (IsEnabled() && HintSystemManager::Instance() == nullptr)
+	{
+		co_await engine::NextFrame();
+	}
+	if (IsEnabled())
+	{
+		HintSystemManager::Instance()->StartShowingHints();
+	}
+}

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "game/backend/PlayFabLobby.h"
+#include "game/core/ComponentSingleton.h"
+
+#include <string>
+
+class LobbyGUIUpdater;
+
+// Brings a client from "play" into a match: through matchmaking, along with a party, or straight on after the match
+// before. Whatever goes wrong on the way leads back to the menu.
+class LobbyManager final : public Singletons::ComponentSingleton<LobbyManager>
+{
+public:
+	// What the next search asks for; empty for the usual.
+	static inline std::string OverrideGameMode;
+
+	// Each of these gives up what was under way before.
+	void HandleConnectToServer();
+	void HandleConnectToServerRematch();
+	// To the server that the party's leader has found.
+	void ConnectToGroupMatchmakingGame(std::string inIPv4, std::string inIPv6, std::string inPort,
+	                                   std::string inLobbyId, std::string inTicket);
+	// Somebody else has told the player why it came to nothing.
+	void AbandonAttempt() { ++m_ConnectTaskID; }
+
+	void HandleError(const std::string& inErrorMessage);
+	void OnPopUpResult();
+	void Disconnected() { StartTask(SwitchToMainMenu()); }
+	engine::Task SwitchToMainMenu();
+
+	void StartShowingHints() { StartTask(ShowHints()); }
+	void ClearData();
+	void ActivateEventSystem();
+	engine::Task ActivateEventSystemDelayed();
+	void ResetConnectionErrorCount() { m_ConnectionErrorCount = 0; }
+	void EnableAutomaticRetry() {}
+
+	LobbyGUIUpdater* LobbyGuiUpdater() const { return m_LobbyGUIUpdater.Get(); }
+
+	void HandleCreated() override;
+	void HandleStarted() override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	using Result = PlayFabLobby::Result;
+
+	engine::Task HideScreens();
+	engine::Task FindMatch(int inAttempt);
+	engine::Task JoinParty(int inAttempt, std::string inIPv4, std::string inIPv6, std::string inPort,
+	                       std::string inLobbyId, std::string inTicket);
+	engine::Task JoinRematch(int inAttempt);
+	engine::Task CountElapsedTime(int inAttempt);
+	engine::Task ShowLoading(int inAttempt);
+	// Connects to the server that was found, and reports.
+	engine::Task Connect(int inAttempt, Result inResult);
+	void HandleLeave();
+	void ReportFailure(const ConnectToGameResult& inResult);
+	engine::Task ReturnAfterError(int inTask);
+	engine::Task ShowHints();
+
+	engine::Ref<engine::SceneObject> m_Menu;
+	engine::Ref<LobbyGUIUpdater> m_LobbyGUIUpdater;
+
+	int m_ConnectTaskID = 0; // the present attempt; older ones end at their next look at it
+	int m_ConnectionErrorCount = 0;
+	int m_TaskID = 0; // the return to the menu that is due
+};

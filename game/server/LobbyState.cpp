@@ -1,0 +1,383 @@
+#include "game/server/LobbyState.h"
+
+#include "engine/core/Fields.h"
+#include "engine/core/Frame.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "engine/core/Scene.h"
+#include "engine/core/Time.h"
+#include "engine/net/Network.h"
+#include "engine/ui/UiManager.h"
+#include "game/assets/LoadingScreen.h"
+#include "game/backend/PfBridge.h"
+#include "game/backend/PlayFabDataLoader.h"
+#include "game/core/AppPauseWatcher.h"
+#include "game/core/TextBase.h"
+#include "game/fx/MusicManager.h"
+#include "game/match/GameMode.h"
+#include "game/match/GameModeAIManager.h"
+#include "game/match/GameModeRules.h"
+#include "game/menus/MainMenuManager.h"
+#include "game/menus/MenuLoadingManager.h"
+#include "game/net/schema/NetScenes.h"
+#include "game/server/BotDataHolder.h"
+#include "game/server/ClientManager.h"
+#include "game/server/LobbyGUIUpdater.h"
+#include "game/server/LobbyManager.h"
+#include "game/server/NetworkingUtilities.h"
+#include "game/server/PlayerDataHolder.h"
+#include "game/server/ServerSettingsData.h"
+#include "game/server/UserInfoHolder.h"
+
+#include <algorithm>
+
+using engine::Log;
+using engine::Time;
+using GameDefs::GameMode;
+using MultiplayerDefs::Side;
+
+namespace
+{
+
+const engine::Registration<LobbyState> REGISTRATION("LobbyState");
+
+constexpr int PLACES = 8;
+constexpr int PLACES_OF_SIDE = 4;
+constexpr int MAX_DATA_VERSION = 15;
+constexpr double TUTORIAL_WAIT = 5.0;
+constexpr double LEVEL_DEADLINE = 5.0;
+
+constexpr float MUSIC_STOP_THRESHOLD = 2.0f;
+// After a longer pause the match before has gone on without this player.
+constexpr std::int64_t LONGEST_PAUSE = 30; // milliseconds
+
+// The network takes every new text object for a change.
+void SetText(BO_LobbyObject& outPlace, engine::SharedText (BO_LobbyObject::*inGet)() const,
+             void (BO_LobbyObject::*inSet)(const engine::SharedText&), const std::string& inText)
+{
+	if ((outPlace.*inGet)().Text() != inText)
+	{
+		(outPlace.*inSet)(inText);
+	}
+}
+
+} // namespace
+
+void LobbyState::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_AudioTemplate", &LobbyState::m_AudioTemplate);
+}
+
+double LobbyState::Lifetime()
+{
+	return (s_End != 0.0 ? s_End : Time::Now()) - s_Beg;
+}
+
+void LobbyState::HandleCreated()
+{
+	s_Beg = Time::Now();
+	s_End = 0.0;
+	if (NetworkingUtilities::IsServer())
+	{
+		ServerStart();
+	}
+	else if (NetworkingUtilities::IsMultiplayerRunning())
+	{
+		ClientStart();
+	}
+}
+
+void LobbyState::HandleDestroyed()
+{
+	s_DoNotStartAgain = true;
+	s_End = Time::Now();
+}
+
+void LobbyState::Attached()
+{
+	if (Entity().IsOwner())
+	{
+		StartTask(WaitForPlayers());
+		return;
+	}
+	State()->AddCallback("DataVersion", this, &LobbyState::OnDataChanged);
+	LobbyGUIUpdater::ShowLobbyGUI();
+	LoadingScreen::ActivateCamera();
+}
+
+void LobbyState::Detached()
+{
+	State()->RemoveAllCallbacks();
+}
+
+// --- The server waits ---
+
+void LobbyState::ServerStart()
+{
+	if (s_DoNotStartAgain)
+	{
+		StartTask(QuitSoon());
+	}
+	else if (!PlayFabDataLoader::IsDataLoaded())
+	{
+		engine::Scenes::Load("DedicatedServerPFSync", engine::SceneLoad::Additive);
+	}
+}
+
+engine::Task LobbyState::QuitSoon()
+{
+	co_await engine::Seconds(5.0);
+	Log::Information("DoNotStartAgain set, Application.Quit() called.");
+	engine::Application::Quit();
+}
+
+engine::Task LobbyState::WaitForPlayers()
+{
+	do
+	{
+		Log::Information("Waiting for first client");
+		while (ClientManager::ClientsCount() == 0)
+		{
+			co_await engine::NextFrame();
+		}
+		engine::Task others = WaitForOtherPlayers();
+		co_await std::move(others);
+		m_RemainingTime = 0.0f;
+	} while (ClientManager::ClientsCount() == 0); // all have left again
+	Log::Information("The wait has ended, bots take " +
+	                 std::to_string(std::max(PLACES - ClientManager::ClientsCount(), 0)) + " places");
+	engine::Task load = LoadLevel();
+	co_await std::move(load);
+}
+
+engine::Task LobbyState::WaitForOtherPlayers()
+{
+	Log::Information("Waiting for other clients");
+	const double end = Time::Now() + (GameMode::IsTutorial() ? TUTORIAL_WAIT : s_TimeoutTime);
+	while (IsEnabled() && Time::Now() <= end && !IsEverythingReady(ClientManager::ClientsCount()))
+	{
+		m_RemainingTime = static_cast<float>(end - Time::Now());
+		co_await engine::NextFrame();
+	}
+}
+
+bool LobbyState::IsEverythingReady(int inClientCount) const
+{
+	const int all = GameMode::IsTutorial() ? 1 : ClientManager::MaxPlayerCount;
+	return inClientCount == all && m_ClientsReady && PlayFabDataLoader::IsDataLoaded() &&
+	       ClientManager::GamemodeAndMapSet() && ClientManager::Instance()->RedeemedClientCount == inClientCount;
+}
+
+engine::Task LobbyState::LoadLevel()
+{
+	Log::Information("Loading level... (timeout 5s)");
+	const double deadline = Time::Now() + LEVEL_DEADLINE;
+	while (GameMode::LevelToLoad().empty() && Time::Now() <= deadline)
+	{
+		co_await engine::NextFrame();
+	}
+	std::string level = GameMode::LevelToLoad();
+	Log::Information("Loading level (timeout 5s): " + level);
+	if (level.empty() || !engine::Scenes::HasFile(level))
+	{
+		Log::Warning("There is no level '" + level + "', taking " + DefaultLevel);
+		GameMode::SetLevelToLoad(DefaultLevel);
+		level = DefaultLevel;
+	}
+	engine::Network::LoadScene(level);
+}
+
+// --- The server tells who is there ---
+
+void LobbyState::SimulateOwner()
+{
+	IBL_LobbyState& state = *State();
+	state.SetRemainingTime(m_RemainingTime);
+	state.SetDataVersion((state.DataVersion() + 1) % MAX_DATA_VERSION);
+	GatherData();
+	state.SetMapNameIndex(ClientManager::GamemodeAndMapSet() ? GameMode::MapNameIndex() : -1);
+	m_ClientsReady = true;
+}
+
+void LobbyState::GatherData()
+{
+	const std::vector<ClientHolder*> clients = ClientManager::Clients();
+	const int count = std::min(static_cast<int>(clients.size()), PLACES);
+	if (count == 0)
+	{
+		return;
+	}
+	int blue = ClientManager::CountClients(Side::SideBlue);
+	int red = ClientManager::CountClients(Side::SideRed);
+	int rankSum = 0;
+	for (int i = 0; i < count; ++i)
+	{
+		const ClientHolder& client = *clients[static_cast<std::size_t>(i)];
+		BO_LobbyObject& place = State()->Players()[i];
+		const Side side = client.m_PlayerData != nullptr
+		                      ? client.m_PlayerData->ActualSide
+		                      : GameModeRules::GetSideForNewPlayer(blue, red, client.m_MatchmakingSide);
+		SetText(place, &BO_LobbyObject::PlayFabID, &BO_LobbyObject::SetPlayFabID, client.m_PlayFabID);
+		SetText(place, &BO_LobbyObject::Name, &BO_LobbyObject::SetName, client.m_PlayerName);
+		place.SetIconID(client.m_PlayerIconID);
+		place.SetState(static_cast<int>(LobbyStates::Authorized));
+		place.SetSide(static_cast<int>(side));
+		place.SetRankID(client.m_RankId);
+		place.SetEliteRankPosition(client.m_EliteRankPosition);
+		place.SetIsBot(false);
+		rankSum += client.m_RankId;
+	}
+	BotDataHolder::UpdateInstance();
+	FillWithBots(count, blue, red, rankSum / count);
+	LogPlaces(count);
+}
+
+void LobbyState::FillWithBots(int inFirstPlace, int inBlueCount, int inRedCount, int inAverageRank)
+{
+	const int lowestRank = std::max(inAverageRank - 4, 0);
+	const int endOfRanks = std::min(inAverageRank + 4, 18);
+	// Each time the same numbers, or the cards would flicker.
+	engine::RandomSource random(static_cast<std::uint32_t>(BotDataHolder::RandomSeed()));
+	for (int i = inFirstPlace; i < PLACES; ++i)
+	{
+		BO_LobbyObject& place = State()->Players()[i];
+		if (inRedCount < PLACES_OF_SIDE)
+		{
+			FillBotInfo(place, inRedCount++, Side::SideRed);
+			continue;
+		}
+		if (inBlueCount < PLACES_OF_SIDE)
+		{
+			FillBotInfo(place, inBlueCount++, Side::SideBlue);
+		}
+		place.SetRankID(random.Range(lowestRank, endOfRanks));
+		place.SetEliteRankPosition(random.Range(1, 33));
+	}
+}
+
+void LobbyState::FillBotInfo(BO_LobbyObject& outPlace, int inCountOfSide, Side inSide)
+{
+	const auto index =
+	    static_cast<std::size_t>(GameModeAIManager::GetSideIndex(inCountOfSide, inSide, GameMode::IsSidesSwitched()));
+	const std::vector<std::string>& names = BotDataHolder::NameList();
+	SetText(outPlace, &BO_LobbyObject::PlayFabID, &BO_LobbyObject::SetPlayFabID, {});
+	SetText(outPlace, &BO_LobbyObject::Name, &BO_LobbyObject::SetName, index < names.size() ? names[index] : "Bot");
+	outPlace.SetIconID(BotDataHolder::IconIDList()[index]);
+	outPlace.SetState(static_cast<int>(LobbyStates::Authorized));
+	outPlace.SetSide(static_cast<int>(inSide));
+	outPlace.SetRankID(0);
+	outPlace.SetIsBot(true);
+}
+
+void LobbyState::LogPlaces(int inPlayerCount)
+{
+	std::string players;
+	std::string bots;
+	for (int i = 0; i < PLACES; ++i)
+	{
+		const BO_LobbyObject& place = State()->Players()[i];
+		const auto side = static_cast<Side>(place.Side());
+		(i < inPlayerCount ? players : bots) +=
+		    " " + place.Name().Text() + " (" + std::string(MultiplayerDefs::GetFaction(side)) + ")";
+	}
+	if (players != m_PlayersInLog)
+	{
+		m_PlayersInLog = players;
+		Log::Information("Lobby: " + std::to_string(inPlayerCount) + " of 8 places taken:" + players +
+		                 (bots.empty() ? "" : "; bots for the others:" + bots));
+	}
+}
+
+// --- A client looks on ---
+
+void LobbyState::ClientStart()
+{
+	PfBridge::HideNotification();
+	if (LobbyManager::Instance() != nullptr)
+	{
+		m_LobbyGUIUpdater = LobbyManager::Instance()->LobbyGuiUpdater();
+	}
+	if (m_LobbyGUIUpdater)
+	{
+		return;
+	}
+	// The lobby of a rematch finds this client in the match before.
+	if (AppPauseWatcher::PassedTime > LONGEST_PAUSE)
+	{
+		AppPauseWatcher::PassedTime = 0;
+		if (LoadingScreen* screen = LoadingScreen::Instance())
+		{
+			screen->SceneLoadLocalDone(NetScenes::SecondLoading);
+		}
+		MainMenuManager::RestarApp();
+		return;
+	}
+	MenuLoadingManager::LoadLevelIfNotLoaded(NetScenes::LobbyGUI, true);
+	if (m_AudioTemplate)
+	{
+		m_AudioTemplate.Instantiate();
+	}
+	MusicManager::StopAmbientMusic();
+	StartTask(JoinRematch());
+}
+
+engine::Task LobbyState::JoinRematch()
+{
+	while (LobbyManager::Instance() == nullptr)
+	{
+		co_await engine::NextFrame();
+	}
+	LobbyManager& lobby = *LobbyManager::Instance();
+	m_LobbyGUIUpdater = lobby.LobbyGuiUpdater();
+	lobby.StartShowingHints();
+	engine::UiManager::Show("Lobby");
+	lobby.HandleConnectToServerRematch();
+
+	while (!MusicManager::IsReady())
+	{
+		co_await engine::NextFrame();
+	}
+	MusicManager::ForcePlayBattleMusic(true);
+	co_await engine::Seconds(1.0);
+	if (LoadingScreen* screen = LoadingScreen::Instance())
+	{
+		screen->SceneLoadLocalDone(NetScenes::SecondLoading);
+	}
+}
+
+void LobbyState::OnDataChanged()
+{
+	const IBL_LobbyState& state = *State();
+	const float remaining = state.RemainingTime();
+	if (remaining > 0.0f && remaining < MUSIC_STOP_THRESHOLD && !m_MusicStopped)
+	{
+		m_MusicStopped = true;
+		StartTask(StopMusic());
+	}
+	if (m_LobbyGUIUpdater)
+	{
+		m_LobbyGUIUpdater->UpdateData(state.Players(), UserInfoHolder::CurrentClientPlayFabId, m_VisibleBotsCount);
+		ShowNextBot(remaining);
+		m_LobbyGUIUpdater->UpdateRemainingTime(remaining);
+		const auto map = static_cast<std::size_t>(state.MapNameIndex());
+		const auto& maps = ServerSettingsData::MapNames;
+		m_LobbyGUIUpdater->UpdateLevelToLoad(
+		    map < maps.size() ? TextLocalization::TextBase::GetRaw(std::string(maps[map])).value_or("") : "");
+	}
+}
+
+void LobbyState::ShowNextBot(float inRemainingTime)
+{
+	if (inRemainingTime > 0.0f && inRemainingTime < m_VisibleBotsThreshold && m_VisibleBotsCount < PLACES)
+	{
+		++m_VisibleBotsCount;
+		m_VisibleBotsThreshold *= engine::Random::Range(0.62f, 1.0f);
+	}
+}
+
+engine::Task LobbyState::StopMusic()
+{
+	MusicManager::StopBattleMusic();
+	co_await engine::Seconds(1.0);
+	MusicManager::DestroyMusicManager();
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "game/net/schema/EventListeners.h"
+
+// What the parts of the server's frames take, as the server tells its clients.
+class NetServerProfilerEventListener final : public GlobalEventListener
+{
+public:
+	// Milliseconds.
+	struct Values
+	{
+		float UpdateMin = 0.0f;
+		float UpdateMax = 0.0f;
+		float FixedUpdateMin = 0.0f;
+		float FixedUpdateMax = 0.0f;
+		float LateUpdateMin = 0.0f;
+		float LateUpdateMax = 0.0f;
+		float CameraUpdateMin = 0.0f;
+		float CameraUpdateMax = 0.0f;
+	};
+
+	const Values& Latest() const { return m_Latest; }
+	// Game time at which they came; -1 before any.
+	double LastUpdateTimestamp() const { return m_LastUpdateTimestamp; }
+
+	static void SendServerProfilingEvent(const Values& inValues);
+
+	void OnEvent(G_ServerProfilerEvent& inEvent) override;
+
+private:
+	Values m_Latest;
+	double m_LastUpdateTimestamp = -1.0;
+};

@@ -1,0 +1,51 @@
+#include "game/server/host/HostListeners.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/core/Frame.h"
+#include "engine/core/Log.h"
+#include "engine/net/Network.h"
+#include "game/server/NetworkingUtilities.h"
+#include "game/server/host/ServerPackages.h"
+
+namespace
+{
+
+const engine::Registration<NetStatusListener> STATUS("NetStatusListener");
+const engine::Registration<NetAuthorizationListener> AUTHORIZATION("NetAuthorizationListener");
+const engine::Registration<NetChatListener> CHAT("NetChatListener");
+
+} // namespace
+
+void NetStatusListener::HandleCreated()
+{
+	m_SessioningData = GetComponent<NetSessioningData>();
+}
+
+void NetStatusListener::StartDone()
+{
+	engine::Log::Information("Listens at " + engine::Network::LocalEndPoint().ToString());
+	Injected<DedicatedServerStartSignal> (*this)();
+}
+
+void NetStatusListener::StartFailed()
+{
+	engine::Application::Quit(1);
+}
+
+void NetStatusListener::Connected(engine::Connection& inClient)
+{
+	Injected<NetClientConnectedSignal> (*this)(inClient);
+}
+
+void NetStatusListener::Disconnected(engine::Connection& inClient)
+{
+	Injected<NetClientDisconnectedSignal> (*this)(inClient);
+}
+
+void NetAuthorizationListener::OnEvent(PF_RequestAuthorizationEvent& inEvent)
+{
+	if (NetworkingUtilities::IsServer())
+	{
+		Injected<RequestAuthorizationEventSignal> (*this)(inEvent);
+	}
+}

@@ -1,0 +1,104 @@
+#include "game/server/host/NetServerOperations.h"
+
+#include "engine/core/Fields.h"
+#include "engine/core/Log.h"
+
+#include <cerrno>
+#include <cstring>
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+namespace
+{
+
+const engine::Registration<NetServerOperations> REGISTRATION("NetServerOperations");
+
+constexpr int BACKLOG = 50;
+
+void SetOption(int inSocket, int inLevel, int inOption)
+{
+	const int isOn = 1;
+	setsockopt(inSocket, inLevel, inOption, &isOn, sizeof(isOn));
+}
+
+bool Bind(int inSocket, int inFamily, int inPort)
+{
+	const auto port = htons(static_cast<std::uint16_t>(inPort));
+	if (inFamily == AF_INET)
+	{
+		sockaddr_in address{};
+		address.sin_family = AF_INET;
+		address.sin_port = port;
+		return bind(inSocket, reinterpret_cast<const sockaddr*>(&address), sizeof(address)) == 0;
+	}
+	// Or it would take the other socket's port as well.
+	SetOption(inSocket, IPPROTO_IPV6, IPV6_V6ONLY);
+	sockaddr_in6 address{};
+	address.sin6_family = AF_INET6;
+	address.sin6_port = port;
+	return bind(inSocket, reinterpret_cast<const sockaddr*>(&address), sizeof(address)) == 0;
+}
+
+} // namespace
+
+void NetServerOperations::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("Port", &NetServerOperations::m_Port);
+}
+
+int NetServerOperations::CreateSocketAndConnect(int inFamily, int inPort)
+{
+	int socket = ::socket(inFamily, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
+	if (socket >= 0)
+	{
+		// The port of the server before this one may still be settling.
+		SetOption(socket, SOL_SOCKET, SO_REUSEADDR);
+	}
+	if (socket < 0 || !Bind(socket, inFamily, inPort) || listen(socket, BACKLOG) != 0)
+	{
+		engine::Log::Warning(std::string("IP ") + (inFamily == AF_INET ? "IPv4" : "IPv6") + ": " +
+		                     std::strerror(errno));
+		SocketCloseSafe(socket);
+	}
+	return socket;
+}
+
+void NetServerOperations::SocketCloseSafe(int& outSocket)
+{
+	if (outSocket >= 0)
+	{
+		close(outSocket);
+		outSocket = -1;
+	}
+}
+
+void NetServerOperations::StartListening()
+{
+	StopListening();
+	m_SocketIPv4 = CreateSocketAndConnect(AF_INET, m_Port);
+	m_SocketIPv6 = CreateSocketAndConnect(AF_INET6, m_Port);
+}
+
+void NetServerOperations::StopListening()
+{
+	SocketCloseSafe(m_SocketIPv4);
+	SocketCloseSafe(m_SocketIPv6);
+}
+
+void NetServerOperations::HandleUpdate()
+{
+	for (const int socket : {m_SocketIPv4, m_SocketIPv6})
+	{
+		// A full queue would make the server look dead.
+		for (int i = 0; i < BACKLOG && socket >= 0; ++i)
+		{
+			int visitor = accept(socket, nullptr, nullptr);
+			if (visitor < 0)
+			{
+				break;
+			}
+			SocketCloseSafe(visitor);
+		}
+	}
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "game/net/schema/EventListeners.h"
+
+#include <string>
+
+// Lets outside watchers see that the server is alive: a TCP port that accepts every connection and closes it at once.
+// Only in the server's scene.
+class NetServerOperations final : public GlobalEventListener
+{
+public:
+	static constexpr int VALIDATOR_PORT = 30000;
+
+	void StartListening();
+	void StopListening();
+
+	// A listening socket at any address of that family, or -1 and a line in the log.
+	static int CreateSocketAndConnect(int inFamily, int inPort);
+	// Harmless for -1.
+	static void SocketCloseSafe(int& outSocket);
+
+	void StartBegin() override { StartListening(); }
+	void StartFailed() override { StopListening(); }
+	void ShutdownBegin() override { StopListening(); }
+	void HandleUpdate() override;
+
+	static void Describe(engine::TypeDescription& outType);
+	void HandleDestroyed() override { StopListening(); }
+
+private:
+	int m_Port = VALIDATOR_PORT;
+
+	int m_SocketIPv4 = -1;
+	int m_SocketIPv6 = -1;
+};

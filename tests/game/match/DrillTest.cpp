@@ -1,0 +1,251 @@
+#include "game/match/objects/Drill.h"
+#include "game/match/objects/Van.h"
+#include "game/match/objects/VaultDoor.h"
+#include "game/net/entities/TargetInteraction.h"
+
+#include "tests/game/match/HeistScene.h"
+
+#include <gmock/gmock.h>
+
+using engine::Vector3;
+using MultiplayerDefs::Side;
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+using DrillState = Drill::DrillState;
+
+namespace
+{
+
+class DrillTest : public HeistScene
+{
+protected:
+	void SetUp() override
+	{
+		HeistScene::SetUp();
+		engine::SceneObject& safe = Make("Heist/StandardSafe", {});
+		m_Drill = safe.GetComponentInChildren<Drill>();
+		m_Vault = safe.GetComponentInChildren<VaultDoor>();
+		m_Drill->m_TimeToDrill = 20.0f;
+		m_Drill->OnDrillStateChanged.Add([this](Drill& inDrill) { m_Story.push_back(inDrill.State()); });
+		Run(0.1);
+		m_Heister = AddHuman("Robin", Side::SideRed);
+		m_Officer = AddHuman("Olga", Side::SideBlue);
+		m_Drill->SetState(DrillState::Waiting);
+		m_Story.clear();
+	}
+
+	void GoToDrill(Human& outHuman) const { outHuman.GoTo(m_Drill->Holder().Position()); }
+
+	// How the drill changes in so many seconds.
+	std::vector<DrillState> StoryOf(double inSeconds)
+	{
+		m_Story.clear();
+		Run(inSeconds);
+		return m_Story;
+	}
+
+	Drill* m_Drill = nullptr;
+	VaultDoor* m_Vault = nullptr;
+	Human m_Heister;
+	Human m_Officer;
+	std::vector<DrillState> m_Story;
+};
+
+} // namespace
+
+TEST_F(DrillTest, IsPlacedJammedMendedAndGetsThrough)
+{
+	EXPECT_FALSE(m_Heister.Data->IsUsingTarget());
+	GoToDrill(m_Officer);
+	EXPECT_THAT(StoryOf(2.0), IsEmpty()) << "police place no drills";
+	m_Officer.GoAway();
+
+	GoToDrill(m_Heister);
+	EXPECT_THAT(StoryOf(4.5), ElementsAre(DrillState::Placing));
+	EXPECT_TRUE(m_Heister.Data->IsUsingTarget());
+	EXPECT_THAT(StoryOf(1.0), ElementsAre(DrillState::Drilling));
+	EXPECT_FALSE(m_Heister.Data->IsUsingTarget());
+	Run(5.0);
+	const float drilled = m_Drill->DrilledTime();
+	EXPECT_NEAR(drilled, 5.5f, 0.2f);
+
+	// Its time stands still from the first moment on.
+	GoToDrill(m_Officer);
+	EXPECT_THAT(StoryOf(9.5), ElementsAre(DrillState::Jamming));
+	EXPECT_THAT(m_Drill->PlayersUsingInteraction(), ElementsAre("Olga"));
+	m_Heister.GoAway();
+	EXPECT_THAT(StoryOf(1.0), ElementsAre(DrillState::Jammed));
+	EXPECT_FALSE(m_Drill->IsAutoJam());
+	EXPECT_NEAR(m_Drill->DrilledTime(), drilled, 0.1f);
+
+	m_Officer.GoAway();
+	GoToDrill(m_Heister);
+	EXPECT_THAT(StoryOf(9.5), ElementsAre(DrillState::Placing)) << "mending takes longer than placing";
+	EXPECT_THAT(StoryOf(1.0), ElementsAre(DrillState::Drilling));
+	EXPECT_EQ(m_Vault->State(), VaultDoor::SafeState::Closed);
+	EXPECT_THAT(StoryOf(15.0), ElementsAre(DrillState::Finished));
+	EXPECT_EQ(m_Vault->State(), VaultDoor::SafeState::Open);
+	EXPECT_FALSE(m_Drill->Holder().IsActive());
+	EXPECT_THAT(m_Drill->PlayersEverUsedInteraction(), ElementsAre("Robin", "Olga"));
+
+	// The next round finds it as the first one did, and people are still watched.
+	m_Drill->SetState(DrillState::Initialize);
+	m_Drill->SetState(DrillState::Waiting);
+	EXPECT_TRUE(m_Drill->Holder().IsActive());
+	EXPECT_EQ(m_Vault->State(), VaultDoor::SafeState::Closed);
+	EXPECT_THAT(m_Drill->PlayersEverUsedInteraction(), IsEmpty());
+	GameModeAIManager::Instance()->OnAICreated(*m_Heister.Holder);
+	EXPECT_THAT(StoryOf(5.5), ElementsAre(DrillState::Placing, DrillState::Drilling));
+}
+
+TEST_F(DrillTest, GoesBackToWhereItWasWhenPeopleLetGo)
+{
+	GoToDrill(m_Heister);
+	Run(3.0);
+	m_Heister.GoAway();
+	EXPECT_THAT(StoryOf(1.0), ElementsAre(DrillState::Waiting));
+
+	m_Drill->SetState(DrillState::Drilling);
+	GoToDrill(m_Officer);
+	Run(3.0);
+	m_Officer.Status->DoDamage(1000.0f, DestructionDefs::DamageType::ShotBig, nullptr);
+	EXPECT_THAT(StoryOf(1.0), ElementsAre(DrillState::Drilling));
+
+	m_Drill->SetState(DrillState::Jammed);
+	GoToDrill(m_Heister);
+	Run(3.0);
+	// He leaves the match in the middle of it: the next one starts from nothing, at the pace of one.
+	GameModeAIManager::Instance()->OnAIDestroyed(*m_Heister.Holder);
+	EXPECT_EQ(m_Drill->State(), DrillState::Jammed);
+	GameModeAIManager::Instance()->OnAICreated(*m_Heister.Holder);
+	EXPECT_THAT(StoryOf(9.5), ElementsAre(DrillState::Placing));
+	EXPECT_THAT(StoryOf(1.0), ElementsAre(DrillState::Drilling));
+}
+
+TEST_F(DrillTest, ManyHandsMakeItQuicker)
+{
+	Human second = AddHuman("Rita", Side::SideRed);
+	Human third = AddHuman("Rolf", Side::SideRed);
+	Human fourth = AddHuman("Rosa", Side::SideRed);
+	Human fifth = AddHuman("Rudi", Side::SideRed);
+	for (Human* human : {&m_Heister, &second})
+	{
+		GoToDrill(*human);
+	}
+	// Two of them, at one and a half the speed each.
+	EXPECT_THAT(StoryOf(1.5), ElementsAre(DrillState::Placing));
+	EXPECT_THAT(StoryOf(0.5), ElementsAre(DrillState::Drilling));
+	EXPECT_FALSE(second.Data->IsUsingTarget());
+
+	m_Drill->SetState(DrillState::Waiting);
+	for (Human* human : {&third, &fourth, &fifth})
+	{
+		GoToDrill(*human);
+	}
+	// A fifth one has no speed of his own in the table.
+	EXPECT_THAT(StoryOf(0.7), ElementsAre(DrillState::Placing, DrillState::Drilling));
+}
+
+TEST_F(DrillTest, InExtraTimeOnlyWhatWorksMayGoOn)
+{
+	m_Drill->SetIsExtraTime(true);
+	GoToDrill(m_Heister);
+	EXPECT_THAT(StoryOf(7.0), IsEmpty());
+	m_Drill->SetState(DrillState::Drilling);
+	GoToDrill(m_Officer);
+	EXPECT_THAT(StoryOf(11.0), ElementsAre(DrillState::Jamming, DrillState::Jammed));
+	m_Officer.GoAway();
+	EXPECT_THAT(StoryOf(12.0), IsEmpty());
+}
+
+TEST_F(DrillTest, TellsOfEveryFifteenSecondsOfWorkAndOfStandstill)
+{
+	std::vector<float> ticks;
+	m_Drill->OnScoreTimeChanged.Add([&](Drill& inDrill) { ticks.push_back(inDrill.DrilledTime()); });
+	m_Drill->m_TimeToDrill = 40.0f;
+	m_Drill->SetState(DrillState::Drilling);
+	Run(31.0);
+	ASSERT_EQ(ticks.size(), 2u);
+	EXPECT_NEAR(ticks[0], 15.0f, 0.1f);
+	EXPECT_NEAR(ticks[1], 30.0f, 0.1f);
+	// Standstill adds up over several jams.
+	for (const double seconds : {10.0, 6.0})
+	{
+		EXPECT_EQ(ticks.size(), 2u);
+		m_Drill->SetState(DrillState::Jammed);
+		Run(seconds);
+		m_Drill->SetState(DrillState::Drilling);
+	}
+	EXPECT_EQ(ticks.size(), 3u);
+}
+
+TEST_F(DrillTest, JamsByItselfAtMostTwice)
+{
+	engine::SceneObject& vault = Make("Heist/PremiumVault", {20.0f, 0.0f, 0.0f});
+	m_Drill = vault.GetComponentInChildren<Drill>();
+	Run(0.1);
+	m_Drill->SetState(DrillState::Waiting);
+	m_Drill->OnDrillStateChanged.Add([this](Drill& inDrill) { m_Story.push_back(inDrill.State()); });
+	GameModeAIManager::Instance()->OnAICreated(*m_Heister.Holder);
+	// He places it and stays to mend it whenever that is needed.
+	GoToDrill(m_Heister);
+	m_Story.clear();
+	const bool isThrough = RunFramesUntil([&] { return m_Drill->State() == DrillState::Finished; }, 150.0, 1000.0);
+	EXPECT_TRUE(isThrough);
+	const auto jams = std::count(m_Story.begin(), m_Story.end(), DrillState::Jammed);
+	EXPECT_GE(jams, 1);
+	EXPECT_LE(jams, 2);
+}
+
+TEST_F(DrillTest, TheLootGoesToTheVanBagByBag)
+{
+	engine::SceneObject& vanObject = Make("Entities/car_van_player", {10.0f, 0.0f, 0.0f});
+	Van& van = *vanObject.GetComponent<Van>();
+	std::vector<std::string> deliveries;
+	van.OnVanContentCountChanged.Add([&](int inCount, Drill::DrillDifficulty inKind) {
+		deliveries.push_back(std::to_string(inCount) + " " + std::string(engine::EnumName(inKind)));
+	});
+	GameModeAIManager::Instance()->OnAICreated(*m_Heister.Holder);
+	const Vector3 safe = m_Vault->Holder().Position() - Vector3(0.0f, 0.0f, 0.6f);
+	// The back of the van looks ahead here.
+	const auto deliver = [&] {
+		m_Heister.Body->SetPosition({10.0f, 0.0f, 2.9f});
+		m_Heister.Body->SetEuler({0.0f, 180.0f, 0.0f});
+		Run(3.0);
+		m_Heister.Body->SetEuler({});
+	};
+
+	m_Heister.GoTo(safe);
+	Run(3.0);
+	EXPECT_FALSE(m_Heister.Data->IsCarryingBag()) << "the safe is closed";
+	m_Drill->SetState(DrillState::Finished);
+	Run(1.5);
+	EXPECT_FALSE(m_Heister.Data->IsCarryingBag());
+	Run(5.0);
+	EXPECT_TRUE(m_Heister.Data->IsCarryingBag());
+	EXPECT_EQ(m_Vault->ContentCount(), 2) << "one at a time";
+	deliver();
+	EXPECT_FALSE(m_Heister.Data->IsCarryingBag());
+	EXPECT_THAT(deliveries, ElementsAre("1 Standard"));
+
+	// What a carrier loses with his life is back in its safe.
+	m_Heister.GoTo(safe);
+	Run(3.0);
+	EXPECT_EQ(m_Vault->ContentCount(), 1);
+	m_Heister.Status->DoDamage(1000.0f, DestructionDefs::DamageType::ShotBig, nullptr);
+	EXPECT_EQ(m_Vault->ContentCount(), 2);
+	EXPECT_FALSE(m_Heister.Data->IsCarryingBag());
+	m_Heister.Status->Restart();
+	for (int i = 0; i < 3; ++i)
+	{
+		m_Heister.GoTo(safe);
+		Run(3.0);
+		deliver();
+	}
+	EXPECT_THAT(deliveries, ElementsAre("1 Standard", "2 Standard", "3 Standard"));
+
+	// A bag that comes back to a safe that was filled again is none too many.
+	m_Drill->SetState(DrillState::Initialize);
+	m_Vault->ReturnOneContent();
+	EXPECT_EQ(m_Vault->ContentCount(), 3);
+}

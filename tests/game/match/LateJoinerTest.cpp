@@ -1,0 +1,135 @@
+#include "engine/animation/ClipPlayer.h"
+#include "engine/core/ComponentType.h"
+#include "engine/core/Scene.h"
+#include "engine/net/Connection.h"
+#include "engine/net/Network.h"
+#include "game/characters/ObjectStatus.h"
+#include "game/match/GameManager.h"
+#include "game/match/objects/Drill.h"
+#include "game/match/objects/GlassStatus.h"
+#include "game/match/objects/Van.h"
+#include "game/match/objects/VaultDoor.h"
+#include "game/match/triggers/MovingDoor.h"
+#include "game/net/NetworkSetUp.h"
+#include "game/net/entities/TargetObjectManager.h"
+#include "game/net/schema/EventListeners.h"
+#include "game/net/schema/NetTemplates.h"
+
+#include "tests/support/Processes.h"
+
+#include <gtest/gtest.h>
+
+using engine::Network;
+
+namespace
+{
+
+class OpenHouse final : public GlobalEventListener
+{
+public:
+	void ConnectRequest(const engine::EndPoint& inEndPoint, const engine::TokenHandle&) override
+	{
+		Network::Accept(inEndPoint);
+	}
+};
+const engine::Registration<OpenHouse> REGISTRATION("OpenHouse");
+
+template <class T>
+T& Make(int inTemplate)
+{
+	return *Network::Instantiate(inTemplate).Holder().GetComponentInChildren<T>();
+}
+
+void WaitFor(Board& outBoard, const std::string& inKey)
+{
+	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has(inKey); }, 20.0)) << inKey;
+}
+
+void RunServer(Board& outBoard)
+{
+	SetUpNetwork();
+	Network::StartServer({engine::EndPoint::LOOPBACK, 0, {}});
+	ASSERT_TRUE(RunFramesUntil(&Network::IsRunning, 5.0));
+	engine::SceneObject::Create("House").AddComponent<OpenHouse>();
+	auto& drill = Make<Drill>(NetTemplates::drill_small);
+	auto& van = Make<Van>(NetTemplates::car_van_player);
+	auto& door = Make<MovingDoor>(NetTemplates::g_door_anim);
+	auto& pane = Make<GlassStatus>(NetTemplates::window_02);
+	drill.SetState(Drill::DrillState::Waiting);
+	outBoard.Write("port", Network::LocalEndPoint().Port);
+
+	WaitFor(outBoard, "Anna is there");
+	drill.SetState(Drill::DrillState::Drilling);
+	van.SetContentCount(1);
+	van.SetContentCount(2);
+	door.OpendDoor();
+	pane.GetComponent<ObjectStatus>()->DoDamage(1000.0f, DestructionDefs::DamageType::ShotBig, nullptr);
+	RunFrames(1.5);
+	auto& manager = engine::SceneObject::Create("Targets").AddComponent<TargetObjectManager>();
+	for (engine::Connection* client : Network::Clients())
+	{
+		manager.RegisterClient(*client);
+		manager.SetTargetKind(client, TargetKind::Loot);
+		manager.SetState(client, TargetState::Started);
+	}
+	outBoard.Write("Boris may come", "");
+	WaitFor(outBoard, "Boris has seen it");
+	WaitFor(outBoard, "Anna has seen it");
+	drill.SetState(Drill::DrillState::Finished);
+	WaitFor(outBoard, "Boris has seen the end");
+	WaitFor(outBoard, "Anna has seen the end");
+}
+
+// The first one sees it happen, the second one finds it so.
+void Watch(Board& outBoard, const std::string& inName)
+{
+	SetUpNetwork();
+	auto& local = engine::SceneObject::Create("Manager").AddComponent<GameManager>();
+	Network::StartClient();
+	RunFramesUntil(&Network::IsRunning, 5.0);
+	const auto port = static_cast<std::uint16_t>(std::stoi(outBoard.WaitFor("port")));
+	if (inName == "Boris")
+	{
+		outBoard.WaitFor("Boris may come");
+	}
+	Network::Connect({engine::EndPoint::LOOPBACK, port, {}});
+	ASSERT_TRUE(RunFramesUntil([] { return engine::FindComponent<GlassStatus>() != nullptr; }, 10.0));
+	outBoard.Write(inName + " is there", "");
+
+	Drill& drill = *engine::FindComponent<Drill>();
+	const Van& van = *engine::FindComponent<Van>();
+	const MovingDoor& door = *engine::FindComponent<MovingDoor>();
+	GlassStatus& pane = *engine::FindComponent<GlassStatus>();
+	const auto isAllThere = [&] {
+		return drill.State() == Drill::DrillState::Drilling && drill.DrilledTime() > 1.0f && van.ContentCount() == 2 &&
+		       door.DoorActualState() == MovingDoor::ActualState::Opened && pane.GetStatus() == GlassState::Broken;
+	};
+	EXPECT_TRUE(RunFramesUntil(isAllThere, 10.0));
+	EXPECT_TRUE(drill.Holder().Find("Work")->IsActive());
+	EXPECT_GT(drill.Holder().Find("Work/Body")->LocalPosition().Z, 0.0f);
+	// Here nobody breaks glass.
+	pane.SetStatus(GlassState::Original, false);
+	pane.GetComponent<ObjectStatus>()->DoDamage(1000.0f, DestructionDefs::DamageType::ShotBig, nullptr);
+	EXPECT_EQ(pane.GetStatus(), GlassState::Original);
+	// What a player uses is his own affair: the server tells Anna's client alone.
+	const auto isUsing = [&] { return local.TargetObject().State() == TargetState::Started; };
+	EXPECT_EQ(RunFramesUntil(isUsing, inName == "Anna" ? 10.0 : 0.5), inName == "Anna");
+	EXPECT_EQ(local.TargetObject().TargetKind(), inName == "Anna" ? TargetKind::Loot : TargetKind::None);
+	outBoard.Write(inName + " has seen it", "");
+
+	// The drill is off by then, and its state arrives all the same.
+	EXPECT_TRUE(RunFramesUntil([&] { return drill.State() == Drill::DrillState::Finished; }, 10.0));
+	EXPECT_FALSE(drill.Holder().IsActive());
+	outBoard.Write(inName + " has seen the end", "");
+}
+
+} // namespace
+
+TEST(HeistOnTheNetwork, IsTheSameForThoseWhoComeLate)
+{
+	Processes processes;
+	processes.Add("server", RunServer);
+	processes.Add("Anna", [](Board& outBoard) { Watch(outBoard, "Anna"); });
+	processes.Add("Boris", [](Board& outBoard) { Watch(outBoard, "Boris"); });
+	processes.Run();
+}

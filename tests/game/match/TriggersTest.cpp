@@ -1,0 +1,191 @@
+#include "engine/core/ComponentType.h"
+#include "engine/core/Scene.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/RigidBody.h"
+#include "game/characters/ObjectStatus.h"
+#include "game/match/objects/GlassStatus.h"
+#include "game/match/triggers/MovingDoor.h"
+#include "game/match/triggers/Randomizer.h"
+#include "game/match/triggers/TriggerArea.h"
+
+#include "tests/Frames.h"
+#include "tests/TemplateText.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+using engine::SceneObject;
+using engine::Vector3;
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+using TriggerDefs::Message;
+
+namespace
+{
+
+// What a human has for triggers to notice.
+SceneObject& MakeVisitor(int inLayer = 13)
+{
+	SceneObject& visitor = SceneObject::Create("Visitor");
+	visitor.SetPosition({0.0f, 1.0f, 50.0f});
+	visitor.SetLayer(inLayer);
+	visitor.AddComponent<engine::RigidBody>().SetKinematic(true);
+	visitor.AddComponent<engine::SphereCollider>().SetTrigger(true);
+	return visitor;
+}
+
+void MoveTo(SceneObject& outVisitor, float inZ)
+{
+	outVisitor.SetPosition({0.0f, 1.0f, inZ});
+	RunSeconds(0.1);
+}
+
+class Receiver final : public MessageReceiver
+{
+public:
+	std::vector<Message> Heard;
+
+protected:
+	void OnTriggerMessage(Message inMessage, SceneObject*) override { Heard.push_back(inMessage); }
+};
+const engine::Registration<Receiver> REGISTRATION("Receiver");
+
+} // namespace
+
+TEST(TriggerArea, TellsOfTheFirstToComeAndTheLastToGo)
+{
+	const SceneObject& top = *MakeTemplate("Area", R"(<Object name="Top">
+		<Receiver/>
+		<Object name="Area">
+			<BoxCollider IsTrigger="true" Size="4 4 4"/>
+			<TriggerArea m_TriggerCount="2">
+				<m_EnteringMessage><Item>TriggerEnter</Item><Item>On</Item></m_EnteringMessage>
+				<m_LeavingMessage><Item>TriggerLeave</Item></m_LeavingMessage>
+				<m_MessageReceivers><Item>..</Item></m_MessageReceivers>
+			</TriggerArea>
+		</Object>
+	</Object>)")
+	                              .Instantiate();
+	std::vector<Message>& heard = top.GetComponent<Receiver>()->Heard;
+	SceneObject& anna = MakeVisitor();
+	SceneObject& boris = MakeVisitor(14);
+	SceneObject& crate = MakeVisitor(23);
+	MoveTo(crate, 0.0f);
+	EXPECT_THAT(heard, IsEmpty());
+	MoveTo(anna, 0.0f);
+	MoveTo(boris, 0.0f);
+	MoveTo(anna, 50.0f);
+	EXPECT_THAT(heard, ElementsAre(Message::TriggerEnter, Message::On));
+	MoveTo(boris, 50.0f);
+	EXPECT_THAT(heard, ElementsAre(Message::TriggerEnter, Message::On, Message::TriggerLeave));
+	// It counts to two.
+	for (int i = 0; i < 2; ++i)
+	{
+		MoveTo(anna, 0.0f);
+		MoveTo(anna, 50.0f);
+	}
+	EXPECT_EQ(heard.size(), 6u);
+}
+
+TEST(MovingDoor, OpensForWhoComesAndClosesBehindHim)
+{
+	const SceneObject& object = *engine::Template::Load("Entities/g_door_anim").Instantiate();
+	MovingDoor& door = *object.GetComponent<MovingDoor>();
+	const SceneObject& leaf = *object.Find("Leaf");
+	SceneObject& anna = MakeVisitor();
+	MoveTo(anna, 1.0f);
+	RunSeconds(0.7);
+	EXPECT_EQ(door.DoorActualState(), MovingDoor::ActualState::Opened);
+	EXPECT_GT(leaf.LocalPosition().X, 1.7f);
+	// Back before it closes: it waits anew.
+	MoveTo(anna, 50.0f);
+	RunSeconds(1.0);
+	MoveTo(anna, 1.0f);
+	RunSeconds(2.0);
+	EXPECT_EQ(door.DoorActualState(), MovingDoor::ActualState::Opened);
+	MoveTo(anna, 50.0f);
+	RunSeconds(2.4);
+	EXPECT_EQ(door.DoorActualState(), MovingDoor::ActualState::Closed);
+	EXPECT_NEAR(leaf.LocalPosition().X, 0.0f, 0.01f);
+
+	// One that is locked remembers that somebody waits.
+	door.FireTriggerMessage(Message::Disable, nullptr);
+	MoveTo(anna, 1.0f);
+	RunSeconds(1.0);
+	EXPECT_EQ(door.DoorActualState(), MovingDoor::ActualState::Closed);
+	door.FireTriggerMessage(Message::Enable, nullptr);
+	RunSeconds(1.0);
+	EXPECT_EQ(door.DoorActualState(), MovingDoor::ActualState::Opened);
+
+	// Switched off in the middle of its way it does not get stuck.
+	MoveTo(anna, 50.0f);
+	RunSeconds(1.7);
+	EXPECT_EQ(door.DoorActualState(), MovingDoor::ActualState::Closing);
+	door.Holder().SetActive(false);
+	RunSeconds(1.0);
+	door.Holder().SetActive(true);
+	door.FireTriggerMessage(Message::Toggle, nullptr);
+	RunSeconds(0.8);
+	EXPECT_EQ(door.DoorActualState(), MovingDoor::ActualState::Opened);
+}
+
+TEST(DeadZone, KillsThoseItIsMeantForWhateverTheyWear)
+{
+	SceneObject& water = *MakeTemplate("Water", R"(<Object name="Water">
+		<BoxCollider IsTrigger="true" Size="4 4 4"/><DeadZone m_KillEnemy="false"/>
+	</Object>)")
+	                          .Instantiate();
+	SceneObject& player = MakeVisitor(9);
+	SceneObject& soldier = MakeVisitor(10);
+	for (SceneObject* victim : {&player, &soldier})
+	{
+		victim->AddComponent<ObjectStatusWrapper>().ResetSP(300.0f);
+		MoveTo(*victim, water.Position().Z);
+	}
+	EXPECT_TRUE(player.GetComponent<ObjectStatus>()->IsDeath());
+	EXPECT_FALSE(soldier.GetComponent<ObjectStatus>()->IsDeath());
+}
+
+TEST(Glass, CracksBreaksAndIsWholeAgain)
+{
+	const SceneObject& pane = *engine::Template::Load("Level/Pane").Instantiate();
+	GlassStatus& glass = *pane.GetComponent<GlassStatus>();
+	// A shot meets the collider, not the pane itself.
+	ObjectStatus& solid = *pane.Find("Solid")->GetComponent<ObjectStatus>();
+	std::vector<GlassState> story;
+	glass.OnStateChanged.Add([&](GlassState inState) { story.push_back(inState); });
+	const auto shoot = [&] { solid.DoDamage(25.0f, DestructionDefs::DamageType::ShotBig, nullptr); };
+	shoot();
+	shoot();
+	EXPECT_TRUE(pane.Find("Cracked")->IsActive());
+	shoot();
+	EXPECT_FALSE(pane.Find("Solid")->IsActive());
+	glass.SetStatus(GlassState::Original, false);
+	glass.SetStatus(GlassState::Original, false);
+	EXPECT_TRUE(pane.Find("Glass")->IsActive());
+	shoot();
+	EXPECT_THAT(story, ElementsAre(GlassState::Cracked, GlassState::Broken, GlassState::Original, GlassState::Cracked));
+}
+
+TEST(Randomizer, DrawsByWeightAndFurnishes)
+{
+	SceneObject& corner = *MakeTemplate("Corner", R"(<Object name="Corner">
+		<Randomizer><m_Items>
+			<Item m_Weight="0"><m_SceneObjectsActivate><Item>Sofa</Item></m_SceneObjectsActivate></Item>
+			<Item m_Weight="3">
+				<m_SceneObjectsActivate><Item>Desk</Item></m_SceneObjectsActivate>
+				<m_SceneObjectsDeactivate><Item>Plant</Item></m_SceneObjectsDeactivate>
+			</Item>
+			<Item m_Weight="0"/>
+		</m_Items></Randomizer>
+		<Object name="Sofa"/><Object name="Desk" active="false"/><Object name="Plant"/>
+	</Object>)")
+	                           .Instantiate();
+	Randomizer& randomizer = *corner.GetComponent<Randomizer>();
+	EXPECT_EQ(randomizer.GetRadnomIndex(), 1);
+	randomizer.ActivateItem(1);
+	EXPECT_FALSE(corner.Find("Sofa")->IsActive());
+	EXPECT_TRUE(corner.Find("Desk")->IsActive());
+	EXPECT_FALSE(corner.Find("Plant")->IsActive());
+	EXPECT_EQ(SceneObject::Create("Empty").AddComponent<Randomizer>().GetRadnomIndex(), -1);
+}

@@ -1,0 +1,42 @@
+#include "game/stats/MostValuablePlayerLoader.h"
+
+#include "tests/game/stats/StatsMatch.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+using Award = MostValuablePlayerLoader::AchievementType;
+
+TEST_F(StatsMatch, TheBestPlayersOfASideComeFirstAndTheGreatestAwardLast)
+{
+	Play("killer", Team::Team1);
+	Play("jammer", Team::Team1);
+	Play("idler", Team::Team1);
+	Play("robber", Team::Team2);
+	Book().StartNewRound();
+	Kill("killer", "robber");
+	Kill("killer", "robber");
+	Kill("robber", "idler");
+	Book().AddDamageDone("robber", 500.0f);
+	Book().UpdateStatisticsSafeInteraction({"jammer"});
+	Book().UpdateStatisticsSafesIndividual(Side::SideBlue, {"jammer", "robber"});
+
+	const auto police = MostValuablePlayerLoader::CompileBestPlayerDataList(Side::SideBlue);
+	ASSERT_EQ(police.size(), 3u);
+	// Two kills, or one saved safe: the killer has more awards.
+	EXPECT_EQ(police[0].m_ID, "killer");
+	EXPECT_THAT(police[0].m_AchievementList,
+	            ElementsAre(Award::FirstBlood, Award::LeastDeaths, Award::BestSuccessiveKills,
+	                        Award::MostEffectiveKiller, Award::MostKills, Award::TopScore, Award::BestPlayer));
+	EXPECT_EQ(police[1].m_ID, "jammer");
+	EXPECT_THAT(police[1].m_AchievementList, ElementsAre(Award::MostDrillsJammed, Award::LeastDeaths, Award::TopScore));
+	EXPECT_EQ(police[2].m_Score, -1);
+	EXPECT_THAT(police[2].m_AchievementList, IsEmpty());
+
+	const auto all = MostValuablePlayerLoader::CompileBestPlayerDataList(Side::NoSide);
+	EXPECT_EQ(all.size(), 4u);
+	EXPECT_EQ(all[3].m_Score, -1);
+	EXPECT_THAT(all[2].m_AchievementList, ElementsAre(Award::MostDamageDone));
+}

@@ -1,0 +1,162 @@
+#include "engine/core/ComponentType.h"
+#include "engine/core/Scene.h"
+#include "engine/net/Connection.h"
+#include "engine/net/NetEntity.h"
+#include "engine/net/Network.h"
+#include "game/ai/framework/HumanBrain.h"
+#include "game/ai/framework/HumanBrain_Component.h"
+#include "game/characters/HitInfo.h"
+#include "game/match/GameModeAIManager.h"
+#include "game/net/entities/NetworkingEventSupport.h"
+#include "game/net/schema/MessageEvents.h"
+#include "game/server/ClientManager.h"
+#include "game/server/PlayerDataHolder.h"
+#include "game/stats/DeathHandling.h"
+#include "game/stats/MatchStatsHolder.h"
+#include "game/stats/MessageManager.h"
+
+#include "tests/LogLines.h"
+#include "tests/support/GameServer.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+using engine::SceneObject;
+using GameServer::Visitor;
+using MultiplayerDefs::Side;
+using MultiplayerDefs::Team;
+
+namespace
+{
+
+// A player as the server knows him, standing nowhere.
+struct Fighter
+{
+	ClientHolder& Client;
+	SceneObject& Body;
+	BasicBrain& Brain;
+
+	static Fighter Make(const std::string& inId, Team inTeam)
+	{
+		ClientHolder& client = *ClientManager::GetClient(inId);
+		client.m_PlayerData = std::make_shared<PlayerDataHolder>();
+		client.m_PlayerData->Team = inTeam;
+		client.m_PlayerData->ActualSide = MultiplayerDefs::GetSide(inTeam);
+		SceneObject& body = SceneObject::Create(inId);
+		auto& brain = body.AddComponent<HumanBrain_Component>();
+		auto& entity = SceneObject::Create("Entity").AddComponent<engine::NetEntity>();
+		NetworkingEventSupport::Link(entity, body);
+		client.m_Player = entity;
+		client.m_PlayerSceneObject = body;
+		ClientManager::Instance()->OnClientCreated(client);
+		return {client, body, *brain.GetBrain()};
+	}
+
+	void Kill(const Fighter& inVictim, const DeathHandling::Brains& inHelpers = {}) const
+	{
+		const HitInfo hit(&Brain, &Body, {}, {}, {}, WeaponDefs::WeaponID::FragGrenade);
+		DeathHandling::ShowPlayerKillMessage(inVictim.Body, &hit, inVictim.Client.m_Connection.Get());
+		DeathHandling::UpdateStats(inVictim.Body, &hit, inHelpers);
+	}
+};
+
+constexpr const char* ANNA = "Anna with a name as long as a street";
+constexpr const char* BORIS = "Boris";
+constexpr const char* CARLA = "Carla";
+
+std::string Describe(Side inSide)
+{
+	return inSide == Side::SideBlue ? " of the police" : inSide == Side::SideRed ? " of the heisters" : " of nobody";
+}
+
+// Everything that this client hears of kills, in order.
+std::string Listen(Board& outBoard, const std::string& inId)
+{
+	Visitor& visitor = Visitor::Join(outBoard, GameServer::TokenOf(inId));
+	SceneObject::Create("Messages").AddComponent<MessageManager>();
+	std::string heard;
+	MessageManager::RegisterForMessage([&](const SystemMessageHolder& inLine) {
+		heard += inLine.Source + Describe(inLine.SouceSide) + " killed " + inLine.Target + ". ";
+	});
+	MessageManager::RegisterForMessage([&](const PersonalMessageHolder& inLine) {
+		heard += (inLine.IsNameVictim ? "You killed " : "You were killed by ") + inLine.Name + ". ";
+	});
+	EXPECT_EQ(visitor.Outcome(), "connected");
+	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("done"); }, 20.0));
+	RunFrames(0.5);
+	return heard;
+}
+
+} // namespace
+
+TEST(KillFeedTest, TellsEachPlayerHisPartInTheOrderOfTheKills)
+{
+	Processes processes;
+	processes.Add("server", [](Board& outBoard) {
+		GameServer::Start(outBoard);
+		SceneObject& match = SceneObject::Create("Match");
+		match.AddComponent<GameModeAIManager>();
+		match.AddComponent<MatchStatsHolder>();
+		ASSERT_TRUE(RunFramesUntil([] { return ClientManager::ClientsCount() == 3; }, 20.0));
+		const Fighter anna = Fighter::Make(ANNA, Team::Team1);
+		const Fighter boris = Fighter::Make(BORIS, Team::Team2);
+		// Two may have one name.
+		const Fighter carla = Fighter::Make(CARLA, Team::Team2);
+		carla.Client.m_PlayerName = BORIS;
+		MatchStatsHolder::Instance()->StartNewRound();
+
+		anna.Kill(boris);
+		carla.Kill(boris);
+		boris.Kill(anna, {anna.Brain, boris.Brain, carla.Brain});
+		boris.Kill(boris);
+		RunFrames(0.5);
+		outBoard.Write("done", "");
+
+		const auto teams = MatchStatsHolder::Instance()->GameMatchStats().GetTeamStats();
+		EXPECT_EQ(teams[0].m_KillsInRound, 1);
+		EXPECT_EQ(teams[1].m_KillsInRound, 1);
+		EXPECT_EQ(teams[1].m_DeathsAllRounds, 3);
+		EXPECT_EQ(MatchStatsHolder::Instance()->GetIndividualStatsOfClient(CARLA).m_AssistedKills, 1);
+		EXPECT_EQ(MatchStatsHolder::Instance()->GetIndividualStatsOfClient(BORIS).m_AssistedKills, 0);
+		RunFrames(1.0);
+	});
+	const std::string annaKilled = "Anna with a name as  of the police killed Boris. ";
+	const std::string borisKilled = "Boris of the heisters killed ";
+	processes.Add("Anna", [&](Board& outBoard) {
+		EXPECT_EQ(Listen(outBoard, ANNA), "You killed Boris. " + annaKilled + borisKilled + "Boris. " +
+		                                      "You were killed by Boris. " + borisKilled + "Boris. ");
+	});
+	processes.Add("Boris", [&](Board& outBoard) {
+		EXPECT_EQ(Listen(outBoard, BORIS), "You were killed by Anna with a name as . You were killed by Boris. "
+		                                   "You killed Anna with a name as . " +
+		                                       borisKilled + "Anna with a name as . You killed YOURSELF. ");
+	});
+	processes.Add("Carla", [&](Board& outBoard) {
+		EXPECT_EQ(Listen(outBoard, CARLA), annaKilled + "You killed Boris. " + borisKilled + "Boris. " + borisKilled +
+		                                       "Anna with a name as . " + borisKilled + "Boris. ");
+	});
+	processes.Run();
+}
+
+TEST(KillFeedTest, AHandlerThatFailsKeepsNothingFromTheOthers)
+{
+	LogLines log;
+	std::string heard;
+	const MessageManager::Handler<JammerMessageHolder> good = [&](const JammerMessageHolder& inMessage) {
+		heard += inMessage.Name;
+	};
+	EXPECT_FALSE(MessageManager::RegisterForMessage(good));
+	EXPECT_TRUE(log.Has("Message manager not initialized"));
+
+	auto& manager = SceneObject::Create("Messages").AddComponent<MessageManager>();
+	MessageManager::RegisterForMessage([](const JammerMessageHolder&) { throw std::runtime_error("no picture"); });
+	EXPECT_TRUE(MessageManager::RegisterForMessage(good));
+	G_MessageJammerEvent event;
+	event.SetName("Anna");
+	manager.OnEvent(event);
+	EXPECT_EQ(heard, "Anna");
+	EXPECT_TRUE(log.Has("Exception in chat message handlers!"));
+	MessageManager::UnRegisterForMessage(good);
+	manager.OnEvent(event);
+	EXPECT_EQ(heard, "Anna");
+}

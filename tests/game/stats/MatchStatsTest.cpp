@@ -1,0 +1,189 @@
+#include "game/stats/GameReward.h"
+#include "game/stats/MatchStatsHolder.h"
+#include "game/stats/MatchStatsToken.h"
+
+#include "tests/game/stats/StatsMatch.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+TEST_F(StatsMatch, PointsStayWithTheTeamWhenTheSidesAreSwapped)
+{
+	ClientHolder& officer = Play("officer", Team::Team1);
+	ClientHolder& robber = Play("robber", Team::Team2);
+	Book().StartNewRound();
+	Book().UpdateScoreSafes(Side::SideRed, 200, 2);
+	Book().UpdateStatisticsSafes(Side::SideRed);
+	Kill("officer", "robber");
+	EXPECT_EQ(Book().GameMatchStats().GetTeamStats()[0].m_TeamScoreInRound, 10);
+	EXPECT_THAT(Book().GameMatchStats().GetTeamStats()[1].m_SafesScore, ElementsAre(0, 0, 200));
+
+	SwapSides();
+	Book().StartNewRound();
+	Spawn(officer);
+	// The other one still stands in the book as a heister.
+	Book().UpdateScoreSafes(Side::SideRed, 400, 0);
+	Spawn(robber);
+	Book().UpdateScoreSafes(Side::SideBlue, 100, 1);
+	Kill("officer", "robber");
+
+	const auto teams = Book().GameMatchStats().GetTeamStats();
+	EXPECT_EQ(teams[0].m_TeamScoreInPreviousRound, 10);
+	EXPECT_EQ(teams[0].m_TeamScoreInRound, 410);
+	EXPECT_EQ(teams[0].m_KillsAllRounds, 2);
+	EXPECT_EQ(teams[1].m_TeamScoreInPreviousRound, 200);
+	EXPECT_EQ(teams[1].m_TeamScoreInRound, 100);
+	EXPECT_EQ(teams[1].m_EnemyKillsAllRounds, 2);
+	EXPECT_EQ(teams[1].m_DeathsAllRounds, 2);
+	EXPECT_EQ(teams[1].m_SafesOpenedAllRounds, 1);
+	EXPECT_THAT(MatchStatsHolder::RegularMatchWinner(), ElementsAre(Side::SideRed, Side::SideRed));
+	int score = 0;
+	EXPECT_EQ(Book().GetMatchWinner(score), Side::SideRed);
+	EXPECT_EQ(score, 420);
+}
+
+TEST_F(StatsMatch, EveryClientIsToldOfItsOwnTeam)
+{
+	Play("first", Team::Team1);
+	Play("second", Team::Team2);
+	Book().StartNewRound();
+	Kill("first", "second");
+	const auto hasWon = [](Side inSide) {
+		return MatchStatsToken(0.0f, Book().GameMatchStats().GetTeamStats(), {}, inSide).m_RoundWinner;
+	};
+	EXPECT_TRUE(hasWon(Side::SideBlue));
+	EXPECT_FALSE(hasWon(Side::SideRed));
+	EXPECT_FALSE(hasWon(Side::NoSide));
+	SwapSides();
+	Book().StartNewRound();
+	EXPECT_FALSE(hasWon(Side::SideBlue));
+	EXPECT_TRUE(hasWon(Side::SideRed));
+	EXPECT_TRUE(Book().IsWinner(Side::SideRed));
+	EXPECT_FALSE(Book().IsWinner(Side::SideBlue));
+}
+
+TEST_F(StatsMatch, ADrawGoesToTheTeamOfTheBestPlayer)
+{
+	const auto winner = [] { return GameReward::GetWinners(Book().GameMatchStats().GetTeamStats()); };
+	EXPECT_EQ(winner().Team, Team::NoTeam);
+	EXPECT_FALSE(winner().HasWon(Team::NoTeam));
+
+	Play("first", Team::Team1);
+	ClientHolder& second = Play("second", Team::Team2);
+	Join("still loading", Team::Team1).m_PlayerData = nullptr;
+	Book().StartNewRound();
+	// Nobody has any points of it, but he has worked.
+	Book().UpdateStatisticsSafeInteraction({"second"});
+	EXPECT_EQ(winner().Team, Team::Team2);
+	EXPECT_EQ(winner().Achievements.back(), GameReward::AchievementType::BestPlayer);
+	SwapSides();
+	Book().StartNewRound();
+	Spawn(second);
+	EXPECT_EQ(winner().Team, Team::Team2);
+}
+
+TEST_F(StatsMatch, WhoeverComesBackGoesOnWithHisRecord)
+{
+	Play("leaver", Team::Team2);
+	Play("stayer", Team::Team1);
+	Book().StartNewRound();
+	Kill("leaver", "stayer");
+	Leave("leaver");
+	EXPECT_EQ(Of("leaver").m_Kills, 0);
+	EXPECT_EQ(Book().GetIndividualStatsOfInvalidClient("leaver").m_Kills, 1);
+	// Nobody plays the heisters now.
+	Book().UpdateScoreSafes(Side::SideRed, 200, 0);
+	EXPECT_EQ(Book().GameMatchStats().GetTeamStats()[1].m_TeamScoreInRound, 10);
+
+	Play("leaver", Team::Team2);
+	Kill("leaver", "stayer");
+	EXPECT_EQ(Of("leaver").m_Kills, 2);
+	EXPECT_EQ(Of("leaver").m_SuccessiveKills, 2);
+	EXPECT_EQ(Book().GetIndividualStatsOfAllClients().size(), 2u);
+}
+
+TEST_F(StatsMatch, OnlyThoseWhoSawBothRoundsHaveFinishedTheMatch)
+{
+	ClientHolder& player = Play("player", Team::Team1);
+	Book().StartNewRound();
+	const auto endRound = [](const std::string& inId) { Book().UpdatePlayerCounters(inId, EventType::RoundEnded); };
+	endRound("player");
+	EXPECT_FALSE(Of("player").m_MatchFinished);
+	SwapSides();
+	Book().StartNewRound();
+	Spawn(player);
+	Play("late", Team::Team2);
+	endRound("player");
+	endRound("late");
+	EXPECT_TRUE(Of("player").m_MatchFinished);
+	EXPECT_FALSE(Of("late").m_MatchFinished);
+}
+
+TEST_F(StatsMatch, EachSideKeepsTheBuildThatWasPlayedOnIt)
+{
+	ClientHolder& player = Play("player", Team::Team1);
+	Book().StartNewRound();
+	SwapSides();
+	// The second round begins before anybody has a body in it.
+	Book().StartNewRound();
+	EXPECT_FALSE(Of("player").m_Heister);
+	Spawn(player);
+	ASSERT_TRUE(Of("player").m_Enforcer && Of("player").m_Heister);
+	EXPECT_EQ(Of("player").m_Enforcer->PlayerCharacter, Character::OwenTrask);
+	EXPECT_EQ(Of("player").m_Heister->PlayerCharacter, Character::Rigby);
+}
+
+TEST_F(StatsMatch, StreaksFirstBloodAndHeadShots)
+{
+	Play("first", Team::Team1);
+	Play("second", Team::Team2);
+	Book().StartNewRound();
+	Kill("first", "second");
+	Kill("first", "second");
+	Kill("second", "first");
+	Kill("first", "second");
+	EXPECT_EQ(Of("first").m_SuccessiveKills, 2);
+	EXPECT_TRUE(Of("first").m_IsFirstBlood);
+	EXPECT_FALSE(Of("second").m_IsFirstBlood);
+	Book().StartNewRound();
+	Kill("second", "first");
+	EXPECT_TRUE(Of("second").m_IsFirstBlood);
+
+	// Several pellets hit the same head: one shot, whoever else hits one at that moment.
+	RunSeconds(1.0);
+	Book().UpdatePlayerCounters("first", EventType::HeadShot);
+	RunSeconds(0.2);
+	Book().UpdatePlayerCounters("second", EventType::HeadShot);
+	RunSeconds(0.4);
+	Book().UpdatePlayerCounters("second", EventType::HeadShot);
+	EXPECT_EQ(Of("first").m_HeadShots, 1);
+	EXPECT_EQ(Of("second").m_HeadShots, 1);
+}
+
+TEST_F(StatsMatch, TimesAreThoseOfTheRound)
+{
+	Play("player", Team::Team2);
+	Book().StartNewRound();
+	RunSeconds(3.5);
+	Kill("player", "nobody");
+	Book().UpdatePlayerCounters("player", EventType::SafePremiumDrilled);
+	RunSeconds(2.0);
+	Kill("player", "nobody");
+	EXPECT_EQ(Of("player").m_FirstKill, 4);
+	EXPECT_EQ(Of("player").m_FirstDrill, 4);
+	Leave("player");
+	EXPECT_EQ(Book().GetIndividualStatsOfInvalidClient("player").m_MatchDuration, 6);
+	EXPECT_EQ(Book().GetIndividualStatsOfInvalidClient("player").m_FastestRound, 0);
+}
+
+TEST_F(StatsMatch, WhoTakesHoldOfADrillTwiceJamsItOnce)
+{
+	Play("officer", Team::Team1);
+	Play("robber", Team::Team2);
+	Book().StartNewRound();
+	Book().UpdateStatisticsSafeInteraction({"officer", "officer", "robber", "stranger"});
+	EXPECT_EQ(Of("officer").m_Jamms, 1);
+	EXPECT_EQ(Of("officer").m_Drills, 0);
+	EXPECT_EQ(Of("robber").m_Drills, 1);
+}

@@ -1,0 +1,105 @@
+#include "tests/support/GameServer.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/core/Scene.h"
+#include "engine/net/Connection.h"
+#include "engine/net/Network.h"
+#include "game/net/NetworkSetUp.h"
+#include "game/net/schema/tokens/NetDisconnectToken.h"
+#include "game/server/ClientManager.h"
+#include "game/server/NetHashLoader.h"
+
+#include <gtest/gtest.h>
+
+using engine::Network;
+
+namespace GameServer
+{
+
+namespace
+{
+
+const engine::Registration<Visitor> REGISTRATION("Visitor");
+
+std::string ReasonIn(const engine::TokenHandle& inToken)
+{
+	const auto* token = dynamic_cast<const NetDisconnectToken*>(inToken.get());
+	return token != nullptr ? token->ErrorMessage : "";
+}
+
+void Listen(Board& outBoard)
+{
+	Network::StartServer({engine::EndPoint::LOOPBACK, 0, {}});
+	ASSERT_TRUE(RunFramesUntil(&Network::IsRunning, 5.0));
+	outBoard.Write("port", Network::LocalEndPoint().Port);
+}
+
+} // namespace
+
+void Start(Board& outBoard)
+{
+	SetUpNetwork();
+	engine::SceneObject& server = engine::SceneObject::Create("Server");
+	server.SurviveSceneLoads();
+	server.AddComponent<ClientManager>();
+	Listen(outBoard);
+}
+
+void StartWithLobby(Board& outBoard)
+{
+	SetUpNetwork();
+	engine::Scenes::Load("DedicatedServer");
+	RunFrames(0.05);
+	Listen(outBoard);
+}
+
+NetConnectToken TokenOf(const std::string& inPlayerId)
+{
+	return {inPlayerId, inPlayerId, NetHashLoader::LoadHashFromResource()};
+}
+
+Visitor& Visitor::Join(const Board& inBoard, const engine::TokenHandle& inToken)
+{
+	const auto port = static_cast<std::uint16_t>(std::stoi(inBoard.WaitFor("port")));
+	static const bool isSetUp = (SetUpNetwork(), true);
+	EXPECT_TRUE(isSetUp);
+	Network::StartClient();
+	EXPECT_TRUE(RunFramesUntil(&Network::IsRunning, 5.0));
+	engine::SceneObject& object = engine::SceneObject::Create("Visitor");
+	object.SurviveSceneLoads();
+	auto& visitor = object.AddComponent<Visitor>();
+	Network::Connect({engine::EndPoint::LOOPBACK, port, {}}, inToken);
+	return visitor;
+}
+
+Visitor& Visitor::Join(const Board& inBoard, const NetConnectToken& inToken)
+{
+	return Join(inBoard, std::make_shared<NetConnectToken>(inToken));
+}
+
+std::string Visitor::Outcome()
+{
+	RunFramesUntil([this] { return !m_Outcome.empty(); }, 10.0);
+	RunFrames(0.3);
+	return m_Outcome;
+}
+
+void Visitor::Leave()
+{
+	Network::Shutdown();
+	RunFramesUntil([] { return !Network::IsRunning(); }, 5.0);
+	Holder().Destroy();
+	RunFrames(0.05);
+}
+
+void Visitor::ConnectRefused(const engine::EndPoint&, const engine::TokenHandle& inToken)
+{
+	m_Outcome = "refused " + ReasonIn(inToken);
+}
+
+void Visitor::Disconnected(engine::Connection& inServer)
+{
+	m_Outcome = "dropped " + ReasonIn(inServer.DisconnectToken());
+}
+
+} // namespace GameServer
