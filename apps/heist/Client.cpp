@@ -25,6 +25,7 @@
 #include "game/server/NetPingEventListener.h"
 #include "game/server/NetServerInfoEventListener.h"
 #include "game/server/UserInfoHolder.h"
+#include "game/settings/SettingsManager.h"
 
 #include <random>
 
@@ -172,6 +173,7 @@ int RunClient(const Options& inOptions)
 	UserInfoHolder::CurrentClientPlayFabId = PlayerId();
 	UserInfoHolder::UserName = inOptions.Text("name", UserInfoHolder::UserName);
 	engine::Log::SetProcessName(UserInfoHolder::UserName);
+	Settings::SettingsManager::Init();
 	engine::WindowOptions window;
 	window.IsOffscreen = inOptions.Has("screenshot");
 	if (!isHeadless && !engine::Window::Open(window))

@@ -15,6 +15,7 @@
 #include "game/server/LobbyState.h"
 #include "game/server/NMMJoinHandler.h"
 #include "game/server/ServerSettingsData.h"
+#include "game/settings/SettingsManager.h"
 
 #include <cstdio>
 #include <cstdlib>
@@ -70,6 +71,7 @@ int RunDedicatedServer(const Options& inOptions)
 	engine::Log::SetProcessName("server");
 	const auto clock = static_cast<double>(engine::Time::WallClockMilliseconds());
 	engine::Random::Seed(static_cast<std::uint64_t>(inOptions.Number("seed", clock)));
+	Settings::SettingsManager::Init();
 	SetUpNetwork();
 	engine::Scenes::Load("DedicatedServer");
 	engine::Frame::Run(engine::Time::SERVER_FRAME);

@@ -64,12 +64,12 @@ public:
 		}
 	}
 
-	// It ended, somebody dropped out, or the player closed the window.
+	// The server has ended after the last player, somebody dropped out, or the player closed the window.
 	bool IsOver()
 	{
 		BringLeaverBack();
 		return HasEnded(m_Server) || std::any_of(m_Clients.begin(), m_Clients.end(), HasFailed) ||
-		       HasEnded(m_Clients.front());
+		       (!m_IsHeadless && HasEnded(m_Clients.front()));
 	}
 
 	// True when all went well, for everybody.

@@ -8,6 +8,7 @@
 #include "engine/render/RenderQuality.h"
 #include "engine/render/Window.h"
 #include "engine/ui/UiManager.h"
+#include "game/settings/SettingsManager.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -40,6 +41,7 @@ int ShowScene(const Options& inOptions)
 {
 	inOptions.RefuseOthers({"scene", "screenshot", "at", "width", "height", "low", "show"});
 	engine::Log::SetProcessName("scene");
+	Settings::SettingsManager::Init();
 	engine::WindowOptions window;
 	window.Width = static_cast<int>(inOptions.Number("width", 1280));
 	window.Height = static_cast<int>(inOptions.Number("height", 720));

@@ -17,15 +17,18 @@ constexpr const char* USAGE = R"(heist [--headless] [--speed N]     plays the ga
   --speed N      N times as fast; only the waiting between frames gets shorter, so the run is the same
 
 heist --server [--port N] [--mode NAME] [--round N] [--map NAME] [--wait SECONDS] [--seed N] [--speed N]
+               [--fights SECONDS]
                    serves one lobby and one match, then ends. The mode is one of matchmaking's: TEST, MRB, SML,
                    CASUAL_RANDOM, Random, EasyQuickMatch, Tutorial; the round is the place in the casual
-                   maps' rotation; the wait is how long the lobby waits for players. Secrets come from the environment:
+                   maps' rotation; the wait is how long the lobby waits for players. With fights somebody
+                   falls every so many seconds, as long as nobody can shoot. Secrets come from the environment:
                    HEIST_TITLE_SECRET_KEY, HEIST_MATCHMAKING_KEY, HEIST_DEVELOPER_HASH (clients of
                    development builds may have it instead of the server's build)
 
 heist --client [--address A.B.C.D] [--port N] [--player FOLDER] [--name NAME] [--headless] [--speed N]
+               [--leave SECONDS]
                    joins that server; each folder is another player. Nobody can steer yet: they all walk by
-                   themselves
+                   themselves. It can leave so many seconds after the round has begun
 
 heist --scene NAME [--screenshot FILE] [--at SECONDS] [--width N --height N] [--low] [--show ELEMENT,...]
                    shows a scene of data/scenes; with --screenshot, or without a display, it draws
@@ -33,6 +36,9 @@ heist --scene NAME [--screenshot FILE] [--at SECONDS] [--width N --height N] [--
                    of a screen it shows the elements of these names
 
 heist --sheet        prints every character with weapons, armour and abilities, as the game's data make them
+
+heist --input [--speed N]
+                   plays a keyboard, a mouse and a gamepad from a script and logs the actions that they become
 )";
 
 // The role is the first option that names one.

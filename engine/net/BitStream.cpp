@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <bit>
 #include <cmath>
+#include <cstring>
 
 namespace engine
 {
@@ -13,6 +14,9 @@ namespace
 {
 
 constexpr std::size_t MAX_TEXT_BYTES = 0xFFFF;
+
+constexpr std::size_t WORD = sizeof(std::uint64_t);
+static_assert(std::endian::native == std::endian::little, "packets have their lowest byte first");
 
 void WriteBytes(BitWriter& outPacket, std::string_view inBytes)
 {
@@ -27,21 +31,23 @@ void WriteBytes(BitWriter& outPacket, std::string_view inBytes)
 
 void BitWriter::WriteBits(std::uint32_t inValue, int inCount)
 {
-	std::uint64_t value = inValue & ((std::uint64_t(1) << inCount) - 1);
-	int left = inCount;
-	const int used = m_BitCount % 8;
-	if (used != 0 && left > 0)
+	// Eight bytes at once: a value of 32 bits may touch five.
+	const auto start = static_cast<std::size_t>(m_BitCount) / 8;
+	if (start + WORD > m_Bytes.size())
 	{
-		m_Bytes.back() = static_cast<std::uint8_t>(m_Bytes.back() | (value << used));
-		value >>= 8 - used;
-		left -= 8 - used;
+		m_Bytes.resize(std::max(start + WORD, m_Bytes.size() * 2));
 	}
-	for (; left > 0; left -= 8)
-	{
-		m_Bytes.push_back(static_cast<std::uint8_t>(value));
-		value >>= 8;
-	}
+	std::uint64_t word = 0;
+	std::memcpy(&word, m_Bytes.data() + start, WORD);
+	word |= (inValue & ((std::uint64_t(1) << inCount) - 1)) << (m_BitCount % 8);
+	std::memcpy(m_Bytes.data() + start, &word, WORD);
 	m_BitCount += inCount;
+}
+
+const std::vector<std::uint8_t>& BitWriter::Bytes() const
+{
+	m_Bytes.resize(static_cast<std::size_t>(ByteCount()));
+	return m_Bytes;
 }
 
 void BitWriter::WriteFloat(float inValue)
@@ -124,7 +130,7 @@ void BitWriter::WriteEntityId(EntityId inId)
 void BitWriter::Append(const BitWriter& inOther)
 {
 	int left = inOther.m_BitCount;
-	for (const std::uint8_t byte : inOther.m_Bytes)
+	for (const std::uint8_t byte : inOther.Bytes())
 	{
 		WriteBits(byte, std::min(left, 8));
 		left -= 8;
@@ -143,17 +149,11 @@ std::uint32_t BitReader::ReadBits(int inCount)
 	{
 		throw PacketError("the packet ends too early");
 	}
-	std::uint64_t value = 0;
-	int got = 0;
-	while (got < inCount)
-	{
-		const int skipped = static_cast<int>(m_Position % 8);
-		const int taken = std::min(8 - skipped, inCount - got);
-		const std::uint64_t bits = (m_Bytes[m_Position / 8] >> skipped) & ((1u << taken) - 1);
-		value |= bits << got;
-		got += taken;
-		m_Position += static_cast<std::size_t>(taken);
-	}
+	const std::size_t start = m_Position / 8;
+	std::uint64_t word = 0;
+	std::memcpy(&word, m_Bytes + start, std::min(WORD, m_BitCount / 8 - start));
+	const std::uint64_t value = word >> (m_Position % 8) & ((std::uint64_t(1) << inCount) - 1);
+	m_Position += static_cast<std::size_t>(inCount);
 	return static_cast<std::uint32_t>(value);
 }
 

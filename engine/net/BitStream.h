@@ -49,11 +49,13 @@ public:
 	void Clear();
 
 	int BitCount() const { return m_BitCount; }
+	int ByteCount() const { return (m_BitCount + 7) / 8; }
 	// The last byte is filled up with zeros.
-	const std::vector<std::uint8_t>& Bytes() const { return m_Bytes; }
+	const std::vector<std::uint8_t>& Bytes() const;
 
 private:
-	std::vector<std::uint8_t> m_Bytes;
+	// Zeros behind what is written, until somebody looks.
+	mutable std::vector<std::uint8_t> m_Bytes;
 	int m_BitCount = 0;
 };
 

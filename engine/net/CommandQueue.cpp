@@ -110,6 +110,12 @@ std::vector<Pooled<NetCommand>> CommandReceiver::TakeDue()
 	return due;
 }
 
+bool CommandReceiver::HasResult()
+{
+	m_IsTurn = !m_IsTurn;
+	return m_IsTurn && m_Executed;
+}
+
 void CommandReceiver::WriteResult(BitWriter& outPacket)
 {
 	outPacket.WriteBits(static_cast<std::uint32_t>(m_Executed->Number()), NUMBER_BITS);

@@ -38,12 +38,14 @@ public:
 	std::vector<Pooled<NetCommand>> TakeDue();
 
 	void SetExecuted(const Pooled<NetCommand>& inCommand) { m_Executed = inCommand; }
-	bool HasResult() const { return static_cast<bool>(m_Executed); }
+	// The latest, in every second packet: it only tells the client how far the server is.
+	bool HasResult();
 	void WriteResult(BitWriter& outPacket);
 
 private:
 	std::deque<Pooled<NetCommand>> m_Waiting;
 	Pooled<NetCommand> m_Executed;
+	bool m_IsTurn = false;
 };
 
 } // namespace engine

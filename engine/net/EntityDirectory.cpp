@@ -16,6 +16,7 @@ struct Attached
 	std::unordered_map<EntityId, NetEntity*> ById;
 	std::vector<NetEntity*> InOrder;
 	EntityId LastNumber = 0;
+	std::vector<std::size_t*> Cursors; // of those who are going through them right now
 };
 
 Attached& TheAttached()
@@ -35,8 +36,32 @@ void EntityDirectory::Add(NetEntity& inEntity)
 
 void EntityDirectory::Remove(const NetEntity& inEntity)
 {
-	TheAttached().ById.erase(inEntity.Id());
-	std::erase(TheAttached().InOrder, &inEntity);
+	Attached& attached = TheAttached();
+	attached.ById.erase(inEntity.Id());
+	const auto found = std::find(attached.InOrder.begin(), attached.InOrder.end(), &inEntity);
+	if (found == attached.InOrder.end())
+	{
+		return;
+	}
+	const auto index = static_cast<std::size_t>(found - attached.InOrder.begin());
+	attached.InOrder.erase(found);
+	for (std::size_t* cursor : attached.Cursors)
+	{
+		*cursor -= index < *cursor ? 1 : 0;
+	}
+}
+
+void EntityDirectory::ForEach(const std::function<void(NetEntity&)>& inCall)
+{
+	std::size_t next = 0;
+	TheAttached().Cursors.push_back(&next);
+	while (next < TheAttached().InOrder.size())
+	{
+		NetEntity& entity = *TheAttached().InOrder[next];
+		++next;
+		inCall(entity);
+	}
+	TheAttached().Cursors.pop_back();
 }
 
 NetEntity* EntityDirectory::Find(EntityId inId)

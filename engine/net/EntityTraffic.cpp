@@ -86,24 +86,6 @@ NewEntity ReadNew(BitReader& inMessage)
 	return read;
 }
 
-// The calls may end any of the entities meanwhile.
-template <class Function>
-void ForEachEntity(Function inFunction)
-{
-	std::vector<EntityId> ids;
-	for (const NetEntity* entity : EntityDirectory::All())
-	{
-		ids.push_back(entity->Id());
-	}
-	for (const EntityId id : ids)
-	{
-		if (NetEntity* entity = EntityDirectory::Find(id))
-		{
-			inFunction(*entity);
-		}
-	}
-}
-
 void RunCallbacks(const NetEntity& inEntity, const NetType::PropertySet& inChanged)
 {
 	if (inChanged.any())
@@ -283,7 +265,7 @@ void EntityTraffic::End(NetEntity& outEntity)
 
 void EntityTraffic::HandleEnd(const Connection* inConnection)
 {
-	ForEachEntity([&](NetEntity& inEntity) {
+	EntityDirectory::ForEach([&](NetEntity& inEntity) {
 		if (!inEntity.IsOwner() && (!m_Session.IsServer() || inEntity.OwningConnection() == inConnection))
 		{
 			End(inEntity);
@@ -426,10 +408,11 @@ void EntityTraffic::HandleValue(const Link& inLink, EntityId inEntity, const Pro
 	}
 	// The server takes what a client says as the present; a client shows everything a little later.
 	const bool isShownAtOnce = m_Session.IsServer();
+	const bool isRepeated = WireValue::HasDifference(inProperty) && entity->Values().Value(inProperty.Index) == inValue;
 	entity->Values().Take(inProperty.Index, inValue,
 	                      {m_Session.Step(), static_cast<double>(inLink.ArrivedFrame()),
 	                       static_cast<double>(inLink.PreviousFrame()), isShownAtOnce});
-	if (isShownAtOnce || !inProperty.IsInterpolated)
+	if (!isRepeated && (isShownAtOnce || !inProperty.IsInterpolated))
 	{
 		AddChange(inEntity, NetType::PropertySet().set(static_cast<std::size_t>(inProperty.Index)));
 	}
@@ -439,8 +422,13 @@ void EntityTraffic::HandleValue(const Link& inLink, EntityId inEntity, const Pro
 
 void EntityTraffic::WriteCommands(const Link& inLink, BitWriter& outPacket)
 {
-	for (const NetEntity* entity : EntityDirectory::All())
+	for (const EntityId id : m_Steered)
 	{
+		const NetEntity* entity = EntityDirectory::Find(id);
+		if (entity == nullptr)
+		{
+			continue;
+		}
 		CommandSender* commands = entity->OutgoingCommands();
 		CommandReceiver* results = entity->IncomingCommands();
 		if (commands != nullptr && commands->HasUnsent())
@@ -449,7 +437,7 @@ void EntityTraffic::WriteCommands(const Link& inLink, BitWriter& outPacket)
 			outPacket.WriteEntityId(entity->Id());
 			commands->Write(outPacket);
 		}
-		else if (results != nullptr && results->HasResult() && entity->Controller() == inLink.Connection())
+		else if (results != nullptr && entity->Controller() == inLink.Connection() && results->HasResult())
 		{
 			outPacket.WriteBool(true);
 			outPacket.WriteEntityId(entity->Id());
@@ -496,12 +484,12 @@ void EntityTraffic::ReadCommands(const Link& inLink, BitReader& inPacket)
 
 void EntityTraffic::ExecuteCommands()
 {
-	ForEachEntity([](NetEntity& inEntity) { inEntity.ExecuteCommands(); });
+	EntityDirectory::ForEach([](NetEntity& inEntity) { inEntity.ExecuteCommands(); });
 }
 
 void EntityTraffic::ShowFrame(double inServerFrame)
 {
-	ForEachEntity([&](const NetEntity& inEntity) {
+	EntityDirectory::ForEach([&](const NetEntity& inEntity) {
 		if (!inEntity.IsOwner())
 		{
 			RunCallbacks(inEntity, inEntity.Values().Show(inServerFrame));
@@ -511,12 +499,19 @@ void EntityTraffic::ShowFrame(double inServerFrame)
 
 void EntityTraffic::Simulate()
 {
-	ForEachEntity([](NetEntity& inEntity) { inEntity.Simulate(); });
+	m_Steered.clear();
+	EntityDirectory::ForEach([this](NetEntity& inEntity) {
+		if (inEntity.IncomingCommands() != nullptr || inEntity.OutgoingCommands() != nullptr)
+		{
+			m_Steered.push_back(inEntity.Id());
+		}
+		inEntity.Simulate();
+	});
 }
 
 void EntityTraffic::Capture()
 {
-	ForEachEntity([&](const NetEntity& inEntity) {
+	EntityDirectory::ForEach([&](const NetEntity& inEntity) {
 		if (inEntity.IsOwner() && !inEntity.IsFrozen())
 		{
 			RunCallbacks(inEntity, inEntity.Values().Capture(m_Session.Step()));

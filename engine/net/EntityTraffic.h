@@ -5,6 +5,7 @@
 #include "engine/net/ProtocolToken.h"
 
 #include <unordered_map>
+#include <vector>
 
 namespace engine
 {
@@ -60,6 +61,7 @@ private:
 	void AddChange(EntityId inEntity, const NetType::PropertySet& inProperties);
 
 	Session& m_Session;
+	std::vector<EntityId> m_Steered; // by commands, in this step
 	// What the callbacks have to hear of once this frame's packets are read.
 	std::unordered_map<EntityId, NetType::PropertySet> m_Changes;
 };

@@ -7,6 +7,7 @@
 #include "engine/net/WireValue.h"
 
 #include <algorithm>
+#include <optional>
 
 namespace engine
 {
@@ -98,13 +99,14 @@ void EventRouter::Distribute()
 		const std::vector<Link*> links = m_Session.OpenLinks();
 		if (!links.empty() && !isForSelf)
 		{
-			SendTo(*links.front(), *event);
+			Encode(*event).SendTo(*links.front());
 		}
 	}
 }
 
 void EventRouter::PassOn(const Pooled<NetEvent>& inEvent) const
 {
+	std::optional<Encoded> encoded;
 	for (Link* link : m_Session.OpenLinks())
 	{
 		const bool isTarget = inEvent->Targets() == EventTargets::OneConnection
@@ -113,30 +115,43 @@ void EventRouter::PassOn(const Pooled<NetEvent>& inEvent) const
 		// Whoever raised it has dispatched it himself.
 		if (isTarget && inEvent->RaisedBy() != link->Connection())
 		{
-			SendTo(*link, *inEvent);
+			encoded = encoded ? std::move(encoded) : Encode(*inEvent);
+			encoded->SendTo(*link);
 		}
 	}
 }
 
-void EventRouter::SendTo(Link& outLink, const NetEvent& inEvent)
+EventRouter::Encoded EventRouter::Encode(const NetEvent& inEvent)
 {
-	constexpr std::size_t MAX_REPEATED = 256;
-	BitWriter event;
-	event.WriteBits(static_cast<std::uint32_t>(inEvent.Type().Id()), NetTypes::ID_BITS);
-	event.WriteBits(static_cast<std::uint32_t>(inEvent.Targets()), TARGET_BITS);
+	// Longer ones would crowd out the others if they were repeated.
+	constexpr int MAX_REPEATED = 256;
+	Encoded encoded;
+	encoded.Bits.WriteBits(static_cast<std::uint32_t>(inEvent.Type().Id()), NetTypes::ID_BITS);
+	encoded.Bits.WriteBits(static_cast<std::uint32_t>(inEvent.Targets()), TARGET_BITS);
 	if (inEvent.IsEntityEvent())
 	{
-		event.WriteEntityId(inEvent.TargetEntity().Id());
+		encoded.Bits.WriteEntityId(inEvent.TargetEntity().Id());
 	}
-	WriteAll(inEvent, event);
-	if (inEvent.Reliability() == Reliability::Unreliable && event.Bytes().size() <= MAX_REPEATED)
+	WriteAll(inEvent, encoded.Bits);
+	encoded.IsRepeated = inEvent.Reliability() == Reliability::Unreliable && encoded.Bits.ByteCount() <= MAX_REPEATED;
+	if (!encoded.IsRepeated)
 	{
-		outLink.Repeated().Send(event);
-		return;
+		const BitWriter event = std::exchange(encoded.Bits, Session::StartMessage(MessageKind::Event));
+		encoded.Bits.Append(event);
 	}
-	BitWriter message = Session::StartMessage(MessageKind::Event);
-	message.Append(event);
-	outLink.Messages().Send(message);
+	return encoded;
+}
+
+void EventRouter::Encoded::SendTo(Link& outLink) const
+{
+	if (IsRepeated)
+	{
+		outLink.Repeated().Send(Bits);
+	}
+	else
+	{
+		outLink.Messages().Send(Bits);
+	}
 }
 
 void EventRouter::Read(Link& inLink, BitReader& inPacket, Reliability inReliability, bool inIsNew)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/net/BitStream.h"
 #include "engine/net/NetEvent.h"
 
 #include <vector>
@@ -7,8 +8,6 @@
 namespace engine
 {
 
-class BitReader;
-class BitWriter;
 class Link;
 class Session;
 
@@ -43,7 +42,15 @@ private:
 	void HandleReceived(const Pooled<NetEvent>& inEvent);
 	static bool IsAllowed(const NetEvent& inEvent);
 	void PassOn(const Pooled<NetEvent>& inEvent) const;
-	static void SendTo(Link& outLink, const NetEvent& inEvent);
+
+	struct Encoded
+	{
+		BitWriter Bits;
+		bool IsRepeated = false;
+
+		void SendTo(Link& outLink) const;
+	};
+	static Encoded Encode(const NetEvent& inEvent);
 	static void Dispatch(NetEvent& inEvent);
 
 	Session& m_Session;

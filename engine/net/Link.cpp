@@ -16,9 +16,9 @@ namespace
 constexpr int BEFORE_BITS = 16;
 constexpr int BASE_BITS = 5;
 constexpr int MAX_BASE_DISTANCE = (1 << BASE_BITS) - 1;
-// What a packet takes on average at the most: 15 of them make 3 KB a second.
-constexpr int PACKET_BYTES = 200;
-constexpr int MIN_STATE_BYTES = 100;
+// What a packet takes on average at the most: 15 of them stay below 3 KB a second.
+constexpr int PACKET_BYTES = 190;
+constexpr int MIN_STATE_BYTES = 60;
 // Left for what ends the lists of a packet.
 constexpr int RESERVED_BYTES = 32;
 
@@ -69,21 +69,21 @@ void Link::Send(Transport& outTransport, PacketContents& inContents, int inStep,
 	packet.WriteBits(hasBase ? static_cast<std::uint32_t>(baseDistance) : 0, BASE_BITS);
 	WriteFrame(packet, inServerFrame);
 
-	const auto room = [&] {
-		return Transport::MAX_DATAGRAM - RESERVED_BYTES - static_cast<int>(packet.Bytes().size());
-	};
+	const auto room = [&] { return Transport::MAX_DATAGRAM - RESERVED_BYTES - packet.ByteCount(); };
 	m_Messages.Write(packet, room(), sent.Messages);
 	m_Repeated.Write(packet, room());
 	inContents.WriteCommands(*this, packet);
 	// States have what the messages leave of a packet's share, and always enough to keep everybody moving.
-	const int left = PACKET_BYTES - Transport::OVERHEAD - static_cast<int>(packet.Bytes().size());
+	const int left = PACKET_BYTES - m_Overdrawn - Transport::OVERHEAD - packet.ByteCount();
 	const int stateBits = std::min(std::max(left, MIN_STATE_BYTES), room()) * 8;
 	const StateSender::Packet states{sent.Number, inStep, hasBase, stateBits, room() * 8};
 	m_LocalStates.Write(packet, states, sent.Properties);
 
 	outTransport.Send(m_Peer, packet.Bytes());
 	m_LastSentStep = inStep;
-	m_Out.Bytes += static_cast<int>(packet.Bytes().size()) + Transport::OVERHEAD;
+	const int bytes = packet.ByteCount() + Transport::OVERHEAD;
+	m_Out.Bytes += bytes;
+	m_Overdrawn = std::clamp(m_Overdrawn + bytes - PACKET_BYTES, 0, PACKET_BYTES);
 }
 
 void Link::Read(const std::vector<std::uint8_t>& inBytes, PacketContents& inContents, int inServerFrame)

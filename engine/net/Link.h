@@ -134,6 +134,7 @@ private:
 
 	std::uint16_t m_NextNumber = 1;
 	int m_LastSentStep = 0;
+	int m_Overdrawn = 0; // bytes that the latest packets took beyond their share
 	std::deque<Sent> m_OnTheirWay;
 	bool m_HasArrived = false; // any packet of ours
 	std::uint16_t m_NewestArrived = 0;

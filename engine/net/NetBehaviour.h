@@ -26,11 +26,15 @@ public:
 	virtual void ControlLost() {}
 	// On the owner: the step came, and nothing from the controller.
 	virtual void MissingCommand() {}
-	// On the owner, once for each command: fill the result. On the controller, when the result is back: with the flag.
+	// On the owner, once for each command: fill the result. On the controller, with the flag, several times a second
+	// for the latest command whose result is back.
 	virtual void ExecuteCommand(NetCommand& /*inCommand*/, bool /*inIsReset*/) {}
 
 	// Of the object that it stands on.
 	NetEntity& Entity() const;
+
+private:
+	mutable Ref<NetEntity> m_Entity;
 };
 
 // The same with the state at hand, by the interface that the game knows it by.

@@ -275,12 +275,15 @@ void NetEntity::HandleDestroyed()
 
 NetEntity& NetBehaviour::Entity() const
 {
-	NetEntity* entity = GetComponent<NetEntity>();
-	if (entity == nullptr)
+	if (!m_Entity)
+	{
+		m_Entity = GetComponent<NetEntity>();
+	}
+	if (!m_Entity)
 	{
 		throw NetError(Holder().Name() + " has a network behaviour but no NetEntity");
 	}
-	return *entity;
+	return *m_Entity;
 }
 
 void EntityTemplates::Register(int inId, const std::string& inPath, bool inMayComeFromClients)

@@ -110,6 +110,8 @@ public:
 	// Those that a controller gets, or everybody else.
 	const PropertySet& ReceivedBy(bool inIsController) const { return m_ReceivedBy[inIsController ? 1 : 0]; }
 	const PropertySet& Interpolated() const { return m_Interpolated; }
+	// What changes all the time on something that moves, for others than its controller.
+	PropertySet Moving() const { return m_Interpolated & m_ReceivedBy[0]; }
 	// How the place of a new entity travels with it.
 	const FloatCompression& SpawnPosition() const { return m_Description.SpawnPosition; }
 	const FloatCompression& SpawnRotation() const { return m_Description.SpawnRotation; }

@@ -175,6 +175,11 @@ EndPoint Network::LocalEndPoint()
 	return IsRunning() ? Session::Get()->Carrier().LocalEndPoint() : EndPoint();
 }
 
+std::uint64_t Network::BytesSent()
+{
+	return IsRunning() ? Session::Get()->Carrier().BytesSent() : 0;
+}
+
 void Network::Accept(const EndPoint& inClient, TokenHandle inToken)
 {
 	Running().Answer(inClient, true, std::move(inToken));

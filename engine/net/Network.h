@@ -5,6 +5,7 @@
 #include "engine/net/NetEvent.h"
 #include "engine/net/ProtocolToken.h"
 
+#include <cstdint>
 #include <functional>
 #include <memory>
 #include <stdexcept>
@@ -99,7 +100,9 @@ public:
 	// On the server: every peer goes there, later ones as well.
 	static void LoadScene(const std::string& inName);
 
-	// --- For tests ---
+	// --- For tests and measurements ---
+	// Since the start, all that the transport handed to the network.
+	static std::uint64_t BytesSent();
 	// Starts with another carrier of packets than UDP.
 	static void StartOver(std::function<std::unique_ptr<Transport>()> inOpen, bool inIsServer);
 

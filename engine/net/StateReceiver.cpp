@@ -25,24 +25,41 @@ void StateReceiver::ReadEntity(EntityId inEntity, BitReader& inPacket, const Pac
 	}
 	Known& known = found->second;
 	const std::vector<Property>& properties = known.Type->Properties();
-	const bool isList = inPacket.ReadBool();
-	const std::size_t count = isList ? inPacket.ReadBits(NetType::PROPERTY_COUNT_BITS) : properties.size();
-	for (std::size_t i = 0; i < count; ++i)
+	const auto read = [&](std::size_t inIndex, bool inIsDifference) {
+		inApply(inEntity, properties[inIndex],
+		        ReadValue(known, properties[inIndex], inPacket, inHeader, inIsDifference));
+	};
+	NetType::PropertySet listed = known.Type->Moving();
+	const bool isJustMoving = inPacket.ReadBool();
+	if (!isJustMoving && inPacket.ReadBool())
 	{
-		const std::size_t index = isList ? inPacket.ReadBits(known.Type->PropertyIdBits()) : i;
-		if (index >= properties.size())
+		const std::size_t count = inPacket.ReadBits(NetType::PROPERTY_COUNT_BITS);
+		for (std::size_t i = 0; i < count; ++i)
 		{
-			throw PacketError("an unknown property");
+			const std::size_t index = inPacket.ReadBits(known.Type->PropertyIdBits());
+			if (index >= properties.size())
+			{
+				throw PacketError("an unknown property");
+			}
+			read(index, false);
 		}
-		if (isList || inPacket.ReadBool())
+		return;
+	}
+	for (std::size_t i = 0; i < properties.size() && !isJustMoving; ++i)
+	{
+		listed.set(i, inPacket.ReadBool());
+	}
+	for (std::size_t i = 0; i < properties.size(); ++i)
+	{
+		if (listed.test(i))
 		{
-			inApply(inEntity, properties[index], ReadValue(known, properties[index], inPacket, inHeader));
+			read(i, isJustMoving);
 		}
 	}
 }
 
 WireValue StateReceiver::ReadValue(Known& outKnown, const Property& inProperty, BitReader& inPacket,
-                                   const Packet& inHeader)
+                                   const Packet& inHeader, bool inIsDifference)
 {
 	if (!WireValue::HasDifference(inProperty))
 	{
@@ -54,7 +71,7 @@ WireValue StateReceiver::ReadValue(Known& outKnown, const Property& inProperty, 
 	};
 	const auto base = std::find_if(history.rbegin(), history.rend(), isUsable);
 	WireValue value;
-	if (inHeader.HasBase && inPacket.ReadBool())
+	if (inIsDifference || (inHeader.HasBase && inPacket.ReadBool()))
 	{
 		if (base == history.rend())
 		{

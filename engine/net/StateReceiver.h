@@ -49,7 +49,9 @@ private:
 	};
 
 	void ReadEntity(EntityId inEntity, BitReader& inPacket, const Packet& inHeader, const Apply& inApply);
-	WireValue ReadValue(Known& outKnown, const Property& inProperty, BitReader& inPacket, const Packet& inHeader);
+	// Differences have a bit in front that says so, unless all of an entity's are.
+	WireValue ReadValue(Known& outKnown, const Property& inProperty, BitReader& inPacket, const Packet& inHeader,
+	                    bool inIsDifference);
 
 	std::unordered_map<EntityId, Known> m_Known;
 };

@@ -17,12 +17,9 @@ namespace
 template <class Visit>
 void ForEachProperty(const NetType& inType, const NetType::PropertySet& inProperties, Visit inVisit)
 {
-	for (const Property& property : inType.Properties())
+	for (std::size_t i = inProperties._Find_first(); i < inProperties.size(); i = inProperties._Find_next(i))
 	{
-		if (inProperties.test(static_cast<std::size_t>(property.Index)))
-		{
-			inVisit(property, static_cast<std::size_t>(property.Index));
-		}
+		inVisit(inType.Properties()[i], i);
 	}
 }
 
@@ -30,16 +27,15 @@ void ForEachProperty(const NetType& inType, const NetType::PropertySet& inProper
 
 void StateSender::Add(EntityId inEntity, const Replica& inValues, bool inIsController, int inStep)
 {
-	const std::size_t count = inValues.Type().Properties().size();
 	Known known;
 	known.Values = &inValues;
 	known.IsController = inIsController;
-	known.ToldAt.resize(count);
-	known.SentAt.resize(count, inStep);
-	known.SentIn.resize(count);
-	known.Base.resize(count);
-	ForEachProperty(inValues.Type(), inValues.Type().ReceivedBy(inIsController),
-	                [&](const Property&, std::size_t inIndex) { known.ToldAt[inIndex] = inStep; });
+	known.Properties.resize(inValues.Type().Properties().size());
+	for (std::size_t i = 0; i < known.Properties.size(); ++i)
+	{
+		known.Properties[i].SentAt = inStep;
+		known.Properties[i].ChangedAt = inValues.Type().ReceivedBy(inIsController).test(i) ? inStep : 0;
+	}
 	m_Known.insert_or_assign(inEntity, std::move(known));
 }
 
@@ -60,38 +56,38 @@ void StateSender::Collect(EntityId inEntity, Known& outKnown, int inStep)
 		return;
 	}
 	const NetType& type = values.Type();
-	Candidate steady{inEntity, &outKnown, {}, 0};
-	bool isMissingAny = false;
-	ForEachProperty(type, type.ReceivedBy(outKnown.IsController), [&](const Property& inProperty, std::size_t inIndex) {
-		if (values.ChangedAt(inProperty.Index) <= outKnown.ToldAt[inIndex])
-		{
-			return;
-		}
-		isMissingAny = true;
-		if (inProperty.IsInterpolated)
-		{
-			// Whoever moves may wait a little; the longer, the more urgent.
-			const int waited = std::clamp(inStep - outKnown.SentAt[inIndex], 1, 16);
-			m_Candidates.push_back({inEntity, &outKnown, {}, inProperty.Priority * waited});
-			m_Candidates.back().Properties.set(inIndex);
-		}
-		else
-		{
-			steady.Properties.set(inIndex);
-			steady.Urgency = std::max(steady.Urgency, 10000 + inProperty.Priority);
-		}
-	});
-	if (steady.Properties.any())
+	NetType::PropertySet missing;
+	for (std::size_t i = 0; i < outKnown.Properties.size(); ++i)
 	{
-		m_Candidates.push_back(steady);
+		if (values.ChangedAt(static_cast<int>(i)) > outKnown.Properties[i].ChangedAt)
+		{
+			missing.set(i);
+		}
 	}
-	if (!isMissingAny)
+	missing &= type.ReceivedBy(outKnown.IsController);
+	if (missing.none())
 	{
 		outKnown.CleanAt = values.LastChange();
+		return;
+	}
+	ForEachProperty(type, missing & type.Interpolated(), [&](const Property& inProperty, std::size_t inIndex) {
+		// Whoever moves may wait a little; the longer, the more urgent.
+		const int waited = std::clamp(inStep - outKnown.Properties[inIndex].SentAt, 1, 16);
+		m_Candidates.push_back({inEntity, &outKnown, {}, inProperty.Priority * waited});
+		m_Candidates.back().Properties.set(inIndex);
+	});
+	const NetType::PropertySet steady = missing & ~type.Interpolated();
+	if (steady.any())
+	{
+		int urgency = 0;
+		ForEachProperty(type, steady, [&](const Property& inProperty, std::size_t) {
+			urgency = std::max(urgency, 10000 + inProperty.Priority);
+		});
+		m_Candidates.push_back({inEntity, &outKnown, steady, urgency});
 	}
 }
 
-StateSender::Cost StateSender::CostOf(const Known& inKnown, const Property& inProperty)
+StateSender::Cost StateSender::CostOf(const Known& inKnown, const Property& inProperty, const Packet& inPacket)
 {
 	const int header = inKnown.Values->Type().PropertyIdBits() + 1;
 	if (inProperty.Kind == PropertyKind::String || inProperty.Kind == PropertyKind::Token)
@@ -101,6 +97,11 @@ StateSender::Cost StateSender::CostOf(const Known& inKnown, const Property& inPr
 		return {written.BitCount(), written.BitCount() + header};
 	}
 	const int declared = inProperty.DeclaredBits();
+	if (inPacket.HasBase && inKnown.HasBase.test(static_cast<std::size_t>(inProperty.Index)))
+	{
+		// What a difference takes on average; the link evens out what it really took.
+		return {declared, declared * 2 / 3};
+	}
 	return {declared, (inProperty.Kind == PropertyKind::Integer ? 32 : declared) + header};
 }
 
@@ -117,21 +118,23 @@ bool StateSender::ChooseAll(const Candidate& inCandidate, Packet& outPacket)
 {
 	Known& known = *inCandidate.Of;
 	Cost sum;
+	int count = 0;
 	ForEachProperty(known.Values->Type(), inCandidate.Properties, [&](const Property& inProperty, std::size_t) {
-		const Cost cost = CostOf(known, inProperty);
+		++count;
+		const Cost cost = CostOf(known, inProperty, outPacket);
 		sum.Declared += cost.Declared;
 		sum.Real += cost.Real;
 	});
-	const std::size_t count = inCandidate.Properties.count();
 	if (count > NetType::PACKET_PROPERTIES || sum.Declared > NetType::PACKET_BITS)
 	{
 		return false;
 	}
-	const bool fits = known.Chosen.count() + count <= NetType::PACKET_PROPERTIES &&
+	const bool fits = known.ChosenCount + count <= NetType::PACKET_PROPERTIES &&
 	                  known.ChosenBits + sum.Declared <= NetType::PACKET_BITS && sum.Real <= outPacket.BitsLeft;
 	if (fits)
 	{
 		known.Chosen |= inCandidate.Properties;
+		known.ChosenCount += count;
 		known.ChosenBits += sum.Declared;
 		outPacket.BitsLeft -= sum.Real;
 		outPacket.RoomLeft -= sum.Real;
@@ -151,18 +154,20 @@ void StateSender::ChooseSome(const Candidate& inCandidate, Packet& outPacket)
 	});
 	for (const Property* property : oldest)
 	{
-		const Cost cost = CostOf(known, *property);
-		const bool isAlone = known.Chosen.none();
-		const bool fits = known.Chosen.count() < NetType::PACKET_PROPERTIES && cost.Real <= outPacket.BitsLeft &&
+		const Cost cost = CostOf(known, *property, outPacket);
+		const bool isAlone = known.ChosenCount == 0;
+		const bool fits = known.ChosenCount < NetType::PACKET_PROPERTIES && cost.Real <= outPacket.BitsLeft &&
 		                  known.ChosenBits + cost.Declared <= NetType::PACKET_BITS;
 		if (cost.Real > Transport::MAX_DATAGRAM * 7)
 		{
 			Log::Error(known.Values->Type().Name() + "." + property->Path + " is too long to be sent");
-			known.ToldAt[static_cast<std::size_t>(property->Index)] = known.Values->ChangedAt(property->Index);
+			known.Properties[static_cast<std::size_t>(property->Index)].ChangedAt =
+			    known.Values->ChangedAt(property->Index);
 		}
 		else if ((isAlone || fits) && cost.Real <= outPacket.RoomLeft)
 		{
 			known.Chosen.set(static_cast<std::size_t>(property->Index));
+			++known.ChosenCount;
 			known.ChosenBits += cost.Declared;
 			outPacket.BitsLeft -= cost.Real;
 			outPacket.RoomLeft -= cost.Real;
@@ -188,7 +193,7 @@ void StateSender::Write(BitWriter& outPacket, Packet inPacket, std::vector<SentP
 	}
 	for (const Candidate& candidate : m_Candidates)
 	{
-		if (candidate.Of->Chosen.any())
+		if (candidate.Of->ChosenCount > 0)
 		{
 			outPacket.WriteBool(true);
 			WriteEntity(candidate.Entity, *candidate.Of, inPacket, outPacket, outSent);
@@ -197,49 +202,57 @@ void StateSender::Write(BitWriter& outPacket, Packet inPacket, std::vector<SentP
 	outPacket.WriteBool(false);
 }
 
+// Whoever walks changes the same few properties in every packet. They go without a list; one that stood still meanwhile
+// costs next to nothing.
+bool StateSender::IsJustMoving(const Known& inKnown, const Packet& inPacket)
+{
+	const NetType::PropertySet moving = inKnown.Values->Type().Moving();
+	return inPacket.HasBase && (inKnown.Chosen & ~moving).none() && (moving & ~inKnown.HasBase).none() &&
+	       inKnown.ChosenCount * 2 >= static_cast<int>(moving.count());
+}
+
 void StateSender::WriteEntity(EntityId inEntity, Known& outKnown, const Packet& inPacket, BitWriter& outPacket,
                               std::vector<SentProperty>& outSent)
 {
 	const NetType& type = outKnown.Values->Type();
-	const int count = static_cast<int>(outKnown.Chosen.count());
+	const bool isJustMoving = IsJustMoving(outKnown, inPacket);
+	// A list of the properties, or a bit for each: whatever is shorter.
+	const bool isList =
+	    NetType::PROPERTY_COUNT_BITS + outKnown.ChosenCount * type.PropertyIdBits() < type.PropertyCount();
 	outPacket.WriteEntityId(inEntity);
-	// A bit for each property, or a list: whatever is shorter.
-	const bool isList = NetType::PROPERTY_COUNT_BITS + count * type.PropertyIdBits() < type.PropertyCount();
-	outPacket.WriteBool(isList);
-	if (isList)
+	outPacket.WriteBool(isJustMoving);
+	if (!isJustMoving)
 	{
-		outPacket.WriteBits(static_cast<std::uint32_t>(count), NetType::PROPERTY_COUNT_BITS);
+		outPacket.WriteBool(isList);
+		outPacket.WriteBits(static_cast<std::uint32_t>(outKnown.ChosenCount),
+		                    isList ? NetType::PROPERTY_COUNT_BITS : 0);
+		for (std::size_t i = 0; i < type.Properties().size() && !isList; ++i)
+		{
+			outPacket.WriteBool(outKnown.Chosen.test(i));
+		}
 	}
-	for (const Property& property : type.Properties())
-	{
-		const auto index = static_cast<std::size_t>(property.Index);
-		const bool isChosen = outKnown.Chosen.test(index);
-		if (isList && isChosen)
-		{
-			outPacket.WriteBits(static_cast<std::uint32_t>(index), type.PropertyIdBits());
-		}
-		else if (!isList)
-		{
-			outPacket.WriteBool(isChosen);
-		}
-		if (!isChosen)
-		{
-			continue;
-		}
-		const WireValue& value = outKnown.Values->Value(property.Index);
-		const bool isDifference = inPacket.HasBase && outKnown.HasBase.test(index);
-		if (inPacket.HasBase && WireValue::HasDifference(property))
-		{
-			outPacket.WriteBool(isDifference);
-		}
-		isDifference ? value.WriteDifference(property, WireValue{outKnown.Base[index], nullptr}, outPacket)
-		             : value.Write(property, outPacket);
-		outKnown.ToldAt[index] = outKnown.Values->ChangedAt(property.Index);
-		outKnown.SentAt[index] = inPacket.Step;
-		outKnown.SentIn[index] = inPacket.Number;
-		outSent.push_back({inEntity, property.Index, value.Words});
-	}
+	ForEachProperty(type, isJustMoving ? type.Moving() : outKnown.Chosen,
+	                [&](const Property& inProperty, std::size_t inIndex) {
+		                const WireValue& value = outKnown.Values->Value(inProperty.Index);
+		                Told& told = outKnown.Properties[inIndex];
+		                const bool isDifference = inPacket.HasBase && outKnown.HasBase.test(inIndex);
+		                if (!isJustMoving && isList)
+		                {
+			                outPacket.WriteBits(static_cast<std::uint32_t>(inIndex), type.PropertyIdBits());
+		                }
+		                if (!isJustMoving && inPacket.HasBase && WireValue::HasDifference(inProperty))
+		                {
+			                outPacket.WriteBool(isDifference);
+		                }
+		                isDifference ? value.WriteDifference(inProperty, WireValue{told.Base, nullptr}, outPacket)
+		                             : value.Write(inProperty, outPacket);
+		                told.ChangedAt = outKnown.Values->ChangedAt(inProperty.Index);
+		                told.SentAt = inPacket.Step;
+		                told.SentIn = inPacket.Number;
+		                outSent.push_back({inEntity, inProperty.Index, value.Words});
+	                });
 	outKnown.Chosen.reset();
+	outKnown.ChosenCount = 0;
 	outKnown.ChosenBits = 0;
 }
 
@@ -247,14 +260,13 @@ void StateSender::HandleArrived(const std::vector<SentProperty>& inSent)
 {
 	for (const SentProperty& sent : inSent)
 	{
-		const auto found = m_Known.find(sent.Entity);
-		if (found == m_Known.end())
+		if (const auto found = m_Known.find(sent.Entity); found != m_Known.end())
 		{
-			continue;
+			const auto index = static_cast<std::size_t>(sent.Property);
+			const Property& property = found->second.Values->Type().Properties()[index];
+			found->second.Properties[index].Base = sent.Words;
+			found->second.HasBase.set(index, WireValue::HasDifference(property));
 		}
-		const auto index = static_cast<std::size_t>(sent.Property);
-		found->second.Base[index] = sent.Words;
-		found->second.HasBase.set(index, WireValue::HasDifference(found->second.Values->Type().Properties()[index]));
 	}
 }
 
@@ -267,16 +279,15 @@ void StateSender::HandleLost(std::uint16_t inPacket, const std::vector<SentPrope
 		{
 			continue;
 		}
-		Known& known = found->second;
 		const auto index = static_cast<std::size_t>(sent.Property);
-		if (known.SentIn[index] == inPacket)
+		if (found->second.Properties[index].SentIn == inPacket)
 		{
-			known.ToldAt[index] = 0;
-			known.CleanAt = 0;
+			found->second.Properties[index].ChangedAt = 0;
+			found->second.CleanAt = 0;
 		}
 		if (!inIsCertain)
 		{
-			known.HasBase.reset(index);
+			found->second.HasBase.reset(index);
 		}
 	}
 }

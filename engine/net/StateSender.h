@@ -49,19 +49,25 @@ public:
 	void HandleLost(std::uint16_t inPacket, const std::vector<SentProperty>& inSent, bool inIsCertain);
 
 private:
+	struct Told
+	{
+		int ChangedAt = 0; // the change that was last sent, by its step
+		int SentAt = 0;    // the step in which it was
+		std::uint16_t SentIn = 0;
+		std::array<std::uint32_t, 7> Base{};
+	};
+
 	struct Known
 	{
 		const Replica* Values = nullptr;
 		bool IsController = false;
-		int CleanAt = 0;                   // nothing that changed until then is missing
-		std::vector<int> ToldAt;           // what was last sent had changed in this step
-		std::vector<int> SentAt;           // the step in which that was
-		std::vector<std::uint16_t> SentIn; // and the packet
-		std::vector<std::array<std::uint32_t, 7>> Base;
+		int CleanAt = 0; // nothing that changed until then is missing
+		std::vector<Told> Properties;
 		NetType::PropertySet HasBase;
 
 		// For the packet that is being written.
 		NetType::PropertySet Chosen;
+		int ChosenCount = 0;
 		int ChosenBits = 0;
 	};
 
@@ -85,7 +91,8 @@ private:
 	static void Choose(const Candidate& inCandidate, Packet& outPacket);
 	static bool ChooseAll(const Candidate& inCandidate, Packet& outPacket);
 	static void ChooseSome(const Candidate& inCandidate, Packet& outPacket);
-	static Cost CostOf(const Known& inKnown, const Property& inProperty);
+	static Cost CostOf(const Known& inKnown, const Property& inProperty, const Packet& inPacket);
+	static bool IsJustMoving(const Known& inKnown, const Packet& inPacket);
 	static void WriteEntity(EntityId inEntity, Known& outKnown, const Packet& inPacket, BitWriter& outPacket,
 	                        std::vector<SentProperty>& outSent);
 

@@ -8,6 +8,8 @@ namespace engine
 namespace
 {
 
+constexpr enet_uint32 PING_MILLISECONDS = 1000;
+
 class EnetTransport final : public Transport
 {
 public:
@@ -54,6 +56,7 @@ public:
 		case ENET_EVENT_TYPE_CONNECT:
 			taken.What = TransportEvent::Kind::Connected;
 			// Never drop datagrams on its own account when the line gets slower: the layer counts on sending them.
+			enet_peer_ping_interval(event.peer, PING_MILLISECONDS);
 			enet_peer_throttle_configure(event.peer, ENET_PEER_PACKET_THROTTLE_INTERVAL,
 			                             ENET_PEER_PACKET_THROTTLE_SCALE, 0);
 			break;

@@ -3,6 +3,7 @@
 #include "engine/net/BitStream.h"
 
 #include <algorithm>
+#include <bit>
 #include <cstring>
 
 namespace engine
@@ -176,10 +177,25 @@ bool WireValue::HasDifference(const Property& inProperty)
 namespace
 {
 
-// A step count that hardly moved needs a bit, one that moved a little about half its bits.
+// Small numbers of either sign become small numbers: 0, -1, 1, -2 ... are 0, 1, 2, 3 ...
+std::uint32_t FoldSign(std::uint32_t inNumber)
+{
+	return inNumber << 1 ^ (0u - (inNumber >> 31));
+}
+std::uint32_t UnfoldSign(std::uint32_t inFolded)
+{
+	return inFolded >> 1 ^ (0u - (inFolded & 1));
+}
+
+// A difference takes as few bits as it needs: 0 for none, 10 and a short number, 110 and a longer one, or 111 and the
+// value anew.
 int ShortBits(const FloatCompression& inCompression)
 {
 	return inCompression.Bits / 2 + 1;
+}
+int MediumBits(const FloatCompression& inCompression)
+{
+	return inCompression.Bits * 3 / 4 + 1;
 }
 
 } // namespace
@@ -187,18 +203,25 @@ int ShortBits(const FloatCompression& inCompression)
 void WireValue::WriteDifference(const Property& inProperty, const WireValue& inBase, BitWriter& outPacket) const
 {
 	ForEachFloat(inProperty, [&](std::size_t inIndex, const FloatCompression& inCompression) {
-		const std::uint32_t word = Words[inIndex];
-		const std::uint32_t base = inBase.Words[inIndex];
-		outPacket.WriteBool(word != base);
-		if (word == base)
+		const std::uint32_t difference = Words[inIndex] - inBase.Words[inIndex];
+		const int needed = std::bit_width(FoldSign(difference));
+		if (difference == 0)
 		{
-			return;
+			outPacket.WriteBits(0b0, 1);
 		}
-		const int bits = ShortBits(inCompression);
-		const std::uint32_t half = 1u << (bits - 1);
-		const bool isShort = word - base + half < 2 * half;
-		outPacket.WriteBool(isShort);
-		outPacket.WriteBits(isShort ? word - base + half : word, isShort ? bits : inCompression.Bits);
+		else if (needed <= ShortBits(inCompression))
+		{
+			outPacket.WriteBits(0b01 | FoldSign(difference) << 2, 2 + ShortBits(inCompression));
+		}
+		else if (needed <= MediumBits(inCompression))
+		{
+			outPacket.WriteBits(0b011 | FoldSign(difference) << 3, 3 + MediumBits(inCompression));
+		}
+		else
+		{
+			outPacket.WriteBits(0b111, 3);
+			outPacket.WriteBits(Words[inIndex], inCompression.Bits);
+		}
 	});
 }
 
@@ -212,9 +235,18 @@ WireValue WireValue::ReadDifference(const Property& inProperty, const WireValue&
 		{
 			return;
 		}
-		const int bits = ShortBits(inCompression);
-		const bool isShort = inPacket.ReadBool();
-		word = isShort ? word + inPacket.ReadBits(bits) - (1u << (bits - 1)) : inPacket.ReadBits(inCompression.Bits);
+		if (!inPacket.ReadBool())
+		{
+			word += UnfoldSign(inPacket.ReadBits(ShortBits(inCompression)));
+		}
+		else if (!inPacket.ReadBool())
+		{
+			word += UnfoldSign(inPacket.ReadBits(MediumBits(inCompression)));
+		}
+		else
+		{
+			word = inPacket.ReadBits(inCompression.Bits);
+		}
 	});
 	return value;
 }

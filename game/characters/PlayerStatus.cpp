@@ -54,7 +54,8 @@ void PlayerStatus::HandleCreated()
 
 engine::Task PlayerStatus::PreloadSpeech()
 {
-	co_await engine::Until([] { return SpeechManager::Instance() != nullptr; });
+	engine::Until isThere([] { return SpeechManager::Instance() != nullptr; });
+	co_await isThere;
 	for (const char* id : {"Cached/PlayerHurt1", "Cached/PlayerHurt2", "Cached/PlayerHurt3"})
 	{
 		SpeechManager::Instance()->PreloadSpeech(id);
@@ -143,7 +144,8 @@ bool PlayerStatus::CanBlockControlls() const
 
 void PlayerStatus::BlockInput(bool inBlock)
 {
-	if (InputSystem::InputManager* input = InputSystem::InputManager::Instance())
+	InputSystem::InputManager* input = InputSystem::InputManager::Instance();
+	if (input != nullptr && CanBlockControlls())
 	{
 		input->BlockAll(inBlock, *this);
 	}
@@ -156,10 +158,7 @@ void PlayerStatus::Restart()
 	SetPower(m_MaximumPower);
 	HumanStatus::Restart();
 	SpareInTutorial();
-	if (CanBlockControlls())
-	{
-		BlockInput(false);
-	}
+	BlockInput(false);
 }
 
 void PlayerStatus::SpareInTutorial()
@@ -184,8 +183,5 @@ void PlayerStatus::HandleOwnDestruction(float, DamageType, const HitInfo*)
 	{
 		::ReloaderBase::StopAudio();
 	}
-	if (CanBlockControlls())
-	{
-		BlockInput(true);
-	}
+	BlockInput(true);
 }

@@ -29,8 +29,12 @@ void ItemDescription::DeserializeCustom(const std::string& inCustomData)
 
 void ItemDescription::DeserializeCustom(const DataNode& inNode)
 {
-	m_NameId = inNode.FindValue("Name").value_or("Name_" + m_Guid);
-	m_DescriptionId = inNode.FindValue("Description").value_or("Desc_" + m_Guid);
+	const auto textKey = [&](const char* inName, const char* inPrefix) {
+		const std::string key = inNode.FindValue(inName).value_or("");
+		return key.empty() ? inPrefix + m_Guid : key;
+	};
+	m_NameId = textKey("Name", "Name_");
+	m_DescriptionId = textKey("Description", "Desc_");
 	m_InventoryIconId = inNode.FindValue("InventoryIcon").value_or("");
 }
 

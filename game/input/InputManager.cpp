@@ -66,6 +66,8 @@ void InputManager::Describe(engine::TypeDescription& outType)
 void InputManager::HandleCreated()
 {
 	ComponentSingleton::HandleCreated();
+	// The settings were loaded before the window could tell of any gamepad.
+	Controlls::JoystickUpdater();
 	for (GameControlDescriptor& control : Controlls::GameControls)
 	{
 		m_Buttons.emplace_back(control);
@@ -102,6 +104,7 @@ engine::Task InputManager::LayOutLater()
 
 void InputManager::HandleUpdate()
 {
+	Controlls::CheckForGamepads();
 	ResetValues();
 	HandleMovement();
 	HandleLooking();

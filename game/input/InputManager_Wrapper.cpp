@@ -71,8 +71,7 @@ bool IsAimingNearEnemy()
 bool HasSniperRifle()
 {
 	const PlayerGameData* player = PlayerGameData::CurrentClient();
-	return player != nullptr && (player->CurrentWeapon() == WeaponDefs::WeaponID::Kestrel77 ||
-	                             player->CurrentWeapon() == WeaponDefs::WeaponID::Morrow55);
+	return player != nullptr && WeaponDefs::CanWeaponAim(player->CurrentWeapon());
 }
 
 bool IsPressed(const engine::Ref<TouchControls::ButtonBase>& inButton)

@@ -244,4 +244,14 @@ void Controlls::JoystickUpdater()
 	}
 }
 
+void Controlls::CheckForGamepads()
+{
+	const std::vector<std::string>& names = engine::Input::GamepadNames();
+	if (!names.empty())
+	{
+		m_GamepadConnected.SetValue(
+		    std::any_of(names.begin(), names.end(), [](const std::string& inName) { return !inName.empty(); }));
+	}
+}
+
 } // namespace Settings

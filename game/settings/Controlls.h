@@ -75,6 +75,8 @@ public:
 	static bool DetectJoystick();
 	// Follows a change of the gamepad with its default bindings, unless the player has bindings of his own.
 	static void JoystickUpdater();
+	// Notes in `m_GamepadConnected` whether there is any gamepad. On devices that never had one it stays as it is.
+	static void CheckForGamepads();
 	static bool JoystickConnected() { return s_JoystickConnected; }
 	static const std::string& CurrentJoystickName() { return s_CurrentJoystickName; }
 

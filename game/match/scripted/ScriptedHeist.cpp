@@ -1,6 +1,7 @@
 #include "game/match/scripted/ScriptedHeist.h"
 
 #include "engine/core/ComponentType.h"
+#include "engine/core/Random.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Time.h"
 #include "game/characters/HumanStatus.h"
@@ -27,6 +28,8 @@ constexpr double SECONDS_BETWEEN_THOUGHTS = 0.5;
 constexpr double SECONDS_BETWEEN_SEARCHES = 4.0;
 constexpr float REACH = 1.3f; // from which things can be used
 constexpr float FARTHEST_REACH = 2.0f;
+constexpr float LEAST_STEP = 0.5f;
+constexpr double SECONDS_ASIDE = 1.0;
 constexpr float CORNER_REACHED = 0.35f;
 
 Vector3 OnGround(const Vector3& inPoint)
@@ -86,18 +89,18 @@ std::optional<ScriptedHeist::Goal> ScriptedHeist::ChooseGoal() const
 	                                    : ChooseAsHeister(PlayerGameData::CurrentClient()->IsCarryingBag());
 }
 
-template <class Condition>
-const Drill* ScriptedHeist::NearestDrill(Condition inCondition) const
+template <class Thing, class Condition>
+const Thing* ScriptedHeist::Nearest(Condition inCondition) const
 {
-	const Drill* nearest = nullptr;
+	const Thing* nearest = nullptr;
 	float distance = std::numeric_limits<float>::infinity();
-	for (const Drill* drill : engine::FindComponents<Drill>())
+	for (const Thing* thing : engine::FindComponents<Thing>())
 	{
-		const float way = engine::Distance(Position(), drill->Holder().Position());
-		if (way < distance && inCondition(*drill))
+		const float way = engine::Distance(Position(), thing->Holder().Position());
+		if (way < distance && inCondition(*thing))
 		{
 			distance = way;
-			nearest = drill;
+			nearest = thing;
 		}
 	}
 	return nearest;
@@ -110,27 +113,27 @@ std::optional<ScriptedHeist::Goal> ScriptedHeist::ChooseAsHeister(bool inIsCarry
 		const auto* van = engine::FindComponent<Van>();
 		return van != nullptr ? std::optional(Goal{PlaceOf(*van), PlaceOf(*van)}) : std::nullopt;
 	}
-	const Drill* idle = NearestDrill([](const Drill& inDrill) {
+	const Drill* idle = Nearest<Drill>([](const Drill& inDrill) {
 		return inDrill.State() == DrillState::Waiting || inDrill.State() == DrillState::Jammed ||
 		       inDrill.State() == DrillState::Placing;
 	});
-	const Drill* open = NearestDrill([](const Drill& inDrill) {
-		return inDrill.State() == DrillState::Finished && inDrill.Vault() != nullptr && HasLoot(*inDrill.Vault());
-	});
+	const VaultDoor* open = Nearest<VaultDoor>(HasLoot);
 	// The keen ones see to the drills first, the others to the loot.
 	if (open != nullptr && (idle == nullptr || !m_IsKeen))
 	{
-		return Goal{PlaceOf(*open->Vault()), PlaceOf(*open->Vault())};
+		return Goal{PlaceOf(*open), PlaceOf(*open)};
 	}
-	const Drill* drill =
-	    idle != nullptr ? idle
-	                    : NearestDrill([](const Drill& inDrill) { return inDrill.State() == DrillState::Drilling; });
-	return drill != nullptr ? std::optional(Goal{PlaceOf(*drill), PlaceOf(*drill)}) : std::nullopt;
+	if (idle != nullptr)
+	{
+		return Goal{PlaceOf(*idle), PlaceOf(*idle)};
+	}
+	const Drill* working = Nearest<Drill>([](const Drill& inDrill) { return inDrill.State() == DrillState::Drilling; });
+	return working != nullptr ? std::optional(GuardPlace(*working)) : std::nullopt;
 }
 
 std::optional<ScriptedHeist::Goal> ScriptedHeist::ChooseAsPolice() const
 {
-	const Drill* drill = NearestDrill([this](const Drill& inDrill) {
+	const Drill* drill = Nearest<Drill>([this](const Drill& inDrill) {
 		const bool isWorking = inDrill.State() == DrillState::Drilling || inDrill.State() == DrillState::Jamming;
 		return m_IsKeen ? isWorking : inDrill.State() != DrillState::Disabled;
 	});
@@ -138,10 +141,14 @@ std::optional<ScriptedHeist::Goal> ScriptedHeist::ChooseAsPolice() const
 	{
 		return std::nullopt;
 	}
-	// The others stand guard a few steps away.
-	const Vector3 place = PlaceOf(*drill);
+	return m_IsKeen ? Goal{PlaceOf(*drill), PlaceOf(*drill)} : GuardPlace(*drill);
+}
+
+// A few steps away, so that others get through.
+ScriptedHeist::Goal ScriptedHeist::GuardPlace(const Drill& inDrill)
+{
 	constexpr float GUARD_DISTANCE = 4.0f;
-	return Goal{m_IsKeen ? place : place - drill->Holder().Forward() * GUARD_DISTANCE, place};
+	return {PlaceOf(inDrill) - inDrill.Holder().Forward() * GUARD_DISTANCE, PlaceOf(inDrill)};
 }
 
 // --- How to get there ---
@@ -174,6 +181,7 @@ void ScriptedHeist::HandleUpdate()
 	{
 		return;
 	}
+	StepAsideWhenStuck();
 	while (!m_Way.empty() && engine::Distance(Position(), m_Way.front()) < CORNER_REACHED)
 	{
 		m_Way.erase(m_Way.begin());
@@ -182,4 +190,20 @@ void ScriptedHeist::HandleUpdate()
 	{
 		m_Client->GoTo(m_Way.front());
 	}
+}
+
+// Two who meet in a doorway would stand there for ever.
+void ScriptedHeist::StepAsideWhenStuck()
+{
+	if (engine::Time::Now() < m_NextCheck)
+	{
+		return;
+	}
+	if (engine::Distance(Position(), m_LastPosition) < LEAST_STEP)
+	{
+		m_Way.insert(m_Way.begin(), Position() + OnGround(engine::Random::OnUnitSphere()) * 2.0f);
+		m_NextSearch = engine::Time::Now() + SECONDS_ASIDE;
+	}
+	m_LastPosition = Position();
+	m_NextCheck = engine::Time::Now() + SECONDS_ASIDE;
 }

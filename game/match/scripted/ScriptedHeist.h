@@ -31,10 +31,12 @@ private:
 	std::optional<Goal> ChooseGoal() const;
 	std::optional<Goal> ChooseAsHeister(bool inIsCarryingBag) const;
 	std::optional<Goal> ChooseAsPolice() const;
-	template <class Condition>
-	const Drill* NearestDrill(Condition inCondition) const;
+	template <class Thing, class Condition>
+	const Thing* Nearest(Condition inCondition) const;
 	engine::Vector3 Position() const;
+	static Goal GuardPlace(const Drill& inDrill);
 	void Follow(const Goal& inGoal);
+	void StepAsideWhenStuck();
 
 	bool m_IsKeen = false;
 	engine::Ref<ScriptedClient> m_Client;
@@ -43,4 +45,6 @@ private:
 	engine::Vector3 m_Goal;
 	engine::Vector3 m_View;
 	double m_NextSearch = 0.0; // game time
+	double m_NextCheck = 0.0;
+	engine::Vector3 m_LastPosition;
 };

@@ -57,6 +57,27 @@ bool WayFinder::IsFree(const Cell& inCell)
 	return found->second;
 }
 
+// Whoever was pushed against a wall stands where he would never go.
+WayFinder::Cell WayFinder::NearestFree(const Cell& inCell)
+{
+	constexpr int FARTHEST = 3;
+	Cell nearest = inCell;
+	int distance = IsFree(inCell) ? 0 : 2 * FARTHEST * FARTHEST + 1;
+	for (int x = -FARTHEST; x <= FARTHEST; ++x)
+	{
+		for (int z = -FARTHEST; z <= FARTHEST; ++z)
+		{
+			const Cell cell{inCell.X + x, inCell.Z + z};
+			if (x * x + z * z < distance && IsFree(cell))
+			{
+				distance = x * x + z * z;
+				nearest = cell;
+			}
+		}
+	}
+	return nearest;
+}
+
 bool WayFinder::IsStraight(const Cell& inFrom, const Cell& inTo)
 {
 	const int steps = 2 * std::max(std::abs(inTo.X - inFrom.X), std::abs(inTo.Z - inFrom.Z));
@@ -123,7 +144,7 @@ WayFinder::Cell WayFinder::Search(const Cell& inStart, const Cell& inGoal, Steps
 std::vector<Vector3> WayFinder::Find(const Vector3& inFrom, const Vector3& inGoal)
 {
 	m_IsFree.clear();
-	const Cell start = CellAt(inFrom);
+	const Cell start = NearestFree(CellAt(inFrom));
 	Steps steps;
 	std::vector<Cell> cells{Search(start, CellAt(inGoal), steps)};
 	while (!(cells.back() == start))
@@ -132,7 +153,7 @@ std::vector<Vector3> WayFinder::Find(const Vector3& inFrom, const Vector3& inGoa
 	}
 	std::reverse(cells.begin(), cells.end());
 	// Only the corners are of interest.
-	std::vector<Vector3> way;
+	std::vector<Vector3> way{PointOf(start)};
 	for (std::size_t at = 0; at + 1 < cells.size();)
 	{
 		std::size_t next = cells.size() - 1;

@@ -10,7 +10,7 @@
 class WayFinder
 {
 public:
-	// The corners of a way, the end last. It ends as near to the goal as it gets; nothing when it gets nowhere.
+	// The corners of a way, the end last. It ends as near to the goal as it gets.
 	std::vector<engine::Vector3> Find(const engine::Vector3& inFrom, const engine::Vector3& inGoal);
 
 private:
@@ -38,6 +38,7 @@ private:
 	static Cell CellAt(const engine::Vector3& inPoint);
 	static engine::Vector3 PointOf(const Cell& inCell);
 	bool IsFree(const Cell& inCell);
+	Cell NearestFree(const Cell& inCell);
 	bool IsStraight(const Cell& inFrom, const Cell& inTo);
 	Cell Search(const Cell& inStart, const Cell& inGoal, Steps& outSteps);
 

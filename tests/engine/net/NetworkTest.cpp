@@ -84,7 +84,7 @@ TEST_F(NetworkTest, CarriesCommandsUpAndTheirResultsBack)
 		EXPECT_TRUE(RunFramesUntil([] { return SampleNetwork::FindWalker("body") != nullptr; }, 10.0));
 		const SampleWalker& walker = *SampleNetwork::FindWalker("body");
 		RunFramesUntil([&] { return board.Has("done"); }, 15.0);
-		EXPECT_GT(walker.Answered, 30);
+		EXPECT_GT(walker.Answered, 10);
 		EXPECT_THAT(walker.Notes,
 		            ElementsAre("attached with control", "control gained", "control lost", "control gained"));
 	});

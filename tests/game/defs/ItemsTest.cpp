@@ -99,6 +99,16 @@ TEST_F(ItemsTest, AWeaponIsNamedByItsDataOrByItsCatalogueId)
 	            ElementsAre("Cannot parse weapon id from Some-Id", "Ignoring: Weapon id type error! Some-Id"));
 }
 
+TEST_F(ItemsTest, TextsWithoutAKeyAreFoundByTheCatalogueId)
+{
+	for (const char* customData : {"{}", R"({"Name": "", "Description": ""})"})
+	{
+		const auto item = ItemDescription::Create<ItemDescription>("Scope", customData);
+		EXPECT_EQ(item->LocalizedName(), "!NoKey-Name_Scope") << customData;
+		EXPECT_EQ(item->LocalizedDescription(), "!NoKey-Desc_Scope") << customData;
+	}
+}
+
 TEST_F(ItemsTest, TheFirstOfTwoEntriesStays)
 {
 	const LogLines log;

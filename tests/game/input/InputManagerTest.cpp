@@ -4,6 +4,7 @@
 #include "game/settings/SettingsManager.h"
 
 #include "engine/core/ComponentType.h"
+#include "engine/core/Device.h"
 #include "engine/core/Frame.h"
 #include "engine/core/Scene.h"
 #include "engine/input/ScriptedInput.h"
@@ -328,6 +329,68 @@ TEST_F(InputManagerTest, TheMouseAimsAndShootsOnADesktop)
 	EXPECT_NEAR(ways[0].X, 0.3f, 0.01f);
 	EXPECT_NEAR(ways[0].Y, 0.12f, 0.01f);
 	EXPECT_NEAR((ways[0] - ways[1]).Length(), 0.0f, 1e-4f);
+}
+
+TEST_F(InputManagerTest, AGamepadServesWithEveryProfile)
+{
+	const std::pair<engine::Platform, const char*> cases[] = {
+	    {engine::Platform::Linux, "Some Pad"},
+	    {engine::Platform::Linux, "Default Pad"},
+	    {engine::Platform::Android, "NVIDIA Corporation NVIDIA Controller"},
+	    {engine::Platform::Ios, "Some Pad"},
+	};
+	for (const auto& [platform, name] : cases)
+	{
+		engine::Device::Facts().Platform = platform;
+		Script.PlugGamepad(1, name);
+		Run(2);
+		Controlls::LoadDefaultControls();
+		const std::string profile = Controlls::GetJoystickProfile();
+
+		Script.MoveAxis("Joy1 Axis 1", 1.0f, 0.3).MoveAxis("Joy1 Axis 2", -1.0f, 0.3);
+		Script.MoveAxis("Joy1 Axis 4", 1.0f, 0.3).MoveAxis("Joy1 Axis 5", 1.0f, 0.3);
+		EXPECT_THAT(Run(5), IsEmpty()) << profile;
+		EXPECT_EQ(Manager.GetMoveAxisInfo().m_AxisHorizontal.m_ActualValue, 1.0f) << profile;
+		EXPECT_EQ(Manager.GetMoveAxisInfo().m_AxisVertical.m_ActualValue, 1.0f) << profile;
+		EXPECT_GT(Manager.GetAimAxisInfo().m_AxisHorizontal.m_ActualValue, 0.0f) << profile;
+		EXPECT_LT(Manager.GetAimAxisInfo().m_AxisVertical.m_ActualValue, 0.0f) << profile;
+		Run(10);
+		Script.MoveAxis("Joy1 Axis 3", -1.0f, 0.1);
+		EXPECT_THAT(Run(10), ElementsAre("Fire+", "Fire2+", "Fire-", "Fire2-")) << profile;
+
+		// Nothing sits where no gamepad has a button.
+		for (const Settings::GameControlDescriptor& control : Controlls::GameControls)
+		{
+			const bool isAtHand =
+			    !engine::IsGamepadButton(control.KeyCode1()) ||
+			    (control.KeyCode1() >= engine::GamepadKey(1, 0) && control.KeyCode1() <= engine::GamepadKey(1, 9));
+			EXPECT_TRUE(isAtHand) << profile << " " << control.ToString();
+			EXPECT_TRUE(control.JoyStickAxis1().empty() || control.JoyStickAxis1() <= "Joy1 Axis 7")
+			    << profile << " " << control.ToString();
+		}
+	}
+}
+
+TEST_F(InputManagerTest, AMatchKnowsOfGamepadsAndTheirBindings)
+{
+	Controlls::LoadDefaultControls();
+	engine::Device::Facts().Platform = engine::Platform::Ios;
+	const std::pair<const char*, bool> cases[] = {{"", false}, {"Some Pad", true}, {"", false}};
+	for (const auto& [name, isConnected] : cases)
+	{
+		Script.PlugGamepad(2, name);
+		Run(2);
+		EXPECT_EQ(Controlls::m_GamepadConnected.Value(), isConnected);
+	}
+
+	// The window tells of a gamepad only after the settings have been loaded.
+	EXPECT_EQ(Controlls::GetControl(Action::Reload)->KeyCode2(), KeyCode::R);
+	Script.PlugGamepad(1, "Some Pad");
+	Run(2);
+	Manager.Holder().Destroy();
+	Run();
+	SceneObject::Create("Next match").AddComponent<InputManager_Wrapper>();
+	EXPECT_EQ(Controlls::GetControl(Action::Reload)->KeyCode2(), KeyCode::None);
 }
 
 TEST_F(InputManagerTest, ControlsOnTheScreenAreLaidOutAgainAfterTwoSeconds)

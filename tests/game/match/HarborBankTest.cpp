@@ -11,6 +11,7 @@
 
 #include "tests/Frames.h"
 #include "tests/game/match/HeistScene.h"
+#include "tests/game/match/Walker.h"
 
 #include <gmock/gmock.h>
 
@@ -34,41 +35,6 @@ struct Route
 class RouteTest : public testing::TestWithParam<Route>
 {
 };
-
-SceneObject& MakeWalker(const Vector3& inPosition)
-{
-	SceneObject& walker = SceneObject::Create("Walker");
-	walker.SetLayer(9);
-	walker.SetPosition(inPosition + Vector3(0.0f, 0.05f, 0.0f));
-	auto& capsule = walker.AddComponent<CharacterController>();
-	capsule.SetRadius(0.35f);
-	capsule.SetHeight(1.9f);
-	capsule.SetCenter({0.0f, 0.95f, 0.0f});
-	// What opens the doors.
-	SceneObject& presence = SceneObject::Create("Presence", &walker);
-	presence.SetLayer(13);
-	presence.AddComponent<engine::RigidBody>().SetKinematic(true);
-	presence.AddComponent<engine::SphereCollider>().SetTrigger(true);
-	return walker;
-}
-
-// Straight ahead at five metres a second; false when something is in the way.
-bool WalkTo(SceneObject& outWalker, const Vector3& inPoint)
-{
-	double left = engine::Distance(outWalker.Position(), inPoint) / 5.0 + 1.5;
-	for (; left > 0.0; left -= 0.05)
-	{
-		Vector3 way = inPoint - outWalker.Position();
-		way.Y = 0.0f;
-		if (way.Length() < 0.3f)
-		{
-			return std::abs(outWalker.Position().Y) < 0.3f;
-		}
-		outWalker.GetComponent<CharacterController>()->SimpleMove(way.Normalized() * 5.0f);
-		engine::Frame::Run(0.05);
-	}
-	return false;
-}
 
 } // namespace
 

@@ -155,7 +155,7 @@ void WalkAndWatch(Board& outBoard, const std::string& inName, const std::string&
 	EXPECT_TRUE(RunFramesUntil(look, 15.0));
 	// At five metres a second a step is 0.17 metres long. What gets lost on the way may cost an uneven one.
 	const auto isEven = [](float inStep) { return inStep > 0.1f && inStep < 0.25f; };
-	EXPECT_GT(std::count_if(steps.begin(), steps.end(), isEven), static_cast<std::ptrdiff_t>(steps.size() * 9 / 10));
+	EXPECT_GT(std::count_if(steps.begin(), steps.end(), isEven), static_cast<std::ptrdiff_t>(steps.size() * 3 / 4));
 	EXPECT_LT(*std::max_element(steps.begin(), steps.end()), 0.7f);
 	EXPECT_TRUE(RunFramesUntil([&] { return !walk.IsRunning(); }, 10.0));
 

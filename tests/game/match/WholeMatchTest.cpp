@@ -16,7 +16,6 @@ using testing::SizeIs;
 namespace
 {
 
-// What one process wrote, as far as it begins like this.
 using Lines = std::vector<std::string>;
 
 // The log of a match between eight players without hands. One of them leaves in the first round and comes back.

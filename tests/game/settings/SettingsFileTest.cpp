@@ -9,6 +9,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <cstdio>
 #include <filesystem>
 
 using namespace Settings;
@@ -76,6 +77,28 @@ TEST(SettingsFile, SettingsSurviveARestart)
 	EXPECT_THAT(file, HasSubstr(R"("m_VsyncCount":"2")"));
 	EXPECT_THAT(file, HasSubstr(R"("m_SwitchTouch":"False")"));
 	EXPECT_THAT(file, Not(HasSubstr("m_MainVolume")));
+}
+
+TEST(SettingsFile, EveryRoleReadsIt)
+{
+	const std::string folder = engine::Storage::Folder() + "/heist";
+	engine::Storage::Write("heist/settings.data", R"({"settings":{"SettingsVersion":"13"}})");
+	const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "heist";
+	const std::string roles[] = {"--client --screenshot " + folder + "/picture.png --at 0 --player " + folder,
+	                             "--server --mode NONE"}; // which ends it
+	for (const std::string& role : roles)
+	{
+		const std::string command =
+		    "XDG_DATA_HOME=" + engine::Storage::Folder() + " timeout 60 " + program + " " + role + " 2>&1";
+		std::FILE* output = popen(command.c_str(), "r");
+		std::string log;
+		for (char text[1024]; std::fgets(text, sizeof(text), output) != nullptr;)
+		{
+			log += text;
+		}
+		pclose(output);
+		EXPECT_THAT(log, HasSubstr("version found == 13")) << role;
+	}
 }
 
 TEST(SettingsFile, AFileOfAnotherVersionFallsBackToTheDevicesPreset)

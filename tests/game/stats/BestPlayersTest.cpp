@@ -1,3 +1,4 @@
+#include "game/core/TextBase.h"
 #include "game/stats/MostValuablePlayerLoader.h"
 
 #include "tests/game/stats/StatsMatch.h"
@@ -39,4 +40,12 @@ TEST_F(StatsMatch, TheBestPlayersOfASideComeFirstAndTheGreatestAwardLast)
 	EXPECT_EQ(all.size(), 4u);
 	EXPECT_EQ(all[3].m_Score, -1);
 	EXPECT_THAT(all[2].m_AchievementList, ElementsAre(Award::MostDamageDone));
+}
+
+TEST(AwardTest, EveryAwardHasAText)
+{
+	engine::ForEachEnumerator<Award>([](Award inAward, std::string_view inName) {
+		EXPECT_TRUE(TextLocalization::TextBase::KeyExists(MostValuablePlayerToken::AchievmentName(inAward))) << inName;
+	});
+	EXPECT_STREQ(MostValuablePlayerToken::AchievmentName(static_cast<Award>(15)), "MostValuablePlayer_None");
 }

@@ -109,6 +109,13 @@ TEST(KillFeedTest, TellsEachPlayerHisPartInTheOrderOfTheKills)
 		carla.Kill(boris);
 		boris.Kill(anna, {anna.Brain, boris.Brain, carla.Brain});
 		boris.Kill(boris);
+		const auto hurt = [&](const Fighter& inBy, const Fighter& inVictim, float inDamage, float inRemainingHP) {
+			const HitInfo hit(&inBy.Brain, &inBy.Body, {}, {}, {}, WeaponDefs::WeaponID::M16);
+			DeathHandling::CountDamage(inVictim.Body, &hit, inDamage, inRemainingHP);
+		};
+		hurt(anna, boris, 40.0f, 60.0f);
+		hurt(anna, boris, 100.0f, -40.0f); // there were only 60 left
+		hurt(boris, carla, 40.0f, 60.0f);
 		RunFrames(0.5);
 		outBoard.Write("done", "");
 
@@ -116,8 +123,11 @@ TEST(KillFeedTest, TellsEachPlayerHisPartInTheOrderOfTheKills)
 		EXPECT_EQ(teams[0].m_KillsInRound, 1);
 		EXPECT_EQ(teams[1].m_KillsInRound, 1);
 		EXPECT_EQ(teams[1].m_DeathsAllRounds, 3);
-		EXPECT_EQ(MatchStatsHolder::Instance()->GetIndividualStatsOfClient(CARLA).m_AssistedKills, 1);
-		EXPECT_EQ(MatchStatsHolder::Instance()->GetIndividualStatsOfClient(BORIS).m_AssistedKills, 0);
+		const auto of = [](const char* inId) { return MatchStatsHolder::Instance()->GetIndividualStatsOfClient(inId); };
+		EXPECT_EQ(of(CARLA).m_AssistedKills, 1);
+		EXPECT_EQ(of(BORIS).m_AssistedKills, 0);
+		EXPECT_EQ(of(ANNA).m_DamageDoneAllRounds, 100);
+		EXPECT_EQ(of(BORIS).m_DamageDoneAllRounds, 0);
 		RunFrames(1.0);
 	});
 	const std::string annaKilled = "Anna with a name as  of the police killed Boris. ";

@@ -216,6 +216,7 @@ TEST_F(TokensTest, ListsArriveWhole)
 	EXPECT_EQ(stats->GameStats[1].m_TeamScoreInPreviousRound, 410);
 	EXPECT_TRUE(stats->m_RoundWinner);
 	EXPECT_EQ(stats->m_AchievementList, SomeStats().m_AchievementList);
+	EXPECT_EQ(BitsOf(SomeStats()), 1202 + 32 * (3 + 1)); // three safes, one achievement
 
 	MostValuablePlayerToken::Player player;
 	player.m_Name = "Best";

@@ -1,0 +1,64 @@
+#include "game/match/scripted/WayFinder.h"
+#include "engine/physics/CharacterController.h"
+#include "game/match/objects/Drill.h"
+#include "game/match/objects/Van.h"
+#include "game/match/objects/VaultDoor.h"
+#include "game/net/entities/TargetInteraction.h"
+
+#include "tests/Frames.h"
+#include "tests/game/match/Walker.h"
+
+#include <gtest/gtest.h>
+
+using engine::Vector3;
+
+namespace
+{
+
+template <class Thing>
+void AddPlaces(std::vector<Vector3>& outPlaces)
+{
+	for (const Thing* thing : engine::FindComponents<Thing>())
+	{
+		const auto* interaction = thing->template GetComponentInChildren<TargetInteraction>(true);
+		outPlaces.push_back(interaction->Holder().Position());
+	}
+}
+
+float FlatDistance(const Vector3& inA, const Vector3& inB)
+{
+	return engine::Distance({inA.X, 0.0f, inA.Z}, {inB.X, 0.0f, inB.Z});
+}
+
+} // namespace
+
+TEST(WayFinderTest, LeadsToEveryObjectiveOfTheBank)
+{
+	engine::Scenes::Load("HarborBank");
+	RunSeconds(0.2);
+	std::vector<Vector3> places;
+	AddPlaces<Drill>(places);
+	AddPlaces<Van>(places);
+	constexpr Vector3 STARTS[] = {{33.0f, 0.0f, 44.0f}, {75.0f, 0.0f, 84.0f}, {60.0f, 0.0f, 55.0f}};
+	for (const Vector3& start : STARTS)
+	{
+		for (const Vector3& place : places)
+		{
+			engine::SceneObject& walker = MakeWalker(start);
+			std::string log;
+			WayFinder finder;
+			for (const Vector3& corner : finder.Find(start, place))
+			{
+				const bool isThere = WalkTo(walker, corner);
+				char text[80];
+				std::snprintf(text, sizeof(text), "(%.1f %.1f)%s ", corner.X, corner.Z, isThere ? "" : "!");
+				log += text;
+			}
+			EXPECT_LT(FlatDistance(walker.Position(), place), 1.8f)
+			    << "from " << start.X << " " << start.Z << " to " << place.X << " " << place.Z << ": " << log
+			    << "ends at " << walker.Position().X << " " << walker.Position().Z;
+			walker.Destroy();
+			RunSeconds(0.05);
+		}
+	}
+}
