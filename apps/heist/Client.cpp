@@ -22,6 +22,7 @@
 #include "game/net/NetworkSetUp.h"
 #include "game/net/entities/ScriptedClient.h"
 #include "game/net/schema/NetScenes.h"
+#include "game/net/schema/tokens/NetConnectToken.h"
 #include "game/server/NetPingEventListener.h"
 #include "game/server/NetServerInfoEventListener.h"
 #include "game/server/UserInfoHolder.h"
@@ -181,6 +182,7 @@ int RunClient(const Options& inOptions)
 		return 1;
 	}
 
+	NetConnectToken::SetDeveloperValue(Secret("HEIST_DEVELOPER_HASH"));
 	SetUpNetwork();
 	PlayFabLobby::SetDirectServer(address, static_cast<int>(inOptions.Number("port", DEBUG_START_PORT)));
 	ScriptedClient& player = AddScriptedPlayer(isHeadless, static_cast<int>(inOptions.Number("choice", 0.0)));

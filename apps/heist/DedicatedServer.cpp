@@ -18,23 +18,15 @@
 #include "game/settings/SettingsManager.h"
 
 #include <cstdio>
-#include <cstdlib>
 
 namespace
 {
 
-// Secrets come this way alone: command lines can be read by everybody on the machine.
-std::string FromEnvironment(const char* inName)
-{
-	const char* value = std::getenv(inName);
-	return value != nullptr ? value : "";
-}
-
 void ReadSecrets()
 {
-	NetConnectToken::SetDeveloperValue(FromEnvironment("HEIST_DEVELOPER_HASH"));
-	NMMServerSettings::SecretKey = FromEnvironment("HEIST_MATCHMAKING_KEY");
-	engine::FindComponent<ServerSettingsData>()->TitleSecretKey = FromEnvironment("HEIST_TITLE_SECRET_KEY");
+	NetConnectToken::SetDeveloperValue(Secret("HEIST_DEVELOPER_HASH"));
+	NMMServerSettings::SecretKey = Secret("HEIST_MATCHMAKING_KEY");
+	engine::FindComponent<ServerSettingsData>()->TitleSecretKey = Secret("HEIST_TITLE_SECRET_KEY");
 }
 
 void ChooseMatch(const Options& inOptions)

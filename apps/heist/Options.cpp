@@ -40,6 +40,12 @@ double Options::Number(const std::string& inName, double inDefault) const
 	return number;
 }
 
+std::string Secret(const char* inVariable)
+{
+	const char* value = std::getenv(inVariable);
+	return value != nullptr ? value : "";
+}
+
 void Options::RefuseOthers(std::initializer_list<const char*> inKnown) const
 {
 	for (const auto& [name, value] : m_Values)

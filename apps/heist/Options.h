@@ -22,4 +22,7 @@ private:
 	std::map<std::string, std::string> m_Values;
 };
 
+// From the environment; empty when it is not there. Never an option: everybody on the machine can read those.
+std::string Secret(const char* inVariable);
+
 [[noreturn]] void EndWithUsage(const std::string& inProblem);

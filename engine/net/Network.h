@@ -54,7 +54,7 @@ public:
 
 	// --- Life ---
 	// Port 0 lets the system choose.
-	static void StartServer(const EndPoint& inLocal, int inMaxClients = 32);
+	static void StartServer(const EndPoint& inLocal, int inMaxClients = 128);
 	static void StartClient(const EndPoint& inLocal = {});
 	// On a started client. Throws a NetError when none is started, or when it has a connection already.
 	static void Connect(const EndPoint& inServer, TokenHandle inToken = nullptr);

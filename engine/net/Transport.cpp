@@ -39,6 +39,10 @@ public:
 
 	std::optional<TransportEvent> Poll() override
 	{
+		if (!m_HasServiced)
+		{
+			HurryStrangers();
+		}
 		ENetEvent event;
 		// Reading the socket once a frame is enough; what it gave is then taken one by one.
 		const int result =
@@ -55,6 +59,7 @@ public:
 		{
 		case ENET_EVENT_TYPE_CONNECT:
 			taken.What = TransportEvent::Kind::Connected;
+			enet_peer_timeout(event.peer, 0, 0, 0); // as usual
 			// Never drop datagrams on its own account when the line gets slower: the layer counts on sending them.
 			enet_peer_ping_interval(event.peer, PING_MILLISECONDS);
 			enet_peer_throttle_configure(event.peer, ENET_PEER_PACKET_THROTTLE_INTERVAL,
@@ -109,6 +114,19 @@ public:
 	std::uint64_t BytesSent() const override { return m_Host->totalSentData; }
 
 private:
+	// Whoever knocks and goes away would keep his place for half a minute, and a few dozen like him everybody else out.
+	void HurryStrangers()
+	{
+		constexpr int MILLISECONDS_TO_ANSWER = 2000;
+		for (std::size_t i = 0; i < m_Host->peerCount; ++i)
+		{
+			if (m_Host->peers[i].state == ENET_PEER_STATE_ACKNOWLEDGING_CONNECT)
+			{
+				enet_peer_timeout(&m_Host->peers[i], 0, MILLISECONDS_TO_ANSWER, MILLISECONDS_TO_ANSWER);
+			}
+		}
+	}
+
 	ENetHost* m_Host = nullptr;
 	bool m_HasServiced = false;
 };

@@ -81,7 +81,8 @@ void LobbyState::HandleCreated()
 	{
 		ServerStart();
 	}
-	else if (NetworkingUtilities::IsMultiplayerRunning())
+	// The server may have sent this client away while the lobby was loading; then the reason must stay on the screen.
+	else if (engine::Network::IsConnected())
 	{
 		ClientStart();
 	}

@@ -21,9 +21,11 @@ namespace
 std::shared_ptr<NetConnectToken> MakeToken(std::string inPlayFabId, std::string inMatchmakingTicket)
 {
 	const int rank = PfPlayerData::RankPoints ? PfPlayerData::RankPoints->CurrentRankId : 0;
+	const std::string& development = NetConnectToken::DeveloperValue();
 	auto token = std::make_shared<NetConnectToken>(
 	    std::move(inPlayFabId), UserInfoHolder::UserName, rank, PfPlayerData::ElitePosition,
-	    PfPlayerData::PlayerIconIndex, std::move(inMatchmakingTicket), NetHashLoader::LoadHashFromResource());
+	    PfPlayerData::PlayerIconIndex, std::move(inMatchmakingTicket),
+	    development.empty() ? NetHashLoader::LoadHashFromResource() : development);
 	token->LobbyId = PlayFabLobby::CurrentLobbyID;
 	return token;
 }

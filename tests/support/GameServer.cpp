@@ -19,6 +19,8 @@ namespace GameServer
 namespace
 {
 
+constexpr double SPEED = 4.0;
+
 const engine::Registration<Visitor> REGISTRATION("Visitor");
 
 std::string ReasonIn(const engine::TokenHandle& inToken)
@@ -79,17 +81,20 @@ Visitor& Visitor::Join(const Board& inBoard, const NetConnectToken& inToken)
 
 std::string Visitor::Outcome()
 {
-	RunFramesUntil([this] { return !m_Outcome.empty(); }, 10.0);
-	RunFrames(0.3);
+	RunFramesUntil([this] { return !m_Outcome.empty(); }, 10.0 * SPEED, SPEED);
+	if (m_Outcome == "connected")
+	{
+		RunFrames(0.3 * SPEED, SPEED);
+	}
 	return m_Outcome;
 }
 
 void Visitor::Leave()
 {
 	Network::Shutdown();
-	RunFramesUntil([] { return !Network::IsRunning(); }, 5.0);
+	RunFramesUntil([] { return !Network::IsRunning(); }, 5.0, SPEED);
 	Holder().Destroy();
-	RunFrames(0.05);
+	RunFrames(0.05, SPEED);
 }
 
 void Visitor::ConnectRefused(const engine::EndPoint&, const engine::TokenHandle& inToken)

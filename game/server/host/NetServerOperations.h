@@ -11,6 +11,8 @@ class NetServerOperations final : public GlobalEventListener
 public:
 	static constexpr int VALIDATOR_PORT = 30000;
 
+	// Before it listens.
+	void SetPort(int inPort) { m_Port = inPort; }
 	void StartListening();
 	void StopListening();
 

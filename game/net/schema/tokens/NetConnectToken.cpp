@@ -6,7 +6,7 @@
 namespace
 {
 
-std::string& DeveloperValue()
+std::string& TheDeveloperValue()
 {
 	static std::string value;
 	return value;
@@ -63,7 +63,12 @@ void NetConnectToken::Read(engine::BitReader& inPacket)
 
 void NetConnectToken::SetDeveloperValue(std::string inValue)
 {
-	DeveloperValue() = std::move(inValue);
+	TheDeveloperValue() = std::move(inValue);
+}
+
+const std::string& NetConnectToken::DeveloperValue()
+{
+	return TheDeveloperValue();
 }
 
 bool NetConnectToken::IsDeveloperValue(std::string_view inText)

@@ -20,9 +20,11 @@ struct NetConnectToken : engine::ProtocolToken
 	void Read(engine::BitReader& inPacket) override;
 	void Write(engine::BitWriter& outPacket) const override;
 
-	// Accepted in place of the build hash, so that development builds can join. A setting of the server; while there is
+	// Accepted in place of the build hash, so that development builds can join. A setting of both ends; while there is
 	// none it admits nobody.
 	static void SetDeveloperValue(std::string inValue);
+	// On a client of a development build: what it presents instead of its hash.
+	static const std::string& DeveloperValue();
 	static bool IsDeveloperValue(std::string_view inText);
 
 	std::string PlayFabId;

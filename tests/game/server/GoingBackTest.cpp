@@ -1,0 +1,128 @@
+#include "engine/core/Scene.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/UiNotice.h"
+#include "game/backend/PfBridge.h"
+#include "game/core/Messenger.h"
+#include "game/net/schema/tokens/NetConnectToken.h"
+#include "game/net/schema/tokens/NetDisconnectToken.h"
+#include "game/server/LobbyManager.h"
+#include "game/server/NetDisconnectEventListener.h"
+
+#include "tests/support/Processes.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+using engine::Scenes;
+
+namespace
+{
+
+// What stands on the screen: "Title: message".
+std::vector<std::string> Notices()
+{
+	std::vector<std::string> notices;
+	for (const engine::UiNotice* notice : engine::FindComponents<engine::UiNotice>())
+	{
+		const std::vector<engine::Label*> labels = notice->Holder().GetComponentsInChildren<engine::Label>();
+		notices.push_back(notice->Holder().Name() + ", " + labels[0]->Text() + ": " + labels[1]->Text());
+	}
+	return notices;
+}
+
+void CloseNotices()
+{
+	for (engine::UiNotice* notice : engine::FindComponents<engine::UiNotice>())
+	{
+		notice->Hide();
+	}
+	RunFrames(1.0, 1000.0);
+}
+
+class LobbyManagerTest : public testing::Test
+{
+protected:
+	void SetUp() override
+	{
+		Scenes::Load("LobbyGUI");
+		RunFrames(0.2, 1000.0);
+		Messenger<>::AddListener(Messages::MatchmakerFailedExit, [this] { ++m_Returns; });
+	}
+
+	// Nobody knows a server, so every search fails at once.
+	static LobbyManager& Lobby() { return *LobbyManager::Instance(); }
+
+	int m_Returns = 0;
+};
+
+} // namespace
+
+TEST(NetDisconnectTest, EveryReasonIsShownInThePlayersWords)
+{
+	using testing::StartsWith;
+	const auto reason = [](const char* inKey) { return std::make_shared<NetDisconnectToken>(inKey); };
+	const std::string usual = "Error Notification, Connection lost: The game lost contact";
+	const std::pair<engine::TokenHandle, std::string> cases[] = {
+	    {reason("Error_Disconnected_Update_Your_Game"),
+	     "Error Notification, Connection lost: Your game is out of date"},
+	    {reason("Error_Sync_Inactivity_Message"), "Reconnect_Info_PopUp, Away for too long: You left the match"},
+	    {reason("Redeem ticket is not valid!"), usual},
+	    {reason(""), usual},
+	    {nullptr, usual},
+	    {std::make_shared<NetConnectToken>(), usual},
+	};
+	auto& listener = engine::SceneObject::Create("Network").AddComponent<NetDisconnectEventListener>();
+	for (const auto& [token, notice] : cases)
+	{
+		listener.ConnectRefused({}, token);
+		EXPECT_THAT(Notices(), testing::ElementsAre(StartsWith(notice)));
+		PfBridge::HideNotification();
+		RunFrames(0.1, 1000.0);
+		EXPECT_THAT(Notices(), testing::IsEmpty());
+	}
+	EXPECT_FALSE(Scenes::IsLoaded("Initializer"));
+
+	listener.ConnectRefused({}, nullptr);
+	CloseNotices();
+	EXPECT_TRUE(Scenes::IsLoaded("Initializer")) << "the player's closing starts the game anew";
+}
+
+TEST_F(LobbyManagerTest, AFailureLeadsBackOnce)
+{
+	Lobby().HandleConnectToServer();
+	RunFrames(3.0, 1000.0);
+	EXPECT_THAT(Notices(), testing::ElementsAre(testing::HasSubstr("The match could not be joined")));
+	EXPECT_EQ(m_Returns, 0);
+	CloseNotices();
+	EXPECT_EQ(m_Returns, 1);
+	RunFrames(20.0, 1000.0);
+	EXPECT_EQ(m_Returns, 1);
+}
+
+TEST_F(LobbyManagerTest, AFailureThatNobodyReadsLeadsBackToo)
+{
+	Lobby().HandleConnectToServer();
+	RunFrames(15.0, 1000.0);
+	EXPECT_EQ(m_Returns, 0);
+	RunFrames(3.0, 1000.0);
+	EXPECT_EQ(m_Returns, 1);
+	CloseNotices();
+	EXPECT_EQ(m_Returns, 1);
+}
+
+TEST_F(LobbyManagerTest, OnlyTheLatestAttemptReports)
+{
+	const auto join = [&] { Lobby().ConnectToGroupMatchmakingGame("127.0.0.1", "", "no port", "lobby", "ticket"); };
+	Lobby().HandleConnectToServer();
+	join();
+	Lobby().HandleConnectToServer();
+	join();
+	RunFrames(3.0, 1000.0);
+	EXPECT_EQ(Notices().size(), 1u);
+
+	CloseNotices();
+	join();
+	Lobby().Disconnected();
+	RunFrames(3.0, 1000.0);
+	EXPECT_THAT(Notices(), testing::IsEmpty()) << "a party join that was given up does not act later";
+}

@@ -1,0 +1,146 @@
+#include "game/server/LobbyState.h"
+
+#include "engine/core/Frame.h"
+#include "engine/core/Scene.h"
+#include "engine/net/Connection.h"
+#include "engine/net/Network.h"
+#include "game/backend/PlayFabLobby.h"
+#include "game/net/NetworkSetUp.h"
+#include "game/server/ClientManager.h"
+#include "game/server/LobbyGUIItem.h"
+#include "game/server/MultiplayerDefs.h"
+#include "game/server/NMMJoinHandler.h"
+#include "game/server/UserInfoHolder.h"
+
+#include "tests/support/GameServer.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+using engine::Network;
+using engine::Scenes;
+
+namespace
+{
+
+constexpr double SPEED = 5.0;
+
+void StartServer(Board& outBoard, float inWait)
+{
+	GameServer::StartWithLobby(outBoard);
+	NMMJoinHandler::SetUpGameMode("TEST", 0, 0, false);
+	LobbyState::SetTimeoutTime(inWait);
+}
+
+// The way of a player's program.
+void StartClient(Board& outBoard, const std::string& inName)
+{
+	SetUpNetwork();
+	UserInfoHolder::CurrentClientPlayFabId = UserInfoHolder::UserName = inName;
+	PlayFabLobby::SetDirectServer("127.0.0.1", std::stoi(outBoard.WaitFor("port")));
+	Scenes::Load("Initializer");
+}
+
+IBL_LobbyState* Lobby()
+{
+	const auto* lobby = engine::FindComponent<LobbyState>();
+	return lobby != nullptr ? lobby->State() : nullptr;
+}
+
+// "Anna, Cop", "Hawk, Cop, bot 7 of rank 3": the number is the picture's.
+std::vector<std::string> Places()
+{
+	std::vector<std::string> places;
+	for (const BO_LobbyObject& place : Lobby()->Players())
+	{
+		const auto side = static_cast<MultiplayerDefs::Side>(place.Side());
+		places.push_back(place.Name().Text() + ", " + std::string(MultiplayerDefs::GetFaction(side)) +
+		                 (place.IsBot()
+		                      ? ", bot " + std::to_string(place.IconID()) + " of rank " + std::to_string(place.RankID())
+		                      : ""));
+	}
+	return places;
+}
+
+std::size_t Count(const std::vector<std::string>& inPlaces, const std::string& inText)
+{
+	return static_cast<std::size_t>(std::count_if(inPlaces.begin(), inPlaces.end(), [&](const std::string& inPlace) {
+		return inPlace.find(inText) != std::string::npos;
+	}));
+}
+
+void WaitAndPlay(Board& outBoard, const std::string& inName)
+{
+	StartClient(outBoard, inName);
+	ASSERT_TRUE(
+	    RunFramesUntil([] { return Lobby() != nullptr && Places()[2].find("bot") == std::string::npos; }, 60.0, SPEED));
+	const std::vector<std::string> places = Places();
+	EXPECT_EQ(Count(places, "bot"), 5u);
+	EXPECT_EQ(Count(places, ", Cop"), 4u);
+	EXPECT_EQ(Count(places, inName), 1u);
+	RunFrames(3.0, SPEED);
+	EXPECT_EQ(Places(), places) << "bots stay who they are";
+
+	EXPECT_TRUE(RunFramesUntil([] { return Scenes::IsLoaded("HarborBank"); }, 60.0, SPEED));
+	EXPECT_EQ(engine::FindComponent<LobbyGUIItem>(true), nullptr) << "the lobby's screen is gone";
+	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("all are ready"); }, 60.0, SPEED));
+	EXPECT_TRUE(Network::IsConnected());
+}
+
+} // namespace
+
+TEST(LobbyTest, BotsTakeWhatIsFreeAndEverybodyGoesToTheLevel)
+{
+	Processes processes;
+	processes.Add("server", [](Board& outBoard) {
+		StartServer(outBoard, 12.0f);
+		const auto areAllReady = [] {
+			const std::vector<engine::Connection*> clients = Network::Clients();
+			return Scenes::IsLoaded("HarborBank") && clients.size() == 3 &&
+			       std::all_of(clients.begin(), clients.end(),
+			                   [](auto* inClient) { return inClient->HasLoadedScene(); });
+		};
+		EXPECT_TRUE(RunFramesUntil(areAllReady, 60.0, SPEED));
+		outBoard.Write("all are ready", "");
+		EXPECT_TRUE(RunFramesUntil([] { return Network::Clients().empty(); }, 60.0, SPEED));
+		EXPECT_TRUE(RunFramesUntil(&engine::Application::IsQuitting, 15.0, SPEED)) << "one match, then it ends";
+		EXPECT_EQ(engine::Application::Status(), 0);
+	});
+	for (const std::string name : {"Anna", "Boris", "Carla"})
+	{
+		processes.Add(name, [name](Board& outBoard) {
+			WaitAndPlay(outBoard, name);
+			EndNetwork();
+		});
+	}
+	processes.Run();
+}
+
+TEST(LobbyTest, WhoLeavesTheLobbyLeavesItWaiting)
+{
+	Processes processes;
+	processes.Add("server", [](Board& outBoard) {
+		StartServer(outBoard, 5.0f);
+		EXPECT_TRUE(RunFramesUntil([] { return ClientManager::ClientsCount() == 1; }, 60.0, SPEED));
+		EXPECT_TRUE(RunFramesUntil([] { return ClientManager::ClientsCount() == 0; }, 60.0, SPEED));
+		RunFrames(8.0, SPEED);
+		EXPECT_TRUE(Scenes::IsLoaded("Lobby3"));
+		outBoard.Write("again", "");
+		EXPECT_TRUE(RunFramesUntil([] { return Scenes::IsLoaded("HarborBank"); }, 60.0, SPEED));
+		EXPECT_EQ(ClientManager::ClientsCount(), 1);
+		outBoard.Write("done", "");
+	});
+	processes.Add("impatient", [](Board& outBoard) {
+		StartClient(outBoard, "Anna");
+		EXPECT_TRUE(RunFramesUntil([] { return Lobby() != nullptr; }, 60.0, SPEED));
+		EndNetwork();
+	});
+	processes.Add("patient", [](Board& outBoard) {
+		outBoard.WaitFor("again");
+		StartClient(outBoard, "Boris");
+		EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("done"); }, 60.0, SPEED));
+	});
+	processes.Run();
+}

@@ -1,0 +1,107 @@
+#include "game/server/host/MainContext.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/core/Log.h"
+#include "engine/core/Scene.h"
+#include "engine/core/Storage.h"
+#include "game/server/ServerSettingsData.h"
+#include "game/server/host/NetServerOperations.h"
+#include "game/server/host/ServerPackages.h"
+#include "game/server/host/Signals.h"
+
+#include "tests/support/Processes.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <arpa/inet.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+namespace
+{
+
+std::vector<std::string> g_Steps;
+
+class NotingPackage final : public ContextPackage
+{
+public:
+	void MapBindings(CommandBinder&, InjectionBinder&, MediationBinder&) override { Note("map"); }
+	void PostBindings(CommandBinder&, InjectionBinder&, MediationBinder&) override { Note("post"); }
+	void Launch(InjectionBinder&) override { Note("launch"); }
+
+private:
+	void Note(const std::string& inStep) { g_Steps.push_back(inStep + " " + Holder().Name()); }
+};
+const engine::Registration<NotingPackage> REGISTRATION("NotingPackage");
+
+// Whether the server takes the connection, and ends it.
+bool IsAnswered(int inFamily, int inPort)
+{
+	const int visitor = socket(inFamily, SOCK_STREAM, 0);
+	sockaddr_in address{AF_INET, htons(static_cast<std::uint16_t>(inPort)), {htonl(INADDR_LOOPBACK)}, {}};
+	sockaddr_in6 address6{AF_INET6, htons(static_cast<std::uint16_t>(inPort)), 0, IN6ADDR_LOOPBACK_INIT, 0};
+	const bool isIPv4 = inFamily == AF_INET;
+	const auto* place = isIPv4 ? reinterpret_cast<sockaddr*>(&address) : reinterpret_cast<sockaddr*>(&address6);
+	bool isAnswered = connect(visitor, place, isIPv4 ? sizeof(address) : sizeof(address6)) == 0;
+	RunFrames(0.1, 10.0);
+	char byte = 0;
+	isAnswered = isAnswered && recv(visitor, &byte, 1, MSG_DONTWAIT) == 0;
+	close(visitor);
+	return isAnswered;
+}
+
+} // namespace
+
+TEST(ServerHostTest, AllPackagesTakeEachStepTogether)
+{
+	engine::SceneObject& server = engine::SceneObject::Create("Server");
+	server.AddComponent<ServerSettingsData>();
+	server.AddComponent<PlayFabServerManager>();
+	engine::SceneObject::Create("A", &server).AddComponent<NotingPackage>();
+	engine::SceneObject::Create("B", &server).AddComponent<NotingPackage>();
+	server.AddComponent<MainContextView>();
+	EXPECT_THAT(g_Steps, testing::ElementsAre("map A", "map B", "post A", "post B", "launch A", "launch B"));
+}
+
+TEST(ServerHostTest, TheLogFileGetsALineForEachMessage)
+{
+	engine::SceneObject& server = engine::SceneObject::Create("Server");
+	auto& settings = server.AddComponent<ServerSettingsData>();
+	server.AddComponent<PlayFabServerManager>();
+	const auto& view = server.AddComponent<MainContextView>();
+	auto& log = view.Context().Injection().GetInstance<LogSignal>();
+
+	settings.IsCustomLogFile = true;
+	settings.LogFilePath = engine::Storage::Folder() + "/server.log";
+	engine::Storage::Write("server.log", "an older line\n");
+	log(LoggerTypes::Warning, "beware");
+	settings.IsCustomLogFile = false;
+	log(LoggerTypes::Info, "not for the file");
+	settings.IsCustomLogFile = true;
+	log(LoggerTypes::Error, std::runtime_error("broken"));
+	EXPECT_THAT(engine::Storage::Read("server.log").value_or(""),
+	            testing::StartsWith("an older line\nWarning: beware\nStatus: broken\nStatus-Stack: "));
+}
+
+TEST(ServerHostTest, TheValidatorAlwaysGetsAnAnswer)
+{
+	// A free port, for other servers may run on this machine.
+	int free = NetServerOperations::CreateSocketAndConnect(AF_INET, 0);
+	sockaddr_in address{};
+	socklen_t size = sizeof(address);
+	getsockname(free, reinterpret_cast<sockaddr*>(&address), &size);
+	NetServerOperations::SocketCloseSafe(free);
+	const int port = ntohs(address.sin_port);
+
+	auto& operations = engine::SceneObject::Create("Server").AddComponent<NetServerOperations>();
+	operations.SetPort(port);
+	operations.StartBegin();
+	for (int i = 0; i < 100; ++i)
+	{
+		ASSERT_TRUE(IsAnswered(AF_INET, port)) << i;
+	}
+	EXPECT_TRUE(IsAnswered(AF_INET6, port));
+	operations.ShutdownBegin();
+	EXPECT_FALSE(IsAnswered(AF_INET, port));
+}

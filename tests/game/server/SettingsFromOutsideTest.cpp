@@ -1,0 +1,102 @@
+#include "engine/core/SceneObject.h"
+#include "game/match/GameMode.h"
+#include "game/server/PlayFabGameSettings.h"
+#include "game/server/RegionResolutionHandler.h"
+
+#include "tests/TemplateText.h"
+#include "tests/support/Processes.h"
+
+#include <gtest/gtest.h>
+
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+namespace
+{
+
+// Answers the n-th request with the n-th text.
+void ServeWeb(Board& outBoard, const std::vector<std::string>& inAnswers)
+{
+	const int listener = socket(AF_INET, SOCK_STREAM, 0);
+	sockaddr_in address{AF_INET, 0, {htonl(INADDR_LOOPBACK)}, {}};
+	socklen_t size = sizeof(address);
+	ASSERT_EQ(bind(listener, reinterpret_cast<sockaddr*>(&address), size), 0);
+	listen(listener, 5);
+	getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size);
+	outBoard.Write("port", ntohs(address.sin_port));
+	for (const std::string& answer : inAnswers)
+	{
+		const int visitor = accept(listener, nullptr, nullptr);
+		char request[4096];
+		ASSERT_GT(recv(visitor, request, sizeof(request), 0), 0);
+		ASSERT_GT(send(visitor, answer.data(), answer.size(), 0), 0);
+		close(visitor);
+	}
+	close(listener);
+}
+
+} // namespace
+
+TEST(SettingsFromOutsideTest, OnlyAPlausibleAnswerIsARegion)
+{
+	const std::vector<std::pair<std::string, std::string>> cases = {
+	    {"HTTP/1.0 200 OK\r\n\r\n USEast \n", "USEast"},
+	    {"HTTP/1.0 500 Oops\r\n\r\nAsia", "USEast"},
+	    {"HTTP/1.0 200 OK\r\n\r\n<html>Please log in</html>", "USEast"},
+	    {"HTTP/1.0 200 OK\r\n\r\n", "USEast"},
+	    {"HTTP/1.0 200 OK\r\n\r\nAsia", "Asia"},
+	};
+	Processes processes;
+	processes.AddHelper("web", [&](Board& outBoard) {
+		std::vector<std::string> answers;
+		for (const auto& [answer, region] : cases)
+		{
+			answers.push_back(answer);
+		}
+		ServeWeb(outBoard, answers);
+		outBoard.Write("closed", "");
+		pause();
+	});
+	processes.Add("client", [&](Board& outBoard) {
+		const auto address = "http://127.0.0.1:" + std::to_string(std::stoi(outBoard.WaitFor("port"))) + "/region";
+		const engine::Template handler =
+		    MakeTemplate("Region", "<Object><RegionResolutionHandler m_ResolutionUrl=\"" + address + "\"/></Object>");
+		for (const auto& [answer, region] : cases)
+		{
+			engine::SceneObject* object = handler.Instantiate();
+			RunFrames(0.5, 2.0);
+			EXPECT_EQ(GameDefs::GameMode::Region(), region) << answer;
+			object->Destroy();
+		}
+		outBoard.WaitFor("closed");
+		handler.Instantiate();
+		RunFrames(0.5, 2.0);
+		EXPECT_EQ(GameDefs::GameMode::Region(), "Asia") << "nobody answers";
+	});
+	processes.Run();
+}
+
+TEST(SettingsFromOutsideTest, TheRoundsLengthComesFromTheBackend)
+{
+	const struct
+	{
+		const char* Settings;
+		int Seconds;
+		bool IsLoaded;
+	} cases[] = {
+	    {R"({"RoundTimeSecs": 240})", 240, true},
+	    {R"({"LobbyTimeoutSecs": 30, "RoundTimeSecs": "150"})", 150, true},
+	    {R"([240])", 150, false},
+	    {R"({"RoundTimeSecs": "long"})", 180, true},
+	    {"soon", 180, false},
+	    {R"({})", 180, true},
+	};
+	for (const auto& [settings, seconds, isLoaded] : cases)
+	{
+		PlayFabGameSettings::SuccessfullyLoaded = false;
+		PlayFabGameSettingsSync::ExtractJson({{"GameSettings", settings}});
+		EXPECT_EQ(PlayFabGameSettings::RoundTimeSecs, seconds) << settings;
+		EXPECT_EQ(PlayFabGameSettings::SuccessfullyLoaded, isLoaded) << settings;
+	}
+}
