@@ -460,7 +460,8 @@ void EntityTraffic::ReadCommands(const Link& inLink, BitReader& inPacket)
 		if (m_Session.IsServer())
 		{
 			// Who lost control may not know it yet.
-			const bool isController = entity != nullptr && entity->Controller() == inLink.Connection();
+			const bool isController = entity != nullptr && entity->IncomingCommands() != nullptr &&
+			                          entity->Controller() == inLink.Connection();
 			CommandReceiver ignored;
 			(isController ? *entity->IncomingCommands() : ignored).Read(inPacket, m_Session.ServerFrame());
 			continue;

@@ -1,5 +1,7 @@
 #include "engine/net/Transport.h"
 
+#include "engine/core/Time.h"
+
 #include <enet/enet.h>
 
 namespace engine
@@ -9,6 +11,13 @@ namespace
 {
 
 constexpr enet_uint32 PING_MILLISECONDS = 1000;
+
+// What ENet waits for before it sends again or gives up is as long as it is for the game, also in a match that runs
+// many times as fast as the clock.
+void SetEnetTime()
+{
+	enet_time_set(static_cast<enet_uint32>(static_cast<std::uint64_t>(Time::UnscaledNow() * 1000.0)));
+}
 
 class EnetTransport final : public Transport
 {
@@ -41,6 +50,7 @@ public:
 	{
 		if (!m_HasServiced)
 		{
+			SetEnetTime();
 			HurryStrangers();
 		}
 		ENetEvent event;
@@ -91,7 +101,11 @@ public:
 		}
 	}
 
-	void Flush() override { enet_host_flush(m_Host); }
+	void Flush() override
+	{
+		SetEnetTime();
+		enet_host_flush(m_Host);
+	}
 
 	void Disconnect(int inPeer) override
 	{

@@ -100,6 +100,7 @@ void Drill::SetDrilledTime(float inSeconds)
 {
 	m_Time = inSeconds;
 	m_NormalizedTime = m_Time / m_TimeToDrill;
+	PlaceBody(std::min(m_NormalizedTime, 1.0f));
 }
 
 void Drill::ResetCounters()

@@ -200,6 +200,8 @@ engine::Task NetPlayerState::UpdateClient()
 
 void NetPlayerState::SetUpClient()
 {
+	// Only the server hurts anybody: whoever died here alone would never come back.
+	m_Status->m_RemoveHPSPWhenDamaged = false;
 	if (Entity().HasControl())
 	{
 		m_Body->GetComponent<PlayerGameData>()->SetIsPlayerReady(true);

@@ -1,4 +1,5 @@
 #include "game/match/objects/Drill.h"
+#include "engine/ui/Label.h"
 #include "game/match/objects/Van.h"
 #include "game/match/objects/VaultDoor.h"
 #include "game/net/entities/TargetInteraction.h"
@@ -177,6 +178,18 @@ TEST_F(DrillTest, TellsOfEveryFifteenSecondsOfWorkAndOfStandstill)
 		m_Drill->SetState(DrillState::Drilling);
 	}
 	EXPECT_EQ(ticks.size(), 3u);
+}
+
+TEST_F(DrillTest, StandsThereForWhoeverJoinsWhileItIsJammed)
+{
+	const engine::SceneObject& work = *m_Drill->Holder().Find("Work");
+	EXPECT_FALSE(work.IsActive());
+	m_Drill->SetState(DrillState::Jammed);
+	m_Drill->SetDrilledTime(10.0f);
+	Run(0.1);
+	EXPECT_TRUE(work.IsActive());
+	EXPECT_GT(work.Find("Body")->LocalPosition().Z, 0.0f);
+	EXPECT_EQ(work.Find("Screen/Percentage")->GetComponent<engine::Label>()->Text(), "50 %");
 }
 
 TEST_F(DrillTest, JamsByItselfAtMostTwice)

@@ -2,6 +2,7 @@
 #include "game/characters/PlayerStatus.h"
 #include "game/match/objects/Drill.h"
 #include "game/match/objects/VaultDoor.h"
+#include "game/match/policies/SafesPolicyTutorial.h"
 #include "game/net/schema/tokens/PlayerToken.h"
 
 #include "tests/game/match/ServerMatch.h"
@@ -268,4 +269,22 @@ TEST_F(GameModeTest, TheDeadComeBackAndCannotBeHurtForFiveSeconds)
 	Run(10.0);
 	EXPECT_EQ(Mode().GameState(), State::Stats);
 	EXPECT_TRUE(status->IsDeath());
+}
+
+TEST_F(GameModeTest, TheTutorialHasItsLowestPremiumSafeAlone)
+{
+	LoadBank();
+	Mode().Holder().SetActive(false);
+	SafesPolicyTutorial policy(Mode());
+	policy.PrepareForRound();
+	ASSERT_EQ(policy.ChosenDrills().size(), 1u);
+	Drill& drill = *policy.ChosenDrills().front();
+	EXPECT_EQ(drill.Difficulty(), Drill::DrillDifficulty::Premium);
+	EXPECT_EQ(drill.m_TimeToDrill, 30.0f);
+	policy.StartDrilling();
+	EXPECT_EQ(drill.State(), DrillState::Drilling);
+	policy.PrepareCopRound();
+	Run(40.0);
+	EXPECT_NE(drill.State(), DrillState::Finished);
+	policy.Release();
 }

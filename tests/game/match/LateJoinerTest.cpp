@@ -127,7 +127,7 @@ void Watch(Board& outBoard, const std::string& inName)
 
 TEST(HeistOnTheNetwork, IsTheSameForThoseWhoComeLate)
 {
-	Processes processes;
+	Processes processes(Pace::SideBySide);
 	processes.Add("server", RunServer);
 	processes.Add("Anna", [](Board& outBoard) { Watch(outBoard, "Anna"); });
 	processes.Add("Boris", [](Board& outBoard) { Watch(outBoard, "Boris"); });

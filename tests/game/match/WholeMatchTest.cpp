@@ -3,11 +3,11 @@
 
 #include <unistd.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 #include <map>
-#include <regex>
 #include <string>
 #include <vector>
 
@@ -31,16 +31,10 @@ public:
 		// Others may play on this machine as well.
 		const std::string port = std::to_string(20000 + getpid() % 20000);
 		std::FILE* output = popen((program + " --headless --speed 10 --port " + port).c_str(), "r");
-		const std::regex line(R"(^\[ *[0-9.]+\] (\S+) +(.*)\n$)");
-		std::smatch parts;
 		char text[4096];
 		while (std::fgets(text, sizeof(text), output) != nullptr)
 		{
-			const std::string all = text;
-			if (std::regex_match(all, parts, line))
-			{
-				m_Lines[parts[1]].push_back(parts[2]);
-			}
+			Note(text);
 		}
 		Status = pclose(output);
 	}
@@ -62,16 +56,30 @@ public:
 	int Status = -1;
 
 private:
+	// "[  71.47] Henry    Kill: ..."
+	void Note(std::string_view inLine)
+	{
+		const std::size_t name = inLine.find("] ") + 2;
+		const std::size_t gap = inLine.find(' ', name);
+		const std::size_t text = inLine.find_first_not_of(' ', gap);
+		if (inLine.starts_with('[') && text != std::string_view::npos)
+		{
+			m_Lines[std::string(inLine.substr(name, gap - name))].emplace_back(
+			    inLine.substr(text, inLine.find('\n') - text));
+		}
+	}
+
 	std::map<std::string, Lines> m_Lines;
 };
 
 std::vector<int> NumbersIn(const std::string& inText)
 {
 	std::vector<int> numbers;
-	const std::regex number("[0-9]+");
-	for (std::sregex_iterator i(inText.begin(), inText.end(), number), end; i != end; ++i)
+	constexpr const char* DIGITS = "0123456789";
+	for (std::size_t i = inText.find_first_of(DIGITS); i != std::string::npos; i = inText.find_first_of(DIGITS, i))
 	{
-		numbers.push_back(std::stoi(i->str()));
+		numbers.push_back(std::stoi(inText.substr(i)));
+		i = std::min(inText.find_first_not_of(DIGITS, i), inText.size());
 	}
 	return numbers;
 }

@@ -91,7 +91,7 @@ std::string Listen(Board& outBoard, const std::string& inId)
 
 TEST(KillFeedTest, TellsEachPlayerHisPartInTheOrderOfTheKills)
 {
-	Processes processes;
+	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& outBoard) {
 		GameServer::Start(outBoard);
 		SceneObject& match = SceneObject::Create("Match");
