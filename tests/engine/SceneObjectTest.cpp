@@ -56,6 +56,18 @@ public:
 		co_await Inner();
 		Note("outer goes on in frame " + std::to_string(Time::FrameCount()));
 	}
+	Task WaitForHandle(TaskHandle inTask)
+	{
+		co_await inTask;
+		Note("goes on");
+	}
+	Task WaitInside(Ref<Recorder> inOther)
+	{
+		Task inner = inOther->Sleep();
+		co_await std::move(inner);
+		Note("goes on");
+	}
+	Task Sleep() { co_await Seconds(100.0); }
 	Task Inner()
 	{
 		co_await NextFrame();
@@ -200,6 +212,25 @@ TEST(Task, AWaitingTaskGoesOnInTheFrameInWhichTheOtherEnds)
 	EXPECT_THAT(g_Calls, ElementsAre("A outer"));
 	RunFrame();
 	EXPECT_THAT(g_Calls, ElementsAre("A outer", "A inner ends in frame 1", "A outer goes on in frame 1"));
+}
+
+TEST(Task, GoesOnWhenWhatItWaitsForIsCutShort)
+{
+	Recorder& patient = SceneObject::Create("A").AddComponent<Recorder>();
+	Recorder& hidden = SceneObject::Create("B").AddComponent<Recorder>();
+	Recorder& dying = SceneObject::Create("C").AddComponent<Recorder>();
+	patient.SetEnabled(false);
+	patient.StartTask(patient.WaitForHandle(hidden.StartTask(hidden.Wait())));
+	g_Calls.clear();
+	hidden.Holder().SetActive(false);
+	EXPECT_THAT(g_Calls, ElementsAre("B disabled", "B cleaned up", "A goes on"));
+
+	patient.StartTask(patient.WaitInside(dying));
+	dying.Holder().Destroy();
+	RunFrame();
+	g_Calls.clear();
+	RunFrame();
+	EXPECT_THAT(g_Calls, ElementsAre("A goes on"));
 }
 
 TEST(Task, EndingEarlyCleansUp)
