@@ -55,6 +55,12 @@ void ReadPlace(NewEntity& outNew, BitReader& inMessage)
 	const Property place = PlaceOf(*outNew.Type);
 	WireValue::Read(place, inMessage).ToSlots(place, slots.data());
 	outNew.Position = {slots[0].Numbers[0], slots[0].Numbers[1], slots[0].Numbers[2]};
+	// The physics does not survive any number that a float can hold.
+	constexpr float WORLD = 1e5f;
+	if (!(outNew.Position.Length() < WORLD))
+	{
+		throw PacketError("an entity far out of the world");
+	}
 	outNew.Rotation =
 	    Quaternion{slots[1].Numbers[0], slots[1].Numbers[1], slots[1].Numbers[2], slots[1].Numbers[3]}.Normalized();
 }

@@ -15,7 +15,6 @@
 #include "game/server/ScoreDefs.h"
 
 #include <algorithm>
-#include <cmath>
 #include <set>
 
 using engine::Log;
@@ -328,7 +327,7 @@ void MatchStatsHolder::AddDamageDone(const std::string& inPlayerId, float inDama
 {
 	if (PlayerRoundStatsHolder* round = FindRound(inPlayerId))
 	{
-		round->DamageDone += static_cast<int>(std::lround(inDamage));
+		round->DamageDone += inDamage;
 	}
 }
 
