@@ -68,7 +68,7 @@ Party KillerOf(const HitInfo& inHit)
 
 float SecondsOfRespawn(Side inDeadSide)
 {
-	const GameModeBase* mode = GameManager::Instance() != nullptr ? GameManager::Instance()->GameMode() : nullptr;
+	const GameModeBase* mode = GameManager::CurrentGameMode();
 	const int seconds = mode != nullptr ? mode->SecondsOfRespawn() : 0;
 	return (1.0f - RevivePolicy::MaxReviveModifier(inDeadSide)) * static_cast<float>(seconds);
 }
