@@ -105,12 +105,12 @@ engine::Task TellOfTheServer(ScriptedClient&)
 engine::Task LeaveWhenOver(ScriptedClient&)
 {
 	engine::Until isOver([] {
-		const GameModeBase* mode = GameManager::Instance() != nullptr ? GameManager::Instance()->GameMode() : nullptr;
+		const GameModeBase* mode = GameManager::CurrentGameMode();
 		return mode != nullptr && mode->GameState() == GameModeBase::GameModeState::Quit;
 	});
 	co_await isOver;
 	engine::Log::Information("The match is over");
-	engine::Task way = GameManager::Instance()->GameMode()->ShutDownClient();
+	engine::Task way = GameManager::CurrentGameMode()->ShutDownClient();
 	co_await std::move(way);
 }
 

@@ -55,6 +55,12 @@ void ReadPlace(NewEntity& outNew, BitReader& inMessage)
 	const Property place = PlaceOf(*outNew.Type);
 	WireValue::Read(place, inMessage).ToSlots(place, slots.data());
 	outNew.Position = {slots[0].Numbers[0], slots[0].Numbers[1], slots[0].Numbers[2]};
+	// The physics does not survive any number that a float can hold.
+	constexpr float WORLD = 1e5f;
+	if (!(outNew.Position.Length() < WORLD))
+	{
+		throw PacketError("an entity far out of the world");
+	}
 	outNew.Rotation =
 	    Quaternion{slots[1].Numbers[0], slots[1].Numbers[1], slots[1].Numbers[2], slots[1].Numbers[3]}.Normalized();
 }
@@ -306,25 +312,28 @@ void EntityTraffic::HandleCreate(Link& inLink, BitReader& inMessage)
 	}
 	inLink.RemoteStates().Add(read.Id, *read.Type);
 
-	NetEntity* entity = nullptr;
-	if (read.IsInScene)
+	SceneObject* copy = nullptr;
+	if (!read.IsInScene)
 	{
-		entity = m_Session.Scenes().Entity(read.Source);
+		copy = Template::Load(EntityTemplates::PathOf(read.Source)).Instantiate(read.Position, read.Rotation);
 	}
-	else if (const Template source = Template::Load(EntityTemplates::PathOf(read.Source)))
-	{
-		const SceneObject* object = source.Instantiate(read.Position, read.Rotation);
-		entity = object->GetComponent<NetEntity>();
-		if (entity != nullptr)
-		{
-			entity->SetTemplateId(read.Source);
-		}
-	}
+	NetEntity* entity = read.IsInScene    ? m_Session.Scenes().Entity(read.Source)
+	                    : copy != nullptr ? copy->GetComponent<NetEntity>()
+	                                      : nullptr;
 	if (entity == nullptr || entity->IsAttached() || &entity->StateType() != read.Type)
 	{
+		if (copy != nullptr)
+		{
+			copy->Destroy();
+		}
+		if (m_Session.IsServer())
+		{
+			throw PacketError("an entity with the state of another");
+		}
 		Log::Error("There is no object here for a new entity with the state " + read.Type->Name());
 		return;
 	}
+	entity->SetTemplateId(read.IsInScene ? 0 : read.Source);
 	Begin(*entity, read, inLink);
 }
 
@@ -493,7 +502,10 @@ void EntityTraffic::ShowFrame(double inServerFrame)
 	EntityDirectory::ForEach([&](const NetEntity& inEntity) {
 		if (!inEntity.IsOwner())
 		{
-			RunCallbacks(inEntity, inEntity.Values().Show(inServerFrame));
+			const NetType::PropertySet different = inEntity.Values().Show(inServerFrame);
+			// Its controller moves its animator itself.
+			inEntity.Values().MirrorAnimator(inEntity.HasControl());
+			RunCallbacks(inEntity, different);
 		}
 	});
 }

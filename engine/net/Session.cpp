@@ -118,6 +118,11 @@ void Session::RunLaterCalls()
 
 void Session::Publish()
 {
+	// Between two steps nothing goes out. What changes meanwhile belongs to the next one.
+	if (m_StepsDue == 0)
+	{
+		return;
+	}
 	for (int i = 0; i < m_StepsDue; ++i)
 	{
 		m_Entities.Simulate();

@@ -12,11 +12,14 @@ namespace
 
 constexpr enet_uint32 PING_MILLISECONDS = 1000;
 
-// What ENet waits for before it sends again or gives up is as long as it is for the game, also in a match that runs
-// many times as fast as the clock.
+bool g_FollowsGameTime = false;
+
 void SetEnetTime()
 {
-	enet_time_set(static_cast<enet_uint32>(static_cast<std::uint64_t>(Time::UnscaledNow() * 1000.0)));
+	if (g_FollowsGameTime)
+	{
+		enet_time_set(static_cast<enet_uint32>(static_cast<std::uint64_t>(Time::UnscaledNow() * 1000.0)));
+	}
 }
 
 class EnetTransport final : public Transport
@@ -146,6 +149,11 @@ private:
 };
 
 } // namespace
+
+void Transport::FollowGameTime()
+{
+	g_FollowsGameTime = true;
+}
 
 std::unique_ptr<Transport> Transport::Open(const EndPoint& inLocal, int inMaxPeers, bool inIsServer)
 {

@@ -6,7 +6,7 @@
 int GameModeMaskUtils::MaskWaitingTime()
 {
 	constexpr int SECONDS_IN_A_ROUND = 2;
-	const GameModeBase* mode = GameManager::Instance() != nullptr ? GameManager::Instance()->GameMode() : nullptr;
+	const GameModeBase* mode = GameManager::CurrentGameMode();
 	if (mode == nullptr)
 	{
 		return SECONDS_IN_A_ROUND;

@@ -225,7 +225,14 @@ extern "C" int LLVMFuzzerInitialize(int* inCount, char*** inArguments)
 	          R"(<Object name="Grenade"><NetEntity State="B_ProjectilePhysicsState"/><FuzzBody/></Object>)");
 	EntityTemplates::Register(PLAYER, "Player");
 	EntityTemplates::Register(GRENADE, "Grenade", true);
-	Network::SetUp({.EnvironmentSetup = &NetSessionInternal_User::EnvironmentSetup,
+	// Not as the game does it: it also writes a catalogue, which would take longer than the packets.
+	const auto registerTypes = [] {
+		for (const NetType* type : NetSessionInternal_User::RegisteredTypes())
+		{
+			NetTypes::Register(*type);
+		}
+	};
+	Network::SetUp({.EnvironmentSetup = registerTypes,
 	                .GetSceneIndex = [](const std::string&) { return 0; },
 	                .GetSceneName = [](int) -> std::string { throw std::out_of_range("no scene"); },
 	                .GlobalBehaviours = {"TokenRegister", "FuzzListener"}});

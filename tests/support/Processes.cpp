@@ -4,6 +4,7 @@
 #include "engine/core/Frame.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
+#include "engine/net/Transport.h"
 
 #include <gtest/gtest.h>
 
@@ -198,7 +199,11 @@ void Processes::Start(Child& outChild)
 	}
 	CommonPace& pace = m_Board.m_Memory->Pace;
 	const auto place = static_cast<std::size_t>(&outChild - m_Children.data());
-	g_Own = {m_Pace == Pace::SideBySide ? &pace : nullptr, place};
+	if (m_Pace == Pace::SideBySide)
+	{
+		g_Own = {&pace, place};
+		engine::Transport::FollowGameTime();
+	}
 	engine::Log::SetProcessName(outChild.Name);
 	bool hasFailed = false;
 	try

@@ -135,7 +135,11 @@ void ScorePolicy::UpdateScore(EventType inEvent, Side inSide, int inDrillIndex)
 	const int points = ScoreDefs::GetScore(inEvent);
 	engine::Log::Warning("UpdateSide " + std::to_string(points) + "|" + std::string(engine::EnumName(inSide)) + "|" +
 	                     std::to_string(inDrillIndex));
-	stats->UpdateStatisticsSafes(inSide);
+	// Points come on the way as well; a safe is opened or saved only once.
+	if (inEvent == EventType::SafeStandardDrilled || inEvent == EventType::SafePremiumDrilled)
+	{
+		stats->UpdateStatisticsSafes(inSide);
+	}
 	stats->UpdateScoreSafes(inSide, points, inDrillIndex);
 }
 

@@ -1,5 +1,7 @@
 #include "tests/support/SampleNetwork.h"
 
+#include "engine/animation/Animator.h"
+#include "engine/core/Frame.h"
 #include "engine/core/Scene.h"
 
 #include <gmock/gmock.h>
@@ -109,6 +111,7 @@ TEST_F(NetworkTest, ShowsEverybodyTheSameWorldAlsoThoseWhoComeLate)
 		state->SetInteger(SampleState::HEALTH, 0);
 		state->SetBool(SampleState::IS_DEAD, true);
 		state->SetToken(SampleState::BADGE, std::make_shared<SampleToken>("gold"));
+		entity.GetComponent<Animator>()->SetBool("Crouch", true);
 		RunFrames(0.3);
 		board.Write("late may come", "");
 		EXPECT_TRUE(RunFramesUntil([] { return Network::Clients().size() == 2; }, 10.0));
@@ -123,6 +126,8 @@ TEST_F(NetworkTest, ShowsEverybodyTheSameWorldAlsoThoseWhoComeLate)
 		EXPECT_EQ(state.Integer(SampleState::SECRET), inIsController ? 7 : 0);
 		EXPECT_EQ(state.Float(SampleState::YAW) != 0.0f, !inIsController);
 		EXPECT_EQ(SampleToken::TextOf(state.Token(SampleState::BADGE)), "gold");
+		// Whoever controls it crouches by himself.
+		EXPECT_EQ(walker.GetComponent<Animator>()->GetBool("Crouch"), !inIsController);
 		EXPECT_NEAR(state.Vector(SampleState::POSITION).Length(), 5.0f, 0.1f);
 		EXPECT_NEAR(walker.Holder().Position().Length(), 5.0f, 0.1f);
 	};
@@ -270,6 +275,42 @@ TEST_F(NetworkTest, PassesOnWhatAClientOwnsUntilItLeaves)
 		Network::Instantiate(SampleNetwork::WALKER, std::make_shared<SampleToken>("forbidden"));
 		EXPECT_TRUE(RunFramesUntil([] { return !Network::IsConnected(); }, 10.0));
 		board.Write("cheated", "");
+	});
+	processes.Run();
+}
+
+// A client that draws 60 frames a second changes things between two steps, too.
+TEST_F(NetworkTest, TellsWhatChangesBetweenTwoSteps)
+{
+	Processes processes(Pace::SideBySide);
+	processes.Add("server", [](Board& board) {
+		SampleNetwork::StartServer(board);
+		const auto isTold = [] {
+			const SampleWalker* missile = SampleNetwork::FindWalker("missile");
+			return missile != nullptr && missile->State()->Integer(SampleState::HEALTH) == 2 &&
+			       missile->State()->Text(SampleState::NAME).Text() == "second";
+		};
+		EXPECT_TRUE(RunFramesUntil(isTold, 10.0));
+		board.Write("done", "");
+	});
+	processes.Add("client", [](Board& board) {
+		SampleNetwork::Connect(board, "client");
+		RunFramesUntil(&Network::IsConnected, 10.0);
+		SampleState& state = *Network::Instantiate(SampleNetwork::MISSILE, std::make_shared<SampleToken>("missile"))
+		                          .State<SampleState>();
+		RunFrames(0.5);
+		constexpr double HALF_STEP = 0.5 / Network::STEPS_PER_SECOND;
+		// One of two steps has a packet.
+		state.SetInteger(SampleState::HEALTH, 1);
+		RunFrames(2.0 * HALF_STEP);
+		state.SetInteger(SampleState::HEALTH, 2);
+		Frame::Run(HALF_STEP);
+		state.SetText(SampleState::NAME, "first");
+		Frame::Run(HALF_STEP);
+		state.SetText(SampleState::NAME, "second");
+		Frame::Run(HALF_STEP);
+		Frame::Run(HALF_STEP);
+		RunFramesUntil([&] { return board.Has("done"); }, 15.0);
 	});
 	processes.Run();
 }

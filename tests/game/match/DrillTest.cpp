@@ -4,6 +4,8 @@
 #include "game/match/objects/VaultDoor.h"
 #include "game/net/entities/TargetInteraction.h"
 
+#include "tests/LogLines.h"
+#include "tests/TemplateText.h"
 #include "tests/game/match/HeistScene.h"
 
 #include <gmock/gmock.h>
@@ -261,4 +263,13 @@ TEST_F(DrillTest, TheLootGoesToTheVanBagByBag)
 	m_Drill->SetState(DrillState::Initialize);
 	m_Vault->ReturnOneContent();
 	EXPECT_EQ(m_Vault->ContentCount(), 3);
+}
+
+TEST(Drill, NeedsTimeToGetThrough)
+{
+	const LogLines log;
+	const engine::SceneObject& object =
+	    *MakeTemplate("Quick", R"(<Object name="Quick"><Drill m_TimeToDrill="0"/></Object>)").Instantiate();
+	EXPECT_THAT(log.Complaints(), ElementsAre(::testing::HasSubstr("Quick.xml:1: m_TimeToDrill: a drill needs more")));
+	EXPECT_EQ(object.GetComponent<Drill>()->m_TimeToDrill, 10.0f);
 }

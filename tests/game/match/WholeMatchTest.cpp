@@ -11,6 +11,9 @@
 #include <string>
 #include <vector>
 
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::Not;
 using testing::SizeIs;
 
 namespace
@@ -111,6 +114,16 @@ TEST(WholeMatchTest, AllPlayersSeeTheSameMatch)
 	}
 	const Log log;
 	EXPECT_EQ(log.Status, 0);
+	// What a host reads.
+	EXPECT_THAT(log.Of("server", "GameState"),
+	            ElementsAre("GameState Init", "GameState WaitingForRound", "GameState RoundOne", "GameState Stats",
+	                        "GameState WaitingForRoundTwo", "GameState RoundTwo", "GameState End", "GameState Quit"));
+	EXPECT_THAT(log.Of("server", "Opened:"), Not(IsEmpty()));
+	EXPECT_THAT(log.Of("server", "Died:"), Not(IsEmpty()));
+	EXPECT_THAT(log.Of("server", "Everybody has left"), SizeIs(1));
+	// Everybody chooses once a round.
+	EXPECT_THAT(log.Of("Henry", "May play"), SizeIs(2));
+
 	const Lines rounds = log.Of("Anna", "Round over");
 	const Lines kills = log.Of("Anna", "Kill:");
 	const Lines scores = log.Of("Anna", "Score:");
@@ -131,7 +144,7 @@ TEST(WholeMatchTest, AllPlayersSeeTheSameMatch)
 	EXPECT_THAT(kills, SizeIs(static_cast<std::size_t>(first.Kills + second.Kills)));
 	EXPECT_EQ(second.Totals.first, first.Points.first + second.Points.first);
 	EXPECT_EQ(second.Totals.second, first.Points.second + second.Points.second);
-	EXPECT_THAT(NumbersIn(scores.back()), testing::ElementsAre(second.Points.first, second.Points.second));
+	EXPECT_THAT(NumbersIn(scores.back()), ElementsAre(second.Points.first, second.Points.second));
 
 	const std::string lobby = log.Of("server", "Lobby: 8 of 8").back();
 	for (const std::string player : {"Anna", "Boris", "Carla", "David", "Elena", Log::LEAVER, "Greta", "Henry"})
