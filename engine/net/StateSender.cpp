@@ -30,10 +30,11 @@ void StateSender::Add(EntityId inEntity, const Replica& inValues, bool inIsContr
 	known.Values = &inValues;
 	known.IsController = inIsController;
 	known.Properties.resize(inValues.Type().Properties().size());
+	known.ToldAt.resize(known.Properties.size());
 	for (std::size_t i = 0; i < known.Properties.size(); ++i)
 	{
 		known.Properties[i].SentAt = inStep;
-		known.Properties[i].ChangedAt = inValues.Type().ReceivedBy(inIsController).test(i) ? inStep : 0;
+		known.ToldAt[i] = inValues.Type().ReceivedBy(inIsController).test(i) ? inStep : 0;
 	}
 	m_Known.insert_or_assign(inEntity, std::move(known));
 }
@@ -58,7 +59,7 @@ void StateSender::Collect(EntityId inEntity, Known& outKnown, int inStep)
 	NetType::PropertySet missing;
 	for (std::size_t i = 0; i < outKnown.Properties.size(); ++i)
 	{
-		if (values.ChangedAt(static_cast<int>(i)) > outKnown.Properties[i].ChangedAt)
+		if (values.ChangedAt(static_cast<int>(i)) > outKnown.ToldAt[i])
 		{
 			missing.set(i);
 		}
@@ -160,8 +161,7 @@ void StateSender::ChooseSome(const Candidate& inCandidate, Packet& outPacket)
 		if (cost.Real > Transport::MAX_DATAGRAM * 7)
 		{
 			Log::Error(known.Values->Type().Name() + "." + property->Path + " is too long to be sent");
-			known.Properties[static_cast<std::size_t>(property->Index)].ChangedAt =
-			    known.Values->ChangedAt(property->Index);
+			known.ToldAt[static_cast<std::size_t>(property->Index)] = known.Values->ChangedAt(property->Index);
 		}
 		else if ((isAlone || fits) && cost.Real <= outPacket.RoomLeft)
 		{
@@ -230,26 +230,25 @@ void StateSender::WriteEntity(EntityId inEntity, Known& outKnown, const Packet& 
 			outPacket.WriteBool(outKnown.Chosen.test(i));
 		}
 	}
-	ForEachProperty(type, isJustMoving ? type.Moving() : outKnown.Chosen,
-	                [&](const Property& inProperty, std::size_t inIndex) {
-		                const WireValue& value = outKnown.Values->Value(inProperty.Index);
-		                Told& told = outKnown.Properties[inIndex];
-		                const bool isDifference = inPacket.HasBase && outKnown.HasBase.test(inIndex);
-		                if (!isJustMoving && isList)
-		                {
-			                outPacket.WriteBits(static_cast<std::uint32_t>(inIndex), type.PropertyIdBits());
-		                }
-		                if (!isJustMoving && inPacket.HasBase && WireValue::HasDifference(inProperty))
-		                {
-			                outPacket.WriteBool(isDifference);
-		                }
-		                isDifference ? value.WriteDifference(inProperty, WireValue{told.Base, nullptr}, outPacket)
-		                             : value.Write(inProperty, outPacket);
-		                told.ChangedAt = outKnown.Values->ChangedAt(inProperty.Index);
-		                told.SentAt = inPacket.Step;
-		                told.SentIn = inPacket.Number;
-		                outSent.push_back({inEntity, inProperty.Index, value.Words});
-	                });
+	ForEachProperty(
+	    type, isJustMoving ? type.Moving() : outKnown.Chosen, [&](const Property& inProperty, std::size_t inIndex) {
+		    const WireValue& value = outKnown.Values->Value(inProperty.Index);
+		    Told& told = outKnown.Properties[inIndex];
+		    const bool isDifference = inPacket.HasBase && outKnown.HasBase.test(inIndex);
+		    if (!isJustMoving && isList)
+		    {
+			    outPacket.WriteBits(static_cast<std::uint32_t>(inIndex), type.PropertyIdBits());
+		    }
+		    if (!isJustMoving && inPacket.HasBase && WireValue::HasDifference(inProperty))
+		    {
+			    outPacket.WriteBool(isDifference);
+		    }
+		    isDifference ? value.WriteDifference(inProperty, told.Base, outPacket) : value.Write(inProperty, outPacket);
+		    outKnown.ToldAt[inIndex] = outKnown.Values->ChangedAt(inProperty.Index);
+		    told.SentAt = inPacket.Step;
+		    told.SentIn = inPacket.Number;
+		    outSent.push_back({inEntity, inProperty.Index, value.ToBase()});
+	    });
 	outKnown.Chosen.reset();
 	outKnown.ChosenCount = 0;
 	outKnown.ChosenBits = 0;
@@ -263,7 +262,7 @@ void StateSender::HandleArrived(const std::vector<SentProperty>& inSent)
 		{
 			const auto index = static_cast<std::size_t>(sent.Property);
 			const Property& property = found->second.Values->Type().Properties()[index];
-			found->second.Properties[index].Base = sent.Words;
+			found->second.Properties[index].Base = sent.Value;
 			found->second.HasBase.set(index, WireValue::HasDifference(property));
 		}
 	}
@@ -281,7 +280,7 @@ void StateSender::HandleLost(std::uint16_t inPacket, const std::vector<SentPrope
 		const auto index = static_cast<std::size_t>(sent.Property);
 		if (found->second.Properties[index].SentIn == inPacket)
 		{
-			found->second.Properties[index].ChangedAt = 0;
+			found->second.ToldAt[index] = 0;
 			found->second.CleanAt = 0;
 		}
 		if (!inIsCertain)

@@ -19,7 +19,7 @@ struct SentProperty
 {
 	EntityId Entity = 0;
 	int Property = 0;
-	std::array<std::uint32_t, 7> Words{};
+	WireValue::Base Value{};
 };
 
 // What the other end of a link knows of the entities that this end tells it of. Each packet takes the most urgent of
@@ -51,17 +51,17 @@ public:
 private:
 	struct Told
 	{
-		int ChangedAt = 0; // the change that was last sent, by its step
-		int SentAt = 0;    // the step in which it was
+		int SentAt = 0; // the step
 		std::uint16_t SentIn = 0;
-		std::array<std::uint32_t, 7> Base{};
+		WireValue::Base Base{};
 	};
 
 	struct Known
 	{
 		const Replica* Values = nullptr;
 		bool IsController = false;
-		int CleanAt = 0; // nothing that changed until then is missing
+		int CleanAt = 0;         // nothing that changed until then is missing
+		std::vector<int> ToldAt; // for each property the change that was last sent, by its step
 		std::vector<Told> Properties;
 		NetType::PropertySet HasBase;
 
