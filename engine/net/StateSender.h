@@ -66,19 +66,20 @@ private:
 		NetType::PropertySet HasBase;
 
 		// For the packet that is being written.
+		NetType::PropertySet Steady;
 		NetType::PropertySet Chosen;
 		int ChosenCount = 0;
 		int ChosenBits = 0;
 	};
 
-	// Properties that go out together or not at all: a receiver that sees one without the other would be misled.
 	struct Candidate
 	{
 		EntityId Entity;
 		Known* Of;
-		NetType::PropertySet Properties;
+		int Property; // one that is interpolated, or STEADY for all the others that changed
 		int Urgency;
 	};
+	static constexpr int STEADY = -1;
 
 	// What a property takes: as it counts for the limits of its state, and really.
 	struct Cost
@@ -89,8 +90,8 @@ private:
 
 	void Collect(EntityId inEntity, Known& outKnown, int inStep);
 	static void Choose(const Candidate& inCandidate, Packet& outPacket);
-	static bool ChooseAll(const Candidate& inCandidate, Packet& outPacket);
-	static void ChooseSome(const Candidate& inCandidate, Packet& outPacket);
+	static void ChooseSteady(Known& outKnown, Packet& outPacket);
+	static void ChooseOne(Known& outKnown, const Property& inProperty, Packet& outPacket);
 	static Cost CostOf(const Known& inKnown, const Property& inProperty, const Packet& inPacket);
 	static bool IsJustMoving(const Known& inKnown, const Packet& inPacket);
 	static void WriteEntity(EntityId inEntity, Known& outKnown, const Packet& inPacket, BitWriter& outPacket,
