@@ -6,6 +6,7 @@
 #include "engine/core/Scene.h"
 #include "engine/core/Storage.h"
 #include "engine/core/Time.h"
+#include "engine/input/Input.h"
 #include "engine/maths/Scalar.h"
 #include "engine/net/EndPoint.h"
 #include "engine/net/NetEntity.h"
@@ -16,6 +17,7 @@
 #include "engine/ui/UiNotice.h"
 #include "game/backend/PlayFabLobby.h"
 #include "game/defs/PlayerGameData.h"
+#include "game/input/InputManager_Wrapper.h"
 #include "game/match/GameManager.h"
 #include "game/match/GameModeBase.h"
 #include "game/match/scripted/ScriptedHeist.h"
@@ -23,6 +25,7 @@
 #include "game/net/entities/ScriptedClient.h"
 #include "game/net/schema/NetScenes.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
+#include "game/player/InputSteering.h"
 #include "game/server/NetPingEventListener.h"
 #include "game/server/NetServerInfoEventListener.h"
 #include "game/server/UserInfoHolder.h"
@@ -102,12 +105,12 @@ engine::Task TellOfTheServer(ScriptedClient&)
 engine::Task LeaveWhenOver(ScriptedClient&)
 {
 	engine::Until isOver([] {
-		const GameModeBase* mode = GameManager::Instance() != nullptr ? GameManager::Instance()->GameMode() : nullptr;
+		const GameModeBase* mode = GameManager::CurrentGameMode();
 		return mode != nullptr && mode->GameState() == GameModeBase::GameModeState::Quit;
 	});
 	co_await isOver;
 	engine::Log::Information("The match is over");
-	engine::Task way = GameManager::Instance()->GameMode()->ShutDownClient();
+	engine::Task way = GameManager::CurrentGameMode()->ShutDownClient();
 	co_await std::move(way);
 }
 
@@ -130,6 +133,25 @@ void EndWhenLedBack(const std::string& inScene)
 		engine::Log::Information("Back at the start");
 		engine::Application::Quit();
 	}
+}
+
+// The mouse turns the player as long as there is one.
+engine::Task HoldMouse()
+{
+	while (true)
+	{
+		engine::Input::SetCursorLocked(PlayerGameData::CurrentClient() != nullptr);
+		co_await engine::NextFrame();
+	}
+}
+
+// Stands before the scripted player, who then only chooses the character.
+void AddHands()
+{
+	engine::SceneObject& hands = engine::SceneObject::Create("Hands");
+	hands.SurviveSceneLoads();
+	hands.AddComponent<InputSystem::InputManager_Wrapper>();
+	hands.AddComponent<InputSteering>().StartTask(HoldMouse());
 }
 
 ScriptedClient& AddScriptedPlayer(bool inIsAlone, int inChoice)
@@ -185,6 +207,10 @@ int RunClient(const Options& inOptions)
 	NetConnectToken::SetDeveloperValue(Secret("HEIST_DEVELOPER_HASH"));
 	SetUpNetwork();
 	PlayFabLobby::SetDirectServer(address, static_cast<int>(inOptions.Number("port", DEBUG_START_PORT)));
+	if (!isHeadless && !window.IsOffscreen)
+	{
+		AddHands();
+	}
 	ScriptedClient& player = AddScriptedPlayer(isHeadless, static_cast<int>(inOptions.Number("choice", 0.0)));
 	if (inOptions.Has("leave"))
 	{

@@ -13,7 +13,9 @@ void Component::Wake()
 	if (!m_IsCreated && m_Holder->IsActive())
 	{
 		m_IsCreated = true;
+		m_IsWaking = true;
 		ComponentLists::Guard(*this, [this] { HandleCreated(); });
+		m_IsWaking = false;
 	}
 	UpdateRunning();
 }
@@ -21,7 +23,7 @@ void Component::Wake()
 void Component::UpdateRunning()
 {
 	const bool isRunning = m_IsCreated && m_IsEnabled && m_Holder->IsActive();
-	if (isRunning == m_IsRunning)
+	if (isRunning == m_IsRunning || m_IsWaking)
 	{
 		return;
 	}
@@ -77,6 +79,11 @@ void Component::StopTasks()
 std::string_view Component::TypeName() const
 {
 	return m_Type->Name();
+}
+
+std::string Component::LogName() const
+{
+	return m_Holder->Name() + " (" + m_Type->Name() + ")";
 }
 
 bool Component::Call(std::string_view inOperation, const OperationArgument& inArgument)

@@ -6,6 +6,7 @@
 #include <array>
 #include <cstdint>
 #include <memory>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -70,6 +71,8 @@ public:
 
 	const ComponentType& Type() const { return *m_Type; }
 	std::string_view TypeName() const;
+	// With its object's name: "Door (VaultDoor)".
+	std::string LogName() const;
 	// Unlike any other object's or component's, never 0.
 	int InstanceId() const { return m_InstanceId; }
 
@@ -101,6 +104,7 @@ private:
 	int m_InstanceId = 0;
 	bool m_IsEnabled = true;
 	bool m_IsCreated = false;
+	bool m_IsWaking = false;  // in the created callback: it is enabled only afterwards
 	bool m_IsRunning = false; // between the enabled and the disabled callback
 	bool m_IsStarted = false;
 	std::array<std::uint32_t, 4> m_ListPlaces{};

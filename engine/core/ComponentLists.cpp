@@ -47,7 +47,7 @@ std::vector<Ref<Component>>& WaitingStarts()
 
 void ComponentLists::LogError(const Component& inComponent, const std::exception& inError)
 {
-	Log::Exception(inComponent.Holder().Name() + " (" + std::string(inComponent.TypeName()) + ")", inError);
+	Log::Exception(inComponent.LogName(), inError);
 }
 
 void ComponentLists::Add(Component& inComponent)
@@ -63,7 +63,11 @@ void ComponentLists::Add(Component& inComponent)
 			components.push_back(&inComponent);
 		}
 	}
-	if (!inComponent.m_IsStarted && (type.OverriddenCallbacks() & ComponentType::STARTED) != 0)
+	if ((type.OverriddenCallbacks() & ComponentType::STARTED) == 0)
+	{
+		inComponent.m_IsStarted = true;
+	}
+	else if (!inComponent.m_IsStarted)
 	{
 		WaitingStarts().emplace_back(inComponent);
 	}
@@ -84,6 +88,12 @@ void ComponentLists::Remove(Component& inComponent)
 	}
 }
 
+void ComponentLists::Start(Component& inComponent)
+{
+	inComponent.m_IsStarted = true;
+	Guard(inComponent, [&] { inComponent.HandleStarted(); });
+}
+
 void ComponentLists::RunStarts()
 {
 	std::vector<Ref<Component>> waiting = std::exchange(WaitingStarts(), {});
@@ -96,8 +106,7 @@ void ComponentLists::RunStarts()
 		// One that was switched off meanwhile comes back to the list when it is switched on.
 		if (component && component->m_IsRunning && !component->m_IsStarted)
 		{
-			component->m_IsStarted = true;
-			Guard(*component, [&] { component->HandleStarted(); });
+			Start(*component);
 		}
 	}
 }
@@ -125,6 +134,11 @@ void ComponentLists::Run(Kind inKind)
 		const std::size_t count = bucket.Components.size();
 		for (std::size_t i = 0; i < count; ++i)
 		{
+			if (Component* component = bucket.Components[i]; component != nullptr && !component->m_IsStarted)
+			{
+				Start(*component);
+			}
+			// The start may have switched it off.
 			if (Component* component = bucket.Components[i])
 			{
 				Guard(*component, [&] { list.Call(*component); });

@@ -21,8 +21,9 @@ public:
 	static void Add(Component& inComponent);
 	static void Remove(Component& inComponent);
 
-	// First updates follow later: whoever was switched on since the last call.
+	// Starts whoever was switched on since the last call.
 	static void RunStarts();
+	// Also starts those of them that were switched on so late that their first turn comes before their start.
 	static void Run(Kind inKind);
 
 	// Runs one callback of a component; what it throws is logged and ends only that callback.
@@ -40,6 +41,7 @@ public:
 	}
 
 private:
+	static void Start(Component& inComponent);
 	static void LogError(const Component& inComponent, const std::exception& inError);
 };
 

@@ -1,6 +1,7 @@
 #include "engine/core/ComponentType.h"
 
 #include "engine/core/Fields.h"
+#include "engine/core/Log.h"
 
 #include <algorithm>
 #include <deque>
@@ -82,6 +83,14 @@ void ComponentRegistry::SetExecutionOrder(const ExecutionEntry* inEntries, std::
 			return type.m_Name == inEntry.ComponentName;
 		});
 		type.m_ExecutionOrder = entry != inEntries + inCount ? entry->Order : 0;
+	}
+	for (std::size_t i = 0; i < inCount; ++i)
+	{
+		if (!TheRegistry().ByName.contains(inEntries[i].ComponentName))
+		{
+			Log::Error("The order of execution names " + std::string(inEntries[i].ComponentName) +
+			           ", which is no component");
+		}
 	}
 }
 

@@ -11,8 +11,8 @@
 namespace engine
 {
 
-// Logs what the listener threw; the other listeners are still called.
-void LogListenerError(const std::exception& inError);
+// Logs what the listener threw, with the component that it belongs to; the other listeners are still called.
+void LogListenerError(const std::exception& inError, const Trackable* inOwner = nullptr);
 
 template <class Signature>
 class Callback;
@@ -64,6 +64,7 @@ public:
 	explicit operator bool() const { return m_Invoke != nullptr; }
 	// Whether the object that it belongs to, if there is one, still lives.
 	bool IsAlive() const { return m_Invoke != nullptr && (!m_IsTracked || m_Owner); }
+	const Trackable* Owner() const { return m_Owner.Get(); }
 
 	Result operator()(Args... inArgs) const
 	{
@@ -191,7 +192,7 @@ public:
 			}
 			catch (const std::exception& error)
 			{
-				LogListenerError(error);
+				LogListenerError(error, listener.Owner());
 			}
 		}
 	}

@@ -1,5 +1,6 @@
 #include "engine/core/Log.h"
 
+#include "engine/core/Component.h"
 #include "engine/core/Event.h"
 #include "engine/core/Time.h"
 
@@ -64,9 +65,10 @@ void Log::SetSink(Sink inSink)
 	TheSink() = std::move(inSink);
 }
 
-void LogListenerError(const std::exception& inError)
+void LogListenerError(const std::exception& inError, const Trackable* inOwner)
 {
-	Log::Exception("a listener", inError);
+	const auto* component = dynamic_cast<const Component*>(inOwner);
+	Log::Exception(component != nullptr ? "a listener of " + component->LogName() : "a listener", inError);
 }
 
 Trackable::Life* Trackable::GetLife() const

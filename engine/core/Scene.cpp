@@ -45,6 +45,14 @@ struct State
 		});
 		return found != Loaded.end() ? found->get() : nullptr;
 	}
+	// Without the oldest ones, so many.
+	std::vector<Scene*> LatestFirst(int inLeftOut) const
+	{
+		std::vector<Scene*> scenes;
+		std::transform(Loaded.rbegin(), Loaded.rend() - inLeftOut, std::back_inserter(scenes),
+		               [](const auto& inScene) { return inScene.get(); });
+		return scenes;
+	}
 };
 
 State& TheState()
@@ -53,13 +61,24 @@ State& TheState()
 	return state;
 }
 
-void DestroyObjects(const Scene& inScene)
+void DestroyObjects(const std::vector<Scene*>& inScenes)
 {
-	for (SceneObject* root : inScene.Roots())
+	for (Scene* scene : inScenes)
 	{
-		root->Destroy();
+		scene->Close();
 	}
-	Destruction::CarryOut();
+	// The second time for what the callbacks of the first have made; that never woke and makes nothing new.
+	for (int round = 0; round < 2; ++round)
+	{
+		for (const Scene* scene : inScenes)
+		{
+			for (SceneObject* root : scene->Roots())
+			{
+				root->Destroy();
+			}
+			Destruction::CarryOut();
+		}
+	}
 }
 
 void UnloadNow(const std::string& inName)
@@ -70,7 +89,7 @@ void UnloadNow(const std::string& inName)
 	{
 		return;
 	}
-	DestroyObjects(*scene);
+	DestroyObjects({scene});
 	std::erase_if(state.Loaded, [&](const auto& inScene) { return inScene.get() == scene; });
 	if (state.Active == scene)
 	{
@@ -90,12 +109,10 @@ void LoadNow(const std::string& inName, SceneLoad inLoad)
 	if (inLoad == SceneLoad::Single)
 	{
 		// Every old object hears of its end before the first new one is created.
-		while (state.Loaded.size() > 1)
-		{
-			DestroyObjects(*state.Loaded.back());
-			unloaded.push_back(state.Loaded.back()->Name());
-			state.Loaded.pop_back();
-		}
+		const std::vector<Scene*> old = state.LatestFirst(1);
+		DestroyObjects(old);
+		std::transform(old.begin(), old.end(), std::back_inserter(unloaded), std::mem_fn(&Scene::Name));
+		state.Loaded.resize(1);
 		state.Active = nullptr;
 	}
 	Scene& scene = *state.Loaded.emplace_back(std::make_unique<Scene>(inName));
@@ -192,10 +209,7 @@ void Scenes::CarryOutOrders()
 void Scenes::Clear()
 {
 	State& state = TheState();
-	for (std::size_t i = state.Loaded.size(); i > 0; --i)
-	{
-		DestroyObjects(*state.Loaded[i - 1]);
-	}
+	DestroyObjects(state.LatestFirst(0));
 	state.Orders.clear();
 	state.Reset();
 }

@@ -22,12 +22,16 @@ public:
 	const std::string& Name() const { return m_Name; }
 	const std::vector<SceneObject*>& Roots() const { return m_Roots; }
 
+	// For the scenes alone: nothing wakes here any more.
+	void Close() { m_IsClosing = true; }
+
 private:
 	friend class SceneObject;
 	friend class Scenes;
 
 	std::string m_Name;
 	std::vector<SceneObject*> m_Roots;
+	bool m_IsClosing = false;
 };
 
 enum class SceneLoad

@@ -118,7 +118,8 @@ void SceneObject::SetActive(bool inIsActive)
 
 bool SceneObject::UpdateFlags()
 {
-	const bool isActive = m_IsActiveSelf && !m_IsBuilding && (m_Parent == nullptr || m_Parent->m_IsActive);
+	const bool canBeActive = m_Parent != nullptr ? m_Parent->m_IsActive : !m_Scene->m_IsClosing;
+	const bool isActive = m_IsActiveSelf && !m_IsBuilding && canBeActive;
 	if (isActive == m_IsActive)
 	{
 		return false;
@@ -220,6 +221,7 @@ void SceneObject::SurviveSceneLoads()
 	{
 		root.Detach();
 		root.AttachTo(nullptr, &Scenes::Surviving());
+		root.UpdateActive(); // it may come from a scene that is closing
 	}
 }
 

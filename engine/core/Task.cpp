@@ -91,9 +91,7 @@ void Task::promise_type::unhandled_exception()
 	catch (const std::exception& error)
 	{
 		const Ref<Component> host = Run->m_Host;
-		Log::Exception(host ? "a task of " + host->Holder().Name() + " (" + std::string(host->TypeName()) + ")"
-		                    : std::string("a task"),
-		               error);
+		Log::Exception(host ? "a task of " + host->LogName() : "a task", error);
 	}
 }
 

@@ -16,7 +16,7 @@ class TaskRun;
 // Long-running work, written as a coroutine and started on a component with `StartTask`. It runs at once up to
 // its first wait. It ends early when its component is destroyed or the component's object is switched off, and
 // when the object whose member function it is dies. Arguments are values, `Ref`s or shared holders: a plain
-// reference would dangle after the first wait.
+// reference would dangle after the first wait. Its locals may outlive a dead object by a frame: don't refer to it.
 //
 // Inside: co_await NextFrame(), Seconds(2.0f), RealSeconds(..), Until(condition), NextPhysicsStep(), EndOfFrame(),
 // another Task, or the handle of a running one. Name the awaited value first when it is built from temporaries:

@@ -100,8 +100,14 @@ std::vector<Pooled<NetCommand>> CommandReceiver::TakeDue()
 {
 	// They come in pairs, sometimes late: a few that wait keep the execution even.
 	constexpr std::size_t ENOUGH_WAITING = 4;
+	// What did not come in time may be made up for. The little more bears with clients whose clock runs fast.
+	constexpr double ALLOWED_A_STEP = 1.02;
+	constexpr double MAX_ALLOWANCE = 15.0;
+	m_Allowance = std::min(m_Allowance + ALLOWED_A_STEP, MAX_ALLOWANCE);
 	std::vector<Pooled<NetCommand>> due;
-	const std::size_t count = m_Waiting.size() > ENOUGH_WAITING ? 2 : std::min<std::size_t>(m_Waiting.size(), 1);
+	const std::size_t wanted = m_Waiting.size() > ENOUGH_WAITING ? 2 : std::min<std::size_t>(m_Waiting.size(), 1);
+	const std::size_t count = std::min(wanted, static_cast<std::size_t>(m_Allowance));
+	m_Allowance -= static_cast<double>(count);
 	for (std::size_t i = 0; i < count; ++i)
 	{
 		due.push_back(std::move(m_Waiting.front()));

@@ -34,7 +34,8 @@ class CommandReceiver
 public:
 	// Too many at once push out the oldest. Their frames are near the present one.
 	void Read(BitReader& inPacket, int inServerFrame);
-	// The commands of one step: one, or two while too many wait. None when none came.
+	// The commands of one step: one, or two while too many wait. None when none came, or when the client sends more
+	// than one a step for long: it would only make its entity fast.
 	std::vector<Pooled<NetCommand>> TakeDue();
 
 	void SetExecuted(const Pooled<NetCommand>& inCommand) { m_Executed = inCommand; }
@@ -46,6 +47,7 @@ private:
 	std::deque<Pooled<NetCommand>> m_Waiting;
 	Pooled<NetCommand> m_Executed;
 	bool m_IsTurn = false;
+	double m_Allowance = 0.0; // commands that it may still execute
 };
 
 } // namespace engine

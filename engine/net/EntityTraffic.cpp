@@ -55,6 +55,12 @@ void ReadPlace(NewEntity& outNew, BitReader& inMessage)
 	const Property place = PlaceOf(*outNew.Type);
 	WireValue::Read(place, inMessage).ToSlots(place, slots.data());
 	outNew.Position = {slots[0].Numbers[0], slots[0].Numbers[1], slots[0].Numbers[2]};
+	// The physics does not survive any number that a float can hold.
+	constexpr float WORLD = 1e5f;
+	if (!(outNew.Position.Length() < WORLD))
+	{
+		throw PacketError("an entity far out of the world");
+	}
 	outNew.Rotation =
 	    Quaternion{slots[1].Numbers[0], slots[1].Numbers[1], slots[1].Numbers[2], slots[1].Numbers[3]}.Normalized();
 }
@@ -306,25 +312,28 @@ void EntityTraffic::HandleCreate(Link& inLink, BitReader& inMessage)
 	}
 	inLink.RemoteStates().Add(read.Id, *read.Type);
 
-	NetEntity* entity = nullptr;
-	if (read.IsInScene)
+	SceneObject* copy = nullptr;
+	if (!read.IsInScene)
 	{
-		entity = m_Session.Scenes().Entity(read.Source);
+		copy = Template::Load(EntityTemplates::PathOf(read.Source)).Instantiate(read.Position, read.Rotation);
 	}
-	else if (const Template source = Template::Load(EntityTemplates::PathOf(read.Source)))
-	{
-		const SceneObject* object = source.Instantiate(read.Position, read.Rotation);
-		entity = object->GetComponent<NetEntity>();
-		if (entity != nullptr)
-		{
-			entity->SetTemplateId(read.Source);
-		}
-	}
+	NetEntity* entity = read.IsInScene    ? m_Session.Scenes().Entity(read.Source)
+	                    : copy != nullptr ? copy->GetComponent<NetEntity>()
+	                                      : nullptr;
 	if (entity == nullptr || entity->IsAttached() || &entity->StateType() != read.Type)
 	{
+		if (copy != nullptr)
+		{
+			copy->Destroy();
+		}
+		if (m_Session.IsServer())
+		{
+			throw PacketError("an entity with the state of another");
+		}
 		Log::Error("There is no object here for a new entity with the state " + read.Type->Name());
 		return;
 	}
+	entity->SetTemplateId(read.IsInScene ? 0 : read.Source);
 	Begin(*entity, read, inLink);
 }
 
@@ -460,7 +469,8 @@ void EntityTraffic::ReadCommands(const Link& inLink, BitReader& inPacket)
 		if (m_Session.IsServer())
 		{
 			// Who lost control may not know it yet.
-			const bool isController = entity != nullptr && entity->Controller() == inLink.Connection();
+			const bool isController = entity != nullptr && entity->IncomingCommands() != nullptr &&
+			                          entity->Controller() == inLink.Connection();
 			CommandReceiver ignored;
 			(isController ? *entity->IncomingCommands() : ignored).Read(inPacket, m_Session.ServerFrame());
 			continue;

@@ -112,8 +112,10 @@ void EventRouter::PassOn(const Pooled<NetEvent>& inEvent) const
 		const bool isTarget = inEvent->Targets() == EventTargets::OneConnection
 		                          ? inEvent->TargetConnection() == link->Connection()
 		                          : IsAddressed(inEvent->Targets(), RoleOf(*link, *inEvent));
+		// What clients say must not pile up here for somebody with a slow line.
+		const bool isTooMuch = inEvent->RaisedBy() != nullptr && link->Messages().IsCrowded();
 		// Whoever raised it has dispatched it himself.
-		if (isTarget && inEvent->RaisedBy() != link->Connection())
+		if (isTarget && !isTooMuch && inEvent->RaisedBy() != link->Connection())
 		{
 			encoded = encoded ? std::move(encoded) : Encode(*inEvent);
 			encoded->SendTo(*link);

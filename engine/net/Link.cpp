@@ -16,8 +16,10 @@ namespace
 constexpr int BEFORE_BITS = 16;
 constexpr int BASE_BITS = 5;
 constexpr int MAX_BASE_DISTANCE = (1 << BASE_BITS) - 1;
-// What a packet takes on average at the most: 15 of them stay below 3 KB a second.
-constexpr int PACKET_BYTES = 190;
+// States take no more than keeps a link below 3 KB a second down, and 1.5 KB up.
+constexpr int STEP_BYTES_OF_SERVER = 95;
+constexpr int STEP_BYTES_OF_CLIENT = 48;
+constexpr int MAX_CREDIT = 4 * STEP_BYTES_OF_SERVER;
 constexpr int MIN_STATE_BYTES = 60;
 // Left for what ends the lists of a packet.
 constexpr int RESERVED_BYTES = 32;
@@ -45,10 +47,13 @@ void Link::HandleSecond()
 
 bool Link::IsDue(int inStep) const
 {
-	return inStep - m_LastSentStep >= SEND_INTERVAL;
+	// Between the regular packets messages may go at once, as long as that takes nothing from the states.
+	const bool hasNews = m_Messages.HasUnsent() || m_Repeated.HasUnsent();
+	return inStep - m_LastSentStep >= SEND_INTERVAL ||
+	       (inStep > m_LastSentStep && hasNews && m_Credit > SEND_INTERVAL * STEP_BYTES_OF_SERVER);
 }
 
-void Link::Send(Transport& outTransport, PacketContents& inContents, int inStep, int inServerFrame)
+void Link::Send(Transport& outTransport, PacketContents& inContents, int inStep, int inServerFrame, bool inIsServer)
 {
 	constexpr std::size_t MAX_ON_THEIR_WAY = 512;
 	if (m_OnTheirWay.size() == MAX_ON_THEIR_WAY)
@@ -70,11 +75,13 @@ void Link::Send(Transport& outTransport, PacketContents& inContents, int inStep,
 	WriteFrame(packet, inServerFrame);
 
 	const auto room = [&] { return Transport::MAX_DATAGRAM - RESERVED_BYTES - packet.ByteCount(); };
+	inContents.WriteCommands(*this, packet);
 	m_Messages.Write(packet, room(), sent.Messages);
 	m_Repeated.Write(packet, room());
-	inContents.WriteCommands(*this, packet);
-	// States have what the messages leave of a packet's share, and always enough to keep everybody moving.
-	const int left = PACKET_BYTES - m_Overdrawn - Transport::OVERHEAD - packet.ByteCount();
+	// States have what the messages leave, and always enough to keep everybody moving.
+	const int earned = (inStep - m_LastSentStep) * (inIsServer ? STEP_BYTES_OF_SERVER : STEP_BYTES_OF_CLIENT);
+	m_Credit = std::min(m_Credit + earned, MAX_CREDIT);
+	const int left = m_Credit - Transport::OVERHEAD - packet.ByteCount();
 	const int stateBits = std::min(std::max(left, MIN_STATE_BYTES), room()) * 8;
 	const StateSender::Packet states{sent.Number, inStep, hasBase, stateBits, room() * 8};
 	m_LocalStates.Write(packet, states, sent.Properties);
@@ -83,7 +90,7 @@ void Link::Send(Transport& outTransport, PacketContents& inContents, int inStep,
 	m_LastSentStep = inStep;
 	const int bytes = packet.ByteCount() + Transport::OVERHEAD;
 	m_Out.Bytes += bytes;
-	m_Overdrawn = std::clamp(m_Overdrawn + bytes - PACKET_BYTES, 0, PACKET_BYTES);
+	m_Credit = std::max(m_Credit - bytes, -MAX_CREDIT);
 }
 
 void Link::Read(const std::vector<std::uint8_t>& inBytes, PacketContents& inContents, int inServerFrame)
@@ -109,6 +116,7 @@ void Link::Read(const std::vector<std::uint8_t>& inBytes, PacketContents& inCont
 	m_PreviousFrame = m_ArrivedFrame;
 	m_ArrivedFrame = ReadFrame(packet, inServerFrame);
 
+	inContents.ReadCommands(*this, packet);
 	m_Messages.Read(packet);
 	while (const auto message = m_Messages.Next())
 	{
@@ -119,7 +127,6 @@ void Link::Read(const std::vector<std::uint8_t>& inBytes, PacketContents& inCont
 	{
 		inContents.HandleRepeated(*this, packet, m_Repeated.TakeNumber(*repeated));
 	}
-	inContents.ReadCommands(*this, packet);
 	const auto base = static_cast<std::uint16_t>(number - baseDistance);
 	m_RemoteStates.Read(packet, {number, baseDistance != 0, base},
 	                    [&](EntityId inEntity, const Property& inProperty, const WireValue& inValue) {

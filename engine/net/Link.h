@@ -40,7 +40,7 @@ protected:
 class Link
 {
 public:
-	// Simulation steps between two packets.
+	// Simulation steps between two packets, if nothing is urgent.
 	static constexpr int SEND_INTERVAL = 2;
 
 	enum class Phase
@@ -72,7 +72,7 @@ public:
 
 	// --- Packets ---
 	bool IsDue(int inStep) const;
-	void Send(Transport& outTransport, PacketContents& inContents, int inStep, int inServerFrame);
+	void Send(Transport& outTransport, PacketContents& inContents, int inStep, int inServerFrame, bool inIsServer);
 	// Throws a PacketError.
 	void Read(const std::vector<std::uint8_t>& inBytes, PacketContents& inContents, int inServerFrame);
 
@@ -80,6 +80,8 @@ public:
 	int ArrivedFrame() const { return m_ArrivedFrame; }
 	int PreviousFrame() const { return m_PreviousFrame; }
 	int BitsPerSecondIn() const { return m_In.LastSecond * 8; }
+	// Of the present second.
+	int BytesIn() const { return m_In.Bytes; }
 	int BitsPerSecondOut() const { return m_Out.LastSecond * 8; }
 	void HandleSecond();
 	// Unscaled seconds.
@@ -134,7 +136,7 @@ private:
 
 	std::uint16_t m_NextNumber = 1;
 	int m_LastSentStep = 0;
-	int m_Overdrawn = 0; // bytes that the latest packets took beyond their share
+	int m_Credit = 0; // bytes that it may take beyond what each step gives
 	std::deque<Sent> m_OnTheirWay;
 	bool m_HasArrived = false; // any packet of ours
 	std::uint16_t m_NewestArrived = 0;

@@ -25,6 +25,8 @@ public:
 	bool IsDelivered(std::uint32_t inNumber) const { return inNumber < m_FirstOpen; }
 	bool IsIdle() const { return m_Open.empty(); }
 	bool HasUnsent() const;
+	// So much waits that it will take seconds.
+	bool IsCrowded() const { return m_Open.size() > WINDOW; }
 
 	// Writes what waits, up to so many bytes, and tells which parts went in.
 	void Write(BitWriter& outPacket, int inMaxBytes, std::vector<std::uint32_t>& outNumbers);

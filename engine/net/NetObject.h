@@ -26,7 +26,6 @@ public:
 
 	const std::string& Text() const;
 	operator const std::string&() const { return Text(); }
-	bool IsSameObject(const SharedText& inOther) const { return m_Text == inOther.m_Text; }
 
 private:
 	friend class NetObject;

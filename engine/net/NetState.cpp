@@ -80,7 +80,7 @@ void NetState::RunCallbacks(const PropertySet& inChanged)
 		}
 		catch (const std::exception& error)
 		{
-			LogListenerError(error);
+			LogListenerError(error, listener.Call.Owner());
 		}
 	}
 }

@@ -53,8 +53,6 @@ public:
 
 	// --- For the layer ---
 	void RunCallbacks(const PropertySet& inChanged);
-	// Since the entity was attached: what a late joiner must hear of, whatever the value is by now.
-	const PropertySet& EverChanged() const { return m_EverChanged; }
 
 private:
 	struct Listener
@@ -70,7 +68,7 @@ private:
 
 	std::vector<Listener> m_Callbacks;
 	int m_CallbackCount = 0;
-	PropertySet m_EverChanged;
+	PropertySet m_EverChanged; // since the entity was attached
 	std::vector<TransformBinding> m_Transforms;
 	Ref<Animator> m_Animator;
 };

@@ -49,23 +49,12 @@ void End()
 	}
 }
 
-void Start(const std::function<std::unique_ptr<Transport>()>& inOpen, bool inIsServer)
+void CreateGlobalBehaviours(Control& outControl)
 {
-	Control& control = TheControl();
-	if (control.Running != nullptr)
-	{
-		throw NetError("the network runs already");
-	}
-	NetTypes::Clear();
-	TokenRegistry::Clear();
-	if (control.Setup.EnvironmentSetup)
-	{
-		control.Setup.EnvironmentSetup();
-	}
 	SceneObject& behaviours = SceneObject::Create("Network");
 	behaviours.SurviveSceneLoads();
-	control.GlobalBehaviours = behaviours;
-	for (const std::string& name : control.Setup.GlobalBehaviours)
+	outControl.GlobalBehaviours = behaviours;
+	for (const std::string& name : outControl.Setup.GlobalBehaviours)
 	{
 		const ComponentType* type = ComponentType::Find(name);
 		if (type == nullptr)
@@ -74,17 +63,40 @@ void Start(const std::function<std::unique_ptr<Transport>()>& inOpen, bool inIsS
 		}
 		behaviours.AddComponent(*type);
 	}
-	NetListener::ForEach([](NetListener& inListener) { inListener.StartBegin(); });
-	if (std::unique_ptr<Transport> transport = inOpen())
+}
+
+void Start(const std::function<std::unique_ptr<Transport>()>& inOpen, bool inIsServer)
+{
+	Control& control = TheControl();
+	if (control.Running != nullptr)
 	{
-		control.Running = std::make_unique<Session>(std::move(transport), inIsServer, control.Setup);
-		NetListener::ForEach([](NetListener& inListener) { inListener.StartDone(); });
+		throw NetError("the network runs already");
 	}
-	else
+	std::unique_ptr<Transport> transport;
+	try
+	{
+		NetTypes::Clear();
+		TokenRegistry::Clear();
+		if (control.Setup.EnvironmentSetup)
+		{
+			control.Setup.EnvironmentSetup();
+		}
+		CreateGlobalBehaviours(control);
+		NetListener::ForEach([](NetListener& inListener) { inListener.StartBegin(); });
+		transport = inOpen();
+	}
+	catch (const std::exception& error)
+	{
+		Log::Exception("the start of the network", error);
+	}
+	if (transport == nullptr)
 	{
 		NetListener::ForEach([](NetListener& inListener) { inListener.StartFailed(); });
 		End();
+		return;
 	}
+	control.Running = std::make_unique<Session>(std::move(transport), inIsServer, control.Setup);
+	NetListener::ForEach([](NetListener& inListener) { inListener.StartDone(); });
 }
 
 Session& Running()

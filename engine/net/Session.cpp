@@ -17,6 +17,8 @@ namespace
 
 constexpr int KIND_BITS = 4;
 constexpr double STEP = 1.0 / Network::STEPS_PER_SECOND;
+// A second. Players need a fortieth of it; beyond it somebody tries to bury the server, and with it all others.
+constexpr int MAX_BYTES_OF_CLIENT = 64 * 1024;
 
 Session* g_Session = nullptr;
 
@@ -36,6 +38,7 @@ Session::Session(std::unique_ptr<Transport> inTransport, bool inIsServer, const 
 
 Session::~Session()
 {
+	SayGoodbye();
 	// Nobody here is told: whoever ends the network knows it.
 	m_OpenLinks.clear();
 	for (const std::unique_ptr<Link>& link : m_Links)
@@ -115,6 +118,11 @@ void Session::RunLaterCalls()
 
 void Session::Publish()
 {
+	// Between two steps nothing goes out. What changes meanwhile belongs to the next one.
+	if (m_StepsDue == 0)
+	{
+		return;
+	}
 	for (int i = 0; i < m_StepsDue; ++i)
 	{
 		m_Entities.Simulate();
@@ -146,7 +154,7 @@ void Session::SendPackets()
 		const bool isDue = link->IsDue(m_Step) && !link->IsDropped();
 		for (int i = 0; i < MAX_AT_ONCE && isDue && (i == 0 || link->Messages().HasUnsent()); ++i)
 		{
-			link->Send(*m_Transport, *this, m_Step, ServerFrame());
+			link->Send(*m_Transport, *this, m_Step, ServerFrame(), m_IsServer);
 		}
 	}
 	m_Transport->Flush();
@@ -182,6 +190,10 @@ void Session::HandleTransportEvent(const TransportEvent& inEvent)
 		}
 		try
 		{
+			if (m_IsServer && link->BytesIn() > MAX_BYTES_OF_CLIENT)
+			{
+				throw PacketError("more than any client has to say");
+			}
 			link->Read(inEvent.Bytes, *this, ServerFrame());
 		}
 		catch (const std::exception& error)

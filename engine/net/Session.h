@@ -95,6 +95,7 @@ private:
 	void HandleRefused(Link& inLink, BitReader& inMessage);
 	void HandleGoodbye(Link& inLink, BitReader& inMessage);
 
+	void SayGoodbye();
 	void SetPhase(Link& outLink, Link::Phase inPhase);
 	// The line is gone, or no use any more.
 	void Drop(Link& outLink);

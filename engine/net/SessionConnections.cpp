@@ -177,6 +177,28 @@ void Session::HandleGoodbye(Link& inLink, BitReader& inMessage)
 	Drop(inLink);
 }
 
+// At the end, when no lost packet can be sent again.
+void Session::SayGoodbye()
+{
+	constexpr int TIMES = 3;
+	for (const std::unique_ptr<Link>& link : m_Links)
+	{
+		// The server may have let in a client that does not know it yet.
+		if (link->IsDropped() || (link->State() != Link::Phase::Open && m_IsServer))
+		{
+			continue;
+		}
+		BitWriter message = StartMessage(MessageKind::Goodbye);
+		TokenRegistry::Write(message, nullptr);
+		const std::uint32_t number = link->Messages().Send(message);
+		for (int i = 0; i < TIMES; ++i)
+		{
+			link->Messages().HandleLost(number);
+			link->Send(*m_Transport, *this, m_Step, ServerFrame(), m_IsServer);
+		}
+	}
+}
+
 void Session::Drop(Link& outLink)
 {
 	if (outLink.IsDropped())

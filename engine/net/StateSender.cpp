@@ -3,7 +3,6 @@
 #include "engine/core/Log.h"
 #include "engine/net/BitStream.h"
 #include "engine/net/Replica.h"
-#include "engine/net/StateReceiver.h"
 #include "engine/net/Transport.h"
 
 #include <algorithm>

@@ -1,5 +1,7 @@
 #include "engine/net/Transport.h"
 
+#include "engine/core/Time.h"
+
 #include <enet/enet.h>
 
 namespace engine
@@ -9,6 +11,16 @@ namespace
 {
 
 constexpr enet_uint32 PING_MILLISECONDS = 1000;
+
+bool g_FollowsGameTime = false;
+
+void SetEnetTime()
+{
+	if (g_FollowsGameTime)
+	{
+		enet_time_set(static_cast<enet_uint32>(static_cast<std::uint64_t>(Time::UnscaledNow() * 1000.0)));
+	}
+}
 
 class EnetTransport final : public Transport
 {
@@ -41,6 +53,7 @@ public:
 	{
 		if (!m_HasServiced)
 		{
+			SetEnetTime();
 			HurryStrangers();
 		}
 		ENetEvent event;
@@ -91,7 +104,11 @@ public:
 		}
 	}
 
-	void Flush() override { enet_host_flush(m_Host); }
+	void Flush() override
+	{
+		SetEnetTime();
+		enet_host_flush(m_Host);
+	}
 
 	void Disconnect(int inPeer) override
 	{
@@ -132,6 +149,11 @@ private:
 };
 
 } // namespace
+
+void Transport::FollowGameTime()
+{
+	g_FollowsGameTime = true;
+}
 
 std::unique_ptr<Transport> Transport::Open(const EndPoint& inLocal, int inMaxPeers, bool inIsServer)
 {

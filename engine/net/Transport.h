@@ -49,6 +49,9 @@ public:
 	virtual float RoundTrip(int inPeer) const = 0;
 	virtual std::uint64_t BytesSent() const = 0;
 
+	// For processes that run their frames by no clock: whatever the transport waits for passes with the game's time.
+	// Else a peer that halts for a moment is not given up sooner because the match runs fast.
+	static void FollowGameTime();
 	// Over UDP. None when the address cannot be had.
 	static std::unique_ptr<Transport> Open(const EndPoint& inLocal, int inMaxPeers, bool inIsServer);
 };

@@ -2,6 +2,8 @@
 
 #include <curl/curl.h>
 
+#include <algorithm>
+
 namespace engine
 {
 
@@ -22,57 +24,113 @@ std::size_t Append(char* inBytes, std::size_t, std::size_t inCount, void* outTex
 	return inCount;
 }
 
+// All requests run together and share their connections. Lives until the process ends, since a task may hold a request
+// until then.
+CURLM* Crowd()
+{
+	static CURLM* crowd = curl_multi_init();
+	return crowd;
+}
+
+bool IsOneLine(const std::string& inText)
+{
+	return std::none_of(inText.begin(), inText.end(),
+	                    [](unsigned char inLetter) { return inLetter < 0x20 && inLetter != '\t'; });
+}
+
 } // namespace
 
 struct WebRequest::Transfer
 {
-	CURLM* Crowd = curl_multi_init();
 	CURL* One = curl_easy_init();
+	curl_slist* Headers = nullptr;
 
 	Transfer() = default;
 	Transfer(const Transfer&) = delete;
 	~Transfer()
 	{
-		curl_multi_remove_handle(Crowd, One);
+		curl_multi_remove_handle(Crowd(), One);
 		curl_easy_cleanup(One);
-		curl_multi_cleanup(Crowd);
+		curl_slist_free_all(Headers);
 	}
 };
 
-WebRequest::WebRequest(const std::string& inUrl, double inTimeLimit)
-    : TaskWait(Phase::Frame), m_Transfer(std::make_unique<Transfer>())
+WebRequest::WebRequest(const WebOrder& inOrder) : TaskWait(Phase::Frame), m_Transfer(std::make_unique<Transfer>())
 {
-	CURL* transfer = m_Transfer->One;
-	curl_easy_setopt(transfer, CURLOPT_URL, inUrl.c_str());
-	curl_easy_setopt(transfer, CURLOPT_PROTOCOLS_STR, "http,https");
-	curl_easy_setopt(transfer, CURLOPT_FOLLOWLOCATION, 1L);
-	curl_easy_setopt(transfer, CURLOPT_NOSIGNAL, 1L);
-	curl_easy_setopt(transfer, CURLOPT_TIMEOUT_MS, static_cast<long>(inTimeLimit * 1000.0));
-	curl_easy_setopt(transfer, CURLOPT_WRITEFUNCTION, Append);
-	curl_easy_setopt(transfer, CURLOPT_WRITEDATA, &m_Answer.Text);
-	curl_multi_add_handle(m_Transfer->Crowd, transfer);
+	// A line break would let a value add headers of its own.
+	const bool isSound = std::all_of(inOrder.Headers.begin(), inOrder.Headers.end(), [](const auto& inHeader) {
+		return IsOneLine(inHeader.first) && IsOneLine(inHeader.second);
+	});
+	if (!isSound)
+	{
+		End("A header holds a line break");
+		return;
+	}
+	SetUp(inOrder);
+	curl_multi_add_handle(Crowd(), m_Transfer->One);
 }
 
 WebRequest::~WebRequest() = default;
 
+void WebRequest::SetUp(const WebOrder& inOrder)
+{
+	CURL* transfer = m_Transfer->One;
+	curl_easy_setopt(transfer, CURLOPT_PRIVATE, this);
+	curl_easy_setopt(transfer, CURLOPT_URL, inOrder.Url.c_str());
+	curl_easy_setopt(transfer, CURLOPT_PROTOCOLS_STR, "http,https");
+	curl_easy_setopt(transfer, CURLOPT_NOSIGNAL, 1L);
+	// Or the frame waits for the look-up of a host's name that nobody wants any more.
+	curl_easy_setopt(transfer, CURLOPT_QUICK_EXIT, 1L);
+	curl_easy_setopt(transfer, CURLOPT_TIMEOUT_MS, std::max(static_cast<long>(inOrder.TimeLimit * 1000.0), 1L));
+	curl_easy_setopt(transfer, CURLOPT_WRITEFUNCTION, Append);
+	curl_easy_setopt(transfer, CURLOPT_WRITEDATA, &m_Answer.Text);
+
+	const bool isQuestion = inOrder.Method == "GET";
+	curl_easy_setopt(transfer, CURLOPT_FOLLOWLOCATION, isQuestion && inOrder.Headers.empty() ? 1L : 0L);
+	if (!isQuestion)
+	{
+		curl_easy_setopt(transfer, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(inOrder.Body.size()));
+		curl_easy_setopt(transfer, CURLOPT_COPYPOSTFIELDS, inOrder.Body.c_str());
+		curl_easy_setopt(transfer, CURLOPT_CUSTOMREQUEST, inOrder.Method.c_str());
+	}
+	for (const auto& [name, value] : inOrder.Headers)
+	{
+		// A semicolon is how an empty value is written here.
+		const std::string line = value.empty() ? name + ";" : name + ": " + value;
+		m_Transfer->Headers = curl_slist_append(m_Transfer->Headers, line.c_str());
+	}
+	curl_easy_setopt(transfer, CURLOPT_HTTPHEADER, m_Transfer->Headers);
+}
+
+void WebRequest::End(const std::string& inError)
+{
+	m_Answer.Error = inError;
+	m_IsOver = true;
+}
+
 bool WebRequest::IsDue()
 {
+	if (!m_IsOver)
+	{
+		StepAll();
+	}
+	return m_IsOver;
+}
+
+void WebRequest::StepAll()
+{
 	int running = 0;
-	curl_multi_perform(m_Transfer->Crowd, &running);
+	curl_multi_perform(Crowd(), &running);
 	int left = 0;
-	const CURLMsg* message = curl_multi_info_read(m_Transfer->Crowd, &left);
-	if (message == nullptr || message->msg != CURLMSG_DONE)
+	while (const CURLMsg* message = curl_multi_info_read(Crowd(), &left))
 	{
-		return false;
+		WebRequest* request = nullptr;
+		long status = 0;
+		curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &request);
+		curl_easy_getinfo(message->easy_handle, CURLINFO_RESPONSE_CODE, &status);
+		request->m_Answer.Status = static_cast<int>(status);
+		request->End(message->data.result != CURLE_OK ? curl_easy_strerror(message->data.result) : "");
 	}
-	long status = 0;
-	curl_easy_getinfo(m_Transfer->One, CURLINFO_RESPONSE_CODE, &status);
-	m_Answer.Status = static_cast<int>(status);
-	if (message->data.result != CURLE_OK)
-	{
-		m_Answer.Error = curl_easy_strerror(message->data.result);
-	}
-	return true;
 }
 
 } // namespace engine

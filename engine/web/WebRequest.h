@@ -4,9 +4,20 @@
 
 #include <memory>
 #include <string>
+#include <utility>
+#include <vector>
 
 namespace engine
 {
+
+struct WebOrder
+{
+	std::string Url; // http or https, whose certificate must hold
+	std::string Method = "GET";
+	std::vector<std::pair<std::string, std::string>> Headers = {};
+	std::string Body = {};   // of all but a GET
+	double TimeLimit = 30.0; // seconds for all of it
+};
 
 struct WebAnswer
 {
@@ -20,11 +31,13 @@ struct WebAnswer
 //     engine::WebRequest request("https://...");
 //     co_await request;
 //     Use(request.Answer().Text);
+//
+// A plain GET follows where the server sends it. Headers and bodies do not: they may hold secrets.
 class WebRequest final : public TaskWait
 {
 public:
-	// Seconds for all of it.
-	explicit WebRequest(const std::string& inUrl, double inTimeLimit = 30.0);
+	explicit WebRequest(const WebOrder& inOrder);
+	explicit WebRequest(const std::string& inUrl) : WebRequest(WebOrder{.Url = inUrl}) {}
 	~WebRequest() override;
 
 	const WebAnswer& Answer() const { return m_Answer; }
@@ -34,8 +47,13 @@ public:
 private:
 	struct Transfer;
 
+	static void StepAll();
+	void SetUp(const WebOrder& inOrder);
+	void End(const std::string& inError);
+
 	std::unique_ptr<Transfer> m_Transfer;
 	WebAnswer m_Answer;
+	bool m_IsOver = false;
 };
 
 } // namespace engine

@@ -2,10 +2,51 @@
 
 #include "game/backend/PfGameDataOffline.h"
 
+#include <algorithm>
+#include <cctype>
+
 PfGameData::GameSettingsData& PfGameData::GameSettings()
 {
 	static GameSettingsData settings;
 	return settings;
+}
+
+std::map<std::string, PfGameData::TokenData>& PfGameData::TokensData()
+{
+	static std::map<std::string, TokenData> tokens;
+	return tokens;
+}
+
+const PfGameData::TokenData* PfGameData::GetTokensData(const std::string& inName)
+{
+	const auto isMeant = [&](const std::string& inOther) {
+		return std::equal(inName.begin(), inName.end(), inOther.begin(), inOther.end(), [](char inA, char inB) {
+			return std::tolower(static_cast<unsigned char>(inA)) == std::tolower(static_cast<unsigned char>(inB));
+		});
+	};
+	for (const auto& [key, token] : TokensData())
+	{
+		if (isMeant(key) || isMeant(token.ItemID))
+		{
+			return &token;
+		}
+	}
+	return nullptr;
+}
+
+int PfGameData::GetLevelLow(int inReferenceLevel)
+{
+	return PfGameDataOffline::GetBotLevels(inReferenceLevel).first;
+}
+
+int PfGameData::GetLevelHigh(int inReferenceLevel)
+{
+	return PfGameDataOffline::GetBotLevels(inReferenceLevel).second;
+}
+
+float PfGameData::GetBoostMultiplier(int inVictories)
+{
+	return PfGameDataOffline::GetBotsBoost(inVictories);
 }
 
 Rarity PfGameData::GetRarity(const std::string& inName)

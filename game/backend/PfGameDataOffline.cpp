@@ -1,5 +1,8 @@
 #include "game/backend/PfGameDataOffline.h"
 
+#include "game/match/GameMode.h"
+
+#include <algorithm>
 #include <map>
 
 Rarity PfGameDataOffline::GetRarity(std::string_view inName)
@@ -45,4 +48,33 @@ Rarity PfGameDataOffline::GetRarity(std::string_view inName)
 	};
 	const auto found = RARITIES.find(inName);
 	return found != RARITIES.end() ? found->second : Rarity::None;
+}
+
+std::pair<int, int> PfGameDataOffline::GetBotLevels(int inReferenceLevel)
+{
+	if (GameDefs::GameMode::ModeType() == GameDefs::GameMode::GameModeType::Regular)
+	{
+		constexpr int MOST_LEVELS = 20;
+		constexpr int LAST_RANK = 16;
+		const int rank = std::clamp(inReferenceLevel, 0, LAST_RANK);
+		return {rank + 1, std::min(rank + 5, MOST_LEVELS)};
+	}
+	if (inReferenceLevel <= 10)
+	{
+		return {1, 1};
+	}
+	return inReferenceLevel <= 20 ? std::pair(2, 3) : std::pair(19, 20);
+}
+
+float PfGameDataOffline::GetBotsBoost(int inVictories)
+{
+	if (inVictories <= 10)
+	{
+		return 0.0f;
+	}
+	if (inVictories <= 30)
+	{
+		return 0.1f;
+	}
+	return inVictories <= 50 ? 0.15f : 0.2f;
 }

@@ -3,6 +3,7 @@
 #include "game/backend/Rarity.h"
 
 #include <string_view>
+#include <utility>
 
 // Stands in for backend data that never arrived.
 namespace PfGameDataOffline
@@ -10,5 +11,9 @@ namespace PfGameDataOffline
 
 // `None` for what the table lacks.
 Rarity GetRarity(std::string_view inName);
+
+// The lowest and the highest, by rank in regular matches and by victories in all others.
+std::pair<int, int> GetBotLevels(int inReferenceLevel);
+float GetBotsBoost(int inVictories);
 
 } // namespace PfGameDataOffline

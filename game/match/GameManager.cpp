@@ -68,6 +68,6 @@ void GameManager::SetGameMessage(std::string inMessage)
 
 bool GameManager::IsGameRunning()
 {
-	const GameModeBase* mode = Instance() != nullptr ? Instance()->GameMode() : nullptr;
+	const GameModeBase* mode = CurrentGameMode();
 	return mode != nullptr && mode->IsRound();
 }

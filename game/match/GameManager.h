@@ -17,6 +17,8 @@ public:
 
 	// None when the level lacks the one that it takes.
 	GameModeBase* GameMode() const { return m_GameMode.Get(); }
+	// The same from anywhere; none also without a match.
+	static GameModeBase* CurrentGameMode() { return Instance() != nullptr ? Instance()->GameMode() : nullptr; }
 
 	// What the player at this machine is using.
 	TargetObjectClient& TargetObject() { return m_TargetObject; }

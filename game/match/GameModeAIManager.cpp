@@ -16,11 +16,6 @@ namespace
 
 const engine::Registration<GameModeAIManager> REGISTRATION("GameModeAIManager");
 
-GameModeBase* GameMode()
-{
-	return GameManager::Instance() != nullptr ? GameManager::Instance()->GameMode() : nullptr;
-}
-
 } // namespace
 
 GameModeAIManager::GameModeAIManager() = default;
@@ -42,12 +37,12 @@ void GameModeAIManager::HandleStarted()
 
 engine::Task GameModeAIManager::StartOnServer()
 {
-	while (ClientManager::Instance() == nullptr || GameMode() == nullptr)
+	while (ClientManager::Instance() == nullptr || GameManager::CurrentGameMode() == nullptr)
 	{
 		co_await engine::NextFrame();
 	}
 	ClientManager::Instance()->OnClientStartCreating.Add(this, &GameModeAIManager::OnClientStartCreating);
-	GameMode()->PropertyChanged.Add(this, &GameModeAIManager::GameModePropertyChanged);
+	GameManager::CurrentGameMode()->PropertyChanged.Add(this, &GameModeAIManager::GameModePropertyChanged);
 }
 
 void GameModeAIManager::HandleDestroyed()
@@ -57,7 +52,7 @@ void GameModeAIManager::HandleDestroyed()
 	{
 		roster->OnClientStartCreating.Remove(this, &GameModeAIManager::OnClientStartCreating);
 	}
-	if (GameModeBase* mode = GameMode())
+	if (GameModeBase* mode = GameManager::CurrentGameMode())
 	{
 		mode->PropertyChanged.Remove(this, &GameModeAIManager::GameModePropertyChanged);
 	}
@@ -75,7 +70,7 @@ void GameModeAIManager::GameModePropertyChanged(const std::string& inName)
 void GameModeAIManager::OnGameStateChange()
 {
 	// The next match begins as this one did.
-	if (GameMode()->GameState() == GameModeBase::GameModeState::End)
+	if (GameManager::CurrentGameMode()->GameState() == GameModeBase::GameModeState::End)
 	{
 		GameDefs::GameMode::SwitchSides();
 	}

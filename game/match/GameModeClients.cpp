@@ -28,8 +28,13 @@ void GameModeClients::AddPlayer(engine::SceneObject& inBody, engine::Connection*
 	};
 	holder.m_DamageReceivedDelegate = [&holder](float inDamage, float, float inRemainingHP, DamageType,
 	                                            const HitInfo* inHit, bool) {
-		OnDamageReceived(inHit, holder.m_AttackersBrains);
-		DeathHandling::CountDamage(*holder.m_PlayerGO, inHit, inDamage, inRemainingHP);
+		// Nobody is hurt by what hits a body that lies there or is protected. Whoever shot at it has no part in the
+		// player's next death.
+		if (inDamage > 0.0f && !holder.m_PlayerStatus->IsDeath())
+		{
+			OnDamageReceived(inHit, holder.m_AttackersBrains);
+			DeathHandling::CountDamage(*holder.m_PlayerGO, inHit, inDamage, inRemainingHP);
+		}
 	};
 	holder.m_PlayerStatus->OnDestruction.Add(holder.m_DestructionDelegate);
 	holder.m_PlayerStatus->OnDamageReceived.Add(holder.m_DamageReceivedDelegate);

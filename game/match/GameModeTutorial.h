@@ -20,4 +20,8 @@ public:
 	};
 
 	virtual TutorialModeState TutorialState() const = 0;
+	virtual void SetTutorialState(TutorialModeState inState) = 0;
+
+	// Analytics has been told that the safe is open.
+	bool IsDrillingSent = false;
 };

@@ -2,6 +2,8 @@
 
 #include "game/backend/Rarity.h"
 
+#include <vector>
+
 // What an item's level does. Without the backend's figures everything keeps its base value.
 class LevelStats
 {
@@ -13,4 +15,10 @@ public:
 	static float GetAbilPref(int, float inMaximum, Rarity) { return inMaximum; }
 	// The level, raised by how rare the item is.
 	static int GetPowerLevel(int inLevel, Rarity) { return inLevel; }
+
+	// The rarer, the fewer levels; still fewer in competitions.
+	static int CheckAndGetMaxLevel(int inLevel, Rarity) { return inLevel; }
+	static int CheckAndGetCompetitionLevel(int inLevel, Rarity) { return inLevel; }
+	// What bots may have among players of that level; never nothing.
+	static std::vector<Rarity> GetRarityList(int inReferenceLevel);
 };

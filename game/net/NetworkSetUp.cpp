@@ -16,7 +16,7 @@ void SetUpNetwork()
 	     .GetSceneIndex = NetScenes_Internal::GetSceneIndex,
 	     .GetSceneName = NetScenes_Internal::GetSceneName,
 	     .GlobalBehaviours = {"TokenRegister", "NetCreateBulletEventListener", "NetPlayerDamageEventListenner",
-	                          "NetFlashEventListener", "NetInvulnerabilityEventListener", "NetJammerEventListener",
+	                          "NetFlashEventListenner", "NetInvulnerabilityEventListenner", "NetJammerEventListenner",
 	                          "NetThrowingKnifeHitEventListenner", "NetPlayerLoadedEventListenner",
 	                          "NetDisconnectEventListener", "NetDisconnectWarningEventListener"}});
 }

@@ -72,5 +72,6 @@ void ClientInventory::ParseBuild(const LoadoutBuilds::ItemNames& inNames, ClassB
 		engine::Log::Exception("ClientInventory", error);
 	}
 	build.Levels.fill(1);
+	AssignCompetitionLevels(build);
 	outBuilds.push_back(build);
 }

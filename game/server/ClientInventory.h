@@ -1,13 +1,18 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "game/backend/Rarity.h"
 #include "game/menus/loadouts/LoadoutBuilds.h"
+#include "game/server/ClassBuild.h"
 
 #include <memory>
 #include <string>
 #include <vector>
 
-struct ClassBuild;
+namespace MultiplayerDefs
+{
+enum class Side : int;
+}
 struct PlayerDataHolder;
 
 // Makes the builds that players and bots take into a match.
@@ -25,4 +30,18 @@ public:
 	static void ParseBuilds(ClassBuilds& outBuilds, const LoadoutBuilds::Builds& inTable);
 	// A name that nothing has ends the reading, and the rest keeps the id 0.
 	static void ParseBuild(const LoadoutBuilds::ItemNames& inNames, ClassBuilds& outBuilds);
+
+	// For a bot, as good as the players of the match. It draws from the game's generator.
+	static ClassBuild GetRandomClassBuild(MultiplayerDefs::Side inSide);
+
+	// In competitions nobody's items may be too good.
+	static void AssignCompetitionLevels(ClassBuild& outBuild);
+
+private:
+	using Rarities = std::vector<Rarity>;
+
+	// The character's own things instead of drawn ones, as far as the catalogue names them.
+	static void AssignLoadout(ClassBuild& outBuild, const Rarities& inAllowed);
+	static WeaponDefs::WeaponID GetWeaponID(const std::vector<std::string>& inNames, const Rarities& inAllowed);
+	static void AssignRandomLevels(ClassBuild& outBuild, int inReferenceLevel);
 };

@@ -26,11 +26,6 @@ const engine::Registration<ClientReady> READY_REGISTRATION("ClientReady");
 constexpr const char* INVALID_DATA = "Error_Disconnected_Invalid_Client_Data";
 constexpr double SECONDS_BETWEEN_REMINDERS = 2.0;
 
-GameModeBase* GameMode()
-{
-	return GameManager::Instance() != nullptr ? GameManager::Instance()->GameMode() : nullptr;
-}
-
 } // namespace
 
 // --- The server's words ---
@@ -91,7 +86,7 @@ void NetGameStateEventListener::SendClientReadyEvent()
 
 void NetGameStateEventListener::OnEvent(CHS_TeamAssignedEvent& inEvent)
 {
-	if (GameModeBase* mode = GameMode())
+	if (GameModeBase* mode = GameManager::CurrentGameMode())
 	{
 		mode->SetTeam(static_cast<MultiplayerDefs::Team>(inEvent.TeamIndex()));
 	}
@@ -99,7 +94,7 @@ void NetGameStateEventListener::OnEvent(CHS_TeamAssignedEvent& inEvent)
 
 void NetGameStateEventListener::OnEvent(CHS_ShowSelectionEvent& inEvent)
 {
-	if (GameModeBase* mode = GameMode())
+	if (GameModeBase* mode = GameManager::CurrentGameMode())
 	{
 		mode->OnCHSShowSelectionReceived(
 		    static_cast<Side>(inEvent.ActualSide()),
@@ -110,7 +105,7 @@ void NetGameStateEventListener::OnEvent(CHS_ShowSelectionEvent& inEvent)
 
 void NetGameStateEventListener::OnEvent(CHS_SelectionConfirmationEvent& inEvent)
 {
-	if (GameModeBase* mode = GameMode())
+	if (GameModeBase* mode = GameManager::CurrentGameMode())
 	{
 		mode->OnCHSConfirmationReceived(inEvent.Result());
 	}
@@ -118,7 +113,7 @@ void NetGameStateEventListener::OnEvent(CHS_SelectionConfirmationEvent& inEvent)
 
 void NetGameStateEventListener::OnEvent(CHS_SelectionRequestEvent& inEvent)
 {
-	GameModeBase* mode = GameMode();
+	GameModeBase* mode = GameManager::CurrentGameMode();
 	if (mode == nullptr || inEvent.RaisedBy() == nullptr)
 	{
 		return;
@@ -137,16 +132,16 @@ void NetGameStateEventListener::OnEvent(CHS_SelectionRequestEvent& inEvent)
 void NetGameStateEventListener::OnEvent(CHS_ChosenBuildEvent& inEvent)
 {
 	const auto token = std::dynamic_pointer_cast<const ChosenBuildToken>(inEvent.Data());
-	if (token != nullptr && GameMode() != nullptr)
+	if (token != nullptr && GameManager::CurrentGameMode() != nullptr)
 	{
-		GameMode()->OnCHSChosenBuildReceived(*token);
+		GameManager::CurrentGameMode()->OnCHSChosenBuildReceived(*token);
 	}
 }
 
 void NetSceneLoadedEventListener::SceneLoadRemoteDone(engine::Connection& inClient)
 {
 	engine::Log::Information("Received Client Ready Event.");
-	GameModeBase* mode = GameMode();
+	GameModeBase* mode = GameManager::CurrentGameMode();
 	if (mode == nullptr)
 	{
 		return;
@@ -172,11 +167,12 @@ void ClientReady::HandleStarted()
 
 engine::Task ClientReady::Remind()
 {
-	while (GameMode() == nullptr)
+	while (GameManager::CurrentGameMode() == nullptr)
 	{
 		co_await engine::NextFrame();
 	}
-	while (GameMode() != nullptr && GameMode()->Team() == MultiplayerDefs::Team::NoTeam)
+	while (GameManager::CurrentGameMode() != nullptr &&
+	       GameManager::CurrentGameMode()->Team() == MultiplayerDefs::Team::NoTeam)
 	{
 		NetGameStateEventListener::SendClientReadyEvent();
 		co_await engine::Seconds(SECONDS_BETWEEN_REMINDERS);

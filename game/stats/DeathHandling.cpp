@@ -59,15 +59,16 @@ Party PartyOf(const BasicBrain* inBrain)
 
 Party KillerOf(const HitInfo& inHit)
 {
-	Party killer = PartyOf(inHit.m_SourceBrain.Get());
-	return inHit.m_Source ? killer : Party{"", "?? null brain"};
+	const Party killer = PartyOf(inHit.m_SourceBrain.Get());
+	// Nobody is named for a source that is gone, but the killer still hears of it.
+	return inHit.m_Source ? killer : Party{killer.Id, "?? null brain", Side::NoSide, 0, killer.Client};
 }
 
 // --- The kill feed ---
 
 float SecondsOfRespawn(Side inDeadSide)
 {
-	const GameModeBase* mode = GameManager::Instance() != nullptr ? GameManager::Instance()->GameMode() : nullptr;
+	const GameModeBase* mode = GameManager::CurrentGameMode();
 	const int seconds = mode != nullptr ? mode->SecondsOfRespawn() : 0;
 	return (1.0f - RevivePolicy::MaxReviveModifier(inDeadSide)) * static_cast<float>(seconds);
 }
@@ -130,7 +131,9 @@ Party AttackerOf(const engine::Ref<BasicBrain>& inBrain)
 	Party attacker = PartyOf(inBrain.Get());
 	if (attacker.Id.empty())
 	{
-		Log::Error("No attacker_net_entity in the list! " + inBrain->GetID().ToString());
+		const bool hasEntity = NetworkingEventSupport::GetNetEntityFromBrain(inBrain.Get()) != nullptr;
+		Log::Error((hasEntity ? "No attacker_net_entity in the list! " : "Invalid attacker_net_entity: ") +
+		           inBrain->GetID().ToString());
 	}
 	return attacker;
 }

@@ -15,7 +15,6 @@
 #include "game/server/ScoreDefs.h"
 
 #include <algorithm>
-#include <cmath>
 #include <set>
 
 using engine::Log;
@@ -31,14 +30,9 @@ const engine::Registration<MatchStatsHolder> REGISTRATION("MatchStatsHolder");
 // A head that is hit by several things at once counts once.
 constexpr double SECONDS_BETWEEN_HEADSHOTS = 0.4;
 
-const GameModeBase* GameMode()
-{
-	return GameManager::Instance() != nullptr ? GameManager::Instance()->GameMode() : nullptr;
-}
-
 int RoundTime()
 {
-	const GameModeBase* mode = GameMode();
+	const GameModeBase* mode = GameManager::CurrentGameMode();
 	return mode != nullptr ? mode->RoundTime() : 0;
 }
 
@@ -270,7 +264,7 @@ void MatchStatsHolder::UpdatePlayerCounters(const std::string& inPlayerId, Event
 
 void MatchStatsHolder::OnPlayerKill(PlayerRoundStatsHolder& outRound)
 {
-	if (GameMode() == nullptr)
+	if (GameManager::CurrentGameMode() == nullptr)
 	{
 		return;
 	}
@@ -281,7 +275,7 @@ void MatchStatsHolder::OnPlayerKill(PlayerRoundStatsHolder& outRound)
 
 void MatchStatsHolder::OnPlayerSafeDrilled(PlayerRoundStatsHolder& outRound)
 {
-	if (GameMode() != nullptr)
+	if (GameManager::CurrentGameMode() != nullptr)
 	{
 		outRound.OnSafeDrilled(RoundTime());
 	}
@@ -328,7 +322,7 @@ void MatchStatsHolder::AddDamageDone(const std::string& inPlayerId, float inDama
 {
 	if (PlayerRoundStatsHolder* round = FindRound(inPlayerId))
 	{
-		round->DamageDone += static_cast<int>(std::lround(inDamage));
+		round->DamageDone += inDamage;
 	}
 }
 

@@ -5,6 +5,7 @@
 #include "game/stats/StatsText.h"
 
 #include <algorithm>
+#include <cmath>
 
 using GameDefs::GameMode;
 
@@ -74,6 +75,16 @@ int PlayerMatchStatsHolder::Earliest(int PlayerRoundStatsHolder::*inTime) const
 		earliest = time != 0 && (earliest == 0 || time < earliest) ? time : earliest;
 	}
 	return earliest;
+}
+
+int PlayerMatchStatsHolder::SumDamageDone() const
+{
+	float sum = 0.0f;
+	for (const PlayerRoundStatsHolder& round : m_Rounds)
+	{
+		sum += round.DamageDone;
+	}
+	return static_cast<int>(std::lround(sum));
 }
 
 int PlayerMatchStatsHolder::BestKillStreak() const

@@ -28,7 +28,7 @@ struct PlayerRoundStatsHolder
 	int RoundDuration = 0;
 	bool RoundFinished = false; // the player was there at its end
 	std::optional<::ClassBuild> ClassBuild;
-	int DamageDone = 0;
+	float DamageDone = 0.0f;   // many hits take less than a point
 	bool IsFirstBlood = false; // of the whole round
 	int SafesSaved = 0;
 	int SafesStarted = 0;
@@ -68,7 +68,7 @@ struct PlayerMatchStatsHolder
 	int SumSafesJammed() const { return Sum(&PlayerRoundStatsHolder::Jamms); }
 	int SumSafesSaved() const { return Sum(&PlayerRoundStatsHolder::SafesSaved); }
 	int SumSafesOpened() const { return Sum(&PlayerRoundStatsHolder::SafesOpened); }
-	int SumDamageDone() const { return Sum(&PlayerRoundStatsHolder::DamageDone); }
+	int SumDamageDone() const;
 	int MatchDuration() const { return Sum(&PlayerRoundStatsHolder::RoundDuration); }
 
 	int BestKillStreak() const;

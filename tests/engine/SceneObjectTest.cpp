@@ -1,11 +1,17 @@
 #include "engine/core/Event.h"
 #include "engine/core/Fields.h"
 #include "engine/core/Frame.h"
+#include "engine/core/Resources.h"
 #include "engine/core/Scene.h"
+#include "engine/core/Storage.h"
 #include "engine/core/Time.h"
+
+#include "tests/LogLines.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+
+#include <functional>
 
 using namespace engine;
 using ::testing::ElementsAre;
@@ -50,6 +56,18 @@ public:
 		co_await Inner();
 		Note("outer goes on in frame " + std::to_string(Time::FrameCount()));
 	}
+	Task WaitForHandle(TaskHandle inTask)
+	{
+		co_await inTask;
+		Note("goes on");
+	}
+	Task WaitInside(Ref<Recorder> inOther)
+	{
+		Task inner = inOther->Sleep();
+		co_await std::move(inner);
+		Note("goes on");
+	}
+	Task Sleep() { co_await Seconds(100.0); }
 	Task Inner()
 	{
 		co_await NextFrame();
@@ -57,6 +75,37 @@ public:
 	}
 };
 const Registration<Recorder> REGISTRATION("Recorder");
+
+// Does what a test wants done in one of its callbacks.
+class Actor final : public Component
+{
+public:
+	void HandleCreated() override { Run(WhenCreated); }
+	void HandleEnabled() override { g_Calls.push_back("actor enabled"); }
+	void HandleUpdate() override { Run(WhenUpdated); }
+	void HandleDestroyed() override { Run(WhenDestroyed); }
+	void Fail() { throw std::runtime_error("jammed"); }
+
+	static void Run(std::function<void()>& outAction)
+	{
+		if (const std::function<void()> action = std::exchange(outAction, nullptr))
+		{
+			action();
+		}
+	}
+
+	static inline std::function<void()> WhenCreated;
+	std::function<void()> WhenUpdated;
+	std::function<void()> WhenDestroyed;
+};
+const Registration<Actor> ACTOR("Actor");
+
+class LateRecorder final : public Recorder
+{
+public:
+	void HandleLateUpdate() override { Note("late update"); }
+};
+const Registration<LateRecorder> LATE_RECORDER("LateRecorder");
 
 void RunFrame()
 {
@@ -93,6 +142,54 @@ TEST(SceneObject, AnInactiveObjectSleepsUntilItIsFirstActive)
 	EXPECT_THAT(g_Calls, ElementsAre("B created", "B enabled"));
 }
 
+TEST(SceneObject, StartsBeforeAnyUpdateHoweverLateItWasMade)
+{
+	constexpr ExecutionEntry ORDER[] = {{"LateRecorder", 5}};
+	ComponentRegistry::SetExecutionOrder(ORDER, 1);
+	Actor& actor = SceneObject::Create("Actor").AddComponent<Actor>();
+	g_Calls.clear();
+	actor.WhenUpdated = [] { SceneObject::Create("A").AddComponent<LateRecorder>(); };
+	RunFrame();
+	EXPECT_THAT(g_Calls, ElementsAre("A created", "A enabled", "A started", "A update", "A late update"));
+}
+
+TEST(SceneObject, IsEnabledOnlyOnceItIsCreated)
+{
+	Actor::WhenCreated = [] {
+		Actor* actor = FindComponent<Actor>();
+		actor->SetEnabled(false);
+		actor->SetEnabled(true);
+		g_Calls.push_back("actor created");
+	};
+	SceneObject::Create("A").AddComponent<Actor>();
+	EXPECT_THAT(g_Calls, ElementsAre("actor created", "actor enabled"));
+}
+
+TEST(Scenes, WhatADyingSceneMakesDiesWithIt)
+{
+	Storage::Write("scenes/Level.xml", R"(<Scene><Object name="Level"><Actor/></Object></Scene>)");
+	Storage::Write("scenes/Hud.xml", R"(<Scene><Object name="Hud"/></Scene>)");
+	Resources::SetDataFolder(Storage::Folder());
+	Scenes::Load("Level");
+	Scenes::Load("Hud", SceneLoad::Additive);
+	RunFrame();
+	Scenes::SetActive("Hud");
+	g_Calls.clear();
+	Ref<SceneObject> survivor;
+	FindComponent<Actor>()->WhenDestroyed = [&] {
+		SceneObject::Create("Smoke").AddComponent<Recorder>();
+		survivor = SceneObject::Create("Menu");
+		survivor->SurviveSceneLoads();
+		survivor->AddComponent<Recorder>();
+	};
+	Scenes::Load("Hud");
+	RunFrame();
+	EXPECT_EQ(FindObject("Smoke"), nullptr);
+	EXPECT_TRUE(survivor);
+	RunFrame();
+	EXPECT_THAT(g_Calls, ElementsAre("Menu created", "Menu enabled", "Menu started", "Menu update"));
+}
+
 TEST(Task, ATaskThatHidesItsObjectFinishesItsSegmentOnly)
 {
 	Recorder& recorder = SceneObject::Create("A").AddComponent<Recorder>();
@@ -115,6 +212,25 @@ TEST(Task, AWaitingTaskGoesOnInTheFrameInWhichTheOtherEnds)
 	EXPECT_THAT(g_Calls, ElementsAre("A outer"));
 	RunFrame();
 	EXPECT_THAT(g_Calls, ElementsAre("A outer", "A inner ends in frame 1", "A outer goes on in frame 1"));
+}
+
+TEST(Task, GoesOnWhenWhatItWaitsForIsCutShort)
+{
+	Recorder& patient = SceneObject::Create("A").AddComponent<Recorder>();
+	Recorder& hidden = SceneObject::Create("B").AddComponent<Recorder>();
+	Recorder& dying = SceneObject::Create("C").AddComponent<Recorder>();
+	patient.SetEnabled(false);
+	patient.StartTask(patient.WaitForHandle(hidden.StartTask(hidden.Wait())));
+	g_Calls.clear();
+	hidden.Holder().SetActive(false);
+	EXPECT_THAT(g_Calls, ElementsAre("B disabled", "B cleaned up", "A goes on"));
+
+	patient.StartTask(patient.WaitInside(dying));
+	dying.Holder().Destroy();
+	RunFrame();
+	g_Calls.clear();
+	RunFrame();
+	EXPECT_THAT(g_Calls, ElementsAre("A goes on"));
 }
 
 TEST(Task, EndingEarlyCleansUp)
@@ -142,4 +258,17 @@ TEST(Event, ListenersAddedDuringACallWaitAndRemovedOnesAreStillCalled)
 	calls.clear();
 	event(0);
 	EXPECT_THAT(calls, ElementsAre(1, 3));
+}
+
+TEST(Event, AListenersErrorNamesItsComponentAndCostsNobodyElse)
+{
+	const LogLines log;
+	Event<> event;
+	Actor& actor = SceneObject::Create("Door").AddComponent<Actor>();
+	int calls = 0;
+	event.Add(&actor, &Actor::Fail);
+	event.Add([&] { ++calls; });
+	event();
+	EXPECT_EQ(calls, 1);
+	EXPECT_THAT(log.All(), ElementsAre("a listener of Door (Actor) failed: jammed"));
 }

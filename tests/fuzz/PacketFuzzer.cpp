@@ -30,12 +30,22 @@ namespace
 
 using Packets = std::vector<std::vector<std::uint8_t>>;
 
+constexpr int PLAYER = 1001;
+constexpr int GRENADE = 1002; // clients may create it
+
 class FuzzListener final : public GlobalEventListener
 {
 public:
 	void ConnectRequest(const EndPoint& inEndPoint, const TokenHandle& inToken) override
 	{
 		Network::Accept(inEndPoint, inToken);
+	}
+	void StartDone() override
+	{
+		if (Network::IsServer())
+		{
+			Network::Instantiate(PLAYER); // controlled by nobody
+		}
 	}
 	void Connected(Connection& inConnection) override;
 };
@@ -59,15 +69,11 @@ private:
 };
 const Registration<FuzzBody> BODY("FuzzBody");
 
-constexpr int PLAYER = 1001;
-constexpr int GRENADE = 1002; // clients may create it
-
 void FuzzListener::Connected(Connection& inConnection)
 {
 	if (Network::IsServer())
 	{
 		Network::Instantiate(PLAYER, inConnection.ConnectToken()).AssignControl(inConnection);
-		Network::Instantiate(PLAYER);
 	}
 	else
 	{
@@ -163,11 +169,10 @@ void WriteSeeds(const std::filesystem::path& inFolder)
 }
 
 // The input is a run of packets, each after its length. Their numbers are put in front, or few would get past them.
-void Feed(bool inIsServer, const std::uint8_t* inBytes, std::size_t inSize)
+void Feed(bool inIsServer, const Packets& inBefore, const std::uint8_t* inBytes, std::size_t inSize)
 {
-	const Packets& before = inIsServer ? g_Recorded.FromClient : g_Recorded.FromServer;
-	Play(inIsServer, before, 0);
-	auto number = static_cast<std::uint16_t>(before.size());
+	Play(inIsServer, inBefore, 0);
+	auto number = static_cast<std::uint16_t>(inBefore.size());
 	while (inSize >= 2)
 	{
 		const std::size_t size = std::min<std::size_t>(inBytes[0] | inBytes[1] << 8, inSize - 2);
@@ -220,7 +225,14 @@ extern "C" int LLVMFuzzerInitialize(int* inCount, char*** inArguments)
 	          R"(<Object name="Grenade"><NetEntity State="B_ProjectilePhysicsState"/><FuzzBody/></Object>)");
 	EntityTemplates::Register(PLAYER, "Player");
 	EntityTemplates::Register(GRENADE, "Grenade", true);
-	Network::SetUp({.EnvironmentSetup = &NetSessionInternal_User::EnvironmentSetup,
+	// Not as the game does it: it also writes a catalogue, which would take longer than the packets.
+	const auto registerTypes = [] {
+		for (const NetType* type : NetSessionInternal_User::RegisteredTypes())
+		{
+			NetTypes::Register(*type);
+		}
+	};
+	Network::SetUp({.EnvironmentSetup = registerTypes,
 	                .GetSceneIndex = [](const std::string&) { return 0; },
 	                .GetSceneName = [](int) -> std::string { throw std::out_of_range("no scene"); },
 	                .GlobalBehaviours = {"TokenRegister", "FuzzListener"}});
@@ -242,7 +254,23 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* inBytes, std::size_t i
 	{
 		return 0;
 	}
-	const int mode = inBytes[0] % 3;
-	mode == 2 ? FeedTokens(inBytes + 1, inSize - 1) : Feed(mode == 0, inBytes + 1, inSize - 1);
+	const std::uint8_t* bytes = inBytes + 1;
+	const std::size_t size = inSize - 1;
+	switch (inBytes[0] % 4)
+	{
+	case 0:
+		Feed(true, g_Recorded.FromClient, bytes, size);
+		break;
+	case 1:
+		Feed(false, g_Recorded.FromServer, bytes, size);
+		break;
+	case 2:
+		FeedTokens(bytes, size);
+		break;
+	default:
+		// A client that never greeted.
+		Feed(true, {}, bytes, size);
+		break;
+	}
 	return 0;
 }

@@ -1,6 +1,6 @@
 #include "tests/support/LossyRelay.h"
 
-#include "engine/core/Time.h"
+#include "tests/support/Processes.h"
 
 #include <algorithm>
 #include <map>
@@ -11,7 +11,6 @@
 
 #include <arpa/inet.h>
 #include <netinet/in.h>
-#include <poll.h>
 #include <sys/socket.h>
 
 namespace
@@ -63,49 +62,54 @@ void LossyRelay::Carry(int inSocket, std::uint16_t inServerPort) const
 	std::uniform_real_distribution<double> chance(0.0, 1.0);
 	std::priority_queue<Datagram> onTheirWay;
 	// The first socket hears the clients. Each client has one more, toward the server, by which the answers come.
-	std::vector<pollfd> sockets{{inSocket, POLLIN, 0}};
+	std::vector<int> sockets{inSocket};
 	std::vector<sockaddr_in> clients{{}};
 	std::map<std::uint16_t, std::size_t> byPort;
 
+	double now = 0.0;
 	const auto send = [&](int inThrough, const sockaddr_in& inTo, std::vector<char> inBytes) {
 		const int copies = chance(random) < Loss ? 0 : chance(random) < Doubled ? 2 : 1;
 		for (int i = 0; i < copies; ++i)
 		{
-			const double due = engine::Time::Real() + Delay + Jitter * chance(random);
+			const double due = now + Delay + Jitter * chance(random);
 			onTheirWay.push({due, inThrough, inTo, inBytes});
 		}
 	};
+	const auto receive = [&](std::size_t inSocketIndex) {
+		std::vector<char> bytes(2048);
+		sockaddr_in from{};
+		socklen_t size = sizeof(from);
+		const ssize_t count = recvfrom(sockets[inSocketIndex], bytes.data(), bytes.size(), MSG_DONTWAIT,
+		                               reinterpret_cast<sockaddr*>(&from), &size);
+		if (count < 0)
+		{
+			return false;
+		}
+		bytes.resize(static_cast<std::size_t>(count));
+		if (inSocketIndex > 0)
+		{
+			send(inSocket, clients[inSocketIndex], std::move(bytes));
+			return true;
+		}
+		const auto [client, isNew] = byPort.try_emplace(from.sin_port, sockets.size());
+		if (isNew)
+		{
+			sockets.push_back(Open());
+			clients.push_back(from);
+		}
+		send(sockets[client->second], Loopback(inServerPort), std::move(bytes));
+		return true;
+	};
 	while (true)
 	{
-		const double next = onTheirWay.empty() ? 0.01 : onTheirWay.top().Due - engine::Time::Real();
-		const timespec wait{0, static_cast<long>(std::clamp(next, 0.0, 0.01) * 1e9)};
-		ppoll(sockets.data(), sockets.size(), &wait, nullptr);
+		now = TimeOfTheOthers();
 		for (std::size_t i = 0; i < sockets.size(); ++i)
 		{
-			std::vector<char> bytes(2048);
-			sockaddr_in from{};
-			socklen_t size = sizeof(from);
-			const ssize_t count = recvfrom(sockets[i].fd, bytes.data(), bytes.size(), MSG_DONTWAIT,
-			                               reinterpret_cast<sockaddr*>(&from), &size);
-			if (count < 0)
+			while (receive(i))
 			{
-				continue;
 			}
-			bytes.resize(static_cast<std::size_t>(count));
-			if (i > 0)
-			{
-				send(inSocket, clients[i], std::move(bytes));
-				continue;
-			}
-			const auto [client, isNew] = byPort.try_emplace(from.sin_port, sockets.size());
-			if (isNew)
-			{
-				sockets.push_back({Open(), POLLIN, 0});
-				clients.push_back(from);
-			}
-			send(sockets[client->second].fd, Loopback(inServerPort), std::move(bytes));
 		}
-		for (; !onTheirWay.empty() && onTheirWay.top().Due <= engine::Time::Real(); onTheirWay.pop())
+		for (; !onTheirWay.empty() && onTheirWay.top().Due <= now; onTheirWay.pop())
 		{
 			const Datagram& datagram = onTheirWay.top();
 			sendto(datagram.Socket, datagram.Bytes.data(), datagram.Bytes.size(), 0,

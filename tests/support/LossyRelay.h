@@ -4,8 +4,8 @@
 
 #include <cstdint>
 
-// A bad line between a server and its clients, for a process of its own: clients connect to the relay's port, and what
-// flows either way gets late, lost, doubled and out of order.
+// A bad line between a server and its clients, for a helper of processes that run side by side: clients connect to the
+// relay's port, and what flows either way gets late, lost, doubled and out of order.
 struct LossyRelay
 {
 	double Delay = 0.0;  // seconds, one way

@@ -1,11 +1,14 @@
 #include "tests/support/Processes.h"
+#include "tests/support/CommonPace.h"
 
 #include "engine/core/Frame.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
+#include "engine/net/Transport.h"
 
 #include <gtest/gtest.h>
 
+#include <array>
 #include <atomic>
 #include <chrono>
 #include <cstdio>
@@ -13,6 +16,7 @@
 #include <new>
 #include <stdexcept>
 #include <thread>
+#include <utility>
 
 #include <signal.h>
 #include <sys/mman.h>
@@ -27,6 +31,10 @@ struct Board::Memory
 	std::atomic_flag IsLocked;
 	std::size_t Used = 0;
 	char Entries[SIZE] = {};
+
+	CommonPace Pace;
+	// What each part waits for without running frames.
+	std::array<std::array<char, 64>, CommonPace::MAX_PARTS> Awaited{};
 };
 
 namespace
@@ -47,6 +55,14 @@ public:
 private:
 	std::atomic_flag& m_Flag;
 };
+
+// The part that this process is, while the parts run side by side.
+struct OwnPart
+{
+	CommonPace* Pace = nullptr;
+	std::size_t Place = 0;
+};
+OwnPart g_Own;
 
 void Sleep(double inSeconds)
 {
@@ -82,6 +98,15 @@ void Board::Write(std::string_view inKey, std::string_view inText)
 		std::memcpy(m_Memory->Entries + m_Memory->Used, part.data(), part.size());
 		m_Memory->Used += part.size() + 1;
 	}
+	for (std::size_t i = 0; i < CommonPace::MAX_PARTS; ++i)
+	{
+		// Back before the next frame, however long its process takes to notice.
+		if (inKey == m_Memory->Awaited[i].data())
+		{
+			m_Memory->Awaited[i] = {};
+			m_Memory->Pace.Enter(i);
+		}
+	}
 }
 
 void Board::Write(std::string_view inKey, double inNumber)
@@ -92,6 +117,11 @@ void Board::Write(std::string_view inKey, double inNumber)
 bool Board::Has(std::string_view inKey) const
 {
 	const Lock lock(m_Memory->IsLocked);
+	return Contains(inKey);
+}
+
+bool Board::Contains(std::string_view inKey) const
+{
 	for (std::size_t i = 0; i < m_Memory->Used;)
 	{
 		const std::string_view key = m_Memory->Entries + i;
@@ -125,8 +155,19 @@ double Board::ReadNumber(std::string_view inKey) const
 	return text.empty() ? 0.0 : std::stod(text);
 }
 
+void Board::StopTheFrames(std::string_view inKey) const
+{
+	const Lock lock(m_Memory->IsLocked);
+	if (g_Own.Pace != nullptr && !Contains(inKey))
+	{
+		inKey.copy(m_Memory->Awaited[g_Own.Place].data(), m_Memory->Awaited[g_Own.Place].size() - 1);
+		g_Own.Pace->Leave(g_Own.Place);
+	}
+}
+
 std::string Board::WaitFor(std::string_view inKey, double inSeconds) const
 {
+	StopTheFrames(inKey);
 	for (double waited = 0.0; waited < inSeconds; waited += 0.002)
 	{
 		if (Has(inKey))
@@ -156,6 +197,13 @@ void Processes::Start(Child& outChild)
 	{
 		return;
 	}
+	CommonPace& pace = m_Board.m_Memory->Pace;
+	const auto place = static_cast<std::size_t>(&outChild - m_Children.data());
+	if (m_Pace == Pace::SideBySide)
+	{
+		g_Own = {&pace, place};
+		engine::Transport::FollowGameTime();
+	}
 	engine::Log::SetProcessName(outChild.Name);
 	bool hasFailed = false;
 	try
@@ -168,12 +216,17 @@ void Processes::Start(Child& outChild)
 		hasFailed = true;
 	}
 	std::fflush(nullptr);
+	pace.Leave(place);
 	// Not through exit: the parent's objects are the parent's to clean up.
 	_exit(hasFailed || testing::Test::HasFailure() ? 1 : 0);
 }
 
 const Board& Processes::Run(double inSeconds)
 {
+	for (std::size_t i = 0; i < m_Children.size() && m_Pace == Pace::SideBySide; ++i)
+	{
+		m_Board.m_Memory->Pace.Enter(i);
+	}
 	for (Child& child : m_Children)
 	{
 		Start(child);
@@ -185,10 +238,14 @@ const Board& Processes::Run(double inSeconds)
 void Processes::WaitForAll(double inSeconds)
 {
 	double left = inSeconds;
-	for (Child& child : m_Children)
+	for (const Child& child : m_Children)
 	{
 		int status = 0;
-		while (!child.IsHelper && waitpid(child.Process, &status, WNOHANG) == 0)
+		if (child.IsHelper)
+		{
+			continue;
+		}
+		while (waitpid(child.Process, &status, WNOHANG) == 0)
 		{
 			Sleep(0.002);
 			left -= 0.002;
@@ -200,6 +257,8 @@ void Processes::WaitForAll(double inSeconds)
 			}
 		}
 		EXPECT_EQ(status, 0) << child.Name << " has failed";
+		// It may have crashed, and the others still wait for it.
+		m_Board.m_Memory->Pace.Leave(static_cast<std::size_t>(&child - m_Children.data()));
 	}
 	for (const Child& child : m_Children)
 	{
@@ -211,15 +270,36 @@ void Processes::WaitForAll(double inSeconds)
 	}
 }
 
+namespace
+{
+
+void RunFrame()
+{
+	if (g_Own.Pace == nullptr)
+	{
+		engine::Frame::Run(engine::Time::SERVER_FRAME);
+		return;
+	}
+	g_Own.Pace->BeginFrame(g_Own.Place);
+	engine::Frame::Run(engine::Time::SERVER_FRAME);
+	g_Own.Pace->EndFrame(g_Own.Place);
+}
+
+} // namespace
+
 bool RunFramesUntil(const std::function<bool()>& inCondition, double inSeconds, double inSpeed)
 {
 	double next = engine::Time::Real();
 	for (double passed = 0.0; passed < inSeconds; passed += engine::Time::SERVER_FRAME)
 	{
-		engine::Frame::Run(engine::Time::SERVER_FRAME);
+		RunFrame();
 		if (inCondition())
 		{
 			return true;
+		}
+		if (g_Own.Pace != nullptr)
+		{
+			continue;
 		}
 		next = std::max(next + engine::Time::SERVER_FRAME / inSpeed, engine::Time::Real() - 1.0);
 		Sleep(std::max(0.0, next - engine::Time::Real()));
@@ -230,4 +310,14 @@ bool RunFramesUntil(const std::function<bool()>& inCondition, double inSeconds, 
 void RunFrames(double inSeconds, double inSpeed)
 {
 	RunFramesUntil([] { return false; }, inSeconds, inSpeed);
+}
+
+double TimeOfTheOthers()
+{
+	static bool isBetweenFrames = false;
+	if (std::exchange(isBetweenFrames, true))
+	{
+		g_Own.Pace->EndFrame(g_Own.Place);
+	}
+	return g_Own.Pace->WaitForOthers(g_Own.Place) * engine::Time::SERVER_FRAME;
 }

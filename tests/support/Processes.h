@@ -16,6 +16,13 @@
 //     EXPECT_EQ(board.Read("score"), "3");
 //
 // A part has failed when one of its expectations has, when it throws, crashes, or takes too long; so has the test then.
+//
+// A busy machine changes nothing for parts that run side by side: `Processes processes(Pace::SideBySide)`.
+enum class Pace
+{
+	OfTheClock, // each part by itself
+	SideBySide  // as fast as the slowest of them can; what they do is timed in game time alone
+};
 
 // Memory that all the parts share. The latest text under a key counts.
 class Board
@@ -36,7 +43,13 @@ public:
 	std::string WaitFor(std::string_view inKey, double inSeconds = 20.0) const;
 
 private:
+	friend class Processes;
 	struct Memory;
+
+	bool Contains(std::string_view inKey) const;
+	// Nobody waits for this part until somebody has written that.
+	void StopTheFrames(std::string_view inKey) const;
+
 	Memory* m_Memory;
 };
 
@@ -44,6 +57,8 @@ class Processes
 {
 public:
 	using Part = std::function<void(Board&)>;
+
+	explicit Processes(Pace inPace = Pace::OfTheClock) : m_Pace(inPace) {}
 
 	// The name also stands in front of the part's log lines.
 	void Add(std::string inName, Part inPart);
@@ -65,11 +80,16 @@ private:
 	void Start(Child& outChild);
 	void WaitForAll(double inSeconds);
 
+	Pace m_Pace;
 	Board m_Board;
 	std::vector<Child> m_Children;
 };
 
-// Runs frames of 1/30 s game time, so many times as fast as a clock, until the condition holds. False when it did not
-// within so much game time.
+// Runs frames of 1/30 s game time, so many times as fast as the clock if that sets the pace, until the condition holds.
+// False when it did not within so much game time.
 bool RunFramesUntil(const std::function<bool()>& inCondition, double inSeconds, double inSpeed = 1.0);
 void RunFrames(double inSeconds, double inSpeed = 1.0);
+
+// For a helper that runs no frames while the others run side by side: waits until they have ended the next one, and
+// gives the time that they live in. They wait in turn until it asks again.
+double TimeOfTheOthers();

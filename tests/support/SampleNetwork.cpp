@@ -70,11 +70,13 @@ const NetType& SampleState::Meta()
 	     .Kind = NetType::Kind::State,
 	     .Object = typeid(SampleState),
 	     .Make = &Make<SampleState>,
-	     .Properties = {Property::Vector("Position", -1024, 1024, 0.001f).Interpolated(3).WithPriority(10),
-	                    Property::Float("Yaw", -360, 360, 0.01f).Angle().Interpolated(10).To(Receivers::ProxiesOnly),
-	                    Property::Integer("Health", 0, 100), Property::Bool("IsDead"),
-	                    Property::String("Name", TextEncoding::Utf8),
-	                    Property::Integer("Secret").To(Receivers::ControllerOnly), Property::Token("Badge")}});
+	     .Properties = {
+	         Property::Vector("Position", -1024, 1024, 0.001f).Interpolated(3).WithPriority(10),
+	         Property::Float("Yaw", -360, 360, 0.01f).Angle().Interpolated(10).To(Receivers::ProxiesOnly),
+	         Property::Integer("Health", 0, 100), Property::Bool("IsDead"),
+	         Property::String("Name", TextEncoding::Utf8), Property::Integer("Secret").To(Receivers::ControllerOnly),
+	         Property::Token("Badge"),
+	         Property::Transform("Place", FloatCompression::Range(-1024, 1024, 0.001f), {}).Interpolated(2)}});
 	return meta;
 }
 
@@ -146,6 +148,7 @@ Pooled<SampleEvent> SampleEvent::Create(EventTargets inTargets, const std::strin
 void SampleWalker::Attached()
 {
 	Notes.emplace_back(Entity().HasControl() ? "attached with control" : "attached");
+	State()->Transform(SampleState::PLACE).SetObject(&Holder());
 	if (!Entity().IsOwner())
 	{
 		State()->AddCallback("Health", this, &SampleWalker::NoteHealth);
@@ -172,6 +175,7 @@ void SampleWalker::SimulateOwner()
 		Angle += 0.8f / Network::STEPS_PER_SECOND;
 		State()->SetVector(SampleState::POSITION, {5.0f * std::cos(Angle), 0.0f, 5.0f * std::sin(Angle)});
 		State()->SetFloat(SampleState::YAW, std::fmod(Angle * 57.3f, 360.0f));
+		Holder().SetPosition(State()->Vector(SampleState::POSITION));
 	}
 }
 

@@ -39,7 +39,8 @@ public:
 		IS_DEAD,
 		NAME,
 		SECRET, // controller only
-		BADGE   // a token
+		BADGE,  // a token
+		PLACE   // the object's, everyone
 	};
 };
 
@@ -83,7 +84,8 @@ public:
 	static const engine::NetType& Meta();
 };
 
-// Walks in a circle where it is owned, queues commands where it is controlled, and notes what it is told.
+// Walks in a circle round the origin where it is owned, queues commands where it is controlled, and notes what it is
+// told.
 class SampleWalker final : public engine::NetBehaviour
 {
 public:

@@ -27,11 +27,13 @@ const engine::Registration<Drill> REGISTRATION("Drill");
 
 void ReadValue(const engine::ValueSource& inSource, Drill::WorkSeconds& outValue)
 {
-	engine::ReadValue(inSource, outValue.Value);
-	if (!(outValue.Value > 0.0f))
+	float seconds = outValue;
+	engine::ReadValue(inSource, seconds);
+	if (!(seconds > 0.0f))
 	{
 		inSource.Fail("a drill needs more than 0 seconds to get through");
 	}
+	outValue = seconds;
 }
 
 void Drill::Describe(engine::TypeDescription& outType)
@@ -100,6 +102,7 @@ void Drill::SetDrilledTime(float inSeconds)
 {
 	m_Time = inSeconds;
 	m_NormalizedTime = m_Time / m_TimeToDrill;
+	PlaceBody(std::min(m_NormalizedTime, 1.0f));
 }
 
 void Drill::ResetCounters()

@@ -48,6 +48,8 @@ void Drill::ShowState()
 		[[fallthrough]];
 	case DrillState::Jamming:
 		Holder().SetActive(true);
+		// Whoever joins now has not seen it at work.
+		SetAllActive(m_CopHiddenObjects, true);
 		HideIndicatorFrom(true);
 		ShowEffects(false);
 		break;
@@ -73,7 +75,6 @@ void Drill::ShowState()
 void Drill::ShowPrepared()
 {
 	m_IsJammed = false;
-	PlaceBody(0.0f);
 	// First of all, for no task starts on an object that is off.
 	Holder().SetActive(true);
 	m_PlayersUsingInteraction.clear();

@@ -66,6 +66,7 @@ void DrillProgressUpdater::HandleDrillStateChanged(Drill& inDrill)
 	case DrillState::Jammed:
 	case DrillState::Jamming:
 	case DrillState::Placing:
+		StartTask(ShowStandstill(m_TaskID));
 		ShowWorking(false);
 		return;
 	case DrillState::Initialize:
@@ -83,6 +84,16 @@ engine::Task DrillProgressUpdater::Follow(int inTaskId)
 	{
 		Show(m_Drill->NormalizedTime());
 		co_await engine::NextFrame();
+	}
+}
+
+engine::Task DrillProgressUpdater::ShowStandstill(int inTaskId)
+{
+	// Those who join hear of the state before they hear how far it is.
+	co_await engine::NextFrame();
+	if (inTaskId == m_TaskID && m_Drill)
+	{
+		Show(m_Drill->NormalizedTime());
 	}
 }
 

@@ -26,6 +26,7 @@ public:
 private:
 	void HandleDrillStateChanged(Drill& inDrill);
 	engine::Task Follow(int inTaskId);
+	engine::Task ShowStandstill(int inTaskId);
 	void Show(float inProgress);
 	void ShowWorking(bool inIsWorking);
 

@@ -76,10 +76,13 @@ void Van::SetContentCount(int inCount)
 	{
 		Reset();
 	}
-	// Bags that find no place any more still count.
-	else if (before >= 0 && before < static_cast<int>(m_Bags.size()) && m_Bags[static_cast<std::size_t>(before)])
+	// Whoever joins late hears of several bags at once. Those that find no place any more still count.
+	for (std::size_t i = 0; i < m_Bags.size(); ++i)
 	{
-		m_Bags[static_cast<std::size_t>(before)]->SetActive(true);
+		if (m_Bags[i])
+		{
+			m_Bags[i]->SetActive(static_cast<int>(i) < inCount);
+		}
 	}
 	OnVanContentCountChanged(inCount, m_BagSafeDifficulty);
 }

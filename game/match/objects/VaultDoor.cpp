@@ -60,13 +60,13 @@ void VaultDoor::SetClosed()
 		m_DoorMeshCollider->SetEnabled(true);
 	}
 	m_ContentCount = static_cast<int>(m_BagContentHolder.size());
-	ShowAllBags(false);
+	ShowBags();
 }
 
 void VaultDoor::StartOpening()
 {
-	ShowAllBags(true);
 	SetState(SafeState::Open);
+	ShowBags();
 	if (m_PistonsSound)
 	{
 		m_PistonsSound->Play();
@@ -91,22 +91,22 @@ void VaultDoor::SetContentCount(int inCount)
 {
 	// A carrier may die after his safe was closed and filled again: his bag would be one too many.
 	const int count = std::clamp(inCount, 0, static_cast<int>(m_BagContentHolder.size()));
-	const int before = m_ContentCount;
-	if (count == before)
+	if (count == m_ContentCount)
 	{
 		return;
 	}
 	m_ContentCount = count;
-	const bool isReturned = count > before;
-	SetAllActive(m_BagContentHolder[static_cast<std::size_t>(isReturned ? before : count)].m_BagContent, isReturned);
+	ShowBags();
 	OnSafeContentCountChanged(count);
 }
 
-void VaultDoor::ShowAllBags(bool inAreVisible)
+void VaultDoor::ShowBags()
 {
-	for (const BagContentHolder& holder : m_BagContentHolder)
+	// All of them anew: whoever joins late hears of several taken bags at once.
+	for (std::size_t i = 0; i < m_BagContentHolder.size(); ++i)
 	{
-		SetAllActive(holder.m_BagContent, inAreVisible);
+		SetAllActive(m_BagContentHolder[i].m_BagContent,
+		             m_SafeState != SafeState::Closed && i < static_cast<std::size_t>(m_ContentCount));
 	}
 }
 

@@ -71,7 +71,7 @@ protected:
 	void OnTriggerMessage(TriggerDefs::Message inMessage, engine::SceneObject* inSource) override;
 
 private:
-	void ShowAllBags(bool inAreVisible);
+	void ShowBags();
 
 	// --- From the level ---
 	std::vector<engine::Ref<engine::SceneObject>> m_ObjectsToHide;

@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Scene.h"
 #include "game/match/GameModeAIManager.h"
+#include "game/match/GameModeBase.h"
 #include "game/match/HumanGameModeData.h"
 #include "game/match/objects/Drill.h"
 #include "game/match/objects/VaultDoor.h"
@@ -96,6 +97,7 @@ void ScorePolicy::OnDrillStateChanged(Drill& inDrill)
 	{
 		stats->UpdateStatisticsSafeInteraction(inDrill.PlayersUsingInteraction());
 	}
+	m_FinishedCount += inDrill.State() == DrillState::Finished ? 1 : 0;
 	const std::optional<EventType> event = DrilledEvent(inDrill.Difficulty());
 	if (inDrill.State() == DrillState::Finished && event)
 	{
@@ -133,7 +135,11 @@ void ScorePolicy::UpdateScore(EventType inEvent, Side inSide, int inDrillIndex)
 	const int points = ScoreDefs::GetScore(inEvent);
 	engine::Log::Warning("UpdateSide " + std::to_string(points) + "|" + std::string(engine::EnumName(inSide)) + "|" +
 	                     std::to_string(inDrillIndex));
-	stats->UpdateStatisticsSafes(inSide);
+	// Points come on the way as well; a safe is opened or saved only once.
+	if (inEvent == EventType::SafeStandardDrilled || inEvent == EventType::SafePremiumDrilled)
+	{
+		stats->UpdateStatisticsSafes(inSide);
+	}
 	stats->UpdateScoreSafes(inSide, points, inDrillIndex);
 }
 
@@ -183,6 +189,68 @@ void ScorePolicy::RoundEndBonus()
 			UpdateScore(*event, Side::SideBlue, drill->DrillIndex());
 		}
 		stats->UpdateStatisticsSafesIndividual(Side::SideBlue, drill->PlayersEverUsedInteraction());
+	}
+	m_FinishedCount = 0;
+	m_BagsCount = 0;
+}
+
+void ScorePolicy::DrillStateDrilling(Drill& inDrill)
+{
+	const bool isPremium = inDrill.Difficulty() == DrillDifficulty::Premium;
+	UpdateScore(isPremium ? EventType::SafePremiumStarted : EventType::SafeStandardStarted, Side::SideRed,
+	            inDrill.DrillIndex());
+}
+
+void ScorePolicy::DrillStateJammed(Drill& inDrill)
+{
+	if (!inDrill.IsAutoJam())
+	{
+		const bool isPremium = inDrill.Difficulty() == DrillDifficulty::Premium;
+		UpdateScore(isPremium ? EventType::SafePremiumJammed : EventType::SafeStandardJammed, Side::SideBlue,
+		            inDrill.DrillIndex());
+	}
+}
+
+void ScorePolicy::OnScoreTimeChanged(Drill& inDrill)
+{
+	if (inDrill.State() == DrillState::Jammed && !inDrill.IsAutoJam())
+	{
+		UpdateScore(EventType::Drilling, Side::SideBlue, inDrill.DrillIndex());
+	}
+	else if (inDrill.State() == DrillState::Drilling)
+	{
+		UpdateScore(EventType::Drilling, Side::SideRed, inDrill.DrillIndex());
+	}
+}
+
+void ScorePolicy::OnVanContentCountChanged(int, DrillDifficulty inSafe)
+{
+	++m_BagsCount;
+	UpdateScore(inSafe == DrillDifficulty::Premium ? EventType::SafePremiumBag : EventType::SafeStandardBag,
+	            Side::SideRed, -1);
+}
+
+void ScorePolicy::DeffendedAllSafes()
+{
+	engine::Log::Information("m_FinishedCount: " + std::to_string(m_FinishedCount));
+	if (m_FinishedCount == 0)
+	{
+		UpdateScore(EventType::AllDefended, Side::SideBlue, -1);
+	}
+}
+
+void ScorePolicy::StolenAllLoot()
+{
+	const auto* mode = dynamic_cast<const GameModeBase*>(m_Component.Get());
+	int sum = 0;
+	for (const engine::Ref<Drill>& drill : mode != nullptr ? mode->ChosenDrills() : m_Drills)
+	{
+		sum += drill->Vault() != nullptr ? drill->Vault()->ContentCount() : 0;
+	}
+	engine::Log::Information("sum: " + std::to_string(sum) + " m_BagsCount: " + std::to_string(m_BagsCount));
+	if (sum == m_BagsCount)
+	{
+		UpdateScore(EventType::AllOpened, Side::SideRed, -1);
 	}
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/match/objects/Drill.h"
 #include "game/match/policies/GameModePolicy.h"
 
 #include <string>
@@ -14,7 +15,6 @@ namespace ScoreDefs
 enum class EventType;
 }
 class BasicBrain;
-class Drill;
 struct HitInfo;
 
 // On the server: turns what happens to the safes into scores.
@@ -28,6 +28,14 @@ public:
 
 	// The police get the points of every safe that they kept shut.
 	void RoundEndBonus();
+
+	// --- Further rewards, which no match gives yet: nobody calls these ---
+	void DrillStateDrilling(Drill& inDrill);
+	void DrillStateJammed(Drill& inDrill);
+	void OnScoreTimeChanged(Drill& inDrill);
+	void OnVanContentCountChanged(int inCount, Drill::DrillDifficulty inSafe);
+	void DeffendedAllSafes();
+	void StolenAllLoot();
 
 	// Of a player or a bot that has died.
 	static void UpdateStats(engine::SceneObject& inDead, const HitInfo* inHit,
@@ -44,4 +52,6 @@ private:
 	static void UpdateStatsByBag(engine::SceneObject& inDead);
 
 	std::vector<engine::Ref<Drill>> m_Drills;
+	int m_FinishedCount = 0; // drills, in this round
+	int m_BagsCount = 0;
 };

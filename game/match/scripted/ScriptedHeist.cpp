@@ -14,6 +14,7 @@
 #include "game/net/entities/ScriptedClient.h"
 #include "game/net/entities/TargetInteraction.h"
 
+#include <cmath>
 #include <limits>
 
 using engine::Vector3;
@@ -133,15 +134,15 @@ std::optional<ScriptedHeist::Goal> ScriptedHeist::ChooseAsHeister(bool inIsCarry
 
 std::optional<ScriptedHeist::Goal> ScriptedHeist::ChooseAsPolice() const
 {
-	const Drill* drill = Nearest<Drill>([this](const Drill& inDrill) {
-		const bool isWorking = inDrill.State() == DrillState::Drilling || inDrill.State() == DrillState::Jamming;
-		return m_IsKeen ? isWorking : inDrill.State() != DrillState::Disabled;
+	const Drill* working = Nearest<Drill>([](const Drill& inDrill) {
+		return inDrill.State() == DrillState::Drilling || inDrill.State() == DrillState::Jamming;
 	});
-	if (drill == nullptr)
+	if (m_IsKeen && working != nullptr)
 	{
-		return std::nullopt;
+		return Goal{PlaceOf(*working), PlaceOf(*working)};
 	}
-	return m_IsKeen ? Goal{PlaceOf(*drill), PlaceOf(*drill)} : GuardPlace(*drill);
+	const Drill* drill = Nearest<Drill>([](const Drill&) { return true; });
+	return drill != nullptr ? std::optional(GuardPlace(*drill)) : std::nullopt;
 }
 
 // A few steps away, so that others get through.
@@ -155,7 +156,6 @@ ScriptedHeist::Goal ScriptedHeist::GuardPlace(const Drill& inDrill)
 
 void ScriptedHeist::Follow(const Goal& inGoal)
 {
-	m_View = inGoal.View;
 	const Vector3 place = OnGround(inGoal.Place);
 	const float left = engine::Distance(Position(), place);
 	const bool isNew = engine::Distance(place, m_Goal) > REACH;
@@ -164,7 +164,9 @@ void ScriptedHeist::Follow(const Goal& inGoal)
 	{
 		m_Way.clear();
 		m_Client->Stop();
-		m_Client->LookAt(m_View);
+		// Never quite still, for the server sends idlers away.
+		const auto sway = static_cast<float>(std::sin(engine::Time::Now()));
+		m_Client->LookAt(inGoal.View + Vector3(0.1f * sway, 0.0f, 0.1f * sway));
 		return;
 	}
 	if (isNew || engine::Time::Now() >= m_NextSearch)

@@ -43,7 +43,6 @@ private:
 	WayFinder m_WayFinder;
 	std::vector<engine::Vector3> m_Way; // the next corner first
 	engine::Vector3 m_Goal;
-	engine::Vector3 m_View;
 	double m_NextSearch = 0.0; // game time
 	double m_NextCheck = 0.0;
 	engine::Vector3 m_LastPosition;

@@ -4,6 +4,7 @@
 #include "engine/physics/Collider.h"
 #include "game/characters/HitInfo.h"
 #include "game/characters/ObjectStatus.h"
+#include "game/server/NetworkingUtilities.h"
 
 namespace
 {
@@ -38,4 +39,9 @@ void DeadZone::HandleTriggerEntered(engine::Collider& inOther)
 	                  WeaponDefs::WeaponID::Error);
 	// No shield saves anybody from this.
 	status->DoDamage(status->ActualHP() + status->ActualSP() + 1.0f, DestructionDefs::DamageType::Script, &hit);
+	// Nor does the protection after a return to life: he would fall for ever.
+	if (NetworkingUtilities::HasAuthority())
+	{
+		status->ForceDeath(-1.0f, DestructionDefs::DamageType::Script, &hit);
+	}
 }

@@ -37,13 +37,13 @@ const engine::Registration<
     DAMAGE_REGISTRATION("NetPlayerDamageEventListenner");
 const engine::Registration<
     GlobalEventRoute<Player_FlashEvent, &Player_FlashEvent::Target, &INetStateHandleFlash::HandleFlashEvent>>
-    FLASH_REGISTRATION("NetFlashEventListener");
+    FLASH_REGISTRATION("NetFlashEventListenner");
 const engine::Registration<GlobalEventRoute<Player_InvulnerabilityEvent, &Player_InvulnerabilityEvent::Target,
                                             &INetStateHandleInvulnerability::HandleInvulnerabilityEvent>>
-    INVULNERABILITY_REGISTRATION("NetInvulnerabilityEventListener");
+    INVULNERABILITY_REGISTRATION("NetInvulnerabilityEventListenner");
 const engine::Registration<
     GlobalEventRoute<Player_JammerEvent, &Player_JammerEvent::Target, &INetStateHandleJammer::HandleJammerEvent>>
-    JAMMER_REGISTRATION("NetJammerEventListener");
+    JAMMER_REGISTRATION("NetJammerEventListenner");
 const engine::Registration<
     GlobalEventRoute<Player_LoadedEvent, &Player_LoadedEvent::Source, &NetPlayerState::HandleLoadedEvent>>
     LOADED_REGISTRATION("NetPlayerLoadedEventListenner");

@@ -16,11 +16,6 @@ namespace
 const engine::Registration<NetGameState> STATE_REGISTRATION("NetGameState");
 const engine::Registration<NetTimeManagerState> TIME_REGISTRATION("NetTimeManagerState");
 
-GameModeBase* GameMode()
-{
-	return GameManager::Instance() != nullptr ? GameManager::Instance()->GameMode() : nullptr;
-}
-
 } // namespace
 
 void NetGameState::Attached()
@@ -43,7 +38,7 @@ void NetGameState::Detached()
 
 void NetGameState::SimulateOwner()
 {
-	if (const GameModeBase* mode = GameMode())
+	if (const GameModeBase* mode = GameManager::CurrentGameMode())
 	{
 		State()->SetGameState(static_cast<int>(mode->GameState()));
 	}
@@ -75,7 +70,7 @@ void NetGameState::OnScoreChanged()
 
 void NetGameState::GameStateChanged()
 {
-	if (GameModeBase* mode = GameMode())
+	if (GameModeBase* mode = GameManager::CurrentGameMode())
 	{
 		mode->SetGameState(static_cast<GameModeBase::GameModeState>(State()->GameState()));
 	}
@@ -100,7 +95,7 @@ void NetTimeManagerState::Detached()
 
 void NetTimeManagerState::SimulateOwner()
 {
-	if (const GameModeBase* mode = GameMode())
+	if (const GameModeBase* mode = GameManager::CurrentGameMode())
 	{
 		State()->SetTime(mode->SecondsLeft());
 		State()->SetIsExtraTime(mode->IsExtraTime());
@@ -109,7 +104,7 @@ void NetTimeManagerState::SimulateOwner()
 
 void NetTimeManagerState::TimeChanged()
 {
-	if (GameModeBase* mode = GameMode())
+	if (GameModeBase* mode = GameManager::CurrentGameMode())
 	{
 		mode->SetSecondsLeft(State()->Time());
 	}
@@ -117,7 +112,7 @@ void NetTimeManagerState::TimeChanged()
 
 void NetTimeManagerState::IsExtraTimeChanged()
 {
-	if (GameModeBase* mode = GameMode())
+	if (GameModeBase* mode = GameManager::CurrentGameMode())
 	{
 		mode->SetIsExtraTime(State()->IsExtraTime());
 	}

@@ -28,6 +28,7 @@
 #include "game/net/schema/tokens/PlayerToken.h"
 #include "game/player/PlayerController.h"
 #include "game/server/ClientManager.h"
+#include "game/server/InactivityManager.h"
 
 using engine::Vector2;
 using engine::Vector3;
@@ -47,6 +48,7 @@ constexpr double RESET_PAUSE = 0.2;
 constexpr int MAX_STEPS_AHEAD = 4;
 
 constexpr double PAUSE_AFTER_REFUSED_COMMAND = 0.1;
+constexpr double SECONDS_UNWATCHED_AFTER_RESURRECTION = 1.0;
 
 constexpr Vector3 OUT_OF_SIGHT{0.0f, 1000.0f, 0.0f};
 
@@ -70,6 +72,9 @@ TeamAIDefs::Side PlayersSide(MultiplayerDefs::Team inTeam)
 }
 
 } // namespace
+
+NetPlayerState::NetPlayerState() = default;
+NetPlayerState::~NetPlayerState() = default;
 
 void NetPlayerState::Describe(engine::TypeDescription& outType)
 {
@@ -163,6 +168,9 @@ void NetPlayerState::SetUpStrength(const PlayerToken& inToken)
 
 void NetPlayerState::SetUpOwner()
 {
+	m_InactivityManager = std::make_unique<InactivityManager>(&Entity());
+	m_Status->OnReset.Add(
+	    [this] { m_ResurrectionTimestamp = engine::Time::Now() + SECONDS_UNWATCHED_AFTER_RESURRECTION; });
 	m_Status->OnDamageReceived.Add(this, &NetPlayerState::HandleDamage);
 	if (engine::Ref<engine::HitboxBody> hitboxes = NetStateUtils::UpdateNetHitBoxes(*m_Body))
 	{
@@ -192,6 +200,8 @@ engine::Task NetPlayerState::UpdateClient()
 
 void NetPlayerState::SetUpClient()
 {
+	// Only the server hurts anybody: whoever died here alone would never come back.
+	m_Status->m_RemoveHPSPWhenDamaged = false;
 	if (Entity().HasControl())
 	{
 		m_Body->GetComponent<PlayerGameData>()->SetIsPlayerReady(true);
@@ -258,6 +268,7 @@ void NetPlayerState::ExecuteCommand(engine::NetCommand& inCommand, bool inIsRese
 		return;
 	}
 	const IB_PlayerMoveCommandInput& input = command->Input();
+	InactivityCheck(input);
 	m_Move = {input.MoveAxisHorizontal(), input.MoveAxisVertical()};
 	m_IsSprinting = input.Sprint();
 	if (!m_Status->IsDeath())
@@ -276,6 +287,22 @@ void NetPlayerState::ExecuteCommand(engine::NetCommand& inCommand, bool inIsRese
 	result.SetPosition(m_Body->Position());
 	result.SetYaw(m_PlayerController->GetYaw());
 	result.SetTimeStamp(input.TimeStamp());
+}
+
+void NetPlayerState::InactivityCheck(const IB_PlayerMoveCommandInput& inInput)
+{
+	if (m_InactivityManager == nullptr)
+	{
+		return;
+	}
+	if (!m_Status->IsDeath() && engine::Time::Now() > m_ResurrectionTimestamp)
+	{
+		m_InactivityManager->InactivityCheck(inInput);
+	}
+	else
+	{
+		m_InactivityManager->UpdateData(inInput);
+	}
 }
 
 void NetPlayerState::MissingCommand()

@@ -14,6 +14,7 @@ class Animator;
 }
 
 class HumanStatus;
+class InactivityManager;
 class PlayerController;
 class Player_LoadedEvent;
 class Player_ReloadRequest;
@@ -27,6 +28,9 @@ struct PlayerToken;
 class NetPlayerState final : public engine::NetBehaviourOf<IB_PlayerState>, public INetStateHandleDamage
 {
 public:
+	NetPlayerState();
+	~NetPlayerState() override;
+
 	// The body here; none before it is built.
 	engine::SceneObject* PlayerObject() const { return m_Body.Get(); }
 
@@ -63,6 +67,7 @@ private:
 	engine::Task UpdateClient();
 
 	void Walk(const engine::Vector2& inMove, bool inIsSprinting);
+	void InactivityCheck(const IB_PlayerMoveCommandInput& inInput);
 	void ServerFollowClient(const IB_PlayerMoveCommandInput& inInput);
 	void SendReset(bool inWithRotation);
 	void QueueCommand(const BodyWish& inWish);
@@ -91,4 +96,6 @@ private:
 	int m_StepsAhead = 0; // walked before their commands came
 	double m_NextReset = 0.0;
 	bool m_IsPlayerLoaded = false;
+	std::unique_ptr<InactivityManager> m_InactivityManager;
+	double m_ResurrectionTimestamp = 0.0; // a second after he came back to life
 };

@@ -33,7 +33,7 @@ void Describe(Board& outBoard, const std::string& inKey, const SampleState& inSt
 TEST(BadLine, OthersStillMoveSmoothly)
 {
 	SampleNetwork::SetUp();
-	Processes processes;
+	Processes processes(Pace::SideBySide);
 	AddRelay(processes, {.Delay = 0.15, .Jitter = 0.02, .Loss = 0.05, .Doubled = 0.02});
 	processes.Add("server", [](Board& board) {
 		SampleNetwork::StartServer(board);
@@ -76,7 +76,7 @@ TEST(BadLine, NothingIsLostForGood)
 	constexpr int WALKERS = 12;
 	constexpr int MESSAGES = 200;
 	SampleNetwork::SetUp();
-	Processes processes;
+	Processes processes(Pace::SideBySide);
 	AddRelay(processes, {.Delay = 0.02, .Jitter = 0.08, .Loss = 0.3, .Doubled = 0.2, .Seed = 7});
 	processes.Add("server", [](Board& board) {
 		SampleNetwork::StartServer(board);

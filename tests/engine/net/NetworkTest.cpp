@@ -1,5 +1,6 @@
 #include "tests/support/SampleNetwork.h"
 
+#include "engine/core/Frame.h"
 #include "engine/core/Scene.h"
 
 #include <gmock/gmock.h>
@@ -27,7 +28,7 @@ protected:
 
 TEST_F(NetworkTest, AdmitsRefusesAndDismissesWithTheReasons)
 {
-	Processes processes;
+	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& board) {
 		SampleNetwork::StartServer(board);
 		EXPECT_TRUE(RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0));
@@ -59,7 +60,7 @@ TEST_F(NetworkTest, AdmitsRefusesAndDismissesWithTheReasons)
 
 TEST_F(NetworkTest, CarriesCommandsUpAndTheirResultsBack)
 {
-	Processes processes;
+	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& board) {
 		SampleNetwork::StartServer(board);
 		RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0);
@@ -93,7 +94,7 @@ TEST_F(NetworkTest, CarriesCommandsUpAndTheirResultsBack)
 
 TEST_F(NetworkTest, ShowsEverybodyTheSameWorldAlsoThoseWhoComeLate)
 {
-	Processes processes;
+	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& board) {
 		SampleNetwork::StartServer(board);
 		RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0);
@@ -124,6 +125,7 @@ TEST_F(NetworkTest, ShowsEverybodyTheSameWorldAlsoThoseWhoComeLate)
 		EXPECT_EQ(state.Float(SampleState::YAW) != 0.0f, !inIsController);
 		EXPECT_EQ(SampleToken::TextOf(state.Token(SampleState::BADGE)), "gold");
 		EXPECT_NEAR(state.Vector(SampleState::POSITION).Length(), 5.0f, 0.1f);
+		EXPECT_NEAR(walker.Holder().Position().Length(), 5.0f, 0.1f);
 	};
 	processes.Add("early", [&](Board& board) {
 		SampleNetwork::Connect(board, "early");
@@ -148,7 +150,7 @@ TEST_F(NetworkTest, ShowsEverybodyTheSameWorldAlsoThoseWhoComeLate)
 
 TEST_F(NetworkTest, BringsEventsToTheirTargetsAndDropsWhatASenderHasNoRightTo)
 {
-	Processes processes;
+	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& board) {
 		SampleNetwork::StartServer(board);
 		RunFramesUntil([] { return Network::Clients().size() == 2; }, 10.0);
@@ -232,7 +234,7 @@ TEST_F(NetworkTest, BringsEventsToTheirTargetsAndDropsWhatASenderHasNoRightTo)
 
 TEST_F(NetworkTest, PassesOnWhatAClientOwnsUntilItLeaves)
 {
-	Processes processes;
+	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& board) {
 		SampleNetwork::StartServer(board);
 		EXPECT_TRUE(RunFramesUntil([] { return SampleNetwork::FindWalker("missile") != nullptr; }, 10.0));
@@ -273,9 +275,45 @@ TEST_F(NetworkTest, PassesOnWhatAClientOwnsUntilItLeaves)
 	processes.Run();
 }
 
+// A client that draws 60 frames a second changes things between two steps, too.
+TEST_F(NetworkTest, TellsWhatChangesBetweenTwoSteps)
+{
+	Processes processes(Pace::SideBySide);
+	processes.Add("server", [](Board& board) {
+		SampleNetwork::StartServer(board);
+		const auto isTold = [] {
+			const SampleWalker* missile = SampleNetwork::FindWalker("missile");
+			return missile != nullptr && missile->State()->Integer(SampleState::HEALTH) == 2 &&
+			       missile->State()->Text(SampleState::NAME).Text() == "second";
+		};
+		EXPECT_TRUE(RunFramesUntil(isTold, 10.0));
+		board.Write("done", "");
+	});
+	processes.Add("client", [](Board& board) {
+		SampleNetwork::Connect(board, "client");
+		RunFramesUntil(&Network::IsConnected, 10.0);
+		SampleState& state = *Network::Instantiate(SampleNetwork::MISSILE, std::make_shared<SampleToken>("missile"))
+		                          .State<SampleState>();
+		RunFrames(0.5);
+		constexpr double HALF_STEP = 0.5 / Network::STEPS_PER_SECOND;
+		// One of two steps has a packet.
+		state.SetInteger(SampleState::HEALTH, 1);
+		RunFrames(2.0 * HALF_STEP);
+		state.SetInteger(SampleState::HEALTH, 2);
+		Frame::Run(HALF_STEP);
+		state.SetText(SampleState::NAME, "first");
+		Frame::Run(HALF_STEP);
+		state.SetText(SampleState::NAME, "second");
+		Frame::Run(HALF_STEP);
+		Frame::Run(HALF_STEP);
+		RunFramesUntil([&] { return board.Has("done"); }, 15.0);
+	});
+	processes.Run();
+}
+
 TEST_F(NetworkTest, LoadsScenesForAllAndTellsWhoIsThere)
 {
-	Processes processes;
+	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& board) {
 		SampleNetwork::StartServer(board);
 		RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0);
@@ -311,5 +349,72 @@ TEST_F(NetworkTest, LoadsScenesForAllAndTellsWhoIsThere)
 			EXPECT_EQ(Listener().Count("loaded Field"), 1);
 		});
 	}
+	processes.Run();
+}
+
+TEST_F(NetworkTest, MakesAnotherEntityOfAPooledObjectAndSaysNothingOfAFrozenOne)
+{
+	Processes processes;
+	processes.Add("server", [](Board& board) {
+		SampleNetwork::StartServer(board);
+		RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0);
+		NetEntity& pooled = Network::Instantiate(SampleNetwork::MISSILE, std::make_shared<SampleToken>("first"));
+		NetEntity& frozen = Network::Instantiate(SampleNetwork::WALKER, std::make_shared<SampleToken>("frozen"));
+		RunFrames(0.3);
+		pooled.Detach();
+		EXPECT_FALSE(pooled.IsAttached());
+		pooled.Attach(std::make_shared<SampleToken>("second"));
+		frozen.SetFrozen(true);
+		frozen.State()->SetInteger(SampleState::HEALTH, 50);
+		RunFrames(0.3);
+		board.Write("is frozen", "");
+		board.WaitFor("has seen nothing");
+		frozen.SetFrozen(false);
+		EXPECT_TRUE(RunFramesUntil([&] { return board.Has("done"); }, 10.0));
+	});
+	processes.Add("client", [](Board& board) {
+		SampleNetwork::Connect(board, "client");
+		EXPECT_TRUE(RunFramesUntil([] { return SampleNetwork::FindWalker("first") != nullptr; }, 10.0));
+		const Ref<SampleWalker> first = SampleNetwork::FindWalker("first");
+		EXPECT_TRUE(RunFramesUntil([] { return SampleNetwork::FindWalker("second") != nullptr; }, 10.0));
+		EXPECT_FALSE(first);
+		RunFramesUntil([&] { return board.Has("is frozen"); }, 10.0);
+		const SampleState& frozen = *SampleNetwork::FindWalker("frozen")->State();
+		EXPECT_EQ(frozen.Integer(SampleState::HEALTH), 0);
+		board.Write("has seen nothing", "");
+		EXPECT_TRUE(RunFramesUntil([&] { return frozen.Integer(SampleState::HEALTH) == 50; }, 10.0));
+		board.Write("done", "");
+	});
+	processes.Run();
+}
+
+// Who sends three commands a step would run three times as fast as the others.
+TEST_F(NetworkTest, MoreCommandsMakeNobodyFaster)
+{
+	Processes processes(Pace::SideBySide);
+	processes.Add("server", [](Board& board) {
+		SampleNetwork::StartServer(board);
+		RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0);
+		NetEntity& entity = Network::Instantiate(SampleNetwork::WALKER, std::make_shared<SampleToken>("body"));
+		entity.AssignControl(*Network::Clients().front());
+		const int& executed = entity.GetComponent<SampleWalker>()->Executed;
+		EXPECT_TRUE(RunFramesUntil([&] { return executed >= 60; }, 10.0));
+		const int before = executed;
+		RunFrames(10.0);
+		EXPECT_GE(executed - before, 300);
+		EXPECT_LE(executed - before, 310);
+		board.Write("done", "");
+	});
+	processes.Add("cheat", [](Board& board) {
+		SampleNetwork::Connect(board, "cheat");
+		EXPECT_TRUE(RunFramesUntil([] { return SampleNetwork::FindWalker("body") != nullptr; }, 10.0));
+		SampleWalker& walker = *SampleNetwork::FindWalker("body");
+		const auto cheat = [&] {
+			walker.SimulateController();
+			walker.SimulateController();
+			return board.Has("done");
+		};
+		EXPECT_TRUE(RunFramesUntil(cheat, 20.0));
+	});
 	processes.Run();
 }

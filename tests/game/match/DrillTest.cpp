@@ -1,8 +1,11 @@
 #include "game/match/objects/Drill.h"
+#include "engine/ui/Label.h"
 #include "game/match/objects/Van.h"
 #include "game/match/objects/VaultDoor.h"
 #include "game/net/entities/TargetInteraction.h"
 
+#include "tests/LogLines.h"
+#include "tests/TemplateText.h"
 #include "tests/game/match/HeistScene.h"
 
 #include <gmock/gmock.h>
@@ -179,6 +182,18 @@ TEST_F(DrillTest, TellsOfEveryFifteenSecondsOfWorkAndOfStandstill)
 	EXPECT_EQ(ticks.size(), 3u);
 }
 
+TEST_F(DrillTest, StandsThereForWhoeverJoinsWhileItIsJammed)
+{
+	const engine::SceneObject& work = *m_Drill->Holder().Find("Work");
+	EXPECT_FALSE(work.IsActive());
+	m_Drill->SetState(DrillState::Jammed);
+	m_Drill->SetDrilledTime(10.0f);
+	Run(0.1);
+	EXPECT_TRUE(work.IsActive());
+	EXPECT_GT(work.Find("Body")->LocalPosition().Z, 0.0f);
+	EXPECT_EQ(work.Find("Screen/Percentage")->GetComponent<engine::Label>()->Text(), "50 %");
+}
+
 TEST_F(DrillTest, JamsByItselfAtMostTwice)
 {
 	engine::SceneObject& vault = Make("Heist/PremiumVault", {20.0f, 0.0f, 0.0f});
@@ -248,4 +263,13 @@ TEST_F(DrillTest, TheLootGoesToTheVanBagByBag)
 	m_Drill->SetState(DrillState::Initialize);
 	m_Vault->ReturnOneContent();
 	EXPECT_EQ(m_Vault->ContentCount(), 3);
+}
+
+TEST(Drill, NeedsTimeToGetThrough)
+{
+	const LogLines log;
+	const engine::SceneObject& object =
+	    *MakeTemplate("Quick", R"(<Object name="Quick"><Drill m_TimeToDrill="0"/></Object>)").Instantiate();
+	EXPECT_THAT(log.Complaints(), ElementsAre(::testing::HasSubstr("Quick.xml:1: m_TimeToDrill: a drill needs more")));
+	EXPECT_EQ(object.GetComponent<Drill>()->m_TimeToDrill, 10.0f);
 }

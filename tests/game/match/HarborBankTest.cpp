@@ -121,6 +121,30 @@ TEST_F(HarborBankTest, HasAMatchsObjectivesAndHumansCanUseThem)
 	          bags);
 }
 
+TEST_F(HarborBankTest, SafesAndTheSeaTakeNoticeOfPlayers)
+{
+	SceneObject& player = *engine::Template::Load("Players/Body").Instantiate();
+	player.SetLayer(9);
+	player.SetActive(true);
+	for (const Drill* drill : engine::FindComponents<Drill>())
+	{
+		EXPECT_FALSE(drill->IsInRange());
+		player.SetPosition(drill->Holder().Position());
+		Run(0.1);
+		EXPECT_TRUE(drill->IsInRange()) << drill->Holder().Parent()->Name();
+	}
+	// Through the gap in the railing, still protected after coming back to life.
+	player.SetPosition(MIDDLE + Vector3(16.0f, 0.05f, -29.0f));
+	auto& status = *player.GetComponent<PlayerStatus>();
+	status.m_RemoveHPSPWhenDamaged = false;
+	for (int i = 0; i < 60 && !status.IsDeath(); ++i)
+	{
+		player.GetComponent<CharacterController>()->SimpleMove({0.0f, 0.0f, -5.0f});
+		Run(1.0 / 30.0);
+	}
+	EXPECT_TRUE(status.IsDeath());
+}
+
 TEST_F(HarborBankTest, NobodyAppearsInsideOfSomething)
 {
 	const std::vector<PlayerRespawnPoint*> points = engine::FindComponents<PlayerRespawnPoint>(true);

@@ -105,6 +105,9 @@ void Watch(Board& outBoard, const std::string& inName)
 		       door.DoorActualState() == MovingDoor::ActualState::Opened && pane.GetStatus() == GlassState::Broken;
 	};
 	EXPECT_TRUE(RunFramesUntil(isAllThere, 10.0));
+	EXPECT_TRUE(van.Holder().Find("Loot/Bag1")->IsActive());
+	EXPECT_TRUE(van.Holder().Find("Loot/Bag2")->IsActive());
+	EXPECT_FALSE(van.Holder().Find("Loot/Bag3")->IsActive());
 	EXPECT_TRUE(drill.Holder().Find("Work")->IsActive());
 	EXPECT_GT(drill.Holder().Find("Work/Body")->LocalPosition().Z, 0.0f);
 	// Here nobody breaks glass.
@@ -127,7 +130,7 @@ void Watch(Board& outBoard, const std::string& inName)
 
 TEST(HeistOnTheNetwork, IsTheSameForThoseWhoComeLate)
 {
-	Processes processes;
+	Processes processes(Pace::SideBySide);
 	processes.Add("server", RunServer);
 	processes.Add("Anna", [](Board& outBoard) { Watch(outBoard, "Anna"); });
 	processes.Add("Boris", [](Board& outBoard) { Watch(outBoard, "Boris"); });

@@ -172,7 +172,7 @@ void WalkAndWatch(Board& outBoard, const std::string& inName, const std::string&
 
 TEST(PlayersOnTheLineTest, PlayersSeeEachOtherWalkSmoothlyOnABadLine)
 {
-	Processes processes;
+	Processes processes(Pace::SideBySide);
 	processes.AddHelper("server", RunServerForTwo);
 	processes.AddHelper("relay", [](Board& outBoard) {
 		const int port = std::stoi(outBoard.WaitFor("port"));
@@ -186,7 +186,7 @@ TEST(PlayersOnTheLineTest, PlayersSeeEachOtherWalkSmoothlyOnABadLine)
 
 TEST(PlayersOnTheLineTest, AnotherBuildIsTurnedAwayWithTheReason)
 {
-	Processes processes;
+	Processes processes(Pace::SideBySide);
 	processes.AddHelper("server", RunServerForTwo);
 	processes.Add("client", [](Board& outBoard) {
 		std::string log;
@@ -200,7 +200,7 @@ TEST(PlayersOnTheLineTest, AnotherBuildIsTurnedAwayWithTheReason)
 
 TEST(PlayersOnTheLineTest, NobodyActsForOthers)
 {
-	Processes processes;
+	Processes processes(Pace::SideBySide);
 	processes.AddHelper("server", RunServerForTwo);
 	processes.Add("honest", [](Board& outBoard) {
 		auto& witness = engine::SceneObject::Create("Witness").AddComponent<Witness>();

@@ -3,14 +3,17 @@
 
 #include <unistd.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 #include <map>
-#include <regex>
 #include <string>
 #include <vector>
 
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::Not;
 using testing::SizeIs;
 
 namespace
@@ -31,16 +34,10 @@ public:
 		// Others may play on this machine as well.
 		const std::string port = std::to_string(20000 + getpid() % 20000);
 		std::FILE* output = popen((program + " --headless --speed 10 --port " + port).c_str(), "r");
-		const std::regex line(R"(^\[ *[0-9.]+\] (\S+) +(.*)\n$)");
-		std::smatch parts;
 		char text[4096];
 		while (std::fgets(text, sizeof(text), output) != nullptr)
 		{
-			const std::string all = text;
-			if (std::regex_match(all, parts, line))
-			{
-				m_Lines[parts[1]].push_back(parts[2]);
-			}
+			Note(text);
 		}
 		Status = pclose(output);
 	}
@@ -62,16 +59,30 @@ public:
 	int Status = -1;
 
 private:
+	// "[  71.47] Henry    Kill: ..."
+	void Note(std::string_view inLine)
+	{
+		const std::size_t name = inLine.find("] ") + 2;
+		const std::size_t gap = inLine.find(' ', name);
+		const std::size_t text = inLine.find_first_not_of(' ', gap);
+		if (inLine.starts_with('[') && text != std::string_view::npos)
+		{
+			m_Lines[std::string(inLine.substr(name, gap - name))].emplace_back(
+			    inLine.substr(text, inLine.find('\n') - text));
+		}
+	}
+
 	std::map<std::string, Lines> m_Lines;
 };
 
 std::vector<int> NumbersIn(const std::string& inText)
 {
 	std::vector<int> numbers;
-	const std::regex number("[0-9]+");
-	for (std::sregex_iterator i(inText.begin(), inText.end(), number), end; i != end; ++i)
+	constexpr const char* DIGITS = "0123456789";
+	for (std::size_t i = inText.find_first_of(DIGITS); i != std::string::npos; i = inText.find_first_of(DIGITS, i))
 	{
-		numbers.push_back(std::stoi(i->str()));
+		numbers.push_back(std::stoi(inText.substr(i)));
+		i = std::min(inText.find_first_not_of(DIGITS, i), inText.size());
 	}
 	return numbers;
 }
@@ -103,6 +114,16 @@ TEST(WholeMatchTest, AllPlayersSeeTheSameMatch)
 	}
 	const Log log;
 	EXPECT_EQ(log.Status, 0);
+	// What a host reads.
+	EXPECT_THAT(log.Of("server", "GameState"),
+	            ElementsAre("GameState Init", "GameState WaitingForRound", "GameState RoundOne", "GameState Stats",
+	                        "GameState WaitingForRoundTwo", "GameState RoundTwo", "GameState End", "GameState Quit"));
+	EXPECT_THAT(log.Of("server", "Opened:"), Not(IsEmpty()));
+	EXPECT_THAT(log.Of("server", "Died:"), Not(IsEmpty()));
+	EXPECT_THAT(log.Of("server", "Everybody has left"), SizeIs(1));
+	// Everybody chooses once a round.
+	EXPECT_THAT(log.Of("Henry", "May play"), SizeIs(2));
+
 	const Lines rounds = log.Of("Anna", "Round over");
 	const Lines kills = log.Of("Anna", "Kill:");
 	const Lines scores = log.Of("Anna", "Score:");
@@ -123,7 +144,7 @@ TEST(WholeMatchTest, AllPlayersSeeTheSameMatch)
 	EXPECT_THAT(kills, SizeIs(static_cast<std::size_t>(first.Kills + second.Kills)));
 	EXPECT_EQ(second.Totals.first, first.Points.first + second.Points.first);
 	EXPECT_EQ(second.Totals.second, first.Points.second + second.Points.second);
-	EXPECT_THAT(NumbersIn(scores.back()), testing::ElementsAre(second.Points.first, second.Points.second));
+	EXPECT_THAT(NumbersIn(scores.back()), ElementsAre(second.Points.first, second.Points.second));
 
 	const std::string lobby = log.Of("server", "Lobby: 8 of 8").back();
 	for (const std::string player : {"Anna", "Boris", "Carla", "David", "Elena", Log::LEAVER, "Greta", "Henry"})

@@ -127,6 +127,8 @@ void WatchAnna(Board& outBoard, const std::string& inName)
 	anna.OnDamageReceived.Add([&](float, float, float, DestructionDefs::DamageType, const HitInfo* inHit, bool) {
 		hits += inHit != nullptr && inHit->m_SourceBrain ? 1 : 0;
 	});
+	anna.DoDamage(1000.0f, DestructionDefs::DamageType::Script, nullptr);
+	EXPECT_FALSE(anna.IsDeath()) << "only the server kills";
 	outBoard.Write(inName + " sees", "");
 	EXPECT_TRUE(RunFramesUntil([&] { return anna.ActualHP() < 160.0f && anna.ActualSP() == 0.0f; }, 20.0));
 	EXPECT_NEAR(anna.ActualHP(), 150.0f, 1.0f);
@@ -158,7 +160,7 @@ void WatchAnna(Board& outBoard, const std::string& inName)
 
 TEST(PlayerBody, IsHurtDiesAndComesBackForAll)
 {
-	Processes processes;
+	Processes processes(Pace::SideBySide);
 	processes.Add("server", RunServer);
 	processes.Add("Anna", [](Board& outBoard) { WatchAnna(outBoard, "Anna"); });
 	processes.Add("Boris", [](Board& outBoard) { WatchAnna(outBoard, "Boris"); });

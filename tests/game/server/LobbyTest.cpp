@@ -77,6 +77,7 @@ void WaitAndPlay(Board& outBoard, const std::string& inName)
 	StartClient(outBoard, inName);
 	ASSERT_TRUE(
 	    RunFramesUntil([] { return Lobby() != nullptr && Places()[2].find("bot") == std::string::npos; }, 60.0, SPEED));
+	RunFrames(1.0, SPEED); // so many changes take several packets
 	const std::vector<std::string> places = Places();
 	EXPECT_EQ(Count(places, "bot"), 5u);
 	EXPECT_EQ(Count(places, ", Cop"), 4u);
@@ -96,7 +97,7 @@ void WaitAndPlay(Board& outBoard, const std::string& inName)
 
 TEST(LobbyTest, BotsTakeWhatIsFreeAndEverybodyGoesToTheLevel)
 {
-	Processes processes;
+	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& outBoard) {
 		StartServer(outBoard, 12.0f);
 		const auto areAllReady = [] {
@@ -123,7 +124,7 @@ TEST(LobbyTest, BotsTakeWhatIsFreeAndEverybodyGoesToTheLevel)
 
 TEST(LobbyTest, WhoLeavesTheLobbyLeavesItWaiting)
 {
-	Processes processes;
+	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& outBoard) {
 		StartServer(outBoard, 5.0f);
 		EXPECT_TRUE(RunFramesUntil([] { return ClientManager::ClientsCount() == 1; }, 60.0, SPEED));

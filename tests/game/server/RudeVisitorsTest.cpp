@@ -8,6 +8,8 @@
 
 #include <gtest/gtest.h>
 
+#include <ctime>
+
 #include <netinet/in.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -104,7 +106,7 @@ void Stay(Board& outBoard, const std::string& inName)
 
 TEST(RudeVisitorsTest, EightPlayersNoticeNothingOfTwoHundredOthers)
 {
-	Processes processes;
+	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& outBoard) {
 		GameServer::Start(outBoard);
 		EXPECT_TRUE(RunFramesUntil([] { return ClientManager::ClientsCount() == 8; }, 20.0));
@@ -117,17 +119,18 @@ TEST(RudeVisitorsTest, EightPlayersNoticeNothingOfTwoHundredOthers)
 			}
 			return isOver;
 		};
-		double slowest = 0.0;
-		double last = engine::Time::Real();
+		// Of the processor, which others may be using as well.
+		std::clock_t slowest = 0;
+		std::clock_t last = std::clock();
 		EXPECT_TRUE(RunFramesUntil(
 		    [&] {
 			    EXPECT_EQ(ClientManager::ClientsCount(), 8);
-			    slowest = std::max(slowest, engine::Time::Real() - last);
-			    last = engine::Time::Real();
+			    slowest = std::max(slowest, std::clock() - last);
+			    last = std::clock();
 			    return haveAllCome();
 		    },
 		    60.0));
-		EXPECT_LT(slowest, 0.3);
+		EXPECT_LT(slowest, CLOCKS_PER_SEC / 10);
 		EXPECT_EQ(Network::Clients().size(), 8u);
 		outBoard.Write("done", "");
 	});

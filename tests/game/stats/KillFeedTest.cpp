@@ -91,7 +91,7 @@ std::string Listen(Board& outBoard, const std::string& inId)
 
 TEST(KillFeedTest, TellsEachPlayerHisPartInTheOrderOfTheKills)
 {
-	Processes processes;
+	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& outBoard) {
 		GameServer::Start(outBoard);
 		SceneObject& match = SceneObject::Create("Match");
@@ -109,12 +109,16 @@ TEST(KillFeedTest, TellsEachPlayerHisPartInTheOrderOfTheKills)
 		carla.Kill(boris);
 		boris.Kill(anna, {anna.Brain, boris.Brain, carla.Brain});
 		boris.Kill(boris);
+		const HitInfo lost(&carla.Brain, nullptr, {}, {}, {}, WeaponDefs::WeaponID::FragGrenade);
+		DeathHandling::ShowPlayerKillMessage(anna.Body, &lost, anna.Client.m_Connection.Get());
 		const auto hurt = [&](const Fighter& inBy, const Fighter& inVictim, float inDamage, float inRemainingHP) {
 			const HitInfo hit(&inBy.Brain, &inBy.Body, {}, {}, {}, WeaponDefs::WeaponID::M16);
 			DeathHandling::CountDamage(inVictim.Body, &hit, inDamage, inRemainingHP);
 		};
 		hurt(anna, boris, 40.0f, 60.0f);
 		hurt(anna, boris, 100.0f, -40.0f); // there were only 60 left
+		hurt(anna, boris, 0.4f, 60.0f);
+		hurt(anna, boris, 0.4f, 60.0f);
 		hurt(boris, carla, 40.0f, 60.0f);
 		RunFrames(0.5);
 		outBoard.Write("done", "");
@@ -126,24 +130,29 @@ TEST(KillFeedTest, TellsEachPlayerHisPartInTheOrderOfTheKills)
 		const auto of = [](const char* inId) { return MatchStatsHolder::Instance()->GetIndividualStatsOfClient(inId); };
 		EXPECT_EQ(of(CARLA).m_AssistedKills, 1);
 		EXPECT_EQ(of(BORIS).m_AssistedKills, 0);
-		EXPECT_EQ(of(ANNA).m_DamageDoneAllRounds, 100);
+		EXPECT_EQ(of(ANNA).m_DamageDoneAllRounds, 101);
 		EXPECT_EQ(of(BORIS).m_DamageDoneAllRounds, 0);
 		RunFrames(1.0);
 	});
 	const std::string annaKilled = "Anna with a name as  of the police killed Boris. ";
 	const std::string borisKilled = "Boris of the heisters killed ";
+	// The grenade is gone, but not who threw it.
+	const std::string nobodyKilledAnna = "?? null brain of nobody killed Anna with a name as . ";
 	processes.Add("Anna", [&](Board& outBoard) {
 		EXPECT_EQ(Listen(outBoard, ANNA), "You killed Boris. " + annaKilled + borisKilled + "Boris. " +
-		                                      "You were killed by Boris. " + borisKilled + "Boris. ");
+		                                      "You were killed by Boris. " + borisKilled + "Boris. " +
+		                                      "You were killed by ?? null brain. ");
 	});
 	processes.Add("Boris", [&](Board& outBoard) {
 		EXPECT_EQ(Listen(outBoard, BORIS), "You were killed by Anna with a name as . You were killed by Boris. "
 		                                   "You killed Anna with a name as . " +
-		                                       borisKilled + "Anna with a name as . You killed YOURSELF. ");
+		                                       borisKilled + "Anna with a name as . You killed YOURSELF. " +
+		                                       nobodyKilledAnna);
 	});
 	processes.Add("Carla", [&](Board& outBoard) {
 		EXPECT_EQ(Listen(outBoard, CARLA), annaKilled + "You killed Boris. " + borisKilled + "Boris. " + borisKilled +
-		                                       "Anna with a name as . " + borisKilled + "Boris. ");
+		                                       "Anna with a name as . " + borisKilled + "Boris. " +
+		                                       "You killed Anna with a name as . " + nobodyKilledAnna);
 	});
 	processes.Run();
 }

@@ -1,3 +1,4 @@
+#include "game/match/policies/ScorePolicy.h"
 #include "game/stats/GameReward.h"
 #include "game/stats/MatchStatsHolder.h"
 #include "game/stats/MatchStatsToken.h"
@@ -41,6 +42,18 @@ TEST_F(StatsMatch, PointsStayWithTheTeamWhenTheSidesAreSwapped)
 	int score = 0;
 	EXPECT_EQ(Book().GetMatchWinner(score), Side::SideRed);
 	EXPECT_EQ(score, 420);
+}
+
+TEST_F(StatsMatch, ASafeIsOpenedOnceHoweverOftenItGivesPoints)
+{
+	Play("robber", Team::Team2);
+	Book().StartNewRound();
+	ScorePolicy::UpdateScore(EventType::SafeStandardStarted, Side::SideRed, 1);
+	ScorePolicy::UpdateScore(EventType::Drilling, Side::SideRed, 1);
+	ScorePolicy::UpdateScore(EventType::SafeStandardDrilled, Side::SideRed, 1);
+	const ClientGameRoundStatsHolder team = Book().GameMatchStats().GetTeamStats(Team::Team2);
+	EXPECT_EQ(team.m_TeamScoreInRound, 10 + 5 + 200);
+	EXPECT_EQ(team.m_SafesOpenedAllRounds, 1);
 }
 
 TEST_F(StatsMatch, EveryClientIsToldOfItsOwnTeam)

@@ -1,0 +1,91 @@
+// What a match in the bank costs its server: eight clients, each a process of its own, whose scripted players drill,
+// jam and carry. Aim: at most a fiftieth of a core.
+
+#include "tests/support/Processes.h"
+
+#include "engine/core/Frame.h"
+#include "engine/core/SceneObject.h"
+#include "engine/net/Network.h"
+#include "game/backend/PfGameData.h"
+#include "game/match/GameManager.h"
+#include "game/match/scripted/ScriptedHeist.h"
+#include "game/net/NetworkSetUp.h"
+#include "game/net/entities/ScriptedClient.h"
+#include "game/net/schema/NetScenes.h"
+#include "game/net/schema/tokens/NetConnectToken.h"
+#include "game/server/ClientManager.h"
+#include "game/server/NetHashLoader.h"
+
+#include <benchmark/benchmark.h>
+
+#include <ctime>
+
+using engine::Network;
+
+namespace
+{
+
+constexpr int PLAYERS = 8;
+constexpr double SPEED = 4.0;
+constexpr double MEASURED_SECONDS = 60.0; // of the first round
+
+double ProcessorSeconds()
+{
+	timespec time{};
+	clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &time);
+	return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
+
+void RunServer(Board& outBoard)
+{
+	PfGameData::GameSettings().CharacterSelectionSecs = 1;
+	SetUpNetwork();
+	engine::SceneObject& server = engine::SceneObject::Create("Server");
+	server.SurviveSceneLoads();
+	server.AddComponent<ClientManager>();
+	Network::StartServer({engine::EndPoint::LOOPBACK, 0, {}});
+	RunFramesUntil(&Network::IsRunning, 5.0);
+	outBoard.Write("port", Network::LocalEndPoint().Port);
+	RunFramesUntil([] { return ClientManager::ClientsCount() == PLAYERS; }, 60.0, SPEED);
+	Network::LoadScene(NetScenes::HarborBank);
+	RunFramesUntil(&GameManager::IsGameRunning, 60.0, SPEED);
+	const double start = ProcessorSeconds();
+	RunFrames(MEASURED_SECONDS, SPEED);
+	outBoard.Write("processor", (ProcessorSeconds() - start) / MEASURED_SECONDS);
+}
+
+void RunPlayer(const Board& inBoard, int inPlace)
+{
+	SetUpNetwork();
+	Network::StartClient();
+	RunFramesUntil(&Network::IsRunning, 5.0);
+	engine::SceneObject& player = engine::SceneObject::Create("Player");
+	player.SurviveSceneLoads();
+	auto& client = player.AddComponent<ScriptedClient>();
+	client.SetChoice(inPlace / 2);
+	player.AddComponent<ScriptedHeist>().SetIsKeen(inPlace < 2);
+	const std::string name = "Player" + std::to_string(inPlace);
+	const auto port = static_cast<std::uint16_t>(std::stoi(inBoard.WaitFor("port")));
+	client.Join({engine::EndPoint::LOOPBACK, port, {}},
+	            std::make_shared<NetConnectToken>(name, name, NetHashLoader::LoadHashFromResource()));
+	RunFrames(1000.0, SPEED);
+}
+
+void ServerOfAMatch(benchmark::State& outState)
+{
+	double processor = 0.0;
+	for (auto _ : outState)
+	{
+		Processes processes;
+		processes.Add("server", RunServer);
+		for (int i = 0; i < PLAYERS; ++i)
+		{
+			processes.AddHelper("player " + std::to_string(i), [i](Board& outBoard) { RunPlayer(outBoard, i); });
+		}
+		processor = processes.Run(120.0).ReadNumber("processor");
+	}
+	outState.counters["processor seconds a second"] = processor;
+}
+BENCHMARK(ServerOfAMatch)->Iterations(1)->Unit(benchmark::kSecond);
+
+} // namespace

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "game/match/policies/SafesPolicy.h"
+
+class GameModeTutorial;
+
+// The tutorial has one safe, the lowest, which opens soon; what happens to it drives the lesson on.
+class SafesPolicyTutorial final : public SafesPolicy
+{
+public:
+	using SafesPolicy::SafesPolicy;
+
+	void PrepareChosenDrillsClient() override;
+	// While the player learns to jam it, the safe does not open.
+	void PrepareCopRound();
+	void StartDrilling();
+	static void SetTutorialTimes(Drill& outDrill);
+
+protected:
+	void ChooseDrills() override;
+	void OnDrillStateChangedServer(Drill& inDrill) override;
+
+private:
+	static void SendStep(int inStep, const char* inName);
+	void OnDrillStarted(GameModeTutorial& outMode) const;
+
+	bool m_IsFirstPlacing = true;
+	bool m_IsFirstJamming = true;
+};

@@ -1,0 +1,205 @@
+#include "engine/web/WebRequest.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/core/Frame.h"
+#include "engine/core/SceneObject.h"
+#include "engine/core/Time.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <arpa/inet.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <map>
+#include <mutex>
+#include <thread>
+
+using namespace engine;
+using ::testing::EndsWith;
+using ::testing::HasSubstr;
+using ::testing::Not;
+using ::testing::StartsWith;
+
+namespace
+{
+
+// Answers by the path that it is asked for, one connection after the other; paths that it does not know get no answer.
+class WebServer
+{
+public:
+	explicit WebServer(std::map<std::string, std::string> inAnswers) : m_Answers(std::move(inAnswers))
+	{
+		m_Socket = ::socket(AF_INET, SOCK_STREAM, 0);
+		sockaddr_in address{};
+		address.sin_family = AF_INET;
+		address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+		socklen_t size = sizeof(address);
+		::bind(m_Socket, reinterpret_cast<sockaddr*>(&address), size);
+		::listen(m_Socket, 8);
+		::getsockname(m_Socket, reinterpret_cast<sockaddr*>(&address), &size);
+		m_Port = ntohs(address.sin_port);
+		m_Thread = std::thread([this] { Serve(); });
+	}
+	~WebServer()
+	{
+		::shutdown(m_Socket, SHUT_RDWR);
+		m_Thread.join();
+		::close(m_Socket);
+	}
+
+	std::string Url(const std::string& inPath) const { return "http://127.0.0.1:" + std::to_string(m_Port) + inPath; }
+	std::string LastRequest()
+	{
+		const std::lock_guard lock(m_Mutex);
+		return m_LastRequest;
+	}
+
+private:
+	void Serve()
+	{
+		std::vector<int> unanswered;
+		for (int client = ::accept(m_Socket, nullptr, nullptr); client >= 0;
+		     client = ::accept(m_Socket, nullptr, nullptr))
+		{
+			const std::string request = Receive(client);
+			const std::size_t path = request.find(' ') + 1;
+			const auto answer = m_Answers.find(request.substr(path, request.find(' ', path) - path));
+			{
+				const std::lock_guard lock(m_Mutex);
+				m_LastRequest = request;
+			}
+			if (answer == m_Answers.end())
+			{
+				unanswered.push_back(client);
+				continue;
+			}
+			const std::string text = "HTTP/1.1 " + answer->second;
+			static_cast<void>(::write(client, text.data(), text.size()));
+			::close(client);
+		}
+		for (const int client : unanswered)
+		{
+			::close(client);
+		}
+	}
+
+	static std::string Receive(int inClient)
+	{
+		std::string request;
+		char bytes[4096];
+		std::size_t length = std::string::npos;
+		while (request.size() < length)
+		{
+			const ssize_t count = ::read(inClient, bytes, sizeof(bytes));
+			if (count <= 0)
+			{
+				break;
+			}
+			request.append(bytes, static_cast<std::size_t>(count));
+			const std::size_t end = request.find("\r\n\r\n");
+			const std::size_t body = request.find("Content-Length: ");
+			if (end != std::string::npos)
+			{
+				length = end + 4 + (body < end ? std::stoul(request.substr(body + 16)) : 0);
+			}
+		}
+		return request;
+	}
+
+	std::map<std::string, std::string> m_Answers;
+	int m_Socket = -1;
+	int m_Port = 0;
+	std::thread m_Thread;
+	std::mutex m_Mutex;
+	std::string m_LastRequest;
+};
+
+class Asker final : public Component
+{
+public:
+	Task Ask(WebOrder inOrder)
+	{
+		WebRequest request(inOrder);
+		co_await request;
+		Answer = request.Answer();
+	}
+
+	std::optional<WebAnswer> Answer;
+};
+const Registration<Asker> ASKER("Asker");
+
+WebAnswer Ask(const WebOrder& inOrder)
+{
+	Asker& asker = SceneObject::Create("Asker").AddComponent<Asker>();
+	asker.StartTask(asker.Ask(inOrder));
+	EXPECT_FALSE(asker.Answer) << "never inside the call";
+	for (const double end = Time::Real() + 20.0; !asker.Answer && Time::Real() < end;)
+	{
+		Frame::Run(Time::SERVER_FRAME);
+		std::this_thread::sleep_for(std::chrono::milliseconds(1));
+	}
+	return asker.Answer.value_or(WebAnswer{});
+}
+
+} // namespace
+
+TEST(WebRequest, BringsMethodHeadersAndBodyThereAndTheAnswerBack)
+{
+	WebServer server({{"/region", "200 OK\r\n\r\nEUWest"},
+	                  {"/login", "403 Forbidden\r\n\r\n{\"error\":\"banned\"}"},
+	                  {"/moved", "302 Found\r\nLocation: /region\r\n\r\n"}});
+	const WebAnswer region = Ask({.Url = server.Url("/region")});
+	EXPECT_EQ(region.Status, 200);
+	EXPECT_EQ(region.Text, "EUWest");
+	EXPECT_EQ(region.Error, "");
+	EXPECT_THAT(server.LastRequest(), StartsWith("GET /region HTTP/1.1\r\n"));
+
+	const std::string body("a\0b", 3);
+	const WebAnswer login = Ask({.Url = server.Url("/login"),
+	                             .Method = "POST",
+	                             .Headers = {{"Content-Type", "application/json"}, {"X-Token", "secret"}},
+	                             .Body = body});
+	EXPECT_EQ(login.Status, 403);
+	EXPECT_EQ(login.Text, "{\"error\":\"banned\"}");
+	EXPECT_EQ(login.Error, "") << "there was an answer";
+	EXPECT_THAT(server.LastRequest(), StartsWith("POST /login HTTP/1.1\r\n"));
+	EXPECT_THAT(server.LastRequest(), HasSubstr("\r\nContent-Type: application/json\r\nX-Token: secret\r\n"));
+	EXPECT_THAT(server.LastRequest(), EndsWith("\r\n\r\n" + body));
+
+	EXPECT_EQ(Ask({.Url = server.Url("/moved")}).Text, "EUWest");
+	EXPECT_EQ(Ask({.Url = server.Url("/moved"), .Headers = {{"X-Token", "secret"}}}).Status, 302)
+	    << "nobody passes a token on";
+}
+
+TEST(WebRequest, FailuresHaveAnErrorAndNoStatus)
+{
+	WebServer server({});
+	const WebOrder orders[] = {
+	    {.Url = server.Url("/silent"), .TimeLimit = 0.2},
+	    {.Url = "http://127.0.0.1:1/"},
+	    {.Url = "file:///etc/hostname"},
+	    {.Url = "https" + server.Url("/").substr(4), .TimeLimit = 0.2},
+	    {.Url = server.Url("/"), .Headers = {{"X-Name", "Anna\r\nX-Admin: 1"}}},
+	};
+	for (const WebOrder& order : orders)
+	{
+		const WebAnswer answer = Ask(order);
+		EXPECT_NE(answer.Error, "") << order.Url;
+		EXPECT_EQ(answer.Status, 0) << order.Url;
+		EXPECT_EQ(answer.Text, "") << order.Url;
+	}
+	EXPECT_THAT(server.LastRequest(), Not(HasSubstr("X-Admin")));
+}
+
+TEST(WebRequest, ATaskThatEndsDropsItsRequest)
+{
+	WebServer server({});
+	Asker& asker = SceneObject::Create("Asker").AddComponent<Asker>();
+	asker.StartTask(asker.Ask({.Url = server.Url("/silent")}));
+	Frame::Run(Time::SERVER_FRAME);
+	asker.Holder().SetActive(false);
+	Frame::Run(Time::SERVER_FRAME);
+	EXPECT_FALSE(asker.Answer);
+}

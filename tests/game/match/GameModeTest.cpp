@@ -1,0 +1,290 @@
+#include "game/match/GameMode.h"
+#include "game/characters/PlayerStatus.h"
+#include "game/match/objects/Drill.h"
+#include "game/match/objects/VaultDoor.h"
+#include "game/match/policies/SafesPolicyTutorial.h"
+#include "game/net/schema/tokens/PlayerToken.h"
+
+#include "tests/game/match/ServerMatch.h"
+
+#include <gmock/gmock.h>
+
+#include <cmath>
+
+using DrillState = Drill::DrillState;
+using PlayerDefs::PlayerCharacter;
+using ::testing::ElementsAre;
+using ::testing::Pair;
+
+namespace
+{
+
+class GameModeTest : public ServerMatch
+{
+protected:
+	static Drill& ChosenDrill(std::size_t inIndex) { return *Mode().ChosenDrills().at(inIndex); }
+	static void SetDrills(DrillState inState)
+	{
+		const std::vector<engine::Ref<Drill>> drills = Mode().ChosenDrills();
+		for (const engine::Ref<Drill>& drill : drills)
+		{
+			drill->SetState(inState);
+		}
+	}
+
+	static PlayerCharacter CharacterOf(const std::string& inId)
+	{
+		const engine::NetEntity* player = Client(inId).m_Player.Get();
+		const auto* token = player != nullptr ? dynamic_cast<const PlayerToken*>(player->AttachToken().get()) : nullptr;
+		return token != nullptr ? token->PlayerCharacter : PlayerCharacter::Unknown;
+	}
+};
+
+} // namespace
+
+// --- The clock ---
+
+TEST_F(GameModeTest, EveryPhaseLastsASecondMoreThanItsTime)
+{
+	StartDuel();
+	ASSERT_TRUE(RunUntil(State::Quit));
+	std::vector<std::pair<State, int>> phases;
+	for (std::size_t i = 1; i < m_States.size(); ++i)
+	{
+		phases.emplace_back(m_States[i - 1].first,
+		                    static_cast<int>(std::lround(m_States[i].second - m_States[i - 1].second)));
+	}
+	EXPECT_THAT(phases, ElementsAre(Pair(State::WaitingForRound, 16), Pair(State::RoundOne, 181),
+	                                Pair(State::Stats, 11), Pair(State::WaitingForRoundTwo, 6),
+	                                Pair(State::RoundTwo, 181), Pair(State::End, 11 + 11 + 11 + 6)));
+	EXPECT_FALSE(GameDefs::GameMode::IsSidesSwitched()) << "for the next match";
+}
+
+TEST_F(GameModeTest, ARoundIsOverOnceAllSafesAreOpen)
+{
+	StartDuel();
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	Run(20.0);
+	ChosenDrill(0).SetState(DrillState::Finished);
+	ChosenDrill(1).SetState(DrillState::Finished);
+	Run(3.0);
+	EXPECT_EQ(Mode().GameState(), State::RoundOne);
+	ChosenDrill(2).SetState(DrillState::Finished);
+	Run(1.1);
+	EXPECT_EQ(Mode().GameState(), State::Stats);
+}
+
+TEST_F(GameModeTest, ExtraTimeLastsWhileADrillIsAtWork)
+{
+	StartDuel();
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	Run(0.1);
+	Drill& drill = ChosenDrill(1);
+	drill.m_TimeToDrill = 30.0f;
+	Mode().SetSecondsLeft(10);
+	drill.SetState(DrillState::Drilling);
+	Run(15.0);
+	EXPECT_TRUE(Mode().IsExtraTime());
+	EXPECT_EQ(Mode().SecondsLeft(), static_cast<int>(std::ceil(drill.RemainingTime())));
+	EXPECT_NEAR(Mode().SecondsLeft(), 15, 1);
+
+	// Police hold the clock as long as they are at it.
+	drill.SetState(DrillState::Jamming);
+	const int left = Mode().SecondsLeft();
+	Run(5.0);
+	EXPECT_EQ(Mode().SecondsLeft(), left);
+	EXPECT_EQ(Mode().GameState(), State::RoundOne);
+	drill.SetState(DrillState::Drilling);
+	Run(5.0);
+	EXPECT_EQ(Mode().GameState(), State::RoundOne);
+	drill.SetState(DrillState::Jammed);
+	Run(0.1);
+	EXPECT_FALSE(Mode().IsExtraTime());
+	EXPECT_EQ(Mode().GameState(), State::Stats);
+}
+
+TEST_F(GameModeTest, RunsToItsEndWhenEverybodyHasLeft)
+{
+	StartDuel();
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	Leave("Robin");
+	Leave("Olga");
+	EXPECT_TRUE(RunUntil(State::Quit, 30.0));
+}
+
+TEST_F(GameModeTest, NobodyIsWaitedForWhenAllLeaveWhileTheyLoad)
+{
+	Join("Robin", Side::SideRed);
+	LoadBank();
+	Run(5.0);
+	EXPECT_EQ(Mode().GameState(), State::Init);
+	Leave("Robin");
+	EXPECT_TRUE(RunUntil(State::Quit, 30.0));
+}
+
+// --- Sides and characters ---
+
+TEST_F(GameModeTest, TheSecondRoundTurnsSidesAroundAndKeepsTheSafes)
+{
+	StartDuel();
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	EXPECT_EQ(CharacterOf("Robin"), PlayerCharacter::Marlow);
+	EXPECT_EQ(CharacterOf("Olga"), PlayerCharacter::NoraVance);
+	const std::vector<engine::Ref<Drill>> drills = Mode().ChosenDrills();
+	const auto team = Client("Robin").m_PlayerData->Team;
+	SetDrills(DrillState::Finished);
+
+	ASSERT_TRUE(RunUntil(State::WaitingForRoundTwo));
+	EXPECT_TRUE(GameDefs::GameMode::IsSidesSwitched());
+	EXPECT_EQ(Client("Robin").m_PlayerData->ActualSide, Side::SideBlue);
+	EXPECT_EQ(Client("Robin").m_PlayerData->Team, team);
+	EXPECT_EQ(Mode().ChosenDrills(), drills);
+	EXPECT_EQ(drills[0]->Vault()->State(), VaultDoor::SafeState::Closed);
+	EXPECT_EQ(CharacterOf("Robin"), PlayerCharacter::Unknown) << "he is choosing";
+
+	// The choice takes longer than the wait.
+	ASSERT_TRUE(RunUntil(State::RoundTwo));
+	Mode().OnCHSRequestReceived(2, *Client("Robin").m_Connection);
+	Run(5.0);
+	EXPECT_EQ(CharacterOf("Robin"), PlayerCharacter::Unknown);
+	Run(5.0);
+	EXPECT_EQ(CharacterOf("Robin"), PlayerCharacter::LuciaMarr);
+	EXPECT_EQ(CharacterOf("Olga"), PlayerCharacter::Marlow);
+}
+
+TEST_F(GameModeTest, OnlyWhoeverIsChoosingIsHeard)
+{
+	Join("Robin", Side::SideRed);
+	Join("Olga", Side::SideBlue);
+	LoadBank();
+	const auto choose = [](const std::string& inId, int inIndex) {
+		Mode().OnCHSRequestReceived(inIndex, *Client(inId).m_Connection);
+	};
+	choose("Robin", 2);
+	EXPECT_EQ(Client("Robin").m_PlayerData->ActualBuildIndex, 0) << "too early";
+
+	HasLoaded(Client("Robin"));
+	HasLoaded(Client("Olga"));
+	Run(1.0);
+	choose("Robin", 1);
+	choose("Robin", 3);
+	choose("Olga", 1);
+	for (const int index : {-1, 4, 255})
+	{
+		EXPECT_ANY_THROW(choose("Olga", index)) << index;
+	}
+	engine::Connection stranger(1, engine::EndPoint(), nullptr);
+	EXPECT_ANY_THROW(Mode().OnCHSRequestReceived(0, stranger));
+	EXPECT_ANY_THROW(Mode().OnCHSClientReadyReceived(stranger));
+
+	ASSERT_TRUE(RunUntil(State::WaitingForRound));
+	EXPECT_EQ(CharacterOf("Robin"), PlayerCharacter::Rigby) << "his last choice";
+	EXPECT_EQ(CharacterOf("Olga"), PlayerCharacter::OwenTrask);
+	choose("Olga", 3);
+	EXPECT_EQ(Client("Olga").m_PlayerData->ActualBuildIndex, 5) << "too late";
+}
+
+TEST_F(GameModeTest, TakesTheNextBuildOfTheSideThatThePlayerOwns)
+{
+	Join("Robin", Side::SideRed);
+	LoadBank();
+	std::vector<ClassBuild>& builds = Client("Robin").m_PlayerData->ClassBuilds;
+	ASSERT_EQ(builds.size(), 8u);
+	builds[2].IsLocked = true;
+	builds[3].IsLocked = true;
+	HasLoaded(Client("Robin"));
+	Run(1.0);
+	Mode().OnCHSRequestReceived(2, *Client("Robin").m_Connection);
+	EXPECT_EQ(Client("Robin").m_PlayerData->ActualBuildIndex, 0) << "never one of the police";
+}
+
+// --- Going away and coming back ---
+
+struct Return
+{
+	const char* Name;
+	GameModeBase::GameModeState State;
+	double Seconds; // until he has a body again
+
+	friend void PrintTo(const Return& inCase, std::ostream* outText) { *outText << inCase.Name; }
+};
+
+class ReturnTest : public GameModeTest, public testing::WithParamInterface<Return>
+{
+};
+
+TEST_P(ReturnTest, GetsHisBodyBackWhenItIsTime)
+{
+	Join("Rosa", Side::SideRed);
+	StartDuel();
+	HasLoaded(Client("Rosa"));
+	ASSERT_TRUE(RunUntil(GetParam().State));
+	Leave("Robin");
+	Run(1.0);
+	ClientHolder& robin = Join("Robin", Side::SideRed);
+	ASSERT_TRUE(robin.m_Rejoined);
+	Run(0.5);
+	HasLoaded(robin);
+	const double start = engine::Time::Now();
+	ASSERT_TRUE(RunFramesUntil([&] { return robin.m_PlayerSceneObject && Mode().IsRound(); }, 60.0, 1e6));
+	EXPECT_NEAR(engine::Time::Now() - start, GetParam().Seconds, 1.0);
+	Run(0.5);
+	EXPECT_LT(robin.m_PlayerSceneObject->Position().Y, 10.0f) << "he has been placed";
+	EXPECT_FALSE(robin.m_PlayerSceneObject->GetComponent<PlayerStatus>()->IsDeath());
+	EXPECT_EQ(robin.m_PlayerData->ActualSide, GetParam().State < State::Stats ? Side::SideRed : Side::SideBlue);
+}
+
+INSTANTIATE_TEST_SUITE_P(GameMode, ReturnTest,
+                         testing::Values(Return{"WaitingForRound", GameModeBase::GameModeState::WaitingForRound, 14.5},
+                                         Return{"RoundOne", GameModeBase::GameModeState::RoundOne, 0.0},
+                                         // With all others: after the pause they choose for fifteen seconds.
+                                         Return{"Stats", GameModeBase::GameModeState::Stats, 9.5 + 15.0},
+                                         Return{"WaitingForRoundTwo", GameModeBase::GameModeState::WaitingForRoundTwo,
+                                                13.5},
+                                         Return{"RoundTwo", GameModeBase::GameModeState::RoundTwo, 0.0}),
+                         [](const auto& inInfo) { return inInfo.param.Name; });
+
+TEST_F(GameModeTest, TheDeadComeBackAndCannotBeHurtForFiveSeconds)
+{
+	StartDuel();
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	Run(1.0);
+	const engine::Ref<PlayerStatus> status = Client("Robin").m_PlayerSceneObject->GetComponent<PlayerStatus>();
+	const auto hurt = [&] { status->DoDamage(1000.0f, DestructionDefs::DamageType::ShotBig, nullptr); };
+	hurt();
+	EXPECT_TRUE(status->IsDeath());
+	// Of the five seconds his own character takes a tenth.
+	Run(4.4);
+	EXPECT_TRUE(status->IsDeath());
+	Run(0.3);
+	EXPECT_FALSE(status->IsDeath());
+	hurt();
+	EXPECT_FALSE(status->IsDeath());
+	Run(5.0);
+	hurt();
+	EXPECT_TRUE(status->IsDeath());
+
+	// After the round nobody does.
+	Mode().SetSecondsLeft(0);
+	Run(10.0);
+	EXPECT_EQ(Mode().GameState(), State::Stats);
+	EXPECT_TRUE(status->IsDeath());
+}
+
+TEST_F(GameModeTest, TheTutorialHasItsLowestPremiumSafeAlone)
+{
+	LoadBank();
+	Mode().Holder().SetActive(false);
+	SafesPolicyTutorial policy(Mode());
+	policy.PrepareForRound();
+	ASSERT_EQ(policy.ChosenDrills().size(), 1u);
+	Drill& drill = *policy.ChosenDrills().front();
+	EXPECT_EQ(drill.Difficulty(), Drill::DrillDifficulty::Premium);
+	EXPECT_EQ(drill.m_TimeToDrill, 30.0f);
+	policy.StartDrilling();
+	EXPECT_EQ(drill.State(), DrillState::Drilling);
+	policy.PrepareCopRound();
+	Run(40.0);
+	EXPECT_NE(drill.State(), DrillState::Finished);
+	policy.Release();
+}

@@ -1,0 +1,96 @@
+#pragma once
+
+#include "engine/core/Scene.h"
+#include "engine/core/Time.h"
+#include "engine/net/Connection.h"
+#include "engine/net/NetEntity.h"
+#include "engine/net/Network.h"
+#include "game/match/GameManager.h"
+#include "game/match/GameModeBase.h"
+#include "game/net/NetworkSetUp.h"
+#include "game/net/schema/tokens/NetConnectToken.h"
+#include "game/server/ClientManager.h"
+#include "game/server/PlayerDataHolder.h"
+#include "game/server/ServerConnectionWatchdog.h"
+
+#include "tests/support/Processes.h"
+
+#include <gtest/gtest.h>
+
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+// The server of a match in the bank, with players of whom nothing exists but the connection.
+class ServerMatch : public testing::Test
+{
+protected:
+	using State = GameModeBase::GameModeState;
+	using Side = MultiplayerDefs::Side;
+
+	void SetUp() override
+	{
+		SetUpNetwork();
+		NetConnectToken::SetDeveloperValue("development");
+		engine::Network::StartServer({engine::EndPoint::LOOPBACK, 0, {}});
+		ASSERT_TRUE(RunFramesUntil(&engine::Network::IsRunning, 5.0, 1000.0));
+		engine::SceneObject& server = engine::SceneObject::Create("Server");
+		server.SurviveSceneLoads();
+		server.AddComponent<ClientManager>();
+	}
+
+	ClientHolder& Join(const std::string& inId, Side inSide)
+	{
+		const auto token = std::make_shared<NetConnectToken>(inId, inId, "development");
+		token->MatchmakingTicket = inSide == Side::SideRed ? "A-ticket" : "B-ticket";
+		// Far from the numbers that the network gives.
+		const auto id = static_cast<std::uint32_t>(1000 + m_Connections.size());
+		m_Connections.push_back(std::make_unique<engine::Connection>(id, engine::EndPoint(), token));
+		ClientManager::Instance()->Connected(*m_Connections.back());
+		return *ClientManager::GetClient(inId);
+	}
+	static void Leave(const std::string& inId)
+	{
+		ClientManager::Instance()->Disconnected(*ClientManager::GetClient(inId)->m_Connection);
+	}
+
+	// Everybody who has joined so far is in it.
+	void LoadBank()
+	{
+		engine::Network::LoadScene("HarborBank");
+		Run(0.1);
+		// Nothing flows over these connections.
+		engine::FindComponent<ServerConnectionWatchdog>()->Holder().Destroy();
+		Mode().PropertyChanged.Add([this](const std::string& inName) {
+			if (inName == "GameState")
+			{
+				m_States.emplace_back(Mode().GameState(), engine::Time::Now());
+			}
+		});
+	}
+	static void HasLoaded(const ClientHolder& inClient) { Mode().OnCHSClientReadyReceived(*inClient.m_Connection); }
+	// Two players, who have loaded it.
+	void StartDuel()
+	{
+		Join("Robin", Side::SideRed);
+		Join("Olga", Side::SideBlue);
+		LoadBank();
+		HasLoaded(Client("Robin"));
+		HasLoaded(Client("Olga"));
+	}
+
+	static GameModeBase& Mode() { return *GameManager::Instance()->GameMode(); }
+	static ClientHolder& Client(const std::string& inId) { return *ClientManager::GetClient(inId); }
+
+	static void Run(double inSeconds) { RunFrames(inSeconds, 1e6); }
+	static bool RunUntil(State inState, double inSeconds = 600.0)
+	{
+		return RunFramesUntil([&] { return Mode().GameState() == inState; }, inSeconds, 1e6);
+	}
+
+	std::vector<std::pair<State, double>> m_States; // and when they began
+
+private:
+	std::vector<std::unique_ptr<engine::Connection>> m_Connections;
+};

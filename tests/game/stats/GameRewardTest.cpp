@@ -1,0 +1,77 @@
+#include "game/stats/GameReward.h"
+#include "engine/core/SceneObject.h"
+#include "game/server/ClientManager.h"
+#include "game/server/PlayerDataHolder.h"
+#include "game/server/ScoreDefs.h"
+#include "game/stats/MatchStatsHolder.h"
+#include "game/stats/MatchStatsHolderClient.h"
+
+#include "tests/support/GameServer.h"
+
+#include <gtest/gtest.h>
+
+using engine::SceneObject;
+using GameServer::Visitor;
+
+namespace
+{
+
+constexpr const char* PLAYER = "Anna";
+constexpr const char* NEWCOMER = "Boris";
+
+// Everything that this client is told of the results, in order.
+std::string Listen(Board& outBoard, const std::string& inId)
+{
+	Visitor& visitor = Visitor::Join(outBoard, GameServer::TokenOf(inId));
+	SceneObject& match = SceneObject::Create("Match");
+	match.AddComponent<MatchStateHolderClientEventListener>();
+	match.AddComponent<GameRewardEventListener>();
+	std::string heard;
+	match.AddComponent<MatchStatsHolderClient>().OnClientMatchStatsChanged.Add(
+	    [&](const MatchStatsHolderClient::TeamStats& inTeams, const ClientIndividualStatsHolder& inPlayer, float) {
+		    heard += std::to_string(inTeams.at(0).TotalScore()) + " points, " + std::to_string(inPlayer.m_BulletsHit) +
+		             " hit, " + (MatchStatsHolderClient::DidThisClientWinTotal() ? "ahead. " : "behind. ");
+	    });
+	match.AddComponent<GameReward>().OnRewardReceived.Add([&](bool inIsWon, int inSafeId, int inRankPoints) {
+		heard += (inIsWon ? "Won, safe " : "Lost, safe ") + std::to_string(inSafeId) + ", rank points " +
+		         std::to_string(inRankPoints) + ". ";
+	});
+	EXPECT_EQ(visitor.Outcome(), "connected");
+	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("done"); }, 20.0));
+	RunFrames(0.5);
+	return heard;
+}
+
+} // namespace
+
+// Rank points of 0 would read as if the player had lost all that he had.
+TEST(GameRewardTest, WithoutTheBackendsAnswerPlayersHearWhoHasWonAndNoRankPoints)
+{
+	Processes processes(Pace::SideBySide);
+	processes.Add("server", [](Board& outBoard) {
+		GameServer::Start(outBoard);
+		SceneObject& match = SceneObject::Create("Match");
+		auto& book = match.AddComponent<MatchStatsHolder>();
+		auto& reward = match.AddComponent<GameReward>();
+		ASSERT_TRUE(RunFramesUntil([] { return ClientManager::ClientsCount() == 2; }, 20.0));
+		ClientHolder& player = *ClientManager::GetClient(PLAYER);
+		player.m_PlayerData = std::make_shared<PlayerDataHolder>();
+		player.m_PlayerData->Team = MultiplayerDefs::Team::Team1;
+		player.m_PlayerData->ActualSide = MultiplayerDefs::Side::SideBlue;
+		ClientManager::Instance()->OnClientCreated(player);
+		book.StartNewRound();
+		book.UpdateTeamCounters(PLAYER, ScoreDefs::EventType::Kill);
+		book.UpdatePlayerCounters(PLAYER, ScoreDefs::EventType::BulletHit);
+		book.SendStatisticToClients(180.0f);
+		reward.SendRewardsToClients();
+		RunFrames(0.5);
+		outBoard.Write("done", "");
+		RunFrames(1.0);
+	});
+	processes.Add("player", [](Board& outBoard) {
+		EXPECT_EQ(Listen(outBoard, PLAYER), "10 points, 1 hit, ahead. Won, safe -1, rank points -1. ");
+	});
+	// Still joining.
+	processes.Add("newcomer", [](Board& outBoard) { EXPECT_EQ(Listen(outBoard, NEWCOMER), ""); });
+	processes.Run();
+}
