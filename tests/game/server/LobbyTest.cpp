@@ -84,8 +84,7 @@ void WaitAndPlay(Board& outBoard, const std::string& inName)
 	EXPECT_EQ(Count(places, inName), 1u);
 	RunFrames(3.0, SPEED);
 	EXPECT_EQ(Places(), places) << "bots stay who they are";
-	// Frames of 1/30 s, so many times as fast.
-	EXPECT_NEAR(engine::FindComponent<NetServerStatusEventListener>()->Latest().UpdateAverage, 33.3 / SPEED, 3.0);
+	EXPECT_EQ(engine::FindComponent<NetServerStatusEventListener>()->Latest().FixedBeforeUpdate, 2);
 
 	EXPECT_TRUE(RunFramesUntil([] { return Scenes::IsLoaded("HarborBank"); }, 60.0, SPEED));
 	EXPECT_EQ(engine::FindComponent<LobbyGUIItem>(true), nullptr) << "the lobby's screen is gone";
