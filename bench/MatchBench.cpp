@@ -1,5 +1,5 @@
 // What a match in the bank costs its server: eight clients, each a process of its own, whose scripted players drill,
-// jam and carry. Aim: at most a fiftieth of a core.
+// jam and carry. Aim: at most a fiftieth of a core, and 64 megabytes.
 
 #include "tests/support/Processes.h"
 
@@ -19,6 +19,7 @@
 #include <benchmark/benchmark.h>
 
 #include <ctime>
+#include <sys/resource.h>
 
 using engine::Network;
 
@@ -34,6 +35,14 @@ double ProcessorSeconds()
 	timespec time{};
 	clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &time);
 	return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
+
+// The most that the process has held.
+double Megabytes()
+{
+	rusage usage{};
+	getrusage(RUSAGE_SELF, &usage);
+	return static_cast<double>(usage.ru_maxrss) / 1024.0;
 }
 
 void RunServer(Board& outBoard)
@@ -52,6 +61,7 @@ void RunServer(Board& outBoard)
 	const double start = ProcessorSeconds();
 	RunFrames(MEASURED_SECONDS, SPEED);
 	outBoard.Write("processor", (ProcessorSeconds() - start) / MEASURED_SECONDS);
+	outBoard.Write("megabytes", Megabytes());
 }
 
 void RunPlayer(const Board& inBoard, int inPlace)
@@ -74,6 +84,7 @@ void RunPlayer(const Board& inBoard, int inPlace)
 void ServerOfAMatch(benchmark::State& outState)
 {
 	double processor = 0.0;
+	double megabytes = 0.0;
 	for (auto _ : outState)
 	{
 		Processes processes;
@@ -82,9 +93,12 @@ void ServerOfAMatch(benchmark::State& outState)
 		{
 			processes.AddHelper("player " + std::to_string(i), [i](Board& outBoard) { RunPlayer(outBoard, i); });
 		}
-		processor = processes.Run(120.0).ReadNumber("processor");
+		const Board& board = processes.Run(120.0);
+		processor = board.ReadNumber("processor");
+		megabytes = board.ReadNumber("megabytes");
 	}
 	outState.counters["processor seconds a second"] = processor;
+	outState.counters["megabytes"] = megabytes;
 }
 BENCHMARK(ServerOfAMatch)->Iterations(1)->Unit(benchmark::kSecond);
 

@@ -15,6 +15,7 @@
 #include "engine/render/Window.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiNotice.h"
+#include "game/backend/PfPlayerData.h"
 #include "game/backend/PlayFabLobby.h"
 #include "game/defs/PlayerGameData.h"
 #include "game/input/InputManager_Wrapper.h"
@@ -31,6 +32,7 @@
 #include "game/server/UserInfoHolder.h"
 #include "game/settings/SettingsManager.h"
 
+#include <numeric>
 #include <random>
 
 namespace
@@ -49,6 +51,15 @@ std::string PlayerId()
 		engine::Preferences::SetText("PlayerId", id);
 	}
 	return id;
+}
+
+// Without a profile everybody would have the same portrait.
+int IconFor(const std::string& inName)
+{
+	constexpr int ICONS = 24;
+	return 1 + std::accumulate(inName.begin(), inName.end(), 0, [](int inSum, char inLetter) {
+		       return (inSum * 17 + static_cast<unsigned char>(inLetter)) % ICONS;
+	       });
 }
 
 // --- Who plays without hands ---
@@ -195,6 +206,7 @@ int RunClient(const Options& inOptions)
 	engine::Storage::SetFolder(inOptions.Text("player", engine::Storage::Folder()));
 	UserInfoHolder::CurrentClientPlayFabId = PlayerId();
 	UserInfoHolder::UserName = inOptions.Text("name", UserInfoHolder::UserName);
+	PfPlayerData::PlayerIconIndex = IconFor(UserInfoHolder::UserName);
 	engine::Log::SetProcessName(UserInfoHolder::UserName);
 	Settings::SettingsManager::Init();
 	engine::WindowOptions window;

@@ -356,8 +356,12 @@ void SceneObject::SetLocalPosition(const Vector3& inPosition)
 void SceneObject::SetLocalRotation(const Quaternion& inRotation)
 {
 	FetchPose();
-	m_LocalRotation = inRotation;
-	MarkPoseChanged();
+	// Whoever stands and looks writes the same one again and again.
+	if (!(m_LocalRotation == inRotation))
+	{
+		m_LocalRotation = inRotation;
+		MarkPoseChanged();
+	}
 }
 
 void SceneObject::SetLocalScale(const Vector3& inScale)

@@ -171,7 +171,13 @@ void FileReader::ReadAttributes(pugi::xml_node inNode, ObjectPlan& outPlan)
 		}
 	}
 	Read(inNode, "name", outPlan.Name);
-	Read(inNode, "layer", outPlan.Layer);
+	int layer = outPlan.Layer;
+	Read(inNode, "layer", layer);
+	if (layer < 0 || layer > 31)
+	{
+		Fail(inNode, "layers go from 0 to 31");
+	}
+	outPlan.Layer = layer;
 	Read(inNode, "active", outPlan.IsActive);
 	Read(inNode, "position", outPlan.Position);
 	Read(inNode, "rotation", outPlan.Rotation);

@@ -502,7 +502,10 @@ void EntityTraffic::ShowFrame(double inServerFrame)
 	EntityDirectory::ForEach([&](const NetEntity& inEntity) {
 		if (!inEntity.IsOwner())
 		{
-			RunCallbacks(inEntity, inEntity.Values().Show(inServerFrame));
+			const NetType::PropertySet different = inEntity.Values().Show(inServerFrame);
+			// Its controller moves its animator itself.
+			inEntity.Values().MirrorAnimator(inEntity.HasControl());
+			RunCallbacks(inEntity, different);
 		}
 	});
 }

@@ -62,10 +62,10 @@ NetEntity::~NetEntity()
 template <class Function>
 void NetEntity::ForEachBehaviour(Function inFunction)
 {
-	const std::vector<Ref<NetBehaviour>> behaviours = m_Behaviours;
-	for (const Ref<NetBehaviour>& behaviour : behaviours)
+	// Any of them may end the entity, which empties the list.
+	for (std::size_t i = 0; i < m_Behaviours.size(); ++i)
 	{
-		if (behaviour)
+		if (NetBehaviour* behaviour = m_Behaviours[i].Get())
 		{
 			ComponentLists::Guard(*behaviour, [&] { inFunction(*behaviour); });
 		}

@@ -82,7 +82,7 @@ Replica::Replica(NetState& outState)
 		}
 		if (property.IsAnimatorParameter)
 		{
-			m_AnimatorParameters.push_back(&property);
+			m_AnimatorParameters.emplace_back(&property, std::string_view(property.Name));
 		}
 	}
 }
@@ -146,9 +146,8 @@ void Replica::MirrorAnimator(bool inIsOwn)
 	{
 		return;
 	}
-	for (const Property* property : m_AnimatorParameters)
+	for (const auto& [property, id] : m_AnimatorParameters)
 	{
-		const AnimationId id(std::string_view(property->Name));
 		const int own = property->Index - Type().OwnProperties();
 		switch (property->Kind)
 		{

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/animation/AnimationId.h"
 #include "engine/net/NetState.h"
 #include "engine/net/WireValue.h"
 
@@ -68,7 +69,7 @@ private:
 	int m_LastChange = 0;
 	std::vector<Track> m_Tracks; // of the interpolated properties
 	std::vector<const Property*> m_Transforms;
-	std::vector<const Property*> m_AnimatorParameters;
+	std::vector<std::pair<const Property*, AnimationId>> m_AnimatorParameters;
 };
 
 } // namespace engine

@@ -3,6 +3,8 @@
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"
 
+#include <algorithm>
+
 namespace engine
 {
 
@@ -30,6 +32,24 @@ void UiAction::Describe(RecordDescription<UiAction>& outRecord)
 	outRecord.Field("Operation", &UiAction::Operation);
 	outRecord.Field("Text", &UiAction::Text);
 	outRecord.Field("Number", &UiAction::Number);
+}
+
+void ReadValue(const ValueSource& inSource, UiAction& outValue)
+{
+	RecordDescription<UiAction> record(inSource, outValue);
+	UiAction::Describe(record);
+	record.RefuseUnknown();
+	if (!outValue.Target)
+	{
+		return;
+	}
+	const std::vector<Component*>& components = outValue.Target->Components();
+	if (std::none_of(components.begin(), components.end(), [&](const Component* inComponent) {
+		    return inComponent->Type().FindOperation(outValue.Operation) != nullptr;
+	    }))
+	{
+		inSource.Fail("'" + outValue.Target->Name() + "' has no operation '" + outValue.Operation + "'");
+	}
 }
 
 } // namespace engine

@@ -8,6 +8,7 @@
 namespace engine
 {
 
+class ValueSource;
 template <class Record>
 class RecordDescription;
 
@@ -25,5 +26,8 @@ struct UiAction
 
 	static void Describe(RecordDescription<UiAction>& outRecord);
 };
+
+// An operation that no component of the target lists is a fault of the file.
+void ReadValue(const ValueSource& inSource, UiAction& outValue);
 
 } // namespace engine

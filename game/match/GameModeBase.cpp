@@ -49,7 +49,7 @@ const engine::Registration<GameModeBase> REGISTRATION("GameModeBase");
 constexpr double SECONDS_UNTIL_SECOND_RESPAWNERS = 10.0;
 constexpr int PAUSES_AT_END = 3;
 constexpr int LAST_SECONDS = 5;
-// Whoever is the last to leave the second round after less than its first minute has not really played it.
+// When the last player leaves in the first minute of the second round, the first one is still rewarded.
 constexpr int SECONDS_LEFT_WITHOUT_REWARD = 120;
 
 void TurnSceneBlockersOn(bool inAreOn)

@@ -6,6 +6,7 @@
 #include "engine/net/Connection.h"
 #include "engine/net/NetEntity.h"
 #include "game/characters/HitInfo.h"
+#include "game/match/GameMode.h"
 #include "game/match/GameModeBase.h"
 #include "game/match/GameModeClients.h"
 #include "game/match/MatchLog.h"
@@ -27,6 +28,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+using GameDefs::GameMode;
 using MultiplayerDefs::Side;
 
 namespace
@@ -155,7 +157,13 @@ engine::Task GameModeBase::RespondClient(engine::Ref<ClientHolder> inClient)
 	LogStep("RespondClient After data ready", connection.Get());
 	AddOnce(m_SelectingClients, *inClient);
 	ClassBuildSender::SendBuilds(m_ConfirmedClients, *inClient);
+	const bool isSwitched = GameMode::IsSidesSwitched();
 	co_await engine::Seconds(SecondsOfCharacterSelection());
+	if (isSwitched != GameMode::IsSidesSwitched())
+	{
+		// Whoever came at the very end of a round is choosing for the next one already.
+		co_return;
+	}
 	if (!ClientEligible(inClient.Get()))
 	{
 		engine::Log::Error("Client was probably disconnected prior to this exception while waiting in character "
@@ -206,7 +214,8 @@ void GameModeBase::CreateSynchronizationObject(bool inResult, ClientHolder& outC
 
 engine::Task GameModeBase::CreateRejoinedClient(engine::Ref<ClientHolder> inClient)
 {
-	while (!m_IsClientCreated)
+	// The others are still choosing. When nobody is, the match waits for him.
+	while (!m_IsClientCreated && !m_SelectingClients.empty())
 	{
 		co_await engine::NextFrame();
 	}

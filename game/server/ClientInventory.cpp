@@ -2,6 +2,7 @@
 
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
+#include "game/backend/LoadoutData.h"
 #include "game/match/GameMode.h"
 #include "game/server/PlayerDataHolder.h"
 
@@ -19,6 +20,29 @@ void ReadId(const std::string& inName, Id& outId)
 		throw std::invalid_argument("'" + inName + "' is not a " + std::string(engine::EnumTypeName<Id>()));
 	}
 	outId = *id;
+}
+
+// A name that nothing has ends the reading.
+void ReadIds(const LoadoutBuilds::ItemNames& inNames, ClassBuild& outBuild)
+{
+	try
+	{
+		ReadId(inNames[0], outBuild.PlayerCharacter);
+		if (outBuild.IsLocked)
+		{
+			return;
+		}
+		ReadId(inNames[1], outBuild.MaskID);
+		ReadId(inNames[2], outBuild.ThrowableID);
+		ReadId(inNames[3], outBuild.ArmorID);
+		ReadId(inNames[4], outBuild.PrimaryID);
+		ReadId(inNames[5], outBuild.SecondaryID);
+		ReadId(inNames[6], outBuild.AbilityType);
+	}
+	catch (const std::exception& error)
+	{
+		engine::Log::Exception("ClientInventory", error);
+	}
 }
 
 } // namespace
@@ -57,21 +81,32 @@ void ClientInventory::ParseBuilds(ClassBuilds& outBuilds, const LoadoutBuilds::B
 void ClientInventory::ParseBuild(const LoadoutBuilds::ItemNames& inNames, ClassBuilds& outBuilds)
 {
 	ClassBuild build;
-	try
-	{
-		ReadId(inNames[0], build.PlayerCharacter);
-		ReadId(inNames[1], build.MaskID);
-		ReadId(inNames[2], build.ThrowableID);
-		ReadId(inNames[3], build.ArmorID);
-		ReadId(inNames[4], build.PrimaryID);
-		ReadId(inNames[5], build.SecondaryID);
-		ReadId(inNames[6], build.AbilityType);
-	}
-	catch (const std::exception& error)
-	{
-		engine::Log::Exception("ClientInventory", error);
-	}
+	ReadIds(inNames, build);
 	build.Levels.fill(1);
+	AssignCompetitionLevels(build);
+	outBuilds.push_back(build);
+}
+
+void ClientInventory::ParseBuild(const LoadoutData& inLoadout, ClassBuilds& outBuilds)
+{
+	ClassBuild build;
+	build.IsLocked = !inLoadout.Mask;
+	const std::array items{inLoadout.Character ? &inLoadout.Character : &inLoadout.Char,
+	                       &inLoadout.Mask,
+	                       &inLoadout.Throw,
+	                       &inLoadout.Armor,
+	                       &inLoadout.Primary,
+	                       &inLoadout.Secondary,
+	                       &inLoadout.Ability};
+	LoadoutBuilds::ItemNames names;
+	for (std::size_t i = 0; i < (build.IsLocked ? 1 : items.size()); ++i)
+	{
+		const LoadoutItem item = items[i]->value_or(LoadoutItem());
+		names[i] = item.CatalogItem;
+		build.Levels[i] = item.Lvl;
+	}
+	ReadIds(names, build);
+	build.SkinIDs = {inLoadout.PoseID, 0, 0, inLoadout.ArmorSkin, inLoadout.PrimarySkin, inLoadout.SecondarySkin, 0};
 	AssignCompetitionLevels(build);
 	outBuilds.push_back(build);
 }

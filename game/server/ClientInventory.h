@@ -13,6 +13,7 @@ namespace MultiplayerDefs
 {
 enum class Side : int;
 }
+struct LoadoutData;
 struct PlayerDataHolder;
 
 // Makes the builds that players and bots take into a match.
@@ -30,9 +31,13 @@ public:
 	static void ParseBuilds(ClassBuilds& outBuilds, const LoadoutBuilds::Builds& inTable);
 	// A name that nothing has ends the reading, and the rest keeps the id 0.
 	static void ParseBuild(const LoadoutBuilds::ItemNames& inNames, ClassBuilds& outBuilds);
+	// The same with what the player has stored. Without a mask the build is locked.
+	static void ParseBuild(const LoadoutData& inLoadout, ClassBuilds& outBuilds);
 
 	// For a bot, as good as the players of the match. It draws from the game's generator.
 	static ClassBuild GetRandomClassBuild(MultiplayerDefs::Side inSide);
+	// Of anything, whatever the players are like, and without levels.
+	static ClassBuilds GenerateRandomClassBuilds(MultiplayerDefs::Side inSide, int inCount);
 
 	// In competitions nobody's items may be too good.
 	static void AssignCompetitionLevels(ClassBuild& outBuild);

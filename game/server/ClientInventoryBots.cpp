@@ -125,6 +125,31 @@ ClassBuild ClientInventory::GetRandomClassBuild(Side inSide)
 	return build;
 }
 
+ClientInventory::ClassBuilds ClientInventory::GenerateRandomClassBuilds(Side inSide, int inCount)
+{
+	const bool isPolice = inSide == Side::SideBlue;
+	std::vector<WeaponID> primaries = WeaponDefs::GetAllWeaponsBySlot(WeaponDefs::WeaponSlot::Big);
+	std::erase_if(primaries, [](WeaponID inWeapon) {
+		return inWeapon == WeaponID::Kestrel77 || inWeapon == WeaponID::Bulldozer || inWeapon == WeaponID::Gravebreaker;
+	});
+	std::vector<ArmorDefs::ArmorID> armors;
+	ClassBuilds builds(static_cast<std::size_t>(inCount));
+	for (ClassBuild& build : builds)
+	{
+		// Each of them once before one comes again.
+		armors = armors.empty() ? ArmorDefs::ArmorListHeisters() : armors;
+		build.PlayerCharacter = Draw(isPolice ? PlayerDefs::CharacterListCops() : PlayerDefs::CharacterListHeisters());
+		build.MaskID = Draw(isPolice ? MaskDefs::MaskListCops() : MaskDefs::MaskListHeisters());
+		build.ThrowableID = Draw(WeaponDefs::GetAllWeaponsBySlot(WeaponDefs::WeaponSlot::Explosive));
+		build.ArmorID = Draw(armors);
+		std::erase(armors, build.ArmorID);
+		build.PrimaryID = Draw(primaries);
+		build.SecondaryID = Draw(WeaponDefs::GetAllWeaponsBySlot(WeaponDefs::WeaponSlot::Small));
+		build.AbilityType = Draw(isPolice ? AbilityDefs::AbilityListCops() : AbilityDefs::AbilityListHeisters());
+	}
+	return builds;
+}
+
 void ClientInventory::AssignLoadout(ClassBuild& outBuild, const Rarities& inAllowed)
 {
 	const PfGameData::TokenData* character = PfGameData::GetTokensData(NameOf(outBuild.PlayerCharacter));

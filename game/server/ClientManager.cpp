@@ -46,8 +46,10 @@ bool IsClientValid(const engine::Connection& inConnection)
 		Log::Information("Client Hash: of a development build");
 		return true;
 	}
-	Log::Information("Client Hash: " + token->NetHash);
-	return token->NetHash == NetHashLoader::LoadHashFromResource();
+	const bool isOfThisBuild = token->NetHash == NetHashLoader::LoadHashFromResource();
+	// Another one may be what a development build presents to another server.
+	Log::Information("Client Hash: " + (isOfThisBuild ? token->NetHash : "of another build"));
+	return isOfThisBuild;
 }
 
 std::string ReasonIn(const engine::TokenHandle& inToken)

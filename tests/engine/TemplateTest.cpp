@@ -5,6 +5,7 @@
 #include "engine/core/Scene.h"
 #include "engine/core/Storage.h"
 #include "engine/core/TemplateBuilder.h"
+#include "engine/ui/UiAction.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -45,6 +46,7 @@ public:
 		outType.Field("Kind", &TestLamp::m_Kind);
 		outType.Field("Partner", &TestLamp::m_Partner);
 		outType.Field("Flickers", &TestLamp::m_Flickers);
+		outType.Field("Pulled", &TestLamp::m_Pulled);
 		outType.Operation("Dim", &TestLamp::Dim);
 	}
 	void HandleCreated() override { m_KnewPartnerWhenCreated = m_Partner && m_Partner->m_Range > 0.0f; }
@@ -54,6 +56,7 @@ public:
 	LampKind m_Kind = LampKind::Ceiling;
 	Ref<TestLamp> m_Partner;
 	std::vector<Flicker> m_Flickers;
+	std::vector<UiAction> m_Pulled;
 	bool m_KnewPartnerWhenCreated = false;
 };
 const Registration<TestLamp> LAMP("TestLamp");
@@ -121,13 +124,16 @@ TEST_F(TemplateTest, EachFaultCostsOneErrorWithItsLine)
 {
 	Storage::Write("templates/Broken.xml",
 	               "<Object name=\"A\">\n<Lamp/>\n<TestLamp Size=\"1\"\nRange=\"x\" Kind=\"Sun\"/>\n"
-	               "<TestLamp Partner=\"Nowhere\" Range=\"2\"/>\n</Object>");
+	               "<TestLamp Partner=\"Nowhere\" Range=\"2\"/>\n<Object name=\"B\" layer=\"32\"/>\n"
+	               "<TestLamp><Pulled><Call Target=\".\" Operation=\"Dimm\"/></Pulled></TestLamp>\n</Object>");
 	SceneObject* object = Template::Load("Broken").Instantiate();
 	EXPECT_THAT(m_Errors,
 	            ElementsAre(HasSubstr("Broken.xml:2: there is no component 'Lamp'"),
 	                        HasSubstr("Broken.xml:3: TestLamp has no field 'Size'"),
 	                        HasSubstr("Range: 'x' does not hold 1 numbers"), HasSubstr("Kind: 'Sun' is not a LampKind"),
-	                        HasSubstr("Broken.xml:5: Partner: there is no object at the path 'Nowhere'")));
+	                        HasSubstr("Broken.xml:6: layers go from 0 to 31"),
+	                        HasSubstr("Broken.xml:5: Partner: there is no object at the path 'Nowhere'"),
+	                        HasSubstr("Broken.xml:7: Call: 'A' has no operation 'Dimm'")));
 	EXPECT_EQ(object->GetComponents<TestLamp>().at(1)->m_Range, 2.0f) << "the rest is as the file says";
 	m_Errors.clear();
 	Storage::Write("templates/Cut.xml", "<Object name=\"A\">\n<TestLamp>");

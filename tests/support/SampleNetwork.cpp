@@ -1,5 +1,6 @@
 #include "tests/support/SampleNetwork.h"
 
+#include "engine/animation/Animator.h"
 #include "engine/core/ComponentType.h"
 #include "engine/core/Resources.h"
 #include "engine/core/Scene.h"
@@ -70,13 +71,13 @@ const NetType& SampleState::Meta()
 	     .Kind = NetType::Kind::State,
 	     .Object = typeid(SampleState),
 	     .Make = &Make<SampleState>,
-	     .Properties = {
-	         Property::Vector("Position", -1024, 1024, 0.001f).Interpolated(3).WithPriority(10),
-	         Property::Float("Yaw", -360, 360, 0.01f).Angle().Interpolated(10).To(Receivers::ProxiesOnly),
-	         Property::Integer("Health", 0, 100), Property::Bool("IsDead"),
-	         Property::String("Name", TextEncoding::Utf8), Property::Integer("Secret").To(Receivers::ControllerOnly),
-	         Property::Token("Badge"),
-	         Property::Transform("Place", FloatCompression::Range(-1024, 1024, 0.001f), {}).Interpolated(2)}});
+	     .Properties = {Property::Vector("Position", -1024, 1024, 0.001f).Interpolated(3).WithPriority(10),
+	                    Property::Float("Yaw", -360, 360, 0.01f).Angle().Interpolated(10).To(Receivers::ProxiesOnly),
+	                    Property::Integer("Health", 0, 100), Property::Bool("IsDead"),
+	                    Property::String("Name", TextEncoding::Utf8),
+	                    Property::Integer("Secret").To(Receivers::ControllerOnly), Property::Token("Badge"),
+	                    Property::Transform("Place", FloatCompression::Range(-1024, 1024, 0.001f), {}).Interpolated(2),
+	                    Property::Bool("Crouch").AnimatorParameter().To(Receivers::ProxiesOnly)}});
 	return meta;
 }
 
@@ -149,6 +150,7 @@ void SampleWalker::Attached()
 {
 	Notes.emplace_back(Entity().HasControl() ? "attached with control" : "attached");
 	State()->Transform(SampleState::PLACE).SetObject(&Holder());
+	State()->SetAnimator(GetComponent<Animator>());
 	if (!Entity().IsOwner())
 	{
 		State()->AddCallback("Health", this, &SampleWalker::NoteHealth);
@@ -280,7 +282,9 @@ namespace SampleNetwork
 
 void SetUp()
 {
-	const std::string walker = R"(<NetEntity State="SampleState"/><SampleWalker/>)";
+	const std::string walker = R"(<NetEntity State="SampleState"/><Animator Controller="Walker"/><SampleWalker/>)";
+	WriteFile("Walker.animator",
+	          R"(<Controller><Bool Name="Crouch"/><Layer Name="Base"><State Name="Walk"/></Layer></Controller>)");
 	WriteFile("templates/Walker.xml", "<Object name=\"Walker\">" + walker + "</Object>");
 	WriteFile("templates/Missile.xml", "<Object name=\"Missile\">" + walker + "</Object>");
 	WriteFile("scenes/Yard.xml", "<Scene><Object name=\"First\">" + walker +

@@ -41,7 +41,8 @@ const engine::Registration<NetPlayerState> REGISTRATION("NetPlayerState");
 constexpr auto STEP = static_cast<float>(engine::Time::SERVER_FRAME);
 
 // How far a client may be off before it is put back, and how fast the server's body is drawn to it until then: slowly,
-// or whoever lies about his place would run.
+// or whoever lies about his place would run. His place is rounded on the way here.
+constexpr float ROUNDED_DISTANCE = 0.01f;
 constexpr float RESET_DISTANCE = 3.0f;
 constexpr float FOLLOW_SPEED = 1.0f;
 constexpr double RESET_PAUSE = 0.2;
@@ -319,7 +320,12 @@ void NetPlayerState::MissingCommand()
 void NetPlayerState::ServerFollowClient(const IB_PlayerMoveCommandInput& inInput)
 {
 	const Vector3 offset = inInput.ControllerPosition() - m_Body->Position();
-	if (offset.Length() < RESET_DISTANCE)
+	const float distance = offset.Length();
+	if (distance < ROUNDED_DISTANCE)
+	{
+		return;
+	}
+	if (distance < RESET_DISTANCE)
 	{
 		m_Body->GetComponent<engine::CharacterController>()->Move(engine::ClampLength(offset, FOLLOW_SPEED * STEP));
 	}

@@ -3,9 +3,11 @@
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"
 
+#include <array>
 #include <cerrno>
 #include <cstring>
 #include <netinet/in.h>
+#include <poll.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -88,6 +90,12 @@ void NetServerOperations::StopListening()
 
 void NetServerOperations::HandleUpdate()
 {
+	// To ask whether anybody waits costs far less than to try to let him in.
+	std::array<pollfd, 2> sockets{{{m_SocketIPv4, POLLIN, 0}, {m_SocketIPv6, POLLIN, 0}}};
+	if (poll(sockets.data(), sockets.size(), 0) <= 0)
+	{
+		return;
+	}
 	for (const int socket : {m_SocketIPv4, m_SocketIPv6})
 	{
 		// A full queue would make the server look dead.

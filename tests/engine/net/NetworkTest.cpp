@@ -1,5 +1,6 @@
 #include "tests/support/SampleNetwork.h"
 
+#include "engine/animation/Animator.h"
 #include "engine/core/Frame.h"
 #include "engine/core/Scene.h"
 
@@ -110,6 +111,7 @@ TEST_F(NetworkTest, ShowsEverybodyTheSameWorldAlsoThoseWhoComeLate)
 		state->SetInteger(SampleState::HEALTH, 0);
 		state->SetBool(SampleState::IS_DEAD, true);
 		state->SetToken(SampleState::BADGE, std::make_shared<SampleToken>("gold"));
+		entity.GetComponent<Animator>()->SetBool("Crouch", true);
 		RunFrames(0.3);
 		board.Write("late may come", "");
 		EXPECT_TRUE(RunFramesUntil([] { return Network::Clients().size() == 2; }, 10.0));
@@ -124,6 +126,8 @@ TEST_F(NetworkTest, ShowsEverybodyTheSameWorldAlsoThoseWhoComeLate)
 		EXPECT_EQ(state.Integer(SampleState::SECRET), inIsController ? 7 : 0);
 		EXPECT_EQ(state.Float(SampleState::YAW) != 0.0f, !inIsController);
 		EXPECT_EQ(SampleToken::TextOf(state.Token(SampleState::BADGE)), "gold");
+		// Whoever controls it crouches by himself.
+		EXPECT_EQ(walker.GetComponent<Animator>()->GetBool("Crouch"), !inIsController);
 		EXPECT_NEAR(state.Vector(SampleState::POSITION).Length(), 5.0f, 0.1f);
 		EXPECT_NEAR(walker.Holder().Position().Length(), 5.0f, 0.1f);
 	};

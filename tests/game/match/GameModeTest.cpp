@@ -3,6 +3,7 @@
 #include "game/match/objects/Drill.h"
 #include "game/match/objects/VaultDoor.h"
 #include "game/match/policies/SafesPolicyTutorial.h"
+#include "game/net/entities/NetPlayerState.h"
 #include "game/net/schema/tokens/PlayerToken.h"
 
 #include "tests/game/match/ServerMatch.h"
@@ -243,6 +244,32 @@ INSTANTIATE_TEST_SUITE_P(GameMode, ReturnTest,
                                                 13.5},
                                          Return{"RoundTwo", GameModeBase::GameModeState::RoundTwo, 0.0}),
                          [](const auto& inInfo) { return inInfo.param.Name; });
+
+TEST_F(GameModeTest, TheOnlyPlayerMayLoseTheLineWhileHeIsChoosing)
+{
+	Join("Robin", Side::SideRed);
+	LoadBank();
+	HasLoaded(Client("Robin"));
+	Run(5.0);
+	Leave("Robin");
+	HasLoaded(Join("Robin", Side::SideRed));
+	ASSERT_TRUE(RunUntil(State::WaitingForRound, 30.0));
+	EXPECT_EQ(CharacterOf("Robin"), PlayerCharacter::Marlow);
+}
+
+TEST_F(GameModeTest, WhoeverHasLoadedAtTheEndOfARoundPlaysTheNextWithOneBody)
+{
+	StartDuel();
+	ASSERT_TRUE(RunUntil(State::WaitingForRound));
+	Join("Rosa", Side::SideRed);
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	Run(0.1);
+	Mode().SetSecondsLeft(1);
+	HasLoaded(Client("Rosa"));
+	ASSERT_TRUE(RunUntil(State::RoundTwo));
+	Run(20.0);
+	EXPECT_EQ(engine::FindComponents<NetPlayerState>(true).size(), 3u);
+}
 
 TEST_F(GameModeTest, TheDeadComeBackAndCannotBeHurtForFiveSeconds)
 {

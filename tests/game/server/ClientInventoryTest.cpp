@@ -1,6 +1,7 @@
 #include "game/server/ClientInventory.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Random.h"
+#include "game/backend/LoadoutData.h"
 #include "game/backend/PfGameData.h"
 #include "game/match/GameMode.h"
 #include "game/server/MultiplayerDefs.h"
@@ -60,4 +61,32 @@ TEST(ClientInventory, ACharactersPreferencesReplaceWhatWasDrawn)
 	EXPECT_EQ(build.MaskID, MaskDefs::MaskID::Tovar);
 	EXPECT_EQ(build.PrimaryID, WeaponID::AK74);
 	EXPECT_EQ(build.SecondaryID, WeaponID::M16) << "without any preference";
+}
+
+TEST(ClientInventory, ReadsWhatAPlayerHasStored)
+{
+	GameDefs::GameMode::SetIsCasual(true);
+	ClientInventory::ClassBuilds builds;
+	LoadoutData loadout;
+	loadout.Char = LoadoutItem{"marlow", 3, "Marlow"};
+	loadout.PoseID = 2;
+	ClientInventory::ParseBuild(loadout, builds);
+	loadout.Character = LoadoutItem{"rigby", 4, "Rigby"};
+	loadout.Mask = LoadoutItem{"mask", 5, "Tovar"};
+	loadout.Throw = LoadoutItem{"throw", 6, "FragGrenade"};
+	loadout.Armor = LoadoutItem{"armor", 7, "Nothing like that"};
+	loadout.Primary = LoadoutItem{"primary", 8, "AK74"};
+	loadout.ArmorSkin = 9;
+	ClientInventory::ParseBuild(loadout, builds);
+
+	EXPECT_EQ(builds[0].PlayerCharacter, PlayerDefs::PlayerCharacter::Marlow);
+	EXPECT_TRUE(builds[0].IsLocked);
+	EXPECT_EQ(builds[0].Levels, (ClassBuild::Slots{3, 0, 0, 0, 0, 0, 0}));
+	EXPECT_EQ(builds[1].PlayerCharacter, PlayerDefs::PlayerCharacter::Rigby);
+	EXPECT_FALSE(builds[1].IsLocked);
+	EXPECT_EQ(builds[1].MaskID, MaskDefs::MaskID::Tovar);
+	EXPECT_EQ(builds[1].ThrowableID, WeaponID::FragGrenade);
+	EXPECT_EQ(builds[1].PrimaryID, WeaponID::Error) << "it stands behind a name that nothing has";
+	EXPECT_EQ(builds[1].Levels, (ClassBuild::Slots{4, 5, 6, 7, 8, 0, 0}));
+	EXPECT_EQ(builds[1].SkinIDs, (ClassBuild::Slots{2, 0, 0, 9, 0, 0, 0}));
 }

@@ -8,6 +8,7 @@
 #include "game/server/NetHashLoader.h"
 #include "game/server/PlayerDataHolder.h"
 
+#include "tests/LogLines.h"
 #include "tests/support/GameServer.h"
 
 #include <gmock/gmock.h>
@@ -16,6 +17,9 @@
 using GameServer::TokenOf;
 using GameServer::Visitor;
 using MultiplayerDefs::Side;
+using ::testing::Contains;
+using ::testing::HasSubstr;
+using ::testing::Not;
 
 namespace
 {
@@ -72,14 +76,16 @@ TEST(ClientManagerTest, OnlyThisBuildJoins)
 {
 	Processes processes;
 	processes.Add("server", [](Board& outBoard) {
-		NetConnectToken::SetDeveloperValue("development");
+		NetConnectToken::SetDeveloperValue("secret of this server");
+		const LogLines log;
 		Serve(outBoard);
+		EXPECT_THAT(log.All(), Not(Contains(HasSubstr("secret"))));
 	});
 	processes.Add("client", [](Board& outBoard) {
 		constexpr const char* UPDATE = "dropped Error_Disconnected_Update_Your_Game";
 		const std::pair<std::string, std::string> cases[] = {{NetHashLoader::LoadHashFromResource(), "connected"},
-		                                                     {"development", "connected"},
-		                                                     {"another build", UPDATE},
+		                                                     {"secret of this server", "connected"},
+		                                                     {"secret of another server", UPDATE},
 		                                                     {"", UPDATE}};
 		for (const auto& [hash, outcome] : cases)
 		{
