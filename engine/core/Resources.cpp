@@ -101,7 +101,10 @@ std::shared_ptr<void> Resources::LoadCached(std::type_index inType, const std::s
 
 void Resources::UnloadUnused()
 {
-	std::erase_if(Cache(), [](const auto& inEntry) { return inEntry.second.use_count() == 1; });
+	// Again and again: a material that goes may have been the last to hold its pictures.
+	while (std::erase_if(Cache(), [](const auto& inEntry) { return inEntry.second.use_count() == 1; }) > 0)
+	{
+	}
 }
 
 std::optional<std::string> Resources::Text(const std::string& inPath)

@@ -1,10 +1,43 @@
 #include "engine/core/Storage.h"
 
+#include "engine/core/Resources.h"
+
 #include <gtest/gtest.h>
 
 #include <filesystem>
 
 using namespace engine;
+
+namespace
+{
+
+// Holds another resource, as a material holds its pictures.
+struct Shelf
+{
+	std::shared_ptr<Shelf> Below;
+
+	static std::shared_ptr<Shelf> LoadResource(const std::string& inPath)
+	{
+		auto shelf = std::make_shared<Shelf>();
+		shelf->Below = inPath.empty() ? nullptr : Resources::Load<Shelf>(inPath.substr(1));
+		return shelf;
+	}
+};
+
+} // namespace
+
+TEST(Resources, WhatNobodyHoldsGoesWithAllThatItHolds)
+{
+	const std::shared_ptr<Shelf> kept = Resources::Load<Shelf>("xx");
+	const std::weak_ptr<Shelf> unused = Resources::Load<Shelf>("xxxx");
+	const std::weak_ptr<Shelf> below = unused.lock()->Below;
+	EXPECT_EQ(below.lock()->Below, kept);
+	Resources::UnloadUnused();
+	EXPECT_TRUE(unused.expired());
+	EXPECT_TRUE(below.expired());
+	EXPECT_EQ(Resources::Load<Shelf>("xx"), kept);
+	EXPECT_NE(kept->Below, nullptr);
+}
 
 TEST(Preferences, SurviveAnyTextAndBelongToTheirFolder)
 {
