@@ -360,7 +360,7 @@ TEST_F(NetworkTest, LoadsScenesForAllAndTellsWhoIsThere)
 
 TEST_F(NetworkTest, MakesAnotherEntityOfAPooledObjectAndSaysNothingOfAFrozenOne)
 {
-	Processes processes;
+	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& board) {
 		SampleNetwork::StartServer(board);
 		RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0);
