@@ -24,6 +24,12 @@ void ServerLifetime::SceneLoadLocalDone(const std::string& inScene)
 {
 	m_HasMatchBegun = inScene != NetScenes::Lobby3;
 	m_LastSeen = engine::Time::Now();
+	if (m_HasMatchBegun && GameManager::CurrentGameMode() == nullptr)
+	{
+		// Or everybody would stand about in it for ever.
+		engine::Log::Error("Nobody can play this kind of match in " + inScene + ", the server ends");
+		engine::Application::Quit(1);
+	}
 }
 
 void ServerLifetime::HandleUpdate()
