@@ -248,7 +248,7 @@ int RunClient(const Options& inOptions)
 
 	NetConnectToken::SetDeveloperValue(Secret("HEIST_DEVELOPER_HASH"));
 	SetUpNetwork();
-	PlayFabLobby::SetDirectServer(address, static_cast<int>(inOptions.Number("port", DEBUG_START_PORT)));
+	PlayFabLobby::SetDirectServer(address, inOptions.Port());
 	const bool isSeen = !isHeadless && !engine::Window::IsOffscreen();
 	if (isSeen)
 	{
@@ -269,7 +269,7 @@ int RunClient(const Options& inOptions)
 		player.StartTask(KeepPictures(player));
 	}
 	engine::Scenes::Load(NetScenes::Initializer);
-	engine::Frame::RunUntilQuit(isHeadless ? 30.0 : 60.0, inOptions.Number("speed", 1.0),
+	engine::Frame::RunUntilQuit(isHeadless ? 30.0 : 60.0, inOptions.Speed(),
 	                            isHeadless ? engine::Frame::Pace::Even : engine::Frame::Pace::Elastic);
 
 	EndNetwork();

@@ -4,7 +4,6 @@
 #include "engine/core/Frame.h"
 #include "engine/core/Storage.h"
 #include "engine/core/Time.h"
-#include "game/net/NetworkSetUp.h"
 
 #include <algorithm>
 #include <chrono>
@@ -91,8 +90,8 @@ private:
 
 	ChildProcess Start(Arguments inArguments) const
 	{
-		inArguments.insert(inArguments.end(), {"--port", m_Options.Text("port", std::to_string(DEBUG_START_PORT)),
-		                                       "--speed", m_Options.Text("speed", "1")});
+		inArguments.insert(inArguments.end(),
+		                   {"--port", std::to_string(m_Options.Port()), "--speed", std::to_string(m_Options.Speed())});
 		return ChildProcess(inArguments);
 	}
 
@@ -151,7 +150,7 @@ int PlayOnThisMachine(const Options& inOptions)
 {
 	inOptions.RefuseOthers({"headless", "speed", "port", "screenshot", "at"});
 	constexpr double FOREVER = 1e9;
-	const double speed = inOptions.Number("speed", 1.0);
+	const double speed = inOptions.Speed();
 	LocalMatch match(inOptions);
 	WaitUntil([&] { return match.IsOver(); },
 	          inOptions.Has("headless") ? MATCH_SECONDS / speed + SPARE_SECONDS : FOREVER);

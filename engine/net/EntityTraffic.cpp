@@ -119,17 +119,20 @@ void EntityTraffic::Attach(NetEntity& outEntity, TokenHandle inToken)
 
 void EntityTraffic::Detach(NetEntity& outEntity)
 {
-	const EntityId id = outEntity.Id();
-	const std::vector<Link*> listeners = ListenersOf(outEntity);
+	TellEnd(outEntity);
 	outEntity.End();
-	for (Link* link : listeners)
+}
+
+void EntityTraffic::TellEnd(const NetEntity& inEntity)
+{
+	for (Link* link : ListenersOf(inEntity))
 	{
 		Link::Announcements& entities = link->Entities();
 		// Nobody need hear of one that came and went within a frame.
-		if (std::erase(entities.New, id) == 0)
+		if (std::erase(entities.New, inEntity.Id()) == 0)
 		{
-			link->LocalStates().Remove(id);
-			entities.Gone.push_back(id);
+			link->LocalStates().Remove(inEntity.Id());
+			entities.Gone.push_back(inEntity.Id());
 		}
 	}
 }

@@ -23,6 +23,8 @@ public:
 	// --- For their owners ---
 	void Attach(NetEntity& outEntity, TokenHandle inToken);
 	void Detach(NetEntity& outEntity);
+	// The links let go of it. Its own callbacks are not called.
+	void TellEnd(const NetEntity& inEntity);
 	void SetController(NetEntity& outEntity, Connection* inClient);
 
 	// --- Links ---

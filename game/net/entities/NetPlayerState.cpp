@@ -28,6 +28,7 @@
 #include "game/net/schema/PlayerEvents.h"
 #include "game/net/schema/tokens/PlayerToken.h"
 #include "game/player/PlayerController.h"
+#include "game/server/ClientInfo.h"
 #include "game/server/ClientManager.h"
 #include "game/server/InactivityManager.h"
 
@@ -297,7 +298,10 @@ void NetPlayerState::ExecuteCommand(engine::NetCommand& inCommand, bool inIsRese
 		ServerFollowClient(input);
 	}
 	m_StepsAhead = std::max(m_StepsAhead - 1, 0);
-	m_Body->GetComponent<PlayerGameData>()->SetIsUsing(input.Using() && !m_Status->IsDeath());
+	auto& data = *m_Body->GetComponent<PlayerGameData>();
+	data.SetIsUsing(input.Using() && !m_Status->IsDeath());
+	// What this player sees of the others, and so shoots at.
+	data.ClientInfo()->m_ServerFrame = inCommand.ServerFrame();
 
 	IB_PlayerMoveCommandResult& result = command->Result();
 	result.SetPosition(m_Body->Position());
