@@ -74,10 +74,9 @@ public:
 	// True when all went well, for everybody.
 	bool End(double inSeconds)
 	{
-		bool isWell = m_Server.Stop() == 0;
-		// Everybody notices that, and leaves by himself.
-		isWell =
-		    WaitUntil([&] { return std::all_of(m_Clients.begin(), m_Clients.end(), HasEnded); }, inSeconds) && isWell;
+		// Everybody notices that, and leaves by himself. But players whose server could not start may be in another's.
+		bool isWell = m_Server.Stop() == 0 &&
+		              WaitUntil([&] { return std::all_of(m_Clients.begin(), m_Clients.end(), HasEnded); }, inSeconds);
 		for (ChildProcess& client : m_Clients)
 		{
 			isWell = client.Stop() == 0 && isWell;

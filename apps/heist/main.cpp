@@ -24,9 +24,9 @@ constexpr const char* USAGE = R"(heist [--headless] [--speed N] [--port N] [--sc
 heist --server [--port N] [--mode NAME] [--round N] [--map NAME] [--wait SECONDS] [--seed N] [--speed N]
                [--fights SECONDS]
                    serves one lobby and one match, then ends. The mode is one of matchmaking's: TEST, MRB, SML,
-                   CASUAL_RANDOM, Random, EasyQuickMatch, Tutorial; the round is the place in the casual
-                   maps' rotation; the wait is how long the lobby waits for players. With fights somebody
-                   falls every so many seconds, as long as nobody can shoot. Secrets come from the environment:
+                   Random and, on maps that have them, CASUAL_RANDOM, EasyQuickMatch, Tutorial; the round is the
+                   place in the casual maps' rotation; the wait is how long the lobby waits for players. With fights
+                   somebody falls every so many seconds, as long as nobody can shoot. Secrets come from the environment:
                    HEIST_TITLE_SECRET_KEY, HEIST_MATCHMAKING_KEY, HEIST_DEVELOPER_HASH (clients of
                    development builds may have it instead of the server's build)
 
