@@ -117,8 +117,11 @@ private:
 		}
 		else if (m_Options.Has("screenshot"))
 		{
-			arguments.insert(arguments.end(),
-			                 {"--screenshot", m_Options.Text("screenshot"), "--at", m_Options.Text("at", "60")});
+			arguments.insert(arguments.end(), {"--screenshot", m_Options.Text("screenshot")});
+			if (m_Options.Has("at"))
+			{
+				arguments.insert(arguments.end(), {"--at", m_Options.Text("at")});
+			}
 		}
 		if (m_IsHeadless && m_Clients.size() == LEAVER)
 		{
