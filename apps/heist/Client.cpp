@@ -32,7 +32,10 @@
 #include "game/server/UserInfoHolder.h"
 #include "game/settings/SettingsManager.h"
 
+#include <cstdio>
+#include <filesystem>
 #include <numeric>
+#include <optional>
 #include <random>
 
 namespace
@@ -183,10 +186,37 @@ ScriptedClient& AddScriptedPlayer(bool inIsAlone, int inChoice)
 	return client;
 }
 
-// The picture after so much game time, then the end.
-engine::Task TakePicture(ScriptedClient&, std::string inFile, double inSeconds)
+// In place of a window, where there is no display.
+engine::Task KeepPictures(ScriptedClient&)
 {
-	co_await engine::Seconds(inSeconds);
+	constexpr int SECONDS_BETWEEN_PICTURES = 5;
+	const std::string folder = engine::Storage::Folder() + "/pictures";
+	std::error_code error;
+	std::filesystem::remove_all(folder, error);
+	std::filesystem::create_directories(folder, error);
+	engine::Log::Information("There is no display. Every " + std::to_string(SECONDS_BETWEEN_PICTURES) +
+	                         " s a picture of the match goes to " + std::filesystem::absolute(folder, error).string());
+	bool isFine = true;
+	for (int second = SECONDS_BETWEEN_PICTURES; isFine; second += SECONDS_BETWEEN_PICTURES)
+	{
+		co_await engine::Seconds(SECONDS_BETWEEN_PICTURES);
+		co_await engine::EndOfFrame();
+		char name[32];
+		std::snprintf(name, sizeof(name), "/%04d.png", second);
+		isFine = engine::DrawDevice::Current()->SaveScreenshot(folder + name);
+	}
+}
+
+// The picture after so much game time, or when the first round is well under way; then the end.
+engine::Task TakePicture(ScriptedClient&, std::string inFile, std::optional<double> inSeconds)
+{
+	constexpr double SECONDS_INTO_ROUND = 30.0;
+	if (!inSeconds)
+	{
+		engine::Until isPlaying(&GameManager::IsGameRunning);
+		co_await isPlaying;
+	}
+	co_await engine::Seconds(inSeconds.value_or(SECONDS_INTO_ROUND));
 	co_await engine::EndOfFrame();
 	engine::Application::Quit(engine::DrawDevice::Current()->SaveScreenshot(inFile) ? 0 : 1);
 }
@@ -218,8 +248,9 @@ int RunClient(const Options& inOptions)
 
 	NetConnectToken::SetDeveloperValue(Secret("HEIST_DEVELOPER_HASH"));
 	SetUpNetwork();
-	PlayFabLobby::SetDirectServer(address, static_cast<int>(inOptions.Number("port", DEBUG_START_PORT)));
-	if (!isHeadless && !window.IsOffscreen)
+	PlayFabLobby::SetDirectServer(address, inOptions.Port());
+	const bool isSeen = !isHeadless && !engine::Window::IsOffscreen();
+	if (isSeen)
 	{
 		AddHands();
 	}
@@ -230,10 +261,15 @@ int RunClient(const Options& inOptions)
 	}
 	if (inOptions.Has("screenshot") && !isHeadless)
 	{
-		player.StartTask(TakePicture(player, inOptions.Text("screenshot"), inOptions.Number("at", 60.0)));
+		const auto at = inOptions.Has("at") ? std::optional(inOptions.Number("at", 0.0)) : std::nullopt;
+		player.StartTask(TakePicture(player, inOptions.Text("screenshot"), at));
+	}
+	else if (!isHeadless && !isSeen)
+	{
+		player.StartTask(KeepPictures(player));
 	}
 	engine::Scenes::Load(NetScenes::Initializer);
-	engine::Frame::RunUntilQuit(isHeadless ? 30.0 : 60.0, inOptions.Number("speed", 1.0),
+	engine::Frame::RunUntilQuit(isHeadless ? 30.0 : 60.0, inOptions.Speed(),
 	                            isHeadless ? engine::Frame::Pace::Even : engine::Frame::Pace::Elastic);
 
 	EndNetwork();

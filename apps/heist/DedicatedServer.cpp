@@ -12,6 +12,7 @@
 #include "game/net/NetworkSetUp.h"
 #include "game/net/schema/SchemaCatalogue.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
+#include "game/server/ClientManager.h"
 #include "game/server/LobbyState.h"
 #include "game/server/NMMJoinHandler.h"
 #include "game/server/ServerSettingsData.h"
@@ -36,13 +37,22 @@ void ChooseMatch(const Options& inOptions)
 	{
 		NMMJoinHandler::NMMSetGamemodeAndMap(mode, static_cast<int>(inOptions.Number("round", 0.0)), 1);
 	}
-	else if (!NMMJoinHandler::SetUpGameMode(mode, 0, 0, false))
+	else
+	{
+		NMMJoinHandler::SetUpGameMode(mode, 0, 0, false);
+	}
+	if (!ClientManager::GamemodeAndMapSet())
 	{
 		EndWithUsage("--mode does not know '" + mode + "'");
 	}
 	if (inOptions.Has("map"))
 	{
-		GameDefs::GameMode::SetLevelToLoad(inOptions.Text("map"));
+		const std::string map = inOptions.Text("map");
+		if (!engine::Scenes::HasFile(map))
+		{
+			EndWithUsage("--map does not know '" + map + "'");
+		}
+		GameDefs::GameMode::SetLevelToLoad(map);
 	}
 	LobbyState::SetTimeoutTime(static_cast<float>(inOptions.Number("wait", LobbyState::TimeoutTime())));
 }
@@ -62,7 +72,7 @@ int RunDedicatedServer(const Options& inOptions)
 	inOptions.RefuseOthers({"server", "headless", "port", "mode", "map", "round", "wait", "seed", "speed", "fights"});
 	engine::Log::SetProcessName("server");
 	const auto clock = static_cast<double>(engine::Time::WallClockMilliseconds());
-	engine::Random::Seed(static_cast<std::uint64_t>(inOptions.Number("seed", clock)));
+	engine::Random::Seed(static_cast<std::uint64_t>(inOptions.Number("seed", clock, 0.0, 1e15)));
 	Settings::SettingsManager::Init();
 	SetUpNetwork();
 	engine::Scenes::Load("DedicatedServer");
@@ -75,9 +85,9 @@ int RunDedicatedServer(const Options& inOptions)
 	}
 
 	engine::EndPoint local;
-	local.Port = static_cast<std::uint16_t>(inOptions.Number("port", DEBUG_START_PORT));
+	local.Port = static_cast<std::uint16_t>(inOptions.Port());
 	engine::Network::StartServer(local);
-	engine::Frame::RunUntilQuit(engine::Network::STEPS_PER_SECOND, inOptions.Number("speed", 1.0));
+	engine::Frame::RunUntilQuit(engine::Network::STEPS_PER_SECOND, inOptions.Speed());
 
 	EndNetwork();
 	engine::Scenes::Clear();

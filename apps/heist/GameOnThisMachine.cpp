@@ -4,7 +4,7 @@
 #include "engine/core/Frame.h"
 #include "engine/core/Storage.h"
 #include "engine/core/Time.h"
-#include "game/net/NetworkSetUp.h"
+#include "engine/net/Transport.h"
 
 #include <algorithm>
 #include <chrono>
@@ -75,10 +75,9 @@ public:
 	// True when all went well, for everybody.
 	bool End(double inSeconds)
 	{
-		bool isWell = m_Server.Stop() == 0;
 		// Everybody notices that, and leaves by himself.
-		isWell =
-		    WaitUntil([&] { return std::all_of(m_Clients.begin(), m_Clients.end(), HasEnded); }, inSeconds) && isWell;
+		bool isWell = m_Server.Stop() == 0 &&
+		              WaitUntil([&] { return std::all_of(m_Clients.begin(), m_Clients.end(), HasEnded); }, inSeconds);
 		for (ChildProcess& client : m_Clients)
 		{
 			isWell = client.Stop() == 0 && isWell;
@@ -91,8 +90,8 @@ private:
 
 	ChildProcess Start(Arguments inArguments) const
 	{
-		inArguments.insert(inArguments.end(), {"--port", m_Options.Text("port", std::to_string(DEBUG_START_PORT)),
-		                                       "--speed", m_Options.Text("speed", "1")});
+		inArguments.insert(inArguments.end(),
+		                   {"--port", std::to_string(m_Options.Port()), "--speed", std::to_string(m_Options.Speed())});
 		return ChildProcess(inArguments);
 	}
 
@@ -118,8 +117,11 @@ private:
 		}
 		else if (m_Options.Has("screenshot"))
 		{
-			arguments.insert(arguments.end(),
-			                 {"--screenshot", m_Options.Text("screenshot"), "--at", m_Options.Text("at", "60")});
+			arguments.insert(arguments.end(), {"--screenshot", m_Options.Text("screenshot")});
+			if (m_Options.Has("at"))
+			{
+				arguments.insert(arguments.end(), {"--at", m_Options.Text("at")});
+			}
 		}
 		if (m_IsHeadless && m_Clients.size() == LEAVER)
 		{
@@ -148,7 +150,13 @@ int PlayOnThisMachine(const Options& inOptions)
 {
 	inOptions.RefuseOthers({"headless", "speed", "port", "screenshot", "at"});
 	constexpr double FOREVER = 1e9;
-	const double speed = inOptions.Number("speed", 1.0);
+	const double speed = inOptions.Speed();
+	const engine::EndPoint server{0, static_cast<std::uint16_t>(inOptions.Port()), {}};
+	if (engine::Transport::Open(server, 1, true) == nullptr)
+	{
+		// These players would join the match that is there, and take the places of their namesakes.
+		return 1;
+	}
 	LocalMatch match(inOptions);
 	WaitUntil([&] { return match.IsOver(); },
 	          inOptions.Has("headless") ? MATCH_SECONDS / speed + SPARE_SECONDS : FOREVER);

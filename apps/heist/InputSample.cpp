@@ -11,7 +11,7 @@ int RunInputSample(const Options& inOptions)
 	engine::Log::SetProcessName("input");
 	Settings::SettingsManager::Init();
 	engine::Scenes::Load("InputSample");
-	engine::Frame::RunUntilQuit(60.0, inOptions.Number("speed", 1.0));
+	engine::Frame::RunUntilQuit(60.0, inOptions.Speed());
 	engine::Scenes::Clear();
 	return engine::Application::Status();
 }

@@ -1,5 +1,7 @@
 #include "apps/heist/Options.h"
 
+#include "game/net/NetworkSetUp.h"
+
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
@@ -24,7 +26,7 @@ std::string Options::Text(const std::string& inName, const std::string& inDefaul
 	return found != m_Values.end() ? found->second : inDefault;
 }
 
-double Options::Number(const std::string& inName, double inDefault) const
+double Options::Number(const std::string& inName, double inDefault, double inMin, double inMax) const
 {
 	const auto found = m_Values.find(inName);
 	if (found == m_Values.end())
@@ -33,11 +35,24 @@ double Options::Number(const std::string& inName, double inDefault) const
 	}
 	char* end = nullptr;
 	const double number = std::strtod(found->second.c_str(), &end);
-	if (end == found->second.c_str() || *end != '\0')
+	const bool isWithin = number >= inMin && number <= inMax; // which no NaN is
+	if (end == found->second.c_str() || *end != '\0' || !isWithin)
 	{
-		EndWithUsage("--" + inName + " takes a number");
+		char range[64];
+		std::snprintf(range, sizeof(range), "%.15g to %.15g", inMin, inMax);
+		EndWithUsage("--" + inName + " takes a number from " + range);
 	}
 	return number;
+}
+
+int Options::Port() const
+{
+	return static_cast<int>(Number("port", DEBUG_START_PORT, 0.0, 0xFFFF));
+}
+
+double Options::Speed() const
+{
+	return Number("speed", 1.0, 0.01, 1000.0);
 }
 
 std::string Secret(const char* inVariable)

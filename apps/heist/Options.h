@@ -1,5 +1,6 @@
 #pragma once
 
+#include <limits>
 #include <map>
 #include <optional>
 #include <string>
@@ -13,7 +14,12 @@ public:
 
 	bool Has(const std::string& inName) const { return m_Values.contains(inName); }
 	std::string Text(const std::string& inName, const std::string& inDefault = {}) const;
-	double Number(const std::string& inName, double inDefault) const;
+	double Number(const std::string& inName, double inDefault, double inMin = 0.0,
+	              double inMax = std::numeric_limits<int>::max()) const;
+	// Of the match's server.
+	int Port() const;
+	// How many times as fast as the clock.
+	double Speed() const;
 
 	// Ends the program when an option stands there that nobody knows.
 	void RefuseOthers(std::initializer_list<const char*> inKnown) const;

@@ -11,7 +11,7 @@ int RunSampleLevel(const Options& inOptions)
 	engine::Log::SetProcessName("sample");
 	Settings::SettingsManager::Init();
 	engine::Scenes::Load("Sample");
-	engine::Frame::RunUntilQuit(30.0, inOptions.Number("speed", 1.0));
+	engine::Frame::RunUntilQuit(30.0, inOptions.Speed());
 	engine::Scenes::Clear();
 	return engine::Application::Status();
 }

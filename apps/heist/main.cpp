@@ -11,24 +11,29 @@
 namespace
 {
 
-constexpr const char* USAGE = R"(heist [--headless] [--speed N]     plays the game on this machine
+constexpr const char* USAGE = R"(heist [--headless] [--speed N] [--port N] [--screenshot FILE [--at SECONDS]]
+                   plays the game on this machine: you, and seven others who walk by themselves
 
   --headless     no window: the log of all processes on standard output, status 0 when all went well
   --speed N      N times as fast; only the waiting between frames gets shorter, so the run is the same
+  --screenshot FILE
+                 no window: saves one picture, well into the first round unless --at tells when, and ends
+
+  Without a display it plays by itself and tells in which folder its pictures are.
 
 heist --server [--port N] [--mode NAME] [--round N] [--map NAME] [--wait SECONDS] [--seed N] [--speed N]
                [--fights SECONDS]
                    serves one lobby and one match, then ends. The mode is one of matchmaking's: TEST, MRB, SML,
-                   CASUAL_RANDOM, Random, EasyQuickMatch, Tutorial; the round is the place in the casual
-                   maps' rotation; the wait is how long the lobby waits for players. With fights somebody
-                   falls every so many seconds, as long as nobody can shoot. Secrets come from the environment:
+                   Random and, on maps that have them, CASUAL_RANDOM, EasyQuickMatch, Tutorial; the round is the
+                   place in the casual maps' rotation; the wait is how long the lobby waits for players. With fights
+                   somebody falls every so many seconds, as long as nobody can shoot. Secrets come from the environment:
                    HEIST_TITLE_SECRET_KEY, HEIST_MATCHMAKING_KEY, HEIST_DEVELOPER_HASH (clients of
                    development builds may have it instead of the server's build)
 
 heist --client [--address A.B.C.D] [--port N] [--player FOLDER] [--name NAME] [--headless] [--speed N]
-               [--leave SECONDS]
-                   joins that server; each folder is another player. Nobody can steer yet: they all walk by
-                   themselves. It can leave so many seconds after the round has begun
+               [--leave SECONDS] [--screenshot FILE [--at SECONDS]]
+                   joins that server; each folder is another player. Without a window it walks by itself. It can
+                   leave so many seconds after the round has begun
 
 heist --scene NAME [--screenshot FILE] [--at SECONDS] [--width N --height N] [--low] [--show ELEMENT,...]
                    shows a scene of data/scenes; with --screenshot, or without a display, it draws

@@ -29,19 +29,10 @@ void WriteBytes(BitWriter& outPacket, std::string_view inBytes)
 
 } // namespace
 
-void BitWriter::WriteBits(std::uint32_t inValue, int inCount)
+void BitWriter::Grow()
 {
-	// Eight bytes at once: a value of 32 bits may touch five.
-	const auto start = static_cast<std::size_t>(m_BitCount) / 8;
-	if (start + WORD > m_Bytes.size())
-	{
-		m_Bytes.resize(std::max(start + WORD, m_Bytes.size() * 2));
-	}
-	std::uint64_t word = 0;
-	std::memcpy(&word, m_Bytes.data() + start, WORD);
-	word |= (inValue & ((std::uint64_t(1) << inCount) - 1)) << (m_BitCount % 8);
-	std::memcpy(m_Bytes.data() + start, &word, WORD);
-	m_BitCount += inCount;
+	constexpr std::size_t SMALLEST = 64;
+	m_Bytes.resize(std::max(SMALLEST, m_Bytes.size() * 2));
 }
 
 const std::vector<std::uint8_t>& BitWriter::Bytes() const

@@ -5,6 +5,7 @@
 
 #include <cstddef>
 #include <cstdint>
+#include <cstring>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -27,7 +28,20 @@ class BitWriter
 {
 public:
 	// The lowest bits, 0 to 32 of them.
-	void WriteBits(std::uint32_t inValue, int inCount);
+	void WriteBits(std::uint32_t inValue, int inCount)
+	{
+		// Eight bytes at once: a value of 32 bits may touch five.
+		const auto start = static_cast<std::size_t>(m_BitCount) / 8;
+		if (start + sizeof(std::uint64_t) > m_Bytes.size())
+		{
+			Grow();
+		}
+		std::uint64_t word = 0;
+		std::memcpy(&word, m_Bytes.data() + start, sizeof(word));
+		word |= (inValue & ((std::uint64_t(1) << inCount) - 1)) << (m_BitCount % 8);
+		std::memcpy(m_Bytes.data() + start, &word, sizeof(word));
+		m_BitCount += inCount;
+	}
 
 	void WriteBool(bool inValue) { WriteBits(inValue ? 1 : 0, 1); }
 	// Keeps the low 8 bits: -1 arrives as 255.
@@ -54,6 +68,8 @@ public:
 	const std::vector<std::uint8_t>& Bytes() const;
 
 private:
+	void Grow();
+
 	// Zeros behind what is written, until somebody looks.
 	mutable std::vector<std::uint8_t> m_Bytes;
 	int m_BitCount = 0;

@@ -119,17 +119,20 @@ void EntityTraffic::Attach(NetEntity& outEntity, TokenHandle inToken)
 
 void EntityTraffic::Detach(NetEntity& outEntity)
 {
-	const EntityId id = outEntity.Id();
-	const std::vector<Link*> listeners = ListenersOf(outEntity);
+	TellEnd(outEntity);
 	outEntity.End();
-	for (Link* link : listeners)
+}
+
+void EntityTraffic::TellEnd(const NetEntity& inEntity)
+{
+	for (Link* link : ListenersOf(inEntity))
 	{
 		Link::Announcements& entities = link->Entities();
 		// Nobody need hear of one that came and went within a frame.
-		if (std::erase(entities.New, id) == 0)
+		if (std::erase(entities.New, inEntity.Id()) == 0)
 		{
-			link->LocalStates().Remove(id);
-			entities.Gone.push_back(id);
+			link->LocalStates().Remove(inEntity.Id());
+			entities.Gone.push_back(inEntity.Id());
 		}
 	}
 }
@@ -217,36 +220,49 @@ void EntityTraffic::TellNew(Link& outLink)
 	for (const EntityId id : std::exchange(entities.New, {}))
 	{
 		const NetEntity* entity = EntityDirectory::Find(id);
-		if (entity == nullptr)
+		try
 		{
-			continue;
-		}
-		const NetType& type = entity->State()->Type();
-		const bool isController = m_Session.IsServer() && entity->Controller() == outLink.Connection();
-		BitWriter message = Session::StartMessage(MessageKind::Create);
-		message.WriteEntityId(id);
-		message.WriteBool(entity->SceneIndex() >= 0);
-		message.WriteBits(static_cast<std::uint32_t>(std::max(entity->SceneIndex(), entity->TemplateId())),
-		                  SOURCE_BITS);
-		message.WriteBits(static_cast<std::uint32_t>(type.Id()), NetTypes::ID_BITS);
-		message.WriteBool(isController);
-		TokenRegistry::Write(message, entity->AttachToken());
-		if (entity->SceneIndex() < 0)
-		{
-			WritePlace(entity->Holder(), type, message);
-		}
-		for (const Property& property : type.Properties())
-		{
-			const bool isTold = type.ReceivedBy(isController).test(static_cast<std::size_t>(property.Index)) &&
-			                    entity->Values().ChangedAt(property.Index) > 0;
-			message.WriteBool(isTold);
-			if (isTold)
+			if (entity != nullptr)
 			{
-				entity->Values().Value(property.Index).Write(property, message);
+				SendNew(outLink, *entity);
 			}
 		}
-		entities.OnTheirWay.push_back({id, outLink.Messages().Send(message), isController, m_Session.Step()});
+		catch (const std::exception& error)
+		{
+			// A client may have filled its token until there was no room left for anything else.
+			Log::Exception(entity->ToString(), error);
+		}
 	}
+}
+
+void EntityTraffic::SendNew(Link& outLink, const NetEntity& inEntity) const
+{
+	const NetType& type = inEntity.State()->Type();
+	const bool isController = m_Session.IsServer() && inEntity.Controller() == outLink.Connection();
+	const int source = std::max(inEntity.SceneIndex(), inEntity.TemplateId());
+	BitWriter message = Session::StartMessage(MessageKind::Create);
+	message.WriteEntityId(inEntity.Id());
+	message.WriteBool(inEntity.SceneIndex() >= 0);
+	message.WriteBits(static_cast<std::uint32_t>(source), SOURCE_BITS);
+	message.WriteBits(static_cast<std::uint32_t>(type.Id()), NetTypes::ID_BITS);
+	message.WriteBool(isController);
+	TokenRegistry::Write(message, inEntity.AttachToken());
+	if (inEntity.SceneIndex() < 0)
+	{
+		WritePlace(inEntity.Holder(), type, message);
+	}
+	for (const Property& property : type.Properties())
+	{
+		const bool isTold = type.ReceivedBy(isController).test(static_cast<std::size_t>(property.Index)) &&
+		                    inEntity.Values().ChangedAt(property.Index) > 0;
+		message.WriteBool(isTold);
+		if (isTold)
+		{
+			inEntity.Values().Value(property.Index).Write(property, message);
+		}
+	}
+	const std::uint32_t number = outLink.Messages().Send(message);
+	outLink.Entities().OnTheirWay.push_back({inEntity.Id(), number, isController, m_Session.Step()});
 }
 
 void EntityTraffic::TellGone(Link& outLink)
@@ -380,7 +396,7 @@ void EntityTraffic::HandleDetach(Link& inLink, BitReader& inMessage)
 	const EntityId id = inMessage.ReadEntityId();
 	if (!inLink.RemoteStates().Knows(id))
 	{
-		throw PacketError("the end of an unknown entity");
+		return; // its beginning could not be told
 	}
 	inLink.RemoteStates().Remove(id);
 	m_Session.CallLater([this, id] {
@@ -391,14 +407,10 @@ void EntityTraffic::HandleDetach(Link& inLink, BitReader& inMessage)
 	});
 }
 
-void EntityTraffic::HandleControl(Link& inLink, BitReader& inMessage)
+void EntityTraffic::HandleControl(BitReader& inMessage)
 {
 	const EntityId id = inMessage.ReadEntityId();
 	const bool hasControl = inMessage.ReadBool();
-	if (!inLink.RemoteStates().Knows(id))
-	{
-		throw PacketError("control of an unknown entity");
-	}
 	m_Session.CallLater([id, hasControl] {
 		if (NetEntity* entity = EntityDirectory::Find(id))
 		{

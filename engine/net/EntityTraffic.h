@@ -23,6 +23,8 @@ public:
 	// --- For their owners ---
 	void Attach(NetEntity& outEntity, TokenHandle inToken);
 	void Detach(NetEntity& outEntity);
+	// The links let go of it. Its own callbacks are not called.
+	void TellEnd(const NetEntity& inEntity);
 	void SetController(NetEntity& outEntity, Connection* inClient);
 
 	// --- Links ---
@@ -39,7 +41,7 @@ public:
 
 	void HandleCreate(Link& inLink, BitReader& inMessage);
 	void HandleDetach(Link& inLink, BitReader& inMessage);
-	void HandleControl(Link& inLink, BitReader& inMessage);
+	void HandleControl(BitReader& inMessage);
 	void HandleValue(const Link& inLink, EntityId inEntity, const Property& inProperty, const WireValue& inValue);
 
 	void WriteCommands(const Link& inLink, BitWriter& outPacket);
@@ -57,6 +59,7 @@ private:
 	bool HearsOf(const NetEntity& inEntity, const Link& inLink) const;
 	std::vector<Link*> ListenersOf(const NetEntity& inEntity) const;
 	void Tell(const NetEntity& inEntity);
+	void SendNew(Link& outLink, const NetEntity& inEntity) const;
 	void End(NetEntity& outEntity);
 	void AddChange(EntityId inEntity, const NetType::PropertySet& inProperties);
 

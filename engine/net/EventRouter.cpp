@@ -1,5 +1,6 @@
 #include "engine/net/EventRouter.h"
 
+#include "engine/core/Log.h"
 #include "engine/net/Link.h"
 #include "engine/net/NetEntity.h"
 #include "engine/net/NetListener.h"
@@ -89,18 +90,25 @@ void EventRouter::Distribute()
 {
 	for (const Pooled<NetEvent>& event : std::exchange(m_Sent, {}))
 	{
-		if (m_Session.IsServer())
+		try
 		{
-			PassOn(event);
-			continue;
+			m_Session.IsServer() ? PassOn(event) : SendToServer(*event);
 		}
-		const EventTargets targets = event->Targets();
-		const bool isForSelf = targets == EventTargets::OnlySelf || targets == EventTargets::EntityOnlySelf;
-		const std::vector<Link*> links = m_Session.OpenLinks();
-		if (!links.empty() && !isForSelf)
+		catch (const std::exception& error)
 		{
-			Encode(*event).SendTo(*links.front());
+			// Too long, for instance. The others have nothing to do with it.
+			Log::Exception(event->Type().Name(), error);
 		}
+	}
+}
+
+void EventRouter::SendToServer(const NetEvent& inEvent) const
+{
+	const EventTargets targets = inEvent.Targets();
+	const bool isForSelf = targets == EventTargets::OnlySelf || targets == EventTargets::EntityOnlySelf;
+	if (!m_Session.OpenLinks().empty() && !isForSelf)
+	{
+		Encode(inEvent).SendTo(*m_Session.OpenLinks().front());
 	}
 }
 

@@ -41,6 +41,7 @@ private:
 
 	void HandleReceived(const Pooled<NetEvent>& inEvent);
 	static bool IsAllowed(const NetEvent& inEvent);
+	void SendToServer(const NetEvent& inEvent) const;
 	void PassOn(const Pooled<NetEvent>& inEvent) const;
 
 	struct Encoded

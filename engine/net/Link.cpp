@@ -63,7 +63,8 @@ void Link::Send(Transport& outTransport, PacketContents& inContents, int inStep,
 		m_OnTheirWay.pop_front();
 		HandleFate(oldest, false, false);
 	}
-	BitWriter packet;
+	BitWriter& packet = m_Packet;
+	packet.Clear();
 	Sent& sent = m_OnTheirWay.emplace_back();
 	sent.Number = m_NextNumber++;
 	packet.WriteBits(sent.Number, 16);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/net/BitStream.h"
 #include "engine/net/Connection.h"
 #include "engine/net/MessageStream.h"
 #include "engine/net/StateReceiver.h"
@@ -136,7 +137,8 @@ private:
 
 	std::uint16_t m_NextNumber = 1;
 	int m_LastSentStep = 0;
-	int m_Credit = 0; // bytes that it may take beyond what each step gives
+	int m_Credit = 0;   // bytes that it may take beyond what each step gives
+	BitWriter m_Packet; // keeps its memory from one packet to the next
 	std::deque<Sent> m_OnTheirWay;
 	bool m_HasArrived = false; // any packet of ours
 	std::uint16_t m_NewestArrived = 0;

@@ -53,8 +53,13 @@ NetEntity::NetEntity() = default;
 
 NetEntity::~NetEntity()
 {
+	// One that never woke is not told of its end.
 	if (IsAttached())
 	{
+		if (Session* session = Session::Get())
+		{
+			session->Entities().TellEnd(*this);
+		}
 		EntityDirectory::Remove(*this);
 	}
 }

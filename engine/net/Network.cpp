@@ -266,22 +266,33 @@ void Network::LoadScene(const std::string& inName)
 	Running().Scenes().Load(inName);
 }
 
+namespace
+{
+
+// Whatever goes wrong, the frame goes on: nobody outside may end a server.
+void Guard(const char* inWhat, const std::function<void()>& inCall)
+{
+	try
+	{
+		inCall();
+	}
+	catch (const std::exception& error)
+	{
+		Log::Exception(inWhat, error);
+	}
+}
+
+} // namespace
+
 void Network::Receive()
 {
 	for (const std::function<void()>& order : std::exchange(TheControl().Orders, {}))
 	{
-		try
-		{
-			order();
-		}
-		catch (const std::exception& error)
-		{
-			Log::Exception("the network's start or end", error);
-		}
+		Guard("the network's start or end", order);
 	}
 	if (IsRunning())
 	{
-		Session::Get()->Receive();
+		Guard("receiving", [] { Session::Get()->Receive(); });
 	}
 }
 
@@ -289,7 +300,7 @@ void Network::Publish()
 {
 	if (IsRunning())
 	{
-		Session::Get()->Publish();
+		Guard("publishing", [] { Session::Get()->Publish(); });
 	}
 }
 

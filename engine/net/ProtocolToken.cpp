@@ -1,5 +1,6 @@
 #include "engine/net/ProtocolToken.h"
 
+#include "engine/core/Log.h"
 #include "engine/net/BitStream.h"
 #include "engine/net/Network.h"
 
@@ -52,19 +53,33 @@ void TokenRegistry::Clear()
 
 void TokenRegistry::Write(BitWriter& outPacket, const TokenHandle& inToken)
 {
-	outPacket.WriteBool(inToken != nullptr);
-	if (inToken == nullptr)
+	// A fault of a token costs the token, not what it travels with.
+	BitWriter written;
+	int number = 0;
+	if (inToken != nullptr)
 	{
-		return;
+		const ProtocolToken& token = *inToken;
+		try
+		{
+			number = NumberOf(typeid(token));
+			if (number == 0)
+			{
+				throw NetError("this token class is not registered");
+			}
+			token.Write(written);
+		}
+		catch (const std::exception& error)
+		{
+			Log::Exception(typeid(token).name(), error);
+			number = 0;
+		}
 	}
-	const ProtocolToken& token = *inToken;
-	const int number = NumberOf(typeid(token));
-	if (number == 0)
+	outPacket.WriteBool(number != 0);
+	if (number != 0)
 	{
-		throw NetError(std::string("this token class is not registered: ") + typeid(token).name());
+		outPacket.WriteByte(number);
+		outPacket.Append(written);
 	}
-	outPacket.WriteByte(number);
-	token.Write(outPacket);
 }
 
 TokenHandle TokenRegistry::Read(BitReader& inPacket)

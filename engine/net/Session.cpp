@@ -263,7 +263,7 @@ void Session::HandleMessage(Link& inLink, BitReader& inMessage)
 	}
 	else if (kind == MessageKind::Control && isForClient)
 	{
-		m_Entities.HandleControl(inLink, inMessage);
+		m_Entities.HandleControl(inMessage);
 	}
 	else if (kind == MessageKind::Event && isOpen)
 	{

@@ -18,6 +18,11 @@ void Session::SetPhase(Link& outLink, Link::Phase inPhase)
 	{
 		m_OpenLinks.push_back(&outLink);
 	}
+	else
+	{
+		// From now on nobody tells it of the ends of entities.
+		m_Entities.Close(outLink);
+	}
 }
 
 Connection* Session::Server() const

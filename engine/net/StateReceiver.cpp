@@ -96,7 +96,7 @@ WireValue StateReceiver::ReadValue(Known& outKnown, const Property& inProperty, 
 	{
 		throw PacketError("too many values without an answer");
 	}
-	history.push_back({inHeader.Number, inProperty.Index, value});
+	history.push_back({inHeader.Number, inProperty.Index, value.ToBase()});
 	return value;
 }
 

@@ -39,7 +39,7 @@ private:
 	{
 		std::uint16_t Packet;
 		int Property;
-		WireValue Value;
+		WireValue::Base Value;
 	};
 
 	struct Known

@@ -30,10 +30,11 @@ void StateSender::Add(EntityId inEntity, const Replica& inValues, bool inIsContr
 	known.Values = &inValues;
 	known.IsController = inIsController;
 	known.Properties.resize(inValues.Type().Properties().size());
+	known.ToldAt.resize(known.Properties.size());
 	for (std::size_t i = 0; i < known.Properties.size(); ++i)
 	{
 		known.Properties[i].SentAt = inStep;
-		known.Properties[i].ChangedAt = inValues.Type().ReceivedBy(inIsController).test(i) ? inStep : 0;
+		known.ToldAt[i] = inValues.Type().ReceivedBy(inIsController).test(i) ? inStep : 0;
 	}
 	m_Known.insert_or_assign(inEntity, std::move(known));
 }
@@ -58,7 +59,7 @@ void StateSender::Collect(EntityId inEntity, Known& outKnown, int inStep)
 	NetType::PropertySet missing;
 	for (std::size_t i = 0; i < outKnown.Properties.size(); ++i)
 	{
-		if (values.ChangedAt(static_cast<int>(i)) > outKnown.Properties[i].ChangedAt)
+		if (values.ChangedAt(static_cast<int>(i)) > outKnown.ToldAt[i])
 		{
 			missing.set(i);
 		}
@@ -72,17 +73,16 @@ void StateSender::Collect(EntityId inEntity, Known& outKnown, int inStep)
 	ForEachProperty(type, missing & type.Interpolated(), [&](const Property& inProperty, std::size_t inIndex) {
 		// Whoever moves may wait a little; the longer, the more urgent.
 		const int waited = std::clamp(inStep - outKnown.Properties[inIndex].SentAt, 1, 16);
-		m_Candidates.push_back({inEntity, &outKnown, {}, inProperty.Priority * waited});
-		m_Candidates.back().Properties.set(inIndex);
+		m_Candidates.push_back({inEntity, &outKnown, inProperty.Index, inProperty.Priority * waited});
 	});
-	const NetType::PropertySet steady = missing & ~type.Interpolated();
-	if (steady.any())
+	outKnown.Steady = missing & ~type.Interpolated();
+	if (outKnown.Steady.any())
 	{
 		int urgency = 0;
-		ForEachProperty(type, steady, [&](const Property& inProperty, std::size_t) {
+		ForEachProperty(type, outKnown.Steady, [&](const Property& inProperty, std::size_t) {
 			urgency = std::max(urgency, 10000 + inProperty.Priority);
 		});
-		m_Candidates.push_back({inEntity, &outKnown, steady, urgency});
+		m_Candidates.push_back({inEntity, &outKnown, STEADY, urgency});
 	}
 }
 
@@ -106,71 +106,70 @@ StateSender::Cost StateSender::CostOf(const Known& inKnown, const Property& inPr
 
 void StateSender::Choose(const Candidate& inCandidate, Packet& outPacket)
 {
-	if (!ChooseAll(inCandidate, outPacket))
+	if (inCandidate.Property == STEADY)
 	{
-		ChooseSome(inCandidate, outPacket);
+		ChooseSteady(*inCandidate.Of, outPacket);
+	}
+	else if (outPacket.BitsLeft > 0)
+	{
+		const std::vector<Property>& properties = inCandidate.Of->Values->Type().Properties();
+		ChooseOne(*inCandidate.Of, properties[static_cast<std::size_t>(inCandidate.Property)], outPacket);
 	}
 }
 
-// False when the limits of a state are too narrow for all of it at once.
-bool StateSender::ChooseAll(const Candidate& inCandidate, Packet& outPacket)
+// What does not move evenly goes out together, also when that takes more than the packet's share: a receiver that sees
+// one change without the other would be misled.
+void StateSender::ChooseSteady(Known& outKnown, Packet& outPacket)
 {
-	Known& known = *inCandidate.Of;
 	Cost sum;
-	int count = 0;
-	ForEachProperty(known.Values->Type(), inCandidate.Properties, [&](const Property& inProperty, std::size_t) {
-		++count;
-		const Cost cost = CostOf(known, inProperty, outPacket);
+	std::vector<const Property*> oldest;
+	ForEachProperty(outKnown.Values->Type(), outKnown.Steady, [&](const Property& inProperty, std::size_t) {
+		const Cost cost = CostOf(outKnown, inProperty, outPacket);
 		sum.Declared += cost.Declared;
 		sum.Real += cost.Real;
+		oldest.push_back(&inProperty);
 	});
-	if (count > NetType::PACKET_PROPERTIES || sum.Declared > NetType::PACKET_BITS)
+	const int count = static_cast<int>(oldest.size());
+	if (count <= NetType::PACKET_PROPERTIES && sum.Declared <= NetType::PACKET_BITS && sum.Real <= outPacket.RoomLeft)
 	{
-		return false;
-	}
-	const bool fits = known.ChosenCount + count <= NetType::PACKET_PROPERTIES &&
-	                  known.ChosenBits + sum.Declared <= NetType::PACKET_BITS && sum.Real <= outPacket.BitsLeft;
-	if (fits)
-	{
-		known.Chosen |= inCandidate.Properties;
-		known.ChosenCount += count;
-		known.ChosenBits += sum.Declared;
+		outKnown.Chosen |= outKnown.Steady;
+		outKnown.ChosenCount += count;
+		outKnown.ChosenBits += sum.Declared;
 		outPacket.BitsLeft -= sum.Real;
 		outPacket.RoomLeft -= sum.Real;
+		return;
 	}
-	return true;
-}
-
-// Those that have waited longest. One that is larger than the limits goes alone.
-void StateSender::ChooseSome(const Candidate& inCandidate, Packet& outPacket)
-{
-	Known& known = *inCandidate.Of;
-	std::vector<const Property*> oldest;
-	ForEachProperty(known.Values->Type(), inCandidate.Properties,
-	                [&](const Property& inProperty, std::size_t) { oldest.push_back(&inProperty); });
+	// Too many at once: those first that have waited longest.
 	std::stable_sort(oldest.begin(), oldest.end(), [&](const Property* inA, const Property* inB) {
-		return known.Values->ChangedAt(inA->Index) < known.Values->ChangedAt(inB->Index);
+		return outKnown.Values->ChangedAt(inA->Index) < outKnown.Values->ChangedAt(inB->Index);
 	});
 	for (const Property* property : oldest)
 	{
-		const Cost cost = CostOf(known, *property, outPacket);
-		const bool isAlone = known.ChosenCount == 0;
-		const bool fits = known.ChosenCount < NetType::PACKET_PROPERTIES && cost.Real <= outPacket.BitsLeft &&
-		                  known.ChosenBits + cost.Declared <= NetType::PACKET_BITS;
-		if (cost.Real > Transport::MAX_DATAGRAM * 7)
-		{
-			Log::Error(known.Values->Type().Name() + "." + property->Path + " is too long to be sent");
-			known.Properties[static_cast<std::size_t>(property->Index)].ChangedAt =
-			    known.Values->ChangedAt(property->Index);
-		}
-		else if ((isAlone || fits) && cost.Real <= outPacket.RoomLeft)
-		{
-			known.Chosen.set(static_cast<std::size_t>(property->Index));
-			++known.ChosenCount;
-			known.ChosenBits += cost.Declared;
-			outPacket.BitsLeft -= cost.Real;
-			outPacket.RoomLeft -= cost.Real;
-		}
+		ChooseOne(outKnown, *property, outPacket);
+	}
+}
+
+void StateSender::ChooseOne(Known& outKnown, const Property& inProperty, Packet& outPacket)
+{
+	const auto index = static_cast<std::size_t>(inProperty.Index);
+	const Cost cost = CostOf(outKnown, inProperty, outPacket);
+	if (cost.Real > Transport::MAX_DATAGRAM * 7)
+	{
+		Log::Error(outKnown.Values->Type().Name() + "." + inProperty.Path + " is too long to be sent");
+		outKnown.ToldAt[index] = outKnown.Values->ChangedAt(inProperty.Index);
+		return;
+	}
+	// One that is larger than the limits goes alone.
+	const bool isAlone = outKnown.ChosenCount == 0;
+	const bool isWithinLimits = outKnown.ChosenCount < NetType::PACKET_PROPERTIES &&
+	                            outKnown.ChosenBits + cost.Declared <= NetType::PACKET_BITS;
+	if ((isAlone || isWithinLimits) && cost.Real <= outPacket.RoomLeft)
+	{
+		outKnown.Chosen.set(index);
+		++outKnown.ChosenCount;
+		outKnown.ChosenBits += cost.Declared;
+		outPacket.BitsLeft -= cost.Real;
+		outPacket.RoomLeft -= cost.Real;
 	}
 }
 
@@ -185,10 +184,7 @@ void StateSender::Write(BitWriter& outPacket, Packet inPacket, std::vector<SentP
 	          [](const Candidate& inA, const Candidate& inB) { return inA.Urgency > inB.Urgency; });
 	for (const Candidate& candidate : m_Candidates)
 	{
-		if (inPacket.BitsLeft > 0)
-		{
-			Choose(candidate, inPacket);
-		}
+		Choose(candidate, inPacket);
 	}
 	for (const Candidate& candidate : m_Candidates)
 	{
@@ -230,26 +226,25 @@ void StateSender::WriteEntity(EntityId inEntity, Known& outKnown, const Packet& 
 			outPacket.WriteBool(outKnown.Chosen.test(i));
 		}
 	}
-	ForEachProperty(type, isJustMoving ? type.Moving() : outKnown.Chosen,
-	                [&](const Property& inProperty, std::size_t inIndex) {
-		                const WireValue& value = outKnown.Values->Value(inProperty.Index);
-		                Told& told = outKnown.Properties[inIndex];
-		                const bool isDifference = inPacket.HasBase && outKnown.HasBase.test(inIndex);
-		                if (!isJustMoving && isList)
-		                {
-			                outPacket.WriteBits(static_cast<std::uint32_t>(inIndex), type.PropertyIdBits());
-		                }
-		                if (!isJustMoving && inPacket.HasBase && WireValue::HasDifference(inProperty))
-		                {
-			                outPacket.WriteBool(isDifference);
-		                }
-		                isDifference ? value.WriteDifference(inProperty, WireValue{told.Base, nullptr}, outPacket)
-		                             : value.Write(inProperty, outPacket);
-		                told.ChangedAt = outKnown.Values->ChangedAt(inProperty.Index);
-		                told.SentAt = inPacket.Step;
-		                told.SentIn = inPacket.Number;
-		                outSent.push_back({inEntity, inProperty.Index, value.Words});
-	                });
+	ForEachProperty(
+	    type, isJustMoving ? type.Moving() : outKnown.Chosen, [&](const Property& inProperty, std::size_t inIndex) {
+		    const WireValue& value = outKnown.Values->Value(inProperty.Index);
+		    Told& told = outKnown.Properties[inIndex];
+		    const bool isDifference = inPacket.HasBase && outKnown.HasBase.test(inIndex);
+		    if (!isJustMoving && isList)
+		    {
+			    outPacket.WriteBits(static_cast<std::uint32_t>(inIndex), type.PropertyIdBits());
+		    }
+		    if (!isJustMoving && inPacket.HasBase && WireValue::HasDifference(inProperty))
+		    {
+			    outPacket.WriteBool(isDifference);
+		    }
+		    isDifference ? value.WriteDifference(inProperty, told.Base, outPacket) : value.Write(inProperty, outPacket);
+		    outKnown.ToldAt[inIndex] = outKnown.Values->ChangedAt(inProperty.Index);
+		    told.SentAt = inPacket.Step;
+		    told.SentIn = inPacket.Number;
+		    outSent.push_back({inEntity, inProperty.Index, value.ToBase()});
+	    });
 	outKnown.Chosen.reset();
 	outKnown.ChosenCount = 0;
 	outKnown.ChosenBits = 0;
@@ -263,7 +258,7 @@ void StateSender::HandleArrived(const std::vector<SentProperty>& inSent)
 		{
 			const auto index = static_cast<std::size_t>(sent.Property);
 			const Property& property = found->second.Values->Type().Properties()[index];
-			found->second.Properties[index].Base = sent.Words;
+			found->second.Properties[index].Base = sent.Value;
 			found->second.HasBase.set(index, WireValue::HasDifference(property));
 		}
 	}
@@ -281,7 +276,7 @@ void StateSender::HandleLost(std::uint16_t inPacket, const std::vector<SentPrope
 		const auto index = static_cast<std::size_t>(sent.Property);
 		if (found->second.Properties[index].SentIn == inPacket)
 		{
-			found->second.Properties[index].ChangedAt = 0;
+			found->second.ToldAt[index] = 0;
 			found->second.CleanAt = 0;
 		}
 		if (!inIsCertain)

@@ -19,7 +19,7 @@ struct SentProperty
 {
 	EntityId Entity = 0;
 	int Property = 0;
-	std::array<std::uint32_t, 7> Words{};
+	WireValue::Base Value{};
 };
 
 // What the other end of a link knows of the entities that this end tells it of. Each packet takes the most urgent of
@@ -51,34 +51,35 @@ public:
 private:
 	struct Told
 	{
-		int ChangedAt = 0; // the change that was last sent, by its step
-		int SentAt = 0;    // the step in which it was
+		int SentAt = 0; // the step
 		std::uint16_t SentIn = 0;
-		std::array<std::uint32_t, 7> Base{};
+		WireValue::Base Base{};
 	};
 
 	struct Known
 	{
 		const Replica* Values = nullptr;
 		bool IsController = false;
-		int CleanAt = 0; // nothing that changed until then is missing
+		int CleanAt = 0;         // nothing that changed until then is missing
+		std::vector<int> ToldAt; // for each property the change that was last sent, by its step
 		std::vector<Told> Properties;
 		NetType::PropertySet HasBase;
 
 		// For the packet that is being written.
+		NetType::PropertySet Steady;
 		NetType::PropertySet Chosen;
 		int ChosenCount = 0;
 		int ChosenBits = 0;
 	};
 
-	// Properties that go out together or not at all: a receiver that sees one without the other would be misled.
 	struct Candidate
 	{
 		EntityId Entity;
 		Known* Of;
-		NetType::PropertySet Properties;
+		int Property; // one that is interpolated, or STEADY for all the others that changed
 		int Urgency;
 	};
+	static constexpr int STEADY = -1;
 
 	// What a property takes: as it counts for the limits of its state, and really.
 	struct Cost
@@ -89,8 +90,8 @@ private:
 
 	void Collect(EntityId inEntity, Known& outKnown, int inStep);
 	static void Choose(const Candidate& inCandidate, Packet& outPacket);
-	static bool ChooseAll(const Candidate& inCandidate, Packet& outPacket);
-	static void ChooseSome(const Candidate& inCandidate, Packet& outPacket);
+	static void ChooseSteady(Known& outKnown, Packet& outPacket);
+	static void ChooseOne(Known& outKnown, const Property& inProperty, Packet& outPacket);
 	static Cost CostOf(const Known& inKnown, const Property& inProperty, const Packet& inPacket);
 	static bool IsJustMoving(const Known& inKnown, const Packet& inPacket);
 	static void WriteEntity(EntityId inEntity, Known& outKnown, const Packet& inPacket, BitWriter& outPacket,

@@ -1,6 +1,10 @@
 #include "engine/net/Transport.h"
 
+#include "engine/core/Log.h"
 #include "engine/core/Time.h"
+
+#include <cerrno>
+#include <cstring>
 
 #include <enet/enet.h>
 
@@ -159,7 +163,12 @@ std::unique_ptr<Transport> Transport::Open(const EndPoint& inLocal, int inMaxPee
 {
 	static const bool isReady = enet_initialize() == 0;
 	auto transport = std::make_unique<EnetTransport>(inLocal, inMaxPeers, inIsServer);
-	return isReady && transport->IsOpen() ? std::move(transport) : nullptr;
+	if (!isReady || !transport->IsOpen())
+	{
+		Log::Error("The network cannot use port " + std::to_string(inLocal.Port) + ": " + std::strerror(errno));
+		return nullptr;
+	}
+	return transport;
 }
 
 } // namespace engine

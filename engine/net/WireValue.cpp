@@ -200,10 +200,10 @@ int MediumBits(const FloatCompression& inCompression)
 
 } // namespace
 
-void WireValue::WriteDifference(const Property& inProperty, const WireValue& inBase, BitWriter& outPacket) const
+void WireValue::WriteDifference(const Property& inProperty, const Base& inBase, BitWriter& outPacket) const
 {
 	ForEachFloat(inProperty, [&](std::size_t inIndex, const FloatCompression& inCompression) {
-		const std::uint32_t difference = Words[inIndex] - inBase.Words[inIndex];
+		const std::uint32_t difference = Words[inIndex] - inBase[inIndex];
 		const int needed = std::bit_width(FoldSign(difference));
 		if (difference == 0)
 		{
@@ -225,12 +225,12 @@ void WireValue::WriteDifference(const Property& inProperty, const WireValue& inB
 	});
 }
 
-WireValue WireValue::ReadDifference(const Property& inProperty, const WireValue& inBase, BitReader& inPacket)
+WireValue WireValue::ReadDifference(const Property& inProperty, const Base& inBase, BitReader& inPacket)
 {
 	WireValue value;
 	ForEachFloat(inProperty, [&](std::size_t inIndex, const FloatCompression& inCompression) {
 		std::uint32_t& word = value.Words[inIndex];
-		word = inBase.Words[inIndex];
+		word = inBase[inIndex];
 		if (!inPacket.ReadBool())
 		{
 			return;

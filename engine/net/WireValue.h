@@ -28,9 +28,12 @@ struct WireValue
 	void Write(const Property& inProperty, BitWriter& outPacket) const;
 	static WireValue Read(const Property& inProperty, BitReader& inPacket);
 
-	// The same, as the difference from a value that the other end has. Only whole steps gain by it.
-	void WriteDifference(const Property& inProperty, const WireValue& inBase, BitWriter& outPacket) const;
-	static WireValue ReadDifference(const Property& inProperty, const WireValue& inBase, BitReader& inPacket);
+	// The first words are all that floats and vectors have.
+	using Base = std::array<std::uint32_t, 3>;
+	Base ToBase() const { return {Words[0], Words[1], Words[2]}; }
+	// The same, as the difference from a value that the other end has.
+	void WriteDifference(const Property& inProperty, const Base& inBase, BitWriter& outPacket) const;
+	static WireValue ReadDifference(const Property& inProperty, const Base& inBase, BitReader& inPacket);
 	static bool HasDifference(const Property& inProperty);
 };
 

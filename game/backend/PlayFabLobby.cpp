@@ -72,7 +72,12 @@ engine::Task PlayFabLobby::ConnectToServer(Result outResult)
 		co_return;
 	}
 	engine::EndPoint server;
-	NetClientOperations::ResolveIPAddress(CurrentServerHostNameIPv4, server.Address);
+	if (!NetClientOperations::ResolveIPAddress(CurrentServerHostNameIPv4, server.Address))
+	{
+		// No address would mean this machine.
+		outResult->m_ErrorMessage = "No server can be reached at '" + CurrentServerHostNameIPv4 + "'";
+		co_return;
+	}
 	server.Port = static_cast<std::uint16_t>(*CurrentServerPort);
 
 	const auto connection = std::make_shared<NetClientOperations::NetConnectionResult>();

@@ -26,17 +26,19 @@ Side GameModeRules::GetSideForNewPlayer()
 
 Side GameModeRules::GetSideForNewPlayer(int& outBlueCount, int& outRedCount, MatchmakingSide inSide)
 {
-	switch (inSide)
+	// Players bring their tickets themselves: seven who claim the same side do not get it.
+	constexpr int PLACES_OF_SIDE = 4;
+	if (inSide == MatchmakingSide::SideA && outRedCount < PLACES_OF_SIDE)
 	{
-	case MatchmakingSide::SideA:
 		++outRedCount;
 		return Side::SideRed;
-	case MatchmakingSide::SideB:
+	}
+	if (inSide == MatchmakingSide::SideB && outBlueCount < PLACES_OF_SIDE)
+	{
 		++outBlueCount;
 		return Side::SideBlue;
-	default:
-		return GetSideForNewPlayer(outBlueCount, outRedCount);
 	}
+	return GetSideForNewPlayer(outBlueCount, outRedCount);
 }
 
 Side GameModeRules::GetSideForNewPlayer(int& outBlueCount, int& outRedCount)

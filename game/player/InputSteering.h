@@ -7,8 +7,10 @@
 class InputSteering final : public engine::Component, public BodySteering
 {
 public:
+	void HandleUpdate() override;
 	BodyWish Steer(const engine::SceneObject& inBody) override;
 
 private:
+	float m_Turn = 0.0f; // degrees since the last step
 	float m_Pitch = 0.0f;
 };

@@ -70,7 +70,7 @@ private:
 	void SetMessage(const char* inText);
 	void ShowBaseMessage();
 
-	int m_DrillCounter = 0; // opened in this round
+	int m_DrillCounter = 0; // opened in this round; on the server
 	bool m_IsExtraTime = false;
 	int m_ExtraCounter = 0; // drills at work
 	int m_ExtraTimeTaskID = 0;

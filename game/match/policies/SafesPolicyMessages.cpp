@@ -8,6 +8,8 @@
 #include "game/match/objects/Drill.h"
 #include "game/match/policies/SafesPolicy.h"
 
+#include <algorithm>
+
 using DrillState = Drill::DrillState;
 
 namespace
@@ -37,8 +39,6 @@ void SafesPolicy::PrepareChosenDrillsClient()
 			{
 				m_ChosenDrills.push_back(drill);
 			}
-			// Whoever comes back finds some open already.
-			m_DrillCounter += drill->State() == DrillState::Finished ? 1 : 0;
 		}
 	}
 }
@@ -51,7 +51,6 @@ void SafesPolicy::OnDrillStateChangedClient(Drill& inDrill)
 		Say(ChatterType::DrillStarted);
 		break;
 	case DrillState::Finished:
-		++m_DrillCounter;
 		Say(ChatterType::SafeOpen);
 		break;
 	case DrillState::Jammed:
@@ -86,7 +85,11 @@ engine::Task SafesPolicy::SetStateMessage(engine::Ref<Drill> inDrill)
 	}
 	SetMessage(*inDrill);
 	++m_MessageTaskID;
-	if (m_DrillCounter == static_cast<int>(m_ChosenDrills.size()))
+	// Not counted on the way: whoever comes late finds some open already, and a round may be heard of before its safes.
+	const bool areAllOpen =
+	    std::all_of(m_ChosenDrills.begin(), m_ChosenDrills.end(),
+	                [](const engine::Ref<Drill>& inChosen) { return inChosen->State() == DrillState::Finished; });
+	if (areAllOpen)
 	{
 		SetMessage("All safes are now open!");
 	}

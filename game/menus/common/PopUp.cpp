@@ -82,7 +82,7 @@ void PopUp::Press(Buttons inButton)
 engine::Task PopUp::HandleButton(Buttons inButton)
 {
 	m_AllowButtonAction = false;
-	engine::UiManager::Hide(POPUP_ELEMENT_NAME);
+	engine::UiManager::Hide(POPUP_ELEMENT_NAME, true);
 	co_await engine::Seconds(SECONDS_TO_HIDE);
 	// An answer may ask the next question, whose actions must stay.
 	const ButtonAction action = std::exchange(m_ButtonPressedAction, nullptr);

@@ -1,4 +1,5 @@
 #include "game/net/entities/NetPlayerState.h"
+#include "engine/render/Camera.h"
 
 #include "engine/animation/Animator.h"
 #include "engine/core/EnumNames.h"
@@ -27,6 +28,7 @@
 #include "game/net/schema/PlayerEvents.h"
 #include "game/net/schema/tokens/PlayerToken.h"
 #include "game/player/PlayerController.h"
+#include "game/server/ClientInfo.h"
 #include "game/server/ClientManager.h"
 #include "game/server/InactivityManager.h"
 
@@ -84,6 +86,8 @@ void NetPlayerState::Describe(engine::TypeDescription& outType)
 	outType.Field("m_NonOwnerTemplate", &NetPlayerState::m_NonOwnerTemplate);
 	outType.Field("m_PoliceModel", &NetPlayerState::m_PoliceModel);
 	outType.Field("m_HeisterModel", &NetPlayerState::m_HeisterModel);
+	outType.Field("m_PoliceArms", &NetPlayerState::m_PoliceArms);
+	outType.Field("m_HeisterArms", &NetPlayerState::m_HeisterArms);
 }
 
 // --- Life ---
@@ -209,6 +213,7 @@ void NetPlayerState::SetUpClient()
 		const auto loaded = Player_LoadedEvent::Create(engine::EventTargets::OnlyServer);
 		loaded->SetSource(&Entity());
 		engine::Network::Send(loaded);
+		SetUpArms();
 	}
 	else
 	{
@@ -225,6 +230,17 @@ void NetPlayerState::SetUpModel()
 {
 	const bool isCop = HumanUtilities::CheckIfCop(m_Body->GetComponent<PlayerGameData>());
 	m_Animator = (isCop ? m_PoliceModel : m_HeisterModel).Instantiate(m_Body.Get())->GetComponent<engine::Animator>();
+}
+
+void NetPlayerState::SetUpArms()
+{
+	const bool isCop = HumanUtilities::CheckIfCop(m_Body->GetComponent<PlayerGameData>());
+	const engine::Template& arms = isCop ? m_PoliceArms : m_HeisterArms;
+	const auto* eyes = m_Body->GetComponentInChildren<engine::Camera>(true);
+	if (arms && eyes != nullptr)
+	{
+		arms.Instantiate(&eyes->Holder());
+	}
 }
 
 void NetPlayerState::Detached()
@@ -282,7 +298,10 @@ void NetPlayerState::ExecuteCommand(engine::NetCommand& inCommand, bool inIsRese
 		ServerFollowClient(input);
 	}
 	m_StepsAhead = std::max(m_StepsAhead - 1, 0);
-	m_Body->GetComponent<PlayerGameData>()->SetIsUsing(input.Using() && !m_Status->IsDeath());
+	auto& data = *m_Body->GetComponent<PlayerGameData>();
+	data.SetIsUsing(input.Using() && !m_Status->IsDeath());
+	// What this player sees of the others, and so shoots at.
+	data.ClientInfo()->m_ServerFrame = inCommand.ServerFrame();
 
 	IB_PlayerMoveCommandResult& result = command->Result();
 	result.SetPosition(m_Body->Position());

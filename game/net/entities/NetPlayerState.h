@@ -64,6 +64,7 @@ private:
 	void SetUpOwner();
 	void SetUpClient();
 	void SetUpModel();
+	void SetUpArms();
 	engine::Task UpdateClient();
 
 	void Walk(const engine::Vector2& inMove, bool inIsSprinting);
@@ -82,6 +83,9 @@ private:
 	// What the others see.
 	engine::Template m_PoliceModel;
 	engine::Template m_HeisterModel;
+	// What the player sees of himself.
+	engine::Template m_PoliceArms;
+	engine::Template m_HeisterArms;
 
 	engine::Ref<engine::SceneObject> m_Body;
 	engine::Ref<::PlayerController> m_PlayerController;

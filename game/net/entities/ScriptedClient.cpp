@@ -23,6 +23,8 @@ const engine::Registration<ScriptedClient> REGISTRATION("ScriptedClient");
 
 constexpr float ARRIVED = 0.25f; // metres
 constexpr float TURN_PER_STEP = 15.0f;
+constexpr float EYE_HEIGHT = 1.62f;
+constexpr float LOWEST_LOOK = -25.0f;
 
 Vector3 Horizontal(const Vector3& inVector)
 {
@@ -77,6 +79,7 @@ BodyWish ScriptedClient::Steer(const engine::SceneObject& inBody)
 {
 	const float yaw = inBody.Euler().Y;
 	m_Wish.Yaw = yaw;
+	m_Wish.Pitch = 0.0f;
 	m_Wish.Move = {};
 	const auto turnTo = [&](const Vector3& inWay) {
 		const float turn = engine::DeltaAngle(yaw, engine::Quaternion::LookRotation(inWay).Euler().Y);
@@ -94,6 +97,8 @@ BodyWish ScriptedClient::Steer(const engine::SceneObject& inBody)
 	else if (view.Length() > 0.05f)
 	{
 		turnTo(view);
+		const float up = m_View->Y - inBody.Position().Y - EYE_HEIGHT;
+		m_Wish.Pitch = std::clamp(std::atan2(up, view.Length()) * engine::RADIANS_TO_DEGREES, LOWEST_LOOK, 0.0f);
 	}
 	return m_Wish;
 }

@@ -4,6 +4,8 @@
 #include "engine/core/Frame.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
+#include "game/match/GameManager.h"
+#include "game/match/GameModeBase.h"
 #include "game/net/schema/NetScenes.h"
 #include "game/server/ClientManager.h"
 
@@ -12,7 +14,9 @@ namespace
 
 const engine::Registration<ServerLifetime> REGISTRATION("ServerLifetime");
 
-constexpr double TIME_TO_COME_BACK = 10.0; // seconds
+// Seconds.
+constexpr double TIME_TO_COME_BACK = 10.0;
+constexpr double TIME_TO_LEAVE = 60.0;
 
 } // namespace
 
@@ -20,18 +24,41 @@ void ServerLifetime::SceneLoadLocalDone(const std::string& inScene)
 {
 	m_HasMatchBegun = inScene != NetScenes::Lobby3;
 	m_LastSeen = engine::Time::Now();
+	if (m_HasMatchBegun && GameManager::CurrentGameMode() == nullptr)
+	{
+		// Or everybody would stand about in it for ever.
+		engine::Log::Error("Nobody can play this kind of match in " + inScene + ", the server ends");
+		engine::Application::Quit(1);
+	}
 }
 
 void ServerLifetime::HandleUpdate()
 {
+	const double now = engine::Time::Now();
+	const GameModeBase* mode = GameManager::CurrentGameMode();
+	if (!m_MatchEnd && mode != nullptr && mode->GameState() == GameModeBase::GameModeState::Quit)
+	{
+		m_MatchEnd = now;
+	}
 	if (ClientManager::ClientsCount() > 0)
 	{
-		m_LastSeen = engine::Time::Now();
+		m_LastSeen = now;
 	}
-	else if (m_HasMatchBegun && engine::Time::Now() - m_LastSeen > TIME_TO_COME_BACK &&
-	         !engine::Application::IsQuitting())
+	if (m_HasMatchBegun && now - m_LastSeen > TIME_TO_COME_BACK)
 	{
-		engine::Log::Information("Everybody has left the match, the server ends");
+		EndBecause("Everybody has left the match, the server ends");
+	}
+	else if (m_MatchEnd && now - *m_MatchEnd > TIME_TO_LEAVE)
+	{
+		EndBecause("The match is long over, the server ends");
+	}
+}
+
+void ServerLifetime::EndBecause(const char* inReason)
+{
+	if (!engine::Application::IsQuitting())
+	{
+		engine::Log::Information(inReason);
 		engine::Application::Quit();
 	}
 }

@@ -2,8 +2,11 @@
 
 #include "game/net/schema/EventListeners.h"
 
+#include <optional>
+
 // A server process serves one match: it ends when that has begun and everybody has left, and whoever lost his
-// connection has had time to come back. The host's service manager starts the next one.
+// connection has had time to come back. Those who stay after the match hold it up for a minute only. The host's service
+// manager starts the next one.
 class ServerLifetime final : public GlobalEventListener
 {
 public:
@@ -11,6 +14,10 @@ public:
 	void HandleUpdate() override;
 
 private:
+	void EndBecause(const char* inReason);
+
 	bool m_HasMatchBegun = false;
-	double m_LastSeen = 0.0; // game time at which somebody was there
+	// Game times.
+	double m_LastSeen = 0.0; // when somebody was there
+	std::optional<double> m_MatchEnd;
 };

@@ -33,8 +33,10 @@ TEST_F(NetworkTest, AdmitsRefusesAndDismissesWithTheReasons)
 	processes.Add("server", [](Board& board) {
 		SampleNetwork::StartServer(board);
 		EXPECT_TRUE(RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0));
+		const NetEntity& entity = Network::Instantiate(SampleNetwork::WALKER);
 		RunFrames(0.3);
 		Network::Clients().front()->Disconnect(std::make_shared<SampleToken>("too slow"));
+		Network::Destroy(entity.Holder()); // the line still carries the farewell
 		EXPECT_TRUE(RunFramesUntil([] { return Listener().Has("disconnected guest: too slow"); }, 5.0));
 		EXPECT_TRUE(Network::Clients().empty());
 		board.WaitFor("turned away");
@@ -358,7 +360,7 @@ TEST_F(NetworkTest, LoadsScenesForAllAndTellsWhoIsThere)
 
 TEST_F(NetworkTest, MakesAnotherEntityOfAPooledObjectAndSaysNothingOfAFrozenOne)
 {
-	Processes processes;
+	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& board) {
 		SampleNetwork::StartServer(board);
 		RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0);

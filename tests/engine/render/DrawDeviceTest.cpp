@@ -12,6 +12,8 @@
 #include "engine/render/Renderer.h"
 #include "engine/render/Texture.h"
 #include "engine/render/Window.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/UiElement.h"
 
 #include "tests/AllocationCount.h"
 
@@ -94,8 +96,14 @@ TEST_F(DrawDeviceTest, DrawsEveryScene)
 		Scenes::Load(file.path().stem());
 		Frame::Run(1.0 / 30.0);
 		Frame::Run(1.0 / 30.0);
+		// Screens show nothing by themselves.
+		for (UiElement* element : FindComponents<UiElement>(true))
+		{
+			element->Show(true);
+		}
+		Frame::Run(1.0 / 30.0);
 		EXPECT_EQ(m_Errors, "");
-		if (DrawDevice::Current()->Statistics().DrawCalls > 0)
+		if (FindComponent<Camera>() != nullptr || FindComponent<Graphic>() != nullptr)
 		{
 			EXPECT_GT(CountColors(), 50u);
 		}

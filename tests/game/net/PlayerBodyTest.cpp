@@ -15,6 +15,7 @@
 #include "game/net/schema/NetTemplates.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
 #include "game/net/schema/tokens/PlayerToken.h"
+#include "game/server/ClientInfo.h"
 #include "tests/support/Processes.h"
 
 #include <gtest/gtest.h>
@@ -98,6 +99,8 @@ void RunServer(Board& outBoard)
 	anna.GetChildBodyBone(engine::BodyBone::Chest)->DoDamage(75.0f, DestructionDefs::DamageType::ShotBig, &hit);
 	EXPECT_EQ(anna.ActualHP(), 150.0f); // 25 of them met the suit
 	EXPECT_TRUE(entity.IsPlayerLoaded());
+	// Her shots are tested against what she sees: a little of the past.
+	EXPECT_NEAR(anna.GetComponent<PlayerGameData>()->ClientInfo()->m_ServerFrame, Network::ServerFrame() - 7, 5);
 	WaitFor(outBoard, "Anna is hurt");
 	anna.DoDamage(500.0f, DestructionDefs::DamageType::ShotBig, &hit);
 	WaitFor(outBoard, "Anna is dead");

@@ -26,7 +26,7 @@ namespace
 
 constexpr const char* UNABLE = "refused Error_Disconnected_Unable_To_Connect";
 
-// Serves until somebody writes "done", ten times as fast as a clock.
+// Serves until somebody writes "done".
 void Serve(
     Board& outBoard, const std::function<void()>& inEachFrame = [] {})
 {
@@ -40,7 +40,7 @@ void Serve(
 		    }
 		    return outBoard.Has("done");
 	    },
-	    200.0, 10.0));
+	    200.0));
 }
 
 std::string TryToJoin(const Board& inBoard, const NetConnectToken& inToken)
@@ -74,7 +74,7 @@ ClientHolder& AddClient(const std::string& inName, Side inSide, int inRank, int 
 
 TEST(ClientManagerTest, OnlyThisBuildJoins)
 {
-	Processes processes;
+	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& outBoard) {
 		NetConnectToken::SetDeveloperValue("secret of this server");
 		const LogLines log;
@@ -100,7 +100,7 @@ TEST(ClientManagerTest, OnlyThisBuildJoins)
 
 TEST(ClientManagerTest, NobodyTakesTheIdOfSomebodyWhoIsThere)
 {
-	Processes processes;
+	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& outBoard) { Serve(outBoard); });
 	processes.Add("owner", [](Board& outBoard) {
 		EXPECT_EQ(Visitor::Join(outBoard, TokenOf("Anna")).Outcome(), "connected");
@@ -114,7 +114,7 @@ TEST(ClientManagerTest, NobodyTakesTheIdOfSomebodyWhoIsThere)
 		EXPECT_EQ(TryToJoin(outBoard, TokenOf("Anna")), UNABLE);
 		EXPECT_EQ(outBoard.ReadNumber("clients"), 1);
 		outBoard.Write("line breaks", "");
-		RunFrames(1.0); // ten times as long for the server
+		RunFrames(4.0);
 		EXPECT_EQ(Visitor::Join(outBoard, TokenOf("Anna")).Outcome(), "connected");
 		EXPECT_EQ(outBoard.ReadNumber("clients"), 1);
 		outBoard.Write("done", "");
@@ -124,7 +124,7 @@ TEST(ClientManagerTest, NobodyTakesTheIdOfSomebodyWhoIsThere)
 
 TEST(ClientManagerTest, ThePlacesAreForEightAndNoIdIsNobodysId)
 {
-	Processes processes;
+	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& outBoard) { Serve(outBoard); });
 	for (int i = 0; i < 8; ++i)
 	{
@@ -134,10 +134,7 @@ TEST(ClientManagerTest, ThePlacesAreForEightAndNoIdIsNobodysId)
 		});
 	}
 	processes.Add("ninth", [](Board& outBoard) {
-		while (outBoard.ReadNumber("clients") < 8)
-		{
-			outBoard.WaitFor("port");
-		}
+		RunFramesUntil([&] { return outBoard.ReadNumber("clients") == 8; }, 30.0);
 		EXPECT_EQ(TryToJoin(outBoard, TokenOf("late")), UNABLE);
 		outBoard.Write("done", "");
 	});
@@ -146,7 +143,7 @@ TEST(ClientManagerTest, ThePlacesAreForEightAndNoIdIsNobodysId)
 
 TEST(ClientManagerTest, ALockedMatchTakesBackWhoWasInIt)
 {
-	Processes processes;
+	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& outBoard) {
 		std::shared_ptr<PlayerDataHolder> data;
 		Serve(outBoard, [&] {

@@ -110,6 +110,13 @@ TEST_F(LobbyManagerTest, AFailureThatNobodyReadsLeadsBackToo)
 	EXPECT_EQ(m_Returns, 1);
 }
 
+TEST_F(LobbyManagerTest, AServerWithoutAnAddressIsNotThisMachine)
+{
+	Lobby().ConnectToGroupMatchmakingGame("nowhere", "", "27000", "lobby", "ticket");
+	RunFrames(3.0, 1000.0);
+	EXPECT_THAT(Notices(), testing::ElementsAre(testing::HasSubstr("The match could not be joined")));
+}
+
 TEST_F(LobbyManagerTest, OnlyTheLatestAttemptReports)
 {
 	const auto join = [&] { Lobby().ConnectToGroupMatchmakingGame("127.0.0.1", "", "no port", "lobby", "ticket"); };

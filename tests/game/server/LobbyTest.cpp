@@ -10,6 +10,7 @@
 #include "game/server/LobbyGUIItem.h"
 #include "game/server/MultiplayerDefs.h"
 #include "game/server/NMMJoinHandler.h"
+#include "game/server/NetServerStatusEventListener.h"
 #include "game/server/UserInfoHolder.h"
 
 #include "tests/support/GameServer.h"
@@ -83,6 +84,7 @@ void WaitAndPlay(Board& outBoard, const std::string& inName)
 	EXPECT_EQ(Count(places, inName), 1u);
 	RunFrames(3.0, SPEED);
 	EXPECT_EQ(Places(), places) << "bots stay who they are";
+	EXPECT_EQ(engine::FindComponent<NetServerStatusEventListener>()->Latest().FixedBeforeUpdate, 2);
 
 	EXPECT_TRUE(RunFramesUntil([] { return Scenes::IsLoaded("HarborBank"); }, 60.0, SPEED));
 	EXPECT_EQ(engine::FindComponent<LobbyGUIItem>(true), nullptr) << "the lobby's screen is gone";

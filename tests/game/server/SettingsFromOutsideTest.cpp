@@ -32,6 +32,7 @@ void ServeWeb(Board& outBoard, const std::vector<std::string>& inAnswers)
 		ASSERT_GT(recv(visitor, request, sizeof(request), 0), 0);
 		ASSERT_GT(send(visitor, answer.data(), answer.size(), 0), 0);
 		close(visitor);
+		outBoard.Write("answered", answer);
 	}
 	close(listener);
 }
@@ -65,7 +66,8 @@ TEST(SettingsFromOutsideTest, OnlyAPlausibleAnswerIsARegion)
 		for (const auto& [answer, region] : cases)
 		{
 			engine::SceneObject* object = handler.Instantiate();
-			RunFrames(0.5, 2.0);
+			EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Read("answered") == answer; }, 20.0));
+			RunFrames(0.1);
 			EXPECT_EQ(GameDefs::GameMode::Region(), region) << answer;
 			object->Destroy();
 		}

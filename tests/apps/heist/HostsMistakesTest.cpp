@@ -1,0 +1,74 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cstdio>
+#include <filesystem>
+#include <string>
+
+using testing::HasSubstr;
+using testing::Not;
+
+namespace
+{
+
+struct Outcome
+{
+	int Status = -1;
+	std::string Output;
+};
+
+Outcome RunHeist(const std::string& inOptions)
+{
+	const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "heist";
+	std::FILE* output = popen(("timeout 20 " + program + " " + inOptions + " 2>&1").c_str(), "r");
+	Outcome outcome;
+	for (char text[1024]; std::fgets(text, sizeof(text), output) != nullptr;)
+	{
+		outcome.Output += text;
+	}
+	outcome.Status = WEXITSTATUS(pclose(output));
+	return outcome;
+}
+
+} // namespace
+
+TEST(HostsMistakesTest, AServerThatCannotDoAsToldSaysWhyAndEnds)
+{
+	const std::pair<const char*, const char*> cases[] = {
+	    {"--port 70000", "--port takes a number from 0 to 65535"},
+	    {"--speed 0", "--speed takes a number from 0.01 to 1000"},
+	    {"--mode TEST --map HarbourBank", "--map does not know 'HarbourBank'"},
+	    {"--mode NONE --round 3", "--mode does not know 'NONE'"},
+	    {"--secret 1234", "--secret is not known here"},
+	};
+	for (const auto& [options, reason] : cases)
+	{
+		const Outcome outcome = RunHeist("--server " + std::string(options));
+		EXPECT_EQ(outcome.Status, 2) << options;
+		EXPECT_THAT(outcome.Output, HasSubstr(reason));
+	}
+}
+
+TEST(HostsMistakesTest, TwoServersCannotShareAPort)
+{
+	const int other = socket(AF_INET, SOCK_DGRAM, 0);
+	sockaddr_in address{AF_INET, 0, {INADDR_ANY}, {}};
+	socklen_t size = sizeof(address);
+	ASSERT_EQ(bind(other, reinterpret_cast<sockaddr*>(&address), size), 0);
+	getsockname(other, reinterpret_cast<sockaddr*>(&address), &size);
+	const std::string port = std::to_string(ntohs(address.sin_port));
+
+	const Outcome server = RunHeist("--server --port " + port);
+	EXPECT_EQ(server.Status, 1);
+	EXPECT_THAT(server.Output, HasSubstr("The network cannot use port " + port + ": Address already in use"));
+
+	const Outcome match = RunHeist("--headless --speed 10 --port " + port);
+	EXPECT_EQ(match.Status, 1);
+	EXPECT_THAT(match.Output, Not(HasSubstr("Anna"))) << "players join only their own match";
+	close(other);
+}

@@ -1,0 +1,34 @@
+#include "game/match/GameModeRules.h"
+
+#include "game/server/ClientHolder.h"
+#include "game/server/MultiplayerDefs.h"
+
+#include <gtest/gtest.h>
+
+TEST(GameModeRulesTest, TicketsDecideTheSideUntilItIsFull)
+{
+	const struct
+	{
+		MatchmakingSide Claims[8];
+		const char* Sides;
+	} cases[] = {
+	    {{MatchmakingSide::SideB, MatchmakingSide::SideB, MatchmakingSide::SideA, MatchmakingSide::SideUnknown,
+	      MatchmakingSide::SideB, MatchmakingSide::SideA, MatchmakingSide::SideA, MatchmakingSide::SideB},
+	     "BBRRBRRB"},
+	    {{MatchmakingSide::SideA, MatchmakingSide::SideA, MatchmakingSide::SideA, MatchmakingSide::SideA,
+	      MatchmakingSide::SideA, MatchmakingSide::SideA, MatchmakingSide::SideA, MatchmakingSide::SideA},
+	     "RRRRBBBB"},
+	};
+	for (const auto& [claims, expected] : cases)
+	{
+		int blue = 0;
+		int red = 0;
+		std::string sides;
+		for (const MatchmakingSide claim : claims)
+		{
+			const bool isBlue = GameModeRules::GetSideForNewPlayer(blue, red, claim) == MultiplayerDefs::Side::SideBlue;
+			sides += isBlue ? 'B' : 'R';
+		}
+		EXPECT_EQ(sides, expected);
+	}
+}

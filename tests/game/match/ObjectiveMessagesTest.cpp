@@ -1,0 +1,51 @@
+#include "engine/core/Scene.h"
+#include "game/defs/PlayerGameData.h"
+#include "game/match/GameManager.h"
+#include "game/match/GameModeBase.h"
+#include "game/match/objects/Drill.h"
+#include "game/match/policies/SafesPolicy.h"
+
+#include "tests/Frames.h"
+
+#include <gtest/gtest.h>
+
+using DrillState = Drill::DrillState;
+
+TEST(ObjectiveMessages, TellAHeisterWhatThereIsToDo)
+{
+	engine::Scenes::Load("HarborBank");
+	RunSeconds(0.1);
+	GameManager& manager = *GameManager::Instance();
+	manager.GameMode()->Holder().SetActive(false);
+	auto& player = engine::SceneObject::Create("Player").AddComponent<PlayerGameData>();
+	player.SetMultiplayerSide(MultiplayerDefs::Side::SideRed);
+	ASSERT_EQ(PlayerGameData::CurrentClient(), &player);
+
+	SafesPolicy policy(manager);
+	const SafesPolicy::Drills drills = policy.AllDrills();
+	const auto setAll = [&](DrillState inState) {
+		for (const engine::Ref<Drill>& drill : drills)
+		{
+			drill->SetState(inState);
+		}
+	};
+	setAll(DrillState::Initialize);
+	policy.PrepareChosenDrillsClient();
+	const std::string atFirst = "Go place the drill at the safes!";
+	setAll(DrillState::Waiting);
+	EXPECT_EQ(manager.GameMessage(), atFirst);
+	drills[0]->SetState(DrillState::Jammed);
+	EXPECT_TRUE(manager.GameMessage().starts_with("The drill has been jammed at ")) << manager.GameMessage();
+	RunSeconds(7.5);
+	EXPECT_NE(manager.GameMessage(), atFirst);
+	RunSeconds(1.0);
+	EXPECT_EQ(manager.GameMessage(), atFirst);
+	setAll(DrillState::Finished);
+	EXPECT_EQ(manager.GameMessage(), "All safes are now open!");
+
+	// The next round may be heard of before its safes are.
+	policy.PrepareChosenDrillsClient();
+	setAll(DrillState::Initialize);
+	EXPECT_EQ(manager.GameMessage(), "");
+	policy.Release();
+}

@@ -1,0 +1,49 @@
+#include "game/server/host/ServerLifetime.h"
+
+#include "engine/core/Frame.h"
+#include "game/match/GameMode.h"
+
+#include "tests/game/match/ServerMatch.h"
+
+using engine::Application;
+
+namespace
+{
+
+class ServerLifetimeTest : public ServerMatch
+{
+protected:
+	void SetUp() override
+	{
+		ServerMatch::SetUp();
+		engine::SceneObject& lifetime = engine::SceneObject::Create("Lifetime");
+		lifetime.SurviveSceneLoads();
+		lifetime.AddComponent<ServerLifetime>();
+	}
+};
+
+} // namespace
+
+TEST_F(ServerLifetimeTest, WhoStaysAfterTheMatchDoesNotHoldTheServer)
+{
+	StartDuel();
+	Run(70.0);
+	EXPECT_FALSE(Application::IsQuitting()) << "they play";
+	Mode().SetGameState(State::Quit);
+	Run(50.0);
+	EXPECT_FALSE(Application::IsQuitting()) << "they look at the results";
+	Run(15.0);
+	EXPECT_TRUE(Application::IsQuitting());
+	EXPECT_EQ(Application::Status(), 0);
+	EXPECT_EQ(ClientManager::ClientsCount(), 2);
+}
+
+TEST_F(ServerLifetimeTest, AMatchThatTheLevelDoesNotHaveEndsTheServer)
+{
+	GameDefs::GameMode::SetIsTutorial(true);
+	Join("Robin", Side::SideRed);
+	engine::Network::LoadScene("HarborBank");
+	Run(0.1);
+	EXPECT_TRUE(Application::IsQuitting());
+	EXPECT_EQ(Application::Status(), 1);
+}
