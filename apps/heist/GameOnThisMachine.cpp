@@ -4,6 +4,7 @@
 #include "engine/core/Frame.h"
 #include "engine/core/Storage.h"
 #include "engine/core/Time.h"
+#include "engine/net/Transport.h"
 
 #include <algorithm>
 #include <chrono>
@@ -74,7 +75,7 @@ public:
 	// True when all went well, for everybody.
 	bool End(double inSeconds)
 	{
-		// Everybody notices that, and leaves by himself. But players whose server could not start may be in another's.
+		// Everybody notices that, and leaves by himself.
 		bool isWell = m_Server.Stop() == 0 &&
 		              WaitUntil([&] { return std::all_of(m_Clients.begin(), m_Clients.end(), HasEnded); }, inSeconds);
 		for (ChildProcess& client : m_Clients)
@@ -150,6 +151,12 @@ int PlayOnThisMachine(const Options& inOptions)
 	inOptions.RefuseOthers({"headless", "speed", "port", "screenshot", "at"});
 	constexpr double FOREVER = 1e9;
 	const double speed = inOptions.Speed();
+	const engine::EndPoint server{0, static_cast<std::uint16_t>(inOptions.Port()), {}};
+	if (engine::Transport::Open(server, 1, true) == nullptr)
+	{
+		// These players would join the match that is there, and take the places of their namesakes.
+		return 1;
+	}
 	LocalMatch match(inOptions);
 	WaitUntil([&] { return match.IsOver(); },
 	          inOptions.Has("headless") ? MATCH_SECONDS / speed + SPARE_SECONDS : FOREVER);

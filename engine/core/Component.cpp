@@ -42,8 +42,11 @@ void Component::UpdateRunning()
 
 void Component::EndLife()
 {
+	const bool wasCreated = std::exchange(m_IsCreated, false);
+	// Its callbacks may have switched it on once more; from here on nothing does.
+	UpdateRunning();
 	StopTasks();
-	if (m_IsCreated)
+	if (wasCreated)
 	{
 		ComponentLists::Guard(*this, [this] { HandleDestroyed(); });
 		// The callback may have started something.

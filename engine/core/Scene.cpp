@@ -67,8 +67,9 @@ void DestroyObjects(const std::vector<Scene*>& inScenes)
 	{
 		scene->Close();
 	}
-	// The second time for what the callbacks of the first have made; that never woke and makes nothing new.
-	for (int round = 0; round < 2; ++round)
+	// Again for what the callbacks have made meanwhile; that never woke and makes nothing new.
+	const auto isEmpty = [](const Scene* inScene) { return inScene->Roots().empty(); };
+	while (!std::all_of(inScenes.begin(), inScenes.end(), isEmpty))
 	{
 		for (const Scene* scene : inScenes)
 		{

@@ -4,6 +4,7 @@
 #include "engine/core/ComponentType.h"
 #include "engine/core/Destruction.h"
 #include "engine/core/Scene.h"
+#include "engine/core/TaskRun.h"
 
 #include <algorithm>
 
@@ -148,8 +149,14 @@ void SceneObject::UpdateActive()
 	}
 	for (Component* component : changed)
 	{
+		// A callback may switch the object on again and start new tasks, which stay.
+		const bool isOff = !component->m_Holder->m_IsActive;
+		const std::vector<std::shared_ptr<TaskRun>> tasks = component->m_Tasks;
 		component->UpdateRunning();
-		component->StopTasks();
+		for (std::size_t i = 0; isOff && i < tasks.size(); ++i)
+		{
+			tasks[i]->Stop();
+		}
 	}
 }
 
@@ -197,19 +204,26 @@ void SceneObject::DestroyAfter(float inSeconds)
 
 void SceneObject::DestroyNow()
 {
-	m_IsActiveSelf = false;
+	// As long as it was built, nothing in it woke; nor does it now, whatever the callbacks switch on.
+	m_IsBuilding = true;
 	UpdateActive();
-	const auto endLives = [](const auto& inSelf, SceneObject& inObject) -> void {
+	const auto endLives = [](const auto& inSelf, SceneObject& inObject) -> bool {
+		bool hasEnded = false;
 		for (std::size_t i = 0; i < inObject.m_Components.size(); ++i)
 		{
+			hasEnded = inObject.m_Components[i]->m_IsCreated || hasEnded;
 			inObject.m_Components[i]->EndLife();
 		}
 		for (std::size_t i = 0; i < inObject.m_Children.size(); ++i)
 		{
-			inSelf(inSelf, *inObject.m_Children[i]);
+			hasEnded = inSelf(inSelf, *inObject.m_Children[i]) || hasEnded;
 		}
+		return hasEnded;
 	};
-	endLives(endLives, *this);
+	// Again, since the callbacks may have hung others below it.
+	while (endLives(endLives, *this))
+	{
+	}
 	Detach();
 	delete this;
 }
@@ -438,9 +452,9 @@ void SceneObject::RemovePoseObserver(PoseObserver& inObserver)
 void SceneObject::RemoveNow(Component& inComponent)
 {
 	inComponent.SetEnabled(false);
+	std::erase(m_Components, &inComponent);
 	inComponent.EndLife();
 	inComponent.Expire();
-	std::erase(m_Components, &inComponent);
 	delete &inComponent;
 }
 

@@ -83,7 +83,17 @@ public:
 	void HandleCreated() override { Run(WhenCreated); }
 	void HandleEnabled() override { g_Calls.push_back("actor enabled"); }
 	void HandleUpdate() override { Run(WhenUpdated); }
-	void HandleDestroyed() override { Run(WhenDestroyed); }
+	void HandleDisabled() override
+	{
+		g_Calls.push_back("actor disabled");
+		Run(WhenDisabled);
+	}
+	void HandleDestroyed() override
+	{
+		g_Calls.push_back("actor destroyed");
+		Run(WhenDestroyed);
+	}
+	Task Sleep() { co_await Seconds(100.0); }
 	void Fail() { throw std::runtime_error("jammed"); }
 
 	static void Run(std::function<void()>& outAction)
@@ -96,6 +106,7 @@ public:
 
 	static inline std::function<void()> WhenCreated;
 	std::function<void()> WhenUpdated;
+	std::function<void()> WhenDisabled;
 	std::function<void()> WhenDestroyed;
 };
 const Registration<Actor> ACTOR("Actor");
@@ -165,6 +176,22 @@ TEST(SceneObject, IsEnabledOnlyOnceItIsCreated)
 	EXPECT_THAT(g_Calls, ElementsAre("actor created", "actor enabled"));
 }
 
+TEST(SceneObject, NothingBringsADyingOneBack)
+{
+	SceneObject& object = SceneObject::Create("A");
+	Actor& actor = object.AddComponent<Actor>();
+	actor.WhenDisabled = [&] { object.SetActive(true); };
+	object.Destroy();
+	SceneObject& other = SceneObject::Create("B");
+	Actor& removed = other.AddComponent<Actor>();
+	removed.WhenDisabled = [&] { removed.SetEnabled(true); };
+	other.RemoveComponent(removed);
+	RunFrame();
+	g_Calls.clear();
+	RunFrame();
+	EXPECT_TRUE(g_Calls.empty());
+}
+
 TEST(Scenes, WhatADyingSceneMakesDiesWithIt)
 {
 	Storage::Write("scenes/Level.xml", R"(<Scene><Object name="Level"><Actor/></Object></Scene>)");
@@ -187,7 +214,8 @@ TEST(Scenes, WhatADyingSceneMakesDiesWithIt)
 	EXPECT_EQ(FindObject("Smoke"), nullptr);
 	EXPECT_TRUE(survivor);
 	RunFrame();
-	EXPECT_THAT(g_Calls, ElementsAre("Menu created", "Menu enabled", "Menu started", "Menu update"));
+	EXPECT_THAT(g_Calls, ElementsAre("actor disabled", "actor destroyed", "Menu created", "Menu enabled",
+	                                 "Menu started", "Menu update"));
 }
 
 TEST(Task, ATaskThatHidesItsObjectFinishesItsSegmentOnly)
@@ -212,6 +240,20 @@ TEST(Task, AWaitingTaskGoesOnInTheFrameInWhichTheOtherEnds)
 	EXPECT_THAT(g_Calls, ElementsAre("A outer"));
 	RunFrame();
 	EXPECT_THAT(g_Calls, ElementsAre("A outer", "A inner ends in frame 1", "A outer goes on in frame 1"));
+}
+
+TEST(Task, OneStartedWhileItsObjectIsSwitchedOffAndOnStays)
+{
+	Actor& actor = SceneObject::Create("A").AddComponent<Actor>();
+	const TaskHandle old = actor.StartTask(actor.Sleep());
+	TaskHandle young;
+	actor.WhenDisabled = [&] {
+		actor.Holder().SetActive(true);
+		young = actor.StartTask(actor.Sleep());
+	};
+	actor.Holder().SetActive(false);
+	EXPECT_FALSE(old.IsRunning());
+	EXPECT_TRUE(young.IsRunning());
 }
 
 TEST(Task, GoesOnWhenWhatItWaitsForIsCutShort)

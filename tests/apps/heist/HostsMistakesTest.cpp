@@ -11,6 +11,7 @@
 #include <string>
 
 using testing::HasSubstr;
+using testing::Not;
 
 namespace
 {
@@ -21,10 +22,10 @@ struct Outcome
 	std::string Output;
 };
 
-Outcome RunServer(const std::string& inOptions)
+Outcome RunHeist(const std::string& inOptions)
 {
 	const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "heist";
-	std::FILE* output = popen(("timeout 20 " + program + " --server " + inOptions + " 2>&1").c_str(), "r");
+	std::FILE* output = popen(("timeout 20 " + program + " " + inOptions + " 2>&1").c_str(), "r");
 	Outcome outcome;
 	for (char text[1024]; std::fgets(text, sizeof(text), output) != nullptr;)
 	{
@@ -47,7 +48,7 @@ TEST(HostsMistakesTest, AServerThatCannotDoAsToldSaysWhyAndEnds)
 	};
 	for (const auto& [options, reason] : cases)
 	{
-		const Outcome outcome = RunServer(options);
+		const Outcome outcome = RunHeist("--server " + std::string(options));
 		EXPECT_EQ(outcome.Status, 2) << options;
 		EXPECT_THAT(outcome.Output, HasSubstr(reason));
 	}
@@ -62,8 +63,12 @@ TEST(HostsMistakesTest, TwoServersCannotShareAPort)
 	getsockname(other, reinterpret_cast<sockaddr*>(&address), &size);
 	const std::string port = std::to_string(ntohs(address.sin_port));
 
-	const Outcome outcome = RunServer("--port " + port);
-	EXPECT_EQ(outcome.Status, 1);
-	EXPECT_THAT(outcome.Output, HasSubstr("The network cannot use port " + port + ": Address already in use"));
+	const Outcome server = RunHeist("--server --port " + port);
+	EXPECT_EQ(server.Status, 1);
+	EXPECT_THAT(server.Output, HasSubstr("The network cannot use port " + port + ": Address already in use"));
+
+	const Outcome match = RunHeist("--headless --speed 10 --port " + port);
+	EXPECT_EQ(match.Status, 1);
+	EXPECT_THAT(match.Output, Not(HasSubstr("Anna"))) << "players join only their own match";
 	close(other);
 }
