@@ -31,6 +31,7 @@ struct State
 	int DisabledClicks = 0;
 	bool IsBackEnabled = true;
 	Ref<SceneObject> Container;
+	std::shared_ptr<AudioMixerGroup> SoundGroup;
 	// Inactive: what waits there has not woken.
 	Ref<SceneObject> WaitingRoom;
 	std::vector<Ref<UiNotice>> Notices; // shown ones in their order
@@ -198,7 +199,9 @@ SceneObject& UiManager::Container()
 		object.SetLayer(5);
 		object.AddComponent<CanvasScaler>();
 		object.AddComponent<Canvas>().SetSortingOrder(CONTAINER_ORDER);
-		object.AddComponent<AudioSource>().SetPlaysOnWake(false);
+		auto& sounds = object.AddComponent<AudioSource>();
+		sounds.SetPlaysOnWake(false);
+		sounds.SetOutputGroup(state.SoundGroup);
 		state.Container = object;
 	}
 	return *state.Container;
@@ -241,6 +244,16 @@ void UiManager::PlaySound(const std::string& inName)
 	if (const std::shared_ptr<AudioClip> clip = Resources::Load<AudioClip>("Sounds/UI/" + inName))
 	{
 		Container().GetComponent<AudioSource>()->PlayOneShot(clip);
+	}
+}
+
+void UiManager::SetSoundGroup(std::shared_ptr<AudioMixerGroup> inGroup)
+{
+	State& state = TheState();
+	state.SoundGroup = std::move(inGroup);
+	if (state.Container)
+	{
+		state.Container->GetComponent<AudioSource>()->SetOutputGroup(state.SoundGroup);
 	}
 }
 

@@ -3,6 +3,7 @@
 #include "engine/core/Event.h"
 #include "engine/ui/UiNotice.h"
 
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -11,6 +12,7 @@ namespace engine
 {
 
 class UiElement;
+struct AudioMixerGroup;
 
 // The screens of the program: shows and hides their elements by name over all loaded scenes, passes on what their
 // buttons say, shows notices, and keeps the one lock for all clicks. It works at any moment of the program's life.
@@ -52,6 +54,8 @@ public:
 
 	// A menu sound: the clip data/Sounds/UI/NAME.
 	static void PlaySound(const std::string& inName);
+	// Whose volume the menu sounds have.
+	static void SetSoundGroup(std::shared_ptr<AudioMixerGroup> inGroup);
 
 	// For the frame alone.
 	static void Step();

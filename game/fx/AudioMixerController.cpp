@@ -6,6 +6,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Resources.h"
 #include "engine/core/Scene.h"
+#include "engine/ui/UiManager.h"
 #include "game/settings/AudioSettings.h"
 
 #include <cmath>
@@ -102,6 +103,7 @@ void AudioMixerController::Initialize()
 		isOn->OnValueChanged.Add([](bool) { UpdateSettingsVolume(); });
 	}
 	UpdateSettingsVolume();
+	engine::UiManager::SetSoundGroup(GetGroup(AudioGroup::MenuEffects));
 }
 
 std::shared_ptr<engine::AudioMixerGroup> AudioMixerController::GetGroup(AudioGroup inGroup)

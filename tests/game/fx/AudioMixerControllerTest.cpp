@@ -4,6 +4,7 @@
 #include "engine/core/EnumNames.h"
 #include "engine/core/Resources.h"
 #include "engine/core/SceneObject.h"
+#include "engine/ui/UiManager.h"
 #include "game/fx/AudioUtilities.h"
 #include "game/settings/AudioSettings.h"
 #include "tests/LogLines.h"
@@ -44,6 +45,16 @@ TEST(AudioMixerControllerTest, HasEveryGroupAndFollowsTheSettings)
 	EXPECT_EQ(mixer->Parameter("Music"), 0.0f);
 	AudioSettings::m_EffectsEnabled.SetValue(true);
 	EXPECT_NEAR(mixer->Parameter("Effects"), -6.02f, 0.01f);
+}
+
+TEST(AudioMixerControllerTest, ButtonsAreSilentWithoutEffects)
+{
+	AudioMixerController::Initialize();
+	const auto* buttons = UiManager::Container().GetComponent<AudioSource>();
+	ASSERT_NE(buttons->OutputGroup(), nullptr);
+	EXPECT_EQ(buttons->OutputGroup()->Gain(), 1.0f);
+	AudioSettings::m_EffectsEnabled.SetValue(false);
+	EXPECT_EQ(buttons->OutputGroup()->Gain(), 0.0f);
 }
 
 TEST(AudioUtilitiesTest, ACopySoundsFromTheSamePlaceInTheSameWay)
