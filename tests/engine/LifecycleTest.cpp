@@ -7,6 +7,9 @@
 #include "engine/core/Storage.h"
 #include "engine/core/Template.h"
 #include "engine/core/Time.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Contact.h"
+#include "engine/physics/RigidBody.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -46,6 +49,9 @@ public:
 	void HandleLateUpdate() override { HandleUpdate(); }
 	void HandleDisabled() override { Enter(Phase::Disabled, {Phase::Enabled}); }
 	void HandleDestroyed() override { Enter(Phase::Destroyed, {Phase::Created, Phase::Disabled}); }
+	void HandleTriggerEntered(Collider&) override { DoAnything(); }
+	void HandleTriggerLeft(Collider&) override { DoAnything(); }
+	void HandleContactBegan(const Contact&) override { DoAnything(); }
 	void Hear(int) { DoAnything(); }
 
 	Task Work(int inRounds)
@@ -93,6 +99,15 @@ bool Toss()
 	return Random::Range(0, 2) == 0;
 }
 
+template <class T>
+void SwitchAny(const SceneObject& inObject)
+{
+	if (T* component = inObject.GetComponent<T>())
+	{
+		component->SetEnabled(Toss());
+	}
+}
+
 using Action = void (*)(SceneObject&, Meddler&);
 
 constexpr Action ACTIONS[] = {
@@ -104,6 +119,15 @@ constexpr Action ACTIONS[] = {
     [](SceneObject& inObject, Meddler&) { inObject.Destroy(); },
     [](SceneObject& inObject, Meddler&) { inObject.SetActive(Toss()); },
     [](SceneObject& inObject, Meddler&) { inObject.SetActive(Toss()); },
+    [](SceneObject& inObject, Meddler& inMeddler) {
+	    SceneObject& other = inMeddler.Holder();
+	    other.IsBelow(inObject) ? inObject.SetParent(nullptr) : inObject.SetParent(&other);
+    },
+    [](SceneObject& inObject, Meddler&) {
+	    inObject.SetPosition({Random::Range(-2.0f, 2.0f), 1.0f, 0.0f});
+    },
+    [](SceneObject& inObject, Meddler&) { SwitchAny<Collider>(inObject); },
+    [](SceneObject& inObject, Meddler&) { SwitchAny<RigidBody>(inObject); },
     [](SceneObject&, Meddler& inMeddler) { inMeddler.SetEnabled(Toss()); },
     [](SceneObject&, Meddler& inMeddler) { inMeddler.Holder().RemoveComponent(inMeddler); },
     [](SceneObject&, Meddler& inMeddler) { g_Tasks.push_back(inMeddler.StartTask(inMeddler.Work(2))); },
@@ -144,9 +168,13 @@ void DoAnything()
 // for the sanitizers.
 TEST(Lifecycle, StaysInOrderWhateverHappensInCallbacks)
 {
-	Storage::Write("templates/Crowd.xml", R"(<Object name="A"><Meddler/><Object name="B" active="false"><Meddler/>
-		</Object><Object name="C"><Meddler enabled="false"/><Meddler/></Object></Object>)");
-	Storage::Write("scenes/Crowd.xml", R"(<Scene><Object template="Crowd"/><Object><Meddler/></Object></Scene>)");
+	Storage::Write("templates/Crowd.xml", R"(
+		<Object name="A" layer="23"><BoxCollider/><RigidBody/><Meddler/>
+			<Object name="B" active="false"><Meddler/></Object>
+			<Object name="C"><SphereCollider IsTrigger="true" Radius="2"/><Meddler enabled="false"/><Meddler/></Object>
+		</Object>)");
+	Storage::Write("scenes/Crowd.xml", R"(
+		<Scene><Object template="Crowd"/><Object><BoxCollider Size="50 1 50"/><Meddler/></Object></Scene>)");
 	Resources::SetDataFolder(Storage::Folder());
 	g_Template = Template::Load("Crowd");
 	for (int seed = 0; seed < 5 && !HasFailure(); ++seed)
