@@ -209,6 +209,7 @@ void SceneObject::DestroyNow()
 	UpdateActive();
 	const auto endLives = [](const auto& inSelf, SceneObject& inObject) -> bool {
 		bool hasEnded = false;
+		inObject.m_IsBuilding = true;
 		for (std::size_t i = 0; i < inObject.m_Components.size(); ++i)
 		{
 			hasEnded = inObject.m_Components[i]->m_IsCreated || hasEnded;
@@ -241,6 +242,10 @@ void SceneObject::SurviveSceneLoads()
 
 void SceneObject::SetParent(SceneObject* inParent, KeepPose inKeep)
 {
+	if (m_IsBuilding)
+	{
+		return; // at its end it goes with those that it hangs below
+	}
 	if (inParent != m_Parent)
 	{
 		const Vector3 position = Position();

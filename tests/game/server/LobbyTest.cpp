@@ -75,13 +75,16 @@ std::size_t Count(const std::vector<std::string>& inPlaces, const std::string& i
 void WaitAndPlay(Board& outBoard, const std::string& inName)
 {
 	StartClient(outBoard, inName);
-	ASSERT_TRUE(
-	    RunFramesUntil([] { return Lobby() != nullptr && Places()[2].find("bot") == std::string::npos; }, 60.0, SPEED));
-	RunFrames(1.0, SPEED); // so many changes take several packets
+	// So many changes take several packets, and the others may still be on their way.
+	const auto isFull = [&] {
+		const std::vector<std::string> places = Lobby() != nullptr ? Places() : std::vector<std::string>();
+		return Count(places, "bot") == 5 && Count(places, ", Cop") == 4 && Count(places, ", Heister") == 4 &&
+		       Count(places, "Anna") + Count(places, "Boris") + Count(places, "Carla") == 3 &&
+		       Count(places, inName) == 1;
+	};
+	ASSERT_TRUE(RunFramesUntil(isFull, 60.0, SPEED));
+	RunFrames(1.0, SPEED);
 	const std::vector<std::string> places = Places();
-	EXPECT_EQ(Count(places, "bot"), 5u);
-	EXPECT_EQ(Count(places, ", Cop"), 4u);
-	EXPECT_EQ(Count(places, inName), 1u);
 	RunFrames(3.0, SPEED);
 	EXPECT_EQ(Places(), places) << "bots stay who they are";
 	EXPECT_EQ(engine::FindComponent<NetServerStatusEventListener>()->Latest().FixedBeforeUpdate, 2);

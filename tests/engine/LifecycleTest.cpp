@@ -1,0 +1,193 @@
+#include "engine/core/ComponentType.h"
+#include "engine/core/Event.h"
+#include "engine/core/Frame.h"
+#include "engine/core/Random.h"
+#include "engine/core/Resources.h"
+#include "engine/core/Scene.h"
+#include "engine/core/Storage.h"
+#include "engine/core/Template.h"
+#include "engine/core/Time.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Contact.h"
+#include "engine/physics/RigidBody.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace
+{
+
+void DoAnything();
+
+// Knows which callback may come next, and does anything at all in each of them.
+class Meddler : public Component
+{
+public:
+	enum class Phase
+	{
+		Unborn,
+		Created,
+		Enabled,
+		Disabled,
+		Destroyed
+	};
+
+	void HandleCreated() override { Enter(Phase::Created, {Phase::Unborn}); }
+	void HandleEnabled() override { Enter(Phase::Enabled, {Phase::Created, Phase::Disabled}); }
+	void HandleStarted() override
+	{
+		EXPECT_FALSE(std::exchange(m_IsStarted, true));
+		Enter(Phase::Enabled, {Phase::Enabled});
+	}
+	void HandleUpdate() override
+	{
+		EXPECT_TRUE(m_IsStarted);
+		Enter(Phase::Enabled, {Phase::Enabled});
+	}
+	void HandleLateUpdate() override { HandleUpdate(); }
+	void HandleDisabled() override { Enter(Phase::Disabled, {Phase::Enabled}); }
+	void HandleDestroyed() override { Enter(Phase::Destroyed, {Phase::Created, Phase::Disabled}); }
+	void HandleTriggerEntered(Collider&) override { DoAnything(); }
+	void HandleTriggerLeft(Collider&) override { DoAnything(); }
+	void HandleContactBegan(const Contact&) override { DoAnything(); }
+	void Hear(int) { DoAnything(); }
+
+	Task Work(int inRounds)
+	{
+		const std::vector<int> held(10, inRounds); // the sanitizer sees whether it is let go
+		for (int i = 0; i < inRounds; ++i)
+		{
+			DoAnything();
+			co_await NextFrame();
+			co_await Seconds(0.05);
+			Task inner = Work(inRounds - 1);
+			co_await std::move(inner);
+			co_await EndOfFrame();
+		}
+	}
+
+private:
+	void Enter(Phase inPhase, std::initializer_list<Phase> inFrom)
+	{
+		EXPECT_THAT(inFrom, testing::Contains(m_Phase)) << "on the way to " << static_cast<int>(inPhase);
+		m_Phase = inPhase;
+		DoAnything();
+	}
+
+	Phase m_Phase = Phase::Unborn;
+	bool m_IsStarted = false;
+};
+const Registration<Meddler> MEDDLER("Meddler");
+
+Template g_Template;
+Event<int> g_Event;
+std::vector<TaskHandle> g_Tasks;
+int g_ActionsLeft = 0; // in this frame
+int g_Depth = 0;
+
+template <class T>
+T* Pick(const std::vector<T*>& inFrom)
+{
+	return inFrom.empty() ? nullptr
+	                      : inFrom[static_cast<std::size_t>(Random::Range(0, static_cast<int>(inFrom.size())))];
+}
+
+bool Toss()
+{
+	return Random::Range(0, 2) == 0;
+}
+
+template <class T>
+void SwitchAny(const SceneObject& inObject)
+{
+	if (T* component = inObject.GetComponent<T>())
+	{
+		component->SetEnabled(Toss());
+	}
+}
+
+using Action = void (*)(SceneObject&, Meddler&);
+
+constexpr Action ACTIONS[] = {
+    [](SceneObject& inObject, Meddler&) {
+	    SceneObject::Create("New", Toss() ? &inObject : nullptr).AddComponent<Meddler>();
+    },
+    [](SceneObject& inObject, Meddler&) { g_Template.Instantiate(Toss() ? &inObject : nullptr); },
+    [](SceneObject& inObject, Meddler&) { inObject.AddComponent<Meddler>(); },
+    [](SceneObject& inObject, Meddler&) { inObject.Destroy(); },
+    [](SceneObject& inObject, Meddler&) { inObject.SetActive(Toss()); },
+    [](SceneObject& inObject, Meddler&) { inObject.SetActive(Toss()); },
+    [](SceneObject& inObject, Meddler& inMeddler) {
+	    SceneObject& other = inMeddler.Holder();
+	    other.IsBelow(inObject) ? inObject.SetParent(nullptr) : inObject.SetParent(&other);
+    },
+    [](SceneObject& inObject, Meddler&) {
+	    inObject.SetPosition({Random::Range(-2.0f, 2.0f), 1.0f, 0.0f});
+    },
+    [](SceneObject& inObject, Meddler&) { SwitchAny<Collider>(inObject); },
+    [](SceneObject& inObject, Meddler&) { SwitchAny<RigidBody>(inObject); },
+    [](SceneObject&, Meddler& inMeddler) { inMeddler.SetEnabled(Toss()); },
+    [](SceneObject&, Meddler& inMeddler) { inMeddler.Holder().RemoveComponent(inMeddler); },
+    [](SceneObject&, Meddler& inMeddler) { g_Tasks.push_back(inMeddler.StartTask(inMeddler.Work(2))); },
+    [](SceneObject&, Meddler&) { g_Tasks.empty() ? void() : g_Tasks.back().Stop(); },
+    [](SceneObject&, Meddler& inMeddler) { g_Event.Add(&inMeddler, &Meddler::Hear); },
+    [](SceneObject&, Meddler& inMeddler) { g_Event.Remove(&inMeddler, &Meddler::Hear); },
+    [](SceneObject&, Meddler&) { g_Event(0); },
+    [](SceneObject&, Meddler&) { Random::Range(0, 50) == 0 ? Scenes::Load("Crowd", SceneLoad::Additive) : void(); },
+    [](SceneObject&, Meddler&) { Random::Range(0, 50) == 0 ? Scenes::Load("Crowd") : void(); },
+    [](SceneObject&, Meddler&) { Random::Range(0, 50) == 0 ? Scenes::Unload("Crowd") : void(); },
+};
+
+void DoAnything()
+{
+	constexpr int DEEPEST = 5;
+	if (g_Depth == DEEPEST || g_ActionsLeft == 0)
+	{
+		return;
+	}
+	--g_ActionsLeft;
+	const std::vector<Meddler*> all = FindComponents<Meddler>(true);
+	Meddler* one = Pick(all);
+	Meddler* other = Pick(all);
+	if (one != nullptr)
+	{
+		// A large crowd does not grow: that is what the first actions are for.
+		constexpr int GROWING = 3;
+		const int first = all.size() > 100 ? GROWING : 0;
+		++g_Depth;
+		ACTIONS[Random::Range(first, static_cast<int>(std::size(ACTIONS)))](one->Holder(), *other);
+		--g_Depth;
+	}
+}
+
+} // namespace
+
+// Whatever callbacks, tasks and listeners do to each other, each component lives its life in order. Most of all a test
+// for the sanitizers.
+TEST(Lifecycle, StaysInOrderWhateverHappensInCallbacks)
+{
+	Storage::Write("templates/Crowd.xml", R"(
+		<Object name="A" layer="23"><BoxCollider/><RigidBody/><Meddler/>
+			<Object name="B" active="false"><Meddler/></Object>
+			<Object name="C"><SphereCollider IsTrigger="true" Radius="2"/><Meddler enabled="false"/><Meddler/></Object>
+		</Object>)");
+	Storage::Write("scenes/Crowd.xml", R"(
+		<Scene><Object template="Crowd"/><Object><BoxCollider Size="50 1 50"/><Meddler/></Object></Scene>)");
+	Resources::SetDataFolder(Storage::Folder());
+	g_Template = Template::Load("Crowd");
+	for (int seed = 0; seed < 5 && !HasFailure(); ++seed)
+	{
+		Random::Seed(static_cast<std::uint64_t>(seed));
+		for (int frame = 0; frame < 100; ++frame)
+		{
+			g_ActionsLeft = 100;
+			g_Template.Instantiate();
+			Frame::Run(Time::SERVER_FRAME);
+		}
+		Scenes::Clear();
+		g_Event.Clear();
+		g_Tasks.clear();
+	}
+}
