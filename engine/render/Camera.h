@@ -72,6 +72,8 @@ public:
 	// None draws on the screen.
 	const std::shared_ptr<RenderTexture>& TargetTexture() const { return m_TargetTexture; }
 	void SetTargetTexture(std::shared_ptr<RenderTexture> inTexture) { m_TargetTexture = std::move(inTexture); }
+	// Into a texture it draws in one of so many frames.
+	int Interval() const { return m_Interval; }
 	// Everything is drawn with this shader instead of its own. With a tag, only materials for which the tag has the
 	// same value as for the shader are drawn.
 	const std::string& ReplacementShader() const { return m_ReplacementShader; }
@@ -113,6 +115,7 @@ private:
 	Color m_BackgroundColor{0.1f, 0.12f, 0.16f, 1.0f};
 	Rect m_Viewport{0.0f, 0.0f, 1.0f, 1.0f};
 	std::shared_ptr<RenderTexture> m_TargetTexture;
+	int m_Interval = 1;
 	std::string m_ReplacementShader;
 	std::string m_ReplacementTag;
 	bool m_IsMain = false;

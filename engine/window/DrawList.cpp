@@ -21,12 +21,6 @@ constexpr std::size_t MOST_BONE_ROWS = 192;
 // A block may begin at every multiple of this, on any card.
 constexpr std::size_t BLOCK_ROWS = 256 / sizeof(std::array<float, 4>);
 
-// Reckoning with them costs much, so what no lamp reaches is drawn apart.
-bool HasLights(const DrawList::Item& inItem)
-{
-	return inItem.Instance.Lights[0] != 255;
-}
-
 void SetBlend(ShaderBlend inBlend)
 {
 	if (inBlend == ShaderBlend::None)
@@ -59,7 +53,7 @@ void DrawList::Clear()
 void DrawList::Add(const Item& inItem, int inQueue, float inDistance)
 {
 	const auto mesh = static_cast<std::uint32_t>(reinterpret_cast<std::uintptr_t>(inItem.Mesh) >> 4);
-	const std::uint32_t seed = (inItem.Look->Hash ^ mesh) + inItem.FirstIndex + (HasLights(inItem) ? 1 : 0);
+	const std::uint32_t seed = (inItem.Look->Hash ^ mesh) + inItem.FirstIndex + inItem.Idle;
 	const std::uint32_t group = seed * 0x9e3779b1u >> 12;
 	// Of numbers above 0 the bits sort like the numbers.
 	const std::uint32_t distance = std::bit_cast<std::uint32_t>(std::max(inDistance, 0.0f));
@@ -99,7 +93,7 @@ void DrawList::Finish()
 bool DrawList::CanJoin(const Item& inFirst, const Item& inNext) const
 {
 	return inFirst.FirstBone < 0 && inNext.FirstBone < 0 && inNext.Mesh == inFirst.Mesh &&
-	       inNext.FirstIndex == inFirst.FirstIndex && HasLights(inNext) == HasLights(inFirst) &&
+	       inNext.FirstIndex == inFirst.FirstIndex && inNext.Idle == inFirst.Idle &&
 	       (inNext.Look == inFirst.Look || *inNext.Look == *inFirst.Look);
 }
 
@@ -133,9 +127,8 @@ void DrawList::Draw(int inFirstQueue, int inEndQueue, std::uint32_t inFeatures, 
 			continue;
 		}
 		const Item& item = m_Items[m_Places[run.First].Item];
-		std::uint32_t features = (item.Look->Features & (LIT | OUTLINE)) != 0 ? inFeatures : 0u;
-		features &= HasLights(item) ? ~0u : ~(LIGHTS | CORNER_LIGHTS | SPOTS);
-		DrawRun(run, *item.Look, item.Look->Features | features, Matrix4(), ioStatistics);
+		const std::uint32_t features = (item.Look->Features & (LIT | OUTLINE)) != 0 ? inFeatures : inFeatures & FOG;
+		DrawRun(run, *item.Look, item.Look->Features | (features & ~item.Idle), Matrix4(), ioStatistics);
 	}
 }
 

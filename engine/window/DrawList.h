@@ -26,6 +26,7 @@ public:
 		std::uint32_t IndexCount = 0;
 		int FirstBone = -1; // among the bones' rows; below 0 the mesh is stiff
 		const SurfaceLook* Look = nullptr;
+		std::uint32_t Idle = 0; // features that change nothing there
 		MeshInstance Instance;
 	};
 

@@ -89,11 +89,15 @@ void GlDrawDevice::DrawFrame()
 		Camera& camera = *Camera::All()[i];
 		if (camera.TargetTexture() != nullptr)
 		{
-			DrawCamera(camera);
+			if (m_Frame % std::max(camera.Interval(), 1) == 0)
+			{
+				DrawCamera(camera);
+			}
 			continue;
 		}
 		DrawInto(camera, scene);
 	}
+	++m_Frame;
 	m_Finished = isDirect ? 0 : m_Picture.Finish(profile, m_Counting);
 	m_FinishedWidth = width;
 	m_FinishedHeight = height;
@@ -108,6 +112,7 @@ void GlDrawDevice::DrawCamera(Camera& inCamera)
 	if (inCamera.TargetTexture() != nullptr)
 	{
 		DrawInto(inCamera, TextureStore::FindFramebuffer(*inCamera.TargetTexture()));
+		TextureStore::FinishPicture(*inCamera.TargetTexture());
 	}
 }
 

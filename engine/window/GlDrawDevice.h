@@ -42,6 +42,7 @@ private:
 	std::function<void()> m_Show;
 	int m_DisplayWidth = 0; // in pixels
 	int m_DisplayHeight = 0;
+	int m_Frame = 0;
 	DrawStatistics m_Statistics;
 	DrawStatistics m_Counting;                       // of the frame in the making
 	std::vector<std::unique_ptr<SceneView>> m_Views; // one for each camera that is drawing right now

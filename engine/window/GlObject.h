@@ -79,6 +79,11 @@ private:
 using GlBuffer = GlObject<GlBufferKind>;
 using GlTexture = GlObject<GlTextureKind>;
 using GlVertexArray = GlObject<GlVertexArrayKind>;
+// Whether programs had better look into a copy of what was drawn. The driver that draws in software waits for
+// everything at each change of textures while one of them was ever drawn into, also long after.
+bool NeedsCopies();
+void CopyTexture(const GlTexture& inFrom, const GlTexture& inTo, int inWidth, int inHeight);
+
 using GlFramebuffer = GlObject<GlFramebufferKind>;
 using GlRenderbuffer = GlObject<GlRenderbufferKind>;
 

@@ -59,6 +59,18 @@ bool IsDrawnInSoftware()
 	return isSoftware;
 }
 
+bool NeedsCopies()
+{
+	static const bool canCopy = epoxy_gl_version() >= 32 || epoxy_has_gl_extension("GL_EXT_copy_image");
+	return canCopy && IsDrawnInSoftware();
+}
+
+void CopyTexture(const GlTexture& inFrom, const GlTexture& inTo, int inWidth, int inHeight)
+{
+	glCopyImageSubData(inFrom.Name(), GL_TEXTURE_2D, 0, 0, 0, 0, inTo.Name(), GL_TEXTURE_2D, 0, 0, 0, 0, inWidth,
+	                   inHeight, 1);
+}
+
 GlProgram::GlProgram(std::string_view inVertex, std::string_view inFragment, const std::string& inDefines)
     : m_Name(glCreateProgram())
 {

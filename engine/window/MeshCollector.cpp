@@ -6,6 +6,7 @@
 #include "engine/render/RenderQuality.h"
 #include "engine/render/Renderer.h"
 #include "engine/window/DrawList.h"
+#include "engine/window/ProgramStore.h"
 #include "engine/window/ViewBlock.h"
 
 #include <cstring>
@@ -56,13 +57,28 @@ MeshCollector::MeshCollector(DrawList& outList) : m_List(&outList)
 {
 }
 
-MeshCollector::MeshCollector(DrawList& outList, const Camera& inCamera, const ViewLights& inLights)
-    : m_List(&outList), m_Camera(&inCamera), m_Lights(&inLights), m_Eye(inCamera.Holder().Position())
+MeshCollector::MeshCollector(DrawList& outList, const Camera& inCamera, const ViewLights& inLights,
+                             const ViewBlock& inBlock)
+    : m_List(&outList), m_Camera(&inCamera), m_Lights(&inLights), m_FogStart(inBlock.Fog[0]),
+      m_Eye(inCamera.Holder().Position())
 {
 	if (!inCamera.ReplacementShader().empty())
 	{
 		m_Replacement = &ShaderTable::Find(inCamera.ReplacementShader());
 	}
+}
+
+// Reckoning with lamps and fog costs much, so what neither reaches is drawn apart.
+std::uint32_t MeshCollector::FindIdle(const DrawList::Item& inItem, const Bounds& inBounds) const
+{
+	std::uint32_t idle = inItem.Instance.Lights[0] == 255 ? LIGHTS | CORNER_LIGHTS | SPOTS : 0u;
+	// A graphics card would rather have fewer programs.
+	if (IsDrawnInSoftware())
+	{
+		const float farthest = Distance(inBounds.Center, m_Eye) + inBounds.HalfExtents.Length();
+		idle |= farthest < m_FogStart ? FOG : 0u;
+	}
+	return idle;
 }
 
 void MeshCollector::Add(MeshRenderer& inRenderer, const Bounds& inBounds) const
@@ -77,6 +93,7 @@ void MeshCollector::Add(MeshRenderer& inRenderer, const Bounds& inBounds) const
 	if (m_Lights != nullptr)
 	{
 		item.Instance.Lights = m_Lights->Choose(inBounds, inRenderer.Holder().Layer());
+		item.Idle = FindIdle(item, inBounds);
 		if (item.Instance.Lights[0] != 255 && RenderQuality::Current().PixelLights == 0 && mesh->Bones().empty())
 		{
 			const Vector3& half = inBounds.HalfExtents;

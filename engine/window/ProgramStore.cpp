@@ -14,7 +14,7 @@ namespace
 constexpr const char* FEATURE_WORDS[] = {
     "SKINNED",   "TEXTURED", "WORLD_UV",   "CUTOUT",     "LIT",   "SHADOWS",       "SOFT_SHADOWS", "LIGHTS",
     "SPOTS",     "GLOSS",    "RIM",        "GLASS",      "SHINE", "HELD",          "TWO_SIDED",    "SEE_THROUGH",
-    "PROJECTED", "OUTLINE",  "SILHOUETTE", "DEPTH_ONLY", "COAT",  "CORNER_LIGHTS", "FILL"};
+    "PROJECTED", "OUTLINE",  "SILHOUETTE", "DEPTH_ONLY", "COAT",  "CORNER_LIGHTS", "FILL",         "FOG"};
 
 std::string DefineWords(std::uint32_t inFeatures)
 {

@@ -32,7 +32,8 @@ enum SurfaceFeature : std::uint32_t
 	DEPTH_ONLY = 1u << 19,
 	COAT = 1u << 20,          // lies close on another surface
 	CORNER_LIGHTS = 1u << 21, // lamps, only for the corners of triangles
-	FILL = 1u << 22           // of an outline: what is inside
+	FILL = 1u << 22,          // of an outline: what is inside
+	FOG = 1u << 23
 };
 
 // A surface program with the places of what is written between two calls.

@@ -87,7 +87,7 @@ void SceneView::Gather(Camera& inCamera, const SunShadow& inShadow)
 		m_Seen[i].Renderer->OnWillRender();
 	}
 	m_Meshes.Clear();
-	m_Collector = MeshCollector(m_Meshes, inCamera, m_Lights);
+	m_Collector = MeshCollector(m_Meshes, inCamera, m_Lights, m_Block);
 	const SceneObject& eye = inCamera.Holder();
 	m_Ribbons.Begin(eye.Position(), eye.Right(), eye.Up());
 	for (const Seen& seen : m_Seen)
@@ -130,7 +130,7 @@ void SceneView::Draw(const Camera& inCamera, const SunShadow& inShadow, DrawStat
 	glBufferData(GL_UNIFORM_BUFFER, sizeof(m_Block), &m_Block, GL_STREAM_DRAW);
 	glBindBufferBase(GL_UNIFORM_BUFFER, VIEW_BLOCK, m_ViewBuffer.Name());
 	Clear(inCamera);
-	std::uint32_t features = 0;
+	std::uint32_t features = FOG;
 	if (inShadow.IsReady())
 	{
 		inShadow.Bind();
@@ -175,15 +175,17 @@ void SceneView::Clear(const Camera& inCamera) const
 // Figures show through walls: where something hides them they are filled, and around them all runs a line.
 void SceneView::DrawOutlines(DrawStatistics& ioStatistics) const
 {
+	// A number of its own each time, since clearing the stencil without the depth is slow. 0 is what a full clear
+	// leaves.
+	static int mark = 0;
+	mark = mark % 255 + 1;
 	glEnable(GL_STENCIL_TEST);
 	glStencilMask(0xff);
-	glClearStencil(0);
-	glClear(GL_STENCIL_BUFFER_BIT);
-	glStencilFunc(GL_ALWAYS, 1, 0xff);
+	glStencilFunc(GL_ALWAYS, mark, 0xff);
 	glStencilOp(GL_KEEP, GL_REPLACE, GL_REPLACE);
 	glDepthFunc(GL_GREATER);
 	m_Meshes.Draw(0, LAST_QUEUE, FILL, ioStatistics);
-	glStencilFunc(GL_NOTEQUAL, 1, 0xff);
+	glStencilFunc(GL_NOTEQUAL, mark, 0xff);
 	glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
 	glDepthFunc(GL_ALWAYS);
 	m_Meshes.Draw(0, LAST_QUEUE, 0, ioStatistics);

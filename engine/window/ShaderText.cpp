@@ -292,12 +292,15 @@ void main()
 	color += u_Extra[3].rgb * smoothstep(0.9, 1.0, band);
 #endif
 #endif
+#ifdef FOG
 	float fog = clamp(v_FogAndGlow.x, 0.0, 1.0);
 	color = mix(color, u_FogColor.rgb, fog);
+	glow *= 1.0 - fog;
+#endif
 #ifdef SEE_THROUGH
 	o_Color = vec4(sqrt(color), alpha);
 #else
-	o_Color = vec4(sqrt(color), glow * (1.0 - fog));
+	o_Color = vec4(sqrt(color), glow);
 #endif
 }
 )";

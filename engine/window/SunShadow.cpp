@@ -24,6 +24,21 @@ constexpr float DEPTH = 80.0f;
 // Over so many frames slow shadows are drawn.
 constexpr int SLICES = 6;
 
+void Allocate(const GlTexture& inTexture, int inSize, bool inIsSmooth)
+{
+	glActiveTexture(GL_TEXTURE0 + SHADOW_TEXTURE_UNIT);
+	glBindTexture(GL_TEXTURE_2D, inTexture.Name());
+	// The shorter numbers still tell 3 mm apart, and software reads them faster.
+	glTexImage2D(GL_TEXTURE_2D, 0, inIsSmooth ? GL_DEPTH_COMPONENT24 : GL_DEPTH_COMPONENT16, inSize, inSize, 0,
+	             GL_DEPTH_COMPONENT, GL_UNSIGNED_INT, nullptr);
+	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
+	const GLint filter = inIsSmooth ? GL_LINEAR : GL_NEAREST;
+	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter);
+	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
+	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+}
+
 } // namespace
 
 void SunShadow::Draw(const Camera& inCamera, const Light* inSun, DrawStatistics& ioStatistics)
@@ -54,6 +69,7 @@ void SunShadow::Draw(const Camera& inCamera, const Light* inSun, DrawStatistics&
 	if (++m_NextSlice >= slices)
 	{
 		m_NextSlice = 0;
+		next.Finish();
 		m_Shown = 1 - m_Shown;
 	}
 }
@@ -95,18 +111,21 @@ void SunShadow::Map::Resize(int inSize, bool inIsSmooth)
 	}
 	Size = inSize;
 	IsSmooth = inIsSmooth;
-	glActiveTexture(GL_TEXTURE0 + SHADOW_TEXTURE_UNIT);
-	glBindTexture(GL_TEXTURE_2D, Depth.Name());
-	glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, inSize, inSize, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT,
-	             nullptr);
-	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
-	const GLint filter = inIsSmooth ? GL_LINEAR : GL_NEAREST;
-	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter);
-	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
-	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+	if (NeedsCopies())
+	{
+		Allocate(Copy, inSize, inIsSmooth);
+	}
+	Allocate(Depth, inSize, inIsSmooth);
 	glBindFramebuffer(GL_FRAMEBUFFER, Framebuffer.Name());
 	glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, Depth.Name(), 0);
+}
+
+void SunShadow::Map::Finish() const
+{
+	if (NeedsCopies())
+	{
+		CopyTexture(Depth, Copy, Size, Size);
+	}
 }
 
 void SunShadow::Map::PointAt(const Vector3& inMiddle, const Quaternion& inRotation)
@@ -150,7 +169,8 @@ void SunShadow::Gather(const Map& inMap, int inSlice, int inSlices)
 void SunShadow::Bind() const
 {
 	glActiveTexture(GL_TEXTURE0 + SHADOW_TEXTURE_UNIT);
-	glBindTexture(GL_TEXTURE_2D, m_Maps[m_Shown].Depth.Name());
+	const Map& map = m_Maps[m_Shown];
+	glBindTexture(GL_TEXTURE_2D, NeedsCopies() ? map.Copy.Name() : map.Depth.Name());
 }
 
 } // namespace engine

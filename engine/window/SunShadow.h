@@ -26,6 +26,7 @@ private:
 	struct Map
 	{
 		GlTexture Depth;
+		GlTexture Copy; // what the programs look into, where it needs one
 		GlFramebuffer Framebuffer;
 		Matrix4 WorldToShadow;
 		Vector3 Middle;
@@ -33,6 +34,7 @@ private:
 		bool IsSmooth = false;
 
 		void Resize(int inSize, bool inIsSmooth);
+		void Finish() const;
 		void PointAt(const Vector3& inMiddle, const Quaternion& inRotation);
 	};
 

@@ -16,6 +16,8 @@ namespace
 struct DeviceTexture
 {
 	GlTexture Texture;
+	GlTexture Copy; // of a finished picture, where programs need one
+	int CopyVersion = 0;
 	GlFramebuffer Framebuffer;
 	GlRenderbuffer Depth;
 	int Version = 0;
@@ -43,14 +45,52 @@ void SetSampling(const Texture& inTexture, bool inHasMipmaps)
 	}
 }
 
+// Half as wide and high, each pixel the middle of four.
+std::vector<std::uint8_t> Halve(const std::vector<std::uint8_t>& inPixels, int inWidth, int inHeight)
+{
+	const int width = std::max(inWidth / 2, 1);
+	const int height = std::max(inHeight / 2, 1);
+	const int right = inWidth > 1 ? 4 : 0;
+	const int up = inHeight > 1 ? inWidth * 4 : 0;
+	std::vector<std::uint8_t> half(static_cast<std::size_t>(width) * height * 4);
+	std::uint8_t* to = half.data();
+	for (int y = 0; y < height; ++y)
+	{
+		const std::uint8_t* from = inPixels.data() + static_cast<std::size_t>(y) * 2 * inWidth * 4;
+		for (int x = 0; x < width; ++x, from += 8)
+		{
+			for (int i = 0; i < 4; ++i)
+			{
+				*to++ = static_cast<std::uint8_t>(
+				    (from[i] + from[i + right] + from[i + up] + from[i + right + up] + 2) / 4);
+			}
+		}
+	}
+	return half;
+}
+
+// The driver could do it too. But the one that draws in software does it by drawing, waits for each step, and from
+// then on at every change to a texture that was ever drawn into.
+void UploadMipmaps(std::vector<std::uint8_t> inPixels, int inWidth, int inHeight)
+{
+	for (int step = 1; inWidth > 1 || inHeight > 1; ++step)
+	{
+		inPixels = Halve(inPixels, inWidth, inHeight);
+		inWidth = std::max(inWidth / 2, 1);
+		inHeight = std::max(inHeight / 2, 1);
+		glTexImage2D(GL_TEXTURE_2D, step, GL_RGBA8, inWidth, inHeight, 0, GL_RGBA, GL_UNSIGNED_BYTE, inPixels.data());
+	}
+}
+
 void Upload(const Texture& inTexture)
 {
 	int width = inTexture.Width();
 	int height = inTexture.Height();
 	const std::uint8_t* pixels = inTexture.Pixels().empty() ? nullptr : inTexture.Pixels().data();
 	std::vector<std::uint8_t> read;
-	const bool isFile = !inTexture.File().empty() && pixels == nullptr;
-	if (isFile && PngFile::Read(inTexture.File(), width, height, read))
+	const bool isFile =
+	    !inTexture.File().empty() && pixels == nullptr && PngFile::Read(inTexture.File(), width, height, read);
+	if (isFile)
 	{
 		pixels = read.data();
 	}
@@ -60,7 +100,7 @@ void Upload(const Texture& inTexture)
 	             GL_UNSIGNED_BYTE, pixels);
 	if (isFile)
 	{
-		glGenerateMipmap(GL_TEXTURE_2D);
+		UploadMipmaps(std::move(read), width, height);
 		// The coarser steps are there already; the finer ones are only left out.
 		const int steps = static_cast<int>(std::log2(std::max(width, height)));
 		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL,
@@ -90,7 +130,8 @@ DeviceTexture& FindDevice(const Texture& inTexture)
 
 GLuint TextureStore::Find(const Texture* inTexture)
 {
-	return FindDevice(inTexture != nullptr ? *inTexture : *Texture::White()).Texture.Name();
+	const DeviceTexture& device = FindDevice(inTexture != nullptr ? *inTexture : *Texture::White());
+	return device.CopyVersion != 0 ? device.Copy.Name() : device.Texture.Name();
 }
 
 void TextureStore::Bind(int inUnit, const Texture* inTexture)
@@ -116,6 +157,23 @@ GLuint TextureStore::FindFramebuffer(const RenderTexture& inTexture)
 		}
 	}
 	return device.Framebuffer.Name();
+}
+
+void TextureStore::FinishPicture(const RenderTexture& inTexture)
+{
+	if (!NeedsCopies())
+	{
+		return;
+	}
+	DeviceTexture& device = FindDevice(inTexture);
+	if (device.CopyVersion != device.Version)
+	{
+		device.CopyVersion = device.Version;
+		glActiveTexture(GL_TEXTURE0);
+		glBindTexture(GL_TEXTURE_2D, device.Copy.Name());
+		Upload(inTexture);
+	}
+	CopyTexture(device.Texture, device.Copy, inTexture.Width(), inTexture.Height());
 }
 
 } // namespace engine

@@ -17,6 +17,8 @@ public:
 	static void Bind(int inUnit, const Texture* inTexture);
 	// What a camera draws into to fill the texture.
 	static GLuint FindFramebuffer(const RenderTexture& inTexture);
+	// After each camera that drew into it.
+	static void FinishPicture(const RenderTexture& inTexture);
 };
 
 } // namespace engine
