@@ -12,7 +12,7 @@
 #include "game/match/GameMode.h"
 #include "game/server/ScoreDefs.h"
 #include "game/stats/MatchStatsHolder.h"
-#include "tests/TemplateText.h"
+#include "tests/support/TemplateText.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

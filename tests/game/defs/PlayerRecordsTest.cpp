@@ -15,7 +15,7 @@
 #include "game/defs/PlayerGameData.h"
 #include "game/defs/WeaponItem.h"
 #include "game/server/WeaponDataHolder.h"
-#include "tests/LogLines.h"
+#include "tests/support/LogLines.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

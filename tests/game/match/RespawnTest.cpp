@@ -8,9 +8,9 @@
 #include "game/match/objects/PlayerRespawnTrigger.h"
 #include "game/server/MultiplayerDefs.h"
 
-#include "tests/Frames.h"
-#include "tests/LogLines.h"
-#include "tests/TemplateText.h"
+#include "tests/support/Frames.h"
+#include "tests/support/LogLines.h"
+#include "tests/support/TemplateText.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

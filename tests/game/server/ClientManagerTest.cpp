@@ -8,8 +8,8 @@
 #include "game/server/NetHashLoader.h"
 #include "game/server/PlayerDataHolder.h"
 
-#include "tests/LogLines.h"
 #include "tests/support/GameServer.h"
+#include "tests/support/LogLines.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -11,8 +11,8 @@
 #include "game/server/ScoreDefs.h"
 #include "game/stats/MatchStatsHolder.h"
 
-#include "tests/Frames.h"
-#include "tests/TemplateText.h"
+#include "tests/support/Frames.h"
+#include "tests/support/TemplateText.h"
 
 #include <gtest/gtest.h>
 
