@@ -30,6 +30,7 @@ struct Sound
 	bool IsOneShot = false;
 	Vector3 Point = {};
 	float Volume = 1.0f;
+	std::shared_ptr<AudioMixerGroup> Group = {};
 	float LastDistance = -1.0f;
 };
 
@@ -61,7 +62,8 @@ VoiceSettings Hear(Sound& outSound)
 	const float blend = outSound.HasSource ? Clamp01(source.SpatialBlend()) : 1.0f;
 	VoiceSettings settings;
 	settings.Gain = source.Volume() * outSound.Volume;
-	settings.Gain *= source.OutputGroup() != nullptr ? source.OutputGroup()->Gain() : 1.0f;
+	const AudioMixerGroup* group = outSound.HasSource ? source.OutputGroup().get() : outSound.Group.get();
+	settings.Gain *= group != nullptr ? group->Gain() : 1.0f;
 	settings.Pitch = source.Pitch();
 	settings.IsLooping = source.IsLooping() && !outSound.IsOneShot;
 	settings.Direction.X = source.StereoPan() * (1.0f - blend);
@@ -156,7 +158,8 @@ void AudioOutput::Start(const Order& inOrder)
 	            .Source = inOrder.Source,
 	            .IsOneShot = inOrder.IsOneShot,
 	            .Point = inOrder.Point,
-	            .Volume = inOrder.Volume};
+	            .Volume = inOrder.Volume,
+	            .Group = inOrder.Group};
 	sound.Voice = g_Device->Start(*inOrder.Clip, Hear(sound), static_cast<float>(inOrder.FromSecond),
 	                              static_cast<float>(inOrder.Delay));
 	if (sound.Voice != 0)

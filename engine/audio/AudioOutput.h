@@ -8,6 +8,7 @@ namespace engine
 {
 
 class AudioClip;
+struct AudioMixerGroup;
 class AudioDevice;
 class AudioSource;
 
@@ -31,6 +32,7 @@ private:
 		bool IsOneShot = false;
 		Vector3 Point = {};
 		float Volume = 1.0f;
+		std::shared_ptr<AudioMixerGroup> Group = {}; // of a sound at a point
 		double FromSecond = 0.0;
 		double Delay = 0.0;
 	};

@@ -43,11 +43,13 @@ double AudioSource::ClockNow()
 	return Time::UnscaledNow();
 }
 
-void AudioSource::PlayAtPoint(const std::shared_ptr<AudioClip>& inClip, const Vector3& inPosition, float inVolume)
+void AudioSource::PlayAtPoint(const std::shared_ptr<AudioClip>& inClip, const Vector3& inPosition, float inVolume,
+                              const std::shared_ptr<AudioMixerGroup>& inGroup)
 {
 	if (inClip != nullptr)
 	{
-		AudioOutput::Start({.Clip = inClip, .IsOneShot = true, .Point = inPosition, .Volume = inVolume});
+		AudioOutput::Start(
+		    {.Clip = inClip, .IsOneShot = true, .Point = inPosition, .Volume = inVolume, .Group = inGroup});
 	}
 }
 

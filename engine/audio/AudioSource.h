@@ -29,7 +29,8 @@ public:
 	// In seconds; goes on unscaled, frame by frame.
 	static double ClockNow();
 	// Plays a clip in space once, without a source; no clip is fine.
-	static void PlayAtPoint(const std::shared_ptr<AudioClip>& inClip, const Vector3& inPosition, float inVolume = 1.0f);
+	static void PlayAtPoint(const std::shared_ptr<AudioClip>& inClip, const Vector3& inPosition, float inVolume = 1.0f,
+	                        const std::shared_ptr<AudioMixerGroup>& inGroup = nullptr);
 
 	const std::shared_ptr<AudioClip>& Clip() const { return m_Clip; }
 	// Another clip ends what is playing.

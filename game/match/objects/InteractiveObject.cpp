@@ -5,6 +5,7 @@
 #include "engine/core/Fields.h"
 #include "engine/core/Time.h"
 #include "game/defs/PlayerGameData.h"
+#include "game/fx/AudioMixerController.h"
 #include "game/hud/UseButtonUpdater.h"
 #include "game/input/InputManager.h"
 #include "game/settings/ActionControlType.h"
@@ -115,7 +116,8 @@ bool InteractiveObject::OnUse()
 
 void InteractiveObject::PlaySound(const std::shared_ptr<engine::AudioClip>& inClip) const
 {
-	engine::AudioSource::PlayAtPoint(inClip, Holder().Position());
+	engine::AudioSource::PlayAtPoint(inClip, Holder().Position(), 1.0f,
+	                                 AudioMixerController::GetGroup(AudioMixerController::AudioGroup::Effects));
 }
 
 // --- Holding the use action ---
