@@ -8,7 +8,7 @@
 #include "engine/net/Network.h"
 #include "game/backend/NMMServerSettings.h"
 #include "game/match/GameMode.h"
-#include "game/match/StagedFights.h"
+#include "game/match/scripted/StagedFights.h"
 #include "game/net/NetworkSetUp.h"
 #include "game/net/schema/SchemaCatalogue.h"
 #include "game/net/schema/tokens/NetConnectToken.h"

@@ -1,4 +1,4 @@
-#include "game/input/InputSample.h"
+#include "game/sample/InputSample.h"
 
 #include "game/input/InputManager.h"
 #include "game/settings/Controlls.h"
