@@ -1,5 +1,6 @@
 #include "game/defs/CharacterSheet.h"
 
+#include "engine/core/EnumNames.h"
 #include "engine/core/SceneObject.h"
 #include "game/defs/Ability.h"
 #include "game/defs/AbilityDefs.h"

@@ -1,6 +1,7 @@
 #include "game/defs/PlayerData.h"
 
 #include "engine/core/ComponentType.h"
+#include "engine/core/EnumNames.h"
 #include "game/defs/ItemFactory.h"
 #include "game/defs/WeaponItem.h"
 #include "game/server/NetworkingUtilities.h"

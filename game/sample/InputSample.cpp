@@ -4,6 +4,7 @@
 #include "game/settings/Controlls.h"
 
 #include "engine/core/ComponentType.h"
+#include "engine/core/EnumNames.h"
 #include "engine/core/Frame.h"
 #include "engine/core/Log.h"
 

@@ -1,5 +1,6 @@
 #include "game/net/entities/TargetInteraction.h"
 
+#include "engine/core/EnumNames.h"
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"
 #include "engine/core/Scene.h"
