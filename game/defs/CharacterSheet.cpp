@@ -9,10 +9,10 @@
 #include "game/defs/ItemFactory.h"
 #include "game/defs/PlayerData.h"
 #include "game/defs/PlayerDefs.h"
+#include "game/defs/WeaponDataHolder.h"
 #include "game/defs/WeaponItem.h"
 #include "game/defs/WeaponItemDescription.h"
 #include "game/defs/WeaponUpgradeDescription.h"
-#include "game/server/WeaponDataHolder.h"
 
 #include <algorithm>
 #include <cstdarg>

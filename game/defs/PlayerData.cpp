@@ -3,9 +3,9 @@
 #include "engine/core/ComponentType.h"
 #include "engine/core/EnumNames.h"
 #include "game/defs/ItemFactory.h"
+#include "game/defs/WeaponDataHolder.h"
 #include "game/defs/WeaponItem.h"
 #include "game/server/NetworkingUtilities.h"
-#include "game/server/WeaponDataHolder.h"
 
 #include <algorithm>
 

@@ -7,9 +7,9 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiManager.h"
+#include "game/defs/MultiplayerDefs.h"
 #include "game/net/schema/LobbyState.h"
 #include "game/server/LobbyGUIItem.h"
-#include "game/server/MultiplayerDefs.h"
 
 #include <cstdio>
 

@@ -2,9 +2,9 @@
 
 #include "engine/core/SceneObject.h"
 #include "engine/net/Connection.h"
+#include "game/defs/MultiplayerDefs.h"
 #include "game/match/GameMode.h"
 #include "game/net/schema/tokens/NetDisconnectToken.h"
-#include "game/server/MultiplayerDefs.h"
 #include "game/server/NetHashLoader.h"
 #include "game/server/PlayerDataHolder.h"
 
