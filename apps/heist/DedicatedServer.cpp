@@ -13,9 +13,9 @@
 #include "game/net/schema/SchemaCatalogue.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
 #include "game/server/ClientManager.h"
-#include "game/server/LobbyState.h"
 #include "game/server/NMMJoinHandler.h"
 #include "game/server/ServerSettingsData.h"
+#include "game/server/lobby/LobbyState.h"
 #include "game/settings/SettingsManager.h"
 
 #include <cstdio>

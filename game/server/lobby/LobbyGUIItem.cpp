@@ -1,4 +1,4 @@
-#include "game/server/LobbyGUIItem.h"
+#include "game/server/lobby/LobbyGUIItem.h"
 
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"

@@ -8,7 +8,7 @@
 #include "game/core/TextBase.h"
 #include "game/net/schema/LobbyState.h"
 #include "game/net/schema/SchemaTypes.h"
-#include "game/server/LobbyGUIUpdater.h"
+#include "game/server/lobby/LobbyGUIUpdater.h"
 #include "tests/support/Pictures.h"
 
 using namespace engine;

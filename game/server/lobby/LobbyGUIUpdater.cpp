@@ -1,4 +1,4 @@
-#include "game/server/LobbyGUIUpdater.h"
+#include "game/server/lobby/LobbyGUIUpdater.h"
 
 #include "engine/core/Fields.h"
 #include "engine/core/Unicode.h"
@@ -9,7 +9,7 @@
 #include "engine/ui/UiManager.h"
 #include "game/defs/MultiplayerDefs.h"
 #include "game/net/schema/LobbyState.h"
-#include "game/server/LobbyGUIItem.h"
+#include "game/server/lobby/LobbyGUIItem.h"
 
 #include <cstdio>
 
