@@ -8,7 +8,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/UiManager.h"
 #include "game/defs/MultiplayerDefs.h"
-#include "game/net/schema/LobbyState.h"
+#include "game/net/schema/LobbyStates.h"
 #include "game/server/lobby/LobbyGUIItem.h"
 
 #include <cstdio>

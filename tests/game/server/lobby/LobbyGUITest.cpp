@@ -6,7 +6,7 @@
 #include "engine/ui/UiManager.h"
 #include "game/core/LocalizationMessage.h"
 #include "game/core/TextBase.h"
-#include "game/net/schema/LobbyState.h"
+#include "game/net/schema/LobbyStates.h"
 #include "game/net/schema/SchemaTypes.h"
 #include "game/server/lobby/LobbyGUIUpdater.h"
 #include "tests/support/Pictures.h"
