@@ -1,6 +1,7 @@
 // What a match in the bank costs its server: eight clients, each a process of its own, whose scripted players drill,
 // jam and carry. Aim: at most a fiftieth of a core, and 64 megabytes.
 
+#include "tests/support/LocalNetwork.h"
 #include "tests/support/Processes.h"
 
 #include "engine/core/Frame.h"
@@ -8,9 +9,9 @@
 #include "engine/net/Network.h"
 #include "game/backend/PfGameData.h"
 #include "game/match/GameManager.h"
+#include "game/match/scripted/ScriptedClient.h"
 #include "game/match/scripted/ScriptedHeist.h"
 #include "game/net/NetworkSetUp.h"
-#include "game/net/entities/ScriptedClient.h"
 #include "game/net/schema/NetScenes.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
 #include "game/server/ClientManager.h"
@@ -52,9 +53,7 @@ void RunServer(Board& outBoard)
 	engine::SceneObject& server = engine::SceneObject::Create("Server");
 	server.SurviveSceneLoads();
 	server.AddComponent<ClientManager>();
-	Network::StartServer({engine::EndPoint::LOOPBACK, 0, {}});
-	RunFramesUntil(&Network::IsRunning, 5.0);
-	outBoard.Write("port", Network::LocalEndPoint().Port);
+	LocalNetwork::StartServer(outBoard);
 	RunFramesUntil([] { return ClientManager::ClientsCount() == PLAYERS; }, 60.0, SPEED);
 	Network::LoadScene(NetScenes::HarborBank);
 	RunFramesUntil(&GameManager::IsGameRunning, 60.0, SPEED);
@@ -67,17 +66,14 @@ void RunServer(Board& outBoard)
 void RunPlayer(const Board& inBoard, int inPlace)
 {
 	SetUpNetwork();
-	Network::StartClient();
-	RunFramesUntil(&Network::IsRunning, 5.0);
+	const engine::EndPoint server = LocalNetwork::StartClient(inBoard);
 	engine::SceneObject& player = engine::SceneObject::Create("Player");
 	player.SurviveSceneLoads();
 	auto& client = player.AddComponent<ScriptedClient>();
 	client.SetChoice(inPlace / 2);
 	player.AddComponent<ScriptedHeist>().SetIsKeen(inPlace < 2);
 	const std::string name = "Player" + std::to_string(inPlace);
-	const auto port = static_cast<std::uint16_t>(std::stoi(inBoard.WaitFor("port")));
-	client.Join({engine::EndPoint::LOOPBACK, port, {}},
-	            std::make_shared<NetConnectToken>(name, name, NetHashLoader::LoadHashFromResource()));
+	client.Join(server, std::make_shared<NetConnectToken>(name, name, NetHashLoader::LoadHashFromResource()));
 	RunFrames(1000.0, SPEED);
 }
 

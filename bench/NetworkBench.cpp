@@ -2,6 +2,7 @@
 // about and fire bursts all the time. Aims: under 3 KB a second down and 1.5 KB up for each client, and under 0.1 ms of
 // the server's processor a simulation step.
 
+#include "tests/support/LocalNetwork.h"
 #include "tests/support/Processes.h"
 
 #include "engine/core/ComponentType.h"
@@ -194,9 +195,7 @@ void EightPlayersFight(benchmark::State& inState)
 	SetUpNetwork();
 	Processes processes;
 	processes.Add("server", [](Board& board) {
-		Network::StartServer({EndPoint::LOOPBACK, 0, {}});
-		RunFramesUntil(&Network::IsRunning, 5.0);
-		board.Write("port", Network::LocalEndPoint().Port);
+		LocalNetwork::StartServer(board);
 		RunFramesUntil([] { return Network::Clients().size() == CLIENTS; }, 20.0);
 		board.Write("all here", "");
 		Measure(board, "server");
@@ -206,10 +205,7 @@ void EightPlayersFight(benchmark::State& inState)
 		const std::string name = "client " + std::to_string(i);
 		processes.Add(name, [name, i](Board& board) {
 			Random::Seed(static_cast<std::uint64_t>(i) + 1);
-			Network::StartClient();
-			RunFramesUntil(&Network::IsRunning, 5.0);
-			board.WaitFor("port");
-			Network::Connect({EndPoint::LOOPBACK, static_cast<std::uint16_t>(board.ReadNumber("port")), {}});
+			Network::Connect(LocalNetwork::StartClient(board));
 			RunFramesUntil([&] { return board.Has("all here"); }, 20.0);
 			Measure(board, name);
 		});

@@ -8,14 +8,14 @@
 #include "engine/net/Network.h"
 #include "game/backend/NMMServerSettings.h"
 #include "game/match/GameMode.h"
-#include "game/match/StagedFights.h"
+#include "game/match/scripted/StagedFights.h"
 #include "game/net/NetworkSetUp.h"
 #include "game/net/schema/SchemaCatalogue.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
 #include "game/server/ClientManager.h"
-#include "game/server/LobbyState.h"
 #include "game/server/NMMJoinHandler.h"
 #include "game/server/ServerSettingsData.h"
+#include "game/server/lobby/LobbyState.h"
 #include "game/settings/SettingsManager.h"
 
 #include <cstdio>

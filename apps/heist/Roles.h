@@ -10,6 +10,9 @@ int PlayOnThisMachine(const Options& inOptions);
 // Crates fall from a pool, open a door, and a sign greets in two languages: a look at the engine layer at work.
 int RunSampleLevel(const Options& inOptions);
 
+// A scripted keyboard, mouse and gamepad, and the actions that they become.
+int RunInputSample(const Options& inOptions);
+
 // The server of one lobby and one match.
 int RunDedicatedServer(const Options& inOptions);
 
@@ -18,9 +21,6 @@ int RunClient(const Options& inOptions);
 
 // For the build: the hash of everything that travels between the peers.
 int PrintNetHash(const Options& inOptions);
-
-// A scripted keyboard, mouse and gamepad, and the actions that they become.
-int RunInputSample(const Options& inOptions);
 
 // Shows one scene in the window, or saves a picture of it. For those who build scenes.
 int ShowScene(const Options& inOptions);

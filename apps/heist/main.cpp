@@ -38,9 +38,14 @@ heist --client [--address A.B.C.D] [--port N] [--player FOLDER] [--name NAME] [-
 heist --scene NAME [--screenshot FILE] [--at SECONDS] [--width N --height N] [--low] [--show ELEMENT,...]
                    shows a scene of data/scenes; with --screenshot, or without a display, it draws
                    without a window for so many seconds, saves the picture and tells the frames' cost;
-                   of a screen it shows the elements of these names
+                   of a screen it shows the elements of these names. ScreenSample and Showroom hold all that
+                   screens and levels are made of
 
 heist --sheet        prints every character with weapons, armour and abilities, as the game's data make them
+
+heist --sample [--speed N]
+                   a small level that shows the engine at work, to be read in the log: crates fall from a pool, open
+                   a door, and it greets them in every language
 
 heist --input [--speed N]
                    plays a keyboard, a mouse and a gamepad from a script and logs the actions that they become

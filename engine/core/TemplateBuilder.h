@@ -3,7 +3,6 @@
 #include "engine/core/Template.h"
 
 #include <string>
-#include <vector>
 
 namespace engine
 {

@@ -17,7 +17,7 @@ class Collider;
 class SceneObject;
 struct BodyPlace;
 struct SolidObject;
-struct Touch;
+struct ColliderTouch;
 
 // What the physics keeps of a collider while it is switched on.
 struct ColliderPlace
@@ -42,7 +42,7 @@ struct ColliderPlace
 	bool IsNew = true;      // or to be treated like that by the next refresh
 	bool IsStale = false;   // waits for the next refresh
 	bool IsChanged = false; // since the last look for touches
-	std::vector<Touch*> Touches;
+	std::vector<ColliderTouch*> Touches;
 	std::uint64_t LookedAround = 0; // for triggers, in that step
 
 	// Among the bodies: as one's solid part, at this place from its object, or on its own.

@@ -63,7 +63,7 @@ void TellTrigger(const std::array<SceneObject*, 2>& inHearers, TriggerCallback i
 }
 
 // A callback for one side may end the touch; then the other is not told.
-void TellBoth(const Touch& inTouch, TriggerCallback inCallback)
+void TellBoth(const ColliderTouch& inTouch, TriggerCallback inCallback)
 {
 	TellTrigger(HearersOf(*inTouch.A), inCallback, inTouch.B->Owner);
 	if (inTouch.A != nullptr)
@@ -72,7 +72,7 @@ void TellBoth(const Touch& inTouch, TriggerCallback inCallback)
 	}
 }
 
-void TellBoth(const Touch& inTouch, void (Component::*inCallback)(const Contact&))
+void TellBoth(const ColliderTouch& inTouch, void (Component::*inCallback)(const Contact&))
 {
 	const auto tell = [&](const ColliderPlace& inOwn, const ColliderPlace& inOther, const Vector3& inNormal) {
 		const Contact contact{inOwn.Owner, inOther.Owner, inTouch.Points, inNormal};
@@ -111,22 +111,23 @@ Touches& Touches::The()
 	return touches;
 }
 
-Touch& Touches::FindOrBegin(ColliderPlace& inA, ColliderPlace& inB, bool inIsContact)
+ColliderTouch& Touches::FindOrBegin(ColliderPlace& inA, ColliderPlace& inB, bool inIsContact)
 {
-	for (Touch* touch : inA.Touches)
+	for (ColliderTouch* touch : inA.Touches)
 	{
 		if (touch->IsContact == inIsContact && (touch->A == &inB || touch->B == &inB))
 		{
 			return *touch;
 		}
 	}
-	Touch& touch = *m_Touches.emplace_back(std::make_unique<Touch>(Touch{&inA, &inB, inIsContact}));
+	ColliderTouch& touch =
+	    *m_Touches.emplace_back(std::make_unique<ColliderTouch>(ColliderTouch{&inA, &inB, inIsContact}));
 	inA.Touches.push_back(&touch);
 	inB.Touches.push_back(&touch);
 	return touch;
 }
 
-void Touches::Detach(Touch& ioTouch)
+void Touches::Detach(ColliderTouch& ioTouch)
 {
 	std::erase(ioTouch.A->Touches, &ioTouch);
 	std::erase(ioTouch.B->Touches, &ioTouch);
@@ -140,7 +141,7 @@ void Touches::AddContact(ColliderPlace& inA, ColliderPlace& inB, const Vector3& 
 	{
 		return;
 	}
-	Touch& touch = FindOrBegin(inA, inB, true);
+	ColliderTouch& touch = FindOrBegin(inA, inB, true);
 	if (touch.Seen != m_Step)
 	{
 		touch.Seen = m_Step;
@@ -170,7 +171,7 @@ void Touches::LookAround(ColliderPlace& ioPlace)
 		ColliderSpace::The().ForEachNear(ioPlace.Box, look);
 	}
 	ioPlace.LookedAround = m_Step;
-	for (Touch* touch : ioPlace.Touches)
+	for (ColliderTouch* touch : ioPlace.Touches)
 	{
 		touch->HasEnded = touch->HasEnded || (!touch->IsContact && touch->Seen != m_Step);
 	}
@@ -180,7 +181,7 @@ void Touches::EndContacts()
 {
 	// Bodies bounce a little while they settle, and a character walks only every other step.
 	constexpr std::uint64_t PATIENCE = 2;
-	for (const std::unique_ptr<Touch>& touch : m_Touches)
+	for (const std::unique_ptr<ColliderTouch>& touch : m_Touches)
 	{
 		if (touch->IsContact && touch->A != nullptr && touch->Seen + PATIENCE < m_Step &&
 		    !(IsAsleep(*touch->A) && IsAsleep(*touch->B)))
@@ -199,7 +200,7 @@ void Touches::Step()
 	EndContacts();
 	Tell();
 	++m_Step;
-	std::erase_if(m_Touches, [](const std::unique_ptr<Touch>& inTouch) { return inTouch->A == nullptr; });
+	std::erase_if(m_Touches, [](const std::unique_ptr<ColliderTouch>& inTouch) { return inTouch->A == nullptr; });
 }
 
 void Touches::Tell()
@@ -210,14 +211,14 @@ void Touches::Tell()
 	const auto forEach = [&](auto inTell) {
 		for (std::size_t i = 0; i < count; ++i)
 		{
-			if (Touch& touch = *m_Touches[i]; touch.A != nullptr)
+			if (ColliderTouch& touch = *m_Touches[i]; touch.A != nullptr)
 			{
 				inTell(touch);
 			}
 		}
 	};
-	forEach([this](Touch& ioTouch) { ioTouch.HasEnded ? TellEnd(ioTouch) : void(); });
-	forEach([this](Touch& ioTouch) {
+	forEach([this](ColliderTouch& ioTouch) { ioTouch.HasEnded ? TellEnd(ioTouch) : void(); });
+	forEach([this](ColliderTouch& ioTouch) {
 		if (ioTouch.IsTold && !ioTouch.IsContact)
 		{
 			TellBoth(ioTouch, &Component::HandleTriggerStays);
@@ -227,7 +228,7 @@ void Touches::Tell()
 			TellBoth(ioTouch, &Component::HandleContactStays);
 		}
 	});
-	forEach([](Touch& ioTouch) {
+	forEach([](ColliderTouch& ioTouch) {
 		if (!std::exchange(ioTouch.IsTold, true))
 		{
 			ioTouch.IsContact ? TellBoth(ioTouch, &Component::HandleContactBegan)
@@ -236,7 +237,7 @@ void Touches::Tell()
 	});
 }
 
-void Touches::TellEnd(Touch& ioTouch)
+void Touches::TellEnd(ColliderTouch& ioTouch)
 {
 	const std::array<SceneObject*, 2> hearersA = HearersOf(*ioTouch.A);
 	const std::array<SceneObject*, 2> hearersB = HearersOf(*ioTouch.B);
@@ -255,7 +256,7 @@ void Touches::Remove(ColliderPlace& ioPlace)
 	std::vector<std::array<SceneObject*, 2>> left;
 	while (!ioPlace.Touches.empty())
 	{
-		Touch& touch = *ioPlace.Touches.back();
+		ColliderTouch& touch = *ioPlace.Touches.back();
 		const ColliderPlace& other = touch.A == &ioPlace ? *touch.B : *touch.A;
 		if (touch.IsTold && !touch.IsContact && !IsDoomed(other.Owner.Holder()))
 		{

@@ -13,7 +13,7 @@ class Collider;
 struct ColliderPlace;
 
 // Two colliders of which somebody wants to know that they touch: one of them a trigger, or both solid.
-struct Touch
+struct ColliderTouch
 {
 	ColliderPlace* A; // none once it is over
 	ColliderPlace* B;
@@ -40,14 +40,14 @@ public:
 	void Remove(ColliderPlace& ioPlace);
 
 private:
-	Touch& FindOrBegin(ColliderPlace& inA, ColliderPlace& inB, bool inIsContact);
-	void Detach(Touch& ioTouch);
+	ColliderTouch& FindOrBegin(ColliderPlace& inA, ColliderPlace& inB, bool inIsContact);
+	void Detach(ColliderTouch& ioTouch);
 	void LookAround(ColliderPlace& ioPlace);
 	void EndContacts();
 	void Tell();
-	void TellEnd(Touch& ioTouch);
+	void TellEnd(ColliderTouch& ioTouch);
 
-	std::vector<std::unique_ptr<Touch>> m_Touches;
+	std::vector<std::unique_ptr<ColliderTouch>> m_Touches;
 	std::uint64_t m_Step = 1;
 };
 

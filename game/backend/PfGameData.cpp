@@ -1,9 +1,8 @@
 #include "game/backend/PfGameData.h"
 
 #include "game/backend/PfGameDataOffline.h"
+#include "game/core/TextValues.h"
 
-#include <algorithm>
-#include <cctype>
 
 PfGameData::GameSettingsData& PfGameData::GameSettings()
 {
@@ -19,10 +18,8 @@ std::map<std::string, PfGameData::TokenData>& PfGameData::TokensData()
 
 const PfGameData::TokenData* PfGameData::GetTokensData(const std::string& inName)
 {
-	const auto isMeant = [&](const std::string& inOther) {
-		return std::equal(inName.begin(), inName.end(), inOther.begin(), inOther.end(), [](char inA, char inB) {
-			return std::tolower(static_cast<unsigned char>(inA)) == std::tolower(static_cast<unsigned char>(inB));
-		});
+	const auto isMeant = [name = DataParsing::ToLower(inName)](const std::string& inOther) {
+		return DataParsing::ToLower(inOther) == name;
 	};
 	for (const auto& [key, token] : TokensData())
 	{

@@ -3,7 +3,7 @@
 #include "engine/core/Fields.h"
 #include "game/ai/framework/BasicBrain.h"
 #include "game/characters/HitInfo.h"
-#include "game/server/ScoreDefs.h"
+#include "game/defs/ScoreDefs.h"
 #include "game/stats/MatchStatsHolder.h"
 
 namespace

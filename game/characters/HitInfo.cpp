@@ -3,7 +3,7 @@
 #include "engine/core/SceneObject.h"
 #include "game/ai/framework/BasicBrain.h"
 #include "game/characters/HumanData.h"
-#include "game/server/ClassBuild.h"
+#include "game/defs/ClassBuild.h"
 #include "game/weapons/Bullet.h"
 
 namespace

@@ -3,8 +3,8 @@
 #include "engine/core/Component.h"
 #include "engine/maths/Shapes.h"
 #include "game/core/SmartValue.h"
+#include "game/defs/MultiplayerDefs.h"
 #include "game/defs/WeaponDefs.h"
-#include "game/server/MultiplayerDefs.h"
 
 #include <string>
 

@@ -7,7 +7,7 @@
 #include "game/backend/Rarity.h"
 #include "game/characters/HitInfo.h"
 #include "game/characters/RagdollController.h"
-#include "game/menus/LevelStats.h"
+#include "game/defs/LevelStats.h"
 
 using engine::BodyBone;
 

@@ -38,9 +38,7 @@ struct CellReader
 	void operator()(std::string* outField) const { *outField = Cell; }
 	void operator()(bool* outField) const
 	{
-		std::string word(Trim(Cell));
-		std::transform(word.begin(), word.end(), word.begin(),
-		               [](unsigned char inLetter) { return static_cast<char>(std::tolower(inLetter)); });
+		const std::string word = ToLower(Trim(Cell));
 		*outField = word == "true" || word == "yes";
 	}
 	void operator()(int* outField) const { ParseInt(WithoutSpaces(), *outField); }

@@ -1,5 +1,7 @@
 #include "game/core/Extensions.h"
 
+#include "game/core/TextValues.h"
+
 #include <algorithm>
 
 using engine::SceneObject;
@@ -7,25 +9,17 @@ using engine::SceneObject;
 namespace
 {
 
-std::string Lowered(std::string_view inText)
-{
-	std::string text(inText);
-	std::transform(text.begin(), text.end(), text.begin(),
-	               [](unsigned char inLetter) { return static_cast<char>(std::tolower(inLetter)); });
-	return text;
-}
-
 struct NameTest
 {
 	NameTest(std::string_view inName, bool inIsPartial, bool inIsCaseSensitive)
-	    : Name(inIsCaseSensitive ? std::string(inName) : Lowered(inName)), IsPartial(inIsPartial),
+	    : Name(inIsCaseSensitive ? std::string(inName) : DataParsing::ToLower(inName)), IsPartial(inIsPartial),
 	      IsCaseSensitive(inIsCaseSensitive)
 	{
 	}
 
 	bool Passes(const SceneObject& inObject) const
 	{
-		const std::string name = IsCaseSensitive ? inObject.Name() : Lowered(inObject.Name());
+		const std::string name = IsCaseSensitive ? inObject.Name() : DataParsing::ToLower(inObject.Name());
 		return IsPartial ? name.find(Name) != std::string::npos : name == Name;
 	}
 

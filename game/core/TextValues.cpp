@@ -1,6 +1,7 @@
 #include "game/core/TextValues.h"
 
 #include <algorithm>
+#include <cctype>
 #include <charconv>
 #include <cmath>
 #include <limits>
@@ -89,6 +90,14 @@ std::string_view Trim(std::string_view inText)
 	const std::size_t start = inText.find_first_not_of(WHITE_SPACE);
 	return start == std::string_view::npos ? std::string_view()
 	                                       : inText.substr(start, inText.find_last_not_of(WHITE_SPACE) + 1 - start);
+}
+
+std::string ToLower(std::string_view inText)
+{
+	std::string text(inText);
+	std::transform(text.begin(), text.end(), text.begin(),
+	               [](unsigned char inLetter) { return static_cast<char>(std::tolower(inLetter)); });
+	return text;
 }
 
 void Replace(std::string& outText, std::string_view inOld, std::string_view inNew)

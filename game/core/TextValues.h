@@ -8,6 +8,8 @@ namespace DataParsing
 {
 
 std::string_view Trim(std::string_view inText);
+// Latin letters alone; for names in data, never for what players read.
+std::string ToLower(std::string_view inText);
 // Every place that holds the old text; what is put in is not searched again.
 void Replace(std::string& outText, std::string_view inOld, std::string_view inNew);
 

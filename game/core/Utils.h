@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/core/ComponentType.h"
-#include "engine/maths/Scalar.h"
 
+#include <numbers>
 #include <string>
 #include <string_view>
 #include <vector>

@@ -1,5 +1,6 @@
 #include "game/defs/AbilityEffect.h"
 
+#include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
 #include "game/core/NumberText.h"
 #include "game/core/TextBase.h"

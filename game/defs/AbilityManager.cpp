@@ -1,5 +1,6 @@
 #include "game/defs/AbilityManager.h"
 
+#include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
 #include "game/core/DataNodeJson.h"
 #include "game/defs/Ability.h"

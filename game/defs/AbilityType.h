@@ -1,7 +1,5 @@
 #pragma once
 
-#include "engine/core/EnumNames.h"
-
 // The active abilities. Names stand in data, saved states, text keys and the backend's catalogue, numbers travel
 // between peers: neither may change.
 enum class AbilityType : int

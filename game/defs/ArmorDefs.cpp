@@ -1,5 +1,6 @@
 #include "game/defs/ArmorDefs.h"
 
+#include "engine/core/EnumNames.h"
 #include "game/core/TextBase.h"
 
 #include <map>

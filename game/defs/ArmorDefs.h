@@ -1,7 +1,5 @@
 #pragma once
 
-#include "engine/core/EnumNames.h"
-
 #include <string>
 #include <vector>
 

@@ -1,5 +1,6 @@
 #include "game/defs/CharacterInventory.h"
 
+#include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
 #include "game/defs/WeaponItem.h"
 

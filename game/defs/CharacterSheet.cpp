@@ -1,5 +1,6 @@
 #include "game/defs/CharacterSheet.h"
 
+#include "engine/core/EnumNames.h"
 #include "engine/core/SceneObject.h"
 #include "game/defs/Ability.h"
 #include "game/defs/AbilityDefs.h"
@@ -8,10 +9,10 @@
 #include "game/defs/ItemFactory.h"
 #include "game/defs/PlayerData.h"
 #include "game/defs/PlayerDefs.h"
+#include "game/defs/WeaponDataHolder.h"
 #include "game/defs/WeaponItem.h"
 #include "game/defs/WeaponItemDescription.h"
 #include "game/defs/WeaponUpgradeDescription.h"
-#include "game/server/WeaponDataHolder.h"
 
 #include <algorithm>
 #include <cstdarg>

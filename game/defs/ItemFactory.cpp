@@ -1,5 +1,6 @@
 #include "game/defs/ItemFactory.h"
 
+#include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
 #include "game/core/DataNodeJson.h"
 #include "game/core/TypeNames.h"

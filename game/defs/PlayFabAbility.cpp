@@ -1,6 +1,7 @@
 #include "game/defs/PlayFabAbility.h"
 
 #include "engine/core/ComponentType.h"
+#include "engine/core/EnumNames.h"
 #include "game/backend/BackendService.h"
 #include "game/core/DataNode.h"
 #include "game/defs/CustomData.h"

@@ -1,5 +1,6 @@
 #include "game/defs/PlayerAnimationDefs.h"
 
+#include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
 
 WeaponDefs::WeaponTypeCategory PlayerAnimationDefs::GetAimCategory(WeaponDefs::WeaponID inWeapon)

@@ -1,10 +1,11 @@
 #include "game/defs/PlayerData.h"
 
 #include "engine/core/ComponentType.h"
+#include "engine/core/EnumNames.h"
 #include "game/defs/ItemFactory.h"
+#include "game/defs/WeaponDataHolder.h"
 #include "game/defs/WeaponItem.h"
 #include "game/server/NetworkingUtilities.h"
-#include "game/server/WeaponDataHolder.h"
 
 #include <algorithm>
 

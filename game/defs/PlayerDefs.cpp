@@ -1,5 +1,6 @@
 #include "game/defs/PlayerDefs.h"
 
+#include "engine/core/EnumNames.h"
 #include "game/core/TextBase.h"
 
 #include <algorithm>

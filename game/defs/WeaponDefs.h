@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/core/EnumNames.h"
 #include "game/defs/PlayerCharacter.h"
 
 #include <memory>

@@ -1,5 +1,6 @@
 #include "game/defs/WeaponDescriptionsToken.h"
 
+#include "engine/core/EnumNames.h"
 #include "engine/net/BitStream.h"
 #include "game/defs/WeaponItemDescription.h"
 

@@ -1,5 +1,6 @@
 #include "game/defs/WeaponItemDescription.h"
 
+#include "engine/core/EnumNames.h"
 #include "game/defs/CatalogueId.h"
 
 #include <stdexcept>

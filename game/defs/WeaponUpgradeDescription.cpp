@@ -1,5 +1,6 @@
 #include "game/defs/WeaponUpgradeDescription.h"
 
+#include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
 #include "game/core/DataNode.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/core/Trackable.h"
+#include "game/defs/ClassBuild.h"
 #include "game/defs/PlayerCharacter.h"
-#include "game/server/ClassBuild.h"
 
 #include <string>
 #include <vector>

@@ -1,12 +1,12 @@
 #include "game/match/GameModeAIManager.h"
 
 #include "engine/core/ComponentType.h"
+#include "game/defs/MultiplayerDefs.h"
 #include "game/match/GameManager.h"
 #include "game/match/GameMode.h"
 #include "game/match/GameModeBase.h"
 #include "game/match/policies/SpawningPolicy.h"
 #include "game/server/ClientManager.h"
-#include "game/server/MultiplayerDefs.h"
 #include "game/server/NetworkingUtilities.h"
 
 using MultiplayerDefs::Side;

@@ -1,8 +1,8 @@
 #include "game/match/GameModeRules.h"
 
+#include "game/defs/MultiplayerDefs.h"
 #include "game/match/GameMode.h"
 #include "game/server/ClientManager.h"
-#include "game/server/MultiplayerDefs.h"
 
 using MultiplayerDefs::Side;
 

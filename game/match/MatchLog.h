@@ -4,7 +4,6 @@
 #include "game/match/objects/Drill.h"
 
 #include <string>
-#include <vector>
 
 class GameModeBase;
 class Van;

@@ -6,24 +6,21 @@
 namespace ColorDefs
 {
 
-namespace details
-{
-constexpr engine::Color FromBytes(int inRed, int inGreen, int inBlue, int inAlpha)
+constexpr engine::Color FromBytes(int inRed, int inGreen, int inBlue, int inAlpha = 255)
 {
 	return {static_cast<float>(inRed) / 255.0f, static_cast<float>(inGreen) / 255.0f,
 	        static_cast<float>(inBlue) / 255.0f, static_cast<float>(inAlpha) / 255.0f};
 }
-} // namespace details
 
-inline constexpr engine::Color SafeGold = details::FromBytes(255, 150, 0, 255);
-inline constexpr engine::Color HeisterRed = details::FromBytes(200, 42, 58, 255);
-inline constexpr engine::Color CopBlue = details::FromBytes(16, 160, 212, 255);
-inline constexpr engine::Color HUDGreen = details::FromBytes(177, 254, 142, 255);
-inline constexpr engine::Color HUDYellow = details::FromBytes(255, 200, 0, 255);
-inline constexpr engine::Color SettingsBlue = details::FromBytes(0, 191, 255, 128);
-inline constexpr engine::Color SettingsRed = details::FromBytes(255, 119, 91, 128);
-inline constexpr engine::Color SettingsGreen = details::FromBytes(196, 254, 152, 128);
-inline constexpr engine::Color SettingsLightBlue = details::FromBytes(74, 223, 245, 255);
+inline constexpr engine::Color SafeGold = FromBytes(255, 150, 0);
+inline constexpr engine::Color HeisterRed = FromBytes(200, 42, 58);
+inline constexpr engine::Color CopBlue = FromBytes(16, 160, 212);
+inline constexpr engine::Color HUDGreen = FromBytes(177, 254, 142);
+inline constexpr engine::Color HUDYellow = FromBytes(255, 200, 0);
+inline constexpr engine::Color SettingsBlue = FromBytes(0, 191, 255, 128);
+inline constexpr engine::Color SettingsRed = FromBytes(255, 119, 91, 128);
+inline constexpr engine::Color SettingsGreen = FromBytes(196, 254, 152, 128);
+inline constexpr engine::Color SettingsLightBlue = FromBytes(74, 223, 245);
 
 // The same for marks in texts.
 inline constexpr const char* HeisterRedHex = "#c82a3a";

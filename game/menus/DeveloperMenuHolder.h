@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/server/MultiplayerDefs.h"
+#include "game/defs/MultiplayerDefs.h"
 
 #include <string>
 

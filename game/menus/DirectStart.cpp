@@ -6,9 +6,9 @@
 #include "engine/ui/UiManager.h"
 #include "game/menus/MainMenuManager.h"
 #include "game/net/schema/NetScenes.h"
-#include "game/server/LobbyGUIUpdater.h"
-#include "game/server/LobbyManager.h"
-#include "game/server/MenuUnloadingWatcher.h"
+#include "game/server/lobby/LobbyGUIUpdater.h"
+#include "game/server/lobby/LobbyManager.h"
+#include "game/server/lobby/MenuUnloadingWatcher.h"
 
 namespace
 {

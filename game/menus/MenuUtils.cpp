@@ -1,6 +1,7 @@
 #include "game/menus/MenuUtils.h"
 
 #include "game/core/TextBase.h"
+#include "game/menus/ColorDefs.h"
 
 namespace NewMenus::Utils
 {
@@ -8,11 +9,7 @@ namespace NewMenus::Utils
 namespace
 {
 
-constexpr engine::Color FromBytes(int inRed, int inGreen, int inBlue)
-{
-	return {static_cast<float>(inRed) / 255.0f, static_cast<float>(inGreen) / 255.0f,
-	        static_cast<float>(inBlue) / 255.0f, 1.0f};
-}
+using ColorDefs::FromBytes;
 
 struct RankColor
 {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/core/Trackable.h"
 #include "engine/maths/Vector.h"
 
 namespace engine

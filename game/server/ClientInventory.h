@@ -2,8 +2,8 @@
 
 #include "engine/core/Component.h"
 #include "game/backend/Rarity.h"
+#include "game/defs/ClassBuild.h"
 #include "game/menus/loadouts/LoadoutBuilds.h"
-#include "game/server/ClassBuild.h"
 
 #include <memory>
 #include <string>

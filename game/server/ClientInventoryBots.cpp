@@ -6,13 +6,13 @@
 #include "game/backend/PfGameData.h"
 #include "game/defs/AbilityDefs.h"
 #include "game/defs/ArmorDefs.h"
+#include "game/defs/LevelStats.h"
 #include "game/defs/MaskDefs.h"
+#include "game/defs/MultiplayerDefs.h"
 #include "game/defs/PlayerDefs.h"
 #include "game/match/GameMode.h"
-#include "game/menus/LevelStats.h"
 #include "game/server/ClientInventory.h"
 #include "game/server/ClientManager.h"
-#include "game/server/MultiplayerDefs.h"
 
 #include <algorithm>
 #include <array>

@@ -9,8 +9,8 @@
 #include "game/core/TextBase.h"
 #include "game/hud/HUDBase.h"
 #include "game/net/schema/tokens/NetDisconnectToken.h"
-#include "game/server/LobbyManager.h"
 #include "game/server/NextGameHandler.h"
+#include "game/server/lobby/LobbyManager.h"
 
 using engine::Log;
 using TextLocalization::TextBase;

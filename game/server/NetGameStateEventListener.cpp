@@ -4,13 +4,13 @@
 #include "engine/core/Log.h"
 #include "engine/net/Connection.h"
 #include "engine/net/Network.h"
+#include "game/defs/MultiplayerDefs.h"
 #include "game/match/GameManager.h"
 #include "game/match/GameModeBase.h"
 #include "game/net/schema/SelectionEvents.h"
 #include "game/net/schema/tokens/ChosenBuildToken.h"
 #include "game/net/schema/tokens/NetDisconnectToken.h"
 #include "game/server/ClientManager.h"
-#include "game/server/MultiplayerDefs.h"
 #include "game/server/NetworkingUtilities.h"
 
 using MultiplayerDefs::Side;

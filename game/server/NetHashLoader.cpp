@@ -2,20 +2,18 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Resources.h"
+#include "game/core/TextValues.h"
 
 std::string NetHashLoader::LoadHashFromResource()
 {
 	static std::string hash;
 	if (hash.empty())
 	{
-		const std::string text = engine::Resources::Text("NetHash").value_or("");
-		const std::size_t first = text.find_first_not_of(" \t\r\n");
-		if (first == std::string::npos)
+		hash = DataParsing::Trim(engine::Resources::Text("NetHash").value_or(""));
+		if (hash.empty())
 		{
 			engine::Log::Error("The resource NetHash is missing");
-			return {};
 		}
-		hash = text.substr(first, text.find_last_not_of(" \t\r\n") + 1 - first);
 	}
 	return hash;
 }

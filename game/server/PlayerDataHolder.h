@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/server/ClassBuild.h"
-#include "game/server/MultiplayerDefs.h"
-#include "game/server/WeaponDataHolder.h"
+#include "game/defs/ClassBuild.h"
+#include "game/defs/MultiplayerDefs.h"
+#include "game/defs/WeaponDataHolder.h"
 
 #include <vector>
 

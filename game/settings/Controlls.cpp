@@ -4,6 +4,7 @@
 #include "game/settings/SettingsValues.h"
 
 #include "engine/core/Device.h"
+#include "engine/core/EnumNames.h"
 #include "engine/input/Input.h"
 
 #include <algorithm>

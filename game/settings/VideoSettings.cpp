@@ -1,5 +1,6 @@
 #include "game/settings/VideoSettings.h"
 
+#include "engine/core/EnumNames.h"
 #include "game/presentation/SystemInformation.h"
 #include "game/settings/SettingsValues.h"
 

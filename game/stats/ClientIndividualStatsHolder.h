@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/server/ClassBuild.h"
+#include "game/defs/ClassBuild.h"
 
 #include <optional>
 #include <string>

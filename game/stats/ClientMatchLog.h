@@ -2,7 +2,6 @@
 
 #include "engine/core/Component.h"
 
-#include <string>
 #include <utility>
 
 struct ClientGameRoundStatsHolder;

@@ -5,6 +5,7 @@
 #include "engine/net/Connection.h"
 #include "game/ai/framework/BasicBrain.h"
 #include "game/characters/HitInfo.h"
+#include "game/defs/ScoreDefs.h"
 #include "game/match/GameManager.h"
 #include "game/match/GameModeAIManager.h"
 #include "game/match/GameModeBase.h"
@@ -12,7 +13,6 @@
 #include "game/net/entities/NetworkingEventSupport.h"
 #include "game/server/ClientManager.h"
 #include "game/server/PlayerDataHolder.h"
-#include "game/server/ScoreDefs.h"
 #include "game/stats/MatchStatsHolder.h"
 #include "game/stats/MessageManager.h"
 

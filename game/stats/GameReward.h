@@ -2,8 +2,8 @@
 
 #include "engine/core/Event.h"
 #include "game/core/ComponentSingleton.h"
+#include "game/defs/MultiplayerDefs.h"
 #include "game/net/schema/EventListeners.h"
-#include "game/server/MultiplayerDefs.h"
 #include "game/stats/ClientGameRoundStatsHolder.h"
 #include "game/stats/MostValuablePlayerToken.h"
 

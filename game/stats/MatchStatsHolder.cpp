@@ -7,12 +7,12 @@
 #include "engine/core/Time.h"
 #include "engine/net/Connection.h"
 #include "game/core/Guids.h"
+#include "game/defs/ScoreDefs.h"
 #include "game/match/GameManager.h"
 #include "game/match/GameModeAIManager.h"
 #include "game/match/GameModeBase.h"
 #include "game/server/ClientManager.h"
 #include "game/server/PlayerDataHolder.h"
-#include "game/server/ScoreDefs.h"
 
 #include <algorithm>
 #include <set>

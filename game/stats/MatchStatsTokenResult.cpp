@@ -1,6 +1,6 @@
 // Apart from the token's wire form: whoever only reads packets needs no match.
 
-#include "game/server/MultiplayerDefs.h"
+#include "game/defs/MultiplayerDefs.h"
 #include "game/stats/GameReward.h"
 #include "game/stats/MatchStatsToken.h"
 

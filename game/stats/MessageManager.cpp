@@ -6,6 +6,7 @@
 #include "engine/net/Connection.h"
 #include "engine/net/Network.h"
 #include "game/net/schema/MessageEvents.h"
+#include "game/net/schema/tokens/NetConnectToken.h"
 
 using MultiplayerDefs::Side;
 using WeaponDefs::WeaponID;
@@ -16,12 +17,6 @@ namespace
 const engine::Registration<MessageManager> REGISTRATION("MessageManager");
 
 constexpr std::size_t MAX_TEXT_LENGTH = 140;
-constexpr std::size_t MAX_NAME_LENGTH = 20;
-
-std::string CutName(const std::string& inName)
-{
-	return std::string(engine::CutToUtf16Units(inName, MAX_NAME_LENGTH));
-}
 
 void SendText(const G_MessageEvent::Handle& outEvent, MessageType inType, const std::string& inText)
 {
@@ -65,7 +60,7 @@ void MessageManager::SendNetMessage(engine::Connection* inClient, MessageType in
 void MessageManager::SendNetMessage(engine::Connection* inClient, const PersonalMessageHolder& inMessage)
 {
 	const auto event = G_MessagePersonalEvent::Create(inClient);
-	event->SetName(CutName(inMessage.Name));
+	event->SetName(NetConnectToken::CutName(inMessage.Name));
 	event->SetIsNameVictim(inMessage.IsNameVictim);
 	event->SetSide(static_cast<int>(inMessage.Side));
 	event->SetWeaponID(static_cast<int>(inMessage.WeaponId));
@@ -79,8 +74,8 @@ void MessageManager::SendNetMessage(engine::Connection* inClient, const SystemMe
 {
 	const auto event = G_MessageSystemEvent::Create(inClient);
 	event->SetMessageType(static_cast<int>(inMessage.Type));
-	event->SetSource(CutName(inMessage.Source));
-	event->SetTarget(CutName(inMessage.Target));
+	event->SetSource(NetConnectToken::CutName(inMessage.Source));
+	event->SetTarget(NetConnectToken::CutName(inMessage.Target));
 	event->SetSourceSide(static_cast<int>(inMessage.SouceSide));
 	event->SetTargetSide(static_cast<int>(inMessage.TargetSide));
 	event->SetWeaponID(static_cast<int>(inMessage.WeaponId));

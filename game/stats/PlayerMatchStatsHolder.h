@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/server/ClassBuild.h"
-#include "game/server/MultiplayerDefs.h"
+#include "game/defs/ClassBuild.h"
+#include "game/defs/MultiplayerDefs.h"
 
 #include <optional>
 #include <string>

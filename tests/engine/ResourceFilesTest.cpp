@@ -8,7 +8,7 @@
 #include "engine/render/Texture.h"
 #include "engine/ui/Sprite.h"
 
-#include "tests/LogLines.h"
+#include "tests/support/LogLines.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

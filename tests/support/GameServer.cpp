@@ -8,6 +8,7 @@
 #include "game/net/schema/tokens/NetDisconnectToken.h"
 #include "game/server/ClientManager.h"
 #include "game/server/NetHashLoader.h"
+#include "tests/support/LocalNetwork.h"
 
 #include <gtest/gtest.h>
 
@@ -29,13 +30,6 @@ std::string ReasonIn(const engine::TokenHandle& inToken)
 	return token != nullptr ? token->ErrorMessage : "";
 }
 
-void Listen(Board& outBoard)
-{
-	Network::StartServer({engine::EndPoint::LOOPBACK, 0, {}});
-	ASSERT_TRUE(RunFramesUntil(&Network::IsRunning, 5.0));
-	outBoard.Write("port", Network::LocalEndPoint().Port);
-}
-
 } // namespace
 
 void Start(Board& outBoard)
@@ -44,7 +38,7 @@ void Start(Board& outBoard)
 	engine::SceneObject& server = engine::SceneObject::Create("Server");
 	server.SurviveSceneLoads();
 	server.AddComponent<ClientManager>();
-	Listen(outBoard);
+	LocalNetwork::StartServer(outBoard);
 }
 
 void StartWithLobby(Board& outBoard)
@@ -52,7 +46,7 @@ void StartWithLobby(Board& outBoard)
 	SetUpNetwork();
 	engine::Scenes::Load("DedicatedServer");
 	RunFrames(0.05);
-	Listen(outBoard);
+	LocalNetwork::StartServer(outBoard);
 }
 
 NetConnectToken TokenOf(const std::string& inPlayerId)
@@ -62,15 +56,13 @@ NetConnectToken TokenOf(const std::string& inPlayerId)
 
 Visitor& Visitor::Join(const Board& inBoard, const engine::TokenHandle& inToken)
 {
-	const auto port = static_cast<std::uint16_t>(std::stoi(inBoard.WaitFor("port")));
 	static const bool isSetUp = (SetUpNetwork(), true);
 	EXPECT_TRUE(isSetUp);
-	Network::StartClient();
-	EXPECT_TRUE(RunFramesUntil(&Network::IsRunning, 5.0));
+	const engine::EndPoint server = LocalNetwork::StartClient(inBoard);
 	engine::SceneObject& object = engine::SceneObject::Create("Visitor");
 	object.SurviveSceneLoads();
 	auto& visitor = object.AddComponent<Visitor>();
-	Network::Connect({engine::EndPoint::LOOPBACK, port, {}}, inToken);
+	Network::Connect(server, inToken);
 	return visitor;
 }
 

@@ -6,8 +6,8 @@
 #include "engine/render/RenderQuality.h"
 #include "engine/render/Screen.h"
 #include "engine/render/Window.h"
-#include "tests/Frames.h"
-#include "tests/LogLines.h"
+#include "tests/support/Frames.h"
+#include "tests/support/LogLines.h"
 
 #include <gtest/gtest.h>
 

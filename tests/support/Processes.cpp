@@ -312,6 +312,14 @@ void RunFrames(double inSeconds, double inSpeed)
 	RunFramesUntil([] { return false; }, inSeconds, inSpeed);
 }
 
+void RunFramesUntilWritten(const Board& inBoard, std::string_view inKey, double inSeconds)
+{
+	if (!RunFramesUntil([&] { return inBoard.Has(inKey); }, inSeconds))
+	{
+		throw std::runtime_error("nobody wrote '" + std::string(inKey) + "'");
+	}
+}
+
 double TimeOfTheOthers()
 {
 	static bool isBetweenFrames = false;

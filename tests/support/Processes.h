@@ -89,6 +89,8 @@ private:
 // False when it did not within so much game time.
 bool RunFramesUntil(const std::function<bool()>& inCondition, double inSeconds, double inSpeed = 1.0);
 void RunFrames(double inSeconds, double inSpeed = 1.0);
+// Board::WaitFor for parts that have to go on living meanwhile.
+void RunFramesUntilWritten(const Board& inBoard, std::string_view inKey, double inSeconds = 20.0);
 
 // For a helper that runs no frames while the others run side by side: waits until they have ended the next one, and
 // gives the time that they live in. They wait in turn until it asks again.

@@ -7,6 +7,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/core/Storage.h"
 #include "engine/core/Time.h"
+#include "tests/support/LocalNetwork.h"
 
 #include <algorithm>
 #include <cmath>
@@ -316,22 +317,10 @@ void SetUp()
 	                .GlobalBehaviours = {"SampleListener"}});
 }
 
-void StartServer(Board& outBoard)
-{
-	Network::StartServer({EndPoint::LOOPBACK, 0, {}});
-	if (!RunFramesUntil(&Network::IsRunning, 5.0))
-	{
-		throw std::runtime_error("the server does not start");
-	}
-	outBoard.Write("port", std::to_string(Network::LocalEndPoint().Port));
-}
-
 void Connect(const Board& inBoard, const std::string& inName, const std::string& inPortKey)
 {
-	Network::StartClient();
-	RunFramesUntil(&Network::IsRunning, 5.0);
-	const auto port = static_cast<std::uint16_t>(std::stoi(inBoard.WaitFor(inPortKey)));
-	Network::Connect({EndPoint::LOOPBACK, port, {}}, std::make_shared<SampleToken>(inName));
+	const EndPoint server = LocalNetwork::StartClient(inBoard, inPortKey);
+	Network::Connect(server, std::make_shared<SampleToken>(inName));
 }
 
 SampleWalker* FindWalker(const std::string& inTokenText)

@@ -135,7 +135,7 @@ public:
 	std::vector<std::string> Notes;
 };
 
-// Roles for the parts of a test. The server writes "port" on the board.
+// Server and clients for the parts of a test, see LocalNetwork.h.
 namespace SampleNetwork
 {
 
@@ -145,8 +145,6 @@ constexpr int MISSILE = 2; // clients may create it, too
 // The vocabulary alone, and the data folder with its templates and the scenes "Yard" and "Field", which hold two and
 // one walkers.
 void SetUp();
-void StartServer(Board& outBoard);
-// The key is another one when the way leads through a relay.
 void Connect(const Board& inBoard, const std::string& inName, const std::string& inPortKey = "port");
 
 SampleWalker* FindWalker(const std::string& inTokenText);

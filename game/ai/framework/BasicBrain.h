@@ -3,7 +3,7 @@
 #include "engine/core/Event.h"
 #include "game/ai/framework/BaseMemory.h"
 #include "game/ai/framework/EnemyType.h"
-#include "game/server/MultiplayerDefs.h"
+#include "game/defs/MultiplayerDefs.h"
 
 #include <memory>
 

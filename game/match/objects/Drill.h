@@ -5,7 +5,6 @@
 #include "engine/maths/Shapes.h"
 #include "game/match/objects/ITargetedObject.h"
 
-#include <map>
 #include <memory>
 #include <string>
 #include <vector>

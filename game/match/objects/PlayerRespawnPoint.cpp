@@ -2,8 +2,8 @@
 
 #include "engine/core/Fields.h"
 #include "engine/core/Time.h"
+#include "game/defs/MultiplayerDefs.h"
 #include "game/match/GameModeData.h"
-#include "game/server/MultiplayerDefs.h"
 
 namespace
 {

@@ -8,10 +8,10 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "game/ai/framework/BasicBrain.h"
 #include "game/ai/framework/TeamAIManager.h"
+#include "game/defs/MultiplayerDefs.h"
 #include "game/match/GameModeData.h"
 #include "game/match/objects/PlayerRespawnPoint.h"
 #include "game/match/objects/PlayerRespawnTrigger.h"
-#include "game/server/MultiplayerDefs.h"
 
 #include <algorithm>
 

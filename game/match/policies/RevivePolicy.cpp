@@ -3,8 +3,8 @@
 #include "engine/core/EnumNames.h"
 #include "game/backend/PfGameData.h"
 #include "game/defs/AbilityDefs.h"
+#include "game/defs/LevelStats.h"
 #include "game/match/GameModeAIManager.h"
-#include "game/menus/LevelStats.h"
 #include "game/server/ClientManager.h"
 #include "game/server/PlayerDataHolder.h"
 

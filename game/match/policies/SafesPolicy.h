@@ -2,7 +2,6 @@
 
 #include "game/match/policies/GameModePolicy.h"
 
-#include <string>
 #include <vector>
 
 class Drill;

@@ -11,7 +11,7 @@
 #include "game/match/objects/Drill.h"
 #include "game/match/objects/Van.h"
 #include "game/match/objects/VaultDoor.h"
-#include "game/net/entities/ScriptedClient.h"
+#include "game/match/scripted/ScriptedClient.h"
 #include "game/net/entities/TargetInteraction.h"
 
 #include <cmath>

@@ -3,10 +3,10 @@
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"
 #include "engine/render/Camera.h"
+#include "game/defs/MultiplayerDefs.h"
 #include "game/match/objects/PlayerRespawnPoint.h"
 #include "game/match/objects/PlayerRespawnPointManager.h"
 #include "game/presentation/CameraProfileManager.h"
-#include "game/server/MultiplayerDefs.h"
 #include "game/server/NetworkingUtilities.h"
 
 using engine::Vector3;

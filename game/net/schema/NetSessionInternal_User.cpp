@@ -5,7 +5,7 @@
 #include "game/net/schema/CharacterStates.h"
 #include "game/net/schema/CombatEvents.h"
 #include "game/net/schema/ConnectionEvents.h"
-#include "game/net/schema/LobbyState.h"
+#include "game/net/schema/LobbyStates.h"
 #include "game/net/schema/MessageEvents.h"
 #include "game/net/schema/MoveCommand.h"
 #include "game/net/schema/PlayerEvents.h"

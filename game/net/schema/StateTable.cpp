@@ -1,7 +1,7 @@
 // What the network layer knows of each state and command.
 
 #include "game/net/schema/CharacterStates.h"
-#include "game/net/schema/LobbyState.h"
+#include "game/net/schema/LobbyStates.h"
 #include "game/net/schema/MoveCommand.h"
 #include "game/net/schema/ProjectileStates.h"
 #include "game/net/schema/TypeRow.h"

@@ -2,8 +2,6 @@
 
 #include "game/net/schema/EventListeners.h"
 
-#include <string>
-
 // Lets outside watchers see that the server is alive: a TCP port that accepts every connection and closes it at once.
 // Only in the server's scene.
 class NetServerOperations final : public GlobalEventListener

@@ -9,7 +9,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 
-#include "tests/LogLines.h"
+#include "tests/support/LogLines.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

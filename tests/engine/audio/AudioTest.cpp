@@ -11,7 +11,7 @@
 #include "engine/core/Template.h"
 #include "engine/core/Time.h"
 
-#include "tests/LogLines.h"
+#include "tests/support/LogLines.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

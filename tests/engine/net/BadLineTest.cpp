@@ -1,3 +1,4 @@
+#include "tests/support/LocalNetwork.h"
 #include "tests/support/LossyRelay.h"
 #include "tests/support/SampleNetwork.h"
 
@@ -36,7 +37,7 @@ TEST(BadLine, OthersStillMoveSmoothly)
 	Processes processes(Pace::SideBySide);
 	AddRelay(processes, {.Delay = 0.15, .Jitter = 0.02, .Loss = 0.05, .Doubled = 0.02});
 	processes.Add("server", [](Board& board) {
-		SampleNetwork::StartServer(board);
+		LocalNetwork::StartServer(board);
 		Network::Instantiate(SampleNetwork::WALKER, std::make_shared<SampleToken>("body"));
 		EXPECT_TRUE(RunFramesUntil([&] { return board.Has("done"); }, 30.0));
 	});
@@ -79,7 +80,7 @@ TEST(BadLine, NothingIsLostForGood)
 	Processes processes(Pace::SideBySide);
 	AddRelay(processes, {.Delay = 0.02, .Jitter = 0.08, .Loss = 0.3, .Doubled = 0.2, .Seed = 7});
 	processes.Add("server", [](Board& board) {
-		SampleNetwork::StartServer(board);
+		LocalNetwork::StartServer(board);
 		for (int i = 0; i < WALKERS; ++i)
 		{
 			Network::Instantiate(SampleNetwork::WALKER, std::make_shared<SampleToken>(std::to_string(i)));

@@ -1,3 +1,4 @@
+#include "tests/support/LocalNetwork.h"
 #include "tests/support/SampleNetwork.h"
 
 #include "engine/animation/Animator.h"
@@ -31,7 +32,7 @@ TEST_F(NetworkTest, AdmitsRefusesAndDismissesWithTheReasons)
 {
 	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& board) {
-		SampleNetwork::StartServer(board);
+		LocalNetwork::StartServer(board);
 		EXPECT_TRUE(RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0));
 		const NetEntity& entity = Network::Instantiate(SampleNetwork::WALKER);
 		RunFrames(0.3);
@@ -65,7 +66,7 @@ TEST_F(NetworkTest, CarriesCommandsUpAndTheirResultsBack)
 {
 	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& board) {
-		SampleNetwork::StartServer(board);
+		LocalNetwork::StartServer(board);
 		RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0);
 		NetEntity& entity = Network::Instantiate(SampleNetwork::WALKER, std::make_shared<SampleToken>("body"));
 		entity.AssignControl(*Network::Clients().front());
@@ -99,7 +100,7 @@ TEST_F(NetworkTest, ShowsEverybodyTheSameWorldAlsoThoseWhoComeLate)
 {
 	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& board) {
-		SampleNetwork::StartServer(board);
+		LocalNetwork::StartServer(board);
 		RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0);
 		NetEntity& entity = Network::Instantiate(SampleNetwork::WALKER, std::make_shared<SampleToken>("body"));
 		entity.AssignControl(*Network::Clients().front());
@@ -158,7 +159,7 @@ TEST_F(NetworkTest, BringsEventsToTheirTargetsAndDropsWhatASenderHasNoRightTo)
 {
 	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& board) {
-		SampleNetwork::StartServer(board);
+		LocalNetwork::StartServer(board);
 		RunFramesUntil([] { return Network::Clients().size() == 2; }, 10.0);
 		for (Connection* client : Network::Clients())
 		{
@@ -242,7 +243,7 @@ TEST_F(NetworkTest, PassesOnWhatAClientOwnsUntilItLeaves)
 {
 	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& board) {
-		SampleNetwork::StartServer(board);
+		LocalNetwork::StartServer(board);
 		EXPECT_TRUE(RunFramesUntil([] { return SampleNetwork::FindWalker("missile") != nullptr; }, 10.0));
 		const NetEntity& missile = SampleNetwork::FindWalker("missile")->Entity();
 		EXPECT_FALSE(missile.IsOwner());
@@ -286,7 +287,7 @@ TEST_F(NetworkTest, TellsWhatChangesBetweenTwoSteps)
 {
 	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& board) {
-		SampleNetwork::StartServer(board);
+		LocalNetwork::StartServer(board);
 		const auto isTold = [] {
 			const SampleWalker* missile = SampleNetwork::FindWalker("missile");
 			return missile != nullptr && missile->State()->Integer(SampleState::HEALTH) == 2 &&
@@ -321,7 +322,7 @@ TEST_F(NetworkTest, LoadsScenesForAllAndTellsWhoIsThere)
 {
 	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& board) {
-		SampleNetwork::StartServer(board);
+		LocalNetwork::StartServer(board);
 		RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0);
 		EXPECT_THROW(Network::LoadScene("Nowhere"), std::exception);
 		Network::LoadScene("Yard");
@@ -362,7 +363,7 @@ TEST_F(NetworkTest, MakesAnotherEntityOfAPooledObjectAndSaysNothingOfAFrozenOne)
 {
 	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& board) {
-		SampleNetwork::StartServer(board);
+		LocalNetwork::StartServer(board);
 		RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0);
 		NetEntity& pooled = Network::Instantiate(SampleNetwork::MISSILE, std::make_shared<SampleToken>("first"));
 		NetEntity& frozen = Network::Instantiate(SampleNetwork::WALKER, std::make_shared<SampleToken>("frozen"));
@@ -399,7 +400,7 @@ TEST_F(NetworkTest, MoreCommandsMakeNobodyFaster)
 {
 	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& board) {
-		SampleNetwork::StartServer(board);
+		LocalNetwork::StartServer(board);
 		RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0);
 		NetEntity& entity = Network::Instantiate(SampleNetwork::WALKER, std::make_shared<SampleToken>("body"));
 		entity.AssignControl(*Network::Clients().front());

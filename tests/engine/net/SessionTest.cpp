@@ -1,4 +1,4 @@
-#include "tests/Frames.h"
+#include "tests/support/Frames.h"
 #include "tests/support/MemoryTransport.h"
 #include "tests/support/SampleNetwork.h"
 

@@ -15,7 +15,7 @@
 #include "engine/ui/Graphic.h"
 #include "engine/ui/UiElement.h"
 
-#include "tests/AllocationCount.h"
+#include "tests/support/AllocationCount.h"
 
 #include <gtest/gtest.h>
 

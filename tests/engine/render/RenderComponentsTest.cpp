@@ -9,6 +9,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/render/Screen.h"
 #include "engine/render/TrailRenderer.h"
+#include "tests/support/Frames.h"
 
 #include <gtest/gtest.h>
 
@@ -16,14 +17,6 @@ using namespace engine;
 
 namespace
 {
-
-void RunSeconds(double inSeconds)
-{
-	for (double time = 0.0; time < inSeconds - 1e-6; time += 0.1)
-	{
-		Frame::Run(0.1);
-	}
-}
 
 ParticleSystem& CreateSparks(float inDuration, bool inIsLooping)
 {

@@ -4,8 +4,8 @@
 #include "engine/core/Scene.h"
 #include "engine/render/Screen.h"
 #include "engine/ui/UiRect.h"
-#include "tests/LogLines.h"
-#include "tests/TemplateText.h"
+#include "tests/support/LogLines.h"
+#include "tests/support/TemplateText.h"
 
 #include <gtest/gtest.h>
 

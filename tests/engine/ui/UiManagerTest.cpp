@@ -6,8 +6,8 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/NamedButton.h"
 #include "engine/ui/UiElement.h"
-#include "tests/Frames.h"
 #include "tests/engine/ui/ScreenTest.h"
+#include "tests/support/Frames.h"
 
 using namespace engine;
 

@@ -9,10 +9,10 @@
 #include "game/characters/PlayerStatus.h"
 #include "game/characters/RagdollController.h"
 #include "game/characters/RespawnerObjectStatus.h"
+#include "game/defs/ScoreDefs.h"
 #include "game/match/GameMode.h"
-#include "game/server/ScoreDefs.h"
 #include "game/stats/MatchStatsHolder.h"
-#include "tests/TemplateText.h"
+#include "tests/support/TemplateText.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

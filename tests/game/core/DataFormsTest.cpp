@@ -4,7 +4,7 @@
 #include "game/core/DataNodeJson.h"
 #include "game/core/DataNodeSerializer.h"
 
-#include "tests/LogLines.h"
+#include "tests/support/LogLines.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -1,6 +1,6 @@
 #include "game/core/DataNodeJson.h"
 
-#include "tests/LogLines.h"
+#include "tests/support/LogLines.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -1,7 +1,7 @@
 #include "game/core/DataNode.h"
 #include "game/core/TextValues.h"
 
-#include "tests/LogLines.h"
+#include "tests/support/LogLines.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -9,7 +9,6 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Fields.h"
-#include "engine/core/Frame.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Storage.h"
 #include "engine/core/Time.h"
@@ -18,8 +17,9 @@
 #include "engine/render/Light.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/Renderer.h"
-#include "tests/LogLines.h"
-#include "tests/TemplateText.h"
+#include "tests/support/Frames.h"
+#include "tests/support/LogLines.h"
+#include "tests/support/TemplateText.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -52,20 +52,6 @@ protected:
 	}
 };
 const engine::Registration<LateVisual> LATE_VISUAL("LateVisual");
-
-// Frames until so many seconds have passed, and a little more for the rounding.
-void RunFor(double inSeconds)
-{
-	const double end = engine::Time::Now() + inSeconds;
-	while (engine::Time::Now() < end - 0.001)
-	{
-		engine::Frame::Run(engine::Time::SERVER_FRAME);
-	}
-}
-void RunFrame()
-{
-	engine::Frame::Run(engine::Time::SERVER_FRAME);
-}
 
 Template Decal()
 {
@@ -207,13 +193,13 @@ TEST(PooledComponent, ReturnsAfterItsTimeUnlessItWasUsedAgain)
 	item->OnDeactivated.Add([&](PooledComponentBase&) { events.push_back("off"); });
 	item->Activate();
 	item->Activate();
-	RunFor(2.0);
+	RunSeconds(2.0);
 	pool->Release(*item);
 	EXPECT_EQ(pool->Acquire(), item);
 	item->Activate();
-	RunFor(2.9);
+	RunSeconds(2.9);
 	EXPECT_TRUE(item->IsActivated()) << "the first activation's time does not count";
-	RunFor(0.1);
+	RunSeconds(0.1);
 	EXPECT_FALSE(item->Holder().IsActiveSelf());
 	EXPECT_EQ(pool->Count(), 1);
 	EXPECT_THAT(events, ElementsAre("on", "off", "on", "off"));
@@ -233,21 +219,21 @@ TEST(PooledParticle, ReturnsWhenItHasPlayed)
 	PooledParticle* effect = pool->Acquire();
 	EXPECT_FALSE(effect->ParticleSystem()->IsPlaying());
 	effect->Activate();
-	RunFor(2.1);
+	RunSeconds(2.1);
 	EXPECT_TRUE(effect->IsActivated());
-	RunFor(0.1);
+	RunSeconds(0.1);
 	EXPECT_FALSE(effect->IsActivated());
 	EXPECT_EQ(pool->Count(), 1);
 
 	effect->ParticleSystem()->SetLooping(true);
 	effect = pool->Acquire();
 	effect->Activate();
-	RunFor(10.0);
+	RunSeconds(10.0);
 	EXPECT_TRUE(effect->IsActivated());
 	effect->DeactivateAfterFinishedPlaying();
-	RunFor(1.9);
+	RunSeconds(1.9);
 	EXPECT_TRUE(effect->IsActivated());
-	RunFor(0.1);
+	RunSeconds(0.1);
 	EXPECT_FALSE(effect->IsActivated());
 }
 
@@ -266,9 +252,9 @@ TEST(PooledAudioSource, ReturnsWhenItHasSounded)
 	item->m_AudioSource->SetClip(engine::AudioClip::LoadResource("Silence"));
 	item->Activate();
 	EXPECT_TRUE(item->m_AudioSource->IsPlaying());
-	RunFor(1.0);
+	RunSeconds(1.0);
 	EXPECT_TRUE(item->IsActivated());
-	RunFor(0.1);
+	RunSeconds(0.1);
 	EXPECT_FALSE(item->IsActivated());
 	EXPECT_EQ(pool->Count(), 1);
 }
@@ -285,7 +271,7 @@ TEST(PooledRigidbody, IsThrownAsItIsTurned)
 	RunFrame();
 	EXPECT_TRUE(item->IsActivated()) << "it starts only now and must not hide";
 	EXPECT_NEAR(item->Holder().Position().X, -2.0f * static_cast<float>(engine::Time::SERVER_FRAME), 0.01f);
-	RunFor(3.0);
+	RunSeconds(3.0);
 	EXPECT_EQ(pool->Count(), 1);
 }
 
@@ -328,12 +314,12 @@ TEST(PooledSceneComponentDelayed, ShowsItselfLaterUnlessItIsGone)
 	LateVisual* item = pool->Acquire();
 	const engine::Component* renderer = item->GetComponent<engine::MeshRenderer>();
 	item->Activate();
-	RunFor(0.5);
+	RunSeconds(0.5);
 	item->Deactivate(false);
 	item->Activate();
-	RunFor(0.9);
+	RunSeconds(0.9);
 	EXPECT_FALSE(renderer->IsEnabled());
-	RunFor(0.1);
+	RunSeconds(0.1);
 	EXPECT_TRUE(renderer->IsEnabled());
 	EXPECT_EQ(item->m_Shown.size(), 1u);
 }

@@ -3,7 +3,7 @@
 #include "game/core/Singleton.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/core/Frame.h"
+#include "tests/support/Frames.h"
 
 #include <gtest/gtest.h>
 
@@ -38,11 +38,6 @@ const engine::Registration<LazyManager> LAZY_MANAGER("LazyManager");
 const engine::Registration<MenuManager> MENU_MANAGER("MenuManager");
 const engine::Registration<SoftManager> SOFT_MANAGER("SoftManager");
 const engine::Registration<EarlyBird> EARLY_BIRD("EarlyBird");
-
-void RunFrame()
-{
-	engine::Frame::Run(engine::Time::SERVER_FRAME);
-}
 
 } // namespace
 

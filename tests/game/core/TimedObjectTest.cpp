@@ -2,7 +2,7 @@
 #include "game/core/EventDispatcher.h"
 
 #include "engine/core/Time.h"
-#include "tests/LogLines.h"
+#include "tests/support/LogLines.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

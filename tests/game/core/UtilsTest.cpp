@@ -11,7 +11,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
-#include "tests/TemplateText.h"
+#include "tests/support/TemplateText.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -11,7 +11,7 @@
 #include "game/defs/AbilityEffect.h"
 #include "game/defs/AbilityManager.h"
 #include "game/defs/PlayFabAbility.h"
-#include "tests/LogLines.h"
+#include "tests/support/LogLines.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

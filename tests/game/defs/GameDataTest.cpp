@@ -13,7 +13,7 @@
 #include "game/defs/WeaponItem.h"
 #include "game/defs/WeaponItemDescription.h"
 #include "game/defs/WeaponUpgradeDescription.h"
-#include "tests/LogLines.h"
+#include "tests/support/LogLines.h"
 
 #include "engine/core/Resources.h"
 

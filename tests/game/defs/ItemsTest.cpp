@@ -10,7 +10,7 @@
 #include "game/defs/WeaponItem.h"
 #include "game/defs/WeaponItemDescription.h"
 #include "game/defs/WeaponUpgradeDescription.h"
-#include "tests/LogLines.h"
+#include "tests/support/LogLines.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -13,9 +13,9 @@
 #include "game/defs/MissionStatistic.h"
 #include "game/defs/PlayerData.h"
 #include "game/defs/PlayerGameData.h"
+#include "game/defs/WeaponDataHolder.h"
 #include "game/defs/WeaponItem.h"
-#include "game/server/WeaponDataHolder.h"
-#include "tests/LogLines.h"
+#include "tests/support/LogLines.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

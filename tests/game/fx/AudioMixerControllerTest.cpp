@@ -7,7 +7,7 @@
 #include "engine/ui/UiManager.h"
 #include "game/fx/AudioUtilities.h"
 #include "game/settings/AudioSettings.h"
-#include "tests/LogLines.h"
+#include "tests/support/LogLines.h"
 
 #include <gtest/gtest.h>
 

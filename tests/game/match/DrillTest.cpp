@@ -4,9 +4,9 @@
 #include "game/match/objects/VaultDoor.h"
 #include "game/net/entities/TargetInteraction.h"
 
-#include "tests/LogLines.h"
-#include "tests/TemplateText.h"
 #include "tests/game/match/HeistScene.h"
+#include "tests/support/LogLines.h"
+#include "tests/support/TemplateText.h"
 
 #include <gmock/gmock.h>
 

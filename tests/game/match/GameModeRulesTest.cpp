@@ -1,7 +1,7 @@
 #include "game/match/GameModeRules.h"
 
+#include "game/defs/MultiplayerDefs.h"
 #include "game/server/ClientHolder.h"
-#include "game/server/MultiplayerDefs.h"
 
 #include <gtest/gtest.h>
 

@@ -9,9 +9,9 @@
 #include "game/match/objects/VaultDoor.h"
 #include "game/net/entities/SceneBlockersManager.h"
 
-#include "tests/Frames.h"
 #include "tests/game/match/HeistScene.h"
 #include "tests/game/match/Walker.h"
+#include "tests/support/Frames.h"
 
 #include <gmock/gmock.h>
 

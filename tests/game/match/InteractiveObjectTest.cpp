@@ -6,8 +6,8 @@
 #include "game/match/triggers/MovingDoor.h"
 #include "game/settings/Controlls.h"
 
-#include "tests/Frames.h"
-#include "tests/TemplateText.h"
+#include "tests/support/Frames.h"
+#include "tests/support/TemplateText.h"
 
 #include <gtest/gtest.h>
 

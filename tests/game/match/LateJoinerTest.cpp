@@ -15,6 +15,7 @@
 #include "game/net/schema/EventListeners.h"
 #include "game/net/schema/NetTemplates.h"
 
+#include "tests/support/LocalNetwork.h"
 #include "tests/support/Processes.h"
 
 #include <gtest/gtest.h>
@@ -40,25 +41,18 @@ T& Make(int inTemplate)
 	return *Network::Instantiate(inTemplate).Holder().GetComponentInChildren<T>();
 }
 
-void WaitFor(Board& outBoard, const std::string& inKey)
-{
-	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has(inKey); }, 20.0)) << inKey;
-}
-
 void RunServer(Board& outBoard)
 {
 	SetUpNetwork();
-	Network::StartServer({engine::EndPoint::LOOPBACK, 0, {}});
-	ASSERT_TRUE(RunFramesUntil(&Network::IsRunning, 5.0));
+	LocalNetwork::StartServer(outBoard);
 	engine::SceneObject::Create("House").AddComponent<OpenHouse>();
 	auto& drill = Make<Drill>(NetTemplates::drill_small);
 	auto& van = Make<Van>(NetTemplates::car_van_player);
 	auto& door = Make<MovingDoor>(NetTemplates::g_door_anim);
 	auto& pane = Make<GlassStatus>(NetTemplates::window_02);
 	drill.SetState(Drill::DrillState::Waiting);
-	outBoard.Write("port", Network::LocalEndPoint().Port);
 
-	WaitFor(outBoard, "Anna is there");
+	RunFramesUntilWritten(outBoard, "Anna is there");
 	drill.SetState(Drill::DrillState::Drilling);
 	van.SetContentCount(1);
 	van.SetContentCount(2);
@@ -73,11 +67,11 @@ void RunServer(Board& outBoard)
 		manager.SetState(client, TargetState::Started);
 	}
 	outBoard.Write("Boris may come", "");
-	WaitFor(outBoard, "Boris has seen it");
-	WaitFor(outBoard, "Anna has seen it");
+	RunFramesUntilWritten(outBoard, "Boris has seen it");
+	RunFramesUntilWritten(outBoard, "Anna has seen it");
 	drill.SetState(Drill::DrillState::Finished);
-	WaitFor(outBoard, "Boris has seen the end");
-	WaitFor(outBoard, "Anna has seen the end");
+	RunFramesUntilWritten(outBoard, "Boris has seen the end");
+	RunFramesUntilWritten(outBoard, "Anna has seen the end");
 }
 
 // The first one sees it happen, the second one finds it so.
@@ -85,14 +79,12 @@ void Watch(Board& outBoard, const std::string& inName)
 {
 	SetUpNetwork();
 	auto& local = engine::SceneObject::Create("Manager").AddComponent<GameManager>();
-	Network::StartClient();
-	RunFramesUntil(&Network::IsRunning, 5.0);
-	const auto port = static_cast<std::uint16_t>(std::stoi(outBoard.WaitFor("port")));
+	const engine::EndPoint server = LocalNetwork::StartClient(outBoard);
 	if (inName == "Boris")
 	{
 		outBoard.WaitFor("Boris may come");
 	}
-	Network::Connect({engine::EndPoint::LOOPBACK, port, {}});
+	Network::Connect(server);
 	ASSERT_TRUE(RunFramesUntil([] { return engine::FindComponent<GlassStatus>() != nullptr; }, 10.0));
 	outBoard.Write(inName + " is there", "");
 

@@ -5,7 +5,7 @@
 #include "game/match/objects/Drill.h"
 #include "game/match/policies/SafesPolicy.h"
 
-#include "tests/Frames.h"
+#include "tests/support/Frames.h"
 
 #include <gtest/gtest.h>
 

@@ -9,10 +9,10 @@
 #include "game/match/GameManager.h"
 #include "game/match/GameModeBase.h"
 #include "game/match/policies/SpawningPolicy.h"
+#include "game/match/scripted/ScriptedClient.h"
 #include "game/net/NetworkSetUp.h"
 #include "game/net/entities/NetPlayerState.h"
 #include "game/net/entities/NetworkingEventSupport.h"
-#include "game/net/entities/ScriptedClient.h"
 #include "game/net/schema/CombatEvents.h"
 #include "game/net/schema/ConnectionEvents.h"
 #include "game/net/schema/MessageEvents.h"
@@ -26,6 +26,7 @@
 #include "game/server/NetPingEventListener.h"
 #include "game/server/NetServerInfoEventListener.h"
 #include "tests/support/GameServer.h"
+#include "tests/support/LocalNetwork.h"
 #include "tests/support/LossyRelay.h"
 #include "tests/support/Processes.h"
 
@@ -79,15 +80,13 @@ ScriptedClient& Join(const Board& inBoard, const std::string& inName, const std:
                      const std::string& inHash = NetHashLoader::LoadHashFromResource())
 {
 	SetUpNetwork();
-	Network::StartClient();
-	RunFramesUntil(&Network::IsRunning, 5.0);
+	const engine::EndPoint server = LocalNetwork::StartClient(inBoard, inPortKey);
 	engine::SceneObject& player = engine::SceneObject::Create("Player");
 	player.SurviveSceneLoads();
 	auto& client = player.AddComponent<ScriptedClient>();
-	const auto port = static_cast<std::uint16_t>(std::stoi(inBoard.WaitFor(inPortKey)));
 	const auto token = std::make_shared<NetConnectToken>(inName, inName, inHash);
 	token->MatchmakingTicket = "A-side";
-	client.Join({engine::EndPoint::LOOPBACK, port, {}}, token);
+	client.Join(server, token);
 	return client;
 }
 

@@ -2,15 +2,15 @@
 #include "engine/physics/Collider.h"
 #include "game/ai/framework/BasicBrain.h"
 #include "game/ai/framework/TeamAIManager.h"
+#include "game/defs/MultiplayerDefs.h"
 #include "game/match/GameModeData.h"
 #include "game/match/objects/PlayerRespawnPoint.h"
 #include "game/match/objects/PlayerRespawnPointManager.h"
 #include "game/match/objects/PlayerRespawnTrigger.h"
-#include "game/server/MultiplayerDefs.h"
 
-#include "tests/Frames.h"
-#include "tests/LogLines.h"
-#include "tests/TemplateText.h"
+#include "tests/support/Frames.h"
+#include "tests/support/LogLines.h"
+#include "tests/support/TemplateText.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -8,8 +8,8 @@
 #include "game/match/triggers/Randomizer.h"
 #include "game/match/triggers/TriggerArea.h"
 
-#include "tests/Frames.h"
-#include "tests/TemplateText.h"
+#include "tests/support/Frames.h"
+#include "tests/support/TemplateText.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -5,8 +5,8 @@
 #include "game/match/objects/VaultDoor.h"
 #include "game/net/entities/TargetInteraction.h"
 
-#include "tests/Frames.h"
 #include "tests/game/match/Walker.h"
+#include "tests/support/Frames.h"
 
 #include <gtest/gtest.h>
 

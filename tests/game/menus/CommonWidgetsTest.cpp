@@ -13,8 +13,8 @@
 #include "game/menus/common/SkewedImage.h"
 #include "game/menus/common/UiTools.h"
 #include "game/presentation/CameraIdentification.h"
-#include "tests/Frames.h"
 #include "tests/engine/ui/ScreenTest.h"
+#include "tests/support/Frames.h"
 
 using namespace engine;
 using namespace Ui::Common;

@@ -3,8 +3,8 @@
 #include "engine/core/Time.h"
 #include "engine/net/Network.h"
 #include "game/net/NetworkSetUp.h"
-#include "tests/TemplateText.h"
 #include "tests/support/Processes.h"
+#include "tests/support/TemplateText.h"
 
 #include <gtest/gtest.h>
 

@@ -8,14 +8,15 @@
 #include "game/characters/HitInfo.h"
 #include "game/characters/PlayerStatus.h"
 #include "game/defs/PlayerGameData.h"
+#include "game/match/scripted/ScriptedClient.h"
 #include "game/net/NetworkSetUp.h"
 #include "game/net/entities/NetPlayerState.h"
 #include "game/net/entities/NetworkingEventSupport.h"
-#include "game/net/entities/ScriptedClient.h"
 #include "game/net/schema/NetTemplates.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
 #include "game/net/schema/tokens/PlayerToken.h"
 #include "game/server/ClientInfo.h"
+#include "tests/support/LocalNetwork.h"
 #include "tests/support/Processes.h"
 
 #include <gtest/gtest.h>
@@ -74,22 +75,15 @@ void MakeGround()
 	ground.AddComponent<engine::BoxCollider>().SetSize({60.0f, 1.0f, 60.0f});
 }
 
-void WaitFor(Board& outBoard, const std::string& inKey)
-{
-	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has(inKey); }, 20.0)) << inKey;
-}
-
 // Hurts Anna, kills her and brings her back somewhere else.
 void RunServer(Board& outBoard)
 {
 	SetUpNetwork();
-	Network::StartServer({engine::EndPoint::LOOPBACK, 0, {}});
-	ASSERT_TRUE(RunFramesUntil(&Network::IsRunning, 5.0));
+	LocalNetwork::StartServer(outBoard);
 	MakeGround();
 	engine::SceneObject::Create("Host").AddComponent<Host>();
-	outBoard.Write("port", Network::LocalEndPoint().Port);
-	WaitFor(outBoard, "Anna sees");
-	WaitFor(outBoard, "Boris sees");
+	RunFramesUntilWritten(outBoard, "Anna sees");
+	RunFramesUntilWritten(outBoard, "Boris sees");
 
 	PlayerStatus& anna = *FindPlayer("Anna");
 	auto& entity = *NetworkingEventSupport::GetNetEntityFromTransform(&anna.Holder())->GetComponent<NetPlayerState>();
@@ -101,26 +95,24 @@ void RunServer(Board& outBoard)
 	EXPECT_TRUE(entity.IsPlayerLoaded());
 	// Her shots are tested against what she sees: a little of the past.
 	EXPECT_NEAR(anna.GetComponent<PlayerGameData>()->ClientInfo()->m_ServerFrame, Network::ServerFrame() - 7, 5);
-	WaitFor(outBoard, "Anna is hurt");
+	RunFramesUntilWritten(outBoard, "Anna is hurt");
 	anna.DoDamage(500.0f, DestructionDefs::DamageType::ShotBig, &hit);
-	WaitFor(outBoard, "Anna is dead");
-	WaitFor(outBoard, "Boris is dead");
+	RunFramesUntilWritten(outBoard, "Anna is dead");
+	RunFramesUntilWritten(outBoard, "Boris is dead");
 	Host::Place(entity, BACK_AT, 90.0f);
 	anna.Restart();
-	WaitFor(outBoard, "Anna is back");
-	WaitFor(outBoard, "Boris is back");
+	RunFramesUntilWritten(outBoard, "Anna is back");
+	RunFramesUntilWritten(outBoard, "Boris is back");
 }
 
 // What a client sees of Anna, be it her own or the other one.
 void WatchAnna(Board& outBoard, const std::string& inName)
 {
 	SetUpNetwork();
-	Network::StartClient();
-	RunFramesUntil(&Network::IsRunning, 5.0);
+	const engine::EndPoint server = LocalNetwork::StartClient(outBoard);
 	MakeGround();
 	auto& client = engine::SceneObject::Create("Player").AddComponent<ScriptedClient>();
-	client.Join({engine::EndPoint::LOOPBACK, static_cast<std::uint16_t>(std::stoi(outBoard.WaitFor("port"))), {}},
-	            std::make_shared<NetConnectToken>(inName, inName, "any"));
+	client.Join(server, std::make_shared<NetConnectToken>(inName, inName, "any"));
 	ASSERT_TRUE(RunFramesUntil([] { return FindPlayer("Anna") != nullptr && FindPlayer("Boris") != nullptr; }, 20.0));
 
 	PlayerStatus& anna = *FindPlayer("Anna");

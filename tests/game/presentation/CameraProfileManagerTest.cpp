@@ -5,7 +5,7 @@
 #include "engine/render/Screen.h"
 #include "game/presentation/CameraIdentification.h"
 #include "game/settings/VideoSettings.h"
-#include "tests/TemplateText.h"
+#include "tests/support/TemplateText.h"
 
 #include <gtest/gtest.h>
 

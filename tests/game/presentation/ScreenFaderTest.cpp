@@ -1,7 +1,7 @@
 #include "game/presentation/ScreenFader.h"
-#include "tests/Frames.h"
 #include "engine/core/Scene.h"
 #include "engine/ui/Image.h"
+#include "tests/support/Frames.h"
 
 #include <gtest/gtest.h>
 
@@ -23,15 +23,15 @@ TEST(ScreenFaderTest, FadesOverItsTimeAndClears)
 	EXPECT_EQ(fader.Holder().Name(), "!ScreenFader");
 	EXPECT_FALSE(fader.IsEnabled());
 
-	ScreenFader::FadeToBlack(0.5f);
+	ScreenFader::FadeToBlack(0.4f);
 	EXPECT_EQ(ScreenFader::GetActualColor().A, 0.0f);
-	RunSeconds(0.25);
+	RunSeconds(0.2);
 	const Color half = ScreenFader::GetActualColor();
 	EXPECT_NEAR(half.A, 0.5f, 0.01f);
 	// Again on the way: no jump.
-	ScreenFader::FadeToBlack(0.5f);
+	ScreenFader::FadeToBlack(0.4f);
 	EXPECT_EQ(ScreenFader::GetActualColor(), half);
-	RunSeconds(0.5);
+	RunSeconds(0.4);
 	EXPECT_EQ(ScreenFader::GetActualColor(), BLACK);
 	EXPECT_EQ(fader.GetComponentInChildren<Image>()->Color(), BLACK);
 }

@@ -3,8 +3,8 @@
 #include "engine/core/Random.h"
 #include "game/backend/LoadoutData.h"
 #include "game/backend/PfGameData.h"
+#include "game/defs/MultiplayerDefs.h"
 #include "game/match/GameMode.h"
-#include "game/server/MultiplayerDefs.h"
 
 #include <gtest/gtest.h>
 

@@ -2,14 +2,14 @@
 
 #include "engine/core/SceneObject.h"
 #include "engine/net/Connection.h"
+#include "game/defs/MultiplayerDefs.h"
 #include "game/match/GameMode.h"
 #include "game/net/schema/tokens/NetDisconnectToken.h"
-#include "game/server/MultiplayerDefs.h"
 #include "game/server/NetHashLoader.h"
 #include "game/server/PlayerDataHolder.h"
 
-#include "tests/LogLines.h"
 #include "tests/support/GameServer.h"
+#include "tests/support/LogLines.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -5,8 +5,8 @@
 #include "game/core/Messenger.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
 #include "game/net/schema/tokens/NetDisconnectToken.h"
-#include "game/server/LobbyManager.h"
 #include "game/server/NetDisconnectEventListener.h"
+#include "game/server/lobby/LobbyManager.h"
 
 #include "tests/support/Processes.h"
 

@@ -1,8 +1,8 @@
 #include "game/server/InactivityManager.h"
 #include "game/net/schema/MoveCommand.h"
 
-#include "tests/LogLines.h"
 #include "tests/game/match/ServerMatch.h"
+#include "tests/support/LogLines.h"
 
 #include <gmock/gmock.h>
 

@@ -3,8 +3,8 @@
 #include "game/server/PlayFabGameSettings.h"
 #include "game/server/RegionResolutionHandler.h"
 
-#include "tests/TemplateText.h"
 #include "tests/support/Processes.h"
+#include "tests/support/TemplateText.h"
 
 #include <gtest/gtest.h>
 

@@ -6,7 +6,7 @@
 #include "engine/core/Frame.h"
 #include "engine/input/Input.h"
 #include "engine/input/ScriptedInput.h"
-#include "tests/LogLines.h"
+#include "tests/support/LogLines.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

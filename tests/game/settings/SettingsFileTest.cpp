@@ -4,7 +4,7 @@
 
 #include "engine/core/Device.h"
 #include "engine/core/Storage.h"
-#include "tests/LogLines.h"
+#include "tests/support/LogLines.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

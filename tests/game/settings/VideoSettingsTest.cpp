@@ -3,7 +3,7 @@
 #include "game/settings/SettingDefaultLoader.h"
 
 #include "engine/core/Device.h"
-#include "tests/LogLines.h"
+#include "tests/support/LogLines.h"
 
 #include <gtest/gtest.h>
 

@@ -1,8 +1,8 @@
 #include "game/stats/GameReward.h"
 #include "engine/core/SceneObject.h"
+#include "game/defs/ScoreDefs.h"
 #include "game/server/ClientManager.h"
 #include "game/server/PlayerDataHolder.h"
-#include "game/server/ScoreDefs.h"
 #include "game/stats/MatchStatsHolder.h"
 #include "game/stats/MatchStatsHolderClient.h"
 

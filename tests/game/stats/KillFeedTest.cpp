@@ -15,8 +15,8 @@
 #include "game/stats/MatchStatsHolder.h"
 #include "game/stats/MessageManager.h"
 
-#include "tests/LogLines.h"
 #include "tests/support/GameServer.h"
+#include "tests/support/LogLines.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -3,16 +3,16 @@
 #include "engine/core/ComponentType.h"
 #include "engine/core/SceneObject.h"
 #include "engine/net/Connection.h"
+#include "game/defs/ScoreDefs.h"
 #include "game/match/GameMode.h"
 #include "game/match/GameModeBase.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
 #include "game/server/ClientManager.h"
 #include "game/server/PlayerDataHolder.h"
-#include "game/server/ScoreDefs.h"
 #include "game/stats/MatchStatsHolder.h"
 
-#include "tests/Frames.h"
-#include "tests/TemplateText.h"
+#include "tests/support/Frames.h"
+#include "tests/support/TemplateText.h"
 
 #include <gtest/gtest.h>
 

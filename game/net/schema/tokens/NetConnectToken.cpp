@@ -12,17 +12,17 @@ std::string& TheDeveloperValue()
 	return value;
 }
 
-std::string CutName(const std::string& inName)
-{
-	return std::string(engine::CutToUtf16Units(inName, NetConnectToken::MAX_NAME_LENGTH));
-}
-
 std::string NameOrError(std::string inName)
 {
 	return inName.empty() ? "Error" : std::move(inName);
 }
 
 } // namespace
+
+std::string NetConnectToken::CutName(const std::string& inName)
+{
+	return std::string(engine::CutToUtf16Units(inName, MAX_NAME_LENGTH));
+}
 
 NetConnectToken::NetConnectToken(std::string inPlayFabId, std::string inPlayerName, std::string inNetHash)
     : PlayFabId(std::move(inPlayFabId)), PlayerName(NameOrError(std::move(inPlayerName))), NetHash(std::move(inNetHash))

@@ -11,6 +11,7 @@ struct NetConnectToken : engine::ProtocolToken
 {
 	// As long as names may be on their way, in UTF-16 units.
 	static constexpr std::size_t MAX_NAME_LENGTH = 20;
+	static std::string CutName(const std::string& inName);
 
 	NetConnectToken() = default;
 	NetConnectToken(std::string inPlayFabId, std::string inPlayerName, std::string inNetHash);

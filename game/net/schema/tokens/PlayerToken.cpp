@@ -1,6 +1,5 @@
 #include "game/net/schema/tokens/PlayerToken.h"
 
-#include "engine/core/Unicode.h"
 #include "engine/net/BitStream.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
 #include "game/net/schema/tokens/Slots.h"
@@ -12,7 +11,7 @@ namespace
 
 std::string ShownName(const std::string& inName)
 {
-	return inName.empty() ? "???" : std::string(engine::CutToUtf16Units(inName, NetConnectToken::MAX_NAME_LENGTH));
+	return inName.empty() ? "???" : NetConnectToken::CutName(inName);
 }
 
 void Write(engine::BitWriter& outPacket, const WeaponDataHolder& inWeapon)

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/net/ProtocolToken.h"
-#include "game/server/ClassBuild.h"
-#include "game/server/MultiplayerDefs.h"
-#include "game/server/WeaponDataHolder.h"
+#include "game/defs/ClassBuild.h"
+#include "game/defs/MultiplayerDefs.h"
+#include "game/defs/WeaponDataHolder.h"
 
 #include <string>
 #include <vector>

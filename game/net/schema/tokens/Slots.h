@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/net/BitStream.h"
-#include "game/server/ClassBuild.h"
+#include "game/defs/ClassBuild.h"
 
 // The levels and the skins of a build travel as one byte each.
 inline void WriteSlots(engine::BitWriter& outPacket, const ClassBuild::Slots& inSlots)

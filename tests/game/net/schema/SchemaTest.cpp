@@ -1,7 +1,7 @@
 #include "engine/net/BitStream.h"
 #include "game/net/schema/CharacterStates.h"
 #include "game/net/schema/CombatEvents.h"
-#include "game/net/schema/LobbyState.h"
+#include "game/net/schema/LobbyStates.h"
 #include "game/net/schema/MoveCommand.h"
 #include "game/net/schema/NetScenes.h"
 #include "game/net/schema/NetSessionInternal_User.h"

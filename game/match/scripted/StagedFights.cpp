@@ -1,4 +1,4 @@
-#include "game/match/StagedFights.h"
+#include "game/match/scripted/StagedFights.h"
 
 #include "engine/core/ComponentType.h"
 #include "engine/core/Random.h"

@@ -1,9 +1,10 @@
-#include "game/input/InputSample.h"
+#include "game/sample/InputSample.h"
 
 #include "game/input/InputManager.h"
 #include "game/settings/Controlls.h"
 
 #include "engine/core/ComponentType.h"
+#include "engine/core/EnumNames.h"
 #include "engine/core/Frame.h"
 #include "engine/core/Log.h"
 

@@ -1,4 +1,4 @@
-#include "game/server/MenuUnloadingWatcher.h"
+#include "game/server/lobby/MenuUnloadingWatcher.h"
 
 #include "engine/core/Fields.h"
 

@@ -1,17 +1,17 @@
-#include "game/server/LobbyState.h"
+#include "game/server/lobby/LobbyState.h"
 
 #include "engine/core/Frame.h"
 #include "engine/core/Scene.h"
 #include "engine/net/Connection.h"
 #include "engine/net/Network.h"
 #include "game/backend/PlayFabLobby.h"
+#include "game/defs/MultiplayerDefs.h"
 #include "game/net/NetworkSetUp.h"
 #include "game/server/ClientManager.h"
-#include "game/server/LobbyGUIItem.h"
-#include "game/server/MultiplayerDefs.h"
 #include "game/server/NMMJoinHandler.h"
 #include "game/server/NetServerStatusEventListener.h"
 #include "game/server/UserInfoHolder.h"
+#include "game/server/lobby/LobbyGUIItem.h"
 
 #include "tests/support/GameServer.h"
 

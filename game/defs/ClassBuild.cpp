@@ -1,8 +1,8 @@
-#include "game/server/ClassBuild.h"
+#include "game/defs/ClassBuild.h"
 
 #include "engine/core/EnumNames.h"
 #include "game/backend/PfGameData.h"
-#include "game/menus/LevelStats.h"
+#include "game/defs/LevelStats.h"
 
 namespace
 {

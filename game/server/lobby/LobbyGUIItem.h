@@ -2,7 +2,7 @@
 
 #include "engine/core/Component.h"
 #include "game/assets/SpriteLoader.h"
-#include "game/server/MultiplayerDefs.h"
+#include "game/defs/MultiplayerDefs.h"
 
 #include "engine/maths/Shapes.h"
 

@@ -1,4 +1,4 @@
-#include "tests/AllocationCount.h"
+#include "tests/support/AllocationCount.h"
 
 #include <cstdlib>
 #include <new>

@@ -1,4 +1,4 @@
-#include "game/server/LobbyGUIItem.h"
+#include "game/server/lobby/LobbyGUIItem.h"
 
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"
@@ -7,7 +7,7 @@
 #include "engine/ui/UiElement.h"
 #include "game/core/MarkedUpText.h"
 #include "game/menus/MenuUtils.h"
-#include "game/net/schema/LobbyState.h"
+#include "game/net/schema/LobbyStates.h"
 
 #include <cstdio>
 

@@ -1,4 +1,4 @@
-#include "game/server/LobbyGUIUpdater.h"
+#include "game/server/lobby/LobbyGUIUpdater.h"
 
 #include "engine/core/Fields.h"
 #include "engine/core/Unicode.h"
@@ -7,9 +7,9 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiManager.h"
-#include "game/net/schema/LobbyState.h"
-#include "game/server/LobbyGUIItem.h"
-#include "game/server/MultiplayerDefs.h"
+#include "game/defs/MultiplayerDefs.h"
+#include "game/net/schema/LobbyStates.h"
+#include "game/server/lobby/LobbyGUIItem.h"
 
 #include <cstdio>
 

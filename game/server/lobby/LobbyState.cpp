@@ -1,4 +1,4 @@
-#include "game/server/LobbyState.h"
+#include "game/server/lobby/LobbyState.h"
 
 #include "engine/core/Fields.h"
 #include "engine/core/Frame.h"
@@ -22,12 +22,12 @@
 #include "game/net/schema/NetScenes.h"
 #include "game/server/BotDataHolder.h"
 #include "game/server/ClientManager.h"
-#include "game/server/LobbyGUIUpdater.h"
-#include "game/server/LobbyManager.h"
 #include "game/server/NetworkingUtilities.h"
 #include "game/server/PlayerDataHolder.h"
 #include "game/server/ServerSettingsData.h"
 #include "game/server/UserInfoHolder.h"
+#include "game/server/lobby/LobbyGUIUpdater.h"
+#include "game/server/lobby/LobbyManager.h"
 
 #include <algorithm>
 

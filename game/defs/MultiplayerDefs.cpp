@@ -1,4 +1,4 @@
-#include "game/server/MultiplayerDefs.h"
+#include "game/defs/MultiplayerDefs.h"
 
 #include "engine/core/Random.h"
 #include "game/defs/PlayerDefs.h"

@@ -3,7 +3,7 @@
 #include "engine/core/Component.h"
 #include "engine/core/Event.h"
 #include "engine/maths/Shapes.h"
-#include "game/server/MultiplayerDefs.h"
+#include "game/defs/MultiplayerDefs.h"
 
 #include <string>
 #include <vector>

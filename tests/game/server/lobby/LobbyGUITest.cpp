@@ -6,9 +6,9 @@
 #include "engine/ui/UiManager.h"
 #include "game/core/LocalizationMessage.h"
 #include "game/core/TextBase.h"
-#include "game/net/schema/LobbyState.h"
+#include "game/net/schema/LobbyStates.h"
 #include "game/net/schema/SchemaTypes.h"
-#include "game/server/LobbyGUIUpdater.h"
+#include "game/server/lobby/LobbyGUIUpdater.h"
 #include "tests/support/Pictures.h"
 
 using namespace engine;

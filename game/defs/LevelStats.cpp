@@ -1,4 +1,4 @@
-#include "game/menus/LevelStats.h"
+#include "game/defs/LevelStats.h"
 
 #include "engine/core/Log.h"
 

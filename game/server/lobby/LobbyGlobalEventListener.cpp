@@ -1,9 +1,9 @@
-#include "game/server/LobbyGlobalEventListener.h"
+#include "game/server/lobby/LobbyGlobalEventListener.h"
 
 #include "engine/core/ComponentType.h"
 #include "game/net/schema/NetScenes.h"
-#include "game/server/LobbyManager.h"
-#include "game/server/MenuUnloadingWatcher.h"
+#include "game/server/lobby/LobbyManager.h"
+#include "game/server/lobby/MenuUnloadingWatcher.h"
 
 namespace
 {

@@ -1,4 +1,4 @@
-#include "game/server/ScoreDefs.h"
+#include "game/defs/ScoreDefs.h"
 
 #include <map>
 

@@ -1,12 +1,12 @@
 #include "engine/core/Event.h"
 #include "engine/core/Fields.h"
-#include "engine/core/Frame.h"
 #include "engine/core/Resources.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Storage.h"
 #include "engine/core/Time.h"
 
-#include "tests/LogLines.h"
+#include "tests/support/Frames.h"
+#include "tests/support/LogLines.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -117,11 +117,6 @@ public:
 	void HandleLateUpdate() override { Note("late update"); }
 };
 const Registration<LateRecorder> LATE_RECORDER("LateRecorder");
-
-void RunFrame()
-{
-	Frame::Run(Time::SERVER_FRAME);
-}
 
 } // namespace
 

@@ -1,4 +1,4 @@
-#include "game/server/LobbyManager.h"
+#include "game/server/lobby/LobbyManager.h"
 
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"
@@ -17,9 +17,9 @@
 #include "game/menus/MainMenuManager.h"
 #include "game/menus/MenuLoadingManager.h"
 #include "game/net/schema/NetScenes.h"
-#include "game/server/LobbyGUIUpdater.h"
 #include "game/server/NetClientOperations.h"
 #include "game/server/NetworkingUtilities.h"
+#include "game/server/lobby/LobbyGUIUpdater.h"
 
 using engine::Log;
 using engine::UiManager;

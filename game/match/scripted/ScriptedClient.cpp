@@ -1,4 +1,4 @@
-#include "game/net/entities/ScriptedClient.h"
+#include "game/match/scripted/ScriptedClient.h"
 
 #include "engine/core/ComponentType.h"
 #include "engine/core/EnumNames.h"

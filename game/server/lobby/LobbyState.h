@@ -2,7 +2,7 @@
 
 #include "engine/core/Template.h"
 #include "engine/net/NetBehaviour.h"
-#include "game/net/schema/LobbyState.h"
+#include "game/net/schema/LobbyStates.h"
 
 class LobbyGUIUpdater;
 
