@@ -86,6 +86,7 @@ void SceneView::Gather(Camera& inCamera, const SunShadow& inShadow)
 	{
 		m_Seen[i].Renderer->OnWillRender();
 	}
+	FindOccluders(inCamera);
 	m_Meshes.Clear();
 	m_Collector = MeshCollector(m_Meshes, inCamera, m_Lights, m_Block);
 	const SceneObject& eye = inCamera.Holder();
@@ -100,11 +101,33 @@ void SceneView::Gather(Camera& inCamera, const SunShadow& inShadow)
 	}
 }
 
+void SceneView::FindOccluders(const Camera& inCamera)
+{
+	m_Occluders.Begin(inCamera.Holder().Position());
+	// Other shaders may show what is behind walls, and parallel rays do not meet in the eye.
+	if (!inCamera.ReplacementShader().empty() || inCamera.IsOrthographic())
+	{
+		return;
+	}
+	for (const Seen& seen : m_Seen)
+	{
+		const auto* mesh = dynamic_cast<const MeshRenderer*>(seen.Renderer);
+		if (mesh != nullptr && mesh->IsRunning())
+		{
+			m_Occluders.Offer(*mesh, seen.Bounds);
+		}
+	}
+	m_Occluders.Finish();
+}
+
 void SceneView::Add(Renderer& inRenderer, const Bounds& inBounds, const Camera& inCamera)
 {
 	if (auto* mesh = dynamic_cast<MeshRenderer*>(&inRenderer))
 	{
-		m_Collector.Add(*mesh, inBounds);
+		if (!m_Occluders.Hide(inBounds))
+		{
+			m_Collector.Add(*mesh, inBounds);
+		}
 	}
 	else if (!inCamera.ReplacementShader().empty())
 	{

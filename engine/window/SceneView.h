@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/window/MeshCollector.h"
+#include "engine/window/Occluders.h"
 #include "engine/window/RibbonList.h"
 #include "engine/window/ViewBlock.h"
 
@@ -27,6 +28,7 @@ public:
 
 private:
 	void FillBlock(const Camera& inCamera, const SunShadow& inShadow);
+	void FindOccluders(const Camera& inCamera);
 	void Add(Renderer& inRenderer, const Bounds& inBounds, const Camera& inCamera);
 	void Clear(const Camera& inCamera) const;
 	void DrawOutlines(DrawStatistics& ioStatistics) const;
@@ -42,6 +44,7 @@ private:
 	ViewBlock m_Block;
 	ViewLights m_Lights;
 	std::vector<Seen> m_Seen;
+	Occluders m_Occluders;
 	DrawList m_Meshes;
 	MeshCollector m_Collector;
 	DrawList m_Lit; // by a projector

@@ -128,6 +128,32 @@ TEST_F(DrawDeviceTest, ShowsWhatIsNearestOnTheCamerasLayers)
 }
 
 // The shadow of a character is drawn at the moment in which the character itself is about to be.
+TEST_F(DrawDeviceTest, LeavesOutOnlyWhatAWallHidesWholly)
+{
+	SceneObject::Create("Eye").AddComponent<Camera>();
+	SceneObject& wall = CreateBox({0.0f, 0.0f, 10.0f}, RED).Holder();
+	wall.SetLocalScale({8.0f, 6.0f, 0.2f});
+	wall.SetRotation(Quaternion::FromEuler({0.0f, 20.0f, 0.0f}));
+	SceneObject& thing = CreateBox({}, GREEN).Holder();
+
+	struct Case
+	{
+		Vector3 Place;
+		bool IsDrawn;
+	};
+	// The wall's ends stand at (3.8, 8.6) and (-3.8, 11.4), so at 20 m it hides from -6.6 to 8.7.
+	for (const Case& one :
+	     {Case{{0.0f, 0.0f, 20.0f}, false}, Case{{7.0f, 0.0f, 20.0f}, false}, Case{{9.0f, 0.0f, 20.0f}, true},
+	      Case{{-7.0f, 0.0f, 20.0f}, true}, Case{{0.0f, 6.5f, 20.0f}, true}, Case{{0.0f, 0.0f, 8.0f}, true},
+	      Case{{0.0f, 0.0f, 10.3f}, true}})
+	{
+		thing.SetPosition(one.Place);
+		Frame::Run(0.0);
+		EXPECT_EQ(DrawDevice::Current()->Statistics().Triangles, one.IsDrawn ? 24 : 12)
+		    << one.Place.X << " " << one.Place.Y << " " << one.Place.Z;
+	}
+}
+
 TEST_F(DrawDeviceTest, LetsACameraDrawWhileAnotherLooksThroughTheScene)
 {
 	RenderSettings& air = SceneObject::Create("Air").AddComponent<RenderSettings>();
