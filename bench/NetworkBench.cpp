@@ -1,6 +1,7 @@
 // What a match costs on the wire and on the server: eight clients, each a process of its own, whose players run, look
 // about and fire bursts all the time. Aims: under 3 KB a second down and 1.5 KB up for each client, and under 0.1 ms of
-// the server's processor a simulation step.
+// the server's processor a simulation step. The steps are as far apart as in a match, so that last one also counts what
+// it takes to fill the processor's caches again; without the pauses it is about a third.
 
 #include "tests/support/LocalNetwork.h"
 #include "tests/support/Processes.h"
@@ -29,7 +30,6 @@
 #include <ctime>
 #include <filesystem>
 #include <fstream>
-#include <vector>
 
 using namespace engine;
 
@@ -169,7 +169,7 @@ void Measure(Board& outBoard, const std::string& inName)
 	RunFrames(WARM_UP);
 	const auto sent = [] { return static_cast<double>(Network::BytesSent()); };
 	const double before = sent();
-	std::vector<double> processor;
+	double processor = 0.0;
 	double next = Time::Real();
 	const int frames = static_cast<int>(SECONDS * Network::STEPS_PER_SECOND);
 	for (int i = 0; i < frames; ++i)
@@ -178,16 +178,14 @@ void Measure(Board& outBoard, const std::string& inName)
 		const double start = ProcessorSeconds();
 		Network::Receive();
 		Network::Publish();
-		processor.push_back(ProcessorSeconds() - start);
+		processor += ProcessorSeconds() - start;
 		next += Time::SERVER_FRAME;
 		const double left = std::max(0.0, next - Time::Real());
 		const timespec wait{0, static_cast<long>(std::min(left, 0.9) * 1e9)};
 		nanosleep(&wait, nullptr);
 	}
 	outBoard.Write(inName + " bytes", (sent() - before) / SECONDS);
-	// The middle one: other work on the machine disturbs the rest.
-	std::nth_element(processor.begin(), processor.begin() + frames / 2, processor.end());
-	outBoard.Write(inName + " processor", processor[static_cast<std::size_t>(frames) / 2]);
+	outBoard.Write(inName + " processor", processor / frames);
 }
 
 void EightPlayersFight(benchmark::State& inState)

@@ -49,7 +49,8 @@ bool Link::IsDue(int inStep) const
 {
 	// Between the regular packets messages may go at once, as long as that takes nothing from the states.
 	const bool hasNews = m_Messages.HasUnsent() || m_Repeated.HasUnsent();
-	return inStep - m_LastSentStep >= SEND_INTERVAL ||
+	// All links in the same step: what they share is then fetched into the processor's cache once for all.
+	return inStep / SEND_INTERVAL > m_LastSentStep / SEND_INTERVAL ||
 	       (inStep > m_LastSentStep && hasNews && m_Credit > SEND_INTERVAL * STEP_BYTES_OF_SERVER);
 }
 
