@@ -18,7 +18,8 @@ RenderQuality RenderQuality::Low()
 	        .Antialiasing = 1,
 	        .TextureLimit = 0,
 	        .Anisotropy = 0,
-	        .WaitsForDisplay = false};
+	        .WaitsForDisplay = false,
+	        .SmallestShare = 0.04f};
 }
 
 } // namespace engine

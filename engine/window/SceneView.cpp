@@ -1,6 +1,7 @@
 #include "engine/window/SceneView.h"
 
 #include "engine/core/Time.h"
+#include "engine/maths/Scalar.h"
 #include "engine/render/Camera.h"
 #include "engine/render/DrawDevice.h"
 #include "engine/render/Light.h"
@@ -61,12 +62,41 @@ void SceneView::FillBlock(const Camera& inCamera, const SunShadow& inShadow)
 	m_Lights.Gather(inCamera.Holder().Position(), inCamera.FarPlane(), m_Block);
 }
 
+namespace
+{
+
+// Small things far away, whose triangles cost more than they show.
+class SmallThings
+{
+public:
+	explicit SmallThings(const Camera& inCamera)
+	    : m_Eye(inCamera.Holder().Position()),
+	      m_Share(inCamera.IsOrthographic() ? 0.0f
+	                                        : RenderQuality::Current().SmallestShare *
+	                                              std::tan(inCamera.FieldOfView() * DEGREES_TO_RADIANS * 0.5f))
+	{
+	}
+
+	bool Have(const Bounds& inBounds) const
+	{
+		const float limit = m_Share * m_Share * (inBounds.Center - m_Eye).SquaredLength();
+		return inBounds.HalfExtents.SquaredLength() < limit;
+	}
+
+private:
+	Vector3 m_Eye;
+	float m_Share;
+};
+
+} // namespace
+
 void SceneView::Gather(Camera& inCamera, const SunShadow& inShadow)
 {
 	const DrawScope scope(inCamera);
 	FillBlock(inCamera, inShadow);
 	LodGroup::Apply(inCamera);
 	const Frustum frustum(m_Block.ViewProjection);
+	const SmallThings smallThings(inCamera);
 	m_Seen.clear();
 	bool isAwaited = false;
 	for (Renderer* renderer : Renderer::All())
@@ -76,7 +106,8 @@ void SceneView::Gather(Camera& inCamera, const SunShadow& inShadow)
 			continue;
 		}
 		const Bounds bounds = renderer->Bounds();
-		if (frustum.Sees(bounds))
+		// People count however far away they are.
+		if (frustum.Sees(bounds) && (!smallThings.Have(bounds) || dynamic_cast<SkinnedRenderer*>(renderer) != nullptr))
 		{
 			m_Seen.push_back({renderer, bounds});
 			isAwaited = isAwaited || !renderer->OnWillRender.IsEmpty();

@@ -23,6 +23,9 @@ constexpr float REACH = 30.0f;
 constexpr float DEPTH = 80.0f;
 // Over so many frames slow shadows are drawn.
 constexpr int SLICES = 6;
+// While the view stays about where it is, only doors change them: so many frames they are good enough.
+constexpr int REST = 24;
+constexpr float SMALL_STEP = 2.0f;
 
 void Allocate(const GlTexture& inTexture, int inSize, bool inIsSmooth)
 {
@@ -58,6 +61,11 @@ void SunShadow::Draw(const Camera& inCamera, const Light* inSun, DrawStatistics&
 	const bool isSlow = quality == RenderQuality::ShadowQuality::Slow && wasReady && shown.Size == size &&
 	                    Distance(shown.Middle, middle) < REACH * 0.5f;
 	const int slices = isSlow ? SLICES : 1;
+	if (isSlow && m_NextSlice == 0 && m_Rest > 0 && Distance(shown.Middle, middle) < SMALL_STEP)
+	{
+		--m_Rest;
+		return;
+	}
 	Map& next = m_Maps[1 - m_Shown];
 	if (!isSlow || m_NextSlice == 0)
 	{
@@ -70,6 +78,7 @@ void SunShadow::Draw(const Camera& inCamera, const Light* inSun, DrawStatistics&
 	{
 		m_NextSlice = 0;
 		next.Finish();
+		m_Rest = REST;
 		m_Shown = 1 - m_Shown;
 	}
 }

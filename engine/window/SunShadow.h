@@ -47,6 +47,7 @@ private:
 	std::array<Map, 2> m_Maps;
 	std::size_t m_Shown = 0;
 	int m_NextSlice = 0;
+	int m_Rest = 0; // frames until slow shadows are drawn anew
 	DrawList m_List;
 	GlBuffer m_ViewBuffer;
 };
