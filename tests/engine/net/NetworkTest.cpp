@@ -26,6 +26,16 @@ protected:
 	void SetUp() override { SampleNetwork::SetUp(); }
 };
 
+// Waits for the first client and gives it a body to control.
+NetEntity& StartServerWithOnePlayer(Board& outBoard)
+{
+	LocalNetwork::StartServer(outBoard);
+	RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0);
+	NetEntity& body = Network::Instantiate(SampleNetwork::WALKER, std::make_shared<SampleToken>("body"));
+	body.AssignControl(*Network::Clients().front());
+	return body;
+}
+
 } // namespace
 
 TEST_F(NetworkTest, AdmitsRefusesAndDismissesWithTheReasons)
@@ -66,10 +76,7 @@ TEST_F(NetworkTest, CarriesCommandsUpAndTheirResultsBack)
 {
 	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& board) {
-		LocalNetwork::StartServer(board);
-		RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0);
-		NetEntity& entity = Network::Instantiate(SampleNetwork::WALKER, std::make_shared<SampleToken>("body"));
-		entity.AssignControl(*Network::Clients().front());
+		NetEntity& entity = StartServerWithOnePlayer(board);
 		const auto* walker = entity.GetComponent<SampleWalker>();
 		EXPECT_TRUE(RunFramesUntil([&] { return walker->Executed >= 60; }, 10.0));
 		// The client draws the past, and says so.
@@ -100,10 +107,7 @@ TEST_F(NetworkTest, ShowsEverybodyTheSameWorldAlsoThoseWhoComeLate)
 {
 	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& board) {
-		LocalNetwork::StartServer(board);
-		RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0);
-		NetEntity& entity = Network::Instantiate(SampleNetwork::WALKER, std::make_shared<SampleToken>("body"));
-		entity.AssignControl(*Network::Clients().front());
+		NetEntity& entity = StartServerWithOnePlayer(board);
 		auto* state = entity.State<SampleState>();
 		state->SetText(SampleState::NAME, "Žofie");
 		state->SetInteger(SampleState::SECRET, 7);
@@ -400,10 +404,7 @@ TEST_F(NetworkTest, MoreCommandsMakeNobodyFaster)
 {
 	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& board) {
-		LocalNetwork::StartServer(board);
-		RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0);
-		NetEntity& entity = Network::Instantiate(SampleNetwork::WALKER, std::make_shared<SampleToken>("body"));
-		entity.AssignControl(*Network::Clients().front());
+		NetEntity& entity = StartServerWithOnePlayer(board);
 		const int& executed = entity.GetComponent<SampleWalker>()->Executed;
 		EXPECT_TRUE(RunFramesUntil([&] { return executed >= 60; }, 10.0));
 		const int before = executed;
