@@ -320,7 +320,9 @@ void EntityTraffic::HandleCreate(Link& inLink, BitReader& inMessage)
 	if (m_Session.IsServer())
 	{
 		const bool isTheirs = read.Id >> ENTITY_NUMBER_BITS == inLink.Connection()->Id() && !read.HasControl;
-		if (!isTheirs || read.IsInScene || !EntityTemplates::MayComeFromClients(read.Source) ||
+		// The other clients may still have the entity that had the number before.
+		const bool isNewNumber = read.Id > inLink.RemoteStates().LastAdded();
+		if (!isTheirs || !isNewNumber || read.IsInScene || !EntityTemplates::MayComeFromClients(read.Source) ||
 		    inLink.RemoteStates().Count() >= MAX_OF_CLIENT)
 		{
 			throw PacketError("an entity that no client may create");
@@ -336,6 +338,11 @@ void EntityTraffic::HandleCreate(Link& inLink, BitReader& inMessage)
 	NetEntity* entity = read.IsInScene    ? m_Session.Scenes().Entity(read.Source)
 	                    : copy != nullptr ? copy->GetComponent<NetEntity>()
 	                                      : nullptr;
+	if (entity != nullptr && read.IsInScene && entity->IsAttached())
+	{
+		// The server has attached it anew, and the end of its former life is still to be told or carried out.
+		Detach(*entity);
+	}
 	if (entity == nullptr || entity->IsAttached() || &entity->StateType() != read.Type)
 	{
 		if (copy != nullptr)

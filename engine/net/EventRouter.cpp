@@ -88,11 +88,29 @@ EventRouter::Role EventRouter::RoleOf(const Link& inLink, const NetEvent& inEven
 
 void EventRouter::Distribute()
 {
-	for (const Pooled<NetEvent>& event : std::exchange(m_Sent, {}))
+	DistributeTo(m_Session.OpenLinks());
+	m_Sent.clear();
+}
+
+void EventRouter::DistributeEarly(Link& outLink) const
+{
+	DistributeTo(std::array{&outLink});
+}
+
+void EventRouter::DistributeTo(std::span<Link* const> inLinks) const
+{
+	for (const Pooled<NetEvent>& event : m_Sent)
 	{
 		try
 		{
-			m_Session.IsServer() ? PassOn(event) : SendToServer(*event);
+			std::optional<Encoded> encoded;
+			for (Link* link : inLinks)
+			{
+				if (IsFor(*link, *event))
+				{
+					(encoded ? *encoded : encoded.emplace(Encode(*event))).SendTo(*link);
+				}
+			}
 		}
 		catch (const std::exception& error)
 		{
@@ -102,33 +120,19 @@ void EventRouter::Distribute()
 	}
 }
 
-void EventRouter::SendToServer(const NetEvent& inEvent) const
+bool EventRouter::IsFor(Link& inLink, const NetEvent& inEvent) const
 {
 	const EventTargets targets = inEvent.Targets();
-	const bool isForSelf = targets == EventTargets::OnlySelf || targets == EventTargets::EntityOnlySelf;
-	if (!m_Session.OpenLinks().empty() && !isForSelf)
+	if (!m_Session.IsServer())
 	{
-		Encode(inEvent).SendTo(*m_Session.OpenLinks().front());
+		return targets != EventTargets::OnlySelf && targets != EventTargets::EntityOnlySelf;
 	}
-}
-
-void EventRouter::PassOn(const Pooled<NetEvent>& inEvent) const
-{
-	std::optional<Encoded> encoded;
-	for (Link* link : m_Session.OpenLinks())
-	{
-		const bool isTarget = inEvent->Targets() == EventTargets::OneConnection
-		                          ? inEvent->TargetConnection() == link->Connection()
-		                          : IsAddressed(inEvent->Targets(), RoleOf(*link, *inEvent));
-		// What clients say must not pile up here for somebody with a slow line.
-		const bool isTooMuch = inEvent->RaisedBy() != nullptr && link->Messages().IsCrowded();
-		// Whoever raised it has dispatched it himself.
-		if (isTarget && !isTooMuch && inEvent->RaisedBy() != link->Connection())
-		{
-			encoded = encoded ? std::move(encoded) : Encode(*inEvent);
-			encoded->SendTo(*link);
-		}
-	}
+	const bool isTarget = targets == EventTargets::OneConnection ? inEvent.TargetConnection() == inLink.Connection()
+	                                                             : IsAddressed(targets, RoleOf(inLink, inEvent));
+	// What clients say must not pile up here for somebody with a slow line.
+	const bool isTooMuch = inEvent.RaisedBy() != nullptr && inLink.Messages().IsCrowded();
+	// Whoever raised it has dispatched it himself.
+	return isTarget && !isTooMuch && inEvent.RaisedBy() != inLink.Connection();
 }
 
 EventRouter::Encoded EventRouter::Encode(const NetEvent& inEvent)
@@ -197,8 +201,12 @@ void EventRouter::HandleReceived(const Pooled<NetEvent>& inEvent)
 	{
 		return;
 	}
-	// With this frame's publishing, so that it does not overtake the entities that it names.
-	m_Sent.push_back(inEvent);
+	// Other clients would take a request for the server's own word.
+	if (!inEvent->Type().IsRequest())
+	{
+		// With this frame's publishing, so that it does not overtake the entities that it names.
+		m_Sent.push_back(inEvent);
+	}
 	// To one connection: a client has none but the server's.
 	if (inEvent->Targets() == EventTargets::OneConnection || IsAddressed(inEvent->Targets(), OwnRole(*inEvent, false)))
 	{

@@ -3,6 +3,7 @@
 #include "engine/net/BitStream.h"
 #include "engine/net/NetEvent.h"
 
+#include <span>
 #include <vector>
 
 namespace engine
@@ -20,6 +21,8 @@ public:
 	void Send(const Pooled<NetEvent>& inEvent);
 	// Hands what was sent since the last call to the links that it concerns.
 	void Distribute();
+	// The same for one link alone, which will not be open any more when the frame publishes.
+	void DistributeEarly(Link& outLink) const;
 	// Those of this peer that it is a target of itself.
 	void DispatchOwn();
 
@@ -41,8 +44,8 @@ private:
 
 	void HandleReceived(const Pooled<NetEvent>& inEvent);
 	static bool IsAllowed(const NetEvent& inEvent);
-	void SendToServer(const NetEvent& inEvent) const;
-	void PassOn(const Pooled<NetEvent>& inEvent) const;
+	void DistributeTo(std::span<Link* const> inLinks) const;
+	bool IsFor(Link& inLink, const NetEvent& inEvent) const;
 
 	struct Encoded
 	{

@@ -15,6 +15,7 @@ namespace
 
 constexpr int BEFORE_BITS = 16;
 constexpr int BASE_BITS = 5;
+constexpr int WHOLE_FRAME_BITS = 30; // a year of them
 constexpr int MAX_BASE_DISTANCE = (1 << BASE_BITS) - 1;
 // States take no more than keeps a link below 3 KB a second down, and 1.5 KB up.
 constexpr int STEP_BYTES_OF_SERVER = 95;
@@ -23,6 +24,12 @@ constexpr int MAX_CREDIT = 4 * STEP_BYTES_OF_SERVER;
 constexpr int MIN_STATE_BYTES = 60;
 // Left for what ends the lists of a packet.
 constexpr int RESERVED_BYTES = 32;
+
+// Whether one packet number follows another; they start over after 65536.
+bool IsNewer(std::uint16_t inNumber, std::uint16_t inThan)
+{
+	return static_cast<std::int16_t>(static_cast<std::uint16_t>(inNumber - inThan)) > 0;
+}
 
 } // namespace
 
@@ -69,12 +76,15 @@ void Link::Send(Transport& outTransport, PacketContents& inContents, int inStep,
 	Sent& sent = m_OnTheirWay.emplace_back();
 	sent.Number = m_NextNumber++;
 	packet.WriteBits(sent.Number, 16);
-	packet.WriteBits(m_NewestReceived, 16);
+	packet.WriteBits(static_cast<std::uint16_t>(m_NewestReceived), 16);
 	packet.WriteBits(m_ReceivedBefore, BEFORE_BITS);
 	const int baseDistance = static_cast<std::uint16_t>(sent.Number - m_NewestArrived);
 	const bool hasBase = m_HasArrived && baseDistance <= MAX_BASE_DISTANCE;
 	packet.WriteBits(hasBase ? static_cast<std::uint32_t>(baseDistance) : 0, BASE_BITS);
-	WriteFrame(packet, inServerFrame);
+	// Until it has heard from here, the other end has no idea where the frames are.
+	packet.WriteBool(m_HasArrived);
+	m_HasArrived ? WriteFrame(packet, inServerFrame)
+	             : packet.WriteBits(static_cast<std::uint32_t>(inServerFrame), WHOLE_FRAME_BITS);
 
 	const auto room = [&] { return Transport::MAX_DATAGRAM - RESERVED_BYTES - packet.ByteCount(); };
 	inContents.WriteCommands(*this, packet);
@@ -101,7 +111,7 @@ void Link::Read(const std::vector<std::uint8_t>& inBytes, PacketContents& inCont
 	m_LastArrival = Time::UnscaledNow();
 	BitReader packet(inBytes);
 	const auto number = static_cast<std::uint16_t>(packet.ReadBits(16));
-	if (!IsNewer(number, m_NewestReceived))
+	if (!IsNewer(number, static_cast<std::uint16_t>(m_NewestReceived)))
 	{
 		// Overtaken. The other end sends its contents again, where they still matter.
 		return;
@@ -111,12 +121,13 @@ void Link::Read(const std::vector<std::uint8_t>& inBytes, PacketContents& inCont
 	const int distance = static_cast<std::uint16_t>(number - m_NewestReceived);
 	// The newest of all becomes the one that lies so far before this.
 	m_ReceivedBefore = distance > BEFORE_BITS ? 0 : (m_ReceivedBefore << 1 | 1) << (distance - 1);
-	m_NewestReceived = number;
+	m_NewestReceived += distance;
 	HandleAcknowledgement(newest, before);
 
 	const std::uint32_t baseDistance = packet.ReadBits(BASE_BITS);
 	m_PreviousFrame = m_ArrivedFrame;
-	m_ArrivedFrame = ReadFrame(packet, inServerFrame);
+	m_ArrivedFrame =
+	    packet.ReadBool() ? ReadFrame(packet, inServerFrame) : static_cast<int>(packet.ReadBits(WHOLE_FRAME_BITS));
 
 	inContents.ReadCommands(*this, packet);
 	m_Messages.Read(packet);
@@ -129,8 +140,7 @@ void Link::Read(const std::vector<std::uint8_t>& inBytes, PacketContents& inCont
 	{
 		inContents.HandleRepeated(*this, packet, m_Repeated.TakeNumber(*repeated));
 	}
-	const auto base = static_cast<std::uint16_t>(number - baseDistance);
-	m_RemoteStates.Read(packet, {number, baseDistance != 0, base},
+	m_RemoteStates.Read(packet, {m_NewestReceived, baseDistance != 0, m_NewestReceived - baseDistance},
 	                    [&](EntityId inEntity, const Property& inProperty, const WireValue& inValue) {
 		                    inContents.HandleValue(*this, inEntity, inProperty, inValue);
 	                    });

@@ -143,7 +143,7 @@ private:
 	bool m_HasArrived = false; // any packet of ours
 	std::uint16_t m_NewestArrived = 0;
 
-	std::uint16_t m_NewestReceived = 0;
+	std::int64_t m_NewestReceived = 0;  // counted on where the numbers in the packets start over
 	std::uint32_t m_ReceivedBefore = 0; // a bit for each of the packets before it
 	int m_ArrivedFrame = 0;
 	int m_PreviousFrame = 0;

@@ -1,5 +1,6 @@
 #include "engine/net/NetObject.h"
 
+#include "engine/core/TypeNames.h"
 #include "engine/net/NetEntity.h"
 
 #include <algorithm>
@@ -29,6 +30,18 @@ std::string ListText(const std::array<float, 4>& inNumbers, std::size_t inCount)
 	return text + ")";
 }
 
+std::string GuidText(const Guid& inGuid)
+{
+	constexpr std::string_view DIGITS = "0123456789abcdef";
+	std::string text;
+	for (std::size_t i = 0; i < inGuid.size(); ++i)
+	{
+		text += i == 4 || i == 6 || i == 8 || i == 10 ? "-" : "";
+		text += {DIGITS[inGuid[i] / 16], DIGITS[inGuid[i] % 16]};
+	}
+	return text;
+}
+
 std::string ValueText(const Property& inProperty, const NetValue& inValue)
 {
 	switch (inProperty.Kind)
@@ -51,11 +64,14 @@ std::string ValueText(const Property& inProperty, const NetValue& inValue)
 		const NetEntity* entity = EntityRef(static_cast<EntityId>(inValue.Integer)).Get();
 		return entity != nullptr ? entity->ToString() : "none";
 	}
-	case PropertyKind::Token:
 	case PropertyKind::Guid:
+		return GuidText(inValue.Object != nullptr ? *std::static_pointer_cast<const Guid>(inValue.Object) : Guid{});
+	case PropertyKind::Token:
 		break;
 	}
-	return inValue.Object != nullptr ? "set" : "none";
+	// Its class alone: tokens hold tickets and other secrets.
+	const auto* token = static_cast<const ProtocolToken*>(inValue.Object.get());
+	return token != nullptr ? FullTypeName(typeid(*token)) : "none";
 }
 
 } // namespace

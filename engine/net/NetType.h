@@ -76,6 +76,8 @@ public:
 		// Events: who may raise it to peers, and who about an entity.
 		EventSender GlobalSender = EventSender::Nobody;
 		EventSender EntitySender = EventSender::Nobody;
+		// Events: when a client raises it, it ends at the server, whatever targets it names.
+		bool IsRequest = false;
 		// Events: calls the listener when it wants this event, and does nothing otherwise.
 		void (*Dispatch)(NetEvent& inEvent, Component& inListener) = nullptr;
 	};
@@ -99,6 +101,7 @@ public:
 	std::type_index Object() const { return m_Description.Object; }
 	EventSender GlobalSender() const { return m_Description.GlobalSender; }
 	EventSender EntitySender() const { return m_Description.EntitySender; }
+	bool IsRequest() const { return m_Description.IsRequest; }
 
 	// Of one whole instance, nested objects included.
 	const std::vector<Property>& Properties() const { return m_Properties; }

@@ -174,14 +174,7 @@ void Session::HandleTransportEvent(const TransportEvent& inEvent)
 		HandleConnected(inEvent);
 		break;
 	case TransportEvent::Kind::Disconnected:
-		if (link != nullptr)
-		{
-			Drop(*link);
-		}
-		if (!m_IsServer && (link == nullptr || link->Connection() == nullptr))
-		{
-			NetListener::ForEach([&](NetListener& inListener) { inListener.ConnectFailed(m_ServerEndPoint); });
-		}
+		link != nullptr ? Drop(*link) : AnnounceNoAnswer();
 		break;
 	case TransportEvent::Kind::Received:
 		if (link == nullptr)

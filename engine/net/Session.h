@@ -100,6 +100,7 @@ private:
 	// The line is gone, or no use any more.
 	void Drop(Link& outLink);
 	void AnnounceEnd(Link& outLink);
+	void AnnounceNoAnswer();
 	std::uint32_t NextConnectionId();
 
 	std::unique_ptr<Transport> m_Transport;

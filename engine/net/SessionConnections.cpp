@@ -153,6 +153,8 @@ void Session::HandleRefused(Link& inLink, BitReader& inMessage)
 {
 	const TokenHandle token = TokenRegistry::Read(inMessage);
 	m_Transport->Disconnect(inLink.Peer());
+	// It has its answer: no failure to connect.
+	SetPhase(inLink, Link::Phase::Closing);
 	Drop(inLink);
 	CallLater([this, token] {
 		NetListener::ForEach([&](NetListener& inListener) { inListener.ConnectRefused(m_ServerEndPoint, token); });
@@ -168,6 +170,7 @@ void Session::Disconnect(const Connection& inConnection, TokenHandle inToken)
 	{
 		return;
 	}
+	m_Events.DistributeEarly(*link);
 	BitWriter message = StartMessage(MessageKind::Goodbye);
 	TokenRegistry::Write(message, inToken);
 	link->Messages().Send(message);
@@ -210,7 +213,8 @@ void Session::Drop(Link& outLink)
 	{
 		return;
 	}
-	const bool wasAccepted = outLink.Connection() != nullptr && outLink.State() != Link::Phase::Greeting;
+	const bool wasGreeting = outLink.State() == Link::Phase::Greeting;
+	const bool wasAccepted = outLink.Connection() != nullptr && !wasGreeting;
 	SetPhase(outLink, Link::Phase::Closing);
 	outLink.MarkDropped();
 	CallLater([this, link = &outLink, wasAccepted] {
@@ -219,14 +223,29 @@ void Session::Drop(Link& outLink)
 			AnnounceEnd(*link);
 		}
 		std::erase_if(m_Links, [&](const std::unique_ptr<Link>& inLink) { return inLink.get() == link; });
+		m_Clock.Reset();
 	});
+	if (wasGreeting)
+	{
+		AnnounceNoAnswer();
+	}
 }
 
 void Session::AnnounceEnd(Link& outLink)
 {
 	NetListener::ForEach([&](NetListener& inListener) { inListener.Disconnected(*outLink.Connection()); });
 	m_Entities.HandleEnd(outLink.Connection());
-	m_Clock.Reset();
+}
+
+void Session::AnnounceNoAnswer()
+{
+	if (!m_IsServer)
+	{
+		// Once the link is gone, so that a listener may try again at once.
+		CallLater([this] {
+			NetListener::ForEach([&](NetListener& inListener) { inListener.ConnectFailed(m_ServerEndPoint); });
+		});
+	}
 }
 
 void Session::EndOldLinks()

@@ -7,6 +7,12 @@
 namespace engine
 {
 
+void StateReceiver::Add(EntityId inEntity, const NetType& inType)
+{
+	m_Known.insert_or_assign(inEntity, Known{&inType, {}});
+	m_LastAdded = inEntity;
+}
+
 void StateReceiver::Read(BitReader& inPacket, const Packet& inHeader, const Apply& inApply)
 {
 	while (inPacket.ReadBool())
@@ -67,7 +73,7 @@ WireValue StateReceiver::ReadValue(Known& outKnown, const Property& inProperty, 
 	}
 	std::deque<Past>& history = outKnown.History;
 	const auto isUsable = [&](const Past& inPast) {
-		return inPast.Property == inProperty.Index && inHeader.HasBase && !IsNewer(inPast.Packet, inHeader.Base);
+		return inPast.Property == inProperty.Index && inHeader.HasBase && inPast.Packet <= inHeader.Base;
 	};
 	const auto base = std::find_if(history.rbegin(), history.rend(), isUsable);
 	WireValue value;
@@ -86,10 +92,9 @@ WireValue StateReceiver::ReadValue(Known& outKnown, const Property& inProperty, 
 	// The sender never goes back to a value older than the base of this packet.
 	if (base != history.rend())
 	{
-		const std::uint16_t kept = base->Packet;
-		std::erase_if(history, [&](const Past& inPast) {
-			return inPast.Property == inProperty.Index && IsNewer(kept, inPast.Packet);
-		});
+		const std::int64_t kept = base->Packet;
+		std::erase_if(history,
+		              [&](const Past& inPast) { return inPast.Property == inProperty.Index && inPast.Packet < kept; });
 	}
 	constexpr std::size_t MAX_PAST = 2048;
 	if (history.size() == MAX_PAST)

@@ -19,17 +19,18 @@ class NetType;
 class StateReceiver
 {
 public:
-	void Add(EntityId inEntity, const NetType& inType) { m_Known.insert_or_assign(inEntity, Known{&inType, {}}); }
+	void Add(EntityId inEntity, const NetType& inType);
 	void Remove(EntityId inEntity) { m_Known.erase(inEntity); }
 	void Clear() { m_Known.clear(); }
 	bool Knows(EntityId inEntity) const { return m_Known.contains(inEntity); }
 	std::size_t Count() const { return m_Known.size(); }
+	EntityId LastAdded() const { return m_LastAdded; }
 
 	struct Packet
 	{
-		std::uint16_t Number = 0;
+		std::int64_t Number = 0; // never starts over: a value may rest for hours and still be a base
 		bool HasBase = false;
-		std::uint16_t Base = 0; // the latest packet that the sender knew to have arrived
+		std::int64_t Base = 0; // the latest packet that the sender knew to have arrived
 	};
 	using Apply = std::function<void(EntityId, const Property&, const WireValue&)>;
 	void Read(BitReader& inPacket, const Packet& inHeader, const Apply& inApply);
@@ -37,7 +38,7 @@ public:
 private:
 	struct Past
 	{
-		std::uint16_t Packet;
+		std::int64_t Packet;
 		int Property;
 		WireValue::Base Value;
 	};
@@ -54,12 +55,7 @@ private:
 	                    bool inIsDifference);
 
 	std::unordered_map<EntityId, Known> m_Known;
+	EntityId m_LastAdded = 0;
 };
-
-// Whether one packet number follows another; they start over after 65536.
-inline bool IsNewer(std::uint16_t inNumber, std::uint16_t inThan)
-{
-	return static_cast<std::int16_t>(static_cast<std::uint16_t>(inNumber - inThan)) > 0;
-}
 
 } // namespace engine

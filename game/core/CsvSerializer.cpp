@@ -23,7 +23,8 @@ struct CellWriter
 	template <class T>
 	std::string operator()(const std::vector<T>*) const
 	{
-		engine::Log::Warning("Field type " + FullTypeName(typeid(std::vector<T>)) + " serialization not supported!");
+		engine::Log::Warning("Field type " + engine::FullTypeName(typeid(std::vector<T>)) +
+		                     " serialization not supported!");
 		return {};
 	}
 };
@@ -63,7 +64,7 @@ struct CellReader
 	void operator()(std::vector<T>*) const
 	{
 		engine::Log::Error("Field type " + Field.Name + " in " + Object.Type->Name() + " is of unsupported type " +
-		                   FullTypeName(typeid(std::vector<T>)));
+		                   engine::FullTypeName(typeid(std::vector<T>)));
 	}
 
 	std::string WithoutSpaces() const

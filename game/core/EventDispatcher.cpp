@@ -1,6 +1,6 @@
 #include "game/core/EventDispatcher.h"
 
-#include "game/core/TypeNames.h"
+#include "engine/core/TypeNames.h"
 
 #include "engine/core/Log.h"
 
@@ -10,7 +10,7 @@ namespace Utilities
 void EventDispatcher::LogFailure(const std::exception& inError)
 {
 	engine::Log::Error("------------ FATAL ERROR while calling Delegate! --------------\n" +
-	                   std::string(inError.what()) + "\n" + FullTypeName(typeid(inError)));
+	                   std::string(inError.what()) + "\n" + engine::FullTypeName(typeid(inError)));
 }
 
 } // namespace Utilities

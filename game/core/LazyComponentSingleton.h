@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/core/TypeNames.h"
+#include "engine/core/TypeNames.h"
 
 #include "engine/core/Component.h"
 #include "engine/core/Time.h"
@@ -28,7 +28,8 @@ public:
 	{
 		if (engine::Time::Now() > s_DestroyedTimestamp)
 		{
-			engine::SceneObject::Create("SingletonHolder_" + FullTypeName(typeid(T))).template AddComponent<T>();
+			engine::SceneObject::Create("SingletonHolder_" + engine::FullTypeName(typeid(T)))
+			    .template AddComponent<T>();
 		}
 	}
 

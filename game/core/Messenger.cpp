@@ -1,7 +1,7 @@
 #include "game/core/Messenger.h"
 
+#include "engine/core/TypeNames.h"
 #include "game/core/EnumType.h"
-#include "game/core/TypeNames.h"
 
 #include <map>
 
@@ -52,8 +52,8 @@ const std::shared_ptr<void>& MessengerInternal::OnListenerAdding(Messages inEven
 	{
 		throw ListenerException("Attempting to add listener with inconsistent signature for event type " +
 		                        NameOf(inEventType) + ". Current listeners have type " +
-		                        FullTypeName(*found->second.Signature) + " and listener being added has type " +
-		                        FullTypeName(inSignature));
+		                        engine::FullTypeName(*found->second.Signature) + " and listener being added has type " +
+		                        engine::FullTypeName(inSignature));
 	}
 	return found->second.List;
 }

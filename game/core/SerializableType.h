@@ -1,7 +1,7 @@
 #pragma once
 
+#include "engine/core/TypeNames.h"
 #include "game/core/EnumType.h"
-#include "game/core/TypeNames.h"
 
 #include <functional>
 #include <memory>
@@ -66,7 +66,7 @@ private:
 	static SerializableType Describe()
 	{
 		SerializableType type;
-		type.m_Name = ShortTypeName(typeid(T));
+		type.m_Name = engine::ShortTypeName(typeid(T));
 		type.m_Make = []() -> std::shared_ptr<void> { return std::make_shared<T>(); };
 		T::DescribeFields(type);
 		return type;

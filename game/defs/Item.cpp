@@ -1,8 +1,8 @@
 #include "game/defs/Item.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/TypeNames.h"
 #include "game/core/DataNode.h"
-#include "game/core/TypeNames.h"
 #include "game/defs/ItemDescription.h"
 
 using DataParsing::DataNode;
@@ -24,7 +24,7 @@ const std::string& Item::DescriptionGuid() const
 
 DataNode Item::Serialize() const
 {
-	DataNode node(FullTypeName(typeid(*this)));
+	DataNode node(engine::FullTypeName(typeid(*this)));
 	node.AddString("GUID", DescriptionGuid());
 	if (m_InstanceId.empty())
 	{

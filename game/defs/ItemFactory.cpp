@@ -2,8 +2,8 @@
 
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
+#include "engine/core/TypeNames.h"
 #include "game/core/DataNodeJson.h"
-#include "game/core/TypeNames.h"
 #include "game/defs/ArmorItemDescription.h"
 #include "game/defs/WeaponItem.h"
 #include "game/defs/WeaponItemDescription.h"
@@ -113,7 +113,7 @@ std::shared_ptr<Description> CastTo(const std::shared_ptr<ItemDescription>& inDe
 	if (cast == nullptr)
 	{
 		engine::Log::Warning("Attempt to add different item to " + std::string(inKind) + " " +
-		                     FullTypeName(typeid(*inDescription)));
+		                     engine::FullTypeName(typeid(*inDescription)));
 	}
 	return cast;
 }
@@ -138,7 +138,7 @@ std::shared_ptr<Item> MakeItem(const std::string& inGuid, Fill inFill)
 	{
 		if (typeid(*description) != typeid(ItemDescription))
 		{
-			engine::Log::Warning("Unhandled item deserialization type " + FullTypeName(typeid(*description)));
+			engine::Log::Warning("Unhandled item deserialization type " + engine::FullTypeName(typeid(*description)));
 		}
 		item = std::make_shared<Item>(description, "");
 	}

@@ -51,6 +51,9 @@ constexpr float GROUND_CLEARANCE = 0.2f;
 
 constexpr float AIM_DISTANCE = 10.0f;
 constexpr float DISTANCE_WITHOUT_AIM_POINT = 100.0f;
+// Packing costs a value up to a thousandth each time it travels: from a player to the server, and on to the others.
+constexpr float SHORTEST_AIM_OFFSET = 0.01f;
+constexpr float FULL_HEALTH_FROM = 0.9985f;
 
 // The rank of a character in something it is better at, as a share.
 float PassiveBonus(PlayerCharacter inCharacter, int inLevel, PassiveAbilityType inType)
@@ -244,8 +247,9 @@ void NetStateUtils::HandleSPHPChange(const IB_HumanState& inState, HumanStatus& 
 	}
 	outStatus.SetMaximumSP(static_cast<float>(inState.SPMax()));
 	outStatus.SetActualSP(static_cast<float>(inState.SPActual()));
+	const float share = inState.HPNormalized() < FULL_HEALTH_FROM ? inState.HPNormalized() : 1.0f;
 	// Only the server says who dies, so a living one keeps at least a little.
-	const float health = std::max(inState.HPNormalized() * outStatus.MaximumHP(), 1.0f);
+	const float health = std::max(share * outStatus.MaximumHP(), 1.0f);
 	outStatus.SetHPDoDamage(inState.IsDeath() ? 0.0f : health);
 }
 
@@ -266,8 +270,8 @@ bool NetStateUtils::DoCapsuleCast(const Vector3& inStart, const Vector3& inDirec
 
 Vector3 NetStateUtils::GetTarget(const SceneObject& inBody, const Vector3& inAimOffset, const SceneObject& inWeapon)
 {
-	return inAimOffset != Vector3::Zero() ? inBody.Position() + inAimOffset
-	                                      : inWeapon.Position() + inWeapon.Forward() * AIM_DISTANCE;
+	return inAimOffset.Length() >= SHORTEST_AIM_OFFSET ? inBody.Position() + inAimOffset
+	                                                   : inWeapon.Position() + inWeapon.Forward() * AIM_DISTANCE;
 }
 
 // --- Shows of a third-person model ---

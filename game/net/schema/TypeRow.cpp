@@ -49,6 +49,13 @@ TypeRow& TypeRow::Events(engine::EventSender inGlobalAccepted, engine::EventSend
 	m_Row.GlobalSender = inGlobalAccepted;
 	m_Row.EntitySender = inEntityAccepted;
 	m_Row.Dispatch = inDispatch;
+	m_Row.IsRequest = inGlobalAccepted == engine::EventSender::ClientsOnly;
+	return *this;
+}
+
+TypeRow& TypeRow::Requests()
+{
+	m_Row.IsRequest = true;
 	return *this;
 }
 

@@ -4,6 +4,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/core/Frame.h"
 #include "engine/core/Scene.h"
+#include "engine/net/EntityDirectory.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -46,6 +47,7 @@ TEST_F(NetworkTest, AdmitsRefusesAndDismissesWithTheReasons)
 		EXPECT_TRUE(RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0));
 		const NetEntity& entity = Network::Instantiate(SampleNetwork::WALKER);
 		RunFrames(0.3);
+		Network::Send(SampleEvent::Create(EventTargets::AllClients, "last words"));
 		Network::Clients().front()->Disconnect(std::make_shared<SampleToken>("too slow"));
 		Network::Destroy(entity.Holder()); // the line still carries the farewell
 		EXPECT_TRUE(RunFramesUntil([] { return Listener().Has("disconnected guest: too slow"); }, 5.0));
@@ -58,7 +60,8 @@ TEST_F(NetworkTest, AdmitsRefusesAndDismissesWithTheReasons)
 		EXPECT_FALSE(Network::IsConnected()) << "nothing may be complete inside the call";
 		EXPECT_TRUE(RunFramesUntil([] { return Listener().Has("disconnected guest: too slow"); }, 10.0));
 		EXPECT_FALSE(Network::IsConnected());
-		EXPECT_THAT(Listener().Notes, ElementsAre("connected guest: welcome guest", "disconnected guest: too slow"));
+		EXPECT_THAT(Listener().Notes, ElementsAre("connected guest: welcome guest", "SampleEvent last words from guest",
+		                                          "disconnected guest: too slow"));
 	});
 	processes.Add("others", [](Board& board) {
 		SampleNetwork::Connect(board, "stranger");
@@ -67,6 +70,7 @@ TEST_F(NetworkTest, AdmitsRefusesAndDismissesWithTheReasons)
 		// The server's listeners leave this one without an answer.
 		Network::Connect(server, std::make_shared<SampleToken>("nobody"));
 		EXPECT_TRUE(RunFramesUntil([] { return Listener().Has("refused: "); }, 10.0));
+		EXPECT_FALSE(Listener().Has("connect failed"));
 		board.Write("turned away", "");
 	});
 	processes.Run();
@@ -282,6 +286,58 @@ TEST_F(NetworkTest, PassesOnWhatAClientOwnsUntilItLeaves)
 		Network::Instantiate(SampleNetwork::WALKER, std::make_shared<SampleToken>("forbidden"));
 		EXPECT_TRUE(RunFramesUntil([] { return !Network::IsConnected(); }, 10.0));
 		board.Write("cheated", "");
+	});
+	processes.Run();
+}
+
+// Others may hear of the end and the new beginning at once, and would take the server for broken.
+TEST_F(NetworkTest, WhoUsesAnEntitysNumberTwiceIsShutOut)
+{
+	Processes processes(Pace::SideBySide);
+	processes.AddHelper("server", [](Board& board) {
+		LocalNetwork::StartServer(board);
+		RunFrames(60.0);
+	});
+	processes.Add("cheat", [](Board& board) {
+		SampleNetwork::Connect(board, "cheat");
+		RunFramesUntil(&Network::IsConnected, 10.0);
+		NetEntity& missile = Network::Instantiate(SampleNetwork::MISSILE);
+		for (const bool isSameNumber : {false, true})
+		{
+			RunFrames(0.3);
+			missile.Detach();
+			RunFrames(0.3);
+			if (isSameNumber)
+			{
+				EntityDirectory::Reset();
+			}
+			missile.Attach();
+			RunFrames(0.5);
+			EXPECT_EQ(Network::IsConnected(), !isSameNumber);
+		}
+	});
+	processes.Run();
+}
+
+TEST_F(NetworkTest, AnEntityOfTheSceneMayEndAndBeginInOneFrame)
+{
+	Processes processes(Pace::SideBySide);
+	processes.AddHelper("server", [](Board& board) {
+		LocalNetwork::StartServer(board);
+		Network::LoadScene("Field");
+		RunFramesUntilWritten(board, "seen");
+		NetEntity& entity = *Network::Entities().front();
+		entity.Detach();
+		entity.Attach(std::make_shared<SampleToken>("again"));
+		RunFrames(60.0);
+	});
+	processes.Add("client", [](Board& board) {
+		SampleNetwork::Connect(board, "client");
+		EXPECT_TRUE(RunFramesUntil([] { return Network::Entities().size() == 1; }, 10.0));
+		board.Write("seen", "");
+		RunFrames(1.0);
+		ASSERT_NE(SampleNetwork::FindWalker("again"), nullptr);
+		EXPECT_THAT(SampleNetwork::FindWalker("again")->Notes, ElementsAre("attached", "detached", "attached"));
 	});
 	processes.Run();
 }

@@ -72,3 +72,47 @@ TEST_F(SessionTest, WhoBuriesTheServerIsShutOut)
 		RunSeconds(0.1);
 	}
 }
+
+// A lobby waits for its first player however long that takes, and frame numbers travel cut short.
+TEST_F(SessionTest, AClientFindsTheFrameOfAnOldServer)
+{
+	const std::vector<std::uint8_t> greeting = VisitOfAClient().front();
+	Start(true);
+	RunSeconds(20.0 * 60.0);
+	m_Line.Connect();
+	m_Line.Deliver(greeting);
+	RunSeconds(0.1);
+	const int frame = Network::ServerFrame();
+	const std::vector<std::uint8_t> welcome = m_Line.FromSession.front();
+	Network::Shutdown();
+	RunSeconds(0.1);
+
+	Start(false);
+	Network::Connect({});
+	m_Line.Deliver(welcome);
+	RunSeconds(1.0);
+	ASSERT_TRUE(Network::IsConnected());
+	EXPECT_NEAR(Network::ServerFrame(), frame + Network::STEPS_PER_SECOND, 10);
+}
+
+TEST_F(SessionTest, AGreetingThatComesToNothingIsAFailureToConnect)
+{
+	Start(false);
+	const struct
+	{
+		const char* Why;
+		std::vector<TransportEvent> Answers;
+	} cases[] = {
+	    {"silence", {}},
+	    {"nonsense", {{TransportEvent::Kind::Received, 0, {}, {1}}}},
+	    {"hung up", {{TransportEvent::Kind::Disconnected, 0, {}, {}}}},
+	};
+	for (const auto& given : cases)
+	{
+		SampleListener::Get().Notes.clear();
+		Network::Connect({});
+		m_Line.ToSession.insert(m_Line.ToSession.end(), given.Answers.begin(), given.Answers.end());
+		RunSeconds(12.0);
+		EXPECT_EQ(SampleListener::Get().Notes, std::vector<std::string>{"connect failed"}) << given.Why;
+	}
+}

@@ -17,6 +17,7 @@
 #include "game/net/schema/ConnectionEvents.h"
 #include "game/net/schema/MessageEvents.h"
 #include "game/net/schema/NetScenes.h"
+#include "game/net/schema/SelectionEvents.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
 #include "game/net/schema/tokens/NetDisconnectToken.h"
 #include "game/net/schema/tokens/PlayerToken.h"
@@ -110,6 +111,8 @@ public:
 	void OnEvent(CreateBulletEvent& inEvent) override { Seen += "shot " + std::to_string(inEvent.Frame()) + " "; }
 	void OnEvent(Player_FlashEvent&) override { Seen += "flash "; }
 	void OnEvent(NetDisconnectWarningEvent&) override { Seen += "warning "; }
+	void OnEvent(CHS_SelectionRequestEvent&) override { Seen += "selection "; }
+	void OnEvent(G_TutorialMessageEvent&) override { Seen += "tutorial "; }
 	void OnEvent(G_PlayerChatterEvent&) override { Seen += "chatter "; }
 
 	std::string Seen;
@@ -219,6 +222,9 @@ TEST(PlayersOnTheLineTest, NobodyActsForOthers)
 		const auto warning = NetDisconnectWarningEvent::Create(engine::EventTargets::Others);
 		warning->SetSetActive(true);
 		Network::Send(warning);
+		// These are for the server, whomever their sender names.
+		Network::Send(CHS_SelectionRequestEvent::Create(engine::EventTargets::Others));
+		Network::Send(G_TutorialMessageEvent::Create(engine::EventTargets::AllClients));
 		Network::Send(G_PlayerChatterEvent::Create(engine::EventTargets::Others));
 		EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("seen"); }, 20.0));
 	});

@@ -10,6 +10,7 @@
 #include "game/defs/WeaponItemDescription.h"
 #include "game/fx/OutlineMesh.h"
 #include "game/net/schema/CharacterStates.h"
+#include "game/net/schema/MoveCommand.h"
 
 #include <gtest/gtest.h>
 
@@ -33,8 +34,9 @@ TEST(NetStateUtils, MirrorsWhatTheServerSaysOfHealth)
 		float ExpectedHealth;
 		int ExpectedDeaths, ExpectedResets;
 	} updates[] = {
-	    {0.5f, false, 100.0f, 0, 0}, {0.001f, false, 1.0f, 0, 0}, // only the flag kills
-	    {0.0f, true, 0.0f, 1, 0},    {0.0f, true, 0.0f, 1, 0},    {1.0f, false, 200.0f, 1, 1},
+	    {0.5f, false, 100.0f, 0, 0},   {0.001f, false, 1.0f, 0, 0}, // only the flag kills
+	    {0.0f, true, 0.0f, 1, 0},      {0.0f, true, 0.0f, 1, 0},      {1.0f, false, 200.0f, 1, 1},
+	    {0.998f, false, 199.6f, 1, 1}, {0.999f, false, 200.0f, 1, 1}, // so arrives full health
 	};
 	for (const auto& update : updates)
 	{
@@ -48,6 +50,22 @@ TEST(NetStateUtils, MirrorsWhatTheServerSaysOfHealth)
 		EXPECT_EQ(resets, update.ExpectedResets);
 		EXPECT_EQ(status.ActualSP(), 30.0f);
 	}
+}
+
+TEST(NetStateUtils, KnowsAMissingAimPointAfterItsWayThroughTheServer)
+{
+	const auto carry = [](const engine::NetType& inType, std::string_view inName, float inValue) {
+		const auto property = std::ranges::find(inType.Properties(), inName, &engine::Property::Name);
+		return property->Axes[0].FromWire(property->Axes[0].ToWire(inValue));
+	};
+	const float onServer = carry(IB_PlayerMoveCommandInput::Meta(), "ShootOffset", 0.0f);
+	const float onProxy = carry(IB_PlayerState::Meta(), "ShootOffset", onServer);
+	const SceneObject& body = SceneObject::Create("Body");
+	for (const float zero : {0.0f, onServer, onProxy})
+	{
+		EXPECT_EQ(NetStateUtils::GetTarget(body, {zero, zero, zero}, body), engine::Vector3(0.0f, 0.0f, 10.0f)) << zero;
+	}
+	EXPECT_EQ(NetStateUtils::GetTarget(body, {0.3f, 0.0f, 0.0f}, body), engine::Vector3(0.3f, 0.0f, 0.0f));
 }
 
 TEST(NetStateUtils, FitsTheReloadAnimationToTheReloadTime)

@@ -14,6 +14,7 @@
 #include "game/net/schema/PlayerEvents.h"
 #include "game/net/schema/ResultEvents.h"
 #include "game/net/schema/SelectionEvents.h"
+#include "game/net/schema/tokens/ChosenBuildToken.h"
 
 #include <gtest/gtest.h>
 
@@ -157,6 +158,14 @@ TEST_F(EventsTest, TextNamesFieldsAndKeepsSecrets)
 	message.SetMessage("hi");
 	EXPECT_EQ(message.ToString(), "[G_MessageEvent MessageType=3 Message=hi]");
 	EXPECT_EQ(CHS_ClientReadyEvent().ToString(), "[CHS_ClientReadyEvent]");
+
+	CHS_ChosenBuildEvent chosen;
+	chosen.SetData(std::make_shared<ChosenBuildToken>());
+	EXPECT_EQ(chosen.ToString(), "[CHS_ChosenBuildEvent Data=ChosenBuildToken]");
+
+	PF_ChannelLeaveEvent leave;
+	leave.SetChannelID({0xAB, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15});
+	EXPECT_EQ(leave.ToString(), "[PF_ChannelLeaveEvent ChannelID=ab010203-0405-0607-0809-0a0b0c0d0e0f PlayFabID=]");
 
 	PF_RequestAuthorizationEvent authorization;
 	authorization.SetPlayFabId("player");

@@ -3,7 +3,12 @@
 #include <string>
 #include <typeinfo>
 
+namespace engine
+{
+
 // A class's name as its source spells it, namespaces parted by dots: "Abilities.AbilitiesManager".
 std::string FullTypeName(const std::type_info& inType);
 // The same without the namespaces.
 std::string ShortTypeName(const std::type_info& inType);
+
+} // namespace engine

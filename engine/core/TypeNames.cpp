@@ -1,8 +1,11 @@
-#include "game/core/TypeNames.h"
+#include "engine/core/TypeNames.h"
 
 #include <cstdlib>
 #include <cxxabi.h>
 #include <memory>
+
+namespace engine
+{
 
 std::string FullTypeName(const std::type_info& inType)
 {
@@ -22,3 +25,5 @@ std::string ShortTypeName(const std::type_info& inType)
 	const std::string name = FullTypeName(inType);
 	return name.substr(name.rfind('.') + 1);
 }
+
+} // namespace engine

@@ -1,0 +1,107 @@
+#include "engine/net/Link.h"
+#include "engine/net/Replica.h"
+#include "tests/support/MemoryTransport.h"
+#include "tests/support/SampleNetwork.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace
+{
+
+// Both ends of one connection in this process, and one entity that the server tells of.
+class LinkTest : public testing::Test, private PacketContents
+{
+protected:
+	LinkTest()
+	{
+		m_Server.LocalStates().Add(ENTITY, m_Values, false, m_Step);
+		m_Client.RemoteStates().Add(ENTITY, m_State.Type());
+	}
+
+	// A packet each way. Gives the names of the properties that the client got.
+	std::string Exchange(bool inIsLost = false)
+	{
+		m_Step += Link::SEND_INTERVAL;
+		m_Values.Capture(m_Step);
+		m_Arrived.clear();
+		m_Server.Send(m_Transport, *this, m_Step, m_Step, true);
+		if (!inIsLost)
+		{
+			m_Client.Read(m_Line.FromSession.back(), *this, m_Step);
+		}
+		m_Client.Send(m_Transport, *this, m_Step, m_Step, false);
+		m_Server.Read(m_Line.FromSession.back(), *this, m_Step);
+		m_Line = {};
+		return m_Arrived;
+	}
+
+	SampleState m_State;
+	SampleState m_Copy; // the client's
+
+private:
+	static constexpr EntityId ENTITY = 1;
+
+	void HandleMessage(Link&, BitReader&) override {}
+	void HandleRepeated(Link&, BitReader&, bool) override {}
+	void HandleValue(Link&, EntityId, const Property& inProperty, const WireValue& inValue) override
+	{
+		inValue.ToSlots(inProperty, &m_Copy.SlotAt(inProperty.FirstSlot));
+		m_Arrived += (m_Arrived.empty() ? "" : " ") + inProperty.Name;
+	}
+	void WriteCommands(Link&, BitWriter&) override {}
+	void ReadCommands(Link&, BitReader&) override {}
+
+	MemoryTransport::Line m_Line;
+	MemoryTransport m_Transport{m_Line};
+	Link m_Server{0, {}};
+	Link m_Client{0, {}};
+	Replica m_Values{m_State};
+	int m_Step = 1;
+	std::string m_Arrived;
+};
+
+} // namespace
+
+TEST_F(LinkTest, TellsOnlyWhatChangedAndAgainWhatGotLost)
+{
+	m_State.SetInteger(SampleState::HEALTH, 40);
+	m_State.SetInteger(SampleState::SECRET, 7);
+	EXPECT_EQ(Exchange(), "Health");
+	EXPECT_EQ(Exchange(), "");
+
+	m_State.SetBool(SampleState::IS_DEAD, true);
+	Exchange(true);
+	EXPECT_EQ(Exchange(), ""); // the answer to this one shows the gap
+	EXPECT_EQ(Exchange(), "IsDead");
+	EXPECT_EQ(Exchange(), "");
+}
+
+TEST_F(LinkTest, APropertyBeyondTheLimitOfAPacketGoesAlone)
+{
+	const std::string name(200, 'x');
+	m_State.SetInteger(SampleState::HEALTH, 40);
+	m_State.SetText(SampleState::NAME, name);
+	EXPECT_EQ(Exchange(), "Health");
+	m_State.SetBool(SampleState::IS_DEAD, true);
+	EXPECT_EQ(Exchange(), "Name");
+	EXPECT_EQ(Exchange(), "IsDead");
+	EXPECT_EQ(m_Copy.Text(SampleState::NAME).Text(), name);
+}
+
+// Packet numbers start over after 65536, and the value from before is still the base of the next difference.
+TEST_F(LinkTest, AValueMayRestForHours)
+{
+	float yaw = 0.0f;
+	for (const int packets : {10, 40'000, 65'535, 10})
+	{
+		yaw += 1.0f;
+		m_State.SetFloat(SampleState::YAW, yaw);
+		for (int i = 0; i < packets; ++i)
+		{
+			Exchange();
+		}
+		EXPECT_NEAR(m_Copy.Float(SampleState::YAW), yaw, 0.02f);
+	}
+}
