@@ -1,7 +1,8 @@
 // What a match costs on the wire and on the server: eight clients, each a process of its own, whose players run, look
 // about and fire bursts all the time. Aims: under 3 KB a second down and 1.5 KB up for each client, and under 0.1 ms of
 // the server's processor a simulation step. The steps are as far apart as in a match, so that last one also counts what
-// it takes to fill the processor's caches again; without the pauses it is about a third.
+// it takes to fill the processor's caches again. About half of it is the kernel's sockets, and it swings by a third
+// with what else the machine does: compare two builds in turns, several times.
 
 #include "tests/support/LocalNetwork.h"
 #include "tests/support/Processes.h"

@@ -15,30 +15,22 @@ namespace
 
 constexpr std::size_t MAX_TEXT_BYTES = 0xFFFF;
 
-constexpr std::size_t WORD = sizeof(std::uint64_t);
+constexpr std::size_t RUN_STEP = sizeof(std::uint32_t);
 static_assert(std::endian::native == std::endian::little, "packets have their lowest byte first");
 
 void WriteBytes(BitWriter& outPacket, std::string_view inBytes)
 {
 	outPacket.WriteBits(static_cast<std::uint32_t>(inBytes.size()), 16);
-	for (const char byte : inBytes)
-	{
-		outPacket.WriteBits(static_cast<unsigned char>(byte), 8);
-	}
+	outPacket.WriteRun({reinterpret_cast<const std::uint8_t*>(inBytes.data()), inBytes.size()},
+	                   static_cast<int>(inBytes.size()) * 8);
 }
 
 } // namespace
 
 void BitWriter::Grow()
 {
-	constexpr std::size_t SMALLEST = 64;
-	m_Bytes.resize(std::max(SMALLEST, m_Bytes.size() * 2));
-}
-
-const std::vector<std::uint8_t>& BitWriter::Bytes() const
-{
-	m_Bytes.resize(static_cast<std::size_t>(ByteCount()));
-	return m_Bytes;
+	constexpr std::size_t SMALLEST = 8;
+	m_Words.resize(std::max(SMALLEST, m_Words.size() * 2));
 }
 
 void BitWriter::WriteFloat(float inValue)
@@ -118,34 +110,56 @@ void BitWriter::WriteEntityId(EntityId inId)
 	WriteBits(number, isSmall ? 8 : ENTITY_NUMBER_BITS);
 }
 
-void BitWriter::Append(const BitWriter& inOther)
+void BitWriter::WriteRun(std::span<const std::uint8_t> inBytes, int inBits)
 {
-	int left = inOther.m_BitCount;
-	for (const std::uint8_t byte : inOther.Bytes())
+	std::size_t next = 0;
+	for (; inBits >= 32; inBits -= 32, next += RUN_STEP)
 	{
-		WriteBits(byte, std::min(left, 8));
-		left -= 8;
+		std::uint32_t word = 0;
+		std::memcpy(&word, &inBytes[next], RUN_STEP);
+		WriteBits(word, 32);
+	}
+	for (; inBits > 0; inBits -= 8, ++next)
+	{
+		WriteBits(inBytes[next], std::min(inBits, 8));
 	}
 }
 
 void BitWriter::Clear()
 {
-	m_Bytes.clear();
+	if (!m_Words.empty())
+	{
+		m_Words.front() = 0;
+	}
 	m_BitCount = 0;
 }
 
-std::uint32_t BitReader::ReadBits(int inCount)
+std::uint64_t BitReader::LastBytes(int inBitsWanted) const
 {
-	if (static_cast<std::size_t>(inCount) > BitsLeft())
+	if (static_cast<std::size_t>(inBitsWanted) > BitsLeft())
 	{
 		throw PacketError("the packet ends too early");
 	}
-	const std::size_t start = m_Position / 8;
 	std::uint64_t word = 0;
-	std::memcpy(&word, m_Bytes + start, std::min(WORD, m_BitCount / 8 - start));
-	const std::uint64_t value = word >> (m_Position % 8) & ((std::uint64_t(1) << inCount) - 1);
-	m_Position += static_cast<std::size_t>(inCount);
-	return static_cast<std::uint32_t>(value);
+	for (std::size_t i = m_BitCount / 8; i > m_Position / 8; --i)
+	{
+		word = word << 8 | m_Bytes[i - 1];
+	}
+	return word;
+}
+
+void BitReader::ReadRun(std::span<std::uint8_t> outBytes)
+{
+	std::size_t next = 0;
+	for (; next + RUN_STEP <= outBytes.size(); next += RUN_STEP)
+	{
+		const std::uint32_t word = ReadBits(32);
+		std::memcpy(&outBytes[next], &word, RUN_STEP);
+	}
+	for (; next < outBytes.size(); ++next)
+	{
+		outBytes[next] = static_cast<std::uint8_t>(ReadBits(8));
+	}
 }
 
 int BitReader::ReadCount(int inBitsEach)
@@ -191,10 +205,7 @@ std::string BitReader::ReadBytes()
 		throw PacketError("a text is longer than its packet");
 	}
 	std::string bytes(size, '\0');
-	for (char& byte : bytes)
-	{
-		byte = static_cast<char>(ReadBits(8));
-	}
+	ReadRun({reinterpret_cast<std::uint8_t*>(bytes.data()), bytes.size()});
 	return bytes;
 }
 

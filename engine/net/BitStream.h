@@ -6,6 +6,7 @@
 #include <cstddef>
 #include <cstdint>
 #include <cstring>
+#include <span>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -30,16 +31,15 @@ public:
 	// The lowest bits, 0 to 32 of them.
 	void WriteBits(std::uint32_t inValue, int inCount)
 	{
-		// Eight bytes at once: a value of 32 bits may touch five.
-		const auto start = static_cast<std::size_t>(m_BitCount) / 8;
-		if (start + sizeof(std::uint64_t) > m_Bytes.size())
+		const auto index = static_cast<std::size_t>(m_BitCount) / WORD_BITS;
+		const auto used = static_cast<std::size_t>(m_BitCount) % WORD_BITS;
+		if (index + 1 >= m_Words.size()) [[unlikely]]
 		{
 			Grow();
 		}
-		std::uint64_t word = 0;
-		std::memcpy(&word, m_Bytes.data() + start, sizeof(word));
-		word |= (inValue & ((std::uint64_t(1) << inCount) - 1)) << (m_BitCount % 8);
-		std::memcpy(m_Bytes.data() + start, &word, sizeof(word));
+		const std::uint64_t bits = inValue & ((std::uint64_t(1) << inCount) - 1);
+		m_Words[index] |= bits << used;
+		m_Words[index + 1] = bits >> 1 >> (WORD_BITS - 1 - used); // what did not fit, or zeros
 		m_BitCount += inCount;
 	}
 
@@ -58,20 +58,28 @@ public:
 	void WriteEntity(const EntityRef& inEntity);
 	void WriteEntityId(EntityId inId);
 
+	// The first so many bits of them.
+	void WriteRun(std::span<const std::uint8_t> inBytes, int inBits);
 	// Everything that another writer holds.
-	void Append(const BitWriter& inOther);
+	void Append(const BitWriter& inOther) { WriteRun(inOther.Bytes(), inOther.m_BitCount); }
+	// Keeps its memory.
 	void Clear();
 
 	int BitCount() const { return m_BitCount; }
 	int ByteCount() const { return (m_BitCount + 7) / 8; }
-	// The last byte is filled up with zeros.
-	const std::vector<std::uint8_t>& Bytes() const;
+	// Good until the next writing. The last byte is filled up with zeros.
+	std::span<const std::uint8_t> Bytes() const
+	{
+		return {reinterpret_cast<const std::uint8_t*>(m_Words.data()), static_cast<std::size_t>(ByteCount())};
+	}
 
 private:
+	static constexpr std::size_t WORD_BITS = 64;
+
 	void Grow();
 
-	// Zeros behind what is written, until somebody looks.
-	mutable std::vector<std::uint8_t> m_Bytes;
+	// The one that is being filled has zeros behind its bits; those after it may hold anything.
+	std::vector<std::uint64_t> m_Words;
 	int m_BitCount = 0;
 };
 
@@ -82,9 +90,26 @@ class BitReader
 public:
 	// The bytes stay the caller's.
 	BitReader(const std::uint8_t* inBytes, std::size_t inSize) : m_Bytes(inBytes), m_BitCount(inSize * 8) {}
-	explicit BitReader(const std::vector<std::uint8_t>& inBytes) : BitReader(inBytes.data(), inBytes.size()) {}
+	explicit BitReader(std::span<const std::uint8_t> inBytes) : BitReader(inBytes.data(), inBytes.size()) {}
 
-	std::uint32_t ReadBits(int inCount);
+	std::uint32_t ReadBits(int inCount)
+	{
+		// Eight bytes at once: a value of 32 bits may touch five.
+		std::uint64_t word = 0;
+		if (BitsLeft() >= 8 * sizeof(word)) [[likely]]
+		{
+			std::memcpy(&word, m_Bytes + m_Position / 8, sizeof(word));
+		}
+		else
+		{
+			word = LastBytes(inCount);
+		}
+		const std::uint64_t value = word >> (m_Position % 8) & ((std::uint64_t(1) << inCount) - 1);
+		m_Position += static_cast<std::size_t>(inCount);
+		return static_cast<std::uint32_t>(value);
+	}
+	// Fills them all.
+	void ReadRun(std::span<std::uint8_t> outBytes);
 
 	bool ReadBool() { return ReadBits(1) != 0; }
 	int ReadByte() { return static_cast<int>(ReadBits(8)); } // 0 to 255
@@ -104,6 +129,8 @@ public:
 	std::size_t BitsLeft() const { return m_BitCount - m_Position; }
 
 private:
+	// From the present one on, when fewer than 64 bits are left.
+	std::uint64_t LastBytes(int inBitsWanted) const;
 	std::string ReadBytes();
 
 	const std::uint8_t* m_Bytes;

@@ -88,15 +88,22 @@ void CommandReceiver::Read(BitReader& inPacket, int inServerFrame)
 		command->SetNumber(number);
 		command->SetServerFrame(frame);
 		ReadAll(command->InputObject(), inPacket);
-		m_Waiting.push_back(std::move(command));
+		m_Waiting.PushBack() = std::move(command);
 	}
-	while (m_Waiting.size() > MAX_WAITING)
+	while (m_Waiting.Count() > MAX_WAITING)
 	{
-		m_Waiting.pop_front();
+		TakeOldest();
 	}
 }
 
-std::vector<Pooled<NetCommand>> CommandReceiver::TakeDue()
+Pooled<NetCommand> CommandReceiver::TakeOldest()
+{
+	Pooled<NetCommand> oldest = std::move(m_Waiting.Front());
+	m_Waiting.PopFront();
+	return oldest;
+}
+
+std::array<Pooled<NetCommand>, 2> CommandReceiver::TakeDue()
 {
 	// They come in pairs, sometimes late: a few that wait keep the execution even.
 	constexpr std::size_t ENOUGH_WAITING = 4;
@@ -104,14 +111,13 @@ std::vector<Pooled<NetCommand>> CommandReceiver::TakeDue()
 	constexpr double ALLOWED_A_STEP = 1.02;
 	constexpr double MAX_ALLOWANCE = 15.0;
 	m_Allowance = std::min(m_Allowance + ALLOWED_A_STEP, MAX_ALLOWANCE);
-	std::vector<Pooled<NetCommand>> due;
-	const std::size_t wanted = m_Waiting.size() > ENOUGH_WAITING ? 2 : std::min<std::size_t>(m_Waiting.size(), 1);
+	std::array<Pooled<NetCommand>, 2> due;
+	const std::size_t wanted = m_Waiting.Count() > ENOUGH_WAITING ? 2 : std::min<std::size_t>(m_Waiting.Count(), 1);
 	const std::size_t count = std::min(wanted, static_cast<std::size_t>(m_Allowance));
 	m_Allowance -= static_cast<double>(count);
 	for (std::size_t i = 0; i < count; ++i)
 	{
-		due.push_back(std::move(m_Waiting.front()));
-		m_Waiting.pop_front();
+		due[i] = TakeOldest();
 	}
 	return due;
 }

@@ -1,9 +1,10 @@
 #pragma once
 
 #include "engine/net/NetCommand.h"
+#include "engine/net/RingQueue.h"
 
+#include <array>
 #include <deque>
-#include <vector>
 
 namespace engine
 {
@@ -36,7 +37,7 @@ public:
 	void Read(BitReader& inPacket, int inServerFrame);
 	// The commands of one step: one, or two while too many wait. None when none came, or when the client sends more
 	// than one a step for long: it would only make its entity fast.
-	std::vector<Pooled<NetCommand>> TakeDue();
+	std::array<Pooled<NetCommand>, 2> TakeDue();
 
 	void SetExecuted(const Pooled<NetCommand>& inCommand) { m_Executed = inCommand; }
 	// The latest, in every second packet: it only tells the client how far the server is.
@@ -44,7 +45,9 @@ public:
 	void WriteResult(BitWriter& outPacket);
 
 private:
-	std::deque<Pooled<NetCommand>> m_Waiting;
+	Pooled<NetCommand> TakeOldest();
+
+	RingQueue<Pooled<NetCommand>> m_Waiting;
 	Pooled<NetCommand> m_Executed;
 	bool m_IsTurn = false;
 	double m_Allowance = 0.0; // commands that it may still execute

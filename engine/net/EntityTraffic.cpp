@@ -92,7 +92,7 @@ NewEntity ReadNew(BitReader& inMessage)
 	return read;
 }
 
-void RunCallbacks(const NetEntity& inEntity, const NetType::PropertySet& inChanged)
+void RunCallbacks(const NetEntity& inEntity, const PropertySet& inChanged)
 {
 	if (inChanged.any())
 	{
@@ -364,7 +364,7 @@ void EntityTraffic::Begin(NetEntity& outEntity, const NewEntity& inNew, const Li
 {
 	Connection* owner = m_Session.IsServer() ? inLink.Connection() : nullptr;
 	outEntity.Begin({inNew.Id, false, inNew.HasControl, owner, inNew.Token});
-	NetType::PropertySet told;
+	PropertySet told;
 	for (const auto& [index, value] : inNew.Values)
 	{
 		outEntity.Values().Take(index, value,
@@ -381,7 +381,7 @@ void EntityTraffic::Begin(NetEntity& outEntity, const NewEntity& inNew, const Li
 	AddChange(inNew.Id, told);
 }
 
-void EntityTraffic::AddChange(EntityId inEntity, const NetType::PropertySet& inProperties)
+void EntityTraffic::AddChange(EntityId inEntity, const PropertySet& inProperties)
 {
 	const auto [change, isFirst] = m_Changes.try_emplace(inEntity);
 	change->second |= inProperties;
@@ -442,7 +442,7 @@ void EntityTraffic::HandleValue(const Link& inLink, EntityId inEntity, const Pro
 	                       static_cast<double>(inLink.PreviousFrame()), isShownAtOnce});
 	if (!isRepeated && (isShownAtOnce || !inProperty.IsInterpolated))
 	{
-		AddChange(inEntity, NetType::PropertySet().set(static_cast<std::size_t>(inProperty.Index)));
+		AddChange(inEntity, PropertySet().set(static_cast<std::size_t>(inProperty.Index)));
 	}
 }
 
@@ -521,7 +521,7 @@ void EntityTraffic::ShowFrame(double inServerFrame)
 	EntityDirectory::ForEach([&](const NetEntity& inEntity) {
 		if (!inEntity.IsOwner())
 		{
-			const NetType::PropertySet different = inEntity.Values().Show(inServerFrame);
+			const PropertySet different = inEntity.Values().Show(inServerFrame);
 			// Its controller moves its animator itself.
 			inEntity.Values().MirrorAnimator(inEntity.HasControl());
 			RunCallbacks(inEntity, different);

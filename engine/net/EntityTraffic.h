@@ -61,12 +61,12 @@ private:
 	void Tell(const NetEntity& inEntity);
 	void SendNew(Link& outLink, const NetEntity& inEntity) const;
 	void End(NetEntity& outEntity);
-	void AddChange(EntityId inEntity, const NetType::PropertySet& inProperties);
+	void AddChange(EntityId inEntity, const PropertySet& inProperties);
 
 	Session& m_Session;
 	std::vector<EntityId> m_Steered; // by commands, in this step
 	// What the callbacks have to hear of once this frame's packets are read.
-	std::unordered_map<EntityId, NetType::PropertySet> m_Changes;
+	std::unordered_map<EntityId, PropertySet> m_Changes;
 };
 
 } // namespace engine

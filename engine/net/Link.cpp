@@ -64,17 +64,18 @@ bool Link::IsDue(int inStep) const
 void Link::Send(Transport& outTransport, PacketContents& inContents, int inStep, int inServerFrame, bool inIsServer)
 {
 	constexpr std::size_t MAX_ON_THEIR_WAY = 512;
-	if (m_OnTheirWay.size() == MAX_ON_THEIR_WAY)
+	if (m_OnTheirWay.Count() == MAX_ON_THEIR_WAY)
 	{
 		// The other end goes on sending but acknowledges nothing.
-		const Sent oldest = std::move(m_OnTheirWay.front());
-		m_OnTheirWay.pop_front();
-		HandleFate(oldest, false, false);
+		HandleFate(m_OnTheirWay.Front(), false, false);
+		m_OnTheirWay.PopFront();
 	}
 	BitWriter& packet = m_Packet;
 	packet.Clear();
-	Sent& sent = m_OnTheirWay.emplace_back();
+	Sent& sent = m_OnTheirWay.PushBack();
 	sent.Number = m_NextNumber++;
+	sent.Messages.clear();
+	sent.Properties.clear();
 	packet.WriteBits(sent.Number, 16);
 	packet.WriteBits(static_cast<std::uint16_t>(m_NewestReceived), 16);
 	packet.WriteBits(m_ReceivedBefore, BEFORE_BITS);
@@ -148,13 +149,13 @@ void Link::Read(const std::vector<std::uint8_t>& inBytes, PacketContents& inCont
 
 void Link::HandleAcknowledgement(std::uint16_t inNewest, std::uint32_t inBefore)
 {
-	while (!m_OnTheirWay.empty() && !IsNewer(m_OnTheirWay.front().Number, inNewest))
+	while (!m_OnTheirWay.IsEmpty() && !IsNewer(m_OnTheirWay.Front().Number, inNewest))
 	{
-		const Sent sent = std::move(m_OnTheirWay.front());
-		m_OnTheirWay.pop_front();
+		const Sent& sent = m_OnTheirWay.Front();
 		const int distance = static_cast<std::uint16_t>(inNewest - sent.Number);
 		const bool isCertain = distance <= BEFORE_BITS;
 		HandleFate(sent, distance == 0 || (isCertain && (inBefore >> (distance - 1) & 1) != 0), isCertain);
+		m_OnTheirWay.PopFront();
 	}
 }
 

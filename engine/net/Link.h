@@ -3,11 +3,11 @@
 #include "engine/net/BitStream.h"
 #include "engine/net/Connection.h"
 #include "engine/net/MessageStream.h"
+#include "engine/net/RingQueue.h"
 #include "engine/net/StateReceiver.h"
 #include "engine/net/StateSender.h"
 
 #include <cstdint>
-#include <deque>
 #include <memory>
 #include <vector>
 
@@ -139,7 +139,7 @@ private:
 	int m_LastSentStep = 0;
 	int m_Credit = 0;   // bytes that it may take beyond what each step gives
 	BitWriter m_Packet; // keeps its memory from one packet to the next
-	std::deque<Sent> m_OnTheirWay;
+	RingQueue<Sent> m_OnTheirWay;
 	bool m_HasArrived = false; // any packet of ours
 	std::uint16_t m_NewestArrived = 0;
 

@@ -4,6 +4,7 @@
 #include "engine/net/Network.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace engine
 {
@@ -14,21 +15,11 @@ namespace
 constexpr int SHORT_SIZE_BITS = 6;
 constexpr int LONG_SIZE_BITS = 10;
 
-void WriteBytes(BitWriter& outPacket, const std::vector<std::uint8_t>& inBytes, int inBits)
-{
-	int left = inBits;
-	for (const std::uint8_t byte : inBytes)
-	{
-		outPacket.WriteBits(byte, std::min(left, 8));
-		left -= 8;
-	}
-}
-
 } // namespace
 
 std::uint32_t MessageStream::Send(const BitWriter& inMessage)
 {
-	const std::vector<std::uint8_t>& bytes = inMessage.Bytes();
+	const std::span<const std::uint8_t> bytes = inMessage.Bytes();
 	if (bytes.size() > MAX_MESSAGE_BYTES)
 	{
 		throw NetError("a message is too long to be sent");
@@ -37,25 +28,22 @@ std::uint32_t MessageStream::Send(const BitWriter& inMessage)
 	do
 	{
 		const std::size_t end = std::min(bytes.size(), start + PART_BYTES);
-		Part& part = m_Open.emplace_back();
+		Part& part = m_Open.PushBack();
 		part.Bytes.assign(bytes.begin() + static_cast<std::ptrdiff_t>(start),
 		                  bytes.begin() + static_cast<std::ptrdiff_t>(end));
 		part.IsLast = end == bytes.size();
+		part.State = Fate::Waiting;
+		++m_WaitingCount;
 		start = end;
 	} while (start < bytes.size());
-	return m_FirstOpen + static_cast<std::uint32_t>(m_Open.size()) - 1;
-}
-
-bool MessageStream::HasUnsent() const
-{
-	return std::any_of(m_Open.begin(), m_Open.end(), [](const Part& inPart) { return inPart.State == Fate::Waiting; });
+	return m_FirstOpen + static_cast<std::uint32_t>(m_Open.Count()) - 1;
 }
 
 void MessageStream::Write(BitWriter& outPacket, int inMaxBytes, std::vector<std::uint32_t>& outNumbers)
 {
 	int left = inMaxBytes;
 	std::optional<std::uint32_t> previous;
-	for (std::uint32_t i = 0; i < std::min<std::size_t>(m_Open.size(), WINDOW); ++i)
+	for (std::uint32_t i = 0; HasUnsent() && i < std::min<std::size_t>(m_Open.Count(), WINDOW); ++i)
 	{
 		Part& part = m_Open[i];
 		if (part.State != Fate::Waiting)
@@ -79,8 +67,9 @@ void MessageStream::Write(BitWriter& outPacket, int inMaxBytes, std::vector<std:
 		const bool isShort = part.Bytes.size() < (1 << SHORT_SIZE_BITS);
 		outPacket.WriteBool(isShort);
 		outPacket.WriteBits(static_cast<std::uint32_t>(part.Bytes.size()), isShort ? SHORT_SIZE_BITS : LONG_SIZE_BITS);
-		WriteBytes(outPacket, part.Bytes, static_cast<int>(part.Bytes.size()) * 8);
+		outPacket.WriteRun(part.Bytes, static_cast<int>(part.Bytes.size()) * 8);
 		part.State = Fate::OnItsWay;
+		--m_WaitingCount;
 		outNumbers.push_back(number);
 		previous = number;
 	}
@@ -93,10 +82,13 @@ void MessageStream::HandleArrived(std::uint32_t inNumber)
 	{
 		return;
 	}
-	m_Open[inNumber - m_FirstOpen].State = Fate::Arrived;
-	while (!m_Open.empty() && m_Open.front().State == Fate::Arrived)
+	if (std::exchange(m_Open[inNumber - m_FirstOpen].State, Fate::Arrived) == Fate::Waiting)
 	{
-		m_Open.pop_front();
+		--m_WaitingCount;
+	}
+	while (!m_Open.IsEmpty() && m_Open.Front().State == Fate::Arrived)
+	{
+		m_Open.PopFront();
 		++m_FirstOpen;
 	}
 }
@@ -106,6 +98,7 @@ void MessageStream::HandleLost(std::uint32_t inNumber)
 	if (inNumber >= m_FirstOpen && m_Open[inNumber - m_FirstOpen].State == Fate::OnItsWay)
 	{
 		m_Open[inNumber - m_FirstOpen].State = Fate::Waiting;
+		++m_WaitingCount;
 	}
 }
 
@@ -123,56 +116,62 @@ void MessageStream::Read(BitReader& inPacket)
 		}
 		ahead = (followsPrevious ? ahead + 1 : inPacket.ReadBits(NUMBER_BITS) - m_NextIncoming) % NUMBERS;
 		hasPrevious = true;
-		Part part;
-		part.IsLast = inPacket.ReadBool();
+		const bool isLast = inPacket.ReadBool();
 		const std::size_t size = inPacket.ReadBits(inPacket.ReadBool() ? SHORT_SIZE_BITS : LONG_SIZE_BITS);
 		if (size > PART_BYTES || size * 8 > inPacket.BitsLeft())
 		{
 			throw PacketError("a message is longer than its packet");
 		}
-		part.Bytes.resize(size);
-		for (std::uint8_t& byte : part.Bytes)
-		{
-			byte = static_cast<std::uint8_t>(inPacket.ReadBits(8));
-		}
-		if (ahead < WINDOW)
-		{
-			m_Incoming[(m_NextIncoming + ahead) % WINDOW] = std::move(part);
-		}
-		else if (ahead < NUMBERS / 2)
+		if (ahead >= WINDOW && ahead < NUMBERS / 2)
 		{
 			throw PacketError("a message from far ahead");
 		}
-		// The others came before, and their packet only seemed lost.
+		// One from behind came before, and its packet only seemed lost.
+		Part known;
+		Part& part = ahead < WINDOW ? Incoming(ahead) : known;
+		part.Bytes.resize(size);
+		inPacket.ReadRun(part.Bytes);
+		part.IsLast = isLast;
+		part.State = Fate::Arrived;
 	}
 }
 
-std::optional<std::vector<std::uint8_t>> MessageStream::Next()
+MessageStream::Part& MessageStream::Incoming(std::uint32_t inAhead)
 {
-	for (std::optional<Part>* next = &m_Incoming[m_NextIncoming % WINDOW]; next->has_value();
-	     next = &m_Incoming[m_NextIncoming % WINDOW])
+	while (m_Incoming.Count() <= inAhead)
 	{
-		const Part part = std::move(**next);
-		next->reset();
-		++m_NextIncoming;
-		if (m_Unfinished.size() + part.Bytes.size() > MAX_MESSAGE_BYTES)
+		m_Incoming.PushBack().State = Fate::Waiting;
+	}
+	return m_Incoming[inAhead];
+}
+
+std::optional<std::span<const std::uint8_t>> MessageStream::Next()
+{
+	if (std::exchange(m_IsMessageWhole, false))
+	{
+		m_Message.clear();
+	}
+	while (!m_IsMessageWhole && !m_Incoming.IsEmpty() && m_Incoming.Front().State == Fate::Arrived)
+	{
+		const Part& part = m_Incoming.Front();
+		if (m_Message.size() + part.Bytes.size() > MAX_MESSAGE_BYTES)
 		{
 			throw PacketError("a message is too long");
 		}
-		m_Unfinished.insert(m_Unfinished.end(), part.Bytes.begin(), part.Bytes.end());
-		if (part.IsLast)
-		{
-			return std::exchange(m_Unfinished, {});
-		}
+		m_Message.insert(m_Message.end(), part.Bytes.begin(), part.Bytes.end());
+		m_IsMessageWhole = part.IsLast;
+		m_Incoming.PopFront();
+		++m_NextIncoming;
 	}
-	return std::nullopt;
+	return m_IsMessageWhole ? std::optional<std::span<const std::uint8_t>>(m_Message) : std::nullopt;
 }
 
 void RepeatedMessages::Send(const BitWriter& inMessage)
 {
 	if (m_Waiting.size() < MAX_WAITING)
 	{
-		m_Waiting.push_back({m_NextNumber, TIMES, inMessage.Bytes(), inMessage.BitCount()});
+		const std::span<const std::uint8_t> bytes = inMessage.Bytes();
+		m_Waiting.push_back({m_NextNumber, TIMES, {bytes.begin(), bytes.end()}, inMessage.BitCount()});
 		m_NextNumber = (m_NextNumber + 1) % (1 << NUMBER_BITS);
 	}
 }
@@ -194,7 +193,7 @@ void RepeatedMessages::Write(BitWriter& outPacket, int inMaxBytes)
 		}
 		outPacket.WriteBool(true);
 		outPacket.WriteBits(static_cast<std::uint32_t>(message.Number), NUMBER_BITS);
-		WriteBytes(outPacket, message.Bytes, message.Bits);
+		outPacket.WriteRun(message.Bytes, message.Bits);
 		--message.TimesLeft;
 	}
 	outPacket.WriteBool(false);

@@ -1,9 +1,10 @@
 #pragma once
 
-#include <array>
+#include "engine/net/RingQueue.h"
+
 #include <cstdint>
-#include <deque>
 #include <optional>
+#include <span>
 #include <vector>
 
 namespace engine
@@ -23,10 +24,10 @@ public:
 	std::uint32_t Send(const BitWriter& inMessage);
 	// The other end has taken this message and all before it.
 	bool IsDelivered(std::uint32_t inNumber) const { return inNumber < m_FirstOpen; }
-	bool IsIdle() const { return m_Open.empty(); }
-	bool HasUnsent() const;
+	bool IsIdle() const { return m_Open.IsEmpty(); }
+	bool HasUnsent() const { return m_WaitingCount > 0; }
 	// So much waits that it will take seconds.
-	bool IsCrowded() const { return m_Open.size() > WINDOW; }
+	bool IsCrowded() const { return m_Open.Count() > WINDOW; }
 
 	// Writes what waits, up to so many bytes, and tells which parts went in.
 	void Write(BitWriter& outPacket, int inMaxBytes, std::vector<std::uint32_t>& outNumbers);
@@ -34,8 +35,8 @@ public:
 	void HandleLost(std::uint32_t inNumber);
 
 	void Read(BitReader& inPacket);
-	// The next whole message, in order.
-	std::optional<std::vector<std::uint8_t>> Next();
+	// The next whole message, in order. Good until the next call.
+	std::optional<std::span<const std::uint8_t>> Next();
 
 private:
 	static constexpr std::size_t PART_BYTES = 900;
@@ -56,12 +57,17 @@ private:
 		Fate State = Fate::Waiting;
 	};
 
-	std::deque<Part> m_Open; // from the first that has not arrived
-	std::uint32_t m_FirstOpen = 0;
+	Part& Incoming(std::uint32_t inAhead);
 
-	std::array<std::optional<Part>, WINDOW> m_Incoming;
+	RingQueue<Part> m_Open; // from the first that has not arrived
+	std::uint32_t m_FirstOpen = 0;
+	int m_WaitingCount = 0;
+
+	// From the next expected one on; those that have not come yet are waiting.
+	RingQueue<Part> m_Incoming;
 	std::uint32_t m_NextIncoming = 0;
-	std::vector<std::uint8_t> m_Unfinished;
+	std::vector<std::uint8_t> m_Message; // as far as it has come
+	bool m_IsMessageWhole = false;
 };
 
 // Unreliable messages: each goes out in a few packets, and is taken once.
@@ -91,7 +97,7 @@ private:
 		int Bits;
 	};
 
-	std::deque<Waiting> m_Waiting;
+	std::vector<Waiting> m_Waiting;
 	int m_NextNumber = 0;
 
 	int m_Newest = -1;

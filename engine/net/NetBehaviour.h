@@ -43,7 +43,20 @@ class NetBehaviourOf : public NetBehaviour
 {
 public:
 	// None while the entity is detached, or when it has another state.
-	StateInterface* State() const { return Entity().template State<StateInterface>(); }
+	StateInterface* State() const
+	{
+		// Asked many times a step, and the answer is the same for all states of a type.
+		NetState* state = Entity().State();
+		if (state == nullptr || (&state->Type() != m_Fitting && dynamic_cast<StateInterface*>(state) == nullptr))
+		{
+			return nullptr;
+		}
+		m_Fitting = &state->Type();
+		return static_cast<StateInterface*>(state);
+	}
+
+private:
+	mutable const NetType* m_Fitting = nullptr;
 };
 
 } // namespace engine

@@ -233,9 +233,13 @@ void NetEntity::ExecuteCommands()
 	{
 		return;
 	}
-	const std::vector<Pooled<NetCommand>> due = m_IncomingCommands->TakeDue();
+	const auto due = m_IncomingCommands->TakeDue();
 	for (const Pooled<NetCommand>& command : due)
 	{
+		if (!command)
+		{
+			break;
+		}
 		Execute(command, false);
 		// Executing it may have cost the controller his control.
 		if (m_IncomingCommands != nullptr)
@@ -243,7 +247,7 @@ void NetEntity::ExecuteCommands()
 			m_IncomingCommands->SetExecuted(command);
 		}
 	}
-	if (due.empty())
+	if (!due.front())
 	{
 		ForEachBehaviour([](NetBehaviour& inBehaviour) { inBehaviour.MissingCommand(); });
 	}

@@ -116,21 +116,16 @@ void NetObject::Clear()
 {
 	for (NetValue& slot : m_Slots)
 	{
-		slot = NetValue();
+		slot.Numbers = {};
+		slot.Integer = 0;
+		slot.Object.reset();
 	}
-	for (const Property& property : m_Type->Properties())
+	// A nested object has no slots of its own.
+	for (const std::size_t index : Members(m_Slots.empty() ? PropertySet() : m_Type->Quaternions()))
 	{
-		if (!m_Slots.empty() && property.Kind == PropertyKind::Quaternion)
-		{
-			m_Slots[static_cast<std::size_t>(property.FirstSlot)].Numbers[3] = 1.0f;
-		}
+		m_Slots[static_cast<std::size_t>(m_Type->Properties()[index].FirstSlot)].Numbers[3] = 1.0f;
 	}
 	m_Changed.reset();
-}
-
-const Property& NetObject::Described(int inProperty) const
-{
-	return m_Type->Properties()[static_cast<std::size_t>(m_Type->OwnProperties() + inProperty)];
 }
 
 void NetObject::Mark(int inProperty)

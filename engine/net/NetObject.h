@@ -86,7 +86,6 @@ public:
 	int SlotOffset() const { return m_SlotOffset; }
 	int ObjectOffset() const { return m_ObjectOffset; }
 
-	using PropertySet = NetType::PropertySet;
 	// Of the whole instance.
 	PropertySet& Changed() const { return m_Root->m_Changed; }
 
@@ -101,7 +100,10 @@ private:
 	template <class T>
 	friend class Pooled;
 
-	const Property& Described(int inProperty) const;
+	const Property& Described(int inProperty) const
+	{
+		return m_Type->Properties()[static_cast<std::size_t>(m_Type->OwnProperties() + inProperty)];
+	}
 	NetValue& Slot(int inProperty) const { return SlotAt(Described(inProperty).FirstSlot + m_SlotOffset); }
 	void Mark(int inProperty);
 	void Release();

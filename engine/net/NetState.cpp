@@ -14,7 +14,7 @@ void TransformBinding::SetObject(SceneObject* inObject)
 	m_Object = inObject;
 }
 
-NetObject::PropertySet NetState::Find(std::string_view inPath) const
+PropertySet NetState::Find(std::string_view inPath) const
 {
 	PropertySet found;
 	for (const Property& property : Type().Properties())

@@ -33,7 +33,10 @@ NetType::NetType(Description inDescription) : m_Description(std::move(inDescript
 		m_ReceivedBy[0].set(index, property.Receivers != Receivers::ControllerOnly);
 		m_ReceivedBy[1].set(index, property.Receivers != Receivers::ProxiesOnly);
 		m_Interpolated.set(index, property.IsInterpolated);
+		m_Quaternions.set(index, property.Kind == PropertyKind::Quaternion);
 	}
+	m_Moving = m_Interpolated & m_ReceivedBy[0];
+	m_MovingCount = static_cast<int>(m_Moving.count());
 }
 
 NetType::~NetType() = default;

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/net/Property.h"
+#include "engine/net/PropertySet.h"
 
 #include <array>
-#include <bitset>
 #include <cstdint>
 #include <deque>
 #include <memory>
@@ -86,8 +86,6 @@ public:
 	static constexpr int PACKET_BITS = 512;
 	static constexpr int PACKET_PROPERTIES = 16;
 	static constexpr int PROPERTY_COUNT_BITS = 5;
-	static constexpr int MAX_PROPERTIES = 128;
-	using PropertySet = std::bitset<MAX_PROPERTIES>;
 
 	explicit NetType(Description inDescription);
 	~NetType();
@@ -114,7 +112,10 @@ public:
 	const PropertySet& ReceivedBy(bool inIsController) const { return m_ReceivedBy[inIsController ? 1 : 0]; }
 	const PropertySet& Interpolated() const { return m_Interpolated; }
 	// What changes all the time on something that moves, for others than its controller.
-	PropertySet Moving() const { return m_Interpolated & m_ReceivedBy[0]; }
+	const PropertySet& Moving() const { return m_Moving; }
+	int MovingCount() const { return m_MovingCount; }
+	// Those that a new instance does not have all zero.
+	const PropertySet& Quaternions() const { return m_Quaternions; }
 	// How the place of a new entity travels with it.
 	const FloatCompression& SpawnPosition() const { return m_Description.SpawnPosition; }
 	const FloatCompression& SpawnRotation() const { return m_Description.SpawnRotation; }
@@ -142,6 +143,9 @@ private:
 	int m_OwnSlots = 0;
 	std::array<PropertySet, 2> m_ReceivedBy;
 	PropertySet m_Interpolated;
+	PropertySet m_Moving;
+	int m_MovingCount = 0;
+	PropertySet m_Quaternions;
 	mutable std::deque<std::unique_ptr<NetObject>> m_Pool;
 };
 

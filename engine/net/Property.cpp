@@ -59,39 +59,14 @@ FloatCompression FloatCompression::Range(float inMin, float inMax, float inStep)
 	return compression;
 }
 
-float FloatCompression::Clamp(float inValue) const
+float FloatCompression::FromWireWithoutRange(std::uint32_t inBits) const
 {
-	return HasRange() ? std::clamp(inValue, Min, Max) : inValue;
-}
-
-std::uint32_t FloatCompression::ToWire(float inValue) const
-{
-	if (Bits == 32)
+	const float value = Bits == 0 ? 0.0f : std::bit_cast<float>(inBits);
+	if (!std::isfinite(value))
 	{
-		return std::bit_cast<std::uint32_t>(inValue);
+		throw PacketError("a number that is none");
 	}
-	const float steps = (inValue + Shift) * Pack;
-	const auto most = static_cast<float>((1u << Bits) - 1);
-	// Also turns what is no number into the lowest.
-	return steps > 0.0f ? static_cast<std::uint32_t>(std::min(steps, most)) : 0;
-}
-
-float FloatCompression::FromWire(std::uint32_t inBits) const
-{
-	if (Bits == 0)
-	{
-		return 0.0f;
-	}
-	if (Bits == 32)
-	{
-		const float value = std::bit_cast<float>(inBits);
-		if (!std::isfinite(value))
-		{
-			throw PacketError("a number that is none");
-		}
-		return value;
-	}
-	return Clamp(static_cast<float>(inBits) * Read - Shift);
+	return value;
 }
 
 Property Property::Integer(std::string inName)

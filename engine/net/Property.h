@@ -1,6 +1,8 @@
 #pragma once
 
+#include <algorithm>
 #include <array>
+#include <bit>
 #include <cstdint>
 #include <limits>
 #include <string>
@@ -25,10 +27,26 @@ struct FloatCompression
 	static FloatCompression Range(float inMin, float inMax, float inStep);
 
 	bool HasRange() const { return Bits > 0 && Bits < 32; }
-	float Clamp(float inValue) const;
-	std::uint32_t ToWire(float inValue) const;
+	float Clamp(float inValue) const { return HasRange() ? std::clamp(inValue, Min, Max) : inValue; }
+	std::uint32_t ToWire(float inValue) const
+	{
+		if (Bits == 32)
+		{
+			return std::bit_cast<std::uint32_t>(inValue);
+		}
+		const float steps = (inValue + Shift) * Pack;
+		const auto most = static_cast<float>((1u << Bits) - 1);
+		// Also turns what is no number into the lowest.
+		return steps > 0.0f ? static_cast<std::uint32_t>(std::min(steps, most)) : 0;
+	}
 	// Throws a PacketError for what is no number.
-	float FromWire(std::uint32_t inBits) const;
+	float FromWire(std::uint32_t inBits) const
+	{
+		return HasRange() ? Clamp(static_cast<float>(inBits) * Read - Shift) : FromWireWithoutRange(inBits);
+	}
+
+private:
+	float FromWireWithoutRange(std::uint32_t inBits) const;
 };
 
 enum class PropertyKind : std::uint8_t
@@ -102,32 +120,34 @@ struct Property
 	// What it counts in the budget of a packet.
 	int DeclaredBits() const;
 
-	std::string Name;
+	// What every packet asks for stands first, so that it shares the processor's cache lines.
 	PropertyKind Kind = PropertyKind::Integer;
+	TextEncoding Encoding = TextEncoding::Ascii;
 	int Priority = 1;
-	engine::Receivers Receivers = Receivers::Everyone;
+	// Filled in when its type is built: its number and its first slot in the whole instance.
+	int Index = 0;
+	int FirstSlot = 0;
 
+	// Float: the first. Vector and position: x, y, z.
+	std::array<FloatCompression, 3> Axes;
+	// Quaternion and rotation: each component. Setters do not clamp it.
+	FloatCompression Component;
 	// Integer. The range costs no bits on the wire: all 32 travel.
 	int Min = std::numeric_limits<int>::min();
 	int Max = std::numeric_limits<int>::max();
 	int Bits = 32;
 	int Shift = 0;
-	// Float: the first. Vector and position: x, y, z.
-	std::array<FloatCompression, 3> Axes;
-	// Quaternion and rotation: each component. Setters do not clamp it.
-	FloatCompression Component;
-	TextEncoding Encoding = TextEncoding::Ascii;
 
+	engine::Receivers Receivers = Receivers::Everyone;
 	bool IsAngle = false;
 	bool IsInterpolated = false;
 	float Snap = 0.0f;
 	bool IsAnimatorParameter = false;
 	bool IsOfAnybody = false;
 	bool IsSecret = false;
+	std::string Name;
 
-	// Filled in when its type is built.
-	int Index = 0;       // in the whole instance
-	int FirstSlot = 0;   // in the whole instance
+	// Filled in with its number.
 	int ObjectIndex = 0; // which nested object holds it; 0: the instance itself
 	int ArrayIndex = -1; // of that object, when it stands in an array
 	std::string Path;    // "Health", or "Players[].Name" in a nested object

@@ -92,9 +92,26 @@ void Replica::Note(int inProperty, const WireValue& inValue, int inStep)
 	m_Values[static_cast<std::size_t>(inProperty)] = inValue;
 	m_ChangedAt[static_cast<std::size_t>(inProperty)] = inStep;
 	m_LastChange = inStep;
+	m_LastAnswer.Step = -1;
 }
 
-void Replica::ReadTransforms(NetObject::PropertySet& outChanged)
+PropertySet Replica::ChangedAfter(int inStep) const
+{
+	if (m_LastAnswer.Step != inStep)
+	{
+		m_LastAnswer = {inStep, {}};
+		for (std::size_t i = 0; i < m_ChangedAt.size(); ++i)
+		{
+			if (m_ChangedAt[i] > inStep)
+			{
+				m_LastAnswer.Changed[i] = true;
+			}
+		}
+	}
+	return m_LastAnswer.Changed;
+}
+
+void Replica::ReadTransforms(PropertySet& outChanged)
 {
 	for (const Property* property : m_Transforms)
 	{
@@ -113,22 +130,15 @@ void Replica::ReadTransforms(NetObject::PropertySet& outChanged)
 	}
 }
 
-NetObject::PropertySet Replica::Capture(int inStep)
+PropertySet Replica::Capture(int inStep)
 {
 	MirrorAnimator(true);
-	NetObject::PropertySet changed = m_State.Changed();
+	PropertySet changed = m_State.Changed();
 	ReadTransforms(changed);
 	m_State.Changed().reset();
-	if (changed.none())
+	for (const std::size_t index : Members(changed))
 	{
-		return changed;
-	}
-	for (const Property& property : Type().Properties())
-	{
-		if (!changed.test(static_cast<std::size_t>(property.Index)))
-		{
-			continue;
-		}
+		const Property& property = Type().Properties()[index];
 		const WireValue value = WireValue::FromSlots(property, Slots(property));
 		// A change too small for the wire costs nothing. One that was set for the first time is told anyway.
 		if (!(value == Value(property.Index)) || ChangedAt(property.Index) == 0)
@@ -234,9 +244,9 @@ bool Replica::ShowAt(Track& outTrack, double inFrame)
 	return isDifferent;
 }
 
-NetObject::PropertySet Replica::Show(double inFrame)
+PropertySet Replica::Show(double inFrame)
 {
-	NetObject::PropertySet different;
+	PropertySet different;
 	for (Track& track : m_Tracks)
 	{
 		if (track.IsMoving && ShowAt(track, inFrame))

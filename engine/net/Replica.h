@@ -22,9 +22,10 @@ public:
 	// The step in which the value last changed; 0: it never did.
 	int ChangedAt(int inProperty) const { return m_ChangedAt[static_cast<std::size_t>(inProperty)]; }
 	int LastChange() const { return m_LastChange; }
+	PropertySet ChangedAfter(int inStep) const;
 
 	// On the owner, after it has written the state. Gives what has changed.
-	NetObject::PropertySet Capture(int inStep);
+	PropertySet Capture(int inStep);
 
 	// When a received value was the owner's, and how far everything had come before it: until then a value that did not
 	// come stood still.
@@ -39,7 +40,7 @@ public:
 	// The animator parameters of somebody else's character go into its animator here; those of one's own come from it.
 	void MirrorAnimator(bool inIsOwn);
 	// Moves the interpolated values to where they were in that frame. Gives those that look different now.
-	NetObject::PropertySet Show(double inFrame);
+	PropertySet Show(double inFrame);
 
 private:
 	struct Sample
@@ -56,7 +57,7 @@ private:
 	};
 
 	void Note(int inProperty, const WireValue& inValue, int inStep);
-	void ReadTransforms(NetObject::PropertySet& outChanged);
+	void ReadTransforms(PropertySet& outChanged);
 	void PlaceTransform(const Property& inProperty) const;
 	void AddSample(Track& outTrack, const WireValue& inValue, const Arrival& inArrival) const;
 	bool ShowAt(Track& outTrack, double inFrame);
@@ -67,6 +68,13 @@ private:
 	std::vector<WireValue> m_Values;
 	std::vector<int> m_ChangedAt;
 	int m_LastChange = 0;
+	// All links ask the same, one after the other.
+	struct Answer
+	{
+		int Step = -1;
+		PropertySet Changed;
+	};
+	mutable Answer m_LastAnswer;
 	std::vector<Track> m_Tracks; // of the interpolated properties
 	std::vector<const Property*> m_Transforms;
 	std::vector<std::pair<const Property*, AnimationId>> m_AnimatorParameters;

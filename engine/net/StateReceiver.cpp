@@ -35,7 +35,7 @@ void StateReceiver::ReadEntity(EntityId inEntity, BitReader& inPacket, const Pac
 		inApply(inEntity, properties[inIndex],
 		        ReadValue(known, properties[inIndex], inPacket, inHeader, inIsDifference));
 	};
-	NetType::PropertySet listed = known.Type->Moving();
+	PropertySet listed = known.Type->Moving();
 	const bool isJustMoving = inPacket.ReadBool();
 	if (!isJustMoving && inPacket.ReadBool())
 	{

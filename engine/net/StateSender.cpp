@@ -10,85 +10,72 @@
 namespace engine
 {
 
-namespace
-{
-
-template <class Visit>
-void ForEachProperty(const NetType& inType, const NetType::PropertySet& inProperties, Visit inVisit)
-{
-	for (std::size_t i = inProperties._Find_first(); i < inProperties.size(); i = inProperties._Find_next(i))
-	{
-		inVisit(inType.Properties()[i], i);
-	}
-}
-
-} // namespace
-
 void StateSender::Add(EntityId inEntity, const Replica& inValues, bool inIsController, int inStep)
 {
 	Known known;
-	known.Values = &inValues;
+	known.Entity = inEntity;
 	known.IsController = inIsController;
-	known.Properties.resize(inValues.Type().Properties().size());
-	known.ToldAt.resize(known.Properties.size());
-	for (std::size_t i = 0; i < known.Properties.size(); ++i)
-	{
-		known.Properties[i].SentAt = inStep;
-		known.ToldAt[i] = inValues.Type().ReceivedBy(inIsController).test(i) ? inStep : 0;
-	}
-	m_Known.insert_or_assign(inEntity, std::move(known));
+	known.Values = &inValues;
+	known.Type = &inValues.Type();
+	known.CollectedAt = inStep;
+	known.Missing = inValues.ChangedAfter(0) & ~known.Type->ReceivedBy(inIsController);
+	known.Properties.assign(known.Type->Properties().size(), {.SentAt = inStep});
+	Remove(inEntity);
+	m_Known.insert(std::ranges::lower_bound(m_Known, inEntity, {}, &Known::Entity), std::move(known));
+}
+
+void StateSender::Remove(EntityId inEntity)
+{
+	std::erase_if(m_Known, [&](const Known& inKnown) { return inKnown.Entity == inEntity; });
+}
+
+StateSender::Known* StateSender::Find(EntityId inEntity)
+{
+	const auto found = std::ranges::lower_bound(m_Known, inEntity, {}, &Known::Entity);
+	return found != m_Known.end() && found->Entity == inEntity ? &*found : nullptr;
 }
 
 void StateSender::SetController(EntityId inEntity, bool inIsController)
 {
-	if (const auto found = m_Known.find(inEntity); found != m_Known.end())
+	if (Known* known = Find(inEntity))
 	{
-		found->second.IsController = inIsController;
-		found->second.CleanAt = 0;
+		known->IsController = inIsController;
 	}
 }
 
-void StateSender::Collect(EntityId inEntity, Known& outKnown, int inStep)
+void StateSender::Collect(std::uint32_t inKnown, int inStep)
 {
-	const Replica& values = *outKnown.Values;
-	if (values.LastChange() <= outKnown.CleanAt)
+	Known& known = m_Known[inKnown];
+	if (known.Values->LastChange() > known.CollectedAt)
+	{
+		known.Missing |= known.Values->ChangedAfter(known.CollectedAt);
+		known.CollectedAt = known.Values->LastChange();
+	}
+	if (known.Missing.none())
 	{
 		return;
 	}
-	const NetType& type = values.Type();
-	NetType::PropertySet missing;
-	for (std::size_t i = 0; i < outKnown.Properties.size(); ++i)
+	const std::vector<Property>& properties = known.Type->Properties();
+	for (const std::size_t index : Members(known.Due() & known.Type->Interpolated()))
 	{
-		if (values.ChangedAt(static_cast<int>(i)) > outKnown.ToldAt[i])
-		{
-			missing.set(i);
-		}
-	}
-	missing &= type.ReceivedBy(outKnown.IsController);
-	if (missing.none())
-	{
-		outKnown.CleanAt = values.LastChange();
-		return;
-	}
-	ForEachProperty(type, missing & type.Interpolated(), [&](const Property& inProperty, std::size_t inIndex) {
 		// Whoever moves may wait a little; the longer, the more urgent.
-		const int waited = std::clamp(inStep - outKnown.Properties[inIndex].SentAt, 1, 16);
-		m_Candidates.push_back({inEntity, &outKnown, inProperty.Index, inProperty.Priority * waited});
-	});
-	outKnown.Steady = missing & ~type.Interpolated();
-	if (outKnown.Steady.any())
+		const int urgency = properties[index].Priority * std::clamp(inStep - known.Properties[index].SentAt, 1, 16);
+		m_Moving.push_back({static_cast<std::uint16_t>(urgency), static_cast<std::uint16_t>(index), inKnown});
+	}
+	int priority = 0;
+	for (const std::size_t index : Members(known.DueSteady()))
 	{
-		int urgency = 0;
-		ForEachProperty(type, outKnown.Steady, [&](const Property& inProperty, std::size_t) {
-			urgency = std::max(urgency, 10000 + inProperty.Priority);
-		});
-		m_Candidates.push_back({inEntity, &outKnown, STEADY, urgency});
+		priority = std::max(priority, properties[index].Priority);
+	}
+	if (priority > 0)
+	{
+		m_Steady.push_back({static_cast<std::uint16_t>(priority), 0, inKnown});
 	}
 }
 
 StateSender::Cost StateSender::CostOf(const Known& inKnown, const Property& inProperty, const Packet& inPacket)
 {
-	const int header = inKnown.Values->Type().PropertyIdBits() + 1;
+	const int header = inKnown.Type->PropertyIdBits() + 1;
 	if (inProperty.Kind == PropertyKind::String || inProperty.Kind == PropertyKind::Token)
 	{
 		BitWriter written;
@@ -96,7 +83,7 @@ StateSender::Cost StateSender::CostOf(const Known& inKnown, const Property& inPr
 		return {written.BitCount(), written.BitCount() + header};
 	}
 	const int declared = inProperty.DeclaredBits();
-	if (inPacket.HasBase && inKnown.HasBase.test(static_cast<std::size_t>(inProperty.Index)))
+	if (inPacket.HasBase && inKnown.HasBase[static_cast<std::size_t>(inProperty.Index)])
 	{
 		// What a difference takes on average; the link evens out what it really took.
 		return {declared, declared * 2 / 3};
@@ -104,35 +91,24 @@ StateSender::Cost StateSender::CostOf(const Known& inKnown, const Property& inPr
 	return {declared, (inProperty.Kind == PropertyKind::Integer ? 32 : declared) + header};
 }
 
-void StateSender::Choose(const Candidate& inCandidate, Packet& outPacket)
-{
-	if (inCandidate.Property == STEADY)
-	{
-		ChooseSteady(*inCandidate.Of, outPacket);
-	}
-	else if (outPacket.BitsLeft > 0)
-	{
-		const std::vector<Property>& properties = inCandidate.Of->Values->Type().Properties();
-		ChooseOne(*inCandidate.Of, properties[static_cast<std::size_t>(inCandidate.Property)], outPacket);
-	}
-}
-
 // What does not move evenly goes out together, also when that takes more than the packet's share: a receiver that sees
 // one change without the other would be misled.
 void StateSender::ChooseSteady(Known& outKnown, Packet& outPacket)
 {
 	Cost sum;
-	std::vector<const Property*> oldest;
-	ForEachProperty(outKnown.Values->Type(), outKnown.Steady, [&](const Property& inProperty, std::size_t) {
-		const Cost cost = CostOf(outKnown, inProperty, outPacket);
+	int count = 0;
+	const std::vector<Property>& properties = outKnown.Type->Properties();
+	const PropertySet steady = outKnown.DueSteady();
+	for (const std::size_t index : Members(steady))
+	{
+		const Cost cost = CostOf(outKnown, properties[index], outPacket);
 		sum.Declared += cost.Declared;
 		sum.Real += cost.Real;
-		oldest.push_back(&inProperty);
-	});
-	const int count = static_cast<int>(oldest.size());
+		++count;
+	}
 	if (count <= NetType::PACKET_PROPERTIES && sum.Declared <= NetType::PACKET_BITS && sum.Real <= outPacket.RoomLeft)
 	{
-		outKnown.Chosen |= outKnown.Steady;
+		outKnown.Chosen |= steady;
 		outKnown.ChosenCount += count;
 		outKnown.ChosenBits += sum.Declared;
 		outPacket.BitsLeft -= sum.Real;
@@ -140,6 +116,11 @@ void StateSender::ChooseSteady(Known& outKnown, Packet& outPacket)
 		return;
 	}
 	// Too many at once: those first that have waited longest.
+	std::vector<const Property*> oldest;
+	for (const std::size_t index : Members(steady))
+	{
+		oldest.push_back(&properties[index]);
+	}
 	std::stable_sort(oldest.begin(), oldest.end(), [&](const Property* inA, const Property* inB) {
 		return outKnown.Values->ChangedAt(inA->Index) < outKnown.Values->ChangedAt(inB->Index);
 	});
@@ -155,8 +136,8 @@ void StateSender::ChooseOne(Known& outKnown, const Property& inProperty, Packet&
 	const Cost cost = CostOf(outKnown, inProperty, outPacket);
 	if (cost.Real > Transport::MAX_DATAGRAM * 7)
 	{
-		Log::Error(outKnown.Values->Type().Name() + "." + inProperty.Path + " is too long to be sent");
-		outKnown.ToldAt[index] = outKnown.Values->ChangedAt(inProperty.Index);
+		Log::Error(outKnown.Type->Name() + "." + inProperty.Path + " is too long to be sent");
+		outKnown.Missing[index] = false;
 		return;
 	}
 	// One that is larger than the limits goes alone.
@@ -165,7 +146,7 @@ void StateSender::ChooseOne(Known& outKnown, const Property& inProperty, Packet&
 	                            outKnown.ChosenBits + cost.Declared <= NetType::PACKET_BITS;
 	if ((isAlone || isWithinLimits) && cost.Real <= outPacket.RoomLeft)
 	{
-		outKnown.Chosen.set(index);
+		outKnown.Chosen[index] = true;
 		++outKnown.ChosenCount;
 		outKnown.ChosenBits += cost.Declared;
 		outPacket.BitsLeft -= cost.Real;
@@ -175,23 +156,29 @@ void StateSender::ChooseOne(Known& outKnown, const Property& inProperty, Packet&
 
 void StateSender::Write(BitWriter& outPacket, Packet inPacket, std::vector<SentProperty>& outSent)
 {
-	m_Candidates.clear();
-	for (auto& [id, known] : m_Known)
+	m_Steady.clear();
+	m_Moving.clear();
+	for (std::uint32_t i = 0; i < m_Known.size(); ++i)
 	{
-		Collect(id, known, inPacket.Step);
+		Collect(i, inPacket.Step);
 	}
-	std::sort(m_Candidates.begin(), m_Candidates.end(),
-	          [](const Candidate& inA, const Candidate& inB) { return inA.Urgency > inB.Urgency; });
-	for (const Candidate& candidate : m_Candidates)
+	std::ranges::sort(m_Steady, std::greater(), &Candidate::Urgency);
+	for (const Candidate& candidate : m_Steady)
 	{
-		Choose(candidate, inPacket);
+		ChooseSteady(m_Known[candidate.Known], inPacket);
 	}
-	for (const Candidate& candidate : m_Candidates)
+	std::ranges::sort(m_Moving, std::greater(), &Candidate::Urgency);
+	for (auto candidate = m_Moving.begin(); candidate != m_Moving.end() && inPacket.BitsLeft > 0; ++candidate)
 	{
-		if (candidate.Of->ChosenCount > 0)
+		Known& known = m_Known[candidate->Known];
+		ChooseOne(known, known.Type->Properties()[candidate->Property], inPacket);
+	}
+	for (Known& known : m_Known)
+	{
+		if (known.ChosenCount > 0)
 		{
 			outPacket.WriteBool(true);
-			WriteEntity(candidate.Entity, *candidate.Of, inPacket, outPacket, outSent);
+			WriteEntity(known, inPacket, outPacket, outSent);
 		}
 	}
 	outPacket.WriteBool(false);
@@ -201,20 +188,20 @@ void StateSender::Write(BitWriter& outPacket, Packet inPacket, std::vector<SentP
 // costs next to nothing.
 bool StateSender::IsJustMoving(const Known& inKnown, const Packet& inPacket)
 {
-	const NetType::PropertySet moving = inKnown.Values->Type().Moving();
+	const PropertySet& moving = inKnown.Type->Moving();
 	return inPacket.HasBase && (inKnown.Chosen & ~moving).none() && (moving & ~inKnown.HasBase).none() &&
-	       inKnown.ChosenCount * 2 >= static_cast<int>(moving.count());
+	       inKnown.ChosenCount * 2 >= inKnown.Type->MovingCount();
 }
 
-void StateSender::WriteEntity(EntityId inEntity, Known& outKnown, const Packet& inPacket, BitWriter& outPacket,
+void StateSender::WriteEntity(Known& outKnown, const Packet& inPacket, BitWriter& outPacket,
                               std::vector<SentProperty>& outSent)
 {
-	const NetType& type = outKnown.Values->Type();
+	const NetType& type = *outKnown.Type;
 	const bool isJustMoving = IsJustMoving(outKnown, inPacket);
 	// A list of the properties, or a bit for each: whatever is shorter.
 	const bool isList =
 	    NetType::PROPERTY_COUNT_BITS + outKnown.ChosenCount * type.PropertyIdBits() < type.PropertyCount();
-	outPacket.WriteEntityId(inEntity);
+	outPacket.WriteEntityId(outKnown.Entity);
 	outPacket.WriteBool(isJustMoving);
 	if (!isJustMoving)
 	{
@@ -226,64 +213,70 @@ void StateSender::WriteEntity(EntityId inEntity, Known& outKnown, const Packet& 
 			outPacket.WriteBool(outKnown.Chosen.test(i));
 		}
 	}
-	ForEachProperty(
-	    type, isJustMoving ? type.Moving() : outKnown.Chosen, [&](const Property& inProperty, std::size_t inIndex) {
-		    const WireValue& value = outKnown.Values->Value(inProperty.Index);
-		    Told& told = outKnown.Properties[inIndex];
-		    const bool isDifference = inPacket.HasBase && outKnown.HasBase.test(inIndex);
-		    if (!isJustMoving && isList)
-		    {
-			    outPacket.WriteBits(static_cast<std::uint32_t>(inIndex), type.PropertyIdBits());
-		    }
-		    if (!isJustMoving && inPacket.HasBase && WireValue::HasDifference(inProperty))
-		    {
-			    outPacket.WriteBool(isDifference);
-		    }
-		    isDifference ? value.WriteDifference(inProperty, told.Base, outPacket) : value.Write(inProperty, outPacket);
-		    outKnown.ToldAt[inIndex] = outKnown.Values->ChangedAt(inProperty.Index);
-		    told.SentAt = inPacket.Step;
-		    told.SentIn = inPacket.Number;
-		    outSent.push_back({inEntity, inProperty.Index, value.ToBase()});
-	    });
+	const PropertySet written = isJustMoving ? type.Moving() : outKnown.Chosen;
+	for (const std::size_t index : Members(written))
+	{
+		const Property& property = type.Properties()[index];
+		const WireValue& value = outKnown.Values->Value(property.Index);
+		Told& told = outKnown.Properties[index];
+		const bool isDifference = isJustMoving || (inPacket.HasBase && outKnown.HasBase[index]);
+		if (!isJustMoving && isList)
+		{
+			outPacket.WriteBits(static_cast<std::uint32_t>(index), type.PropertyIdBits());
+		}
+		if (!isJustMoving && inPacket.HasBase && WireValue::HasDifference(property))
+		{
+			outPacket.WriteBool(isDifference);
+		}
+		isDifference ? value.WriteDifference(property, told.Base, outPacket) : value.Write(property, outPacket);
+		told.SentAt = inPacket.Step;
+		told.SentIn = inPacket.Number;
+		outSent.push_back({outKnown.Entity, property.Index, value.ToBase()});
+	}
+	outKnown.Missing &= ~written;
 	outKnown.Chosen.reset();
 	outKnown.ChosenCount = 0;
 	outKnown.ChosenBits = 0;
 }
 
-void StateSender::HandleArrived(const std::vector<SentProperty>& inSent)
+// Calls back for each whose entity is still known. Those of one entity follow each other.
+template <class Visit>
+void StateSender::ForEachSent(const std::vector<SentProperty>& inSent, Visit inVisit)
 {
+	Known* known = nullptr;
 	for (const SentProperty& sent : inSent)
 	{
-		if (const auto found = m_Known.find(sent.Entity); found != m_Known.end())
+		if (known == nullptr || known->Entity != sent.Entity)
 		{
-			const auto index = static_cast<std::size_t>(sent.Property);
-			const Property& property = found->second.Values->Type().Properties()[index];
-			found->second.Properties[index].Base = sent.Value;
-			found->second.HasBase.set(index, WireValue::HasDifference(property));
+			known = Find(sent.Entity);
+		}
+		if (known != nullptr)
+		{
+			inVisit(*known, static_cast<std::size_t>(sent.Property), sent.Value);
 		}
 	}
 }
 
+void StateSender::HandleArrived(const std::vector<SentProperty>& inSent)
+{
+	ForEachSent(inSent, [](Known& outKnown, std::size_t inIndex, const WireValue::Base& inValue) {
+		outKnown.Properties[inIndex].Base = inValue;
+		outKnown.HasBase[inIndex] = WireValue::HasDifference(outKnown.Type->Properties()[inIndex]);
+	});
+}
+
 void StateSender::HandleLost(std::uint16_t inPacket, const std::vector<SentProperty>& inSent, bool inIsCertain)
 {
-	for (const SentProperty& sent : inSent)
-	{
-		const auto found = m_Known.find(sent.Entity);
-		if (found == m_Known.end())
+	ForEachSent(inSent, [&](Known& outKnown, std::size_t inIndex, const WireValue::Base&) {
+		if (outKnown.Properties[inIndex].SentIn == inPacket)
 		{
-			continue;
-		}
-		const auto index = static_cast<std::size_t>(sent.Property);
-		if (found->second.Properties[index].SentIn == inPacket)
-		{
-			found->second.ToldAt[index] = 0;
-			found->second.CleanAt = 0;
+			outKnown.Missing[inIndex] = true;
 		}
 		if (!inIsCertain)
 		{
-			found->second.HasBase.reset(index);
+			outKnown.HasBase[inIndex] = false;
 		}
-	}
+	});
 }
 
 } // namespace engine

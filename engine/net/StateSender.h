@@ -5,7 +5,6 @@
 #include "engine/net/WireValue.h"
 
 #include <cstdint>
-#include <unordered_map>
 #include <vector>
 
 namespace engine
@@ -29,7 +28,7 @@ class StateSender
 public:
 	// From the packet on in which the entity's creation has arrived. What its creation told need not be told again.
 	void Add(EntityId inEntity, const Replica& inValues, bool inIsController, int inStep);
-	void Remove(EntityId inEntity) { m_Known.erase(inEntity); }
+	void Remove(EntityId inEntity);
 	void Clear() { m_Known.clear(); }
 	// Another set of properties now.
 	void SetController(EntityId inEntity, bool inIsController);
@@ -58,28 +57,32 @@ private:
 
 	struct Known
 	{
-		const Replica* Values = nullptr;
+		EntityId Entity = 0;
 		bool IsController = false;
-		int CleanAt = 0;         // nothing that changed until then is missing
-		std::vector<int> ToldAt; // for each property the change that was last sent, by its step
+		const Replica* Values = nullptr;
+		const NetType* Type = nullptr;
+		int CollectedAt = 0; // what changed until this step has been sent, or stands among the missing
+		PropertySet Missing; // also those that it would only get in the other role
+		PropertySet HasBase;
 		std::vector<Told> Properties;
-		NetType::PropertySet HasBase;
 
 		// For the packet that is being written.
-		NetType::PropertySet Steady;
-		NetType::PropertySet Chosen;
+		PropertySet Chosen;
 		int ChosenCount = 0;
 		int ChosenBits = 0;
+
+		PropertySet Due() const { return Missing & Type->ReceivedBy(IsController); }
+		PropertySet DueSteady() const { return Due() & ~Type->Interpolated(); }
 	};
 
+	// What waits to be sent: one interpolated property, or all others of an entity. Small, since every packet sorts
+	// some dozens of them.
 	struct Candidate
 	{
-		EntityId Entity;
-		Known* Of;
-		int Property; // one that is interpolated, or STEADY for all the others that changed
-		int Urgency;
+		std::uint16_t Urgency;
+		std::uint16_t Property;
+		std::uint32_t Known;
 	};
-	static constexpr int STEADY = -1;
 
 	// What a property takes: as it counts for the limits of its state, and really.
 	struct Cost
@@ -88,17 +91,22 @@ private:
 		int Real = 0;
 	};
 
-	void Collect(EntityId inEntity, Known& outKnown, int inStep);
-	static void Choose(const Candidate& inCandidate, Packet& outPacket);
+	Known* Find(EntityId inEntity);
+	template <class Visit>
+	void ForEachSent(const std::vector<SentProperty>& inSent, Visit inVisit);
+	void Collect(std::uint32_t inKnown, int inStep);
 	static void ChooseSteady(Known& outKnown, Packet& outPacket);
 	static void ChooseOne(Known& outKnown, const Property& inProperty, Packet& outPacket);
 	static Cost CostOf(const Known& inKnown, const Property& inProperty, const Packet& inPacket);
 	static bool IsJustMoving(const Known& inKnown, const Packet& inPacket);
-	static void WriteEntity(EntityId inEntity, Known& outKnown, const Packet& inPacket, BitWriter& outPacket,
+	static void WriteEntity(Known& outKnown, const Packet& inPacket, BitWriter& outPacket,
 	                        std::vector<SentProperty>& outSent);
 
-	std::unordered_map<EntityId, Known> m_Known;
-	std::vector<Candidate> m_Candidates;
+	std::vector<Known> m_Known; // by their numbers
+
+	// For the packet that is being written, most urgent first.
+	std::vector<Candidate> m_Steady;
+	std::vector<Candidate> m_Moving;
 };
 
 } // namespace engine

@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 
+#include <algorithm>
 #include <cerrno>
 #include <cstring>
 
@@ -30,11 +31,12 @@ class EnetTransport final : public Transport
 {
 public:
 	EnetTransport(const EndPoint& inLocal, int inMaxPeers, bool inIsServer)
+	    : m_MaxPeers(static_cast<std::size_t>(inMaxPeers))
 	{
 		ENetAddress address{ENET_NET_TO_HOST_32(ENET_HOST_ANY), inLocal.Port};
 		address.host = ENET_HOST_TO_NET_32(inLocal.Address);
 		const bool isBound = inIsServer || inLocal.Port != 0 || inLocal.Address != 0;
-		m_Host = enet_host_create(isBound ? &address : nullptr, static_cast<std::size_t>(inMaxPeers), 1, 0, 0);
+		m_Host = enet_host_create(isBound ? &address : nullptr, m_MaxPeers, 1, 0, 0);
 		if (m_Host != nullptr)
 		{
 			// What the layer never sends need not be taken in.
@@ -47,6 +49,7 @@ public:
 		if (m_Host != nullptr)
 		{
 			enet_host_flush(m_Host);
+			m_Host->peerCount = m_MaxPeers;
 			enet_host_destroy(m_Host);
 		}
 	}
@@ -58,6 +61,7 @@ public:
 		if (!m_HasServiced)
 		{
 			SetEnetTime();
+			FitPlaces();
 			HurryStrangers();
 		}
 		ENetEvent event;
@@ -99,7 +103,7 @@ public:
 		enet_host_connect(m_Host, &address, 1, 0);
 	}
 
-	void Send(int inPeer, const std::vector<std::uint8_t>& inBytes) override
+	void Send(int inPeer, std::span<const std::uint8_t> inBytes) override
 	{
 		ENetPacket* packet = enet_packet_create(inBytes.data(), inBytes.size(), ENET_PACKET_FLAG_UNSEQUENCED);
 		if (enet_peer_send(&m_Host->peers[inPeer], 0, packet) < 0)
@@ -135,6 +139,19 @@ public:
 	std::uint64_t BytesSent() const override { return m_Host->totalSentData; }
 
 private:
+	// ENet goes through all places several times a frame, and a match leaves most of them empty. So it is shown those
+	// up to the last taken one, and some more. Whoever finds these taken within one frame knocks again by himself.
+	void FitPlaces()
+	{
+		constexpr std::size_t SPARE = 8;
+		std::size_t taken = m_Host->peerCount;
+		while (taken > 0 && m_Host->peers[taken - 1].state == ENET_PEER_STATE_DISCONNECTED)
+		{
+			--taken;
+		}
+		m_Host->peerCount = std::min(taken + SPARE, m_MaxPeers);
+	}
+
 	// Whoever knocks and goes away would keep his place for half a minute, and a few dozen like him everybody else out.
 	void HurryStrangers()
 	{
@@ -148,6 +165,7 @@ private:
 		}
 	}
 
+	std::size_t m_MaxPeers;
 	ENetHost* m_Host = nullptr;
 	bool m_HasServiced = false;
 };

@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <memory>
 #include <optional>
+#include <span>
 #include <vector>
 
 namespace engine
@@ -39,7 +40,7 @@ public:
 
 	virtual std::optional<TransportEvent> Poll() = 0;
 	virtual void Connect(const EndPoint& inServer) = 0;
-	virtual void Send(int inPeer, const std::vector<std::uint8_t>& inBytes) = 0;
+	virtual void Send(int inPeer, std::span<const std::uint8_t> inBytes) = 0;
 	// Hands everything to the network at once.
 	virtual void Flush() = 0;
 	// The peer is told, and forgotten here; no event follows.

@@ -12,22 +12,25 @@ namespace engine
 namespace
 {
 
+std::size_t AxisCount(const Property& inProperty)
+{
+	const bool hasPosition = inProperty.Kind == PropertyKind::Vector || inProperty.Kind == PropertyKind::Transform;
+	return hasPosition ? 3 : inProperty.Kind == PropertyKind::Float ? 1 : 0;
+}
+
 // Calls back for each float of the property with its compression and its place among the numbers.
 template <class Visit>
 void ForEachFloat(const Property& inProperty, Visit inVisit)
 {
-	const int axes = inProperty.Kind == PropertyKind::Float                                                  ? 1
-	                 : inProperty.Kind == PropertyKind::Vector || inProperty.Kind == PropertyKind::Transform ? 3
-	                                                                                                         : 0;
-	const int components =
-	    inProperty.Kind == PropertyKind::Quaternion || inProperty.Kind == PropertyKind::Transform ? 4 : 0;
-	for (int i = 0; i < axes; ++i)
+	const std::size_t axes = AxisCount(inProperty);
+	for (std::size_t i = 0; i < axes; ++i)
 	{
-		inVisit(static_cast<std::size_t>(i), inProperty.Axes[static_cast<std::size_t>(i)]);
+		inVisit(i, inProperty.Axes[i]);
 	}
-	for (int i = axes; i < axes + components; ++i)
+	const bool hasRotation = inProperty.Kind == PropertyKind::Quaternion || inProperty.Kind == PropertyKind::Transform;
+	for (std::size_t i = axes; hasRotation && i < axes + 4; ++i)
 	{
-		inVisit(static_cast<std::size_t>(i), inProperty.Component);
+		inVisit(i, inProperty.Component);
 	}
 }
 
@@ -169,11 +172,6 @@ WireValue WireValue::Read(const Property& inProperty, BitReader& inPacket)
 	return value;
 }
 
-bool WireValue::HasDifference(const Property& inProperty)
-{
-	return inProperty.Kind == PropertyKind::Float || inProperty.Kind == PropertyKind::Vector;
-}
-
 namespace
 {
 
@@ -202,27 +200,28 @@ int MediumBits(const FloatCompression& inCompression)
 
 void WireValue::WriteDifference(const Property& inProperty, const Base& inBase, BitWriter& outPacket) const
 {
-	ForEachFloat(inProperty, [&](std::size_t inIndex, const FloatCompression& inCompression) {
-		const std::uint32_t difference = Words[inIndex] - inBase[inIndex];
-		const int needed = std::bit_width(FoldSign(difference));
+	for (std::size_t i = 0; i < AxisCount(inProperty); ++i)
+	{
+		const FloatCompression& axis = inProperty.Axes[i];
+		const std::uint32_t difference = FoldSign(Words[i] - inBase[i]);
 		if (difference == 0)
 		{
 			outPacket.WriteBits(0b0, 1);
 		}
-		else if (needed <= ShortBits(inCompression))
+		else if (difference >> ShortBits(axis) == 0)
 		{
-			outPacket.WriteBits(0b01 | FoldSign(difference) << 2, 2 + ShortBits(inCompression));
+			outPacket.WriteBits(0b01 | difference << 2, 2 + ShortBits(axis));
 		}
-		else if (needed <= MediumBits(inCompression))
+		else if (difference >> MediumBits(axis) == 0)
 		{
-			outPacket.WriteBits(0b011 | FoldSign(difference) << 3, 3 + MediumBits(inCompression));
+			outPacket.WriteBits(0b011 | difference << 3, 3 + MediumBits(axis));
 		}
 		else
 		{
 			outPacket.WriteBits(0b111, 3);
-			outPacket.WriteBits(Words[inIndex], inCompression.Bits);
+			outPacket.WriteBits(Words[i], axis.Bits);
 		}
-	});
+	}
 }
 
 WireValue WireValue::ReadDifference(const Property& inProperty, const Base& inBase, BitReader& inPacket)
@@ -251,7 +250,8 @@ WireValue WireValue::ReadDifference(const Property& inProperty, const Base& inBa
 	return value;
 }
 
-void WriteAll(const NetObject& inObject, BitWriter& outPacket)
+// Every command and event passes these two. With the calls drawn in, a property's kind is asked once instead of twice.
+[[gnu::flatten]] void WriteAll(const NetObject& inObject, BitWriter& outPacket)
 {
 	for (const Property& property : inObject.Type().Properties())
 	{
@@ -260,7 +260,7 @@ void WriteAll(const NetObject& inObject, BitWriter& outPacket)
 	}
 }
 
-void ReadAll(NetObject& outObject, BitReader& inPacket)
+[[gnu::flatten]] void ReadAll(NetObject& outObject, BitReader& inPacket)
 {
 	for (const Property& property : outObject.Type().Properties())
 	{

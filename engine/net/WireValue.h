@@ -34,7 +34,10 @@ struct WireValue
 	// The same, as the difference from a value that the other end has.
 	void WriteDifference(const Property& inProperty, const Base& inBase, BitWriter& outPacket) const;
 	static WireValue ReadDifference(const Property& inProperty, const Base& inBase, BitReader& inPacket);
-	static bool HasDifference(const Property& inProperty);
+	static bool HasDifference(const Property& inProperty)
+	{
+		return inProperty.Kind == PropertyKind::Float || inProperty.Kind == PropertyKind::Vector;
+	}
 };
 
 // Every property of an event, command input or result, one after the other in its own encoding.

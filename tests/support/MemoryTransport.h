@@ -25,7 +25,10 @@ public:
 
 	std::optional<engine::TransportEvent> Poll() override;
 	void Connect(const engine::EndPoint&) override { m_Line.Connect(); }
-	void Send(int, const std::vector<std::uint8_t>& inBytes) override { m_Line.FromSession.push_back(inBytes); }
+	void Send(int, std::span<const std::uint8_t> inBytes) override
+	{
+		m_Line.FromSession.emplace_back(inBytes.begin(), inBytes.end());
+	}
 	void Flush() override {}
 	void Disconnect(int) override { m_Line.IsClosed = true; }
 	engine::EndPoint LocalEndPoint() const override { return {}; }

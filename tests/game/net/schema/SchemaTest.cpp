@@ -146,7 +146,7 @@ TEST(SchemaTest, StateSettersClampAndMarkOnlyWhatDiffers)
 	EXPECT_EQ(state.Yaw(), 360.0f);
 	EXPECT_EQ(state.WeaponID(), 127);
 	EXPECT_EQ(state.ShootOffset(), Vector3(44.0f, 0.0f, -44.0f));
-	EXPECT_EQ(state.Changed().to_string(), engine::NetObject::PropertySet(0b1100'0000'0100'0110).to_string());
+	EXPECT_EQ(state.Changed().to_string(), engine::PropertySet(0b1100'0000'0100'0110).to_string());
 
 	state.Changed().reset();
 	state.SetSPActual(1000);

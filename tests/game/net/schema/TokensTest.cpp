@@ -240,7 +240,7 @@ TEST_F(TokensTest, ListsArriveWhole)
 // Whatever a stranger sends ends in a token or in a PacketError, at a price that follows the size of his packet.
 TEST_F(TokensTest, MalformedTokensAreRefused)
 {
-	const auto read = [](const std::vector<std::uint8_t>& inBytes) {
+	const auto read = [](std::span<const std::uint8_t> inBytes) {
 		BitReader reader(inBytes);
 		return TokenRegistry::Read(reader);
 	};
@@ -254,7 +254,7 @@ TEST_F(TokensTest, MalformedTokensAreRefused)
 	{
 		BitWriter packet;
 		TokenRegistry::Write(packet, whole);
-		std::vector<std::uint8_t> bytes = packet.Bytes();
+		std::vector<std::uint8_t> bytes(packet.Bytes().begin(), packet.Bytes().end());
 		while (bytes.size() > 1)
 		{
 			bytes.pop_back();
@@ -262,7 +262,7 @@ TEST_F(TokensTest, MalformedTokensAreRefused)
 		}
 	}
 
-	EXPECT_THROW(read({0xFF, 0xFF}), engine::PacketError); // class 255
+	EXPECT_THROW(read(std::vector<std::uint8_t>{0xFF, 0xFF}), engine::PacketError); // class 255
 	BitWriter hugeList;
 	hugeList.WriteBool(true);
 	hugeList.WriteByte(9);
