@@ -31,8 +31,8 @@ public:
 	Trackable* UserData() const { return m_UserData.Get(); }
 	void SetUserData(Trackable* inData) { m_UserData = inData; }
 
-	// Takes effect with this frame's publishing; the other end still gets what was sent before, and the token. The
-	// `Disconnected` callbacks follow in a later frame.
+	// Takes effect with this frame's publishing; the other end still gets the reliable events sent before, and the
+	// token. The `Disconnected` callbacks follow in a later frame.
 	void Disconnect(TokenHandle inToken = nullptr);
 
 	// Seconds for there and back.

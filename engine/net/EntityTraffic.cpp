@@ -217,6 +217,11 @@ void EntityTraffic::TellNew(Link& outLink)
 		}
 		return entity == nullptr || hasArrived;
 	});
+	if (!m_Session.IsServer())
+	{
+		// The server wants rising numbers, and one entity may make another before it is listed itself.
+		std::ranges::sort(entities.New);
+	}
 	for (const EntityId id : std::exchange(entities.New, {}))
 	{
 		const NetEntity* entity = EntityDirectory::Find(id);
@@ -312,6 +317,13 @@ void EntityTraffic::RemoveAll()
 void EntityTraffic::HandleCreate(Link& inLink, BitReader& inMessage)
 {
 	constexpr int MAX_OF_CLIENT = 64;
+	// A second; some dozens of knives. Each must reach all other clients, and waits here for the slowest of them.
+	constexpr int MAX_CREATION_BYTES = 4096;
+	inLink.CountCreation(static_cast<int>(inMessage.BitsLeft() / 8));
+	if (m_Session.IsServer() && inLink.CreationBytesIn() > MAX_CREATION_BYTES)
+	{
+		throw PacketError("more new entities than any client has");
+	}
 	const NewEntity read = ReadNew(inMessage);
 	if (inLink.RemoteStates().Knows(read.Id) || EntityDirectory::Find(read.Id) != nullptr)
 	{
@@ -368,7 +380,7 @@ void EntityTraffic::Begin(NetEntity& outEntity, const NewEntity& inNew, const Li
 	for (const auto& [index, value] : inNew.Values)
 	{
 		outEntity.Values().Take(index, value,
-		                        {m_Session.Step(), static_cast<double>(inLink.ArrivedFrame()), 0.0, true});
+		                        {m_Session.PublishingStep(), static_cast<double>(inLink.ArrivedFrame()), 0.0, true});
 		told.set(static_cast<std::size_t>(index));
 	}
 	Tell(outEntity);
@@ -438,7 +450,7 @@ void EntityTraffic::HandleValue(const Link& inLink, EntityId inEntity, const Pro
 	const bool isShownAtOnce = m_Session.IsServer();
 	const bool isRepeated = WireValue::HasDifference(inProperty) && entity->Values().Value(inProperty.Index) == inValue;
 	entity->Values().Take(inProperty.Index, inValue,
-	                      {m_Session.Step(), static_cast<double>(inLink.ArrivedFrame()),
+	                      {m_Session.PublishingStep(), static_cast<double>(inLink.ArrivedFrame()),
 	                       static_cast<double>(inLink.PreviousFrame()), isShownAtOnce});
 	if (!isRepeated && (isShownAtOnce || !inProperty.IsInterpolated))
 	{

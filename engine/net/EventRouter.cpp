@@ -8,6 +8,7 @@
 #include "engine/net/WireValue.h"
 
 #include <algorithm>
+#include <array>
 #include <optional>
 
 namespace engine

@@ -46,7 +46,7 @@ void Link::SetConnection(std::unique_ptr<engine::Connection> inConnection)
 
 void Link::HandleSecond()
 {
-	for (Rate* rate : {&m_In, &m_Out})
+	for (Rate* rate : {&m_In, &m_Out, &m_CreationsIn})
 	{
 		rate->LastSecond = std::exchange(rate->Bytes, 0);
 	}

@@ -36,8 +36,8 @@ protected:
 // what is most urgent.
 //
 // A packet: its number, the newest that came from the other end with a bit for each of the 16 before it, how far back
-// the base of the differences lies, the sender's server frame; then messages, repeated messages, commands or results,
-// states.
+// the base of the differences lies, the sender's server frame (whole, until a packet is known to have arrived); then
+// commands or results, messages, repeated messages, states.
 class Link
 {
 public:
@@ -83,6 +83,8 @@ public:
 	int BitsPerSecondIn() const { return m_In.LastSecond * 8; }
 	// Of the present second.
 	int BytesIn() const { return m_In.Bytes; }
+	int CreationBytesIn() const { return m_CreationsIn.Bytes; }
+	void CountCreation(int inBytes) { m_CreationsIn.Bytes += inBytes; }
 	int BitsPerSecondOut() const { return m_Out.LastSecond * 8; }
 	void HandleSecond();
 	// Unscaled seconds.
@@ -150,6 +152,7 @@ private:
 
 	Rate m_In;
 	Rate m_Out;
+	Rate m_CreationsIn;
 	double m_LastArrival = 0.0;
 	Announcements m_Announcements;
 };

@@ -108,6 +108,7 @@ void NetEntity::Begin(const Birth& inBirth)
 
 void NetEntity::AnnounceAttached()
 {
+	m_IsAnnounced = true;
 	ForEachBehaviour([](NetBehaviour& inBehaviour) { inBehaviour.Attached(); });
 	NetListener::ForEach([&](NetListener& inListener) { inListener.EntityAttached(*this); });
 	if (HasControl())
@@ -119,8 +120,12 @@ void NetEntity::AnnounceAttached()
 
 void NetEntity::End()
 {
-	ForEachBehaviour([](NetBehaviour& inBehaviour) { inBehaviour.Detached(); });
-	NetListener::ForEach([&](NetListener& inListener) { inListener.EntityDetached(*this); });
+	// One may come and go among the packets of a frame, before anybody has been told of it.
+	if (std::exchange(m_IsAnnounced, false))
+	{
+		ForEachBehaviour([](NetBehaviour& inBehaviour) { inBehaviour.Detached(); });
+		NetListener::ForEach([&](NetListener& inListener) { inListener.EntityDetached(*this); });
+	}
 	EntityDirectory::Remove(*this);
 	m_Id = 0;
 	m_HasControl = false;

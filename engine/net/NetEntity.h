@@ -120,6 +120,7 @@ private:
 	int m_TemplateId = 0;  // what it was made from; 0 in a scene
 	int m_SceneIndex = -1; // its place among the scene's entities
 	bool m_IsAwake = false;
+	bool m_IsAnnounced = false;
 	bool m_IsOwner = false;
 	bool m_HasControl = false;
 	bool m_IsFrozen = false;

@@ -66,6 +66,8 @@ public:
 	// --- Time ---
 	// Counts the simulation steps; never 0 while an entity lives.
 	int Step() const { return m_Step; }
+	// The one that will tell of what changes now: this frame's, or the next when it lies between two.
+	int PublishingStep() const { return m_StepsDue > 0 ? m_Step : m_Step + 1; }
 	int ServerFrame() const;
 
 	// --- The frame ---

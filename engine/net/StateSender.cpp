@@ -6,6 +6,7 @@
 #include "engine/net/Transport.h"
 
 #include <algorithm>
+#include <functional>
 
 namespace engine
 {

@@ -290,32 +290,42 @@ TEST_F(NetworkTest, PassesOnWhatAClientOwnsUntilItLeaves)
 	processes.Run();
 }
 
-// Others may hear of the end and the new beginning at once, and would take the server for broken.
-TEST_F(NetworkTest, WhoUsesAnEntitysNumberTwiceIsShutOut)
+TEST_F(NetworkTest, WhoseEntitiesWouldHarmTheOthersIsShutOut)
 {
+	struct Case
+	{
+		const char* Name;
+		bool IsSameNumber; // the others may still have the first, and would take the server for broken
+		std::size_t TokenBytes;
+		bool MayStay;
+	};
 	Processes processes(Pace::SideBySide);
 	processes.AddHelper("server", [](Board& board) {
 		LocalNetwork::StartServer(board);
 		RunFrames(60.0);
 	});
-	processes.Add("cheat", [](Board& board) {
-		SampleNetwork::Connect(board, "cheat");
-		RunFramesUntil(&Network::IsConnected, 10.0);
-		NetEntity& missile = Network::Instantiate(SampleNetwork::MISSILE);
-		for (const bool isSameNumber : {false, true})
-		{
+	for (const Case& given :
+	     {Case{"honest", false, 100, true}, {"repeats", true, 100, false}, {"floods", false, 5000, false}})
+	{
+		processes.Add(given.Name, [given](Board& board) {
+			SampleNetwork::Connect(board, given.Name);
+			RunFramesUntil(&Network::IsConnected, 10.0);
+			NetEntity& missile = Network::Instantiate(SampleNetwork::MISSILE);
 			RunFrames(0.3);
 			missile.Detach();
 			RunFrames(0.3);
-			if (isSameNumber)
+			if (given.IsSameNumber)
 			{
+				// Its own numbers start over; what it has of the others is put back.
+				const std::vector<NetEntity*> others = Network::Entities();
 				EntityDirectory::Reset();
+				std::ranges::for_each(others, [](NetEntity* inOther) { EntityDirectory::Add(*inOther); });
 			}
-			missile.Attach();
-			RunFrames(0.5);
-			EXPECT_EQ(Network::IsConnected(), !isSameNumber);
-		}
-	});
+			missile.Attach(std::make_shared<SampleToken>(std::string(given.TokenBytes, 'x')));
+			RunFrames(1.0);
+			EXPECT_EQ(Network::IsConnected(), given.MayStay);
+		});
+	}
 	processes.Run();
 }
 
@@ -327,14 +337,22 @@ TEST_F(NetworkTest, AnEntityOfTheSceneMayEndAndBeginInOneFrame)
 		Network::LoadScene("Field");
 		RunFramesUntilWritten(board, "seen");
 		NetEntity& entity = *Network::Entities().front();
-		entity.Detach();
-		entity.Attach(std::make_shared<SampleToken>("again"));
+		// The client finds both lives in one frame.
+		for (const char* life : {"short", "again"})
+		{
+			entity.Detach();
+			entity.Attach(std::make_shared<SampleToken>(life));
+			RunFrames(1.0 / Network::STEPS_PER_SECOND);
+		}
+		RunFrames(0.2);
+		board.Write("sent", "");
 		RunFrames(60.0);
 	});
 	processes.Add("client", [](Board& board) {
 		SampleNetwork::Connect(board, "client");
 		EXPECT_TRUE(RunFramesUntil([] { return Network::Entities().size() == 1; }, 10.0));
 		board.Write("seen", "");
+		board.WaitFor("sent");
 		RunFrames(1.0);
 		ASSERT_NE(SampleNetwork::FindWalker("again"), nullptr);
 		EXPECT_THAT(SampleNetwork::FindWalker("again")->Notes, ElementsAre("attached", "detached", "attached"));

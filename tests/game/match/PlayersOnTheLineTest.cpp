@@ -113,6 +113,7 @@ public:
 	void OnEvent(NetDisconnectWarningEvent&) override { Seen += "warning "; }
 	void OnEvent(CHS_SelectionRequestEvent&) override { Seen += "selection "; }
 	void OnEvent(G_TutorialMessageEvent&) override { Seen += "tutorial "; }
+	void OnEvent(G_MessageEvent&) override { Seen += "message "; }
 	void OnEvent(G_PlayerChatterEvent&) override { Seen += "chatter "; }
 
 	std::string Seen;
@@ -225,6 +226,7 @@ TEST(PlayersOnTheLineTest, NobodyActsForOthers)
 		// These are for the server, whomever their sender names.
 		Network::Send(CHS_SelectionRequestEvent::Create(engine::EventTargets::Others));
 		Network::Send(G_TutorialMessageEvent::Create(engine::EventTargets::AllClients));
+		Network::Send(G_MessageEvent::Create());
 		Network::Send(G_PlayerChatterEvent::Create(engine::EventTargets::Others));
 		EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("seen"); }, 20.0));
 	});
