@@ -13,6 +13,7 @@
 #include <chrono>
 #include <cstdio>
 #include <cstring>
+#include <ctime>
 #include <new>
 #include <stdexcept>
 #include <thread>
@@ -273,19 +274,33 @@ void Processes::WaitForAll(double inSeconds)
 namespace
 {
 
+std::clock_t g_LastFrame = 0;
+
+void RunTimedFrame()
+{
+	const std::clock_t start = std::clock();
+	engine::Frame::Run(engine::Time::SERVER_FRAME);
+	g_LastFrame = std::clock() - start;
+}
+
 void RunFrame()
 {
 	if (g_Own.Pace == nullptr)
 	{
-		engine::Frame::Run(engine::Time::SERVER_FRAME);
+		RunTimedFrame();
 		return;
 	}
 	g_Own.Pace->BeginFrame(g_Own.Place);
-	engine::Frame::Run(engine::Time::SERVER_FRAME);
+	RunTimedFrame();
 	g_Own.Pace->EndFrame(g_Own.Place);
 }
 
 } // namespace
+
+double ProcessorSecondsOfLastFrame()
+{
+	return static_cast<double>(g_LastFrame) / CLOCKS_PER_SEC;
+}
 
 bool RunFramesUntil(const std::function<bool()>& inCondition, double inSeconds, double inSpeed)
 {

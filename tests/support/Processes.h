@@ -89,6 +89,8 @@ private:
 // False when it did not within so much game time.
 bool RunFramesUntil(const std::function<bool()>& inCondition, double inSeconds, double inSpeed = 1.0);
 void RunFrames(double inSeconds, double inSpeed = 1.0);
+// Of the frame alone: waiting for the other parts takes processor time as well.
+double ProcessorSecondsOfLastFrame();
 // Board::WaitFor for parts that have to go on living meanwhile.
 void RunFramesUntilWritten(const Board& inBoard, std::string_view inKey, double inSeconds = 20.0);
 

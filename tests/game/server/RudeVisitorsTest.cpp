@@ -8,8 +8,6 @@
 
 #include <gtest/gtest.h>
 
-#include <ctime>
-
 #include <netinet/in.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -120,17 +118,15 @@ TEST(RudeVisitorsTest, EightPlayersNoticeNothingOfTwoHundredOthers)
 			return isOver;
 		};
 		// Of the processor, which others may be using as well.
-		std::clock_t slowest = 0;
-		std::clock_t last = std::clock();
+		double slowest = 0.0;
 		EXPECT_TRUE(RunFramesUntil(
 		    [&] {
 			    EXPECT_EQ(ClientManager::ClientsCount(), 8);
-			    slowest = std::max(slowest, std::clock() - last);
-			    last = std::clock();
+			    slowest = std::max(slowest, ProcessorSecondsOfLastFrame());
 			    return haveAllCome();
 		    },
 		    60.0));
-		EXPECT_LT(slowest, CLOCKS_PER_SEC / 10);
+		EXPECT_LT(slowest, 0.1);
 		EXPECT_EQ(Network::Clients().size(), 8u);
 		outBoard.Write("done", "");
 	});
