@@ -1,0 +1,63 @@
+"""A quick look at models without the game: sun, sky and soft shadows on Embree.
+
+    view([(model, None), (body, pose)], "/tmp/look.png", eye=(2, 1.5, -3), at=(0, 1, 0))
+"""
+import numpy as np
+from PIL import Image
+
+from .rays import Rays
+from .space import unit, vec
+
+SUN, SUN_COLOR = unit(vec(-0.5, 0.9, -0.7)), vec(1.25, 1.1, 0.9)
+SKY_COLOR = vec(0.62, 0.68, 0.78)
+GROUND = vec(0.34, 0.33, 0.32)
+GROUND_SIZE = 60
+
+
+def view(things, path, eye, at, lens=30, size=(1280, 720), rays=24, ground=True, black=False):
+    """`things` are models with a pose or none, or (model, pose, place, turn). `black` draws only their outlines."""
+    corners, normals, paints = (np.concatenate(part) for part in zip(*(_placed(*thing) for thing in things)))
+    if ground:
+        h = GROUND_SIZE
+        floor = vec([[(-h, 0, -h), (-h, 0, h), (h, 0, h), (h, 0, -h)]])
+        corners, normals = np.concatenate([corners, floor]), np.concatenate([normals, floor * 0 + vec(0, 1, 0)])
+        paints = np.concatenate([paints, [[*np.sqrt(GROUND), 0, 0, 0, 0]]])
+    picture = _shade(Rays(corners), normals, paints, _ways(eye, at, lens, size), vec(eye), rays, black)
+    Image.fromarray((np.sqrt(np.clip(picture, 0, 1)) * 255).astype("B").reshape(size[1], size[0], 3)).save(path)
+
+
+def _placed(model, pose, place=(0, 0, 0), turned=None):
+    corners, normals, paints, binds, *_ = model.faces()
+    if pose is not None:
+        corners, normals = pose.apply(corners, normals, binds)
+    turned = np.eye(3) if turned is None else turned
+    return corners @ turned.T + vec(place), normals @ turned.T, paints
+
+
+def _ways(eye, at, lens, size):
+    ahead = unit(vec(at) - vec(eye))
+    right = unit(np.cross((0, 1, 0), ahead))
+    x, y = np.meshgrid(np.arange(size[0]) + 0.5 - size[0] / 2, size[1] / 2 - np.arange(size[1]) - 0.5)
+    x, y = (part.reshape(-1, 1) * np.tan(np.radians(lens / 2)) * 2 / size[1] for part in (x, y))
+    return unit(ahead + right * x + np.cross(ahead, right) * y)
+
+
+def _shade(rays, normals, paints, ways, eye, count, black):
+    faces, places, far = rays.hit(eye, ways)
+    picture = np.broadcast_to(SKY_COLOR, ways.shape).copy()
+    seen = faces >= 0
+    face, way, (u, v) = faces[seen], ways[seen], places[seen].T[..., None]
+    if black:
+        picture[seen] = 0.02
+        return picture
+    normal = normals[face]
+    normal = unit((normal[:, 0] * (1 - u) + normal[:, 1] * u) * (1 - v) + (normal[:, 3] * (1 - u) + normal[:, 2] * u) * v)
+    point = eye + way * far[seen, None] + normal * 0.002
+    color = paints[face, :3] ** 2
+    gloss, metal, glow = paints[face, 3:6].T[..., None]
+    sun = rays.is_free(point, SUN)[:, None] * np.maximum(normal @ SUN, 0)[:, None]
+    sky = rays.gather(point, normal, count)[0]
+    mirror = unit(way - 2 * (way * normal).sum(1, keepdims=True) * normal)
+    shine = np.maximum(mirror @ SUN, 0)[:, None] ** 30 * gloss + (mirror[:, 1:2] * 0.5 + 0.5) * gloss * 0.15
+    picture[seen] = color * (SUN_COLOR * sun + SKY_COLOR * sky * (1 - 0.5 * metal) + glow * 5) + shine * (0.2 + metal * color)
+    return picture / (picture * 0.35 + 0.75)
