@@ -18,7 +18,7 @@
 """
 from .bake import Lamp, Probes, Room, bake, save_picture
 from .gltf import DATA, save
-from .model import Model
+from .model import CLOSE, FAR, NORMAL, Model
 from .paints import *
 from .pose import Pose
 from .space import angles, frame, numbers, turn, unit, vec

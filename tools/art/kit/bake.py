@@ -65,6 +65,7 @@ def bake(name, models, sun, sky, lamps, probes, rooms, density=7, rays=256):
     sun: (the way to it, its colour as Color^2 * Intensity); sky: colours above, at the horizon and below; density: texels
     a metre. Gives the number of each model's lightmap.
     """
+    _drop_buried(models.values())
     faces = [model.faces() for model in models.values()]
     corners, normals, paints, _, texels = (np.concatenate(part) for part in zip(*(face[:5] for face in faces)))
     room = Rays(corners)
@@ -87,6 +88,19 @@ def bake(name, models, sun, sky, lamps, probes, rooms, density=7, rays=256):
     _write_light(path, len(pictures), room, lamps, probes, rooms)
     print(f"{path}: {len(samples.face)} samples, lightmaps {[picture.shape[:2] for picture in pictures]}")
     return dict(zip(models, pages.of_model))
+
+
+def _drop_buried(models):
+    """Faces that lie wholly inside something are seen by nobody."""
+    corners, normals, paints = (np.concatenate(part) for part in zip(*(model.faces()[:3] for model in models)))
+    samples = _Samples(corners, normals, paints, np.full(len(corners), 3.0))
+    samples.find_buried(Rays(corners))
+    is_seen = np.bincount(samples.face, samples.is_seen, len(corners)) > 0
+    first = 0
+    for model in models:
+        last = first + len(model.faces()[0])
+        model.keep(is_seen[first:last])
+        first = last
 
 
 class _Samples:
@@ -121,7 +135,7 @@ class _Samples:
         return np.c_[self.first[:-1], self.columns, self.rows]
 
     def find_buried(self, room):
-        backs = room.gather(self.points, self.normals, 24, 50)[1]
+        backs = room.gather(self.points, self.normals, 32, 50)[1]
         self.is_seen = backs <= BURIED
 
     def fill(self, values, blur=0):
@@ -168,14 +182,15 @@ def _lamp_light(room, lamp, points, normals=None):
     light = np.zeros((len(points), 3))
     strength = max(lamp.color) / (((points - lamp.at) ** 2).sum(1) + LAMP_SOFTNESS)
     near = np.flatnonzero(strength > FAINTEST)
-    for offset in _sphere(LAMP_POINTS) * lamp.size:
-        way = vec(lamp.at) + offset - points[near]
-        far = np.linalg.norm(way, axis=1)
-        way = way / far[:, None]
-        facing = 1.0 if normals is None else np.maximum((way * normals[near]).sum(1), 0)
-        # What hangs around a lamp must not darken it.
-        free = room.is_free(points[near], way, np.maximum(far - lamp.size - 0.3, 0.01))
-        light[near] += (free * facing / (far**2 + LAMP_SOFTNESS) / LAMP_POINTS)[:, None] * lamp.color
+    spots = vec(lamp.at) + _sphere(LAMP_POINTS) * lamp.size
+    way = spots[:, None] - points[near]
+    far = np.linalg.norm(way, axis=2)
+    way /= far[..., None]
+    facing = 1.0 if normals is None else np.maximum((way * normals[near]).sum(2), 0)
+    # What hangs around a lamp must not darken it.
+    reach = np.maximum(far - lamp.size - 0.3, 0.01)
+    free = room.is_free(np.tile(points[near], (LAMP_POINTS, 1)), way.reshape(-1, 3), reach.ravel()).reshape(far.shape)
+    light[near] = (free * facing / (far**2 + LAMP_SOFTNESS)).mean(0)[:, None] * lamp.color
     return light
 
 
@@ -290,7 +305,8 @@ def _probe_values(grid, room, lamps):
     points = vec(grid.origin) + np.c_[x.ravel(), y.ravel(), z.ravel()] * grid.step
     ways = _sphere(PROBE_RAYS)
     patterns = _harmonics(ways) * 4 * np.pi / PROBE_RAYS
-    values = np.stack([np.einsum("wk,wc->ck", patterns, room.look(point, ways)) for point in points])
+    seen = room.look(np.repeat(points, PROBE_RAYS, 0), np.tile(ways, (len(points), 1))).reshape(-1, PROBE_RAYS, 3)
+    values = np.einsum("wk,pwc->pck", patterns, seen)
     for lamp in lamps:
         # A small bright thing in one direction.
         patterns = _harmonics(unit(vec(lamp.at) - points))

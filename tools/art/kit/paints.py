@@ -30,6 +30,7 @@ PLASTER = paint("#e8dfcc")
 MARBLE = paint("#1f5148", 0.75)
 WALNUT = paint("#6b4128", 0.45)
 BRASS = paint("#c9a05a", 0.7, 1)
+GOLD = paint("#d9a648", 0.7, 1)
 SAGE = paint("#7fa08e")
 
 # What all places share.

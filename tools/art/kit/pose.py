@@ -4,6 +4,7 @@ A pose is where every bone stands in the world: {name: (place, turn)}.
 """
 import numpy as np
 
+from .model import Model
 from .space import frame, unit, vec
 
 
@@ -59,6 +60,13 @@ class Pose:
             return at, turned
         parent_at, parent_turned = self[parent]
         return parent_turned.T @ (at - parent_at), parent_turned.T @ turned
+
+    def freeze(self, model):
+        """A model without bones that stands like this for ever."""
+        still = Model()
+        for corners, normals, paints, binds, texels, materials in model.pieces:
+            still.pieces.append((*self.apply(corners, normals, binds), paints, binds * 0, texels, materials))
+        return still
 
     def apply(self, corners, normals, binds):
         """A skinned model's faces in this pose."""
