@@ -4,11 +4,11 @@
 #include "engine/animation/Animator.h"
 #include "engine/animation/AnimatorController.h"
 #include "engine/core/EnumNames.h"
-#include "engine/core/Frame.h"
 #include "engine/core/Resources.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Storage.h"
 #include "engine/core/Time.h"
+#include "engine/frame/Frame.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 

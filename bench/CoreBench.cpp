@@ -3,12 +3,12 @@
 
 #include "engine/core/Event.h"
 #include "engine/core/Fields.h"
-#include "engine/core/Frame.h"
 #include "engine/core/Resources.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Storage.h"
 #include "engine/core/Template.h"
 #include "engine/core/Time.h"
+#include "engine/frame/Frame.h"
 
 #include <benchmark/benchmark.h>
 

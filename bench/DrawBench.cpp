@@ -1,5 +1,5 @@
-#include "engine/core/Frame.h"
 #include "engine/core/Scene.h"
+#include "engine/frame/Frame.h"
 #include "engine/render/DrawDevice.h"
 #include "engine/render/RenderQuality.h"
 #include "engine/render/Window.h"

@@ -4,18 +4,18 @@
 #include "tests/support/LocalNetwork.h"
 #include "tests/support/Processes.h"
 
-#include "engine/core/Frame.h"
 #include "engine/core/SceneObject.h"
+#include "engine/frame/Frame.h"
 #include "engine/net/Network.h"
-#include "game/backend/PfGameData.h"
-#include "game/match/GameManager.h"
+#include "game/backend/title/PfGameData.h"
+#include "game/match/modes/GameManager.h"
 #include "game/match/scripted/ScriptedClient.h"
 #include "game/match/scripted/ScriptedHeist.h"
 #include "game/net/NetworkSetUp.h"
 #include "game/net/schema/NetScenes.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
-#include "game/server/ClientManager.h"
-#include "game/server/NetHashLoader.h"
+#include "game/server/host/NetHashLoader.h"
+#include "game/server/roster/ClientManager.h"
 
 #include <benchmark/benchmark.h>
 

@@ -8,12 +8,12 @@
 #include "tests/support/Processes.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/core/Frame.h"
 #include "engine/core/Random.h"
 #include "engine/core/Resources.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Storage.h"
 #include "engine/core/Time.h"
+#include "engine/frame/Frame.h"
 #include "engine/maths/Scalar.h"
 #include "engine/net/Connection.h"
 #include "engine/net/NetBehaviour.h"

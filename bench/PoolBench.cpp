@@ -1,7 +1,7 @@
 // What the game's pools cost: an item out, shown, hidden and back. The aim is 5 us on one core.
 
-#include "game/core/PooledSceneObject.h"
-#include "game/core/SceneObjectPool.h"
+#include "game/core/pools/PooledSceneObject.h"
+#include "game/core/pools/SceneObjectPool.h"
 
 #include "engine/core/Scene.h"
 #include "engine/render/Light.h"

@@ -1,5 +1,5 @@
 #include "apps/heist/Roles.h"
-#include "game/defs/CharacterSheet.h"
+#include "game/characters/records/CharacterSheet.h"
 
 #include <cstdio>
 

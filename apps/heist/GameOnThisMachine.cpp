@@ -1,9 +1,9 @@
 #include "apps/heist/ChildProcess.h"
 #include "apps/heist/Options.h"
 #include "apps/heist/Roles.h"
-#include "engine/core/Frame.h"
 #include "engine/core/Storage.h"
 #include "engine/core/Time.h"
+#include "engine/frame/Frame.h"
 #include "engine/net/Transport.h"
 
 #include <algorithm>

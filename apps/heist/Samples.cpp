@@ -1,9 +1,9 @@
 #include "apps/heist/Options.h"
 #include "apps/heist/Roles.h"
-#include "engine/core/Frame.h"
 #include "engine/core/Log.h"
 #include "engine/core/Scene.h"
-#include "game/settings/SettingsManager.h"
+#include "engine/frame/Frame.h"
+#include "game/settings/options/SettingsManager.h"
 
 namespace
 {

@@ -1,14 +1,14 @@
 #include "apps/heist/Options.h"
 #include "apps/heist/Roles.h"
-#include "engine/core/Frame.h"
 #include "engine/core/Log.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Time.h"
+#include "engine/frame/Frame.h"
 #include "engine/render/DrawDevice.h"
 #include "engine/render/RenderQuality.h"
 #include "engine/render/Window.h"
 #include "engine/ui/UiManager.h"
-#include "game/settings/SettingsManager.h"
+#include "game/settings/options/SettingsManager.h"
 
 #include <algorithm>
 #include <cstdio>

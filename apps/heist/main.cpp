@@ -1,6 +1,6 @@
 #include "apps/heist/Options.h"
 #include "apps/heist/Roles.h"
-#include "engine/core/Frame.h"
+#include "engine/frame/Frame.h"
 #include "game/ExecutionOrder.h"
 
 #include <csignal>

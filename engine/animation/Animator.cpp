@@ -14,7 +14,7 @@ namespace engine
 namespace
 {
 
-const Registration<Animator> REGISTRATION("Animator");
+const Registration<Animator> ANIMATOR_REGISTRATION("Animator");
 
 SceneObject* FindBone(const SceneObject& inObject, std::string_view inName)
 {

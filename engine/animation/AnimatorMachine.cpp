@@ -13,7 +13,7 @@ namespace
 {
 
 // Frame lengths are rounded numbers: what lies this near has been reached.
-constexpr float TOLERANCE = 1e-4f;
+constexpr float MACHINE_TOLERANCE = 1e-4f;
 
 bool Holds(const AnimatorCondition& inCondition, double inValue)
 {
@@ -103,7 +103,7 @@ void AnimatorMachine::StepLayer(int inLayer, float inSeconds)
 	{
 		Advance(inLayer, layer.Next, inSeconds);
 		layer.TransitionTime += inSeconds;
-		if (layer.TransitionTime >= layer.Transition->Duration - TOLERANCE)
+		if (layer.TransitionTime >= layer.Transition->Duration - MACHINE_TOLERANCE)
 		{
 			EndTransition(inLayer);
 		}
@@ -212,8 +212,8 @@ bool AnimatorMachine::IsDue(const AnimatorTransition& inTransition, const Animat
 	{
 		return true;
 	}
-	const double since = inPlaying.Time - inTransition.ExitTime + TOLERANCE;
-	const double before = inPlaying.PreviousTime - inTransition.ExitTime + TOLERANCE;
+	const double since = inPlaying.Time - inTransition.ExitTime + MACHINE_TOLERANCE;
+	const double before = inPlaying.PreviousTime - inTransition.ExitTime + MACHINE_TOLERANCE;
 	// A looping state can be left in every pass, at that point of it only.
 	return since >= 0.0 && (!inState.IsLooping || std::floor(since) != std::floor(before));
 }

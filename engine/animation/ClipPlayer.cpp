@@ -13,7 +13,7 @@ namespace engine
 namespace
 {
 
-const Registration<ClipPlayer> REGISTRATION("ClipPlayer");
+const Registration<ClipPlayer> CLIP_PLAYER_REGISTRATION("ClipPlayer");
 
 } // namespace
 

@@ -10,7 +10,7 @@ namespace engine
 namespace
 {
 
-const Registration<AudioListener> REGISTRATION("AudioListener");
+const Registration<AudioListener> AUDIO_LISTENER_REGISTRATION("AudioListener");
 
 std::vector<AudioListener*> g_Listeners; // in the order of their switching on
 

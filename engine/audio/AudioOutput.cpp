@@ -5,9 +5,9 @@
 #include "engine/audio/AudioListener.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/audio/AudioSource.h"
-#include "engine/core/Frame.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
+#include "engine/frame/Frame.h"
 #include "engine/maths/Scalar.h"
 
 #include <algorithm>

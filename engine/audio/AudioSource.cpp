@@ -15,7 +15,7 @@ namespace engine
 namespace
 {
 
-const Registration<AudioSource> REGISTRATION("AudioSource");
+const Registration<AudioSource> AUDIO_SOURCE_REGISTRATION("AudioSource");
 
 } // namespace
 

@@ -24,13 +24,13 @@ struct LoadOrder
 	std::optional<SceneLoad> Load; // none: unload it
 };
 
-struct State
+struct SceneList
 {
 	std::vector<std::unique_ptr<Scene>> Loaded; // the first holds what survives loads
 	Scene* Active = nullptr;
 	std::vector<LoadOrder> Orders;
 
-	State() { Reset(); }
+	SceneList() { Reset(); }
 	void Reset()
 	{
 		Loaded.clear();
@@ -55,9 +55,9 @@ struct State
 	}
 };
 
-State& TheState()
+SceneList& TheScenes()
 {
-	static State state;
+	static SceneList state;
 	return state;
 }
 
@@ -84,7 +84,7 @@ void DestroyObjects(const std::vector<Scene*>& inScenes)
 
 void UnloadNow(const std::string& inName)
 {
-	State& state = TheState();
+	SceneList& state = TheScenes();
 	Scene* scene = state.Find(inName);
 	if (scene == nullptr)
 	{
@@ -105,7 +105,7 @@ void UnloadNow(const std::string& inName)
 
 void LoadNow(const std::string& inName, SceneLoad inLoad)
 {
-	State& state = TheState();
+	SceneList& state = TheScenes();
 	std::vector<std::string> unloaded;
 	if (inLoad == SceneLoad::Single)
 	{
@@ -138,17 +138,17 @@ void Scenes::Load(const std::string& inName, SceneLoad inLoad)
 		Log::Error("There is no scene '" + inName + "'");
 		return;
 	}
-	TheState().Orders.push_back({inName, inLoad});
+	TheScenes().Orders.push_back({inName, inLoad});
 }
 
 void Scenes::Unload(const std::string& inName)
 {
-	TheState().Orders.push_back({inName, std::nullopt});
+	TheScenes().Orders.push_back({inName, std::nullopt});
 }
 
 bool Scenes::IsLoaded(std::string_view inName)
 {
-	return TheState().Find(inName) != nullptr;
+	return TheScenes().Find(inName) != nullptr;
 }
 
 bool Scenes::HasFile(const std::string& inName)
@@ -159,7 +159,7 @@ bool Scenes::HasFile(const std::string& inName)
 std::vector<std::string> Scenes::LoadedNames()
 {
 	std::vector<std::string> names;
-	for (const std::unique_ptr<Scene>& scene : TheState().Loaded)
+	for (const std::unique_ptr<Scene>& scene : TheScenes().Loaded)
 	{
 		if (!scene->Name().empty())
 		{
@@ -171,30 +171,30 @@ std::vector<std::string> Scenes::LoadedNames()
 
 Scene& Scenes::Active()
 {
-	return *TheState().Active;
+	return *TheScenes().Active;
 }
 
 void Scenes::SetActive(const std::string& inName)
 {
-	if (Scene* scene = TheState().Find(inName))
+	if (Scene* scene = TheScenes().Find(inName))
 	{
-		TheState().Active = scene;
+		TheScenes().Active = scene;
 	}
 }
 
 Scene& Scenes::Surviving()
 {
-	return *TheState().Loaded.front();
+	return *TheScenes().Loaded.front();
 }
 
 const std::vector<std::unique_ptr<Scene>>& Scenes::All()
 {
-	return TheState().Loaded;
+	return TheScenes().Loaded;
 }
 
 void Scenes::CarryOutOrders()
 {
-	for (const LoadOrder& order : std::exchange(TheState().Orders, {}))
+	for (const LoadOrder& order : std::exchange(TheScenes().Orders, {}))
 	{
 		if (order.Load)
 		{
@@ -209,7 +209,7 @@ void Scenes::CarryOutOrders()
 
 void Scenes::Clear()
 {
-	State& state = TheState();
+	SceneList& state = TheScenes();
 	DestroyObjects(state.LatestFirst(0));
 	state.Orders.clear();
 	state.Reset();

@@ -20,7 +20,7 @@ namespace engine
 namespace
 {
 
-const Registration<NetEntity> REGISTRATION("NetEntity");
+const Registration<NetEntity> NET_ENTITY_REGISTRATION("NetEntity");
 
 struct ListedTemplate
 {

@@ -1,8 +1,8 @@
 #include "engine/physics/CharacterController.h"
 
 #include "engine/core/Fields.h"
-#include "engine/core/Frame.h"
 #include "engine/core/Time.h"
+#include "engine/frame/Frame.h"
 #include "engine/physics/CapsuleWalk.h"
 #include "engine/physics/ColliderSpace.h"
 #include "engine/physics/PhysicsWorld.h"
@@ -13,7 +13,7 @@ namespace engine
 namespace
 {
 
-const Registration<CharacterController> REGISTRATION("CharacterController");
+const Registration<CharacterController> CHARACTER_CONTROLLER_REGISTRATION("CharacterController");
 
 } // namespace
 

@@ -14,7 +14,7 @@ namespace engine
 namespace
 {
 
-const Registration<RigidBody> REGISTRATION("RigidBody");
+const Registration<RigidBody> RIGID_BODY_REGISTRATION("RigidBody");
 
 constexpr float STEP = static_cast<float>(Time::PHYSICS_STEP);
 

@@ -11,48 +11,49 @@ namespace engine
 
 namespace
 {
-const Registration<Camera> REGISTRATION("Camera");
-std::vector<Camera*> g_Running;
-Camera* g_Current = nullptr;
+const Registration<Camera> CAMERA_REGISTRATION("Camera");
+std::vector<Camera*> g_RunningCameras;
+Camera* g_CurrentCameras = nullptr;
 } // namespace
 
 void Camera::HandleEnabled()
 {
 	const auto place =
-	    std::upper_bound(g_Running.begin(), g_Running.end(), m_Depth,
+	    std::upper_bound(g_RunningCameras.begin(), g_RunningCameras.end(), m_Depth,
 	                     [](float inDepth, const Camera* inCamera) { return inDepth < inCamera->m_Depth; });
-	g_Running.insert(place, this);
+	g_RunningCameras.insert(place, this);
 }
 
 void Camera::HandleDisabled()
 {
-	std::erase(g_Running, this);
+	std::erase(g_RunningCameras, this);
 }
 
 const std::vector<Camera*>& Camera::All()
 {
-	return g_Running;
+	return g_RunningCameras;
 }
 
 Camera* Camera::Main()
 {
-	const auto marked = std::find_if(g_Running.begin(), g_Running.end(), [](const Camera* c) { return c->m_IsMain; });
-	return marked != g_Running.end() ? *marked : nullptr;
+	const auto marked =
+	    std::find_if(g_RunningCameras.begin(), g_RunningCameras.end(), [](const Camera* c) { return c->m_IsMain; });
+	return marked != g_RunningCameras.end() ? *marked : nullptr;
 }
 
 Camera* Camera::Current()
 {
-	return g_Current;
+	return g_CurrentCameras;
 }
 
-DrawScope::DrawScope(Camera& inCamera) : m_Previous(g_Current)
+DrawScope::DrawScope(Camera& inCamera) : m_Previous(g_CurrentCameras)
 {
-	g_Current = &inCamera;
+	g_CurrentCameras = &inCamera;
 }
 
 DrawScope::~DrawScope()
 {
-	g_Current = m_Previous;
+	g_CurrentCameras = m_Previous;
 }
 
 void Camera::SetDepth(float inDepth)

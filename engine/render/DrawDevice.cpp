@@ -7,17 +7,17 @@ namespace engine
 
 namespace
 {
-DrawDevice* g_Current = nullptr;
+DrawDevice* g_CurrentDevice = nullptr;
 } // namespace
 
 DrawDevice* DrawDevice::Current()
 {
-	return g_Current;
+	return g_CurrentDevice;
 }
 
 void DrawDevice::SetCurrent(DrawDevice* inDevice)
 {
-	g_Current = inDevice;
+	g_CurrentDevice = inDevice;
 }
 
 void CanvasDrawing::AddQuad(const Rect& inPlace, const Rect& inUv, const Color& inColor,

@@ -8,23 +8,23 @@ namespace engine
 
 namespace
 {
-const Registration<Light> REGISTRATION("Light");
-RunningList<Light> g_Running;
+const Registration<Light> LIGHT_REGISTRATION("Light");
+RunningList<Light> g_RunningLights;
 } // namespace
 
 void Light::HandleEnabled()
 {
-	g_Running.Add(*this);
+	g_RunningLights.Add(*this);
 }
 
 void Light::HandleDisabled()
 {
-	g_Running.Remove(*this);
+	g_RunningLights.Remove(*this);
 }
 
 const std::vector<Light*>& Light::All()
 {
-	return g_Running.All();
+	return g_RunningLights.All();
 }
 
 void Light::Describe(TypeDescription& outType)

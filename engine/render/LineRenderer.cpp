@@ -7,7 +7,7 @@ namespace engine
 
 namespace
 {
-const Registration<LineRenderer> REGISTRATION("LineRenderer");
+const Registration<LineRenderer> LINE_RENDERER_REGISTRATION("LineRenderer");
 } // namespace
 
 engine::Bounds LineRenderer::Bounds() const

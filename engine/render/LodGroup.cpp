@@ -11,20 +11,20 @@ namespace engine
 
 namespace
 {
-const Registration<LodGroup> REGISTRATION("LodGroup");
-RunningList<LodGroup> g_Running;
+const Registration<LodGroup> LOD_GROUP_REGISTRATION("LodGroup");
+RunningList<LodGroup> g_RunningLodGroups;
 int g_MaximumLevel = 0;
 float g_Bias = 1.0f;
 } // namespace
 
 void LodGroup::HandleEnabled()
 {
-	g_Running.Add(*this);
+	g_RunningLodGroups.Add(*this);
 }
 
 void LodGroup::HandleDisabled()
 {
-	g_Running.Remove(*this);
+	g_RunningLodGroups.Remove(*this);
 	for (const Level& level : m_Levels)
 	{
 		for (const Ref<Renderer>& renderer : level.Renderers)
@@ -39,7 +39,7 @@ void LodGroup::HandleDisabled()
 
 void LodGroup::Apply(const Camera& inCamera)
 {
-	for (const LodGroup* group : g_Running.All())
+	for (const LodGroup* group : g_RunningLodGroups.All())
 	{
 		group->Show(group->LevelFor(inCamera));
 	}

@@ -10,7 +10,7 @@ namespace engine
 namespace
 {
 
-const Registration<ParticleSystem> REGISTRATION("ParticleSystem");
+const Registration<ParticleSystem> PARTICLE_SYSTEM_REGISTRATION("ParticleSystem");
 
 constexpr float GRAVITY = 9.81f;
 // After a pause nobody misses what happened in it; only the last moments are worth the work.

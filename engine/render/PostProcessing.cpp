@@ -8,7 +8,7 @@ namespace engine
 
 namespace
 {
-const Registration<PostProcessing> REGISTRATION("PostProcessing");
+const Registration<PostProcessing> POST_PROCESSING_REGISTRATION("PostProcessing");
 } // namespace
 
 std::shared_ptr<PostProcessingProfile> PostProcessingProfile::LoadResource(const std::string& inPath)

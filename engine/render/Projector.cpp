@@ -9,23 +9,23 @@ namespace engine
 
 namespace
 {
-const Registration<Projector> REGISTRATION("Projector");
-RunningList<Projector> g_Running;
+const Registration<Projector> PROJECTOR_REGISTRATION("Projector");
+RunningList<Projector> g_RunningProjectors;
 } // namespace
 
 void Projector::HandleEnabled()
 {
-	g_Running.Add(*this);
+	g_RunningProjectors.Add(*this);
 }
 
 void Projector::HandleDisabled()
 {
-	g_Running.Remove(*this);
+	g_RunningProjectors.Remove(*this);
 }
 
 const std::vector<Projector*>& Projector::All()
 {
-	return g_Running.All();
+	return g_RunningProjectors.All();
 }
 
 Matrix4 Projector::WorldToPicture() const

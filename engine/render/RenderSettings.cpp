@@ -9,24 +9,24 @@ namespace engine
 
 namespace
 {
-const Registration<RenderSettings> REGISTRATION("RenderSettings");
-RunningList<RenderSettings> g_Running;
+const Registration<RenderSettings> RENDER_SETTINGS_REGISTRATION("RenderSettings");
+RunningList<RenderSettings> g_RunningSettings;
 } // namespace
 
 void RenderSettings::HandleEnabled()
 {
-	g_Running.Add(*this);
+	g_RunningSettings.Add(*this);
 }
 
 void RenderSettings::HandleDisabled()
 {
-	g_Running.Remove(*this);
+	g_RunningSettings.Remove(*this);
 }
 
 const RenderSettings& RenderSettings::Current()
 {
 	static const RenderSettings plainDay;
-	return g_Running.All().empty() ? plainDay : *g_Running.All().back();
+	return g_RunningSettings.All().empty() ? plainDay : *g_RunningSettings.All().back();
 }
 
 void RenderSettings::Describe(TypeDescription& outType)

@@ -11,10 +11,10 @@ namespace engine
 namespace
 {
 
-const Registration<MeshRenderer> MESH_REGISTRATION("MeshRenderer");
-const Registration<SkinnedRenderer> SKINNED_REGISTRATION("SkinnedRenderer");
+const Registration<MeshRenderer> MESH_RENDERER_REGISTRATION("MeshRenderer");
+const Registration<SkinnedRenderer> SKINNED_RENDERER_REGISTRATION("SkinnedRenderer");
 
-RunningList<Renderer> g_Running;
+RunningList<Renderer> g_RunningRenderers;
 
 // The upright box around a turned and scaled one.
 Bounds ToWorld(const Bounds& inLocal, const Matrix4& inToWorld)
@@ -33,17 +33,17 @@ Bounds ToWorld(const Bounds& inLocal, const Matrix4& inToWorld)
 
 void Renderer::HandleEnabled()
 {
-	g_Running.Add(*this);
+	g_RunningRenderers.Add(*this);
 }
 
 void Renderer::HandleDisabled()
 {
-	g_Running.Remove(*this);
+	g_RunningRenderers.Remove(*this);
 }
 
 const std::vector<Renderer*>& Renderer::All()
 {
-	return g_Running.All();
+	return g_RunningRenderers.All();
 }
 
 void Renderer::SetSharedMaterials(std::vector<std::shared_ptr<Material>> inMaterials)

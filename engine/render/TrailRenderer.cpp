@@ -8,7 +8,7 @@ namespace engine
 
 namespace
 {
-const Registration<TrailRenderer> REGISTRATION("TrailRenderer");
+const Registration<TrailRenderer> TRAIL_RENDERER_REGISTRATION("TrailRenderer");
 } // namespace
 
 void TrailRenderer::HandleEnabled()

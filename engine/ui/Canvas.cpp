@@ -17,7 +17,7 @@ const Registration<Canvas> CANVAS("Canvas");
 const Registration<CanvasScaler> CANVAS_SCALER("CanvasScaler");
 const Registration<CanvasGroup> CANVAS_GROUP("CanvasGroup");
 
-std::vector<Canvas*> g_Running;
+std::vector<Canvas*> g_RunningCanvases;
 
 } // namespace
 
@@ -28,20 +28,20 @@ void Canvas::HandleCreated()
 
 void Canvas::HandleEnabled()
 {
-	g_Running.push_back(this);
+	g_RunningCanvases.push_back(this);
 	Area().m_Parts.Canvas = this;
 	UpdateArea();
 }
 
 void Canvas::HandleDisabled()
 {
-	std::erase(g_Running, this);
+	std::erase(g_RunningCanvases, this);
 	Area().m_Parts.Canvas = nullptr;
 }
 
 const std::vector<Canvas*>& Canvas::All()
 {
-	return g_Running;
+	return g_RunningCanvases;
 }
 
 Canvas* Canvas::Find(const SceneObject& inObject)
@@ -102,9 +102,9 @@ UiRect& Canvas::Area() const
 
 void Canvas::UpdateAreas()
 {
-	for (std::size_t i = 0; i < g_Running.size(); ++i)
+	for (std::size_t i = 0; i < g_RunningCanvases.size(); ++i)
 	{
-		g_Running[i]->UpdateArea();
+		g_RunningCanvases[i]->UpdateArea();
 	}
 }
 

@@ -15,7 +15,7 @@ namespace engine
 namespace
 {
 
-const Registration<Dropdown> REGISTRATION("Dropdown");
+const Registration<Dropdown> DROPDOWN_REGISTRATION("Dropdown");
 
 // Over everything else on the screen.
 constexpr int LIST_ORDER = 900;

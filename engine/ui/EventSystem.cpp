@@ -20,7 +20,7 @@ namespace engine
 namespace
 {
 
-const Registration<EventSystem> REGISTRATION("EventSystem");
+const Registration<EventSystem> EVENT_SYSTEM_REGISTRATION("EventSystem");
 
 // A held direction goes on after the first of these times, then again after each of the second.
 constexpr double FIRST_REPEAT = 0.45;

@@ -14,7 +14,7 @@ namespace engine
 namespace
 {
 
-const Registration<InputField> REGISTRATION("InputField");
+const Registration<InputField> INPUT_FIELD_REGISTRATION("InputField");
 
 constexpr double BLINK_SECONDS = 0.5;
 // A held Backspace takes the next letter after the first of these times, then again after each of the second.

@@ -15,7 +15,7 @@ namespace engine
 
 namespace
 {
-const Registration<Label> REGISTRATION("Label");
+const Registration<Label> LABEL_REGISTRATION("Label");
 } // namespace
 
 void Label::SetText(std::string inText)

@@ -8,7 +8,7 @@ namespace engine
 
 namespace
 {
-const Registration<NamedButton> REGISTRATION("NamedButton");
+const Registration<NamedButton> NAMED_BUTTON_REGISTRATION("NamedButton");
 } // namespace
 
 const std::string& NamedButton::ButtonName() const

@@ -11,7 +11,7 @@ namespace engine
 
 namespace
 {
-const Registration<RecyclingList> REGISTRATION("RecyclingList");
+const Registration<RecyclingList> RECYCLING_LIST_REGISTRATION("RecyclingList");
 } // namespace
 
 void RecyclingList::HandleLateUpdate()

@@ -12,7 +12,7 @@ namespace engine
 namespace
 {
 const Registration<Button> BUTTON("Button");
-RunningList<Selectable> g_Running;
+RunningList<Selectable> g_RunningSelectables;
 constexpr float DIMMED_ALPHA = 0.4f;
 } // namespace
 
@@ -37,13 +37,13 @@ void Navigation::Describe(RecordDescription<Navigation>& outRecord)
 
 void Selectable::HandleEnabled()
 {
-	g_Running.Add(*this);
+	g_RunningSelectables.Add(*this);
 	UpdateState(true);
 }
 
 void Selectable::HandleDisabled()
 {
-	g_Running.Remove(*this);
+	g_RunningSelectables.Remove(*this);
 	m_IsPressed = false;
 	m_IsUnderPointer = false;
 	if (IsSelected())
@@ -55,7 +55,7 @@ void Selectable::HandleDisabled()
 
 const std::vector<Selectable*>& Selectable::AllRunning()
 {
-	return g_Running.All();
+	return g_RunningSelectables.All();
 }
 
 void Selectable::SetInteractable(bool inIsInteractable)

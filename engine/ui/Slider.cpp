@@ -11,7 +11,7 @@ namespace engine
 namespace
 {
 
-const Registration<Slider> REGISTRATION("Slider");
+const Registration<Slider> SLIDER_REGISTRATION("Slider");
 
 // Of the whole range, for one press of an arrow key.
 constexpr float KEY_STEP = 0.1f;

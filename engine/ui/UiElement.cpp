@@ -14,7 +14,7 @@ namespace engine
 namespace
 {
 
-const Registration<UiElement> REGISTRATION("UiElement");
+const Registration<UiElement> UI_ELEMENT_REGISTRATION("UiElement");
 
 float SecondsOf(const UiAnimation& inAnimation)
 {

@@ -14,7 +14,7 @@ namespace engine
 
 namespace
 {
-const Registration<UiNotice> REGISTRATION("UiNotice");
+const Registration<UiNotice> UI_NOTICE_REGISTRATION("UiNotice");
 } // namespace
 
 void UiNotice::Fill(const NoticeRequest& inRequest)

@@ -10,7 +10,7 @@ namespace engine
 namespace
 {
 
-const Registration<UiRect> REGISTRATION("UiRect");
+const Registration<UiRect> UI_RECT_REGISTRATION("UiRect");
 
 struct NamedAnchors
 {

@@ -1,6 +1,6 @@
 #include "engine/window/SdlInput.h"
 
-#include "engine/core/Frame.h"
+#include "engine/frame/Frame.h"
 #include "engine/input/Input.h"
 #include "engine/render/Screen.h"
 

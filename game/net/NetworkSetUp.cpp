@@ -1,7 +1,7 @@
 #include "game/net/NetworkSetUp.h"
 
-#include "engine/core/Frame.h"
 #include "engine/core/Time.h"
+#include "engine/frame/Frame.h"
 #include "engine/net/Network.h"
 #include "game/net/schema/NetScenes.h"
 #include "game/net/schema/NetSessionInternal_User.h"

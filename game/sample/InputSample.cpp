@@ -1,12 +1,12 @@
 #include "game/sample/InputSample.h"
 
-#include "game/input/InputManager.h"
-#include "game/settings/Controlls.h"
+#include "game/input/actions/InputManager.h"
+#include "game/settings/controls/Controlls.h"
 
 #include "engine/core/ComponentType.h"
 #include "engine/core/EnumNames.h"
-#include "engine/core/Frame.h"
 #include "engine/core/Log.h"
+#include "engine/frame/Frame.h"
 
 #include <cstdio>
 
@@ -16,7 +16,7 @@ using Action = Settings::ActionControlType;
 namespace
 {
 
-const engine::Registration<InputSample> REGISTRATION("InputSample");
+const engine::Registration<InputSample> INPUT_SAMPLE_REGISTRATION("InputSample");
 
 // One line for each value that can be told apart from the last one.
 void LogAxes(const char* inFormat, const InputSystem::InputDefs::DoubleAxisInfo& inAxes, std::string& outLast)

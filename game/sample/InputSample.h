@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/input/InputDefs.h"
-#include "game/settings/ActionControlType.h"
+#include "game/input/actions/InputDefs.h"
+#include "game/settings/controls/ActionControlType.h"
 
 #include "engine/core/Component.h"
 #include "engine/input/ScriptedInput.h"

@@ -1,11 +1,11 @@
 #include "game/sample/SampleLevel.h"
 
-#include "game/core/TextBase.h"
+#include "game/core/text/TextBase.h"
 
 #include "engine/animation/ClipPlayer.h"
 #include "engine/core/Fields.h"
-#include "engine/core/Frame.h"
 #include "engine/core/Log.h"
+#include "engine/frame/Frame.h"
 #include "engine/physics/Collider.h"
 
 namespace

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/core/PooledRigidbody.h"
-#include "game/core/SceneObjectPool.h"
+#include "game/core/pools/PooledRigidbody.h"
+#include "game/core/pools/SceneObjectPool.h"
 
 #include "engine/core/Component.h"
 #include "engine/core/Template.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/core/Frame.h"
 #include "engine/core/Time.h"
+#include "engine/frame/Frame.h"
 
 #include <cmath>
 

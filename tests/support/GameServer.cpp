@@ -6,8 +6,8 @@
 #include "engine/net/Network.h"
 #include "game/net/NetworkSetUp.h"
 #include "game/net/schema/tokens/NetDisconnectToken.h"
-#include "game/server/ClientManager.h"
-#include "game/server/NetHashLoader.h"
+#include "game/server/host/NetHashLoader.h"
+#include "game/server/roster/ClientManager.h"
 #include "tests/support/LocalNetwork.h"
 
 #include <gtest/gtest.h>
@@ -22,7 +22,7 @@ namespace
 
 constexpr double SPEED = 4.0;
 
-const engine::Registration<Visitor> REGISTRATION("Visitor");
+const engine::Registration<Visitor> VISITOR_REGISTRATION("Visitor");
 
 std::string ReasonIn(const engine::TokenHandle& inToken)
 {

@@ -1,9 +1,9 @@
 #include "tests/support/Processes.h"
 #include "tests/support/CommonPace.h"
 
-#include "engine/core/Frame.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
+#include "engine/frame/Frame.h"
 #include "engine/net/Transport.h"
 
 #include <gtest/gtest.h>

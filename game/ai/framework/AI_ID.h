@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/ai/framework/TeamAIDefs.h"
+#include "game/defs/match/TeamAIDefs.h"
 
 #include <string>
 

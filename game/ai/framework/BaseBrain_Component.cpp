@@ -2,7 +2,7 @@
 
 #include "engine/core/Fields.h"
 #include "game/ai/framework/BasicBrain.h"
-#include "game/characters/ObjectStatus.h"
+#include "game/characters/health/ObjectStatus.h"
 
 BaseBrain_Component::BaseBrain_Component() = default;
 BaseBrain_Component::~BaseBrain_Component() = default;

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/core/Component.h"
-#include "game/ai/framework/EnemyType.h"
-#include "game/ai/framework/TeamAIDefs.h"
+#include "game/defs/characters/EnemyType.h"
+#include "game/defs/match/TeamAIDefs.h"
 
 #include <memory>
 

@@ -1,7 +1,7 @@
 #include "game/ai/framework/BasicBrain.h"
 
-#include "game/net/entities/NetworkingEventSupport.h"
-#include "game/server/ClientManager.h"
+#include "game/net/entities/combat/NetworkingEventSupport.h"
+#include "game/server/roster/ClientManager.h"
 
 BasicBrain::BasicBrain(GameDefs::EnemyType inType, std::unique_ptr<BaseMemory> inMemory)
     : Type(inType), m_Memory(std::move(inMemory))

@@ -2,8 +2,8 @@
 
 #include "engine/core/Event.h"
 #include "game/ai/framework/BaseMemory.h"
-#include "game/ai/framework/EnemyType.h"
-#include "game/defs/MultiplayerDefs.h"
+#include "game/defs/characters/EnemyType.h"
+#include "game/defs/match/MultiplayerDefs.h"
 
 #include <memory>
 

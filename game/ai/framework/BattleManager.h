@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/core/ComponentSingleton.h"
+#include "game/core/scene/ComponentSingleton.h"
 
 class BasicBrain;
 

@@ -1,6 +1,6 @@
 #include "game/ai/framework/HumanBrain.h"
 
-#include "game/characters/ObjectStatus.h"
+#include "game/characters/health/ObjectStatus.h"
 
 HumanBrain::HumanBrain(GameDefs::EnemyType inType, TeamAIDefs::Side inSide)
     : BasicBrain(inType, std::make_unique<::HumanMemory>(inSide)), m_HumanMemory(static_cast<::HumanMemory&>(Memory()))

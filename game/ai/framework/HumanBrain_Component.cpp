@@ -2,11 +2,11 @@
 
 #include "engine/core/Fields.h"
 #include "game/ai/framework/HumanBrain.h"
-#include "game/characters/HumanGameData.h"
+#include "game/characters/records/HumanGameData.h"
 
 namespace
 {
-const engine::Registration<HumanBrain_Component> REGISTRATION("HumanBrain_Component");
+const engine::Registration<HumanBrain_Component> HUMAN_BRAIN_COMPONENT_REGISTRATION("HumanBrain_Component");
 } // namespace
 
 void HumanBrain_Component::Describe(engine::TypeDescription& outType)

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "game/ai/framework/BaseMemory.h"
-#include "game/characters/DestructionDefs.h"
-#include "game/core/SmartValue.h"
+#include "game/core/messages/SmartValue.h"
+#include "game/defs/characters/DestructionDefs.h"
 
 // What the brain of a human knows.
 class HumanMemory final : public BaseMemory

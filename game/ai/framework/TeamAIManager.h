@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/ai/framework/TeamAIDefs.h"
-#include "game/core/ComponentSingleton.h"
+#include "game/core/scene/ComponentSingleton.h"
+#include "game/defs/match/TeamAIDefs.h"
 
 #include <vector>
 

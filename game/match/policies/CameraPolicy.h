@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/match/policies/GameModePolicy.h"
-#include "game/presentation/CameraProfileManager.h"
+#include "game/presentation/cameras/CameraProfileManager.h"
 
 // On a client: through which camera the match is seen. As soon as the player has eyes, through these.
 class CameraPolicy final : public GameModePolicy

@@ -3,10 +3,10 @@
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
-#include "game/match/GameModeBase.h"
+#include "game/match/modes/GameModeBase.h"
 #include "game/match/policies/CreationPolicy.h"
-#include "game/server/ClientManager.h"
-#include "game/server/PlayerDataHolder.h"
+#include "game/server/roster/ClientManager.h"
+#include "game/server/roster/PlayerDataHolder.h"
 
 #include <stdexcept>
 

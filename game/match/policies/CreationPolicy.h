@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/defs/PlayerCharacter.h"
+#include "game/defs/characters/PlayerCharacter.h"
 #include "game/match/policies/GameModePolicy.h"
 
 #include <deque>

@@ -1,8 +1,8 @@
 #include "game/match/policies/MusicPolicy.h"
 
-#include "game/defs/PlayerGameData.h"
-#include "game/fx/MusicManager.h"
-#include "game/match/GameModeBase.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/fx/audio/MusicManager.h"
+#include "game/match/modes/GameModeBase.h"
 
 namespace
 {

@@ -2,12 +2,12 @@
 
 #include "engine/core/Scene.h"
 #include "engine/net/NetEntity.h"
-#include "game/match/GameModeBase.h"
-#include "game/match/objects/Drill.h"
-#include "game/match/objects/GlassStatus.h"
-#include "game/match/objects/PlayerRespawnPointManager.h"
-#include "game/match/objects/PlayerRespawnTrigger.h"
-#include "game/match/objects/Van.h"
+#include "game/match/heist/Drill.h"
+#include "game/match/heist/GlassStatus.h"
+#include "game/match/heist/Van.h"
+#include "game/match/modes/GameModeBase.h"
+#include "game/match/respawn/PlayerRespawnPointManager.h"
+#include "game/match/respawn/PlayerRespawnTrigger.h"
 
 RestartPolicy::RestartPolicy(engine::Component& outOwner, const std::vector<engine::Ref<Drill>>& inSafesPolicyDrills)
     : GameModePolicy(outOwner), m_SafesPolicyDrills(inSafesPolicyDrills),

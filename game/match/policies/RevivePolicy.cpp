@@ -1,12 +1,12 @@
 #include "game/match/policies/RevivePolicy.h"
 
 #include "engine/core/EnumNames.h"
-#include "game/backend/PfGameData.h"
-#include "game/defs/AbilityDefs.h"
-#include "game/defs/LevelStats.h"
-#include "game/match/GameModeAIManager.h"
-#include "game/server/ClientManager.h"
-#include "game/server/PlayerDataHolder.h"
+#include "game/backend/title/PfGameData.h"
+#include "game/defs/abilities/AbilityDefs.h"
+#include "game/defs/items/LevelStats.h"
+#include "game/match/bots/GameModeAIManager.h"
+#include "game/server/roster/ClientManager.h"
+#include "game/server/roster/PlayerDataHolder.h"
 
 #include <algorithm>
 

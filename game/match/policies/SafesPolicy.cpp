@@ -2,9 +2,9 @@
 
 #include "engine/core/Random.h"
 #include "engine/core/Scene.h"
-#include "game/match/GameModeBase.h"
-#include "game/match/objects/Drill.h"
-#include "game/server/NetworkingUtilities.h"
+#include "game/core/scene/NetworkingUtilities.h"
+#include "game/match/heist/Drill.h"
+#include "game/match/modes/GameModeBase.h"
 
 #include <algorithm>
 #include <cmath>

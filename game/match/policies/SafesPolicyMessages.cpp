@@ -1,11 +1,11 @@
 // What a client makes of the drills' states: the list of safes, the player's words, and what there is to do.
 
 #include "engine/core/EnumNames.h"
-#include "game/characters/HumanUtilities.h"
-#include "game/defs/PlayerGameData.h"
-#include "game/fx/PlayerChatterManager.h"
-#include "game/match/GameManager.h"
-#include "game/match/objects/Drill.h"
+#include "game/characters/health/HumanUtilities.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/fx/audio/PlayerChatterManager.h"
+#include "game/match/heist/Drill.h"
+#include "game/match/modes/GameManager.h"
 #include "game/match/policies/SafesPolicy.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/match/objects/Drill.h"
+#include "game/match/heist/Drill.h"
 #include "game/match/policies/GameModePolicy.h"
 
 #include <string>

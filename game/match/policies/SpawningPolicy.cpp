@@ -3,14 +3,14 @@
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/net/NetEntity.h"
-#include "game/characters/HumanStatus.h"
-#include "game/defs/PlayerGameData.h"
-#include "game/match/objects/PlayerRespawnPoint.h"
-#include "game/match/objects/PlayerRespawnPointManager.h"
-#include "game/net/entities/NetPlayerState.h"
-#include "game/net/entities/NetworkingEventSupport.h"
-#include "game/player/PlayerController.h"
-#include "game/server/ClientManager.h"
+#include "game/characters/health/HumanStatus.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/match/respawn/PlayerRespawnPoint.h"
+#include "game/match/respawn/PlayerRespawnPointManager.h"
+#include "game/net/entities/combat/NetworkingEventSupport.h"
+#include "game/net/entities/player/NetPlayerState.h"
+#include "game/player/control/PlayerController.h"
+#include "game/server/roster/ClientManager.h"
 
 using engine::Quaternion;
 using engine::Vector3;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/maths/Quaternion.h"
-#include "game/defs/PlayerCharacter.h"
+#include "game/defs/characters/PlayerCharacter.h"
 #include "game/match/policies/GameModePolicy.h"
 
 #include <deque>

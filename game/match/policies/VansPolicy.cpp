@@ -3,7 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Scene.h"
-#include "game/match/objects/Van.h"
+#include "game/match/heist/Van.h"
 
 #include <algorithm>
 

@@ -7,8 +7,8 @@
 #include "engine/net/Connection.h"
 #include "engine/net/NetEntity.h"
 #include "engine/net/Network.h"
-#include "game/core/TextBase.h"
-#include "game/net/entities/NetworkingEventSupport.h"
+#include "game/core/text/TextBase.h"
+#include "game/net/entities/combat/NetworkingEventSupport.h"
 #include "game/net/schema/CharacterStates.h"
 #include "game/net/schema/SelectionEvents.h"
 #include "game/net/schema/tokens/ChosenBuildToken.h"
@@ -19,7 +19,7 @@ using engine::Vector3;
 namespace
 {
 
-const engine::Registration<ScriptedClient> REGISTRATION("ScriptedClient");
+const engine::Registration<ScriptedClient> SCRIPTED_CLIENT_REGISTRATION("ScriptedClient");
 
 constexpr float ARRIVED = 0.25f; // metres
 constexpr float TURN_PER_STEP = 15.0f;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Event.h"
-#include "game/net/entities/BodySteering.h"
+#include "game/net/entities/player/BodySteering.h"
 #include "game/net/schema/EventListeners.h"
 
 #include <optional>

@@ -4,15 +4,15 @@
 #include "engine/core/Random.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Time.h"
-#include "game/characters/HumanStatus.h"
-#include "game/characters/HumanUtilities.h"
-#include "game/defs/PlayerGameData.h"
-#include "game/match/GameManager.h"
-#include "game/match/objects/Drill.h"
-#include "game/match/objects/Van.h"
-#include "game/match/objects/VaultDoor.h"
+#include "game/characters/health/HumanStatus.h"
+#include "game/characters/health/HumanUtilities.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/match/heist/Drill.h"
+#include "game/match/heist/Van.h"
+#include "game/match/heist/VaultDoor.h"
+#include "game/match/modes/GameManager.h"
 #include "game/match/scripted/ScriptedClient.h"
-#include "game/net/entities/TargetInteraction.h"
+#include "game/net/entities/world/TargetInteraction.h"
 
 #include <cmath>
 #include <limits>
@@ -23,7 +23,7 @@ using DrillState = Drill::DrillState;
 namespace
 {
 
-const engine::Registration<ScriptedHeist> REGISTRATION("ScriptedHeist");
+const engine::Registration<ScriptedHeist> SCRIPTED_HEIST_REGISTRATION("ScriptedHeist");
 
 constexpr double SECONDS_BETWEEN_THOUGHTS = 0.5;
 constexpr double SECONDS_BETWEEN_SEARCHES = 4.0;

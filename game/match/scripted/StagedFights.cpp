@@ -4,11 +4,11 @@
 #include "engine/core/Random.h"
 #include "engine/core/Scene.h"
 #include "game/ai/framework/HumanBrain.h"
-#include "game/characters/HitInfo.h"
-#include "game/characters/HumanGameData.h"
-#include "game/characters/HumanStatus.h"
-#include "game/match/GameManager.h"
-#include "game/server/NetworkingUtilities.h"
+#include "game/characters/health/HitInfo.h"
+#include "game/characters/health/HumanStatus.h"
+#include "game/characters/records/HumanGameData.h"
+#include "game/core/scene/NetworkingUtilities.h"
+#include "game/match/modes/GameManager.h"
 
 #include <limits>
 
@@ -18,7 +18,7 @@ using engine::Vector3;
 namespace
 {
 
-const engine::Registration<StagedFights> REGISTRATION("StagedFights");
+const engine::Registration<StagedFights> STAGED_FIGHTS_REGISTRATION("StagedFights");
 
 struct Duel
 {

@@ -2,14 +2,14 @@
 
 #include "engine/core/Fields.h"
 #include "engine/physics/Collider.h"
-#include "game/characters/HitInfo.h"
-#include "game/characters/ObjectStatus.h"
-#include "game/server/NetworkingUtilities.h"
+#include "game/characters/health/HitInfo.h"
+#include "game/characters/health/ObjectStatus.h"
+#include "game/core/scene/NetworkingUtilities.h"
 
 namespace
 {
 
-const engine::Registration<DeadZone> REGISTRATION("DeadZone");
+const engine::Registration<DeadZone> DEAD_ZONE_REGISTRATION("DeadZone");
 
 constexpr int PLAYER_LAYERS = 1 << 8 | 1 << 9;
 constexpr int ENEMY_LAYERS = 1 << 10 | 1 << 11;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/presentation/SectorComponent.h"
+#include "game/presentation/sectors/SectorComponent.h"
 
 // Kills whoever falls into it.
 class DeadZone final : public SectorComponent

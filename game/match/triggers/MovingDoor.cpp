@@ -10,7 +10,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
-#include "game/presentation/Portal.h"
+#include "game/presentation/sectors/Portal.h"
 
 #include <algorithm>
 #include <cmath>
@@ -18,7 +18,7 @@
 namespace
 {
 
-const engine::Registration<MovingDoor> REGISTRATION("MovingDoor");
+const engine::Registration<MovingDoor> MOVING_DOOR_REGISTRATION("MovingDoor");
 
 void Show(const std::vector<engine::Ref<engine::Renderer>>& inRenderers, bool inAreVisible)
 {

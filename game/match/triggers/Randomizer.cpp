@@ -2,13 +2,13 @@
 
 #include "engine/core/Fields.h"
 #include "engine/core/Random.h"
-#include "game/match/objects/SetAllActive.h"
+#include "game/match/heist/SetAllActive.h"
 
 namespace
 {
 
-const engine::Registration<Randomizer> REGISTRATION("Randomizer");
-const engine::Registration<RandomizerManager> MANAGER_REGISTRATION("RandomizerManager");
+const engine::Registration<Randomizer> RANDOMIZER_REGISTRATION("Randomizer");
+const engine::Registration<RandomizerManager> RANDOMIZER_MANAGER_REGISTRATION("RandomizerManager");
 
 } // namespace
 

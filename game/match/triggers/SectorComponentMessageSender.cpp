@@ -6,7 +6,8 @@
 namespace
 {
 
-const engine::Registration<SectorComponentMessageSender> REGISTRATION("SectorComponentMessageSender");
+const engine::Registration<SectorComponentMessageSender>
+    SECTOR_COMPONENT_MESSAGE_SENDER_REGISTRATION("SectorComponentMessageSender");
 
 } // namespace
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/match/triggers/TriggerDefs.h"
-#include "game/presentation/SectorComponent.h"
+#include "game/presentation/sectors/SectorComponent.h"
 
 #include <vector>
 

@@ -8,7 +8,7 @@
 namespace
 {
 
-const engine::Registration<TriggerArea> REGISTRATION("TriggerArea");
+const engine::Registration<TriggerArea> TRIGGER_AREA_REGISTRATION("TriggerArea");
 
 } // namespace
 

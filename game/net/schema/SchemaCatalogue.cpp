@@ -1,10 +1,10 @@
 #include "game/net/schema/SchemaCatalogue.h"
 
 #include "engine/net/BitStream.h"
+#include "game/net/TokenRegister.h"
 #include "game/net/schema/NetScenes.h"
 #include "game/net/schema/NetSessionInternal_User.h"
 #include "game/net/schema/NetTemplates.h"
-#include "game/net/schema/tokens/TokenRegister.h"
 
 #include <cstdint>
 #include <cstdio>

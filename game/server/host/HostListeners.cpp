@@ -1,10 +1,10 @@
 #include "game/server/host/HostListeners.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/core/Frame.h"
 #include "engine/core/Log.h"
+#include "engine/frame/Frame.h"
 #include "engine/net/Network.h"
-#include "game/server/NetworkingUtilities.h"
+#include "game/core/scene/NetworkingUtilities.h"
 #include "game/server/host/ServerPackages.h"
 
 namespace

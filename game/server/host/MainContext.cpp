@@ -6,7 +6,7 @@
 namespace
 {
 
-const engine::Registration<MainContextView> REGISTRATION("MainContextView");
+const engine::Registration<MainContextView> MAIN_CONTEXT_VIEW_REGISTRATION("MainContextView");
 
 } // namespace
 

@@ -14,7 +14,7 @@
 namespace
 {
 
-const engine::Registration<NetServerOperations> REGISTRATION("NetServerOperations");
+const engine::Registration<NetServerOperations> NET_SERVER_OPERATIONS_REGISTRATION("NetServerOperations");
 
 constexpr int BACKLOG = 50;
 

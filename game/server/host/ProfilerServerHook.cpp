@@ -3,14 +3,14 @@
 #include "engine/core/ComponentType.h"
 #include "engine/core/Profiler.h"
 #include "engine/core/Scene.h"
-#include "game/server/ServerSettingsData.h"
+#include "game/server/host/ServerSettingsData.h"
 
 using engine::Profiler;
 
 namespace
 {
 
-const engine::Registration<ProfilerServerHook> REGISTRATION("ProfilerServerHook");
+const engine::Registration<ProfilerServerHook> PROFILER_SERVER_HOOK_REGISTRATION("ProfilerServerHook");
 
 } // namespace
 

@@ -2,10 +2,10 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Resources.h"
-#include "game/core/TextValues.h"
-#include "game/server/NetHashLoader.h"
-#include "game/server/ServerSettingsData.h"
+#include "game/core/text/TextValues.h"
 #include "game/server/host/Context.h"
+#include "game/server/host/NetHashLoader.h"
+#include "game/server/host/ServerSettingsData.h"
 
 #include <algorithm>
 #include <fstream>

@@ -1,18 +1,18 @@
 #include "game/server/host/ServerLifetime.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/core/Frame.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
-#include "game/match/GameManager.h"
-#include "game/match/GameModeBase.h"
+#include "engine/frame/Frame.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/modes/GameModeBase.h"
 #include "game/net/schema/NetScenes.h"
-#include "game/server/ClientManager.h"
+#include "game/server/roster/ClientManager.h"
 
 namespace
 {
 
-const engine::Registration<ServerLifetime> REGISTRATION("ServerLifetime");
+const engine::Registration<ServerLifetime> SERVER_LIFETIME_REGISTRATION("ServerLifetime");
 
 // Seconds.
 constexpr double TIME_TO_COME_BACK = 10.0;

@@ -1,14 +1,14 @@
 #include "game/server/host/ServerTimeManager.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/core/Frame.h"
 #include "engine/core/Time.h"
-#include "game/server/NetworkingUtilities.h"
+#include "engine/frame/Frame.h"
+#include "game/core/scene/NetworkingUtilities.h"
 
 namespace
 {
 
-const engine::Registration<ServerTimeManager> REGISTRATION("ServerTimeManager");
+const engine::Registration<ServerTimeManager> SERVER_TIME_MANAGER_REGISTRATION("ServerTimeManager");
 
 constexpr double FIRST_SECONDS = 10.0;
 

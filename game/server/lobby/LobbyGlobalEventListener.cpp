@@ -8,7 +8,8 @@
 namespace
 {
 
-const engine::Registration<LobbyGlobalEventListener> REGISTRATION("LobbyGlobalEventListener");
+const engine::Registration<LobbyGlobalEventListener>
+    LOBBY_GLOBAL_EVENT_LISTENER_REGISTRATION("LobbyGlobalEventListener");
 
 } // namespace
 

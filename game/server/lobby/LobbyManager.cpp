@@ -4,22 +4,22 @@
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/ui/UiManager.h"
-#include "game/assets/LoadingScreen.h"
-#include "game/backend/PfPlayerData.h"
-#include "game/backend/PrelobbyManagerRest.h"
-#include "game/core/Messenger.h"
-#include "game/core/TextBase.h"
-#include "game/core/TextValues.h"
-#include "game/fx/MusicManager.h"
-#include "game/hud/HintSystemManager.h"
-#include "game/match/GameMode.h"
-#include "game/menus/GlobalStrings.h"
-#include "game/menus/MainMenuManager.h"
-#include "game/menus/MenuLoadingManager.h"
+#include "game/assets/startup/LoadingScreen.h"
+#include "game/backend/party/PrelobbyManagerRest.h"
+#include "game/backend/player/PfPlayerData.h"
+#include "game/core/messages/Messenger.h"
+#include "game/core/scene/NetworkingUtilities.h"
+#include "game/core/text/TextBase.h"
+#include "game/core/text/TextValues.h"
+#include "game/defs/match/GameMode.h"
+#include "game/defs/match/GlobalStrings.h"
+#include "game/fx/audio/MusicManager.h"
+#include "game/hud/selection/HintSystemManager.h"
+#include "game/menus/lobby/LobbyGUIUpdater.h"
+#include "game/menus/shell/MainMenuManager.h"
+#include "game/menus/shell/MenuLoadingManager.h"
+#include "game/net/client/NetClientOperations.h"
 #include "game/net/schema/NetScenes.h"
-#include "game/server/NetClientOperations.h"
-#include "game/server/NetworkingUtilities.h"
-#include "game/server/lobby/LobbyGUIUpdater.h"
 
 using engine::Log;
 using engine::UiManager;
@@ -28,7 +28,7 @@ using TextLocalization::TextBase;
 namespace
 {
 
-const engine::Registration<LobbyManager> REGISTRATION("LobbyManager");
+const engine::Registration<LobbyManager> LOBBY_MANAGER_REGISTRATION("LobbyManager");
 
 constexpr double RETURN_AFTER_ERROR = 15.0; // seconds
 

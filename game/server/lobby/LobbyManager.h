@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/backend/PlayFabLobby.h"
-#include "game/core/ComponentSingleton.h"
+#include "game/backend/matchmaking/PlayFabLobby.h"
+#include "game/core/scene/ComponentSingleton.h"
 
 #include <string>
 

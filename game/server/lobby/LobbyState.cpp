@@ -1,33 +1,33 @@
 #include "game/server/lobby/LobbyState.h"
 
 #include "engine/core/Fields.h"
-#include "engine/core/Frame.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Time.h"
+#include "engine/frame/Frame.h"
 #include "engine/net/Network.h"
 #include "engine/ui/UiManager.h"
-#include "game/assets/LoadingScreen.h"
-#include "game/backend/PfBridge.h"
-#include "game/backend/PlayFabDataLoader.h"
-#include "game/core/AppPauseWatcher.h"
-#include "game/core/TextBase.h"
-#include "game/fx/MusicManager.h"
-#include "game/match/GameMode.h"
-#include "game/match/GameModeAIManager.h"
-#include "game/match/GameModeRules.h"
-#include "game/menus/MainMenuManager.h"
-#include "game/menus/MenuLoadingManager.h"
+#include "game/assets/startup/LoadingScreen.h"
+#include "game/backend/account/PfBridge.h"
+#include "game/backend/player/PlayFabDataLoader.h"
+#include "game/core/scene/AppPauseWatcher.h"
+#include "game/core/scene/NetworkingUtilities.h"
+#include "game/core/text/TextBase.h"
+#include "game/defs/characters/UserInfoHolder.h"
+#include "game/defs/match/GameMode.h"
+#include "game/fx/audio/MusicManager.h"
+#include "game/match/bots/GameModeAIManager.h"
+#include "game/match/modes/GameModeRules.h"
+#include "game/menus/lobby/LobbyGUIUpdater.h"
+#include "game/menus/shell/MainMenuManager.h"
+#include "game/menus/shell/MenuLoadingManager.h"
 #include "game/net/schema/NetScenes.h"
-#include "game/server/BotDataHolder.h"
-#include "game/server/ClientManager.h"
-#include "game/server/NetworkingUtilities.h"
-#include "game/server/PlayerDataHolder.h"
-#include "game/server/ServerSettingsData.h"
-#include "game/server/UserInfoHolder.h"
-#include "game/server/lobby/LobbyGUIUpdater.h"
+#include "game/server/builds/BotDataHolder.h"
+#include "game/server/host/ServerSettingsData.h"
 #include "game/server/lobby/LobbyManager.h"
+#include "game/server/roster/ClientManager.h"
+#include "game/server/roster/PlayerDataHolder.h"
 
 #include <algorithm>
 
@@ -39,7 +39,7 @@ using MultiplayerDefs::Side;
 namespace
 {
 
-const engine::Registration<LobbyState> REGISTRATION("LobbyState");
+const engine::Registration<LobbyState> LOBBY_STATE_REGISTRATION("LobbyState");
 
 constexpr int PLACES = 8;
 constexpr int PLACES_OF_SIDE = 4;

@@ -5,7 +5,8 @@
 namespace
 {
 
-const engine::Registration<MainMenuDontDestroyOnLoad> REGISTRATION("MainMenuDontDestroyOnLoad");
+const engine::Registration<MainMenuDontDestroyOnLoad>
+    MAIN_MENU_DONT_DESTROY_ON_LOAD_REGISTRATION("MainMenuDontDestroyOnLoad");
 
 } // namespace
 

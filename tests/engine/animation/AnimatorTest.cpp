@@ -2,10 +2,10 @@
 
 #include "engine/animation/AnimatorController.h"
 #include "engine/core/Fields.h"
-#include "engine/core/Frame.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Storage.h"
 #include "engine/core/Time.h"
+#include "engine/frame/Frame.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 

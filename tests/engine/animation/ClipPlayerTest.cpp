@@ -1,12 +1,12 @@
 #include "engine/animation/ClipPlayer.h"
 
 #include "engine/core/Fields.h"
-#include "engine/core/Frame.h"
 #include "engine/core/Resources.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Storage.h"
 #include "engine/core/Template.h"
 #include "engine/core/Time.h"
+#include "engine/frame/Frame.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

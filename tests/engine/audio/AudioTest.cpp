@@ -5,11 +5,11 @@
 #include "engine/audio/AudioOutput.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Fields.h"
-#include "engine/core/Frame.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Storage.h"
 #include "engine/core/Template.h"
 #include "engine/core/Time.h"
+#include "engine/frame/Frame.h"
 
 #include "tests/support/LogLines.h"
 

@@ -74,7 +74,7 @@ public:
 		Note("inner ends in frame " + std::to_string(Time::FrameCount()));
 	}
 };
-const Registration<Recorder> REGISTRATION("Recorder");
+const Registration<Recorder> RECORDER_REGISTRATION("Recorder");
 
 // Does what a test wants done in one of its callbacks.
 class Actor final : public Component

@@ -1,5 +1,5 @@
 #include "engine/input/Input.h"
-#include "engine/core/Frame.h"
+#include "engine/frame/Frame.h"
 #include "engine/input/ScriptedInput.h"
 
 #include <gtest/gtest.h>
@@ -103,8 +103,9 @@ TEST(Input, ALiftedFingerIsListedOneMoreFrame)
 
 TEST(Input, ARestingStickReadsZeroAndLettingGoCountsAtOnce)
 {
-	const auto tell = [](float inValue)
-	{ return [inValue](InputFeed& outFeed) { outFeed.SetAxis("Joy1 Axis 3", inValue); }; };
+	const auto tell = [](float inValue) {
+		return [inValue](InputFeed& outFeed) { outFeed.SetAxis("Joy1 Axis 3", inValue); };
+	};
 	FrameByFrame source({tell(0.1f), tell(-1.0f), nullptr, tell(0.0f), tell(1.0f)});
 
 	Frame::Run(FRAME);

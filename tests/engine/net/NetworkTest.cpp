@@ -2,8 +2,8 @@
 #include "tests/support/SampleNetwork.h"
 
 #include "engine/animation/Animator.h"
-#include "engine/core/Frame.h"
 #include "engine/core/Scene.h"
+#include "engine/frame/Frame.h"
 #include "engine/net/EntityDirectory.h"
 
 #include <gmock/gmock.h>

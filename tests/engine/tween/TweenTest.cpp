@@ -1,7 +1,7 @@
 #include "engine/tween/Tween.h"
-#include "engine/core/Frame.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
+#include "engine/frame/Frame.h"
 #include "engine/maths/Scalar.h"
 
 #include <gtest/gtest.h>

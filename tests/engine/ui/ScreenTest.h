@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/core/Frame.h"
 #include "engine/core/Scene.h"
+#include "engine/frame/Frame.h"
 #include "engine/render/Screen.h"
 #include "engine/ui/UiRect.h"
 #include "tests/support/LogLines.h"

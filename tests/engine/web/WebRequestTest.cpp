@@ -1,9 +1,9 @@
 #include "engine/web/WebRequest.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/core/Frame.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
+#include "engine/frame/Frame.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "game/characters/HumanGameData.h"
+#include "game/characters/records/HumanGameData.h"
 
 #include "engine/core/SceneObject.h"
 

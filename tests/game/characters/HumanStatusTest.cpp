@@ -1,17 +1,17 @@
 #include "engine/core/ComponentType.h"
-#include "engine/core/Frame.h"
 #include "engine/core/Time.h"
-#include "game/ai/bodies/EnemyRespawner.h"
+#include "engine/frame/Frame.h"
 #include "game/ai/framework/BattleManager.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/framework/HumanBrain_Component.h"
-#include "game/characters/HitInfo.h"
-#include "game/characters/PlayerStatus.h"
-#include "game/characters/RagdollController.h"
-#include "game/characters/RespawnerObjectStatus.h"
-#include "game/defs/ScoreDefs.h"
-#include "game/match/GameMode.h"
-#include "game/stats/MatchStatsHolder.h"
+#include "game/ai/spawning/EnemyRespawner.h"
+#include "game/characters/health/HitInfo.h"
+#include "game/characters/health/PlayerStatus.h"
+#include "game/characters/health/RespawnerObjectStatus.h"
+#include "game/characters/ragdoll/RagdollController.h"
+#include "game/defs/match/GameMode.h"
+#include "game/defs/match/ScoreDefs.h"
+#include "game/stats/records/MatchStatsHolder.h"
 #include "tests/support/TemplateText.h"
 
 #include <gmock/gmock.h>
@@ -43,7 +43,7 @@ public:
 		                  (inKiller != nullptr ? inKiller->GetID().ToString() : "nobody"));
 	}
 };
-const engine::Registration<BattleWitness> BATTLE_REGISTRATION("BattleWitness");
+const engine::Registration<BattleWitness> BATTLE_WITNESS_REGISTRATION("BattleWitness");
 
 class StatsWitness final : public MatchStatsHolder
 {
@@ -53,7 +53,7 @@ public:
 		s_Story.push_back("event " + std::to_string(static_cast<int>(inEvent)));
 	}
 };
-const engine::Registration<StatsWitness> STATS_REGISTRATION("StatsWitness");
+const engine::Registration<StatsWitness> STATS_WITNESS_REGISTRATION("StatsWitness");
 
 class SomeRagdoll final : public RagdollController
 {
@@ -62,7 +62,7 @@ public:
 	void HidePart(BodyBone, bool, bool) override { s_Story.push_back("head off"); }
 	void RestoreAllParts() override { s_Story.push_back("whole again"); }
 };
-const engine::Registration<SomeRagdoll> RAGDOLL_REGISTRATION("SomeRagdoll");
+const engine::Registration<SomeRagdoll> SOME_RAGDOLL_REGISTRATION("SomeRagdoll");
 
 constexpr const char* BODY = R"(
 <Object name="Human">

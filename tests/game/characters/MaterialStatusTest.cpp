@@ -1,6 +1,6 @@
-#include "game/characters/MaterialStatus.h"
+#include "game/characters/health/MaterialStatus.h"
 #include "engine/core/ComponentType.h"
-#include "engine/core/Frame.h"
+#include "engine/frame/Frame.h"
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
 
@@ -23,7 +23,7 @@ public:
 	std::shared_ptr<engine::Material> Watched;
 	std::vector<float> Seen;
 };
-const engine::Registration<Eye> REGISTRATION("Eye");
+const engine::Registration<Eye> EYE_REGISTRATION("Eye");
 
 } // namespace
 

@@ -1,4 +1,4 @@
-#include "game/characters/ObjectStatus.h"
+#include "game/characters/health/ObjectStatus.h"
 #include "engine/core/SceneObject.h"
 
 #include <gmock/gmock.h>

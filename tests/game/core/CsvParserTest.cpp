@@ -1,4 +1,4 @@
-#include "game/core/CsvParser.h"
+#include "game/core/data/CsvParser.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

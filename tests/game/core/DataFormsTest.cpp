@@ -1,8 +1,8 @@
-#include "game/core/CsvSerializer.h"
-#include "game/core/DataNodeBinary.h"
-#include "game/core/DataNodeDictionary.h"
-#include "game/core/DataNodeJson.h"
-#include "game/core/DataNodeSerializer.h"
+#include "game/core/data/CsvSerializer.h"
+#include "game/core/data/DataNodeBinary.h"
+#include "game/core/data/DataNodeDictionary.h"
+#include "game/core/data/DataNodeJson.h"
+#include "game/core/data/DataNodeSerializer.h"
 
 #include "tests/support/LogLines.h"
 

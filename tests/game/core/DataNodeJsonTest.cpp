@@ -1,4 +1,4 @@
-#include "game/core/DataNodeJson.h"
+#include "game/core/data/DataNodeJson.h"
 
 #include "tests/support/LogLines.h"
 

@@ -1,5 +1,5 @@
-#include "game/core/DataNode.h"
-#include "game/core/TextValues.h"
+#include "game/core/data/DataNode.h"
+#include "game/core/text/TextValues.h"
 
 #include "tests/support/LogLines.h"
 

@@ -1,13 +1,13 @@
-#include "game/core/Extensions.h"
-#include "game/core/AppPauseWatcher.h"
-#include "game/core/BuildInformation.h"
-#include "game/core/DeactivateAfter.h"
-#include "game/core/IPv4ToIPv6.h"
+#include "game/core/scene/Extensions.h"
+#include "game/core/pools/DeactivateAfter.h"
+#include "game/core/scene/AppPauseWatcher.h"
+#include "game/core/scene/BuildInformation.h"
+#include "game/core/scene/IPv4ToIPv6.h"
 
-#include "engine/core/Frame.h"
 #include "engine/core/Resources.h"
 #include "engine/core/Storage.h"
 #include "engine/core/Time.h"
+#include "engine/frame/Frame.h"
 #include "engine/render/Light.h"
 
 #include <gmock/gmock.h>

@@ -1,4 +1,4 @@
-#include "game/core/Messenger.h"
+#include "game/core/messages/Messenger.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -1,6 +1,6 @@
-#include "game/core/ComponentSingleton.h"
-#include "game/core/LazyComponentSingleton.h"
-#include "game/core/Singleton.h"
+#include "game/core/scene/ComponentSingleton.h"
+#include "game/core/scene/LazyComponentSingleton.h"
+#include "game/core/scene/Singleton.h"
 
 #include "engine/core/ComponentType.h"
 #include "tests/support/Frames.h"

@@ -1,5 +1,5 @@
-#include "game/core/Springs.h"
-#include "game/core/StiffnessSprings.h"
+#include "game/core/maths/Springs.h"
+#include "game/core/maths/StiffnessSprings.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

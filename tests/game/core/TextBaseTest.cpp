@@ -1,6 +1,6 @@
-#include "game/core/TextBase.h"
-#include "game/core/LocalizationTable.h"
-#include "game/core/TextBaseSettings.h"
+#include "game/core/text/TextBase.h"
+#include "game/core/text/LocalizationTable.h"
+#include "game/core/text/TextBaseSettings.h"
 
 #include "engine/core/Resources.h"
 #include "engine/core/Storage.h"

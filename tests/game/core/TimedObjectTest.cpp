@@ -1,5 +1,5 @@
-#include "game/core/TimedObject.h"
-#include "game/core/EventDispatcher.h"
+#include "game/core/scene/TimedObject.h"
+#include "game/core/messages/EventDispatcher.h"
 
 #include "engine/core/Time.h"
 #include "tests/support/LogLines.h"

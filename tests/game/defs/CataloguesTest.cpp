@@ -1,6 +1,6 @@
-#include "game/defs/AbilityDefs.h"
-#include "game/defs/PlayerDefs.h"
-#include "game/defs/WeaponDefs.h"
+#include "game/defs/abilities/AbilityDefs.h"
+#include "game/defs/characters/PlayerDefs.h"
+#include "game/defs/weapons/WeaponDefs.h"
 
 #include "engine/core/Log.h"
 

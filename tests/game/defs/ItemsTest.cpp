@@ -1,15 +1,15 @@
 #include "engine/core/ComponentType.h"
-#include "engine/core/Frame.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
-#include "game/core/DataNode.h"
-#include "game/defs/ArmorItemDescription.h"
-#include "game/defs/CharacterInventory.h"
-#include "game/defs/ItemFactory.h"
-#include "game/defs/PlayFabItems.h"
-#include "game/defs/WeaponItem.h"
-#include "game/defs/WeaponItemDescription.h"
-#include "game/defs/WeaponUpgradeDescription.h"
+#include "engine/frame/Frame.h"
+#include "game/backend/title/PlayFabItems.h"
+#include "game/core/data/DataNode.h"
+#include "game/defs/items/ArmorItemDescription.h"
+#include "game/defs/items/CharacterInventory.h"
+#include "game/defs/items/ItemFactory.h"
+#include "game/defs/weapons/WeaponItem.h"
+#include "game/defs/weapons/WeaponItemDescription.h"
+#include "game/defs/weapons/WeaponUpgradeDescription.h"
 #include "tests/support/LogLines.h"
 
 #include <gmock/gmock.h>
@@ -331,7 +331,7 @@ public:
 class Loader final : public engine::Component
 {
 };
-const engine::Registration<Loader> REGISTRATION("ItemsTestLoader");
+const engine::Registration<Loader> LOADER_REGISTRATION("ItemsTestLoader");
 
 } // namespace
 

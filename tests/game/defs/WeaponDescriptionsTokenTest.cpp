@@ -1,6 +1,6 @@
-#include "game/defs/WeaponDescriptionsToken.h"
+#include "game/defs/weapons/WeaponDescriptionsToken.h"
 #include "engine/net/BitStream.h"
-#include "game/defs/WeaponItemDescription.h"
+#include "game/defs/weapons/WeaponItemDescription.h"
 
 #include <gtest/gtest.h>
 

@@ -1,12 +1,12 @@
-#include "game/fx/AudioMixerController.h"
+#include "game/fx/audio/AudioMixerController.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Resources.h"
 #include "engine/core/SceneObject.h"
 #include "engine/ui/UiManager.h"
-#include "game/fx/AudioUtilities.h"
-#include "game/settings/AudioSettings.h"
+#include "game/fx/audio/AudioUtilities.h"
+#include "game/settings/options/AudioSettings.h"
 #include "tests/support/LogLines.h"
 
 #include <gtest/gtest.h>

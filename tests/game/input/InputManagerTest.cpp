@@ -1,12 +1,12 @@
-#include "game/defs/PlayerGameData.h"
-#include "game/input/InputManager_Wrapper.h"
-#include "game/settings/Controlls.h"
-#include "game/settings/SettingsManager.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/input/actions/InputManager_Wrapper.h"
+#include "game/settings/controls/Controlls.h"
+#include "game/settings/options/SettingsManager.h"
 
 #include "engine/core/ComponentType.h"
 #include "engine/core/Device.h"
-#include "engine/core/Frame.h"
 #include "engine/core/Scene.h"
+#include "engine/frame/Frame.h"
 #include "engine/input/ScriptedInput.h"
 
 #include <gmock/gmock.h>

@@ -1,8 +1,8 @@
-#include "game/match/objects/Drill.h"
+#include "game/match/heist/Drill.h"
 #include "engine/ui/Label.h"
-#include "game/match/objects/Van.h"
-#include "game/match/objects/VaultDoor.h"
-#include "game/net/entities/TargetInteraction.h"
+#include "game/match/heist/Van.h"
+#include "game/match/heist/VaultDoor.h"
+#include "game/net/entities/world/TargetInteraction.h"
 
 #include "tests/game/match/HeistScene.h"
 #include "tests/support/LogLines.h"

@@ -1,10 +1,10 @@
-#include "game/match/GameModeClients.h"
+#include "game/match/modes/GameModeClients.h"
 
 #include "engine/core/SceneObject.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/framework/HumanBrain_Component.h"
-#include "game/characters/HitInfo.h"
-#include "game/characters/PlayerStatus.h"
+#include "game/characters/health/HitInfo.h"
+#include "game/characters/health/PlayerStatus.h"
 
 #include <gtest/gtest.h>
 

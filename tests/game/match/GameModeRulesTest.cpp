@@ -1,7 +1,7 @@
-#include "game/match/GameModeRules.h"
+#include "game/match/modes/GameModeRules.h"
 
-#include "game/defs/MultiplayerDefs.h"
-#include "game/server/ClientHolder.h"
+#include "game/defs/match/MultiplayerDefs.h"
+#include "game/server/roster/ClientHolder.h"
 
 #include <gtest/gtest.h>
 

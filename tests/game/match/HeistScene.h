@@ -3,12 +3,12 @@
 #include "engine/core/Scene.h"
 #include "engine/core/Template.h"
 #include "engine/net/Network.h"
-#include "game/characters/HumanGameData.h"
-#include "game/characters/PlayerStatus.h"
-#include "game/match/GameModeAIManager.h"
-#include "game/match/HumanGameModeData.h"
+#include "game/characters/health/PlayerStatus.h"
+#include "game/characters/records/HumanGameData.h"
+#include "game/match/bots/GameModeAIManager.h"
+#include "game/match/modes/HumanGameModeData.h"
 #include "game/net/NetworkSetUp.h"
-#include "game/server/ClientManager.h"
+#include "game/server/roster/ClientManager.h"
 
 #include "tests/support/Processes.h"
 

@@ -3,15 +3,15 @@
 #include "engine/core/Scene.h"
 #include "engine/net/Connection.h"
 #include "engine/net/Network.h"
-#include "game/characters/ObjectStatus.h"
-#include "game/match/GameManager.h"
-#include "game/match/objects/Drill.h"
-#include "game/match/objects/GlassStatus.h"
-#include "game/match/objects/Van.h"
-#include "game/match/objects/VaultDoor.h"
+#include "game/characters/health/ObjectStatus.h"
+#include "game/match/heist/Drill.h"
+#include "game/match/heist/GlassStatus.h"
+#include "game/match/heist/Van.h"
+#include "game/match/heist/VaultDoor.h"
+#include "game/match/modes/GameManager.h"
 #include "game/match/triggers/MovingDoor.h"
 #include "game/net/NetworkSetUp.h"
-#include "game/net/entities/TargetObjectManager.h"
+#include "game/net/entities/world/TargetObjectManager.h"
 #include "game/net/schema/EventListeners.h"
 #include "game/net/schema/NetTemplates.h"
 
@@ -33,7 +33,7 @@ public:
 		Network::Accept(inEndPoint);
 	}
 };
-const engine::Registration<OpenHouse> REGISTRATION("OpenHouse");
+const engine::Registration<OpenHouse> OPEN_HOUSE_REGISTRATION("OpenHouse");
 
 template <class T>
 T& Make(int inTemplate)

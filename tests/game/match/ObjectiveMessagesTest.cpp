@@ -1,8 +1,8 @@
 #include "engine/core/Scene.h"
-#include "game/defs/PlayerGameData.h"
-#include "game/match/GameManager.h"
-#include "game/match/GameModeBase.h"
-#include "game/match/objects/Drill.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/match/heist/Drill.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/modes/GameModeBase.h"
 #include "game/match/policies/SafesPolicy.h"
 
 #include "tests/support/Frames.h"

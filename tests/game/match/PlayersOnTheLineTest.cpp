@@ -5,14 +5,14 @@
 #include "engine/net/Connection.h"
 #include "engine/net/NetEntity.h"
 #include "engine/net/Network.h"
-#include "game/backend/PfGameData.h"
-#include "game/match/GameManager.h"
-#include "game/match/GameModeBase.h"
+#include "game/backend/title/PfGameData.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/modes/GameModeBase.h"
 #include "game/match/policies/SpawningPolicy.h"
 #include "game/match/scripted/ScriptedClient.h"
 #include "game/net/NetworkSetUp.h"
-#include "game/net/entities/NetPlayerState.h"
-#include "game/net/entities/NetworkingEventSupport.h"
+#include "game/net/entities/combat/NetworkingEventSupport.h"
+#include "game/net/entities/player/NetPlayerState.h"
 #include "game/net/schema/CombatEvents.h"
 #include "game/net/schema/ConnectionEvents.h"
 #include "game/net/schema/MessageEvents.h"
@@ -21,11 +21,11 @@
 #include "game/net/schema/tokens/NetConnectToken.h"
 #include "game/net/schema/tokens/NetDisconnectToken.h"
 #include "game/net/schema/tokens/PlayerToken.h"
-#include "game/player/PlayerController.h"
-#include "game/server/ClientManager.h"
-#include "game/server/NetHashLoader.h"
-#include "game/server/NetPingEventListener.h"
-#include "game/server/NetServerInfoEventListener.h"
+#include "game/player/control/PlayerController.h"
+#include "game/server/diagnostics/NetPingEventListener.h"
+#include "game/server/diagnostics/NetServerInfoEventListener.h"
+#include "game/server/host/NetHashLoader.h"
+#include "game/server/roster/ClientManager.h"
 #include "tests/support/GameServer.h"
 #include "tests/support/LocalNetwork.h"
 #include "tests/support/LossyRelay.h"
@@ -118,7 +118,7 @@ public:
 
 	std::string Seen;
 };
-const engine::Registration<Witness> REGISTRATION("Witness");
+const engine::Registration<Witness> WITNESS_REGISTRATION("Witness");
 
 void Shoot(engine::NetEntity* inSource, int inFrame)
 {

@@ -2,11 +2,11 @@
 #include "engine/physics/Collider.h"
 #include "game/ai/framework/BasicBrain.h"
 #include "game/ai/framework/TeamAIManager.h"
-#include "game/defs/MultiplayerDefs.h"
-#include "game/match/GameModeData.h"
-#include "game/match/objects/PlayerRespawnPoint.h"
-#include "game/match/objects/PlayerRespawnPointManager.h"
-#include "game/match/objects/PlayerRespawnTrigger.h"
+#include "game/defs/match/MultiplayerDefs.h"
+#include "game/match/modes/GameModeData.h"
+#include "game/match/respawn/PlayerRespawnPoint.h"
+#include "game/match/respawn/PlayerRespawnPointManager.h"
+#include "game/match/respawn/PlayerRespawnTrigger.h"
 
 #include "tests/support/Frames.h"
 #include "tests/support/LogLines.h"
@@ -53,7 +53,7 @@ private:
 	};
 	std::unique_ptr<BasicBrain> m_Brain;
 };
-const engine::Registration<Team1Alone> REGISTRATION("Team1Alone");
+const engine::Registration<Team1Alone> TEAM1_ALONE_REGISTRATION("Team1Alone");
 
 class RespawnTest : public testing::Test
 {

@@ -5,13 +5,13 @@
 #include "engine/net/Connection.h"
 #include "engine/net/NetEntity.h"
 #include "engine/net/Network.h"
-#include "game/match/GameManager.h"
-#include "game/match/GameModeBase.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/modes/GameModeBase.h"
 #include "game/net/NetworkSetUp.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
-#include "game/server/ClientManager.h"
-#include "game/server/PlayerDataHolder.h"
-#include "game/server/ServerConnectionWatchdog.h"
+#include "game/server/diagnostics/ServerConnectionWatchdog.h"
+#include "game/server/roster/ClientManager.h"
+#include "game/server/roster/PlayerDataHolder.h"
 
 #include "tests/support/Processes.h"
 

@@ -2,8 +2,8 @@
 #include "engine/core/Scene.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
-#include "game/characters/ObjectStatus.h"
-#include "game/match/objects/GlassStatus.h"
+#include "game/characters/health/ObjectStatus.h"
+#include "game/match/heist/GlassStatus.h"
 #include "game/match/triggers/MovingDoor.h"
 #include "game/match/triggers/Randomizer.h"
 #include "game/match/triggers/TriggerArea.h"
@@ -48,7 +48,7 @@ public:
 protected:
 	void OnTriggerMessage(Message inMessage, SceneObject*) override { Heard.push_back(inMessage); }
 };
-const engine::Registration<Receiver> REGISTRATION("Receiver");
+const engine::Registration<Receiver> RECEIVER_REGISTRATION("Receiver");
 
 } // namespace
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/core/Frame.h"
 #include "engine/core/Scene.h"
+#include "engine/frame/Frame.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/RigidBody.h"
 

@@ -1,9 +1,9 @@
 #include "game/match/scripted/WayFinder.h"
 #include "engine/physics/CharacterController.h"
-#include "game/match/objects/Drill.h"
-#include "game/match/objects/Van.h"
-#include "game/match/objects/VaultDoor.h"
-#include "game/net/entities/TargetInteraction.h"
+#include "game/match/heist/Drill.h"
+#include "game/match/heist/Van.h"
+#include "game/match/heist/VaultDoor.h"
+#include "game/net/entities/world/TargetInteraction.h"
 
 #include "tests/game/match/Walker.h"
 #include "tests/support/Frames.h"

@@ -1,6 +1,6 @@
 #include "engine/core/ComponentType.h"
-#include "engine/core/Frame.h"
 #include "engine/core/Time.h"
+#include "engine/frame/Frame.h"
 #include "engine/net/Network.h"
 #include "game/net/NetworkSetUp.h"
 #include "tests/support/Processes.h"
@@ -20,7 +20,7 @@ class Sleeper final : public engine::Component
 public:
 	void HandleCreated() override { ++s_Awake; }
 };
-const engine::Registration<Sleeper> REGISTRATION("Sleeper");
+const engine::Registration<Sleeper> SLEEPER_REGISTRATION("Sleeper");
 
 struct RoleCase
 {

@@ -5,17 +5,17 @@
 #include "engine/physics/Collider.h"
 #include "game/ai/framework/BaseBrain_Component.h"
 #include "game/ai/framework/BasicBrain.h"
-#include "game/characters/HitInfo.h"
-#include "game/characters/PlayerStatus.h"
-#include "game/defs/PlayerGameData.h"
+#include "game/characters/health/HitInfo.h"
+#include "game/characters/health/PlayerStatus.h"
+#include "game/characters/records/PlayerGameData.h"
 #include "game/match/scripted/ScriptedClient.h"
 #include "game/net/NetworkSetUp.h"
-#include "game/net/entities/NetPlayerState.h"
-#include "game/net/entities/NetworkingEventSupport.h"
+#include "game/net/entities/combat/NetworkingEventSupport.h"
+#include "game/net/entities/player/NetPlayerState.h"
 #include "game/net/schema/NetTemplates.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
 #include "game/net/schema/tokens/PlayerToken.h"
-#include "game/server/ClientInfo.h"
+#include "game/server/roster/ClientInfo.h"
 #include "tests/support/LocalNetwork.h"
 #include "tests/support/Processes.h"
 
@@ -66,7 +66,7 @@ public:
 		outPlayer.ResetYawPitch(inYaw, 0.0f);
 	}
 };
-const engine::Registration<Host> REGISTRATION("Host");
+const engine::Registration<Host> HOST_REGISTRATION("Host");
 
 void MakeGround()
 {

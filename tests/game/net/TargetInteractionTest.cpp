@@ -1,6 +1,6 @@
-#include "game/net/entities/TargetInteraction.h"
+#include "game/net/entities/world/TargetInteraction.h"
 #include "engine/core/ComponentType.h"
-#include "game/match/objects/ITargetedObject.h"
+#include "game/match/interaction/ITargetedObject.h"
 
 #include "tests/game/match/HeistScene.h"
 
@@ -20,7 +20,7 @@ public:
 	void OnTargetStoppedUsing() override {}
 	TargetKind GeTargetKind(const HumanGameData&) const override { return TargetKind::Loot; }
 };
-const engine::Registration<Lever> REGISTRATION("Lever");
+const engine::Registration<Lever> LEVER_REGISTRATION("Lever");
 
 struct Stand
 {

@@ -1,10 +1,10 @@
-#include "game/player/InputSteering.h"
-#include "engine/core/Frame.h"
+#include "game/player/control/InputSteering.h"
 #include "engine/core/SceneObject.h"
+#include "engine/frame/Frame.h"
 #include "engine/input/ScriptedInput.h"
 #include "game/ExecutionOrder.h"
-#include "game/input/InputManager_Wrapper.h"
-#include "game/settings/SettingsManager.h"
+#include "game/input/actions/InputManager_Wrapper.h"
+#include "game/settings/options/SettingsManager.h"
 
 #include <gtest/gtest.h>
 

@@ -1,10 +1,10 @@
 #include "engine/audio/AudioListener.h"
-#include "engine/core/Frame.h"
 #include "engine/core/Scene.h"
+#include "engine/frame/Frame.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
-#include "game/presentation/CameraIdentification.h"
-#include "game/settings/VideoSettings.h"
+#include "game/presentation/cameras/CameraIdentification.h"
+#include "game/settings/options/VideoSettings.h"
 #include "tests/support/TemplateText.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "game/presentation/ScreenFader.h"
+#include "game/presentation/cameras/ScreenFader.h"
 #include "engine/core/Scene.h"
 #include "engine/ui/Image.h"
 #include "tests/support/Frames.h"

@@ -1,8 +1,8 @@
-#include "game/settings/SettingsManager.h"
+#include "game/settings/options/SettingsManager.h"
 
-#include "engine/core/Frame.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Time.h"
+#include "engine/frame/Frame.h"
 
 #include <gtest/gtest.h>
 

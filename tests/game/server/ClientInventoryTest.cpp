@@ -1,10 +1,10 @@
-#include "game/server/ClientInventory.h"
+#include "game/server/builds/ClientInventory.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Random.h"
-#include "game/backend/LoadoutData.h"
-#include "game/backend/PfGameData.h"
-#include "game/defs/MultiplayerDefs.h"
-#include "game/match/GameMode.h"
+#include "game/backend/player/LoadoutData.h"
+#include "game/backend/title/PfGameData.h"
+#include "game/defs/match/GameMode.h"
+#include "game/defs/match/MultiplayerDefs.h"
 
 #include <gtest/gtest.h>
 

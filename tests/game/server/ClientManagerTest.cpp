@@ -1,12 +1,12 @@
-#include "game/server/ClientManager.h"
+#include "game/server/roster/ClientManager.h"
 
 #include "engine/core/SceneObject.h"
 #include "engine/net/Connection.h"
-#include "game/defs/MultiplayerDefs.h"
-#include "game/match/GameMode.h"
+#include "game/defs/match/GameMode.h"
+#include "game/defs/match/MultiplayerDefs.h"
 #include "game/net/schema/tokens/NetDisconnectToken.h"
-#include "game/server/NetHashLoader.h"
-#include "game/server/PlayerDataHolder.h"
+#include "game/server/host/NetHashLoader.h"
+#include "game/server/roster/PlayerDataHolder.h"
 
 #include "tests/support/GameServer.h"
 #include "tests/support/LogLines.h"

@@ -1,4 +1,4 @@
-#include "game/server/InactivityManager.h"
+#include "game/server/roster/InactivityManager.h"
 #include "game/net/schema/MoveCommand.h"
 
 #include "tests/game/match/ServerMatch.h"

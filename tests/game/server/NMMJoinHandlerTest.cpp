@@ -1,10 +1,10 @@
-#include "game/server/NMMJoinHandler.h"
+#include "game/server/roster/NMMJoinHandler.h"
 
 #include "engine/core/SceneObject.h"
 #include "engine/net/Connection.h"
-#include "game/backend/NMMServerRequestDispatcher.h"
-#include "game/match/GameMode.h"
-#include "game/server/ClientManager.h"
+#include "game/backend/matchmaking/NMMServerRequestDispatcher.h"
+#include "game/defs/match/GameMode.h"
+#include "game/server/roster/ClientManager.h"
 
 #include <gtest/gtest.h>
 

@@ -2,7 +2,7 @@
 #include "engine/core/Time.h"
 #include "engine/net/Connection.h"
 #include "engine/net/Network.h"
-#include "game/server/ClientManager.h"
+#include "game/server/roster/ClientManager.h"
 
 #include "tests/support/GameServer.h"
 

@@ -4,9 +4,9 @@
 #include "engine/core/Log.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Storage.h"
-#include "game/server/ServerSettingsData.h"
 #include "game/server/host/NetServerOperations.h"
 #include "game/server/host/ServerPackages.h"
+#include "game/server/host/ServerSettingsData.h"
 #include "game/server/host/Signals.h"
 
 #include "tests/support/Processes.h"
@@ -33,7 +33,7 @@ public:
 private:
 	void Note(const std::string& inStep) { g_Steps.push_back(inStep + " " + Holder().Name()); }
 };
-const engine::Registration<NotingPackage> REGISTRATION("NotingPackage");
+const engine::Registration<NotingPackage> NOTING_PACKAGE_REGISTRATION("NotingPackage");
 
 // Whether the server takes the connection, and ends it.
 bool IsAnswered(int inFamily, int inPort)

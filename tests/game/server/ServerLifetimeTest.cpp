@@ -1,7 +1,7 @@
 #include "game/server/host/ServerLifetime.h"
 
-#include "engine/core/Frame.h"
-#include "game/match/GameMode.h"
+#include "engine/frame/Frame.h"
+#include "game/defs/match/GameMode.h"
 
 #include "tests/game/match/ServerMatch.h"
 

@@ -1,7 +1,7 @@
 #include "engine/core/SceneObject.h"
-#include "game/match/GameMode.h"
-#include "game/server/PlayFabGameSettings.h"
-#include "game/server/RegionResolutionHandler.h"
+#include "game/defs/match/GameMode.h"
+#include "game/server/diagnostics/RegionResolutionHandler.h"
+#include "game/server/host/PlayFabGameSettings.h"
 
 #include "tests/support/Processes.h"
 #include "tests/support/TemplateText.h"

@@ -1,9 +1,9 @@
-#include "game/settings/Controlls.h"
-#include "game/core/DataNode.h"
-#include "game/settings/SettingsDataAccess.h"
+#include "game/settings/controls/Controlls.h"
+#include "game/core/data/DataNode.h"
+#include "game/settings/options/SettingsDataAccess.h"
 
 #include "engine/core/Device.h"
-#include "engine/core/Frame.h"
+#include "engine/frame/Frame.h"
 #include "engine/input/Input.h"
 #include "engine/input/ScriptedInput.h"
 #include "tests/support/LogLines.h"

@@ -1,6 +1,6 @@
-#include "game/core/TextBase.h"
-#include "game/settings/SettingsDataAccess.h"
-#include "game/settings/SettingsManager.h"
+#include "game/core/text/TextBase.h"
+#include "game/settings/options/SettingsDataAccess.h"
+#include "game/settings/options/SettingsManager.h"
 
 #include "engine/core/Device.h"
 #include "engine/core/Storage.h"

@@ -1,6 +1,6 @@
-#include "game/settings/VideoSettings.h"
-#include "game/presentation/SystemInformation.h"
-#include "game/settings/SettingDefaultLoader.h"
+#include "game/settings/options/VideoSettings.h"
+#include "game/core/scene/SystemInformation.h"
+#include "game/settings/options/SettingDefaultLoader.h"
 
 #include "engine/core/Device.h"
 #include "tests/support/LogLines.h"

@@ -1,5 +1,5 @@
-#include "game/core/TextBase.h"
-#include "game/stats/MostValuablePlayerLoader.h"
+#include "game/core/text/TextBase.h"
+#include "game/stats/results/MostValuablePlayerLoader.h"
 
 #include "tests/game/stats/StatsMatch.h"
 

@@ -1,10 +1,10 @@
-#include "game/stats/GameReward.h"
+#include "game/stats/results/GameReward.h"
 #include "engine/core/SceneObject.h"
-#include "game/defs/ScoreDefs.h"
-#include "game/server/ClientManager.h"
-#include "game/server/PlayerDataHolder.h"
-#include "game/stats/MatchStatsHolder.h"
-#include "game/stats/MatchStatsHolderClient.h"
+#include "game/defs/match/ScoreDefs.h"
+#include "game/server/roster/ClientManager.h"
+#include "game/server/roster/PlayerDataHolder.h"
+#include "game/stats/records/MatchStatsHolder.h"
+#include "game/stats/records/MatchStatsHolderClient.h"
 
 #include "tests/support/GameServer.h"
 

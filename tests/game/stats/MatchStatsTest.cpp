@@ -1,7 +1,7 @@
 #include "game/match/policies/ScorePolicy.h"
-#include "game/stats/GameReward.h"
-#include "game/stats/MatchStatsHolder.h"
-#include "game/stats/MatchStatsToken.h"
+#include "game/stats/records/MatchStatsHolder.h"
+#include "game/stats/records/MatchStatsToken.h"
+#include "game/stats/results/GameReward.h"
 
 #include "tests/game/stats/StatsMatch.h"
 

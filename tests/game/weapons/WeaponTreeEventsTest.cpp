@@ -1,13 +1,13 @@
-#include "game/weapons/WeaponTreeEvents.h"
+#include "game/weapons/thirdperson/WeaponTreeEvents.h"
 
 #include "engine/animation/Animator.h"
 #include "engine/animation/AnimatorController.h"
 #include "engine/core/EnumNames.h"
-#include "engine/core/Frame.h"
 #include "engine/core/Resources.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Storage.h"
 #include "engine/core/Time.h"
+#include "engine/frame/Frame.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -2,7 +2,7 @@
 
 #include "engine/net/BitStream.h"
 #include "engine/net/ProtocolToken.h"
-#include "game/defs/MultiplayerDefs.h"
+#include "game/defs/match/MultiplayerDefs.h"
 
 // To whom a sentry gun, a trip mine or a healing object belongs.
 struct AbilityToken final : engine::ProtocolToken

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/net/ProtocolToken.h"
-#include "game/defs/ClassBuild.h"
+#include "game/defs/characters/ClassBuild.h"
 
 #include <string>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/menus/DeveloperMenuHolder.h"
+#include "game/defs/match/DeveloperMenuHolder.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
 
 // A connect token that also says what a developer wants of the match. Forced matchmaking and scaling stay at home.

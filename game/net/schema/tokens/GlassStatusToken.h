@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/net/ProtocolToken.h"
-#include "game/match/GlassState.h"
+#include "game/defs/match/GlassState.h"
 
 #include <vector>
 

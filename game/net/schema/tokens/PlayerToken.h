@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/net/ProtocolToken.h"
-#include "game/defs/ClassBuild.h"
-#include "game/defs/MultiplayerDefs.h"
-#include "game/defs/WeaponDataHolder.h"
+#include "game/defs/characters/ClassBuild.h"
+#include "game/defs/match/MultiplayerDefs.h"
+#include "game/defs/weapons/WeaponDataHolder.h"
 
 #include <string>
 #include <vector>

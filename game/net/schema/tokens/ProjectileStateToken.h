@@ -3,7 +3,7 @@
 #include "engine/maths/Quaternion.h"
 #include "engine/net/EntityRef.h"
 #include "engine/net/ProtocolToken.h"
-#include "game/defs/WeaponDefs.h"
+#include "game/defs/weapons/WeaponDefs.h"
 
 // Who threw a projectile, and what it does. What is not contained does not travel.
 struct ProjectileStateToken : engine::ProtocolToken

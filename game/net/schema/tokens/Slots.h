@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/net/BitStream.h"
-#include "game/defs/ClassBuild.h"
+#include "game/defs/characters/ClassBuild.h"
 
 // The levels and the skins of a build travel as one byte each.
 inline void WriteSlots(engine::BitWriter& outPacket, const ClassBuild::Slots& inSlots)

@@ -1,7 +1,7 @@
 #include "engine/core/ComponentType.h"
-#include "engine/core/Frame.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Time.h"
+#include "engine/frame/Frame.h"
 #include "engine/net/NetEntity.h"
 #include "engine/net/Network.h"
 #include "game/net/NetworkSetUp.h"
@@ -73,7 +73,7 @@ public:
 	void OnEvent(Player_ThrowingKnifeStaticHitEvent& inEvent) override { m_Material = inEvent.Material(); }
 	int m_Material = -1;
 };
-const engine::Registration<KnifeListener> REGISTRATION("KnifeListener");
+const engine::Registration<KnifeListener> KNIFE_LISTENER_REGISTRATION("KnifeListener");
 
 } // namespace
 

@@ -1,6 +1,7 @@
 #include "engine/core/Random.h"
 #include "engine/net/BitStream.h"
 #include "engine/net/Network.h"
+#include "game/net/TokenRegister.h"
 #include "game/net/schema/tokens/AbilityToken.h"
 #include "game/net/schema/tokens/ChosenBuildToken.h"
 #include "game/net/schema/tokens/DeveloperMenuToken.h"
@@ -9,9 +10,8 @@
 #include "game/net/schema/tokens/NetDisconnectToken.h"
 #include "game/net/schema/tokens/PlayerToken.h"
 #include "game/net/schema/tokens/ProjectileStateToken.h"
-#include "game/net/schema/tokens/TokenRegister.h"
-#include "game/stats/MatchStatsToken.h"
-#include "game/stats/MetricsCommonToken.h"
+#include "game/stats/analytics/MetricsCommonToken.h"
+#include "game/stats/records/MatchStatsToken.h"
 
 #include <gtest/gtest.h>
 

@@ -4,11 +4,11 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/UiElement.h"
 #include "engine/ui/UiManager.h"
-#include "game/core/LocalizationMessage.h"
-#include "game/core/TextBase.h"
+#include "game/core/text/LocalizationMessage.h"
+#include "game/core/text/TextBase.h"
+#include "game/menus/lobby/LobbyGUIUpdater.h"
 #include "game/net/schema/LobbyStates.h"
 #include "game/net/schema/SchemaTypes.h"
-#include "game/server/lobby/LobbyGUIUpdater.h"
 #include "tests/support/Pictures.h"
 
 using namespace engine;

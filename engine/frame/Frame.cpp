@@ -1,0 +1,164 @@
+#include "engine/frame/Frame.h"
+
+#include "engine/audio/AudioOutput.h"
+#include "engine/core/ComponentLists.h"
+#include "engine/core/Destruction.h"
+#include "engine/core/Profiler.h"
+#include "engine/core/Scene.h"
+#include "engine/core/TaskRun.h"
+#include "engine/core/Time.h"
+#include "engine/input/Input.h"
+#include "engine/net/Network.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/render/DrawDevice.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/CanvasPainter.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/UiManager.h"
+
+#include <algorithm>
+#include <chrono>
+#include <thread>
+
+namespace engine
+{
+
+Event<bool> Application::OnPaused;
+Event<bool> Application::OnFocused;
+
+namespace
+{
+
+struct QuitState
+{
+	bool IsQuitting = false;
+	int Status = 0;
+};
+
+QuitState g_Quit;
+bool g_IsInPhysicsStep = false;
+double g_FramesPerSecond = 30.0;
+
+void RunMeasured(ComponentLists::Kind inKind, Profiler::Phase inPhase)
+{
+	const Profiler::Scope scope(inPhase);
+	ComponentLists::Run(inKind);
+}
+
+void RunPhysicsSteps()
+{
+	static double left = 0.0;
+	left += Time::Delta();
+	// A frame's length is a rounded number; a hair less than a step still is one.
+	g_IsInPhysicsStep = true;
+	while (left > Time::PHYSICS_STEP - 1e-6)
+	{
+		left -= Time::PHYSICS_STEP;
+		RunMeasured(ComponentLists::PHYSICS_STEP, Profiler::PHYSICS_STEP);
+		PhysicsWorld::Step();
+		TaskRun::ResumeDue(TaskWait::Phase::PhysicsStep);
+	}
+	g_IsInPhysicsStep = false;
+}
+
+} // namespace
+
+void Frame::Run(double inUnscaledSeconds)
+{
+	Time::Advance(inUnscaledSeconds);
+	Network::Receive();
+	Input::Step();
+	ComponentLists::RunStarts();
+	RunPhysicsSteps();
+	ComponentLists::RunStarts();
+	// On a server screens exist as well, but nobody sees or touches them.
+	const bool hasPlayer = !Network::IsServer();
+	if (hasPlayer)
+	{
+		EventSystem::Step();
+		UiManager::Step();
+	}
+	RunMeasured(ComponentLists::UPDATE, Profiler::UPDATE);
+	TaskRun::ResumeDue(TaskWait::Phase::Frame);
+	Tween::StepAll();
+	ComponentLists::Run(ComponentLists::ANIMATION);
+	RunMeasured(ComponentLists::LATE_UPDATE, Profiler::LATE_UPDATE);
+	AudioOutput::Update();
+	Destruction::CarryOut();
+	Network::Publish();
+	if (hasPlayer)
+	{
+		Layout::ArrangeAll();
+	}
+	if (DrawDevice* device = DrawDevice::Current())
+	{
+		const Profiler::Scope scope(Profiler::CAMERA);
+		CanvasPainter::DrawAll(*device);
+		device->DrawFrame();
+	}
+	TaskRun::ResumeDue(TaskWait::Phase::EndOfFrame);
+	Destruction::CarryOut();
+	Scenes::CarryOutOrders();
+	Profiler::EndFrame();
+}
+
+bool Frame::IsInPhysicsStep()
+{
+	return g_IsInPhysicsStep;
+}
+
+void Frame::SetRate(double inFramesPerSecond)
+{
+	g_FramesPerSecond = inFramesPerSecond;
+}
+
+void Frame::RunUntilQuit(double inFramesPerSecond, double inSpeed, Pace inPace)
+{
+	constexpr double LONGEST_FRAME = 0.1;
+	g_FramesPerSecond = inFramesPerSecond;
+	double next = Time::Real();
+	while (!Application::IsQuitting())
+	{
+		double length = 1.0 / g_FramesPerSecond;
+		const double late = (Time::Real() - next) * inSpeed;
+		if (inPace == Pace::Elastic && late > length)
+		{
+			length = std::min(late, LONGEST_FRAME);
+		}
+		Run(length);
+		next += length / inSpeed;
+		const double left = next - Time::Real();
+		if (left > 0.0)
+		{
+			std::this_thread::sleep_for(std::chrono::duration<double>(left));
+		}
+		else if (left < -1.0)
+		{
+			// Too far behind to catch up: a burst of frames would only make it worse.
+			next = Time::Real();
+		}
+	}
+}
+
+void Application::Quit(int inStatus)
+{
+	g_Quit = {true, inStatus};
+}
+
+bool Application::IsQuitting()
+{
+	return g_Quit.IsQuitting;
+}
+
+int Application::Status()
+{
+	return g_Quit.Status;
+}
+
+void Application::Reset()
+{
+	g_Quit = {};
+}
+
+} // namespace engine

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/animation/BodyBone.h"
+#include "game/defs/characters/DestructionDefs.h"
+#include "game/defs/weapons/WeaponDefs.h"
+
+class BasicBrain;
+class Bullet;
+
+// Where a hit came from and where it went.
+template <class T_Brain>
+struct HitInfoTemplate
+{
+	HitInfoTemplate(T_Brain* inSourceBrain, engine::SceneObject* inSource, const engine::Vector3& inPosition,
+	                const engine::Vector3& inDirection, const engine::Vector3& inNormal)
+	    : m_Position(inPosition), m_Direction(inDirection), m_Normal(inNormal), m_SourceBrain(inSourceBrain),
+	      m_Source(inSource)
+	{
+	}
+	HitInfoTemplate(T_Brain* inSourceBrain, engine::SceneObject* inSource, const engine::Vector3& inDirection,
+	                const DestructionDefs::RaycastHit& inHit)
+	    : HitInfoTemplate(inSourceBrain, inSource, inHit.point, inDirection, inHit.normal)
+	{
+	}
+
+	engine::Vector3 m_Position;
+	engine::Vector3 m_Direction; // zero: it has none
+	engine::Vector3 m_Normal;
+	engine::Ref<T_Brain> m_SourceBrain; // whoever dealt the hit
+	engine::Ref<engine::SceneObject> m_Source;
+};
+
+// The record that travels with every hit of a weapon. Copy it to keep it.
+struct HitInfo : HitInfoTemplate<BasicBrain>
+{
+	HitInfo(BasicBrain* inSourceBrain, engine::SceneObject* inSource, const engine::Vector3& inPosition,
+	        const engine::Vector3& inDirection, const engine::Vector3& inNormal, WeaponDefs::WeaponID inWeapon);
+	HitInfo(const Bullet& inBullet, engine::SceneObject* inSource, const engine::Vector3& inPosition,
+	        const engine::Vector3& inDirection, const engine::Vector3& inNormal);
+	HitInfo(const Bullet& inBullet, const engine::Vector3& inDirection, const DestructionDefs::RaycastHit& inHit);
+
+	WeaponDefs::WeaponID m_WeaponID;
+	int WeaponLevel = 0;
+	engine::BodyBone m_BoneType = engine::BodyBone::Hips; // written by the weapon once it knows
+};

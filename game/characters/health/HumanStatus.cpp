@@ -1,0 +1,152 @@
+#include "game/characters/health/HumanStatus.h"
+
+#include "engine/core/Fields.h"
+#include "game/ai/framework/BattleManager.h"
+#include "game/ai/framework/HumanBrain.h"
+#include "game/ai/framework/HumanBrain_Component.h"
+#include "game/characters/health/HitInfo.h"
+#include "game/characters/ragdoll/RagdollController.h"
+#include "game/defs/items/LevelStats.h"
+#include "game/defs/items/Rarity.h"
+
+using engine::BodyBone;
+
+namespace
+{
+const engine::Registration<HumanStatus> HUMAN_STATUS_REGISTRATION("HumanStatus");
+} // namespace
+
+HumanStatus::HumanStatus() = default;
+HumanStatus::~HumanStatus() = default;
+
+void HumanStatus::Describe(engine::TypeDescription& outType)
+{
+	BodyPartStatus::Describe(outType);
+	outType.Field("m_BodyPartStatuses", &HumanStatus::m_BodyPartStatuses);
+}
+
+BodyPartStatus* HumanStatus::GetChildBodyBone(BodyBone inBone) const
+{
+	for (const engine::Ref<BodyPartStatus>& part : m_BodyPartStatuses)
+	{
+		if (part && part->BoneType() == inBone)
+		{
+			return part.Get();
+		}
+	}
+	return nullptr;
+}
+
+void HumanStatus::UpdateValues(int inLevel, Rarity inRarity)
+{
+	ResetHP(LevelStats::GetHp(inLevel, inRarity));
+}
+
+void HumanStatus::SetRagdollController(engine::Ref<RagdollController> inController)
+{
+	m_RagdollController = std::move(inController);
+}
+
+void HumanStatus::ForceKillHuman(DamageType inType, const HitInfo* inHit)
+{
+	DoDamage(ActualHP() + 1.0f, inType, inHit);
+}
+
+void HumanStatus::HandleCreated()
+{
+	BodyPartStatus::HandleCreated();
+	const auto* brain = GetComponentInChildren<HumanBrain_Component>();
+	m_Brain = brain != nullptr ? brain->GetBrainSpecific() : nullptr;
+	m_RagdollController = GetComponentInChildren<RagdollController>();
+	SetupGoreCallbacks();
+	UpdateValues(1, Rarity::Standard);
+}
+
+void HumanStatus::SetupGoreCallbacks()
+{
+	if (!m_RagdollController)
+	{
+		return;
+	}
+	for (BodyPartStatus* part : Holder().GetComponentsInChildren<BodyPartStatus>())
+	{
+		if (part->BoneType() != BodyBone::LastBone && m_RagdollController->PartHasGore(part->BoneType()))
+		{
+			const auto onDestroyed = [this, part](float, DamageType inType, const HitInfo* inHit) {
+				HandlePartDestroyed(*part, inType, inHit);
+			};
+			m_DestructionDelegates.push_back({onDestroyed, part});
+			part->OnDestruction.Add(m_DestructionDelegates.back().m_Delegate);
+		}
+	}
+}
+
+void HumanStatus::HandleEnabled()
+{
+	if (m_Brain)
+	{
+		m_Brain->HumanMemory().Script.SimulateDeath.OnValueChanged.Add(this, &HumanStatus::HandleSimulateDeath);
+	}
+	OnDestruction.Add(this, &HumanStatus::HandleDestruction);
+}
+
+void HumanStatus::HandleDisabled()
+{
+	if (m_Brain)
+	{
+		m_Brain->HumanMemory().Script.SimulateDeath.OnValueChanged.Remove(this, &HumanStatus::HandleSimulateDeath);
+	}
+	OnDestruction.Remove(this, &HumanStatus::HandleDestruction);
+	if (m_RagdollController)
+	{
+		m_RagdollController->RestoreAllParts();
+	}
+}
+
+void HumanStatus::HandleDestroyed()
+{
+	for (const DelegateInfo& info : m_DestructionDelegates)
+	{
+		if (info.m_BodyPartStatus)
+		{
+			info.m_BodyPartStatus->OnDestruction.Remove(info.m_Delegate);
+		}
+	}
+	m_DestructionDelegates.clear();
+}
+
+void HumanStatus::HandlePartDestroyed(BodyPartStatus& inPart, DamageType inType, const HitInfo* inHit)
+{
+	if (m_RagdollController)
+	{
+		m_RagdollController->HidePart(inPart.BoneType(), true, true);
+	}
+	if (inPart.BoneType() == BodyBone::Head)
+	{
+		HumanStatusOnHeadDestroyed(inPart, inType, inHit);
+	}
+	OnBodyPartDestroyed(inPart.BoneType(), inType, inHit);
+}
+
+void HumanStatus::HandleDestruction(float, DamageType, const HitInfo* inHit)
+{
+	BattleManager* battle = BattleManager::Instance();
+	if (battle == nullptr || !m_Brain || m_Brain->Type == GameDefs::EnemyType::Empty)
+	{
+		return;
+	}
+	battle->RegisterToBattle(*m_Brain);
+	battle->NotifyDeath(*m_Brain, inHit != nullptr ? inHit->m_SourceBrain.Get() : nullptr);
+}
+
+void HumanStatus::HandleSimulateDeath(DamageType inType)
+{
+	if (static_cast<int>(inType) < 0)
+	{
+		return;
+	}
+	engine::SceneObject* root = m_Brain->Memory().RootTransform.Get();
+	const HitInfo hit(m_Brain.Get(), root, root->Position(), engine::Vector3::Up(), engine::Vector3::Up(),
+	                  WeaponDefs::WeaponID::Error);
+	DoDamage(2.0f * MaximumHP(), inType, &hit);
+}

@@ -1,0 +1,187 @@
+#include "game/characters/health/PlayerStatus.h"
+
+#include "engine/core/Fields.h"
+#include "game/core/scene/Extensions.h"
+#include "game/core/scene/NetworkingUtilities.h"
+#include "game/defs/match/GameMode.h"
+#include "game/fx/audio/SpeechManager.h"
+#include "game/input/actions/InputManager.h"
+#include "game/player/shooters/ReloaderBase.h"
+
+namespace
+{
+
+const engine::Registration<PlayerStatus> PLAYER_STATUS_REGISTRATION("PlayerStatus");
+
+constexpr float REGENERATION_SECONDS = 0.5f;
+
+// What comes back in that time; never more than what is missing.
+float Regained(float inValue, float inMaximum, float inBase, float inRate, float inSeconds)
+{
+	return inRate > 0.0f && inValue < inMaximum ? std::min(inRate * inSeconds * inBase, inMaximum - inValue) : 0.0f;
+}
+
+} // namespace
+
+PlayerStatus::PlayerStatus() = default;
+PlayerStatus::~PlayerStatus() = default;
+
+void PlayerStatus::Describe(engine::TypeDescription& outType)
+{
+	HumanStatus::Describe(outType);
+	outType.Field("m_Stamina", &PlayerStatus::m_Stamina);
+	outType.Field("m_Power", &PlayerStatus::m_Power);
+	outType.Field("m_HealthWithWhiteEquipment", &PlayerStatus::m_HealthWithWhiteEquipment);
+	outType.Field("m_StaminaWithoutEquipment", &PlayerStatus::m_StaminaWithoutEquipment);
+	outType.Field("m_PowerWithoutEquipment", &PlayerStatus::m_PowerWithoutEquipment);
+	outType.Field("m_StaminaRegeneration", &PlayerStatus::m_StaminaRegeneration);
+	outType.Field("m_PowerRegeneration", &PlayerStatus::m_PowerRegeneration);
+	outType.Field("m_HealthRegenMod", &PlayerStatus::m_HealthRegenMod);
+	outType.Field("m_StaminaRegenMod", &PlayerStatus::m_StaminaRegenMod);
+	outType.Field("m_PowerRegenMod", &PlayerStatus::m_PowerRegenMod);
+}
+
+void PlayerStatus::HandleCreated()
+{
+	HumanStatus::HandleCreated();
+	OnDestruction.Add(this, &PlayerStatus::HandleOwnDestruction);
+	m_ScreamGO = engine::SceneObject::Create("Scream o");
+	Extensions::LinkAndResetTransform(*m_ScreamGO, &Holder());
+	UpdatePowerValues();
+	StartTask(PreloadSpeech());
+	m_IsController = NetworkingUtilities::IsController(*this);
+}
+
+engine::Task PlayerStatus::PreloadSpeech()
+{
+	engine::Until isThere([] { return SpeechManager::Instance() != nullptr; });
+	co_await isThere;
+	for (const char* id : {"Cached/PlayerHurt1", "Cached/PlayerHurt2", "Cached/PlayerHurt3"})
+	{
+		SpeechManager::Instance()->PreloadSpeech(id);
+	}
+}
+
+void PlayerStatus::HandleEnabled()
+{
+	HumanStatus::HandleEnabled();
+	StartTask(Regenerate(++m_RegenerationCoroutineID));
+}
+
+void PlayerStatus::HandleDisabled()
+{
+	HumanStatus::HandleDisabled();
+	++m_RegenerationCoroutineID;
+	m_RemoveHPSPWhenDamaged = true;
+}
+
+void PlayerStatus::HandleDestroyed()
+{
+	HumanStatus::HandleDestroyed();
+	OnDestruction.Remove(this, &PlayerStatus::HandleOwnDestruction);
+	BlockInput(false);
+}
+
+void PlayerStatus::SetStamina(float inValue)
+{
+	m_Stamina = inValue;
+	OnStaminaChanged(inValue);
+}
+
+void PlayerStatus::SetPower(float inValue)
+{
+	m_Power = inValue;
+	OnPowerChanged(inValue);
+}
+
+void PlayerStatus::UpdatePowerValues()
+{
+	m_MaximumStamina = m_Stamina;
+	m_MaximumPower = m_Power;
+}
+
+void PlayerStatus::SetReloaderBase(engine::Ref<::ReloaderBase> inReloader)
+{
+	m_ReloaderBase = std::move(inReloader);
+}
+
+engine::Task PlayerStatus::Regenerate(int inId)
+{
+	co_await engine::Seconds(REGENERATION_SECONDS);
+	while (inId == m_RegenerationCoroutineID)
+	{
+		RegenerateAll(REGENERATION_SECONDS);
+		co_await engine::Seconds(REGENERATION_SECONDS);
+	}
+}
+
+void PlayerStatus::RegenerateAll(float inSeconds)
+{
+	const float health =
+	    Regained(ActualHP(), MaximumHP(), m_HealthWithWhiteEquipment, ModifiedHealthRegeneration(), inSeconds);
+	if (health != 0.0f && !IsDeath())
+	{
+		SetHPDoDamage(ActualHP() + health);
+	}
+	const float stamina =
+	    Regained(m_Stamina, m_MaximumStamina, m_StaminaWithoutEquipment, ModifiedStaminaRegeneration(), inSeconds);
+	if (stamina != 0.0f)
+	{
+		SetStamina(m_Stamina + stamina);
+	}
+	const float power =
+	    Regained(m_Power, m_MaximumPower, m_PowerWithoutEquipment, ModifiedPowerRegeneration(), inSeconds);
+	if (power != 0.0f)
+	{
+		SetPower(m_Power + power);
+	}
+}
+
+bool PlayerStatus::CanBlockControlls() const
+{
+	return m_IsController && !NetworkingUtilities::IsServer();
+}
+
+void PlayerStatus::BlockInput(bool inBlock)
+{
+	InputSystem::InputManager* input = InputSystem::InputManager::Instance();
+	if (input != nullptr && CanBlockControlls())
+	{
+		input->BlockAll(inBlock, *this);
+	}
+}
+
+void PlayerStatus::Restart()
+{
+	SetHPDoDamage(MaximumHP());
+	SetStamina(m_MaximumStamina);
+	SetPower(m_MaximumPower);
+	HumanStatus::Restart();
+	SpareInTutorial();
+	BlockInput(false);
+}
+
+void PlayerStatus::SpareInTutorial()
+{
+	if (GameDefs::GameMode::IsTutorial())
+	{
+		m_RemoveHPSPWhenDamaged = false;
+	}
+}
+
+engine::Task PlayerStatus::DoInvincibility()
+{
+	m_RemoveHPSPWhenDamaged = false;
+	co_await engine::Seconds(1.0);
+	m_RemoveHPSPWhenDamaged = true;
+	SpareInTutorial();
+}
+
+void PlayerStatus::HandleOwnDestruction(float, DamageType, const HitInfo*)
+{
+	if (m_ReloaderBase)
+	{
+		::ReloaderBase::StopAudio();
+	}
+	BlockInput(true);
+}

@@ -1,0 +1,86 @@
+#pragma once
+
+#include "game/characters/health/HumanStatus.h"
+
+#include <array>
+
+class ReloaderBase;
+
+// The health of a player, and what running and abilities cost. All of it comes back by itself.
+class PlayerStatus final : public HumanStatus
+{
+public:
+	static constexpr std::array<const char*, 4> DYING_SOUNDS = {"PlayerDying1", "PlayerDying2", "PlayerDying3",
+	                                                            "PlayerDying4"};
+
+	engine::Event<float> OnStaminaChanged;
+	engine::Event<float> OnPowerChanged;
+
+	PlayerStatus();
+	~PlayerStatus() override;
+
+	float ActualStamina() const { return m_Stamina; }
+	void SetStamina(float inValue);
+	float MaximumStamina() const { return m_MaximumStamina; }
+	void SetMaximumStamina(float inValue) { m_MaximumStamina = inValue; }
+	float ActualPower() const { return m_Power; }
+	void SetPower(float inValue);
+	float MaximumPower() const { return m_MaximumPower; }
+	void SetMaximumPower(float inValue) { m_MaximumPower = inValue; }
+	// What there is becomes the most there can be.
+	void UpdatePowerValues();
+
+	// Health comes back at this rate; 0: never.
+	float ModifiedHealthRegeneration() const { return m_HealthRegenMod; }
+	float ModifiedStaminaRegeneration() const { return m_StaminaRegeneration * (m_StaminaRegenMod + 1.0f); }
+	float ModifiedPowerRegeneration() const { return m_PowerRegeneration * (m_PowerRegenMod + 1.0f); }
+	void SetHealthRegenMod(float inValue) { m_HealthRegenMod = inValue; }
+	void SetStaminaRegenMod(float inValue) { m_StaminaRegenMod = inValue; }
+	void SetPowerRegenMod(float inValue) { m_PowerRegenMod = inValue; }
+
+	// Of the first-person weapon in the hands.
+	::ReloaderBase* ReloaderBase() const { return m_ReloaderBase.Get(); }
+	void SetReloaderBase(engine::Ref<::ReloaderBase> inReloader);
+	// Where the player's voice comes from.
+	engine::SceneObject* ScreamObject() const { return m_ScreamGO.Get(); }
+
+	// Whether somebody at this machine steers the player.
+	bool CanBlockControlls() const;
+	// Nothing hurts for a second.
+	engine::Task DoInvincibility();
+
+	void Restart() override;
+
+	static void Describe(engine::TypeDescription& outType);
+	void HandleCreated() override;
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+	void HandleDestroyed() override;
+
+private:
+	engine::Task PreloadSpeech();
+	engine::Task Regenerate(int inId);
+	void RegenerateAll(float inSeconds);
+	void BlockInput(bool inBlock);
+	void HandleOwnDestruction(float inRemainingHP, DamageType inType, const HitInfo* inHit);
+	void SpareInTutorial();
+
+	float m_Stamina = 100.0f;
+	float m_Power = 100.0f;
+	// What the rates are shares of.
+	float m_HealthWithWhiteEquipment = 100.0f;
+	float m_StaminaWithoutEquipment = 100.0f;
+	float m_PowerWithoutEquipment = 100.0f;
+	float m_StaminaRegeneration = 5.0f;
+	float m_PowerRegeneration = 3.0f;
+
+	float m_MaximumStamina = 0.0f;
+	float m_MaximumPower = 0.0f;
+	float m_HealthRegenMod = 0.0f;
+	float m_StaminaRegenMod = 0.0f;
+	float m_PowerRegenMod = 0.0f;
+	int m_RegenerationCoroutineID = 0;
+	bool m_IsController = false;
+	engine::Ref<::ReloaderBase> m_ReloaderBase;
+	engine::Ref<engine::SceneObject> m_ScreamGO;
+};

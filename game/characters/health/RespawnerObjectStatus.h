@@ -1,0 +1,19 @@
+#pragma once
+
+#include "game/characters/health/ObjectStatus.h"
+
+class EnemyRespawner;
+
+// Shows the work that a wave spawner has left as its health; it dies with the last enemy of the wave.
+class RespawnerObjectStatus final : public ObjectStatus
+{
+public:
+	void HandleCreated() override;
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+
+private:
+	void HandleProgress(float inProgress);
+
+	engine::Ref<EnemyRespawner> m_Respawner;
+};

@@ -1,0 +1,85 @@
+#pragma once
+
+#include "game/characters/records/HumanGameData.h"
+
+#include <memory>
+
+class AimPointUpdater;
+class MissionStatistic;
+class PlayerStatus;
+struct ClientInfo;
+
+namespace engine
+{
+class Camera;
+class CharacterController;
+} // namespace engine
+
+// What a player is doing at the moment, on top of what every human does.
+class PlayerGameData : public HumanGameData
+{
+public:
+	PlayerGameData();
+	~PlayerGameData() override;
+
+	// Of the player at this machine; none while there is none.
+	static PlayerGameData* CurrentClient();
+
+	void HandleCreated() override;
+	void HandleDestroyed() override;
+
+	// None while the human's status is of another kind.
+	::PlayerStatus* PlayerState() const;
+	void SetPlayerState(engine::Ref<::PlayerStatus> inState);
+
+	engine::CharacterController* PlayerController() const { return m_PlayerController.Get(); }
+	void SetPlayerController(engine::Ref<engine::CharacterController> inBody)
+	{
+		m_PlayerController = std::move(inBody);
+	}
+	engine::Camera* SceneCamera() const { return m_SceneCamera.Get(); }
+	void SetSceneCamera(engine::Ref<engine::Camera> inCamera) { m_SceneCamera = std::move(inCamera); }
+	::AimPointUpdater* AimPointUpdater() const { return m_AimPointUpdater.Get(); }
+	// Bullets under way keep it.
+	const std::shared_ptr<::ClientInfo>& ClientInfo() const { return m_ClientInfo; }
+
+	MultiplayerDefs::Specialization MultiplayerSpecialization() const { return m_MultiplayerSpecialization; }
+	void SetMultiplayerSpecialization(MultiplayerDefs::Specialization inValue)
+	{
+		m_MultiplayerSpecialization = inValue;
+	}
+	// Once all weapons are loaded.
+	bool IsPlayerReady() const { return m_IsPlayerReady; }
+	void SetIsPlayerReady(bool inValue) { m_IsPlayerReady = inValue; }
+	bool IsUsingTouch() const { return m_IsUsingTouch; }
+	void SetIsUsingTouch(bool inValue) { m_IsUsingTouch = inValue; }
+	bool IsTurning() const { return m_IsTurning; } // half round
+	void SetIsTurning(bool inValue) { m_IsTurning = inValue; }
+	bool IsJumping() const { return m_IsJumping; }
+	void SetIsJumping(bool inValue) { m_IsJumping = inValue; }
+
+	// None before `InitializeMissionStatistic`, which starts a new one.
+	::MissionStatistic* MissionStatistic() const { return m_MissionStatistic.get(); }
+	void InitializeMissionStatistic();
+
+	// Called when the player uses an ability. The latest callback replaces the one before.
+	void SetOnPlayerActive(engine::Callback<void()> inCallback) { m_OnPlayerActive = std::move(inCallback); }
+	void OnPlayerActive() { m_OnPlayerActive(); }
+
+	// Take the controls away from the player, or give them back, in the owner's name: all, or fighting only.
+	static void BlockAll(bool inBlock, engine::Component& inOwner);
+	static void BlockActions(bool inBlock, engine::Component& inOwner);
+
+private:
+	engine::Ref<engine::CharacterController> m_PlayerController;
+	engine::Ref<engine::Camera> m_SceneCamera;
+	engine::Ref<::AimPointUpdater> m_AimPointUpdater;
+	std::shared_ptr<::ClientInfo> m_ClientInfo;
+	std::unique_ptr<::MissionStatistic> m_MissionStatistic;
+	MultiplayerDefs::Specialization m_MultiplayerSpecialization = MultiplayerDefs::Specialization::None;
+	bool m_IsPlayerReady = false;
+	bool m_IsUsingTouch = false;
+	bool m_IsTurning = false;
+	bool m_IsJumping = false;
+	engine::Callback<void()> m_OnPlayerActive;
+};

@@ -1,0 +1,115 @@
+#pragma once
+
+#include "engine/core/TypeNames.h"
+#include "game/core/data/EnumType.h"
+
+#include <functional>
+#include <memory>
+#include <variant>
+#include <vector>
+
+namespace DataParsing
+{
+
+// A field of an enumeration type, whichever that is.
+struct EnumField
+{
+	const EnumType* Type;
+	void* Place;
+	int (*Get)(const void*);
+	void (*Set)(void*, int);
+
+	int Value() const { return Get(Place); }
+	void SetValue(int inValue) const { Set(Place, inValue); }
+};
+
+// The field of one object.
+using FieldPointer = std::variant<std::string*, bool*, int*, float*, EnumField, std::vector<int>*, std::vector<float>*>;
+
+struct SerializableField
+{
+	std::string Name;
+	std::function<FieldPointer(void*)> Of;
+};
+
+// What is stored of a class: whoever wants its objects in files lists their fields, in order:
+//
+//     static void DescribeFields(DataParsing::SerializableType& outType)
+//     {
+//         outType.Add("m_Price", &Offer::m_Price);
+//     }
+class SerializableType
+{
+public:
+	template <class T>
+	static const SerializableType& Of()
+	{
+		static const SerializableType TYPE = Describe<T>();
+		return TYPE;
+	}
+
+	const std::string& Name() const { return m_Name; }
+	const std::vector<SerializableField>& Fields() const { return m_Fields; }
+	std::shared_ptr<void> Make() const { return m_Make(); }
+
+	template <class T, class Value>
+	void Add(const char* inName, Value T::*inMember)
+	{
+		m_Fields.push_back(
+		    {inName, [inMember](void* inObject) { return Point(static_cast<T*>(inObject)->*inMember); }});
+	}
+
+private:
+	SerializableType() = default;
+
+	template <class T>
+	static SerializableType Describe()
+	{
+		SerializableType type;
+		type.m_Name = engine::ShortTypeName(typeid(T));
+		type.m_Make = []() -> std::shared_ptr<void> { return std::make_shared<T>(); };
+		T::DescribeFields(type);
+		return type;
+	}
+
+	template <class Value>
+	static FieldPointer Point(Value& inField)
+	{
+		if constexpr (std::is_enum_v<Value>)
+		{
+			return EnumField{
+			    &EnumType::Of<Value>(), &inField,
+			    [](const void* inPlace) { return static_cast<int>(*static_cast<const Value*>(inPlace)); },
+			    [](void* inPlace, int inValue) { *static_cast<Value*>(inPlace) = static_cast<Value>(inValue); }};
+		}
+		else
+		{
+			return &inField;
+		}
+	}
+
+	std::string m_Name;
+	std::vector<SerializableField> m_Fields;
+	std::function<std::shared_ptr<void>()> m_Make;
+};
+
+// An object whose class is known only at run time.
+struct SerializableObject
+{
+	const SerializableType* Type = nullptr;
+	std::shared_ptr<void> Value;
+
+	template <class T>
+	static SerializableObject Of(T inValue)
+	{
+		return {&SerializableType::Of<T>(), std::make_shared<T>(std::move(inValue))};
+	}
+	// None when it is of another class.
+	template <class T>
+	T* As() const
+	{
+		return Type == &SerializableType::Of<T>() ? static_cast<T*>(Value.get()) : nullptr;
+	}
+};
+
+} // namespace DataParsing

@@ -1,0 +1,116 @@
+#include "game/core/maths/StiffnessSprings.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+namespace Springs::StiffnessAndDumping
+{
+
+namespace
+{
+
+using engine::SceneObject;
+using engine::Vector3;
+
+// How the three kinds of placement are read and written; the types come in pairs, plain and additive.
+struct Placement
+{
+	Vector3 (*Get)(const SceneObject&);
+	void (*Set)(SceneObject&, const Vector3&);
+};
+constexpr Placement PLACEMENTS[] = {
+    {[](const SceneObject& inObject) { return inObject.LocalPosition(); },
+     [](SceneObject& outObject, const Vector3& inValue) { outObject.SetLocalPosition(inValue); }},
+    {[](const SceneObject& inObject) { return inObject.LocalEuler(); },
+     [](SceneObject& outObject, const Vector3& inValue) { outObject.SetLocalEuler(inValue); }},
+    {[](const SceneObject& inObject) { return inObject.LocalScale(); },
+     [](SceneObject& outObject, const Vector3& inValue) { outObject.SetLocalScale(inValue); }},
+};
+
+} // namespace
+
+void VectorSpring::FixedUpdate(float)
+{
+	Calculate();
+	HandleStepped();
+}
+
+void VectorSpring::Update(float)
+{
+	throw std::logic_error("This spring is moved by FixedUpdate");
+}
+
+void VectorSpring::Reset()
+{
+	m_Velocity = {};
+	m_ActualValue = m_TargetValue;
+}
+
+void VectorSpring::Calculate()
+{
+	if (m_ActualValue == m_TargetValue && m_Velocity == Vector3())
+	{
+		return;
+	}
+	const StiffnessAndDumping::SpringParameters& parameters = *m_SpringParameters;
+	m_Velocity += Scale(m_TargetValue - m_ActualValue, parameters.m_Stiffness);
+	m_Velocity -= Scale(m_Velocity, parameters.m_Damping);
+	m_Velocity = ClampLength(m_Velocity, parameters.m_MaxVelocity);
+	if (m_Velocity.SquaredLength() > parameters.m_MinVelocity * parameters.m_MinVelocity)
+	{
+		Move(m_Velocity);
+	}
+	else
+	{
+		Reset();
+	}
+}
+
+void VectorSpring::Move(const Vector3& inVelocity)
+{
+	const Vector3& low = m_SpringParameters->m_MinStateValue;
+	const Vector3& high = m_SpringParameters->m_MaxStateValue;
+	const Vector3 value = m_ActualValue + inVelocity;
+	m_ActualValue = {std::clamp(value.X, low.X, high.X), std::clamp(value.Y, low.Y, high.Y),
+	                 std::clamp(value.Z, low.Z, high.Z)};
+}
+
+AdvancedTransformSpring::AdvancedTransformSpring(
+    SceneObject& inTransform, TransformTypes inTransformType,
+    std::shared_ptr<StiffnessAndDumping::SpringParameters> inSpringParameters)
+    : VectorSpring(std::move(inSpringParameters)), m_Transform(inTransform), m_TransformType(inTransformType)
+{
+	SetupTransformFunction();
+}
+
+void AdvancedTransformSpring::SetTransform(SceneObject& inTransform)
+{
+	m_Transform = inTransform;
+	SetupTransformFunction();
+}
+
+void AdvancedTransformSpring::SetTransformType(TransformTypes inTransformType)
+{
+	m_TransformType = inTransformType;
+	SetupTransformFunction();
+}
+
+void AdvancedTransformSpring::SetupTransformFunction()
+{
+	if (m_Transform)
+	{
+		m_ActualValue = PLACEMENTS[static_cast<int>(m_TransformType) / 2].Get(*m_Transform);
+	}
+}
+
+void AdvancedTransformSpring::HandleStepped()
+{
+	if (m_Transform)
+	{
+		const Placement& placement = PLACEMENTS[static_cast<int>(m_TransformType) / 2];
+		const bool isAdditive = static_cast<int>(m_TransformType) % 2 == 1;
+		placement.Set(*m_Transform, isAdditive ? placement.Get(*m_Transform) + m_ActualValue : m_ActualValue);
+	}
+}
+
+} // namespace Springs::StiffnessAndDumping

@@ -1,0 +1,98 @@
+#pragma once
+
+#include "game/core/maths/Springs.h"
+
+#include "engine/core/SceneObject.h"
+
+#include <memory>
+
+namespace Springs::StiffnessAndDumping
+{
+
+// Per axis and physics step, not per second.
+class SpringParameters
+{
+public:
+	SpringParameters(float inStiffnessX, float inStiffnessY, float inStiffnessZ, float inDampingX, float inDampingY,
+	                 float inDampingZ)
+	    : m_Stiffness{inStiffnessX, inStiffnessY, inStiffnessZ}, m_Damping{inDampingX, inDampingY, inDampingZ}
+	{
+	}
+
+	engine::Vector3 m_Stiffness; // how much of the way left is added to the velocity
+	engine::Vector3 m_Damping;   // how much of the velocity is lost
+	engine::Vector3 m_MinStateValue = {-10000.0f, -10000.0f, -10000.0f};
+	engine::Vector3 m_MaxStateValue = {10000.0f, 10000.0f, 10000.0f};
+	float m_MaxVelocity = 10000.0f;
+	float m_MinVelocity = 0.00001f; // slower than this, the spring rests on its target
+};
+
+// A vector with a velocity, for kicks that swing out. It goes one step a call, so its owner calls `FixedUpdate` in
+// the physics step and never once a frame.
+class VectorSpring : public Base::SpringBase<engine::Vector3>
+{
+public:
+	explicit VectorSpring(std::shared_ptr<StiffnessAndDumping::SpringParameters> inSpringParameters)
+	    : m_SpringParameters(std::move(inSpringParameters))
+	{
+	}
+
+	// Several springs may share them.
+	StiffnessAndDumping::SpringParameters& SpringParameters() const { return *m_SpringParameters; }
+
+	void FixedUpdate(float inDeltaTime);
+	// Throws: this spring knows no time.
+	void Update(float inDeltaTime) final;
+	void AddVelocity(engine::Vector3 inVelocity) override { m_Velocity += inVelocity; }
+	// Rests on the target at once and tells nobody.
+	void Reset() override;
+
+protected:
+	// After each step.
+	virtual void HandleStepped() {}
+
+	engine::Vector3 m_Velocity;
+
+private:
+	void Calculate();
+	void Move(const engine::Vector3& inVelocity);
+
+	std::shared_ptr<StiffnessAndDumping::SpringParameters> m_SpringParameters;
+};
+
+enum class TransformTypes
+{
+	Position,
+	PositionAdditive, // the value is added to what is there, step after step
+	Rotation,         // Euler degrees
+	RotationAdditive,
+	Scale,
+	ScaleAdditive
+};
+
+// Drives an object's local placement. Begins with the placement that it finds; the target stays.
+class AdvancedTransformSpring final : public VectorSpring
+{
+public:
+	AdvancedTransformSpring(engine::SceneObject& inTransform, TransformTypes inTransformType,
+	                        std::shared_ptr<StiffnessAndDumping::SpringParameters> inSpringParameters);
+
+	void SetTransform(engine::SceneObject& inTransform);
+	TransformTypes TransformType() const { return m_TransformType; }
+	void SetTransformType(TransformTypes inTransformType);
+
+	using VectorSpring::AddVelocity;
+	void AddVelocity(float inX, float inY, float inZ) { AddVelocity({inX, inY, inZ}); }
+	void Stop() { m_Velocity = {}; }
+
+protected:
+	void HandleStepped() override;
+
+private:
+	void SetupTransformFunction();
+
+	engine::Ref<engine::SceneObject> m_Transform;
+	TransformTypes m_TransformType;
+};
+
+} // namespace Springs::StiffnessAndDumping

@@ -1,0 +1,78 @@
+#include "game/core/messages/Messenger.h"
+
+#include "engine/core/TypeNames.h"
+#include "game/core/data/EnumType.h"
+
+#include <map>
+
+namespace
+{
+
+// Stands in the table exactly while it holds a listener.
+struct Listeners
+{
+	const std::type_info* Signature;
+	std::shared_ptr<void> List;
+};
+
+std::map<Messages, Listeners>& EventTable()
+{
+	static std::map<Messages, Listeners> table;
+	return table;
+}
+
+std::string NameOf(Messages inEventType)
+{
+	return DataParsing::EnumType::Of<Messages>().ToText(static_cast<int>(inEventType));
+}
+
+} // namespace
+
+bool MessengerInternal::HasListeners(Messages inEventType)
+{
+	return EventTable().contains(inEventType);
+}
+
+void* MessengerInternal::FindList(Messages inEventType, const std::type_info& inSignature)
+{
+	const auto found = EventTable().find(inEventType);
+	return found != EventTable().end() && *found->second.Signature == inSignature ? found->second.List.get() : nullptr;
+}
+
+const std::shared_ptr<void>& MessengerInternal::OnListenerAdding(Messages inEventType,
+                                                                 const std::type_info& inSignature,
+                                                                 std::shared_ptr<void> (*inMakeList)())
+{
+	const auto found = EventTable().find(inEventType);
+	if (found == EventTable().end())
+	{
+		return EventTable().emplace(inEventType, Listeners{&inSignature, inMakeList()}).first->second.List;
+	}
+	if (*found->second.Signature != inSignature)
+	{
+		throw ListenerException("Attempting to add listener with inconsistent signature for event type " +
+		                        NameOf(inEventType) + ". Current listeners have type " +
+		                        engine::FullTypeName(*found->second.Signature) + " and listener being added has type " +
+		                        engine::FullTypeName(inSignature));
+	}
+	return found->second.List;
+}
+
+void MessengerInternal::OnListenerRemoved(Messages inEventType)
+{
+	EventTable().erase(inEventType);
+}
+
+void MessengerInternal::OnBroadcasting(Messages inEventType, MessengerMode inMode)
+{
+	if (inMode == MessengerMode::REQUIRE_LISTENER && !HasListeners(inEventType))
+	{
+		throw BroadcastException("Broadcasting message " + NameOf(inEventType) + " but no listener found.");
+	}
+}
+
+MessengerInternal::BroadcastException MessengerInternal::CreateBroadcastSignatureException(Messages inEventType)
+{
+	return BroadcastException("Broadcasting message " + NameOf(inEventType) +
+	                          " but listeners have a different signature than the broadcaster.");
+}

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "game/core/pools/PooledComponent.h"
+
+#include <deque>
+#include <memory>
+#include <vector>
+
+enum class AccessMode
+{
+	FIFO,
+	LIFO,
+	Circular
+};
+
+// Where a pool keeps its available items. An item that was destroyed meanwhile is fetched as none.
+class IItemStore
+{
+public:
+	virtual ~IItemStore() = default;
+	virtual PooledComponent* Fetch() = 0;
+	virtual void Store(PooledComponent& inItem) = 0;
+	virtual int Count() const = 0;
+
+	static std::unique_ptr<IItemStore> Create(AccessMode inMode, int inCapacity);
+};
+
+// Hands out the item that was stored longest ago.
+class QueueStore final : public IItemStore
+{
+public:
+	PooledComponent* Fetch() override;
+	void Store(PooledComponent& inItem) override { m_Items.emplace_back(inItem); }
+	int Count() const override { return static_cast<int>(m_Items.size()); }
+
+private:
+	std::deque<engine::Ref<PooledComponent>> m_Items;
+};
+
+// Hands out the item that was stored last.
+class StackStore final : public IItemStore
+{
+public:
+	explicit StackStore(int inCapacity) { m_Items.reserve(static_cast<std::size_t>(inCapacity)); }
+	PooledComponent* Fetch() override;
+	void Store(PooledComponent& inItem) override { m_Items.emplace_back(inItem); }
+	int Count() const override { return static_cast<int>(m_Items.size()); }
+
+private:
+	std::vector<engine::Ref<PooledComponent>> m_Items;
+};
+
+// Hands the items out in turn; each keeps its slot for good.
+class CircularStore final : public IItemStore
+{
+public:
+	explicit CircularStore(int inCapacity) { m_Slots.reserve(static_cast<std::size_t>(inCapacity)); }
+	// Throws when every item is in use.
+	PooledComponent* Fetch() override;
+	void Store(PooledComponent& inItem) override;
+	int Count() const override { return m_FreeSlotCount; }
+
+private:
+	struct Slot
+	{
+		engine::Ref<PooledComponent> Item;
+		bool IsInUse = false;
+	};
+
+	std::vector<Slot> m_Slots;
+	int m_FreeSlotCount = 0;
+	int m_Position = -1;
+};

@@ -1,0 +1,61 @@
+#include "game/core/scene/AppPauseWatcher.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/frame/Frame.h"
+#include "engine/net/Network.h"
+
+namespace
+{
+
+const engine::Registration<AppPauseWatcher> APP_PAUSE_WATCHER_REGISTRATION("AppPauseWatcher");
+
+void ShutNetworkDown()
+{
+	if (engine::Network::IsRunning())
+	{
+		engine::Network::Shutdown();
+	}
+}
+
+} // namespace
+
+std::int64_t AppPauseWatcher::PassedTime = 0;
+
+void AppPauseWatcher::HandleEnabled()
+{
+	PassedTime = 0;
+	ShutNetworkDown();
+	engine::Application::OnPaused.Add(this, &AppPauseWatcher::HandlePaused);
+}
+
+void AppPauseWatcher::HandleStarted()
+{
+	Holder().SurviveSceneLoads();
+}
+
+void AppPauseWatcher::HandleDisabled()
+{
+	engine::Application::OnPaused.Remove(this, &AppPauseWatcher::HandlePaused);
+}
+
+void AppPauseWatcher::HandleDestroyed()
+{
+	engine::Log::Information("AppPauseWatcher OnDestroy");
+	ShutNetworkDown();
+}
+
+void AppPauseWatcher::HandlePaused(bool inIsPaused)
+{
+	// Not the wall clock, which players and networks set.
+	const double now = engine::Time::RealWithSleep();
+	if (inIsPaused)
+	{
+		m_PausedTime = now;
+	}
+	else if (m_PausedTime > 0.0)
+	{
+		PassedTime = static_cast<std::int64_t>((now - m_PausedTime) * 1000.0);
+	}
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "game/defs/abilities/AbilityType.h"
+#include "game/defs/characters/PlayerCharacter.h"
+
+#include <memory>
+#include <vector>
+
+// Which active abilities a build may take, and each character's passive ability.
+namespace AbilityDefs
+{
+
+struct PassiveAbilityInfo
+{
+	PassiveAbilityType m_Type = PassiveAbilityType::ReviveTime;
+	float m_Value = 0.0f; // per cent
+};
+
+const std::vector<AbilityType>& AbilityList();
+const std::vector<AbilityType>& AbilityListHeisters();
+const std::vector<AbilityType>& AbilityListCops();
+
+// A character's first entry stays.
+void AddPassiveAbilityInfo(PlayerDefs::PlayerCharacter inCharacter, std::shared_ptr<PassiveAbilityInfo> inInfo);
+void ClearPassiveAbilities();
+// None for a character without one.
+std::shared_ptr<PassiveAbilityInfo> GetPassiveAbilityInfo(PlayerDefs::PlayerCharacter inCharacter);
+// Rounded, halves to the even number; 0 unless it is the character's own passive ability.
+int GetPassiveAbilityValue(PlayerDefs::PlayerCharacter inCharacter, PassiveAbilityType inType);
+
+} // namespace AbilityDefs

@@ -1,0 +1,131 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "game/defs/abilities/AbilityEffectType.h"
+#include "game/defs/abilities/AbilityType.h"
+
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+class Ability;
+class AbilityEffect;
+
+namespace DataParsing
+{
+class DataNode;
+}
+
+namespace Abilities
+{
+
+// The progress of one character: its level, the points that levels bring, and the abilities that it unlocks, upgrades
+// and equips with them.
+class AbilityManager
+{
+public:
+	static constexpr int SkillPointsPerLevel = 2;
+	static constexpr int UnlockPointsPerLevel = 1;
+	static constexpr int PlayerLevelCap = 20;
+	static constexpr float ExperienceExpMul = 1.85f;
+	static constexpr float ExperienceBase = 2.0f;
+	static constexpr float ExperienceCompensation = 90.0f;
+	static constexpr float AbilityRelativeCostIncreasePerLevel = 0.005f;
+	static constexpr int MaxEquippedAbilities = 2;
+	static constexpr const char* SaveNodeName = "CharacterAbilities";
+
+	using AbilityCallback = engine::Event<AbilityManager&>;
+	AbilityCallback OnLevelChange;
+	AbilityCallback OnUpgradePointsChange;
+	AbilityCallback OnUnlockPointsChange;
+	AbilityCallback OnPointsChange; // of either kind
+	AbilityCallback OnExpChange;
+
+	AbilityManager();
+	~AbilityManager();
+	AbilityManager(const AbilityManager&) = delete;
+	AbilityManager& operator=(const AbilityManager&) = delete;
+
+	// --- Level and points ---
+	int Level() const { return m_Level; }
+	void SetLevel(int inLevel);
+	int Experience() const { return m_Experience; }
+	// Enough of it raises the level.
+	void SetExperience(int inExperience);
+	int ExperienceForNextLevel() const;
+	void AddExperience(int inAmount);
+	void ExperienceCheck() { SetExperience(m_Experience); }
+	void IncreaseLevel();
+	void ForceLevelUp();
+	void ForceLevelUp(int inTargetLevel);
+	int UnlockPoints() const { return m_UnlockPoints; }
+	void SetUnlockPoints(int inPoints);
+	int UpgradePoints() const { return m_UpgradePoints; }
+	void SetUpgradePoints(int inPoints);
+	// The level whose coming has been shown to the player.
+	int LastProcessedLevel() const { return m_LastProcessedLevel; }
+	void SetLastProcessedLevel(int inLevel) { m_LastProcessedLevel = inLevel; }
+	void ApplyLevelUp() { m_LastProcessedLevel = m_Level; }
+
+	// --- Abilities ---
+	const std::vector<std::unique_ptr<Ability>>& AllAbilities() const { return m_Abilities; }
+	// None, and a message, for one that the data lack.
+	Ability* GetAbility(AbilityType inType) const;
+	int GetAbilityUnlockedCount() const;
+	int GetAbilityUpgradedCount() const;
+	bool HasAbility(AbilityType inType, bool inCheckEquipped) const;
+	bool HasAbility(AbilityEffectType inType) const;
+
+	Ability* EquippedAbility1() const { return EquippedAbility(0); }
+	Ability* EquippedAbility2() const { return EquippedAbility(1); }
+	// -1 when it is not equipped.
+	int EquippedAbilityIndex(AbilityType inType) const;
+	// A place below 0 takes the next free one and pushes the oldest ability out.
+	void EquipAbility(AbilityType inType, int inSlotIndex);
+	void UnequipAbility(AbilityType inType);
+	void ResetEqipped();
+
+	// Gives the points of all abilities back.
+	bool CanReskill() const;
+	int GetReskillPrice() const { return 0; }
+	int GetReskillPriceInCredits() const { return 0; }
+	void Reskill();
+	void ResetAbilities();
+
+	void AddPermanentAbility(const AbilityEffect& inEffect);
+	// What permanent bonuses and abilities make of the effect together, whether the ability is unlocked or not.
+	float GetAbilityValue(AbilityEffectType inType) const;
+
+	DataParsing::DataNode Serialize() const;
+	void Deserialize(const DataParsing::DataNode& inRoot);
+
+private:
+	// Where an effect finds its value.
+	struct AbilityValuePointer
+	{
+		Ability* m_Ability;
+		int m_AbilityIndex;
+	};
+
+	void Initialize();
+	void InitializeAbilityValues();
+	void Raise(const AbilityCallback& inEvent, const char* inErrorText);
+	Ability* FindAbility(AbilityType inType) const;
+	Ability* EquippedAbility(std::size_t inIndex) const;
+	void DeserializeEquipped(const DataParsing::DataNode& inRoot);
+	void DeserializePermanent(const DataParsing::DataNode& inRoot);
+
+	std::vector<std::unique_ptr<Ability>> m_Abilities; // in the order of the data
+	std::map<AbilityEffectType, AbilityValuePointer> m_AbilityValues;
+	std::map<AbilityEffectType, float> m_PermanentAbilityBonuses;
+	std::vector<Ability*> m_EquippedAbilities; // by place; none for an empty one
+	int m_Level = 1;
+	int m_Experience = 0;
+	int m_UnlockPoints = 0;
+	int m_UpgradePoints = 0;
+	int m_ReskillCount = 0;
+	int m_LastProcessedLevel = 0;
+};
+
+} // namespace Abilities

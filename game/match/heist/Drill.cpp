@@ -1,0 +1,303 @@
+#include "game/match/heist/Drill.h"
+
+#include "engine/audio/AudioSource.h"
+#include "engine/core/Fields.h"
+#include "engine/core/Random.h"
+#include "engine/core/Time.h"
+#include "engine/render/Material.h"
+#include "engine/render/Renderer.h"
+#include "game/characters/health/HumanUtilities.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/core/scene/NetworkingUtilities.h"
+#include "game/match/heist/VaultDoor.h"
+
+#include <algorithm>
+
+// How a drill works: its states, who moves it from one to the next, and its clocks. What they look like is in
+// DrillLooks.cpp.
+
+using HumanUtilities::CheckIfCop;
+
+namespace
+{
+
+const engine::Registration<Drill> DRILL_REGISTRATION("Drill");
+
+} // namespace
+
+void ReadValue(const engine::ValueSource& inSource, Drill::WorkSeconds& outValue)
+{
+	float seconds = outValue;
+	engine::ReadValue(inSource, seconds);
+	if (!(seconds > 0.0f))
+	{
+		inSource.Fail("a drill needs more than 0 seconds to get through");
+	}
+	outValue = seconds;
+}
+
+void Drill::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_Vault", &Drill::m_Vault);
+	outType.Field("m_Difficulty", &Drill::m_Difficulty);
+	outType.Field("m_Index", &Drill::m_Index);
+	outType.Field("m_TimeToPlaceDrill", &Drill::m_TimeToPlaceDrill);
+	outType.Field("m_TimeToJamDrill", &Drill::m_TimeToJamDrill);
+	outType.Field("m_TimeToUnjamDrill", &Drill::m_TimeToUnjamDrill);
+	outType.Field("m_TimeToDrill", &Drill::m_TimeToDrill);
+	outType.Field("m_RandomJam", &Drill::m_RandomJam);
+	outType.Field("m_DrillBody", &Drill::m_DrillBody);
+	outType.Field("m_MaxDrilledPos", &Drill::m_MaxDrilledPos);
+	outType.Field("m_CopHiddenObjects", &Drill::m_CopHiddenObjects);
+	outType.Field("m_Indicator", &Drill::m_Indicator);
+	outType.Field("m_Sparks", &Drill::m_Sparks);
+	outType.Field("m_DrillSound", &Drill::m_DrillSound);
+	outType.Field("m_DrillRenderers", &Drill::m_DrillRenderers);
+	outType.Field("m_WriteToStencilMaterial", &Drill::m_WriteToStencilMaterial);
+}
+
+bool Drill::IsClient()
+{
+	return !NetworkingUtilities::IsServer();
+}
+
+void Drill::HandleEnabled()
+{
+	StartTask(WaitForPlayer());
+}
+
+engine::Task Drill::WaitForPlayer()
+{
+	engine::Until somebodyIsThere([] { return PlayerGameData::CurrentClient() != nullptr || !IsClient(); });
+	co_await somebodyIsThere;
+	if (IsClient() && NetworkingUtilities::IsMultiplayerRunning())
+	{
+		FollowSide();
+	}
+	else
+	{
+		ResetCounters();
+	}
+}
+
+void Drill::HandleStarted()
+{
+	// A late joiner may have heard of another state by now.
+	ShowState();
+}
+
+void Drill::SetState(DrillState inState)
+{
+	const DrillState before = m_State;
+	m_State = inState;
+	m_LastLocalCop = HumanUtilities::LocalIsCop();
+	ShowState();
+	if (before != inState)
+	{
+		OnDrillStateChanged(*this);
+	}
+}
+
+void Drill::SetDrilledTime(float inSeconds)
+{
+	m_Time = inSeconds;
+	m_NormalizedTime = m_Time / m_TimeToDrill;
+	PlaceBody(std::min(m_NormalizedTime, 1.0f));
+}
+
+void Drill::ResetCounters()
+{
+	SetDrilledTime(0.0f);
+	m_JamTime = 0.0f;
+	m_JammedCounter = 0;
+	m_IsRandomJamActive = false;
+	m_DrilledCount = 1;
+	m_JammedCount = 1;
+}
+
+// --- The clocks ---
+
+void Drill::HandleUpdate()
+{
+	if (IsClient() && HumanUtilities::LocalIsCop() != m_LastLocalCop)
+	{
+		FollowSide();
+	}
+	if (m_State == DrillState::Jammed && !IsClient())
+	{
+		ServerCountJammedTime();
+	}
+	else if (m_State == DrillState::Drilling)
+	{
+		if (!IsClient() && !m_IsCopJamming)
+		{
+			ServerCountDrilledTime();
+		}
+		m_NormalizedTime = m_Time / m_TimeToDrill;
+		if (m_NormalizedTime <= 1.0f)
+		{
+			PlaceBody(m_NormalizedTime);
+		}
+		else if (!IsClient())
+		{
+			SetState(DrillState::Finished);
+		}
+	}
+}
+
+void Drill::ServerCountJammedTime()
+{
+	m_JamTime += engine::Time::Delta();
+	if (m_JamTime >= static_cast<float>(m_JammedCount * TimeForScore))
+	{
+		OnScoreTimeChanged(*this);
+		++m_JammedCount;
+	}
+}
+
+void Drill::ServerCountDrilledTime()
+{
+	m_Time += engine::Time::Delta();
+	if (m_Time >= static_cast<float>(m_DrilledCount * TimeForScore))
+	{
+		OnScoreTimeChanged(*this);
+		++m_DrilledCount;
+	}
+}
+
+// --- Hold to use ---
+
+bool Drill::GetActualStateByTarget(const HumanGameData& inHuman, bool inIsInRange) const
+{
+	switch (m_State)
+	{
+	case DrillState::Waiting:
+	case DrillState::Jammed:
+		return inIsInRange && !CheckIfCop(&inHuman) && !m_IsExtraTime;
+	case DrillState::Placing:
+		return inIsInRange && !CheckIfCop(&inHuman);
+	case DrillState::Drilling:
+	case DrillState::Jamming:
+		return inIsInRange && CheckIfCop(&inHuman);
+	case DrillState::Initialize:
+	case DrillState::Finished:
+	case DrillState::Disabled:
+		return false;
+	}
+	return inIsInRange;
+}
+
+float Drill::GetRequiredTime() const
+{
+	switch (m_State)
+	{
+	case DrillState::Waiting:
+	case DrillState::Placing:
+		return m_TimeToPlaceDrill;
+	case DrillState::Drilling:
+	case DrillState::Jamming:
+		return m_TimeToJamDrill;
+	case DrillState::Jammed:
+		return m_TimeToUnjamDrill;
+	default:
+		return 0.0f;
+	}
+}
+
+TargetKind Drill::GeTargetKind(const HumanGameData& inHuman) const
+{
+	switch (m_State)
+	{
+	case DrillState::Waiting:
+	case DrillState::Jammed:
+	case DrillState::Placing:
+		return CheckIfCop(&inHuman) ? TargetKind::None : TargetKind::Drill;
+	case DrillState::Drilling:
+	case DrillState::Jamming:
+		return CheckIfCop(&inHuman) ? TargetKind::Jamm : TargetKind::None;
+	default:
+		return TargetKind::None;
+	}
+}
+
+void Drill::OnTargetStartedUsing(const std::string& inPlayerId)
+{
+	m_PlayersUsingInteraction.push_back(inPlayerId);
+	if (std::find(m_PlayersEverUsedInteraction.begin(), m_PlayersEverUsedInteraction.end(), inPlayerId) ==
+	    m_PlayersEverUsedInteraction.end())
+	{
+		m_PlayersEverUsedInteraction.push_back(inPlayerId);
+	}
+	m_IsCopJamming = false;
+	if (m_State == DrillState::Waiting || m_State == DrillState::Jammed)
+	{
+		SetState(DrillState::Placing);
+	}
+	else if (m_State == DrillState::Drilling)
+	{
+		SetState(DrillState::Jamming);
+		m_IsCopJamming = true;
+	}
+}
+
+void Drill::OnTargetStoppedUsing()
+{
+	m_PlayersUsingInteraction.clear();
+	m_IsCopJamming = false;
+	if (m_State == DrillState::Placing)
+	{
+		SetState(m_IsJammed ? DrillState::Jammed : DrillState::Waiting);
+	}
+	else if (m_State == DrillState::Jamming)
+	{
+		SetState(DrillState::Drilling);
+	}
+}
+
+void Drill::OnTargetUsed(HumanGameData& outHuman)
+{
+	const bool isCop = CheckIfCop(&outHuman);
+	if (isCop && (m_State == DrillState::Drilling || m_State == DrillState::Jamming))
+	{
+		m_IsAutoJam = false;
+		SetState(DrillState::Jammed);
+		++m_JammedCounter;
+	}
+	else if (!isCop && m_State == DrillState::Jammed)
+	{
+		SetState(DrillState::Drilling);
+	}
+	else if (!isCop && m_State == DrillState::Placing)
+	{
+		SetState(DrillState::Drilling);
+		if (m_RandomJam && !m_IsRandomJamActive)
+		{
+			StartTask(JamAtRandom(++m_TaskID));
+		}
+	}
+}
+
+// --- Random jams ---
+
+engine::Task Drill::JamAtRandom(int inTaskId)
+{
+	m_IsRandomJamActive = true;
+	const float interval = m_TimeToDrill / 3.0f;
+	const float spread = interval * 0.5f;
+	co_await engine::Seconds(interval + engine::Random::Range(-spread, spread));
+	TryRandomJam(1, inTaskId);
+	engine::Until drilling([this] { return m_State == DrillState::Drilling; });
+	co_await drilling;
+	co_await engine::Seconds(interval + engine::Random::Range(-spread, spread));
+	TryRandomJam(2, inTaskId);
+}
+
+void Drill::TryRandomJam(int inNumber, int inTaskId)
+{
+	// What the police have jammed already counts in place of a random jam.
+	if (m_JammedCounter < inNumber && m_State == DrillState::Drilling && inTaskId == m_TaskID)
+	{
+		m_IsAutoJam = true;
+		SetState(DrillState::Jammed);
+	}
+}

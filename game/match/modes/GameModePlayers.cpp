@@ -1,0 +1,307 @@
+// How players come into the match, on the server: the choice of a character before each round, and the way back after a
+// lost connection and after death.
+
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/net/Connection.h"
+#include "engine/net/NetEntity.h"
+#include "game/characters/health/HitInfo.h"
+#include "game/defs/match/GameMode.h"
+#include "game/match/modes/GameModeBase.h"
+#include "game/match/modes/GameModeClients.h"
+#include "game/match/modes/MatchLog.h"
+#include "game/match/policies/CharacterPolicies.h"
+#include "game/match/policies/CreationPolicy.h"
+#include "game/match/policies/InvulnerabilityPolicy.h"
+#include "game/match/policies/RevivePolicy.h"
+#include "game/match/policies/ScorePolicy.h"
+#include "game/match/policies/SpawningPolicy.h"
+#include "game/net/schema/tokens/ChosenBuildToken.h"
+#include "game/server/builds/ClassBuildSender.h"
+#include "game/server/diagnostics/ServerConnectionWatchdog.h"
+#include "game/server/host/NetGameStateEventListener.h"
+#include "game/server/roster/ClientManager.h"
+#include "game/server/roster/PlayerDataHolder.h"
+#include "game/stats/analytics/ServerMetrics.h"
+#include "game/stats/feed/DeathHandling.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+using GameDefs::GameMode;
+using MultiplayerDefs::Side;
+
+namespace
+{
+
+std::string Describe(const engine::Connection* inConnection)
+{
+	return inConnection != nullptr ? std::to_string(inConnection->Id()) : "none";
+}
+
+void LogStep(const char* inStep, const engine::Connection* inConnection)
+{
+	engine::Log::Warning("------------------------- " + std::string(inStep) + ": " + Describe(inConnection) + " [" +
+	                     std::to_string(engine::Time::Now()) + "] ");
+}
+
+ClientHolder& GetClient(const engine::Connection& inConnection)
+{
+	ClientHolder* client = ClientManager::GetClient(&inConnection);
+	if (client == nullptr)
+	{
+		throw std::runtime_error("Invalid Client! " + Describe(&inConnection));
+	}
+	return *client;
+}
+
+using ClientList = std::vector<engine::Ref<ClientHolder>>;
+
+bool Contains(const ClientList& inClients, const ClientHolder& inClient)
+{
+	return std::find(inClients.begin(), inClients.end(), &inClient) != inClients.end();
+}
+
+void AddOnce(ClientList& outClients, ClientHolder& outClient)
+{
+	if (!Contains(outClients, outClient))
+	{
+		outClients.emplace_back(outClient);
+	}
+}
+
+void Remove(ClientList& outClients, const ClientHolder& inClient)
+{
+	std::erase_if(outClients,
+	              [&](const engine::Ref<ClientHolder>& inEntry) { return !inEntry || inEntry == &inClient; });
+}
+
+} // namespace
+
+// --- The roster ---
+
+void GameModeBase::OnClientJoined(ClientHolder& inClient)
+{
+	// Whoever returns has his data already.
+	if (!inClient.m_Rejoined)
+	{
+		StartTask(CreateJoinedClient(inClient));
+	}
+}
+
+engine::Task GameModeBase::CreateJoinedClient(engine::Ref<ClientHolder> inClient)
+{
+	engine::Task creation = m_CreationPolicy->CreateClientData(inClient);
+	co_await std::move(creation);
+}
+
+void GameModeBase::OnClientStartCreating(ClientHolder& inClient)
+{
+	// The manager of the bots places those who return.
+	if (!inClient.m_Rejoined)
+	{
+		StartTask(m_SpawningPolicy->SpawnClient(inClient.m_PlayerSceneObject));
+	}
+	m_GameModeClients->AddPlayer(*inClient.m_PlayerSceneObject, inClient.m_Connection.Get());
+	m_IsClientCreated = true;
+}
+
+void GameModeBase::OnClientLeaved(ClientHolder& inClient)
+{
+	engine::Log::Information("OnClientLeaved");
+	StartTask(RewardWhenEmpty());
+	m_GameModeClients->RemovePlayer(inClient.m_PlayerSceneObject.Get());
+	Remove(m_ReadyClients, inClient);
+	Remove(m_SelectingClients, inClient);
+	Remove(m_ConfirmedClients, inClient);
+}
+
+// --- The choice of a character ---
+
+void GameModeBase::OnCHSClientReadyReceived(engine::Connection& inConnection)
+{
+	ClientHolder& client = GetClient(inConnection);
+	if (Contains(m_ReadyClients, client))
+	{
+		return;
+	}
+	if (m_GameState == GameModeState::Stats)
+	{
+		// He chooses together with all others, once the sides are swapped.
+		client.m_Rejoined = false;
+		m_ReadyClients.emplace_back(client);
+		return;
+	}
+	LogStep("OnCHSClientReadyReceived", &inConnection);
+	m_ReadyClients.emplace_back(client);
+	StartTask(client.m_Rejoined ? CreateRejoinedClient(client) : RespondClient(client));
+}
+
+engine::Task GameModeBase::RespondClient(engine::Ref<ClientHolder> inClient)
+{
+	const engine::Ref<engine::Connection> connection = inClient->m_Connection;
+	LogStep("RespondClient Start", connection.Get());
+	if (!Contains(m_ReadyClients, *inClient))
+	{
+		LogStep("RespondClient Ready not received", connection.Get());
+		co_return;
+	}
+	while (inClient && inClient->m_PlayerData == nullptr)
+	{
+		co_await engine::NextFrame();
+	}
+	if (!ClientEligible(inClient.Get()))
+	{
+		co_return;
+	}
+	LogStep("RespondClient After data ready", connection.Get());
+	AddOnce(m_SelectingClients, *inClient);
+	ClassBuildSender::SendBuilds(m_ConfirmedClients, *inClient);
+	const bool isSwitched = GameMode::IsSidesSwitched();
+	co_await engine::Seconds(SecondsOfCharacterSelection());
+	if (isSwitched != GameMode::IsSidesSwitched())
+	{
+		// Whoever came at the very end of a round is choosing for the next one already.
+		co_return;
+	}
+	if (!ClientEligible(inClient.Get()))
+	{
+		engine::Log::Error("Client was probably disconnected prior to this exception while waiting in character "
+		                   "selection.\nInvalid Client! ");
+		co_return;
+	}
+	if (!Contains(m_ConfirmedClients, *inClient))
+	{
+		ChooseCharacter(0, *inClient);
+	}
+	Remove(m_SelectingClients, *inClient);
+	CreateSynchronizationObject(true, *inClient);
+}
+
+void GameModeBase::OnCHSRequestReceived(int inCharacterIndex, engine::Connection& inConnection)
+{
+	ClientHolder& client = GetClient(inConnection);
+	// Too early or too late; the character on the field stays what it is.
+	if (Contains(m_SelectingClients, client))
+	{
+		ChooseCharacter(inCharacterIndex, client);
+	}
+}
+
+void GameModeBase::ChooseCharacter(int inCharacterIndex, ClientHolder& outClient)
+{
+	LogStep("OnCHSRequestReceived Start", outClient.m_Connection.Get());
+	CharacterSelectionPolicy::AssignCharactersToPlayer(outClient.m_PlayerData->ActualSide, inCharacterIndex,
+	                                                   &outClient);
+	AddOnce(m_ConfirmedClients, outClient);
+	NetGameStateEventListener::SendConfirmationEvent(true, *outClient.m_Connection);
+	ClassBuildSender::SendClientsOneChosenBuildToOthers(outClient, true, outClient.m_PlayerData->ActualBuildIndex);
+}
+
+bool GameModeBase::ClientEligible(const ClientHolder* inClient)
+{
+	return inClient != nullptr && ClientManager::GetClient(inClient->m_Connection.Get()) != nullptr;
+}
+
+void GameModeBase::CreateSynchronizationObject(bool inResult, ClientHolder& outClient)
+{
+	if (inResult && m_GameState != GameModeState::Stats)
+	{
+		LogStep("OnCHSRequestReceived Creating character", outClient.m_Connection.Get());
+		m_CreationPolicy->CreateSynchronizationObject(outClient);
+	}
+}
+
+engine::Task GameModeBase::CreateRejoinedClient(engine::Ref<ClientHolder> inClient)
+{
+	// The others are still choosing. When nobody is, the match waits for him.
+	while (!m_IsClientCreated && !m_SelectingClients.empty())
+	{
+		co_await engine::NextFrame();
+	}
+	if (!ClientEligible(inClient.Get()))
+	{
+		co_return;
+	}
+	const PlayerDataHolder& data = *inClient->m_PlayerData;
+	CharacterSelectionPolicy::AssignCharactersToPlayer(data.ActualSide, data.ActualBuildIndex % NumberOfLoadouts,
+	                                                   inClient.Get());
+	AddOnce(m_ConfirmedClients, *inClient);
+	const auto wait = [&](const char* inStep, int inSeconds) {
+		LogStep((inStep + std::to_string(inSeconds)).c_str(), inClient->m_Connection.Get());
+		return engine::Seconds(inSeconds);
+	};
+	if (m_GameState == GameModeState::WaitingForRound)
+	{
+		engine::Seconds rest = wait("CreateRejoinedClient wait_seconds 1: ", m_SecondsLeft);
+		co_await rest;
+	}
+	if (m_GameState == GameModeState::WaitingForRoundTwo)
+	{
+		// The others chose their characters from the beginning of this wait on.
+		engine::Seconds rest = wait("CreateRejoinedClient wait_seconds 2: ",
+		                            SecondsOfCharacterSelection() + m_SecondsLeft - m_SecondsAtStartRoundTwo);
+		co_await rest;
+	}
+	if (ClientEligible(inClient.Get()))
+	{
+		CreateSynchronizationObject(true, *inClient);
+	}
+}
+
+// --- The same, on a client ---
+
+void GameModeBase::OnCHSShowSelectionReceived(Side inSide, const std::vector<PlayerDefs::PlayerCharacter>& inCharacters)
+{
+	CHSShowSelectionReceived(inSide, inCharacters);
+}
+
+void GameModeBase::OnCHSConfirmationReceived(bool inResult)
+{
+	CHSConfirmationReceived(inResult);
+}
+
+void GameModeBase::OnCHSChosenBuildReceived(const ChosenBuildToken& inToken)
+{
+	CHSChosenBuildReceived(inToken);
+}
+
+// --- Death and return ---
+
+void GameModeBase::OnPlayerDied(engine::SceneObject& inBody, const HitInfo* inHit, engine::Connection* inConnection,
+                                std::vector<engine::Ref<BasicBrain>>& outAttackers)
+{
+	StartTask(HandleRespawn(inBody));
+	MatchLog::LogDeath(inBody, inHit);
+	DeathHandling::ShowPlayerKillMessage(inBody, inHit, inConnection);
+	ScorePolicy::UpdateStats(inBody, inHit, outAttackers);
+	ServerMetrics::OnKill(inHit, inBody);
+	// The next life begins without enemies.
+	outAttackers.clear();
+}
+
+engine::Task GameModeBase::HandleRespawn(engine::Ref<engine::SceneObject> inBody)
+{
+	const engine::Ref<ClientHolder> client = ClientManager::GetClient(inBody.Get());
+	if (!client || client->m_PlayerData == nullptr)
+	{
+		co_return;
+	}
+	const float modifier = RevivePolicy::MaxReviveModifier(client->m_PlayerData->ActualSide);
+	co_await engine::Seconds((1.0f - modifier) * static_cast<float>(m_SecondsOfRespawn));
+	const ServerConnectionWatchdog* watchdog = ServerConnectionWatchdog::Instance();
+	while (client && inBody && watchdog != nullptr && !watchdog->IsClientConnectionOk(*client))
+	{
+		co_await engine::NextFrame();
+		watchdog = ServerConnectionWatchdog::Instance();
+	}
+	const bool isOver =
+	    m_GameState == GameModeState::Stats || m_GameState == GameModeState::End || m_GameState == GameModeState::Quit;
+	if (!client || !inBody || isOver)
+	{
+		co_return;
+	}
+	StartTask(m_InvulnerabilityPolicy->WatchInvulnerability(inBody));
+	engine::Task placement = m_SpawningPolicy->SpawnClient(inBody);
+	co_await std::move(placement);
+}

@@ -1,0 +1,62 @@
+#include "game/match/modes/GameModeRules.h"
+
+#include "game/defs/match/GameMode.h"
+#include "game/defs/match/MultiplayerDefs.h"
+#include "game/server/roster/ClientManager.h"
+
+using MultiplayerDefs::Side;
+
+Side GameModeRules::GetSideForNewPlayer(MatchmakingSide inSide)
+{
+	if (GameDefs::GameMode::ModeType() == GameDefs::GameMode::GameModeType::Horde)
+	{
+		return Side::SideRed;
+	}
+	int blue = ClientManager::CountClients(Side::SideBlue);
+	int red = ClientManager::CountClients(Side::SideRed);
+	return GetSideForNewPlayer(blue, red, inSide);
+}
+
+Side GameModeRules::GetSideForNewPlayer()
+{
+	int blue = ClientManager::CountClients(Side::SideBlue);
+	int red = ClientManager::CountClients(Side::SideRed);
+	return GetSideForNewPlayer(blue, red);
+}
+
+Side GameModeRules::GetSideForNewPlayer(int& outBlueCount, int& outRedCount, MatchmakingSide inSide)
+{
+	// Players bring their tickets themselves: seven who claim the same side do not get it.
+	constexpr int PLACES_OF_SIDE = 4;
+	if (inSide == MatchmakingSide::SideA && outRedCount < PLACES_OF_SIDE)
+	{
+		++outRedCount;
+		return Side::SideRed;
+	}
+	if (inSide == MatchmakingSide::SideB && outBlueCount < PLACES_OF_SIDE)
+	{
+		++outBlueCount;
+		return Side::SideBlue;
+	}
+	return GetSideForNewPlayer(outBlueCount, outRedCount);
+}
+
+Side GameModeRules::GetSideForNewPlayer(int& outBlueCount, int& outRedCount)
+{
+	const bool isBlue = outBlueCount < outRedCount;
+	++(isBlue ? outBlueCount : outRedCount);
+	return isBlue ? Side::SideBlue : Side::SideRed;
+}
+
+MatchmakingSide GameModeRules::GetMatchmakingSideFromMultiplayerSide(Side inSide)
+{
+	switch (inSide)
+	{
+	case Side::SideRed:
+		return MatchmakingSide::SideA;
+	case Side::SideBlue:
+		return MatchmakingSide::SideB;
+	default:
+		return MatchmakingSide::SideUnknown;
+	}
+}

@@ -1,0 +1,67 @@
+#include "game/match/modes/HumanGameModeData.h"
+
+#include "engine/core/ComponentType.h"
+#include "game/characters/health/HumanStatus.h"
+#include "game/characters/records/HumanGameData.h"
+#include "game/core/scene/NetworkingUtilities.h"
+#include "game/match/heist/VaultDoor.h"
+
+namespace
+{
+
+const engine::Registration<HumanGameModeData> HUMAN_GAME_MODE_DATA_REGISTRATION("HumanGameModeData");
+
+} // namespace
+
+void HumanGameModeData::SetBagSafe(engine::Ref<VaultDoor> inSafe)
+{
+	m_BagSafe = std::move(inSafe);
+}
+
+void HumanGameModeData::HandleCreated()
+{
+	if (!NetworkingUtilities::IsServer())
+	{
+		return;
+	}
+	m_HumanGameData = GetComponent<HumanGameData>();
+	m_HumanStatus = GetComponent<HumanStatus>();
+	if (m_HumanStatus)
+	{
+		m_HumanStatus->OnDestruction.Add(this, &HumanGameModeData::HandleDeath);
+		m_HumanStatus->OnReset.Add(this, &HumanGameModeData::HandleReset);
+	}
+}
+
+void HumanGameModeData::HandleDestroyed()
+{
+	if (m_HumanStatus)
+	{
+		m_HumanStatus->OnDestruction.Remove(this, &HumanGameModeData::HandleDeath);
+		m_HumanStatus->OnReset.Remove(this, &HumanGameModeData::HandleReset);
+	}
+	HandleReset();
+}
+
+void HumanGameModeData::HandleDeath(float, DestructionDefs::DamageType, const HitInfo*)
+{
+	if (!m_HumanGameData)
+	{
+		return;
+	}
+	if (m_HumanGameData->IsCarryingBag() && m_BagSafe)
+	{
+		m_BagSafe->ReturnOneContent();
+	}
+	// The safe stays known until he lives again: his death is scored by it.
+	m_HumanGameData->SetIsCarryingBag(false);
+}
+
+void HumanGameModeData::HandleReset()
+{
+	if (m_HumanGameData)
+	{
+		m_HumanGameData->SetIsCarryingBag(false);
+	}
+	m_BagSafe = nullptr;
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/core/Trackable.h"
+#include "game/match/heist/Drill.h"
+
+#include <string>
+
+class GameModeBase;
+class Van;
+struct HitInfo;
+
+// The match as the server's host reads it: one line for each new state, drill, opened safe, delivered bag and death.
+class MatchLog final : public engine::Trackable
+{
+public:
+	explicit MatchLog(GameModeBase& outMode);
+
+	static void LogDeath(const engine::SceneObject& inDead, const HitInfo* inHit);
+
+private:
+	void HandleProperty(const std::string& inName);
+	void HandleDrill(Drill& inDrill);
+	void HandleBag(int inCount, Drill::DrillDifficulty inSafe);
+
+	engine::Ref<GameModeBase> m_Mode;
+};

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "game/assets/loading/SpriteLoader.h"
+#include "game/defs/match/MultiplayerDefs.h"
+
+#include "engine/maths/Shapes.h"
+
+class BO_LobbyObject;
+
+namespace engine
+{
+class Image;
+class Label;
+class UiElement;
+} // namespace engine
+
+// The card of one player on the lobby screen.
+class LobbyGUIItem final : public engine::Component
+{
+public:
+	// Of a card without a picture.
+	static constexpr engine::Color RED_COLOR{1.0f, 0.2f, 0.2f, 0.3f};
+	static constexpr engine::Color BLUE_COLOR{0.0f, 0.5f, 1.0f, 0.3f};
+
+	void HandleDestroyed() override { m_RequestHolder.CleanUpAndAssign(nullptr); }
+
+	void Initialize(const BO_LobbyObject& inPlayer);
+	// Empties the texts and hides the card at once.
+	void ClearData();
+
+	// Loads a picture without the loader's queue, unless the card gets another one meanwhile.
+	engine::Task LoadSprite(int inIndex, int inTaskID);
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	void SetImage(int inIndex, MultiplayerDefs::Side inSide);
+	void UpdateSprite(int inIndex);
+	void SetLeague(int inRankId, int inEliteRankPosition);
+	void HideCard();
+
+	engine::Ref<engine::Label> m_PlayerName;
+	engine::Ref<engine::Label> m_PlayerLeague;
+	engine::Ref<engine::Image> m_PlayerIcon;
+	engine::Ref<engine::SceneObject> m_Rotator; // turns while a player is searched
+	engine::Ref<engine::UiElement> m_UiElement;
+
+	int m_SpriteIndex = -1;
+	int m_SpriteTaskID = 0;
+	engine::TaskHandle m_SpriteTask;
+	SpriteLoader::RequestHolder m_RequestHolder;
+};

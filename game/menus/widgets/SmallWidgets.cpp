@@ -1,0 +1,53 @@
+#include "game/menus/widgets/SmallWidgets.h"
+
+#include "engine/core/Fields.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/UiRect.h"
+#include "game/assets/startup/LoadingScreen.h"
+
+namespace Ui::Common
+{
+
+namespace
+{
+
+const engine::Registration<HideLoadingScreen> HIDE_LOADING_SCREEN("HideLoadingScreen");
+const engine::Registration<PseudoLinker> PSEUDO_LINKER("PseudoLinker");
+const engine::Registration<SetDefaultObject> SET_DEFAULT_OBJECT("SetDefaultObject");
+
+} // namespace
+
+void HideLoadingScreen::HandleStarted()
+{
+	if (auto* screen = LoadingScreen::Instance())
+	{
+		screen->SceneLoadLocalDone("SecondLoading");
+	}
+}
+
+void PseudoLinker::HandleUpdate()
+{
+	if (m_TargetTransform)
+	{
+		m_TargetTransform->Holder().SetPosition(Holder().Position());
+	}
+}
+
+void PseudoLinker::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_TargetTransform", &PseudoLinker::m_TargetTransform);
+}
+
+void SetDefaultObject::HandleEnabled()
+{
+	StartTask(SelectLater());
+}
+
+engine::Task SetDefaultObject::SelectLater()
+{
+	// After the screen has come in.
+	co_await engine::Seconds(1.0);
+	engine::EventSystem::Select(&Holder());
+}
+
+} // namespace Ui::Common

@@ -1,0 +1,55 @@
+#include "game/menus/widgets/UiTools.h"
+
+#include "engine/core/Log.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/UiRect.h"
+#include "game/core/text/TextValues.h"
+
+#include <cmath>
+
+namespace Ui::Common::UiTools
+{
+
+using DataParsing::FloatToText;
+
+engine::Vector3 WorldPointToViewportPoint(const engine::Canvas& inCanvas, const engine::Vector3& inPoint)
+{
+	const engine::Vector2 size = inCanvas.Area().SizeDelta();
+	return {inPoint.X / size.X + 0.5f, inPoint.Y / size.Y + 0.5f, 0.0f};
+}
+
+engine::Vector3 ViewportPointToWorld(const engine::Canvas& inCanvas, const engine::Vector3& inViewportPoint)
+{
+	const engine::Vector2 size = inCanvas.Area().SizeDelta();
+	return {(inViewportPoint.X - 0.5f) * size.X, (inViewportPoint.Y - 0.5f) * size.Y, 0.0f};
+}
+
+engine::Vector2 ViewportSize(engine::UiRect& inRect, const engine::Canvas& inCanvas)
+{
+	const engine::Vector2 canvas = inCanvas.Area().SizeDelta();
+	const engine::Rect local = inRect.Local();
+	// From the upper edge down: a height is negative until the end.
+	const engine::Vector2 size{local.Width, -local.Height};
+	const engine::Vector2 part{size.X / canvas.X, size.Y / canvas.Y};
+	engine::Log::Information("Unchanged size " + FloatToText(size.X) + ":" + FloatToText(size.Y));
+	engine::Log::Information("Size " + FloatToText(part.X) + ":" + FloatToText(part.Y));
+	return {std::abs(part.X), std::abs(part.Y)};
+}
+
+engine::Vector2 ViewportSize(const engine::Graphic& inGraphic)
+{
+	return ViewportSize(inGraphic.Area(), *inGraphic.Canvas());
+}
+
+engine::Canvas* CurrentCanvas(const engine::SceneObject& inObject)
+{
+	engine::Canvas* canvas = engine::Canvas::Find(inObject);
+	if (canvas == nullptr)
+	{
+		engine::Log::Error("No canvas! (" + inObject.Name() + ")");
+	}
+	return canvas;
+}
+
+} // namespace Ui::Common::UiTools

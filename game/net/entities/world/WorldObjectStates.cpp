@@ -1,0 +1,207 @@
+#include "game/net/entities/world/WorldObjectStates.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/core/Time.h"
+#include "game/characters/health/ObjectStatus.h"
+#include "game/match/heist/Drill.h"
+#include "game/match/heist/GlassStatus.h"
+#include "game/match/heist/Van.h"
+#include "game/match/triggers/MovingDoor.h"
+#include "game/net/schema/WorldStates.h"
+#include "game/net/schema/tokens/GlassStatusToken.h"
+
+#include <algorithm>
+
+namespace
+{
+
+const engine::Registration<NetDrillObject> NET_DRILL_OBJECT_REGISTRATION("NetDrillObject");
+const engine::Registration<NetVanState> NET_VAN_STATE_REGISTRATION("NetVanState");
+const engine::Registration<NetContentState> NET_CONTENT_STATE_REGISTRATION("NetContentState");
+const engine::Registration<MovingDoorState> MOVING_DOOR_STATE_REGISTRATION("MovingDoorState");
+const engine::Registration<NetGlassState> NET_GLASS_STATE_REGISTRATION("NetGlassState");
+const engine::Registration<NetScoreState> NET_SCORE_STATE_REGISTRATION("NetScoreState");
+
+// Whoever joins does not hear what broke before his time.
+constexpr double SILENT_SECONDS = 2.0;
+
+} // namespace
+
+// --- Drills ---
+
+void NetDrillObject::Attached()
+{
+	m_Drill = GetComponent<Drill>();
+	if (!Entity().IsOwner())
+	{
+		// The state first: entering one may set the timer back.
+		State()->AddCallback("State", this, &NetDrillObject::HandleStateChanged);
+		State()->AddCallback("Timer", this, &NetDrillObject::HandleTimerChanged);
+	}
+}
+
+void NetDrillObject::SimulateOwner()
+{
+	State()->SetTimer(m_Drill->DrilledTime());
+	State()->SetState(static_cast<int>(m_Drill->State()));
+}
+
+void NetDrillObject::HandleStateChanged()
+{
+	m_Drill->SetState(static_cast<Drill::DrillState>(State()->State()));
+}
+
+void NetDrillObject::HandleTimerChanged()
+{
+	m_Drill->SetDrilledTime(State()->Timer());
+}
+
+// --- Vans ---
+
+void NetVanState::Attached()
+{
+	m_Van = GetComponent<Van>();
+	if (!Entity().IsOwner())
+	{
+		// Changing the state empties the van.
+		State()->AddCallback("State", this, &NetVanState::HandleStateChanged);
+		State()->AddCallback("ContentCount", this, &NetVanState::HandleContentChanged);
+	}
+}
+
+void NetVanState::SimulateOwner()
+{
+	State()->SetContentCount(m_Van->ContentCount());
+	State()->SetState(static_cast<int>(m_Van->State()));
+}
+
+void NetVanState::HandleStateChanged()
+{
+	m_Van->SetState(static_cast<Van::VanState>(State()->State()));
+}
+
+void NetVanState::HandleContentChanged()
+{
+	m_Van->SetContentCount(State()->ContentCount());
+}
+
+// --- Vaults ---
+
+void NetContentState::Attached()
+{
+	m_Content = GetComponent<IContentState>();
+	if (!Entity().IsOwner())
+	{
+		State()->AddCallback("ContentCount", this, &NetContentState::HandleContentChanged);
+	}
+}
+
+void NetContentState::SimulateOwner()
+{
+	State()->SetContentCount(m_Content->ContentCount());
+}
+
+void NetContentState::HandleContentChanged()
+{
+	m_Content->SetContentCount(State()->ContentCount());
+}
+
+// --- Doors ---
+
+void MovingDoorState::Attached()
+{
+	m_Door = GetComponentInChildren<MovingDoor>(true);
+	if (Entity().IsOwner())
+	{
+		SimulateOwner();
+		return;
+	}
+	HandleRequestedStateChanged();
+	HandleIsEnabledChanged();
+	State()->AddCallback("RequestedState", this, &MovingDoorState::HandleRequestedStateChanged);
+	State()->AddCallback("IsEnabled", this, &MovingDoorState::HandleIsEnabledChanged);
+}
+
+void MovingDoorState::SimulateOwner()
+{
+	State()->SetRequestedState(static_cast<int>(m_Door->DoorRequestedStates()));
+	State()->SetIsEnabled(m_Door->IsEnabled());
+}
+
+void MovingDoorState::HandleRequestedStateChanged()
+{
+	State()->RequestedState() == 0 ? m_Door->OpendDoor() : m_Door->CloseDoor();
+}
+
+void MovingDoorState::HandleIsEnabledChanged()
+{
+	State()->IsEnabled() ? m_Door->EnableMoving() : m_Door->DisableMoving(false);
+}
+
+// --- Glass ---
+
+void NetGlassState::Attached()
+{
+	m_AttachTime = engine::Time::Now();
+	m_Panes.clear();
+	for (GlassStatus* pane : Holder().GetComponentsInChildren<GlassStatus>(true))
+	{
+		m_Panes.emplace_back(pane);
+		if (Entity().IsOwner())
+		{
+			pane->OnStateChanged.Add(this, &NetGlassState::HandlePaneChanged);
+		}
+	}
+	if (!Entity().IsOwner())
+	{
+		State()->AddCallback("State", this, &NetGlassState::HandleStateChanged);
+		// Only the server breaks glass.
+		for (ObjectStatus* status : Holder().GetComponentsInChildren<ObjectStatus>(true))
+		{
+			status->m_RemoveHPSPWhenDamaged = false;
+		}
+	}
+}
+
+void NetGlassState::Detached()
+{
+	for (const engine::Ref<GlassStatus>& pane : m_Panes)
+	{
+		if (pane)
+		{
+			pane->OnStateChanged.Remove(this, &NetGlassState::HandlePaneChanged);
+		}
+	}
+}
+
+void NetGlassState::SimulateOwner()
+{
+	if (!m_HasChanged)
+	{
+		return;
+	}
+	m_HasChanged = false;
+	std::vector<GlassState> states;
+	for (const engine::Ref<GlassStatus>& pane : m_Panes)
+	{
+		states.push_back(pane ? pane->GetStatus() : GlassState::Unknown);
+	}
+	State()->SetState(std::make_shared<GlassStatusToken>(std::move(states)));
+}
+
+void NetGlassState::HandleStateChanged()
+{
+	const auto token = std::dynamic_pointer_cast<const GlassStatusToken>(State()->State());
+	if (token == nullptr)
+	{
+		return;
+	}
+	const bool isNew = engine::Time::Now() > m_AttachTime + SILENT_SECONDS;
+	for (std::size_t i = 0; i < std::min(token->Statuses.size(), m_Panes.size()); ++i)
+	{
+		if (m_Panes[i])
+		{
+			m_Panes[i]->SetStatus(token->Statuses[i], isNew);
+		}
+	}
+}

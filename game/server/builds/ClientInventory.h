@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "game/defs/characters/ClassBuild.h"
+#include "game/defs/characters/LoadoutBuilds.h"
+#include "game/defs/items/Rarity.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace MultiplayerDefs
+{
+enum class Side : int;
+}
+struct LoadoutData;
+struct PlayerDataHolder;
+
+// Makes the builds that players and bots take into a match.
+class ClientInventory
+{
+public:
+	using ClassBuilds = std::vector<ClassBuild>;
+
+	static constexpr int NumberOfBuilds = 4; // of each side
+
+	// The heisters' at 0 to 3, the police's at 4 to 7; the same for every player until the menus send their own.
+	static engine::Task GetClientData(engine::Ref<engine::Component> inOwner, std::string inPlayFabId,
+	                                  std::shared_ptr<PlayerDataHolder> outData);
+	static void SetFakeBuilds(ClassBuilds& outBuilds);
+	static void ParseBuilds(ClassBuilds& outBuilds, const LoadoutBuilds::Builds& inTable);
+	// A name that nothing has ends the reading, and the rest keeps the id 0.
+	static void ParseBuild(const LoadoutBuilds::ItemNames& inNames, ClassBuilds& outBuilds);
+	// The same with what the player has stored. Without a mask the build is locked.
+	static void ParseBuild(const LoadoutData& inLoadout, ClassBuilds& outBuilds);
+
+	// For a bot, as good as the players of the match. It draws from the game's generator.
+	static ClassBuild GetRandomClassBuild(MultiplayerDefs::Side inSide);
+	// Of anything, whatever the players are like, and without levels.
+	static ClassBuilds GenerateRandomClassBuilds(MultiplayerDefs::Side inSide, int inCount);
+
+	// In competitions nobody's items may be too good.
+	static void AssignCompetitionLevels(ClassBuild& outBuild);
+
+private:
+	using Rarities = std::vector<Rarity>;
+
+	// The character's own things instead of drawn ones, as far as the catalogue names them.
+	static void AssignLoadout(ClassBuild& outBuild, const Rarities& inAllowed);
+	static WeaponDefs::WeaponID GetWeaponID(const std::vector<std::string>& inNames, const Rarities& inAllowed);
+	static void AssignRandomLevels(ClassBuild& outBuild, int inReferenceLevel);
+};

@@ -1,0 +1,61 @@
+#include "game/server/diagnostics/RegionResolutionHandler.h"
+
+#include "engine/core/Fields.h"
+#include "engine/core/Log.h"
+#include "engine/web/WebRequest.h"
+#include "game/core/text/TextValues.h"
+#include "game/defs/match/GameMode.h"
+
+#include <algorithm>
+
+using engine::Log;
+
+namespace
+{
+
+const engine::Registration<RegionResolutionHandler> REGION_RESOLUTION_HANDLER_REGISTRATION("RegionResolutionHandler");
+
+} // namespace
+
+void RegionResolutionHandler::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_ResolutionUrl", &RegionResolutionHandler::m_ResolutionUrl);
+}
+
+void RegionResolutionHandler::HandleStarted()
+{
+	if (!m_ResolutionUrl.empty())
+	{
+		StartTask(Resolve());
+	}
+}
+
+engine::Task RegionResolutionHandler::Resolve()
+{
+	engine::WebRequest request(m_ResolutionUrl);
+	co_await request;
+	const engine::WebAnswer& answer = request.Answer();
+	const std::string region(DataParsing::Trim(answer.Text));
+	if (!answer.Error.empty())
+	{
+		Log::Information("Region resolution failed: " + answer.Error);
+	}
+	else if (answer.Status < 200 || answer.Status > 299 || !IsPlausible(region))
+	{
+		Log::Information("Region resolution failed: no region in the answer, status " + std::to_string(answer.Status));
+	}
+	else
+	{
+		Log::Information("Region to use: " + region);
+		GameDefs::GameMode::SetRegion(region);
+	}
+}
+
+bool RegionResolutionHandler::IsPlausible(const std::string& inRegion)
+{
+	constexpr std::size_t LONGEST = 32;
+	return !inRegion.empty() && inRegion.size() <= LONGEST &&
+	       std::all_of(inRegion.begin(), inRegion.end(), [](unsigned char inLetter) {
+		       return std::isalnum(inLetter) != 0 || inLetter == '-' || inLetter == '_';
+	       });
+}

@@ -1,0 +1,489 @@
+#include "game/server/roster/ClientManager.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/core/Log.h"
+#include "engine/net/Connection.h"
+#include "engine/net/NetEntity.h"
+#include "engine/net/Network.h"
+#include "game/core/text/MarkedUpText.h"
+#include "game/defs/match/ColorDefs.h"
+#include "game/defs/match/GameMode.h"
+#include "game/net/entities/combat/NetStateUtils.h"
+#include "game/net/schema/tokens/NetConnectToken.h"
+#include "game/net/schema/tokens/NetDisconnectToken.h"
+#include "game/server/host/NetHashLoader.h"
+#include "game/server/roster/PlayerDataHolder.h"
+
+#include <algorithm>
+#include <optional>
+
+using engine::Log;
+using MultiplayerDefs::Side;
+
+namespace
+{
+
+const engine::Registration<ClientManager> CLIENT_MANAGER_REGISTRATION("ClientManager");
+
+// After so long a silence a player who comes again has lost his old connection.
+constexpr double SILENCE_OF_THE_LOST = 3.0;
+
+std::string IdIn(const engine::TokenHandle& inToken)
+{
+	const auto* token = dynamic_cast<const NetConnectToken*>(inToken.get());
+	return token != nullptr ? token->PlayFabId : std::string();
+}
+
+bool IsClientValid(const engine::Connection& inConnection)
+{
+	const auto* token = dynamic_cast<const NetConnectToken*>(inConnection.ConnectToken().get());
+	if (token == nullptr || token->NetHash.empty())
+	{
+		return false;
+	}
+	if (NetConnectToken::IsDeveloperValue(token->NetHash))
+	{
+		Log::Information("Client Hash: of a development build");
+		return true;
+	}
+	const bool isOfThisBuild = token->NetHash == NetHashLoader::LoadHashFromResource();
+	// Another one may be what a development build presents to another server.
+	Log::Information("Client Hash: " + (isOfThisBuild ? token->NetHash : "of another build"));
+	return isOfThisBuild;
+}
+
+std::string ReasonIn(const engine::TokenHandle& inToken)
+{
+	const auto* token = dynamic_cast<const NetDisconnectToken*>(inToken.get());
+	return token != nullptr ? token->ErrorMessage : std::string();
+}
+
+std::vector<ClientHolder*> ToPointers(const std::vector<std::unique_ptr<ClientHolder>>& inHolders)
+{
+	std::vector<ClientHolder*> clients;
+	for (const std::unique_ptr<ClientHolder>& holder : inHolders)
+	{
+		clients.push_back(holder.get());
+	}
+	return clients;
+}
+
+// Over the clients with player data that the function gives a number for; rounded down, 0 without any.
+template <class Function>
+int Mean(const Function& inFunction)
+{
+	std::int64_t sum = 0;
+	std::int64_t count = 0;
+	for (const ClientHolder* client : ClientManager::Clients())
+	{
+		const std::optional<int> number =
+		    client->m_PlayerData != nullptr ? inFunction(*client->m_PlayerData) : std::nullopt;
+		if (number)
+		{
+			sum += *number;
+			++count;
+		}
+	}
+	return count > 0 ? static_cast<int>(sum / count) : 0;
+}
+
+bool IsOfSide(const ClientHolder& inClient, Side inSide)
+{
+	return inClient.m_PlayerData != nullptr && inClient.m_PlayerData->ActualSide == inSide;
+}
+
+} // namespace
+
+void ClientManager::HandleCreated()
+{
+	s_Instance = this;
+}
+
+void ClientManager::HandleDestroyed()
+{
+	if (s_Instance == this)
+	{
+		s_Instance = nullptr;
+	}
+}
+
+// --- Admission ---
+
+const ClientManager::Objection* ClientManager::FindObjection(const std::string& inPlayFabId) const
+{
+	static constexpr Objection ENDED = {"Error_Disconnected_Match_Ended", "--- Match ended, refusing new client."};
+	static constexpr Objection PRESENT = {"Error_Disconnected_Unable_To_Connect",
+	                                      "--- Refusing a client who is connected already."};
+	static constexpr Objection FULL = {"Error_Disconnected_Unable_To_Connect",
+	                                   "--- Refusing a client, the match is full."};
+
+	const ClientHolder* present = GetClient(inPlayFabId);
+	if (present != nullptr && present->m_Connection && present->m_Connection->SilentSeconds() < SILENCE_OF_THE_LOST)
+	{
+		return &PRESENT;
+	}
+	if (m_IsMatchLocked && present == nullptr && !HasLeft(inPlayFabId))
+	{
+		return &ENDED;
+	}
+	return present == nullptr && m_Clients.size() >= MaxPlayerCount ? &FULL : nullptr;
+}
+
+bool ClientManager::HasLeft(const std::string& inPlayFabId) const
+{
+	return !inPlayFabId.empty() &&
+	       std::any_of(m_DisconnectedClients.begin(), m_DisconnectedClients.end(),
+	                   [&](const auto& inClient) { return inClient->m_PlayFabID == inPlayFabId; });
+}
+
+void ClientManager::ConnectRequest(const engine::EndPoint& inEndPoint, const engine::TokenHandle& inToken)
+{
+	if (const Objection* objection = FindObjection(IdIn(inToken)))
+	{
+		Log::Error(objection->LogLine);
+		engine::Network::Refuse(inEndPoint, std::make_shared<NetDisconnectToken>(objection->Key));
+		return;
+	}
+	Log::Warning("--- Accepting new client.");
+	engine::Network::Accept(inEndPoint, inToken);
+}
+
+void ClientManager::Connected(engine::Connection& inConnection)
+{
+	Log::Warning("--- Client connected.");
+	if (!IsClientValid(inConnection))
+	{
+		Log::Error("--- The player has an invalid build hash.");
+		DisconnectClient(&inConnection, NetDisconnectToken("Error_Disconnected_Update_Your_Game"));
+		return;
+	}
+	// Somebody else may have come in since the request was accepted.
+	if (const Objection* objection = FindObjection(IdIn(inConnection.ConnectToken())))
+	{
+		DisconnectClient(&inConnection, NetDisconnectToken(objection->Key));
+		return;
+	}
+	if (ClientHolder* client = RegisterClient(inConnection))
+	{
+		OnClientJoined(*client);
+		OnClientsChanged();
+	}
+}
+
+ClientHolder* ClientManager::RegisterClient(engine::Connection& outConnection)
+{
+	RemoveInvalidConnections();
+	if (GetClient(&outConnection) != nullptr)
+	{
+		Log::Error("RegisterClient(): Already registered connection!");
+		return nullptr;
+	}
+	auto client = std::make_unique<ClientHolder>(outConnection);
+	if (ClientHolder* lost = GetClient(client->m_PlayFabID))
+	{
+		// His old connection ends here, whenever the network notices.
+		engine::Connection* connection = lost->m_Connection.Get();
+		HandleLeaving(*lost);
+		DisconnectClient(connection);
+	}
+	TakeOverData(*client);
+	return m_Clients.emplace_back(std::move(client)).get();
+}
+
+void ClientManager::TakeOverData(ClientHolder& outClient)
+{
+	const auto earlier =
+	    std::find_if(m_DisconnectedClients.begin(), m_DisconnectedClients.end(), [&](const auto& inClient) {
+		    return !inClient->m_PlayFabID.empty() && inClient->m_PlayFabID == outClient.m_PlayFabID;
+	    });
+	if (earlier != m_DisconnectedClients.end())
+	{
+		outClient.m_PlayerData = (*earlier)->m_PlayerData;
+		outClient.m_PlayerIconID = (*earlier)->m_PlayerIconID;
+		outClient.m_Rejoined = true;
+		m_DisconnectedClients.erase(earlier);
+	}
+}
+
+// --- Leaving ---
+
+void ClientManager::Disconnected(engine::Connection& inConnection)
+{
+	Log::Warning("--- Client disconnected. " + ReasonIn(inConnection.DisconnectToken()) +
+	             " Time: " + NetStateUtils::GetTimestampAsString());
+	--RedeemedClientCount;
+	if (ClientHolder* client = GetClient(&inConnection))
+	{
+		HandleLeaving(*client);
+	}
+	RemoveInvalidConnections();
+	OnClientsChanged();
+}
+
+void ClientManager::HandleLeaving(ClientHolder& inClient)
+{
+	OnClientLeaved(inClient);
+	UnregisterClient(inClient);
+}
+
+void ClientManager::RemoveInvalidConnections()
+{
+	Log::Warning("--- RemoveInvalidConnections start: " + std::to_string(m_Clients.size()));
+	for (ClientHolder* client : GetAllClients())
+	{
+		if (!client->m_Connection)
+		{
+			UnregisterClient(*client);
+		}
+	}
+	Log::Warning("--- RemoveInvalidConnections end: " + std::to_string(m_Clients.size()));
+}
+
+void ClientManager::UnregisterClient(ClientHolder& inClient)
+{
+	Log::Warning("--- UnregisterClient start: " + std::to_string(m_Clients.size()));
+	if (inClient.m_Player)
+	{
+		engine::Network::Destroy(inClient.m_Player->Holder());
+	}
+	const auto place = std::find_if(m_Clients.begin(), m_Clients.end(),
+	                                [&](const auto& inHolder) { return inHolder.get() == &inClient; });
+	std::unique_ptr<ClientHolder> holder = std::move(*place);
+	m_Clients.erase(place);
+	if (holder->m_PlayerData != nullptr)
+	{
+		m_DisconnectedClients.push_back(std::move(holder));
+	}
+	Log::Warning("--- UnregisterClient end: " + std::to_string(m_Clients.size()));
+}
+
+void ClientManager::DisconnectClient(engine::Connection* outConnection)
+{
+	if (outConnection != nullptr)
+	{
+		Log::Error("--- DisconnectClient with no reason.");
+		outConnection->Disconnect();
+	}
+}
+
+void ClientManager::DisconnectClient(engine::Connection* outConnection, NetDisconnectToken inToken)
+{
+	if (outConnection != nullptr)
+	{
+		Log::Information("--- DisconnectClient, reason: " + inToken.ErrorMessage);
+		outConnection->Disconnect(std::make_shared<NetDisconnectToken>(std::move(inToken)));
+	}
+}
+
+void ClientManager::DisconnectNotLoadedClients()
+{
+	for (const ClientHolder* client : Clients())
+	{
+		if (!client->m_PlayerSceneObject)
+		{
+			Log::Error("Client not loaded yet - client will be disconnected");
+			DisconnectClient(client->m_Connection.Get(), NetDisconnectToken("Error_Disconnected_Unable_To_Connect"));
+		}
+	}
+}
+
+// --- Who is here ---
+
+std::vector<ClientHolder*> ClientManager::Clients()
+{
+	return s_Instance != nullptr ? s_Instance->GetAllClients() : std::vector<ClientHolder*>();
+}
+
+int ClientManager::ClientsCount()
+{
+	return s_Instance != nullptr ? static_cast<int>(s_Instance->m_Clients.size()) : 0;
+}
+
+std::vector<ClientHolder*> ClientManager::GetAllClients() const
+{
+	return ToPointers(m_Clients);
+}
+
+std::vector<ClientHolder*> ClientManager::GetAllDisconnectedClients() const
+{
+	return ToPointers(m_DisconnectedClients);
+}
+
+template <class Condition>
+ClientHolder* ClientManager::Find(const Condition& inCondition)
+{
+	if (s_Instance != nullptr)
+	{
+		for (const std::unique_ptr<ClientHolder>& client : s_Instance->m_Clients)
+		{
+			if (inCondition(*client))
+			{
+				return client.get();
+			}
+		}
+	}
+	return nullptr;
+}
+
+ClientHolder* ClientManager::GetClient(const engine::Connection* inConnection)
+{
+	return Find(
+	    [&](const ClientHolder& inClient) { return inConnection != nullptr && inClient.m_Connection == inConnection; });
+}
+
+ClientHolder* ClientManager::GetClient(const engine::SceneObject* inBody)
+{
+	return Find(
+	    [&](const ClientHolder& inClient) { return inBody != nullptr && inClient.m_PlayerSceneObject == inBody; });
+}
+
+ClientHolder* ClientManager::GetClient(const engine::NetEntity* inEntity)
+{
+	return Find([&](const ClientHolder& inClient) { return inEntity != nullptr && inClient.m_Player == inEntity; });
+}
+
+ClientHolder* ClientManager::GetClient(std::string_view inPlayFabId)
+{
+	return Find(
+	    [&](const ClientHolder& inClient) { return !inPlayFabId.empty() && inClient.m_PlayFabID == inPlayFabId; });
+}
+
+std::string ClientManager::GetClientName(const ClientHolder* inClient, bool inIsColoured)
+{
+	if (inClient == nullptr)
+	{
+		return UnknownClient;
+	}
+	return inIsColoured ? MarkedUpText::Coloured(IsOfSide(*inClient, Side::SideBlue) ? ColorDefs::CopBlueHex
+	                                                                                 : ColorDefs::HeisterRedHex,
+	                                             inClient->m_PlayerName)
+	                    : inClient->m_PlayerName;
+}
+
+std::string ClientManager::GetClientNameFromNetEntity(const engine::NetEntity* inEntity, bool inIsColoured) const
+{
+	return GetClientName(GetClient(inEntity), inIsColoured);
+}
+
+std::string ClientManager::GetClientNameFromSceneObject(const engine::SceneObject* inBody, bool inIsColoured) const
+{
+	return GetClientName(GetClient(inBody), inIsColoured);
+}
+
+// --- What they are like ---
+
+int ClientManager::CountClients(Side inSide)
+{
+	const std::vector<ClientHolder*> clients = Clients();
+	return static_cast<int>(std::count_if(clients.begin(), clients.end(),
+	                                      [&](const ClientHolder* inClient) { return IsOfSide(*inClient, inSide); }));
+}
+
+int ClientManager::GetSideIndex(const ClientHolder* inClient)
+{
+	int index = 0;
+	for (const ClientHolder* client : Clients())
+	{
+		if (client == inClient)
+		{
+			return client->m_PlayerData != nullptr ? index : -1;
+		}
+		index += inClient != nullptr && inClient->m_PlayerData != nullptr &&
+		         IsOfSide(*client, inClient->m_PlayerData->ActualSide);
+	}
+	return -1;
+}
+
+int ClientManager::ReferenceLevel()
+{
+	const bool isRegular = GameDefs::GameMode::ModeType() == GameDefs::GameMode::GameModeType::Regular;
+	return std::max(1, Mean([&](const PlayerDataHolder& inData) {
+		                return std::optional(isRegular ? inData.RankID : inData.ACVP);
+	                }));
+}
+
+int ClientManager::GetAccumulatedVictories(Side inSide)
+{
+	return Mean([&](const PlayerDataHolder& inData) {
+		return inData.ActualSide == inSide ? std::optional(std::max(inData.AccumulatedVictories, 0)) : std::nullopt;
+	});
+}
+
+MatchmakingSide ClientManager::GetOppositeMatchmakingSide(MatchmakingSide inSide)
+{
+	switch (inSide)
+	{
+	case MatchmakingSide::SideA:
+		return MatchmakingSide::SideB;
+	case MatchmakingSide::SideB:
+		return MatchmakingSide::SideA;
+	default:
+		return MatchmakingSide::SideUnknown;
+	}
+}
+
+// --- Bodies ---
+
+void ClientManager::UpdateClientStartCreating(const engine::NetEntity* inEntity, engine::SceneObject* inBody)
+{
+	SetBody(inEntity, inBody, OnClientStartCreating);
+}
+
+void ClientManager::UpdateClientSceneObject(const engine::NetEntity* inEntity, engine::SceneObject* inBody)
+{
+	SetBody(inEntity, inBody, OnClientCreated);
+}
+
+void ClientManager::SetBody(const engine::NetEntity* inEntity, engine::SceneObject* inBody,
+                            const engine::Event<ClientHolder&>& inEvent)
+{
+	if (inEntity == nullptr)
+	{
+		Log::Error("A client's body needs an entity");
+		return;
+	}
+	if (ClientHolder* client = GetClient(inEntity))
+	{
+		client->m_PlayerSceneObject = inBody;
+		inEvent(*client);
+	}
+}
+
+// --- The match ---
+
+bool ClientManager::IsMatchLocked()
+{
+	return s_Instance != nullptr && s_Instance->m_IsMatchLocked;
+}
+
+void ClientManager::SetIsMatchLocked(bool inIsLocked)
+{
+	if (s_Instance != nullptr)
+	{
+		s_Instance->m_IsMatchLocked = inIsLocked;
+		Log::Warning("--- IsMatchLocked is now true, all new clients will be refused.");
+	}
+}
+
+bool ClientManager::GamemodeAndMapSet()
+{
+	return s_Instance != nullptr && s_Instance->m_GameModeAndMapSet;
+}
+
+void ClientManager::SetGamemodeAndMapSet(bool inIsSet)
+{
+	if (s_Instance == nullptr)
+	{
+		Log::Error("ClientManager.Instance == null");
+		return;
+	}
+	s_Instance->m_GameModeAndMapSet = inIsSet;
+}
+
+void ClientManager::DecrementRedeemedClientCount()
+{
+	if (s_Instance != nullptr)
+	{
+		--s_Instance->RedeemedClientCount;
+	}
+}

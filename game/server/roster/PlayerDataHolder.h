@@ -1,0 +1,37 @@
+#pragma once
+
+#include "game/defs/characters/ClassBuild.h"
+#include "game/defs/match/MultiplayerDefs.h"
+#include "game/defs/weapons/WeaponDataHolder.h"
+
+#include <vector>
+
+// What the server knows of one player, or bot, for the running match. It outlives the player's connection: whoever
+// returns goes on with it.
+struct PlayerDataHolder
+{
+	WeaponDataHolder m_BigWeapon{WeaponDefs::WeaponID::M16, 1, {}, 0, 0, 0.0f};
+	WeaponDataHolder m_SmallWeapon{WeaponDefs::WeaponID::Glock, 1, {}, 0, 0, 0.0f};
+	WeaponDataHolder m_SpecialWeapon{WeaponDefs::WeaponID::Error, 1, {}, 0, 0, 0.0f};
+	WeaponDataHolder m_Explosives{WeaponDefs::WeaponID::FragGrenade, 1, {}, 0, 0, 0.0f};
+
+	// The characters chosen for each side, and the one played now.
+	PlayerDefs::PlayerCharacter PlayerCharacterTeamBlue{};
+	PlayerDefs::PlayerCharacter PlayerCharacterTeamRed{};
+	PlayerDefs::PlayerCharacter ActualPlayerCharacter{};
+
+	MultiplayerDefs::Side ActualSide = MultiplayerDefs::Side::NoSide; // this round
+	MultiplayerDefs::Team Team = MultiplayerDefs::Team::NoTeam;
+
+	std::vector<ClassBuild> ClassBuilds; // the heisters' at 0 to 3, the police's at 4 to 7
+	int ActualBuildIndex = 0;
+	bool IsValid = false; // the builds are filled in
+	// None when the index leads nowhere.
+	ClassBuild* ActualBuild();
+	const ClassBuild* ActualBuild() const;
+
+	// How good the player is; bots are made to match. The first counts in regular matches, the second in all others.
+	int RankID = 0;
+	int ACVP = 0;
+	int AccumulatedVictories = 0;
+};

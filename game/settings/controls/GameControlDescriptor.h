@@ -1,0 +1,93 @@
+#pragma once
+
+#include "game/settings/controls/ActionControlType.h"
+
+#include "engine/core/Event.h"
+#include "engine/input/KeyCode.h"
+
+#include <string>
+
+namespace DataParsing
+{
+class DataNode;
+}
+
+namespace Settings
+{
+
+// An axis of the input layer; the action is pressed while its value times the multiplier is above 0.
+struct AxisBinding
+{
+	std::string Name{}; // empty for none
+	int Multiplier = 0;
+	// Kept for the player's file only: the input layer takes off the dead zone.
+	float DeadZone = 0.05f;
+	float Sensitivity = 1.0f;
+};
+
+struct ControlBindings
+{
+	engine::KeyCode KeyCode1 = engine::KeyCode::None;
+	engine::KeyCode KeyCode2 = engine::KeyCode::None;
+	AxisBinding Axis1{};
+	AxisBinding Axis2{};
+};
+
+// The keys and axes that press an action. While gamepads are switched off, theirs read as none.
+class GameControlDescriptor
+{
+public:
+	using GameControlDelegate = engine::Callback<void(const GameControlDescriptor&)>;
+
+	engine::Event<const GameControlDescriptor&> OnChange;
+
+	GameControlDescriptor(ActionControlType inType, std::string inLocalizedName, std::string inLocalizedGroup,
+	                      ControlBindings inBindings = {}, bool inIsHiddenFromConfig = false);
+	GameControlDescriptor(const GameControlDescriptor&) = delete;
+	GameControlDescriptor& operator=(const GameControlDescriptor&) = delete;
+
+	ActionControlType Type() const { return m_Type; }
+	const std::string& LocalizedName() const { return m_LocalizedName; }
+	const std::string& LocalizedGroup() const { return m_LocalizedGroup; }
+	bool IsHiddenFromConfig() const { return m_HiddenFromConfig; }
+
+	engine::KeyCode KeyCode1() const { return CheckKeyCodeForEnabledController(m_Bindings.KeyCode1); }
+	engine::KeyCode KeyCode2() const { return CheckKeyCodeForEnabledController(m_Bindings.KeyCode2); }
+	const std::string& JoyStickAxis1() const { return ReturnAxisIfControllerEnabled(m_Bindings.Axis1.Name); }
+	const std::string& JoyStickAxis2() const { return ReturnAxisIfControllerEnabled(m_Bindings.Axis2.Name); }
+	int JoyStickAxisMultiplier1() const { return m_Bindings.Axis1.Multiplier; }
+	int JoyStickAxisMultiplier2() const { return m_Bindings.Axis2.Multiplier; }
+	// As stored, whatever is switched off.
+	const ControlBindings& Stored() const { return m_Bindings; }
+
+	// Each raises `OnChange`.
+	void SetKeyCode1(engine::KeyCode inKeyCode);
+	void SetKeyCode2(engine::KeyCode inKeyCode);
+	void SetJoyStickAxis1(std::string inName);
+	void SetJoyStickAxis2(std::string inName);
+	void SetJoyStickAxisMultiplier1(int inMultiplier);
+	void SetJoyStickAxisMultiplier2(int inMultiplier);
+	void FireValueChanged() const { OnChange(*this); }
+
+	// On a console there is no mouse, and every gamepad counts as any.
+	static engine::KeyCode TranslateCode(engine::KeyCode inKeyCode);
+	static engine::KeyCode CheckKeyCodeForEnabledController(engine::KeyCode inKeyCode);
+	static const std::string& ReturnAxisIfControllerEnabled(const std::string& inAxis);
+
+	// Replaces all bindings: what the node lacks is bound no more.
+	void LoadSettings(const DataParsing::DataNode& inNode);
+	void SaveSettings(DataParsing::DataNode& outParent) const;
+	std::string ToString() const;
+
+private:
+	template <class Value>
+	void Change(Value& outStored, Value inValue);
+
+	std::string m_LocalizedName;
+	std::string m_LocalizedGroup;
+	ActionControlType m_Type;
+	bool m_HiddenFromConfig;
+	ControlBindings m_Bindings;
+};
+
+} // namespace Settings

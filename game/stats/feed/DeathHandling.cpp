@@ -1,0 +1,217 @@
+#include "game/stats/feed/DeathHandling.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/SceneObject.h"
+#include "engine/net/Connection.h"
+#include "game/ai/framework/BasicBrain.h"
+#include "game/characters/health/HitInfo.h"
+#include "game/defs/match/ScoreDefs.h"
+#include "game/match/bots/GameModeAIManager.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/modes/GameModeBase.h"
+#include "game/match/policies/RevivePolicy.h"
+#include "game/net/entities/combat/NetworkingEventSupport.h"
+#include "game/server/roster/ClientManager.h"
+#include "game/server/roster/PlayerDataHolder.h"
+#include "game/stats/feed/MessageManager.h"
+#include "game/stats/records/MatchStatsHolder.h"
+
+#include <algorithm>
+
+using engine::Log;
+using MultiplayerDefs::Side;
+using ScoreDefs::EventType;
+
+namespace
+{
+
+// One end of a kill: a player, a bot or nobody that we know.
+struct Party
+{
+	std::string Id;
+	std::string Name = ClientManager::UnknownClient;
+	Side PlayedSide = Side::NoSide;
+	int SpriteIndex = 0;
+	const ClientHolder* Client = nullptr; // none for a bot
+};
+
+Party PartyOf(const ClientHolder* inClient, const BotHolder* inBot)
+{
+	if (inClient != nullptr)
+	{
+		const Side side = inClient->m_PlayerData != nullptr ? inClient->m_PlayerData->ActualSide : Side::NoSide;
+		return {inClient->m_PlayFabID, inClient->m_PlayerName, side, inClient->m_PlayerIconID, inClient};
+	}
+	return inBot != nullptr ? Party{inBot->m_AIID, inBot->m_Name, inBot->m_Side, inBot->m_AIIconID, nullptr} : Party();
+}
+
+Party PartyOf(const engine::SceneObject& inBody)
+{
+	return PartyOf(ClientManager::GetClient(&inBody), GameModeAIManager::GetBot(&inBody));
+}
+
+Party PartyOf(const BasicBrain* inBrain)
+{
+	const engine::NetEntity* entity = NetworkingEventSupport::GetNetEntityFromBrain(inBrain);
+	return PartyOf(ClientManager::GetClient(entity),
+	               inBrain != nullptr ? GameModeAIManager::GetBot(inBrain->Memory().RootTransform.Get()) : nullptr);
+}
+
+Party KillerOf(const HitInfo& inHit)
+{
+	const Party killer = PartyOf(inHit.m_SourceBrain.Get());
+	// Nobody is named for a source that is gone, but the killer still hears of it.
+	return inHit.m_Source ? killer : Party{killer.Id, "?? null brain", Side::NoSide, 0, killer.Client};
+}
+
+// --- The kill feed ---
+
+float SecondsOfRespawn(Side inDeadSide)
+{
+	const GameModeBase* mode = GameManager::CurrentGameMode();
+	const int seconds = mode != nullptr ? mode->SecondsOfRespawn() : 0;
+	return (1.0f - RevivePolicy::MaxReviveModifier(inDeadSide)) * static_cast<float>(seconds);
+}
+
+PersonalMessageHolder TellOf(const Party& inOther, bool inIsVictim, const HitInfo& inHit, float inSecondsOfRespawn)
+{
+	return {inOther.Name,      inIsVictim,          inOther.PlayedSide, inHit.m_WeaponID,
+	        inHit.WeaponLevel, inOther.SpriteIndex, inSecondsOfRespawn};
+}
+
+void SendMessageToDead(const ClientHolder& inDead, const Party& inKiller, const HitInfo& inHit,
+                       float inSecondsOfRespawn)
+{
+	PersonalMessageHolder message = TellOf(inKiller, false, inHit, inSecondsOfRespawn);
+	if (inKiller.Client == &inDead)
+	{
+		message.Name = MessageManager::YOURSELF;
+		message.IsNameVictim = true;
+	}
+	MessageManager::SendNetMessage(inDead.m_Connection.Get(), message);
+}
+
+void ShowKillMessage(const Party& inDead, const HitInfo* inHit, const engine::Connection* inVictim)
+{
+	if (inHit == nullptr)
+	{
+		Log::Warning("ShowKillMessage inHitInfo == null");
+		return;
+	}
+	const Party killer = KillerOf(*inHit);
+	const float secondsOfRespawn = SecondsOfRespawn(inDead.PlayedSide);
+	const SystemMessageHolder line = {MessageType::System, killer.Name,       killer.PlayedSide,
+	                                  inDead.Name,         inDead.PlayedSide, inHit->m_WeaponID};
+	for (const ClientHolder* client : ClientManager::Clients())
+	{
+		engine::Connection* connection = client->m_Connection.Get();
+		if (inVictim != nullptr && connection == inVictim)
+		{
+			SendMessageToDead(*client, killer, *inHit, secondsOfRespawn);
+			continue;
+		}
+		if (client == killer.Client)
+		{
+			MessageManager::SendNetMessage(connection, TellOf(inDead, true, *inHit, secondsOfRespawn));
+		}
+		MessageManager::SendNetMessage(connection, line);
+	}
+}
+
+// --- The statistics ---
+
+void Count(const Party& inPlayer, EventType inEvent)
+{
+	MatchStatsHolder::Instance()->UpdatePlayerCounters(inPlayer.Id, inEvent);
+	MatchStatsHolder::Instance()->UpdateTeamCounters(inPlayer.Id, inEvent);
+}
+
+Party AttackerOf(const engine::Ref<BasicBrain>& inBrain)
+{
+	Party attacker = PartyOf(inBrain.Get());
+	if (attacker.Id.empty())
+	{
+		const bool hasEntity = NetworkingEventSupport::GetNetEntityFromBrain(inBrain.Get()) != nullptr;
+		Log::Error((hasEntity ? "No attacker_net_entity in the list! " : "Invalid attacker_net_entity: ") +
+		           inBrain->GetID().ToString());
+	}
+	return attacker;
+}
+
+bool AreEnemies(Side inVictim, Side inAttacker)
+{
+	return inAttacker != Side::NoSide && inVictim == MultiplayerDefs::GetOppositeSide(inAttacker);
+}
+
+void OnPlayerKill(const HitInfo& inHit, Side inVictimSide, const DeathHandling::Brains& inAttackers)
+{
+	const engine::Ref<BasicBrain>& killerBrain = inHit.m_SourceBrain;
+	const Party killer = AttackerOf(killerBrain);
+	if (AreEnemies(inVictimSide, killer.PlayedSide))
+	{
+		Count(killer, EventType::Kill);
+	}
+	else
+	{
+		MatchStatsHolder::Instance()->UpdatePlayerCounters(killer.Id, EventType::KillFriendly);
+	}
+	for (const engine::Ref<BasicBrain>& brain : inAttackers)
+	{
+		if (!brain || !brain->IsValid() || brain == killerBrain)
+		{
+			continue;
+		}
+		const Party helper = AttackerOf(brain);
+		if (AreEnemies(inVictimSide, helper.PlayedSide))
+		{
+			Count(helper, EventType::AssistedKill);
+		}
+	}
+}
+
+} // namespace
+
+void DeathHandling::ShowPlayerKillMessage(engine::SceneObject& inBody, const HitInfo* inHit,
+                                          engine::Connection* inVictim)
+{
+	// The statistics must go on whatever happens here.
+	try
+	{
+		ShowKillMessage(PartyOf(inBody), inHit, inVictim);
+	}
+	catch (const std::exception& error)
+	{
+		Log::Exception("ShowPlayerKillMessage", error);
+	}
+}
+
+void DeathHandling::ShowAIKillMessage(engine::SceneObject& inBody, const HitInfo* inHit)
+{
+	ShowPlayerKillMessage(inBody, inHit, nullptr);
+}
+
+void DeathHandling::UpdateStats(engine::SceneObject& inDead, const HitInfo* inHit, const Brains& inAttackers)
+{
+	const Party dead = PartyOf(inDead);
+	MatchStatsHolder::OnPlayerDeath(dead.Id);
+	if (inHit != nullptr && inHit->m_SourceBrain && MatchStatsHolder::Instance() != nullptr)
+	{
+		OnPlayerKill(*inHit, dead.PlayedSide, inAttackers);
+	}
+}
+
+void DeathHandling::CountDamage(engine::SceneObject& inVictim, const HitInfo* inHit, float inDamage,
+                                float inRemainingHP)
+{
+	if (inHit == nullptr || !inHit->m_SourceBrain || MatchStatsHolder::Instance() == nullptr)
+	{
+		return;
+	}
+	const Party attacker = PartyOf(inHit->m_SourceBrain.Get());
+	if (AreEnemies(PartyOf(inVictim).PlayedSide, attacker.PlayedSide))
+	{
+		// Nobody can lose more than he has.
+		MatchStatsHolder::Instance()->AddDamageDone(attacker.Id,
+		                                            std::max(inDamage + std::min(inRemainingHP, 0.0f), 0.0f));
+	}
+}

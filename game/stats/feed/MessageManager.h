@@ -1,0 +1,112 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "game/net/schema/EventListeners.h"
+#include "game/stats/feed/MessageHolders.h"
+
+namespace engine
+{
+class Connection;
+}
+
+// Carries what players are told during a match: the server sends it, clients hand it to whoever has registered. It
+// stands in the match's scene.
+class MessageManager final : public GlobalEventListener
+{
+public:
+	using MessageType = ::MessageType;
+
+	// Stands for the name when somebody has killed himself.
+	static constexpr const char* YOURSELF = "YOURSELF";
+
+	using TextHandler = engine::Callback<void(MessageType, const std::string&)>;
+	template <class Message>
+	using Handler = engine::Callback<void(const Message&)>;
+
+	// --- On the server. Texts are cut to 140 characters, names to 20. ---
+	// To everybody.
+	static void SendNetMessage(MessageType inType, const std::string& inText);
+	static void SendNetMessage(engine::Connection* inClient, MessageType inType, const std::string& inText);
+	static void SendNetMessage(engine::Connection* inClient, const PersonalMessageHolder& inMessage);
+	static void SendNetMessage(engine::Connection* inClient, const SystemMessageHolder& inMessage);
+
+	// --- For those who want to hear of it. False, and nothing done, while there is no manager: try again later. ---
+	static bool RegisterForMessage(TextHandler inHandler)
+	{
+		return Register(&MessageManager::OnMessageReceived, std::move(inHandler));
+	}
+	static bool RegisterForMessage(Handler<SystemMessageHolder> inHandler)
+	{
+		return Register(&MessageManager::OnSystemMessageReceived, std::move(inHandler));
+	}
+	static bool RegisterForMessage(Handler<PersonalMessageHolder> inHandler)
+	{
+		return Register(&MessageManager::OnPersonalMessageReceived, std::move(inHandler));
+	}
+	static bool RegisterForMessage(Handler<ExtraAmmoMessageHolder> inHandler)
+	{
+		return Register(&MessageManager::OnExtraAmmoMessageReceived, std::move(inHandler));
+	}
+	static bool RegisterForMessage(Handler<JammerMessageHolder> inHandler)
+	{
+		return Register(&MessageManager::OnJammerMessageReceived, std::move(inHandler));
+	}
+	static void UnRegisterForMessage(const TextHandler& inHandler)
+	{
+		UnRegister(&MessageManager::OnMessageReceived, inHandler);
+	}
+	static void UnRegisterForMessage(const Handler<SystemMessageHolder>& inHandler)
+	{
+		UnRegister(&MessageManager::OnSystemMessageReceived, inHandler);
+	}
+	static void UnRegisterForMessage(const Handler<PersonalMessageHolder>& inHandler)
+	{
+		UnRegister(&MessageManager::OnPersonalMessageReceived, inHandler);
+	}
+	static void UnRegisterForMessage(const Handler<ExtraAmmoMessageHolder>& inHandler)
+	{
+		UnRegister(&MessageManager::OnExtraAmmoMessageReceived, inHandler);
+	}
+	static void UnRegisterForMessage(const Handler<JammerMessageHolder>& inHandler)
+	{
+		UnRegister(&MessageManager::OnJammerMessageReceived, inHandler);
+	}
+
+	void HandleCreated() override { m_Instance = this; }
+	void HandleDestroyed() override { m_Instance = nullptr; }
+	void OnEvent(G_MessageEvent& inEvent) override;
+	void OnEvent(G_MessageSystemEvent& inEvent) override;
+	void OnEvent(G_MessagePersonalEvent& inEvent) override;
+	void OnEvent(G_MessageExtraAmmoEvent& inEvent) override;
+	void OnEvent(G_MessageJammerEvent& inEvent) override;
+
+private:
+	static bool IsThere();
+
+	template <class Event, class Listener>
+	static bool Register(Event MessageManager::*inEvent, Listener inHandler)
+	{
+		if (!IsThere())
+		{
+			return false;
+		}
+		(m_Instance->*inEvent).Add(std::move(inHandler));
+		return true;
+	}
+	template <class Event, class Listener>
+	static void UnRegister(Event MessageManager::*inEvent, const Listener& inHandler)
+	{
+		if (m_Instance != nullptr)
+		{
+			(m_Instance->*inEvent).Remove(inHandler);
+		}
+	}
+
+	static inline MessageManager* m_Instance = nullptr;
+
+	engine::Event<MessageType, const std::string&> OnMessageReceived;
+	engine::Event<const SystemMessageHolder&> OnSystemMessageReceived;
+	engine::Event<const PersonalMessageHolder&> OnPersonalMessageReceived;
+	engine::Event<const ExtraAmmoMessageHolder&> OnExtraAmmoMessageReceived;
+	engine::Event<const JammerMessageHolder&> OnJammerMessageReceived;
+};

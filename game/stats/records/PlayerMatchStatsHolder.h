@@ -1,0 +1,87 @@
+#pragma once
+
+#include "game/defs/characters/ClassBuild.h"
+#include "game/defs/match/MultiplayerDefs.h"
+
+#include <optional>
+#include <string>
+#include <vector>
+
+// What one player did in one round. Times are seconds into the round, 0 for what never happened.
+struct PlayerRoundStatsHolder
+{
+	explicit PlayerRoundStatsHolder(MultiplayerDefs::Side inSide) : PlayerSide(inSide) {}
+
+	int m_SuccessiveKills = 0; // since the last death
+	int Kills = 0;
+	int Deaths = 0;
+	int AssistedKills = 0;
+	int HeadShots = 0;
+	int SuccessiveKillsBest = 0;
+	int SafesOpened = 0; // whose drill the player had worked on
+	int Jamms = 0;
+	int BulletsHit = 0;
+	int BulletsMissed = 0;
+	int GrenadesThrown = 0;
+	int FirstDrill = 0;
+	int FirstKill = 0;
+	int RoundDuration = 0;
+	bool RoundFinished = false; // the player was there at its end
+	std::optional<::ClassBuild> ClassBuild;
+	float DamageDone = 0.0f;   // many hits take less than a point
+	bool IsFirstBlood = false; // of the whole round
+	int SafesSaved = 0;
+	int SafesStarted = 0;
+	MultiplayerDefs::Side PlayerSide; // none in a round that the player missed
+
+	void OnKill(int inRoundTime);
+	void OnDeath();
+	void OnSafeDrilled(int inRoundTime);
+
+	std::string ToString() const;
+};
+
+// What one player or bot did in the whole match. Whoever leaves and comes back goes on with the same record.
+struct PlayerMatchStatsHolder
+{
+	bool IsValid = true; // in the match at present
+	std::string PlayerName;
+	std::string PlayerID; // at the backend, or the bot's
+	MultiplayerDefs::Team PlayerTeam = MultiplayerDefs::Team::NoTeam;
+	std::vector<PlayerRoundStatsHolder> m_Rounds;
+
+	// None before the first one.
+	PlayerRoundStatsHolder* ActualRoundStats() { return m_Rounds.empty() ? nullptr : &m_Rounds.back(); }
+	int RoundCount() const { return static_cast<int>(m_Rounds.size()); }
+	void AddNewRound(MultiplayerDefs::Side inSide) { m_Rounds.emplace_back(inSide); }
+	// The first one on that side, or none.
+	const PlayerRoundStatsHolder* GetRoundStats(MultiplayerDefs::Side inSide) const;
+
+	int SumKills() const { return Sum(&PlayerRoundStatsHolder::Kills); }
+	int SumDeaths() const { return Sum(&PlayerRoundStatsHolder::Deaths); }
+	int SumAssistKills() const { return Sum(&PlayerRoundStatsHolder::AssistedKills); }
+	int SumHeadShots() const { return Sum(&PlayerRoundStatsHolder::HeadShots); }
+	int SumBulletsHit() const { return Sum(&PlayerRoundStatsHolder::BulletsHit); }
+	int SumBulletsMissed() const { return Sum(&PlayerRoundStatsHolder::BulletsMissed); }
+	int SumGrenadesThrown() const { return Sum(&PlayerRoundStatsHolder::GrenadesThrown); }
+	int SumSafesStarted() const { return Sum(&PlayerRoundStatsHolder::SafesStarted); }
+	int SumSafesJammed() const { return Sum(&PlayerRoundStatsHolder::Jamms); }
+	int SumSafesSaved() const { return Sum(&PlayerRoundStatsHolder::SafesSaved); }
+	int SumSafesOpened() const { return Sum(&PlayerRoundStatsHolder::SafesOpened); }
+	int SumDamageDone() const;
+	int MatchDuration() const { return Sum(&PlayerRoundStatsHolder::RoundDuration); }
+
+	int BestKillStreak() const;
+	// 0 when it happened in no round.
+	int BestFirstDrill() const { return Earliest(&PlayerRoundStatsHolder::FirstDrill); }
+	int BestFirstKill() const { return Earliest(&PlayerRoundStatsHolder::FirstKill); }
+	int FastestRound() const; // of those that the player saw the end of
+	bool MatchFinished() const;
+	bool IsFirstBlood() const;
+
+	std::string ToString() const;
+
+private:
+	int Sum(int PlayerRoundStatsHolder::*inCounter) const;
+	int Earliest(int PlayerRoundStatsHolder::*inTime) const;
+};

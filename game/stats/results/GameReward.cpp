@@ -1,0 +1,144 @@
+#include "game/stats/results/GameReward.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "engine/net/Connection.h"
+#include "engine/net/Network.h"
+#include "game/backend/player/PlayFabServerPlayerData.h"
+#include "game/defs/match/GameMode.h"
+#include "game/net/schema/ResultEvents.h"
+#include "game/server/roster/ClientManager.h"
+#include "game/server/roster/PlayerDataHolder.h"
+#include "game/stats/records/MatchStatsHolder.h"
+#include "game/stats/records/MatchStatsHolderClient.h"
+#include "game/stats/results/MostValuablePlayerLoader.h"
+
+#include <algorithm>
+
+using GameDefs::GameMode;
+using MultiplayerDefs::Side;
+using MultiplayerDefs::Team;
+
+namespace
+{
+
+const engine::Registration<GameReward> GAME_REWARD_REGISTRATION("GameReward");
+const engine::Registration<GameRewardEventListener> GAME_REWARD_EVENT_LISTENER_REGISTRATION("GameRewardEventListener");
+
+// The tutorial counts as won whatever the score.
+engine::Task FinishServerGame(std::shared_ptr<PlayFabFinishServerGameResult> outResult, std::string inPlayerId,
+                              bool inIsWon)
+{
+	if (GameMode::IsTutorial())
+	{
+		return PlayFabServerPlayerData::FinishServerGameTutorial(std::move(outResult), std::move(inPlayerId), true);
+	}
+	return GameMode::IsCasual()
+	           ? PlayFabServerPlayerData::FinishServerGameCasual(std::move(outResult), std::move(inPlayerId), inIsWon)
+	           : PlayFabServerPlayerData::FinishServerGame(std::move(outResult), std::move(inPlayerId), inIsWon);
+}
+
+} // namespace
+
+// --- Who has won ---
+
+GameReward::Winners GameReward::GetWinners(const TeamStats& inTeams)
+{
+	const int score1 = inTeams.at(0).TotalScore();
+	const int score2 = inTeams.at(1).TotalScore();
+	if (score1 == score2)
+	{
+		return HandleDraw();
+	}
+	return {score1 > score2 ? Team::Team1 : Team::Team2, {}};
+}
+
+// The team of the best player wins; without any player nobody does.
+GameReward::Winners GameReward::HandleDraw()
+{
+	for (const MostValuablePlayerLoader::BestPlayerData& player :
+	     MostValuablePlayerLoader::CompileBestPlayerDataList(Side::NoSide))
+	{
+		const Side side = MultiplayerDefs::GetSideFromCharacter(player.m_Build.PlayerCharacter);
+		if (side != Side::NoSide)
+		{
+			return {MultiplayerDefs::GetTeam(side), player.m_AchievementList};
+		}
+	}
+	return {};
+}
+
+bool GameReward::IsClientWinner(const TeamStats& inTeams, Side inSide)
+{
+	const Team winner = GetWinners(inTeams).Team;
+	// Only a casual match ends without a swap.
+	const Side sideOfTeam1 = GameMode::IsCasual() ? Side::SideBlue : Side::SideRed;
+	return (winner == Team::Team1 && inSide == sideOfTeam1) ||
+	       (winner == Team::Team2 && inSide == MultiplayerDefs::GetOppositeSide(sideOfTeam1));
+}
+
+// --- On the server ---
+
+void GameReward::SendRewardsToClients()
+{
+	const MatchStatsHolder* stats = MatchStatsHolder::Instance();
+	const Winners winners = GetWinners(stats != nullptr ? stats->GameMatchStats().GetTeamStats() : TeamStats(2));
+	const std::vector<AchievementType>& list = winners.Achievements;
+	const AchievementType achievement =
+	    list.empty() ? AchievementType::None
+	                 : list[static_cast<std::size_t>(engine::Random::Range(0, static_cast<int>(list.size())))];
+	for (ClientHolder* client : ClientManager::Clients())
+	{
+		// Whoever is still joining has earned nothing.
+		if (client->m_PlayerData != nullptr)
+		{
+			StartTask(SendMessageToClient(client, winners.HasWon(client->m_PlayerData->Team), achievement));
+		}
+	}
+}
+
+engine::Task GameReward::SendMessageToClient(engine::Ref<ClientHolder> inClient, bool inIsWon,
+                                             AchievementType inAchievement)
+{
+	const std::string id = inClient->m_PlayFabID;
+	const auto result = std::make_shared<PlayFabFinishServerGameResult>();
+	engine::Task upload = FinishServerGame(result, id, inIsWon);
+	co_await std::move(upload);
+	if (!inClient || !inClient->m_Connection)
+	{
+		co_return; // he has left meanwhile
+	}
+	const bool isKnown = result->m_IsSuccessful && result->m_PlayFabFinishServerGameInfoHolder;
+	const auto event = G_SafeWonEvent::Create(inClient->m_Connection.Get());
+	event->SetWon(inIsWon);
+	event->SetSafeID(isKnown ? result->m_PlayFabFinishServerGameInfoHolder->SafeId : NO_SAFE);
+	event->SetRankPoints(isKnown ? result->m_PlayFabFinishServerGameInfoHolder->RankPoints : UNKNOWN_RANK_POINTS);
+	event->SetAchievementType(static_cast<int>(inAchievement));
+	engine::Log::Warning("Safe Send: " + std::string(inIsWon ? "True" : "False") +
+	                     ", SafeID: " + std::to_string(event->SafeID()) + ", to player " + id +
+	                     ", RankPoints: " + std::to_string(event->RankPoints()));
+	engine::Network::Send(event);
+}
+
+// --- On a client ---
+
+void GameReward::ReceiveRewardFromServer(bool inIsWon, int inSafeId, int inRankPoints, AchievementType inAchievement)
+{
+	if (MatchStatsHolderClient* stats = MatchStatsHolderClient::Instance())
+	{
+		stats->SetIsWinner(inIsWon);
+		stats->SetMatchAchievement(inAchievement);
+	}
+	m_RewardReceived = true;
+	OnRewardReceived(inIsWon, inSafeId, inRankPoints);
+}
+
+void GameRewardEventListener::OnEvent(G_SafeWonEvent& inEvent)
+{
+	if (GameReward* reward = GameReward::Instance())
+	{
+		reward->ReceiveRewardFromServer(inEvent.Won(), inEvent.SafeID(), inEvent.RankPoints(),
+		                                static_cast<GameReward::AchievementType>(inEvent.AchievementType()));
+	}
+}

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "game/core/scene/ComponentSingleton.h"
+#include "game/defs/match/MultiplayerDefs.h"
+#include "game/net/schema/EventListeners.h"
+#include "game/stats/records/ClientGameRoundStatsHolder.h"
+#include "game/stats/results/MostValuablePlayerToken.h"
+
+#include <vector>
+
+struct ClientHolder;
+
+// Decides who has won. At the end of a match the server tells every player what it has earned him, and his client keeps
+// it for the screens that follow. It stands in the match's scene.
+class GameReward final : public Singletons::ComponentSingleton<GameReward>
+{
+public:
+	using AchievementType = MostValuablePlayerToken::Player::AchievementType;
+	using TeamStats = std::vector<ClientGameRoundStatsHolder>; // Team1's first
+
+	// What travels when the backend has not answered: the player's points are what they were.
+	static constexpr int UNKNOWN_RANK_POINTS = -1;
+	static constexpr int NO_SAFE = -1;
+
+	// On a client: whether his team has won, the safe, and the player's rank points, which may be unknown.
+	engine::Event<bool, int, int> OnRewardReceived;
+
+	struct Winners
+	{
+		MultiplayerDefs::Team Team = MultiplayerDefs::Team::NoTeam;
+		std::vector<AchievementType> Achievements; // of the best player, when the teams are level
+
+		bool HasWon(MultiplayerDefs::Team inTeam) const
+		{
+			return inTeam != MultiplayerDefs::Team::NoTeam && inTeam == Team;
+		}
+	};
+
+	// By the points of both rounds.
+	static Winners GetWinners(const TeamStats& inTeams);
+	// For those who end the match on that side.
+	static bool IsClientWinner(const TeamStats& inTeams, MultiplayerDefs::Side inSide);
+
+	void SendRewardsToClients();
+
+	void ReceiveRewardFromServer(bool inIsWon, int inSafeId, int inRankPoints, AchievementType inAchievement);
+	bool IsRewardReceived() const { return m_RewardReceived; }
+
+private:
+	static Winners HandleDraw();
+	static engine::Task SendMessageToClient(engine::Ref<ClientHolder> inClient, bool inIsWon,
+	                                        AchievementType inAchievement);
+
+	bool m_RewardReceived = false;
+};
+
+// Takes the server's reward message to the client's record.
+class GameRewardEventListener final : public GlobalEventListener
+{
+public:
+	void OnEvent(G_SafeWonEvent& inEvent) override;
+};

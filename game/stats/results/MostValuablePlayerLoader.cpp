@@ -1,0 +1,159 @@
+#include "game/stats/results/MostValuablePlayerLoader.h"
+
+#include "game/match/bots/GameModeAIManager.h"
+#include "game/server/roster/ClientManager.h"
+#include "game/server/roster/PlayerDataHolder.h"
+#include "game/stats/records/MatchStatsHolder.h"
+
+#include <algorithm>
+#include <limits>
+
+using MultiplayerDefs::Side;
+
+using AchievementType = MostValuablePlayerLoader::AchievementType;
+using BestPlayerData = MostValuablePlayerLoader::BestPlayerData;
+
+namespace
+{
+
+// For whoever is best in one thing. The best of the whole match counts, also when he is no candidate.
+struct Award
+{
+	AchievementType Type;
+	int (*ValueOf)(const ClientIndividualStatsHolder&);
+	int (*Extreme)();
+};
+
+template <int ClientIndividualStatsHolder::*Counter>
+int ValueOf(const ClientIndividualStatsHolder& inStats)
+{
+	return inStats.*Counter;
+}
+
+int EffectiveKills(const ClientIndividualStatsHolder& inStats)
+{
+	return inStats.m_Kills - inStats.m_Deaths;
+}
+
+using Stats = ClientIndividualStatsHolder;
+
+// The least awards first.
+constexpr Award AWARDS[] = {
+    {AchievementType::MostDrillsJammed, ValueOf<&Stats::m_Jamms>, MatchStatsHolder::GetDrillsJammedMax},
+    {AchievementType::MostDrillsStarted, ValueOf<&Stats::m_Drills>, MatchStatsHolder::GetDrillsStartedMax},
+    {AchievementType::LeastDeaths, ValueOf<&Stats::m_Deaths>, MatchStatsHolder::GetDeathsMin},
+    {AchievementType::BestSuccessiveKills, ValueOf<&Stats::m_SuccessiveKills>, MatchStatsHolder::GetSuccessiveKillsMax},
+    {AchievementType::MostEffectiveKiller, EffectiveKills, MatchStatsHolder::GetEffectiveKillsMax},
+    {AchievementType::MostDamageDone, ValueOf<&Stats::m_DamageDoneAllRounds>, MatchStatsHolder::GetDamageDoneMax},
+    {AchievementType::MostKills, ValueOf<&Stats::m_Kills>, MatchStatsHolder::GetKillsMax},
+};
+
+// Without statistics nobody is better than anybody.
+bool IsGiven(const Award& inAward, int inExtreme)
+{
+	return inAward.Type == AchievementType::LeastDeaths ? inExtreme != std::numeric_limits<int>::max() : inExtreme != 0;
+}
+
+void AddCandidates(Side inSide, std::vector<BestPlayerData>& outList)
+{
+	const auto isCandidate = [&](Side inOther) { return inSide == Side::NoSide || inOther == inSide; };
+	for (const ClientHolder* client : ClientManager::Clients())
+	{
+		if (client->m_PlayerData != nullptr && isCandidate(client->m_PlayerData->ActualSide))
+		{
+			const ClassBuild* build = client->m_PlayerData->ActualBuild();
+			outList.push_back({client->m_PlayFabID,
+			                   client->m_PlayerName,
+			                   client->m_PlayerIconID,
+			                   build != nullptr ? *build : ClassBuild(),
+			                   0,
+			                   {},
+			                   {}});
+		}
+	}
+	for (const engine::Ref<BotHolder>& bot : GameModeAIManager::Instance()->GetAllAIs())
+	{
+		if (bot && isCandidate(bot->m_Side))
+		{
+			outList.push_back({bot->m_AIID, bot->m_Name, bot->m_AIIconID, bot->m_ClassBuild, 0, {}, {}});
+		}
+	}
+}
+
+void GiveAwards(std::vector<BestPlayerData>& outList)
+{
+	for (const Award& award : AWARDS)
+	{
+		const int extreme = award.Extreme();
+		for (BestPlayerData& player : outList)
+		{
+			if (IsGiven(award, extreme) && award.ValueOf(player.m_ClientStats) == extreme)
+			{
+				player.m_AchievementList.push_back(award.Type);
+			}
+		}
+	}
+}
+
+// To those with the highest score, and the very best one to those of them who have the most other awards.
+void GiveTopAwards(int inHighest, std::vector<BestPlayerData>& outList)
+{
+	std::size_t most = 0;
+	const auto isTop = [&](const BestPlayerData& inPlayer) { return inHighest != 0 && inPlayer.m_Score == inHighest; };
+	for (BestPlayerData& player : outList)
+	{
+		if (isTop(player))
+		{
+			player.m_AchievementList.push_back(AchievementType::TopScore);
+			most = std::max(most, player.m_AchievementList.size());
+		}
+	}
+	for (BestPlayerData& player : outList)
+	{
+		if (isTop(player) && player.m_AchievementList.size() == most)
+		{
+			player.m_AchievementList.push_back(AchievementType::BestPlayer);
+		}
+	}
+}
+
+void MarshalPlayersStats(std::vector<BestPlayerData>& outList)
+{
+	int highest = 0;
+	for (BestPlayerData& player : outList)
+	{
+		if (const MatchStatsHolder* stats = MatchStatsHolder::Instance())
+		{
+			player.m_ClientStats = stats->GetIndividualStatsOfClient(player.m_ID);
+		}
+		const Stats& stats = player.m_ClientStats;
+		const int safes = stats.m_SafesSavedAllRounds + stats.m_SafesStartedAllRounds;
+		player.m_Score = stats.m_Kills + MostValuablePlayerLoader::SafeMultiplier * safes - stats.m_Deaths;
+		highest = std::max(highest, player.m_Score);
+		if (stats.m_IsFirstBlood)
+		{
+			player.m_AchievementList.push_back(AchievementType::FirstBlood);
+		}
+	}
+	GiveAwards(outList);
+	GiveTopAwards(highest, outList);
+}
+
+} // namespace
+
+std::vector<BestPlayerData> MostValuablePlayerLoader::CompileBestPlayerDataList(Side inSide)
+{
+	std::vector<BestPlayerData> list;
+	if (ClientManager::Instance() == nullptr || GameModeAIManager::Instance() == nullptr)
+	{
+		return list;
+	}
+	AddCandidates(inSide, list);
+	MarshalPlayersStats(list);
+	// Stable: every client must be told of the same one.
+	std::stable_sort(list.begin(), list.end(), [](const BestPlayerData& inLeft, const BestPlayerData& inRight) {
+		return inLeft.m_Score != inRight.m_Score ? inLeft.m_Score > inRight.m_Score
+		                                         : inLeft.m_AchievementList.size() > inRight.m_AchievementList.size();
+	});
+	return list;
+}

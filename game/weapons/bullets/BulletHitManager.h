@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "game/core/scene/ComponentSingleton.h"
+#include "game/defs/weapons/WeaponDefs.h"
+
+// Tells that the local player has hit somebody. A scene may be without one.
+class BulletHitManager final : public Singletons::ComponentSingleton<BulletHitManager>
+{
+public:
+	// The weapon, or none, and whether it was a head shot.
+	engine::Event<WeaponDefs::WeaponID, bool> OnBulletHit;
+
+	void FireBulletHit(bool inIsCritical) { OnBulletHit(WeaponDefs::WeaponID::Error, inIsCritical); }
+};

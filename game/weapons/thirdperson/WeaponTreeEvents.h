@@ -1,0 +1,50 @@
+#pragma once
+
+#include "game/characters/animation/AnimatorEventsHandler.h"
+
+#include <limits>
+
+enum class ReloadTreeEventType
+{
+	Reload,
+	ReloadIn,
+	ReloadOut
+};
+
+// On the states in which a weapon is reloaded.
+class ReloadTreeEvents final : public AnimatorEventsHandler<ReloadTreeEventType>
+{
+public:
+	using EventType = ReloadTreeEventType;
+
+	EventType GetEventType() const override { return m_EventType; }
+
+	static void Describe(engine::RecordDescription<ReloadTreeEvents>& outRecord);
+};
+
+enum class ShootTreeEventType
+{
+	ShootBegin,
+	ShootEnd,
+	Shooting,
+	ShootingPossible
+};
+
+// On the states in which a weapon fires. A state that loops counts as entered again with each round. Listen to the
+// untyped events: the typed ones always report the beginning.
+class ShootTreeEvents final : public AnimatorEventsHandler<ShootTreeEventType>
+{
+public:
+	using EventType = ShootTreeEventType;
+
+	void HandleStateEntered(engine::Animator& inAnimator, const engine::AnimatorStateInfo& inState,
+	                        int inLayer) override;
+	void HandleStateUpdated(engine::Animator& inAnimator, const engine::AnimatorStateInfo& inState,
+	                        int inLayer) override;
+	void HandleStateLeft(engine::Animator& inAnimator, const engine::AnimatorStateInfo& inState, int inLayer) override;
+
+	static void Describe(engine::RecordDescription<ShootTreeEvents>& outRecord);
+
+private:
+	float m_LastTime = std::numeric_limits<float>::max();
+};
