@@ -1,0 +1,160 @@
+"""The six armours of both sides, for men and women: shells over the trunk with plates and pouches.
+
+They are white where a skin colours them. Sleeves stay free: they show whose side one is on.
+"""
+import numpy as np
+
+import clothes
+from figure import MAN, WOMAN, Build, limb, limb_point, trunk, trunk_bind, trunk_row
+from kit import *
+from skeleton import PLACES, SIDES
+
+# The quarters of a skin's picture.
+CLOTH = Paint(1, 1, 1, 0.15, dye=1)
+POUCH = Paint(1, 1, 1, 0.25, dye=2)
+PLATE = Paint(1, 1, 1, 0.45, dye=3)
+
+THICK = 0.034  # over the widest jacket
+BUILDS = {"Man": Build(MAN, wide=1.04, deep=1.04, belly=0.012), "Woman": Build(WOMAN, wide=1.03, deep=1.02)}
+
+
+class Tailor:
+    """Knows the body that it works on."""
+
+    def __init__(self, model, sex):
+        self.model, self.build = model, BUILDS[sex]
+        self.narrow = 1.0 if sex == "Man" else 0.88
+
+    def vest(self, low=1.08, high=1.42, thick=THICK, paint=CLOTH, band=None):
+        """Round the trunk, up to the arms."""
+        rows = [(low, 0.004), (low + 0.004, thick), ((low + high) / 2 - 0.03, thick + 0.003), ((low + high) / 2, thick + 0.003),
+                (high - 0.02, thick), (high, thick - 0.012), (high + 0.004, 0.004)]
+        trunk(self.model, self.build, rows, [paint, paint, band or paint, paint, paint, paint], sides=12, square=0.62)
+
+    def straps(self, width=0.055, thick=THICK, low=1.36, paint=CLOTH, x=0.1):
+        """Over the shoulders, from plate to plate."""
+        x *= self.narrow
+        for sign in (-1, 1):
+            top = 1.492 + thick * 0.6
+            path = [clothes.front(self.build, sign * x, low, thick), clothes.front(self.build, sign * x, 1.43, thick * 0.8),
+                    (sign * (x + 0.012), top, 0.028), (sign * (x + 0.012), top, -0.042), clothes.back(self.build, sign * x, 1.43, thick * 0.8),
+                    clothes.back(self.build, sign * x, low, thick)]
+            clothes.ribbon(self.model, path, width, paint, 0.009)
+
+    def plate(self, outline, at_back=False, thick=THICK, paint=PLATE, columns=4):
+        """Outline: (height, half width) from below."""
+        spot = clothes.back if at_back else clothes.front
+        rings = []
+        for height, half in outline:
+            half *= self.narrow
+            across = np.linspace(half, -half, columns)
+            inner = [spot(self.build, x, height, thick - 0.025) for x in (-half, half)]
+            rings.append([*inner, *[spot(self.build, x, height, thick) for x in across]])
+        self.model.loft(rings, paint, 30, [trunk_bind(self.model, height) for height, _ in outline])
+
+    def pouch(self, x, height, size=(0.075, 0.12, 0.045), thick=THICK, at_back=False, flap=POUCH.shade(0.8)):
+        x *= self.narrow
+        spot = (clothes.back if at_back else clothes.front)(self.build, x, height, thick)
+        bone = "Spine" if height < 1.27 else "Chest"
+        facing = turn(y=(180 if at_back else 0) + x * (-170 if at_back else 170))
+        with self.model.pen(at=spot, turned=facing, bone=bone):
+            width, high, deep = size
+            self.model.box((0, 0, deep * 0.4), size, POUCH, bevel=0.010)
+            self.model.box((0, high * 0.34, deep * 0.45), (width + 0.006, high * 0.34, deep + 0.004), flap)
+
+    def collar(self, height=0.07, spread=0.05, paint=CLOTH):
+        rows = [(1.455, 0.02), (1.462, spread), (1.47 + height, spread + 0.010), (1.47 + height - 0.004, spread - 0.006), (1.48, 0.01)]
+        trunk(self.model, self.build, rows, paint, sides=10, square=0.85)
+
+    def shoulders(self, paint=PLATE, thick=0.028, end=0.42):
+        for side, _ in SIDES:
+            limb(self.model, "Arm", side, self.build, [(-0.12, 0.012), (0.02, thick), (end - 0.03, thick + 0.004), (end, thick - 0.006), (end + 0.01, 0.004)],
+                 paint, sides=8, smooth=40)
+
+    def skirt(self, low=0.86, paint=PLATE):
+        """A plate before the belly, below the belt."""
+        with self.model.pen(bone="Hips"):
+            _, wide, deep, ahead = trunk_row(self.build, 0.94, 0.030)
+            half = 0.085 * self.narrow
+            rows = ((low, half * 0.55, -0.012), (0.93, half, 0.0), (1.05, half * 1.1, 0.0))
+            self.model.loft([[(-w, y, ahead + deep + z - 0.02), (w, y, ahead + deep + z - 0.02), (w * 0.8, y, ahead + deep + z + 0.012),
+                              (-w * 0.8, y, ahead + deep + z + 0.012)] for y, w, z in rows], paint, 30)
+
+    def thighs(self, paint=PLATE):
+        for side, sign in SIDES:
+            x, y, z = limb_point("Leg", side, 0.45)
+            with self.model.pen(at=(x + sign * 0.05, y, z + 0.088), turned=turn(y=sign * 22), bone=side + "UpperLeg"):
+                self.model.box((0, 0, 0), (0.13, 0.2, 0.04), paint, bevel=0.016)
+
+
+def lightweight(tailor):
+    """Two small plates on straps."""
+    tailor.plate([(1.14, 0.10), (1.18, 0.125), (1.36, 0.12), (1.41, 0.085)], paint=CLOTH)
+    tailor.plate([(1.14, 0.10), (1.18, 0.125), (1.36, 0.12), (1.41, 0.085)], at_back=True, paint=CLOTH)
+    tailor.straps(width=0.042)
+    rows = [(1.17, 0.006), (1.173, THICK - 0.008), (1.215, THICK - 0.008), (1.218, 0.006)]
+    trunk(tailor.model, tailor.build, rows, POUCH, sides=12, square=0.7)
+
+
+def ballistic(tailor):
+    """The usual vest, with three magazines."""
+    tailor.vest()
+    tailor.straps()
+    for x in (-0.085, 0, 0.085):
+        tailor.pouch(x, 1.165)
+
+
+def flak(tailor):
+    """Long and quilted, with a high collar."""
+    for number, low in enumerate((1.02, 1.115, 1.21, 1.305)):
+        rows = [(low, 0.01), (low + 0.008, THICK + 0.006), (low + 0.082, THICK + 0.006), (low + 0.09, 0.014)]
+        trunk(tailor.model, tailor.build, rows, CLOTH if number % 2 else CLOTH.shade(0.86), sides=12, square=0.66)
+    tailor.plate([(1.385, 0.14), (1.45, 0.10)], paint=CLOTH)
+    tailor.plate([(1.385, 0.14), (1.45, 0.10)], at_back=True, paint=CLOTH)
+    tailor.straps(width=0.085)
+    tailor.collar()
+
+
+def combined(tailor):
+    """Plates in front, pouches all around."""
+    tailor.vest(low=1.07, band=POUCH)
+    tailor.straps()
+    tailor.plate([(1.24, 0.10), (1.27, 0.12), (1.38, 0.11), (1.41, 0.08)], thick=THICK + 0.016)
+    for x in (-0.13, -0.045, 0.045, 0.13):
+        tailor.pouch(x, 1.145, size=(0.07, 0.11, 0.045))
+    tailor.pouch(0, 1.2, size=(0.2, 0.16, 0.07), at_back=True)
+
+
+def heavy(tailor):
+    """Thick plates, on the shoulders, too."""
+    tailor.vest(low=1.05, thick=THICK + 0.014)
+    tailor.straps(width=0.08, thick=THICK + 0.012)
+    for at_back in (False, True):
+        tailor.plate([(1.10, 0.12), (1.14, 0.145), (1.37, 0.135), (1.42, 0.09)], at_back, THICK + 0.034)
+    tailor.shoulders()
+    tailor.skirt()
+    tailor.collar(height=0.045, spread=0.055)
+
+
+def improved(tailor):
+    """All of it: the most that a person can still run in."""
+    tailor.vest(low=1.05, thick=THICK + 0.012, band=POUCH)
+    tailor.straps(width=0.08, thick=THICK + 0.010)
+    tailor.plate([(1.22, 0.12), (1.26, 0.14), (1.38, 0.13), (1.425, 0.09)], thick=THICK + 0.032)
+    for x in (-0.09, 0, 0.09):
+        tailor.pouch(x, 1.135, size=(0.075, 0.115, 0.05), thick=THICK + 0.010)
+    tailor.pouch(0, 1.22, size=(0.22, 0.24, 0.08), at_back=True, thick=THICK + 0.012)
+    tailor.shoulders(end=0.36)
+    tailor.thighs()
+
+
+ARMOURS = {
+    "LightweightBallisticVest": lightweight, "BallisticVest": ballistic, "FlakJacket": flak, "CombinedTacticalVest": combined,
+    "HeavyBallisticVest": heavy, "ImprovedCombinedTacticalVest": improved,
+}
+
+
+def draw(name, sex, detail=NORMAL):
+    model = Model(PLACES, detail)
+    ARMOURS[name](Tailor(model, sex))
+    return model

@@ -1,0 +1,183 @@
+"""What people wear, each as one function over the shared body: `figure` bends it, these give it its outline."""
+import numpy as np
+
+from extremities import boot
+from figure import TRUNK_SIDES, limb, limb_point, trunk, trunk_bind, trunk_row
+from kit import *
+from skeleton import PLACES, SIDES
+
+
+
+
+def front(build, x, height, thickness=0.0):
+    """A point on the front of the trunk."""
+    _, wide, deep, ahead = trunk_row(build, height, thickness)
+    return x, height, ahead + deep * (max(0.0, 1 - abs(x / wide) ** 2.6)) ** (1 / 2.6)
+
+
+def back(build, x, height, thickness=0.0):
+    _, wide, deep, ahead = trunk_row(build, height, thickness)
+    return x, height, ahead - deep * (max(0.0, 1 - abs(x / wide) ** 2.6)) ** (1 / 2.6)
+
+
+def ribbon(model, points, width, paint, thick=0.004):
+    """A flat band over the trunk: straps, stripes, zips."""
+    binds = [trunk_bind(model, point[1]) for point in points]
+    model.tube(points, [(width / 2, thick)] * len(points), paint, 4, binds, square=0.1)
+
+
+def panel(model, build, outline, paint, thickness, at=0.0, columns=5):
+    """A patch that follows the trunk's front. Outline: (height, half width) from below."""
+    rings, binds = [], []
+    for height, half in outline:
+        across = np.linspace(half, -half, columns)
+        rings.append([front(build, at - half, height, 0), front(build, at + half, height, 0),
+                      *[front(build, at + x, height, thickness) for x in across]])
+        binds.append(trunk_bind(model, height))
+    model.loft(rings, paint, 35, binds)
+
+
+def trousers(model, build, cloth, knee=None, end=1.74, cuff=0.0, loose=0.0):
+    """Down to `end` on the leg. `knee` paints patches or pads on both knees."""
+    trunk(model, build, [(0.80, -0.01), (0.84, 0), (0.93, 0), (1.02, 0.002)], cloth, sides=10)
+    for side, sign in SIDES:
+        rows = [(-0.14, 0), (0.1, loose / 2), (0.46, loose), (0.88, loose), (1.12, loose), (1.4, loose * 1.2), (end, loose + cuff),
+                (end + 0.01, -0.01)]
+        limb(model, "Leg", side, build, rows, cloth)
+        if knee:
+            x, y, z = limb_point("Leg", side, 1.0)
+            with model.pen(bone=side + "LowerLeg"):
+                model.box((x, y - 0.015, z + 0.062 + loose), (0.1, 0.13, 0.045), knee, bevel=0.02)
+
+
+def boots(model, build, leather, size=1.08, top=1.68):
+    for side, sign in SIDES:
+        limb(model, "Leg", side, build, [(top, -0.002), (top + 0.015, 0.012), (2.0, 0.008)], leather)
+        boot(model, side, sign, leather, size=size)
+
+
+def belt(model, build, paint=BLACK, height=1.0, thickness=0.010):
+    rows = [(height - 0.024, 0), (height - 0.022, thickness), (height + 0.022, thickness), (height + 0.024, 0)]
+    trunk(model, build, rows, paint, sides=12)
+    x, y, z = front(build, 0, height, thickness)
+    with model.pen(bone="Hips"):
+        model.box((x, y, z + 0.002), (0.056, 0.04, 0.012), GOLD, bevel=0.004)
+
+
+def belt_bag(model, build, x, paint, height=0.97, size=(0.07, 0.1, 0.05)):
+    with model.pen(at=front(build, x, height, 0.012), turned=turn(y=x * 250), bone="Hips"):
+        model.box((0, 0, size[2] * 0.3), size, paint, bevel=0.012)
+        model.box((0, size[1] * 0.33, size[2] * 0.34), (size[0] + 0.005, size[1] * 0.36, size[2] + 0.004), paint.shade(0.8))
+
+
+def upper(model, build, cloth, low=0.99, thickness=0.012, hem=None, yoke=None):
+    """Shirt or jacket from `low` to the collar. The hem gathers it; the yoke colours the shoulders."""
+    rows = [(low, -0.008), (low + 0.004, thickness), (low + 0.045, thickness), (low + 0.06, thickness + (0.012 if hem else 0)),
+            (1.15, thickness + 0.004), (1.27, thickness), (1.37, thickness), (1.455, thickness), (1.525, 0.008)]
+    paints = [hem or cloth] * 3 + [cloth] * 3 + [yoke or cloth] * 2
+    trunk(model, build, rows, paints)
+
+
+def collar(model, build, cloth, height=0.05, spread=0.020, bottom=1.49):
+    """Stands round the neck, open inside."""
+    rows = [(bottom, 0.004), (bottom + 0.01, spread), (bottom + height, spread + 0.006), (bottom + height - 0.012, 0.002)]
+    trunk(model, build, rows, cloth, sides=10, square=0.9)
+
+
+def sleeves(model, build, cloth, end=1.9, cuff=None, band=None, loose=0.0):
+    """To `end` on the arm, with a cuff; `band` is a stripe round the upper arm."""
+    shoulder = [(-0.16, 0), (-0.05, 0.003), (0.14, 0.006 + loose)]
+    stripe = [(0.36, 0.004 + loose), (0.37, 0.005 + loose), (0.55, 0.003 + loose)] if band else [(0.45, 0.003 + loose)]
+    elbow = [row for row in ((0.86, loose), (1.14, loose), (1.45, loose * 1.3)) if row[0] < end - 0.14]
+    rows = [*shoulder, *stripe, *elbow, (end - 0.11, loose), (end - 0.1, 0.006 + loose / 2), (end, 0.006 + loose / 2), (end + 0.01, -0.012)]
+    paints = [cloth] * (len(rows) - 4) + [cuff or cloth] * 3
+    if band:
+        paints[4] = band
+    for side, _ in SIDES:
+        limb(model, "Arm", side, build, rows, paints)
+
+
+def forearms(model, build, skin, start=1.0):
+    for side, _ in SIDES:
+        limb(model, "Arm", side, build, [(start, -0.012), (1.4, -0.010), (1.8, -0.010), (2.02, -0.008)], skin)
+
+
+def zip_line(model, build, paint, low=1.0, thickness=0.013, x=0.0, width=0.014):
+    heights = (low, (low + 1.26) / 2, 1.26, 1.39, 1.49)
+    ribbon(model, [front(build, x, height, thickness + 0.001) for height in heights], width, paint)
+
+
+def chest_pocket(model, build, x, cloth, height=1.33, thickness=0.012):
+    with model.pen(at=front(build, x, height, thickness), turned=turn(y=x * 130), bone="Chest"):
+        model.box((0, 0, 0), (0.085, 0.085, 0.014), cloth)
+        model.box((0, 0.03, 0.003), (0.092, 0.03, 0.016), cloth.shade(0.85))
+
+
+def braces(model, build, paint, thickness=0.014, x=0.075, width=0.034):
+    """Two straps from belt to belt over the shoulders."""
+    for sign in (-1, 1):
+        path = [front(build, sign * x, height, thickness) for height in (1.0, 1.1, 1.2, 1.3, 1.4)]
+        top = trunk_row(build, 1.47, thickness)
+        path += [(sign * (x + 0.014), 1.492 + thickness, top[3] + 0.03), (sign * (x + 0.014), 1.492 + thickness, top[3] - 0.03)]
+        path += [back(build, sign * x, height, thickness) for height in (1.4, 1.3, 1.2, 1.1, 1.0)]
+        ribbon(model, path, width, paint)
+
+
+def bib(model, build, cloth, thickness=0.02):
+    """The front of a pair of dungarees, with its pocket."""
+    panel(model, build, [(0.99, 0.15), (1.1, 0.12), (1.2, 0.1), (1.3, 0.095)], cloth, thickness)
+    panel(model, build, [(1.17, 0.05), (1.25, 0.055)], cloth.shade(1.25), thickness + 0.006, columns=3)
+
+
+def coat_tails(model, build, cloth, low=0.66, top=1.02, spread=0.045):
+    """A skirt round both thighs that swings with them."""
+    rings, binds = [], []
+    for height, thickness, swing in ((top, 0.014, 0), (0.93, 0.024, 0.1), (0.82, 0.05, 0.45), (low, spread + 0.03, 0.65), (low + 0.002, 0.02, 0.65)):
+        _, wide, deep, ahead = trunk_row(build, max(height, 0.92), thickness)
+        angle = (np.arange(TRUNK_SIDES) + 0.5) * 2 * np.pi / TRUNK_SIDES
+        square = lambda v: np.sign(v) * np.abs(v) ** 0.8
+        rings.append(np.c_[square(np.cos(angle)) * wide, np.full(TRUNK_SIDES, height), ahead + square(np.sin(angle)) * deep])
+        binds += [model.bind(("Right" if np.cos(a) > 0 else "Left") + "UpperLeg", "Hips", swing) for a in angle]
+    model.loft(rings, cloth, 50, binds)
+
+
+def hood_down(model, build, cloth):
+    """It lies in folds round the neck and on the back."""
+    arc = np.radians(np.linspace(-125, 125, 9))
+    path = [(0.105 * np.sin(a), 1.505 + 0.012 * np.cos(a), -0.02 - 0.085 * np.cos(a)) for a in arc]
+    size = [0.012, 0.026, 0.034, 0.042, 0.048, 0.042, 0.034, 0.026, 0.012]
+    with model.pen(bone="Chest"):
+        model.tube(path, size, cloth, 7, side=(0, 1, 0))
+        model.tube([(0, 1.5, -0.13), (0, 1.44, -0.155), (0, 1.37, -0.14)], [(0.09, 0.03), (0.075, 0.028), (0.02, 0.008)], cloth, 8)
+
+
+def scarf(model, build, cloth):
+    rows = [(1.475, 0.010), (1.488, 0.034), (1.52, 0.038), (1.548, 0.028), (1.555, 0.004)]
+    trunk(model, build, rows, cloth, sides=10, square=0.9)
+    with model.pen(bone="Chest"):
+        model.tube([(0.045, 1.49, 0.10), (0.055, 1.42, 0.15), (0.06, 1.33, 0.158)], [(0.03, 0.012), (0.032, 0.01), (0.036, 0.008)], cloth, 6)
+
+
+def shoulder_boards(model, paint, stripe):
+    for side, sign in SIDES:
+        with model.pen(at=(sign * 0.155, 1.478, -0.002), turned=turn(z=-sign * 22), bone=side + "Shoulder"):
+            model.box((0, 0, 0), (0.1, 0.016, 0.055), paint)
+            model.box((sign * 0.028, 0.004, 0), (0.012, 0.014, 0.057), stripe)
+
+
+def hoop(model, build, height, width, paint, thickness=0.0145):
+    """A stripe all round the trunk."""
+    trunk(model, build, [(height, 0), (height + 0.001, thickness), (height + width, thickness), (height + width + 0.001, 0)], paint)
+
+
+def necktie(model, build, cloth, thickness=0.016):
+    path = [front(build, 0, height, thickness) for height in (1.49, 1.46, 1.36, 1.2, 1.14)]
+    model.tube(path, [(0.014, 0.010), (0.012, 0.006), (0.02, 0.004), (0.027, 0.004), (0.004, 0.003)], cloth, 4,
+               [trunk_bind(model, point[1]) for point in path], square=0.5)
+
+
+def badge(model, build, x=-0.085, height=1.37, thickness=0.013, paint=GOLD):
+    """A plain shield on the chest."""
+    with model.pen(at=front(build, x, height, thickness), turned=turn(y=x * 130), bone="Chest"):
+        model.loft([[(px, py, z) for px, py in ((-0.018, 0.02), (0.018, 0.02), (0.018, -0.004), (0, -0.024), (-0.018, -0.004))]
+                    for z in (-0.004, 0.006)], paint)

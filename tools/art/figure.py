@@ -1,0 +1,144 @@
+"""The body that all people share: its measures, and shells of any thickness around trunk, limbs and head.
+
+Clothes, armour and hoods are such shells, so they bend where the body bends. Heights and widths are metres on the
+skeleton's A-pose; a place on a limb is told as 0 at its root, 1 at elbow or knee, 2 at wrist or ankle.
+"""
+from typing import NamedTuple
+
+import numpy as np
+
+from kit import *
+from skeleton import BONES, PLACES, SIDES
+
+
+class Build(NamedTuple):
+    """How a body differs from the common one, as factors."""
+    trunk: list
+    wide: float = 1.0
+    deep: float = 1.0
+    belly: float = 0.0  # metres more in front of the waist
+    arms: float = 1.0
+    legs: float = 1.0
+
+
+# Height, half width, half depth, how far ahead the middle is.
+MAN = [
+    (0.80, 0.070, 0.070, -0.005), (0.84, 0.125, 0.090, -0.005), (0.92, 0.170, 0.112, -0.008), (0.99, 0.166, 0.110, -0.002),
+    (1.07, 0.157, 0.107, 0.002), (1.15, 0.160, 0.110, 0.006), (1.27, 0.186, 0.125, 0.010), (1.37, 0.205, 0.126, 0.006),
+    (1.44, 0.196, 0.108, -0.002), (1.48, 0.140, 0.088, -0.008), (1.51, 0.078, 0.070, -0.010), (1.56, 0.060, 0.062, -0.006),
+]
+WOMAN = [
+    (0.80, 0.070, 0.070, -0.005), (0.84, 0.130, 0.092, -0.008), (0.92, 0.172, 0.113, -0.012), (0.99, 0.158, 0.104, -0.004),
+    (1.07, 0.131, 0.092, 0.002), (1.15, 0.134, 0.095, 0.006), (1.24, 0.152, 0.114, 0.016), (1.31, 0.166, 0.124, 0.018),
+    (1.38, 0.180, 0.106, 0.004), (1.44, 0.168, 0.092, -0.004), (1.48, 0.115, 0.076, -0.008), (1.51, 0.064, 0.058, -0.010),
+    (1.56, 0.049, 0.053, -0.006),
+]
+
+# Where the weight passes from one bone of the trunk to the next.
+TRUNK_JOINTS = (("Hips", "Spine", 1.0, 1.15), ("Spine", "Chest", 1.19, 1.33), ("Chest", "Neck", 1.47, 1.53), ("Neck", "Head", 1.54, 1.59))
+
+# Place on the limb and its radius, in clothes that fit.
+ARM = [(-0.16, 0.022), (-0.05, 0.055), (0.12, 0.072), (0.4, 0.066), (0.8, 0.055), (1.0, 0.054), (1.2, 0.055), (1.5, 0.050),
+       (1.8, 0.042), (2.0, 0.036)]
+LEG = [(-0.14, 0.080), (0.08, 0.102), (0.4, 0.098), (0.8, 0.076), (1.0, 0.072), (1.15, 0.070), (1.35, 0.075), (1.65, 0.066),
+       (1.9, 0.055), (2.0, 0.052)]
+LIMBS = {"Arm": ("UpperArm", "LowerArm", "Hand", "Shoulder"), "Leg": ("UpperLeg", "LowerLeg", "Foot", "Hips")}
+JOINT_SOFTNESS = 0.2  # of a limb's half, on both sides of elbow and knee
+
+TRUNK_SIDES = 14
+LIMB_SIDES = 8
+
+
+def trunk_bind(model, height):
+    for lower, upper, begin, end in TRUNK_JOINTS:
+        if height < end:
+            return model.bind(upper, lower, float(np.clip((height - begin) / (end - begin), 0, 1)))
+    return model.bind("Head")
+
+
+def trunk_row(build, height, thickness=0.0):
+    heights, *columns = vec(build.trunk).T
+    wide, deep, ahead = (np.interp(height, heights, column) for column in columns)
+    belly = build.belly * np.exp(-((height - 1.1) / 0.1) ** 2)
+    is_neck = height > 1.5
+    wide, deep = wide * (1 if is_neck else build.wide), deep * (1 if is_neck else build.deep)
+    return height, wide + thickness, deep + thickness + belly / 2, ahead + belly / 2
+
+
+def trunk(model, build, rows, paints, sides=TRUNK_SIDES, square=0.78, smooth=50):
+    """Rows: (height, thickness) from below; paints: one a band. Both ends must be tucked in."""
+    rings = [trunk_row(build, height, thickness) for height, thickness in rows]
+    model.rings(rings, paints, sides, [trunk_bind(model, height) for height, _ in rows], square, smooth, is_open=True)
+
+
+def limb_point(kind, side, place):
+    upper, lower, end, _ = (PLACES[side + bone] if side + bone in PLACES else PLACES[bone] for bone in LIMBS[kind])
+    return upper + (lower - upper) * place if place <= 1 else lower + (end - lower) * (place - 1)
+
+
+def limb_bind(model, kind, side, place):
+    upper, lower, _, root = LIMBS[kind]
+    if place < 0:  # the further in, the less it turns with the limb
+        return model.bind(side + upper, side + root if root == "Shoulder" else root, max(0.0, 0.7 + place * 3))
+    share = float(np.clip(0.5 - (place - 1) / (2 * JOINT_SOFTNESS), 0, 1))
+    return model.bind(side + upper, side + lower, share)
+
+
+def limb(model, kind, side, build, rows, paints, sides=LIMB_SIDES, square=0.9, smooth=55):
+    """Rows: (place, thickness) from the body outwards. Both ends must be tucked in."""
+    profile = vec(ARM if kind == "Arm" else LEG).T
+    factor = build.arms if kind == "Arm" else build.legs
+    radii = [np.interp(place, *profile) * factor + thickness for place, thickness in rows]
+    model.tube([limb_point(kind, side, place) for place, _ in rows], radii, paints, sides,
+               [limb_bind(model, kind, side, place) for place, _ in rows], square=square, smooth=smooth, is_open=True)
+
+
+# Heads. Half of each row from the nose round to the back: (x, z) in millimetres.
+HEAD = {
+    1.500: ((0, 52), (20, 50), (40, 42), (55, 22), (62, -5), (55, -35), (32, -58), (0, -64)),
+    1.560: ((0, 55), (18, 53), (36, 43), (50, 22), (57, -5), (50, -35), (30, -56), (0, -62)),
+    1.583: ((0, 92), (16, 90), (31, 72), (46, 34), (59, -2), (52, -36), (32, -60), (0, -66)),
+    1.592: ((0, 104), (18, 101), (34, 84), (51, 44), (64, 2), (56, -38), (34, -64), (0, -70)),
+    1.614: ((0, 104), (20, 101), (41, 89), (62, 55), (74, 6), (62, -42), (38, -72), (0, -78)),
+    1.636: ((0, 109), (20, 107), (42, 96), (68, 62), (80, 8), (68, -48), (42, -80), (0, -86)),
+    1.660: ((0, 108), (18, 107), (42, 100), (73, 70), (84, 10), (74, -52), (46, -88), (0, -94)),
+    1.692: ((0, 108), (17, 103), (42, 93), (72, 73), (86, 10), (78, -54), (50, -94), (0, -100)),
+    1.716: ((0, 113), (18, 113), (42, 107), (72, 80), (87, 10), (80, -55), (52, -96), (0, -102)),
+    1.750: ((0, 110), (18, 109), (42, 102), (70, 74), (85, 8), (78, -55), (51, -93), (0, -99)),
+    1.785: ((0, 92), (15, 91), (35, 84), (58, 58), (70, 4), (64, -48), (42, -78), (0, -84)),
+    1.810: ((0, 58), (8, 56), (20, 52), (34, 35), (42, 0), (38, -32), (25, -50), (0, -54)),
+    1.820: ((0, 12), (3, 12), (7, 10), (10, 6), (12, -2), (10, -10), (7, -14), (0, -16)),
+}
+FOREHEAD, CROWN = 1.75, 1.82
+EYE_HEIGHT, EYE_DEPTH = PLACES["RightEye"][1], PLACES["RightEye"][2]
+WOMAN_HEAD = 0.93
+
+
+def head_ring(heights, thickness=0.0, scale=1.0):
+    """A ring of 14 points round the head. Height and thickness: one number, or eight from the nose to the back.
+
+    A smaller head shrinks towards the eyes, which stay where their bones are.
+    """
+    heights, thickness = (np.broadcast_to(vec(value), 8) for value in (heights, thickness))
+    table = vec(list(HEAD.values())) / 1000
+    half = np.stack([[np.interp(heights[i], list(HEAD), table[:, i, axis]) for i in range(8)] for axis in (0, 1)], 1)
+    outward = unit(half - (0, 0.005))
+    half = half + outward * thickness[:, None]
+    heights = heights + thickness * np.clip((heights - FOREHEAD) / (CROWN - FOREHEAD), 0, 1)
+    left = half[6:0:-1] * (-1, 1)
+    x, z = np.concatenate([half, left]).T
+    y = np.concatenate([heights, heights[6:0:-1]])
+    return np.c_[x * scale, EYE_HEIGHT + (y - EYE_HEIGHT) * scale, EYE_DEPTH + (z - EYE_DEPTH) * scale]
+
+
+def head_shell(model, rows, paints, scale=1.0, smooth=45, binds=None):
+    """Rows: (heights, thickness), as in head_ring(), from below. Hair, hoods and helmets."""
+    model.loft([head_ring(heights, thickness, scale) for heights, thickness in rows], paints, smooth, binds)
+
+
+def hair_rows(hairline, thickness):
+    """From a hairline of eight heights up to the crown."""
+    hairline = vec(hairline)
+    rows = [(hairline, -0.004), (hairline + 0.004, thickness)]
+    rows += [(np.maximum(height, hairline + 0.004), thickness) for height in (1.69, 1.75, 1.785, 1.812)]
+    return rows

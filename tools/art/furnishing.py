@@ -1,0 +1,191 @@
+"""The parts of a bank of the thirties: columns, lamps, counters, plants and its vault. Maps are put together from them.
+
+Each takes the model and draws at its pen: its middle on the floor, its front towards -z. What gives light also returns
+its lamps, placed like the pen (see `at_pen`).
+"""
+import numpy as np
+
+from kit import *
+
+CUSHION = paint("#a8683a", 0.4)
+PANEL = paint("#85552f", 0.45)
+IRON = paint("#5c6670", 0.6, 1)
+ROPE = paint("#7c2f3a", 0.15)
+BANKNOTE = paint("#7fae7a")
+SCREEN = paint("#2c4a52", 0.6, glow=0.05)
+EXIT_SIGN = paint("#8fe36b", glow=0.4)
+GOLDEN_ANGLE = 137.5
+
+LAMP_COLOR = vec(1.0, 0.8, 0.55)
+
+
+def column(model, height=6.0):
+    """Fluted, with a marble foot and a brass collar under a stone plate."""
+    model.box((0, 0.11, 0), (0.96, 0.22, 0.96), INK, bevel=0.03)
+    foot = [(0.43, 0.22), (0.43, 0.3), (0.38, 0.34), (0.37, 1.2), (0.4, 1.2), (0.4, 1.28), (0.35, 1.28)]
+    model.lathe((0, 0, 0), foot, [BRASS, BRASS, MARBLE, BRASS, BRASS, BRASS], sides=16, smooth=25)
+    low, high = 1.28, height - 0.82
+    angle = np.arange(32) / 32 * 2 * np.pi
+    groove = np.where(np.arange(32) % 2, 1.0, 0.93)
+    ring = lambda radius, y: np.c_[radius * groove * np.cos(angle), np.full(32, y), radius * groove * np.sin(angle)]
+    model.loft([ring(0.35, low), ring(0.315, high)], STONE, smooth=1)
+    top = [(0.36, high), (0.36, high + 0.08), (0.33, high + 0.1), (0.38, high + 0.26), (0.5, high + 0.4), (0.5, high + 0.46)]
+    model.lathe((0, 0, 0), top, [BRASS, BRASS, BRASS, BRASS, STONE], sides=16, smooth=25)
+    model.box((0, height - 0.18, 0), (1.06, 0.36, 1.06), STONE, bevel=0.03)
+
+
+def chandelier(model, ceiling, drop=1.9):
+    """Three rings of glass under brass, on a rod."""
+    bottom = ceiling - drop
+    profile, paints = [(0.03, -0.14)], []
+    for radius, low, high in ((0.24, 0, 0.17), (0.48, 0.17, 0.35), (0.74, 0.35, 0.52)):
+        profile += [(radius - 0.05, low), (radius, low + 0.02), (radius, high)]
+        paints += [BRASS, BRASS, LAMPLIGHT]
+    profile += [(0.79, 0.52), (0.79, 0.58), (0.1, 0.64), (0.025, 0.7), (0.025, drop)]
+    paints += [BRASS] * 5
+    model.lathe((0, bottom, 0), profile, paints, sides=16)
+    for angle in range(0, 360, 45):
+        with model.pen(turned=turn(y=angle)):
+            model.box((0, bottom + 0.44, 0.745), (0.03, 0.18, 0.03), BRASS)
+    return [((0, bottom - 0.5, 0), LAMP_COLOR * 2.2, 0.5), ((0, bottom + 0.9, 0), LAMP_COLOR * 0.6, 0.4)]
+
+
+def wall_lamp(model, height=2.75):
+    """A shell of light on a wall that stands behind it."""
+    model.box((0, height - 0.1, 0.04), (0.12, 0.34, 0.05), BRASS, bevel=0.01)
+    model.lathe((0, height, -0.12), [(0.02, -0.1), (0.07, 0), (0.1, 0.06), (0.17, 0.46)], [BRASS, BRASS, LAMPLIGHT], sides=8)
+    return [((0, height + 0.6, -0.45), LAMP_COLOR * 0.8, 0.15)]
+
+
+def desk_lamp(model, height):
+    model.lathe((0, height, 0), [(0.09, 0), (0.09, 0.015), (0.012, 0.04), (0.012, 0.3)], BRASS, sides=8)
+    model.lathe((0, height + 0.3, 0), [(0.17, 0), (0.16, 0.05), (0.07, 0.13), (0.03, 0.14)], paint("#3fa070", 0.5, glow=0.12), sides=10)
+    return [((0, height + 0.2, 0), LAMP_COLOR * 0.25, 0.05)]
+
+
+def plant(model, seed, leaves=15):
+    draw = np.random.default_rng(seed)
+    model.lathe((0, 0, 0), [(0.2, 0), (0.33, 0.55), (0.36, 0.55), (0.36, 0.62), (0.29, 0.62), (0.29, 0.55)],
+                [INK, BRASS, BRASS, BRASS, INK], sides=12)
+    for leaf in range(leaves):
+        reach, height = draw.uniform(0.25, 0.85), draw.uniform(0.8, 1.4)
+        arc = [(0, 0, 0), (0, height * 0.55, reach * 0.2), (0, height * 0.9, reach * 0.55), (0, height, reach * 0.9),
+               (0, height * 0.88, reach * 1.25)]
+        with model.pen(at=(0, 0.55, 0), turned=turn(y=leaf * GOLDEN_ANGLE)):
+            model.tube(arc, [(0.012, 0.01), (0.03, 0.01), (0.14, 0.012), (0.12, 0.012), (0.005, 0.004)],
+                       LEAF if leaf % 2 else LIGHT_LEAF, sides=4)
+
+
+def bench(model, width=2.0):
+    model.box((0, 0.43, 0), (width, 0.13, 0.62), CUSHION, bevel=0.045)
+    model.box((0, 0.76, 0.28), (width, 0.44, 0.13), CUSHION, bevel=0.045)
+    model.box((0, 0.33, 0), (width - 0.1, 0.07, 0.5), WALNUT)
+    for side in (-1, 1):
+        model.box((side * (width / 2 - 0.14), 0.15, 0), (0.07, 0.3, 0.54), INK, bevel=0.012)
+
+
+def counter(model, width=3.3):
+    """Three tellers' places behind brass bars."""
+    model.box((0, 0.55, 0), (width, 1.1, 0.7), WALNUT)
+    model.box((0, 1.13, 0), (width + 0.1, 0.07, 0.95), MARBLE, bevel=0.02)
+    model.box((0, 0.07, 0), (width, 0.14, 0.76), INK)
+    place = width / 3
+    for x in (-place, 0, place):
+        model.box((x, 0.62, -0.36), (0.85, 0.7, 0.05), PANEL, bevel=0.02)
+        model.box((x, 1.42, 0.2), (0.44, 0.3, 0.04), INK, bevel=0.01)
+        model.box((x, 1.42, 0.225), (0.4, 0.25, 0.01), SCREEN)
+        model.box((x, 1.22, 0.2), (0.06, 0.14, 0.06), INK)
+    for x in np.arange(-width / 2 + 0.05, width / 2, 0.16):
+        if abs(abs(x) - place / 2 * 1.5) > 0.3:
+            model.box((x, 1.75, -0.1), (0.022, 1.2, 0.022), BRASS)
+    model.box((0, 2.4, -0.1), (width + 0.1, 0.14, 0.14), WALNUT, bevel=0.015)
+    model.box((0, 2.31, -0.1), (width + 0.1, 0.04, 0.18), BRASS)
+    return [((0, 2.3, 1.0), LAMP_COLOR * 1.2, 0.3)]
+
+
+def desk(model):
+    model.box((0, 0.48, 0), (1.7, 0.96, 0.6), WALNUT, bevel=0.02)
+    model.box((0, 1, 0), (2, 0.08, 0.9), MARBLE, bevel=0.025)
+    model.box((0, 0.06, 0), (1.78, 0.12, 0.68), INK)
+    for x in (-0.42, 0.42):
+        model.box((x, 0.54, -0.3), (0.68, 0.62, 0.05), PANEL, bevel=0.02)
+    with model.pen(at=(0.6, 0, 0.1)):
+        return desk_lamp(model, 1.04)
+
+
+def rope_posts(model, count, gap=1.8):
+    """From the pen ahead."""
+    for number in range(count):
+        z = number * gap
+        model.lathe((0, 0, z), [(0.17, 0), (0.16, 0.03), (0.025, 0.06), (0.025, 0.9), (0.05, 0.94), (0.02, 1)], BRASS, sides=10)
+        if number < count - 1:
+            share = np.linspace(0, 1, 7)
+            model.tube(np.c_[share * 0, 0.88 - 0.28 * np.sin(share * np.pi), z + gap * share], [0.022] * 7, ROPE, sides=6)
+
+
+def picture(model, width=2.2, height=2.3):
+    """Of coins that grow: what banks like on their walls."""
+    model.box((0, 0, 0), (width, height, 0.08), WALNUT, bevel=0.02)
+    model.box((0, 0, -0.03), (width - 0.24, height - 0.24, 0.06), SAGE)
+    for bar in range(-3, 4):
+        tall = height * 0.65 - abs(bar) * 0.34
+        model.box((bar * 0.24, -height * 0.36 + tall / 2, -0.07), (0.14, tall, 0.05), BRASS)
+
+
+def banknotes(model, count, spread, seed):
+    """They lie around, flat on the floor."""
+    draw = np.random.default_rng(seed)
+    note = [(-0.1, 0, -0.045), (-0.1, 0, 0.045), (0.1, 0, 0.045), (0.1, 0, -0.045)]
+    for number in range(count):
+        x, z = draw.normal(0, 1, 2) * spread
+        with model.pen(at=(x, 0.004 + number * 1e-4, z), turned=turn(y=draw.uniform(0, 180))):
+            model.surface(note, [(0, 1, 2, 3)], BANKNOTE, closed=False)
+
+
+def vault(model):
+    """The landmark of the hall: a round steel door in a sun of brass, 7.4 m wide and 5.7 m high."""
+    for level, (width, height, material) in enumerate(((7.4, 4.7, STONE), (6.4, 5.2, MARBLE), (5, 5.7, MARBLE))):
+        model.box((0, height / 2, -level * 0.12), (width, height, 0.4), material, bevel=0.03)
+        if level:
+            model.box((0, height + 0.02, -level * 0.12), (width + 0.06, 0.06, 0.46), BRASS, bevel=0.01)
+    front, middle = -0.46, 2.0
+    for angle in range(-105, 106, 15):
+        long = 2.45 + (angle % 30 == 0) * 0.75 * max(0.0, 1 - abs(angle) / 70)
+        ray = [vec([(-half, y, -0.02), (half, y, -0.02), (half, y, 0.02), (-half, y, 0.02)]) for half, y in ((0.03, 1.9), (0.09, long))]
+        with model.pen(at=(0, middle, front), turned=turn(z=angle)):
+            model.loft(ray, BRASS)
+    with model.pen(at=(0, middle, front + 0.02), turned=turn(y=180)):
+        _vault_door(model)
+    return [((side * 2, 4.2, -2.3), LAMP_COLOR * 3, 0.4) for side in (-1, 1)]
+
+
+def _vault_door(model):
+    door = [(1.85, 0), (1.85, 0.14), (1.78, 0.2), (1.6, 0.2), (1.58, 0.1), (1.5, 0.1), (1.46, 0.36), (1.38, 0.42), (1.05, 0.42),
+            (1, 0.36), (0.4, 0.36), (0.32, 0.5), (0.12, 0.52), (0.12, 0.72)]
+    paints = [BRASS] * 4 + [INK] + [CHROME] * 3 + [BRASS, IRON] + [BRASS] * 3
+    model.lathe((0, 0, 0), door, paints, sides=32, axis="z")
+    for angle in range(0, 360, 30):
+        with model.pen(turned=turn(z=angle)):
+            model.box((0, 1.4, 0.45), (0.15, 0.62, 0.12), CHROME, bevel=0.03)
+            model.lathe((0, 1.69, 0.17), [(0.05, 0), (0.05, 0.05), (0.03, 0.07)], CHROME, sides=6, axis="z")
+            if angle % 60 == 0:
+                model.box((0, 0.42, 0.66), (0.05, 0.7, 0.05), BRASS)
+                model.lathe((0, 0.74, 0.66), [(0.03, 0), (0.06, 0.05), (0.04, 0.16)], BRASS, sides=8)
+
+
+def side_door(model):
+    model.box((0, 1.35, 0), (1.6, 2.7, 0.2), STONE, bevel=0.03)
+    model.box((0, 1.25, -0.08), (1.25, 2.5, 0.12), WALNUT, bevel=0.02)
+    model.box((0, 1.8, -0.14), (0.7, 0.8, 0.03), paint("#ffe6b8", glow=0.15))
+    model.box((0, 0.7, -0.14), (0.85, 0.7, 0.03), PANEL, bevel=0.012)
+    model.lathe((0.5, 1.1, -0.2), [(0.02, 0), (0.04, 0.02), (0.02, 0.06)], BRASS, sides=8, axis="z")
+    model.box((0, 2.9, 0), (0.5, 0.18, 0.1), EXIT_SIGN)
+
+
+def window(model, width=2.5, low=1.42, high=5.5):
+    """Iron bars and a stone sill between two pieces of a wall."""
+    for x in np.linspace(-width / 2 + 0.6, width / 2 - 0.6, 3):
+        model.box((x, (low + high) / 2, 0), (0.06, high - low, 0.08), INK)
+    for y in (2.4, 3.5, 4.6):
+        model.box((0, y, 0), (width, 0.06, 0.07), INK)
+    model.box((0, low, -0.2), (width + 0.2, 0.08, 0.5), STONE, bevel=0.015)

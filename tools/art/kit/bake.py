@@ -1,0 +1,336 @@
+"""The light of a whole scene: lightmaps, light probes, and what each room looks like from its middle.
+
+Every face gets a patch of samples of its own. Sun, sky and lamps light them, and then they light each other. Light is
+told as what a white surface gives back. The sun's own light is left out at the end, as the game adds it with moving
+shadows; what it throws back stays.
+"""
+import os
+from typing import NamedTuple
+
+import numpy as np
+from PIL import Image
+
+from .gltf import DATA, save
+from .rays import Rays
+from .space import numbers, unit, vec
+
+BRIGHTEST = 4.0  # light that a full texel stands for
+GLOW = 5.0  # light of a paint with glow 1
+BOUNCES = (24, 24, 24)  # rays of each sample; the last bounce takes as many as the caller wants
+KEPT_COLOR = 0.6  # bounced light loses the rest, or rooms turn yellow
+COOLER = vec(1.05, 1.06, 1.12)
+IN_THE_DARK = 0.08  # of samples that lie inside something, until their neighbours fill them
+
+SHORTEST_STEP = 0.004  # rays begin so far before their surface
+EDGE = 0.12  # samples at a face's edge lie so much of a texel inside
+BURIED = 0.2  # of the view being backs of faces
+
+LAMP_SOFTNESS = 0.5  # square metres: near a lamp it does not get endlessly bright
+LAMP_POINTS = 4
+FAINTEST = 0.004
+
+PAGE = 2048
+PANORAMA = (512, 256)
+PROBE_RAYS = 1024
+
+
+class Lamp(NamedTuple):
+    at: tuple
+    color: tuple  # of the light at about a metre
+    size: float = 0.15  # radius: larger ones throw softer shadows
+
+
+class Probes(NamedTuple):
+    origin: tuple
+    step: tuple
+    counts: tuple
+
+
+class Room(NamedTuple):
+    low: tuple
+    high: tuple
+    eye: tuple
+
+
+def save_picture(path, picture):
+    """Rows from the top, 0 to 1, as data/PATH.png."""
+    path = os.path.join(DATA, path + ".png")
+    os.makedirs(os.path.dirname(path), exist_ok=True)
+    Image.fromarray((np.clip(picture, 0, 1) * 255 + 0.5).astype("B")).save(path, optimize=True)
+
+
+def bake(name, models, sun, sky, lamps, probes, rooms, density=7, rays=256):
+    """Writes data/Lightmaps/NAME.light with its pictures, and the models: {path: model}.
+
+    sun: (the way to it, its colour as Color^2 * Intensity); sky: colours above, at the horizon and below; density: texels
+    a metre. Gives the number of each model's lightmap.
+    """
+    _drop_buried(models.values())
+    faces = [model.faces() for model in models.values()]
+    corners, normals, paints, _, texels = (np.concatenate(part) for part in zip(*(face[:5] for face in faces)))
+    room = Rays(corners)
+    room.set_sky(*sky)
+    samples = _Samples(corners, normals, paints, density * texels)
+    samples.find_buried(room)
+    lit = _light_samples(samples, room, sun, lamps, rays)
+
+    path = "Lightmaps/" + name
+    pages = _Pages(samples, [len(face[0]) for face in faces])
+    pictures = pages.draw(lit)
+    for number, picture in enumerate(pictures):
+        save_picture(f"{path}{number}", np.sqrt(picture / BRIGHTEST))
+    first = 0
+    for (model_path, model), page in zip(models.items(), pages.of_model):
+        last = first + len(model.faces()[0])
+        height, width, _ = pictures[page].shape
+        save(model, model_path, light_uv=pages.places[first:last] / (width, height))
+        first = last
+    _write_light(path, len(pictures), room, lamps, probes, rooms)
+    print(f"{path}: {len(samples.face)} samples, lightmaps {[picture.shape[:2] for picture in pictures]}")
+    return dict(zip(models, pages.of_model))
+
+
+def _drop_buried(models):
+    """Faces that lie wholly inside something are seen by nobody."""
+    corners, normals, paints = (np.concatenate(part) for part in zip(*(model.faces()[:3] for model in models)))
+    samples = _Samples(corners, normals, paints, np.full(len(corners), 3.0))
+    samples.find_buried(Rays(corners))
+    is_seen = np.bincount(samples.face, samples.is_seen, len(corners)) > 0
+    first = 0
+    for model in models:
+        last = first + len(model.faces()[0])
+        model.keep(is_seen[first:last])
+        first = last
+
+
+class _Samples:
+    """A grid over each face; all grids one after the other."""
+
+    def __init__(self, corners, normals, paints, density):
+        length = lambda a, b: np.linalg.norm(corners[:, a] - corners[:, b], axis=1)
+        count = lambda one, other: (np.maximum(length(*one), length(*other)) * density + 0.5).astype(int).clip(1) + 1
+        self.columns, self.rows = count((0, 1), (3, 2)), count((0, 3), (1, 2))
+        size = self.columns * self.rows
+        self.first = np.r_[0, np.cumsum(size)]
+        self.face = np.repeat(np.arange(len(corners)), size)
+        order = np.arange(len(self.face)) - self.first[self.face]
+        self.column, self.row = order % self.columns[self.face], order // self.columns[self.face]
+        self.normals = unit(self._spread(normals))
+        self.points = self._spread(corners) + self.normals * SHORTEST_STEP
+        self.albedo = paints[self.face, :3] ** 2
+        self.glow = self.albedo * paints[self.face, 5:6] * GLOW
+        self.is_seen = np.ones(len(self.face), bool)
+
+    def _spread(self, values):
+        """From the four corners to the samples."""
+        def share(number, count):
+            edge = EDGE / (count - 1)
+            return np.clip(number / (count - 1), edge, 1 - edge)[:, None]
+
+        u, v = share(self.column, self.columns[self.face]), share(self.row, self.rows[self.face])
+        a, b, c, d = (values[self.face, corner] for corner in range(4))
+        return (a * (1 - u) + b * u) * (1 - v) + (d * (1 - u) + c * u) * v
+
+    def patches(self):
+        return np.c_[self.first[:-1], self.columns, self.rows]
+
+    def find_buried(self, room):
+        backs = room.gather(self.points, self.normals, 32, 50)[1]
+        self.is_seen = backs <= BURIED
+
+    def fill(self, values, blur=0):
+        """From the seen samples to all: the buried ones take their neighbours' light, so that no edge turns dark."""
+        result = np.zeros((len(self.face), 3))
+        result[self.is_seen] = values
+        weight = self.is_seen.astype(float)
+        for round_number in range(3):
+            total, mixed = 0, 0
+            for x, x_weight in ((-1, 1), (0, 2), (1, 1)):
+                for y, y_weight in ((-1, 1), (0, 2), (1, 1)):
+                    near = self._neighbour(x, y)
+                    share = x_weight * y_weight * weight[near]
+                    total, mixed = total + share, mixed + share[:, None] * result[near]
+            mixed = mixed / np.maximum(total, 1e-9)[:, None]
+            result = mixed if round_number < blur else np.where(weight[:, None] > 0, result, mixed)
+            weight = (total > 0).astype(float)
+        return np.where(weight[:, None] > 0, result, IN_THE_DARK)
+
+    def _neighbour(self, x, y):
+        column = (self.column + x).clip(0, self.columns[self.face] - 1)
+        row = (self.row + y).clip(0, self.rows[self.face] - 1)
+        return self.first[self.face] + column + self.columns[self.face] * row
+
+
+def _light_samples(samples, room, sun, lamps, rays):
+    """The light on each sample without the direct sun; the room gives back all of it from then on."""
+    points, normals = samples.points[samples.is_seen], samples.normals[samples.is_seen]
+    to_sun, sun_color = unit(sun[0]), vec(sun[1])
+    facing = np.maximum(normals @ to_sun, 0)
+    from_sun = samples.fill((room.is_free(points, to_sun) * facing)[:, None] * sun_color)
+    from_lamps = samples.fill(sum(_lamp_light(room, lamp, points, normals) for lamp in lamps) + points * 0)
+    bounced = 0
+    for count in (*BOUNCES, rays):
+        room.set_light(samples.patches(), samples.albedo * (from_sun + from_lamps + bounced) + samples.glow)
+        bounced = samples.fill(room.gather(points, normals, count)[0], blur=2)
+        bounced = (bounced * KEPT_COLOR + bounced.mean(1, keepdims=True) * (1 - KEPT_COLOR)) * COOLER
+    room.set_light(samples.patches(), samples.albedo * (from_sun + from_lamps + bounced) + samples.glow)
+    return from_lamps + bounced
+
+
+def _lamp_light(room, lamp, points, normals=None):
+    """What each point gets from a lamp; without normals what a surface would get that faces it."""
+    light = np.zeros((len(points), 3))
+    strength = max(lamp.color) / (((points - lamp.at) ** 2).sum(1) + LAMP_SOFTNESS)
+    near = np.flatnonzero(strength > FAINTEST)
+    spots = vec(lamp.at) + _sphere(LAMP_POINTS) * lamp.size
+    way = spots[:, None] - points[near]
+    far = np.linalg.norm(way, axis=2)
+    way /= far[..., None]
+    facing = 1.0 if normals is None else np.maximum((way * normals[near]).sum(2), 0)
+    # What hangs around a lamp must not darken it.
+    reach = np.maximum(far - lamp.size - 0.3, 0.01)
+    free = room.is_free(np.tile(points[near], (LAMP_POINTS, 1)), way.reshape(-1, 3), reach.ravel()).reshape(far.shape)
+    light[near] = (free * facing / (far**2 + LAMP_SOFTNESS)).mean(0)[:, None] * lamp.color
+    return light
+
+
+def _sphere(count):
+    """Even directions."""
+    number = np.arange(count) + 0.5
+    y, angle = 1 - 2 * number / count, number * np.pi * (1 + 5**0.5)
+    return np.c_[np.cos(angle) * np.sqrt(1 - y * y), y, np.sin(angle) * np.sqrt(1 - y * y)]
+
+
+class _Pages:
+    """Packs the patches of whole models into as few lightmaps as they need: rows of falling height."""
+
+    def __init__(self, samples, face_counts):
+        self._samples = samples
+        self.places = np.zeros((len(samples.columns), 4, 2))  # of the corners, in texels
+        self.of_model = []
+        self._corners = np.zeros((len(samples.columns), 2), int)
+        self._page_of_face = np.zeros(len(samples.columns), int)
+        self._heights = []
+        space = ((samples.columns + 2) * (samples.rows + 2)).sum()
+        self._width = PAGE if space > 0.9 * 1024 * 1024 else 1024
+        last = np.cumsum(face_counts)
+        waiting = []
+        for model, (begin, end) in enumerate(zip(last - face_counts, last)):
+            tried = [*waiting, *range(begin, end)]
+            height = self._pack(tried)
+            if height > PAGE and waiting:
+                self._close(waiting)
+                tried = list(range(begin, end))
+                height = self._pack(tried)
+            if height > PAGE:
+                raise ValueError(f"Model {model} alone needs a lightmap of {height} rows: lower its density")
+            waiting = tried
+            self.of_model.append(len(self._heights))
+        self._close(waiting)
+
+    def _pack(self, faces):
+        faces = np.array(faces)
+        columns, rows = self._samples.columns, self._samples.rows
+        x = y = shelf = 0
+        for face in faces[np.argsort(-rows[faces], kind="stable")]:
+            width, height = columns[face] + 2, rows[face] + 2
+            if x + width > self._width:
+                x, y, shelf = 0, y + shelf, 0
+            self._corners[face] = x, y
+            x, shelf = x + width, max(shelf, height)
+        return y + shelf
+
+    def _close(self, faces):
+        height = self._pack(faces)
+        self._page_of_face[faces] = len(self._heights)
+        self._heights.append(height)
+        last_column, last_row = self._samples.columns[faces] - 1, self._samples.rows[faces] - 1
+        zero = last_column * 0
+        corners = np.stack([np.c_[zero, zero], np.c_[last_column, zero], np.c_[last_column, last_row], np.c_[zero, last_row]], 1)
+        self.places[faces] = corners + self._corners[faces][:, None] + 1.5
+
+    def draw(self, light):
+        """Each patch with a border of its own light around it."""
+        pictures = [np.zeros((height, self._width, 3)) for height in self._heights]
+        samples = self._samples
+        for face, (x, y) in enumerate(self._corners):
+            columns, rows = samples.columns[face], samples.rows[face]
+            patch = light[samples.first[face] : samples.first[face + 1]].reshape(rows, columns, 3)
+            picture = pictures[self._page_of_face[face]]
+            picture[y : y + rows + 2, x : x + columns + 2] = np.pad(patch, ((1, 1), (1, 1), (0, 0)), "edge")
+        return pictures
+
+
+# Probes and panoramas
+
+def _write_light(path, pages, room, lamps, probes, rooms):
+    lines = ["<Light>", "\t<Lightmaps>" + "".join(f'<Item Color="{path}{number}"/>' for number in range(pages)) + "</Lightmaps>"]
+    lines.append("\t<Probes>")
+    for grid in probes:
+        places = f'Origin="{numbers(grid.origin)}" Step="{numbers(grid.step)}" Counts="{numbers(grid.counts)}"'
+        values = "\n".join(numbers(probe, 3) for probe in _probe_values(grid, room, lamps))
+        lines.append(f'\t\t<Item {places} Values="{values}"/>')
+    lines += ["\t</Probes>", "\t<Rooms>"]
+    for number, place in enumerate(rooms):
+        panorama = f"{path}Room{number}"
+        save_picture(panorama, np.sqrt(_panorama(room, place.eye) / BRIGHTEST))
+        box = f'Min="{numbers(place.low)}" Max="{numbers(place.high)}" Eye="{numbers(place.eye)}"'
+        lines.append(f'\t\t<Item {box} Panorama="{panorama}"/>')
+    lines += ["\t</Rooms>", "</Light>", ""]
+    with open(os.path.join(DATA, path + ".light"), "w") as file:
+        file.write("\n".join(lines))
+
+
+def _panorama(room, eye):
+    width, height = PANORAMA
+    around = (np.arange(width) + 0.5) / width * 2 * np.pi - np.pi
+    up = np.pi / 2 - (np.arange(height) + 0.5) / height * np.pi
+    around, up = np.meshgrid(around, up)
+    ways = np.stack([np.sin(around) * np.cos(up), np.sin(up), np.cos(around) * np.cos(up)], -1).reshape(-1, 3)
+    return room.look(vec(eye), ways).reshape(height, width, 3)
+
+
+def _harmonics(ways):
+    """The nine smoothest patterns on a sphere, in the order and with the signs that the game's shaders expect."""
+    x, y, z = ways.T
+    return np.c_[
+        np.full(len(ways), 0.282095), -0.488603 * y, 0.488603 * z, -0.488603 * x, 1.092548 * x * y,
+        -1.092548 * y * z, 0.315392 * (3 * z * z - 1), -1.092548 * x * z, 0.546274 * (x * x - y * y),
+    ]
+
+
+def _probe_values(grid, room, lamps):
+    """27 numbers each: red, green and blue as nine harmonics."""
+    z, y, x = np.meshgrid(*(np.arange(count) for count in grid.counts[::-1]), indexing="ij")
+    points = vec(grid.origin) + np.c_[x.ravel(), y.ravel(), z.ravel()] * grid.step
+    ways = _sphere(PROBE_RAYS)
+    patterns = _harmonics(ways) * 4 * np.pi / PROBE_RAYS
+    seen = room.look(np.repeat(points, PROBE_RAYS, 0), np.tile(ways, (len(points), 1))).reshape(-1, PROBE_RAYS, 3)
+    values = np.einsum("wk,pwc->pck", patterns, seen)
+    for lamp in lamps:
+        # A small bright thing in one direction.
+        patterns = _harmonics(unit(vec(lamp.at) - points))
+        values += np.pi * _lamp_light(room, lamp, points)[:, :, None] * patterns[:, None, :]
+    up = np.broadcast_to(vec(0, 1, 0), points.shape)
+    backs = room.gather(points, up, 32)[1] + room.gather(points, -up, 32)[1]
+    return _fill_grid(values.reshape(-1, 27), backs / 2 > BURIED, grid.counts)
+
+
+def _fill_grid(values, is_buried, counts):
+    """Probes inside walls take the mean of their neighbours."""
+    shape = tuple(counts[::-1])
+    values = np.where(is_buried[:, None], 0, values).reshape(*shape, 27)
+    known = (~is_buried).astype(float).reshape(*shape, 1)
+    while known.any() and not known.all():
+        total, weight = np.zeros_like(values), np.zeros_like(known)
+        for axis in range(3):
+            for step in (-1, 1):
+                there = [slice(None)] * 3
+                here = [slice(None)] * 3
+                there[axis], here[axis] = (slice(1, None), slice(None, -1)) if step > 0 else (slice(None, -1), slice(1, None))
+                total[tuple(here)] += (values * known)[tuple(there)]
+                weight[tuple(here)] += known[tuple(there)]
+        new = (known == 0) & (weight > 0)
+        values = np.where(new, total / np.maximum(weight, 1), values)
+        known = np.maximum(known, new)
+    return values.reshape(-1, 27)

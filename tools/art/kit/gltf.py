@@ -1,0 +1,150 @@
+"""Writes a model as the game reads it: binary glTF with colour, finish and bones in the vertices.
+
+glTF looks along the other x axis, so x is negated and every triangle goes the other way round.
+"""
+import json
+import os
+import struct
+
+import numpy as np
+
+from .rays import Rays
+
+DATA = os.path.join(os.path.dirname(os.path.abspath(__file__)), "..", "..", "..", "data")
+MIRROR = np.array((-1, 1, 1), float)
+
+FLOAT, BYTE, SHORT, LONG = 5126, 5121, 5123, 5125
+COMPONENTS = {"f": FLOAT, "B": BYTE, "H": SHORT, "I": LONG}
+JSON_CHUNK, BINARY_CHUNK = b"JSON", b"BIN\0"
+
+SHORTEST_EDGE = 1e-11
+DYE_SPAN = 1.0  # metres of a model that a quarter of a skin's picture covers
+DYE_MARGIN = 0.02
+
+
+def save(model, path, near=0.0, light_uv=None):
+    """Writes data/PATH.glb. What is nearer than `near` metres darkens a surface: for all that has no lightmap."""
+    corners, normals, paints, binds, _, materials = model.faces()
+    openness = _openness(corners, normals, near) if near else np.ones(corners.shape[:2])
+    parts = [corners, normals, np.repeat(paints[:, None, :6], 4, 1), openness[..., None], binds]
+    parts.append(_dye_places(corners, normals, paints[:, 6]))
+    parts.append(np.zeros((*corners.shape[:2], 2)) if light_uv is None else light_uv)
+    vertices = np.concatenate(parts, 2).round(5)
+
+    file = _File(os.path.basename(path))
+    used = sorted({int(bone) for bone in binds[..., :2].ravel()}) if model.skeleton else []
+    triangles = 0
+    for material in dict.fromkeys(materials):
+        chosen = vertices[np.array([name == material for name in materials])]
+        triangles += file.add_part(chosen, material, used, paints[:, 6].any(), light_uv is not None)
+    if used:
+        names = list(model.skeleton)
+        file.add_skin({names[bone]: model.skeleton[names[bone]] for bone in used})
+    size = file.write(os.path.join(DATA, path + ".glb"))
+    print(f"{path}: {triangles} triangles, {size // 1024} KB")
+
+
+def _openness(corners, normals, near):
+    """How much of its surroundings each corner sees, the same for all faces that share it."""
+    rays = Rays(corners)
+    inside = corners * 0.8 + corners.mean(1, keepdims=True) * 0.2  # a corner itself often lies in its neighbour
+    free, _ = rays.gather((inside + normals * near * 0.012).reshape(-1, 3), normals.reshape(-1, 3), 96, near)
+    free = 0.3 + 0.7 * free[:, 0]
+    places = np.concatenate([corners.reshape(-1, 3), normals.reshape(-1, 3)], 1).round(4)
+    _, shared = np.unique(places, axis=0, return_inverse=True)
+    return (np.bincount(shared, free) / np.bincount(shared))[shared].reshape(corners.shape[:2])
+
+
+def _dye_places(corners, normals, dyes):
+    """Where a face lies in a skin's picture: seen from its own side, in the quarter of its dye. Dye 0 is white."""
+    places = np.full((*corners.shape[:2], 2), DYE_MARGIN)
+    middle = (corners.reshape(-1, 3).min(0) + corners.reshape(-1, 3).max(0)) / 2
+    from_side = np.abs(normals.mean(1)).argmax(1)
+    for axis, seen in enumerate(((2, 1), (0, 2), (0, 1))):
+        chosen = (from_side == axis) & (dyes > 0)
+        spread = np.clip((corners[chosen] - middle)[..., seen] / DYE_SPAN + 0.5, DYE_MARGIN, 1 - DYE_MARGIN)
+        dye = dyes[chosen].astype(int)
+        places[chosen] = (spread + np.stack([dye % 2, dye // 2], 1)[:, None]) / 2
+    return places
+
+
+class _File:
+    def __init__(self, name):
+        self._binary = bytearray()
+        self._root = {
+            "asset": {"version": "2.0"}, "scene": 0, "scenes": [{"nodes": [0]}], "nodes": [{"mesh": 0, "name": name}],
+            "meshes": [{"primitives": []}], "materials": [], "accessors": [], "bufferViews": [],
+        }
+
+    def _put(self, values, kind, is_share=False):
+        values = np.ascontiguousarray(values)
+        view = {"buffer": 0, "byteOffset": len(self._binary), "byteLength": values.nbytes}
+        self._binary += values.tobytes() + bytes(-values.nbytes % 4)
+        accessor = {
+            "bufferView": len(self._root["bufferViews"]), "componentType": COMPONENTS[values.dtype.char],
+            "count": len(values), "type": kind,
+        }
+        if is_share:
+            accessor["normalized"] = True
+        if kind == "VEC3":
+            accessor.update(min=values.min(0).tolist(), max=values.max(0).tolist())
+        self._root["bufferViews"].append(view)
+        self._root["accessors"].append(accessor)
+        return len(self._root["accessors"]) - 1
+
+    def _put_shares(self, values):
+        return self._put(np.round(values * 255).astype("B"), "VEC4", is_share=True)
+
+    def add_part(self, faces, material, bones, has_dyes, has_light):
+        """One material's faces; how many triangles they are."""
+        vertices, index = np.unique(faces.reshape(-1, faces.shape[2]), axis=0, return_inverse=True)
+        index = index.reshape(-1, 4)[:, [0, 3, 1, 2, 1, 3]].reshape(-1, 3)
+        a, b, c = vertices[index, :3].transpose(1, 0, 2)
+        index = index[np.linalg.norm(np.cross(b - a, c - a), axis=1) > SHORTEST_EDGE]
+        places, normals, colors, finish, binds, dyes, light = np.split(vertices, [3, 6, 9, 13, 16, 18], 1)
+        attributes = {
+            "POSITION": self._put((places * MIRROR).astype("f"), "VEC3"),
+            "NORMAL": self._put((normals * MIRROR).astype("f"), "VEC3"),
+            "COLOR_0": self._put_shares(np.c_[colors, np.ones(len(colors))]),
+            "_FINISH": self._put_shares(finish),
+        }
+        if has_dyes:
+            attributes["TEXCOORD_0"] = self._put(dyes.astype("f"), "VEC2")
+        if has_light:
+            attributes["TEXCOORD_1"] = self._put(light.astype("f"), "VEC2")
+        if bones:
+            joints = np.searchsorted(bones, binds[:, :2])
+            none = np.zeros((len(binds), 2))
+            share = np.round(binds[:, 2:] * 255) / 255
+            attributes["JOINTS_0"] = self._put(np.c_[joints, none].astype("B"), "VEC4")
+            attributes["WEIGHTS_0"] = self._put_shares(np.c_[share, 1 - share, none])
+        size = "H" if len(vertices) < 65536 else "I"
+        indices = self._put(index.ravel().astype(size), "SCALAR")
+        self._root["materials"].append({"name": material})
+        self._root["meshes"][0]["primitives"].append(
+            {"attributes": attributes, "indices": indices, "material": len(self._root["materials"]) - 1})
+        return len(index)
+
+    def add_skin(self, skeleton):
+        """The bones stand side by side: the game finds them by name in the object that it draws."""
+        places = np.array(list(skeleton.values()), float) * MIRROR
+        to_bone = np.tile(np.eye(4), (len(places), 1, 1))
+        to_bone[:, 3, :3] = -places  # column after column
+        nodes = self._root["nodes"]
+        joints = list(range(len(nodes), len(nodes) + len(places)))
+        nodes += [{"name": name, "translation": place.tolist()} for name, place in zip(skeleton, places)]
+        nodes.append({"name": "Skeleton", "children": joints})
+        self._root["scenes"][0]["nodes"].append(len(nodes) - 1)
+        self._root["skins"] = [{"joints": joints, "inverseBindMatrices": self._put(to_bone.reshape(-1, 16).astype("f"), "MAT4")}]
+        nodes[0]["skin"] = 0
+
+    def write(self, path):
+        self._root["buffers"] = [{"byteLength": len(self._binary)}]
+        text = json.dumps(self._root, separators=(",", ":")).encode()
+        text += b" " * (-len(text) % 4)
+        size = 28 + len(text) + len(self._binary)
+        os.makedirs(os.path.dirname(path), exist_ok=True)
+        with open(path, "wb") as file:
+            file.write(struct.pack("<4sIII4s", b"glTF", 2, size, len(text), JSON_CHUNK) + text)
+            file.write(struct.pack("<I4s", len(self._binary), BINARY_CHUNK) + self._binary)
+        return size

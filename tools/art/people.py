@@ -1,0 +1,242 @@
+"""The ten people of the game: a body, a face and clothes each.
+
+Told apart by outline first: a work jacket, dungarees, a long coat and a hood; a uniform, a short jacket, rolled sleeves
+and a heavy coat; two walking walls. Then by colour: all heisters are red from shoulder to wrist, all police blue.
+"""
+from typing import Callable, NamedTuple
+
+import clothes
+import heads
+from extremities import hand
+from figure import MAN, WOMAN, WOMAN_HEAD, Build, trunk
+from heavies import bulldozer, gravebreaker
+from kit import *
+from skeleton import PLACES, SIDES
+
+RED, DARK_RED, BRIGHT_RED = HEISTER_JACKET, paint("#84262d", 0.12), paint("#c43a3c", 0.12)
+BLUE, NAVY, STRIPE = POLICE_SHIRT, POLICE_TROUSERS, POLICE_STRIPE
+DENIM = paint("#3b4455", 0.12)
+CHARCOAL = HEISTER_TROUSERS
+GLOVE = paint("#3a3533", 0.3)
+TAN, BROWN = paint("#8a6440", 0.3), paint("#6b4a30", 0.3)
+
+HAND_SIZE = 1.12
+ARM_BONES = ("Arm", "Hand", "Thumb", "Index", "Middle")
+
+
+class Person(NamedTuple):
+    build: Build
+    skin: Paint
+    hair: Paint
+    iris: Paint
+    head: Callable  # draws hair and beard
+    wear: Callable  # draws clothes
+    is_man: bool = True
+
+
+def _hands(model, paint, **how):
+    for side, sign in SIDES:
+        hand(model, side, sign, paint, scale=HAND_SIZE, **how)
+
+
+def marlow(model, person):
+    """A work jacket with a dark yoke, its collar up."""
+    build = person.build
+    clothes.trousers(model, build, CHARCOAL, knee=CHARCOAL.shade(0.7), cuff=0.006, loose=0.004)
+    clothes.boots(model, build, TAN)
+    clothes.upper(model, build, RED, low=0.95, thickness=0.016, hem=DARK_RED, yoke=DARK_RED)
+    clothes.collar(model, build, DARK_RED, height=0.062, spread=0.026)
+    clothes.zip_line(model, build, GOLD, low=0.96, thickness=0.018, width=0.012)
+    clothes.chest_pocket(model, build, 0.09, RED)
+    clothes.chest_pocket(model, build, -0.09, RED)
+    clothes.sleeves(model, build, RED, cuff=DARK_RED, loose=0.006)
+    _hands(model, GLOVE)
+
+
+def rigby(model, person):
+    """Dungarees over a shirt with rolled sleeves."""
+    build = person.build
+    clothes.trousers(model, build, DENIM, knee=paint("#55627a", 0.12), cuff=0.016, loose=0.012)
+    clothes.boots(model, build, BROWN, size=1.14)
+    clothes.upper(model, build, BRIGHT_RED, low=1.0)
+    clothes.collar(model, build, BRIGHT_RED.shade(0.8), height=0.035, spread=0.016)
+    clothes.bib(model, build, DENIM)
+    clothes.braces(model, build, DENIM, thickness=0.016, width=0.042)
+    clothes.sleeves(model, build, BRIGHT_RED, end=1.32, cuff=BRIGHT_RED.shade(0.75), loose=0.008)
+    clothes.forearms(model, build, person.skin, start=1.25)
+    _hands(model, GLOVE, fingertips=person.skin)
+
+
+def kessel(model, person):
+    """A long coat that swings round the knees."""
+    build = person.build
+    clothes.trousers(model, build, paint("#2d2b31", 0.12))
+    clothes.boots(model, build, BLACK, size=1.05, top=1.5)
+    clothes.upper(model, build, DARK_RED.shade(1.15), low=1.0, thickness=0.015)
+    clothes.coat_tails(model, build, DARK_RED.shade(1.15), low=0.60)
+    clothes.belt(model, build, BROWN, height=1.06, thickness=0.024)
+    clothes.collar(model, build, paint("#4b1a20", 0.12), height=0.075, spread=0.032, bottom=1.48)
+    clothes.zip_line(model, build, paint("#4b1a20", 0.12), low=1.09, thickness=0.016, x=0.03, width=0.03)
+    clothes.sleeves(model, build, DARK_RED.shade(1.15), cuff=paint("#4b1a20", 0.12), loose=0.004)
+    _hands(model, BLACK)
+
+
+def penrose(model, person):
+    """A hooded sweater, a size too large, and light trousers."""
+    build = person.build
+    khaki = paint("#7d7460", 0.12)
+    clothes.trousers(model, build, khaki, loose=0.008, cuff=0.006, end=1.88)
+    clothes.boots(model, build, paint("#d9d4c8", 0.25), size=1.06, top=1.84)
+    clothes.upper(model, build, RED.shade(1.06), low=0.93, thickness=0.022, hem=RED.shade(0.8))
+    clothes.hood_down(model, build, RED.shade(0.9))
+    clothes.panel(model, build, [(1.0, 0.11), (1.06, 0.11), (1.13, 0.07)], RED.shade(0.82), 0.034)
+    for x in (-0.03, 0.03):
+        clothes.ribbon(model, [clothes.front(build, x, height, 0.026) for height in (1.47, 1.42, 1.36)], 0.007, paint("#efe6d6"))
+    clothes.sleeves(model, build, RED.shade(1.06), cuff=RED.shade(0.8), loose=0.012)
+    _hands(model, GLOVE, fingertips=person.skin)
+
+
+def owen(model, person):
+    """The uniform as the book has it."""
+    build = person.build
+    clothes.trousers(model, build, NAVY, loose=0.003, end=1.82)
+    clothes.boots(model, build, BLACK, top=1.78)
+    clothes.upper(model, build, BLUE, yoke=BLUE.shade(0.85))
+    clothes.belt(model, build)
+    for x in (-0.12, 0.12):
+        clothes.belt_bag(model, build, x, BLACK)
+    clothes.collar(model, build, BLUE.shade(0.8), height=0.04, spread=0.02)
+    clothes.necktie(model, build, NAVY)
+    clothes.chest_pocket(model, build, 0.095, BLUE.shade(0.92))
+    clothes.badge(model, build)
+    clothes.shoulder_boards(model, NAVY, STRIPE)
+    clothes.sleeves(model, build, BLUE, cuff=NAVY, band=STRIPE)
+    _hands(model, GLOVE)
+
+
+def nora(model, person):
+    """A short jacket with a high collar, and a pony-tail."""
+    build = person.build
+    clothes.trousers(model, build, NAVY)
+    clothes.boots(model, build, BLACK, size=0.98, top=1.45)
+    clothes.belt(model, build, height=0.99)
+    clothes.belt_bag(model, build, 0.11, BLACK)
+    trunk(model, build, [(0.98, 0.0), (1.12, 0.006)], paint("#dfe6ee", 0.1))
+    clothes.upper(model, build, BLUE, low=1.05, thickness=0.018, hem=NAVY, yoke=NAVY)
+    clothes.hoop(model, build, 1.355, 0.03, STRIPE, thickness=0.019)
+    clothes.collar(model, build, NAVY, height=0.055, spread=0.022)
+    clothes.zip_line(model, build, STRIPE, low=1.08, thickness=0.018, width=0.01)
+    clothes.sleeves(model, build, BLUE, cuff=NAVY, band=STRIPE, loose=0.002)
+    _hands(model, BLACK)
+
+
+def lucia(model, person):
+    """An overall with rolled sleeves, and a bag on her thigh."""
+    build = person.build
+    blue = BLUE.shade(0.9)
+    clothes.trousers(model, build, blue, knee=NAVY, loose=0.006, cuff=0.012, end=1.6)
+    clothes.boots(model, build, BROWN, size=1.0, top=1.56)
+    clothes.upper(model, build, blue, thickness=0.012, yoke=STRIPE)
+    clothes.belt(model, build, NAVY, height=1.03, thickness=0.016)
+    clothes.collar(model, build, NAVY, height=0.03, spread=0.018)
+    clothes.zip_line(model, build, NAVY, low=1.05, thickness=0.014, width=0.016)
+    clothes.chest_pocket(model, build, 0.08, NAVY, height=1.37)
+    clothes.sleeves(model, build, blue, end=1.2, cuff=STRIPE, loose=0.004)
+    clothes.forearms(model, build, person.skin, start=1.12)
+    with model.pen(at=(0.19, 0.74, 0.0), bone="RightUpperLeg"):
+        model.box((0, 0, 0), (0.05, 0.16, 0.11), NAVY, bevel=0.014)
+        model.box((0, 0.05, 0), (0.056, 0.05, 0.116), NAVY.shade(0.75), bevel=0.012)
+    _hands(model, BLACK, fingertips=person.skin)
+
+
+def victor(model, person):
+    """A heavy coat with wide stripes."""
+    build = person.build
+    clothes.trousers(model, build, NAVY.shade(0.9), loose=0.008, end=1.8)
+    clothes.boots(model, build, BLACK, size=1.12, top=1.75)
+    clothes.upper(model, build, BLUE.shade(0.82), low=0.88, thickness=0.022, hem=NAVY, yoke=NAVY)
+    clothes.hoop(model, build, 1.0, 0.05, STRIPE, thickness=0.032)
+    clothes.collar(model, build, paint("#8d7a66", 0.05), height=0.06, spread=0.036, bottom=1.475)
+    clothes.zip_line(model, build, NAVY, low=0.9, thickness=0.03, width=0.03)
+    clothes.sleeves(model, build, BLUE.shade(0.82), cuff=NAVY, band=STRIPE, loose=0.012)
+    clothes.badge(model, build, thickness=0.026)
+    _hands(model, GLOVE)
+
+
+def _short(model, person):
+    heads.hair(model, person.hair, scale=_head_scale(person))
+
+
+def _rigby_head(model, person):
+    heads.hair(model, person.hair, heads.RECEDING, 0.005)
+    heads.beard(model, person.hair)
+
+
+def _kessel_head(model, person):
+    heads.hair(model, person.hair, heads.SHORT, (0.014, 0.014, 0.012, 0.006, 0.005, 0.005, 0.007, 0.007))
+
+
+def _penrose_head(model, person):
+    heads.hair(model, person.hair, heads.FULL, 0.012)
+
+
+def _victor_head(model, person):
+    heads.hair(model, person.hair, heads.RECEDING, 0.007)
+    heads.moustache(model, person.hair)
+
+
+def _nora_head(model, person):
+    heads.hair(model, person.hair, heads.SHORT, 0.007, WOMAN_HEAD)
+
+
+def _lucia_head(model, person):
+    heads.hair(model, person.hair, heads.FULL, (0.009, 0.009, 0.012, 0.014, 0.014, 0.012, 0.012, 0.012), WOMAN_HEAD)
+
+
+def _head_scale(person):
+    return 1.0 if person.is_man else WOMAN_HEAD
+
+
+def _human(person, model):
+    person.wear(model, person)
+    heads.face(model, person.skin, person.iris, person.hair.shade(0.8), _head_scale(person))
+    person.head(model, person)
+
+
+LIGHT_SKIN, WARM_SKIN, BROWN_SKIN, DARK_SKIN = (paint(color, 0.3) for color in ("#dba888", "#c68a62", "#9c6644", "#6e4630"))
+BLACK_HAIR, BROWN_HAIR, RED_HAIR, GREY_HAIR, FAIR_HAIR = (
+    paint(color, 0.2) for color in ("#1e1917", "#4a2f1e", "#8a4a22", "#8c8a86", "#b58d55"))
+BLUE_EYES, BROWN_EYES, GREEN_EYES = (paint(color, 0.6) for color in ("#4a7a9a", "#4a3020", "#4a7a5a"))
+
+PEOPLE = {
+    "Marlow": Person(Build(MAN, wide=1.03), WARM_SKIN, BLACK_HAIR, BROWN_EYES, _short, marlow),
+    "Rigby": Person(Build(MAN, 1.08, 1.08, belly=0.045, arms=1.14, legs=1.08), LIGHT_SKIN, RED_HAIR, GREEN_EYES, _rigby_head, rigby),
+    "Kessel": Person(Build(MAN, 0.96, 0.94, arms=0.94, legs=0.94), LIGHT_SKIN, GREY_HAIR, BLUE_EYES, _kessel_head, kessel),
+    "Penrose": Person(Build(MAN, 0.92, 0.92, arms=0.9, legs=0.94), DARK_SKIN, BLACK_HAIR, BROWN_EYES, _penrose_head, penrose),
+    "NoraVance": Person(Build(WOMAN, arms=0.84, legs=0.95), LIGHT_SKIN, RED_HAIR, GREEN_EYES, _nora_head, nora, is_man=False),
+    "OwenTrask": Person(Build(MAN, 1.0), BROWN_SKIN, BLACK_HAIR, BROWN_EYES, _short, owen),
+    "LuciaMarr": Person(Build(WOMAN, 1.04, arms=0.9, legs=1.02), DARK_SKIN, BLACK_HAIR, BROWN_EYES, _lucia_head, lucia, is_man=False),
+    "VictorHale": Person(Build(MAN, 1.07, 1.06, belly=0.03, arms=1.1, legs=1.06), LIGHT_SKIN, GREY_HAIR, BLUE_EYES, _victor_head, victor),
+}
+HEISTERS = ("Marlow", "Rigby", "Kessel", "Penrose")
+HEAVY = {"Bulldozer": bulldozer, "Gravebreaker": gravebreaker}
+
+
+def draw(name, detail=NORMAL):
+    model = Model(PLACES, detail)
+    if name in HEAVY:
+        HEAVY[name](model)
+    else:
+        _human(PEOPLE[name], model)
+    return model
+
+
+def draw_arms(name):
+    """What the player sees of himself: sleeves and hands only."""
+    body = draw(name, CLOSE)
+    arms = Model(PLACES)
+    names = list(PLACES)
+    for corners, normals, paints, binds, texels, materials in body.pieces:
+        if all(any(part in names[int(bone)] for part in ARM_BONES) for bone in binds[..., 0].ravel()):
+            arms.pieces.append((corners, normals, paints, binds, texels, materials))
+    return arms

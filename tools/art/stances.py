@@ -1,0 +1,85 @@
+"""How people stand and run with a weapon in both hands: feet, hips and weapon are placed, the limbs follow."""
+from typing import NamedTuple
+
+import numpy as np
+
+from kit import *
+from skeleton import BONES, PLACES, SIDES
+
+# Where the wrists are on a weapon, and which way a hand lies there: along its fingers, and out of its palm.
+WRISTS = {"Right": vec(0.026, -0.045, -0.075), "Left": vec(-0.05, -0.015, 0.235)}
+HAND_ON_WEAPON = {"Right": ((-0.02, -0.10, 1), (-1, 0.1, 0)), "Left": ((0.62, 0.36, 0.70), (-0.2, 0.94, -0.3))}
+# How far the fingers close, in degrees at both of their joints.
+GRIP = {"Right": {"Index": (28, 34), "Middle": (62, 82)}, "Left": {"Index": (38, 52), "Middle": (44, 56)}}
+THUMB = {"Right": (10, 16), "Left": (14, 10)}
+
+
+def hand_frame(along, palm):
+    along = unit(along)
+    palm = unit(vec(palm) - along * (along @ vec(palm)))
+    return np.c_[along, palm, np.cross(along, palm)]
+
+
+def rest_hand(side, sign):
+    """A hand at rest: its fingers continue the arm, its palm faces the thigh."""
+    along = unit(PLACES[side + "IndexProximal"] * (1, 1, 0) - PLACES[side + "Hand"])
+    return hand_frame(along, vec(-sign * abs(along[1]), -abs(along[0]), 0))
+
+
+def hold(pose, at, turned):
+    """Both hands take the weapon that stands there."""
+    for side, sign in SIDES:
+        hand = turned @ hand_frame(*HAND_ON_WEAPON[side]) @ rest_hand(side, sign).T
+        elbow = pose["Chest"][1] @ vec(sign * 0.6, -1, -0.25)
+        pose.reach(side + "UpperArm", side + "LowerArm", side + "Hand", at + turned @ WRISTS[side], elbow, hand)
+        for finger, (first, second) in GRIP[side].items():
+            pose.place(f"{side}{finger}Proximal", turned=hand @ turn(z=-sign * first))
+            pose.place(f"{side}{finger}Distal", turned=hand @ turn(z=-sign * (first + second)))
+
+
+class Stance(NamedTuple):
+    low: float = 0.05  # how far the hips sink
+    turned: float = 30.0  # how far the body stands sideways
+    lean: float = 7.0
+    gun_pitch: float = 0.0
+    gun_yaw: float = 0.0
+    step: float = -1.0  # 0 to 1 while running
+
+
+# A running foot: when, how high, how far ahead, and how its toes point.
+STEP = vec([(0, 0.10, 0.28, -5), (0.3, 0.12, -0.34, 15), (0.38, 0.22, -0.50, 55), (0.55, 0.42, -0.45, 80), (0.75, 0.34, 0.08, 30),
+            (0.9, 0.20, 0.42, -15), (1, 0.10, 0.28, -5)]).T
+SHOULDER = vec(0.12, 0.145, 0.13)  # where the stock's end rests, from the chest
+GRIP_FROM_SHOULDER = vec(0, -0.06, 0.265)
+
+
+def armed(stance):
+    """The pose, and where the weapon is: (place, turn)."""
+    pose = Pose(BONES)
+    running = stance.step >= 0
+    sway = 9 * np.cos(stance.step * 2 * np.pi) if running else 0
+    bounce = 0.035 * np.sin(stance.step * 4 * np.pi - 3.4) if running else 0
+    lean = stance.lean + stance.low * 30
+    pose.place("Hips", PLACES["Hips"] + (0, bounce - stance.low, 0), turn(3 + running * 6, stance.turned + sway))
+    pose.place("Spine", turned=turn(lean, stance.turned + 2))
+    pose.place("Chest", turned=turn(lean + 2, stance.turned + 4))
+    gun_turn = turn(stance.gun_pitch, stance.gun_yaw)
+    chest, chest_turn = pose["Chest"]
+    gun = chest + chest_turn @ SHOULDER + gun_turn @ GRIP_FROM_SHOULDER
+    pose.place("Neck", turned=turn(lean / 2, stance.turned * 0.5))
+    pose.place("Head", turned=turn(3, stance.turned * 0.1, -4))
+    for side, sign in SIDES:
+        _leg(pose, stance, side, sign)
+    hold(pose, gun, gun_turn)
+    return pose, (gun, gun_turn)
+
+
+def _leg(pose, stance, side, sign):
+    foot, tip, yaw = turn(y=stance.turned * 0.6) @ vec(sign * 0.2, 0.1, -sign * 0.14), 0, stance.turned + sign * 22
+    if stance.step >= 0:
+        when, *path = STEP
+        height, ahead, tip = (np.interp((stance.step + (sign > 0) * 0.5) % 1, when, values) for values in path)
+        foot, yaw = vec(sign * 0.1, height, ahead), sign * 4
+    ankle = turn(tip, yaw)
+    pose.reach(side + "UpperLeg", side + "LowerLeg", side + "Foot", foot, turn(y=yaw) @ vec(0, 0, 1), ankle)
+    pose.place(side + "Toes", turned=turn(min(tip, 0) if tip < 0 else tip * 0.5, yaw))
