@@ -56,7 +56,7 @@ def boots(model, build, leather, size=1.08, top=1.68):
         boot(model, side, sign, leather, size=size)
 
 
-def belt(model, build, paint=BLACK, height=1.0, thickness=0.010):
+def belt(model, build, paint=BLACK, height=1.0, thickness=0.019):
     rows = [(height - 0.024, 0), (height - 0.022, thickness), (height + 0.022, thickness), (height + 0.024, 0)]
     trunk(model, build, rows, paint, sides=12)
     x, y, z = front(build, 0, height, thickness)
@@ -65,7 +65,7 @@ def belt(model, build, paint=BLACK, height=1.0, thickness=0.010):
 
 
 def belt_bag(model, build, x, paint, height=0.97, size=(0.07, 0.1, 0.05)):
-    with model.pen(at=front(build, x, height, 0.012), turned=turn(y=x * 250), bone="Hips"):
+    with model.pen(at=front(build, x, height, 0.018), turned=turn(y=x * 250), bone="Hips"):
         model.box((0, 0, size[2] * 0.3), size, paint, bevel=0.012)
         model.box((0, size[1] * 0.33, size[2] * 0.34), (size[0] + 0.005, size[1] * 0.36, size[2] + 0.004), paint.shade(0.8))
 

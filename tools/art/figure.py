@@ -28,9 +28,9 @@ MAN = [
     (1.44, 0.196, 0.108, -0.002), (1.48, 0.140, 0.088, -0.008), (1.51, 0.078, 0.070, -0.010), (1.56, 0.060, 0.062, -0.006),
 ]
 WOMAN = [
-    (0.80, 0.070, 0.070, -0.005), (0.84, 0.130, 0.092, -0.008), (0.92, 0.172, 0.113, -0.012), (0.99, 0.158, 0.104, -0.004),
-    (1.07, 0.131, 0.092, 0.002), (1.15, 0.134, 0.095, 0.006), (1.24, 0.152, 0.114, 0.016), (1.31, 0.166, 0.124, 0.018),
-    (1.38, 0.180, 0.106, 0.004), (1.44, 0.168, 0.092, -0.004), (1.48, 0.115, 0.076, -0.008), (1.51, 0.064, 0.058, -0.010),
+    (0.80, 0.070, 0.070, -0.005), (0.84, 0.130, 0.092, -0.008), (0.92, 0.170, 0.113, -0.012), (0.99, 0.150, 0.102, -0.004),
+    (1.07, 0.118, 0.086, 0.002), (1.15, 0.122, 0.089, 0.006), (1.24, 0.144, 0.112, 0.018), (1.31, 0.158, 0.122, 0.020),
+    (1.38, 0.172, 0.102, 0.004), (1.44, 0.162, 0.090, -0.004), (1.48, 0.115, 0.076, -0.008), (1.51, 0.064, 0.058, -0.010),
     (1.56, 0.049, 0.053, -0.006),
 ]
 
@@ -90,7 +90,7 @@ def limb(model, kind, side, build, rows, paints, sides=LIMB_SIDES, square=0.9, s
     factor = build.arms if kind == "Arm" else build.legs
     radii = [np.interp(place, *profile) * factor + thickness for place, thickness in rows]
     model.tube([limb_point(kind, side, place) for place, _ in rows], radii, paints, sides,
-               [limb_bind(model, kind, side, place) for place, _ in rows], square=square, smooth=smooth, is_open=True)
+               [limb_bind(model, kind, side, place) for place, _ in rows], square=square, smooth=smooth, is_open=kind == "Leg")
 
 
 # Heads. Half of each row from the nose round to the back: (x, z) in millimetres.
@@ -136,9 +136,10 @@ def head_shell(model, rows, paints, scale=1.0, smooth=45, binds=None):
     model.loft([head_ring(heights, thickness, scale) for heights, thickness in rows], paints, smooth, binds)
 
 
-def hair_rows(hairline, thickness):
-    """From a hairline of eight heights up to the crown."""
-    hairline = vec(hairline)
+def hair_rows(hairline, thickness, volume=0.0):
+    """From a hairline of eight heights up to the crown, where it is thicker by `volume`."""
+    hairline, thickness = vec(hairline), np.broadcast_to(vec(thickness), 8)
     rows = [(hairline, -0.004), (hairline + 0.004, thickness)]
-    rows += [(np.maximum(height, hairline + 0.004), thickness) for height in (1.69, 1.75, 1.785, 1.812)]
+    for height, share in ((1.69, 0.0), (1.75, 0.5), (1.785, 1.0), (1.812, 1.0)):
+        rows.append((np.maximum(height, hairline + 0.004), thickness + volume * share))
     return rows

@@ -13,7 +13,8 @@ JAW_ROWS = (1.583, 1.592, 1.614)
 JAW_SHARE = (1, 1, 1, 0.8, 0.35, 0, 0, 0)  # from the chin to the back
 
 # Hairlines: eight heights from the forehead to the neck.
-SHORT = (1.768, 1.766, 1.757, 1.728, 1.690, 1.650, 1.622, 1.615)
+SHORT = (1.768, 1.772, 1.764, 1.738, 1.694, 1.650, 1.626, 1.620)
+SWEPT = (1.772, 1.782, 1.770, 1.742, 1.694, 1.648, 1.616, 1.608)
 RECEDING = (1.798, 1.790, 1.765, 1.725, 1.690, 1.650, 1.622, 1.615)
 FULL = (1.760, 1.757, 1.745, 1.712, 1.672, 1.630, 1.600, 1.592)
 
@@ -102,10 +103,11 @@ def _brow(model, side, sign, color, scale):
         model.tube(_on_head(path, scale), [(0.0062, 0.004), (0.0058, 0.004), (0.003, 0.003)], color, 4, side=(0, 1, 0), square=0.6)
 
 
-def hair(model, color, hairline=SHORT, thickness=0.010, scale=1.0):
+def hair(model, color, hairline=SHORT, thickness=0.006, volume=0.008, scale=1.0):
     """Thickness: one number or eight, from the forehead to the neck."""
+    locks = lambda band, column: color.shade(1.0 if (band + column * 2) % 3 else 1.18)
     with model.pen(bone="Head"):
-        head_shell(model, hair_rows(hairline, thickness), color, scale, smooth=40)
+        head_shell(model, hair_rows(hairline, thickness, volume), locks, scale, smooth=18)
 
 
 def beard(model, color, scale=1.0):

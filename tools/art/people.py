@@ -21,6 +21,7 @@ GLOVE = paint("#3a3533", 0.3)
 TAN, BROWN = paint("#8a6440", 0.3), paint("#6b4a30", 0.3)
 
 HAND_SIZE = 1.12
+TAIL_SHOWN = -0.08  # metres along z
 ARM_BONES = ("Arm", "Hand", "Thumb", "Index", "Middle")
 
 
@@ -122,8 +123,8 @@ def nora(model, person):
     clothes.belt(model, build, height=0.99)
     clothes.belt_bag(model, build, 0.11, BLACK)
     trunk(model, build, [(0.98, 0.0), (1.12, 0.006)], paint("#dfe6ee", 0.1))
-    clothes.upper(model, build, BLUE, low=1.05, thickness=0.018, hem=NAVY, yoke=NAVY)
-    clothes.hoop(model, build, 1.355, 0.03, STRIPE, thickness=0.019)
+    clothes.upper(model, build, BLUE, low=1.05, thickness=0.014, hem=NAVY, yoke=NAVY)
+    clothes.hoop(model, build, 1.355, 0.03, STRIPE, thickness=0.016)
     clothes.collar(model, build, NAVY, height=0.055, spread=0.022)
     clothes.zip_line(model, build, STRIPE, low=1.08, thickness=0.018, width=0.01)
     clothes.sleeves(model, build, BLUE, cuff=NAVY, band=STRIPE, loose=0.002)
@@ -138,7 +139,7 @@ def lucia(model, person):
     clothes.boots(model, build, BROWN, size=1.0, top=1.56)
     clothes.upper(model, build, blue, thickness=0.012, yoke=STRIPE)
     clothes.belt(model, build, NAVY, height=1.03, thickness=0.016)
-    clothes.collar(model, build, NAVY, height=0.03, spread=0.018)
+    clothes.collar(model, build, NAVY, height=0.035, spread=0.026, bottom=1.475)
     clothes.zip_line(model, build, NAVY, low=1.05, thickness=0.014, width=0.016)
     clothes.chest_pocket(model, build, 0.08, NAVY, height=1.37)
     clothes.sleeves(model, build, blue, end=1.2, cuff=STRIPE, loose=0.004)
@@ -163,34 +164,38 @@ def victor(model, person):
     _hands(model, GLOVE)
 
 
-def _short(model, person):
-    heads.hair(model, person.hair, scale=_head_scale(person))
+def _marlow_head(model, person):
+    heads.hair(model, person.hair, heads.SWEPT, (0.012, 0.012, 0.009, 0.004, 0.003, 0.003, 0.004, 0.004))
 
 
 def _rigby_head(model, person):
-    heads.hair(model, person.hair, heads.RECEDING, 0.005)
+    heads.hair(model, person.hair, heads.RECEDING, 0.003, 0.002)
     heads.beard(model, person.hair)
 
 
 def _kessel_head(model, person):
-    heads.hair(model, person.hair, heads.SHORT, (0.014, 0.014, 0.012, 0.006, 0.005, 0.005, 0.007, 0.007))
+    heads.hair(model, person.hair, heads.SWEPT, (0.010, 0.010, 0.008, 0.005, 0.005, 0.006, 0.009, 0.010), 0.006)
 
 
 def _penrose_head(model, person):
-    heads.hair(model, person.hair, heads.FULL, 0.012)
+    heads.hair(model, person.hair, heads.FULL, 0.010, 0.010)
+
+
+def _owen_head(model, person):
+    heads.hair(model, person.hair, heads.SHORT, 0.003, 0.003)
 
 
 def _victor_head(model, person):
-    heads.hair(model, person.hair, heads.RECEDING, 0.007)
+    heads.hair(model, person.hair, heads.RECEDING, 0.006, 0.002)
     heads.moustache(model, person.hair)
 
 
 def _nora_head(model, person):
-    heads.hair(model, person.hair, heads.SHORT, 0.007, WOMAN_HEAD)
+    heads.hair(model, person.hair, heads.SWEPT, 0.007, 0.004, WOMAN_HEAD)
 
 
 def _lucia_head(model, person):
-    heads.hair(model, person.hair, heads.FULL, (0.009, 0.009, 0.012, 0.014, 0.014, 0.012, 0.012, 0.012), WOMAN_HEAD)
+    heads.hair(model, person.hair, heads.FULL, (0.003, 0.004, 0.010, 0.016, 0.016, 0.015, 0.014, 0.012), 0.001, WOMAN_HEAD)
 
 
 def _head_scale(person):
@@ -209,15 +214,16 @@ BLACK_HAIR, BROWN_HAIR, RED_HAIR, GREY_HAIR, FAIR_HAIR = (
 BLUE_EYES, BROWN_EYES, GREEN_EYES = (paint(color, 0.6) for color in ("#4a7a9a", "#4a3020", "#4a7a5a"))
 
 PEOPLE = {
-    "Marlow": Person(Build(MAN, wide=1.03), WARM_SKIN, BLACK_HAIR, BROWN_EYES, _short, marlow),
+    "Marlow": Person(Build(MAN, wide=1.03), WARM_SKIN, BLACK_HAIR, BROWN_EYES, _marlow_head, marlow),
     "Rigby": Person(Build(MAN, 1.08, 1.08, belly=0.045, arms=1.14, legs=1.08), LIGHT_SKIN, RED_HAIR, GREEN_EYES, _rigby_head, rigby),
     "Kessel": Person(Build(MAN, 0.96, 0.94, arms=0.94, legs=0.94), LIGHT_SKIN, GREY_HAIR, BLUE_EYES, _kessel_head, kessel),
     "Penrose": Person(Build(MAN, 0.92, 0.92, arms=0.9, legs=0.94), DARK_SKIN, BLACK_HAIR, BROWN_EYES, _penrose_head, penrose),
-    "NoraVance": Person(Build(WOMAN, arms=0.84, legs=0.95), LIGHT_SKIN, RED_HAIR, GREEN_EYES, _nora_head, nora, is_man=False),
-    "OwenTrask": Person(Build(MAN, 1.0), BROWN_SKIN, BLACK_HAIR, BROWN_EYES, _short, owen),
-    "LuciaMarr": Person(Build(WOMAN, 1.04, arms=0.9, legs=1.02), DARK_SKIN, BLACK_HAIR, BROWN_EYES, _lucia_head, lucia, is_man=False),
+    "NoraVance": Person(Build(WOMAN, arms=0.78, legs=0.93), LIGHT_SKIN, RED_HAIR, GREEN_EYES, _nora_head, nora, is_man=False),
+    "OwenTrask": Person(Build(MAN, 1.0), BROWN_SKIN, BLACK_HAIR, BROWN_EYES, _owen_head, owen),
+    "LuciaMarr": Person(Build(WOMAN, 1.04, arms=0.86, legs=1.0), DARK_SKIN, BLACK_HAIR, BROWN_EYES, _lucia_head, lucia, is_man=False),
     "VictorHale": Person(Build(MAN, 1.07, 1.06, belly=0.03, arms=1.1, legs=1.06), LIGHT_SKIN, GREY_HAIR, BLUE_EYES, _victor_head, victor),
 }
+WITH_TAIL = ("NoraVance", "LuciaMarr")
 HEISTERS = ("Marlow", "Rigby", "Kessel", "Penrose")
 HEAVY = {"Bulldozer": bulldozer, "Gravebreaker": gravebreaker}
 
@@ -231,6 +237,17 @@ def draw(name, detail=NORMAL):
     return model
 
 
+def draw_tail(name):
+    """The knot of hair that a mask pushes in; its origin is TAIL_SHOWN behind the head's bone."""
+    person = PEOPLE[name]
+    model = Model()
+    with model.pen(at=-PLACES["Head"] - (0, 0, TAIL_SHOWN)):
+        knot = [(0, 1.722, -0.094), (0, 1.726, -0.112), (0, 1.716, -0.133), (0, 1.702, -0.141)]
+        model.tube(knot, [0.020, 0.033, 0.029, 0.010], person.hair, 7, smooth=18)
+        model.tube(knot[:2], [0.021, 0.023], STRIPE, 7)
+    return model
+
+
 def draw_arms(name):
     """What the player sees of himself: sleeves and hands only."""
     body = draw(name, CLOSE)
@@ -240,3 +257,18 @@ def draw_arms(name):
         if all(any(part in names[int(bone)] for part in ARM_BONES) for bone in binds[..., 0].ravel()):
             arms.pieces.append((corners, normals, paints, binds, texels, materials))
     return arms
+
+
+def draw_bag(detail=NORMAL):
+    """Full of loot, lying on the floor along x."""
+    model = Model(detail=detail)
+    canvas, strap = paint("#5d6b45", 0.1), BLACK
+    length = vec(-0.37, -0.34, -0.18, -0.13, 0.13, 0.18, 0.34, 0.37)
+    radii = [0.09, 0.15, 0.172, 0.168, 0.168, 0.172, 0.15, 0.09]
+    paints = [canvas.shade(0.8), canvas, strap, canvas, strap, canvas, canvas.shade(0.8)]
+    model.tube([(x, 0.17, 0) for x in length], radii, paints, 10, side=(0, 1, 0), smooth=40)
+    model.box((0, 0.336, 0), (0.42, 0.012, 0.02), GOLD)
+    for side in (-1, 1):
+        model.tube([(-0.155, 0.325, side * 0.05), (-0.1, 0.385, side * 0.06), (0.1, 0.385, side * 0.06), (0.155, 0.325, side * 0.05)],
+                   [(0.012, 0.018)] * 4, strap, 4, side=(0, 1, 0), square=0.3)
+    return model

@@ -37,6 +37,25 @@ def hold(pose, at, turned):
             pose.place(f"{side}{finger}Distal", turned=hand @ turn(z=-sign * (first + second)))
 
 
+def relaxed(turned=0.0):
+    """Arms hang, the weight is on both feet. No weapon."""
+    pose = Pose(BONES)
+    pose.place("Hips", PLACES["Hips"] - (0, 0.012, 0), turn(1, turned))
+    for name, lean in (("Spine", 2), ("Chest", 3), ("Neck", 2), ("Head", 0)):
+        pose.place(name, turned=turn(lean, turned))
+    for side, sign in SIDES:
+        body = turn(y=turned)
+        pose.reach(side + "UpperLeg", side + "LowerLeg", side + "Foot", body @ vec(sign * 0.13, 0.1, -0.01), body @ vec(sign * 0.1, 0, 1),
+                   turn(y=turned + sign * 8))
+        wrist = body @ vec(sign * 0.335, 0.93, 0.05)
+        hand = body @ hand_frame((-sign * 0.05, -1, 0.12), (-sign, -0.05, 0)) @ rest_hand(side, sign).T
+        pose.reach(side + "UpperArm", side + "LowerArm", side + "Hand", wrist, body @ vec(sign * 0.5, 0, -1), hand)
+        for finger in ("Index", "Middle"):
+            pose.place(f"{side}{finger}Proximal", turned=hand @ turn(z=-sign * 18))
+            pose.place(f"{side}{finger}Distal", turned=hand @ turn(z=-sign * 42))
+    return pose, None
+
+
 class Stance(NamedTuple):
     low: float = 0.05  # how far the hips sink
     turned: float = 30.0  # how far the body stands sideways

@@ -1,0 +1,81 @@
+"""Writes scenes that are made to be looked at: bodies that stand still in the yardstick's hall, and spots to see them from.
+
+tools/contact-sheet takes a picture for each view.
+"""
+import os
+
+import numpy as np
+
+import people
+from figure import WOMAN_HEAD
+from kit import *
+from skeleton import BONES
+
+FOLDER = "Models/Yardstick"
+
+# What they wear unless told otherwise.
+DRESS = {
+    "Marlow": ("Marlow", "CombinedTacticalVest"), "Rigby": ("Rigby", "HeavyBallisticVest"), "Kessel": ("Kessel", "BallisticVest"),
+    "Penrose": ("Penrose", "LightweightBallisticVest"), "NoraVance": ("SwatCrime", "LightweightBallisticVest"),
+    "OwenTrask": ("SwatOrder", "BallisticVest"), "LuciaMarr": ("SwatCalaveritas", "CombinedTacticalVest"), "VictorHale": ("SwatVantorSecurity", "FlakJacket"),
+}
+HEAVY_SIZE = 1.12
+
+SUN_TURN = (33, 72)
+SUN_COLOR, SUN_INTENSITY = "#ffdfae", 2.4
+SHADOW = ('<Object name="ContactShadow" position="0 0.012 0" rotation="-90 0 0" scale="1.5 1.5 1">'
+          '<MeshRenderer Mesh="Shapes/Quad" Material="Materials/Effects/ContactShadow" CastsShadow="false"/></Object>')
+SCENE = """<!-- Written by tools/art/{maker}. -->
+<Scene>
+<Object name="Air"><RenderSettings Baked="Lightmaps/Yardstick" SkyTop="#8fbcf0" SkyHorizon="#fff3dc" SkyBottom="#f2dcc0" AmbientTop="#b8b6c0" AmbientBottom="#8a7e76" FogColor="#fff0d8" FogStart="8" FogEnd="420"/></Object>
+<Object name="Sun" rotation="{turn}"><Light Kind="Directional" Color="{sun}" Intensity="{strength}" CastsShadow="true"/></Object>
+<Object name="Hall"><MeshRenderer Mesh="Models/Yardstick/Hall" Lightmap="0"/></Object>
+{views}
+</Scene>
+"""
+
+
+def thing(name, at, turned, content=(), attributes=""):
+    """An object of the scene with the elements inside it."""
+    inside = "".join("\n\t" + line for element in content for line in element.split("\n"))
+    place = f'position="{numbers(at)}" rotation="{numbers(angles(turned), 2)}"'
+    return f'<Object name="{name}" {place}{attributes}>{inside}\n</Object>'
+
+
+def body(who, at, yaw, stance, mask=None, armour=None, skin=0, far=""):
+    """Stands like that for ever: its bones are written where the pose has them.
+
+    A stance is a pose and where the weapon is, or none. Mask and armour: "" for none. `far` draws the far models: "Far".
+    """
+    pose, weapon = stance
+    usual = DRESS.get(who, ("", ""))
+    mask, armour = (own if own is not None else common for own, common in zip((mask, armour), usual))
+    is_man = who in people.HEAVY or people.PEOPLE[who].is_man
+    parts = [f'<Object name="Body"><SkinnedRenderer Mesh="Models/People/{who}{far}"/></Object>']
+    if armour:
+        colors = f"Weapons/Skins/Armor{'Heister' if who in people.HEISTERS else 'Cop'}_{skin}"
+        model = f"Models/Armours/{'Man' if is_man else 'Woman'}{armour}{far}"
+        parts.append(f'<Object name="Armour"><SkinnedRenderer Mesh="{model}" Material="{colors}"/></Object>')
+    if mask:
+        size = "" if is_man else f' scale="{numbers([WOMAN_HEAD] * 3)}"'
+        parts.append(thing("Mask", *pose["Head"], [f'<MeshRenderer Mesh="Models/Masks/{mask}{far}"/>'], size))
+    if weapon:
+        parts.append(thing("Rifle", *weapon, [f'<MeshRenderer Mesh="{FOLDER}/Rifle"/>']))
+    bones = [f'<Object name="{name}" position="{numbers(place)}" rotation="{numbers(angles(turned), 2)}"/>'
+             for name, (place, turned) in ((name, pose[name]) for name in BONES)]
+    size = f' scale="{numbers([HEAVY_SIZE] * 3)}"' if who in people.HEAVY else ""
+    return thing(who, vec(at), turn(y=yaw), [*parts, SHADOW, *bones], size)
+
+
+def view(name, at, turned, field_of_view, in_hand=(), around=()):
+    """What one picture of the contact sheet shows: a camera with what is in front of it, and what stands around."""
+    camera = [f'<Camera IsMain="true" FieldOfView="{field_of_view}" NearPlane="0.05" FarPlane="200"/>',
+              '<PostProcessing Profile="Postprocess/Yardstick"/>']
+    eye = thing("Eye", vec(at), turn(*turned), [*camera, *in_hand])
+    return thing(name, vec(0, 0, 0), np.eye(3), [eye, *around], ' active="false"')
+
+
+def write_scene(name, views, maker):
+    all_views = thing("Views", vec(0, 0, 0), np.eye(3), views)
+    with open(os.path.join(DATA, "scenes", name + ".xml"), "w") as file:
+        file.write(SCENE.format(maker=maker, sun=SUN_COLOR, strength=SUN_INTENSITY, turn=numbers((*SUN_TURN, 0)), views=all_views))
