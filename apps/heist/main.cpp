@@ -1,12 +1,16 @@
 #include "apps/heist/Options.h"
 #include "apps/heist/Roles.h"
+#include "engine/core/Check.h"
+#include "engine/core/Log.h"
 #include "engine/frame/Frame.h"
 #include "game/ExecutionOrder.h"
 
+#include <algorithm>
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <exception>
+#include <iterator>
 
 namespace
 {
@@ -83,13 +87,11 @@ int main(int inCount, char** inArguments)
 	{
 		std::signal(signal, [](int) { engine::Application::Quit(); });
 	}
+	engine::ReportCrashes();
 	SetUpExecutionOrder();
-	for (const Role& role : ROLES)
-	{
-		if (options.Has(role.Option))
-		{
-			return role.Run(options);
-		}
-	}
-	return PlayOnThisMachine(options);
+	const auto role = std::find_if(std::begin(ROLES), std::end(ROLES),
+	                               [&](const Role& inRole) { return options.Has(inRole.Option); });
+	const int status = role != std::end(ROLES) ? role->Run(options) : PlayOnThisMachine(options);
+	// Whoever started the program learns that something went wrong in it, even if it went on.
+	return status == 0 && engine::Log::Mistakes() > 0 ? 1 : status;
 }

@@ -1,10 +1,13 @@
 #include "engine/core/Log.h"
 
+#include "engine/core/Check.h"
 #include "engine/core/Component.h"
 #include "engine/core/Event.h"
 #include "engine/core/Time.h"
+#include "engine/core/TypeNames.h"
 
 #include <cstdio>
+#include <cstdlib>
 #include <unistd.h>
 
 namespace engine
@@ -25,10 +28,30 @@ Log::Sink& TheSink()
 	return sink;
 }
 
+int g_Mistakes = 0;
+
+bool IsSilent(LogLevel inLevel)
+{
+	static const bool hasDebug = std::getenv("HEIST_DEBUG") != nullptr;
+	return inLevel == LogLevel::Debug && !hasDebug;
+}
+
 } // namespace
+
+void Log::WriteFormatted(LogLevel inLevel, fmt::string_view inText, fmt::format_args inValues)
+{
+	if (!IsSilent(inLevel))
+	{
+		Write(inLevel, fmt::vformat(inText, inValues));
+	}
+}
 
 void Log::Write(LogLevel inLevel, std::string_view inText)
 {
+	if (IsSilent(inLevel))
+	{
+		return;
+	}
 	char start[64];
 	std::snprintf(start, sizeof(start), "[%7.2f] %-9s", Time::Now(), ProcessName().c_str());
 	std::string line = start;
@@ -52,7 +75,18 @@ void Log::Write(LogLevel inLevel, std::string_view inText)
 
 void Log::Exception(std::string_view inSource, const std::exception& inError)
 {
-	Error(std::string(inSource) + " failed: " + inError.what());
+	Mistake(std::string(inSource) + " failed: " + inError.what());
+}
+
+void Log::Mistake(std::string_view inText)
+{
+	g_Mistakes += TheSink() ? 0 : 1;
+	Error(inText);
+}
+
+int Log::Mistakes()
+{
+	return g_Mistakes;
 }
 
 void Log::SetProcessName(std::string inName)
@@ -69,6 +103,11 @@ void LogListenerError(const std::exception& inError, const Trackable* inOwner)
 {
 	const auto* component = dynamic_cast<const Component*>(inOwner);
 	Log::Exception(component != nullptr ? "a listener of " + component->LogName() : "a listener", inError);
+}
+
+void details::FailForNobody(const std::type_info& inTarget)
+{
+	FailCheck(("there is no " + ShortTypeName(inTarget)).c_str(), std::source_location::current());
 }
 
 Trackable::Life* Trackable::GetLife() const

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <type_traits>
+#include <typeinfo>
 #include <utility>
 
 namespace engine
@@ -37,6 +38,9 @@ private:
 
 namespace details
 {
+// Somebody used a reference without asking whether its target is still there.
+[[noreturn]] void FailForNobody(const std::type_info& inTarget);
+
 template <class T>
 const Trackable* ToTrackable(const T* inTarget)
 {
@@ -78,8 +82,8 @@ public:
 	}
 
 	T* Get() const { return m_Life != nullptr && !m_Life->IsOver ? m_Target : nullptr; }
-	T* operator->() const { return Get(); }
-	T& operator*() const { return *Get(); }
+	T* operator->() const { return Present(); }
+	T& operator*() const { return *Present(); }
 	explicit operator bool() const { return Get() != nullptr; }
 
 	friend bool operator==(const Ref& inA, const Ref& inB) { return inA.Get() == inB.Get(); }
@@ -87,6 +91,16 @@ public:
 	friend bool operator==(const Ref& inA, std::nullptr_t) { return inA.Get() == nullptr; }
 
 private:
+	T* Present() const
+	{
+		T* target = Get();
+		if (target == nullptr) [[unlikely]]
+		{
+			details::FailForNobody(typeid(T));
+		}
+		return target;
+	}
+
 	void Bind(T* inTarget)
 	{
 		const Trackable* trackable = inTarget != nullptr ? details::ToTrackable(inTarget) : nullptr;

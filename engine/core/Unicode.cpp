@@ -115,8 +115,8 @@ std::string ToUpper(std::string_view inText)
 			upper += "SS";
 			continue;
 		}
-		const wint_t capital = unicode != nullptr ? ::towupper_l(static_cast<wint_t>(character), unicode)
-		                                          : static_cast<wint_t>(character);
+		const wint_t capital =
+		    unicode != nullptr ? ::towupper_l(static_cast<wint_t>(character), unicode) : static_cast<wint_t>(character);
 		AppendUtf8(upper, static_cast<char32_t>(capital));
 	}
 	return upper;

@@ -140,8 +140,9 @@ bool MustWait(const InputEvent& inEvent, const std::vector<InputEvent>& inWaitin
 	{
 		return false;
 	}
-	const auto isSame = [&](const InputEvent& inOther)
-	{ return inOther.Subject == inEvent.Subject && (isAboutKey ? IsAboutKey(inOther) : IsAboutTouch(inOther)); };
+	const auto isSame = [&](const InputEvent& inOther) {
+		return inOther.Subject == inEvent.Subject && (isAboutKey ? IsAboutKey(inOther) : IsAboutTouch(inOther));
+	};
 	if (std::any_of(inWaiting.begin(), inWaiting.end(), isSame))
 	{
 		return true;

@@ -36,14 +36,12 @@ ScriptedInput& ScriptedInput::Wait(double inSeconds)
 
 ScriptedInput& ScriptedInput::Press(KeyCode inKey, double inSeconds)
 {
-	return Add(inSeconds,
-	           [inKey](InputFeed& outFeed, const Stretch& inStretch)
-	           {
-		           if (inStretch.To == 0.0f || inStretch.To == 1.0f)
-		           {
-			           outFeed.SetKey(inKey, inStretch.To == 0.0f);
-		           }
-	           });
+	return Add(inSeconds, [inKey](InputFeed& outFeed, const Stretch& inStretch) {
+		if (inStretch.To == 0.0f || inStretch.To == 1.0f)
+		{
+			outFeed.SetKey(inKey, inStretch.To == 0.0f);
+		}
+	});
 }
 
 ScriptedInput& ScriptedInput::Hold(KeyCode inKey)
@@ -58,72 +56,63 @@ ScriptedInput& ScriptedInput::Release(KeyCode inKey)
 
 ScriptedInput& ScriptedInput::MoveAxis(std::string inName, float inValue, double inSeconds)
 {
-	return Add(inSeconds, [name = std::move(inName), inValue](InputFeed& outFeed, const Stretch& inStretch)
-	           { outFeed.SetAxis(name, inStretch.To < 1.0f ? inValue : 0.0f); });
+	return Add(inSeconds, [name = std::move(inName), inValue](InputFeed& outFeed, const Stretch& inStretch) {
+		outFeed.SetAxis(name, inStretch.To < 1.0f ? inValue : 0.0f);
+	});
 }
 
 ScriptedInput& ScriptedInput::MoveMouse(Vector2 inMovement, double inSeconds)
 {
-	return Add(inSeconds,
-	           [this, inMovement](InputFeed& outFeed, const Stretch& inStretch)
-	           {
-		           const Vector2 movement = inMovement * (inStretch.To - inStretch.From);
-		           m_MousePosition += Vector2{movement.X, -movement.Y};
-		           outFeed.MoveMouse(m_MousePosition, movement);
-	           });
+	return Add(inSeconds, [this, inMovement](InputFeed& outFeed, const Stretch& inStretch) {
+		const Vector2 movement = inMovement * (inStretch.To - inStretch.From);
+		m_MousePosition += Vector2{movement.X, -movement.Y};
+		outFeed.MoveMouse(m_MousePosition, movement);
+	});
 }
 
 ScriptedInput& ScriptedInput::PutMouse(Vector2 inPosition)
 {
-	return Add(0.0,
-	           [this, inPosition](InputFeed& outFeed, const Stretch&)
-	           {
-		           const Vector2 movement = inPosition - m_MousePosition;
-		           m_MousePosition = inPosition;
-		           outFeed.MoveMouse(inPosition, {movement.X, -movement.Y});
-	           });
+	return Add(0.0, [this, inPosition](InputFeed& outFeed, const Stretch&) {
+		const Vector2 movement = inPosition - m_MousePosition;
+		m_MousePosition = inPosition;
+		outFeed.MoveMouse(inPosition, {movement.X, -movement.Y});
+	});
 }
 
 ScriptedInput& ScriptedInput::Type(std::string inText)
 {
-	return Add(0.0,
-	           [text = std::move(inText)](InputFeed& outFeed, const Stretch& inStretch)
-	           {
-		           if (inStretch.To == 0.0f)
-		           {
-			           outFeed.TypeText(text);
-		           }
-	           });
+	return Add(0.0, [text = std::move(inText)](InputFeed& outFeed, const Stretch& inStretch) {
+		if (inStretch.To == 0.0f)
+		{
+			outFeed.TypeText(text);
+		}
+	});
 }
 
 ScriptedInput& ScriptedInput::TurnWheel(float inNotches)
 {
-	return Add(0.0,
-	           [inNotches](InputFeed& outFeed, const Stretch& inStretch)
-	           {
-		           if (inStretch.To == 0.0f)
-		           {
-			           outFeed.TurnWheel(inNotches);
-		           }
-	           });
+	return Add(0.0, [inNotches](InputFeed& outFeed, const Stretch& inStretch) {
+		if (inStretch.To == 0.0f)
+		{
+			outFeed.TurnWheel(inNotches);
+		}
+	});
 }
 
 ScriptedInput& ScriptedInput::Drag(int inFingerId, Vector2 inFrom, Vector2 inTo, double inSeconds, float inPressure)
 {
-	return Add(inSeconds,
-	           [=](InputFeed& outFeed, const Stretch& inStretch)
-	           {
-		           if (inStretch.To == 0.0f)
-		           {
-			           outFeed.BeginTouch(inFingerId, inFrom, inPressure);
-			           return;
-		           }
-		           outFeed.MoveTouch(inFingerId, inFrom + (inTo - inFrom) * inStretch.To, inPressure);
-		           if (inStretch.To == 1.0f)
-		           {
-			           outFeed.EndTouch(inFingerId);
-		           }
-	           });
+	return Add(inSeconds, [=](InputFeed& outFeed, const Stretch& inStretch) {
+		if (inStretch.To == 0.0f)
+		{
+			outFeed.BeginTouch(inFingerId, inFrom, inPressure);
+			return;
+		}
+		outFeed.MoveTouch(inFingerId, inFrom + (inTo - inFrom) * inStretch.To, inPressure);
+		if (inStretch.To == 1.0f)
+		{
+			outFeed.EndTouch(inFingerId);
+		}
+	});
 }
 
 ScriptedInput& ScriptedInput::Tap(int inFingerId, Vector2 inPosition, double inSeconds)
@@ -133,8 +122,9 @@ ScriptedInput& ScriptedInput::Tap(int inFingerId, Vector2 inPosition, double inS
 
 ScriptedInput& ScriptedInput::PlugGamepad(int inGamepad, std::string inName)
 {
-	return Add(0.0, [inGamepad, name = std::move(inName)](InputFeed& outFeed, const Stretch&)
-	           { outFeed.SetGamepad(inGamepad, name); });
+	return Add(0.0, [inGamepad, name = std::move(inName)](InputFeed& outFeed, const Stretch&) {
+		outFeed.SetGamepad(inGamepad, name);
+	});
 }
 
 bool ScriptedInput::PlayOn(Action& outAction, InputFeed& outFeed)
@@ -154,8 +144,9 @@ bool ScriptedInput::PlayOn(Action& outAction, InputFeed& outFeed)
 void ScriptedInput::Feed(InputFeed& outFeed)
 {
 	// One action after the other, not by kind: what was added first happens first.
-	std::erase_if(m_Actions, [&outFeed](Action& outAction)
-	              { return outAction.Begin < FrameBegin() + EARLY && PlayOn(outAction, outFeed); });
+	std::erase_if(m_Actions, [&outFeed](Action& outAction) {
+		return outAction.Begin < FrameBegin() + EARLY && PlayOn(outAction, outFeed);
+	});
 }
 
 } // namespace engine

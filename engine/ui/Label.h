@@ -31,7 +31,7 @@ class Label : public Graphic
 public:
 	const std::string& Text() const { return m_Text; }
 	void SetText(std::string inText);
-	// A typeface of data/Fonts.
+	// A typeface of the package fonts-play.
 	void SetFont(std::string inName);
 	float FontSize() const { return m_FontSize; }
 	void SetFontSize(float inSize);

@@ -1,7 +1,6 @@
 #include "engine/window/FontStore.h"
 
 #include "engine/core/Log.h"
-#include "engine/core/Resources.h"
 #include "engine/render/Texture.h"
 
 #include <ft2build.h>
@@ -14,6 +13,9 @@ namespace engine
 
 namespace
 {
+
+// Of the package fonts-play.
+const std::string FONT_FOLDER = "/usr/share/fonts/truetype/play/";
 
 // FreeType counts in 64ths of a pixel.
 constexpr float UNIT = 1.0f / 64.0f;
@@ -140,10 +142,10 @@ std::shared_ptr<Font> FontStore::Open(const std::string& inName, int inPixels)
 		return font;
 	}
 	FT_Face& face = m_Faces[inName];
-	const std::optional<std::string> file = Resources::FindFile("Fonts/" + inName, {".ttf", ".otf"});
-	if (face == nullptr && (!file || FT_New_Face(m_Library, file->c_str(), 0, &face) != 0))
+	const std::string file = FONT_FOLDER + inName + ".ttf";
+	if (face == nullptr && FT_New_Face(m_Library, file.c_str(), 0, &face) != 0)
 	{
-		Log::Error("There is no typeface '" + inName + "'");
+		Log::Error("There is no typeface '" + file + "'");
 		return nullptr;
 	}
 	// Taller than a page is no use to anybody.

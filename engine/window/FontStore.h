@@ -35,7 +35,7 @@ private:
 	int m_RowHeight = 0;
 };
 
-// The typefaces of data/Fonts in the sizes that somebody asked for.
+// The typefaces of the package fonts-play in the sizes that somebody asked for.
 class FontStore
 {
 public:

@@ -219,7 +219,7 @@ void Processes::Start(Child& outChild)
 	std::fflush(nullptr);
 	pace.Leave(place);
 	// Not through exit: the parent's objects are the parent's to clean up.
-	_exit(hasFailed || testing::Test::HasFailure() ? 1 : 0);
+	_exit(hasFailed || testing::Test::HasFailure() || engine::Log::Mistakes() > 0 ? 1 : 0);
 }
 
 const Board& Processes::Run(double inSeconds)

@@ -149,8 +149,9 @@ void SpawningPolicy::SetStartingPositionAndRotation(PlayerController& outPlayer,
 	{
 		engine::Log::Error("SetStartingPositionAndRotation - no net_entity");
 	}
-	else if (auto* state = entity->GetComponent<NetPlayerState>())
+	else if (auto* state = entity->GetComponent<NetPlayerState>(); state != nullptr && entity->IsAttached())
 	{
+		// A player who has just left has nobody to tell; his body goes in a moment.
 		state->ResetYawPitch(inYaw, 0.0f);
 	}
 }

@@ -6,6 +6,8 @@
 #include "game/defs/match/GameMode.h"
 #include "game/defs/match/MultiplayerDefs.h"
 
+#include "tests/support/LogLines.h"
+
 #include <gtest/gtest.h>
 
 using MultiplayerDefs::Side;
@@ -65,6 +67,7 @@ TEST(ClientInventory, ACharactersPreferencesReplaceWhatWasDrawn)
 
 TEST(ClientInventory, ReadsWhatAPlayerHasStored)
 {
+	const LogLines log; // complains of the armour
 	GameDefs::GameMode::SetIsCasual(true);
 	ClientInventory::ClassBuilds builds;
 	LoadoutData loadout;

@@ -13,15 +13,30 @@ struct Vector
 	float X, Y, Z;
 };
 
-Vector operator+(Vector inA, Vector inB) { return {inA.X + inB.X, inA.Y + inB.Y, inA.Z + inB.Z}; }
-Vector operator*(Vector inA, float inFactor) { return {inA.X * inFactor, inA.Y * inFactor, inA.Z * inFactor}; }
-float Dot(Vector inA, Vector inB) { return inA.X * inB.X + inA.Y * inB.Y + inA.Z * inB.Z; }
+Vector operator+(Vector inA, Vector inB)
+{
+	return {inA.X + inB.X, inA.Y + inB.Y, inA.Z + inB.Z};
+}
+Vector operator*(Vector inA, float inFactor)
+{
+	return {inA.X * inFactor, inA.Y * inFactor, inA.Z * inFactor};
+}
+float Dot(Vector inA, Vector inB)
+{
+	return inA.X * inB.X + inA.Y * inB.Y + inA.Z * inB.Z;
+}
 Vector Cross(Vector inA, Vector inB)
 {
 	return {inA.Y * inB.Z - inA.Z * inB.Y, inA.Z * inB.X - inA.X * inB.Z, inA.X * inB.Y - inA.Y * inB.X};
 }
-Vector Unit(Vector inA) { return inA * (1.0f / std::sqrt(Dot(inA, inA))); }
-Vector Mix(Vector inA, Vector inB, float inShare) { return inA * (1.0f - inShare) + inB * inShare; }
+Vector Unit(Vector inA)
+{
+	return inA * (1.0f / std::sqrt(Dot(inA, inA)));
+}
+Vector Mix(Vector inA, Vector inB, float inShare)
+{
+	return inA * (1.0f - inShare) + inB * inShare;
+}
 
 constexpr float GOLDEN_ANGLE = 2.399963f;
 constexpr int BURIED_AFTER = 16; // so many first rays that only see backs: the point lies inside something
@@ -80,107 +95,113 @@ struct Room
 extern "C"
 {
 
-Room* MakeRoom(const Vector* inCorners, int inQuads)
-{
-	Room* room = new Room;
-	RTCGeometry quads = rtcNewGeometry(room->Device, RTC_GEOMETRY_TYPE_QUAD);
-	void* corners = rtcSetNewGeometryBuffer(quads, RTC_BUFFER_TYPE_VERTEX, 0, RTC_FORMAT_FLOAT3, 12, inQuads * 4);
-	std::memcpy(corners, inCorners, inQuads * 48);
-	auto* order = static_cast<unsigned*>(
-	    rtcSetNewGeometryBuffer(quads, RTC_BUFFER_TYPE_INDEX, 0, RTC_FORMAT_UINT4, 16, inQuads));
-	for (int i = 0; i < inQuads * 4; ++i)
+	Room* MakeRoom(const Vector* inCorners, int inQuads)
 	{
-		order[i] = i;
-	}
-	rtcCommitGeometry(quads);
-	rtcAttachGeometry(room->Scene, quads);
-	rtcReleaseGeometry(quads);
-	rtcCommitScene(room->Scene);
-	return room;
-}
-
-void FreeRoom(Room* inRoom)
-{
-	rtcReleaseScene(inRoom->Scene);
-	rtcReleaseDevice(inRoom->Device);
-	delete inRoom;
-}
-
-// None: black walls.
-void SetLight(Room* inRoom, const Patch* inPatches, const Vector* inLight)
-{
-	inRoom->Patches = inPatches;
-	inRoom->Light = inLight;
-}
-
-void SetSky(Room* inRoom, const Vector* inSky) { std::copy_n(inSky, 3, inRoom->Sky); }
-
-// The light that falls on each point, as a white surface there would give it back, and how much of what the point sees
-// is the back of something. Each point turns the same even pattern of rays by an angle of its own.
-void Gather(const Room* inRoom, const Vector* inPoints, const Vector* inNormals, int inCount, int inRays, float inFar,
-            Vector* outLight, float* outBacks)
-{
-#pragma omp parallel for schedule(dynamic, 256)
-	for (int i = 0; i < inCount; ++i)
-	{
-		const Vector normal = inNormals[i];
-		const Vector side = Unit(Cross(normal, std::abs(normal.Y) < 0.9f ? Vector{0, 1, 0} : Vector{1, 0, 0}));
-		const Vector other = Cross(normal, side);
-		const float turn = static_cast<float>((i * 2654435761u) >> 8) / 16777216.0f * 6.2832f;
-		Vector sum{};
-		int backs = 0;
-		for (int ray = 0; ray < inRays; ++ray)
+		Room* room = new Room;
+		RTCGeometry quads = rtcNewGeometry(room->Device, RTC_GEOMETRY_TYPE_QUAD);
+		void* corners = rtcSetNewGeometryBuffer(quads, RTC_BUFFER_TYPE_VERTEX, 0, RTC_FORMAT_FLOAT3, 12, inQuads * 4);
+		std::memcpy(corners, inCorners, inQuads * 48);
+		auto* order = static_cast<unsigned*>(
+		    rtcSetNewGeometryBuffer(quads, RTC_BUFFER_TYPE_INDEX, 0, RTC_FORMAT_UINT4, 16, inQuads));
+		for (int i = 0; i < inQuads * 4; ++i)
 		{
-			const float share = (ray + 0.5f) / inRays;
-			const float radius = std::sqrt(share);
-			const float angle = ray * GOLDEN_ANGLE + turn;
-			const Vector way = side * (radius * std::cos(angle)) + other * (radius * std::sin(angle)) +
-			                   normal * std::sqrt(1.0f - share);
-			bool isBack = false;
-			sum = sum + inRoom->See(inPoints[i], way, inFar, isBack);
-			backs += isBack;
-			if (ray == BURIED_AFTER - 1 && backs == BURIED_AFTER)
-			{
-				backs = inRays;
-				break;
-			}
+			order[i] = i;
 		}
-		outLight[i] = sum * (1.0f / inRays);
-		outBacks[i] = static_cast<float>(backs) / inRays;
+		rtcCommitGeometry(quads);
+		rtcAttachGeometry(room->Scene, quads);
+		rtcReleaseGeometry(quads);
+		rtcCommitScene(room->Scene);
+		return room;
 	}
-}
 
-// What is seen from each point in its direction.
-void Look(const Room* inRoom, const Vector* inPoints, const Vector* inWays, int inCount, Vector* outSeen)
-{
-#pragma omp parallel for schedule(dynamic, 256)
-	for (int i = 0; i < inCount; ++i)
+	void FreeRoom(Room* inRoom)
 	{
-		bool isBack = false;
-		outSeen[i] = inRoom->See(inPoints[i], inWays[i], 1e9f, isBack);
+		rtcReleaseScene(inRoom->Scene);
+		rtcReleaseDevice(inRoom->Device);
+		delete inRoom;
 	}
-}
 
-// 1 where nothing stands between a point and what is so far away.
-void IsFree(const Room* inRoom, const Vector* inPoints, const Vector* inWays, const float* inFar, int inCount, float* outFree)
-{
-#pragma omp parallel for schedule(dynamic, 256)
-	for (int i = 0; i < inCount; ++i)
+	// None: black walls.
+	void SetLight(Room* inRoom, const Patch* inPatches, const Vector* inLight)
 	{
-		outFree[i] = inRoom->Cast(inPoints[i], inWays[i], inFar[i]).hit.geomID == RTC_INVALID_GEOMETRY_ID ? 1.0f : 0.0f;
+		inRoom->Patches = inPatches;
+		inRoom->Light = inLight;
 	}
-}
 
-// The first quad on the way, -1 for none, with the place on it and the distance.
-void Hit(const Room* inRoom, const Vector* inPoints, const Vector* inWays, int inCount, int* outQuads, Vector* outPlaces)
-{
-#pragma omp parallel for schedule(dynamic, 256)
-	for (int i = 0; i < inCount; ++i)
+	void SetSky(Room* inRoom, const Vector* inSky)
 	{
-		const RTCRayHit ray = inRoom->Cast(inPoints[i], inWays[i], 1e9f);
-		outQuads[i] = ray.hit.geomID == RTC_INVALID_GEOMETRY_ID ? -1 : static_cast<int>(ray.hit.primID);
-		outPlaces[i] = {ray.hit.u, ray.hit.v, ray.ray.tfar};
+		std::copy_n(inSky, 3, inRoom->Sky);
 	}
-}
+
+	// The light that falls on each point, as a white surface there would give it back, and how much of what the point
+	// sees is the back of something. Each point turns the same even pattern of rays by an angle of its own.
+	void Gather(const Room* inRoom, const Vector* inPoints, const Vector* inNormals, int inCount, int inRays,
+	            float inFar, Vector* outLight, float* outBacks)
+	{
+#pragma omp parallel for schedule(dynamic, 256)
+		for (int i = 0; i < inCount; ++i)
+		{
+			const Vector normal = inNormals[i];
+			const Vector side = Unit(Cross(normal, std::abs(normal.Y) < 0.9f ? Vector{0, 1, 0} : Vector{1, 0, 0}));
+			const Vector other = Cross(normal, side);
+			const float turn = static_cast<float>((i * 2654435761u) >> 8) / 16777216.0f * 6.2832f;
+			Vector sum{};
+			int backs = 0;
+			for (int ray = 0; ray < inRays; ++ray)
+			{
+				const float share = (ray + 0.5f) / inRays;
+				const float radius = std::sqrt(share);
+				const float angle = ray * GOLDEN_ANGLE + turn;
+				const Vector way = side * (radius * std::cos(angle)) + other * (radius * std::sin(angle)) +
+				                   normal * std::sqrt(1.0f - share);
+				bool isBack = false;
+				sum = sum + inRoom->See(inPoints[i], way, inFar, isBack);
+				backs += isBack;
+				if (ray == BURIED_AFTER - 1 && backs == BURIED_AFTER)
+				{
+					backs = inRays;
+					break;
+				}
+			}
+			outLight[i] = sum * (1.0f / inRays);
+			outBacks[i] = static_cast<float>(backs) / inRays;
+		}
+	}
+
+	// What is seen from each point in its direction.
+	void Look(const Room* inRoom, const Vector* inPoints, const Vector* inWays, int inCount, Vector* outSeen)
+	{
+#pragma omp parallel for schedule(dynamic, 256)
+		for (int i = 0; i < inCount; ++i)
+		{
+			bool isBack = false;
+			outSeen[i] = inRoom->See(inPoints[i], inWays[i], 1e9f, isBack);
+		}
+	}
+
+	// 1 where nothing stands between a point and what is so far away.
+	void IsFree(const Room* inRoom, const Vector* inPoints, const Vector* inWays, const float* inFar, int inCount,
+	            float* outFree)
+	{
+#pragma omp parallel for schedule(dynamic, 256)
+		for (int i = 0; i < inCount; ++i)
+		{
+			outFree[i] =
+			    inRoom->Cast(inPoints[i], inWays[i], inFar[i]).hit.geomID == RTC_INVALID_GEOMETRY_ID ? 1.0f : 0.0f;
+		}
+	}
+
+	// The first quad on the way, -1 for none, with the place on it and the distance.
+	void Hit(const Room* inRoom, const Vector* inPoints, const Vector* inWays, int inCount, int* outQuads,
+	         Vector* outPlaces)
+	{
+#pragma omp parallel for schedule(dynamic, 256)
+		for (int i = 0; i < inCount; ++i)
+		{
+			const RTCRayHit ray = inRoom->Cast(inPoints[i], inWays[i], 1e9f);
+			outQuads[i] = ray.hit.geomID == RTC_INVALID_GEOMETRY_ID ? -1 : static_cast<int>(ray.hit.primID);
+			outPlaces[i] = {ray.hit.u, ray.hit.v, ray.ray.tfar};
+		}
+	}
 
 } // extern "C"

@@ -1,0 +1,70 @@
+#include "engine/core/Check.h"
+
+#include "engine/core/Log.h"
+
+#include <csignal>
+#include <cstdlib>
+#include <execinfo.h>
+#include <string>
+#include <string_view>
+#include <unistd.h>
+
+#if defined(__SANITIZE_ADDRESS__)
+// The sanitizer guesses where loaded libraries keep the memory of their threads, and crashes where it guesses wrong.
+extern "C" const char* __asan_default_options()
+{
+	return "intercept_tls_get_addr=0";
+}
+#endif
+
+namespace engine
+{
+
+namespace
+{
+
+void PrintStack()
+{
+	void* frames[64];
+	::backtrace_symbols_fd(frames, ::backtrace(frames, 64), STDERR_FILENO);
+}
+
+// Only what is safe in a process that is no longer sane.
+void HandleCrash(int inSignal)
+{
+	const std::string_view text = "The program crashed here; `addr2line -Cfe PROGRAM ADDRESS` tells the lines:\n";
+	const ssize_t written = ::write(STDERR_FILENO, text.data(), text.size());
+	static_cast<void>(written);
+	PrintStack();
+	std::signal(inSignal, SIG_DFL);
+	std::raise(inSignal);
+}
+
+} // namespace
+
+void FailCheck(const char* inWhat, const std::source_location& inPlace)
+{
+	const std::string text =
+	    std::string(inWhat) + " (" + inPlace.file_name() + ":" + std::to_string(inPlace.line()) + ")";
+#ifdef NDEBUG
+	throw CheckFailure(text);
+#else
+	Log::Mistake("A check failed: " + text);
+	std::abort();
+#endif
+}
+
+void ReportCrashes()
+{
+	void* frame = nullptr;
+	::backtrace(&frame, 1); // loads its library now, while that is still safe
+#if !defined(__SANITIZE_ADDRESS__)
+	for (const int signal : {SIGSEGV, SIGBUS, SIGFPE, SIGILL})
+	{
+		std::signal(signal, HandleCrash);
+	}
+#endif
+	std::signal(SIGABRT, HandleCrash);
+}
+
+} // namespace engine
