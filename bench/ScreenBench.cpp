@@ -37,6 +37,7 @@ public:
 	void DrawCamera(Camera&) override {}
 	void DrawCanvas(const CanvasDrawing& inDrawing) override { Vertices = inDrawing.Vertices.size(); }
 	std::shared_ptr<Font> OpenFont(const std::string&, int) override { return m_Font; }
+	void ReadModel(const std::string&, Mesh&) override {}
 	std::vector<std::uint8_t> ReadPicture() override { return {}; }
 	bool SaveScreenshot(const std::string&) override { return false; }
 	const DrawStatistics& Statistics() const override { return m_Statistics; }

@@ -2,6 +2,7 @@
 #include "apps/heist/Roles.h"
 #include "engine/core/Log.h"
 #include "engine/core/Scene.h"
+#include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
 #include "engine/render/DrawDevice.h"
@@ -18,10 +19,12 @@
 namespace
 {
 
+// Draws for so many seconds, saves the picture and tells what it cost.
 bool SaveScenePicture(const std::string& inFile, double inSeconds)
 {
+	const double end = engine::Time::Now() + inSeconds;
 	std::vector<double> milliseconds;
-	while (engine::Time::Now() < inSeconds)
+	while (milliseconds.empty() || engine::Time::Now() < end)
 	{
 		engine::Frame::Run(1.0 / 30.0);
 		milliseconds.push_back(engine::DrawDevice::Current()->Statistics().Milliseconds);
@@ -35,17 +38,36 @@ bool SaveScenePicture(const std::string& inFile, double inSeconds)
 	return engine::DrawDevice::Current()->SaveScreenshot(inFile);
 }
 
+// A scene that is made to be looked at has an object "Views". Each of its children holds a camera, and what else only
+// that picture shows; they are switched on one after the other.
+bool SaveViews(const std::string& inFolder)
+{
+	// Slow shadows take their time.
+	const bool isSlow = engine::RenderQuality::Current().Shadows == engine::RenderQuality::ShadowQuality::Slow;
+	const double seconds = isSlow ? 0.5 : 0.1;
+	const engine::SceneObject* views = engine::FindObject("Views");
+	bool isFine = views != nullptr;
+	for (engine::SceneObject* view : isFine ? views->Children() : std::vector<engine::SceneObject*>())
+	{
+		view->SetActive(true);
+		std::printf("%s: ", view->Name().c_str());
+		isFine = SaveScenePicture(inFolder + "/" + view->Name() + ".png", seconds) && isFine;
+		view->SetActive(false);
+	}
+	return isFine;
+}
+
 } // namespace
 
 int ShowScene(const Options& inOptions)
 {
-	inOptions.RefuseOthers({"scene", "screenshot", "at", "width", "height", "low", "show"});
+	inOptions.RefuseOthers({"scene", "screenshot", "at", "width", "height", "low", "show", "views"});
 	engine::Log::SetProcessName("scene");
 	Settings::SettingsManager::Init();
 	engine::WindowOptions window;
 	window.Width = static_cast<int>(inOptions.Number("width", 1280));
 	window.Height = static_cast<int>(inOptions.Number("height", 720));
-	window.IsOffscreen = inOptions.Has("screenshot");
+	window.IsOffscreen = inOptions.Has("screenshot") || inOptions.Has("views");
 	if (!engine::Window::Open(window))
 	{
 		return 1;
@@ -72,7 +94,11 @@ int ShowScene(const Options& inOptions)
 		engine::UiManager::Show(name);
 	}
 	bool isFine = true;
-	if (engine::Window::IsOffscreen())
+	if (inOptions.Has("views"))
+	{
+		isFine = SaveViews(inOptions.Text("views"));
+	}
+	else if (engine::Window::IsOffscreen())
 	{
 		isFine = SaveScenePicture(inOptions.Text("screenshot", "scene.png"), inOptions.Number("at", 1.0));
 	}

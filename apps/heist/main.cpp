@@ -39,9 +39,11 @@ heist --client [--address A.B.C.D] [--port N] [--player FOLDER] [--name NAME] [-
                    joins that server; each folder is another player. Without a window it walks by itself. It can
                    leave so many seconds after the round has begun
 
-heist --scene NAME [--screenshot FILE] [--at SECONDS] [--width N --height N] [--low] [--show ELEMENT,...]
+heist --scene NAME [--screenshot FILE | --views FOLDER] [--at SECONDS] [--width N --height N] [--low]
+                   [--show ELEMENT,...]
                    shows a scene of data/scenes; with --screenshot, or without a display, it draws
                    without a window for so many seconds, saves the picture and tells the frames' cost;
+                   with --views it saves one picture for each child of the scene's object "Views";
                    of a screen it shows the elements of these names. ScreenSample and Showroom hold all that
                    screens and levels are made of
 

@@ -15,7 +15,7 @@ namespace engine
 namespace
 {
 
-// Numbers in a WAV file have their lowest byte first.
+// Numbers in sound files have their lowest byte first.
 std::uint32_t ReadNumber(const char* inBytes, int inCount)
 {
 	std::uint32_t number = 0;
@@ -30,17 +30,24 @@ constexpr std::uint32_t FORMAT_INTEGERS = 1;
 constexpr std::uint32_t FORMAT_FLOATS = 3;
 constexpr std::uint32_t FORMAT_EXTENDED = 0xfffe; // the true format follows further on
 
+// An Ogg file consists of pages: a head of this size, the lengths of its pieces, then these.
+constexpr std::size_t PAGE_HEAD = 27;
+constexpr std::size_t LONGEST_PAGE = PAGE_HEAD + 255 + 255 * 255;
+constexpr std::size_t STREAM_PLACE = 14; // of the number that all pages of one sound share
+constexpr std::uint32_t NO_TIME = 0xffffffffu;
+
 } // namespace
 
 std::shared_ptr<AudioClip> AudioClip::LoadResource(const std::string& inPath)
 {
-	const std::optional<std::string> file = Resources::FindFile(inPath, {".wav"});
+	const std::optional<std::string> file = Resources::FindFile(inPath, {".wav", ".ogg"});
 	std::shared_ptr<AudioClip> clip(new AudioClip());
 	clip->m_Name = inPath.substr(inPath.rfind('/') + 1);
 	if (file)
 	{
 		clip->m_File = *file;
-		if (clip->ReadHeader())
+		clip->m_IsCompressed = file->ends_with(".ogg");
+		if (clip->m_IsCompressed ? clip->ReadOggHeader() : clip->ReadWavHeader())
 		{
 			return clip;
 		}
@@ -48,13 +55,46 @@ std::shared_ptr<AudioClip> AudioClip::LoadResource(const std::string& inPath)
 	static std::set<std::string> reported;
 	if (reported.insert(inPath).second)
 	{
-		Log::Warning(file ? "The sound '" + inPath + "' is no WAV file that can be read"
+		Log::Warning(file ? "The sound '" + inPath + "' is no sound file that can be read"
 		                  : "There is no sound '" + inPath + "'");
 	}
 	return nullptr;
 }
 
-bool AudioClip::ReadHeader()
+// The first page tells how the sound is stored, and the last one how long it is.
+bool AudioClip::ReadOggHeader()
+{
+	std::ifstream stream(m_File, std::ios::binary | std::ios::ate);
+	const auto fileSize = static_cast<std::size_t>(std::max<std::streamoff>(stream.tellg(), 0));
+	char first[PAGE_HEAD + 1 + 16] = {};
+	const char* const sound = first + PAGE_HEAD + 1;
+	stream.seekg(0);
+	if (!stream.read(first, sizeof(first)) || std::memcmp(first, "OggS", 4) != 0 ||
+	    std::memcmp(sound, "\1vorbis\0\0\0\0", 11) != 0)
+	{
+		return false;
+	}
+	m_Channels = static_cast<int>(ReadNumber(sound + 11, 1));
+	m_Frequency = static_cast<int>(ReadNumber(sound + 12, 4));
+	std::string end(std::min(fileSize, LONGEST_PAGE), '\0');
+	stream.seekg(static_cast<std::streamoff>(fileSize - end.size()));
+	stream.read(end.data(), static_cast<std::streamsize>(end.size()));
+	for (std::size_t place = end.rfind("OggS"); place != std::string::npos && m_SampleCount == 0;
+	     place = place > 0 ? end.rfind("OggS", place - 1) : std::string::npos)
+	{
+		const char* page = end.data() + place;
+		const bool isWhole = place + PAGE_HEAD <= end.size();
+		if (isWhole && std::memcmp(page + STREAM_PLACE, first + STREAM_PLACE, 4) == 0 &&
+		    ReadNumber(page + 6, 4) != NO_TIME)
+		{
+			m_SampleCount = static_cast<int>(ReadNumber(page + 6, 4));
+		}
+	}
+	m_StoredCount = m_SampleCount;
+	return m_SampleCount > 0 && m_Frequency > 0 && m_Channels >= 1 && m_Channels <= 2;
+}
+
+bool AudioClip::ReadWavHeader()
 {
 	std::ifstream stream(m_File, std::ios::binary | std::ios::ate);
 	const auto fileSize = static_cast<std::uint64_t>(std::max<std::streamoff>(stream.tellg(), 0));

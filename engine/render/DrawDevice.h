@@ -10,6 +10,7 @@ namespace engine
 
 class Camera;
 class Font;
+class Mesh;
 struct CanvasDrawing;
 
 // What the last frame cost.
@@ -38,6 +39,8 @@ public:
 	virtual void DrawCanvas(const CanvasDrawing& inDrawing) = 0;
 	// A typeface of data/Fonts by its name, so many pixels high. The device keeps it.
 	virtual std::shared_ptr<Font> OpenFont(const std::string& inName, int inPixels) = 0;
+	// Fills the mesh from a model's file. When that is damaged, it stays empty and one logged error names the file.
+	virtual void ReadModel(const std::string& inFile, Mesh& outMesh) = 0;
 
 	// The last finished picture, as large as Screen tells: red, green, blue, alpha, the lowest row first.
 	virtual std::vector<std::uint8_t> ReadPicture() = 0;

@@ -2,6 +2,7 @@
 
 #include "engine/core/DataFile.h"
 #include "engine/core/Resources.h"
+#include "engine/render/DrawDevice.h"
 #include "engine/render/MeshShapes.h"
 
 namespace engine
@@ -15,7 +16,21 @@ namespace
 //     <Mesh><Bone Name="Chest" Position="0 1.3 0"/><Shape Kind="Box" Size="0.4 0.3 0.2" Bone="Chest"/></Mesh>
 struct MeshFile
 {
-	std::vector<MeshBone> Bones;
+	struct Bone
+	{
+		std::string Name;
+		Vector3 Position;
+		Quaternion Rotation;
+
+		static void Describe(RecordDescription<Bone>& outRecord)
+		{
+			outRecord.Field("Name", &Bone::Name);
+			outRecord.Field("Position", &Bone::Position);
+			outRecord.Field("Rotation", &Bone::Rotation);
+		}
+	};
+
+	std::vector<Bone> Bones;
 	std::vector<MeshShape> Shapes;
 
 	static void Describe(RecordDescription<MeshFile>& outRecord)
@@ -52,7 +67,7 @@ bool FindBuiltIn(const std::string& inPath, MeshShape& outShape)
 std::shared_ptr<Mesh> Mesh::LoadResource(const std::string& inPath)
 {
 	MeshShape shape;
-	if (!FindBuiltIn(inPath, shape) && !Resources::FindFile(inPath, {".mesh"}))
+	if (!FindBuiltIn(inPath, shape) && !Resources::FindFile(inPath, {".glb", ".mesh"}))
 	{
 		return nullptr;
 	}
@@ -67,6 +82,17 @@ void Mesh::Read() const
 	{
 		return;
 	}
+	// What was only waiting to be read is no change for those who look on.
+	auto& self = const_cast<Mesh&>(*this);
+	if (const std::optional<std::string> model = Resources::FindFile(m_Path, {".glb"}))
+	{
+		if (DrawDevice::Current() != nullptr)
+		{
+			m_Path.clear();
+			DrawDevice::Current()->ReadModel(*model, self);
+		}
+		return;
+	}
 	const std::string path = std::exchange(m_Path, {});
 	MeshFile file;
 	MeshShape shape;
@@ -78,13 +104,17 @@ void Mesh::Read() const
 	{
 		DataFile::Read(Resources::FindFile(path, {".mesh"}).value_or(path), file);
 	}
-	MeshBuilder builder(std::move(file.Bones));
+	std::vector<MeshBone> bones;
+	for (const MeshFile::Bone& bone : file.Bones)
+	{
+		bones.push_back({bone.Name, Matrix4::FromPose(bone.Position, bone.Rotation, Vector3::One()).Inverse()});
+	}
+	MeshBuilder builder(std::move(bones));
 	for (const MeshShape& one : file.Shapes)
 	{
 		builder.Add(one);
 	}
-	// What was only waiting to be read is no change for those who look on.
-	builder.Finish(const_cast<Mesh&>(*this));
+	builder.Finish(self);
 }
 
 const std::vector<MeshVertex>& Mesh::Vertices() const

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/DeviceSlot.h"
-#include "engine/maths/Quaternion.h"
+#include "engine/maths/Matrix4.h"
 #include "engine/maths/Shapes.h"
 
 #include <array>
@@ -13,44 +13,46 @@
 namespace engine
 {
 
+class Material;
+
 struct MeshVertex
 {
 	Vector3 Position;
 	Vector3 Normal = Vector3::Up();
 	Vector2 Uv;
-	// Red, green, blue; the fourth byte tells how far the material's colour tints the vertex.
-	std::array<std::uint8_t, 4> Color = {255, 255, 255, 255};
-	// The one that it moves with, by its place in the mesh's list.
-	std::uint8_t Bone = 0;
+	Vector2 LightmapUv;
+	std::array<std::uint8_t, 4> Color = {255, 255, 255, 255}; // red, green, blue, opacity
+	// Gloss, metal, glow, and openness: how much of the light around reaches it.
+	std::array<std::uint8_t, 4> Finish = {0, 0, 0, 255};
+	// Those that it moves with, by their place in the mesh's list, and how much the first of them counts.
+	std::array<std::uint8_t, 2> Bones = {};
+	std::uint8_t FirstWeight = 255;
+	std::uint8_t Tint = 255; // how far the material's colour tints it
 };
 
-// A bone as the mesh was modelled around it.
 struct MeshBone
 {
 	std::string Name;
-	Vector3 Position;
-	Quaternion Rotation;
-
-	template <class Record>
-	static void Describe(Record& outRecord)
-	{
-		outRecord.Field("Name", &MeshBone::Name);
-		outRecord.Field("Position", &MeshBone::Position);
-		outRecord.Field("Rotation", &MeshBone::Rotation);
-	}
+	// From the mesh's space into the bone's, as the mesh was modelled around it.
+	Matrix4 ToBone;
 };
 
-// Triangles, clockwise when seen from the front. Made of simple shapes by a file data/PATH.mesh (see MeshShapes.h); or
-// one of the built-in "Shapes/Box", "Sphere", "Cylinder", "Capsule", "Cone", "Quad" and "Plane" (a quad on the
-// ground), all one unit large; or filled at run time. A file is only read when somebody asks for what is in it.
+// Triangles, clockwise when seen from the front. A model data/PATH.glb, which only a device that draws can read; or
+// made of simple shapes by a file data/PATH.mesh (see MeshShapes.h); or one of the built-in "Shapes/Box", "Sphere",
+// "Cylinder", "Capsule", "Cone", "Quad" and "Plane" (a quad on the ground), all one unit large; or filled at run time.
+// A file is only read when somebody asks for what is in it.
 class Mesh
 {
 public:
+	static constexpr std::size_t MOST_BONES = 64;
+
 	// The indices that one of the renderer's materials draws.
 	struct Part
 	{
 		std::uint32_t First = 0;
 		std::uint32_t Count = 0;
+		// For renderers that name none.
+		std::shared_ptr<engine::Material> Material = {};
 	};
 
 	Mesh() = default;

@@ -249,7 +249,7 @@ void MeshBuilder::AddQuad(const MeshShape& inShape)
 
 void MeshBuilder::Place(const MeshShape& inShape, std::size_t inFirst)
 {
-	const Color color{inShape.Color.R, inShape.Color.G, inShape.Color.B, inShape.Tint};
+	const std::array<std::uint8_t, 4> color = inShape.Color.ToBytes();
 	std::uint8_t bone = 0;
 	for (std::size_t i = 0; i < m_Bones.size(); ++i)
 	{
@@ -261,8 +261,9 @@ void MeshBuilder::Place(const MeshShape& inShape, std::size_t inFirst)
 		Taper(inShape, vertex);
 		vertex.Position = inShape.Position + inShape.Rotation * vertex.Position;
 		vertex.Normal = (inShape.Rotation * vertex.Normal).Normalized();
-		vertex.Color = color.ToBytes();
-		vertex.Bone = bone;
+		vertex.Color = {color[0], color[1], color[2], 255};
+		vertex.Tint = static_cast<std::uint8_t>(std::lround(std::clamp(inShape.Tint, 0.0f, 1.0f) * 255.0f));
+		vertex.Bones = {bone, bone};
 	}
 }
 

@@ -19,6 +19,7 @@ RenderQuality RenderQuality::Low()
 	        .TextureLimit = 0,
 	        .Anisotropy = 0,
 	        .WaitsForDisplay = false,
+	        .HasMirrors = false,
 	        .SmallestShare = 0.04f};
 }
 

@@ -22,6 +22,7 @@ struct RenderQuality
 	int TextureLimit = 0;      // each step halves the width and height of textures that are loaded from now on
 	int Anisotropy = 4;        // 1 is none, with 0 patterns are not even smoothed
 	bool WaitsForDisplay = true;
+	bool HasMirrors = true; // every pixel of what shines mirrors its room, not just the corners of triangles
 	// What takes up less of the picture's height is left out.
 	float SmallestShare = 0.0f;
 

@@ -1,6 +1,7 @@
 #include "engine/render/RenderSettings.h"
 
 #include "engine/core/Fields.h"
+#include "engine/render/BakedLight.h"
 #include "engine/render/Light.h"
 #include "engine/render/RunningList.h"
 
@@ -37,6 +38,8 @@ void RenderSettings::Describe(TypeDescription& outType)
 	outType.Field("SkyBottom", &RenderSettings::SkyBottom);
 	outType.Field("AmbientTop", &RenderSettings::AmbientTop);
 	outType.Field("AmbientBottom", &RenderSettings::AmbientBottom);
+	outType.Field("Baked", &RenderSettings::Baked);
+	outType.Field("RimColor", &RenderSettings::RimColor);
 	outType.Field("HasFog", &RenderSettings::HasFog);
 	outType.Field("FogColor", &RenderSettings::FogColor);
 	outType.Field("FogStart", &RenderSettings::FogStart);

@@ -8,6 +8,7 @@
 namespace engine
 {
 
+class BakedLight;
 class Light;
 
 // The air and light of a scene: sky, sun, ambient light and fog. The one that was switched on last counts.
@@ -29,6 +30,12 @@ public:
 	// Light from above and from below on everything.
 	Color AmbientTop{0.50f, 0.56f, 0.66f, 1.0f};
 	Color AmbientBottom{0.28f, 0.26f, 0.25f, 1.0f};
+
+	// What was worked out beforehand takes the place of the ambient light. It may be changed at run time, but others
+	// may share it: put a changed copy here.
+	std::shared_ptr<BakedLight> Baked;
+	// From behind and above on what moves, where there is baked light.
+	Color RimColor{0.87f, 0.95f, 1.0f, 1.0f};
 
 	bool HasFog = true;
 	Color FogColor{0.70f, 0.78f, 0.86f, 1.0f};

@@ -46,21 +46,41 @@ const std::vector<Renderer*>& Renderer::All()
 	return g_RunningRenderers.All();
 }
 
+const std::vector<std::shared_ptr<Material>>& Renderer::SharedMaterials() const
+{
+	if (m_Materials.empty())
+	{
+		m_Materials = FindMaterials();
+		m_AreFound = true;
+	}
+	return m_Materials;
+}
+
+void Renderer::ForgetFoundMaterials()
+{
+	if (m_AreFound)
+	{
+		SetSharedMaterials({});
+	}
+}
+
 void Renderer::SetSharedMaterials(std::vector<std::shared_ptr<Material>> inMaterials)
 {
 	m_Materials = std::move(inMaterials);
 	m_AreOwn.clear();
+	m_AreFound = false;
 }
 
 std::shared_ptr<Material> Renderer::SharedMaterial() const
 {
-	return m_Materials.empty() ? nullptr : m_Materials.front();
+	return SharedMaterials().empty() ? nullptr : m_Materials.front();
 }
 
 void Renderer::SetSharedMaterial(std::shared_ptr<Material> inMaterial)
 {
-	m_Materials.resize(std::max<std::size_t>(m_Materials.size(), 1));
+	m_Materials.resize(std::max<std::size_t>(SharedMaterials().size(), 1));
 	m_Materials.front() = std::move(inMaterial);
+	m_AreFound = false;
 	if (!m_AreOwn.empty())
 	{
 		m_AreOwn.front() = false;
@@ -69,7 +89,7 @@ void Renderer::SetSharedMaterial(std::shared_ptr<Material> inMaterial)
 
 const std::vector<std::shared_ptr<Material>>& Renderer::OwnMaterials()
 {
-	m_AreOwn.resize(m_Materials.size());
+	m_AreOwn.resize(SharedMaterials().size());
 	for (std::size_t i = 0; i < m_Materials.size(); ++i)
 	{
 		if (!m_AreOwn[i] && m_Materials[i] != nullptr)
@@ -83,7 +103,7 @@ const std::vector<std::shared_ptr<Material>>& Renderer::OwnMaterials()
 
 std::shared_ptr<Material> Renderer::OwnMaterial()
 {
-	return m_Materials.empty() ? nullptr : OwnMaterials().front();
+	return SharedMaterials().empty() ? nullptr : OwnMaterials().front();
 }
 
 void Renderer::DescribeRenderer(TypeDescription& outType)
@@ -91,12 +111,32 @@ void Renderer::DescribeRenderer(TypeDescription& outType)
 	outType.Field("Material", &Renderer::SetSharedMaterial);
 	outType.Field("Materials", &Renderer::m_Materials);
 	outType.Field("CastsShadow", &Renderer::m_CastsShadow);
+	outType.Field("Lightmap", &Renderer::m_LightmapIndex);
+}
+
+void MeshRenderer::SetMesh(std::shared_ptr<engine::Mesh> inMesh)
+{
+	m_Mesh = std::move(inMesh);
+	ForgetFoundMaterials();
 }
 
 engine::Bounds MeshRenderer::Bounds() const
 {
 	const Matrix4 toWorld = Holder().LocalToWorld();
 	return ToWorld(m_Mesh != nullptr ? m_Mesh->Bounds() : engine::Bounds(), toWorld);
+}
+
+std::vector<std::shared_ptr<Material>> MeshRenderer::FindMaterials() const
+{
+	std::vector<std::shared_ptr<Material>> materials;
+	for (std::size_t i = 0; m_Mesh != nullptr && i < m_Mesh->Parts().size(); ++i)
+	{
+		if (const std::shared_ptr<Material>& material = m_Mesh->Parts()[i].Material)
+		{
+			materials.push_back(material);
+		}
+	}
+	return materials;
 }
 
 void MeshRenderer::Describe(TypeDescription& outType)

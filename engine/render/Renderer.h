@@ -24,8 +24,8 @@ public:
 	void HandleEnabled() override;
 	void HandleDisabled() override;
 
-	// In the order of the mesh's parts. What others share changes for them too.
-	const std::vector<std::shared_ptr<Material>>& SharedMaterials() const { return m_Materials; }
+	// In the order of the mesh's parts; the mesh's own when none were set. What others share changes for them too.
+	const std::vector<std::shared_ptr<Material>>& SharedMaterials() const;
 	void SetSharedMaterials(std::vector<std::shared_ptr<Material>> inMaterials);
 	std::shared_ptr<Material> SharedMaterial() const; // the first, or none
 	void SetSharedMaterial(std::shared_ptr<Material> inMaterial);
@@ -35,6 +35,10 @@ public:
 
 	// In the world, around everything that is drawn.
 	virtual engine::Bounds Bounds() const = 0;
+
+	// Which of the scene's lightmaps shows the light on it; below 0 for what moves, which the probes light.
+	int LightmapIndex() const { return m_LightmapIndex; }
+	void SetLightmapIndex(int inIndex) { m_LightmapIndex = inIndex; }
 
 	bool CastsShadow() const { return m_CastsShadow; }
 	void SetCastsShadow(bool inCastsShadow) { m_CastsShadow = inCastsShadow; }
@@ -47,12 +51,17 @@ public:
 
 protected:
 	static void DescribeRenderer(TypeDescription& outType);
+	// What to draw with when nobody has said it.
+	virtual std::vector<std::shared_ptr<Material>> FindMaterials() const { return {}; }
+	void ForgetFoundMaterials();
 
-	std::vector<std::shared_ptr<Material>> m_Materials;
+	mutable std::vector<std::shared_ptr<Material>> m_Materials;
 	bool m_CastsShadow = true;
+	int m_LightmapIndex = -1;
 
 private:
-	std::vector<bool> m_AreOwn; // a copy that nobody else uses
+	std::vector<bool> m_AreOwn;      // a copy that nobody else uses
+	mutable bool m_AreFound = false; // nobody has set them
 };
 
 // Draws a mesh where its object stands.
@@ -62,7 +71,7 @@ public:
 	engine::Bounds Bounds() const override;
 
 	const std::shared_ptr<engine::Mesh>& Mesh() const { return m_Mesh; }
-	void SetMesh(std::shared_ptr<engine::Mesh> inMesh) { m_Mesh = std::move(inMesh); }
+	void SetMesh(std::shared_ptr<engine::Mesh> inMesh);
 
 	// Multiplies the materials' colour on this renderer alone. Cheaper than a material of its own.
 	const Color& Tint() const { return m_Tint; }
@@ -71,6 +80,8 @@ public:
 	static void Describe(TypeDescription& outType);
 
 protected:
+	std::vector<std::shared_ptr<Material>> FindMaterials() const override;
+
 	std::shared_ptr<engine::Mesh> m_Mesh;
 	Color m_Tint;
 };

@@ -14,6 +14,10 @@ namespace
 
 constexpr ShaderTraits SHADERS[] = {
     {"Lit", "Opaque", 2000, ShaderBlend::None, true, false},
+    // Where the light of a room changes: up to five lightmaps "_LightMap0", "_LightMap1" and so on take the place of
+    // the scene's, each as strong as "_Weight0", "_Weight1" and so on. As long as no weight is set, only the first
+    // shows.
+    {"LitBlended", "Opaque", 2000, ShaderBlend::None, true, false},
     {"Unlit", "Opaque", 2000, ShaderBlend::None, false, false},
     // A light that runs over the surface every few seconds: "_EmmisiveColor", "_Shiness", "_TimeMul", "_Delay".
     {"Shine", "Opaque", 2000, ShaderBlend::None, true, false},

@@ -1,6 +1,7 @@
 #include "engine/render/Texture.h"
 
 #include "engine/core/DataFile.h"
+#include "engine/core/Log.h"
 #include "engine/core/Resources.h"
 
 #include <array>
@@ -56,20 +57,52 @@ std::shared_ptr<Texture> Texture::LoadResource(const std::string& inPath)
 		return target;
 	}
 	const std::optional<std::string> file = Resources::FindFile(inPath, {".png"});
-	const Size size = file ? ReadPngSize(*file) : Size();
-	if (size.Width <= 0 || size.Height <= 0)
+	if (!file)
 	{
 		return nullptr;
 	}
-	auto texture = std::make_shared<Texture>(size.Width, size.Height);
+	auto texture = std::make_shared<Texture>(0, 0);
 	texture->m_File = *file;
 	return texture;
+}
+
+void Texture::ReadSize() const
+{
+	if (m_Width != 0 || m_File.empty())
+	{
+		return;
+	}
+	const Size size = ReadPngSize(m_File);
+	if (size.Width <= 0 || size.Height <= 0)
+	{
+		Log::Error("The picture " + m_File + " is unusable");
+	}
+	m_Width = std::max(size.Width, 1);
+	m_Height = std::max(size.Height, 1);
+}
+
+int Texture::Width() const
+{
+	ReadSize();
+	return m_Width;
+}
+
+int Texture::Height() const
+{
+	ReadSize();
+	return m_Height;
 }
 
 const std::shared_ptr<Texture>& Texture::White()
 {
 	static const auto white = std::make_shared<Texture>(1, 1, std::vector<std::uint8_t>{255, 255, 255, 255});
 	return white;
+}
+
+void Texture::SetForLightmap()
+{
+	m_IsLightmap = true;
+	m_Wrap = WrapMode::Clamp;
 }
 
 std::vector<std::uint8_t>& Texture::ChangePixels()

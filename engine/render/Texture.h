@@ -10,8 +10,8 @@
 namespace engine
 {
 
-// A picture that materials and screens show: data/PATH.png, or pixels made at run time. The pixels are only read by
-// the device that draws.
+// A picture that materials and screens show: data/PATH.png, or pixels made at run time. The file is only opened when
+// somebody asks for the size, and by the device that draws.
 class Texture
 {
 public:
@@ -38,13 +38,17 @@ public:
 
 	// Empty for a texture that was made at run time.
 	const std::string& File() const { return m_File; }
-	int Width() const { return m_Width; }
-	int Height() const { return m_Height; }
+	int Width() const;
+	int Height() const;
 
 	WrapMode Wrap() const { return m_Wrap; }
 	void SetWrap(WrapMode inWrap) { m_Wrap = inWrap; }
 	FilterMode Filter() const { return m_Filter; }
 	void SetFilter(FilterMode inFilter) { m_Filter = inFilter; }
+
+	// Many surfaces share it side by side, so it has no smaller copies for the distance: they would mix them.
+	bool IsLightmap() const { return m_IsLightmap; }
+	void SetForLightmap();
 
 	// Screens show it: it stays sharp at every quality.
 	bool IsForScreens() const { return m_IsForScreens; }
@@ -59,11 +63,14 @@ public:
 	mutable DeviceSlot DeviceData;
 
 private:
+	void ReadSize() const;
+
 	std::string m_File;
-	int m_Width;
-	int m_Height;
+	mutable int m_Width; // 0 until a file is asked
+	mutable int m_Height;
 	int m_Version = 1;
 	bool m_IsForScreens = false;
+	bool m_IsLightmap = false;
 	WrapMode m_Wrap = WrapMode::Repeat;
 	FilterMode m_Filter = FilterMode::Bilinear;
 	std::vector<std::uint8_t> m_Pixels;

@@ -1,5 +1,6 @@
 #include "engine/window/DrawList.h"
 
+#include "engine/render/BakedLight.h"
 #include "engine/render/DrawDevice.h"
 #include "engine/window/ProgramStore.h"
 #include "engine/window/TextureStore.h"
@@ -16,8 +17,8 @@ namespace
 constexpr int FIRST_SEE_THROUGH_QUEUE = 2500;
 // Where the queue begins in a key.
 constexpr int QUEUE_SHIFT = 52;
-// As many as the program has room for, in rows.
-constexpr std::size_t MOST_BONE_ROWS = 192;
+// As many as the program has room for, which is what any card has. Bodies share them.
+constexpr std::size_t MOST_BONE_ROWS = 1024;
 // A block may begin at every multiple of this, on any card.
 constexpr std::size_t BLOCK_ROWS = 256 / sizeof(std::array<float, 4>);
 
@@ -64,19 +65,19 @@ void DrawList::Add(const Item& inItem, int inQueue, float inDistance)
 	m_Items.push_back(inItem);
 }
 
-std::span<std::array<float, 4>> DrawList::AddBones(std::size_t inCount, int& outFirstBone)
+std::span<std::array<float, 4>> DrawList::AddBones(std::size_t inCount, Item& outItem)
 {
-	const std::size_t first = (m_Bones.size() + BLOCK_ROWS - 1) / BLOCK_ROWS * BLOCK_ROWS;
-	// The card reads the whole block, however few bones there are.
-	m_Bones.resize(first + MOST_BONE_ROWS);
-	outFirstBone = static_cast<int>(first);
-	return std::span(m_Bones).subspan(first, std::min(inCount * 3, MOST_BONE_ROWS));
+	outItem.FirstBoneRow = m_Bones.size();
+	outItem.BoneRows = inCount * 3;
+	m_Bones.resize(m_Bones.size() + outItem.BoneRows);
+	return std::span(m_Bones).subspan(outItem.FirstBoneRow);
 }
 
 void DrawList::Finish()
 {
 	std::sort(m_Places.begin(), m_Places.end(), [](const Place& inA, const Place& inB) { return inA.Key < inB.Key; });
 	FindRuns();
+	SortBones();
 	m_Instances.clear();
 	for (const Place& place : m_Places)
 	{
@@ -86,14 +87,41 @@ void DrawList::Finish()
 	glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(m_Instances.size() * sizeof(MeshInstance)),
 	             m_Instances.data(), GL_STREAM_DRAW);
 	glBindBuffer(GL_UNIFORM_BUFFER, m_BoneBuffer.Name());
-	glBufferData(GL_UNIFORM_BUFFER, static_cast<GLsizeiptr>(m_Bones.size() * sizeof(m_Bones.front())), m_Bones.data(),
-	             GL_STREAM_DRAW);
+	glBufferData(GL_UNIFORM_BUFFER, static_cast<GLsizeiptr>(m_SortedBones.size() * sizeof(m_SortedBones.front())),
+	             m_SortedBones.data(), GL_STREAM_DRAW);
+}
+
+void DrawList::SortBones()
+{
+	m_SortedBones.clear();
+	for (Run& run : m_Runs)
+	{
+		if (m_Items[m_Places[run.First].Item].BoneRows == 0)
+		{
+			continue;
+		}
+		run.FirstBoneRow = (m_SortedBones.size() + BLOCK_ROWS - 1) / BLOCK_ROWS * BLOCK_ROWS;
+		m_SortedBones.resize(run.FirstBoneRow);
+		for (std::size_t i = run.First; i < run.First + run.Count; ++i)
+		{
+			Item& item = m_Items[m_Places[i].Item];
+			item.Instance.Rows[0] = static_cast<float>(m_SortedBones.size() - run.FirstBoneRow);
+			const auto first = m_Bones.begin() + static_cast<std::ptrdiff_t>(item.FirstBoneRow);
+			m_SortedBones.insert(m_SortedBones.end(), first, first + static_cast<std::ptrdiff_t>(item.BoneRows));
+		}
+	}
+	if (!m_SortedBones.empty())
+	{
+		// The card wants a whole block behind every beginning.
+		m_SortedBones.resize(m_SortedBones.size() + MOST_BONE_ROWS);
+	}
 }
 
 bool DrawList::CanJoin(const Item& inFirst, const Item& inNext) const
 {
-	return inFirst.FirstBone < 0 && inNext.FirstBone < 0 && inNext.Mesh == inFirst.Mesh &&
-	       inNext.FirstIndex == inFirst.FirstIndex && inNext.Idle == inFirst.Idle &&
+	return inNext.Mesh == inFirst.Mesh && inNext.BoneRows == inFirst.BoneRows &&
+	       inNext.FirstIndex == inFirst.FirstIndex && inNext.IndexCount == inFirst.IndexCount &&
+	       inNext.Idle == inFirst.Idle && inNext.Lightmap == inFirst.Lightmap &&
 	       (inNext.Look == inFirst.Look || *inNext.Look == *inFirst.Look);
 }
 
@@ -102,8 +130,10 @@ void DrawList::FindRuns()
 	m_Runs.clear();
 	for (std::size_t first = 0; first < m_Places.size();)
 	{
+		const Item& item = m_Items[m_Places[first].Item];
+		const std::size_t most = item.BoneRows > 0 ? first + MOST_BONE_ROWS / item.BoneRows : m_Places.size();
 		std::size_t end = first + 1;
-		while (end < m_Places.size() && CanJoin(m_Items[m_Places[first].Item], m_Items[m_Places[end].Item]))
+		while (end < std::min(most, m_Places.size()) && CanJoin(item, m_Items[m_Places[end].Item]))
 		{
 			++end;
 		}
@@ -111,7 +141,7 @@ void DrawList::FindRuns()
 		const std::uint64_t key = m_Places[first].Key;
 		const std::uint64_t queue = key >> QUEUE_SHIFT;
 		const bool isSolid = queue < FIRST_SEE_THROUGH_QUEUE;
-		m_Runs.push_back({isSolid ? queue << QUEUE_SHIFT | (key & 0xffffffffu) : key, first, end - first});
+		m_Runs.push_back({isSolid ? queue << QUEUE_SHIFT | (key & 0xffffffffu) : key, first, end - first, 0});
 		first = end;
 	}
 	std::sort(m_Runs.begin(), m_Runs.end(), [](const Run& inA, const Run& inB) { return inA.Order < inB.Order; });
@@ -127,8 +157,13 @@ void DrawList::Draw(int inFirstQueue, int inEndQueue, std::uint32_t inFeatures, 
 			continue;
 		}
 		const Item& item = m_Items[m_Places[run.First].Item];
-		const std::uint32_t features = (item.Look->Features & (LIT | OUTLINE)) != 0 ? inFeatures : inFeatures & FOG;
-		DrawRun(run, *item.Look, item.Look->Features | (features & ~item.Idle), Matrix4(), ioStatistics);
+		const std::uint32_t features = (item.Look->Features & LIT) != 0 ? inFeatures : inFeatures & (FOG | FILL);
+		std::uint32_t baked = 0;
+		if ((item.Look->Features & (LIT | BLENDED_LIGHT)) == LIT && item.Lightmap != nullptr)
+		{
+			baked = LIGHTMAPPED | (item.Lightmap->HasSun ? BAKED_SUN : 0u);
+		}
+		DrawRun(run, *item.Look, item.Look->Features | (features & ~item.Idle) | baked, Matrix4(), ioStatistics);
 	}
 }
 
@@ -144,7 +179,7 @@ void DrawList::DrawRun(const Run& inRun, const SurfaceLook& inLook, std::uint32_
                        const Matrix4& inProjector, DrawStatistics& ioStatistics) const
 {
 	const Item& item = m_Items[m_Places[inRun.First].Item];
-	const SurfaceProgram& program = ProgramStore::Surface(inFeatures | (item.FirstBone >= 0 ? SKINNED : 0u));
+	const SurfaceProgram& program = ProgramStore::Surface(inFeatures | (item.BoneRows > 0 ? SKINNED : 0u));
 	program.Program.Use();
 	glUniform4fv(program.Extra, 4, inLook.Extra.data());
 	glUniform4fv(program.TextureArea, 1, inLook.TextureArea.data());
@@ -160,6 +195,18 @@ void DrawList::DrawRun(const Run& inRun, const SurfaceLook& inLook, std::uint32_
 	{
 		TextureStore::Bind(CUTOFF_TEXTURE_UNIT, inLook.CutoffTexture);
 	}
+	if ((inFeatures & BLENDED_LIGHT) != 0)
+	{
+		glUniform1fv(program.LightmapWeights, SurfaceLook::MOST_LIGHTMAPS, inLook.LightmapWeights.data());
+		for (std::size_t i = 0; i < SurfaceLook::MOST_LIGHTMAPS; ++i)
+		{
+			TextureStore::Bind(LIGHTMAP_TEXTURE_UNIT + static_cast<int>(i), inLook.Lightmaps[i]);
+		}
+	}
+	else if ((inFeatures & LIGHTMAPPED) != 0)
+	{
+		TextureStore::Bind(LIGHTMAP_TEXTURE_UNIT, item.Lightmap->Color.get());
+	}
 	SetBlend(inLook.Blend);
 	(inFeatures & TWO_SIDED) != 0 ? glDisable(GL_CULL_FACE) : glEnable(GL_CULL_FACE);
 	// Of the shell around a thing only the far side shows, so that the thing itself stays visible.
@@ -167,11 +214,11 @@ void DrawList::DrawRun(const Run& inRun, const SurfaceLook& inLook, std::uint32_
 	MeshStore::Bind(*item.Mesh);
 	glBindBuffer(GL_ARRAY_BUFFER, m_InstanceBuffer.Name());
 	MeshStore::PointAtInstances(inRun.First * sizeof(MeshInstance));
-	if (item.FirstBone >= 0)
+	if (item.BoneRows > 0)
 	{
 		glBindBufferRange(GL_UNIFORM_BUFFER, BONES_BLOCK, m_BoneBuffer.Name(),
-		                  static_cast<GLintptr>(item.FirstBone * sizeof(m_Bones.front())),
-		                  MOST_BONE_ROWS * sizeof(m_Bones.front()));
+		                  static_cast<GLintptr>(inRun.FirstBoneRow * sizeof(m_SortedBones.front())),
+		                  MOST_BONE_ROWS * sizeof(m_SortedBones.front()));
 	}
 	glDrawElementsInstanced(GL_TRIANGLES, static_cast<GLsizei>(item.IndexCount), GL_UNSIGNED_INT,
 	                        reinterpret_cast<const void*>(item.FirstIndex * sizeof(std::uint32_t)),

@@ -13,6 +13,7 @@ namespace engine
 
 class Mesh;
 struct DrawStatistics;
+struct Lightmap;
 
 // Meshes that one view shows. They are sorted so that equal ones are drawn in one call: solid ones from near to far,
 // so that what is covered costs little, see-through ones from far to near.
@@ -24,16 +25,18 @@ public:
 		const engine::Mesh* Mesh = nullptr;
 		std::uint32_t FirstIndex = 0;
 		std::uint32_t IndexCount = 0;
-		int FirstBone = -1; // among the bones' rows; below 0 the mesh is stiff
+		std::size_t FirstBoneRow = 0;
+		std::size_t BoneRows = 0; // three a bone; a stiff mesh has none
 		const SurfaceLook* Look = nullptr;
-		std::uint32_t Idle = 0; // features that change nothing there
+		const engine::Lightmap* Lightmap = nullptr; // none for what moves
+		std::uint32_t Idle = 0;                     // features that change nothing there
 		MeshInstance Instance;
 	};
 
 	void Clear();
 	void Add(const Item& inItem, int inQueue, float inDistance);
 	// Room for a skinned mesh's bones, three rows each; to be filled before the next call.
-	std::span<std::array<float, 4>> AddBones(std::size_t inCount, int& outFirstBone);
+	std::span<std::array<float, 4>> AddBones(std::size_t inCount, Item& outItem);
 	bool IsEmpty() const { return m_Items.empty(); }
 
 	// Sorts, and brings everything to the graphics card. Once, before the first draw.
@@ -55,9 +58,11 @@ private:
 		std::uint64_t Order; // the queue, then the distance of the nearest
 		std::size_t First;
 		std::size_t Count;
+		std::size_t FirstBoneRow; // of the sorted ones
 	};
 
 	void FindRuns();
+	void SortBones();
 	bool CanJoin(const Item& inFirst, const Item& inNext) const;
 	void DrawRun(const Run& inRun, const SurfaceLook& inLook, std::uint32_t inFeatures, const Matrix4& inProjector,
 	             DrawStatistics& ioStatistics) const;
@@ -66,7 +71,8 @@ private:
 	std::vector<Place> m_Places;
 	std::vector<Run> m_Runs;
 	std::vector<std::array<float, 4>> m_Bones;
-	std::vector<MeshInstance> m_Instances; // in the order of the places
+	std::vector<std::array<float, 4>> m_SortedBones; // those of a run in one block
+	std::vector<MeshInstance> m_Instances;           // in the order of the places
 	GlBuffer m_InstanceBuffer;
 	GlBuffer m_BoneBuffer;
 };

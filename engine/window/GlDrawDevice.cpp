@@ -7,6 +7,7 @@
 #include "engine/render/RenderQuality.h"
 #include "engine/render/Screen.h"
 #include "engine/render/Texture.h"
+#include "engine/window/GlbFile.h"
 #include "engine/window/PngFile.h"
 #include "engine/window/ProgramStore.h"
 #include "engine/window/TextureStore.h"
@@ -199,6 +200,11 @@ void GlDrawDevice::ShowPicture()
 std::shared_ptr<Font> GlDrawDevice::OpenFont(const std::string& inName, int inPixels)
 {
 	return m_Fonts.Open(inName, inPixels);
+}
+
+void GlDrawDevice::ReadModel(const std::string& inFile, Mesh& outMesh)
+{
+	GlbFile::Read(inFile, outMesh);
 }
 
 std::vector<std::uint8_t> GlDrawDevice::ReadPicture()

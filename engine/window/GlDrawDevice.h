@@ -28,6 +28,7 @@ public:
 	void DrawCamera(Camera& inCamera) override;
 	void DrawCanvas(const CanvasDrawing& inDrawing) override;
 	std::shared_ptr<Font> OpenFont(const std::string& inName, int inPixels) override;
+	void ReadModel(const std::string& inFile, Mesh& outMesh) override;
 	std::vector<std::uint8_t> ReadPicture() override;
 	bool SaveScreenshot(const std::string& inFile) override;
 	const DrawStatistics& Statistics() const override { return m_Statistics; }

@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/window/GlObject.h"
 #include "engine/window/ShaderText.h"
+#include "engine/window/SurfaceLook.h"
 
 #include <array>
 
@@ -15,10 +16,15 @@ namespace
 void Compile(GLuint inProgram, GLenum inStage, const std::string& inDefines, std::string_view inText)
 {
 	const GLuint shader = glCreateShader(inStage);
-	const std::array<const char*, 3> texts = {ShaderText::HEAD.data(), inDefines.data(), inText.data()};
-	const std::array<GLint, 3> lengths = {static_cast<GLint>(ShaderText::HEAD.size()),
-	                                      static_cast<GLint>(inDefines.size()), static_cast<GLint>(inText.size())};
-	glShaderSource(shader, 3, texts.data(), lengths.data());
+	const std::array<std::string_view, 4> parts = {ShaderText::VERSION, inDefines, ShaderText::HEAD, inText};
+	std::array<const char*, parts.size()> texts{};
+	std::array<GLint, parts.size()> lengths{};
+	for (std::size_t i = 0; i < parts.size(); ++i)
+	{
+		texts[i] = parts[i].data();
+		lengths[i] = static_cast<GLint>(parts[i].size());
+	}
+	glShaderSource(shader, static_cast<GLsizei>(parts.size()), texts.data(), lengths.data());
 	glCompileShader(shader);
 	GLint isFine = 0;
 	glGetShaderiv(shader, GL_COMPILE_STATUS, &isFine);
@@ -82,6 +88,11 @@ GlProgram::GlProgram(std::string_view inVertex, std::string_view inFragment, con
 	glUniform1i(Uniform("u_CutoffTexture"), CUTOFF_TEXTURE_UNIT);
 	glUniform1i(Uniform("u_ShadowMap"), SHADOW_TEXTURE_UNIT);
 	glUniform1i(Uniform("u_SecondTexture"), SECOND_TEXTURE_UNIT);
+	for (GLint i = 0; i < static_cast<GLint>(SurfaceLook::MOST_LIGHTMAPS); ++i)
+	{
+		glUniform1i(Uniform(("u_Lightmap" + std::to_string(i)).c_str()), LIGHTMAP_TEXTURE_UNIT + i);
+	}
+	glUniform1i(Uniform("u_Panoramas"), PANORAMAS_TEXTURE_UNIT);
 	const auto bind = [this](const char* inBlock, GLuint inPlace) {
 		const GLuint index = glGetUniformBlockIndex(m_Name, inBlock);
 		if (index != GL_INVALID_INDEX)

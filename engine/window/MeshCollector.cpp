@@ -4,6 +4,7 @@
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/RenderQuality.h"
+#include "engine/render/RenderSettings.h"
 #include "engine/render/Renderer.h"
 #include "engine/window/DrawList.h"
 #include "engine/window/ProgramStore.h"
@@ -30,13 +31,12 @@ void AddPose(SkinnedRenderer& inRenderer, DrawList::Item& outItem, DrawList& out
 {
 	const std::vector<MeshBone>& modelled = inRenderer.Mesh()->Bones();
 	const std::vector<Ref<SceneObject>>& bones = inRenderer.Bones();
-	const std::span<Float4> rows = outList.AddBones(modelled.size(), outItem.FirstBone);
-	for (std::size_t i = 0; i < modelled.size() && i * 3 < rows.size(); ++i)
+	const std::span<Float4> rows = outList.AddBones(modelled.size(), outItem);
+	for (std::size_t i = 0; i < modelled.size(); ++i)
 	{
 		const SceneObject* bone = i < bones.size() ? bones[i].Get() : nullptr;
 		const SceneObject& object = bone != nullptr ? *bone : inRenderer.Holder();
-		const Matrix4 toBone = Matrix4::FromPose(modelled[i].Position, modelled[i].Rotation, Vector3::One()).Inverse();
-		WriteRows(object.LocalToWorld() * toBone, &rows[i * 3]);
+		WriteRows(object.LocalToWorld() * modelled[i].ToBone, &rows[i * 3]);
 	}
 }
 
@@ -59,13 +59,42 @@ MeshCollector::MeshCollector(DrawList& outList) : m_List(&outList)
 
 MeshCollector::MeshCollector(DrawList& outList, const Camera& inCamera, const ViewLights& inLights,
                              const ViewBlock& inBlock)
-    : m_List(&outList), m_Camera(&inCamera), m_Lights(&inLights), m_FogStart(inBlock.Fog[0]),
-      m_Eye(inCamera.Holder().Position())
+    : m_List(&outList), m_Camera(&inCamera), m_Lights(&inLights), m_Baked(RenderSettings::Current().Baked.get()),
+      m_FogStart(inBlock.Fog[0]), m_Eye(inCamera.Holder().Position())
 {
+	for (std::size_t color = 0; color < m_Ambient.size(); ++color)
+	{
+		const float top = inBlock.AmbientTop[color];
+		const float bottom = inBlock.AmbientBottom[color];
+		m_Ambient[color] = {0.0f, (top - bottom) * 0.5f, 0.0f, (top + bottom) * 0.5f};
+	}
 	if (!inCamera.ReplacementShader().empty())
 	{
 		m_Replacement = &ShaderTable::Find(inCamera.ReplacementShader());
 	}
+}
+
+void MeshCollector::Surround(const MeshRenderer& inRenderer, const Vector3& inPlace, DrawList::Item& ioItem) const
+{
+	ioItem.Instance.Around = m_Ambient;
+	if (m_Baked == nullptr)
+	{
+		return;
+	}
+	const auto lightmap = static_cast<std::size_t>(inRenderer.LightmapIndex());
+	if (inRenderer.LightmapIndex() >= 0 && lightmap < m_Baked->Lightmaps().size())
+	{
+		ioItem.Lightmap = &m_Baked->Lightmaps()[lightmap];
+		const bool isSlow = RenderQuality::Current().Shadows == RenderQuality::ShadowQuality::Slow;
+		ioItem.Idle |= isSlow && ioItem.Lightmap->HasSun ? SHADOWS : 0u;
+	}
+	else if (!m_Baked->Probes().IsEmpty())
+	{
+		ioItem.Instance.Around = m_Baked->Probes().At(inPlace).Planes();
+	}
+	const int room = m_Baked->RoomAt(inPlace);
+	ioItem.Instance.Room = static_cast<std::uint32_t>(std::max(room, 0));
+	ioItem.Idle |= room < 0 ? MIRRORS | CORNER_MIRRORS : 0u;
 }
 
 // Reckoning with lamps and fog costs much, so what neither reaches is drawn apart.
@@ -94,6 +123,7 @@ void MeshCollector::Add(MeshRenderer& inRenderer, const Bounds& inBounds) const
 	{
 		item.Instance.Lights = m_Lights->Choose(inBounds, inRenderer.Holder().Layer());
 		item.Idle = FindIdle(item, inBounds);
+		Surround(inRenderer, inBounds.Center, item);
 		if (item.Instance.Lights[0] != 255 && RenderQuality::Current().PixelLights == 0 && mesh->Bones().empty())
 		{
 			const Vector3& half = inBounds.HalfExtents;
@@ -111,12 +141,39 @@ void MeshCollector::Add(MeshRenderer& inRenderer, const Bounds& inBounds) const
 		WriteRows(inRenderer.Holder().LocalToWorld(), rows.data());
 		std::memcpy(item.Instance.Rows.data(), rows.data(), sizeof(rows));
 	}
-	AddParts(inRenderer, m_Lights != nullptr ? Distance(inBounds.Center, m_Eye) : 0.0f, item);
+	if (m_Camera != nullptr)
+	{
+		AddParts(inRenderer, Distance(inBounds.Center, m_Eye), item);
+	}
+	else
+	{
+		AddShape(inRenderer, item);
+	}
+}
+
+// Solid parts side by side are one.
+void MeshCollector::AddShape(const MeshRenderer& inRenderer, DrawList::Item& ioItem) const
+{
+	static const SurfaceLook SHAPE_ONLY;
+	ioItem.Look = &SHAPE_ONLY;
+	const std::vector<std::shared_ptr<Material>>& materials = inRenderer.SharedMaterials();
+	const std::vector<Mesh::Part>& parts = ioItem.Mesh->Parts();
+	for (std::size_t i = 0; i < parts.size(); ++i)
+	{
+		const bool isSolid = i < materials.size() && materials[i] != nullptr &&
+		                     MaterialLook::Find(*materials[i]).Surface.Blend == ShaderBlend::None;
+		ioItem.FirstIndex = ioItem.IndexCount == 0 ? parts[i].First : ioItem.FirstIndex;
+		ioItem.IndexCount += isSolid ? parts[i].Count : 0;
+		if (ioItem.IndexCount > 0 && (!isSolid || i + 1 == parts.size()))
+		{
+			m_List->Add(ioItem, 0, 0.0f);
+			ioItem.IndexCount = 0;
+		}
+	}
 }
 
 void MeshCollector::AddParts(const MeshRenderer& inRenderer, float inDistance, DrawList::Item& ioItem) const
 {
-	static const SurfaceLook SHAPE_ONLY;
 	const std::vector<std::shared_ptr<Material>>& materials = inRenderer.SharedMaterials();
 	const std::vector<Mesh::Part>& parts = ioItem.Mesh->Parts();
 	const Color& tint = inRenderer.Tint();
@@ -128,16 +185,12 @@ void MeshCollector::AddParts(const MeshRenderer& inRenderer, float inDistance, D
 			continue;
 		}
 		const MaterialLook& look = MaterialLook::Find(*material, m_Replacement);
-		if (m_Camera == nullptr && look.Surface.Blend != ShaderBlend::None)
-		{
-			continue;
-		}
 		// Materials beyond the last part are further coats on it.
 		const Mesh::Part& part = parts[std::min(i, parts.size() - 1)];
 		const Color& color = look.MainColor;
 		ioItem.FirstIndex = part.First;
 		ioItem.IndexCount = part.Count;
-		ioItem.Look = m_Camera != nullptr ? &look.Surface : &SHAPE_ONLY;
+		ioItem.Look = &look.Surface;
 		ioItem.Instance.Color = Color{color.R * tint.R, color.G * tint.G, color.B * tint.B, color.A * tint.A}.ToBytes();
 		ioItem.Instance.Emission = look.Emission;
 		m_List->Add(ioItem, look.Queue, inDistance);

@@ -2,14 +2,14 @@
 
 #include "engine/maths/Shapes.h"
 #include "engine/window/DrawList.h"
+#include "engine/window/ViewBlock.h"
 
 namespace engine
 {
 
+class BakedLight;
 class Camera;
 class MeshRenderer;
-class ViewLights;
-struct ViewBlock;
 
 // Puts mesh renderers into a list as they stand right now.
 class MeshCollector
@@ -24,12 +24,17 @@ public:
 	void Add(MeshRenderer& inRenderer, const Bounds& inBounds) const;
 
 private:
+	// The light around it that does not change.
+	void Surround(const MeshRenderer& inRenderer, const Vector3& inPlace, DrawList::Item& ioItem) const;
 	std::uint32_t FindIdle(const DrawList::Item& inItem, const Bounds& inBounds) const;
+	void AddShape(const MeshRenderer& inRenderer, DrawList::Item& ioItem) const;
 	void AddParts(const MeshRenderer& inRenderer, float inDistance, DrawList::Item& ioItem) const;
 
 	DrawList* m_List = nullptr;
 	const Camera* m_Camera = nullptr;
 	const ViewLights* m_Lights = nullptr;
+	const BakedLight* m_Baked = nullptr;
+	std::array<Float4, 3> m_Ambient{}; // as a probe's planes
 	float m_FogStart = 0.0f;
 	const ShaderTraits* m_Replacement = nullptr;
 	Vector3 m_Eye;

@@ -17,8 +17,10 @@ struct DeviceVertex
 	Vector3 Position;
 	std::array<std::int8_t, 4> Normal;
 	Vector2 Uv;
+	Vector2 LightmapUv;
 	std::array<std::uint8_t, 4> Color;
-	std::uint32_t Bone;
+	std::array<std::uint8_t, 4> Bones; // two of them, the weight of the first, and the material's tint
+	std::array<std::uint8_t, 4> Finish;
 };
 
 struct DeviceMesh
@@ -49,6 +51,7 @@ MeshVertex Middle(const MeshVertex& inA, const MeshVertex& inB)
 	middle.Position = (inA.Position + inB.Position) * 0.5f;
 	middle.Normal = (inA.Normal + inB.Normal).Normalized();
 	middle.Uv = (inA.Uv + inB.Uv) * 0.5f;
+	middle.LightmapUv = (inA.LightmapUv + inB.LightmapUv) * 0.5f;
 	return middle;
 }
 
@@ -89,10 +92,11 @@ void DescribeVertices()
 	const GLsizei size = sizeof(DeviceVertex);
 	glVertexAttribPointer(POSITION_PLACE, 3, GL_FLOAT, GL_FALSE, size, At(offsetof(DeviceVertex, Position)));
 	glVertexAttribPointer(NORMAL_PLACE, 4, GL_BYTE, GL_TRUE, size, At(offsetof(DeviceVertex, Normal)));
-	glVertexAttribPointer(UV_PLACE, 2, GL_FLOAT, GL_FALSE, size, At(offsetof(DeviceVertex, Uv)));
+	glVertexAttribPointer(UV_PLACE, 4, GL_FLOAT, GL_FALSE, size, At(offsetof(DeviceVertex, Uv)));
 	glVertexAttribPointer(COLOR_PLACE, 4, GL_UNSIGNED_BYTE, GL_TRUE, size, At(offsetof(DeviceVertex, Color)));
-	glVertexAttribIPointer(BONE_PLACE, 1, GL_UNSIGNED_INT, size, At(offsetof(DeviceVertex, Bone)));
-	for (GLuint place = POSITION_PLACE; place <= LIGHTS_PLACE; ++place)
+	glVertexAttribIPointer(BONES_PLACE, 4, GL_UNSIGNED_BYTE, size, At(offsetof(DeviceVertex, Bones)));
+	glVertexAttribPointer(FINISH_PLACE, 4, GL_UNSIGNED_BYTE, GL_TRUE, size, At(offsetof(DeviceVertex, Finish)));
+	for (GLuint place = POSITION_PLACE; place <= ROOM_PLACE; ++place)
 	{
 		glEnableVertexAttribArray(place);
 		glVertexAttribDivisor(place, place >= ROWS_PLACE ? 1 : 0);
@@ -110,8 +114,10 @@ void Upload(const Mesh& inMesh, const DeviceMesh& inDevice)
 		vertices.push_back({vertex.Position,
 		                    {byte(vertex.Normal.X), byte(vertex.Normal.Y), byte(vertex.Normal.Z), 0},
 		                    vertex.Uv,
+		                    vertex.LightmapUv,
 		                    vertex.Color,
-		                    vertex.Bone});
+		                    {vertex.Bones[0], vertex.Bones[1], vertex.FirstWeight, vertex.Tint},
+		                    vertex.Finish});
 	}
 	const GLenum use = inMesh.Version() > 3 ? GL_STREAM_DRAW : GL_STATIC_DRAW;
 	glBindBuffer(GL_ARRAY_BUFFER, inDevice.Vertices.Name());
@@ -171,14 +177,17 @@ void MeshStore::PointAtInstances(std::size_t inOffset)
 	const GLsizei size = sizeof(MeshInstance);
 	for (std::size_t row = 0; row < 3; ++row)
 	{
-		glVertexAttribPointer(static_cast<GLuint>(ROWS_PLACE + row), 4, GL_FLOAT, GL_FALSE, size,
-		                      At(inOffset + row * 4 * sizeof(float)));
+		const std::size_t place = inOffset + row * 4 * sizeof(float);
+		glVertexAttribPointer(static_cast<GLuint>(ROWS_PLACE + row), 4, GL_FLOAT, GL_FALSE, size, At(place));
+		glVertexAttribPointer(static_cast<GLuint>(AROUND_PLACE + row), 4, GL_FLOAT, GL_FALSE, size,
+		                      At(place + offsetof(MeshInstance, Around)));
 	}
 	glVertexAttribPointer(INSTANCE_COLOR_PLACE, 4, GL_UNSIGNED_BYTE, GL_TRUE, size,
 	                      At(inOffset + offsetof(MeshInstance, Color)));
 	glVertexAttribPointer(EMISSION_PLACE, 4, GL_UNSIGNED_BYTE, GL_TRUE, size,
 	                      At(inOffset + offsetof(MeshInstance, Emission)));
 	glVertexAttribIPointer(LIGHTS_PLACE, 4, GL_UNSIGNED_BYTE, size, At(inOffset + offsetof(MeshInstance, Lights)));
+	glVertexAttribIPointer(ROOM_PLACE, 1, GL_UNSIGNED_INT, size, At(inOffset + offsetof(MeshInstance, Room)));
 }
 
 } // namespace engine

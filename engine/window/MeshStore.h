@@ -13,10 +13,13 @@ class Mesh;
 // What differs between copies of a mesh that are drawn in one call.
 struct MeshInstance
 {
-	std::array<float, 12> Rows{};                              // of the matrix into the world
+	// Of the matrix into the world; for a skinned mesh only the place of its first bone's rows in their block.
+	std::array<float, 12> Rows{};
 	std::array<std::uint8_t, 4> Color{};                       // alpha included
 	std::array<std::uint8_t, 4> Emission{};                    // its strength last
 	std::array<std::uint8_t, 4> Lights = {255, 255, 255, 255}; // by their place in the view's list; 255 ends them
+	std::array<std::array<float, 4>, 3> Around{};              // the baked or ambient light, as a probe's planes
+	std::uint32_t Room = 0;                                    // that it mirrors
 };
 
 // Places of the vertex attributes in the programs.
@@ -26,11 +29,14 @@ enum VertexPlace
 	NORMAL_PLACE,
 	UV_PLACE,
 	COLOR_PLACE,
-	BONE_PLACE,
+	BONES_PLACE,
+	FINISH_PLACE,
 	ROWS_PLACE, // three of them
 	INSTANCE_COLOR_PLACE = ROWS_PLACE + 3,
 	EMISSION_PLACE,
-	LIGHTS_PLACE
+	LIGHTS_PLACE,
+	AROUND_PLACE, // three of them
+	ROOM_PLACE = AROUND_PLACE + 3
 };
 
 // Brings meshes to the graphics card when they are first drawn, and their changes later.

@@ -2,6 +2,7 @@
 
 #include "engine/audio/AudioClip.h"
 #include "engine/core/Log.h"
+#include "engine/window/StreamedVoice.h"
 
 #include <algorithm>
 
@@ -12,6 +13,8 @@ namespace
 {
 
 constexpr std::size_t MOST_VOICES = 64;
+// Compressed sounds up to that length are kept in memory.
+constexpr float LONGEST_KEPT = 8.0f;
 // Clips may outlive the device; their buffers went with it.
 bool g_IsOpen = false;
 
@@ -40,6 +43,22 @@ struct SampleBuffer
 	}
 };
 
+namespace
+{
+
+std::shared_ptr<SampleBuffer> FindSamples(const AudioClip& inClip)
+{
+	if (inClip.DeviceData.Get<SampleBuffer>() == nullptr)
+	{
+		inClip.DeviceData.Make<SampleBuffer>().Fill(
+		    inClip.IsCompressed() ? VorbisStream(inClip).Read(inClip.SampleCount()) : inClip.ReadSamples(),
+		    inClip.Channels(), inClip.Frequency());
+	}
+	return inClip.DeviceData.Share<SampleBuffer>();
+}
+
+} // namespace
+
 std::unique_ptr<OpenAlDevice> OpenAlDevice::Open()
 {
 	std::unique_ptr<OpenAlDevice> device(new OpenAlDevice);
@@ -63,7 +82,7 @@ OpenAlDevice::~OpenAlDevice()
 	{
 		alDeleteSources(1, &channel.Source);
 	}
-	m_Channels.clear();
+	m_Channels.clear(); // with the buffers of all music
 	g_IsOpen = false;
 	alcMakeContextCurrent(nullptr);
 	if (m_Context != nullptr)
@@ -114,7 +133,8 @@ void OpenAlDevice::Apply(const Channel& inChannel, const VoiceSettings& inSettin
 	alSource3f(inChannel.Source, AL_POSITION, direction.X, direction.Y, -ahead);
 	alSourcef(inChannel.Source, AL_GAIN, inSettings.Gain);
 	alSourcef(inChannel.Source, AL_PITCH, inSettings.Pitch);
-	alSourcei(inChannel.Source, AL_LOOPING, inSettings.IsLooping && inChannel.Silence == nullptr ? AL_TRUE : AL_FALSE);
+	alSourcei(inChannel.Source, AL_LOOPING,
+	          inSettings.IsLooping && inChannel.Silence == nullptr && inChannel.Music == nullptr ? AL_TRUE : AL_FALSE);
 }
 
 AudioDevice::Voice OpenAlDevice::Start(const AudioClip& inClip, const VoiceSettings& inSettings, float inFromSecond,
@@ -125,13 +145,8 @@ AudioDevice::Voice OpenAlDevice::Start(const AudioClip& inClip, const VoiceSetti
 	{
 		return 0;
 	}
-	if (inClip.DeviceData.Get<SampleBuffer>() == nullptr)
-	{
-		inClip.DeviceData.Make<SampleBuffer>().Fill(inClip.ReadSamples(), inClip.Channels(), inClip.Frequency());
-	}
 	channel->IsInUse = true;
 	channel->IsPaused = false;
-	channel->Clip = inClip.DeviceData.Share<SampleBuffer>();
 	const auto silent =
 	    static_cast<std::size_t>(std::max(inDelaySeconds, 0.0f) * static_cast<float>(inClip.Frequency()));
 	if (silent > 0)
@@ -141,9 +156,18 @@ AudioDevice::Voice OpenAlDevice::Start(const AudioClip& inClip, const VoiceSetti
 		                       inClip.Channels(), inClip.Frequency());
 		alSourceQueueBuffers(channel->Source, 1, &channel->Silence->Name);
 	}
-	alSourceQueueBuffers(channel->Source, 1, &channel->Clip->Name);
+	if (inClip.IsCompressed() && inClip.Length() > LONGEST_KEPT)
+	{
+		channel->Music = std::make_shared<StreamedVoice>(inClip, channel->Source);
+		channel->Music->Begin(inFromSecond, inSettings.IsLooping);
+	}
+	else
+	{
+		channel->Clip = FindSamples(inClip);
+		alSourceQueueBuffers(channel->Source, 1, &channel->Clip->Name);
+	}
 	Apply(*channel, inSettings);
-	if (silent == 0)
+	if (silent == 0 && channel->Clip != nullptr)
 	{
 		alSourcef(channel->Source, AL_SEC_OFFSET, inFromSecond);
 	}
@@ -168,17 +192,26 @@ bool OpenAlDevice::Update(Voice inVoice, const VoiceSettings& inSettings)
 	Apply(*channel, inSettings);
 	ALint state = AL_STOPPED;
 	alGetSourcei(channel->Source, AL_SOURCE_STATE, &state);
-	if (state == AL_STOPPED)
+	// While the silence lasts, the music behind it needs no care.
+	const bool goesOn = channel->Music != nullptr && channel->Silence == nullptr
+	                        ? channel->Music->Continue(inSettings.IsLooping)
+	                        : state != AL_STOPPED;
+	if (!goesOn)
 	{
 		Stop(inVoice);
-		return false;
 	}
-	return true;
+	return goesOn;
 }
 
 void OpenAlDevice::Seek(Voice inVoice, float inSecond)
 {
-	if (const Channel* channel = Find(inVoice))
+	Channel* channel = Find(inVoice);
+	if (channel != nullptr && channel->Music != nullptr)
+	{
+		channel->Music->Seek(inSecond, channel->IsPaused);
+		channel->Silence = nullptr;
+	}
+	else if (channel != nullptr)
 	{
 		alSourcef(channel->Source, AL_SEC_OFFSET, inSecond);
 	}
@@ -201,6 +234,7 @@ void OpenAlDevice::Stop(Voice inVoice)
 		alSourcei(channel->Source, AL_BUFFER, 0);
 		channel->IsInUse = false;
 		channel->Clip = nullptr;
+		channel->Music = nullptr;
 		channel->Silence = nullptr;
 	}
 }

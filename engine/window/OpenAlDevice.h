@@ -12,6 +12,7 @@ namespace engine
 {
 
 struct SampleBuffer;
+class StreamedVoice;
 
 // Sounds through OpenAL.
 class OpenAlDevice final : public AudioDevice
@@ -37,6 +38,7 @@ private:
 		bool IsInUse = false;
 		bool IsPaused = false;
 		std::shared_ptr<SampleBuffer> Clip;
+		std::shared_ptr<StreamedVoice> Music; // in place of the clip
 		// Plays before the clip, so that a sound for later begins to the very sample.
 		std::shared_ptr<SampleBuffer> Silence;
 	};

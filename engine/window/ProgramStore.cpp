@@ -12,9 +12,11 @@ namespace
 {
 
 constexpr const char* FEATURE_WORDS[] = {
-    "SKINNED",   "TEXTURED", "WORLD_UV",   "CUTOUT",     "LIT",   "SHADOWS",       "SOFT_SHADOWS", "LIGHTS",
-    "SPOTS",     "GLOSS",    "RIM",        "GLASS",      "SHINE", "HELD",          "TWO_SIDED",    "SEE_THROUGH",
-    "PROJECTED", "OUTLINE",  "SILHOUETTE", "DEPTH_ONLY", "COAT",  "CORNER_LIGHTS", "FILL",         "FOG"};
+    "SKINNED",      "TEXTURED",   "WORLD_UV",  "CUTOUT",         "LIT",          "SHADOWS",
+    "SOFT_SHADOWS", "LIGHTS",     "SPOTS",     "GLOSS",          "RIM",          "GLASS",
+    "SHINE",        "HELD",       "TWO_SIDED", "SEE_THROUGH",    "PROJECTED",    "OUTLINE",
+    "SILHOUETTE",   "DEPTH_ONLY", "COAT",      "CORNER_LIGHTS",  "FILL",         "FOG",
+    "LIGHTMAPPED",  "BAKED_SUN",  "MIRRORS",   "CORNER_MIRRORS", "BLENDED_LIGHT"};
 
 std::string DefineWords(std::uint32_t inFeatures)
 {
@@ -26,7 +28,7 @@ std::string DefineWords(std::uint32_t inFeatures)
 			defines += std::string("#define ") + FEATURE_WORDS[i] + "\n";
 		}
 	}
-	if ((inFeatures & (GLOSS | RIM | GLASS | SHINE)) != 0)
+	if ((inFeatures & (GLOSS | RIM | GLASS | SHINE | MIRRORS)) != 0)
 	{
 		defines += "#define SHINY\n"; // looks different from different sides
 	}
@@ -40,7 +42,7 @@ std::map<std::uint32_t, std::unique_ptr<SurfaceProgram>> g_Surfaces;
 SurfaceProgram::SurfaceProgram(std::uint32_t inFeatures)
     : Program(ShaderText::SURFACE_VERTEX, ShaderText::SURFACE_FRAGMENT, DefineWords(inFeatures)),
       Extra(Program.Uniform("u_Extra")), TextureArea(Program.Uniform("u_TextureArea")),
-      Projector(Program.Uniform("u_Projector"))
+      Projector(Program.Uniform("u_Projector")), LightmapWeights(Program.Uniform("u_LightmapWeights"))
 {
 }
 

@@ -33,7 +33,12 @@ enum SurfaceFeature : std::uint32_t
 	COAT = 1u << 20,          // lies close on another surface
 	CORNER_LIGHTS = 1u << 21, // lamps, only for the corners of triangles
 	FILL = 1u << 22,          // of an outline: what is inside
-	FOG = 1u << 23
+	FOG = 1u << 23,
+	LIGHTMAPPED = 1u << 24,
+	BAKED_SUN = 1u << 25,      // the lightmap knows where the sun reaches
+	MIRRORS = 1u << 26,        // the room, and a rim of light on what moves
+	CORNER_MIRRORS = 1u << 27, // the room, only for the corners of triangles
+	BLENDED_LIGHT = 1u << 28   // several lightmaps at once
 };
 
 // A surface program with the places of what is written between two calls.
@@ -45,6 +50,7 @@ struct SurfaceProgram
 	GLint Extra;
 	GLint TextureArea;
 	GLint Projector;
+	GLint LightmapWeights;
 };
 
 class ProgramStore

@@ -16,6 +16,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/render/TrailRenderer.h"
 #include "engine/window/Frustum.h"
+#include "engine/window/PanoramaStore.h"
 #include "engine/window/ProgramStore.h"
 #include "engine/window/ShaderText.h"
 #include "engine/window/SunShadow.h"
@@ -59,6 +60,15 @@ void SceneView::FillBlock(const Camera& inCamera, const SunShadow& inShadow)
 	}
 	m_Block.SkyTop = ToLight(settings.SkyTop);
 	m_Block.SkyBottom = ToLight(settings.SkyBottom);
+	m_Block.RimColor = ToLight(settings.RimColor);
+	const std::vector<MirroredRoom> none;
+	const std::vector<MirroredRoom>& rooms = settings.Baked != nullptr ? settings.Baked->Rooms() : none;
+	for (std::size_t i = 0; i < rooms.size(); ++i)
+	{
+		m_Block.RoomMins[i] = ToFloat4(rooms[i].Min, 0.0f);
+		m_Block.RoomMaxs[i] = ToFloat4(rooms[i].Max, 0.0f);
+		m_Block.RoomEyes[i] = ToFloat4(rooms[i].Eye, 0.0f);
+	}
 	m_Lights.Gather(inCamera.Holder().Position(), inCamera.FarPlane(), m_Block);
 }
 
@@ -195,6 +205,11 @@ void SceneView::Draw(const Camera& inCamera, const SunShadow& inShadow, DrawStat
 	{
 		features |= RenderQuality::Current().PixelLights > 0 ? LIGHTS : CORNER_LIGHTS;
 		features |= m_Lights.HasSpots() ? SPOTS : 0u;
+	}
+	const std::shared_ptr<BakedLight>& baked = RenderSettings::Current().Baked;
+	if (baked != nullptr && PanoramaStore::Bind(*baked))
+	{
+		features |= RenderQuality::Current().HasMirrors ? MIRRORS : CORNER_MIRRORS;
 	}
 	glEnable(GL_DEPTH_TEST);
 	glDepthFunc(GL_LEQUAL);

@@ -9,7 +9,8 @@ namespace engine
 // the alpha of a finished picture tells how much a place glows.
 namespace ShaderText
 {
-// In front of every text.
+// In front of every text, with the defined words between them.
+extern const std::string_view VERSION;
 extern const std::string_view HEAD;
 // Meshes. The words that may be defined stand with `SurfaceFeature`.
 extern const std::string_view SURFACE_VERTEX;

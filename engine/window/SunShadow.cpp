@@ -105,7 +105,8 @@ void SunShadow::DrawSlice(const Map& inMap, int inSlice, int inSlices, DrawStati
 	glEnable(GL_POLYGON_OFFSET_FILL);
 	glPolygonOffset(1.5f, 2.0f);
 	SurfaceLook look;
-	look.Features = DEPTH_ONLY;
+	// Rooms have walls without an outside.
+	look.Features = DEPTH_ONLY | TWO_SIDED;
 	m_List.Finish();
 	m_List.DrawAs(look, Matrix4(), ioStatistics);
 	glDisable(GL_POLYGON_OFFSET_FILL);

@@ -102,6 +102,26 @@ void ReadSurface(const Material& inMaterial, const ShaderTraits& inShader, Surfa
 	}
 }
 
+void ReadLightmaps(const Material& inMaterial, SurfaceLook& outLook)
+{
+	bool hasWeight = false;
+	for (std::size_t i = 0; i < SurfaceLook::MOST_LIGHTMAPS; ++i)
+	{
+		if (const std::shared_ptr<Texture> lightmap = inMaterial.GetTexture("_LightMap" + std::to_string(i)))
+		{
+			lightmap->SetForLightmap();
+			outLook.Lightmaps[i] = lightmap.get();
+		}
+		const PropertyId weight("_Weight" + std::to_string(i));
+		hasWeight = hasWeight || inMaterial.HasProperty(weight);
+		outLook.LightmapWeights[i] = outLook.Lightmaps[i] != nullptr ? inMaterial.GetFloat(weight) : 0.0f;
+	}
+	if (!hasWeight && outLook.Lightmaps[0] != nullptr)
+	{
+		outLook.LightmapWeights[0] = 1.0f;
+	}
+}
+
 Color FindEmission(const Material& inMaterial)
 {
 	if (inMaterial.IsKeywordEnabled("INVULNERABILITY_ON"))
@@ -123,6 +143,10 @@ std::uint32_t Hash(const SurfaceLook& inLook)
 	for (const float value : inLook.TextureArea)
 	{
 		mix(std::bit_cast<std::uint32_t>(value));
+	}
+	for (const float weight : inLook.LightmapWeights)
+	{
+		mix(std::bit_cast<std::uint32_t>(weight));
 	}
 	for (const float value : inLook.Extra)
 	{
@@ -160,6 +184,11 @@ MaterialLook ReadLook(const Material& inMaterial, const ShaderTraits& inShader)
 		return look;
 	}
 	ReadSurface(inMaterial, inShader, look.Surface);
+	if (inShader.Name == "LitBlended")
+	{
+		look.Surface.Features |= LIGHTMAPPED | BLENDED_LIGHT;
+		ReadLightmaps(inMaterial, look.Surface);
+	}
 	if (inMaterial.HasProperty(TINT))
 	{
 		look.MainColor = Multiply(look.MainColor, inMaterial.GetColor(TINT));

@@ -19,6 +19,10 @@ struct SurfaceLook
 	ShaderBlend Blend = ShaderBlend::None;
 	const engine::Texture* Texture = nullptr; // the material keeps it alive
 	const engine::Texture* CutoffTexture = nullptr;
+	// In place of the scene's lightmap, each with its weight.
+	static constexpr std::size_t MOST_LIGHTMAPS = 5;
+	std::array<const engine::Texture*, MOST_LIGHTMAPS> Lightmaps{};
+	std::array<float, MOST_LIGHTMAPS> LightmapWeights{};
 	std::array<float, 4> TextureArea = {0.0f, 0.0f, 1.0f, 1.0f};
 	// 0: gloss, cut-off, field-of-view factor, depth factor; 1: edge of the cut, outline or shape; 2: rim, or the
 	// outline's width; 3: moving light and its speed.

@@ -2,6 +2,7 @@
 
 #include "engine/render/RenderQuality.h"
 #include "engine/render/Texture.h"
+#include "engine/window/Pixels.h"
 #include "engine/window/PngFile.h"
 
 #include <algorithm>
@@ -45,39 +46,13 @@ void SetSampling(const Texture& inTexture, bool inHasMipmaps)
 	}
 }
 
-// Half as wide and high, each pixel the middle of four.
-std::vector<std::uint8_t> Halve(const std::vector<std::uint8_t>& inPixels, int inWidth, int inHeight)
-{
-	const int width = std::max(inWidth / 2, 1);
-	const int height = std::max(inHeight / 2, 1);
-	const int right = inWidth > 1 ? 4 : 0;
-	const int up = inHeight > 1 ? inWidth * 4 : 0;
-	std::vector<std::uint8_t> half(static_cast<std::size_t>(width) * height * 4);
-	std::uint8_t* to = half.data();
-	for (int y = 0; y < height; ++y)
-	{
-		const std::uint8_t* from = inPixels.data() + static_cast<std::size_t>(y) * 2 * inWidth * 4;
-		for (int x = 0; x < width; ++x, from += 8)
-		{
-			for (int i = 0; i < 4; ++i)
-			{
-				*to++ = static_cast<std::uint8_t>(
-				    (from[i] + from[i + right] + from[i + up] + from[i + right + up] + 2) / 4);
-			}
-		}
-	}
-	return half;
-}
-
 // The driver could do it too. But the one that draws in software does it by drawing, waits for each step, and from
 // then on at every change to a texture that was ever drawn into.
 void UploadMipmaps(std::vector<std::uint8_t> inPixels, int inWidth, int inHeight)
 {
 	for (int step = 1; inWidth > 1 || inHeight > 1; ++step)
 	{
-		inPixels = Halve(inPixels, inWidth, inHeight);
-		inWidth = std::max(inWidth / 2, 1);
-		inHeight = std::max(inHeight / 2, 1);
+		Pixels::Halve(inPixels, inWidth, inHeight);
 		glTexImage2D(GL_TEXTURE_2D, step, GL_RGBA8, inWidth, inHeight, 0, GL_RGBA, GL_UNSIGNED_BYTE, inPixels.data());
 	}
 }
@@ -98,7 +73,8 @@ void Upload(const Texture& inTexture)
 	const bool isSingle = target != nullptr && target->ColorFormat() == RenderTexture::Format::SingleChannel;
 	glTexImage2D(GL_TEXTURE_2D, 0, isSingle ? GL_R8 : GL_RGBA8, width, height, 0, isSingle ? GL_RED : GL_RGBA,
 	             GL_UNSIGNED_BYTE, pixels);
-	if (isFile)
+	const bool hasMipmaps = isFile && !inTexture.IsLightmap();
+	if (hasMipmaps)
 	{
 		UploadMipmaps(std::move(read), width, height);
 		// The coarser steps are there already; the finer ones are only left out.
@@ -106,7 +82,7 @@ void Upload(const Texture& inTexture)
 		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL,
 		                inTexture.IsForScreens() ? 0 : std::min(RenderQuality::Current().TextureLimit, steps));
 	}
-	SetSampling(inTexture, isFile);
+	SetSampling(inTexture, hasMipmaps);
 }
 
 DeviceTexture& FindDevice(const Texture& inTexture)

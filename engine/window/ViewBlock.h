@@ -2,6 +2,7 @@
 
 #include "engine/maths/Matrix4.h"
 #include "engine/maths/Shapes.h"
+#include "engine/render/BakedLight.h"
 #include "engine/window/GlObject.h"
 
 #include <array>
@@ -34,6 +35,10 @@ struct ViewBlock
 	std::array<Float4, MOST_LIGHTS> LightPlaces{};
 	std::array<Float4, MOST_LIGHTS> LightColors{};
 	std::array<Float4, MOST_LIGHTS> LightDirections{};
+	Float4 RimColor{};
+	std::array<Float4, BakedLight::MOST_ROOMS> RoomMins{};
+	std::array<Float4, BakedLight::MOST_ROOMS> RoomMaxs{};
+	std::array<Float4, BakedLight::MOST_ROOMS> RoomEyes{};
 };
 
 // The point lights and spots that matter for a view, the most important first.

@@ -2,10 +2,12 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/core/Resources.h"
+#include "engine/render/BakedLight.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/PostProcessing.h"
 #include "engine/render/Texture.h"
+#include "engine/render/Window.h"
 #include "engine/ui/Sprite.h"
 
 #include "tests/support/LogLines.h"
@@ -33,6 +35,16 @@ bool LoadsMesh(const std::string& inPath)
 	return Loads<Mesh>(inPath) && !Resources::Load<Mesh>(inPath)->Vertices().empty();
 }
 
+bool LoadsPicture(const std::string& inPath)
+{
+	return Loads<Texture>(inPath) && Resources::Load<Texture>(inPath)->Width() > 1;
+}
+
+bool LoadsLight(const std::string& inPath)
+{
+	return Loads<BakedLight>(inPath) && !Resources::Load<BakedLight>(inPath)->Probes().IsEmpty();
+}
+
 } // namespace
 
 TEST(Data, EveryResourceFileLoads)
@@ -40,15 +52,22 @@ TEST(Data, EveryResourceFileLoads)
 	const std::map<std::string, bool (*)(const std::string&)> loaders = {
 	    {".animator", &Loads<AnimatorController>},
 	    {".clips", &Loads<AnimationClips>},
+	    {".glb", &LoadsMesh},
+	    {".light", &LoadsLight},
 	    {".look", &Loads<PostProcessingProfile>},
 	    {".material", &Loads<Material>},
 	    {".mesh", &LoadsMesh},
 	    {".mixer", &Loads<AudioMixer>},
-	    {".png", &Loads<Texture>},
+	    {".ogg", &Loads<AudioClip>},
+	    {".png", &LoadsPicture},
 	    {".sprite", &Loads<Sprite>},
 	    {".wav", &Loads<AudioClip>},
 	};
 	const LogLines log;
+	// Models and baked light are only read where something is drawn.
+	WindowOptions options;
+	options.IsOffscreen = true;
+	ASSERT_TRUE(Window::Open(options));
 	const std::filesystem::path top = Resources::DataFolder();
 	for (const auto& entry : std::filesystem::recursive_directory_iterator(top))
 	{
@@ -60,4 +79,5 @@ TEST(Data, EveryResourceFileLoads)
 		}
 	}
 	EXPECT_THAT(log.Complaints(), testing::IsEmpty());
+	Window::Close();
 }

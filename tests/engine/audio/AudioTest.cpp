@@ -44,6 +44,17 @@ std::string Wav(int inChannels, int inBits, const std::string& inSamples, int in
 	       Number(static_cast<std::uint32_t>(inSamples.size()), 4) + inSamples;
 }
 
+// Two pages of a compressed sound, the second of which ends after so many samples.
+std::string Ogg(int inChannels, int inSamples)
+{
+	const auto page = [](std::uint32_t inEnd, const std::string& inContent) {
+		return "OggS" + Number(0, 2) + Number(inEnd, 4) + Number(0, 4) + Number(77, 4) + Number(0, 8) + Number(1, 1) +
+		       Number(static_cast<std::uint32_t>(inContent.size()), 1) + inContent;
+	};
+	return page(0, "\1vorbis" + Number(0, 4) + Number(inChannels, 1) + Number(1000, 4) + std::string(14, '\1')) +
+	       page(static_cast<std::uint32_t>(inSamples), "samples that no server reads");
+}
+
 // Remembers what it was asked to play.
 class TestDevice : public AudioDevice
 {
@@ -130,13 +141,24 @@ TEST_F(AudioTest, ClipsAreReadWithoutADevice)
 	}
 }
 
+TEST_F(AudioTest, TheLengthOfACompressedClipIsKnownWithoutReadingIt)
+{
+	Storage::Write("data/Song.ogg", Ogg(2, 2500));
+	const std::shared_ptr<AudioClip> clip = Resources::Load<AudioClip>("Song");
+	ASSERT_NE(clip, nullptr);
+	EXPECT_FLOAT_EQ(clip->Length(), 2.5f);
+	EXPECT_EQ(clip->Channels(), 2);
+}
+
 TEST_F(AudioTest, AMissingOrBrokenClipIsNoneAndOneLine)
 {
 	LogLines log;
 	Storage::Write("data/Cut.wav", Wav(1, 16, "").substr(0, 40));
 	Storage::Write("data/Text.wav", "This is no sound at all, whatever its name says.");
 	Storage::Write("data/Silent.wav", Wav(0, 16, "ab"));
-	for (const char* path : {"Gone", "Cut", "Text", "Silent"})
+	Storage::Write("data/Empty.ogg", Ogg(1, 0));
+	Storage::Write("data/Begun.ogg", Ogg(1, 100).substr(0, 40));
+	for (const char* path : {"Gone", "Cut", "Text", "Silent", "Empty", "Begun"})
 	{
 		log.Clear();
 		EXPECT_EQ(Resources::Load<AudioClip>(path), nullptr) << path;

@@ -3,6 +3,7 @@
 #include "engine/core/Resources.h"
 #include "engine/core/Scene.h"
 #include "engine/frame/Frame.h"
+#include "engine/render/BakedLight.h"
 #include "engine/render/Camera.h"
 #include "engine/render/CanvasDrawing.h"
 #include "engine/render/Font.h"
@@ -125,6 +126,45 @@ TEST_F(DrawDeviceTest, ShowsWhatIsNearestOnTheCamerasLayers)
 	camera.SetViewport({0.5f, 0.0f, 0.5f, 1.0f});
 	DrawDevice::Current()->DrawFrame();
 	EXPECT_EQ(ColorAt(240, 90), 0x00ff00u);
+}
+
+// Red light of strength 1 gives a white surface 223 of 255 in the picture.
+TEST_F(DrawDeviceTest, LightsByProbesAndLightmaps)
+{
+	RenderSettings& air = SceneObject::Create("Air").AddComponent<RenderSettings>();
+	air.HasFog = false;
+	LightProbes probes;
+	probes.AddGrid({{}, Vector3::One(), {1, 1, 1}}, {LightProbe::Even({1.0f, 0.0f, 0.0f})});
+	air.Baked = std::make_shared<BakedLight>();
+	air.Baked->SetProbes(probes);
+	const auto plain = [](std::uint8_t inRed, std::uint8_t inGreen) {
+		return std::make_shared<Texture>(1, 1, std::vector<std::uint8_t>{inRed, inGreen, 0, 255});
+	};
+	air.Baked->SetLightmaps({{plain(0, 0), nullptr}, {plain(0, 128), nullptr}});
+	SceneObject::Create("Eye").AddComponent<Camera>();
+	MeshRenderer& box = CreateBox({0.0f, 0.0f, 3.0f}, Color());
+	const auto material = std::make_shared<Material>("Lit");
+	box.SetSharedMaterial(material);
+	const auto expectColor = [](int inRed, int inGreen) {
+		DrawDevice::Current()->DrawFrame();
+		const std::uint32_t color = ColorAt(160, 90);
+		EXPECT_NEAR(static_cast<int>(color >> 16), inRed, 2);
+		EXPECT_NEAR(static_cast<int>(color >> 8 & 0xffu), inGreen, 2);
+	};
+	expectColor(223, 0);
+	box.SetLightmapIndex(1);
+	expectColor(0, 223);
+	// Another version of the room's light fades in.
+	material->SetShader("LitBlended");
+	material->SetTexture("_LightMap0", plain(128, 0));
+	material->SetTexture("_LightMap1", plain(0, 255));
+	expectColor(223, 0);
+	material->SetFloat("_Weight1", 0.25f);
+	expectColor(0, 223);
+	// Whatever is not lit by the room keeps its place in the list.
+	material->SetShader("Lit");
+	box.SetLightmapIndex(7);
+	expectColor(223, 0);
 }
 
 // The shadow of a character is drawn at the moment in which the character itself is about to be.
