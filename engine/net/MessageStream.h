@@ -28,6 +28,8 @@ public:
 	bool HasUnsent() const { return m_WaitingCount > 0; }
 	// So much waits that it will take seconds.
 	bool IsCrowded() const { return m_Open.Count() > WINDOW; }
+	// The other end takes nothing any more, or far too slowly.
+	bool IsHopeless() const { return m_Open.Count() > MAX_OPEN; }
 
 	// Writes what waits, up to so many bytes, and tells which parts went in.
 	void Write(BitWriter& outPacket, int inMaxBytes, std::vector<std::uint32_t>& outNumbers);
@@ -41,7 +43,8 @@ public:
 private:
 	static constexpr std::size_t PART_BYTES = 900;
 	static constexpr int NUMBER_BITS = 10;
-	static constexpr std::uint32_t WINDOW = 256; // parts on their way at once
+	static constexpr std::uint32_t WINDOW = 256;    // parts on their way at once
+	static constexpr std::uint32_t MAX_OPEN = 4096; // parts: some megabytes
 
 	enum class Fate : std::uint8_t
 	{

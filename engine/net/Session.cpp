@@ -82,6 +82,13 @@ void Session::AdvanceClocks()
 		for (const std::unique_ptr<Link>& link : m_Links)
 		{
 			link->HandleSecond();
+			if (link->Messages().IsHopeless() && !link->IsDropped())
+			{
+				Log::Information("Closing the connection to " + link->RemoteEndPoint().ToString() +
+				                 ": too much waits for it");
+				m_Transport->Disconnect(link->Peer());
+				Drop(*link);
+			}
 		}
 	}
 }

@@ -58,20 +58,27 @@ public:
 
 	std::optional<TransportEvent> Poll() override
 	{
-		if (!m_HasServiced)
+		if (m_Reads == 0)
 		{
 			SetEnetTime();
 			FitPlaces();
 			HurryStrangers();
 		}
 		ENetEvent event;
-		// Reading the socket once a frame is enough; what it gave is then taken one by one.
-		const int result =
-		    m_HasServiced ? enet_host_check_events(m_Host, &event) : enet_host_service(m_Host, &event, 0);
-		m_HasServiced = result > 0;
-		if (result <= 0)
+		while (enet_host_check_events(m_Host, &event) <= 0)
 		{
-			return std::nullopt;
+			// ENet stops reading at a datagram that is empty or too long: anybody could bury the players' words in
+			// them.
+			if (m_Reads == MAX_READS || (m_Reads > 0 && !HasMore()))
+			{
+				m_Reads = 0;
+				return std::nullopt;
+			}
+			++m_Reads;
+			if (enet_host_service(m_Host, &event, 0) > 0)
+			{
+				break;
+			}
 		}
 		TransportEvent taken;
 		taken.Peer = static_cast<int>(event.peer - m_Host->peers);
@@ -139,6 +146,15 @@ public:
 	std::uint64_t BytesSent() const override { return m_Host->totalSentData; }
 
 private:
+	// In one frame, so that nobody can keep the server from its match.
+	static constexpr int MAX_READS = 1000;
+
+	bool HasMore() const
+	{
+		enet_uint32 condition = ENET_SOCKET_WAIT_RECEIVE;
+		return enet_socket_wait(m_Host->socket, &condition, 0) == 0 && (condition & ENET_SOCKET_WAIT_RECEIVE) != 0;
+	}
+
 	// ENet goes through all places several times a frame, and a match leaves most of them empty. So it is shown those
 	// up to the last taken one, and some more. Whoever finds these taken within one frame knocks again by himself.
 	void FitPlaces()
@@ -167,7 +183,7 @@ private:
 
 	std::size_t m_MaxPeers;
 	ENetHost* m_Host = nullptr;
-	bool m_HasServiced = false;
+	int m_Reads = 0; // in this frame
 };
 
 } // namespace

@@ -313,6 +313,8 @@ void SdlInput::HandleStick(const SDL_ControllerAxisEvent& inEvent, InputFeed& ou
 	default:
 		m_Triggers[inEvent.axis == SDL_CONTROLLER_AXIS_TRIGGERLEFT ? 0 : 1] = value;
 		outFeed.SetAxis("Joy1 Axis 3", m_Triggers[0] - m_Triggers[1]);
+		outFeed.SetAxis("Joy1 Axis 9", m_Triggers[0]);
+		outFeed.SetAxis("Joy1 Axis 10", m_Triggers[1]);
 		break;
 	}
 }

@@ -107,7 +107,7 @@ void InputSample::PlayMouse()
 void InputSample::PlayGamepad()
 {
 	m_Script.PlugGamepad(1, "Scripted gamepad").MoveAxis("Joy1 Axis 2", -0.8f, 0.6);
-	m_Script.Wait(0.3).MoveAxis("Joy1 Axis 4", 1.0f, 0.4).MoveAxis("Joy1 Axis 3", -1.0f, 0.3);
+	m_Script.Wait(0.3).MoveAxis("Joy1 Axis 4", 1.0f, 0.4).MoveAxis("Joy1 Axis 10", 1.0f, 0.3);
 	m_Script.Wait(0.4).Press(engine::GamepadKey(1, 0)).Wait(0.1).Press(engine::GamepadKey(1, 2));
 }
 

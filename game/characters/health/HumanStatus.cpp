@@ -49,7 +49,7 @@ void HumanStatus::SetRagdollController(engine::Ref<RagdollController> inControll
 
 void HumanStatus::ForceKillHuman(DamageType inType, const HitInfo* inHit)
 {
-	DoDamage(ActualHP() + 1.0f, inType, inHit);
+	DoDamage(ActualHP() + ActualSP() + 1.0f, inType, inHit); // armour or not
 }
 
 void HumanStatus::HandleCreated()

@@ -145,7 +145,9 @@ private:
 class BinaryReader
 {
 public:
-	explicit BinaryReader(std::string_view& outBytes) : m_Bytes(outBytes) {}
+	explicit BinaryReader(std::string_view& outBytes) : m_Bytes(outBytes), m_TextLeft(MAX_TEXT_A_BYTE * outBytes.size())
+	{
+	}
 
 	std::optional<DataNode> Read()
 	{
@@ -171,6 +173,9 @@ public:
 	}
 
 private:
+	// One text of the table may stand in many nodes, but not so often that a small file fills the memory.
+	static constexpr std::size_t MAX_TEXT_A_BYTE = 64;
+
 	void ReadTable()
 	{
 		const int count = TakeNumber(4);
@@ -221,7 +226,13 @@ private:
 		{
 			throw std::runtime_error("Wrong index counter in compressed file.");
 		}
-		return std::string(m_Texts[static_cast<std::size_t>(number)]);
+		const std::string_view text = m_Texts[static_cast<std::size_t>(number)];
+		if (text.size() > m_TextLeft)
+		{
+			throw std::runtime_error("The data repeat their texts too often");
+		}
+		m_TextLeft -= text.size();
+		return std::string(text);
 	}
 
 	std::string_view TakeText()
@@ -264,6 +275,7 @@ private:
 	}
 
 	std::string_view& m_Bytes;
+	std::size_t m_TextLeft; // that nodes may still take out of the table
 	int m_NumberWidth = 0;
 	std::vector<std::string_view> m_Texts;
 };

@@ -34,7 +34,8 @@ void SceneObjectPoolBase::Fill(Setup inSetup)
 
 PooledComponent* SceneObjectPoolBase::MakeItem()
 {
-	if (m_Creators.empty())
+	// A destroyed pool may still be filling itself ahead.
+	if (m_Creators.empty() || m_PoolDestroyed)
 	{
 		return nullptr;
 	}

@@ -89,7 +89,8 @@ void Van::SetContentCount(int inCount)
 
 bool Van::GetActualStateByTarget(const HumanGameData& inHuman, bool inIsInRange) const
 {
-	return inIsInRange && !HumanUtilities::CheckIfCop(&inHuman) && inHuman.IsCarryingBag();
+	return m_State != VanState::Disabled && inIsInRange && !HumanUtilities::CheckIfCop(&inHuman) &&
+	       inHuman.IsCarryingBag();
 }
 
 void Van::OnTargetUsed(HumanGameData& outHuman)

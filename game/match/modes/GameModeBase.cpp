@@ -339,8 +339,10 @@ bool GameModeBase::HaveAllClientsLoaded(double inDeadline) const
 	{
 		return true;
 	}
+	// Whoever has loaded in time may choose his character in peace; those who come later do not delay the match.
+	const double end = inDeadline + (m_SelectingClients.empty() ? 0.0 : SecondsOfCharacterSelection() + 1.0);
 	return m_IsClientCreated &&
-	       (m_GameModeClients->Count() == ClientManager::ClientsCount() || engine::Time::Now() > inDeadline);
+	       (m_GameModeClients->Count() == ClientManager::ClientsCount() || engine::Time::Now() > end);
 }
 
 engine::Task GameModeBase::StartWithoutNetwork()

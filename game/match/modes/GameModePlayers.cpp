@@ -9,6 +9,7 @@
 #include "game/defs/match/GameMode.h"
 #include "game/match/modes/GameModeBase.h"
 #include "game/match/modes/GameModeClients.h"
+#include "game/match/modes/GameModeRules.h"
 #include "game/match/modes/MatchLog.h"
 #include "game/match/policies/CharacterPolicies.h"
 #include "game/match/policies/CreationPolicy.h"
@@ -24,6 +25,7 @@
 #include "game/server/roster/PlayerDataHolder.h"
 #include "game/stats/analytics/ServerMetrics.h"
 #include "game/stats/feed/DeathHandling.h"
+#include "game/stats/results/GameReward.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -82,8 +84,11 @@ void Remove(ClientList& outClients, const ClientHolder& inClient)
 
 void GameModeBase::OnClientJoined(ClientHolder& inClient)
 {
-	// Whoever returns has his data already.
-	if (!inClient.m_Rejoined)
+	if (inClient.m_Rejoined)
+	{
+		GameModeRules::KeepSidesEven(inClient);
+	}
+	else
 	{
 		StartTask(CreateJoinedClient(inClient));
 	}
@@ -132,6 +137,10 @@ void GameModeBase::OnCHSClientReadyReceived(engine::Connection& inConnection)
 		m_ReadyClients.emplace_back(client);
 		return;
 	}
+	if (GameReward* reward = GameReward::Instance(); reward != nullptr && m_GameState == GameModeState::End)
+	{
+		reward->SendRewardToLateClient(client);
+	}
 	LogStep("OnCHSClientReadyReceived", &inConnection);
 	m_ReadyClients.emplace_back(client);
 	StartTask(client.m_Rejoined ? CreateRejoinedClient(client) : RespondClient(client));
@@ -156,6 +165,7 @@ engine::Task GameModeBase::RespondClient(engine::Ref<ClientHolder> inClient)
 	}
 	LogStep("RespondClient After data ready", connection.Get());
 	AddOnce(m_SelectingClients, *inClient);
+	inClient->m_Choices = 0;
 	ClassBuildSender::SendBuilds(m_ConfirmedClients, *inClient);
 	const bool isSwitched = GameMode::IsSidesSwitched();
 	co_await engine::Seconds(SecondsOfCharacterSelection());
@@ -190,9 +200,21 @@ void GameModeBase::OnCHSRequestReceived(int inCharacterIndex, engine::Connection
 
 void GameModeBase::ChooseCharacter(int inCharacterIndex, ClientHolder& outClient)
 {
-	LogStep("OnCHSRequestReceived Start", outClient.m_Connection.Get());
+	// Each change is told to his whole side.
+	constexpr int MAX_CHOICES = 40;
+	const int before = outClient.m_PlayerData->ActualBuildIndex;
+	if (outClient.m_Choices == MAX_CHOICES)
+	{
+		return;
+	}
 	CharacterSelectionPolicy::AssignCharactersToPlayer(outClient.m_PlayerData->ActualSide, inCharacterIndex,
 	                                                   &outClient);
+	if (Contains(m_ConfirmedClients, outClient) && outClient.m_PlayerData->ActualBuildIndex == before)
+	{
+		return;
+	}
+	++outClient.m_Choices;
+	LogStep("OnCHSRequestReceived Start", outClient.m_Connection.Get());
 	AddOnce(m_ConfirmedClients, outClient);
 	NetGameStateEventListener::SendConfirmationEvent(true, *outClient.m_Connection);
 	ClassBuildSender::SendClientsOneChosenBuildToOthers(outClient, true, outClient.m_PlayerData->ActualBuildIndex);

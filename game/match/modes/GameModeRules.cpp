@@ -3,8 +3,16 @@
 #include "game/defs/match/GameMode.h"
 #include "game/defs/match/MultiplayerDefs.h"
 #include "game/server/roster/ClientManager.h"
+#include "game/server/roster/PlayerDataHolder.h"
 
 using MultiplayerDefs::Side;
+
+namespace
+{
+
+constexpr int PLACES_OF_SIDE = 4;
+
+} // namespace
 
 Side GameModeRules::GetSideForNewPlayer(MatchmakingSide inSide)
 {
@@ -27,7 +35,6 @@ Side GameModeRules::GetSideForNewPlayer()
 Side GameModeRules::GetSideForNewPlayer(int& outBlueCount, int& outRedCount, MatchmakingSide inSide)
 {
 	// Players bring their tickets themselves: seven who claim the same side do not get it.
-	constexpr int PLACES_OF_SIDE = 4;
 	if (inSide == MatchmakingSide::SideA && outRedCount < PLACES_OF_SIDE)
 	{
 		++outRedCount;
@@ -46,6 +53,16 @@ Side GameModeRules::GetSideForNewPlayer(int& outBlueCount, int& outRedCount)
 	const bool isBlue = outBlueCount < outRedCount;
 	++(isBlue ? outBlueCount : outRedCount);
 	return isBlue ? Side::SideBlue : Side::SideRed;
+}
+
+void GameModeRules::KeepSidesEven(const ClientHolder& inClient)
+{
+	PlayerDataHolder* data = inClient.m_PlayerData.get();
+	if (data != nullptr && ClientManager::CountClients(data->ActualSide) > PLACES_OF_SIDE)
+	{
+		data->ActualSide = MultiplayerDefs::GetOppositeSide(data->ActualSide);
+		data->Team = MultiplayerDefs::GetTeam(data->ActualSide);
+	}
 }
 
 MatchmakingSide GameModeRules::GetMatchmakingSideFromMultiplayerSide(Side inSide)

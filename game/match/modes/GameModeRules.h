@@ -6,6 +6,7 @@ enum class Side : int;
 }
 
 enum class MatchmakingSide : int;
+struct ClientHolder;
 
 // On which side a player plays first: as matchmaking says, or where fewer are.
 class GameModeRules
@@ -17,6 +18,9 @@ public:
 	// By counts, which take the player in.
 	static MultiplayerDefs::Side GetSideForNewPlayer(int& outBlueCount, int& outRedCount, MatchmakingSide inSide);
 	static MultiplayerDefs::Side GetSideForNewPlayer(int& outBlueCount, int& outRedCount);
+
+	// For a player who returns: somebody else may have his place on a side that is full.
+	static void KeepSidesEven(const ClientHolder& inClient);
 
 	static MatchmakingSide GetMatchmakingSideFromMultiplayerSide(MultiplayerDefs::Side inSide);
 };

@@ -196,6 +196,17 @@ void LobbyGUIUpdater::UpdateData(const Players& inPlayers, const std::string& in
 		}
 		next += 2;
 	}
+	// Whoever has left the lobby takes his card with him.
+	for (std::size_t first : {nextBlue, nextRed})
+	{
+		for (std::size_t i = first; i < m_LobbyItems.size(); i += 2)
+		{
+			if (m_LobbyItems[i])
+			{
+				m_LobbyItems[i]->ClearData();
+			}
+		}
+	}
 }
 
 void LobbyGUIUpdater::OnBackButton()

@@ -117,6 +117,15 @@ const ClientManager::Objection* ClientManager::FindObjection(const std::string& 
 	static constexpr Objection FULL = {"Error_Disconnected_Unable_To_Connect",
 	                                   "--- Refusing a client, the match is full."};
 
+	static constexpr Objection UNKNOWN = {"Error_Disconnected_Invalid_Player_Data",
+	                                      "--- Refusing a client with an impossible id."};
+	// It goes into every message about the player.
+	constexpr std::size_t MAX_ID_LENGTH = 64;
+
+	if (inPlayFabId.size() > MAX_ID_LENGTH)
+	{
+		return &UNKNOWN;
+	}
 	const ClientHolder* present = GetClient(inPlayFabId);
 	if (present != nullptr && present->m_Connection && present->m_Connection->SilentSeconds() < SILENCE_OF_THE_LOST)
 	{

@@ -69,10 +69,10 @@ std::deque<GameControlDescriptor> MakeGameControls()
 	add(Type::AimDown, "Input_AimDown", MOVEMENT, Stick("Joy1 Axis 5", 1));
 	add(Type::AimLeft, "Input_AimLeft", MOVEMENT, Stick("Joy1 Axis 4", 1));
 	add(Type::AimRight, "Input_AimRight", MOVEMENT, Stick("Joy1 Axis 4", -1));
-	add(Type::Fire, "Input_Fire", ACTIONS, Stick("Joy1 Axis 3", -1, KeyCode::MouseLeft));
-	add(Type::Fire2, "Input_Fire", ACTIONS, Stick("Joy1 Axis 3", -1, KeyCode::MouseLeft));
+	add(Type::Fire, "Input_Fire", ACTIONS, Stick("Joy1 Axis 10", 1, KeyCode::MouseLeft));
+	add(Type::Fire2, "Input_Fire", ACTIONS, Stick("Joy1 Axis 10", 1, KeyCode::MouseLeft));
 	add(Type::Aim, "Input_Aim", ACTIONS, {KeyCode::None, KeyCode::MouseRight});
-	add(Type::Reload, "Input_Reload", ACTIONS, Stick("Joy1 Axis 3", 1, KeyCode::R));
+	add(Type::Reload, "Input_Reload", ACTIONS, Stick("Joy1 Axis 9", 1, KeyCode::R));
 	add(Type::SwitchWeaponPrev, "Input_SwitchWeaponPrev", ACTIONS, Wheel(-1));
 	add(Type::SwitchWeaponNext, "Input_SwitchWeaponNext", ACTIONS, Wheel(1, GamepadKey(1, 0)));
 	add(Type::SpecialAbility, "Input_SpecialAbility", ACTIONS, {GamepadKey(1, 3), KeyCode::T});

@@ -203,7 +203,8 @@ std::string Controlls::GetJoystickProfile()
 	{
 		return "IosControls";
 	}
-	if (s_JoystickConnected)
+	// A desktop has a mouse beside any gamepad.
+	if (s_JoystickConnected && (engine::Device::IsMobile() || engine::Device::IsConsole()))
 	{
 		for (const JoystickProfile& profile : JOYSTICK_PROFILES)
 		{

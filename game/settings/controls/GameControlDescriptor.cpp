@@ -149,6 +149,13 @@ void GameControlDescriptor::LoadSettings(const DataParsing::DataNode& inNode)
 void GameControlDescriptor::SaveSettings(DataParsing::DataNode& outParent) const
 {
 	DataParsing::DataNode& node = outParent.AddNode(std::string(engine::EnumName(m_Type)));
+	const bool isBound = m_Bindings.KeyCode1 != KeyCode::None || m_Bindings.KeyCode2 != KeyCode::None ||
+	                     !m_Bindings.Axis1.Name.empty() || !m_Bindings.Axis2.Name.empty();
+	if (!isBound)
+	{
+		// A file keeps no empty entries, and without one the action would get its default back.
+		node.AddString("m_KeyCode1", engine::KeyCodeName(KeyCode::None));
+	}
 	SaveKey(m_Bindings.KeyCode1, "m_KeyCode1", node);
 	SaveKey(m_Bindings.KeyCode2, "m_KeyCode2", node);
 	SaveAxis(m_Bindings.Axis1, AXIS_1, node);

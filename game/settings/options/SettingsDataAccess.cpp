@@ -27,7 +27,7 @@ std::optional<DataParsing::DataNode> SettingsDataAccess::LoadSettings()
 	}
 	catch (const std::exception& error)
 	{
-		engine::Log::Exception("Reading the settings file", error);
+		engine::Log::Error("The settings file can't be read: {}", error.what());
 		return std::nullopt;
 	}
 }

@@ -45,8 +45,14 @@ void SettingsManager::Load()
 		LoadDefaults();
 		return;
 	}
-	const std::optional<DataParsing::DataNode> settings = SettingsDataAccess::LoadSettings();
-	Load(settings ? &*settings : nullptr, true);
+	if (const std::optional<DataParsing::DataNode> settings = SettingsDataAccess::LoadSettings())
+	{
+		Load(&*settings, true);
+	}
+	else
+	{
+		LoadDefaults();
+	}
 }
 
 void SettingsManager::Load(const DataParsing::DataNode* inHolder, bool inCheckVersion)

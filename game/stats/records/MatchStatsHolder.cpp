@@ -137,7 +137,9 @@ void MatchStatsHolder::FillPreviousRounds(PlayerMatchStatsHolder& outPlayer) con
 
 void MatchStatsHolder::InvalidateClient(const ClientHolder& inClient)
 {
-	if (PlayerRoundStatsHolder* round = FindRound(inClient.m_PlayFabID))
+	// One who leaves between the rounds has played the last one to its end.
+	PlayerRoundStatsHolder* round = FindRound(inClient.m_PlayFabID);
+	if (round != nullptr && !round->RoundFinished)
 	{
 		round->RoundDuration = RoundTime();
 	}
@@ -160,16 +162,27 @@ PlayerMatchStatsHolder* MatchStatsHolder::FindPlayer(const std::string& inPlayer
 	return found != m_PlayerMatchStats.end() ? &*found : nullptr;
 }
 
+Team MatchStatsHolder::TeamOf(const std::string& inPlayerId)
+{
+	const PlayerMatchStatsHolder* player = Instance() != nullptr ? Instance()->FindPlayer(inPlayerId) : nullptr;
+	return player != nullptr ? player->PlayerTeam : Team::NoTeam;
+}
+
 PlayerRoundStatsHolder* MatchStatsHolder::FindRound(const std::string& inPlayerId)
 {
 	PlayerMatchStatsHolder* player = FindPlayer(inPlayerId);
 	return player != nullptr ? player->ActualRoundStats() : nullptr;
 }
 
+PlayerRoundStatsHolder* MatchStatsHolder::FindRunningRound(const std::string& inPlayerId)
+{
+	return m_IsReported ? nullptr : FindRound(inPlayerId);
+}
+
 MatchStatsHolder::TeamStatsHolder* MatchStatsHolder::FindTeam(Team inTeam)
 {
 	GameRoundStatsHolder* round = m_GameMatchStats.ActualRoundStats();
-	return round != nullptr ? round->GetTeamStats(inTeam) : nullptr;
+	return round != nullptr && !m_IsReported ? round->GetTeamStats(inTeam) : nullptr;
 }
 
 MatchStatsHolder::TeamStatsHolder* MatchStatsHolder::FindTeamOfSide(Side inSide)
@@ -190,6 +203,7 @@ void MatchStatsHolder::StartNewRound()
 {
 	m_GameMatchStats.AddNewRound();
 	m_IsFirstBlood = false;
+	m_IsReported = false;
 	UpdatePlayerFavourites();
 }
 
@@ -220,7 +234,7 @@ void MatchStatsHolder::UpdatePlayerFavourites(const std::string& inPlayerId, con
 
 void MatchStatsHolder::UpdatePlayerCounters(const std::string& inPlayerId, EventType inEvent)
 {
-	PlayerRoundStatsHolder* round = FindRound(inPlayerId);
+	PlayerRoundStatsHolder* round = FindRunningRound(inPlayerId);
 	if (round == nullptr)
 	{
 		return;
@@ -240,9 +254,9 @@ void MatchStatsHolder::UpdatePlayerCounters(const std::string& inPlayerId, Event
 		++round->GrenadesThrown;
 		break;
 	case EventType::HeadShot:
-		if (engine::Time::Now() > m_HeadshotTimestamp + SECONDS_BETWEEN_HEADSHOTS)
+		if (engine::Time::Now() > round->LastHeadShot + SECONDS_BETWEEN_HEADSHOTS)
 		{
-			m_HeadshotTimestamp = engine::Time::Now();
+			round->LastHeadShot = engine::Time::Now();
 			++round->HeadShots;
 		}
 		break;
@@ -306,7 +320,7 @@ void MatchStatsHolder::UpdateTeamCounters(const std::string& inPlayerId, EventTy
 
 void MatchStatsHolder::OnPlayerDeath(const std::string& inPlayerId)
 {
-	PlayerRoundStatsHolder* round = Instance() != nullptr ? Instance()->FindRound(inPlayerId) : nullptr;
+	PlayerRoundStatsHolder* round = Instance() != nullptr ? Instance()->FindRunningRound(inPlayerId) : nullptr;
 	if (round == nullptr)
 	{
 		return;
@@ -320,7 +334,7 @@ void MatchStatsHolder::OnPlayerDeath(const std::string& inPlayerId)
 
 void MatchStatsHolder::AddDamageDone(const std::string& inPlayerId, float inDamage)
 {
-	if (PlayerRoundStatsHolder* round = FindRound(inPlayerId))
+	if (PlayerRoundStatsHolder* round = FindRunningRound(inPlayerId))
 	{
 		round->DamageDone += inDamage;
 	}
@@ -333,7 +347,7 @@ void MatchStatsHolder::UpdateStatisticsSafeInteraction(const PlayerIds& inPlayer
 	// A drill lists those who let go and took hold again twice.
 	for (const std::string& id : std::set<std::string>(inPlayerIds.begin(), inPlayerIds.end()))
 	{
-		if (PlayerRoundStatsHolder* round = FindRound(id))
+		if (PlayerRoundStatsHolder* round = FindRunningRound(id))
 		{
 			round->Jamms += round->PlayerSide == Side::SideBlue ? 1 : 0;
 			round->SafesStarted += round->PlayerSide == Side::SideRed ? 1 : 0;
@@ -362,7 +376,7 @@ void MatchStatsHolder::UpdateStatisticsSafesIndividual(Side inSide, const Player
 {
 	for (const std::string& id : inPlayerIds)
 	{
-		PlayerRoundStatsHolder* round = FindRound(id);
+		PlayerRoundStatsHolder* round = FindRunningRound(id);
 		if (round != nullptr && inSide == Side::SideBlue && round->PlayerSide == Side::SideBlue)
 		{
 			++round->SafesSaved;

@@ -28,7 +28,7 @@ public:
 	// --- Rounds ---
 	void StartNewRound();
 	// Each client gets its own summary and both teams'.
-	void SendStatisticToClients(float inRoundTime) const;
+	void SendStatisticToClients(float inRoundTime);
 
 	// --- What happens ---
 	virtual void UpdatePlayerCounters(const std::string& inPlayerId, ScoreDefs::EventType inEvent);
@@ -59,6 +59,8 @@ public:
 	// Also of those who have left.
 	ClientIndividualStatsHolder GetIndividualStatsOfInvalidClient(const std::string& inPlayerId) const;
 	std::vector<ClientIndividualStatsHolder> GetIndividualStatsOfAllClients() const;
+	// `NoTeam` for an id that nobody has.
+	static MultiplayerDefs::Team TeamOf(const std::string& inPlayerId);
 	// The one with the longest row of kills; an empty id when nobody has killed anybody.
 	PlayerIds GetMostValuablePlayers(MultiplayerDefs::Team inTeam) const;
 
@@ -98,6 +100,8 @@ private:
 	PlayerMatchStatsHolder* FindPlayer(const std::string& inPlayerId);
 	// None also for those who have played no round.
 	PlayerRoundStatsHolder* FindRound(const std::string& inPlayerId);
+	// To be counted into: none between the rounds.
+	PlayerRoundStatsHolder* FindRunningRound(const std::string& inPlayerId);
 	TeamStatsHolder* FindTeam(MultiplayerDefs::Team inTeam);
 	TeamStatsHolder* FindTeamOfSide(MultiplayerDefs::Side inSide);
 	void OnPlayerKill(PlayerRoundStatsHolder& outRound);
@@ -105,7 +109,7 @@ private:
 	void FillPreviousRounds(PlayerMatchStatsHolder& outPlayer) const;
 
 	GameMatchStatsHolder m_GameMatchStats;
-	PlayerList m_PlayerMatchStats;    // in the order of their coming; nobody is taken out
-	bool m_IsFirstBlood = false;      // somebody has killed in this round
-	double m_HeadshotTimestamp = 0.0; // of the last one counted, whoever made it
+	PlayerList m_PlayerMatchStats; // in the order of their coming; nobody is taken out
+	bool m_IsFirstBlood = false;   // somebody has killed in this round
+	bool m_IsReported = false;     // the clients know how the round ended: what happens now belongs to none
 };

@@ -88,8 +88,9 @@ T ByScore(int inTeam1, int inTeam2, T inIfTeam1, T inIfTeam2, T inIfLevel)
 
 // --- To the clients ---
 
-void MatchStatsHolder::SendStatisticToClients(float inRoundTime) const
+void MatchStatsHolder::SendStatisticToClients(float inRoundTime)
 {
+	m_IsReported = true;
 	const std::vector<ClientGameRoundStatsHolder> teams = m_GameMatchStats.GetTeamStats();
 	for (const ClientGameRoundStatsHolder& team : teams)
 	{
@@ -226,9 +227,10 @@ int MatchStatsHolder::GetDeathsMin()
 	int least = std::numeric_limits<int>::max();
 	if (Instance() != nullptr)
 	{
-		for (const ClientIndividualStatsHolder& player : Instance()->GetIndividualStatsOfAllClients())
+		for (const PlayerMatchStatsHolder& player : Instance()->m_PlayerMatchStats)
 		{
-			least = std::min(least, player.m_Deaths);
+			// Whoever has left would be hard to beat.
+			least = player.IsValid ? std::min(least, player.SumDeaths()) : least;
 		}
 	}
 	return least;

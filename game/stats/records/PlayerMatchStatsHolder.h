@@ -17,6 +17,7 @@ struct PlayerRoundStatsHolder
 	int Deaths = 0;
 	int AssistedKills = 0;
 	int HeadShots = 0;
+	double LastHeadShot = -1.0; // game time
 	int SuccessiveKillsBest = 0;
 	int SafesOpened = 0; // whose drill the player had worked on
 	int Jamms = 0;

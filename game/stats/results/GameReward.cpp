@@ -60,10 +60,11 @@ GameReward::Winners GameReward::HandleDraw()
 	for (const MostValuablePlayerLoader::BestPlayerData& player :
 	     MostValuablePlayerLoader::CompileBestPlayerDataList(Side::NoSide))
 	{
-		const Side side = MultiplayerDefs::GetSideFromCharacter(player.m_Build.PlayerCharacter);
-		if (side != Side::NoSide)
+		// His own team, whichever side it plays at the moment of the question.
+		const Team team = MatchStatsHolder::TeamOf(player.m_ID);
+		if (team != Team::NoTeam)
 		{
-			return {MultiplayerDefs::GetTeam(side), player.m_AchievementList};
+			return {team, player.m_AchievementList};
 		}
 	}
 	return {};
@@ -88,13 +89,28 @@ void GameReward::SendRewardsToClients()
 	const AchievementType achievement =
 	    list.empty() ? AchievementType::None
 	                 : list[static_cast<std::size_t>(engine::Random::Range(0, static_cast<int>(list.size())))];
+	m_Result = Result{winners, achievement};
 	for (ClientHolder* client : ClientManager::Clients())
 	{
-		// Whoever is still joining has earned nothing.
-		if (client->m_PlayerData != nullptr)
-		{
-			StartTask(SendMessageToClient(client, winners.HasWon(client->m_PlayerData->Team), achievement));
-		}
+		SendRewardTo(*client);
+	}
+}
+
+void GameReward::SendRewardToLateClient(ClientHolder& inClient)
+{
+	if (m_Result)
+	{
+		SendRewardTo(inClient);
+	}
+}
+
+void GameReward::SendRewardTo(ClientHolder& inClient)
+{
+	// Whoever is still joining has earned nothing.
+	if (inClient.m_PlayerData != nullptr)
+	{
+		StartTask(
+		    SendMessageToClient(inClient, m_Result->Won.HasWon(inClient.m_PlayerData->Team), m_Result->Achievement));
 	}
 }
 

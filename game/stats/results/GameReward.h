@@ -7,6 +7,7 @@
 #include "game/stats/records/ClientGameRoundStatsHolder.h"
 #include "game/stats/results/MostValuablePlayerToken.h"
 
+#include <optional>
 #include <vector>
 
 struct ClientHolder;
@@ -43,15 +44,25 @@ public:
 	static bool IsClientWinner(const TeamStats& inTeams, MultiplayerDefs::Side inSide);
 
 	void SendRewardsToClients();
+	// For a player who comes back when the others have theirs: his last screen waits for it.
+	void SendRewardToLateClient(ClientHolder& inClient);
 
 	void ReceiveRewardFromServer(bool inIsWon, int inSafeId, int inRankPoints, AchievementType inAchievement);
 	bool IsRewardReceived() const { return m_RewardReceived; }
 
 private:
+	struct Result
+	{
+		Winners Won;
+		AchievementType Achievement;
+	};
+
+	void SendRewardTo(ClientHolder& inClient);
 	static Winners HandleDraw();
 	static engine::Task SendMessageToClient(engine::Ref<ClientHolder> inClient, bool inIsWon,
 	                                        AchievementType inAchievement);
 
+	std::optional<Result> m_Result; // on the server, once the match has ended
 	bool m_RewardReceived = false;
 };
 

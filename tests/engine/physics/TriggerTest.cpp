@@ -38,7 +38,7 @@ public:
 	int Stayed = 0;
 	SceneObject* SwitchOff = nullptr;
 };
-const Registration<TriggerEar> EAR("TriggerEar");
+const Registration<TriggerEar> TRIGGER_EAR("TriggerEar");
 
 std::vector<std::string> TakeHeard(int inFrames = 1)
 {

@@ -9,7 +9,6 @@
 using PlayerDefs::PlayerCharacter;
 using WeaponDefs::WeaponClass;
 using WeaponDefs::WeaponID;
-using WeaponDefs::WeaponSlot;
 using WeaponDefs::WeaponTypeCategory;
 
 TEST(WeaponDefs, KnowsEveryId)
@@ -35,14 +34,14 @@ TEST(WeaponDefs, NumbersTheIdsWithoutGaps)
 
 TEST(WeaponDefs, ListsASlotInItsFixedOrder)
 {
-	EXPECT_EQ(WeaponDefs::GetAllWeaponsBySlot(WeaponSlot::Small),
+	EXPECT_EQ(WeaponDefs::GetAllWeaponsBySlot(WeaponDefs::WeaponSlot::Small),
 	          (std::vector{WeaponID::Glock, WeaponID::Beretta, WeaponID::PaleComet, WeaponID::Sentinel44,
 	                       WeaponID::Emblem38, WeaponID::Rage, WeaponID::Vesper11}));
-	EXPECT_EQ(WeaponDefs::GetAllWeaponsBySlot(WeaponSlot::Big),
+	EXPECT_EQ(WeaponDefs::GetAllWeaponsBySlot(WeaponDefs::WeaponSlot::Big),
 	          (std::vector{WeaponID::Drummond60, WeaponID::M16, WeaponID::G36, WeaponID::AK5, WeaponID::AK74,
 	                       WeaponID::Selenko, WeaponID::SPAS12, WeaponID::Valverde10, WeaponID::Volkov10G,
 	                       WeaponID::Bulldozer, WeaponID::Gravebreaker, WeaponID::Kestrel77, WeaponID::Morrow55}));
-	EXPECT_TRUE(WeaponDefs::GetAllWeaponsBySlot(WeaponSlot::Melee).empty());
+	EXPECT_TRUE(WeaponDefs::GetAllWeaponsBySlot(WeaponDefs::WeaponSlot::Melee).empty());
 }
 
 // The numbers steer animations and bonuses of other machines as well; these are the ones that surprise.
@@ -51,17 +50,17 @@ TEST(WeaponDefs, ClassifiesWhatTheNamesDoNotSuggest)
 	struct Case
 	{
 		WeaponID Weapon;
-		WeaponSlot Slot;
+		WeaponDefs::WeaponSlot Slot;
 		WeaponTypeCategory Type;
 		int Class;
 	};
-	const Case cases[] = {{WeaponID::Error, WeaponSlot::None, WeaponTypeCategory::None, 0},
-	                      {WeaponID::Kestrel77, WeaponSlot::Big, WeaponTypeCategory::Rifle, 6},
-	                      {WeaponID::Vesper11, WeaponSlot::Small, WeaponTypeCategory::Pistol, 3},
-	                      {WeaponID::Selenko, WeaponSlot::Big, WeaponTypeCategory::Rifle, 3},
-	                      {WeaponID::Bulldozer, WeaponSlot::Big, WeaponTypeCategory::Shotgun, 11},
-	                      {WeaponID::FragGrenade, WeaponSlot::Explosive, WeaponTypeCategory::None, 7},
-	                      {WeaponID::Paralyzer, WeaponSlot::Special, WeaponTypeCategory::Special, 0}};
+	const Case cases[] = {{WeaponID::Error, WeaponDefs::WeaponSlot::None, WeaponTypeCategory::None, 0},
+	                      {WeaponID::Kestrel77, WeaponDefs::WeaponSlot::Big, WeaponTypeCategory::Rifle, 6},
+	                      {WeaponID::Vesper11, WeaponDefs::WeaponSlot::Small, WeaponTypeCategory::Pistol, 3},
+	                      {WeaponID::Selenko, WeaponDefs::WeaponSlot::Big, WeaponTypeCategory::Rifle, 3},
+	                      {WeaponID::Bulldozer, WeaponDefs::WeaponSlot::Big, WeaponTypeCategory::Shotgun, 11},
+	                      {WeaponID::FragGrenade, WeaponDefs::WeaponSlot::Explosive, WeaponTypeCategory::None, 7},
+	                      {WeaponID::Paralyzer, WeaponDefs::WeaponSlot::Special, WeaponTypeCategory::Special, 0}};
 	for (const Case& expected : cases)
 	{
 		EXPECT_EQ(WeaponDefs::GetWeaponSlot(expected.Weapon), expected.Slot);

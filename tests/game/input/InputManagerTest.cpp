@@ -12,6 +12,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include <cmath>
 
 using namespace InputSystem;
@@ -24,6 +26,10 @@ using Action = Settings::ActionControlType;
 
 namespace
 {
+
+// What a gamepad really has: two sticks, the cross and the triggers.
+const std::set<std::string> GAMEPAD_AXES = {"Joy1 Axis 1", "Joy1 Axis 2", "Joy1 Axis 4", "Joy1 Axis 5",
+                                            "Joy1 Axis 6", "Joy1 Axis 7", "Joy1 Axis 9", "Joy1 Axis 10"};
 
 constexpr double FRAME = 1.0 / 30.0;
 
@@ -115,10 +121,8 @@ TEST_F(InputManagerTest, KeysAndGamepadsBecomeActions)
 	    {[](auto& outScript) { outScript.Press(engine::GamepadKey(1, 2)); }, {"Jump+", "Jump-"}},
 	    {[](auto& outScript) { outScript.TurnWheel(1.0f); }, {"SwitchWeaponNext+", "SwitchWeaponNext-"}},
 	    {[](auto& outScript) { outScript.TurnWheel(-1.0f); }, {"SwitchWeaponPrev+", "SwitchWeaponPrev-"}},
-	    // The triggers are one axis; its other half reloads.
-	    {[](auto& outScript) { outScript.MoveAxis("Joy1 Axis 3", -1.0f, 0.1); },
+	    {[](auto& outScript) { outScript.MoveAxis("Joy1 Axis 10", 1.0f, 0.1); },
 	     {"Fire+", "Fire2+", "Fire-", "Fire2-"}},
-	    {[](auto& outScript) { outScript.MoveAxis("Joy1 Axis 3", 1.0f, 0.1); }, {}},
 	    // Both keys at once are one press.
 	    {[](auto& outScript) { outScript.Press(KeyCode::Space, 0.1).Press(engine::GamepadKey(1, 2), 0.2); },
 	     {"Jump+", "Jump-"}},
@@ -355,7 +359,7 @@ TEST_F(InputManagerTest, AGamepadServesWithEveryProfile)
 		EXPECT_GT(Manager.GetAimAxisInfo().m_AxisHorizontal.m_ActualValue, 0.0f) << profile;
 		EXPECT_LT(Manager.GetAimAxisInfo().m_AxisVertical.m_ActualValue, 0.0f) << profile;
 		Run(10);
-		Script.MoveAxis("Joy1 Axis 3", -1.0f, 0.1);
+		Script.MoveAxis("Joy1 Axis 10", 1.0f, 0.1);
 		EXPECT_THAT(Run(10), ElementsAre("Fire+", "Fire2+", "Fire-", "Fire2-")) << profile;
 
 		// Nothing sits where no gamepad has a button.
@@ -365,7 +369,7 @@ TEST_F(InputManagerTest, AGamepadServesWithEveryProfile)
 			    !engine::IsGamepadButton(control.KeyCode1()) ||
 			    (control.KeyCode1() >= engine::GamepadKey(1, 0) && control.KeyCode1() <= engine::GamepadKey(1, 9));
 			EXPECT_TRUE(isAtHand) << profile << " " << control.ToString();
-			EXPECT_TRUE(control.JoyStickAxis1().empty() || control.JoyStickAxis1() <= "Joy1 Axis 7")
+			EXPECT_TRUE(control.JoyStickAxis1().empty() || GAMEPAD_AXES.contains(control.JoyStickAxis1()))
 			    << profile << " " << control.ToString();
 		}
 	}

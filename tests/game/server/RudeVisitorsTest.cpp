@@ -22,14 +22,14 @@ namespace
 constexpr int VISITORS = 4; // processes
 constexpr int VISITS = 50;  // of each
 
-// Bytes that no client sends, and the beginnings of such that one does.
+// Bytes that no client sends, the beginnings of such that one does, nothing at all, and more than a packet holds.
 void SendNoise(int inPort, engine::RandomSource& outRandom)
 {
 	const int stranger = socket(AF_INET, SOCK_DGRAM, 0);
 	const sockaddr_in address{AF_INET, htons(static_cast<std::uint16_t>(inPort)), {htonl(INADDR_LOOPBACK)}, {}};
 	for (int i = 0; i < 20; ++i)
 	{
-		std::string noise(static_cast<std::size_t>(outRandom.Range(1, 1400)), '\0');
+		std::string noise(static_cast<std::size_t>(i % 3 == 0 ? 0 : outRandom.Range(1, 6000)), '\0');
 		for (char& byte : noise)
 		{
 			byte = static_cast<char>(outRandom.Range(0, 256));

@@ -1,5 +1,6 @@
 #include "game/settings/controls/Controlls.h"
 #include "game/core/data/DataNode.h"
+#include "game/core/data/DataNodeJson.h"
 #include "game/settings/options/SettingsDataAccess.h"
 
 #include "engine/core/Device.h"
@@ -42,7 +43,7 @@ TEST(Controlls, TheProfileSuitsPlatformAndGamepad)
 	    {engine::Platform::Android, "", "DefaultControls"},
 	    {engine::Platform::Android, "Some Pad", "DefaultControls"},
 	    {engine::Platform::Android, "NVIDIA Corporation NVIDIA Controller v01", "NvidiaControls"},
-	    {engine::Platform::Linux, "Pad for IOS", "IosControls"},
+	    {engine::Platform::Linux, "Pad for IOS", "DefaultControlsPC"},
 	    {engine::Platform::Ios, "NVIDIA Corporation NVIDIA Controller", "IosControls"},
 	};
 	engine::ScriptedInput script;
@@ -97,7 +98,21 @@ TEST(Controlls, SwitchedOffGamepadsReadAsNoneButKeepTheirBindings)
 	controls.LoadSettings(&saved);
 	Controlls::m_EnableControllers.SetValue(true);
 	EXPECT_EQ(jump.KeyCode1(), engine::GamepadKey(1, 0));
-	EXPECT_EQ(Controlls::GetControl(Type::Fire)->JoyStickAxis1(), "Joy1 Axis 3");
+	EXPECT_EQ(Controlls::GetControl(Type::Fire)->JoyStickAxis1(), "Joy1 Axis 10");
+}
+
+TEST(Controlls, AnActionWithoutAKeyStaysWithoutOne)
+{
+	Controlls::Init();
+	GameControlDescriptor& jump = *Controlls::GetControl(Type::Jump);
+	jump.SetKeyCode1(KeyCode::None);
+	jump.SetKeyCode2(KeyCode::None);
+	const std::string file = DataParsing::DataNodeJson::ToJson(Saved());
+	Controlls::LoadDefaultControls();
+	ASSERT_NE(jump.KeyCode2(), KeyCode::None);
+	const DataParsing::DataNode saved = *DataParsing::DataNodeJson::FromJson(file);
+	Controlls().LoadSettings(&saved);
+	EXPECT_EQ(jump.ToString(), "Jump:None,None,,");
 }
 
 TEST(Controlls, LoadingReplacesBindingsAndTellsOfUnknownNames)
@@ -119,7 +134,7 @@ TEST(Controlls, LoadingReplacesBindingsAndTellsOfUnknownNames)
 	            ElementsAre("Unknown touch control type Dance", "Can't parse NoSuchKey as KeyCode",
 	                        "Valid but unsupported touch control type Crouch", "Unknown game control type Dance"));
 	EXPECT_EQ(Controlls::GetControl(Type::Jump)->ToString(), "Jump:None,J,,");
-	EXPECT_EQ(Controlls::GetControl(Type::Reload)->ToString(), "Reload:None,R,Joy1 Axis 3,");
+	EXPECT_EQ(Controlls::GetControl(Type::Reload)->ToString(), "Reload:None,R,Joy1 Axis 9,");
 	EXPECT_EQ(Controlls::GetTouchControl(Type::Jump)->Position(), (engine::Vector2{0.5f, 0.2f}));
 }
 

@@ -122,15 +122,14 @@ TEST(SettingsFile, AFileOfAnotherVersionFallsBackToTheDevicesPreset)
 	}
 }
 
-TEST(SettingsFile, AnUnreadableFileChangesNothing)
+TEST(SettingsFile, InsteadOfAnUnreadableFileCountsTheDevicesPreset)
 {
 	for (const char* file : {"", "nonsense", R"({"settings":{"SettingsVersion":"14)", "{}", "}}"})
 	{
 		engine::Storage::Write("settings.data", file);
-		LogLines log;
+		VideoSettings::m_Graphics.SetValue(BasicVideoQuality::Low);
 		SettingsManager::Load();
-		EXPECT_EQ(log.Complaints().back(), "Settings DataNode == null") << file;
-		EXPECT_EQ(AudioSettings::m_MusicVolume.Value(), 1.0f);
+		EXPECT_EQ(VideoSettings::m_Graphics.Value(), BasicVideoQuality::High) << file;
 	}
 }
 

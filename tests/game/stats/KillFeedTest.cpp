@@ -70,7 +70,7 @@ std::string Describe(Side inSide)
 }
 
 // Everything that this client hears of kills, in order.
-std::string Listen(Board& outBoard, const std::string& inId)
+std::string ListenToFeed(Board& outBoard, const std::string& inId)
 {
 	Visitor& visitor = Visitor::Join(outBoard, GameServer::TokenOf(inId));
 	SceneObject::Create("Messages").AddComponent<MessageManager>();
@@ -139,20 +139,20 @@ TEST(KillFeedTest, TellsEachPlayerHisPartInTheOrderOfTheKills)
 	// The grenade is gone, but not who threw it.
 	const std::string nobodyKilledAnna = "?? null brain of nobody killed Anna with a name as . ";
 	processes.Add("Anna", [&](Board& outBoard) {
-		EXPECT_EQ(Listen(outBoard, ANNA), "You killed Boris. " + annaKilled + borisKilled + "Boris. " +
-		                                      "You were killed by Boris. " + borisKilled + "Boris. " +
-		                                      "You were killed by ?? null brain. ");
+		EXPECT_EQ(ListenToFeed(outBoard, ANNA), "You killed Boris. " + annaKilled + borisKilled + "Boris. " +
+		                                            "You were killed by Boris. " + borisKilled + "Boris. " +
+		                                            "You were killed by ?? null brain. ");
 	});
 	processes.Add("Boris", [&](Board& outBoard) {
-		EXPECT_EQ(Listen(outBoard, BORIS), "You were killed by Anna with a name as . You were killed by Boris. "
-		                                   "You killed Anna with a name as . " +
-		                                       borisKilled + "Anna with a name as . You killed YOURSELF. " +
-		                                       nobodyKilledAnna);
+		EXPECT_EQ(ListenToFeed(outBoard, BORIS), "You were killed by Anna with a name as . You were killed by Boris. "
+		                                         "You killed Anna with a name as . " +
+		                                             borisKilled + "Anna with a name as . You killed YOURSELF. " +
+		                                             nobodyKilledAnna);
 	});
 	processes.Add("Carla", [&](Board& outBoard) {
-		EXPECT_EQ(Listen(outBoard, CARLA), annaKilled + "You killed Boris. " + borisKilled + "Boris. " + borisKilled +
-		                                       "Anna with a name as . " + borisKilled + "Boris. " +
-		                                       "You killed Anna with a name as . " + nobodyKilledAnna);
+		EXPECT_EQ(ListenToFeed(outBoard, CARLA), annaKilled + "You killed Boris. " + borisKilled + "Boris. " +
+		                                             borisKilled + "Anna with a name as . " + borisKilled + "Boris. " +
+		                                             "You killed Anna with a name as . " + nobodyKilledAnna);
 	});
 	processes.Run();
 }

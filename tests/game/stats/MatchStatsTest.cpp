@@ -163,15 +163,27 @@ TEST_F(StatsMatch, StreaksFirstBloodAndHeadShots)
 	Kill("second", "first");
 	EXPECT_TRUE(Of("second").m_IsFirstBlood);
 
-	// Several pellets hit the same head: one shot, whoever else hits one at that moment.
+	// Several pellets hit the same head: one shot. Somebody else's at that moment is another.
 	RunSeconds(1.0);
 	Book().UpdatePlayerCounters("first", EventType::HeadShot);
 	RunSeconds(0.2);
-	Book().UpdatePlayerCounters("second", EventType::HeadShot);
-	RunSeconds(0.4);
+	Book().UpdatePlayerCounters("first", EventType::HeadShot);
 	Book().UpdatePlayerCounters("second", EventType::HeadShot);
 	EXPECT_EQ(Of("first").m_HeadShots, 1);
 	EXPECT_EQ(Of("second").m_HeadShots, 1);
+	RunSeconds(0.3);
+	Book().UpdatePlayerCounters("first", EventType::HeadShot);
+	EXPECT_EQ(Of("first").m_HeadShots, 2);
+}
+
+TEST_F(StatsMatch, WhatHappensAfterTheReportBelongsToNoRound)
+{
+	Book().InitializeIfNotPresent("bot", Team::Team1, Side::SideBlue, "Bot");
+	Book().StartNewRound();
+	Kill("bot", "nobody");
+	Book().SendStatisticToClients(180.0f);
+	Kill("bot", "nobody");
+	EXPECT_EQ(Of("bot").m_Kills, 1);
 }
 
 TEST_F(StatsMatch, TimesAreThoseOfTheRound)
