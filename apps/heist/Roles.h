@@ -16,6 +16,9 @@ int RunInputSample(const Options& inOptions);
 // The server of one lobby and one match.
 int RunDedicatedServer(const Options& inOptions);
 
+// The service that keeps accounts, goods, friends and matchmaking.
+int RunBackendRole(const Options& inOptions);
+
 // A client, at a window or without.
 int RunClient(const Options& inOptions);
 

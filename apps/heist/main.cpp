@@ -34,6 +34,12 @@ heist --server [--port N] [--mode NAME] [--round N] [--map NAME] [--wait SECONDS
                    HEIST_TITLE_SECRET_KEY, HEIST_MATCHMAKING_KEY, HEIST_DEVELOPER_HASH (clients of
                    development builds may have it instead of the server's build)
 
+heist --backend [--port N] [--data FOLDER] [--certificate FILE --key FILE] [--ahead SECONDS]
+heist --backend --backup FILE [--data FOLDER]
+                   keeps the players' accounts and brings them together; prints its port. Without a certificate it
+                   serves this machine alone. The keys of its match servers come from the environment:
+                   HEIST_MATCHMAKING_KEY, HEIST_TITLE_SECRET_KEY. The second form copies the data, also while it runs
+
 heist --client [--address A.B.C.D] [--port N] [--player FOLDER] [--name NAME] [--headless] [--speed N]
                [--leave SECONDS] [--screenshot FILE [--at SECONDS]]
                    joins that server; each folder is another player. Without a window it walks by itself. It can
@@ -65,8 +71,8 @@ struct Role
 };
 
 constexpr Role ROLES[] = {
-    {"server", RunDedicatedServer}, {"client", RunClient}, {"sample", RunSampleLevel},      {"net-hash", PrintNetHash},
-    {"input", RunInputSample},      {"scene", ShowScene},  {"sheet", PrintCharacterSheets},
+    {"backend", RunBackendRole}, {"server", RunDedicatedServer}, {"client", RunClient}, {"sample", RunSampleLevel},
+    {"net-hash", PrintNetHash},  {"input", RunInputSample},      {"scene", ShowScene},  {"sheet", PrintCharacterSheets},
 };
 
 } // namespace

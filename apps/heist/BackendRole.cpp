@@ -1,0 +1,43 @@
+#include "apps/heist/Options.h"
+#include "apps/heist/Roles.h"
+#include "engine/core/Log.h"
+#include "engine/core/Resources.h"
+#include "engine/core/Storage.h"
+#include "engine/frame/Frame.h"
+#include "service/Server.h"
+
+#include <cstdio>
+#include <exception>
+
+int RunBackendRole(const Options& inOptions)
+{
+	inOptions.RefuseOthers({"backend", "port", "data", "certificate", "key", "ahead", "backup"});
+	engine::Log::SetProcessName("backend");
+	service::ServerSettings settings;
+	settings.DataFolder = engine::Resources::DataFolder();
+	settings.Folder = inOptions.Text("data", engine::Storage::Folder() + "/backend");
+	settings.Port = static_cast<int>(inOptions.Number("port", 0.0, 0.0, 0xFFFF));
+	settings.CertificateFile = inOptions.Text("certificate");
+	settings.KeyFile = inOptions.Text("key");
+	settings.MatchmakingKey = Secret("HEIST_MATCHMAKING_KEY");
+	settings.TitleKey = Secret("HEIST_TITLE_SECRET_KEY");
+	settings.AheadSeconds = inOptions.Number("ahead", 0.0);
+	try
+	{
+		if (inOptions.Has("backup"))
+		{
+			service::BackUpBackend(settings.Folder, inOptions.Text("backup"));
+			return 0;
+		}
+		service::RunBackend(settings, engine::Application::IsQuitting, [](int inPort) {
+			std::printf("port %d\n", inPort);
+			std::fflush(stdout);
+		});
+		return 0;
+	}
+	catch (const std::exception& error)
+	{
+		std::fprintf(stderr, "The backend cannot serve: %s\n", error.what());
+		return 1;
+	}
+}

@@ -1,0 +1,423 @@
+// What the backend costs, in processor time of its own process against an almost empty answer of the same server in
+// the same run. The aims: a poll costs 3 empty answers, a safe 20, a client's whole load 100; a write syncs the disk
+// once, and 64 at once share 8 syncs; 100,000 accounts or 5,000 polling TLS clients cost at most twice as much each as
+// a hundred of them, in 300 MB; it starts in half a second.
+
+#include "engine/core/Storage.h"
+#include "service/Server.h"
+#include "tests/support/BackendProcess.h"
+#include "tests/support/HttpClient.h"
+#include "tests/support/TestBackend.h"
+
+#include <benchmark/benchmark.h>
+#include <curl/curl.h>
+#include <sqlite3.h>
+
+#include <atomic>
+#include <cstdlib>
+#include <ctime>
+#include <filesystem>
+#include <fstream>
+#include <sys/resource.h>
+#include <sys/syscall.h>
+#include <thread>
+#include <unistd.h>
+
+namespace
+{
+
+std::atomic<int> g_Syncs = 0;
+
+} // namespace
+
+// In the place of the library's own, so that SQLite's calls can be counted.
+extern "C" int fdatasync(int inFile)
+{
+	++g_Syncs;
+	return static_cast<int>(syscall(SYS_fdatasync, inFile));
+}
+
+extern "C" int fsync(int inFile)
+{
+	++g_Syncs;
+	return static_cast<int>(syscall(SYS_fsync, inFile));
+}
+
+namespace
+{
+
+using service::Account;
+using service::Json;
+using Player = TestBackend::Player;
+
+constexpr const char* TITLE = "/v1/ostrane/";
+
+std::string NewServiceFolder()
+{
+	static int count = 0;
+	char folder[] = "/tmp/heist-bench-XXXXXX";
+	static const std::string root = ::mkdtemp(folder);
+	static const int cleaner = std::atexit([] { std::filesystem::remove_all(root); });
+	benchmark::DoNotOptimize(cleaner);
+	return root + "/" + std::to_string(++count);
+}
+
+std::string TicketHeader(const Player& inPlayer)
+{
+	return "X-Authentication-Client: " + inPlayer.Ticket + "\r\n";
+}
+
+double ProcessorSeconds(const BackendProcess& inBackend)
+{
+	clockid_t clock{};
+	timespec time{};
+	clock_getcpuclockid(inBackend.Id(), &clock);
+	clock_gettime(clock, &time);
+	return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
+
+double ResidentMegabytes(const BackendProcess& inBackend)
+{
+	std::ifstream file("/proc/" + std::to_string(inBackend.Id()) + "/statm");
+	double pages = 0.0;
+	file >> pages >> pages;
+	return pages * 4096.0 / 1e6;
+}
+
+// Microseconds of the backend for one call of the function, which asks it something.
+template <class Ask>
+double Cost(const BackendProcess& inBackend, int inTimes, Ask inAsk)
+{
+	const double start = ProcessorSeconds(inBackend);
+	for (int i = 0; i < inTimes; ++i)
+	{
+		inAsk();
+	}
+	return (ProcessorSeconds(inBackend) - start) * 1e6 / inTimes;
+}
+
+double EmptyAnswerCost(const BackendProcess& inBackend, HttpClient& inClient)
+{
+	const std::string path = std::string(TITLE) + "region";
+	return Cost(inBackend, 20'000, [&] { inClient.Ask("GET", path, "", ""); });
+}
+
+struct OneClient
+{
+	explicit OneClient(const std::string& inFolder) : Backend(inFolder), Line(Backend.Port()) {}
+
+	int Call(const Player& inPlayer, const std::string& inOperation, const Json& inRequest)
+	{
+		return Line.Ask("POST", TITLE + ("call/" + inOperation), TicketHeader(inPlayer), inRequest.dump()).Status;
+	}
+	int Run(const Player& inPlayer, const std::string& inFunction, const Json& inParameter)
+	{
+		return Call(inPlayer, "ExecuteCloudScript", {{"FunctionName", inFunction}, {"FunctionParameter", inParameter}});
+	}
+
+	BackendProcess Backend;
+	HttpClient Line;
+};
+
+// Everything that a client asks for between its start and the menu.
+void LoadAll(OneClient& inClient, const Player& inPlayer, const Json& inLogin)
+{
+	const Json all = {{"GetUserAccountInfo", true},  {"GetUserInventory", true}, {"GetUserVirtualCurrency", true},
+	                  {"GetUserData", true},         {"GetPlayerProfile", true}, {"GetUserReadOnlyData", true},
+	                  {"GetPlayerStatistics", true}, {"GetTitleData", true}};
+	inClient.Call(inPlayer, "LoginWithCustomID", inLogin);
+	inClient.Call(inPlayer, "UpdateUserData", {{"Data", {{"LastloginData", std::to_string(std::rand())}}}});
+	inClient.Call(inPlayer, "GetPlayerCombinedInfo", {{"InfoRequestParameters", all}});
+	for (const char* catalog : {"Tokens", "Weapons", "Armors", "Shop", "Abilities"})
+	{
+		inClient.Call(inPlayer, "GetCatalogItems", {{"CatalogVersion", catalog}});
+	}
+	for (const char* store : {"NormalSafes", "GoldShop", "CashShop"})
+	{
+		inClient.Call(inPlayer, "GetStoreItems", {{"CatalogVersion", "Shop"}, {"StoreId", store}});
+	}
+	inClient.Call(inPlayer, "GetTime", Json::object());
+	inClient.Run(inPlayer, "GetLoginData", Json::object());
+	inClient.Call(inPlayer, "GetPlayerStatisticVersions", {{"StatisticName", "ElitePoints"}});
+	for (const int version : {11, 12})
+	{
+		inClient.Call(inPlayer, "GetLeaderboardAroundPlayer",
+		              {{"StatisticName", "ElitePoints"}, {"MaxResultsCount", 1}, {"Version", version}});
+	}
+	inClient.Call(inPlayer, "GetLeaderboard", {{"StatisticName", "WeekCasualVictories"}, {"MaxResultsCount", 1}});
+	inClient.Call(inPlayer, "GetFriendsList", Json::object());
+	inClient.Run(inPlayer, "GetAppMigrationStatus", {});
+	inClient.Call(inPlayer, "GetTitleNews", {{"Count", 25}});
+}
+
+Json LoginRequest(const std::string& inDevice)
+{
+	return {{"CustomId", inDevice + std::string(32, '.')}, {"CreateAccount", true}};
+}
+
+// As many accounts as that, all as the first one.
+void Multiply(const std::string& inFolder, int inCount)
+{
+	sqlite3* database = nullptr;
+	sqlite3_open((inFolder + "/backend.sqlite").c_str(), &database);
+	const std::string sql =
+	    "BEGIN; CREATE TEMP TABLE copies AS WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i+1 FROM n WHERE i<" +
+	    std::to_string(inCount) +
+	    ") SELECT abs(random()) AS id FROM n;"
+	    "CREATE TEMP TABLE first AS SELECT id FROM players LIMIT 1;"
+	    "INSERT INTO players SELECT c.id, created, 'P'||c.id, 'P'||c.id, icon, cash, gold FROM copies c, players p"
+	    " WHERE p.id=(SELECT id FROM first);"
+	    "INSERT INTO cards SELECT c.id, item, place, uses, level, spent FROM copies c, cards p"
+	    " WHERE p.player=(SELECT id FROM first);"
+	    "INSERT INTO player_data SELECT c.id, key, is_own, value, updated FROM copies c, player_data p"
+	    " WHERE p.player=(SELECT id FROM first);"
+	    "INSERT INTO statistics SELECT c.id, name, version, abs(random())%100 FROM copies c, statistics p"
+	    " WHERE p.player=(SELECT id FROM first) AND (name<>'ElitePoints' OR c.id%100=0); COMMIT";
+	char* problem = nullptr;
+	sqlite3_exec(database, sql.c_str(), nullptr, nullptr, &problem);
+	if (problem != nullptr)
+	{
+		std::fprintf(stderr, "%s\n", problem);
+	}
+	sqlite3_close(database);
+}
+
+void ServicePoll(benchmark::State& inState)
+{
+	const std::string folder = NewServiceFolder();
+	const Player player = TestBackend(folder).Login("anna");
+	OneClient client(folder);
+	const std::string header = TicketHeader(player);
+	const std::string path = std::string(TITLE) + "matchmaking";
+	const std::string search = R"({"Build":"Test12","GameMode":"EasyQuickMatch","Region":"EUWest"})";
+	for (auto _ : inState)
+	{
+		const double empty = EmptyAnswerCost(client.Backend, client.Line);
+		client.Line.Ask("PUT", path, header, search);
+		const double poll = Cost(client.Backend, 20'000, [&] { client.Line.Ask("GET", path, header, ""); });
+		inState.counters["empty_us"] = empty;
+		inState.counters["poll_in_empty_answers"] = poll / empty;
+	}
+}
+
+void ServiceSafe(benchmark::State& inState)
+{
+	const std::string folder = NewServiceFolder();
+	Player player;
+	{
+		TestBackend backend(folder);
+		player = backend.Login("anna");
+		backend.Change(player, [](Account& inAccount) { inAccount.Earn(0, 1'000'000'000); });
+	}
+	OneClient client(folder);
+	for (auto _ : inState)
+	{
+		const double empty = EmptyAnswerCost(client.Backend, client.Line);
+		const double safe = Cost(client.Backend, 2'000, [&] {
+			client.Run(player, "PurchaseSafeShop", {{"SafeId", 4}});
+		});
+		inState.counters["safe_in_empty_answers"] = safe / empty;
+	}
+}
+
+void ServiceLoad(benchmark::State& inState)
+{
+	const std::string folder = NewServiceFolder();
+	Player player;
+	{
+		TestBackend backend(folder);
+		player = backend.Login("anna");
+		backend.Change(player, [](Account& inAccount) {
+			inAccount.SetStatistic("ElitePoints", 50);
+			inAccount.SetStatistic("WeekCasualVictories", 5);
+			inAccount.SetStatistic("VictoriesGlobalCounter", 5);
+		});
+	}
+	Multiply(folder, static_cast<int>(inState.range(0)));
+	OneClient client(folder);
+	for (auto _ : inState)
+	{
+		const double empty = EmptyAnswerCost(client.Backend, client.Line);
+		const double load = Cost(client.Backend, 500, [&] { LoadAll(client, player, LoginRequest("anna")); });
+		inState.counters["load_us"] = load;
+		inState.counters["load_in_empty_answers"] = load / empty;
+	}
+}
+
+void ServiceStart(benchmark::State& inState)
+{
+	const std::string folder = NewServiceFolder();
+	TestBackend(folder).Login("anna");
+	for (auto _ : inState)
+	{
+		const BackendProcess backend(folder);
+		inState.counters["start_ms"] = ProcessorSeconds(backend) * 1e3;
+	}
+}
+
+// In this process, whose syncs can be counted.
+void ServiceSyncs(benchmark::State& inState)
+{
+	const auto writers = static_cast<std::size_t>(inState.range(0));
+	const std::string folder = NewServiceFolder();
+	std::vector<Player> players;
+	{
+		TestBackend backend(folder);
+		for (std::size_t i = 0; i < writers; ++i)
+		{
+			players.push_back(backend.Login("player" + std::to_string(i)));
+		}
+	}
+	std::atomic<bool> isOver = false;
+	std::atomic<int> port = 0;
+	service::ServerSettings settings;
+	settings.DataFolder = "data";
+	settings.Folder = folder;
+	settings.MatchmakingKey = TestBackend::MATCHMAKING_KEY;
+	settings.TitleKey = TestBackend::TITLE_KEY;
+	std::thread server([&] {
+		service::RunBackend(
+		    settings, [&] { return isOver.load(); }, [&](int inPort) { port = inPort; });
+	});
+	while (port == 0)
+	{
+		std::this_thread::yield();
+	}
+	for (auto _ : inState)
+	{
+		std::vector<std::unique_ptr<HttpClient>> lines;
+		for (const Player& player : players)
+		{
+			lines.push_back(std::make_unique<HttpClient>(port));
+			lines.back()->Ask("GET", std::string(TITLE) + "region", "", "");
+			benchmark::DoNotOptimize(player);
+		}
+		const int before = g_Syncs;
+		for (std::size_t i = 0; i < writers; ++i)
+		{
+			const std::string body = R"({"ImageUrl":")" + std::to_string(std::rand() % 100) + R"("})";
+			lines[i]->Send("POST " + std::string(TITLE) + "call/UpdateAvatarUrl HTTP/1.1\r\nHost: x\r\n" +
+			               TicketHeader(players[i]) + "Content-Length: " + std::to_string(body.size()) + "\r\n\r\n" +
+			               body);
+		}
+		for (const auto& line : lines)
+		{
+			line->Receive();
+		}
+		inState.counters["syncs"] = g_Syncs - before;
+	}
+	isOver = true;
+	server.join();
+}
+
+// --- Many clients over TLS ---
+
+class PollingClients
+{
+public:
+	PollingClients(int inPort, const std::string& inCertificate, const Player& inPlayer, int inCount)
+	    : m_Multi(curl_multi_init())
+	{
+		curl_multi_setopt(m_Multi, CURLMOPT_MAXCONNECTS, static_cast<long>(inCount) + 10);
+		m_Headers = curl_slist_append(nullptr, ("X-Authentication-Client: " + inPlayer.Ticket).c_str());
+		const std::string url = "https://localhost:" + std::to_string(inPort) + TITLE + "matchmaking";
+		for (int i = 0; i < inCount; ++i)
+		{
+			CURL* client = curl_easy_init();
+			curl_easy_setopt(client, CURLOPT_URL, url.c_str());
+			curl_easy_setopt(client, CURLOPT_CAINFO, inCertificate.c_str());
+			curl_easy_setopt(client, CURLOPT_HTTPHEADER, m_Headers);
+			curl_easy_setopt(client, CURLOPT_TIMEOUT, 60L);
+			curl_easy_setopt(client, CURLOPT_IPRESOLVE, CURL_IPRESOLVE_V4);
+			m_Clients.push_back(client);
+		}
+	}
+	~PollingClients()
+	{
+		for (CURL* client : m_Clients)
+		{
+			curl_easy_cleanup(client);
+		}
+		curl_multi_cleanup(m_Multi);
+		curl_slist_free_all(m_Headers);
+	}
+
+	// Each asks once. So many at a time, as they would come over some seconds; the number of failures.
+	int Poll()
+	{
+		constexpr int AT_ONCE = 50;
+		int failures = 0;
+		int running = 0;
+		std::size_t next = 0;
+		while (next < m_Clients.size() || running > 0)
+		{
+			for (; next < m_Clients.size() && running < AT_ONCE; ++next, ++running)
+			{
+				curl_multi_add_handle(m_Multi, m_Clients[next]);
+			}
+			int active = 0;
+			curl_multi_perform(m_Multi, &active);
+			int left = 0;
+			while (CURLMsg* message = curl_multi_info_read(m_Multi, &left))
+			{
+				long status = 0;
+				curl_easy_getinfo(message->easy_handle, CURLINFO_RESPONSE_CODE, &status);
+				failures += message->data.result != CURLE_OK || status != 200 ? 1 : 0;
+				curl_multi_remove_handle(m_Multi, message->easy_handle);
+				--running;
+			}
+			curl_multi_poll(m_Multi, nullptr, 0, 10, nullptr);
+		}
+		return failures;
+	}
+
+private:
+	CURLM* m_Multi;
+	curl_slist* m_Headers = nullptr;
+	std::vector<CURL*> m_Clients;
+};
+
+void ServiceTlsClients(benchmark::State& inState)
+{
+	const auto count = static_cast<int>(inState.range(0));
+	rlimit files{};
+	getrlimit(RLIMIT_NOFILE, &files);
+	files.rlim_cur = files.rlim_max;
+	setrlimit(RLIMIT_NOFILE, &files);
+	const std::string folder = NewServiceFolder();
+	const Player player = TestBackend(folder).Login("anna");
+	const std::string certificate = folder + "/certificate.pem";
+	const std::string key = folder + "/key.pem";
+	const std::string make = "openssl req -x509 -newkey ec -pkeyopt ec_paramgen_curve:P-256 -nodes -days 2 -subj "
+	                         "/CN=localhost -addext subjectAltName=DNS:localhost -keyout " +
+	                         key + " -out " + certificate + " 2>/dev/null";
+	if (std::system(make.c_str()) != 0)
+	{
+		inState.SkipWithError("openssl makes no certificate");
+		return;
+	}
+	const BackendProcess backend(folder, {"--certificate", certificate, "--key", key});
+	PollingClients clients(backend.Port(), certificate, player, count);
+	int failures = clients.Poll(); // with their handshakes
+	for (auto _ : inState)
+	{
+		const int rounds = std::max(10'000 / count, 2);
+		const double start = ProcessorSeconds(backend);
+		for (int i = 0; i < rounds; ++i)
+		{
+			failures += clients.Poll();
+		}
+		inState.counters["poll_us"] = (ProcessorSeconds(backend) - start) * 1e6 / (rounds * count);
+		inState.counters["failures"] = failures;
+		inState.counters["MB"] = ResidentMegabytes(backend);
+	}
+}
+
+BENCHMARK(ServicePoll)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK(ServiceSafe)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK(ServiceLoad)->Arg(100)->Arg(100'000)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK(ServiceStart)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK(ServiceSyncs)->Arg(1)->Arg(64)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK(ServiceTlsClients)->Arg(50)->Arg(5'000)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+} // namespace

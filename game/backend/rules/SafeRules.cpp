@@ -1,0 +1,34 @@
+#include "game/backend/rules/SafeRules.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace SafeRules
+{
+
+constexpr int MOST_FREE_SAFES = 3;
+
+Contents ContentsAtRank(int inStart, int inExtra, int inRareEvery, int inEpicEvery, int inRankId)
+{
+	// Halves go to the even number.
+	const int cards = inStart + static_cast<int>(std::nearbyint(inExtra * inRankId / 100.0));
+	return {cards, inRareEvery > 0 ? cards / inRareEvery : 0, inEpicEvery > 0 ? cards / inEpicEvery : 0};
+}
+
+int FreeSafesReady(std::int64_t inTimer, std::int64_t inNow, std::int64_t inPeriod)
+{
+	// Exactly one period is not yet enough.
+	const std::int64_t passed = inNow - inTimer - 1;
+	return inPeriod <= 0 || passed < 0 ? 0
+	                                   : static_cast<int>(std::min<std::int64_t>(passed / inPeriod, MOST_FREE_SAFES));
+}
+
+std::int64_t TimerAfterFreeSafe(std::int64_t inTimer, std::int64_t inNow, std::int64_t inPeriod)
+{
+	const int ready = FreeSafesReady(inTimer, inNow, inPeriod);
+	return ready == MOST_FREE_SAFES ? inNow - (MOST_FREE_SAFES - 1) * inPeriod
+	       : ready > 0              ? inTimer + inPeriod
+	                                : inTimer;
+}
+
+} // namespace SafeRules

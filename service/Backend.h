@@ -1,0 +1,48 @@
+#pragma once
+
+#include "service/EventLog.h"
+#include "service/accounts/Account.h"
+#include "service/accounts/Calendar.h"
+#include "service/accounts/Sessions.h"
+#include "service/content/Content.h"
+#include "service/matchmaking/Matchmaker.h"
+#include "service/social/Parties.h"
+#include "service/social/Presence.h"
+#include "service/storage/Database.h"
+
+#include <string>
+
+namespace service
+{
+
+// Who may ask for what beyond a player's own things. Never logged, and never empty.
+struct ServerKeys
+{
+	std::string Matchmaking;
+	std::string Title;
+};
+
+// All that the backend knows. Calls and functions work on it, one at a time.
+struct Backend
+{
+	Backend(const std::string& inDataFolder, const std::string& inFolder, ServerKeys inKeys)
+	    : Goods(inDataFolder), Days(Goods), Data(inFolder + "/backend.sqlite"), Users(Data), Matches(Data, Goods),
+	      Events(inFolder), Keys(std::move(inKeys))
+	{
+	}
+
+	World Now() { return {Data, Goods, Days, Clock::Now()}; }
+
+	Content Goods;
+	Calendar Days;
+	Database Data;
+	Sessions Users;
+	Matchmaker Matches;
+	Parties Friends;
+	Presence Online;
+	EventLog Events;
+	ServerKeys Keys;
+	bool IsSecure = false; // served over TLS
+};
+
+} // namespace service

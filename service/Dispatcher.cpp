@@ -1,0 +1,193 @@
+#include "service/Dispatcher.h"
+
+#include "engine/core/Log.h"
+#include "service/Backend.h"
+#include "service/Secrets.h"
+#include "service/calls/Call.h"
+#include "service/calls/Errors.h"
+#include "service/matchmaking/Paths.h"
+
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+
+namespace service
+{
+
+namespace
+{
+
+HttpAnswer AsAnswer(int inStatus, std::string inText)
+{
+	return {inStatus, std::make_shared<const std::string>(std::move(inText))};
+}
+
+HttpAnswer AsAnswer(const CallError& inError)
+{
+	const Json body = {
+	    {"Code", static_cast<int>(inError.Code)}, {"Name", ErrorName(inError.Code)}, {"Message", inError.what()}};
+	return AsAnswer(HttpStatusOf(inError.Code), body.dump());
+}
+
+// "a/b/c" gives "a", and leaves "b/c".
+std::string_view TakePiece(std::string_view& inOutPath)
+{
+	const std::size_t slash = std::min(inOutPath.find('/'), inOutPath.size());
+	const std::string_view piece = inOutPath.substr(0, slash);
+	inOutPath.remove_prefix(std::min(slash + 1, inOutPath.size()));
+	return piece;
+}
+
+void CheckTitle(const Backend& inBackend, std::string_view inTitle)
+{
+	const std::optional<TitleState> state = inBackend.Goods.FindTitle(inTitle);
+	if (!state)
+	{
+		throw CallError(ErrorCode::InvalidTitleId, "there is no such title");
+	}
+	if (*state != TitleState::Open)
+	{
+		throw CallError(*state == TitleState::Closed ? ErrorCode::APIRequestsDisabledForTitle : ErrorCode::TitleDeleted,
+		                "the title is served no more");
+	}
+}
+
+PlayerId Authenticate(Backend& inBackend, const Call& inCall, const HttpRequest& inRequest, Milliseconds inNow)
+{
+	if (inCall.Caller == CallFor::Anybody)
+	{
+		return 0;
+	}
+	const std::string_view ticket = inRequest.Header("X-Authentication-Client");
+	const PlayerId player = ticket.empty() ? 0 : inBackend.Users.Find(ticket, inNow);
+	const std::string_view key = inRequest.Header("X-Authentication-Server");
+	const bool isServer = player == 0 && inCall.Caller == CallFor::PlayerOrServer && !key.empty() &&
+	                      Secrets::AreEqual(key, inBackend.Keys.Title);
+	if (player == 0 && !isServer)
+	{
+		throw CallError(ErrorCode::NotLoggedIn, "the caller is not logged in");
+	}
+	return player;
+}
+
+bool IsRequestId(std::string_view inText)
+{
+	constexpr std::size_t LONGEST = 64;
+	return !inText.empty() && inText.size() <= LONGEST &&
+	       std::all_of(inText.begin(), inText.end(), [](char inSign) { return inSign > ' ' && inSign < 0x7F; });
+}
+
+HttpAnswer AnswerCall(Backend& inBackend, std::string_view inTitle, std::string_view inName,
+                      const HttpRequest& inRequest)
+{
+	const Call* call = FindCall(inName);
+	if (call == nullptr || inRequest.Method != "POST")
+	{
+		throw CallError(ErrorCode::NotFound, "there is no such operation");
+	}
+	const World world = inBackend.Now();
+	const PlayerId player = Authenticate(inBackend, *call, inRequest, world.Now);
+	const Json given = inRequest.Body.empty() ? Json::object() : ParseUntrusted(inRequest.Body);
+	if (!given.is_object())
+	{
+		throw CallError(ErrorCode::BadRequest, "the request is no JSON object");
+	}
+	const std::string_view ticket = inRequest.Header("X-Authentication-Client");
+	const std::string_view requestId = inRequest.Header("X-Request-Id");
+	const bool isRepeatable = player != 0 && IsRequestId(requestId);
+	if (isRepeatable)
+	{
+		if (std::optional<std::string> kept = inBackend.Users.KeptAnswer(ticket, requestId))
+		{
+			return AsAnswer(200, *std::move(kept));
+		}
+	}
+	std::string answer = call->Run({inBackend, world, player, inTitle, inRequest.Header("Host"), given});
+	// What has changed nothing can as well be done again.
+	if (isRepeatable && inBackend.Data.HasRequestWritten())
+	{
+		inBackend.Users.KeepAnswer(ticket, requestId, answer);
+	}
+	return AsAnswer(200, std::move(answer));
+}
+
+HttpAnswer Route(Backend& inBackend, const HttpRequest& inRequest)
+{
+	std::string_view path = inRequest.Path;
+	path.remove_prefix(path.starts_with('/') ? 1 : 0);
+	if (path == "origin")
+	{
+		return AnswerOrigin(inBackend, inRequest);
+	}
+	if (TakePiece(path) != "v1")
+	{
+		throw CallError(ErrorCode::NotFound, "there is nothing there");
+	}
+	const std::string_view title = TakePiece(path);
+	if (title == "build")
+	{
+		return AnswerBuild(inBackend, path, inRequest);
+	}
+	CheckTitle(inBackend, title);
+	if (path.starts_with("call/"))
+	{
+		return AnswerCall(inBackend, title, path.substr(5), inRequest);
+	}
+	return AnswerPath(inBackend, title, path, inRequest);
+}
+
+// What lies in memory follows what lies in the file.
+void TakeBack(Backend& inBackend)
+{
+	const bool hasWritten = inBackend.Data.HasRequestWritten();
+	inBackend.Data.EndRequest(false);
+	if (hasWritten)
+	{
+		inBackend.Users.Forget();
+		inBackend.Matches.Load();
+	}
+}
+
+} // namespace
+
+HttpAnswer StorageFailure()
+{
+	return AsAnswer(CallError(ErrorCode::StorageFailed, "nothing could be stored"));
+}
+
+HttpAnswer Answer(Backend& inBackend, const HttpRequest& inRequest)
+{
+	try
+	{
+		try
+		{
+			HttpAnswer answer = Route(inBackend, inRequest);
+			inBackend.Data.EndRequest(true);
+			return answer;
+		}
+		catch (const Refusal& refusal)
+		{
+			TakeBack(inBackend);
+			return AsAnswer(200, refusal.what());
+		}
+		catch (const CallError& error)
+		{
+			TakeBack(inBackend);
+			return AsAnswer(error);
+		}
+		catch (const std::exception& error)
+		{
+			// Either the disk's fault or ours.
+			engine::Log::Error(std::string("A request failed: ") + error.what());
+			TakeBack(inBackend);
+			return StorageFailure();
+		}
+	}
+	catch (const std::exception& error)
+	{
+		engine::Log::Error(std::string("A failed request could not be taken back: ") + error.what());
+		return StorageFailure();
+	}
+}
+
+} // namespace service

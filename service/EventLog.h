@@ -1,0 +1,34 @@
+#pragma once
+
+#include "service/Clock.h"
+#include "service/Json.h"
+#include "service/accounts/PlayerId.h"
+
+#include <cstdio>
+#include <string>
+
+namespace service
+{
+
+// What players' programs tell of their matches and menus, one JSON line each, in a file a day.
+class EventLog
+{
+public:
+	explicit EventLog(const std::string& inFolder) : m_Folder(inFolder) {}
+	~EventLog();
+	EventLog(const EventLog&) = delete;
+	EventLog& operator=(const EventLog&) = delete;
+
+	void Write(PlayerId inPlayer, const std::string& inName, const Json& inBody, Milliseconds inNow);
+	// To the file; until then the lines wait in memory.
+	void Flush();
+
+private:
+	void OpenDay(int inDay);
+
+	std::string m_Folder;
+	std::FILE* m_File = nullptr;
+	int m_Day = -1;
+};
+
+} // namespace service

@@ -1,0 +1,47 @@
+#include "service/Json.h"
+
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+
+namespace service
+{
+
+namespace
+{
+
+// The parser itself goes as deep as it is led, on the stack.
+bool IsTooDeep(std::string_view inText)
+{
+	int depth = 0;
+	bool isInString = false;
+	for (std::size_t i = 0; i < inText.size(); ++i)
+	{
+		const char letter = inText[i];
+		if (isInString)
+		{
+			i += letter == '\\' ? 1 : 0;
+			isInString = letter != '"';
+		}
+		else
+		{
+			isInString = letter == '"';
+			depth += letter == '{' || letter == '[' ? 1 : 0;
+			depth -= letter == '}' || letter == ']' ? 1 : 0;
+		}
+		if (depth > DEEPEST_JSON)
+		{
+			return true;
+		}
+	}
+	return false;
+}
+
+} // namespace
+
+Json ParseUntrusted(std::string_view inText)
+{
+	return IsTooDeep(inText) ? Json(Json::value_t::discarded) : Json::parse(inText, nullptr, false);
+}
+
+} // namespace service

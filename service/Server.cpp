@@ -1,0 +1,116 @@
+#include "service/Server.h"
+
+#include "engine/core/Log.h"
+#include "service/Backend.h"
+#include "service/Dispatcher.h"
+#include "service/Secrets.h"
+#include "service/http/HttpServer.h"
+
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+namespace service
+{
+
+namespace
+{
+
+constexpr int LONGEST_WAIT = 500; // milliseconds
+constexpr Milliseconds TICK = SECOND;
+constexpr Milliseconds TIDY = 10 * SECOND;
+
+std::string ReadPem(const std::string& inFile)
+{
+	std::ifstream file(inFile);
+	std::ostringstream text;
+	text << file.rdbuf();
+	if (!inFile.empty() && text.str().empty())
+	{
+		throw std::runtime_error(inFile + " is missing or empty");
+	}
+	return text.str();
+}
+
+// Everybody is told of the turn's changes once they are on the disk, and not before.
+void EndTurn(Backend& inBackend, HttpServer& inServer)
+{
+	if (inBackend.Data.EndTurn())
+	{
+		inServer.Release();
+		return;
+	}
+	const HttpAnswer failure = StorageFailure();
+	inServer.Release(&failure);
+	inBackend.Users.Forget();
+	inBackend.Matches.Load();
+}
+
+void Tick(Backend& inBackend)
+{
+	try
+	{
+		inBackend.Matches.Tick(Clock::Now());
+		inBackend.Data.EndRequest(true);
+	}
+	catch (const StorageError& error)
+	{
+		engine::Log::Error(std::string("What time has ended could not be stored: ") + error.what());
+		inBackend.Data.EndRequest(false);
+		inBackend.Matches.Load();
+	}
+	inBackend.Friends.Tick();
+	inBackend.Online.Tick(Clock::Now());
+	inBackend.Events.Flush();
+}
+
+} // namespace
+
+void RunBackend(const ServerSettings& inSettings, const std::function<bool()>& inIsOver,
+                const std::function<void(int)>& inTellPort)
+{
+	if (inSettings.MatchmakingKey.size() < SHORTEST_SERVER_KEY || inSettings.TitleKey.size() < SHORTEST_SERVER_KEY)
+	{
+		throw std::runtime_error("HEIST_MATCHMAKING_KEY and HEIST_TITLE_SECRET_KEY hold at least 16 letters each");
+	}
+	Secrets::SetUp();
+	Clock::SetAhead(static_cast<Milliseconds>(inSettings.AheadSeconds * SECOND));
+	std::filesystem::create_directories(inSettings.Folder);
+	const FolderLock lock(inSettings.Folder);
+	Backend backend(inSettings.DataFolder, inSettings.Folder, {inSettings.MatchmakingKey, inSettings.TitleKey});
+	backend.IsSecure = !inSettings.CertificateFile.empty();
+	HttpServer server(
+	    {inSettings.Port, ReadPem(inSettings.CertificateFile), ReadPem(inSettings.KeyFile)},
+	    [&](const HttpRequest& inRequest) { return Answer(backend, inRequest); },
+	    [&] { return backend.Data.HasWritten(); });
+	inTellPort(server.Port());
+
+	Milliseconds nextTick = 0;
+	Milliseconds nextTidy = Clock::Steady() + TIDY;
+	while (!inIsOver())
+	{
+		server.Turn(LONGEST_WAIT);
+		const Milliseconds now = Clock::Steady();
+		if (now >= nextTick)
+		{
+			nextTick = now + TICK;
+			Tick(backend);
+		}
+		EndTurn(backend, server);
+		if (now >= nextTidy)
+		{
+			nextTidy = now + TIDY;
+			backend.Users.Tick(Clock::Now());
+			backend.Data.EndRequest(true);
+			backend.Data.EndTurn();
+			backend.Data.Tidy();
+		}
+	}
+}
+
+void BackUpBackend(const std::string& inFolder, const std::string& inCopy)
+{
+	Database::BackUp(inFolder + "/backend.sqlite", inCopy);
+}
+
+} // namespace service

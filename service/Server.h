@@ -1,0 +1,29 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+namespace service
+{
+
+struct ServerSettings
+{
+	std::string DataFolder; // of the game
+	std::string Folder;     // of the accounts
+	int Port = 0;
+	std::string CertificateFile; // without one only this machine is served
+	std::string KeyFile;
+	std::string MatchmakingKey;
+	std::string TitleKey;
+	double AheadSeconds = 0.0;
+};
+
+constexpr std::size_t SHORTEST_SERVER_KEY = 16;
+
+// Serves until the condition holds; tells the port as soon as it is open. Throws when it cannot begin.
+void RunBackend(const ServerSettings& inSettings, const std::function<bool()>& inIsOver,
+                const std::function<void(int)>& inTellPort);
+
+void BackUpBackend(const std::string& inFolder, const std::string& inCopy);
+
+} // namespace service

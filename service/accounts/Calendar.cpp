@@ -1,0 +1,84 @@
+#include "service/accounts/Calendar.h"
+
+#include "service/content/Content.h"
+
+#include <algorithm>
+
+namespace service
+{
+
+namespace
+{
+
+enum class Stretch
+{
+	Ever,
+	Day,
+	Week,
+	Season
+};
+
+Stretch StretchOf(std::string_view inStatistic)
+{
+	constexpr std::pair<std::string_view, Stretch> STRETCHES[] = {
+	    {"DailyVictories", Stretch::Day}, {"DailyVictoriesSpend", Stretch::Day}, {"WeekCasualVictories", Stretch::Week},
+	    {"ElitePoints", Stretch::Season}, {"EliteWins", Stretch::Season},
+	};
+	const auto found = std::find_if(std::begin(STRETCHES), std::end(STRETCHES),
+	                                [&](const auto& inRow) { return inRow.first == inStatistic; });
+	return found != std::end(STRETCHES) ? found->second : Stretch::Ever;
+}
+
+// 1970 began on a Thursday.
+constexpr Milliseconds FIRST_MONDAY = 4 * DAY;
+
+} // namespace
+
+int Calendar::Day(Milliseconds inNow)
+{
+	return static_cast<int>(inNow / DAY);
+}
+
+int Calendar::Week(Milliseconds inNow)
+{
+	return static_cast<int>((inNow - FIRST_MONDAY) / WEEK);
+}
+
+int Calendar::Season(Milliseconds inNow) const
+{
+	return static_cast<int>(std::max<Milliseconds>(inNow - m_Content.FirstSeason, 0) / m_Content.SeasonLength);
+}
+
+int Calendar::Version(std::string_view inStatistic, Milliseconds inNow) const
+{
+	switch (StretchOf(inStatistic))
+	{
+	case Stretch::Day:
+		return Day(inNow);
+	case Stretch::Week:
+		return Week(inNow);
+	case Stretch::Season:
+		return Season(inNow);
+	case Stretch::Ever:
+		return 0;
+	}
+	return 0;
+}
+
+std::optional<Milliseconds> Calendar::Begin(std::string_view inStatistic, int inVersion) const
+{
+	switch (StretchOf(inStatistic))
+	{
+	case Stretch::Day:
+		return inVersion * DAY;
+	case Stretch::Week:
+		return FIRST_MONDAY + inVersion * WEEK;
+	case Stretch::Season:
+		return m_Content.FirstSeason + inVersion * m_Content.SeasonLength;
+	case Stretch::Ever:
+		return std::nullopt;
+	}
+	return std::nullopt;
+}
+
+} // namespace service

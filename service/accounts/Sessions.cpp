@@ -1,0 +1,59 @@
+#include "service/accounts/Sessions.h"
+
+#include "service/Secrets.h"
+#include "service/storage/Database.h"
+
+namespace service
+{
+
+constexpr Milliseconds SESSION_LENGTH = WEEK;
+constexpr std::size_t MOST_KNOWN_SESSIONS = 100'000;
+
+std::string Sessions::Begin(PlayerId inPlayer, Milliseconds inNow)
+{
+	const std::string ticket = Secrets::NewToken();
+	m_Database.Do("INSERT INTO sessions (hash, player, ends) VALUES (?,?,?)", Blob{Secrets::Hash(ticket)}, inPlayer,
+	              inNow + SESSION_LENGTH);
+	return ticket;
+}
+
+PlayerId Sessions::Find(std::string_view inTicket, Milliseconds inNow)
+{
+	const std::string hash = Secrets::Hash(inTicket);
+	auto known = m_Known.find(hash);
+	if (known == m_Known.end())
+	{
+		Rows rows = m_Database.Ask("SELECT player, ends FROM sessions WHERE hash=?", Blob{hash});
+		if (!rows.Next())
+		{
+			return 0;
+		}
+		if (m_Known.size() >= MOST_KNOWN_SESSIONS)
+		{
+			m_Known.clear();
+		}
+		known = m_Known.emplace(hash, Session{rows.Number(0), rows.Number(1)}).first;
+	}
+	return known->second.Ends > inNow ? known->second.Player : 0;
+}
+
+std::optional<std::string> Sessions::KeptAnswer(std::string_view inTicket, std::string_view inRequestId)
+{
+	Rows rows = m_Database.Ask("SELECT last_answer FROM sessions WHERE hash=? AND last_request=?",
+	                           Blob{Secrets::Hash(inTicket)}, inRequestId);
+	return rows.Next() ? std::optional(rows.Text(0)) : std::nullopt;
+}
+
+void Sessions::KeepAnswer(std::string_view inTicket, std::string_view inRequestId, std::string_view inAnswer)
+{
+	m_Database.Do("UPDATE sessions SET last_request=?, last_answer=? WHERE hash=?", inRequestId, inAnswer,
+	              Blob{Secrets::Hash(inTicket)});
+}
+
+void Sessions::Tick(Milliseconds inNow)
+{
+	std::erase_if(m_Known, [&](const auto& inSession) { return inSession.second.Ends <= inNow; });
+	m_Database.Do("DELETE FROM sessions WHERE ends<=?", inNow);
+}
+
+} // namespace service

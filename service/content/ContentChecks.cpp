@@ -1,0 +1,153 @@
+#include "service/content/Content.h"
+
+#include "engine/core/EnumNames.h"
+#include "game/defs/characters/MaskDefs.h"
+#include "game/defs/characters/PlayerCharacter.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+// What the files name of each other must be there: a player would only find out when he has paid for it.
+
+namespace service
+{
+
+namespace
+{
+
+void Require(bool inHolds, const std::string& inFile, const std::string& inKey, const std::string& inProblem)
+{
+	if (!inHolds)
+	{
+		throw std::runtime_error("data/Backend/" + inFile + ": " + inKey + ": " + inProblem);
+	}
+}
+
+const char* CatalogOf(Category inCategory)
+{
+	switch (inCategory)
+	{
+	case Category::Primary:
+	case Category::Secondary:
+	case Category::Throw:
+		return "Weapons";
+	case Category::Armor:
+		return "Armors";
+	case Category::Ability:
+		return "Abilities";
+	case Category::Character:
+	case Category::Mask:
+		return nullptr;
+	}
+	return nullptr;
+}
+
+} // namespace
+
+void Content::CheckTokens() const
+{
+	const auto requireCard = [this](const Token& inOwner, const std::string& inId, Category inCategory) {
+		const Token* card = FindToken(inId);
+		Require(card != nullptr && card->Category == inCategory, "Tokens.json", inOwner.Id,
+		        "there is no such card '" + inId + "'");
+	};
+	int heisters = 0;
+	int cops = 0;
+	for (const Token& token : m_Tokens)
+	{
+		const char* catalog = CatalogOf(token.Category);
+		const std::vector<std::string>* items = catalog != nullptr ? &m_GameItems.at(catalog) : nullptr;
+		const bool isKnown =
+		    token.Category == Category::Character
+		        ? engine::EnumFromName<PlayerDefs::PlayerCharacter>(token.ItemID).has_value()
+		    : token.Category == Category::Mask
+		        ? engine::EnumFromName<MaskDefs::MaskID>(token.ItemID).has_value()
+		        : items != nullptr && std::find(items->begin(), items->end(), token.ItemID) != items->end();
+		Require(isKnown, "Tokens.json", token.Id, "the game has no '" + token.ItemID + "'");
+		Require(&token == FindToken(token.Id), "Tokens.json", token.Id, "it stands there twice");
+		Require(CardsForLevel(token.Rarity, 1).has_value(), "Tokens.json", token.Id, "its rarity has no levels");
+		if (token.Category == Category::Character)
+		{
+			(token.Group == Group::Heister ? heisters : cops) += 1;
+			Require(!token.Primary.empty() && !token.Secondary.empty(), "Tokens.json", token.Id, "it has no weapons");
+			for (const std::string& weapon : token.Primary)
+			{
+				requireCard(token, weapon, Category::Primary);
+			}
+			for (const std::string& weapon : token.Secondary)
+			{
+				requireCard(token, weapon, Category::Secondary);
+			}
+			requireCard(token, token.Ability, Category::Ability);
+			requireCard(token, token.Mask, Category::Mask);
+		}
+	}
+	Require(heisters == 4 && cops == 4, "Tokens.json", "Catalog", "each side has exactly four characters");
+}
+
+void Content::CheckGoods() const
+{
+	const auto requireSafe = [this](const std::string& inFile, const std::string& inKey, int inSafe) {
+		Require(inSafe >= 0 && inSafe < SafeCount(), inFile, inKey, "there is no safe " + std::to_string(inSafe));
+	};
+	for (const auto& [id, item] : m_ShopItems)
+	{
+		requireSafe("Shop.json", id, item.SafeId.value_or(0));
+	}
+	for (const auto& [store, prices] : m_StorePrices)
+	{
+		for (const auto& [item, price] : prices)
+		{
+			Require(m_ShopItems.contains(item), "Shop.json", store, "the catalogue has no '" + item + "'");
+			Require(price > 0, "Shop.json", item, "it costs nothing");
+		}
+	}
+	for (const Won& safe : WonSafes)
+	{
+		requireSafe("Drops.json", "WonSafes", safe.SafeId);
+		Require(safe.Weight > 0, "Drops.json", "WonSafes", "a weight is above 0");
+	}
+	Require(!WonSafes.empty() && CardsPerGold > 0 && StandardStacks > 0, "Drops.json", "CardsPerGold",
+	        "safes hold something");
+	for (const DailyReward& reward : DailyRewards)
+	{
+		requireSafe("TitleData.json", "InfamyDailyReward", reward.SafeId.value_or(0));
+	}
+	requireSafe("Rules.json", "CasualPrize", CasualPrizeSafe);
+}
+
+void Content::Check() const
+{
+	CheckTokens();
+	CheckGoods();
+	const auto requireCards = [this](const std::string& inKey, const std::vector<std::string>& inIds) {
+		for (const std::string& id : inIds)
+		{
+			Require(FindToken(id) != nullptr, "Rules.json", inKey, "there is no card '" + id + "'");
+		}
+	};
+	requireCards("Start", StartCharacters);
+	requireCards("Start", StartItems);
+	requireCards("InfamyTrack", InfamyTrack);
+	Require(FirstSeason >= 0 && SeasonLength > 0, "Rules.json", "Calendar", "no season begins there");
+	Require(OfferedByRarity.size() >= m_StartLevels.size(), "Rules.json", "Offers", "a rarity has no number of cards");
+	Require(!Poses.empty(), "Rules.json", "Poses", "everybody stands somehow");
+	for (const auto& [build, title] : Builds)
+	{
+		Require(m_Titles.contains(title), "Rules.json", "Builds", "there is no title '" + title + "'");
+	}
+	for (const auto& [name, mode] : m_Modes)
+	{
+		Require(m_Modes.contains(mode.Next), "Rules.json", "Modes", "there is no mode '" + mode.Next + "'");
+	}
+	Require(m_Ranks.size() > 1 && SeasonGold.size() > static_cast<std::size_t>(m_Ranks.back().Category),
+	        "TitleData.json", "SeasonGoldReward", "a category of ranks has no reward");
+	for (std::size_t i = 1; i < m_Ranks.size(); ++i)
+	{
+		Require(m_Ranks[i].Points > m_Ranks[i - 1].Points, "TitleData.json", "RankStars", "the points rise");
+	}
+	Require(m_TextTable.empty() || Table(m_TextTable) != nullptr, "TitleData.json", "CDNLocalizationTextId",
+	        "there is no such text");
+}
+
+} // namespace service

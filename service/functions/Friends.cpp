@@ -1,0 +1,185 @@
+#include "service/functions/Friends.h"
+
+#include "game/core/text/TextValues.h"
+#include "service/Backend.h"
+#include "service/accounts/Names.h"
+#include "service/calls/Errors.h"
+#include "service/functions/Function.h"
+
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+
+namespace service
+{
+
+namespace
+{
+
+constexpr std::size_t MOST_FRIENDS = 100;
+constexpr int MOST_REQUESTS = 100;
+
+bool AreFriends(const World& inWorld, PlayerId inOne, PlayerId inOther)
+{
+	return inWorld.Data.Ask("SELECT 1 FROM friends WHERE player=? AND friend=?", inOne, inOther).Next();
+}
+
+bool HasRequest(const World& inWorld, PlayerId inPlayer, PlayerId inSender)
+{
+	return inWorld.Data.Ask("SELECT 1 FROM requests WHERE player=? AND sender=?", inPlayer, inSender).Next();
+}
+
+int CountRequests(const World& inWorld, PlayerId inPlayer)
+{
+	Rows rows = inWorld.Data.Ask("SELECT COUNT(*) FROM requests WHERE player=?", inPlayer);
+	rows.Next();
+	return static_cast<int>(rows.Number(0));
+}
+
+void DropRequests(const World& inWorld, PlayerId inOne, PlayerId inOther)
+{
+	inWorld.Data.Do("DELETE FROM requests WHERE player=? AND sender=?", inOne, inOther);
+	inWorld.Data.Do("DELETE FROM requests WHERE player=? AND sender=?", inOther, inOne);
+}
+
+PlayerId GivenFriend(const FunctionCall& inCall)
+{
+	return PlayerIdFromText(inCall.Given.Text("FriendId"));
+}
+
+Json CreateFriendsSharedName(FunctionCall&)
+{
+	return {}; // the group is there for everybody
+}
+
+Json SaveLastOnline(FunctionCall& inCall)
+{
+	inCall.Service.Online.Save(inCall.Player.Id(), inCall.Now.Now);
+	return {};
+}
+
+Json AddFriendRequest(FunctionCall& inCall)
+{
+	enum Answer
+	{
+		Sent = 0,
+		AlreadySent = 1,
+		AlreadyFriends = 2
+	};
+	const PlayerId own = inCall.Player.Id();
+	const PlayerId other = FindByName(inCall.Now, inCall.Given.Text("FriendName"));
+	if (other == 0 || other == own)
+	{
+		throw ScriptError("there is nobody else of that name");
+	}
+	if (AreFriends(inCall.Now, own, other))
+	{
+		return {{"Result", AlreadyFriends}};
+	}
+	if (HasRequest(inCall.Now, other, own))
+	{
+		return {{"Result", AlreadySent}};
+	}
+	if (CountRequests(inCall.Now, other) >= MOST_REQUESTS || FriendsOf(inCall.Now, own).size() >= MOST_FRIENDS)
+	{
+		throw ScriptError("one of the two lists is full");
+	}
+	inCall.Now.Data.Do("INSERT INTO requests (player, sender, sent) VALUES (?,?,?)", other, own, inCall.Now.Now);
+	return {{"Result", Sent}};
+}
+
+Json AcceptFriendRequest(FunctionCall& inCall)
+{
+	const PlayerId own = inCall.Player.Id();
+	const PlayerId other = GivenFriend(inCall);
+	Demand(HasRequest(inCall.Now, own, other) && FriendsOf(inCall.Now, own).size() < MOST_FRIENDS &&
+	       FriendsOf(inCall.Now, other).size() < MOST_FRIENDS);
+	DropRequests(inCall.Now, own, other);
+	inCall.Now.Data.Do("INSERT OR IGNORE INTO friends (player, friend) VALUES (?,?)", own, other);
+	inCall.Now.Data.Do("INSERT OR IGNORE INTO friends (player, friend) VALUES (?,?)", other, own);
+	return {};
+}
+
+Json CancelFriendRequest(FunctionCall& inCall)
+{
+	inCall.Now.Data.Do("DELETE FROM requests WHERE player=? AND sender=?", inCall.Player.Id(), GivenFriend(inCall));
+	return {};
+}
+
+Json RemoveFriend(FunctionCall& inCall)
+{
+	const PlayerId own = inCall.Player.Id();
+	const PlayerId other = GivenFriend(inCall);
+	inCall.Now.Data.Do("DELETE FROM friends WHERE player=? AND friend=?", own, other);
+	inCall.Now.Data.Do("DELETE FROM friends WHERE player=? AND friend=?", other, own);
+	return {};
+}
+
+Json SendPlayInvitation(FunctionCall& inCall)
+{
+	const PlayerId other = FindByName(inCall.Now, inCall.Given.Text("UserName"));
+	const std::string id = inCall.Given.Text("GameId");
+	const Party* party = inCall.Service.Friends.Find(id);
+	Demand(AreFriends(inCall.Now, inCall.Player.Id(), other) && party != nullptr && party->Has(inCall.Player.Id()));
+	inCall.Service.Online.Invite(other, {id, ShownName(inCall.Player), PresenceStamp(inCall.Now.Now), inCall.Now.Now});
+	return {};
+}
+
+constexpr Function FRIEND_FUNCTIONS[] = {
+    {"CreateFriendsSharedName", FunctionCaller::Player, CreateFriendsSharedName},
+    {"SaveLastOnline", FunctionCaller::Player, SaveLastOnline},
+    {"AddFriendRequest", FunctionCaller::Player, AddFriendRequest},
+    {"AcceptFriendRequest", FunctionCaller::Player, AcceptFriendRequest},
+    {"CancelFriendRequest", FunctionCaller::Player, CancelFriendRequest},
+    {"RemoveFriend", FunctionCaller::Player, RemoveFriend},
+    {"SendPlayInvitation", FunctionCaller::Player, SendPlayInvitation},
+};
+
+} // namespace
+
+std::vector<PlayerId> FriendsOf(const World& inWorld, PlayerId inPlayer)
+{
+	std::vector<PlayerId> friends;
+	Rows rows = inWorld.Data.Ask("SELECT friend FROM friends WHERE player=?", inPlayer);
+	while (rows.Next())
+	{
+		friends.push_back(rows.Number(0));
+	}
+	return friends;
+}
+
+std::string LowName(const Account& inAccount)
+{
+	return DataParsing::ToLower(ShownName(inAccount));
+}
+
+Json FriendRequests(Backend& inBackend, const World& inWorld, PlayerId inPlayer)
+{
+	std::vector<PlayerId> senders;
+	{
+		Rows rows = inWorld.Data.Ask("SELECT sender FROM requests WHERE player=? ORDER BY sent", inPlayer);
+		while (rows.Next())
+		{
+			senders.push_back(rows.Number(0));
+		}
+	}
+	Json data = Json::object();
+	for (const PlayerId sender : senders)
+	{
+		data[ShownName(Account(inWorld, sender))] = PlayerIdText(sender);
+	}
+	if (const Presence::Invitation* invitation = inBackend.Online.InvitationOf(inPlayer))
+	{
+		const Json text = {
+		    {"GameId", invitation->Party}, {"Time", invitation->Stamp}, {"UserName", invitation->Sender}};
+		data["Invitations"] = text.dump();
+	}
+	return data;
+}
+
+std::span<const Function> FriendFunctions()
+{
+	return FRIEND_FUNCTIONS;
+}
+
+} // namespace service

@@ -1,0 +1,218 @@
+#include "service/functions/Loadouts.h"
+
+#include "service/calls/Errors.h"
+#include "service/content/Content.h"
+#include "service/functions/Function.h"
+
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+#include <set>
+
+namespace service
+{
+
+namespace
+{
+
+constexpr const char* BUILDS_KEY = "_Loadouts";
+
+// The members of a build that name a card, and what each must be.
+constexpr std::pair<const char*, Category> BUILD_ITEMS[] = {
+    {"Secondary", Category::Secondary}, {"Primary", Category::Primary}, {"Throw", Category::Throw},
+    {"Ability", Category::Ability},     {"Armor", Category::Armor},     {"Mask", Category::Mask},
+};
+
+Json MakeBuild(const Content& inGoods, const Token& inCharacter)
+{
+	return {{"Character", inCharacter.Id},
+	        {"Secondary", inCharacter.Secondary.front()},
+	        {"Primary", inCharacter.Primary.front()},
+	        {"Throw", inGoods.StartThrow},
+	        {"Ability", inCharacter.Ability},
+	        {"Armor", inGoods.StartArmor},
+	        {"Mask", inCharacter.Mask},
+	        {"ArmorSkin", 0},
+	        {"PrimarySkin", 0},
+	        {"SecondarySkin", 0},
+	        {"PoseId", inGoods.Poses.front()}};
+}
+
+bool Fits(const Token& inCharacter, const Token& inItem)
+{
+	const auto isAmong = [&](const std::vector<std::string>& inItems) {
+		return std::find(inItems.begin(), inItems.end(), inItem.Id) != inItems.end();
+	};
+	const bool isSameSide = inItem.Group == Group::Both || inItem.Group == inCharacter.Group;
+	switch (inItem.Category)
+	{
+	case Category::Primary:
+		return isSameSide && isAmong(inCharacter.Primary);
+	case Category::Secondary:
+		return isSameSide && isAmong(inCharacter.Secondary);
+	case Category::Ability:
+		return inItem.Id == inCharacter.Ability;
+	default:
+		return isSameSide;
+	}
+}
+
+// An armour's skin says by its first digit which side wears it.
+bool HasArmorSkin(const Content& inGoods, const Token& inCharacter, int inSkin)
+{
+	int side = inSkin;
+	while (side >= 10)
+	{
+		side /= 10;
+	}
+	const auto owned = inGoods.Skins.find("Armor");
+	return inSkin == 0 || (side == (inCharacter.Group == Group::Heister ? 1 : 2) && owned != inGoods.Skins.end() &&
+	                       std::find(owned->second.begin(), owned->second.end(), inSkin) != owned->second.end());
+}
+
+bool HasWeaponSkin(const Content& inGoods, const std::string& inWeapon, int inSkin)
+{
+	const auto owned = inGoods.Skins.find(inWeapon);
+	return inSkin == 0 || (owned != inGoods.Skins.end() &&
+	                       std::find(owned->second.begin(), owned->second.end(), inSkin) != owned->second.end());
+}
+
+// Takes only what it knows out of what the player has sent.
+Json CheckedBuild(FunctionCall& inCall, const Json& inBuild)
+{
+	const Content& goods = inCall.Now.Goods;
+	const Parameters given(inBuild);
+	const Token* character = goods.FindToken(given.Text("Character"));
+	Demand(character != nullptr && character->Category == Category::Character && inCall.Player.Owns(character->Id));
+	Json build = MakeBuild(goods, *character);
+	for (const auto& [slot, category] : BUILD_ITEMS)
+	{
+		const Token* item = goods.FindToken(given.Text(slot));
+		Demand(item != nullptr && item->Category == category && inCall.Player.Owns(item->Id) &&
+		       Fits(*character, *item));
+		build[slot] = item->Id;
+	}
+	for (const char* number : {"ArmorSkin", "PrimarySkin", "SecondarySkin", "PoseId"})
+	{
+		build[number] = given.Number(number);
+	}
+	Demand(HasArmorSkin(goods, *character, build["ArmorSkin"]) &&
+	       HasWeaponSkin(goods, build["Primary"], build["PrimarySkin"]) &&
+	       HasWeaponSkin(goods, build["Secondary"], build["SecondarySkin"]) &&
+	       std::find(goods.Poses.begin(), goods.Poses.end(), build["PoseId"].get<int>()) != goods.Poses.end());
+	return build;
+}
+
+Json GetPlayerLoadoutsClient(FunctionCall& inCall)
+{
+	return Builds(inCall.Player);
+}
+
+Json SaveLoadouts(FunctionCall& inCall)
+{
+	const Json& text = inCall.Given.Whole();
+	const Json given = text.is_string() ? ParseUntrusted(text.get_ref<const std::string&>()) : Json();
+	if (!given.is_array())
+	{
+		throw ScriptError("the parameter is a list of builds, as a text");
+	}
+	Json builds = Builds(inCall.Player);
+	std::set<std::string> seen;
+	for (const Json& build : given)
+	{
+		const Json checked = CheckedBuild(inCall, build);
+		Demand(seen.insert(checked.at("Character")).second);
+		const auto old = std::find_if(builds.begin(), builds.end(), [&](const Json& inBuild) {
+			return inBuild.at("Character") == checked.at("Character");
+		});
+		Demand(old != builds.end());
+		*old = checked;
+	}
+	inCall.Player.SetValue(BUILDS_KEY, builds);
+	return {};
+}
+
+Json LoadoutItem(FunctionCall& inCall, const std::string& inItem)
+{
+	const Token* token = inCall.Now.Goods.FindToken(inItem);
+	const Account::Card* card = inCall.Player.FindCard(inItem);
+	return {{"Name", inItem},
+	        {"Lvl", card != nullptr ? card->Level : 1},
+	        {"CatalogItem", token != nullptr ? token->ItemID : ""}};
+}
+
+Json LoadoutOf(FunctionCall& inCall, const Json& inBuilds, const Token& inCharacter)
+{
+	Json loadout = {{"Character", LoadoutItem(inCall, inCharacter.Id)}};
+	const auto build = std::find_if(inBuilds.begin(), inBuilds.end(),
+	                                [&](const Json& inBuild) { return inBuild.at("Character") == inCharacter.Id; });
+	if (build == inBuilds.end())
+	{
+		return loadout; // he does not own it
+	}
+	for (const auto& [slot, category] : BUILD_ITEMS)
+	{
+		loadout[slot] = LoadoutItem(inCall, build->at(slot));
+	}
+	loadout["PrimarySkin"] = build->at("PrimarySkin");
+	loadout["SecondarySkin"] = build->at("SecondarySkin");
+	loadout["ArmorSkin"] = build->at("ArmorSkin");
+	loadout["PoseID"] = build->at("PoseId");
+	return loadout;
+}
+
+Json GetPlayerLoadoutsServer(FunctionCall& inCall)
+{
+	const Json builds = Builds(inCall.Player);
+	Json loadouts = Json::array();
+	for (const Group side : {Group::Heister, Group::Cop})
+	{
+		for (const Token& token : inCall.Now.Goods.Tokens())
+		{
+			if (token.Category == Category::Character && token.Group == side)
+			{
+				loadouts.push_back(LoadoutOf(inCall, builds, token));
+			}
+		}
+	}
+	Account& player = inCall.Player;
+	return {{"Loadouts", loadouts},
+	        {"RankID", player.Number("RankID")},
+	        {"ACVP", player.Statistic("TotalCasualVictories")},
+	        {"AccumulatedVictories", player.Statistic("VictoriesGlobalCounter")},
+	        {"Name", player.Name()},
+	        {"Icon", player.Icon()}};
+}
+
+constexpr Function LOADOUT_FUNCTIONS[] = {
+    {"GetPlayerLoadoutsClient", FunctionCaller::Player, GetPlayerLoadoutsClient},
+    {"SaveLoadouts", FunctionCaller::Player, SaveLoadouts},
+    {"GetPlayerLoadoutsServer", FunctionCaller::Server, GetPlayerLoadoutsServer, "PlayerId"},
+};
+
+} // namespace
+
+Json Builds(Account& inAccount)
+{
+	Json builds = inAccount.Value(BUILDS_KEY);
+	return builds.is_array() ? builds : Json::array();
+}
+
+void AddBuild(const World& inWorld, Account& inAccount, const Token& inCharacter)
+{
+	Json builds = Builds(inAccount);
+	const bool hasOne = std::any_of(builds.begin(), builds.end(),
+	                                [&](const Json& inBuild) { return inBuild.at("Character") == inCharacter.Id; });
+	if (!hasOne)
+	{
+		builds.push_back(MakeBuild(inWorld.Goods, inCharacter));
+		inAccount.SetValue(BUILDS_KEY, builds);
+	}
+}
+
+std::span<const Function> LoadoutFunctions()
+{
+	return LOADOUT_FUNCTIONS;
+}
+
+} // namespace service

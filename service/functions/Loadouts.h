@@ -1,0 +1,17 @@
+#pragma once
+
+#include "service/accounts/Account.h"
+
+#include <string>
+
+namespace service
+{
+
+struct Token;
+
+// A list: one build for each character that the player owns.
+Json Builds(Account& inAccount);
+// The first weapons that the character may carry, and what every new build wears.
+void AddBuild(const World& inWorld, Account& inAccount, const Token& inCharacter);
+
+} // namespace service

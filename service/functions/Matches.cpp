@@ -1,0 +1,330 @@
+#include "service/Backend.h"
+#include "service/Secrets.h"
+#include "service/calls/Errors.h"
+#include "service/functions/Function.h"
+#include "service/functions/Safes.h"
+
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+
+namespace service
+{
+
+namespace
+{
+
+constexpr int NO_SAFE = -1;
+
+int DrawWonSafe(const Content& inGoods)
+{
+	int all = 0;
+	for (const Content::Won& safe : inGoods.WonSafes)
+	{
+		all += safe.Weight;
+	}
+	int left = static_cast<int>(Secrets::Random(static_cast<std::uint32_t>(all)));
+	for (const Content::Won& safe : inGoods.WonSafes)
+	{
+		left -= safe.Weight;
+		if (left < 0)
+		{
+			return safe.SafeId;
+		}
+	}
+	return inGoods.WonSafes.front().SafeId;
+}
+
+void Raise(Account& inPlayer, const char* inStatistic, int inBy = 1)
+{
+	inPlayer.SetStatistic(inStatistic, std::max(inPlayer.Statistic(inStatistic) + inBy, 0));
+}
+
+void CountCasualMatch(Account& inPlayer, bool inIsWon)
+{
+	Raise(inPlayer, "TotalCasualVictories", inIsWon ? 1 : -1);
+	if (inIsWon)
+	{
+		Raise(inPlayer, "WeekCasualVictories");
+		Raise(inPlayer, "CasualVictoriesCounter");
+	}
+}
+
+// --- Ranks ---
+
+constexpr int LOWEST_SAFE_RANK = 3; // nobody falls out of this rank, and below it nothing is lost
+constexpr int LAST_STREAK_RANK = 6;
+constexpr int STREAK = 4;
+
+int StarsFor(const Content& inGoods, Account& inPlayer, bool inIsWon)
+{
+	const std::int64_t stars = inPlayer.Number("RankPoints");
+	if (!inIsWon)
+	{
+		return stars > inGoods.Rank(LOWEST_SAFE_RANK).Points ? -1 : 0;
+	}
+	const bool isOnStreak = inPlayer.Number("WinStreak") >= STREAK && inPlayer.Number("RankID") <= LAST_STREAK_RANK;
+	return isOnStreak ? 2 : 1;
+}
+
+// A full row of stars is not yet the next rank, and an empty one still this one.
+int RankFor(const Content& inGoods, std::int64_t inStars, int inRank)
+{
+	int rank = inRank;
+	while (rank + 1 < inGoods.RankCount() && inStars > inGoods.Rank(rank + 1).Points)
+	{
+		++rank;
+	}
+	while (rank > 0 && inStars < inGoods.Rank(rank).Points)
+	{
+		--rank;
+	}
+	return rank;
+}
+
+int CountRankedMatch(const World& inWorld, Account& inPlayer, bool inIsWon)
+{
+	const Content& goods = inWorld.Goods;
+	const auto oldRank = static_cast<int>(inPlayer.Number("RankID"));
+	const std::int64_t stars = inPlayer.Number("RankPoints") + StarsFor(goods, inPlayer, inIsWon);
+	const int rank = RankFor(goods, stars, oldRank);
+	inPlayer.SetNumber("_Season", inWorld.Days.Season(inWorld.Now));
+	inPlayer.SetNumber("RankPoints", stars);
+	inPlayer.SetNumber("RankID", rank);
+	inPlayer.SetNumber("RankMaxID", std::max<std::int64_t>(inPlayer.Number("RankMaxID"), rank));
+	inPlayer.SetNumber("RankGames", inPlayer.Number("RankGames") + 1);
+	inPlayer.SetNumber("RankWins", inPlayer.Number("RankWins") + (inIsWon ? 1 : 0));
+	inPlayer.SetNumber("WinStreak", inIsWon ? inPlayer.Number("WinStreak") + 1 : 0);
+	inPlayer.SetStatistic("RankPoints", rank);
+
+	const int elite = goods.RankCount() - 1;
+	if (rank == elite || inPlayer.HasStatistic("ElitePoints"))
+	{
+		inPlayer.SetStatistic("ElitePoints",
+		                      static_cast<int>(std::max<std::int64_t>(stars - goods.Rank(elite).Points, 0)));
+	}
+	if (oldRank == elite && inIsWon)
+	{
+		Raise(inPlayer, "EliteWins");
+	}
+	return rank - oldRank;
+}
+
+// --- The profile's numbers ---
+
+enum class Adding
+{
+	Sum,
+	Most,
+	Least
+};
+
+constexpr std::pair<const char*, Adding> PLAYER_STATS[] = {
+    {"Victories", Adding::Sum},
+    {"Defeats", Adding::Sum},
+    {"BestWinStreak", Adding::Most},
+    {"Kills", Adding::Sum},
+    {"Deaths", Adding::Sum},
+    {"CopsWin", Adding::Sum},
+    {"HeisterWin", Adding::Sum},
+    {"Headshots", Adding::Sum},
+    {"Assistances", Adding::Sum},
+    {"BestKillStreak", Adding::Most},
+    {"MatchesPlayedRanked", Adding::Sum},
+    {"MatchesPlayedCasual", Adding::Sum},
+    {"MatchesUnfinishedRanked", Adding::Sum},
+    {"MatchesUnfinishedCasual", Adding::Sum},
+    {"SecondsPlayed", Adding::Sum},
+    {"EarnedSafes", Adding::Sum},
+    {"DrilledSafes", Adding::Sum},
+    {"JammedSafes", Adding::Sum},
+    {"BulletsHit", Adding::Sum},
+    {"BulletsMissed", Adding::Sum},
+    {"FastestWonRound", Adding::Least},
+    {"FastestDrill", Adding::Least},
+    {"FastestKill", Adding::Least},
+    {"GrenadesThrown", Adding::Sum},
+};
+constexpr const char* FAVOURITES[] = {"FavoriteWeaponHeister",  "FavoriteWeaponEnforcer",  "FavoriteArmor",
+                                      "FavoriteAbilityHeister", "FavoriteAbilityEnforcer", "FavoriteCharacter"};
+constexpr std::int64_t MOST_COUNTED = 1'000'000'000;
+
+std::int64_t Added(std::int64_t inOld, std::int64_t inNew, Adding inHow)
+{
+	switch (inHow)
+	{
+	case Adding::Sum:
+		return std::clamp<std::int64_t>(inOld + inNew, 0, MOST_COUNTED);
+	case Adding::Most:
+		return std::max(inOld, inNew);
+	case Adding::Least:
+		return inOld == 0 || (inNew > 0 && inNew < inOld) ? inNew : inOld; // 0 stands for never
+	}
+	return inOld;
+}
+
+std::int64_t WholeNumber(const Json& inObject, const std::string& inKey)
+{
+	const auto found = inObject.find(inKey);
+	const bool isNumber = found != inObject.end() && found->is_number();
+	const double value = isNumber ? found->get<double>() : 0.0;
+	return value > -MOST_COUNTED && value < MOST_COUNTED ? static_cast<std::int64_t>(value) : 0;
+}
+
+// Clients want all members or none.
+void AddStats(Account& inPlayer, const Json& inStats)
+{
+	Json stats = inPlayer.Value("PlayerStats");
+	stats = stats.is_object() ? stats : Json::object();
+	for (const auto& [key, how] : PLAYER_STATS)
+	{
+		stats[key] = Added(WholeNumber(stats, key), WholeNumber(inStats, key), how);
+	}
+	for (const char* key : FAVOURITES)
+	{
+		Json& counts = stats[key];
+		counts = counts.is_object() ? counts : Json::object();
+		const auto added = inStats.find(key);
+		if (added == inStats.end() || !added->is_object())
+		{
+			continue;
+		}
+		for (const auto& [id, count] : added->items())
+		{
+			const bool isId = !id.empty() && id.size() <= 4 && id.find_first_not_of("0123456789") == std::string::npos;
+			if (isId)
+			{
+				counts[id] = Added(WholeNumber(counts, id), WholeNumber(*added, id), Adding::Sum);
+			}
+		}
+	}
+	inPlayer.SetOwnValue("PlayerStats", stats.dump()); // where his program looks for it
+}
+
+// --- The report ---
+
+// What every victory brings, whatever was played. The safe's kind, or none when no slot was free.
+int RewardVictory(const World& inWorld, Account& inPlayer, int inRank)
+{
+	const auto most = static_cast<std::int64_t>(inWorld.Goods.InfamyTrack.size() * 3);
+	inPlayer.SetNumber("NumLockedPoints", std::min(inPlayer.Number("NumLockedPoints") + 1, most));
+	Raise(inPlayer, "DailyVictories");
+	Raise(inPlayer, "VictoriesGlobalCounter");
+	SafeSlots slots(inWorld, inPlayer);
+	const int safe = DrawWonSafe(inWorld.Goods);
+	if (!slots.Give(safe, inRank))
+	{
+		return NO_SAFE;
+	}
+	slots.Store();
+	return safe;
+}
+
+int RewardTutorial(const World& inWorld, Account& inPlayer)
+{
+	if (inPlayer.Number("_TutorialRewarded") != 0)
+	{
+		return NO_SAFE;
+	}
+	inPlayer.SetNumber("_TutorialRewarded", 1);
+	inPlayer.SetOwnValue("TutorialPlayed", "1");
+	constexpr int TUTORIAL_SAFE = 1;
+	SafeSlots slots(inWorld, inPlayer);
+	const bool isGiven = slots.Give(TUTORIAL_SAFE, 0).has_value();
+	slots.Store();
+	return isGiven ? TUTORIAL_SAFE : NO_SAFE;
+}
+
+Json Reward(const FunctionCall& inCall, const MatchMode& inMode, bool inIsWon)
+{
+	Account& player = inCall.Player;
+	const auto oldRank = static_cast<int>(player.Number("RankID"));
+	int safe = NO_SAFE;
+	int moved = 0;
+	if (inMode.Kind == MatchKind::Tutorial)
+	{
+		safe = RewardTutorial(inCall.Now, player);
+	}
+	else
+	{
+		safe = inIsWon ? RewardVictory(inCall.Now, player, oldRank) : NO_SAFE;
+		if (inMode.Kind == MatchKind::Casual)
+		{
+			CountCasualMatch(player, inIsWon);
+		}
+		else
+		{
+			moved = CountRankedMatch(inCall.Now, player, inIsWon);
+		}
+		if (inMode.IsEasy)
+		{
+			player.SetNumber("EasyQuickMatchesCount", player.Number("EasyQuickMatchesCount") + 1);
+		}
+	}
+	return {{"SafeId", safe},
+	        {"SafeRank", oldRank},
+	        {"Rank", player.Number("RankID")},
+	        {"RankPoints", player.Number("RankPoints")},
+	        {"DivisionMoved", moved}};
+}
+
+Json FinishMatch(FunctionCall& inCall, MatchKind inKind)
+{
+	const std::string lobbyId = inCall.Given.Text("LobbyId");
+	const bool isWon = inCall.Given.Flag("Won");
+	Lobby* lobby = inCall.Service.Matches.Find(lobbyId);
+	const Seat* seat = lobby != nullptr ? lobby->FindSeat(inCall.Player.Id()) : nullptr;
+	const MatchMode* mode = lobby != nullptr ? inCall.Now.Goods.FindMode(lobby->GameMode) : nullptr;
+	Demand(seat != nullptr && seat->IsRedeemed && mode != nullptr && mode->Kind == inKind);
+
+	// The server asks again when the answer got lost.
+	std::string earlier;
+	{
+		Rows rows =
+		    inCall.Now.Data.Ask("SELECT report FROM seats WHERE lobby=? AND player=?", lobbyId, inCall.Player.Id());
+		earlier = rows.Next() ? rows.Text(0) : "";
+	}
+	if (!earlier.empty())
+	{
+		return Json::parse(earlier);
+	}
+	const Json answer = Reward(inCall, *mode, isWon);
+	const auto stats = inCall.Given.Whole().find("Stats");
+	if (stats != inCall.Given.Whole().end() && stats->is_object())
+	{
+		AddStats(inCall.Player, *stats);
+	}
+	inCall.Now.Data.Do("UPDATE seats SET report=? WHERE lobby=? AND player=?", answer.dump(), lobbyId,
+	                   inCall.Player.Id());
+	return answer;
+}
+
+Json FinishServerGame(FunctionCall& inCall)
+{
+	return FinishMatch(inCall, MatchKind::Ranked);
+}
+
+Json FinishServerGameCasual(FunctionCall& inCall)
+{
+	return FinishMatch(inCall, MatchKind::Casual);
+}
+
+Json FinishServerGameTutorial(FunctionCall& inCall)
+{
+	return FinishMatch(inCall, MatchKind::Tutorial);
+}
+
+constexpr Function MATCH_FUNCTIONS[] = {
+    {"FinishServerGame", FunctionCaller::Server, FinishServerGame, "PlayerId"},
+    {"FinishServerGameCasual", FunctionCaller::Server, FinishServerGameCasual, "PlayerId"},
+    {"FinishServerGameTutorial", FunctionCaller::Server, FinishServerGameTutorial, "PlayerId"},
+};
+
+} // namespace
+
+std::span<const Function> MatchFunctions()
+{
+	return MATCH_FUNCTIONS;
+}
+
+} // namespace service

@@ -1,0 +1,88 @@
+#include "service/functions/Offers.h"
+
+#include "game/backend/rules/Prices.h"
+#include "service/accounts/Calendar.h"
+#include "service/calls/Errors.h"
+#include "service/content/Content.h"
+#include "service/functions/Drops.h"
+#include "service/functions/Function.h"
+
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+
+namespace service
+{
+
+namespace
+{
+
+Json DrawOffers(const World& inWorld, Account& inAccount, int inDay)
+{
+	const Content& goods = inWorld.Goods;
+	Json offers = Json::array();
+	const auto add = [&](const std::string& inReward, int inAmount) {
+		// The day in its name keeps yesterday's offers from being bought.
+		offers.push_back({{"DealId", std::to_string(inDay) + "-" + std::to_string(offers.size())},
+		                  {"Reward", inReward},
+		                  {"Amount", inAmount},
+		                  {"Purchased", false}});
+	};
+	for (const Content::Currency& currency : goods.OfferedCurrencies)
+	{
+		add(currency.Reward, currency.Amount);
+	}
+	Candidates candidates = CardsToFind(goods, inAccount);
+	for (int i = 0; i < goods.OfferedCards; ++i)
+	{
+		if (const Token* token = TakeOne(candidates))
+		{
+			add(token->Id, goods.OfferedByRarity[static_cast<std::size_t>(token->Rarity)]);
+		}
+	}
+	return offers;
+}
+
+} // namespace
+
+Json OffersOfToday(const World& inWorld, Account& inAccount)
+{
+	const int today = Calendar::Day(inWorld.Now);
+	if (inAccount.Number("_DailyOffersDay") != today)
+	{
+		inAccount.SetNumber("_DailyOffersDay", today);
+		inAccount.SetValue("_DailyOffers", DrawOffers(inWorld, inAccount, today));
+	}
+	return inAccount.Value("_DailyOffers");
+}
+
+Json PurchaseDailyOffer(FunctionCall& inCall)
+{
+	const Json& deal = inCall.Given.Whole();
+	if (!deal.is_string())
+	{
+		throw ScriptError("the parameter is the deal's id");
+	}
+	Json offers = OffersOfToday(inCall.Now, inCall.Player);
+	const auto offer =
+	    std::find_if(offers.begin(), offers.end(), [&](const Json& inOffer) { return inOffer.at("DealId") == deal; });
+	Demand(offer != offers.end() && !offer->at("Purchased").get<bool>());
+	const std::string reward = offer->at("Reward");
+	const int amount = offer->at("Amount");
+	int cost = 0;
+	if (const Token* token = inCall.Now.Goods.FindToken(reward))
+	{
+		cost = Prices::DailyOffer(token->Rarity, amount);
+		Demand(inCall.Player.Pay(cost, 0));
+		inCall.Player.AddCards(reward, amount);
+	}
+	else
+	{
+		inCall.Player.Earn(reward, amount);
+	}
+	(*offer)["Purchased"] = true;
+	inCall.Player.SetValue("_DailyOffers", offers);
+	return {{"Error", false}, {"Cost", cost}, {"Amount", amount}, {"Reward", reward}};
+}
+
+} // namespace service

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "service/accounts/Account.h"
+
+namespace service
+{
+
+struct FunctionCall;
+
+// Drawn at the first look on a day, and the same until midnight.
+Json OffersOfToday(const World& inWorld, Account& inAccount);
+Json PurchaseDailyOffer(FunctionCall& inCall);
+
+} // namespace service

@@ -1,0 +1,157 @@
+#include "service/Backend.h"
+#include "service/accounts/Names.h"
+#include "service/calls/Errors.h"
+#include "service/calls/Leaderboards.h"
+#include "service/functions/Function.h"
+
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+
+namespace service
+{
+
+namespace
+{
+
+bool IsRankedUnlocked(const FunctionCall& inCall)
+{
+	return inCall.Player.Statistic("VictoriesGlobalCounter") >= inCall.Now.Goods.RankedUnlockVictories;
+}
+
+// From our own data: what the player says of himself would be shown to the others.
+Party::Member MemberFrom(const FunctionCall& inCall)
+{
+	Account& player = inCall.Player;
+	const std::string icon = player.Icon().empty() ? "17" : player.Icon();
+	const int place = PlaceOf(inCall.Now, "ElitePoints", inCall.Now.Days.Season(inCall.Now.Now), player.Id());
+	return {player.Id(), player.IdText() + "," + ShownName(player) + "," + icon + "," +
+	                         std::to_string(player.Number("RankID")) + "," + std::to_string(place + 1)};
+}
+
+bool IsPartyId(const std::string& inId)
+{
+	constexpr std::size_t LENGTH = 7; // the kind, and six digits
+	return inId.size() == LENGTH &&
+	       std::all_of(inId.begin(), inId.end(), [](char inSign) { return inSign >= '0' && inSign <= '9'; });
+}
+
+Party& OwnParty(const FunctionCall& inCall)
+{
+	Party* party = inCall.Service.Friends.Find(inCall.Given.Text("PrelobbyId"));
+	Demand(party != nullptr && party->Leader() == inCall.Player.Id());
+	return *party;
+}
+
+Json CreatePrelobbyB(FunctionCall& inCall)
+{
+	const std::string id = inCall.Given.Text("PrelobbyId");
+	const std::string category = inCall.Given.Text("Category");
+	if (!IsPartyId(id) || (category != "Casual" && category != "Ranked"))
+	{
+		throw ScriptError("a party has a number of seven digits, and is Casual or Ranked");
+	}
+	const Party* old = inCall.Service.Friends.Find(id);
+	Demand(old == nullptr || old->Leader() == inCall.Player.Id());
+	Demand(category == "Casual" || IsRankedUnlocked(inCall));
+	if (old == nullptr)
+	{
+		inCall.Service.Friends.Create(id, category == "Ranked", MemberFrom(inCall));
+	}
+	return {{"Result", 1}};
+}
+
+Json JoinPrelobby(FunctionCall& inCall)
+{
+	enum Answer
+	{
+		None = 0,
+		Joined = 1,
+		Searching = 2,
+		Full = 3,
+		Locked = 4
+	};
+	Party* party = inCall.Service.Friends.Find(inCall.Given.Text("PrelobbyId"));
+	if (party == nullptr)
+	{
+		return {{"Result", None}};
+	}
+	if (!party->Has(inCall.Player.Id()))
+	{
+		if (party->IsSearching)
+		{
+			return {{"Result", Searching}};
+		}
+		if (party->Members.size() >= Parties::LARGEST)
+		{
+			return {{"Result", Full}};
+		}
+		if (party->IsRanked && !IsRankedUnlocked(inCall))
+		{
+			return {{"Result", Locked}};
+		}
+		inCall.Service.Friends.Join(*party, MemberFrom(inCall));
+	}
+	return {{"Result", Joined}};
+}
+
+Json LeavePrelobby(FunctionCall& inCall)
+{
+	const Party* party = inCall.Service.Friends.Find(inCall.Given.Text("PrelobbyId"));
+	if (party != nullptr && party->Has(inCall.Player.Id()))
+	{
+		inCall.Service.Friends.Leave(inCall.Player.Id());
+	}
+	return {};
+}
+
+Json ClosePrelobby(FunctionCall& inCall)
+{
+	inCall.Service.Friends.Close(OwnParty(inCall).Id);
+	return {};
+}
+
+Json RemoveUserPrelobby(FunctionCall& inCall)
+{
+	const Party& party = OwnParty(inCall);
+	const PlayerId removed = PlayerIdFromText(inCall.Given.Text("ToDeleteUser"));
+	Demand(party.Has(removed) && removed != party.Leader());
+	inCall.Service.Friends.Leave(removed);
+	return {};
+}
+
+Json RegisterPlayerForLobby(FunctionCall& inCall)
+{
+	Lobby* lobby = inCall.Service.Matches.Find(inCall.Given.Text("LobbyId"));
+	Demand(lobby != nullptr && lobby->FindSeat(inCall.Player.Id()) != nullptr);
+	return {};
+}
+
+Json UnregisterPlayerFromLobby(FunctionCall& inCall)
+{
+	const Lobby* lobby = inCall.Service.Matches.Poll(inCall.Player.Id()).Match;
+	if (lobby != nullptr && lobby->Id == inCall.Given.Text("LobbyId"))
+	{
+		inCall.Service.Matches.Cancel(inCall.Player.Id());
+	}
+	return {};
+}
+
+constexpr Function PARTY_FUNCTIONS[] = {
+    {"CreatePrelobbyB", FunctionCaller::Player, CreatePrelobbyB},
+    {"JoinPrelobby", FunctionCaller::Player, JoinPrelobby},
+    {"LeavePrelobby", FunctionCaller::Player, LeavePrelobby},
+    {"ClosePrelobby", FunctionCaller::Player, ClosePrelobby},
+    {"RemoveUserPrelobby", FunctionCaller::Player, RemoveUserPrelobby},
+    {"RegisterPlayerForLobby", FunctionCaller::Player, RegisterPlayerForLobby},
+    {"UnregisterPlayerFromLobby", FunctionCaller::Player, UnregisterPlayerFromLobby},
+};
+
+} // namespace
+
+std::span<const Function> PartyFunctions()
+{
+	return PARTY_FUNCTIONS;
+}
+
+} // namespace service

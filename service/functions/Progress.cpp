@@ -1,0 +1,262 @@
+#include "service/functions/Progress.h"
+
+#include "game/backend/rules/Prices.h"
+#include "service/accounts/Calendar.h"
+#include "service/calls/Errors.h"
+#include "service/content/Content.h"
+#include "service/functions/Friends.h"
+#include "service/functions/Function.h"
+#include "service/functions/Loadouts.h"
+#include "service/functions/Offers.h"
+#include "service/functions/Safes.h"
+
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+#include <array>
+
+namespace service
+{
+
+namespace
+{
+
+constexpr int INFAMY_POINTS_PER_ITEM = 3;
+constexpr int NO_REWARD = -1;
+
+int SeasonGoldAt(const Content& inGoods, std::int64_t inRank)
+{
+	return inGoods.SeasonGold[static_cast<std::size_t>(inGoods.Rank(static_cast<int>(inRank)).Category)];
+}
+
+} // namespace
+
+void CatchUpWithSeason(const World& inWorld, Account& inAccount)
+{
+	const int season = inWorld.Days.Season(inWorld.Now);
+	if (inAccount.Number("_Season", season) == season)
+	{
+		return;
+	}
+	inAccount.SetNumber("_Season", season);
+	if (inAccount.Number("RankGames") == 0)
+	{
+		return;
+	}
+	// Whoever stayed away for long has not lost what was due before.
+	const std::int64_t due = inAccount.Number("SeasonReward", NO_REWARD);
+	inAccount.Earn(0, due != NO_REWARD ? SeasonGoldAt(inWorld.Goods, due) : 0);
+	inAccount.SetNumber("SeasonReward", inAccount.Number("RankID"));
+	for (const char* key : {"RankPoints", "RankID", "RankMaxID", "RankWins", "RankGames", "WinStreak"})
+	{
+		inAccount.SetNumber(key, 0);
+	}
+	inAccount.SetStatistic("RankPoints", 0);
+}
+
+void GiveCharacter(const World& inWorld, Account& inAccount, const std::string& inCharacter)
+{
+	const Token& character = *inWorld.Goods.FindToken(inCharacter);
+	for (const std::string& item :
+	     {character.Id, character.Mask, character.Ability, character.Primary.front(), character.Secondary.front()})
+	{
+		if (!inAccount.Owns(item))
+		{
+			inAccount.AddCards(item, 1);
+		}
+	}
+	AddBuild(inWorld, inAccount, character);
+}
+
+namespace
+{
+
+Json CreateBasicData(FunctionCall& inCall)
+{
+	const Content& goods = inCall.Now.Goods;
+	Account& player = inCall.Player;
+	for (const std::string& item : goods.StartItems)
+	{
+		if (!player.Owns(item))
+		{
+			player.AddCards(item, 1);
+		}
+	}
+	for (const std::string& character : goods.StartCharacters)
+	{
+		GiveCharacter(inCall.Now, player, character);
+	}
+	if (!player.HasValue("Safes"))
+	{
+		SafeSlots(inCall.Now, player).Store();
+	}
+	if (!player.HasValue("FreeSafeTime"))
+	{
+		// The first one is ready.
+		player.SetNumber("FreeSafeTime", inCall.Now.Now - goods.Safe(0).DrillTime - SECOND);
+	}
+	player.SetNumber("BasicData", goods.BasicData);
+	return {};
+}
+
+Json RandomTables()
+{
+	return {{"LockedTokens", Json::array()}};
+}
+
+Json GetLoginData(FunctionCall& inCall)
+{
+	Account& player = inCall.Player;
+	return {{"GetServerTimeMS", {{"Time", inCall.Now.Now}}},
+	        {"CheckSeason", {{"SeasonReward", player.Number("SeasonReward", NO_REWARD)}}},
+	        {"GetRandomTables", RandomTables()},
+	        {"GetPlayerLoadoutsClient", Builds(player)},
+	        {"GetDailyOffers", OffersOfToday(inCall.Now, player)},
+	        {"LowUserName", LowName(player)}};
+}
+
+Json GetRandomTables(FunctionCall&)
+{
+	return RandomTables();
+}
+
+Json GetAppMigrationStatus(FunctionCall& inCall)
+{
+	return {{"Status", inCall.Now.Goods.MigrationStatus}, {"Date", inCall.Now.Goods.MigrationDate}};
+}
+
+Json UpgradeToken(FunctionCall& inCall)
+{
+	Account& player = inCall.Player;
+	const Token* token = inCall.Now.Goods.FindToken(inCall.Given.Text("ItemId"));
+	const bool canSpendGold = inCall.Given.Flag("SpendGold");
+	Account::Card* card = token != nullptr ? player.FindCard(token->Id) : nullptr;
+	Demand(card != nullptr && token->Category != Category::Mask);
+	const std::optional<int> cards = inCall.Now.Goods.CardsForLevel(token->Rarity, card->Level + 1);
+	const std::optional<int> cash = inCall.Now.Goods.CashForLevel(token->Rarity, card->Level + 1);
+	Demand(cards && cash && card->Free() >= *cards);
+
+	const std::int64_t missing = std::max<std::int64_t>(*cash - player.Cash(), 0);
+	Demand(missing == 0 || canSpendGold);
+	Demand(player.Pay(*cash - missing, missing > 0 ? Prices::InstantGoldForCash(missing) : 0));
+	card->Spent += *cards;
+	card->Level += 1;
+	card->IsChanged = true;
+	return {};
+}
+
+Json UnlockNextInfamyItem(FunctionCall& inCall)
+{
+	Account& player = inCall.Player;
+	const std::vector<std::string>& track = inCall.Now.Goods.InfamyTrack;
+	const std::int64_t spent = player.Number("NumLockedPointsSpend");
+	const auto next = static_cast<std::size_t>(spent / INFAMY_POINTS_PER_ITEM);
+	Demand(next < track.size() && player.Number("NumLockedPoints") >= spent + INFAMY_POINTS_PER_ITEM);
+	player.SetNumber("NumLockedPointsSpend", spent + INFAMY_POINTS_PER_ITEM);
+	GiveCharacter(inCall.Now, player, track[next]);
+	return {};
+}
+
+Json ClaimInfamyPrize(FunctionCall& inCall)
+{
+	Account& player = inCall.Player;
+	const int claimed = player.Statistic("DailyVictoriesSpend");
+	const std::vector<DailyReward>& rewards = inCall.Now.Goods.DailyRewards;
+	const auto next = std::find_if(rewards.begin(), rewards.end(),
+	                               [&](const DailyReward& inReward) { return inReward.Id > claimed; });
+	Demand(next != rewards.end() && next->Id == inCall.Given.Number("reward") &&
+	       player.Statistic("DailyVictories") >= next->Id);
+	player.SetStatistic("DailyVictoriesSpend", next->Id);
+	if (next->SafeId)
+	{
+		return OpenSafe(inCall.Now, player, *next->SafeId, static_cast<int>(player.Number("RankID")));
+	}
+	player.Earn(next->Currency, next->Amount);
+	return {};
+}
+
+Json ClaimCasualPrize(FunctionCall& inCall)
+{
+	Account& player = inCall.Player;
+	const int week = Calendar::Week(inCall.Now.Now);
+	Demand(player.Statistic("WeekCasualVictories") >= inCall.Now.Goods.CasualPrizeVictories &&
+	       player.Number("CasualRewardVersion", -1) < week);
+	player.SetNumber("CasualRewardVersion", week);
+	return OpenSafe(inCall.Now, player, inCall.Now.Goods.CasualPrizeSafe, static_cast<int>(player.Number("RankID")));
+}
+
+Json GetSeasonReward(FunctionCall& inCall)
+{
+	const std::int64_t rank = inCall.Player.Number("SeasonReward", NO_REWARD);
+	Demand(rank != NO_REWARD);
+	inCall.Player.Earn(0, SeasonGoldAt(inCall.Now.Goods, rank));
+	inCall.Player.SetNumber("SeasonReward", NO_REWARD);
+	return {};
+}
+
+// --- Two places that pay out cash by turns ---
+
+constexpr std::size_t DAILY_SLOTS = 2;
+constexpr Milliseconds DAILY_SLOT_TIME = 12 * HOUR;
+constexpr int DAILY_SLOT_CASH = 100;
+constexpr Milliseconds IDLE = -1;
+using DailySlots = std::array<Milliseconds, DAILY_SLOTS>; // when each is ready
+
+DailySlots ReadDailySlots(Account& inPlayer)
+{
+	const Json stored = inPlayer.Value("_DailySlots");
+	return stored.is_null() ? DailySlots{IDLE, IDLE} : stored.get<DailySlots>();
+}
+
+Json CheckDailyRewardsAndEventuallyStartOne(FunctionCall& inCall)
+{
+	DailySlots slots = ReadDailySlots(inCall.Player);
+	const Milliseconds now = inCall.Now.Now;
+	const bool isOneRunning = std::any_of(slots.begin(), slots.end(), [&](Milliseconds inEnd) { return inEnd > now; });
+	const auto idle = std::find(slots.begin(), slots.end(), IDLE);
+	if (!isOneRunning && idle != slots.end())
+	{
+		*idle = now + DAILY_SLOT_TIME;
+		inCall.Player.SetValue("_DailySlots", slots);
+	}
+	const auto left = [&](Milliseconds inEnd) { return inEnd == IDLE ? IDLE : std::max<Milliseconds>(inEnd - now, 0); };
+	return {{"First", left(slots[0])}, {"Second", left(slots[1])}};
+}
+
+Json OpenDailyRewardSlot(FunctionCall& inCall)
+{
+	DailySlots slots = ReadDailySlots(inCall.Player);
+	const int index = inCall.Given.Number("Index");
+	Demand(index >= 0 && index < static_cast<int>(DAILY_SLOTS));
+	Milliseconds& end = slots[static_cast<std::size_t>(index)];
+	Demand(end != IDLE && end <= inCall.Now.Now + SafeSlots::TOLERANCE);
+	end = IDLE;
+	inCall.Player.SetValue("_DailySlots", slots);
+	inCall.Player.Earn(DAILY_SLOT_CASH, 0);
+	return DAILY_SLOT_CASH;
+}
+
+constexpr Function PROGRESS_FUNCTIONS[] = {
+    {"CreateBasicData", FunctionCaller::Player, CreateBasicData},
+    {"GetLoginData", FunctionCaller::Player, GetLoginData},
+    {"GetRandomTables", FunctionCaller::Both, GetRandomTables},
+    {"GetAppMigrationStatus", FunctionCaller::Player, GetAppMigrationStatus},
+    {"UpgradeToken", FunctionCaller::Player, UpgradeToken},
+    {"UnlockNextInfamyItem", FunctionCaller::Player, UnlockNextInfamyItem},
+    {"ClaimInfamyPrize", FunctionCaller::Player, ClaimInfamyPrize},
+    {"ClaimCasualPrize", FunctionCaller::Player, ClaimCasualPrize},
+    {"GetSeasonReward", FunctionCaller::Player, GetSeasonReward},
+    {"PurchaseDailyOffer", FunctionCaller::Player, PurchaseDailyOffer},
+    {"CheckDailyRewardsAndEventuallyStartOne", FunctionCaller::Server, CheckDailyRewardsAndEventuallyStartOne,
+     "PlayFabId"},
+    {"OpenDailyRewardSlot", FunctionCaller::Server, OpenDailyRewardSlot, "PlayFabId"},
+};
+
+} // namespace
+
+std::span<const Function> ProgressFunctions()
+{
+	return PROGRESS_FUNCTIONS;
+}
+
+} // namespace service

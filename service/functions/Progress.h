@@ -1,0 +1,16 @@
+#pragma once
+
+#include "service/accounts/Account.h"
+
+#include <string>
+
+namespace service
+{
+
+// Closes the season that the player last played in, once it is over.
+void CatchUpWithSeason(const World& inWorld, Account& inAccount);
+
+// A character comes with all that it cannot do without, and with a build. What the player has already stays as it is.
+void GiveCharacter(const World& inWorld, Account& inAccount, const std::string& inCharacter);
+
+} // namespace service

@@ -1,0 +1,127 @@
+#include "service/functions/Safes.h"
+
+#include "game/backend/rules/SafeRules.h"
+#include "service/Secrets.h"
+#include "service/content/Content.h"
+#include "service/functions/Drops.h"
+
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+
+namespace service
+{
+
+namespace
+{
+
+bool CanUse(const Token& inCharacter, const Token& inItem)
+{
+	const auto isAmong = [&](const std::vector<std::string>& inItems) {
+		return std::find(inItems.begin(), inItems.end(), inItem.Id) != inItems.end();
+	};
+	return inCharacter.Ability == inItem.Id || isAmong(inCharacter.Primary) || isAmong(inCharacter.Secondary);
+}
+
+} // namespace
+
+Candidates CardsToFind(const Content& inGoods, Account& inAccount)
+{
+	Candidates characters;
+	for (const Token& token : inGoods.Tokens())
+	{
+		if (token.Category == Category::Character && inAccount.Owns(token.Id))
+		{
+			characters.push_back(&token);
+		}
+	}
+	Candidates found = characters;
+	for (const Token& token : inGoods.Tokens())
+	{
+		const bool isForAll = token.Category == Category::Armor || token.Category == Category::Throw;
+		const bool isForSome = token.Category == Category::Primary || token.Category == Category::Secondary ||
+		                       token.Category == Category::Ability;
+		if (isForAll || (isForSome && std::any_of(characters.begin(), characters.end(), [&](const Token* inCharacter) {
+			                 return CanUse(*inCharacter, token);
+		                 })))
+		{
+			found.push_back(&token);
+		}
+	}
+	return found;
+}
+
+const Token* TakeOne(Candidates& inOutCandidates)
+{
+	if (inOutCandidates.empty())
+	{
+		return nullptr;
+	}
+	const std::size_t place = Secrets::Random(static_cast<std::uint32_t>(inOutCandidates.size()));
+	const Token* taken = inOutCandidates[place];
+	inOutCandidates.erase(inOutCandidates.begin() + static_cast<std::ptrdiff_t>(place));
+	return taken;
+}
+
+namespace
+{
+
+void GiveStack(Account& inAccount, const Token* inToken, int inCards, Json& outReceived)
+{
+	if (inToken == nullptr || inCards <= 0)
+	{
+		return;
+	}
+	// The first card of a new item is the item itself.
+	const int added = inAccount.Owns(inToken->Id) ? inCards : inCards - 1;
+	inAccount.AddCards(inToken->Id, inCards);
+	outReceived.push_back({{"ItemId", inToken->Id}, {"Cards", inCards}, {"CardsToAdd", added}});
+}
+
+// The largest stack helps with something that the player has already.
+void GiveStandardCards(const World& inWorld, Account& inAccount, Candidates inAll, int inCards, Json& outReceived)
+{
+	Candidates owned;
+	std::copy_if(inAll.begin(), inAll.end(), std::back_inserter(owned),
+	             [&](const Token* inToken) { return inAccount.Owns(inToken->Id); });
+	int left = inCards;
+	for (int stack = 0; stack < inWorld.Goods.StandardStacks; ++stack)
+	{
+		const bool isLast = stack == inWorld.Goods.StandardStacks - 1;
+		const int cards = isLast ? left : (left + 1) / 2;
+		const Token* token = TakeOne(stack == 0 && !owned.empty() ? owned : inAll);
+		std::erase(inAll, token);
+		GiveStack(inAccount, token, cards, outReceived);
+		left -= cards;
+	}
+}
+
+} // namespace
+
+Json OpenSafe(const World& inWorld, Account& inAccount, int inSafeId, int inRank)
+{
+	const SafeKind& kind = inWorld.Goods.Safe(inSafeId);
+	const SafeRules::Contents contents =
+	    SafeRules::ContentsAtRank(kind.RankStart, kind.RankExtra, kind.RareEvery, kind.EpicEvery, inRank);
+	const Candidates all = CardsToFind(inWorld.Goods, inAccount);
+	const auto ofRarity = [&](Rarity inRarity) {
+		Candidates some;
+		std::copy_if(all.begin(), all.end(), std::back_inserter(some),
+		             [&](const Token* inToken) { return inToken->Rarity == inRarity; });
+		return some;
+	};
+	Json received = Json::array();
+	GiveStandardCards(inWorld, inAccount, ofRarity(Rarity::Standard), contents.Cards - contents.Rare - contents.Epic,
+	                  received);
+	Candidates rare = ofRarity(Rarity::Rare);
+	GiveStack(inAccount, TakeOne(rare), contents.Rare, received);
+	Candidates epic = ofRarity(Rarity::Epic);
+	GiveStack(inAccount, TakeOne(epic), contents.Epic, received);
+
+	const int cash = contents.Cards * kind.Cash;
+	const int gold = contents.Cards / inWorld.Goods.CardsPerGold;
+	inAccount.Earn(cash, gold);
+	return {{"NumCards", contents.Cards}, {"NumCash", cash}, {"NumGold", gold}, {"ReceivedCards", received}};
+}
+
+} // namespace service

@@ -1,0 +1,302 @@
+#include "service/functions/Safes.h"
+
+#include "game/backend/rules/Prices.h"
+#include "game/backend/rules/SafeRules.h"
+#include "service/calls/Errors.h"
+#include "service/content/Content.h"
+#include "service/functions/Function.h"
+
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+
+namespace service
+{
+
+SafeSlots::SafeSlots(const World& inWorld, Account& inAccount) : m_World(inWorld), m_Account(inAccount)
+{
+	const Json safes = m_Account.Value("Safes");
+	const Json drilling = m_Account.Value("Drilling");
+	for (std::size_t i = 0; i < safes.size() && i < m_Slots.size(); ++i)
+	{
+		m_Slots[i] = {safes[i].at("Id"), safes[i].at("Rank"), drilling.at("Slot" + std::to_string(i))};
+	}
+	if (drilling.is_object())
+	{
+		m_Drilling = drilling.at("Id");
+		m_DrillStart = drilling.at("StartTime");
+	}
+	if (m_Drilling != NONE &&
+	    m_World.Now >=
+	        m_DrillStart + m_World.Goods.Safe(m_Slots[static_cast<std::size_t>(m_Drilling)].SafeId).DrillTime)
+	{
+		FinishDrill();
+	}
+}
+
+void SafeSlots::Store()
+{
+	Json safes = Json::array();
+	Json drilling = {{"StartTime", m_DrillStart}, {"Id", m_Drilling}};
+	for (std::size_t i = 0; i < m_Slots.size(); ++i)
+	{
+		safes.push_back({{"Id", m_Slots[i].SafeId}, {"Rank", m_Slots[i].Rank}});
+		drilling["Slot" + std::to_string(i)] = m_Slots[i].IsDrilled;
+	}
+	m_Account.SetValue("Safes", safes);
+	m_Account.SetValue("Drilling", drilling);
+}
+
+SafeSlots::Slot& SafeSlots::Filled(int inSlot)
+{
+	Demand(inSlot >= 0 && inSlot < COUNT);
+	Slot& slot = m_Slots[static_cast<std::size_t>(inSlot)];
+	Demand(slot.SafeId != NONE);
+	return slot;
+}
+
+Milliseconds SafeSlots::TimeLeft(int inSlot)
+{
+	const Slot& slot = Filled(inSlot);
+	const Milliseconds whole = m_World.Goods.Safe(slot.SafeId).DrillTime;
+	return slot.IsDrilled       ? 0
+	       : IsDrilling(inSlot) ? std::max<Milliseconds>(m_DrillStart + whole - m_World.Now - TOLERANCE, 0)
+	                            : whole;
+}
+
+void SafeSlots::StartDrill(int inSlot)
+{
+	const Slot& slot = Filled(inSlot);
+	Demand(!slot.IsDrilled && (m_Drilling == NONE || m_Drilling == inSlot));
+	// Whoever asks twice has not lost time by it.
+	if (m_Drilling == NONE)
+	{
+		m_Drilling = inSlot;
+		m_DrillStart = m_World.Now;
+	}
+}
+
+void SafeSlots::FinishDrill()
+{
+	if (m_Drilling != NONE)
+	{
+		m_Slots[static_cast<std::size_t>(m_Drilling)].IsDrilled = true;
+		m_Drilling = NONE;
+		m_DrillStart = NONE;
+	}
+}
+
+SafeSlots::Slot SafeSlots::Empty(int inSlot)
+{
+	const Slot safe = std::exchange(Filled(inSlot), Slot());
+	if (IsDrilling(inSlot))
+	{
+		m_Drilling = NONE;
+		m_DrillStart = NONE;
+	}
+	return safe;
+}
+
+std::optional<int> SafeSlots::Give(int inSafeId, int inRank)
+{
+	const auto free =
+	    std::find_if(m_Slots.begin(), m_Slots.end(), [](const Slot& inSlot) { return inSlot.SafeId == NONE; });
+	if (free == m_Slots.end())
+	{
+		return std::nullopt;
+	}
+	*free = {inSafeId, inRank};
+	return static_cast<int>(free - m_Slots.begin());
+}
+
+void SafeSlots::GiveInto(int inSlot, int inSafeId, int inRank)
+{
+	Demand(inSlot >= 0 && inSlot < COUNT);
+	Slot& slot = m_Slots[static_cast<std::size_t>(inSlot)];
+	Demand(slot.SafeId == NONE);
+	slot = {inSafeId, inRank};
+}
+
+namespace
+{
+
+Json StartDrill(SafeSlots& inSlots, int inSlot)
+{
+	inSlots.StartDrill(inSlot);
+	inSlots.Store();
+	return {};
+}
+
+// For the gold that its time is still worth.
+Json OpenSlot(FunctionCall& inCall, SafeSlots& inSlots, int inSlot)
+{
+	Demand(inCall.Player.Pay(0, Prices::OpenNow(inSlots.TimeLeft(inSlot))));
+	const SafeSlots::Slot safe = inSlots.Empty(inSlot);
+	inSlots.Store();
+	return OpenSafe(inCall.Now, inCall.Player, safe.SafeId, safe.Rank);
+}
+
+Json StartDrill2(FunctionCall& inCall)
+{
+	SafeSlots slots(inCall.Now, inCall.Player);
+	return StartDrill(slots, inCall.Given.Number("SlotID"));
+}
+
+Json FinishDrill(FunctionCall& inCall)
+{
+	SafeSlots slots(inCall.Now, inCall.Player);
+	for (int slot = 0; slot < SafeSlots::COUNT; ++slot)
+	{
+		Demand(!slots.IsDrilling(slot) || slots.TimeLeft(slot) == 0);
+	}
+	slots.FinishDrill();
+	slots.Store();
+	return {};
+}
+
+Json PurchaseSafeSlotTest(FunctionCall& inCall)
+{
+	SafeSlots slots(inCall.Now, inCall.Player);
+	return OpenSlot(inCall, slots, inCall.Given.Number("SlotID"));
+}
+
+Json PurchaseSafeShop(FunctionCall& inCall)
+{
+	const int safe = inCall.Given.Number("SafeId");
+	const ShopItem* item = inCall.Now.Goods.FindSafeInStore("NormalSafes", safe);
+	Demand(item != nullptr);
+	const auto rank = static_cast<int>(inCall.Player.Number("RankID"));
+	Demand(inCall.Player.Pay(0, Prices::ShopSafe(item->Start, item->Extra, rank)));
+	return OpenSafe(inCall.Now, inCall.Player, safe, rank);
+}
+
+Json GetFreeChest2(FunctionCall& inCall)
+{
+	constexpr int FREE_SAFE = 0;
+	const Milliseconds period = inCall.Now.Goods.Safe(FREE_SAFE).DrillTime;
+	const Milliseconds timer = inCall.Player.Number("FreeSafeTime", inCall.Now.Now);
+	const Milliseconds now = inCall.Now.Now + SafeSlots::TOLERANCE;
+	Demand(SafeRules::FreeSafesReady(timer, now, period) > 0);
+	inCall.Player.SetNumber("FreeSafeTime", SafeRules::TimerAfterFreeSafe(timer, now, period));
+	return OpenSafe(inCall.Now, inCall.Player, FREE_SAFE, static_cast<int>(inCall.Player.Number("RankID")));
+}
+
+Json StartSafeDrilling(FunctionCall& inCall)
+{
+	SafeSlots slots(inCall.Now, inCall.Player);
+	return StartDrill(slots, inCall.Given.Number("Index"));
+}
+
+Json OpenDrilledSafe(FunctionCall& inCall)
+{
+	SafeSlots slots(inCall.Now, inCall.Player);
+	const int slot = inCall.Given.Number("Index");
+	Demand(slots.TimeLeft(slot) == 0);
+	return OpenSlot(inCall, slots, slot);
+}
+
+Json OpenSafeForGold(FunctionCall& inCall)
+{
+	constexpr int TOO_DEAR = -1;
+	constexpr int REFUSED = 0;
+	constexpr int OPENED = 1;
+	SafeSlots slots(inCall.Now, inCall.Player);
+	const int slot = inCall.Given.Number("Index");
+	try
+	{
+		if (Prices::OpenNow(slots.TimeLeft(slot)) > inCall.Player.Gold())
+		{
+			return TOO_DEAR;
+		}
+		OpenSlot(inCall, slots, slot);
+		return OPENED;
+	}
+	catch (const RuleBroken&)
+	{
+		return REFUSED;
+	}
+}
+
+Json SlotTimes(FunctionCall& inCall, SafeSlots& inSlots, int inSlot)
+{
+	return {{"RemainingTime", inSlots.TimeLeft(inSlot) / SECOND},
+	        {"TimeToDrill", inCall.Now.Goods.Safe(inSlots.Filled(inSlot).SafeId).DrillTime / SECOND}};
+}
+
+Json GetRemainingTimeForSafe(FunctionCall& inCall)
+{
+	SafeSlots slots(inCall.Now, inCall.Player);
+	return SlotTimes(inCall, slots, inCall.Given.Number("Index"));
+}
+
+// As the texts of the game know it.
+std::string SafeNameKey(int inSafeId)
+{
+	return "SafeName" + std::to_string(inSafeId);
+}
+
+Json GetSafeSlotInfo(FunctionCall& inCall)
+{
+	SafeSlots slots(inCall.Now, inCall.Player);
+	const int slot = inCall.Given.Number("Index");
+	Json info = {{"Name", SafeNameKey(slots.Filled(slot).SafeId)}};
+	info.update(SlotTimes(inCall, slots, slot));
+	info["GoldSkip"] = Prices::OpenNow(slots.TimeLeft(slot));
+	return info;
+}
+
+int NumberInText(const FunctionCall& inCall, const char* inKey, int inMost)
+{
+	const std::string text = inCall.Given.Text(inKey);
+	const bool isNumber = !text.empty() && text.size() <= 3 && std::all_of(text.begin(), text.end(), [](char inSign) {
+		return inSign >= '0' && inSign <= '9';
+	});
+	if (!isNumber || std::stoi(text) > inMost)
+	{
+		throw ScriptError(std::string("there is no such ") + inKey);
+	}
+	return std::stoi(text);
+}
+
+Json GiveSafeToFirstAvailableSlot(FunctionCall& inCall)
+{
+	SafeSlots slots(inCall.Now, inCall.Player);
+	const int safe = NumberInText(inCall, "SafeType", inCall.Now.Goods.SafeCount() - 1);
+	Demand(slots.Give(safe, NumberInText(inCall, "SafeLeague", inCall.Now.Goods.RankCount() - 1)).has_value());
+	slots.Store();
+	return SafeNameKey(safe);
+}
+
+Json GiveSafeToPlayerSlot(FunctionCall& inCall)
+{
+	SafeSlots slots(inCall.Now, inCall.Player);
+	const int safe = NumberInText(inCall, "SafeType", inCall.Now.Goods.SafeCount() - 1);
+	slots.GiveInto(inCall.Given.Number("Index"), safe,
+	               NumberInText(inCall, "SafeLeague", inCall.Now.Goods.RankCount() - 1));
+	slots.Store();
+	return SafeNameKey(safe);
+}
+
+constexpr Function SAFE_FUNCTIONS[] = {
+    {"StartDrill2", FunctionCaller::Player, StartDrill2},
+    {"FinishDrill", FunctionCaller::Player, FinishDrill},
+    {"PurchaseSafeSlotTest", FunctionCaller::Player, PurchaseSafeSlotTest},
+    {"PurchaseSafeShop", FunctionCaller::Player, PurchaseSafeShop},
+    {"GetFreeChest2", FunctionCaller::Player, GetFreeChest2},
+    {"StartSafeDrilling", FunctionCaller::Player, StartSafeDrilling},
+    {"OpenDrilledSafe", FunctionCaller::Player, OpenDrilledSafe},
+    {"OpenSafeForGold", FunctionCaller::Player, OpenSafeForGold},
+    {"GetRemainingTimeForSafe", FunctionCaller::Player, GetRemainingTimeForSafe},
+    {"GetSafeSlotInfo", FunctionCaller::Player, GetSafeSlotInfo},
+    {"GiveSafeToFirstAvailableSlot", FunctionCaller::Server, GiveSafeToFirstAvailableSlot, "PlayFabId"},
+    {"GiveSafeToPlayerSlot", FunctionCaller::Server, GiveSafeToPlayerSlot, "PlayFabId"},
+};
+
+} // namespace
+
+std::span<const Function> SafeFunctions()
+{
+	return SAFE_FUNCTIONS;
+}
+
+} // namespace service

@@ -1,0 +1,208 @@
+#include "service/http/HttpServer.h"
+
+#include <arpa/inet.h>
+#include <charconv>
+#include <microhttpd.h>
+#include <poll.h>
+#include <stdexcept>
+#include <sys/resource.h>
+#include <utility>
+
+namespace service
+{
+
+namespace
+{
+
+// For the headers of a request and of its answer.
+constexpr std::size_t CONNECTION_MEMORY = 6 * 1024;
+constexpr unsigned MOST_CONNECTIONS = 20000;
+constexpr unsigned SPARE_FILES = 64;
+
+constexpr const char* TLS_VERSIONS = "NORMAL:-VERS-ALL:+VERS-TLS1.3:+VERS-TLS1.2";
+
+unsigned AllowedConnections()
+{
+	rlimit files{};
+	getrlimit(RLIMIT_NOFILE, &files);
+	files.rlim_cur = files.rlim_max;
+	setrlimit(RLIMIT_NOFILE, &files);
+	getrlimit(RLIMIT_NOFILE, &files);
+	return static_cast<unsigned>(std::min<rlim_t>(MOST_CONNECTIONS, files.rlim_cur - SPARE_FILES));
+}
+
+std::string_view HeaderOf(MHD_Connection* inConnection, const char* inName)
+{
+	const char* value = MHD_lookup_connection_value(inConnection, MHD_HEADER_KIND, inName);
+	return value != nullptr ? value : "";
+}
+
+// What is no number, or too large for one, the library has refused already.
+std::size_t AnnouncedLength(MHD_Connection* inConnection)
+{
+	const std::string_view text = HeaderOf(inConnection, MHD_HTTP_HEADER_CONTENT_LENGTH);
+	std::size_t length = 0;
+	std::from_chars(text.data(), text.data() + text.size(), length);
+	return length;
+}
+
+MHD_Result Send(MHD_Connection* inConnection, const HttpAnswer& inAnswer)
+{
+	using Shared = std::shared_ptr<const std::string>;
+	MHD_Response* response = nullptr;
+	if (inAnswer.Body != nullptr && !inAnswer.Body->empty())
+	{
+		auto* body = new Shared(inAnswer.Body);
+		response = MHD_create_response_from_buffer_with_free_callback_cls(
+		    (*body)->size(), const_cast<char*>((*body)->data()),
+		    [](void* inBody) { delete static_cast<Shared*>(inBody); }, body);
+		MHD_add_response_header(response, MHD_HTTP_HEADER_CONTENT_TYPE, inAnswer.ContentType);
+	}
+	else
+	{
+		response = MHD_create_response_from_buffer(0, nullptr, MHD_RESPMEM_PERSISTENT);
+	}
+	const MHD_Result result = MHD_queue_response(inConnection, static_cast<unsigned>(inAnswer.Status), response);
+	MHD_destroy_response(response);
+	return result;
+}
+
+} // namespace
+
+// What goes on with one request, from its first byte to the last of its answer.
+struct HttpServer::Exchange
+{
+	MHD_Connection* Connection = nullptr;
+	std::string Body;
+	HttpAnswer Answer;
+	bool IsAnswered = false;
+};
+
+struct HttpCallbacks
+{
+	static MHD_Result Handle(void* inServer, MHD_Connection* inConnection, const char* inPath, const char* inMethod,
+	                         const char*, const char* inData, std::size_t* inOutSize, void** inOutExchange)
+	{
+		auto& server = *static_cast<HttpServer*>(inServer);
+		auto* exchange = static_cast<HttpServer::Exchange*>(*inOutExchange);
+		if (exchange == nullptr)
+		{
+			*inOutExchange = new HttpServer::Exchange{.Connection = inConnection, .Body = {}, .Answer = {}};
+			return AnnouncedLength(inConnection) <= HttpServer::LARGEST_BODY
+			           ? MHD_YES
+			           : Send(inConnection, {.Status = MHD_HTTP_CONTENT_TOO_LARGE, .Body = nullptr});
+		}
+		if (*inOutSize > 0)
+		{
+			if (exchange->Body.size() + *inOutSize > HttpServer::LARGEST_BODY)
+			{
+				return MHD_NO; // it announced less, or nothing: the line is closed
+			}
+			exchange->Body.append(inData, *inOutSize);
+			*inOutSize = 0;
+			return MHD_YES;
+		}
+		if (!exchange->IsAnswered)
+		{
+			exchange->Answer = server.m_Handler({inMethod, inPath, exchange->Body, [inConnection](const char* inName) {
+				                                     return HeaderOf(inConnection, inName);
+			                                     }});
+			exchange->IsAnswered = true;
+			if (server.m_MustWait())
+			{
+				MHD_suspend_connection(inConnection);
+				server.m_Waiting.push_back(exchange);
+				return MHD_YES;
+			}
+		}
+		return Send(inConnection, exchange->Answer);
+	}
+
+	static void HandleEnd(void*, MHD_Connection*, void** inOutExchange, MHD_RequestTerminationCode)
+	{
+		delete static_cast<HttpServer::Exchange*>(*inOutExchange);
+		*inOutExchange = nullptr;
+	}
+};
+
+HttpServer::HttpServer(const Settings& inSettings, Handler inHandler, MustWait inMustWait)
+    : m_Handler(std::move(inHandler)), m_MustWait(std::move(inMustWait))
+{
+	const bool isSecure = !inSettings.Certificate.empty();
+	unsigned flags = MHD_USE_EPOLL | MHD_ALLOW_SUSPEND_RESUME | MHD_USE_TURBO;
+	std::vector<MHD_OptionItem> options;
+	const auto add = [&](MHD_OPTION inOption, std::intptr_t inNumber, const void* inPointer = nullptr) {
+		options.push_back({inOption, inNumber, const_cast<void*>(inPointer)});
+	};
+	add(MHD_OPTION_CONNECTION_LIMIT, AllowedConnections());
+	add(MHD_OPTION_CONNECTION_TIMEOUT, IDLE_SECONDS);
+	add(MHD_OPTION_CONNECTION_MEMORY_LIMIT, CONNECTION_MEMORY);
+	add(MHD_OPTION_LISTEN_BACKLOG_SIZE, 1024);
+	// Strict: what two programs could read in two ways is refused.
+	add(MHD_OPTION_STRICT_FOR_CLIENT, 1);
+
+	sockaddr_in local{};
+	local.sin_family = AF_INET;
+	local.sin_port = htons(static_cast<std::uint16_t>(inSettings.Port));
+	local.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+	if (isSecure)
+	{
+		flags |= MHD_USE_TLS | MHD_USE_DUAL_STACK;
+		add(MHD_OPTION_HTTPS_MEM_CERT, 0, inSettings.Certificate.c_str());
+		add(MHD_OPTION_HTTPS_MEM_KEY, 0, inSettings.Key.c_str());
+		add(MHD_OPTION_HTTPS_PRIORITIES, 0, TLS_VERSIONS);
+	}
+	else
+	{
+		add(MHD_OPTION_SOCK_ADDR, 0, &local);
+	}
+	add(MHD_OPTION_END, 0);
+	m_Daemon = MHD_start_daemon(flags, static_cast<std::uint16_t>(inSettings.Port), nullptr, nullptr,
+	                            &HttpCallbacks::Handle, this, MHD_OPTION_NOTIFY_COMPLETED, &HttpCallbacks::HandleEnd,
+	                            nullptr, MHD_OPTION_ARRAY, options.data(), MHD_OPTION_END);
+	if (m_Daemon == nullptr)
+	{
+		throw std::runtime_error("port " + std::to_string(inSettings.Port) +
+		                         " is taken, or the certificate and its key cannot be read");
+	}
+	m_Poll = MHD_get_daemon_info(m_Daemon, MHD_DAEMON_INFO_EPOLL_FD)->epoll_fd;
+}
+
+HttpServer::~HttpServer()
+{
+	Release();
+	MHD_stop_daemon(m_Daemon);
+}
+
+int HttpServer::Port() const
+{
+	return MHD_get_daemon_info(m_Daemon, MHD_DAEMON_INFO_BIND_PORT)->port;
+}
+
+void HttpServer::Turn(int inMilliseconds)
+{
+	MHD_UNSIGNED_LONG_LONG patience = 0;
+	const bool hasTimeout = MHD_get_timeout(m_Daemon, &patience) == MHD_YES;
+	const auto most = static_cast<MHD_UNSIGNED_LONG_LONG>(inMilliseconds);
+	pollfd events{m_Poll, POLLIN, 0};
+	// Nothing from outside tells of answers that were released.
+	const bool isAtOnce = std::exchange(m_HasReleased, false);
+	poll(&events, 1, isAtOnce ? 0 : static_cast<int>(hasTimeout ? std::min(patience, most) : most));
+	MHD_run(m_Daemon);
+}
+
+void HttpServer::Release(const HttpAnswer* inInstead)
+{
+	for (Exchange* exchange : m_Waiting)
+	{
+		if (inInstead != nullptr)
+		{
+			exchange->Answer = *inInstead;
+		}
+		MHD_resume_connection(exchange->Connection);
+		m_HasReleased = true;
+	}
+	m_Waiting.clear();
+}
+
+} // namespace service

@@ -1,0 +1,383 @@
+#include "service/matchmaking/Paths.h"
+
+#include "service/Backend.h"
+#include "service/Secrets.h"
+#include "service/calls/Errors.h"
+
+#include <nlohmann/json.hpp>
+
+#include <arpa/inet.h>
+
+#include <algorithm>
+#include <cstdlib>
+
+namespace service
+{
+
+namespace
+{
+
+HttpAnswer WithText(const std::string& inText, const char* inType)
+{
+	return {200, std::make_shared<const std::string>(inText), inType};
+}
+
+HttpAnswer WithJson(const Json& inBody)
+{
+	return WithText(inBody.dump(), "application/json");
+}
+
+HttpAnswer Plain(int inStatus)
+{
+	return {inStatus, nullptr};
+}
+
+struct PathRequest
+{
+	Backend& Service;
+	std::string_view Title;
+	std::string_view Rest; // behind the path's own name
+	const HttpRequest& Http;
+
+	PlayerId Player() const
+	{
+		const PlayerId player = Service.Users.Find(Http.Header("X-Authentication-Client"), Clock::Now());
+		if (player == 0)
+		{
+			throw CallError(ErrorCode::NotLoggedIn, "the caller is not logged in");
+		}
+		return player;
+	}
+
+	void RequireServer() const
+	{
+		if (!Secrets::AreEqual(Http.Header("X-Authentication-Server"), Service.Keys.Matchmaking))
+		{
+			throw CallError(ErrorCode::Forbidden, "the caller is no server of ours");
+		}
+	}
+
+	Json Body() const
+	{
+		Json body = ParseUntrusted(Http.Body);
+		if (!body.is_object())
+		{
+			throw CallError(ErrorCode::BadRequest, "the request is no JSON object");
+		}
+		return body;
+	}
+};
+
+std::string TextIn(const Json& inBody, const char* inKey)
+{
+	const auto found = inBody.find(inKey);
+	return found != inBody.end() && found->is_string() ? found->get<std::string>() : "";
+}
+
+int NumberIn(const Json& inBody, const char* inKey)
+{
+	const auto found = inBody.find(inKey);
+	return found != inBody.end() && found->is_number_integer() ? found->get<int>() : 0;
+}
+
+// --- For match servers ---
+
+HttpAnswer RegisterLobby(const PathRequest& inRequest)
+{
+	inRequest.RequireServer();
+	const Json body = inRequest.Body();
+	Lobby lobby;
+	lobby.Title = inRequest.Title;
+	lobby.Build = TextIn(body, "Build");
+	lobby.Region = TextIn(body, "Region");
+	lobby.OwnMode = TextIn(body, "GameMode");
+	lobby.IPv4 = TextIn(body, "ServerIPv4");
+	lobby.IPv6 = TextIn(body, "ServerIPv6");
+	lobby.Port = NumberIn(body, "ServerPort");
+	in_addr address{};
+	const bool isValid =
+	    inet_pton(AF_INET, lobby.IPv4.c_str(), &address) == 1 && lobby.Port > 0 && lobby.Port <= 0xFFFF;
+	if (!isValid)
+	{
+		throw CallError(ErrorCode::BadRequest, "a server has an IPv4 address and a port");
+	}
+	return WithJson({{"LobbyId", inRequest.Service.Matches.Register(std::move(lobby), Clock::Now()).Id}});
+}
+
+HttpAnswer VisitLobby(const PathRequest& inRequest)
+{
+	inRequest.RequireServer();
+	const Lobby* lobby = inRequest.Service.Matches.Visit(std::string(inRequest.Rest));
+	if (lobby == nullptr || lobby->Title != inRequest.Title)
+	{
+		throw CallError(ErrorCode::NotFound, "there is no such open lobby");
+	}
+	Json players = Json::array();
+	for (const Seat& seat : lobby->Seats)
+	{
+		players.push_back(PlayerIdText(seat.Player));
+	}
+	return WithJson({{"LobbyId", lobby->Id}, {"GameMode", lobby->GameMode}, {"Players", players}, {"IsOpen", true}});
+}
+
+HttpAnswer CloseLobby(const PathRequest& inRequest)
+{
+	inRequest.RequireServer();
+	Lobby* lobby = inRequest.Service.Matches.Find(std::string(inRequest.Rest));
+	if (lobby == nullptr)
+	{
+		throw CallError(ErrorCode::NotFound, "there is no such lobby");
+	}
+	inRequest.Service.Matches.Close(*lobby, Clock::Now());
+	return Plain(204);
+}
+
+Json ExtraOf(const Lobby& inLobby)
+{
+	return inLobby.Extra ? Json{{"IsNextInLine", inLobby.Extra->IsNextInLine},
+	                            {"Map", inLobby.Extra->Map},
+	                            {"MapRepeatIndex", inLobby.Extra->MapRepeatIndex}}
+	                     : Json();
+}
+
+HttpAnswer RedeemTicket(const PathRequest& inRequest)
+{
+	inRequest.RequireServer();
+	const Json body = inRequest.Body();
+	Lobby* lobby = inRequest.Service.Matches.Find(TextIn(body, "LobbyId"));
+	const PlayerId player = PlayerIdFromText(TextIn(body, "PlayerId"));
+	Seat* seat = lobby != nullptr ? lobby->FindSeat(player) : nullptr;
+	if (seat == nullptr || !Secrets::AreEqual(seat->Ticket, TextIn(body, "Ticket")))
+	{
+		return WithJson({{"TicketIsValid", false}});
+	}
+	inRequest.Service.Matches.Redeem(*lobby, *seat);
+	return WithJson({{"TicketIsValid", true},
+	                 {"Player", {{"PlayerId", PlayerIdText(player)}, {"Team", std::string(1, seat->Team)}}},
+	                 {"Lobby", {{"Extra", ExtraOf(*lobby)}, {"GameMode", lobby->GameMode}}}});
+}
+
+// Whoever has played his easy matches is not held back by the others' company for long.
+std::string NextMode(const PathRequest& inRequest, const std::string& inMode, const std::map<PlayerId, char>& inPlayers)
+{
+	const World world = inRequest.Service.Now();
+	const MatchMode* mode = world.Goods.FindMode(inMode);
+	if (mode == nullptr)
+	{
+		throw CallError(ErrorCode::BadRequest, "there is no such mode");
+	}
+	const bool areAllDone = std::all_of(inPlayers.begin(), inPlayers.end(), [&](const auto& inPlayer) {
+		return Account(world, inPlayer.first).Number("EasyQuickMatchesCount") >= world.Goods.EasyMatches;
+	});
+	return mode->IsEasy && areAllDone ? mode->Next : inMode;
+}
+
+HttpAnswer PutRematch(const PathRequest& inRequest)
+{
+	inRequest.RequireServer();
+	const Json body = inRequest.Body();
+	Lobby* lobby = inRequest.Service.Matches.Find(std::string(inRequest.Rest));
+	const auto slots = body.find("Slots");
+	if (lobby == nullptr || slots == body.end() || !slots->is_array())
+	{
+		throw CallError(ErrorCode::NotFound, "there is no such lobby, or nobody who plays on");
+	}
+	std::map<PlayerId, char> teams;
+	for (const Json& slot : *slots)
+	{
+		const Seat* seat = slot.is_object() ? lobby->FindSeat(PlayerIdFromText(TextIn(slot, "PlayerId"))) : nullptr;
+		if (seat != nullptr)
+		{
+			const std::string team = TextIn(slot, "Team");
+			teams[seat->Player] = team == "A" || team == "B" ? team.front() : seat->Team;
+		}
+	}
+	std::optional<MatchExtra> extra;
+	if (const auto given = body.find("Extra"); given != body.end() && given->is_object())
+	{
+		extra = MatchExtra{TextIn(*given, "Map"), NumberIn(*given, "MapRepeatIndex"), NumberIn(*given, "IsNextInLine")};
+	}
+	inRequest.Service.Matches.Rematch(*lobby, teams, NextMode(inRequest, TextIn(body, "GameMode"), teams), extra);
+	return WithJson({{"Status", "Waiting"}});
+}
+
+// --- For players ---
+
+// The caller alone, or the party that he leads; nobody when there is somebody else among them.
+std::vector<PlayerId> PlayersOf(const PathRequest& inRequest, const Json& inBody, PlayerId inCaller)
+{
+	std::vector<PlayerId> players = {inCaller};
+	const auto slots = inBody.find("Slots");
+	if (slots == inBody.end() || !slots->is_array())
+	{
+		return players;
+	}
+	const Party* party = inRequest.Service.Friends.Of(inCaller);
+	const bool isLeader = party != nullptr && party->Leader() == inCaller;
+	for (const Json& slot : *slots)
+	{
+		const PlayerId player = slot.is_object() ? PlayerIdFromText(TextIn(slot, "PlayerId")) : 0;
+		if (player != inCaller && !(isLeader && party->Has(player)))
+		{
+			return {};
+		}
+		if (std::find(players.begin(), players.end(), player) == players.end())
+		{
+			players.push_back(player);
+		}
+	}
+	return players;
+}
+
+bool IsUnlocked(const World& inWorld, const MatchMode& inMode, PlayerId inPlayer, bool inIsLeader)
+{
+	Account player(inWorld, inPlayer);
+	const bool isRookie = player.Number("EasyQuickMatchesCount") < inWorld.Goods.EasyMatches;
+	// An old hand may help his friends in their first matches, but not choose them for himself.
+	return inMode.Kind == MatchKind::Ranked
+	           ? player.Statistic("VictoriesGlobalCounter") >= inWorld.Goods.RankedUnlockVictories
+	           : !inMode.IsEasy || isRookie || !inIsLeader;
+}
+
+HttpAnswer PutMatchmaking(const PathRequest& inRequest)
+{
+	const PlayerId caller = inRequest.Player();
+	const Json body = inRequest.Body();
+	const World world = inRequest.Service.Now();
+	const std::string modeName = TextIn(body, "GameMode");
+	const MatchMode* mode = world.Goods.FindMode(modeName);
+	const std::vector<PlayerId> players = PlayersOf(inRequest, body, caller);
+	const bool isAllowed =
+	    mode != nullptr && !players.empty() && static_cast<int>(players.size()) <= mode->SeatsPerSide &&
+	    std::all_of(players.begin(), players.end(),
+	                [&](PlayerId inPlayer) { return IsUnlocked(world, *mode, inPlayer, inPlayer == caller); });
+	if (!isAllowed)
+	{
+		return Plain(409);
+	}
+	inRequest.Service.Matches.Search(
+	    {players, std::string(inRequest.Title), TextIn(body, "Build"), TextIn(body, "Region"), modeName});
+	return WithJson({{"Status", "Waiting"}});
+}
+
+HttpAnswer GetMatchmaking(const PathRequest& inRequest)
+{
+	const auto [match, seat] = inRequest.Service.Matches.Poll(inRequest.Player());
+	if (match == nullptr)
+	{
+		return Plain(200);
+	}
+	Json players = Json::array();
+	for (const Seat& other : match->Seats)
+	{
+		players.push_back(PlayerIdText(other.Player));
+	}
+	return WithJson({{"LobbyId", match->Id},
+	                 {"Build", match->Build},
+	                 {"GameMode", match->GameMode},
+	                 {"Region", match->Region},
+	                 {"ServerHost", match->IPv4},
+	                 {"ServerIPv4", match->IPv4},
+	                 {"ServerIPv6", match->IPv6},
+	                 {"ServerPort", std::to_string(match->Port)},
+	                 {"Players", players},
+	                 {"Ticket", seat->Ticket},
+	                 {"RunTime", (Clock::Now() - match->Registered) / SECOND}});
+}
+
+HttpAnswer DeleteMatchmaking(const PathRequest& inRequest)
+{
+	inRequest.Service.Matches.Cancel(inRequest.Player());
+	return Plain(204);
+}
+
+HttpAnswer PostPrelobby(const PathRequest& inRequest)
+{
+	inRequest.Player();
+	return WithJson({{"Id", inRequest.Service.Friends.NewCode()}});
+}
+
+HttpAnswer GetRegion(const PathRequest& inRequest)
+{
+	return WithText(inRequest.Service.Goods.Region, "text/plain");
+}
+
+HttpAnswer GetContent(const PathRequest& inRequest)
+{
+	const Content::Text text = inRequest.Service.Goods.Table(std::string(inRequest.Rest));
+	if (text == nullptr)
+	{
+		throw CallError(ErrorCode::NotFound, "there is no such text");
+	}
+	return {200, text, "text/csv; charset=utf-8"};
+}
+
+struct PathRow
+{
+	const char* Method;
+	const char* Name;
+	bool HasRest;
+	HttpAnswer (*Run)(const PathRequest&);
+};
+
+constexpr PathRow PATHS[] = {
+    {"GET", "matchmaking", false, GetMatchmaking},
+    {"PUT", "matchmaking", false, PutMatchmaking},
+    {"DELETE", "matchmaking", false, DeleteMatchmaking},
+    {"POST", "matchmaking/redeem_ticket", false, RedeemTicket},
+    {"POST", "lobby", false, RegisterLobby},
+    {"GET", "lobby/", true, VisitLobby},
+    {"DELETE", "lobby/", true, CloseLobby},
+    {"PUT", "rematch/", true, PutRematch},
+    {"POST", "prelobby", false, PostPrelobby},
+    {"GET", "region", false, GetRegion},
+    {"GET", "content/", true, GetContent},
+};
+
+constexpr const char* BUILD_TOKEN = "HEIST_BUILDS_TOKEN";
+
+} // namespace
+
+HttpAnswer AnswerPath(Backend& inBackend, std::string_view inTitle, std::string_view inPath,
+                      const HttpRequest& inRequest)
+{
+	for (const PathRow& row : PATHS)
+	{
+		const std::string_view name = row.Name;
+		if (inRequest.Method == row.Method && (row.HasRest ? inPath.starts_with(name) : inPath == name))
+		{
+			return row.Run({inBackend, inTitle, inPath.substr(name.size()), inRequest});
+		}
+	}
+	throw CallError(ErrorCode::NotFound, "there is nothing there");
+}
+
+HttpAnswer AnswerBuild(Backend& inBackend, std::string_view inBuild, const HttpRequest& inRequest)
+{
+	const char* token = std::getenv(BUILD_TOKEN);
+	if (token != nullptr && !Secrets::AreEqual(token, inRequest.Header("X-Authentication-Builds")))
+	{
+		throw CallError(ErrorCode::Forbidden, "the caller is no build of ours");
+	}
+	const auto title = inBackend.Goods.Builds.find(std::string(inBuild));
+	if (title == inBackend.Goods.Builds.end() || inRequest.Method != "GET")
+	{
+		throw CallError(ErrorCode::NotFound, "there is no such build");
+	}
+	return WithJson({{"Build", title->first}, {"PlayfabTitle", title->second}});
+}
+
+HttpAnswer AnswerOrigin(Backend& inBackend, const HttpRequest& inRequest)
+{
+	const PathRequest request{inBackend, "", "", inRequest};
+	const PlayerId player = request.Player();
+	const Json body = request.Body();
+	if (inRequest.Method != "POST" || TextIn(body, "PlayfabId") != PlayerIdText(player))
+	{
+		throw CallError(ErrorCode::BadRequest, "a player's record is his own");
+	}
+	inBackend.Data.Do("INSERT OR REPLACE INTO migrations (player, content) VALUES (?,?)", player, body.dump());
+	return WithJson(Json::object());
+}
+
+} // namespace service

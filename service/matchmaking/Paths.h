@@ -1,0 +1,21 @@
+#pragma once
+
+#include "service/Json.h"
+#include "service/http/HttpServer.h"
+
+#include <string_view>
+
+namespace service
+{
+
+struct Backend;
+
+// Everything beside the clients' calls: what match servers and matchmaking players ask for. The path stands behind the
+// title, without a slash.
+HttpAnswer AnswerPath(Backend& inBackend, std::string_view inTitle, std::string_view inPath,
+                      const HttpRequest& inRequest);
+// At the root: which title serves a build, and a player's record for the time after this game.
+HttpAnswer AnswerBuild(Backend& inBackend, std::string_view inBuild, const HttpRequest& inRequest);
+HttpAnswer AnswerOrigin(Backend& inBackend, const HttpRequest& inRequest);
+
+} // namespace service

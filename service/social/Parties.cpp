@@ -1,0 +1,110 @@
+#include "service/social/Parties.h"
+
+#include "service/Secrets.h"
+
+#include <algorithm>
+
+namespace service
+{
+
+constexpr Milliseconds SILENCE_OF_LEADER = 5 * MINUTE;
+
+bool Party::Has(PlayerId inPlayer) const
+{
+	return std::any_of(Members.begin(), Members.end(),
+	                   [&](const Member& inMember) { return inMember.Player == inPlayer; });
+}
+
+std::string Parties::NewCode() const
+{
+	constexpr std::uint32_t CODES = 1'000'000;
+	std::string code;
+	const auto isTaken = [&](const auto& inParty) { return inParty.first.ends_with(code); };
+	do
+	{
+		code = std::to_string(CODES + Secrets::Random(CODES)).substr(1);
+	} while (std::any_of(m_Parties.begin(), m_Parties.end(), isTaken));
+	return code;
+}
+
+Party* Parties::Find(std::string_view inId)
+{
+	const auto found = m_Parties.find(std::string(inId));
+	return found != m_Parties.end() ? &found->second : nullptr;
+}
+
+Party* Parties::Of(PlayerId inPlayer)
+{
+	const auto found = m_Members.find(inPlayer);
+	return found != m_Members.end() ? Find(found->second) : nullptr;
+}
+
+Party& Parties::Create(const std::string& inId, bool inIsRanked, Party::Member inLeader)
+{
+	Leave(inLeader.Player);
+	m_Members[inLeader.Player] = inId;
+	Party& party = m_Parties[inId];
+	party.Id = inId;
+	party.IsRanked = inIsRanked;
+	party.Members.push_back(std::move(inLeader));
+	party.LastSeen = Clock::Steady();
+	return party;
+}
+
+void Parties::Join(Party& inParty, Party::Member inMember)
+{
+	const std::string id = inParty.Id;
+	if (!inParty.Has(inMember.Player))
+	{
+		Leave(inMember.Player); // another party, whose end leaves this one alone
+		m_Members[inMember.Player] = id;
+		inParty.Members.push_back(std::move(inMember));
+	}
+}
+
+void Parties::Leave(PlayerId inPlayer)
+{
+	Party* party = Of(inPlayer);
+	if (party == nullptr)
+	{
+		return;
+	}
+	if (party->Leader() == inPlayer)
+	{
+		Close(party->Id);
+		return;
+	}
+	m_Members.erase(inPlayer);
+	std::erase_if(party->Members, [&](const Party::Member& inMember) { return inMember.Player == inPlayer; });
+}
+
+void Parties::Close(const std::string& inId)
+{
+	const auto party = m_Parties.find(inId);
+	if (party != m_Parties.end())
+	{
+		for (const Party::Member& member : party->second.Members)
+		{
+			m_Members.erase(member.Player);
+		}
+		m_Parties.erase(party);
+	}
+}
+
+void Parties::Tick()
+{
+	std::vector<std::string> ended;
+	for (const auto& [id, party] : m_Parties)
+	{
+		if (Clock::Steady() - party.LastSeen > SILENCE_OF_LEADER)
+		{
+			ended.push_back(id);
+		}
+	}
+	for (const std::string& id : ended)
+	{
+		Close(id);
+	}
+}
+
+} // namespace service

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "service/Clock.h"
+#include "service/accounts/PlayerId.h"
+
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+namespace service
+{
+
+// Friends who want to play together. Kept in memory: a party lives for minutes.
+struct Party
+{
+	struct Member
+	{
+		PlayerId Player = 0;
+		std::string Record; // as its companions' screens read it
+	};
+
+	std::string Id;
+	bool IsRanked = false;
+	bool IsSearching = false;
+	std::string Server;          // where the leader's match is; empty before it is found
+	std::vector<Member> Members; // the leader first
+	Milliseconds LastSeen = 0;   // when the leader looked last
+
+	PlayerId Leader() const { return Members.front().Player; }
+	bool Has(PlayerId inPlayer) const;
+};
+
+class Parties
+{
+public:
+	static constexpr std::size_t LARGEST = 4;
+
+	// Six random digits that no party has.
+	std::string NewCode() const;
+	// None when there is none.
+	Party* Find(std::string_view inId);
+	Party* Of(PlayerId inPlayer);
+
+	Party& Create(const std::string& inId, bool inIsRanked, Party::Member inLeader);
+	void Join(Party& inParty, Party::Member inMember);
+	// A party ends with its leader.
+	void Leave(PlayerId inPlayer);
+	void Close(const std::string& inId);
+	void Tick();
+
+private:
+	std::unordered_map<std::string, Party> m_Parties;
+	std::unordered_map<PlayerId, std::string> m_Members;
+};
+
+} // namespace service

@@ -1,0 +1,316 @@
+#include "service/storage/Database.h"
+
+#include "engine/core/Log.h"
+#include "service/storage/Schema.h"
+
+#include <fcntl.h>
+#include <sqlite3.h>
+#include <sys/file.h>
+#include <sys/stat.h>
+#include <unistd.h>
+#include <utility>
+
+namespace service
+{
+
+namespace
+{
+
+[[noreturn]] void ThrowStorageError(sqlite3* inDatabase)
+{
+	throw StorageError(inDatabase != nullptr ? sqlite3_errmsg(inDatabase) : "no memory for the database");
+}
+
+std::int64_t ReadPragma(sqlite3* inDatabase, const char* inSql)
+{
+	sqlite3_stmt* statement = nullptr;
+	sqlite3_prepare_v2(inDatabase, inSql, -1, &statement, nullptr);
+	const bool hasRow = sqlite3_step(statement) == SQLITE_ROW;
+	const std::int64_t value = hasRow ? sqlite3_column_int64(statement, 0) : 0;
+	sqlite3_finalize(statement);
+	if (!hasRow)
+	{
+		ThrowStorageError(inDatabase);
+	}
+	return value;
+}
+
+} // namespace
+
+Rows::~Rows()
+{
+	sqlite3_reset(m_Statement);
+	sqlite3_clear_bindings(m_Statement);
+}
+
+bool Rows::Next()
+{
+	const int result = sqlite3_step(m_Statement);
+	if (result != SQLITE_ROW && result != SQLITE_DONE)
+	{
+		ThrowStorageError(m_Database);
+	}
+	return result == SQLITE_ROW;
+}
+
+std::int64_t Rows::Number(int inColumn) const
+{
+	return sqlite3_column_int64(m_Statement, inColumn);
+}
+
+std::string Rows::Text(int inColumn) const
+{
+	const void* bytes = sqlite3_column_blob(m_Statement, inColumn);
+	const auto size = static_cast<std::size_t>(sqlite3_column_bytes(m_Statement, inColumn));
+	return bytes != nullptr ? std::string(static_cast<const char*>(bytes), size) : std::string();
+}
+
+bool Rows::IsNull(int inColumn) const
+{
+	return sqlite3_column_type(m_Statement, inColumn) == SQLITE_NULL;
+}
+
+Database::Database(const std::string& inFile)
+{
+	// Accounts are nobody else's business on a shared machine.
+	const mode_t mask = umask(S_IRWXG | S_IRWXO);
+	const int result = sqlite3_open_v2(inFile.c_str(), &m_Handle,
+	                                   SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX, nullptr);
+	try
+	{
+		if (result != SQLITE_OK)
+		{
+			ThrowStorageError(m_Handle);
+		}
+		sqlite3_busy_timeout(m_Handle, 5000);
+		Execute("PRAGMA journal_mode=WAL; PRAGMA synchronous=FULL; PRAGMA wal_autocheckpoint=0;"
+		        "PRAGMA cache_size=-65536; PRAGMA temp_store=MEMORY");
+		UpgradeSchema();
+	}
+	catch (...)
+	{
+		umask(mask);
+		sqlite3_close(m_Handle);
+		throw;
+	}
+	umask(mask);
+}
+
+Database::~Database()
+{
+	for (const auto& [text, statement] : m_Statements)
+	{
+		sqlite3_finalize(statement);
+	}
+	sqlite3_close(m_Handle);
+}
+
+void Database::UpgradeSchema()
+{
+	const auto upgrades = SchemaUpgrades();
+	const auto version = static_cast<std::size_t>(ReadPragma(m_Handle, "PRAGMA user_version"));
+	if (version > upgrades.size())
+	{
+		throw StorageError("the data come from a newer version of this program");
+	}
+	for (std::size_t next = version; next < upgrades.size(); ++next)
+	{
+		const std::string number = "PRAGMA user_version=" + std::to_string(next + 1) + ";";
+		Execute("BEGIN IMMEDIATE");
+		try
+		{
+			Execute(upgrades[next]);
+			Execute(number.c_str());
+			Execute("COMMIT");
+		}
+		catch (...)
+		{
+			sqlite3_exec(m_Handle, "ROLLBACK", nullptr, nullptr, nullptr);
+			throw;
+		}
+	}
+}
+
+void Database::Execute(const char* inSql)
+{
+	if (sqlite3_exec(m_Handle, inSql, nullptr, nullptr, nullptr) != SQLITE_OK)
+	{
+		ThrowStorageError(m_Handle);
+	}
+}
+
+void Database::Bind(sqlite3_stmt* inStatement, int inPlace, std::int64_t inValue)
+{
+	sqlite3_bind_int64(inStatement, inPlace, inValue);
+}
+
+void Database::Bind(sqlite3_stmt* inStatement, int inPlace, std::string_view inValue)
+{
+	sqlite3_bind_text(inStatement, inPlace, inValue.data() != nullptr ? inValue.data() : "",
+	                  static_cast<int>(inValue.size()), SQLITE_TRANSIENT);
+}
+
+void Database::Bind(sqlite3_stmt* inStatement, int inPlace, Blob inValue)
+{
+	sqlite3_bind_blob(inStatement, inPlace, inValue.Bytes.data(), static_cast<int>(inValue.Bytes.size()),
+	                  SQLITE_TRANSIENT);
+}
+
+sqlite3_stmt* Database::Prepared(Sql inSql)
+{
+	sqlite3_stmt*& statement = m_Statements[inSql.Text];
+	if (statement == nullptr &&
+	    sqlite3_prepare_v3(m_Handle, inSql.Text, -1, SQLITE_PREPARE_PERSISTENT, &statement, nullptr) != SQLITE_OK)
+	{
+		ThrowStorageError(m_Handle);
+	}
+	if (sqlite3_stmt_busy(statement) != 0)
+	{
+		throw std::logic_error(std::string("asked again before the end of its answer: ") + inSql.Text);
+	}
+	return statement;
+}
+
+int Database::Run(sqlite3_stmt* inStatement)
+{
+	const int result = sqlite3_step(inStatement);
+	sqlite3_reset(inStatement);
+	sqlite3_clear_bindings(inStatement);
+	if (result != SQLITE_DONE && result != SQLITE_ROW)
+	{
+		ThrowStorageError(m_Handle);
+	}
+	return sqlite3_changes(m_Handle);
+}
+
+void Database::BeginWriting()
+{
+	if (m_IsTurnLost)
+	{
+		throw StorageError("this turn can store nothing more");
+	}
+	if (!m_IsInTurn)
+	{
+		Run(Prepared("BEGIN IMMEDIATE"));
+		m_IsInTurn = true;
+	}
+	if (!m_IsInRequest)
+	{
+		Run(Prepared("SAVEPOINT request"));
+		m_IsInRequest = true;
+	}
+}
+
+void Database::EndRequest(bool inIsKept)
+{
+	if (!m_IsInRequest)
+	{
+		return;
+	}
+	m_IsInRequest = false;
+	// A full disk ends the whole transaction by itself, with all that the turn did before.
+	m_IsTurnLost = m_IsTurnLost || sqlite3_get_autocommit(m_Handle) != 0;
+	if (m_IsTurnLost)
+	{
+		return;
+	}
+	if (!inIsKept)
+	{
+		Run(Prepared("ROLLBACK TO request"));
+	}
+	Run(Prepared("RELEASE request"));
+}
+
+bool Database::EndTurn()
+{
+	if (!m_IsInTurn)
+	{
+		return true;
+	}
+	m_IsInTurn = false;
+	try
+	{
+		if (std::exchange(m_IsTurnLost, false))
+		{
+			throw StorageError("its transaction broke off");
+		}
+		Run(Prepared("COMMIT"));
+		return true;
+	}
+	catch (const StorageError& error)
+	{
+		engine::Log::Error(std::string("Nothing of this turn was stored: ") + error.what());
+		if (sqlite3_get_autocommit(m_Handle) == 0)
+		{
+			sqlite3_exec(m_Handle, "ROLLBACK", nullptr, nullptr, nullptr);
+		}
+		return false;
+	}
+}
+
+void Database::Tidy()
+{
+	// As much as possible without waiting for anybody who reads.
+	if (sqlite3_wal_checkpoint_v2(m_Handle, nullptr, SQLITE_CHECKPOINT_PASSIVE, nullptr, nullptr) != SQLITE_OK)
+	{
+		engine::Log::Warning(std::string("The database's log could not be put away: ") + sqlite3_errmsg(m_Handle));
+	}
+}
+
+void Database::BackUp(const std::string& inFile, const std::string& inCopy)
+{
+	sqlite3* source = nullptr;
+	sqlite3* copy = nullptr;
+	const mode_t mask = umask(S_IRWXG | S_IRWXO);
+	std::string problem;
+	if (access(inCopy.c_str(), F_OK) == 0)
+	{
+		problem = "there is already a file " + inCopy;
+	}
+	else if (sqlite3_open_v2(inFile.c_str(), &source, SQLITE_OPEN_READWRITE, nullptr) != SQLITE_OK)
+	{
+		problem = inFile + ": " + sqlite3_errmsg(source);
+	}
+	else if (sqlite3_open(inCopy.c_str(), &copy) != SQLITE_OK)
+	{
+		problem = inCopy + ": " + sqlite3_errmsg(copy);
+	}
+	else
+	{
+		sqlite3_busy_timeout(source, 10000);
+		// In one step, so that nothing that is written meanwhile makes it begin anew.
+		sqlite3_backup* backup = sqlite3_backup_init(copy, "main", source, "main");
+		const int result = backup != nullptr ? sqlite3_backup_step(backup, -1) : SQLITE_ERROR;
+		sqlite3_backup_finish(backup);
+		problem = result == SQLITE_DONE ? "" : inCopy + ": " + sqlite3_errmsg(copy);
+	}
+	sqlite3_close(source);
+	sqlite3_close(copy);
+	umask(mask);
+	if (!problem.empty())
+	{
+		throw StorageError(problem);
+	}
+}
+
+FolderLock::FolderLock(const std::string& inFolder)
+    : m_File(open((inFolder + "/backend.lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, S_IRUSR | S_IWUSR))
+{
+	if (m_File < 0 || flock(m_File, LOCK_EX | LOCK_NB) != 0)
+	{
+		const bool isTaken = m_File >= 0;
+		if (isTaken)
+		{
+			close(m_File);
+		}
+		throw StorageError(isTaken ? "another backend has the folder " + inFolder
+		                           : "no file can be made in " + inFolder);
+	}
+}
+
+FolderLock::~FolderLock()
+{
+	close(m_File);
+}
+
+} // namespace service

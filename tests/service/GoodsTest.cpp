@@ -1,0 +1,288 @@
+#include "tests/support/TestBackend.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+// What players own, and what the rules let them do with it.
+
+using service::Account;
+using service::Json;
+
+namespace
+{
+
+Json CardOf(TestBackend& inBackend, const TestBackend::Player& inPlayer, const std::string& inItem)
+{
+	const Json load = inBackend.Load(inPlayer);
+	for (const Json& card : load.at("UserInventory"))
+	{
+		if (card.at("ItemId") == inItem)
+		{
+			return card;
+		}
+	}
+	return {};
+}
+
+int SlotId(TestBackend& inBackend, const TestBackend::Player& inPlayer, int inSlot)
+{
+	return inBackend.ReadOnly(inPlayer, "Safes").at(static_cast<std::size_t>(inSlot)).at("Id");
+}
+
+void GiveSafe(TestBackend& inBackend, const TestBackend::Player& inPlayer, int inSafe)
+{
+	const Json given = inBackend.RunAsServer(
+	    "GiveSafeToFirstAvailableSlot",
+	    {{"PlayFabId", inPlayer.Id}, {"SafeType", std::to_string(inSafe)}, {"SafeLeague", "0"}, {"Index", 0}});
+	ASSERT_EQ(given, "SafeName" + std::to_string(inSafe));
+}
+
+} // namespace
+
+TEST(GoodsTest, ANewPlayerHasWhatItTakesForAMatchOnEachSide)
+{
+	TestBackend backend;
+	const auto player = backend.Login("anna");
+	const Json start = backend.Load(player);
+	EXPECT_EQ(start.at("UserVirtualCurrency"), Json({{"CA", 100}, {"GO", 100}}));
+	const Json builds = backend.Run(player, "GetPlayerLoadoutsClient", {});
+	ASSERT_EQ(builds.size(), 2u);
+	std::set<std::string> owned;
+	for (const Json& card : start.at("UserInventory"))
+	{
+		owned.insert(card.at("ItemId"));
+	}
+	for (const Json& build : builds)
+	{
+		for (const char* slot : {"Character", "Primary", "Secondary", "Throw", "Ability", "Armor", "Mask"})
+		{
+			EXPECT_TRUE(owned.contains(build.at(slot))) << build.dump();
+		}
+	}
+	// What a client sends back unchanged is accepted, and beginning again brings nothing.
+	EXPECT_EQ(backend.Run(player, "SaveLoadouts", builds.dump()), Json());
+	backend.Run(player, "CreateBasicData", {});
+	EXPECT_EQ(backend.Load(player).at("UserInventory"), start.at("UserInventory"));
+
+	const Json login = backend.Run(player, "GetLoginData", Json::object());
+	EXPECT_EQ(login.at("CheckSeason").at("SeasonReward"), -1);
+	EXPECT_EQ(login.at("GetDailyOffers").size(), 5u);
+	EXPECT_EQ(backend.Run(player, "GetAppMigrationStatus", {}).at("Status"), 2);
+}
+
+TEST(GoodsTest, AnUpgradeTakesCardsAndCashAndGoldForWhatIsMissing)
+{
+	struct Case
+	{
+		int Cards;
+		int Cash;
+		int Gold;
+		bool CanSpendGold;
+		bool IsAllowed;
+		int CashLeft;
+		int GoldLeft;
+	};
+	// The second level of a standard item costs two cards and forty in cash.
+	constexpr Case CASES[] = {
+	    {2, 40, 0, false, true, 0, 0},       {2, 100, 7, true, true, 60, 7}, {1, 100, 7, true, false, 100, 7},
+	    {2, 39, 100, false, false, 39, 100}, {2, 10, 5, true, true, 0, 4},   {2, 10, 0, true, false, 10, 0},
+	};
+	TestBackend backend;
+	for (const Case& row : CASES)
+	{
+		const auto player = backend.Login("upgrade" + std::to_string(&row - CASES));
+		backend.Change(player, [&](Account& inAccount) {
+			inAccount.Pay(inAccount.Cash(), inAccount.Gold());
+			inAccount.Earn(row.Cash, row.Gold);
+			inAccount.AddCards("Selenko", row.Cards - 1);
+		});
+		const Json result =
+		    backend.Run(player, "UpgradeToken", {{"ItemId", "Selenko"}, {"SpendGold", row.CanSpendGold}});
+		EXPECT_EQ(result, row.IsAllowed ? Json() : TestBackend::REFUSED);
+		EXPECT_EQ(CardOf(backend, player, "Selenko").at("CustomData").at("Level"), row.IsAllowed ? "2" : "1");
+		EXPECT_EQ(backend.Money(player, "CA"), row.CashLeft);
+		EXPECT_EQ(backend.Money(player, "GO"), row.GoldLeft);
+	}
+}
+
+TEST(GoodsTest, AnItemHasALastLevel)
+{
+	TestBackend backend;
+	const auto player = backend.Login("anna");
+	backend.Change(player, [](Account& inAccount) {
+		inAccount.Earn(1'000'000, 0);
+		inAccount.AddCards("Selenko", 100'000);
+	});
+	int upgrades = 0;
+	while (backend.Run(player, "UpgradeToken", {{"ItemId", "Selenko"}, {"SpendGold", false}}).is_null())
+	{
+		++upgrades;
+	}
+	EXPECT_EQ(upgrades, 18);
+}
+
+TEST(GoodsTest, ASafeIsDrilledInItsTimeAndGivesWhatItShows)
+{
+	TestBackend backend;
+	const auto player = backend.Login("anna");
+	GiveSafe(backend, player, 2); // three hours
+	GiveSafe(backend, player, 1);
+	EXPECT_TRUE(backend.Run(player, "StartDrill2", {{"SlotID", 0}}).is_null());
+	EXPECT_EQ(backend.Run(player, "StartDrill2", {{"SlotID", 1}}), TestBackend::REFUSED);
+	backend.Pass(2 * service::HOUR);
+	EXPECT_TRUE(backend.Run(player, "StartDrill2", {{"SlotID", 0}}).is_null()); // does not begin anew
+	EXPECT_EQ(backend.Run(player, "FinishDrill", {}), TestBackend::REFUSED);
+	EXPECT_EQ(backend.Run(player, "GetSafeSlotInfo", {{"PlayFabId", ""}, {"Index", 0}}).at("GoldSkip"), 6);
+	backend.Pass(service::HOUR);
+	EXPECT_TRUE(backend.Run(player, "FinishDrill", {}).is_null());
+	EXPECT_EQ(backend.ReadOnly(player, "Drilling").at("Slot0"), true);
+
+	const Json before = backend.Load(player);
+	const Json safe = backend.Run(player, "PurchaseSafeSlotTest", {{"SlotID", 0}});
+	int cards = 0;
+	for (const Json& stack : safe.at("ReceivedCards"))
+	{
+		cards += stack.at("Cards").get<int>();
+	}
+	EXPECT_EQ(safe.at("NumCards"), 16);
+	EXPECT_EQ(cards, 16);
+	EXPECT_EQ(backend.Money(player, "CA"), 100 + safe.at("NumCash").get<int>());
+	EXPECT_EQ(backend.Money(player, "GO"), 100 + safe.at("NumGold").get<int>());
+	EXPECT_EQ(SlotId(backend, player, 0), -1);
+	EXPECT_EQ(backend.Run(player, "PurchaseSafeSlotTest", {{"SlotID", 0}}), TestBackend::REFUSED);
+
+	// The other one opens at once, for an hour's gold.
+	const Json early = backend.Run(player, "PurchaseSafeSlotTest", {{"SlotID", 1}});
+	EXPECT_EQ(backend.Money(player, "GO"), 100 + safe.at("NumGold").get<int>() - 6 + early.at("NumGold").get<int>());
+}
+
+TEST(GoodsTest, SafesHoldOnlyCardsThatTheirFinderCanUse)
+{
+	TestBackend backend;
+	const auto player = backend.Login("anna");
+	const std::set<std::string> useless = {"Rigby", "Penrose", "TripMine", "SentryGun", "MaskRigby", "Valverde10"};
+	for (int i = 0; i < 40; ++i)
+	{
+		backend.Change(player, [](Account& inAccount) { inAccount.Earn(0, 190); });
+		const Json safe = backend.Run(player, "PurchaseSafeShop", {{"SafeId", 4}});
+		ASSERT_EQ(safe.at("NumCards"), 80);
+		std::set<std::string> seen;
+		for (const Json& stack : safe.at("ReceivedCards"))
+		{
+			EXPECT_FALSE(useless.contains(stack.at("ItemId"))) << stack.dump();
+			EXPECT_TRUE(seen.insert(stack.at("ItemId")).second);
+		}
+	}
+}
+
+TEST(GoodsTest, FreeSafesGatherWhileThePlayerIsAway)
+{
+	TestBackend backend;
+	auto player = backend.Login("anna");
+	const auto countFree = [&] {
+		int count = 0;
+		while (backend.Run(player, "GetFreeChest2", {}).contains("NumCards"))
+		{
+			++count;
+		}
+		return count;
+	};
+	EXPECT_EQ(countFree(), 1);
+	backend.Pass(service::HOUR);
+	EXPECT_EQ(countFree(), 0);
+	backend.Pass(4 * service::HOUR);
+	EXPECT_EQ(countFree(), 1);
+	backend.Pass(service::WEEK);
+	player = backend.Login("anna");
+	EXPECT_EQ(countFree(), 3);
+}
+
+TEST(GoodsTest, AnOfferIsGoodOnceAndOnItsDay)
+{
+	TestBackend backend;
+	const auto player = backend.Login("anna");
+	backend.Change(player, [](Account& inAccount) { inAccount.Earn(100'000, 0); });
+	const Json offers = backend.Run(player, "GetLoginData", Json::object()).at("GetDailyOffers");
+	for (const Json& offer : offers)
+	{
+		const int cash = backend.Money(player, "CA");
+		const Json bought = backend.Run(player, "PurchaseDailyOffer", offer.at("DealId"));
+		const bool isCash = offer.at("Reward") == "CA";
+		ASSERT_EQ(bought.at("Error"), false);
+		EXPECT_EQ(backend.Money(player, "CA"),
+		          cash - bought.at("Cost").get<int>() + (isCash ? offer.at("Amount").get<int>() : 0));
+		EXPECT_EQ(backend.Run(player, "PurchaseDailyOffer", offer.at("DealId")), TestBackend::REFUSED);
+	}
+	backend.Pass(service::DAY);
+	EXPECT_EQ(backend.Run(player, "PurchaseDailyOffer", offers.at(0).at("DealId")), TestBackend::REFUSED);
+	EXPECT_EQ(backend.Run(player, "GetLoginData", Json::object()).at("GetDailyOffers").at(0).at("Purchased"), false);
+}
+
+TEST(GoodsTest, ThreePointsOfInfamyBringACharacterWithAllHeNeeds)
+{
+	TestBackend backend;
+	const auto player = backend.Login("anna");
+	const Json track = backend.ReadOnly(player, "LockedItems");
+	backend.Change(player, [](Account& inAccount) { inAccount.SetNumber("NumLockedPoints", 2); });
+	EXPECT_EQ(backend.Run(player, "UnlockNextInfamyItem", {}), TestBackend::REFUSED);
+	backend.Change(player, [](Account& inAccount) { inAccount.SetNumber("NumLockedPoints", 18); });
+	for (std::size_t i = 0; i < track.size(); ++i)
+	{
+		EXPECT_TRUE(backend.Run(player, "UnlockNextInfamyItem", {}).is_null());
+		EXPECT_FALSE(CardOf(backend, player, track[i]).is_null());
+		const Json builds = backend.Run(player, "GetPlayerLoadoutsClient", {});
+		EXPECT_EQ(builds.back().at("Character"), track[i]);
+		EXPECT_TRUE(backend.Run(player, "SaveLoadouts", builds.dump()).is_null());
+	}
+	EXPECT_EQ(backend.Run(player, "UnlockNextInfamyItem", {}), TestBackend::REFUSED);
+}
+
+TEST(GoodsTest, PrizesOfADayAndAWeekAreClaimedOnce)
+{
+	TestBackend backend;
+	auto player = backend.Login("anna");
+	const auto claim = [&](int inReward) { return backend.Run(player, "ClaimInfamyPrize", {{"reward", inReward}}); };
+	EXPECT_EQ(claim(1), TestBackend::REFUSED);
+	backend.Change(player, [](Account& inAccount) {
+		inAccount.SetStatistic("DailyVictories", 3);
+		inAccount.SetStatistic("WeekCasualVictories", 10);
+	});
+	EXPECT_EQ(claim(2), TestBackend::REFUSED); // the first one comes first
+	EXPECT_TRUE(claim(1).is_null());
+	EXPECT_EQ(claim(1), TestBackend::REFUSED);
+	EXPECT_TRUE(claim(2).is_null());
+	EXPECT_EQ(backend.Money(player, "CA"), 200);
+	EXPECT_EQ(backend.Money(player, "GO"), 110);
+	EXPECT_TRUE(claim(3).contains("NumCards"));
+	EXPECT_EQ(claim(4), TestBackend::REFUSED);
+
+	EXPECT_TRUE(backend.Run(player, "ClaimCasualPrize", {{"reward", -1}}).contains("NumCards"));
+	EXPECT_EQ(backend.Run(player, "ClaimCasualPrize", {{"reward", -1}}), TestBackend::REFUSED);
+	backend.Pass(service::WEEK);
+	player = backend.Login("anna");
+	EXPECT_EQ(claim(4), TestBackend::REFUSED);
+	EXPECT_EQ(backend.Run(player, "ClaimCasualPrize", {{"reward", -1}}), TestBackend::REFUSED);
+	EXPECT_EQ(backend.Load(player).at("PlayerStatistics").dump().find("WeekCasualVictories"), std::string::npos);
+}
+
+TEST(GoodsTest, ASeasonPaysByRankAndBeginsAnew)
+{
+	TestBackend backend;
+	auto player = backend.Login("anna");
+	backend.Change(player, [](Account& inAccount) {
+		inAccount.SetNumber("_Season", 0); // long ago
+		inAccount.SetNumber("RankGames", 30);
+		inAccount.SetNumber("RankID", 8);
+		inAccount.SetNumber("RankPoints", 35);
+	});
+	EXPECT_EQ(backend.Run(player, "GetLoginData", Json::object()).at("CheckSeason").at("SeasonReward"), 8);
+	EXPECT_EQ(backend.ReadOnly(player, "RankPoints"), 0);
+	EXPECT_TRUE(backend.Run(player, "GetSeasonReward", {}).is_null());
+	EXPECT_EQ(backend.Money(player, "GO"), 220);
+	EXPECT_EQ(backend.Run(player, "GetSeasonReward", {}), TestBackend::REFUSED);
+	// Whoever did not play gets nothing for the next one.
+	backend.Pass(28 * service::DAY);
+	player = backend.Login("anna");
+	EXPECT_EQ(backend.Run(player, "GetLoginData", Json::object()).at("CheckSeason").at("SeasonReward"), -1);
+}

@@ -1,0 +1,325 @@
+#include "tests/support/TestBackend.h"
+
+#include <gtest/gtest.h>
+
+#include <map>
+
+using service::Account;
+using service::Json;
+
+namespace
+{
+
+class MatchmakingTest : public testing::Test
+{
+protected:
+	using Player = TestBackend::Player;
+
+	TestBackend::Answer AsServer(const std::string& inMethod, const std::string& inPath, const Json& inBody = {})
+	{
+		return m_Backend.Request(inMethod, "/v1/ostrane/" + inPath, inBody.is_null() ? "" : inBody.dump(),
+		                         "X-Authentication-Server", TestBackend::MATCHMAKING_KEY);
+	}
+	TestBackend::Answer AsPlayer(const Player& inPlayer, const std::string& inMethod, const std::string& inPath,
+	                             const Json& inBody = {})
+	{
+		return m_Backend.Request(inMethod, "/v1/ostrane/" + inPath, inBody.is_null() ? "" : inBody.dump(),
+		                         "X-Authentication-Client", inPlayer.Ticket);
+	}
+
+	std::string Register(int inPort)
+	{
+		const Json server = {{"Build", "Test12"},         {"GameMode", ""},      {"Region", "EUWest"},
+		                     {"ServerIPv4", "127.0.0.1"}, {"ServerIPv6", "::1"}, {"ServerPort", inPort}};
+		return AsServer("POST", "lobby", server).Body.value("LobbyId", "");
+	}
+	int Search(const Player& inPlayer, const std::string& inMode, const Json& inSlots = {})
+	{
+		Json request = {{"Build", "Test12"}, {"GameMode", inMode}, {"Region", "EUWest"}};
+		if (!inSlots.is_null())
+		{
+			request["Slots"] = inSlots;
+		}
+		return AsPlayer(inPlayer, "PUT", "matchmaking", request).Status;
+	}
+	Json Poll(const Player& inPlayer) { return AsPlayer(inPlayer, "GET", "matchmaking").Body; }
+	Json Redeem(const std::string& inLobby, const Player& inPlayer, const std::string& inTicket)
+	{
+		return AsServer("POST", "matchmaking/redeem_ticket",
+		                {{"LobbyId", inLobby}, {"Ticket", inTicket}, {"PlayerId", inPlayer.Id}})
+		    .Body;
+	}
+	// Into a match of his own; its lobby.
+	std::string Enter(const Player& inPlayer, const std::string& inMode)
+	{
+		Register(7000);
+		EXPECT_EQ(Search(inPlayer, inMode), 200);
+		const Json match = Poll(inPlayer);
+		EXPECT_TRUE(Redeem(match.at("LobbyId"), inPlayer, match.at("Ticket")).value("TicketIsValid", false));
+		return match.at("LobbyId");
+	}
+	Json Report(const Player& inPlayer, const std::string& inLobby, const char* inFunction, bool inIsWon)
+	{
+		return m_Backend.RunAsServer(inFunction, {{"PlayerId", inPlayer.Id},
+		                                          {"LobbyId", inLobby},
+		                                          {"Won", inIsWon},
+		                                          {"Stats", {{"Kills", 3}, {"FavoriteCharacter", {{"1", 1}}}}}});
+	}
+
+	TestBackend m_Backend;
+};
+
+} // namespace
+
+TEST_F(MatchmakingTest, PlayersMeetOnOneServerAndFillBothSides)
+{
+	const auto early = m_Backend.Login("early");
+	EXPECT_EQ(Search(early, "EasyQuickMatch"), 200);
+	EXPECT_TRUE(Poll(early).is_null());
+	const std::string lobby = Register(7001);
+	Register(7002);
+	EXPECT_EQ(Poll(early).at("LobbyId"), lobby); // whoever waits comes first
+
+	std::map<std::string, int> sides;
+	for (int i = 0; i < 7; ++i)
+	{
+		const auto player = m_Backend.Login("player" + std::to_string(i));
+		EXPECT_EQ(Search(player, "EasyQuickMatch"), 200);
+		const Json match = Poll(player);
+		EXPECT_EQ(match.at("LobbyId"), lobby);
+		EXPECT_EQ(match.at("ServerPort"), "7001");
+		const Json seat = Redeem(lobby, player, match.at("Ticket"));
+		EXPECT_EQ(seat.at("Lobby").at("GameMode"), "EasyQuickMatch");
+		EXPECT_EQ(match.at("Ticket").get<std::string>().substr(0, 2),
+		          seat.at("Player").at("Team").get<std::string>() + "-");
+		++sides[seat.at("Player").at("Team")];
+	}
+	EXPECT_EQ(std::max(sides["A"], sides["B"]), 4);
+	const auto ninth = m_Backend.Login("ninth");
+	EXPECT_EQ(Search(ninth, "EasyQuickMatch"), 200);
+	EXPECT_EQ(Poll(ninth).at("ServerPort"), "7002");
+}
+
+TEST_F(MatchmakingTest, TicketsAreGoodForTheirPlayerInTheirLobby)
+{
+	const auto anna = m_Backend.Login("anna");
+	const auto boris = m_Backend.Login("boris");
+	const std::string lobby = Register(7001);
+	Search(anna, "EasyQuickMatch");
+	const std::string ticket = Poll(anna).at("Ticket");
+	EXPECT_FALSE(Redeem(lobby, boris, ticket).at("TicketIsValid"));
+	EXPECT_FALSE(Redeem(Register(7002), anna, ticket).at("TicketIsValid"));
+	EXPECT_FALSE(Redeem(lobby, anna, ticket + "x").at("TicketIsValid"));
+	EXPECT_TRUE(Redeem(lobby, anna, ticket).at("TicketIsValid"));
+	EXPECT_EQ(AsServer("DELETE", "lobby/" + lobby).Status, 204);
+	m_Backend.StartAnew();
+	EXPECT_TRUE(Redeem(lobby, anna, ticket).at("TicketIsValid")); // he lost the line, and comes back
+	EXPECT_EQ(m_Backend.Request("POST", "/v1/ostrane/lobby", "{}", "X-Authentication-Server", "guess").Status, 403);
+	EXPECT_EQ(m_Backend.Request("POST", "/v1/ostrane/lobby", "{}").Status, 403);
+}
+
+TEST_F(MatchmakingTest, TimeFreesWhatNobodyUses)
+{
+	const auto anna = m_Backend.Login("anna");
+	const std::string lobby = Register(7001);
+	const auto tick = [&](service::Milliseconds inTime) {
+		m_Backend.Pass(inTime);
+		m_Backend.Service().Matches.Tick(service::Clock::Now());
+		m_Backend.Service().Data.EndRequest(true);
+		m_Backend.Service().Data.EndTurn();
+	};
+	Search(anna, "EasyQuickMatch");
+	for (int i = 0; i < 4; ++i)
+	{
+		tick(8 * service::SECOND);
+		EXPECT_EQ(AsServer("GET", "lobby/" + lobby).Status, 200);
+	}
+	EXPECT_TRUE(Poll(anna).is_null());
+	EXPECT_EQ(AsServer("GET", "lobby/" + lobby).Body.at("GameMode"), "");
+	tick(16 * service::SECOND);
+	EXPECT_EQ(AsServer("GET", "lobby/" + lobby).Status, 404);
+
+	Search(anna, "EasyQuickMatch");
+	tick(21 * service::SECOND); // she has closed her program
+	Register(7002);
+	EXPECT_TRUE(Poll(anna).is_null());
+}
+
+TEST_F(MatchmakingTest, ModesOpenByWhatIsStored)
+{
+	const auto rookie = m_Backend.Login("rookie");
+	const auto veteran = m_Backend.Login("veteran");
+	m_Backend.Change(veteran, [](Account& inAccount) {
+		inAccount.SetStatistic("VictoriesGlobalCounter", 3);
+		inAccount.SetNumber("EasyQuickMatchesCount", 3);
+	});
+	EXPECT_EQ(Search(rookie, "Random"), 409);
+	EXPECT_EQ(Search(rookie, "STRESS_TEST"), 409);
+	EXPECT_EQ(Search(rookie, "EasyQuickMatch"), 200);
+	EXPECT_EQ(Search(veteran, "EasyQuickMatch"), 409);
+	EXPECT_EQ(Search(veteran, "Random"), 200);
+	EXPECT_EQ(Search(veteran, "Random", Json::array({{{"PlayerId", rookie.Id}}})), 409);
+	EXPECT_EQ(AsPlayer(veteran, "DELETE", "matchmaking").Status, 204);
+	EXPECT_EQ(AsPlayer(veteran, "DELETE", "matchmaking").Status, 204);
+}
+
+TEST_F(MatchmakingTest, APartyStaysTogether)
+{
+	const auto leader = m_Backend.Login("leader");
+	const auto member = m_Backend.Login("member");
+	const auto stranger = m_Backend.Login("stranger");
+	const std::string id = "0" + AsPlayer(leader, "POST", "prelobby").Body.at("Id").get<std::string>();
+	const auto join = [&](const Player& inPlayer) {
+		return m_Backend.Run(inPlayer, "JoinPrelobby",
+		                     {{"PrelobbyId", id}, {"PlayerData", "x,y,1"}, {"HasRanked", "1"}});
+	};
+	EXPECT_EQ(join(member).at("Result"), 0);
+	const Json created = m_Backend.Run(leader, "CreatePrelobbyB",
+	                                   {{"PrelobbyId", id}, {"PlayerData", "me,Boss,99"}, {"Category", "Casual"}});
+	EXPECT_EQ(created.at("Result"), 1);
+	EXPECT_EQ(join(member).at("Result"), 1);
+
+	const auto look = [&](const Player& inPlayer) {
+		return m_Backend.Call(inPlayer, "GetSharedGroupData", {{"SharedGroupId", id}, {"GetMembers", true}}).Body;
+	};
+	EXPECT_EQ(look(member).at("Members"), Json({leader.Id, member.Id}));
+	EXPECT_EQ(look(member).at("Data").at(leader.Id).at("Value"), leader.Id + "," + leader.Id + ",17,0,0");
+	EXPECT_TRUE(look(stranger).at("Data").empty());
+
+	Register(7001);
+	EXPECT_EQ(Search(leader, "EasyQuickMatch", Json::array({{{"PlayerId", leader.Id}}, {{"PlayerId", member.Id}}})),
+	          200);
+	const Json match = Poll(leader);
+	EXPECT_EQ(Poll(member).at("Ticket"), match.at("Ticket"));
+	const auto write = [&](const Player& inPlayer, const std::string& inServer) {
+		return m_Backend
+		    .Call(inPlayer, "UpdateSharedGroupData", {{"SharedGroupId", id}, {"Data", {{"Server", inServer}}}})
+		    .Status;
+	};
+	const std::string server =
+	    "127.0.0.1|::1|7001|" + match.at("LobbyId").get<std::string>() + "|" + match.at("Ticket").get<std::string>();
+	EXPECT_EQ(write(leader, "6.6.6.6|::1|7001|x|y"), 403); // nobody is sent anywhere else
+	EXPECT_EQ(write(member, server), 403);
+	EXPECT_EQ(write(leader, server), 200);
+	EXPECT_EQ(look(member).at("Data").at("Server").at("Value"), server);
+
+	EXPECT_EQ(m_Backend.Run(member, "ClosePrelobby", {{"PrelobbyId", id}}), TestBackend::REFUSED);
+	EXPECT_TRUE(
+	    m_Backend
+	        .Run(leader, "RemoveUserPrelobby", {{"PrelobbyId", id}, {"ToDeleteUser", member.Id}, {"ToDeleteKey", 1}})
+	        .is_null());
+	EXPECT_TRUE(look(member).at("Members").empty());
+}
+
+TEST_F(MatchmakingTest, AMatchIsRewardedOnce)
+{
+	const auto anna = m_Backend.Login("anna");
+	const std::string lobby = Enter(anna, "EasyQuickMatch");
+	EXPECT_EQ(Report(anna, lobby, "FinishServerGame", true), TestBackend::REFUSED); // that was another mode
+	const Json first = Report(anna, lobby, "FinishServerGameCasual", true);
+	EXPECT_GE(first.at("SafeId"), 1);
+	const Json after = m_Backend.Load(anna);
+	EXPECT_EQ(Report(anna, lobby, "FinishServerGameCasual", false), first);
+	EXPECT_EQ(m_Backend.Load(anna), after);
+	EXPECT_EQ(m_Backend.ReadOnly(anna, "Safes").at(0).at("Id"), first.at("SafeId"));
+	EXPECT_EQ(m_Backend.ReadOnly(anna, "EasyQuickMatchesCount"), 1);
+	EXPECT_EQ(m_Backend.ReadOnly(anna, "NumLockedPoints"), 1);
+	const Json stats = Json::parse(after.at("UserData").at("PlayerStats").at("Value").get<std::string>());
+	EXPECT_EQ(stats.size(), 30u);
+	EXPECT_EQ(stats.at("Kills"), 3);
+	EXPECT_EQ(stats.at("FavoriteCharacter").at("1"), 1);
+
+	AsServer("DELETE", "lobby/" + lobby);
+	const std::string lost = Enter(anna, "EasyQuickMatch");
+	EXPECT_EQ(Report(anna, lost, "FinishServerGameCasual", false).at("SafeId"), -1);
+	EXPECT_EQ(m_Backend.ReadOnly(anna, "EasyQuickMatchesCount"), 2);
+	EXPECT_EQ(Report(m_Backend.Login("absent"), lost, "FinishServerGameCasual", true), TestBackend::REFUSED);
+}
+
+TEST_F(MatchmakingTest, StarsMoveTheRankOnceTheyPassItsEnd)
+{
+	struct Case
+	{
+		int Rank;
+		int Stars;
+		int Streak;
+		bool IsWon;
+		int NewRank;
+		int NewStars;
+	};
+	// The ranks begin at 0, 3, 6, 10, 14, 18, 23, 28 ... and 88.
+	constexpr Case CASES[] = {
+	    {0, 0, 0, true, 0, 1},      {0, 2, 0, true, 0, 3},      {0, 3, 0, true, 1, 4},    {0, 2, 4, true, 1, 4},
+	    {0, 2, 3, true, 0, 3},      {1, 5, 9, false, 1, 5},     {3, 10, 0, false, 3, 10}, {3, 12, 0, false, 3, 11},
+	    {4, 14, 0, false, 3, 13},   {4, 15, 0, false, 4, 14},   {7, 30, 9, true, 7, 31},  {16, 88, 0, true, 17, 89},
+	    {17, 89, 0, false, 17, 88}, {17, 88, 0, false, 16, 87},
+	};
+	for (const Case& row : CASES)
+	{
+		const auto player = m_Backend.Login("rank" + std::to_string(&row - CASES));
+		m_Backend.Change(player, [&](Account& inAccount) {
+			inAccount.SetStatistic("VictoriesGlobalCounter", 3);
+			inAccount.SetNumber("RankID", row.Rank);
+			inAccount.SetNumber("RankPoints", row.Stars);
+			inAccount.SetNumber("WinStreak", row.Streak);
+		});
+		const std::string lobby = Enter(player, "Random");
+		const Json result = Report(player, lobby, "FinishServerGame", row.IsWon);
+		EXPECT_EQ(result.at("Rank"), row.NewRank) << row.Rank << " " << row.Stars;
+		EXPECT_EQ(result.at("RankPoints"), row.NewStars) << row.Rank << " " << row.Stars;
+		EXPECT_EQ(result.at("DivisionMoved"), row.NewRank - row.Rank);
+		AsServer("DELETE", "lobby/" + lobby);
+	}
+}
+
+TEST_F(MatchmakingTest, OldCompanionsGoOnTogetherOnTheSpareServer)
+{
+	const auto anna = m_Backend.Login("anna");
+	const auto boris = m_Backend.Login("boris");
+	const std::string lobby = Enter(anna, "EasyQuickMatch");
+	Search(boris, "EasyQuickMatch");
+	const Json match = Poll(boris);
+	ASSERT_EQ(match.at("LobbyId"), lobby);
+	Redeem(lobby, boris, match.at("Ticket"));
+	AsServer("DELETE", "lobby/" + lobby);
+	for (const auto& player : {anna, boris})
+	{
+		m_Backend.Change(player, [](Account& inAccount) { inAccount.SetNumber("EasyQuickMatchesCount", 3); });
+	}
+	const Json rematch = {{"Build", "Test12"},
+	                      {"GameMode", "EasyQuickMatch"},
+	                      {"Region", "EUWest"},
+	                      {"Slots", Json::array({{{"PlayerId", anna.Id}, {"Team", "B"}},
+	                                             {{"PlayerId", boris.Id}, {"Team", "A"}},
+	                                             {{"PlayerId", m_Backend.Login("stranger").Id}, {"Team", "A"}}})},
+	                      {"Extra", {{"Map", "StripMall"}, {"MapRepeatIndex", 1}, {"IsNextInLine", 1}}}};
+	EXPECT_EQ(AsServer("PUT", "rematch/" + lobby, rematch).Body.at("Status"), "Waiting");
+	EXPECT_TRUE(Poll(anna).is_null());
+	const std::string spare = Register(7002);
+	for (const auto& [player, team] : {std::pair{anna, "B"}, {boris, "A"}})
+	{
+		const Json next = Poll(player);
+		ASSERT_EQ(next.at("LobbyId"), spare);
+		const Json seat = Redeem(spare, player, next.at("Ticket"));
+		EXPECT_EQ(seat.at("Player").at("Team"), team);
+		EXPECT_EQ(seat.at("Lobby").at("Extra").at("Map"), "StripMall");
+		EXPECT_EQ(seat.at("Lobby").at("GameMode"), "CASUAL_RANDOM"); // both know the game by now
+	}
+	EXPECT_EQ(AsServer("GET", "lobby/" + spare).Body.at("Players").size(), 2u);
+}
+
+TEST_F(MatchmakingTest, OnlyThoseWhoWereThereComeBack)
+{
+	const auto anna = m_Backend.Login("anna");
+	const auto boris = m_Backend.Login("boris");
+	const std::string lobby = Enter(anna, "EasyQuickMatch");
+	const auto comeBack = [&](const Player& inPlayer) {
+		return m_Backend.Call(inPlayer, "Matchmake", {{"LobbyId", lobby}}).Body.contains("ServerPort");
+	};
+	AsServer("DELETE", "lobby/" + lobby); // the match begins
+	EXPECT_TRUE(comeBack(anna));
+	EXPECT_FALSE(comeBack(boris));
+	EXPECT_EQ(m_Backend.Call(boris, "GetCurrentGames", Json::object()).Body.at("GameCount"), 0);
+	AsServer("DELETE", "lobby/" + lobby); // its server goes
+	EXPECT_FALSE(comeBack(anna));
+}

@@ -1,0 +1,110 @@
+#include "tests/support/TestBackend.h"
+
+#include <gtest/gtest.h>
+
+using service::Account;
+using service::Json;
+
+namespace
+{
+
+Json Requests(TestBackend& inBackend, const TestBackend::Player& inPlayer)
+{
+	return inBackend.Call(inPlayer, "GetSharedGroupData", {{"SharedGroupId", "whoeverFriendRequests"}}).Body.at("Data");
+}
+
+Json Ask(TestBackend& inBackend, const TestBackend::Player& inPlayer, const std::string& inName)
+{
+	return inBackend.Run(inPlayer, "AddFriendRequest", {{"UserName", "somebody else"}, {"FriendName", inName}});
+}
+
+} // namespace
+
+TEST(SocialTest, FriendshipTakesTwo)
+{
+	TestBackend backend;
+	const auto anna = backend.Login("anna");
+	const auto boris = backend.Login("boris");
+	backend.Call(anna, "UpdateUserTitleDisplayName", {{"DisplayName", "Anna"}});
+	backend.Call(boris, "UpdateUserTitleDisplayName", {{"DisplayName", "Boris"}});
+	EXPECT_TRUE(Ask(backend, anna, "ANNA").contains("ScriptError"));
+	EXPECT_EQ(Ask(backend, anna, "boris").at("Result"), 0);
+	EXPECT_EQ(Ask(backend, anna, "boris").at("Result"), 1);
+	EXPECT_EQ(Requests(backend, boris).at("Anna").at("Value"), anna.Id);
+	EXPECT_TRUE(Requests(backend, anna).empty());
+
+	const auto friendsOf = [&](const TestBackend::Player& inPlayer) {
+		return backend.Call(inPlayer, "GetFriendsList", Json::object()).Body.at("Friends");
+	};
+	EXPECT_TRUE(backend.Run(boris, "AcceptFriendRequest", {{"FriendId", anna.Id}, {"FriendName", "Anna"}}).is_null());
+	EXPECT_EQ(friendsOf(anna).at(0).at("Profile").at("DisplayName"), "Boris");
+	EXPECT_EQ(friendsOf(boris).at(0).at("FriendPlayFabId"), anna.Id);
+	EXPECT_TRUE(Requests(backend, boris).empty());
+	EXPECT_EQ(Ask(backend, boris, "Anna").at("Result"), 2);
+
+	backend.Run(boris, "SaveLastOnline", {});
+	const Json seen =
+	    backend.Call(anna, "GetFriendLeaderboard", {{"StatisticName", "LastOnlineMMDDHHSS"}}).Body.at("Leaderboard");
+	ASSERT_EQ(seen.size(), 1u);
+	EXPECT_EQ(seen.at(0).at("DisplayName"), "Boris");
+
+	backend.Run(boris, "RemoveFriend", {{"FriendId", anna.Id}, {"FriendName", "Anna"}});
+	EXPECT_TRUE(friendsOf(anna).empty());
+}
+
+TEST(SocialTest, InvitationsReachFriendsAlone)
+{
+	TestBackend backend;
+	const auto anna = backend.Login("anna");
+	const auto boris = backend.Login("boris");
+	backend.Call(anna, "UpdateUserTitleDisplayName", {{"DisplayName", "Anna"}});
+	backend.Call(boris, "UpdateUserTitleDisplayName", {{"DisplayName", "Boris"}});
+	backend.Run(anna, "CreatePrelobbyB", {{"PrelobbyId", "0123456"}, {"PlayerData", ""}, {"Category", "Casual"}});
+	const Json invitation = {{"UserName", "Boris"}, {"GameId", "0123456"}};
+	EXPECT_EQ(backend.Run(anna, "SendPlayInvitation", invitation), Json({{"Error", true}}));
+	Ask(backend, anna, "Boris");
+	backend.Run(boris, "AcceptFriendRequest", {{"FriendId", anna.Id}, {"FriendName", "Anna"}});
+	EXPECT_TRUE(backend.Run(anna, "SendPlayInvitation", invitation).is_null());
+	const Json received = Json::parse(Requests(backend, boris).at("Invitations").at("Value").get<std::string>());
+	EXPECT_EQ(received.at("GameId"), "0123456");
+	EXPECT_EQ(received.at("UserName"), "Anna");
+}
+
+TEST(SocialTest, TheLadderOfASeasonStaysWhenTheNextBegins)
+{
+	TestBackend backend;
+	std::vector<TestBackend::Player> players;
+	for (int i = 0; i < 5; ++i)
+	{
+		players.push_back(backend.Login("player" + std::to_string(i)));
+		backend.Change(players.back(), [&](Account& inAccount) { inAccount.SetStatistic("ElitePoints", i / 2); });
+	}
+	const auto ask = [&](const char* inOperation, const Json& inMore) {
+		Json request = {{"StatisticName", "ElitePoints"}};
+		request.update(inMore);
+		return backend.Call(players[1], inOperation, request).Body;
+	};
+	const Json top = ask("GetLeaderboard", {{"MaxResultsCount", 100}});
+	ASSERT_EQ(top.at("Leaderboard").size(), 5u);
+	EXPECT_EQ(top.at("Leaderboard").at(0).at("PlayFabId"), players[4].Id);
+	// Everybody finds himself at the place that the list shows.
+	for (const Json& row : top.at("Leaderboard"))
+	{
+		for (const auto& player : players)
+		{
+			const Json own = backend
+			                     .Call(player, "GetLeaderboardAroundPlayer",
+			                           {{"StatisticName", "ElitePoints"}, {"MaxResultsCount", 1}})
+			                     .Body.at("Leaderboard")
+			                     .at(0);
+			EXPECT_TRUE(own.at("PlayFabId") != row.at("PlayFabId") || own.at("Position") == row.at("Position"));
+		}
+	}
+	const int season = ask("GetPlayerStatisticVersions", Json::object()).at("StatisticVersions").back().at("Version");
+	backend.Pass(28 * service::DAY);
+	players[1] = backend.Login("player1");
+	EXPECT_TRUE(ask("GetLeaderboard", Json::object()).at("Leaderboard").empty());
+	EXPECT_EQ(ask("GetLeaderboard", {{"Version", season}}).at("Leaderboard").size(), 5u);
+	EXPECT_TRUE(ask("GetLeaderboard", {{"Version", 999}}).at("Leaderboard").empty());
+	EXPECT_TRUE(ask("GetLeaderboard", Json::object()).contains("NextReset"));
+}

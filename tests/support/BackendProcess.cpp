@@ -1,0 +1,88 @@
+#include "tests/support/BackendProcess.h"
+
+#include "tests/support/TestBackend.h"
+
+#include <csignal>
+#include <cstdio>
+#include <filesystem>
+#include <sys/prctl.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+BackendProcess::BackendProcess(const std::string& inFolder, std::vector<std::string> inMore)
+{
+	const std::string program = (std::filesystem::read_symlink("/proc/self/exe").parent_path() / "heist").string();
+	std::vector<std::string> words = {program, "--backend", "--data", inFolder, "--port", "0"};
+	words.insert(words.end(), inMore.begin(), inMore.end());
+	std::vector<char*> arguments;
+	for (std::string& word : words)
+	{
+		arguments.push_back(word.data());
+	}
+	arguments.push_back(nullptr);
+	int output[2];
+	if (pipe(output) != 0)
+	{
+		return;
+	}
+	m_Process = fork();
+	if (m_Process == 0)
+	{
+		prctl(PR_SET_PDEATHSIG, SIGKILL);
+		dup2(output[1], STDOUT_FILENO);
+		close(output[0]);
+		close(output[1]);
+		setenv("HEIST_MATCHMAKING_KEY", TestBackend::MATCHMAKING_KEY, 1);
+		setenv("HEIST_TITLE_SECRET_KEY", TestBackend::TITLE_KEY, 1);
+		execv(program.c_str(), arguments.data());
+		_exit(127);
+	}
+	close(output[1]);
+	std::FILE* lines = fdopen(output[0], "r");
+	char line[256];
+	while (m_Port == 0 && std::fgets(line, sizeof(line), lines) != nullptr)
+	{
+		std::sscanf(line, "port %d", &m_Port);
+	}
+	std::fclose(lines);
+}
+
+BackendProcess::~BackendProcess()
+{
+	Kill();
+}
+
+void BackendProcess::Wait(int inFlags)
+{
+	int status = 0;
+	if (m_Process > 0 && waitpid(m_Process, &status, inFlags) == m_Process)
+	{
+		m_Process = 0;
+		m_Status = WIFEXITED(status) ? WEXITSTATUS(status) : -1;
+	}
+}
+
+bool BackendProcess::IsRunning()
+{
+	Wait(WNOHANG);
+	return m_Process > 0;
+}
+
+void BackendProcess::Kill()
+{
+	if (m_Process > 0)
+	{
+		kill(m_Process, SIGKILL);
+		Wait(0);
+	}
+}
+
+int BackendProcess::Stop()
+{
+	if (m_Process > 0)
+	{
+		kill(m_Process, SIGTERM);
+		Wait(0);
+	}
+	return m_Status;
+}

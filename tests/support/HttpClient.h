@@ -1,0 +1,35 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+// A blocking client for one line to a service on this machine; it can also be rude.
+class HttpClient
+{
+public:
+	struct Answer
+	{
+		int Status = 0; // 0 when the line was closed, or stayed silent for too long
+		std::string Body;
+	};
+
+	explicit HttpClient(int inPort) : m_Port(inPort) {}
+	~HttpClient() { Close(); }
+	HttpClient(const HttpClient&) = delete;
+	HttpClient& operator=(const HttpClient&) = delete;
+
+	// Opens the line when there is none. Headers end with a line break each.
+	Answer Ask(std::string_view inMethod, std::string_view inPath, std::string_view inHeaders, std::string_view inBody);
+	// Bytes as they are.
+	bool Send(std::string_view inBytes);
+	Answer Receive();
+	void Close();
+
+private:
+	bool Open();
+	bool ReceiveMore();
+
+	int m_Port;
+	int m_Socket = -1;
+	std::string m_Received;
+};

@@ -1,0 +1,115 @@
+#include "tests/support/TestBackend.h"
+
+#include "engine/core/Resources.h"
+#include "engine/core/Storage.h"
+#include "service/Dispatcher.h"
+#include "service/Secrets.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+using service::Json;
+
+TestBackend::TestBackend(std::string inFolder)
+    : m_Folder(inFolder.empty() ? engine::Storage::Folder() + "/backend" : std::move(inFolder))
+{
+	std::filesystem::create_directories(m_Folder);
+	service::Secrets::SetUp();
+	StartAnew();
+}
+
+TestBackend::~TestBackend()
+{
+	service::Clock::SetAhead(0);
+}
+
+void TestBackend::StartAnew()
+{
+	m_Backend.reset();
+	m_Backend = std::make_unique<service::Backend>(engine::Resources::DataFolder(), m_Folder,
+	                                               service::ServerKeys{MATCHMAKING_KEY, TITLE_KEY});
+}
+
+void TestBackend::Pass(service::Milliseconds inTime)
+{
+	m_Ahead += inTime;
+	service::Clock::SetAhead(m_Ahead);
+}
+
+TestBackend::Answer TestBackend::Request(const std::string& inMethod, const std::string& inPath,
+                                         const std::string& inBody, const std::string& inHeader,
+                                         const std::string& inValue, const std::string& inId)
+{
+	const service::HttpAnswer answer =
+	    service::Answer(*m_Backend, {inMethod, inPath, inBody, [&](const char* inName) -> std::string_view {
+		                                 return inName == inHeader                           ? inValue
+		                                        : std::string_view(inName) == "X-Request-Id" ? inId
+		                                                                                     : std::string_view();
+	                                 }});
+	m_Backend->Data.EndTurn();
+	Answer result{answer.Status, answer.Body != nullptr ? *answer.Body : "", {}};
+	result.Body = Json::parse(result.Text, nullptr, false);
+	result.Body = result.Body.is_discarded() ? Json() : result.Body;
+	return result;
+}
+
+TestBackend::Player TestBackend::Login(const std::string& inDevice)
+{
+	const Json request = {{"CustomId", inDevice + std::string(32, '.')}, {"CreateAccount", true}};
+	const Json body = Request("POST", "/v1/ostrane/call/LoginWithCustomID", request.dump()).Body;
+	const Player player{body.at("SessionTicket"), body.at("PlayFabId")};
+	Run(player, "CreateBasicData", {});
+	return player;
+}
+
+TestBackend::Answer TestBackend::Call(const Player& inPlayer, const std::string& inOperation, const Json& inRequest,
+                                      const std::string& inId)
+{
+	return Request("POST", "/v1/ostrane/call/" + inOperation, inRequest.dump(), "X-Authentication-Client",
+	               inPlayer.Ticket, inId);
+}
+
+Json TestBackend::Run(const Player& inPlayer, const std::string& inFunction, const Json& inParameter)
+{
+	const Json body =
+	    Call(inPlayer, "ExecuteCloudScript", {{"FunctionName", inFunction}, {"FunctionParameter", inParameter}}).Body;
+	return body.contains("Error") ? Json{{"ScriptError", body.at("Error").at("Message")}} : body.at("FunctionResult");
+}
+
+Json TestBackend::RunAsServer(const std::string& inFunction, const Json& inParameter)
+{
+	const Json request = {{"FunctionName", inFunction}, {"FunctionParameter", inParameter}};
+	const Json body =
+	    Request("POST", "/v1/ostrane/call/ExecuteCloudScript", request.dump(), "X-Authentication-Server", TITLE_KEY)
+	        .Body;
+	return body.contains("Error") ? Json{{"ScriptError", body.at("Error").at("Message")}} : body.at("FunctionResult");
+}
+
+Json TestBackend::Load(const Player& inPlayer)
+{
+	const Json wanted = {{"GetUserAccountInfo", true},  {"GetUserInventory", true},    {"GetUserVirtualCurrency", true},
+	                     {"GetUserData", true},         {"GetUserReadOnlyData", true}, {"GetPlayerProfile", true},
+	                     {"GetPlayerStatistics", true}, {"GetTitleData", true}};
+	return Call(inPlayer, "GetPlayerCombinedInfo", {{"InfoRequestParameters", wanted}}).Body.at("InfoResultPayload");
+}
+
+Json TestBackend::ReadOnly(const Player& inPlayer, const std::string& inKey)
+{
+	return Json::parse(Load(inPlayer).at("UserReadOnlyData").at(inKey).at("Value").get<std::string>());
+}
+
+int TestBackend::Money(const Player& inPlayer, const std::string& inCurrency)
+{
+	return Load(inPlayer).at("UserVirtualCurrency").at(inCurrency);
+}
+
+void TestBackend::Change(const Player& inPlayer, const std::function<void(service::Account&)>& inChange)
+{
+	const service::World world = m_Backend->Now();
+	service::Account account(world, service::PlayerIdFromText(inPlayer.Id));
+	inChange(account);
+	account.Save();
+	m_Backend->Data.EndRequest(true);
+	ASSERT_TRUE(m_Backend->Data.EndTurn());
+}
