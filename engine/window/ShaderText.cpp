@@ -390,7 +390,7 @@ void main()
 	vec3 way = reflect(-toEye, normal);
 	// Where a small round thing mirrors half of the room in one pixel, that pixel needs its mean.
 	float swing = max(length(dFdx(way)), length(dFdy(way)));
-	float blur = max((1.0 - finish.x) * 6.0, log2(swing * 80.0 + 1e-3));
+	float blur = max((1.0 - finish.x) * 6.0, log2(swing * 200.0 + 1e-3));
 	color = Polish(color, albedo, finish, Mirror(v_Room, v_World, way, blur) * finish.w, edge);
 	float glint = pow(max(dot(way, u_SunDirection.xyz), 0.0), 20.0) * finish.x * 0.5;
 	color += u_SunColor.rgb * (sun * glint) * mix(vec3(0.25), albedo * 2.0, finish.y);
