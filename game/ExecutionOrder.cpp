@@ -15,6 +15,7 @@ constexpr engine::ExecutionEntry EXECUTION_ORDER[] = {
     {"InputManager_Wrapper", -100}, // everybody asks it
     {"CameraProfileManager", -60},  // cameras register with it when they wake
     {"HumanBrain_Component", -50},  // the statuses look for the brain when they wake
+    {"RagdollPart", -10},           // the body sets its parts upright when it wakes
     {"MainContextView", 100},       // starts the server with everything that stands below it
 };
 

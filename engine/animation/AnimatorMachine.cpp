@@ -269,12 +269,27 @@ AnimatorMachine::Weights AnimatorMachine::MotionWeights(const AnimatorState& inS
 		return inParameter >= 0 ? static_cast<float>(m_Values[inParameter]) : 0.0f;
 	};
 	const Vector2 place{value(inState.BlendX), value(inState.BlendY)};
-	// The nearer a clip's point, the more it counts; on the point itself it is alone.
+	// A clip counts less the farther the place lies on the way to any other clip's point: between two of them that is a
+	// straight line, and on a point its clip is alone.
 	float sum = 0.0f;
 	for (std::size_t i = 0; i < inState.Motions.size(); ++i)
 	{
-		weights[i] = 1.0f / std::max((place - inState.Motions[i].At).SquaredLength(), 1e-9f);
+		const Vector2 own = inState.Motions[i].At;
+		weights[i] = 1.0f;
+		for (std::size_t j = 0; j < inState.Motions.size(); ++j)
+		{
+			const Vector2 way = inState.Motions[j].At - own;
+			if (way.SquaredLength() > 0.0f)
+			{
+				weights[i] = std::min(weights[i], 1.0f - Dot(place - own, way) / way.SquaredLength());
+			}
+		}
+		weights[i] = std::max(weights[i], 0.0f);
 		sum += weights[i];
+	}
+	if (sum <= 0.0f)
+	{
+		weights[0] = sum = 1.0f;
 	}
 	for (float& weight : weights)
 	{

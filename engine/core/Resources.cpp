@@ -6,6 +6,7 @@
 #include <fstream>
 #include <map>
 #include <sstream>
+#include <vector>
 
 namespace engine
 {
@@ -41,6 +42,34 @@ std::string& Folder()
 	return folder;
 }
 
+// A path such as "templates/added:2/Crate" leads to the file templates/Crate.xml in the third added folder.
+constexpr std::string_view ADDED_MARK = "added:";
+
+std::vector<std::string>& AddedFolders()
+{
+	static std::vector<std::string> folders;
+	return folders;
+}
+
+// The file's path without its ending.
+std::string Locate(std::string inPath)
+{
+	const std::size_t mark = inPath.find(ADDED_MARK);
+	if (mark == std::string::npos)
+	{
+		return Folder() + "/" + inPath;
+	}
+	const auto index = static_cast<std::size_t>(std::atoi(inPath.c_str() + mark + ADDED_MARK.size()));
+	inPath.erase(mark, inPath.find('/', mark) + 1 - mark);
+	return (index < AddedFolders().size() ? AddedFolders()[index] : Folder()) + "/" + inPath;
+}
+
+// A path that comes from outside must not lead out of the data folder.
+bool IsInside(const std::string& inPath)
+{
+	return !inPath.empty() && inPath.front() != '/' && inPath.find("..") == std::string::npos;
+}
+
 using CacheKey = std::pair<std::type_index, std::string>;
 
 std::map<CacheKey, std::shared_ptr<void>>& Cache()
@@ -65,14 +94,14 @@ void Resources::SetDataFolder(std::string inFolder)
 std::optional<std::string> Resources::FindFile(const std::string& inPath,
                                                std::initializer_list<std::string_view> inEndings)
 {
-	// A path that comes from outside must not lead out of the data folder.
-	if (inPath.empty() || inPath.front() == '/' || inPath.find("..") != std::string::npos)
+	if (!IsInside(inPath))
 	{
 		return std::nullopt;
 	}
+	const std::string place = Locate(inPath);
 	for (const std::string_view ending : inEndings)
 	{
-		std::string file = Folder() + "/" + inPath + std::string(ending);
+		std::string file = place + std::string(ending);
 		std::error_code error;
 		if (std::filesystem::is_regular_file(file, error))
 		{
@@ -80,6 +109,39 @@ std::optional<std::string> Resources::FindFile(const std::string& inPath,
 		}
 	}
 	return std::nullopt;
+}
+
+bool Resources::Exists(const std::string& inPath)
+{
+	for (const char* folder : {"", "templates/"})
+	{
+		const std::filesystem::path file = IsInside(inPath) ? Locate(folder + inPath) : "";
+		std::error_code error;
+		for (const std::filesystem::directory_entry& entry :
+		     std::filesystem::directory_iterator(file.parent_path(), error))
+		{
+			if (entry.path().stem() == file.filename())
+			{
+				return true;
+			}
+		}
+	}
+	return false;
+}
+
+std::string Resources::AddFolder(std::string inFolder)
+{
+	AddedFolders().push_back(std::move(inFolder));
+	return std::string(ADDED_MARK) + std::to_string(AddedFolders().size() - 1) + "/";
+}
+
+void Resources::ForgetCached(std::type_index inType, const std::string& inPath)
+{
+	const auto found = Cache().find({inType, inPath});
+	if (found != Cache().end() && found->second.use_count() == 1)
+	{
+		Cache().erase(found);
+	}
 }
 
 std::shared_ptr<void> Resources::LoadCached(std::type_index inType, const std::string& inPath,

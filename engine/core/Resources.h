@@ -48,12 +48,24 @@ public:
 	// DATA/PATH + the first of the endings that exists, or none.
 	static std::optional<std::string> FindFile(const std::string& inPath,
 	                                           std::initializer_list<std::string_view> inEndings);
+	// Whether there is a file of that path, of whatever type.
+	static bool Exists(const std::string& inPath);
 	// Lets go of everything that nobody else holds.
 	static void UnloadUnused();
+	// The same for a single one.
+	template <class T>
+	static void Forget(const std::string& inPath)
+	{
+		ForgetCached(typeid(T), inPath);
+	}
+
+	// Resources from another folder: their paths begin with the text that is given back.
+	static std::string AddFolder(std::string inFolder);
 
 private:
 	static std::shared_ptr<void> LoadCached(std::type_index inType, const std::string& inPath,
 	                                        const std::function<std::shared_ptr<void>()>& inLoad);
+	static void ForgetCached(std::type_index inType, const std::string& inPath);
 };
 
 } // namespace engine

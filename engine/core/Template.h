@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Resources.h"
 #include "engine/maths/Quaternion.h"
 
 #include <memory>
@@ -37,6 +38,13 @@ public:
 
 private:
 	std::shared_ptr<const TemplatePlan> m_Plan;
+};
+
+// So that a template can be loaded like any other resource.
+template <>
+struct ResourceLoader<Template>
+{
+	static std::shared_ptr<Template> Load(const std::string& inPath);
 };
 
 // A field of a component can hold a template by its path.

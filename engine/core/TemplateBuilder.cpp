@@ -408,6 +408,13 @@ Template Template::Load(const std::string& inPath)
 	return loaded;
 }
 
+std::shared_ptr<Template> ResourceLoader<Template>::Load(const std::string& inPath)
+{
+	const bool isThere = Resources::FindFile("templates/" + inPath, {".xml"}).has_value();
+	const Template loaded = isThere ? Template::Load(inPath) : Template();
+	return loaded ? std::make_shared<Template>(loaded) : nullptr;
+}
+
 const std::string& Template::Path() const
 {
 	static const std::string none;

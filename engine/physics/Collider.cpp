@@ -162,7 +162,7 @@ std::shared_ptr<const MeshGeometry> CapsuleCollider::BuildShape(Volume& outVolum
 		std::swap(scale.Z, scale.Y);
 		turn = Quaternion::FromAxis(90.0f, Vector3::Right());
 	}
-	outVolume.SetCapsule(Holder().TransformPoint(m_Center), Holder().Rotation() * turn,
+	outVolume.SetCapsule(Holder().TransformPoint(m_Center), Holder().Rotation() * m_Rotation * turn,
 	                     m_Radius * std::max(std::abs(scale.X), std::abs(scale.Z)), m_Height * std::abs(scale.Y));
 	return nullptr;
 }
@@ -174,6 +174,7 @@ void CapsuleCollider::Describe(TypeDescription& outType)
 	outType.Field("Radius", &CapsuleCollider::m_Radius);
 	outType.Field("Height", &CapsuleCollider::m_Height);
 	outType.Field("Axis", &CapsuleCollider::m_Axis);
+	outType.Field("Rotation", &CapsuleCollider::m_Rotation);
 }
 
 std::shared_ptr<CollisionMesh> CollisionMesh::LoadResource(const std::string& inPath)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/maths/Quaternion.h"
 #include "engine/maths/Shapes.h"
 
 #include <memory>
@@ -112,6 +113,7 @@ private:
 	float m_Radius = 0.5f;
 	float m_Height = 2.0f;
 	CapsuleAxis m_Axis = CapsuleAxis::Y;
+	Quaternion m_Rotation; // away from that axis, for limbs that lie between two
 };
 
 // Triangles, three corners each, listed clockwise as seen from their front. Rays pass through from behind. As a

@@ -42,6 +42,16 @@ void HumanStatus::UpdateValues(int inLevel, Rarity inRarity)
 	ResetHP(LevelStats::GetHp(inLevel, inRarity));
 }
 
+void HumanStatus::AddBodyPartStatus(BodyPartStatus& inPart)
+{
+	m_BodyPartStatuses.emplace_back(inPart);
+}
+
+RagdollController* HumanStatus::Ragdoll() const
+{
+	return m_RagdollController.Get();
+}
+
 void HumanStatus::SetRagdollController(engine::Ref<RagdollController> inController)
 {
 	m_RagdollController = std::move(inController);

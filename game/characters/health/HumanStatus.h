@@ -18,6 +18,8 @@ public:
 	~HumanStatus() override;
 
 	const std::vector<engine::Ref<BodyPartStatus>>& BodyPartStatuses() const { return m_BodyPartStatuses; }
+	// For whoever puts the body together.
+	void AddBodyPartStatus(BodyPartStatus& inPart);
 	// The first of that bone, or none.
 	BodyPartStatus* GetChildBodyBone(engine::BodyBone inBone) const;
 	// Full health for that level.
@@ -33,6 +35,7 @@ public:
 	void HandleDestroyed() override;
 
 protected:
+	RagdollController* Ragdoll() const;
 	virtual void HumanStatusOnHeadDestroyed(BodyPartStatus&, DamageType, const HitInfo*) {}
 
 private:

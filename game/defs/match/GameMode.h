@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/core/LoadPriority.h"
+
 #include <string>
 
 namespace GameDefs
@@ -18,13 +20,7 @@ public:
 		Horde = 3
 	};
 	// How eagerly a match loads its assets in the background.
-	enum class LoadingPriority
-	{
-		Low = 0,
-		BelowNormal = 1,
-		Normal = 2,
-		High = 4
-	};
+	using LoadingPriority = engine::LoadPriority;
 
 	static GameModeType ModeType() { return s_ModeType; }
 	static void SetModeType(GameModeType inType) { s_ModeType = inType; }

@@ -81,6 +81,7 @@ public:
 	// In the present countdown.
 	int SecondsLeft() const { return m_SecondsLeft; }
 	void SetSecondsLeft(int inSeconds);
+	int SecondsOfGame() const { return m_SecondsOfGame; } // how long a round is
 	// The round's time is up, but drills are still at work.
 	bool IsExtraTime() const;
 	// For clients, which hear it from the server.

@@ -9,6 +9,7 @@
 | `model` | `Model`: bevelled box, extruded outline, lathe, loft, tube, folds |
 | `pose` | `Pose`: limbs follow hips, feet and hands |
 | `gltf` | `save`: a model becomes data/PATH.glb |
+| `clips` | `Clip`, `save_clips`: poses become data/PATH.clips |
 | `bake` | `bake`: the light of a whole scene |
 | `preview` | `view`: a quick picture without the game |
 
@@ -17,6 +18,7 @@
     tools/install-packages tools/art/packages.txt
 """
 from .bake import Lamp, Probes, Room, bake, save_picture
+from .clips import Clip, save_clips
 from .gltf import DATA, save
 from .model import CLOSE, FAR, NORMAL, Model
 from .paints import *

@@ -52,6 +52,10 @@ class Pose:
         self._set[end] = (reached, self._set[lower][1] if end_turned is None else end_turned)
         return reached
 
+    def rest(self, name):
+        """What a bone hangs from, and its place at rest."""
+        return self._bones[name]
+
     def local(self, name):
         """Place and turn as the bone's object has them below its parent: for templates and clips."""
         at, turned = self[name]

@@ -1,0 +1,110 @@
+#include "engine/core/AssetBundle.h"
+
+#include "engine/core/Log.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <stdexcept>
+
+#include <unistd.h>
+
+namespace engine
+{
+
+namespace
+{
+
+constexpr std::string_view HEAD = "HeistBundle 1";
+constexpr std::string_view TEMPLATES = "templates/";
+
+// Whatever the bundles of this process hold. Pictures and sounds are read when they are first needed, so it has to stay
+// to the end.
+class UnpackedBundles
+{
+public:
+	~UnpackedBundles()
+	{
+		std::error_code error;
+		std::filesystem::remove_all(m_Folder, error);
+	}
+
+	std::string MakeFolder()
+	{
+		const std::filesystem::path folder = m_Folder / std::to_string(m_Count++);
+		std::filesystem::create_directories(folder);
+		return folder.string();
+	}
+
+private:
+	std::filesystem::path m_Folder =
+	    std::filesystem::temp_directory_path() / ("heist-bundles-" + std::to_string(getpid()));
+	int m_Count = 0;
+};
+
+bool LeadsOutside(const std::string& inPath)
+{
+	return inPath.empty() || inPath.front() == '/' || inPath.find("..") != std::string::npos;
+}
+
+} // namespace
+
+std::shared_ptr<AssetBundle> AssetBundle::Open(const std::string& inFile)
+{
+	static UnpackedBundles unpacked;
+	try
+	{
+		std::ifstream stream(inFile, std::ios::binary);
+		std::string head;
+		if (!std::getline(stream, head) || head != HEAD)
+		{
+			throw std::runtime_error("this is no bundle");
+		}
+		auto bundle = std::make_shared<AssetBundle>();
+		const std::string folder = unpacked.MakeFolder();
+		bundle->m_Root = Resources::AddFolder(folder);
+		bundle->Unpack(stream, folder);
+		return bundle;
+	}
+	catch (const std::exception& error)
+	{
+		Log::Error(inFile + ": " + error.what());
+		return nullptr;
+	}
+}
+
+void AssetBundle::Unpack(std::istream& inStream, const std::string& inFolder)
+{
+	std::size_t length = 0;
+	std::string path;
+	while (inStream >> length && std::getline(inStream.ignore(1), path))
+	{
+		constexpr std::size_t LONGEST_FILE = 64 << 20;
+		if (LeadsOutside(path) || length > LONGEST_FILE)
+		{
+			throw std::runtime_error("'" + path + "' cannot be unpacked");
+		}
+		std::string content(length, '\0');
+		if (!inStream.read(content.data(), static_cast<std::streamsize>(length)))
+		{
+			throw std::runtime_error("it ends in the middle of '" + path + "'");
+		}
+		const std::filesystem::path file = std::filesystem::path(inFolder) / path;
+		std::filesystem::create_directories(file.parent_path());
+		std::ofstream(file, std::ios::binary) << content;
+
+		std::string name = std::filesystem::path(path).replace_extension().string();
+		m_Names.push_back(name.starts_with(TEMPLATES) ? name.substr(TEMPLATES.size()) : name);
+	}
+	if (!inStream.eof())
+	{
+		throw std::runtime_error("it is damaged after '" + path + "'");
+	}
+}
+
+bool AssetBundle::Holds(const std::string& inName) const
+{
+	return std::find(m_Names.begin(), m_Names.end(), inName) != m_Names.end();
+}
+
+} // namespace engine

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "game/assets/bundles/ResourceManager.h"
+#include "game/core/scene/TimedObject.h"
+
+// In which order waiting pictures, sounds and materials are loaded; higher ones first.
+namespace AssetBundlePriority
+{
+inline constexpr int HUDStatsTexture = 300;
+inline constexpr int SceneAudio = 400;
+inline constexpr int SceneTexture = 500;
+inline constexpr int AI = 800;
+inline constexpr int Player3PV = 900;
+inline constexpr int PlayerFPV = 1000;
+inline constexpr int SceneLightmap = 1500;
+inline constexpr int ImportantTextures = 2000;
+} // namespace AssetBundlePriority
+
+// Loads single pictures, sounds and materials while the game runs, one after the other. Whoever asks gets a holder at
+// once, waits until it is done, and keeps it for as long as the asset is needed:
+//
+//     const auto holder = AssetBundlesManager::Instance().RequestLoadAssetBundle<engine::Sprite>(priority, path, true);
+//     co_await engine::Until([holder] { return holder->IsDone(); });
+class AssetBundlesManager final : public engine::Component
+{
+public:
+	// The ending that the lists of resource loaders may have.
+	static constexpr std::string_view Asset = ".asset";
+
+	static AssetBundlesManager& Instance();
+
+	// The path's folders are parted by dashes. Either a built-in resource, or the file of a bundle.
+	template <class T>
+	std::shared_ptr<ResourceHolder<T>> RequestLoadAssetBundle(int inAssetBundlePriority,
+	                                                          const std::string& inAssetBundlePath, bool inUseResources)
+	{
+		const std::shared_ptr<ResourceHolder<T>> holder = ResourceManager::Instance().CreateAssetBundleLoadRequest<T>(
+		    StoredPath(inAssetBundlePath, inUseResources), inUseResources);
+		Enqueue(inAssetBundlePriority, holder);
+		return holder;
+	}
+
+private:
+	struct QueueItem
+	{
+		int m_Priority = 0;
+		std::shared_ptr<ResourceHolderBase> m_ResourceHolder;
+	};
+
+	static std::string StoredPath(std::string inPath, bool inUseResources);
+	void Enqueue(int inPriority, std::shared_ptr<ResourceHolderBase> inHolder);
+	engine::Task MainLoadingLoop();
+
+	std::vector<std::shared_ptr<QueueItem>> m_PriorityQueue; // the next one is the last
+	bool m_IsLoadingRunning = false;
+	TimeManipulation::TimedObjectNotCompensate m_TimedObjectNotCompensate;
+
+	static inline engine::Ref<AssetBundlesManager> m_THIS;
+};

@@ -1,0 +1,177 @@
+#pragma once
+
+#include "game/assets/bundles/AssetBundlesManager.h"
+
+namespace engine
+{
+class Image;
+class Material;
+class MeshRenderer;
+class RawImage;
+class Sprite;
+class Texture;
+template <class Record>
+class RecordDescription;
+} // namespace engine
+
+// Fills an object with pictures and materials that are not part of its scene: they are loaded one after the other when
+// it starts, and let go of when it is destroyed.
+class ResourceLoaderCore : public engine::Component
+{
+public:
+	enum class LoadingState
+	{
+		Stopped,
+		Loading,
+		Loaded
+	};
+
+	// What a list of resources says of each; the loaders add where it goes.
+	struct ResourcesToLoadBase
+	{
+		std::string m_AssetBundle;
+		int m_AssetBundlePriority = AssetBundlePriority::SceneTexture;
+
+		template <class Record>
+		static void DescribeBase(engine::RecordDescription<Record>& outRecord);
+	};
+
+	LoadingState State() const { return m_LoadingState; }
+	// On another component, also while this loader's own object is inactive.
+	void StartResourceLoading(engine::Component& inInstigator);
+	// Goes on where an earlier run was broken off.
+	engine::Task LoadAllResources();
+
+	void HandleStarted() override;
+	void HandleEnabled() override;
+	void HandleDestroyed() override;
+
+protected:
+	virtual std::size_t Count() const = 0;
+	virtual const ResourcesToLoadBase& Entry(std::size_t inIndex) const = 0;
+	virtual std::shared_ptr<ResourceHolderBase> Request(int inPriority, const std::string& inPath) const = 0;
+	virtual void ProcessLoadedResource(std::size_t inIndex, const ResourceHolderBase& inHolder) = 0;
+	bool AreAllApplied() const { return m_Holders.size() == Count() && m_LoadingState == LoadingState::Loaded; }
+
+private:
+	LoadingState m_LoadingState = LoadingState::Stopped;
+	engine::TaskHandle m_Run;
+	std::vector<std::shared_ptr<ResourceHolderBase>> m_Holders; // of the entries that were applied
+	bool m_WasStarted = false;
+};
+
+// For assets of one type and entries of one kind.
+template <class T, class T_Entry>
+class ResourceLoaderBase : public ResourceLoaderCore
+{
+protected:
+	// None when it could not be loaded.
+	virtual void Apply(const T_Entry& inEntry, std::shared_ptr<T> inAsset) = 0;
+
+	std::size_t Count() const override { return m_ResourcesToLoad.size(); }
+	const ResourcesToLoadBase& Entry(std::size_t inIndex) const override { return m_ResourcesToLoad[inIndex]; }
+	std::shared_ptr<ResourceHolderBase> Request(int inPriority, const std::string& inPath) const override
+	{
+		return AssetBundlesManager::Instance().RequestLoadAssetBundle<T>(inPriority, inPath, true);
+	}
+	void ProcessLoadedResource(std::size_t inIndex, const ResourceHolderBase& inHolder) override
+	{
+		Apply(m_ResourcesToLoad[inIndex], static_cast<const ResourceHolder<T>&>(inHolder).Asset());
+	}
+
+	std::vector<T_Entry> m_ResourcesToLoad;
+};
+
+struct ImageSpriteToLoad : ResourceLoaderCore::ResourcesToLoadBase
+{
+	engine::Ref<engine::Image> m_Image;
+
+	static void Describe(engine::RecordDescription<ImageSpriteToLoad>& outRecord);
+};
+
+class ResourceLoader_ImageSprite final : public ResourceLoaderBase<engine::Sprite, ImageSpriteToLoad>
+{
+public:
+	bool IsAllLoaded() const { return AreAllApplied(); }
+	void AddResource(engine::Image* inImage, std::string inPath, int inPriority);
+
+	static void Describe(engine::TypeDescription& outType);
+
+protected:
+	void Apply(const ImageSpriteToLoad& inEntry, std::shared_ptr<engine::Sprite> inSprite) override;
+};
+
+struct SpriteRendererToLoad : ResourceLoaderCore::ResourcesToLoadBase
+{
+	engine::Ref<engine::MeshRenderer> m_SpriteRenderer; // shows the picture on its own material
+
+	static void Describe(engine::RecordDescription<SpriteRendererToLoad>& outRecord);
+};
+
+class ResourceLoader_SpriteRenderer final : public ResourceLoaderBase<engine::Sprite, SpriteRendererToLoad>
+{
+public:
+	bool IsAllLoaded() const { return AreAllApplied(); }
+	void AddResource(engine::MeshRenderer* inRenderer, std::string inPath, int inPriority);
+
+	static void Describe(engine::TypeDescription& outType);
+
+protected:
+	void Apply(const SpriteRendererToLoad& inEntry, std::shared_ptr<engine::Sprite> inSprite) override;
+};
+
+struct RawImageTextureToLoad : ResourceLoaderCore::ResourcesToLoadBase
+{
+	engine::Ref<engine::RawImage> m_RawImage;
+
+	static void Describe(engine::RecordDescription<RawImageTextureToLoad>& outRecord);
+};
+
+class ResourceLoader_RawImageTexture final : public ResourceLoaderBase<engine::Texture, RawImageTextureToLoad>
+{
+public:
+	static void Describe(engine::TypeDescription& outType);
+
+protected:
+	void Apply(const RawImageTextureToLoad& inEntry, std::shared_ptr<engine::Texture> inTexture) override;
+};
+
+struct TextureToLoad : ResourceLoaderCore::ResourcesToLoadBase
+{
+	std::shared_ptr<engine::Material> m_Material;
+	std::string m_PropertyName; // of the material's pictures
+
+	static void Describe(engine::RecordDescription<TextureToLoad>& outRecord);
+};
+
+class ResourceLoader_Texture final : public ResourceLoaderBase<engine::Texture, TextureToLoad>
+{
+public:
+	bool IsAllLoaded() const { return AreAllApplied(); }
+	void AddResource(std::shared_ptr<engine::Material> inMaterial, std::string inPropertyName, std::string inPath,
+	                 int inPriority);
+	// None without entries.
+	std::shared_ptr<engine::Material> GetFirstMaterial() const;
+
+	static void Describe(engine::TypeDescription& outType);
+
+protected:
+	void Apply(const TextureToLoad& inEntry, std::shared_ptr<engine::Texture> inTexture) override;
+};
+
+struct MaterialToLoad : ResourceLoaderCore::ResourcesToLoadBase
+{
+	engine::Ref<engine::MeshRenderer> m_MeshRenderer;
+	int m_MaterialIndex = 0;
+
+	static void Describe(engine::RecordDescription<MaterialToLoad>& outRecord);
+};
+
+class ResourceLoader_Material final : public ResourceLoaderBase<engine::Material, MaterialToLoad>
+{
+public:
+	static void Describe(engine::TypeDescription& outType);
+
+protected:
+	void Apply(const MaterialToLoad& inEntry, std::shared_ptr<engine::Material> inMaterial) override;
+};

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "game/defs/characters/DestructionDefs.h"
+
+namespace engine
+{
+class Animator;
+}
+
+class HumanStatus;
+struct HitInfo;
+
+// Makes a human's model flinch under bullets, by the side from which they come.
+class HitAnimator final : public engine::Component
+{
+public:
+	static constexpr float HitAnimationDuration = 0.4f; // seconds from one flinch to the next
+
+	// Before the model is switched on.
+	void SetHumanStatus(engine::Ref<HumanStatus> inStatus);
+
+	void HandleCreated() override;
+	void HandleDestroyed() override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	enum class Side : int
+	{
+		None = 0,
+		Front = 3,
+		Left = 4,
+		Right = 5,
+		Back = 6
+	};
+
+	void HandleDamageReceived(float inDamage, float inRemainingSP, float inRemainingHP,
+	                          DestructionDefs::DamageType inType, const HitInfo* inHit, bool inIsTransferred);
+	Side SideOf(const engine::Vector3& inDirection) const;
+	engine::Task Flinch(Side inSide);
+
+	engine::Ref<HumanStatus> m_HumanStatus;
+	engine::Ref<engine::Animator> m_Animator;
+	double m_timelock = 0.0;
+};

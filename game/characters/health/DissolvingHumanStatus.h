@@ -1,0 +1,117 @@
+#pragma once
+
+#include "engine/core/Template.h"
+#include "game/characters/health/DissolvingUtilities.h"
+#include "game/characters/health/HumanStatus.h"
+
+#include <optional>
+#include <unordered_map>
+
+namespace engine
+{
+class CharacterController;
+class Light;
+class ParticleSystem;
+} // namespace engine
+
+class PooledEnemy;
+
+// The health of humans who are seen from outside and leave the scene when they die: they glow and dissolve, or burst.
+// All of that belongs to one death; the next life or death ends it.
+class DissolvingHumanStatus : public HumanStatus
+{
+public:
+	// How a kind of damage makes bodies glow.
+	struct DamageDissolveInfo
+	{
+		engine::Color m_Color;
+		float m_DissolveSpeed = 1.0f;
+	};
+
+	// True: the body has burst.
+	engine::Event<bool> OnBodyDisposing;
+
+	DissolvingHumanStatus();
+	~DissolvingHumanStatus() override;
+
+	bool CanExplodeFromExplosion(float inRemainingHP) const { return inRemainingHP < -0.25f * MaximumHP(); }
+	void Restart() override;
+
+	static void Describe(engine::TypeDescription& outType);
+	void HandleCreated() override;
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+
+protected:
+	virtual engine::Color GetDefaultDissolvingColor() const = 0;
+	// None for damage without a glow of its own.
+	virtual std::optional<DamageDissolveInfo> GetDissolveInfo(DamageType inType) const = 0;
+
+	void HumanStatusOnHeadDestroyed(BodyPartStatus& inPart, DamageType inType, const HitInfo* inHit) override;
+
+	std::unordered_map<DamageType, DamageDissolveInfo> m_DissolveColorsMap;
+
+private:
+	struct LightHolder
+	{
+		engine::Ref<engine::Light> m_Light;
+		float m_OriginalIntensity = 0.0f;
+	};
+
+	void HandleOwnDeath(float inRemainingHP, DamageType inType, const HitInfo* inHit);
+	bool IsCurrent(int inID) const { return inID == m_DissolveCoroutineID; }
+	engine::Task Dissolve(DamageType inType, int inID);
+	engine::Task FlareUp(engine::Color inColor, float inSpeed, int inID);
+	engine::Task FadeOut(float inSpeed, int inID);
+	engine::Task ExplodeBody(float inDelay, int inID);
+	void ShowExplosion();
+	void DamageSurroundings();
+	engine::Task HideAfter(engine::Ref<engine::SceneObject> outParticle);
+	void ReturnToPool(int inID);
+
+	void SwitchRenderers(bool inIsOn);
+	void SwitchBodyCollider(bool inIsOn);
+	void RestoreLights(float inShare = 1.0f);
+	engine::SceneObject* MakeParticle(const engine::Template& inTemplate, engine::SceneObject& inParent) const;
+
+	// --- From the template ---
+	float m_DelayBeforeStart = 1.0f;
+	float m_DelayAfterEnd = 2.0f;
+	float m_Duration = 0.0f;
+	float m_ForceDelayedExplosion = 0.0f; // above 0, every death is a burst so many seconds later
+	std::vector<engine::Template> m_BodyExplosionTemplates;
+	DamageType m_BodyExplosionDamageType = DamageType::Explosion;
+	float m_BodyExplosionRange = 0.0f; // 0: it hurts nobody
+	engine::Template m_DissolveTemplate;
+	bool m_DestroyAfterDeath = false;
+
+	// --- Found on the body ---
+	std::vector<engine::Ref<engine::SceneObject>> m_BodyExplosionParticles;
+	engine::Ref<engine::SceneObject> m_DissolveParticle;
+	engine::Ref<engine::CharacterController> m_CharacterController;
+	engine::Ref<PooledEnemy> m_PooledEnemy;
+	std::vector<DissolvingUtilities::MaterialHolder> m_MaterialHolders;
+	std::vector<LightHolder> m_Lights;
+	engine::Ref<engine::SceneObject> m_ChestTransform;
+
+	bool m_IsHeadDestroyed = false;
+	int m_DissolveCoroutineID = 0; // of the present death
+};
+
+// The kind that bots and other players have.
+class SoldierStatus final : public DissolvingHumanStatus
+{
+public:
+	void Restart() override;
+	// On its feet, animated.
+	void RestartRagdoll();
+
+	static void Describe(engine::TypeDescription& outType);
+
+protected:
+	engine::Color GetDefaultDissolvingColor() const override { return m_DefaultColor; }
+	std::optional<DamageDissolveInfo> GetDissolveInfo(DamageType inType) const override;
+
+private:
+	engine::Color m_DefaultColor{0.0f, 0.0f, 0.0f, 1.0f};
+};

@@ -1,0 +1,131 @@
+#include "game/characters/health/DissolvingUtilities.h"
+
+#include "engine/core/SceneObject.h"
+#include "engine/core/Time.h"
+#include "engine/render/ParticleSystem.h"
+#include "game/characters/health/DissolvingHumanStatus.h"
+#include "game/core/scene/Extensions.h"
+
+namespace DissolvingUtilities
+{
+
+namespace
+{
+
+constexpr engine::Vector3 SKY{1000.0f, 1000.0f, 1000.0f};
+constexpr int CUT_OUT_QUEUE = 2450;
+constexpr const char* ALPHA_TEST = "_ALPHATEST_ON";
+constexpr const char* RENDER_TYPE = "RenderType";
+
+const engine::PropertyId CUTOFF_ID("_Cutoff");
+const engine::PropertyId CUTOFF_EDGE_GLOW_ID("_CutoffEdgeGlow");
+
+} // namespace
+
+engine::Task SendToSky(engine::Ref<engine::SceneObject> outObject, engine::Ref<HumanStatus> inStatus)
+{
+	co_await engine::Seconds(SEND_TO_SKY_DELAY);
+	co_await engine::NextPhysicsStep();
+	if (outObject && outObject->Parent() == nullptr)
+	{
+		outObject->SetLocalPosition(SKY);
+	}
+	if (auto* soldier = dynamic_cast<SoldierStatus*>(inStatus.Get()))
+	{
+		soldier->RestartRagdoll();
+	}
+}
+
+engine::Task SendToSkyAndReturn(engine::Ref<engine::SceneObject> outObject, engine::Ref<engine::SceneObject> inParent,
+                                engine::Ref<HumanStatus> inStatus, std::function<bool()> inIsDead)
+{
+	const std::int64_t end =
+	    engine::Time::WallClockMilliseconds() + static_cast<std::int64_t>(SEND_TO_SKY_DELAY * 1000.0f);
+	while (engine::Time::WallClockMilliseconds() < end)
+	{
+		co_await engine::NextFrame();
+	}
+	if (outObject)
+	{
+		outObject->SetLocalPosition(SKY);
+	}
+	if (inStatus && !inIsDead())
+	{
+		inStatus->StartTask(ReturnFromSky(outObject, inParent));
+	}
+}
+
+engine::Task ReturnFromSky(engine::Ref<engine::SceneObject> outObject, engine::Ref<engine::SceneObject> inParent)
+{
+	co_await engine::NextFrame();
+	co_await engine::NextFrame();
+	if (outObject && inParent)
+	{
+		Extensions::LinkAndResetTransform(*outObject, inParent.Get());
+	}
+}
+
+void SetupMaterial(engine::Material& outMaterial, bool inIsOpaque)
+{
+	if (inIsOpaque)
+	{
+		outMaterial.SetOverrideTag(RENDER_TYPE, "");
+		outMaterial.DisableKeyword(ALPHA_TEST);
+		outMaterial.SetRenderQueue(-1);
+	}
+	else
+	{
+		outMaterial.SetOverrideTag(RENDER_TYPE, "TransparentCutout");
+		outMaterial.EnableKeyword(ALPHA_TEST);
+		outMaterial.SetRenderQueue(CUT_OUT_QUEUE);
+	}
+	outMaterial.SetFloat(CUTOFF_ID, CUTOFF_MIN);
+}
+
+bool IsPBRShader(const engine::Material* inMaterial)
+{
+	return inMaterial != nullptr && inMaterial->Shader().find("UBER - ") != std::string::npos;
+}
+
+std::vector<MaterialHolder> SetupMaterials(const engine::SceneObject& inRoot)
+{
+	std::vector<MaterialHolder> holders;
+	for (engine::Renderer* renderer : inRoot.GetComponentsInChildren<engine::Renderer>(true))
+	{
+		if (renderer->GetComponent<engine::ParticleSystem>() != nullptr)
+		{
+			continue;
+		}
+		MaterialHolder& holder = holders.emplace_back();
+		holder.m_Renderer = renderer;
+		holder.m_Materials = renderer->SharedMaterials();
+		for (const std::shared_ptr<engine::Material>& material : holder.m_Materials)
+		{
+			holder.m_IsPBRMaterial.push_back(IsPBRShader(material.get()));
+		}
+		holder.m_OriginalColor.resize(holder.m_Materials.size());
+	}
+	return holders;
+}
+
+void SwitchMaterialToOriginal(std::vector<MaterialHolder>& outHolders)
+{
+	for (MaterialHolder& holder : outHolders)
+	{
+		for (std::size_t i = 0; i < holder.m_Materials.size() && holder.m_IsDissolving && holder.m_Renderer; ++i)
+		{
+			if (holder.m_IsPBRMaterial[i])
+			{
+				SetupMaterial(*holder.m_Materials[i], true);
+				holder.m_Materials[i]->SetColor(CUTOFF_EDGE_GLOW_ID, holder.m_OriginalColor[i]);
+			}
+			else
+			{
+				holder.m_Materials[i]->SetMainColor(holder.m_OriginalColor[i]);
+			}
+		}
+		holder.m_IsDissolving = false;
+	}
+}
+
+} // namespace DissolvingUtilities

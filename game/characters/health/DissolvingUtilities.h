@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/core/Task.h"
+#include "engine/maths/Shapes.h"
+#include "engine/render/Material.h"
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+namespace engine
+{
+class Renderer;
+class SceneObject;
+} // namespace engine
+
+class HumanStatus;
+
+// How dead bodies, dropped weapons and shot-off masks leave the scene, and how a body becomes visible again.
+namespace DissolvingUtilities
+{
+
+inline constexpr float CUTOFF_MIN = 0.0f;
+inline constexpr float CUTOFF_MAX = 0.7f;
+inline constexpr float EDGE_WIDTH = 10.0f / 255.0f;
+inline constexpr float SEND_TO_SKY_DELAY = 2.5f; // seconds
+
+// A renderer below a character, with how its materials were at the start.
+struct MaterialHolder
+{
+	engine::Ref<engine::Renderer> m_Renderer;
+	std::vector<std::shared_ptr<engine::Material>> m_Materials;
+	std::vector<bool> m_IsPBRMaterial;
+	std::vector<engine::Color> m_OriginalColor;
+	bool m_IsDissolving = false;
+};
+
+// Far out of sight after a while, unless it hangs on something by then. A soldier gets a fresh ragdoll with it. The
+// tasks may run on any component that lives on.
+engine::Task SendToSky(engine::Ref<engine::SceneObject> outObject, engine::Ref<HumanStatus> inStatus);
+// The same for the body of a networked human, by the wall clock; whoever lives again by then comes back.
+engine::Task SendToSkyAndReturn(engine::Ref<engine::SceneObject> outObject, engine::Ref<engine::SceneObject> inParent,
+                                engine::Ref<HumanStatus> inStatus, std::function<bool()> inIsDead);
+engine::Task ReturnFromSky(engine::Ref<engine::SceneObject> outObject, engine::Ref<engine::SceneObject> inParent);
+
+// Whether parts of the surface may vanish, bit by bit.
+void SetupMaterial(engine::Material& outMaterial, bool inIsOpaque);
+bool IsPBRShader(const engine::Material* inMaterial);
+// Everything that draws the body, but for its particles.
+std::vector<MaterialHolder> SetupMaterials(const engine::SceneObject& inRoot);
+void SwitchMaterialToOriginal(std::vector<MaterialHolder>& outHolders);
+
+} // namespace DissolvingUtilities

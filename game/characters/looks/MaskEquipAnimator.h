@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/Event.h"
+
+namespace engine
+{
+class Animator;
+}
+
+// Lets a character put its mask on when the round begins.
+class MaskEquipAnimator final : public engine::Component
+{
+public:
+	engine::Event<> OnCharacterMaskEquipped;
+
+	void PlayEquippingAnim();
+	// Called by the clip at its end.
+	void OnMaskEquiped();
+
+	void HandleStarted() override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	engine::Task EquipWhenRoundBegins();
+
+	engine::Ref<engine::Animator> m_Animator;
+};

@@ -1,0 +1,203 @@
+#include "game/characters/models/AssetLoader_3pvModel.h"
+
+#include "engine/animation/Animator.h"
+#include "engine/core/EnumNames.h"
+#include "engine/core/Fields.h"
+#include "engine/core/Log.h"
+#include "engine/core/Template.h"
+#include "game/characters/animation/HitAnimator.h"
+#include "game/characters/health/HumanStatus.h"
+#include "game/characters/looks/ArmorLinker.h"
+#include "game/characters/models/BodyDressing.h"
+#include "game/characters/ragdoll/CollisionMonitor.h"
+#include "game/characters/ragdoll/RagdollController.h"
+#include "game/characters/ragdoll/RagdollSwitcher.h"
+#include "game/core/messages/EventDispatcher.h"
+#include "game/core/scene/Extensions.h"
+#include "game/defs/characters/PlayerDefs.h"
+
+using engine::SceneObject;
+using PlayerDefs::PlayerCharacter;
+using Utilities::EventDispatcher;
+
+namespace Fetchwell::AssetLoading::AssetLoaders
+{
+
+namespace
+{
+
+const engine::Registration<AssetLoader_3pvModel> MODEL_LOADER_REGISTRATION("AssetLoader_3pvModel");
+
+using TemplateHandle = std::shared_ptr<engine::Template>;
+
+void Request(AssetManagerData::AssetType inList, const std::string& inName,
+             AssetManager::OnLoadingFinished<engine::Template> inOnLoaded)
+{
+	AssetManager::GetAssetFromResource<engine::Template>(inList, inName, LODDefs::LOD::High,
+	                                                     AssetManager::Priority::Weapons, std::move(inOnLoaded));
+}
+
+std::string CharacterAsset(PlayerCharacter inCharacter)
+{
+	return PlayerDefs::T3PV_CHARACTER_PREFIX + std::string(engine::EnumName(inCharacter));
+}
+
+int SkinOfWeapon(WeaponDefs::WeaponID inWeapon, const std::optional<ClassBuild::Slots>& inSkinIDs)
+{
+	const bool isBig = WeaponDefs::GetWeaponSlot(inWeapon) == WeaponDefs::WeaponSlot::Big;
+	const auto place = isBig ? ClassBuild::LevelIndices::Primary : ClassBuild::LevelIndices::Secondary;
+	return inSkinIDs ? (*inSkinIDs)[static_cast<std::size_t>(place)] : 0;
+}
+
+} // namespace
+
+void AssetLoader_3pvModel::Load3pvModel(PlayerCharacter inCharacter, std::vector<WeaponDataHolder> inWeapons,
+                                        MaskDefs::MaskID inMask, ArmorDefs::ArmorID inArmor,
+                                        const ClassBuild::Slots& inSkinIDs, OnPlayerModelLoaded inOnPlayerLoaded,
+                                        OnWeaponModelLoaded inOnWeaponLoaded)
+{
+	const auto onLoaded = [this, self = engine::Ref(this), inCharacter, inWeapons, inMask, inArmor, inSkinIDs,
+	                       inOnPlayerLoaded, inOnWeaponLoaded](TemplateHandle inTemplate) {
+		if (!self || !IsEnabled() || inTemplate == nullptr)
+		{
+			return;
+		}
+		m_Model = MakeBody(*inTemplate, true);
+		SceneObject& model = *m_Model.Object;
+		inOnPlayerLoaded(inCharacter, model);
+		LoadWeapons(inWeapons, model, inOnWeaponLoaded, inSkinIDs);
+		LoadMask(inMask, PlayerDefs::GetIsMaleForCharacter(inCharacter));
+		LoadArmor(inArmor, inCharacter, inSkinIDs[static_cast<std::size_t>(ClassBuild::LevelIndices::Armor)]);
+		OnPlayerLoaded(model);
+		EventDispatcher::DispatchEvents(OnModelLoaded, model);
+	};
+	Request(AssetManagerData::AssetType::Characters, CharacterAsset(inCharacter), onLoaded);
+}
+
+void AssetLoader_3pvModel::Load3pvModelAbility(PlayerCharacter inCharacter, std::vector<WeaponDataHolder> inWeapons,
+                                               OnWeaponModelLoaded inOnWeaponLoaded)
+{
+	if (m_AbilityModel.Object)
+	{
+		return;
+	}
+	const auto onLoaded = [this, self = engine::Ref(this), inWeapons, inOnWeaponLoaded](TemplateHandle inTemplate) {
+		if (!self || !IsEnabled() || inTemplate == nullptr)
+		{
+			return;
+		}
+		m_AbilityModel = MakeBody(*inTemplate, false);
+		m_AbilityModel.Object->SetActive(false);
+		LoadWeapons(inWeapons, *m_AbilityModel.Object, inOnWeaponLoaded, std::nullopt);
+	};
+	Request(AssetManagerData::AssetType::Characters, CharacterAsset(inCharacter), onLoaded);
+}
+
+AssetLoader_3pvModel::Body AssetLoader_3pvModel::MakeBody(const engine::Template& inTemplate, bool inIsOwn)
+{
+	SceneObject* model = inTemplate.Instantiate(&Holder());
+	Extensions::LinkAndResetTransform(*model, &Holder());
+	m_PlayerRootStatus = GetComponent<HumanStatus>();
+
+	auto& switcher = *model->GetComponent<RagdollSwitcher>();
+	switcher.SetRootStatus(m_PlayerRootStatus);
+	model->GetComponent<HitAnimator>()->SetHumanStatus(m_PlayerRootStatus);
+	const SceneObject* hips = Extensions::GetSceneObjectInChildren(*model, "Hips", false, true);
+	if (auto* status = hips != nullptr ? hips->GetComponent<BodyPartStatus>() : nullptr)
+	{
+		status->AddTransferTarget(*m_PlayerRootStatus);
+	}
+	for (const engine::Ref<CollisionMonitor>& monitor : switcher.CollisionMonitors())
+	{
+		if (auto* part = monitor ? monitor->GetComponent<BodyPartStatus>() : nullptr)
+		{
+			part->SetRootBodyPartStatus(m_PlayerRootStatus);
+			if (inIsOwn)
+			{
+				m_PlayerRootStatus->AddBodyPartStatus(*part);
+			}
+		}
+	}
+	Body body;
+	body.Object = model;
+	body.Controller = model->GetComponent<RagdollController>();
+	if (inIsOwn)
+	{
+		m_PlayerRootStatus->SetRagdollController(body.Controller);
+	}
+	model->SetActive(true);
+	body.Animator = model->GetComponentInChildren<engine::Animator>();
+	return body;
+}
+
+void AssetLoader_3pvModel::LoadWeapons(const std::vector<WeaponDataHolder>& inWeapons, SceneObject& inModel,
+                                       const OnWeaponModelLoaded& inOnWeaponLoaded,
+                                       const std::optional<ClassBuild::Slots>& inSkinIDs)
+{
+	for (const WeaponDataHolder& data : inWeapons)
+	{
+		const WeaponDefs::WeaponID id = data.m_ID;
+		if (id == WeaponDefs::WeaponID::Error)
+		{
+			continue;
+		}
+		const auto onLoaded = [this, self = engine::Ref(this), id, model = engine::Ref(inModel), inOnWeaponLoaded,
+		                       skin = SkinOfWeapon(id, inSkinIDs)](TemplateHandle inTemplate) {
+			SceneObject* weapon =
+			    self && IsEnabled() && model ? BodyDressing::PutWeapon(inTemplate, *model, skin) : nullptr;
+			if (weapon != nullptr)
+			{
+				inOnWeaponLoaded(id, *weapon);
+				OnWeaponLoaded(*weapon, id);
+				EventDispatcher::DispatchEvents(OnModelLoaded, *weapon);
+			}
+		};
+		try
+		{
+			Request(AssetManagerData::AssetType::Weapons, BodyDressing::WeaponAsset(id), onLoaded);
+		}
+		catch (const std::exception& error)
+		{
+			// The others may still come.
+			engine::Log::Error(error.what());
+		}
+	}
+}
+
+void AssetLoader_3pvModel::LoadMask(MaskDefs::MaskID inMask, bool inIsMale)
+{
+	if (!BodyDressing::HasModel(inMask))
+	{
+		return;
+	}
+	const auto onLoaded = [this, self = engine::Ref(this), inIsMale](TemplateHandle inTemplate) {
+		SceneObject* mask = self && IsEnabled() && m_Model.Object
+		                        ? BodyDressing::PutMask(inTemplate, *m_Model.Object, inIsMale)
+		                        : nullptr;
+		if (mask != nullptr)
+		{
+			OnMaskLoaded(*mask);
+			EventDispatcher::DispatchEvents(OnModelLoaded, *mask);
+		}
+	};
+	Request(AssetManagerData::AssetType::Characters, BodyDressing::MaskAsset(inMask), onLoaded);
+}
+
+void AssetLoader_3pvModel::LoadArmor(ArmorDefs::ArmorID inArmor, PlayerCharacter inCharacter, int inSkinID)
+{
+	if (!BodyDressing::HasModel(inArmor))
+	{
+		return;
+	}
+	const auto onLoaded = [this, self = engine::Ref(this), inSkinID](TemplateHandle inTemplate) {
+		if (self && IsEnabled() && m_Model.Object &&
+		    BodyDressing::PutArmor(inTemplate, m_Model.Object->GetComponent<SkinnedMeshPointer>(), *m_Model.Object,
+		                           inSkinID))
+		{
+			EventDispatcher::DispatchEvents(OnModelLoaded, Holder());
+		}
+	};
+	Request(AssetManagerData::AssetType::Weapons, BodyDressing::ArmorAsset(inArmor, inCharacter), onLoaded);
+}
+
+} // namespace Fetchwell::AssetLoading::AssetLoaders

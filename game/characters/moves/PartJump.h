@@ -1,0 +1,38 @@
+#pragma once
+
+#include "game/characters/animation/PartBase.h"
+
+// Jumps at an enemy. Several jump states in a row are one jump; it ends when the body walks again.
+class PartJump final : public PartBase
+{
+public:
+	struct JumpData
+	{
+		bool m_CanJumpStandart = false;
+		bool m_CanJumpToProne = false;
+		bool m_CanJumpFar = false;
+
+		static void Describe(engine::RecordDescription<JumpData>& outRecord);
+	};
+
+	engine::Event<ReactionDefs::AnimatorStateProgress> OnJumpStateChanged;
+
+	PartJump(const JumpData& inData, HumanAnimator& inHumanAnimator) : PartBase(inHumanAnimator), m_JumpData(inData) {}
+
+	void SetJumpAttack(bool inValue);
+	// Metres a second ahead, as the clip has it.
+	float JumpingSpeed() const;
+	void HandleTransitionFromJumpTree();
+	void FireJumpStateChangedEvent(ReactionDefs::AnimatorStateProgress inProgress) { OnJumpStateChanged(inProgress); }
+
+	void OnPartEnabled() override;
+	void OnPartDisabled() override;
+	void GetAnimatorCallbackConfiguration(AnimatorCallbacks& outCallbacks) override;
+
+private:
+	void HandleJumpState(ReactionDefs::AnimatorStateProgress inProgress);
+	void HandleLocomotion(ReactionDefs::AnimatorStateProgress inProgress);
+
+	bool m_IsJumping = false;
+	const JumpData& m_JumpData;
+};

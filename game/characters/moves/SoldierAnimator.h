@@ -1,0 +1,28 @@
+#pragma once
+
+#include "game/characters/animation/HumanAnimator.h"
+#include "game/characters/moves/SoldierPartAttackShoot.h"
+#include "game/characters/moves/SoldierPartMovement.h"
+
+// The animation of computer-controlled soldiers: people with weapons who do not jump at their enemies.
+class SoldierAnimator final : public HumanAnimator
+{
+public:
+	static constexpr int STANDING_DEATHS = 4;
+
+	SoldierPartMovement* PartMovement() const { return static_cast<SoldierPartMovement*>(m_PartMovement.get()); }
+	SoldierPartAttackShoot* PartAttackShoot() const
+	{
+		return static_cast<SoldierPartAttackShoot*>(m_PartAttackShoot.get());
+	}
+
+	// From the clips that load one cartridge after the other.
+	void OnReloadLoopBegin();
+
+	static void Describe(engine::TypeDescription& outType);
+
+protected:
+	void SetupParts() override;
+	void HandleDeath() override;
+	void RestoreAnimatorValues() override {}
+};

@@ -1,0 +1,137 @@
+#include "game/characters/ragdoll/CollisionMonitor.h"
+
+#include "engine/core/Fields.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/RigidBody.h"
+#include "game/characters/ragdoll/RagdollSwitcher.h"
+
+#include <cmath>
+
+using engine::BoxCollider;
+using engine::CapsuleCollider;
+using engine::SphereCollider;
+using engine::Vector3;
+
+namespace
+{
+
+const engine::Registration<CollisionMonitor> COLLISION_MONITOR_REGISTRATION("CollisionMonitor");
+
+constexpr float EXPANSION = 1.2f;
+constexpr float GROUND_HEIGHT = 0.3f;
+constexpr int LIMP_BODIES_LAYER = 26;
+
+} // namespace
+
+void CollisionMonitor::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_RagdollSwitcher", &CollisionMonitor::m_RagdollSwitcher);
+	outType.Field("m_RagdollLayer", &CollisionMonitor::m_RagdollLayer);
+	outType.Field("m_MonitorYPosition", &CollisionMonitor::m_MonitorYPosition);
+}
+
+void CollisionMonitor::HandleCreated()
+{
+	m_OriginalLayer = Holder().Layer();
+	m_Collider = GetComponent<engine::Collider>();
+	m_Rigidbody = GetComponent<engine::RigidBody>();
+	m_OriginalValues = GetOriginalValues();
+}
+
+Vector3 CollisionMonitor::GetOriginalValues() const
+{
+	if (const auto* box = dynamic_cast<BoxCollider*>(m_Collider.Get()))
+	{
+		return box->Size();
+	}
+	if (const auto* capsule = dynamic_cast<CapsuleCollider*>(m_Collider.Get()))
+	{
+		return {capsule->Radius(), capsule->Height(), 0.0f};
+	}
+	const auto* sphere = dynamic_cast<SphereCollider*>(m_Collider.Get());
+	return {sphere != nullptr ? sphere->Radius() : 0.0f, 0.0f, 0.0f};
+}
+
+void CollisionMonitor::SetSize(const Vector3& inValues)
+{
+	if (auto* box = dynamic_cast<BoxCollider*>(m_Collider.Get()))
+	{
+		box->SetSize(inValues);
+	}
+	else if (auto* capsule = dynamic_cast<CapsuleCollider*>(m_Collider.Get()))
+	{
+		capsule->SetRadius(inValues.X);
+		capsule->SetHeight(inValues.Y);
+	}
+	else if (auto* sphere = dynamic_cast<SphereCollider*>(m_Collider.Get()))
+	{
+		sphere->SetRadius(inValues.X);
+	}
+}
+
+void CollisionMonitor::TurnOn()
+{
+	if (m_IsEnabled)
+	{
+		return;
+	}
+	m_IsEnabled = true;
+	m_Collider->SetTrigger(true);
+	SetSize(m_OriginalValues * EXPANSION);
+	Holder().SetLayer(m_RagdollLayer);
+	// Two kinematic bodies would not notice each other, and the animation still moves this one.
+	m_Rigidbody->SetKinematic(false);
+	m_Rigidbody->SetUsesGravity(false);
+	if (m_MonitorYPosition)
+	{
+		StartTask(WatchHeight());
+	}
+}
+
+void CollisionMonitor::TurnOff(bool inUseGravity)
+{
+	if (!m_IsEnabled)
+	{
+		return;
+	}
+	m_IsEnabled = false;
+	SetSize(m_OriginalValues);
+	m_Collider->SetTrigger(false);
+	m_Rigidbody->SetUsesGravity(inUseGravity);
+}
+
+void CollisionMonitor::Restart()
+{
+	TurnOff(true);
+	m_Collider->SetTrigger(true);
+	Holder().SetLayer(m_OriginalLayer);
+	m_Rigidbody->SetKinematic(true);
+}
+
+void CollisionMonitor::HandleTriggerEntered(engine::Collider& inOther)
+{
+	// The body's other bones, and the capsule in which it walks, are always there.
+	const engine::SceneObject& other = inOther.Holder();
+	const bool isOwn = other.IsBelow(m_RagdollSwitcher->Holder()) || Holder().IsBelow(other);
+	if (m_IsEnabled && !isOwn && other.Layer() != LIMP_BODIES_LAYER)
+	{
+		m_RagdollSwitcher->OnChildCollisionEnter(true);
+	}
+}
+
+engine::Task CollisionMonitor::WatchHeight()
+{
+	while (true)
+	{
+		co_await engine::NextPhysicsStep();
+		if (!m_IsEnabled || !m_RagdollSwitcher)
+		{
+			co_return;
+		}
+		if (std::abs(Holder().Position().Y - m_RagdollSwitcher->Holder().Position().Y) < GROUND_HEIGHT)
+		{
+			m_RagdollSwitcher->OnChildCollisionEnter(true);
+			co_return;
+		}
+	}
+}

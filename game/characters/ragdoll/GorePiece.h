@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/core/Component.h"
+
+#include <vector>
+
+namespace engine
+{
+class Collider;
+class RigidBody;
+} // namespace engine
+
+// A piece that came off a body: it falls, sinks out of sight, and goes back to where it belongs.
+class GorePiece final : public engine::Component
+{
+public:
+	engine::Ref<engine::SceneObject> m_Parent; // none: it is of no more use afterwards
+
+	void StartDestruction(engine::SceneObject* inParent);
+	void ForceReturn();
+	void EndPiece();
+
+	void HandleStarted() override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	engine::Task Sink();
+	void SwitchPhysics(bool inIsOn);
+
+	float m_TimeToPhysOff = 5.0f;
+	float m_TimeToDestruction = 2.0f;
+	std::vector<engine::Ref<engine::Collider>> m_Colliders;
+	std::vector<engine::Ref<engine::RigidBody>> m_Bodies;
+};

@@ -1,0 +1,138 @@
+#include "game/characters/ragdoll/RagdollPart.h"
+
+#include "engine/core/Fields.h"
+#include "engine/core/Log.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Joints.h"
+#include "engine/physics/RigidBody.h"
+#include "engine/render/Renderer.h"
+#include "game/characters/ragdoll/GorePiece.h"
+#include "game/characters/ragdoll/RagdollController.h"
+#include "game/core/pools/PooledParticle.h"
+#include "game/fx/impacts/SoundParticleManager.h"
+
+#include <cmath>
+
+using engine::Vector3;
+
+namespace
+{
+
+const engine::Registration<RagdollPart> RAGDOLL_PART_REGISTRATION("RagdollPart");
+const engine::Registration<KeepBoneMarker> KEEP_BONE_MARKER_REGISTRATION("KeepBoneMarker");
+
+// The share of its last step that a bone keeps as its speed.
+constexpr float SPEED_SHARE = 0.5f;
+
+// The short way round: a bone that passes from 359 degrees to 1 has turned by 2.
+Vector3 TurnBetween(const Vector3& inFrom, const Vector3& inTo)
+{
+	return {std::remainder(inTo.X - inFrom.X, 360.0f), std::remainder(inTo.Y - inFrom.Y, 360.0f),
+	        std::remainder(inTo.Z - inFrom.Z, 360.0f)};
+}
+
+} // namespace
+
+void RagdollPart::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_Body", &RagdollPart::m_Body);
+	outType.Field("m_Ragdoll", &RagdollPart::m_Ragdoll);
+	outType.Field("m_BoneType", &RagdollPart::m_BoneType);
+	outType.Field("m_Collider", &RagdollPart::m_Collider);
+	outType.Field("m_SeparatedPartTemplate", &RagdollPart::m_SeparatedPartTemplate);
+}
+
+void RagdollPart::HandleCreated()
+{
+	if (!m_Body)
+	{
+		m_Body = GetComponent<engine::RigidBody>();
+	}
+	if (!m_Collider)
+	{
+		m_Collider = GetComponent<engine::Collider>();
+	}
+	if (auto* joint = GetComponent<engine::CharacterJoint>())
+	{
+		joint->SetProjected(true);
+	}
+	if (m_SeparatedPartTemplate)
+	{
+		SetupSeparatedPart();
+	}
+}
+
+void RagdollPart::SetupSeparatedPart()
+{
+	m_SeparatedPartTemplatePiece = m_SeparatedPartTemplate->GetComponent<GorePiece>();
+	if (!m_SeparatedPartTemplatePiece)
+	{
+		m_SeparatedPartTemplatePiece = m_SeparatedPartTemplate->AddComponent<GorePiece>();
+	}
+	m_SeparatedPartTemplatePiece->m_Parent = m_SeparatedPartTemplate->Parent();
+}
+
+void RagdollPart::StoreCurrentSpeed()
+{
+	const Vector3 position = Holder().Position();
+	const Vector3 rotation = Holder().Euler();
+	m_StoredSpeed = (position - m_LastPos) * SPEED_SHARE;
+	m_StoredAngularSpeed = TurnBetween(m_LastRot, rotation) * SPEED_SHARE;
+	m_LastPos = position;
+	m_LastRot = rotation;
+}
+
+void RagdollPart::RestoreSpeed()
+{
+	m_Body->SetAngularVelocity(m_StoredAngularSpeed);
+	m_Body->SetVelocity(m_StoredSpeed);
+}
+
+void RagdollPart::SetFreeze(bool inValue)
+{
+	if (m_BoneType == engine::BodyBone::Hips || inValue == m_Freeze)
+	{
+		return;
+	}
+	m_Freeze = inValue;
+	if (inValue)
+	{
+		m_FrozenRotation = Holder().LocalRotation();
+	}
+}
+
+void RagdollPart::StorePosition()
+{
+	m_StoredPosition = Holder().Position();
+	m_StoredRotation = Holder().Rotation();
+}
+
+void RagdollPart::ClearBloodParticle()
+{
+	if (m_BloodParticle)
+	{
+		m_BloodParticle->DeactivateAfterFinishedPlaying();
+		m_BloodParticle = nullptr;
+	}
+}
+
+engine::Task RagdollPart::AttachBloodParticle(engine::Ref<engine::SceneObject> inStump)
+{
+	if (SoundParticleManager* effects = SoundParticleManager::Instance())
+	{
+		const auto* renderer = inStump->GetComponent<engine::MeshRenderer>();
+		effects->CreateSoundAndParticle(SoundParticleTable::Material::BloodSlash, DestructionDefs::DamageType::Script,
+		                                renderer != nullptr ? renderer->Bounds().Center : inStump->Position(), {},
+		                                inStump.Get(), 1.0f, 1.0f);
+	}
+	co_await engine::NextFrame();
+	if (!inStump || !inStump->IsActive())
+	{
+		co_return;
+	}
+	m_BloodParticle = inStump->GetComponentInChildren<PooledParticle>();
+	if (!m_BloodParticle)
+	{
+		engine::Log::Error("Blood particle creation failed! Stump is " + inStump->Name());
+	}
+}

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "engine/animation/BodyBone.h"
+#include "engine/core/Component.h"
+#include "engine/maths/Vector.h"
+#include "game/defs/characters/DestructionDefs.h"
+
+#include <vector>
+
+namespace engine
+{
+class RigidBody;
+}
+
+class CollisionMonitor;
+class HumanStatus;
+class RagdollController;
+struct HitInfo;
+
+// Decides when a dying human goes limp: as soon as it touches something while it falls, or at once after a hard hit.
+// On a server nobody does.
+class RagdollSwitcher : public engine::Component
+{
+public:
+	const std::vector<engine::Ref<CollisionMonitor>>& CollisionMonitors() const { return m_CollisionMonitors; }
+	// Before the model is switched on.
+	void SetRootStatus(engine::Ref<HumanStatus> inRootStatus);
+
+	// For a body that is used again.
+	virtual void Restart();
+	// Limp, now.
+	void OnChildCollisionEnter(bool inUseGravity);
+
+	void HandleCreated() override;
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+	void HandleDestroyed() override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	using DamageType = DestructionDefs::DamageType;
+
+	void Subscribe();
+	void Unsubscribe();
+	void HandleRagdollSetting(bool inIsOn);
+	void HandleDamageReceived(float inDamage, float inRemainingSP, float inRemainingHP, DamageType inType,
+	                          const HitInfo* inHit, bool inIsTransferred);
+	void HandleDestruction(float inRemainingHP, DamageType inType, const HitInfo* inHit);
+	void HandleForceReceived(float inForce, const HitInfo* inHit, bool inIsTransferred);
+	void HandleBodyPartDestroyed(engine::BodyBone inBone, DamageType inType, const HitInfo* inHit);
+	engine::Task ApplyForce(float inForce, engine::Vector3 inDirection);
+
+	std::vector<engine::Ref<CollisionMonitor>> m_CollisionMonitors;
+	engine::Ref<RagdollController> m_RagdollController;
+	engine::Ref<HumanStatus> m_RootStatus;
+	engine::Ref<engine::RigidBody> m_ChestRigidbody;
+
+	bool m_IsMonitorRunning = false;
+	DamageType m_LastDamageType = DamageType::Script;
+	bool m_RightLegDestroyed = false;
+	bool m_LeftLegDestroyed = false;
+	// A burst of hits, each soon after the one before it.
+	double m_SumDamageTimeStamp = 0.0;
+	float m_SumDamage = 0.0f;
+	bool m_Active = false; // it listens to the root status
+};

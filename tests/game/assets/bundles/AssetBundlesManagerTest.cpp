@@ -1,0 +1,162 @@
+#include "game/assets/bundles/AssetBundlesManager.h"
+
+#include "engine/core/Storage.h"
+#include "engine/render/Material.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/Texture.h"
+#include "engine/ui/Image.h"
+#include "game/assets/bundles/ResourceLoaders.h"
+#include "game/assets/loading/SpriteLoader.h"
+
+#include "tests/support/Frames.h"
+#include "tests/support/LogLines.h"
+#include "tests/support/TemplateText.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+using engine::Material;
+using engine::SceneObject;
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+
+namespace
+{
+
+class AssetBundlesManagerTest : public ::testing::Test
+{
+protected:
+	AssetBundlesManagerTest()
+	{
+		for (const char* name : {"Gui/Red", "Gui/Green", "Gui/Blue"})
+		{
+			engine::Storage::Write(std::string(name) + ".material", "<Material Shader=\"Lit\"/>");
+		}
+		engine::Resources::SetDataFolder(engine::Storage::Folder());
+	}
+
+	static auto Ask(const char* inPath, int inPriority)
+	{
+		return AssetBundlesManager::Instance().RequestLoadAssetBundle<Material>(inPriority, inPath, true);
+	}
+
+	LogLines m_Log;
+};
+
+} // namespace
+
+TEST_F(AssetBundlesManagerTest, ServesHigherNumbersFirst)
+{
+	const auto red = Ask("Gui-Red", 300);
+	const auto green = Ask("Gui-Green", 2000);
+	const auto blue = Ask("Gui-Blue", 1000);
+	std::vector<std::string> done;
+	for (int i = 0; i < 10; ++i)
+	{
+		RunFrame();
+		for (const auto& holder : {red, green, blue})
+		{
+			if (holder->IsDone() && std::find(done.begin(), done.end(), holder->ResourcePath()) == done.end())
+			{
+				done.push_back(holder->ResourcePath());
+			}
+		}
+	}
+	EXPECT_THAT(done, ElementsAre("Gui/Green", "Gui/Blue", "Gui/Red"));
+	EXPECT_NE(red->Asset(), nullptr);
+}
+
+TEST_F(AssetBundlesManagerTest, KeepsAnAssetForAsLongAsSomebodyHoldsIt)
+{
+	auto first = Ask("Gui-Red", 500);
+	auto second = Ask("Gui-Red", 500);
+	RunSeconds(0.3);
+	ASSERT_NE(first->Asset(), nullptr);
+	EXPECT_EQ(first->Asset(), second->Asset());
+	const std::weak_ptr<Material> asset = first->Asset();
+
+	first->Dispose();
+	RunSeconds(1.0);
+	EXPECT_FALSE(asset.expired());
+	EXPECT_TRUE(Ask("Gui-Red", 500)->IsDone());
+	second.reset();
+	RunSeconds(1.0);
+	EXPECT_TRUE(asset.expired());
+	EXPECT_EQ(ResourceManager::Instance().Count(), 0u);
+}
+
+TEST_F(AssetBundlesManagerTest, WhoeverAsksAgainBeforeTheEndOfALoadGetsIt)
+{
+	auto first = Ask("Gui-Red", 500);
+	RunFrame();
+	first->Dispose();
+	const auto second = Ask("Gui-Red", 500);
+	RunSeconds(0.5);
+	EXPECT_TRUE(second->IsDone());
+	EXPECT_NE(second->Asset(), nullptr);
+}
+
+TEST_F(AssetBundlesManagerTest, AMissingOneEndsWithNothingAndHoldsNobodyUp)
+{
+	const auto lost = Ask("Gui-Nowhere", 2000);
+	const auto nameless = Ask("", 1500);
+	const auto red = Ask("Gui-Red", 500);
+	RunSeconds(0.5);
+	EXPECT_TRUE(lost->IsDone());
+	EXPECT_EQ(lost->Asset(), nullptr);
+	EXPECT_TRUE(nameless->IsDone());
+	EXPECT_NE(red->Asset(), nullptr);
+	EXPECT_THAT(m_Log.Complaints(), ElementsAre("Failed to load asset at path: Gui/Nowhere",
+	                                            "StartAssetBundleLoading: Invalid inResourceHolder path!"));
+}
+
+TEST_F(AssetBundlesManagerTest, AResourceLoaderGoesOnWhereItWasBrokenOff)
+{
+	const engine::Template loader = MakeTemplate("Screen", R"(
+<Object name="Screen">
+	<MeshRenderer Mesh="Shapes/Box"/>
+	<ResourceLoader_Material><m_ResourcesToLoad>
+		<Item m_AssetBundle="Gui-Red.asset" m_MeshRenderer="." m_MaterialIndex="1"/>
+		<Item m_AssetBundle="Gui-Nowhere" m_MeshRenderer="." m_MaterialIndex="0"/>
+		<Item m_AssetBundle="Gui-Blue" m_MeshRenderer="." m_MaterialIndex="2"/>
+	</m_ResourcesToLoad></ResourceLoader_Material>
+</Object>)");
+	SceneObject& screen = *loader.Instantiate();
+	const auto& loading = *screen.GetComponent<ResourceLoader_Material>();
+	while (screen.GetComponent<engine::MeshRenderer>()->SharedMaterials().empty())
+	{
+		RunFrame();
+	}
+	screen.SetActive(false);
+	RunSeconds(1.0);
+	EXPECT_EQ(loading.State(), ResourceLoaderCore::LoadingState::Loading);
+	screen.SetActive(true);
+	RunSeconds(1.0);
+	EXPECT_EQ(loading.State(), ResourceLoaderCore::LoadingState::Loaded);
+	const auto& materials = screen.GetComponent<engine::MeshRenderer>()->SharedMaterials();
+	ASSERT_EQ(materials.size(), 3u);
+	EXPECT_EQ(materials[0], nullptr);
+	EXPECT_NE(materials[1], nullptr);
+	EXPECT_NE(materials[2], nullptr);
+}
+
+TEST(SpriteLoader, KnowsWhereThePicturesAre)
+{
+	EXPECT_EQ(SpriteLoader::GetPlayerIconPath(7), "Gui-PlayerIcons-PlayerIcon_007");
+	EXPECT_EQ(SpriteLoader::GetPlayerIconPath(1234), "Gui-PlayerIcons-PlayerIcon_1234");
+	const engine::Texture wide(256, 128);
+	EXPECT_FLOAT_EQ(SpriteLoader::GetAspectRation(&wide), 2.0f);
+	EXPECT_FLOAT_EQ(SpriteLoader::GetAspectRation(nullptr), 1.0f);
+
+	// One that is missing clears the place.
+	LogLines log;
+	SceneObject& element = SceneObject::Create("Icon");
+	auto& image = element.AddComponent<engine::Image>();
+	image.SetSprite(std::make_shared<engine::Sprite>(engine::Texture::White()));
+	SpriteLoader::RequestHolder holder;
+	image.StartTask(SpriteLoader::LoadRankSprite(image, holder, "rank_emblem_", 9, AssetBundlePriority::PlayerFPV));
+	RunSeconds(0.5);
+	EXPECT_EQ(image.Sprite(), nullptr);
+	EXPECT_EQ(holder.Request()->ResourcePath(), "Gui/HUD/Rank/rank_emblem_9");
+	EXPECT_TRUE(log.Has("Failed to load Sprite: Gui-HUD-Rank-rank_emblem_9"));
+}

@@ -1,0 +1,166 @@
+#include "game/characters/models/AssetLoader_3pvModel.h"
+
+#include "engine/animation/AnimatorController.h"
+#include "engine/core/Scene.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "game/characters/health/HumanStatus.h"
+#include "game/characters/ragdoll/RagdollController.h"
+#include "game/core/scene/Extensions.h"
+#include "game/defs/characters/EnemyDefs.h"
+#include "game/defs/characters/PlayerDefs.h"
+
+#include "tests/support/Frames.h"
+#include "tests/support/LogLines.h"
+#include "tests/support/TemplateText.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+using DestructionDefs::DamageType;
+using engine::SceneObject;
+using engine::Vector3;
+using Fetchwell::AssetLoading::AssetLoaders::AssetLoader_3pvModel;
+using PlayerDefs::PlayerCharacter;
+using ::testing::IsEmpty;
+
+namespace
+{
+
+constexpr const char* PLAYER = "People/Tested";
+
+// A player as others see him, on a floor, dressed by the game's own data.
+class PeopleTest : public ::testing::Test
+{
+protected:
+	PeopleTest()
+	{
+		engine::Template::Load("Level/Assets").Instantiate();
+		SceneObject& floor = SceneObject::Create("Floor");
+		floor.SetPosition({0.0f, -0.5f, 0.0f});
+		floor.AddComponent<engine::BoxCollider>().SetSize({40.0f, 1.0f, 40.0f});
+	}
+
+	SceneObject& Dress(PlayerCharacter inCharacter, MaskDefs::MaskID inMask)
+	{
+		m_Player = engine::Template::Load(PLAYER).Instantiate();
+		auto& loader = *m_Player->GetComponent<AssetLoader_3pvModel>();
+		loader.Load3pvModel(inCharacter, {{WeaponDefs::WeaponID::M16, 1, "", 30, 150, 0.5f}}, inMask,
+		                    ArmorDefs::ArmorID::NoArmour, {}, nullptr, nullptr);
+		RunSeconds(1.0);
+		return *loader.PlayerModel();
+	}
+	HumanStatus& Status() const { return *m_Player->GetComponent<HumanStatus>(); }
+
+	LogLines m_Log;
+	engine::Ref<SceneObject> m_Player;
+};
+
+Vector3 PlaceOf(const SceneObject& inModel, engine::BodyBone inBone)
+{
+	return inModel.GetComponent<engine::Animator>()->Bone(inBone)->Position();
+}
+
+} // namespace
+
+TEST_F(PeopleTest, EveryCharacterIsPutTogetherAndCanBeHitWhereItsHeadIs)
+{
+	for (const PlayerCharacter character : PlayerDefs::CharacterList())
+	{
+		SceneObject& model = Dress(character, PlayerDefs::GetMaskForCharacter(character));
+		EXPECT_NE(TransformUtilities::FindDeepChild(model, "3PV_Weapon_M16"), nullptr);
+		const Vector3 head = PlaceOf(model, engine::BodyBone::Head) + Vector3(0.0f, 0.12f, 0.0f);
+		const auto hit = engine::PhysicsWorld::Raycast({head + Vector3(0.0f, 0.0f, 3.0f), Vector3(0.0f, 0.0f, -1.0f)},
+		                                               10.0f, 1 << 17);
+		ASSERT_TRUE(hit.has_value());
+		EXPECT_EQ(hit->Collider->GetComponent<BodyPartStatus>()->BoneType(), engine::BodyBone::Head);
+
+		// What hits any part reaches the player.
+		const float health = Status().ActualHP();
+		hit->Collider->GetComponent<BodyPartStatus>()->DoDamage(30.0f, DamageType::ShotSmall, nullptr);
+		EXPECT_FLOAT_EQ(Status().ActualHP(), health - 30.0f);
+		m_Player->Destroy();
+		RunFrame();
+	}
+	EXPECT_THAT(m_Log.Complaints(), IsEmpty());
+}
+
+TEST_F(PeopleTest, FeetStandStillWhileTheyCarryTheBody)
+{
+	SceneObject& model = Dress(PlayerCharacter::Marlow, MaskDefs::MaskID::None);
+	auto& animator = *model.GetComponent<engine::Animator>();
+	for (const Vector3 speed :
+	     {Vector3(0, 0, 2.5f), Vector3(0, 0, 6), Vector3(6, 0, 0), Vector3(0, 0, -6), Vector3(4.24f, 0, 4.24f)})
+	{
+		animator.SetFloat("Speed", speed.Z);
+		animator.SetFloat("Direction", speed.X);
+		RunSeconds(1.0);
+		// The lower foot stands: together with the body's way it must not move.
+		float slid = 0.0f;
+		float walked = 0.0f;
+		Vector3 left = PlaceOf(model, engine::BodyBone::LeftFoot);
+		for (int i = 0; i < 60; ++i)
+		{
+			RunFrame();
+			const Vector3 next = PlaceOf(model, engine::BodyBone::LeftFoot);
+			const Vector3 way = speed * static_cast<float>(engine::Time::SERVER_FRAME);
+			if (next.Y < 0.115f && left.Y < 0.115f)
+			{
+				const Vector3 slip = next - left + way;
+				slid += Vector3(slip.X, 0.0f, slip.Z).Length();
+				walked += way.Length();
+			}
+			left = next;
+		}
+		EXPECT_GT(walked, 0.0f) << speed.X << " " << speed.Z;
+		EXPECT_LT(slid, 0.15f * walked) << speed.X << " " << speed.Z;
+	}
+}
+
+TEST_F(PeopleTest, TheDyingGoLimpWhenTheyTouchSomethingAndGetUpInTheNextLife)
+{
+	SceneObject& model = Dress(PlayerCharacter::Marlow, MaskDefs::MaskID::None);
+	auto& ragdoll = *model.GetComponent<RagdollController>();
+	EXPECT_FALSE(ragdoll.RagdollActive());
+	model.GetComponent<engine::Animator>()->SetBool("Death", true);
+	Status().DoDamage(Status().ActualHP() + 1.0f, DamageType::Fire, nullptr);
+	RunFrame();
+	EXPECT_FALSE(ragdoll.RagdollActive()) << "it falls first";
+	RunSeconds(1.5);
+	EXPECT_TRUE(ragdoll.RagdollActive());
+	RunSeconds(0.8);
+	for (const engine::BodyBone bone : {engine::BodyBone::Hips, engine::BodyBone::Head, engine::BodyBone::LeftHand})
+	{
+		EXPECT_LT(PlaceOf(model, bone).Y, 0.45f);
+		EXPECT_GT(PlaceOf(model, bone).Y, -0.05f);
+	}
+	Status().Restart();
+	ragdoll.StandUp(false);
+	model.GetComponent<engine::Animator>()->SetBool("Death", false);
+	RunSeconds(0.5);
+	EXPECT_GT(PlaceOf(model, engine::BodyBone::Head).Y, 1.3f);
+	EXPECT_THAT(m_Log.Complaints(), IsEmpty());
+}
+
+TEST(HumanAnimator, HasEveryStateThatSomebodyListensTo)
+{
+	// Spelled as the code spells them.
+	const auto controller = engine::Resources::Load<engine::AnimatorController>("Animations/Human");
+	ASSERT_NE(controller, nullptr);
+	std::vector<int> states;
+	for (const engine::AnimatorLayer& layer : controller->Layers())
+	{
+		for (const engine::AnimatorState& state : layer.States)
+		{
+			states.push_back(state.FullPathHash);
+		}
+	}
+	namespace StatesID = EnemyDefs::StatesID;
+	for (const int state : {StatesID::ID_LOCOMOTION, StatesID::ID_MOVE_TO_STAND_BIG2, StatesID::ID_LEAN_BACK_BIG_R2,
+	                        StatesID::ID_THROW_GRENADE_NO_WEAPON, StatesID::ID_SHOOT_SNIPER_RIGLE,
+	                        StatesID::ID_RELOAD_VALVERDE_2, StatesID::ID_RAGDOLL_OUT2, StatesID::ID_POI_ACTION_END_EAT,
+	                        StatesID::ID_ATTACK_CLOSE_STOPPED, StatesID::KEY_ATTACK_CLOSE_WEAPON_MELEE_C1})
+	{
+		EXPECT_NE(std::find(states.begin(), states.end(), state), states.end()) << state;
+	}
+}
