@@ -33,6 +33,13 @@ ChildProcess::ChildProcess(ChildProcess&& inOther) noexcept
 {
 }
 
+ChildProcess& ChildProcess::operator=(ChildProcess&& inOther) noexcept
+{
+	std::swap(m_Process, inOther.m_Process);
+	std::swap(m_Status, inOther.m_Status);
+	return *this;
+}
+
 ChildProcess::~ChildProcess()
 {
 	if (m_Process != 0)

@@ -10,6 +10,8 @@ class ChildProcess
 public:
 	explicit ChildProcess(const std::vector<std::string>& inArguments);
 	ChildProcess(ChildProcess&& inOther) noexcept;
+	// Ends the present one.
+	ChildProcess& operator=(ChildProcess&& inOther) noexcept;
 	~ChildProcess();
 
 	// None while it runs; a process that crashed has status -1.

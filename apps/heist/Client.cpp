@@ -1,5 +1,7 @@
 #include "apps/heist/Options.h"
 #include "apps/heist/Roles.h"
+#include "apps/heist/ScriptedMenus.h"
+#include "apps/heist/Service.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Scene.h"
@@ -118,14 +120,19 @@ engine::Task TellOfTheServer(ScriptedClient&)
 
 engine::Task LeaveWhenOver(ScriptedClient&)
 {
-	engine::Until isOver([] {
-		const GameModeBase* mode = GameManager::CurrentGameMode();
-		return mode != nullptr && mode->GameState() == GameModeBase::GameModeState::Quit;
-	});
-	co_await isOver;
-	engine::Log::Information("The match is over");
-	engine::Task way = GameManager::CurrentGameMode()->ShutDownClient();
-	co_await std::move(way);
+	while (true)
+	{
+		engine::Until isOver([] {
+			const GameModeBase* mode = GameManager::CurrentGameMode();
+			return mode != nullptr && mode->GameState() == GameModeBase::GameModeState::Quit;
+		});
+		co_await isOver;
+		engine::Log::Information("The match is over");
+		engine::Task way = GameManager::CurrentGameMode()->ShutDownClient();
+		co_await std::move(way);
+		engine::Until isGone([] { return GameManager::CurrentGameMode() == nullptr; });
+		co_await isGone;
+	}
 }
 
 // Closes the game in the middle of a round.
@@ -221,22 +228,33 @@ engine::Task TakePicture(ScriptedClient&, std::string inFile, std::optional<doub
 	engine::Application::Quit(engine::DrawDevice::Current()->SaveScreenshot(inFile) ? 0 : 1);
 }
 
-} // namespace
-
-int RunClient(const Options& inOptions)
+// Straight to a server that knows no accounts.
+void UseDirectServer(const Options& inOptions)
 {
-	inOptions.RefuseOthers(
-	    {"client", "headless", "address", "port", "player", "name", "choice", "speed", "leave", "screenshot", "at"});
-	const bool isHeadless = inOptions.Has("headless");
 	const std::string address = inOptions.Text("address", "127.0.0.1");
 	if (!engine::EndPoint::ParseAddress(address))
 	{
 		EndWithUsage("--address takes four numbers with dots");
 	}
-	engine::Storage::SetFolder(inOptions.Text("player", engine::Storage::Folder()));
+	PlayFabLobby::SetDirectServer(address, inOptions.Port());
 	UserInfoHolder::CurrentClientPlayFabId = PlayerId();
-	UserInfoHolder::UserName = inOptions.Text("name", UserInfoHolder::UserName);
 	PfPlayerData::PlayerIconIndex = IconFor(UserInfoHolder::UserName);
+}
+
+} // namespace
+
+int RunClient(const Options& inOptions)
+{
+	inOptions.RefuseOthers({"client", "headless", "address", "port", "player", "name", "choice", "speed", "leave",
+	                        "screenshot", "at", "service", "matches"});
+	const bool isHeadless = inOptions.Has("headless");
+	engine::Storage::SetFolder(inOptions.Text("player", engine::Storage::Folder()));
+	UserInfoHolder::UserName = inOptions.Text("name", UserInfoHolder::UserName);
+	const bool hasAccount = UseService(inOptions) != nullptr;
+	if (!hasAccount)
+	{
+		UseDirectServer(inOptions);
+	}
 	engine::Log::SetProcessName(UserInfoHolder::UserName);
 	Settings::SettingsManager::Init();
 	engine::WindowOptions window;
@@ -248,13 +266,16 @@ int RunClient(const Options& inOptions)
 
 	NetConnectToken::SetDeveloperValue(Secret("HEIST_DEVELOPER_HASH"));
 	SetUpNetwork();
-	PlayFabLobby::SetDirectServer(address, inOptions.Port());
 	const bool isSeen = !isHeadless && !engine::Window::IsOffscreen();
 	if (isSeen)
 	{
 		AddHands();
 	}
 	ScriptedClient& player = AddScriptedPlayer(isHeadless, static_cast<int>(inOptions.Number("choice", 0.0)));
+	if (hasAccount && !isSeen)
+	{
+		player.StartTask(GoThroughMenus(inOptions.Text("name"), static_cast<int>(inOptions.Number("matches", 1.0))));
+	}
 	if (inOptions.Has("leave"))
 	{
 		player.StartTask(LeaveEarly(player, inOptions.Number("leave", 0.0)));

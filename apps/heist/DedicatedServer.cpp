@@ -1,5 +1,6 @@
 #include "apps/heist/Options.h"
 #include "apps/heist/Roles.h"
+#include "apps/heist/Service.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Scene.h"
@@ -7,12 +8,14 @@
 #include "engine/frame/Frame.h"
 #include "engine/net/Network.h"
 #include "game/backend/matchmaking/NMMServerSettings.h"
+#include "game/backend/services/WebBackend.h"
 #include "game/defs/match/GameMode.h"
 #include "game/match/scripted/StagedFights.h"
 #include "game/net/NetworkSetUp.h"
 #include "game/net/schema/SchemaCatalogue.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
 #include "game/server/host/ServerSettingsData.h"
+#include "game/server/lobby/LobbyRegistration.h"
 #include "game/server/lobby/LobbyState.h"
 #include "game/server/roster/ClientManager.h"
 #include "game/server/roster/NMMJoinHandler.h"
@@ -28,6 +31,35 @@ void ReadSecrets()
 	NetConnectToken::SetDeveloperValue(Secret("HEIST_DEVELOPER_HASH"));
 	NMMServerSettings::SecretKey = Secret("HEIST_MATCHMAKING_KEY");
 	engine::FindComponent<ServerSettingsData>()->TitleSecretKey = Secret("HEIST_TITLE_SECRET_KEY");
+}
+
+// Then matchmaking sends the players, and they decide what is played. False without the option.
+bool JoinService(const Options& inOptions)
+{
+	WebBackend* backend = UseService(inOptions);
+	if (backend == nullptr)
+	{
+		return false;
+	}
+	for (const char* option : {"mode", "map", "round"})
+	{
+		if (inOptions.Has(option))
+		{
+			EndWithUsage(std::string("--") + option + " is for the players to choose at a service");
+		}
+	}
+	const std::string key = engine::FindComponent<ServerSettingsData>()->TitleSecretKey;
+	if (key.empty() || NMMServerSettings::SecretKey.empty())
+	{
+		EndWithUsage("--service needs HEIST_MATCHMAKING_KEY and HEIST_TITLE_SECRET_KEY in the environment");
+	}
+	backend->SetTitleSecretKey(key);
+	NMMServerSettings::HostIPv4 = inOptions.Text("address", "127.0.0.1");
+	if (!engine::EndPoint::ParseAddress(NMMServerSettings::HostIPv4))
+	{
+		EndWithUsage("--address takes four numbers with dots");
+	}
+	return true;
 }
 
 void ChooseMatch(const Options& inOptions)
@@ -54,7 +86,6 @@ void ChooseMatch(const Options& inOptions)
 		}
 		GameDefs::GameMode::SetLevelToLoad(map);
 	}
-	LobbyState::SetTimeoutTime(static_cast<float>(inOptions.Number("wait", LobbyState::TimeoutTime())));
 }
 
 // For matches between scripted players, who cannot shoot.
@@ -69,7 +100,8 @@ void StageFights(double inPause)
 
 int RunDedicatedServer(const Options& inOptions)
 {
-	inOptions.RefuseOthers({"server", "headless", "port", "mode", "map", "round", "wait", "seed", "speed", "fights"});
+	inOptions.RefuseOthers({"server", "headless", "port", "mode", "map", "round", "wait", "seed", "speed", "fights",
+	                        "service", "title", "address"});
 	engine::Log::SetProcessName("server");
 	const auto clock = static_cast<double>(engine::Time::WallClockMilliseconds());
 	engine::Random::Seed(static_cast<std::uint64_t>(inOptions.Number("seed", clock, 0.0, 1e15)));
@@ -78,7 +110,11 @@ int RunDedicatedServer(const Options& inOptions)
 	engine::Scenes::Load("DedicatedServer");
 	engine::Frame::Run(engine::Time::SERVER_FRAME);
 	ReadSecrets();
-	ChooseMatch(inOptions);
+	if (!JoinService(inOptions))
+	{
+		ChooseMatch(inOptions);
+	}
+	LobbyState::SetTimeoutTime(static_cast<float>(inOptions.Number("wait", LobbyState::TimeoutTime())));
 	if (inOptions.Has("fights"))
 	{
 		StageFights(inOptions.Number("fights", 0.0));
@@ -89,6 +125,7 @@ int RunDedicatedServer(const Options& inOptions)
 	engine::Network::StartServer(local);
 	engine::Frame::RunUntilQuit(engine::Network::STEPS_PER_SECOND, inOptions.Speed());
 
+	LobbyRegistration::CloseAtEnd();
 	EndNetwork();
 	engine::Scenes::Clear();
 	return engine::Application::Status();

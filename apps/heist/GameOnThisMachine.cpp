@@ -7,8 +7,14 @@
 #include "engine/net/Transport.h"
 
 #include <algorithm>
+#include <arpa/inet.h>
 #include <chrono>
+#include <cstdio>
+#include <cstdlib>
+#include <random>
+#include <sys/socket.h>
 #include <thread>
+#include <unistd.h>
 
 namespace
 {
@@ -49,6 +55,18 @@ bool WaitUntil(Condition inCondition, double inSeconds)
 		std::this_thread::sleep_for(std::chrono::milliseconds(20));
 	}
 	return true;
+}
+
+// For somebody who serves web requests on this machine alone.
+int FindFreePort()
+{
+	const int socket = ::socket(AF_INET, SOCK_STREAM, 0);
+	sockaddr_in address{AF_INET, 0, {htonl(INADDR_LOOPBACK)}, {}};
+	socklen_t size = sizeof(address);
+	bind(socket, reinterpret_cast<sockaddr*>(&address), size);
+	getsockname(socket, reinterpret_cast<sockaddr*>(&address), &size);
+	close(socket);
+	return ntohs(address.sin_port);
 }
 
 // The processes of one match.
@@ -144,11 +162,91 @@ private:
 	std::vector<ChildProcess> m_Clients;
 };
 
+// A process that has to be there all the time.
+class KeptProcess
+{
+public:
+	explicit KeptProcess(std::vector<std::string> inArguments)
+	    : m_Arguments(std::move(inArguments)), m_Process(m_Arguments)
+	{
+	}
+
+	// Another one takes the place of one that has ended.
+	void Keep()
+	{
+		constexpr double SECONDS_BETWEEN_STARTS = 2.0; // for one that ends at once
+		const double now = engine::Time::Real();
+		if (HasEnded(m_Process) && now - m_Start > SECONDS_BETWEEN_STARTS)
+		{
+			m_Process = ChildProcess(m_Arguments);
+			m_Start = now;
+		}
+	}
+
+private:
+	std::vector<std::string> m_Arguments;
+	ChildProcess m_Process;
+	double m_Start = engine::Time::Real();
+};
+
+// The processes of this run know each other by fresh keys; nobody else does.
+void MakeKeys()
+{
+	for (const char* name : {"HEIST_MATCHMAKING_KEY", "HEIST_TITLE_SECRET_KEY"})
+	{
+		std::random_device chance;
+		std::string key;
+		for (int i = 0; i < 8; ++i)
+		{
+			char part[16];
+			std::snprintf(part, sizeof(part), "%08x", chance());
+			key += part;
+		}
+		setenv(name, key.c_str(), 1);
+	}
+}
+
+// The player at this machine, with a backend of his own and two servers: one for his match, one for the next.
+int PlayWithOwnService(const Options& inOptions)
+{
+	MakeKeys();
+	const std::string folder = engine::Storage::Folder();
+	const std::string port = std::to_string(FindFreePort());
+	const std::string service = "http://127.0.0.1:" + port;
+	const std::string speed = std::to_string(inOptions.Speed());
+	KeptProcess backend({"--backend", "--port", port, "--data", folder + "/backend"});
+	std::vector<KeptProcess> servers;
+	for (int i = 0; i < 2; ++i)
+	{
+		servers.emplace_back(
+		    std::vector<std::string>{"--server", "--service", service, "--port", "0", "--speed", speed});
+	}
+	ChildProcess client({"--client", "--service", service, "--player", folder, "--speed", speed});
+	while (!HasEnded(client) && !engine::Application::IsQuitting())
+	{
+		backend.Keep();
+		for (KeptProcess& server : servers)
+		{
+			server.Keep();
+		}
+		std::this_thread::sleep_for(std::chrono::milliseconds(100));
+	}
+	return client.Stop();
+}
+
 } // namespace
 
 int PlayOnThisMachine(const Options& inOptions)
 {
+	if (inOptions.Has("service"))
+	{
+		return RunClient(inOptions);
+	}
 	inOptions.RefuseOthers({"headless", "speed", "port", "screenshot", "at"});
+	if (!inOptions.Has("headless") && !inOptions.Has("screenshot"))
+	{
+		return PlayWithOwnService(inOptions);
+	}
 	constexpr double FOREVER = 1e9;
 	const double speed = inOptions.Speed();
 	const engine::EndPoint server{0, static_cast<std::uint16_t>(inOptions.Port()), {}};

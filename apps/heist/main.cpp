@@ -15,8 +15,14 @@
 namespace
 {
 
-constexpr const char* USAGE = R"(heist [--headless] [--speed N] [--port N] [--screenshot FILE [--at SECONDS]]
-                   plays the game on this machine: you, and seven others who walk by themselves
+constexpr const char* USAGE = R"(heist [--speed N]
+                   plays the game on this machine, with a backend and servers of its own
+
+heist --service URL
+                   plays the game with the backend there
+
+heist --headless|--screenshot FILE [--speed N] [--port N] [--at SECONDS]
+                   a match of eight players who walk by themselves, without accounts
 
   --headless     no window: the log of all processes on standard output, status 0 when all went well
   --speed N      N times as fast; only the waiting between frames gets shorter, so the run is the same
@@ -34,6 +40,10 @@ heist --server [--port N] [--mode NAME] [--round N] [--map NAME] [--wait SECONDS
                    HEIST_TITLE_SECRET_KEY, HEIST_MATCHMAKING_KEY, HEIST_DEVELOPER_HASH (clients of
                    development builds may have it instead of the server's build)
 
+heist --server --service URL [--title NAME] [--address A.B.C.D] [--port N] [--speed N] [--fights SECONDS]
+                   the same for players whom that backend sends. They reach it at the address, 127.0.0.1 if there is
+                   none. It needs the backend's HEIST_MATCHMAKING_KEY and HEIST_TITLE_SECRET_KEY
+
 heist --backend [--port N] [--data FOLDER] [--certificate FILE --key FILE] [--ahead SECONDS]
 heist --backend --backup FILE [--data FOLDER]
                    keeps the players' accounts and brings them together; prints its port. Without a certificate it
@@ -44,6 +54,10 @@ heist --client [--address A.B.C.D] [--port N] [--player FOLDER] [--name NAME] [-
                [--leave SECONDS] [--screenshot FILE [--at SECONDS]]
                    joins that server; each folder is another player. Without a window it walks by itself. It can
                    leave so many seconds after the round has begun
+
+heist --client --service URL [--player FOLDER] [--name NAME] [--headless] [--matches N] ...
+                   the same with an account. Without a window it plays so many matches, one if nothing is said, and
+                   tells what it has in the menu. HEIST_CA_FILE names the certificate of an authority of your own
 
 heist --scene NAME [--screenshot FILE | --views FOLDER] [--at SECONDS] [--width N --height N] [--low]
                    [--show ELEMENT,...]

@@ -1,6 +1,9 @@
 #include "engine/core/Device.h"
 
+#include "engine/core/Resources.h"
+
 #include <cstdlib>
+#include <spawn.h>
 #include <string_view>
 #include <thread>
 #include <unistd.h>
@@ -47,6 +50,16 @@ DeviceFacts& Device::Facts()
 {
 	static DeviceFacts facts = AskSystem();
 	return facts;
+}
+
+bool Device::OpenPage(const std::string& inAddress)
+{
+	std::string program = "xdg-open";
+	std::string address =
+	    inAddress.find("://") != std::string::npos ? inAddress : Resources::DataFolder() + "/" + inAddress;
+	char* const arguments[] = {program.data(), address.data(), nullptr};
+	pid_t process = 0;
+	return ::posix_spawnp(&process, program.c_str(), nullptr, nullptr, arguments, environ) == 0;
 }
 
 bool Device::IsMobile()

@@ -46,6 +46,9 @@ public:
 	// To be read anywhere; written by the window and by tests.
 	static DeviceFacts& Facts();
 
+	// A web address or a page of the data folder, in the player's browser. False when this machine has none.
+	static bool OpenPage(const std::string& inAddress);
+
 	static bool IsMobile();
 	static bool IsConsole();
 };

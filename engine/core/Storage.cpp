@@ -140,7 +140,7 @@ std::optional<std::string> Storage::Read(const std::string& inPath)
 	return std::move(text).str();
 }
 
-bool Storage::Write(const std::string& inPath, std::string_view inContent)
+bool Storage::Write(const std::string& inPath, std::string_view inContent, Access inAccess)
 {
 	const std::string file = FullPath(inPath);
 	const std::string temporary = file + ".new" + std::to_string(::getpid());
@@ -148,6 +148,11 @@ bool Storage::Write(const std::string& inPath, std::string_view inContent)
 	std::filesystem::create_directories(std::filesystem::path(file).parent_path(), error);
 	{
 		std::ofstream stream(temporary, std::ios::binary | std::ios::trunc);
+		if (inAccess == Access::Owner)
+		{
+			using Permissions = std::filesystem::perms;
+			std::filesystem::permissions(temporary, Permissions::owner_read | Permissions::owner_write, error);
+		}
 		stream.write(inContent.data(), static_cast<std::streamsize>(inContent.size()));
 		stream.flush();
 		if (!stream)

@@ -17,9 +17,14 @@ public:
 
 	static bool Exists(const std::string& inPath);
 	static std::optional<std::string> Read(const std::string& inPath);
+	enum class Access
+	{
+		Everybody,
+		Owner // nobody else on this machine can read it
+	};
 	// Written to a temporary name first and renamed, so that a broken write never costs the old file. False, and a
 	// logged error, when it failed.
-	static bool Write(const std::string& inPath, std::string_view inContent);
+	static bool Write(const std::string& inPath, std::string_view inContent, Access inAccess = Access::Everybody);
 	static bool Delete(const std::string& inPath);
 };
 

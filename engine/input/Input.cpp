@@ -433,6 +433,20 @@ const std::vector<std::string>& Input::GamepadNames()
 	return TheState().Gamepads;
 }
 
+void Input::Rumble(float inStrength, double inSeconds)
+{
+	if (InputSource* source = TheState().Source)
+	{
+		source->Rumble(inStrength, inSeconds);
+	}
+}
+
+bool Input::CanRumble()
+{
+	const InputSource* source = TheState().Source;
+	return source != nullptr && source->CanRumble();
+}
+
 void Input::SetCursorLocked(bool inIsLocked)
 {
 	TheState().IsCursorLocked = inIsLocked;

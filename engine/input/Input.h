@@ -63,6 +63,10 @@ public:
 	// In the order in which they were plugged in; one that was unplugged stays listed as an empty name.
 	static const std::vector<std::string>& GamepadNames();
 
+	// The player feels it in his hands, if his gamepad can do that. The strength is 0 to 1.
+	static void Rumble(float inStrength, double inSeconds);
+	static bool CanRumble();
+
 	// A locked cursor is invisible and stays in the window; only its movement counts.
 	static void SetCursorLocked(bool inIsLocked);
 	static bool IsCursorLocked();

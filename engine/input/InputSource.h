@@ -57,6 +57,9 @@ public:
 	InputSource& operator=(const InputSource&) = delete;
 	virtual ~InputSource();
 	virtual void Feed(InputFeed& outFeed) = 0;
+	// All gamepads that can; the strength is 0 to 1.
+	virtual void Rumble(float /*inStrength*/, double /*inSeconds*/) {}
+	virtual bool CanRumble() const { return false; }
 };
 
 } // namespace engine

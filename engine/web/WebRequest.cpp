@@ -32,6 +32,12 @@ CURLM* Crowd()
 	return crowd;
 }
 
+std::string& OwnAuthorities()
+{
+	static std::string file;
+	return file;
+}
+
 bool IsOneLine(const std::string& inText)
 {
 	return std::none_of(inText.begin(), inText.end(),
@@ -72,6 +78,11 @@ WebRequest::WebRequest(const WebOrder& inOrder) : TaskWait(Phase::Frame), m_Tran
 
 WebRequest::~WebRequest() = default;
 
+void WebRequest::SetOwnAuthorities(std::string inFile)
+{
+	OwnAuthorities() = std::move(inFile);
+}
+
 void WebRequest::SetUp(const WebOrder& inOrder)
 {
 	CURL* transfer = m_Transfer->One;
@@ -84,6 +95,12 @@ void WebRequest::SetUp(const WebOrder& inOrder)
 	curl_easy_setopt(transfer, CURLOPT_TIMEOUT_MS, std::max(static_cast<long>(inOrder.TimeLimit * 1000.0), 1L));
 	curl_easy_setopt(transfer, CURLOPT_WRITEFUNCTION, Append);
 	curl_easy_setopt(transfer, CURLOPT_WRITEDATA, &m_Answer.Text);
+
+	// The system's own stay in their folder beside it.
+	if (!OwnAuthorities().empty())
+	{
+		curl_easy_setopt(transfer, CURLOPT_CAINFO, OwnAuthorities().c_str());
+	}
 
 	const bool isQuestion = inOrder.Method == "GET";
 	curl_easy_setopt(transfer, CURLOPT_FOLLOWLOCATION, isQuestion && inOrder.Headers.empty() ? 1L : 0L);

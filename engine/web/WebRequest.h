@@ -42,6 +42,9 @@ public:
 
 	const WebAnswer& Answer() const { return m_Answer; }
 
+	// A file with certificates that are as good as the system's own; for hosts who sign theirs themselves.
+	static void SetOwnAuthorities(std::string inFile);
+
 	bool IsDue() override;
 
 private:

@@ -242,6 +242,25 @@ void SdlInput::HandleFinger(const SDL_TouchFingerEvent& inEvent, InputFeed& outF
 	}
 }
 
+void SdlInput::Rumble(float inStrength, double inSeconds)
+{
+	const auto strength = static_cast<Uint16>(std::clamp(inStrength, 0.0f, 1.0f) * 0xFFFF);
+	for (SDL_GameController* gamepad : m_Gamepads)
+	{
+		if (gamepad != nullptr)
+		{
+			SDL_GameControllerRumble(gamepad, strength, strength, static_cast<Uint32>(inSeconds * 1000.0));
+		}
+	}
+}
+
+bool SdlInput::CanRumble() const
+{
+	return std::any_of(m_Gamepads.begin(), m_Gamepads.end(), [](SDL_GameController* inGamepad) {
+		return inGamepad != nullptr && SDL_GameControllerHasRumble(inGamepad) == SDL_TRUE;
+	});
+}
+
 int SdlInput::FindGamepad(SDL_JoystickID inId) const
 {
 	for (std::size_t i = 0; i < m_Gamepads.size(); ++i)

@@ -19,6 +19,8 @@ public:
 	~SdlInput() override;
 
 	void Feed(InputFeed& outFeed) override;
+	void Rumble(float inStrength, double inSeconds) override;
+	bool CanRumble() const override;
 	// What concerns the window itself; also while somebody else feeds the game.
 	void HandleWindowEvents();
 

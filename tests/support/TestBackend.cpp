@@ -9,8 +9,6 @@
 
 #include <filesystem>
 
-using service::Json;
-
 TestBackend::TestBackend(std::string inFolder)
     : m_Folder(inFolder.empty() ? engine::Storage::Folder() + "/backend" : std::move(inFolder))
 {
@@ -49,54 +47,57 @@ TestBackend::Answer TestBackend::Request(const std::string& inMethod, const std:
 	                                 }});
 	m_Backend->Data.EndTurn();
 	Answer result{answer.Status, answer.Body != nullptr ? *answer.Body : "", {}};
-	result.Body = Json::parse(result.Text, nullptr, false);
-	result.Body = result.Body.is_discarded() ? Json() : result.Body;
+	result.Body = service::Json::parse(result.Text, nullptr, false);
+	result.Body = result.Body.is_discarded() ? service::Json() : result.Body;
 	return result;
 }
 
 TestBackend::Player TestBackend::Login(const std::string& inDevice)
 {
-	const Json request = {{"CustomId", inDevice + std::string(32, '.')}, {"CreateAccount", true}};
-	const Json body = Request("POST", "/v1/ostrane/call/LoginWithCustomID", request.dump()).Body;
+	const service::Json request = {{"CustomId", inDevice + std::string(32, '.')}, {"CreateAccount", true}};
+	const service::Json body = Request("POST", "/v1/ostrane/call/LoginWithCustomID", request.dump()).Body;
 	const Player player{body.at("SessionTicket"), body.at("PlayFabId")};
 	Run(player, "CreateBasicData", {});
 	return player;
 }
 
-TestBackend::Answer TestBackend::Call(const Player& inPlayer, const std::string& inOperation, const Json& inRequest,
-                                      const std::string& inId)
+TestBackend::Answer TestBackend::Call(const Player& inPlayer, const std::string& inOperation,
+                                      const service::Json& inRequest, const std::string& inId)
 {
 	return Request("POST", "/v1/ostrane/call/" + inOperation, inRequest.dump(), "X-Authentication-Client",
 	               inPlayer.Ticket, inId);
 }
 
-Json TestBackend::Run(const Player& inPlayer, const std::string& inFunction, const Json& inParameter)
+service::Json TestBackend::Run(const Player& inPlayer, const std::string& inFunction, const service::Json& inParameter)
 {
-	const Json body =
+	const service::Json body =
 	    Call(inPlayer, "ExecuteCloudScript", {{"FunctionName", inFunction}, {"FunctionParameter", inParameter}}).Body;
-	return body.contains("Error") ? Json{{"ScriptError", body.at("Error").at("Message")}} : body.at("FunctionResult");
+	return body.contains("Error") ? service::Json{{"ScriptError", body.at("Error").at("Message")}}
+	                              : body.at("FunctionResult");
 }
 
-Json TestBackend::RunAsServer(const std::string& inFunction, const Json& inParameter)
+service::Json TestBackend::RunAsServer(const std::string& inFunction, const service::Json& inParameter)
 {
-	const Json request = {{"FunctionName", inFunction}, {"FunctionParameter", inParameter}};
-	const Json body =
+	const service::Json request = {{"FunctionName", inFunction}, {"FunctionParameter", inParameter}};
+	const service::Json body =
 	    Request("POST", "/v1/ostrane/call/ExecuteCloudScript", request.dump(), "X-Authentication-Server", TITLE_KEY)
 	        .Body;
-	return body.contains("Error") ? Json{{"ScriptError", body.at("Error").at("Message")}} : body.at("FunctionResult");
+	return body.contains("Error") ? service::Json{{"ScriptError", body.at("Error").at("Message")}}
+	                              : body.at("FunctionResult");
 }
 
-Json TestBackend::Load(const Player& inPlayer)
+service::Json TestBackend::Load(const Player& inPlayer)
 {
-	const Json wanted = {{"GetUserAccountInfo", true},  {"GetUserInventory", true},    {"GetUserVirtualCurrency", true},
-	                     {"GetUserData", true},         {"GetUserReadOnlyData", true}, {"GetPlayerProfile", true},
-	                     {"GetPlayerStatistics", true}, {"GetTitleData", true}};
+	const service::Json wanted = {{"GetUserAccountInfo", true},     {"GetUserInventory", true},
+	                              {"GetUserVirtualCurrency", true}, {"GetUserData", true},
+	                              {"GetUserReadOnlyData", true},    {"GetPlayerProfile", true},
+	                              {"GetPlayerStatistics", true},    {"GetTitleData", true}};
 	return Call(inPlayer, "GetPlayerCombinedInfo", {{"InfoRequestParameters", wanted}}).Body.at("InfoResultPayload");
 }
 
-Json TestBackend::ReadOnly(const Player& inPlayer, const std::string& inKey)
+service::Json TestBackend::ReadOnly(const Player& inPlayer, const std::string& inKey)
 {
-	return Json::parse(Load(inPlayer).at("UserReadOnlyData").at(inKey).at("Value").get<std::string>());
+	return service::Json::parse(Load(inPlayer).at("UserReadOnlyData").at(inKey).at("Value").get<std::string>());
 }
 
 int TestBackend::Money(const Player& inPlayer, const std::string& inCurrency)

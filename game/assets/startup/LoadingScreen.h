@@ -1,15 +1,49 @@
 #pragma once
 
-#include <string_view>
+#include "game/net/schema/EventListeners.h"
 
-// Covers the picture while a level loads.
-class LoadingScreen
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace engine
+{
+class CanvasGroup;
+class Image;
+class ParticleSystem;
+class Sprite;
+} // namespace engine
+
+// Covers the picture while a level loads, with a view of that level. It shows and hides itself as the network loads
+// scenes; others do the same around the way back to the menu.
+class LoadingScreen final : public GlobalEventListener
 {
 public:
-	// None while nothing is covered.
-	static LoadingScreen* Instance() { return nullptr; }
-	// Keeps what lies over the level visible.
-	static void ActivateCamera() {}
+	// The one that lives; none before the start-up has loaded it.
+	static LoadingScreen* Instance() { return s_Instance.Get(); }
+	// Something is to be seen that needs a camera: a message over a scene that has none.
+	static void ActivateCamera();
 
-	void SceneLoadLocalDone(std::string_view) {}
+	void SceneLoadLocalBegin(const std::string& inMap) override;
+	void SceneLoadLocalDone(const std::string& inMap) override;
+	void Show(bool inShow);
+
+	void HandleCreated() override;
+	void HandleDestroyed() override;
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	void SetCanvasImage(const std::string& inMapName);
+	void LoadMapSprites();
+	engine::Task Fadeout(float inDuration, int inTaskID);
+
+	engine::Ref<engine::SceneObject> m_RootSceneobject;
+	engine::Ref<engine::SceneObject> m_Camera;
+	engine::Ref<engine::CanvasGroup> m_CanvasGroup; // the picture is on the same object
+	engine::Ref<engine::ParticleSystem> m_ParticleSystem;
+	std::vector<std::shared_ptr<engine::Sprite>> m_MapSprites; // in the order of the maps; none for one without
+
+	static inline int m_TaskID = 0; // the latest showing or hiding; older fades end
+	static inline engine::Ref<engine::SceneObject> m_CameraInternal;
+	static inline engine::Ref<LoadingScreen> s_Instance;
 };

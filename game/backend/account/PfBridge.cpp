@@ -2,16 +2,29 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
+#include "engine/net/Network.h"
 #include "engine/ui/UiManager.h"
 #include "game/assets/startup/LoadingScreen.h"
+#include "game/backend/services/BackendRecords.h"
+#include "game/backend/services/LoadReport.h"
+#include "game/core/data/JsonRecord.h"
 #include "game/core/text/TextBase.h"
 #include "game/defs/match/GlobalStrings.h"
 #include "game/menus/shell/MainMenuManager.h"
 
+using engine::Log;
 using TextLocalization::TextBase;
 
 namespace
 {
+
+// What every function may say of itself.
+struct ErrorCatch
+{
+	bool Error = false;
+
+	void Members(JsonMembers& ioMembers) { ioMembers("Error", Error); }
+};
 
 std::string TextOr(const std::string& inText, const char* inKey)
 {
@@ -22,17 +35,81 @@ std::string TextOr(const std::string& inText, const char* inKey)
 
 void PfBridge::PerformError(const std::string& inMessage, const std::string& inTitle, const std::string& inTemplate)
 {
-	engine::Log::Warning("error");
+	Log::Warning("error");
+	if (s_Notification)
+	{
+		return;
+	}
 	engine::NoticeRequest notice;
 	notice.Title = TextOr(inTitle, GlobalStrings::ErrorSyncTitle);
 	notice.Message = TextOr(inMessage, GlobalStrings::ErrorSyncMessage);
 	notice.Template = inTemplate.empty() ? DefaultErrorMessageTemplate : inTemplate;
-	notice.OnHidden = HandleHidden;
+	notice.OnHidden = RestarApp;
 	LoadingScreen::ActivateCamera();
 	s_Notification = engine::UiManager::ShowNotice(notice);
 }
 
-void PfBridge::HandleHidden()
+void PfBridge::PlayFabErrorCallback(const BackendError& inError)
+{
+	// No mistake of ours: the backend or the way to it may be down.
+	Log::Warning("ERROR: " + inError.Name + ", " + inError.Message);
+	Log::Warning("ERROR: " + inError.GenerateErrorReport());
+	Log::Warning("ERROR FULL: " + inError.ToText());
+	ReportFailure();
+}
+
+void PfBridge::ReportFailure()
+{
+	if (!engine::Network::IsConnected() && !engine::Network::IsServer())
+	{
+		MainMenuManager::ClearAlreadyLoading();
+		PerformError();
+	}
+}
+
+std::function<void(const BackendError&)> PfBridge::ErrorCallbackOf(const LoadReport& inReport)
+{
+	return [report = inReport](const BackendError& inError) {
+		PlayFabErrorCallback(inError);
+		report.Failed();
+	};
+}
+
+bool PfBridge::CheckForCallbackError(const Json& inResult)
+{
+	if (inResult.As<Json::Object>() == nullptr)
+	{
+		return false;
+	}
+	ErrorCatch result;
+	try
+	{
+		JsonRecord::Read(inResult, result);
+	}
+	catch (const JsonError& error)
+	{
+		Log::Warning("Failed to parse: " + inResult.Write() + " " + error.what());
+		return false;
+	}
+	if (result.Error)
+	{
+		ReportFailure();
+	}
+	return result.Error;
+}
+
+bool PfBridge::IsRefused(const CloudScriptResult& inResult)
+{
+	if (!inResult.Error)
+	{
+		return CheckForCallbackError(inResult.FunctionResult);
+	}
+	Log::Warning("ERROR: " + inResult.FunctionName + ": " + inResult.Error->Error + ", " + inResult.Error->Message);
+	ReportFailure();
+	return true;
+}
+
+void PfBridge::RestarApp()
 {
 	s_Notification = nullptr;
 	if (!s_IsManualHide)

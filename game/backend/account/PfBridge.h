@@ -2,14 +2,20 @@
 
 #include "engine/core/Trackable.h"
 
+#include <functional>
 #include <string>
 
 namespace engine
 {
 class UiNotice;
 }
+struct BackendError;
+struct CloudScriptResult;
+class Json;
+class LoadReport;
 
-// Tells the player of what went wrong with the servers. Whoever closes the message starts the game anew.
+// Tells the player of what went wrong with the servers. Whoever closes the message starts the game anew, which loads
+// everything again. Failures that come together show one message.
 class PfBridge
 {
 public:
@@ -18,11 +24,23 @@ public:
 	// Texts in the player's language. Empty ones, and an empty name of the notice's template, stand for the usual.
 	static void PerformError(const std::string& inMessage = {}, const std::string& inTitle = {},
 	                         const std::string& inTemplate = {});
+	static void PlayFabErrorForce() { PerformError(); }
+	// For the requests to the backend. A match that is running goes on whatever becomes of them.
+	static void PlayFabErrorCallback(const BackendError& inError);
+	// The same for a request of a load, which has failed with it.
+	static std::function<void(const BackendError&)> ErrorCallbackOf(const LoadReport& inReport);
+	// Whether a function's own result says that it refused. Then the player is told.
+	static bool CheckForCallbackError(const Json& inResult);
+	// The same, also for a function that came to grief.
+	static bool IsRefused(const CloudScriptResult& inResult);
+
 	// Takes the message away, and the game goes on.
 	static void HideNotification();
 
 private:
-	static void HandleHidden();
+	// A match that is running goes on, and a server has nobody to tell.
+	static void ReportFailure();
+	static void RestarApp();
 
 	static inline engine::Ref<engine::UiNotice> s_Notification;
 	static inline bool s_IsManualHide = false;

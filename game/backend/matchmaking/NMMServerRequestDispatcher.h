@@ -1,28 +1,91 @@
 #pragma once
 
-#include "engine/core/Task.h"
+#include "game/backend/matchmaking/NMMRecords.h"
+#include "game/backend/matchmaking/RestRequest.h"
+#include "game/core/data/Json.h"
 
-#include <memory>
-#include <string>
-
-// What became of a joining player's ticket.
-struct NMMRedeemTicketResultHolder
-{
-	bool m_Failed = false; // there was no answer
-	bool m_IsValid = false;
-	std::string m_Team;
-	std::string m_Map;
-	int m_MapRepeatIndex = 0;
-	std::string m_GameMode;
-	int m_IsNextInLine = 0;
-	bool m_ExtraSet = false; // the three numbers of the map's rotation came along
-};
-
-// The server's requests to the matchmaking service. As long as there is none, they fail.
+// A match server's requests to the matchmaking service. Each task runs on the component and ends once the result is
+// complete; nothing is tried again.
 class NMMServerRequestDispatcher
 {
 public:
-	static engine::Task SendRedeemTicketRequest(std::string inTitleId, std::string inLobbyId, std::string inTicket,
-	                                            std::string inPlayerId,
+	using Runner = engine::Ref<engine::Component>;
+
+	static constexpr const char* DefaultRegion = "EUWest";
+	static constexpr const char* DefaultGameMode = "TEST";
+	static constexpr const char* DefaultBuild = "Test12";
+	static constexpr const char* DefaultIPv6 = "::1";
+
+	// Here is a server that players can be sent to. It has a lobby's id from then on.
+	static engine::Task SendRegisterServerRequest(Runner inRunner, std::string inTitleId, std::string inIPv4,
+	                                              std::string inIPv6, std::string inPort, std::string inRegion,
+	                                              std::string inGameMode,
+	                                              std::shared_ptr<NMMRegisterServerResultHolder> outResult);
+	// Nobody else is to come.
+	static engine::Task SendUnregisterServerRequest(Runner inRunner, std::string inTitleId, std::string inLobbyId,
+	                                                std::shared_ptr<NMMResultHolder> outResult);
+	// The server is still there. Its lobby may be gone all the same: then the result has failed with the status.
+	static engine::Task SendGetLobbyRequest(Runner inRunner, std::string inTitleId, std::string inLobbyId,
+	                                        std::shared_ptr<NMMResultHolder> outResult, std::shared_ptr<int> outStatus);
+	static engine::Task SendRedeemTicketRequest(Runner inRunner, std::string inTitleId, std::string inLobbyId,
+	                                            std::string inTicket, std::string inPlayerId,
 	                                            std::shared_ptr<NMMRedeemTicketResultHolder> outResult);
+	// These players want to stay together, each with the side of the same place.
+	static engine::Task SendPutRematchRequest(Runner inRunner, std::string inTitleId, std::string inLobbyId,
+	                                          std::string inGameMode, std::string inMap, int inMapRepeatIndex,
+	                                          int inIsNextInLine, std::vector<std::string> inPlayerIds,
+	                                          std::vector<std::string> inPlayerSides,
+	                                          std::shared_ptr<NMMResultHolder> outResult, std::string inRegion,
+	                                          std::string inBuild);
+
+	// --- What the answers mean ---
+	static void HandleRegisterServerResponse(const engine::WebAnswer& inAnswer,
+	                                         NMMRegisterServerResultHolder& outResult);
+	static void HandleUnregisterServerResponse(const engine::WebAnswer& inAnswer, NMMResultHolder& outResult);
+	static void HandleRedeemTicketResponse(const engine::WebAnswer& inAnswer, NMMRedeemTicketResultHolder& outResult);
+	static void HandlePutRematchResponse(const engine::WebAnswer& inAnswer, NMMResultHolder& outResult);
+};
+
+class NMMServerRequestFactory
+{
+public:
+	static RequestDescription PrepareGetLobbyInfoRequest();
+	static RequestDescription PrepareRegisterServerRequest(const std::string& inGameMode, const std::string& inRegion,
+	                                                       const std::string& inIPv4, const std::string& inIPv6,
+	                                                       const std::string& inPort);
+	static RequestDescription PrepareUnregisterServerRequest();
+	static RequestDescription PrepareRedeemTicketRequest(const std::string& inLobbyId, const std::string& inTicket,
+	                                                     const std::string& inPlayerId);
+	// Throws std::invalid_argument unless every player has a side.
+	static RequestDescription PreparePutRematchRequest(const std::string& inBuild, const std::string& inGameMode,
+	                                                   const std::string& inRegion,
+	                                                   const std::vector<std::string>& inPlayerIds,
+	                                                   const std::vector<std::string>& inPlayerSides,
+	                                                   const NMMExtraData& inExtra);
+
+private:
+	static RequestDescription Prepare(RequestMethod inMethod);
+	static Json GenerateSlots(const std::vector<std::string>& inPlayerIds,
+	                          const std::vector<std::string>& inPlayerSides);
+};
+
+class NMMServerRequestWrapper
+{
+public:
+	using Runner = engine::Ref<engine::Component>;
+
+	static engine::Task RegisterServer(Runner inRunner, std::string inTitleId, std::string inIPv4, std::string inIPv6,
+	                                   std::string inPort, std::string inRegion, std::string inGameMode,
+	                                   std::shared_ptr<NMMRegisterServerResultHolder> outResult)
+	{
+		return NMMServerRequestDispatcher::SendRegisterServerRequest(
+		    std::move(inRunner), std::move(inTitleId), std::move(inIPv4), std::move(inIPv6), std::move(inPort),
+		    std::move(inRegion), std::move(inGameMode), std::move(outResult));
+	}
+	static engine::Task UnregisterServer(Runner inRunner, std::string inTitleId, std::string inLobbyId,
+	                                     std::shared_ptr<NMMResultHolder> outResult)
+	{
+		return NMMServerRequestDispatcher::SendUnregisterServerRequest(std::move(inRunner), std::move(inTitleId),
+		                                                               std::move(inLobbyId), std::move(outResult));
+	}
 };

@@ -1,30 +1,68 @@
 #include "game/backend/matchmaking/PlayFabLobby.h"
 
+#include "engine/core/ComponentType.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
 #include "engine/core/Storage.h"
 #include "engine/core/Time.h"
+#include "engine/frame/Frame.h"
 #include "engine/net/Network.h"
+#include "game/backend/matchmaking/NMMClientRequests.h"
+#include "game/backend/matchmaking/NMMClientSettings.h"
+#include "game/backend/matchmaking/PlayFabClientOperations.h"
+#include "game/backend/party/PrelobbyManagerRest.h"
+#include "game/backend/services/BackendService.h"
+#include "game/core/text/TextBase.h"
+#include "game/core/text/TextValues.h"
 #include "game/defs/characters/UserInfoHolder.h"
 #include "game/defs/match/GameMode.h"
+#include "game/defs/match/GlobalStrings.h"
 #include "game/net/client/NetClientOperations.h"
-#include "game/net/schema/BackendEvents.h"
+#include "game/stats/analytics/Metrics.h"
 
 using engine::Log;
 
 namespace
 {
 
-// Shows the server that the ticket is this player's.
-void Authenticate(const std::string& inTicket)
+const engine::Registration<PlayFabLobby> PLAYFAB_LOBBY("PlayFabLobby");
+
+constexpr int MOST_POLLS = 30;
+constexpr double SECONDS_BETWEEN_POLLS = 5.0;
+
+bool HasFailed(const NMMResultHolder& inResult)
 {
-	const auto request = PF_RequestAuthorizationEvent::Create(engine::EventTargets::OnlyServer);
-	request->SetAuthTicket(inTicket);
-	request->SetPlayFabId(UserInfoHolder::CurrentClientPlayFabId);
-	engine::Network::Send(request);
+	return !inResult.m_Completed || inResult.m_Failed;
+}
+
+std::optional<int> ReadPort(const std::string& inText)
+{
+	int port = 0;
+	return DataParsing::ParseInt(inText, port) && port > 0 && port <= 0xFFFF ? std::optional(port) : std::nullopt;
 }
 
 } // namespace
+
+void PlayFabLobby::HandleCreated()
+{
+	Singleton::HandleCreated();
+	m_IsTheOne = Instance() == this;
+	if (m_IsTheOne)
+	{
+		m_Beg = engine::Time::Now();
+	}
+}
+
+void PlayFabLobby::HandleDestroyed()
+{
+	// A second copy goes without taking the player out of his lobby.
+	if (m_IsTheOne && !engine::Application::IsQuitting())
+	{
+		QuickForceDisconnect();
+	}
+}
+
+// --- Without a matchmaking service ---
 
 void PlayFabLobby::SetDirectServer(std::string inAddress, int inPort)
 {
@@ -32,24 +70,18 @@ void PlayFabLobby::SetDirectServer(std::string inAddress, int inPort)
 	s_DirectPort = inPort;
 }
 
-engine::Task PlayFabLobby::QuickJoinMatch2(Result outResult, std::string)
+void PlayFabLobby::JoinDirectServer(ConnectToGameResult& outResult)
 {
-	outResult->m_IsSuccessful = false;
-	engine::Task answer = QuickJoinCreateTheOtherPart({}, IsGroupToMatchmakeSet(), outResult);
-	co_await std::move(answer);
+	SetServerSettings(s_DirectAddress, {}, s_DirectPort, "direct", {});
+	_groupToMatchmake.clear();
+	outResult.m_IsSuccessful = true;
 }
 
-engine::Task PlayFabLobby::QuickJoinCreateTheOtherPart(std::string, bool, Result outResult)
+// --- Searching ---
+
+void PlayFabLobby::SetGroupToMatchmake(std::vector<std::string> inPlayFabIds)
 {
-	co_await engine::NextFrame();
-	if (!HasDirectServer())
-	{
-		Log::Information("NMM: TitleId is empty, cannot continue!");
-		co_return;
-	}
-	SetServerSettings(s_DirectAddress, {}, s_DirectPort, "direct", {});
-	s_Group.clear();
-	outResult->m_IsSuccessful = true;
+	_groupToMatchmake = std::move(inPlayFabIds);
 }
 
 void PlayFabLobby::SetServerSettings(std::string inIPv4, std::string inIPv6, std::optional<int> inPort,
@@ -59,8 +91,103 @@ void PlayFabLobby::SetServerSettings(std::string inIPv4, std::string inIPv6, std
 	CurrentServerHostNameIPv6 = std::move(inIPv6);
 	CurrentServerPort = inPort;
 	CurrentLobbyID = std::move(inLobbyId);
-	s_Ticket = std::move(inTicket);
+	CurrentMatchTicket = std::move(inTicket);
 }
+
+engine::Task PlayFabLobby::QuickJoinMatch2(Result outResult, std::string inGameMode)
+{
+	outResult->m_IsSuccessful = false;
+	const engine::TaskHandle search = Instance()->StartTask(Instance()->QuickJoinCreate(outResult, inGameMode));
+	co_await search;
+}
+
+engine::Task PlayFabLobby::QuickJoinCreate(Result outResult, std::string inGameMode)
+{
+	s_IsPartyLeader = IsGroupToMatchmakeSet();
+	if (HasDirectServer())
+	{
+		co_await engine::NextFrame();
+		JoinDirectServer(*outResult);
+		co_return;
+	}
+	const std::string titleId = BackendService::Current().TitleId();
+	const std::string session = NMMClientSettings::SessionTicket;
+	if (titleId.empty() || session.empty())
+	{
+		Log::Information(titleId.empty() ? "NMM: TitleId is empty, cannot continue!"
+		                                 : "NMM: Session ticket is empty, cannot continue!");
+		co_return;
+	}
+	const engine::Ref<engine::Component> self(this);
+	const auto holder = std::make_shared<NMMResultHolder>();
+	engine::Task withdrawal = NMMClientRequestWrapper::DeleteMatchmake(self, titleId, session, holder);
+	co_await std::move(withdrawal);
+	if (HasFailed(*holder))
+	{
+		Log::Information("NMM: DeleteMatchmake failed!");
+		co_return;
+	}
+	holder->Clear();
+	engine::Task placing = NMMClientRequestWrapper::RequestMatchmake(
+	    self, titleId, inGameMode, GameDefs::GameMode::Region(), session, _groupToMatchmake, holder);
+	co_await std::move(placing);
+	if (HasFailed(*holder))
+	{
+		Log::Information("NMM: RequestMatchmake failed!");
+		co_return;
+	}
+	engine::Task answer = QuickJoinCreateTheOtherPart(titleId, s_IsPartyLeader, outResult);
+	co_await std::move(answer);
+}
+
+engine::Task PlayFabLobby::QuickJoinCreateTheOtherPart(std::string inTitleId, bool inIsPartyLeader, Result outResult)
+{
+	if (HasDirectServer())
+	{
+		co_await engine::NextFrame();
+		JoinDirectServer(*outResult);
+		co_return;
+	}
+	const std::string titleId = !inTitleId.empty() ? inTitleId : BackendService::Current().TitleId();
+	const auto status = std::make_shared<NMMGetMatchmakeStatusResult>();
+	for (int poll = 1; !status->ResponseData.NamesMatch(); ++poll)
+	{
+		if (poll > 1)
+		{
+			co_await engine::Seconds(SECONDS_BETWEEN_POLLS);
+		}
+		*status = {};
+		engine::Task asking = NMMClientRequestWrapper::CheckMatchmakeStatus(
+		    engine::Ref<engine::Component>(Instance()), titleId, NMMClientSettings::SessionTicket, status);
+		co_await std::move(asking);
+		if (HasFailed(status->ResultHolder))
+		{
+			Log::Information("NMM: CheckMatchmakeStatus: failed!");
+			co_return;
+		}
+		if (!status->ResponseData.NamesMatch() && poll == MOST_POLLS)
+		{
+			std::string text = TextLocalization::TextBase::GetRaw("Error_Failed_Matchmaking").value_or("");
+			DataParsing::Replace(text, GlobalStrings::Value0, std::to_string(MOST_POLLS));
+			Log::Warning("NMM: " + text);
+			outResult->m_ErrorMessage = text;
+			outResult->m_IsSuccessful = false;
+			co_return;
+		}
+	}
+	const NMMLobbyInfoResponseData& match = status->ResponseData;
+	SetServerSettings(match.GetIPv4(), match.ServerIPv6, ReadPort(match.ServerPort), match.LobbyId, match.Ticket);
+	if (inIsPartyLeader)
+	{
+		PrelobbyManagerRest::SetMatchResult(CurrentServerHostNameIPv4, CurrentServerHostNameIPv6, match.ServerPort,
+		                                    CurrentLobbyID, CurrentMatchTicket);
+		co_await engine::Seconds(WAIT_FOR_NEXT_MATCHMAKE);
+	}
+	_groupToMatchmake.clear();
+	outResult->m_IsSuccessful = true;
+}
+
+// --- Connecting ---
 
 engine::Task PlayFabLobby::ConnectToServer(Result outResult)
 {
@@ -72,10 +199,12 @@ engine::Task PlayFabLobby::ConnectToServer(Result outResult)
 		co_return;
 	}
 	engine::EndPoint server;
-	if (!NetClientOperations::ResolveIPAddress(CurrentServerHostNameIPv4, server.Address))
+	if (!NetClientOperations::ResolveIPAddress(CurrentServerHostNameIPv4, server.Address) || *CurrentServerPort <= 0 ||
+	    *CurrentServerPort > 0xFFFF)
 	{
 		// No address would mean this machine.
-		outResult->m_ErrorMessage = "No server can be reached at '" + CurrentServerHostNameIPv4 + "'";
+		outResult->m_ErrorMessage = "No server can be reached at '" + CurrentServerHostNameIPv4 + ":" +
+		                            std::to_string(*CurrentServerPort) + "'";
 		co_return;
 	}
 	server.Port = static_cast<std::uint16_t>(*CurrentServerPort);
@@ -85,26 +214,83 @@ engine::Task PlayFabLobby::ConnectToServer(Result outResult)
 	co_await std::move(start);
 	if (engine::Network::IsRunning())
 	{
-		engine::Task connect =
-		    NetClientOperations::ConnectToServer(connection, server, UserInfoHolder::CurrentClientPlayFabId, s_Ticket);
+		engine::Task connect = NetClientOperations::ConnectToServer(
+		    connection, server, UserInfoHolder::CurrentClientPlayFabId, CurrentMatchTicket);
 		co_await std::move(connect);
 	}
 	outResult->m_IsSuccessful = connection->m_Success;
 	outResult->m_ErrorMessage = connection->m_Error;
-	if (outResult->m_IsSuccessful)
+	if (!outResult->m_IsSuccessful)
 	{
-		engine::Preferences::SetText("lobbyId", CurrentLobbyID);
-		engine::Preferences::SetNumber("lobbyIdRejected", 0);
-		if (!s_Ticket.empty())
-		{
-			Authenticate(s_Ticket);
-		}
+		co_return;
+	}
+	s_IsPartyLeader = false;
+	// For those who come back after the program has ended.
+	engine::Preferences::SetText("lobbyId", CurrentLobbyID);
+	engine::Preferences::SetNumber("lobbyIdRejected", 0);
+	if (!CurrentMatchTicket.empty() || !HasDirectServer())
+	{
+		engine::Task showing =
+		    PlayFabClientOperations::Authenticate(CurrentMatchTicket, UserInfoHolder::CurrentClientPlayFabId);
+		co_await std::move(showing);
 	}
 }
 
 void PlayFabLobby::UpdateMetrics(bool inIsSuccessful)
 {
-	Log::Information("Matchmaking: " + std::string(engine::EnumName(GameDefs::GameMode::ModeType())) + ", " +
-	                 (inIsSuccessful ? "Success" : "Fail") + ", " +
-	                 std::to_string(static_cast<int>(engine::Time::Now() - m_Beg)) + " s");
+	m_End = engine::Time::Now();
+	Metrics::MatchmakerEnd(std::string(engine::EnumName(GameDefs::GameMode::ModeType())),
+	                       inIsSuccessful ? "Success" : "Fail", static_cast<int>(m_End - m_Beg));
+}
+
+double PlayFabLobby::Lifetime()
+{
+	return (m_End != 0.0 ? m_End : engine::Time::Now()) - m_Beg;
+}
+
+// --- The backend's list ---
+
+void PlayFabLobby::QuickForceDisconnect()
+{
+	if (CurrentLobbyID.empty())
+	{
+		return;
+	}
+	CloudScriptRequest request;
+	request.FunctionName = "UnregisterPlayerFromLobby";
+	request.FunctionParameter =
+	    Json::Object{{"PlayFabId", UserInfoHolder::CurrentClientPlayFabId}, {"LobbyId", CurrentLobbyID}};
+	BackendService::Current().ExecuteCloudScript(
+	    request, [](const CloudScriptResult&) { Log::Information("Disconnected"); },
+	    [](const BackendError&) { Log::Information("Error disconnecting"); });
+	CurrentLobbyID.clear();
+	CurrentServerHostNameIPv4.clear();
+	CurrentServerHostNameIPv6.clear();
+}
+
+engine::Task PlayFabLobby::RegisterPlayerForLobbyTask(std::string inPlayFabId, std::string inLobbyId)
+{
+	if (inLobbyId.empty())
+	{
+		Log::Error("Null lobby specified for register!");
+		co_return;
+	}
+	const std::string& name = UserInfoHolder::UserName;
+	CloudScriptRequest request;
+	request.FunctionName = "RegisterPlayerForLobby";
+	request.FunctionParameter = Json::Object{
+	    {"PlayFabId", inPlayFabId}, {"LobbyId", inLobbyId}, {"Name", !name.empty() ? name : "?!NotSetName"}};
+	const auto result = std::make_shared<PlayFabActionResult<CloudScriptResult>>();
+	const PendingAction<CloudScriptResult> action(result);
+	BackendService::Current().ExecuteCloudScript(request, action.OnResult(), action.OnError());
+	engine::Until isOver(action.IsOver());
+	co_await isOver;
+	if (result->m_IsSuccessful)
+	{
+		CurrentLobbyID = inLobbyId;
+	}
+	else
+	{
+		Log::Warning("Error executing CS: " + result->m_Error->Message);
+	}
 }

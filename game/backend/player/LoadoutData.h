@@ -2,12 +2,17 @@
 
 #include <optional>
 #include <string>
+#include <vector>
+
+class JsonMembers;
 
 struct LoadoutItem
 {
 	std::string Name;        // in the catalogue
 	int Lvl = 0;             // of the player's own one
 	std::string CatalogItem; // the name of its id in the game
+
+	void Members(JsonMembers& ioMembers);
 };
 
 // A build that a player has stored, item by item. One that he does not own yet has only its character.
@@ -25,4 +30,15 @@ struct LoadoutData
 	int SecondarySkin = 0;
 	int ArmorSkin = 0;
 	int PoseID = 0;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+// One for each side.
+struct LoadoutsData
+{
+	LoadoutData Heister;
+	LoadoutData Cop;
+
+	void Members(JsonMembers& ioMembers);
 };

@@ -1,14 +1,11 @@
 #pragma once
 
 #include "engine/core/Task.h"
+#include "game/backend/player/LoadoutData.h"
+#include "game/backend/services/ActionResults.h"
 
-#include <memory>
-#include <optional>
-#include <string>
-
-struct PlayFabFinishServerGameResult;
-
-// What a match server tells the backend of its players.
+// What a match server tells the backend of its players, and asks of them. Each task ends when the backend has answered
+// and fills the result; without a backend the result stays unsuccessful.
 class PlayFabServerPlayerData
 {
 public:
@@ -20,18 +17,35 @@ public:
 		int RankPoints = 0; // all that he has now
 		int SafeId = 0;
 		int SafeRank = 0;
+
+		void Members(JsonMembers& ioMembers);
+	};
+	struct PlayFabFinishServerGameResult : PlayFabActionResultBase
+	{
+		std::optional<PlayFabFinishServerGameInfoHolder> m_PlayFabFinishServerGameInfoHolder;
 	};
 	using Result = std::shared_ptr<PlayFabFinishServerGameResult>;
 
-	// A player has ended a match of that kind. Each task ends when the backend has answered, and fills the result;
-	// without a backend it ends at once, and the result stays unsuccessful.
-	static engine::Task FinishServerGame(Result outResult, std::string inPlayerId, bool inIsWon);
-	static engine::Task FinishServerGameCasual(Result outResult, std::string inPlayerId, bool inIsWon);
-	static engine::Task FinishServerGameTutorial(Result outResult, std::string inPlayerId, bool inIsWon);
-};
+	// A player has ended a match of that kind. What he did in it are numbers by name; they add to his profile. The
+	// first report of a match stands, so that it may be repeated.
+	static engine::Task FinishServerGame(Result outResult, std::string inPlayerId, bool inIsWon, Json inStats);
+	static engine::Task FinishServerGameCasual(Result outResult, std::string inPlayerId, bool inIsWon, Json inStats);
+	static engine::Task FinishServerGameTutorial(Result outResult, std::string inPlayerId, bool inIsWon, Json inStats);
 
-struct PlayFabFinishServerGameResult
-{
-	bool m_IsSuccessful = false;
-	std::optional<PlayFabServerPlayerData::PlayFabFinishServerGameInfoHolder> m_PlayFabFinishServerGameInfoHolder;
+	// The one of the three that fits the match. The tutorial counts as won whatever the score.
+	static engine::Task ReportMatch(Result outResult, std::string inPlayerId, bool inIsWon, Json inStats);
+
+	struct PlayFabGetPlayerLoadouts : PlayFabActionResultBase
+	{
+		std::vector<LoadoutData> m_LoadoutsData; // the heisters' first
+		int RankID = 0;
+		int ACVP = 0; // casual victories, less defeats
+		int AccumulatedVictories = 0;
+
+		void Members(JsonMembers& ioMembers);
+	};
+	static engine::Task GetPlayerLoadoutsServer(std::shared_ptr<PlayFabGetPlayerLoadouts> outResult,
+	                                            std::string inPlayerId);
 };
+using PlayFabFinishServerGameResult = PlayFabServerPlayerData::PlayFabFinishServerGameResult;
+using PlayFabGetPlayerLoadouts = PlayFabServerPlayerData::PlayFabGetPlayerLoadouts;

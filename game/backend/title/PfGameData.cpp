@@ -1,52 +1,425 @@
 #include "game/backend/title/PfGameData.h"
 
+#include "engine/core/EnumNames.h"
+#include "engine/core/Log.h"
+#include "game/backend/account/PfBridge.h"
+#include "game/backend/player/PfPlayerData.h"
+#include "game/backend/player/PlayFabCharacterInfoSync.h"
+#include "game/backend/rules/LevelCosts.h"
+#include "game/backend/services/BackendService.h"
+#include "game/backend/services/LoadReport.h"
 #include "game/backend/title/PfGameDataOffline.h"
+#include "game/core/data/JsonRecord.h"
+#include "game/core/text/Dates.h"
+#include "game/core/text/NumberText.h"
 #include "game/core/text/TextValues.h"
+#include "game/defs/abilities/AbilityDefs.h"
+#include "game/defs/items/LevelStats.h"
+#include "game/defs/match/GameMode.h"
+#include "game/defs/match/GlobalStrings.h"
+#include "game/defs/match/ScoreDefs.h"
+#include "game/defs/weapons/WeaponDefs.h"
+#include "game/server/lobby/LobbyState.h"
+#include "game/server/roster/InactivityManager.h"
 
-PfGameData::GameSettingsData& PfGameData::GameSettings()
-{
-	static GameSettingsData settings;
-	return settings;
-}
+using engine::Log;
 
-std::map<std::string, PfGameData::TokenData>& PfGameData::TokensData()
+namespace
 {
-	static std::map<std::string, TokenData> tokens;
-	return tokens;
-}
 
-const PfGameData::TokenData* PfGameData::GetTokensData(const std::string& inName)
+constexpr Rarity REAL_RARITIES[] = {Rarity::Standard, Rarity::Rare, Rarity::Epic, Rarity::Legendary};
+// A script that fails for a moment is asked again.
+constexpr int LOGIN_DATA_RETRIES = 2;
+
+// None, and a logged error, when the key is missing or its text makes no sense: then the old value stays.
+template <class T>
+std::optional<T> DeserializeTitleData(const PfGameData::TitleData& inData, const char* inKey)
 {
-	const auto isMeant = [name = DataParsing::ToLower(inName)](const std::string& inOther) {
-		return DataParsing::ToLower(inOther) == name;
-	};
-	for (const auto& [key, token] : TokensData())
+	const std::string* text = inData.Find(inKey);
+	if (text == nullptr)
 	{
-		if (isMeant(key) || isMeant(token.ItemID))
+		Log::Error("TitleData " + std::string(inKey) + " not found !");
+		return std::nullopt;
+	}
+	try
+	{
+		return JsonRecord::Parse<T>(*text);
+	}
+	catch (const JsonError& error)
+	{
+		Log::Error("TitleData " + std::string(inKey) + ": " + error.what());
+		return std::nullopt;
+	}
+}
+
+template <class T>
+void DeserializeTitleData(const PfGameData::TitleData& inData, const char* inKey, T& outValue)
+{
+	if (std::optional<T> value = DeserializeTitleData<T>(inData, inKey))
+	{
+		outValue = std::move(*value);
+	}
+}
+
+// --- What follows from single keys ---
+
+// The lobby of a server knows how long it waits, unless it is told otherwise.
+void SetLobbyTimeout(int inSeconds)
+{
+	if (inSeconds < 1)
+	{
+		Log::Information("LobbyTimeout not loaded from PF, using defaults.");
+		return;
+	}
+	LobbyState::SetTimeoutTime(static_cast<float>(inSeconds));
+	Log::Information("LobbyTimeout loaded from PF: " + std::to_string(inSeconds));
+}
+
+void SetGameScore(const GameScore& inScore)
+{
+	ScoreDefs::SetScore(ScoreDefs::EventType::Kill, inScore.Kill);
+	ScoreDefs::SetScore(ScoreDefs::EventType::SafeStandardDrilled, inScore.SafeStandard);
+	ScoreDefs::SetScore(ScoreDefs::EventType::SafePremiumDrilled, inScore.SafePremium);
+}
+
+void SetInactivity(const std::vector<float>& inLimits)
+{
+	if (inLimits.size() != 2)
+	{
+		Log::Error("InactivitySettings are two numbers");
+		return;
+	}
+	try
+	{
+		InactivityManager::SetInactivityValues(static_cast<int>(inLimits[0]), static_cast<int>(inLimits[1]));
+	}
+	catch (const std::exception& error)
+	{
+		Log::Error("{}: {}", GlobalStrings::InactivitySettings, error.what());
+	}
+}
+
+} // namespace
+
+// --- Title data ---
+
+void PfGameData::GetTitleData()
+{
+	const LoadReport report("GetTitleData");
+	KeysRequest request;
+	request.Keys.assign(GlobalStrings::InitTitleKeys.begin(), GlobalStrings::InitTitleKeys.end());
+	BackendService::Current().GetTitleData(
+	    request,
+	    [report](const TitleDataResult& inResult) {
+		    OnGetTitleDataSuccess(inResult.Data, false);
+		    report.Received();
+	    },
+	    PfBridge::ErrorCallbackOf(report));
+}
+
+void PfGameData::OnGetTitleDataSuccess(const TitleData& inData, bool inIsSendingMessage)
+{
+	using namespace GlobalStrings;
+	const LoadReport report("GetTitleData");
+	if (const auto chars =
+	        DeserializeTitleData<std::vector<PreferredChar>>(inData, PreferredCharWeaponsAndPassiveAbilities))
+	{
+		SetPreferredChar(*chars);
+	}
+	if (const auto characters = DeserializeTitleData<std::vector<::BaseCharData>>(inData, GlobalStrings::BaseCharData))
+	{
+		SetBaseCharData(*characters);
+	}
+	DeserializeTitleData(inData, GlobalStrings::SeasonGoldReward, SeasonGoldReward);
+	DeserializeTitleData(inData, GlobalStrings::SafesData, SafesData);
+	for (SafeData& safe : SafesData)
+	{
+		constexpr std::int64_t HOUR = 3'600'000;
+		safe.DrillTimeMs = safe.DrillTime * HOUR;
+	}
+	DeserializeTitleData(inData, GlobalStrings::RankPoints, RankPoints);
+	DeserializeTitleData(inData, GlobalStrings::RankIdBotsLevel, RankIdBotsLevel);
+	DeserializeTitleData(inData, GlobalStrings::ACVBotsLevel, ACVBotsLevel);
+	DeserializeTitleData(inData, GlobalStrings::BotsBoost, BotsBoost);
+	DeserializeTitleData(inData, GlobalStrings::RankStars, RankStars);
+	DeserializeTitleData(inData, GlobalStrings::AdvisorKeys, AdvisorKeys);
+	DeserializeTitleData(inData, GlobalStrings::InfamyDailyReward, InfamyDailyRewards);
+	DeserializeTitleData(inData, GlobalStrings::RankedUnlockVictories, RankedUnlockVictories);
+	if (const auto initial = DeserializeTitleData<::InitialData>(inData, GlobalStrings::InitialData))
+	{
+		InitialItems = initial->Initial;
+	}
+	if (const auto rarity = DeserializeTitleData<::CashRarity>(inData, GlobalStrings::CashRarity))
+	{
+		SetCashRarity(inData, *rarity);
+	}
+	if (const auto settings = DeserializeTitleData<TitleGameSettings>(inData, GlobalStrings::GameSettings))
+	{
+		GameSettings = *settings;
+		SetLobbyTimeout(settings->LobbyTimeoutSecs);
+	}
+	if (const auto score = DeserializeTitleData<::GameScore>(inData, GlobalStrings::GameScore))
+	{
+		SetGameScore(*score);
+	}
+	if (const auto limits = DeserializeTitleData<std::vector<float>>(inData, InactivitySettings))
+	{
+		SetInactivity(*limits);
+	}
+	DeserializeTitleData(inData, GlobalStrings::LatestPublishedNewsId, LatestPublishedNewsId);
+	DeserializeTitleData(inData, CdnLocTextIdKey, CdnLocalizationTextId);
+	if (inIsSendingMessage)
+	{
+		report.Received();
+	}
+}
+
+void PfGameData::SetPreferredChar(const std::vector<PreferredChar>& inChars)
+{
+	PreferedCharConfigs.Clear();
+	WeaponDefs::ClearPreferredWeapons();
+	AbilityDefs::ClearPassiveAbilities();
+	for (const PreferredChar& character : inChars)
+	{
+		PreferedCharConfigs.Set(character.Name, character);
+		LevelStats::SetPassiveMax(static_cast<int>(character.PreferredAbilityValue));
+		PlayFabCharacterInfoItem info;
+		info.m_Name = character.Name;
+		info.m_PreferredAbility = character.PreferredAbility;
+		info.m_PreferredAbilityValue = character.PreferredAbilityValue;
+		info.m_PreferredWeapon = engine::EnumName(character.PreferredWeapon);
+		info.m_PreferredWeaponDamageMultiplier = character.DamageMultiplier;
+		PlayFabCharacterInfoSync::AssignPreferredWeaponInfo(info);
+		PlayFabCharacterInfoSync::AssignPreferredPassiveAbilityInfo(info);
+	}
+}
+
+void PfGameData::SetBaseCharData(const std::vector<::BaseCharData>& inData)
+{
+	if (inData.empty())
+	{
+		Log::Error("BaseCharData is empty");
+		return;
+	}
+	BaseCharData = inData.front();
+	LevelStats::SetCharData(BaseCharData.HpIncreasePerLevel, BaseCharData.HP, BaseCharData.Level);
+	BaseCharData.HPMult = BaseCharData.HpIncreasePerLevel + 1.0f;
+}
+
+void PfGameData::SetCashRarity(const TitleData& inData, const CashRarity& inRarity)
+{
+	LevelStats::SetRarity(inRarity.Standard, inRarity.Rare, inRarity.Epic, inRarity.Legendary);
+	if (const auto cards = DeserializeTitleData<std::vector<int>>(inData, GlobalStrings::CardsCosts))
+	{
+		SetCardCosts(inRarity, *cards);
+	}
+	if (const auto cash = DeserializeTitleData<std::vector<int>>(inData, GlobalStrings::CashCosts))
+	{
+		SetCashCosts(inRarity, *cash);
+	}
+}
+
+void PfGameData::SetCardCosts(const CashRarity& inRarity, const std::vector<int>& inCosts)
+{
+	MaxCardCost.clear();
+	for (int level = 1; level <= static_cast<int>(inCosts.size()); ++level)
+	{
+		CardsCost[level].clear();
+		for (const Rarity rarity : REAL_RARITIES)
 		{
-			return &token;
+			if (const auto cards = LevelCosts::Cards(inCosts, inRarity.StartOf(rarity), level))
+			{
+				CardsCost[level][rarity] = *cards;
+				MaxCardCost[rarity] += *cards;
+			}
 		}
 	}
-	return nullptr;
 }
+
+void PfGameData::SetCashCosts(const CashRarity& inRarity, const std::vector<int>& inCosts)
+{
+	for (int level = 1; level <= static_cast<int>(inCosts.size()); ++level)
+	{
+		CashCosts[level].clear();
+		for (const Rarity rarity : REAL_RARITIES)
+		{
+			if (const auto cash = LevelCosts::Cash(inCosts, inRarity.StartOf(rarity), level))
+			{
+				CashCosts[level][rarity] = *cash;
+			}
+		}
+	}
+}
+
+// --- Login data ---
+
+namespace
+{
+
+// The result of a function that belongs to the login; each of its members stands for itself.
+void TakeLoginData(const LoginData& inData)
+{
+	const auto read = [](const char* inName, const auto& inTake) {
+		try
+		{
+			inTake();
+		}
+		catch (const JsonError& error)
+		{
+			Log::Error("Login data, " + std::string(inName) + ": " + error.what());
+		}
+	};
+	read("GetServerTimeMS", [&] {
+		const Json* time = inData.GetServerTimeMS.Find("Time");
+		ServerTime clock;
+		JsonRecord::Read(time != nullptr ? *time : Json(), clock.Time);
+		clock.ClientTime = ServerTime::LocalTimeMs();
+		PfGameData::ServerTime = clock;
+	});
+	read("CheckSeason", [&] {
+		// Nothing is due unless it says so: 0 would be a reward.
+		SeasonRewardClass season{.SeasonReward = -1};
+		JsonRecord::Read(inData.CheckSeason, season);
+		PfGameData::SeasonReward = season;
+	});
+	read("GetRandomTables", [&] { JsonRecord::Read(inData.GetRandomTables, PfGameData::RandTables); });
+	PfPlayerData::LowUserName = inData.LowUserName;
+	read("GetPlayerLoadoutsClient", [&] { PfPlayerData::ProcessGetPlayerLoadouts(inData.GetPlayerLoadoutsClient); });
+	read("GetDailyOffers", [&] { PfPlayerData::ProcessGetDailyOffers(inData.GetDailyOffers); });
+}
+
+void AskForLoginData(const LoadReport& inReport, int inRetries)
+{
+	CloudScriptRequest request;
+	request.FunctionName = "GetLoginData";
+	request.FunctionParameter = Json::Object();
+	request.GeneratePlayStreamEvent = true;
+	BackendService::Current().ExecuteCloudScript(
+	    request,
+	    [inReport, inRetries](const CloudScriptResult& inResult) {
+		    if (!inResult.Error)
+		    {
+			    LoginData data;
+			    JsonRecord::Read(inResult.FunctionResult, data);
+			    TakeLoginData(data);
+			    inReport.Received();
+			    return;
+		    }
+		    if (inRetries < LOGIN_DATA_RETRIES)
+		    {
+			    AskForLoginData(inReport, inRetries + 1);
+			    return;
+		    }
+		    Log::Error("Error: " + inResult.Error->Error + ", " + inResult.Error->StackTrace);
+		    PfBridge::PerformError();
+		    inReport.Failed();
+	    },
+	    PfBridge::ErrorCallbackOf(inReport));
+}
+
+} // namespace
+
+void PfGameData::GetLoginData(bool inIsFirstUse)
+{
+	if (inIsFirstUse)
+	{
+		BackendService::Current().GetTime(
+		    [](const TimeResult& inResult) { StartServerTime = Dates::Parse(inResult.Time).value_or(0); },
+		    PfBridge::PlayFabErrorCallback);
+	}
+	AskForLoginData(LoadReport("GetLoginData"), 0);
+}
+
+void PfGameData::GetRandomTables()
+{
+	const LoadReport report("GetRandomTables");
+	CloudScriptRequest request;
+	request.FunctionName = "GetRandomTables";
+	request.GeneratePlayStreamEvent = true;
+	BackendService::Current().ExecuteCloudScript(
+	    request,
+	    [report](const CloudScriptResult& inResult) {
+		    if (inResult.Error)
+		    {
+			    Log::Error("Error: " + inResult.Error->Error + ", " + inResult.Error->StackTrace);
+			    report.Failed();
+			    return;
+		    }
+		    RandTables = {};
+		    JsonRecord::Read(inResult.FunctionResult, RandTables);
+		    report.Received();
+	    },
+	    PfBridge::ErrorCallbackOf(report));
+}
+
+// --- Bots ---
+
+namespace
+{
+
+// Of the first row whose range holds the number.
+template <class Number>
+std::optional<Number> FindInRows(const std::vector<std::vector<Number>>& inRows, int inReference, std::size_t inIndex)
+{
+	const auto reference = static_cast<Number>(inReference);
+	for (const std::vector<Number>& row : inRows)
+	{
+		if (row.size() > inIndex && row[0] <= reference && reference <= row[1])
+		{
+			return row[inIndex];
+		}
+	}
+	return std::nullopt;
+}
+
+template <class Rows>
+const Rows& OrOffline(const Rows& inRows, const Rows& inOffline, const char* inKey)
+{
+	if (inRows.empty())
+	{
+		Log::Warning(std::string(inKey) + " was never loaded, using the game's own");
+	}
+	return inRows.empty() ? inOffline : inRows;
+}
+
+int GetLevelOfRank(int inRankId, std::size_t inIndex)
+{
+	const auto& rows =
+	    OrOffline(PfGameData::RankIdBotsLevel, PfGameDataOffline::RankIdBotsLevel(), GlobalStrings::RankIdBotsLevel);
+	// The elite's last rank has none of its own in the game's tables.
+	const auto& row = rows[static_cast<std::size_t>(std::clamp(inRankId, 0, static_cast<int>(rows.size()) - 1))];
+	return row.size() > inIndex ? row[inIndex] : 1;
+}
+
+int GetLevelCasual(int inVictories, std::size_t inIndex)
+{
+	const auto& rows =
+	    OrOffline(PfGameData::ACVBotsLevel, PfGameDataOffline::ACVBotsLevel(), GlobalStrings::ACVBotsLevel);
+	return FindInRows(rows, inVictories, inIndex).value_or(1);
+}
+
+int GetBotLevel(int inReferenceLevel, std::size_t inIndex)
+{
+	constexpr std::size_t LEVELS_IN_ROW = 2; // behind the range
+	return GameDefs::GameMode::ModeType() == GameDefs::GameMode::GameModeType::Regular
+	           ? GetLevelOfRank(inReferenceLevel, inIndex)
+	           : GetLevelCasual(inReferenceLevel, LEVELS_IN_ROW + inIndex);
+}
+
+} // namespace
 
 int PfGameData::GetLevelLow(int inReferenceLevel)
 {
-	return PfGameDataOffline::GetBotLevels(inReferenceLevel).first;
+	return GetBotLevel(inReferenceLevel, 0);
 }
 
 int PfGameData::GetLevelHigh(int inReferenceLevel)
 {
-	return PfGameDataOffline::GetBotLevels(inReferenceLevel).second;
+	return GetBotLevel(inReferenceLevel, 1);
 }
 
-float PfGameData::GetBoostMultiplier(int inVictories)
+float PfGameData::GetBoostMultiplier(int inAccumulatedVictories)
 {
-	return PfGameDataOffline::GetBotsBoost(inVictories);
-}
-
-Rarity PfGameData::GetRarity(const std::string& inName)
-{
-	const Rarity rarity = PfGameDataOffline::GetRarity(inName);
-	return rarity != Rarity::None ? rarity : Rarity::Standard;
+	const auto& rows = OrOffline(BotsBoost, PfGameDataOffline::BotsBoost(), GlobalStrings::BotsBoost);
+	return FindInRows(rows, inAccumulatedVictories, 2).value_or(0.0f);
 }

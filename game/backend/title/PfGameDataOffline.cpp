@@ -1,6 +1,6 @@
 #include "game/backend/title/PfGameDataOffline.h"
 
-#include "game/defs/match/GameMode.h"
+#include "game/defs/items/LevelStats.h"
 
 #include <algorithm>
 #include <map>
@@ -50,31 +50,29 @@ Rarity PfGameDataOffline::GetRarity(std::string_view inName)
 	return found != RARITIES.end() ? found->second : Rarity::None;
 }
 
-std::pair<int, int> PfGameDataOffline::GetBotLevels(int inReferenceLevel)
+const std::vector<std::vector<int>>& PfGameDataOffline::RankIdBotsLevel()
 {
-	if (GameDefs::GameMode::ModeType() == GameDefs::GameMode::GameModeType::Regular)
-	{
-		constexpr int MOST_LEVELS = 20;
-		constexpr int LAST_RANK = 16;
-		const int rank = std::clamp(inReferenceLevel, 0, LAST_RANK);
-		return {rank + 1, std::min(rank + 5, MOST_LEVELS)};
-	}
-	if (inReferenceLevel <= 10)
-	{
-		return {1, 1};
-	}
-	return inReferenceLevel <= 20 ? std::pair(2, 3) : std::pair(19, 20);
+	static const auto ROWS = [] {
+		constexpr int RANKS = 17;
+		std::vector<std::vector<int>> rows;
+		for (int rank = 0; rank < RANKS; ++rank)
+		{
+			rows.push_back({rank + 1, std::min(rank + 5, LevelStats::MAX_LVL)});
+		}
+		return rows;
+	}();
+	return ROWS;
 }
 
-float PfGameDataOffline::GetBotsBoost(int inVictories)
+const std::vector<std::vector<int>>& PfGameDataOffline::ACVBotsLevel()
 {
-	if (inVictories <= 10)
-	{
-		return 0.0f;
-	}
-	if (inVictories <= 30)
-	{
-		return 0.1f;
-	}
-	return inVictories <= 50 ? 0.15f : 0.2f;
+	static const std::vector<std::vector<int>> ROWS = {{0, 10, 1, 1}, {11, 20, 2, 3}, {21, 10000000, 19, 20}};
+	return ROWS;
+}
+
+const std::vector<std::vector<float>>& PfGameDataOffline::BotsBoost()
+{
+	static const std::vector<std::vector<float>> ROWS = {
+	    {0.0f, 10.0f, 0.0f}, {11.0f, 30.0f, 0.1f}, {31.0f, 50.0f, 0.15f}, {51.0f, 10000000.0f, 0.2f}};
+	return ROWS;
 }

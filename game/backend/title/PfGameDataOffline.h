@@ -3,17 +3,17 @@
 #include "game/defs/items/Rarity.h"
 
 #include <string_view>
-#include <utility>
+#include <vector>
 
-// Stands in for backend data that never arrived.
+// Stands in for backend data that never arrived. The tables are made like those of the title data.
 namespace PfGameDataOffline
 {
 
 // `None` for what the table lacks.
 Rarity GetRarity(std::string_view inName);
 
-// The lowest and the highest, by rank in regular matches and by victories in all others.
-std::pair<int, int> GetBotLevels(int inReferenceLevel);
-float GetBotsBoost(int inVictories);
+const std::vector<std::vector<int>>& RankIdBotsLevel();
+const std::vector<std::vector<int>>& ACVBotsLevel();
+const std::vector<std::vector<float>>& BotsBoost();
 
 } // namespace PfGameDataOffline

@@ -2,21 +2,19 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/core/EnumNames.h"
+#include "game/backend/services/ActionResults.h"
 #include "game/backend/services/BackendService.h"
 #include "game/core/data/DataNode.h"
 #include "game/defs/items/CustomData.h"
 
 #include <algorithm>
-#include <optional>
 
 namespace
 {
 
 const engine::Registration<PlayFabAbilitySync> PLAY_FAB_ABILITY_SYNC_REGISTRATION("PlayFabAbilitySync");
 
-using CatalogItems = std::vector<BackendService::CatalogItem>;
-
-std::unique_ptr<PlayFabAbility> MakeAbility(const BackendService::CatalogItem& inItem)
+std::unique_ptr<PlayFabAbility> MakeAbility(const CatalogItem& inItem)
 {
 	auto ability = std::make_unique<PlayFabAbility>(inItem.ItemId);
 	ReadCustomData(inItem.CustomData, [&](const DataParsing::DataNode& inNode) {
@@ -67,30 +65,15 @@ engine::Task PlayFabAbilitySync::GetAbilitiesTask()
 	repository.m_LoadingFailedFlag = false;
 	repository.m_Loaded = false;
 
-	// The answer may outlive this component.
-	struct Answer
+	const auto result = std::make_shared<PlayFabActionResult<CatalogResult>>();
+	const PendingAction<CatalogResult> action(result);
+	BackendService::Current().GetCatalogItems({"Abilities"}, action.OnResult(), action.OnError());
+	engine::Until isOver(action.IsOver());
+	co_await isOver;
+	repository.m_LoadingFailedFlag = !result->m_IsSuccessful;
+	if (result->m_IsSuccessful)
 	{
-		std::optional<CatalogItems> Items;
-		bool IsFinished = false;
-	};
-	const auto answer = std::make_shared<Answer>();
-	BackendService::Current().GetCatalogItems(
-	    "Abilities",
-	    [answer](const CatalogItems& inItems) {
-		    answer->Items = inItems;
-		    answer->IsFinished = true;
-	    },
-	    [answer](const std::string&) {
-		    PlayFabAbilityRepository::Instance().m_LoadingFailedFlag = true;
-		    answer->IsFinished = true;
-	    });
-	while (!answer->IsFinished)
-	{
-		co_await engine::NextFrame();
-	}
-	if (answer->Items)
-	{
-		for (const BackendService::CatalogItem& item : *answer->Items)
+		for (const CatalogItem& item : result->m_ActionResult->Catalog)
 		{
 			repository.AddAbility(MakeAbility(item));
 		}

@@ -2,6 +2,7 @@
 
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
+#include "game/backend/services/BackendService.h"
 #include "game/defs/items/ItemFactory.h"
 
 namespace PlayFabItems
@@ -24,7 +25,7 @@ PlayFabItemClass ParseClass(const std::string& inClass)
 
 void SetUpItemPrototypeInfoList(const CatalogItems& inItems, std::vector<ItemPrototypeInfo>& outList)
 {
-	for (const BackendService::CatalogItem& item : inItems)
+	for (const CatalogItem& item : inItems)
 	{
 		outList.push_back({item.ItemId, item.CustomData, ParseClass(item.ItemClass)});
 	}
@@ -80,13 +81,13 @@ void AddArmorPrototypes(const CatalogItems& inItems)
 engine::Task GetItemPrototypes(std::string inCatalogVersion, std::shared_ptr<CatalogRequest> outRequest)
 {
 	BackendService::Current().GetCatalogItems(
-	    inCatalogVersion,
-	    [outRequest](const CatalogItems& inItems) {
-		    SetUpItemPrototypeInfoList(inItems, outRequest->Prototypes);
+	    {inCatalogVersion},
+	    [outRequest](const CatalogResult& inResult) {
+		    SetUpItemPrototypeInfoList(inResult.Catalog, outRequest->Prototypes);
 		    outRequest->IsFinished = true;
 	    },
-	    [outRequest](const std::string& inMessage) {
-		    engine::Log::Error("Playfab failure: " + inMessage);
+	    [outRequest](const BackendError& inError) {
+		    engine::Log::Error("Playfab failure: " + inError.Message);
 		    outRequest->HasFailed = true;
 		    outRequest->IsFinished = true;
 	    });

@@ -1,7 +1,9 @@
 #pragma once
 
 #include "engine/core/Task.h"
-#include "game/backend/services/BackendService.h"
+#include "game/backend/services/BackendRecords.h"
+
+#include <memory>
 
 // Puts the backend's catalogues into the item factory, in place of what the game's own data say.
 namespace PlayFabItems
@@ -21,7 +23,7 @@ struct ItemPrototypeInfo
 	std::string m_CustomData;
 	PlayFabItemClass m_Class = PlayFabItemClass::Unknown;
 };
-using CatalogItems = std::vector<BackendService::CatalogItem>;
+using CatalogItems = std::vector<CatalogItem>;
 
 // What has become of one request for a catalogue.
 struct CatalogRequest

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <vector>
 
 // A pair whose parts have names.
@@ -18,6 +19,15 @@ template <class T>
 void Resize(std::vector<T>& outList, int inSize, const T& inElement = T())
 {
 	outList.resize(static_cast<std::size_t>(inSize), inElement);
+}
+
+// Whether both are as long, and the second holds everything that the first has, in whatever order.
+template <class T>
+bool CompareLists(const std::vector<T>& inList1, const std::vector<T>& inList2)
+{
+	return inList1.size() == inList2.size() && std::all_of(inList1.begin(), inList1.end(), [&](const T& inElement) {
+		       return std::find(inList2.begin(), inList2.end(), inElement) != inList2.end();
+	       });
 }
 
 } // namespace ListExtension

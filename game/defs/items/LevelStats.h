@@ -4,21 +4,51 @@
 
 #include <vector>
 
-// What an item's level does. Without the backend's figures everything keeps its base value.
+// What an item's level does. Rare items stand higher: the tables go by the effective level, which is the item's own and
+// an offset for its rarity. They are built from five of the backend's figures; without any of them everything keeps its
+// base value.
 class LevelStats
 {
 public:
-	static float GetHp(int, Rarity) { return 200.0f; }
-	static float GetWeaponDmg(int, int inDamageBase, Rarity) { return static_cast<float>(inDamageBase); }
-	static float GetArmour(int, int inArmourBase, Rarity) { return static_cast<float>(inArmourBase); }
+	static constexpr int MAX_LVL = 20;         // the highest effective level
+	static constexpr int COMPETITION_LVL = 14; // the same in competitions
+
+	// --- The backend's figures; once all five are there, each one builds the tables anew ---
+	static void SetCharData(float inHpIncreasePerLevel, float inBaseHp, int inBaseLevel);
+	// The levels at which the rarities start, 1 for the lowest.
+	static void SetRarity(int inStandard, int inRare, int inEpic, int inLegendary);
+	static void SetArmourData(float inArmourMult);
+	static void SetAbilityMultiplier(float inNewMult);
+	static void SetPassiveMax(int inPassiveMax);
+
+	// The game can go on: either with tables or without any figures.
+	static bool IsValid();
+	// The tables are built. To ask while some figures are still on their way is a mistake.
+	static bool IsInitialized();
+
+	// --- Look-ups ---
+	static int GetLevel(int inLevel, Rarity inRarity);
+	static float GetHp(int inLevel, Rarity inRarity);
+	static float GetWeaponDmg(int inLevel, int inDamageBase, Rarity inRarity);
+	static float GetWeaponDmgFull(int inLevel, int inDamageBase, Rarity inRarity); // to a tenth
+	static float GetFlashGrenadeDuration(int inLevel, int inDamageBase, Rarity inRarity)
+	{
+		return GetWeaponDmgFull(inLevel, inDamageBase, inRarity);
+	}
+	static float GetArmour(int inLevel, int inArmourBase, Rarity inRarity);
+	// The multiplier is the ability's own factor from one level to the next.
+	static float GetAbilityStat(int inLevel, float inStatToCheck, float inMultToCheck, Rarity inRarity);
 	// What a passive ability does, of the most that it can.
-	static float GetAbilPref(int, float inMaximum, Rarity) { return inMaximum; }
+	static float GetAbilPref(int inLevel, float inAbil, Rarity inRarity);
+	static float GetPreferredWeaponDamageMultiplier(float inMaxDamageMultiplier, int inCharacterLevel, Rarity inRarity);
+	static float PrefWeaponExtraChar(int inLevel, Rarity inRarity, float inPrefWeaponStatLevelUp);
 	// The level, raised by how rare the item is.
-	static int GetPowerLevel(int inLevel, Rarity) { return inLevel; }
+	static int GetPowerLevel(int inLevel, Rarity inRarity);
+	static float GetDps(float inDamage, int inRPM, int inMagazine, int inPellets);
 
 	// The rarer, the fewer levels; still fewer in competitions.
-	static int CheckAndGetMaxLevel(int inLevel, Rarity) { return inLevel; }
-	static int CheckAndGetCompetitionLevel(int inLevel, Rarity) { return inLevel; }
+	static int CheckAndGetMaxLevel(int inLevel, Rarity inRarity);
+	static int CheckAndGetCompetitionLevel(int inLevel, Rarity inRarity);
 	// What bots may have among players of that level; never nothing.
 	static std::vector<Rarity> GetRarityList(int inReferenceLevel);
 };

@@ -144,7 +144,7 @@ void GameModeBase::HandleDestroyed()
 
 int GameModeBase::SecondsOfCharacterSelection()
 {
-	static const int SECONDS = PfGameData::GameSettings().CharacterSelectionSecs;
+	static const int SECONDS = PfGameData::GameSettings.CharacterSelectionSecs;
 	return SECONDS;
 }
 
@@ -322,7 +322,7 @@ engine::Task GameModeBase::StartServer()
 	m_GameModeClients->AddAllPlayers();
 	m_SafesPolicy->PrepareForRound();
 	m_VansPolicy->PrepareForRound();
-	const double deadline = engine::Time::Now() + PfGameData::GameSettings().LoadingTimeout;
+	const double deadline = engine::Time::Now() + PfGameData::GameSettings.LoadingTimeout;
 	while (!HaveAllClientsLoaded(deadline))
 	{
 		co_await engine::NextFrame();

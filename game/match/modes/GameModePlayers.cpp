@@ -25,6 +25,7 @@
 #include "game/server/roster/PlayerDataHolder.h"
 #include "game/stats/analytics/ServerMetrics.h"
 #include "game/stats/feed/DeathHandling.h"
+#include "game/stats/feed/PlayerInfo.h"
 #include "game/stats/results/GameReward.h"
 
 #include <algorithm>
@@ -297,7 +298,7 @@ void GameModeBase::OnPlayerDied(engine::SceneObject& inBody, const HitInfo* inHi
 	MatchLog::LogDeath(inBody, inHit);
 	DeathHandling::ShowPlayerKillMessage(inBody, inHit, inConnection);
 	ScorePolicy::UpdateStats(inBody, inHit, outAttackers);
-	ServerMetrics::OnKill(inHit, inBody);
+	ServerMetrics::OnKill(PlayerInfoBuilder(inHit).Build(), PlayerInfoBuilder(&inBody).Build());
 	// The next life begins without enemies.
 	outAttackers.clear();
 }

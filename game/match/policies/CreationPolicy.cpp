@@ -142,7 +142,7 @@ engine::Task CreationPolicy::CreatePlayerData(engine::Ref<ClientHolder> inClient
 	}
 	data.Team = MultiplayerDefs::GetTeam(data.ActualSide);
 	if (GameDefs::GameMode::IsEasyCasual() &&
-	    PfPlayerData::EasyQuickMatchesCount >= PfGameData::GameSettings().EasyQuickMatchesCount)
+	    PfPlayerData::EasyQuickMatchesCount >= PfGameData::GameSettings.EasyQuickMatchesCount)
 	{
 		SendAway(*inClient, "Easy Quick Matches Count exceeded", "Error_Disconnected_Quickmatch_Count_Exceeded");
 	}

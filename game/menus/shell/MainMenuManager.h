@@ -2,6 +2,7 @@
 
 #include "game/core/scene/ComponentSingleton.h"
 
+#include <string>
 #include <string_view>
 
 // The main menu. There is none during a match.
@@ -11,11 +12,15 @@ public:
 	// "None" for no screen at all.
 	virtual void StarScreen(std::string_view inName) = 0;
 
-	// Starts the program again with its first scene; once, however often it is asked.
+	// Starts the program again with its first scene; once, however often it is asked, until that has come so far that
+	// another restart would help.
 	static void RestarApp();
-	// For the first scene: the program has started.
-	static void HandleAppStarted() { s_AlreadyLoading = false; }
+	static void ClearAlreadyLoading() { _alreadyLoading = false; }
+
+	// From the menu into a match of the kind that was chosen. New players get easy ones first.
+	static engine::Task StartNewMatchTask();
+	static engine::Task StartNewMatchInternal(std::string inOverrideGameMode);
 
 private:
-	static inline bool s_AlreadyLoading = false;
+	static inline bool _alreadyLoading = false;
 };

@@ -1,16 +1,66 @@
 #pragma once
 
 #include "engine/core/Scene.h"
+#include "engine/maths/Shapes.h"
+#include "game/core/scene/ComponentSingleton.h"
 
-// Brings the scenes of menus and lobby together.
-class MenuLoadingManager
+#include <string>
+#include <vector>
+
+namespace engine
+{
+class Button;
+}
+
+// Brings the scenes of a menu together: those that it lists are there as long as it is.
+class MenuLoadingManager final : public Singletons::ComponentSingleton<MenuLoadingManager>
 {
 public:
-	static void LoadLevelIfNotLoaded(const std::string& inScene, bool inIsAdditive)
-	{
-		if (!engine::Scenes::IsLoaded(inScene))
-		{
-			engine::Scenes::Load(inScene, inIsAdditive ? engine::SceneLoad::Additive : engine::SceneLoad::Single);
-		}
-	}
+	static void LoadLevelIfNotLoaded(const std::string& inScene, bool inIsAdditive);
+	// An empty name is no scene.
+	static void UnloadScene(const std::string& inScene);
+	static engine::Task SetActiveSceneDelayed(std::string inScene);
+
+	void HandleCreated() override;
+	void HandleDestroyed() override;
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	std::vector<std::string> m_LevelsToLoad;
+};
+
+// The same for a menu with a row of tabs, each of which can bring a scene of its own in place of the one before.
+class MainMenuLoadingManager final : public Singletons::ComponentSingleton<MainMenuLoadingManager>
+{
+public:
+	static constexpr int InventoryButtonIndex = 1;
+
+	void LoadScene(const std::string& inScene);
+	void OnBarButtonCliced(int inIndex);
+	void RegisterEvents();
+
+	// Straight into a match on that map.
+	void StartHarborBank() { StartHeist(0, {}); }
+	void StartMeridianBank() { StartHeist(1, "MRB"); }
+	void StartStripMall() { StartHeist(2, "SML"); }
+	void StartGemVault() { StartHeist(3, "GMV"); }
+
+	void HandleCreated() override;
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+	void HandleDestroyed() override;
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	engine::Task RegisterEventsLater();
+	engine::Task FreeBarButtons();
+	engine::Task CloseItemSelection();
+	static void StartHeist(int inMapIndex, const std::string& inMode);
+
+	std::vector<std::string> m_LevelsToLoad;
+	std::vector<engine::Ref<engine::Button>> m_BarButtons;
+	std::vector<engine::Ref<engine::SceneObject>> m_BarButtonSelectedGOs; // a mark for each button
+	engine::Color m_ButtonNormalColor;
+	engine::Color m_ButtonHighlightedColor;
+	std::string m_LoadedScene;
 };

@@ -1,6 +1,6 @@
 #include "game/menus/startup/DirectStart.h"
 
-#include "engine/core/ComponentType.h"
+#include "engine/core/Fields.h"
 #include "engine/core/Scene.h"
 #include "engine/frame/Frame.h"
 #include "engine/ui/UiManager.h"
@@ -20,7 +20,7 @@ const engine::Registration<ReturnToMenu> RETURN("ReturnToMenu");
 
 void DirectStart::HandleCreated()
 {
-	MainMenuManager::HandleAppStarted();
+	MainMenuManager::ClearAlreadyLoading();
 	MenuUnloadingWatcher::DeleteAll();
 }
 
@@ -42,7 +42,19 @@ engine::Task DirectStart::Play()
 	LobbyManager::Instance()->HandleConnectToServer();
 }
 
+void ReturnToMenu::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_Loading", &ReturnToMenu::m_Loading);
+}
+
 void ReturnToMenu::HandleStarted()
 {
-	engine::Application::Quit();
+	if (PlayFabLobby::HasDirectServer())
+	{
+		engine::Application::Quit();
+	}
+	else
+	{
+		m_Loading->SetActive(true);
+	}
 }

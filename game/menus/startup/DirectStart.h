@@ -2,7 +2,7 @@
 
 #include "engine/core/Component.h"
 
-// The program's start as long as there is no menu: straight into the match that the program was told of.
+// The start of a program that was told of a server: straight into the match there, without account and menu.
 class DirectStart final : public engine::Component
 {
 public:
@@ -13,9 +13,14 @@ private:
 	engine::Task Play();
 };
 
-// Where players go who leave a lobby or a match. As long as there is no menu, the program ends there.
+// Where players go who leave a lobby or a match: back to the menu. A program that was told of a server has none, and
+// ends.
 class ReturnToMenu final : public engine::Component
 {
 public:
 	void HandleStarted() override;
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	engine::Ref<engine::SceneObject> m_Loading;
 };

@@ -20,7 +20,7 @@ namespace
 
 std::shared_ptr<NetConnectToken> MakeToken(std::string inPlayFabId, std::string inMatchmakingTicket)
 {
-	const int rank = PfPlayerData::RankPoints ? PfPlayerData::RankPoints->CurrentRankId : 0;
+	const int rank = PfPlayerData::RankPoints.CurrentRankId;
 	const std::string& development = NetConnectToken::DeveloperValue();
 	auto token = std::make_shared<NetConnectToken>(
 	    std::move(inPlayFabId), UserInfoHolder::UserName, rank, PfPlayerData::ElitePosition,

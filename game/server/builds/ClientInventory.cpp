@@ -2,10 +2,13 @@
 
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
-#include "game/backend/player/LoadoutData.h"
+#include "game/backend/player/PfPlayerData.h"
+#include "game/backend/player/PlayFabServerPlayerData.h"
+#include "game/backend/title/PfGameData.h"
 #include "game/defs/match/GameMode.h"
 #include "game/server/roster/PlayerDataHolder.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 namespace
@@ -41,13 +44,13 @@ void ReadIds(const LoadoutBuilds::ItemNames& inNames, ClassBuild& outBuild)
 	}
 	catch (const std::exception& error)
 	{
-		engine::Log::Exception("ClientInventory", error);
+		engine::Log::Error("A stored build is of no use: {}", error.what());
 	}
 }
 
 } // namespace
 
-engine::Task ClientInventory::GetClientData(engine::Ref<engine::Component>, std::string,
+engine::Task ClientInventory::GetClientData(engine::Ref<engine::Component>, std::string inPlayFabId,
                                             std::shared_ptr<PlayerDataHolder> outData)
 {
 	outData->IsValid = false;
@@ -55,13 +58,27 @@ engine::Task ClientInventory::GetClientData(engine::Ref<engine::Component>, std:
 	{
 		ParseBuilds(outData->ClassBuilds, LoadoutBuilds::HEISTER_BUILDS_TUTORIAL);
 		ParseBuilds(outData->ClassBuilds, LoadoutBuilds::ENFORCER_BUILDS_TUTORIAL);
+		outData->IsValid = true;
+		co_return;
+	}
+	const auto stored = std::make_shared<PlayFabGetPlayerLoadouts>();
+	engine::Task asking = PlayFabServerPlayerData::GetPlayerLoadoutsServer(stored, std::move(inPlayFabId));
+	co_await std::move(asking);
+	if (stored->m_IsSuccessful && stored->m_LoadoutsData.size() == 2 * NumberOfBuilds)
+	{
+		for (const LoadoutData& loadout : stored->m_LoadoutsData)
+		{
+			ParseBuild(loadout, outData->ClassBuilds);
+		}
+		outData->RankID = stored->RankID;
+		outData->ACVP = stored->ACVP;
+		outData->AccumulatedVictories = stored->AccumulatedVictories;
 	}
 	else
 	{
 		SetFakeBuilds(outData->ClassBuilds);
 	}
 	outData->IsValid = true;
-	co_return;
 }
 
 void ClientInventory::SetFakeBuilds(ClassBuilds& outBuilds)
@@ -109,4 +126,34 @@ void ClientInventory::ParseBuild(const LoadoutData& inLoadout, ClassBuilds& outB
 	build.SkinIDs = {inLoadout.PoseID, 0, 0, inLoadout.ArmorSkin, inLoadout.PrimarySkin, inLoadout.SecondarySkin, 0};
 	AssignCompetitionLevels(build);
 	outBuilds.push_back(build);
+}
+
+void ClientInventory::PrepareOldLoadoutsData(std::vector<LoadoutData>& outHeisters, std::vector<LoadoutData>& outCops,
+                                             const std::vector<LoadoutData>& inLoadouts)
+{
+	outHeisters.clear();
+	outCops.clear();
+	for (const auto& [name, token] : PfGameData::TokensData)
+	{
+		if (token->Category != Category::Character)
+		{
+			continue;
+		}
+		const auto stored =
+		    std::find_if(inLoadouts.begin(), inLoadouts.end(), [character = name](const LoadoutData& inLoadout) {
+			    return inLoadout.Character && inLoadout.Character->Name == character;
+		    });
+		LoadoutData loadout;
+		if (stored != inLoadouts.end())
+		{
+			loadout = *stored;
+		}
+		else
+		{
+			LoadoutBuildData alone;
+			alone.Character = name;
+			PfPlayerData::ConvertBuildDataIntoLoadoutData(alone, loadout);
+		}
+		(token->Group == Group::Heister ? outHeisters : outCops).push_back(std::move(loadout));
+	}
 }

@@ -24,7 +24,8 @@ public:
 
 	static constexpr int NumberOfBuilds = 4; // of each side
 
-	// The heisters' at 0 to 3, the police's at 4 to 7; the same for every player until the menus send their own.
+	// The heisters' at 0 to 3, the police's at 4 to 7: those that the player has stored at the backend, or else the
+	// same for everybody.
 	static engine::Task GetClientData(engine::Ref<engine::Component> inOwner, std::string inPlayFabId,
 	                                  std::shared_ptr<PlayerDataHolder> outData);
 	static void SetFakeBuilds(ClassBuilds& outBuilds);
@@ -33,6 +34,10 @@ public:
 	static void ParseBuild(const LoadoutBuilds::ItemNames& inNames, ClassBuilds& outBuilds);
 	// The same with what the player has stored. Without a mask the build is locked.
 	static void ParseBuild(const LoadoutData& inLoadout, ClassBuilds& outBuilds);
+
+	// The builds of all characters that there are, by side. One without a stored build comes alone.
+	static void PrepareOldLoadoutsData(std::vector<LoadoutData>& outHeisters, std::vector<LoadoutData>& outCops,
+	                                   const std::vector<LoadoutData>& inLoadouts);
 
 	// For a bot, as good as the players of the match. It draws from the game's generator.
 	static ClassBuild GetRandomClassBuild(MultiplayerDefs::Side inSide);

@@ -56,7 +56,7 @@ template <class Id>
 std::vector<Id> FilterInactiveTokens(const std::vector<Id>& inItems)
 {
 	// Without a catalogue everything is in it.
-	return PfGameData::TokensData().empty() ? inItems : Filter(inItems, "Tokens", [](const std::string& inName) {
+	return PfGameData::TokensData.IsEmpty() ? inItems : Filter(inItems, "Tokens", [](const std::string& inName) {
 		return PfGameData::GetTokensData(inName) != nullptr;
 	});
 }
@@ -152,13 +152,13 @@ ClientInventory::ClassBuilds ClientInventory::GenerateRandomClassBuilds(Side inS
 
 void ClientInventory::AssignLoadout(ClassBuild& outBuild, const Rarities& inAllowed)
 {
-	const PfGameData::TokenData* character = PfGameData::GetTokensData(NameOf(outBuild.PlayerCharacter));
+	const TokenDataPtr character = PfGameData::GetTokensData(NameOf(outBuild.PlayerCharacter));
 	if (character == nullptr)
 	{
 		return;
 	}
 	const auto assign = [](const std::string& inName, auto& outId) {
-		const PfGameData::TokenData* token = PfGameData::GetTokensData(inName);
+		const TokenDataPtr token = PfGameData::GetTokensData(inName);
 		outId = token != nullptr
 		            ? engine::EnumFromName<std::remove_cvref_t<decltype(outId)>>(token->ItemID).value_or(outId)
 		            : outId;
@@ -174,12 +174,12 @@ WeaponID ClientInventory::GetWeaponID(const std::vector<std::string>& inNames, c
 	std::vector<WeaponID> weapons;
 	for (const std::string& name : inNames)
 	{
-		const auto token = PfGameData::TokensData().find(name);
-		if (token == PfGameData::TokensData().end())
+		const TokenDataPtr* token = PfGameData::TokensData.Find(name);
+		if (token == nullptr)
 		{
 			engine::Log::Error("------ No key for item: " + name);
 		}
-		else if (const auto weapon = engine::EnumFromName<WeaponID>(token->second.ItemID))
+		else if (const auto weapon = engine::EnumFromName<WeaponID>((*token)->ItemID))
 		{
 			weapons.push_back(*weapon);
 		}

@@ -3,6 +3,7 @@
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"
 #include "engine/web/WebRequest.h"
+#include "game/backend/services/BackendService.h"
 #include "game/core/text/TextValues.h"
 #include "game/defs/match/GameMode.h"
 
@@ -24,15 +25,21 @@ void RegionResolutionHandler::Describe(engine::TypeDescription& outType)
 
 void RegionResolutionHandler::HandleStarted()
 {
-	if (!m_ResolutionUrl.empty())
-	{
-		StartTask(Resolve());
-	}
+	StartTask(Resolve(m_ResolutionUrl));
 }
 
-engine::Task RegionResolutionHandler::Resolve()
+engine::Task RegionResolutionHandler::Resolve(std::string inUrl)
 {
-	engine::WebRequest request(m_ResolutionUrl);
+	const BackendService& backend = BackendService::Current();
+	if (inUrl.empty() && !backend.Address().empty())
+	{
+		inUrl = backend.Address() + "/v1/" + backend.TitleId() + "/region";
+	}
+	if (inUrl.empty())
+	{
+		co_return;
+	}
+	engine::WebRequest request(inUrl);
 	co_await request;
 	const engine::WebAnswer& answer = request.Answer();
 	const std::string region(DataParsing::Trim(answer.Text));

@@ -4,7 +4,7 @@
 
 #include <string>
 
-// Asks a web service in which region this client plays; matchmaking looks for servers there.
+// Asks a web service in which region this machine stands; matchmaking brings players to the servers of theirs.
 class RegionResolutionHandler final : public engine::Component
 {
 public:
@@ -13,10 +13,11 @@ public:
 	// "EUWest"; no page of a hotel's network.
 	static bool IsPlausible(const std::string& inRegion);
 
+	// For any component to run; an empty address stands for the backend's own. Without both the region stays as it is.
+	static engine::Task Resolve(std::string inUrl);
+
 	static void Describe(engine::TypeDescription& outType);
 
 private:
-	engine::Task Resolve();
-
-	std::string m_ResolutionUrl; // without one the region stays as it is
+	std::string m_ResolutionUrl;
 };

@@ -25,7 +25,7 @@ std::optional<DataNode> ReadObject(const std::string& inText)
 	}
 	catch (const std::exception& error)
 	{
-		Log::Exception(GlobalStrings::GameSettings, error);
+		Log::Error("{}: {}", GlobalStrings::GameSettings, error.what());
 		return std::nullopt;
 	}
 }
@@ -38,12 +38,13 @@ engine::Task PlayFabGameSettingsSync::Sync()
 	const auto isFinished = std::make_shared<bool>(false);
 	PlayFabGameSettings::SuccessfullyLoaded = false;
 	BackendService::Current().GetTitleData(
-	    [isFinished](const std::map<std::string, std::string>& inTitleData) {
+	    {{GlobalStrings::GameSettings}},
+	    [isFinished](const TitleDataResult& inResult) {
 		    *isFinished = true;
 		    PlayFabGameSettings::SuccessfullyLoaded = false;
-		    ExtractJson(inTitleData);
+		    ExtractJson(inResult.Data);
 	    },
-	    [isFinished](const std::string&) {
+	    [isFinished](const BackendError&) {
 		    *isFinished = true;
 		    PlayFabGameSettings::SuccessfullyLoaded = false;
 		    Log::Information("GameSettings sync failed, using default value!!!");
@@ -54,11 +55,10 @@ engine::Task PlayFabGameSettingsSync::Sync()
 	}
 }
 
-void PlayFabGameSettingsSync::ExtractJson(const std::map<std::string, std::string>& inTitleData)
+void PlayFabGameSettingsSync::ExtractJson(const OrderedMap<std::string>& inTitleData)
 {
-	const auto text = inTitleData.find(GlobalStrings::GameSettings);
-	const std::optional<DataNode> settings =
-	    text != inTitleData.end() ? ReadObject(text->second) : std::optional<DataNode>();
+	const std::string* text = inTitleData.Find(GlobalStrings::GameSettings);
+	const std::optional<DataNode> settings = text != nullptr ? ReadObject(*text) : std::optional<DataNode>();
 	if (!settings)
 	{
 		return;

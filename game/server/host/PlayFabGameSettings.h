@@ -2,7 +2,8 @@
 
 #include "engine/core/Component.h"
 
-#include <map>
+#include "game/core/data/OrderedMap.h"
+
 #include <string>
 
 // What the backend says of the length of matches.
@@ -21,5 +22,5 @@ public:
 	void HandleCreated() override { StartTask(Sync()); }
 
 	static engine::Task Sync();
-	static void ExtractJson(const std::map<std::string, std::string>& inTitleData);
+	static void ExtractJson(const OrderedMap<std::string>& inTitleData);
 };

@@ -212,6 +212,8 @@ engine::Task LobbyManager::ShowLoading(int inAttempt)
 	if (inAttempt == m_ConnectTaskID)
 	{
 		UiManager::Show("LobbyLoading");
+		UiManager::Show("Lobby");
+		LobbyGUIUpdater::ShowWaitForConnectionGUI();
 	}
 }
 
@@ -283,7 +285,7 @@ void LobbyManager::HandleLeave()
 void LobbyManager::OnPopUpResult()
 {
 	++m_TaskID;
-	if (PlayFabLobby::IsGroupToMatchmakeSet())
+	if (PlayFabLobby::IsPartyLeader())
 	{
 		PrelobbyManagerRest::MatchMakingCanceled();
 	}

@@ -26,6 +26,7 @@
 #include "game/server/builds/BotDataHolder.h"
 #include "game/server/host/ServerSettingsData.h"
 #include "game/server/lobby/LobbyManager.h"
+#include "game/server/lobby/LobbyRegistration.h"
 #include "game/server/roster/ClientManager.h"
 #include "game/server/roster/PlayerDataHolder.h"
 
@@ -144,7 +145,15 @@ engine::Task LobbyState::WaitForPlayers()
 		engine::Task others = WaitForOtherPlayers();
 		co_await std::move(others);
 		m_RemainingTime = 0.0f;
+		if (ClientManager::ClientsCount() == 0 && LobbyRegistration::IsUsed())
+		{
+			// Matchmaking sends nobody else.
+			Log::Warning("No Clients connected - terminating server");
+			engine::Application::Quit();
+			co_return;
+		}
 	} while (ClientManager::ClientsCount() == 0); // all have left again
+	LobbyRegistration::Close();
 	Log::Information("The wait has ended, bots take " +
 	                 std::to_string(std::max(PLACES - ClientManager::ClientsCount(), 0)) + " places");
 	engine::Task load = LoadLevel();
@@ -158,6 +167,10 @@ engine::Task LobbyState::WaitForOtherPlayers()
 	while (IsEnabled() && Time::Now() <= end && !IsEverythingReady(ClientManager::ClientsCount()))
 	{
 		m_RemainingTime = static_cast<float>(end - Time::Now());
+		if (m_RemainingTime < LobbyRegistration::SECONDS_WITHOUT_SEATS)
+		{
+			LobbyRegistration::Close();
+		}
 		co_await engine::NextFrame();
 	}
 }
@@ -185,6 +198,7 @@ engine::Task LobbyState::LoadLevel()
 		GameMode::SetLevelToLoad(DefaultLevel);
 		level = DefaultLevel;
 	}
+	s_HasChosenLevel = true;
 	engine::Network::LoadScene(level);
 }
 

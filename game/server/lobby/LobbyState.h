@@ -28,6 +28,8 @@ public:
 	// Seconds that the lobby waits for players.
 	static float TimeoutTime() { return s_TimeoutTime; }
 	static void SetTimeoutTime(float inSeconds) { s_TimeoutTime = inSeconds; }
+	// The match is settled: all peers are going to its level, or have been there.
+	static bool HasChosenLevel() { return s_HasChosenLevel; }
 	// Seconds that the last lobby was there.
 	static double Lifetime();
 
@@ -62,6 +64,7 @@ private:
 	static inline float s_TimeoutTime = 35.0f;
 	static inline double s_Beg = 0.0; // game time
 	static inline double s_End = 0.0; // 0 while it lives
+	static inline bool s_HasChosenLevel = false;
 	static inline bool s_DoNotStartAgain = false;
 
 	engine::Template m_AudioTemplate; // for a lobby that comes right after a match; may be none

@@ -39,8 +39,9 @@ struct ClientHolder final : engine::Trackable
 	std::string m_LobbyId;
 	std::string m_MatchmakeTicket; // never to be logged
 	MatchmakingSide m_MatchmakingSide = MatchmakingSide::SideUnknown;
-	bool m_Rejoined = false; // it goes on with the data of an earlier connection
-	int m_Choices = 0;       // of a character, for the coming round
+	bool m_IsRedeemed = false; // matchmaking has confirmed the ticket
+	bool m_Rejoined = false;   // it goes on with the data of an earlier connection
+	int m_Choices = 0;         // of a character, for the coming round
 
 	std::shared_ptr<PlayerDataHolder> m_PlayerData;       // none until the game mode has made it
 	engine::Ref<engine::NetEntity> m_Player;              // what the client controls

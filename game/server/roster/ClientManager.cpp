@@ -12,6 +12,8 @@
 #include "game/net/schema/tokens/NetConnectToken.h"
 #include "game/net/schema/tokens/NetDisconnectToken.h"
 #include "game/server/host/NetHashLoader.h"
+#include "game/server/lobby/LobbyRegistration.h"
+#include "game/server/roster/NMMJoinHandler.h"
 #include "game/server/roster/PlayerDataHolder.h"
 
 #include <algorithm>
@@ -166,37 +168,62 @@ void ClientManager::Connected(engine::Connection& inConnection)
 		DisconnectClient(&inConnection, NetDisconnectToken("Error_Disconnected_Update_Your_Game"));
 		return;
 	}
-	// Somebody else may have come in since the request was accepted.
-	if (const Objection* objection = FindObjection(IdIn(inConnection.ConnectToken())))
+	if (LobbyRegistration::IsUsed())
 	{
-		DisconnectClient(&inConnection, NetDisconnectToken(objection->Key));
+		StartTask(AdmitWithTicket(&inConnection));
+	}
+	else
+	{
+		Admit(std::make_unique<ClientHolder>(inConnection));
+	}
+}
+
+engine::Task ClientManager::AdmitWithTicket(engine::Ref<engine::Connection> inConnection)
+{
+	auto client = std::make_unique<ClientHolder>(*inConnection);
+	engine::Task join = NMMJoinHandler::NMMHandleJoin(inConnection, client.get());
+	co_await std::move(join);
+	if (client->m_IsRedeemed)
+	{
+		Admit(std::move(client));
+	}
+}
+
+void ClientManager::Admit(std::unique_ptr<ClientHolder> inClient)
+{
+	const engine::Ref<engine::Connection> connection = inClient->m_Connection;
+	// Somebody else may have come in since the request was accepted.
+	const Objection* objection = FindObjection(inClient->m_PlayFabID);
+	if (!connection || objection != nullptr)
+	{
+		RedeemedClientCount -= inClient->m_IsRedeemed;
+		DisconnectClient(connection.Get(), NetDisconnectToken(objection != nullptr ? objection->Key : ""));
 		return;
 	}
-	if (ClientHolder* client = RegisterClient(inConnection))
+	if (ClientHolder* client = RegisterClient(std::move(inClient)))
 	{
 		OnClientJoined(*client);
 		OnClientsChanged();
 	}
 }
 
-ClientHolder* ClientManager::RegisterClient(engine::Connection& outConnection)
+ClientHolder* ClientManager::RegisterClient(std::unique_ptr<ClientHolder> inClient)
 {
 	RemoveInvalidConnections();
-	if (GetClient(&outConnection) != nullptr)
+	if (GetClient(inClient->m_Connection.Get()) != nullptr)
 	{
 		Log::Error("RegisterClient(): Already registered connection!");
 		return nullptr;
 	}
-	auto client = std::make_unique<ClientHolder>(outConnection);
-	if (ClientHolder* lost = GetClient(client->m_PlayFabID))
+	if (ClientHolder* lost = GetClient(inClient->m_PlayFabID))
 	{
 		// His old connection ends here, whenever the network notices.
 		engine::Connection* connection = lost->m_Connection.Get();
 		HandleLeaving(*lost);
 		DisconnectClient(connection);
 	}
-	TakeOverData(*client);
-	return m_Clients.emplace_back(std::move(client)).get();
+	TakeOverData(*inClient);
+	return m_Clients.emplace_back(std::move(inClient)).get();
 }
 
 void ClientManager::TakeOverData(ClientHolder& outClient)
@@ -220,7 +247,6 @@ void ClientManager::Disconnected(engine::Connection& inConnection)
 {
 	Log::Warning("--- Client disconnected. " + ReasonIn(inConnection.DisconnectToken()) +
 	             " Time: " + NetStateUtils::GetTimestampAsString());
-	--RedeemedClientCount;
 	if (ClientHolder* client = GetClient(&inConnection))
 	{
 		HandleLeaving(*client);
@@ -259,6 +285,7 @@ void ClientManager::UnregisterClient(ClientHolder& inClient)
 	                                [&](const auto& inHolder) { return inHolder.get() == &inClient; });
 	std::unique_ptr<ClientHolder> holder = std::move(*place);
 	m_Clients.erase(place);
+	RedeemedClientCount -= holder->m_IsRedeemed;
 	if (holder->m_PlayerData != nullptr)
 	{
 		m_DisconnectedClients.push_back(std::move(holder));

@@ -108,7 +108,10 @@ private:
 
 	const Objection* FindObjection(const std::string& inPlayFabId) const;
 	bool HasLeft(const std::string& inPlayFabId) const;
-	ClientHolder* RegisterClient(engine::Connection& outConnection);
+	// Nobody is in the roster before matchmaking has confirmed his ticket.
+	engine::Task AdmitWithTicket(engine::Ref<engine::Connection> inConnection);
+	void Admit(std::unique_ptr<ClientHolder> inClient);
+	ClientHolder* RegisterClient(std::unique_ptr<ClientHolder> inClient);
 	void TakeOverData(ClientHolder& outClient);
 	void HandleLeaving(ClientHolder& inClient);
 	void RemoveInvalidConnections();

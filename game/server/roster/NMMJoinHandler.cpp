@@ -9,6 +9,7 @@
 #include "game/defs/match/GameMode.h"
 #include "game/net/schema/tokens/NetDisconnectToken.h"
 #include "game/server/host/ServerSettingsData.h"
+#include "game/server/lobby/LobbyState.h"
 #include "game/server/roster/ClientManager.h"
 
 #include <algorithm>
@@ -72,18 +73,31 @@ void ChooseCasualMap(int inRoundCounter, int inIsNextInLine, bool inIsAssigningC
 
 // --- Tickets ---
 
-void NMMJoinHandler::CheckClientLobbyIdAndPossiblyDisconnect(const ClientHolder& inClient,
+engine::Task NMMJoinHandler::NMMHandleJoin(engine::Ref<engine::Connection> inConnection,
+                                           engine::Ref<ClientHolder> inClient)
+{
+	if (!CheckClientLobbyIdAndPossiblyDisconnect(*inClient, *inConnection))
+	{
+		co_return;
+	}
+	engine::Task redeem = NMMRedeemTicketAndAssignServerSettings(inClient, inConnection);
+	co_await std::move(redeem);
+}
+
+bool NMMJoinHandler::CheckClientLobbyIdAndPossiblyDisconnect(const ClientHolder& inClient,
                                                              engine::Connection& outConnection)
 {
 	const std::string& lobbyId = NMMServerSettings::LobbyId;
 	LogStep("Checking if client lobbyId matches server lobbyId: client lobbyId: " + inClient.m_LobbyId +
 	        ", server lobbyId: " + lobbyId);
-	if (!inClient.m_LobbyId.empty() && !lobbyId.empty() && inClient.m_LobbyId != lobbyId)
+	if (inClient.m_LobbyId.empty() || lobbyId.empty() || inClient.m_LobbyId == lobbyId)
 	{
-		LogStep("Client and server lobbyId are not equal, disconnecting player!");
-		ClientManager::DisconnectClient(&outConnection,
-		                                NetDisconnectToken("Client lobbyId does not match with server lobbyId!"));
+		return true;
 	}
+	LogStep("Client and server lobbyId are not equal, disconnecting player!");
+	ClientManager::DisconnectClient(&outConnection,
+	                                NetDisconnectToken("Client lobbyId does not match with server lobbyId!"));
+	return false;
 }
 
 engine::Task NMMJoinHandler::NMMRedeemTicketAndAssignServerSettings(engine::Ref<ClientHolder> inClient,
@@ -92,7 +106,8 @@ engine::Task NMMJoinHandler::NMMRedeemTicketAndAssignServerSettings(engine::Ref<
 	const auto result = std::make_shared<NMMRedeemTicketResultHolder>();
 	LogStep("CheckNMMClientMatchmakingTicket: starting...");
 	engine::Task check =
-	    CheckNMMClientMatchmakingTicket(inClient->m_MatchmakeTicket, inConnection, inClient->m_PlayFabID, result);
+	    CheckNMMClientMatchmakingTicket(engine::Ref<engine::Component>(ClientManager::Instance()),
+	                                    inClient->m_MatchmakeTicket, inConnection, inClient->m_PlayFabID, result);
 	co_await std::move(check);
 	LogStep("CheckNMMClientMatchmakingTicket: waiting for result...");
 	LogStep("CheckNMMClientMatchmakingTicket: completed.");
@@ -111,12 +126,14 @@ engine::Task NMMJoinHandler::NMMRedeemTicketAndAssignServerSettings(engine::Ref<
 	}
 }
 
-engine::Task NMMJoinHandler::CheckNMMClientMatchmakingTicket(std::string inTicket,
+engine::Task NMMJoinHandler::CheckNMMClientMatchmakingTicket(engine::Ref<engine::Component> inRunner,
+                                                             std::string inTicket,
                                                              engine::Ref<engine::Connection> inConnection,
                                                              std::string inPlayFabId, Result outResult)
 {
 	engine::Task redeem = NMMServerRequestDispatcher::SendRedeemTicketRequest(
-	    NMMServerSettings::TitleId, NMMServerSettings::LobbyId, std::move(inTicket), std::move(inPlayFabId), outResult);
+	    std::move(inRunner), NMMServerSettings::TitleId, NMMServerSettings::LobbyId, std::move(inTicket),
+	    std::move(inPlayFabId), outResult);
 	co_await std::move(redeem);
 	if (outResult->m_IsValid)
 	{
@@ -130,6 +147,16 @@ engine::Task NMMJoinHandler::CheckNMMClientMatchmakingTicket(std::string inTicke
 void NMMJoinHandler::AssignServerSettings(ClientHolder& outClient, const NMMRedeemTicketResultHolder& inResult)
 {
 	NMMAssignSideFromRedeemResponse(outClient, inResult.m_Team);
+	outClient.m_IsRedeemed = true;
+	if (ClientManager* roster = ClientManager::Instance())
+	{
+		++roster->RedeemedClientCount;
+		LogStep("Incremented RedeemedClientCount to: " + std::to_string(roster->RedeemedClientCount));
+	}
+	if (LobbyState::HasChosenLevel())
+	{
+		return;
+	}
 	LogStep("Setting gamemode from redeem ticket result, using  gamemode: " + inResult.m_GameMode +
 	        ", map: " + inResult.m_Map + ", mapRepeatIndex: " + std::to_string(inResult.m_MapRepeatIndex) + "!");
 	LogStep("Setting gamemode to: " + inResult.m_GameMode);
@@ -141,11 +168,6 @@ void NMMJoinHandler::AssignServerSettings(ClientHolder& outClient, const NMMRede
 		LogStep("Extra set, setting  mapRepeatIndex to: " + std::to_string(inResult.m_MapRepeatIndex) +
 		        ", m_IsNextInLine: " + std::to_string(inResult.m_IsNextInLine));
 		NMMSetGamemodeAndMap(inResult.m_GameMode, inResult.m_MapRepeatIndex, inResult.m_IsNextInLine);
-	}
-	if (ClientManager* roster = ClientManager::Instance())
-	{
-		++roster->RedeemedClientCount;
-		LogStep("Incremented RedeemedClientCount to: " + std::to_string(roster->RedeemedClientCount));
 	}
 }
 

@@ -8,8 +8,9 @@
 
 namespace engine
 {
+class Component;
 class Connection;
-}
+} // namespace engine
 
 struct ClientHolder;
 struct NMMRedeemTicketResultHolder;
@@ -20,17 +21,16 @@ class NMMJoinHandler
 public:
 	using Result = std::shared_ptr<NMMRedeemTicketResultHolder>;
 
-	// Nothing is asked of a player while servers admit direct joins.
-	static void NMMHandleJoin(engine::Connection&, ClientHolder&) {}
-
 	// --- For a server that matchmaking knows ---
-	// Sends away who was sent to another lobby.
-	static void CheckClientLobbyIdAndPossiblyDisconnect(const ClientHolder& inClient,
+	// Finds out whether the player was sent here. Afterwards his ticket is redeemed, or he is on his way out.
+	static engine::Task NMMHandleJoin(engine::Ref<engine::Connection> inConnection, engine::Ref<ClientHolder> inClient);
+	// Sends away who was sent to another lobby: then it is false.
+	static bool CheckClientLobbyIdAndPossiblyDisconnect(const ClientHolder& inClient,
 	                                                    engine::Connection& outConnection);
-	// Sends away who has no good ticket; the others' settle side, mode and map.
+	// Sends away who has no good ticket. The others' settle the side, and mode and map as long as the lobby waits.
 	static engine::Task NMMRedeemTicketAndAssignServerSettings(engine::Ref<ClientHolder> inClient,
 	                                                           engine::Ref<engine::Connection> inConnection);
-	static engine::Task CheckNMMClientMatchmakingTicket(std::string inTicket,
+	static engine::Task CheckNMMClientMatchmakingTicket(engine::Ref<engine::Component> inRunner, std::string inTicket,
 	                                                    engine::Ref<engine::Connection> inConnection,
 	                                                    std::string inPlayFabId, Result outResult);
 	static void AssignServerSettings(ClientHolder& outClient, const NMMRedeemTicketResultHolder& inResult);

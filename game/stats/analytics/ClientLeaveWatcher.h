@@ -2,13 +2,21 @@
 
 #include "game/core/scene/ComponentSingleton.h"
 
-// Whoever leaves before the match is finished has lost it. So far it only knows whether that is still possible.
+struct ClientHolder;
+
+// Whoever leaves before the match is finished has lost it. The watcher comes along from scene to scene until then.
 class ClientLeaveWatcher final : public Singletons::ComponentSingleton<ClientLeaveWatcher>
 {
 public:
 	bool IsMatchFinished() const { return m_IsMatchFinished; }
-	void SetIsMatchFinished(bool inIsFinished) { m_IsMatchFinished = inIsFinished; }
+	void SetIsMatchFinished(bool inIsFinished);
+
+	void HandleStarted() override;
+	void HandleDestroyed() override;
 
 private:
+	engine::Task StartWatching();
+	void OnClientLeaved(ClientHolder& inClient);
+
 	bool m_IsMatchFinished = false;
 };

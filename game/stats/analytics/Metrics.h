@@ -2,7 +2,12 @@
 
 #include <string>
 
-// Reports to analytics what happens to the player at this machine. Only clients report; nothing is sent yet.
+struct BackendError;
+struct OpenedSafeData;
+class Json;
+
+// Reports to analytics what happens to the player at this machine, as events with fields. Only clients report: what the
+// server alone knows comes through `ServerMetrics`.
 class Metrics
 {
 public:
@@ -47,67 +52,95 @@ public:
 	};
 
 	// --- The match ---
-	static void MatchStart(const Text& /*inMatchId*/, int /*inPlayerCount*/, const Text& /*inMatchType*/) {}
-	static void MatchEnd(const Text& /*inMatchId*/, int /*inPlayerCount*/, const Text& /*inMatchType*/,
-	                     int /*inMatchScore*/, const Text& /*inWinningFaction*/)
+	static void PlayerKill(const Text& inTargetEntityId, const Text& inTargetLevel, const Text& inPlayerLevel,
+	                       int inWeaponLevel, const Text& inWeaponId, int inTargetWeaponLevel,
+	                       const Text& inTargetWeaponId, const Text& inEntityType, const Text& inMatchId,
+	                       const Text& inRoundId);
+	static void PlayerDeath(const Text& inVictimEntityId, int inVictimLevel, const Text& inKillerType,
+	                        const Text& inKillerEntityId, int inKillerLevel, int inVictimWeaponLevel,
+	                        const Text& inVictimWeaponId, int inKillerWeaponLevel, const Text& inKillerWeaponId,
+	                        const Text& inMatchId, const Text& inRoundId);
+	static void LobbyEnded(const Text& inGameMode, const Text& inReason, float inSeconds);
+
+	// What a player goes into a round with.
+	struct Loadout
 	{
-	}
-	static void RoundStart(const Text& /*inMatchId*/, const Text& /*inRoundId*/, const Text& /*inMapId*/,
-	                       int /*inPlayerCount*/)
-	{
-	}
-	static void RoundEnd(const Text& /*inMatchId*/, const Text& /*inRoundId*/, const Text& /*inMapId*/,
-	                     int /*inPlayerCount*/, const Text& /*inWinningFaction*/, const Text& /*inFactionTeam1*/,
-	                     const Text& /*inFactionTeam2*/, int /*inScoreTeam1*/, int /*inScoreTeam2*/)
-	{
-	}
-	static void TutorialStep(int /*inStep*/, const Text& /*inName*/) {}
+		Text Character;
+		int CharacterLevel = 0;
+		Text Mask;
+		Text Ability;
+		int AbilityLevel = 0;
+		Text Armor;
+		int ArmorLevel = 0;
+		Text Primary;
+		int PrimaryLevel = 0;
+		Text Secondary;
+		int SecondaryLevel = 0;
+		Text Throw;
+		int ThrowLevel = 0;
+	};
+	static void PlayerRoundStart(const Text& inRoundId, const Text& inFaction, const Text& inMatchId, int inPlayerCount,
+	                             int inPlayerNumber, const Loadout& inLoadout);
+	static void PlayerRoundEnd(const Text& inRoundId, const Text& inFaction, const Text& inMatchId, int inPlayerCount,
+	                           int inPlayerNumber, const Text& inWinner);
+	static void AbilityUsed(const Text& inAbility, const Text& inRoundId, const Text& inMatchId);
+	static void PlayerMatch(const Text& inFaction, const Text& inMatchId, const Text& inLobbyId);
+	static void PlayerMatchEnd(const Text& inFaction, const Text& inMatchId, const Text& inWinner);
+	static void PointsEarned(float inPoints, const Text& inOrigin);
+	static void TutorialStep(int inStep, const Text& inName);
+
+	// --- The match as a whole, on the server: it has no log of its own, and nothing of this is kept ---
+	static void MatchStart(const Text& inMatchId, int inPlayerCount, const Text& inMatchType);
+	static void MatchEnd(const Text& inMatchId, int inPlayerCount, const Text& inMatchType, int inMatchScore,
+	                     const Text& inWinningFaction);
+	static void RoundStart(const Text& inMatchId, const Text& inRoundId, const Text& inMapId, int inPlayerCount);
+	static void RoundEnd(const Text& inMatchId, const Text& inRoundId, const Text& inMapId, int inPlayerCount,
+	                     const Text& inWinningFaction, const Text& inFactionTeam1, const Text& inFactionTeam2,
+	                     int inScoreTeam1, int inScoreTeam2);
 
 	// --- The way into it ---
-	static void StartButtonPressed(const Text& /*inGameMode*/, bool /*inIsWithFriends*/) {}
-	static void MatchmakerEnd(const Text& /*inGameMode*/, const Text& /*inReason*/, int /*inSeconds*/) {}
-	static void PrelobbyJoined(const Text& /*inLobbyId*/, const Text& /*inType*/) {}
-	static void PrelobbySent(const Text& /*inLobbyId*/, const Text& /*inType*/, int /*inPlayerCount*/) {}
+	static void StartButtonPressed(const Text& inGameMode, bool inIsWithFriends);
+	static void MatchmakerEnd(const Text& inGameMode, const Text& inReason, int inSeconds);
+	static void PrelobbyJoined(const Text& inLobbyId, const Text& inType);
+	static void PrelobbySent(const Text& inLobbyId, const Text& inType, int inPlayerCount);
 
 	// --- Start-up and menus ---
-	static void FirstLoadingStarted() {}
-	static void SecondLoadingStarted() {}
-	static void AllDataloaded() {}
-	static void MainMenuLoading() {}
-	static void AccountScreenEnter() {}
-	static void AccountScreenExit() {}
-	static void AdvisorPopup(const Text& /*inAdvisorType*/, const Text& /*inEventType*/) {}
-	static void PlayerSettings(const Text& /*inName*/, const Text& /*inState*/) {}
-	static void PlayerDeviceInfo() {}
+	// The time from the first loading scene to the first menu is measured.
+	static void FirstLoadingStarted();
+	static void SecondLoadingStarted();
+	static void MainMenuLoading();
+	static void AllDataloaded();
+	static void AccountScreenEnter();
+	static void AccountScreenExit();
+	static void AdvisorPopup(const Text& inAdvisorType, const Text& inEventType);
+	static void PlayerSettings(const Text& inName, const Text& inState);
+	static void PlayerDeviceInfo();
+	static void RegisterUserId(const Text& /*inId*/) {}
 
 	// --- What the player owns ---
-	static void AddCurrency(const Text& /*inCurrency*/, float /*inAmount*/, const Text& /*inType*/,
-	                        const Text& /*inItemId*/)
-	{
-	}
-	static void SpendCurrency(const Text& /*inCurrency*/, float /*inAmount*/, const Text& /*inType*/,
-	                          const Text& /*inItemId*/)
-	{
-	}
-	static void PlayerItem(const Text& /*inItemId*/, int /*inLevel*/, const Text& /*inAction*/,
-	                       const Text& /*inOrigin*/)
-	{
-	}
-	// Before the catalogue is there.
-	static void PlayerNewItem(const Text& /*inItemId*/, int /*inLevel*/, const Text& /*inAction*/,
-	                          const Text& /*inOrigin*/)
-	{
-	}
-	static void ItemLevel(int /*inLevel*/, const Text& /*inItemId*/) {}
-	static void PlayerRank(int /*inRankId*/) {}
-	static void SafeAcquired(const Text& /*inType*/, int /*inDrillTimer*/, const Text& /*inOrigin*/) {}
-	static void SafeOpened(int /*inSafeType*/, const Text& /*inOrigin*/, int /*inSlotId*/) {}
-	static void PurchaseDailyCard(const Text& /*inCurrency*/, float /*inAmount*/, const Text& /*inCardId*/,
-	                              float /*inCardCount*/)
-	{
-	}
-	static void PurchaseDailyOffer(const Text& /*inCurrency*/, float /*inCost*/, const Text& /*inReward*/,
-	                               float /*inCardCount*/)
-	{
-	}
+	static void AddCurrency(const Text& inCurrency, float inAmount, const Text& inType, const Text& inItemId);
+	static void SpendCurrency(const Text& inCurrency, float inAmount, const Text& inType, const Text& inItemId);
+	static void PlayerEconomy(const Text& inSource, const Text& inCurrency, float inAmount, const Text& inTransaction);
+	static void PlayerItem(const Text& inItemId, int inLevel, const Text& inAction, const Text& inOrigin);
+	// Before the catalogue is there; it is reported with `AllDataloaded`.
+	static void PlayerNewItem(const Text& inItemId, int inLevel, const Text& inAction, const Text& inOrigin);
+	static void CheckOpenedSafeItems(const OpenedSafeData& inSafe);
+	static void ItemLevel(int inLevel, const Text& inItemId);
+	static void PlayerRank(int inRankId);
+	static void SafeAcquired(const Text& inType, int inDrillTimer, const Text& inOrigin);
+	static void SafeOpened(int inSafeType, const Text& inOrigin, int inSlotId);
+	static void PurchaseDailyCard(const Text& inCurrency, float inAmount, const Text& inCardId, float inCardCount);
+	static void PurchaseDailyOffer(const Text& inCurrency, float inCost, const Text& inReward, float inCardCount);
+
+	// The catalogue's id for an item's name: the name itself when the catalogue has none, empty for an empty one.
+	static Text GetTokenDataTokenId(const Text& inItemId);
+
+	// The one way of all events; null for no fields. Does nothing on a server.
+	static void LogCustomEvent(CustomEventTypes inType, Json inFields);
+	static void PlayFabMetricErrorCallback(const BackendError& inError);
+
+private:
+	static inline bool _hasPassedFirstLoading = false; // the way to the menu is being measured
+	static inline double _firstLoadingTimer = 0.0;     // real time
+	static inline bool _isValidPlayfab = false;        // events go to the outside analytics, too
 };

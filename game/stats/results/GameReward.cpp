@@ -13,6 +13,7 @@
 #include "game/stats/records/MatchStatsHolder.h"
 #include "game/stats/records/MatchStatsHolderClient.h"
 #include "game/stats/results/MostValuablePlayerLoader.h"
+#include "game/stats/results/StatsSender.h"
 
 #include <algorithm>
 
@@ -25,19 +26,6 @@ namespace
 
 const engine::Registration<GameReward> GAME_REWARD_REGISTRATION("GameReward");
 const engine::Registration<GameRewardEventListener> GAME_REWARD_EVENT_LISTENER_REGISTRATION("GameRewardEventListener");
-
-// The tutorial counts as won whatever the score.
-engine::Task FinishServerGame(std::shared_ptr<PlayFabFinishServerGameResult> outResult, std::string inPlayerId,
-                              bool inIsWon)
-{
-	if (GameMode::IsTutorial())
-	{
-		return PlayFabServerPlayerData::FinishServerGameTutorial(std::move(outResult), std::move(inPlayerId), true);
-	}
-	return GameMode::IsCasual()
-	           ? PlayFabServerPlayerData::FinishServerGameCasual(std::move(outResult), std::move(inPlayerId), inIsWon)
-	           : PlayFabServerPlayerData::FinishServerGame(std::move(outResult), std::move(inPlayerId), inIsWon);
-}
 
 } // namespace
 
@@ -119,7 +107,8 @@ engine::Task GameReward::SendMessageToClient(engine::Ref<ClientHolder> inClient,
 {
 	const std::string id = inClient->m_PlayFabID;
 	const auto result = std::make_shared<PlayFabFinishServerGameResult>();
-	engine::Task upload = FinishServerGame(result, id, inIsWon);
+	engine::Task upload =
+	    PlayFabServerPlayerData::ReportMatch(result, id, inIsWon, StatsSender::GetProfileStats(*inClient, false));
 	co_await std::move(upload);
 	if (!inClient || !inClient->m_Connection)
 	{

@@ -11,7 +11,9 @@
 #include "game/defs/abilities/Ability.h"
 #include "game/defs/abilities/AbilityEffect.h"
 #include "game/defs/abilities/AbilityManager.h"
+#include "tests/support/FakeBackend.h"
 #include "tests/support/LogLines.h"
+#include "tests/support/Processes.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -219,30 +221,10 @@ TEST_F(AbilitiesTest, EffectsAreDescribedAndCompared)
 namespace
 {
 
-class AbilityBackend final : public BackendService
-{
-public:
-	static inline std::function<void()> s_Answer;
-	static inline bool s_IsRefusing = false;
-
-	void GetCatalogItems(const std::string&, CatalogCallback inOnSuccess, ErrorCallback inOnError) override
-	{
-		s_Answer = [=] {
-			const std::vector<CatalogItem> items = {{"Jammer", "", R"({"Cooldown": 12})"},
-			                                        {"TripMine", "", "broken"},
-			                                        {"Jammer", "", R"({"Cooldown": 13})"}};
-			s_IsRefusing ? inOnError("refused") : inOnSuccess(items);
-		};
-	}
-};
-
 void FetchAbilities()
 {
-	BackendService::SetCurrent(std::make_unique<AbilityBackend>());
 	engine::SceneObject::Create("Sync").AddComponent<PlayFabAbilitySync>();
-	engine::Frame::Run(engine::Time::SERVER_FRAME);
-	AbilityBackend::s_Answer();
-	engine::Frame::Run(engine::Time::SERVER_FRAME);
+	RunFrames(0.2, 1000.0);
 }
 
 } // namespace
@@ -250,6 +232,9 @@ void FetchAbilities()
 TEST_F(AbilitiesTest, TheBackendsAbilitiesAreKeptByName)
 {
 	const PlayFabAbilityRepository& repository = PlayFabAbilityRepository::Instance();
+	FakeBackend& backend = FakeBackend::Install();
+	backend.On("GetCatalogItems", R"({"Catalog": [{"ItemId": "Jammer", "CustomData": "{\"Cooldown\": 12}"},
+	    {"ItemId": "TripMine", "CustomData": "broken"}, {"ItemId": "Jammer", "CustomData": "{\"Cooldown\": 13}"}]})");
 	FetchAbilities();
 	EXPECT_TRUE(repository.m_Loaded);
 	EXPECT_EQ(repository.GetAbilities().size(), 2u);
@@ -257,7 +242,7 @@ TEST_F(AbilitiesTest, TheBackendsAbilitiesAreKeptByName)
 	EXPECT_EQ(repository.GetAbilityByEnum(AbilityType::Jammer)->LevelUpgradeMultiplier, 1.05f);
 	EXPECT_EQ(repository.GetAbilityByEnum(AbilityType::Heal), nullptr);
 
-	AbilityBackend::s_IsRefusing = true;
+	backend.On("GetCatalogItems", FakeBackend::Answer([](const Json&) { return std::nullopt; }));
 	FetchAbilities();
 	EXPECT_FALSE(repository.m_Loaded);
 	EXPECT_TRUE(repository.m_LoadingFailedFlag);

@@ -10,6 +10,7 @@
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/defs/weapons/WeaponItemDescription.h"
 #include "game/defs/weapons/WeaponUpgradeDescription.h"
+#include "tests/support/FakeBackend.h"
 #include "tests/support/LogLines.h"
 
 #include <gmock/gmock.h>
@@ -284,15 +285,29 @@ TEST_F(ItemsTest, AWeaponAtHandMakesRoomForTheNext)
 	EXPECT_THAT(log.Complaints(), ElementsAre("Wrong slot for weapon CopsWin"));
 }
 
+namespace
+{
+
+CatalogItem CatalogueItem(const char* inId, const char* inClass, const char* inCustomData)
+{
+	CatalogItem item;
+	item.ItemId = inId;
+	item.ItemClass = inClass;
+	item.CustomData = inCustomData;
+	return item;
+}
+
+} // namespace
+
 TEST_F(ItemsTest, ABackendCatalogueReplacesItsOwnKindOnly)
 {
 	const std::size_t armors =
 	    (ItemFactory::LoadArmorsFromTxtFile(), ItemFactory::Armors::GetArmorDescriptions().size());
 	ItemFactory::LoadWeaponsFromTxtFile();
 	const LogLines log;
-	PlayFabItems::AddWeaponPrototypes({{"AK74", "Weapon", R"({"RPM": 123})"},
-	                                   {"Scope", "WeaponUpgrade", R"({"WeaponSlot": "Sight"})"},
-	                                   {"M16", "weapon", "{}"}});
+	PlayFabItems::AddWeaponPrototypes({CatalogueItem("AK74", "Weapon", R"({"RPM": 123})"),
+	                                   CatalogueItem("Scope", "WeaponUpgrade", R"({"WeaponSlot": "Sight"})"),
+	                                   CatalogueItem("M16", "weapon", "{}")});
 	EXPECT_EQ(ItemFactory::Weapons::GetWeaponItemDescriptions().size(), 1u);
 	EXPECT_EQ(ItemFactory::Weapons::GetWeaponDescription(WeaponID::AK74)->m_RPM, 123);
 	EXPECT_EQ(ItemFactory::Weapons::GetWeaponUpgradeDescriptions().size(), 1u);
@@ -300,7 +315,7 @@ TEST_F(ItemsTest, ABackendCatalogueReplacesItsOwnKindOnly)
 	EXPECT_EQ(ItemFactory::AllItems().size(), armors + 2);
 	EXPECT_THAT(log.Complaints(), IsEmpty());
 
-	PlayFabItems::AddWeaponPrototypes({{"M16", "weapon", "{}"}});
+	PlayFabItems::AddWeaponPrototypes({CatalogueItem("M16", "weapon", "{}")});
 	EXPECT_GT(ItemFactory::Weapons::GetWeaponItemDescriptions().size(), 20u) << "the game's own data serve instead";
 	PlayFabItems::AddArmorPrototypes({});
 	EXPECT_EQ(ItemFactory::Armors::GetArmorDescriptions().size(), armors);
@@ -311,23 +326,6 @@ TEST_F(ItemsTest, ABackendCatalogueReplacesItsOwnKindOnly)
 namespace
 {
 
-// Answers in the next frame, and refuses one catalogue.
-class FakeBackend final : public BackendService
-{
-public:
-	static inline std::string s_Refused;
-	static inline std::function<void()> s_Answer;
-
-	void GetCatalogItems(const std::string& inVersion, CatalogCallback inOnSuccess, ErrorCallback inOnError) override
-	{
-		const std::map<std::string, std::vector<CatalogItem>> catalogues = {
-		    {"Weapons", {{"AK74", "Weapon", R"({"RPM": 123})"}}},
-		    {"WeaponUpgrades", {{"Scope", "WeaponUpgrade", R"({"WeaponSlot": "Sight"})"}}},
-		    {"Armors", {{"FlakJacket", "Armor", R"({"ArmorMax": 7})"}}}};
-		s_Answer = [=] { inVersion == s_Refused ? inOnError("refused") : inOnSuccess(catalogues.at(inVersion)); };
-	}
-};
-
 class Loader final : public engine::Component
 {
 };
@@ -337,17 +335,23 @@ const engine::Registration<Loader> LOADER_REGISTRATION("ItemsTestLoader");
 
 TEST_F(ItemsTest, AFailedCatalogueReplacesNothing)
 {
+	const std::map<std::string, std::string> catalogues = {
+	    {"Weapons", R"({"ItemId": "AK74", "ItemClass": "Weapon", "CustomData": "{\"RPM\": 123}"})"},
+	    {"WeaponUpgrades", R"({"ItemId": "Scope", "ItemClass": "WeaponUpgrade", "CustomData": "{}"})"},
+	    {"Armors", R"({"ItemId": "FlakJacket", "ItemClass": "Armor", "CustomData": "{\"ArmorMax\": 7}"})"}};
+	FakeBackend& backend = FakeBackend::Install();
 	for (const std::string refused : {"", "Weapons", "WeaponUpgrades", "Armors"})
 	{
 		ItemFactory::LoadWeaponsFromTxtFile();
 		ItemFactory::LoadArmorsFromTxtFile();
-		FakeBackend::s_Refused = refused;
-		BackendService::SetCurrent(std::make_unique<FakeBackend>());
+		backend.On("GetCatalogItems", [&](const Json& inRequest) -> std::optional<Json> {
+			const std::string version = inRequest.Find("CatalogVersion")->ToText();
+			return version == refused ? std::nullopt : Json::Parse("{\"Catalog\": [" + catalogues.at(version) + "]}");
+		});
 		engine::TaskHandle task = engine::SceneObject::Create("Loader").AddComponent<Loader>().StartTask(
 		    PlayFabItems::InitializeItemPrototypes());
 		for (int frame = 0; frame < 10 && task.IsRunning(); ++frame)
 		{
-			std::exchange(FakeBackend::s_Answer, [] {})();
 			engine::Frame::Run(engine::Time::SERVER_FRAME);
 		}
 		EXPECT_FALSE(task.IsRunning());
@@ -363,8 +367,8 @@ TEST_F(ItemsTest, WithoutABackendRequestsFailLater)
 {
 	BackendService::SetCurrent(nullptr);
 	std::string problem;
-	BackendService::Current().GetCatalogItems("Weapons", {},
-	                                          [&](const std::string& inMessage) { problem = inMessage; });
+	BackendService::Current().GetCatalogItems({"Weapons"}, {},
+	                                          [&](const BackendError& inError) { problem = inError.Message; });
 	EXPECT_EQ(problem, "");
 	engine::Frame::Run(engine::Time::SERVER_FRAME);
 	engine::Frame::Run(engine::Time::SERVER_FRAME);

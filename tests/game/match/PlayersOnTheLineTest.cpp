@@ -48,7 +48,7 @@ constexpr Vector3 ALLEY{35.0f, 0.0f, 62.0f};
 // A match that goes into its first round as soon as so many players are there.
 void RunServer(Board& outBoard, int inPlayerCount)
 {
-	PfGameData::GameSettings().CharacterSelectionSecs = 1;
+	PfGameData::GameSettings.CharacterSelectionSecs = 1;
 	GameServer::Start(outBoard);
 	if (!RunFramesUntil([&] { return ClientManager::ClientsCount() == inPlayerCount; }, 20.0))
 	{

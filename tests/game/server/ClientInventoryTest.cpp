@@ -51,14 +51,24 @@ TEST(ClientInventory, BotsGetWhatTheyCanHandleAndWhatFitsTheMatch)
 
 TEST(ClientInventory, ACharactersPreferencesReplaceWhatWasDrawn)
 {
-	auto& tokens = PfGameData::TokensData();
+	const auto add = [](const char* inId, TokenData inToken) {
+		PfGameData::TokensData.Set(inId, std::make_shared<const TokenData>(std::move(inToken)));
+	};
 	for (const char* character : {"Marlow", "Rigby"})
 	{
-		tokens[character] = {character, "HisMask", "", {"Rifle", "Sniper", "Missing"}, {}};
+		TokenData token;
+		token.ItemID = character;
+		token.Mask = "HisMask";
+		token.Primary = {"Rifle", "Sniper", "Missing"};
+		add(character, std::move(token));
 	}
-	tokens["HisMask"] = {"Tovar", "", "", {}, {}};
-	tokens["Rifle"] = {"AK74", "", "", {}, {}};
-	tokens["Sniper"] = {"Kestrel77", "", "", {}, {}};
+	for (const auto& [id, item] :
+	     {std::pair("HisMask", "Tovar"), std::pair("Rifle", "AK74"), std::pair("Sniper", "Kestrel77")})
+	{
+		TokenData token;
+		token.ItemID = item;
+		add(id, std::move(token));
+	}
 	const ClassBuild build = ClientInventory::GetRandomClassBuild(Side::SideRed);
 	EXPECT_EQ(build.MaskID, MaskDefs::MaskID::Tovar);
 	EXPECT_EQ(build.PrimaryID, WeaponID::AK74);

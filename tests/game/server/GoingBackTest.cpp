@@ -8,6 +8,7 @@
 #include "game/net/schema/tokens/NetDisconnectToken.h"
 #include "game/server/lobby/LobbyManager.h"
 
+#include "tests/support/FakeBackend.h"
 #include "tests/support/Processes.h"
 
 #include <gmock/gmock.h>
@@ -44,6 +45,8 @@ class LobbyManagerTest : public testing::Test
 protected:
 	void SetUp() override
 	{
+		// The way back ends where the menu's data are asked for.
+		FakeBackend::Install().SetHeld(true);
 		Scenes::Load("LobbyGUI");
 		RunFrames(0.2, 1000.0);
 		Messenger<>::AddListener(Messages::MatchmakerFailedExit, [this] { ++m_Returns; });

@@ -1,17 +1,21 @@
 #include "game/stats/results/GameReward.h"
 #include "engine/core/SceneObject.h"
+#include "game/backend/matchmaking/NMMServerSettings.h"
 #include "game/defs/match/ScoreDefs.h"
 #include "game/server/roster/ClientManager.h"
 #include "game/server/roster/PlayerDataHolder.h"
 #include "game/stats/records/MatchStatsHolder.h"
 #include "game/stats/records/MatchStatsHolderClient.h"
 
+#include "tests/support/FakeBackend.h"
 #include "tests/support/GameServer.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 using engine::SceneObject;
 using GameServer::Visitor;
+using testing::HasSubstr;
 
 namespace
 {
@@ -42,36 +46,57 @@ std::string Listen(Board& outBoard, const std::string& inId)
 	return heard;
 }
 
+void ServeMatch(Board& outBoard)
+{
+	GameServer::Start(outBoard);
+	SceneObject& match = SceneObject::Create("Match");
+	auto& book = match.AddComponent<MatchStatsHolder>();
+	auto& reward = match.AddComponent<GameReward>();
+	ASSERT_TRUE(RunFramesUntil([] { return ClientManager::ClientsCount() == 2; }, 20.0));
+	ClientHolder& player = *ClientManager::GetClient(PLAYER);
+	player.m_PlayerData = std::make_shared<PlayerDataHolder>();
+	player.m_PlayerData->Team = MultiplayerDefs::Team::Team1;
+	player.m_PlayerData->ActualSide = MultiplayerDefs::Side::SideBlue;
+	ClientManager::Instance()->OnClientCreated(player);
+	book.StartNewRound();
+	book.UpdateTeamCounters(PLAYER, ScoreDefs::EventType::Kill);
+	book.UpdatePlayerCounters(PLAYER, ScoreDefs::EventType::BulletHit);
+	book.SendStatisticToClients(180.0f);
+	reward.SendRewardsToClients();
+	RunFrames(0.5);
+	outBoard.Write("done", "");
+	RunFrames(1.0);
+}
+
+void RunMatch(const std::function<void(Board&)>& inServer, const std::string& inHeard)
+{
+	Processes processes(Pace::SideBySide);
+	processes.Add("server", inServer);
+	processes.Add("player", [&](Board& outBoard) { EXPECT_EQ(Listen(outBoard, PLAYER), inHeard); });
+	// Still joining.
+	processes.Add("newcomer", [](Board& outBoard) { EXPECT_EQ(Listen(outBoard, NEWCOMER), ""); });
+	processes.Run();
+}
+
 } // namespace
 
 // Rank points of 0 would read as if the player had lost all that he had.
 TEST(GameRewardTest, WithoutTheBackendsAnswerPlayersHearWhoHasWonAndNoRankPoints)
 {
-	Processes processes(Pace::SideBySide);
-	processes.Add("server", [](Board& outBoard) {
-		GameServer::Start(outBoard);
-		SceneObject& match = SceneObject::Create("Match");
-		auto& book = match.AddComponent<MatchStatsHolder>();
-		auto& reward = match.AddComponent<GameReward>();
-		ASSERT_TRUE(RunFramesUntil([] { return ClientManager::ClientsCount() == 2; }, 20.0));
-		ClientHolder& player = *ClientManager::GetClient(PLAYER);
-		player.m_PlayerData = std::make_shared<PlayerDataHolder>();
-		player.m_PlayerData->Team = MultiplayerDefs::Team::Team1;
-		player.m_PlayerData->ActualSide = MultiplayerDefs::Side::SideBlue;
-		ClientManager::Instance()->OnClientCreated(player);
-		book.StartNewRound();
-		book.UpdateTeamCounters(PLAYER, ScoreDefs::EventType::Kill);
-		book.UpdatePlayerCounters(PLAYER, ScoreDefs::EventType::BulletHit);
-		book.SendStatisticToClients(180.0f);
-		reward.SendRewardsToClients();
-		RunFrames(0.5);
-		outBoard.Write("done", "");
-		RunFrames(1.0);
-	});
-	processes.Add("player", [](Board& outBoard) {
-		EXPECT_EQ(Listen(outBoard, PLAYER), "10 points, 1 hit, ahead. Won, safe -1, rank points -1. ");
-	});
-	// Still joining.
-	processes.Add("newcomer", [](Board& outBoard) { EXPECT_EQ(Listen(outBoard, NEWCOMER), ""); });
-	processes.Run();
+	RunMatch(ServeMatch, "10 points, 1 hit, ahead. Won, safe -1, rank points -1. ");
+}
+
+TEST(GameRewardTest, TheBackendDecidesWhatAPlayerGetsForWhatTheServerReports)
+{
+	const auto serve = [](Board& outBoard) {
+		NMMServerSettings::LobbyId = "lobby";
+		FakeBackend& backend = FakeBackend::Install();
+		backend.On("ExecuteCloudScript:FinishServerGame", R"({"SafeId": 2, "RankPoints": 40})");
+		ServeMatch(outBoard);
+		ASSERT_EQ(backend.CountOf("ExecuteCloudScript:FinishServerGame"), 1);
+		const std::string report = backend.Requests()[0].second.Write();
+		EXPECT_THAT(report, HasSubstr(R"("PlayerId":"Anna","LobbyId":"lobby","Won":true)"));
+		EXPECT_THAT(report, HasSubstr(R"("BulletsHit":1)"));
+	};
+	RunMatch(serve, "10 points, 1 hit, ahead. Won, safe 2, rank points 40. ");
 }

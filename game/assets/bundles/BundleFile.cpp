@@ -1,0 +1,90 @@
+#include "game/assets/bundles/BundleFile.h"
+
+#include "engine/core/Storage.h"
+#include "engine/core/Time.h"
+#include "engine/web/WebRequest.h"
+#include "game/core/data/Hashing.h"
+
+#include <fstream>
+#include <sstream>
+
+namespace
+{
+
+bool IsWebAddress(const std::string& inPath)
+{
+	return inPath.starts_with("https://") || inPath.starts_with("http://");
+}
+
+std::string CacheKey(const std::string& inPath)
+{
+	return "Bundle_" + inPath;
+}
+
+std::string CachedFile(const std::string& inPath)
+{
+	return "bundles/" + Hashing::Sha256(inPath);
+}
+
+void ReadLocal(const std::string& inPath, BundleFile& outFile)
+{
+	std::ifstream stream(inPath, std::ios::binary);
+	std::ostringstream content;
+	content << stream.rdbuf();
+	outFile.Content = content.str();
+	outFile.Error = stream ? "" : "There is no file " + inPath;
+}
+
+} // namespace
+
+engine::Task BundleFile::Read(std::string inPath, double inSeconds, std::shared_ptr<BundleFile> outFile)
+{
+	if (!IsWebAddress(inPath))
+	{
+		co_await engine::NextFrame();
+		ReadLocal(inPath, *outFile);
+		co_return;
+	}
+	constexpr int FINE = 200;
+	const double end = engine::Time::Real() + inSeconds;
+	engine::WebOrder order;
+	order.Url = inPath;
+	order.TimeLimit = inSeconds;
+	engine::WebRequest request(order);
+	co_await request;
+	const engine::WebAnswer& answer = request.Answer();
+	outFile->HasTimedOut = !answer.Error.empty() && engine::Time::Real() >= end;
+	outFile->Error = !answer.Error.empty()   ? answer.Error
+	                 : answer.Status == FINE ? std::string()
+	                                         : "status " + std::to_string(answer.Status);
+	outFile->Content = answer.Text;
+}
+
+bool BundleCache::IsCached(const std::string& inPath, int inVersion)
+{
+	return engine::Preferences::Has(CacheKey(inPath)) && engine::Preferences::Number(CacheKey(inPath)) == inVersion;
+}
+
+engine::Task BundleCache::LoadFromCacheOrDownload(std::string inPath, int inVersion, double inSeconds,
+                                                  std::shared_ptr<BundleFile> outFile)
+{
+	if (IsCached(inPath, inVersion) && IsWebAddress(inPath))
+	{
+		if (const std::optional<std::string> content = engine::Storage::Read(CachedFile(inPath)))
+		{
+			co_await engine::NextFrame();
+			outFile->Content = *content;
+			co_return;
+		}
+	}
+	engine::Task reading = BundleFile::Read(inPath, inSeconds, outFile);
+	co_await std::move(reading);
+	if (outFile->Error.empty())
+	{
+		if (IsWebAddress(inPath))
+		{
+			engine::Storage::Write(CachedFile(inPath), outFile->Content);
+		}
+		engine::Preferences::SetNumber(CacheKey(inPath), inVersion);
+	}
+}

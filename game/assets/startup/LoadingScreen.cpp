@@ -1,0 +1,123 @@
+#include "game/assets/startup/LoadingScreen.h"
+
+#include "engine/core/Fields.h"
+#include "engine/core/Resources.h"
+#include "engine/render/ParticleSystem.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Sprite.h"
+#include "game/core/scene/TimedObject.h"
+#include "game/server/host/ServerSettingsData.h"
+
+#include <algorithm>
+
+namespace
+{
+
+const engine::Registration<LoadingScreen> LOADING_SCREEN("LoadingScreen");
+
+constexpr const char* LOBBY = "Lobby3"; // has a screen of its own
+constexpr float FADE_SECONDS = 0.5f;
+
+} // namespace
+
+void LoadingScreen::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_RootSceneobject", &LoadingScreen::m_RootSceneobject);
+	outType.Field("m_Camera", &LoadingScreen::m_Camera);
+	outType.Field("m_CanvasGroup", &LoadingScreen::m_CanvasGroup);
+	outType.Field("m_ParticleSystem", &LoadingScreen::m_ParticleSystem);
+}
+
+void LoadingScreen::HandleCreated()
+{
+	s_Instance = this;
+	m_CameraInternal = m_Camera;
+	m_Camera->SetActive(false);
+	m_RootSceneobject->SetActive(false);
+	Show(false);
+	LoadMapSprites();
+}
+
+void LoadingScreen::HandleDestroyed()
+{
+	m_CameraInternal = nullptr;
+	m_MapSprites.clear();
+}
+
+// So that they are there before the first match loads.
+void LoadingScreen::LoadMapSprites()
+{
+	for (const std::string_view map : ServerSettingsData::MapNames)
+	{
+		const std::string path = "UI/Maps/" + std::string(map);
+		m_MapSprites.push_back(
+		    engine::Resources::FindFile(path, {".png"}) ? engine::Resources::Load<engine::Sprite>(path) : nullptr);
+	}
+}
+
+void LoadingScreen::SceneLoadLocalBegin(const std::string& inMap)
+{
+	if (inMap != LOBBY)
+	{
+		SetCanvasImage(inMap);
+		Show(true);
+	}
+}
+
+void LoadingScreen::SceneLoadLocalDone(const std::string&)
+{
+	Show(false);
+}
+
+void LoadingScreen::SetCanvasImage(const std::string& inMapName)
+{
+	const auto& maps = ServerSettingsData::MapNames;
+	const auto map = static_cast<std::size_t>(std::find(maps.begin(), maps.end(), inMapName) - maps.begin());
+	if (map < m_MapSprites.size() && m_MapSprites[map] != nullptr)
+	{
+		m_CanvasGroup->Holder().GetComponent<engine::Image>()->SetSprite(m_MapSprites[map]);
+	}
+}
+
+void LoadingScreen::Show(bool inShow)
+{
+	++m_TaskID;
+	if (inShow)
+	{
+		m_CanvasGroup->SetAlpha(1.0f);
+		m_RootSceneobject->SetActive(true);
+		m_Camera->SetActive(true);
+		return;
+	}
+	StartTask(Fadeout(FADE_SECONDS, m_TaskID));
+	if (m_ParticleSystem)
+	{
+		m_ParticleSystem->Stop();
+		m_ParticleSystem->Clear();
+	}
+}
+
+void LoadingScreen::ActivateCamera()
+{
+	if (m_CameraInternal)
+	{
+		++m_TaskID;
+		m_CameraInternal->SetActive(true);
+	}
+}
+
+engine::Task LoadingScreen::Fadeout(float inDuration, int inTaskID)
+{
+	TimeManipulation::TimedObjectNotCompensate timer(inDuration);
+	while (timer.Normalized() < 1.0f && inTaskID == m_TaskID)
+	{
+		m_CanvasGroup->SetAlpha(1.0f - timer.Normalized01());
+		co_await engine::NextFrame();
+	}
+	if (inTaskID == m_TaskID)
+	{
+		m_Camera->SetActive(false);
+		m_RootSceneobject->SetActive(false);
+	}
+}

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "game/backend/matchmaking/NMMRecords.h"
+#include "game/backend/matchmaking/RestRequest.h"
+
+// A player's three requests for a match: withdraw the old one, place a new one, and ask until a match is found. Each
+// task runs on the component and ends once the result is complete; nothing is tried again.
+
+class NMMClientRequestFactory
+{
+public:
+	static constexpr const char* DefaultRegion = "EUWest";
+	static constexpr const char* DefaultBuild = "Test12";
+
+	static RequestDescription PrepareDelMatchmakeRequest(const std::string& inSessionTicket);
+	static RequestDescription PrepareGetMatchmakingStatus(const std::string& inSessionTicket);
+	// The party, when there is one, with its leader.
+	static RequestDescription PrepareMatchmakeRequest(const std::string& inSessionTicket, const std::string& inGameMode,
+	                                                  const std::string& inRegion,
+	                                                  const std::vector<std::string>& inPlayerIds);
+
+private:
+	static void AddDefaultHeaders(RequestDescription& outRequest, const std::string& inSessionTicket);
+};
+
+class NMMClientRequestDispatcher
+{
+public:
+	// Failed unless it was withdrawn.
+	static void HandleDeleteMatchmakeResponse(const engine::WebAnswer& inAnswer, NMMResultHolder& outResult);
+	// Failed unless it was accepted.
+	static void HandleMatchmakeRequestResponse(const engine::WebAnswer& inAnswer, NMMResultHolder& outResult);
+	static void HandleGetMatchmakeStatusRequest(const engine::WebAnswer& inAnswer,
+	                                            NMMGetMatchmakeStatusResult& outResult);
+};
+
+class NMMClientRequestWrapper
+{
+public:
+	using Runner = engine::Ref<engine::Component>;
+
+	static engine::Task DeleteMatchmake(Runner inRunner, std::string inTitleId, std::string inSessionTicket,
+	                                    std::shared_ptr<NMMResultHolder> outResult);
+	static engine::Task RequestMatchmake(Runner inRunner, std::string inTitleId, std::string inGameMode,
+	                                     std::string inRegion, std::string inSessionTicket,
+	                                     std::vector<std::string> inPlayerIds,
+	                                     std::shared_ptr<NMMResultHolder> outResult);
+	static engine::Task CheckMatchmakeStatus(Runner inRunner, std::string inTitleId, std::string inSessionTicket,
+	                                         std::shared_ptr<NMMGetMatchmakeStatusResult> outResult);
+};

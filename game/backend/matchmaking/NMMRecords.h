@@ -1,0 +1,148 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+class JsonMembers;
+
+// What travels between the game and the matchmaking service, and how the tasks that ask it report.
+
+// --- Results of requests: made by the caller, filled by the answer ---
+
+struct NMMResultHolder
+{
+	bool m_Completed = false;
+	bool m_Failed = false;
+
+	// For the next request.
+	void Clear() { *this = {}; }
+};
+
+struct NMMRegisterServerResultHolder : NMMResultHolder
+{
+	std::string m_LobbyId;
+};
+
+// What became of a joining player's ticket.
+struct NMMRedeemTicketResultHolder : NMMResultHolder
+{
+	bool m_IsValid = false;
+	std::string m_Team;
+	std::string m_Map;
+	int m_MapRepeatIndex = 0;
+	std::string m_GameMode;
+	int m_IsNextInLine = 0;
+	bool m_ExtraSet = false; // the three values of the map's rotation came along
+};
+
+struct NMMSessionTokenHolder
+{
+	std::string SessionToken;
+};
+
+// --- Answers ---
+
+// The match that a player is to go to; all empty until there is one.
+struct NMMLobbyInfoResponseData
+{
+	std::string LobbyId;
+	std::string Build;
+	std::string GameMode;
+	std::string Region;
+	std::string ServerHost;
+	std::string ServerIPv4;
+	std::string ServerIPv6;
+	std::string ServerPort; // digits
+	std::vector<std::string> Players;
+	std::string Ticket; // never to be logged
+	int RunTime = 0;
+
+	const std::string& GetIPv4() const { return !ServerHost.empty() ? ServerHost : ServerIPv4; }
+	bool NamesMatch() const;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct NMMGetMatchmakeStatusResult
+{
+	NMMLobbyInfoResponseData ResponseData;
+	NMMResultHolder ResultHolder;
+};
+
+struct NMMMatchmakeRequestResponseData
+{
+	std::string LobbyId;
+	std::string Ticket;
+	std::string GameMode;
+	std::string Status;
+	std::string ServerHost;
+	std::string ServerPort;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct NMMLobbyResponseData
+{
+	std::string LobbyId;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct NMMMatchmakingReponseData
+{
+	std::string Status;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct NMMPlayerResponseData
+{
+	std::string PlayerId;
+	std::string Team;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct NMMExtraData
+{
+	int IsNextInLine = 0;
+	std::string Map;
+	int MapRepeatIndex = 0;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct NMMLobbyExtraData
+{
+	std::optional<NMMExtraData> Extra;
+	std::string GameMode;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct NMMRedeemTicketResponseData
+{
+	bool TicketIsValid = false;
+	std::optional<NMMPlayerResponseData> Player;
+	std::optional<NMMLobbyExtraData> Lobby;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct NMMSessionTokenResponseData
+{
+	std::string SessionTicket;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct NMMSessionTokenResponseRootData
+{
+	int code = 0;
+	std::string status;
+	std::optional<NMMSessionTokenResponseData> data;
+
+	void Members(JsonMembers& ioMembers);
+};

@@ -1,0 +1,63 @@
+#include "game/backend/matchmaking/RejoinGameHandler.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/core/Log.h"
+#include "engine/core/Storage.h"
+#include "engine/ui/UiManager.h"
+#include "game/backend/services/ActionResults.h"
+#include "game/backend/services/BackendService.h"
+#include "game/menus/shell/MainMenuManager.h"
+
+using engine::Log;
+using engine::Preferences;
+
+namespace
+{
+
+const engine::Registration<RejoinGameHandler> REJOIN_GAME_HANDLER("RejoinGameHandler");
+
+} // namespace
+
+engine::Task RejoinGameHandler::CheckForOldLobbyToRejoin()
+{
+	const std::string lobbyId = Preferences::Text("lobbyId");
+	if (lobbyId.empty())
+	{
+		co_return;
+	}
+	Log::Information("Doing test matchmake request to try to connect to old lobby...");
+	const auto result = std::make_shared<PlayFabMatchMakeResult>();
+	const PendingAction<MatchmakeResult> action(result);
+	BackendService::Current().Matchmake({lobbyId, {}}, action.OnResult(), action.OnError());
+	engine::Until isOver(action.IsOver());
+	co_await isOver;
+	if (!result->m_IsSuccessful)
+	{
+		co_return;
+	}
+	Log::Information("Result of trying to connect to old lobby: " + result->m_ActionResult->Status);
+	if (!result->m_ActionResult->ServerPort)
+	{
+		Log::Information("Player cannot connect to old lobby.");
+		co_return;
+	}
+	Log::Information("Player can still connect to old lobby, showing UI to let user decide...");
+	const auto isRejoining = std::make_shared<std::optional<bool>>();
+	engine::NoticeRequest notice;
+	notice.Template = "Rejoin_Info_Popup";
+	notice.Buttons = {{.Name = "Abandon - Button",
+	                   .Action =
+	                       [isRejoining] {
+		                       Preferences::SetNumber("lobbyIdRejected", 1);
+		                       *isRejoining = false;
+	                       }},
+	                  {.Name = "Rejoin - Button", .Action = [isRejoining] { *isRejoining = true; }}};
+	engine::UiManager::ShowNotice(notice);
+	engine::Until hasChosen([isRejoining] { return isRejoining->has_value(); });
+	co_await hasChosen;
+	if (**isRejoining)
+	{
+		engine::Task match = MainMenuManager::StartNewMatchTask();
+		co_await std::move(match);
+	}
+}

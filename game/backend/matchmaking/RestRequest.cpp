@@ -1,0 +1,115 @@
+#include "game/backend/matchmaking/RestRequest.h"
+
+#include "engine/core/EnumNames.h"
+#include "game/backend/services/BackendService.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+void RequestDescription::AddHeader(const char* inName, const std::string& inValue)
+{
+	Parameters.push_back({RequestParameter::Kind::Header, inName, inValue});
+}
+
+void RequestDescription::AddBody(std::string inJson)
+{
+	Parameters.push_back({RequestParameter::Kind::Body, NMMRequestHelper::ContentType, std::move(inJson)});
+}
+
+EngineWebRequestWrapper::EngineWebRequestWrapper(RequestMethod inMethod, std::string inAddress, std::string inData)
+    : m_Data(std::move(inData))
+{
+	const std::string_view method = engine::EnumName(inMethod);
+	if (method.empty())
+	{
+		throw std::out_of_range("There is no such method");
+	}
+	if (inMethod <= RequestMethod::DELETE)
+	{
+		m_InnerRequest = engine::WebOrder{.Url = std::move(inAddress), .Method = std::string(method), .Body = m_Data};
+	}
+}
+
+engine::Task EngineWebRequestWrapper::SendAsync(OnDone inOnDone) const
+{
+	engine::WebRequest request(*m_InnerRequest);
+	co_await request;
+	if (inOnDone)
+	{
+		inOnDone(request.Answer());
+	}
+}
+
+std::optional<EngineWebRequestWrapper> RestRequestConvertor::Convert(const std::string& inAddress,
+                                                                     const RequestDescription& inDescription)
+{
+	const auto& parameters = inDescription.Parameters;
+	const auto body = std::find_if(parameters.begin(), parameters.end(), [](const RequestParameter& inParameter) {
+		return inParameter.Kind == RequestParameter::Kind::Body;
+	});
+	const bool needsBody = inDescription.Method == RequestMethod::POST || inDescription.Method == RequestMethod::PUT;
+	if (needsBody && body == parameters.end())
+	{
+		return std::nullopt;
+	}
+	EngineWebRequestWrapper request(inDescription.Method, inAddress, needsBody ? body->Value : std::string());
+	if (!request.m_InnerRequest)
+	{
+		return std::nullopt;
+	}
+	for (const RequestParameter& parameter : parameters)
+	{
+		if (parameter.Kind == RequestParameter::Kind::Header)
+		{
+			request.m_InnerRequest->Headers.emplace_back(parameter.Name, parameter.Value);
+		}
+	}
+	return request;
+}
+
+std::string NMMNewMatchmakingSettings::BaseUrl()
+{
+	return BackendService::Current().Address() + "/v1/";
+}
+
+std::string NMMRequestHelper::DumpRequest(const EngineWebRequestWrapper& inRequest, bool inIsClient)
+{
+	std::string text = inIsClient ? "Client" : "Server";
+	if (!inRequest.m_InnerRequest)
+	{
+		return text;
+	}
+	text += ": URL: " + inRequest.m_InnerRequest->Url + ", method: " + inRequest.m_InnerRequest->Method +
+	        "\nBody: " + inRequest.m_Data;
+	for (const std::string_view key : HeaderKeys)
+	{
+		for (const auto& [name, value] : inRequest.m_InnerRequest->Headers)
+		{
+			if (name == key && !value.empty())
+			{
+				text += "\n" + name + ": " + (key.starts_with("X-Authentication") ? "***" : value);
+			}
+		}
+	}
+	return text;
+}
+
+engine::Task RunRestRequest(engine::Ref<engine::Component> inRunner, std::string inPath,
+                            RequestDescription inDescription, EngineWebRequestWrapper::OnDone inOnAnswer)
+{
+	// A login or key that was never set is not asked for by the service, it is refused.
+	const bool hasEmptyHeader = std::any_of(
+	    inDescription.Parameters.begin(), inDescription.Parameters.end(), [](const RequestParameter& inParameter) {
+		    return inParameter.Kind == RequestParameter::Kind::Header && inParameter.Value.empty();
+	    });
+	const std::optional<EngineWebRequestWrapper> request =
+	    RestRequestConvertor::Convert(NMMNewMatchmakingSettings::BaseUrl() + inPath, inDescription);
+	if (!inRunner || !request || hasEmptyHeader || BackendService::Current().Address().empty())
+	{
+		co_await engine::NextFrame();
+		inOnAnswer({.Status = 0, .Error = "There is nothing to send, or nobody to send it to", .Text = {}});
+		co_return;
+	}
+	const engine::TaskHandle sending = inRunner->StartTask(request->SendAsync(std::move(inOnAnswer)));
+	co_await sending;
+}

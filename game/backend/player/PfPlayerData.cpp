@@ -1,0 +1,342 @@
+#include "game/backend/player/PfPlayerData.h"
+
+#include "engine/core/Log.h"
+#include "game/backend/account/PfBridge.h"
+#include "game/backend/services/AppsFlyerManager.h"
+#include "game/backend/services/BackendService.h"
+#include "game/backend/services/LoadReport.h"
+#include "game/backend/title/PfGameData.h"
+#include "game/core/data/JsonRecord.h"
+#include "game/core/messages/DataConnector.h"
+#include "game/core/text/TextBase.h"
+#include "game/core/text/TextValues.h"
+#include "game/defs/characters/UserInfoHolder.h"
+#include "game/defs/match/GlobalStrings.h"
+#include "game/stats/analytics/Metrics.h"
+
+#include <algorithm>
+
+using engine::Log;
+
+namespace
+{
+
+constexpr int STREAK = 4;
+// From this rank on a streak brings nothing more.
+constexpr int RANK_WITHOUT_STREAK = 7;
+constexpr int POINTS_OF_LOCKED_ITEM = 3;
+
+// A player's records by key. A missing one leaves the default; one that makes no sense is logged, and does as well.
+class PlayerRecordReader
+{
+public:
+	explicit PlayerRecordReader(const OrderedMap<UserDataRecord>& inData) : m_Data(inData) {}
+
+	template <class T>
+	T Read(const char* inKey, T inDefault = {}) const
+	{
+		const UserDataRecord* record = m_Data.Find(inKey);
+		if (record != nullptr)
+		{
+			try
+			{
+				return JsonRecord::Parse<T>(record->Value);
+			}
+			catch (const JsonError& error)
+			{
+				Log::Warning("Player data " + std::string(inKey) + ": " + error.what());
+			}
+		}
+		return inDefault;
+	}
+
+private:
+	const OrderedMap<UserDataRecord>& m_Data;
+};
+
+int NumberOf(const OrderedMap<std::string>& inData, const char* inKey)
+{
+	const std::string* text = inData.Find(inKey);
+	int number = 0;
+	return text != nullptr && DataParsing::ParseInt(*text, number) ? number : 0;
+}
+
+std::string RankName(int inRankId)
+{
+	std::string key = GlobalStrings::RankNameFormat;
+	DataParsing::Replace(key, GlobalStrings::Value0, std::to_string(inRankId));
+	return TextLocalization::TextBase::GetRaw(key).value_or("");
+}
+
+} // namespace
+
+// --- Loading ---
+
+void PfPlayerData::GetUserAccountInfo()
+{
+	Log::Information("PLAYFAB GetUserAccountInfo");
+	const LoadReport report(GlobalStrings::OnGetUserAccountInfoSuccess);
+	CombinedInfoParameters wanted;
+	wanted.GetUserData = true;
+	wanted.GetUserReadOnlyData = true;
+	wanted.GetUserInventory = true;
+	wanted.GetUserVirtualCurrency = true;
+	wanted.GetUserAccountInfo = true;
+	wanted.GetPlayerProfile = true;
+	wanted.GetPlayerStatistics = true;
+	wanted.GetTitleData = true;
+	wanted.TitleDataKeys.assign(GlobalStrings::InitTitleKeys.begin(), GlobalStrings::InitTitleKeys.end());
+	BackendService::Current().GetPlayerCombinedInfo(
+	    {wanted},
+	    [report](const CombinedInfoResult& inResult) {
+		    OnGetUserAccountInfoSuccess(inResult.InfoResultPayload);
+		    report.Received();
+		    Log::Information("PLAYFAB GetUserAccountInfoSuccess");
+	    },
+	    PfBridge::ErrorCallbackOf(report));
+}
+
+void PfPlayerData::OnGetUserAccountInfoSuccess(const CombinedInfo& inInfo)
+{
+	ClearData();
+	AccountInfo = inInfo.AccountInfo.value_or(UserAccountInfo());
+	VirtualCurrency = inInfo.UserVirtualCurrency;
+	for (const StatisticValue& statistic : inInfo.PlayerStatistics)
+	{
+		UserStatistics.Set(statistic.StatisticName, statistic);
+	}
+	LoadInventory(inInfo);
+	const PlayerProfile profile = inInfo.PlayerProfile.value_or(PlayerProfile());
+	UserCountry = CountryOf(profile);
+	ReadPlayerRecords(inInfo);
+	ReadStatistics();
+	if (profile.AvatarUrl.empty())
+	{
+		SavePlayerIcon(GlobalStrings::DefaultPlayerIcon);
+	}
+	else
+	{
+		PlayerIconIndex = AvatarOf(profile);
+	}
+	PropagateNewUserData();
+	PfGameData::OnGetTitleDataSuccess(inInfo.TitleData, false);
+	UserDataReceived = true;
+}
+
+void PfPlayerData::ClearData()
+{
+	PlayerInventory.clear();
+	TokensInventory.Clear();
+	VirtualCurrency.Clear();
+	UserStatistics.Clear();
+	LeaderboardElite.clear();
+}
+
+void PfPlayerData::ReadPlayerRecords(const CombinedInfo& inInfo)
+{
+	using namespace GlobalStrings;
+	const PlayerRecordReader own(inInfo.UserData);
+	const PlayerRecordReader readOnly(inInfo.UserReadOnlyData);
+
+	CasualResetVersion = readOnly.Read(CasualRewardVersion, -1);
+	EasyQuickMatchesCount = readOnly.Read(GlobalStrings::EasyQuickMatchesCount, EasyQuickMatchesCount);
+	SafeSlots = readOnly.Read<std::vector<SafeSlot>>(Safes);
+	SafeSlots.resize(4, {.Id = -1});
+	Drilling = readOnly.Read(GlobalStrings::Drilling, ::Drilling{.StartTime = -1, .Id = -1});
+	RankPoints = {.CurrentPoints = readOnly.Read<int>(GlobalStrings::RankPoints),
+	              .CurrentRankId = readOnly.Read<int>(RankID),
+	              .MaxRankId = readOnly.Read<int>(RankMaxID)};
+	CheckNewRank(own.Read(OldRankID, -1));
+	_seasonRewardCalculated = readOnly.Read(SeasonReward, -1) >= 0;
+	SeasonWins = readOnly.Read<int>(RankWins);
+	SeasonTotalGames = readOnly.Read<int>(RankGames);
+	FreeSafeTimer = readOnly.Read<std::int64_t>(FreeSafeTime);
+	TutorialPlayed = own.Read<std::int64_t>(GlobalStrings::TutorialPlayed) > 0;
+	AdvisorCompletion = own.Read(GlobalStrings::AdvisorCompletion, AdvisorCompletion);
+	IsInWinStreak = readOnly.Read<int>(WinStreak) >= STREAK && RankPoints.CurrentRankId < RANK_WITHOUT_STREAK;
+	LockedItems = readOnly.Read<std::vector<std::string>>("LockedItems");
+	NumLockedPoints = readOnly.Read<int>("NumLockedPoints");
+	NumLockedPointsSpend = readOnly.Read<int>("NumLockedPointsSpend");
+	MaxNumLockedPoints = readOnly.Read<int>("MaxNumLockedPoints");
+	if (const auto skins = readOnly.Read<OrderedMap<SkinsManager::SkinIds>>("Skins"); !skins.IsEmpty())
+	{
+		PlayerSkins.Set(skins);
+	}
+	PlayerPoseIds = readOnly.Read("CharacterPoses", PlayerPoseIds);
+}
+
+void PfPlayerData::CheckNewRank(int inOldRank)
+{
+	const int rank = RankPoints.CurrentRankId;
+	if (rank == inOldRank)
+	{
+		return;
+	}
+	Metrics::PlayerRank(rank);
+	AppsFlyerManager::RankReached(rank);
+	UpdateUserDataRequest request;
+	request.Data.Set(GlobalStrings::OldRankID, std::to_string(rank));
+	request.Permission = "Private";
+	BackendService::Current().UpdateUserData(request, {}, PfBridge::PlayFabErrorCallback);
+}
+
+void PfPlayerData::ReadStatistics()
+{
+	const auto valueOf = [](const char* inName) {
+		const StatisticValue* statistic = UserStatistics.Find(inName);
+		return statistic != nullptr ? statistic->Value : 0;
+	};
+	DailyVictories = valueOf(GlobalStrings::DailyVictories);
+	DailyVictoriesSpend = valueOf(GlobalStrings::DailyVictoriesSpend);
+	VictoriesGlobalCounter = valueOf(GlobalStrings::VictoriesGlobalCounter);
+	CasualVictoriesCounter = valueOf(GlobalStrings::CasualVictoriesCounter);
+}
+
+void PfPlayerData::LoadInventory(const CombinedInfo& inInfo)
+{
+	PlayerInventory.insert(PlayerInventory.end(), inInfo.UserInventory.begin(), inInfo.UserInventory.end());
+	for (const ItemInstance& instance : PlayerInventory)
+	{
+		if (instance.CatalogVersion != GlobalStrings::Tokens && instance.CatalogVersion != GlobalStrings::TokensCT)
+		{
+			continue;
+		}
+		InventoryItem item;
+		item.Level = NumberOf(instance.CustomData, GlobalStrings::Level);
+		item.Spend = NumberOf(instance.CustomData, GlobalStrings::Spend);
+		item.RealTokens = instance.RemainingUses.value_or(0);
+		item.NumTokens = item.RealTokens - item.Spend;
+		item.ItemInstanceId = instance.ItemInstanceId;
+		TokensInventory.Set(instance.ItemId, item);
+	}
+}
+
+void PfPlayerData::ReloadInventoryPlayfab()
+{
+	CombinedInfoParameters wanted;
+	wanted.GetUserInventory = true;
+	BackendService::Current().GetPlayerCombinedInfo(
+	    {wanted},
+	    [](const CombinedInfoResult& inResult) {
+		    PlayerInventory.clear();
+		    TokensInventory.Clear();
+		    LoadInventory(inResult.InfoResultPayload);
+		    ProcessTokens();
+		    OnInventoryChanged();
+	    },
+	    PfBridge::PlayFabErrorCallback);
+}
+
+// --- What follows ---
+
+void PfPlayerData::Process()
+{
+	ProcessTokens();
+	CheckLockedTokensInBuilds();
+	if (PfGameData::SeasonReward && PfGameData::SeasonReward->SeasonReward >= 0 && !_seasonRewardCalculated)
+	{
+		_seasonRewardCalculated = true;
+		RankPoints = {};
+		DataConnector::UpdateData<ReceivedRankPoints>(Messages::RankPointsUpdated, RankPoints);
+		DataConnector::UpdateData<std::string>(Messages::RankPointsStringUpdated, RankName(0));
+	}
+	CalculateInfamyUnlock();
+	CalculateInfamyDailyReward();
+	CreateAdvisorData();
+	Log::Information("PLAYFAB PfPlayerData.Process finished");
+}
+
+void PfPlayerData::ProcessTokens()
+{
+	OrderedMap<InventoryItem> known;
+	for (auto& [id, item] : TokensInventory)
+	{
+		if (const TokenDataPtr* token = PfGameData::TokensData.Find(id))
+		{
+			item.Token = *token;
+			known.Set(id, item);
+		}
+	}
+	TokensInventory = std::move(known);
+}
+
+void PfPlayerData::CalculateInfamyUnlock()
+{
+	const bool hasLeft = !LockedItems.empty() && NumLockedPointsSpend < MaxNumLockedPoints;
+	NextLockedItem = hasLeft ? NumLockedPointsSpend / POINTS_OF_LOCKED_ITEM : -1;
+}
+
+void PfPlayerData::CalculateInfamyDailyReward()
+{
+	const std::vector<InfamyDailyReward>& rewards = PfGameData::InfamyDailyRewards;
+	const auto next = std::find_if(rewards.begin(), rewards.end(),
+	                               [](const InfamyDailyReward& inReward) { return inReward.Id > DailyVictoriesSpend; });
+	AllDailyRewardsAreCompleted = next == rewards.end();
+	TotalDailyRewardsUnlocked = static_cast<int>(next - rewards.begin());
+	NextDailyRewardId = next != rewards.end() ? next->Id : -1;
+}
+
+void PfPlayerData::CreateAdvisorData()
+{
+	const std::vector<std::string>& keys = PfGameData::AdvisorKeys;
+	if (keys.empty())
+	{
+		return;
+	}
+	const std::size_t before = AdvisorCompletion.Size();
+	const auto done =
+	    std::count_if(keys.begin(), keys.end(), [](const std::string& inKey) { return AdvisorCompletion[inKey] > 0; });
+	if (AdvisorCompletion.Size() != before)
+	{
+		UpdateAdvisorData();
+	}
+	AdvisorCompleted = AdvisorCompleted || done == static_cast<std::ptrdiff_t>(keys.size());
+}
+
+bool PfPlayerData::IsRankedUnlocked()
+{
+	return VictoriesGlobalCounter >= PfGameData::RankedUnlockVictories;
+}
+
+// --- To the screens ---
+
+void PfPlayerData::PropagateNewUserData()
+{
+	std::string& name = AccountInfo.TitleInfo.DisplayName;
+	if (name.empty())
+	{
+		name = AccountInfo.PlayFabId;
+	}
+	DataConnector::UpdateData<ReceivedRankPoints>(Messages::RankPointsUpdated, RankPoints);
+	DataConnector::UpdateData<std::string>(Messages::RankPointsStringUpdated, RankName(RankPoints.CurrentRankId));
+	DataConnector::UpdateData<std::int64_t>(Messages::FreeSafeTimer, FreeSafeTimer);
+	DataConnector::UpdateData<std::string>(Messages::UserName, name);
+	UserInfoHolder::UserName = name;
+	UpdateCurrencies();
+}
+
+void PfPlayerData::UpdateCurrencies()
+{
+	for (const auto& [code, amount] : VirtualCurrency)
+	{
+		if (code == GlobalStrings::GoldCode)
+		{
+			DataConnector::UpdateData<std::int64_t>(Messages::Gold, amount);
+		}
+		else if (code == GlobalStrings::CashCode)
+		{
+			DataConnector::UpdateData<std::int64_t>(Messages::Cash, amount);
+		}
+	}
+}
+
+int PfPlayerData::AvatarOf(const PlayerProfile& inProfile)
+{
+	int icon = 0;
+	return DataParsing::ParseInt(inProfile.AvatarUrl, icon) ? icon : GlobalStrings::DefaultPlayerIcon;
+}
+
+std::string PfPlayerData::CountryOf(const PlayerProfile& inProfile)
+{
+	return inProfile.Locations.empty() ? std::string() : inProfile.Locations.front().CountryCode;
+}

@@ -1,0 +1,374 @@
+#include "game/backend/player/PlayerActions.h"
+
+#include "engine/core/Log.h"
+#include "engine/ui/UiManager.h"
+#include "game/backend/account/PfBridge.h"
+#include "game/backend/player/PfPlayerData.h"
+#include "game/backend/rules/SafeRules.h"
+#include "game/backend/services/AppsFlyerManager.h"
+#include "game/backend/services/BackendService.h"
+#include "game/backend/services/LoadReport.h"
+#include "game/backend/title/PfGameData.h"
+#include "game/core/data/JsonRecord.h"
+#include "game/core/messages/DataConnector.h"
+#include "game/defs/characters/UserInfoHolder.h"
+#include "game/defs/match/GlobalStrings.h"
+#include "game/stats/analytics/Metrics.h"
+
+using engine::Log;
+
+namespace
+{
+
+constexpr int FREE_SAFE = 0;
+constexpr int CASUAL_PRIZE_SAFE = 3;
+constexpr int INFAMY_POINTS_OF_ITEM = 3;
+constexpr int NO_SLOT = -1;
+
+using OnScript = BackendService::OnResult<CloudScriptResult>;
+
+// Whatever it answers, a refusal reaches the player.
+void RunFunction(const char* inName, Json inParameter = {}, OnScript inOnDone = {})
+{
+	CloudScriptRequest request;
+	request.FunctionName = inName;
+	request.FunctionParameter = std::move(inParameter);
+	request.GeneratePlayStreamEvent = true;
+	BackendService::Current().ExecuteCloudScript(
+	    request,
+	    [onDone = std::move(inOnDone)](const CloudScriptResult& inResult) {
+		    if (!PfBridge::IsRefused(inResult) && onDone)
+		    {
+			    onDone(inResult);
+		    }
+	    },
+	    PfBridge::PlayFabErrorCallback);
+}
+
+void WritePrivately(const char* inKey, std::string inValue)
+{
+	UpdateUserDataRequest request;
+	request.Data.Set(inKey, std::move(inValue));
+	request.Permission = "Private";
+	BackendService::Current().UpdateUserData(request, {}, PfBridge::PlayFabErrorCallback);
+}
+
+std::int64_t& Balance(const char* inCode)
+{
+	return PfPlayerData::VirtualCurrency[inCode];
+}
+
+void PayGold(std::int64_t inGold, const char* inWhatFor, const std::string& inItemId)
+{
+	Balance(GlobalStrings::GoldCode) -= inGold;
+	Metrics::SpendCurrency("Gold", static_cast<float>(inGold), inWhatFor, inItemId);
+}
+
+int CostAt(const PfGameData::Costs& inCosts, int inLevel, Rarity inRarity)
+{
+	const auto level = inCosts.find(inLevel);
+	const auto cost = level != inCosts.end() ? level->second.find(inRarity) : std::map<Rarity, int>::const_iterator();
+	if (level == inCosts.end() || cost == level->second.end())
+	{
+		throw std::out_of_range("There is no level " + std::to_string(inLevel) + " of that rarity");
+	}
+	return cost->second;
+}
+
+} // namespace
+
+// --- Cards ---
+
+void PlayerActions::UpgradeItem(const std::string& inItemId, std::int64_t inGold, std::int64_t inCashPaidByGold)
+{
+	InventoryItem* item = PfPlayerData::TokensInventory.Find(inItemId);
+	if (item == nullptr || item->Token == nullptr)
+	{
+		Log::Error("Nobody can upgrade '" + inItemId + "', which the player does not own");
+		return;
+	}
+	const int level = item->Level + 1;
+	const std::int64_t cash = CostAt(PfGameData::CashCosts, level, item->Token->Rarity) - inCashPaidByGold;
+	const int cards = CostAt(PfGameData::CardsCost, level, item->Token->Rarity);
+	item->Spend += cards;
+	item->NumTokens -= cards;
+	item->Level = level;
+	if (cash > 0)
+	{
+		Balance(GlobalStrings::CashCode) -= cash;
+		Metrics::SpendCurrency("Cash", static_cast<float>(cash), "Upgrade Item", inItemId);
+		AppsFlyerManager::UserSpentCash(static_cast<int>(cash));
+	}
+	if (inGold > 0)
+	{
+		PayGold(inGold, "Upgrade Item", inItemId);
+		AppsFlyerManager::UserSpentGold(static_cast<int>(inGold));
+	}
+	Metrics::ItemLevel(level, inItemId);
+	PfPlayerData::PropagateNewUserData();
+	PfPlayerData::OnInventoryChanged();
+	RunFunction("UpgradeToken", Json::Object{{"ItemId", inItemId}, {"SpendGold", inGold > 0}});
+}
+
+void PlayerActions::ClaimInfamyUnlock()
+{
+	const auto next = static_cast<std::size_t>(PfPlayerData::NextLockedItem);
+	if (next >= PfPlayerData::LockedItems.size())
+	{
+		Log::Error("There is nothing left to unlock");
+		return;
+	}
+	RunFunction("UnlockNextInfamyItem", {}, [](const CloudScriptResult&) { PfPlayerData::GetPlayerLoadouts(); });
+	Metrics::PlayerItem(PfPlayerData::LockedItems[next], 1, "earned", "Infamy");
+	PfPlayerData::NumLockedPointsSpend += INFAMY_POINTS_OF_ITEM;
+	PfPlayerData::CalculateInfamyUnlock();
+}
+
+// --- Safes ---
+
+void PlayerActions::StartADrill(int inSlotId)
+{
+	RunFunction("StartDrill2", Json::Object{{"SlotID", inSlotId}});
+	PfPlayerData::Drilling.Id = inSlotId;
+	PfPlayerData::Drilling.StartTime = PfGameData::ServerTime ? PfGameData::ServerTime->GetTimeMs() : 0;
+	Messenger<>::Broadcast(Messages::SafesRecalculate);
+}
+
+void PlayerActions::FinishDrilling()
+{
+	RunFunction("FinishDrill");
+	if (bool* isFinished = PfPlayerData::Drilling.IsSlotFinished(PfPlayerData::Drilling.Id))
+	{
+		*isFinished = true;
+	}
+	PfPlayerData::Drilling.Stop();
+}
+
+void PlayerActions::OpenFreeSafe()
+{
+	if (PfGameData::ServerTime && !PfGameData::SafesData.empty())
+	{
+		PfPlayerData::FreeSafeTimer =
+		    SafeRules::TimerAfterFreeSafe(PfPlayerData::FreeSafeTimer, PfGameData::ServerTime->GetTimeMs(),
+		                                  PfGameData::SafesData[FREE_SAFE].DrillTimeMs);
+	}
+	PfPlayerData::PropagateNewUserData();
+	RunFunction("GetFreeChest2", {}, OnPurchaseSafeSlotSuccess);
+	Metrics::SafeOpened(FREE_SAFE, "Free Safe", NO_SLOT);
+}
+
+void PlayerActions::PurchaseSafeShop(int inSafeId, int inCost)
+{
+	PayGold(inCost, "Purchase Safe", std::to_string(inSafeId));
+	PfPlayerData::PropagateNewUserData();
+	RunFunction("PurchaseSafeShop", Json::Object{{"SafeId", inSafeId}}, OnPurchaseSafeSlotSuccess);
+	Metrics::SafeOpened(inSafeId, "Shop Purchase", NO_SLOT);
+}
+
+void PlayerActions::PurchaseSafeSlot(int inSlotId, int inCost)
+{
+	if (inSlotId < 0 || inSlotId >= static_cast<int>(PfPlayerData::SafeSlots.size()))
+	{
+		Log::Error("There is no safe slot " + std::to_string(inSlotId));
+		return;
+	}
+	_purchaseSafeSlotId = inSlotId;
+	if (PfPlayerData::Drilling.Id == inSlotId)
+	{
+		PfPlayerData::Drilling.Stop();
+	}
+	*PfPlayerData::Drilling.IsSlotFinished(inSlotId) = false;
+	const int safeType = std::exchange(PfPlayerData::SafeSlots[static_cast<std::size_t>(inSlotId)].Id, -1);
+	PayGold(inCost, "Safe Open", std::to_string(inSlotId));
+	PfPlayerData::PropagateNewUserData();
+	RunFunction("PurchaseSafeSlotTest", Json::Object{{"SlotID", inSlotId}}, OnPurchaseSafeSlotSuccess);
+	Metrics::SafeOpened(safeType, "Open Safe", inSlotId);
+	Messenger<>::Broadcast(Messages::SafesRecalculate);
+}
+
+void PlayerActions::OnPurchaseSafeSlotSuccess(const CloudScriptResult& inResult)
+{
+	OpenedSafeData safe;
+	JsonRecord::Read(inResult.FunctionResult, safe);
+	AddSafe(safe);
+}
+
+void PlayerActions::AddSafe(const OpenedSafeData& inSafe)
+{
+	Metrics::CheckOpenedSafeItems(inSafe);
+	// The cards come with that.
+	PfPlayerData::ReloadInventoryPlayfab();
+	Balance(GlobalStrings::CashCode) += inSafe.NumCash;
+	Balance(GlobalStrings::GoldCode) += inSafe.NumGold;
+	const std::string slot = std::to_string(_purchaseSafeSlotId);
+	Metrics::AddCurrency("Cash", static_cast<float>(inSafe.NumCash), "Safe Open", slot);
+	Metrics::AddCurrency("Gold", static_cast<float>(inSafe.NumGold), "Safe Open", slot);
+	PfPlayerData::PropagateNewUserData();
+	Messenger<OpenedSafeData>::Broadcast(Messages::OpenSafeRewardReceived, inSafe);
+}
+
+// --- Prizes ---
+
+void PlayerActions::GetSeasonReward(int inGold)
+{
+	RunFunction("GetSeasonReward");
+	Balance(GlobalStrings::GoldCode) += inGold;
+	PfPlayerData::PropagateNewUserData();
+	Metrics::AddCurrency("Gold", static_cast<float>(inGold), "SeasonReward", "SeasonReward");
+}
+
+void PlayerActions::ClaimCasualReward()
+{
+	Messenger<int>::Broadcast(Messages::SetSafeReward, CASUAL_PRIZE_SAFE);
+	engine::UiManager::SendGameEvent("OpenSafeReward");
+	RunFunction("ClaimCasualPrize", Json::Object{{"reward", PfPlayerData::NextDailyRewardId}},
+	            OnPurchaseSafeSlotSuccess);
+}
+
+void PlayerActions::ClaimInfamyPrize()
+{
+	const auto next = static_cast<std::size_t>(PfPlayerData::TotalDailyRewardsUnlocked);
+	if (next >= PfGameData::InfamyDailyRewards.size())
+	{
+		Log::Error("All daily rewards are claimed");
+		return;
+	}
+	const bool isSafe = PfGameData::InfamyDailyRewards[next].Type == "Safe";
+	RunFunction("ClaimInfamyPrize", Json::Object{{"reward", PfPlayerData::NextDailyRewardId}},
+	            isSafe ? OnScript(OnPurchaseSafeSlotSuccess) : OnScript());
+	PfPlayerData::DailyVictoriesSpend = PfPlayerData::NextDailyRewardId;
+	PfPlayerData::CalculateInfamyDailyReward();
+}
+
+// --- Offers ---
+
+void PlayerActions::ProcessGetDailyOffers(const Json& inResult)
+{
+	std::vector<DailyOfferData> offers;
+	JsonRecord::Read(inResult, offers);
+	DailyOffers.Clear();
+	for (const DailyOfferData& offer : offers)
+	{
+		DailyOffers.Set(offer.DealId, offer);
+	}
+}
+
+void PlayerActions::PurchaseDailyOffer(const DailyOffer& inOffer, int inCost)
+{
+	RunFunction("PurchaseDailyOffer", inOffer.DealId, [](const CloudScriptResult& inResult) {
+		ResultPurchaseDailyOffer result;
+		JsonRecord::Read(inResult.FunctionResult, result);
+		Metrics::PurchaseDailyOffer("Cash", static_cast<float>(result.Cost), result.Reward,
+		                            static_cast<float>(result.Amount));
+		if (result.Cost > 0)
+		{
+			Metrics::SpendCurrency("Cash", static_cast<float>(result.Cost), "DailyOffer Purchase", result.Reward);
+		}
+		AppsFlyerManager::UserSpentCash(result.Cost);
+	});
+	DailyOffers[inOffer.DealId].Purchased = true;
+	if (inOffer.Type == DailyOffer::RewardType::Currency)
+	{
+		PfPlayerData::VirtualCurrency[inOffer.Reward] += inOffer.Amount;
+	}
+	else
+	{
+		Balance(GlobalStrings::CashCode) -= inCost;
+		if (InventoryItem* owned = PfPlayerData::TokensInventory.Find(inOffer.Reward))
+		{
+			owned->NumTokens += inOffer.Amount;
+			owned->RealTokens += inOffer.Amount;
+		}
+		else
+		{
+			PfPlayerData::TokensInventory.Set(inOffer.Reward, {.Token = inOffer.Token,
+			                                                   .Level = 1,
+			                                                   .Spend = 0,
+			                                                   .NumTokens = inOffer.Amount,
+			                                                   .RealTokens = inOffer.Amount,
+			                                                   .ItemInstanceId = {}});
+		}
+	}
+	PfPlayerData::UpdateCurrencies();
+}
+
+void PlayerActions::PurchaseCash(const std::string& inStoreItemId)
+{
+	const StoreItem* offer = PfGameData::ShopStoreInfo.Find(inStoreItemId);
+	const CatalogItemPtr* item = PfGameData::ShopCatalogItems.Find(inStoreItemId);
+	const std::int64_t* price = offer != nullptr ? offer->VirtualCurrencyPrices.Find(GlobalStrings::GoldCode) : nullptr;
+	const std::int64_t* cash =
+	    item != nullptr ? (*item)->Bundle.BundledVirtualCurrencies.Find(GlobalStrings::CashCode) : nullptr;
+	if (price == nullptr || cash == nullptr)
+	{
+		Log::Error("The shop does not sell '" + inStoreItemId + "' for gold");
+		return;
+	}
+	Balance(GlobalStrings::CashCode) += *cash;
+	Metrics::AddCurrency("Cash", static_cast<float>(*cash), "Cash Pack", inStoreItemId);
+	PayGold(*price, "Cash Pack", inStoreItemId);
+	PfPlayerData::PropagateNewUserData();
+	BackendService::Current().PurchaseItem({.CatalogVersion = "Shop",
+	                                        .StoreId = "CashShop",
+	                                        .ItemId = inStoreItemId,
+	                                        .VirtualCurrency = GlobalStrings::GoldCode,
+	                                        .Price = *price},
+	                                       {}, PfBridge::PlayFabErrorCallback);
+}
+
+// --- The account ---
+
+void PlayerActions::UpdateUserName(const std::string& inName)
+{
+	BackendService::Current().UpdateUserTitleDisplayName(
+	    {inName},
+	    [](const DisplayNameRecord& inResult) {
+		    PfPlayerData::AccountInfo.TitleInfo.DisplayName = inResult.DisplayName;
+		    DataConnector::UpdateData<std::string>(Messages::UserName, inResult.DisplayName);
+		    UserInfoHolder::UserName = inResult.DisplayName;
+		    Messenger<bool, int>::Broadcast(Messages::UserNameChanged, true, 0);
+		    RunFunction("CreateFriendsSharedName");
+	    },
+	    [](const BackendError& inError) {
+		    Messenger<bool, int>::Broadcast(Messages::UserNameChanged, false, int{inError.Code});
+	    });
+}
+
+void PlayerActions::SavePlayerIcon(int inIndex)
+{
+	PfPlayerData::PlayerIconIndex = inIndex;
+	Messenger<>::Broadcast(Messages::PlayerIconSaved);
+	BackendService::Current().UpdateAvatarUrl({std::to_string(inIndex)}, {}, PfBridge::PlayFabErrorCallback);
+}
+
+void PlayerActions::TutorialPerformed()
+{
+	WritePrivately(GlobalStrings::TutorialPlayed, "1");
+}
+
+void PlayerActions::UpdateAdvisorData()
+{
+	WritePrivately(GlobalStrings::AdvisorCompletion, JsonRecord::ToText(PfPlayerData::AdvisorCompletion));
+}
+
+void PlayerActions::GetAppMigrationStatus()
+{
+	const LoadReport report("[TEMP] On AppMigrationStatus received");
+	CloudScriptRequest request;
+	request.FunctionName = "GetAppMigrationStatus";
+	request.GeneratePlayStreamEvent = true;
+	BackendService::Current().ExecuteCloudScript(
+	    request,
+	    [report](const CloudScriptResult& inResult) {
+		    // Nothing moves unless the answer says so: 0 and 1 are notices.
+		    constexpr int NO_MIGRATION = 2;
+		    TempMigrationData status{.Status = NO_MIGRATION};
+		    if (inResult.FunctionResult.As<Json::Object>() != nullptr)
+		    {
+			    JsonRecord::Read(inResult.FunctionResult, status);
+		    }
+		    MigrationStatus = status;
+		    report.Received();
+	    },
+	    PfBridge::ErrorCallbackOf(report));
+}

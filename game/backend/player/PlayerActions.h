@@ -1,0 +1,50 @@
+#pragma once
+
+#include "game/backend/player/PlayerRecords.h"
+
+struct CloudScriptResult;
+
+// What the player does with his goods: what of `PfPlayerData` has to do with that. Each action changes his data here at
+// once and asks the backend without waiting; it decides. If it refuses, the player is told, and everything is loaded
+// again. Screens offer only what is allowed.
+class PlayerActions
+{
+public:
+	static inline OrderedMap<DailyOfferData> DailyOffers; // by deal
+	static inline std::optional<TempMigrationData> MigrationStatus;
+	static inline bool MigrationChecked = false; // the player has read of it
+
+	// --- Cards ---
+	// With so much gold in place of so much cash.
+	static void UpgradeItem(const std::string& inItemId, std::int64_t inGold, std::int64_t inCashPaidByGold);
+	static void ClaimInfamyUnlock();
+
+	// --- Safes ---
+	static void StartADrill(int inSlotId);
+	static void FinishDrilling();
+	static void OpenFreeSafe();
+	static void PurchaseSafeShop(int inSafeId, int inCost);
+	static void PurchaseSafeSlot(int inSlotId, int inCost); // opens it before its time
+
+	// --- Prizes and offers ---
+	static void GetSeasonReward(int inGold);
+	static void ClaimCasualReward();
+	static void ClaimInfamyPrize();
+	static void ProcessGetDailyOffers(const Json& inResult);
+	static void PurchaseDailyOffer(const DailyOffer& inOffer, int inCost);
+	static void PurchaseCash(const std::string& inStoreItemId);
+
+	// --- The account ---
+	// `UserNameChanged` tells what came of it; until then the old name stays.
+	static void UpdateUserName(const std::string& inName);
+	static void SavePlayerIcon(int inIndex);
+	static void TutorialPerformed();
+	static void UpdateAdvisorData();
+	static void GetAppMigrationStatus();
+
+private:
+	static void OnPurchaseSafeSlotSuccess(const CloudScriptResult& inResult);
+	static void AddSafe(const OpenedSafeData& inSafe);
+
+	static inline int _purchaseSafeSlotId = 0;
+};

@@ -1,0 +1,191 @@
+#include "game/backend/player/PlayerLoadouts.h"
+
+#include "game/backend/account/PfBridge.h"
+#include "game/backend/player/PfPlayerData.h"
+#include "game/backend/services/BackendService.h"
+#include "game/backend/title/PfGameData.h"
+#include "game/core/data/JsonRecord.h"
+#include "game/defs/items/LevelStats.h"
+
+#include <algorithm>
+
+namespace
+{
+
+bool HoldsCard(const std::vector<std::string>& inCards, const std::string& inCard)
+{
+	return std::find(inCards.begin(), inCards.end(), inCard) != inCards.end();
+}
+
+// The slots that any card of a kind may fill, weapons only if the character can carry them.
+struct BuildSlot
+{
+	::Category Category;
+	std::string LoadoutBuildData::*Item;
+	std::vector<std::string> TokenData::*Allowed; // of the character; none for everybody
+};
+constexpr BuildSlot BUILD_SLOTS[] = {
+    {Category::Armor, &LoadoutBuildData::Armor, nullptr},
+    {Category::Primary, &LoadoutBuildData::Primary, &TokenData::Primary},
+    {Category::Secondary, &LoadoutBuildData::Secondary, &TokenData::Secondary},
+    {Category::Throw, &LoadoutBuildData::Throw, nullptr},
+};
+
+bool Fits(const std::string& inCard, const InventoryItem& inItem, const BuildSlot& inSlot,
+          const std::string& inCharacter)
+{
+	if (inItem.Token == nullptr || inItem.Token->Category != inSlot.Category)
+	{
+		return false;
+	}
+	if (inSlot.Allowed == nullptr)
+	{
+		return true;
+	}
+	const TokenDataPtr* character = PfGameData::TokensData.Find(inCharacter);
+	return character != nullptr && HoldsCard((**character).*inSlot.Allowed, inCard);
+}
+
+int PowerOf(const InventoryItem& inItem)
+{
+	return LevelStats::GetPowerLevel(inItem.Level, inItem.Token != nullptr ? inItem.Token->Rarity : Rarity::Standard);
+}
+
+} // namespace
+
+// --- To and from the backend ---
+
+void PlayerLoadouts::GetPlayerLoadouts()
+{
+	CloudScriptRequest request;
+	request.FunctionName = "GetPlayerLoadoutsClient";
+	request.FunctionParameter = Json::Object();
+	request.GeneratePlayStreamEvent = true;
+	BackendService::Current().ExecuteCloudScript(
+	    request, [](const CloudScriptResult& inResult) { ProcessGetPlayerLoadouts(inResult.FunctionResult); },
+	    PfBridge::PlayFabErrorCallback);
+}
+
+void PlayerLoadouts::ProcessGetPlayerLoadouts(const Json& inResult)
+{
+	std::vector<LoadoutBuildData> builds;
+	JsonRecord::Read(inResult, builds);
+	LoadoutBuilds.Clear();
+	const std::vector<int>& poses = PfPlayerData::PlayerPoseIds;
+	for (LoadoutBuildData& build : builds)
+	{
+		if (!poses.empty() && std::find(poses.begin(), poses.end(), build.PoseId) == poses.end())
+		{
+			build.PoseId = poses.front();
+		}
+		LoadoutBuilds.Set(build.Character, build);
+	}
+}
+
+void PlayerLoadouts::SaveLoadouts()
+{
+	std::vector<LoadoutBuildData> builds;
+	for (const auto& [character, build] : LoadoutBuilds)
+	{
+		builds.push_back(build);
+	}
+	CloudScriptRequest request;
+	request.FunctionName = "SaveLoadouts";
+	request.FunctionParameter = JsonRecord::ToText(builds);
+	request.GeneratePlayStreamEvent = true;
+	BackendService::Current().ExecuteCloudScript(request, PfBridge::IsRefused, PfBridge::PlayFabErrorCallback);
+}
+
+// --- For the match ---
+
+LoadoutItem PlayerLoadouts::GetNewLoadoutItem(const std::string& inItemId)
+{
+	const InventoryItem* owned = PfPlayerData::TokensInventory.Find(inItemId);
+	const TokenDataPtr* token = PfGameData::TokensData.Find(inItemId);
+	return {inItemId, owned != nullptr ? owned->Level : 1, token != nullptr ? (*token)->ItemID : std::string()};
+}
+
+void PlayerLoadouts::ConvertBuildDataIntoLoadoutData(const LoadoutBuildData& inBuild, LoadoutData& outData)
+{
+	outData = {};
+	outData.Character = GetNewLoadoutItem(inBuild.Character);
+	if (inBuild.Armor.empty())
+	{
+		return;
+	}
+	outData.Armor = GetNewLoadoutItem(inBuild.Armor);
+	outData.Primary = GetNewLoadoutItem(inBuild.Primary);
+	outData.Secondary = GetNewLoadoutItem(inBuild.Secondary);
+	outData.Mask = GetNewLoadoutItem(inBuild.Mask);
+	outData.Ability = GetNewLoadoutItem(inBuild.Ability);
+	outData.Throw = GetNewLoadoutItem(inBuild.Throw);
+	outData.PrimarySkin = inBuild.PrimarySkin;
+	outData.SecondarySkin = inBuild.SecondarySkin;
+	outData.ArmorSkin = inBuild.ArmorSkin;
+	outData.PoseID = inBuild.PoseId;
+}
+
+// --- What is strong ---
+
+int PlayerLoadouts::GetTotalPowerFromBuild(const LoadoutBuildData& inBuild)
+{
+	int power = 0;
+	for (const std::string& id : inBuild.GetAllIds())
+	{
+		const InventoryItem* item = PfPlayerData::TokensInventory.Find(id);
+		power += item != nullptr ? PowerOf(*item) : 0;
+	}
+	return power;
+}
+
+std::string PlayerLoadouts::GetBetterItem(const InventoryItem& inItem, const InventoryItem& inOther,
+                                          bool inIsKeepingOther)
+{
+	const int power = PowerOf(inItem);
+	const int otherPower = PowerOf(inOther);
+	const bool isBetter = power > otherPower ||
+	                      (power == otherPower && !inIsKeepingOther && inItem.Token->Rarity > inOther.Token->Rarity);
+	return (isBetter ? inItem : inOther).Token->Token->ItemId;
+}
+
+LoadoutBuildData PlayerLoadouts::GetBestEquipForLoadout(const LoadoutBuildData& inBuild)
+{
+	LoadoutBuildData best = inBuild;
+	best.ArmorSkin = best.PrimarySkin = best.SecondarySkin = best.PoseId = 0;
+	for (const BuildSlot& slot : BUILD_SLOTS)
+	{
+		for (const auto& [card, item] : PfPlayerData::TokensInventory)
+		{
+			if (!Fits(card, item, slot, inBuild.Character))
+			{
+				continue;
+			}
+			std::string& candidate = best.*slot.Item;
+			const InventoryItem* present = PfPlayerData::TokensInventory.Find(candidate);
+			candidate = present != nullptr ? GetBetterItem(item, *present, true) : card;
+		}
+	}
+	return best;
+}
+
+void PlayerLoadouts::CheckLockedTokensInBuilds()
+{
+	for (auto& [character, build] : LoadoutBuilds)
+	{
+		for (const BuildSlot& slot : BUILD_SLOTS)
+		{
+			// A character that he does not own has nothing on.
+			if (build.Armor.empty() || PfGameData::TokensData.Contains(build.*slot.Item))
+			{
+				continue;
+			}
+			for (const auto& [card, item] : PfPlayerData::TokensInventory)
+			{
+				if (Fits(card, item, slot, build.Character))
+				{
+					build.*slot.Item = card;
+				}
+			}
+		}
+	}
+}

@@ -1,0 +1,455 @@
+#include "game/backend/services/BackendRecords.h"
+
+#include "game/core/data/JsonRecord.h"
+
+std::string BackendError::GenerateErrorReport() const
+{
+	return Name + " (" + std::to_string(Code) + "): " + Message;
+}
+
+std::string BackendError::ToText() const
+{
+	return GenerateErrorReport() + ", status " + std::to_string(Status);
+}
+
+void BackendError::Members(JsonMembers& ioMembers)
+{
+	ioMembers("Code", Code);
+	ioMembers("Name", Name);
+	ioMembers("Message", Message);
+}
+
+void CatalogBundle::Members(JsonMembers& ioMembers)
+{
+	ioMembers("BundledVirtualCurrencies", BundledVirtualCurrencies);
+}
+
+void CatalogItem::Members(JsonMembers& ioMembers)
+{
+	ioMembers("ItemId", ItemId);
+	ioMembers("ItemClass", ItemClass);
+	ioMembers("CustomData", CustomData);
+	ioMembers("ItemImageUrl", ItemImageUrl);
+	ioMembers("Bundle", Bundle);
+}
+
+void StoreItem::Members(JsonMembers& ioMembers)
+{
+	ioMembers("ItemId", ItemId);
+	ioMembers("VirtualCurrencyPrices", VirtualCurrencyPrices);
+}
+
+void ItemInstance::Members(JsonMembers& ioMembers)
+{
+	ioMembers("ItemId", ItemId);
+	ioMembers("ItemInstanceId", ItemInstanceId);
+	ioMembers("CatalogVersion", CatalogVersion);
+	ioMembers("RemainingUses", RemainingUses);
+	ioMembers("CustomData", CustomData);
+}
+
+void UserTitleInfo::Members(JsonMembers& ioMembers)
+{
+	ioMembers("DisplayName", DisplayName);
+}
+
+void UserFacebookInfo::Members(JsonMembers& ioMembers)
+{
+	ioMembers("FacebookId", FacebookId);
+}
+
+void UserAccountInfo::Members(JsonMembers& ioMembers)
+{
+	ioMembers("PlayFabId", PlayFabId);
+	ioMembers("TitleInfo", TitleInfo);
+	ioMembers("FacebookInfo", FacebookInfo);
+}
+
+void UserDataRecord::Members(JsonMembers& ioMembers)
+{
+	ioMembers("Value", Value);
+}
+
+void StatisticValue::Members(JsonMembers& ioMembers)
+{
+	ioMembers("StatisticName", StatisticName);
+	ioMembers("Value", Value);
+	ioMembers("Version", Version);
+}
+
+void ProfileStatistic::Members(JsonMembers& ioMembers)
+{
+	ioMembers("Name", Name);
+	ioMembers("Value", Value);
+	ioMembers("Version", Version);
+}
+
+void PlayerLocation::Members(JsonMembers& ioMembers)
+{
+	ioMembers("CountryCode", CountryCode);
+}
+
+void PlayerProfile::Members(JsonMembers& ioMembers)
+{
+	ioMembers("PlayerId", PlayerId);
+	ioMembers("DisplayName", DisplayName);
+	ioMembers("AvatarUrl", AvatarUrl);
+	ioMembers("Locations", Locations);
+	ioMembers("Statistics", Statistics);
+}
+
+void CombinedInfoParameters::Members(JsonMembers& ioMembers)
+{
+	ioMembers("GetUserAccountInfo", GetUserAccountInfo);
+	ioMembers("GetUserInventory", GetUserInventory);
+	ioMembers("GetUserVirtualCurrency", GetUserVirtualCurrency);
+	ioMembers("GetUserData", GetUserData);
+	ioMembers("UserDataKeys", UserDataKeys);
+	ioMembers("GetUserReadOnlyData", GetUserReadOnlyData);
+	ioMembers("UserReadOnlyDataKeys", UserReadOnlyDataKeys);
+	ioMembers("GetTitleData", GetTitleData);
+	ioMembers("TitleDataKeys", TitleDataKeys);
+	ioMembers("GetPlayerProfile", GetPlayerProfile);
+	ioMembers("GetPlayerStatistics", GetPlayerStatistics);
+}
+
+void CombinedInfo::Members(JsonMembers& ioMembers)
+{
+	ioMembers("AccountInfo", AccountInfo);
+	ioMembers("UserInventory", UserInventory);
+	ioMembers("UserVirtualCurrency", UserVirtualCurrency);
+	ioMembers("UserData", UserData);
+	ioMembers("UserReadOnlyData", UserReadOnlyData);
+	ioMembers("TitleData", TitleData);
+	ioMembers("PlayerProfile", PlayerProfile);
+	ioMembers("PlayerStatistics", PlayerStatistics);
+}
+
+void DeviceLoginRequest::Members(JsonMembers& ioMembers)
+{
+	ioMembers("CustomId", CustomId);
+	ioMembers("AndroidDeviceId", AndroidDeviceId);
+	ioMembers("DeviceId", DeviceId);
+	ioMembers("CreateAccount", CreateAccount);
+	ioMembers("InfoRequestParameters", InfoRequestParameters);
+}
+
+void FacebookLoginRequest::Members(JsonMembers& ioMembers)
+{
+	ioMembers("AccessToken", AccessToken);
+	ioMembers("CreateAccount", CreateAccount);
+	ioMembers("InfoRequestParameters", InfoRequestParameters);
+}
+
+void LoginResult::Members(JsonMembers& ioMembers)
+{
+	ioMembers("PlayFabId", PlayFabId);
+	ioMembers("SessionTicket", SessionTicket);
+	ioMembers("NewlyCreated", NewlyCreated);
+	ioMembers("LastLoginTime", LastLoginTime);
+	ioMembers("InfoResultPayload", InfoResultPayload);
+}
+
+void LinkDeviceRequest::Members(JsonMembers& ioMembers)
+{
+	ioMembers("CustomId", CustomId);
+	ioMembers("AndroidDeviceId", AndroidDeviceId);
+	ioMembers("DeviceId", DeviceId);
+	ioMembers("ForceLink", ForceLink);
+}
+
+void LinkFacebookRequest::Members(JsonMembers& ioMembers)
+{
+	ioMembers("AccessToken", AccessToken);
+	ioMembers("ForceLink", ForceLink);
+}
+
+void FacebookIdsRequest::Members(JsonMembers& ioMembers)
+{
+	ioMembers("FacebookIDs", FacebookIDs);
+}
+
+void FacebookIdPair::Members(JsonMembers& ioMembers)
+{
+	ioMembers("FacebookId", FacebookId);
+	ioMembers("PlayFabId", PlayFabId);
+}
+
+void FacebookIdsResult::Members(JsonMembers& ioMembers)
+{
+	ioMembers("Data", Data);
+}
+
+void RegisterUserRequest::Members(JsonMembers& ioMembers)
+{
+	ioMembers("TitleId", TitleId);
+	ioMembers("Email", Email);
+	ioMembers("Password", Password);
+	ioMembers("RequireBothUsernameAndEmail", RequireBothUsernameAndEmail);
+}
+
+void RecoveryEmailRequest::Members(JsonMembers& ioMembers)
+{
+	ioMembers("TitleId", TitleId);
+	ioMembers("Email", Email);
+}
+
+void RegisterUserResult::Members(JsonMembers& ioMembers)
+{
+	ioMembers("PlayFabId", PlayFabId);
+	ioMembers("SessionTicket", SessionTicket);
+}
+
+void KeysRequest::Members(JsonMembers& ioMembers)
+{
+	ioMembers("Keys", Keys);
+}
+
+void TitleDataResult::Members(JsonMembers& ioMembers)
+{
+	ioMembers("Data", Data);
+}
+
+void UserDataResult::Members(JsonMembers& ioMembers)
+{
+	ioMembers("Data", Data);
+}
+
+void CatalogRequest::Members(JsonMembers& ioMembers)
+{
+	ioMembers("CatalogVersion", CatalogVersion);
+}
+
+void CatalogResult::Members(JsonMembers& ioMembers)
+{
+	ioMembers("Catalog", Catalog);
+}
+
+void StoreRequest::Members(JsonMembers& ioMembers)
+{
+	ioMembers("CatalogVersion", CatalogVersion);
+	ioMembers("StoreId", StoreId);
+}
+
+void StoreResult::Members(JsonMembers& ioMembers)
+{
+	ioMembers("Store", Store);
+}
+
+void NewsRequest::Members(JsonMembers& ioMembers)
+{
+	ioMembers("Count", Count);
+}
+
+void TitleNewsItem::Members(JsonMembers& ioMembers)
+{
+	ioMembers("NewsId", NewsId);
+	ioMembers("Title", Title);
+	ioMembers("Body", Body);
+	ioMembers("Timestamp", Timestamp);
+}
+
+void NewsResult::Members(JsonMembers& ioMembers)
+{
+	ioMembers("News", News);
+}
+
+void TimeResult::Members(JsonMembers& ioMembers)
+{
+	ioMembers("Time", Time);
+}
+
+void ContentUrlRequest::Members(JsonMembers& ioMembers)
+{
+	ioMembers("Key", Key);
+	ioMembers("ThruCDN", ThruCDN);
+}
+
+void ContentUrlResult::Members(JsonMembers& ioMembers)
+{
+	ioMembers("URL", URL);
+}
+
+void CombinedInfoRequest::Members(JsonMembers& ioMembers)
+{
+	ioMembers("InfoRequestParameters", InfoRequestParameters);
+}
+
+void CombinedInfoResult::Members(JsonMembers& ioMembers)
+{
+	ioMembers("InfoResultPayload", InfoResultPayload);
+}
+
+void UpdateUserDataRequest::Members(JsonMembers& ioMembers)
+{
+	ioMembers("Data", Data);
+	ioMembers("Permission", Permission);
+}
+
+void DisplayNameRecord::Members(JsonMembers& ioMembers)
+{
+	ioMembers("DisplayName", DisplayName);
+}
+
+void AvatarRequest::Members(JsonMembers& ioMembers)
+{
+	ioMembers("ImageUrl", ImageUrl);
+}
+
+void PurchaseRequest::Members(JsonMembers& ioMembers)
+{
+	ioMembers("CatalogVersion", CatalogVersion);
+	ioMembers("StoreId", StoreId);
+	ioMembers("ItemId", ItemId);
+	ioMembers("VirtualCurrency", VirtualCurrency);
+	ioMembers("Price", Price);
+}
+
+void PlayerEventRequest::Members(JsonMembers& ioMembers)
+{
+	ioMembers("EventName", EventName);
+	ioMembers("Body", Body);
+}
+
+void PlayerRequest::Members(JsonMembers& ioMembers)
+{
+	ioMembers("PlayFabId", PlayFabId);
+}
+
+void ProfileResult::Members(JsonMembers& ioMembers)
+{
+	ioMembers("PlayerProfile", PlayerProfile);
+}
+
+void FriendInfo::Members(JsonMembers& ioMembers)
+{
+	ioMembers("FriendPlayFabId", FriendPlayFabId);
+	ioMembers("Profile", Profile);
+}
+
+void FriendsResult::Members(JsonMembers& ioMembers)
+{
+	ioMembers("Friends", Friends);
+}
+
+void LeaderboardRequest::Members(JsonMembers& ioMembers)
+{
+	ioMembers("StatisticName", StatisticName);
+	ioMembers("StartPosition", StartPosition);
+	ioMembers("MaxResultsCount", MaxResultsCount);
+	ioMembers("Version", Version);
+}
+
+void LeaderboardEntry::Members(JsonMembers& ioMembers)
+{
+	ioMembers("PlayFabId", PlayFabId);
+	ioMembers("DisplayName", DisplayName);
+	ioMembers("Position", Position);
+	ioMembers("StatValue", StatValue);
+	ioMembers("Profile", Profile);
+}
+
+void LeaderboardResult::Members(JsonMembers& ioMembers)
+{
+	ioMembers("Leaderboard", Leaderboard);
+	ioMembers("Version", Version);
+	ioMembers("NextReset", NextReset);
+}
+
+void StatisticRequest::Members(JsonMembers& ioMembers)
+{
+	ioMembers("StatisticName", StatisticName);
+}
+
+void StatisticVersion::Members(JsonMembers& ioMembers)
+{
+	ioMembers("StatisticName", StatisticName);
+	ioMembers("Version", Version);
+}
+
+void StatisticVersionsResult::Members(JsonMembers& ioMembers)
+{
+	ioMembers("StatisticVersions", StatisticVersions);
+}
+
+void SharedGroupRequest::Members(JsonMembers& ioMembers)
+{
+	ioMembers("SharedGroupId", SharedGroupId);
+}
+
+void UpdateSharedGroupRequest::Members(JsonMembers& ioMembers)
+{
+	ioMembers("SharedGroupId", SharedGroupId);
+	ioMembers("Data", Data);
+}
+
+void TagFilter::Members(JsonMembers& ioMembers)
+{
+	ioMembers("Includes", Includes);
+	ioMembers("Excludes", Excludes);
+}
+
+void MatchmakeRequest::Members(JsonMembers& ioMembers)
+{
+	ioMembers("LobbyId", LobbyId);
+	ioMembers("TagFilter", TagFilter);
+}
+
+void MatchmakeResult::Members(JsonMembers& ioMembers)
+{
+	ioMembers("LobbyID", LobbyID);
+	ioMembers("Ticket", Ticket);
+	ioMembers("ServerIPV4Address", ServerIPV4Address);
+	ioMembers("ServerIPV6Address", ServerIPV6Address);
+	ioMembers("ServerPort", ServerPort);
+	ioMembers("Status", Status);
+}
+
+void CurrentGamesRequest::Members(JsonMembers& ioMembers)
+{
+	ioMembers("BuildVersion", BuildVersion);
+	ioMembers("GameMode", GameMode);
+	ioMembers("Region", Region);
+	ioMembers("StatisticName", StatisticName);
+	ioMembers("TagFilter", TagFilter);
+}
+
+void GameInfo::Members(JsonMembers& ioMembers)
+{
+	ioMembers("LobbyID", LobbyID);
+	ioMembers("BuildVersion", BuildVersion);
+	ioMembers("GameMode", GameMode);
+	ioMembers("Region", Region);
+	ioMembers("ServerIPV4Address", ServerIPV4Address);
+	ioMembers("ServerIPV6Address", ServerIPV6Address);
+	ioMembers("ServerPort", ServerPort);
+	ioMembers("Tags", Tags);
+}
+
+void CurrentGamesResult::Members(JsonMembers& ioMembers)
+{
+	ioMembers("GameCount", GameCount);
+	ioMembers("PlayerCount", PlayerCount);
+	ioMembers("Games", Games);
+}
+
+void CloudScriptRequest::Members(JsonMembers& ioMembers)
+{
+	ioMembers("FunctionName", FunctionName);
+	ioMembers("FunctionParameter", FunctionParameter);
+	ioMembers("GeneratePlayStreamEvent", GeneratePlayStreamEvent);
+}
+
+void ScriptError::Members(JsonMembers& ioMembers)
+{
+	ioMembers("Error", Error);
+	ioMembers("Message", Message);
+	ioMembers("StackTrace", StackTrace);
+}
+
+void CloudScriptResult::Members(JsonMembers& ioMembers)
+{
+	ioMembers("FunctionName", FunctionName);
+	ioMembers("FunctionResult", FunctionResult);
+	ioMembers("Error", Error);
+}

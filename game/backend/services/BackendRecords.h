@@ -1,0 +1,636 @@
+#pragma once
+
+#include "game/core/data/Json.h"
+#include "game/core/data/OrderedMap.h"
+
+#include <string>
+#include <vector>
+
+// What travels between the client and the backend. Each record is a JSON object whose members are named as the fields;
+// absent optional values are left out.
+
+class JsonMembers;
+
+// Why a request came to nothing.
+struct BackendError
+{
+	// What the client tells apart. Whatever else the backend says stays a number.
+	enum Codes
+	{
+		BadAnswer = 0, // one that this client cannot read
+		NoAnswer = 1,
+		NotLoggedIn = 3,
+		InvalidTitleId = 1004,
+		LinkedAccountAlreadyClaimed = 1012,
+		UsernameNotAvailable = 1009,
+		NameNotAvailable = 1058,
+		ProfaneDisplayName = 1234,
+		APIRequestsDisabledForTitle = 1295,
+		TitleDeleted = 1347
+	};
+
+	int Code = 0;
+	std::string Name; // of the code
+	std::string Message;
+	int Status = 0; // of the answer; 0 when there was none. Does not travel
+
+	std::string GenerateErrorReport() const;
+	std::string ToText() const;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct NoRecord
+{
+	void Members(JsonMembers&) {}
+};
+
+// --- Goods ---
+
+// What a buyer gets besides the item.
+struct CatalogBundle
+{
+	OrderedMap<std::int64_t> BundledVirtualCurrencies;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct CatalogItem
+{
+	std::string ItemId;
+	std::string ItemClass;
+	std::string CustomData; // JSON text; empty for none
+	std::string ItemImageUrl;
+	CatalogBundle Bundle;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct StoreItem
+{
+	std::string ItemId;
+	OrderedMap<std::int64_t> VirtualCurrencyPrices;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct ItemInstance
+{
+	std::string ItemId;
+	std::string ItemInstanceId;
+	std::string CatalogVersion;
+	std::optional<int> RemainingUses;
+	OrderedMap<std::string> CustomData; // "Level", "Spend"
+
+	void Members(JsonMembers& ioMembers);
+};
+
+// --- Players ---
+
+struct UserTitleInfo
+{
+	std::string DisplayName; // empty for an account without a name
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct UserFacebookInfo
+{
+	std::string FacebookId;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct UserAccountInfo
+{
+	std::string PlayFabId;
+	UserTitleInfo TitleInfo;
+	std::optional<UserFacebookInfo> FacebookInfo; // of the linked account
+
+	void Members(JsonMembers& ioMembers);
+};
+
+// A player's or a group's value under a key.
+struct UserDataRecord
+{
+	std::string Value; // mostly JSON text
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct StatisticValue
+{
+	std::string StatisticName;
+	int Value = 0;
+	int Version = 0;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+// The same as a profile has it.
+struct ProfileStatistic
+{
+	std::string Name;
+	int Value = 0;
+	int Version = 0;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct PlayerLocation
+{
+	std::string CountryCode; // two letters
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct PlayerProfile
+{
+	std::string PlayerId;
+	std::string DisplayName;
+	std::string AvatarUrl; // the icon's number
+	std::vector<PlayerLocation> Locations;
+	std::vector<ProfileStatistic> Statistics;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+// What a login or a look at the own account shall bring along. A list of keys is a choice; an empty one means all.
+struct CombinedInfoParameters
+{
+	bool GetUserAccountInfo = false;
+	bool GetUserInventory = false;
+	bool GetUserVirtualCurrency = false;
+	bool GetUserData = false;
+	std::vector<std::string> UserDataKeys;
+	bool GetUserReadOnlyData = false;
+	std::vector<std::string> UserReadOnlyDataKeys;
+	bool GetTitleData = false;
+	std::vector<std::string> TitleDataKeys;
+	bool GetPlayerProfile = false;
+	bool GetPlayerStatistics = false;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct CombinedInfo
+{
+	std::optional<UserAccountInfo> AccountInfo;
+	std::vector<ItemInstance> UserInventory;
+	OrderedMap<std::int64_t> UserVirtualCurrency;
+	OrderedMap<UserDataRecord> UserData;
+	OrderedMap<UserDataRecord> UserReadOnlyData;
+	OrderedMap<std::string> TitleData;
+	std::optional<struct PlayerProfile> PlayerProfile;
+	std::vector<StatisticValue> PlayerStatistics;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+// --- Login ---
+
+// Of the three identities that a device can have; each operation reads its own.
+struct DeviceLoginRequest
+{
+	std::string CustomId;
+	std::string AndroidDeviceId;
+	std::string DeviceId;
+	bool CreateAccount = false;
+	CombinedInfoParameters InfoRequestParameters;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct FacebookLoginRequest
+{
+	std::string AccessToken;
+	bool CreateAccount = false;
+	CombinedInfoParameters InfoRequestParameters;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct LoginResult
+{
+	std::string PlayFabId;
+	std::string SessionTicket;
+	bool NewlyCreated = false;
+	std::string LastLoginTime; // of this login
+	CombinedInfo InfoResultPayload;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct LinkDeviceRequest
+{
+	std::string CustomId;
+	std::string AndroidDeviceId;
+	std::string DeviceId;
+	bool ForceLink = false;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct LinkFacebookRequest
+{
+	std::string AccessToken;
+	bool ForceLink = false;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct FacebookIdsRequest
+{
+	std::vector<std::string> FacebookIDs;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct FacebookIdPair
+{
+	std::string FacebookId;
+	std::string PlayFabId;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct FacebookIdsResult
+{
+	std::vector<FacebookIdPair> Data;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct RegisterUserRequest
+{
+	std::string TitleId;
+	std::string Email;
+	std::string Password;
+	bool RequireBothUsernameAndEmail = false;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct RecoveryEmailRequest
+{
+	std::string TitleId;
+	std::string Email;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct RegisterUserResult
+{
+	std::string PlayFabId;
+	std::string SessionTicket;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+// --- Title ---
+
+struct KeysRequest
+{
+	std::vector<std::string> Keys; // none for all
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct TitleDataResult
+{
+	OrderedMap<std::string> Data;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct UserDataResult
+{
+	OrderedMap<UserDataRecord> Data;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct CatalogRequest
+{
+	std::string CatalogVersion;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct CatalogResult
+{
+	std::vector<CatalogItem> Catalog;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct StoreRequest
+{
+	std::string CatalogVersion;
+	std::string StoreId;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct StoreResult
+{
+	std::vector<StoreItem> Store;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct NewsRequest
+{
+	int Count = 0;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct TitleNewsItem
+{
+	std::string NewsId;
+	std::string Title;
+	std::string Body; // JSON text
+	std::string Timestamp;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct NewsResult
+{
+	std::vector<TitleNewsItem> News;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct TimeResult
+{
+	std::string Time;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct ContentUrlRequest
+{
+	std::string Key;
+	bool ThruCDN = false;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct ContentUrlResult
+{
+	std::string URL;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+// --- The own account ---
+
+struct CombinedInfoRequest
+{
+	CombinedInfoParameters InfoRequestParameters;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct CombinedInfoResult
+{
+	CombinedInfo InfoResultPayload;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct UpdateUserDataRequest
+{
+	OrderedMap<std::string> Data;
+	std::string Permission;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+// Both ways.
+struct DisplayNameRecord
+{
+	std::string DisplayName;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct AvatarRequest
+{
+	std::string ImageUrl;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct PurchaseRequest
+{
+	std::string CatalogVersion;
+	std::string StoreId;
+	std::string ItemId;
+	std::string VirtualCurrency;
+	std::int64_t Price = 0;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct PlayerEventRequest
+{
+	std::string EventName;
+	Json Body;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+// --- Others ---
+
+struct PlayerRequest
+{
+	std::string PlayFabId;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct ProfileResult
+{
+	struct PlayerProfile PlayerProfile;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct FriendInfo
+{
+	std::string FriendPlayFabId;
+	PlayerProfile Profile;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct FriendsResult
+{
+	std::vector<FriendInfo> Friends;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct LeaderboardRequest
+{
+	std::string StatisticName;
+	int StartPosition = 0;
+	int MaxResultsCount = 0;
+	std::optional<int> Version; // none for the newest
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct LeaderboardEntry
+{
+	std::string PlayFabId;
+	std::string DisplayName;
+	int Position = 0; // from 0
+	int StatValue = 0;
+	PlayerProfile Profile;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct LeaderboardResult
+{
+	std::vector<LeaderboardEntry> Leaderboard;
+	int Version = 0;
+	std::optional<std::string> NextReset;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct StatisticRequest
+{
+	std::string StatisticName;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct StatisticVersion
+{
+	std::string StatisticName;
+	int Version = 0;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct StatisticVersionsResult
+{
+	std::vector<StatisticVersion> StatisticVersions; // the newest last
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct SharedGroupRequest
+{
+	std::string SharedGroupId;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct UpdateSharedGroupRequest
+{
+	std::string SharedGroupId;
+	OrderedMap<std::string> Data;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+// --- Matches ---
+
+// Which games are meant: those that have one of these sets of tags.
+struct TagFilter
+{
+	std::vector<OrderedMap<std::string>> Includes;
+	std::vector<OrderedMap<std::string>> Excludes;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct MatchmakeRequest
+{
+	std::string LobbyId;
+	struct TagFilter TagFilter;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct MatchmakeResult
+{
+	std::string LobbyID;
+	std::string Ticket;
+	std::string ServerIPV4Address;
+	std::string ServerIPV6Address;
+	std::optional<int> ServerPort;
+	std::string Status;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct CurrentGamesRequest
+{
+	std::string BuildVersion;
+	std::string GameMode;
+	std::string Region;
+	std::string StatisticName;
+	struct TagFilter TagFilter;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct GameInfo
+{
+	std::string LobbyID;
+	std::string BuildVersion;
+	std::string GameMode;
+	std::string Region;
+	std::string ServerIPV4Address;
+	std::string ServerIPV6Address;
+	std::optional<int> ServerPort;
+	OrderedMap<std::string> Tags;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct CurrentGamesResult
+{
+	int GameCount = 0;
+	int PlayerCount = 0;
+	std::vector<GameInfo> Games;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+// --- Functions that run at the backend ---
+
+struct CloudScriptRequest
+{
+	std::string FunctionName;
+	Json FunctionParameter;
+	bool GeneratePlayStreamEvent = false;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct ScriptError
+{
+	std::string Error;
+	std::string Message;
+	std::string StackTrace;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct CloudScriptResult
+{
+	std::string FunctionName;
+	Json FunctionResult;
+	std::optional<ScriptError> Error; // the function itself came to grief
+
+	void Members(JsonMembers& ioMembers);
+};

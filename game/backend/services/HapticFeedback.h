@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "game/defs/characters/DestructionDefs.h"
+
+struct HitInfo;
+class PlayerStatus;
+
+// Lets the player feel shots and hits, on a gamepad that can do that.
+class HapticFeedback final : public engine::Component
+{
+public:
+	enum class HapticTypes
+	{
+		LightImpact,
+		HeavyImpact,
+		Failure
+	};
+
+	static inline bool Enabled = false; // the player's setting
+
+	// A shot of the weapon in his hands.
+	static void Gunshot();
+	static void CommonHaptic(HapticTypes inType);
+	static bool IsSupported();
+
+	void HandleStarted() override;
+	void HandleDestroyed() override;
+
+private:
+	using DamageType = DestructionDefs::DamageType;
+
+	void OnDamageReceived(float inDamage, float inShield, float inHealth, DamageType inType, const HitInfo* inHit,
+	                      bool inIsTransferred);
+	void OnDestruction(float inHealth, DamageType inType, const HitInfo* inHit);
+	void OnReset() { m_Enabled = true; }
+	void OnSettingsChanged(bool inIsEnabled) { Enabled = inIsEnabled; }
+
+	engine::Ref<PlayerStatus> m_Status;
+
+	static inline bool m_Enabled = false; // not while the player is dead
+};

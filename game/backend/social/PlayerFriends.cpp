@@ -1,0 +1,259 @@
+#include "game/backend/social/PlayerFriends.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/Storage.h"
+#include "game/backend/account/PfBridge.h"
+#include "game/backend/player/PfPlayerData.h"
+#include "game/backend/services/BackendService.h"
+#include "game/backend/services/LoadReport.h"
+#include "game/backend/title/PfGameData.h"
+#include "game/core/data/JsonRecord.h"
+#include "game/core/data/ListExtension.h"
+#include "game/core/messages/Messenger.h"
+#include "game/core/text/TextBase.h"
+#include "game/defs/match/GlobalStrings.h"
+
+#include <algorithm>
+
+using engine::Preferences;
+
+namespace
+{
+
+constexpr const char* PRESENCE = "LastOnlineMMDDHHSS";
+constexpr const char* INVITATIONS = "Invitations";
+constexpr const char* LAST_INVITATION = "LastInvitation";
+// For so many seconds a sign of life, or an invitation, is good.
+constexpr std::int64_t SECONDS_FRESH = 119;
+constexpr int MOST_FRIENDS = 100;
+
+bool IsFresh(int inIntDate)
+{
+	return PfGameData::ServerTime && PfGameData::ServerTime->SecondsSince(inIntDate) <= SECONDS_FRESH;
+}
+
+void RunSocialFunction(const char* inName, Json inParameter,
+                       BackendService::OnResult<CloudScriptResult> inOnResult = {})
+{
+	CloudScriptRequest request;
+	request.FunctionName = inName;
+	request.FunctionParameter = std::move(inParameter);
+	request.GeneratePlayStreamEvent = true;
+	BackendService::Current().ExecuteCloudScript(request, std::move(inOnResult), {});
+}
+
+Json NameFriend(const std::string& inId, const std::string& inName)
+{
+	return Json::Object{{"FriendId", inId}, {"FriendName", inName}};
+}
+
+void RefreshFriends(const CloudScriptResult&)
+{
+	PlayerFriends::GetFriendsList(false);
+}
+
+} // namespace
+
+// --- Records ---
+
+int FriendItemInfo::CompareTo(const FriendItemInfo* inOther) const
+{
+	if (inOther == nullptr)
+	{
+		return 1;
+	}
+	return IsOnline != inOther->IsOnline ? (IsOnline ? -1 : 1) : PlayerName.compare(inOther->PlayerName);
+}
+
+bool FriendItemInfo::operator==(const FriendItemInfo& inOther) const
+{
+	return PlayerName == inOther.PlayerName && AvatarIndex == inOther.AvatarIndex && IsOnline == inOther.IsOnline;
+}
+
+int FriendRequestInfo::CompareTo(const FriendRequestInfo* inOther) const
+{
+	return inOther != nullptr ? PlayerName.compare(inOther->PlayerName) : 1;
+}
+
+void InvitationRequest::Members(JsonMembers& ioMembers)
+{
+	ioMembers("GameId", GameId);
+	ioMembers("Time", Time);
+	ioMembers("UserName", UserName);
+}
+
+// --- Who is there ---
+
+void PlayerFriends::SendIsConnected()
+{
+	if (BackendService::Current().IsClientLoggedIn())
+	{
+		CloudScriptRequest request;
+		request.FunctionName = "SaveLastOnline";
+		BackendService::Current().ExecuteCloudScript(request, {}, {});
+	}
+}
+
+void PlayerFriends::GetOnlineFriends(bool inIsSendingBroadcast)
+{
+	if (!BackendService::Current().IsClientLoggedIn() || !PfGameData::ServerTime)
+	{
+		return;
+	}
+	BackendService::Current().GetFriendLeaderboard(
+	    {.StatisticName = PRESENCE, .StartPosition = 0, .MaxResultsCount = MOST_FRIENDS, .Version = {}},
+	    [inIsSendingBroadcast](const LeaderboardResult& inResult) {
+		    std::vector<std::string> online;
+		    for (const LeaderboardEntry& entry : inResult.Leaderboard)
+		    {
+			    if (IsFresh(entry.StatValue))
+			    {
+				    online.push_back(entry.DisplayName);
+			    }
+		    }
+		    for (FriendItemInfo& one : FriendsList)
+		    {
+			    one.IsOnline = std::find(online.begin(), online.end(), one.PlayerName) != online.end();
+		    }
+		    std::stable_sort(
+		        FriendsList.begin(), FriendsList.end(),
+		        [](const FriendItemInfo& inA, const FriendItemInfo& inB) { return inA.CompareTo(&inB) < 0; });
+		    if (inIsSendingBroadcast)
+		    {
+			    Messenger<>::Broadcast(Messages::FriendsListRefreshed);
+		    }
+	    },
+	    PfBridge::PlayFabErrorCallback);
+}
+
+void PlayerFriends::GetFriendsList(bool inIsForced)
+{
+	const LoadReport report(GlobalStrings::OnFriendsReceived);
+	BackendService::Current().GetFriendsList(
+	    [report, inIsForced](const FriendsResult& inResult) {
+		    std::vector<FriendItemInfo> friends;
+		    for (const FriendInfo& one : inResult.Friends)
+		    {
+			    const auto rank = std::find_if(
+			        one.Profile.Statistics.rbegin(), one.Profile.Statistics.rend(),
+			        [](const ProfileStatistic& inStatistic) { return inStatistic.Name == GlobalStrings::RankPoints; });
+			    friends.push_back({.PlayerName = one.Profile.DisplayName,
+			                       .AvatarIndex = PfPlayerData::AvatarOf(one.Profile),
+			                       .PlayFabId = one.FriendPlayFabId,
+			                       .IsOnline = false,
+			                       .RankId = rank != one.Profile.Statistics.rend() ? rank->Value : 0});
+		    }
+		    const bool isChanged = !ListExtension::CompareLists(friends, FriendsList);
+		    if (isChanged)
+		    {
+			    FriendsList = std::move(friends);
+		    }
+		    if (inIsForced || isChanged)
+		    {
+			    GetOnlineFriends(true);
+		    }
+		    report.Received();
+	    },
+	    PfBridge::ErrorCallbackOf(report));
+}
+
+// --- Requests ---
+
+void PlayerFriends::SendFriendRequest(const std::string& inUserName)
+{
+	const auto answer = [](const CloudScriptResult& inResult) {
+		constexpr const char* KEYS[] = {GlobalStrings::StrFriendsRequestSend,
+		                                GlobalStrings::StrFriendsRequestAlreadySent,
+		                                GlobalStrings::StrFriendsRequestIsFriend};
+		ResultCatch result{.Result = -1};
+		if (!inResult.Error)
+		{
+			JsonRecord::Read(inResult.FunctionResult, result);
+		}
+		const bool isKnown = result.Result >= 0 && result.Result < static_cast<int>(std::size(KEYS));
+		const char* key = isKnown ? KEYS[result.Result] : GlobalStrings::StrFriendsRequestError;
+		if (isKnown || inResult.Error)
+		{
+			Messenger<std::string>::Broadcast(Messages::SearchFriendResult,
+			                                  TextLocalization::TextBase::GetRaw(key).value_or(""));
+		}
+	};
+	RunSocialFunction(
+	    "AddFriendRequest",
+	    Json::Object{{"UserName", PfPlayerData::AccountInfo.TitleInfo.DisplayName}, {"FriendName", inUserName}},
+	    answer);
+}
+
+void PlayerFriends::GetFriendRequests()
+{
+	if (!BackendService::Current().IsClientLoggedIn())
+	{
+		return;
+	}
+	BackendService::Current().GetSharedGroupData(
+	    {PfPlayerData::LowUserName + "FriendRequests"},
+	    [](const UserDataResult& inResult) {
+		    std::vector<FriendRequestInfo> requests;
+		    for (const auto& [key, record] : inResult.Data)
+		    {
+			    if (key != INVITATIONS)
+			    {
+				    requests.push_back({key, record.Value});
+			    }
+		    }
+		    if (!ListExtension::CompareLists(requests, FriendRequestList))
+		    {
+			    FriendRequestList = std::move(requests);
+			    Messenger<>::Broadcast(Messages::RequestFriendsRefresh);
+		    }
+		    if (const UserDataRecord* invitation = inResult.Data.Find(INVITATIONS))
+		    {
+			    ProcessInvitationRequest(JsonRecord::Parse<InvitationRequest>(invitation->Value));
+		    }
+	    },
+	    {});
+}
+
+void PlayerFriends::AcceptFriendRequest(const FriendRequestInfo& inFriend)
+{
+	const Json parameter = NameFriend(inFriend.PlayFabId, inFriend.PlayerName);
+	std::erase(FriendRequestList, FriendRequestInfo(inFriend));
+	Messenger<>::Broadcast(Messages::RequestFriendsRefresh);
+	RunSocialFunction("AcceptFriendRequest", parameter, RefreshFriends);
+}
+
+void PlayerFriends::CancelFriendRequest(const FriendRequestInfo& inFriend)
+{
+	const Json parameter = NameFriend(inFriend.PlayFabId, inFriend.PlayerName);
+	std::erase(FriendRequestList, FriendRequestInfo(inFriend));
+	Messenger<>::Broadcast(Messages::RequestFriendsRefresh);
+	RunSocialFunction("CancelFriendRequest", parameter);
+}
+
+void PlayerFriends::RemoveFriendFromList(const FriendItemInfo& inFriend)
+{
+	const Json parameter = NameFriend(inFriend.PlayFabId, inFriend.PlayerName);
+	const auto found = std::find(FriendsList.begin(), FriendsList.end(), inFriend);
+	if (found != FriendsList.end())
+	{
+		FriendsList.erase(found);
+	}
+	Messenger<>::Broadcast(Messages::FriendsListRefreshed);
+	RunSocialFunction("RemoveFriend", parameter, RefreshFriends);
+}
+
+// --- Invitations ---
+
+void PlayerFriends::SendPlayInvitation(const std::string& inFriendName, const std::string& inGameId)
+{
+	RunSocialFunction("SendPlayInvitation", Json::Object{{"UserName", inFriendName}, {"GameId", inGameId}});
+}
+
+void PlayerFriends::ProcessInvitationRequest(const InvitationRequest& inRequest)
+{
+	if (IsFresh(inRequest.Time) && Preferences::Number(LAST_INVITATION) != inRequest.Time)
+	{
+		Preferences::SetNumber(LAST_INVITATION, inRequest.Time);
+		OnInvitation(inRequest);
+	}
+}

@@ -1,0 +1,77 @@
+#include "game/backend/title/PlayFabCardTitleData.h"
+
+#include "engine/core/ComponentType.h"
+#include "game/backend/title/TitleDataTask.h"
+#include "game/core/data/JsonRecord.h"
+
+namespace
+{
+
+const engine::Registration<PlayFabCatalogSync> CATALOG_SYNC("PlayFabCatalogSync");
+const engine::Registration<PlayFabStatsProgressionSyncComponent>
+    PROGRESSION_SYNC("PlayFabStatsProgressionSyncComponent");
+
+template <class Table>
+engine::Task SyncLevelTable(const char* inKey)
+{
+	const auto read = [](const Json& inValue) {
+		const auto* records = inValue.As<Json::List>();
+		for (const Json& record : records != nullptr ? *records : Json::List())
+		{
+			if (record.As<Json::Object>() == nullptr)
+			{
+				continue;
+			}
+			if (record.Find("Level") == nullptr)
+			{
+				throw JsonError("A row without a level");
+			}
+			JsonRecord::Read(record, Table::Instance().m_Levels.emplace_back());
+		}
+	};
+	return ReadTitleDataKey(inKey, read, [](bool inIsLoaded) { Table::Instance().m_SuccessfullyLoaded = inIsLoaded; });
+}
+
+} // namespace
+
+void BasePlayFabCardTitleDataLevel::Members(JsonMembers& ioMembers)
+{
+	ioMembers("Level", Level);
+	ioMembers("Standart", Standart);
+	ioMembers("Rare", Rare);
+	ioMembers("Epic", Epic);
+	ioMembers("Legendary", Legendary);
+}
+
+PlayFabCardTitleData& PlayFabCardTitleData::Instance()
+{
+	static PlayFabCardTitleData instance;
+	return instance;
+}
+
+PlayFabCashTitleData& PlayFabCashTitleData::Instance()
+{
+	static PlayFabCashTitleData instance;
+	return instance;
+}
+
+PlayFabStatsProgressionTitleData& PlayFabStatsProgressionTitleData::Instance()
+{
+	static PlayFabStatsProgressionTitleData instance;
+	return instance;
+}
+
+engine::Task PlayFabCardTitleDataSync::SyncCardTitleData()
+{
+	return SyncLevelTable<PlayFabCardTitleData>("Cards");
+}
+
+engine::Task PlayFabCashTitleDataSync::SyncCashTitleData()
+{
+	return SyncLevelTable<PlayFabCashTitleData>("Cash");
+}
+
+engine::Task PlayFabStatsProgressionTitleDataSync::SyncStatsProgressionTitleData()
+{
+	co_return;
+}

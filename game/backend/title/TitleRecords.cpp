@@ -1,0 +1,277 @@
+#include "game/backend/title/TitleRecords.h"
+
+#include "game/core/data/JsonRecord.h"
+#include "game/defs/items/LevelStats.h"
+
+// --- Cards ---
+
+bool TokenData::IsSameGroup(bool inIsHeister) const
+{
+	return Group == Group::Both || Group == (inIsHeister ? Group::Heister : Group::Cop);
+}
+
+int TokenData::CompareTo(const TokenData* inOther) const
+{
+	if (inOther == nullptr)
+	{
+		return 1;
+	}
+	if (Rarity != inOther->Rarity)
+	{
+		return Rarity > inOther->Rarity ? -1 : 1;
+	}
+	if (Group == Group::Heister && inOther->Group == Group::Cop)
+	{
+		return -1;
+	}
+	if (Group == Group::Cop && inOther->Group == Group::Heister)
+	{
+		return 1;
+	}
+	const auto idOf = [](const TokenData& inToken) {
+		return inToken.Token != nullptr ? std::string_view(inToken.Token->ItemId) : std::string_view();
+	};
+	return idOf(*this).compare(idOf(*inOther));
+}
+
+// --- What levels make of them ---
+
+float WeaponCustomData::DamageLvl(int inLevel, Rarity inRarity) const
+{
+	return LevelStats::GetWeaponDmg(inLevel, DamageMax, inRarity);
+}
+
+float WeaponCustomData::DamageLvlFull(int inLevel, Rarity inRarity) const
+{
+	return LevelStats::GetWeaponDmgFull(inLevel, DamageMax, inRarity);
+}
+
+float ArmorCustomData::ArmourLvl(int inLevel, Rarity inRarity) const
+{
+	return LevelStats::GetArmour(inLevel, ArmorMax, inRarity);
+}
+
+float AbilityCustomData::DamageLvl(int inLevel, Rarity inRarity) const
+{
+	return LevelStats::GetAbilityStat(inLevel, static_cast<float>(Damage), LevelUpgradeMultiplier, inRarity);
+}
+
+float AbilityCustomData::AmountLvl(int inLevel, Rarity inRarity) const
+{
+	return LevelStats::GetAbilityStat(inLevel, static_cast<float>(Amount), LevelUpgradeMultiplier, inRarity);
+}
+
+float AbilityCustomData::DurationLvl(int inLevel, Rarity inRarity) const
+{
+	return LevelStats::GetAbilityStat(inLevel, static_cast<float>(Duration), LevelUpgradeMultiplier, inRarity);
+}
+
+float BaseCharData::HpLvl(int inLevel, Rarity inRarity)
+{
+	return LevelStats::GetHp(inLevel, inRarity);
+}
+
+float BaseCharData::WeaponStatLvl(int inLevel, Rarity inRarity) const
+{
+	return LevelStats::PrefWeaponExtraChar(inLevel, inRarity, PrefWeaponStatLevelUp);
+}
+
+float PreferredChar::PrefAbilityValueLvl(int inLevel, Rarity inRarity) const
+{
+	return LevelStats::GetAbilPref(inLevel, PreferredAbilityValue, inRarity);
+}
+
+int CashRarity::StartOf(::Rarity inRarity) const
+{
+	switch (inRarity)
+	{
+	case ::Rarity::Rare:
+		return Rare;
+	case ::Rarity::Epic:
+		return Epic;
+	case ::Rarity::Legendary:
+		return Legendary;
+	default:
+		return Standard;
+	}
+}
+
+// --- Their texts ---
+
+void TokenData::Members(JsonMembers& ioMembers)
+{
+	ioMembers("IconUrl", IconUrl);
+	ioMembers("ItemID", ItemID);
+	ioMembers("Category", Category);
+	ioMembers("Rarity", Rarity);
+	ioMembers("Group", Group);
+	ioMembers("SubCategory", SubCategory);
+	ioMembers("IsFemale", IsFemale);
+	ioMembers("UpgradeSound", UpgradeSound);
+	ioMembers("ItemGetSound", ItemGetSound);
+	ioMembers("Primary", Primary);
+	ioMembers("Secondary", Secondary);
+	ioMembers("Ability", Ability);
+	ioMembers("Mask", Mask);
+}
+
+void WeaponCustomData::Members(JsonMembers& ioMembers)
+{
+	ioMembers("DamageMax", DamageMax);
+	ioMembers("Magazine", Magazine);
+	ioMembers("MaxAmmo", MaxAmmo);
+	ioMembers("ReloadTime", ReloadTime);
+	ioMembers("Accuracy", Accuracy);
+	ioMembers("Pellets", Pellets);
+	ioMembers("FalloffMax", FalloffMax);
+	ioMembers("RPM", RPM);
+	ioMembers("HeadshotMult", HeadshotMult);
+	ioMembers("Spread", Spread);
+}
+
+void WeaponCustomBasicData::Members(JsonMembers& ioMembers)
+{
+	ioMembers("DamageMax", DamageMax);
+}
+
+void ArmorCustomData::Members(JsonMembers& ioMembers)
+{
+	ioMembers("ArmorMax", ArmorMax);
+	ioMembers("Speed", Speed);
+	ioMembers("LevelUpgradeMultiplier", LevelUpgradeMultiplier);
+}
+
+void AbilityCustomData::Members(JsonMembers& ioMembers)
+{
+	ioMembers("Duration", Duration);
+	ioMembers("Cooldown", Cooldown);
+	ioMembers("Range", Range);
+	ioMembers("Damage", Damage);
+	ioMembers("PowerCost", PowerCost);
+	ioMembers("Amount", Amount);
+	ioMembers("LevelUpgradeMultiplier", LevelUpgradeMultiplier);
+}
+
+void BaseCharData::Members(JsonMembers& ioMembers)
+{
+	ioMembers("Level", Level);
+	ioMembers("HP", HP);
+	ioMembers("HpIncreasePerLevel", HpIncreasePerLevel);
+	ioMembers("PrefWeaponStatLevelUp", PrefWeaponStatLevelUp);
+}
+
+void PreferredChar::Members(JsonMembers& ioMembers)
+{
+	ioMembers("Name", Name);
+	ioMembers("PreferredWeapon", PreferredWeapon);
+	ioMembers("DamageMultiplier", DamageMultiplier);
+	ioMembers("PreferredAbility", PreferredAbility);
+	ioMembers("PreferredAbilityValue", PreferredAbilityValue);
+}
+
+void PreferredCharsWeaponsAndPassiveAbilities::Members(JsonMembers& ioMembers)
+{
+	ioMembers("Chars", Chars);
+}
+
+void CashRarity::Members(JsonMembers& ioMembers)
+{
+	ioMembers("Standard", Standard);
+	ioMembers("Rare", Rare);
+	ioMembers("Epic", Epic);
+	ioMembers("Legendary", Legendary);
+}
+
+void Cards::Members(JsonMembers& ioMembers)
+{
+	ioMembers("Level", Level);
+	ioMembers("Standart", Standart);
+	ioMembers("Rare", Rare);
+	ioMembers("Epic", Epic);
+	ioMembers("Legendary", Legendary);
+}
+
+void SafeData::Members(JsonMembers& ioMembers)
+{
+	ioMembers("DrillTime", DrillTime);
+	ioMembers("Cash", Cash);
+	ioMembers("UniquePrizes", UniquePrizes);
+	ioMembers("Kl", Kl);
+	ioMembers("Kr", Kr);
+	ioMembers("Ke", Ke);
+	ioMembers("RankStart", RankStart);
+	ioMembers("RankExtra", RankExtra);
+}
+
+void RankPoint::Members(JsonMembers& ioMembers)
+{
+	ioMembers("Points", Points);
+	ioMembers("RankCat", RankCat);
+	ioMembers("Division", Division);
+}
+
+void InfamyDailyReward::Members(JsonMembers& ioMembers)
+{
+	ioMembers("Type", Type);
+	ioMembers("Id", Id);
+	ioMembers("SafeId", SafeId);
+	ioMembers("CUR", CUR);
+	ioMembers("Amount", Amount);
+}
+
+void TitleGameSettings::Members(JsonMembers& ioMembers)
+{
+	ioMembers("RoundTimeSecs", RoundTimeSecs);
+	ioMembers("LobbyTimeoutSecs", LobbyTimeoutSecs);
+	ioMembers("EasyQuickMatchesCount", EasyQuickMatchesCount);
+	ioMembers("LoadingTimeout", LoadingTimeout);
+	ioMembers("CharacterSelectionSecs", CharacterSelectionSecs);
+	ioMembers("InvulnerabilitySecs", InvulnerabilitySecs);
+	ioMembers("RookieGameHealthMult", RookieGameHealthMult);
+	ioMembers("DamageLess", DamageLess);
+	ioMembers("DamageMore", DamageMore);
+	ioMembers("BotAimLatencyPenalization", BotAimLatencyPenalization);
+	ioMembers("UseBotAimLatency", UseBotAimLatency);
+}
+
+void GameScore::Members(JsonMembers& ioMembers)
+{
+	ioMembers("Kill", Kill);
+	ioMembers("SafeStandard", SafeStandard);
+	ioMembers("SafePremium", SafePremium);
+}
+
+void InitialData::Members(JsonMembers& ioMembers)
+{
+	ioMembers("Initial", Initial);
+}
+
+void RandomTables::Members(JsonMembers& ioMembers)
+{
+	ioMembers("LockedTokens", LockedTokens);
+}
+
+void SeasonRewardClass::Members(JsonMembers& ioMembers)
+{
+	ioMembers("SeasonReward", SeasonReward);
+}
+
+void NewsContent::Members(JsonMembers& ioMembers)
+{
+	ioMembers("Type", Type);
+	ioMembers("Description", Description);
+	ioMembers("ItemId", ItemId);
+	ioMembers("Intro", Intro);
+	ioMembers("Image", Image);
+	ioMembers("Reward", Reward);
+}
+
+void LoginData::Members(JsonMembers& ioMembers)
+{
+	ioMembers("GetServerTimeMS", GetServerTimeMS);
+	ioMembers("CheckSeason", CheckSeason);
+	ioMembers("GetRandomTables", GetRandomTables);
+	ioMembers("GetPlayerLoadoutsClient", GetPlayerLoadoutsClient);
+	ioMembers("GetDailyOffers", GetDailyOffers);
+	ioMembers("LowUserName", LowUserName);
+}

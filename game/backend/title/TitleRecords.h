@@ -1,0 +1,267 @@
+#pragma once
+
+#include "game/backend/rules/TokenKinds.h"
+#include "game/backend/services/BackendRecords.h"
+#include "game/defs/items/Rarity.h"
+
+#include <memory>
+
+// What the backend keeps for the whole title: JSON texts in its title data and in the custom data of its catalogues.
+
+using CatalogItemPtr = std::shared_ptr<const CatalogItem>;
+
+// A card of the catalogue "Tokens": an item that players collect and level.
+struct TokenData
+{
+	// Beside the text: the card's own item, the one that it stands for, and its picture.
+	CatalogItemPtr Token;
+	CatalogItemPtr Item;
+	std::string IconUrl;
+
+	std::string ItemID; // what it stands for, as the game or its catalogue calls it
+	::Category Category = ::Category::Primary;
+	::Rarity Rarity = ::Rarity::Standard;
+	::Group Group = ::Group::Both;
+	::SubCategory SubCategory = ::SubCategory::SniperRifle;
+	bool IsFemale = false;
+	std::string UpgradeSound;
+	std::string ItemGetSound;
+	// Of characters: the cards that they can carry.
+	std::vector<std::string> Primary;
+	std::vector<std::string> Secondary;
+	std::string Ability;
+	std::string Mask;
+
+	// Whether that side may use it.
+	bool IsSameGroup(bool inIsHeister) const;
+	// Below 0 when this one comes first: rare ones, then heisters', then by id. None comes before everything.
+	int CompareTo(const TokenData* inOther) const;
+
+	void Members(JsonMembers& ioMembers);
+};
+using TokenDataPtr = std::shared_ptr<const TokenData>;
+
+struct WeaponCustomData
+{
+	int DamageMax = 0;
+	int Magazine = 0;
+	int MaxAmmo = 0;
+	float ReloadTime = 0.0f;
+	float Accuracy = 0.0f;
+	int Pellets = 0;
+	int FalloffMax = 0;
+	int RPM = 0;
+	float HeadshotMult = 0.0f;
+	float Spread = 0.0f;
+
+	float DamageLvl(int inLevel, Rarity inRarity) const;
+	float DamageLvlFull(int inLevel, Rarity inRarity) const; // to a tenth
+
+	void Members(JsonMembers& ioMembers);
+};
+
+// What is read of a weapon whose custom data make no sense otherwise.
+struct WeaponCustomBasicData
+{
+	int DamageMax = 0;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct ArmorCustomData
+{
+	int ArmorMax = 0;
+	float Speed = 0.0f;
+	float LevelUpgradeMultiplier = 0.0f;
+
+	float ArmourLvl(int inLevel, Rarity inRarity) const;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct AbilityCustomData
+{
+	int Duration = 0;
+	int Cooldown = 0;
+	int Range = 0;
+	int Damage = 0;
+	int PowerCost = 0;
+	int Amount = 0;
+	float LevelUpgradeMultiplier = 0.0f;
+
+	float DamageLvl(int inLevel, Rarity inRarity) const;
+	float AmountLvl(int inLevel, Rarity inRarity) const;
+	float DurationLvl(int inLevel, Rarity inRarity) const;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct BaseCharData
+{
+	int Level = 0; // at which `HP` holds
+	float HP = 0.0f;
+	float HPMult = 0.0f; // from one level to the next; not in the text
+	float HpIncreasePerLevel = 0.0f;
+	float PrefWeaponStatLevelUp = 0.0f;
+
+	static float HpLvl(int inLevel, Rarity inRarity);
+	float WeaponStatLvl(int inLevel, Rarity inRarity) const;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct PreferredChar
+{
+	std::string Name;
+	SubCategory PreferredWeapon = SubCategory::SniperRifle;
+	float DamageMultiplier = 0.0f;
+	std::string PreferredAbility;
+	float PreferredAbilityValue = 0.0f;
+
+	float PrefAbilityValueLvl(int inLevel, Rarity inRarity) const;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct PreferredCharsWeaponsAndPassiveAbilities
+{
+	std::vector<PreferredChar> Chars;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+// The level at which each rarity starts.
+struct CashRarity
+{
+	int Standard = 0;
+	int Rare = 0;
+	int Epic = 0;
+	int Legendary = 0;
+
+	int StartOf(::Rarity inRarity) const;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct Cards
+{
+	int Level = 0;
+	int Standart = 0;
+	int Rare = 0;
+	int Epic = 0;
+	int Legendary = 0;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+// A kind of safe; the place in its list is its id.
+struct SafeData
+{
+	int DrillTime = 0; // hours
+	int Cash = 0;      // a card
+	int UniquePrizes = 0;
+	// Every so many cards one of them is rare, epic.
+	int Kl = 0;
+	int Kr = 0;
+	int Ke = 0;
+	int RankStart = 0;            // cards at rank 0
+	int RankExtra = 0;            // more of them in a hundred ranks
+	std::int64_t DrillTimeMs = 0; // not in the text
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct RankPoint
+{
+	int Points = 0;
+	int RankCat = 0; // 4 is the elite
+	int Division = 0;
+
+	void Members(JsonMembers& ioMembers);
+};
+using RankStar = RankPoint;
+
+struct InfamyDailyReward
+{
+	std::string Type; // "Safe", or a currency
+	int Id = 0;       // the victories that it takes
+	int SafeId = 0;
+	std::string CUR;
+	int Amount = 0;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+// The title's settings of matches.
+struct TitleGameSettings
+{
+	int RoundTimeSecs = 180;
+	int LobbyTimeoutSecs = 0; // 0 leaves it to the lobby
+	int EasyQuickMatchesCount = 10;
+	int LoadingTimeout = 40; // seconds
+	int CharacterSelectionSecs = 15;
+	int InvulnerabilitySecs = 5;
+	float RookieGameHealthMult = 0.6f;
+	float DamageLess = 30.0f;
+	float DamageMore = 40.0f;
+	float BotAimLatencyPenalization = 0.4f;
+	bool UseBotAimLatency = true;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct GameScore
+{
+	int Kill = 10;
+	int SafeStandard = 200;
+	int SafePremium = 400;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct InitialData
+{
+	std::vector<std::string> Initial;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct RandomTables
+{
+	std::vector<std::string> LockedTokens;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct SeasonRewardClass
+{
+	int SeasonReward = 0;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+// The body of a news item.
+struct NewsContent
+{
+	std::string Type;
+	std::string Description;
+	std::string ItemId;
+	std::string Intro;
+	std::string Image;
+	std::optional<int> Reward;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+// What a login finds out at one go; each member is handed on as it is.
+struct LoginData
+{
+	Json GetServerTimeMS;
+	Json CheckSeason;
+	Json GetRandomTables;
+	Json GetPlayerLoadoutsClient;
+	Json GetDailyOffers;
+	std::string LowUserName;
+
+	void Members(JsonMembers& ioMembers);
+};

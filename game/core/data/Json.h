@@ -1,0 +1,73 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <variant>
+#include <vector>
+
+struct JsonMember;
+
+// Any JSON value, exact in its kind; objects keep the order of their members.
+class Json
+{
+public:
+	using List = std::vector<Json>;
+	using Object = std::vector<JsonMember>;
+
+	// Deeper texts are refused, so that nobody can exhaust the stack.
+	static constexpr int MAX_DEPTH = 32;
+
+	Json() = default; // null
+	Json(bool inValue) : m_Value(inValue) {}
+	Json(int inValue) : m_Value(std::int64_t{inValue}) {}
+	Json(std::int64_t inValue) : m_Value(inValue) {}
+	Json(double inValue) : m_Value(inValue) {}
+	Json(const char* inText) : m_Value(std::string(inText)) {}
+	Json(std::string inText) : m_Value(std::move(inText)) {}
+	Json(List inEntries);
+	Json(Object inMembers);
+	template <class T>
+	Json(const T*) = delete; // would be a truth value
+
+	// None for what is no JSON text.
+	static std::optional<Json> Parse(std::string_view inText);
+	// What is no UTF-8 in a text is replaced.
+	std::string Write() const;
+	// A text as it is, without quotes; everything else as JSON.
+	std::string ToText() const;
+
+	bool IsNull() const { return std::holds_alternative<std::monostate>(m_Value); }
+	// None when the value is of another kind: bool, std::int64_t, double, std::string, List or Object.
+	template <class T>
+	const T* As() const
+	{
+		return std::get_if<T>(&m_Value);
+	}
+	template <class T>
+	T* As()
+	{
+		return std::get_if<T>(&m_Value);
+	}
+	// Either kind of number.
+	std::optional<double> Number() const;
+
+	// The member of that name; none when there is no such member, or this is no object.
+	const Json* Find(std::string_view inName) const;
+	// Adds a member, or replaces its value. Null becomes an object first.
+	void Set(std::string_view inName, Json inValue);
+
+	bool operator==(const Json& inOther) const;
+
+private:
+	std::variant<std::monostate, bool, std::int64_t, double, std::string, List, Object> m_Value;
+};
+
+struct JsonMember
+{
+	std::string Name;
+	Json Value;
+
+	bool operator==(const JsonMember& inOther) const { return Name == inOther.Name && Value == inOther.Value; }
+};

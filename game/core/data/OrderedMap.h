@@ -1,0 +1,59 @@
+#pragma once
+
+#include <algorithm>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+// A map by name that keeps its entries in the order in which the names were first added. For some hundred entries.
+template <class Value>
+class OrderedMap
+{
+public:
+	using Entry = std::pair<std::string, Value>;
+
+	OrderedMap() = default;
+	OrderedMap(std::initializer_list<Entry> inEntries)
+	{
+		for (const Entry& entry : inEntries)
+		{
+			Set(entry.first, entry.second);
+		}
+	}
+
+	// None when nobody has that name.
+	const Value* Find(std::string_view inName) const { return const_cast<OrderedMap*>(this)->Find(inName); }
+	Value* Find(std::string_view inName)
+	{
+		const auto found = std::find_if(m_Entries.begin(), m_Entries.end(),
+		                                [inName](const Entry& inEntry) { return inEntry.first == inName; });
+		return found != m_Entries.end() ? &found->second : nullptr;
+	}
+	bool Contains(std::string_view inName) const { return Find(inName) != nullptr; }
+	// The entry of that name, or a new one at the end.
+	Value& operator[](std::string_view inName)
+	{
+		Value* present = Find(inName);
+		return present != nullptr ? *present : m_Entries.emplace_back(std::string(inName), Value()).second;
+	}
+	// An entry that is there keeps its place.
+	void Set(std::string_view inName, Value inValue) { (*this)[inName] = std::move(inValue); }
+	void Remove(std::string_view inName)
+	{
+		std::erase_if(m_Entries, [inName](const Entry& inEntry) { return inEntry.first == inName; });
+	}
+	void Clear() { m_Entries.clear(); }
+
+	bool IsEmpty() const { return m_Entries.empty(); }
+	std::size_t Size() const { return m_Entries.size(); }
+	auto begin() { return m_Entries.begin(); }
+	auto end() { return m_Entries.end(); }
+	auto begin() const { return m_Entries.begin(); }
+	auto end() const { return m_Entries.end(); }
+
+	bool operator==(const OrderedMap&) const = default;
+
+private:
+	std::vector<Entry> m_Entries;
+};

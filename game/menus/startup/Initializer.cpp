@@ -1,0 +1,89 @@
+#include "game/menus/startup/Initializer.h"
+
+#include "engine/core/Fields.h"
+#include "engine/core/Log.h"
+#include "engine/core/Resources.h"
+#include "engine/core/Scene.h"
+#include "game/backend/matchmaking/PlayFabLobby.h"
+#include "game/backend/services/AppsFlyerManager.h"
+
+namespace
+{
+
+const engine::Registration<Initializer> INITIALIZER("Initializer");
+const engine::Registration<SetStackTraceLogType> SET_STACK_TRACE_LOG_TYPE("SetStackTraceLogType");
+
+constexpr const char* BUILD_HASH = "NetHash";
+
+} // namespace
+
+void Initializer::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_PermissionCanvas", &Initializer::m_PermissionCanvas);
+	outType.Field("m_LevelToLoad", &Initializer::m_LevelToLoad);
+}
+
+void Initializer::HandleCreated()
+{
+	if (m_PermissionCanvas)
+	{
+		m_PermissionCanvas->SetActive(false);
+	}
+}
+
+void Initializer::HandleStarted()
+{
+	// A program that was told of a server needs no account.
+	if (!PlayFabLobby::HasDirectServer())
+	{
+		StartTask(StartUp());
+	}
+}
+
+engine::Task Initializer::StartUp()
+{
+	engine::Task data = CheckAndDownloadObb();
+	co_await std::move(data);
+	co_await engine::Seconds(1.0);
+	if (!CheckForResource())
+	{
+		ShowWarningUI();
+	}
+	AppsFlyerManager::Init();
+	engine::Task platform = RunSocialPlatform();
+	co_await std::move(platform);
+	engine::Task ready = HandleEverythingReady();
+	co_await std::move(ready);
+}
+
+engine::Task Initializer::CheckAndDownloadObb()
+{
+	engine::Log::Information("------ CheckAndDownloadObb()");
+	// Only phones keep the game's data apart from the program.
+	engine::Log::Information("------ Obb is Ready");
+	co_return;
+}
+
+bool Initializer::CheckForResource()
+{
+	return engine::Resources::Text(BUILD_HASH).has_value();
+}
+
+void Initializer::ShowWarningUI()
+{
+	if (m_PermissionCanvas)
+	{
+		m_PermissionCanvas->SetActive(true);
+	}
+}
+
+engine::Task Initializer::RunSocialPlatform()
+{
+	co_await engine::NextFrame();
+}
+
+engine::Task Initializer::HandleEverythingReady()
+{
+	co_await engine::Seconds(1.0);
+	engine::Scenes::Load(LevelLoaderData::NameOf(m_LevelToLoad));
+}

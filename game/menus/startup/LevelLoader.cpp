@@ -1,0 +1,129 @@
+#include "game/menus/startup/LevelLoader.h"
+
+#include "engine/core/Fields.h"
+#include "engine/core/Resources.h"
+#include "engine/core/Scene.h"
+#include "game/core/scene/NetworkingUtilities.h"
+#include "game/presentation/cameras/ScreenFader.h"
+
+using LevelLoaderData::NameOf;
+
+namespace
+{
+
+const engine::Registration<LevelLoader> LEVEL_LOADER("LevelLoader");
+const engine::Registration<SceneLoaderManager> SCENE_LOADER_MANAGER("SceneLoaderManager");
+
+} // namespace
+
+void LevelLoader::HandleCreated()
+{
+	m_THIS = this;
+	Holder().SurviveSceneLoads();
+}
+
+void LevelLoader::CreateLevelLoader()
+{
+	if (!m_THIS)
+	{
+		engine::SceneObject::Create("!LevelLoader").AddComponent<LevelLoader>();
+	}
+}
+
+bool LevelLoader::LoadLevel(Levels inLevel, bool inIsAdditive)
+{
+	engine::Scenes::Load(NameOf(inLevel), inIsAdditive ? engine::SceneLoad::Additive : engine::SceneLoad::Single);
+	return true;
+}
+
+// --- Behind a black picture ---
+
+void LevelLoader::Warp2(Levels inLevel)
+{
+	Start({.Level = inLevel, .IsInstant = false, .IsClearingResources = false});
+}
+
+void LevelLoader::WarpInstant2(Levels inLevel, bool inIsClearingResources)
+{
+	Start({.Level = inLevel, .IsInstant = true, .IsClearingResources = inIsClearingResources});
+}
+
+void LevelLoader::Start(const Request& inRequest)
+{
+	CreateLevelLoader();
+	if (m_IsWarping)
+	{
+		m_NextLevelToLoad = inRequest;
+		return;
+	}
+	m_NextLevelToLoad.reset();
+	m_IsWarping = true;
+	m_THIS->StartTask(m_THIS->Warp(inRequest));
+}
+
+engine::Task LevelLoader::Warp(Request inRequest)
+{
+	m_IsLoading = !inRequest.IsInstant;
+	OnLevelLoadingStarted(inRequest.Level);
+	ScreenFader::FadeToBlack(FADE_OUT_TIMER_PHASE1);
+	co_await engine::RealSeconds(FADE_OUT_TIMER_PHASE1);
+	OnBeforeStartEngineLevelLoad(inRequest.Level);
+	co_await engine::NextFrame();
+	engine::Task loading = inRequest.IsInstant ? LoadInstantly(inRequest.Level, inRequest.IsClearingResources)
+	                                           : LoadFaded(inRequest.Level);
+	co_await std::move(loading);
+	m_IsLoading = false;
+	engine::Resources::UnloadUnused();
+	OnAfterFinishedEngineLevelLoad(inRequest.Level);
+	co_await engine::NextFrame();
+	OnLevelLoadingFinished(inRequest.Level);
+	co_await engine::RealSeconds(FADE_IN_TIMER_PHASE1);
+	m_IsWarping = false;
+	if (m_NextLevelToLoad)
+	{
+		Start(*m_NextLevelToLoad);
+	}
+}
+
+engine::Task LevelLoader::LoadFaded(Levels inLevel)
+{
+	engine::Resources::UnloadUnused();
+	LoadLevel(Levels::LevelLoader);
+	co_await engine::NextFrame();
+	ScreenFader::FadeIn(0.0f);
+	co_await engine::NextFrame();
+	engine::Resources::UnloadUnused();
+	SetProgressBar(inLevel, 0.0f);
+	LoadLevel(inLevel);
+	co_await engine::NextFrame();
+	SetProgressBar(inLevel, 1.0f);
+}
+
+engine::Task LevelLoader::LoadInstantly(Levels inLevel, bool inIsClearingResources)
+{
+	if (inIsClearingResources)
+	{
+		engine::Resources::UnloadUnused();
+		co_await engine::NextFrame();
+	}
+	LoadLevel(inLevel);
+	co_await engine::NextFrame();
+}
+
+// --- Companions ---
+
+void SceneLoaderManager::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_LevelsToLoad", &SceneLoaderManager::m_LevelsToLoad);
+}
+
+void SceneLoaderManager::HandleCreated()
+{
+	if (!NetworkingUtilities::IsServer())
+	{
+		for (const LevelLoaderData::Levels level : m_LevelsToLoad)
+		{
+			LevelLoader::LoadLevel(level, true);
+		}
+	}
+}

@@ -1,0 +1,147 @@
+#include "game/server/lobby/LobbyRegistration.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/frame/Frame.h"
+#include "engine/net/Network.h"
+#include "game/backend/matchmaking/NMMServerRequestDispatcher.h"
+#include "game/backend/matchmaking/NMMServerSettings.h"
+#include "game/backend/player/PlayFabDataLoader.h"
+#include "game/backend/services/BackendService.h"
+#include "game/defs/match/GameMode.h"
+#include "game/server/diagnostics/RegionResolutionHandler.h"
+#include "game/server/roster/ClientManager.h"
+
+#include <chrono>
+#include <thread>
+
+using engine::Log;
+
+namespace
+{
+
+const engine::Registration<LobbyRegistration> LOBBY_REGISTRATION("LobbyRegistration");
+
+constexpr double SECONDS_BETWEEN_SIGNS = 5.0; // matchmaking gives a silent server up after three of them
+constexpr double SECONDS_FOR_FAREWELL = 2.0;
+constexpr int UNKNOWN_LOBBY = 404;
+
+} // namespace
+
+bool LobbyRegistration::IsUsed()
+{
+	return !BackendService::Current().Address().empty() && !NMMServerSettings::SecretKey.empty();
+}
+
+void LobbyRegistration::HandleCreated()
+{
+	s_Instance = this;
+}
+
+void LobbyRegistration::HandleStarted()
+{
+	StartTask(KeepRegistered());
+}
+
+engine::Task LobbyRegistration::KeepRegistered()
+{
+	engine::Until isReady(
+	    [] { return IsUsed() && PlayFabDataLoader::IsDataLoaded() && engine::Network::LocalEndPoint().Port != 0; });
+	co_await isReady;
+	const engine::TaskHandle region = StartTask(RegionResolutionHandler::Resolve({}));
+	co_await region;
+	while (!m_IsClosed)
+	{
+		engine::Task registering = Register();
+		co_await std::move(registering);
+		if (m_IsOpen)
+		{
+			engine::Task staying = StayInTouch();
+			co_await std::move(staying);
+		}
+		else
+		{
+			co_await engine::Seconds(SECONDS_BETWEEN_SIGNS);
+		}
+	}
+}
+
+engine::Task LobbyRegistration::Register()
+{
+	const auto result = std::make_shared<NMMRegisterServerResultHolder>();
+	NMMServerSettings::TitleId = BackendService::Current().TitleId();
+	NMMServerSettings::Region = GameDefs::GameMode::Region();
+	NMMServerSettings::HostPort = std::to_string(engine::Network::LocalEndPoint().Port);
+	// Whatever kind of match the first players want.
+	engine::Task request = NMMServerRequestDispatcher::SendRegisterServerRequest(
+	    engine::Ref<engine::Component>(this), NMMServerSettings::TitleId, NMMServerSettings::HostIPv4,
+	    NMMServerSettings::HostIPv6, NMMServerSettings::HostPort, NMMServerSettings::Region, {}, result);
+	co_await std::move(request);
+	m_IsOpen = result->m_Completed && !result->m_Failed;
+}
+
+engine::Task LobbyRegistration::StayInTouch()
+{
+	while (!m_IsClosed)
+	{
+		co_await engine::Seconds(SECONDS_BETWEEN_SIGNS);
+		if (m_IsClosed)
+		{
+			break;
+		}
+		const auto result = std::make_shared<NMMResultHolder>();
+		const auto status = std::make_shared<int>(0);
+		engine::Task request = NMMServerRequestDispatcher::SendGetLobbyRequest(
+		    engine::Ref<engine::Component>(this), NMMServerSettings::TitleId, NMMServerSettings::LobbyId, result,
+		    status);
+		co_await std::move(request);
+		if (*status != UNKNOWN_LOBBY)
+		{
+			continue;
+		}
+		if (ClientManager::ClientsCount() == 0)
+		{
+			Log::Warning("Matchmaking has forgotten this server, which registers anew");
+			m_IsOpen = false;
+			co_return;
+		}
+		// Who is here has come with tickets of the old lobby; his match is reported for that one.
+		m_IsClosed = true;
+	}
+}
+
+engine::Task LobbyRegistration::Unregister()
+{
+	const auto result = std::make_shared<NMMResultHolder>();
+	engine::Task request = NMMServerRequestDispatcher::SendUnregisterServerRequest(
+	    engine::Ref<engine::Component>(this), NMMServerSettings::TitleId, NMMServerSettings::LobbyId, result);
+	co_await std::move(request);
+	m_IsLeaving = false;
+}
+
+void LobbyRegistration::Close()
+{
+	if (!s_Instance || s_Instance->m_IsClosed)
+	{
+		return;
+	}
+	s_Instance->m_IsClosed = true;
+	if (s_Instance->m_IsOpen)
+	{
+		s_Instance->m_IsOpen = false;
+		s_Instance->m_IsLeaving = true;
+		s_Instance->StartTask(s_Instance->Unregister());
+	}
+}
+
+void LobbyRegistration::CloseAtEnd()
+{
+	Close();
+	const double end = engine::Time::Real() + SECONDS_FOR_FAREWELL;
+	while (s_Instance && s_Instance->m_IsLeaving && engine::Time::Real() < end)
+	{
+		engine::Frame::Run(engine::Time::SERVER_FRAME);
+		std::this_thread::sleep_for(std::chrono::milliseconds(5));
+	}
+}

@@ -1,0 +1,114 @@
+#include "game/stats/results/StatsSender.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/core/Log.h"
+#include "game/backend/player/PlayFabServerPlayerData.h"
+#include "game/defs/match/GameMode.h"
+#include "game/server/roster/ClientManager.h"
+#include "game/server/roster/PlayerDataHolder.h"
+#include "game/stats/records/MatchStatsHolder.h"
+
+using GameDefs::GameMode;
+using MultiplayerDefs::Side;
+
+namespace
+{
+
+const engine::Registration<StatsSender> STATS_SENDER("StatsSender");
+
+// How often each thing was taken along, by its number.
+template <class Id>
+void CountItems(Json& outStats, const char* inName, std::initializer_list<Id> inIds)
+{
+	const Json* present = outStats.Find(inName);
+	Json counts = present != nullptr ? *present : Json(Json::Object());
+	for (const Id id : inIds)
+	{
+		counts.Set(std::to_string(static_cast<int>(id)), 1);
+	}
+	outStats.Set(inName, std::move(counts));
+}
+
+void CountBuild(Json& outStats, const std::optional<ClassBuild>& inBuild, const char* inWeapons, const char* inAbility)
+{
+	if (inBuild)
+	{
+		CountItems(outStats, inWeapons, {inBuild->PrimaryID, inBuild->SecondaryID, inBuild->ThrowableID});
+		CountItems(outStats, inAbility, {inBuild->AbilityType});
+		CountItems(outStats, "FavoriteArmor", {inBuild->ArmorID});
+		CountItems(outStats, "FavoriteCharacter", {inBuild->PlayerCharacter});
+	}
+}
+
+} // namespace
+
+engine::Task StatsSender::MarkClientsLoose(engine::Ref<ClientHolder> inClient)
+{
+	engine::Log::Information("MarkClientsLoose");
+	const auto result = std::make_shared<PlayFabFinishServerGameResult>();
+	return PlayFabServerPlayerData::ReportMatch(result, inClient->m_PlayFabID, false, GetProfileStats(*inClient, true));
+}
+
+ClientIndividualStatsHolder StatsSender::GetStats(const ClientHolder& inClient)
+{
+	const MatchStatsHolder* match = MatchStatsHolder::Instance();
+	if (match == nullptr)
+	{
+		return {};
+	}
+	ClientIndividualStatsHolder stats = match->GetIndividualStatsOfInvalidClient(inClient.m_PlayFabID);
+	if (inClient.m_PlayerData == nullptr)
+	{
+		return stats;
+	}
+	const Side side = inClient.m_PlayerData->ActualSide;
+	stats.m_IsWinner = match->IsWinner(side);
+	if (GameMode::IsCasual())
+	{
+		const Side winner = MatchStatsHolder::QuickMatchWinner();
+		stats.m_IsHeisterWinner = side == Side::SideRed && winner == side;
+		stats.m_IsEnforcerWinner = side == Side::SideBlue && winner == side;
+	}
+	else if (GameMode::ModeType() == GameMode::GameModeType::Regular)
+	{
+		// The side is the second round's; in the first one everybody played the other.
+		const auto [first, second] = MatchStatsHolder::RegularMatchWinner();
+		const Side winnerAsHeister = side == Side::SideRed ? second : first;
+		const Side winnerAsPolice = side == Side::SideRed ? first : second;
+		stats.m_IsHeisterWinner = winnerAsHeister == Side::SideRed;
+		stats.m_IsEnforcerWinner = winnerAsPolice == Side::SideBlue;
+	}
+	return stats;
+}
+
+Json StatsSender::GetProfileStats(const ClientHolder& inClient, bool inHasLeft)
+{
+	const ClientIndividualStatsHolder stats = GetStats(inClient);
+	const bool isWinner = stats.m_IsWinner && !inHasLeft;
+	const bool isCasual = GameMode::IsCasual();
+	Json numbers = Json::Object{
+	    {"Victories", isWinner ? 1 : 0},
+	    {"Defeats", isWinner ? 0 : 1},
+	    {"CopsWin", stats.m_IsEnforcerWinner && !inHasLeft ? 1 : 0},
+	    {"HeisterWin", stats.m_IsHeisterWinner && !inHasLeft ? 1 : 0},
+	    {"Kills", stats.m_Kills},
+	    {"Deaths", stats.m_Deaths},
+	    {"Headshots", stats.m_HeadShots},
+	    {"Assistances", stats.m_AssistedKills},
+	    {"BestKillStreak", stats.m_SuccessiveKills},
+	    {isCasual ? "MatchesPlayedCasual" : "MatchesPlayedRanked", 1},
+	    {isCasual ? "MatchesUnfinishedCasual" : "MatchesUnfinishedRanked", inHasLeft ? 1 : 0},
+	    {"SecondsPlayed", stats.m_MatchDuration},
+	    {"DrilledSafes", stats.m_Drills},
+	    {"JammedSafes", stats.m_Jamms},
+	    {"BulletsHit", stats.m_BulletsHit},
+	    {"BulletsMissed", stats.m_BulletsMissed},
+	    {"FastestWonRound", stats.m_FastestRound},
+	    {"FastestDrill", stats.m_FirstDrill},
+	    {"FastestKill", stats.m_FirstKill},
+	    {"GrenadesThrown", stats.m_GrenadesThrown},
+	};
+	CountBuild(numbers, stats.m_Heister, "FavoriteWeaponHeister", "FavoriteAbilityHeister");
+	CountBuild(numbers, stats.m_Enforcer, "FavoriteWeaponEnforcer", "FavoriteAbilityEnforcer");
+	return numbers;
+}

@@ -1,0 +1,59 @@
+#include "engine/core/Storage.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <string>
+
+using testing::HasSubstr;
+using testing::Not;
+
+namespace
+{
+
+// A backend, a match server and then whatever the player starts, each a process of its own. The log is the player's.
+std::string RunWithService(const std::string& inPlayersCommands)
+{
+	setenv("HEIST", std::filesystem::read_symlink("/proc/self/exe").parent_path().c_str(), 1);
+	setenv("FOLDER", std::filesystem::absolute(engine::Storage::Folder()).c_str(), 1);
+	const std::string script = R"(bash -c '
+		export HEIST_MATCHMAKING_KEY=matchmaking-of-tests HEIST_TITLE_SECRET_KEY=title-secret-of-tests
+		mkdir -p $FOLDER
+		$HEIST/heist --backend --port 0 --data $FOLDER/backend >$FOLDER/backend.log 2>&1 &
+		for i in {1..100}; do
+			port=$(sed -n "s/^port //p" $FOLDER/backend.log)
+			[ -n "$port" ] && break
+			sleep 0.1
+		done
+		service=http://127.0.0.1:$port
+		$HEIST/heist --server --service $service --port 0 --speed 20 >$FOLDER/server.log 2>&1 &
+		play() { timeout 60 $HEIST/heist --client --headless --service $service --player $FOLDER/player --speed 20 "$@"; }
+		)" + inPlayersCommands +
+	                           R"(
+		kill $(jobs -p)
+		wait' 2>&1)";
+	std::FILE* output = popen(script.c_str(), "r");
+	std::string log;
+	for (char text[1024]; std::fgets(text, sizeof(text), output) != nullptr;)
+	{
+		log += text;
+	}
+	pclose(output);
+	return log;
+}
+
+} // namespace
+
+TEST(AccountsTest, APlayerGetsAnAccountAndIsBroughtIntoAMatch)
+{
+	const std::string log = RunWithService("play --name Zelda --leave 1; echo SECOND; play --matches 0");
+	const std::string first = log.substr(0, log.find("SECOND"));
+	const std::string second = log.substr(first.size());
+	EXPECT_THAT(first, HasSubstr("Controls NetPlayerState")) << log;
+	EXPECT_THAT(first, HasSubstr("Leaves early"));
+	EXPECT_THAT(second, HasSubstr("In the menu as Zelda"));
+	EXPECT_THAT(log, Not(HasSubstr("error: ")));
+}

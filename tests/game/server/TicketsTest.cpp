@@ -1,0 +1,95 @@
+#include "engine/core/SceneObject.h"
+#include "engine/net/Connection.h"
+#include "game/backend/matchmaking/NMMServerSettings.h"
+#include "game/backend/services/WebBackend.h"
+#include "game/defs/match/GameMode.h"
+#include "game/server/lobby/LobbyRegistration.h"
+#include "game/server/roster/ClientManager.h"
+
+#include "tests/support/FakeWeb.h"
+#include "tests/support/GameServer.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+using testing::HasSubstr;
+
+namespace
+{
+
+// Knows one ticket for each player, which begins with his side.
+FakeWeb::Reply Redeem(const FakeWeb::Request& inRequest)
+{
+	for (const char* player : {"Anna", "Boris"})
+	{
+		const std::string ticket = std::string("A-") + player;
+		if (inRequest.Body.find("\"" + ticket + "\"") != std::string::npos &&
+		    inRequest.Body.find("\"PlayerId\":\"" + std::string(player) + "\"") != std::string::npos)
+		{
+			return {200, R"({"TicketIsValid": true, "Player": {"PlayerId": ")" + std::string(player) +
+			                 R"(", "Team": "A"}, "Lobby": {"GameMode": "EasyQuickMatch", "Extra": null}})"};
+		}
+	}
+	return {200, R"({"TicketIsValid": false})"};
+}
+
+class TicketsTest : public testing::Test
+{
+protected:
+	TicketsTest()
+	{
+		BackendService::SetCurrent(std::make_unique<WebBackend>(m_Service.Address(), "title"));
+		NMMServerSettings::SecretKey = "key";
+		NMMServerSettings::TitleId = "title";
+		NMMServerSettings::LobbyId = "lobby";
+		engine::SceneObject::Create("Roster").AddComponent<ClientManager>();
+	}
+
+	engine::Connection& Join(const std::string& inPlayer, const std::string& inTicket, const std::string& inLobby)
+	{
+		NetConnectToken token = GameServer::TokenOf(inPlayer);
+		token.MatchmakingTicket = inTicket;
+		token.LobbyId = inLobby;
+		const auto id = static_cast<std::uint32_t>(m_Connections.size() + 1);
+		m_Connections.push_back(
+		    std::make_unique<engine::Connection>(id, engine::EndPoint(), std::make_shared<NetConnectToken>(token)));
+		ClientManager::Instance()->Connected(*m_Connections.back());
+		return *m_Connections.back();
+	}
+
+	FakeWeb m_Service{Redeem};
+	std::vector<std::unique_ptr<engine::Connection>> m_Connections;
+};
+
+} // namespace
+
+TEST_F(TicketsTest, NobodyIsInTheRosterBeforeHisTicketIsConfirmed)
+{
+	ASSERT_TRUE(LobbyRegistration::IsUsed());
+	engine::Connection& anna = Join("Anna", "A-Anna", "lobby");
+	EXPECT_EQ(ClientManager::ClientsCount(), 0);
+	EXPECT_TRUE(RunFramesUntil([] { return ClientManager::ClientsCount() == 1; }, 20.0));
+	EXPECT_EQ(ClientManager::GetClient("Anna")->m_MatchmakingSide, MatchmakingSide::SideA);
+	EXPECT_EQ(ClientManager::Instance()->RedeemedClientCount, 1);
+	EXPECT_TRUE(GameDefs::GameMode::IsEasyCasual());
+	EXPECT_THAT(m_Service.Requests()[0].Header("x-authentication-server"), "key");
+
+	// Somebody else's ticket, none at all, and one for another lobby.
+	Join("Carla", "A-Boris", "lobby");
+	Join("Boris", "", "lobby");
+	Join("Boris", "A-Boris", "other lobby");
+	RunFrames(1.0);
+	EXPECT_EQ(ClientManager::ClientsCount(), 1);
+	EXPECT_EQ(ClientManager::Instance()->RedeemedClientCount, 1);
+
+	ClientManager::Instance()->Disconnected(anna);
+	EXPECT_EQ(ClientManager::Instance()->RedeemedClientCount, 0);
+}
+
+TEST_F(TicketsTest, AServiceThatIsAwayLetsNobodyIn)
+{
+	BackendService::SetCurrent(std::make_unique<WebBackend>("http://127.0.0.1:1", "title"));
+	Join("Anna", "A-Anna", "lobby");
+	RunFrames(1.0);
+	EXPECT_EQ(ClientManager::ClientsCount(), 0);
+}
