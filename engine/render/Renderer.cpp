@@ -1,6 +1,7 @@
 #include "engine/render/Renderer.h"
 
 #include "engine/core/Fields.h"
+#include "engine/render/DrawDevice.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/RunningList.h"
@@ -129,7 +130,9 @@ engine::Bounds MeshRenderer::Bounds() const
 std::vector<std::shared_ptr<Material>> MeshRenderer::FindMaterials() const
 {
 	std::vector<std::shared_ptr<Material>> materials;
-	for (std::size_t i = 0; m_Mesh != nullptr && i < m_Mesh->Parts().size(); ++i)
+	// Elsewhere the mesh's file is not worth opening.
+	const bool isDrawn = m_Mesh != nullptr && DrawDevice::Current() != nullptr;
+	for (std::size_t i = 0; isDrawn && i < m_Mesh->Parts().size(); ++i)
 	{
 		if (const std::shared_ptr<Material>& material = m_Mesh->Parts()[i].Material)
 		{

@@ -1,7 +1,9 @@
 #include "engine/core/Resources.h"
+#include "engine/core/SceneObject.h"
 #include "engine/core/Storage.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
+#include "engine/render/Renderer.h"
 #include "engine/render/Window.h"
 
 #include "tests/support/LogLines.h"
@@ -162,5 +164,10 @@ TEST_F(ModelTest, IsNotOpenedWhereNothingIsDrawn)
 	const LogLines log;
 	const std::shared_ptr<Mesh> mesh = Load("Triangle", "damaged");
 	EXPECT_EQ(mesh->Bounds().HalfExtents, Vector3());
+	std::ofstream(Resources::DataFolder() + "/Box.mesh") << "damaged";
+	auto& renderer = SceneObject::Create("Box").AddComponent<MeshRenderer>();
+	renderer.SetMesh(Resources::Load<Mesh>("Box"));
+	renderer.SetSharedMaterial(Resources::Load<Material>("Materials/Cloth"));
+	EXPECT_EQ(renderer.OwnMaterials().size(), 1u);
 	EXPECT_THAT(log.Complaints(), testing::IsEmpty());
 }
