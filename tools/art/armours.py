@@ -27,8 +27,15 @@ class Tailor:
 
     def vest(self, low=1.08, high=1.42, thick=THICK, paint=CLOTH, band=None):
         """Round the trunk, up to the arms."""
-        rows = [(low, 0.004), (low + 0.004, thick), ((low + high) / 2 - 0.03, thick + 0.003), ((low + high) / 2, thick + 0.003),
-                (high - 0.02, thick), (high, thick - 0.012), (high + 0.004, 0.004)]
+        rows = [
+            (low, 0.004),
+            (low + 0.004, thick),
+            ((low + high) / 2 - 0.03, thick + 0.003),
+            ((low + high) / 2, thick + 0.003),
+            (high - 0.02, thick),
+            (high, thick - 0.012),
+            (high + 0.004, 0.004),
+        ]
         trunk(self.model, self.build, rows, [paint, paint, band or paint, paint, paint, paint], sides=12, square=0.62)
 
     def straps(self, width=0.055, thick=THICK, low=1.36, paint=CLOTH, x=0.1):
@@ -36,9 +43,14 @@ class Tailor:
         x *= self.narrow
         for sign in (-1, 1):
             top = 1.492 + thick * 0.6
-            path = [clothes.front(self.build, sign * x, low, thick), clothes.front(self.build, sign * x, 1.43, thick * 0.8),
-                    (sign * (x + 0.012), top, 0.028), (sign * (x + 0.012), top, -0.042), clothes.back(self.build, sign * x, 1.43, thick * 0.8),
-                    clothes.back(self.build, sign * x, low, thick)]
+            path = [
+                clothes.front(self.build, sign * x, low, thick),
+                clothes.front(self.build, sign * x, 1.43, thick * 0.8),
+                (sign * (x + 0.012), top, 0.028),
+                (sign * (x + 0.012), top, -0.042),
+                clothes.back(self.build, sign * x, 1.43, thick * 0.8),
+                clothes.back(self.build, sign * x, low, thick),
+            ]
             clothes.ribbon(self.model, path, width, paint, 0.009)
 
     def plate(self, outline, at_back=False, thick=THICK, paint=PLATE, columns=4):
@@ -63,13 +75,27 @@ class Tailor:
             self.model.box((0, high * 0.34, deep * 0.45), (width + 0.006, high * 0.34, deep + 0.004), flap)
 
     def collar(self, height=0.07, spread=0.05, paint=CLOTH):
-        rows = [(1.455, 0.02), (1.462, spread), (1.47 + height, spread + 0.010), (1.47 + height - 0.004, spread - 0.006), (1.48, 0.01)]
+        rows = [
+            (1.455, 0.02),
+            (1.462, spread),
+            (1.47 + height, spread + 0.010),
+            (1.47 + height - 0.004, spread - 0.006),
+            (1.48, 0.01),
+        ]
         trunk(self.model, self.build, rows, paint, sides=10, square=0.85)
 
     def shoulders(self, paint=PLATE, thick=0.028, end=0.42):
         for side, _ in SIDES:
-            limb(self.model, "Arm", side, self.build, [(-0.12, 0.012), (0.02, thick), (end - 0.03, thick + 0.004), (end, thick - 0.006), (end + 0.01, 0.004)],
-                 paint, sides=8, smooth=40)
+            limb(
+                self.model,
+                "Arm",
+                side,
+                self.build,
+                [(-0.12, 0.012), (0.02, thick), (end - 0.03, thick + 0.004), (end, thick - 0.006), (end + 0.01, 0.004)],
+                paint,
+                sides=8,
+                smooth=40,
+            )
 
     def skirt(self, low=0.86, paint=PLATE):
         """A plate before the belly, below the belt."""
@@ -77,8 +103,19 @@ class Tailor:
             _, wide, deep, ahead = trunk_row(self.build, 0.94, 0.030)
             half = 0.085 * self.narrow
             rows = ((low, half * 0.55, -0.012), (0.93, half, 0.0), (1.05, half * 1.1, 0.0))
-            self.model.loft([[(-w, y, ahead + deep + z - 0.02), (w, y, ahead + deep + z - 0.02), (w * 0.8, y, ahead + deep + z + 0.012),
-                              (-w * 0.8, y, ahead + deep + z + 0.012)] for y, w, z in rows], paint, 30)
+            self.model.loft(
+                [
+                    [
+                        (-w, y, ahead + deep + z - 0.02),
+                        (w, y, ahead + deep + z - 0.02),
+                        (w * 0.8, y, ahead + deep + z + 0.012),
+                        (-w * 0.8, y, ahead + deep + z + 0.012),
+                    ]
+                    for y, w, z in rows
+                ],
+                paint,
+                30,
+            )
 
     def thighs(self, paint=PLATE):
         for side, sign in SIDES:
@@ -149,8 +186,12 @@ def improved(tailor):
 
 
 ARMOURS = {
-    "LightweightBallisticVest": lightweight, "BallisticVest": ballistic, "FlakJacket": flak, "CombinedTacticalVest": combined,
-    "HeavyBallisticVest": heavy, "ImprovedCombinedTacticalVest": improved,
+    "LightweightBallisticVest": lightweight,
+    "BallisticVest": ballistic,
+    "FlakJacket": flak,
+    "CombinedTacticalVest": combined,
+    "HeavyBallisticVest": heavy,
+    "ImprovedCombinedTacticalVest": improved,
 }
 
 

@@ -4,9 +4,7 @@ import numpy as np
 from extremities import boot
 from figure import TRUNK_SIDES, limb, limb_point, trunk, trunk_bind, trunk_row
 from kit import *
-from skeleton import PLACES, SIDES
-
-
+from skeleton import SIDES
 
 
 def front(build, x, height, thickness=0.0):
@@ -31,8 +29,13 @@ def panel(model, build, outline, paint, thickness, at=0.0, columns=5):
     rings, binds = [], []
     for height, half in outline:
         across = np.linspace(half, -half, columns)
-        rings.append([front(build, at - half, height, 0), front(build, at + half, height, 0),
-                      *[front(build, at + x, height, thickness) for x in across]])
+        rings.append(
+            [
+                front(build, at - half, height, 0),
+                front(build, at + half, height, 0),
+                *[front(build, at + x, height, thickness) for x in across],
+            ]
+        )
         binds.append(trunk_bind(model, height))
     model.loft(rings, paint, 35, binds)
 
@@ -41,8 +44,16 @@ def trousers(model, build, cloth, knee=None, end=1.74, cuff=0.0, loose=0.0):
     """Down to `end` on the leg. `knee` paints patches or pads on both knees."""
     trunk(model, build, [(0.80, -0.01), (0.84, 0), (0.93, 0), (1.02, 0.002)], cloth, sides=10)
     for side, sign in SIDES:
-        rows = [(-0.14, 0), (0.1, loose / 2), (0.46, loose), (0.88, loose), (1.12, loose), (1.4, loose * 1.2), (end, loose + cuff),
-                (end + 0.01, -0.01)]
+        rows = [
+            (-0.14, 0),
+            (0.1, loose / 2),
+            (0.46, loose),
+            (0.88, loose),
+            (1.12, loose),
+            (1.4, loose * 1.2),
+            (end, loose + cuff),
+            (end + 0.01, -0.01),
+        ]
         limb(model, "Leg", side, build, rows, cloth)
         if knee:
             x, y, z = limb_point("Leg", side, 1.0)
@@ -72,8 +83,17 @@ def belt_bag(model, build, x, paint, height=0.97, size=(0.07, 0.1, 0.05)):
 
 def upper(model, build, cloth, low=0.99, thickness=0.012, hem=None, yoke=None):
     """Shirt or jacket from `low` to the collar. The hem gathers it; the yoke colours the shoulders."""
-    rows = [(low, -0.008), (low + 0.004, thickness), (low + 0.045, thickness), (low + 0.06, thickness + (0.012 if hem else 0)),
-            (1.15, thickness + 0.004), (1.27, thickness), (1.37, thickness), (1.455, thickness), (1.525, 0.008)]
+    rows = [
+        (low, -0.008),
+        (low + 0.004, thickness),
+        (low + 0.045, thickness),
+        (low + 0.06, thickness + (0.012 if hem else 0)),
+        (1.15, thickness + 0.004),
+        (1.27, thickness),
+        (1.37, thickness),
+        (1.455, thickness),
+        (1.525, 0.008),
+    ]
     paints = [hem or cloth] * 3 + [cloth] * 3 + [yoke or cloth] * 2
     trunk(model, build, rows, paints)
 
@@ -89,7 +109,15 @@ def sleeves(model, build, cloth, end=1.9, cuff=None, band=None, loose=0.0):
     shoulder = [(-0.16, 0), (-0.05, 0.003), (0.14, 0.006 + loose)]
     stripe = [(0.36, 0.004 + loose), (0.37, 0.005 + loose), (0.55, 0.003 + loose)] if band else [(0.45, 0.003 + loose)]
     elbow = [row for row in ((0.86, loose), (1.14, loose), (1.45, loose * 1.3)) if row[0] < end - 0.14]
-    rows = [*shoulder, *stripe, *elbow, (end - 0.11, loose), (end - 0.1, 0.006 + loose / 2), (end, 0.006 + loose / 2), (end + 0.01, -0.012)]
+    rows = [
+        *shoulder,
+        *stripe,
+        *elbow,
+        (end - 0.11, loose),
+        (end - 0.1, 0.006 + loose / 2),
+        (end, 0.006 + loose / 2),
+        (end + 0.01, -0.012),
+    ]
     paints = [cloth] * (len(rows) - 4) + [cuff or cloth] * 3
     if band:
         paints[4] = band
@@ -132,7 +160,13 @@ def bib(model, build, cloth, thickness=0.02):
 def coat_tails(model, build, cloth, low=0.66, top=1.02, spread=0.045):
     """A skirt round both thighs that swings with them."""
     rings, binds = [], []
-    for height, thickness, swing in ((top, 0.014, 0), (0.93, 0.024, 0.1), (0.82, 0.05, 0.45), (low, spread + 0.03, 0.65), (low + 0.002, 0.02, 0.65)):
+    for height, thickness, swing in (
+        (top, 0.014, 0),
+        (0.93, 0.024, 0.1),
+        (0.82, 0.05, 0.45),
+        (low, spread + 0.03, 0.65),
+        (low + 0.002, 0.02, 0.65),
+    ):
         _, wide, deep, ahead = trunk_row(build, max(height, 0.92), thickness)
         angle = (np.arange(TRUNK_SIDES) + 0.5) * 2 * np.pi / TRUNK_SIDES
         square = lambda v: np.sign(v) * np.abs(v) ** 0.8
@@ -148,14 +182,21 @@ def hood_down(model, build, cloth):
     size = [0.012, 0.026, 0.034, 0.042, 0.048, 0.042, 0.034, 0.026, 0.012]
     with model.pen(bone="Chest"):
         model.tube(path, size, cloth, 7, side=(0, 1, 0))
-        model.tube([(0, 1.5, -0.13), (0, 1.44, -0.155), (0, 1.37, -0.14)], [(0.09, 0.03), (0.075, 0.028), (0.02, 0.008)], cloth, 8)
+        model.tube(
+            [(0, 1.5, -0.13), (0, 1.44, -0.155), (0, 1.37, -0.14)], [(0.09, 0.03), (0.075, 0.028), (0.02, 0.008)], cloth, 8
+        )
 
 
 def scarf(model, build, cloth):
     rows = [(1.475, 0.010), (1.488, 0.034), (1.52, 0.038), (1.548, 0.028), (1.555, 0.004)]
     trunk(model, build, rows, cloth, sides=10, square=0.9)
     with model.pen(bone="Chest"):
-        model.tube([(0.045, 1.49, 0.10), (0.055, 1.42, 0.15), (0.06, 1.33, 0.158)], [(0.03, 0.012), (0.032, 0.01), (0.036, 0.008)], cloth, 6)
+        model.tube(
+            [(0.045, 1.49, 0.10), (0.055, 1.42, 0.15), (0.06, 1.33, 0.158)],
+            [(0.03, 0.012), (0.032, 0.01), (0.036, 0.008)],
+            cloth,
+            6,
+        )
 
 
 def shoulder_boards(model, paint, stripe):
@@ -167,17 +208,30 @@ def shoulder_boards(model, paint, stripe):
 
 def hoop(model, build, height, width, paint, thickness=0.0145):
     """A stripe all round the trunk."""
-    trunk(model, build, [(height, 0), (height + 0.001, thickness), (height + width, thickness), (height + width + 0.001, 0)], paint)
+    trunk(
+        model, build, [(height, 0), (height + 0.001, thickness), (height + width, thickness), (height + width + 0.001, 0)], paint
+    )
 
 
 def necktie(model, build, cloth, thickness=0.016):
     path = [front(build, 0, height, thickness) for height in (1.49, 1.46, 1.36, 1.2, 1.14)]
-    model.tube(path, [(0.014, 0.010), (0.012, 0.006), (0.02, 0.004), (0.027, 0.004), (0.004, 0.003)], cloth, 4,
-               [trunk_bind(model, point[1]) for point in path], square=0.5)
+    model.tube(
+        path,
+        [(0.014, 0.010), (0.012, 0.006), (0.02, 0.004), (0.027, 0.004), (0.004, 0.003)],
+        cloth,
+        4,
+        [trunk_bind(model, point[1]) for point in path],
+        square=0.5,
+    )
 
 
 def badge(model, build, x=-0.085, height=1.37, thickness=0.013, paint=GOLD):
     """A plain shield on the chest."""
     with model.pen(at=front(build, x, height, thickness), turned=turn(y=x * 130), bone="Chest"):
-        model.loft([[(px, py, z) for px, py in ((-0.018, 0.02), (0.018, 0.02), (0.018, -0.004), (0, -0.024), (-0.018, -0.004))]
-                    for z in (-0.004, 0.006)], paint)
+        model.loft(
+            [
+                [(px, py, z) for px, py in ((-0.018, 0.02), (0.018, 0.02), (0.018, -0.004), (0, -0.024), (-0.018, -0.004))]
+                for z in (-0.004, 0.006)
+            ],
+            paint,
+        )

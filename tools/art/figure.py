@@ -8,11 +8,12 @@ from typing import NamedTuple
 import numpy as np
 
 from kit import *
-from skeleton import BONES, PLACES, SIDES
+from skeleton import PLACES
 
 
 class Build(NamedTuple):
     """How a body differs from the common one, as factors."""
+
     trunk: list
     wide: float = 1.0
     deep: float = 1.0
@@ -23,25 +24,68 @@ class Build(NamedTuple):
 
 # Height, half width, half depth, how far ahead the middle is.
 MAN = [
-    (0.80, 0.070, 0.070, -0.005), (0.84, 0.125, 0.090, -0.005), (0.92, 0.170, 0.112, -0.008), (0.99, 0.166, 0.110, -0.002),
-    (1.07, 0.157, 0.107, 0.002), (1.15, 0.160, 0.110, 0.006), (1.27, 0.186, 0.125, 0.010), (1.37, 0.205, 0.126, 0.006),
-    (1.44, 0.196, 0.108, -0.002), (1.48, 0.140, 0.088, -0.008), (1.51, 0.078, 0.070, -0.010), (1.56, 0.060, 0.062, -0.006),
+    (0.80, 0.070, 0.070, -0.005),
+    (0.84, 0.125, 0.090, -0.005),
+    (0.92, 0.170, 0.112, -0.008),
+    (0.99, 0.166, 0.110, -0.002),
+    (1.07, 0.157, 0.107, 0.002),
+    (1.15, 0.160, 0.110, 0.006),
+    (1.27, 0.186, 0.125, 0.010),
+    (1.37, 0.205, 0.126, 0.006),
+    (1.44, 0.196, 0.108, -0.002),
+    (1.48, 0.140, 0.088, -0.008),
+    (1.51, 0.078, 0.070, -0.010),
+    (1.56, 0.060, 0.062, -0.006),
 ]
 WOMAN = [
-    (0.80, 0.070, 0.070, -0.005), (0.84, 0.130, 0.092, -0.008), (0.92, 0.170, 0.113, -0.012), (0.99, 0.150, 0.102, -0.004),
-    (1.07, 0.118, 0.086, 0.002), (1.15, 0.122, 0.089, 0.006), (1.24, 0.144, 0.112, 0.018), (1.31, 0.158, 0.122, 0.020),
-    (1.38, 0.172, 0.102, 0.004), (1.44, 0.162, 0.090, -0.004), (1.48, 0.115, 0.076, -0.008), (1.51, 0.064, 0.058, -0.010),
+    (0.80, 0.070, 0.070, -0.005),
+    (0.84, 0.130, 0.092, -0.008),
+    (0.92, 0.170, 0.113, -0.012),
+    (0.99, 0.150, 0.102, -0.004),
+    (1.07, 0.118, 0.086, 0.002),
+    (1.15, 0.122, 0.089, 0.006),
+    (1.24, 0.144, 0.112, 0.018),
+    (1.31, 0.158, 0.122, 0.020),
+    (1.38, 0.172, 0.102, 0.004),
+    (1.44, 0.162, 0.090, -0.004),
+    (1.48, 0.115, 0.076, -0.008),
+    (1.51, 0.064, 0.058, -0.010),
     (1.56, 0.049, 0.053, -0.006),
 ]
 
 # Where the weight passes from one bone of the trunk to the next.
-TRUNK_JOINTS = (("Hips", "Spine", 1.0, 1.15), ("Spine", "Chest", 1.19, 1.33), ("Chest", "Neck", 1.47, 1.53), ("Neck", "Head", 1.54, 1.59))
+TRUNK_JOINTS = (
+    ("Hips", "Spine", 1.0, 1.15),
+    ("Spine", "Chest", 1.19, 1.33),
+    ("Chest", "Neck", 1.47, 1.53),
+    ("Neck", "Head", 1.54, 1.59),
+)
 
 # Place on the limb and its radius, in clothes that fit.
-ARM = [(-0.16, 0.022), (-0.05, 0.055), (0.12, 0.072), (0.4, 0.066), (0.8, 0.055), (1.0, 0.054), (1.2, 0.055), (1.5, 0.050),
-       (1.8, 0.042), (2.0, 0.036)]
-LEG = [(-0.14, 0.080), (0.08, 0.102), (0.4, 0.098), (0.8, 0.076), (1.0, 0.072), (1.15, 0.070), (1.35, 0.075), (1.65, 0.066),
-       (1.9, 0.055), (2.0, 0.052)]
+ARM = [
+    (-0.16, 0.022),
+    (-0.05, 0.055),
+    (0.12, 0.072),
+    (0.4, 0.066),
+    (0.8, 0.055),
+    (1.0, 0.054),
+    (1.2, 0.055),
+    (1.5, 0.050),
+    (1.8, 0.042),
+    (2.0, 0.036),
+]
+LEG = [
+    (-0.14, 0.080),
+    (0.08, 0.102),
+    (0.4, 0.098),
+    (0.8, 0.076),
+    (1.0, 0.072),
+    (1.15, 0.070),
+    (1.35, 0.075),
+    (1.65, 0.066),
+    (1.9, 0.055),
+    (2.0, 0.052),
+]
 LIMBS = {"Arm": ("UpperArm", "LowerArm", "Hand", "Shoulder"), "Leg": ("UpperLeg", "LowerLeg", "Foot", "Hips")}
 JOINT_SOFTNESS = 0.2  # of a limb's half, on both sides of elbow and knee
 
@@ -59,7 +103,7 @@ def trunk_bind(model, height):
 def trunk_row(build, height, thickness=0.0):
     heights, *columns = vec(build.trunk).T
     wide, deep, ahead = (np.interp(height, heights, column) for column in columns)
-    belly = build.belly * np.exp(-((height - 1.1) / 0.1) ** 2)
+    belly = build.belly * np.exp(-(((height - 1.1) / 0.1) ** 2))
     is_neck = height > 1.5
     wide, deep = wide * (1 if is_neck else build.wide), deep * (1 if is_neck else build.deep)
     return height, wide + thickness, deep + thickness + belly / 2, ahead + belly / 2
@@ -89,8 +133,16 @@ def limb(model, kind, side, build, rows, paints, sides=LIMB_SIDES, square=0.9, s
     profile = vec(ARM if kind == "Arm" else LEG).T
     factor = build.arms if kind == "Arm" else build.legs
     radii = [np.interp(place, *profile) * factor + thickness for place, thickness in rows]
-    model.tube([limb_point(kind, side, place) for place, _ in rows], radii, paints, sides,
-               [limb_bind(model, kind, side, place) for place, _ in rows], square=square, smooth=smooth, is_open=kind == "Leg")
+    model.tube(
+        [limb_point(kind, side, place) for place, _ in rows],
+        radii,
+        paints,
+        sides,
+        [limb_bind(model, kind, side, place) for place, _ in rows],
+        square=square,
+        smooth=smooth,
+        is_open=kind == "Leg",
+    )
 
 
 # Heads. Half of each row from the nose round to the back: (x, z) in millimetres.

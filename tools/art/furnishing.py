@@ -59,21 +59,36 @@ def wall_lamp(model, height=2.75):
 
 def desk_lamp(model, height):
     model.lathe((0, height, 0), [(0.09, 0), (0.09, 0.015), (0.012, 0.04), (0.012, 0.3)], BRASS, sides=8)
-    model.lathe((0, height + 0.3, 0), [(0.17, 0), (0.16, 0.05), (0.07, 0.13), (0.03, 0.14)], paint("#3fa070", 0.5, glow=0.12), sides=10)
+    model.lathe(
+        (0, height + 0.3, 0), [(0.17, 0), (0.16, 0.05), (0.07, 0.13), (0.03, 0.14)], paint("#3fa070", 0.5, glow=0.12), sides=10
+    )
     return [((0, height + 0.2, 0), LAMP_COLOR * 0.25, 0.05)]
 
 
 def plant(model, seed, leaves=15):
     draw = np.random.default_rng(seed)
-    model.lathe((0, 0, 0), [(0.2, 0), (0.33, 0.55), (0.36, 0.55), (0.36, 0.62), (0.29, 0.62), (0.29, 0.55)],
-                [INK, BRASS, BRASS, BRASS, INK], sides=12)
+    model.lathe(
+        (0, 0, 0),
+        [(0.2, 0), (0.33, 0.55), (0.36, 0.55), (0.36, 0.62), (0.29, 0.62), (0.29, 0.55)],
+        [INK, BRASS, BRASS, BRASS, INK],
+        sides=12,
+    )
     for leaf in range(leaves):
         reach, height = draw.uniform(0.25, 0.85), draw.uniform(0.8, 1.4)
-        arc = [(0, 0, 0), (0, height * 0.55, reach * 0.2), (0, height * 0.9, reach * 0.55), (0, height, reach * 0.9),
-               (0, height * 0.88, reach * 1.25)]
+        arc = [
+            (0, 0, 0),
+            (0, height * 0.55, reach * 0.2),
+            (0, height * 0.9, reach * 0.55),
+            (0, height, reach * 0.9),
+            (0, height * 0.88, reach * 1.25),
+        ]
         with model.pen(at=(0, 0.55, 0), turned=turn(y=leaf * GOLDEN_ANGLE)):
-            model.tube(arc, [(0.012, 0.01), (0.03, 0.01), (0.14, 0.012), (0.12, 0.012), (0.005, 0.004)],
-                       LEAF if leaf % 2 else LIGHT_LEAF, sides=4)
+            model.tube(
+                arc,
+                [(0.012, 0.01), (0.03, 0.01), (0.14, 0.012), (0.12, 0.012), (0.005, 0.004)],
+                LEAF if leaf % 2 else LIGHT_LEAF,
+                sides=4,
+            )
 
 
 def bench(model, width=2.0):
@@ -151,7 +166,10 @@ def vault(model):
     front, middle = -0.46, 2.0
     for angle in range(-105, 106, 15):
         long = 2.45 + (angle % 30 == 0) * 0.75 * max(0.0, 1 - abs(angle) / 70)
-        ray = [vec([(-half, y, -0.02), (half, y, -0.02), (half, y, 0.02), (-half, y, 0.02)]) for half, y in ((0.03, 1.9), (0.09, long))]
+        ray = [
+            vec([(-half, y, -0.02), (half, y, -0.02), (half, y, 0.02), (-half, y, 0.02)])
+            for half, y in ((0.03, 1.9), (0.09, long))
+        ]
         with model.pen(at=(0, middle, front), turned=turn(z=angle)):
             model.loft(ray, BRASS)
     with model.pen(at=(0, middle, front + 0.02), turned=turn(y=180)):
@@ -160,8 +178,22 @@ def vault(model):
 
 
 def _vault_door(model):
-    door = [(1.85, 0), (1.85, 0.14), (1.78, 0.2), (1.6, 0.2), (1.58, 0.1), (1.5, 0.1), (1.46, 0.36), (1.38, 0.42), (1.05, 0.42),
-            (1, 0.36), (0.4, 0.36), (0.32, 0.5), (0.12, 0.52), (0.12, 0.72)]
+    door = [
+        (1.85, 0),
+        (1.85, 0.14),
+        (1.78, 0.2),
+        (1.6, 0.2),
+        (1.58, 0.1),
+        (1.5, 0.1),
+        (1.46, 0.36),
+        (1.38, 0.42),
+        (1.05, 0.42),
+        (1, 0.36),
+        (0.4, 0.36),
+        (0.32, 0.5),
+        (0.12, 0.52),
+        (0.12, 0.72),
+    ]
     paints = [BRASS] * 4 + [INK] + [CHROME] * 3 + [BRASS, IRON] + [BRASS] * 3
     model.lathe((0, 0, 0), door, paints, sides=32, axis="z")
     for angle in range(0, 360, 30):

@@ -49,11 +49,22 @@ def _on_head(points, scale):
 
 
 def _nose(model, skin, scale):
-    rows = ((1.654, 0.016, 0.009, 0.102, 0.113), (1.660, 0.017, 0.010, 0.104, 0.129), (1.668, 0.015, 0.008, 0.104, 0.132),
-            (1.688, 0.010, 0.006, 0.102, 0.121), (1.708, 0.010, 0.006, 0.104, 0.115))
+    rows = (
+        (1.654, 0.016, 0.009, 0.102, 0.113),
+        (1.660, 0.017, 0.010, 0.104, 0.129),
+        (1.668, 0.015, 0.008, 0.104, 0.132),
+        (1.688, 0.010, 0.006, 0.102, 0.121),
+        (1.708, 0.010, 0.006, 0.104, 0.115),
+    )
     with model.pen(bone="Head"):
-        model.loft([_on_head([(-wide, y, back), (-narrow, y, front), (narrow, y, front), (wide, y, back)], scale)
-                    for y, wide, narrow, back, front in rows], skin.shade(1.03), 30)
+        model.loft(
+            [
+                _on_head([(-wide, y, back), (-narrow, y, front), (narrow, y, front), (wide, y, back)], scale)
+                for y, wide, narrow, back, front in rows
+            ],
+            skin.shade(1.03),
+            30,
+        )
 
 
 def _mouth(model, lips, scale):
@@ -81,7 +92,7 @@ def _eye(model, side, skin, iris, scale):
         model.lathe(at, [arc(16), arc(5)], PUPIL, sides=5, axis="z")
     for lid, begin, end in (("LidUpper", 17, 100), ("LidLower", -38, -100)):
         with model.pen(bone=side + lid):
-            _lid(model, at, radius * 1.09, begin, end, skin.shade(0.86))
+            _lid(model, at, radius * 1.16, begin, end, skin.shade(0.86))
 
 
 def _lid(model, at, radius, begin, end, color):
@@ -100,7 +111,9 @@ def _lid(model, at, radius, begin, end, color):
 def _brow(model, side, sign, color, scale):
     path = [(sign * x, y, z) for x, y, z in ((0.016, 1.713, 0.1135), (0.036, 1.722, 0.1105), (0.060, 1.716, 0.092))]
     with model.pen(bone=side + "Brow"):
-        model.tube(_on_head(path, scale), [(0.0062, 0.004), (0.0058, 0.004), (0.003, 0.003)], color, 4, side=(0, 1, 0), square=0.6)
+        model.tube(
+            _on_head(path, scale), [(0.0062, 0.004), (0.0058, 0.004), (0.003, 0.003)], color, 4, side=(0, 1, 0), square=0.6
+        )
 
 
 def hair(model, color, hairline=SHORT, thickness=0.006, volume=0.008, scale=1.0):
@@ -114,9 +127,12 @@ def beard(model, color, scale=1.0):
     """Around chin and cheeks; behind the ears it vanishes in the head."""
     deep = (0.007, 0.007, 0.007, 0.006, 0.003, -0.006, -0.01, -0.01)
     hidden = [-0.006] * 8
-    rows = [((1.585,) * 8, hidden), ((1.581, 1.581, 1.584, 1.592, 1.600, 1.6, 1.6, 1.6), deep),
-            ((1.606, 1.606, 1.610, 1.632, 1.650, 1.65, 1.65, 1.65), deep),
-            ((1.614, 1.614, 1.632, 1.654, 1.684, 1.68, 1.68, 1.68), hidden)]
+    rows = [
+        ((1.585,) * 8, hidden),
+        ((1.581, 1.581, 1.584, 1.592, 1.600, 1.6, 1.6, 1.6), deep),
+        ((1.606, 1.606, 1.610, 1.632, 1.650, 1.65, 1.65, 1.65), deep),
+        ((1.614, 1.614, 1.632, 1.654, 1.684, 1.68, 1.68, 1.68), hidden),
+    ]
     binds = []
     for number in range(4):
         shares = (1, 1, 0.9, 0.6, 0.2, 0, 0, 0) if number < 3 else (1, 1, 0.4, 0, 0, 0, 0, 0)
@@ -126,6 +142,15 @@ def beard(model, color, scale=1.0):
 
 
 def moustache(model, color, scale=1.0):
-    path = [(x, y, z) for x, y, z in ((-0.032, 1.632, 0.106), (-0.016, 1.643, 0.114), (0, 1.647, 0.1165), (0.016, 1.643, 0.114), (0.032, 1.632, 0.106))]
+    path = [
+        (x, y, z)
+        for x, y, z in (
+            (-0.032, 1.632, 0.106),
+            (-0.016, 1.643, 0.114),
+            (0, 1.647, 0.1165),
+            (0.016, 1.643, 0.114),
+            (0.032, 1.632, 0.106),
+        )
+    ]
     with model.pen(bone="LipUpper"):
         model.tube(_on_head(path, scale), [0.002, 0.0075, 0.006, 0.0075, 0.002], color, 5, side=(0, 1, 0))

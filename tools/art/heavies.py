@@ -24,11 +24,36 @@ LANTERN = paint("#8ff0ff", glow=0.7)
 
 def _suit(model, plate):
     """What both wear: a padded suit with plates on arms and legs."""
-    trunk(model, BUILD, [(0.80, 0.0), (0.84, 0.01), (0.95, 0.014), (1.05, 0.01), (1.2, 0.016), (1.36, 0.018), (1.46, 0.016), (1.52, 0.02)], PADDING)
+    trunk(
+        model,
+        BUILD,
+        [(0.80, 0.0), (0.84, 0.01), (0.95, 0.014), (1.05, 0.01), (1.2, 0.016), (1.36, 0.018), (1.46, 0.016), (1.52, 0.02)],
+        PADDING,
+    )
     for side, sign in SIDES:
-        limb(model, "Leg", side, BUILD, [(-0.12, 0.004), (0.1, 0.012), (0.5, 0.012), (0.95, 0.006), (1.1, 0.006), (1.5, 0.010), (1.84, 0.010), (1.86, -0.01)], SUIT)
-        limb(model, "Arm", side, BUILD, [(-0.16, 0), (0.0, 0.008), (0.4, 0.008), (0.9, 0), (1.1, 0), (1.5, 0.004), (1.84, 0.004), (1.86, -0.01)], POLICE_SHIRT)
-        shell = lambda begin, end, thick: [(begin, 0.008), (begin + 0.01, thick), ((begin + end) / 2, thick + 0.008), (end - 0.01, thick), (end, 0.006)]
+        limb(
+            model,
+            "Leg",
+            side,
+            BUILD,
+            [(-0.12, 0.004), (0.1, 0.012), (0.5, 0.012), (0.95, 0.006), (1.1, 0.006), (1.5, 0.010), (1.84, 0.010), (1.86, -0.01)],
+            SUIT,
+        )
+        limb(
+            model,
+            "Arm",
+            side,
+            BUILD,
+            [(-0.16, 0), (0.0, 0.008), (0.4, 0.008), (0.9, 0), (1.1, 0), (1.5, 0.004), (1.84, 0.004), (1.86, -0.01)],
+            POLICE_SHIRT,
+        )
+        shell = lambda begin, end, thick: [
+            (begin, 0.008),
+            (begin + 0.01, thick),
+            ((begin + end) / 2, thick + 0.008),
+            (end - 0.01, thick),
+            (end, 0.006),
+        ]
         limb(model, "Arm", side, BUILD, shell(1.2, 1.74, 0.020), plate, smooth=30)
         limb(model, "Leg", side, BUILD, shell(0.2, 0.78, 0.026), plate, smooth=30)
         limb(model, "Leg", side, BUILD, shell(1.2, 1.78, 0.024), plate, smooth=30)
@@ -69,15 +94,35 @@ def _blade(model):
     profile = ((1.40, 0.03), (1.30, 0.0), (1.16, 0.005), (1.06, 0.05))
     with model.pen(bone="Spine"):
         for number, x in enumerate(np.arange(-3, 4) * 0.062):
-            rings = [[(x - 0.031, y, ahead + deep + z - 0.03), (x + 0.031, y, ahead + deep + z - 0.03),
-                      (x + 0.031, y, ahead + deep + z + 0.02), (x - 0.031, y, ahead + deep + z + 0.02)] for y, z in profile[::-1]]
+            rings = [
+                [
+                    (x - 0.031, y, ahead + deep + z - 0.03),
+                    (x + 0.031, y, ahead + deep + z - 0.03),
+                    (x + 0.031, y, ahead + deep + z + 0.02),
+                    (x - 0.031, y, ahead + deep + z + 0.02),
+                ]
+                for y, z in profile[::-1]
+            ]
             model.loft(rings, PALE if number % 2 else POLICE_TROUSERS.but(gloss=0.4), 20)
         model.box((0, 1.06, ahead + deep + 0.058), (0.46, 0.025, 0.07), CHROME, bevel=0.006)
 
 
 def _square_helmet(model):
-    rows = [(1.585, 0.115, 0.120), (1.60, 0.128, 0.136), (1.70, 0.132, 0.142), (1.80, 0.126, 0.134), (1.86, 0.100, 0.108), (1.868, 0.08, 0.09)]
-    model.rings([(y, wide, deep, 0.012) for y, wide, deep in rows], [ARMOUR, ARMOUR, ARMOUR, ARMOUR.shade(0.8), ARMOUR], 12, square=0.45, smooth=35)
+    rows = [
+        (1.585, 0.115, 0.120),
+        (1.60, 0.128, 0.136),
+        (1.70, 0.132, 0.142),
+        (1.80, 0.126, 0.134),
+        (1.86, 0.100, 0.108),
+        (1.868, 0.08, 0.09),
+    ]
+    model.rings(
+        [(y, wide, deep, 0.012) for y, wide, deep in rows],
+        [ARMOUR, ARMOUR, ARMOUR, ARMOUR.shade(0.8), ARMOUR],
+        12,
+        square=0.45,
+        smooth=35,
+    )
     model.box((0, 1.705, 0.140), (0.2, 0.052, 0.05), BLACK, bevel=0.012)
     model.box((0, 1.705, 0.160), (0.17, 0.03, 0.02), GLASS, bevel=0.004)
     model.box((0, 1.80, 0.135), (0.05, 0.09, 0.05), POLICE_STRIPE, bevel=0.01)
@@ -94,7 +139,13 @@ def gravebreaker(model):
             _tombstone(model, sign)
     _lantern(model)
     with model.pen(bone="Chest"):
-        model.lathe((0, 1.24, -0.29), [(0.10, -0.11), (0.125, -0.10), (0.125, 0.10), (0.10, 0.11)], [BLACK, GRAVE.shade(0.6), BLACK], sides=12, axis="x")
+        model.lathe(
+            (0, 1.24, -0.29),
+            [(0.10, -0.11), (0.125, -0.10), (0.125, 0.10), (0.10, 0.11)],
+            [BLACK, GRAVE.shade(0.6), BLACK],
+            sides=12,
+            axis="x",
+        )
         for x in (-0.05, 0.05):
             model.lathe((x - 0.008, 1.24, -0.29), [(0.13, 0), (0.13, 0.016)], POLICE_STRIPE, sides=12, axis="x")
     _hood(model)
@@ -113,16 +164,23 @@ def _tombstone(model, sign):
 def _lantern(model):
     _, _, deep, ahead = trunk_row(BUILD, 1.3, 0.075)
     with model.pen(at=(-0.13, 1.31, ahead + deep + 0.02), bone="Chest"):
-        model.lathe((0, -0.05, 0), [(0.034, 0), (0.034, 0.016), (0.026, 0.018), (0.026, 0.07), (0.036, 0.072), (0.012, 0.10)],
-                    [BLACK, BLACK, LANTERN, BLACK, BLACK], sides=8)
+        model.lathe(
+            (0, -0.05, 0),
+            [(0.034, 0), (0.034, 0.016), (0.026, 0.018), (0.026, 0.07), (0.036, 0.072), (0.012, 0.10)],
+            [BLACK, BLACK, LANTERN, BLACK, BLACK],
+            sides=8,
+        )
 
 
 def _hood(model):
     """Round and deep: one only sees two slits."""
     low = vec(1.592, 1.592, 1.594, 1.60, 1.60, 1.59, 1.585, 1.585)
     with model.pen(bone="Head"):
-        head_shell(model, [(low, 0.01), (low, 0.034), (1.66, 0.036), (1.72, 0.036), (1.78, 0.036), (1.81, 0.040), (1.82, 0.040)],
-                   [BLACK, GRAVE, GRAVE.shade(0.9), GRAVE, GRAVE, GRAVE])
+        head_shell(
+            model,
+            [(low, 0.01), (low, 0.034), (1.66, 0.036), (1.72, 0.036), (1.78, 0.036), (1.81, 0.040), (1.82, 0.040)],
+            [BLACK, GRAVE, GRAVE.shade(0.9), GRAVE, GRAVE, GRAVE],
+        )
         for side in (-1, 1):
             with model.pen(at=(side * 0.042, 1.70, 0.140), turned=turn(y=side * 24)):
                 model.box((0, 0, 0), (0.055, 0.013, 0.012), LANTERN)

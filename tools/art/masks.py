@@ -13,17 +13,34 @@ FOLD_ORIGIN = vec(0, 1.685, 0.012)
 
 # Half a face in centimetres, right of the nose. Each animal moves some of the points.
 FACE = {
-    "top": (0, 14.8, 6.0), "temple": (4.8, 13.8, 6.4), "corner": (10.4, 8.4, 4.6), "side": (10.8, 1.5, 4.5), "cheek": (14, -4.5, 3),
-    "jaw": (6.6, -9.6, 6), "chin": (0, -12, 11), "brow": (0, 6.8, 13.2), "arch": (5.7, 6.0, 12.2), "bridge": (0, 1.5, 13.6),
-    "eye in": (2.4, 1.2, 12.9), "eye up": (3.6, 3, 12.9), "eye out": (7.4, 3.8, 10.2), "eye low": (5.8, 0.5, 11.6),
-    "muzzle": (7.4, -3.4, 11), "snout": (1.7, -4.2, 20), "nose": (0, -3.4, 21.5), "tip": (0, -5.6, 20.6), "mouth": (4, -6.6, 13),
-    "ear": (11, 21.5, 4), "ear in": (7.8, 10.4, 4.8), "ear back": (7, 10, 0),
+    "top": (0, 14.8, 6.0),
+    "temple": (4.8, 13.8, 6.4),
+    "corner": (10.4, 8.4, 4.6),
+    "side": (10.8, 1.5, 4.5),
+    "cheek": (14, -4.5, 3),
+    "jaw": (6.6, -9.6, 6),
+    "chin": (0, -12, 11),
+    "brow": (0, 6.8, 13.2),
+    "arch": (5.7, 6.0, 12.2),
+    "bridge": (0, 1.5, 13.6),
+    "eye in": (2.4, 1.2, 12.9),
+    "eye up": (3.6, 3, 12.9),
+    "eye out": (7.4, 3.8, 10.2),
+    "eye low": (5.8, 0.5, 11.6),
+    "muzzle": (7.4, -3.4, 11),
+    "snout": (1.7, -4.2, 20),
+    "nose": (0, -3.4, 21.5),
+    "tip": (0, -5.6, 20.6),
+    "mouth": (4, -6.6, 13),
+    "ear": (11, 21.5, 4),
+    "ear in": (7.8, 10.4, 4.8),
+    "ear back": (7, 10, 0),
 }
 # Which part of the face a fold belongs to.
 FOLDS = {
     "fur": "top/temple/brow, temple/arch/brow, temple/corner/arch, corner/eye out/arch, corner/side/eye out, brow/eye up/bridge, "
-           "bridge/eye up/eye in, bridge/eye in/snout, bridge/snout/nose, eye in/muzzle/snout, eye in/eye low/muzzle, "
-           "eye low/eye out/side, eye low/side/muzzle",
+    "bridge/eye up/eye in, bridge/eye in/snout, bridge/snout/nose, eye in/muzzle/snout, eye in/eye low/muzzle, "
+    "eye low/eye out/side, eye low/side/muzzle",
     "brow": "brow/arch/eye up, arch/eye out/eye up",
     "cheek": "side/cheek/muzzle, muzzle/cheek/jaw, muzzle/jaw/mouth, muzzle/mouth/snout, mouth/jaw/chin, mouth/chin/tip, snout/mouth/tip",
     "eye": "eye in/eye up/eye low, eye up/eye out/eye low",
@@ -35,8 +52,14 @@ FOLDS = {
 
 def _animal(model, points, colors, hood=INSIDE):
     points = {name: FOLD_ORIGIN + vec(point) / 100 for name, point in {**FACE, **points}.items()}
-    colors = {"eye": BLACK.but(gloss=0.2), "nose": BLACK, "inner ear": colors["cheek"], "brow": colors["fur"].shade(0.85),
-              "ear": colors["fur"], **colors}
+    colors = {
+        "eye": BLACK.but(gloss=0.2),
+        "nose": BLACK,
+        "inner ear": colors["cheek"],
+        "brow": colors["fur"].shade(0.85),
+        "ear": colors["fur"],
+        **colors,
+    }
     for part, folds in FOLDS.items():
         for fold in folds.split(", "):
             model.fold(points, fold.split("/"), colors[part], mirrored=True)
@@ -50,63 +73,167 @@ def fox(model):
 
 
 def bear(model):
-    _animal(model, {
-        "snout": (3.2, -2.6, 17.0), "nose": (0, -1.8, 18.2), "tip": (0, -5.0, 17.6), "mouth": (4.6, -7.2, 13.4), "cheek": (13.4, -3.5, 2.6),
-        "jaw": (8.4, -10.2, 6), "ear": (10.2, 10.4, 3), "ear in": (7.6, 10.6, 4.6), "ear back": (7.6, 10, 0), "corner": (11, 7.4, 3.6),
-        "eye up": (3.8, 2.6, 12.8), "eye out": (6.4, 2.8, 11.0),
-    }, {"fur": paint("#7a4e30", 0.4), "cheek": paint("#c79a6a", 0.4), "inner ear": paint("#7a4e30", 0.4)})
+    _animal(
+        model,
+        {
+            "snout": (3.2, -2.6, 17.0),
+            "nose": (0, -1.8, 18.2),
+            "tip": (0, -5.0, 17.6),
+            "mouth": (4.6, -7.2, 13.4),
+            "cheek": (13.4, -3.5, 2.6),
+            "jaw": (8.4, -10.2, 6),
+            "ear": (10.2, 10.4, 3),
+            "ear in": (7.6, 10.6, 4.6),
+            "ear back": (7.6, 10, 0),
+            "corner": (11, 7.4, 3.6),
+            "eye up": (3.8, 2.6, 12.8),
+            "eye out": (6.4, 2.8, 11.0),
+        },
+        {"fur": paint("#7a4e30", 0.4), "cheek": paint("#c79a6a", 0.4), "inner ear": paint("#7a4e30", 0.4)},
+    )
     for side in (-1, 1):  # round ears
         with model.pen(at=FOLD_ORIGIN + (side * 0.094, 0.122, 0.030), turned=turn(y=side * 24, x=-8)):
-            model.lathe((0, 0, 0), [(0.043, -0.014), (0.043, 0.008), (0.028, 0.004)], [paint("#7a4e30", 0.4), paint("#4f3220", 0.4)],
-                        sides=9, axis="z", smooth=20)
+            model.lathe(
+                (0, 0, 0),
+                [(0.043, -0.014), (0.043, 0.008), (0.028, 0.004)],
+                [paint("#7a4e30", 0.4), paint("#4f3220", 0.4)],
+                sides=9,
+                axis="z",
+                smooth=20,
+            )
 
 
 def owl(model):
-    _animal(model, {
-        "snout": (1.9, -1.6, 14.6), "nose": (0, 0.4, 16.2), "tip": (0, -6.4, 15.2), "mouth": (3.6, -6.6, 12.2), "bridge": (0, 3.0, 14.0),
-        "eye in": (2.2, -0.6, 13.2), "eye up": (4.6, 4.4, 12.6), "eye out": (8.2, 1.4, 10.4), "eye low": (5.0, -3.2, 12.2),
-        "muzzle": (6.6, -5.6, 10.8), "brow": (0, 7.4, 13.2), "arch": (6.4, 7.0, 11.6), "ear": (13.2, 17.5, 4.5), "ear in": (8.6, 11.6, 5.6),
-        "cheek": (13.0, -5.5, 3), "chin": (0, -12, 10),
-    }, {"fur": paint("#8a7f74", 0.35), "cheek": paint("#efe4cf", 0.4), "brow": paint("#efe4cf", 0.4), "nose": paint("#e0a23a", 0.5),
-        "inner ear": paint("#5c534b", 0.35)})
+    _animal(
+        model,
+        {
+            "snout": (1.9, -1.6, 14.6),
+            "nose": (0, 0.4, 16.2),
+            "tip": (0, -6.4, 15.2),
+            "mouth": (3.6, -6.6, 12.2),
+            "bridge": (0, 3.0, 14.0),
+            "eye in": (2.2, -0.6, 13.2),
+            "eye up": (4.6, 4.4, 12.6),
+            "eye out": (8.2, 1.4, 10.4),
+            "eye low": (5.0, -3.2, 12.2),
+            "muzzle": (6.6, -5.6, 10.8),
+            "brow": (0, 7.4, 13.2),
+            "arch": (6.4, 7.0, 11.6),
+            "ear": (13.2, 17.5, 4.5),
+            "ear in": (8.6, 11.6, 5.6),
+            "cheek": (13.0, -5.5, 3),
+            "chin": (0, -12, 10),
+        },
+        {
+            "fur": paint("#8a7f74", 0.35),
+            "cheek": paint("#efe4cf", 0.4),
+            "brow": paint("#efe4cf", 0.4),
+            "nose": paint("#e0a23a", 0.5),
+            "inner ear": paint("#5c534b", 0.35),
+        },
+    )
     for side in (-1, 1):  # round eyes that never blink
         with model.pen(at=FOLD_ORIGIN + (side * 0.050, 0.004, 0.1175), turned=turn(y=side * 22)):
-            model.lathe((0, 0, 0), [(0.033, 0), (0.031, 0.008), (0.021, 0.009), (0.012, 0.010)],
-                        [paint("#d8b04a", 0.5), paint("#d8b04a", 0.5), BLACK], sides=8, axis="z")
+            model.lathe(
+                (0, 0, 0),
+                [(0.033, 0), (0.031, 0.008), (0.021, 0.009), (0.012, 0.010)],
+                [paint("#d8b04a", 0.5), paint("#d8b04a", 0.5), BLACK],
+                sides=8,
+                axis="z",
+            )
 
 
 def ram(model):
-    _animal(model, {
-        "snout": (2.4, -5.2, 17.2), "nose": (0, -4.4, 18.4), "tip": (0, -7.6, 17.4), "mouth": (3.8, -8.2, 12.6), "cheek": (10.8, -4, 3.4),
-        "jaw": (6.2, -10.6, 6), "bridge": (0, 1.8, 14.4), "ear": (16.5, 1.0, 1.0), "ear in": (11.0, 4.6, 3.4), "ear back": (10.4, 2.6, 0),
-        "eye up": (3.6, 2.4, 12.9), "eye out": (7.6, 2.2, 10.4),
-    }, {"fur": paint("#e3dccb", 0.35), "cheek": paint("#4a423d", 0.35), "nose": paint("#2a2422", 0.5), "brow": paint("#c9bfa8", 0.35),
-        "ear": paint("#4a423d", 0.35)})
+    _animal(
+        model,
+        {
+            "snout": (2.4, -5.2, 17.2),
+            "nose": (0, -4.4, 18.4),
+            "tip": (0, -7.6, 17.4),
+            "mouth": (3.8, -8.2, 12.6),
+            "cheek": (10.8, -4, 3.4),
+            "jaw": (6.2, -10.6, 6),
+            "bridge": (0, 1.8, 14.4),
+            "ear": (16.5, 1.0, 1.0),
+            "ear in": (11.0, 4.6, 3.4),
+            "ear back": (10.4, 2.6, 0),
+            "eye up": (3.6, 2.4, 12.9),
+            "eye out": (7.6, 2.2, 10.4),
+        },
+        {
+            "fur": paint("#e3dccb", 0.35),
+            "cheek": paint("#4a423d", 0.35),
+            "nose": paint("#2a2422", 0.5),
+            "brow": paint("#c9bfa8", 0.35),
+            "ear": paint("#4a423d", 0.35),
+        },
+    )
     horn = paint("#a98b5e", 0.4)
     for side in (-1, 1):
         turns = np.linspace(-0.35, 1.55, 9) * np.pi
-        path = [FOLD_ORIGIN + (side * (0.085 + 0.016 * i), 0.048 + 0.058 * np.cos(a), -0.002 - 0.062 * np.sin(a)) for i, a in enumerate(turns)]
+        path = [
+            FOLD_ORIGIN + (side * (0.085 + 0.016 * i), 0.048 + 0.058 * np.cos(a), -0.002 - 0.062 * np.sin(a))
+            for i, a in enumerate(turns)
+        ]
         radii = np.linspace(0.034, 0.008, 9)
         model.tube(path, radii, [horn if i % 2 else horn.shade(0.82) for i in range(8)], 5, side=(1, 0, 0), square=0.9, smooth=30)
 
 
 def hare(model):
-    _animal(model, {
-        "snout": (2.2, -3.8, 16.0), "nose": (0, -2.9, 17.0), "tip": (0, -5.0, 16.2), "mouth": (4.6, -6.4, 12.8), "cheek": (11.6, -4.2, 3.4),
-        "ear": (9.4, 33.0, -1.5), "ear in": (3.4, 20.5, 3.4), "ear back": (5.4, 12.6, -1), "corner": (9.8, 9.5, 4.0), "temple": (4.2, 13.8, 6.6),
-        "eye up": (4.0, 3.4, 12.6), "eye out": (7.8, 2.6, 10.2),
-    }, {"fur": paint("#cfc6bb", 0.35), "cheek": paint("#f4efe6", 0.4), "nose": paint("#d98a86", 0.5), "inner ear": paint("#dba09a", 0.35)})
+    _animal(
+        model,
+        {
+            "snout": (2.2, -3.8, 16.0),
+            "nose": (0, -2.9, 17.0),
+            "tip": (0, -5.0, 16.2),
+            "mouth": (4.6, -6.4, 12.8),
+            "cheek": (11.6, -4.2, 3.4),
+            "ear": (9.4, 33.0, -1.5),
+            "ear in": (3.4, 20.5, 3.4),
+            "ear back": (5.4, 12.6, -1),
+            "corner": (9.8, 9.5, 4.0),
+            "temple": (4.2, 13.8, 6.6),
+            "eye up": (4.0, 3.4, 12.6),
+            "eye out": (7.8, 2.6, 10.2),
+        },
+        {
+            "fur": paint("#cfc6bb", 0.35),
+            "cheek": paint("#f4efe6", 0.4),
+            "nose": paint("#d98a86", 0.5),
+            "inner ear": paint("#dba09a", 0.35),
+        },
+    )
     for side in (-1, 1):
         model.box(FOLD_ORIGIN + (side * 0.0085, -0.074, 0.150), (0.015, 0.032, 0.008), paint("#fbf8f0", 0.5), bevel=0.002)
 
 
 def boar(model):
-    _animal(model, {
-        "snout": (3.4, -2.4, 20.4), "nose": (0, -1.6, 20.8), "tip": (0, -6.8, 20.2), "mouth": (4.8, -7.4, 14.0), "cheek": (12.6, -4, 3),
-        "muzzle": (7.6, -3.0, 11.6), "ear": (16.0, 14.2, 3.5), "ear in": (9.6, 10.4, 5.2), "ear back": (9.6, 8.0, 0), "top": (0, 15.6, 3.5),
-    }, {"fur": paint("#57484a", 0.3), "cheek": paint("#6d5a58", 0.3), "nose": paint("#c98f86", 0.5), "inner ear": paint("#8d6a66", 0.3)})
+    _animal(
+        model,
+        {
+            "snout": (3.4, -2.4, 20.4),
+            "nose": (0, -1.6, 20.8),
+            "tip": (0, -6.8, 20.2),
+            "mouth": (4.8, -7.4, 14.0),
+            "cheek": (12.6, -4, 3),
+            "muzzle": (7.6, -3.0, 11.6),
+            "ear": (16.0, 14.2, 3.5),
+            "ear in": (9.6, 10.4, 5.2),
+            "ear back": (9.6, 8.0, 0),
+            "top": (0, 15.6, 3.5),
+        },
+        {
+            "fur": paint("#57484a", 0.3),
+            "cheek": paint("#6d5a58", 0.3),
+            "nose": paint("#c98f86", 0.5),
+            "inner ear": paint("#8d6a66", 0.3),
+        },
+    )
     for side in (-1, 1):
-        path = [FOLD_ORIGIN + vec(side * x, y, z) / 100 for x, y, z in ((4.0, -7.4, 14.0), (6.0, -7.0, 16.4), (6.9, -4.2, 17.6), (6.6, -1.6, 17.8))]
+        path = [
+            FOLD_ORIGIN + vec(side * x, y, z) / 100
+            for x, y, z in ((4.0, -7.4, 14.0), (6.0, -7.0, 16.4), (6.9, -4.2, 17.6), (6.6, -1.6, 17.8))
+        ]
         model.tube(path, [0.012, 0.011, 0.008, 0.002], paint("#f0e8d4", 0.5), 5, square=1)
 
 
@@ -120,8 +247,16 @@ WHITE, GREY = paint("#e9ecef", 0.45), paint("#7f8892", 0.45)
 def _dome(model, color, band=None, edge=BLACK, thick=0.029, low=SHELL):
     """Round, with a rim, a band above it and the shell up to the crown."""
     low = vec(low)
-    rows = [(low, 0.008), (low - 0.002, thick + 0.004), (low + 0.012, thick + 0.004), (low + 0.018, thick),
-            (np.maximum(1.748, low + 0.02), thick), (np.maximum(1.772, low + 0.022), thick), (1.798, thick), (1.818, thick + 0.004)]
+    rows = [
+        (low, 0.008),
+        (low - 0.002, thick + 0.004),
+        (low + 0.012, thick + 0.004),
+        (low + 0.018, thick),
+        (np.maximum(1.748, low + 0.02), thick),
+        (np.maximum(1.772, low + 0.022), thick),
+        (1.798, thick),
+        (1.818, thick + 0.004),
+    ]
     head_shell(model, rows, [edge, edge, edge, color, band or color, color, color], smooth=50)
 
 
@@ -140,7 +275,17 @@ def _ear_cups(model, color, edge=BLACK):
 
 
 def _strap(model, color=BLACK):
-    path = [(x, y, z) for x, y, z in ((-0.089, 1.67, 0.012), (-0.07, 1.598, 0.05), (-0.03, 1.574, 0.092), (0.03, 1.574, 0.092), (0.07, 1.598, 0.05), (0.089, 1.67, 0.012))]
+    path = [
+        (x, y, z)
+        for x, y, z in (
+            (-0.089, 1.67, 0.012),
+            (-0.07, 1.598, 0.05),
+            (-0.03, 1.574, 0.092),
+            (0.03, 1.574, 0.092),
+            (0.07, 1.598, 0.05),
+            (0.089, 1.67, 0.012),
+        )
+    ]
     model.tube(path, [(0.006, 0.012)] * 6, color, 4, square=0.2)
 
 
@@ -186,7 +331,11 @@ def gravebreaker(model):
     _visor(model, plate.shade(0.8), 1.60, 1.742, 0.034)
     _visor(model, GLASS, 1.678, 1.708, 0.040)
     guard = (1.61, 1.60, 1.60, 1.60, 1.585, 1.57, 1.56, 1.56)
-    head_shell(model, [(guard, 0.012), (vec(guard) - 0.002, 0.040), (vec(guard) + 0.05, 0.032), (vec(guard) + 0.055, 0.01)], plate.shade(0.7))
+    head_shell(
+        model,
+        [(guard, 0.012), (vec(guard) - 0.002, 0.040), (vec(guard) + 0.05, 0.032), (vec(guard) + 0.055, 0.01)],
+        plate.shade(0.7),
+    )
     for x in (-0.024, -0.008, 0.008, 0.024):
         model.box((x, 1.63, 0.142), (0.007, 0.034, 0.006), BLACK)
 
@@ -220,11 +369,23 @@ def samurai(model):
     for step in range(3):
         top = vec(SHELL) + 0.012 - step * 0.024
         outside = hidden + flare * (0.030 + step * 0.016)
-        head_shell(model, [(top, hidden + flare * 0.02), (top, outside), (top - 0.026, outside + flare * 0.014), (top - 0.028, hidden + flare * 0.02)],
-                   [cord, lacquer, cord], smooth=20)
+        head_shell(
+            model,
+            [
+                (top, hidden + flare * 0.02),
+                (top, outside),
+                (top - 0.026, outside + flare * 0.014),
+                (top - 0.028, hidden + flare * 0.02),
+            ],
+            [cord, lacquer, cord],
+            smooth=20,
+        )
     _visor(model, paint("#8c2f39", 0.5).but(red=0.16, green=0.2, blue=0.3), 1.592, 1.656, 0.028)
     for side in (-1, 1):
-        path = [vec(side * x, y, z) for x, y, z in ((0.008, 1.765, 0.142), (0.05, 1.80, 0.142), (0.082, 1.86, 0.13), (0.088, 1.93, 0.118))]
+        path = [
+            vec(side * x, y, z)
+            for x, y, z in ((0.008, 1.765, 0.142), (0.05, 1.80, 0.142), (0.082, 1.86, 0.13), (0.088, 1.93, 0.118))
+        ]
         model.tube(path, [(0.015, 0.006), (0.014, 0.006), (0.011, 0.005), (0.002, 0.002)], GOLD, 4, square=0.6)
 
 
@@ -261,15 +422,31 @@ def night_beast(model):
         model.tube(path, [0.022, 0.015, 0.002], paint("#d8d2c2", 0.4), 6)
         for x, high in ((0.010, 0.030), (0.028, 0.036), (0.046, 0.026)):
             z = 0.139 - x * 0.28
-            model.loft([[(side * x - half, y, z - 0.004), (side * x + half, y, z - 0.004), (side * x, y, z + 0.008)]
-                        for half, y in ((0.008, 1.604), (0.001, 1.604 + high))], paint("#efe8d6", 0.5))
+            model.loft(
+                [
+                    [(side * x - half, y, z - 0.004), (side * x + half, y, z - 0.004), (side * x, y, z + 0.008)]
+                    for half, y in ((0.008, 1.604), (0.001, 1.604 + high))
+                ],
+                paint("#efe8d6", 0.5),
+            )
     model.box((0, 1.604, 0.128), (0.11, 0.012, 0.02), hide.shade(0.5), bevel=0.004)
 
 
 MASKS = {
-    "Marlow": fox, "Rigby": bear, "Linnet": hare, "Tovar": boar, "Penrose": owl, "Kessel": ram, "SwatGraveBreaker": gravebreaker,
-    "SwatCrime": crime, "SwatCalaveritas": calaveritas, "SwatOrder": order, "SwatSamurai": samurai, "SwatVantorSecurity": vantor_security,
-    "SwatVantorAET": vantor_aet, "SwatNightBeast": night_beast,
+    "Marlow": fox,
+    "Rigby": bear,
+    "Linnet": hare,
+    "Tovar": boar,
+    "Penrose": owl,
+    "Kessel": ram,
+    "SwatGraveBreaker": gravebreaker,
+    "SwatCrime": crime,
+    "SwatCalaveritas": calaveritas,
+    "SwatOrder": order,
+    "SwatSamurai": samurai,
+    "SwatVantorSecurity": vantor_security,
+    "SwatVantorAET": vantor_aet,
+    "SwatNightBeast": night_beast,
 }
 
 

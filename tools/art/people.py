@@ -165,7 +165,7 @@ def victor(model, person):
 
 
 def _marlow_head(model, person):
-    heads.hair(model, person.hair, heads.SWEPT, (0.012, 0.012, 0.009, 0.004, 0.003, 0.003, 0.004, 0.004))
+    heads.hair(model, person.hair, heads.SWEPT, (0.007, 0.007, 0.006, 0.004, 0.003, 0.003, 0.004, 0.004), 0.004)
 
 
 def _rigby_head(model, person):
@@ -210,18 +210,25 @@ def _human(person, model):
 
 LIGHT_SKIN, WARM_SKIN, BROWN_SKIN, DARK_SKIN = (paint(color, 0.3) for color in ("#dba888", "#c68a62", "#9c6644", "#6e4630"))
 BLACK_HAIR, BROWN_HAIR, RED_HAIR, GREY_HAIR, FAIR_HAIR = (
-    paint(color, 0.2) for color in ("#1e1917", "#4a2f1e", "#8a4a22", "#8c8a86", "#b58d55"))
+    paint(color, 0.2) for color in ("#1e1917", "#4a2f1e", "#8a4a22", "#8c8a86", "#b58d55")
+)
 BLUE_EYES, BROWN_EYES, GREEN_EYES = (paint(color, 0.6) for color in ("#4a7a9a", "#4a3020", "#4a7a5a"))
 
 PEOPLE = {
     "Marlow": Person(Build(MAN, wide=1.03), WARM_SKIN, BLACK_HAIR, BROWN_EYES, _marlow_head, marlow),
-    "Rigby": Person(Build(MAN, 1.08, 1.08, belly=0.045, arms=1.14, legs=1.08), LIGHT_SKIN, RED_HAIR, GREEN_EYES, _rigby_head, rigby),
+    "Rigby": Person(
+        Build(MAN, 1.08, 1.08, belly=0.045, arms=1.14, legs=1.08), LIGHT_SKIN, RED_HAIR, GREEN_EYES, _rigby_head, rigby
+    ),
     "Kessel": Person(Build(MAN, 0.96, 0.94, arms=0.94, legs=0.94), LIGHT_SKIN, GREY_HAIR, BLUE_EYES, _kessel_head, kessel),
     "Penrose": Person(Build(MAN, 0.92, 0.92, arms=0.9, legs=0.94), DARK_SKIN, BLACK_HAIR, BROWN_EYES, _penrose_head, penrose),
     "NoraVance": Person(Build(WOMAN, arms=0.78, legs=0.93), LIGHT_SKIN, RED_HAIR, GREEN_EYES, _nora_head, nora, is_man=False),
     "OwenTrask": Person(Build(MAN, 1.0), BROWN_SKIN, BLACK_HAIR, BROWN_EYES, _owen_head, owen),
-    "LuciaMarr": Person(Build(WOMAN, 1.04, arms=0.86, legs=1.0), DARK_SKIN, BLACK_HAIR, BROWN_EYES, _lucia_head, lucia, is_man=False),
-    "VictorHale": Person(Build(MAN, 1.07, 1.06, belly=0.03, arms=1.1, legs=1.06), LIGHT_SKIN, GREY_HAIR, BLUE_EYES, _victor_head, victor),
+    "LuciaMarr": Person(
+        Build(WOMAN, 1.04, arms=0.86, legs=1.0), DARK_SKIN, BLACK_HAIR, BROWN_EYES, _lucia_head, lucia, is_man=False
+    ),
+    "VictorHale": Person(
+        Build(MAN, 1.07, 1.06, belly=0.03, arms=1.1, legs=1.06), LIGHT_SKIN, GREY_HAIR, BLUE_EYES, _victor_head, victor
+    ),
 }
 WITH_TAIL = ("NoraVance", "LuciaMarr")
 HEISTERS = ("Marlow", "Rigby", "Kessel", "Penrose")
@@ -269,6 +276,12 @@ def draw_bag(detail=NORMAL):
     model.tube([(x, 0.17, 0) for x in length], radii, paints, 10, side=(0, 1, 0), smooth=40)
     model.box((0, 0.336, 0), (0.42, 0.012, 0.02), GOLD)
     for side in (-1, 1):
-        model.tube([(-0.155, 0.325, side * 0.05), (-0.1, 0.385, side * 0.06), (0.1, 0.385, side * 0.06), (0.155, 0.325, side * 0.05)],
-                   [(0.012, 0.018)] * 4, strap, 4, side=(0, 1, 0), square=0.3)
+        model.tube(
+            [(-0.155, 0.325, side * 0.05), (-0.1, 0.385, side * 0.06), (0.1, 0.385, side * 0.06), (0.155, 0.325, side * 0.05)],
+            [(0.012, 0.018)] * 4,
+            strap,
+            4,
+            side=(0, 1, 0),
+            square=0.3,
+        )
     return model

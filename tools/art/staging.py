@@ -15,16 +15,23 @@ FOLDER = "Models/Yardstick"
 
 # What they wear unless told otherwise.
 DRESS = {
-    "Marlow": ("Marlow", "CombinedTacticalVest"), "Rigby": ("Rigby", "HeavyBallisticVest"), "Kessel": ("Kessel", "BallisticVest"),
-    "Penrose": ("Penrose", "LightweightBallisticVest"), "NoraVance": ("SwatCrime", "LightweightBallisticVest"),
-    "OwenTrask": ("SwatOrder", "BallisticVest"), "LuciaMarr": ("SwatCalaveritas", "CombinedTacticalVest"), "VictorHale": ("SwatVantorSecurity", "FlakJacket"),
+    "Marlow": ("Marlow", "CombinedTacticalVest"),
+    "Rigby": ("Rigby", "HeavyBallisticVest"),
+    "Kessel": ("Kessel", "BallisticVest"),
+    "Penrose": ("Penrose", "LightweightBallisticVest"),
+    "NoraVance": ("SwatCrime", "LightweightBallisticVest"),
+    "OwenTrask": ("SwatOrder", "BallisticVest"),
+    "LuciaMarr": ("SwatCalaveritas", "CombinedTacticalVest"),
+    "VictorHale": ("SwatVantorSecurity", "FlakJacket"),
 }
 HEAVY_SIZE = 1.12
 
 SUN_TURN = (33, 72)
 SUN_COLOR, SUN_INTENSITY = "#ffdfae", 2.4
-SHADOW = ('<Object name="ContactShadow" position="0 0.012 0" rotation="-90 0 0" scale="1.5 1.5 1">'
-          '<MeshRenderer Mesh="Shapes/Quad" Material="Materials/Effects/ContactShadow" CastsShadow="false"/></Object>')
+SHADOW = (
+    '<Object name="ContactShadow" position="0 0.012 0" rotation="-90 0 0" scale="1.5 1.5 1">'
+    '<MeshRenderer Mesh="Shapes/Quad" Material="Materials/Effects/ContactShadow" CastsShadow="false"/></Object>'
+)
 SCENE = """<!-- Written by tools/art/{maker}. -->
 <Scene>
 <Object name="Air"><RenderSettings Baked="Lightmaps/Yardstick" SkyTop="#8fbcf0" SkyHorizon="#fff3dc" SkyBottom="#f2dcc0" AmbientTop="#b8b6c0" AmbientBottom="#8a7e76" FogColor="#fff0d8" FogStart="8" FogEnd="420"/></Object>
@@ -61,16 +68,20 @@ def body(who, at, yaw, stance, mask=None, armour=None, skin=0, far=""):
         parts.append(thing("Mask", *pose["Head"], [f'<MeshRenderer Mesh="Models/Masks/{mask}{far}"/>'], size))
     if weapon:
         parts.append(thing("Rifle", *weapon, [f'<MeshRenderer Mesh="{FOLDER}/Rifle"/>']))
-    bones = [f'<Object name="{name}" position="{numbers(place)}" rotation="{numbers(angles(turned), 2)}"/>'
-             for name, (place, turned) in ((name, pose[name]) for name in BONES)]
+    bones = [
+        f'<Object name="{name}" position="{numbers(place)}" rotation="{numbers(angles(turned), 2)}"/>'
+        for name, (place, turned) in ((name, pose[name]) for name in BONES)
+    ]
     size = f' scale="{numbers([HEAVY_SIZE] * 3)}"' if who in people.HEAVY else ""
     return thing(who, vec(at), turn(y=yaw), [*parts, SHADOW, *bones], size)
 
 
 def view(name, at, turned, field_of_view, in_hand=(), around=()):
     """What one picture of the contact sheet shows: a camera with what is in front of it, and what stands around."""
-    camera = [f'<Camera IsMain="true" FieldOfView="{field_of_view}" NearPlane="0.05" FarPlane="200"/>',
-              '<PostProcessing Profile="Postprocess/Yardstick"/>']
+    camera = [
+        f'<Camera IsMain="true" FieldOfView="{field_of_view}" NearPlane="0.05" FarPlane="200"/>',
+        '<PostProcessing Profile="Postprocess/Yardstick"/>',
+    ]
     eye = thing("Eye", vec(at), turn(*turned), [*camera, *in_hand])
     return thing(name, vec(0, 0, 0), np.eye(3), [eye, *around], ' active="false"')
 
@@ -78,4 +89,6 @@ def view(name, at, turned, field_of_view, in_hand=(), around=()):
 def write_scene(name, views, maker):
     all_views = thing("Views", vec(0, 0, 0), np.eye(3), views)
     with open(os.path.join(DATA, "scenes", name + ".xml"), "w") as file:
-        file.write(SCENE.format(maker=maker, sun=SUN_COLOR, strength=SUN_INTENSITY, turn=numbers((*SUN_TURN, 0)), views=all_views))
+        file.write(
+            SCENE.format(maker=maker, sun=SUN_COLOR, strength=SUN_INTENSITY, turn=numbers((*SUN_TURN, 0)), views=all_views)
+        )

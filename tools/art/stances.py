@@ -11,7 +11,6 @@ WRISTS = {"Right": vec(0.026, -0.045, -0.075), "Left": vec(-0.05, -0.015, 0.235)
 HAND_ON_WEAPON = {"Right": ((-0.02, -0.10, 1), (-1, 0.1, 0)), "Left": ((0.62, 0.36, 0.70), (-0.2, 0.94, -0.3))}
 # How far the fingers close, in degrees at both of their joints.
 GRIP = {"Right": {"Index": (28, 34), "Middle": (62, 82)}, "Left": {"Index": (38, 52), "Middle": (44, 56)}}
-THUMB = {"Right": (10, 16), "Left": (14, 10)}
 
 
 def hand_frame(along, palm):
@@ -45,8 +44,14 @@ def relaxed(turned=0.0):
         pose.place(name, turned=turn(lean, turned))
     for side, sign in SIDES:
         body = turn(y=turned)
-        pose.reach(side + "UpperLeg", side + "LowerLeg", side + "Foot", body @ vec(sign * 0.13, 0.1, -0.01), body @ vec(sign * 0.1, 0, 1),
-                   turn(y=turned + sign * 8))
+        pose.reach(
+            side + "UpperLeg",
+            side + "LowerLeg",
+            side + "Foot",
+            body @ vec(sign * 0.13, 0.1, -0.01),
+            body @ vec(sign * 0.1, 0, 1),
+            turn(y=turned + sign * 8),
+        )
         wrist = body @ vec(sign * 0.335, 0.93, 0.05)
         hand = body @ hand_frame((-sign * 0.05, -1, 0.12), (-sign, -0.05, 0)) @ rest_hand(side, sign).T
         pose.reach(side + "UpperArm", side + "LowerArm", side + "Hand", wrist, body @ vec(sign * 0.5, 0, -1), hand)
@@ -66,8 +71,17 @@ class Stance(NamedTuple):
 
 
 # A running foot: when, how high, how far ahead, and how its toes point.
-STEP = vec([(0, 0.10, 0.28, -5), (0.3, 0.12, -0.34, 15), (0.38, 0.22, -0.50, 55), (0.55, 0.42, -0.45, 80), (0.75, 0.34, 0.08, 30),
-            (0.9, 0.20, 0.42, -15), (1, 0.10, 0.28, -5)]).T
+STEP = vec(
+    [
+        (0, 0.10, 0.28, -5),
+        (0.3, 0.12, -0.34, 15),
+        (0.38, 0.22, -0.50, 55),
+        (0.55, 0.42, -0.45, 80),
+        (0.75, 0.34, 0.08, 30),
+        (0.9, 0.20, 0.42, -15),
+        (1, 0.10, 0.28, -5),
+    ]
+).T
 SHOULDER = vec(0.12, 0.145, 0.13)  # where the stock's end rests, from the chest
 GRIP_FROM_SHOULDER = vec(0, -0.06, 0.265)
 

@@ -10,15 +10,15 @@
 | `pose` | `Pose`: limbs follow hips, feet and hands |
 | `gltf` | `save`: a model becomes data/PATH.glb |
 | `clips` | `Clip`, `save_clips`: poses become data/PATH.clips |
-| `bake` | `bake`: the light of a whole scene |
+| `light` | `bake`: the light of a whole scene |
 | `preview` | `view`: a quick picture without the game |
 
 `example` shows all of it in thirty lines. What the scripts need:
 
     tools/install-packages tools/art/packages.txt
 """
-from .bake import Lamp, Probes, Room, bake, save_picture
 from .clips import Clip, save_clips
+from .light import Lamp, Probes, Room, bake, save_picture
 from .gltf import DATA, save
 from .model import CLOSE, FAR, NORMAL, Model
 from .paints import *

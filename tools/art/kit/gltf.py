@@ -72,8 +72,14 @@ class _File:
     def __init__(self, name):
         self._binary = bytearray()
         self._root = {
-            "asset": {"version": "2.0"}, "scene": 0, "scenes": [{"nodes": [0]}], "nodes": [{"mesh": 0, "name": name}],
-            "meshes": [{"primitives": []}], "materials": [], "accessors": [], "bufferViews": [],
+            "asset": {"version": "2.0"},
+            "scene": 0,
+            "scenes": [{"nodes": [0]}],
+            "nodes": [{"mesh": 0, "name": name}],
+            "meshes": [{"primitives": []}],
+            "materials": [],
+            "accessors": [],
+            "bufferViews": [],
         }
 
     def _put(self, values, kind, is_share=False):
@@ -81,8 +87,10 @@ class _File:
         view = {"buffer": 0, "byteOffset": len(self._binary), "byteLength": values.nbytes}
         self._binary += values.tobytes() + bytes(-values.nbytes % 4)
         accessor = {
-            "bufferView": len(self._root["bufferViews"]), "componentType": COMPONENTS[values.dtype.char],
-            "count": len(values), "type": kind,
+            "bufferView": len(self._root["bufferViews"]),
+            "componentType": COMPONENTS[values.dtype.char],
+            "count": len(values),
+            "type": kind,
         }
         if is_share:
             accessor["normalized"] = True
@@ -122,7 +130,8 @@ class _File:
         indices = self._put(index.ravel().astype(size), "SCALAR")
         self._root["materials"].append({"name": material})
         self._root["meshes"][0]["primitives"].append(
-            {"attributes": attributes, "indices": indices, "material": len(self._root["materials"]) - 1})
+            {"attributes": attributes, "indices": indices, "material": len(self._root["materials"]) - 1}
+        )
         return len(index)
 
     def add_skin(self, skeleton):

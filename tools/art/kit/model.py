@@ -173,16 +173,24 @@ class Model:
         for point, along, radius in zip(path, unit(np.gradient(path, axis=0)), radii):
             side = unit(vec(side) - along * (along @ vec(side)))
             wide, deep = np.broadcast_to(radius, 2)
-            rings.append(point + np.outer(_squared(np.cos(angle), square) * wide, side)
-                         + np.outer(_squared(np.sin(angle), square) * deep, np.cross(along, side)))
+            rings.append(
+                point
+                + np.outer(_squared(np.cos(angle), square) * wide, side)
+                + np.outer(_squared(np.sin(angle), square) * deep, np.cross(along, side))
+            )
         self.loft(rings, paints, smooth, binds, is_open=is_open)
 
     def rings(self, rows, paints, sides=12, binds=None, square=0.75, smooth=55, is_open=False):
         """A trunk or a head: rows of height, half width, half depth and how far ahead its middle is."""
         angle = (np.arange(sides) + 0.5) * 2 * np.pi / sides
         x, z = _squared(np.cos(angle), square), _squared(np.sin(angle), square)
-        self.loft([np.c_[x * wide, np.full(sides, y), ahead + z * deep] for y, wide, deep, ahead in rows], paints, smooth, binds,
-                  is_open=is_open)
+        self.loft(
+            [np.c_[x * wide, np.full(sides, y), ahead + z * deep] for y, wide, deep, ahead in rows],
+            paints,
+            smooth,
+            binds,
+            is_open=is_open,
+        )
 
     def fold(self, points, names, paint, mirrored=False):
         """A flat fold, as of paper, between three or four of the points. Seen from both sides.
@@ -213,7 +221,9 @@ def _prism(one, other):
     count = len(one)
     walls = [[i, (i + 1) % count, count + (i + 1) % count, count + i] for i in range(count)]
     fill = _fill(one)
-    return np.concatenate([one, other]), walls + [[b, a, d, c] for a, b, c, d in fill] + [[count + i for i in face] for face in fill]
+    return np.concatenate([one, other]), walls + [[b, a, d, c] for a, b, c, d in fill] + [
+        [count + i for i in face] for face in fill
+    ]
 
 
 def _squared(value, power):
@@ -270,7 +280,9 @@ def _fill(ring):
             a, b, c = left[i - 2], left[i - 1], left[i]
             is_ear = way * side(a, b, c) > 1e-12 and not any(
                 min(way * side(a, b, other), way * side(b, c, other), way * side(c, a, other)) >= 0
-                for other in left if other not in (a, b, c))
+                for other in left
+                if other not in (a, b, c)
+            )
             if is_ear:
                 break
         faces.append([a, b, c, c])

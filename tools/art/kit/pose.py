@@ -46,7 +46,9 @@ class Pose:
         reached = root + way * length
         rest_bend = vec(0, 0, 1) if "Leg" in upper else vec(0, 0, -1)  # knees bend ahead, elbows back
         for name, begin, finish, rest_begin, rest_finish in (
-                (upper, root, joint, rest[0], rest[1]), (lower, joint, reached, rest[1], rest[2])):
+            (upper, root, joint, rest[0], rest[1]),
+            (lower, joint, reached, rest[1], rest[2]),
+        ):
             at_rest = frame(rest_finish - rest_begin, np.cross(rest_finish - rest_begin, rest_bend))
             self._set[name] = (begin, frame(finish - begin, hinge) @ at_rest.T)
         self._set[end] = (reached, self._set[lower][1] if end_turned is None else end_turned)
@@ -82,5 +84,4 @@ class Pose:
         share = binds[..., 2, None]
         move = lambda bone: np.einsum("fcij,fcj->fci", turns[bone], corners - rest[bone]) + places[bone]
         spin = lambda bone: np.einsum("fcij,fcj->fci", turns[bone], normals)
-        return (move(first) * share + move(second) * (1 - share),
-                unit(spin(first) * share + spin(second) * (1 - share)))
+        return (move(first) * share + move(second) * (1 - share), unit(spin(first) * share + spin(second) * (1 - share)))

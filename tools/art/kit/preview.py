@@ -73,6 +73,9 @@ def _shade(rays, normals, paints, ways, eye, count):
     mirror = unit(way - 2 * (way * normal).sum(1, keepdims=True) * normal)
     shine = np.maximum(mirror @ SUN, 0)[:, None] ** 30 * gloss + (mirror[:, 1:2] * 0.5 + 0.5) * gloss * 0.15
     edge = (1 + (way * normal).sum(1, keepdims=True)) ** 3 * np.maximum(normal[:, 1:2] * 0.6 + 0.5, 0)
-    picture[seen] = (color * (SUN_COLOR * sun + SKY_COLOR * sky * (1 - 0.5 * metal) + glow * 5) + shine * (0.2 + metal * color)
-                     + RIM_COLOR * edge * (color * 0.8 + 0.05))
+    picture[seen] = (
+        color * (SUN_COLOR * sun + SKY_COLOR * sky * (1 - 0.5 * metal) + glow * 5)
+        + shine * (0.2 + metal * color)
+        + RIM_COLOR * edge * (color * 0.8 + 0.05)
+    )
     return picture / (picture * 0.35 + 0.75), seen

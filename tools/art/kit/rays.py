@@ -57,8 +57,16 @@ class Rays:
     def gather(self, points, normals, rays, far=1e9):
         """The light on each point, and how much of its view is backs of faces."""
         light, backs = np.zeros((len(points), 3), np.float32), np.zeros(len(points), np.float32)
-        self._code.Gather(self._room, _pointer(_floats(points)), _pointer(_floats(normals)), len(points), rays,
-                          ctypes.c_float(far), _pointer(light), _pointer(backs))
+        self._code.Gather(
+            self._room,
+            _pointer(_floats(points)),
+            _pointer(_floats(normals)),
+            len(points),
+            rays,
+            ctypes.c_float(far),
+            _pointer(light),
+            _pointer(backs),
+        )
         return light, backs
 
     def look(self, points, ways):

@@ -123,6 +123,7 @@ class _Samples:
 
     def _spread(self, values):
         """From the four corners to the samples."""
+
         def share(number, count):
             edge = EDGE / (count - 1)
             return np.clip(number / (count - 1), edge, 1 - edge)[:, None]
@@ -263,6 +264,7 @@ class _Pages:
 
 # Probes and panoramas
 
+
 def _write_light(path, pages, room, lamps, probes, rooms):
     lines = ["<Light>", "\t<Lightmaps>" + "".join(f'<Item Color="{path}{number}"/>' for number in range(pages)) + "</Lightmaps>"]
     lines.append("\t<Probes>")
@@ -294,8 +296,15 @@ def _harmonics(ways):
     """The nine smoothest patterns on a sphere, in the order and with the signs that the game's shaders expect."""
     x, y, z = ways.T
     return np.c_[
-        np.full(len(ways), 0.282095), -0.488603 * y, 0.488603 * z, -0.488603 * x, 1.092548 * x * y,
-        -1.092548 * y * z, 0.315392 * (3 * z * z - 1), -1.092548 * x * z, 0.546274 * (x * x - y * y),
+        np.full(len(ways), 0.282095),
+        -0.488603 * y,
+        0.488603 * z,
+        -0.488603 * x,
+        1.092548 * x * y,
+        -1.092548 * y * z,
+        0.315392 * (3 * z * z - 1),
+        -1.092548 * x * z,
+        0.546274 * (x * x - y * y),
     ]
 
 
