@@ -36,7 +36,8 @@ std::string TextOr(const std::string& inText, const char* inKey)
 void PfBridge::PerformError(const std::string& inMessage, const std::string& inTitle, const std::string& inTemplate)
 {
 	Log::Warning("error");
-	if (s_Notification)
+	// Whatever else fails after the player has read the message is over with the restart.
+	if (s_Notification || MainMenuManager::IsRestarting())
 	{
 		return;
 	}
@@ -62,7 +63,6 @@ void PfBridge::ReportFailure()
 {
 	if (!engine::Network::IsConnected() && !engine::Network::IsServer())
 	{
-		MainMenuManager::ClearAlreadyLoading();
 		PerformError();
 	}
 }

@@ -3,6 +3,8 @@
 #include "engine/core/Device.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
+#include "engine/core/Resources.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/UiManager.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/title/PfGameData.h"
@@ -260,6 +262,40 @@ std::string GetSkinPalettePath(const std::string& inItemId, int inSkinId)
 	                                       PfPlayerData::PlayerSkins.ContainsArmorSkin(inSkinId));
 	return isOwned ? GlobalStrings::SkinPalettesPath + inItemId + "_" + std::to_string(inSkinId)
 	               : GlobalStrings::SkinPalettesPathDefault;
+}
+
+// --- Pictures ---
+
+engine::Task LoadItemInternal(engine::Ref<engine::RawImage> outImage, std::string inFullPath,
+                              SpriteLoader::RequestHolder outRequestHolder, bool inSetNativeSize,
+                              std::function<void()> inOnCompleted, int inPriority)
+{
+	engine::Task loading =
+	    SpriteLoader::LoadItemInternal(outImage, outRequestHolder, std::move(inFullPath), inPriority);
+	co_await std::move(loading);
+	if (inSetNativeSize && outImage)
+	{
+		outImage->SetNativeSize();
+	}
+	if (inOnCompleted)
+	{
+		co_await engine::EndOfFrame();
+		inOnCompleted();
+	}
+}
+
+engine::Task LoadSkinIcon(engine::Ref<engine::RawImage> outImage, std::string inFullPath,
+                          SpriteLoader::RequestHolder outRequestHolder, bool inSetNativeSize,
+                          std::function<void()> inOnComplete)
+{
+	std::string file = inFullPath;
+	std::replace(file.begin(), file.end(), '-', '/');
+	if (!engine::Resources::FindFile(file, {".png", ".sprite"}))
+	{
+		inFullPath = GlobalStrings::SkinPalettesPathDefault;
+	}
+	return LoadItemInternal(outImage, std::move(inFullPath), std::move(outRequestHolder), inSetNativeSize,
+	                        std::move(inOnComplete));
 }
 
 // --- What the next level adds ---

@@ -1,8 +1,10 @@
 #pragma once
 
 #include "engine/maths/Shapes.h"
+#include "game/assets/loading/SpriteLoader.h"
 #include "game/backend/title/TitleRecords.h"
 
+#include <functional>
 #include <optional>
 #include <string>
 
@@ -50,6 +52,17 @@ std::string StrSkillIconLocation(const std::string& inCharacterId);
 std::string GetPoseIconPath(int inPoseId);
 // Of a skin that the player does not own, the default one's.
 std::string GetSkinPalettePath(const std::string& inItemId, int inSkinId);
+
+// --- Pictures; the element's own component runs these ---
+// As large as the picture itself if that is asked for. The last call comes at the end of a frame.
+engine::Task LoadItemInternal(engine::Ref<engine::RawImage> outImage, std::string inFullPath,
+                              SpriteLoader::RequestHolder outRequestHolder, bool inSetNativeSize = false,
+                              std::function<void()> inOnCompleted = {},
+                              int inPriority = AssetBundlePriority::SceneTexture);
+// A skin without a picture has the default one's.
+engine::Task LoadSkinIcon(engine::Ref<engine::RawImage> outImage, std::string inFullPath,
+                          SpriteLoader::RequestHolder outRequestHolder, bool inSetNativeSize = false,
+                          std::function<void()> inOnComplete = {});
 
 // --- What the next level adds ---
 float WeaponDamgDiff(const WeaponCustomData& inWeapon, int inLevel, Rarity inRarity);

@@ -16,6 +16,7 @@ public:
 	// another restart would help.
 	static void RestarApp();
 	static void ClearAlreadyLoading() { _alreadyLoading = false; }
+	static bool IsRestarting() { return _alreadyLoading; }
 
 	// From the menu into a match of the kind that was chosen. New players get easy ones first.
 	static engine::Task StartNewMatchTask();
