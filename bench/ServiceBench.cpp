@@ -289,8 +289,9 @@ void ServiceSyncs(benchmark::State& inState)
 		for (const Player& player : players)
 		{
 			lines.push_back(std::make_unique<HttpClient>(port));
-			lines.back()->Ask("GET", std::string(TITLE) + "region", "", "");
-			benchmark::DoNotOptimize(player);
+			// The first write of all also begins the log.
+			lines.back()->Ask("POST", std::string(TITLE) + "call/UpdateAvatarUrl", TicketHeader(player),
+			                  R"({"ImageUrl":"100"})");
 		}
 		const int before = g_Syncs;
 		for (std::size_t i = 0; i < writers; ++i)
@@ -312,14 +313,13 @@ void ServiceSyncs(benchmark::State& inState)
 
 // --- Many clients over TLS ---
 
+// Each has a line of its own, which stays open. They ask one after the other.
 class PollingClients
 {
 public:
 	PollingClients(int inPort, const std::string& inCertificate, const Player& inPlayer, int inCount)
-	    : m_Multi(curl_multi_init())
+	    : m_Headers(curl_slist_append(nullptr, ("X-Authentication-Client: " + inPlayer.Ticket).c_str()))
 	{
-		curl_multi_setopt(m_Multi, CURLMOPT_MAXCONNECTS, static_cast<long>(inCount) + 10);
-		m_Headers = curl_slist_append(nullptr, ("X-Authentication-Client: " + inPlayer.Ticket).c_str());
 		const std::string url = "https://localhost:" + std::to_string(inPort) + TITLE + "matchmaking";
 		for (int i = 0; i < inCount; ++i)
 		{
@@ -338,41 +338,30 @@ public:
 		{
 			curl_easy_cleanup(client);
 		}
-		curl_multi_cleanup(m_Multi);
 		curl_slist_free_all(m_Headers);
 	}
+	PollingClients(const PollingClients&) = delete;
+	PollingClients& operator=(const PollingClients&) = delete;
 
-	// Each asks once. So many at a time, as they would come over some seconds; the number of failures.
-	int Poll()
+	// The number of failures, and of lines that had to be opened.
+	std::pair<int, int> Poll()
 	{
-		constexpr int AT_ONCE = 50;
 		int failures = 0;
-		int running = 0;
-		std::size_t next = 0;
-		while (next < m_Clients.size() || running > 0)
+		int opened = 0;
+		for (CURL* client : m_Clients)
 		{
-			for (; next < m_Clients.size() && running < AT_ONCE; ++next, ++running)
-			{
-				curl_multi_add_handle(m_Multi, m_Clients[next]);
-			}
-			int active = 0;
-			curl_multi_perform(m_Multi, &active);
-			int left = 0;
-			while (CURLMsg* message = curl_multi_info_read(m_Multi, &left))
-			{
-				long status = 0;
-				curl_easy_getinfo(message->easy_handle, CURLINFO_RESPONSE_CODE, &status);
-				failures += message->data.result != CURLE_OK || status != 200 ? 1 : 0;
-				curl_multi_remove_handle(m_Multi, message->easy_handle);
-				--running;
-			}
-			curl_multi_poll(m_Multi, nullptr, 0, 10, nullptr);
+			long status = 0;
+			long connects = 0;
+			const CURLcode result = curl_easy_perform(client);
+			curl_easy_getinfo(client, CURLINFO_RESPONSE_CODE, &status);
+			curl_easy_getinfo(client, CURLINFO_NUM_CONNECTS, &connects);
+			failures += result != CURLE_OK || status != 200 ? 1 : 0;
+			opened += static_cast<int>(connects);
 		}
-		return failures;
+		return {failures, opened};
 	}
 
 private:
-	CURLM* m_Multi;
 	curl_slist* m_Headers = nullptr;
 	std::vector<CURL*> m_Clients;
 };
@@ -398,14 +387,15 @@ void ServiceTlsClients(benchmark::State& inState)
 	}
 	const BackendProcess backend(folder, {"--certificate", certificate, "--key", key});
 	PollingClients clients(backend.Port(), certificate, player, count);
-	int failures = clients.Poll(); // with their handshakes
+	int failures = clients.Poll().first; // with their handshakes
 	for (auto _ : inState)
 	{
 		const int rounds = std::max(10'000 / count, 2);
 		const double start = ProcessorSeconds(backend);
 		for (int i = 0; i < rounds; ++i)
 		{
-			failures += clients.Poll();
+			const auto [failed, opened] = clients.Poll();
+			failures += failed + opened;
 		}
 		inState.counters["poll_us"] = (ProcessorSeconds(backend) - start) * 1e6 / (rounds * count);
 		inState.counters["failures"] = failures;

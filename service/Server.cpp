@@ -18,7 +18,7 @@ namespace
 
 constexpr int LONGEST_WAIT = 500; // milliseconds
 constexpr Milliseconds TICK = SECOND;
-constexpr Milliseconds TIDY = 10 * SECOND;
+constexpr Milliseconds SESSION_TICK = MINUTE;
 
 std::string ReadPem(const std::string& inFile)
 {
@@ -46,11 +46,15 @@ void EndTurn(Backend& inBackend, HttpServer& inServer)
 	inBackend.Matches.Load();
 }
 
-void Tick(Backend& inBackend)
+void Tick(Backend& inBackend, bool inIsSessionTick)
 {
 	try
 	{
 		inBackend.Matches.Tick(Clock::Now());
+		if (inIsSessionTick)
+		{
+			inBackend.Users.Tick(Clock::Now());
+		}
 		inBackend.Data.EndRequest(true);
 	}
 	catch (const StorageError& error)
@@ -86,7 +90,7 @@ void RunBackend(const ServerSettings& inSettings, const std::function<bool()>& i
 	inTellPort(server.Port());
 
 	Milliseconds nextTick = 0;
-	Milliseconds nextTidy = Clock::Steady() + TIDY;
+	Milliseconds nextSessionTick = 0;
 	while (!inIsOver())
 	{
 		server.Turn(LONGEST_WAIT);
@@ -94,16 +98,13 @@ void RunBackend(const ServerSettings& inSettings, const std::function<bool()>& i
 		if (now >= nextTick)
 		{
 			nextTick = now + TICK;
-			Tick(backend);
+			Tick(backend, now >= nextSessionTick);
+			nextSessionTick = now >= nextSessionTick ? now + SESSION_TICK : nextSessionTick;
 		}
 		EndTurn(backend, server);
-		if (now >= nextTidy)
+		if (backend.Data.IsLogLong())
 		{
-			nextTidy = now + TIDY;
-			backend.Users.Tick(Clock::Now());
-			backend.Data.EndRequest(true);
-			backend.Data.EndTurn();
-			backend.Data.Tidy();
+			backend.Data.EmptyLog();
 		}
 	}
 }

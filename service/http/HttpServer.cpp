@@ -3,7 +3,6 @@
 #include <arpa/inet.h>
 #include <charconv>
 #include <microhttpd.h>
-#include <poll.h>
 #include <stdexcept>
 #include <sys/resource.h>
 #include <utility>
@@ -165,7 +164,6 @@ HttpServer::HttpServer(const Settings& inSettings, Handler inHandler, MustWait i
 		throw std::runtime_error("port " + std::to_string(inSettings.Port) +
 		                         " is taken, or the certificate and its key cannot be read");
 	}
-	m_Poll = MHD_get_daemon_info(m_Daemon, MHD_DAEMON_INFO_EPOLL_FD)->epoll_fd;
 }
 
 HttpServer::~HttpServer()
@@ -181,14 +179,8 @@ int HttpServer::Port() const
 
 void HttpServer::Turn(int inMilliseconds)
 {
-	MHD_UNSIGNED_LONG_LONG patience = 0;
-	const bool hasTimeout = MHD_get_timeout(m_Daemon, &patience) == MHD_YES;
-	const auto most = static_cast<MHD_UNSIGNED_LONG_LONG>(inMilliseconds);
-	pollfd events{m_Poll, POLLIN, 0};
 	// Nothing from outside tells of answers that were released.
-	const bool isAtOnce = std::exchange(m_HasReleased, false);
-	poll(&events, 1, isAtOnce ? 0 : static_cast<int>(hasTimeout ? std::min(patience, most) : most));
-	MHD_run(m_Daemon);
+	MHD_run_wait(m_Daemon, std::exchange(m_HasReleased, false) ? 0 : inMilliseconds);
 }
 
 void HttpServer::Release(const HttpAnswer* inInstead)

@@ -66,7 +66,6 @@ private:
 	friend struct HttpCallbacks;
 
 	MHD_Daemon* m_Daemon = nullptr;
-	int m_Poll = -1;
 	Handler m_Handler;
 	MustWait m_MustWait;
 	std::vector<Exchange*> m_Waiting;

@@ -86,6 +86,13 @@ Database::Database(const std::string& inFile)
 		Execute("PRAGMA journal_mode=WAL; PRAGMA synchronous=FULL; PRAGMA wal_autocheckpoint=0;"
 		        "PRAGMA cache_size=-65536; PRAGMA temp_store=MEMORY");
 		UpgradeSchema();
+		sqlite3_wal_hook(
+		    m_Handle,
+		    [](void* inPages, sqlite3*, const char*, int inCount) {
+			    *static_cast<int*>(inPages) = inCount;
+			    return SQLITE_OK;
+		    },
+		    &m_LogPages);
 	}
 	catch (...)
 	{
@@ -183,21 +190,28 @@ int Database::Run(sqlite3_stmt* inStatement)
 	return sqlite3_changes(m_Handle);
 }
 
+// Also for reading: each question by itself would lock and unlock the file.
+void Database::BeginTurn()
+{
+	if (!m_IsInTurn)
+	{
+		Run(Prepared("BEGIN"));
+		m_IsInTurn = true;
+	}
+}
+
 void Database::BeginWriting()
 {
 	if (m_IsTurnLost)
 	{
 		throw StorageError("this turn can store nothing more");
 	}
-	if (!m_IsInTurn)
-	{
-		Run(Prepared("BEGIN IMMEDIATE"));
-		m_IsInTurn = true;
-	}
+	BeginTurn();
 	if (!m_IsInRequest)
 	{
 		Run(Prepared("SAVEPOINT request"));
 		m_IsInRequest = true;
+		m_HasWritten = true;
 	}
 }
 
@@ -228,6 +242,7 @@ bool Database::EndTurn()
 		return true;
 	}
 	m_IsInTurn = false;
+	m_HasWritten = false;
 	try
 	{
 		if (std::exchange(m_IsTurnLost, false))
@@ -248,9 +263,10 @@ bool Database::EndTurn()
 	}
 }
 
-void Database::Tidy()
+void Database::EmptyLog()
 {
 	// As much as possible without waiting for anybody who reads.
+	m_LogPages = 0;
 	if (sqlite3_wal_checkpoint_v2(m_Handle, nullptr, SQLITE_CHECKPOINT_PASSIVE, nullptr, nullptr) != SQLITE_OK)
 	{
 		engine::Log::Warning(std::string("The database's log could not be put away: ") + sqlite3_errmsg(m_Handle));

@@ -67,6 +67,7 @@ public:
 	template <class... Values>
 	Rows Ask(Sql inSql, const Values&... inValues)
 	{
+		BeginTurn();
 		return Rows(m_Handle, Bound(inSql, inValues...));
 	}
 	// How many rows it changed. Opens what `EndRequest` closes.
@@ -80,11 +81,13 @@ public:
 	// All that was done since the last end stays, or none of it.
 	void EndRequest(bool inIsKept);
 	bool HasRequestWritten() const { return m_IsInRequest; }
-	bool HasWritten() const { return m_IsInTurn; }
+	bool HasWritten() const { return m_HasWritten; }
 	// Writes the turn to the disk. False when that failed: then nothing of it has happened.
 	bool EndTurn();
-	// Puts the log's pages into the file itself. For quiet moments.
-	void Tidy();
+	// Every change is written to a log first. Once it is long, its pages belong into the file itself, and it begins
+	// anew in the same place, which costs the disk less than a log that grows.
+	bool IsLogLong() const { return m_LogPages > 1000; }
+	void EmptyLog();
 
 	// A copy of the file as it is now, also while another process writes it.
 	static void BackUp(const std::string& inFile, const std::string& inCopy);
@@ -116,14 +119,17 @@ private:
 
 	sqlite3_stmt* Prepared(Sql inSql);
 	int Run(sqlite3_stmt* inStatement);
+	void BeginTurn();
 	void BeginWriting();
 	void UpgradeSchema();
 	void Execute(const char* inSql);
 
 	sqlite3* m_Handle = nullptr;
 	std::unordered_map<const char*, sqlite3_stmt*> m_Statements; // the texts' addresses serve as their names
+	int m_LogPages = 0;
 	bool m_IsInTurn = false;
-	bool m_IsInRequest = false;
+	bool m_IsInRequest = false; // one that writes
+	bool m_HasWritten = false;
 	bool m_IsTurnLost = false;
 };
 

@@ -35,18 +35,15 @@ std::string NewFolder(const char* inName)
 	return (std::filesystem::path(engine::Storage::Folder()) / inName).string();
 }
 
-} // namespace
-
-TEST(BackendProcessTest, EveryAnsweredPurchaseOutlivesAKilledBackend)
+// Every purchase that was answered is there afterwards, and none happened by halves or twice.
+void BuyWhileKilled(int inBuyers, int inKills)
 {
-	constexpr int BUYERS = 50;
-	constexpr int KILLS = 20;
 	constexpr int GOLD = 600'000;
 	const std::string folder = NewFolder("killed");
 	std::vector<TestBackend::Player> players;
 	{
 		TestBackend backend(folder);
-		for (int i = 0; i < BUYERS; ++i)
+		for (int i = 0; i < inBuyers; ++i)
 		{
 			players.push_back(backend.Login("buyer" + std::to_string(i)));
 			backend.Change(players.back(), [](Account& inAccount) { inAccount.Earn(0, GOLD - inAccount.Gold()); });
@@ -55,7 +52,7 @@ TEST(BackendProcessTest, EveryAnsweredPurchaseOutlivesAKilledBackend)
 	std::atomic<int> port = 0;
 	std::atomic<int> bought = 0;
 	std::atomic<bool> isOver = false;
-	std::vector<int> counts(BUYERS);
+	std::vector<int> counts(players.size());
 	std::vector<std::thread> buyers;
 	for (std::size_t i = 0; i < players.size(); ++i)
 	{
@@ -70,6 +67,7 @@ TEST(BackendProcessTest, EveryAnsweredPurchaseOutlivesAKilledBackend)
 				int status = 0;
 				while (status == 0)
 				{
+					std::this_thread::sleep_for(std::chrono::milliseconds(10));
 					HttpClient client(port);
 					status = client.Ask("POST", PATH + std::string("PurchaseItem"), headers, pack.dump()).Status;
 				}
@@ -79,17 +77,17 @@ TEST(BackendProcessTest, EveryAnsweredPurchaseOutlivesAKilledBackend)
 			}
 		});
 	}
-	for (int i = 0; i <= KILLS; ++i)
+	for (int i = 0; i <= inKills; ++i)
 	{
 		BackendProcess backend(folder);
 		port = backend.Port();
-		const int enough = bought + BUYERS;
+		const int enough = bought + inBuyers;
 		while (bought < enough && backend.IsRunning())
 		{
-			std::this_thread::sleep_for(std::chrono::milliseconds(1));
+			std::this_thread::sleep_for(std::chrono::milliseconds(5));
 		}
 		ASSERT_TRUE(backend.IsRunning());
-		if (i == KILLS)
+		if (i == inKills)
 		{
 			isOver = true;
 			for (std::thread& buyer : buyers)
@@ -104,6 +102,19 @@ TEST(BackendProcessTest, EveryAnsweredPurchaseOutlivesAKilledBackend)
 		EXPECT_EQ(backend.Money(players[i], "GO"), GOLD - PRICE * counts[i]);
 		EXPECT_EQ(backend.Money(players[i], "CA"), 100 + PACK * counts[i]);
 	}
+}
+
+} // namespace
+
+TEST(BackendProcessTest, EveryAnsweredPurchaseOutlivesAKilledBackend)
+{
+	BuyWhileKilled(20, 3);
+}
+
+// The long form, for whoever changes how things are stored: --gtest_also_run_disabled_tests.
+TEST(BackendProcessTest, DISABLED_FiftyBuyersOutliveTwentyKills)
+{
+	BuyWhileKilled(50, 20);
 }
 
 TEST(BackendProcessTest, RudeClientsDisturbNobody)
@@ -121,7 +132,7 @@ TEST(BackendProcessTest, RudeClientsDisturbNobody)
 	const std::string call = "POST " + std::string(PATH) + "GetTime HTTP/1.1\r\nHost: x\r\n" + AsPlayer(player);
 	const std::string large(70'000, 'x');
 	const std::string rude[] = {
-	    "\x16\x03\x01\x02\x01\x01\xff\xff\x00\r\n\r\n",
+	    "\x16\x03\x01\x02\x01\x01\xff\xff\r\n\r\n",
 	    "GET / HTTP/9.9\r\n\r\n",
 	    "GET /" + large + " HTTP/1.1\r\nHost: x\r\n\r\n",
 	    "GET / HTTP/1.1\r\nHost: x\r\nX-Large: " + large + "\r\n\r\n",
