@@ -40,14 +40,14 @@ def panel(model, build, outline, paint, thickness, at=0.0, columns=5):
     model.loft(rings, paint, 35, binds)
 
 
-def trousers(model, build, cloth, knee=None, end=1.74, cuff=0.0, loose=0.0):
-    """Down to `end` on the leg. `knee` paints patches or pads on both knees."""
+def trousers(model, build, cloth, knee=None, end=1.74, cuff=0.0, loose=0.0, under_coat=0.0):
+    """Down to `end` on the leg. `knee` paints patches or pads on both knees. A coat needs thinner thighs below it."""
     trunk(model, build, [(0.80, -0.01), (0.84, 0), (0.93, 0), (1.02, 0.002)], cloth, sides=10)
     for side, sign in SIDES:
         rows = [
-            (-0.14, 0),
-            (0.1, loose / 2),
-            (0.46, loose),
+            (-0.14, -under_coat),
+            (0.1, loose / 2 - under_coat),
+            (0.46, loose - under_coat),
             (0.88, loose),
             (1.12, loose),
             (1.4, loose * 1.2),
@@ -162,16 +162,18 @@ def coat_tails(model, build, cloth, low=0.66, top=1.02, spread=0.045):
     rings, binds = [], []
     for height, thickness, swing in (
         (top, 0.014, 0),
-        (0.93, 0.024, 0.1),
-        (0.82, 0.05, 0.45),
-        (low, spread + 0.03, 0.65),
-        (low + 0.002, 0.02, 0.65),
+        (0.93, 0.042, 0.35),
+        (0.82, 0.062, 0.8),
+        (low, spread + 0.03, 0.95),
+        (low + 0.002, 0.02, 0.95),
     ):
         _, wide, deep, ahead = trunk_row(build, max(height, 0.92), thickness)
         angle = (np.arange(TRUNK_SIDES) + 0.5) * 2 * np.pi / TRUNK_SIDES
         square = lambda v: np.sign(v) * np.abs(v) ** 0.8
         rings.append(np.c_[square(np.cos(angle)) * wide, np.full(TRUNK_SIDES, height), ahead + square(np.sin(angle)) * deep])
-        binds += [model.bind(("Right" if np.cos(a) > 0 else "Left") + "UpperLeg", "Hips", swing) for a in angle]
+        # A raised knee takes the front along; the back hangs.
+        share = lambda a: swing * (1.0 if np.sin(a) > 0 else 0.6)
+        binds += [model.bind(("Right" if np.cos(a) > 0 else "Left") + "UpperLeg", "Hips", share(a)) for a in angle]
     model.loft(rings, cloth, 50, binds)
 
 

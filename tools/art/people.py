@@ -71,7 +71,7 @@ def rigby(model, person):
 def kessel(model, person):
     """A long coat that swings round the knees."""
     build = person.build
-    clothes.trousers(model, build, paint("#2d2b31", 0.12))
+    clothes.trousers(model, build, paint("#2d2b31", 0.12), under_coat=0.024)
     clothes.boots(model, build, BLACK, size=1.05, top=1.5)
     clothes.upper(model, build, DARK_RED.shade(1.15), low=1.0, thickness=0.015)
     clothes.coat_tails(model, build, DARK_RED.shade(1.15), low=0.60)
