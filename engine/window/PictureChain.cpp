@@ -102,7 +102,7 @@ GLuint PictureChain::Finish(const PostProcessingProfile* inProfile, DrawStatisti
 	glDisable(GL_CULL_FACE);
 	glBindVertexArray(m_NoVertices.Name());
 	Pass(*m_GlowProgram, m_Scene, m_Glow[0], {inProfile->BloomThreshold}, ioStatistics);
-	for (const float step : {1.0f, 2.0f, 4.0f})
+	for (const float step : {1.5f, 4.0f})
 	{
 		const float right = step / static_cast<float>(m_Glow[0].Width);
 		const float up = step / static_cast<float>(m_Glow[0].Height);

@@ -58,14 +58,16 @@ def body(who, at, yaw, stance, mask=None, armour=None, skin=0, far=""):
     usual = DRESS.get(who, ("", ""))
     mask, armour = (own if own is not None else common for own, common in zip((mask, armour), usual))
     is_man = who in people.HEAVY or people.PEOPLE[who].is_man
+    # The body's own shadow is enough.
+    plain = 'CastsShadow="false"'
     parts = [f'<Object name="Body"><SkinnedRenderer Mesh="Models/People/{who}{far}"/></Object>']
     if armour:
         colors = f"Weapons/Skins/Armor{'Heister' if who in people.HEISTERS else 'Cop'}_{skin}"
         model = f"Models/Armours/{'Man' if is_man else 'Woman'}{armour}{far}"
-        parts.append(f'<Object name="Armour"><SkinnedRenderer Mesh="{model}" Material="{colors}"/></Object>')
+        parts.append(f'<Object name="Armour"><SkinnedRenderer Mesh="{model}" Material="{colors}" {plain}/></Object>')
     if mask:
         size = "" if is_man else f' scale="{numbers([WOMAN_HEAD] * 3)}"'
-        parts.append(thing("Mask", *pose["Head"], [f'<MeshRenderer Mesh="Models/Masks/{mask}{far}"/>'], size))
+        parts.append(thing("Mask", *pose["Head"], [f'<MeshRenderer Mesh="Models/Masks/{mask}{far}" {plain}/>'], size))
     if weapon:
         parts.append(thing("Rifle", *weapon, [f'<MeshRenderer Mesh="{FOLDER}/Rifle"/>']))
     bones = [

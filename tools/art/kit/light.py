@@ -2,7 +2,8 @@
 
 Every face gets a patch of samples of its own. Sun, sky and lamps light them, and then they light each other. Light is
 told as what a white surface gives back. The sun's own light is left out at the end, as the game adds it with moving
-shadows; what it throws back stays.
+shadows; what it throws back stays. Where the game draws no such shadows, the lightmaps' alpha tells how much of the sun
+reaches a place.
 """
 import os
 from typing import NamedTuple
@@ -24,6 +25,9 @@ IN_THE_DARK = 0.08  # of samples that lie inside something, until their neighbou
 SHORTEST_STEP = 0.004  # rays begin so far before their surface
 EDGE = 0.12  # samples at a face's edge lie so much of a texel inside
 BURIED = 0.2  # of the view being backs of faces
+
+SUN_STEPS = (np.arange(4) + 0.5) / 4 - 0.5  # rays towards the sun, across a texel both ways
+SUN_SIZE = 0.02  # as wide as it looks, a little more than it is
 
 LAMP_SOFTNESS = 0.5  # square metres: near a lamp it does not get endlessly bright
 LAMP_POINTS = 4
@@ -72,13 +76,13 @@ def bake(name, models, sun, sky, lamps, probes, rooms, density=7, rays=256):
     room.set_sky(*sky)
     samples = _Samples(corners, normals, paints, density * texels)
     samples.find_buried(room)
-    lit = _light_samples(samples, room, sun, lamps, rays)
+    lit = _light_samples(samples, room, sun, lamps, rays)  # and the sun's share
 
     path = "Lightmaps/" + name
     pages = _Pages(samples, [len(face[0]) for face in faces])
     pictures = pages.draw(lit)
     for number, picture in enumerate(pictures):
-        save_picture(f"{path}{number}", np.sqrt(picture / BRIGHTEST))
+        save_picture(f"{path}{number}", np.dstack([np.sqrt(picture[..., :3] / BRIGHTEST), picture[..., 3]]))
     first = 0
     for (model_path, model), page in zip(models.items(), pages.of_model):
         last = first + len(model.faces()[0])
@@ -116,19 +120,24 @@ class _Samples:
         order = np.arange(len(self.face)) - self.first[self.face]
         self.column, self.row = order % self.columns[self.face], order // self.columns[self.face]
         self.normals = unit(self._spread(normals))
-        self.points = self._spread(corners) + self.normals * SHORTEST_STEP
+        self._corners = corners
+        self.points = self.points_beside(0, 0)
         self.albedo = paints[self.face, :3] ** 2
         self.glow = self.albedo * paints[self.face, 5:6] * GLOW
         self.is_seen = np.ones(len(self.face), bool)
 
-    def _spread(self, values):
+    def points_beside(self, x, y):
+        """So many texels off the samples, but never beyond the face's edge."""
+        return self._spread(self._corners, x, y) + self.normals * SHORTEST_STEP
+
+    def _spread(self, values, x=0, y=0):
         """From the four corners to the samples."""
 
         def share(number, count):
             edge = EDGE / (count - 1)
             return np.clip(number / (count - 1), edge, 1 - edge)[:, None]
 
-        u, v = share(self.column, self.columns[self.face]), share(self.row, self.rows[self.face])
+        u, v = share(self.column + x, self.columns[self.face]), share(self.row + y, self.rows[self.face])
         a, b, c, d = (values[self.face, corner] for corner in range(4))
         return (a * (1 - u) + b * u) * (1 - v) + (d * (1 - u) + c * u) * v
 
@@ -163,11 +172,12 @@ class _Samples:
 
 
 def _light_samples(samples, room, sun, lamps, rays):
-    """The light on each sample without the direct sun; the room gives back all of it from then on."""
+    """The light on each sample without the direct sun, then the sun's share; the room gives back all of it from then on."""
     points, normals = samples.points[samples.is_seen], samples.normals[samples.is_seen]
     to_sun, sun_color = unit(sun[0]), vec(sun[1])
     facing = np.maximum(normals @ to_sun, 0)
-    from_sun = samples.fill((room.is_free(points, to_sun) * facing)[:, None] * sun_color)
+    sun_share = _sun_share(samples, room, to_sun)
+    from_sun = samples.fill((sun_share * facing)[:, None] * sun_color)
     from_lamps = samples.fill(sum(_lamp_light(room, lamp, points, normals) for lamp in lamps) + points * 0)
     bounced = 0
     for count in (*BOUNCES, rays):
@@ -175,7 +185,19 @@ def _light_samples(samples, room, sun, lamps, rays):
         bounced = samples.fill(room.gather(points, normals, count)[0], blur=2)
         bounced = (bounced * KEPT_COLOR + bounced.mean(1, keepdims=True) * (1 - KEPT_COLOR)) * COOLER
     room.set_light(samples.patches(), samples.albedo * (from_sun + from_lamps + bounced) + samples.glow)
-    return from_lamps + bounced
+    return np.c_[from_lamps + bounced, samples.fill(sun_share[:, None])[:, 0]]
+
+
+def _sun_share(samples, room, to_sun):
+    """How much of the sun each seen sample gets, over its whole texel, so that shadows end softly."""
+    across = unit(np.cross(to_sun, (0, 0, 1)))
+    other = np.cross(to_sun, across)
+    free = 0
+    for x in SUN_STEPS:
+        for y in SUN_STEPS:
+            points = samples.points_beside(x, y)[samples.is_seen]
+            free = free + room.is_free(points, unit(to_sun + (across * y + other * x) * SUN_SIZE))
+    return free / len(SUN_STEPS) ** 2
 
 
 def _lamp_light(room, lamp, points, normals=None):
@@ -252,11 +274,11 @@ class _Pages:
 
     def draw(self, light):
         """Each patch with a border of its own light around it."""
-        pictures = [np.zeros((height, self._width, 3)) for height in self._heights]
+        pictures = [np.zeros((height, self._width, light.shape[1])) for height in self._heights]
         samples = self._samples
         for face, (x, y) in enumerate(self._corners):
             columns, rows = samples.columns[face], samples.rows[face]
-            patch = light[samples.first[face] : samples.first[face + 1]].reshape(rows, columns, 3)
+            patch = light[samples.first[face] : samples.first[face + 1]].reshape(rows, columns, -1)
             picture = pictures[self._page_of_face[face]]
             picture[y : y + rows + 2, x : x + columns + 2] = np.pad(patch, ((1, 1), (1, 1), (0, 0)), "edge")
         return pictures
@@ -266,7 +288,7 @@ class _Pages:
 
 
 def _write_light(path, pages, room, lamps, probes, rooms):
-    lines = ["<Light>", "\t<Lightmaps>" + "".join(f'<Item Color="{path}{number}"/>' for number in range(pages)) + "</Lightmaps>"]
+    lines = ["<Light>", "\t<Lightmaps>" + "".join(f'<Item Color="{path}{number}" HasSun="true"/>' for number in range(pages)) + "</Lightmaps>"]
     lines.append("\t<Probes>")
     for grid in probes:
         places = f'Origin="{numbers(grid.origin)}" Step="{numbers(grid.step)}" Counts="{numbers(grid.counts)}"'
