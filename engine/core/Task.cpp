@@ -115,7 +115,7 @@ std::coroutine_handle<> details::NestedTask::await_suspend(Task::Handle inWaitin
 
 std::shared_ptr<TaskRun> TaskRun::Start(Component& inHost, Task inTask)
 {
-	auto run = std::make_shared<TaskRun>();
+	auto run = std::allocate_shared<TaskRun>(BlockAllocator<TaskRun>());
 	if (!inHost.Holder().IsActive() || !inTask.m_Frame)
 	{
 		run->m_IsOver = true;

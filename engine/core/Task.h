@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/BlockPool.h"
 #include "engine/core/Trackable.h"
 
 #include <concepts>
@@ -164,6 +165,9 @@ struct Task::promise_type
 		RememberOwner(inArgs...);
 	}
 	promise_type() = default;
+
+	static void* operator new(std::size_t inSize) { return BlockPool::Take(inSize); }
+	static void operator delete(void* inFrame, std::size_t inSize) { BlockPool::Return(inFrame, inSize); }
 
 	Task get_return_object() { return Task(Handle::from_promise(*this)); }
 	std::suspend_always initial_suspend() noexcept { return {}; }

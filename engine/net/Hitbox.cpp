@@ -147,9 +147,11 @@ void HitboxBody::Describe(TypeDescription& outType)
 	outType.Field("Hitboxes", &HitboxBody::m_Hitboxes);
 }
 
-std::vector<HitboxHit> HitboxHistory::CastRay(const Vector3& inOrigin, const Vector3& inDirection, int inServerFrame)
+const std::vector<HitboxHit>& HitboxHistory::CastRay(const Vector3& inOrigin, const Vector3& inDirection,
+                                                     int inServerFrame)
 {
-	std::vector<HitboxHit> hits;
+	static std::vector<HitboxHit> hits;
+	hits.clear();
 	const Vector3 direction = inDirection.Normalized();
 	const auto distance = [&](const FrameRecord& inRecord) {
 		return inRecord.Frame < 0 ? std::numeric_limits<std::int64_t>::max()

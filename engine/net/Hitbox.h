@@ -62,8 +62,9 @@ class HitboxHistory
 {
 public:
 	// Every box along the endless ray as it stood in that frame, near or far in no order. A frame that is not
-	// remembered any more, or not yet there, means the nearest that is.
-	static std::vector<HitboxHit> CastRay(const Vector3& inOrigin, const Vector3& inDirection, int inServerFrame);
+	// remembered any more, or not yet there, means the nearest that is. The list is good until the next cast.
+	static const std::vector<HitboxHit>& CastRay(const Vector3& inOrigin, const Vector3& inDirection,
+	                                             int inServerFrame);
 
 	// For the layer: remembers the present places, at most once a frame.
 	static void Record(int inServerFrame);

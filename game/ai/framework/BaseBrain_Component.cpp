@@ -2,6 +2,7 @@
 
 #include "engine/core/Fields.h"
 #include "game/ai/framework/BasicBrain.h"
+#include "game/ai/framework/TeamAIManager.h"
 #include "game/characters/health/ObjectStatus.h"
 
 BaseBrain_Component::BaseBrain_Component() = default;
@@ -36,11 +37,19 @@ void BaseBrain_Component::SetupMemory(BasicBrain& outBrain)
 void BaseBrain_Component::HandleEnabled()
 {
 	m_Brain->SetIsActive(true);
+	if (TeamAIManager* manager = TeamAIManager_Component::Instance())
+	{
+		manager->RegisterBrain(*m_Brain);
+	}
 }
 
 void BaseBrain_Component::HandleDisabled()
 {
 	m_Brain->SetIsActive(false);
+	if (TeamAIManager* manager = TeamAIManager_Component::Instance())
+	{
+		manager->UnregisterBrain(*m_Brain);
+	}
 }
 
 void BaseBrain_Component::HandleDestroyed()

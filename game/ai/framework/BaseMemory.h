@@ -23,6 +23,8 @@ public:
 	engine::Ref<engine::SceneObject> RootTransform; // the body's topmost object: where the character is
 	engine::Ref<::ObjectStatus> ObjectStatus;
 
+	// Where the character counts as being, for distances.
+	virtual engine::SceneObject* GetReferenceTransform() const { return RootTransform.Get(); }
 	// Where others aim at.
 	virtual engine::SceneObject* GetShootAtTransform() const { return RootTransform.Get(); }
 	virtual engine::SceneObject* GetCriticalShootAtTransform() const { return RootTransform.Get(); }

@@ -1,24 +1,58 @@
 #pragma once
 
+#include "engine/core/Event.h"
+#include "game/ai/framework/DistanceInfo.h"
 #include "game/core/scene/ComponentSingleton.h"
 #include "game/defs/match/TeamAIDefs.h"
 
+#include <array>
+#include <memory>
 #include <vector>
 
-class BasicBrain;
-
-// The register of all active brains, by their side.
+// The register of all active brains, by their side. Searches add what they find to the list, side by side, and leave
+// nobody out: whoever searches from his own place finds himself.
 class TeamAIManager
 {
 public:
-	// Adds the side's brains to the list.
-	virtual void GetBrains(TeamAIDefs::Side inSide, std::vector<BasicBrain*>& outResult) const = 0;
+	using DistanceList = std::vector<DistanceInfo>;
+	static constexpr float NO_LIMIT = 3.402823466e+38f;
 
-protected:
-	~TeamAIManager() = default;
+	engine::Event<BasicBrain&> OnBrainRegistered;
+	engine::Event<BasicBrain&> OnBrainUnregistered;
+
+	void RegisterBrain(BasicBrain& inBrain);
+	void UnregisterBrain(BasicBrain& inBrain);
+	void ChangeBrainSide(BasicBrain& inBrain, TeamAIDefs::Side inSide);
+
+	void GetBrains(TeamAIDefs::Side inSide, std::vector<BasicBrain*>& outResult) const;
+	void GetMyEnemies(TeamAIDefs::Side inMySide, std::vector<BasicBrain*>& outResult) const;
+	void GetMyEnemiesInRange(TeamAIDefs::Side inMySide, const engine::SceneObject& inTransform, float inRange,
+	                         DistanceList& outResult) const;
+	void GetMyFriendliesInRange(TeamAIDefs::Side inMySide, const engine::SceneObject& inTransform, float inRange,
+	                            DistanceList& outResult) const;
+	void GetBrainsInRange(const engine::SceneObject& inTransform, float inRange, DistanceList& outResult) const;
+	void GetBrainsInRange(TeamAIDefs::Side inSide, const engine::SceneObject& inTransform, float inRange,
+	                      DistanceList& outResult) const;
+
+	static float GetDistance2(const BasicBrain& inBrain, const engine::Vector3& inPosition);
+
+private:
+	using BrainList = std::vector<engine::Ref<BasicBrain>>;
+
+	BrainList& ListOf(const BasicBrain& inBrain);
+	void AddInRange(TeamAIDefs::Side inSide, const engine::SceneObject& inTransform, float inRange,
+	                DistanceList& outResult) const;
+
+	std::array<BrainList, TeamAIDefs::SIDE_COUNT> m_Sides; // in the order of their registration
 };
 
 // Has the register. A scene may be without one.
-class TeamAIManager_Component : public Singletons::ComponentSingletonBase<TeamAIManager>
+class TeamAIManager_Component final : public Singletons::ComponentSingletonBase<TeamAIManager>
 {
+public:
+	TeamAIManager* SetupInstance() override { return &m_TeamAIManager; }
+
+private:
+	// STAND-IN: the bots of a team do not share out their targets yet.
+	TeamAIManager m_TeamAIManager;
 };

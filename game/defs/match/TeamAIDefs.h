@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 // Who fights whom among all that has a brain. In a match the players of the two teams, and the bots that help them,
 // stand on sides of their own.
 namespace TeamAIDefs
@@ -19,5 +21,12 @@ enum class Side : int
 	Androids = 9,
 	Drones = 10
 };
+
+inline constexpr int SIDE_COUNT = 11;
+
+// As that side sees it: hatred need not be returned.
+const std::vector<Side>& GetEnemiesOfSide(Side inSide);
+const std::vector<Side>& GetFriendliesOfSide(Side inSide);
+bool IsEnemy(Side inOfSide, Side inOther);
 
 } // namespace TeamAIDefs

@@ -1,7 +1,10 @@
 #pragma once
 
+#include <memory>
+
 namespace engine
 {
+class AudioClip;
 class AudioSource;
 class SceneObject;
 } // namespace engine
@@ -13,5 +16,9 @@ namespace AudioUtilities
 // stands on the source's own object unless another one is given.
 engine::AudioSource& CloneAudioSource(const engine::AudioSource& inSource, engine::SceneObject* inTarget = nullptr);
 engine::AudioSource& CloneAudioSource(const engine::AudioSource& inSource, engine::AudioSource& outTarget);
+
+// Makes the source repeat the beginning of a shot's sound, once every so many seconds.
+std::shared_ptr<engine::AudioClip> PrepareLooping(engine::AudioSource& outSource, const engine::AudioClip& inClip,
+                                                  float inFireRate, float inPitch);
 
 } // namespace AudioUtilities

@@ -25,24 +25,17 @@ using ::testing::HasSubstr;
 namespace
 {
 
-// One player of the first team, who stands at the origin.
-class Team1Alone final : public TeamAIManager_Component, public TeamAIManager
+// A player of the first team, who stands at the origin.
+class Team1Alone final : public engine::Component
 {
 public:
-	TeamAIManager* SetupInstance() override { return this; }
-	void GetBrains(TeamAIDefs::Side inSide, std::vector<BasicBrain*>& outResult) const override
-	{
-		if (inSide == TeamAIDefs::Side::Team1)
-		{
-			outResult.push_back(m_Brain.get());
-		}
-	}
 	void HandleCreated() override
 	{
-		TeamAIManager_Component::HandleCreated();
 		auto memory = std::make_unique<BaseMemory>(TeamAIDefs::Side::Team1);
 		memory->RootTransform = Holder();
 		m_Brain = std::make_unique<Brain>(GameDefs::EnemyType{}, std::move(memory));
+		Holder().AddComponent<TeamAIManager_Component>();
+		TeamAIManager_Component::Instance()->RegisterBrain(*m_Brain);
 	}
 
 private:

@@ -1,14 +1,46 @@
 #pragma once
 
-#include "engine/net/NetBehaviour.h"
+#include "game/net/entities/combat/ProjectileStateBase.h"
 
+class ObjectStatus;
 class Player_ThrowingKnifeDynamicHitEvent;
 class Player_ThrowingKnifeStaticHitEvent;
+class ThrowingKnifeBullet;
+struct KnifeHitInfo;
 
-// A thrown knife, as all peers see it.
-class ThrowingKnifeState : public engine::NetBehaviour
+// A thrown knife. It belongs to the client of whoever threw it, which also says whom it has hit; the server believes
+// only what a hand could have done.
+class ThrowingKnifeState final : public ProjectileStateBase
 {
 public:
-	virtual void HandleStaticHitEvent(Player_ThrowingKnifeStaticHitEvent& inEvent) = 0;
-	virtual void HandleDynamicHitEvent(Player_ThrowingKnifeDynamicHitEvent& inEvent) = 0;
+	static constexpr float MaxDistanceDiff = 3.0f;
+
+	void HandleStaticHitEvent(Player_ThrowingKnifeStaticHitEvent& inEvent);
+	void HandleDynamicHitEvent(Player_ThrowingKnifeDynamicHitEvent& inEvent);
+
+	void Attached() override;
+	void Detached() override;
+
+protected:
+	void RegisterEvents() override;
+	void UnregisterEvents() override;
+	engine::TokenHandle GetProjectileStateToken() const override;
+	void OnPositionChanged_NonOwner() override;
+	void SetPosition() override;
+
+private:
+	ThrowingKnifeBullet& Knife() const;
+	void HandleKnifeHit(const KnifeHitInfo& inHit);
+	void CheckStart(const GrenadeProjectileStateToken& inToken);
+	bool IsHonestThrow(const GrenadeProjectileStateToken& inToken) const;
+	void SetKnifeProperties();
+	void Stick(const engine::Vector3& inPosition, int inMaterial);
+	void ServerCheckHit(ObjectStatus& outStatus, const Player_ThrowingKnifeDynamicHitEvent& inEvent);
+	bool IsCurveClear(const engine::Vector3& inEnd, float inDistance) const;
+
+	engine::Ref<engine::SceneObject> m_OwnerRootTransform; // the thrower's body
+	engine::Vector3 m_StartPosition;
+	bool m_IsValidStartPosition = false;
+	bool m_MessageSent = false;
+	bool m_HasDealtDamage = false;
 };

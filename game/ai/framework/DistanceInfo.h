@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/core/Trackable.h"
+#include "engine/maths/Vector.h"
+
+namespace engine
+{
+class SceneObject;
+}
+
+class BasicBrain;
+
+// A brain that a search has found, and how far it is from where the search was made. The distance is measured anew
+// when it is asked for after half a second.
+class DistanceInfo
+{
+public:
+	DistanceInfo(BasicBrain& inBrain, const engine::SceneObject& inTarget, float inDistance2);
+	DistanceInfo(BasicBrain& inBrain, const engine::Vector3& inTarget, float inDistance2);
+
+	BasicBrain* Brain() const { return m_Brain.Get(); }
+	float Distance2();
+	float Distance();
+
+private:
+	engine::Ref<BasicBrain> m_Brain;
+	engine::Ref<const engine::SceneObject> m_Target; // none: a place that does not move
+	engine::Vector3 m_TargetPosition;
+	float m_Distance2;
+	double m_ValidUntil; // game time
+};

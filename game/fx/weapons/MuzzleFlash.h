@@ -1,0 +1,80 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/maths/Shapes.h"
+
+#include <vector>
+
+namespace engine
+{
+class Light;
+class Material;
+class ParticleSystem;
+class Renderer;
+template <class Record>
+class RecordDescription;
+} // namespace engine
+
+namespace LODDefs
+{
+enum class LOD;
+}
+
+// The fire at a muzzle: a picture that fades, with lights that fade with it. Without a renderer on its object it does
+// nothing.
+class MuzzleFlash : public engine::Component
+{
+public:
+	// One shot's.
+	void Flash();
+	// Of sustained fire: the lights flicker between that share and their full strength until it is stopped.
+	void StartFlashing(float inLightDecreaseNormalized);
+	void StopFlashing();
+
+	void SetLightIntensityNormalized(float inShare);
+	void SwitchEverything(bool inIsOn);
+
+	static void Describe(engine::TypeDescription& outType);
+	void HandleCreated() override;
+	void HandleEnabled() override;
+	void HandleDisabled() override { ++m_TaskID; }
+
+private:
+	struct LightHolder
+	{
+		engine::Ref<engine::Light> m_Light;
+		float m_InitialIntensity = 1.0f;
+		float m_InitialRange = 5.0f;
+		int InitialLayerMask = 0;
+
+		static void Describe(engine::RecordDescription<LightHolder>& outRecord);
+	};
+
+	void HandleEnemyWeaponQuality(LODDefs::LOD inLevel);
+	void Roll();
+	engine::Task StartFlash(int inTaskID);
+	engine::Task FlashLights(int inTaskID, float inLowest);
+
+	std::vector<LightHolder> m_MuzzleFlashLights;
+	float m_FlashDuration = 0.2f;
+	bool m_IsOnPlayersWeapon = false; // others' follow the quality of effects
+
+	int m_TaskID = 0;
+	engine::Ref<engine::Renderer> m_Renderer;
+	std::shared_ptr<engine::Material> m_Material;
+	engine::Color m_OriginalColor;
+};
+
+// Glows while its weapon charges.
+class MuzzleFlashWithPreWarm final : public MuzzleFlash
+{
+public:
+	void StartPreWarm();
+	void StopPreWarm();
+
+	static void Describe(engine::TypeDescription& outType);
+	void HandleEnabled() override;
+
+private:
+	engine::Ref<engine::ParticleSystem> m_PreWarmParticleSystem;
+};

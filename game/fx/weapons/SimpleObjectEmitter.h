@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/Template.h"
+#include "game/core/pools/PooledRigidbody.h"
+
+template <class T>
+class SceneObjectPool;
+
+// Throws out spent shells.
+class SimpleObjectEmitter final : public engine::Component
+{
+public:
+	// From here, with the speed of whoever carries it.
+	void Emit();
+	void Emit(const engine::Vector3& inPosition, const engine::Quaternion& inRotation);
+
+	static void Describe(engine::TypeDescription& outType);
+	void HandleCreated() override;
+	void HandleStarted() override;
+	void HandleDestroyed() override;
+
+private:
+	std::vector<engine::Template> m_Templates;
+	int m_InitialSize = 10;
+	float m_Scale = 1.0f;
+
+	std::shared_ptr<SceneObjectPool<PooledRigidbody>> m_ShellPool;
+	engine::Ref<engine::CharacterController> m_CharacterController;
+};

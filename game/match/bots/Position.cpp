@@ -1,0 +1,167 @@
+#include "game/match/bots/Position.h"
+
+#include "engine/core/SceneObject.h"
+#include "engine/maths/Scalar.h"
+
+#include <cmath>
+
+using engine::Vector3;
+
+namespace
+{
+
+constexpr std::size_t LAST_POSITION_COUNT = 30;
+// Below this the aim does not lean toward the target at all.
+constexpr float LOWER_PREDICTABILITY_LIMIT = 0.25f;
+// A change of speed, in metres a record, that nobody foresees.
+constexpr float MAXIMAL_CONSIDERED_SPEED = 6.0f;
+// A shorter step is no step.
+constexpr float TOO_SMALL = 0.1f;
+constexpr float NORMALIZATION_VALUE = 0.85f;
+constexpr float NORMALIZATION_INTERVAL = 1.0f - NORMALIZATION_VALUE;
+
+void AddBounded(std::vector<Vector3>& outHistory, const Vector3& inValue)
+{
+	if (outHistory.size() == LAST_POSITION_COUNT)
+	{
+		outHistory.erase(outHistory.begin());
+	}
+	outHistory.push_back(inValue);
+}
+
+// Goes by pairs of steps; nothing when there is none.
+template <class Function>
+float MeanOfPairs(const std::vector<Vector3>& inSteps, float inWithout, Function inMeasure)
+{
+	float sum = 0.0f;
+	int count = 0;
+	for (std::size_t i = 0; i + 1 < inSteps.size(); i += 2)
+	{
+		sum += inMeasure(inSteps[i], inSteps[i + 1]);
+		++count;
+	}
+	return count > 0 ? sum / static_cast<float>(count) : inWithout;
+}
+
+float Normalize(float inPredictability)
+{
+	const float above = std::max(engine::Clamp01(inPredictability) - NORMALIZATION_VALUE, 0.0f);
+	return std::max(above / NORMALIZATION_INTERVAL - Position::PredictabilityPenalization, 0.0f);
+}
+
+} // namespace
+
+Position::Position(engine::SceneObject& inTransform, const Vector3& inOffset)
+    : m_StoredPosition(inOffset), m_Transform(inTransform)
+{
+}
+
+Vector3 Position::Point() const
+{
+	return m_Transform ? m_Transform->Position() + m_StoredPosition : m_StoredPosition;
+}
+
+void Position::SetPoint(const Vector3& inPoint)
+{
+	m_StoredPosition = inPoint;
+	if (HasLatency())
+	{
+		Remember(inPoint);
+	}
+}
+
+void Position::SetTransform(engine::SceneObject* inTransform)
+{
+	m_Transform = inTransform;
+	if (HasLatency() && inTransform != nullptr)
+	{
+		Remember(inTransform->Position());
+	}
+}
+
+void Position::Set(const Vector3& inPoint)
+{
+	m_Transform = nullptr;
+	SetPoint(inPoint);
+}
+
+void Position::Set(engine::SceneObject* inTransform, bool inUsesLatency)
+{
+	m_Transform = inTransform;
+	m_StoredPosition = {};
+	if (LatencyPermittedForBots && (UseAimLatency || inUsesLatency) && inTransform != nullptr)
+	{
+		Remember(inTransform->Position());
+	}
+}
+
+bool Position::operator==(const Position& inOther) const
+{
+	return this == &inOther || (Point() == inOther.Point() && GetTransform() == inOther.GetTransform());
+}
+
+std::string Position::ToString() const
+{
+	if (m_Transform)
+	{
+		return m_Transform->Name();
+	}
+	const Vector3 point = Point();
+	return "(" + std::to_string(point.X) + ", " + std::to_string(point.Y) + ", " + std::to_string(point.Z) + ")";
+}
+
+// --- The lag ---
+
+void Position::Remember(const Vector3& inPoint)
+{
+	if (inPoint.SquaredLength() != 0.0f)
+	{
+		AddBounded(m_LastPositions, inPoint);
+	}
+	if (m_LastPositions.size() >= 2)
+	{
+		AddBounded(m_LastVelocities, m_LastPositions.back() - m_LastPositions[m_LastPositions.size() - 2]);
+	}
+}
+
+Vector3 Position::AimPoint() const
+{
+	// Who has only just begun to aim sees the target where it is.
+	return HasLatency() && !m_LastPositions.empty() ? LatentPoint() : Point();
+}
+
+Vector3 Position::LatentPoint() const
+{
+	const float lean = (Normalize(DirectionPredictability()) + Normalize(VelocityPredictability())) * 0.5f;
+	return lean < LOWER_PREDICTABILITY_LIMIT ? Center() : engine::Lerp(Center(), Point(), lean);
+}
+
+Vector3 Position::Center() const
+{
+	Vector3 sum;
+	for (const Vector3& point : m_LastPositions)
+	{
+		sum += point;
+	}
+	return sum / static_cast<float>(m_LastPositions.size());
+}
+
+float Position::DirectionPredictability() const
+{
+	return MeanOfPairs(m_LastVelocities, 0.0f, [](const Vector3& inA, const Vector3& inB) {
+		const bool isStanding = inA.Length() <= TOO_SMALL && inB.Length() <= TOO_SMALL;
+		return isStanding ? 1.0f : engine::Dot(inA.Normalized(), inB.Normalized());
+	});
+}
+
+float Position::VelocityPredictability() const
+{
+	if (m_LastPositions.size() < 2)
+	{
+		return 0.0f;
+	}
+	const float change = MeanOfPairs(m_LastVelocities, 0.0f, [](const Vector3& inA, const Vector3& inB) {
+		return std::abs(inA.Length() - inB.Length());
+	});
+	return engine::Clamp01(1.0f - change / MAXIMAL_CONSIDERED_SPEED);
+}

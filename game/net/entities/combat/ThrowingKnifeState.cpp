@@ -1,0 +1,256 @@
+#include "game/net/entities/combat/ThrowingKnifeState.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/core/EnumNames.h"
+#include "engine/net/Connection.h"
+#include "engine/net/Network.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "game/backend/title/PfGameData.h"
+#include "game/characters/health/HumanStatus.h"
+#include "game/characters/records/HumanData.h"
+#include "game/core/scene/NetworkingUtilities.h"
+#include "game/defs/characters/ClassBuild.h"
+#include "game/defs/items/ItemFactory.h"
+#include "game/defs/items/LevelStats.h"
+#include "game/defs/weapons/WeaponItemDescription.h"
+#include "game/net/entities/combat/NetworkingEventSupport.h"
+#include "game/net/schema/CombatEvents.h"
+#include "game/net/schema/tokens/ProjectileStateToken.h"
+#include "game/weapons/bullets/ThrowingKnifeBullet.h"
+#include "game/weapons/bullets/ThrowingKnifeManager.h"
+#include "game/weapons/explosives/BallisticUtilities.h"
+
+using engine::Vector3;
+using SoundParticleTable::Material;
+
+namespace
+{
+
+const engine::Registration<ThrowingKnifeState> KNIFE_STATE_REGISTRATION("ThrowingKnifeState");
+
+constexpr float FARTHEST_KNIFE_DRIFT = 4.0f;
+constexpr float KNIFE_RANGE = 500.0f;
+// A ray reaches a little beyond the next point, so that no wall fits in between.
+constexpr float REACH_BEYOND_POINT = 1.07f;
+
+} // namespace
+
+ThrowingKnifeBullet& ThrowingKnifeState::Knife() const
+{
+	return static_cast<ThrowingKnifeBullet&>(*m_Bullet);
+}
+
+void ThrowingKnifeState::RegisterEvents()
+{
+	ProjectileStateBase::RegisterEvents();
+	Knife().OnKnifeHit.Add(this, &ThrowingKnifeState::HandleKnifeHit);
+}
+
+void ThrowingKnifeState::UnregisterEvents()
+{
+	ProjectileStateBase::UnregisterEvents();
+	Knife().OnKnifeHit.Remove(this, &ThrowingKnifeState::HandleKnifeHit);
+}
+
+engine::TokenHandle ThrowingKnifeState::GetProjectileStateToken() const
+{
+	return MakeToken(Knife().Velocity());
+}
+
+// --- The throw ---
+
+void ThrowingKnifeState::Attached()
+{
+	Knife().SetIsOwner(Entity().IsOwner());
+	ProjectileStateBase::Attached();
+	const auto* token = dynamic_cast<const GrenadeProjectileStateToken*>(Entity().AttachToken().get());
+	if (token == nullptr)
+	{
+		return;
+	}
+	CheckStart(*token);
+	if (!m_IsOwner)
+	{
+		TakeOwner(true);
+		Knife().SetWeaponID(token->BulletWeaponID);
+		SetKnifeProperties();
+		Knife().SetVelocity(token->Velocity);
+		TakePhysics(*token);
+		Knife().AddRelativeTorque();
+	}
+}
+
+void ThrowingKnifeState::Detached()
+{
+	m_MessageSent = false;
+	m_HasDealtDamage = false;
+	m_IsValidStartPosition = false;
+	ProjectileStateBase::Detached();
+}
+
+void ThrowingKnifeState::CheckStart(const GrenadeProjectileStateToken& inToken)
+{
+	m_OwnerRootTransform = NetworkingEventSupport::GetSceneObjectFromNetEntity(inToken.Owner.Get());
+	if (!m_OwnerRootTransform)
+	{
+		return;
+	}
+	m_StartPosition = inToken.Position;
+	if (m_IsOwner || !NetworkingUtilities::IsServer())
+	{
+		return;
+	}
+	m_IsValidStartPosition = IsHonestThrow(inToken);
+	const auto* data = m_OwnerRootTransform->GetComponent<HumanData>();
+	if (m_IsValidStartPosition && data != nullptr)
+	{
+		Knife().SetWeaponLevel(
+		    data->InventoryItemLevels()[static_cast<std::size_t>(ClassBuild::LevelIndices::Throwable)]);
+	}
+}
+
+// On the server, of a client's knife.
+bool ThrowingKnifeState::IsHonestThrow(const GrenadeProjectileStateToken& inToken) const
+{
+	const engine::NetEntity* thrower = inToken.Owner.Get();
+	const bool isItsOwnThrower =
+	    thrower->Controller() != nullptr && thrower->Controller() == Entity().OwningConnection();
+	if (!isItsOwnThrower || inToken.BulletWeaponID != WeaponDefs::WeaponID::ThrowingKnife)
+	{
+		return false;
+	}
+	ThrowingKnifeManager* manager = ThrowingKnifeManager::Instance();
+	const float distance = engine::Distance(inToken.Position, m_OwnerRootTransform->Position());
+	return manager != nullptr && manager->CanThrow(thrower) && distance < MaxDistanceDiff;
+}
+
+void ThrowingKnifeState::SetKnifeProperties()
+{
+	const auto description = ItemFactory::Weapons::GetWeaponDescription(Knife().WeaponID());
+	const Rarity rarity = PfGameData::GetRarity(std::string(engine::EnumName(Knife().WeaponID())));
+	const auto damage = [&](float inBase) {
+		return LevelStats::GetWeaponDmg(Knife().WeaponLevel(), static_cast<int>(inBase), rarity);
+	};
+	Knife().SetBulletProperties({.Speed = State()->Speed(),
+	                             .MaxDistance = KNIFE_RANGE,
+	                             .DamageMax = damage(description->m_DamageMax),
+	                             .DamageMin = damage(description->m_DamageMin),
+	                             .FalloffDistanceMin = description->m_FalloffMin,
+	                             .FalloffDistanceMax = description->m_FalloffMax,
+	                             .CriticalDamageMultiplier = description->m_HeadshotMult});
+}
+
+void ThrowingKnifeState::OnPositionChanged_NonOwner()
+{
+	ProjectileStateBase::OnPositionChanged_NonOwner();
+	FollowVelocity();
+}
+
+void ThrowingKnifeState::SetPosition()
+{
+	if (IsOffBy(FARTHEST_KNIFE_DRIFT))
+	{
+		Holder().SetPosition(State()->Position());
+	}
+}
+
+// --- The hit ---
+
+void ThrowingKnifeState::HandleKnifeHit(const KnifeHitInfo& inHit)
+{
+	// Everybody's copy sticks by the event, this one too, and tells of it again.
+	if (!Entity().IsOwner() || std::exchange(m_MessageSent, true))
+	{
+		return;
+	}
+	const auto material = static_cast<int>(inHit.m_Material);
+	if (!inHit.m_TargetTransform)
+	{
+		const auto event = Player_ThrowingKnifeStaticHitEvent::Create(engine::EventTargets::Everyone);
+		event->SetKnife(&Entity());
+		event->SetPosition(inHit.m_HitPoint);
+		event->SetMaterial(material);
+		engine::Network::Send(event);
+		return;
+	}
+	const auto event = Player_ThrowingKnifeDynamicHitEvent::Create(engine::EventTargets::Everyone);
+	event->SetKnife(&Entity());
+	event->SetPosition(inHit.m_HitPoint);
+	event->SetTarget(NetworkingEventSupport::GetNetEntityFromTransform(inHit.m_TargetTransform.Get()));
+	event->SetMaterial(material);
+	event->SetBoneType(static_cast<int>(inHit.m_BoneType));
+	engine::Network::Send(event);
+}
+
+void ThrowingKnifeState::Stick(const Vector3& inPosition, int inMaterial)
+{
+	Knife().StickKnife(inPosition, true);
+	Knife().CreateParticle(static_cast<Material>(inMaterial), inPosition);
+}
+
+void ThrowingKnifeState::HandleStaticHitEvent(Player_ThrowingKnifeStaticHitEvent& inEvent)
+{
+	Stick(inEvent.Position(), inEvent.Material());
+}
+
+void ThrowingKnifeState::HandleDynamicHitEvent(Player_ThrowingKnifeDynamicHitEvent& inEvent)
+{
+	Stick(inEvent.Position(), inEvent.Material());
+	const engine::SceneObject* body = NetworkingEventSupport::GetSceneObjectFromNetEntity(inEvent.Target().Get());
+	auto* status = body != nullptr ? body->GetComponent<ObjectStatus>() : nullptr;
+	if (status != nullptr)
+	{
+		ServerCheckHit(*status, inEvent);
+	}
+	const auto* human = dynamic_cast<const HumanStatus*>(status);
+	const BodyPartStatus* part =
+	    human != nullptr ? human->GetChildBodyBone(static_cast<engine::BodyBone>(inEvent.BoneType())) : nullptr;
+	if (part != nullptr)
+	{
+		Knife().PseudoLink(&part->Holder());
+	}
+	else
+	{
+		Knife().DeactivateRenderers();
+	}
+}
+
+void ThrowingKnifeState::ServerCheckHit(ObjectStatus& outStatus, const Player_ThrowingKnifeDynamicHitEvent& inEvent)
+{
+	// A knife hits once, however often its thrower says so.
+	if (!NetworkingUtilities::IsServer() || std::exchange(m_HasDealtDamage, true))
+	{
+		return;
+	}
+	const Vector3 end = inEvent.Position();
+	const float distance = engine::Distance(m_StartPosition, end);
+	const bool isBelievable = m_IsOwner || (m_IsValidStartPosition &&
+	                                        engine::Distance(outStatus.Holder().Position(), end) < MaxDistanceDiff &&
+	                                        IsCurveClear(end, distance));
+	if (isBelievable)
+	{
+		Knife().ApplyDamage(outStatus, end, static_cast<engine::BodyBone>(inEvent.BoneType()), distance,
+		                    m_OwnerRootTransform.Get());
+	}
+}
+
+// Whether a throw from its start to there would have met no wall.
+bool ThrowingKnifeState::IsCurveClear(const Vector3& inEnd, float inDistance) const
+{
+	const float speed = Knife().GetSuggestedImpulseMultiplied(inDistance);
+	const float step = Knife().GetRaySize();
+	const std::vector<Vector3> points =
+	    BallisticUtilities::GetPointsOnCurve(m_StartPosition, inEnd, inDistance / step, speed);
+	for (std::size_t i = 0; i + 1 < points.size(); ++i)
+	{
+		const Vector3 way = points[i + 1] - points[i];
+		const auto hit =
+		    engine::PhysicsWorld::Raycast({points[i], way}, way.Length() * REACH_BEYOND_POINT, Physics::StaticObjects);
+		if (hit && engine::Distance(m_StartPosition, hit->Point) < inDistance)
+		{
+			return false;
+		}
+	}
+	return true;
+}

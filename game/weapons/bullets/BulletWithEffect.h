@@ -1,0 +1,126 @@
+#pragma once
+
+#include "game/fx/impacts/SoundParticleManager.h"
+#include "game/weapons/bullets/Bullet.h"
+
+namespace engine
+{
+class Material;
+class Renderer;
+class TrailRenderer;
+template <class Record>
+class RecordDescription;
+} // namespace engine
+
+// A bullet that leaves a trail, and its mark on what it hits. It may bounce off, go through, and passes through
+// whoever fired it.
+class BulletWithEffect : public Bullet
+{
+public:
+	// More ricochets than the template allows; set for each shot.
+	void SetAdditionalReflections(int inCount) { m_AdditionalReflections = inCount; }
+
+	void Activate() override;
+
+	struct Surface
+	{
+		SoundParticleTable::Material Material = SoundParticleTable::Material::Default;
+		float Penetration = 0.0f;
+		bool DoDecal = false;
+	};
+	static Surface GetMaterial(const engine::SceneObject* inTransform);
+
+	static void Describe(engine::TypeDescription& outType);
+	void HandleCreated() override;
+
+protected:
+	bool HandleHit(const engine::Ray& inRay, const RaycastHit& inHit, bool inIsReflected, float& outSize) override;
+	void AttachProjectileToCollider(const RaycastHit& inHit, const engine::Vector3& inDirection) override;
+	void TryDestroy() override;
+	virtual void CreateParticle(SoundParticleTable::Material inMaterial, bool inDoDecal, const RaycastHit& inHit);
+
+	// Not while the player wants the plainest pictures.
+	static bool ShowsImpacts();
+
+private:
+	struct ReflectionInfo
+	{
+		SoundParticleTable::Material m_Material = SoundParticleTable::Material::Default;
+		float m_Probability = 0.0f;
+
+		static void Describe(engine::RecordDescription<ReflectionInfo>& outRecord);
+	};
+	struct Trail
+	{
+		engine::Ref<engine::TrailRenderer> Renderer;
+		float OriginalTime = 0.0f;
+	};
+
+	bool CheckHitSelf(const RaycastHit& inHit, float& outSize);
+	bool TryToReflect(SoundParticleTable::Material inMaterial, const RaycastHit& inHit, float& outSize);
+	bool HandlePenetration(const RaycastHit& inHit, float inPenetration, float& outSize);
+	void RemoveDamageBasedOnPenetration(float inPenetration) { m_Properties.DamageMax *= inPenetration; }
+	void FindTrails();
+
+	float m_ReflectionProbabilityMultiplier = 0.7f;
+	int m_ReflectionMaximumCount = 1;
+	float m_ParticleDistanceOptimizationMultiplier = 1.0f;
+	float m_SoundDistanceOptimizationMultiplier = 1.0f;
+	// What is not listed lets nothing bounce.
+	std::vector<ReflectionInfo> m_ReflectionInfos{{SoundParticleTable::Material::Default, 0.5f},
+	                                              {SoundParticleTable::Material::Metal, 1.0f},
+	                                              {SoundParticleTable::Material::Flesh, 0.0f},
+	                                              {SoundParticleTable::Material::ForceField, 100000.0f}};
+
+	std::vector<Trail> m_Trails;
+	int m_AdditionalReflections = 0;
+	// Of this flight.
+	float m_ActualProbability = 0.0f;
+	int m_ActualReflectionCount = 0;
+};
+
+// Has a body that sticks in what it hits: an arrow.
+class BulletWithRenderer : public BulletWithEffect
+{
+public:
+	static void Describe(engine::TypeDescription& outType);
+	void HandleEnabled() override;
+	void HandleLateUpdate() override;
+	void HandleDisabled() override { ResetLocalCoordinates(); }
+
+protected:
+	void AttachProjectileToCollider(const RaycastHit& inHit, const engine::Vector3& inDirection) override;
+	void TryDestroy() override { StartTask(StartDestroyAction()); }
+	void CreateParticle(SoundParticleTable::Material inMaterial, bool inDoDecal, const RaycastHit& inHit) override;
+	// From the end of the flight until it is back in its pool.
+	virtual engine::Task StartDestroyAction() = 0;
+
+	void StoreLocalCoordinates(engine::SceneObject& inParent);
+	void ResetLocalCoordinates() { m_ParentTransform = nullptr; }
+	void HideRenderer();
+
+	engine::Ref<engine::Renderer> m_Renderer;
+	SoundParticleTable::Material m_LastHitMaterial = SoundParticleTable::Material::Default;
+
+private:
+	engine::Ref<engine::SceneObject> m_ParentTransform;
+	engine::Vector3 m_LocalPosition;
+	engine::Quaternion m_LocalRotation;
+};
+
+// Fades out where it sticks.
+class DissolvingProjectile final : public BulletWithRenderer
+{
+public:
+	void HandleCreated() override;
+	void HandleEnabled() override;
+
+protected:
+	engine::Task StartDestroyAction() override;
+
+private:
+	engine::Task Dissolve(float inDuration);
+	void SetCutoff(float inValue);
+
+	std::shared_ptr<engine::Material> m_DissolveMaterial;
+};

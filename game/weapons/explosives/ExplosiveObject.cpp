@@ -1,0 +1,313 @@
+#include "game/weapons/explosives/ExplosiveObject.h"
+
+#include "engine/core/Fields.h"
+#include "engine/maths/Scalar.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/render/LodGroup.h"
+#include "engine/render/ParticleSystem.h"
+#include "game/ai/framework/BasicBrain.h"
+#include "game/ai/framework/TeamAIManager.h"
+#include "game/ai/senses/HearEngine.h"
+#include "game/characters/health/HitInfo.h"
+#include "game/characters/health/HumanStatus.h"
+#include "game/core/scene/Extensions.h"
+#include "game/core/scene/NetworkingUtilities.h"
+#include "game/match/modes/GameModeData.h"
+
+#include <algorithm>
+
+using engine::SceneObject;
+using engine::Vector3;
+
+namespace
+{
+
+const engine::Registration<ExplosiveObject> EXPLOSIVE_REGISTRATION("ExplosiveObject");
+
+constexpr float LEAST_RADIUS = 1.0f;
+constexpr float GREATEST_RADIUS = 10.0f;
+constexpr float SHORTEST_EFFECT = 4.0f;
+
+// What lies on the ground still looks over a kerb.
+constexpr float SIGHT_HEIGHT = 1.5f;
+constexpr float CHAIN_HEIGHT = 0.5f;
+
+// All that are switched on.
+std::vector<engine::Ref<ExplosiveObject>>& AllExplosiveObjects()
+{
+	static std::vector<engine::Ref<ExplosiveObject>> objects;
+	return objects;
+}
+
+// In a match of players against players the server alone hurts anybody.
+bool DecidesOfBlasts()
+{
+	return NetworkingUtilities::HasAuthority() || !GameModeData::IsPvpMultiplayer();
+}
+
+std::vector<DistanceInfo> BrainsAround(const SceneObject& inSource, float inRadius)
+{
+	std::vector<DistanceInfo> found;
+	if (const TeamAIManager* manager = TeamAIManager_Component::Instance())
+	{
+		manager->GetBrainsInRange(inSource, inRadius, found);
+	}
+	return found;
+}
+
+void SendBlast(ObjectStatus& outStatus, const Blast& inBlast, float inPower, const HitInfo& inHit)
+{
+	outStatus.DoDamage(inPower * inBlast.Damage, inBlast.DamageType, &inHit);
+	if (inBlast.Force > 0.0f && dynamic_cast<HumanStatus*>(&outStatus) != nullptr)
+	{
+		outStatus.ApplyForce(inPower * inBlast.Force, &inHit);
+	}
+}
+
+float PowerOfProjectile(float inDistance, float inRadius, float inFalloffMax, float inFalloffMin)
+{
+	if (inFalloffMax <= 0.0f || inFalloffMin <= 0.0f)
+	{
+		return engine::Clamp01(1.0f - inDistance / inRadius);
+	}
+	const float band = inFalloffMax - inFalloffMin;
+	return band <= 0.0f || inDistance < inFalloffMin ? 1.0f
+	                                                 : engine::Clamp01(1.0f - (inDistance - inFalloffMin) / band);
+}
+
+} // namespace
+
+void ExplosiveObject::Describe(engine::TypeDescription& outType)
+{
+	Bullet::Describe(outType);
+	outType.Field("m_ExplosionTemplate", &ExplosiveObject::m_ExplosionTemplate);
+	outType.Field("m_Radius", &ExplosiveObject::m_Radius);
+	outType.Field("m_ObjectStatus", &ExplosiveObject::m_ObjectStatus);
+}
+
+// --- Life ---
+
+void ExplosiveObject::HandleCreated()
+{
+	for (engine::Renderer* renderer : Holder().GetComponentsInChildren<engine::Renderer>(true))
+	{
+		m_Renderers.emplace_back(renderer);
+	}
+	m_LODGroup = GetComponentInChildren<engine::LodGroup>(true);
+	EnableRenderer(false);
+	if (m_ExplosionTemplate)
+	{
+		SceneObject& explosion = *m_ExplosionTemplate.Instantiate();
+		Extensions::LinkAndResetTransform(explosion, &Holder());
+		if (const auto* particles = explosion.GetComponentInChildren<engine::ParticleSystem>(true))
+		{
+			m_DeactivateAfter = std::max(SHORTEST_EFFECT, 1.2f * particles->Duration());
+		}
+		explosion.SetActive(false);
+		m_ExplosionSceneObject = explosion;
+	}
+}
+
+void ExplosiveObject::HandleEnabled()
+{
+	EnableRenderer(true);
+	AllExplosiveObjects().emplace_back(this);
+	if (m_ObjectStatus)
+	{
+		m_ObjectStatus->Restart();
+		m_ObjectStatus->OnDestruction.Add(this, &ExplosiveObject::ObjectStatusOnDestruction);
+	}
+}
+
+void ExplosiveObject::HandleDisabled()
+{
+	std::erase_if(AllExplosiveObjects(),
+	              [this](const engine::Ref<ExplosiveObject>& inEach) { return !inEach || inEach.Get() == this; });
+	if (m_ExplosionSceneObject)
+	{
+		m_ExplosionSceneObject->SetActive(false);
+	}
+	if (m_ObjectStatus)
+	{
+		m_ObjectStatus->OnDestruction.Remove(this, &ExplosiveObject::ObjectStatusOnDestruction);
+	}
+}
+
+void ExplosiveObject::EnableRenderer(bool inIsEnabled)
+{
+	for (const engine::Ref<engine::Renderer>& renderer : m_Renderers)
+	{
+		if (renderer)
+		{
+			renderer->SetEnabled(inIsEnabled);
+		}
+	}
+	if (m_LODGroup)
+	{
+		m_LODGroup->SetEnabled(inIsEnabled);
+	}
+}
+
+void ExplosiveObject::TryDestroy()
+{
+	StartTask(DeactivateAfter(m_DeactivateAfter));
+}
+
+// --- The explosion ---
+
+void ExplosiveObject::ObjectStatusOnDestruction(float, DamageType, const HitInfo*)
+{
+	Explode(Holder().Position(), false);
+}
+
+void ExplosiveObject::Explode(const Vector3&, bool inIsSynchronizedExplosion)
+{
+	if (!IsNonOwnerAndSynchronized || inIsSynchronizedExplosion)
+	{
+		BlowUp({m_Radius, m_Properties.SecondaryDamage, CurrentDamageType(), m_Properties.SecondaryForce}, -1.0f,
+		       -1.0f);
+	}
+}
+
+void ExplosiveObject::Explode(const Vector3&, float inFalloffMax, float inFalloffMin, bool inIsSynchronizedExplosion)
+{
+	if (!IsNonOwnerAndSynchronized || inIsSynchronizedExplosion)
+	{
+		const float radius = inFalloffMax > 0.0f ? std::clamp(inFalloffMax, LEAST_RADIUS, GREATEST_RADIUS) : m_Radius;
+		BlowUp({radius, m_Properties.SecondaryDamage, CurrentDamageType(), m_Properties.SecondaryForce}, inFalloffMax,
+		       inFalloffMin);
+	}
+}
+
+void ExplosiveObject::BlowUp(const Blast& inBlast, float inFalloffMax, float inFalloffMin)
+{
+	ShowExplosion();
+	DamageSurroundings(*this, Holder(), inBlast, inFalloffMax, inFalloffMin);
+	ReportExplosion();
+	FireExplosionEvent();
+	EnableRenderer(false);
+	TryDestroy();
+}
+
+void ExplosiveObject::ShowExplosion()
+{
+	if (m_ExplosionSceneObject)
+	{
+		m_ExplosionSceneObject->SetPose(Holder().Position(), {});
+		m_ExplosionSceneObject->SetActive(true);
+	}
+}
+
+void ExplosiveObject::ReportExplosion()
+{
+	HearEngine* ear = HearEngine::Instance();
+	if (OwnerBrain() != nullptr && ear != nullptr)
+	{
+		ear->CreateSoundEvent(OwnerBrain(), HearEngine::EventType::Explosion);
+	}
+}
+
+// --- Blasts of all kinds ---
+
+std::optional<ExplosiveObject::Sight>
+ExplosiveObject::CanSeeTarget(const Vector3& inSourcePosition, const SceneObject* inAimTransform, float inHeightOffset)
+{
+	if (inAimTransform == nullptr)
+	{
+		return std::nullopt;
+	}
+	const Vector3 probe = inSourcePosition + Vector3::Up() * inHeightOffset;
+	const Vector3 way = inAimTransform->Position() - probe;
+	const Sight sight{way.Normalized(), way.Length()};
+	const bool isHidden =
+	    engine::PhysicsWorld::Raycast({probe, sight.Direction}, sight.Distance, Physics::BlastObstacles).has_value();
+	return isHidden ? std::nullopt : std::optional(sight);
+}
+
+void ExplosiveObject::DamageObjects(BasicBrain* inSourceBrain, SceneObject& inSource, const Blast& inBlast)
+{
+	const Vector3 from = inSource.Position() + Vector3::Up() * CHAIN_HEIGHT;
+	// What blows up in turn leaves the list.
+	const std::vector<engine::Ref<ExplosiveObject>> objects = AllExplosiveObjects();
+	for (const engine::Ref<ExplosiveObject>& object : objects)
+	{
+		ObjectStatus* status = object ? object->m_ObjectStatus.Get() : nullptr;
+		if (status == nullptr || &object->Holder() == &inSource)
+		{
+			continue;
+		}
+		const Vector3 way = from - object->Holder().Position();
+		if (way.SquaredLength() >= inBlast.Radius * inBlast.Radius)
+		{
+			continue;
+		}
+		const Vector3 direction = way.Normalized();
+		const HitInfo hit(inSourceBrain, &inSource, from, direction, -direction, WeaponDefs::WeaponID::Error);
+		SendBlast(*status, inBlast, engine::Clamp01(1.0f - way.Length() / inBlast.Radius), hit);
+	}
+}
+
+void ExplosiveObject::DamageSurroundings(const Bullet& inBullet, SceneObject& inSource, const Blast& inBlast,
+                                         float inFalloffMax, float inFalloffMin)
+{
+	if (!DecidesOfBlasts())
+	{
+		return;
+	}
+	for (const DistanceInfo& found : BrainsAround(inSource, inBlast.Radius))
+	{
+		const BasicBrain* target = found.Brain();
+		ObjectStatus* status = target != nullptr ? target->Memory().ObjectStatus.Get() : nullptr;
+		const SceneObject* aim = target != nullptr ? target->Memory().GetShootAtTransform() : nullptr;
+		const std::optional<Sight> sight = CanSeeTarget(inSource.Position(), aim, SIGHT_HEIGHT);
+		if (status == nullptr || !sight)
+		{
+			continue;
+		}
+		const HitInfo hit(inBullet, &inSource, aim->Position(), sight->Direction, -sight->Direction);
+		SendBlast(*status, inBlast, PowerOfProjectile(sight->Distance, inBlast.Radius, inFalloffMax, inFalloffMin),
+		          hit);
+	}
+	DamageObjects(inBullet.OwnerBrain(), inSource, inBlast);
+}
+
+void ExplosiveObject::DamageSurroundings(BasicBrain* inSourceBrain, SceneObject& inSource, const Blast& inBlast,
+                                         bool inDamageSelf, bool inDamageFriends, WeaponDefs::WeaponID inWeapon)
+{
+	if (inSourceBrain == nullptr || !DecidesOfBlasts())
+	{
+		return;
+	}
+	const Vector3 position = inSource.Position();
+	for (const DistanceInfo& found : BrainsAround(inSource, inBlast.Radius))
+	{
+		const BasicBrain* target = found.Brain();
+		if (target == nullptr)
+		{
+			continue;
+		}
+		const bool isMeant =
+		    target == inSourceBrain
+		        ? inDamageSelf
+		        : inDamageFriends || TeamAIDefs::IsEnemy(inSourceBrain->GetID().Side, target->GetID().Side);
+		if (isMeant)
+		{
+			DamageBrain(inSourceBrain, inSource, position, *target, inBlast, inWeapon);
+		}
+	}
+	DamageObjects(inSourceBrain, inSource, inBlast);
+}
+
+void ExplosiveObject::DamageBrain(BasicBrain* inSourceBrain, SceneObject& inSource, const Vector3& inSourcePosition,
+                                  const BasicBrain& inTarget, const Blast& inBlast, WeaponDefs::WeaponID inWeapon)
+{
+	ObjectStatus* status = inTarget.Memory().ObjectStatus.Get();
+	const SceneObject* aim = inTarget.Memory().GetShootAtTransform();
+	const std::optional<Sight> sight = CanSeeTarget(inSourcePosition, aim, SIGHT_HEIGHT);
+	if (inSourceBrain == nullptr || status == nullptr || !sight)
+	{
+		return;
+	}
+	const HitInfo hit(inSourceBrain, &inSource, aim->Position(), sight->Direction, -sight->Direction, inWeapon);
+	SendBlast(*status, inBlast, engine::Clamp01(2.0f * (1.0f - sight->Distance / inBlast.Radius)), hit);
+}

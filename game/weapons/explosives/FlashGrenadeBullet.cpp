@@ -1,0 +1,124 @@
+#include "game/weapons/explosives/FlashGrenadeBullet.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/core/Log.h"
+#include "engine/net/NetEntity.h"
+#include "engine/net/Network.h"
+#include "game/ai/framework/HumanBrain.h"
+#include "game/ai/framework/TeamAIManager.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/core/scene/NetworkingUtilities.h"
+#include "game/match/modes/GameModeData.h"
+#include "game/net/entities/combat/NetworkingEventSupport.h"
+#include "game/net/schema/CombatEvents.h"
+#include "game/weapons/explosives/FlashGrenadeManager.h"
+
+#include <algorithm>
+
+using engine::Vector3;
+
+namespace
+{
+
+const engine::Registration<FlashGrenadeBullet> FLASH_GRENADE_REGISTRATION("FlashGrenadeBullet");
+
+constexpr float LEAST_FLASH_RADIUS = 1.0f;
+constexpr float GREATEST_FLASH_RADIUS = 20.0f;
+constexpr float FLASH_HEIGHT = 0.2f;
+
+} // namespace
+
+void FlashGrenadeBullet::HandleStarted()
+{
+	GrenadeBullet::HandleStarted();
+	if (FlashGrenadeManager* manager = FlashGrenadeManager::Instance())
+	{
+		manager->Register(*this);
+	}
+}
+
+void FlashGrenadeBullet::HandleDestroyed()
+{
+	if (FlashGrenadeManager* manager = FlashGrenadeManager::Instance())
+	{
+		manager->Unregister(*this);
+	}
+}
+
+void FlashGrenadeBullet::Explode(const Vector3&, bool inIsSynchronizedExplosion)
+{
+	if (!BeginExplosion(inIsSynchronizedExplosion))
+	{
+		return;
+	}
+	ShowExplosion();
+	ReportExplosion();
+	FlashClient();
+	const float range = m_Properties.FalloffDistanceMax;
+	FlashServerSurroundings(Holder(),
+	                        range > 0.0f ? std::clamp(range, LEAST_FLASH_RADIUS, GREATEST_FLASH_RADIUS) : m_Radius,
+	                        m_Properties.SecondaryDamage);
+	FireExplosionEvent();
+	EnableRenderer(false);
+	TryDestroy();
+	EnablePhysics(false);
+}
+
+void FlashGrenadeBullet::FlashClient()
+{
+	const PlayerGameData* player = PlayerGameData::CurrentClient();
+	const HumanBrain* brain = player != nullptr ? player->HumanBrain() : nullptr;
+	if (brain != nullptr && CanSeeTarget(Holder().Position(), brain->Memory().GetShootAtTransform(), FLASH_HEIGHT))
+	{
+		OnFlashExplosion(*this);
+	}
+}
+
+void FlashGrenadeBullet::FlashServerSurroundings(const engine::SceneObject& inSource, float inRadius, float inDuration)
+{
+	const TeamAIManager* manager = TeamAIManager_Component::Instance();
+	if (manager == nullptr || (!NetworkingUtilities::HasAuthority() && GameModeData::IsPvpMultiplayer()))
+	{
+		return;
+	}
+	std::vector<DistanceInfo> around;
+	manager->GetBrainsInRange(inSource, inRadius, around);
+	for (const DistanceInfo& found : around)
+	{
+		if (BasicBrain* brain = found.Brain())
+		{
+			FlashBrain(inSource.Position(), *brain, inDuration);
+		}
+	}
+}
+
+void FlashGrenadeBullet::FlashBrain(const Vector3& inSourcePosition, BasicBrain& outTarget, float inDuration)
+{
+	NotifyBrainAboutFlash(outTarget, inDuration, inSourcePosition);
+	engine::SceneObject* aim = outTarget.Memory().GetShootAtTransform();
+	if (!CanSeeTarget(inSourcePosition, aim, FLASH_HEIGHT))
+	{
+		return;
+	}
+	if (engine::NetEntity* entity = NetworkingEventSupport::GetNetEntityFromTransform(&aim->Root()))
+	{
+		SendFlashEvent(*entity, inDuration);
+	}
+	else
+	{
+		engine::Log::Error("A flash has blinded " + aim->Root().Name() + ", which has no entity to be told.");
+	}
+}
+
+void FlashGrenadeBullet::NotifyBrainAboutFlash(BasicBrain&, float, const Vector3&)
+{
+	// STAND-IN: humans have no blackboard yet on which their behaviour could read of it.
+}
+
+void FlashGrenadeBullet::SendFlashEvent(engine::NetEntity& inTarget, float inDuration)
+{
+	const auto event = Player_FlashEvent::Create(engine::EventTargets::Everyone);
+	event->SetTarget(&inTarget);
+	event->SetDuration(inDuration);
+	engine::Network::Send(event);
+}

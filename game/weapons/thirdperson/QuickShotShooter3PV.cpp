@@ -1,0 +1,176 @@
+#include "game/weapons/thirdperson/QuickShotShooter3PV.h"
+
+#include "engine/audio/AudioClip.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/core/Fields.h"
+#include "engine/core/Time.h"
+#include "game/fx/audio/AudioUtilities.h"
+#include "game/weapons/thirdperson/WeaponAudioPitchManager.h"
+
+#include <limits>
+
+namespace
+{
+
+const engine::Registration<QuickShotShooter3PV> QUICK_SHOT_REGISTRATION("QuickShotShooter3PV");
+
+constexpr float SLOWEST_RATE = 0.1f;
+constexpr float SHORTEST_PAUSE = 0.05f;
+
+} // namespace
+
+void QuickShotShooter3PV::Describe(engine::TypeDescription& outType)
+{
+	ShooterBase3PV::Describe(outType);
+	outType.Field("m_FireRateOverride", &QuickShotShooter3PV::m_FireRateOverride);
+}
+
+void QuickShotShooter3PV::SetDamageMax(float inDamage)
+{
+	m_DamageMax = inDamage;
+	m_ComputeDamage = false;
+}
+
+void QuickShotShooter3PV::SetDamageMin(float inDamage)
+{
+	m_DamageMin = inDamage;
+	m_ComputeDamage = false;
+}
+
+// --- Life ---
+
+void QuickShotShooter3PV::HandleCreated()
+{
+	ShooterBase3PV::HandleCreated();
+	m_AudioSourceLoop = AudioUtilities::CloneAudioSource(*m_MainAudioSource);
+	m_AudioSourceLoop->SetPlaysOnWake(false);
+	m_BaseFireRate = std::min(SLOWEST_RATE, m_ShootSound != nullptr ? m_ShootSound->Length() : SLOWEST_RATE);
+}
+
+void QuickShotShooter3PV::HandleDisabled()
+{
+	if (WeaponAudioPitchManager* manager = WeaponAudioPitchManager::Instance())
+	{
+		manager->ReturnPitch(m_WeaponID, m_AudioSourceLoop.Get());
+	}
+	ShooterBase3PV::HandleDisabled();
+}
+
+void QuickShotShooter3PV::SetupShooter(BasicBrain& inBrain, engine::CharacterController* inBody)
+{
+	ShooterBase3PV::SetupShooter(inBrain, inBody);
+	if (m_ShootSound != nullptr)
+	{
+		AudioUtilities::PrepareLooping(*m_AudioSourceLoop, *m_ShootSound, m_BaseFireRate, GetPitch());
+	}
+	m_AudioSourceLoop->SetVolume(GetVolume());
+}
+
+// --- Firing ---
+
+void QuickShotShooter3PV::BeginFire(const Position& inTarget, FireMode inMode)
+{
+	ShooterBase3PV::BeginFire(inTarget, inMode);
+	TakeTarget(inTarget);
+	SetIsFiring(true);
+	if (Holder().IsActive())
+	{
+		StartTask(FireWhileHeld(++m_TaskID));
+	}
+}
+
+void QuickShotShooter3PV::StopFire(FireMode inMode)
+{
+	ShooterBase3PV::StopFire(inMode);
+	++m_TaskID;
+	SetIsFiring(false);
+}
+
+engine::Task QuickShotShooter3PV::FireWhileHeld(int inTaskID)
+{
+	while (m_NextAlloweFireTime > engine::Time::Now())
+	{
+		co_await engine::NextFrame();
+	}
+	if (inTaskID != m_TaskID)
+	{
+		co_return;
+	}
+	StartFireSound();
+	ReportShot();
+	while (inTaskID == m_TaskID)
+	{
+		TryFire();
+		co_await engine::NextFrame();
+	}
+	// A shot that has come due is still fired.
+	TryFire();
+	OnShootingStopped();
+	const float pause = m_BaseFireRate - m_AudioSourceLoop->PlaybackTime();
+	StopFireSound();
+	m_NextAlloweFireTime.RestartTime(std::max(SHORTEST_PAUSE, pause));
+	SetIsFiring(false);
+}
+
+void QuickShotShooter3PV::TryFire()
+{
+	if (m_FireRateOverride > 0.0f)
+	{
+		if (engine::Time::Now() >= m_NextFireTimeStamp)
+		{
+			m_NextFireTimeStamp = engine::Time::Now() + m_FireRateOverride;
+			Fire();
+		}
+		return;
+	}
+	const float time = m_AudioSourceLoop->PlaybackTime();
+	if (time < m_LastClipTime)
+	{
+		Fire();
+	}
+	m_LastClipTime = time;
+}
+
+void QuickShotShooter3PV::Fire()
+{
+	FireAllMuzzles(1);
+	CreateMuzzleFlash();
+	m_NextAlloweFireTime.RestartTime(m_BaseFireRate);
+}
+
+void QuickShotShooter3PV::StartFireSound()
+{
+	m_MainAudioSource->Stop();
+	m_MainAudioSource->SetClip(m_ShootSound);
+	m_AudioSourceLoop->SetVolume(1.0f);
+	m_AudioSourceLoop->SetLooping(true);
+	m_AudioSourceLoop->Play();
+	m_LastClipTime = std::numeric_limits<float>::max();
+}
+
+// The last pass runs to its end, and the rest of the shot's sound follows without a gap.
+void QuickShotShooter3PV::StopFireSound()
+{
+	const float passLeft = m_BaseFireRate - m_AudioSourceLoop->PlaybackTime();
+	m_AudioSourceLoop->SetLooping(false);
+	m_MainAudioSource->SetPlaybackTime(m_BaseFireRate);
+	m_MainAudioSource->PlayScheduled(engine::AudioSource::ClockNow() + passLeft);
+}
+
+// --- Reloading ---
+
+void QuickShotShooter3PV::BeginReload()
+{
+	SetCanReload(false);
+	SetCanShoot(false);
+	SetIsReloading(true);
+	FillMagazine();
+	PlayOnce(m_ReloadSound);
+	StopFire(FireMode::Alternative2);
+}
+
+void QuickShotShooter3PV::StopReload()
+{
+	SetIsReloading(false);
+	SetCanShoot(true);
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "game/core/scene/TimedObject.h"
+#include "game/weapons/thirdperson/ShooterBase3PV.h"
+
+// An automatic gun. One sound repeats for as long as it fires, and each time it begins anew a shot leaves.
+class QuickShotShooter3PV : public ShooterBase3PV
+{
+public:
+	// Hold from then on, whatever its owner learns.
+	float DamageMax() const { return m_DamageMax; }
+	void SetDamageMax(float inDamage);
+	float DamageMin() const { return m_DamageMin; }
+	void SetDamageMin(float inDamage);
+
+	using ShooterBase3PV::BeginFire;
+	void BeginFire(const Position& inTarget, FireMode inMode) override;
+	void StopFire(FireMode inMode) override;
+	void SetupShooter(BasicBrain& inBrain, engine::CharacterController* inBody) override;
+	void BeginReload() override;
+	void BulletLoaded() override {}
+	void StopReload() override;
+
+	static void Describe(engine::TypeDescription& outType);
+	void HandleCreated() override;
+	void HandleDisabled() override;
+
+protected:
+	int GetStartingPoolSize() const override { return 10; }
+
+private:
+	engine::Task FireWhileHeld(int inTaskID);
+	void TryFire();
+	void Fire();
+	void StartFireSound();
+	void StopFireSound();
+
+	float m_FireRateOverride = -1.0f; // seconds between shots; 0 or less: as the sound repeats
+
+	engine::Ref<engine::AudioSource> m_AudioSourceLoop;
+	float m_BaseFireRate = 0.1f;
+	int m_TaskID = 0;
+	TimeManipulation::TimedObjectNotCompensate m_NextAlloweFireTime;
+	float m_LastClipTime = 0.0f;
+	double m_NextFireTimeStamp = 0.0; // game time
+};

@@ -1,0 +1,137 @@
+#pragma once
+
+#include "engine/core/Template.h"
+#include "game/defs/weapons/WeaponDefs.h"
+#include "game/weapons/thirdperson/ShooterComponent3PV.h"
+
+namespace engine
+{
+class AudioClip;
+class AudioSource;
+} // namespace engine
+
+class Bullet;
+class MuzzleFlash;
+class WeaponItemDescription;
+template <class T>
+class SceneObjectPool;
+
+// What all third-person guns do alike. Their bullets hit where this process decides, and are told to the others; the
+// others only keep the rhythm, with its flashes and sounds, and get each bullet by `CreateBullet`.
+class ShooterBase3PV : public ShooterComponent3PV
+{
+public:
+	static constexpr float AI_IMPRECISION_MULTIPLIER = 5.5f;
+	static constexpr float AI_REDUCED_IMPRECISION_MULTIPLIER = 3.5f; // with shotguns
+
+	// At the end of a run of shots.
+	engine::Event<> OnShootingStopped;
+
+	WeaponDefs::WeaponID WeaponID() const { return m_WeaponID; }
+	engine::AudioSource* MainAudioSource() const { return m_MainAudioSource.Get(); }
+	// Its owner fights the player at this machine.
+	bool IsEnemy() const { return m_IsEnemy; }
+	int WeaponLevel() const { return m_WeaponLevel; }
+	// Holds from then on, whatever its owner learns.
+	void SetWeaponLevel(int inLevel);
+
+	void BeginFire(engine::SceneObject& inTarget, FireMode inMode) override;
+	void BeginFire(const Position& inTarget, FireMode inMode) override;
+	void StopFire(FireMode inMode) override;
+	Position* Target() override { return m_Target ? &*m_Target : nullptr; }
+	void SetTarget(const std::optional<Position>& inTarget) override { m_Target = inTarget; }
+	bool CanShoot() const override { return m_CanShoot; }
+	bool CanReload() const override { return m_CanReload; }
+	bool IsReloading() const override { return m_IsReloading; }
+	void SetupShooter(BasicBrain& inBrain, engine::CharacterController* inBody) override;
+
+	// One bullet; none without a pool. For those that the server has told of.
+	Bullet* CreateBullet(const engine::Vector3& inPosition, const engine::Quaternion& inRotation);
+	virtual Bullet* CreateBullet(const engine::Vector3& inPosition, const engine::Quaternion& inRotation,
+	                             float inImprecision);
+	// In degrees. Whoever runs shoots badly.
+	float GetImprecision() const;
+	void SetPreferredWeaponDamageMultiplier();
+
+	static void Describe(engine::TypeDescription& outType);
+	void HandleCreated() override;
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+	void HandleDestroyed() override;
+
+protected:
+	virtual float GetBulletRange() const { return 100.0f; }
+	virtual int GetStartingPoolSize() const = 0;
+	virtual void CreatePool();
+
+	// A bullet in two steps, for those who listen to it: none without a pool.
+	Bullet* PrepareBullet(const engine::Vector3& inPosition, const engine::Quaternion& inRotation);
+	void LaunchBullet(Bullet& outBullet);
+
+	void SetCanShoot(bool inValue);
+	void SetCanReload(bool inValue);
+	void SetIsReloading(bool inValue);
+	void FillMagazine() { m_CurrentAmmoCount = m_AmmoCount; }
+	void PlayOnce(const std::shared_ptr<engine::AudioClip>& inClip);
+
+	// On the server the aim keeps its history from target to target, so that a bot's can lag behind.
+	void TakeTarget(const Position& inTarget);
+	// One shot from every muzzle, with so many bullets each.
+	void FireAllMuzzles(int inBulletCount);
+	engine::Task CreateBullets(engine::Vector3 inPosition, engine::Quaternion inRotation, float inImprecision,
+	                           int inCount);
+	// From the muzzle to the target.
+	engine::Quaternion GetRotation(const engine::SceneObject& inMuzzle) const;
+	void CreateMuzzleFlash();
+	void ReportShot();
+
+	// Louder and lower when it is an enemy's.
+	float GetVolume() const;
+	float GetPitch() const;
+
+	WeaponDefs::WeaponID m_WeaponID = WeaponDefs::WeaponID::Error;
+	engine::Template m_Bullet; // none: it fires nothing
+	std::shared_ptr<engine::AudioClip> m_ShootSound;
+	std::shared_ptr<engine::AudioClip> m_ReloadSound;
+	float m_Imprecision = 0.0f; // of blades alone
+	float m_BulletSpeed = 100.0f;
+	engine::Ref<engine::AudioSource> m_MainAudioSource;
+
+	engine::Ref<BasicBrain> m_OwnerBrain;
+	std::shared_ptr<SceneObjectPool<Bullet>> m_BulletPool;
+	std::vector<engine::Ref<engine::SceneObject>> m_ShootFromTransform; // the muzzles
+	int m_Pellets = 1;
+	float m_DamageMax = 1.0f;
+	float m_DamageMin = 0.0f;
+	float m_FalloffMin = 10.0f;
+	float m_FalloffMax = 60.0f;
+	float m_BulletRange = 100.0f;
+	bool m_ComputeDamage = true; // from level and catalogue
+
+private:
+	void ProcessCaseWhenOwnerIsAI(const BasicBrain& inBrain);
+	void SetMyEnemy();
+	void RegisterForLevelChange();
+	void UnregisterForLevelChange();
+	void OwnerBrainOnLevelChanged(BasicBrain&, int);
+	void ComputeLevel();
+	void ComputeDamage();
+
+	std::vector<engine::Ref<MuzzleFlash>> m_MuzzleFlash; // as none are named: all below
+	int m_AmmoCount = 30;                                // the magazine
+
+	std::optional<Position> m_Target;
+	std::shared_ptr<const WeaponItemDescription> m_Description;
+	engine::Ref<engine::CharacterController> m_CharacterController;
+	float m_ImprecisionMultiplier = 1.0f;
+	float m_CriticalDamageMultiplier = 1.0f;
+	float m_PreferredWeaponDamageMultiplier = 1.0f;
+	int m_CurrentAmmoCount = 0;
+	int m_WeaponLevel = 0;
+	bool m_SetUpLevel = true; // from the owner's items
+	bool m_IsEnemy = false;
+	bool m_CanShoot = true;
+	bool m_CanReload = false;
+	bool m_IsReloading = false;
+	bool m_IsRegisteredForLevelChange = false;
+};

@@ -1,0 +1,211 @@
+#include "engine/core/ComponentType.h"
+#include "game/characters/health/HitInfo.h"
+#include "game/core/pools/SceneObjectPool.h"
+#include "game/defs/match/ScoreDefs.h"
+#include "game/stats/records/MatchStatsHolder.h"
+#include "game/weapons/bullets/BulletHitManager.h"
+#include "game/weapons/bullets/BulletWithEffect.h"
+
+#include "tests/game/weapons/ShootingRange.h"
+#include "tests/support/AllocationCount.h"
+
+#include <gmock/gmock.h>
+
+using DestructionDefs::DamageType;
+using engine::Vector3;
+using ScoreDefs::EventType;
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+
+namespace
+{
+
+std::vector<EventType> s_Counted;
+
+class CountingBook final : public MatchStatsHolder
+{
+public:
+	void UpdatePlayerCounters(const std::string&, EventType inEvent) override { s_Counted.push_back(inEvent); }
+};
+const engine::Registration<CountingBook> COUNTING_BOOK("CountingBook");
+
+constexpr BulletProperties RIFLE{.Speed = 100.0f,
+                                 .MaxDistance = 100.0f,
+                                 .DamageMax = 40.0f,
+                                 .DamageMin = 20.0f,
+                                 .FalloffDistanceMin = 10.0f,
+                                 .FalloffDistanceMax = 30.0f,
+                                 .CriticalDamageMultiplier = 2.0f};
+
+class BulletTest : public ShootingRange
+{
+protected:
+	BulletTest()
+	{
+		m_Pool = SceneObjectPool<Bullet>::CreatePool(2, {MakeTemplate("Shot", R"(
+<Object name="Shot"><BulletWithEffect/><Object name="Trail"><TrailRenderer Length="0.1"/></Object></Object>)")});
+		engine::SceneObject::Create("Book").AddComponent<CountingBook>();
+		s_Counted.clear();
+		RunFrame();
+		RunFrame();
+	}
+
+	// Along the z axis, a second long.
+	void Shoot(HumanStatus& inShooter, float inHeight, const Vector3& inDirection = Vector3::Forward(),
+	           float inX = 0.0f)
+	{
+		Launch(inShooter, {inX, inHeight, 0.0f}, inDirection);
+		RunSeconds(1.0);
+	}
+	Bullet& Launch(HumanStatus& inShooter, const Vector3& inFrom, const Vector3& inDirection)
+	{
+		Bullet& bullet = *m_Pool->Acquire();
+		bullet.SetBulletPosition(inFrom, engine::Quaternion::LookRotation(inDirection));
+		bullet.SetBulletProperties(RIFLE);
+		bullet.SetWeaponID(WeaponDefs::WeaponID::M16);
+		bullet.SetOwnerBrain(BrainOf(inShooter));
+		bullet.Activate();
+		return bullet;
+	}
+
+	std::shared_ptr<SceneObjectPool<Bullet>> m_Pool;
+};
+
+} // namespace
+
+TEST_F(BulletTest, HurtsLessWithTheDistanceAndMoreInTheHead)
+{
+	HumanStatus& shooter = PutHuman(Side::Team1, {0.0f, 0.0f, -1.0f});
+	struct Case
+	{
+		float Distance, Height, Damage;
+	};
+	for (const Case& given : {Case{5.0f, 1.2f, 40.0f}, Case{20.0f, 1.2f, 30.0f}, Case{60.0f, 1.2f, 20.0f},
+	                          Case{5.0f, 1.7f, 80.0f}, Case{60.0f, 1.7f, 40.0f}, Case{110.0f, 1.2f, 0.0f}})
+	{
+		HumanStatus& victim = PutHuman(Side::Team2, {0.0f, 0.0f, given.Distance});
+		Shoot(shooter, given.Height);
+		EXPECT_NEAR(Lost(victim), given.Damage, 0.3f) << "at " << given.Distance << " m, " << given.Height << " m high";
+		victim.Holder().Destroy();
+		RunFrame();
+	}
+}
+
+TEST_F(BulletTest, StopsAtFriendsWithoutHarm)
+{
+	HumanStatus& shooter = PutHuman(Side::Team1, {0.0f, 0.0f, -1.0f});
+	HumanStatus& bot = PutHuman(Side::Team1AI, {0.0f, 0.0f, 5.0f});
+	HumanStatus& enemy = PutHuman(Side::Team2AI, {0.0f, 0.0f, 8.0f});
+	Shoot(shooter, 1.2f);
+	EXPECT_EQ(Lost(bot), 0.0f);
+	EXPECT_EQ(Lost(enemy), 0.0f);
+	EXPECT_THAT(s_Counted, ElementsAre(EventType::BulletMissed));
+	bot.Holder().SetPosition({5.0f, 0.0f, 5.0f});
+	Shoot(shooter, 1.2f);
+	EXPECT_EQ(Lost(enemy), 40.0f);
+	EXPECT_EQ(s_Counted.back(), EventType::BulletHit);
+}
+
+TEST_F(BulletTest, FliesThroughItsShooter)
+{
+	HumanStatus& shooter = PutHuman(Side::Team1, {0.0f, 0.0f, 1.0f});
+	HumanStatus& enemy = PutHuman(Side::Team2, {0.0f, 0.0f, 5.0f});
+	Shoot(shooter, 1.2f);
+	EXPECT_EQ(Lost(shooter), 0.0f);
+	EXPECT_EQ(Lost(enemy), 40.0f);
+	EXPECT_THAT(s_Counted, ElementsAre(EventType::BulletHit));
+}
+
+TEST_F(BulletTest, GoesThroughThinThingsAndLosesPower)
+{
+	HumanStatus& shooter = PutHuman(Side::Team1, {0.0f, 0.0f, -1.0f});
+	HumanStatus& enemy = PutHuman(Side::Team2, {0.0f, 0.0f, 5.0f});
+	engine::SceneObject& wall = *MakeTemplate("Planks", R"(
+<Object name="Planks" position="0 0 3"><BoxCollider Size="9 9 0.1"/><SoundParticleMaterial m_Material="Wood" m_Penetration="0.5"/></Object>)")
+	                                 .Instantiate();
+	Shoot(shooter, 1.2f);
+	EXPECT_NEAR(Lost(enemy), 20.0f, 0.1f);
+	wall.Destroy();
+	PutWall(3.0f);
+	RunFrame();
+	Shoot(shooter, 1.2f);
+	EXPECT_NEAR(Lost(enemy), 20.0f, 0.1f) << "stone holds it off";
+}
+
+TEST_F(BulletTest, BouncesOffWhatItOnlyGrazes)
+{
+	HumanStatus& shooter = PutHuman(Side::Team1, {0.0f, 0.0f, -1.0f});
+	HumanStatus& enemy = PutHuman(Side::Team2, {0.0f, 0.0f, 8.0f});
+	engine::SceneObject& shield = *MakeTemplate("Field", R"(
+<Object name="Field" position="2.05 0 4"><BoxCollider Size="0.1 9 9"/><SoundParticleMaterial m_Material="ForceField"/></Object>)")
+	                                   .Instantiate();
+	Shoot(shooter, 1.2f, {2.0f, 0.0f, 4.0f});
+	EXPECT_NEAR(Lost(enemy), 40.0f, 0.1f);
+	shield.GetComponent<SoundParticleMaterial>()->Holder().Destroy();
+	RunFrame();
+	Shoot(shooter, 1.2f, {2.0f, 0.0f, 4.0f});
+	EXPECT_NEAR(Lost(enemy), 40.0f, 0.1f);
+}
+
+TEST_F(BulletTest, TellsOnceWhatBecameOfIt)
+{
+	HumanStatus& shooter = PutHuman(Side::Team1, {0.0f, 0.0f, -1.0f});
+	PutWall(20.0f);
+	std::vector<std::string> story;
+	for (int i = 0; i < 2; ++i)
+	{
+		Bullet& bullet = Launch(shooter, {0.0f, 1.0f, i == 0 ? 0.0f : 30.0f}, Vector3::Forward());
+		const engine::Event<Bullet&, const Bullet::RaycastHit*, bool>::Listener listener(
+		    [&](Bullet&, const Bullet::RaycastHit* inHit, bool inIsHandled) {
+			    story.push_back((inHit != nullptr ? inHit->transform->Name() : "nothing") +
+			                    (inIsHandled ? ", stopped" : ""));
+		    });
+		bullet.OnBulletHit.Add(listener);
+		RunSeconds(1.5);
+		bullet.OnBulletHit.Remove(listener);
+		EXPECT_FALSE(bullet.IsActivated());
+	}
+	EXPECT_THAT(story, ElementsAre("Wall, stopped", "nothing"));
+}
+
+TEST_F(BulletTest, AsksForLittleMemoryOnceItsPoolIsWarm)
+{
+	HumanStatus& shooter = PutHuman(Side::Team1, {0.0f, 0.0f, -1.0f});
+	PutWall(20.0f);
+	RunSeconds(1.0);
+	const auto fire = [&] {
+		Launch(shooter, {0.0f, 1.0f, 0.0f}, Vector3::Forward());
+		RunSeconds(0.5);
+	};
+	fire();
+	fire();
+	std::size_t before = AllocationCount();
+	RunSeconds(0.5);
+	const std::size_t idle = AllocationCount() - before;
+	before = AllocationCount();
+	fire();
+	EXPECT_LE(AllocationCount() - before, idle + 8);
+}
+
+TEST(BulletHitManagerTest, TellsOfHeadShotsButNotOfShieldsAndTheDead)
+{
+	auto& manager = engine::SceneObject::Create("Manager").AddComponent<BulletHitManager>();
+	std::vector<bool> told;
+	manager.OnBulletHit.Add([&](WeaponDefs::WeaponID, bool inIsCritical) { told.push_back(inIsCritical); });
+	engine::SceneObject& body = *MakeTemplate("Parts", R"(
+<Object name="Body"><HumanStatus/>
+	<Object name="Head"><BodyPartStatus m_BoneType="Head" m_RootBodyPartStatus=".."/></Object>
+	<Object name="Arm"><BodyPartStatus m_BoneType="LeftUpperArm" m_RootBodyPartStatus=".."/></Object>
+	<Object name="Shield" layer="12"><ObjectStatusWrapper/></Object>
+</Object>)")
+	                                 .Instantiate();
+	const HitInfo hit(nullptr, nullptr, {}, {}, {}, WeaponDefs::WeaponID::M16);
+	for (const char* part : {"Head", "Arm", "Shield"})
+	{
+		manager.FireBulletHit(*body.Find(part)->GetComponent<ObjectStatus>(), hit);
+	}
+	EXPECT_THAT(told, ElementsAre(true, false));
+	body.GetComponent<HumanStatus>()->SetIsDeath(true);
+	manager.FireBulletHit(*body.Find("Head")->GetComponent<ObjectStatus>(), hit);
+	EXPECT_EQ(told.size(), 2u);
+}

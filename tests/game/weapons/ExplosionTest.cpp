@@ -1,0 +1,122 @@
+#include "engine/core/Time.h"
+#include "engine/physics/RigidBody.h"
+#include "game/match/modes/GameModeData.h"
+#include "game/weapons/explosives/BallisticUtilities.h"
+#include "game/weapons/explosives/GrenadeBullet.h"
+
+#include "tests/game/weapons/ShootingRange.h"
+
+#include <gmock/gmock.h>
+
+using engine::Vector3;
+
+namespace
+{
+
+class ExplosionTest : public ShootingRange
+{
+protected:
+	GrenadeBullet& PutGrenade(const Vector3& inPosition, float inFalloffMax, float inFalloffMin,
+	                          const char* inFields = "")
+	{
+		engine::SceneObject& object =
+		    *MakeTemplate("Grenade",
+		                  std::string(R"(
+<Object name="Grenade" layer="25"><GrenadeBullet )") +
+		                      inFields +
+		                      R"(/><RigidBody UsesGravity="false"/><SphereCollider Radius="0.05"/></Object>)")
+		         .Instantiate(inPosition, {});
+		auto& grenade = *object.GetComponent<GrenadeBullet>();
+		grenade.SetProperties(0.0f, 0.0f, 0.0f, inFalloffMin, inFalloffMax, 0.0f, 100.0f, 0.0f);
+		grenade.Activate();
+		return grenade;
+	}
+};
+
+} // namespace
+
+TEST_F(ExplosionTest, ReachesWhomItSeesAndNobodyBehindAWall)
+{
+	HumanStatus& thrower = PutHuman(Side::Team1, {50.0f, 0.0f, 0.0f});
+	HumanStatus& near = PutHuman(Side::Team2, {0.0f, 0.0f, 1.5f});
+	HumanStatus& far = PutHuman(Side::Team1, {0.0f, 0.0f, -4.0f});
+	HumanStatus& hidden = PutHuman(Side::Team2, {0.0f, 0.0f, 3.0f});
+	PutWall(2.0f);
+	GrenadeBullet& grenade = PutGrenade({}, 6.0f, 2.0f);
+	grenade.SetOwnerBrain(BrainOf(thrower));
+	grenade.Explode({}, false);
+	EXPECT_NEAR(Lost(near), 100.0f, 0.1f);
+	EXPECT_NEAR(Lost(far), 50.0f, 0.6f) << "friends as well, halfway down";
+	EXPECT_EQ(Lost(hidden), 0.0f);
+	grenade.Explode({}, false);
+	EXPECT_NEAR(Lost(near), 100.0f, 0.1f) << "it goes off once";
+}
+
+TEST_F(ExplosionTest, OfABrainSparesWhomItShould)
+{
+	HumanStatus& source = PutHuman(Side::Team1, {0.0f, 0.0f, 0.0f});
+	HumanStatus& friendly = PutHuman(Side::Team1AI, {1.0f, 0.0f, 0.0f});
+	HumanStatus& enemy = PutHuman(Side::Team2, {-3.0f, 0.0f, 0.0f});
+	const Blast blast{.Radius = 4.0f, .Damage = 100.0f};
+	const auto blow = [&](bool inSelf, bool inFriends) {
+		ExplosiveObject::DamageSurroundings(&BrainOf(source), source.Holder(), blast, inSelf, inFriends,
+		                                    WeaponDefs::WeaponID::Tripmine);
+	};
+	blow(false, false);
+	EXPECT_EQ(Lost(source), 0.0f);
+	EXPECT_EQ(Lost(friendly), 0.0f);
+	EXPECT_NEAR(Lost(enemy), 50.0f, 1.0f);
+	blow(true, true);
+	EXPECT_NEAR(Lost(source), 100.0f, 0.1f);
+	EXPECT_NEAR(Lost(friendly), 100.0f, 0.1f);
+}
+
+TEST_F(ExplosionTest, SetsOffOtherExplosivesWhereTheyAre)
+{
+	HumanStatus& victim = PutHuman(Side::Team2, {0.0f, 0.0f, 12.0f});
+	const engine::Template barrel = MakeTemplate("Barrel", R"(
+<Object name="Barrel"><ObjectStatusWrapper m_HP="10" m_SP="0"/><ExplosiveObject m_ObjectStatus="." m_Radius="5"/></Object>)");
+	for (const float z : {3.0f, 6.0f, 9.0f})
+	{
+		auto& explosive = *barrel.Instantiate({0.0f, 0.0f, z}, {})->GetComponent<ExplosiveObject>();
+		explosive.SetBulletProperties({.SecondaryDamage = 100.0f});
+		explosive.Activate();
+	}
+	RunFrame();
+	PutGrenade({}, 5.0f, 1.0f).Explode({}, false);
+	EXPECT_GT(Lost(victim), 0.0f) << "three barrels away";
+}
+
+TEST_F(ExplosionTest, FusesBurnAndContactsCountOnlyAfterAWhile)
+{
+	GrenadeBullet& fused = PutGrenade({0.0f, 5.0f, 0.0f}, 4.0f, 1.0f);
+	double exploded = 0.0;
+	fused.OnExplosion.Add([&] { exploded = engine::Time::Now(); });
+	const double start = engine::Time::Now();
+	fused.SetAutoExplode(1.3f);
+	fused.DeactivateSafetyLock();
+	RunSeconds(3.0);
+	EXPECT_NEAR(exploded - start, 1.3, 0.04);
+
+	PutWall(2.0f);
+	exploded = 0.0;
+	GrenadeBullet& thrown = PutGrenade({}, 4.0f, 1.0f);
+	thrown.OnExplosion.Add([&] { exploded = engine::Time::Now(); });
+	const double throwing = engine::Time::Now();
+	thrown.Rigidbody()->SetVelocity({0.0f, 0.0f, 3.0f});
+	RunSeconds(2.0);
+	EXPECT_NEAR(exploded - throwing, 0.64, 0.08);
+}
+
+TEST(BallisticUtilitiesTest, ThrownThingsArriveWhereTheyShould)
+{
+	for (const Vector3& target : {Vector3{10.0f, 0.0f, 0.0f}, {0.0f, 3.0f, 4.0f}, {0.0f, 5.0f, 0.0f}})
+	{
+		const float time = target.Length() / 5.0f;
+		EXPECT_LT(engine::Distance(BallisticUtilities::GetPositionForGivenTime({}, target, time, 5.0f), target), 1e-3f);
+	}
+	EXPECT_EQ(BallisticUtilities::GetSuggestedImpulse(2.5f), 5.0f);
+	EXPECT_EQ(BallisticUtilities::GetPointsOnCurve({}, {10.0f, 0.0f, 0.0f}, 4.0f, 10.0f).size(), 6u);
+	// Whatever comes over the line, it ends.
+	EXPECT_LT(BallisticUtilities::GetPointsOnCurve({}, {10.0f, 0.0f, 0.0f}, 1e30f, 10.0f).size(), 2000u);
+}

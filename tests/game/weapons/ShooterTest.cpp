@@ -1,0 +1,112 @@
+#include "game/defs/items/ItemFactory.h"
+#include "game/defs/weapons/WeaponItemDescription.h"
+#include "game/weapons/thirdperson/OneShotShooter3PV.h"
+#include "game/weapons/thirdperson/QuickShotShooter3PV.h"
+
+#include "tests/game/weapons/ShootingRange.h"
+
+#include <gmock/gmock.h>
+
+using engine::Vector3;
+using FireMode = ShooterComponent3PV::FireMode;
+using ::testing::ElementsAre;
+
+namespace
+{
+
+// Half a second of silence, as a file.
+std::string SilentWave()
+{
+	constexpr int SAMPLES = 4000;
+	const auto number = [](std::uint32_t inValue, int inBytes) {
+		std::string bytes;
+		for (int i = 0; i < inBytes; ++i)
+		{
+			bytes.push_back(static_cast<char>(inValue >> 8 * i & 0xff));
+		}
+		return bytes;
+	};
+	return "RIFF" + number(36 + 2 * SAMPLES, 4) + "WAVEfmt " + number(16, 4) + number(1, 2) + number(1, 2) +
+	       number(8000, 4) + number(16000, 4) + number(2, 2) + number(16, 2) + "data" + number(2 * SAMPLES, 4) +
+	       std::string(2 * SAMPLES, '\0');
+}
+
+class ShooterTest : public ShootingRange
+{
+protected:
+	// In the hands of a human at the origin.
+	template <class Shooter>
+	Shooter& PutGun(HumanStatus& inOwner, const std::string& inClassAndFields)
+	{
+		engine::Storage::Write("shot.wav", SilentWave());
+		MakeTemplate("Shot", R"(<Object name="Shot"><BulletWithEffect/></Object>)");
+		engine::SceneObject& gun =
+		    *MakeTemplate("Gun" + std::to_string(++m_GunsMade),
+		                  "<Object name=\"Gun\" position=\"0 1.2 0.3\"><" + inClassAndFields +
+		                      R"( m_Bullet="Shot" m_MainAudioSource="." m_ShootSound="shot"/><AudioSource/>
+	<Object name="Muzzle" position="0 0 0.4"><MuzzleFlash/></Object></Object>)")
+		         .Instantiate(&inOwner.Holder());
+		auto& shooter = *gun.GetComponent<Shooter>();
+		shooter.SetupShooter(BrainOf(inOwner), nullptr);
+		RunSeconds(0.1);
+		return shooter;
+	}
+
+	int m_GunsMade = 0; // a template is read once
+
+	int CountHits(HumanStatus& inVictim, ShooterBase3PV& inGun, double inSeconds)
+	{
+		int hits = 0;
+		inVictim.OnDamageReceived.Add(
+		    [&](float, float, float, DestructionDefs::DamageType, const HitInfo*, bool) { ++hits; });
+		inGun.BeginFire(*inVictim.Holder().Find("Chest"), FireMode::Standart);
+		RunSeconds(inSeconds);
+		inGun.StopFire(FireMode::Standart);
+		RunSeconds(0.5);
+		inVictim.OnDamageReceived.Clear();
+		return hits;
+	}
+};
+
+} // namespace
+
+TEST_F(ShooterTest, OneShotGunsKeepTheirPaceAndFireAllPellets)
+{
+	HumanStatus& owner = PutHuman(Side::Team1, {});
+	HumanStatus& enemy = PutHuman(Side::Team2, {0.0f, 0.0f, 2.0f});
+	auto& gun = PutGun<OneShotShooter3PV>(owner, R"(OneShotShooter3PV m_WeaponID="SPAS12")");
+	const int pellets = ItemFactory::Weapons::GetWeaponDescription(WeaponDefs::WeaponID::SPAS12)->m_Pellets;
+	EXPECT_GT(pellets, 1);
+	EXPECT_EQ(CountHits(enemy, gun, 1.1), 5 * pellets);
+}
+
+TEST_F(ShooterTest, AutomaticGunsFireTenTimesASecondOrAsTheyAreTold)
+{
+	HumanStatus& owner = PutHuman(Side::Team1, {});
+	HumanStatus& enemy = PutHuman(Side::Team2, {0.0f, 0.0f, 2.0f});
+	EXPECT_NEAR(CountHits(enemy, PutGun<QuickShotShooter3PV>(owner, R"(QuickShotShooter3PV m_WeaponID="M16")"), 2.0),
+	            20, 1);
+	EXPECT_NEAR(CountHits(enemy,
+	                      PutGun<QuickShotShooter3PV>(
+	                          owner, R"(QuickShotShooter3PV m_WeaponID="M16" m_FireRateOverride="0.5")"),
+	                      1.9),
+	            4, 1);
+}
+
+TEST_F(ShooterTest, TellsItsHolderWhenTheMagazineIsEmpty)
+{
+	HumanStatus& owner = PutHuman(Side::Team1, {});
+	HumanStatus& enemy = PutHuman(Side::Team2, {0.0f, 0.0f, 2.0f});
+	auto& gun = PutGun<OneShotShooter3PV>(
+	    owner, R"(OneShotShooter3PV m_WeaponID="Glock" m_AmmoCount="2" m_ForceOverrideFireRate="0")");
+	EXPECT_EQ(CountHits(enemy, gun, 1.0), 1) << "once each time it is told to";
+	EXPECT_FALSE(gun.CanReload());
+	CountHits(enemy, gun, 1.0);
+	EXPECT_TRUE(gun.CanReload());
+	gun.BeginReload();
+	EXPECT_TRUE(gun.IsReloading() && !gun.CanShoot());
+	gun.StopReload();
+	EXPECT_TRUE(!gun.IsReloading() && gun.CanShoot());
+	CountHits(enemy, gun, 1.0);
+	EXPECT_FALSE(gun.CanReload());
+}
