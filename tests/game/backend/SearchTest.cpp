@@ -1,0 +1,108 @@
+#include "engine/core/SceneObject.h"
+#include "game/backend/matchmaking/NMMClientSettings.h"
+#include "game/backend/matchmaking/PlayFabLobby.h"
+#include "game/backend/services/WebBackend.h"
+#include "game/backend/title/PfGameData.h"
+#include "game/defs/match/GlobalStrings.h"
+
+#include "tests/support/FakeWeb.h"
+#include "tests/support/LogLines.h"
+#include "tests/support/Processes.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+using testing::AllOf;
+using testing::Contains;
+using testing::Each;
+using testing::HasSubstr;
+using testing::Not;
+
+namespace
+{
+
+struct SearchOutcome
+{
+	PlayFabLobby::Result Result = std::make_shared<ConnectToGameResult>();
+	std::vector<FakeWeb::Request> Requests;
+};
+
+// What becomes of a search when the service answers the request for a place with that status, and says nothing so many
+// times before it names a match.
+SearchOutcome SearchMatch(int inStatus, int inEmptyAnswers, const std::vector<std::string>& inParty = {})
+{
+	const FakeWeb service([&](const FakeWeb::Request& inRequest) -> FakeWeb::Reply {
+		if (inRequest.Line.starts_with("DELETE"))
+		{
+			return {204, ""};
+		}
+		if (inRequest.Line.starts_with("PUT"))
+		{
+			return {inStatus, R"({"Status": "Waiting"})"};
+		}
+		return inEmptyAnswers-- > 0 ? FakeWeb::Reply{200, ""}
+		                            : FakeWeb::Reply{200, R"({"LobbyId": "lobby", "ServerIPv4": "10.0.0.7",
+		                                  "ServerPort": "27001", "Ticket": "A-very-secret"})"};
+	});
+	BackendService::SetCurrent(std::make_unique<WebBackend>(service.Address(), "title"));
+	NMMClientSettings::SessionTicket = "session";
+	PlayFabLobby::SetGroupToMatchmake(inParty);
+	SearchOutcome outcome;
+	const engine::TaskHandle search =
+	    PlayFabLobby::Instance()->StartTask(PlayFabLobby::QuickJoinMatch2(outcome.Result, "Random"));
+	EXPECT_TRUE(RunFramesUntil([&] { return !search.IsRunning(); }, 300.0, 50.0));
+	outcome.Requests = service.Requests();
+	return outcome;
+}
+
+} // namespace
+
+TEST(SearchTest, ASearchLeadsToTheServerThatTheServiceNames)
+{
+	const LogLines log;
+	const SearchOutcome outcome = SearchMatch(200, 2);
+	EXPECT_TRUE(outcome.Result->m_IsSuccessful);
+	EXPECT_EQ(PlayFabLobby::CurrentLobbyID, "lobby");
+	EXPECT_EQ(PlayFabLobby::CurrentServerHostNameIPv4, "10.0.0.7");
+	EXPECT_EQ(PlayFabLobby::CurrentServerPort, 27001);
+	EXPECT_EQ(PlayFabLobby::CurrentMatchTicket, "A-very-secret");
+	ASSERT_EQ(outcome.Requests.size(), 5u) << "an old request is taken back first";
+	EXPECT_THAT(outcome.Requests[1].Body, AllOf(HasSubstr(R"("GameMode":"Random")"), Not(HasSubstr("Slots"))));
+	EXPECT_EQ(outcome.Requests[1].Header("x-authentication-client"), "session");
+	EXPECT_THAT(log.All(), Each(Not(HasSubstr("very-secret"))));
+}
+
+TEST(SearchTest, APartyIsSeatedTogether)
+{
+	const SearchOutcome outcome = SearchMatch(200, 0, {"Anna", "Boris \"B\""});
+	EXPECT_TRUE(outcome.Result->m_IsSuccessful);
+	EXPECT_THAT(outcome.Requests[1].Body, HasSubstr(R"("Slots":[{"PlayerId":"Anna"},{"PlayerId":"Boris \"B\""}])"));
+	EXPECT_TRUE(PlayFabLobby::IsPartyLeader()) << "until the attempt is over";
+	EXPECT_FALSE(PlayFabLobby::IsGroupToMatchmakeSet());
+}
+
+TEST(SearchTest, ARefusalOrNoMatchInTimeEndsTheSearch)
+{
+	EXPECT_FALSE(SearchMatch(409, 0).Result->m_IsSuccessful);
+	const SearchOutcome late = SearchMatch(200, 100);
+	EXPECT_FALSE(late.Result->m_IsSuccessful);
+	EXPECT_FALSE(late.Result->m_ErrorMessage.empty());
+	EXPECT_EQ(late.Requests.size(), 32u);
+}
+
+TEST(TitleDataTest, AFaultyRecordKeepsWhatWasKnownAndCostsNothingElse)
+{
+	const LogLines log;
+	PfGameData::OnGetTitleDataSuccess({{GlobalStrings::SeasonGoldReward, "[20, 50]"},
+	                                   {GlobalStrings::AdvisorKeys, R"(["first"])"},
+	                                   {GlobalStrings::RankedUnlockVictories, "3"}},
+	                                  false);
+	PfGameData::OnGetTitleDataSuccess({{GlobalStrings::SeasonGoldReward, R"({"not": "a list"})"},
+	                                   {GlobalStrings::AdvisorKeys, "broken"},
+	                                   {GlobalStrings::RankedUnlockVictories, "5"}},
+	                                  false);
+	EXPECT_EQ(PfGameData::SeasonGoldReward, (std::vector<int>{20, 50}));
+	EXPECT_EQ(PfGameData::AdvisorKeys, std::vector<std::string>{"first"});
+	EXPECT_EQ(PfGameData::RankedUnlockVictories, 5);
+	EXPECT_THAT(log.All(), Contains(HasSubstr("SeasonGoldReward")));
+}
