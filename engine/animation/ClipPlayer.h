@@ -36,6 +36,7 @@ public:
 	ClipPlayer();
 	~ClipPlayer() override;
 
+	void SetClips(std::shared_ptr<AnimationClips> inClips);
 	// The first one is what plays when no name is given.
 	std::vector<ClipState>& States() { return m_States; }
 	ClipState* FindState(std::string_view inName);
@@ -60,7 +61,6 @@ public:
 	static void Describe(TypeDescription& outType);
 
 private:
-	void SetClips(std::shared_ptr<AnimationClips> inClips);
 	Rig& GetRig();
 	void Play(ClipState& outState);
 	void Step();
