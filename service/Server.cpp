@@ -9,6 +9,7 @@
 #include <filesystem>
 #include <fstream>
 #include <sstream>
+#include <sys/stat.h>
 
 namespace service
 {
@@ -19,6 +20,12 @@ namespace
 constexpr int LONGEST_WAIT = 500; // milliseconds
 constexpr Milliseconds TICK = SECOND;
 constexpr Milliseconds SESSION_TICK = MINUTE;
+
+// Accounts are nobody else's business on a shared machine.
+void KeepFilesPrivate()
+{
+	umask(S_IRWXG | S_IRWXO);
+}
 
 std::string ReadPem(const std::string& inFile)
 {
@@ -77,6 +84,7 @@ void RunBackend(const ServerSettings& inSettings, const std::function<bool()>& i
 	{
 		throw std::runtime_error("HEIST_MATCHMAKING_KEY and HEIST_TITLE_SECRET_KEY hold at least 16 letters each");
 	}
+	KeepFilesPrivate();
 	Secrets::SetUp();
 	Clock::SetAhead(static_cast<Milliseconds>(inSettings.AheadSeconds * SECOND));
 	std::filesystem::create_directories(inSettings.Folder);
@@ -111,6 +119,7 @@ void RunBackend(const ServerSettings& inSettings, const std::function<bool()>& i
 
 void BackUpBackend(const std::string& inFolder, const std::string& inCopy)
 {
+	KeepFilesPrivate();
 	Database::BackUp(inFolder + "/backend.sqlite", inCopy);
 }
 

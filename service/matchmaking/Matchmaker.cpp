@@ -133,6 +133,14 @@ void Matchmaker::Store(const Lobby& inLobby, const Seat& inSeat)
 
 const Lobby& Matchmaker::Register(Lobby inLobby, Milliseconds inNow)
 {
+	// A server that was lost, and has been replaced in the same place, would keep its players waiting.
+	for (auto& [id, old] : m_Lobbies)
+	{
+		if (old.IsOpen && old.IPv4 == inLobby.IPv4 && old.Port == inLobby.Port)
+		{
+			Close(old, inNow);
+		}
+	}
 	inLobby.Id = Secrets::NewToken();
 	inLobby.Registered = inNow;
 	inLobby.LastSeen = Clock::Steady();

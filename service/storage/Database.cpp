@@ -72,8 +72,6 @@ bool Rows::IsNull(int inColumn) const
 
 Database::Database(const std::string& inFile)
 {
-	// Accounts are nobody else's business on a shared machine.
-	const mode_t mask = umask(S_IRWXG | S_IRWXO);
 	const int result = sqlite3_open_v2(inFile.c_str(), &m_Handle,
 	                                   SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX, nullptr);
 	try
@@ -96,11 +94,9 @@ Database::Database(const std::string& inFile)
 	}
 	catch (...)
 	{
-		umask(mask);
 		sqlite3_close(m_Handle);
 		throw;
 	}
-	umask(mask);
 }
 
 Database::~Database()
@@ -277,7 +273,6 @@ void Database::BackUp(const std::string& inFile, const std::string& inCopy)
 {
 	sqlite3* source = nullptr;
 	sqlite3* copy = nullptr;
-	const mode_t mask = umask(S_IRWXG | S_IRWXO);
 	std::string problem;
 	if (access(inCopy.c_str(), F_OK) == 0)
 	{
@@ -302,7 +297,6 @@ void Database::BackUp(const std::string& inFile, const std::string& inCopy)
 	}
 	sqlite3_close(source);
 	sqlite3_close(copy);
-	umask(mask);
 	if (!problem.empty())
 	{
 		throw StorageError(problem);

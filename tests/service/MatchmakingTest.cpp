@@ -139,6 +139,12 @@ TEST_F(MatchmakingTest, TimeFreesWhatNobodyUses)
 	tick(16 * service::SECOND);
 	EXPECT_EQ(AsServer("GET", "lobby/" + lobby).Status, 404);
 
+	// The next server in the same place ends the old one's lobby.
+	const std::string lost = Register(7001);
+	Register(7001);
+	EXPECT_EQ(AsServer("GET", "lobby/" + lost).Status, 404);
+	tick(16 * service::SECOND);
+
 	Search(anna, "EasyQuickMatch");
 	tick(21 * service::SECOND); // she has closed her program
 	Register(7002);
