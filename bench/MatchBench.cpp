@@ -4,18 +4,19 @@
 #include "tests/support/LocalNetwork.h"
 #include "tests/support/Processes.h"
 
+#include "apps/scripted/ScriptedClient.h"
+#include "apps/scripted/ScriptedHeist.h"
 #include "engine/core/SceneObject.h"
 #include "engine/frame/Frame.h"
 #include "engine/net/Network.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/match/modes/GameManager.h"
-#include "game/match/scripted/ScriptedClient.h"
-#include "game/match/scripted/ScriptedHeist.h"
 #include "game/net/NetworkSetUp.h"
 #include "game/net/schema/NetScenes.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
 #include "game/server/host/NetHashLoader.h"
 #include "game/server/roster/ClientManager.h"
+#include "game/settings/options/SettingsManager.h"
 
 #include <benchmark/benchmark.h>
 
@@ -48,7 +49,7 @@ double Megabytes()
 
 void RunServer(Board& outBoard)
 {
-	PfGameData::GameSettings().CharacterSelectionSecs = 1;
+	PfGameData::GameSettings.CharacterSelectionSecs = 1;
 	SetUpNetwork();
 	engine::SceneObject& server = engine::SceneObject::Create("Server");
 	server.SurviveSceneLoads();
@@ -65,12 +66,14 @@ void RunServer(Board& outBoard)
 
 void RunPlayer(const Board& inBoard, int inPlace)
 {
+	Settings::SettingsManager::Init();
 	SetUpNetwork();
 	const engine::EndPoint server = LocalNetwork::StartClient(inBoard);
 	engine::SceneObject& player = engine::SceneObject::Create("Player");
 	player.SurviveSceneLoads();
 	auto& client = player.AddComponent<ScriptedClient>();
 	client.SetChoice(inPlace / 2);
+	client.TakeControls();
 	player.AddComponent<ScriptedHeist>().SetIsKeen(inPlace < 2);
 	const std::string name = "Player" + std::to_string(inPlace);
 	client.Join(server, std::make_shared<NetConnectToken>(name, name, NetHashLoader::LoadHashFromResource()));

@@ -2,6 +2,8 @@
 #include "apps/heist/Roles.h"
 #include "apps/heist/ScriptedMenus.h"
 #include "apps/heist/Service.h"
+#include "apps/scripted/ScriptedClient.h"
+#include "apps/scripted/ScriptedHeist.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Scene.h"
@@ -24,12 +26,9 @@
 #include "game/input/actions/InputManager_Wrapper.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
-#include "game/match/scripted/ScriptedClient.h"
-#include "game/match/scripted/ScriptedHeist.h"
 #include "game/net/NetworkSetUp.h"
 #include "game/net/schema/NetScenes.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
-#include "game/player/control/InputSteering.h"
 #include "game/server/diagnostics/NetPingEventListener.h"
 #include "game/server/diagnostics/NetServerInfoEventListener.h"
 #include "game/settings/options/SettingsManager.h"
@@ -166,13 +165,12 @@ engine::Task HoldMouse()
 	}
 }
 
-// Stands before the scripted player, who then only chooses the character.
+// The scripted player then only chooses the character.
 void AddHands()
 {
 	engine::SceneObject& hands = engine::SceneObject::Create("Hands");
 	hands.SurviveSceneLoads();
-	hands.AddComponent<InputSystem::InputManager_Wrapper>();
-	hands.AddComponent<InputSteering>().StartTask(HoldMouse());
+	hands.AddComponent<InputSystem::InputManager_Wrapper>().StartTask(HoldMouse());
 }
 
 ScriptedClient& AddScriptedPlayer(bool inIsAlone, int inChoice)
@@ -267,11 +265,15 @@ int RunClient(const Options& inOptions)
 	NetConnectToken::SetDeveloperValue(Secret("HEIST_DEVELOPER_HASH"));
 	SetUpNetwork();
 	const bool isSeen = !isHeadless && !engine::Window::IsOffscreen();
+	ScriptedClient& player = AddScriptedPlayer(isHeadless, static_cast<int>(inOptions.Number("choice", 0.0)));
 	if (isSeen)
 	{
 		AddHands();
 	}
-	ScriptedClient& player = AddScriptedPlayer(isHeadless, static_cast<int>(inOptions.Number("choice", 0.0)));
+	else
+	{
+		player.TakeControls();
+	}
 	if (hasAccount && !isSeen)
 	{
 		player.StartTask(GoThroughMenus(inOptions.Text("name"), static_cast<int>(inOptions.Number("matches", 1.0))));

@@ -10,7 +10,6 @@
 #include "game/backend/matchmaking/NMMServerSettings.h"
 #include "game/backend/services/WebBackend.h"
 #include "game/defs/match/GameMode.h"
-#include "game/match/scripted/StagedFights.h"
 #include "game/net/NetworkSetUp.h"
 #include "game/net/schema/SchemaCatalogue.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
@@ -88,20 +87,12 @@ void ChooseMatch(const Options& inOptions)
 	}
 }
 
-// For matches between scripted players, who cannot shoot.
-void StageFights(double inPause)
-{
-	engine::SceneObject& fights = engine::SceneObject::Create("Fights");
-	fights.SurviveSceneLoads();
-	fights.AddComponent<StagedFights>().SetPause(inPause);
-}
-
 } // namespace
 
 int RunDedicatedServer(const Options& inOptions)
 {
-	inOptions.RefuseOthers({"server", "headless", "port", "mode", "map", "round", "wait", "seed", "speed", "fights",
-	                        "service", "title", "address"});
+	inOptions.RefuseOthers(
+	    {"server", "headless", "port", "mode", "map", "round", "wait", "seed", "speed", "service", "title", "address"});
 	engine::Log::SetProcessName("server");
 	const auto clock = static_cast<double>(engine::Time::WallClockMilliseconds());
 	engine::Random::Seed(static_cast<std::uint64_t>(inOptions.Number("seed", clock, 0.0, 1e15)));
@@ -115,10 +106,6 @@ int RunDedicatedServer(const Options& inOptions)
 		ChooseMatch(inOptions);
 	}
 	LobbyState::SetTimeoutTime(static_cast<float>(inOptions.Number("wait", LobbyState::TimeoutTime())));
-	if (inOptions.Has("fights"))
-	{
-		StageFights(inOptions.Number("fights", 0.0));
-	}
 
 	engine::EndPoint local;
 	local.Port = static_cast<std::uint16_t>(inOptions.Port());

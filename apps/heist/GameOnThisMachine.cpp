@@ -23,7 +23,6 @@ constexpr const char* PLAYERS[] = {"Anna", "Boris", "Carla", "David", "Elena", "
 // Without a window one of them goes away in the first round, and comes back.
 constexpr std::size_t LEAVER = 5;
 constexpr const char* SECONDS_UNTIL_LEAVING = "60";
-constexpr const char* SECONDS_BETWEEN_FIGHTS = "12";
 
 // Game time that a match without a window may take, and that its players may take to leave it.
 constexpr double MATCH_SECONDS = 700.0;
@@ -113,10 +112,7 @@ private:
 		return ChildProcess(inArguments);
 	}
 
-	ChildProcess StartServer() const
-	{
-		return Start(m_IsHeadless ? Arguments{"--server", "--fights", SECONDS_BETWEEN_FIGHTS} : Arguments{"--server"});
-	}
+	ChildProcess StartServer() const { return Start({"--server"}); }
 
 	ChildProcess StartPlayer(const std::string& inName) const
 	{

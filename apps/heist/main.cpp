@@ -32,15 +32,13 @@ heist --headless|--screenshot FILE [--speed N] [--port N] [--at SECONDS]
   Without a display it plays by itself and tells in which folder its pictures are.
 
 heist --server [--port N] [--mode NAME] [--round N] [--map NAME] [--wait SECONDS] [--seed N] [--speed N]
-               [--fights SECONDS]
                    serves one lobby and one match, then ends. The mode is one of matchmaking's: TEST, MRB, SML,
                    Random and, on maps that have them, CASUAL_RANDOM, EasyQuickMatch, Tutorial; the round is the
-                   place in the casual maps' rotation; the wait is how long the lobby waits for players. With fights
-                   somebody falls every so many seconds, as long as nobody can shoot. Secrets come from the environment:
-                   HEIST_TITLE_SECRET_KEY, HEIST_MATCHMAKING_KEY, HEIST_DEVELOPER_HASH (clients of
+                   place in the casual maps' rotation; the wait is how long the lobby waits for players.
+                   Secrets come from the environment: HEIST_TITLE_SECRET_KEY, HEIST_MATCHMAKING_KEY, HEIST_DEVELOPER_HASH (clients of
                    development builds may have it instead of the server's build)
 
-heist --server --service URL [--title NAME] [--address A.B.C.D] [--port N] [--speed N] [--fights SECONDS]
+heist --server --service URL [--title NAME] [--address A.B.C.D] [--port N] [--speed N]
                    the same for players whom that backend sends. They reach it at the address, 127.0.0.1 if there is
                    none. It needs the backend's HEIST_MATCHMAKING_KEY and HEIST_TITLE_SECRET_KEY
 

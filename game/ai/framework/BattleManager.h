@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Event.h"
 #include "game/core/scene/ComponentSingleton.h"
 
 class BasicBrain;
@@ -8,6 +9,9 @@ class BasicBrain;
 class BattleManager : public Singletons::ComponentSingleton<BattleManager>
 {
 public:
+	engine::Event<> OnBattleEnd;
+	engine::Event<int, BasicBrain&, BasicBrain*> OnDeath; // how many fight, who died, who did it
+
 	// False for those who don't count, or are in battle already.
 	virtual bool RegisterToBattle(BasicBrain& inBrain) = 0;
 	virtual void NotifyDeath(BasicBrain& inBrain, BasicBrain* inKilledByBrain) = 0;

@@ -116,5 +116,5 @@ private:
 	float m_WeaponCameraFOV = 1.0f;
 	float m_WeaponCameraFOVMultiplier = 1.0f;
 	float m_WeaponCameraZCompress = 1.0f;
-	engine::Color m_WeaponShineColor;
+	engine::Color m_WeaponShineColor{0.0f, 0.0f, 0.0f, 0.0f};
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Task.h"
 
 #include <memory>
 #include <vector>
@@ -23,6 +24,13 @@ public:
 	// shared a material share its copy. Returns the copies.
 	static std::vector<std::shared_ptr<engine::Material>>
 	CreateNewSharedMaterials(const std::vector<engine::Renderer*>& inRenderers);
+
+	// STAND-IN: the outlines do not know their meshes yet, so nobody's body glows.
+	void SetInvulnerability(bool /*inIsActive*/) {}
+	// The glow of what cannot be hurt, on one material. Stopped, it fades.
+	static void StartInvulnerability(engine::Material& outMaterial);
+	static engine::Task StopInvulnerability(std::shared_ptr<engine::Material> inMaterial);
+	static void StopInvulnerabilityImmediate(engine::Material& outMaterial);
 
 private:
 	bool m_HandleOutline = true;

@@ -1,27 +1,136 @@
 #pragma once
 
-#include "engine/core/Trackable.h"
+#include "engine/core/Task.h"
+#include "engine/maths/Vector.h"
+#include "game/characters/health/ObjectStatus.h"
+#include "game/core/maths/StiffnessSprings.h"
+#include "game/core/messages/SmartValue.h"
+#include "game/input/actions/InputDefs.h"
+
+#include <memory>
 
 namespace engine
 {
-class SceneObject;
-}
+class Camera;
+template <class Record>
+class RecordDescription;
+} // namespace engine
+
+class LookSmooth;
+class PlayerGameData;
+class PlayerStatus;
 
 // Where a player looks, in degrees: the body turns about the vertical axis, and the look with its head up and down.
-class ControllerLook final
+// Turns what the controls say into angles, draws the aim a little towards an enemy, turns half round at once, and takes
+// the kicks of the weapons.
+class ControllerLook final : public engine::Trackable
 {
 public:
-	ControllerLook(engine::SceneObject& inBody, engine::Ref<engine::SceneObject> inLook);
+	static constexpr float SENSITIVITY_MULTIPLIER = 240.0f;
+	static constexpr float TurnTweenDuration = 0.4f;
 
-	float Yaw() const { return m_Yaw; }
-	float Pitch() const { return m_Pitch; } // up
-	// Brings the yaw into -180..180 and the pitch between its limits.
-	void SetAngle(float inYaw, float inPitch);
+	struct RotationYawPitch
+	{
+		float m_Yaw = 0.0f;
+		float m_Pitch = 0.0f; // up
+	};
+
+	// Whether the aim is drawn to an enemy.
+	enum class AutoAimMode
+	{
+		Disabled = 0,
+		Weak = 1,
+		Strong = 2
+	};
+
+	struct Looking
+	{
+		float m_MouseAcceleration = 2.0f;
+		int m_SmoothSteps = 5;
+		float m_SmoothWeight = 1.0f;
+
+		static void Describe(engine::RecordDescription<Looking>& outRecord);
+	};
+
+	ControllerLook(PlayerGameData& inData, const Looking& inParameters, engine::SceneObject& inBody,
+	               engine::SceneObject& inLook, PlayerStatus& inStatus);
+	~ControllerLook() override;
+
+	// Follow the controls, or no longer.
+	void Enable();
+	void Disable();
+
+	void Update(float inDeltaTime);
+	void FixedUpdate(float inDeltaTime) { m_CameraKickSpring->FixedUpdate(inDeltaTime); }
 	void ApplyYawPitchToTransforms(float inYaw, float inPitch);
+	// Between its limits; the next update shows it. A wrap brings both angles into -180..180 first.
+	void SetAngle(float inYaw, float inPitch, bool inWrap);
+
+	float Yaw() const { return m_YawPitch.m_Yaw; }
+	float Pitch() const { return m_YawPitch.m_Pitch; }
+	// From the least to the most; zero is no limit.
+	const engine::Vector2& PitchLimit() const { return m_RotationPitchLimit; }
+	void SetPitchLimit(const engine::Vector2& inLimit) { m_RotationPitchLimit = inLimit; }
+	const engine::Vector2& YawLimit() const { return m_RotationYawLimit; }
+	void SetYawLimit(const engine::Vector2& inLimit) { m_RotationYawLimit = inLimit; }
+	bool EnablePitch() const { return m_EnablePitch; }
+	void SetEnablePitch(bool inIsEnabled) { m_EnablePitch = inIsEnabled; }
+	engine::SceneObject* TransformLook() const { return m_TransformLook.Get(); }
+	void SetTransformLook(engine::SceneObject& inLook) { m_TransformLook = inLook; }
+
+	// --- Recoil ---
+	void KickCamera(float inYaw, float inPitch) { SetAngle(Yaw() + inYaw, Pitch() + inPitch, false); }
+	void AddVelocityKick(const engine::Vector3& inVelocity) { m_CameraKickSpring->AddVelocity(inVelocity); }
+	void SetupCameraKickSpring(float inStiffness, float inDamping);
 
 private:
+	using ButtonStateInfo = InputSystem::InputDefs::ButtonStateInfo;
+	using FloatObserver = SmartData::Observed::SmartObserver<float>;
+	using BoolObserver = SmartData::Observed::SmartObserver<bool>;
+
+	RotationYawPitch ComputeYawPitchBasedOnInput(float inDeltaTime);
+	AutoAimMode CanCompensate(const engine::Camera& inCamera, const engine::Vector2& inStick,
+	                          const engine::Vector3& inMovement, bool& outHasInput) const;
+	float CompensateYaw(const engine::Camera& inCamera, float inYaw, bool inHasInput);
+
+	void UpdateAimSensitivity(bool inHasGamepad);
+	void UpdateAimAssistSensitivity(bool inHasGamepad);
+	void HandleGamepadConnected(bool inIsConnected);
+	void MakeLookSmooth(int inSmoothSteps);
+	void MakeObservers();
+
+	void HandleLookAxes(const InputSystem::InputDefs::DoubleAxisInfo& inAxes);
+	void HandleTurnLeft(const ButtonStateInfo& inState);
+	void HandleTurnRight(const ButtonStateInfo& inState);
+	engine::Task Turn180(float inDirection, int inId);
+	void HandleDestruction(float inRemainingHP, DestructionDefs::DamageType inType, const HitInfo* inHit);
+	engine::Task ResetPitch();
+
+	PlayerGameData& m_PlayerGameData;
+	const Looking& m_LookingParameters;
+	PlayerStatus& m_PlayerStatus; // the tasks run on it, and end with it
 	engine::SceneObject& m_TransformMove;
 	engine::Ref<engine::SceneObject> m_TransformLook;
-	float m_Yaw = 0.0f;
-	float m_Pitch = 0.0f;
+	std::unique_ptr<Springs::StiffnessAndDumping::AdvancedTransformSpring> m_CameraKickSpring;
+
+	bool m_EnableAutoAim;
+	SmartData::Observed::SmartValue<float>* m_Sensitivity = nullptr; // the setting in use
+	float m_SnapStart = 1.0f;                                        // degrees beside the enemy: full pull up to here
+	float m_SnapEnd = 10.0f;                                         // none from here on
+	std::unique_ptr<LookSmooth> m_LookSmooth;
+	std::unique_ptr<FloatObserver> m_SensitivityObserver;
+	std::unique_ptr<BoolObserver> m_InvertObserver;
+	std::unique_ptr<FloatObserver> m_AccelerationObserver;
+	std::unique_ptr<FloatObserver> m_SmoothingObserver;
+
+	engine::Vector2 m_RotationYawLimit;
+	engine::Vector2 m_RotationPitchLimit{-80.0f, 80.0f};
+	bool m_EnablePitch = true;
+
+	RotationYawPitch m_YawPitch;
+	engine::Vector2 m_MouseMove;
+	engine::Vector2 m_JoystickMoveRaw;
+	engine::Vector3 m_OldPlayerPosition;
+	double m_ValidCompensationTimeStamp = 0.0;
+	int m_TurnTaskID = 0;
 };

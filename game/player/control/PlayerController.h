@@ -1,32 +1,97 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "game/defs/characters/DestructionDefs.h"
 #include "game/player/control/ControllerLook.h"
 #include "game/player/control/ControllerMove.h"
 
 #include <memory>
 
-// On a player's body: how it moves and where it looks.
+namespace Fetchwell::AssetLoading::AssetLoaders
+{
+class AssetLoader_Weapon;
+}
+
+class PlayerData;
+
+// On the body of the player at this machine, and of every player on the server: moves and turns it, and shakes the view
+// and the weapon when it lands or is hurt. Until all weapons are in the player's hands, his controls do nothing.
 class PlayerController final : public engine::Component
 {
 public:
-	// Both are none before the body is switched on.
+	PlayerController();
+	~PlayerController() override;
+
+	// None before the body is switched on.
 	::ControllerMove* ControllerMove() const { return m_ControllerMove.get(); }
+	// None before the first-person camera is there.
 	::ControllerLook* ControllerLook() const { return m_ControllerLook.get(); }
+	::PlayerData* PlayerData() const { return m_PlayerData.Get(); }
+	::PlayerGameData* PlayerGameData() const { return m_PlayerGameData.Get(); }
 
 	float GetYaw() const { return m_ControllerLook != nullptr ? m_ControllerLook->Yaw() : 0.0f; }
 	float GetPitch() const { return m_ControllerLook != nullptr ? m_ControllerLook->Pitch() : 0.0f; }
 	void SetAngle(float inYaw, float inPitch);
+
+	// For the server: stays on for a few frames, so that no short press gets lost between two commands.
+	bool m_IsJumpKeyDown = false;
 
 	// Armour changes it.
 	::ControllerMove::Moving m_Movement;
 
 	static void Describe(engine::TypeDescription& outType);
 	void HandleCreated() override;
+	void HandleEnabled() override;
+	void HandlePhysicsStep() override;
+	void HandleLateUpdate() override;
+	void HandleDisabled() override;
+	void HandleDestroyed() override;
 
 private:
-	engine::Ref<engine::SceneObject> m_TransformLook;
+	using Spring = Springs::StiffnessAndDumping::AdvancedTransformSpring;
 
+	void RegisterBody();
+	void BlockInput(bool inBlock);
+	void HandleAllWeaponsLoaded();
+	void HandleCameraLoaded(engine::SceneObject& inCameraHolder, engine::SceneObject& inWeaponsHolder);
+	void HandleDamage(float inDamage, float inShield, float inHealth, DestructionDefs::DamageType inType,
+	                  const HitInfo* inHit, bool inIsTransferred);
+	void HandleCrouchingChanged(bool inIsCrouching);
+
+	void LatchJumpKey();
+	engine::Task KeepJumpKey(int inId);
+	void WatchFall();
+	void DoFall(float inSpeed);
+
+	::ControllerLook::Looking m_Looking;
+
+	engine::Ref<::PlayerData> m_PlayerData;
+	engine::Ref<::PlayerGameData> m_PlayerGameData;
+	engine::Ref<Fetchwell::AssetLoading::AssetLoaders::AssetLoader_Weapon> m_WeaponLoader;
+	engine::Ref<engine::CharacterController> m_CharacterController;
+	engine::Ref<PlayerStatus> m_PlayerStatus;
+	engine::Ref<engine::SceneObject> m_TransformLook; // pitches
 	std::unique_ptr<::ControllerMove> m_ControllerMove;
 	std::unique_ptr<::ControllerLook> m_ControllerLook;
+	std::unique_ptr<Spring> m_FallSpringController;
+	std::unique_ptr<Spring> m_FallSpringWeaponCamera;
+	std::unique_ptr<Spring> m_FallSpringSceneCamera; // where somebody looks through it
+
+	bool m_IsController = false;
+	engine::Vector3 m_OriginalColliderOffset;
+	float m_OriginalColliderHeight = 0.0f;
+	double m_NextKickTimestamp = 0.0;
+	int m_TaskID = 0;
+	bool m_WasJumpKeyUp = false;
+	float m_MaxVelocityY = 0.0f; // of the fall, downward
+	bool m_IsFalling = false;
+};
+
+// On a third-person model: its legs, for whoever lets them be heard.
+class LegsPointer final : public engine::Component
+{
+public:
+	std::vector<engine::Ref<engine::SceneObject>> m_LegTransforms;
+
+	static void Describe(engine::TypeDescription& outType);
 };

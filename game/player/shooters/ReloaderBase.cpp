@@ -1,6 +1,61 @@
 #include "game/player/shooters/ReloaderBase.h"
 
+#include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/core/EnumNames.h"
+#include "engine/core/Fields.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/maths/Scalar.h"
+#include "game/ai/framework/BasicBrain.h"
+#include "game/ai/framework/BattleManager.h"
+#include "game/ai/framework/TeamAIManager.h"
+#include "game/backend/title/PfGameData.h"
+#include "game/characters/health/PlayerStatus.h"
+#include "game/characters/records/PlayerData.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/core/scene/NetworkingUtilities.h"
+#include "game/defs/abilities/AbilityDefs.h"
+#include "game/defs/items/LevelStats.h"
+#include "game/defs/weapons/WeaponItem.h"
+#include "game/input/actions/InputManager.h"
+#include "game/player/camera/AimPointUpdater.h"
+#include "game/player/hands/WeaponController.h"
+#include "game/player/hands/WeaponSelector.h"
+#include "game/settings/controls/Controlls.h"
+#include "game/settings/options/GameSettings.h"
+
+#include <algorithm>
+#include <limits>
+
+using InputSystem::InputManager;
+using Settings::Controlls;
+using Action = Settings::ActionControlType;
+
+namespace
+{
+
+const engine::Registration<ReloaderStandart> RELOADER_STANDART_REGISTRATION("ReloaderStandart");
+const engine::Registration<ReloaderShotgun> RELOADER_SHOTGUN_REGISTRATION("ReloaderShotgun");
+
+constexpr double WISH_SECONDS = 1.5;
+constexpr double SECONDS_BETWEEN_SOUNDS = 0.1;
+constexpr double SECONDS_BETWEEN_REFILLS = 0.001;
+// The server is done a little earlier, so that no honest shot comes too soon.
+constexpr float SERVER_RELOAD_SHARE = 0.8f;
+
+constexpr float SHORTEST_AUTO_RELOAD_DELAY = 1.0f;
+constexpr float LONGEST_AUTO_RELOAD_DELAY = 10.0f;
+constexpr double SECONDS_BETWEEN_LOOKS = 0.3;
+constexpr float ENEMY_RANGE = 15.0f;
+constexpr float NEAR_ENEMY = 5.0f;
+constexpr float STRAIGHT_AHEAD = 0.95f;
+
+constexpr double SHOTGUN_UNINTERRUPTED_SECONDS = 0.5;
+constexpr float SHOTGUN_HIT_RANGE = 15.0f;
+constexpr float SHOTGUN_NEAR_RANGE = 10.0f;
+
+} // namespace
 
 void ReloaderBase::StopAudio()
 {
@@ -11,4 +66,473 @@ void ReloaderBase::StopAudio()
 			source->Stop();
 		}
 	}
+}
+
+void ReloaderBase::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_MinimalAmmoForReload", &ReloaderBase::m_MinimalAmmoForReload);
+	outType.Field("m_AudioSource", &ReloaderBase::m_AudioSource);
+	outType.Field("m_ReloadSound", &ReloaderBase::m_ReloadSound);
+	outType.Field("m_ReloadLength", &ReloaderBase::m_ReloadLength);
+}
+
+// --- Life ---
+
+void ReloaderBase::HandleCreated()
+{
+	m_PlayerData = GetComponentInParents<::PlayerData>();
+	m_PlayerGameData = m_PlayerData ? m_PlayerData->GetComponent<::PlayerGameData>() : nullptr;
+	if (m_PlayerGameData && m_PlayerGameData->PlayerState() != nullptr)
+	{
+		m_PlayerGameData->PlayerState()->SetReloaderBase(this);
+	}
+	// Those of weapons that are gone make room.
+	std::erase_if(AudioSourceList, [](const engine::Ref<engine::AudioSource>& inSource) { return !inSource; });
+	AudioSourceList.push_back(m_AudioSource);
+	const auto* controller = GetComponent<WeaponController>();
+	if (controller != nullptr && m_PlayerData && m_PlayerData->CharacterInventory() != nullptr)
+	{
+		m_WeaponItem = m_PlayerData->CharacterInventory()->GetWeapon(controller->m_WeaponID, false);
+	}
+	m_WeaponAnimator = GetComponent<FirearmWeaponAnimator>();
+	ComputeReloadMultiplier();
+}
+
+void ReloaderBase::ComputeReloadMultiplier()
+{
+	if (!m_PlayerData || m_WeaponItem == nullptr)
+	{
+		return;
+	}
+	const PlayerDefs::PlayerCharacter character = m_PlayerData->CurrentCharacter();
+	const float bonus = LevelStats::GetAbilPref(
+	    m_PlayerData->CurrentCharacterLevel(),
+	    static_cast<float>(AbilityDefs::GetPassiveAbilityValue(character, PassiveAbilityType::ReloadSpeed)),
+	    PfGameData::GetRarity(std::string(engine::EnumName(character))));
+	const float time = m_WeaponItem->ReloadTime > 0.0f ? m_WeaponItem->ReloadTime : m_ReloadLength;
+	m_ReloadMultiplier = (1.0f + 0.01f * bonus) * (m_ReloadLength / time);
+}
+
+void ReloaderBase::HandleStarted()
+{
+	m_WeaponSelector = GetComponentInParents<WeaponSelector>();
+}
+
+void ReloaderBase::HandleEnabled()
+{
+	m_WeaponAnimator->OnReloadStateChanged.Add(this, &ReloaderBase::WeaponAnimatorOnReloadStateChanged);
+	if (InputManager* input = InputManager::Instance())
+	{
+		input->RegisterButtonStateChanged(Action::Reload, {this, &ReloaderBase::OnReloadButtonStateChanged});
+		input->RegisterButtonStateChanged(Action::Fire, {this, &ReloaderBase::HandleFireButton});
+		input->RegisterButtonStateChanged(Action::Fire2, {this, &ReloaderBase::HandleFireButton});
+	}
+	m_IsAutoFireEnabled = Settings::GameSettings::AutoFire();
+	Controlls::m_ShootMode.OnValueChanged.Add(this, &ReloaderBase::HandleShootMode<Controlls::ShootMode>);
+	if (BattleManager* battle = BattleManager::Instance())
+	{
+		battle->OnBattleEnd.Add(this, &ReloaderBase::HandleBattleEnd);
+		battle->OnDeath.Add(this, &ReloaderBase::HandleDeath);
+	}
+	if (m_WeaponItem != nullptr)
+	{
+		m_WeaponItem->OnAmmoCountInWeaponChanged.Add(this, &ReloaderBase::WeaponItemOnAmmoCountChanged);
+		m_WeaponItem->OnTotalAmmoCountChanged.Add(this, &ReloaderBase::HandleReserveChanged);
+		WeaponItemOnAmmoCountChanged(m_WeaponItem->AmmoCount());
+	}
+}
+
+void ReloaderBase::HandleDisabled()
+{
+	if (m_WeaponAnimator)
+	{
+		m_WeaponAnimator->OnReloadStateChanged.Remove(this, &ReloaderBase::WeaponAnimatorOnReloadStateChanged);
+	}
+	if (InputManager* input = InputManager::Instance())
+	{
+		input->SafelyUnregisterButtonStateChanged(Action::Reload, {this, &ReloaderBase::OnReloadButtonStateChanged});
+		input->SafelyUnregisterButtonStateChanged(Action::Fire, {this, &ReloaderBase::HandleFireButton});
+		input->SafelyUnregisterButtonStateChanged(Action::Fire2, {this, &ReloaderBase::HandleFireButton});
+	}
+	Controlls::m_ShootMode.OnValueChanged.Remove(this, &ReloaderBase::HandleShootMode<Controlls::ShootMode>);
+	if (BattleManager* battle = BattleManager::Instance())
+	{
+		battle->OnBattleEnd.Remove(this, &ReloaderBase::HandleBattleEnd);
+		battle->OnDeath.Remove(this, &ReloaderBase::HandleDeath);
+	}
+	if (m_WeaponItem != nullptr)
+	{
+		m_WeaponItem->OnAmmoCountInWeaponChanged.Remove(this, &ReloaderBase::WeaponItemOnAmmoCountChanged);
+		m_WeaponItem->OnTotalAmmoCountChanged.Remove(this, &ReloaderBase::HandleReserveChanged);
+	}
+	++m_AutoReloadTaskID;
+	SetIsReloading(false);
+}
+
+template <class ShootMode>
+void ReloaderBase::HandleShootMode(ShootMode)
+{
+	m_IsAutoFireEnabled = Settings::GameSettings::AutoFire();
+}
+
+void ReloaderBase::SetIsReloading(bool inValue)
+{
+	m_IsReloading = inValue;
+	if (m_PlayerGameData)
+	{
+		m_PlayerGameData->SetIsReloading(inValue);
+	}
+}
+
+bool ReloaderBase::IsAutomatic() const
+{
+	return m_IsAutoFireEnabled && m_PlayerGameData && m_PlayerGameData->IsUsingTouch();
+}
+
+bool ReloaderBase::CanReload() const
+{
+	return m_WeaponItem != nullptr && m_WeaponItem->CanReload(m_MinimalAmmoForReload);
+}
+
+float ReloaderBase::GetReloadLength() const
+{
+	const float share = NetworkingUtilities::IsServer() ? SERVER_RELOAD_SHARE : 1.0f;
+	return share * (m_ReloadMultiplier > 0.0f ? m_ReloadLength / m_ReloadMultiplier : 1.0f);
+}
+
+// --- Wishes ---
+
+void ReloaderBase::SetAnimatorValues(bool inWantReload, bool inInterruptReloading)
+{
+	m_WeaponAnimator->SetWantReload(inWantReload);
+	if (inWantReload)
+	{
+		m_WeaponAnimator->SetActualReloadSpeed(m_ReloadMultiplier);
+	}
+	m_WeaponAnimator->SetInterruptReloading(inInterruptReloading);
+}
+
+void ReloaderBase::SetReloadValueToAnimator(bool inWants)
+{
+	const bool wants = inWants && CanReload();
+	m_WeaponAnimator->SetWantReload(wants);
+	m_WeaponAnimator->SetActualReloadSpeed(m_ReloadMultiplier);
+	if (wants)
+	{
+		m_WeaponAnimator->SetInterruptReloading(false);
+	}
+}
+
+engine::Task ReloaderBase::PressReload(bool inWants, bool inInterrupt)
+{
+	SetAnimatorValues(inWants, inInterrupt);
+	co_await engine::Seconds(WISH_SECONDS);
+	SetAnimatorValues(false, inInterrupt);
+}
+
+void ReloaderBase::OnReloadButtonStateChanged(const ButtonStateInfo& inState)
+{
+	if (inState.m_Phase == engine::TouchPhase::Began)
+	{
+		StartTask(PressReload(CanReload(), false));
+	}
+}
+
+void ReloaderBase::HandleFireButton(const ButtonStateInfo& inState)
+{
+	if (inState.m_Phase != engine::TouchPhase::Began || !CanReload() || !CanStopReloading())
+	{
+		return;
+	}
+	if (m_IsReloading)
+	{
+		SetAnimatorValues(false, true);
+	}
+	else if (m_WeaponItem->AmmoCount() > 0)
+	{
+		SetAnimatorValues(false, false);
+	}
+	else
+	{
+		StartTask(PressReload(true, false));
+	}
+}
+
+void ReloaderBase::WeaponItemOnAmmoCountChanged(int inCount)
+{
+	if (NetworkingUtilities::IsServer())
+	{
+		return; // there the player's client says when he reloads
+	}
+	++m_AutoReloadTaskID;
+	if (inCount > 0)
+	{
+		if (IsAutomatic())
+		{
+			StartAutoReload(inCount);
+		}
+		return;
+	}
+	StartTask(PressReload(CanReload(), false));
+	if (!CanReload() && m_WeaponSelector && m_WeaponItem != nullptr &&
+	    m_WeaponItem->Category != WeaponDefs::WeaponSlot::Explosive)
+	{
+		m_WeaponSelector->SelectBestWeapon(false);
+	}
+}
+
+void ReloaderBase::HandleReserveChanged(int inCount)
+{
+	if (!m_IgnoreInventoryEvents && inCount != 0 && m_WeaponItem->AmmoCount() == 0 && !m_IsReloading)
+	{
+		WeaponItemOnAmmoCountChanged(0);
+	}
+}
+
+// --- Reloading by itself, for touch screens ---
+
+void ReloaderBase::HandleBattleEnd()
+{
+	if (IsAutomatic())
+	{
+		StartAutoReload(-1);
+	}
+}
+
+void ReloaderBase::HandleDeath(int, BasicBrain&, BasicBrain*)
+{
+	if (!IsAutomatic())
+	{
+		return;
+	}
+	FindEnemies();
+	if (m_CachedResult.empty())
+	{
+		StartTask(AutoReload(-1.0f, ++m_AutoReloadTaskID));
+	}
+}
+
+// The emptier the magazine, the sooner.
+void ReloaderBase::StartAutoReload(int inCount)
+{
+	const float share = static_cast<float>(inCount) / static_cast<float>(m_WeaponItem->MagazineCapacity);
+	const float delay = engine::Lerp(SHORTEST_AUTO_RELOAD_DELAY, LONGEST_AUTO_RELOAD_DELAY, share);
+	StartTask(AutoReload(delay, ++m_AutoReloadTaskID));
+}
+
+engine::Task ReloaderBase::AutoReload(float inDelay, int inId)
+{
+	if (NetworkingUtilities::IsServer())
+	{
+		co_return;
+	}
+	if (inDelay > 0.0f)
+	{
+		const engine::SceneObject& human = *m_PlayerGameData->HumanTransform();
+		const engine::Vector3 position = human.Position();
+		const engine::Vector3 forward = human.Forward();
+		double end = engine::Time::Now() + inDelay;
+		while (engine::Time::Now() < end && inId == m_AutoReloadTaskID)
+		{
+			co_await engine::Seconds(SECONDS_BETWEEN_LOOKS);
+			if (IsEnemyNear(position, forward))
+			{
+				end = engine::Time::Now() + inDelay;
+			}
+		}
+	}
+	if (inId == m_AutoReloadTaskID)
+	{
+		SetAnimatorValues(CanReload(), false);
+	}
+}
+
+void ReloaderBase::FindEnemies()
+{
+	m_CachedResult.clear();
+	if (const TeamAIManager* all = TeamAIManager_Component::Instance())
+	{
+		const bool isTeam2 = m_PlayerGameData->MultiplayerTeam() == MultiplayerDefs::Team::Team2;
+		all->GetMyEnemiesInRange(isTeam2 ? TeamAIDefs::Side::Team2 : TeamAIDefs::Side::Team1, Holder(), ENEMY_RANGE,
+		                         m_CachedResult);
+	}
+}
+
+bool ReloaderBase::IsEnemyNear(const engine::Vector3& inPosition, const engine::Vector3& inForward)
+{
+	FindEnemies();
+	return std::any_of(m_CachedResult.begin(), m_CachedResult.end(), [&](const DistanceInfo& inEnemy) {
+		const BasicBrain* brain = inEnemy.Brain();
+		const engine::SceneObject* root = brain != nullptr ? brain->Memory().RootTransform.Get() : nullptr;
+		const engine::Vector3 way = root != nullptr ? root->Position() - inPosition : engine::Vector3();
+		return way.Length() < NEAR_ENEMY || Dot(inForward, way.Normalized()) > STRAIGHT_AHEAD;
+	});
+}
+
+// --- The reload itself ---
+
+void ReloaderBase::WeaponAnimatorOnReloadStateChanged(Progress inProgress)
+{
+	SetIsReloading(inProgress == Progress::Began || inProgress == Progress::InProgress);
+	if (inProgress == Progress::Ended)
+	{
+		SetAnimatorValues(false, false);
+	}
+	else if (inProgress == Progress::Began)
+	{
+		OnReloadingBegun(true, 0, GetReloadLength());
+	}
+}
+
+void ReloaderBase::StartReloading()
+{
+	if (engine::Time::Now() < m_ReloadSoundTimeStamp)
+	{
+		return;
+	}
+	m_ReloadSoundTimeStamp = engine::Time::Now() + SECONDS_BETWEEN_SOUNDS;
+	if (m_WeaponItem != nullptr)
+	{
+		m_WeaponItem->ReloadingStarted();
+	}
+	if (m_AudioSource)
+	{
+		m_AudioSource->SetPitch(m_ReloadMultiplier);
+	}
+	PlayClip(m_ReloadSound);
+}
+
+void ReloaderBase::PlayClip(const std::shared_ptr<engine::AudioClip>& inClip)
+{
+	const HumanStatus* status = m_PlayerGameData ? m_PlayerGameData->HumanState() : nullptr;
+	if (m_AudioSource && inClip != nullptr && status != nullptr && !status->IsDeath())
+	{
+		m_AudioSource->Stop();
+		m_AudioSource->SetClip(inClip);
+		m_AudioSource->Play();
+	}
+}
+
+void ReloaderBase::ReloadClip(int inCount)
+{
+	const HumanStatus* status = m_PlayerGameData ? m_PlayerGameData->HumanState() : nullptr;
+	const bool isDead = status != nullptr && status->IsDeath();
+	if (m_WeaponItem == nullptr || !m_WeaponSelector || m_WeaponSelector->IsChangingWeapon() || isDead ||
+	    engine::Time::Now() < m_ReloadClipTimeStamp)
+	{
+		return;
+	}
+	m_IgnoreInventoryEvents = true;
+	m_WeaponItem->ReloadWeapon(inCount);
+	m_IgnoreInventoryEvents = false;
+	m_ReloadClipTimeStamp = engine::Time::Now() + SECONDS_BETWEEN_REFILLS;
+}
+
+// --- Magazines ---
+
+void ReloaderStandart::HandleEnabled()
+{
+	ReloaderBase::HandleEnabled();
+	m_WeaponAnimator->OnReloadFinished.Add(this, &ReloaderStandart::HandleReloadFinished);
+}
+
+void ReloaderStandart::HandleDisabled()
+{
+	ReloaderBase::HandleDisabled();
+	if (m_WeaponAnimator)
+	{
+		m_WeaponAnimator->OnReloadFinished.Remove(this, &ReloaderStandart::HandleReloadFinished);
+	}
+}
+
+void ReloaderStandart::WeaponAnimatorOnReloadStateChanged(Progress inProgress)
+{
+	ReloaderBase::WeaponAnimatorOnReloadStateChanged(inProgress);
+	if (inProgress == Progress::Began)
+	{
+		StartReloading();
+	}
+}
+
+// --- Shells ---
+
+void ReloaderShotgun::Describe(engine::TypeDescription& outType)
+{
+	ReloaderBase::Describe(outType);
+	outType.Field("m_OnePumpReloadsAmmo", &ReloaderShotgun::m_OnePumpReloadsAmmo);
+	outType.Field("m_ReloadOut", &ReloaderShotgun::m_ReloadOut);
+	outType.Field("m_ReloadInLength", &ReloaderShotgun::m_ReloadInLength);
+}
+
+void ReloaderShotgun::HandleEnabled()
+{
+	ReloaderBase::HandleEnabled();
+	m_WeaponAnimator->OnReloadLoopStateChanged.Add(this, &ReloaderShotgun::HandleReloadLoop);
+	m_WeaponAnimator->OnReloadOutStateChanged.Add(this, &ReloaderShotgun::HandleReloadOut);
+}
+
+void ReloaderShotgun::HandleDisabled()
+{
+	ReloaderBase::HandleDisabled();
+	if (m_WeaponAnimator)
+	{
+		m_WeaponAnimator->OnReloadLoopStateChanged.Remove(this, &ReloaderShotgun::HandleReloadLoop);
+		m_WeaponAnimator->OnReloadOutStateChanged.Remove(this, &ReloaderShotgun::HandleReloadOut);
+	}
+	m_ReloadingTimestamp = -1.0;
+}
+
+float ReloaderShotgun::GetReloadLength() const
+{
+	const float bothEnds = ReloadMultiplier() > 0.0f ? 2.0f * m_ReloadInLength / ReloadMultiplier() : 2.0f;
+	return ReloaderBase::GetReloadLength() - bothEnds;
+}
+
+bool ReloaderShotgun::CanStopReloading() const
+{
+	return engine::Time::Now() > m_ReloadingTimestamp + SHOTGUN_UNINTERRUPTED_SECONDS;
+}
+
+void ReloaderShotgun::WeaponAnimatorOnReloadStateChanged(Progress inProgress)
+{
+	ReloaderBase::WeaponAnimatorOnReloadStateChanged(inProgress);
+	if (inProgress == Progress::Began)
+	{
+		m_ReloadingTimestamp = engine::Time::Now();
+	}
+}
+
+void ReloaderShotgun::HandleReloadLoop(Progress inProgress)
+{
+	if (inProgress == Progress::Began)
+	{
+		StartReloading();
+	}
+	if (inProgress != Progress::Ended)
+	{
+		return;
+	}
+	ReloadClip(m_OnePumpReloadsAmmo);
+	OnReloadingBegun(true, m_OnePumpReloadsAmmo, GetReloadLength());
+	if (!m_WeaponAnimator->InterruptReloading())
+	{
+		m_WeaponAnimator->SetInterruptReloading(!CanReload() || WantsToFireByItself());
+	}
+}
+
+void ReloaderShotgun::HandleReloadOut(Progress)
+{
+	m_ReloadingTimestamp = -1.0;
+	if (engine::Time::Now() >= m_ReloadOutSoundTimeStamp)
+	{
+		m_ReloadOutSoundTimeStamp = engine::Time::Now() + SECONDS_BETWEEN_SOUNDS;
+		PlayClip(m_ReloadOut);
+	}
+}
+
+bool ReloaderShotgun::WantsToFireByItself() const
+{
+	const AimPointUpdater* aim = IsAutomatic() ? GetPlayerGameData()->AimPointUpdater() : nullptr;
+	return aim != nullptr && ((aim->IsAimingAtEnemy() && aim->Distance() < SHOTGUN_HIT_RANGE) ||
+	                          (aim->IsAimingNearEnemy() && aim->Distance() < SHOTGUN_NEAR_RANGE));
 }

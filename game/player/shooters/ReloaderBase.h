@@ -1,21 +1,143 @@
 #pragma once
 
-#include "engine/core/Component.h"
+#include "game/ai/framework/DistanceInfo.h"
+#include "game/input/actions/InputDefs.h"
+#include "game/player/hands/WeaponAnimators.h"
 
 #include <vector>
 
 namespace engine
 {
+class AudioClip;
 class AudioSource;
-}
+} // namespace engine
 
-// Fills the magazine of a first-person weapon.
+class BasicBrain;
+class PlayerData;
+class WeaponItem;
+class WeaponSelector;
+
+// Fills the magazine of a first-person firearm: when the player wants it, when he fires with an empty one, and by
+// itself on touch screens. The animation does the work; its clip says when the rounds are in.
 class ReloaderBase : public engine::Component
 {
 public:
+	using Progress = ReactionDefs::AnimatorStateProgress;
+	using ButtonStateInfo = InputSystem::InputDefs::ButtonStateInfo;
+
+	// Whether it wants rounds, how many (0: as many as fit), and the seconds that the reload takes.
+	engine::Event<bool, int, float> OnReloadingBegun;
+
 	// Where the reloading of all weapons is heard.
 	static inline std::vector<engine::Ref<engine::AudioSource>> AudioSourceList;
-
 	// For deaths: nobody goes on reloading then.
 	static void StopAudio();
+
+	bool IsReloading() const { return m_IsReloading; }
+	void SetIsReloading(bool inValue);
+	// From the reserve; 0: as many as fit.
+	void ReloadClip(int inCount);
+	void SetReloadValueToAnimator(bool inWants);
+	void SetAudioSource(engine::Ref<engine::AudioSource> inSource) { m_AudioSource = std::move(inSource); }
+	// Seconds.
+	virtual float GetReloadLength() const;
+
+	static void Describe(engine::TypeDescription& outType);
+	void HandleCreated() override;
+	void HandleEnabled() override;
+	void HandleStarted() override;
+	void HandleDisabled() override;
+
+protected:
+	virtual void StartReloading();
+	virtual void OnReloadButtonStateChanged(const ButtonStateInfo& inState);
+	virtual void SetAnimatorValues(bool inWantReload, bool inInterruptReloading);
+	virtual bool CanStopReloading() const { return true; }
+	virtual void WeaponAnimatorOnReloadStateChanged(Progress inProgress);
+	virtual void WeaponItemOnAmmoCountChanged(int inCount);
+
+	void PlayClip(const std::shared_ptr<engine::AudioClip>& inClip);
+	bool IsAutomatic() const;
+	bool CanReload() const;
+	// How fast the animation plays, so that it takes the item's time.
+	float ReloadMultiplier() const { return m_ReloadMultiplier; }
+
+	::PlayerGameData* GetPlayerGameData() const { return m_PlayerGameData.Get(); }
+	WeaponItem* Item() const { return m_WeaponItem.get(); }
+
+	engine::Ref<FirearmWeaponAnimator> m_WeaponAnimator;
+
+private:
+	void ComputeReloadMultiplier();
+	engine::Task PressReload(bool inWants, bool inInterrupt);
+	void HandleFireButton(const ButtonStateInfo& inState);
+	void HandleReserveChanged(int inCount);
+	template <class ShootMode>
+	void HandleShootMode(ShootMode);
+
+	void HandleBattleEnd();
+	void HandleDeath(int inCombatants, BasicBrain& inBrain, BasicBrain* inKiller);
+	void StartAutoReload(int inCount);
+	engine::Task AutoReload(float inDelay, int inId);
+	bool IsEnemyNear(const engine::Vector3& inPosition, const engine::Vector3& inForward);
+	void FindEnemies();
+
+	int m_MinimalAmmoForReload = 1;
+	engine::Ref<engine::AudioSource> m_AudioSource;
+	std::shared_ptr<engine::AudioClip> m_ReloadSound;
+	float m_ReloadLength = 1.0f; // seconds of the clip
+
+	engine::Ref<::PlayerData> m_PlayerData;
+	engine::Ref<::PlayerGameData> m_PlayerGameData;
+	std::shared_ptr<WeaponItem> m_WeaponItem;
+	engine::Ref<WeaponSelector> m_WeaponSelector;
+	bool m_IsReloading = false;
+	bool m_IsAutoFireEnabled = false;
+	int m_AutoReloadTaskID = 0;
+	bool m_IgnoreInventoryEvents = false; // they are this reloader's own doing
+	float m_ReloadMultiplier = 1.0f;
+	double m_ReloadSoundTimeStamp = 0.0;
+	double m_ReloadClipTimeStamp = 0.0;
+	std::vector<DistanceInfo> m_CachedResult;
+};
+
+// Changes the magazine.
+class ReloaderStandart final : public ReloaderBase
+{
+public:
+	static void Describe(engine::TypeDescription& outType) { ReloaderBase::Describe(outType); }
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+
+protected:
+	void WeaponAnimatorOnReloadStateChanged(Progress inProgress) override;
+
+private:
+	void HandleReloadFinished() { ReloadClip(0); }
+};
+
+// Puts in one shell after the other, until the magazine is full or somebody wants to shoot.
+class ReloaderShotgun final : public ReloaderBase
+{
+public:
+	float GetReloadLength() const override;
+
+	static void Describe(engine::TypeDescription& outType);
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+
+protected:
+	bool CanStopReloading() const override;
+	void WeaponAnimatorOnReloadStateChanged(Progress inProgress) override;
+
+private:
+	void HandleReloadLoop(Progress inProgress);
+	void HandleReloadOut(Progress inProgress);
+	bool WantsToFireByItself() const;
+
+	int m_OnePumpReloadsAmmo = 1;
+	std::shared_ptr<engine::AudioClip> m_ReloadOut;
+	float m_ReloadInLength = 0.0f; // seconds of the clip
+	double m_ReloadOutSoundTimeStamp = 0.0;
+	double m_ReloadingTimestamp = -1.0; // when this reload began
 };

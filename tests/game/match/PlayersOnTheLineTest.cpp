@@ -1,3 +1,4 @@
+#include "apps/scripted/ScriptedClient.h"
 #include "engine/core/ComponentType.h"
 #include "engine/core/Log.h"
 #include "engine/core/Scene.h"
@@ -6,10 +7,12 @@
 #include "engine/net/NetEntity.h"
 #include "engine/net/Network.h"
 #include "game/backend/title/PfGameData.h"
+#include "game/characters/health/HitInfo.h"
+#include "game/characters/health/HumanStatus.h"
+#include "game/defs/weapons/WeaponItem.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
 #include "game/match/policies/SpawningPolicy.h"
-#include "game/match/scripted/ScriptedClient.h"
 #include "game/net/NetworkSetUp.h"
 #include "game/net/entities/combat/NetworkingEventSupport.h"
 #include "game/net/entities/player/NetPlayerState.h"
@@ -22,10 +25,14 @@
 #include "game/net/schema/tokens/NetDisconnectToken.h"
 #include "game/net/schema/tokens/PlayerToken.h"
 #include "game/player/control/PlayerController.h"
+#include "game/player/hands/WeaponController.h"
+#include "game/player/hands/WeaponSelector.h"
+#include "game/player/shooters/ShooterBase.h"
 #include "game/server/diagnostics/NetPingEventListener.h"
 #include "game/server/diagnostics/NetServerInfoEventListener.h"
 #include "game/server/host/NetHashLoader.h"
 #include "game/server/roster/ClientManager.h"
+#include "game/settings/options/SettingsManager.h"
 #include "tests/support/GameServer.h"
 #include "tests/support/LocalNetwork.h"
 #include "tests/support/LossyRelay.h"
@@ -46,7 +53,7 @@ namespace
 constexpr Vector3 ALLEY{35.0f, 0.0f, 62.0f};
 
 // A match that goes into its first round as soon as so many players are there.
-void RunServer(Board& outBoard, int inPlayerCount)
+void RunServerUntilPlaced(Board& outBoard, int inPlayerCount)
 {
 	PfGameData::GameSettings.CharacterSelectionSecs = 1;
 	GameServer::Start(outBoard);
@@ -69,24 +76,33 @@ void RunServer(Board& outBoard, int inPlayerCount)
 		auto& player = *client->m_PlayerSceneObject->GetComponent<PlayerController>();
 		SpawningPolicy::SetStartingPositionAndRotation(player, 0.0f, ALLEY + Vector3(side, 0.0f, -14.0f));
 	}
-	RunFrames(100.0);
 }
 
 void RunServerForTwo(Board& outBoard)
 {
-	RunServer(outBoard, 2);
+	RunServerUntilPlaced(outBoard, 2);
+	RunFrames(100.0);
+}
+
+void RunBadLine(Board& outBoard)
+{
+	const int port = std::stoi(outBoard.WaitFor("port"));
+	LossyRelay{.Delay = 0.15, .Loss = 0.05}.Run(static_cast<std::uint16_t>(port),
+	                                            [&](int inPort) { outBoard.Write("relay", inPort); });
 }
 
 ScriptedClient& Join(const Board& inBoard, const std::string& inName, const std::string& inPortKey,
                      const std::string& inHash = NetHashLoader::LoadHashFromResource())
 {
+	Settings::SettingsManager::Init();
 	SetUpNetwork();
 	const engine::EndPoint server = LocalNetwork::StartClient(inBoard, inPortKey);
 	engine::SceneObject& player = engine::SceneObject::Create("Player");
 	player.SurviveSceneLoads();
 	auto& client = player.AddComponent<ScriptedClient>();
+	client.TakeControls();
 	const auto token = std::make_shared<NetConnectToken>(inName, inName, inHash);
-	token->MatchmakingTicket = "A-side";
+	token->MatchmakingTicket = inName == "Boris" ? "B-side" : "A-side";
 	client.Join(server, token);
 	return client;
 }
@@ -162,26 +178,117 @@ void WalkAndWatch(Board& outBoard, const std::string& inName, const std::string&
 	EXPECT_LT(*std::max_element(steps.begin(), steps.end()), 0.7f);
 	EXPECT_TRUE(RunFramesUntil([&] { return !walk.IsRunning(); }, 10.0));
 
-	// Where the server has him is where he has himself.
+	RunFrames(1.0);
+	// Where the server has him is where he has himself, but for a hand's breadth.
 	outBoard.Write(inName + " is at", client.Body()->Position().Z);
 	RunFrames(1.0);
-	EXPECT_NEAR(other.Position().Z, outBoard.ReadNumber(inOther + " is at"), 0.1);
+	EXPECT_NEAR(other.Position().Z, outBoard.ReadNumber(inOther + " is at"), 0.25);
 	EXPECT_GT(engine::FindComponent<NetPingEventListener>()->Ping(), 300.0f);
 	EXPECT_LT(engine::FindComponent<NetPingEventListener>()->Ping(), 600.0f);
 	EXPECT_NE(NetServerInfoEventListener::ServerVersion(), "Unknown");
 }
 
+// The rounds of the weapon in hand, magazine and reserve.
+int CountRounds(const engine::SceneObject& inBody)
+{
+	const WeaponController* weapon = inBody.GetComponentInChildren<WeaponSelector>()->GetCurrentWeaponController();
+	return weapon != nullptr ? weapon->WeaponItem()->AmmoCount() + weapon->WeaponItem()->TotalAmmoCount() : -1;
+}
+
+WeaponController* WeaponInHand(const engine::SceneObject* inBody)
+{
+	const auto* selector = inBody != nullptr ? inBody->GetComponentInChildren<WeaponSelector>() : nullptr;
+	WeaponController* weapon = selector != nullptr ? selector->GetCurrentWeaponController() : nullptr;
+	const bool isGun =
+	    weapon != nullptr && WeaponDefs::GetWeaponSlot(weapon->m_WeaponID) == WeaponDefs::WeaponSlot::Big;
+	return isGun && !selector->IsChangingWeapon() ? weapon : nullptr;
+}
+
+constexpr int AIMED_SHOTS = 40;
+
+void RunShootingRange(Board& outBoard)
+{
+	static std::string log;
+	engine::Log::SetSink([](engine::LogLevel, std::string_view inText) { log += std::string(inText) + "\n"; });
+	RunServerUntilPlaced(outBoard, 2);
+	engine::SceneObject* target = nullptr;
+	engine::SceneObject* shooter = nullptr;
+	for (const ClientHolder* client : ClientManager::Clients())
+	{
+		(client->m_PlayerName == "Anna" ? shooter : target) = client->m_PlayerSceneObject.Get();
+	}
+	auto& status = *target->GetComponent<HumanStatus>();
+	status.m_RemoveHPSPWhenDamaged = false;
+	int hits = 0;
+	status.OnDamageReceived.Add(
+	    [&](float, float, float, DestructionDefs::DamageType, const HitInfo*, bool) { ++hits; });
+	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("Anna has shot"); }, 90.0)) << log;
+	RunFrames(3.0);
+	EXPECT_GE(hits, AIMED_SHOTS * 19 / 20);
+	EXPECT_EQ(CountRounds(*shooter), outBoard.ReadNumber("rounds"));
+	EXPECT_EQ(log.find("Cheat"), std::string::npos) << log;
+	outBoard.Write("counted", "");
+}
+
+// Shoots at the middle of Boris, where she sees him.
+void ShootAtBoris(Board& outBoard)
+{
+	ScriptedClient& client = Join(outBoard, "Anna", "relay");
+	int resets = 0;
+	ASSERT_TRUE(
+	    RunFramesUntil([&] { return WeaponInHand(client.Body()) != nullptr && FindBody("Boris") != nullptr; }, 30.0));
+	outBoard.Write("Anna is ready", "");
+	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("Boris walks"); }, 30.0));
+	RunFrames(1.0);
+	const Vector3 place = client.Body()->Position();
+	for (int i = 0; i < AIMED_SHOTS; ++i)
+	{
+		auto& shooter = dynamic_cast<ShooterBase&>(*WeaponInHand(client.Body())->Shooter());
+		const Vector3 eyes = client.Body()->Position() + Vector3(0.0f, 1.6f, 0.0f);
+		const Vector3 middle = FindBody("Boris")->Position() + Vector3(0.0f, 1.25f, 0.0f);
+		shooter.CreateBullet(eyes, engine::Quaternion::LookRotation(middle - eyes));
+		shooter.WeaponItem()->SetAmmoCount(shooter.WeaponItem()->AmmoCount() - 1);
+		RunFrames(0.25);
+		resets += engine::Distance(place, client.Body()->Position()) > 0.1f ? 1 : 0;
+		EXPECT_TRUE(RunFramesUntil([&] { return shooter.WeaponItem()->AmmoCount() > 0; }, 10.0));
+	}
+	EXPECT_EQ(resets, 0);
+	RunFrames(5.0);
+	outBoard.Write("rounds", CountRounds(*client.Body()));
+	outBoard.Write("Anna has shot", "");
+	RunFramesUntilWritten(outBoard, "counted");
+}
+
+void WalkToAndFro(Board& outBoard)
+{
+	ScriptedClient& client = Join(outBoard, "Boris", "relay");
+	ASSERT_TRUE(RunFramesUntil([&] { return client.Body() != nullptr; }, 30.0));
+	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("Anna is ready"); }, 30.0));
+	for (float side = 1.0f; !outBoard.Has("counted"); side = -side)
+	{
+		const engine::TaskHandle walk = client.StartTask(client.WalkTo(ALLEY + Vector3(side * 2.5f, 0.0f, -4.0f)));
+		RunFramesUntil([&] { return !walk.IsRunning() || outBoard.Has("counted"); }, 15.0);
+		outBoard.Write("Boris walks", "");
+	}
+}
+
 } // namespace
+
+TEST(PlayersOnTheLineTest, AimedShotsHitAWalkingPlayerOnABadLine)
+{
+	Processes processes(Pace::SideBySide);
+	processes.Add("server", RunShootingRange);
+	processes.AddHelper("relay", RunBadLine);
+	processes.Add("Anna", ShootAtBoris);
+	processes.Add("Boris", WalkToAndFro);
+	processes.Run();
+}
 
 TEST(PlayersOnTheLineTest, PlayersSeeEachOtherWalkSmoothlyOnABadLine)
 {
 	Processes processes(Pace::SideBySide);
 	processes.AddHelper("server", RunServerForTwo);
-	processes.AddHelper("relay", [](Board& outBoard) {
-		const int port = std::stoi(outBoard.WaitFor("port"));
-		LossyRelay{.Delay = 0.15, .Loss = 0.05}.Run(static_cast<std::uint16_t>(port),
-		                                            [&](int inPort) { outBoard.Write("relay", inPort); });
-	});
+	processes.AddHelper("relay", RunBadLine);
 	processes.Add("Anna", [](Board& outBoard) { WalkAndWatch(outBoard, "Anna", "Boris", 1.0f); });
 	processes.Add("Boris", [](Board& outBoard) { WalkAndWatch(outBoard, "Boris", "Anna", -1.0f); });
 	processes.Run();

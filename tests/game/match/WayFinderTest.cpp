@@ -1,4 +1,4 @@
-#include "game/match/scripted/WayFinder.h"
+#include "apps/scripted/WayFinder.h"
 #include "engine/physics/CharacterController.h"
 #include "game/match/heist/Drill.h"
 #include "game/match/heist/Van.h"

@@ -1,5 +1,7 @@
+#include "apps/scripted/ScriptedClient.h"
 #include "engine/core/ComponentType.h"
 #include "engine/core/Scene.h"
+#include "engine/core/Template.h"
 #include "engine/net/Connection.h"
 #include "engine/net/Network.h"
 #include "engine/physics/Collider.h"
@@ -8,14 +10,15 @@
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/records/PlayerGameData.h"
-#include "game/match/scripted/ScriptedClient.h"
 #include "game/net/NetworkSetUp.h"
 #include "game/net/entities/combat/NetworkingEventSupport.h"
 #include "game/net/entities/player/NetPlayerState.h"
 #include "game/net/schema/NetTemplates.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
 #include "game/net/schema/tokens/PlayerToken.h"
+#include "game/presentation/cameras/CameraProfileManager.h"
 #include "game/server/roster/ClientInfo.h"
+#include "game/settings/options/SettingsManager.h"
 #include "tests/support/LocalNetwork.h"
 #include "tests/support/Processes.h"
 
@@ -35,7 +38,7 @@ PlayerStatus* FindPlayer(const std::string& inName)
 	{
 		if (player->PlayerName() == inName)
 		{
-			return player->PlayerState();
+			return player->GetComponent<PlayerStatus>();
 		}
 	}
 	return nullptr;
@@ -70,6 +73,11 @@ const engine::Registration<Host> HOST_REGISTRATION("Host");
 
 void MakeGround()
 {
+	engine::SceneObject::Create("Cameras").AddComponent<CameraProfileManager>();
+	for (const char* managers : {"Level/Assets", "Server/Fighting"})
+	{
+		engine::Template::Load(managers).Instantiate();
+	}
 	engine::SceneObject& ground = engine::SceneObject::Create("Ground");
 	ground.SetPosition({0.0f, -0.5f, 0.0f});
 	ground.AddComponent<engine::BoxCollider>().SetSize({60.0f, 1.0f, 60.0f});
@@ -92,7 +100,7 @@ void RunServer(Board& outBoard)
 	                  Vector3::Forward(), Vector3::Up(), WeaponDefs::WeaponID::M16);
 	anna.GetChildBodyBone(engine::BodyBone::Chest)->DoDamage(75.0f, DestructionDefs::DamageType::ShotBig, &hit);
 	EXPECT_EQ(anna.ActualHP(), 150.0f); // 25 of them met the suit
-	EXPECT_TRUE(entity.IsPlayerLoaded());
+	EXPECT_TRUE(RunFramesUntil([&] { return entity.IsPlayerLoaded(); }, 10.0));
 	// Her shots are tested against what she sees: a little of the past.
 	EXPECT_NEAR(anna.GetComponent<PlayerGameData>()->ClientInfo()->m_ServerFrame, Network::ServerFrame() - 7, 5);
 	RunFramesUntilWritten(outBoard, "Anna is hurt");
@@ -108,14 +116,18 @@ void RunServer(Board& outBoard)
 // What a client sees of Anna, be it her own or the other one.
 void WatchAnna(Board& outBoard, const std::string& inName)
 {
+	Settings::SettingsManager::Init();
 	SetUpNetwork();
 	const engine::EndPoint server = LocalNetwork::StartClient(outBoard);
 	MakeGround();
 	auto& client = engine::SceneObject::Create("Player").AddComponent<ScriptedClient>();
+	client.TakeControls();
 	client.Join(server, std::make_shared<NetConnectToken>(inName, inName, "any"));
 	ASSERT_TRUE(RunFramesUntil([] { return FindPlayer("Anna") != nullptr && FindPlayer("Boris") != nullptr; }, 20.0));
 
 	PlayerStatus& anna = *FindPlayer("Anna");
+	// Whoever has just come is out of sight until he stands where he belongs.
+	ASSERT_TRUE(RunFramesUntil([&] { return anna.Holder().Position().Y < 100.0f; }, 10.0));
 	int deaths = 0;
 	int hits = 0;
 	anna.OnDestruction.Add([&](float, DestructionDefs::DamageType, const HitInfo*) { ++deaths; });

@@ -2,50 +2,71 @@
 
 #include "engine/core/Template.h"
 #include "engine/net/NetBehaviour.h"
-#include "game/defs/characters/DestructionDefs.h"
-#include "game/net/entities/player/BodySteering.h"
+#include "game/net/entities/player/NetPlayerBody.h"
 #include "game/net/entities/world/NetGetHandlingState.h"
-#include "game/net/schema/CharacterStates.h"
 #include "game/net/schema/MoveCommand.h"
+
+#include <memory>
+#include <vector>
 
 namespace engine
 {
 class Animator;
 }
 
-class HumanStatus;
-class InactivityManager;
-class PlayerController;
+namespace TeamAIDefs
+{
+enum class Side : int;
+}
+
+namespace MultiplayerDefs
+{
+enum class Team : int;
+}
+
+class NetPlayerServer;
+class OutlineMesh;
 class Player_LoadedEvent;
 class Player_ReloadRequest;
 class Player_ResetEvent;
 class Player_TurnEvent;
-struct HitInfo;
-struct PlayerToken;
 
-// Gives a player's entity its body on every peer, and keeps the bodies alike. The controlling client walks its own at
-// once; the server repeats every step and keeps its body near the client's; the others see what the server has.
-class NetPlayerState final : public engine::NetBehaviourOf<IB_PlayerState>, public INetStateHandleDamage
+// Gives a player's entity its body on every peer and keeps the bodies alike. His own client moves him at once and tells
+// the server what it does; the server's body is the truth; all others see what the server has. Each kind of peer has a
+// role of its own for that.
+class NetPlayerState final : public engine::NetBehaviourOf<IB_PlayerState>,
+                             public INetStateHandleBullet,
+                             public INetStateHandleDamage,
+                             public INetStateHandleInvulnerability,
+                             public INetStateHandleFlash,
+                             public INetStateHandleJammer
 {
 public:
 	NetPlayerState();
 	~NetPlayerState() override;
 
 	// The body here; none before it is built.
-	engine::SceneObject* PlayerObject() const { return m_Body.Get(); }
-
-	// On the server: the client's body is ready as well.
+	engine::SceneObject* PlayerObject() const { return m_Body.Root.Get(); }
+	NetPlayerBody& Body() { return m_Body; }
+	// On the server: the client's weapons are in his hands.
 	bool IsPlayerLoaded() const { return m_IsPlayerLoaded; }
 
-	// For whoever has just put the body somewhere, on the server: the client's goes there as well.
+	// On the server, for whoever has just put the body somewhere.
 	void ResetYawPitch(float inYaw, float inPitch);
 
+	// The animator that follows the state, or leads it on the server. None while there is none.
+	engine::Animator* Animator() const { return m_Animator.Get(); }
+	void SetupAnimator(engine::Animator* inAnimator);
+
+	void HandleBulletEvent(CreateBulletEvent& inEvent) override;
 	void HandleDamageEvent(Player_DamageEvent& inEvent) override;
-	void HandleLoadedEvent(Player_LoadedEvent& inEvent);
+	void HandleInvulnerabilityEvent(Player_InvulnerabilityEvent& inEvent) override;
+	void HandleFlashEvent(Player_FlashEvent& inEvent) override;
+	void HandleJammerEvent(Player_JammerEvent& inEvent) override;
+	void HandleLoadedEvent(Player_LoadedEvent&) { m_IsPlayerLoaded = true; }
+	void HandleReloadEvent(Player_ReloadRequest& inEvent);
 	void HandleResetEvent(Player_ResetEvent& inEvent);
-	// Nothing is in the hands yet, and nobody turns half round at once.
-	void HandleReloadEvent(Player_ReloadRequest&) {}
-	void HandleTurnEvent(Player_TurnEvent&) {}
+	void HandleTurnEvent(Player_TurnEvent& inEvent);
 
 	static void Describe(engine::TypeDescription& outType);
 	void Attached() override;
@@ -53,53 +74,51 @@ public:
 	void SimulateOwner() override;
 	void SimulateController() override;
 	void ExecuteCommand(engine::NetCommand& inCommand, bool inIsReset) override;
-	void MissingCommand() override;
 	void HandleUpdate() override;
+	void HandlePhysicsStep() override;
 
 private:
 	engine::Task Init();
 	const engine::Template& GetTemplate() const;
-	void SetUpIdentity(const PlayerToken& inToken);
-	void SetUpStrength(const PlayerToken& inToken);
-	void SetUpOwner();
-	void SetUpClient();
-	void SetUpModel();
-	void SetUpArms();
-	engine::Task UpdateClient();
+	std::unique_ptr<NetPlayerRole> MakeRole();
+	void SetupControllers();
+	void DoInitializationBasedOnTokenBasic(const PlayerToken& inToken);
+	void DoInitializationBasedOnTokenCommon(const PlayerToken& inToken);
+	void SetArmorParameters(const PlayerToken& inToken);
 
-	void Walk(const engine::Vector2& inMove, bool inIsSprinting);
-	void InactivityCheck(const IB_PlayerMoveCommandInput& inInput);
-	void ServerFollowClient(const IB_PlayerMoveCommandInput& inInput);
-	void SendReset(bool inWithRotation);
-	void QueueCommand(const BodyWish& inWish);
-
-	void HandleDamage(float inDamage, float inShield, float inHealth, DestructionDefs::DamageType inType,
-	                  const HitInfo* inHit, bool inIsTransferred);
-	void HandleStatusChanged();
+	void OnCameraFPVLoaded(engine::SceneObject& inCameraHolder, engine::SceneObject& inWeaponsHolder);
+	void OnAllWeaponsLoaded();
+	void WeaponSelectorOnWeaponSelected(WeaponController* inController);
+	void OnSPHPNormalizedChanged();
+	void OnIsCarryingBagChanged();
+	engine::Task HandleTurn(int inDirection);
+	engine::Task HideOutlines(float inDuration, int inId);
 
 	engine::Template m_ServerTemplate;
 	engine::Template m_ControllerTemplate;
 	engine::Template m_NonOwnerTemplate;
-	// What the others see.
-	engine::Template m_PoliceModel;
-	engine::Template m_HeisterModel;
-	// What the player sees of himself.
-	engine::Template m_PoliceArms;
-	engine::Template m_HeisterArms;
 
-	engine::Ref<engine::SceneObject> m_Body;
-	engine::Ref<::PlayerController> m_PlayerController;
-	engine::Ref<HumanStatus> m_Status;
+	NetPlayerBody m_Body;
+	std::unique_ptr<NetPlayerRole> m_Role;
 	engine::Ref<engine::Animator> m_Animator;
-	engine::Ref<BodySteering> m_Steering;
-	double m_NextCommand = 0.0; // game time
-
-	// On the server.
-	engine::Vector2 m_Move; // of the latest command
-	bool m_IsSprinting = false;
-	int m_StepsAhead = 0; // walked before their commands came
-	double m_NextReset = 0.0;
 	bool m_IsPlayerLoaded = false;
-	std::unique_ptr<InactivityManager> m_InactivityManager;
-	double m_ResurrectionTimestamp = 0.0; // a second after he came back to life
+	std::vector<engine::Ref<OutlineMesh>> m_OutlineMeshes;
+	std::vector<engine::Ref<OutlineMesh>> m_ActiveOutlineMeshes; // that a jammer has hidden
+	int m_JammerTaskID = 0;
 };
+
+namespace NetPlayerStateUtilities
+{
+
+// On which side of the fight a team's players stand.
+TeamAIDefs::Side GetTeam(MultiplayerDefs::Team inTeam);
+
+// What the server sends back with a player who has strayed.
+enum class ResetState
+{
+	None = 0,
+	Position = 1,
+	PositionAndRotation = 2
+};
+
+} // namespace NetPlayerStateUtilities

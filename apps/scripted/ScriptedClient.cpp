@@ -1,0 +1,204 @@
+#include "apps/scripted/ScriptedClient.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/core/EnumNames.h"
+#include "engine/core/Log.h"
+#include "engine/input/Input.h"
+#include "engine/maths/Scalar.h"
+#include "engine/net/Connection.h"
+#include "engine/net/NetEntity.h"
+#include "engine/net/Network.h"
+#include "engine/render/Camera.h"
+#include "game/core/text/TextBase.h"
+#include "game/input/actions/InputManager_Wrapper.h"
+#include "game/net/entities/combat/NetworkingEventSupport.h"
+#include "game/net/schema/CharacterStates.h"
+#include "game/net/schema/SelectionEvents.h"
+#include "game/net/schema/tokens/ChosenBuildToken.h"
+#include "game/net/schema/tokens/NetDisconnectToken.h"
+
+using engine::Vector3;
+
+namespace
+{
+
+const engine::Registration<ScriptedClient> SCRIPTED_CLIENT_REGISTRATION("ScriptedClient");
+
+constexpr float ARRIVED = 0.25f; // metres
+// What the hand moves the mouse for a degree that is still missing. It takes several frames to turn, as a human does.
+constexpr float MOUSE_STEPS_PER_DEGREE = 5.0f;
+constexpr float FASTEST_HAND = 150.0f; // mouse steps in a frame
+constexpr float EYES_ABOVE_FEET = 1.62f;
+// A key counts when the way leads at least so much into its direction: eight directions.
+constexpr float WORTH_A_KEY = 0.383f;
+
+Vector3 Horizontal(const Vector3& inVector)
+{
+	return {inVector.X, 0.0f, inVector.Z};
+}
+
+// Where it looks from, and to.
+const engine::SceneObject& EyesOf(const engine::SceneObject& inBody)
+{
+	const auto* camera = inBody.GetComponentInChildren<engine::Camera>();
+	return camera != nullptr ? camera->Holder() : inBody;
+}
+
+void LogEnd(const char* inWhat, const engine::TokenHandle& inToken)
+{
+	const auto* reason = dynamic_cast<const NetDisconnectToken*>(inToken.get());
+	// A reason may be a text of its own instead of a key.
+	const std::string text =
+	    reason != nullptr ? TextLocalization::TextBase::GetRaw(reason->ErrorMessage).value_or(reason->ErrorMessage)
+	                      : "";
+	engine::Log::Information(inWhat + (text.empty() ? "" : ": " + text));
+}
+
+std::string NameOf(int inCharacter)
+{
+	return std::string(engine::EnumName(static_cast<PlayerDefs::PlayerCharacter>(inCharacter)));
+}
+
+} // namespace
+
+void ScriptedClient::Join(const engine::EndPoint& inServer, engine::TokenHandle inToken)
+{
+	engine::Network::Connect(inServer, std::move(inToken));
+}
+
+engine::SceneObject* ScriptedClient::Body() const
+{
+	return NetworkingEventSupport::GetSceneObjectFromNetEntity(m_Entity.Get());
+}
+
+engine::Task ScriptedClient::WalkTo(Vector3 inPoint)
+{
+	GoTo(inPoint);
+	const std::function<bool()> isThere = [this, inPoint] {
+		return Body() != nullptr && Horizontal(inPoint - Body()->Position()).Length() < ARRIVED;
+	};
+	engine::Until arrived(isThere);
+	co_await arrived;
+}
+
+void ScriptedClient::TakeControls()
+{
+	if (InputSystem::InputManager::Instance() == nullptr)
+	{
+		Holder().AddComponent<InputSystem::InputManager_Wrapper>();
+	}
+	engine::Input::SetSource(this);
+}
+
+void ScriptedClient::Feed(engine::InputFeed& outFeed)
+{
+	const engine::SceneObject* body = Body();
+	const Vector3 way = body != nullptr && m_Target ? Horizontal(*m_Target - body->Position()) : Vector3::Zero();
+	const bool isWalking = way.Length() >= ARRIVED;
+	if (body != nullptr && (m_View || isWalking))
+	{
+		const Vector3 ahead = body->Position() + way.Normalized() * 10.0f + Vector3(0.0f, EYES_ABOVE_FEET, 0.0f);
+		outFeed.MoveMouse({}, MouseWayTo(*body, m_View.value_or(ahead)));
+	}
+	Walk(body, isWalking ? way.Normalized() : Vector3::Zero());
+	for (const auto& [key, isHeld] : m_Keys)
+	{
+		outFeed.SetKey(key, isHeld);
+	}
+}
+
+void ScriptedClient::Walk(const engine::SceneObject* inBody, const Vector3& inDirection)
+{
+	const Vector3 way = inBody != nullptr ? inBody->Rotation().Inverse() * inDirection : Vector3::Zero();
+	Set(engine::KeyCode::W, way.Z > WORTH_A_KEY);
+	Set(engine::KeyCode::S, way.Z < -WORTH_A_KEY);
+	Set(engine::KeyCode::D, way.X > WORTH_A_KEY);
+	Set(engine::KeyCode::A, way.X < -WORTH_A_KEY);
+}
+
+engine::Vector2 ScriptedClient::MouseWayTo(const engine::SceneObject& inBody, const Vector3& inPoint)
+{
+	const engine::SceneObject& eyes = EyesOf(inBody);
+	const Vector3 wanted = engine::Quaternion::LookRotation(inPoint - eyes.Position()).Euler();
+	const Vector3 actual = eyes.Euler();
+	const engine::Vector2 turn = {engine::DeltaAngle(actual.Y, wanted.Y), engine::DeltaAngle(actual.X, wanted.X)};
+	const engine::Vector2 way = turn * MOUSE_STEPS_PER_DEGREE;
+	return way.Length() > FASTEST_HAND ? way * (FASTEST_HAND / way.Length()) : way;
+}
+
+bool ScriptedClient::IsAimedAt(const Vector3& inPoint, float inMetres) const
+{
+	const engine::SceneObject* body = Body();
+	if (body == nullptr)
+	{
+		return false;
+	}
+	const engine::SceneObject& eyes = EyesOf(*body);
+	const Vector3 way = inPoint - eyes.Position();
+	const float ahead = engine::Dot(way, eyes.Forward());
+	return ahead > 0.0f && engine::Distance(way, eyes.Forward() * ahead) < inMetres;
+}
+
+void ScriptedClient::Connected(engine::Connection&)
+{
+	engine::Log::Information("Connected");
+}
+
+void ScriptedClient::ConnectRefused(const engine::EndPoint&, const engine::TokenHandle& inToken)
+{
+	LogEnd("Refused", inToken);
+	OnEnded();
+}
+
+void ScriptedClient::ConnectFailed(const engine::EndPoint& inEndPoint)
+{
+	engine::Log::Warning("Nobody answers at " + inEndPoint.ToString());
+	OnEnded();
+}
+
+void ScriptedClient::Disconnected(engine::Connection& inServer)
+{
+	LogEnd("Disconnected", inServer.DisconnectToken());
+	OnEnded();
+}
+
+void ScriptedClient::ControlOfEntityGained(engine::NetEntity& inEntity)
+{
+	if (inEntity.State<IB_PlayerState>() != nullptr)
+	{
+		m_Entity = inEntity;
+		engine::Log::Information("Controls " + inEntity.ToString());
+	}
+}
+
+void ScriptedClient::ControlOfEntityLost(engine::NetEntity& inEntity)
+{
+	if (m_Entity == &inEntity)
+	{
+		m_Entity = nullptr;
+	}
+}
+
+void ScriptedClient::OnEvent(CHS_ShowSelectionEvent& inEvent)
+{
+	const std::array slots = {inEvent.Slot0(), inEvent.Slot1(), inEvent.Slot2(), inEvent.Slot3()};
+	std::string offer;
+	for (const int slot : slots)
+	{
+		offer += NameOf(slot) + " ";
+	}
+	engine::Log::Information("May play " + offer + "and takes " + NameOf(slots[static_cast<std::size_t>(m_Choice)]));
+	const auto request = CHS_SelectionRequestEvent::Create(engine::EventTargets::OnlyServer);
+	request->SetCharacterIndex(m_Choice);
+	engine::Network::Send(request);
+}
+
+void ScriptedClient::OnEvent(CHS_ChosenBuildEvent& inEvent)
+{
+	const auto token = std::dynamic_pointer_cast<const ChosenBuildToken>(inEvent.Data());
+	if (token != nullptr && token->IsReady)
+	{
+		engine::Log::Information(token->Name + " plays " +
+		                         std::string(engine::EnumName(token->ClassBuild.PlayerCharacter)));
+	}
+}

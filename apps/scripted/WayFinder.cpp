@@ -1,0 +1,168 @@
+#include "apps/scripted/WayFinder.h"
+
+#include "engine/core/SceneObject.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "game/match/triggers/MovingDoor.h"
+
+#include <algorithm>
+#include <cmath>
+#include <queue>
+
+using engine::Vector3;
+
+namespace
+{
+
+constexpr float CELL = 0.5f;
+constexpr float BODY_RADIUS = 0.42f;
+constexpr Vector3 KNEES{0.0f, 0.65f, 0.0f};
+constexpr Vector3 SHOULDERS{0.0f, 1.4f, 0.0f};
+// Everything but people and what belongs to their bodies.
+constexpr int LEVEL_LAYERS =
+    engine::PhysicsWorld::ALL_LAYERS & ~(1 << 8 | 1 << 9 | 1 << 10 | 1 << 17 | 1 << 18 | 1 << 26);
+constexpr std::size_t MOST_CELLS = 30000;
+
+bool StandsInTheWay(const engine::Collider* inCollider)
+{
+	return inCollider->Holder().GetComponentInParents<MovingDoor>() == nullptr;
+}
+
+bool IsFreeAt(const Vector3& inPoint)
+{
+	const std::vector<engine::Collider*> around =
+	    engine::PhysicsWorld::OverlapSphere(inPoint, BODY_RADIUS, LEVEL_LAYERS);
+	return std::none_of(around.begin(), around.end(), StandsInTheWay);
+}
+
+} // namespace
+
+WayFinder::Cell WayFinder::CellAt(const Vector3& inPoint)
+{
+	return {static_cast<int>(std::lround(inPoint.X / CELL)), static_cast<int>(std::lround(inPoint.Z / CELL))};
+}
+
+Vector3 WayFinder::PointOf(const Cell& inCell)
+{
+	return {static_cast<float>(inCell.X) * CELL, 0.0f, static_cast<float>(inCell.Z) * CELL};
+}
+
+bool WayFinder::IsFree(const Cell& inCell)
+{
+	const auto [found, isNew] = m_IsFree.try_emplace(inCell, false);
+	if (isNew)
+	{
+		found->second = IsFreeAt(PointOf(inCell) + KNEES) && IsFreeAt(PointOf(inCell) + SHOULDERS);
+	}
+	return found->second;
+}
+
+// Whoever was pushed against a wall stands where he would never go.
+WayFinder::Cell WayFinder::NearestFree(const Cell& inCell)
+{
+	constexpr int FARTHEST = 3;
+	Cell nearest = inCell;
+	int distance = IsFree(inCell) ? 0 : 2 * FARTHEST * FARTHEST + 1;
+	for (int x = -FARTHEST; x <= FARTHEST; ++x)
+	{
+		for (int z = -FARTHEST; z <= FARTHEST; ++z)
+		{
+			const Cell cell{inCell.X + x, inCell.Z + z};
+			if (x * x + z * z < distance && IsFree(cell))
+			{
+				distance = x * x + z * z;
+				nearest = cell;
+			}
+		}
+	}
+	return nearest;
+}
+
+bool WayFinder::IsStraight(const Cell& inFrom, const Cell& inTo)
+{
+	const int steps = 2 * std::max(std::abs(inTo.X - inFrom.X), std::abs(inTo.Z - inFrom.Z));
+	for (int i = 1; i < steps; ++i)
+	{
+		const float share = static_cast<float>(i) / static_cast<float>(steps);
+		if (!IsFree(CellAt(PointOf(inFrom) + (PointOf(inTo) - PointOf(inFrom)) * share)))
+		{
+			return false;
+		}
+	}
+	return true;
+}
+
+// The cell nearest to the goal that can be reached.
+WayFinder::Cell WayFinder::Search(const Cell& inStart, const Cell& inGoal, Steps& outSteps)
+{
+	const auto distance = [&](const Cell& inCell) {
+		return std::hypot(static_cast<float>(inCell.X - inGoal.X), static_cast<float>(inCell.Z - inGoal.Z));
+	};
+	using Entry = std::pair<float, Cell>;
+	const auto isWorse = [](const Entry& inA, const Entry& inB) { return inA.first > inB.first; };
+	std::priority_queue<Entry, std::vector<Entry>, decltype(isWorse)> open(isWorse);
+	outSteps[inStart] = {inStart, 0.0f, false};
+	open.emplace(distance(inStart), inStart);
+	Cell nearest = inStart;
+	while (!open.empty() && outSteps.size() < MOST_CELLS)
+	{
+		const Cell cell = open.top().second;
+		open.pop();
+		Step& step = outSteps[cell];
+		if (std::exchange(step.IsDone, true))
+		{
+			continue;
+		}
+		nearest = distance(cell) < distance(nearest) ? cell : nearest;
+		if (cell == inGoal)
+		{
+			break;
+		}
+		const float cost = step.Cost;
+		for (int i = 0; i < 9; ++i)
+		{
+			const Cell next{cell.X + i % 3 - 1, cell.Z + i / 3 - 1};
+			const bool isOblique = next.X != cell.X && next.Z != cell.Z;
+			// Not round a corner through its edge.
+			if (!IsFree(next) || (isOblique && (!IsFree({next.X, cell.Z}) || !IsFree({cell.X, next.Z}))))
+			{
+				continue;
+			}
+			const float nextCost = cost + (isOblique ? 1.4142f : 1.0f);
+			const auto [known, isNew] = outSteps.try_emplace(next, Step{cell, nextCost, false});
+			if (isNew || nextCost < known->second.Cost)
+			{
+				known->second.From = cell;
+				known->second.Cost = nextCost;
+				open.emplace(nextCost + distance(next), next);
+			}
+		}
+	}
+	return nearest;
+}
+
+std::vector<Vector3> WayFinder::Find(const Vector3& inFrom, const Vector3& inGoal)
+{
+	m_IsFree.clear();
+	const Cell start = NearestFree(CellAt(inFrom));
+	Steps steps;
+	std::vector<Cell> cells{Search(start, CellAt(inGoal), steps)};
+	while (!(cells.back() == start))
+	{
+		cells.push_back(steps[cells.back()].From);
+	}
+	std::reverse(cells.begin(), cells.end());
+	// Only the corners are of interest.
+	std::vector<Vector3> way{PointOf(start)};
+	for (std::size_t at = 0; at + 1 < cells.size();)
+	{
+		std::size_t next = cells.size() - 1;
+		while (next > at + 1 && !IsStraight(cells[at], cells[next]))
+		{
+			--next;
+		}
+		way.push_back(PointOf(cells[next]));
+		at = next;
+	}
+	return way;
+}

@@ -1,0 +1,78 @@
+#include "game/hud/status/HUDBase.h"
+
+#include "engine/core/SceneObject.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/modes/GameModeBase.h"
+
+void HUDBase::HandleEnabled()
+{
+	if (GameModeBase* mode = GameManager::CurrentGameMode())
+	{
+		mode->PropertyChanged.Add(this, &HUDBase::GameModePropertyChanged);
+	}
+	StartGettingPlayerGameData();
+}
+
+void HUDBase::HandleDisabled()
+{
+	if (GameModeBase* mode = GameManager::CurrentGameMode())
+	{
+		mode->PropertyChanged.Remove(this, &HUDBase::GameModePropertyChanged);
+	}
+}
+
+void HUDBase::GameModePropertyChanged(const std::string& inName)
+{
+	if (inName == "SecondsLeft")
+	{
+		OnSecondsLeftChange();
+	}
+	else if (inName == "IsExtraTime")
+	{
+		OnIsExtraTimeChange();
+	}
+	else if (inName == "GameState")
+	{
+		OnGameStateChange();
+	}
+}
+
+void HUDBase::OnGameStateChange()
+{
+	using State = GameModeBase::GameModeState;
+	switch (GameManager::CurrentGameMode()->GameState())
+	{
+	case State::Init:
+	case State::WaitingForRound:
+	case State::RoundOne:
+	case State::WaitingForRoundTwo:
+	case State::RoundTwo:
+		StartGettingPlayerGameData();
+		break;
+	default:
+		break;
+	}
+}
+
+void HUDBase::StartGettingPlayerGameData()
+{
+	if (Holder().IsActive())
+	{
+		StartTask(GetPlayerGameData());
+	}
+}
+
+engine::Task HUDBase::GetPlayerGameData()
+{
+	const auto isNewAndAlive = [this] {
+		const PlayerGameData* player = PlayerGameData::CurrentClient();
+		return player != nullptr && m_PlayerGameData != player && player->PlayerState() != nullptr;
+	};
+	while (!isNewAndAlive())
+	{
+		co_await engine::NextFrame();
+	}
+	m_PlayerGameData = PlayerGameData::CurrentClient();
+	InitCurrentClientPlayerGameData();
+}

@@ -1,0 +1,155 @@
+#include "game/hud/touch/Button.h"
+
+#include "engine/core/Fields.h"
+#include "engine/core/Log.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/UiRect.h"
+#include "game/hud/touch/ButtonManager.h"
+#include "game/hud/touch/TouchLayout.h"
+#include "game/input/actions/InputManager.h"
+#include "game/menus/format/GUIConversions.h"
+
+using Settings::Controlls;
+
+namespace InputSystem::TouchControls
+{
+
+void Button::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_Button", &Button::m_Button);
+	outType.Field("m_ActionControlType", &Button::m_ActionControlType);
+}
+
+void Button::HandleCreated()
+{
+	if (!m_Button)
+	{
+		engine::Log::Error("m_Button is null! " + Holder().Name());
+		SetEnabled(false);
+		return;
+	}
+	m_ButtonSceneObject = m_Button->Holder();
+	for (int depth = 0; depth < 2 && !m_ButtonSceneObject->Children().empty(); ++depth)
+	{
+		m_ButtonSceneObject = m_ButtonSceneObject->Children().front();
+	}
+	m_ButtonSceneObject->SetActive(false);
+	if (InputManager* input = InputManager::Instance())
+	{
+		input->RegisterHUDControll(*this, m_ActionControlType);
+	}
+	else
+	{
+		engine::Log::Warning("No InputManager Instance!");
+	}
+	if (ButtonManager* buttons = ButtonManager::Instance())
+	{
+		buttons->RegisterHUDControll(*this, m_ActionControlType);
+	}
+	else
+	{
+		engine::Log::Warning("No ButtonManager Instance!");
+	}
+}
+
+void Button::HandleDestroyed()
+{
+	if (m_Descriptor != nullptr)
+	{
+		m_Descriptor->OnChange.Remove(this, &Button::TouchDescriptorOnChange);
+		m_Descriptor = nullptr;
+	}
+}
+
+void Button::HandleEnabled()
+{
+	if (m_ButtonSceneObject)
+	{
+		m_ButtonSceneObject->SetActive(true);
+	}
+	// Shown twice, it still listens once.
+	Controlls::m_ShootMode.OnValueChanged.Remove(this, &Button::OnShootModeValueChanged);
+	Controlls::m_ShootMode.OnValueChanged.Add(this, &Button::OnShootModeValueChanged);
+	OnShootModeValueChanged(Controlls::m_ShootMode.Value());
+}
+
+void Button::HandleDisabled()
+{
+	if (m_ButtonSceneObject)
+	{
+		m_ButtonSceneObject->SetActive(false);
+	}
+	Controlls::m_ShootMode.OnValueChanged.Remove(this, &Button::OnShootModeValueChanged);
+	ResetButton();
+}
+
+void Button::OnShootModeValueChanged(Controlls::ShootMode inMode)
+{
+	m_3DTouchEnabled = inMode == Controlls::ShootMode::Touch3D;
+}
+
+// --- Where it is ---
+
+void Button::SetupButton()
+{
+	if (m_Descriptor == nullptr)
+	{
+		m_Descriptor = Controlls::GetTouchControl(m_ActionControlType);
+		if (m_Descriptor == nullptr)
+		{
+			engine::Log::Error("Can't find touch control for " + Holder().Name());
+		}
+		else
+		{
+			m_Descriptor->OnChange.Add(this, &Button::TouchDescriptorOnChange);
+		}
+	}
+	if (m_Descriptor != nullptr)
+	{
+		TouchLayout::Place(*m_Button, *m_Descriptor);
+	}
+	ResetButton();
+	SetupTouchZone();
+}
+
+void Button::SetupTouchZone()
+{
+	m_RecomputedTouchZone = GUIConversions::GetScreenRectFrom(*m_Button);
+}
+
+// --- The fingers ---
+
+void Button::UpdateInternal()
+{
+	for (const engine::Touch& touch : engine::Input::Touches())
+	{
+		if (m_RecomputedTouchZone.Contains(touch.Position))
+		{
+			Handle3DTouch(touch);
+			if (touch.Phase == engine::TouchPhase::Began && m_LastFingerId == -1)
+			{
+				LatchFinger(touch);
+			}
+		}
+		const bool isLifted = touch.Phase == engine::TouchPhase::Ended || touch.Phase == engine::TouchPhase::Canceled;
+		if (touch.FingerId == m_LastFingerId && isLifted)
+		{
+			ResetButton(touch);
+			return;
+		}
+	}
+}
+
+void Button::ResetButton()
+{
+	m_IsPressed = false;
+	m_LastFingerId = -1;
+}
+
+void Button::LatchFinger(const engine::Touch& inTouch)
+{
+	m_LastFingerId = inTouch.FingerId;
+	m_IsPressed = true;
+}
+
+} // namespace InputSystem::TouchControls

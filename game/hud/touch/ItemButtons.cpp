@@ -1,0 +1,308 @@
+#include "game/hud/touch/ItemButtons.h"
+
+#include "engine/core/EnumNames.h"
+#include "engine/core/Fields.h"
+#include "engine/core/Scene.h"
+#include "engine/render/ParticleSystem.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/UiRect.h"
+#include "game/abilities/runtime/AbilityManager.h"
+#include "game/characters/health/PlayerStatus.h"
+#include "game/characters/records/PlayerData.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/defs/items/CharacterInventory.h"
+#include "game/defs/weapons/WeaponItem.h"
+
+using Player::Abilities::AbilityManager;
+
+namespace InputSystem::TouchControls
+{
+
+namespace
+{
+
+const engine::Registration<ExplosivesButton> EXPLOSIVES_BUTTON_REGISTRATION("ExplosivesButton");
+const engine::Registration<SpecialAbilityButton> SPECIAL_ABILITY_BUTTON_REGISTRATION("SpecialAbilityButton");
+const engine::Registration<AbilityButton> ABILITY_BUTTON_REGISTRATION("AbilityButton");
+
+constexpr engine::Color WHITE{1.0f, 1.0f, 1.0f, 1.0f};
+constexpr engine::Color NONE_LEFT{1.0f, 0.0f, 0.0f, 0.5f};
+constexpr engine::Color NO_POWER{1.0f, 0.39215687f, 0.39215687f, 0.5f};
+constexpr float BACKGROUND_ALPHA = 0.4f;
+constexpr const char* READY_EFFECT = "Ability_Button_FX";
+
+} // namespace
+
+// --- Grenades and knives ---
+
+void ExplosivesButton::Describe(engine::TypeDescription& outType)
+{
+	Button::Describe(outType);
+	outType.Field("m_CountTexts", &ExplosivesButton::m_CountTexts);
+	outType.Field("m_PrimaryImage", &ExplosivesButton::m_PrimaryImage);
+	outType.Field("m_SecondaryImage", &ExplosivesButton::m_SecondaryImage);
+}
+
+void ExplosivesButton::HandleEnabled()
+{
+	Button::HandleEnabled();
+	StartTask(HandleStartInitialize());
+}
+
+engine::Task ExplosivesButton::HandleStartInitialize()
+{
+	while (!m_Initialized &&
+	       (PlayerData::CurrentClient() == nullptr || PlayerData::CurrentClient()->CharacterInventory() == nullptr))
+	{
+		co_await engine::NextFrame();
+	}
+	if (!m_Initialized)
+	{
+		m_Initialized = IsEnabled();
+		const WeaponSlot* slot =
+		    PlayerData::CurrentClient()->CharacterInventory()->GetWeaponSlot(WeaponDefs::WeaponSlot::Explosive);
+		m_WeaponItem = slot != nullptr ? slot->Weapon() : nullptr;
+		m_WantEnable = m_WeaponItem != nullptr;
+		if (m_WantEnable)
+		{
+			const std::string name(engine::EnumName(m_WeaponItem->WeaponID));
+			StartTask(SpriteLoader::LoadTouchIconSprite(m_PrimaryImage, m_RequestHolder, name));
+			StartTask(SpriteLoader::LoadThrowableSprite(m_SecondaryImage, m_RequestHolderSecondary, name));
+		}
+		else
+		{
+			UpdateAmmo(-1);
+			EnableDetails(false);
+		}
+	}
+	if (IsEnabled())
+	{
+		Init();
+	}
+}
+
+void ExplosivesButton::Init()
+{
+	if (m_Initialized && m_WantEnable)
+	{
+		EnableDetails(true);
+		m_WeaponItem->OnAmmoCountInWeaponChanged.Remove(this, &ExplosivesButton::OnAmmoChange);
+		m_WeaponItem->OnAmmoCountInWeaponChanged.Add(this, &ExplosivesButton::OnAmmoChange);
+		OnAmmoChange(0);
+	}
+}
+
+void ExplosivesButton::OnAmmoChange(int)
+{
+	UpdateAmmo(m_WeaponItem->AmmoCount() + m_WeaponItem->TotalAmmoCount());
+}
+
+void ExplosivesButton::UpdateAmmo(int inCount)
+{
+	for (const engine::Ref<engine::Label>& text : m_CountTexts)
+	{
+		if (text)
+		{
+			text->SetEnabled(inCount >= 0);
+			text->SetText(std::to_string(inCount));
+			text->SetColor(inCount != 0 ? WHITE : NONE_LEFT);
+		}
+	}
+	if (m_SecondaryImage)
+	{
+		m_SecondaryImage->SetColor({1.0f, 1.0f, 1.0f, inCount != 0 ? 1.0f : 0.5f});
+	}
+	if (m_PrimaryImage)
+	{
+		m_PrimaryImage->SetAlpha(inCount > 0 ? BACKGROUND_ALPHA : 0.0f);
+	}
+}
+
+void ExplosivesButton::EnableDetails(bool inIsEnabled)
+{
+	if (m_SecondaryImage)
+	{
+		m_SecondaryImage->SetEnabled(inIsEnabled);
+	}
+	for (const engine::Ref<engine::Label>& text : m_CountTexts)
+	{
+		if (text)
+		{
+			text->SetEnabled(inIsEnabled);
+		}
+	}
+}
+
+void ExplosivesButton::HandleDisabled()
+{
+	m_Initialized = false;
+	Button::HandleDisabled();
+	EnableDetails(false);
+	if (m_WeaponItem != nullptr)
+	{
+		m_WeaponItem->OnAmmoCountInWeaponChanged.Remove(this, &ExplosivesButton::OnAmmoChange);
+	}
+}
+
+void ExplosivesButton::HandleDestroyed()
+{
+	Button::HandleDestroyed();
+	m_RequestHolder.CleanUpAndAssign(nullptr);
+	m_RequestHolderSecondary.CleanUpAndAssign(nullptr);
+}
+
+// --- Abilities ---
+
+void SpecialAbilityButton::Describe(engine::TypeDescription& outType)
+{
+	Button::Describe(outType);
+	outType.Field("m_MainImage", &SpecialAbilityButton::m_MainImage);
+	outType.Field("m_SecondaryImage", &SpecialAbilityButton::m_SecondaryImage);
+	outType.Field("m_ButtonType", &SpecialAbilityButton::m_ButtonType);
+}
+
+void SpecialAbilityButton::HandleCreated()
+{
+	Button::HandleCreated();
+	for (const auto* images : {&m_MainImage, &m_SecondaryImage})
+	{
+		for (const engine::Ref<engine::Image>& image : *images)
+		{
+			image->SetSprite(nullptr);
+			image->SetEnabled(false);
+		}
+	}
+}
+
+void SpecialAbilityButton::HandleEnabled()
+{
+	Button::HandleEnabled();
+	SetupAbility();
+	StartTask(HandleReuseTimer(++m_TaskID));
+}
+
+void SpecialAbilityButton::HandleDisabled()
+{
+	++m_TaskID;
+	if (AbilityManager* abilities = AbilityManager::CurrentClient())
+	{
+		abilities->OnAbilityRegistered.Remove(this, &SpecialAbilityButton::OnAbilityRegistered);
+	}
+	Button::HandleDisabled();
+}
+
+void SpecialAbilityButton::SetupAbility()
+{
+	AbilityManager* abilities = AbilityManager::CurrentClient();
+	if (m_AbilityBase || abilities == nullptr)
+	{
+		return;
+	}
+	m_AbilityBase = abilities->GetAbility(m_ButtonType);
+	if (m_AbilityBase)
+	{
+		m_AbilityCostPower = m_AbilityBase->GetPowerCost();
+	}
+	else
+	{
+		abilities->OnAbilityRegistered.Add(this, &SpecialAbilityButton::OnAbilityRegistered);
+	}
+}
+
+void SpecialAbilityButton::OnAbilityRegistered(Settings::ActionControlType inAction)
+{
+	if (inAction == m_ButtonType)
+	{
+		m_AbilityBase = AbilityManager::CurrentClient()->GetAbility(inAction);
+		m_AbilityCostPower = m_AbilityBase ? m_AbilityBase->GetPowerCost() : 0.0f;
+	}
+}
+
+bool SpecialAbilityButton::HasPower() const
+{
+	const PlayerGameData* player = PlayerGameData::CurrentClient();
+	return player != nullptr && player->PlayerState() != nullptr &&
+	       player->PlayerState()->ActualPower() >= m_AbilityCostPower;
+}
+
+engine::Task SpecialAbilityButton::HandleReuseTimer(int inId)
+{
+	m_LastHasPower = !HasPower();
+	while (inId == m_TaskID)
+	{
+		const TimeManipulation::TimedObject* timer = m_AbilityBase ? m_AbilityBase->AvailableIn() : nullptr;
+		SetValueTo(timer != nullptr ? timer->Normalized01() : 0.0f);
+		if (m_AbilityBase)
+		{
+			CheckPower(HasPower());
+		}
+		co_await engine::NextFrame();
+	}
+}
+
+void SpecialAbilityButton::SetValueTo(float inValue)
+{
+	const auto fill = [this](const std::vector<engine::Ref<engine::Image>>& inImages, float inAmount) {
+		for (const engine::Ref<engine::Image>& image : inImages)
+		{
+			image->SetFillAmount(inAmount);
+			image->SetEnabled(inAmount > 0.0f && m_AbilityBase);
+		}
+	};
+	fill(m_MainImage, inValue);
+	fill(m_SecondaryImage, 1.0f - inValue);
+}
+
+void SpecialAbilityButton::CheckPower(bool inHasPower)
+{
+	if (std::exchange(m_LastHasPower, inHasPower) != inHasPower)
+	{
+		for (const engine::Ref<engine::Image>& image : m_MainImage)
+		{
+			image->SetColor(inHasPower ? WHITE : NO_POWER);
+		}
+	}
+}
+
+// --- The glitter of a ready one ---
+
+void AbilityButton::HandleCreated()
+{
+	Button::HandleCreated();
+	m_ButtonSizeDelta = m_Button ? m_Button->Size().X : 0.0f;
+}
+
+void AbilityButton::HandleStarted()
+{
+	Button::HandleStarted();
+	const float factor = m_ButtonSizeDelta > 0.0f ? m_Button->Size().X / m_ButtonSizeDelta : 1.0f;
+	for (engine::ParticleSystem* particles : m_Button->Holder().GetComponentsInChildren<engine::ParticleSystem>())
+	{
+		particles->SetStartSize(particles->StartSizeMin() * factor, particles->StartSizeMax() * factor);
+	}
+}
+
+void AbilityButton::HandleEnabled()
+{
+	Button::HandleEnabled();
+	if (!m_ParticleSystem)
+	{
+		m_AbilityParticles = engine::FindObject(READY_EFFECT);
+		m_ParticleSystem = m_AbilityParticles ? m_AbilityParticles->GetComponent<engine::ParticleSystem>() : nullptr;
+	}
+	const AbilityManager* abilities = AbilityManager::CurrentClient();
+	if (abilities == nullptr || abilities->GetAbilityHolders().empty())
+	{
+		return;
+	}
+	m_AbilityProgressHandler = abilities->GetAbilityHolders().front().m_ProgressHandler;
+	const AbilityBase* ability = m_AbilityProgressHandler ? m_AbilityProgressHandler->Ability() : nullptr;
+	if (m_ParticleSystem && ability != nullptr && ability->AbilityType() != AbilityType::HealSelf &&
+	    m_AbilityProgressHandler->State() == AbilityProgressHandler::AbilityState::Ready)
+	{
+		m_ParticleSystem->Play();
+	}
+}
+
+} // namespace InputSystem::TouchControls

@@ -1,0 +1,92 @@
+#pragma once
+
+#include "game/assets/loading/SpriteLoader.h"
+#include "game/hud/touch/Button.h"
+
+#include <vector>
+
+namespace engine
+{
+class Image;
+class Label;
+class ParticleSystem;
+} // namespace engine
+
+class AbilityBase;
+class AbilityProgressHandler;
+class WeaponItem;
+
+namespace InputSystem::TouchControls
+{
+
+// Throws what the player carries, and tells how many are left.
+class ExplosivesButton final : public Button
+{
+public:
+	static void Describe(engine::TypeDescription& outType);
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+	void HandleDestroyed() override;
+
+private:
+	engine::Task HandleStartInitialize();
+	void Init();
+	void OnAmmoChange(int inCount);
+	void UpdateAmmo(int inCount);
+	void EnableDetails(bool inIsEnabled);
+
+	std::vector<engine::Ref<engine::Label>> m_CountTexts;
+	engine::Ref<engine::Image> m_PrimaryImage;
+	engine::Ref<engine::Image> m_SecondaryImage;
+
+	bool m_WantEnable = false;
+	bool m_Initialized = false;
+	std::shared_ptr<WeaponItem> m_WeaponItem;
+	SpriteLoader::RequestHolder m_RequestHolder;
+	SpriteLoader::RequestHolder m_RequestHolderSecondary;
+};
+
+// Shows how long until the ability can be used again, and whether the player has the power for it.
+class SpecialAbilityButton final : public Button
+{
+public:
+	static void Describe(engine::TypeDescription& outType);
+	void HandleCreated() override;
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+
+private:
+	void SetupAbility();
+	void OnAbilityRegistered(Settings::ActionControlType inAction);
+	engine::Task HandleReuseTimer(int inId);
+	void SetValueTo(float inValue);
+	void CheckPower(bool inHasPower);
+	bool HasPower() const;
+
+	std::vector<engine::Ref<engine::Image>> m_MainImage;
+	std::vector<engine::Ref<engine::Image>> m_SecondaryImage;
+	Settings::ActionControlType m_ButtonType{};
+
+	engine::Ref<AbilityBase> m_AbilityBase;
+	int m_TaskID = 0;
+	bool m_LastHasPower = false;
+	float m_AbilityCostPower = 0.0f;
+};
+
+// Sparkles when it appears with an ability that is ready.
+class AbilityButton final : public Button
+{
+public:
+	static void Describe(engine::TypeDescription& outType) { Button::Describe(outType); }
+	void HandleCreated() override;
+	void HandleStarted() override;
+	void HandleEnabled() override;
+
+private:
+	engine::Ref<engine::SceneObject> m_AbilityParticles;
+	engine::Ref<engine::ParticleSystem> m_ParticleSystem;
+	engine::Ref<AbilityProgressHandler> m_AbilityProgressHandler;
+	float m_ButtonSizeDelta = 0.0f; // its width before the player's layout counts
+};
+
+} // namespace InputSystem::TouchControls

@@ -1,0 +1,210 @@
+#include "game/hud/touch/WeaponButtons.h"
+
+#include "engine/core/Fields.h"
+#include "engine/core/Log.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/UiRect.h"
+#include "game/characters/records/PlayerData.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/defs/items/CharacterInventory.h"
+#include "game/defs/weapons/WeaponItem.h"
+#include "game/input/actions/InputManager.h"
+#include "game/settings/options/GameSettings.h"
+
+using Settings::Controlls;
+using WeaponDefs::WeaponID;
+
+namespace
+{
+
+const engine::Registration<JumpButton> JUMP_BUTTON_REGISTRATION("JumpButton");
+const engine::Registration<WeaponLeftButton> WEAPON_LEFT_BUTTON_REGISTRATION("WeaponLeftButton");
+const engine::Registration<WeaponRightButton> WEAPON_RIGHT_BUTTON_REGISTRATION("WeaponRightButton");
+
+} // namespace
+
+namespace InputSystem::TouchControls
+{
+
+namespace
+{
+
+const engine::Registration<FireButton> FIRE_BUTTON_REGISTRATION("FireButton");
+const engine::Registration<AimButton> AIM_BUTTON_REGISTRATION("AimButton");
+const engine::Registration<ReloadButton> RELOAD_BUTTON_REGISTRATION("ReloadButton");
+const engine::Registration<CrouchButton> CROUCH_BUTTON_REGISTRATION("CrouchButton");
+const engine::Registration<PauseButton> PAUSE_BUTTON_REGISTRATION("PauseButton");
+
+} // namespace
+
+// --- What the weapon decides ---
+
+void WeaponButton::HandleEnabled()
+{
+	StartTask(StartUp());
+}
+
+engine::Task WeaponButton::StartUp()
+{
+	while (PlayerGameData::CurrentClient() == nullptr)
+	{
+		co_await engine::NextFrame();
+	}
+	PlayerGameData& player = *PlayerGameData::CurrentClient();
+	player.OnCurrentWeaponChanged.Add(this, &WeaponButton::OnCurrentWeaponChanged);
+	OnCurrentWeaponChanged(player.CurrentWeapon());
+}
+
+void WeaponButton::HandleDisabled()
+{
+	if (PlayerGameData* player = PlayerGameData::CurrentClient())
+	{
+		player->OnCurrentWeaponChanged.Remove(this, &WeaponButton::OnCurrentWeaponChanged);
+	}
+	m_IsEnabled = false;
+	Button::HandleDisabled();
+}
+
+bool WeaponButton::IsShootingEnabled()
+{
+	InputManager* input = InputManager::Instance();
+	return input != nullptr && input->InputLocking() != nullptr && input->InputLocking()->m_ShootingEnabled.Value();
+}
+
+void WeaponButton::Show(bool inIsShown)
+{
+	if (std::exchange(m_IsEnabled, inIsShown) != inIsShown)
+	{
+		inIsShown ? Button::HandleEnabled() : Button::HandleDisabled();
+	}
+}
+
+// --- Firing ---
+
+void FireButton::HandleCreated()
+{
+	if (m_ActionControlType == Settings::ActionControlType::Fire2 && !Controlls::m_Fire2Button.Value())
+	{
+		if (m_Button)
+		{
+			m_Button->Holder().SetActive(false);
+		}
+		return;
+	}
+	Button::HandleCreated();
+	if (InputManager* input = InputManager::Instance())
+	{
+		input->RegisterForShootingEnabledEvents({this, &FireButton::ShootingEnabledOnValueChanged});
+	}
+	else
+	{
+		engine::Log::Warning("No InputManager Instance!");
+	}
+}
+
+void FireButton::HandleDestroyed()
+{
+	Button::HandleDestroyed();
+	if (InputManager* input = InputManager::Instance())
+	{
+		input->UnregisterForShootingEnabledEvents({this, &FireButton::ShootingEnabledOnValueChanged});
+	}
+}
+
+void FireButton::HandleEnabled()
+{
+	m_WantEnable = true;
+	m_HasSpecialWeapon = false;
+	Controlls::m_ShootMode.OnValueChanged.Add(this, &FireButton::AutoFireOnValueChanged);
+	AutoFireOnValueChanged(Controlls::m_ShootMode.Value());
+	WeaponButton::HandleEnabled();
+}
+
+void FireButton::HandleDisabled()
+{
+	m_WantEnable = false;
+	Controlls::m_ShootMode.OnValueChanged.Remove(this, &FireButton::AutoFireOnValueChanged);
+	WeaponButton::HandleDisabled();
+}
+
+void FireButton::AutoFireOnValueChanged(Controlls::ShootMode)
+{
+	m_WantAutoFire = Settings::GameSettings::AutoFire();
+	HandleEnable();
+}
+
+void FireButton::OnCurrentWeaponChanged(WeaponID inWeapon)
+{
+	m_HasSpecialWeapon = WeaponDefs::WeaponHasSpecialFire(inWeapon);
+	HandleEnable();
+}
+
+void FireButton::HandleEnable()
+{
+	Show(m_WantEnable && (!m_WantAutoFire || m_HasSpecialWeapon));
+}
+
+void FireButton::UpdateInternal()
+{
+	if (!m_WantAutoFire || m_HasSpecialWeapon)
+	{
+		Button::UpdateInternal();
+	}
+}
+
+void FireButton::ShootingEnabledOnValueChanged(bool inIsEnabled)
+{
+	if (!inIsEnabled)
+	{
+		ResetButton();
+	}
+}
+
+// --- Aiming ---
+
+void AimButton::Describe(engine::TypeDescription& outType)
+{
+	Button::Describe(outType);
+	outType.Field("m_SecondaryButtonSprite", &AimButton::m_SecondaryButtonSprite);
+}
+
+void AimButton::HandleCreated()
+{
+	Button::HandleCreated();
+	m_Image = m_Button ? m_Button->GetComponent<engine::Image>() : nullptr;
+	m_OriginalSprite = m_Image ? m_Image->Sprite() : nullptr;
+}
+
+void AimButton::OnCurrentWeaponChanged(WeaponID inWeapon)
+{
+	const bool hasSecondaryFire = WeaponDefs::HasWeaponSecondaryFire(inWeapon);
+	if (m_Image)
+	{
+		m_Image->SetSprite(hasSecondaryFire ? m_SecondaryButtonSprite : m_OriginalSprite);
+	}
+	Show(IsShootingEnabled() && (hasSecondaryFire || WeaponDefs::CanWeaponAim(inWeapon)));
+}
+
+// --- Reloading ---
+
+bool ReloadButton::ReloadEnabledForAmmo(AmmoBaseType inType)
+{
+	return inType != AmmoBaseType::None && inType != AmmoBaseType::Paralyser;
+}
+
+void ReloadButton::OnCurrentWeaponChanged(WeaponID inWeapon)
+{
+	if (inWeapon == WeaponID::Error)
+	{
+		m_WantEnableReload = false;
+	}
+	else if (const PlayerData* player = PlayerData::CurrentClient())
+	{
+		const std::shared_ptr<WeaponItem> item = player->CharacterInventory()->GetWeapon(inWeapon, true);
+		m_WantEnableReload = item == nullptr || ReloadEnabledForAmmo(item->AmmoType);
+	}
+	// Once shown, it stays while shooting is locked.
+	Show(m_WantEnableReload && (IsShown() || IsShootingEnabled()));
+}
+
+} // namespace InputSystem::TouchControls

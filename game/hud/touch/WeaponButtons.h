@@ -1,0 +1,123 @@
+#pragma once
+
+#include "game/defs/weapons/WeaponDefs.h"
+#include "game/defs/weapons/WeaponUpgradeTypes.h"
+#include "game/hud/touch/Button.h"
+
+#include <memory>
+
+namespace engine
+{
+class Image;
+class Sprite;
+} // namespace engine
+
+namespace InputSystem::TouchControls
+{
+
+// Shown or hidden by the weapon in the player's hands.
+class WeaponButton : public Button
+{
+public:
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+
+protected:
+	virtual void OnCurrentWeaponChanged(WeaponDefs::WeaponID inWeapon) = 0;
+	static bool IsShootingEnabled();
+	// Once for each change.
+	void Show(bool inIsShown);
+	bool IsShown() const { return m_IsEnabled; }
+
+private:
+	engine::Task StartUp();
+
+	bool m_IsEnabled = false;
+};
+
+// Where the weapon fires by itself there is a button only for weapons with a special fire.
+class FireButton final : public WeaponButton
+{
+public:
+	void UpdateInternal() override;
+
+	static void Describe(engine::TypeDescription& outType) { Button::Describe(outType); }
+	void HandleCreated() override;
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+	void HandleDestroyed() override;
+
+protected:
+	void OnCurrentWeaponChanged(WeaponDefs::WeaponID inWeapon) override;
+
+private:
+	void AutoFireOnValueChanged(Settings::Controlls::ShootMode inMode);
+	void ShootingEnabledOnValueChanged(bool inIsEnabled);
+	void HandleEnable();
+
+	bool m_WantEnable = false;
+	bool m_WantAutoFire = false;
+	bool m_HasSpecialWeapon = false;
+};
+
+class AimButton final : public WeaponButton
+{
+public:
+	static void Describe(engine::TypeDescription& outType);
+	void HandleCreated() override;
+
+protected:
+	void OnCurrentWeaponChanged(WeaponDefs::WeaponID inWeapon) override;
+
+private:
+	std::shared_ptr<engine::Sprite> m_SecondaryButtonSprite; // for weapons with a second way to fire
+	std::shared_ptr<engine::Sprite> m_OriginalSprite;
+	engine::Ref<engine::Image> m_Image;
+};
+
+class ReloadButton final : public WeaponButton
+{
+public:
+	static bool ReloadEnabledForAmmo(AmmoBaseType inType);
+
+	static void Describe(engine::TypeDescription& outType) { Button::Describe(outType); }
+
+protected:
+	void OnCurrentWeaponChanged(WeaponDefs::WeaponID inWeapon) override;
+
+private:
+	bool m_WantEnableReload = true;
+};
+
+// These only press what their scene says.
+class CrouchButton final : public Button
+{
+public:
+	static void Describe(engine::TypeDescription& outType) { Button::Describe(outType); }
+};
+
+class PauseButton final : public Button
+{
+public:
+	static void Describe(engine::TypeDescription& outType) { Button::Describe(outType); }
+};
+
+} // namespace InputSystem::TouchControls
+
+class JumpButton final : public InputSystem::TouchControls::Button
+{
+public:
+	static void Describe(engine::TypeDescription& outType) { Button::Describe(outType); }
+};
+
+class WeaponLeftButton final : public InputSystem::TouchControls::Button
+{
+public:
+	static void Describe(engine::TypeDescription& outType) { Button::Describe(outType); }
+};
+
+class WeaponRightButton final : public InputSystem::TouchControls::Button
+{
+public:
+	static void Describe(engine::TypeDescription& outType) { Button::Describe(outType); }
+};

@@ -1,0 +1,173 @@
+#include "game/net/entities/player/CheatWatcher.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/net/Network.h"
+#include "game/defs/match/GameMode.h"
+#include "game/defs/weapons/WeaponItem.h"
+
+#include <algorithm>
+
+namespace
+{
+
+constexpr int WATCHED_FRAMES = 30;
+constexpr std::size_t MOST_COMMANDS = 60;
+constexpr float FIRE_ALLOWANCE = 1.25f;
+// What a lost packet held back comes all at once.
+constexpr float SECONDS_HELD_BACK = 2.0f;
+
+} // namespace
+
+// --- What all share ---
+
+template <class T>
+bool CheatWatcher<T>::IsEventValid(const T& inItem)
+{
+	const int now = engine::Network::ServerFrame();
+	const int oldest = std::max(now - WATCHED_FRAMES, 0);
+	std::erase_if(m_Queue, [oldest](const T& inOld) { return inOld.m_ServerFrame < oldest; });
+	m_Queue.push_back(inItem);
+	if (now + WATCHED_FRAMES >= inItem.m_ServerFrame)
+	{
+		return true;
+	}
+	++m_AheadCount;
+	return false;
+}
+
+template <class T>
+void CheatWatcher<T>::LogCount(const char* inWhat, int inCount) const
+{
+	if (inCount > 0)
+	{
+		engine::Log::Warning("--- Cheat: Client " + m_PlayFabID + inWhat + std::to_string(inCount) + " times");
+	}
+}
+
+template <class T>
+void CheatWatcher<T>::LogCheats() const
+{
+	LogCount(" was ahead of server ", m_AheadCount);
+}
+
+template class CheatWatcher<RunCheatWatcherHolder>;
+template class CheatWatcher<FireCheatWatcherHolder>;
+
+// --- Running ---
+
+bool RunCheatWatcher::IsEventValid(const RunCheatWatcherHolder& inItem)
+{
+	if (GameDefs::GameMode::IsTutorial())
+	{
+		return true;
+	}
+	if (inItem.m_Offset.SquaredLength() > m_RespawnThreshold2)
+	{
+		// He has just been put somewhere else, or is refused anyway.
+		Clear();
+		return true;
+	}
+	if (!CheatWatcher::IsEventValid(inItem))
+	{
+		return false;
+	}
+	if (m_Queue.size() > MOST_COMMANDS)
+	{
+		++m_TooManyCommandsCount;
+		return false;
+	}
+	return CheckDistance();
+}
+
+bool RunCheatWatcher::CheckDistance()
+{
+	float sum = 0.0f;
+	for (std::size_t i = 0; i + 1 < m_Queue.size(); ++i)
+	{
+		sum += m_Queue[i].m_Offset.SquaredLength();
+	}
+	if (sum <= m_PossibleDistance2)
+	{
+		return true;
+	}
+	++m_RunDistanceCount;
+	return false;
+}
+
+void RunCheatWatcher::LogCheats() const
+{
+	CheatWatcher::LogCheats();
+	LogCount(" had Too many Commands ", m_TooManyCommandsCount);
+	LogCount(" had Run distance longer than possible distance ", m_RunDistanceCount);
+}
+
+// --- Firing ---
+
+void FireCheatWatcher::Clear()
+{
+	CheatWatcher::Clear();
+	m_Arrived = 0.0;
+}
+
+bool FireCheatWatcher::IsEventValid(const FireCheatWatcherHolder& inItem)
+{
+	if (!CheatWatcher::IsEventValid(inItem))
+	{
+		return false;
+	}
+	const float shotsPerSecond = inItem.m_WeaponItem->RoundsPerMinute / 60.0f * FIRE_ALLOWANCE;
+	const auto pellets = static_cast<std::size_t>(std::max<int>(inItem.m_WeaponItem->Pellets, 1));
+	const float pelletsPerSecond = shotsPerSecond * static_cast<float>(pellets);
+	if (static_cast<float>(m_Queue.size()) > pelletsPerSecond || !CheckArrivals(pelletsPerSecond))
+	{
+		++m_TooManyEventsCount;
+		return false;
+	}
+	return static_cast<float>(m_Queue.size()) <= pelletsPerSecond * 0.5f ||
+	       CheckAverageFrameDiffs(shotsPerSecond, pellets);
+}
+
+// By the server's own clock: the frames are what the client says.
+bool FireCheatWatcher::CheckArrivals(float inPelletsPerSecond)
+{
+	const double now = engine::Time::Now();
+	m_Arrived = std::max(m_Arrived - (now - m_LastArrival) * inPelletsPerSecond, 0.0);
+	m_LastArrival = now;
+	if (m_Arrived > inPelletsPerSecond * SECONDS_HELD_BACK)
+	{
+		return false;
+	}
+	m_Arrived += 1.0;
+	return true;
+}
+
+bool FireCheatWatcher::CheckAverageFrameDiffs(float inShotsPerSecond, std::size_t inPellets)
+{
+	if (GetAverageFrameDiffs(inPellets) < static_cast<float>(ServerFPS) / inShotsPerSecond)
+	{
+		++m_CadencyCount;
+		return false;
+	}
+	return true;
+}
+
+// Frames from one shot to the next. Without two shots it is no number, which is below nothing.
+float FireCheatWatcher::GetAverageFrameDiffs(std::size_t inPellets) const
+{
+	int sum = 0;
+	int count = 0;
+	for (std::size_t i = inPellets - 1; i + 1 < m_Queue.size(); i += inPellets)
+	{
+		sum += std::max(m_Queue[i + 1].m_ServerFrame - m_Queue[i].m_ServerFrame, 0);
+		++count;
+	}
+	return static_cast<float>(sum) / static_cast<float>(count);
+}
+
+void FireCheatWatcher::LogCheats() const
+{
+	CheatWatcher::LogCheats();
+	LogCount(" had Too many Create bullet events ", m_TooManyEventsCount);
+	LogCount(" had Average frames lower than cadency ", m_CadencyCount);
+}

@@ -1,0 +1,94 @@
+#pragma once
+
+#include "engine/maths/Vector.h"
+
+#include <cstddef>
+#include <memory>
+#include <string>
+#include <vector>
+
+class WeaponItem;
+
+// The server's doubts about one player. Whatever his client tells goes through a watcher, which refuses what cannot be
+// and writes down how often, for the log.
+
+struct CheatWatcherHolder
+{
+	int m_ServerFrame = 0; // that the client names
+};
+
+// A move command, by how far the client's place is from the server's.
+struct RunCheatWatcherHolder : CheatWatcherHolder
+{
+	engine::Vector3 m_Offset;
+};
+
+struct FireCheatWatcherHolder : CheatWatcherHolder
+{
+	std::shared_ptr<const WeaponItem> m_WeaponItem;
+};
+
+template <class T>
+class CheatWatcher
+{
+public:
+	static constexpr int ServerFPS = 30;
+
+	virtual ~CheatWatcher() = default;
+
+	void SetPlayFabID(std::string inId) { m_PlayFabID = std::move(inId); }
+
+	// Remembers the last second. Nobody is further in the future than that.
+	virtual bool IsEventValid(const T& inItem);
+	virtual void LogCheats() const;
+	virtual void Clear() { m_Queue.clear(); }
+
+protected:
+	void LogCount(const char* inWhat, int inCount) const;
+
+	std::vector<T> m_Queue; // the oldest first
+
+private:
+	std::string m_PlayFabID; // for the log
+	int m_AheadCount = 0;
+};
+
+// Nobody may be ahead of the server's body for long: that is how he would run faster than his legs carry him.
+class RunCheatWatcher final : public CheatWatcher<RunCheatWatcherHolder>
+{
+public:
+	RunCheatWatcher(float inRespawnThreshold2, float inRunSpeed)
+	    : m_RespawnThreshold2(inRespawnThreshold2), m_PossibleDistance2(inRunSpeed * inRunSpeed)
+	{
+	}
+
+	bool IsEventValid(const RunCheatWatcherHolder& inItem) override;
+	void LogCheats() const override;
+
+private:
+	bool CheckDistance();
+
+	float m_RespawnThreshold2;
+	float m_PossibleDistance2;
+	int m_TooManyCommandsCount = 0;
+	int m_RunDistanceCount = 0;
+};
+
+// No weapon fires faster than it can.
+class FireCheatWatcher final : public CheatWatcher<FireCheatWatcherHolder>
+{
+public:
+	bool IsEventValid(const FireCheatWatcherHolder& inItem) override;
+	void LogCheats() const override;
+	void Clear() override;
+
+private:
+	bool CheckAverageFrameDiffs(float inShotsPerSecond, std::size_t inPellets);
+	float GetAverageFrameDiffs(std::size_t inPellets) const;
+	bool CheckArrivals(float inPelletsPerSecond);
+
+	int m_TooManyEventsCount = 0;
+	int m_CadencyCount = 0;
+	double m_Arrived = 0.0; // bullets that the weapon's pace has not made up for yet
+	double m_LastArrival = 0.0;
+};

@@ -1,0 +1,64 @@
+#include "game/net/entities/player/NetPlayerBody.h"
+
+#include "engine/core/Time.h"
+#include "engine/net/NetEntity.h"
+#include "engine/net/Network.h"
+#include "game/net/entities/player/NetPlayerState.h"
+#include "game/net/schema/PlayerEvents.h"
+#include "game/player/hands/WeaponController.h"
+#include "game/player/shooters/ReloaderBase.h"
+
+namespace
+{
+// In the second half of a reload the client may shoot again as far as this holder is concerned.
+constexpr double BLOCKED_SHARE = 0.5;
+} // namespace
+
+void WeaponHolder::Take(::WeaponController* inController)
+{
+	if (m_Reloader)
+	{
+		m_Reloader->OnReloadingBegun.Remove(this, &WeaponHolder::OnReloadingBegun);
+	}
+	m_WeaponController = inController;
+	m_Reloader = inController != nullptr ? inController->GetComponent<::ReloaderBase>() : nullptr;
+	if (m_Reloader && m_OwnerEntity && m_OwnerEntity->IsControlled())
+	{
+		m_Reloader->OnReloadingBegun.Add(this, &WeaponHolder::OnReloadingBegun);
+	}
+}
+
+bool WeaponHolder::IsReloading() const
+{
+	return m_Reloader && engine::Time::Now() < m_ReloadingTimestamp;
+}
+
+void WeaponHolder::OnReloadingBegun(bool inWantReload, int inAmount, float inDuration)
+{
+	m_ReloadingTimestamp = engine::Time::Now() + inDuration * BLOCKED_SHARE;
+	// The server takes control away from a client that falls silent.
+	if (!m_OwnerEntity || !m_OwnerEntity->HasControl())
+	{
+		return;
+	}
+	const auto request = Player_ReloadRequest::Create(m_OwnerEntity.Get(), engine::EventTargets::EntityOnlyOwner);
+	request->SetAmmoAmount(inWantReload ? inAmount : -1);
+	// In order with the shots: a lost one would leave the server's magazine empty.
+	request->SetReliability(engine::Reliability::ReliableOrdered);
+	engine::Network::Send(request);
+}
+
+engine::NetEntity& NetPlayerRole::Entity() const
+{
+	return m_Owner.Entity();
+}
+
+IB_PlayerState& NetPlayerRole::State() const
+{
+	return *m_Owner.State();
+}
+
+NetPlayerBody& NetPlayerRole::Body() const
+{
+	return m_Owner.Body();
+}

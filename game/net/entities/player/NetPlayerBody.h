@@ -1,0 +1,87 @@
+#pragma once
+
+#include "engine/core/Trackable.h"
+#include "engine/maths/Vector.h"
+#include "game/net/schema/CharacterStates.h"
+
+namespace engine
+{
+class CharacterController;
+class NetEntity;
+class SceneObject;
+} // namespace engine
+
+class CameraController;
+class HumanStatus;
+class MaskShotHandler;
+class NetPlayerState;
+class PlayerController;
+class PlayerGameData;
+class ReloaderBase;
+class WeaponController;
+class WeaponSelector;
+struct PlayerToken;
+
+// The first-person weapon in a player's hands, for his entity: tells the server when it is reloaded.
+class WeaponHolder final : public engine::Trackable
+{
+public:
+	WeaponHolder() = default;
+	~WeaponHolder() override { Release(); }
+
+	void SetOwnerEntity(engine::NetEntity* inEntity) { m_OwnerEntity = inEntity; }
+	::WeaponController* WeaponController() const { return m_WeaponController.Get(); }
+	::ReloaderBase* Reloader() const { return m_Reloader.Get(); }
+	// None for empty hands.
+	void Take(::WeaponController* inController);
+	void Release() { Take(nullptr); }
+
+	bool IsReloading() const;
+	void SetReloadTimeStamp(double inEnd) { m_ReloadingTimestamp = inEnd; }
+
+private:
+	void OnReloadingBegun(bool inWantReload, int inAmount, float inDuration);
+
+	engine::Ref<engine::NetEntity> m_OwnerEntity;
+	engine::Ref<::WeaponController> m_WeaponController;
+	engine::Ref<::ReloaderBase> m_Reloader;
+	double m_ReloadingTimestamp = 0.0;
+};
+
+// A player's body on this peer. All but the root may be missing.
+struct NetPlayerBody
+{
+	engine::Ref<engine::SceneObject> Root;
+	engine::Ref<::PlayerController> Controller;
+	engine::Ref<engine::CharacterController> Capsule;
+	engine::Ref<HumanStatus> Status;
+	engine::Ref<::PlayerGameData> GameData;
+	engine::Ref<::CameraController> Camera;
+	engine::Ref<::WeaponSelector> Selector;
+	engine::Ref<MaskShotHandler> Mask;
+	WeaponHolder Weapon;
+};
+
+// What a player's entity does for its body on one kind of peer.
+class NetPlayerRole : public engine::Trackable
+{
+public:
+	explicit NetPlayerRole(NetPlayerState& inOwner) : m_Owner(inOwner) {}
+
+	// The body is there, and switched off.
+	virtual void SetUp() {}
+	// It is switched on, and as strong as the token says.
+	virtual void Begin(const PlayerToken&) {}
+	virtual void HandleCameraLoaded() {}
+	virtual void HandleWeaponsLoaded() {}
+	virtual void End() {}
+	virtual void HandleUpdate() {}
+	virtual void HandlePhysicsStep() {}
+
+protected:
+	engine::NetEntity& Entity() const;
+	IB_PlayerState& State() const;
+	NetPlayerBody& Body() const;
+
+	NetPlayerState& m_Owner;
+};

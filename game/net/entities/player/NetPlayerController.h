@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/core/Task.h"
+#include "game/input/actions/InputDefs.h"
+#include "game/net/entities/player/NetPlayerBody.h"
+
+class B_PlayerMoveCommand;
+class Player_ResetEvent;
+class WeaponMaterialFOVSetter;
+
+// The player at this machine: tells the server in every simulation step what his body does, and goes where the server
+// puts him.
+class NetPlayerController final : public NetPlayerRole
+{
+public:
+	using NetPlayerRole::NetPlayerRole;
+
+	void SetUp() override;
+	void HandleWeaponsLoaded() override;
+	void End() override;
+	void HandleUpdate() override;
+
+	// Once a step.
+	void QueueCommand();
+	// The server's answer.
+	void HandleResult(B_PlayerMoveCommand& inCommand);
+	void HandleResetEvent(Player_ResetEvent& inEvent);
+	void SetInvulnerability(bool inIsActive);
+
+private:
+	using ButtonStateInfo = InputSystem::InputDefs::ButtonStateInfo;
+
+	engine::Vector3 GetShootOffset() const;
+	bool WantsToShoot() const;
+
+	engine::Task RegisterInput();
+	void OnTurnLeftButtonStateChange(const ButtonStateInfo& inState);
+	void OnTurnRightButtonStateChange(const ButtonStateInfo& inState);
+	void Turn180(int inDirection);
+	engine::Task SetPositionAndRotation(engine::Vector3 inPosition, bool inResetRotation, float inYaw, int inId);
+
+	std::vector<engine::Ref<WeaponMaterialFOVSetter>> m_WeaponMaterialFOVSetters;
+	double m_BlockInputTimeStamp = 0.0;
+	float m_TimeStampController = 0.0f; // of the last command
+	float m_TimeStampFromServer = 0.0f; // of the last one that was answered
+	int m_ResetTaskID = 0;
+};

@@ -1,0 +1,290 @@
+#include "game/net/entities/player/NetPlayerProxy.h"
+
+#include "engine/animation/Animator.h"
+#include "engine/core/Time.h"
+#include "engine/physics/CharacterController.h"
+#include "game/ai/framework/BaseBrain_Component.h"
+#include "game/characters/health/HumanStatus.h"
+#include "game/characters/health/HumanUtilities.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/core/scene/Extensions.h"
+#include "game/defs/characters/PlayerAnimationDefs.h"
+#include "game/net/entities/combat/NetStateUtils.h"
+#include "game/net/entities/player/NetPlayerState.h"
+#include "game/net/schema/CombatEvents.h"
+#include "game/net/schema/tokens/PlayerToken.h"
+#include "game/weapons/thirdperson/BendModelAccordingAim.h"
+#include "game/weapons/thirdperson/LootBag.h"
+#include "game/weapons/thirdperson/ShooterBase3PV.h"
+
+using engine::SceneObject;
+using engine::Vector3;
+using WeaponDefs::WeaponID;
+
+namespace
+{
+
+constexpr Vector3 OUT_OF_SIGHT{0.0f, 1000.0f, 0.0f};
+constexpr double HIDDEN_SECONDS = 1.0;
+constexpr double HOLSTER_SECONDS = 0.5;
+
+constexpr int GRENADE_THROWN = 2;
+constexpr float GRENADE_SECONDS = 0.5f;
+constexpr float SECONDS_IN_HAND = 1.5f;
+
+bool IsThrown(WeaponID inWeapon)
+{
+	return inWeapon == WeaponID::FragGrenade || inWeapon == WeaponID::FlashGrenade ||
+	       inWeapon == WeaponID::ThrowingKnife;
+}
+
+} // namespace
+
+// --- Life ---
+
+void NetPlayerProxy::SetUp()
+{
+	State().AddCallback("WeaponID", this, &NetPlayerProxy::OnWeaponIDChanged);
+	State().AddCallback("WeaponShootHandling", this, &NetPlayerProxy::OnWeaponShootHandling);
+	State().AddCallback("Shoot", this, &NetPlayerProxy::OnShootChanged);
+	State().AddCallback("Reload", this, &NetPlayerProxy::OnReloadChanged);
+	State().AddCallback("POIAction", this, &NetPlayerProxy::OnPOIActionChanged);
+	State().AddCallback("IsJump", this, &NetPlayerProxy::OnIsJump);
+	m_Owner.StartTask(Move3PVUp());
+}
+
+void NetPlayerProxy::Begin(const PlayerToken& inToken)
+{
+	m_Character = inToken.PlayerCharacter;
+	m_CharacterLevel = inToken.ItemLevels[0];
+	// STAND-IN: a plain body until the real ones are loaded here.
+	const bool isCop = HumanUtilities::CheckIfCop(Body().GameData.Get());
+	OnPlayer3PVModelLoaded(
+	    m_Character,
+	    engine::Template::Load(isCop ? "Players/Police" : "Players/Heister").Instantiate(Body().Root.Get()));
+}
+
+// Out of sight while it loads.
+engine::Task NetPlayerProxy::Move3PVUp()
+{
+	co_await engine::Seconds(HIDDEN_SECONDS);
+	m_IsHidden = false;
+}
+
+void NetPlayerProxy::OnPlayer3PVModelLoaded(PlayerDefs::PlayerCharacter, SceneObject* inModel)
+{
+	if (inModel == nullptr || !Body().Root)
+	{
+		return;
+	}
+	m_BendModelAccordingAim = Body().Root->GetComponent<BendModelAccordingAim>();
+	if (m_BendModelAccordingAim)
+	{
+		m_BendModelAccordingAim->AddTarget(*inModel);
+	}
+	m_LootBag = inModel->GetComponent<LootBag>();
+	m_Owner.SetupAnimator(inModel->GetComponentInChildren<engine::Animator>(true));
+}
+
+void NetPlayerProxy::OnWeapon3PVModelLoaded(WeaponID inWeapon, SceneObject* inObject)
+{
+	auto* shooter = inObject != nullptr ? inObject->GetComponentInChildren<ShooterBase3PV>(true) : nullptr;
+	if (inObject == nullptr)
+	{
+		return;
+	}
+	m_LoadedWeapons3PV.push_back({inWeapon, inObject, shooter});
+	const auto* brain = Body().Root->GetComponentInChildren<BaseBrain_Component>(true);
+	if (shooter != nullptr && brain != nullptr && brain->GetBrain() != nullptr)
+	{
+		shooter->SetupShooter(*brain->GetBrain(), Body().Capsule.Get());
+	}
+	OnWeaponIDChanged();
+}
+
+// --- Frames ---
+
+void NetPlayerProxy::HandleUpdate()
+{
+	SceneObject& root = *Body().Root;
+	root.SetPose(m_IsHidden ? OUT_OF_SIGHT : State().Position(),
+	             engine::Quaternion::FromAxis(State().Yaw(), Vector3::Up()));
+	if (m_BendModelAccordingAim)
+	{
+		m_BendModelAccordingAim->SetPitch(State().Pitch());
+	}
+}
+
+Vector3 NetPlayerProxy::Target() const
+{
+	return NetStateUtils::GetTarget(*Body().Root, State().ShootOffset(), *ActiveWeapon()->m_Model);
+}
+
+void NetPlayerProxy::HandlePhysicsStep()
+{
+	const Weapon3PVHolder* weapon = m_IsShooting ? ActiveWeapon() : nullptr;
+	if (weapon != nullptr && weapon->m_Shooter && weapon->m_Model)
+	{
+		weapon->m_Shooter->SetTarget(Position(Target()));
+	}
+}
+
+// --- What the state says ---
+
+void NetPlayerProxy::ForceUpdateAnimatorValues()
+{
+	OnWeaponIDChanged();
+	OnShootChanged();
+	OnReloadChanged();
+	OnPOIActionChanged();
+	OnIsJump();
+	if (engine::Animator* animator = m_Owner.Animator())
+	{
+		animator->SetBool("Death", State().IsDeath());
+	}
+}
+
+void NetPlayerProxy::OnWeaponIDChanged()
+{
+	engine::Animator* animator = m_Owner.Animator();
+	const auto weapon = static_cast<WeaponID>(State().WeaponID());
+	if (animator == nullptr || weapon == WeaponID::Error ||
+	    WeaponDefs::GetWeaponTypeCategory(weapon) == WeaponDefs::WeaponTypeCategory::HandAnimation)
+	{
+		return;
+	}
+	// STAND-IN: a heavy unit does not change its body yet.
+	animator->SetBool("Holster", true);
+	animator->SetInteger("Weapon_Type", static_cast<int>(PlayerAnimationDefs::GetAimCategory(weapon)));
+	animator->SetInteger("Weapon_ID", State().WeaponID());
+	animator->SetFloat("ReloadSpeedMultiplier",
+	                   NetStateUtils::GetReloadSpeedMultiplier(weapon, m_Character, m_CharacterLevel));
+	m_Owner.StartTask(HolsterOff());
+	Show3PVWeapon(weapon);
+	HandleAnimatorSpecificAction(weapon);
+}
+
+engine::Task NetPlayerProxy::HolsterOff()
+{
+	co_await engine::Seconds(HOLSTER_SECONDS);
+	if (engine::Animator* animator = m_Owner.Animator())
+	{
+		animator->SetBool("Holster", false);
+	}
+}
+
+void NetPlayerProxy::Show3PVWeapon(WeaponID inWeapon)
+{
+	for (const Weapon3PVHolder& holder : m_LoadedWeapons3PV)
+	{
+		if (holder.m_Model)
+		{
+			holder.m_Model->SetActive(holder.m_WeaponID == inWeapon);
+		}
+		if (holder.m_WeaponID == inWeapon)
+		{
+			m_ActiveWeapon3PV = inWeapon;
+		}
+	}
+}
+
+const NetPlayerProxy::Weapon3PVHolder* NetPlayerProxy::ActiveWeapon() const
+{
+	for (const Weapon3PVHolder& holder : m_LoadedWeapons3PV)
+	{
+		if (holder.m_WeaponID == m_ActiveWeapon3PV)
+		{
+			return &holder;
+		}
+	}
+	return nullptr;
+}
+
+void NetPlayerProxy::HandleAnimatorSpecificAction(WeaponID inWeapon)
+{
+	if (!IsThrown(inWeapon))
+	{
+		return;
+	}
+	m_Owner.StartTask(NetStateUtils::SwitchAnimatorIntegerProperty(m_Owner.Animator(), engine::AnimationHash("Grenade"),
+	                                                               GRENADE_THROWN, GRENADE_SECONDS, 0));
+	if (const Weapon3PVHolder* weapon = ActiveWeapon())
+	{
+		m_Owner.StartTask(NetStateUtils::DisableWeaponAfter(weapon->m_Model, SECONDS_IN_HAND));
+	}
+}
+
+void NetPlayerProxy::OnShootChanged()
+{
+	HandleShooter(State().Shoot());
+	if (engine::Animator* animator = m_Owner.Animator())
+	{
+		animator->SetBool("Shoot", State().Shoot());
+	}
+}
+
+void NetPlayerProxy::HandleShooter(bool inIsShooting)
+{
+	const Weapon3PVHolder* weapon = ActiveWeapon();
+	if (weapon == nullptr || !weapon->m_Shooter || !weapon->m_Model)
+	{
+		return;
+	}
+	m_IsShooting = inIsShooting;
+	if (inIsShooting)
+	{
+		weapon->m_Shooter->BeginFire(Position(Target()), ShooterComponent3PV::FireMode::Standart);
+	}
+	else
+	{
+		weapon->m_Shooter->StopFire(ShooterComponent3PV::FireMode::Alternative2);
+	}
+}
+
+void NetPlayerProxy::OnReloadChanged()
+{
+	if (engine::Animator* animator = m_Owner.Animator())
+	{
+		animator->SetBool("Reload", State().Reload());
+		animator->SetBool("Full", !State().Reload());
+	}
+}
+
+void NetPlayerProxy::OnWeaponShootHandling()
+{
+	if (engine::Animator* animator = m_Owner.Animator())
+	{
+		animator->SetFloat("Shoot_Handling",
+		                   State().WeaponShootHandling() > 0.0f ? State().WeaponShootHandling() : 1.0f);
+	}
+}
+
+void NetPlayerProxy::OnPOIActionChanged()
+{
+	if (engine::Animator* animator = m_Owner.Animator())
+	{
+		animator->SetInteger("POI", State().POIAction());
+	}
+	if (m_LootBag)
+	{
+		m_LootBag->ShowLootBag(State().IsCarryingBag());
+	}
+}
+
+void NetPlayerProxy::OnIsJump()
+{
+	if (engine::Animator* animator = m_Owner.Animator())
+	{
+		animator->SetBool("Jump", State().IsJump());
+	}
+}
+
+void NetPlayerProxy::HandleBulletEvent(CreateBulletEvent& inEvent)
+{
+	const Weapon3PVHolder* weapon = ActiveWeapon();
+	auto* shooter = weapon != nullptr ? dynamic_cast<ShooterBase3PV*>(weapon->m_Shooter.Get()) : nullptr;
+	if (shooter != nullptr && WeaponDefs::GetWeaponClass(shooter->WeaponID()) != WeaponDefs::WeaponClass::Explosive)
+	{
+		shooter->CreateBullet(inEvent.Position(), engine::Quaternion::LookRotation(inEvent.Direction()));
+	}
+}

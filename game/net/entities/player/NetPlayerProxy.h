@@ -1,0 +1,70 @@
+#pragma once
+
+#include "engine/core/Task.h"
+#include "game/defs/weapons/WeaponDefs.h"
+#include "game/net/entities/player/NetPlayerBody.h"
+
+#include <vector>
+
+class BendModelAccordingAim;
+class CreateBulletEvent;
+class LootBag;
+class ShooterComponent3PV;
+
+namespace PlayerDefs
+{
+enum class PlayerCharacter : int;
+}
+
+// Somebody else's player: stands, moves, aims and shoots as the state says. It runs only on clients.
+class NetPlayerProxy final : public NetPlayerRole
+{
+public:
+	using NetPlayerRole::NetPlayerRole;
+
+	void SetUp() override;
+	void Begin(const PlayerToken& inToken) override;
+	void HandleUpdate() override;
+	void HandlePhysicsStep() override;
+
+	void HandleBulletEvent(CreateBulletEvent& inEvent);
+	// The animator is a new one, which knows nothing yet.
+	void ForceUpdateAnimatorValues();
+
+private:
+	// A weapon that the body may hold.
+	struct Weapon3PVHolder
+	{
+		WeaponDefs::WeaponID m_WeaponID = WeaponDefs::WeaponID::Error;
+		engine::Ref<engine::SceneObject> m_Model;
+		engine::Ref<ShooterComponent3PV> m_Shooter;
+	};
+
+	engine::Task Move3PVUp();
+
+	void OnPlayer3PVModelLoaded(PlayerDefs::PlayerCharacter inCharacter, engine::SceneObject* inModel);
+	void OnWeapon3PVModelLoaded(WeaponDefs::WeaponID inWeapon, engine::SceneObject* inObject);
+
+	void OnWeaponIDChanged();
+	void OnWeaponShootHandling();
+	void OnShootChanged();
+	void OnReloadChanged();
+	void OnPOIActionChanged();
+	void OnIsJump();
+
+	engine::Task HolsterOff();
+	void Show3PVWeapon(WeaponDefs::WeaponID inWeapon);
+	void HandleAnimatorSpecificAction(WeaponDefs::WeaponID inWeapon);
+	void HandleShooter(bool inIsShooting);
+	const Weapon3PVHolder* ActiveWeapon() const;
+	engine::Vector3 Target() const;
+
+	std::vector<Weapon3PVHolder> m_LoadedWeapons3PV;
+	WeaponDefs::WeaponID m_ActiveWeapon3PV = WeaponDefs::WeaponID::Error;
+	bool m_IsShooting = false;
+	engine::Ref<BendModelAccordingAim> m_BendModelAccordingAim;
+	engine::Ref<LootBag> m_LootBag;
+	PlayerDefs::PlayerCharacter m_Character{};
+	int m_CharacterLevel = 0;
+	bool m_IsHidden = true; // while the body loads
+};

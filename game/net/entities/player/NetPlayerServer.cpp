@@ -1,0 +1,493 @@
+#include "game/net/entities/player/NetPlayerServer.h"
+
+#include "engine/animation/Animator.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/maths/Scalar.h"
+#include "engine/net/Connection.h"
+#include "engine/net/Hitbox.h"
+#include "engine/net/Network.h"
+#include "engine/physics/CharacterController.h"
+#include "game/characters/health/PlayerStatus.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/defs/weapons/WeaponItem.h"
+#include "game/net/entities/combat/NetStateUtils.h"
+#include "game/net/entities/player/CheatWatcher.h"
+#include "game/net/entities/player/NetPlayerState.h"
+#include "game/net/schema/CombatEvents.h"
+#include "game/net/schema/PlayerEvents.h"
+#include "game/net/schema/tokens/PlayerToken.h"
+#include "game/player/camera/AimPointUpdater.h"
+#include "game/player/camera/CameraController.h"
+#include "game/player/control/PlayerController.h"
+#include "game/player/hands/WeaponController.h"
+#include "game/player/hands/WeaponSelector.h"
+#include "game/player/shooters/ReloaderBase.h"
+#include "game/server/roster/ClientHolder.h"
+#include "game/server/roster/ClientInfo.h"
+#include "game/server/roster/ClientManager.h"
+#include "game/server/roster/InactivityManager.h"
+
+using engine::Vector3;
+using NetPlayerStateUtilities::ResetState;
+
+namespace
+{
+
+constexpr auto STEP = static_cast<float>(engine::Time::SERVER_FRAME);
+
+constexpr float LEAST_SNAP2 = 0.04f;        // 0.2 m
+constexpr float TELEPORT_THRESHOLD2 = 9.0f; // 3 m: further off he is put back
+constexpr float RESPAWN_THRESHOLD2 = 25.0f; // 5 m: and turned as well
+constexpr float THIN_BODY = 0.1f;
+constexpr float SAME_RESET2 = 0.01f;
+constexpr double RESET_PAUSE = 0.2;
+constexpr double PLACEMENT_SECONDS = 1.0;
+
+constexpr double SECONDS_FOR_FIRST_COMMAND = 10.0;
+constexpr double SECONDS_FOR_COMMAND = 1.0;
+constexpr double SECONDS_AFTER_LOST_CONTROL = 2.0;
+constexpr double SECONDS_WITHOUT_CONTROL = 1.0;
+constexpr double SECONDS_UNWATCHED_AFTER_RESURRECTION = 1.0;
+
+constexpr double PAUSE_AFTER_SWITCH = 0.1;
+constexpr double RELOAD_SHOWN_SECONDS = 0.8;
+
+// Shots wait for a change of weapons, or for a reload, which takes a heavy weapon five seconds.
+constexpr int MOST_WAITING_SHOTS = 40;
+constexpr double LONGEST_WAIT = 8.0;
+// How far from the server's body a shot may begin: as far as the client may be off, and an arm's length.
+constexpr float FARTHEST_MUZZLE2 = 5.0f * 5.0f;
+constexpr float SHORTEST_DIRECTION2 = 0.25f;
+
+constexpr float MOST_SHIELD = 1000.0f;
+constexpr float FARTHEST_HEIGHT = 1001.0f;
+constexpr Vector3 HIDING_PLACE{0.0f, 1000.0f, 0.0f};
+
+constexpr int ACTION_USING = 1;
+constexpr int ACTION_CARRYING = 10;
+
+} // namespace
+
+NetPlayerServer::NetPlayerServer(NetPlayerState& inOwner)
+    : NetPlayerRole(inOwner), m_ExecutedCommandOwnerTimeStamp(engine::Time::Now() + SECONDS_FOR_FIRST_COMMAND)
+{
+}
+
+NetPlayerServer::~NetPlayerServer() = default;
+
+// --- Life ---
+
+void NetPlayerServer::SetUp()
+{
+	Body().Status->OnDamageReceived.Add(this, &NetPlayerServer::PlayerStateOnDamageReceived);
+	m_Owner.StartTask(UpdateClient());
+}
+
+void NetPlayerServer::Begin(const PlayerToken&)
+{
+	m_RunCheatWatcher = std::make_unique<RunCheatWatcher>(RESPAWN_THRESHOLD2, Body().Controller->m_Movement.m_RunSpeed);
+	m_FireCheatWatcher = std::make_unique<FireCheatWatcher>();
+	m_InactivityManager = std::make_unique<InactivityManager>(&Entity());
+	Body().GameData->SetOnPlayerActive([this] { m_InactivityManager->OnPlayerActive(); });
+}
+
+// Tells the roster of the body, first that it is on its way.
+engine::Task NetPlayerServer::UpdateClient()
+{
+	// Its client is given the entity only once that has been made.
+	co_await engine::NextFrame();
+	if (ClientManager* roster = ClientManager::Instance())
+	{
+		roster->UpdateClientStartCreating(&Entity(), Body().Root.Get());
+	}
+	const ClientHolder* client = ClientManager::GetClient(&Entity());
+	if (client != nullptr && m_RunCheatWatcher != nullptr)
+	{
+		m_RunCheatWatcher->SetPlayFabID(client->m_PlayFabID);
+		m_FireCheatWatcher->SetPlayFabID(client->m_PlayFabID);
+	}
+}
+
+void NetPlayerServer::HandleCameraLoaded()
+{
+	m_NetHitboxBody = NetStateUtils::UpdateNetHitBoxes(*Body().Root);
+	Body().Status->OnDestruction.Add(this, &NetPlayerServer::PlayerStatusOnDestruction);
+	Body().Status->OnReset.Add(this, &NetPlayerServer::PlayerStatusOnReset);
+	if (ClientManager* roster = ClientManager::Instance())
+	{
+		roster->UpdateClientSceneObject(&Entity(), Body().Root.Get());
+	}
+}
+
+void NetPlayerServer::End()
+{
+	if (Body().Status)
+	{
+		Body().Status->OnDamageReceived.Remove(this, &NetPlayerServer::PlayerStateOnDamageReceived);
+		Body().Status->OnDestruction.Remove(this, &NetPlayerServer::PlayerStatusOnDestruction);
+		Body().Status->OnReset.Remove(this, &NetPlayerServer::PlayerStatusOnReset);
+	}
+	if (m_FireCheatWatcher != nullptr)
+	{
+		m_FireCheatWatcher->LogCheats();
+		m_RunCheatWatcher->LogCheats();
+	}
+}
+
+// Shots go through the dead.
+void NetPlayerServer::PlayerStatusOnDestruction(float, DestructionDefs::DamageType, const HitInfo*)
+{
+	if (m_NetHitboxBody)
+	{
+		m_NetHitboxBody->SetEnabled(false);
+	}
+}
+
+void NetPlayerServer::PlayerStatusOnReset()
+{
+	if (m_NetHitboxBody)
+	{
+		m_NetHitboxBody->SetEnabled(true);
+	}
+}
+
+void NetPlayerServer::PlayerStateOnDamageReceived(float inDamage, float, float, DestructionDefs::DamageType inType,
+                                                  const HitInfo* inHit, bool)
+{
+	NetStateUtils::SendDamageEvent(*Body().Root, &Entity(), inDamage, inType, inHit);
+}
+
+// --- Moving ---
+
+void NetPlayerServer::HandleUpdate()
+{
+	if (ControllerMove* move = Body().Controller->ControllerMove())
+	{
+		move->UpdateInternal(engine::Time::Delta(), m_InputHolder.m_InputVector, m_InputHolder.m_ControllerDirection);
+	}
+	if (ControllerLook* look = Body().Controller->ControllerLook())
+	{
+		look->ApplyYawPitchToTransforms(m_InputHolder.m_Yaw, m_InputHolder.m_Pitch);
+	}
+}
+
+void NetPlayerServer::ResetYawPitch(float inYaw, float inPitch)
+{
+	m_InputHolder = {.m_InputVector = {}, .m_ControllerDirection = {}, .m_Yaw = inYaw, .m_Pitch = inPitch};
+	m_LeftPosition = m_LastClientPosition;
+	m_PlacementEnd = engine::Time::Now() + PLACEMENT_SECONDS;
+	m_LastResetEventTimeStamp = 0.0;
+	FireResetMessage(ResetState::PositionAndRotation);
+}
+
+void NetPlayerServer::Execute(B_PlayerMoveCommand& outCommand)
+{
+	const IB_PlayerMoveCommandInput& input = outCommand.Input();
+	InactivityCheck(input);
+	const ResetState kind = HandleOwnerMovement(input, outCommand.ServerFrame());
+
+	IB_PlayerMoveCommandResult& result = outCommand.Result();
+	result.SetPosition(Body().Controller->ControllerMove()->State().m_Position);
+	result.SetYaw(Body().Controller->GetYaw());
+	result.SetTimeStamp(input.TimeStamp());
+	if (kind != ResetState::None)
+	{
+		Body().Controller->ControllerMove()->ForceStop();
+		FireResetMessage(kind);
+	}
+	PlayerGameData& data = *Body().GameData;
+	data.ClientInfo()->m_ServerFrame = outCommand.ServerFrame();
+	m_ShootOffset = input.ShootOffset();
+	if (AimPointUpdater* aim = data.AimPointUpdater())
+	{
+		aim->SetDistance(input.Distance());
+		aim->SetHitPosition(Body().Root->Position() + m_ShootOffset);
+	}
+	if (Body().Camera)
+	{
+		Body().Camera->ToggleCrouch(input.Crouch() && !input.Sprint(), false);
+		Body().Controller->ControllerMove()->ToggleSprint(input.Sprint());
+	}
+	if (Body().Weapon.WeaponController() != nullptr)
+	{
+		HandleWeaponSwitch(input);
+		HandleFireing(input);
+	}
+	data.SetIsUsing(input.Using());
+	m_ExecutedCommandOwnerTimeStamp = engine::Time::Now() + SECONDS_FOR_COMMAND;
+}
+
+void NetPlayerServer::InactivityCheck(const IB_PlayerMoveCommandInput& inInput)
+{
+	if (!Body().Status->IsDeath() && m_IsDead)
+	{
+		m_ResurrectionTimestamp = engine::Time::Now() + SECONDS_UNWATCHED_AFTER_RESURRECTION;
+	}
+	m_IsDead = Body().Status->IsDeath();
+	if (m_InactivityManager == nullptr)
+	{
+		return;
+	}
+	if (!m_IsDead && engine::Time::Now() > m_ResurrectionTimestamp)
+	{
+		m_InactivityManager->InactivityCheck(inInput);
+	}
+	else
+	{
+		m_InactivityManager->UpdateData(inInput);
+	}
+}
+
+bool NetPlayerServer::IsFromBeforePlacement(const Vector3& inPosition) const
+{
+	return engine::Time::Now() < m_PlacementEnd &&
+	       (inPosition - m_LeftPosition).SquaredLength() < (inPosition - Body().Root->Position()).SquaredLength();
+}
+
+ResetState NetPlayerServer::HandleOwnerMovement(const IB_PlayerMoveCommandInput& inInput, int inFrame)
+{
+	m_LastClientPosition = inInput.ControllerPosition();
+	if (IsFromBeforePlacement(m_LastClientPosition))
+	{
+		return ResetState::None;
+	}
+	const Vector3 offset = TryToSetPositionOfTheController(inInput.ControllerPosition());
+	const float distance2 = offset.SquaredLength();
+	const bool isValid = m_RunCheatWatcher->IsEventValid({{inFrame}, offset});
+	ControllerMove& move = *Body().Controller->ControllerMove();
+	move.m_InputState.m_IsJumpKeyDown = inInput.Jump();
+	move.m_InputState.m_IsCrouchKeyDown = inInput.Crouch();
+	if (!isValid || distance2 > TELEPORT_THRESHOLD2)
+	{
+		m_InputHolder.m_InputVector = {};
+		m_InputHolder.m_ControllerDirection = {};
+		move.UpdateInternal(STEP, {}, {});
+		return distance2 > RESPAWN_THRESHOLD2 ? ResetState::PositionAndRotation : ResetState::Position;
+	}
+	m_InputHolder = {.m_InputVector = {inInput.MoveAxisHorizontal(), inInput.MoveAxisVertical()},
+	                 .m_ControllerDirection = offset,
+	                 .m_Yaw = inInput.Yaw(),
+	                 .m_Pitch = inInput.Pitch()};
+	return ResetState::None;
+}
+
+// How far the client is off. Where only an edge keeps the server's body back, it is helped past that.
+Vector3 NetPlayerServer::TryToSetPositionOfTheController(const Vector3& inPosition)
+{
+	const Vector3 start = Body().Root->Position();
+	const Vector3 offset = inPosition - start;
+	const float distance2 = offset.SquaredLength();
+	if (distance2 < LEAST_SNAP2 || distance2 > TELEPORT_THRESHOLD2)
+	{
+		return offset;
+	}
+	const float distance = offset.Length();
+	const Vector3 direction = offset / distance;
+	if (NetStateUtils::DoCapsuleCast(start, direction, distance, Body().Capsule->Radius()) &&
+	    !NetStateUtils::DoCapsuleCast(start, direction, distance, THIN_BODY))
+	{
+		Body().Root->SetPosition(inPosition);
+		return Vector3::Zero();
+	}
+	return offset;
+}
+
+void NetPlayerServer::FireResetMessage(ResetState inKind)
+{
+	const Vector3 position = Body().Root->Position();
+	if (engine::Time::Now() < m_LastResetEventTimeStamp &&
+	    (m_LastResetEventPosition - position).SquaredLength() < SAME_RESET2)
+	{
+		return;
+	}
+	m_LastResetEventTimeStamp = engine::Time::Now() + RESET_PAUSE;
+	m_LastResetEventPosition = position;
+	const auto reset = Player_ResetEvent::Create(&Entity(), engine::EventTargets::EntityOnlyController);
+	reset->SetPosition(position);
+	reset->SetResetRotation(inKind == ResetState::PositionAndRotation);
+	reset->SetYaw(m_InputHolder.m_Yaw);
+	engine::Network::Send(reset);
+}
+
+// --- Weapons ---
+
+void NetPlayerServer::HandleWeaponSwitch(const IB_PlayerMoveCommandInput& inInput)
+{
+	const auto wanted = static_cast<WeaponDefs::WeaponID>(inInput.WeaponID());
+	if (Body().Selector->IsChangingWeapon() || wanted == WeaponDefs::WeaponID::Hands ||
+	    WeaponDefs::GetWeaponClass(wanted) == WeaponDefs::WeaponClass::Ability ||
+	    wanted == Body().Weapon.WeaponController()->m_WeaponID)
+	{
+		return;
+	}
+	Body().Selector->SelectWeapon(wanted, false);
+	Body().Weapon.SetReloadTimeStamp(engine::Time::Now() + PAUSE_AFTER_SWITCH);
+	m_FireCheatWatcher->Clear();
+}
+
+void NetPlayerServer::HandleFireing(const IB_PlayerMoveCommandInput& inInput)
+{
+	WeaponController* weapon = Body().Weapon.WeaponController();
+	if (weapon == nullptr)
+	{
+		return;
+	}
+	const std::shared_ptr<WeaponItem>& item = weapon->WeaponItem();
+	weapon->SetIsHoldingFire(inInput.Shoot() && !Body().Weapon.IsReloading() && item != nullptr &&
+	                         item->AmmoCount() > 0);
+	if (weapon->WeaponAnimator() != nullptr)
+	{
+		weapon->WeaponAnimator()->SetParameter(PlayerAnimationDefs::ParametersID::ID_AIM, inInput.Aim());
+	}
+	if (Body().Camera)
+	{
+		Body().Camera->SetForceAim(inInput.Aim() ? CameraController::ForceAimState::ForceAim
+		                                         : CameraController::ForceAimState::ForceUnAim);
+	}
+}
+
+void NetPlayerServer::HandleReloadEvent(Player_ReloadRequest& inEvent)
+{
+	if (inEvent.AmmoAmount() >= 0)
+	{
+		m_Owner.StartTask(SimulateReloadHold(inEvent.AmmoAmount(), ++m_ReloadHoldTaskID));
+	}
+}
+
+engine::Task NetPlayerServer::SimulateReloadHold(int inAmount, int inId)
+{
+	while (Body().Selector && Body().Selector->IsChangingWeapon())
+	{
+		co_await engine::NextFrame();
+	}
+	ReloaderBase* reloader = Body().Weapon.Reloader();
+	if (reloader == nullptr)
+	{
+		co_return;
+	}
+	Body().Weapon.SetReloadTimeStamp(engine::Time::Now() + reloader->GetReloadLength());
+	reloader->ReloadClip(inAmount);
+	State().SetReload(true);
+	co_await engine::Seconds(RELOAD_SHOWN_SECONDS);
+	if (inId == m_ReloadHoldTaskID && Entity().IsAttached())
+	{
+		State().SetReload(false);
+	}
+}
+
+// A shot has a direction, and begins near whoever fires it.
+bool NetPlayerServer::IsBelievable(const CreateBulletEvent& inEvent) const
+{
+	return inEvent.Direction().SquaredLength() > SHORTEST_DIRECTION2 &&
+	       (inEvent.Position() - Body().Root->Position()).SquaredLength() < FARTHEST_MUZZLE2;
+}
+
+void NetPlayerServer::HandleBulletEvent(CreateBulletEvent& inEvent)
+{
+	const WeaponController* weapon = Body().Weapon.WeaponController();
+	if (weapon == nullptr || WeaponDefs::GetWeaponClass(weapon->m_WeaponID) == WeaponDefs::WeaponClass::Explosive ||
+	    Body().Status->IsDeath() || m_WaitingShots >= MOST_WAITING_SHOTS || !IsBelievable(inEvent))
+	{
+		return;
+	}
+	m_Owner.StartTask(WaitForChangingWeapon(inEvent.Position(), inEvent.Direction(), inEvent.Frame()));
+}
+
+engine::Task NetPlayerServer::WaitForChangingWeapon(Vector3 inPosition, Vector3 inDirection, int inFrame)
+{
+	const double end = engine::Time::Now() + LONGEST_WAIT;
+	const auto wanted = [this] {
+		return Body().Selector->IsChangingWeapon() ? Body().Selector->WantedWeapon()
+		                                           : Body().Weapon.WeaponController()->m_WeaponID;
+	};
+	const WeaponDefs::WeaponID firedBy = wanted();
+	const auto isReady = [this] {
+		const WeaponController* weapon = Body().Weapon.WeaponController();
+		return weapon != nullptr && weapon->WeaponItem() != nullptr && weapon->WeaponItem()->AmmoCount() > 0 &&
+		       !Body().Selector->IsChangingWeapon() && !Body().Weapon.IsReloading();
+	};
+	++m_WaitingShots;
+	while (!isReady() && engine::Time::Now() < end)
+	{
+		co_await engine::NextFrame();
+	}
+	--m_WaitingShots;
+	WeaponController* weapon = Body().Weapon.WeaponController();
+	if (!isReady() || weapon->m_WeaponID != firedBy ||
+	    !m_FireCheatWatcher->IsEventValid({{inFrame}, weapon->WeaponItem()}))
+	{
+		co_return;
+	}
+	// What the shooter saw when he fired, not what his latest command came with.
+	const std::shared_ptr<ClientInfo>& client = Body().GameData->ClientInfo();
+	const int frame = std::exchange(client->m_ServerFrame, inFrame);
+	weapon->CreateBullet(inPosition, inDirection);
+	client->m_ServerFrame = frame;
+}
+
+// --- What the others see ---
+
+void NetPlayerServer::PublishState()
+{
+	IB_PlayerState& state = State();
+	const PlayerGameData& data = *Body().GameData;
+	const HumanStatus& status = *Body().Status;
+	const WeaponController* weapon = Body().Weapon.WeaponController();
+	const engine::Animator* animator =
+	    weapon != nullptr && weapon->WeaponAnimator() != nullptr ? weapon->WeaponAnimator()->Animator() : nullptr;
+	const Vector3 position = Body().Root->Position();
+
+	state.SetShootOffset(m_ShootOffset);
+	state.SetShoot(data.IsShooting());
+	state.SetWeaponID(weapon != nullptr ? static_cast<int>(weapon->m_WeaponID) : 0);
+	state.SetSPActual(static_cast<int>(std::clamp(status.ActualSP(), 0.0f, MOST_SHIELD)));
+	state.SetSPMax(static_cast<int>(std::clamp(status.MaximumSP(), 0.0f, MOST_SHIELD)));
+	state.SetHPNormalized(engine::Clamp01(status.ActualHP() / status.MaximumHP()));
+	state.SetIsDeath(status.IsDeath());
+	state.SetPitch(Body().Controller->GetPitch());
+	state.SetYaw(Body().Controller->GetYaw());
+	state.SetWeaponShootHandling(
+	    animator != nullptr ? animator->GetFloat(PlayerAnimationDefs::ParametersID::ID_SHOOT_HANDLING) : 1.0f);
+	if (std::abs(position.Y) > FARTHEST_HEIGHT)
+	{
+		engine::Log::Error("Invalid Player Position: " + Body().Root->Name());
+	}
+	state.SetPosition(position);
+	state.SetIsCarryingBag(data.IsCarryingBag());
+	const int action = data.IsCarryingBag() ? ACTION_CARRYING : 0;
+	state.SetPOIAction(data.IsUsingTarget() ? ACTION_USING : action);
+	state.SetIsJump(!Body().Controller->ControllerMove()->State().m_IsGrounded);
+	WatchCommands();
+}
+
+// --- A client that has fallen silent ---
+
+void NetPlayerServer::WatchCommands()
+{
+	if (m_Owner.IsPlayerLoaded() && engine::Time::Now() > m_ExecutedCommandOwnerTimeStamp)
+	{
+		m_Owner.StartTask(ResetControl());
+	}
+}
+
+engine::Task NetPlayerServer::ResetControl()
+{
+	engine::Log::Error("!!! ResetControl !!! Time: " + NetStateUtils::GetTimestampAsString());
+	m_ExecutedCommandOwnerTimeStamp = engine::Time::Now() + SECONDS_AFTER_LOST_CONTROL;
+	// His last command is no reason to run on for ever.
+	m_InputHolder.m_InputVector = {};
+	m_InputHolder.m_ControllerDirection = {};
+	const engine::Ref<engine::Connection> client = Entity().Controller();
+	if (!client)
+	{
+		co_return;
+	}
+	Entity().RevokeControl();
+	co_await engine::Seconds(SECONDS_WITHOUT_CONTROL);
+	// It may have left meanwhile.
+	if (client && Entity().IsAttached())
+	{
+		Entity().AssignControl(*client);
+	}
+}

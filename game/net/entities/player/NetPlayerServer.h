@@ -1,0 +1,100 @@
+#pragma once
+
+#include "engine/core/Task.h"
+#include "game/defs/characters/DestructionDefs.h"
+#include "game/net/entities/player/NetPlayerBody.h"
+
+#include <memory>
+
+namespace engine
+{
+class HitboxBody;
+}
+
+namespace NetPlayerStateUtilities
+{
+enum class ResetState;
+}
+
+class B_PlayerMoveCommand;
+class CreateBulletEvent;
+class FireCheatWatcher;
+class IB_PlayerMoveCommandInput;
+class InactivityManager;
+class Player_ReloadRequest;
+class RunCheatWatcher;
+struct HitInfo;
+
+// A player on the server, where his body is the truth: does what his commands say as long as that can be, makes the
+// shots that count, and publishes what the others see.
+class NetPlayerServer final : public NetPlayerRole
+{
+public:
+	explicit NetPlayerServer(NetPlayerState& inOwner);
+	~NetPlayerServer() override;
+
+	void SetUp() override;
+	void Begin(const PlayerToken& inToken) override;
+	void HandleCameraLoaded() override;
+	void End() override;
+	void HandleUpdate() override;
+
+	void Execute(B_PlayerMoveCommand& outCommand);
+	void PublishState();
+	void HandleReloadEvent(Player_ReloadRequest& inEvent);
+	void HandleBulletEvent(CreateBulletEvent& inEvent);
+	// Somebody has put the body somewhere else.
+	void ResetYawPitch(float inYaw, float inPitch);
+
+private:
+	using ResetState = NetPlayerStateUtilities::ResetState;
+
+	// The last command that was accepted; the body goes on with it until the next one comes.
+	struct InputHolder
+	{
+		engine::Vector2 m_InputVector;
+		engine::Vector3 m_ControllerDirection; // to where the client has him, as a speed
+		float m_Yaw = 0.0f;
+		float m_Pitch = 0.0f;
+	};
+
+	engine::Task UpdateClient();
+
+	void InactivityCheck(const IB_PlayerMoveCommandInput& inInput);
+	ResetState HandleOwnerMovement(const IB_PlayerMoveCommandInput& inInput, int inFrame);
+	bool IsFromBeforePlacement(const engine::Vector3& inPosition) const;
+	engine::Vector3 TryToSetPositionOfTheController(const engine::Vector3& inPosition);
+	void FireResetMessage(ResetState inKind);
+	void HandleWeaponSwitch(const IB_PlayerMoveCommandInput& inInput);
+	void HandleFireing(const IB_PlayerMoveCommandInput& inInput);
+
+	void WatchCommands();
+	engine::Task ResetControl();
+	engine::Task SimulateReloadHold(int inAmount, int inId);
+	engine::Task WaitForChangingWeapon(engine::Vector3 inPosition, engine::Vector3 inDirection, int inFrame);
+	bool IsBelievable(const CreateBulletEvent& inEvent) const;
+
+	void PlayerStateOnDamageReceived(float inDamage, float inShield, float inHealth, DestructionDefs::DamageType inType,
+	                                 const HitInfo* inHit, bool inIsTransferred);
+	void PlayerStatusOnDestruction(float inRemainingHP, DestructionDefs::DamageType inType, const HitInfo* inHit);
+	void PlayerStatusOnReset();
+
+	InputHolder m_InputHolder;
+	engine::Vector3 m_ShootOffset;
+	std::unique_ptr<RunCheatWatcher> m_RunCheatWatcher;
+	std::unique_ptr<FireCheatWatcher> m_FireCheatWatcher;
+	std::unique_ptr<InactivityManager> m_InactivityManager;
+	engine::Ref<engine::HitboxBody> m_NetHitboxBody;
+
+	bool m_IsDead = false;
+	double m_ResurrectionTimestamp = 0.0;
+	double m_ExecutedCommandOwnerTimeStamp; // until when the next command must have come
+	double m_LastResetEventTimeStamp = 0.0;
+	engine::Vector3 m_LastResetEventPosition;
+	// While the client has not heard of its new place, it tells of the old one.
+	engine::Vector3 m_LastClientPosition;
+	engine::Vector3 m_LeftPosition;
+	double m_PlacementEnd = 0.0;
+	int m_ReloadHoldTaskID = 0;
+	int m_WaitingShots = 0;
+};

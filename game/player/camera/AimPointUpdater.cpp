@@ -1,0 +1,196 @@
+#include "game/player/camera/AimPointUpdater.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/render/Camera.h"
+#include "game/ai/framework/BaseBrain_Component.h"
+#include "game/ai/framework/BasicBrain.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/core/scene/NetworkingUtilities.h"
+#include "game/input/actions/InputManager.h"
+
+#include <unordered_map>
+
+using engine::SceneObject;
+using engine::Vector3;
+using InputSystem::InputManager;
+using MultiplayerDefs::Side;
+
+namespace
+{
+
+const engine::Registration<AimPointUpdater> AIM_POINT_REGISTRATION("AimPointUpdater");
+
+constexpr int LAYER_SHIELD = 12;
+constexpr int LAYER_HIT = 17;
+constexpr int LAYER_HIT_RAGDOLL = 18;
+constexpr int LAYER_DYNAMIC_MEDIUM = 24;
+constexpr int AIMED_LAYERS = 1 << 0 | 1 << LAYER_SHIELD | 1 << LAYER_HIT | 1 << LAYER_HIT_RAGDOLL | 1 << 23 |
+                             1 << LAYER_DYNAMIC_MEDIUM | 1 << 25 | 1 << 26 | 1 << 27;
+constexpr float BEHIND_HIT = 0.01f;
+
+constexpr double ENEMY_SECONDS = 0.2;
+constexpr double SHOOT_AT_SECONDS = 0.15;
+
+bool IsBody(int inLayer)
+{
+	return inLayer == LAYER_HIT || inLayer == LAYER_HIT_RAGDOLL;
+}
+
+// Deployed things by the numbers of their objects, which no other object ever has.
+std::unordered_map<int, Side>& SpecialTargets()
+{
+	static std::unordered_map<int, Side> targets;
+	return targets;
+}
+
+} // namespace
+
+void AimPointUpdater::HandleCreated()
+{
+	m_SceneCamera = GetComponent<engine::Camera>();
+	m_IsAimingNearEnemy = false;
+	SceneObject& weaponCamera = SceneObject::Create("FakeWeaponCamera", &Holder());
+	weaponCamera.SetActive(false);
+	auto& camera = weaponCamera.AddComponent<engine::Camera>();
+	camera.SetEnabled(false);
+	m_FakeWeaponCamera = camera;
+}
+
+void AimPointUpdater::HandleEnabled()
+{
+	m_LastFieldOfView = -1.0f;
+	m_CanAim = true;
+	InputManager* input = InputManager::Instance();
+	if (input != nullptr && input->InputLocking() != nullptr)
+	{
+		input->InputLocking()->m_ShootingEnabled.OnValueChanged.Add(this, &AimPointUpdater::HandleShootingEnabled);
+	}
+}
+
+void AimPointUpdater::HandleDisabled()
+{
+	InputManager* input = InputManager::Instance();
+	if (input != nullptr && input->InputLocking() != nullptr)
+	{
+		input->InputLocking()->m_ShootingEnabled.OnValueChanged.Remove(this, &AimPointUpdater::HandleShootingEnabled);
+	}
+}
+
+void AimPointUpdater::HandleUpdate()
+{
+	if (NetworkingUtilities::IsServer())
+	{
+		return; // the client knows better what its player aims at
+	}
+	if (m_CanAim)
+	{
+		CastAimRay({Holder().Position(), Holder().Forward()}, MAX_DISTANCE, true);
+	}
+	else
+	{
+		m_IsAimingAtEnemy = false;
+	}
+}
+
+void AimPointUpdater::CastAimRay(const engine::Ray& inRay, float inLength, bool inIsFirst)
+{
+	const std::optional<engine::RayHit> hit = engine::PhysicsWorld::Raycast(inRay, inLength, AIMED_LAYERS);
+	if (inIsFirst)
+	{
+		m_HitPosition = hit ? hit->Point : inRay.PointAt(inLength);
+		m_Distance = hit ? hit->Distance : MAX_DISTANCE;
+		m_IsAimingAtEnemy = false;
+	}
+	if (!hit)
+	{
+		return;
+	}
+	SceneObject& object = hit->Collider->Holder();
+	m_IsAimingAtEnemy = IsBody(object.Layer());
+	if (m_IsAimingAtEnemy)
+	{
+		NoticeEnemy(object);
+	}
+	else if (object.Layer() == LAYER_SHIELD || object.Layer() == LAYER_DYNAMIC_MEDIUM)
+	{
+		// One sees through these.
+		CastAimRay({inRay.PointAt(hit->Distance + BEHIND_HIT), inRay.Direction}, inLength - hit->Distance, false);
+	}
+	const auto special = SpecialTargets().find(object.InstanceId());
+	m_SpecialTargetSide = special != SpecialTargets().end() ? special->second : Side::NoSide;
+}
+
+void AimPointUpdater::NoticeEnemy(SceneObject& inHit)
+{
+	const auto* component = inHit.Root().GetComponentInChildren<BaseBrain_Component>();
+	if (component != nullptr && component->GetBrain() != nullptr)
+	{
+		m_AimingNearEnemy = component->GetBrain();
+		m_AimingNearEnemyTimestamp = engine::Time::Now() + ENEMY_SECONDS;
+	}
+	m_LastHitTransform = inHit;
+	m_LastHitTimestamp = engine::Time::Now() + SHOOT_AT_SECONDS;
+}
+
+BasicBrain* AimPointUpdater::EnemyInCrosshair() const
+{
+	return engine::Time::Now() < m_AimingNearEnemyTimestamp ? m_AimingNearEnemy.Get() : nullptr;
+}
+
+SceneObject* AimPointUpdater::GetLastShootAtTransform() const
+{
+	return engine::Time::Now() <= m_LastHitTimestamp ? m_LastHitTransform.Get() : nullptr;
+}
+
+// --- Deployed things ---
+
+void AimPointUpdater::AddSpecialTarget(SceneObject* inObject, Side inSide)
+{
+	if (inObject == nullptr || inSide == Side::NoSide)
+	{
+		return;
+	}
+	if (!SpecialTargets().emplace(inObject->InstanceId(), inSide).second)
+	{
+		engine::Log::Error("A special target is registered twice: " + inObject->Name());
+	}
+	for (SceneObject* child : inObject->Children())
+	{
+		AddSpecialTarget(child, inSide);
+	}
+}
+
+void AimPointUpdater::RemoveSpecialTarget(SceneObject* inObject)
+{
+	if (inObject == nullptr)
+	{
+		return;
+	}
+	SpecialTargets().erase(inObject->InstanceId());
+	for (SceneObject* child : inObject->Children())
+	{
+		RemoveSpecialTarget(child);
+	}
+}
+
+// --- The weapon's field of view ---
+
+Vector3 AimPointUpdater::ConvertWeaponPositionToScenePosition(const Vector3& inPosition)
+{
+	const PlayerGameData* player = PlayerGameData::CurrentClient();
+	if (player == nullptr || !m_SceneCamera || !m_FakeWeaponCamera)
+	{
+		return inPosition;
+	}
+	if (player->WeaponCameraFOV() != m_LastFieldOfView)
+	{
+		m_LastFieldOfView = player->WeaponCameraFOV();
+		m_FakeWeaponCamera->SetFieldOfView(m_LastFieldOfView);
+	}
+	m_FakeWeaponCamera->SetAspect(m_SceneCamera->Aspect());
+	return m_SceneCamera->ViewportToWorld(m_FakeWeaponCamera->WorldToViewport(inPosition));
+}

@@ -1,0 +1,80 @@
+#pragma once
+
+#include "game/player/hands/WeaponAnimatorBase.h"
+
+namespace engine
+{
+class Camera;
+class CharacterController;
+} // namespace engine
+
+// Animates the first-person camera, and makes its field of view what the animation says: narrower the further the
+// player aims.
+class CameraAnimator final : public AnimatorBase
+{
+public:
+	using Progress = ReactionDefs::AnimatorStateProgress;
+	using FiledOfView = WeaponAnimatorBase::FiledOfView;
+
+	// Begins when the player aims, and ends when he no longer does; each is told twice.
+	engine::Event<Progress> OnAimStateChanged;
+
+	void SetWantAim(bool inWants) { SetParameter(PlayerAnimationDefs::ParametersID::ID_AIM, inWants); }
+	void SetWantRun(bool inWants) { SetParameter(PlayerAnimationDefs::ParametersID::ID_RUN, inWants); }
+	void SetWantShoot(bool inWants) { SetParameter(PlayerAnimationDefs::ParametersID::ID_SHOOT, inWants); }
+	void SetWantCrouch(bool inWants) { SetParameter(PlayerAnimationDefs::ParametersID::ID_CROUCH, inWants); }
+	void SetIsDeath(bool inIsDead) { SetParameter(PlayerAnimationDefs::ParametersID::ID_DEATH, inIsDead); }
+	void SetMeleeSmall(int inType)
+	{
+		SetParameter(PlayerAnimationDefs::ParametersID::ID_MELEE_ATTACK_SMALL_WEAPON, inType);
+	}
+	void SetMeleeBig(int inType)
+	{
+		SetParameter(PlayerAnimationDefs::ParametersID::ID_MELEE_ATTACK_BIG_WEAPON, inType);
+	}
+
+	// Kept while a foreign controller runs.
+	void SetShootHandling(float inValue);
+	void SetAimHandling(float inValue);
+	void SetSteadyAim(float inValue);
+	void SetWeaponID(WeaponDefs::WeaponID inWeapon);
+
+	const FiledOfView& FieldOfViewScene() const { return m_FieldOfViewScene; }
+	void SetFieldOfViewScene(const FiledOfView& inFieldOfView) { m_FieldOfViewScene = inFieldOfView; }
+	WeaponAnimatorBase* CurrentWeaponAnimator() const { return m_CurrentWeaponAnimator.Get(); }
+	void SetCurrentWeaponAnimator(WeaponAnimatorBase* inAnimator) { m_CurrentWeaponAnimator = inAnimator; }
+	void SetSceneCameraFOVMultiplier(float inMultiplier) { m_SceneCameraFOVMultiplier = inMultiplier; }
+	void SetGlobalCameraFOVMultiplier(float inMultiplier) { m_GlobalCameraFOVMultiplier = inMultiplier; }
+
+	void FireEventAim(Progress inProgress, bool inToAim);
+	void ResetAnimator();
+	void RestoreAnimatorValues() override;
+
+	static void Describe(engine::TypeDescription& outType) { AnimatorBase::Describe(outType); }
+	void HandleEnabled() override;
+	void HandleStarted() override;
+	void HandleLateUpdate() override;
+
+protected:
+	AnimatorCallbacks GetAnimatorCallbackConfiguration() override;
+
+private:
+	struct AnimatorStateSave
+	{
+		float m_ShootHandling = 1.0f;
+		float m_AimHandling = 1.0f;
+		float m_SteadyAim = 1.0f;
+		int m_AimCategory = 0;
+	};
+
+	void UpdateFieldOfView();
+	void UpdateMovement();
+
+	FiledOfView m_FieldOfViewScene;
+	engine::Ref<WeaponAnimatorBase> m_CurrentWeaponAnimator;
+	AnimatorStateSave m_AnimatorStateSave;
+	engine::Ref<engine::CharacterController> m_CharacterController;
+	engine::Ref<engine::Camera> m_CameraScene;
+	float m_SceneCameraFOVMultiplier = 1.0f;
+	float m_GlobalCameraFOVMultiplier = 1.0f;
+};

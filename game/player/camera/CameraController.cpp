@@ -1,0 +1,319 @@
+#include "game/player/camera/CameraController.h"
+
+#include "engine/core/Fields.h"
+#include "game/characters/health/PlayerStatus.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/input/actions/InputManager.h"
+#include "game/player/camera/CameraAnimator.h"
+#include "game/player/hands/WeaponController.h"
+#include "game/player/hands/WeaponSelector.h"
+#include "game/settings/controls/Controlls.h"
+#include "game/settings/options/VideoSettings.h"
+
+using InputSystem::InputManager;
+using Settings::VideoSettings;
+using Action = Settings::ActionControlType;
+
+namespace
+{
+
+const engine::Registration<CameraController> CAMERA_CONTROLLER_REGISTRATION("CameraController");
+
+bool IsAimHeld()
+{
+	InputManager* input = InputManager::Instance();
+	return input != nullptr && input->IsButtonPressed(Action::Aim);
+}
+
+} // namespace
+
+void CameraController::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_WeaponSelector", &CameraController::m_WeaponSelector);
+}
+
+// --- Life ---
+
+void CameraController::HandleCreated()
+{
+	m_CameraAnimator = GetComponent<CameraAnimator>();
+	m_PlayerGameData = GetComponentInParents<::PlayerGameData>();
+}
+
+void CameraController::HandleStarted()
+{
+	if (!m_WeaponSelector)
+	{
+		m_WeaponSelector = GetComponentInParents<WeaponSelector>();
+	}
+	AdoptWeaponSelector();
+}
+
+void CameraController::AdoptWeaponSelector()
+{
+	if (m_IsRegistered || !m_WeaponSelector)
+	{
+		return;
+	}
+	m_IsRegistered = true;
+	HandleWeaponSelected(m_WeaponSelector->GetCurrentWeaponController());
+	m_WeaponSelector->OnWeaponSelected.Add(this, &CameraController::HandleWeaponSelected);
+}
+
+void CameraController::HandleEnabled()
+{
+	RegisterInput(true);
+	if (m_PlayerGameData)
+	{
+		m_PlayerGameData->OnIsSprintingChanged.Add(this, &CameraController::HandleSprintingChanged);
+		if (HumanStatus* status = m_PlayerGameData->HumanState())
+		{
+			status->OnDestruction.Add(this, &CameraController::HandleDestruction);
+			status->OnReset.Add(this, &CameraController::HandleReset);
+		}
+	}
+	m_CameraAnimator->OnAimStateChanged.Add(this, &CameraController::HandleAimState);
+	m_CameraAnimator->SetIsDeath(false);
+	HandleFieldOfViewMultiplier(VideoSettings::m_FieldOfViewMultiplier.Value());
+	VideoSettings::m_FieldOfViewMultiplier.OnValueChanged.Add(this, &CameraController::HandleFieldOfViewMultiplier);
+	AdoptWeaponSelector();
+}
+
+void CameraController::HandleDisabled()
+{
+	RegisterInput(false);
+	if (m_PlayerGameData)
+	{
+		m_PlayerGameData->OnIsSprintingChanged.Remove(this, &CameraController::HandleSprintingChanged);
+		if (HumanStatus* status = m_PlayerGameData->HumanState())
+		{
+			status->OnDestruction.Remove(this, &CameraController::HandleDestruction);
+			status->OnReset.Remove(this, &CameraController::HandleReset);
+		}
+	}
+	VideoSettings::m_FieldOfViewMultiplier.OnValueChanged.Remove(this, &CameraController::HandleFieldOfViewMultiplier);
+	if (m_CameraAnimator)
+	{
+		m_CameraAnimator->OnAimStateChanged.Remove(this, &CameraController::HandleAimState);
+	}
+	ListenToWeapon(false);
+}
+
+void CameraController::HandleDestroyed()
+{
+	if (m_WeaponSelector)
+	{
+		m_WeaponSelector->OnWeaponSelected.Remove(this, &CameraController::HandleWeaponSelected);
+	}
+}
+
+// --- The weapon in the hands ---
+
+void CameraController::HandleWeaponSelected(WeaponController* inController)
+{
+	m_WeaponController = inController;
+	if (inController == nullptr)
+	{
+		return;
+	}
+	ListenToWeapon(false);
+	m_WeaponAnimator = inController->WeaponAnimator();
+	ListenToWeapon(true);
+	m_CameraAnimator->SetWeaponID(inController->m_WeaponID);
+	if (m_WeaponAnimator)
+	{
+		m_WeaponAnimator->SetWantRun(m_PlayerGameData->IsSprinting());
+		m_CameraAnimator->SetFieldOfViewScene(m_WeaponAnimator->FieldOfViewScene());
+	}
+	m_CameraAnimator->SetCurrentWeaponAnimator(m_WeaponAnimator.Get());
+	m_CameraAnimator->ResetAnimator();
+}
+
+void CameraController::ListenToWeapon(bool inIsOn)
+{
+	if (!m_WeaponAnimator)
+	{
+		return;
+	}
+	const auto change = [&](auto& outEvent, auto inHandler) {
+		inIsOn ? outEvent.Add(this, inHandler) : outEvent.Remove(this, inHandler);
+	};
+	change(m_WeaponAnimator->OnShootStateChanged, &CameraController::HandleShootState);
+	change(m_WeaponAnimator->OnReloadStateChanged, &CameraController::HandleReloadState);
+	change(m_WeaponAnimator->OnHolsterStateChanged, &CameraController::HandleHolsterState);
+	change(m_WeaponAnimator->OnBigMeleeStateChanged, &CameraController::HandleBigMelee);
+	change(m_WeaponAnimator->OnSmallMeleeStateChanged, &CameraController::HandleSmallMelee);
+	change(m_WeaponAnimator->OnAbilityusedStateChanged, &CameraController::HandleAbilityUsed);
+}
+
+void CameraController::HandleHolsterState(Progress)
+{
+	m_CameraAnimator->SetWantShoot(false);
+	m_PlayerGameData->SetIsShooting(false);
+	SetAimToAnimatorsAndController(false);
+}
+
+void CameraController::HandleShootState(Progress inProgress, WeaponAnimatorBase::ShootType)
+{
+	m_CameraAnimator->SetWantShoot(inProgress == Progress::Began && m_PlayerGameData->IsAiming());
+}
+
+void CameraController::HandleReloadState(Progress inProgress)
+{
+	if (inProgress != Progress::Ended)
+	{
+		SetAimToAnimatorsAndController(false);
+	}
+	else if (CanAim())
+	{
+		SetAimToAnimatorsAndController(IsAimHeld());
+	}
+}
+
+void CameraController::HandleSmallMelee(Progress inProgress, WeaponAnimatorBase::MeleeSmallType inType)
+{
+	m_CameraAnimator->SetMeleeSmall(inProgress == Progress::Began ? static_cast<int>(inType) : 0);
+}
+
+void CameraController::HandleBigMelee(Progress inProgress, WeaponAnimatorBase::MeleeBigType inType)
+{
+	m_CameraAnimator->SetMeleeBig(inProgress == Progress::Began ? static_cast<int>(inType) : 0);
+}
+
+void CameraController::HandleAbilityUsed(Progress)
+{
+	m_CameraAnimator->SetWantAim(false);
+}
+
+// --- Aiming ---
+
+bool CameraController::CanAim() const
+{
+	return m_WeaponController && WeaponDefs::CanWeaponAim(m_WeaponController->m_WeaponID);
+}
+
+void CameraController::HandleUpdate()
+{
+	if (CanAim())
+	{
+		const bool isBusy = m_PlayerGameData->IsReloading() || m_PlayerGameData->IsSprinting();
+		SetAimToAnimatorsAndController(!isBusy && (IsAimHeld() || m_ForceAim == ForceAimState::ForceAim));
+	}
+}
+
+void CameraController::SetAimToAnimatorsAndController(bool inWantsAim)
+{
+	m_CameraAnimator->SetWantAim(inWantsAim);
+	if (m_WeaponAnimator)
+	{
+		m_WeaponAnimator->SetWantAim(inWantsAim);
+	}
+}
+
+void CameraController::HandleAimState(Progress inProgress)
+{
+	const bool isAiming = inProgress == Progress::Began;
+	m_PlayerGameData->SetIsAiming(isAiming);
+	if (m_WeaponController)
+	{
+		m_WeaponController->SetIsAiming(isAiming);
+	}
+}
+
+// --- Crouching ---
+
+void CameraController::ToggleCrouch(bool inWantCrouch, bool inForce)
+{
+	const HumanStatus* status = m_PlayerGameData->HumanState();
+	if (!inForce && status != nullptr && status->IsDeath())
+	{
+		return;
+	}
+	m_PlayerGameData->SetIsCrouching(inWantCrouch);
+	m_CameraAnimator->SetWantCrouch(inWantCrouch);
+	if (m_WeaponController)
+	{
+		m_WeaponController->SetIsCrouching(inWantCrouch);
+	}
+}
+
+// --- The controls ---
+
+void CameraController::RegisterInput(bool inIsOn)
+{
+	InputManager* input = InputManager::Instance();
+	if (input == nullptr)
+	{
+		return; // a server's player follows his commands
+	}
+	const std::pair<Action, InputManager::ButtonStateChangedDelegate> handlers[] = {
+	    {Action::Crouch, {this, &CameraController::HandleCrouchButton}},
+	    {Action::Jump, {this, &CameraController::HandleJumpButton}},
+	    {Action::Sprint, {this, &CameraController::HandleSprintButton}},
+	    {Action::UseInteraction, {this, &CameraController::HandleUseButton}},
+	};
+	for (const auto& [action, handler] : handlers)
+	{
+		inIsOn ? input->RegisterButtonStateChanged(action, handler)
+		       : input->SafelyUnregisterButtonStateChanged(action, handler);
+	}
+}
+
+void CameraController::HandleCrouchButton(const ButtonStateInfo& inState)
+{
+	const bool isPress = inState.m_Phase == engine::TouchPhase::Began;
+	if (!Settings::Controlls::m_ToggleCrouch.Value())
+	{
+		ToggleCrouch(isPress, false);
+	}
+	else if (isPress)
+	{
+		ToggleCrouch(!m_PlayerGameData->IsCrouching(), false);
+	}
+}
+
+void CameraController::HandleJumpButton(const ButtonStateInfo&)
+{
+	ToggleCrouch(false, false);
+}
+
+void CameraController::HandleSprintButton(const ButtonStateInfo& inState)
+{
+	if (inState.m_Phase == engine::TouchPhase::Began && m_PlayerGameData->IsCrouching())
+	{
+		ToggleCrouch(false, false);
+	}
+}
+
+void CameraController::HandleUseButton(const ButtonStateInfo& inState)
+{
+	m_PlayerGameData->SetIsUsing(inState.m_Phase == engine::TouchPhase::Began);
+}
+
+// --- What happens to the player ---
+
+void CameraController::HandleSprintingChanged(bool inIsSprinting)
+{
+	m_CameraAnimator->SetWantRun(inIsSprinting);
+	if (m_WeaponAnimator)
+	{
+		m_WeaponAnimator->SetWantRun(inIsSprinting);
+	}
+	SetAimToAnimatorsAndController(false);
+}
+
+void CameraController::HandleDestruction(float, DestructionDefs::DamageType, const HitInfo*)
+{
+	m_CameraAnimator->SetIsDeath(true);
+	ToggleCrouch(false, true);
+}
+
+void CameraController::HandleReset()
+{
+	m_CameraAnimator->SetIsDeath(false);
+}
+
+void CameraController::HandleFieldOfViewMultiplier(float inMultiplier)
+{
+	m_CameraAnimator->SetGlobalCameraFOVMultiplier(inMultiplier);
+}

@@ -1,0 +1,77 @@
+#pragma once
+
+#include "game/defs/characters/DestructionDefs.h"
+#include "game/input/actions/InputDefs.h"
+#include "game/player/hands/WeaponAnimatorBase.h"
+
+class CameraAnimator;
+class PlayerGameData;
+class WeaponController;
+class WeaponSelector;
+struct HitInfo;
+
+// On the first-person camera's rig: keeps the player, his camera and the weapon in his hands of one mind about aiming,
+// crouching and running.
+class CameraController final : public engine::Component
+{
+public:
+	enum class ForceAimState
+	{
+		No = 0,
+		ForceAim = 1,
+		ForceUnAim = 2
+	};
+
+	// On the server, the player's commands.
+	ForceAimState ForceAim() const { return m_ForceAim; }
+	void SetForceAim(ForceAimState inState) { m_ForceAim = inState; }
+	// The dead do as they are forced to.
+	void ToggleCrouch(bool inWantCrouch, bool inForce);
+
+	::PlayerGameData* PlayerGameData() const { return m_PlayerGameData.Get(); }
+
+	static void Describe(engine::TypeDescription& outType);
+	void HandleCreated() override;
+	void HandleEnabled() override;
+	void HandleStarted() override;
+	void HandleUpdate() override;
+	void HandleDisabled() override;
+	void HandleDestroyed() override;
+
+private:
+	using ButtonStateInfo = InputSystem::InputDefs::ButtonStateInfo;
+	using Progress = WeaponAnimatorBase::Progress;
+
+	void AdoptWeaponSelector();
+	void HandleWeaponSelected(WeaponController* inController);
+	void ListenToWeapon(bool inIsOn);
+	void SetAimToAnimatorsAndController(bool inWantsAim);
+	bool CanAim() const;
+
+	void HandleAimState(Progress inProgress);
+	void HandleHolsterState(Progress inProgress);
+	void HandleShootState(Progress inProgress, WeaponAnimatorBase::ShootType inType);
+	void HandleReloadState(Progress inProgress);
+	void HandleSmallMelee(Progress inProgress, WeaponAnimatorBase::MeleeSmallType inType);
+	void HandleBigMelee(Progress inProgress, WeaponAnimatorBase::MeleeBigType inType);
+	void HandleAbilityUsed(Progress inProgress);
+
+	void RegisterInput(bool inIsOn);
+	void HandleCrouchButton(const ButtonStateInfo& inState);
+	void HandleJumpButton(const ButtonStateInfo& inState);
+	void HandleSprintButton(const ButtonStateInfo& inState);
+	void HandleUseButton(const ButtonStateInfo& inState);
+
+	void HandleSprintingChanged(bool inIsSprinting);
+	void HandleDestruction(float inRemainingHP, DestructionDefs::DamageType inType, const HitInfo* inHit);
+	void HandleReset();
+	void HandleFieldOfViewMultiplier(float inMultiplier);
+
+	engine::Ref<CameraAnimator> m_CameraAnimator;
+	engine::Ref<WeaponAnimatorBase> m_WeaponAnimator;
+	engine::Ref<WeaponController> m_WeaponController;
+	engine::Ref<WeaponSelector> m_WeaponSelector;
+	engine::Ref<::PlayerGameData> m_PlayerGameData;
+	bool m_IsRegistered = false;
+	ForceAimState m_ForceAim = ForceAimState::No;
+};

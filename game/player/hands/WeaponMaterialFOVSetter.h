@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/Task.h"
+#include "engine/maths/Shapes.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace engine
+{
+class Material;
+class Renderer;
+} // namespace engine
+
+class ResourceLoader_Texture;
+
+// On a first-person weapon or hand: gives the materials that are drawn with a field of view of their own a private
+// copy, and keeps the copies as the player's weapon camera wants them.
+class WeaponMaterialFOVSetter final : public engine::Component
+{
+public:
+	struct MaterialHolder
+	{
+		std::shared_ptr<engine::Material> m_OriginalMaterial;
+		std::string m_OriginalShader;
+		std::shared_ptr<engine::Material> m_ReplacementMaterial;
+		bool m_IsWeapon = false; // and may shine
+	};
+
+	const std::vector<MaterialHolder>& MaterialsWithFOV() const { return m_MaterialsWithFOV; }
+
+	// The glow of a player whom nothing hurts.
+	void SetInvulnerability(bool inIsActive);
+
+	static void Describe(engine::TypeDescription& outType);
+	void HandleStarted() override;
+	void HandleUpdate() override;
+	void HandleDisabled() override;
+
+private:
+	engine::Task ReplaceWhenTexturesAreLoaded();
+	void FindAndReplaceBRDFMaterials();
+	static void ReplaceMaterials(engine::Renderer& outRenderer, const std::vector<MaterialHolder>& inHolders);
+	static std::shared_ptr<engine::Material> GetReplacementMaterial(const std::shared_ptr<engine::Material>& inMaterial,
+	                                                                const std::vector<MaterialHolder>& inHolders);
+
+	void ApplyValuesToMaterials(float inFOVMultiplier, float inZCompress);
+	void SwitchShaderToShine(const engine::Color& inColor);
+	void SwitchShaderToOriginal();
+	static void SetMaterialParameters(engine::Material& outMaterial, const engine::Color& inColor);
+	void StopInvulnerabilityNow();
+
+	std::string m_WeaponShineShader = "Shine";
+	std::vector<engine::Ref<ResourceLoader_Texture>> m_ResourceLoaders; // none: those beside this object
+
+	std::vector<MaterialHolder> m_MaterialsWithFOV;
+	bool m_IsWeaponShining = false;
+	bool m_IsInvulnerabilityActive = false;
+};

@@ -1,0 +1,353 @@
+#include "game/player/shooters/ThrowingShooters.h"
+
+#include "engine/audio/AudioSource.h"
+#include "engine/core/EnumNames.h"
+#include "engine/core/Fields.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/physics/RigidBody.h"
+#include "engine/render/Camera.h"
+#include "game/abilities/deployables/ProjectileBase.h"
+#include "game/ai/framework/HumanBrain.h"
+#include "game/backend/title/PfGameData.h"
+#include "game/characters/records/PlayerData.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/core/pools/SceneObjectPool.h"
+#include "game/core/scene/NetworkingUtilities.h"
+#include "game/defs/items/LevelStats.h"
+#include "game/defs/match/ScoreDefs.h"
+#include "game/defs/weapons/WeaponItem.h"
+#include "game/fx/audio/PlayerChatterManager.h"
+#include "game/player/camera/AimPointUpdater.h"
+#include "game/player/hands/WeaponAnimators.h"
+#include "game/stats/records/MatchStatsHolder.h"
+#include "game/weapons/bullets/ThrowingKnifeBullet.h"
+#include "game/weapons/explosives/GrenadeBullet.h"
+
+#include <cmath>
+
+using engine::Quaternion;
+using engine::SceneObject;
+using engine::Vector3;
+
+namespace
+{
+
+const engine::Registration<GrenadeShooter> GRENADE_SHOOTER_REGISTRATION("GrenadeShooter");
+const engine::Registration<ThrowingKnifeShooter> KNIFE_SHOOTER_REGISTRATION("ThrowingKnifeShooter");
+const engine::Registration<TripMineShooter> TRIP_MINE_SHOOTER_REGISTRATION("TripMineShooter");
+
+constexpr float GRENADE_THROW = 1.5f;
+constexpr float STRENGTH_ALIVE = 10.0f;
+constexpr float KNIFE_SPEED = 25.0f;
+constexpr float KNIFE_LIFT = 2.0f;
+// A knife that starts from the hand would fly past what is nearer.
+constexpr float KNIFE_HAND_DISTANCE = 1.0f;
+
+constexpr float MINE_REACH = 1.5f;
+constexpr int MINE_SURFACES = 1 << 0 | 1 << 27;
+constexpr float MINE_FALLOFF = 999.0f;
+constexpr float FLAT = 0.9f;
+
+void SayLaunching()
+{
+	if (PlayerChatterManager* chatter = PlayerChatterManager::Instance())
+	{
+		chatter->PlayOnSelf(ChatterType::LaunchingGrenade, true, PlayerDefs::PlayerCharacter::Unknown);
+	}
+}
+
+} // namespace
+
+// --- What they share ---
+
+void HandShooter::HandleEnabled()
+{
+	OneShotShooter::HandleEnabled();
+	if (m_WeaponAnimator)
+	{
+		m_WeaponAnimator->OnGrenadeThrowStateChanged.Add(this, &HandShooter::HandleThrowState);
+	}
+}
+
+void HandShooter::HandleDisabled()
+{
+	OneShotShooter::HandleDisabled();
+	if (m_WeaponAnimator)
+	{
+		m_WeaponAnimator->OnGrenadeThrowStateChanged.Remove(this, &HandShooter::HandleThrowState);
+	}
+	if (SceneObject* inHand = InHand())
+	{
+		inHand->SetActive(true);
+	}
+}
+
+void HandShooter::HandleThrowState(Progress inProgress)
+{
+	if (inProgress == Progress::Began)
+	{
+		Release();
+	}
+}
+
+float HandShooter::DamageOfItem() const
+{
+	if (m_WeaponItem == nullptr)
+	{
+		return 0.0f;
+	}
+	return LevelStats::GetWeaponDmg(m_WeaponItem->Level(), static_cast<int>(m_WeaponItem->DamageMax),
+	                                PfGameData::GetRarity(std::string(engine::EnumName(m_WeaponItem->WeaponID))));
+}
+
+SceneObject* HandShooter::SceneCamera() const
+{
+	return PlayerGameData()->SceneCamera() != nullptr ? &PlayerGameData()->SceneCamera()->Holder()
+	                                                  : OwnerShootTransform();
+}
+
+Vector3 HandShooter::StartPoint() const
+{
+	AimPointUpdater* aim = PlayerGameData()->AimPointUpdater();
+	const Vector3 hand = InHand() != nullptr ? InHand()->Position() : SceneCamera()->Position();
+	return ProjectileBase::CheckProjectileCollision(
+	    aim != nullptr ? aim->ConvertWeaponPositionToScenePosition(hand) : hand, *SceneCamera());
+}
+
+void HandShooter::Prepare(Bullet& outProjectile, const Vector3& inPosition, const Quaternion& inRotation) const
+{
+	outProjectile.Holder().SetPose(inPosition, inRotation);
+	outProjectile.SetOwnerBrain(OwnerHumanBrain());
+	outProjectile.SetWeaponID(m_WeaponItem->WeaponID);
+	outProjectile.SetWeaponLevel(m_WeaponItem->Level());
+}
+
+void HandShooter::TakeOne()
+{
+	if (SceneObject* inHand = InHand())
+	{
+		inHand->SetActive(false);
+	}
+	m_WeaponItem->SetAmmoCount(std::max(0, m_WeaponItem->AmmoCount() - 1));
+	m_WeaponItem->ReloadWeapon(1);
+}
+
+// --- Grenades ---
+
+void GrenadeShooter::Describe(engine::TypeDescription& outType)
+{
+	HandShooter::Describe(outType);
+	outType.Field("m_GrenadeTransform", &GrenadeShooter::m_GrenadeTransform);
+	outType.Operation("DoSpeech", &GrenadeShooter::DoSpeech);
+}
+
+void GrenadeShooter::DoSpeech()
+{
+	SayLaunching();
+}
+
+void GrenadeShooter::CreatePool()
+{
+	if (NetworkingUtilities::HasAuthority())
+	{
+		HandShooter::CreatePool();
+	}
+}
+
+void GrenadeShooter::Release()
+{
+	if (OwnerHumanBrain() == nullptr || m_WeaponItem == nullptr || m_WeaponItem->AmmoCount() < 1)
+	{
+		return;
+	}
+	if (!NetworkingUtilities::IsServer())
+	{
+		SayLaunching();
+	}
+	if (NetworkingUtilities::HasAuthority())
+	{
+		Launch();
+	}
+	TakeOne();
+}
+
+void GrenadeShooter::Launch()
+{
+	const float strength = OwnerHumanBrain()->IsAlive() ? STRENGTH_ALIVE : 1.0f; // the dead let it fall
+	const Vector3 velocity = SceneCamera()->Forward() * (strength * GRENADE_THROW) + Vector3::Up();
+	auto* grenade = m_BulletPool != nullptr ? dynamic_cast<GrenadeBullet*>(m_BulletPool->Acquire()) : nullptr;
+	if (grenade == nullptr)
+	{
+		return;
+	}
+	grenade->SetProperties(m_Projectile.Speed, m_Projectile.MaxDistance, m_Projectile.DamageMax,
+	                       m_WeaponItem->FalloffMin, m_WeaponItem->FalloffMax, m_Projectile.Force,
+	                       m_Projectile.SecondaryDamage, m_Projectile.SecondaryForce);
+	Prepare(*grenade, StartPoint(), InHand() != nullptr ? InHand()->Rotation() : Quaternion());
+	grenade->SetVelocity(velocity);
+	grenade->Activate();
+	grenade->SetAutoExplode(m_WeaponItem->RoundsPerMinute); // the fuse of what is thrown
+	grenade->DeactivateSafetyLock();
+	if (engine::RigidBody* body = grenade->Rigidbody())
+	{
+		body->AddForce(velocity, engine::ForceMode::VelocityChange);
+	}
+	++m_ShotsFired;
+	if (MatchStatsHolder* statistics = MatchStatsHolder::Instance())
+	{
+		statistics->UpdatePlayerCounters(OwnerHumanBrain()->PlayFabID(), ScoreDefs::EventType::GrenadeThrown);
+	}
+}
+
+// --- Knives ---
+
+void ThrowingKnifeShooter::Describe(engine::TypeDescription& outType)
+{
+	HandShooter::Describe(outType);
+	outType.Field("m_ThrowingKnifeTransform", &ThrowingKnifeShooter::m_ThrowingKnifeTransform);
+	outType.Operation("DoSpeech", &ThrowingKnifeShooter::DoSpeech);
+}
+
+void ThrowingKnifeShooter::DoSpeech()
+{
+	SayLaunching();
+}
+
+void ThrowingKnifeShooter::CreatePool()
+{
+	if (!NetworkingUtilities::IsServer())
+	{
+		HandShooter::CreatePool();
+	}
+}
+
+void ThrowingKnifeShooter::Release()
+{
+	if (OwnerHumanBrain() == nullptr || m_WeaponItem == nullptr || m_WeaponItem->AmmoCount() < 1)
+	{
+		return;
+	}
+	if (!NetworkingUtilities::IsServer())
+	{
+		Launch();
+	}
+	TakeOne();
+}
+
+void ThrowingKnifeShooter::Launch()
+{
+	auto* knife = m_BulletPool != nullptr ? dynamic_cast<ThrowingKnifeBullet*>(m_BulletPool->Acquire()) : nullptr;
+	if (knife == nullptr)
+	{
+		return;
+	}
+	const AimPointUpdater* aim = PlayerGameData()->AimPointUpdater();
+	const bool isNear = aim != nullptr && aim->Distance() <= KNIFE_HAND_DISTANCE;
+	const Vector3 velocity = SceneCamera()->Forward() * KNIFE_SPEED + Vector3::Up() * KNIFE_LIFT;
+	knife->SetProperties(m_Projectile.Speed, m_Projectile.MaxDistance, m_Projectile.DamageMax, m_WeaponItem->FalloffMin,
+	                     m_WeaponItem->FalloffMax, m_Projectile.Force, m_Projectile.SecondaryDamage,
+	                     m_Projectile.SecondaryForce, m_WeaponItem->HeadshotMult);
+	Prepare(*knife, isNear ? OwnerShootTransform()->Position() : StartPoint(),
+	        InHand() != nullptr ? InHand()->Rotation() : Quaternion());
+	knife->SetVelocity(velocity);
+	knife->Activate();
+	if (engine::RigidBody* body = knife->Rigidbody())
+	{
+		body->AddForce(velocity, engine::ForceMode::VelocityChange);
+	}
+	knife->AddRelativeTorque();
+	++m_ShotsFired;
+}
+
+// --- Mines ---
+
+void TripMineShooter::Describe(engine::TypeDescription& outType)
+{
+	HandShooter::Describe(outType);
+	outType.Field("m_TripMineTransform", &TripMineShooter::m_TripMineTransform);
+}
+
+void TripMineShooter::HandleCreated()
+{
+	HandShooter::HandleCreated();
+	if (m_MainAudioSource)
+	{
+		m_MainAudioSource->SetClip(m_ShootSound);
+	}
+}
+
+void TripMineShooter::HandleEnabled()
+{
+	HandShooter::HandleEnabled();
+	if (m_MainAudioSource)
+	{
+		m_MainAudioSource->Play();
+	}
+}
+
+void TripMineShooter::HandleDisabled()
+{
+	HandShooter::HandleDisabled();
+	m_LastPosition = Vector3::Zero();
+}
+
+float TripMineShooter::ComputeSecondaryDamage() const
+{
+	return LevelStats::GetWeaponDmg(PlayerData()->CurrentCharacterLevel(), 1, PfGameData::GetRarity("Tripmine"));
+}
+
+bool TripMineShooter::FindSurface()
+{
+	const SceneObject* eyes = OwnerShootTransform();
+	const std::optional<engine::RayHit> hit =
+	    eyes != nullptr ? engine::PhysicsWorld::Raycast({eyes->Position(), eyes->Forward()}, MINE_REACH, MINE_SURFACES)
+	                    : std::nullopt;
+	if (hit)
+	{
+		m_LastPosition = hit->Point;
+		m_LastDirection = hit->Normal;
+	}
+	return hit.has_value();
+}
+
+bool TripMineShooter::CanBeWeaponUsed()
+{
+	return FindSurface();
+}
+
+Quaternion TripMineShooter::MineRotation(const Vector3& inNormal) const
+{
+	const bool isFlat = std::abs(Dot(Vector3::Up(), inNormal)) > FLAT;
+	return Quaternion::LookRotation(inNormal, isFlat ? OwnerShootTransform()->Up() : Vector3::Up());
+}
+
+void TripMineShooter::Release()
+{
+	FindSurface();
+	if (OwnerHumanBrain() == nullptr || m_LastPosition == Vector3::Zero())
+	{
+		return;
+	}
+	++m_ShotsFired;
+	if (Bullet* mine = m_BulletPool != nullptr ? m_BulletPool->Acquire() : nullptr)
+	{
+		mine->SetBulletPosition(m_LastPosition, MineRotation(m_LastDirection));
+		BulletProperties properties = m_Projectile;
+		properties.DamageMin = m_Projectile.DamageMax;
+		properties.FalloffDistanceMin = 0.0f;
+		properties.FalloffDistanceMax = MINE_FALLOFF;
+		properties.CriticalDamageMultiplier = 1.0f;
+		mine->SetBulletProperties(properties);
+		mine->SetOwnerBrain(OwnerHumanBrain());
+		mine->SetWeaponID(m_WeaponItem != nullptr ? m_WeaponItem->WeaponID : WeaponDefs::WeaponID::Error);
+		mine->Activate();
+	}
+	if (InHand() != nullptr)
+	{
+		InHand()->SetActive(false);
+	}
+	if (m_WeaponItem != nullptr)
+	{
+		m_WeaponItem->SetAmmoCount(std::max(0, m_WeaponItem->AmmoCount() - 1));
+	}
+}

@@ -1,0 +1,176 @@
+#include "engine/core/Scene.h"
+#include "engine/frame/Frame.h"
+#include "engine/input/ScriptedInput.h"
+#include "engine/render/Screen.h"
+#include "game/ExecutionOrder.h"
+#include "game/hud/touch/ButtonManager.h"
+#include "game/hud/touch/Joystick.h"
+#include "game/input/actions/InputManager_Wrapper.h"
+#include "game/settings/controls/Controlls.h"
+#include "game/settings/options/SettingsManager.h"
+#include "tests/support/TemplateText.h"
+
+#include <gtest/gtest.h>
+
+using namespace InputSystem;
+using engine::SceneObject;
+using engine::Vector2;
+using Settings::Controlls;
+using Action = Settings::ActionControlType;
+using ShootMode = Controlls::ShootMode;
+
+namespace
+{
+
+constexpr double FRAME = 1.0 / 30.0;
+constexpr int WIDTH = 1280;
+constexpr int HEIGHT = 720;
+
+} // namespace
+
+// A phone held lengthwise: pixels and canvas units are the same.
+class TouchControlsTest : public testing::Test
+{
+protected:
+	TouchControlsTest()
+	{
+		SetUpExecutionOrder();
+		Settings::SettingsManager::Init();
+		engine::Screen::SetResolution(WIDTH, HEIGHT);
+		engine::Input::SetSource(&Script);
+		Manager = SceneObject::Create("Input").AddComponent<InputManager_Wrapper>();
+		SceneObject::Create("Buttons").AddComponent<ButtonManager>();
+		Hud = *MakeTemplate("Hud", R"(
+<Object name="Hud"><Canvas/>
+	<Object name="Move"><UiRect Size="200 200"/>
+		<Object name="Ring"><UiRect Size="120 120"/><Image/></Object>
+		<Object name="Knob"><UiRect Size="50 50"/><Image/></Object>
+		<JoystickLeft m_JoystickTransformBackground="Ring" m_JoystickTransformForeground="Knob"
+			m_JoystickImageBackground="Ring" m_JoystickImageForeground="Knob"/>
+	</Object>
+	<Object name="Look"><JoystickRight/></Object>
+	<Object name="Jump"><UiRect/><Object name="Picture"><UiRect/><Image/></Object><JumpButton m_Button="." m_ActionControlType="Jump"/></Object>
+	<Object name="Turn"><UiRect Anchors="Fill"/><Object name="Zone"><UiRect/></Object><TurnLeftButton m_Button="." m_ActionControlType="Turn180Left"/></Object>
+</Object>)")
+		           .Instantiate();
+		Run(2);
+	}
+	~TouchControlsTest() override { engine::Input::SetSource(nullptr); }
+
+	static void Run(int inFrames)
+	{
+		for (int i = 0; i < inFrames; ++i)
+		{
+			engine::Frame::Run(FRAME);
+		}
+	}
+
+	engine::ScriptedInput Script;
+	engine::Ref<InputManager_Wrapper> Manager;
+	engine::Ref<SceneObject> Hud;
+};
+
+TEST_F(TouchControlsTest, TheMovementStickAppearsUnderTheFinger)
+{
+	const auto& stick = *Hud->GetComponentInChildren<TouchControls::JoystickLeft>();
+	const struct
+	{
+		Vector2 To;
+		Vector2 Position;
+	} cases[] = {{{260, 300}, {1.0f, 0.0f}}, {{320, 300}, {1.0f, 0.0f}}, {{230, 330}, {0.5f, 0.5f}}};
+	for (const auto& entry : cases)
+	{
+		Script.Drag(0, {200, 300}, entry.To, 1.0);
+		Vector2 farthest;
+		for (int i = 0; i < 40; ++i)
+		{
+			Run(1);
+			farthest = stick.Position().Length() > farthest.Length() ? stick.Position() : farthest;
+		}
+		EXPECT_NEAR(farthest.X, entry.Position.X, 0.04f);
+		EXPECT_NEAR(farthest.Y, entry.Position.Y, 0.04f);
+		EXPECT_EQ(stick.Position(), Vector2());
+	}
+	// The other half is for looking.
+	Script.Drag(0, {900, 300}, {960, 300}, 0.2);
+	Run(6);
+	EXPECT_EQ(stick.Position(), Vector2());
+}
+
+TEST_F(TouchControlsTest, AFingerTurnsTheViewByItsWay)
+{
+	const auto& stick = *Hud->GetComponentInChildren<TouchControls::JoystickRight>();
+	Script.Drag(0, {800, 300}, {1100, 300}, FRAME * 3);
+	Run(3);
+	EXPECT_NEAR(stick.DeltaPosition().X, 100.0f * 0.0005f * WIDTH / HEIGHT, 1e-3f);
+	Run(3);
+	EXPECT_EQ(stick.DeltaPosition(), Vector2());
+}
+
+TEST_F(TouchControlsTest, AQuickSecondTapFiresWhereTheWeaponFiresByItself)
+{
+	const auto& stick = *Hud->GetComponentInChildren<TouchControls::JoystickRight>();
+	const auto tapTwice = [&](double inPause, float inPressure) {
+		Script.Tap(0, {900, 300}, 0.05).Wait(inPause).Drag(1, {900, 300}, {900, 300}, 0.3, inPressure);
+		bool hasFired = false;
+		for (int i = 0; i < 30; ++i)
+		{
+			Run(1);
+			hasFired |= stick.IsDoingSpecialAction();
+		}
+		EXPECT_FALSE(stick.IsDoingSpecialAction());
+		return hasFired;
+	};
+	const struct
+	{
+		ShootMode Mode;
+		double Pause;
+		float Pressure;
+		bool HasFired;
+	} cases[] = {{ShootMode::DoubleTap, 0.2, 1.0f, true},
+	             {ShootMode::DoubleTap, 0.3, 1.0f, false},
+	             {ShootMode::Button, 0.2, 1.0f, false},
+	             {ShootMode::Touch3D, 0.2, 1.0f, false},
+	             {ShootMode::Touch3D, 0.3, 4.0f, true}};
+	for (const auto& entry : cases)
+	{
+		Controlls::m_ShootMode.SetValue(entry.Mode);
+		EXPECT_EQ(tapTwice(entry.Pause, entry.Pressure), entry.HasFired)
+		    << static_cast<int>(entry.Mode) << " after " << entry.Pause;
+	}
+}
+
+TEST_F(TouchControlsTest, AButtonStaysPressedUntilItsFingerIsLifted)
+{
+	const engine::Vector2 button = {WIDTH * 0.5f, HEIGHT * 0.5f};
+	Hud->Find("Jump")->SetLocalPosition({});
+	Hud->GetComponentInChildren<TouchControls::ButtonBase>()->SetupTouchZone();
+	Script.Drag(0, button, {900, 600}, 0.3);
+	Run(5);
+	EXPECT_TRUE(Manager->IsButtonPressed(Action::Jump));
+	Run(8);
+	EXPECT_FALSE(Manager->IsButtonPressed(Action::Jump));
+	// Sliding onto it does not count.
+	Script.Drag(0, {900, 600}, button, 0.3);
+	Run(8);
+	EXPECT_FALSE(Manager->IsButtonPressed(Action::Jump));
+}
+
+TEST_F(TouchControlsTest, TwoTapsOnOnePlaceTurnAround)
+{
+	const auto tapTwice = [&](double inPause, Vector2 inSlip) {
+		Script.Drag(0, {100, 600}, Vector2(100, 600) + inSlip, 0.03).Wait(inPause).Tap(1, {100, 600}, 0.1);
+		bool isTurning = false;
+		for (int i = 0; i < 20; ++i)
+		{
+			Run(1);
+			isTurning |= Manager->IsButtonPressed(Action::Turn180Left);
+		}
+		return isTurning;
+	};
+	EXPECT_TRUE(tapTwice(0.2, {}));
+	EXPECT_FALSE(tapTwice(0.3, {}));
+	EXPECT_FALSE(tapTwice(0.2, {40, 0}));
+	Controlls::m_FastTurn.SetValue(false);
+	EXPECT_FALSE(tapTwice(0.2, {}));
+}

@@ -1,0 +1,69 @@
+#include "game/net/entities/player/CheatWatcher.h"
+
+#include "engine/core/Time.h"
+#include "engine/frame/Frame.h"
+#include "engine/net/Network.h"
+#include "game/defs/items/ItemFactory.h"
+#include "game/defs/weapons/WeaponItem.h"
+#include "game/net/NetworkSetUp.h"
+#include "tests/support/LocalNetwork.h"
+#include "tests/support/Processes.h"
+
+#include <gtest/gtest.h>
+
+using WeaponDefs::WeaponID;
+
+namespace
+{
+
+// How many of the shots the server takes when they come at that many times the weapon's own pace.
+int CountAccepted(WeaponID inWeapon, float inHaste, int inFramesAhead = 0)
+{
+	const std::shared_ptr<WeaponItem> item = ItemFactory::Weapons::CreateWeapon(inWeapon, 1, "", 0);
+	FireCheatWatcher watcher;
+	const int pellets = std::max<int>(item->Pellets, 1);
+	int accepted = 0;
+	float due = 0.0f;
+	for (int frame = 0; frame < 300; ++frame)
+	{
+		engine::Frame::Run(engine::Time::SERVER_FRAME);
+		due += item->RoundsPerMinute / 60.0f / 30.0f * inHaste;
+		for (; due >= 1.0f; due -= 1.0f)
+		{
+			for (int i = 0; i < pellets; ++i)
+			{
+				FireCheatWatcherHolder shot;
+				shot.m_ServerFrame = engine::Network::ServerFrame() + inFramesAhead;
+				shot.m_WeaponItem = item;
+				accepted += watcher.IsEventValid(shot) ? 1 : 0;
+			}
+		}
+	}
+	return accepted / pellets;
+}
+
+// On a server, whose frames count.
+void CheckPaces(Board& outBoard)
+{
+	SetUpNetwork();
+	LocalNetwork::StartServer(outBoard);
+	for (const WeaponID weapon :
+	     {WeaponID::M16, WeaponID::Vesper11, WeaponID::Glock, WeaponID::SPAS12, WeaponID::Kestrel77})
+	{
+		SCOPED_TRACE(static_cast<int>(weapon));
+		const int honest = CountAccepted(weapon, 1.0f);
+		const float pace = ItemFactory::Weapons::CreateWeapon(weapon, 1, "", 0)->RoundsPerMinute;
+		EXPECT_GE(honest, static_cast<int>(pace / 6.0f) - 1) << "every honest shot counts";
+		EXPECT_LT(CountAccepted(weapon, 3.0f), honest * 3 / 2);
+		EXPECT_EQ(CountAccepted(weapon, 1.0f, 40), 0) << "from the future";
+	}
+}
+
+} // namespace
+
+TEST(CheatWatcherTest, NoWeaponFiresFasterThanItCan)
+{
+	Processes processes;
+	processes.Add("server", CheckPaces);
+	processes.Run();
+}

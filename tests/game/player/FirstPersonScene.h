@@ -1,0 +1,74 @@
+#pragma once
+
+#include "engine/core/Scene.h"
+#include "engine/core/Template.h"
+#include "engine/input/ScriptedInput.h"
+#include "engine/physics/Collider.h"
+#include "game/ExecutionOrder.h"
+#include "game/characters/records/PlayerData.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/defs/weapons/WeaponDataHolder.h"
+#include "game/defs/weapons/WeaponItem.h"
+#include "game/input/actions/InputManager_Wrapper.h"
+#include "game/player/hands/WeaponController.h"
+#include "game/player/hands/WeaponSelector.h"
+#include "game/presentation/cameras/CameraProfileManager.h"
+#include "game/server/host/NextGameHandler.h"
+#include "game/settings/options/SettingsManager.h"
+#include "tests/support/Frames.h"
+
+// A wide floor, and one player on it who plays alone, by a scripted mouse and keyboard.
+class FirstPersonScene
+{
+public:
+	FirstPersonScene()
+	{
+		SetUpExecutionOrder();
+		Settings::SettingsManager::Init();
+		engine::Input::SetSource(&Input);
+		engine::SceneObject& ground = engine::SceneObject::Create("Ground");
+		ground.SetPosition({0.0f, -0.5f, 0.0f});
+		ground.AddComponent<engine::BoxCollider>().SetSize({400.0f, 1.0f, 400.0f});
+		engine::SceneObject& managers = engine::SceneObject::Create("Managers");
+		managers.AddComponent<InputSystem::InputManager_Wrapper>();
+		managers.AddComponent<CameraProfileManager>();
+		engine::Template::Load("Level/Assets").Instantiate();
+	}
+	~FirstPersonScene() { engine::Input::SetSource(nullptr); }
+
+	// With that weapon in his hands. The one before him leaves.
+	void Spawn(WeaponDefs::WeaponID inWeapon)
+	{
+		if (Player)
+		{
+			Player->Destroy();
+			RunFrame();
+		}
+		NextGameHandler::IsRejoinedMatch = true; // he has his mask on
+		engine::SceneObject* body = engine::Template::Load("Players/Own").Instantiate();
+		Player = *body;
+		body->GetComponent<PlayerData_Wrapper>()->CreateInventory(
+		    PlayerDefs::PlayerCharacter::Marlow, {{inWeapon, 1, "", 0, 0, 1.0f}}, MaskDefs::MaskID::None,
+		    AbilityType::Unknown, {}, nullptr);
+		body->SetActive(true);
+		for (int i = 0; i < 300 && (Weapon() == nullptr || Selector().IsChangingWeapon()); ++i)
+		{
+			if (Weapon() == nullptr)
+			{
+				Selector().SelectWeapon(inWeapon, true);
+			}
+			RunFrame();
+		}
+		RunSeconds(0.5);
+	}
+
+	WeaponSelector& Selector() const { return *Player->GetComponentInChildren<WeaponSelector>(); }
+	WeaponController* Weapon() const
+	{
+		WeaponController* weapon = Selector().GetCurrentWeaponController();
+		return weapon != nullptr && weapon->m_WeaponID != WeaponDefs::WeaponID::Mask ? weapon : nullptr;
+	}
+
+	engine::ScriptedInput Input;
+	engine::Ref<engine::SceneObject> Player;
+};

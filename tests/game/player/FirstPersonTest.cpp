@@ -1,0 +1,122 @@
+#include "tests/game/player/FirstPersonScene.h"
+
+#include "engine/core/EnumNames.h"
+#include "engine/core/Time.h"
+#include "game/player/control/PlayerController.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+using engine::KeyCode;
+using engine::Vector3;
+using WeaponDefs::WeaponID;
+
+namespace
+{
+
+constexpr WeaponID GUNS[] = {WeaponID::Glock,      WeaponID::Beretta, WeaponID::PaleComet,  WeaponID::Emblem38,
+                             WeaponID::Sentinel44, WeaponID::Rage,    WeaponID::Vesper11,   WeaponID::Drummond60,
+                             WeaponID::M16,        WeaponID::G36,     WeaponID::AK5,        WeaponID::AK74,
+                             WeaponID::Selenko,    WeaponID::SPAS12,  WeaponID::Valverde10, WeaponID::Volkov10G,
+                             WeaponID::Kestrel77,  WeaponID::Morrow55};
+
+} // namespace
+
+// Every gun empties its magazine at its own pace while the button is held, and then fills it from the reserve.
+TEST(FirstPersonTest, GunsFireAtTheirPaceAndReloadInTheirTime)
+{
+	FirstPersonScene scene;
+	for (const WeaponID gun : GUNS)
+	{
+		SCOPED_TRACE(engine::EnumName(gun));
+		scene.Spawn(gun);
+		ASSERT_NE(scene.Weapon(), nullptr);
+		const std::shared_ptr<WeaponItem> item = scene.Weapon()->WeaponItem();
+		ASSERT_EQ(item->AmmoCount(), item->MagazineCapacity);
+		const int reserve = item->TotalAmmoCount();
+
+		scene.Input.Hold(KeyCode::MouseLeft);
+		double first = 0.0;
+		double last = 0.0;
+		const double limit = engine::Time::Now() + 20.0;
+		for (int left = item->AmmoCount(); left > 0 && engine::Time::Now() < limit;)
+		{
+			RunFrame();
+			if (item->AmmoCount() != left)
+			{
+				EXPECT_LT(item->AmmoCount(), left);
+				first = first == 0.0 ? engine::Time::Now() : first;
+				last = engine::Time::Now();
+				left = item->AmmoCount();
+			}
+		}
+		scene.Input.Release(KeyCode::MouseLeft);
+		ASSERT_EQ(item->AmmoCount(), 0);
+		const double pace = 60.0 / item->RoundsPerMinute;
+		const double measured = (last - first) / (item->MagazineCapacity - 1);
+		EXPECT_GT(measured, pace * 0.9);
+		EXPECT_LT(measured, pace + engine::Time::SERVER_FRAME * 1.01) << "a shot begins with a frame";
+
+		const double end = engine::Time::Now();
+		while (item->AmmoCount() < item->MagazineCapacity && engine::Time::Now() < end + 20.0)
+		{
+			RunFrame();
+		}
+		EXPECT_EQ(item->AmmoCount(), item->MagazineCapacity);
+		// Nobody runs out of rounds for a sidearm.
+		const bool isSidearm = WeaponDefs::GetWeaponSlot(gun) == WeaponDefs::WeaponSlot::Small;
+		EXPECT_EQ(item->TotalAmmoCount(), isSidearm ? reserve : reserve - item->MagazineCapacity);
+		// The rounds are in a little before the hands are back.
+		if (gun != WeaponID::SPAS12)
+		{
+			EXPECT_GT(engine::Time::Now() - end, item->ReloadTime * 0.5);
+			EXPECT_LT(engine::Time::Now() - end, item->ReloadTime * 1.05 + 0.3);
+		}
+	}
+}
+
+TEST(FirstPersonTest, WalksSprintsJumpsAndTurns)
+{
+	FirstPersonScene scene;
+	scene.Spawn(WeaponID::M16);
+	const auto run = [&](KeyCode inKey, double inSeconds) {
+		const Vector3 start = scene.Player->Position();
+		scene.Input.Press(inKey, inSeconds);
+		RunSeconds(inSeconds);
+		const float way = engine::Distance(start, scene.Player->Position()) / static_cast<float>(inSeconds);
+		RunSeconds(0.5);
+		return way;
+	};
+	const float walk = run(KeyCode::W, 2.0);
+	EXPECT_GT(walk, 3.5f);
+	EXPECT_LT(walk, 6.0f);
+	scene.Input.Press(KeyCode::LeftShift, 2.0);
+	EXPECT_GT(run(KeyCode::W, 2.0), walk * 1.2f);
+
+	float highest = 0.0f;
+	scene.Input.Press(KeyCode::Space, 0.1);
+	for (int i = 0; i < 60; ++i)
+	{
+		RunFrame();
+		highest = std::max(highest, scene.Player->Position().Y);
+	}
+	EXPECT_GT(highest, 0.6f);
+	EXPECT_LT(highest, 1.5f);
+	EXPECT_NEAR(scene.Player->Position().Y, 0.0f, 0.1f);
+
+	// However often the picture is drawn.
+	const auto turn = [&](int inFramesPerSecond) {
+		const float before = scene.Player->GetComponent<PlayerController>()->GetYaw();
+		scene.Input.MoveMouse({500.0f, 0.0f}, 0.5);
+		for (int i = 0; i < inFramesPerSecond; ++i)
+		{
+			engine::Frame::Run(1.0 / inFramesPerSecond);
+		}
+		return scene.Player->GetComponent<PlayerController>()->GetYaw() - before;
+	};
+	const float slow = turn(30);
+	EXPECT_GT(slow, 15.0f);
+	EXPECT_LT(slow, 90.0f);
+	EXPECT_NEAR(turn(60), slow, slow * 0.1f);
+}

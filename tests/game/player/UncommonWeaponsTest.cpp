@@ -1,0 +1,111 @@
+// Weapons that no item of the catalogue is yet: each takes the place of the M16 here.
+
+#include "tests/game/player/FirstPersonScene.h"
+#include "tests/support/OwnData.h"
+
+#include "engine/audio/AudioClip.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/core/Time.h"
+#include "game/player/shooters/BowShooters.h"
+#include "game/player/shooters/ChainsawShooter.h"
+
+#include <gtest/gtest.h>
+
+using engine::KeyCode;
+
+namespace
+{
+
+void PutInPlaceOfM16(const std::string& inComponents, const std::string& inAnimator = "FirearmWeaponAnimator",
+                     const std::string& inController = "Animations/Hands/Rifle")
+{
+	ReplaceData("templates/Weapons/FPV_Weapon_M16.xml", R"(<Object name="FPV_Weapon_M16" active="false">
+		<Animator Controller=")" + inController + R"("/><)" +
+	                                                        inAnimator + R"( m_HandsRuntimeAnimatorController=")" +
+	                                                        inController +
+	                                                        R"(" m_CanReload="false"/>
+		<WeaponController m_WeaponID="M16"/>)" + inComponents +
+	                                                        R"(<ShooterSpring/>
+		<Object name="Sound"><AudioSource/></Object>
+		<Object name="Weapon"><Object name="Muzzle"/></Object>
+	</Object>)");
+}
+
+// Seconds from pressing the button until the first round is gone; negative when none went.
+double SecondsToFirstShot(FirstPersonScene& ioScene, double inHold)
+{
+	const std::shared_ptr<WeaponItem> item = ioScene.Weapon()->WeaponItem();
+	const int full = item->AmmoCount();
+	const double start = engine::Time::Now();
+	ioScene.Input.Press(KeyCode::MouseLeft, inHold);
+	while (item->AmmoCount() == full && engine::Time::Now() < start + inHold + 1.0)
+	{
+		RunFrame();
+	}
+	return item->AmmoCount() < full ? engine::Time::Now() - start : -1.0;
+}
+
+} // namespace
+
+TEST(UncommonWeaponsTest, AChainsawSpinsUpBeforeItCuts)
+{
+	FirstPersonScene scene;
+	PutInPlaceOfM16(R"(<ChainsawShooter m_MainAudioSource="Sound" m_Bullet="Weapons/Bullet" m_BaseFireRate="0.2"
+		m_ShootSound="Sounds/Weapons/dry" m_IdleLoopSound="Sounds/Weapons/dry" m_StartingSound="Sounds/Weapons/dry"/>)");
+	scene.Spawn(WeaponDefs::WeaponID::M16);
+	ASSERT_NE(scene.Weapon(), nullptr);
+	EXPECT_LT(SecondsToFirstShot(scene, 0.3), 0.0) << "let go while it spins up";
+	RunSeconds(1.0);
+	const std::shared_ptr<WeaponItem> item = scene.Weapon()->WeaponItem();
+	const double first = SecondsToFirstShot(scene, 2.5);
+	EXPECT_NEAR(first, 0.55, 0.1);
+	const int before = item->AmmoCount();
+	RunSeconds(1.0);
+	EXPECT_NEAR(before - item->AmmoCount(), 5, 1);
+	RunSeconds(2.0);
+	const int after = item->AmmoCount();
+	RunSeconds(1.0);
+	EXPECT_EQ(item->AmmoCount(), after);
+}
+
+TEST(UncommonWeaponsTest, AChargedGunFiresOnceItIsCharged)
+{
+	FirstPersonScene scene;
+	PutInPlaceOfM16(R"(<QuickShotShooterCharged m_ChargeSound="Sounds/Weapons/M16_reload"/>
+		<QuickShotShooter m_MainAudioSource="Sound" m_Bullet="Weapons/Bullet" m_ShootSound="Sounds/Weapons/M16_shot"/>)");
+	scene.Spawn(WeaponDefs::WeaponID::M16);
+	ASSERT_NE(scene.Weapon(), nullptr);
+	const float charge = engine::AudioClip::LoadResource("Sounds/Weapons/M16_reload")->Length();
+	EXPECT_LT(SecondsToFirstShot(scene, charge * 0.5), 0.0);
+	RunSeconds(charge + 1.0);
+	EXPECT_NEAR(SecondsToFirstShot(scene, charge + 1.0), charge, 0.2);
+}
+
+TEST(UncommonWeaponsTest, ABowIsHeardBeingDrawn)
+{
+	FirstPersonScene scene;
+	ReplaceData("Animations/Hands/Bow.animator", R"(<Controller>
+		<Bool Name="Shoot"/><Bool Name="Aim"/><Bool Name="Holster"/><Float Name="Shoot_Handling" Value="1"/>
+		<Layer Name="Actions">
+			<State Name="Idle" Length="1" Loop="true"><To State="Aim In Tree" When="Shoot"/></State>
+			<State Name="Aim In Tree" Length="0.5"><To State="Aim Idle" Exit="1"/></State>
+			<State Name="Aim Idle" Length="0.2" Loop="true"><To State="Shoot Tree" When="!Shoot"/></State>
+			<Tree Name="Shoot Tree"><State Name="Shoot" Length="0.4"><To State="Idle" Exit="1"/></State></Tree>
+		</Layer>
+	</Controller>)");
+	PutInPlaceOfM16(
+	    R"(<BowShooter m_BaseShotDuration="0.4" m_MainAudioSource="Sound" m_Bullet="Weapons/Bullet" m_ShootSound="Sounds/Weapons/M16_shot"
+		m_BowInSound="Sounds/Weapons/draw"/>)",
+	    "BowAnimator", "Animations/Hands/Bow");
+	scene.Spawn(WeaponDefs::WeaponID::M16);
+	ASSERT_NE(scene.Weapon(), nullptr);
+	scene.Input.Press(KeyCode::MouseLeft, 1.0);
+	RunSeconds(0.2);
+	const auto& source = *scene.Weapon()->GetComponentInChildren<engine::AudioSource>();
+	EXPECT_TRUE(source.IsPlaying());
+	const int full = scene.Weapon()->WeaponItem()->AmmoCount();
+	RunSeconds(0.7);
+	EXPECT_EQ(scene.Weapon()->WeaponItem()->AmmoCount(), full) << "still drawn";
+	RunSeconds(0.6);
+	EXPECT_EQ(scene.Weapon()->WeaponItem()->AmmoCount(), full - 1);
+}

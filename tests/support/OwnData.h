@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/core/Resources.h"
+#include "engine/core/Storage.h"
+
+#include <filesystem>
+#include <fstream>
+#include <string>
+
+// Puts a file of the test's own in the place of one of the game's data, for this process alone. For the first one the
+// data folder becomes a copy made of links.
+inline void ReplaceData(const std::string& inPath, const std::string& inText)
+{
+	namespace fs = std::filesystem;
+	const fs::path folder = fs::absolute(engine::Storage::Folder()) / "data";
+	if (engine::Resources::DataFolder() != folder)
+	{
+		fs::remove_all(folder);
+		const fs::path original = fs::absolute(engine::Resources::DataFolder());
+		fs::create_directories(folder);
+		for (const fs::directory_entry& entry : fs::recursive_directory_iterator(original))
+		{
+			const fs::path copy = folder / entry.path().lexically_relative(original);
+			entry.is_directory() ? (void)fs::create_directory(copy) : fs::create_symlink(entry.path(), copy);
+		}
+		engine::Resources::SetDataFolder(folder);
+	}
+	fs::remove(folder / inPath);
+	std::ofstream(folder / inPath) << inText;
+}
