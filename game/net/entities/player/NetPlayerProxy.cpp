@@ -4,8 +4,9 @@
 #include "engine/core/Time.h"
 #include "engine/physics/CharacterController.h"
 #include "game/ai/framework/BaseBrain_Component.h"
+#include "game/characters/health/DissolvingUtilities.h"
 #include "game/characters/health/HumanStatus.h"
-#include "game/characters/health/HumanUtilities.h"
+#include "game/characters/models/AssetLoader_3pvModel.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/Extensions.h"
 #include "game/defs/characters/PlayerAnimationDefs.h"
@@ -19,6 +20,7 @@
 
 using engine::SceneObject;
 using engine::Vector3;
+using Fetchwell::AssetLoading::AssetLoaders::AssetLoader_3pvModel;
 using WeaponDefs::WeaponID;
 
 namespace
@@ -57,11 +59,28 @@ void NetPlayerProxy::Begin(const PlayerToken& inToken)
 {
 	m_Character = inToken.PlayerCharacter;
 	m_CharacterLevel = inToken.ItemLevels[0];
-	// STAND-IN: a plain body until the real ones are loaded here.
-	const bool isCop = HumanUtilities::CheckIfCop(Body().GameData.Get());
-	OnPlayer3PVModelLoaded(
-	    m_Character,
-	    engine::Template::Load(isCop ? "Players/Police" : "Players/Heister").Instantiate(Body().Root.Get()));
+	Body().Root->GetComponent<AssetLoader_3pvModel>()->Load3pvModel(
+	    m_Character, inToken.WeaponData, inToken.MaskID, inToken.Armor, inToken.SkinIDs,
+	    {this, &NetPlayerProxy::OnPlayer3PVModelLoaded}, {this, &NetPlayerProxy::OnWeapon3PVModelLoaded});
+}
+
+void NetPlayerProxy::Handle3PVSendingToSky()
+{
+	engine::Animator* animator = m_Owner.Animator();
+	if (animator == nullptr || Body().Status->IsDeath() == State().IsDeath())
+	{
+		return;
+	}
+	if (State().IsDeath())
+	{
+		const engine::Ref<NetPlayerState> owner(m_Owner);
+		m_Owner.StartTask(DissolvingUtilities::SendToSkyAndReturn(
+		    animator->Holder(), Body().Root, Body().Status, [owner] { return owner && owner->State()->IsDeath(); }));
+	}
+	else
+	{
+		m_Owner.StartTask(DissolvingUtilities::ReturnFromSky(animator->Holder(), Body().Root));
+	}
 }
 
 // Out of sight while it loads.
@@ -71,28 +90,20 @@ engine::Task NetPlayerProxy::Move3PVUp()
 	m_IsHidden = false;
 }
 
-void NetPlayerProxy::OnPlayer3PVModelLoaded(PlayerDefs::PlayerCharacter, SceneObject* inModel)
+void NetPlayerProxy::OnPlayer3PVModelLoaded(PlayerDefs::PlayerCharacter, SceneObject& inModel)
 {
-	if (inModel == nullptr || !Body().Root)
-	{
-		return;
-	}
 	m_BendModelAccordingAim = Body().Root->GetComponent<BendModelAccordingAim>();
 	if (m_BendModelAccordingAim)
 	{
-		m_BendModelAccordingAim->AddTarget(*inModel);
+		m_BendModelAccordingAim->AddTarget(inModel);
 	}
-	m_LootBag = inModel->GetComponent<LootBag>();
-	m_Owner.SetupAnimator(inModel->GetComponentInChildren<engine::Animator>(true));
+	m_LootBag = inModel.GetComponent<LootBag>();
+	m_Owner.SetupAnimator(inModel.GetComponentInChildren<engine::Animator>(true));
 }
 
-void NetPlayerProxy::OnWeapon3PVModelLoaded(WeaponID inWeapon, SceneObject* inObject)
+void NetPlayerProxy::OnWeapon3PVModelLoaded(WeaponID inWeapon, SceneObject& inObject)
 {
-	auto* shooter = inObject != nullptr ? inObject->GetComponentInChildren<ShooterBase3PV>(true) : nullptr;
-	if (inObject == nullptr)
-	{
-		return;
-	}
+	auto* shooter = inObject.GetComponentInChildren<ShooterBase3PV>(true);
 	m_LoadedWeapons3PV.push_back({inWeapon, inObject, shooter});
 	const auto* brain = Body().Root->GetComponentInChildren<BaseBrain_Component>(true);
 	if (shooter != nullptr && brain != nullptr && brain->GetBrain() != nullptr)

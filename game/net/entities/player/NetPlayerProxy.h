@@ -28,6 +28,8 @@ public:
 	void HandlePhysicsStep() override;
 
 	void HandleBulletEvent(CreateBulletEvent& inEvent);
+	// The body of whoever died leaves after a while, and comes back with him. Before the status hears of it.
+	void Handle3PVSendingToSky();
 	// The animator is a new one, which knows nothing yet.
 	void ForceUpdateAnimatorValues();
 
@@ -42,8 +44,8 @@ private:
 
 	engine::Task Move3PVUp();
 
-	void OnPlayer3PVModelLoaded(PlayerDefs::PlayerCharacter inCharacter, engine::SceneObject* inModel);
-	void OnWeapon3PVModelLoaded(WeaponDefs::WeaponID inWeapon, engine::SceneObject* inObject);
+	void OnPlayer3PVModelLoaded(PlayerDefs::PlayerCharacter inCharacter, engine::SceneObject& inModel);
+	void OnWeapon3PVModelLoaded(WeaponDefs::WeaponID inWeapon, engine::SceneObject& inObject);
 
 	void OnWeaponIDChanged();
 	void OnWeaponShootHandling();

@@ -382,7 +382,10 @@ void NetPlayerState::ResetYawPitch(float inYaw, float inPitch)
 
 void NetPlayerState::OnSPHPNormalizedChanged()
 {
-	// STAND-IN: the dead do not dissolve yet.
+	if (auto* proxy = dynamic_cast<NetPlayerProxy*>(m_Role.get()))
+	{
+		proxy->Handle3PVSendingToSky();
+	}
 	NetStateUtils::HandleSPHPChange(*State(), *m_Body.Status, m_Body.Mask.Get(),
 	                                m_Body.Root->GetComponent<PlayerData_Wrapper>()->CurrentCharacter(), *m_Body.Root,
 	                                Entity().HasControl());
