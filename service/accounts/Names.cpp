@@ -75,7 +75,9 @@ std::string ChangeName(const World& inWorld, Account& inAccount, std::string_vie
 		throw CallError(ErrorCode::ProfaneDisplayName, "a name insults nobody");
 	}
 	const PlayerId owner = FindByName(inWorld, name);
-	if (isIn(inWorld.Goods.BarredNames) || (owner != 0 && owner != inAccount.Id()))
+	// Those who have no name yet go by their ids.
+	const bool isId = PlayerIdFromText(name) != 0;
+	if (isId || isIn(inWorld.Goods.BarredNames) || (owner != 0 && owner != inAccount.Id()))
 	{
 		throw CallError(ErrorCode::NameNotAvailable, "the name is taken");
 	}

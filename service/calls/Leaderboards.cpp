@@ -207,6 +207,13 @@ std::string GetSharedGroupData(const CallRequest& inRequest)
 	return Json{{"Data", values}, {"Members", members}}.dump();
 }
 
+std::string ServerRecord(const Matchmaker::Found& inFound)
+{
+	const Lobby& match = *inFound.Match;
+	return match.IPv4 + "|" + match.IPv6 + "|" + std::to_string(match.Port) + "|" + match.Id + "|" +
+	       inFound.Place->Ticket;
+}
+
 std::string UpdateSharedGroupData(const CallRequest& inRequest)
 {
 	Party* party = inRequest.Service.Friends.Find(inRequest.Text("SharedGroupId"));
@@ -224,16 +231,13 @@ std::string UpdateSharedGroupData(const CallRequest& inRequest)
 		else if (key == "Server")
 		{
 			// Its members go where this says: only where the leader's match really is.
-			const auto [match, seat] = inRequest.Service.Matches.Poll(inRequest.Player);
-			const std::string server = match != nullptr
-			                               ? match->IPv4 + "|" + match->IPv6 + "|" + std::to_string(match->Port) + "|" +
-			                                     match->Id + "|" + seat->Ticket
-			                               : "";
-			if (server.empty() || value != server)
+			const std::vector<Matchmaker::Found> matches = inRequest.Service.Matches.MatchesOf(inRequest.Player);
+			if (std::none_of(matches.begin(), matches.end(),
+			                 [&](const Matchmaker::Found& inFound) { return value == ServerRecord(inFound); }))
 			{
 				throw CallError(ErrorCode::Forbidden, "the party has no match there");
 			}
-			party->Server = server;
+			party->Server = value.get<std::string>();
 		}
 		else
 		{

@@ -302,6 +302,7 @@ void Content::ReadRules(const Json& inFile)
 	StartItems.push_back(StartThrow);
 	StartItems.push_back(StartArmor);
 	InfamyTrack = Strings(inFile, "InfamyTrack");
+	LockedTokens = Strings(inFile, "LockedTokens");
 	Skins = inFile.at("Skins").get<std::map<std::string, std::vector<int>>>();
 	Poses = inFile.at("Poses").get<std::vector<int>>();
 

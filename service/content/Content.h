@@ -148,6 +148,7 @@ public:
 	std::string StartThrow; // of each new build
 	std::string StartArmor;
 	std::vector<std::string> InfamyTrack;
+	std::vector<std::string> LockedTokens; // cards that nobody finds or sees for now
 	std::map<std::string, std::vector<int>> Skins;
 	std::vector<int> Poses;
 	std::vector<Currency> OfferedCurrencies;

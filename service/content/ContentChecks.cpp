@@ -129,6 +129,7 @@ void Content::Check() const
 	requireCards("Start", StartCharacters);
 	requireCards("Start", StartItems);
 	requireCards("InfamyTrack", InfamyTrack);
+	requireCards("LockedTokens", LockedTokens);
 	Require(FirstSeason >= 0 && SeasonLength > 0, "Rules.json", "Calendar", "no season begins there");
 	Require(OfferedByRarity.size() >= m_StartLevels.size(), "Rules.json", "Offers", "a rarity has no number of cards");
 	Require(!Poses.empty(), "Rules.json", "Poses", "everybody stands somehow");

@@ -289,11 +289,14 @@ Json FinishMatch(FunctionCall& inCall, MatchKind inKind)
 		return Json::parse(earlier);
 	}
 	const Json answer = Reward(inCall, *mode, isWon);
-	const auto stats = inCall.Given.Whole().find("Stats");
-	if (stats != inCall.Given.Whole().end() && stats->is_object())
-	{
-		AddStats(inCall.Player, *stats);
-	}
+	const auto given = inCall.Given.Whole().find("Stats");
+	Json stats = given != inCall.Given.Whole().end() && given->is_object() ? *given : Json::object();
+	// These two only we know.
+	const std::int64_t streak = isWon ? inCall.Player.Number("_Victories") + 1 : 0;
+	inCall.Player.SetNumber("_Victories", streak);
+	stats["BestWinStreak"] = streak;
+	stats["EarnedSafes"] = answer.at("SafeId") != NO_SAFE ? 1 : 0;
+	AddStats(inCall.Player, stats);
 	inCall.Now.Data.Do("UPDATE seats SET report=? WHERE lobby=? AND player=?", answer.dump(), lobbyId,
 	                   inCall.Player.Id());
 	return answer;

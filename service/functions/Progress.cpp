@@ -99,9 +99,9 @@ Json CreateBasicData(FunctionCall& inCall)
 	return {};
 }
 
-Json RandomTables()
+Json RandomTables(const Content& inGoods)
 {
-	return {{"LockedTokens", Json::array()}};
+	return {{"LockedTokens", inGoods.LockedTokens}};
 }
 
 Json GetLoginData(FunctionCall& inCall)
@@ -109,15 +109,15 @@ Json GetLoginData(FunctionCall& inCall)
 	Account& player = inCall.Player;
 	return {{"GetServerTimeMS", {{"Time", inCall.Now.Now}}},
 	        {"CheckSeason", {{"SeasonReward", player.Number("SeasonReward", NO_REWARD)}}},
-	        {"GetRandomTables", RandomTables()},
+	        {"GetRandomTables", RandomTables(inCall.Now.Goods)},
 	        {"GetPlayerLoadoutsClient", Builds(player)},
 	        {"GetDailyOffers", OffersOfToday(inCall.Now, player)},
 	        {"LowUserName", LowName(player)}};
 }
 
-Json GetRandomTables(FunctionCall&)
+Json GetRandomTables(FunctionCall& inCall)
 {
-	return RandomTables();
+	return RandomTables(inCall.Now.Goods);
 }
 
 Json GetAppMigrationStatus(FunctionCall& inCall)

@@ -48,6 +48,10 @@ Candidates CardsToFind(const Content& inGoods, Account& inAccount)
 			found.push_back(&token);
 		}
 	}
+	std::erase_if(found, [&](const Token* inToken) {
+		return std::find(inGoods.LockedTokens.begin(), inGoods.LockedTokens.end(), inToken->Id) !=
+		       inGoods.LockedTokens.end();
+	});
 	return found;
 }
 

@@ -375,7 +375,8 @@ Matchmaker::Found Matchmaker::FindMatch(PlayerId inPlayer)
 	const auto seated = m_SeatedIn.find(inPlayer);
 	Lobby* lobby = seated != m_SeatedIn.end() ? Find(seated->second) : nullptr;
 	const Seat* seat = lobby != nullptr ? lobby->FindSeat(inPlayer) : nullptr;
-	return seat != nullptr ? Found{lobby, seat} : Found{};
+	// Whoever has been inside looks for the next match.
+	return seat != nullptr && !seat->IsRedeemed ? Found{lobby, seat} : Found{};
 }
 
 Matchmaker::Found Matchmaker::Poll(PlayerId inPlayer)

@@ -138,6 +138,7 @@ TEST(LiesTest, CallsAreRefusedWithTheNumbersThatClientsKnow)
 	    {"UpdateUserTitleDisplayName", {{"DisplayName", "A,l,f"}}, 2},
 	    {"UpdateUserTitleDisplayName", {{"DisplayName", "<color=red>"}}, 2},
 	    {"UpdateUserTitleDisplayName", {{"DisplayName", "invitations"}}, 1058},
+	    {"UpdateUserTitleDisplayName", {{"DisplayName", other.Id}}, 1058},
 	    {"UpdateUserTitleDisplayName", {{"DisplayName", "Hawk"}}, 1058}, // a bot's
 	    {"UpdateUserTitleDisplayName", {{"DisplayName", " БОРЯ "}}, 1058},
 	    {"UpdateUserTitleDisplayName", {{"DisplayName", "Shithead"}}, 1234},

@@ -111,6 +111,7 @@ TEST_F(MatchmakingTest, TicketsAreGoodForTheirPlayerInTheirLobby)
 	EXPECT_FALSE(Redeem(Register(7002), anna, ticket).at("TicketIsValid"));
 	EXPECT_FALSE(Redeem(lobby, anna, ticket + "x").at("TicketIsValid"));
 	EXPECT_TRUE(Redeem(lobby, anna, ticket).at("TicketIsValid"));
+	EXPECT_TRUE(Poll(anna).is_null()); // what she would look for now is another match
 	EXPECT_EQ(AsServer("DELETE", "lobby/" + lobby).Status, 204);
 	m_Backend.StartAnew();
 	EXPECT_TRUE(Redeem(lobby, anna, ticket).at("TicketIsValid")); // he lost the line, and comes back
@@ -233,6 +234,8 @@ TEST_F(MatchmakingTest, AMatchIsRewardedOnce)
 	const Json stats = Json::parse(after.at("UserData").at("PlayerStats").at("Value").get<std::string>());
 	EXPECT_EQ(stats.size(), 30u);
 	EXPECT_EQ(stats.at("Kills"), 3);
+	EXPECT_EQ(stats.at("BestWinStreak"), 1);
+	EXPECT_EQ(stats.at("EarnedSafes"), 1);
 	EXPECT_EQ(stats.at("FavoriteCharacter").at("1"), 1);
 
 	AsServer("DELETE", "lobby/" + lobby);
