@@ -41,12 +41,13 @@ protected:
 		floor.AddComponent<engine::BoxCollider>().SetSize({40.0f, 1.0f, 40.0f});
 	}
 
-	SceneObject& Dress(PlayerCharacter inCharacter, MaskDefs::MaskID inMask)
+	SceneObject& Dress(PlayerCharacter inCharacter, MaskDefs::MaskID inMask,
+	                   ArmorDefs::ArmorID inArmor = ArmorDefs::ArmorID::NoArmour)
 	{
 		m_Player = engine::Template::Load(PLAYER).Instantiate();
 		auto& loader = *m_Player->GetComponent<AssetLoader_3pvModel>();
-		loader.Load3pvModel(inCharacter, {{WeaponDefs::WeaponID::M16, 1, "", 30, 150, 0.5f}}, inMask,
-		                    ArmorDefs::ArmorID::NoArmour, {}, nullptr, nullptr);
+		loader.Load3pvModel(inCharacter, {{WeaponDefs::WeaponID::M16, 1, "", 30, 150, 0.5f}}, inMask, inArmor, {},
+		                    nullptr, nullptr);
 		RunSeconds(1.0);
 		return *loader.PlayerModel();
 	}
@@ -67,7 +68,11 @@ TEST_F(PeopleTest, EveryCharacterIsPutTogetherAndCanBeHitWhereItsHeadIs)
 {
 	for (const PlayerCharacter character : PlayerDefs::CharacterList())
 	{
-		SceneObject& model = Dress(character, PlayerDefs::GetMaskForCharacter(character));
+		// Anybody may wear anything of either side's list.
+		const std::vector<ArmorDefs::ArmorID>& armors = ArmorDefs::ArmorListCops();
+		const ArmorDefs::ArmorID armor =
+		    character == PlayerCharacter::OwenTrask ? ArmorDefs::ArmorID::FlakJacket : armors.back();
+		SceneObject& model = Dress(character, PlayerDefs::GetMaskForCharacter(character), armor);
 		EXPECT_NE(TransformUtilities::FindDeepChild(model, "3PV_Weapon_M16"), nullptr);
 		const Vector3 head = PlaceOf(model, engine::BodyBone::Head) + Vector3(0.0f, 0.12f, 0.0f);
 		const auto hit = engine::PhysicsWorld::Raycast({head + Vector3(0.0f, 0.0f, 3.0f), Vector3(0.0f, 0.0f, -1.0f)},
