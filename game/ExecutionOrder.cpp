@@ -13,13 +13,24 @@ constexpr engine::ExecutionEntry EXECUTION_ORDER[] = {
     {"UiRect", -1000},              // whoever wakes after it reads places
     {"ComponentInitializer", -200}, // what it takes away never wakes
     {"InputManager_Wrapper", -100}, // everybody asks it
-    {"ButtonManager", -90},         // the buttons on the screen register with it
-    {"CameraProfileManager", -60},  // cameras register with it when they wake
-    {"HumanBrain_Component", -50},  // the statuses look for the brain when they wake
-    {"ShooterSpring", -40},         // weapons tune it when they are switched on
-    {"RagdollPart", -10},           // the body sets its parts upright when it wakes
-    {"WeaponController", 10},       // its shooter is ready by then
-    {"MainContextView", 100},       // starts the server with everything that stands below it
+    // Whoever has a brain registers it with these when it wakes.
+    {"BrainManager_Component", -90},
+    {"TeamAIManager_Component", -90},
+    {"SightEngine", -90},
+    {"HearEngine", -90},
+    {"BattleManager", -90},
+    {"BattleManagerMultiplayer", -90},
+    {"CoverManager", -90},
+    {"ButtonManager", -90},        // the buttons on the screen register with it
+    {"CameraProfileManager", -60}, // cameras register with it when they wake
+    {"HumanBrain_Component", -50}, // the statuses look for the brain when they wake
+    {"PlayerBrain_Component", -50},
+    {"FriendBrain_Component", -50},
+    {"TripMineBrain_Component", -50},
+    {"ShooterSpring", -40},   // weapons tune it when they are switched on
+    {"RagdollPart", -10},     // the body sets its parts upright when it wakes
+    {"WeaponController", 10}, // its shooter is ready by then
+    {"MainContextView", 100}, // starts the server with everything that stands below it
 };
 
 } // namespace

@@ -19,6 +19,9 @@ int RunDedicatedServer(const Options& inOptions);
 // The service that keeps accounts, goods, friends and matchmaking.
 int RunBackendRole(const Options& inOptions);
 
+// Matches of bots alone, as fast as the machine can, and what came of them.
+int RunBotMatches(const Options& inOptions);
+
 // A client, at a window or without.
 int RunClient(const Options& inOptions);
 

@@ -65,6 +65,9 @@ heist --scene NAME [--screenshot FILE | --views FOLDER] [--at SECONDS] [--width 
                    of a screen it shows the elements of these names. ScreenSample and Showroom hold all that
                    screens and levels are made of
 
+heist --bot-matches [--map NAME] [--matches N] [--seed N]
+                   lets eight bots play, as fast as the machine can; prints a table, and last one line of JSON
+
 heist --sheet        prints every character with weapons, armour and abilities, as the game's data make them
 
 heist --sample [--speed N]
@@ -83,8 +86,9 @@ struct Role
 };
 
 constexpr Role ROLES[] = {
-    {"backend", RunBackendRole}, {"server", RunDedicatedServer}, {"client", RunClient}, {"sample", RunSampleLevel},
-    {"net-hash", PrintNetHash},  {"input", RunInputSample},      {"scene", ShowScene},  {"sheet", PrintCharacterSheets},
+    {"backend", RunBackendRole}, {"server", RunDedicatedServer},  {"client", RunClient},
+    {"sample", RunSampleLevel},  {"net-hash", PrintNetHash},      {"input", RunInputSample},
+    {"scene", ShowScene},        {"sheet", PrintCharacterSheets}, {"bot-matches", RunBotMatches},
 };
 
 } // namespace

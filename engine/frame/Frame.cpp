@@ -8,6 +8,7 @@
 #include "engine/core/TaskRun.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
+#include "engine/navigation/Navigation.h"
 #include "engine/net/Network.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/DrawDevice.h"
@@ -79,6 +80,7 @@ void Frame::Run(double inUnscaledSeconds)
 		EventSystem::Step();
 		UiManager::Step();
 	}
+	Navigation::Step();
 	RunMeasured(ComponentLists::UPDATE, Profiler::UPDATE);
 	TaskRun::ResumeDue(TaskWait::Phase::Frame);
 	Tween::StepAll();

@@ -4,13 +4,48 @@
 
 #include <vector>
 
+namespace engine
+{
+class CharacterController;
+}
+
+class AIController;
+class AnimatorBase;
+class BaseBrain_Component;
+class BasicBrain;
+class CloakingDevice;
+class ObjectStatus;
 class OnWillRenderRedirectorWrapper;
 
-// STAND-IN: knows the parts of a computer-controlled body. The brain, the controller and the level are still missing.
-class EnemyInitializer : public engine::Component
+// Prepares the brain of a computer-controlled character from its body, and is where others find the character's parts.
+class EnemyInitializer final : public engine::Component
 {
 public:
-	static void Describe(engine::TypeDescription& outType);
-
 	std::vector<engine::Ref<OnWillRenderRedirectorWrapper>> m_OnWillRenderRedirectors;
+
+	// Level, size and visibility.
+	void SetupEnemy(int inLevel);
+
+	BaseBrain_Component* BrainComponent() const { return m_Brain.Get(); }
+	BasicBrain* Brain() const;
+	::AIController* AIController() const { return m_AIController.Get(); }
+	engine::CharacterController* CharacterController() const { return m_CharacterController.Get(); }
+	::AnimatorBase* AnimatorBase() const { return m_AnimatorBase.Get(); }
+	ObjectStatus* RootObjectStatus() const { return m_RootObjectStatus.Get(); }
+
+	static void Describe(engine::TypeDescription& outType);
+	void HandleCreated() override;
+	void HandleEnabled() override;
+	void HandleDisabled() override { ++m_RegisterTaskID; }
+
+private:
+	engine::Task WaitForPlayer(int inTaskID);
+
+	engine::Ref<BaseBrain_Component> m_Brain;
+	engine::Ref<::AIController> m_AIController;
+	engine::Ref<engine::CharacterController> m_CharacterController;
+	engine::Ref<::AnimatorBase> m_AnimatorBase;
+	engine::Ref<ObjectStatus> m_RootObjectStatus;
+	int m_LevelIncreaseWithoutEmitter = 0;
+	int m_RegisterTaskID = 0;
 };

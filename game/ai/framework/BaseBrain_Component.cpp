@@ -1,8 +1,12 @@
 #include "game/ai/framework/BaseBrain_Component.h"
 
 #include "engine/core/Fields.h"
-#include "game/ai/framework/BasicBrain.h"
+#include "engine/physics/CharacterController.h"
+#include "game/ai/bodies/AIController.h"
+#include "game/ai/framework/BrainManager_Component.h"
 #include "game/ai/framework/TeamAIManager.h"
+#include "game/ai/senses/HearEngine.h"
+#include "game/ai/senses/SightEngine.h"
 #include "game/characters/health/ObjectStatus.h"
 
 BaseBrain_Component::BaseBrain_Component() = default;
@@ -19,40 +23,121 @@ BaseMemory* BaseBrain_Component::GetMemory() const
 	return m_Brain != nullptr ? &m_Brain->Memory() : nullptr;
 }
 
+// A scene may be without any of the managers: then nobody thinks there, and nobody is looked for.
 void BaseBrain_Component::HandleCreated()
 {
 	m_Brain = CreateBrain(m_Type, m_Side);
 	SetupMemory(*m_Brain);
 	m_Brain->SetIsValid(true);
+	if (BrainManager* manager = BrainManager_Component::Instance())
+	{
+		const engine::Ref<AIController> body = GetComponentInParents<AIController>();
+		manager->RegisterBrain(m_Brain, [body] {
+			if (body)
+			{
+				body->UnlockInternalResources();
+			}
+		});
+	}
 }
 
 void BaseBrain_Component::SetupMemory(BasicBrain& outBrain)
 {
 	BaseMemory& memory = outBrain.Memory();
+	memory.Initialize();
 	memory.OwnerBrain = outBrain;
 	memory.ObjectStatus = GetComponentInParents<ObjectStatus>();
 	memory.RootTransform = Holder().Parent() != nullptr ? Holder().Parent() : &Holder();
+	memory.CharacterController = GetComponentInParents<engine::CharacterController>();
 }
 
 void BaseBrain_Component::HandleEnabled()
 {
-	m_Brain->SetIsActive(true);
+	if (BrainManager* manager = BrainManager_Component::Instance())
+	{
+		manager->ActivateBrain(*m_Brain);
+	}
+	m_Brain->OnEventNotification.Add(this, &BaseBrain_Component::BrainOnEventNotification);
 	if (TeamAIManager* manager = TeamAIManager_Component::Instance())
 	{
 		manager->RegisterBrain(*m_Brain);
 	}
+	if (m_Brain->Type != GameDefs::EnemyType::Empty && m_Brain->GetID().Side != TeamAIDefs::Side::Neutral)
+	{
+		SightEngine::RegisterForSightEvents(*m_Brain);
+		if (HearEngine* ears = HearEngine::Instance())
+		{
+			ears->RegisterForHearEvents(*m_Brain);
+		}
+		if (ObjectStatus* status = m_Brain->Memory().ObjectStatus.Get())
+		{
+			status->OnDamageReceived.Add(this, &BaseBrain_Component::ObjectStatusOnDamageReceived);
+		}
+	}
+	m_Brain->SetIsActive(true);
 }
 
 void BaseBrain_Component::HandleDisabled()
 {
+	if (m_Brain == nullptr)
+	{
+		return;
+	}
+	m_Brain->Memory().Initialize();
 	m_Brain->SetIsActive(false);
 	if (TeamAIManager* manager = TeamAIManager_Component::Instance())
 	{
 		manager->UnregisterBrain(*m_Brain);
 	}
+	UnregisterSoundAndSightEvents();
+	UnregisterDamageEvents();
+	m_Brain->OnEventNotification.Remove(this, &BaseBrain_Component::BrainOnEventNotification);
+	if (BrainManager* manager = BrainManager_Component::Instance())
+	{
+		manager->DeactivateBrain(*m_Brain);
+	}
 }
 
 void BaseBrain_Component::HandleDestroyed()
 {
+	if (m_Brain == nullptr)
+	{
+		return;
+	}
+	m_Brain->Memory().Release();
+	if (BrainManager* manager = BrainManager_Component::Instance())
+	{
+		manager->DestroyBrain(*m_Brain);
+	}
 	m_Brain->SetIsValid(false);
+}
+
+// Once a life: from then on the squad tells whom to mind.
+void BaseBrain_Component::BrainOnEventNotification(BasicBrain&, BasicBrain::EventType)
+{
+	UnregisterSoundAndSightEvents();
+}
+
+void BaseBrain_Component::ObjectStatusOnDamageReceived(float, float, float, DestructionDefs::DamageType, const HitInfo*,
+                                                       bool)
+{
+	UnregisterDamageEvents();
+	BrainOnEventNotification(*m_Brain, BasicBrain::EventType::Damage);
+}
+
+void BaseBrain_Component::UnregisterSoundAndSightEvents()
+{
+	SightEngine::Unregister(*m_Brain);
+	if (HearEngine* ears = HearEngine::Instance())
+	{
+		ears->Unregister(*m_Brain);
+	}
+}
+
+void BaseBrain_Component::UnregisterDamageEvents()
+{
+	if (ObjectStatus* status = m_Brain->Memory().ObjectStatus.Get())
+	{
+		status->OnDamageReceived.Remove(this, &BaseBrain_Component::ObjectStatusOnDamageReceived);
+	}
 }

@@ -1,15 +1,16 @@
 #pragma once
 
 #include "engine/core/Component.h"
-#include "game/defs/characters/EnemyType.h"
-#include "game/defs/match/TeamAIDefs.h"
+#include "game/ai/framework/BasicBrain.h"
+#include "game/defs/characters/DestructionDefs.h"
 
 #include <memory>
 
-class BaseMemory;
-class BasicBrain;
+class AIController;
+struct HitInfo;
 
-// Gives the character that it stands on, or below, a brain for as long as it lives.
+// Gives the character that it stands on, or below, a brain for as long as it lives. While it is switched on, the brain
+// is known to all who deal with brains. The first enemy that the character notices wakes it up.
 class BaseBrain_Component : public engine::Component
 {
 public:
@@ -27,11 +28,17 @@ public:
 	void HandleDestroyed() override;
 
 protected:
-	virtual std::unique_ptr<BasicBrain> CreateBrain(GameDefs::EnemyType inType, TeamAIDefs::Side inSide) = 0;
+	virtual std::shared_ptr<BasicBrain> CreateBrain(GameDefs::EnemyType inType, TeamAIDefs::Side inSide) = 0;
 	virtual void SetupMemory(BasicBrain& outBrain);
+	// Whom it noticed, and how.
+	virtual void BrainOnEventNotification(BasicBrain& inBrain, BasicBrain::EventType inEventType);
 
 private:
+	void ObjectStatusOnDamageReceived(float, float, float, DestructionDefs::DamageType, const HitInfo*, bool);
+	void UnregisterSoundAndSightEvents();
+	void UnregisterDamageEvents();
+
 	TeamAIDefs::Side m_Side = TeamAIDefs::Side::Zombies;
 	GameDefs::EnemyType m_Type = GameDefs::EnemyType::ZombieStandart;
-	std::unique_ptr<BasicBrain> m_Brain;
+	std::shared_ptr<BasicBrain> m_Brain; // its manager has a hand in it as well
 };

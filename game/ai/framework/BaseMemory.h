@@ -1,12 +1,14 @@
 #pragma once
 
 #include "engine/core/Trackable.h"
+#include "engine/maths/Vector.h"
 #include "game/ai/framework/AI_ID.h"
 
 namespace engine
 {
+class CharacterController;
 class SceneObject;
-}
+} // namespace engine
 
 class BasicBrain;
 class ObjectStatus;
@@ -22,6 +24,14 @@ public:
 	engine::Ref<BasicBrain> OwnerBrain;
 	engine::Ref<engine::SceneObject> RootTransform; // the body's topmost object: where the character is
 	engine::Ref<::ObjectStatus> ObjectStatus;
+	engine::Ref<engine::CharacterController> CharacterController;
+	// Where this character last saw its enemy; zero: nowhere.
+	engine::Vector3 LastSeenPosition;
+
+	// Forgets everything but the body: a new life, or a new owner.
+	virtual void Initialize() { LastSeenPosition = {}; }
+	// The character is gone for good.
+	virtual void Release();
 
 	// Where the character counts as being, for distances.
 	virtual engine::SceneObject* GetReferenceTransform() const { return RootTransform.Get(); }

@@ -1,5 +1,6 @@
 #include "game/ai/framework/BasicBrain.h"
 
+#include "game/match/bots/GameModeAIManager.h"
 #include "game/net/entities/combat/NetworkingEventSupport.h"
 #include "game/server/roster/ClientManager.h"
 
@@ -14,15 +15,27 @@ void BasicBrain::SetLevel(int inLevel)
 	OnLevelChanged(*this, inLevel);
 }
 
+void BasicBrain::SetIsVisible(bool inIsVisible)
+{
+	m_IsVisible = inIsVisible;
+	OnVisibilityNotification(*this);
+}
+
 const std::string& BasicBrain::PlayFabID()
 {
 	// It does not change, and may still be asked for when the player has left.
-	if (m_PlayFabID.empty())
+	engine::NetEntity* const entity =
+	    m_PlayFabID.empty() ? NetworkingEventSupport::GetNetEntityFromBrain(this) : nullptr;
+	if (entity != nullptr && ClientManager::Instance() != nullptr)
 	{
-		const engine::NetEntity* entity = NetworkingEventSupport::GetNetEntityFromBrain(this);
-		if (const ClientHolder* client = entity != nullptr ? ClientManager::GetClient(entity) : nullptr)
+		if (const ClientHolder* client = ClientManager::GetClient(entity))
 		{
 			m_PlayFabID = client->m_PlayFabID;
+		}
+		else if (const GameModeAIManager* bots = GameModeAIManager::Instance())
+		{
+			const auto* bot = bots->GetAI(entity);
+			m_PlayFabID = bot != nullptr ? bot->m_AIID : std::string();
 		}
 	}
 	return m_PlayFabID;

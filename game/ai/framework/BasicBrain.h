@@ -2,6 +2,7 @@
 
 #include "engine/core/Event.h"
 #include "game/ai/framework/BaseMemory.h"
+#include "game/defs/characters/EnemyDefs.h"
 #include "game/defs/characters/EnemyType.h"
 #include "game/defs/match/MultiplayerDefs.h"
 
@@ -12,15 +13,31 @@
 class BasicBrain : public engine::Trackable
 {
 public:
+	// How a character was woken up.
+	enum class EventType
+	{
+		HearEngine = 0,
+		SightEngine = 1,
+		Damage = 2
+	};
+
 	BasicBrain(GameDefs::EnemyType inType, std::unique_ptr<BaseMemory> inMemory);
 
+	engine::Event<BasicBrain&, EventType> OnEventNotification; // whom it noticed
+	engine::Event<BasicBrain&> OnVisibilityNotification;
 	engine::Event<BasicBrain&, int> OnLevelChanged;
 
 	GameDefs::EnemyType Type;
 	MultiplayerDefs::Side Side = MultiplayerDefs::Side::NoSide; // what it plays in the match
+	float SizeRadius = 0.0f;                                    // metres
+	bool CanBeMindControlled = false;
+	EnemyDefs::WeightCategories WeightCategory{}; // none for those without a body of their own
 
+	// Setting these always tells the listeners.
 	int Level() const { return m_Level; }
 	void SetLevel(int inLevel);
+	bool IsVisible() const { return m_IsVisible; }
+	void SetIsVisible(bool inIsVisible);
 
 	// False once the character is gone, though somebody may still hold the brain.
 	bool IsValid() const { return m_IsValid; }
@@ -29,7 +46,9 @@ public:
 	void SetIsActive(bool inIsActive) { m_IsActive = inIsActive; }
 	virtual bool IsAlive() const = 0;
 
-	// The backend's id of the player that it belongs to; empty for all others, and on clients.
+	void Notify(BasicBrain& inEventSource, EventType inEventType) { OnEventNotification(inEventSource, inEventType); }
+
+	// The backend's id of the player that it belongs to, or a bot's; empty for all others, and on clients.
 	const std::string& PlayFabID();
 
 	const AI_ID& GetID() const { return m_Memory->AI_ID; }
@@ -39,6 +58,7 @@ private:
 	std::unique_ptr<BaseMemory> m_Memory;
 	int m_Level = 0;
 	std::string m_PlayFabID;
+	bool m_IsVisible = false;
 	bool m_IsValid = false;
 	bool m_IsActive = false;
 };

@@ -1,12 +1,20 @@
 #include "game/ai/framework/HumanBrain_Component.h"
 
 #include "engine/core/Fields.h"
+#include "engine/core/Random.h"
+#include "game/ai/framework/BattleManager.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/characters/records/HumanGameData.h"
 
 namespace
 {
-const engine::Registration<HumanBrain_Component> HUMAN_BRAIN_COMPONENT_REGISTRATION("HumanBrain_Component");
+
+const engine::Registration<HumanBrain_Component> HUMAN_BRAIN_COMPONENT("HumanBrain_Component");
+
+// Seconds until somebody believes his eyes or ears.
+constexpr float SHORTEST_REACTION = 0.5f;
+constexpr float LONGEST_REACTION = 2.0f;
+
 } // namespace
 
 void HumanBrain_Component::Describe(engine::TypeDescription& outType)
@@ -30,15 +38,68 @@ void HumanBrain_Component::HandleCreated()
 	}
 }
 
-std::unique_ptr<BasicBrain> HumanBrain_Component::CreateBrain(GameDefs::EnemyType inType, TeamAIDefs::Side inSide)
+void HumanBrain_Component::HandleEnabled()
 {
-	return std::make_unique<HumanBrain>(inType, inSide);
+	BaseBrain_Component::HandleEnabled();
+	if (BattleManager* battle = BattleManager::Instance())
+	{
+		battle->RegisterReady(*GetBrain());
+	}
+}
+
+void HumanBrain_Component::HandleDisabled()
+{
+	++m_BattleTaskID;
+	BaseBrain_Component::HandleDisabled();
+	BattleManager* const battle = BattleManager::Instance();
+	if (battle != nullptr && GetBrain() != nullptr)
+	{
+		battle->Unregister(*GetBrain());
+	}
+}
+
+std::shared_ptr<BasicBrain> HumanBrain_Component::CreateBrain(GameDefs::EnemyType inType, TeamAIDefs::Side inSide)
+{
+	return std::make_shared<HumanBrain>(inType, inSide);
 }
 
 void HumanBrain_Component::SetupMemory(BasicBrain& outBrain)
 {
 	BaseBrain_Component::SetupMemory(outBrain);
-	HumanMemory& memory = static_cast<HumanBrain&>(outBrain).HumanMemory();
-	memory.ChestTransform = m_ChestTransform;
-	memory.HeadTransform = m_HeadTransform;
+	HumanBrain& brain = static_cast<HumanBrain&>(outBrain);
+	brain.HumanMemory().HumanBrain = brain;
+	brain.HumanMemory().ChestTransform = m_ChestTransform;
+	brain.HumanMemory().HeadTransform = m_HeadTransform;
+}
+
+void HumanBrain_Component::BrainOnEventNotification(BasicBrain& inBrain, BasicBrain::EventType inEventType)
+{
+	BaseBrain_Component::BrainOnEventNotification(inBrain, inEventType);
+	if (inEventType == BasicBrain::EventType::Damage)
+	{
+		GoToBattle();
+	}
+	else
+	{
+		StartTask(SwitchToBattle(++m_BattleTaskID, engine::Random::Range(SHORTEST_REACTION, LONGEST_REACTION)));
+	}
+}
+
+engine::Task HumanBrain_Component::SwitchToBattle(int inTaskID, float inDelay)
+{
+	co_await engine::Seconds(inDelay);
+	if (inTaskID == m_BattleTaskID)
+	{
+		GoToBattle();
+	}
+}
+
+void HumanBrain_Component::GoToBattle()
+{
+	++m_BattleTaskID;
+	GetBrainSpecific()->HumanMemory().Status.IsInIdle = false;
+	if (BattleManager* battle = BattleManager::Instance())
+	{
+		battle->RegisterToBattle(*GetBrain());
+	}
 }

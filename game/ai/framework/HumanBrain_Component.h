@@ -4,7 +4,7 @@
 
 class HumanBrain;
 
-// Gives a human its brain.
+// Gives a human its brain. A human that nobody has alarmed is idle; what alarms it sends it into battle.
 class HumanBrain_Component : public BaseBrain_Component
 {
 public:
@@ -12,13 +12,21 @@ public:
 
 	static void Describe(engine::TypeDescription& outType);
 	void HandleCreated() override;
+	void HandleEnabled() override;
+	void HandleDisabled() override;
 
 protected:
-	std::unique_ptr<BasicBrain> CreateBrain(GameDefs::EnemyType inType, TeamAIDefs::Side inSide) override;
+	std::shared_ptr<BasicBrain> CreateBrain(GameDefs::EnemyType inType, TeamAIDefs::Side inSide) override;
 	void SetupMemory(BasicBrain& outBrain) override;
+	void BrainOnEventNotification(BasicBrain& inBrain, BasicBrain::EventType inEventType) override;
 
-private:
 	// Where others aim at.
 	engine::Ref<engine::SceneObject> m_ChestTransform;
 	engine::Ref<engine::SceneObject> m_HeadTransform;
+
+private:
+	engine::Task SwitchToBattle(int inTaskID, float inDelay);
+	void GoToBattle();
+
+	int m_BattleTaskID = 0;
 };

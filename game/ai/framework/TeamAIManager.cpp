@@ -1,8 +1,11 @@
 #include "game/ai/framework/TeamAIManager.h"
 
 #include "engine/core/ComponentType.h"
+#include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
-#include "game/ai/framework/BasicBrain.h"
+#include "game/ai/framework/HumanBrain.h"
+#include "game/ai/framework/TeamAI_Soldiers.h"
+#include "game/core/scene/NetworkingUtilities.h"
 
 #include <algorithm>
 
@@ -10,8 +13,35 @@ using TeamAIDefs::Side;
 
 namespace
 {
+
 const engine::Registration<TeamAIManager_Component> TEAM_AI_REGISTRATION("TeamAIManager_Component");
+
+constexpr float SECONDS_BETWEEN_TICKS = 0.25f;
+
 } // namespace
+
+TeamAIManager::TeamAIManager(engine::Component& inOwner)
+    : m_Team1AISoldiers(std::make_unique<TeamAI_Soldiers>(Side::Team1AI, *this, inOwner, false)),
+      m_Team2AISoldiers(std::make_unique<TeamAI_Soldiers>(Side::Team2AI, *this, inOwner, false))
+{
+}
+
+TeamAIManager::~TeamAIManager() = default;
+
+TeamAI_Soldiers* TeamAIManager::SquadOf(Side inSide) const
+{
+	switch (inSide)
+	{
+	case Side::Team1AI:
+	case Side::Team1SoloAI:
+		return m_Team1AISoldiers.get();
+	case Side::Team2AI:
+	case Side::Team2SoloAI:
+		return m_Team2AISoldiers.get();
+	default:
+		return nullptr;
+	}
+}
 
 TeamAIManager::BrainList& TeamAIManager::ListOf(const BasicBrain& inBrain)
 {
@@ -21,6 +51,11 @@ TeamAIManager::BrainList& TeamAIManager::ListOf(const BasicBrain& inBrain)
 void TeamAIManager::RegisterBrain(BasicBrain& inBrain)
 {
 	ListOf(inBrain).emplace_back(inBrain);
+	const TeamAI_Soldiers* const squad = SquadOf(inBrain.GetID().Side);
+	if (auto* human = dynamic_cast<HumanBrain*>(&inBrain); human != nullptr && squad != nullptr)
+	{
+		human->TeamMemory = squad->TeamMemory();
+	}
 	OnBrainRegistered(inBrain);
 }
 
@@ -117,4 +152,61 @@ void TeamAIManager::GetBrainsInRange(Side inSide, const engine::SceneObject& inT
                                      DistanceList& outResult) const
 {
 	AddInRange(inSide, inTransform, inRange, outResult);
+}
+
+int TeamAIManager::GetCountOfFightingEnemyBrains() const
+{
+	std::vector<BasicBrain*> brains;
+	for (const Side side : {Side::Zombies, Side::Soldiers, Side::Androids})
+	{
+		GetBrains(side, brains);
+	}
+	return static_cast<int>(brains.size());
+}
+
+std::vector<HumanBrain*> TeamAIManager::BrainsOfSquad(Side inSide, Side inSoloSide) const
+{
+	std::vector<BasicBrain*> brains;
+	GetBrains(inSide, brains);
+	GetBrains(inSoloSide, brains);
+	std::vector<HumanBrain*> humans;
+	for (BasicBrain* brain : brains)
+	{
+		if (auto* human = dynamic_cast<HumanBrain*>(brain))
+		{
+			humans.push_back(human);
+		}
+	}
+	return humans;
+}
+
+void TeamAIManager::TickTeamBrains(float inDeltaTime)
+{
+	m_Team1AISoldiers->Tick(BrainsOfSquad(Side::Team1AI, Side::Team1SoloAI), inDeltaTime);
+	m_Team2AISoldiers->Tick(BrainsOfSquad(Side::Team2AI, Side::Team2SoloAI), inDeltaTime);
+}
+
+void TeamAIManager_Component::HandleEnabled()
+{
+	if (NetworkingUtilities::HasAuthority())
+	{
+		StartTask(TickBrain());
+	}
+}
+
+engine::Task TeamAIManager_Component::TickBrain()
+{
+	co_await engine::NextFrame();
+	while (IsEnabled())
+	{
+		try
+		{
+			m_TeamAIManager.TickTeamBrains(SECONDS_BETWEEN_TICKS);
+		}
+		catch (const std::exception& error)
+		{
+			engine::Log::Exception(LogName(), error);
+		}
+		co_await engine::Seconds(SECONDS_BETWEEN_TICKS);
+	}
 }

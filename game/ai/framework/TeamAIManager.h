@@ -9,8 +9,12 @@
 #include <memory>
 #include <vector>
 
+class HumanBrain;
+class TeamAI_Soldiers;
+
 // The register of all active brains, by their side. Searches add what they find to the list, side by side, and leave
-// nobody out: whoever searches from his own place finds himself.
+// nobody out: whoever searches from his own place finds himself. The bots of each team are a squad that shares out its
+// enemies.
 class TeamAIManager
 {
 public:
@@ -19,6 +23,10 @@ public:
 
 	engine::Event<BasicBrain&> OnBrainRegistered;
 	engine::Event<BasicBrain&> OnBrainUnregistered;
+
+	// The owner runs what the squads do later.
+	explicit TeamAIManager(engine::Component& inOwner);
+	~TeamAIManager();
 
 	void RegisterBrain(BasicBrain& inBrain);
 	void UnregisterBrain(BasicBrain& inBrain);
@@ -33,17 +41,27 @@ public:
 	void GetBrainsInRange(const engine::SceneObject& inTransform, float inRange, DistanceList& outResult) const;
 	void GetBrainsInRange(TeamAIDefs::Side inSide, const engine::SceneObject& inTransform, float inRange,
 	                      DistanceList& outResult) const;
+	template <class Visit>
+	void IterateThroughAllBrains(Visit inVisit) const;
+	// Of the sides that fight everybody.
+	int GetCountOfFightingEnemyBrains() const;
 
 	static float GetDistance2(const BasicBrain& inBrain, const engine::Vector3& inPosition);
+
+	void TickTeamBrains(float inDeltaTime);
 
 private:
 	using BrainList = std::vector<engine::Ref<BasicBrain>>;
 
 	BrainList& ListOf(const BasicBrain& inBrain);
+	TeamAI_Soldiers* SquadOf(TeamAIDefs::Side inSide) const;
+	std::vector<HumanBrain*> BrainsOfSquad(TeamAIDefs::Side inSide, TeamAIDefs::Side inSoloSide) const;
 	void AddInRange(TeamAIDefs::Side inSide, const engine::SceneObject& inTransform, float inRange,
 	                DistanceList& outResult) const;
 
 	std::array<BrainList, TeamAIDefs::SIDE_COUNT> m_Sides; // in the order of their registration
+	std::unique_ptr<TeamAI_Soldiers> m_Team1AISoldiers;
+	std::unique_ptr<TeamAI_Soldiers> m_Team2AISoldiers;
 };
 
 // Has the register. A scene may be without one.
@@ -52,7 +70,25 @@ class TeamAIManager_Component final : public Singletons::ComponentSingletonBase<
 public:
 	TeamAIManager* SetupInstance() override { return &m_TeamAIManager; }
 
+	void HandleEnabled() override;
+
 private:
-	// STAND-IN: the bots of a team do not share out their targets yet.
-	TeamAIManager m_TeamAIManager;
+	engine::Task TickBrain();
+
+	TeamAIManager m_TeamAIManager{*this};
 };
+
+template <class Visit>
+void TeamAIManager::IterateThroughAllBrains(Visit inVisit) const
+{
+	for (const BrainList& brains : m_Sides)
+	{
+		for (const engine::Ref<BasicBrain>& brain : brains)
+		{
+			if (brain)
+			{
+				inVisit(*brain);
+			}
+		}
+	}
+}

@@ -3,9 +3,11 @@
 #include "engine/core/Event.h"
 #include "game/core/scene/ComponentSingleton.h"
 
+#include <vector>
+
 class BasicBrain;
 
-// Where noises are reported. A scene may be without one.
+// Where noises are reported. They wake all idle brains of other sides, however far away. A scene may be without one.
 class HearEngine final : public Singletons::ComponentSingleton<HearEngine>
 {
 public:
@@ -23,6 +25,12 @@ public:
 	// Who made it.
 	engine::Event<BasicBrain&, EventType> OnHearEvent;
 
-	// STAND-IN: no brain pricks up its ears yet; only the event tells of the noise.
+	void RegisterForHearEvents(BasicBrain& inBrain);
+	void Unregister(BasicBrain& inBrain);
 	void CreateSoundEvent(BasicBrain* inWhoDidIt, EventType inEventType);
+	// Loud enough to wake somebody.
+	static bool IsHearableEvent(EventType inEventType);
+
+private:
+	std::vector<engine::Ref<BasicBrain>> m_NotifyBrains;
 };

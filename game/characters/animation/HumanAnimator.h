@@ -34,6 +34,7 @@ public:
 
 	const ::PartMovement::Movement& MovementData() const { return m_MovementData; }
 	const ::PartAttackMelee::AttackMeleeData& AttackMeleeData() const { return m_AttackMeleeData; }
+	const ::PartJump::JumpData& JumpData() const { return m_JumpData; }
 	const ::PartAttackShoot::AttackShootData& AttackShootData() const { return m_AttackShootData; }
 
 	bool IsDeath() const { return m_IsDeath; }

@@ -1,31 +1,59 @@
 #pragma once
 
-#include "engine/core/Trackable.h"
+#include "engine/core/Event.h"
 #include "game/defs/characters/ClassBuild.h"
-#include "game/defs/characters/PlayerCharacter.h"
-
-#include <string>
-#include <vector>
+#include "game/defs/characters/DestructionDefs.h"
+#include "game/defs/weapons/WeaponDataHolder.h"
+#include "game/match/bots/DissconnectInfo.h"
 
 namespace MultiplayerDefs
 {
 enum class Side : int;
-}
+enum class Team : int;
+} // namespace MultiplayerDefs
 namespace engine
 {
+class NetEntity;
 class SceneObject;
-}
+} // namespace engine
+
+class BasicBrain;
+class HumanStatus;
+struct HitInfo;
 
 // One bot of the match. Keep it as a `Ref`.
 struct BotHolder final : engine::Trackable
 {
+	using Brains = std::vector<engine::Ref<BasicBrain>>;
+
 	PlayerDefs::PlayerCharacter m_CharacterID{};
 	MultiplayerDefs::Side m_Side{};
+	MultiplayerDefs::Team m_Team{};
 	std::string m_Name;
 	int m_AIIconID = 0;
 	ClassBuild m_ClassBuild;
 	std::vector<int> m_Levels; // of its build's items, the character's first
-	engine::Ref<engine::SceneObject> m_AICharacterSceneObject;
-	std::string m_AIID;
-	bool m_Ready = false;
+	std::vector<WeaponDataHolder> m_Weapons;
+
+	engine::Ref<engine::NetEntity> m_NetEntity;
+	engine::Ref<engine::SceneObject> m_AICharacterSceneObject; // none until its model is loaded
+	engine::Ref<HumanStatus> m_SoldierStatus;
+	std::string m_AIID;          // of its brain
+	Brains m_AttackersBrains;    // who has hurt it in its present life
+	bool m_BuildRemoved = false; // its side knows that a player takes its place
+	bool m_Ready = false;        // its side knows that it keeps its build
+
+	std::shared_ptr<DissconnectInfo> m_DissconnectInfo = std::make_shared<DissconnectInfo>();
+	bool m_IsFromPlayer = false; // it still has to take over the body of the one who left
+
+	// The deadly hit, or none.
+	engine::Event<BotHolder&, const HitInfo*> OnDied;
+
+	void WatchStatus(HumanStatus& inStatus);
+	void UnwatchStatus();
+
+private:
+	void HandleDamage(float inDamage, float inShield, float inHealth, DestructionDefs::DamageType inType,
+	                  const HitInfo* inHit, bool inIsTransferred);
+	void HandleDestruction(float inHealth, DestructionDefs::DamageType inType, const HitInfo* inHit);
 };

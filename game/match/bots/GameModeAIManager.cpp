@@ -1,20 +1,79 @@
 #include "game/match/bots/GameModeAIManager.h"
 
 #include "engine/core/ComponentType.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "engine/core/Time.h"
+#include "engine/net/Network.h"
+#include "game/ai/framework/BrainManager_Component.h"
+#include "game/ai/framework/HumanBrain.h"
+#include "game/ai/framework/HumanBrain_Component.h"
+#include "game/backend/title/PfGameData.h"
+#include "game/characters/health/HumanStatus.h"
 #include "game/core/scene/NetworkingUtilities.h"
+#include "game/core/text/MarkedUpText.h"
+#include "game/defs/match/ColorDefs.h"
 #include "game/defs/match/GameMode.h"
-#include "game/defs/match/MultiplayerDefs.h"
+#include "game/match/bots/Position.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
+#include "game/match/modes/GameModeClients.h"
+#include "game/match/modes/MatchLog.h"
+#include "game/match/policies/InvulnerabilityPolicy.h"
+#include "game/match/policies/RevivePolicy.h"
+#include "game/match/policies/ScorePolicy.h"
 #include "game/match/policies/SpawningPolicy.h"
+#include "game/net/schema/NetTemplates.h"
+#include "game/net/schema/tokens/PlayerToken.h"
+#include "game/server/builds/BotDataHolder.h"
+#include "game/server/builds/ClassBuildSender.h"
+#include "game/server/builds/ClientInventory.h"
 #include "game/server/roster/ClientManager.h"
+#include "game/server/roster/PlayerDataHolder.h"
+#include "game/stats/analytics/ServerMetrics.h"
+#include "game/stats/feed/DeathHandling.h"
+#include "game/stats/feed/PlayerInfo.h"
+
+#include <algorithm>
 
 using MultiplayerDefs::Side;
+using State = GameModeBase::GameModeState;
 
 namespace
 {
 
 const engine::Registration<GameModeAIManager> GAME_MODE_AI_MANAGER_REGISTRATION("GameModeAIManager");
+
+constexpr engine::Vector3 PARKING_PLACE{900.0f, 900.0f, 900.0f};
+
+void SetBotAimLatencyParameters()
+{
+	const TitleGameSettings& settings = PfGameData::GameSettings;
+	Position::PredictabilityPenalization = settings.BotAimLatencyPenalization;
+	Position::LatencyPermittedForBots = settings.UseBotAimLatency;
+	engine::Log::Information(
+	    "Position.PredictabilityPenalization: " + std::to_string(Position::PredictabilityPenalization) +
+	    ", Position.LatencyPermittedForBots: " + std::to_string(Position::LatencyPermittedForBots));
+}
+
+// The bots; players have brains of the teams' own sides.
+void ParkBots()
+{
+	const BrainManager* const manager = BrainManager_Component::Instance();
+	if (manager == nullptr)
+	{
+		return;
+	}
+	for (BasicBrain* brain : manager->GetBrainList())
+	{
+		const TeamAIDefs::Side side = brain->GetID().Side;
+		if (dynamic_cast<HumanBrain*>(brain) != nullptr && brain->Memory().RootTransform &&
+		    side != TeamAIDefs::Side::Team1 && side != TeamAIDefs::Side::Team2)
+		{
+			brain->Memory().RootTransform->SetPosition(PARKING_PLACE);
+		}
+	}
+}
 
 } // namespace
 
@@ -24,7 +83,13 @@ GameModeAIManager::~GameModeAIManager() = default;
 void GameModeAIManager::HandleCreated()
 {
 	ComponentSingleton::HandleCreated();
+	m_Identities.LoadNames();
 	m_SpawningPolicy = std::make_unique<SpawningPolicy>(*this);
+	m_InvulnerabilityPolicy = std::make_unique<InvulnerabilityPolicy>(*this);
+	if (NetworkingUtilities::IsServer())
+	{
+		SetBotAimLatencyParameters();
+	}
 }
 
 void GameModeAIManager::HandleStarted()
@@ -41,8 +106,16 @@ engine::Task GameModeAIManager::StartOnServer()
 	{
 		co_await engine::NextFrame();
 	}
-	ClientManager::Instance()->OnClientStartCreating.Add(this, &GameModeAIManager::OnClientStartCreating);
-	GameManager::CurrentGameMode()->PropertyChanged.Add(this, &GameModeAIManager::GameModePropertyChanged);
+	ClientManager& roster = *ClientManager::Instance();
+	roster.OnClientLeaved.Add(this, &GameModeAIManager::OnClientLeaved);
+	roster.OnClientStartCreating.Add(this, &GameModeAIManager::OnClientStartCreating);
+	roster.OnClientJoined.Add(this, &GameModeAIManager::OnClientJoined);
+	GameModeBase& mode = *GameManager::CurrentGameMode();
+	mode.PropertyChanged.Add(this, &GameModeAIManager::GameModePropertyChanged);
+	if (mode.GameState() == State::Init)
+	{
+		StartTask(CreateAIs());
+	}
 }
 
 void GameModeAIManager::HandleDestroyed()
@@ -50,13 +123,16 @@ void GameModeAIManager::HandleDestroyed()
 	ComponentSingleton::HandleDestroyed();
 	if (ClientManager* roster = ClientManager::Instance())
 	{
+		roster->OnClientLeaved.Remove(this, &GameModeAIManager::OnClientLeaved);
 		roster->OnClientStartCreating.Remove(this, &GameModeAIManager::OnClientStartCreating);
+		roster->OnClientJoined.Remove(this, &GameModeAIManager::OnClientJoined);
 	}
 	if (GameModeBase* mode = GameManager::CurrentGameMode())
 	{
 		mode->PropertyChanged.Remove(this, &GameModeAIManager::GameModePropertyChanged);
 	}
 	m_SpawningPolicy->Release();
+	m_InvulnerabilityPolicy->Release();
 }
 
 void GameModeAIManager::GameModePropertyChanged(const std::string& inName)
@@ -69,45 +145,367 @@ void GameModeAIManager::GameModePropertyChanged(const std::string& inName)
 
 void GameModeAIManager::OnGameStateChange()
 {
-	// The next match begins as this one did.
-	if (GameManager::CurrentGameMode()->GameState() == GameModeBase::GameModeState::End)
+	switch (GameManager::CurrentGameMode()->GameState())
 	{
+	case State::Init:
+		StartTask(CreateAIs());
+		break;
+	case State::RoundOne:
+	case State::RoundTwo:
+		if (BrainManager* manager = BrainManager_Component::Instance())
+		{
+			manager->StartBrainTicking();
+		}
+		break;
+	case State::Stats:
+		StartTask(ResetBrainsOnce());
+		break;
+	case State::WaitingForRoundTwo:
+		CleanUpAIs();
+		StartTask(CreateAIs());
+		break;
+	case State::End:
+		StartTask(ResetBrainsPeriodic());
+		// The next match begins as this one did.
 		GameDefs::GameMode::SwitchSides();
+		break;
+	default:
+		break;
 	}
 }
 
-void GameModeAIManager::OnClientStartCreating(ClientHolder& inClient)
+// --- Who is needed ---------------------------------------------------------------------------------------------------
+
+engine::Task GameModeAIManager::CreateAIs()
 {
-	if (inClient.m_Rejoined)
+	constexpr double WAIT_FOR_PLAYER_DATA = 5.0; // seconds for each
+	while (ClientManager::ClientsCount() == 0)
 	{
-		StartTask(m_SpawningPolicy->SpawnClient(inClient.m_PlayerSceneObject));
+		co_await engine::NextFrame();
 	}
+	std::vector<engine::Ref<ClientHolder>> clients;
+	for (ClientHolder* client : ClientManager::Clients())
+	{
+		clients.emplace_back(client);
+	}
+	for (const engine::Ref<ClientHolder>& client : clients)
+	{
+		const double timeout = engine::Time::Now() + WAIT_FOR_PLAYER_DATA;
+		while (client && client->m_PlayerData == nullptr && engine::Time::Now() < timeout)
+		{
+			co_await engine::NextFrame();
+		}
+	}
+	for (const std::shared_ptr<DissconnectInfo>& info : DissconnectInfos(m_DissconnectInfos))
+	{
+		const bool hasBot =
+		    std::any_of(m_BotHolders.begin(), m_BotHolders.end(),
+		                [&](const std::unique_ptr<BotHolder>& inBot) { return inBot->m_DissconnectInfo == info; });
+		if (!hasBot)
+		{
+			CreateAICharacter(info);
+		}
+	}
+	for (const std::unique_ptr<BotHolder>& bot : m_BotHolders)
+	{
+		bot->m_IsFromPlayer = false;
+	}
+	BotDataHolder::UpdateInstance();
+	CreateStandardSetOfBots();
+}
+
+void GameModeAIManager::CreateStandardSetOfBots()
+{
+	int blue = ClientManager::CountClients(Side::SideBlue);
+	int red = ClientManager::CountClients(Side::SideRed);
+	SetBoostSide(blue, red);
+	for (const std::unique_ptr<BotHolder>& bot : m_BotHolders)
+	{
+		if (const auto& data = bot->m_DissconnectInfo->PlayerDataHolder)
+		{
+			blue += data->ActualSide == Side::SideBlue ? 1 : 0;
+			red += data->ActualSide == Side::SideRed ? 1 : 0;
+		}
+	}
+	for (; red < PlacesOfSide; ++red)
+	{
+		CreateAICharacter(Side::SideRed);
+	}
+	for (; blue < PlacesOfSide; ++blue)
+	{
+		CreateAICharacter(Side::SideBlue);
+	}
+}
+
+// Players who win often are no small matter for few.
+void GameModeAIManager::SetBoostSide(int inBlueCount, int inRedCount)
+{
+	m_BoostSide = Side::NoSide;
+	if (inBlueCount != inRedCount)
+	{
+		m_BoostSide = inRedCount < inBlueCount ? Side::SideRed : Side::SideBlue;
+		const int victories = ClientManager::GetAccumulatedVictories(MultiplayerDefs::GetOppositeSide(m_BoostSide));
+		m_BoostMultiplier = 1.0f + PfGameData::GetBoostMultiplier(victories);
+	}
+}
+
+void GameModeAIManager::CreateAICharacter(Side inSide, PlayerDefs::PlayerCharacter inCharacter)
+{
+	auto bot = std::make_unique<BotHolder>();
+	bot->m_Name = GetRandomName(inSide);
+	bot->m_AIIconID = BotIdentities::GetRandomIcon(inSide);
+	bot->m_ClassBuild = ClientInventory::GetRandomClassBuild(inSide);
+	bot->m_Team = MultiplayerDefs::GetTeam(inSide);
+	engine::Log::Information("Creating AI Character name == " + bot->m_Name +
+	                         " icon == " + std::to_string(bot->m_AIIconID) + "\n" + bot->m_ClassBuild.ToString());
+	const PlayerDefs::PlayerCharacter character =
+	    inCharacter != PlayerDefs::PlayerCharacter{} ? inCharacter : bot->m_ClassBuild.PlayerCharacter;
+	CreateEntity(std::move(bot), character);
+}
+
+void GameModeAIManager::CreateEntity(std::unique_ptr<BotHolder> inBot, PlayerDefs::PlayerCharacter inCharacter)
+{
+	const ClassBuild& build = inBot->m_ClassBuild;
+	const auto weapon = [](WeaponDefs::WeaponID inWeapon) { return WeaponDataHolder(inWeapon, 1, {}, 0, 0, 0.0f); };
+	inBot->m_CharacterID = build.PlayerCharacter;
+	inBot->m_Side = MultiplayerDefs::GetSideFromCharacter(build.PlayerCharacter);
+	inBot->m_Levels.assign(build.Levels.begin(), build.Levels.end());
+	inBot->m_Weapons = {weapon(build.PrimaryID), weapon(build.SecondaryID), weapon(WeaponDefs::WeaponID::Error),
+	                    weapon(build.ThrowableID)};
+	inBot->OnDied.Add(this, &GameModeAIManager::OnAIDied);
+	inBot->m_NetEntity = engine::Network::Instantiate(
+	    NetTemplates::NetSoldierState,
+	    std::make_shared<PlayerToken>(inCharacter, inBot->m_Team, inBot->m_Weapons, build.ArmorID, build.MaskID,
+	                                  build.AbilityType, inBot->m_Name, inBot->m_AIIconID, build.Levels,
+	                                  build.SkinIDs));
+	m_BotHolders.push_back(std::move(inBot));
+}
+
+// --- A bot's life ----------------------------------------------------------------------------------------------------
+
+void GameModeAIManager::UpdateAISceneObject(const engine::NetEntity& inEntity, engine::SceneObject& inBody)
+{
+	if (BotHolder* bot = GetAI(&inEntity))
+	{
+		bot->m_AICharacterSceneObject = inBody;
+		OnAISceneObjectCreated(*bot);
+	}
+}
+
+void GameModeAIManager::OnAISceneObjectCreated(BotHolder& outBot)
+{
+	engine::SceneObject& body = *outBot.m_AICharacterSceneObject;
+	if (auto* status = body.GetComponent<HumanStatus>())
+	{
+		outBot.WatchStatus(*status);
+	}
+	SetSoldierStatus(outBot);
+	if (const auto* brain = body.GetComponentInChildren<HumanBrain_Component>(true))
+	{
+		outBot.m_AIID = std::to_string(brain->GetBrain()->GetID().ID);
+	}
+	SpawnAIOnCreation(outBot);
+	outBot.m_IsFromPlayer = false;
+	StartTask(SendAIBuilds(outBot));
+	OnAICreated(outBot);
+}
+
+void GameModeAIManager::SpawnAIOnCreation(BotHolder& outBot)
+{
+	const DissconnectInfo& info = *outBot.m_DissconnectInfo;
+	if (info.IsDeath)
+	{
+		outBot.m_IsFromPlayer = false;
+		StartTask(HandleRespawn(outBot));
+	}
+	else
+	{
+		StartTask(m_SpawningPolicy->SpawnAI(outBot.m_AICharacterSceneObject, outBot.m_Team, outBot.m_CharacterID,
+		                                    outBot.m_IsFromPlayer, info.TransformPosition, info.TransformRotation));
+	}
+}
+
+void GameModeAIManager::OnAIDied(BotHolder& outBot, const HitInfo* inHit)
+{
+	engine::SceneObject& body = *outBot.m_AICharacterSceneObject;
+	StartTask(HandleRespawn(outBot));
+	MatchLog::LogDeath(body, inHit);
+	DeathHandling::ShowAIKillMessage(body, inHit);
+	ScorePolicy::UpdateStats(body, inHit, outBot.m_AttackersBrains);
+	ServerMetrics::OnKill(PlayerInfoBuilder(inHit).Build(), PlayerInfoBuilder(&body).Build());
+	outBot.m_AttackersBrains.clear();
+}
+
+engine::Task GameModeAIManager::HandleRespawn(engine::Ref<BotHolder> inBot)
+{
+	const GameModeBase* mode = GameManager::CurrentGameMode();
+	if (!inBot || mode == nullptr)
+	{
+		co_return;
+	}
+	const float modifier = RevivePolicy::MaxReviveModifier(inBot->m_Side);
+	co_await engine::Seconds((1.0f - modifier) * static_cast<float>(mode->SecondsOfRespawn()));
+	mode = GameManager::CurrentGameMode();
+	const bool isOver = mode == nullptr || mode->GameState() == State::Stats || mode->GameState() == State::End ||
+	                    mode->GameState() == State::Quit;
+	if (isOver || !inBot || !inBot->m_AICharacterSceneObject)
+	{
+		co_return;
+	}
+	StartTask(m_InvulnerabilityPolicy->WatchInvulnerability(inBot->m_AICharacterSceneObject));
+	co_await m_SpawningPolicy->SpawnAI(inBot->m_AICharacterSceneObject, inBot->m_Team, inBot->m_CharacterID,
+	                                   inBot->m_IsFromPlayer, inBot->m_DissconnectInfo->TransformPosition,
+	                                   inBot->m_DissconnectInfo->TransformRotation);
+}
+
+engine::Task GameModeAIManager::SendAIBuilds(engine::Ref<BotHolder> inBot)
+{
+	ClassBuildSender::SendAIChosenBuildToOthers(*inBot);
+	co_await engine::Seconds(engine::Random::Range(2.0f, 5.0f));
+	if (inBot && !inBot->m_BuildRemoved)
+	{
+		inBot->m_Ready = true;
+		ClassBuildSender::SendAIChosenBuildToOthers(*inBot);
+	}
+}
+
+// After a round the bots stop thinking and are put out of sight.
+engine::Task GameModeAIManager::ResetBrainsOnce()
+{
+	const GameModeBase* const mode = GameManager::CurrentGameMode();
+	co_await engine::Seconds(mode != nullptr ? mode->RoundEndPoseTime() : 0.0f);
+	if (BrainManager* manager = BrainManager_Component::Instance())
+	{
+		manager->StopBrainTicking();
+	}
+	ParkBots();
+}
+
+engine::Task GameModeAIManager::ResetBrainsPeriodic()
+{
+	constexpr float PERIOD = 10.0f;
+	co_await ResetBrainsOnce();
+	while (IsEnabled())
+	{
+		co_await engine::Seconds(PERIOD);
+		ParkBots();
+	}
+}
+
+void GameModeAIManager::DestroyAI(BotHolder& outBot)
+{
+	ForgetGoneAttackers();
+	outBot.UnwatchStatus();
+	if (outBot.m_NetEntity)
+	{
+		engine::Network::Destroy(outBot.m_NetEntity->Holder());
+	}
+	OnAIDestroyed(outBot);
+}
+
+void GameModeAIManager::RemoveAI(BotHolder& inBot)
+{
+	DestroyAI(inBot);
+	std::erase(m_DissconnectInfos, inBot.m_DissconnectInfo);
+	std::erase_if(m_BotHolders, [&](const std::unique_ptr<BotHolder>& inHolder) { return inHolder.get() == &inBot; });
+}
+
+void GameModeAIManager::CleanUpAIs()
+{
+	for (const std::unique_ptr<BotHolder>& bot : m_BotHolders)
+	{
+		DestroyAI(*bot);
+	}
+	m_DissconnectInfos.clear();
+	m_BotHolders.clear();
+}
+
+void GameModeAIManager::ForgetGoneAttackers()
+{
+	for (const std::unique_ptr<BotHolder>& bot : m_BotHolders)
+	{
+		GameModeClients::ForgetGoneBrains(bot->m_AttackersBrains);
+	}
+}
+
+// --- Who is who ------------------------------------------------------------------------------------------------------
+
+std::vector<BotHolder*> GameModeAIManager::GetAllAIs() const
+{
+	std::vector<BotHolder*> bots;
+	for (const std::unique_ptr<BotHolder>& bot : m_BotHolders)
+	{
+		bots.push_back(bot.get());
+	}
+	return bots;
+}
+
+int GameModeAIManager::CountAIs(Side inSide) const
+{
+	return static_cast<int>(std::count_if(m_BotHolders.begin(), m_BotHolders.end(),
+	                                      [&](const auto& inBot) { return inBot->m_Side == inSide; }));
+}
+
+BotHolder* GameModeAIManager::GetAI(const engine::NetEntity* inEntity) const
+{
+	const auto found = std::find_if(m_BotHolders.begin(), m_BotHolders.end(), [&](const auto& inBot) {
+		return inEntity != nullptr && inBot->m_NetEntity.Get() == inEntity;
+	});
+	return found != m_BotHolders.end() ? found->get() : nullptr;
 }
 
 BotHolder* GameModeAIManager::GetBot(const engine::SceneObject* inBody)
 {
-	if (Instance() != nullptr && inBody != nullptr)
+	for (BotHolder* bot : Instance() != nullptr ? Instance()->GetAllAIs() : std::vector<BotHolder*>())
 	{
-		for (const engine::Ref<BotHolder>& bot : Instance()->m_BotHolders)
+		if (inBody != nullptr && bot->m_AICharacterSceneObject.Get() == inBody)
 		{
-			if (bot && bot->m_AICharacterSceneObject == inBody)
-			{
-				return bot.Get();
-			}
+			return bot;
 		}
 	}
 	return nullptr;
 }
 
-void GameModeAIManager::CleanUpAIs()
+BotHolder* GameModeAIManager::GetBot(const BasicBrain* inBrain)
 {
-	m_BotHolders.clear();
+	for (BotHolder* bot : Instance() != nullptr ? Instance()->GetAllAIs() : std::vector<BotHolder*>())
+	{
+		if (inBrain != nullptr && bot->m_AIID == std::to_string(inBrain->GetID().ID))
+		{
+			return bot;
+		}
+	}
+	return nullptr;
+}
+
+Side GameModeAIManager::SideOf(const BotHolder* inBot)
+{
+	return inBot != nullptr ? inBot->m_Side : Side::NoSide;
+}
+
+std::string GameModeAIManager::NameOf(const BotHolder* inBot, bool inIsColoured)
+{
+	if (inBot == nullptr)
+	{
+		return ClientManager::UnknownClient;
+	}
+	const char* const colour = inBot->m_Side == Side::SideBlue ? ColorDefs::CopBlueHex : ColorDefs::HeisterRedHex;
+	return inIsColoured ? MarkedUpText::Coloured(colour, inBot->m_Name) : inBot->m_Name;
+}
+
+std::string GameModeAIManager::GetAIName(const engine::SceneObject* inBody, bool inIsColoured) const
+{
+	return NameOf(GetBot(inBody), inIsColoured);
+}
+
+std::string GameModeAIManager::GetAIName(const engine::NetEntity* inEntity, bool inIsColoured) const
+{
+	return NameOf(GetAI(inEntity), inIsColoured);
 }
 
 int GameModeAIManager::GetSideIndex(int inCountOfSide, Side inSide, bool inIsSidesSwitched)
 {
-	constexpr int PLACES_OF_SIDE = 4;
-	if (inCountOfSide > PLACES_OF_SIDE || inSide == Side::NoSide)
+	if (inCountOfSide > PlacesOfSide || inSide == Side::NoSide)
 	{
 		return -1;
 	}

@@ -32,7 +32,7 @@ void GameModeClients::AddPlayer(engine::SceneObject& inBody, engine::Connection*
 		// player's next death.
 		if (inDamage > 0.0f && !holder.m_PlayerStatus->IsDeath())
 		{
-			OnDamageReceived(inHit, holder.m_AttackersBrains);
+			AddAttacker(inHit, holder.m_AttackersBrains);
 			DeathHandling::CountDamage(*holder.m_PlayerGO, inHit, inDamage, inRemainingHP);
 		}
 	};
@@ -40,7 +40,7 @@ void GameModeClients::AddPlayer(engine::SceneObject& inBody, engine::Connection*
 	holder.m_PlayerStatus->OnDamageReceived.Add(holder.m_DamageReceivedDelegate);
 }
 
-void GameModeClients::OnDamageReceived(const HitInfo* inHit, Brains& outAttackers)
+void GameModeClients::AddAttacker(const HitInfo* inHit, Brains& outAttackers)
 {
 	if (inHit != nullptr && inHit->m_SourceBrain &&
 	    std::find(outAttackers.begin(), outAttackers.end(), inHit->m_SourceBrain) == outAttackers.end())
@@ -53,9 +53,13 @@ void GameModeClients::CheckBrains()
 {
 	for (PlayerHolder& holder : m_CurrentClients)
 	{
-		std::erase_if(holder.m_AttackersBrains,
-		              [](const engine::Ref<BasicBrain>& inBrain) { return !inBrain || !inBrain->IsValid(); });
+		ForgetGoneBrains(holder.m_AttackersBrains);
 	}
+}
+
+void GameModeClients::ForgetGoneBrains(Brains& outBrains)
+{
+	std::erase_if(outBrains, [](const engine::Ref<BasicBrain>& inBrain) { return !inBrain || !inBrain->IsValid(); });
 }
 
 void GameModeClients::UnregisterDestruction(PlayerHolder& outHolder)

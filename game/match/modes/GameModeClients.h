@@ -39,6 +39,10 @@ public:
 	void RemovePlayer(const engine::SceneObject* inBody);
 	void RemoveAllPlayers();
 
+	// Whoever hurt somebody is noted once.
+	static void AddAttacker(const HitInfo* inHit, Brains& outAttackers);
+	static void ForgetGoneBrains(Brains& outBrains);
+
 private:
 	using DamageType = DestructionDefs::DamageType;
 
@@ -52,7 +56,6 @@ private:
 	};
 
 	void CheckBrains();
-	static void OnDamageReceived(const HitInfo* inHit, Brains& outAttackers);
 	static void UnregisterDestruction(PlayerHolder& outHolder);
 
 	OnPlayerDied m_OnPlayerDiedCallback;

@@ -40,7 +40,7 @@ float RevivePolicy::MaxReviveModifier(MultiplayerDefs::Side inSide)
 			    std::max(modifier, ModifierOf(data->ActualPlayerCharacter, data->ActualBuild()->CharacterLevel()));
 		}
 	}
-	for (const engine::Ref<BotHolder>& bot : bots->GetAllAIs())
+	for (const BotHolder* bot : bots->GetAllAIs())
 	{
 		if (bot && MultiplayerDefs::GetSideFromCharacter(bot->m_CharacterID) == inSide)
 		{

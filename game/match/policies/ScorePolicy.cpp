@@ -161,7 +161,7 @@ void ScorePolicy::UpdateAIs(EventType inEvent, Side inSide)
 	{
 		return;
 	}
-	for (const engine::Ref<BotHolder>& bot : manager->GetAllAIs())
+	for (const BotHolder* bot : manager->GetAllAIs())
 	{
 		if (bot && MultiplayerDefs::GetSideFromCharacter(bot->m_CharacterID) == inSide)
 		{

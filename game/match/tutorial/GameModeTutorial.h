@@ -21,6 +21,8 @@ public:
 
 	virtual TutorialModeState TutorialState() const = 0;
 	virtual void SetTutorialState(TutorialModeState inState) = 0;
+	// Bots may fire at the learner.
+	virtual bool CanAIShoot() const = 0;
 
 	// Analytics has been told that the safe is open.
 	bool IsDrillingSent = false;

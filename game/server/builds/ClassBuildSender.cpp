@@ -85,7 +85,7 @@ void ClassBuildSender::SendAIBuilds(const ClientHolder& inClient)
 	{
 		return;
 	}
-	for (const engine::Ref<BotHolder>& bot : manager->GetAllAIs())
+	for (const BotHolder* bot : manager->GetAllAIs())
 	{
 		if (bot && bot->m_Side == inClient.m_PlayerData->ActualSide && !bot->m_AIID.empty())
 		{

@@ -18,6 +18,7 @@ void ClientLeaveWatcher::HandleStarted()
 {
 	if (NetworkingUtilities::IsServer())
 	{
+		Holder().SetParent(nullptr); // the rest of the match goes with its scene
 		Holder().SurviveSceneLoads();
 		StartTask(StartWatching());
 	}

@@ -71,7 +71,7 @@ void AddCandidates(Side inSide, std::vector<BestPlayerData>& outList)
 			                   {}});
 		}
 	}
-	for (const engine::Ref<BotHolder>& bot : GameModeAIManager::Instance()->GetAllAIs())
+	for (const BotHolder* bot : GameModeAIManager::Instance()->GetAllAIs())
 	{
 		if (bot && isCandidate(bot->m_Side))
 		{

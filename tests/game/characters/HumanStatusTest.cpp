@@ -34,8 +34,13 @@ class BattleWitness final : public BattleManager
 public:
 	bool RegisterToBattle(BasicBrain& inBrain) override
 	{
-		s_Story.push_back(inBrain.GetID().ToString() + " fights");
-		return true;
+		const std::string line = inBrain.GetID().ToString() + " fights";
+		const bool isNew = std::find(s_Story.begin(), s_Story.end(), line) == s_Story.end();
+		if (isNew)
+		{
+			s_Story.push_back(line);
+		}
+		return isNew;
 	}
 	void NotifyDeath(BasicBrain& inBrain, BasicBrain* inKiller) override
 	{
@@ -120,7 +125,7 @@ TEST_F(HumanStatusTest, TellsWhoKilledWhomAndCountsHeadShotsThatKill)
 	const HitInfo hit = HitBy(attacker);
 	ASSERT_EQ(victim.MaximumHP(), 200.0f);
 	victim.GetChildBodyBone(BodyBone::Head)->DoDamage(150, DamageType::ShotBig, &hit);
-	EXPECT_THAT(s_Story, IsEmpty());
+	EXPECT_THAT(s_Story, ElementsAre("[2|Team2] fights"));
 	victim.GetChildBodyBone(BodyBone::Head)->DoDamage(150, DamageType::ShotBig, &hit);
 	EXPECT_THAT(s_Story, ElementsAre("[2|Team2] fights", "[2|Team2] killed by [1|Team2]", "event 7"));
 

@@ -1,5 +1,6 @@
 #include "game/defs/match/GameMode.h"
 #include "game/characters/health/PlayerStatus.h"
+#include "game/match/bots/GameModeAIManager.h"
 #include "game/match/heist/Drill.h"
 #include "game/match/heist/VaultDoor.h"
 #include "game/match/tutorial/SafesPolicyTutorial.h"
@@ -48,6 +49,11 @@ protected:
 TEST_F(GameModeTest, EveryPhaseLastsASecondMoreThanItsTime)
 {
 	StartDuel();
+	// Bots would drill, and so make the rounds longer.
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	GameModeAIManager::Instance()->CleanUpAIs();
+	ASSERT_TRUE(RunUntil(State::RoundTwo));
+	GameModeAIManager::Instance()->CleanUpAIs();
 	ASSERT_TRUE(RunUntil(State::Quit));
 	std::vector<std::pair<State, int>> phases;
 	for (std::size_t i = 1; i < m_States.size(); ++i)

@@ -1,0 +1,275 @@
+#include "apps/heist/Options.h"
+#include "apps/heist/Roles.h"
+#include "engine/core/ComponentType.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "engine/core/Resources.h"
+#include "engine/core/Scene.h"
+#include "engine/core/Time.h"
+#include "engine/frame/Frame.h"
+#include "engine/net/Network.h"
+#include "game/ai/framework/BasicBrain.h"
+#include "game/characters/health/HitInfo.h"
+#include "game/match/bots/GameModeAIManager.h"
+#include "game/match/heist/Drill.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/modes/GameModeBase.h"
+#include "game/match/respawn/PlayerRespawnPointManager.h"
+#include "game/net/NetworkSetUp.h"
+#include "game/net/entities/world/SceneBlockersManager.h"
+#include "game/net/schema/NetScenes.h"
+#include "game/server/host/ServerLifetime.h"
+#include "game/settings/options/SettingsManager.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <ctime>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+#include <unistd.h>
+
+// Matches of eight bots on the real server, as fast as the machine can. A server waits for players and ends without
+// them, so the map's own mode and its manager of bots are replaced by two that don't mind.
+
+namespace
+{
+
+using MultiplayerDefs::Side;
+
+struct MatchTally
+{
+	int Rounds = 0;
+	int RoundsWithASafe = 0;
+	int RoundsWithAllSafes = 0;
+	int HeisterKills = 0;
+	int PoliceKills = 0;
+	int Lives = 0;
+	int StuckDeaths = 0;
+	double GameSeconds = 0.0;
+	double ProcessorSeconds = 0.0;
+
+	void Add(const MatchTally& inOther)
+	{
+		Rounds += inOther.Rounds;
+		RoundsWithASafe += inOther.RoundsWithASafe;
+		RoundsWithAllSafes += inOther.RoundsWithAllSafes;
+		HeisterKills += inOther.HeisterKills;
+		PoliceKills += inOther.PoliceKills;
+		Lives += inOther.Lives;
+		StuckDeaths += inOther.StuckDeaths;
+		GameSeconds += inOther.GameSeconds;
+		ProcessorSeconds += inOther.ProcessorSeconds;
+	}
+	double CpuPerSecond() const { return GameSeconds > 0.0 ? ProcessorSeconds / GameSeconds : 0.0; }
+};
+
+MatchTally g_MatchTally;
+
+double ProcessorTime()
+{
+	return static_cast<double>(std::clock()) / CLOCKS_PER_SEC;
+}
+
+class BotMatchMode final : public GameModeBase
+{
+public:
+	static void Describe(engine::TypeDescription& outType) { GameModeBase::Describe(outType); }
+
+protected:
+	engine::Task RunMatch() override
+	{
+		SetGameState(GameModeState::Init);
+		PlayerRespawnPointManager::ActivateRespawner(*FirstRespawners());
+		co_await StartServer();
+		co_await engine::Seconds(1.0); // the bots' manager is there by then
+		co_await PlayRound(GameModeState::WaitingForRound, GameModeState::RoundOne);
+		SetGameState(GameModeState::Stats);
+		co_await engine::Seconds(SECONDS_OF_PAUSE);
+		SwapSides();
+		co_await PlayRound(GameModeState::WaitingForRoundTwo, GameModeState::RoundTwo);
+		SetGameState(GameModeState::End);
+		SetGameState(GameModeState::Quit);
+	}
+
+private:
+	static constexpr double SECONDS_OF_PAUSE = 10.0;
+
+	engine::Task PlayRound(GameModeState inWaiting, GameModeState inRound)
+	{
+		constexpr double SECONDS_TO_GET_READY = 5.0;
+		constexpr int SECONDS_OF_ROUND = 180;
+		SetGameState(inWaiting);
+		co_await engine::Seconds(SECONDS_TO_GET_READY);
+		SetIsWon(false);
+		StartNewRound();
+		SetGameState(inRound);
+		RoundTimer(false);
+		const double begin = engine::Time::Now();
+		const double processorTime = ProcessorTime();
+		for (int left = SECONDS_OF_ROUND; left > 0 && !IsWon(); --left)
+		{
+			SetSecondsLeft(left);
+			co_await engine::Seconds(1.0);
+		}
+		co_await EndRound();
+		g_MatchTally.GameSeconds += engine::Time::Now() - begin;
+		g_MatchTally.ProcessorSeconds += ProcessorTime() - processorTime;
+		const auto isOpen = [](const engine::Ref<Drill>& inDrill) {
+			return inDrill && inDrill->State() == Drill::DrillState::Finished;
+		};
+		g_MatchTally.Rounds += 1;
+		g_MatchTally.RoundsWithASafe += std::any_of(ChosenDrills().begin(), ChosenDrills().end(), isOpen);
+		g_MatchTally.RoundsWithAllSafes += std::all_of(ChosenDrills().begin(), ChosenDrills().end(), isOpen);
+	}
+};
+
+class BotMatchAIManager final : public GameModeAIManager
+{
+protected:
+	engine::Task CreateAIs() override
+	{
+		CreateStandardSetOfBots();
+		co_return;
+	}
+	void OnAISceneObjectCreated(BotHolder& outBot) override
+	{
+		GameModeAIManager::OnAISceneObjectCreated(outBot);
+		++g_MatchTally.Lives;
+	}
+	void OnAIDied(BotHolder& outBot, const HitInfo* inHit) override
+	{
+		const BasicBrain* const killer = inHit != nullptr ? inHit->m_SourceBrain.Get() : nullptr;
+		if (killer != nullptr && killer->Side != outBot.m_Side)
+		{
+			++(killer->Side == Side::SideRed ? g_MatchTally.HeisterKills : g_MatchTally.PoliceKills);
+		}
+		g_MatchTally.StuckDeaths += inHit == nullptr ? 1 : 0;
+		++g_MatchTally.Lives;
+		GameModeAIManager::OnAIDied(outBot, inHit);
+	}
+};
+
+const engine::Registration<BotMatchMode> BOT_MATCH_MODE_REGISTRATION("BotMatchMode");
+const engine::Registration<BotMatchAIManager> BOT_MATCH_AI_MANAGER_REGISTRATION("BotMatchAIManager");
+
+void ReplaceWord(std::string& ioText, const std::string& inOld, const std::string& inNew)
+{
+	for (std::size_t at = 0; (at = ioText.find(inOld, at)) != std::string::npos; at += inNew.size())
+	{
+		ioText.replace(at, inOld.size(), inNew);
+	}
+}
+
+// The game's data once more, as links, but with that map for bots alone.
+class BotMatchData
+{
+public:
+	explicit BotMatchData(const std::string& inMap)
+	    : m_Folder(std::filesystem::temp_directory_path() / ("bot-matches-" + std::to_string(getpid())))
+	{
+		namespace fs = std::filesystem;
+		const fs::path data = fs::absolute(engine::Resources::DataFolder());
+		fs::create_directories(m_Folder / "scenes");
+		for (const fs::path& folder : {data, data / "scenes"})
+		{
+			for (const fs::directory_entry& entry : fs::directory_iterator(folder))
+			{
+				const fs::path link = m_Folder / entry.path().lexically_relative(data);
+				if (!fs::exists(link) && entry.path().filename() != inMap + ".xml")
+				{
+					fs::create_symlink(entry.path(), link);
+				}
+			}
+		}
+		std::ostringstream text;
+		text << std::ifstream(data / "scenes" / (inMap + ".xml")).rdbuf();
+		std::string scene = text.str();
+		ReplaceWord(scene, "<GameModeBase ", "<BotMatchMode ");
+		ReplaceWord(scene, "<GameModeAIManager", "<BotMatchAIManager");
+		std::ofstream(m_Folder / "scenes" / (inMap + ".xml")) << scene;
+		engine::Resources::SetDataFolder(m_Folder);
+	}
+	~BotMatchData() { std::filesystem::remove_all(m_Folder); }
+	BotMatchData(const BotMatchData&) = delete;
+	BotMatchData& operator=(const BotMatchData&) = delete;
+
+private:
+	std::filesystem::path m_Folder;
+};
+
+// The most memory that this process has had, in megabytes.
+double PeakMemory()
+{
+	std::ifstream status("/proc/self/status");
+	for (std::string line; std::getline(status, line);)
+	{
+		if (line.starts_with("VmHWM:"))
+		{
+			return std::stod(line.substr(6)) / 1024.0;
+		}
+	}
+	return 0.0;
+}
+
+bool PlayMatch(const std::string& inMap)
+{
+	constexpr double LONGEST_MATCH = 1200.0; // seconds
+	g_MatchTally = {};
+	engine::Scenes::Load(inMap);
+	const double end = engine::Time::Now() + LONGEST_MATCH;
+	do
+	{
+		engine::Frame::Run(engine::Time::SERVER_FRAME);
+	} while (engine::Time::Now() < end &&
+	         (GameManager::CurrentGameMode() == nullptr ||
+	          GameManager::CurrentGameMode()->GameState() != GameModeBase::GameModeState::Quit));
+	return engine::Time::Now() < end;
+}
+
+} // namespace
+
+int RunBotMatches(const Options& inOptions)
+{
+	inOptions.RefuseOthers({"bot-matches", "map", "matches", "seed"});
+	const std::string map = inOptions.Text("map", "HarborBank");
+	if (!engine::Scenes::HasFile(map))
+	{
+		EndWithUsage("--map does not know '" + map + "'");
+	}
+	const BotMatchData data(map);
+	engine::Log::SetProcessName("server");
+	engine::Random::Seed(static_cast<std::uint64_t>(inOptions.Number("seed", 1.0)));
+	Settings::SettingsManager::Init();
+	SetUpNetwork();
+	engine::Scenes::Load("DedicatedServer");
+	engine::Frame::Run(engine::Time::SERVER_FRAME);
+	engine::FindComponent<ServerLifetime>()->SetEnabled(false);
+	engine::Network::StartServer({});
+	// The lobby, where nobody will ever come.
+	while (!engine::Scenes::IsLoaded(NetScenes::Lobby3))
+	{
+		engine::Frame::Run(engine::Time::SERVER_FRAME);
+	}
+
+	std::puts("match  safes  kills of heisters  of police  lives  stuck  cpu");
+	MatchTally sum;
+	int status = 0;
+	for (int match = 1; match <= static_cast<int>(inOptions.Number("matches", 1.0)) && status == 0; ++match)
+	{
+		status = PlayMatch(map) ? 0 : 1;
+		const MatchTally& one = g_MatchTally;
+		std::printf("%5d  %d + %d  %16d  %9d  %5d  %5d  %.2f %%\n", match, one.RoundsWithASafe, one.RoundsWithAllSafes,
+		            one.HeisterKills, one.PoliceKills, one.Lives, one.StuckDeaths, one.CpuPerSecond() * 100.0);
+		std::fflush(stdout);
+		sum.Add(one);
+	}
+	std::printf(
+	    "{\"rounds\": %d, \"rounds_with_a_safe\": %d, \"rounds_with_all_safes\": %d, \"heister_kills\": %d, "
+	    "\"police_kills\": %d, \"lives\": %d, \"stuck_deaths\": %d, \"cpu_per_second\": %.4f, \"peak_mb\": %.1f}\n",
+	    sum.Rounds, sum.RoundsWithASafe, sum.RoundsWithAllSafes, sum.HeisterKills, sum.PoliceKills, sum.Lives,
+	    sum.StuckDeaths, sum.CpuPerSecond(), PeakMemory());
+	engine::Scenes::Clear();
+	EndNetwork();
+	return status;
+}

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "game/ai/memory/HumanResources.h"
+
+#include <memory>
+
+namespace engine
+{
+class CharacterController;
+}
+
+class AIAgentPath;
+class BaseBrain_Component;
+class BasicBrain;
+class HumanMemory;
+class IMoveHandler;
+
+// The body of a computer-controlled character. Its brain writes what it wants on the blackboard that this component
+// owns; the controller does it. It works only where the match is decided.
+class AIController : public engine::Component
+{
+public:
+	AIController();
+	~AIController() override;
+
+	AIAgentPath* AgentPath() const { return m_AIAgentPath.Get(); }
+	BasicBrain* GetBrain() const;
+	// None before the body was first switched on, and without a brain.
+	HumanMemory* MemorySpecific() const { return m_Memory; }
+	HumanResources& ResourcesSpecific() const { return *m_Resources; }
+	EnemyDefs::WeightCategories WeightCategory() const { return m_WeightCategory; }
+
+	// None: the body stands. The same one again changes nothing.
+	void SwitchHandler(IMoveHandler* inHandler);
+	// What nodes have locked is free again.
+	void UnlockInternalResources() { m_ResourcesInternal->ForceUnlockAll(); }
+
+	static void Describe(engine::TypeDescription& outType);
+	void HandleCreated() override;
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+	void HandleLateUpdate() override;
+
+protected:
+	// Once, when the body is first switched on.
+	virtual void SetupBrainMemory();
+	virtual void SetupMoveHandlers() = 0;
+	virtual void HookResourceEvents();
+	virtual void UnhookResourceEvents();
+	IMoveHandler* ActualMoveHandler() const { return m_ActualMoveHandler; }
+
+	engine::Ref<engine::CharacterController> m_CharacterController;
+	engine::Ref<AIAgentPath> m_AIAgentPath;
+	engine::Ref<BaseBrain_Component> m_BrainComponent;
+	HumanMemory* m_Memory = nullptr; // lives as long as the brain component
+	std::unique_ptr<HumanResourcesInternal> m_ResourcesInternal;
+	std::shared_ptr<HumanResources> m_Resources;
+
+private:
+	void OnMovePositionChanged(engine::Vector3 inPosition);
+
+	bool m_CanBeMindControlled = false;
+	EnemyDefs::WeightCategories m_WeightCategory = EnemyDefs::WeightCategories::Normal;
+
+	IMoveHandler* m_ActualMoveHandler = nullptr;
+	bool m_IsInitialized = false;
+};

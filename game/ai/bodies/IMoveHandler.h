@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/maths/Vector.h"
+
+// How a body moves at the moment. It gets each frame what the path agent wants.
+class IMoveHandler
+{
+public:
+	virtual ~IMoveHandler() = default;
+
+	virtual void Update(const engine::Vector3& inVelocity, const engine::Vector3& inDirection) = 0;
+	virtual void Activate() = 0;
+	virtual void Deactivate() = 0;
+};

@@ -1,0 +1,180 @@
+#include "engine/core/Time.h"
+#include "game/ai/cover/GroundCover.h"
+#include "game/ai/cover/MoveToCoverNodes.h"
+#include "game/ai/framework/BasicBrain.h"
+#include "game/ai/nodes/objectives/AIUtils.h"
+#include "game/ai/nodes/reactions/AIThrowableHelper.h"
+#include "game/ai/nodes/tutorial/AITutorialUtils.h"
+#include "game/characters/health/ObjectStatus.h"
+
+using engine::Vector3;
+using MoveSpeed = EnemyDefs::ActualHumanMoveSpeed;
+
+void BehaviorMoveToCover::OnActivate()
+{
+	m_OldTarget = {};
+	m_TicksAfterActivate = 0;
+	m_HumanMemory.Targets.RecommendedTargetPosition = {};
+	if (Resources() != nullptr)
+	{
+		Offer(Resources()->IsInCover, false);
+	}
+}
+
+bool BehaviorMoveToCover::PrepareMove()
+{
+	if (Resources() == nullptr)
+	{
+		return false;
+	}
+	if (m_TicksAfterActivate++ == 1)
+	{
+		SelectMoveSpeed();
+	}
+	return CanMove();
+}
+
+void BehaviorMoveToCover::OnTick(float)
+{
+	if (PrepareMove())
+	{
+		const bool isNear = SetupTargetPosition();
+		LoseSight();
+		if (isNear)
+		{
+			HandleArrival();
+		}
+		else
+		{
+			Offer(Resources()->IsMovingToCover, true);
+		}
+		SetupMoveResources(isNear);
+	}
+}
+
+void BehaviorMoveToCover::SelectMoveSpeed()
+{
+	constexpr float FAR_COVER = 3.0f; // metres
+	constexpr float FAR_ENEMY = 15.0f;
+	const GroundCover* const cover = m_HumanMemory.Targets.RecommendedCover.Value().Get();
+	const BasicBrain* const enemy = m_HumanMemory.Targets.RecommendedTarget.Get();
+	if (cover == nullptr)
+	{
+		return;
+	}
+	LockAndSet(Resources()->MoveSpeed, MoveSpeed::Slow);
+	const Vector3 chest = ChestPositionOf(m_HumanMemory);
+	if (m_Settings.SetupLookDirection && engine::Distance(cover->Position(), chest) > FAR_COVER && enemy != nullptr &&
+	    engine::Distance(RootPositionOf(enemy->Memory()), chest) > FAR_ENEMY)
+	{
+		Offer(Resources()->LookDirection, Vector3::Zero());
+		Offer(Resources()->LookTransform, nullptr);
+	}
+}
+
+bool BehaviorMoveToCover::SetupTargetPosition()
+{
+	constexpr float IN_COVER2 = 0.1f; // squared metres
+	constexpr float NEAR_COVER2 = 1.0f;
+	const GroundCover* const cover = m_HumanMemory.Targets.RecommendedCover.Value().Get();
+	if (cover == nullptr)
+	{
+		return false;
+	}
+	const Vector3 position = cover->Position();
+	if (!(position == m_OldTarget))
+	{
+		m_HumanMemory.Targets.IsInValidPosition.SetValue(true);
+		Resources()->MovePosition.SetValue(position, this);
+		m_OldTarget = position;
+	}
+	if (!Resources()->IsInCover.TryToLock(this))
+	{
+		return false;
+	}
+	const float distance2 = (position - RootPositionOf(m_HumanMemory)).SquaredLength();
+	Resources()->IsInCover.SetValue(distance2 < IN_COVER2, this);
+	return distance2 < NEAR_COVER2;
+}
+
+// It does not look at an enemy whom it cannot see from close by.
+void BehaviorMoveToCover::LoseSight()
+{
+	constexpr float SEEN_DISTANCE2 = 5.0f; // squared metres
+	constexpr float RAY_LENGTH = 2.0f;
+	const HumanMemory* const enemy = TargetHumanOf(m_HumanMemory);
+	if (enemy == nullptr)
+	{
+		return;
+	}
+	const Vector3 chest = ChestPositionOf(m_HumanMemory);
+	const Vector3 way = (ChestPositionOf(*enemy) - chest).Normalized() * RAY_LENGTH;
+	if ((RootPositionOf(*enemy) - RootPositionOf(m_HumanMemory)).SquaredLength() > SEEN_DISTANCE2 ||
+	    !IsSightFree(chest, chest + way, STATIC_SIGHT_LAYERS))
+	{
+		Offer(Resources()->LookTransform, nullptr);
+		Offer(Resources()->LookDirection, Vector3::Zero());
+	}
+}
+
+void BehaviorMoveToCover::HandleArrival()
+{
+	constexpr double NO_TIME_STAMP = -1.0;
+	HumanResources& resources = *Resources();
+	Offer(resources.LatestCover, m_HumanMemory.Targets.RecommendedCover.Value());
+	Offer(resources.IsMovingToCover, false);
+	if (resources.NextMoveToTargetTimeStamp.GetValue() == NO_TIME_STAMP)
+	{
+		AIUtils::SetNextTimeStamp(resources.NextMoveToTargetTimeStamp, *this, 3, 7);
+	}
+	if (resources.NextMoveToCoverTimeStamp.GetValue() == NO_TIME_STAMP)
+	{
+		const bool isTutorial = AITutorialUtils::IsTutorialActive();
+		AIUtils::SetNextTimeStamp(resources.NextMoveToCoverTimeStamp, *this, isTutorial ? 2 : 5, isTutorial ? 3 : 8);
+	}
+}
+
+void BehaviorMoveToCover::SetupMoveResources(bool inIsNear)
+{
+	constexpr float BADLY_HURT = 0.3f;
+	HumanResources& resources = *Resources();
+	const ObjectStatus* const status = m_HumanMemory.ObjectStatus.Get();
+	if (inIsNear)
+	{
+		if (AIThrowableHelper::CanMoveFastAfterThrowingObject(m_HumanMemory))
+		{
+			Offer(resources.MoveSpeed, MoveSpeed::Fast);
+		}
+		const BasicBrain* const enemy = m_HumanMemory.Targets.RecommendedTarget.Get();
+		if (enemy != nullptr && !m_Settings.ForceAimToFalse && m_Settings.SetupLookDirection &&
+		    enemy->Memory().GetShootAtTransform() != nullptr)
+		{
+			Offer(resources.LookTransform, nullptr);
+		}
+	}
+	else if (status != nullptr && status->ActualHP() < BADLY_HURT * status->MaximumHP())
+	{
+		if (m_Settings.SetupLookDirection)
+		{
+			Offer(resources.LookTransform, nullptr);
+		}
+		Offer(resources.Aim, false);
+	}
+	Offer(resources.LookDirection, Vector3::Zero());
+}
+
+void BehaviorMoveToCoverNearSafe::OnTick(float)
+{
+	if (PrepareMove())
+	{
+		const bool isNear = SetupTargetPosition();
+		Offer(Resources()->IsAfterMovingToCoverNearSafe, true);
+		if (isNear)
+		{
+			// With his back to what shelters him.
+			Offer(Resources()->IsMovingToCover, false);
+			Offer(Resources()->LookTransform, nullptr);
+			Offer(Resources()->LookDirection, m_HumanMemory.Targets.RecommendedCover.Value()->Forward() * -1.0f);
+		}
+	}
+}

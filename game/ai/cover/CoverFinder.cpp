@@ -1,0 +1,168 @@
+#include "game/ai/cover/CoverFinder.h"
+
+#include "engine/navigation/Navigation.h"
+#include "engine/navigation/NavigationMesh.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "game/ai/cover/CoverGroup.h"
+#include "game/ai/cover/GroundCover.h"
+
+#include <cmath>
+#include <map>
+#include <string>
+
+namespace
+{
+
+using engine::Vector3;
+
+constexpr float SPACING = 1.5f;        // between covers, and between the places that are tried
+constexpr float SHELTER_HEIGHT = 0.6f; // of what shelters at least
+constexpr float SHELTER_REACH = 0.9f;  // from the edge of the ground
+constexpr int STATIC_LAYERS = 1 << 0 | 1 << 27;
+constexpr float GROUP_SIZE = 7.0f;
+
+// The ground's edges, each with the direction that leads off the ground.
+template <class Visit>
+void ForEachEdge(const engine::NavigationMesh& inMesh, Visit inVisit)
+{
+	for (const engine::NavigationMesh::Polygon& polygon : inMesh.Polygons())
+	{
+		const std::size_t count = polygon.Corners.size();
+		Vector3 middle;
+		for (const Vector3& corner : polygon.Corners)
+		{
+			middle += corner / static_cast<float>(count);
+		}
+		for (std::size_t i = 0; polygon.IsReachable && i < count; ++i)
+		{
+			const Vector3& a = polygon.Corners[i];
+			const Vector3& b = polygon.Corners[(i + 1) % count];
+			bool isOpen = false;
+			for (const engine::NavigationMesh::Portal& portal : polygon.Portals)
+			{
+				isOpen |= (portal.Left == a && portal.Right == b) || (portal.Left == b && portal.Right == a);
+			}
+			if (!isOpen)
+			{
+				Vector3 outwards = engine::Cross(b - a, Vector3::Up()).Normalized();
+				outwards = engine::Dot(outwards, (a + b) * 0.5f - middle) < 0.0f ? -outwards : outwards;
+				inVisit(a, b, outwards);
+			}
+		}
+	}
+}
+
+float OnGround(const Vector3& inPosition)
+{
+	const auto hit =
+	    engine::PhysicsWorld::Raycast({inPosition + Vector3::Up() * 0.5f, -Vector3::Up()}, 1.5f, STATIC_LAYERS);
+	return hit ? hit->Point.Y : inPosition.Y;
+}
+
+} // namespace
+
+void CoverFinder::Find()
+{
+	std::vector<GroundCover*> covers;
+	for (const Spot& spot : FindSpots())
+	{
+		engine::SceneObject& object = engine::SceneObject::Create("Cover", &m_Parent);
+		object.SetPose(spot.Position, engine::Quaternion::LookRotation(spot.Forward));
+		GroundCover& cover = object.AddComponent<GroundCover>();
+		if (cover.IsUseful())
+		{
+			covers.push_back(&cover);
+		}
+		else
+		{
+			object.Destroy();
+		}
+	}
+	Group(covers);
+}
+
+std::vector<CoverFinder::Spot> CoverFinder::FindSpots() const
+{
+	std::vector<Spot> spots;
+	const engine::NavigationMesh* const mesh = engine::Navigation::Mesh();
+	if (mesh == nullptr)
+	{
+		return spots;
+	}
+	ForEachEdge(*mesh, [&](const Vector3& inA, const Vector3& inB, const Vector3& inOutwards) {
+		// Corners of walls are the best covers of all: both ends are tried.
+		const float length = engine::Distance(inA, inB);
+		const int steps = std::max(1, static_cast<int>(std::floor(length / SPACING)));
+		for (int i = 0; i <= steps; ++i)
+		{
+			Vector3 place = engine::Lerp(inA, inB, static_cast<float>(i) / static_cast<float>(steps));
+			place.Y = OnGround(place);
+			const auto shelter = engine::PhysicsWorld::Raycast({place + Vector3::Up() * SHELTER_HEIGHT, inOutwards},
+			                                                   SHELTER_REACH, STATIC_LAYERS);
+			bool isFree = shelter.has_value();
+			for (std::size_t other = 0; isFree && other < spots.size(); ++other)
+			{
+				isFree = engine::Distance(spots[other].Position, place) >= SPACING * 0.9f;
+			}
+			if (isFree)
+			{
+				spots.push_back({place, inOutwards});
+			}
+		}
+	});
+	return spots;
+}
+
+void CoverFinder::Group(const std::vector<GroundCover*>& inCovers)
+{
+	using Cell = std::array<int, 3>;
+	std::map<Cell, std::vector<GroundCover*>> cells;
+	for (GroundCover* cover : inCovers)
+	{
+		const Vector3 cell = cover->Position() / GROUP_SIZE;
+		cells[{static_cast<int>(std::floor(cell.X)), static_cast<int>(std::floor(cell.Y)),
+		       static_cast<int>(std::floor(cell.Z))}]
+		    .push_back(cover);
+	}
+	std::map<Cell, CoverGroup*> groups;
+	for (const auto& [cell, covers] : cells)
+	{
+		Vector3 middle;
+		for (const GroundCover* cover : covers)
+		{
+			middle += cover->Position() / static_cast<float>(covers.size());
+		}
+		engine::SceneObject& object = engine::SceneObject::Create("Covers" + std::to_string(groups.size()), &m_Parent);
+		object.SetPosition(middle);
+		CoverGroup& group = object.AddComponent<CoverGroup>();
+		for (GroundCover* cover : covers)
+		{
+			cover->Holder().SetParent(&object);
+			cover->SetParentCoverGroup(group);
+			group.AddCover(*cover);
+			std::vector<engine::Ref<Cover>> near;
+			for (GroundCover* other : inCovers)
+			{
+				if (other != cover &&
+				    engine::Distance(other->Position(), cover->Position()) < CoverDefs::NEAR_COVER_RANGE)
+				{
+					near.emplace_back(*other);
+				}
+			}
+			cover->SetNearCovers(std::move(near));
+		}
+		groups[cell] = &group;
+	}
+	for (const auto& [cell, group] : groups)
+	{
+		for (const auto& [other, neighbour] : groups)
+		{
+			const bool isNext = std::abs(cell[0] - other[0]) <= 1 && std::abs(cell[1] - other[1]) <= 1 &&
+			                    std::abs(cell[2] - other[2]) <= 1;
+			if (isNext && group != neighbour)
+			{
+				group->AddNeighbour(*neighbour);
+			}
+		}
+	}
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/core/Component.h"
+
+#include <vector>
+
+class GroundCover;
+
+// Finds the covers of a level by itself, where its walkable ground ends at something that shelters, and gathers them in
+// groups.
+class CoverFinder
+{
+public:
+	explicit CoverFinder(engine::SceneObject& inParent) : m_Parent(inParent) {}
+
+	// Needs the level's navigation mesh.
+	void Find();
+
+private:
+	struct Spot
+	{
+		engine::Vector3 Position;
+		engine::Vector3 Forward;
+	};
+
+	std::vector<Spot> FindSpots() const;
+	void Group(const std::vector<GroundCover*>& inCovers);
+
+	engine::SceneObject& m_Parent;
+};

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "game/ai/cover/Cover.h"
+
+#include <array>
+
+// A cover that one stands or crouches behind. It finds out by rays what it shelters from and what can be shot at from
+// it, each band of heights when somebody first asks.
+class GroundCover final : public Cover
+{
+public:
+	CoverDefs::CoverType GetCoverType() const override { return CoverDefs::CoverType::Ground; }
+
+	// Whether there is a direction that it shelters from and that one can shoot in all the same.
+	bool IsUseful();
+
+	static void Describe(engine::TypeDescription& outType);
+
+protected:
+	float ComputeInfluence_CoveredFromDirection(UpDownAngle inBand, const engine::Vector3& inDirection,
+	                                            CoverData* outData) override;
+	float Compute_ShootDirectionInfluence(UpDownAngle inBand, const engine::Vector3& inDirection,
+	                                      const engine::Vector3& inLeftDirection,
+	                                      const engine::Vector3& inRightDirection, float inDistance,
+	                                      CoverData* outData) override;
+	void PrepareBand(UpDownAngle inBand) override;
+
+private:
+	CoverPose m_StandingCoverPose;
+	std::array<bool, MaxValue> m_IsPrepared{};
+};
+
+// A cover for what flies.
+class AirCover final : public Cover
+{
+public:
+	CoverDefs::CoverType GetCoverType() const override { return CoverDefs::CoverType::Air; }
+
+	static void Describe(engine::TypeDescription& outType) { Cover::Describe(outType); }
+};

@@ -1,0 +1,198 @@
+#include "game/ai/framework/BrainManagerSpecific.h"
+
+#include "game/ai/cover/MoveToCoverNodes.h"
+#include "game/ai/nodes/combat/ReloadNodes.h"
+#include "game/ai/nodes/combat/ShootInCoverNodes.h"
+#include "game/ai/nodes/combat/ShootNodes.h"
+#include "game/ai/nodes/moving/MoveToTargetNodes.h"
+#include "game/ai/nodes/objectives/GoBackNodes.h"
+#include "game/ai/nodes/objectives/SafeNodes.h"
+#include "game/ai/nodes/objectives/WindowNodes.h"
+#include "game/ai/nodes/reactions/ReactionNodes.h"
+#include "game/ai/nodes/reactions/ThrowGrenadeNodes.h"
+
+namespace
+{
+
+using FactoryDefs::CreateBehaviorDelegate;
+using FactoryDefs::CreateDesireDelegate;
+using FactoryDefs::GetParameter;
+using FactoryDefs::GetParameterOptional;
+using FactoryDefs::Parameters;
+
+const std::string VALUE = "ParameterDesireValue";
+
+// A desire that knows how much it wants.
+template <class Desire>
+CreateDesireDelegate Wanting()
+{
+	return [](const Parameters& inParameters, BaseMemory& inMemory) {
+		return std::make_unique<Desire>(GetParameter<int>(VALUE, inParameters), inMemory);
+	};
+}
+
+// One that wants it differently once it has its way.
+template <class Desire>
+CreateDesireDelegate Wanting(const std::string& inValue, const std::string& inWhileValue)
+{
+	return [inValue, inWhileValue](const Parameters& inParameters, BaseMemory& inMemory) {
+		const int value = GetParameter<int>(inValue, inParameters);
+		return std::make_unique<Desire>(value, GetParameter<int>(inWhileValue, inParameters), inMemory);
+	};
+}
+
+template <class Desire>
+CreateDesireDelegate WantingCover()
+{
+	return [](const Parameters& inParameters, BaseMemory& inMemory) {
+		DesireMoveToCover::Settings settings;
+		settings.DesireValue = GetParameter<int>(VALUE, inParameters);
+		settings.EnemyIdealDistance =
+		    GetParameterOptional("ParameterIdealDistance", inParameters, settings.EnemyIdealDistance);
+		settings.CoverBonusMultiplier =
+		    GetParameterOptional("ParameterCoverMultiplier", inParameters, settings.CoverBonusMultiplier);
+		return std::make_unique<Desire>(settings, inMemory);
+	};
+}
+
+template <class Behavior>
+CreateBehaviorDelegate Doing()
+{
+	return [](const Parameters&, BaseMemory& inMemory) { return std::make_unique<Behavior>(inMemory); };
+}
+
+template <class Behavior>
+CreateBehaviorDelegate MovingToCover()
+{
+	return [](const Parameters& inParameters, BaseMemory& inMemory) {
+		BehaviorMoveToCover::Settings settings;
+		settings.SetupLookDirection =
+		    GetParameterOptional("ParameterSetupLookDirection", inParameters, settings.SetupLookDirection);
+		settings.ForceAimToFalse =
+		    GetParameterOptional("ParameterForceAimToFalse", inParameters, settings.ForceAimToFalse);
+		// Definitions may give these two; they must read as what they are, and change nothing.
+		GetParameterOptional("ParameterForceSpeedToSlow", inParameters, false);
+		GetParameterOptional("ParameterForceSpeedToFast", inParameters, false);
+		return std::make_unique<Behavior>(settings, inMemory);
+	};
+}
+
+} // namespace
+
+BrainManagerSpecific::BrainManagerSpecific(const std::vector<BrainTreeBuilder::BrainPair>& inBrainDefs)
+    : BrainManager(inBrainDefs)
+{
+	RegisterGeneralDesires();
+	RegisterFightDesires();
+	RegisterGeneralBehaviors();
+	RegisterFightBehaviors();
+	RegisterStandIns();
+}
+
+void BrainManagerSpecific::RegisterGeneralDesires()
+{
+	RegisterCustomDesire("Constant", [](const Parameters& inParameters, BaseMemory&) {
+		return std::make_unique<DesireConstant>(
+		    GetParameter<int>(VALUE, inParameters),
+		    GetParameterOptional("ParameterDescription", inParameters, std::string()));
+	});
+	RegisterCustomDesire("IsInRookieMode", [](const Parameters& inParameters, BaseMemory&) {
+		return std::make_unique<DesireIsInRookieMode>(GetParameter<int>(VALUE, inParameters));
+	});
+	RegisterCustomDesire("MoveToSafe", Wanting<DesireMoveToSafe>());
+	RegisterCustomDesire("MoveToNearSafe", Wanting<DesireMoveToNearSafe>());
+	RegisterCustomDesire("DrillSafe", Wanting<DesireDrillSafe>(VALUE, VALUE + "WhileDrilling"));
+	RegisterCustomDesire("GuardSafe", Wanting<DesireGuardSafe>(VALUE, VALUE + "WhileGuarding"));
+	RegisterCustomDesire("GoBack", Wanting<DesireGoBack>(VALUE, VALUE + "WhileMoving"));
+	RegisterCustomDesire("MoveToTarget", Wanting<DesireMoveToTarget>(VALUE, "ParameterDesireWhileMoving"));
+	RegisterCustomDesire("ShootOnWindows", Wanting<DesireShootOnWindows>(VALUE, VALUE + "WhileShooting"));
+}
+
+void BrainManagerSpecific::RegisterFightDesires()
+{
+	const std::string base = VALUE + "Base";
+	RegisterCustomDesire("Battle", Wanting<DesireBattle>());
+	RegisterCustomDesire("Death", Wanting<DesireDeath>());
+	RegisterCustomDesire("Ragdoll", Wanting<DesireRagdoll>());
+	RegisterCustomDesire("MoveToCover", WantingCover<DesireMoveToCover>());
+	RegisterCustomDesire("MoveToCoverNearSafe", WantingCover<DesireMoveToCoverNearSafe>());
+	RegisterCustomDesire("Reload", Wanting<DesireReload>(base, VALUE + "WhileReloading"));
+	RegisterCustomDesire("ReloadInCover", Wanting<DesireReloadInCover>(base, VALUE + "WhileReloading"));
+	RegisterCustomDesire("HitReaction", Wanting<DesireHitReaction>(base, VALUE + "WhileReaction"));
+	RegisterCustomDesire("FlashReaction", Wanting<DesireFlashReaction>(base, VALUE + "WhileReacting"));
+	RegisterCustomDesire("ThrowGrenade", Wanting<DesireThrowGrenade>(base, VALUE + "WhileThrowing"));
+	RegisterCustomDesire("SoldierAttackShootInCover",
+	                     Wanting<DesireSoldierAttackShootInCover>(base, VALUE + "WhileAttacking"));
+	RegisterCustomDesire("SoldierAttackShoot", [base](const Parameters& inParameters, BaseMemory& inMemory) {
+		GetParameterOptional("ParameterDesireShootAtLowHP", inParameters, false); // changes nothing
+		return Wanting<DesireSoldierAttackShoot>(base, VALUE + "WhileAttacking")(inParameters, inMemory);
+	});
+}
+
+void BrainManagerSpecific::RegisterGeneralBehaviors()
+{
+	RegisterCustomBehavior("Empty", [](const Parameters&, BaseMemory&) { return std::make_unique<BehaviorEmpty>(); });
+	RegisterCustomBehavior("MoveToSafe", Doing<BehaviorMoveToSafe>());
+	RegisterCustomBehavior("MoveToNearSafe", Doing<BehaviorMoveNearToSafe>());
+	RegisterCustomBehavior("DrillSafe", Doing<BehaviorDrillSafe>());
+	RegisterCustomBehavior("GuardSafe", Doing<BehaviorGuardSafe>());
+	RegisterCustomBehavior("GoBack", Doing<BehaviorGoBack>());
+	RegisterCustomBehavior("MoveToTarget", Doing<BehaviorMoveToTarget>());
+	RegisterCustomBehavior("ShootOnWindows", Doing<BehaviorShootOnWindows>());
+}
+
+void BrainManagerSpecific::RegisterFightBehaviors()
+{
+	RegisterCustomBehavior("Death", Doing<BehaviorDeath>());
+	RegisterCustomBehavior("MoveToCover", MovingToCover<BehaviorMoveToCover>());
+	RegisterCustomBehavior("MoveToCoverNearSafe", MovingToCover<BehaviorMoveToCoverNearSafe>());
+	RegisterCustomBehavior("Reload", Doing<BehaviorReload>());
+	RegisterCustomBehavior("HitReaction", Doing<BehaviorHitReaction>());
+	RegisterCustomBehavior("FlashReaction", Doing<BehaviorFlashReaction>());
+	RegisterCustomBehavior("ThrowGrenade", Doing<BehaviorThrowGrenade>());
+	RegisterCustomBehavior("SoldierAttackShootInCover", Doing<BehaviorSoldierAttackShootInCover>());
+	RegisterCustomBehavior("SoldierAttackShoot", [](const Parameters& inParameters, BaseMemory& inMemory) {
+		const float delay = GetParameterOptional("ParameterDelayBeforeShoot", inParameters,
+		                                         BehaviorSoldierAttackShoot::DEFAULT_DELAY_BEFORE_SHOOT);
+		return std::make_unique<BehaviorSoldierAttackShoot>(inMemory, delay);
+	});
+}
+
+// STAND-IN: the nodes of sentry guns, trip mines, abilities and the tutorial. Until then they want nothing and do
+// nothing.
+void BrainManagerSpecific::RegisterStandIns()
+{
+	for (const char* name : {"SentryGunAttackShoot",
+	                         "SentryGunIdle",
+	                         "AttackTripMine",
+	                         "UseMedishotAbilityRandomly",
+	                         "UseAmmoDropAbility",
+	                         "UseTripmineAbilityRandomly",
+	                         "UseTripmineAbilityPassively",
+	                         "UseSentryGunAbilityPassively",
+	                         "UseSentryGunAbilityRandomly",
+	                         "UseSentryGunAbilityActively",
+	                         "UseTripmineAbilityActively",
+	                         "UseBulldozerAbility",
+	                         "UseGravebreakerAbility",
+	                         "UseECMJammerAbility",
+	                         "MoveToTutorialPivot",
+	                         "MoveToCoverInTutorial",
+	                         "IsSelectedGivenTutorialScene",
+	                         "MoveBetweenPointsInTutorial",
+	                         "IsInTutorial",
+	                         "MoveToTargetInTutorial",
+	                         "GoBackInTutorial"})
+	{
+		RegisterCustomDesire(
+		    name, [](const Parameters&, BaseMemory&) { return std::make_unique<DesireConstant>(0, std::string()); });
+	}
+	for (const char* name :
+	     {"LookAtEnemy", "SentryGunAttackShoot", "SentryGunIdle", "AttackTripMine", "UseTripmineAbilityRandomly",
+	      "UseSentryGunAbilityRandomly", "UseSentryGunAbilityActively", "UseTripmineAbilityActively", "UseAbilityBase",
+	      "MoveToTutorialPivot", "MoveBetweenPointsInTutorial", "ReturnToTutorialOrigin", "StopMovementInTutorial",
+	      "GoBackInTutorial", "MoveToTargetInTutorial"})
+	{
+		RegisterCustomBehavior(name, [](const Parameters&, BaseMemory&) { return std::make_unique<BehaviorEmpty>(); });
+	}
+}

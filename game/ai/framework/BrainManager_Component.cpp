@@ -1,0 +1,58 @@
+#include "game/ai/framework/BrainManager_Component.h"
+
+#include "engine/core/Fields.h"
+#include "engine/core/Time.h"
+#include "game/core/scene/NetworkingUtilities.h"
+
+namespace
+{
+
+const engine::Registration<BrainManager_Component> BRAIN_MANAGER_COMPONENT("BrainManager_Component");
+
+constexpr float SHORTEST_PASS = 0.25f; // seconds
+
+} // namespace
+
+void BrainManager_Component::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_BrainDefs", &BrainManager_Component::m_BrainDefs);
+}
+
+void BrainManager_Component::HandleCreated()
+{
+	m_BrainManagerSpecific = std::make_unique<BrainManagerSpecific>(m_BrainDefs);
+	ComponentSingletonBase::HandleCreated();
+}
+
+void BrainManager_Component::HandleEnabled()
+{
+	if (NetworkingUtilities::HasAuthority())
+	{
+		StartTask(TickBrains());
+	}
+}
+
+void BrainManager_Component::HandleDestroyed()
+{
+	ComponentSingletonBase::HandleDestroyed();
+	m_BrainManagerSpecific->ReleaseAll();
+	m_BrainManagerSpecific = nullptr;
+}
+
+engine::Task BrainManager_Component::TickBrains()
+{
+	co_await engine::NextFrame();
+	float delta = SHORTEST_PASS;
+	while (true)
+	{
+		const double start = engine::Time::Now();
+		engine::Task pass = m_BrainManagerSpecific->TickAllBrains(delta);
+		co_await std::move(pass);
+		delta = static_cast<float>(engine::Time::Now() - start);
+		// Nothing or less would still cost a frame.
+		if (delta < SHORTEST_PASS)
+		{
+			co_await engine::Seconds(SHORTEST_PASS - delta);
+		}
+	}
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "game/ai/framework/BrainManagerSpecific.h"
+#include "game/core/scene/ComponentSingleton.h"
+
+// Gives a scene its brain manager, and the brains their time where the game is decided.
+class BrainManager_Component final : public Singletons::ComponentSingletonBase<BrainManagerSpecific>
+{
+public:
+	BrainManagerSpecific* SetupInstance() override { return m_BrainManagerSpecific.get(); }
+
+	static void Describe(engine::TypeDescription& outType);
+	void HandleCreated() override;
+	void HandleEnabled() override;
+	void HandleDestroyed() override;
+
+private:
+	engine::Task TickBrains();
+
+	std::vector<BrainTreeBuilder::BrainPair> m_BrainDefs;
+	std::unique_ptr<BrainManagerSpecific> m_BrainManagerSpecific;
+};

@@ -1,0 +1,124 @@
+#pragma once
+
+#include "game/ai/framework/Nodes.h"
+
+#include <memory>
+#include <vector>
+
+// What a brain's tree is built of. These classes see to it that a node hears its calls in their order, whatever the
+// nodes around it do; the game's own nodes hang in them.
+namespace BrainTree
+{
+
+enum class DesireState
+{
+	Disabled,
+	Enabled,
+	Running // its behaviour is active
+};
+
+class Behavior
+{
+public:
+	virtual ~Behavior() = default;
+
+	virtual void OnCreate() {}
+	virtual void OnActivate() { m_IsEnabled = true; }
+	virtual void OnDeactivate() { m_IsEnabled = false; }
+	virtual void OnDestroy() {}
+	virtual void OnTick(float) {}
+
+protected:
+	bool m_IsEnabled = false;
+};
+
+// A behaviour of the game.
+class BehaviorLeaf final : public Behavior
+{
+public:
+	explicit BehaviorLeaf(std::unique_ptr<IBehavior> inBehavior) : m_ClientBehavior(std::move(inBehavior)) {}
+
+	void OnCreate() override { m_ClientBehavior->OnCreate(); }
+	void OnActivate() override;
+	void OnDeactivate() override;
+	void OnDestroy() override { m_ClientBehavior->OnDestroy(); }
+	void OnTick(float inBrainDeltaTime) override;
+
+private:
+	std::unique_ptr<IBehavior> m_ClientBehavior;
+};
+
+// A desire of the game in front of its one behaviour.
+class Desire final
+{
+public:
+	Desire(std::unique_ptr<IDesire> inDesire, std::unique_ptr<Behavior> inBehavior)
+	    : m_ClientDesire(std::move(inDesire)), m_Behavior(std::move(inBehavior))
+	{
+	}
+
+	DesireState State() const { return m_State; }
+	int GetDesireAmount() const { return m_ClientDesire->GetDesireAmount(); }
+
+	void OnCreate();
+	void OnActivate();
+	void OnDeactivate();
+	void OnDestroy();
+	void OnDesireWin();
+	void OnDesireLost();
+	void OnTick(float inBrainDeltaTime);
+	void OnTickBehavior(float inBrainDeltaTime);
+
+private:
+	std::unique_ptr<IDesire> m_ClientDesire;
+	std::unique_ptr<Behavior> m_Behavior;
+	DesireState m_State = DesireState::Disabled;
+};
+
+using Desires = std::vector<std::unique_ptr<Desire>>;
+
+// Chooses among desires.
+class BehaviorWithDesires : public Behavior
+{
+public:
+	explicit BehaviorWithDesires(Desires inDesires) : m_Desires(std::move(inDesires)) {}
+
+	void OnCreate() override;
+	void OnActivate() override;
+	void OnDeactivate() override;
+	void OnDestroy() override;
+
+protected:
+	void TickDesires(float inBrainDeltaTime);
+	void DoLateTick(float inBrainDeltaTime);
+
+	Desires m_Desires;
+};
+
+// Lets the greatest desire run alone. Equal ones take turns, tick by tick: give siblings different values.
+class BehaviorSelector final : public BehaviorWithDesires
+{
+public:
+	using BehaviorWithDesires::BehaviorWithDesires;
+
+	void OnActivate() override;
+	void OnDeactivate() override;
+	void OnTick(float inBrainDeltaTime) override;
+
+private:
+	void SortDesires(int inLow, int inHigh);
+	void DisableActiveDesire();
+
+	Desire* m_ActiveDesire = nullptr;
+};
+
+// Lets all run that want to at all.
+class BehaviorParallel final : public BehaviorWithDesires
+{
+public:
+	using BehaviorWithDesires::BehaviorWithDesires;
+
+	void OnTick(float inBrainDeltaTime) override;
+};
+
+} // namespace BrainTree

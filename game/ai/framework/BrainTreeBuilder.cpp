@@ -1,0 +1,274 @@
+#include "game/ai/framework/BrainTreeBuilder.h"
+
+#include "engine/core/Fields.h"
+#include "engine/core/Log.h"
+
+#include <algorithm>
+#include <cctype>
+#include <charconv>
+#include <stdexcept>
+
+namespace
+{
+
+using Definitions = std::map<GameDefs::EnemyType, std::shared_ptr<const engine::XmlElement>>;
+
+// The first definition of a kind stays in force for as long as the process lives.
+Definitions& ReadDefinitions()
+{
+	static Definitions definitions;
+	return definitions;
+}
+
+// Puts the named texts in the place of their marks.
+class IncludeReader
+{
+public:
+	std::string Expand(std::string inText)
+	{
+		static constexpr std::string_view MARK = "$$";
+		while (!m_HasStopped)
+		{
+			const std::size_t start = inText.find(MARK);
+			const std::size_t end = start != std::string::npos ? inText.find(MARK, start + 2) : start;
+			if (end == std::string::npos || end == start + 2)
+			{
+				break;
+			}
+			const std::string path = inText.substr(start + 2, end - start - 2);
+			const std::string mark = inText.substr(start, end + 2 - start);
+			const std::optional<std::string> text = Read(path);
+			if (!text)
+			{
+				break;
+			}
+			for (std::size_t at = start; (at = inText.find(mark, at)) != std::string::npos; at += text->size())
+			{
+				inText.replace(at, mark.size(), *text);
+			}
+		}
+		return inText;
+	}
+
+private:
+	std::optional<std::string> Read(const std::string& inPath)
+	{
+		if (std::find(m_Open.begin(), m_Open.end(), inPath) != m_Open.end())
+		{
+			throw std::runtime_error("The brain definition '" + inPath + "' includes itself");
+		}
+		const std::optional<std::string> text = engine::Resources::Text(inPath);
+		if (!text)
+		{
+			// Whatever else was to be put in is left out as well.
+			engine::Log::Information("Failed to parse slave xml: " + inPath);
+			m_HasStopped = true;
+			return std::nullopt;
+		}
+		m_Open.push_back(inPath);
+		std::string expanded = Expand(*text);
+		m_Open.pop_back();
+		return expanded;
+	}
+
+	std::vector<std::string> m_Open;
+	bool m_HasStopped = false;
+};
+
+std::string_view Trim(std::string_view inText)
+{
+	const auto isSpace = [](char inLetter) { return std::isspace(static_cast<unsigned char>(inLetter)) != 0; };
+	while (!inText.empty() && isSpace(inText.front()))
+	{
+		inText.remove_prefix(1);
+	}
+	while (!inText.empty() && isSpace(inText.back()))
+	{
+		inText.remove_suffix(1);
+	}
+	return inText;
+}
+
+template <class Number>
+Number ReadNumber(std::string_view inText)
+{
+	std::string_view text = Trim(inText);
+	if (text.size() > 1 && text.front() == '+' && text[1] != '-')
+	{
+		text.remove_prefix(1);
+	}
+	Number number{};
+	const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+	if (error != std::errc() || end != text.data() + text.size())
+	{
+		throw std::invalid_argument("'" + std::string(inText) + "' is no number of the wanted kind");
+	}
+	return number;
+}
+
+const std::string& TypeOf(const engine::XmlElement& inElement)
+{
+	const std::string* type = inElement.Attribute("Type");
+	if (type == nullptr)
+	{
+		throw std::invalid_argument("A " + inElement.Name + " has no Type");
+	}
+	return *type;
+}
+
+FactoryDefs::Parameters ParametersOf(const engine::XmlElement& inElement)
+{
+	FactoryDefs::Parameters parameters;
+	for (const auto& [name, value] : inElement.Attributes)
+	{
+		if (name.find(FactoryDefs::PARAMETER_WORD) != std::string::npos)
+		{
+			parameters.emplace(name, value);
+		}
+	}
+	return parameters;
+}
+
+void CheckName(const engine::XmlElement& inElement, std::string_view inName)
+{
+	if (inElement.Name != "Behavior" && inElement.Name != "Desire")
+	{
+		throw std::invalid_argument("Invalid node type: " + inElement.Name);
+	}
+	if (inElement.Name != inName)
+	{
+		throw std::invalid_argument("A " + inElement.Name + " stands where a " + std::string(inName) + " belongs");
+	}
+}
+
+} // namespace
+
+bool FactoryDefs::ReadParameter(std::string_view inText, bool)
+{
+	std::string text(Trim(inText));
+	std::transform(text.begin(), text.end(), text.begin(),
+	               [](unsigned char inLetter) { return static_cast<char>(std::tolower(inLetter)); });
+	if (text != "true" && text != "false")
+	{
+		throw std::invalid_argument("'" + std::string(inText) + "' is neither True nor False");
+	}
+	return text == "true";
+}
+
+int FactoryDefs::ReadParameter(std::string_view inText, int)
+{
+	return ReadNumber<int>(inText);
+}
+
+float FactoryDefs::ReadParameter(std::string_view inText, float)
+{
+	return ReadNumber<float>(inText);
+}
+
+std::string FactoryDefs::ReadParameter(std::string_view inText, const std::string&)
+{
+	return std::string(inText);
+}
+
+void BrainTreeBuilder::BrainPair::Describe(engine::RecordDescription<BrainPair>& outRecord)
+{
+	outRecord.Field("m_Type", &BrainPair::m_Type);
+	outRecord.Field("m_TextAsset", &BrainPair::m_TextAsset);
+}
+
+BrainTreeBuilder::BrainTreeBuilder(const std::vector<BrainPair>& inBrainDefs)
+{
+	for (const BrainPair& pair : inBrainDefs)
+	{
+		if (pair.m_TextAsset == nullptr)
+		{
+			engine::Log::Error("Empty Text Asset - " + std::string(engine::EnumName(pair.m_Type)));
+			continue;
+		}
+		m_Types.push_back(pair.m_Type);
+		if (!ReadDefinitions().contains(pair.m_Type))
+		{
+			ReadDefinitions()[pair.m_Type] = engine::XmlElement::Parse(IncludeReader().Expand(pair.m_TextAsset->Text));
+		}
+	}
+	RegisterCustomDesire("True",
+	                     [](const FactoryDefs::Parameters&, BaseMemory&) { return std::make_unique<DesireTrue>(); });
+}
+
+void BrainTreeBuilder::RegisterCustomDesire(const std::string& inType,
+                                            FactoryDefs::CreateDesireDelegate inCreateFunction)
+{
+	if (!m_Desires.emplace(inType, std::move(inCreateFunction)).second)
+	{
+		throw std::invalid_argument("There is a desire " + inType + " already");
+	}
+}
+
+void BrainTreeBuilder::RegisterCustomBehavior(const std::string& inType,
+                                              FactoryDefs::CreateBehaviorDelegate inCreateFunction)
+{
+	if (!m_Behaviors.emplace(inType, std::move(inCreateFunction)).second)
+	{
+		throw std::invalid_argument("There is a behavior " + inType + " already");
+	}
+}
+
+std::unique_ptr<BrainTree::Behavior> BrainTreeBuilder::CreateBrainTree(GameDefs::EnemyType inType,
+                                                                       BaseMemory& inMemory) const
+{
+	if (std::find(m_Types.begin(), m_Types.end(), inType) == m_Types.end())
+	{
+		return nullptr;
+	}
+	const engine::XmlElement& document = *ReadDefinitions().at(inType);
+	if (document.Children.size() != 1)
+	{
+		throw std::invalid_argument("Invalid configuration file: More root elements!");
+	}
+	return CreateBehavior(document.Children.front(), inMemory);
+}
+
+std::unique_ptr<BrainTree::Behavior> BrainTreeBuilder::CreateBehavior(const engine::XmlElement& inElement,
+                                                                      BaseMemory& inMemory) const
+{
+	CheckName(inElement, "Behavior");
+	// Also of a behaviour that has no use for them, so that their mistakes are found.
+	BrainTree::Desires desires;
+	for (const engine::XmlElement& child : inElement.Children)
+	{
+		desires.push_back(CreateDesire(child, inMemory));
+	}
+	const std::string& type = TypeOf(inElement);
+	if (type == "Selector")
+	{
+		return std::make_unique<BrainTree::BehaviorSelector>(std::move(desires));
+	}
+	if (type == "Parallel")
+	{
+		return std::make_unique<BrainTree::BehaviorParallel>(std::move(desires));
+	}
+	const auto found = m_Behaviors.find(type);
+	if (found == m_Behaviors.end())
+	{
+		throw std::invalid_argument("Invalid/Unknown behavior: " + type);
+	}
+	return std::make_unique<BrainTree::BehaviorLeaf>(found->second(ParametersOf(inElement), inMemory));
+}
+
+std::unique_ptr<BrainTree::Desire> BrainTreeBuilder::CreateDesire(const engine::XmlElement& inElement,
+                                                                  BaseMemory& inMemory) const
+{
+	CheckName(inElement, "Desire");
+	if (inElement.Children.size() != 1)
+	{
+		throw std::invalid_argument("Invalid number of childs (has to be 1)!");
+	}
+	std::unique_ptr<BrainTree::Behavior> behavior = CreateBehavior(inElement.Children.front(), inMemory);
+	const std::string& type = TypeOf(inElement);
+	const auto found = m_Desires.find(type);
+	if (found == m_Desires.end())
+	{
+		throw std::invalid_argument("Invalid/Unknown desire: " + type);
+	}
+	return std::make_unique<BrainTree::Desire>(found->second(ParametersOf(inElement), inMemory), std::move(behavior));
+}

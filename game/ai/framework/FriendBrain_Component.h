@@ -1,0 +1,19 @@
+#pragma once
+
+#include "game/ai/framework/HumanBrain_Component.h"
+
+class HumanStatus;
+
+// The brain of a companion, which comes back when somebody heals him.
+class FriendBrain_Component final : public HumanBrain_Component
+{
+public:
+	void HandleCreated() override;
+	void HandleDestroyed() override;
+
+private:
+	void HandleDamage(float inDamage, float, float, DestructionDefs::DamageType, const HitInfo*, bool);
+	void HandleDestruction(float, DestructionDefs::DamageType, const HitInfo*);
+
+	engine::Ref<HumanStatus> m_PlayerStatus;
+};

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/core/SceneObject.h"
+#include "game/ai/memory/BodyRecords.h"
+#include "game/ai/memory/HumanResourceList.h"
+#include "game/ai/memory/Resource.h"
+#include "game/defs/characters/EnemyDefs.h"
+#include "game/defs/characters/ReactionDefs.h"
+
+#include <memory>
+
+class AbilityHint;
+class AbilityWrapper;
+class GroundCover;
+
+// The blackboard of a humanoid body, or of a sentry gun, as the body itself holds it.
+class HumanResourcesInternal final
+{
+public:
+#define DECLARE_INSTANCE(Type, Name, ...) ResourceInstance<Type> m_##Name;
+#define DECLARE_READ_ONLY_INSTANCE(Type, Name, ...) ResourceReadOnlyInstance<Type> m_##Name;
+	HUMAN_RESOURCES(DECLARE_INSTANCE, DECLARE_INSTANCE, DECLARE_READ_ONLY_INSTANCE, DECLARE_INSTANCE)
+#undef DECLARE_INSTANCE
+#undef DECLARE_READ_ONLY_INSTANCE
+
+	HumanResourcesInternal();
+	~HumanResourcesInternal();
+
+	// What a new life begins with. All listeners hear it.
+	void InitializeResources();
+	void ForceUnlockAll();
+};
+
+// The same blackboard as the nodes of the brain may use it.
+class HumanResources final
+{
+public:
+#define DECLARE_LOCKABLE(Type, Name, ...) Resource<Type>& Name;
+#define DECLARE_READABLE(Type, Name, ...) ResourceRead<Type>& Name;
+#define DECLARE_OPEN(Type, Name, ...) ResourceInstance<Type>& Name;
+	HUMAN_RESOURCES(DECLARE_LOCKABLE, DECLARE_LOCKABLE, DECLARE_READABLE, DECLARE_OPEN)
+#undef DECLARE_LOCKABLE
+#undef DECLARE_READABLE
+#undef DECLARE_OPEN
+
+	explicit HumanResources(HumanResourcesInternal& inResources);
+
+private:
+	HumanResourcesInternal& m_Internal; // keeps the list of references above going to its last comma
+};

@@ -1,0 +1,74 @@
+#include "game/ai/nodes/HumanNodes.h"
+
+#include "engine/physics/PhysicsWorld.h"
+#include "game/ai/framework/HumanBrain.h"
+#include "game/ai/framework/TeamAIManager.h"
+
+#include <stdexcept>
+
+HumanMemory& RequireHumanMemory(BaseMemory& inMemory)
+{
+	auto* const memory = dynamic_cast<HumanMemory*>(&inMemory);
+	if (memory == nullptr)
+	{
+		throw std::invalid_argument("Only the brain of a human can have this node");
+	}
+	return *memory;
+}
+
+bool HumanBehavior::MoveToStand()
+{
+	HumanResources& resources = *Resources();
+	Offer(resources.Crouch, false);
+	Offer(resources.LeanPose, EnemyDefs::LeanPose::None);
+	return resources.ActualLeanPose.GetValue() == EnemyDefs::LeanPose::None &&
+	       resources.IsCrouching.GetValue() == EnemyDefs::ActualCrouch::Standing;
+}
+
+bool HumanBehavior::CanMove()
+{
+	return Resources() != nullptr && Resources()->MovePosition.TryToLock(this) && MoveToStand();
+}
+
+void HumanBehavior::StopMoving()
+{
+	Resources()->MovePosition.SetValue({}, this);
+}
+
+engine::Vector3 RootPositionOf(const BaseMemory& inMemory)
+{
+	return inMemory.RootTransform ? inMemory.RootTransform->Position() : engine::Vector3::Zero();
+}
+
+engine::Vector3 ChestPositionOf(const HumanMemory& inMemory)
+{
+	return inMemory.ChestTransform ? inMemory.ChestTransform->Position() : RootPositionOf(inMemory);
+}
+
+HumanMemory* TargetHumanOf(const HumanMemory& inMemory)
+{
+	const auto* const target = dynamic_cast<const HumanBrain*>(inMemory.Targets.RecommendedTarget.Get());
+	return target != nullptr && target->HumanMemory().RootTransform ? &target->HumanMemory() : nullptr;
+}
+
+bool HasEnemyInRange(const HumanMemory& inMemory, float inRange, std::vector<DistanceInfo>& ioList)
+{
+	ioList.clear();
+	if (const TeamAIManager* manager = TeamAIManager_Component::Instance();
+	    manager != nullptr && inMemory.RootTransform)
+	{
+		manager->GetMyEnemiesInRange(inMemory.AI_ID.Side, *inMemory.RootTransform, inRange, ioList);
+	}
+	return !ioList.empty();
+}
+
+engine::Vector3 FlatDirection(const engine::Vector3& inVector)
+{
+	return engine::Vector3{inVector.X, 0.0f, inVector.Z}.Normalized();
+}
+
+bool IsSightFree(const engine::Vector3& inFrom, const engine::Vector3& inTo, int inLayers, float inAddition)
+{
+	const engine::Vector3 way = inTo - inFrom;
+	return !engine::PhysicsWorld::Raycast({inFrom, way}, way.Length() + inAddition, inLayers);
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "game/ai/nodes/abilities/AbilityHint.h"
+
+class HumanBrain;
+class HumanMemory;
+
+// Who and what is around, for the nodes of abilities.
+namespace AiAbilityUtils
+{
+
+using Hints = std::vector<engine::Ref<AbilityHint>>;
+
+std::vector<BasicBrain*> GetAllBrains();
+std::vector<BasicBrain*> GetAllBrainsInGivenRadius(const std::vector<BasicBrain*>& inBrains,
+                                                   const engine::Vector3& inPosition, float inRadius);
+// Humans that play the other side, dead ones too.
+std::vector<HumanBrain*> GetEnemiesInRadius(float inRadius, const HumanMemory& inHumanMemory);
+
+bool IsLocked(const AbilityHint& inHint, const BasicBrain* inBrainToIgnore);
+AbilityHint* GetClosestUnlockedHintInGivenRadius(const Hints& inHints, const engine::Vector3& inPosition,
+                                                 float inRadius, const BasicBrain* inBrainToIgnore);
+
+} // namespace AiAbilityUtils

@@ -1,0 +1,82 @@
+#pragma once
+
+#include "game/ai/nodes/HumanNodes.h"
+
+// Strikes at close quarters, for brain managers that register them.
+
+// The general one, of a body with two arms that may also lie down.
+class DesireAttackMelee : public HumanDesire
+{
+public:
+	DesireAttackMelee(int inDesireValue, int inDesireValueWhileAttacking, BaseMemory& inMemory)
+	    : HumanDesire(inMemory), m_Desirability(inDesireValue), m_DesirabilityAttacking(inDesireValueWhileAttacking)
+	{
+	}
+
+	void OnTick(float inBrainDeltaTime) override;
+
+protected:
+	virtual bool CanAttack() const;
+	bool IsAttacking() const;
+
+	int m_Desirability;
+	int m_DesirabilityAttacking;
+};
+
+// Draws side and power of each strike by chance, as far as its arms allow.
+class BehaviorAttackMelee final : public HumanBehavior
+{
+public:
+	BehaviorAttackMelee(bool inIsCenterAllowed, bool inIsOnlyHeavy, BaseMemory& inMemory)
+	    : HumanBehavior(inMemory), m_AttackCenterAllowedFromConfiguration(inIsCenterAllowed),
+	      m_AttackOnlyHeavy(inIsOnlyHeavy)
+	{
+	}
+
+	void OnActivate() override;
+	void OnDeactivate() override;
+	void OnTick(float inBrainDeltaTime) override;
+
+	// What is left of that side's arm.
+	static EnemyDefs::AttackSide ValidateSide(const HumanResources& inResources, EnemyDefs::AttackSide inSide);
+
+private:
+	void RandomizeAttack();
+	bool IsFacing(const BasicBrain& inTarget);
+
+	bool m_AttackCenterAllowedFromConfiguration;
+	bool m_AttackOnlyHeavy;
+	bool m_LocalCanAttackCenter = false; // the enemy was straight ahead
+};
+
+// A soldier's blow, for at least a second.
+class DesireSoldierAttackMelee final : public DesireAttackMelee
+{
+public:
+	using DesireAttackMelee::DesireAttackMelee;
+
+	void OnDesireWin() override;
+	void OnTick(float inBrainDeltaTime) override;
+
+protected:
+	bool CanAttack() const override;
+
+private:
+	double m_HoldDesirabilityTimeStamp = 0.0;
+};
+
+// With the weapon or the foot, or down on somebody who lies there.
+class BehaviorSoldierAttackMelee final : public HumanBehavior
+{
+public:
+	explicit BehaviorSoldierAttackMelee(BaseMemory& inMemory) : HumanBehavior(inMemory) {}
+
+	void OnActivate() override;
+	void OnDeactivate() override;
+	void OnTick(float inBrainDeltaTime) override;
+
+private:
+	EnemyDefs::AttackPower ChooseAttack(const BasicBrain& inTarget) const;
+
+	EnemyDefs::AttackPower m_AttackPower = EnemyDefs::AttackPower::SoldierWeapon; // for whoever is straight ahead
+};

@@ -1,0 +1,116 @@
+#include "game/ai/nodes/combat/ReloadNodes.h"
+
+#include "engine/core/Time.h"
+#include "game/ai/nodes/reactions/AIThrowableHelper.h"
+#include "game/ai/nodes/tutorial/AITutorialUtils.h"
+#include "game/fx/audio/SoldierAudioManager.h"
+
+#include <limits>
+
+using MoveSpeed = EnemyDefs::ActualHumanMoveSpeed;
+
+void DesireReload::WalkSlowly()
+{
+	Offer(Resources()->MoveSpeed, AITutorialUtils::IsTutorialActive() ? MoveSpeed::ReallySlow : MoveSpeed::Slow);
+}
+
+void DesireReload::OnTick(float)
+{
+	if (Resources() == nullptr)
+	{
+		m_ActualDesirability = 0;
+		return;
+	}
+	if (Resources()->IsReloading.GetValue() || !Resources()->CanReload.GetValue())
+	{
+		m_ActualDesirability = Resources()->IsReloading.GetValue() ? m_DesirabilityReloading : 0;
+		m_ReloadEnabledTimestamp = Resources()->IsReloading.GetValue() ? m_ReloadEnabledTimestamp : -1.0;
+		m_LastScore = m_ActualDesirability;
+		WalkSlowly();
+		return;
+	}
+	m_ActualDesirability = Evaluate();
+
+	// The speed is locked for the rest of the tick.
+	if (m_ActualDesirability >= m_LastScore)
+	{
+		if (m_ActualDesirability > 0)
+		{
+			LockAndSet(Resources()->MoveSpeed, MoveSpeed::Slow);
+		}
+	}
+	else if (AIThrowableHelper::CanMoveFastAfterThrowingObject(m_HumanMemory))
+	{
+		LockAndSet(Resources()->MoveSpeed, MoveSpeed::Fast);
+	}
+	m_LastScore = m_ActualDesirability;
+}
+
+// When nothing has come of it, it gives way for one tick and begins again.
+int DesireReload::Evaluate()
+{
+	constexpr double WINDOW = 1.5; // seconds
+	const double now = engine::Time::Now();
+	if (m_ReloadEnabledTimestamp < 0.0)
+	{
+		m_ReloadEnabledTimestamp = now;
+	}
+	if (now <= m_ReloadEnabledTimestamp + WINDOW)
+	{
+		return m_Desirability;
+	}
+	m_ReloadEnabledTimestamp = -1.0;
+	return 0;
+}
+
+void DesireReloadInCover::OnTick(float)
+{
+	constexpr float ENEMY_NEAR = 4.0f; // metres
+	m_ActualDesirability = 0;
+	if (Resources() == nullptr)
+	{
+		return;
+	}
+	if (Resources()->IsReloading.GetValue())
+	{
+		m_ActualDesirability = m_DesirabilityReloading;
+	}
+	else if (Resources()->IsInCover.GetValue() && Resources()->CanReload.GetValue() &&
+	         !HasEnemyInRange(m_HumanMemory, ENEMY_NEAR, m_CachedDistanceInfo))
+	{
+		m_ActualDesirability = m_Desirability;
+	}
+}
+
+void BehaviorReload::OnActivate()
+{
+	if (Resources() != nullptr)
+	{
+		Offer(Resources()->Reload, true);
+		Offer(Resources()->AttackShoot, false);
+	}
+	m_StopReloadingTimeStamp = engine::Time::Now() + m_RequestTime;
+	SoldierAudioManager::PlaySound(HumanAudioHolder::Category::Reloading, m_HumanMemory.Audio.AudioHolder.Get());
+}
+
+void BehaviorReload::OnTick(float)
+{
+	if (Resources() == nullptr)
+	{
+		return;
+	}
+	if (engine::Time::Now() > m_StopReloadingTimeStamp)
+	{
+		Offer(Resources()->Reload, false);
+		m_StopReloadingTimeStamp = std::numeric_limits<double>::max();
+	}
+	Offer(Resources()->LeanPose, EnemyDefs::LeanPose::None);
+}
+
+void BehaviorReload::OnDeactivate()
+{
+	if (Resources() != nullptr)
+	{
+		Offer(Resources()->Reload, false);
+	}
+}

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "game/ai/nodes/HumanNodes.h"
+
+// Wants to reload for a short while after that has become possible, and again and again while the magazine is empty.
+class DesireReload final : public HumanDesire
+{
+public:
+	DesireReload(int inDesireValue, int inDesireValueWhileReloading, BaseMemory& inMemory)
+	    : HumanDesire(inMemory), m_Desirability(inDesireValue), m_DesirabilityReloading(inDesireValueWhileReloading)
+	{
+	}
+
+	void OnTick(float inBrainDeltaTime) override;
+
+private:
+	int Evaluate();
+	void WalkSlowly();
+
+	int m_Desirability;
+	int m_DesirabilityReloading;
+	double m_ReloadEnabledTimestamp = -1.0;
+	int m_LastScore = -1;
+};
+
+// Wants to reload in a cover, as long as no enemy is near.
+class DesireReloadInCover final : public HumanDesire
+{
+public:
+	DesireReloadInCover(int inDesireValue, int inDesireValueWhileReloading, BaseMemory& inMemory)
+	    : HumanDesire(inMemory), m_Desirability(inDesireValue), m_DesirabilityReloading(inDesireValueWhileReloading)
+	{
+	}
+
+	void OnTick(float inBrainDeltaTime) override;
+
+private:
+	int m_Desirability;
+	int m_DesirabilityReloading;
+	std::vector<DistanceInfo> m_CachedDistanceInfo;
+};
+
+// Asks the body to reload, for that long.
+class BehaviorReload : public HumanBehavior
+{
+public:
+	explicit BehaviorReload(BaseMemory& inMemory, double inRequestTime = 0.8)
+	    : HumanBehavior(inMemory), m_RequestTime(inRequestTime)
+	{
+	}
+
+	void OnActivate() override;
+	void OnDeactivate() override;
+	void OnTick(float inBrainDeltaTime) override;
+
+private:
+	double m_RequestTime; // seconds
+	double m_StopReloadingTimeStamp = 0.0;
+};
+
+class BehaviorReloadInCover final : public BehaviorReload
+{
+public:
+	explicit BehaviorReloadInCover(BaseMemory& inMemory) : BehaviorReload(inMemory, 1.5) {}
+};

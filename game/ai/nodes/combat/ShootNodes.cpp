@@ -1,0 +1,298 @@
+#include "game/ai/nodes/combat/ShootNodes.h"
+
+#include "engine/core/Random.h"
+#include "engine/core/Time.h"
+#include "engine/physics/CharacterController.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "game/ai/cover/GroundCover.h"
+#include "game/ai/framework/HumanBrain.h"
+#include "game/ai/nodes/combat/ShootInCoverNodes.h"
+#include "game/ai/nodes/reactions/AIThrowableHelper.h"
+#include "game/ai/nodes/tutorial/AITutorialUtils.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/modes/GameModeBase.h"
+#include "game/match/tutorial/GameModeTutorial.h"
+
+#include <algorithm>
+
+using engine::Vector3;
+using MoveSpeed = EnemyDefs::ActualHumanMoveSpeed;
+
+bool DesireSoldierAttackShoot::HasTarget() const
+{
+	return m_HumanMemory.Targets.RecommendedTarget.Get() != nullptr;
+}
+
+bool DesireSoldierAttackShoot::IsAttacking() const
+{
+	return Resources()->IsAttacking.GetValue() == EnemyDefs::AttackType::Shoot;
+}
+
+bool DesireSoldierAttackShoot::TutorialStateAllowsShooting()
+{
+	const auto* const tutorial = dynamic_cast<const GameModeTutorial*>(GameManager::CurrentGameMode());
+	return tutorial != nullptr && tutorial->CanAIShoot();
+}
+
+bool DesireSoldierAttackShoot::GameStateAllowsShooting()
+{
+	const GameModeBase* const mode = GameManager::CurrentGameMode();
+	return mode == nullptr || (mode->GameState() != GameModeBase::GameModeState::Stats &&
+	                           mode->GameState() != GameModeBase::GameModeState::End);
+}
+
+bool DesireSoldierAttackShoot::CanShoot()
+{
+	constexpr double NO_TIME_STAMP = -1.0;
+	if (Resources() == nullptr || Resources()->IsReactingOnFlash.GetValue())
+	{
+		return false;
+	}
+	Resource<double>& nextAllowed = Resources()->NextAllowedShootingAfterGrenadeThrowTimestamp;
+	if (nextAllowed.GetValue() != NO_TIME_STAMP && engine::Time::Now() < nextAllowed.GetValue())
+	{
+		return false;
+	}
+	Offer(nextAllowed, NO_TIME_STAMP);
+	return !Resources()->IsReloading.GetValue() &&
+	       (!AITutorialUtils::IsTutorialActive() || TutorialStateAllowsShooting()) && GameStateAllowsShooting();
+}
+
+void DesireSoldierAttackShoot::OnTick(float)
+{
+	m_ActualDesirability = 0;
+	if (CanShoot())
+	{
+		m_ActualDesirability = IsAttacking() ? m_DesirabilityAttacking : HasTarget() ? m_Desirability : 0;
+	}
+}
+
+void BehaviorSoldierAttackShoot::OnActivate()
+{
+	m_NextShootingTimeStamp = engine::Time::Now();
+}
+
+void BehaviorSoldierAttackShoot::OnDeactivate()
+{
+	if (Resources() != nullptr)
+	{
+		Offer(Resources()->AttackShoot, false);
+		if (!m_HumanMemory.Targets.RecommendedTarget)
+		{
+			Offer(Resources()->LookTransform, nullptr);
+		}
+	}
+	m_EndOfShootingTimeStamp = 0.0;
+	m_NextShootingTimeStamp = 0.0;
+}
+
+Vector3 BehaviorSoldierAttackShoot::GetShootDirY0(const Vector3& inFrom, const engine::SceneObject& inTarget)
+{
+	return FlatDirection(inTarget.Position() - inFrom);
+}
+
+bool BehaviorSoldierAttackShoot::CanShoot(const Vector3& inForward, const Vector3& inShootForward, bool inIsNear)
+{
+	return engine::Dot(inForward, inShootForward) > (inIsNear ? 0.8f : 0.92f);
+}
+
+void BehaviorSoldierAttackShoot::OnTick(float)
+{
+	if (Resources() == nullptr || !m_HumanMemory.RootTransform)
+	{
+		return;
+	}
+	HumanResources& resources = *Resources();
+	const bool hasLook = resources.LookTransform.TryToLock(this);
+	if (!resources.AttackShoot.TryToLock(this) || !hasLook)
+	{
+		return;
+	}
+	const Target target = GetTarget();
+	const engine::SceneObject* const shootAt =
+	    target.Brain != nullptr ? target.Brain->Memory().GetShootAtTransform() : nullptr;
+	if (shootAt == nullptr)
+	{
+		resources.LookTransform.SetValue(nullptr, this);
+		HoldFire();
+		return;
+	}
+	if (!target.IsFar || !target.IsObstructed)
+	{
+		TurnTo(*shootAt);
+	}
+	if (!target.IsFar && !target.IsObstructed)
+	{
+		BehaviorSoldierAttackShootInCover::HandleTargetSpotted(m_HumanMemory);
+		target.Brain->Memory().LastSeenPosition = shootAt->Position();
+	}
+
+	if (target.IsObstructed || !resources.Aim.GetValue())
+	{
+		HoldFire();
+	}
+	else if (IsPausing())
+	{
+		m_EndOfShootingTimeStamp = 0.0;
+		if (resources.AttackShoot.GetValue())
+		{
+			HoldFire();
+		}
+	}
+	else
+	{
+		Fire(target, *shootAt);
+	}
+}
+
+bool BehaviorSoldierAttackShoot::IsPausing()
+{
+	const double now = engine::Time::Now();
+	return m_EndOfShootingTimeStamp < now && now < m_NextShootingTimeStamp;
+}
+
+void BehaviorSoldierAttackShoot::TurnTo(const engine::SceneObject& inShootAt)
+{
+	HumanResources& resources = *Resources();
+	if (IsSightFree(ChestPositionOf(m_HumanMemory), inShootAt.Position(), STATIC_SIGHT_LAYERS))
+	{
+		resources.LookTransform.SetValue(const_cast<engine::SceneObject&>(inShootAt), this);
+	}
+	else if (m_HumanMemory.Targets.RecommendedTarget)
+	{
+		LookAlongCover();
+	}
+	Offer(resources.Aim, true);
+	Offer(resources.MoveSpeed, MoveSpeed::Slow);
+}
+
+// To the side on which the enemy is.
+void BehaviorSoldierAttackShoot::LookAlongCover()
+{
+	HumanResources& resources = *Resources();
+	const GroundCover* cover = m_HumanMemory.Targets.RecommendedCover.Value().Get();
+	cover = cover != nullptr ? cover : resources.LatestCover.GetValue().Get();
+	const Vector3 right = cover != nullptr ? cover->Holder().Right() : Vector3::Zero();
+	const Vector3 enemy = RootPositionOf(m_HumanMemory.Targets.RecommendedTarget->Memory());
+	const Vector3 way = (enemy - RootPositionOf(m_HumanMemory)).Normalized();
+	resources.LookTransform.SetValue(nullptr, this);
+	Offer(resources.LookDirection, right * engine::Dot(way, right));
+}
+
+void BehaviorSoldierAttackShoot::Fire(const Target& inTarget, const engine::SceneObject& inShootAt)
+{
+	constexpr float TOO_FAST = 4.0f; // metres a second
+	const Vector3 forward = m_HumanMemory.RootTransform->Forward();
+	if (!CanShoot(forward, GetShootDirY0(RootPositionOf(m_HumanMemory), inShootAt), inTarget.IsNear))
+	{
+		HoldFire();
+		return;
+	}
+	const bool isClear =
+	    BehaviorSoldierAttackShootInCover::HasClearSight(m_CachedResult, m_HumanMemory, forward, inTarget.IsNear);
+	HandleTimes(isClear);
+	const engine::CharacterController* const controller = m_HumanMemory.CharacterController.Get();
+	const bool isSlow = controller != nullptr && controller->Velocity().Length() < TOO_FAST;
+	if (!isClear)
+	{
+		HoldFire();
+		return;
+	}
+	Resources()->AttackShoot.SetValue(isSlow, this);
+	SetMovementSpeed(MoveSpeed::Slow);
+	if (m_HumanMemory.HumanBrain && m_HumanMemory.HumanBrain->TeamMemory != nullptr)
+	{
+		m_HumanMemory.HumanBrain->TeamMemory->m_LastShotTimeStamp = engine::Time::Now();
+	}
+}
+
+void BehaviorSoldierAttackShoot::HoldFire()
+{
+	Resources()->AttackShoot.SetValue(false, this);
+	if (AIThrowableHelper::CanMoveFastAfterThrowingObject(m_HumanMemory))
+	{
+		SetMovementSpeed(MoveSpeed::Fast);
+	}
+}
+
+void BehaviorSoldierAttackShoot::SetMovementSpeed(MoveSpeed inSpeed)
+{
+	Offer(Resources()->MoveSpeed, AITutorialUtils::IsTutorialActive() ? MoveSpeed::ReallySlow : inSpeed);
+}
+
+void BehaviorSoldierAttackShoot::HandleTimes(bool inCanShoot)
+{
+	if (inCanShoot && m_EndOfShootingTimeStamp <= 0.0)
+	{
+		m_EndOfShootingTimeStamp = engine::Time::Now() + engine::Random::Range(2.0f, 3.0f);
+		m_NextShootingTimeStamp = m_EndOfShootingTimeStamp + engine::Random::Range(0.1f, 0.5f) + m_DelayBeforeShoot;
+	}
+}
+
+BehaviorSoldierAttackShoot::Target BehaviorSoldierAttackShoot::GetTarget()
+{
+	constexpr float FAR_ENEMY_RANGE2 = 17.0f * 17.0f;
+	constexpr float NEAR_ENEMY_RANGE2 = 2.0f * 2.0f;
+	Target target;
+	const TeamAIManager* const manager = TeamAIManager_Component::Instance();
+	m_CachedResult.clear();
+	if (manager != nullptr)
+	{
+		manager->GetMyEnemiesInRange(m_HumanMemory.AI_ID.Side, *m_HumanMemory.RootTransform, TeamAIManager::NO_LIMIT,
+		                             m_CachedResult);
+	}
+	std::erase_if(m_CachedResult,
+	              [](const DistanceInfo& inEntry) { return inEntry.Brain()->Type == GameDefs::EnemyType::TripMine; });
+	if (m_CachedResult.empty())
+	{
+		return target;
+	}
+	std::sort(m_CachedResult.begin(), m_CachedResult.end(),
+	          [](DistanceInfo& inA, DistanceInfo& inB) { return inA.Distance2() < inB.Distance2(); });
+	DistanceInfo& nearest = m_CachedResult.front();
+	target.IsFar = nearest.Distance2() > FAR_ENEMY_RANGE2;
+	target.IsNear = nearest.Distance2() <= NEAR_ENEMY_RANGE2 && nearest.Brain()->IsAlive();
+	target.Brain = target.IsNear ? nearest.Brain() : GetNotObstructedBrain();
+	target.IsObstructed = target.Brain == nullptr;
+	if (target.IsObstructed)
+	{
+		target.Brain = nearest.Brain();
+	}
+	return target;
+}
+
+// The nearest first.
+BasicBrain* BehaviorSoldierAttackShoot::GetNotObstructedBrain()
+{
+	constexpr float LOOK_AHEAD = 0.2f; // seconds, and metres in front of the body
+	constexpr float ALWAYS_OBSTRUCTED_RANGE = 20.0f;
+	constexpr float RAY_LENGTH = 10.0f;
+	Vector3 origin = ChestPositionOf(m_HumanMemory);
+	if (m_HumanMemory.CharacterController)
+	{
+		// Going backwards, it will soon be there.
+		const Vector3 step = m_HumanMemory.CharacterController->Velocity() * LOOK_AHEAD;
+		origin += engine::Dot(step, m_HumanMemory.RootTransform->Forward()) < 0.0f ? step : Vector3::Zero();
+	}
+	for (DistanceInfo& entry : m_CachedResult)
+	{
+		const engine::SceneObject* const shootAt = entry.Brain()->Memory().GetShootAtTransform();
+		if (shootAt == nullptr || !entry.Brain()->IsAlive())
+		{
+			continue;
+		}
+		const Vector3 way = shootAt->Position() - origin;
+		if (way.Length() > ALWAYS_OBSTRUCTED_RANGE)
+		{
+			return nullptr;
+		}
+		const Vector3 direction = way.Normalized();
+		const auto hit =
+		    engine::PhysicsWorld::Raycast({origin + direction * LOOK_AHEAD, direction}, RAY_LENGTH, SIGHT_LAYERS);
+		if (!hit || entry.Distance() < hit->Distance + LOOK_AHEAD)
+		{
+			return entry.Brain();
+		}
+	}
+	return nullptr;
+}

@@ -1,0 +1,74 @@
+#pragma once
+
+#include "game/ai/framework/TeamAIManager.h"
+#include "game/ai/nodes/HumanNodes.h"
+
+// Wants to shoot whenever there is an enemy and nothing forbids it.
+class DesireSoldierAttackShoot : public HumanDesire
+{
+public:
+	DesireSoldierAttackShoot(int inDesireValue, int inDesireValueWhileAttacking, BaseMemory& inMemory)
+	    : HumanDesire(inMemory), m_Desirability(inDesireValue), m_DesirabilityAttacking(inDesireValueWhileAttacking)
+	{
+	}
+
+	void OnTick(float inBrainDeltaTime) override;
+
+	static bool TutorialStateAllowsShooting();
+	static bool GameStateAllowsShooting();
+
+protected:
+	virtual bool HasTarget() const;
+	virtual bool IsAttacking() const;
+
+private:
+	bool CanShoot();
+
+	int m_Desirability;
+	int m_DesirabilityAttacking;
+};
+
+// Fights in the open: turns to the nearest enemy that can be hit, and fires in bursts.
+class BehaviorSoldierAttackShoot final : public HumanBehavior
+{
+public:
+	static constexpr float DEFAULT_DELAY_BEFORE_SHOOT = 0.5f; // seconds
+
+	BehaviorSoldierAttackShoot(BaseMemory& inMemory, float inDelayBeforeShoot)
+	    : HumanBehavior(inMemory), m_DelayBeforeShoot(inDelayBeforeShoot)
+	{
+	}
+
+	void OnActivate() override;
+	void OnDeactivate() override;
+	void OnTick(float inBrainDeltaTime) override;
+
+	// Level, from that place.
+	static engine::Vector3 GetShootDirY0(const engine::Vector3& inFrom, const engine::SceneObject& inTarget);
+	// Turned far enough.
+	static bool CanShoot(const engine::Vector3& inForward, const engine::Vector3& inShootForward, bool inIsNear);
+
+private:
+	struct Target
+	{
+		BasicBrain* Brain = nullptr;
+		bool IsObstructed = true;
+		bool IsNear = false; // within arm's reach
+		bool IsFar = true;
+	};
+
+	Target GetTarget();
+	BasicBrain* GetNotObstructedBrain();
+	void TurnTo(const engine::SceneObject& inShootAt);
+	void LookAlongCover();
+	void Fire(const Target& inTarget, const engine::SceneObject& inShootAt);
+	void HoldFire();
+	void SetMovementSpeed(EnemyDefs::ActualHumanMoveSpeed inSpeed);
+	bool IsPausing();
+	void HandleTimes(bool inCanShoot);
+
+	TeamAIManager::DistanceList m_CachedResult;
+	double m_EndOfShootingTimeStamp = 0.0; // of this burst; 0: there is none
+	double m_NextShootingTimeStamp = 0.0;
+	float m_DelayBeforeShoot; // after each burst
+};

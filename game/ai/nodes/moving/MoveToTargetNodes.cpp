@@ -1,0 +1,183 @@
+#include "game/ai/nodes/moving/MoveToTargetNodes.h"
+
+#include "engine/core/Time.h"
+#include "game/ai/nodes/objectives/AISafeHelper.h"
+#include "game/ai/nodes/objectives/AIUtils.h"
+#include "game/ai/nodes/tutorial/AITutorialUtils.h"
+#include "game/defs/match/GameMode.h"
+
+#include <algorithm>
+#include <cmath>
+
+using engine::Vector3;
+
+namespace
+{
+
+constexpr double NO_TIME_STAMP = -1.0;
+
+float TargetDistance(const HumanMemory& inMemory, const HumanMemory& inEnemy)
+{
+	return engine::Distance(RootPositionOf(inMemory), RootPositionOf(inEnemy));
+}
+
+} // namespace
+
+void DesireMoveToTarget::OnDesireWin()
+{
+	if (Resources() != nullptr)
+	{
+		AIUtils::SetNextTimeStamp(Resources()->NextMoveToNearSafeTimeStamp, *this, 3, 3);
+		Offer(Resources()->MoveSpeed, EnemyDefs::ActualHumanMoveSpeed::Slow);
+	}
+}
+
+void DesireMoveToTarget::OnDesireLost()
+{
+	if (Resources() != nullptr)
+	{
+		Offer(Resources()->IsMovingToTarget, false);
+	}
+}
+
+void DesireMoveToTarget::MoveToStop()
+{
+	AIUtils::MoveToStop(m_HumanMemory, *this, 1.25f);
+}
+
+bool DesireMoveToTarget::IsBrainCloseToAnySafe(const HumanMemory* inMemory, float inDistance, bool inOnlyPremium) const
+{
+	const HumanMemory* const memory = inMemory != nullptr ? inMemory : TargetHumanOf(m_HumanMemory);
+	const auto& drills = AISafeHelper::ChosenDrills();
+	return memory != nullptr && std::any_of(drills.begin(), drills.end(), [&](const engine::Ref<Drill>& inDrill) {
+		       return inDrill && (!inOnlyPremium || inDrill->Difficulty() == Drill::DrillDifficulty::Premium) &&
+		              engine::Distance(RootPositionOf(*memory), inDrill->Holder().Position()) < inDistance;
+	       });
+}
+
+bool DesireMoveToTarget::CanMoveToTarget()
+{
+	constexpr float AT_MY_SAFE = 1.8f; // metres
+	if (Resources() == nullptr || Resources()->IsReactingOnFlash.GetValue() || Resources()->IsMovingToCover.GetValue())
+	{
+		return false;
+	}
+	const engine::Ref<Drill>& drill = m_HumanMemory.Targets.RecommendedDrill.Value();
+	if (drill && engine::Distance(drill->Holder().Position(), RootPositionOf(m_HumanMemory)) < AT_MY_SAFE)
+	{
+		return false;
+	}
+	return AIUtils::HasTimeStampPassed(Resources()->NextMoveToTargetTimeStamp, *this);
+}
+
+// Every second time it believes what it saw before.
+bool DesireMoveToTarget::IsInSight(const HumanMemory& inEnemy)
+{
+	const engine::SceneObject* const shootAt = inEnemy.GetShootAtTransform();
+	if (m_RaycastCounter++ % 2 == 0 && shootAt != nullptr)
+	{
+		m_PreviousRaycastResult = IsSightFree(ChestPositionOf(m_HumanMemory), shootAt->Position(), SIGHT_LAYERS);
+	}
+	return m_PreviousRaycastResult;
+}
+
+void DesireMoveToTarget::OnTick(float)
+{
+	constexpr float SAME_FLOOR = 0.5f; // metres
+	constexpr float ENEMY_AT_SAFE = 0.75f;
+	constexpr float STAY_FROM_LEARNER = 4.0f;
+	m_ActualDesirability = 0;
+	const HumanMemory* const enemy = TargetHumanOf(m_HumanMemory);
+	if (!CanMoveToTarget() || enemy == nullptr)
+	{
+		return;
+	}
+	HumanResources& resources = *Resources();
+	const bool isTutorial = AITutorialUtils::IsTutorialActive();
+	const float distance = TargetDistance(m_HumanMemory, *enemy);
+	if ((isTutorial && distance < STAY_FROM_LEARNER) ||
+	    (distance < ENEMY_AT_SAFE && IsBrainCloseToAnySafe(enemy, ENEMY_AT_SAFE, false)))
+	{
+		return;
+	}
+
+	const float heightDifference = std::abs(RootPositionOf(*enemy).Y - RootPositionOf(m_HumanMemory).Y);
+	const bool isNear = distance < (isTutorial ? 1.0f : 5.5f) && heightDifference < SAME_FLOOR;
+	Offer(resources.IsNearTarget, isNear);
+	const bool isInSight = IsInSight(*enemy);
+	if (isInSight && isNear)
+	{
+		AIUtils::MoveToStop(m_HumanMemory, *this, 0.7f);
+		Offer(resources.LookTransform, enemy->GetShootAtTransform());
+		Offer(resources.IsMovingToTarget, false);
+		ScheduleNextMoves();
+		return;
+	}
+	Offer(resources.NextMoveToCoverTimeStamp, NO_TIME_STAMP);
+	if (!isInSight || distance >= (isTutorial ? 1.5f : 7.0f))
+	{
+		m_ActualDesirability = resources.IsMovingToTarget.GetValue() ? m_DesirabilityWhileMoving : m_Desirability;
+		Offer(resources.IsMovingToTarget, true);
+		return;
+	}
+	ScheduleNextMoves();
+	MoveToStop();
+}
+
+void DesireMoveToTarget::ScheduleNextMoves()
+{
+	constexpr float AT_PREMIUM_SAFE = 4.0f;      // metres
+	constexpr float STAY_AT_PREMIUM_SAFE = 8.0f; // seconds
+	HumanResources& resources = *Resources();
+	if (resources.NextMoveToCoverTimeStamp.GetValue() == NO_TIME_STAMP && !AITutorialUtils::IsTutorialActive())
+	{
+		AIUtils::SetNextTimeStamp(resources.NextMoveToCoverTimeStamp, *this, 2, 3);
+	}
+	if (resources.NextGoBackTimeStamp.GetValue() == NO_TIME_STAMP)
+	{
+		const bool isAtPremium = IsBrainCloseToAnySafe(&m_HumanMemory, AT_PREMIUM_SAFE, true);
+		AIUtils::SetNextTimeStamp(resources.NextGoBackTimeStamp, *this, 2, 2,
+		                          isAtPremium ? STAY_AT_PREMIUM_SAFE : 0.0f);
+	}
+}
+
+void BehaviorMoveToTarget::OnTick(float)
+{
+	constexpr float SEEN_DISTANCE2 = 5.0f; // squared metres
+	constexpr float RAY_LENGTH = 2.0f;
+	if (!CanMove())
+	{
+		return;
+	}
+	HumanResources& resources = *Resources();
+	const HumanMemory* const enemy = TargetHumanOf(m_HumanMemory);
+	if (enemy != nullptr)
+	{
+		const Vector3 chest = ChestPositionOf(m_HumanMemory);
+		const Vector3 way = (ChestPositionOf(*enemy) - chest).Normalized() * RAY_LENGTH;
+		const float distance = TargetDistance(m_HumanMemory, *enemy);
+		if (distance * distance > SEEN_DISTANCE2 || !IsSightFree(chest, chest + way, STATIC_SIGHT_LAYERS))
+		{
+			Offer(resources.LookTransform, nullptr);
+			Offer(resources.LookDirection, Vector3::Zero());
+		}
+	}
+	if (resources.IsNearTarget.GetValue() && resources.NextMoveToCoverTimeStamp.GetValue() == NO_TIME_STAMP)
+	{
+		const bool isTutorial = AITutorialUtils::IsTutorialActive();
+		AIUtils::SetNextTimeStamp(resources.NextMoveToCoverTimeStamp, *this, isTutorial ? 2 : 5, isTutorial ? 4 : 7);
+	}
+	if (m_HumanMemory.Targets.RecommendedTarget)
+	{
+		SetMovePosition(enemy);
+		Offer(resources.IsInCover, false);
+	}
+}
+
+void BehaviorMoveToTarget::SetMovePosition(const HumanMemory* inEnemy)
+{
+	if (inEnemy != nullptr)
+	{
+		Offer(Resources()->MovePosition, RootPositionOf(*inEnemy));
+	}
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "game/ai/nodes/HumanNodes.h"
+
+// Wants to close in on an enemy that is out of sight or far away; close to him it hands over to the fight.
+class DesireMoveToTarget : public HumanDesire
+{
+public:
+	DesireMoveToTarget(int inDesireValue, int inDesireValueWhileMoving, BaseMemory& inMemory)
+	    : HumanDesire(inMemory), m_Desirability(inDesireValue), m_DesirabilityWhileMoving(inDesireValueWhileMoving)
+	{
+	}
+
+	void OnDesireWin() override;
+	void OnDesireLost() override;
+	void OnTick(float inBrainDeltaTime) override;
+
+protected:
+	virtual void MoveToStop();
+	// The one brain, or the enemy's.
+	bool IsBrainCloseToAnySafe(const HumanMemory* inMemory, float inDistance, bool inOnlyPremium) const;
+
+	int m_Desirability;
+	int m_DesirabilityWhileMoving;
+
+private:
+	bool CanMoveToTarget();
+	bool IsInSight(const HumanMemory& inEnemy);
+	void ScheduleNextMoves();
+
+	int m_RaycastCounter = 0;
+	bool m_PreviousRaycastResult = false;
+};
+
+class BehaviorMoveToTarget : public HumanBehavior
+{
+public:
+	explicit BehaviorMoveToTarget(BaseMemory& inMemory) : HumanBehavior(inMemory) {}
+
+	void OnTick(float inBrainDeltaTime) override;
+
+protected:
+	virtual void SetMovePosition(const HumanMemory* inEnemy);
+};

@@ -1,0 +1,160 @@
+#include "game/ai/nodes/objectives/GoBackNodes.h"
+
+#include "engine/core/Time.h"
+#include "game/ai/nodes/objectives/AISafeHelper.h"
+#include "game/ai/nodes/objectives/AIUtils.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+using engine::Vector3;
+
+void DesireGoBack::OnDesireWin()
+{
+	if (Resources() != nullptr)
+	{
+		AIUtils::SetNextTimeStamp(Resources()->NextMoveToNearSafeTimeStamp, *this, 3, 3);
+		AIUtils::SetNextTimeStamp(Resources()->NextGoBackTimeStamp, *this, 4, 6);
+		Offer(Resources()->MoveSpeed, EnemyDefs::ActualHumanMoveSpeed::Slow);
+	}
+	m_LastWinTimestamp = std::max(m_LastWinTimestamp, engine::Time::Now());
+}
+
+void DesireGoBack::OnDesireLost()
+{
+	m_LastLooseTimestamp = std::max(m_LastLooseTimestamp, engine::Time::Now());
+}
+
+bool DesireGoBack::IsTimeToRest() const
+{
+	constexpr double KEEP_TIME = 5.0;
+	constexpr double REST_TIME = 1.5;
+	const double now = engine::Time::Now();
+	if (m_LastWinTimestamp > m_LastLooseTimestamp)
+	{
+		return now - m_LastWinTimestamp > KEEP_TIME;
+	}
+	return m_LastLooseTimestamp >= 0.0 && now - m_LastLooseTimestamp < REST_TIME;
+}
+
+bool DesireGoBack::IsAtSafe() const
+{
+	constexpr float AT_SAFE = 1.8f; // metres
+	const Vector3 me = RootPositionOf(m_HumanMemory);
+	const auto isAt = [&](const engine::Ref<Drill>& inDrill) {
+		return inDrill && engine::Distance(inDrill->Holder().Position(), me) < AT_SAFE;
+	};
+	const auto& drills = AISafeHelper::ChosenDrills();
+	return isAt(m_HumanMemory.Targets.RecommendedDrill.Value()) || std::any_of(drills.begin(), drills.end(), isAt);
+}
+
+void DesireGoBack::OnTick(float)
+{
+	constexpr float FAR_ENOUGH = 7.25f; // metres
+	constexpr float MIN_ALLOWED_DISTANCE = 5.0f;
+	constexpr float FORCE_DISTANCE = 1.0f;
+	constexpr float RAY_ADDITION = 0.005f;
+	m_ActualDesirability = 0;
+	const HumanMemory* const enemy = TargetHumanOf(m_HumanMemory);
+	if (IsTimeToRest() || Resources() == nullptr || enemy == nullptr || Resources()->IsReactingOnFlash.GetValue() ||
+	    IsAtSafe())
+	{
+		return;
+	}
+	HumanResources& resources = *Resources();
+	const float distance = engine::Distance(RootPositionOf(m_HumanMemory), RootPositionOf(*enemy));
+	if ((distance > FORCE_DISTANCE && !AIUtils::HasTimeStampPassed(resources.NextGoBackTimeStamp, *this)) ||
+	    resources.IsMovingToCover.GetValue() || resources.IsMovingToTarget.GetValue())
+	{
+		return;
+	}
+
+	const bool isFar = distance >= FAR_ENOUGH;
+	Offer(resources.IsFarEnoughFromTarget, isFar);
+	if (isFar)
+	{
+		return;
+	}
+	m_ActualDesirability = resources.IsMovingBack.GetValue() ? m_DesirabilityWhileMoving : 0;
+	const Vector3 myChest = ChestPositionOf(m_HumanMemory);
+	const Vector3 itsChest = ChestPositionOf(*enemy);
+	const float chestDistance = engine::Distance(myChest, itsChest);
+	const bool isTooClose =
+	    chestDistance < FORCE_DISTANCE ||
+	    (chestDistance <= MIN_ALLOWED_DISTANCE && IsSightFree(myChest, itsChest, SIGHT_LAYERS, RAY_ADDITION));
+	if (isTooClose)
+	{
+		m_ActualDesirability = m_ActualDesirability != 0 ? m_ActualDesirability : m_Desirability;
+		AIUtils::SetNextTimeStamp(resources.NextMoveToTargetTimeStamp, *this, 3, 4);
+	}
+	Offer(resources.IsMovingBack, isTooClose);
+}
+
+void BehaviorGoBack::OnTick(float)
+{
+	const HumanMemory* const enemy = TargetHumanOf(m_HumanMemory);
+	if (CanMove() && enemy != nullptr && !Resources()->IsFarEnoughFromTarget.GetValue())
+	{
+		UpdateMovePosition(*enemy);
+		++m_FrameCounter;
+	}
+}
+
+void BehaviorGoBack::SetMovementPosition(Resource<Vector3>& ioMovePosition, const Vector3& inTarget)
+{
+	Offer(ioMovePosition, inTarget);
+}
+
+void BehaviorGoBack::UpdateMovePosition(const HumanMemory& inEnemy)
+{
+	constexpr float UPDATE_AT_ONCE = 1.5f; // metres
+	constexpr float SAME_DIRECTION = 0.75f;
+	const Vector3 chest = ChestPositionOf(m_HumanMemory);
+	const Vector3 enemy = ChestPositionOf(inEnemy);
+	if (engine::Distance(chest, enemy) < UPDATE_AT_ONCE || m_LastFurthestPoint == Vector3::Zero() ||
+	    m_FrameCounter % 2 == 0)
+	{
+		const Vector3 retreat = FindRetreat(inEnemy);
+		m_LastFurthestPoint = retreat == Vector3::Zero() ? m_LastFurthestPoint : retreat;
+	}
+	const Vector3 way = FlatDirection(m_LastFurthestPoint - chest);
+	if (!(m_LastFurthestPoint == Vector3::Zero()) && engine::Dot((enemy - chest).Normalized(), way) <= SAME_DIRECTION)
+	{
+		SetMovementPosition(Resources()->MovePosition, m_LastFurthestPoint);
+		Offer(Resources()->LookTransform, inEnemy.ChestTransform);
+	}
+}
+
+// Zero when there is none.
+Vector3 BehaviorGoBack::FindRetreat(const HumanMemory& inEnemy) const
+{
+	constexpr float FORCE_RAYCAST_DISTANCE = 2.0f; // metres
+	constexpr float CLOSE_TO_ENEMY = 1.5f;
+	constexpr float FURTHER_THAN = 3.5f;
+	const Vector3 enemy = ChestPositionOf(inEnemy);
+	const float heightOffset = std::abs(RootPositionOf(inEnemy).Y - enemy.Y);
+	const std::vector<Vector3> candidates = GetPositionsAwayFrom(inEnemy);
+	const Vector3 furthest =
+	    AIUtils::GetFurthestNonObstructedPoint(m_HumanMemory, enemy, heightOffset, candidates, FORCE_RAYCAST_DISTANCE);
+	if (furthest == Vector3::Zero() || engine::Distance(furthest, enemy) >= CLOSE_TO_ENEMY)
+	{
+		return furthest;
+	}
+	const auto further = std::find_if(candidates.begin(), candidates.end(), [&](const Vector3& inPoint) {
+		return engine::Distance(inPoint + Vector3::Up() * heightOffset, enemy) > FURTHER_THAN;
+	});
+	return further != candidates.end() ? *further : Vector3::Zero();
+}
+
+std::vector<Vector3> BehaviorGoBack::GetPositionsAwayFrom(const HumanMemory& inEnemy) const
+{
+	constexpr float RADIUS = 1.5f; // metres
+	constexpr float STEP = std::numbers::pi_v<float> / 4.0f;
+	const Vector3 me = RootPositionOf(m_HumanMemory);
+	const Vector3 away = (me - RootPositionOf(inEnemy)).Normalized();
+	std::vector<Vector3> points = AIUtils::CircleAroundVector3(me, RADIUS, STEP);
+	std::erase_if(points,
+	              [&](const Vector3& inPoint) { return engine::Dot(away, (inPoint - me).Normalized()) < 0.5f; });
+	return AIUtils::SnapToNavmesh(points);
+}

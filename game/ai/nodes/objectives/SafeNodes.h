@@ -1,0 +1,149 @@
+#pragma once
+
+#include "game/ai/nodes/HumanNodes.h"
+#include "game/ai/nodes/objectives/AIUtils.h"
+#include "game/match/heist/Drill.h"
+
+// Chooses the safe that the character works on, and wants to go there.
+class DesireMoveToSafe final : public HumanDesire
+{
+public:
+	DesireMoveToSafe(int inDesireValue, BaseMemory& inMemory) : HumanDesire(inMemory), m_Desirability(inDesireValue) {}
+
+	void OnDesireWin() override;
+	void OnDesireLost() override;
+	void OnTick(float inBrainDeltaTime) override;
+
+private:
+	using Drills = std::vector<Drill*>;
+
+	bool CanMoveToSafe();
+	void HandleSafeSelectionAndDesirability(const Drills& inChosen);
+	// Those that need this side's hands and where no friend is at work.
+	Drills GetPreferredDrills(const Drills& inChosen) const;
+	Drills FilterDrillsByDirectionToEnemy(const Drills& inDrills) const;
+	void HandleInitialCase(const Drills& inChosen);
+	void HandleNormalCase(const Drills& inChosen);
+	void AssignRandomDrill(const Drills& inChosen);
+	void Choose(Drill& inDrill);
+
+	int m_Desirability;
+	engine::Ref<Drill> m_PreviouslyChosenDrill;
+	double m_DrillAssignedTimestamp = -1.0;
+	AIUtils::RookieGate m_RookieGate;
+	bool m_AllSafesDrilledStateReported = false;
+};
+
+class BehaviorMoveToSafe final : public HumanBehavior
+{
+public:
+	explicit BehaviorMoveToSafe(BaseMemory& inMemory) : HumanBehavior(inMemory) {}
+
+	void OnActivate() override;
+	void OnTick(float inBrainDeltaTime) override;
+};
+
+// Wants to place a drill, to mend it or to jam it.
+class DesireDrillSafe final : public HumanDesire
+{
+public:
+	DesireDrillSafe(int inDesireValue, int inDesireValueWhileDrilling, BaseMemory& inMemory)
+	    : HumanDesire(inMemory), m_Desirability(inDesireValue), m_DesirabilityDrilling(inDesireValueWhileDrilling)
+	{
+	}
+
+	static bool ShouldDrill(MultiplayerDefs::Side inSide, const Drill& inDrill);
+
+	void OnDesireWin() override;
+	void OnDesireLost() override;
+	void OnTick(float inBrainDeltaTime) override;
+
+private:
+	int m_Desirability;
+	int m_DesirabilityDrilling;
+	AIUtils::RookieGate m_RookieGate;
+};
+
+// Stands at the drill and looks at it; the drill notices who works there.
+class BehaviorDrillSafe final : public HumanBehavior
+{
+public:
+	explicit BehaviorDrillSafe(BaseMemory& inMemory) : HumanBehavior(inMemory) {}
+
+	void OnTick(float inBrainDeltaTime) override;
+};
+
+// Switches a branch on in matches of beginners only.
+class DesireIsInRookieMode final : public DesireBase
+{
+public:
+	explicit DesireIsInRookieMode(int inDesireValue) : m_Desirability(inDesireValue) {}
+
+	void OnTick(float inBrainDeltaTime) override;
+
+private:
+	int m_Desirability;
+};
+
+// Wants to stay at its safe for a while.
+class DesireGuardSafe final : public HumanDesire
+{
+public:
+	DesireGuardSafe(int inDesireValue, int inDesireValueWhileGuarding, BaseMemory& inMemory)
+	    : HumanDesire(inMemory), m_Desirability(inDesireValue), m_DesirabilityGuarding(inDesireValueWhileGuarding)
+	{
+	}
+
+	static bool IsDrillInteresting(const Drill& inDrill, MultiplayerDefs::Side inSide);
+
+	void OnDesireWin() override;
+	void OnDesireLost() override;
+	void OnTick(float inBrainDeltaTime) override;
+
+private:
+	int m_Desirability;
+	int m_DesirabilityGuarding;
+};
+
+// Counts the time of a guard, and moves nobody.
+class BehaviorGuardSafe final : public HumanBehavior
+{
+public:
+	explicit BehaviorGuardSafe(BaseMemory& inMemory) : HumanBehavior(inMemory) {}
+
+	void OnDeactivate() override;
+	void OnTick(float inBrainDeltaTime) override;
+
+private:
+	void EndGuard();
+
+	double m_GuardingStopTimeStamp = -1.0; // -1: no guard
+};
+
+// Turns to a safe that the character passes by and that needs it.
+class DesireMoveToNearSafe final : public HumanDesire
+{
+public:
+	DesireMoveToNearSafe(int inDesireValue, BaseMemory& inMemory) : HumanDesire(inMemory), m_Desirability(inDesireValue)
+	{
+	}
+
+	void OnDesireWin() override;
+	void OnDesireLost() override;
+	void OnTick(float inBrainDeltaTime) override;
+
+private:
+	bool IsDrillInteresting(const Drill& inDrill) const;
+
+	int m_Desirability;
+	AIUtils::RookieGate m_RookieGate;
+};
+
+class BehaviorMoveNearToSafe final : public HumanBehavior
+{
+public:
+	explicit BehaviorMoveNearToSafe(BaseMemory& inMemory) : HumanBehavior(inMemory) {}
+
+	void OnActivate() override;
+	void OnTick(float inBrainDeltaTime) override;
+};

@@ -1,0 +1,40 @@
+#include "game/ai/nodes/reactions/AIThrowableHelper.h"
+
+#include "engine/core/Time.h"
+#include "game/ai/nodes/HumanNodes.h"
+#include "game/weapons/explosives/BallisticUtilities.h"
+
+using engine::Vector3;
+
+bool AIThrowableHelper::CanMoveFastAfterThrowingObject(const HumanMemory& inHumanMemory)
+{
+	// No time stamp is below 0, and so always over.
+	return inHumanMemory.HumanResources == nullptr ||
+	       engine::Time::Now() > inHumanMemory.HumanResources->MoveSlowAfterThrowingGrenadeUntilTimestamp.GetValue();
+}
+
+std::vector<Vector3> AIThrowableHelper::GetThrowableTrajectoryPairsByBallisticVelocity(const Vector3& inOrigin,
+                                                                                       const Vector3& inTarget,
+                                                                                       int inSegmentCount,
+                                                                                       float inSuggestedImpulse)
+{
+	const float impulse = inSuggestedImpulse >= 0.0f
+	                          ? inSuggestedImpulse
+	                          : BallisticUtilities::GetSuggestedImpulse(engine::Distance(inOrigin, inTarget));
+	return BallisticUtilities::GetPointsOnCurve(inOrigin, inTarget, static_cast<float>(inSegmentCount), impulse);
+}
+
+bool AIThrowableHelper::DoesThrowableTrajectoryCollide(const Vector3& inOrigin, const Vector3& inTarget,
+                                                       int inSegmentCount, float inSuggestedImpulse)
+{
+	const std::vector<Vector3> points =
+	    GetThrowableTrajectoryPairsByBallisticVelocity(inOrigin, inTarget, inSegmentCount, inSuggestedImpulse);
+	for (std::size_t i = 2; i + 1 < points.size(); ++i)
+	{
+		if (!IsSightFree(points[i], points[i + 1], STATIC_SIGHT_LAYERS))
+		{
+			return true;
+		}
+	}
+	return false;
+}

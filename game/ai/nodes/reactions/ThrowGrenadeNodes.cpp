@@ -1,0 +1,224 @@
+#include "game/ai/nodes/reactions/ThrowGrenadeNodes.h"
+
+#include "engine/core/Random.h"
+#include "engine/core/Time.h"
+#include "engine/physics/CharacterController.h"
+#include "game/ai/framework/TeamAIManager.h"
+#include "game/ai/nodes/abilities/AbilityWrapper.h"
+#include "game/ai/nodes/objectives/AIUtils.h"
+#include "game/ai/nodes/reactions/AIThrowableHelper.h"
+#include "game/ai/nodes/tutorial/AITutorialUtils.h"
+#include "game/weapons/bullets/ThrowingKnifeBullet.h"
+#include "game/weapons/thirdperson/ObjectThrower3PV.h"
+
+using engine::Vector3;
+using WeaponDefs::WeaponID;
+
+void DesireThrowGrenade::OnActivate()
+{
+	HumanDesire::OnActivate();
+	m_HoldInActionDesirabilityTimeStamp = -1.0;
+	m_AvailableTimeStamp = -1.0;
+}
+
+void DesireThrowGrenade::OnDesireWin()
+{
+	constexpr double MOVE_SLOW_AFTER_THROWING = 10.0;
+	const double now = engine::Time::Now();
+	m_HoldInActionDesirabilityTimeStamp = now + (HasGrenade() ? 0.8 : 0.6);
+	m_NextActionTimeStamp = now + (HasGrenade() ? 10.0 : 15.0);
+	if (Resources() != nullptr)
+	{
+		Offer(Resources()->MoveSpeed, EnemyDefs::ActualHumanMoveSpeed::ReallySlow);
+		Offer(Resources()->MoveSlowAfterThrowingGrenadeUntilTimestamp, now + MOVE_SLOW_AFTER_THROWING);
+	}
+}
+
+void DesireThrowGrenade::OnDesireLost()
+{
+	constexpr double NO_SHOOTING_AFTER_THROWING = 2.5;
+	m_HoldInActionDesirabilityTimeStamp = -1.0;
+	m_AvailableTimeStamp = -1.0;
+	if (Resources() != nullptr)
+	{
+		Offer(Resources()->NextAllowedShootingAfterGrenadeThrowTimestamp,
+		      engine::Time::Now() + NO_SHOOTING_AFTER_THROWING);
+	}
+}
+
+void DesireThrowGrenade::FindThrowable()
+{
+	if (!m_Thrower && m_HumanMemory.RootTransform)
+	{
+		m_Thrower = m_HumanMemory.RootTransform->GetComponentInChildren<ObjectThrower3PV>();
+	}
+	if (m_WeaponID == WeaponID{} && m_Thrower)
+	{
+		m_WeaponID = m_Thrower->ThrowableId();
+	}
+}
+
+bool DesireThrowGrenade::HasGrenade() const
+{
+	return m_WeaponID == WeaponID::FragGrenade || m_WeaponID == WeaponID::FlashGrenade;
+}
+
+void DesireThrowGrenade::OnTick(float)
+{
+	FindThrowable();
+	m_ActualDesirability = Resources() != nullptr ? Evaluate() : 0;
+}
+
+int DesireThrowGrenade::Evaluate()
+{
+	constexpr double GRACE = 1.0; // seconds
+	const std::shared_ptr<AbilityWrapper>& ability = Resources()->Ability.GetValue();
+	const HumanMemory* const enemy = TargetHumanOf(m_HumanMemory);
+	if ((ability != nullptr && ability->IsAbilityRunning()) || AITutorialUtils::IsTutorialActive() ||
+	    enemy == nullptr || (HasGrenade() && IsTooCloseForGrenade(*enemy)))
+	{
+		return 0;
+	}
+	const double now = engine::Time::Now();
+	if (now < m_HoldInActionDesirabilityTimeStamp)
+	{
+		return m_DesirabilityInAction;
+	}
+	if (Resources()->IsReloading.GetValue() || now < m_NextActionTimeStamp)
+	{
+		return 0;
+	}
+	m_AvailableTimeStamp = m_AvailableTimeStamp < 0.0 ? now + GRACE : m_AvailableTimeStamp;
+	if (now < m_AvailableTimeStamp || AIUtils::CheckECMJammer(m_HumanMemory))
+	{
+		return 0;
+	}
+	if (Resources()->IsThrowingGrenade.GetValue())
+	{
+		return m_DesirabilityInAction;
+	}
+	return IsWayFree(*enemy) ? m_Desirability : 0;
+}
+
+bool DesireThrowGrenade::IsTooCloseForGrenade(const HumanMemory& inEnemy)
+{
+	constexpr float MIN_DISTANCE2 = 36.0f; // squared metres
+	constexpr float CLOSING_IN_ADDITION2 = 2.0f;
+	constexpr float MIN_FRIENDLY_DISTANCE = 10.0f; // of the enemy, to the thrower, too
+	const float distance2 = (RootPositionOf(inEnemy) - RootPositionOf(m_HumanMemory)).SquaredLength();
+	if (distance2 < MIN_DISTANCE2 + (IsMovementInDirectionOfEnemy(inEnemy) ? CLOSING_IN_ADDITION2 : 0.0f))
+	{
+		return true;
+	}
+	m_CloseFriendlies.clear();
+	if (const TeamAIManager* manager = TeamAIManager_Component::Instance())
+	{
+		manager->GetMyFriendliesInRange(m_HumanMemory.AI_ID.Side, *inEnemy.RootTransform, MIN_FRIENDLY_DISTANCE,
+		                                m_CloseFriendlies);
+	}
+	return !m_CloseFriendlies.empty();
+}
+
+bool DesireThrowGrenade::IsMovementInDirectionOfEnemy(const HumanMemory& inEnemy) const
+{
+	const Vector3 velocity =
+	    m_HumanMemory.CharacterController ? m_HumanMemory.CharacterController->Velocity() : Vector3::Zero();
+	const Vector3 way = RootPositionOf(inEnemy) - RootPositionOf(m_HumanMemory);
+	return velocity.Length() >= 1.0f && engine::Dot(velocity.Normalized(), way.Normalized()) > 0.7f;
+}
+
+bool DesireThrowGrenade::IsWayFree(const HumanMemory& inEnemy) const
+{
+	constexpr int SEGMENTS = 10;
+	const Vector3 me = RootPositionOf(m_HumanMemory);
+	const Vector3 enemy = RootPositionOf(inEnemy);
+	const Vector3 chest = ChestPositionOf(inEnemy);
+	const float distance = engine::Distance(me, enemy);
+	const float nearest = HasGrenade() ? 2.0f : 4.0f;
+	const float farthest = HasGrenade() ? 15.0f : 8.0f;
+	if (distance < nearest || distance > farthest)
+	{
+		return false;
+	}
+	const float impulse =
+	    HasGrenade() ? -1.0f : ThrowingKnifeBullet::GetSuggestedImpulseInner(engine::Distance(me, chest));
+	const Vector3 target = (HasGrenade() ? enemy : chest) + Vector3::Up() * 0.05f;
+	return !AIThrowableHelper::DoesThrowableTrajectoryCollide(me, target, SEGMENTS, impulse) &&
+	       IsSightFree(ChestPositionOf(m_HumanMemory), chest + Vector3::Up(), SIGHT_LAYERS);
+}
+
+void BehaviorThrowGrenade::OnActivate()
+{
+	const BasicBrain* const target = m_HumanMemory.Targets.RecommendedTarget.Get();
+	m_StopActionTimeStamp = engine::Time::Now() + engine::Random::Range(4.0f, 5.0f);
+	m_ActionActionPhase = ActionPhase::PhaseTurnAtTarget;
+	m_TargetPosition = target != nullptr ? RootPositionOf(target->Memory()) : Vector3::Zero();
+	if (Resources() != nullptr)
+	{
+		LockAndSet(Resources()->LookTransform, target != nullptr ? target->Memory().RootTransform : nullptr);
+	}
+}
+
+void BehaviorThrowGrenade::OnDeactivate()
+{
+	if (Resources() != nullptr)
+	{
+		Offer(Resources()->AttackMelee, false);
+		Offer(Resources()->LookDirection, Vector3::Zero());
+		Offer(Resources()->ThrowGrenade, EnemyDefs::GrenadeAttackType::None);
+		Offer(Resources()->LookTransform, nullptr);
+	}
+	m_HumanMemory.Targets.RecommendedTargetPosition = {};
+}
+
+bool BehaviorThrowGrenade::ObtainLock()
+{
+	if (Resources() == nullptr || !m_HumanMemory.RootTransform || m_HumanMemory.GetShootAtTransform() == nullptr)
+	{
+		return false;
+	}
+	bool hasAll = Resources()->MovePosition.TryToLock(this);
+	hasAll = Resources()->LookDirection.TryToLock(this) && hasAll;
+	hasAll = Resources()->AttackMelee.TryToLock(this) && hasAll;
+	return Resources()->AttackShoot.TryToLock(this) && hasAll;
+}
+
+void BehaviorThrowGrenade::OnTick(float)
+{
+	if (!ObtainLock())
+	{
+		return;
+	}
+	switch (m_ActionActionPhase)
+	{
+	case ActionPhase::PhaseFinished:
+	case ActionPhase::PhaseTurnAtTarget:
+		m_ActionActionPhase = ActionPhase::PhaseTurnAtTarget;
+		TurnAtTarget();
+		break;
+	case ActionPhase::PhaseThrowAtTarget:
+		Offer(Resources()->ThrowGrenade, EnemyDefs::GrenadeAttackType::Throw);
+		m_ActionActionPhase = ActionPhase::PhaseStopThrowing;
+		break;
+	case ActionPhase::PhaseStopThrowing:
+		if (Resources()->IsThrowingGrenade.GetValue() || engine::Time::Now() >= m_StopActionTimeStamp)
+		{
+			Offer(Resources()->ThrowGrenade, EnemyDefs::GrenadeAttackType::None);
+			m_ActionActionPhase = ActionPhase::PhaseFinished;
+		}
+		break;
+	}
+}
+
+void BehaviorThrowGrenade::TurnAtTarget()
+{
+	constexpr float TURNED = 0.9f;
+	const Vector3 aim = EnemyDefs::GetAimDirection(*m_HumanMemory.GetShootAtTransform(), m_TargetPosition);
+	Resources()->AttackMelee.SetValue(false, this);
+	Resources()->LookDirection.SetValue(aim, this);
+	StopMoving();
+	if (engine::Dot(FlatDirection(aim), m_HumanMemory.RootTransform->Forward()) > TURNED)
+	{
+		m_ActionActionPhase = ActionPhase::PhaseThrowAtTarget;
+	}
+}

@@ -1,0 +1,348 @@
+#include "game/ai/paths/AnimatorLink.h"
+
+#include "engine/core/Fields.h"
+#include "engine/core/Time.h"
+#include "engine/maths/Scalar.h"
+#include "engine/physics/CharacterController.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "game/ai/bodies/HumanController.h"
+#include "game/ai/framework/HumanBrain.h"
+#include "game/ai/paths/AIAgentPath.h"
+#include "game/ai/paths/TransitionDetector.h"
+#include "game/characters/animation/HumanAnimator.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace
+{
+
+const engine::Registration<BarAnimationLink> BAR_ANIMATION_LINK("BarAnimationLink");
+const engine::Registration<FallLink> FALL_LINK("FallLink");
+
+constexpr int TRIGGERSENSOR_ALL = 21;
+constexpr int STATIC_OBJECTS = 1 << 0 | 1 << 27;
+constexpr float DEAREST_CROSSING = 50000.0f;
+constexpr double SECONDS_BEFORE_FALLING = 0.5;
+constexpr double SECONDS_AFTER_LANDING = 0.6;
+
+using engine::Vector3;
+
+} // namespace
+
+void AnimatorLink::Describe(engine::TypeDescription& outType)
+{
+	NavigationLink::Describe(outType);
+	outType.Field("m_StartTransitionDetector", &AnimatorLink::m_StartTransitionDetector);
+	outType.Field("m_EndTransitionDetector", &AnimatorLink::m_EndTransitionDetector);
+}
+
+void AnimatorLink::SetDetectors(TransitionDetector* inStart, TransitionDetector* inEnd)
+{
+	m_StartTransitionDetector = inStart;
+	m_EndTransitionDetector = inEnd;
+}
+
+void AnimatorLink::Apply(bool inForceNewCheck)
+{
+	Holder().SetLayerOfAll(TRIGGERSENSOR_ALL);
+	NavigationLink::Apply(inForceNewCheck);
+}
+
+void AnimatorLink::RegisterAgentInTransitionDetectors(AIAgentPath& inAgent)
+{
+	for (const engine::Ref<TransitionDetector>& detector : {m_StartTransitionDetector, m_EndTransitionDetector})
+	{
+		if (detector)
+		{
+			detector->RegisterForTransition(inAgent);
+		}
+	}
+}
+
+void AnimatorLink::UnregisterAgentInTransitionDetectors(AIAgentPath& inAgent)
+{
+	for (const engine::Ref<TransitionDetector>& detector : {m_StartTransitionDetector, m_EndTransitionDetector})
+	{
+		if (detector)
+		{
+			detector->UnregisterForTransition(inAgent);
+		}
+	}
+}
+
+std::shared_ptr<TraversingInfoClient> AnimatorLink::Traverse(engine::SceneObject& inStartTransform,
+                                                             AIAgentPath& inAgent,
+                                                             TraversingInfo::FinishedCallback inFinishedCallback)
+{
+	// Else the far detector would send it back at once.
+	UnregisterAgentInTransitionDetectors(inAgent);
+	const bool isCrossing = std::any_of(m_TraversingInfos.begin(), m_TraversingInfos.end(),
+	                                    [&](const InfoHandle& inInfo) { return inInfo->m_AIAgentPath == &inAgent; });
+	engine::SceneObject* const root = inAgent.Holder().Parent();
+	HumanController* const controller = root != nullptr ? root->GetComponent<HumanController>() : nullptr;
+	if (isCrossing || controller == nullptr || controller->MemorySpecific() == nullptr)
+	{
+		return nullptr;
+	}
+	const InfoHandle info = CreateTraversingInfo();
+	info->m_BrainRootTransform = root;
+	info->m_AIAgentPath = inAgent;
+	info->m_TraverseFinishedCallback = std::move(inFinishedCallback);
+	info->m_TraversingInfoClient = std::make_shared<TraversingInfoClient>();
+	info->m_CharacterController = root->GetComponent<engine::CharacterController>();
+	info->m_HumanAnimator = root->GetComponent<HumanAnimator>();
+	info->m_HumanController = controller;
+	info->m_HumanBrain = controller->MemorySpecific()->HumanBrain;
+	info->m_StartPosition = inStartTransform.Position();
+	info->m_Direction = inStartTransform.Forward();
+	if (m_EndTransitionDetector)
+	{
+		info->m_TraversingOppositeDirection = &inStartTransform != &m_StartTransitionDetector->Holder();
+		info->m_EndPosition =
+		    (info->m_TraversingOppositeDirection ? m_StartTransitionDetector : m_EndTransitionDetector)
+		        ->Holder()
+		        .Position();
+	}
+	m_TraversingInfos.push_back(info);
+	StartTask(RunTraverse(info));
+	return info->m_TraversingInfoClient;
+}
+
+engine::Task AnimatorLink::RunTraverse(InfoHandle inInfo)
+{
+	co_await engine::NextFrame();
+	if (inInfo->m_AIAgentPath)
+	{
+		inInfo->m_AIAgentPath->SetTraversingInfo(inInfo->m_TraversingInfoClient);
+		engine::Task crossing = Traverse(inInfo);
+		co_await std::move(crossing);
+	}
+	std::erase(m_TraversingInfos, inInfo);
+	if (inInfo->m_AIAgentPath)
+	{
+		inInfo->m_AIAgentPath->SetTraversingInfo(nullptr);
+		inInfo->m_TraverseFinishedCallback(*inInfo->m_AIAgentPath, inInfo->m_WantToRun);
+	}
+}
+
+void AnimatorLink::StopTraverse(AIAgentPath& inAgent)
+{
+	for (const InfoHandle& info : m_TraversingInfos)
+	{
+		if (info->m_AIAgentPath == &inAgent)
+		{
+			info->m_WantToRun = false;
+		}
+	}
+	std::erase_if(m_TraversingInfos, [](const InfoHandle& inInfo) { return !inInfo->m_WantToRun; });
+}
+
+bool AnimatorLink::HasToEnd(const TraversingInfo& inInfo)
+{
+	return !inInfo.m_WantToRun || !inInfo.m_TraversingInfoClient->m_WantToRun || !inInfo.m_HumanBrain ||
+	       !inInfo.m_HumanBrain->IsActive() || !inInfo.m_BrainRootTransform || !inInfo.m_HumanAnimator ||
+	       inInfo.m_HumanAnimator->PartMovement()->Pose() != EnemyDefs::ActualHumanPosition::Standing;
+}
+
+bool AnimatorLink::CanStartTraverse(const TraversingInfo& inInfo, const Vector3& inStartDirection,
+                                    float inAngleTolerance)
+{
+	return inInfo.m_CharacterController->IsGrounded() &&
+	       engine::Dot(inStartDirection, inInfo.m_BrainRootTransform->Forward()) >= std::cos(inAngleTolerance);
+}
+
+void AnimationLink::Describe(engine::TypeDescription& outType)
+{
+	AnimatorLink::Describe(outType);
+	outType.Field("m_TransitionCostMultiplier", &AnimationLink::m_TransitionCostMultiplier);
+	outType.Field("m_TransitionCostIncreaseDuration", &AnimationLink::m_TransitionCostIncreaseDuration);
+	outType.Field("m_TransitionBlockDuration", &AnimationLink::m_TransitionBlockDuration);
+}
+
+// The first who asks after a quiet while crosses cheaply for as long as anybody keeps asking.
+float AnimationLink::GetConnectionCostMultiplier(int inOwnerID)
+{
+	const double now = engine::Time::Now();
+	const auto left = static_cast<float>((m_TransitionCostDecayTimeStamp - now) / m_TransitionCostIncreaseDuration);
+	const float busy = engine::Clamp01(left * left * left * left * left);
+	float result = 1.0f;
+	if (busy <= 0.0f)
+	{
+		m_LastTransitionerID = inOwnerID;
+	}
+	else if (inOwnerID != m_LastTransitionerID)
+	{
+		result = m_ActualTransitionCostMultiplier = engine::Lerp(1.0f, m_ActualTransitionCostMultiplier, busy);
+	}
+	m_ActualTransitionCostMultiplier =
+	    std::clamp(m_ActualTransitionCostMultiplier * m_TransitionCostMultiplier, 0.0f, DEAREST_CROSSING);
+	m_TransitionCostDecayTimeStamp = now + m_TransitionCostIncreaseDuration;
+	return result;
+}
+
+bool AnimationLink::IsReadyForStartTraversing() const
+{
+	return engine::Time::Now() > m_NextTransitionTimeStamp;
+}
+
+engine::Task AnimationLink::Traverse(InfoHandle inInfo)
+{
+	HandleSetup(*inInfo);
+	BarAnimationState state = BarAnimationState::PreparingBar;
+	while (!HasToEnd(*inInfo) && !HandleTraversing(*inInfo, state))
+	{
+		co_await engine::NextFrame();
+	}
+	if (inInfo->m_BrainRootTransform && inInfo->m_HumanBrain)
+	{
+		Release(*inInfo);
+	}
+}
+
+bool AnimationLink::HandleTraversing(TraversingInfo& ioInfo, BarAnimationState& ioState)
+{
+	switch (ioState)
+	{
+	case BarAnimationState::PreparingBar:
+		if (HandlePreparing(ioInfo) && IsReadyForStartTraversing())
+		{
+			ioState = BarAnimationState::StartBar;
+			ioInfo.m_AIAgentPath->ForceValidatePathPoint(1.0f);
+			m_NextTransitionTimeStamp = engine::Time::Now() + m_TransitionBlockDuration;
+		}
+		break;
+	case BarAnimationState::StartBar:
+		ioState = HandleStartBar(ioInfo) ? BarAnimationState::BarAnimation : ioState;
+		break;
+	case BarAnimationState::BarAnimation:
+		ioState = HandleBar(ioInfo) ? BarAnimationState::BackOnGround : ioState;
+		break;
+	case BarAnimationState::BackOnGround:
+		return true;
+	}
+	if (ioInfo.m_WantRestart)
+	{
+		ioInfo.m_WantRestart = false;
+		ioState = BarAnimationState::PreparingBar;
+	}
+	return false;
+}
+
+namespace
+{
+
+struct BarAnimationInfo final : TraversingInfo
+{
+	bool m_IsAnimationFinished = false;
+
+	void HandleObstacleState(ReactionDefs::AnimatorStateProgress inProgress)
+	{
+		m_IsAnimationFinished = inProgress == ReactionDefs::AnimatorStateProgress::Ended;
+	}
+};
+
+} // namespace
+
+void BarAnimationLink::Describe(engine::TypeDescription& outType)
+{
+	AnimationLink::Describe(outType);
+	outType.Field("m_BarID", &BarAnimationLink::m_BarID);
+	outType.Field("m_AngleTolerance", &BarAnimationLink::m_AngleTolerance);
+}
+
+AnimatorLink::InfoHandle BarAnimationLink::CreateTraversingInfo()
+{
+	return std::make_shared<BarAnimationInfo>();
+}
+
+bool BarAnimationLink::HandlePreparing(TraversingInfo& ioInfo)
+{
+	// It turns on the spot.
+	ioInfo.m_TraversingInfoClient->m_CanMove = false;
+	auto& script = ioInfo.m_HumanBrain->HumanMemory().Script;
+	script.ScriptOverride = true;
+	script.IsBarAnimationRunning = true;
+	script.BarEndPosition = ioInfo.m_EndPosition;
+	script.LookDirection = ioInfo.m_Direction;
+	return CanStartTraverse(ioInfo, ioInfo.m_Direction, m_AngleTolerance);
+}
+
+bool BarAnimationLink::HandleStartBar(TraversingInfo& ioInfo)
+{
+	auto& info = static_cast<BarAnimationInfo&>(ioInfo);
+	info.m_StartPosition = info.m_BrainRootTransform->Position();
+	PartScript& animation = *info.m_HumanAnimator->PartScript();
+	animation.OnObstacleStateChanged.Add(&info, &BarAnimationInfo::HandleObstacleState);
+	animation.SetObstacle(m_BarID);
+	info.m_CharacterController->SetEnabled(false);
+	info.m_HumanBrain->HumanMemory().Script.LookDirection = {};
+	return true;
+}
+
+bool BarAnimationLink::HandleBar(TraversingInfo& ioInfo)
+{
+	if (static_cast<BarAnimationInfo&>(ioInfo).m_IsAnimationFinished)
+	{
+		Release(ioInfo);
+		return true;
+	}
+	ioInfo.m_BrainRootTransform->SetPosition(engine::Lerp(ioInfo.m_StartPosition, ioInfo.m_EndPosition,
+	                                                      ioInfo.m_HumanAnimator->PartScript()->TraverseProgress()));
+	return false;
+}
+
+void BarAnimationLink::Release(TraversingInfo& ioInfo)
+{
+	if (ioInfo.m_HumanAnimator)
+	{
+		PartScript& animation = *ioInfo.m_HumanAnimator->PartScript();
+		animation.OnObstacleStateChanged.Remove(&static_cast<BarAnimationInfo&>(ioInfo),
+		                                        &BarAnimationInfo::HandleObstacleState);
+		animation.SetObstacle(0);
+	}
+	ioInfo.m_CharacterController->SetEnabled(true);
+	auto& script = ioInfo.m_HumanBrain->HumanMemory().Script;
+	script.ScriptOverride = false;
+	script.IsBarAnimationRunning = false;
+	script.LookDirection = {};
+	ioInfo.m_TraversingInfoClient->m_CanMove = false;
+}
+
+engine::Task FallLink::Traverse(InfoHandle inInfo)
+{
+	TraversingInfo& info = *inInfo;
+	TraversingInfoClient& client = *info.m_TraversingInfoClient;
+	// Over the edge.
+	while (!HasToEnd(info) && info.m_CharacterController->IsGrounded())
+	{
+		client.m_CanMove = true;
+		client.m_Velocity = m_Forward * info.m_AIAgentPath->MaxSpeed();
+		client.m_Direction = m_Forward;
+		co_await engine::NextFrame();
+	}
+	const double fall = engine::Time::Now() + SECONDS_BEFORE_FALLING;
+	while (!HasToEnd(info) && engine::Time::Now() <= fall)
+	{
+		co_await engine::NextFrame();
+	}
+	const auto isAboveGround = [&] {
+		return !engine::PhysicsWorld::Raycast({info.m_BrainRootTransform->Position(), -Vector3::Up()}, 1.0f,
+		                                      STATIC_OBJECTS);
+	};
+	while (!HasToEnd(info) && isAboveGround())
+	{
+		info.m_HumanAnimator->PartScript()->SetFalling(true);
+		co_await engine::NextFrame();
+	}
+	client.m_CanMove = false;
+	if (info.m_HumanAnimator)
+	{
+		info.m_HumanAnimator->PartScript()->SetFalling(false);
+	}
+	const double landed = engine::Time::Now() + SECONDS_AFTER_LANDING;
+	while (!HasToEnd(info) && engine::Time::Now() <= landed)
+	{
+		co_await engine::NextFrame();
+	}
+}

@@ -1,0 +1,48 @@
+#include "game/ai/paths/LevelNavigation.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/core/Log.h"
+#include "engine/navigation/Navigation.h"
+#include "engine/navigation/NavigationGround.h"
+#include "engine/navigation/NavigationMesh.h"
+#include "game/ai/cover/CoverFinder.h"
+#include "game/core/scene/NetworkingUtilities.h"
+#include "game/match/triggers/MovingDoor.h"
+#include "game/net/entities/world/SceneBlockersManager.h"
+
+namespace
+{
+
+const engine::Registration<LevelNavigation> LEVEL_NAVIGATION_REGISTRATION("LevelNavigation");
+
+constexpr int GROUND_LAYERS = 1 << 0 | 1 << 27;
+
+// Doors open for whoever comes, and the fences of the start are gone when anybody goes anywhere.
+bool IsNavigationGround(const engine::Collider& inCollider)
+{
+	return inCollider.GetComponentInParents<MovingDoor>() == nullptr &&
+	       inCollider.GetComponentInParents<SceneBlockersManager>() == nullptr;
+}
+
+} // namespace
+
+void LevelNavigation::HandleStarted()
+{
+	if (!NetworkingUtilities::HasAuthority())
+	{
+		return;
+	}
+	const auto mesh = engine::NavigationMesh::Build(engine::CollectGround(GROUND_LAYERS, IsNavigationGround), {});
+	engine::Navigation::SetMesh(mesh);
+	if (mesh == nullptr)
+	{
+		engine::Log::Error("Nobody can walk in this level");
+		return;
+	}
+	CoverFinder(Holder()).Find();
+}
+
+void LevelNavigation::HandleDestroyed()
+{
+	engine::Navigation::SetMesh(nullptr);
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/core/Component.h"
+
+#include <vector>
+
+class BasicBrain;
+
+// Wakes idle brains that have somebody of another side before their eyes. Walls do not matter: it only starts a fight,
+// and whom to shoot at is found out later. A scene may be without one.
+class SightEngine final : public engine::Component
+{
+public:
+	static void RegisterForSightEvents(BasicBrain& inBrain);
+	static void Unregister(BasicBrain& inBrain);
+
+	// Farther ahead than to the sides, and hardly behind.
+	static bool DoSightCheck(const engine::SceneObject& inObserver, const engine::SceneObject& inTarget);
+
+	void HandleCreated() override;
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+	void HandleDestroyed() override;
+
+private:
+	struct FutureEvent
+	{
+		engine::Ref<BasicBrain> m_FireOnBrain;
+		engine::Ref<BasicBrain> m_WhoBrain;
+	};
+
+	engine::Task HandleSightChecks(int inTaskID);
+	std::vector<FutureEvent> LookAround() const;
+	static bool CheckSight(const BasicBrain& inObserver, const BasicBrain& inTarget);
+
+	static inline SightEngine* m_THIS = nullptr;
+
+	std::vector<engine::Ref<BasicBrain>> m_RegisteredBrains;
+	int m_TaskID = 0;
+};

@@ -1,0 +1,229 @@
+#include "engine/core/EnumNames.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/net/NetEntity.h"
+#include "game/characters/health/HumanStatus.h"
+#include "game/defs/match/GameMode.h"
+#include "game/match/bots/GameModeAIManager.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/modes/GameModeBase.h"
+#include "game/match/modes/GameModeMetrics.h"
+#include "game/match/policies/SpawningPolicy.h"
+#include "game/server/builds/ClassBuildSender.h"
+#include "game/server/roster/ClientManager.h"
+#include "game/server/roster/PlayerDataHolder.h"
+#include "game/stats/analytics/Metrics.h"
+
+#include <algorithm>
+
+using MultiplayerDefs::Side;
+using PlayerDefs::PlayerCharacter;
+
+namespace
+{
+
+void ReportLeaver()
+{
+	using MultiplayerDefs::GetFaction;
+	using MultiplayerDefs::Team;
+	const int count = ClientManager::ClientsCount();
+	Metrics::RoundEnd(GameModeMetrics::MatchID(), GameModeMetrics::RoundID(), GameDefs::GameMode::LevelToLoad(), count,
+	                  "", std::string(GetFaction(MultiplayerDefs::GetSide(Team::Team1))),
+	                  std::string(GetFaction(MultiplayerDefs::GetSide(Team::Team2))), 0, 0);
+	Metrics::MatchEnd(GameModeMetrics::MatchID(), count, std::string(engine::EnumName(GameDefs::GameMode::ModeType())),
+	                  0, "");
+}
+
+} // namespace
+
+// --- Players who leave -----------------------------------------------------------------------------------------------
+
+void GameModeAIManager::OnClientLeaved(ClientHolder& inClient)
+{
+	using State = GameModeBase::GameModeState;
+	ForgetGoneAttackers();
+	if (inClient.m_PlayerData == nullptr)
+	{
+		engine::Log::Error("------ OnClientLeaved   |   inClientHolder.m_PlayerData == null");
+		return;
+	}
+	if (!inClient.m_PlayerSceneObject)
+	{
+		engine::Log::Error("------ OnClientLeaved   |   inClientHolder.m_PlayerSceneObject == null. Creating "
+		                   "replacement AI...");
+	}
+	const auto info = std::make_shared<DissconnectInfo>(
+	    inClient.m_PlayerSceneObject ? DissconnectInfo::GetDissconnectInfoFromPlayerData(inClient)
+	                                 : DissconnectInfo::GetDissconnectInfoFromNewData(inClient));
+	m_DissconnectInfos.push_back(info);
+	const GameModeBase* const mode = GameManager::CurrentGameMode();
+	const State state = mode != nullptr ? mode->GameState() : State::Quit;
+	if (state != State::Stats && state != State::End && state != State::Quit)
+	{
+		CreateAICharacter(info);
+		ReportLeaver();
+	}
+}
+
+void GameModeAIManager::CreateAICharacter(const std::shared_ptr<DissconnectInfo>& inInfo)
+{
+	using WeaponDefs::WeaponID;
+	PlayerDataHolder& data = *inInfo->PlayerDataHolder;
+	const PlayerCharacter character = data.ActualPlayerCharacter;
+	ClassBuild* const build = data.ActualBuild();
+	if (character == PlayerCharacter::Unknown || build == nullptr)
+	{
+		engine::Log::Warning("CreateAICharacter NOT creating: " + std::string(engine::EnumName(character)));
+		return;
+	}
+	engine::Log::Warning("CreateAICharacter: " + std::string(engine::EnumName(character)));
+	if (build->PlayerCharacter != character)
+	{
+		engine::Log::Warning("CreateAICharacter ActualPlayerCharacter does not match class build character");
+		build->PlayerCharacter = character;
+	}
+	if (build->PrimaryID == WeaponID::Kestrel77 || build->PrimaryID == WeaponID::Morrow55)
+	{
+		build->PrimaryID = WeaponID::M16; // bots are no snipers
+	}
+	auto bot = std::make_unique<BotHolder>();
+	bot->m_Name = inInfo->PlayerName;
+	bot->m_AIIconID = inInfo->PlayerIconID;
+	bot->m_ClassBuild = *build;
+	bot->m_Team = data.Team;
+	bot->m_IsFromPlayer = inInfo->IsFromPlayer;
+	bot->m_DissconnectInfo = inInfo;
+	CreateEntity(std::move(bot), character);
+}
+
+// Whoever was in a heavy form had more than a bot may keep.
+void GameModeAIManager::SetSoldierStatus(const BotHolder& inBot)
+{
+	const DissconnectInfo& info = *inBot.m_DissconnectInfo;
+	if (!inBot.m_IsFromPlayer || info.IsBulldozer || !inBot.m_SoldierStatus)
+	{
+		return;
+	}
+	HumanStatus& status = *inBot.m_SoldierStatus;
+	status.SetMaximumHP(info.MaximumHp);
+	status.SetActualHP(info.IsDeath ? info.MaximumHp : info.ActualHp);
+	status.SetMaximumSP(info.MaximumSp);
+	status.SetActualSP(info.IsDeath ? info.MaximumSp : info.ActualSp);
+}
+
+// --- Players who come ------------------------------------------------------------------------------------------------
+
+BotHolder* GameModeAIManager::FindReplacementOf(const ClientHolder& inClient) const
+{
+	const auto found = std::find_if(m_BotHolders.begin(), m_BotHolders.end(), [&](const auto& inBot) {
+		return !inClient.m_PlayFabID.empty() && inBot->m_DissconnectInfo->PlayFabID == inClient.m_PlayFabID;
+	});
+	return found != m_BotHolders.end() ? found->get() : nullptr;
+}
+
+BotHolder* GameModeAIManager::FindSuperfluous(const ClientHolder& inClient) const
+{
+	BotHolder* ofSide = nullptr;
+	for (const std::unique_ptr<BotHolder>& bot : m_BotHolders)
+	{
+		if (bot->m_BuildRemoved)
+		{
+			continue;
+		}
+		if (bot->m_CharacterID == inClient.m_PlayerData->ActualPlayerCharacter)
+		{
+			return bot.get();
+		}
+		if (ofSide == nullptr && bot->m_Side == inClient.m_PlayerData->ActualSide)
+		{
+			ofSide = bot.get();
+		}
+	}
+	return ofSide;
+}
+
+void GameModeAIManager::OnClientStartCreating(ClientHolder& inClient)
+{
+	if (BotHolder* own = FindReplacementOf(inClient))
+	{
+		const engine::SceneObject* const body = own->m_AICharacterSceneObject.Get();
+		const bool isThere = body != nullptr && DissconnectInfo::IsInLevel(body->Position());
+		StartTask(m_SpawningPolicy->SpawnClientInternal(inClient.m_PlayerSceneObject, isThere,
+		                                                isThere ? body->Position() : engine::Vector3::Zero(),
+		                                                isThere ? body->Rotation() : engine::Quaternion::Identity()));
+		RemoveAI(*own);
+		return;
+	}
+	if (inClient.m_Rejoined)
+	{
+		StartTask(m_SpawningPolicy->SpawnClient(inClient.m_PlayerSceneObject));
+	}
+	if (inClient.m_PlayerData == nullptr)
+	{
+		return;
+	}
+	const Side side = inClient.m_PlayerData->ActualSide;
+	if (ClientManager::CountClients(side) + CountAIs(side) <= PlacesOfSide)
+	{
+		return;
+	}
+	// The one whose place has been given away already goes first.
+	const auto announced = std::find_if(m_BotHolders.begin(), m_BotHolders.end(), [&](const auto& inBot) {
+		return inBot->m_BuildRemoved && inBot->m_Side == side;
+	});
+	BotHolder* const bot = announced != m_BotHolders.end() ? announced->get() : FindSuperfluous(inClient);
+	if (bot != nullptr)
+	{
+		RemoveAI(*bot);
+	}
+}
+
+void GameModeAIManager::OnClientJoined(ClientHolder& inClient)
+{
+	StartTask(SendBuildRemoval(inClient));
+}
+
+// Tells the client's side at once whose place he will take.
+engine::Task GameModeAIManager::SendBuildRemoval(engine::Ref<ClientHolder> inClient)
+{
+	while (inClient && inClient->m_PlayerData == nullptr)
+	{
+		co_await engine::NextFrame();
+	}
+	if (!inClient)
+	{
+		co_return;
+	}
+	BotHolder* bot = FindReplacementOf(*inClient);
+	if (bot == nullptr)
+	{
+		const Side side = inClient->m_PlayerData->ActualSide;
+		const auto count = std::make_shared<int>(0);
+		co_await CountClients(side, count);
+		const bool isFull = CountAIs(side) + *count > PlacesOfSide;
+		bot = inClient && isFull ? FindSuperfluous(*inClient) : nullptr;
+	}
+	if (bot != nullptr)
+	{
+		bot->m_BuildRemoved = true;
+		ClassBuildSender::SendAIRemoveBuildToOthers(*bot);
+	}
+}
+
+// Those whose data are still on their way are waited for.
+engine::Task GameModeAIManager::CountClients(Side inSide, std::shared_ptr<int> outCount)
+{
+	std::vector<engine::Ref<ClientHolder>> clients;
+	for (ClientHolder* client : ClientManager::Clients())
+	{
+		clients.emplace_back(client);
+	}
+	for (const engine::Ref<ClientHolder>& client : clients)
+	{
+		while (client && client->m_PlayerData == nullptr)
+		{
+			co_await engine::NextFrame();
+		}
+		*outCount += client && client->m_PlayerData->ActualSide == inSide ? 1 : 0;
+	}
+}

@@ -1,0 +1,347 @@
+#include "game/net/entities/combat/NetHumanState.h"
+
+#include "engine/animation/Animator.h"
+#include "engine/core/EnumNames.h"
+#include "engine/core/Log.h"
+#include "engine/maths/Scalar.h"
+#include "engine/net/NetEntity.h"
+#include "engine/physics/CharacterController.h"
+#include "game/ai/bodies/EnemyInitializer.h"
+#include "game/ai/bodies/HumanController.h"
+#include "game/ai/framework/BaseBrain_Component.h"
+#include "game/ai/framework/BasicBrain.h"
+#include "game/ai/framework/TeamAIManager.h"
+#include "game/assets/loading/AssetManager.h"
+#include "game/backend/title/PfGameData.h"
+#include "game/characters/health/CharacterDestroyer.h"
+#include "game/characters/health/HumanStatus.h"
+#include "game/characters/looks/MaskShotHandler.h"
+#include "game/characters/records/HumanData.h"
+#include "game/characters/records/HumanGameData.h"
+#include "game/defs/match/GameMode.h"
+#include "game/match/bots/GameModeAIManager.h"
+#include "game/net/entities/combat/NetStateUtils.h"
+#include "game/net/entities/combat/NetworkingEventSupport.h"
+#include "game/net/schema/tokens/PlayerToken.h"
+#include "game/weapons/holders/Weapon3PVManipulatorWithLoader.h"
+#include "game/weapons/thirdperson/ObjectThrower3PV.h"
+#include "game/weapons/thirdperson/ShooterBase3PV.h"
+
+using engine::Vector3;
+using Fetchwell::AssetLoading::AssetManager;
+
+namespace
+{
+
+const engine::Registration<NetHumanState> NET_HUMAN_STATE_REGISTRATION("NetHumanState");
+
+// Where a character waits until somebody places it.
+constexpr Vector3 WAITING_PLACE{1000.0f, 1000.0f, 1000.0f};
+
+const PlayerToken* TokenOf(const engine::NetEntity& inEntity)
+{
+	const auto* const token = dynamic_cast<const PlayerToken*>(inEntity.AttachToken().get());
+	if (token == nullptr)
+	{
+		engine::Log::Error("Invalid Token for: " + inEntity.ToString());
+	}
+	return token;
+}
+
+} // namespace
+
+void NetHumanState::Attached()
+{
+	LoadTemplate();
+}
+
+void NetHumanState::LoadTemplate()
+{
+	const PlayerToken* const token = TokenOf(Entity());
+	const auto character = token != nullptr ? token->PlayerCharacter : PlayerDefs::PlayerCharacter::Marlow;
+	AssetManager::GetAssetFromResource<engine::Template>(
+	    AssetManager::AssetType::Characters, "Scripted_" + std::string(engine::EnumName(character)), LODDefs::LOD::High,
+	    AssetManager::Priority::Low, {this, &NetHumanState::OnTemplateLoaded});
+}
+
+void NetHumanState::OnTemplateLoaded(std::shared_ptr<engine::Template> inTemplate)
+{
+	if (inTemplate == nullptr || !Entity().IsAttached())
+	{
+		return;
+	}
+	m_Transform = inTemplate->Instantiate();
+	m_Transform->SetPosition(WAITING_PLACE);
+	m_IsOwner = Entity().IsOwner();
+	SetupControllers();
+	if (m_IsOwner)
+	{
+		DoOwnerStuff();
+	}
+	else
+	{
+		DoNonOwnerStuff();
+	}
+	NetworkingEventSupport::Link(Entity(), *m_Transform);
+	const PlayerToken* const token = TokenOf(Entity());
+	if (token != nullptr)
+	{
+		DoInitializationBasedOnToken(*token);
+	}
+	m_Transform->SetActive(true);
+	if (token != nullptr)
+	{
+		DoLateInitializationBasedOnToken(*token);
+		SetupBrain(*token);
+	}
+	if (!m_IsOwner)
+	{
+		OnEnemySpawnedOnClient();
+		OnSPHPNormalizedChanged();
+	}
+	else if (GameModeAIManager* manager = GameModeAIManager::Instance())
+	{
+		manager->UpdateAISceneObject(Entity(), *m_Transform);
+	}
+	AttachRagdoll();
+}
+
+void NetHumanState::SetupControllers()
+{
+	m_HumanStatus = m_Transform->GetComponent<HumanStatus>();
+	m_HumanGameData = m_Transform->GetComponent<HumanGameData>();
+	m_HumanData = m_Transform->GetComponent<HumanData>();
+	m_MaskShotHandler = m_Transform->GetComponentInChildren<MaskShotHandler>(true);
+	m_WeaponManipulator =
+	    m_Transform->GetComponentInChildren<Fetchwell::AssetLoading::AssetLoaders::Weapon3PVManipulatorWithLoader>(
+	        true);
+	SetupAnimator(m_Transform->GetComponentInChildren<engine::Animator>(true));
+}
+
+void NetHumanState::DoInitializationBasedOnToken(const PlayerToken& inToken)
+{
+	m_HumanGameData->SetMultiplayerTeam(inToken.Team);
+	m_HumanGameData->SetMultiplayerSide(MultiplayerDefs::GetSideFromCharacter(inToken.PlayerCharacter));
+	if (m_IsOwner)
+	{
+		m_HumanGameData->SetPlayerName(inToken.PlayerName);
+		m_HumanGameData->SetSpriteIndex(inToken.PlayerIconID);
+		ApplyArmor(inToken);
+	}
+	if (m_HumanData)
+	{
+		m_HumanData->SetCurrentCharacter(inToken.PlayerCharacter);
+		m_HumanData->SetInventoryItemLevels(inToken.ItemLevels);
+		m_HumanData->SetAbility(inToken.Ability);
+	}
+	SetupWeapons(inToken);
+	SetupThrower(inToken);
+	NetStateUtils::SetUpOutlineMeshes(*m_Transform, m_OutlineMeshes);
+	NetStateUtils::SetLayer(*m_Transform, inToken);
+}
+
+void NetHumanState::SetupWeapons(const PlayerToken& inToken)
+{
+	if (!m_WeaponManipulator || inToken.WeaponData.size() < 4)
+	{
+		return;
+	}
+	m_WeaponManipulator->m_MainWeaponToUse = inToken.WeaponData[0].m_ID;
+	m_WeaponManipulator->m_SecondaryWeaponToUse = inToken.WeaponData[1].m_ID;
+	m_WeaponManipulator->m_ThrowableWeapon = inToken.WeaponData[3].m_ID;
+	m_WeaponManipulator->m_Mask = inToken.MaskID;
+	m_WeaponManipulator->m_Armor = inToken.Armor;
+	m_WeaponManipulator->m_Character = inToken.PlayerCharacter;
+	m_WeaponManipulator->m_SkinIDs = inToken.SkinIDs;
+	m_WeaponManipulator->OnWeaponLoaded.Add(this, &NetHumanState::HandleWeaponLoaded);
+	m_WeaponManipulator->OnModelLoaded.Add(this, &NetHumanState::HandleModelLoaded);
+}
+
+void NetHumanState::SetupThrower(const PlayerToken& inToken)
+{
+	if (auto* thrower = m_Transform->GetComponentInChildren<ObjectThrower3PV>(true))
+	{
+		constexpr std::size_t THROWABLE = static_cast<std::size_t>(ClassBuild::LevelIndices::Throwable);
+		thrower->SetThrowable(m_WeaponManipulator ? m_WeaponManipulator->m_ThrowableWeapon
+		                                          : WeaponDefs::WeaponID::FragGrenade,
+		                      inToken.ItemLevels[THROWABLE]);
+	}
+	else
+	{
+		engine::Log::Error("SetupThrower(): grenade thrower not found!!!");
+	}
+}
+
+void NetHumanState::DoLateInitializationBasedOnToken(const PlayerToken& inToken)
+{
+	m_HumanStatus->UpdateValues(inToken.ItemLevels[0],
+	                            PfGameData::GetRarity(std::string(engine::EnumName(inToken.PlayerCharacter))));
+	if (m_IsOwner)
+	{
+		ApplyMatchStrength();
+	}
+}
+
+void NetHumanState::SetupBrain(const PlayerToken& inToken)
+{
+	const auto* const component = m_Transform->GetComponentInChildren<BaseBrain_Component>(true);
+	if (component == nullptr || component->GetBrain() == nullptr)
+	{
+		return;
+	}
+	component->GetBrain()->Side = MultiplayerDefs::GetSideFromCharacter(inToken.PlayerCharacter);
+	if (TeamAIManager* manager = TeamAIManager_Component::Instance())
+	{
+		manager->ChangeBrainSide(*component->GetBrain(), NetStateUtils::GetAISide(inToken.Team));
+	}
+	if (auto* initializer = m_Transform->GetComponent<EnemyInitializer>())
+	{
+		initializer->SetupEnemy(inToken.ItemLevels[0]);
+	}
+}
+
+// --- The animator ----------------------------------------------------------------------------------------------------
+
+void NetHumanState::AttachRagdoll()
+{
+	if (auto* ragdoll = m_Transform->GetComponentInChildren<RagdollController>(true))
+	{
+		ragdoll->OnRagdollActiveChanged.Add(this, &NetHumanState::HandleRagdoll);
+		HandleRagdoll(ragdoll->RagdollActive() ? RagdollController::RagdollState::Ragdolled
+		                                       : RagdollController::RagdollState::Animated);
+	}
+}
+
+void NetHumanState::HandleRagdoll(RagdollController::RagdollState inState)
+{
+	SetupAnimator(inState == RagdollController::RagdollState::Ragdolled ? nullptr : m_LastValidAnimator.Get());
+}
+
+void NetHumanState::SetupAnimator(engine::Animator* inAnimator)
+{
+	m_Animator = inAnimator;
+	if (inAnimator == nullptr)
+	{
+		return;
+	}
+	m_LastValidAnimator = inAnimator;
+	if (State() != nullptr)
+	{
+		State()->SetAnimator(inAnimator);
+	}
+	if (!Entity().IsControllerOrOwner())
+	{
+		OnWeaponIDChanged();
+	}
+}
+
+void NetHumanState::HandleWeaponLoaded(engine::SceneObject& inWeapon, WeaponDefs::WeaponID)
+{
+	if (auto* shooter = inWeapon.GetComponent<ShooterBase3PV>())
+	{
+		m_LoadedWeapons3PV.emplace_back(shooter);
+	}
+	OnWeaponIDChanged();
+}
+
+void NetHumanState::HandleModelLoaded(engine::SceneObject& inModel)
+{
+	NetStateUtils::SetUpOutlineMeshes(inModel, m_OutlineMeshes);
+}
+
+void NetHumanState::Detached()
+{
+	if (m_ShootingTransform)
+	{
+		m_ShootingTransform->Destroy();
+	}
+	if (!m_Transform)
+	{
+		return;
+	}
+	m_HumanStatus->OnDamageReceived.Remove(this, &NetHumanState::HandleDamage);
+	if (m_MaskShotHandler)
+	{
+		m_MaskShotHandler->Restart();
+	}
+	if (auto* destroyer = m_Transform->GetComponent<CharacterDestroyer>())
+	{
+		destroyer->MoveUpAndDestroy();
+	}
+	m_Transform = nullptr;
+}
+
+// --- The server ------------------------------------------------------------------------------------------------------
+
+void NetHumanState::DoOwnerStuff()
+{
+	m_HumanStatus->OnDamageReceived.Add(this, &NetHumanState::HandleDamage);
+	NetStateUtils::UpdateNetHitBoxes(*m_Transform);
+}
+
+void NetHumanState::ApplyArmor(const PlayerToken& inToken)
+{
+	const float speed = NetStateUtils::SetSPByArmor(inToken, m_HumanStatus.Get());
+	if (auto* controller = m_Transform->GetComponent<HumanController>())
+	{
+		StandardMoveHandler::MoveParameters& parameters = controller->m_MoveParameters;
+		parameters.m_StandingWalkSpeed *= speed;
+		parameters.m_StandingRunSpeed *= NetStateUtils::RunSpeedModifier(inToken, speed);
+	}
+}
+
+// Beginners meet weaker bots, few players stronger friends.
+void NetHumanState::ApplyMatchStrength()
+{
+	const auto strengthen = [this](float inFactor) { m_HumanStatus->ResetHP(m_HumanStatus->MaximumHP() * inFactor); };
+	if (GameDefs::GameMode::IsRookieGame())
+	{
+		strengthen(PfGameData::GameSettings.RookieGameHealthMult);
+	}
+	const GameModeAIManager* const manager = GameModeAIManager::Instance();
+	if (manager != nullptr && m_HumanGameData->MultiplayerSide() == manager->BoostSide())
+	{
+		if (m_HumanData)
+		{
+			m_HumanData->SetEasyCasualDamageMultiplier(manager->BoostMultiplier());
+		}
+		strengthen(manager->BoostMultiplier());
+	}
+}
+
+void NetHumanState::HandleDamage(float inDamage, float, float, DestructionDefs::DamageType inType, const HitInfo* inHit,
+                                 bool)
+{
+	NetStateUtils::SendDamageEvent(*m_Transform, &Entity(), inDamage, inType, inHit);
+}
+
+void NetHumanState::SimulateOwner()
+{
+	constexpr float MAX_AIM_OFFSET = 40.0f; // metres on each axis
+	constexpr int MAX_SHIELD = 1000;
+	IB_SoldierStateWithGrenade& state = *State();
+	if (!m_Transform)
+	{
+		state.SetPosition(WAITING_PLACE);
+		return;
+	}
+	state.SetPosition(m_Transform->Position());
+	state.SetYaw(m_Transform->Rotation().Euler().Y);
+	if (m_Animator && m_Animator->IsEnabled())
+	{
+		state.SetReload(m_Animator->GetBool("Reload"));
+		state.SetShoot(m_Animator->GetBool("Shoot"));
+	}
+	const bool isDead = m_HumanStatus->ActualHP() <= 0.0f;
+	state.SetWeaponID(isDead || !m_WeaponManipulator ? 0 : static_cast<int>(m_WeaponManipulator->WeaponToUse()));
+	state.SetSPActual(std::clamp(static_cast<int>(m_HumanStatus->ActualSP()), 0, MAX_SHIELD));
+	state.SetSPMax(std::clamp(static_cast<int>(m_HumanStatus->MaximumSP()), 0, MAX_SHIELD));
+	state.SetHPNormalized(engine::Clamp01(m_HumanStatus->ActualHP() / m_HumanStatus->MaximumHP()));
+	state.SetIsDeath(isDead);
+
+	const engine::SceneObject* const target = m_WeaponManipulator ? m_WeaponManipulator->TargetTransform() : nullptr;
+	const Vector3 aim = target != nullptr ? target->Position() - m_Transform->Position() : Vector3::Zero();
+	state.SetShootOffset({std::clamp(aim.X, -MAX_AIM_OFFSET, MAX_AIM_OFFSET),
+	                      std::clamp(aim.Y, -MAX_AIM_OFFSET, MAX_AIM_OFFSET),
+	                      std::clamp(aim.Z, -MAX_AIM_OFFSET, MAX_AIM_OFFSET)});
+}

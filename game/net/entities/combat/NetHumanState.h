@@ -1,0 +1,104 @@
+#pragma once
+
+#include "engine/core/Template.h"
+#include "engine/net/NetBehaviour.h"
+#include "game/characters/ragdoll/RagdollController.h"
+#include "game/defs/characters/DestructionDefs.h"
+#include "game/defs/weapons/WeaponDefs.h"
+#include "game/net/entities/world/NetGetHandlingState.h"
+#include "game/net/schema/CharacterStates.h"
+
+#include <vector>
+
+namespace engine
+{
+class Animator;
+}
+
+class HumanAnimator;
+class HumanData;
+class HumanGameData;
+class HumanStatus;
+class MaskShotHandler;
+class OutlineMesh;
+class ShooterBase3PV;
+struct HitInfo;
+struct PlayerToken;
+
+namespace Fetchwell::AssetLoading::AssetLoaders
+{
+class Weapon3PVManipulatorWithLoader;
+} // namespace Fetchwell::AssetLoading::AssetLoaders
+
+// Gives the entity of a computer-controlled fighter its character. The server's thinks, fights and is hurt; those of
+// the clients show the same.
+class NetHumanState final : public engine::NetBehaviourOf<IB_SoldierStateWithGrenade>,
+                            public INetStateHandleBullet,
+                            public INetStateHandleDamage,
+                            public INetStateHandleInvulnerability,
+                            public INetStateHandleFlash,
+                            public INetStateHandleJammer
+{
+public:
+	void HandleBulletEvent(CreateBulletEvent& inEvent) override;
+	void HandleDamageEvent(Player_DamageEvent& inEvent) override;
+	void HandleInvulnerabilityEvent(Player_InvulnerabilityEvent& inEvent) override;
+	void HandleFlashEvent(Player_FlashEvent& inEvent) override;
+	void HandleJammerEvent(Player_JammerEvent& inEvent) override;
+
+	void Attached() override;
+	void Detached() override;
+	void SimulateOwner() override;
+	void HandleUpdate() override;
+
+private:
+	using Outlines = std::vector<engine::Ref<OutlineMesh>>;
+
+	void LoadTemplate();
+	void OnTemplateLoaded(std::shared_ptr<engine::Template> inTemplate);
+	void SetupControllers();
+	void SetupBrain(const PlayerToken& inToken);
+	// Before the character wakes, and after.
+	void DoInitializationBasedOnToken(const PlayerToken& inToken);
+	void DoLateInitializationBasedOnToken(const PlayerToken& inToken);
+	void SetupThrower(const PlayerToken& inToken);
+	void SetupWeapons(const PlayerToken& inToken);
+	void AttachRagdoll();
+	void SetupAnimator(engine::Animator* inAnimator);
+	void HandleRagdoll(RagdollController::RagdollState inState);
+	void HandleWeaponLoaded(engine::SceneObject& inWeapon, WeaponDefs::WeaponID inWeaponID);
+	void HandleModelLoaded(engine::SceneObject& inModel);
+
+	// --- The server ---
+	void DoOwnerStuff();
+	void ApplyArmor(const PlayerToken& inToken);
+	void ApplyMatchStrength();
+	void HandleDamage(float inDamage, float inShield, float inHealth, DestructionDefs::DamageType inType,
+	                  const HitInfo* inHit, bool inIsTransferred);
+
+	// --- Clients ---
+	void DoNonOwnerStuff();
+	void OnEnemySpawnedOnClient();
+	void OnWeaponIDChanged();
+	void OnShootChanged();
+	void OnReloadChanged();
+	void OnSPHPNormalizedChanged();
+	void OnShootOffsetChanged();
+	engine::Task ShowJammed(float inDuration, int inTaskID);
+
+	engine::Ref<engine::SceneObject> m_Transform; // the character; none until its model is loaded
+	bool m_IsOwner = false;
+	engine::Ref<HumanStatus> m_HumanStatus;
+	engine::Ref<HumanGameData> m_HumanGameData;
+	engine::Ref<HumanData> m_HumanData;
+	engine::Ref<MaskShotHandler> m_MaskShotHandler;
+	engine::Ref<Fetchwell::AssetLoading::AssetLoaders::Weapon3PVManipulatorWithLoader> m_WeaponManipulator;
+	engine::Ref<engine::Animator> m_Animator; // none while the body is limp
+	engine::Ref<engine::Animator> m_LastValidAnimator;
+	engine::Ref<engine::SceneObject> m_ShootingTransform; // on clients: what the weapon points at
+	std::vector<engine::Ref<ShooterBase3PV>> m_LoadedWeapons3PV;
+	engine::Ref<ShooterBase3PV> m_ActiveWeapon3PV;
+	Outlines m_OutlineMeshes;
+	Outlines m_ActiveOutlineMeshes; // that a jammer has switched off
+	int m_JammerTaskID = 0;
+};

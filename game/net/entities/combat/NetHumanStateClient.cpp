@@ -1,0 +1,192 @@
+#include "engine/animation/Animator.h"
+#include "engine/maths/Quaternion.h"
+#include "engine/physics/CharacterController.h"
+#include "game/ai/bodies/EnemyInitializer.h"
+#include "game/characters/health/HumanStatus.h"
+#include "game/characters/looks/MaskShotHandler.h"
+#include "game/characters/records/HumanData.h"
+#include "game/characters/records/HumanGameData.h"
+#include "game/defs/characters/PlayerAnimationDefs.h"
+#include "game/fx/bodies/OutlineMesh.h"
+#include "game/net/entities/combat/NetHumanState.h"
+#include "game/net/entities/combat/NetStateUtils.h"
+#include "game/net/schema/CombatEvents.h"
+#include "game/weapons/holders/Weapon3PVManipulatorWithLoader.h"
+#include "game/weapons/thirdperson/ShooterBase3PV.h"
+
+using engine::Quaternion;
+using engine::Vector3;
+
+void NetHumanState::DoNonOwnerStuff()
+{
+	IB_SoldierStateWithGrenade& state = *State();
+	state.AddCallback("WeaponID", this, &NetHumanState::OnWeaponIDChanged);
+	state.AddCallback("Shoot", this, &NetHumanState::OnShootChanged);
+	state.AddCallback("Reload", this, &NetHumanState::OnReloadChanged);
+	for (const char* property : {"IsDeath", "SPActual", "SPMax", "HPNormalized"})
+	{
+		state.AddCallback(property, this, &NetHumanState::OnSPHPNormalizedChanged);
+	}
+	// Only the server hurts anybody.
+	m_HumanStatus->m_RemoveHPSPWhenDamaged = false;
+	for (ObjectStatus* part : m_Transform->GetComponentsInChildren<ObjectStatus>(true))
+	{
+		part->m_RemoveHPSPWhenDamaged = false;
+	}
+}
+
+void NetHumanState::OnEnemySpawnedOnClient()
+{
+	m_ShootingTransform = engine::SceneObject::Create("_ShootingTransform_" + Holder().Name());
+	const auto* const initializer = m_Transform->GetComponent<EnemyInitializer>();
+	if (m_WeaponManipulator)
+	{
+		m_WeaponManipulator->SetTargetTransform(m_ShootingTransform.Get());
+		if (initializer != nullptr)
+		{
+			m_WeaponManipulator->SetOwner(initializer->Brain(),
+			                              m_Transform->GetComponent<engine::CharacterController>());
+		}
+	}
+	State()->AddCallback("ShootOffset", this, &NetHumanState::OnShootOffsetChanged);
+	OnShootOffsetChanged();
+}
+
+void NetHumanState::HandleUpdate()
+{
+	if (m_Transform && !m_IsOwner && Entity().IsAttached())
+	{
+		m_Transform->SetPose(State()->Position(), Quaternion::FromEuler({0.0f, State()->Yaw(), 0.0f}));
+	}
+}
+
+void NetHumanState::OnShootOffsetChanged()
+{
+	constexpr float NO_AIM2 = 0.1f; // squared metres
+	constexpr float AHEAD = 10.0f;
+	if (m_ShootingTransform && m_Transform)
+	{
+		const Vector3 offset = State()->ShootOffset();
+		m_ShootingTransform->SetPosition(m_Transform->Position() +
+		                                 (offset.SquaredLength() < NO_AIM2 ? m_Transform->Forward() * AHEAD : offset));
+	}
+}
+
+void NetHumanState::OnWeaponIDChanged()
+{
+	if (!m_Animator || State() == nullptr || State()->WeaponID() == 0 || m_IsOwner)
+	{
+		return;
+	}
+	const auto weapon = static_cast<WeaponDefs::WeaponID>(State()->WeaponID());
+	m_Animator->SetInteger("Weapon_Type", static_cast<int>(PlayerAnimationDefs::GetAimCategory(weapon)));
+	m_Animator->SetInteger("Weapon_ID", State()->WeaponID());
+	if (m_HumanData)
+	{
+		m_Animator->SetFloat("ReloadSpeedMultiplier",
+		                     NetStateUtils::GetReloadSpeedMultiplier(weapon, m_HumanData->CurrentCharacter(),
+		                                                             m_HumanData->CurrentCharacterLevel()));
+	}
+	for (const engine::Ref<ShooterBase3PV>& shooter : m_LoadedWeapons3PV)
+	{
+		if (shooter)
+		{
+			const bool isShown = shooter->WeaponID() == weapon;
+			shooter->Holder().SetActive(isShown);
+			m_ActiveWeapon3PV = isShown ? shooter : m_ActiveWeapon3PV;
+		}
+	}
+}
+
+void NetHumanState::OnShootChanged()
+{
+	if (m_Animator)
+	{
+		m_Animator->SetBool("Shoot", State()->Shoot());
+	}
+}
+
+void NetHumanState::OnReloadChanged()
+{
+	if (m_Animator)
+	{
+		m_Animator->SetBool("Reload", State()->Reload());
+		m_Animator->SetBool("Full", !State()->Reload());
+	}
+}
+
+void NetHumanState::OnSPHPNormalizedChanged()
+{
+	if (!m_Transform || !m_HumanData)
+	{
+		return;
+	}
+	NetStateUtils::HandleSPHPChange(*State(), *m_HumanStatus, m_MaskShotHandler.Get(), m_HumanData->CurrentCharacter(),
+	                                *m_Transform, false);
+	if (m_Animator)
+	{
+		m_Animator->SetBool("Death", State()->IsDeath());
+	}
+}
+
+// --- Events ----------------------------------------------------------------------------------------------------------
+
+void NetHumanState::HandleBulletEvent(CreateBulletEvent& inEvent)
+{
+	if (m_ActiveWeapon3PV)
+	{
+		m_ActiveWeapon3PV->CreateBullet(inEvent.Position(), Quaternion::LookRotation(inEvent.Direction()));
+	}
+}
+
+void NetHumanState::HandleDamageEvent(Player_DamageEvent& inEvent)
+{
+	constexpr float DAMAGE_NUMBER_HEIGHT = 1.5f;
+	if (!m_Transform)
+	{
+		return;
+	}
+	const Vector3 point = m_Transform->Position() + inEvent.Offset();
+	NetStateUtils::CreateEffects(*m_HumanStatus, inEvent, point,
+	                             Quaternion::LookRotation(inEvent.Offset().Normalized()), false);
+	NetStateUtils::CreateDamageIndicator(*m_Transform, *m_HumanStatus, inEvent, point, DAMAGE_NUMBER_HEIGHT);
+	if (m_MaskShotHandler && State()->IsDeath())
+	{
+		m_MaskShotHandler->HandleDamageEvent(inEvent);
+	}
+	else if (m_MaskShotHandler)
+	{
+		m_MaskShotHandler->CheckHeadShot(inEvent);
+	}
+}
+
+void NetHumanState::HandleInvulnerabilityEvent(Player_InvulnerabilityEvent& inEvent)
+{
+	for (const engine::Ref<OutlineMesh>& outline : m_OutlineMeshes)
+	{
+		if (outline)
+		{
+			outline->SetInvulnerability(inEvent.IsActive());
+		}
+	}
+}
+
+void NetHumanState::HandleFlashEvent(Player_FlashEvent& inEvent)
+{
+	StartTask(NetStateUtils::HandleFlash(inEvent.Duration(), m_Animator));
+}
+
+void NetHumanState::HandleJammerEvent(Player_JammerEvent& inEvent)
+{
+	StartTask(ShowJammed(inEvent.Duration(), ++m_JammerTaskID));
+}
+
+engine::Task NetHumanState::ShowJammed(float inDuration, int inTaskID)
+{
+	NetStateUtils::DisableOutline(m_ActiveOutlineMeshes, m_OutlineMeshes);
+	co_await engine::Seconds(inDuration);
+	if (inTaskID == m_JammerTaskID)
+	{
+		NetStateUtils::ActivateOutline(m_ActiveOutlineMeshes);
+	}
+}

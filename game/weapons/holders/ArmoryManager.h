@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/Event.h"
+#include "engine/core/Template.h"
+#include "game/core/pools/SceneObjectPool.h"
+#include "game/defs/weapons/WeaponDefs.h"
+
+#include <map>
+
+class PooledRigidbody;
+
+namespace Fetchwell::AssetLoading
+{
+
+// Owns the third-person weapons of computer-controlled humans: they borrow them when they are switched on, and give
+// them back.
+class ArmoryManager final : public engine::Component
+{
+public:
+	// A copy, or none.
+	using OnWeapon = engine::Callback<void(PooledRigidbody*)>;
+	using OnAmmo = engine::Callback<void(engine::SceneObject*)>;
+
+	// Makes as many weapons ahead as one of its fights can need. None: lets go of all of them.
+	static void SetSpawningManager(const engine::Component* inManager);
+	static void GetWeapon(WeaponDefs::WeaponID inWeapon, OnWeapon inCallback);
+	static void ReturnWeapon(PooledRigidbody* inWeapon);
+	static void GetAmmo(WeaponDefs::WeaponID inWeapon, OnAmmo inCallback);
+	static bool IsWeaponLoadable(WeaponDefs::WeaponID inWeapon);
+
+	bool IsLoading() const { return m_LoadRequests > 0; }
+
+	void HandleCreated() override;
+	void HandleDestroyed() override;
+
+private:
+	using WeaponPool = SceneObjectPool<PooledRigidbody>;
+
+	void SetupPools(const engine::Component* inManager);
+	void ClearPools();
+	// False when nothing can be loaded.
+	bool CreateLoadRequest(WeaponDefs::WeaponID inWeapon, int inCount);
+	void HandleAssetLoaded(const std::shared_ptr<engine::Template>& inAsset, WeaponDefs::WeaponID inWeapon,
+	                       int inCount);
+	engine::Task GetWeaponInternal(WeaponDefs::WeaponID inWeapon, OnWeapon inCallback);
+	PooledRigidbody* AcquireWeapon(WeaponDefs::WeaponID inWeapon);
+	void HandleReturnedWeapon(PooledRigidbody& inWeapon);
+
+	std::map<WeaponDefs::WeaponID, std::shared_ptr<WeaponPool>> m_WeaponPools;
+	int m_LoadRequests = 0; // not yet answered
+
+	static inline engine::Ref<ArmoryManager> m_THIS;
+	static inline bool m_IsDestroyed = false;
+};
+
+} // namespace Fetchwell::AssetLoading

@@ -1,0 +1,95 @@
+#pragma once
+
+#include "game/characters/moves/PartAttackShoot.h"
+#include "game/defs/characters/DestructionDefs.h"
+#include "game/weapons/holders/Weapon3PVManipulatorBase.h"
+
+class GrenadeBullet;
+class HumanAnimator;
+class HumanStatus;
+class PooledRigidbody;
+struct HitInfo;
+
+namespace Fetchwell::AssetLoading::AssetLoaders
+{
+
+// Holds the weapons of a computer-controlled human. Its animation decides when it shoots, reloads and throws. The
+// weapon falls when its owner dies, and is back in his hands in his next life.
+class Weapon3PVManipulator : public Weapon3PVManipulatorBase
+{
+public:
+	engine::Event<bool> OnCanShootChanged;
+	engine::Event<bool> OnCanReloadChanged;
+	engine::Event<bool> OnIsReloadingChanged;
+
+	PooledRigidbody* PrimaryWeapon() const { return m_Primary.Weapon.Get(); }
+	PooledRigidbody* CurrentWeapon() const { return m_CurrentWeapon.Get(); }
+
+	virtual void UseWeapon(WeaponDefs::WeaponID) {}
+	// False when it is in the hands already, or when there is none.
+	virtual bool SwitchToPrimaryWeapon() = 0;
+	virtual bool SwitchToSecondaryWeapon() = 0;
+
+	void HandleCreated() override;
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+protected:
+	// Either may be none.
+	struct Slot
+	{
+		engine::Ref<PooledRigidbody> Weapon;
+		engine::Ref<ShooterComponent3PV> Shooter;
+	};
+
+	void SelectWeapon(const Slot& inSlot, WeaponDefs::WeaponID inWeaponID);
+	// False when it is in the hands already, or when there is none.
+	bool SwitchTo(const Slot& inSlot, WeaponDefs::WeaponID inWeaponID);
+	// Ready, but hidden until it is selected.
+	void SetupWeapon(PooledRigidbody* inWeapon, Slot& outSlot);
+	void SetAnimatorWeapon(WeaponDefs::WeaponID inWeaponID);
+
+	Slot m_Primary;
+	Slot m_Secondary;
+	Slot m_Special;
+	engine::Ref<PooledRigidbody> m_CurrentWeapon;
+	engine::Ref<engine::SceneObject> m_CurrentGrenadeGO;
+	engine::Ref<GrenadeBullet> m_CurrentGrenadeBullet;
+
+private:
+	void RegisterShooter();
+	void UnregisterShooter();
+	void HandleCanShootChanged(bool inValue);
+	void HandleCanReloadChanged(bool inValue);
+	void HandleIsReloadingChanged(bool inValue);
+	engine::Task SetAmmoToFull(int inTaskID);
+
+	void HandleShootingState(PartAttackShoot::ShootingState inState);
+	void HandleReloadState(ReactionDefs::AnimatorStateProgress inProgress);
+	void HandleGrenadeState(ReactionDefs::GrenadeThrowStateProgress inProgress);
+	void TakeGrenade();
+	void ThrowGrenade();
+	void HandleDeath(float inRemainingHP, DestructionDefs::DamageType inType, const HitInfo* inHit);
+	void HandleReset();
+
+	void LinkWeapon(engine::SceneObject& outWeapon);
+	void UnlinkWeapon(engine::SceneObject& outWeapon);
+	void ResetWeapon(PooledRigidbody* outWeapon);
+	void TurnPhysics(PooledRigidbody& outWeapon, bool inIsOn);
+	void TeleportToPlayerIfCollides(PooledRigidbody& outWeapon);
+
+	engine::Vector3 m_GrenadeOffset{-0.11f, -0.04f, 0.0f};
+	engine::Vector3 m_GrenadeRotation{90.0f, -20.0f, 0.0f};
+	engine::Ref<engine::SceneObject> m_WeaponHolder; // the hand
+	engine::Ref<engine::SceneObject> m_LeftHand;
+
+	engine::Ref<HumanAnimator> m_Animator;
+	engine::Ref<HumanStatus> m_HumanStatus;
+	bool m_IsRegistered = false;
+	int m_SetToFullTaskID = 0;
+	bool m_IsFirstLoad = true; // the animator knows its first weapon by itself
+};
+
+} // namespace Fetchwell::AssetLoading::AssetLoaders

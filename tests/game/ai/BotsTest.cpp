@@ -1,0 +1,90 @@
+#include "engine/navigation/Navigation.h"
+#include "engine/navigation/NavigationMesh.h"
+#include "engine/navigation/NavigationPath.h"
+#include "engine/navigation/PathSearch.h"
+#include "game/ai/cover/Cover.h"
+#include "game/ai/cover/CoverManager.h"
+#include "game/match/bots/BotHolder.h"
+#include "game/match/bots/GameModeAIManager.h"
+#include "game/match/heist/Drill.h"
+#include "game/match/respawn/PlayerRespawnPoint.h"
+
+#include "tests/game/match/ServerMatch.h"
+
+using engine::Navigation;
+using engine::Vector3;
+
+namespace
+{
+
+class BotsTest : public ServerMatch
+{
+protected:
+	static std::vector<const BotHolder*> Bots()
+	{
+		const auto all = GameModeAIManager::Instance()->GetAllAIs();
+		return {all.begin(), all.end()};
+	}
+};
+
+} // namespace
+
+TEST_F(BotsTest, EverySafeCanBeReachedFromEveryStart)
+{
+	StartDuel();
+	Run(1.0);
+	ASSERT_NE(Navigation::Mesh(), nullptr);
+	int ways = 0;
+	for (const PlayerRespawnPoint* start : engine::FindComponents<PlayerRespawnPoint>())
+	{
+		for (const Drill* drill : engine::FindComponents<Drill>())
+		{
+			const Vector3 goal = drill->Holder().Position();
+			engine::NavigationPath path(1, start->Holder().Position(), goal);
+			engine::FindPath(*Navigation::Mesh(), {}, path);
+			ASSERT_FALSE(path.HasError) << start->Holder().Name() << " to " << drill->Holder().Name();
+			EXPECT_LT(engine::Distance(path.Points.back(), goal), 1.5f)
+			    << start->Holder().Name() << " to " << drill->Holder().Name();
+			++ways;
+		}
+	}
+	EXPECT_GT(ways, 0);
+}
+
+TEST_F(BotsTest, CoversStandOnTheGroundThatOneCanReach)
+{
+	StartDuel();
+	Run(1.0);
+	std::size_t count = 0;
+	for (const auto& covers : *CoverManager::GetActiveCovers())
+	{
+		for (const engine::Ref<Cover>& cover : *covers)
+		{
+			++count;
+			EXPECT_TRUE(Navigation::Mesh()->FindNearest(cover->Position(), {0.3f, 0.5f, 0.3f}));
+		}
+	}
+	EXPECT_GT(count, 50U);
+}
+
+TEST_F(BotsTest, BotsFillTheSidesAndLeaveTheirStarts)
+{
+	StartDuel();
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	Run(1.0);
+	ASSERT_EQ(Bots().size(), 6U);
+	std::vector<std::pair<engine::Ref<engine::SceneObject>, Vector3>> starts;
+	for (const BotHolder* bot : Bots())
+	{
+		ASSERT_TRUE(bot->m_AICharacterSceneObject);
+		starts.emplace_back(*bot->m_AICharacterSceneObject, bot->m_AICharacterSceneObject->Position());
+	}
+	Run(6.0);
+	for (const auto& [body, start] : starts)
+	{
+		if (body)
+		{
+			EXPECT_GT(engine::Distance(body->Position(), start), 3.0f) << body->Name();
+		}
+	}
+}
