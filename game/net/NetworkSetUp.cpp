@@ -17,8 +17,9 @@ void SetUpNetwork()
 	     .GetSceneName = NetScenes_Internal::GetSceneName,
 	     .GlobalBehaviours = {"TokenRegister", "NetCreateBulletEventListener", "NetPlayerDamageEventListenner",
 	                          "NetFlashEventListenner", "NetInvulnerabilityEventListenner", "NetJammerEventListenner",
-	                          "NetThrowingKnifeHitEventListenner", "NetPlayerLoadedEventListenner",
-	                          "NetDisconnectEventListener", "NetDisconnectWarningEventListener"}});
+	                          "NetAbilitySynchronizationEventListener", "NetThrowingKnifeHitEventListenner",
+	                          "NetPlayerLoadedEventListenner", "NetDisconnectEventListener",
+	                          "NetDisconnectWarningEventListener"}});
 }
 
 void EndNetwork()

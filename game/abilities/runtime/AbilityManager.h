@@ -2,64 +2,93 @@
 
 #include "engine/core/Component.h"
 #include "engine/core/Event.h"
-#include "game/core/scene/TimedObject.h"
 #include "game/defs/abilities/AbilityType.h"
 #include "game/settings/controls/ActionControlType.h"
 
 #include <vector>
 
+namespace DestructionDefs
+{
+enum class DamageType : int;
+}
+
+namespace engine
+{
+class Connection;
+class NetEntity;
+} // namespace engine
+
+class AbilityBase;
 class AbilityProgressHandler;
+class BasicBrain;
+class PlayerGameData;
+struct ClientHolder;
+struct HitInfo;
 
-// What a character can do besides shooting.
-// STAND-IN: only what the buttons on the screen ask; nobody has abilities yet.
-class AbilityBase : public engine::Component
-{
-public:
-	virtual float GetPowerCost() const = 0;
-	// None while it was never used.
-	virtual const TimeManipulation::TimedObject* AvailableIn() const = 0;
-	virtual ::AbilityType AbilityType() const = 0;
-};
-
-// Charges an ability again and again.
-class AbilityProgressHandler : public engine::Component
-{
-public:
-	enum class AbilityState
-	{
-		Stopped = 0,
-		Loading = 1,
-		Ready = 2,
-		Using = 3
-	};
-
-	virtual AbilityState State() const = 0;
-	virtual AbilityBase* Ability() const = 0;
-};
-
-namespace Player::Abilities
-{
-
-// On the root of a player's body: all that he has registered.
-class AbilityManager : public engine::Component
+// The abilities of one player's character, each with its button. On the server each has a networked entity, by which
+// the player's client sees how far it is and asks for its use.
+class AbilityManager final : public engine::Component
 {
 public:
 	struct AbilityHolder
 	{
 		engine::Ref<AbilityBase> m_AbilityBase;
 		engine::Ref<AbilityProgressHandler> m_ProgressHandler;
+		engine::Ref<engine::NetEntity> m_Entity; // on the server
 	};
 
+	// Both a frame later, with the ability's button.
 	engine::Event<Settings::ActionControlType> OnAbilityRegistered;
+	engine::Event<> OnAbilityHolderAdded;
+	engine::Event<AbilityType> OnAbilityUnregistered;
 
-	// That of the player at this machine.
+	// Of the player at this machine; none while there is none.
 	static AbilityManager* CurrentClient() { return s_CurrentClient.Get(); }
 
-	virtual AbilityBase* GetAbility(Settings::ActionControlType inAction) const = 0;
-	virtual const std::vector<AbilityHolder>& GetAbilityHolders() const = 0;
+	// --- For the abilities ---
+	// Gives its place.
+	int RegisterActiveAbility(AbilityBase& inAbility);
+	void UnregisterActiveAbility(AbilityBase& inAbility);
+	void PurgeAllAbilities();
+	void SetAbilityTypes(std::vector<AbilityType> inTypes) { m_AbilityTypes = std::move(inTypes); }
+	// One that is still being prepared keeps all others waiting.
+	bool IsAnyAbilityPreparing() const { return bool(m_PreparingAbility); }
 
-protected:
+	void AddAbilityHolder(AbilityBase& inAbility, AbilityProgressHandler& inHandler,
+	                      engine::NetEntity* inEntity = nullptr);
+	const std::vector<AbilityHolder>& GetAbilityHolders() const { return m_AbilityHolders; }
+	const std::vector<engine::Ref<AbilityBase>>& Abilities() const { return m_Abilities; }
+
+	// --- Buttons ---
+	// None when there are too few.
+	AbilityBase* GetAbility(Settings::ActionControlType inControl) const;
+	// `Unknown` when there are too few.
+	AbilityType GetAbilityTypeFromActionControl(Settings::ActionControlType inControl) const;
+	// Throws for any place but the first two.
+	static Settings::ActionControlType GetAbilityActionControlFromIndex(int inIndex);
+
+	void HandleCreated() override;
+	void HandleDestroyed() override;
+
+private:
+	engine::Task TellOfRegistration(Settings::ActionControlType inControl);
+	engine::Task TellOfHolder();
+	engine::Task CreateSynchronization(engine::Ref<AbilityBase> inAbility);
+	void DestroySynchronization(const AbilityBase& inAbility);
+	static void SendRegisterEventTo(engine::Connection& inClient, AbilityType inType);
+	static void SendRegisterEventToOthers(AbilityType inType);
+
+	void HandleUsed(AbilityBase& inAbility, BasicBrain*) { m_PreparingAbility = inAbility; }
+	void HandleFinishedPreparing(AbilityBase&) { m_PreparingAbility = nullptr; }
+	void HandleFinished(AbilityBase& inAbility);
+	void HandleClientCreated(ClientHolder& inClient);
+	void HandleDeath(float, DestructionDefs::DamageType, const HitInfo*);
+
 	static inline engine::Ref<AbilityManager> s_CurrentClient;
-};
 
-} // namespace Player::Abilities
+	std::vector<engine::Ref<AbilityBase>> m_Abilities; // by their places
+	std::vector<AbilityHolder> m_AbilityHolders;
+	engine::Ref<AbilityBase> m_PreparingAbility;
+	std::vector<AbilityType> m_AbilityTypes; // of the character's build
+	engine::Ref<PlayerGameData> m_PlayerGameData;
+};

@@ -10,6 +10,7 @@
 #include "game/ai/paths/AIAgentPath.h"
 #include "game/characters/animation/HumanAnimator.h"
 #include "game/characters/health/HumanStatus.h"
+#include "game/characters/models/AssetLoader_Abilities.h"
 #include "game/characters/ragdoll/RagdollController.h"
 #include "game/fx/audio/HumanAudioHolder.h"
 #include "game/weapons/explosives/ExplosiveObject.h"
@@ -65,6 +66,10 @@ void HumanController::HandleStarted()
 	if (m_Weapon3PVManipulator && m_Memory != nullptr)
 	{
 		m_Weapon3PVManipulator->SetOwner(m_Memory->HumanBrain.Get(), m_CharacterController.Get());
+	}
+	if (auto* abilities = GetComponentInChildren<Fetchwell::AssetLoading::AssetLoaders::AssetLoader_AIAbilities>())
+	{
+		abilities->OnAbilityLoaded.Add(this, &HumanController::HandleAbilityLoaded);
 	}
 }
 

@@ -1,6 +1,8 @@
 #include "game/ai/framework/BrainManagerSpecific.h"
 
 #include "game/ai/cover/MoveToCoverNodes.h"
+#include "game/ai/nodes/abilities/AbilityNodes.h"
+#include "game/ai/nodes/abilities/SentryGunNodes.h"
 #include "game/ai/nodes/combat/ReloadNodes.h"
 #include "game/ai/nodes/combat/ShootInCoverNodes.h"
 #include "game/ai/nodes/combat/ShootNodes.h"
@@ -10,6 +12,7 @@
 #include "game/ai/nodes/objectives/WindowNodes.h"
 #include "game/ai/nodes/reactions/ReactionNodes.h"
 #include "game/ai/nodes/reactions/ThrowGrenadeNodes.h"
+#include "game/ai/nodes/reactions/TripMineNodes.h"
 
 namespace
 {
@@ -55,6 +58,14 @@ CreateDesireDelegate WantingCover()
 	};
 }
 
+template <class Desire = DesireUseAbility>
+CreateDesireDelegate WantingAbility(AbilityType inAbility)
+{
+	return [inAbility](const Parameters& inParameters, BaseMemory& inMemory) {
+		return std::make_unique<Desire>(inAbility, GetParameter<int>(VALUE, inParameters), inMemory);
+	};
+}
+
 template <class Behavior>
 CreateBehaviorDelegate Doing()
 {
@@ -86,6 +97,7 @@ BrainManagerSpecific::BrainManagerSpecific(const std::vector<BrainTreeBuilder::B
 	RegisterFightDesires();
 	RegisterGeneralBehaviors();
 	RegisterFightBehaviors();
+	RegisterAbilities();
 	RegisterStandIns();
 }
 
@@ -158,40 +170,53 @@ void BrainManagerSpecific::RegisterFightBehaviors()
 	});
 }
 
-// STAND-IN: the nodes of sentry guns, trip mines, abilities and the tutorial. Until then they want nothing and do
+void BrainManagerSpecific::RegisterAbilities()
+{
+	using enum AbilityType;
+	RegisterCustomDesire("UseMedishotAbilityRandomly", WantingAbility<DesireUseMedishotAbility>(HealSelf));
+	RegisterCustomDesire("UseAmmoDropAbility", WantingAbility<DesireUseAmmoDropAbility>(AmmoDrop));
+	RegisterCustomDesire("UseBulldozerAbility", WantingAbility<DesireUseHeavyAbility>(Bulldozer));
+	RegisterCustomDesire("UseGravebreakerAbility", WantingAbility<DesireUseHeavyAbility>(Gravebreaker));
+	RegisterCustomDesire("UseECMJammerAbility", WantingAbility<DesireUseECMJammerAbility>(Jammer));
+	RegisterCustomDesire("UseTripmineAbilityRandomly", WantingAbility(TripMine));
+	RegisterCustomDesire("UseTripmineAbilityPassively", WantingAbility<DesireUseAbilityPassively>(TripMine));
+	RegisterCustomDesire("UseTripmineAbilityActively", WantingAbility<DesireUseAbilityActively>(TripMine));
+	RegisterCustomDesire("UseSentryGunAbilityRandomly", WantingAbility(SentryGun));
+	RegisterCustomDesire("UseSentryGunAbilityPassively", WantingAbility<DesireUseAbilityPassively>(SentryGun));
+	RegisterCustomDesire("UseSentryGunAbilityActively", WantingAbility<DesireUseAbilityActively>(SentryGun));
+	for (const char* name :
+	     {"UseAbilityBase", "UseSentryGunAbilityRandomly", "UseSentryGunAbilityActively", "UseTripmineAbilityRandomly"})
+	{
+		RegisterCustomBehavior(name, Doing<BehaviorUseAbility>());
+	}
+	RegisterCustomBehavior("UseTripmineAbilityActively", Doing<BehaviorGoToAbilityHint>());
+
+	RegisterCustomDesire("AttackTripMine", Wanting<DesireAttackTripMine>());
+	RegisterCustomBehavior("AttackTripMine", Doing<BehaviorAttackTripMine>());
+	RegisterCustomDesire("SentryGunAttackShoot", Wanting<DesireSentryGunAttackShoot>(VALUE, VALUE + "WhileAttacking"));
+	RegisterCustomBehavior("SentryGunAttackShoot", Doing<BehaviorSentryGunAttackShootRandomly>());
+	// It never has nothing to do.
+	RegisterCustomDesire("SentryGunIdle", [](const Parameters&, BaseMemory&) {
+		return std::make_unique<DesireConstant>(0, std::string());
+	});
+	RegisterCustomBehavior("SentryGunIdle",
+	                       [](const Parameters&, BaseMemory&) { return std::make_unique<BehaviorEmpty>(); });
+}
+
+// STAND-IN: the nodes of the tutorial. Until then they want nothing and do
 // nothing.
 void BrainManagerSpecific::RegisterStandIns()
 {
-	for (const char* name : {"SentryGunAttackShoot",
-	                         "SentryGunIdle",
-	                         "AttackTripMine",
-	                         "UseMedishotAbilityRandomly",
-	                         "UseAmmoDropAbility",
-	                         "UseTripmineAbilityRandomly",
-	                         "UseTripmineAbilityPassively",
-	                         "UseSentryGunAbilityPassively",
-	                         "UseSentryGunAbilityRandomly",
-	                         "UseSentryGunAbilityActively",
-	                         "UseTripmineAbilityActively",
-	                         "UseBulldozerAbility",
-	                         "UseGravebreakerAbility",
-	                         "UseECMJammerAbility",
-	                         "MoveToTutorialPivot",
-	                         "MoveToCoverInTutorial",
-	                         "IsSelectedGivenTutorialScene",
-	                         "MoveBetweenPointsInTutorial",
-	                         "IsInTutorial",
-	                         "MoveToTargetInTutorial",
-	                         "GoBackInTutorial"})
+	for (const char* name :
+	     {"MoveToTutorialPivot", "MoveToCoverInTutorial", "IsSelectedGivenTutorialScene", "MoveBetweenPointsInTutorial",
+	      "IsInTutorial", "MoveToTargetInTutorial", "GoBackInTutorial"})
 	{
 		RegisterCustomDesire(
 		    name, [](const Parameters&, BaseMemory&) { return std::make_unique<DesireConstant>(0, std::string()); });
 	}
 	for (const char* name :
-	     {"LookAtEnemy", "SentryGunAttackShoot", "SentryGunIdle", "AttackTripMine", "UseTripmineAbilityRandomly",
-	      "UseSentryGunAbilityRandomly", "UseSentryGunAbilityActively", "UseTripmineAbilityActively", "UseAbilityBase",
-	      "MoveToTutorialPivot", "MoveBetweenPointsInTutorial", "ReturnToTutorialOrigin", "StopMovementInTutorial",
-	      "GoBackInTutorial", "MoveToTargetInTutorial"})
+	     {"LookAtEnemy", "MoveToTutorialPivot", "MoveBetweenPointsInTutorial", "ReturnToTutorialOrigin",
+	      "StopMovementInTutorial", "GoBackInTutorial", "MoveToTargetInTutorial"})
 	{
 		RegisterCustomBehavior(name, [](const Parameters&, BaseMemory&) { return std::make_unique<BehaviorEmpty>(); });
 	}

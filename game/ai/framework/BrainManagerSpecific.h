@@ -13,5 +13,6 @@ private:
 	void RegisterFightDesires();
 	void RegisterGeneralBehaviors();
 	void RegisterFightBehaviors();
+	void RegisterAbilities();
 	void RegisterStandIns();
 };

@@ -8,13 +8,12 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/UiRect.h"
 #include "game/abilities/runtime/AbilityManager.h"
+#include "game/abilities/runtime/AbilityProgressHandler.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/records/PlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/items/CharacterInventory.h"
 #include "game/defs/weapons/WeaponItem.h"
-
-using Player::Abilities::AbilityManager;
 
 namespace InputSystem::TouchControls
 {
@@ -231,7 +230,7 @@ engine::Task SpecialAbilityButton::HandleReuseTimer(int inId)
 	m_LastHasPower = !HasPower();
 	while (inId == m_TaskID)
 	{
-		const TimeManipulation::TimedObject* timer = m_AbilityBase ? m_AbilityBase->AvailableIn() : nullptr;
+		const TimeManipulation::TimedObject* timer = m_AbilityBase ? &m_AbilityBase->AvailableIn() : nullptr;
 		SetValueTo(timer != nullptr ? timer->Normalized01() : 0.0f);
 		if (m_AbilityBase)
 		{

@@ -1,25 +1,39 @@
 #pragma once
 
-#include "engine/core/SceneObject.h"
-#include "game/defs/abilities/AbilityType.h"
+#include "engine/core/Component.h"
+#include "game/abilities/runtime/AbilityValues.h"
 
-// An ability as a computer-controlled character has it. Its wrapper keeps the time.
-class AIAbilityBase : public engine::Component
+class HumanData;
+class HumanGameData;
+class HumanStatus;
+
+// An ability as a computer-controlled character has it, on the server. Its wrapper keeps the time.
+class AIAbilityBase : public engine::Component, public AbilityValues
 {
 public:
-	// Seconds.
-	float m_RechargeTime = 1.0f;
-	float m_Duration = 10.0f;
-	float m_Range = 5.0f; // metres
-	float m_Damage = 20.0f;
-	float m_Amount = 200.0f;
 	// Game time; -1 while stopped.
 	double m_RechargeTimerStart = -1.0;
 	double m_DurationTimerStart = -1.0;
 	// Where something that is put up looks.
 	engine::Ref<engine::SceneObject> m_HintTransform;
-	::AbilityType AbilityType{};
+	::AbilityType AbilityType = ::AbilityType::Unknown;
 
-	// STAND-IN: the kinds of abilities, which tell clients and do their work.
-	virtual void Execute() = 0;
+	// Below its character, before it is switched on.
+	virtual void SetupAbility(::AbilityType inType);
+	// The clients show it, too.
+	void Execute();
+
+protected:
+	virtual void SetupAbilityValues(const AbilityCustomData& inData) { Take(inData); }
+	virtual engine::Task ExecuteInternal() = 0;
+
+	::HumanData* HumanData() const { return m_HumanData.Get(); }
+	::HumanGameData* HumanGameData() const { return m_HumanGameData.Get(); }
+	HumanStatus* OwnStatus() const;
+	bool IsDead() const;
+	int ItemLevel() const;
+
+private:
+	engine::Ref<::HumanData> m_HumanData;
+	engine::Ref<::HumanGameData> m_HumanGameData;
 };

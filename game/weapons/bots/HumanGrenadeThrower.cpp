@@ -1,16 +1,141 @@
 #include "game/weapons/bots/HumanGrenadeThrower.h"
 
 #include "engine/core/EnumNames.h"
-#include "engine/core/SceneObject.h"
+#include "engine/core/Fields.h"
 #include "game/ai/framework/HumanBrain.h"
+#include "game/ai/memory/HumanResources.h"
 #include "game/backend/title/PfGameData.h"
+#include "game/characters/animation/HumanAnimator.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/defs/items/ItemFactory.h"
 #include "game/defs/items/LevelStats.h"
 #include "game/defs/weapons/WeaponItemDescription.h"
 #include "game/weapons/explosives/GrenadeBullet.h"
 
+using engine::SceneObject;
+using ReactionDefs::AnimatorStateProgress;
+using ReactionDefs::GrenadeThrowStateProgress;
 using WeaponDefs::WeaponID;
+
+namespace
+{
+
+const engine::Registration<HumanGrenadeThrower> HUMAN_GRENADE_THROWER_REGISTRATION("HumanGrenadeThrower");
+
+constexpr float THROW_WHILE_LYING = 0.1f;
+
+} // namespace
+
+void HumanGrenadeThrower::Describe(engine::TypeDescription& outType)
+{
+	HumanObjectThrower::Describe(outType);
+	outType.Field("m_ObjectType", &HumanGrenadeThrower::m_ObjectType);
+	outType.Field("m_AddRandomRotation", &HumanGrenadeThrower::m_AddRandomRotation);
+	outType.Field("m_GrenadeOffset", &HumanGrenadeThrower::m_GrenadeOffset);
+}
+
+void HumanGrenadeThrower::SetupObject()
+{
+	HumanObjectThrower::SetupObject();
+	m_CurrentGrenadeBullet = m_ObjectToThrow ? m_ObjectToThrow->GetComponent<GrenadeBullet>() : nullptr;
+	if (m_CurrentGrenadeBullet)
+	{
+		m_CurrentGrenadeBullet->SetOwnerBrain(m_HumanBrain.Get());
+		m_CurrentGrenadeBullet->SetHandleCollisionWhileEnabled(false);
+	}
+}
+
+void HumanGrenadeThrower::HandleEnabled()
+{
+	if (m_HumanAnimator && m_HumanAnimator->PartGrenade() != nullptr)
+	{
+		m_HumanAnimator->PartGrenade()->OnGrenadeStateChanged.Add(this, &HumanGrenadeThrower::HandleGrenadeState);
+	}
+	if (m_HumanAnimator && m_HumanAnimator->PartAttackShoot() != nullptr)
+	{
+		m_HumanAnimator->PartAttackShoot()->OnSpitStateChanged.Add(this, &HumanGrenadeThrower::HandleSpitState);
+	}
+}
+
+void HumanGrenadeThrower::HandleDisabled()
+{
+	if (m_HumanAnimator && m_HumanAnimator->PartGrenade() != nullptr)
+	{
+		m_HumanAnimator->PartGrenade()->OnGrenadeStateChanged.Remove(this, &HumanGrenadeThrower::HandleGrenadeState);
+	}
+	if (m_HumanAnimator && m_HumanAnimator->PartAttackShoot() != nullptr)
+	{
+		m_HumanAnimator->PartAttackShoot()->OnSpitStateChanged.Remove(this, &HumanGrenadeThrower::HandleSpitState);
+	}
+}
+
+const SceneObject* HumanGrenadeThrower::FindAim(bool inIsAtBody) const
+{
+	const HumanMemory& memory = m_HumanBrain->HumanMemory();
+	if (memory.HumanResources != nullptr && memory.HumanResources->LookTransform.GetValue())
+	{
+		return memory.HumanResources->LookTransform.GetValue().Get();
+	}
+	const BasicBrain* target = memory.Targets.RecommendedTarget.Get();
+	if (target == nullptr)
+	{
+		return nullptr;
+	}
+	return inIsAtBody ? target->Memory().GetShootAtTransform() : target->Memory().RootTransform.Get();
+}
+
+void HumanGrenadeThrower::HandleGrenadeState(GrenadeThrowStateProgress inProgress)
+{
+	if (!IsBrainActive() || !m_CurrentGrenadeBullet || !m_ThrowFrom)
+	{
+		return;
+	}
+	if (inProgress == GrenadeThrowStateProgress::SpawnInHand)
+	{
+		TakeInHand();
+	}
+	else if (inProgress == GrenadeThrowStateProgress::Throw)
+	{
+		m_ObjectToThrow->SetParent(nullptr);
+		if (const SceneObject* aim = FindAim(false))
+		{
+			Throw(*aim);
+		}
+		else
+		{
+			m_ObjectToThrow->SetActive(false);
+		}
+	}
+}
+
+void HumanGrenadeThrower::TakeInHand()
+{
+	m_ObjectToThrow->SetParent(m_ThrowFrom.Get());
+	m_ObjectToThrow->SetLocalPosition(m_GrenadeOffset);
+	m_ObjectToThrow->SetLocalRotation(engine::Quaternion());
+	m_ObjectToThrow->SetActive(true);
+	m_CurrentGrenadeBullet->DeactivateSafetyLock();
+}
+
+void HumanGrenadeThrower::HandleSpitState(AnimatorStateProgress inProgress)
+{
+	if (inProgress != AnimatorStateProgress::InProgress || !IsBrainActive() || !m_CurrentGrenadeBullet || !m_ThrowFrom)
+	{
+		return;
+	}
+	m_ObjectToThrow->SetPose(m_ThrowFrom->Position(), m_ThrowFrom->Rotation());
+	if (const SceneObject* aim = FindAim(true))
+	{
+		m_ObjectToThrow->SetActive(true);
+		Throw(*aim);
+	}
+}
+
+void HumanGrenadeThrower::Throw(const SceneObject& inAim)
+{
+	PlayThrowSound();
+	ThrowAtTarget(*m_CurrentGrenadeBullet, inAim.Position(), m_HumanBrain.Get(), m_ObjectType, m_AddRandomRotation);
+}
 
 HumanGrenadeThrower::Multipliers HumanGrenadeThrower::GetDamageAndExplosionMultiplier(ObjectType inObjectType)
 {
@@ -26,9 +151,11 @@ void HumanGrenadeThrower::ThrowAtTarget(GrenadeBullet& outGrenade, const engine:
 		return;
 	}
 	outGrenade.DeactivateSafetyLock();
-	const engine::SceneObject* root = inOwner != nullptr ? inOwner->Memory().RootTransform.Get() : nullptr;
+	const SceneObject* root = inOwner != nullptr ? inOwner->Memory().RootTransform.Get() : nullptr;
 	const engine::Vector3 start = (root != nullptr ? *root : outGrenade.Holder()).Position();
-	const float speed = outGrenade.GetSuggestedImpulse(engine::Distance(start, inTarget));
+	const bool isLying = inOwner != nullptr && inOwner->HumanMemory().Status.IsInRagdoll;
+	const float speed =
+	    outGrenade.GetSuggestedImpulse(engine::Distance(start, inTarget)) * (isLying ? THROW_WHILE_LYING : 1.0f);
 	outGrenade.EnablePhysics(true);
 	outGrenade.SetIgnoreCollisionFor(outGrenade.BlockExplosionDuration());
 	outGrenade.ApplyImpulse(inTarget, speed, inAddRandomRotation);

@@ -1,17 +1,13 @@
 #pragma once
 
+#include "engine/maths/Vector.h"
+#include "game/defs/characters/ReactionDefs.h"
+#include "game/weapons/bots/HumanObjectThrower.h"
+
 class GrenadeBullet;
-class HumanBrain;
 
-namespace engine
-{
-struct Vector3;
-}
-
-// Throws of bots.
-//
-// STAND-IN: nothing follows the animation of a throw yet.
-class HumanGrenadeThrower
+// The grenade in a bot's hand, or what it spits.
+class HumanGrenadeThrower final : public HumanObjectThrower
 {
 public:
 	enum class ObjectType
@@ -30,4 +26,24 @@ public:
 	// The grenade leaves from where it is. On a client it only vanishes: the server throws it.
 	static void ThrowAtTarget(GrenadeBullet& outGrenade, const engine::Vector3& inTarget, HumanBrain* inOwner,
 	                          ObjectType inObjectType, bool inAddRandomRotation);
+
+	static void Describe(engine::TypeDescription& outType);
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+
+protected:
+	void SetupObject() override;
+
+private:
+	void HandleGrenadeState(ReactionDefs::GrenadeThrowStateProgress inProgress);
+	void HandleSpitState(ReactionDefs::AnimatorStateProgress inProgress);
+	void TakeInHand();
+	void Throw(const engine::SceneObject& inAim);
+	// Where the bot looks; else its enemy. None when it has neither.
+	const engine::SceneObject* FindAim(bool inIsAtBody) const;
+
+	ObjectType m_ObjectType = ObjectType::Grenade;
+	bool m_AddRandomRotation = true;
+	engine::Vector3 m_GrenadeOffset{0.12f, 0.0f, -0.02f}; // in the hand
+	engine::Ref<GrenadeBullet> m_CurrentGrenadeBullet;
 };

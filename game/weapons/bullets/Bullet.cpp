@@ -10,6 +10,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/RigidBody.h"
+#include "game/ai/bodies/EnemyInitializer.h"
 #include "game/ai/framework/BaseBrain_Component.h"
 #include "game/ai/framework/BasicBrain.h"
 #include "game/characters/health/BodyPartStatus.h"
@@ -296,10 +297,8 @@ void Bullet::SendBulletEvent(const engine::SceneObject& inRoot, const Vector3& i
 BaseBrain_Component* Bullet::GetTargetBrain(const ObjectStatus& inTarget)
 {
 	engine::SceneObject& root = inTarget.Holder().Root();
-	auto* brain = root.GetComponent<BaseBrain_Component>();
-	// STAND-IN: a body whose brain stands below it names that in its `EnemyInitializer`; until bodies have one, the
-	// first brain below is taken.
-	return brain != nullptr ? brain : root.GetComponentInChildren<BaseBrain_Component>(true);
+	const auto* body = root.GetComponent<EnemyInitializer>();
+	return body != nullptr ? body->BrainComponent() : root.GetComponentInChildren<BaseBrain_Component>(true);
 }
 
 bool Bullet::IsFriendlyFire(const BasicBrain& inOwnerBrain, const ObjectStatus& inTarget)

@@ -10,27 +10,19 @@ namespace engine
 class NetEntity;
 }
 
-struct ClientHolder;
-
 // On the server: sees to it that no client throws knives faster than a hand can.
 class ThrowingKnifeManager final : public Singletons::ComponentSingleton<ThrowingKnifeManager>
 {
 public:
 	// The thrower is a client's player. A refused throw does not lengthen the wait.
-	bool CanThrow(const engine::NetEntity* inThrower);
-
-	void HandleStarted() override;
-	void HandleDestroyed() override;
+	bool CanThrow(const engine::NetEntity& inThrower);
 
 private:
 	struct KnifeHolder
 	{
-		engine::Ref<ClientHolder> m_ClientHolder;
-		double m_Timestamp = 0.0; // game time of the next throw
+		engine::Ref<const engine::NetEntity> m_Thrower;
+		double m_NextThrow = 0.0; // game time
 	};
 
-	void OnClientJoined(ClientHolder& inClient);
-	void OnClientLeaved(ClientHolder& inClient);
-
-	std::vector<KnifeHolder> m_KnifeHolders;
+	std::vector<KnifeHolder> m_KnifeHolders; // who has thrown a moment ago
 };

@@ -2,10 +2,12 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/core/Log.h"
+#include "engine/core/Time.h"
 #include "engine/net/NetEntity.h"
 #include "engine/net/Network.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/framework/TeamAIManager.h"
+#include "game/ai/memory/HumanResources.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/match/modes/GameModeData.h"
@@ -110,9 +112,15 @@ void FlashGrenadeBullet::FlashBrain(const Vector3& inSourcePosition, BasicBrain&
 	}
 }
 
-void FlashGrenadeBullet::NotifyBrainAboutFlash(BasicBrain&, float, const Vector3&)
+void FlashGrenadeBullet::NotifyBrainAboutFlash(BasicBrain& outBrain, float inDuration, const Vector3& inOrigin)
 {
-	// STAND-IN: humans have no blackboard yet on which their behaviour could read of it.
+	const auto* memory = dynamic_cast<const HumanMemory*>(&outBrain.Memory());
+	if (memory != nullptr && memory->HumanResources != nullptr)
+	{
+		memory->HumanResources->FlashHitTimestamp.SetValue(engine::Time::Now());
+		memory->HumanResources->FlashHitDuration.SetValue(inDuration);
+		memory->HumanResources->FlashPosition.SetValue(inOrigin);
+	}
 }
 
 void FlashGrenadeBullet::SendFlashEvent(engine::NetEntity& inTarget, float inDuration)

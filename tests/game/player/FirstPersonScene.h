@@ -47,9 +47,9 @@ public:
 		NextGameHandler::IsRejoinedMatch = true; // he has his mask on
 		engine::SceneObject* body = engine::Template::Load("Players/Own").Instantiate();
 		Player = *body;
-		body->GetComponent<PlayerData_Wrapper>()->CreateInventory(
-		    PlayerDefs::PlayerCharacter::Marlow, {{inWeapon, 1, "", 0, 0, 1.0f}}, MaskDefs::MaskID::None,
-		    AbilityType::Unknown, {}, nullptr);
+		body->GetComponent<PlayerData_Wrapper>()->CreateInventory(PlayerDefs::PlayerCharacter::Marlow,
+		                                                          {{inWeapon, 1, "", 0, 0, 1.0f}},
+		                                                          MaskDefs::MaskID::None, Ability, {}, nullptr);
 		body->SetActive(true);
 		for (int i = 0; i < 300 && (Weapon() == nullptr || Selector().IsChangingWeapon()); ++i)
 		{
@@ -70,5 +70,6 @@ public:
 	}
 
 	engine::ScriptedInput Input;
+	AbilityType Ability = AbilityType::Unknown; // of the next one
 	engine::Ref<engine::SceneObject> Player;
 };

@@ -122,7 +122,7 @@ bool ThrowingKnifeState::IsHonestThrow(const GrenadeProjectileStateToken& inToke
 	}
 	ThrowingKnifeManager* manager = ThrowingKnifeManager::Instance();
 	const float distance = engine::Distance(inToken.Position, m_OwnerRootTransform->Position());
-	return manager != nullptr && manager->CanThrow(thrower) && distance < MaxDistanceDiff;
+	return manager != nullptr && manager->CanThrow(*thrower) && distance < MaxDistanceDiff;
 }
 
 void ThrowingKnifeState::SetKnifeProperties()

@@ -3,6 +3,8 @@
 #include "engine/animation/Animator.h"
 #include "engine/core/Time.h"
 #include "engine/physics/CharacterController.h"
+#include "game/abilities/effects/AbilityBulldozer3PV.h"
+#include "game/abilities/runtime/AbilitySynchronizationManager.h"
 #include "game/ai/framework/BaseBrain_Component.h"
 #include "game/characters/health/DissolvingUtilities.h"
 #include "game/characters/health/HumanStatus.h"
@@ -59,6 +61,10 @@ void NetPlayerProxy::Begin(const PlayerToken& inToken)
 {
 	m_Character = inToken.PlayerCharacter;
 	m_CharacterLevel = inToken.ItemLevels[0];
+	if (auto* abilities = Body().Root->GetComponent<AbilitySynchronizationManager>())
+	{
+		abilities->OnAbilityLoaded.Add(this, &NetPlayerProxy::OnAbilityLoaded);
+	}
 	Body().Root->GetComponent<AssetLoader_3pvModel>()->Load3pvModel(
 	    m_Character, inToken.WeaponData, inToken.MaskID, inToken.Armor, inToken.SkinIDs,
 	    {this, &NetPlayerProxy::OnPlayer3PVModelLoaded}, {this, &NetPlayerProxy::OnWeapon3PVModelLoaded});
@@ -81,6 +87,35 @@ void NetPlayerProxy::Handle3PVSendingToSky()
 	{
 		m_Owner.StartTask(DissolvingUtilities::ReturnFromSky(animator->Holder(), Body().Root));
 	}
+}
+
+void NetPlayerProxy::OnAbilityLoaded(AbilityBase3PV& inAbility)
+{
+	auto* heavy = dynamic_cast<AbilityBulldozer3PV*>(&inAbility);
+	if (heavy != nullptr && heavy != m_HeavyForm.Get())
+	{
+		m_HeavyForm = heavy;
+		heavy->OnWeaponLoaded.Add(this, &NetPlayerProxy::OnWeapon3PVModelLoaded);
+	}
+}
+
+// A heavy unit has a body of its own. True when it has changed.
+bool NetPlayerProxy::ChangeBody(WeaponID inWeapon)
+{
+	if (!m_HeavyForm || !m_HeavyForm->IsLoaded())
+	{
+		return false;
+	}
+	const auto* brain = Body().Root->GetComponentInChildren<BaseBrain_Component>(true);
+	engine::Animator* animator =
+	    inWeapon == m_HeavyForm->Weapon()
+	        ? m_HeavyForm->SwitchToBulldozer(brain != nullptr ? brain->GetBrain() : nullptr, Body().Capsule.Get())
+	        : m_HeavyForm->SwitchToNormalModel();
+	if (animator != nullptr)
+	{
+		m_Owner.SetupAnimator(animator);
+	}
+	return animator != nullptr;
 }
 
 // Out of sight while it loads.
@@ -164,7 +199,10 @@ void NetPlayerProxy::OnWeaponIDChanged()
 	{
 		return;
 	}
-	// STAND-IN: a heavy unit does not change its body yet.
+	if (ChangeBody(weapon))
+	{
+		return; // the new animator has been told already
+	}
 	animator->SetBool("Holster", true);
 	animator->SetInteger("Weapon_Type", static_cast<int>(PlayerAnimationDefs::GetAimCategory(weapon)));
 	animator->SetInteger("Weapon_ID", State().WeaponID());

@@ -6,6 +6,8 @@
 
 #include <vector>
 
+class AbilityBase3PV;
+class AbilityBulldozer3PV;
 class BendModelAccordingAim;
 class CreateBulletEvent;
 class LootBag;
@@ -42,6 +44,8 @@ private:
 		engine::Ref<ShooterComponent3PV> m_Shooter;
 	};
 
+	void OnAbilityLoaded(AbilityBase3PV& inAbility);
+	bool ChangeBody(WeaponDefs::WeaponID inWeapon);
 	engine::Task Move3PVUp();
 
 	void OnPlayer3PVModelLoaded(PlayerDefs::PlayerCharacter inCharacter, engine::SceneObject& inModel);
@@ -66,6 +70,7 @@ private:
 	bool m_IsShooting = false;
 	engine::Ref<BendModelAccordingAim> m_BendModelAccordingAim;
 	engine::Ref<LootBag> m_LootBag;
+	engine::Ref<AbilityBulldozer3PV> m_HeavyForm; // once he has used it
 	PlayerDefs::PlayerCharacter m_Character{};
 	int m_CharacterLevel = 0;
 	bool m_IsHidden = true; // while the body loads

@@ -1,0 +1,86 @@
+#include "game/abilities/deployables/AbilityTripMine.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/render/Camera.h"
+#include "game/abilities/deployables/SentryGunProjectile.h"
+#include "game/abilities/deployables/TripMineProjectile.h"
+#include "game/backend/title/TitleRecords.h"
+#include "game/characters/health/PlayerStatus.h"
+#include "game/characters/records/PlayerGameData.h"
+
+namespace
+{
+const engine::Registration<AbilityTripMine> TRIP_MINE_ABILITY("AbilityTripMine");
+const engine::Registration<AbilitySentryGun> SENTRY_GUN_ABILITY("AbilitySentryGun");
+} // namespace
+
+// --- The mine ---
+
+void AbilityTripMine::SetupAbilityValues(const AbilityCustomData& inData)
+{
+	AbilityProjectile::SetupAbilityValues(inData);
+	m_Lifetime = m_Duration;
+	m_Duration = 0.0f;
+	m_Damage = ScaleByLevel(inData.Damage, inData, ItemLevel(), ::AbilityType::TripMine);
+}
+
+void AbilityTripMine::HandleEnabled()
+{
+	AbilityProjectile::HandleEnabled();
+	m_HandItem.Begin(Selector());
+}
+
+void AbilityTripMine::HandleDisabled()
+{
+	AbilityProjectile::HandleDisabled();
+	m_HandItem.End();
+}
+
+engine::Task AbilityTripMine::GetMainAbilityTask(engine::Ref<engine::SceneObject> inHand, int)
+{
+	co_await m_HandItem.SwitchToItem();
+	co_await engine::Seconds(WaitBeforeDuration);
+	const PlayerStatus* status = OwnStatus();
+	if (status != nullptr && !status->IsDeath())
+	{
+		DoSpecialEffect(inHand.Get());
+		ReportNoise();
+	}
+	co_await m_HandItem.SwitchToRegular(OwnStatus());
+}
+
+void AbilityTripMine::SetupProjectile(ProjectileBase& outProjectile)
+{
+	AbilityProjectile::SetupProjectile(outProjectile);
+	// The amount is how far off its alarm is heard.
+	static_cast<TripMineProjectile&>(outProjectile).SetFeatures(m_Damage, m_Range, m_Amount);
+}
+
+void AbilityTripMine::SetupProjectilePositionAndRotation(engine::SceneObject& outProjectile, const engine::SceneObject*)
+{
+	outProjectile.SetPose(PlayerGameData()->HumanTransform()->Position(), {});
+}
+
+// --- The gun ---
+
+void AbilitySentryGun::SetupAbilityValues(const AbilityCustomData& inData)
+{
+	AbilityProjectile::SetupAbilityValues(inData);
+	m_Lifetime = m_Duration;
+	m_Duration = 0.0f;
+	m_Damage = ScaleByLevel(inData.Damage, inData, ItemLevel(), ::AbilityType::SentryGun);
+}
+
+void AbilitySentryGun::SetupProjectile(ProjectileBase& outProjectile)
+{
+	AbilityProjectile::SetupProjectile(outProjectile);
+	static_cast<SentryGunProjectile&>(outProjectile).SetFeatures(m_Damage, ItemLevel());
+}
+
+void AbilitySentryGun::SetupProjectilePositionAndRotation(engine::SceneObject& outProjectile,
+                                                          const engine::SceneObject* inHand)
+{
+	const engine::SceneObject& camera = PlayerGameData()->SceneCamera()->Holder();
+	outProjectile.SetPose(ProjectileBase::CheckProjectileCollision(LaunchPosition(inHand), camera),
+	                      engine::Quaternion::LookRotation(PlayerGameData()->HumanTransform()->Forward()));
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "game/abilities/runtime/AbilityWithHandAnimation.h"
+#include "game/abilities/runtime/HandItemSwitch.h"
+
+// Lays a mine at the user's feet.
+class AbilityTripMine final : public AbilityProjectile
+{
+public:
+	static constexpr float WaitBeforeDuration = 0.9f;
+	static constexpr float WaitAfterAbility = 0.5f;
+
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+
+protected:
+	void SetupAbilityValues(const AbilityCustomData& inData) override;
+	engine::Task GetMainAbilityTask(engine::Ref<engine::SceneObject> inHand, int inTaskID) override;
+	void SetupProjectile(ProjectileBase& outProjectile) override;
+	void SetupProjectilePositionAndRotation(engine::SceneObject& outProjectile,
+	                                        const engine::SceneObject* inHand) override;
+
+private:
+	HandItemSwitch m_HandItem{*this, WeaponDefs::WeaponID::Tripmine};
+};
+
+// Throws a gun that stands where it lands.
+class AbilitySentryGun final : public AbilityProjectile
+{
+protected:
+	void SetupAbilityValues(const AbilityCustomData& inData) override;
+	void SetupProjectile(ProjectileBase& outProjectile) override;
+	void SetupProjectilePositionAndRotation(engine::SceneObject& outProjectile,
+	                                        const engine::SceneObject* inHand) override;
+};

@@ -1,0 +1,114 @@
+#include "game/abilities/deployables/SentryGunProjectile.h"
+
+#include "engine/core/Fields.h"
+#include "engine/core/Time.h"
+#include "engine/physics/CharacterController.h"
+#include "game/ai/framework/HumanBrain.h"
+#include "game/characters/health/ObjectStatus.h"
+#include "game/core/scene/Extensions.h"
+#include "game/core/scene/NetworkingUtilities.h"
+#include "game/weapons/thirdperson/QuickShotShooter3PV.h"
+
+namespace
+{
+
+const engine::Registration<SentryGunProjectile> SENTRY_GUN_REGISTRATION("SentryGunProjectile");
+
+constexpr double SETTLING_SECONDS = 1.0;
+constexpr float SECONDS_WITHOUT_AMMO = 5.0f;
+
+} // namespace
+
+void SentryGunProjectile::Describe(engine::TypeDescription& outType)
+{
+	ProjectileBase::Describe(outType);
+	outType.Field("m_Smoke", &SentryGunProjectile::m_Smoke);
+	outType.Field("m_CharacterController", &SentryGunProjectile::m_CharacterController);
+}
+
+void SentryGunProjectile::HandleCreated()
+{
+	ProjectileBase::HandleCreated();
+	m_ObjectStatus = GetComponent<ObjectStatus>();
+	m_Shooter = GetComponent<QuickShotShooter3PV>();
+	if (m_Smoke)
+	{
+		m_SmokeInstance = m_Smoke.Instantiate();
+		Extensions::LinkAndResetPositionAndRotation(*m_SmokeInstance, &Holder());
+	}
+}
+
+void SentryGunProjectile::SetFeatures(float inDamage, int inWeaponLevel)
+{
+	m_Shooter->SetDamageMax(inDamage);
+	m_Shooter->SetDamageMin(inDamage);
+	m_Shooter->SetWeaponLevel(inWeaponLevel);
+	if (Owner() != nullptr)
+	{
+		m_Shooter->SetupShooter(*Owner(), m_CharacterController.Get());
+	}
+}
+
+void SentryGunProjectile::DoSmoke(bool inHasAmmo)
+{
+	if (m_SmokeInstance)
+	{
+		m_SmokeInstance->SetActive(!inHasAmmo);
+	}
+}
+
+void SentryGunProjectile::HandleEnabled()
+{
+	ProjectileBase::HandleEnabled();
+	if (NetworkingUtilities::HasAuthority())
+	{
+		m_ObjectStatus->OnDestruction.Add(this, &SentryGunProjectile::HandleDestruction);
+		m_Shooter->OnCanReloadChanged.Add(this, &SentryGunProjectile::ShooterOnCanReloadChanged);
+	}
+	DoSmoke(true);
+	StartTask(MoveSentryGun(++m_TaskID));
+}
+
+void SentryGunProjectile::HandleDisabled()
+{
+	++m_TaskID;
+	ProjectileBase::HandleDisabled();
+	m_ObjectStatus->OnDestruction.Remove(this, &SentryGunProjectile::HandleDestruction);
+	m_Shooter->OnCanReloadChanged.Remove(this, &SentryGunProjectile::ShooterOnCanReloadChanged);
+}
+
+engine::Task SentryGunProjectile::MoveSentryGun(int inTaskID)
+{
+	const double end = engine::Time::Now() + SETTLING_SECONDS;
+	while (inTaskID == m_TaskID && engine::Time::Now() < end && m_CharacterController)
+	{
+		m_CharacterController->SimpleMove({});
+		co_await engine::NextFrame();
+	}
+}
+
+void SentryGunProjectile::ShooterOnCanReloadChanged(bool inCanReload)
+{
+	if (inCanReload)
+	{
+		m_Shooter->OnCanReloadChanged.Remove(this, &SentryGunProjectile::ShooterOnCanReloadChanged);
+		ExplodeIn(SECONDS_WITHOUT_AMMO);
+	}
+}
+
+void SentryGunProjectile::HandleDestruction(float, DestructionDefs::DamageType, const HitInfo*)
+{
+	m_ObjectStatus->OnDestruction.Remove(this, &SentryGunProjectile::HandleDestruction);
+	ProjectileBase::Explode(true);
+}
+
+void SentryGunProjectile::Explode(int inTaskID, bool inIsSynchronized)
+{
+	if (!IsNonOwnerAndSynchronized() || inIsSynchronized)
+	{
+		// A gun whose time is up fires no more.
+		m_Shooter->StopFire(ShooterComponent3PV::FireMode::Alternative2);
+		m_Shooter->SetEnabled(false);
+	}
+	ProjectileBase::Explode(inTaskID, inIsSynchronized);
+}

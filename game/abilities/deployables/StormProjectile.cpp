@@ -1,0 +1,61 @@
+#include "game/abilities/deployables/StormProjectile.h"
+
+#include "engine/core/Fields.h"
+#include "engine/core/Time.h"
+
+namespace
+{
+const engine::Registration<StormProjectile> STORM_PROJECTILE_REGISTRATION("StormProjectile");
+} // namespace
+
+void StormProjectile::Describe(engine::TypeDescription& outType)
+{
+	ProjectileBase::Describe(outType);
+	outType.Field("m_ElectricEffectArea", &StormProjectile::m_ElectricEffectArea);
+}
+
+void StormProjectile::ShowArcs(bool inShow)
+{
+	if (m_ElectricEffectArea)
+	{
+		m_ElectricEffectArea->SetActive(inShow);
+	}
+}
+
+void StormProjectile::HandleCreated()
+{
+	ProjectileBase::HandleCreated();
+	ShowArcs(false);
+}
+
+void StormProjectile::HandleDisabled()
+{
+	ProjectileBase::HandleDisabled();
+	ShowArcs(false);
+}
+
+void StormProjectile::HandleUpdate()
+{
+	if (m_WantMove)
+	{
+		Holder().SetPosition(Holder().Position() + Holder().Forward() * (m_Speed * engine::Time::Delta()));
+	}
+}
+
+engine::Task StormProjectile::StartProjectileEffectAfter(float inSeconds, int inTaskID)
+{
+	co_await engine::Seconds(inSeconds);
+	if (inTaskID == m_ProjectileTaskID)
+	{
+		ShowArcs(true);
+	}
+}
+
+void StormProjectile::Explode(int inTaskID, bool inIsSynchronized)
+{
+	ProjectileBase::Explode(inTaskID, inIsSynchronized);
+	if (!IsNonOwnerAndSynchronized() || inIsSynchronized)
+	{
+		ShowArcs(false);
+	}
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "game/abilities/deployables/ProjectileBase.h"
+
+// Flies straight ahead, throws sparks around, and blows up at whatever it touches.
+class StormProjectile final : public ProjectileBase
+{
+public:
+	void ActivateMovement() override { m_WantMove = true; }
+
+	static void Describe(engine::TypeDescription& outType);
+	void HandleCreated() override;
+	void HandleUpdate() override;
+	void HandleDisabled() override;
+
+protected:
+	using ProjectileBase::Explode;
+	void Explode(int inTaskID, bool inIsSynchronized) override;
+	engine::Task StartProjectileEffectAfter(float inSeconds, int inTaskID) override;
+	void HandleTriggerEnter(engine::SceneObject&) override { Explode(false); }
+
+private:
+	void ShowArcs(bool inShow);
+
+	engine::Ref<engine::SceneObject> m_ElectricEffectArea;
+};

@@ -1,0 +1,225 @@
+#include "game/abilities/deployables/TripMineProjectile.h"
+
+#include "engine/audio/AudioSource.h"
+#include "engine/core/Fields.h"
+#include "engine/render/Light.h"
+#include "engine/render/Material.h"
+#include "engine/render/Renderer.h"
+#include "game/ai/framework/HumanBrain.h"
+#include "game/ai/framework/TeamAIManager.h"
+#include "game/characters/health/ObjectStatus.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/core/scene/NetworkingUtilities.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/modes/GameModeBase.h"
+#include "game/weapons/explosives/ExplosiveObject.h"
+
+using State = GameModeBase::GameModeState;
+
+namespace
+{
+
+const engine::Registration<TripMineProjectile> TRIP_MINE_REGISTRATION("TripMineProjectile");
+
+constexpr float ARMING_SECONDS = 1.5f;
+constexpr float WATCHING_INTERVAL = 0.2f;
+constexpr float EYE_HEIGHT = 0.1f;
+constexpr float DARK_SECONDS = 1.0f;
+constexpr float LIGHT_SECONDS = 0.5f;
+constexpr engine::Color FRIENDLY{0.0f, 1.0f, 0.0f, 1.0f};
+constexpr engine::Color HOSTILE{1.0f, 0.0f, 0.0f, 1.0f};
+
+} // namespace
+
+void TripMineProjectile::Describe(engine::TypeDescription& outType)
+{
+	ProjectileBase::Describe(outType);
+	outType.Field("m_Light", &TripMineProjectile::m_Light);
+	outType.Field("m_LightFlareRenderer", &TripMineProjectile::m_LightFlareRenderer);
+	outType.Field("m_AlarmBeep", &TripMineProjectile::m_AlarmBeep);
+	outType.Field("m_Range", &TripMineProjectile::m_Range);
+}
+
+// --- Laying it ---
+
+void TripMineProjectile::HandleCreated()
+{
+	ProjectileBase::HandleCreated();
+	m_ObjectStatus = GetComponent<ObjectStatus>();
+}
+
+void TripMineProjectile::SetFeatures(float inDamage, float inRange, float inSoundRange)
+{
+	m_Damage = inDamage;
+	m_Range = inRange;
+	if (m_AlarmBeep)
+	{
+		m_AlarmBeep->SetMaxDistance(std::max(m_AlarmBeep->MinDistance(), inSoundRange));
+	}
+}
+
+void TripMineProjectile::SetOwner(HumanBrain* inBrain, MultiplayerDefs::Side inSide)
+{
+	ProjectileBase::SetOwner(inBrain, inSide);
+	if (inBrain != nullptr)
+	{
+		m_Side = inBrain->GetID().Side;
+	}
+	SetLightColor(inSide);
+}
+
+void TripMineProjectile::SetLightColor(MultiplayerDefs::Side inSide)
+{
+	m_MultiplayerSide = inSide;
+	const PlayerGameData* player = PlayerGameData::CurrentClient();
+	const engine::Color& color = player != nullptr && player->MultiplayerSide() == inSide ? FRIENDLY : HOSTILE;
+	if (m_Light)
+	{
+		m_Light->SetColor(color);
+	}
+	if (m_LightFlareRenderer && m_LightFlareRenderer->OwnMaterial() != nullptr)
+	{
+		m_LightFlareRenderer->OwnMaterial()->SetColor("_Color", color);
+	}
+}
+
+void TripMineProjectile::HandleEnabled()
+{
+	ProjectileBase::HandleEnabled();
+	const int id = ++m_MonitorTaskID;
+	if (GameModeBase* mode = GameManager::CurrentGameMode())
+	{
+		mode->PropertyChanged.Add(this, &TripMineProjectile::HandleModeChanged);
+	}
+	if (NetworkingUtilities::HasAuthority())
+	{
+		m_ObjectStatus->OnDestruction.Add(this, &TripMineProjectile::HandleDestruction);
+		StartTask(StartRangeMonitor(id));
+	}
+	StartTask(StartFlashing(id));
+}
+
+void TripMineProjectile::HandleDisabled()
+{
+	++m_MonitorTaskID;
+	ProjectileBase::HandleDisabled();
+	m_ObjectStatus->OnDestruction.Remove(this, &TripMineProjectile::HandleDestruction);
+	if (GameModeBase* mode = GameManager::CurrentGameMode())
+	{
+		mode->PropertyChanged.Remove(this, &TripMineProjectile::HandleModeChanged);
+	}
+}
+
+void TripMineProjectile::HandleModeChanged(const std::string& inProperty)
+{
+	const State state = GameManager::CurrentGameMode()->GameState();
+	if (inProperty == "GameState" && (state == State::Stats || state == State::End))
+	{
+		++m_MonitorTaskID;
+	}
+}
+
+// --- Watching ---
+
+engine::Task TripMineProjectile::StartRangeMonitor(int inTaskID)
+{
+	m_ObjectStatus->m_RemoveHPSPWhenDamaged = false;
+	co_await engine::Seconds(ARMING_SECONDS);
+	m_ObjectStatus->m_RemoveHPSPWhenDamaged = true;
+	std::vector<DistanceInfo> near;
+	while (inTaskID == m_MonitorTaskID)
+	{
+		co_await engine::Seconds(WATCHING_INTERVAL);
+		const TeamAIManager* manager = TeamAIManager_Component::Instance();
+		near.clear();
+		if (manager != nullptr)
+		{
+			manager->GetMyEnemiesInRange(m_Side, Holder(), m_Range, near);
+		}
+		for (std::size_t i = 0; i < near.size() && inTaskID == m_MonitorTaskID; ++i)
+		{
+			const engine::Ref<HumanBrain> target = dynamic_cast<HumanBrain*>(near[i].Brain());
+			if (target && near[i].Distance2() < m_Range * m_Range)
+			{
+				co_await LookFor(target, inTaskID);
+			}
+		}
+	}
+}
+
+// At his head, his chest and his feet, one a frame. Any of them sets it off.
+engine::Task TripMineProjectile::LookFor(engine::Ref<HumanBrain> inTarget, int inTaskID)
+{
+	for (int part = 0; part < 3 && inTarget && inTaskID == m_MonitorTaskID; ++part)
+	{
+		const BaseMemory& memory = inTarget->Memory();
+		const engine::SceneObject* aim = part == 0   ? memory.GetCriticalShootAtTransform()
+		                                 : part == 1 ? memory.GetShootAtTransform()
+		                                             : memory.GetReferenceTransform();
+		if (ExplosiveObject::CanSeeTarget(Holder().Position(), aim, part == 1 ? 0.0f : EYE_HEIGHT))
+		{
+			Trigger();
+			co_return;
+		}
+		if (part < 2)
+		{
+			co_await engine::NextFrame();
+		}
+	}
+}
+
+void TripMineProjectile::Trigger()
+{
+	m_ObjectStatus->OnDestruction.Remove(this, &TripMineProjectile::HandleDestruction);
+	ProjectileBase::Explode(true);
+	ApplyDamage();
+}
+
+void TripMineProjectile::ApplyDamage()
+{
+	const Blast blast{.Radius = m_Range, .Damage = m_Damage};
+	ExplosiveObject::DamageSurroundings(Owner(), Holder(), blast, true, true, WeaponDefs::WeaponID::Tripmine);
+}
+
+void TripMineProjectile::Explode(int inTaskID, bool inIsSynchronized)
+{
+	if (!IsNonOwnerAndSynchronized() || inIsSynchronized)
+	{
+		// One whose time is up harms nobody any more.
+		++m_MonitorTaskID;
+		m_ObjectStatus->OnDestruction.Remove(this, &TripMineProjectile::HandleDestruction);
+		if (m_Light)
+		{
+			m_Light->Holder().SetActive(false);
+		}
+	}
+	ProjectileBase::Explode(inTaskID, inIsSynchronized);
+}
+
+// --- Blinking ---
+
+engine::Task TripMineProjectile::StartFlashing(int inTaskID)
+{
+	if (!m_Light)
+	{
+		co_return;
+	}
+	engine::SceneObject& light = m_Light->Holder();
+	light.SetActive(false);
+	while (inTaskID == m_MonitorTaskID && !NetworkingUtilities::IsServer())
+	{
+		co_await engine::Seconds(DARK_SECONDS);
+		if (inTaskID != m_MonitorTaskID)
+		{
+			co_return;
+		}
+		m_Light->Holder().SetActive(true);
+		const PlayerGameData* player = PlayerGameData::CurrentClient();
+		if (player != nullptr && player->MultiplayerSide() != m_MultiplayerSide && m_AlarmBeep)
+		{
+			m_AlarmBeep->Play();
+		}
+		co_await engine::Seconds(LIGHT_SECONDS);
+		m_Light->Holder().SetActive(false);
+	}
+}

@@ -1,0 +1,127 @@
+#include "game/abilities/effects/AbilityBase3PV.h"
+
+#include "engine/audio/AudioClip.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/core/EnumNames.h"
+#include "engine/core/Fields.h"
+#include "game/ai/framework/BasicBrain.h"
+#include "game/core/scene/Extensions.h"
+#include "game/core/scene/PseudoObjectLinker.h"
+#include "game/fx/audio/AudioMixerController.h"
+
+using engine::SceneObject;
+
+namespace
+{
+
+const engine::Registration<AbilityWithHandAnimation3PV> HAND_ABILITY_3PV_REGISTRATION("AbilityWithHandAnimation3PV");
+
+constexpr float SOURCE_EFFECT_SECONDS = 5.0f;
+constexpr float HAND_EFFECT_SECONDS = 5.0f;
+constexpr float TARGET_EFFECT_SHARE = 1.2f; // of the use
+
+const SceneObject* FindAnchor(const BaseMemory& inMemory, AbilityBase3PV::AbilityEffect::AttachOn inAttachOn)
+{
+	using AttachOn = AbilityBase3PV::AbilityEffect::AttachOn;
+	const SceneObject* anchor = inAttachOn == AttachOn::Chest  ? inMemory.GetShootAtTransform()
+	                            : inAttachOn == AttachOn::Head ? inMemory.GetCriticalShootAtTransform()
+	                                                           : nullptr;
+	return anchor != nullptr ? anchor : inMemory.RootTransform.Get();
+}
+
+void ShowInHand(const engine::Template& inTemplate, SceneObject* inHand)
+{
+	if (inTemplate && inHand != nullptr)
+	{
+		SceneObject& particle = *inTemplate.Instantiate();
+		Extensions::LinkAndResetPositionAndRotation(particle, inHand);
+		particle.DestroyAfter(HAND_EFFECT_SECONDS);
+	}
+}
+
+} // namespace
+
+// --- What all show ---
+
+void AbilityBase3PV::AbilityEffect::Describe(engine::RecordDescription<AbilityEffect>& outRecord)
+{
+	outRecord.Field("m_AbilityTemplate", &AbilityEffect::m_AbilityTemplate);
+	outRecord.Field("m_Offset", &AbilityEffect::m_Offset);
+	outRecord.Field("m_AttachOn", &AbilityEffect::m_AttachOn);
+}
+
+void AbilityBase3PV::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_SourceAbilityEffect", &AbilityBase3PV::m_SourceAbilityEffect);
+	outType.Field("m_TargetAbilityEffect", &AbilityBase3PV::m_TargetAbilityEffect);
+	outType.Field("m_AbilityExecute", &AbilityBase3PV::m_AbilityExecute);
+}
+
+void AbilityBase3PV::HandleCreated()
+{
+	m_AudioSource = Holder().AddComponent<engine::AudioSource>();
+	m_AudioSource->SetPlaysOnWake(false);
+	m_AudioSource->SetSpatialBlend(1.0f);
+	m_AudioSource->SetOutputGroup(AudioMixerController::GetGroup(AudioMixerController::AudioGroup::Effects));
+}
+
+void AbilityBase3PV::PlayAudio(const std::shared_ptr<engine::AudioClip>& inClip)
+{
+	if (inClip != nullptr && m_AudioSource)
+	{
+		m_AudioSource->PlayOneShot(inClip);
+	}
+}
+
+void AbilityBase3PV::UseAbility(const AbilityUse& inUse)
+{
+	PlayAudio(m_AbilityExecute);
+	CreateAbilityEffect(m_SourceAbilityEffect, inUse.Source.Get(), SOURCE_EFFECT_SECONDS);
+	CreateAbilityEffect(m_TargetAbilityEffect, inUse.Target.Get(), inUse.Duration * TARGET_EFFECT_SHARE);
+}
+
+SceneObject* AbilityBase3PV::CreateAbilityEffect(const AbilityEffect& inEffect, const BasicBrain* inBrain,
+                                                 float inDestroyAfter)
+{
+	const SceneObject* anchor = inBrain != nullptr ? FindAnchor(inBrain->Memory(), inEffect.m_AttachOn) : nullptr;
+	if (!inEffect.m_AbilityTemplate || anchor == nullptr)
+	{
+		return nullptr;
+	}
+	SceneObject& effect = *inEffect.m_AbilityTemplate.Instantiate();
+	effect.SetPosition(anchor->Position() + inEffect.m_Offset);
+	if (inEffect.m_AttachOn != AbilityEffect::AttachOn::None)
+	{
+		effect.SetRotation(anchor->Rotation());
+		auto* linker = effect.GetComponent<PseudoObjectLinker>();
+		(linker != nullptr ? *linker : effect.AddComponent<PseudoObjectLinker_Wrapper>())
+		    .LinkToObject(const_cast<SceneObject*>(anchor));
+	}
+	effect.DestroyAfter(inDestroyAfter);
+	return &effect;
+}
+
+// --- After a gesture ---
+
+void AbilityWithHandAnimation3PV::Describe(engine::TypeDescription& outType)
+{
+	AbilityBase3PV::Describe(outType);
+	outType.Field("m_AbilityStart", &AbilityWithHandAnimation3PV::m_AbilityStart);
+	outType.Field("m_HandParticle1", &AbilityWithHandAnimation3PV::m_HandParticle1);
+	outType.Field("m_HandParticle2", &AbilityWithHandAnimation3PV::m_HandParticle2);
+	outType.Field("m_ExecuteAfter", &AbilityWithHandAnimation3PV::m_ExecuteAfter);
+}
+
+void AbilityWithHandAnimation3PV::UseAbility(const AbilityUse& inUse)
+{
+	PlayAudio(m_AbilityStart);
+	ShowInHand(m_HandParticle1, inUse.AbilityHand.Get());
+	StartTask(Execute(inUse));
+}
+
+engine::Task AbilityWithHandAnimation3PV::Execute(AbilityUse inUse)
+{
+	co_await engine::Seconds(m_ExecuteAfter);
+	ShowInHand(m_HandParticle2, inUse.AbilityHand.Get());
+	AbilityBase3PV::UseAbility(inUse);
+}

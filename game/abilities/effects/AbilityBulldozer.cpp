@@ -1,0 +1,203 @@
+#include "game/abilities/effects/AbilityBulldozer.h"
+
+#include "engine/animation/Animator.h"
+#include "engine/core/Fields.h"
+#include "game/abilities/effects/HeavyForm.h"
+#include "game/abilities/runtime/HandItemSwitch.h"
+#include "game/backend/title/TitleRecords.h"
+#include "game/characters/health/PlayerStatus.h"
+#include "game/characters/models/AssetLoader_Weapon.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/defs/characters/HandsDefs.h"
+#include "game/defs/weapons/WeaponItem.h"
+#include "game/input/actions/InputManager.h"
+#include "game/player/hands/WeaponAnimatorBase.h"
+#include "game/player/hands/WeaponSelector.h"
+
+using engine::SceneObject;
+using Fetchwell::AssetLoading::AssetLoaders::AssetLoader_Weapon;
+using PlayerDefs::PlayerCharacter;
+using WeaponDefs::WeaponID;
+
+namespace
+{
+
+const engine::Registration<AbilityBulldozer> ABILITY_BULLDOZER_REGISTRATION("AbilityBulldozer");
+const engine::Registration<AbilityGravebreaker> ABILITY_GRAVEBREAKER_REGISTRATION("AbilityGravebreaker");
+
+constexpr AbilityBulldozer::Unit BULLDOZER{PlayerCharacter::Bulldozer, WeaponID::Bulldozer, AbilityType::Bulldozer};
+constexpr AbilityBulldozer::Unit GRAVEBREAKER{PlayerCharacter::Gravebreaker, WeaponID::Gravebreaker,
+                                              AbilityType::Gravebreaker};
+// For each step of a change of hands.
+constexpr float STEP_SECONDS = 0.5f;
+constexpr float SECONDS_UNTIL_TRIED_AGAIN = 1.0f;
+
+} // namespace
+
+AbilityBulldozer::AbilityBulldozer() : AbilityBulldozer(BULLDOZER)
+{
+}
+
+AbilityBulldozer::AbilityBulldozer(const Unit& inUnit) : m_Unit(inUnit)
+{
+}
+
+AbilityBulldozer::~AbilityBulldozer() = default;
+
+AbilityGravebreaker::AbilityGravebreaker() : AbilityBulldozer(GRAVEBREAKER)
+{
+}
+
+void AbilityBulldozer::SetupAbilityValues(const AbilityCustomData& inData)
+{
+	AbilityUsableWithHandAnimation::SetupAbilityValues(inData);
+	m_Amount = std::trunc(ScaleByLevel(inData.Amount, inData, ItemLevel(), m_Unit.Ability));
+	HeavyForm::NoteShield(m_Amount);
+}
+
+void AbilityBulldozer::HandleEnabled()
+{
+	AbilityUsableWithHandAnimation::HandleEnabled();
+	auto* loader = Selector() != nullptr ? Selector()->GetComponent<AssetLoader_Weapon>() : nullptr;
+	if (loader == nullptr)
+	{
+		return;
+	}
+	const engine::Ref<AbilityBulldozer> self = this;
+	loader->LoadWeaponWithCallback(
+	    m_Unit.Weapon,
+	    [self](WeaponItem& inItem) {
+		    if (self)
+		    {
+			    self->m_WeaponItem = inItem;
+		    }
+	    },
+	    ItemLevel());
+	loader->LoadHandsWithCallback(
+	    HandsDefs::FPV_HANDS_NAME_PREFIX +
+	        HandsDefs::GetHandsForCharacter(m_Unit.Character, HandsDefs::HandsType::BareHands),
+	    [self](SceneObject* inHands) {
+		    if (self)
+		    {
+			    self->HandleHandsLoaded(inHands);
+		    }
+	    });
+}
+
+void AbilityBulldozer::HandleDisabled()
+{
+	AbilityUsableWithHandAnimation::HandleDisabled();
+	m_HeavyForm = nullptr;
+	Block(false);
+}
+
+void AbilityBulldozer::HandleHandsLoaded(SceneObject* inHands)
+{
+	m_BulldozerHands = inHands;
+	if (inHands == nullptr || inHands->Parent() == nullptr)
+	{
+		return;
+	}
+	auto* hands = inHands->GetComponentInChildren<engine::Animator>(true);
+	for (WeaponAnimatorBase* weapon : inHands->Parent()->GetComponentsInChildren<WeaponAnimatorBase>(true))
+	{
+		weapon->SetHandsAnimator(hands, WeaponAnimatorBase::HandAnimatorType::Ability);
+	}
+}
+
+void AbilityBulldozer::Block(bool inBlock)
+{
+	if (Selector() != nullptr)
+	{
+		Selector()->ForceBlockInput(inBlock);
+	}
+	if (InputSystem::InputManager* input = InputSystem::InputManager::Instance())
+	{
+		input->BlockExplosives(inBlock, *this);
+		input->BlockSwitchWeapon(inBlock, *this);
+		input->BlockJump(inBlock, *this);
+	}
+}
+
+SceneObject* AbilityBulldozer::FindHand() const
+{
+	return Selector() != nullptr ? &Selector()->Holder() : nullptr;
+}
+
+engine::Task AbilityBulldozer::GetPrepareAbilityTask(engine::Ref<SceneObject>, float, int)
+{
+	if (Selector() != nullptr)
+	{
+		Selector()->ForceBlockInput(true);
+	}
+	co_await engine::NextFrame();
+	if (m_WeaponItem)
+	{
+		m_WeaponItem->SetAmmoCount(m_WeaponItem->MagazineCapacity);
+		m_WeaponItem->SetTotalAmmoCount(m_WeaponItem->MaxAmmo);
+	}
+}
+
+engine::Task AbilityBulldozer::GetMainAbilityTask(engine::Ref<SceneObject>, int inTaskID)
+{
+	const engine::Ref<PlayerStatus> status = OwnStatus();
+	co_await SwitchToBulldozer(status);
+	co_await WaitForAbilityDuration(status);
+	co_await SwitchToRegular(inTaskID);
+}
+
+engine::Task AbilityBulldozer::SwitchToBulldozer(engine::Ref<PlayerStatus> inStatus)
+{
+	const engine::Ref<WeaponSelector> selector = Selector();
+	co_await HandItemSwitch::WaitForThrow(selector);
+	if (!selector)
+	{
+		co_return;
+	}
+	m_ActualWeapon = HandItemSwitch::WeaponToRemember(*selector);
+	Block(true);
+	selector->HolsterWeapon();
+	co_await engine::Seconds(STEP_SECONDS);
+	if (selector && (!inStatus || !inStatus->IsDeath()))
+	{
+		selector->SwitchHands(m_BulldozerHands.Get());
+		selector->SelectWeapon(m_Unit.Weapon, false);
+	}
+}
+
+engine::Task AbilityBulldozer::WaitForAbilityDuration(engine::Ref<PlayerStatus> inStatus)
+{
+	m_HeavyForm = std::make_unique<HeavyForm>(inStatus.Get(), PlayerGameData(), m_Amount);
+	// Its progress counts the time.
+	while ((m_NetworkState == NetworkState::Ready || m_NetworkState == NetworkState::Using) && inStatus &&
+	       !inStatus->IsDeath())
+	{
+		co_await engine::NextFrame();
+	}
+	m_HeavyForm = nullptr;
+}
+
+engine::Task AbilityBulldozer::SwitchToRegular(int inTaskID)
+{
+	const PlayerStatus* status = OwnStatus();
+	if (status == nullptr || !status->IsDeath())
+	{
+		StartTask(ShowHandParticles(FindHand(), 0.0f, inTaskID));
+	}
+	const engine::Ref<WeaponSelector> selector = Selector();
+	if (selector && !HandItemSwitch::ShouldSelectWeapon(*selector))
+	{
+		co_await engine::Seconds(SECONDS_UNTIL_TRIED_AGAIN);
+	}
+	if (selector && HandItemSwitch::ShouldSelectWeapon(*selector))
+	{
+		selector->HolsterWeapon();
+		co_await engine::Seconds(STEP_SECONDS);
+		selector->SwitchHands(nullptr);
+		co_await engine::Seconds(STEP_SECONDS);
+		const bool hadWeapon = m_ActualWeapon != WeaponID::Hands;
+		HandItemSwitch::SelectOriginalWeapon(*selector, hadWeapon ? m_ActualWeapon : WeaponID::Error);
+		co_await engine::Seconds(STEP_SECONDS);
+	}
+	Block(false);
+}

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "game/abilities/runtime/AbilityWithHandAnimation.h"
+#include "game/defs/characters/PlayerCharacter.h"
+#include "game/defs/weapons/WeaponDefs.h"
+
+#include <memory>
+
+class HeavyForm;
+class WeaponItem;
+
+// The player becomes a heavy unit for a while: other hands, another weapon, a large shield. He can neither run nor
+// jump.
+class AbilityBulldozer : public AbilityUsableWithHandAnimation
+{
+public:
+	struct Unit
+	{
+		PlayerDefs::PlayerCharacter Character;
+		WeaponDefs::WeaponID Weapon;
+		::AbilityType Ability;
+	};
+
+	AbilityBulldozer();
+	~AbilityBulldozer() override;
+
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+
+protected:
+	explicit AbilityBulldozer(const Unit& inUnit);
+
+	void SetupAbilityValues(const AbilityCustomData& inData) override;
+	BasicBrain* GetTarget() const override { return nullptr; }
+	float GetDuration() const override { return m_Duration; }
+	float GetForceMultiplier() const override { return 0.0f; }
+	engine::Task GetPrepareAbilityTask(engine::Ref<engine::SceneObject> inHand, float inTimeToStart,
+	                                   int inTaskID) override;
+	engine::Task GetMainAbilityTask(engine::Ref<engine::SceneObject> inHand, int inTaskID) override;
+	engine::SceneObject* FindHand() const override;
+
+private:
+	void HandleHandsLoaded(engine::SceneObject* inHands);
+	void Block(bool inBlock);
+	engine::Task SwitchToBulldozer(engine::Ref<PlayerStatus> inStatus);
+	engine::Task WaitForAbilityDuration(engine::Ref<PlayerStatus> inStatus);
+	engine::Task SwitchToRegular(int inTaskID);
+
+	const Unit m_Unit;
+	engine::Ref<engine::SceneObject> m_BulldozerHands;
+	engine::Ref<WeaponItem> m_WeaponItem;
+	WeaponDefs::WeaponID m_ActualWeapon = WeaponDefs::WeaponID::Error; // what he had in his hands
+	std::unique_ptr<HeavyForm> m_HeavyForm;
+};
+
+class AbilityGravebreaker final : public AbilityBulldozer
+{
+public:
+	AbilityGravebreaker();
+};

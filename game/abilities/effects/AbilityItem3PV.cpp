@@ -1,0 +1,83 @@
+#include "game/abilities/effects/AbilityItem3PV.h"
+
+#include "engine/animation/Animator.h"
+#include "engine/audio/AudioClip.h"
+#include "engine/core/Fields.h"
+#include "game/ai/framework/BasicBrain.h"
+#include "game/characters/models/AssetLoader_3pvModel.h"
+#include "game/weapons/holders/Weapon3PVManipulatorWithLoader.h"
+
+using Fetchwell::AssetLoading::AssetLoaders::AssetLoader_3pvModel;
+using Fetchwell::AssetLoading::AssetLoaders::Weapon3PVManipulatorWithLoader;
+
+namespace
+{
+
+const engine::Registration<AbilityItem3PV> ABILITY_ITEM_3PV_REGISTRATION("AbilityItem3PV");
+
+constexpr float SHOWN_SECONDS = 0.5f;
+
+void SetFlag(engine::Animator* outAnimator, const std::string& inFlag, bool inValue)
+{
+	if (outAnimator != nullptr && outAnimator->HasParameter(inFlag))
+	{
+		outAnimator->SetBool(inFlag, inValue);
+	}
+}
+
+} // namespace
+
+void AbilityItem3PV::Describe(engine::TypeDescription& outType)
+{
+	AbilityWithHandAnimation3PV::Describe(outType);
+	outType.Field("m_Item", &AbilityItem3PV::m_Item);
+	outType.Field("m_AnimatorFlag", &AbilityItem3PV::m_AnimatorFlag);
+	outType.Field("m_ShowAfter", &AbilityItem3PV::m_ShowAfter);
+}
+
+void AbilityItem3PV::UseAbility(const AbilityUse& inUse)
+{
+	AbilityWithHandAnimation3PV::UseAbility(inUse);
+	m_Source = inUse.Source->Memory().RootTransform;
+	if (!m_Source)
+	{
+		return;
+	}
+	const std::vector<WeaponDataHolder> items{{m_Item, 0, "", 0, 0, 0.0f}};
+	// Players have the one, bots the other.
+	if (auto* loader = m_Source->GetComponentInChildren<AssetLoader_3pvModel>(); loader != nullptr)
+	{
+		if (loader->PlayerModel() != nullptr)
+		{
+			loader->LoadWeapons(items, *loader->PlayerModel(), {this, &AbilityItem3PV::HandleItemLoaded}, {});
+		}
+	}
+	else if (auto* holder = m_Source->GetComponentInChildren<Weapon3PVManipulatorWithLoader>())
+	{
+		holder->LoadWeapons(items, {this, &AbilityItem3PV::HandleItemLoaded}, *m_Source);
+	}
+}
+
+void AbilityItem3PV::HandleItemLoaded(WeaponDefs::WeaponID, engine::SceneObject& inItem)
+{
+	StartTask(ShowItem(inItem));
+}
+
+engine::Task AbilityItem3PV::ShowItem(engine::Ref<engine::SceneObject> inItem)
+{
+	inItem->SetActive(false);
+	co_await engine::Seconds(m_ShowAfter);
+	const engine::Ref<engine::Animator> animator =
+	    m_Source ? m_Source->GetComponentInChildren<engine::Animator>() : nullptr;
+	if (inItem)
+	{
+		SetFlag(animator.Get(), m_AnimatorFlag, true);
+		inItem->SetActive(true);
+	}
+	co_await engine::Seconds(SHOWN_SECONDS);
+	SetFlag(animator.Get(), m_AnimatorFlag, false);
+	if (inItem)
+	{
+		inItem->Destroy();
+	}
+}

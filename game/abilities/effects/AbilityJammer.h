@@ -1,0 +1,35 @@
+#pragma once
+
+#include "game/abilities/effects/AbilityBase3PV.h"
+#include "game/abilities/runtime/AbilityWithHandAnimation.h"
+
+class HumanGameData;
+
+// Disturbs the other side for a while: its outlines vanish, and its bots neither throw nor use abilities.
+class AbilityJammer final : public AbilityUsableWithHandAnimation
+{
+public:
+	// On the server.
+	static void JammAllEnemyClients(const HumanGameData& inUser, float inDuration);
+
+protected:
+	void SetupAbilityValues(const AbilityCustomData& inData) override;
+	BasicBrain* GetTarget() const override { return nullptr; }
+	float GetDuration() const override { return m_Duration; }
+	float GetForceMultiplier() const override { return 0.0f; }
+	engine::Task GetMainAbilityTask(engine::Ref<engine::SceneObject> inHand, int inTaskID) override;
+};
+
+// Those who are disturbed hear it.
+class AbilityJammer3PV final : public AbilityWithHandAnimation3PV
+{
+public:
+	void UseAbility(const AbilityUse& inUse) override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	engine::Task Beep(float inDuration);
+
+	engine::Ref<engine::AudioSource> m_BeepAudioSource;
+};

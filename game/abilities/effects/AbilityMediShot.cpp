@@ -1,0 +1,83 @@
+#include "game/abilities/effects/AbilityMediShot.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/core/Time.h"
+#include "game/backend/title/TitleRecords.h"
+#include "game/characters/health/PlayerStatus.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/core/scene/NetworkingUtilities.h"
+#include "game/player/hands/WeaponSelector.h"
+
+#include <cmath>
+
+using WeaponDefs::WeaponID;
+
+namespace
+{
+
+const engine::Registration<AbilityMediShot> MEDI_SHOT_REGISTRATION("AbilityMediShot");
+
+// Somebody may keep the item from ever coming into the hand.
+constexpr double LONGEST_WAIT_FOR_ITEM = 3.0;
+
+} // namespace
+
+void AbilityMediShot::SetupAbilityValues(const AbilityCustomData& inData)
+{
+	AbilityUsableWithHandAnimation::SetupAbilityValues(inData);
+	m_Amount = std::trunc(ScaleByLevel(inData.Amount, inData, ItemLevel(), ::AbilityType::HealSelf));
+}
+
+void AbilityMediShot::HandleEnabled()
+{
+	AbilityUsableWithHandAnimation::HandleEnabled();
+	m_HandItem.Begin(Selector());
+}
+
+void AbilityMediShot::HandleDisabled()
+{
+	AbilityUsableWithHandAnimation::HandleDisabled();
+	m_HandItem.End();
+}
+
+bool AbilityMediShot::IsInjured(const PlayerStatus* inStatus)
+{
+	return inStatus != nullptr && !inStatus->IsDeath() && inStatus->ActualHP() + 1.0f < inStatus->MaximumHP();
+}
+
+bool AbilityMediShot::CanBeAbilityUsed() const
+{
+	return IsInjured(OwnStatus()) && AbilityUsableWithHandAnimation::CanBeAbilityUsed();
+}
+
+engine::SceneObject* AbilityMediShot::FindHand() const
+{
+	return Selector() != nullptr ? &Selector()->Holder() : nullptr;
+}
+
+engine::Task AbilityMediShot::GetMainAbilityTask(engine::Ref<engine::SceneObject>, int)
+{
+	// He has paid by now, so that his power does not matter any more.
+	if (!IsInjured(OwnStatus()))
+	{
+		co_return;
+	}
+	co_await m_HandItem.SwitchToItem();
+	co_await Activate(OwnStatus());
+	co_await m_HandItem.SwitchToRegular(OwnStatus());
+}
+
+engine::Task AbilityMediShot::Activate(engine::Ref<PlayerStatus> inStatus)
+{
+	co_await engine::Seconds(WaitBeforeDuration);
+	const double end = engine::Time::Now() + LONGEST_WAIT_FOR_ITEM;
+	const auto hasItem = [this] { return Selector() != nullptr && Selector()->WantedWeapon() == WeaponID::MediShot; };
+	while (inStatus && !inStatus->IsDeath() && !hasItem() && engine::Time::Now() < end)
+	{
+		co_await engine::NextFrame();
+	}
+	if (NetworkingUtilities::HasAuthority() && inStatus && !inStatus->IsDeath() && hasItem())
+	{
+		inStatus->SetActualHP(std::min(inStatus->ActualHP() + m_Amount, inStatus->MaximumHP()));
+	}
+}

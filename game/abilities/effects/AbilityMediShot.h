@@ -1,0 +1,31 @@
+#pragma once
+
+#include "game/abilities/runtime/AbilityWithHandAnimation.h"
+#include "game/abilities/runtime/HandItemSwitch.h"
+
+// The player heals himself with a shot.
+class AbilityMediShot final : public AbilityUsableWithHandAnimation
+{
+public:
+	static constexpr float WaitBeforeDuration = 0.8f;
+
+	// He misses more than a point of health.
+	static bool IsInjured(const PlayerStatus* inStatus);
+	bool CanBeAbilityUsed() const override;
+
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+
+protected:
+	void SetupAbilityValues(const AbilityCustomData& inData) override;
+	BasicBrain* GetTarget() const override { return nullptr; }
+	float GetDuration() const override { return m_Duration; }
+	float GetForceMultiplier() const override { return 0.0f; }
+	engine::Task GetMainAbilityTask(engine::Ref<engine::SceneObject> inHand, int inTaskID) override;
+	engine::SceneObject* FindHand() const override;
+
+private:
+	engine::Task Activate(engine::Ref<PlayerStatus> inStatus);
+
+	HandItemSwitch m_HandItem{*this, WeaponDefs::WeaponID::MediShot};
+};

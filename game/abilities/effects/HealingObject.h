@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/Template.h"
+#include "game/ai/framework/DistanceInfo.h"
+#include "game/defs/match/MultiplayerDefs.h"
+
+#include <vector>
+
+class ObjectStatus;
+
+// Heals everybody of its side around it, second by second. On a client it only shows that.
+class HealingObject final : public engine::Component
+{
+public:
+	void SetSide(MultiplayerDefs::Side inSide) { m_Side = inSide; }
+
+	// Up to the full health; the dead stay dead.
+	static void Heal(ObjectStatus& outStatus, float inHealth);
+
+	static void Describe(engine::TypeDescription& outType);
+	void HandleEnabled() override;
+
+private:
+	engine::Task HealEverybody();
+	engine::Task ShowHealing();
+	void HealIfNear(const engine::SceneObject* inCharacter) const;
+	void HealClients() const;
+	void HealBots() const;
+	void HealLocalPlayer() const;
+	void GiveParticles(const std::vector<DistanceInfo>& inNear);
+
+	float m_HPPerSecond = 20.0f;
+	float m_Range = 2.0f;
+	engine::Template m_ParticleSystem;
+
+	MultiplayerDefs::Side m_Side = MultiplayerDefs::Side::NoSide;
+	std::vector<engine::Ref<BasicBrain>> m_BasicBrains; // have had their particles
+};

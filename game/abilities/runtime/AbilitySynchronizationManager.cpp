@@ -1,0 +1,117 @@
+#include "game/abilities/runtime/AbilitySynchronizationManager.h"
+
+#include "engine/core/EnumNames.h"
+#include "engine/core/Fields.h"
+#include "engine/core/Log.h"
+#include "game/abilities/effects/AbilityBase3PV.h"
+#include "game/ai/framework/BasicBrain.h"
+#include "game/assets/loading/AssetManager.h"
+#include "game/core/scene/Extensions.h"
+#include "game/defs/abilities/AbilityType.h"
+#include "game/net/entities/combat/NetworkingEventSupport.h"
+#include "game/net/schema/EventListeners.h"
+#include "game/net/schema/PlayerEvents.h"
+
+#include <algorithm>
+
+using engine::SceneObject;
+using Fetchwell::AssetLoading::AssetManager;
+
+namespace
+{
+
+const engine::Registration<AbilitySynchronizationManager> ABILITY_SYNC_REGISTRATION("AbilitySynchronizationManager");
+
+// Takes the news of a use to the body of its user.
+class NetAbilitySynchronizationEventListener final : public GlobalEventListener
+{
+public:
+	void OnEvent(Player_AbilityUsedEvent& inEvent) override
+	{
+		const SceneObject* body = NetworkingEventSupport::GetSceneObjectFromNetEntity(inEvent.Source().Get());
+		if (auto* manager = body != nullptr ? body->GetComponent<AbilitySynchronizationManager>() : nullptr)
+		{
+			manager->OnEvent(inEvent);
+		}
+	}
+};
+
+const engine::Registration<NetAbilitySynchronizationEventListener>
+    ABILITY_SYNC_LISTENER_REGISTRATION("NetAbilitySynchronizationEventListener");
+
+} // namespace
+
+AbilitySynchronizationManager::AbilityHolder* AbilitySynchronizationManager::Find(AbilityType inType)
+{
+	const auto found = std::find_if(m_LoadedAbilities.begin(), m_LoadedAbilities.end(),
+	                                [&](const AbilityHolder& inEach) { return inEach.m_AbilityType == inType; });
+	return found != m_LoadedAbilities.end() ? &*found : nullptr;
+}
+
+void AbilitySynchronizationManager::OnEvent(Player_AbilityUsedEvent& inEvent)
+{
+	AbilityUse use;
+	use.Source = NetworkingEventSupport::GetBrainFromNetEntity(inEvent.Source().Get());
+	use.Target = NetworkingEventSupport::GetBrainFromNetEntity(inEvent.Target().Get());
+	use.Duration = inEvent.Duration();
+	if (!use.Source || !use.Source->Memory().RootTransform)
+	{
+		return;
+	}
+	const SceneObject& body = *use.Source->Memory().RootTransform;
+	use.AbilityHand = TransformUtilities::FindDeepChild(body, inEvent.UseRightHand() ? "RightHand" : "LeftHand");
+
+	const auto type = static_cast<AbilityType>(inEvent.AbilityID());
+	if (AbilityHolder* holder = Find(type))
+	{
+		UseAbility(*holder, use);
+		return;
+	}
+	const engine::Ref<AbilitySynchronizationManager> self = this;
+	AssetManager::GetAssetFromResource<engine::Template>(
+	    AssetManager::AssetType::Abilities, "3PV_" + std::string(engine::EnumName(type)), LODDefs::LOD::Low,
+	    AssetManager::Priority::Weapons, [self, type, use](const std::shared_ptr<engine::Template>& inTemplate) {
+		    if (self)
+		    {
+			    self->HandleLoaded(inTemplate, type, use);
+		    }
+	    });
+}
+
+void AbilitySynchronizationManager::HandleLoaded(const std::shared_ptr<engine::Template>& inTemplate,
+                                                 AbilityType inType, const AbilityUse& inUse)
+{
+	// Two uses may have asked for it.
+	AbilityHolder* holder = Find(inType);
+	if (holder == nullptr && inTemplate != nullptr)
+	{
+		holder = &m_LoadedAbilities.emplace_back(AbilityHolder{inType, *inTemplate, nullptr});
+	}
+	if (holder == nullptr)
+	{
+		engine::Log::Error("Failed to Load Ability");
+		return;
+	}
+	UseAbility(*holder, inUse);
+}
+
+void AbilitySynchronizationManager::UseAbility(AbilityHolder& outHolder, const AbilityUse& inUse)
+{
+	SceneObject* body = inUse.Source ? inUse.Source->Memory().RootTransform.Get() : nullptr;
+	if (body == nullptr)
+	{
+		return;
+	}
+	if (!outHolder.m_AbilityBase3Pv)
+	{
+		SceneObject& object = *outHolder.m_Ability.Instantiate(body);
+		Extensions::LinkAndResetTransform(object, body);
+		outHolder.m_AbilityBase3Pv = object.GetComponent<AbilityBase3PV>();
+	}
+	if (const engine::Ref<AbilityBase3PV> ability = outHolder.m_AbilityBase3Pv)
+	{
+		OnAbilityLoaded(*ability);
+		ability->Holder().SetActive(true);
+		ability->UseAbility(inUse);
+	}
+}

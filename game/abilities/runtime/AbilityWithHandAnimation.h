@@ -1,0 +1,141 @@
+#pragma once
+
+#include "engine/maths/Shapes.h"
+#include "game/abilities/runtime/AbilityBase.h"
+#include "game/defs/characters/PlayerAnimationDefs.h"
+#include "game/defs/characters/ReactionDefs.h"
+
+#include "engine/core/Template.h"
+
+namespace engine
+{
+class AudioClip;
+class AudioSource;
+} // namespace engine
+
+namespace MultiplayerDefs
+{
+enum class Side : int;
+}
+
+class PlayerStatus;
+class ProjectileBase;
+class WeaponAnimatorBase;
+class WeaponController;
+class WeaponSelector;
+
+// An ability with a button, paid with the character's power.
+class AbilityUsableWithRecast : public AbilityBase
+{
+public:
+	float PowerCost() const { return m_PowerCost; }
+	float GetPowerCost() const override { return m_PowerCost; }
+	float GetStaminaCost() const override { return 0.0f; }
+	void SetupAbility(::AbilityType inType) override;
+	bool CanBeAbilityUsed() const override;
+
+protected:
+	float GetRecastTime() const override { return m_RechargeTime; }
+	bool IsActiveAbility() const override { return true; }
+	void TakeResources() override;
+
+private:
+	float m_PowerCost = 1.0f;
+};
+
+// Begins with a gesture of the left hand, with sounds, light and sparks in it. A short preparation comes before the
+// main part.
+class AbilityUsableWithHandAnimation : public AbilityUsableWithRecast
+{
+public:
+	using Gesture = PlayerAnimationDefs::FPVHandAnimation;
+
+	bool CanBeAbilityUsed() const override;
+	static float GetStartDuration(Gesture inGesture, float inOffset);
+
+	static void Describe(engine::TypeDescription& outType);
+	void HandleCreated() override;
+	void HandleEnabled() override;
+	void HandleStarted() override;
+	void HandleDisabled() override;
+	void HandleDestroyed() override;
+
+protected:
+	engine::Task StartAbilityTask(int inTaskID) override;
+	virtual engine::Task GetPrepareAbilityTask(engine::Ref<engine::SceneObject> inHand, float inTimeToStart,
+	                                           int inTaskID);
+	virtual engine::Task GetMainAbilityTask(engine::Ref<engine::SceneObject> inHand, int inTaskID) = 0;
+	// Where the effects are seen.
+	virtual engine::SceneObject* FindHand() const;
+
+	engine::Task ShowHandParticles(engine::Ref<engine::SceneObject> inHand, float inTime, int inTaskID);
+
+	PlayerStatus* OwnStatus() const;
+	::WeaponSelector* Selector() const { return m_WeaponSelector.Get(); }
+
+private:
+	void PlayGesture();
+	engine::Task EndGesture(engine::Ref<WeaponAnimatorBase> inAnimator);
+	void PlaySound(const std::shared_ptr<engine::AudioClip>& inClip);
+	engine::Task ShowLight(engine::Ref<engine::SceneObject> inHand, float inTime, int inTaskID);
+	engine::SceneObject* PutIntoHand(const engine::Ref<engine::SceneObject>& inParticle, engine::SceneObject& inHand,
+	                                 float inDepth) const;
+	engine::Task HideAfter(engine::Ref<engine::SceneObject> inParticle, float inSeconds);
+
+	void RegisterSelector();
+	void UnregisterSelector();
+	void HandleWeaponSelected(WeaponController* inController);
+	void FollowAnimator(WeaponAnimatorBase* inAnimator);
+	void HandleGestureProgress(ReactionDefs::AnimatorStateProgress inProgress);
+
+	std::shared_ptr<engine::AudioClip> m_AbilityStart;
+	std::shared_ptr<engine::AudioClip> m_AbilityExecute;
+	float m_AbilityStartDurationOffset = 0.0f;
+	engine::Template m_HandParticle1;                   // while preparing
+	engine::Template m_HandParticle2;                   // when it takes effect
+	engine::Color m_LightColor{1.0f, 0.0f, 0.0f, 1.0f}; // without alpha there is no light
+	Gesture m_HandAnimation = Gesture::LeftHandCloseThenOpen;
+
+	engine::Ref<engine::SceneObject> m_Particle1;
+	engine::Ref<engine::SceneObject> m_Particle2;
+	std::vector<engine::Ref<engine::SceneObject>> m_LeftHands;
+	std::vector<engine::Ref<engine::SceneObject>> m_RightHands;
+	engine::Ref<::WeaponSelector> m_WeaponSelector;
+	engine::Ref<WeaponAnimatorBase> m_CurrentWeaponAnimator;
+	engine::Ref<engine::AudioSource> m_AudioSource;
+	bool m_IsSelectorRegistered = false;
+	bool m_IsAnimationRunning = false;
+};
+
+// Throws or places something. The server's copy does; a client's only makes the gesture.
+class AbilityProjectile : public AbilityUsableWithHandAnimation
+{
+public:
+	static void Describe(engine::TypeDescription& outType);
+	void HandleDestroyed() override;
+
+protected:
+	BasicBrain* GetTarget() const override { return nullptr; }
+	float GetDuration() const override { return 0.0f; }
+	float GetForceMultiplier() const override { return 0.0f; }
+	engine::Task GetMainAbilityTask(engine::Ref<engine::SceneObject> inHand, int inTaskID) override;
+
+	virtual void SetupProjectile(ProjectileBase& outProjectile);
+	virtual void SetupProjectilePositionAndRotation(engine::SceneObject& outProjectile,
+	                                                const engine::SceneObject* inHand);
+	void DoSpecialEffect(const engine::SceneObject* inHand);
+	// Where something leaves the hand, as the world sees it. Without a hand it leaves from the camera.
+	engine::Vector3 LaunchPosition(const engine::SceneObject* inHand) const;
+	void ReportNoise() const;
+
+	float m_Lifetime = 0.0f; // of what it leaves behind; 0: as the template says
+
+private:
+	engine::Template m_Projectile;
+	engine::Ref<engine::SceneObject> m_ProjectileInstance; // the latest
+};
+
+// Throws or sticks something that heals its side.
+class AbilityHeal final : public AbilityProjectile
+{
+};

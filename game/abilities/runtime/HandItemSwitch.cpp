@@ -1,0 +1,134 @@
+#include "game/abilities/runtime/HandItemSwitch.h"
+
+#include "game/characters/health/PlayerStatus.h"
+#include "game/characters/models/AssetLoader_Weapon.h"
+#include "game/input/actions/InputManager.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/modes/GameModeBase.h"
+#include "game/player/hands/WeaponController.h"
+#include "game/player/hands/WeaponSelector.h"
+
+using Fetchwell::AssetLoading::AssetLoaders::AssetLoader_Weapon;
+using WeaponDefs::WeaponID;
+
+namespace
+{
+
+constexpr float SECONDS_AFTER_SELECTION = 0.5f;
+constexpr float SECONDS_UNTIL_ASKED_AGAIN = 1.0f;
+
+bool IsDead(const engine::Ref<PlayerStatus>& inStatus)
+{
+	return inStatus && inStatus->IsDeath();
+}
+
+bool IsExplosive(WeaponID inWeapon)
+{
+	return WeaponDefs::GetWeaponClass(inWeapon) == WeaponDefs::WeaponClass::Explosive;
+}
+
+} // namespace
+
+void HandItemSwitch::Begin(WeaponSelector* inSelector)
+{
+	m_WeaponSelector = inSelector;
+	auto* loader = inSelector != nullptr ? inSelector->GetComponent<AssetLoader_Weapon>() : nullptr;
+	if (loader != nullptr)
+	{
+		loader->LoadWeaponWithCallback(
+		    m_Item, [](WeaponItem&) {}, 1);
+	}
+}
+
+void HandItemSwitch::End()
+{
+	Block(false);
+}
+
+void HandItemSwitch::Block(bool inBlock)
+{
+	if (m_WeaponSelector)
+	{
+		m_WeaponSelector->ForceBlockInput(inBlock);
+	}
+	if (InputSystem::InputManager* input = InputSystem::InputManager::Instance())
+	{
+		input->BlockExplosives(inBlock, m_Owner);
+		input->BlockSwitchWeapon(inBlock, m_Owner);
+		input->BlockShooting(inBlock, m_Owner);
+	}
+}
+
+engine::Task HandItemSwitch::WaitForThrow(engine::Ref<WeaponSelector> inSelector)
+{
+	while (inSelector && IsExplosive(inSelector->WantedWeapon()))
+	{
+		co_await engine::NextFrame();
+	}
+}
+
+WeaponID HandItemSwitch::WeaponToRemember(const WeaponSelector& inSelector)
+{
+	return IsExplosive(inSelector.WantedWeapon()) ? WeaponID::Error : inSelector.WantedWeapon();
+}
+
+engine::Task HandItemSwitch::SwitchToItem()
+{
+	co_await WaitForThrow(m_WeaponSelector);
+	if (m_WeaponSelector)
+	{
+		m_ActualWeapon = WeaponToRemember(*m_WeaponSelector);
+		Block(true);
+		m_WeaponSelector->SelectWeapon(m_Item, false);
+	}
+}
+
+engine::Task HandItemSwitch::SwitchToRegular(engine::Ref<PlayerStatus> inStatus)
+{
+	bool wasDead = IsDead(inStatus);
+	while (IsDead(inStatus))
+	{
+		co_await engine::NextFrame();
+	}
+	if (m_WeaponSelector && !ShouldSelectWeapon(*m_WeaponSelector))
+	{
+		co_await engine::Seconds(SECONDS_UNTIL_ASKED_AGAIN);
+		wasDead = IsDead(inStatus);
+		while (IsDead(inStatus))
+		{
+			co_await engine::NextFrame();
+		}
+	}
+	if (m_WeaponSelector && !wasDead && ShouldSelectWeapon(*m_WeaponSelector))
+	{
+		SelectOriginalWeapon(*m_WeaponSelector, m_ActualWeapon);
+		co_await engine::Seconds(SECONDS_AFTER_SELECTION);
+	}
+	Block(false);
+}
+
+void HandItemSwitch::SelectOriginalWeapon(WeaponSelector& outSelector, WeaponID inWeapon)
+{
+	if (inWeapon != WeaponID::Error)
+	{
+		outSelector.SelectWeapon(inWeapon, false);
+	}
+	else
+	{
+		outSelector.SelectWeaponByCategory(WeaponDefs::WeaponSlot::Big, false);
+	}
+}
+
+bool HandItemSwitch::ShouldSelectWeapon(const WeaponSelector& inSelector)
+{
+	using State = GameModeBase::GameModeState;
+	const WeaponController* current = inSelector.GetCurrentWeaponController();
+	const bool isPosing = current != nullptr && WeaponDefs::GetWeaponTypeCategory(current->m_WeaponID) ==
+	                                                WeaponDefs::WeaponTypeCategory::HandAnimation;
+	const GameModeBase* mode = GameManager::CurrentGameMode();
+	if (isPosing || mode == nullptr || (mode->SecondsLeft() <= 0 && !mode->IsExtraTime()))
+	{
+		return false;
+	}
+	return mode->GameState() != State::Stats && mode->GameState() != State::End;
+}

@@ -1,0 +1,210 @@
+#include "game/ai/nodes/abilities/AbilityNodes.h"
+
+#include "engine/core/Random.h"
+#include "engine/core/Time.h"
+#include "game/ai/framework/HumanBrain.h"
+#include "game/ai/nodes/abilities/AbilityWrapper.h"
+#include "game/ai/nodes/abilities/AiAbilityUtils.h"
+#include "game/ai/nodes/objectives/AIUtils.h"
+#include "game/ai/nodes/tutorial/AITutorialUtils.h"
+#include "game/characters/health/ObjectStatus.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/modes/GameModeBase.h"
+
+namespace
+{
+
+constexpr float CLOSE_ENEMY = 5.0f;
+constexpr int JAMMER_PERCENT = 5;
+constexpr int LONGEST_AMMO_DELAY = 50; // seconds
+constexpr float HINT_REACH = 1.0f;
+constexpr float HINT_SEARCH = 10.0f;
+constexpr int MINE_PERCENT = 25;
+constexpr double SECONDS_WITH_ONE_HINT = 10.0;
+constexpr double SECONDS_WITHOUT_HINTS = 5.0;
+
+bool IsPutUp(AbilityType inAbility)
+{
+	return inAbility == AbilityType::SentryGun || inAbility == AbilityType::TripMine;
+}
+
+const AbilityHintList* HintsOf(AbilityType inAbility)
+{
+	return inAbility == AbilityType::TripMine ? static_cast<const AbilityHintList*>(TripMineHintManager::Instance())
+	                                          : SentryGunHintManager::Instance();
+}
+
+} // namespace
+
+// --- What all ask ---
+
+AbilityWrapper* DesireUseAbility::Ability() const
+{
+	return Resources() != nullptr ? Resources()->Ability.GetValue().get() : nullptr;
+}
+
+bool DesireUseAbility::IsEnemyClose() const
+{
+	return !AiAbilityUtils::GetEnemiesInRadius(CLOSE_ENEMY, m_HumanMemory).empty();
+}
+
+bool DesireUseAbility::IsAbilityAvailable() const
+{
+	if (Resources() == nullptr || Resources()->IsReactingOnFlash.GetValue() || AITutorialUtils::IsTutorialActive())
+	{
+		return false;
+	}
+	m_HumanMemory.RefreshAbilityWrapperIfMissing();
+	if (Ability() == nullptr || Ability()->Type() != m_AbilityType || AIUtils::CheckECMJammer(m_HumanMemory))
+	{
+		return false;
+	}
+	Ability()->UpdateTimers();
+	return Ability()->IsAbilityAvailable() && m_HumanMemory.ObjectStatus &&
+	       (m_AbilityType != ::AbilityType::TripMine || !IsEnemyClose());
+}
+
+void DesireUseAbility::OnTick(float)
+{
+	m_ActualDesirability = IsAbilityAvailable() && IsWorthIt() ? m_Desirability : 0;
+}
+
+void DesireUseAbility::OnDesireLost()
+{
+	if (Ability() != nullptr && IsPutUp(Ability()->Type()))
+	{
+		m_LastHintBasedAbilityLossTimestamp = engine::Time::Now();
+	}
+}
+
+AbilityHint* DesireUseAbility::FindHint(float inRadius) const
+{
+	const AbilityHintList* hints = HintsOf(m_AbilityType);
+	if (hints == nullptr || !m_HumanMemory.RootTransform)
+	{
+		return nullptr;
+	}
+	return hints->GetClosestUnlockedHintInGivenRadius(m_HumanMemory.RootTransform->Position(), inRadius,
+	                                                  m_HumanMemory.HumanBrain.Get());
+}
+
+// --- When it is worth it ---
+
+bool DesireUseMedishotAbility::IsWorthIt()
+{
+	return m_HumanMemory.ObjectStatus->ActualHP() != m_HumanMemory.ObjectStatus->MaximumHP();
+}
+
+bool DesireUseECMJammerAbility::IsWorthIt()
+{
+	return IsEnemyClose() && engine::Random::Range(0, 100) < JAMMER_PERCENT && !IsECMJammerAlreadyUsed();
+}
+
+bool DesireUseECMJammerAbility::IsECMJammerAlreadyUsed() const
+{
+	const GameModeBase* mode = GameManager::CurrentGameMode();
+	const auto side = m_HumanMemory.HumanBrain ? m_HumanMemory.HumanBrain->Side : MultiplayerDefs::Side::NoSide;
+	return mode != nullptr && ((side == MultiplayerDefs::Side::SideRed && mode->IsBlueJammed()) ||
+	                           (side == MultiplayerDefs::Side::SideBlue && mode->IsRedJammed()));
+}
+
+bool DesireUseAmmoDropAbility::IsWorthIt()
+{
+	const double now = engine::Time::Now();
+	const double next = Resources()->NextAmmoDropTimeStamp.GetValue();
+	if (next == 0.0)
+	{
+		Offer(Resources()->NextAmmoDropTimeStamp, now + engine::Random::Range(0, LONGEST_AMMO_DELAY));
+		return false;
+	}
+	if (now < next)
+	{
+		return false;
+	}
+	Offer(Resources()->NextAmmoDropTimeStamp, 0.0);
+	return true;
+}
+
+bool DesireUseAbilityPassively::IsWorthIt()
+{
+	AbilityHint* hint = FindHint(HINT_REACH);
+	if (hint == nullptr)
+	{
+		return false;
+	}
+	if (m_AbilityType == ::AbilityType::TripMine)
+	{
+		return engine::Random::Range(0, 100) < MINE_PERCENT;
+	}
+	Offer(Resources()->TargetAbilityHint, hint);
+	return true;
+}
+
+bool DesireUseAbilityActively::IsWorthIt()
+{
+	if (engine::Time::Now() - m_LastHintBasedAbilityLossTimestamp < SECONDS_WITHOUT_HINTS)
+	{
+		return false;
+	}
+	ForgetTakenHint();
+	AbilityHint* hint = FindHint(HINT_SEARCH);
+	if (hint == nullptr)
+	{
+		return false;
+	}
+	const bool isChanged = ChangeHint(*hint);
+	const AbilityHint* chosen = Resources()->TargetAbilityHint.GetValue().Get();
+	return isChanged || chosen == nullptr || chosen->LockedBy().empty();
+}
+
+// Stays with one for a while.
+bool DesireUseAbilityActively::ChangeHint(AbilityHint& inHint)
+{
+	const AbilityHint* chosen = Resources()->TargetAbilityHint.GetValue().Get();
+	const double now = engine::Time::Now();
+	if (chosen != nullptr && chosen != &inHint && m_LastHintChangedTimestamp >= 0.0 &&
+	    now - m_LastHintChangedTimestamp < SECONDS_WITH_ONE_HINT)
+	{
+		return false;
+	}
+	Offer(Resources()->TargetAbilityHint, &inHint);
+	m_LastHintChangedTimestamp = now;
+	return true;
+}
+
+void DesireUseAbilityActively::ForgetTakenHint()
+{
+	const AbilityHint* chosen = Resources()->TargetAbilityHint.GetValue().Get();
+	if (chosen != nullptr && Resources()->MovePosition.GetValue() != engine::Vector3::Zero() &&
+	    AiAbilityUtils::IsLocked(*chosen, m_HumanMemory.HumanBrain.Get()))
+	{
+		Offer(Resources()->TargetAbilityHint, nullptr);
+		Offer(Resources()->MovePosition, engine::Vector3::Zero());
+	}
+}
+
+// --- Doing it ---
+
+void BehaviorUseAbility::OnTick(float)
+{
+	const std::shared_ptr<AbilityWrapper> ability = Resources() != nullptr ? Resources()->Ability.GetValue() : nullptr;
+	if (ability == nullptr || ability->Ability() == nullptr || ability->IsDurationTimerStarted())
+	{
+		return;
+	}
+	// A gun looks where the level wants it to.
+	AbilityHint* hint = Resources()->TargetAbilityHint.GetValue().Get();
+	const bool isThere =
+	    hint != nullptr && (hint->Holder().Position() - RootPositionOf(m_HumanMemory)).Length() < HINT_REACH;
+	ability->Ability()->m_HintTransform = isThere ? &hint->Holder() : nullptr;
+	ability->ExecuteAbilityAndStartDurationTimer();
+}
+
+void BehaviorGoToAbilityHint::OnTick(float)
+{
+	const AbilityHint* hint = Resources() != nullptr ? Resources()->TargetAbilityHint.GetValue().Get() : nullptr;
+	if (hint != nullptr)
+	{
+		Offer(Resources()->MovePosition, hint->Holder().Position());
+	}
+}

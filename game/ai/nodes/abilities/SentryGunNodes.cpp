@@ -1,0 +1,155 @@
+#include "game/ai/nodes/abilities/SentryGunNodes.h"
+
+#include "engine/physics/PhysicsWorld.h"
+#include "game/ai/framework/BasicBrain.h"
+#include "game/ai/nodes/combat/ShootNodes.h"
+
+#include <algorithm>
+
+using engine::Vector3;
+
+namespace
+{
+
+constexpr float ARMS_REACH2 = 2.0f * 2.0f;
+constexpr float FAR_ENEMY2 = 17.0f * 17.0f;
+constexpr float LONGEST_SIGHT = 20.0f;
+constexpr float SIGHT_RAY = 10.0f;
+constexpr float RAY_START = 0.2f; // before the own barrel
+
+bool IsNoTarget(const DistanceInfo& inEntry)
+{
+	const BasicBrain& brain = *inEntry.Brain();
+	return !brain.IsAlive() || brain.Type == GameDefs::EnemyType::TripMine || brain.Type == GameDefs::EnemyType::Drone;
+}
+
+} // namespace
+
+void DesireSentryGunAttackShoot::OnTick(float)
+{
+	m_ActualDesirability = 0;
+	if (Resources() != nullptr && DesireSoldierAttackShoot::GameStateAllowsShooting())
+	{
+		const bool isAttacking = Resources()->IsAttacking.GetValue() == EnemyDefs::AttackType::Shoot;
+		const bool hasTarget = m_HumanMemory.Targets.RecommendedTarget.Get() != nullptr;
+		m_ActualDesirability = isAttacking ? m_DesirabilityAttacking : hasTarget ? m_Desirability : 0;
+	}
+}
+
+void DesireSentryGunAttackShoot::OnDesireLost()
+{
+	if (Resources() != nullptr)
+	{
+		Offer(Resources()->AttackShoot, false);
+	}
+}
+
+void BehaviorSentryGunAttackShootRandomly::OnActivate()
+{
+	if (Resources() != nullptr)
+	{
+		Offer(Resources()->Aim, true);
+	}
+}
+
+void BehaviorSentryGunAttackShootRandomly::OnDeactivate()
+{
+	if (Resources() == nullptr)
+	{
+		return;
+	}
+	Offer(Resources()->AttackShoot, false);
+	if (!m_HumanMemory.Targets.RecommendedTarget)
+	{
+		Offer(Resources()->LookTransform, nullptr);
+	}
+}
+
+void BehaviorSentryGunAttackShootRandomly::OnTick(float)
+{
+	if (Resources() == nullptr || !m_HumanMemory.RootTransform)
+	{
+		return;
+	}
+	HumanResources& resources = *Resources();
+	const bool hasLook = resources.LookTransform.TryToLock(this);
+	if (!resources.AttackShoot.TryToLock(this) || !hasLook)
+	{
+		return;
+	}
+	const Target target = GetTarget();
+	engine::SceneObject* shootAt = target.Brain != nullptr ? target.Brain->Memory().GetShootAtTransform() : nullptr;
+	if (shootAt != nullptr && target.IsFar && target.IsObstructed)
+	{
+		resources.AttackShoot.SetValue(false, this);
+		return;
+	}
+	const bool isSeen =
+	    shootAt != nullptr && IsSightFree(ChestPositionOf(m_HumanMemory), shootAt->Position(), STATIC_SIGHT_LAYERS);
+	resources.LookTransform.SetValue(isSeen ? shootAt : nullptr, this);
+	resources.AttackShoot.SetValue(isSeen, this);
+	if (shootAt != nullptr)
+	{
+		Offer(resources.Aim, true);
+	}
+	if (shootAt != nullptr && !target.IsFar && !target.IsObstructed)
+	{
+		target.Brain->Memory().LastSeenPosition = shootAt->Position();
+	}
+}
+
+BehaviorSentryGunAttackShootRandomly::Target BehaviorSentryGunAttackShootRandomly::GetTarget()
+{
+	Target target;
+	const TeamAIManager* manager = TeamAIManager_Component::Instance();
+	m_CachedResult.clear();
+	if (manager != nullptr)
+	{
+		manager->GetMyEnemiesInRange(m_HumanMemory.AI_ID.Side, *m_HumanMemory.RootTransform, TeamAIManager::NO_LIMIT,
+		                             m_CachedResult);
+	}
+	std::erase_if(m_CachedResult, IsNoTarget);
+	if (m_CachedResult.empty())
+	{
+		return target;
+	}
+	std::sort(m_CachedResult.begin(), m_CachedResult.end(),
+	          [](DistanceInfo& inA, DistanceInfo& inB) { return inA.Distance2() < inB.Distance2(); });
+	DistanceInfo& nearest = m_CachedResult.front();
+	target.IsFar = nearest.Distance2() > FAR_ENEMY2;
+	target.Brain = nearest.Distance2() <= ARMS_REACH2 ? nearest.Brain() : GetNotObstructedBrain();
+	target.IsObstructed = target.Brain == nullptr;
+	if (target.IsObstructed)
+	{
+		target.Brain = nearest.Brain();
+	}
+	return target;
+}
+
+// The nearest first.
+BasicBrain* BehaviorSentryGunAttackShootRandomly::GetNotObstructedBrain()
+{
+	const engine::SceneObject* barrel = m_HumanMemory.GetShootAtTransform();
+	const Vector3 origin = barrel != nullptr ? barrel->Position() : RootPositionOf(m_HumanMemory);
+	for (DistanceInfo& entry : m_CachedResult)
+	{
+		const engine::SceneObject* shootAt = entry.Brain()->Memory().GetShootAtTransform();
+		if (shootAt == nullptr)
+		{
+			continue;
+		}
+		const Vector3 way = shootAt->Position() - origin;
+		if (way.Length() > LONGEST_SIGHT)
+		{
+			return nullptr;
+		}
+		const Vector3 direction = way.Normalized();
+		const auto hit =
+		    engine::PhysicsWorld::Raycast({origin + direction * RAY_START, direction}, SIGHT_RAY, SIGHT_LAYERS);
+		if (!hit || entry.Distance() < hit->Distance + RAY_START)
+		{
+			return entry.Brain();
+		}
+	}
+	return nullptr;
+}

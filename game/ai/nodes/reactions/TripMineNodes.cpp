@@ -1,0 +1,94 @@
+#include "game/ai/nodes/reactions/TripMineNodes.h"
+
+#include "engine/core/Random.h"
+#include "game/ai/framework/BasicBrain.h"
+#include "game/ai/nodes/objectives/AIUtils.h"
+
+#include <algorithm>
+
+using engine::Vector3;
+
+namespace
+{
+
+constexpr float FARTHEST_MINE = 10.0f;
+constexpr float BLAST_REACH = 2.0f;
+constexpr float SIGHT_CONE = 0.5f;
+constexpr float ABOVE_GROUND = 0.01f;
+constexpr int NOTICED_PERCENT = 40;
+constexpr float LAST_STEP = 0.5f;
+
+} // namespace
+
+void DesireAttackTripMine::OnTick(float)
+{
+	m_ActualDesirability = 0;
+	if (Resources() == nullptr || !m_HumanMemory.RootTransform || Resources()->IsReloading.GetValue())
+	{
+		return;
+	}
+	BasicBrain* mine = GetTarget();
+	if (mine != nullptr && engine::Random::Range(0, 100) < NOTICED_PERCENT && IsSeen(*mine) && !IsAnyFriendClose(*mine))
+	{
+		m_HumanMemory.Targets.RecommendedTarget = mine;
+		m_ActualDesirability = m_Desirability;
+	}
+}
+
+BasicBrain* DesireAttackTripMine::GetTarget()
+{
+	const TeamAIManager* manager = TeamAIManager_Component::Instance();
+	m_CachedResult.clear();
+	if (manager != nullptr)
+	{
+		manager->GetMyEnemiesInRange(m_HumanMemory.AI_ID.Side, *m_HumanMemory.RootTransform, FARTHEST_MINE,
+		                             m_CachedResult);
+	}
+	std::erase_if(m_CachedResult, [](const DistanceInfo& inEntry) {
+		return inEntry.Brain()->Type != GameDefs::EnemyType::TripMine || !inEntry.Brain()->IsAlive();
+	});
+	const auto nearest =
+	    std::min_element(m_CachedResult.begin(), m_CachedResult.end(),
+	                     [](DistanceInfo& inA, DistanceInfo& inB) { return inA.Distance2() < inB.Distance2(); });
+	return nearest != m_CachedResult.end() ? nearest->Brain() : nullptr;
+}
+
+bool DesireAttackTripMine::IsSeen(const BasicBrain& inMine) const
+{
+	const Vector3 chest = ChestPositionOf(m_HumanMemory);
+	const Vector3 mine = RootPositionOf(inMine.Memory());
+	const Vector3 ahead =
+	    m_HumanMemory.HeadTransform ? m_HumanMemory.HeadTransform->Forward() : m_HumanMemory.RootTransform->Forward();
+	return engine::Dot(ahead, (mine - chest).Normalized()) >= SIGHT_CONE &&
+	       IsSightFree(chest, mine + Vector3::Up() * ABOVE_GROUND, STATIC_SIGHT_LAYERS);
+}
+
+// The character itself is one of them.
+bool DesireAttackTripMine::IsAnyFriendClose(const BasicBrain& inMine)
+{
+	m_CachedResult.clear();
+	TeamAIManager_Component::Instance()->GetMyFriendliesInRange(
+	    m_HumanMemory.AI_ID.Side, *inMine.Memory().RootTransform, BLAST_REACH, m_CachedResult);
+	return !m_CachedResult.empty();
+}
+
+void BehaviorAttackTripMine::OnTick(float)
+{
+	if (Resources() == nullptr)
+	{
+		return;
+	}
+	HumanResources& resources = *Resources();
+	const bool hasLook = resources.LookTransform.TryToLock(this);
+	if (!resources.AttackShoot.TryToLock(this) || !hasLook)
+	{
+		return;
+	}
+	const BasicBrain* mine = m_HumanMemory.Targets.RecommendedTarget.Get();
+	if (mine != nullptr)
+	{
+		AIUtils::MoveToStop(m_HumanMemory, *this, LAST_STEP);
+	}
+	resources.LookTransform.SetValue(mine != nullptr ? mine->Memory().GetShootAtTransform() : nullptr, this);
+	resources.AttackShoot.SetValue(mine != nullptr, this);
+}

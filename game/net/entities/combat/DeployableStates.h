@@ -1,0 +1,107 @@
+#pragma once
+
+#include "engine/net/NetBehaviour.h"
+#include "game/defs/characters/DestructionDefs.h"
+#include "game/net/entities/world/NetGetHandlingState.h"
+#include "game/net/schema/ProjectileStates.h"
+
+class BasicBrain;
+class HealingObject;
+class ObjectStatus;
+class ProjectileBase;
+class SentryGunController;
+class ShooterBase3PV;
+struct AbilityToken;
+struct HitInfo;
+
+namespace Fetchwell::AssetLoading::AssetLoaders
+{
+class Weapon3PVManipulatorBaked;
+}
+
+// Shows what an ability leaves in the world on all peers. The server's flies, works and ends; all others follow it, and
+// blow up when it does.
+class ProjectileStateSimpleAbility : public engine::NetBehaviourOf<IB_ProjectileStateSimple>
+{
+public:
+	static void Describe(engine::TypeDescription& outType);
+	void HandleCreated() override;
+	void HandleDestroyed() override;
+	void Attached() override;
+
+protected:
+	const AbilityToken* Token() const;
+
+	engine::Ref<ProjectileBase> m_Projectile;
+
+private:
+	void HandleExplosion();
+	void HandleDelayedDeactivation();
+	void HandleHitChanged();
+};
+
+// Also tells the clients whom it heals.
+class ProjectileStateHealAbility final : public ProjectileStateSimpleAbility
+{
+public:
+	static void Describe(engine::TypeDescription& outType);
+	void Attached() override;
+
+private:
+	engine::Ref<HealingObject> m_HealingObject;
+};
+
+// A thing with a brain, so that bots see it and fight it, and with health of its own.
+class DeployedTargetState : public ProjectileStateSimpleAbility, public INetStateHandleDamage
+{
+public:
+	void HandleDamageEvent(Player_DamageEvent& inEvent) override;
+
+	void HandleCreated() override;
+	void Attached() override;
+	void Detached() override;
+
+protected:
+	// The server's alone.
+	virtual void HandleDamage(float inDamage, float inShield, float inHealth, DestructionDefs::DamageType inType,
+	                          const HitInfo* inHit, bool inIsTransferred);
+	BasicBrain* SetupBrain();
+
+	engine::Ref<ObjectStatus> m_Status;
+};
+
+class NetTripMineState final : public DeployedTargetState
+{
+public:
+	void Attached() override;
+	void SimulateOwner() override;
+
+protected:
+	void HandleDamage(float inDamage, float inShield, float inHealth, DestructionDefs::DamageType inType,
+	                  const HitInfo* inHit, bool inIsTransferred) override;
+};
+
+class NetSentryGunState final : public DeployedTargetState, public INetStateHandleBullet
+{
+public:
+	void HandleBulletEvent(CreateBulletEvent& inEvent) override;
+
+	void HandleCreated() override;
+	void HandleDestroyed() override;
+	void Attached() override;
+	void Detached() override;
+	void SimulateOwner() override;
+	void HandleLateUpdate() override;
+
+private:
+	IB_SentryGunState* Gun() const;
+	void SetUpMirror(const AbilityToken* inToken);
+	void HandleShootingChanged();
+	void HandleAmmoChanged();
+	void HandleHealthChanged();
+
+	engine::Ref<SentryGunController> m_SentryGunController;
+	engine::Ref<Fetchwell::AssetLoading::AssetLoaders::Weapon3PVManipulatorBaked> m_WeaponManipulator;
+	engine::Ref<ShooterBase3PV> m_Shooter;
+	engine::Ref<engine::SceneObject> m_ShootingTransform; // on clients: what the gun points at
+};

@@ -1,0 +1,139 @@
+#include "game/weapons/bots/AIAbilities.h"
+
+#include "engine/core/Fields.h"
+#include "engine/core/Time.h"
+#include "game/abilities/effects/AbilityAmmoDrop.h"
+#include "game/abilities/effects/AbilityJammer.h"
+#include "game/abilities/effects/HeavyForm.h"
+#include "game/backend/title/TitleRecords.h"
+#include "game/characters/health/HumanStatus.h"
+#include "game/characters/records/HumanGameData.h"
+#include "game/weapons/holders/Weapon3PVManipulatorWithLoader.h"
+
+#include <cmath>
+
+using WeaponDefs::WeaponID;
+
+namespace
+{
+
+const engine::Registration<AIAbilityAmmoDrop> AI_AMMO_DROP_REGISTRATION("AIAbilityAmmoDrop");
+const engine::Registration<AIAbilityJammer> AI_JAMMER_REGISTRATION("AIAbilityJammer");
+const engine::Registration<AIAbilityMediShot> AI_MEDI_SHOT_REGISTRATION("AIAbilityMediShot");
+const engine::Registration<AIAbilityBulldozer> AI_BULLDOZER_REGISTRATION("AIAbilityBulldozer");
+const engine::Registration<AIAbilityGravebreaker> AI_GRAVEBREAKER_REGISTRATION("AIAbilityGravebreaker");
+
+// As long as the bodies' gestures take.
+constexpr float SECONDS_BEFORE_SHOT = 0.8f;
+constexpr float SECONDS_AFTER_SHOT = 1.0f;
+constexpr float SECONDS_OF_CHANGE = 0.5f;
+
+} // namespace
+
+engine::Task AIAbilityAmmoDrop::ExecuteInternal()
+{
+	AbilityAmmoDrop::FillAllClients(*HumanGameData(), m_Amount);
+	co_return;
+}
+
+void AIAbilityJammer::SetupAbilityValues(const AbilityCustomData& inData)
+{
+	AIAbilityBase::SetupAbilityValues(inData);
+	m_Duration = ScaleByLevel(inData.Duration, inData, ItemLevel(), ::AbilityType::Jammer);
+}
+
+engine::Task AIAbilityJammer::ExecuteInternal()
+{
+	AbilityJammer::JammAllEnemyClients(*HumanGameData(), m_Duration);
+	co_return;
+}
+
+// --- With something in the hands ---
+
+void AIAbilityWithItem::SetupAbility(::AbilityType inType)
+{
+	AIAbilityBase::SetupAbility(inType);
+	m_Weapons = HumanGameData() != nullptr ? HumanGameData()->GetComponent<Weapons>() : nullptr;
+}
+
+void AIAbilityWithItem::TakeItem(WeaponID inItem)
+{
+	if (m_Weapons)
+	{
+		m_LastWeapon = m_Weapons->WeaponToUse();
+		m_Weapons->SetWeaponToUse(inItem);
+	}
+}
+
+void AIAbilityWithItem::TakeWeaponBack()
+{
+	if (m_Weapons)
+	{
+		m_Weapons->SetWeaponToUse(m_LastWeapon);
+	}
+}
+
+void AIAbilityMediShot::SetupAbilityValues(const AbilityCustomData& inData)
+{
+	AIAbilityWithItem::SetupAbilityValues(inData);
+	m_Amount = std::trunc(ScaleByLevel(inData.Amount, inData, ItemLevel(), ::AbilityType::HealSelf));
+}
+
+engine::Task AIAbilityMediShot::ExecuteInternal()
+{
+	co_await engine::Seconds(SECONDS_BEFORE_SHOT);
+	if (IsDead())
+	{
+		co_return;
+	}
+	TakeItem(WeaponID::MediShot);
+	HumanStatus& status = *OwnStatus();
+	status.SetActualHP(std::min(status.ActualHP() + m_Amount, status.MaximumHP()));
+	co_await engine::Seconds(SECONDS_AFTER_SHOT);
+	TakeWeaponBack();
+}
+
+void AIAbilityBulldozer::SetupAbility(::AbilityType inType)
+{
+	AIAbilityWithItem::SetupAbility(inType);
+	if (m_Weapons)
+	{
+		m_Weapons->m_SpecialWeaponToUse = m_BulldozerWeaponID;
+		m_Weapons->ForceLoadSpecialWeapons();
+	}
+}
+
+void AIAbilityBulldozer::SetupAbilityValues(const AbilityCustomData& inData)
+{
+	AIAbilityWithItem::SetupAbilityValues(inData);
+	m_Amount = std::trunc(ScaleByLevel(inData.Amount, inData, ItemLevel(), AbilityType));
+	HeavyForm::NoteShield(m_Amount);
+}
+
+engine::Task AIAbilityBulldozer::ExecuteInternal()
+{
+	co_await engine::Seconds(SECONDS_OF_CHANGE);
+	if (IsDead())
+	{
+		co_return;
+	}
+	TakeItem(m_BulldozerWeaponID);
+	if (m_Weapons)
+	{
+		m_Weapons->SwitchToSpecialWeapon();
+	}
+	{
+		const HeavyForm form(OwnStatus(), HumanGameData(), m_Amount);
+		const double end = engine::Time::Now() + m_Duration;
+		while (engine::Time::Now() < end && !IsDead())
+		{
+			co_await engine::NextFrame();
+		}
+	}
+	co_await engine::Seconds(SECONDS_OF_CHANGE);
+	if (m_Weapons)
+	{
+		m_Weapons->SwitchToPrimaryWeapon();
+	}
+	TakeWeaponBack();
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/core/Template.h"
+#include "game/weapons/bots/AIAbilities.h"
+
+class ProjectileBase;
+
+// A bot throws or puts up something.
+class AIAbilityProjectile : public AIAbilityWithItem
+{
+public:
+	static void Describe(engine::TypeDescription& outType);
+	void HandleDestroyed() override;
+
+protected:
+	engine::Task ExecuteInternal() override;
+	virtual void SetupProjectile(ProjectileBase& outProjectile);
+	virtual void SetupProjectilePositionAndRotation(engine::SceneObject& outProjectile);
+	// What it leaves behind stays for the ability's duration, which itself is over at once.
+	void TakeLifetime();
+	void Deploy();
+
+private:
+	engine::Template m_ProjectileTemplate;
+	engine::Ref<engine::SceneObject> m_ProjectileInstance; // the latest
+	float m_Lifetime = 0.0f;
+};
+
+class AIAbilitySentryGun final : public AIAbilityProjectile
+{
+protected:
+	void SetupAbilityValues(const AbilityCustomData& inData) override;
+	void SetupProjectile(ProjectileBase& outProjectile) override;
+	void SetupProjectilePositionAndRotation(engine::SceneObject& outProjectile) override;
+};
+
+class AIAbilityTripMine final : public AIAbilityProjectile
+{
+protected:
+	void SetupAbilityValues(const AbilityCustomData& inData) override;
+	engine::Task ExecuteInternal() override;
+	void SetupProjectile(ProjectileBase& outProjectile) override;
+	void SetupProjectilePositionAndRotation(engine::SceneObject& outProjectile) override;
+};

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "game/defs/characters/EnemyDefs.h"
+#include "game/defs/characters/ReactionDefs.h"
+#include "game/weapons/bots/HumanObjectThrower.h"
+
+class AbilityVomitEnemyMouth;
+
+// Shows a scream, and lets a bot be sick over its enemies.
+class HumanScreamAndVomitThrower final : public HumanObjectThrower
+{
+public:
+	static void Describe(engine::TypeDescription& outType);
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+
+protected:
+	void SetupObject() override;
+
+private:
+	void HandleSpitState(ReactionDefs::AnimatorStateProgress inProgress);
+	void HandleAttackType(EnemyDefs::AttackSide inSide, EnemyDefs::AttackPower inPower);
+
+	engine::Template m_ObjectToVomit;
+	engine::Ref<AbilityVomitEnemyMouth> m_AbilityVomitEnemyMouth;
+};

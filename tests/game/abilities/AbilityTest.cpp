@@ -1,0 +1,90 @@
+// Abilities as a player has them who plays alone: he pays, waits, and uses them by the button.
+
+#include "tests/game/player/FirstPersonScene.h"
+#include "tests/support/Processes.h"
+
+#include "engine/core/Time.h"
+#include "game/abilities/deployables/SentryGunProjectile.h"
+#include "game/abilities/deployables/TripMineProjectile.h"
+#include "game/abilities/runtime/AbilityBase.h"
+#include "game/abilities/runtime/AbilityManager.h"
+#include "game/ai/framework/TeamAIManager.h"
+#include "game/ai/senses/HearEngine.h"
+#include "game/characters/health/PlayerStatus.h"
+#include "game/weapons/bullets/BulletHitManager.h"
+
+#include <gtest/gtest.h>
+
+using WeaponDefs::WeaponID;
+
+namespace
+{
+
+class AbilityTest : public testing::Test
+{
+protected:
+	AbilityTest()
+	{
+		engine::Template::Load("Server/Minds").Instantiate();
+		engine::Template::Load("Server/Fighting").Instantiate();
+	}
+
+	void Spawn(AbilityType inAbility)
+	{
+		m_Scene.Ability = inAbility;
+		m_Scene.Spawn(WeaponID::M16);
+		RunFramesUntil([this] { return Ability() != nullptr; }, 5.0);
+		ASSERT_NE(Ability(), nullptr);
+		Status().SetPower(100.0f);
+	}
+	AbilityBase* Ability() const
+	{
+		return m_Scene.Player->GetComponent<AbilityManager>()->GetAbility(Settings::ActionControlType::SpecialAbility);
+	}
+	PlayerStatus& Status() const { return *m_Scene.Player->GetComponent<PlayerStatus>(); }
+	bool IsBackToNormal() const
+	{
+		return !Ability()->IsAbilityRunning() && m_Scene.Weapon() != nullptr &&
+		       m_Scene.Weapon()->m_WeaponID == WeaponID::M16 && !m_Scene.Selector().IsChangingWeapon();
+	}
+
+	FirstPersonScene m_Scene;
+};
+
+} // namespace
+
+TEST_F(AbilityTest, AShotHealsOnceAndThenLoadsAgain)
+{
+	Spawn(AbilityType::HealSelf);
+	EXPECT_FALSE(Ability()->CanBeAbilityUsed()) << "he is well";
+	Status().SetActualHP(50.0f);
+	ASSERT_TRUE(Ability()->CanBeAbilityUsed());
+	const float power = Status().ActualPower();
+	ASSERT_TRUE(Ability()->Execute());
+	EXPECT_LT(Status().ActualPower(), power);
+	EXPECT_FALSE(Ability()->Execute());
+	EXPECT_TRUE(RunFramesUntil([&] { return Status().ActualHP() > 50.0f; }, 3.0));
+	const float healed = Status().ActualHP();
+	EXPECT_LE(healed, Status().MaximumHP());
+	EXPECT_TRUE(RunFramesUntil([&] { return !Ability()->IsAbilityRunning(); }, 5.0));
+	EXPECT_EQ(Status().ActualHP(), healed);
+	EXPECT_GT(Ability()->AvailableIn(), engine::Time::Now());
+}
+
+TEST_F(AbilityTest, DeathInTheMiddleOfAUseLocksNothing)
+{
+	for (const AbilityType ability : {AbilityType::HealSelf, AbilityType::TripMine, AbilityType::Bulldozer})
+	{
+		Spawn(ability);
+		Status().SetActualHP(50.0f);
+		ASSERT_TRUE(Ability()->Execute());
+		RunSeconds(0.6);
+		Status().DoDamage(1000.0f, DestructionDefs::DamageType::Script, nullptr);
+		RunSeconds(2.0);
+		Status().Restart();
+		EXPECT_TRUE(RunFramesUntil([&] { return !Ability()->IsAbilityRunning(); }, 5.0));
+		m_Scene.Selector().SelectWeapon(WeaponID::M16, false);
+		EXPECT_TRUE(RunFramesUntil([&] { return IsBackToNormal(); }, 5.0)) << static_cast<int>(ability);
+		EXPECT_FALSE(m_Scene.Player->GetComponent<PlayerGameData>()->IsMovementReduced());
+	}
+}

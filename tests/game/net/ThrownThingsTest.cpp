@@ -1,0 +1,199 @@
+// What is thrown flies on all peers: a grenade is the server's, a knife belongs to the client that threw it.
+
+#include "engine/core/ComponentType.h"
+#include "engine/core/Scene.h"
+#include "engine/core/Template.h"
+#include "engine/net/Connection.h"
+#include "engine/net/Network.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/RigidBody.h"
+#include "game/ai/framework/BaseBrain_Component.h"
+#include "game/ai/framework/BasicBrain.h"
+#include "game/ai/framework/TeamAIManager.h"
+#include "game/characters/health/PlayerStatus.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/net/NetworkSetUp.h"
+#include "game/net/entities/player/NetPlayerState.h"
+#include "game/net/schema/EventListeners.h"
+#include "game/net/schema/NetTemplates.h"
+#include "game/net/schema/tokens/NetConnectToken.h"
+#include "game/net/schema/tokens/PlayerToken.h"
+#include "game/weapons/bullets/ThrowingKnifeBullet.h"
+#include "game/weapons/explosives/GrenadeBullet.h"
+#include "tests/support/LocalNetwork.h"
+#include "tests/support/Processes.h"
+
+#include <gtest/gtest.h>
+
+using engine::Network;
+using engine::Vector3;
+
+namespace
+{
+
+constexpr float HEALTH = 200.0f;
+
+PlayerGameData* FindThrower(const std::string& inName)
+{
+	for (PlayerGameData* player : engine::FindComponents<PlayerGameData>())
+	{
+		if (player->PlayerName() == inName)
+		{
+			return player;
+		}
+	}
+	return nullptr;
+}
+
+BasicBrain* BrainOf(const PlayerGameData& inPlayer)
+{
+	return inPlayer.GetComponentInChildren<BaseBrain_Component>()->GetBrain();
+}
+
+// Lets everybody in: Anna at the zero point, Boris six metres before her.
+class ThrowHost final : public GlobalEventListener
+{
+public:
+	void ConnectRequest(const engine::EndPoint& inEndPoint, const engine::TokenHandle&) override
+	{
+		Network::Accept(inEndPoint);
+	}
+	void Connected(engine::Connection& inClient) override
+	{
+		const auto token = std::make_shared<PlayerToken>();
+		token->PlayerCharacter = PlayerDefs::PlayerCharacter::Marlow;
+		token->Armor = ArmorDefs::ArmorID::NoArmour;
+		token->PlayerName = dynamic_cast<const NetConnectToken&>(*inClient.ConnectToken()).PlayerName;
+		engine::NetEntity& player = Network::Instantiate(NetTemplates::NetPlayerState, token);
+		player.AssignControl(inClient);
+		auto& state = *player.GetComponent<NetPlayerState>();
+		state.PlayerObject()->SetPosition({0.0f, 0.0f, token->PlayerName == "Anna" ? 0.0f : 6.0f});
+		state.ResetYawPitch(0.0f, 0.0f);
+	}
+};
+const engine::Registration<ThrowHost> THROW_HOST_REGISTRATION("ThrowHost");
+
+void MakeThrowingGround()
+{
+	engine::SceneObject& ground = engine::SceneObject::Create("Ground");
+	ground.SetPosition({0.0f, -0.5f, 0.0f});
+	ground.AddComponent<engine::BoxCollider>().SetSize({60.0f, 1.0f, 60.0f});
+	engine::Template::Load("Level/Assets").Instantiate();
+	engine::Template::Load("Server/Minds").Instantiate();
+	engine::Template::Load("Server/Fighting").Instantiate();
+}
+
+void ThrowGrenade(const PlayerGameData& inThrower, const Vector3& inTarget)
+{
+	auto& grenade = *Network::Instantiate(engine::Template::Load("Entities/FragGrenade")).GetComponent<GrenadeBullet>();
+	grenade.Holder().SetPosition(inThrower.Holder().Position() + Vector3{0.0f, 1.5f, 0.8f});
+	grenade.SetProperties(0.0f, 0.0f, 0.0f, 3.0f, 6.0f, 0.0f, 80.0f, 0.0f);
+	grenade.SetOwnerBrain(BrainOf(inThrower));
+	grenade.SetWeaponID(WeaponDefs::WeaponID::FragGrenade);
+	grenade.SetAutoExplode(1.5f);
+	grenade.ApplyImpulse(inTarget, 6.0f, true);
+	grenade.Activate();
+	grenade.DeactivateSafetyLock();
+}
+
+// On the client of whoever throws it, straight ahead.
+void ThrowKnife(const PlayerGameData& inThrower, const Vector3& inFrom)
+{
+	auto& knife =
+	    *Network::Instantiate(engine::Template::Load("Entities/ThrowingKnife")).GetComponent<ThrowingKnifeBullet>();
+	const Vector3 velocity{0.0f, 0.5f, 25.0f};
+	knife.Holder().SetPosition(inFrom);
+	knife.SetProperties(25.0f, 500.0f, 50.0f, 20.0f, 40.0f, 0.0f, 0.0f, 0.0f, 1.0f);
+	knife.SetOwnerBrain(BrainOf(inThrower));
+	knife.SetWeaponID(WeaponDefs::WeaponID::ThrowingKnife);
+	knife.SetVelocity(velocity);
+	knife.Activate();
+	knife.Rigidbody()->AddForce(velocity, engine::ForceMode::VelocityChange);
+}
+
+void RunThrowServer(Board& outBoard)
+{
+	SetUpNetwork();
+	LocalNetwork::StartServer(outBoard);
+	MakeThrowingGround();
+	engine::SceneObject::Create("Host").AddComponent<ThrowHost>();
+	RunFramesUntilWritten(outBoard, "Anna sees");
+	RunFramesUntilWritten(outBoard, "Boris sees");
+	const PlayerGameData& anna = *FindThrower("Anna");
+	PlayerStatus& boris = *FindThrower("Boris")->PlayerState();
+	TeamAIManager& sides = *TeamAIManager_Component::Instance();
+	sides.ChangeBrainSide(*BrainOf(anna), TeamAIDefs::Side::Team1);
+	sides.ChangeBrainSide(*BrainOf(*FindThrower("Boris")), TeamAIDefs::Side::Team2);
+	boris.ResetHP(HEALTH);
+	boris.ResetSP(0.0f);
+
+	ThrowGrenade(anna, boris.Holder().Position());
+	EXPECT_TRUE(RunFramesUntil([&] { return boris.ActualHP() < HEALTH; }, 4.0));
+	EXPECT_GE(boris.ActualHP(), HEALTH - 81.0f);
+	RunFramesUntilWritten(outBoard, "Anna heard");
+	RunFramesUntilWritten(outBoard, "Boris heard");
+
+	boris.ResetHP(HEALTH);
+	outBoard.Write("knives", "");
+	EXPECT_TRUE(RunFramesUntil([&] { return boris.ActualHP() < HEALTH; }, 5.0)) << "a knife hits";
+	const float left = boris.ActualHP();
+	RunFramesUntilWritten(outBoard, "Anna has cheated");
+	RunFrames(1.0);
+	EXPECT_EQ(boris.ActualHP(), left) << "nobody throws from where he is not";
+	outBoard.Write("over", "");
+}
+
+void WatchThrows(Board& outBoard, const std::string& inName)
+{
+	SetUpNetwork();
+	const engine::EndPoint server = LocalNetwork::StartClient(outBoard);
+	MakeThrowingGround();
+	Network::Connect(server, std::make_shared<NetConnectToken>(inName, inName, "any"));
+	ASSERT_TRUE(RunFramesUntil([] { return FindThrower("Anna") != nullptr && FindThrower("Boris") != nullptr; }, 20.0));
+	RunFrames(0.5);
+	outBoard.Write(inName + " sees", "");
+
+	// Everybody sees it fly and hears it go off, once.
+	const auto grenade = [] {
+		const auto all = engine::FindComponents<GrenadeBullet>();
+		return all.empty() ? nullptr : all.front();
+	};
+	ASSERT_TRUE(RunFramesUntil([&] { return grenade() != nullptr; }, 20.0));
+	const float start = grenade()->Holder().Position().Z;
+	int explosions = 0;
+	grenade()->OnExplosion.Add([&] { ++explosions; });
+	float farthest = start;
+	RunFramesUntil(
+	    [&] {
+		    farthest = grenade() != nullptr ? std::max(farthest, grenade()->Holder().Position().Z) : farthest;
+		    return explosions > 0;
+	    },
+	    5.0);
+	RunFrames(0.5);
+	EXPECT_EQ(explosions, 1);
+	EXPECT_GT(farthest, start + 2.0f);
+	outBoard.Write(inName + " heard", "");
+
+	RunFramesUntilWritten(outBoard, "knives");
+	if (inName == "Anna")
+	{
+		const PlayerGameData& anna = *FindThrower("Anna");
+		ThrowKnife(anna, anna.Holder().Position() + Vector3{0.0f, 1.4f, 0.6f});
+		RunFrames(1.5);
+		ThrowKnife(anna, anna.Holder().Position() + Vector3{0.0f, 1.4f, 4.0f});
+		RunFrames(1.0);
+		outBoard.Write("Anna has cheated", "");
+	}
+	RunFramesUntilWritten(outBoard, "over");
+}
+
+} // namespace
+
+TEST(ThrownThings, AreSeenByAllAndHurtWhomTheServerBelieves)
+{
+	Processes processes(Pace::SideBySide);
+	processes.Add("server", RunThrowServer);
+	processes.Add("Anna", [](Board& outBoard) { WatchThrows(outBoard, "Anna"); });
+	processes.Add("Boris", [](Board& outBoard) { WatchThrows(outBoard, "Boris"); });
+	processes.Run();
+}
