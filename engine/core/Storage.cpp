@@ -2,11 +2,11 @@
 
 #include "engine/core/Log.h"
 
+#include <array>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <map>
-#include <sstream>
 
 #include <unistd.h>
 
@@ -135,9 +135,15 @@ std::optional<std::string> Storage::Read(const std::string& inPath)
 	{
 		return std::nullopt;
 	}
-	std::ostringstream text;
-	text << stream.rdbuf();
-	return std::move(text).str();
+	std::string text;
+	std::array<char, 65536> block;
+	do
+	{
+		stream.read(block.data(), block.size());
+		text.append(block.data(), static_cast<std::size_t>(stream.gcount()));
+	} while (stream);
+	// Half a file is none.
+	return stream.bad() ? std::nullopt : std::optional(std::move(text));
 }
 
 bool Storage::Write(const std::string& inPath, std::string_view inContent, Access inAccess)

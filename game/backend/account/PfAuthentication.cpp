@@ -38,14 +38,24 @@ constexpr const char* SECRET_FILE = "login";
 constexpr int SECRET_BYTES = 32;
 constexpr double MINUTES_OF_ANOTHER_DEVICE = 5.0;
 
-// By which the backend knows this player's device. Whoever has the file is the player.
+// By which the backend knows this player's device. Whoever has the file is the player. Empty when it can be neither
+// read nor made: an account without it would be lost with the program's end.
 std::string DeviceSecret()
 {
-	std::string secret(DataParsing::Trim(engine::Storage::Read(SECRET_FILE).value_or("")));
+	const std::optional<std::string> stored = engine::Storage::Read(SECRET_FILE);
+	if (!stored && engine::Storage::Exists(SECRET_FILE))
+	{
+		Log::Error("The file of the player's login can't be read");
+		return {};
+	}
+	std::string secret(DataParsing::Trim(stored.value_or("")));
 	if (secret.empty())
 	{
 		secret = Hashing::RandomBytes(SECRET_BYTES);
-		engine::Storage::Write(SECRET_FILE, secret, engine::Storage::Access::Owner);
+		if (!engine::Storage::Write(SECRET_FILE, secret, engine::Storage::Access::Owner))
+		{
+			return {};
+		}
 	}
 	return secret;
 }
@@ -176,7 +186,13 @@ void PfAuthentication::LoginWithDeviceId(bool inIsCreatingAccount)
 	DeviceLoginRequest request;
 	request.CreateAccount = inIsCreatingAccount;
 	request.InfoRequestParameters = AskFor(true);
-	if (!GetDeviceId())
+	const bool isMobile = GetDeviceId();
+	if ((isMobile ? AndroidId : CustomId).empty())
+	{
+		MainMenuManager::ClearAlreadyLoading();
+		PfBridge::PerformError();
+	}
+	else if (!isMobile)
 	{
 		request.CustomId = CustomId;
 		BackendService::Current().LoginWithCustomID(request, OnLoginResult, OnLoginError);

@@ -1,6 +1,7 @@
 #include "game/backend/account/PlayFabAccount.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/Unicode.h"
 #include "game/backend/services/BackendService.h"
 #include "game/backend/services/OutsideServices.h"
 #include "game/core/text/TextValues.h"
@@ -39,7 +40,7 @@ engine::Task PlayFabAccount::ResetPassword(std::shared_ptr<PlayFabResetPasswordA
 void PlayFabAccount::ChangeDisplayName(std::shared_ptr<PlayFabActionResultBase> outResult, const std::string& inName)
 {
 	BackendService::Current().UpdateUserTitleDisplayName(
-	    {inName.substr(0, LONGEST_NAME)},
+	    {std::string(engine::CutToUtf16Units(inName, LONGEST_NAME))},
 	    [](const DisplayNameRecord& inResult) {
 		    Log::Information("UpdateUserTitleDisplayName: " + inResult.DisplayName);
 	    },

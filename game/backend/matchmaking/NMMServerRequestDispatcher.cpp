@@ -101,7 +101,11 @@ RequestDescription NMMServerRequestFactory::PrepareRedeemTicketRequest(const std
 Json NMMServerRequestFactory::GenerateSlots(const std::vector<std::string>& inPlayerIds,
                                             const std::vector<std::string>& inPlayerSides)
 {
-	if (!inPlayerIds.empty() && inPlayerSides.empty())
+	if (inPlayerIds.empty())
+	{
+		return Json::List();
+	}
+	if (inPlayerSides.empty())
 	{
 		throw std::invalid_argument("InPlayerSides is not valid.");
 	}

@@ -46,25 +46,6 @@ engine::Task RunServerFunction(std::string inName, Json inParameter, std::shared
 	}
 }
 
-engine::Task FinishGame(std::string inFunction, PlayFabServerPlayerData::Result outResult, std::string inPlayerId,
-                        bool inIsWon, Json inStats)
-{
-	if (BackendService::Current().Address().empty() || NMMServerSettings::LobbyId.empty())
-	{
-		co_return;
-	}
-	const auto answer = std::make_shared<std::optional<Json>>();
-	Json parameter = Json::Object{{"PlayerId", inPlayerId}, {"LobbyId", NMMServerSettings::LobbyId}, {"Won", inIsWon}};
-	parameter.Set("Stats", inStats.IsNull() ? Json(Json::Object()) : std::move(inStats));
-	engine::Task asking = RunServerFunction(inFunction, std::move(parameter), answer);
-	co_await std::move(asking);
-	if (*answer)
-	{
-		JsonRecord::Read(**answer, outResult->m_PlayFabFinishServerGameInfoHolder.emplace());
-		outResult->m_IsSuccessful = true;
-	}
-}
-
 } // namespace
 
 void PlayFabServerPlayerData::PlayFabFinishServerGameInfoHolder::Members(JsonMembers& ioMembers)
@@ -82,6 +63,33 @@ void PlayFabServerPlayerData::PlayFabGetPlayerLoadouts::Members(JsonMembers& ioM
 	ioMembers("RankID", RankID);
 	ioMembers("ACVP", ACVP);
 	ioMembers("AccumulatedVictories", AccumulatedVictories);
+	ioMembers("Name", Name);
+	ioMembers("Icon", Icon);
+}
+
+engine::Task PlayFabServerPlayerData::FinishGame(std::string inFunction, Result outResult, std::string inPlayerId,
+                                                 bool inIsWon, Json inStats)
+{
+	if (BackendService::Current().Address().empty() || NMMServerSettings::LobbyId.empty())
+	{
+		co_return;
+	}
+	struct Pending // also when the task is ended from outside
+	{
+		Pending() { ++s_PendingReports; }
+		~Pending() { --s_PendingReports; }
+	};
+	const Pending pending;
+	const auto answer = std::make_shared<std::optional<Json>>();
+	Json parameter = Json::Object{{"PlayerId", inPlayerId}, {"LobbyId", NMMServerSettings::LobbyId}, {"Won", inIsWon}};
+	parameter.Set("Stats", inStats.IsNull() ? Json(Json::Object()) : std::move(inStats));
+	engine::Task asking = RunServerFunction(inFunction, std::move(parameter), answer);
+	co_await std::move(asking);
+	if (*answer)
+	{
+		JsonRecord::Read(**answer, outResult->m_PlayFabFinishServerGameInfoHolder.emplace());
+		outResult->m_IsSuccessful = true;
+	}
 }
 
 engine::Task PlayFabServerPlayerData::FinishServerGame(Result outResult, std::string inPlayerId, bool inIsWon,

@@ -34,6 +34,8 @@ public:
 
 	// The one of the three that fits the match. The tutorial counts as won whatever the score.
 	static engine::Task ReportMatch(Result outResult, std::string inPlayerId, bool inIsWon, Json inStats);
+	// Reports that the backend has neither answered nor been given up for. A server that ends now loses them.
+	static bool HasPendingReports() { return s_PendingReports > 0; }
 
 	struct PlayFabGetPlayerLoadouts : PlayFabActionResultBase
 	{
@@ -41,11 +43,19 @@ public:
 		int RankID = 0;
 		int ACVP = 0; // casual victories, less defeats
 		int AccumulatedVictories = 0;
+		std::string Name; // empty until he has chosen one
+		std::string Icon; // its number
 
 		void Members(JsonMembers& ioMembers);
 	};
 	static engine::Task GetPlayerLoadoutsServer(std::shared_ptr<PlayFabGetPlayerLoadouts> outResult,
 	                                            std::string inPlayerId);
+
+private:
+	static engine::Task FinishGame(std::string inFunction, Result outResult, std::string inPlayerId, bool inIsWon,
+	                               Json inStats);
+
+	static inline int s_PendingReports = 0;
 };
 using PlayFabFinishServerGameResult = PlayFabServerPlayerData::PlayFabFinishServerGameResult;
 using PlayFabGetPlayerLoadouts = PlayFabServerPlayerData::PlayFabGetPlayerLoadouts;

@@ -62,7 +62,13 @@ void PlayerLoadouts::GetPlayerLoadouts()
 	request.FunctionParameter = Json::Object();
 	request.GeneratePlayStreamEvent = true;
 	BackendService::Current().ExecuteCloudScript(
-	    request, [](const CloudScriptResult& inResult) { ProcessGetPlayerLoadouts(inResult.FunctionResult); },
+	    request,
+	    [](const CloudScriptResult& inResult) {
+		    if (!PfBridge::IsRefused(inResult))
+		    {
+			    ProcessGetPlayerLoadouts(inResult.FunctionResult);
+		    }
+	    },
 	    PfBridge::PlayFabErrorCallback);
 }
 

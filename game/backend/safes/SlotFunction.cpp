@@ -1,6 +1,7 @@
 #include "game/backend/safes/SlotFunction.h"
 
 #include "engine/core/Log.h"
+#include "game/backend/account/PfBridge.h"
 #include "game/backend/services/ActionResults.h"
 #include "game/backend/services/BackendService.h"
 #include "game/defs/characters/UserInfoHolder.h"
@@ -30,7 +31,7 @@ engine::Task RunSlotFunction(std::string inFunction, Json inParameter, std::shar
 	BackendService::Current().ExecuteCloudScript(request, action.OnResult(), action.OnError());
 	engine::Until isOver(action.IsOver());
 	co_await isOver;
-	if (answer->m_IsSuccessful && !answer->m_ActionResult->Error)
+	if (answer->m_IsSuccessful && !PfBridge::IsRefused(*answer->m_ActionResult))
 	{
 		try
 		{

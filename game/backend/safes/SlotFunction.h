@@ -7,6 +7,7 @@
 #include <functional>
 
 // The way of all tasks on slots: runs the function for the player and has its answer read into the result. A reader
-// that throws makes it unsuccessful; either way it is finished. Nothing is sent without a result.
+// that throws makes it unsuccessful, and so does a refusal, of which the player is told; either way it is finished.
+// Nothing is sent without a result.
 engine::Task RunSlotFunction(std::string inFunction, Json inParameter, std::shared_ptr<PlayFabSafeSyncResult> outResult,
                              std::string inPlayFabId, std::function<void(const Json&)> inRead = {});

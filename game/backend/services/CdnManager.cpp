@@ -64,7 +64,9 @@ engine::Task CdnManager::GetFileFromUrl(std::string inPreauthorizedUrl, std::str
 		             std::to_string(request.Answer().Status));
 		co_return;
 	}
-	TextBase::Instance().SetCdnText(request.Answer().Text);
-	Preferences::SetText(GlobalStrings::CdnLocTextIdKey, inKey);
-	Preferences::SetText(GlobalStrings::CdnCachedContentKey, request.Answer().Text);
+	if (TextBase::Instance().SetCdnText(request.Answer().Text))
+	{
+		Preferences::SetText(GlobalStrings::CdnLocTextIdKey, inKey);
+		Preferences::SetText(GlobalStrings::CdnCachedContentKey, request.Answer().Text);
+	}
 }

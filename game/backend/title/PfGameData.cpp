@@ -120,7 +120,8 @@ void PfGameData::GetTitleData()
 void PfGameData::OnGetTitleDataSuccess(const TitleData& inData, bool inIsSendingMessage)
 {
 	using namespace GlobalStrings;
-	const LoadReport report("GetTitleData");
+	const std::optional<LoadReport> report =
+	    inIsSendingMessage ? std::optional<LoadReport>("GetTitleData") : std::nullopt;
 	if (const auto chars =
 	        DeserializeTitleData<std::vector<PreferredChar>>(inData, PreferredCharWeaponsAndPassiveAbilities))
 	{
@@ -168,9 +169,9 @@ void PfGameData::OnGetTitleDataSuccess(const TitleData& inData, bool inIsSending
 	}
 	DeserializeTitleData(inData, GlobalStrings::LatestPublishedNewsId, LatestPublishedNewsId);
 	DeserializeTitleData(inData, CdnLocTextIdKey, CdnLocalizationTextId);
-	if (inIsSendingMessage)
+	if (report)
 	{
-		report.Received();
+		report->Received();
 	}
 }
 
@@ -297,7 +298,8 @@ void AskForLoginData(const LoadReport& inReport, int inRetries)
 	BackendService::Current().ExecuteCloudScript(
 	    request,
 	    [inReport, inRetries](const CloudScriptResult& inResult) {
-		    if (!inResult.Error)
+		    const bool isRefused = inResult.FunctionResult.Find("Error") != nullptr;
+		    if (!inResult.Error && !isRefused)
 		    {
 			    LoginData data;
 			    JsonRecord::Read(inResult.FunctionResult, data);
@@ -310,7 +312,8 @@ void AskForLoginData(const LoadReport& inReport, int inRetries)
 			    AskForLoginData(inReport, inRetries + 1);
 			    return;
 		    }
-		    Log::Error("Error: " + inResult.Error->Error + ", " + inResult.Error->StackTrace);
+		    Log::Error("Error: " + (inResult.Error ? inResult.Error->Error + ", " + inResult.Error->StackTrace
+		                                           : "GetLoginData is refused"));
 		    PfBridge::PerformError();
 		    inReport.Failed();
 	    },

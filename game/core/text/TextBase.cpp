@@ -204,15 +204,17 @@ void TextBase::Reload()
 	}
 }
 
-void TextBase::SetCdnText(const std::string& inLocText)
+bool TextBase::SetCdnText(const std::string& inLocText)
 {
 	try
 	{
 		m_CdnTable = std::make_unique<LocalizationTableList>(LocalizationTableList::FromStrings({inLocText}));
+		return true;
 	}
 	catch (const std::exception& error)
 	{
 		Log::Error(std::string("The downloaded texts are no table: ") + error.what());
+		return false;
 	}
 }
 

@@ -53,8 +53,8 @@ public:
 
 	// The game's own tables only.
 	void Reload();
-	// A text that is no table is logged, and the table before it stays.
-	void SetCdnText(const std::string& inLocText);
+	// False for a text that is no table: it is logged, and the table before it stays.
+	bool SetCdnText(const std::string& inLocText);
 
 private:
 	TextBase();

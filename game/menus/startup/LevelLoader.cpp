@@ -48,7 +48,7 @@ void LevelLoader::WarpInstant2(Levels inLevel, bool inIsClearingResources)
 	Start({.Level = inLevel, .IsInstant = true, .IsClearingResources = inIsClearingResources});
 }
 
-void LevelLoader::Start(const Request& inRequest)
+void LevelLoader::Start(Request inRequest)
 {
 	CreateLevelLoader();
 	if (m_IsWarping)

@@ -45,7 +45,7 @@ private:
 		bool IsClearingResources = false;
 	};
 
-	static void Start(const Request& inRequest);
+	static void Start(Request inRequest);
 	engine::Task Warp(Request inRequest);
 	engine::Task LoadFaded(Levels inLevel);
 	engine::Task LoadInstantly(Levels inLevel, bool inIsClearingResources);

@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
+#include "game/backend/player/PlayFabServerPlayerData.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
 #include "game/net/schema/NetScenes.h"
@@ -17,6 +18,8 @@ const engine::Registration<ServerLifetime> SERVER_LIFETIME_REGISTRATION("ServerL
 // Seconds.
 constexpr double TIME_TO_COME_BACK = 10.0;
 constexpr double TIME_TO_LEAVE = 60.0;
+// More, while the backend has not answered who has won: all attempts together take less.
+constexpr double TIME_FOR_REPORTS = 60.0;
 
 } // namespace
 
@@ -44,11 +47,12 @@ void ServerLifetime::HandleUpdate()
 	{
 		m_LastSeen = now;
 	}
-	if (m_HasMatchBegun && now - m_LastSeen > TIME_TO_COME_BACK)
+	const double patience = PlayFabServerPlayerData::HasPendingReports() ? TIME_FOR_REPORTS : 0.0;
+	if (m_HasMatchBegun && now - m_LastSeen > TIME_TO_COME_BACK + patience)
 	{
 		EndBecause("Everybody has left the match, the server ends");
 	}
-	else if (m_MatchEnd && now - *m_MatchEnd > TIME_TO_LEAVE)
+	else if (m_MatchEnd && now - *m_MatchEnd > TIME_TO_LEAVE + patience)
 	{
 		EndBecause("The match is long over, the server ends");
 	}

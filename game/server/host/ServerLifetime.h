@@ -5,8 +5,8 @@
 #include <optional>
 
 // A server process serves one match: it ends when that has begun and everybody has left, and whoever lost his
-// connection has had time to come back. Those who stay after the match hold it up for a minute only. The host's service
-// manager starts the next one.
+// connection has had time to come back, and the backend has the results. Those who stay after the match hold it up for
+// a minute only. The host's service manager starts the next one.
 class ServerLifetime final : public GlobalEventListener
 {
 public:

@@ -117,7 +117,7 @@ engine::Task LobbyRegistration::Unregister()
 	engine::Task request = NMMServerRequestDispatcher::SendUnregisterServerRequest(
 	    engine::Ref<engine::Component>(this), NMMServerSettings::TitleId, NMMServerSettings::LobbyId, result);
 	co_await std::move(request);
-	m_IsLeaving = false;
+	--m_Farewells;
 }
 
 void LobbyRegistration::Close()
@@ -130,16 +130,26 @@ void LobbyRegistration::Close()
 	if (s_Instance->m_IsOpen)
 	{
 		s_Instance->m_IsOpen = false;
-		s_Instance->m_IsLeaving = true;
-		s_Instance->StartTask(s_Instance->Unregister());
+		s_Instance->SendFarewell();
 	}
+}
+
+void LobbyRegistration::SendFarewell()
+{
+	++m_Farewells;
+	StartTask(Unregister());
 }
 
 void LobbyRegistration::CloseAtEnd()
 {
 	Close();
+	if (s_Instance && !NMMServerSettings::LobbyId.empty())
+	{
+		// The first word only closed the lobby, if anybody had come: his seat holds until the second.
+		s_Instance->SendFarewell();
+	}
 	const double end = engine::Time::Real() + SECONDS_FOR_FAREWELL;
-	while (s_Instance && s_Instance->m_IsLeaving && engine::Time::Real() < end)
+	while (s_Instance && s_Instance->m_Farewells > 0 && engine::Time::Real() < end)
 	{
 		engine::Frame::Run(engine::Time::SERVER_FRAME);
 		std::this_thread::sleep_for(std::chrono::milliseconds(5));

@@ -25,11 +25,12 @@ private:
 	engine::Task Register();
 	// Ends when the lobby is closed, or matchmaking has forgotten it.
 	engine::Task StayInTouch();
+	void SendFarewell();
 	engine::Task Unregister();
 
 	static inline engine::Ref<LobbyRegistration> s_Instance;
 
 	bool m_IsOpen = false;   // matchmaking seats players here
 	bool m_IsClosed = false; // for good
-	bool m_IsLeaving = false;
+	int m_Farewells = 0;     // that matchmaking has not answered
 };

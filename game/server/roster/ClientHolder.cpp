@@ -4,6 +4,8 @@
 #include "engine/core/Random.h"
 #include "engine/net/Connection.h"
 #include "engine/net/NetEntity.h"
+#include "game/backend/player/PlayFabServerPlayerData.h"
+#include "game/core/text/TextValues.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
 #include "game/server/roster/PlayerDataHolder.h"
 
@@ -38,11 +40,7 @@ ClientHolder::~ClientHolder() = default;
 void ClientHolder::ReadToken(const NetConnectToken& inToken)
 {
 	m_PlayFabID = inToken.PlayFabId;
-	m_PlayerName = inToken.PlayerName;
-	if (m_PlayerName.empty())
-	{
-		m_PlayerName = "player_" + std::to_string(engine::Random::Range(0, 999));
-	}
+	SetName(inToken.PlayerName);
 	m_RankId = std::clamp(inToken.RankId, 0, MAX_RANK);
 	m_EliteRankPosition = std::clamp(inToken.ElitePosition, 0, MAX_ELITE_POSITION);
 	m_MatchmakeTicket = inToken.MatchmakingTicket;
@@ -55,6 +53,28 @@ void ClientHolder::ReadToken(const NetConnectToken& inToken)
 	else
 	{
 		engine::Log::Error("Player icon ID not received");
+	}
+}
+
+void ClientHolder::SetName(const std::string& inName)
+{
+	m_PlayerName = !inName.empty() ? inName : "player_" + std::to_string(engine::Random::Range(0, 999));
+}
+
+engine::Task ClientHolder::LoadProfile(engine::Ref<ClientHolder> inClient)
+{
+	const auto profile = std::make_shared<PlayFabGetPlayerLoadouts>();
+	engine::Task asking = PlayFabServerPlayerData::GetPlayerLoadoutsServer(profile, inClient->m_PlayFabID);
+	co_await std::move(asking);
+	if (!profile->m_IsSuccessful || !inClient)
+	{
+		co_return;
+	}
+	inClient->SetName(profile->Name);
+	inClient->m_RankId = std::clamp(profile->RankID, 0, MAX_RANK);
+	if (int icon = 0; DataParsing::ParseInt(profile->Icon, icon) && icon > 0)
+	{
+		inClient->m_PlayerIconID = std::min(icon, MAX_ICON);
 	}
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Task.h"
 #include "engine/core/Trackable.h"
 
 #include <memory>
@@ -51,9 +52,12 @@ struct ClientHolder final : engine::Trackable
 	void ClearData();
 	// From the beginning of the ticket.
 	void AssignSideFromMatchmakingAPI();
-	// Icons come with the connect token.
+	// What the backend knows of the player replaces what his connect token claims.
+	static engine::Task LoadProfile(engine::Ref<ClientHolder> inClient);
+	// Icons come with the connect token, or the profile.
 	void LoadPlayerIconFromPlayFab() {}
 
 private:
 	void ReadToken(const NetConnectToken& inToken);
+	void SetName(const std::string& inName);
 };

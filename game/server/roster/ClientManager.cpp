@@ -185,6 +185,8 @@ engine::Task ClientManager::AdmitWithTicket(engine::Ref<engine::Connection> inCo
 	co_await std::move(join);
 	if (client->m_IsRedeemed)
 	{
+		engine::Task profile = ClientHolder::LoadProfile(client.get());
+		co_await std::move(profile);
 		Admit(std::move(client));
 	}
 }

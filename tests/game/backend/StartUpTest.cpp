@@ -1,9 +1,14 @@
+#include "engine/core/ComponentType.h"
 #include "engine/core/Scene.h"
+#include "engine/core/SceneObject.h"
 #include "engine/core/Storage.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UiManager.h"
 #include "game/backend/account/PfAuthentication.h"
 #include "game/backend/account/PfBridge.h"
+#include "game/backend/player/PlayerLoadouts.h"
+#include "game/backend/safes/PlayFabSafeSync.h"
+#include "game/backend/title/PfGameData.h"
 #include "game/core/messages/Messenger.h"
 #include "game/menus/startup/LoginManager.h"
 
@@ -12,6 +17,8 @@
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+
+#include <filesystem>
 
 using engine::Scenes;
 using engine::UiManager;
@@ -29,6 +36,11 @@ void CloseNotice()
 	engine::FindComponent<engine::UiNotice>()->Hide();
 	RunFrames(0.5, 1000.0);
 }
+
+class SafeScreen final : public engine::Component
+{
+};
+const engine::Registration<SafeScreen> SAFE_SCREEN("SafeScreen");
 
 } // namespace
 
@@ -98,4 +110,43 @@ TEST(StartUpTest, ADeviceHasASecretOfItsOwn)
 			EXPECT_EQ(request.Write().find(secret), std::string::npos) << name;
 		}
 	}
+}
+
+TEST(StartUpTest, ALoginThatCannotBeReadIsKept)
+{
+	FakeBackend& backend = FakeBackend::Install();
+	const std::string file = engine::Storage::Folder() + "/login";
+	std::filesystem::create_directories(file); // opens, but gives nothing
+	PfAuthentication::LoginWithDeviceId(true);
+	RunFrames(1.0, 1000.0);
+	EXPECT_TRUE(backend.Requests().empty()) << "a new account would take the old one's place";
+	EXPECT_EQ(CountNotices(), 1);
+	EXPECT_TRUE(std::filesystem::is_directory(file));
+}
+
+TEST(StartUpTest, ARefusalIsNoSuccess)
+{
+	FakeBackend& backend = FakeBackend::Install();
+	for (const char* function : {"StartSafeDrilling", "GetLoginData", "GetPlayerLoadoutsClient"})
+	{
+		backend.On(std::string("ExecuteCloudScript:") + function, R"({"Error": true})");
+	}
+	const auto drilling = std::make_shared<PlayFabSafeSyncResult>();
+	auto& screen = engine::SceneObject::Create("Screen").AddComponent<SafeScreen>();
+	const std::function<void()> requests[] = {
+	    [&] { screen.StartTask(PlayFabSafeSync::StartSafeDrillingTask(0, drilling, "1234")); },
+	    [] { PfGameData::GetLoginData(false); },
+	    [] { PlayerLoadouts::GetPlayerLoadouts(); },
+	};
+	for (const std::function<void()>& request : requests)
+	{
+		request();
+		RunFrames(0.5, 1000.0);
+		EXPECT_EQ(CountNotices(), 1) << backend.Requests().back().first;
+		PfBridge::HideNotification();
+		RunFrames(0.5, 1000.0);
+	}
+	EXPECT_TRUE(drilling->m_OperationFinished);
+	EXPECT_FALSE(drilling->m_OperationSuccessful);
+	EXPECT_FALSE(PfGameData::ServerTime);
 }

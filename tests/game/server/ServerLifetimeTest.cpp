@@ -1,9 +1,12 @@
 #include "game/server/host/ServerLifetime.h"
 
 #include "engine/frame/Frame.h"
+#include "game/backend/matchmaking/NMMServerSettings.h"
+#include "game/backend/player/PlayFabServerPlayerData.h"
 #include "game/defs/match/GameMode.h"
 
 #include "tests/game/match/ServerMatch.h"
+#include "tests/support/FakeBackend.h"
 
 using engine::Application;
 
@@ -19,6 +22,21 @@ protected:
 		engine::SceneObject& lifetime = engine::SceneObject::Create("Lifetime");
 		lifetime.SurviveSceneLoads();
 		lifetime.AddComponent<ServerLifetime>();
+	}
+
+	// Everybody leaves, and the backend does not answer who has won.
+	FakeBackend& LeaveWithReport()
+	{
+		StartDuel();
+		FakeBackend& backend = FakeBackend::Install();
+		backend.On("ExecuteCloudScript:FinishServerGame", "{}");
+		backend.SetHeld(true);
+		NMMServerSettings::LobbyId = "lobby";
+		engine::FindComponent<ServerLifetime>()->StartTask(PlayFabServerPlayerData::FinishServerGame(
+		    std::make_shared<PlayFabFinishServerGameResult>(), "Robin", true, {}));
+		Leave("Robin");
+		Leave("Olga");
+		return backend;
 	}
 };
 
@@ -36,6 +54,23 @@ TEST_F(ServerLifetimeTest, WhoStaysAfterTheMatchDoesNotHoldTheServer)
 	EXPECT_TRUE(Application::IsQuitting());
 	EXPECT_EQ(Application::Status(), 0);
 	EXPECT_EQ(ClientManager::ClientsCount(), 2);
+}
+
+TEST_F(ServerLifetimeTest, TheResultsAreWaitedFor)
+{
+	FakeBackend& backend = LeaveWithReport();
+	Run(40.0);
+	EXPECT_FALSE(Application::IsQuitting());
+	backend.SetHeld(false);
+	Run(1.0);
+	EXPECT_TRUE(Application::IsQuitting());
+}
+
+TEST_F(ServerLifetimeTest, ABackendThatNeverAnswersDoesNotHoldTheServer)
+{
+	LeaveWithReport();
+	Run(80.0);
+	EXPECT_TRUE(Application::IsQuitting());
 }
 
 TEST_F(ServerLifetimeTest, AMatchThatTheLevelDoesNotHaveEndsTheServer)

@@ -17,9 +17,13 @@ using testing::HasSubstr;
 namespace
 {
 
-// Knows one ticket for each player, which begins with his side.
+// Knows one ticket for each player, which begins with his side, and everybody's profile.
 FakeWeb::Reply Redeem(const FakeWeb::Request& inRequest)
 {
+	if (inRequest.Body.find("GetPlayerLoadoutsServer") != std::string::npos)
+	{
+		return {200, R"({"FunctionResult": {"Name": "Anna the Great", "Icon": "7", "RankID": 3}})"};
+	}
 	for (const char* player : {"Anna", "Boris"})
 	{
 		const std::string ticket = std::string("A-") + player;
@@ -69,7 +73,11 @@ TEST_F(TicketsTest, NobodyIsInTheRosterBeforeHisTicketIsConfirmed)
 	engine::Connection& anna = Join("Anna", "A-Anna", "lobby");
 	EXPECT_EQ(ClientManager::ClientsCount(), 0);
 	EXPECT_TRUE(RunFramesUntil([] { return ClientManager::ClientsCount() == 1; }, 20.0));
-	EXPECT_EQ(ClientManager::GetClient("Anna")->m_MatchmakingSide, MatchmakingSide::SideA);
+	const ClientHolder& client = *ClientManager::GetClient("Anna");
+	EXPECT_EQ(client.m_MatchmakingSide, MatchmakingSide::SideA);
+	EXPECT_EQ(client.m_PlayerName, "Anna the Great") << "whatever her token says";
+	EXPECT_EQ(client.m_PlayerIconID, 7);
+	EXPECT_EQ(client.m_RankId, 3);
 	EXPECT_EQ(ClientManager::Instance()->RedeemedClientCount, 1);
 	EXPECT_TRUE(GameDefs::GameMode::IsEasyCasual());
 	EXPECT_THAT(m_Service.Requests()[0].Header("x-authentication-server"), "key");
@@ -84,6 +92,15 @@ TEST_F(TicketsTest, NobodyIsInTheRosterBeforeHisTicketIsConfirmed)
 
 	ClientManager::Instance()->Disconnected(anna);
 	EXPECT_EQ(ClientManager::Instance()->RedeemedClientCount, 0);
+}
+
+TEST_F(TicketsTest, MatchmakingHearsThatAServerWithAClosedLobbyHasQuit)
+{
+	engine::SceneObject::Create("Registration").AddComponent<LobbyRegistration>();
+	LobbyRegistration::Close();
+	LobbyRegistration::CloseAtEnd();
+	ASSERT_EQ(m_Service.Requests().size(), 1u);
+	EXPECT_THAT(m_Service.Requests()[0].Line, HasSubstr("DELETE /v1/title/lobby/lobby "));
 }
 
 TEST_F(TicketsTest, AServiceThatIsAwayLetsNobodyIn)
