@@ -1,0 +1,100 @@
+// What abilities leave in a match, on the server.
+
+#include "engine/core/Template.h"
+#include "engine/net/NetEntity.h"
+#include "engine/net/Network.h"
+#include "engine/physics/Collider.h"
+#include "game/abilities/deployables/SentryGunProjectile.h"
+#include "game/abilities/deployables/TripMineProjectile.h"
+#include "game/abilities/runtime/AbilityBase.h"
+#include "game/ai/framework/BaseBrain_Component.h"
+#include "game/ai/framework/BrainManager_Component.h"
+#include "game/ai/framework/HumanBrain.h"
+#include "game/characters/health/PlayerStatus.h"
+#include "game/net/NetworkSetUp.h"
+#include "game/net/entities/player/NetPlayerState.h"
+#include "game/net/schema/NetTemplates.h"
+#include "game/net/schema/tokens/AbilityToken.h"
+#include "game/net/schema/tokens/PlayerToken.h"
+#include "tests/support/LocalNetwork.h"
+#include "tests/support/Processes.h"
+
+#include <gtest/gtest.h>
+
+using engine::Vector3;
+using MultiplayerDefs::Side;
+using MultiplayerDefs::Team;
+
+namespace
+{
+
+PlayerStatus& PutPlayer(Team inTeam, const Vector3& inPosition)
+{
+	const auto token = std::make_shared<PlayerToken>();
+	token->PlayerCharacter = PlayerDefs::PlayerCharacter::Marlow;
+	token->Armor = ArmorDefs::ArmorID::NoArmour;
+	token->Team = inTeam;
+	engine::NetEntity& player = engine::Network::Instantiate(NetTemplates::NetPlayerState, token);
+	engine::SceneObject& body = *player.GetComponent<NetPlayerState>()->PlayerObject();
+	body.SetPosition(inPosition);
+	return *body.GetComponent<PlayerStatus>();
+}
+
+HumanBrain* MindOf(const PlayerStatus& inPlayer)
+{
+	return dynamic_cast<HumanBrain*>(inPlayer.GetComponentInChildren<BaseBrain_Component>()->GetBrain());
+}
+
+template <class Projectile>
+Projectile& Deploy(const char* inTemplate, const Vector3& inPosition, const PlayerStatus& inOwner)
+{
+	engine::SceneObject& object = AbilityBase::InstantiateWithMultiplayer(engine::Template::Load(inTemplate),
+	                                                                      AbilityToken(Team::Team1, Side::SideRed));
+	object.SetPosition(inPosition);
+	auto& projectile = *object.GetComponent<Projectile>();
+	projectile.SetOwner(MindOf(inOwner), Side::SideRed);
+	projectile.SetAutoExplodeAfter(60.0f);
+	return projectile;
+}
+
+void RunDeployables(Board& outBoard)
+{
+	SetUpNetwork();
+	LocalNetwork::StartServer(outBoard);
+	engine::SceneObject& ground = engine::SceneObject::Create("Ground");
+	ground.SetPosition({0.0f, -0.5f, 0.0f});
+	ground.AddComponent<engine::BoxCollider>().SetSize({60.0f, 1.0f, 60.0f});
+	for (const char* each : {"Level/Assets", "Server/Minds", "Server/Fighting"})
+	{
+		engine::Template::Load(each).Instantiate();
+	}
+	BrainManager_Component::Instance()->StartBrainTicking();
+	PlayerStatus& owner = PutPlayer(Team::Team1, {-20.0f, 0.0f, 0.0f});
+	PlayerStatus& enemy = PutPlayer(Team::Team2, {0.0f, 0.0f, 8.0f});
+	RunFrames(1.0);
+
+	auto& gun = Deploy<SentryGunProjectile>("Entities/SentryGun", {0.0f, 0.1f, 2.0f}, owner);
+	gun.SetFeatures(14.0f, 1);
+	const float healthy = enemy.ActualHP();
+	EXPECT_TRUE(RunFramesUntil([&] { return enemy.ActualHP() < healthy; }, 15.0)) << "the gun hits";
+	const engine::Ref<SentryGunProjectile> shot = gun;
+	gun.GetComponent<ObjectStatus>()->DoDamage(1000.0f, DestructionDefs::DamageType::Script, nullptr);
+	EXPECT_TRUE(RunFramesUntil([&] { return !shot; }, 10.0)) << "shot, it blows up and is gone";
+
+	enemy.Restart();
+	auto& mine = Deploy<TripMineProjectile>("Entities/Tripmine", {10.0f, 0.0f, 0.0f}, owner);
+	mine.SetFeatures(60.0f, 3.0f, 10.0f);
+	RunFrames(4.0);
+	EXPECT_EQ(enemy.ActualHP(), enemy.MaximumHP());
+	enemy.Holder().SetPosition({11.0f, 0.0f, 0.0f});
+	EXPECT_TRUE(RunFramesUntil([&] { return enemy.ActualHP() < enemy.MaximumHP(); }, 5.0)) << "the mine goes off";
+}
+
+} // namespace
+
+TEST(Deployables, GunsFireAndMinesGoOff)
+{
+	Processes processes(Pace::SideBySide);
+	processes.Add("server", RunDeployables);
+	processes.Run();
+}
