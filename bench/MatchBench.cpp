@@ -1,5 +1,5 @@
 // What a match in the bank costs its server: eight clients, each a process of its own, whose scripted players drill,
-// jam and carry. Aim: at most a fiftieth of a core, and 64 megabytes.
+// jam, carry and shoot. Aim: at most a fiftieth of a core, 64 megabytes, and 4 kilobytes a second to each of them.
 
 #include "tests/support/LocalNetwork.h"
 #include "tests/support/Processes.h"
@@ -9,6 +9,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/frame/Frame.h"
 #include "engine/net/Network.h"
+#include "game/ExecutionOrder.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/match/modes/GameManager.h"
 #include "game/net/NetworkSetUp.h"
@@ -59,8 +60,11 @@ void RunServer(Board& outBoard)
 	Network::LoadScene(NetScenes::HarborBank);
 	RunFramesUntil(&GameManager::IsGameRunning, 60.0, SPEED);
 	const double start = ProcessorSeconds();
+	const auto sent = static_cast<double>(Network::BytesSent());
 	RunFrames(MEASURED_SECONDS, SPEED);
 	outBoard.Write("processor", (ProcessorSeconds() - start) / MEASURED_SECONDS);
+	const double kilobytes = (static_cast<double>(Network::BytesSent()) - sent) / 1000.0;
+	outBoard.Write("kilobytes", kilobytes / MEASURED_SECONDS / PLAYERS);
 	outBoard.Write("megabytes", Megabytes());
 }
 
@@ -82,8 +86,10 @@ void RunPlayer(const Board& inBoard, int inPlace)
 
 void ServerOfAMatch(benchmark::State& outState)
 {
+	SetUpExecutionOrder();
 	double processor = 0.0;
 	double megabytes = 0.0;
+	double kilobytes = 0.0;
 	for (auto _ : outState)
 	{
 		Processes processes;
@@ -95,9 +101,11 @@ void ServerOfAMatch(benchmark::State& outState)
 		const Board& board = processes.Run(120.0);
 		processor = board.ReadNumber("processor");
 		megabytes = board.ReadNumber("megabytes");
+		kilobytes = board.ReadNumber("kilobytes");
 	}
 	outState.counters["processor seconds a second"] = processor;
 	outState.counters["megabytes"] = megabytes;
+	outState.counters["kilobytes a second to each"] = kilobytes;
 }
 BENCHMARK(ServerOfAMatch)->Iterations(1)->Unit(benchmark::kSecond);
 

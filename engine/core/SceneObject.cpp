@@ -4,6 +4,7 @@
 #include "engine/core/ComponentType.h"
 #include "engine/core/Destruction.h"
 #include "engine/core/Scene.h"
+#include "engine/core/SpareList.h"
 #include "engine/core/TaskRun.h"
 
 #include <algorithm>
@@ -140,7 +141,8 @@ void SceneObject::UpdateActive()
 	{
 		return;
 	}
-	std::vector<Component*> changed;
+	SpareList<Component*> list;
+	std::vector<Component*>& changed = *list;
 	CollectAsleep(changed);
 	if (m_IsActive)
 	{
@@ -151,11 +153,12 @@ void SceneObject::UpdateActive()
 	{
 		// A callback may switch the object on again and start new tasks, which stay.
 		const bool isOff = !component->m_Holder->m_IsActive;
-		const std::vector<std::shared_ptr<TaskRun>> tasks = component->m_Tasks;
+		SpareList<std::shared_ptr<TaskRun>> tasks;
+		tasks->assign(component->m_Tasks.begin(), component->m_Tasks.end());
 		component->UpdateRunning();
-		for (std::size_t i = 0; isOff && i < tasks.size(); ++i)
+		for (std::size_t i = 0; isOff && i < tasks->size(); ++i)
 		{
-			tasks[i]->Stop();
+			(*tasks)[i]->Stop();
 		}
 	}
 }
@@ -179,9 +182,14 @@ void SceneObject::CollectAsleep(std::vector<Component*>& outComponents)
 
 void SceneObject::WakeAll(std::vector<Component*>& inComponents)
 {
-	std::stable_sort(inComponents.begin(), inComponents.end(), [](const Component* inA, const Component* inB) {
+	const auto isEarlier = [](const Component* inA, const Component* inB) {
 		return inA->m_Type->ExecutionOrder() < inB->m_Type->ExecutionOrder();
-	});
+	};
+	// Sorting takes memory, and most objects need none.
+	if (!std::is_sorted(inComponents.begin(), inComponents.end(), isEarlier))
+	{
+		std::stable_sort(inComponents.begin(), inComponents.end(), isEarlier);
+	}
 	for (Component* component : inComponents)
 	{
 		component->Wake();

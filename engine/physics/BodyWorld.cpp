@@ -1,5 +1,6 @@
 #include "engine/physics/BodyWorld.h"
 
+#include "engine/core/SpareList.h"
 #include "engine/core/Time.h"
 #include "engine/physics/BulletMaths.h"
 #include "engine/physics/Joints.h"
@@ -459,7 +460,9 @@ bool BodyWorld::IsStepNeeded()
 void BodyWorld::Step()
 {
 	MarkJointed();
-	for (BodyPlace* place : std::exchange(m_Stale, {}))
+	SpareList<BodyPlace*> stale;
+	stale->swap(m_Stale);
+	for (BodyPlace* place : *stale)
 	{
 		UpdateBody(*place);
 	}

@@ -82,7 +82,7 @@ void CapsuleWalk::Gather(const Vector3& inDisplacement)
 		if (!ioPlace.IsTrigger && (meeting >> ioPlace.Layer & 1u) != 0 && ioPlace.Character != m_Capsule.Character)
 		{
 			ForEachPiece(ioPlace.Shape, around, [&](const Volume& inPiece) {
-				m_Obstacles.push_back({inPiece, inPiece.Box(), &ioPlace});
+				m_Obstacles->push_back({inPiece, inPiece.Box(), &ioPlace});
 			});
 		}
 	});
@@ -109,7 +109,7 @@ float CapsuleWalk::PushOutOnce()
 {
 	float tightest = GAP;
 	Bounds box = BoxOf(m_Line, m_Radius);
-	for (const Obstacle& obstacle : m_Obstacles)
+	for (const Obstacle& obstacle : *m_Obstacles)
 	{
 		if (!obstacle.Box.Intersects(box))
 		{
@@ -135,7 +135,7 @@ std::optional<CapsuleWalk::Stop> CapsuleWalk::Sweep(const Core& inLine, float in
 	swept.Encapsulate(BoxOf(inLine + inWay, inRadius + GAP));
 	std::optional<Stop> first;
 	float left = length;
-	for (const Obstacle& obstacle : m_Obstacles)
+	for (const Obstacle& obstacle : *m_Obstacles)
 	{
 		if (!obstacle.Box.Intersects(swept))
 		{

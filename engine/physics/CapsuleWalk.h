@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/SpareList.h"
 #include "engine/physics/Volume.h"
 
 #include <optional>
@@ -64,7 +65,7 @@ private:
 	float m_WalkableNormal; // the least height of a normal that feet find hold on
 	Core m_Line;
 	float m_Radius;
-	std::vector<Obstacle> m_Obstacles;
+	SpareList<Obstacle> m_Obstacles;
 	float m_Raised = 0.0f; // by steps
 	float m_HighestStep = 0.0f;
 	bool m_IsGrounded = false;

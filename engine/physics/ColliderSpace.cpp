@@ -93,13 +93,14 @@ void ColliderSpace::Remove(ColliderPlace& ioPlace)
 	TakeFromTree(ioPlace);
 }
 
-std::vector<ColliderPlace*> ColliderSpace::TakeChanged()
+void ColliderSpace::TakeChanged(std::vector<ColliderPlace*>& outPlaces)
 {
 	for (ColliderPlace* place : m_Changed)
 	{
 		place->IsChanged = false;
 	}
-	return std::exchange(m_Changed, {});
+	outPlaces.swap(m_Changed);
+	m_Changed.clear();
 }
 
 float ColliderSpace::ReachFrom(const Vector3& inOrigin) const

@@ -74,7 +74,7 @@ public:
 	void ForEachOnRay(const Vector3& inOrigin, const Vector3& inDirection, float inLength, Visit inVisit) const;
 
 	// The changed ones since the last call.
-	std::vector<ColliderPlace*> TakeChanged();
+	void TakeChanged(std::vector<ColliderPlace*>& outPlaces);
 
 	// The farthest that anything can be from there.
 	float ReachFrom(const Vector3& inOrigin) const;

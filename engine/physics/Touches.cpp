@@ -2,6 +2,7 @@
 
 #include "engine/core/ComponentLists.h"
 #include "engine/core/ComponentType.h"
+#include "engine/core/SpareList.h"
 #include "engine/physics/BodyWorld.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/ColliderSpace.h"
@@ -193,7 +194,9 @@ void Touches::EndContacts()
 
 void Touches::Step()
 {
-	for (ColliderPlace* place : ColliderSpace::The().TakeChanged())
+	SpareList<ColliderPlace*> changed;
+	ColliderSpace::The().TakeChanged(*changed);
+	for (ColliderPlace* place : *changed)
 	{
 		LookAround(*place);
 	}

@@ -3,6 +3,7 @@
 #include "engine/core/EnumNames.h"
 #include "engine/core/Time.h"
 #include "game/player/control/PlayerController.h"
+#include "tests/support/AllocationCount.h"
 
 #include <gtest/gtest.h>
 
@@ -119,4 +120,32 @@ TEST(FirstPersonTest, WalksSprintsJumpsAndTurns)
 	EXPECT_GT(slow, 15.0f);
 	EXPECT_LT(slow, 90.0f);
 	EXPECT_NEAR(turn(60), slow, slow * 0.1f);
+}
+
+TEST(FirstPersonTest, AShotAllocatesNothing)
+{
+	FirstPersonScene scene;
+	for (const WeaponID gun : {WeaponID::M16, WeaponID::Glock, WeaponID::SPAS12})
+	{
+		SCOPED_TRACE(engine::EnumName(gun));
+		scene.Spawn(gun);
+		const std::shared_ptr<WeaponItem> item = scene.Weapon()->WeaponItem();
+		const auto countWhile = [&](double inSeconds) {
+			item->SetAmmoCount(item->MagazineCapacity);
+			const std::size_t before = AllocationCount();
+			RunSeconds(inSeconds);
+			return AllocationCount() - before;
+		};
+		scene.Input.Hold(KeyCode::MouseLeft);
+		for (int i = 0; i < 5; ++i)
+		{
+			countWhile(2.0); // until the pools are warm
+		}
+		const int full = item->MagazineCapacity;
+		const std::size_t shooting = countWhile(1.0);
+		EXPECT_LT(item->AmmoCount(), full);
+		scene.Input.Release(KeyCode::MouseLeft);
+		RunSeconds(1.0);
+		EXPECT_EQ(shooting, countWhile(1.0)) << "compared with a second of rest";
+	}
 }
