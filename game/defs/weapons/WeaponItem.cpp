@@ -219,6 +219,12 @@ void WeaponItem::ReloadWeapon(int inCount)
 	OnWeaponReloaded(*this, moved);
 }
 
+void WeaponItem::TakeThrown()
+{
+	SetAmmoCount(std::max(0, m_AmmoCount - 1));
+	ReloadWeapon(1);
+}
+
 void WeaponItem::RefillAmmo()
 {
 	SetAmmoCount(MagazineCapacity);

@@ -85,6 +85,8 @@ public:
 	bool CanReload(int inMinimalCount) const;
 	// Moves at most so many rounds into the magazine; 0: as many as fit.
 	void ReloadWeapon(int inCount);
+	// One leaves the hand, and the next comes from the reserve.
+	void TakeThrown();
 	void RefillAmmo();
 	// Adds a share of the whole reserve.
 	void FillExtraAmmo(float inMultiplier);

@@ -54,6 +54,14 @@ constexpr float STRAIGHT_AHEAD = 0.95f;
 constexpr double SHOTGUN_UNINTERRUPTED_SECONDS = 0.5;
 constexpr float SHOTGUN_HIT_RANGE = 15.0f;
 constexpr float SHOTGUN_NEAR_RANGE = 10.0f;
+constexpr float LONGEST_SHELL = 1.0f;
+
+// An item may tell the time for one shell, or that for all of them, which is longer than any shell takes.
+float SecondsPerShell(const WeaponItem& inItem)
+{
+	const auto shells = static_cast<float>(std::max<int>(inItem.MagazineCapacity, 1));
+	return inItem.ReloadTime < LONGEST_SHELL ? inItem.ReloadTime : inItem.ReloadTime / shells;
+}
 
 } // namespace
 
@@ -109,8 +117,15 @@ void ReloaderBase::ComputeReloadMultiplier()
 	    m_PlayerData->CurrentCharacterLevel(),
 	    static_cast<float>(AbilityDefs::GetPassiveAbilityValue(character, PassiveAbilityType::ReloadSpeed)),
 	    PfGameData::GetRarity(std::string(engine::EnumName(character))));
-	const float time = m_WeaponItem->ReloadTime > 0.0f ? m_WeaponItem->ReloadTime : m_ReloadLength;
+	const float time = m_WeaponItem->ReloadTime > 0.0f ? ClipTime(*m_WeaponItem) : m_ReloadLength;
 	m_ReloadMultiplier = (1.0f + 0.01f * bonus) * (m_ReloadLength / time);
+}
+
+float ReloaderBase::ClipTime(const WeaponItem& inItem) const
+{
+	return inItem.AmmoType == AmmoBaseType::Shotgun12
+	           ? SecondsPerShell(inItem) * static_cast<float>(std::max<int>(inItem.MagazineCapacity, 1))
+	           : inItem.ReloadTime;
 }
 
 void ReloaderBase::HandleStarted()
@@ -484,8 +499,24 @@ void ReloaderShotgun::HandleDisabled()
 
 float ReloaderShotgun::GetReloadLength() const
 {
+	const float whole = ReloaderBase::GetReloadLength();
 	const float bothEnds = ReloadMultiplier() > 0.0f ? 2.0f * m_ReloadInLength / ReloadMultiplier() : 2.0f;
-	return ReloaderBase::GetReloadLength() - bothEnds;
+	// The time of a single shell has no ends to take off.
+	return whole > bothEnds ? whole - bothEnds : whole;
+}
+
+float ReloaderShotgun::ClipTime(const WeaponItem& inItem) const
+{
+	return SecondsPerShell(inItem);
+}
+
+// Its first word, that it begins, comes with no shell.
+void ReloaderShotgun::ReloadOnServer(int inCount)
+{
+	if (inCount > 0)
+	{
+		ReloadClip(std::min(inCount, m_OnePumpReloadsAmmo));
+	}
 }
 
 bool ReloaderShotgun::CanStopReloading() const

@@ -37,6 +37,8 @@ public:
 	void SetIsReloading(bool inValue);
 	// From the reserve; 0: as many as fit.
 	void ReloadClip(int inCount);
+	// What the player's client says that he has put in.
+	virtual void ReloadOnServer(int inCount) { ReloadClip(inCount); }
 	void SetReloadValueToAnimator(bool inWants);
 	void SetAudioSource(engine::Ref<engine::AudioSource> inSource) { m_AudioSource = std::move(inSource); }
 	// Seconds.
@@ -66,6 +68,9 @@ protected:
 	WeaponItem* Item() const { return m_WeaponItem.get(); }
 
 	engine::Ref<FirearmWeaponAnimator> m_WeaponAnimator;
+
+	// Seconds that the clip shall take.
+	virtual float ClipTime(const WeaponItem& inItem) const;
 
 private:
 	void ComputeReloadMultiplier();
@@ -121,12 +126,14 @@ class ReloaderShotgun final : public ReloaderBase
 {
 public:
 	float GetReloadLength() const override;
+	void ReloadOnServer(int inCount) override;
 
 	static void Describe(engine::TypeDescription& outType);
 	void HandleEnabled() override;
 	void HandleDisabled() override;
 
 protected:
+	float ClipTime(const WeaponItem& inItem) const override;
 	bool CanStopReloading() const override;
 	void WeaponAnimatorOnReloadStateChanged(Progress inProgress) override;
 

@@ -128,8 +128,7 @@ void HandShooter::TakeOne()
 	{
 		inHand->SetActive(false);
 	}
-	m_WeaponItem->SetAmmoCount(std::max(0, m_WeaponItem->AmmoCount() - 1));
-	m_WeaponItem->ReloadWeapon(1);
+	m_WeaponItem->TakeThrown();
 }
 
 // --- Grenades ---
@@ -223,14 +222,13 @@ void ThrowingKnifeShooter::CreatePool()
 
 void ThrowingKnifeShooter::Release()
 {
-	if (OwnerHumanBrain() == nullptr || m_WeaponItem == nullptr || m_WeaponItem->AmmoCount() < 1)
+	// The server counts the knives that come from their throwers' clients.
+	if (NetworkingUtilities::IsServer() || OwnerHumanBrain() == nullptr || m_WeaponItem == nullptr ||
+	    m_WeaponItem->AmmoCount() < 1)
 	{
 		return;
 	}
-	if (!NetworkingUtilities::IsServer())
-	{
-		Launch();
-	}
+	Launch();
 	TakeOne();
 }
 

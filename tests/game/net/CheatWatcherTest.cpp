@@ -11,6 +11,8 @@
 
 #include <gtest/gtest.h>
 
+#include <limits>
+
 using WeaponDefs::WeaponID;
 
 namespace
@@ -57,6 +59,15 @@ void CheckPaces(Board& outBoard)
 		EXPECT_LT(CountAccepted(weapon, 3.0f), honest * 3 / 2);
 		EXPECT_EQ(CountAccepted(weapon, 1.0f, 40), 0) << "from the future";
 	}
+	// Lies about the time leave nothing behind that honest shots would suffer from.
+	const std::shared_ptr<WeaponItem> item = ItemFactory::Weapons::CreateWeapon(WeaponID::M16, 1, "", 0);
+	FireCheatWatcher watcher;
+	for (int i = 0; i < 100; ++i)
+	{
+		EXPECT_FALSE(watcher.IsEventValid({{std::numeric_limits<int>::max()}, item}));
+		EXPECT_FALSE(watcher.IsEventValid({{std::numeric_limits<int>::min()}, item}));
+	}
+	EXPECT_TRUE(watcher.IsEventValid({{engine::Network::ServerFrame()}, item}));
 }
 
 } // namespace

@@ -11,7 +11,10 @@
 #include "game/ai/framework/BasicBrain.h"
 #include "game/ai/framework/TeamAIManager.h"
 #include "game/characters/health/PlayerStatus.h"
+#include "game/characters/records/PlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
+#include "game/defs/items/ItemFactory.h"
+#include "game/defs/weapons/WeaponItem.h"
 #include "game/net/NetworkSetUp.h"
 #include "game/net/entities/player/NetPlayerState.h"
 #include "game/net/schema/EventListeners.h"
@@ -134,12 +137,22 @@ void RunThrowServer(Board& outBoard)
 	RunFramesUntilWritten(outBoard, "Boris heard");
 
 	boris.ResetHP(HEALTH);
+	const auto knives = ItemFactory::Weapons::CreateWeapon(WeaponDefs::WeaponID::ThrowingKnife, 1, "", 0);
+	knives->SetTotalAmmoCount(1);
+	anna.GetComponent<PlayerData>()->CharacterInventory()->AddWeapon(knives, true);
 	outBoard.Write("knives", "");
 	EXPECT_TRUE(RunFramesUntil([&] { return boris.ActualHP() < HEALTH; }, 5.0)) << "a knife hits";
 	const float left = boris.ActualHP();
 	RunFramesUntilWritten(outBoard, "Anna has cheated");
 	RunFrames(1.0);
 	EXPECT_EQ(boris.ActualHP(), left) << "nobody throws from where he is not";
+	EXPECT_EQ(knives->AmmoCount() + knives->TotalAmmoCount(), 1) << "the server counts";
+	knives->SetTotalAmmoCount(0);
+	knives->SetAmmoCount(0);
+	outBoard.Write("no knives", "");
+	RunFramesUntilWritten(outBoard, "Anna has thrown air");
+	RunFrames(1.0);
+	EXPECT_EQ(boris.ActualHP(), left) << "nobody throws what he has not";
 	outBoard.Write("over", "");
 }
 
@@ -183,6 +196,10 @@ void WatchThrows(Board& outBoard, const std::string& inName)
 		ThrowKnife(anna, anna.Holder().Position() + Vector3{0.0f, 1.4f, 4.0f});
 		RunFrames(1.0);
 		outBoard.Write("Anna has cheated", "");
+		RunFramesUntilWritten(outBoard, "no knives");
+		ThrowKnife(anna, anna.Holder().Position() + Vector3{0.0f, 1.4f, 0.6f});
+		RunFrames(1.0);
+		outBoard.Write("Anna has thrown air", "");
 	}
 	RunFramesUntilWritten(outBoard, "over");
 }

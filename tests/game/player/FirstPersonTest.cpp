@@ -3,6 +3,7 @@
 #include "engine/core/EnumNames.h"
 #include "engine/core/Time.h"
 #include "game/player/control/PlayerController.h"
+#include "game/player/shooters/ReloaderBase.h"
 #include "tests/support/AllocationCount.h"
 
 #include <gtest/gtest.h>
@@ -69,11 +70,12 @@ TEST(FirstPersonTest, GunsFireAtTheirPaceAndReloadInTheirTime)
 		const bool isSidearm = WeaponDefs::GetWeaponSlot(gun) == WeaponDefs::WeaponSlot::Small;
 		EXPECT_EQ(item->TotalAmmoCount(), isSidearm ? reserve : reserve - item->MagazineCapacity);
 		// The rounds are in a little before the hands are back.
-		if (gun != WeaponID::SPAS12)
-		{
-			EXPECT_GT(engine::Time::Now() - end, item->ReloadTime * 0.5);
-			EXPECT_LT(engine::Time::Now() - end, item->ReloadTime * 1.05 + 0.3);
-		}
+		const bool isByShells = item->AmmoType == AmmoBaseType::Shotgun12;
+		const bool isTimeOfOne = isByShells && item->ReloadTime < 1.0f;
+		const double whole = item->ReloadTime * (isTimeOfOne ? item->MagazineCapacity : 1);
+		EXPECT_GT(engine::Time::Now() - end, whole * 0.5);
+		EXPECT_LT(engine::Time::Now() - end, whole * 1.05 + (isByShells ? 1.0 : 0.3));
+		EXPECT_GT(scene.Weapon()->GetComponent<ReloaderBase>()->GetReloadLength(), 0.0f);
 	}
 }
 

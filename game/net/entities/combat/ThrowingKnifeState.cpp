@@ -8,11 +8,12 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/characters/health/HumanStatus.h"
-#include "game/characters/records/HumanData.h"
+#include "game/characters/records/PlayerData.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/defs/characters/ClassBuild.h"
 #include "game/defs/items/ItemFactory.h"
 #include "game/defs/items/LevelStats.h"
+#include "game/defs/weapons/WeaponItem.h"
 #include "game/defs/weapons/WeaponItemDescription.h"
 #include "game/net/entities/combat/NetworkingEventSupport.h"
 #include "game/net/schema/CombatEvents.h"
@@ -122,7 +123,25 @@ bool ThrowingKnifeState::IsHonestThrow(const GrenadeProjectileStateToken& inToke
 	}
 	ThrowingKnifeManager* manager = ThrowingKnifeManager::Instance();
 	const float distance = engine::Distance(inToken.Position, m_OwnerRootTransform->Position());
-	return manager != nullptr && manager->CanThrow(*thrower) && distance < MaxDistanceDiff;
+	const auto* status = m_OwnerRootTransform->GetComponent<HumanStatus>();
+	return status != nullptr && !status->IsDeath() && distance < MaxDistanceDiff && manager != nullptr &&
+	       manager->CanThrow(*thrower) && TakeKnife();
+}
+
+// From the thrower's own, if he has one left.
+bool ThrowingKnifeState::TakeKnife() const
+{
+	const auto* data = m_OwnerRootTransform->GetComponent<PlayerData>();
+	const std::shared_ptr<WeaponItem> knives =
+	    data != nullptr && data->CharacterInventory() != nullptr
+	        ? data->CharacterInventory()->GetWeapon(WeaponDefs::WeaponID::ThrowingKnife, false)
+	        : nullptr;
+	if (knives == nullptr || knives->AmmoCount() < 1)
+	{
+		return false;
+	}
+	knives->TakeThrown();
+	return true;
 }
 
 void ThrowingKnifeState::SetKnifeProperties()

@@ -33,6 +33,7 @@ private:
 	void HandleKnifeHit(const KnifeHitInfo& inHit);
 	void CheckStart(const GrenadeProjectileStateToken& inToken);
 	bool IsHonestThrow(const GrenadeProjectileStateToken& inToken) const;
+	bool TakeKnife() const;
 	void SetKnifeProperties();
 	void Stick(const engine::Vector3& inPosition, int inMaterial);
 	void ServerCheckHit(ObjectStatus& outStatus, const Player_ThrowingKnifeDynamicHitEvent& inEvent);

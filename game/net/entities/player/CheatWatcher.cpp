@@ -25,15 +25,19 @@ template <class T>
 bool CheatWatcher<T>::IsEventValid(const T& inItem)
 {
 	const int now = engine::Network::ServerFrame();
+	if (inItem.m_ServerFrame > now + WATCHED_FRAMES)
+	{
+		++m_AheadCount;
+		return false;
+	}
+	if (inItem.m_ServerFrame < -WATCHED_FRAMES)
+	{
+		return false; // from before there was a server
+	}
 	const int oldest = std::max(now - WATCHED_FRAMES, 0);
 	std::erase_if(m_Queue, [oldest](const T& inOld) { return inOld.m_ServerFrame < oldest; });
 	m_Queue.push_back(inItem);
-	if (now + WATCHED_FRAMES >= inItem.m_ServerFrame)
-	{
-		return true;
-	}
-	++m_AheadCount;
-	return false;
+	return true;
 }
 
 template <class T>

@@ -8,6 +8,8 @@
 #include "game/player/hands/WeaponController.h"
 #include "game/player/shooters/ReloaderBase.h"
 
+#include <algorithm>
+
 namespace
 {
 // In the second half of a reload the client may shoot again as far as this holder is concerned.
@@ -30,12 +32,26 @@ void WeaponHolder::Take(::WeaponController* inController)
 
 bool WeaponHolder::IsReloading() const
 {
-	return m_Reloader && engine::Time::Now() < m_ReloadingTimestamp;
+	return m_Reloader && engine::Time::Now() < ReloadEnd();
+}
+
+double WeaponHolder::ReloadEnd() const
+{
+	const auto end = m_WeaponController ? m_ReloadEnds.find(m_WeaponController->m_WeaponID) : m_ReloadEnds.end();
+	return end != m_ReloadEnds.end() ? end->second : 0.0;
+}
+
+void WeaponHolder::ExtendReload(double inEnd)
+{
+	if (m_WeaponController)
+	{
+		m_ReloadEnds[m_WeaponController->m_WeaponID] = std::max(ReloadEnd(), inEnd);
+	}
 }
 
 void WeaponHolder::OnReloadingBegun(bool inWantReload, int inAmount, float inDuration)
 {
-	m_ReloadingTimestamp = engine::Time::Now() + inDuration * BLOCKED_SHARE;
+	m_ReloadEnds[m_WeaponController->m_WeaponID] = engine::Time::Now() + inDuration * BLOCKED_SHARE;
 	// The server takes control away from a client that falls silent.
 	if (!m_OwnerEntity || !m_OwnerEntity->HasControl())
 	{

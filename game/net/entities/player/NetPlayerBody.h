@@ -2,7 +2,10 @@
 
 #include "engine/core/Trackable.h"
 #include "engine/maths/Vector.h"
+#include "game/defs/weapons/WeaponDefs.h"
 #include "game/net/schema/CharacterStates.h"
+
+#include <map>
 
 namespace engine
 {
@@ -37,7 +40,10 @@ public:
 	void Release() { Take(nullptr); }
 
 	bool IsReloading() const;
-	void SetReloadTimeStamp(double inEnd) { m_ReloadingTimestamp = inEnd; }
+	// Of the weapon in hand; 0 if it never was.
+	double ReloadEnd() const;
+	// Never makes a running reload shorter.
+	void ExtendReload(double inEnd);
 
 private:
 	void OnReloadingBegun(bool inWantReload, int inAmount, float inDuration);
@@ -45,7 +51,8 @@ private:
 	engine::Ref<engine::NetEntity> m_OwnerEntity;
 	engine::Ref<::WeaponController> m_WeaponController;
 	engine::Ref<::ReloaderBase> m_Reloader;
-	double m_ReloadingTimestamp = 0.0;
+	// When each weapon is reloaded: whoever takes another one meanwhile does not wait for the first.
+	std::map<WeaponDefs::WeaponID, double> m_ReloadEnds;
 };
 
 // A player's body on this peer. All but the root may be missing.

@@ -315,15 +315,29 @@ void NetPlayerServer::FireResetMessage(ResetState inKind)
 void NetPlayerServer::HandleWeaponSwitch(const IB_PlayerMoveCommandInput& inInput)
 {
 	const auto wanted = static_cast<WeaponDefs::WeaponID>(inInput.WeaponID());
-	if (Body().Selector->IsChangingWeapon() || wanted == WeaponDefs::WeaponID::Hands ||
-	    WeaponDefs::GetWeaponClass(wanted) == WeaponDefs::WeaponClass::Ability ||
-	    wanted == Body().Weapon.WeaponController()->m_WeaponID)
+	if (wanted == WeaponDefs::WeaponID::Hands || WeaponDefs::GetWeaponClass(wanted) == WeaponDefs::WeaponClass::Ability)
+	{
+		return;
+	}
+	m_CommandedWeapon = wanted;
+	if (Body().Selector->IsChangingWeapon() || wanted == Body().Weapon.WeaponController()->m_WeaponID)
 	{
 		return;
 	}
 	Body().Selector->SelectWeapon(wanted, false);
-	Body().Weapon.SetReloadTimeStamp(engine::Time::Now() + PAUSE_AFTER_SWITCH);
-	m_FireCheatWatcher->Clear();
+	// He may have named one that he does not carry.
+	if (Body().Selector->IsChangingWeapon())
+	{
+		Body().Weapon.ExtendReload(engine::Time::Now() + PAUSE_AFTER_SWITCH);
+		m_FireCheatWatcher->Clear();
+	}
+}
+
+// What the client has in hand by its latest word. The server's body may still be on the way there.
+WeaponDefs::WeaponID NetPlayerServer::WantedWeapon() const
+{
+	return m_CommandedWeapon != WeaponDefs::WeaponID::Hands ? m_CommandedWeapon
+	                                                        : Body().Weapon.WeaponController()->m_WeaponID;
 }
 
 void NetPlayerServer::HandleFireing(const IB_PlayerMoveCommandInput& inInput)
@@ -366,8 +380,11 @@ engine::Task NetPlayerServer::SimulateReloadHold(int inAmount, int inId)
 	{
 		co_return;
 	}
-	Body().Weapon.SetReloadTimeStamp(engine::Time::Now() + reloader->GetReloadLength());
-	reloader->ReloadClip(inAmount);
+	// Shells that are told of all at once still go in one after the other.
+	const double now = engine::Time::Now();
+	const double start = inAmount > 0 ? std::max(now, Body().Weapon.ReloadEnd()) : now;
+	Body().Weapon.ExtendReload(start + reloader->GetReloadLength());
+	reloader->ReloadOnServer(inAmount);
 	State().SetReload(true);
 	co_await engine::Seconds(RELOAD_SHOWN_SECONDS);
 	if (inId == m_ReloadHoldTaskID && Entity().IsAttached())
@@ -385,9 +402,9 @@ bool NetPlayerServer::IsBelievable(const CreateBulletEvent& inEvent) const
 
 void NetPlayerServer::HandleBulletEvent(CreateBulletEvent& inEvent)
 {
-	const WeaponController* weapon = Body().Weapon.WeaponController();
-	if (weapon == nullptr || WeaponDefs::GetWeaponClass(weapon->m_WeaponID) == WeaponDefs::WeaponClass::Explosive ||
-	    Body().Status->IsDeath() || m_WaitingShots >= MOST_WAITING_SHOTS || !IsBelievable(inEvent))
+	if (Body().Weapon.WeaponController() == nullptr ||
+	    WeaponDefs::GetWeaponClass(WantedWeapon()) == WeaponDefs::WeaponClass::Explosive || Body().Status->IsDeath() ||
+	    m_WaitingShots >= MOST_WAITING_SHOTS || !IsBelievable(inEvent))
 	{
 		return;
 	}
@@ -397,25 +414,27 @@ void NetPlayerServer::HandleBulletEvent(CreateBulletEvent& inEvent)
 engine::Task NetPlayerServer::WaitForChangingWeapon(Vector3 inPosition, Vector3 inDirection, int inFrame)
 {
 	const double end = engine::Time::Now() + LONGEST_WAIT;
-	const auto wanted = [this] {
-		return Body().Selector->IsChangingWeapon() ? Body().Selector->WantedWeapon()
-		                                           : Body().Weapon.WeaponController()->m_WeaponID;
-	};
-	const WeaponDefs::WeaponID firedBy = wanted();
-	const auto isReady = [this] {
+	const WeaponDefs::WeaponID firedBy = WantedWeapon();
+	const auto isReady = [this, firedBy] {
 		const WeaponController* weapon = Body().Weapon.WeaponController();
-		return weapon != nullptr && weapon->WeaponItem() != nullptr && weapon->WeaponItem()->AmmoCount() > 0 &&
-		       !Body().Selector->IsChangingWeapon() && !Body().Weapon.IsReloading();
+		return weapon != nullptr && weapon->m_WeaponID == firedBy && weapon->WeaponItem() != nullptr &&
+		       weapon->WeaponItem()->AmmoCount() > 0 && !Body().Selector->IsChangingWeapon() &&
+		       !Body().Weapon.IsReloading();
+	};
+	// Neither the dead shoot, nor a weapon that was put away.
+	const auto isHopeless = [this, firedBy] {
+		const WeaponController* weapon = Body().Weapon.WeaponController();
+		const bool isInHand = weapon != nullptr && weapon->m_WeaponID == firedBy;
+		return Body().Status->IsDeath() || (!isInHand && m_CommandedWeapon != firedBy);
 	};
 	++m_WaitingShots;
-	while (!isReady() && engine::Time::Now() < end)
+	while (!isReady() && !isHopeless() && engine::Time::Now() < end)
 	{
 		co_await engine::NextFrame();
 	}
 	--m_WaitingShots;
 	WeaponController* weapon = Body().Weapon.WeaponController();
-	if (!isReady() || weapon->m_WeaponID != firedBy ||
-	    !m_FireCheatWatcher->IsEventValid({{inFrame}, weapon->WeaponItem()}))
+	if (!isReady() || isHopeless() || !m_FireCheatWatcher->IsEventValid({{inFrame}, weapon->WeaponItem()}))
 	{
 		co_return;
 	}

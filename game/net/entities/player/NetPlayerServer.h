@@ -73,6 +73,7 @@ private:
 	engine::Task SimulateReloadHold(int inAmount, int inId);
 	engine::Task WaitForChangingWeapon(engine::Vector3 inPosition, engine::Vector3 inDirection, int inFrame);
 	bool IsBelievable(const CreateBulletEvent& inEvent) const;
+	WeaponDefs::WeaponID WantedWeapon() const;
 
 	void PlayerStateOnDamageReceived(float inDamage, float inShield, float inHealth, DestructionDefs::DamageType inType,
 	                                 const HitInfo* inHit, bool inIsTransferred);
@@ -96,5 +97,6 @@ private:
 	engine::Vector3 m_LeftPosition;
 	double m_PlacementEnd = 0.0;
 	int m_ReloadHoldTaskID = 0;
+	WeaponDefs::WeaponID m_CommandedWeapon = WeaponDefs::WeaponID::Hands; // none yet
 	int m_WaitingShots = 0;
 };
