@@ -12,6 +12,13 @@ namespace
 constexpr std::size_t GRAIN = 64;
 constexpr std::size_t SIZES = 32; // larger blocks are not kept
 
+// The address sanitizer must see who uses a dead block.
+#ifdef __SANITIZE_ADDRESS__
+constexpr bool IS_KEEPING = false;
+#else
+constexpr bool IS_KEEPING = true;
+#endif
+
 struct FreeBlock
 {
 	FreeBlock* Next;
@@ -25,29 +32,23 @@ std::array<FreeBlock*, SIZES> g_FreeBlocks{};
 void* BlockPool::Take(std::size_t inSize)
 {
 	const std::size_t grains = (inSize + GRAIN - 1) / GRAIN;
-// The address sanitizer must see who uses a dead block.
-#ifndef __SANITIZE_ADDRESS__
-	if (grains < SIZES && g_FreeBlocks[grains] != nullptr)
+	if (IS_KEEPING && grains < SIZES && g_FreeBlocks[grains] != nullptr)
 	{
 		FreeBlock* block = g_FreeBlocks[grains];
 		g_FreeBlocks[grains] = block->Next;
 		return block;
 	}
-#endif
 	return ::operator new(grains* GRAIN);
 }
 
 void BlockPool::Return(void* inBlock, std::size_t inSize)
 {
-#ifndef __SANITIZE_ADDRESS__
 	const std::size_t grains = (inSize + GRAIN - 1) / GRAIN;
-	if (grains < SIZES)
+	if (IS_KEEPING && grains < SIZES)
 	{
 		g_FreeBlocks[grains] = new (inBlock) FreeBlock{g_FreeBlocks[grains]};
 		return;
 	}
-#endif
-	static_cast<void>(inSize);
 	::operator delete(inBlock);
 }
 
