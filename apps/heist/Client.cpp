@@ -4,10 +4,12 @@
 #include "apps/heist/Service.h"
 #include "apps/scripted/ScriptedClient.h"
 #include "apps/scripted/ScriptedHeist.h"
+#include "engine/core/Device.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Storage.h"
+#include "engine/core/Template.h"
 #include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
 #include "engine/input/Input.h"
@@ -165,12 +167,33 @@ engine::Task HoldMouse()
 	}
 }
 
+// Sticks and buttons on the screen, as long as there is a player.
+engine::Task ShowTouchControls()
+{
+	engine::Ref<engine::SceneObject> controls;
+	while (true)
+	{
+		const bool isPlaying = PlayerGameData::CurrentClient() != nullptr;
+		if (isPlaying && !controls)
+		{
+			controls = engine::Template::Load("HUD/TouchControls").Instantiate();
+		}
+		else if (!isPlaying && controls)
+		{
+			controls->Destroy();
+			controls = nullptr;
+		}
+		co_await engine::NextFrame();
+	}
+}
+
 // The scripted player then only chooses the character.
 void AddHands()
 {
 	engine::SceneObject& hands = engine::SceneObject::Create("Hands");
 	hands.SurviveSceneLoads();
-	hands.AddComponent<InputSystem::InputManager_Wrapper>().StartTask(HoldMouse());
+	auto& input = hands.AddComponent<InputSystem::InputManager_Wrapper>();
+	input.StartTask(engine::Device::IsMobile() ? ShowTouchControls() : HoldMouse());
 }
 
 ScriptedClient& AddScriptedPlayer(bool inIsAlone, int inChoice)

@@ -55,7 +55,7 @@ private:
 	struct ParticleInfo
 	{
 		engine::Ref<engine::ParticleSystem> m_Particle;
-		float m_OriginalSize = 0.0f;
+		engine::Vector2 m_OriginalSize; // the least and the most
 	};
 
 	static SoundParticleTable::Material MaterialBelow(const engine::Vector3& inPosition);
@@ -85,7 +85,7 @@ private:
 		float m_PrevPreviousHeight = 0.0f;
 	};
 
-	void HandlePlayerLoaded(engine::SceneObject* inModel);
+	void HandlePlayerLoaded(engine::SceneObject& inModel);
 	void SetUpLegs();
 	engine::Vector3 GetVelocity();
 	bool HasTouchedDown();

@@ -2,8 +2,10 @@
 
 #include "engine/core/EnumNames.h"
 #include "engine/core/Time.h"
+#include "engine/render/Screen.h"
 #include "game/player/control/PlayerController.h"
 #include "game/player/shooters/ReloaderBase.h"
+#include "game/settings/controls/Controlls.h"
 #include "tests/support/AllocationCount.h"
 
 #include <gtest/gtest.h>
@@ -150,4 +152,29 @@ TEST(FirstPersonTest, AShotAllocatesNothing)
 		RunSeconds(1.0);
 		EXPECT_EQ(shooting, countWhile(1.0)) << "compared with a second of rest";
 	}
+}
+
+TEST(FirstPersonTest, TwoThumbsPlayToo)
+{
+	FirstPersonScene scene;
+	engine::Screen::SetResolution(1280, 720);
+	engine::Template::Load("HUD/TouchControls").Instantiate();
+	scene.Spawn(WeaponID::M16);
+	const auto& controller = *scene.Player->GetComponent<PlayerController>();
+	const Vector3 start = scene.Player->Position();
+	const float yaw = controller.GetYaw();
+	scene.Input.Drag(0, {200, 200}, {200, 320}, 2.0);
+	RunSeconds(2.0);
+	EXPECT_GT(scene.Player->Position().Z - start.Z, 1.5f);
+	RunSeconds(0.5);
+	scene.Input.Drag(1, {700, 300}, {900, 300}, 0.5);
+	RunSeconds(1.0);
+	EXPECT_GT(controller.GetYaw() - yaw, 10.0f);
+
+	// Where the layout for phones has the button.
+	const int rounds = scene.Weapon()->WeaponItem()->AmmoCount();
+	const engine::Vector2 fire = Settings::Controlls::GetTouchControl(Settings::ActionControlType::Fire)->Position();
+	scene.Input.Tap(2, {fire.X * 1280.0f, fire.Y * 720.0f}, 0.3);
+	RunSeconds(1.0);
+	EXPECT_LT(scene.Weapon()->WeaponItem()->AmmoCount(), rounds);
 }
