@@ -17,7 +17,8 @@ struct Listeners
 
 std::map<Messages, Listeners>& EventTable()
 {
-	static std::map<Messages, Listeners> table;
+	// Never destroyed: what ends after it, at the end of the process, may still have something to say.
+	static auto& table = *new std::map<Messages, Listeners>;
 	return table;
 }
 

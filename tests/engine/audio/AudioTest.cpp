@@ -24,7 +24,7 @@ using ::testing::ElementsAre;
 namespace
 {
 
-std::string Number(std::uint32_t inValue, int inBytes)
+std::string Number(std::uint64_t inValue, int inBytes)
 {
 	std::string bytes;
 	for (int i = 0; i < inBytes; ++i)
