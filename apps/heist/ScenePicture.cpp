@@ -13,6 +13,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <filesystem>
 #include <sstream>
 #include <vector>
 
@@ -45,6 +46,7 @@ bool SaveViews(const std::string& inFolder)
 	// Slow shadows take their time.
 	const bool isSlow = engine::RenderQuality::Current().Shadows == engine::RenderQuality::ShadowQuality::Slow;
 	const double seconds = isSlow ? 0.5 : 0.1;
+	std::filesystem::create_directories(inFolder);
 	const engine::SceneObject* views = engine::FindObject("Views");
 	bool isFine = views != nullptr;
 	for (engine::SceneObject* view : isFine ? views->Children() : std::vector<engine::SceneObject*>())

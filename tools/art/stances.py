@@ -7,10 +7,10 @@ from kit import *
 from skeleton import BONES, PLACES, SIDES
 
 # Where the wrists are on a weapon, and which way a hand lies there: along its fingers, and out of its palm.
-WRISTS = {"Right": vec(0.026, -0.045, -0.075), "Left": vec(-0.05, -0.015, 0.235)}
-HAND_ON_WEAPON = {"Right": ((-0.02, -0.10, 1), (-1, 0.1, 0)), "Left": ((0.62, 0.36, 0.70), (-0.2, 0.94, -0.3))}
+WRISTS = {"Right": vec(0.026, -0.045, -0.075), "Left": vec(-0.064, 0.02, 0.21)}
+HAND_ON_WEAPON = {"Right": ((-0.02, -0.10, 1), (-1, 0.1, 0)), "Left": ((0.85, 0, 0.5), (0, 1, -0.1))}
 # How far the fingers close, in degrees at both of their joints.
-GRIP = {"Right": {"Index": (28, 34), "Middle": (62, 82)}, "Left": {"Index": (38, 52), "Middle": (44, 56)}}
+GRIP = {"Right": {"Index": (28, 34), "Middle": (62, 82)}, "Left": {"Index": (72, 25), "Middle": (72, 25)}}
 
 
 def hand_frame(along, palm):
@@ -34,6 +34,9 @@ def hold(pose, at, turned):
         for finger, (first, second) in GRIP[side].items():
             pose.place(f"{side}{finger}Proximal", turned=hand @ turn(z=-sign * first))
             pose.place(f"{side}{finger}Distal", turned=hand @ turn(z=-sign * (first + second)))
+        if side == "Left":
+            pose.place("LeftThumbProximal", turned=hand @ turn(z=15))
+            pose.place("LeftThumbDistal", turned=hand @ turn(10, 0, 30))
 
 
 def relaxed(turned=0.0):
