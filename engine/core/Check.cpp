@@ -42,10 +42,9 @@ void HandleCrash(int inSignal)
 
 } // namespace
 
-void FailCheck(const char* inWhat, const std::source_location& inPlace)
+void FailCheck(const char* inWhat, const char* inFile, int inLine)
 {
-	const std::string text =
-	    std::string(inWhat) + " (" + inPlace.file_name() + ":" + std::to_string(inPlace.line()) + ")";
+	const std::string text = std::string(inWhat) + " (" + inFile + ":" + std::to_string(inLine) + ")";
 #ifdef NDEBUG
 	throw CheckFailure(text);
 #else

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <source_location>
 #include <stdexcept>
 
 namespace engine
@@ -13,16 +12,16 @@ public:
 	using std::logic_error::logic_error;
 };
 
-[[noreturn]] void FailCheck(const char* inWhat, const std::source_location& inPlace);
+[[noreturn]] void FailCheck(const char* inWhat, const char* inFile, int inLine);
 
 // For what can only be untrue through our own mistake; never for what comes from outside. Stops a debug build where it
 // stands. In a release build it ends the running callback, listener or task, which is logged, and the match goes on.
-inline void Check(bool inHolds, const char* inWhat,
-                  const std::source_location& inPlace = std::source_location::current())
+inline void Check(bool inHolds, const char* inWhat, const char* inFile = __builtin_FILE(),
+                  int inLine = __builtin_LINE())
 {
 	if (!inHolds) [[unlikely]]
 	{
-		FailCheck(inWhat, inPlace);
+		FailCheck(inWhat, inFile, inLine);
 	}
 }
 

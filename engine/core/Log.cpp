@@ -107,7 +107,7 @@ void LogListenerError(const std::exception& inError, const Trackable* inOwner)
 
 void details::FailForNobody(const std::type_info& inTarget)
 {
-	FailCheck(("there is no " + ShortTypeName(inTarget)).c_str(), std::source_location::current());
+	FailCheck(("there is no " + ShortTypeName(inTarget)).c_str(), __FILE__, __LINE__);
 }
 
 Trackable::Life* Trackable::GetLife() const

@@ -4,6 +4,7 @@
 #include "engine/core/Event.h"
 
 // Sends enemies in waves.
+// STAND-IN: sends nobody yet.
 class EnemyRespawner : public engine::Component
 {
 public:

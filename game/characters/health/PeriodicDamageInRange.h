@@ -6,6 +6,7 @@
 class BasicBrain;
 
 // What an area that hurts again and again is like. Nothing is hurt by it yet.
+// STAND-IN: hurts nobody yet.
 class PeriodicDamageInRange final : public engine::Component
 {
 public:

@@ -1,6 +1,7 @@
 #pragma once
 
 // What plays in menus, lobby and match.
+// STAND-IN: silent and always ready, as long as there is no music.
 class MusicManager
 {
 public:

@@ -5,6 +5,7 @@
 #include "game/fx/audio/ChatterType.h"
 
 // Lets the players' characters speak. A scene may be without one.
+// STAND-IN: nobody speaks yet.
 class PlayerChatterManager : public Singletons::ComponentSingleton<PlayerChatterManager>
 {
 public:

@@ -11,6 +11,7 @@ class AudioClip;
 }
 
 // Loads and plays what people say. A scene may be without one.
+// STAND-IN: there are no lines yet.
 class SpeechManager : public Singletons::ComponentSingleton<SpeechManager>
 {
 public:

@@ -31,6 +31,7 @@ enum class Material : int
 } // namespace SoundParticleTable
 
 // Shows and sounds impacts. A scene may be without one.
+// STAND-IN: hits have no effects yet.
 class SoundParticleManager : public Singletons::ComponentSingleton<SoundParticleManager>
 {
 public:

@@ -13,6 +13,7 @@ enum class Side : int;
 class ObjectStatus;
 
 // Writes on the screen what belongs to things in the world. A scene may be without one.
+// STAND-IN: nothing draws the markers yet.
 class IndicatorManagerHUD : public Singletons::ComponentSingleton<IndicatorManagerHUD>
 {
 public:

@@ -1,6 +1,7 @@
 #pragma once
 
 // Counts down to the moment when an idle player is sent away.
+// STAND-IN: nothing on the screen counts yet.
 class DisconnectWarningHUD
 {
 public:

@@ -5,6 +5,7 @@
 #include <string>
 
 // The use button on the screen. Things in reach tell it what there is to do. A screen may be without one.
+// STAND-IN: there is no such button yet.
 class UseButtonUpdater : public Singletons::ComponentSingleton<UseButtonUpdater>
 {
 public:

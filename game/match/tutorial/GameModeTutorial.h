@@ -3,6 +3,7 @@
 #include "engine/core/Component.h"
 
 // The match that teaches a player, step by step.
+// STAND-IN: only the names of its steps stand.
 class GameModeTutorial : public engine::Component
 {
 public:

@@ -35,6 +35,6 @@ public:
 	// Players and bots of that side, or everybody for `NoSide`, best first.
 	static std::vector<BestPlayerData> CompileBestPlayerDataList(MultiplayerDefs::Side inSide);
 
-	// Shows them to everybody, once there is a screen for it.
+	// STAND-IN: shows them to everybody, once there is a screen for it.
 	static void SendMostValuablePlayerMessage() {}
 };
