@@ -157,6 +157,16 @@ def hold(pose, grip, turned, is_pistol=False, left=None):
     return pose
 
 
+def weapon_place(side):
+    """The object in a hand that a weapon hangs on: its barrel continues the forearm, its sights are on the thumb's side."""
+    along = unit(PLACES[side + "IndexProximal"] * (1, 1, 0) - PLACES[side + "Hand"])
+    up = vec(0, 0, 1)
+    turned = np.c_[np.cross(up, along), up, along]
+    mirrored = vec(1 if side == "Right" else -1, 1, 1)
+    grip = -(turned @ (WRISTS["Right"] * mirrored))
+    return f'<Object name="a_weapon_{side.lower()}_front" position="{numbers(grip)}" rotation="{numbers(angles(turned), 2)}"/>'
+
+
 def from_chest(pose, x, y, z):
     """A point before the chest, in the directions of the whole body."""
     return pose["Chest"][0] + vec(x, y, z)

@@ -1,0 +1,126 @@
+#include "game/menus/loadouts/turntable/MenuModelParts.h"
+
+#include "engine/core/LoadTurn.h"
+#include "engine/core/Log.h"
+#include "engine/core/SceneObject.h"
+#include "engine/core/Template.h"
+#include "engine/core/Time.h"
+#include "engine/render/LodGroup.h"
+#include "engine/render/Renderer.h"
+#include "game/assets/bundles/ResourceLoaders.h"
+#include "game/characters/looks/ArmorLinker.h"
+#include "game/core/scene/Extensions.h"
+#include "game/defs/characters/PlayerDefs.h"
+
+using engine::SceneObject;
+
+namespace
+{
+
+constexpr double LOADING_SECONDS = 10.0;
+// From this share of the picture's height up: always.
+constexpr float SEEN_HEIGHT = 0.01f;
+
+} // namespace
+
+std::string MenuModelParts::ArmourName(const std::string& inItem, bool inIsMale, bool inIsPolice)
+{
+	return PlayerDefs::MENU_CHARACTER_PREFIX +
+	       std::string(inIsMale ? PlayerDefs::MAN_PREFIX : PlayerDefs::WOMAN_PREFIX) + inItem +
+	       (inIsPolice ? "Cop" : "");
+}
+
+bool MenuModelParts::IsNoArmour(const std::string& inItem)
+{
+	return inItem.find("NoArmour") != std::string::npos;
+}
+
+engine::Task MenuModelParts::Read(std::string inFolder, std::string inName,
+                                  std::shared_ptr<engine::Template> outTemplate)
+{
+	engine::ResourceRequest<engine::Template> request(inFolder + "/" + inName, engine::LoadPriority::High);
+	const double deadline = engine::Time::Now() + LOADING_SECONDS;
+	while (!request.IsDone() && engine::Time::Now() < deadline)
+	{
+		co_await engine::NextFrame();
+	}
+	if (request.Asset() == nullptr)
+	{
+		engine::Log::Error("Menu model not loaded: " + inFolder + "/" + inName);
+		co_return;
+	}
+	*outTemplate = *request.Asset();
+}
+
+void MenuModelParts::ForceSetLODto0(SceneObject& outObject)
+{
+	for (engine::LodGroup* group : outObject.GetComponentsInChildren<engine::LodGroup>(true))
+	{
+		std::vector<engine::LodGroup::Level> levels = group->Levels();
+		if (levels.empty())
+		{
+			continue;
+		}
+		for (std::size_t i = 1; i < levels.size(); ++i)
+		{
+			for (const engine::Ref<engine::Renderer>& renderer : levels[i].Renderers)
+			{
+				if (renderer)
+				{
+					renderer->Holder().RemoveComponent(*renderer);
+				}
+			}
+		}
+		levels.resize(1);
+		levels.front().Height = SEEN_HEIGHT;
+		group->SetLevels(std::move(levels));
+	}
+}
+
+SceneObject* MenuModelParts::PutArmour(SceneObject& outArmour, SceneObject& outBody)
+{
+	const auto* pointer = outBody.GetComponent<SkinnedMeshPointer>();
+	engine::SkinnedRenderer* body = pointer != nullptr ? pointer->SkinnedMesheRenderer() : nullptr;
+	if (body == nullptr)
+	{
+		engine::Log::Error("Could not find SkinnedMeshPointer on " + outBody.Name());
+		return nullptr;
+	}
+	auto* skin = outArmour.GetComponentInChildren<engine::SkinnedRenderer>();
+	if (skin == nullptr)
+	{
+		engine::Log::Error("Could not find a skin in " + outArmour.Name());
+		return nullptr;
+	}
+	auto* loader = outArmour.GetComponentInChildren<ResourceLoader_Texture>();
+	SceneObject& part = skin->Holder();
+	Extensions::LinkAndResetTransform(part, &outBody);
+	skin->SetRootBone(ArmorLinker::GetBone(body, skin->RootBone()));
+	ArmorLinker::LinkBones(body, *skin);
+	if (loader != nullptr && &loader->Holder() != &part)
+	{
+		Extensions::LinkAndResetTransform(loader->Holder(), &part);
+	}
+	outArmour.Destroy();
+	return &part;
+}
+
+engine::Task MenuModelParts::WaitForResources(engine::Ref<SceneObject> inObject)
+{
+	if (!inObject)
+	{
+		co_return;
+	}
+	std::vector<engine::Ref<ResourceLoader_Texture>> loaders;
+	for (ResourceLoader_Texture* loader : inObject->GetComponentsInChildren<ResourceLoader_Texture>())
+	{
+		loaders.emplace_back(loader);
+	}
+	for (const engine::Ref<ResourceLoader_Texture>& loader : loaders)
+	{
+		while (loader && loader->Holder().IsActive() && !loader->IsAllLoaded())
+		{
+			co_await engine::NextFrame();
+		}
+	}
+}

@@ -1,0 +1,92 @@
+#pragma once
+
+#include "engine/core/Task.h"
+#include "engine/maths/Vector.h"
+#include "game/core/scene/ComponentSingleton.h"
+
+namespace engine
+{
+class Camera;
+class ClipPlayer;
+} // namespace engine
+
+namespace MultiplayerDefs
+{
+enum class Side : int;
+}
+
+// The camera of a scene where a heister and a policeman stand opposite each other. It turns to either of them, also
+// when the player taps the other one's place, and rises a little when he drags upwards on a character.
+class SceneRotator final : public Singletons::ComponentSingleton<SceneRotator>
+{
+public:
+	void RotateToHeister();
+	void RotateToCop();
+	// Turns until it looks that way; only `inY` counts.
+	engine::Task RotateToChar(float inX, float inY);
+	void EnableRotating(bool inIsEnabled) { m_Enabled = inIsEnabled; }
+	static float ClampAngle(float inAngle, float inMin, float inMax);
+
+	MultiplayerDefs::Side Side() const { return m_Side; }
+
+	void HandleStarted() override;
+	void HandleLateUpdate() override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	void TurnTo(MultiplayerDefs::Side inSide);
+	void FollowTouch();
+	void FollowMouse();
+	void BeginPress(engine::Vector2 inPoint);
+	void EndPress(engine::Vector2 inPoint);
+	void DetectClick(engine::Vector2 inPoint);
+	void RotateCamera();
+	void GoToOriginalPosition();
+
+	engine::Ref<engine::Camera> m_Camera;
+	float m_CameraSpeed = 5.0f;
+	float m_YSpeed = 120.0f;
+
+	float m_X = 0.0f; // it turns towards minus this yaw
+	float m_Y = 0.0f; // how far the player has dragged
+	engine::Vector2 m_Firstpoint;
+	engine::Vector3 m_OriginalPosition;
+	MultiplayerDefs::Side m_Side{2}; // that it looks at
+	bool m_IsHit = false;            // the press began on something
+	bool m_Enabled = true;
+	engine::TaskHandle m_Turning;
+};
+
+// Where a side's character stands.
+class CharacterPlace final : public engine::Component
+{
+public:
+	MultiplayerDefs::Side Side() const { return m_Side; }
+	// To the loadouts' place, and back to the main menu's.
+	void Play();
+	void PlayReverse();
+
+	void HandleStarted() override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	void Run(float inSpeed, float inNormalizedTime);
+
+	MultiplayerDefs::Side m_Side{};
+	engine::Ref<engine::ClipPlayer> m_Animation;
+};
+
+// Moves all characters between their places in the main menu and in the loadouts.
+class CharacterPositioning final : public engine::Component
+{
+public:
+	void LoadoutPosition();
+	void MainMenuPosition();
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	bool m_IsMainMenu = true;
+};
