@@ -168,26 +168,17 @@ public:
 	explicit BotMatchData(const std::string& inMap)
 	    : m_Folder(std::filesystem::temp_directory_path() / ("bot-matches-" + std::to_string(getpid())))
 	{
-		namespace fs = std::filesystem;
-		const fs::path data = fs::absolute(engine::Resources::DataFolder());
-		fs::create_directories(m_Folder / "scenes");
-		for (const fs::path& folder : {data, data / "scenes"})
+		const std::filesystem::path data = std::filesystem::absolute(engine::Resources::DataFolder());
+		for (const std::string& file : {"scenes/" + inMap + ".xml", std::string("templates/Level/Match.xml")})
 		{
-			for (const fs::directory_entry& entry : fs::directory_iterator(folder))
+			std::filesystem::path folder;
+			for (const std::filesystem::path& part : std::filesystem::path(file))
 			{
-				const fs::path link = m_Folder / entry.path().lexically_relative(data);
-				if (!fs::exists(link) && entry.path().filename() != inMap + ".xml")
-				{
-					fs::create_symlink(entry.path(), link);
-				}
+				LinkAllBut(part, data / folder, m_Folder / folder);
+				folder /= part;
 			}
+			Change(data / file, m_Folder / file);
 		}
-		std::ostringstream text;
-		text << std::ifstream(data / "scenes" / (inMap + ".xml")).rdbuf();
-		std::string scene = text.str();
-		ReplaceWord(scene, "<GameModeBase ", "<BotMatchMode ");
-		ReplaceWord(scene, "<GameModeAIManager", "<BotMatchAIManager");
-		std::ofstream(m_Folder / "scenes" / (inMap + ".xml")) << scene;
 		engine::Resources::SetDataFolder(m_Folder);
 	}
 	~BotMatchData() { std::filesystem::remove_all(m_Folder); }
@@ -195,6 +186,33 @@ public:
 	BotMatchData& operator=(const BotMatchData&) = delete;
 
 private:
+	static void LinkAllBut(const std::filesystem::path& inName, const std::filesystem::path& inFrom,
+	                       const std::filesystem::path& inTo)
+	{
+		if (std::filesystem::is_symlink(inTo))
+		{
+			std::filesystem::remove(inTo);
+		}
+		std::filesystem::create_directories(inTo);
+		for (const std::filesystem::directory_entry& entry : std::filesystem::directory_iterator(inFrom))
+		{
+			const std::filesystem::path link = inTo / entry.path().filename();
+			if (!std::filesystem::exists(link) && entry.path().filename() != inName)
+			{
+				std::filesystem::create_symlink(entry.path(), link);
+			}
+		}
+	}
+	static void Change(const std::filesystem::path& inFrom, const std::filesystem::path& inTo)
+	{
+		std::ostringstream text;
+		text << std::ifstream(inFrom).rdbuf();
+		std::string objects = text.str();
+		ReplaceWord(objects, "<GameModeBase", "<BotMatchMode");
+		ReplaceWord(objects, "<GameModeAIManager", "<BotMatchAIManager");
+		std::ofstream(inTo) << objects;
+	}
+
 	std::filesystem::path m_Folder;
 };
 

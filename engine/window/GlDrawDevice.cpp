@@ -144,6 +144,8 @@ void GlDrawDevice::DrawInto(Camera& inCamera, GLuint inFramebuffer)
 
 void GlDrawDevice::DrawWorldCanvases(const Camera& inCamera, const Matrix4& inViewProjection)
 {
+	// The parts of a canvas lie in one plane and must not hide each other.
+	glDepthMask(GL_FALSE);
 	for (const CanvasDrawing* canvas : m_Canvases)
 	{
 		if (canvas->IsInWorld && (inCamera.LayerMask() >> canvas->Layer & 1) != 0)

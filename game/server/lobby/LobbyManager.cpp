@@ -14,7 +14,7 @@
 #include "game/defs/match/GameMode.h"
 #include "game/defs/match/GlobalStrings.h"
 #include "game/fx/audio/MusicManager.h"
-#include "game/hud/selection/HintSystemManager.h"
+#include "game/hud/markers/HintSystemManager.h"
 #include "game/menus/lobby/LobbyGUIUpdater.h"
 #include "game/menus/shell/MainMenuManager.h"
 #include "game/menus/shell/MenuLoadingManager.h"

@@ -27,6 +27,8 @@ class ExplosiveObject : public Bullet
 public:
 	engine::Event<> OnExplosion;
 
+	float Radius() const { return m_Radius; }
+
 	// Copies of another peer's projectile wait until that one has blown up.
 	virtual void Explode(const engine::Vector3& inContactPoint, bool inIsSynchronizedExplosion);
 	// With a range of its own: all of the damage up to the minimum, nothing from the maximum on.

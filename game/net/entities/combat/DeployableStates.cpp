@@ -1,6 +1,7 @@
 #include "game/net/entities/combat/DeployableStates.h"
 
 #include "engine/core/Fields.h"
+#include "engine/core/Unicode.h"
 #include "engine/net/Network.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/RigidBody.h"
@@ -254,8 +255,8 @@ void NetSentryGunState::Attached()
 	IndicatorManagerHUD* names = IndicatorManagerHUD::Instance();
 	if (names != nullptr && token != nullptr)
 	{
-		names->CreatePlayerIndicator(Holder(), TextLocalization::TextBase::GetRaw("Item_Name_SentryGun").value_or(""),
-		                             token->Side, *m_Status, NAME_HEIGHT);
+		const std::string name = engine::ToUpper(TextLocalization::TextBase::Get("Item_Name_SentryGun"));
+		names->CreatePlayerIndicator(Holder(), name, token->Side, *m_Status, NAME_HEIGHT);
 	}
 	if (BasicBrain* brain = SetupBrain())
 	{

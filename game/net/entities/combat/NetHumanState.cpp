@@ -19,6 +19,7 @@
 #include "game/characters/records/HumanData.h"
 #include "game/characters/records/HumanGameData.h"
 #include "game/defs/match/GameMode.h"
+#include "game/hud/markers/IndicatorManagerHUD.h"
 #include "game/match/bots/GameModeAIManager.h"
 #include "game/net/entities/combat/NetStateUtils.h"
 #include "game/net/entities/combat/NetworkingEventSupport.h"
@@ -37,6 +38,7 @@ const engine::Registration<NetHumanState> NET_HUMAN_STATE_REGISTRATION("NetHuman
 
 // Where a character waits until somebody places it.
 constexpr Vector3 WAITING_PLACE{1000.0f, 1000.0f, 1000.0f};
+constexpr float NAME_OFFSET = 2.1f; // metres over his feet
 
 const PlayerToken* TokenOf(const engine::NetEntity& inEntity)
 {
@@ -180,6 +182,12 @@ void NetHumanState::DoLateInitializationBasedOnToken(const PlayerToken& inToken)
 	{
 		ApplyMatchStrength();
 	}
+	if (IndicatorManagerHUD* indicators = IndicatorManagerHUD::Instance())
+	{
+		indicators->CreatePlayerIndicator(*m_Transform, inToken.PlayerName,
+		                                  MultiplayerDefs::GetSideFromCharacter(inToken.PlayerCharacter),
+		                                  *m_HumanStatus, NAME_OFFSET);
+	}
 }
 
 void NetHumanState::SetupBrain(const PlayerToken& inToken)
@@ -263,6 +271,10 @@ void NetHumanState::Detached()
 	if (m_MaskShotHandler)
 	{
 		m_MaskShotHandler->Restart();
+	}
+	if (IndicatorManagerHUD* indicators = IndicatorManagerHUD::Instance())
+	{
+		indicators->DestroyIndicator(*m_Transform);
 	}
 	if (auto* destroyer = m_Transform->GetComponent<CharacterDestroyer>())
 	{

@@ -1,0 +1,276 @@
+#include "game/hud/feed/MessageBlockHUD.h"
+
+#include "engine/core/Fields.h"
+#include "engine/core/Time.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/UiElement.h"
+#include "engine/ui/UiManager.h"
+#include "engine/ui/UiRect.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/core/scene/NetworkingUtilities.h"
+#include "game/core/text/MarkedUpText.h"
+#include "game/core/text/TextBase.h"
+#include "game/defs/match/ColorDefs.h"
+#include "game/defs/match/MultiplayerDefs.h"
+#include "game/hud/feed/LogLineHUD.h"
+#include "game/hud/feed/LogWeaponsHUD.h"
+#include "game/hud/status/ElementNamesHUD.h"
+#include "game/stats/feed/MessageManager.h"
+
+using MultiplayerDefs::Side;
+using WeaponDefs::WeaponID;
+
+namespace
+{
+
+const engine::Registration<MessageBlockHUD> MESSAGE_BLOCK_HUD_REGISTRATION("MessageBlockHUD");
+
+constexpr double LINE_SECONDS = 8.0;
+constexpr double LOG_SECONDS = 9.0;
+constexpr double NOTIFICATION_SECONDS = 6.0;
+constexpr double SECONDS_BETWEEN_NOTIFICATIONS = 3.0;
+constexpr double HIDING_SECONDS = 1.0;
+constexpr float NOTIFICATION_HEIGHT = 83.0f;
+
+std::string FormatName(const std::string& inName, Side inSide)
+{
+	return MarkedUpText::Coloured(inSide == Side::SideBlue ? ColorDefs::CopBlueHex : ColorDefs::HeisterRedHex, inName);
+}
+
+std::string HimselfText()
+{
+	return TextLocalization::TextBase::Get("KilledHimselfMessage");
+}
+
+} // namespace
+
+void MessageBlockHUD::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_LogLines", &MessageBlockHUD::m_LogLines);
+	outType.Field("m_LeftName", &MessageBlockHUD::m_LeftName);
+	outType.Field("m_RightName", &MessageBlockHUD::m_RightName);
+	outType.Field("m_LogWeaponsHud", &MessageBlockHUD::m_LogWeaponsHud);
+	outType.Field("m_LeftSprite", &MessageBlockHUD::m_LeftSprite);
+	outType.Field("m_RightSprite", &MessageBlockHUD::m_RightSprite);
+	outType.Field("m_LeftFrame", &MessageBlockHUD::m_LeftFrame);
+	outType.Field("m_RightFrame", &MessageBlockHUD::m_RightFrame);
+	outType.Field("m_ExtraTimeBox", &MessageBlockHUD::m_ExtraTimeBox);
+	outType.Field("m_HurryUpBox", &MessageBlockHUD::m_HurryUpBox);
+	outType.Field("m_HurryUpBoxUiElement", &MessageBlockHUD::m_HurryUpBoxUiElement);
+}
+
+// --- Listening ---
+
+void MessageBlockHUD::HandleCreated()
+{
+	if (m_ExtraTimeBox)
+	{
+		m_ExtraTimeAnchoredPosition = m_ExtraTimeBox->AnchoredPosition();
+	}
+	if (m_HurryUpBox)
+	{
+		m_HurryUpAnchoredPosition = m_HurryUpBox->AnchoredPosition();
+	}
+	if (m_HurryUpBoxUiElement)
+	{
+		m_CustomStartAnchoredPosition = m_HurryUpBoxUiElement->StartPosition();
+	}
+}
+
+engine::Task MessageBlockHUD::Register()
+{
+	if (!NetworkingUtilities::IsMultiplayerRunning())
+	{
+		co_return;
+	}
+	while (!MessageManager::RegisterForMessage(MessageManager::TextHandler(this, &MessageBlockHUD::MessageReceived)))
+	{
+		co_await engine::NextFrame();
+	}
+	MessageManager::RegisterForMessage(
+	    MessageManager::Handler<SystemMessageHolder>(this, &MessageBlockHUD::SystemMessageReceived));
+	MessageManager::RegisterForMessage(
+	    MessageManager::Handler<PersonalMessageHolder>(this, &MessageBlockHUD::PersonalMessageReceived));
+}
+
+void MessageBlockHUD::HandleDisabled()
+{
+	MessageManager::UnRegisterForMessage(MessageManager::TextHandler(this, &MessageBlockHUD::MessageReceived));
+	MessageManager::UnRegisterForMessage(
+	    MessageManager::Handler<SystemMessageHolder>(this, &MessageBlockHUD::SystemMessageReceived));
+	MessageManager::UnRegisterForMessage(
+	    MessageManager::Handler<PersonalMessageHolder>(this, &MessageBlockHUD::PersonalMessageReceived));
+	m_LeftName->SetText({});
+	m_RequestHolderLeft.CleanUpAndAssign(nullptr);
+	m_RequestHolderRight.CleanUpAndAssign(nullptr);
+	// The tasks that would have done it are gone.
+	m_ActiveMessages.clear();
+	ReorderMessages();
+	MoveBoxes(0.0f);
+}
+
+void MessageBlockHUD::MessageReceived(MessageType inType, const std::string& inText)
+{
+	if (inType == MessageType::System)
+	{
+		AddSystemMessage(MarkedUpText::Neutralised(inText), {}, WeaponID::Error);
+	}
+	else
+	{
+		StartTask(ShowTextMessage(inText));
+	}
+}
+
+// --- All kills ---
+
+void MessageBlockHUD::SystemMessageReceived(const SystemMessageHolder& inMessage)
+{
+	AddSystemMessage(FormatName(inMessage.Source, inMessage.SouceSide),
+	                 inMessage.Source == inMessage.Target ? HimselfText()
+	                                                      : FormatName(inMessage.Target, inMessage.TargetSide),
+	                 inMessage.WeaponId);
+}
+
+void MessageBlockHUD::AddSystemMessage(std::string inKiller, std::string inVictim, WeaponID inWeapon)
+{
+	m_LogLines.front()->Holder().Parent()->SetActive(true);
+	engine::UiManager::Show(ElementNamesHUD::Log);
+	m_ActiveMessages.push_back(
+	    std::make_shared<MessageInfo>(MessageInfo{std::move(inKiller), std::move(inVictim), inWeapon}));
+	ReorderMessages();
+	StartTask(RemoveLater(m_ActiveMessages.back()));
+	StartTask(HideLogLater(++m_SystemMessageTaskID));
+}
+
+engine::Task MessageBlockHUD::RemoveLater(std::shared_ptr<MessageInfo> inMessage)
+{
+	co_await engine::Seconds(LINE_SECONDS);
+	std::erase(m_ActiveMessages, inMessage);
+	ReorderMessages();
+}
+
+engine::Task MessageBlockHUD::HideLogLater(int inTaskID)
+{
+	co_await engine::Seconds(LOG_SECONDS);
+	if (inTaskID == m_SystemMessageTaskID)
+	{
+		ElementNamesHUD::Hide(ElementNamesHUD::Log, m_LogLines.front().Get());
+	}
+}
+
+void MessageBlockHUD::ReorderMessages()
+{
+	if (m_ActiveMessages.size() > MaxMessages)
+	{
+		m_ActiveMessages.erase(m_ActiveMessages.begin(), m_ActiveMessages.end() - MaxMessages);
+	}
+	for (std::size_t i = 0; i < m_LogLines.size(); ++i)
+	{
+		if (!m_LogLines[i])
+		{
+			continue; // the scene ends
+		}
+		m_LogLines[i]->Reset();
+		if (i < m_ActiveMessages.size())
+		{
+			const MessageInfo& message = *m_ActiveMessages[i];
+			m_LogLines[i]->SetLine(message.m_KillerName, message.m_DeadName, message.m_WeaponID);
+		}
+	}
+}
+
+// --- The player's own ---
+
+engine::Task MessageBlockHUD::ShowTextMessage(std::string inText)
+{
+	m_LeftName->SetText(MarkedUpText::Neutralised(inText) + " WITH A [SHOTGUN]");
+	engine::UiManager::Show(ElementNamesHUD::Notification);
+	co_await engine::Seconds(NOTIFICATION_SECONDS);
+	ElementNamesHUD::Hide(ElementNamesHUD::Notification, m_LeftName.Get());
+	m_LeftName->SetText({});
+}
+
+void MessageBlockHUD::PersonalMessageReceived(const PersonalMessageHolder& inMessage)
+{
+	const double elapsed = engine::Time::Now() - m_TimeStamp;
+	if (elapsed <= SECONDS_BETWEEN_NOTIFICATIONS)
+	{
+		StartTask(RepeatLater(inMessage, SECONDS_BETWEEN_NOTIFICATIONS - elapsed));
+		return;
+	}
+	m_TimeStamp = engine::Time::Now();
+	StartTask(ShowPersonalMessage(inMessage, ++m_PersonalMessageTaskID));
+}
+
+engine::Task MessageBlockHUD::RepeatLater(PersonalMessageHolder inMessage, double inSeconds)
+{
+	co_await engine::Seconds(inSeconds);
+	PersonalMessageReceived(inMessage);
+}
+
+engine::Task MessageBlockHUD::ShowPersonalMessage(PersonalMessageHolder inMessage, int inTaskID)
+{
+	FillNotification(inMessage);
+	MoveBoxes(NOTIFICATION_HEIGHT);
+	engine::UiManager::Show(ElementNamesHUD::Notification);
+	co_await engine::Seconds(NOTIFICATION_SECONDS);
+	if (inTaskID != m_PersonalMessageTaskID)
+	{
+		co_return;
+	}
+	HideNotification();
+	co_await engine::Seconds(HIDING_SECONDS);
+	if (inTaskID == m_PersonalMessageTaskID)
+	{
+		MoveBoxes(0.0f);
+		m_RequestHolderLeft.CleanUpAndAssign(nullptr);
+		m_RequestHolderRight.CleanUpAndAssign(nullptr);
+	}
+}
+
+void MessageBlockHUD::FillNotification(const PersonalMessageHolder& inMessage)
+{
+	const bool isSuicide = inMessage.Name == MessageManager::YOURSELF;
+	m_RightSprite->Holder().SetActive(!isSuicide);
+	const Party other{isSuicide ? HimselfText() : FormatName(inMessage.Name, inMessage.Side), inMessage.Side,
+	                  inMessage.SpriteIndex};
+	Party self;
+	if (const PlayerGameData* player = PlayerGameData::CurrentClient())
+	{
+		self = {FormatName(player->PlayerName(), player->MultiplayerSide()), player->MultiplayerSide(),
+		        player->SpriteIndex()};
+	}
+	const auto show = [this](const Party& inParty, engine::Label& outName, engine::Image& outFrame,
+	                         const engine::Ref<engine::RawImage>& inIcon, const SpriteLoader::RequestHolder& inHolder) {
+		outName.SetText(inParty.Name);
+		outFrame.SetColor(inParty.Side == Side::SideBlue ? ColorDefs::CopBlue : ColorDefs::HeisterRed);
+		StartTask(SpriteLoader::LoadPlayerIcon(inIcon, inHolder, inParty.Icon));
+	};
+	show(inMessage.IsNameVictim ? self : other, *m_LeftName, *m_LeftFrame, m_LeftSprite, m_RequestHolderLeft);
+	show(inMessage.IsNameVictim ? other : self, *m_RightName, *m_RightFrame, m_RightSprite, m_RequestHolderRight);
+	m_LogWeaponsHud->SetWeaponIcon(inMessage.WeaponId);
+}
+
+void MessageBlockHUD::HideNotification()
+{
+	ElementNamesHUD::Hide(ElementNamesHUD::Notification, m_LeftSprite.Get());
+	m_LeftName->SetText({});
+	m_RightName->SetText({});
+}
+
+void MessageBlockHUD::MoveBoxes(float inDown)
+{
+	if (m_ExtraTimeBox)
+	{
+		m_ExtraTimeBox->SetAnchoredPosition(m_ExtraTimeAnchoredPosition - engine::Vector2{0.0f, inDown});
+	}
+	if (m_HurryUpBox)
+	{
+		m_HurryUpBox->SetAnchoredPosition(m_HurryUpAnchoredPosition - engine::Vector2{0.0f, inDown});
+	}
+	if (m_HurryUpBoxUiElement)
+	{
+		m_HurryUpBoxUiElement->SetStartPosition(m_CustomStartAnchoredPosition - engine::Vector3{0.0f, inDown, 0.0f});
+	}
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "game/hud/markers/IndicatorHUDBase.h"
+
+namespace engine
+{
+class Label;
+}
+
+// How much a hit of the player at this machine has done: a number that springs off the hit and fades.
+class DamageIndicatorHUD final : public IndicatorHUDBase
+{
+public:
+	void SetTarget(engine::SceneObject& inTarget, const engine::Vector3& inHitPoint, float inDamage,
+	               const engine::Vector3& inNormal, const engine::Vector3& inOffset);
+
+	static void Describe(engine::TypeDescription& outType);
+	void HandleCreated() override;
+	// Returns to its pool, whoever or whatever has switched it off.
+	void HandleDisabled() override;
+
+protected:
+	void IconUpdate(const engine::Vector3& inPosition, const engine::Camera& inCamera) override;
+
+private:
+	void SetDamageTextFont(float inDamage);
+	void MoveIcon(const engine::Vector3& inNormal);
+	engine::Task FadeIcon();
+
+	engine::Ref<engine::SceneObject> m_Root;
+	engine::Ref<engine::Label> m_DamageText;
+
+	float m_ScreenOffset = 0.0f; // how far it springs, in pixels like all that follows
+	float m_DynamicOffsetX = 0.0f;
+	float m_DynamicOffsetY = 0.0f;
+	engine::Vector2 m_RandomCircleOffset;
+	engine::Vector3 m_OriginalPosition; // of the hit
+};

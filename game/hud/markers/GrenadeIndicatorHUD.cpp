@@ -1,0 +1,63 @@
+#include "game/hud/markers/GrenadeIndicatorHUD.h"
+
+#include "engine/core/EnumNames.h"
+#include "engine/core/Fields.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
+#include "engine/ui/Image.h"
+
+using engine::Vector2;
+using engine::Vector3;
+
+namespace
+{
+
+const engine::Registration<GrenadeIndicatorHUD> GRENADE_INDICATOR_HUD_REGISTRATION("GrenadeIndicatorHUD");
+
+constexpr float HEIGHT_SHARE = 35.0f / 1024.0f; // above its place, of the screen's width
+
+} // namespace
+
+void GrenadeIndicatorHUD::Describe(engine::TypeDescription& outType)
+{
+	IndicatorHUDBase::Describe(outType);
+	outType.Field("m_Root", &GrenadeIndicatorHUD::m_Root);
+	outType.Field("m_RadiusOffset", &GrenadeIndicatorHUD::m_RadiusOffset);
+	outType.Field("m_Image", &GrenadeIndicatorHUD::m_Image);
+}
+
+void GrenadeIndicatorHUD::HandleDestroyed()
+{
+	IndicatorHUDBase::HandleDestroyed();
+	m_RequestHolder.CleanUpAndAssign(nullptr);
+}
+
+void GrenadeIndicatorHUD::SetTarget(engine::SceneObject& inTarget, float inExplosionRadius,
+                                    WeaponDefs::WeaponID inWeapon)
+{
+	SetTrackedTransform(&inTarget);
+	m_ExplosionRadius = m_RadiusOffset + inExplosionRadius;
+	StartTask(SpriteLoader::LoadThrowableSprite(m_Image, m_RequestHolder, std::string(engine::EnumName(inWeapon))));
+}
+
+void GrenadeIndicatorHUD::IconUpdate(const Vector3& inPosition, const engine::Camera& inCamera)
+{
+	const int distance = static_cast<int>(Distance(inPosition, inCamera.Holder().Position()));
+	const bool isDangerous = static_cast<float>(distance) <= m_ExplosionRadius;
+	m_Root->SetActive(isDangerous);
+	if (!isDangerous)
+	{
+		return;
+	}
+	const float height = static_cast<float>(engine::Screen::Width()) * HEIGHT_SHARE;
+	const Vector2 place = ClampScreenVector(WorldToScreen(inCamera, inPosition)) + Vector2{0.0f, height};
+	MoveToScreen(place);
+	SetArrow(WorldToScreen(inCamera, TrackedTransform()->Position()) - Vector3{place.X, place.Y, 0.0f});
+}
+
+void GrenadeIndicatorHUD::SetArrow(const Vector3& inDirection)
+{
+	// What lies behind appears on the wrong side.
+	const float sign = inDirection.Z < 0.0f ? -1.0f : 1.0f;
+	RotateArrow(Vector2{inDirection.X, inDirection.Y} * sign);
+}

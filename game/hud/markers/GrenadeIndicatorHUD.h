@@ -1,0 +1,28 @@
+#pragma once
+
+#include "game/assets/loading/SpriteLoader.h"
+#include "game/defs/weapons/WeaponDefs.h"
+#include "game/hud/markers/IndicatorHUDBase.h"
+
+// Warns of a grenade or a knife that is near enough to hurt, also when it lies behind the player.
+class GrenadeIndicatorHUD final : public IndicatorHUDBase
+{
+public:
+	void SetTarget(engine::SceneObject& inTarget, float inExplosionRadius, WeaponDefs::WeaponID inWeapon);
+
+	static void Describe(engine::TypeDescription& outType);
+	void HandleDestroyed() override;
+
+protected:
+	void IconUpdate(const engine::Vector3& inPosition, const engine::Camera& inCamera) override;
+
+private:
+	void SetArrow(const engine::Vector3& inDirection);
+
+	engine::Ref<engine::SceneObject> m_Root;
+	float m_RadiusOffset = 15.0f; // metres around the explosion's reach
+	engine::Ref<engine::Image> m_Image;
+
+	float m_ExplosionRadius = 0.0f; // in which it warns
+	SpriteLoader::RequestHolder m_RequestHolder;
+};

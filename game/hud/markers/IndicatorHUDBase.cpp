@@ -1,0 +1,142 @@
+#include "game/hud/markers/IndicatorHUDBase.h"
+
+#include "engine/core/Fields.h"
+#include "engine/maths/Scalar.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "game/core/scene/ScreenResolutionUtils.h"
+#include "game/presentation/cameras/CameraProfileManager.h"
+
+#include <algorithm>
+#include <cmath>
+
+using engine::Vector2;
+using engine::Vector3;
+
+namespace
+{
+
+constexpr float BORDER_SHARE = 65.0f / 1024.0f; // of the screen's width
+
+Vector2 ScreenSize()
+{
+	return {static_cast<float>(engine::Screen::Width()), static_cast<float>(engine::Screen::Height())};
+}
+
+} // namespace
+
+void IndicatorHUDBase::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_Arrow", &IndicatorHUDBase::m_Arrow);
+	outType.Field("m_ArrowOffset", &IndicatorHUDBase::m_ArrowOffset);
+}
+
+void IndicatorHUDBase::HandleCreated()
+{
+	if (const engine::Canvas* canvas = engine::Canvas::Find(Holder()))
+	{
+		m_Canvas = &canvas->RootCanvas();
+	}
+	m_ScreenBorder = ScreenSize().X * BORDER_SHARE;
+	if (ScreenResolutionUtils::IsiPhoneX())
+	{
+		m_ScreenBorderX = ScreenResolutionUtils::SideMargin;
+		m_ScreenBorderY = ScreenResolutionUtils::BottomMargin;
+	}
+}
+
+void IndicatorHUDBase::HandleStarted()
+{
+	// One that stands in the scene may have got its target before its first frame.
+	if (!m_TrackedTransform)
+	{
+		PooledComponent::HandleStarted();
+	}
+}
+
+// --- Switching ---
+
+void IndicatorHUDBase::SetTrackedTransform(engine::SceneObject* inTarget)
+{
+	m_TrackedTransform = inTarget;
+	Holder().SetActive(inTarget != nullptr);
+}
+
+void IndicatorHUDBase::Activate()
+{
+	if (!IsActivated())
+	{
+		Holder().SetActive(true);
+		PooledComponent::Activate();
+	}
+}
+
+void IndicatorHUDBase::Deactivate(bool inReturnToPool)
+{
+	if (IsActivated())
+	{
+		Holder().SetActive(false);
+		PooledComponent::Deactivate(inReturnToPool);
+	}
+}
+
+// --- Placing ---
+
+void IndicatorHUDBase::HandleLateUpdate()
+{
+	if (!m_TrackedTransform)
+	{
+		Holder().SetActive(false);
+	}
+	else if (const engine::Camera* camera = CameraProfileManagerBase::PlayerCamera())
+	{
+		IconUpdate(m_TrackedTransform->Position() + m_Offset, *camera);
+	}
+}
+
+Vector3 IndicatorHUDBase::WorldToScreen(const engine::Camera& inCamera, const Vector3& inPoint)
+{
+	const Vector3 point = inCamera.WorldToViewport(inPoint);
+	return {point.X * ScreenSize().X, point.Y * ScreenSize().Y, point.Z};
+}
+
+Vector2 IndicatorHUDBase::ClampScreenVector(const Vector3& inPoint)
+{
+	const Vector2 size = ScreenSize();
+	const Vector2 center = size * 0.5f;
+	Vector2 way = Vector2{inPoint.X, inPoint.Y} - center;
+	const bool isBehind = inPoint.Z < 0.0f;
+	if (isBehind || std::abs(way.X) > center.X || std::abs(way.Y) > center.Y)
+	{
+		// So far out that the clamping leaves it in the target's direction. Straight behind is below.
+		const float length = way.Length();
+		const Vector2 direction = length > 0.0f ? way / length : Vector2{0.0f, 1.0f};
+		way = direction * (isBehind ? -center.Length() : center.Length());
+	}
+	const Vector2 least{m_ScreenBorder + m_ScreenBorderX, m_ScreenBorder + m_ScreenBorderY};
+	const Vector2 most{size.X - m_ScreenBorder - m_ScreenBorderX, size.Y - m_ScreenBorder};
+	return {std::min(std::max(center.X + way.X, least.X), most.X),
+	        std::min(std::max(center.Y + way.Y, least.Y), most.Y)};
+}
+
+void IndicatorHUDBase::MoveToScreen(Vector2 inPoint)
+{
+	Vector3 place;
+	if (m_Canvas && m_Canvas->ScreenToWorld(inPoint, place))
+	{
+		Holder().SetPosition(place);
+	}
+}
+
+void IndicatorHUDBase::RotateArrow(Vector2 inDirection)
+{
+	if (m_Arrow)
+	{
+		const float angle = std::atan2(inDirection.Y, inDirection.X) * engine::RADIANS_TO_DEGREES + 90.0f;
+		const auto rotation = engine::Quaternion::FromEuler({0.0f, 0.0f, angle});
+		m_Arrow->Holder().SetLocalRotation(rotation);
+		m_Arrow->Holder().SetLocalPosition(rotation * Vector3{0.0f, -static_cast<float>(m_ArrowOffset), 0.0f});
+	}
+}

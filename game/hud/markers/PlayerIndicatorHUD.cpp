@@ -1,0 +1,222 @@
+#include "game/hud/markers/PlayerIndicatorHUD.h"
+
+#include "engine/core/Fields.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/Label.h"
+#include "game/characters/health/ObjectStatus.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/core/pools/SceneObjectPool.h"
+#include "game/defs/match/ColorDefs.h"
+#include "game/hud/markers/HealthCellHUD.h"
+#include "game/player/camera/CameraAnimator.h"
+#include "game/presentation/cameras/CameraProfileManager.h"
+
+#include <algorithm>
+#include <cmath>
+
+using engine::Vector3;
+
+namespace
+{
+
+const engine::Registration<PlayerIndicatorHUD> PLAYER_INDICATOR_HUD_REGISTRATION("PlayerIndicatorHUD");
+
+constexpr int STARTING_CELL_COUNT = 13;
+constexpr engine::Color FRIEND_COLOR{0.0f, 1.0f, 0.0f, 1.0f};
+constexpr engine::Color SHIELD_COLOR{1.0f, 1.0f, 1.0f, 1.0f};
+constexpr float SCALE_PER_METRE = 0.1f;
+constexpr float LEAST_SCALE = 0.3f; // very near ones shall not shrink to nothing
+
+} // namespace
+
+void PlayerIndicatorHUD::Describe(engine::TypeDescription& outType)
+{
+	IndicatorHUDBase::Describe(outType);
+	outType.Field("m_Root", &PlayerIndicatorHUD::m_Root);
+	outType.Field("m_NameText", &PlayerIndicatorHUD::m_NameText);
+	outType.Field("m_CellsHolder", &PlayerIndicatorHUD::m_CellsHolder);
+	outType.Field("m_HealthCellPrefab", &PlayerIndicatorHUD::m_HealthCellPrefab);
+}
+
+void PlayerIndicatorHUD::HandleCreated()
+{
+	IndicatorHUDBase::HandleCreated();
+	m_InitialScale = Holder().LocalScale();
+	m_HealthCellPool =
+	    SceneObjectPool<HealthCellHUD>::CreatePool(STARTING_CELL_COUNT, {m_HealthCellPrefab}, m_CellsHolder.Get());
+	for (engine::SceneObject* cell : m_CellsHolder->Children())
+	{
+		cell->SetActive(false);
+	}
+	Activate();
+}
+
+void PlayerIndicatorHUD::HandleDestroyed()
+{
+	IndicatorHUDBase::HandleDestroyed();
+	m_HealthCellPool->DestroyPool();
+}
+
+// --- Whose it is ---
+
+void PlayerIndicatorHUD::SetTarget(engine::SceneObject& inTarget, const std::string& inName,
+                                   MultiplayerDefs::Side inSide, ObjectStatus& inStatus, const Vector3& inOffset)
+{
+	SetTrackedTransform(&inTarget);
+	m_NameText->SetText(inName);
+	m_Side = inSide;
+	m_Root->SetActive(false);
+	m_ObjectStatus = inStatus;
+	inStatus.OnDamageReceived.Add(this, &PlayerIndicatorHUD::OnDamageReceived);
+	inStatus.OnDestruction.Add(this, &PlayerIndicatorHUD::OnDestruction);
+	inStatus.OnReset.Add(this, &PlayerIndicatorHUD::OnReset);
+	SetOffset(inOffset);
+}
+
+void PlayerIndicatorHUD::CleanUp()
+{
+	if (m_ObjectStatus)
+	{
+		m_ObjectStatus->OnDamageReceived.Remove(this, &PlayerIndicatorHUD::OnDamageReceived);
+		m_ObjectStatus->OnDestruction.Remove(this, &PlayerIndicatorHUD::OnDestruction);
+		m_ObjectStatus->OnReset.Remove(this, &PlayerIndicatorHUD::OnReset);
+	}
+	m_ObjectStatus = nullptr;
+	m_IsInitialized = false;
+}
+
+void PlayerIndicatorHUD::HandleEnabled()
+{
+	StartTask(SetUpFieldOfView());
+	StartTask(Initialize());
+}
+
+engine::Task PlayerIndicatorHUD::SetUpFieldOfView()
+{
+	while (CameraProfileManagerBase::PlayerCamera() == nullptr)
+	{
+		co_await engine::NextFrame();
+	}
+	if (const auto* animator = CameraProfileManagerBase::PlayerCamera()->GetComponentInParents<CameraAnimator>())
+	{
+		m_PlayerCameraFieldOfView = animator->FieldOfViewScene().m_CameraFOVNormal;
+	}
+}
+
+engine::Task PlayerIndicatorHUD::Initialize()
+{
+	while (PlayerGameData::CurrentClient() == nullptr || !m_ObjectStatus)
+	{
+		co_await engine::NextFrame();
+	}
+	co_await engine::NextFrame();
+	const PlayerGameData* player = PlayerGameData::CurrentClient();
+	if (player == nullptr || !m_ObjectStatus)
+	{
+		co_return;
+	}
+	m_Color = m_Side == player->MultiplayerSide() ? FRIEND_COLOR : ColorDefs::HeisterRed;
+	m_NameText->SetColor(m_Color);
+	UpdateCells();
+	m_Root->SetActive(true);
+	m_IsInitialized = true;
+}
+
+// --- Health ---
+
+int PlayerIndicatorHUD::CountCells(float inAmount)
+{
+	return std::max(0, static_cast<int>(std::ceil(inAmount / static_cast<float>(CellHealt))));
+}
+
+void PlayerIndicatorHUD::UpdateCells()
+{
+	ClearSliders(m_HealthCells);
+	ClearSliders(m_ArmorCells);
+	CreateCells(CountCells(m_ObjectStatus->MaximumHP()), m_Color, m_HealthCells);
+	CreateCells(CountCells(m_ObjectStatus->MaximumSP()), SHIELD_COLOR, m_ArmorCells);
+}
+
+void PlayerIndicatorHUD::CreateCells(int inCount, const engine::Color& inColor, Cells& outCells)
+{
+	for (int i = 0; i < inCount; ++i)
+	{
+		HealthCellHUD* cell = m_HealthCellPool->Acquire();
+		if (cell == nullptr)
+		{
+			return;
+		}
+		cell->SetColor(inColor);
+		cell->Holder().SetLocalScale(Vector3::One());
+		cell->Holder().SetSiblingIndex(static_cast<int>(m_CellsHolder->Children().size()) - 1);
+		cell->Activate();
+		outCells.push_back(cell);
+	}
+}
+
+void PlayerIndicatorHUD::ClearSliders(Cells& outCells)
+{
+	for (HealthCellHUD* cell : outCells)
+	{
+		cell->Deactivate(true);
+	}
+	outCells.clear();
+}
+
+void PlayerIndicatorHUD::UpdateSliders(float inRemaining, float inMaximum, const Cells& inCells)
+{
+	if (inMaximum <= 0.0f)
+	{
+		return;
+	}
+	const float value = std::max(inRemaining, 0.0f) / inMaximum * static_cast<float>(inCells.size());
+	for (std::size_t i = 0; i < inCells.size(); ++i)
+	{
+		inCells[i]->SetFill(std::clamp(value - static_cast<float>(i), 0.0f, 1.0f));
+	}
+}
+
+void PlayerIndicatorHUD::OnDamageReceived(float, float inShield, float inHealth, DestructionDefs::DamageType,
+                                          const HitInfo*, bool)
+{
+	if (!m_IsInitialized)
+	{
+		return;
+	}
+	const float health = m_ObjectStatus->MaximumHP();
+	const float shield = m_ObjectStatus->MaximumSP();
+	if (static_cast<std::size_t>(CountCells(health)) != m_HealthCells.size() ||
+	    static_cast<std::size_t>(CountCells(shield)) != m_ArmorCells.size())
+	{
+		UpdateCells();
+	}
+	UpdateSliders(inHealth, health, m_HealthCells);
+	UpdateSliders(inShield, shield, m_ArmorCells);
+}
+
+void PlayerIndicatorHUD::OnDestruction(float, DestructionDefs::DamageType, const HitInfo*)
+{
+	m_Root->SetActive(false);
+}
+
+void PlayerIndicatorHUD::OnReset()
+{
+	if (m_IsInitialized)
+	{
+		m_Root->SetActive(true);
+	}
+}
+
+// --- Its place ---
+
+void PlayerIndicatorHUD::IconUpdate(const Vector3& inPosition, const engine::Camera& inCamera)
+{
+	const engine::SceneObject& eye = inCamera.Holder();
+	Holder().SetPose(inPosition, engine::Quaternion::LookRotation(inPosition - eye.Position()));
+	const float depth = Dot(eye.Forward(), inPosition - eye.Position());
+	const float zoom = inCamera.FieldOfView() / m_PlayerCameraFieldOfView;
+	const auto scale = [&](float inInitial) {
+		return std::max(depth * inInitial * SCALE_PER_METRE, LEAST_SCALE) * zoom;
+	};
+	Holder().SetLocalScale({scale(m_InitialScale.X), scale(m_InitialScale.Y), scale(m_InitialScale.Z)});
+}

@@ -1,0 +1,78 @@
+#pragma once
+
+#include "engine/core/Template.h"
+#include "engine/maths/Shapes.h"
+#include "game/defs/characters/DestructionDefs.h"
+#include "game/hud/markers/IndicatorHUDBase.h"
+
+#include <string>
+#include <vector>
+
+namespace engine
+{
+class Label;
+}
+namespace MultiplayerDefs
+{
+enum class Side : int;
+}
+
+class HealthCellHUD;
+class ObjectStatus;
+struct HitInfo;
+template <class T>
+class SceneObjectPool;
+
+// Floats over a player, a bot or a turret: the name, green for friends and red for enemies, and health and shield in
+// cells. It stands in the world on a canvas of its own, so that walls hide it, and looks alike large from everywhere.
+class PlayerIndicatorHUD final : public IndicatorHUDBase
+{
+public:
+	static constexpr int CellHealt = 100; // what a cell stands for
+
+	void SetTarget(engine::SceneObject& inTarget, const std::string& inName, MultiplayerDefs::Side inSide,
+	               ObjectStatus& inStatus, const engine::Vector3& inOffset);
+	void CleanUp() override;
+
+	static void Describe(engine::TypeDescription& outType);
+	void HandleCreated() override;
+	void HandleEnabled() override;
+	void HandleDestroyed() override;
+
+protected:
+	void IconUpdate(const engine::Vector3& inPosition, const engine::Camera& inCamera) override;
+
+private:
+	using Cells = std::vector<HealthCellHUD*>;
+
+	engine::Task SetUpFieldOfView();
+	// Once it is known to whom it belongs and who looks at it.
+	engine::Task Initialize();
+
+	void OnDamageReceived(float inDamage, float inShield, float inHealth, DestructionDefs::DamageType inType,
+	                      const HitInfo* inHit, bool inIsTransferred);
+	void OnDestruction(float inHealth, DestructionDefs::DamageType inType, const HitInfo* inHit);
+	void OnReset();
+
+	void UpdateCells();
+	void CreateCells(int inCount, const engine::Color& inColor, Cells& outCells);
+	static void ClearSliders(Cells& outCells);
+	static void UpdateSliders(float inRemaining, float inMaximum, const Cells& inCells);
+	static int CountCells(float inAmount);
+
+	engine::Ref<engine::SceneObject> m_Root;
+	engine::Ref<engine::Label> m_NameText;
+	engine::Ref<engine::SceneObject> m_CellsHolder;
+	engine::Template m_HealthCellPrefab;
+
+	engine::Vector3 m_InitialScale;
+	std::shared_ptr<SceneObjectPool<HealthCellHUD>> m_HealthCellPool;
+	Cells m_HealthCells; // they live as long as this does
+	Cells m_ArmorCells;
+	float m_PlayerCameraFieldOfView = 65.0f; // degrees, without a scope
+
+	engine::Ref<ObjectStatus> m_ObjectStatus;
+	MultiplayerDefs::Side m_Side{};
+	engine::Color m_Color;
+	bool m_IsInitialized = false;
+};

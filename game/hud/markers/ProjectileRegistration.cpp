@@ -1,0 +1,89 @@
+#include "game/hud/markers/ProjectileRegistration.h"
+
+#include "engine/core/Fields.h"
+#include "game/hud/markers/IndicatorManagerHUD.h"
+#include "game/weapons/bullets/ThrowingKnifeBullet.h"
+#include "game/weapons/explosives/GrenadeBullet.h"
+
+namespace
+{
+
+const engine::Registration<GrenadeRegistrationHUD> GRENADE_REGISTRATION_HUD_REGISTRATION("GrenadeRegistrationHUD");
+const engine::Registration<KnifeRegistrationHUD> KNIFE_REGISTRATION_HUD_REGISTRATION("KnifeRegistrationHUD");
+
+constexpr float KNIFE_RADIUS = 20.0f;
+
+void CreateIndicator(engine::SceneObject& inProjectile, float inRadius, WeaponDefs::WeaponID inWeapon)
+{
+	if (IndicatorManagerHUD* indicators = IndicatorManagerHUD::Instance())
+	{
+		indicators->CreateGrenadeIndicator(inProjectile, inRadius, inWeapon);
+	}
+}
+
+void DestroyIndicator(const engine::SceneObject& inProjectile)
+{
+	if (IndicatorManagerHUD* indicators = IndicatorManagerHUD::Instance())
+	{
+		indicators->DestroyIndicator(inProjectile);
+	}
+}
+
+} // namespace
+
+// --- Grenades ---
+
+void GrenadeRegistrationHUD::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_WeaponID", &GrenadeRegistrationHUD::m_WeaponID);
+}
+
+void GrenadeRegistrationHUD::HandleEnabled()
+{
+	if (!m_GrenadeBullet)
+	{
+		m_GrenadeBullet = GetComponent<GrenadeBullet>();
+	}
+	m_GrenadeBullet->OnExplosion.Add(this, &GrenadeRegistrationHUD::OnExplosion);
+	CreateIndicator(Holder(), m_GrenadeBullet->Radius(), m_WeaponID);
+}
+
+void GrenadeRegistrationHUD::HandleDisabled()
+{
+	DestroyIndicator(Holder());
+	if (m_GrenadeBullet)
+	{
+		m_GrenadeBullet->OnExplosion.Remove(this, &GrenadeRegistrationHUD::OnExplosion);
+	}
+}
+
+void GrenadeRegistrationHUD::OnExplosion()
+{
+	DestroyIndicator(Holder());
+}
+
+// --- Knives ---
+
+void KnifeRegistrationHUD::HandleEnabled()
+{
+	if (!m_ThrowingKnifeBullet)
+	{
+		m_ThrowingKnifeBullet = GetComponent<ThrowingKnifeBullet>();
+	}
+	m_ThrowingKnifeBullet->OnRenderersDeactivated.Add(this, &KnifeRegistrationHUD::OnRenderersDeactivated);
+	CreateIndicator(Holder(), KNIFE_RADIUS, WeaponDefs::WeaponID::ThrowingKnife);
+}
+
+void KnifeRegistrationHUD::HandleDisabled()
+{
+	DestroyIndicator(Holder());
+	if (m_ThrowingKnifeBullet)
+	{
+		m_ThrowingKnifeBullet->OnRenderersDeactivated.Remove(this, &KnifeRegistrationHUD::OnRenderersDeactivated);
+	}
+}
+
+void KnifeRegistrationHUD::OnRenderersDeactivated()
+{
+	DestroyIndicator(Holder());
+}

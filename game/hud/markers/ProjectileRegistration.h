@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "game/defs/weapons/WeaponDefs.h"
+
+class GrenadeBullet;
+class ThrowingKnifeBullet;
+
+// They stand on projectiles and have the player warned of them while they are dangerous.
+
+class GrenadeRegistrationHUD final : public engine::Component
+{
+public:
+	static void Describe(engine::TypeDescription& outType);
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+
+private:
+	void OnExplosion();
+
+	WeaponDefs::WeaponID m_WeaponID = WeaponDefs::WeaponID::FragGrenade;
+	engine::Ref<GrenadeBullet> m_GrenadeBullet;
+};
+
+class KnifeRegistrationHUD final : public engine::Component
+{
+public:
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+
+private:
+	void OnRenderersDeactivated();
+
+	engine::Ref<ThrowingKnifeBullet> m_ThrowingKnifeBullet;
+};

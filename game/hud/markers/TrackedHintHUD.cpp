@@ -1,0 +1,138 @@
+#include "game/hud/markers/TrackedHintHUD.h"
+
+#include "engine/core/Fields.h"
+#include "engine/core/Unicode.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/Label.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/core/text/TextBase.h"
+#include "game/defs/match/ColorDefs.h"
+#include "game/defs/match/MultiplayerDefs.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/modes/GameModeBase.h"
+
+#include <algorithm>
+
+using engine::Vector3;
+
+namespace
+{
+
+const engine::Registration<TrackedHintHUD> TRACKED_HINT_HUD_REGISTRATION("TrackedHintHUD");
+
+struct DrillHint
+{
+	const char* Key; // none leaves the text
+	engine::Color Color;
+};
+
+struct DrillHints
+{
+	DrillHint Police;
+	DrillHint Heisters;
+};
+
+constexpr engine::Color GREEN{0.0f, 1.0f, 0.0f, 1.0f};
+
+// By the drill's state.
+constexpr DrillHints HINTS[] = {
+    {{nullptr, ColorDefs::HUDYellow}, {nullptr, ColorDefs::HUDYellow}}, // Initialize
+    {{"HUD_HINT_COP_WAITING", ColorDefs::HUDYellow}, {"HUD_HINT_HEISTER_WAITING", ColorDefs::HUDYellow}},
+    {{"HUD_HINT_COP_DRILLING", ColorDefs::HeisterRed}, {"HUD_HINT_HEISTER_DRILLING", ColorDefs::HUDYellow}},
+    {{"HUD_HINT_COP_FINISHED_1", ColorDefs::HeisterRed}, {"HUD_HINT_HEISTER_FINISHED", GREEN}},
+    {{"HUD_HINT_COP_JAMMED", ColorDefs::HUDYellow}, {"HUD_HINT_HEISTER_JAMMED", ColorDefs::HeisterRed}},
+    {{nullptr, ColorDefs::HUDYellow}, {nullptr, ColorDefs::HUDYellow}}, // Disabled
+    {{"HUD_HINT_COP_DRILLING", ColorDefs::HeisterRed}, {"HUD_HINT_HEISTER_JAMMING", ColorDefs::HeisterRed}},
+    {{"HUD_HINT_COP_PLACING", ColorDefs::HeisterRed}, {"HUD_HINT_HEISTER_PLACING", ColorDefs::HUDYellow}},
+};
+
+} // namespace
+
+void TrackedHintHUD::Describe(engine::TypeDescription& outType)
+{
+	IndicatorHUDBase::Describe(outType);
+	outType.Field("m_Root", &TrackedHintHUD::m_Root);
+	outType.Field("m_HintText", &TrackedHintHUD::m_HintText);
+}
+
+void TrackedHintHUD::SetTarget(Drill* inDrill)
+{
+	if (m_Drill)
+	{
+		m_Drill->OnDrillStateChanged.Remove(this, &TrackedHintHUD::HandleDrillStateChanged);
+	}
+	SetTrackedTransform(inDrill != nullptr ? &inDrill->Holder() : nullptr);
+	m_Drill = inDrill;
+	if (inDrill == nullptr)
+	{
+		return;
+	}
+	inDrill->OnDrillStateChanged.Add(this, &TrackedHintHUD::HandleDrillStateChanged);
+	if (Holder().IsActive())
+	{
+		StartTask(SetHintLater());
+	}
+	else
+	{
+		SetHint();
+	}
+}
+
+void TrackedHintHUD::SetTarget(Drill* inDrill, const Vector3& inOffset)
+{
+	SetTarget(inDrill);
+	SetOffset(inOffset);
+}
+
+engine::Task TrackedHintHUD::SetHintLater()
+{
+	while (PlayerGameData::CurrentClient() == nullptr)
+	{
+		co_await engine::NextFrame();
+	}
+	SetHint();
+}
+
+void TrackedHintHUD::SetHint()
+{
+	const PlayerGameData* player = PlayerGameData::CurrentClient();
+	if (player == nullptr || !m_Drill)
+	{
+		return;
+	}
+	const bool isPolice = player->MultiplayerSide() == MultiplayerDefs::Side::SideBlue;
+	const DrillHints& hints = HINTS[static_cast<std::size_t>(m_Drill->State())];
+	const DrillHint& hint = isPolice ? hints.Police : hints.Heisters;
+	if (hint.Key != nullptr)
+	{
+		const bool isLost = isPolice && m_Drill->State() == Drill::DrillState::Finished;
+		const auto text = TextLocalization::TextBase::GetRaw(isLost ? FinishedMessage() : hint.Key);
+		if (text && !text->empty())
+		{
+			m_HintText->SetText(engine::ToUpper(*text));
+		}
+	}
+	m_HintText->SetColor(hint.Color);
+}
+
+std::string TrackedHintHUD::FinishedMessage()
+{
+	const GameModeBase* mode = GameManager::CurrentGameMode();
+	const bool isAnotherDrilling =
+	    mode != nullptr &&
+	    std::any_of(mode->ChosenDrills().begin(), mode->ChosenDrills().end(), [](const engine::Ref<Drill>& inDrill) {
+		    return inDrill && inDrill->State() == Drill::DrillState::Drilling;
+	    });
+	return isAnotherDrilling ? "HUD_HINT_COP_FINISHED_2" : "HUD_HINT_COP_FINISHED_1";
+}
+
+void TrackedHintHUD::IconUpdate(const Vector3& inPosition, const engine::Camera& inCamera)
+{
+	const Vector3 point = WorldToScreen(inCamera, inPosition);
+	const bool isVisible = m_Drill && m_Drill->IsInRange() && point.Z > 0.0f;
+	m_Root->SetActive(isVisible);
+	if (isVisible)
+	{
+		MoveToScreen({point.X, point.Y});
+	}
+}

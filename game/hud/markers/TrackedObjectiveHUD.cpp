@@ -1,0 +1,197 @@
+#include "game/hud/markers/TrackedObjectiveHUD.h"
+
+#include "engine/core/Fields.h"
+#include "engine/core/Time.h"
+#include "engine/maths/Scalar.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "game/ai/framework/BaseMemory.h"
+#include "game/ai/framework/BasicBrain.h"
+#include "game/ai/framework/TeamAIManager.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/menus/format/MenuUtils.h"
+#include "game/net/entities/combat/NetStateUtils.h"
+
+#include <algorithm>
+
+using engine::SceneObject;
+using engine::Vector2;
+using engine::Vector3;
+
+namespace
+{
+
+const engine::Registration<TrackedObjectiveHUD> TRACKED_OBJECTIVE_HUD_REGISTRATION("TrackedObjectiveHUD");
+
+// How straight the player looks at the mark, as a cosine.
+constexpr float LOOKED_AT = 0.9f;
+constexpr float LEAST_MARK_SCALE = 0.55f;
+constexpr float LEAST_MARK_ALPHA = 0.5f;
+constexpr float SCALE_PER_SECOND = 1.2f;
+constexpr float ALPHA_PER_SECOND = 1.8f;
+
+constexpr float ENEMY_DISTANCE = 20.0f;
+constexpr float ENEMY_IN_VIEW = 0.94f; // a cosine as well
+constexpr Vector3 HEAD_HEIGHT{0.0f, 1.4f, 0.0f};
+constexpr int SIGHT_BLOCKERS = 1 << 0 | 1 << 27;
+constexpr int CHECKS_PER_LOOK_UP = 3;
+
+} // namespace
+
+void TrackedObjectiveHUD::Describe(engine::TypeDescription& outType)
+{
+	IndicatorHUDBase::Describe(outType);
+	outType.Field("ThinCircle", &TrackedObjectiveHUD::ThinCircle);
+	outType.Field("DistanceText", &TrackedObjectiveHUD::DistanceText);
+	outType.Field("m_LetterText", &TrackedObjectiveHUD::m_LetterText);
+	outType.Field("DrillIcon", &TrackedObjectiveHUD::DrillIcon);
+	outType.Field("SafePremiumIcon", &TrackedObjectiveHUD::SafePremiumIcon);
+	outType.Field("SafeStandardIcon", &TrackedObjectiveHUD::SafeStandardIcon);
+	outType.Field("ShieldIcon", &TrackedObjectiveHUD::ShieldIcon);
+	outType.Field("SignalIcon", &TrackedObjectiveHUD::SignalIcon);
+	outType.Field("VanIcon", &TrackedObjectiveHUD::VanIcon);
+}
+
+// --- What it shows ---
+
+void TrackedObjectiveHUD::SetTarget(SceneObject* inTarget, const engine::Color& inColor)
+{
+	m_ItemColor = inColor;
+	SetColors();
+	SetTrackedTransform(inTarget);
+}
+
+void TrackedObjectiveHUD::SetTarget(SceneObject* inTarget, const engine::Color& inColor, const Vector3& inOffset)
+{
+	SetTarget(inTarget, inColor);
+	SetOffset(inOffset);
+}
+
+void TrackedObjectiveHUD::SetColors()
+{
+	for (const engine::Ref<engine::Label>& text : {DistanceText, m_LetterText})
+	{
+		text->SetColor(m_ItemColor);
+	}
+	for (const engine::Ref<engine::Image>& image : {ThinCircle, m_Arrow})
+	{
+		image->SetColor(m_ItemColor);
+	}
+	// The signal and the van have colours of their own.
+	for (const engine::Ref<SceneObject>& icon : {DrillIcon, SafePremiumIcon, SafeStandardIcon, ShieldIcon})
+	{
+		icon->GetComponent<engine::Image>()->SetColor(m_ItemColor);
+	}
+}
+
+void TrackedObjectiveHUD::SetProgress(float inPart)
+{
+	ThinCircle->SetFillAmount(inPart);
+}
+
+void TrackedObjectiveHUD::SetLetter(const std::string& inLetter)
+{
+	m_LetterText->SetText(inLetter);
+}
+
+void TrackedObjectiveHUD::ShowIcon(const engine::Ref<SceneObject>& inIcon)
+{
+	for (const engine::Ref<SceneObject>& icon :
+	     {DrillIcon, SafePremiumIcon, SafeStandardIcon, ShieldIcon, SignalIcon, VanIcon})
+	{
+		icon->SetActive(icon == inIcon);
+	}
+}
+
+// --- Frame by frame ---
+
+void TrackedObjectiveHUD::IconUpdate(const Vector3& inPosition, const engine::Camera& inCamera)
+{
+	UpdateDistance(Distance(inPosition, inCamera.Holder().Position()));
+	UpdatePosition(inPosition, inCamera);
+	UpdateSizeAndAlpha(inPosition, inCamera.Holder());
+}
+
+void TrackedObjectiveHUD::UpdateDistance(float inDistance)
+{
+	const int metres = static_cast<int>(inDistance);
+	if (metres != m_LastDist)
+	{
+		m_LastDist = metres;
+		DistanceText->SetText(NewMenus::Utils::GetText("HUD_TRACKER_OBJECT_DISTANCE", std::to_string(metres)));
+	}
+}
+
+void TrackedObjectiveHUD::UpdatePosition(const Vector3& inPosition, const engine::Camera& inCamera)
+{
+	const Vector3 point = WorldToScreen(inCamera, inPosition);
+	const Vector2 size{static_cast<float>(engine::Screen::Width()), static_cast<float>(engine::Screen::Height())};
+	const bool isInSight = point.Z >= 0.0f && point.X >= m_ScreenBorder && point.X <= size.X - m_ScreenBorder &&
+	                       point.Y >= m_ScreenBorder && point.Y <= size.Y - m_ScreenBorder;
+	m_Arrow->Holder().SetActive(!isInSight);
+	if (!isInSight)
+	{
+		const Vector2 way = Vector2{point.X, point.Y} - size * 0.5f;
+		RotateArrow(point.Z < 0.0f ? way * -1.0f : way);
+	}
+	MoveToScreen(ClampScreenVector(point));
+}
+
+void TrackedObjectiveHUD::UpdateSizeAndAlpha(const Vector3& inPosition, const SceneObject& inEye)
+{
+	if (!m_CanvasGroup)
+	{
+		m_CanvasGroup = GetComponent<engine::CanvasGroup>();
+	}
+	const float looked = Dot(inEye.Forward(), (inPosition - inEye.Position()).Normalized());
+	const bool isLookedAt = looked > LOOKED_AT;
+	const float step = SCALE_PER_SECOND * engine::Time::Delta();
+	const float scale = Holder().LocalScale().X;
+	const float wanted = isLookedAt ? std::max(scale - step, LEAST_MARK_SCALE) : std::min(scale + step, 1.0f);
+	if (wanted != scale)
+	{
+		Holder().SetLocalScale({wanted, wanted, 1.0f});
+	}
+	FadeTo(isLookedAt && CheckEnemy(inEye) ? LEAST_MARK_ALPHA : 1.0f);
+}
+
+void TrackedObjectiveHUD::FadeTo(float inAlpha)
+{
+	const float step = ALPHA_PER_SECOND * engine::Time::Delta();
+	const float alpha = m_CanvasGroup->Alpha();
+	m_CanvasGroup->SetAlpha(std::clamp(inAlpha, alpha - step, alpha + step));
+}
+
+// --- Enemies ---
+
+bool TrackedObjectiveHUD::CheckEnemy(const SceneObject& inEye)
+{
+	const PlayerGameData* player = PlayerGameData::CurrentClient();
+	const TeamAIManager* all = TeamAIManager_Component::Instance();
+	if (m_Counter++ % CHECKS_PER_LOOK_UP == 0 && player != nullptr && all != nullptr)
+	{
+		static std::vector<BasicBrain*> enemies; // keeps its memory
+		enemies.clear();
+		all->GetMyEnemies(NetStateUtils::GetAISide(player->MultiplayerTeam()), enemies);
+		m_BasicBrains.assign(enemies.begin(), enemies.end());
+	}
+	return std::any_of(m_BasicBrains.begin(), m_BasicBrains.end(),
+	                   [&](const engine::Ref<BasicBrain>& inBrain) { return CheckHit(inBrain, inEye); });
+}
+
+bool TrackedObjectiveHUD::CheckHit(const engine::Ref<BasicBrain>& inBrain, const SceneObject& inEye)
+{
+	const SceneObject* root = inBrain ? inBrain->Memory().RootTransform.Get() : nullptr;
+	if (root == nullptr || !inBrain->IsAlive())
+	{
+		return false;
+	}
+	const Vector3 way = root->Position() - inEye.Position();
+	const float distance = way.Length();
+	return distance <= ENEMY_DISTANCE && Dot(inEye.Forward(), way.Normalized()) >= ENEMY_IN_VIEW &&
+	       !engine::PhysicsWorld::Raycast({inEye.Position(), way + HEAD_HEIGHT}, distance, SIGHT_BLOCKERS);
+}

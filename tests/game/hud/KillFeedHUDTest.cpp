@@ -1,0 +1,106 @@
+#include "engine/core/Template.h"
+#include "engine/net/Network.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/UiManager.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/defs/match/MultiplayerDefs.h"
+#include "game/defs/weapons/WeaponDefs.h"
+#include "game/hud/feed/LogLineHUD.h"
+#include "game/net/NetworkSetUp.h"
+#include "game/net/schema/MessageEvents.h"
+#include "game/stats/feed/MessageManager.h"
+
+#include "tests/support/Frames.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+using engine::SceneObject;
+using engine::UiManager;
+using MultiplayerDefs::Side;
+using WeaponDefs::WeaponID;
+
+class KillFeedHUDTest : public testing::Test
+{
+protected:
+	KillFeedHUDTest()
+	{
+		// Without a network he is the player at this machine.
+		auto& player = SceneObject::Create("Anna").AddComponent<PlayerGameData>();
+		player.SetPlayerName("Anna");
+		player.SetMultiplayerSide(Side::SideBlue);
+		player.SetSpriteIndex(1);
+		SetUpNetwork();
+		engine::Network::StartServer({}, 1);
+		RunFrame();
+		Messages = SceneObject::Create("Messages").AddComponent<MessageManager>();
+		Feed = engine::Template::Load("HUD/KillFeed").Instantiate();
+		RunSeconds(0.1);
+	}
+	~KillFeedHUDTest() override { EndNetwork(); }
+
+	void Tell(const std::string& inKiller, const std::string& inVictim)
+	{
+		const auto event = G_MessageSystemEvent::Create();
+		event->SetSource(inKiller);
+		event->SetSourceSide(static_cast<int>(Side::SideBlue));
+		event->SetTarget(inVictim);
+		event->SetTargetSide(static_cast<int>(Side::SideRed));
+		event->SetWeaponID(static_cast<int>(WeaponID::M16));
+		Messages->OnEvent(*event);
+	}
+	void TellPersonally(const std::string& inName, bool inIsVictim)
+	{
+		const auto event = G_MessagePersonalEvent::Create();
+		event->SetName(inName);
+		event->SetIsNameVictim(inIsVictim);
+		event->SetSide(static_cast<int>(Side::SideRed));
+		event->SetWeaponID(static_cast<int>(WeaponID::M16));
+		event->SetSpriteIndex(1);
+		Messages->OnEvent(*event);
+	}
+
+	std::string TextOf(const char* inPath) const { return Feed->Find(inPath)->GetComponent<engine::Label>()->Text(); }
+	std::string Victims() const
+	{
+		return TextOf("Log/Line1/Victim") + "|" + TextOf("Log/Line2/Victim") + "|" + TextOf("Log/Line3/Victim");
+	}
+	static std::string Red(const std::string& inName) { return "<color=#c82a3a>" + inName + "</color>"; }
+	static std::string Blue(const std::string& inName) { return "<color=#10a0d4>" + inName + "</color>"; }
+
+	engine::Ref<MessageManager> Messages;
+	engine::Ref<SceneObject> Feed;
+};
+
+TEST_F(KillFeedHUDTest, ShowsTheLastThreeKillsForAWhile)
+{
+	for (const char* name : {"Boris", "Carla", "David", "Elena"})
+	{
+		Tell("Anna", name);
+	}
+	EXPECT_EQ(Victims(), Red("Carla") + "|" + Red("David") + "|" + Red("Elena"));
+	RunSeconds(5.0);
+	Tell("Felix", "Felix");
+	EXPECT_EQ(Victims(), Red("David") + "|" + Red("Elena") + "|himself");
+	RunSeconds(3.5);
+	EXPECT_EQ(Victims(), "himself||");
+	RunSeconds(5.0);
+	EXPECT_TRUE(UiManager::IsVisible("Log"));
+	RunSeconds(1.0);
+	EXPECT_FALSE(UiManager::IsVisible("Log"));
+}
+
+TEST_F(KillFeedHUDTest, TellsThePlayerOfHisOwnKillsOneAfterTheOther)
+{
+	RunSeconds(4.0);
+	TellPersonally("Boris", true);
+	RunSeconds(1.0);
+	TellPersonally("Carla", false);
+	EXPECT_EQ(TextOf("Notification/Killer") + TextOf("Notification/Victim"), Blue("Anna") + Red("Boris"));
+	RunSeconds(2.5);
+	EXPECT_EQ(TextOf("Notification/Killer") + TextOf("Notification/Victim"), Red("Carla") + Blue("Anna"));
+	RunSeconds(4.0); // the first one's time is over
+	EXPECT_TRUE(UiManager::IsVisible("Notification"));
+	RunSeconds(3.0);
+	EXPECT_FALSE(UiManager::IsVisible("Notification"));
+}

@@ -1,0 +1,145 @@
+#include "engine/core/Scene.h"
+#include "engine/core/Template.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "game/characters/health/RespawnerObjectStatus.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/defs/match/MultiplayerDefs.h"
+#include "game/hud/markers/DamageIndicatorHUD.h"
+#include "game/hud/markers/HealthCellHUD.h"
+#include "game/hud/markers/IndicatorManagerHUD.h"
+#include "game/hud/markers/PlayerIndicatorHUD.h"
+#include "game/presentation/cameras/CameraProfileManager.h"
+
+#include "tests/support/Frames.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+using engine::SceneObject;
+using engine::Vector2;
+using engine::Vector3;
+using MultiplayerDefs::Side;
+using testing::ElementsAre;
+
+// Of the police, looking north from the middle of the world.
+class MarkersTest : public testing::Test
+{
+protected:
+	MarkersTest()
+	{
+		engine::Screen::SetResolution(1024, 576);
+		SceneObject& eye = SceneObject::Create("Eye");
+		eye.AddComponent<CameraProfileManager>().RegisterCameraType(CameraProfileManagerBase::CameraType::Player,
+		                                                            eye.AddComponent<engine::Camera>());
+		SceneObject::Create("Anna").AddComponent<PlayerGameData>().SetMultiplayerSide(Side::SideBlue);
+		Markers = engine::Template::Load("HUD/Markers").Instantiate();
+		RunFrame();
+	}
+
+	static ObjectStatus& MakeBody(float inHealth, float inShield)
+	{
+		SceneObject& body = SceneObject::Create("Body");
+		body.SetPosition({0.0f, 0.0f, 10.0f});
+		auto& status = body.AddComponent<RespawnerObjectStatus>();
+		status.ResetHP(inHealth);
+		status.ResetSP(inShield);
+		return status;
+	}
+
+	static std::vector<float> Cells(const SceneObject& inMark)
+	{
+		std::vector<float> fills;
+		for (const HealthCellHUD* cell : inMark.GetComponentsInChildren<HealthCellHUD>())
+		{
+			fills.push_back(std::round(cell->Holder().Find("Fill")->GetComponent<engine::Image>()->FillAmount() * 100));
+		}
+		return fills;
+	}
+
+	engine::Ref<SceneObject> Markers;
+};
+
+TEST_F(MarkersTest, WhatIsOutOfSightIsMarkedAtTheBorderTowardsIt)
+{
+	// The border is 65 pixels wide.
+	const struct
+	{
+		const char* What;
+		Vector3 Point;
+		Vector2 Expected;
+	} cases[] = {
+	    {"in sight", {500, 300, 5}, {500, 300}},
+	    {"on the border", {65, 300, 5}, {65, 300}},
+	    {"a little over the border", {64, 300, 5}, {65, 300}},
+	    {"far to the right", {5000, 288, 5}, {959, 288}},
+	    {"behind, and to the right there", {800, 288, -5}, {65, 288}},
+	    {"straight behind", {512, 288, -5}, {512, 65}},
+	};
+	for (const auto& entry : cases)
+	{
+		const Vector2 place = IndicatorHUDBase::ClampScreenVector(entry.Point);
+		EXPECT_NEAR(place.X, entry.Expected.X, 0.01f) << entry.What;
+		EXPECT_NEAR(place.Y, entry.Expected.Y, 0.01f) << entry.What;
+	}
+}
+
+TEST_F(MarkersTest, HealthIsShownInCellsOverHeads)
+{
+	ObjectStatus& status = MakeBody(250.0f, 100.0f);
+	IndicatorManagerHUD& marks = *IndicatorManagerHUD::Instance();
+	marks.CreatePlayerIndicator(status.Holder(), "<b>Boris", Side::SideRed, status, 2.1f);
+	RunSeconds(0.2);
+	const auto* mark = Markers->GetComponentInChildren<PlayerIndicatorHUD>();
+	ASSERT_NE(mark, nullptr);
+	const SceneObject& root = *mark->Holder().Find("Root");
+	EXPECT_TRUE(root.IsActive());
+	EXPECT_THAT(Cells(mark->Holder()), ElementsAre(100, 100, 100, 100));
+
+	using Damage = DestructionDefs::DamageType;
+	status.DoDamage(220.0f, Damage::Script, nullptr); // 100 of it to the shield
+	EXPECT_THAT(Cells(mark->Holder()), ElementsAre(100, 56, 0, 0));
+	status.SetMaximumHP(350.0f);
+	status.SetHPDoDamage(350.0f);
+	EXPECT_THAT(Cells(mark->Holder()), ElementsAre(100, 100, 100, 100, 0));
+
+	status.DoDamage(1000.0f, Damage::Script, nullptr);
+	EXPECT_FALSE(root.IsActive());
+	status.Restart();
+	EXPECT_TRUE(root.IsActive());
+
+	marks.DestroyIndicator(status.Holder());
+	EXPECT_EQ(Markers->GetComponentInChildren<PlayerIndicatorHUD>(), nullptr);
+	// Nobody listens any more.
+	status.DoDamage(10.0f, Damage::Script, nullptr);
+}
+
+TEST_F(MarkersTest, NumbersReturnWhateverBecomesOfTheirTarget)
+{
+	const auto count = [&] { return Markers->GetComponentsInChildren<DamageIndicatorHUD>().size(); };
+	ObjectStatus& status = MakeBody(100.0f, 0.0f);
+	const auto hit = [&] {
+		IndicatorManagerHUD::Instance()->CreateDamageIndicator(status.Holder(), {0.0f, 1.0f, 10.0f}, 34.9f,
+		                                                       Vector3::Right(), 1.5f);
+	};
+	hit();
+	EXPECT_EQ(Markers->GetComponentInChildren<DamageIndicatorHUD>()->GetComponentInChildren<engine::Label>()->Text(),
+	          "34");
+	RunSeconds(1.5);
+	EXPECT_EQ(count(), 0u);
+
+	// The display is hidden in the middle of it, and no number stands there when it comes back.
+	hit();
+	Markers->SetActive(false);
+	Markers->SetActive(true);
+	EXPECT_EQ(count(), 0u);
+
+	hit();
+	status.Holder().Destroy();
+	RunSeconds(0.1);
+	EXPECT_EQ(count(), 0u);
+	// All are back in the pool: it makes no new ones.
+	EXPECT_EQ(Markers->GetComponentsInChildren<DamageIndicatorHUD>(true).size(), 12u);
+}

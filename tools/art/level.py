@@ -1,0 +1,250 @@
+"""Puts a map together: rooms and fronts with their openings, what stands in them, and what stops people and bullets.
+
+    level = Level("HarborBank")
+    level.opening((-2, 0, -14), 3.2, 2.8, "Glass")
+    level.room("Hall", (-12, -14), (12, 10), 6.4, HALL)
+    level.put("Hall", furnishing.column, (6, 0, 2), solid=(0.8, 6, 0.8))
+
+Lengths are metres from the middle of the map, x to the east and z to the north. Walls stand on the lines between rooms,
+half of each on either side, and each room draws its own half. An opening is told once, before the rooms that it joins.
+The scene itself is written by mapping.py.
+"""
+from typing import NamedTuple
+
+import numpy as np
+
+from kit import *
+
+MIDDLE = vec(60, 0, 60)  # of every map in the world: nothing of a match may lie at the world's origin
+WALL = 0.3
+SLAB = 0.2  # what is between two floors
+
+STEPS = 12  # a flight of stairs
+
+
+class Finish(NamedTuple):
+    """What a room or a front is made of."""
+
+    wall: Paint
+    floor: Paint = None
+    ceiling: Paint = None
+    wall_material: str = PLAIN
+    floor_material: str = PLAIN
+    rows: tuple = ()  # strips along the walls: from this height to that, so far out, in that paint
+    top_rows: tuple = ()  # the same, with heights told from the ceiling
+    frame: object = None  # draws the frame of an opening: frame(model, opening)
+    pillar: object = None  # draws one between the openings: pillar(model, height)
+    pillars_every: float = 4.0
+    surface: str = "Bricks"  # what bullets hit
+
+
+class Opening(NamedTuple):
+    at: tuple  # its middle, on the floor below it
+    width: float
+    top: float  # above that floor, as the next one
+    bottom: float
+    kind: str  # see mapping.py
+    areas: list  # that it joins
+
+
+class Solid(NamedTuple):
+    at: tuple
+    size: tuple
+    turned: tuple
+    surface: str
+
+
+class Area:
+    """A part of the map that is shown or hidden as a whole."""
+
+    def __init__(self):
+        self.model = Model()
+        self.boxes = []  # low and high corner of each
+
+
+class Level:
+    def __init__(self, name):
+        self.name = name
+        self.areas = {}
+        self.openings = []
+        self.solids = []
+        self.lamps = []
+        self.rooms = []  # that shiny things mirror
+        # All of it once more, in few faces: what the sun's moving shadows are made from.
+        self.shade = Model(detail=FAR)
+
+    def model_path(self, area):
+        return f"Models/{self.name}/{area}"
+
+    # Rooms
+
+    def opening(self, at, width, top, kind="Open", bottom=0.0):
+        self.openings.append(Opening(at, width, top, bottom, kind, []))
+
+    def area(self, name, low, high):
+        """Adds a box to that part of the map."""
+        self.areas.setdefault(name, Area()).boxes.append((vec(low), vec(high)))
+
+    def room(self, area, low, high, height, finish, floor=0.0, sides="NESW", has_ceiling=True, has_floor=True):
+        """`low` and `high` are two corners (x, z) on the middle lines of its walls."""
+        (west, south), (east, north) = low, high
+        self.area(area, (west, floor - 0.3, south), (east, floor + height, north))
+        self.rooms.append((vec(west, floor, south), vec(east, floor + height, north)))
+        corners = {"N": ((west, north), (east, north)), "E": ((east, north), (east, south))}
+        corners |= {"S": ((east, south), (west, south)), "W": ((west, south), (west, north))}
+        for side in sides:
+            self.wall(area, *corners[side], height, finish, floor)
+        if floor > 0 and has_floor:
+            self.slab(low, high, floor)
+        if has_floor:
+            self.ground(area, low, high, finish.floor, finish.floor_material, floor)
+        if has_ceiling:
+            with self.pens(area, (0, floor + height, 0), material=finish.wall_material) as models:
+                for model in models:
+                    corners = [(west, 0, south), (east, 0, south), (east, 0, north), (west, 0, north)]
+                    model.surface(corners, [(3, 2, 1, 0)], finish.ceiling, closed=False)
+
+    def slab(self, low, high, floor):
+        """Carries people above other rooms."""
+        (west, south), (east, north) = low, high
+        self.solid(((west + east) / 2, floor - SLAB / 2, (south + north) / 2), (east - west, SLAB, north - south), "Concrete")
+
+    def ground(self, area, low, high, paint, material=PLAIN, floor=0.0, texels=1.0):
+        """Something flat to walk on."""
+        (west, south), (east, north) = low, high
+        with self.pens(area, (0, floor, 0), material=material, texels=texels) as models:
+            for model in models:
+                corners = [(west, 0, south), (west, 0, north), (east, 0, north), (east, 0, south)]
+                model.surface(corners, [(0, 1, 2, 3)], paint, closed=False)
+
+    def front(self, area_of_side, low, high, height, finish):
+        """The outside of a building: which area sees each side."""
+        (west, south), (east, north) = low, high
+        corners = {"N": ((east, north), (west, north)), "E": ((east, south), (east, north))}
+        corners |= {"S": ((west, south), (east, south)), "W": ((west, north), (west, south))}
+        for side, area in area_of_side.items():
+            self.wall(area, *corners[side], height, finish, is_outside=True)
+
+    def wall(self, area, begin, end, height, finish, floor=0.0, is_outside=False):
+        """The half that is seen from `area`, from left to right."""
+        begin, end = vec(begin[0], floor, begin[1]), vec(end[0], floor, end[1])
+        along = end - begin
+        length = np.linalg.norm(along)
+        turned = np.degrees(np.arctan2(-along[2], along[0]))
+        corner = WALL / 2 if is_outside else 0.0
+        holes = self._holes(area, begin, turn(y=turned), length, height)
+        pieces = list(_around(holes, -corner, length + corner, height))
+        for left, right, low, high in pieces:
+            place, size = vec((left + right) / 2, (low + high) / 2, -WALL / 4), (right - left, high - low, WALL / 2)
+            self.solids.append(Solid(tuple(begin + turn(y=turned) @ place), size, (0, turned, 0), finish.surface))
+        with self.pens(area, begin, turned, finish.wall_material) as models:
+            for model in models:
+                for left, right, low, high in pieces:
+                    model.box(((left + right) / 2, (low + high) / 2, -WALL / 4), (right - left, high - low, WALL / 2), finish.wall)
+                _strips(model, holes, (-corner, length + corner), height, finish)
+                for left, opening in holes:
+                    if finish.frame:
+                        with model.pen(at=(left + opening.width / 2, 0, -WALL / 2)):
+                            finish.frame(model, opening)
+                if finish.pillar:
+                    for x in _pillar_places(holes, length, finish.pillars_every):
+                        with model.pen(at=(x, 0, -WALL / 2)):
+                            finish.pillar(model, height)
+
+    def _holes(self, area, begin, turned, length, height):
+        """The openings in a wall with where each begins on it."""
+        holes = []
+        for opening in self.openings:
+            x, y, z = turned.T @ (vec(opening.at) - begin)
+            if abs(z) < 0.05 and 0 < x < length and -0.05 < y < height:
+                if area not in opening.areas:
+                    opening.areas.append(area)
+                holes.append((x - opening.width / 2, opening._replace(bottom=y + opening.bottom, top=y + opening.top)))
+        return sorted(holes, key=lambda hole: hole[0])
+
+    # Things
+
+    def pens(self, area, at, turned=0.0, material=None, texels=None):
+        return _Pens((self.areas[area].model, self.shade), MIDDLE + vec(at), turn(y=turned), material, texels)
+
+    def put(self, area, draw, at=(0, 0, 0), turned=0.0, solid=None, surface="Wood", material=None, texels=None, **how):
+        """Something that draws at its pen and may give back lamps. `solid` is its size for people and bullets, or a list of
+        boxes (middle, size) in its own directions."""
+        spin = turn(y=turned)
+        with self.pens(area, at, turned, material, texels) as models:
+            lamps = [draw(model, **how) for model in models][0]
+        for place, color, size in lamps or ():
+            self.lamps.append(Lamp(tuple(MIDDLE + vec(at) + spin @ vec(place)), tuple(color), size))
+        if solid is not None:
+            boxes = solid if isinstance(solid, list) else [((0, solid[1] / 2, 0), solid)]
+            for place, size in boxes:
+                self.solids.append(Solid(tuple(vec(at) + spin @ vec(place)), size, (0, turned, 0), surface))
+
+    def solid(self, at, size, surface="Concrete", turned=(0, 0, 0)):
+        """Stops people and bullets, but is not seen."""
+        self.solids.append(Solid(at, size, turned, surface))
+
+    def stairs(self, area, at, turned, width, height, length, paint, surface="Marble"):
+        """Lead up ahead (along z of its own) from the middle of their lowest edge."""
+        spin = turn(y=turned)
+        with self.pens(area, at, turned) as models:
+            for model in models:
+                for step in range(STEPS):
+                    top, deep = height * (step + 1) / STEPS, length / STEPS
+                    model.box((0, top / 2, deep * (step + 0.5)), (width, top, deep), paint)
+        # People walk up a ramp over the steps, and bump into what is below it.
+        slope = np.degrees(np.arctan2(height, length))
+        long, thick = np.hypot(height, length), 0.3
+        middle = vec(0, height / 2, (length - length / STEPS) / 2) - turn(x=-slope) @ vec(0, thick / 2, 0)
+        self.solids.append(Solid(tuple(vec(at) + spin @ middle), (width, thick, long), (-slope, turned, 0), surface))
+        for part in (1, 2, 3):
+            place, size = vec(0, height * (part - 0.4) / 8, length * (part + 0.5) / 4), (width, height * (part - 0.4) / 4, length / 4)
+            self.solids.append(Solid(tuple(vec(at) + spin @ place), size, (0, turned, 0), surface))
+
+
+class _Pens:
+    """The same pen for several models."""
+
+    def __init__(self, models, at, turned, material, texels):
+        self._pens = [model.pen(at=at, turned=turned, material=material, texels=texels) for model in models]
+
+    def __enter__(self):
+        return [pen.__enter__() for pen in self._pens]
+
+    def __exit__(self, *error):
+        for pen in self._pens:
+            pen.__exit__(*error)
+
+
+def _around(holes, left, right, height):
+    """The pieces of a wall: left, right, low, high."""
+    for begin, opening in holes:
+        if begin > left:
+            yield left, begin, 0.0, height
+        left = begin + opening.width
+        if opening.bottom > 0:
+            yield begin, left, 0.0, opening.bottom
+        if opening.top < height:
+            yield begin, left, opening.top, height
+    if right > left:
+        yield left, right, 0.0, height
+
+
+def _strips(model, holes, ends, height, finish):
+    rows = [*finish.rows, *((height + low, height + high, out, paint) for low, high, out, paint in finish.top_rows)]
+    for low, high, out, paint in rows:
+        left = ends[0]
+        breaks = [(begin, begin + opening.width) for begin, opening in holes if opening.bottom < high and opening.top > low]
+        for begin, end in (*breaks, (ends[1], None)):
+            if begin - left > 0.02:
+                model.box(((left + begin) / 2, (low + high) / 2, -(WALL + out) / 2), (begin - left, high - low, out), paint)
+            left = end
+
+
+def _pillar_places(holes, length, every):
+    """Even ones, without those that would stand in an opening."""
+    count = max(int(length / every + 0.5), 1)
+    for number in range(1, count):
+        x = length * number / count
+        if all(x < begin - 0.45 or x > begin + opening.width + 0.45 for begin, opening in holes):
+            yield x
