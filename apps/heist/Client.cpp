@@ -277,13 +277,14 @@ int RunClient(const Options& inOptions)
 		UseDirectServer(inOptions);
 	}
 	engine::Log::SetProcessName(UserInfoHolder::UserName);
-	Settings::SettingsManager::Init();
 	engine::WindowOptions window;
 	window.IsOffscreen = inOptions.Has("screenshot");
 	if (!isHeadless && !engine::Window::Open(window))
 	{
 		return 1;
 	}
+	// The first settings of a new player go by what his machine can draw.
+	Settings::SettingsManager::Init();
 
 	NetConnectToken::SetDeveloperValue(Secret("HEIST_DEVELOPER_HASH"));
 	SetUpNetwork();

@@ -74,6 +74,9 @@ public:
 	void SetTargetTexture(std::shared_ptr<RenderTexture> inTexture) { m_TargetTexture = std::move(inTexture); }
 	// Into a texture it draws in one of so many frames.
 	int Interval() const { return m_Interval; }
+	// Whether it looks for walls that hide what stands behind them. That pays where much is behind walls.
+	bool UsesOcclusionCulling() const { return m_UsesOcclusionCulling; }
+	void SetUsesOcclusionCulling(bool inUses) { m_UsesOcclusionCulling = inUses; }
 	// Everything is drawn with this shader instead of its own. With a tag, only materials for which the tag has the
 	// same value as for the shader are drawn.
 	const std::string& ReplacementShader() const { return m_ReplacementShader; }
@@ -116,6 +119,7 @@ private:
 	Rect m_Viewport{0.0f, 0.0f, 1.0f, 1.0f};
 	std::shared_ptr<RenderTexture> m_TargetTexture;
 	int m_Interval = 1;
+	bool m_UsesOcclusionCulling = true;
 	std::string m_ReplacementShader;
 	std::string m_ReplacementTag;
 	bool m_IsMain = false;

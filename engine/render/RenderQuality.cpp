@@ -1,5 +1,8 @@
 #include "engine/render/RenderQuality.h"
 
+#include <algorithm>
+#include <array>
+
 namespace engine
 {
 
@@ -7,6 +10,30 @@ RenderQuality& RenderQuality::Current()
 {
 	static RenderQuality current;
 	return current;
+}
+
+void RenderQuality::UsePreset(int inLevel)
+{
+	struct Preset
+	{
+		ShadowQuality Shadows;
+		float SmallestShare;
+	};
+	constexpr std::array PRESETS{Preset{ShadowQuality::Slow, 0.04f}, Preset{ShadowQuality::Hard, 0.01f},
+	                             Preset{ShadowQuality::Soft, 0.0f}};
+	const Preset& preset = PRESETS[static_cast<std::size_t>(std::clamp(inLevel, 0, 2))];
+	Shadows = preset.Shadows;
+	SmallestShare = preset.SmallestShare;
+}
+
+void RenderQuality::UseShaderLevel(int inLevel)
+{
+	constexpr int WITH_EFFECTS = 500;
+	constexpr int WITH_MIRRORS = 700;
+	constexpr int FINEST = 1000;
+	HasEffects = inLevel >= WITH_EFFECTS;
+	HasMirrors = inLevel >= WITH_MIRRORS;
+	Antialiasing = inLevel >= FINEST ? 4 : inLevel >= WITH_MIRRORS ? 2 : 1;
 }
 
 RenderQuality RenderQuality::Low()

@@ -27,6 +27,13 @@ struct RenderQuality
 	float SmallestShare = 0.0f;
 
 	static RenderQuality& Current();
+
+	// --- Whole groups at once, as the levels of the player's settings choose them ---
+	// 0 to 2: how much a picture may cost before anything is drawn in it.
+	void UsePreset(int inLevel);
+	// How much work a surface may be: 300, 500, 700 or 1000.
+	void UseShaderLevel(int inLevel);
+
 	// Everything as cheap as it gets, for slow machines and drawing in software.
 	static RenderQuality Low();
 };

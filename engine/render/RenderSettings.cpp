@@ -30,6 +30,21 @@ const RenderSettings& RenderSettings::Current()
 	return g_RunningSettings.All().empty() ? plainDay : *g_RunningSettings.All().back();
 }
 
+BakedLight* RenderSettings::ChangeBaked()
+{
+	RenderSettings* current = g_RunningSettings.All().empty() ? nullptr : g_RunningSettings.All().back();
+	if (current == nullptr || current->Baked == nullptr)
+	{
+		return nullptr;
+	}
+	if (!std::exchange(current->m_HasOwnBaked, true))
+	{
+		current->Baked->Lightmaps(); // read only once, also for the others
+		current->Baked = std::make_shared<BakedLight>(*current->Baked);
+	}
+	return current->Baked.get();
+}
+
 void RenderSettings::Describe(TypeDescription& outType)
 {
 	outType.Field("Sun", &RenderSettings::Sun);

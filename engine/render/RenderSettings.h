@@ -20,6 +20,8 @@ public:
 
 	// Without any in the scene, a plain day.
 	static const RenderSettings& Current();
+	// The scene's baked light as a copy that nobody shares, to be changed while it is played; none without any.
+	static BakedLight* ChangeBaked();
 
 	// None takes the brightest directional light.
 	Ref<Light> Sun;
@@ -31,8 +33,7 @@ public:
 	Color AmbientTop{0.50f, 0.56f, 0.66f, 1.0f};
 	Color AmbientBottom{0.28f, 0.26f, 0.25f, 1.0f};
 
-	// What was worked out beforehand takes the place of the ambient light. It may be changed at run time, but others
-	// may share it: put a changed copy here.
+	// What was worked out beforehand takes the place of the ambient light. Others may share it.
 	std::shared_ptr<BakedLight> Baked;
 	// From behind and above on what moves, where there is baked light.
 	Color RimColor{0.87f, 0.95f, 1.0f, 1.0f};
@@ -43,6 +44,9 @@ public:
 	float FogEnd = 160.0f;
 
 	static void Describe(TypeDescription& outType);
+
+private:
+	bool m_HasOwnBaked = false;
 };
 
 } // namespace engine

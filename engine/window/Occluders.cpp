@@ -68,7 +68,7 @@ void Occluders::Finish()
 	                  [](const Candidate& inA, const Candidate& inB) { return inA.Size > inB.Size; });
 	for (std::size_t i = 0; i < count; ++i)
 	{
-		AddBox(*m_Candidates[i].Renderer);
+		AddBox(m_Candidates[i].Renderer->Holder());
 	}
 }
 
@@ -78,9 +78,9 @@ void Occluders::HiddenSpace::Add(const Vector3& inNormal, const Vector3& inPoint
 	++Count;
 }
 
-void Occluders::AddBox(const MeshRenderer& inRenderer)
+void Occluders::AddBox(const SceneObject& inObject)
 {
-	const std::array<float, 16>& m = inRenderer.Holder().LocalToWorld().M;
+	const std::array<float, 16>& m = inObject.LocalToWorld().M;
 	const Vector3 center{m[12], m[13], m[14]};
 	std::array<Vector3, 3> axes; // from the middle to the sides
 	std::array<int, 3> front{};  // the side that the eye sees, -1 or 1; 0 for none

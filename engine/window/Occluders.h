@@ -9,6 +9,7 @@ namespace engine
 {
 
 class MeshRenderer;
+class SceneObject;
 
 // The walls, floors and other large boxes before the eye. What stands wholly behind one of them needs no drawing, which
 // in a building is most of it.
@@ -20,6 +21,8 @@ public:
 	void Offer(const MeshRenderer& inRenderer, const Bounds& inBounds);
 	// After the last offer.
 	void Finish();
+	// The unit box of the object hides what is behind it, however small it is.
+	void AddBox(const SceneObject& inObject);
 	bool Hide(const Bounds& inBounds) const;
 
 private:
@@ -41,8 +44,6 @@ private:
 
 		void Add(const Vector3& inNormal, const Vector3& inPoint);
 	};
-
-	void AddBox(const MeshRenderer& inRenderer);
 
 	Vector3 m_Eye;
 	std::vector<Candidate> m_Candidates;

@@ -9,6 +9,7 @@
 #include "engine/render/LodGroup.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
+#include "engine/render/OcclusionPortal.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/Projector.h"
 #include "engine/render/RenderQuality.h"
@@ -146,7 +147,7 @@ void SceneView::FindOccluders(const Camera& inCamera)
 {
 	m_Occluders.Begin(inCamera.Holder().Position());
 	// Other shaders may show what is behind walls, and parallel rays do not meet in the eye.
-	if (!inCamera.ReplacementShader().empty() || inCamera.IsOrthographic())
+	if (!inCamera.ReplacementShader().empty() || inCamera.IsOrthographic() || !inCamera.UsesOcclusionCulling())
 	{
 		return;
 	}
@@ -159,6 +160,13 @@ void SceneView::FindOccluders(const Camera& inCamera)
 		}
 	}
 	m_Occluders.Finish();
+	for (const OcclusionPortal* portal : OcclusionPortal::All())
+	{
+		if (!portal->IsOpen)
+		{
+			m_Occluders.AddBox(portal->Holder());
+		}
+	}
 }
 
 void SceneView::Add(Renderer& inRenderer, const Bounds& inBounds, const Camera& inCamera)

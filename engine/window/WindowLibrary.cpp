@@ -114,6 +114,7 @@ void SdlWindow::TellFacts() const
 	facts.GraphicsVendor = ask(GL_VENDOR);
 	facts.GraphicsName = ask(GL_RENDERER);
 	facts.GraphicsVersion = ask(GL_VERSION);
+	facts.IsDrawnInSoftware = IsDrawnInSoftware();
 }
 
 void SdlWindow::FollowSize()

@@ -3,7 +3,6 @@
 #include "engine/core/Component.h"
 
 // What belongs to one sector of a level, and is switched on and off with it.
-// STAND-IN: levels have no sectors yet.
 class SectorComponent : public engine::Component
 {
 };

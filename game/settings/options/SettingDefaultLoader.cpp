@@ -34,7 +34,7 @@ Quality SettingDefaultLoader::QualitySettings()
 	case engine::Platform::SamsungTv:
 		return Quality::Low;
 	default:
-		return Quality::High;
+		return engine::Device::Facts().IsDrawnInSoftware ? Quality::Low : Quality::High;
 	}
 }
 

@@ -1,0 +1,103 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/maths/Shapes.h"
+#include "engine/render/LightProbes.h"
+
+#include <vector>
+
+namespace engine
+{
+class Renderer;
+template <class Record>
+class RecordDescription;
+} // namespace engine
+
+namespace Lumora
+{
+
+// Keeps a copy of the scene's light probes that may be changed, and brings all changes of a frame back at its end.
+class LightProbeManipulator : public engine::Component
+{
+public:
+	// One of several ways in which a scene's probes were baked.
+	struct LightProbeInfoVersions
+	{
+		// The last factor of each colour is left out.
+		struct SphericalHarmonicsL2Serializable
+		{
+			static constexpr std::size_t COLORS = 3;
+			static constexpr std::size_t HARMONICS = 8;
+
+			std::vector<float> m_SphericalHarmonics;
+
+			static void Describe(engine::RecordDescription<SphericalHarmonicsL2Serializable>& outRecord);
+		};
+		struct Version
+		{
+			float m_Weight = 1.0f;
+			std::vector<SphericalHarmonicsL2Serializable> m_SphericalHarmonics; // in the order of the scene's probes
+			std::vector<engine::LightProbe> SphericalHarmonics;
+
+			void CopySerializedSHtoEngineSH(float inIntensityMultiplier);
+
+			static void Describe(engine::RecordDescription<Version>& outRecord);
+		};
+
+		std::vector<Version> m_Versions;
+
+		static void Describe(engine::RecordDescription<LightProbeInfoVersions>& outRecord);
+	};
+
+	static constexpr int COEFFICIENTS_PER_PROBE = 27;
+
+	static void ReadCurrentLightProbes();
+	static void ApplyChanges();
+	static const engine::LightProbe& GetProbeCoefficients(int inIndex);
+	static void SetProbeCoefficients(int inIndex, const engine::LightProbe& inCoefficients);
+	static void AddCoefficients(float inWeight, const engine::LightProbe& inCoefficients, engine::LightProbe& ioSum)
+	{
+		ioSum += inCoefficients * inWeight;
+	}
+	// The regions' versions leave the probes as they are.
+	static void SetWeight(int, float, const std::vector<LightProbeInfoVersions>&) {}
+	static void SetVersion(int, const std::vector<LightProbeInfoVersions>&) {}
+
+	void HandleCreated() override;
+	void HandleStarted() override;
+	void HandleLateUpdate() override;
+	void HandleDisabled() override;
+
+private:
+	static inline std::vector<engine::LightProbe> m_Coefficients;
+	static inline std::vector<engine::Vector3> m_Positions;
+	static inline bool m_IsDirty = false;
+};
+
+class LightProbeManipulator_Wrapper final : public LightProbeManipulator
+{
+};
+
+struct LightProbesMath
+{
+	// From where most light comes at the place, not normalised; zero where nothing is known.
+	static engine::Vector3 GetLightDirection(const engine::Vector3& inPosition, const engine::Renderer* inRenderer);
+	static engine::Vector3 DirectionOf(const engine::LightProbe& inProbe);
+};
+
+// Where the tools put probes.
+class LightProbeRegion final : public engine::Component
+{
+public:
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	float hDensity = 1.0f;
+	float wDensity = 3.0f;
+	float dDensity = 3.0f;
+	bool ShowDensityField = false;
+	bool m_DrawGizmo = true;
+	engine::Color m_Color{0.0f, 0.0f, 1.0f, 0.2f};
+};
+
+} // namespace Lumora

@@ -1,0 +1,196 @@
+#include "game/presentation/sectors/PortalOpeners.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/core/Time.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
+#include "game/presentation/sectors/Portal.h"
+#include "game/presentation/sectors/SectorGraph.h"
+
+namespace
+{
+
+const engine::Registration<PortalOpenCloseBasedOnOCC_Wrapper>
+    PORTAL_OPENER_REGISTRATION("PortalOpenCloseBasedOnOCC_Wrapper");
+const engine::Registration<OcclusionCullingSwitcher> OCCLUSION_SWITCHER_REGISTRATION("OcclusionCullingSwitcher");
+const engine::Registration<EnginePhysicsSolver> ENGINE_PHYSICS_SOLVER_REGISTRATION("EnginePhysicsSolver");
+
+// Of the camera within a frame, in metres. More than that is a jump, and what it sees is not known yet.
+constexpr float LONGEST_STEP = 2.0f;
+
+} // namespace
+
+// --- The opener ---
+
+void PortalOpenCloseBasedOnOCC::HandleCreated()
+{
+	m_Portal = GetComponent<Portal>();
+	m_Marker = GetComponent<engine::Renderer>();
+}
+
+void PortalOpenCloseBasedOnOCC::HandleEnabled()
+{
+	if (m_Portal)
+	{
+		m_Portal->OnTriggerEnteredEvent.Add(this, &PortalOpenCloseBasedOnOCC::HandleVisitorEntered);
+		m_Portal->OnTriggerLeavedEvent.Add(this, &PortalOpenCloseBasedOnOCC::HandleVisitorLeft);
+	}
+	if (m_Marker)
+	{
+		m_Marker->OnWillRender.Add(this, &PortalOpenCloseBasedOnOCC::HandleWillRender);
+	}
+}
+
+void PortalOpenCloseBasedOnOCC::HandleDisabled()
+{
+	Close();
+	if (m_Portal)
+	{
+		m_Portal->OnTriggerEnteredEvent.Remove(this, &PortalOpenCloseBasedOnOCC::HandleVisitorEntered);
+		m_Portal->OnTriggerLeavedEvent.Remove(this, &PortalOpenCloseBasedOnOCC::HandleVisitorLeft);
+	}
+	if (m_Marker)
+	{
+		m_Marker->OnWillRender.Remove(this, &PortalOpenCloseBasedOnOCC::HandleWillRender);
+	}
+}
+
+void PortalOpenCloseBasedOnOCC::HandleWillRender()
+{
+	m_WantToRender = m_WantToRender || (m_ValidCamera && engine::Camera::Current() == m_ValidCamera.Get());
+}
+
+void PortalOpenCloseBasedOnOCC::HandleUpdate()
+{
+	SetWantToRenderGlobal();
+	m_WantToRender || m_IsInsidePortal > 0 || m_WantToRenderGlobal ? Open() : Close();
+	m_WantToRender = false;
+	if (m_ValidCamera)
+	{
+		m_PreviousPosition = m_ValidCamera->Holder().Position();
+	}
+}
+
+void PortalOpenCloseBasedOnOCC::SetWantToRenderGlobal() const
+{
+	if (m_ValidCamera && m_TimeGlobal != engine::Time::Now())
+	{
+		const float step = engine::Distance(m_ValidCamera->Holder().Position(), m_PreviousPosition);
+		m_WantToRenderGlobal = step > LONGEST_STEP;
+		m_TimeGlobal = engine::Time::Now();
+	}
+}
+
+void PortalOpenCloseBasedOnOCC::Open()
+{
+	if (!m_IsOpened)
+	{
+		m_IsOpened = true;
+		OpenPortal();
+	}
+}
+
+void PortalOpenCloseBasedOnOCC::Close()
+{
+	if (m_IsOpened)
+	{
+		m_IsOpened = false;
+		ClosePortal();
+	}
+}
+
+void PortalOpenCloseBasedOnOCC::OpenPortal()
+{
+	if (m_Portal)
+	{
+		m_Portal->Open();
+	}
+}
+
+void PortalOpenCloseBasedOnOCC::ClosePortal()
+{
+	if (m_Portal)
+	{
+		m_Portal->Close();
+	}
+}
+
+void PortalOpenCloseBasedOnOCC_Wrapper::HandleEnabled()
+{
+	PortalOpenCloseBasedOnOCC::HandleEnabled();
+	if (CameraProfileManagerBase* cameras = CameraProfileManagerBase::Instance())
+	{
+		cameras->OnActiveCameraChanged.Add(this, &PortalOpenCloseBasedOnOCC_Wrapper::ChangeCamera);
+		// The change may have come before this.
+		m_ValidCamera = CameraProfileManagerBase::ActiveCamera();
+	}
+}
+
+void PortalOpenCloseBasedOnOCC_Wrapper::HandleDisabled()
+{
+	PortalOpenCloseBasedOnOCC::HandleDisabled();
+	if (CameraProfileManagerBase* cameras = CameraProfileManagerBase::Instance())
+	{
+		cameras->OnActiveCameraChanged.Remove(this, &PortalOpenCloseBasedOnOCC_Wrapper::ChangeCamera);
+	}
+}
+
+void PortalOpenCloseBasedOnOCC_Wrapper::ChangeCamera(CameraProfileManagerBase::CameraType, engine::Camera* inCamera)
+{
+	m_ValidCamera = inCamera;
+}
+
+// --- What belongs to the viewer ---
+
+void OcclusionCullingSwitcher::HandleCreated()
+{
+	m_Camera = GetComponent<engine::Camera>();
+}
+
+void OcclusionCullingSwitcher::HandleEnabled()
+{
+	WantUseOcclusionCullingOnValueChanged(SectorGraph::WantUseOcclusionCulling.Value());
+	SectorGraph::WantUseOcclusionCulling.OnValueChanged.Add(
+	    this, &OcclusionCullingSwitcher::WantUseOcclusionCullingOnValueChanged);
+}
+
+void OcclusionCullingSwitcher::HandleDisabled()
+{
+	SectorGraph::WantUseOcclusionCulling.OnValueChanged.Remove(
+	    this, &OcclusionCullingSwitcher::WantUseOcclusionCullingOnValueChanged);
+}
+
+void OcclusionCullingSwitcher::WantUseOcclusionCullingOnValueChanged(bool inWants)
+{
+	if (m_Camera)
+	{
+		m_Camera->SetUsesOcclusionCulling(inWants);
+	}
+}
+
+void EnginePhysicsSolver::HandleCreated()
+{
+	m_LinkedTransform = Holder().Parent();
+	Holder().SetParent(nullptr);
+}
+
+void EnginePhysicsSolver::HandleUpdate()
+{
+	if (m_LinkedTransform)
+	{
+		Holder().SetPosition(m_LinkedTransform->Position());
+	}
+	else
+	{
+		StartTask(SelfDestruct());
+	}
+}
+
+engine::Task EnginePhysicsSolver::SelfDestruct()
+{
+	constexpr float FAR_AWAY = 1000.0f;
+	SetEnabled(false);
+	Holder().SetPosition({0.0f, FAR_AWAY, 0.0f});
+	co_await engine::NextFrame();
+	Holder().Destroy();
+}

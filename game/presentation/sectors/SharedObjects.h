@@ -1,0 +1,165 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/Log.h"
+#include "engine/maths/Shapes.h"
+
+#include <algorithm>
+#include <memory>
+#include <vector>
+
+namespace engine
+{
+class Renderer;
+}
+
+class Sector;
+
+// What stands in several sectors at once is on while any of them is shown. Each such thing has one counting switch in
+// the whole process, which every sector that lists it uses.
+template <class Object>
+class SharedObject
+{
+public:
+	explicit SharedObject(Object& inObject) : m_Object(&inObject) {}
+	virtual ~SharedObject() = default;
+
+	Object* GetObject() const { return m_Object.Get(); }
+
+	void AddRefCount()
+	{
+		if (m_Counter++ == 0)
+		{
+			Switch(true);
+		}
+	}
+	void RemRefCount()
+	{
+		if (--m_Counter < 0)
+		{
+			engine::Log::Error("Invalid RefCounts!");
+			m_Counter = 0;
+		}
+		if (m_Counter == 0)
+		{
+			Switch(false);
+		}
+	}
+
+protected:
+	virtual void Switch(bool inIsOn) = 0;
+
+	engine::Ref<Object> m_Object;
+
+private:
+	int m_Counter = 0;
+};
+
+// Switches the component alone.
+template <class Object>
+class SharedBehavior final : public SharedObject<Object>
+{
+public:
+	using SharedObject<Object>::SharedObject;
+
+	static void SwitchAlone(Object& outObject, bool inIsOn) { outObject.SetEnabled(inIsOn); }
+
+protected:
+	void Switch(bool inIsOn) override
+	{
+		if (this->m_Object)
+		{
+			SwitchAlone(*this->m_Object, inIsOn);
+		}
+	}
+};
+using SharedRenderer = SharedBehavior<engine::Renderer>;
+
+// Switches the component's object, with all that hangs below it.
+template <class Object>
+class SharedComponent final : public SharedObject<Object>
+{
+public:
+	explicit SharedComponent(Object& inObject) : SharedObject<Object>(inObject), m_CachedSceneObject(&inObject.Holder())
+	{
+	}
+
+	static void SwitchAlone(Object& outObject, bool inIsOn) { outObject.Holder().SetActive(inIsOn); }
+
+protected:
+	void Switch(bool inIsOn) override
+	{
+		if (m_CachedSceneObject)
+		{
+			m_CachedSceneObject->SetActive(inIsOn);
+		}
+	}
+
+private:
+	engine::Ref<engine::SceneObject> m_CachedSceneObject;
+};
+
+// The switches that have been handed out, by kind.
+template <class Shared, class Object>
+class SharedObjectManager
+{
+public:
+	static std::shared_ptr<Shared> GetObjectFor(Object& inObject)
+	{
+		const auto found = std::find_if(m_SharedObjects.begin(), m_SharedObjects.end(),
+		                                [&](const auto& inShared) { return inShared->GetObject() == &inObject; });
+		return found != m_SharedObjects.end() ? *found
+		                                      : m_SharedObjects.emplace_back(std::make_shared<Shared>(inObject));
+	}
+	// Whoever still holds the switch may go on using it.
+	static bool RemoveObject(const std::shared_ptr<Shared>& inShared)
+	{
+		return std::erase(m_SharedObjects, inShared) > 0;
+	}
+
+private:
+	static inline std::vector<std::shared_ptr<Shared>> m_SharedObjects;
+};
+
+struct SharedRendererManager
+{
+	using Switches = SharedObjectManager<SharedRenderer, engine::Renderer>;
+
+	static std::shared_ptr<SharedRenderer> GetSharedRendererFor(engine::Renderer& inRenderer)
+	{
+		return Switches::GetObjectFor(inRenderer);
+	}
+	static bool RemoveSharedRenderer(const std::shared_ptr<SharedRenderer>& inShared)
+	{
+		return Switches::RemoveObject(inShared);
+	}
+};
+
+// The two below tell the tools that make a level's sectors what belongs to which.
+
+class PointerToSceneObject final : public engine::Component
+{
+public:
+	engine::Ref<engine::SceneObject> m_Pointer;
+
+	static void Describe(engine::TypeDescription& outType);
+};
+
+class SharedBox : public engine::Component
+{
+public:
+	std::vector<engine::Ref<Sector>> m_SharedForSectors;
+	std::vector<engine::Ref<engine::Renderer>> m_MeshRenderers;
+	bool m_ExclusiveForListedSectors = true;
+	bool m_DrawGizmo = true;
+
+	static void Describe(engine::TypeDescription& outType);
+};
+
+class SharedBox_Wrapper final : public SharedBox
+{
+public:
+	engine::Color m_Color{1.0f, 0.0f, 0.0f, 0.7f};
+
+	static void Describe(engine::TypeDescription& outType);
+};

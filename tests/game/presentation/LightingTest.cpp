@@ -1,0 +1,186 @@
+#include "engine/core/Scene.h"
+#include "engine/render/BakedLight.h"
+#include "engine/render/Light.h"
+#include "engine/render/Material.h"
+#include "engine/render/RenderSettings.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/Texture.h"
+#include "game/presentation/cameras/SceneProfiles.h"
+#include "game/presentation/lighting/LightMapRegion.h"
+#include "game/presentation/lighting/LumoraEffects.h"
+#include "tests/support/Frames.h"
+#include "tests/support/LogLines.h"
+#include "tests/support/TemplateText.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+using namespace Lumora;
+
+namespace
+{
+
+// A room with one wall and two lamps. Version 0 has both on, 1 the first alone, 2 none.
+constexpr const char* ROOM = R"(
+<Object name="Room">
+	<Object name="Shaders"><LightMapManipulator_Wrapper><m_Shaders><Item>
+		<m_SourceShaders><Item>Lit</Item></m_SourceShaders>
+		<m_LumoraShaders><Item>LitBlended</Item><Item>LitBlended</Item><Item>LitBlended</Item></m_LumoraShaders>
+	</Item></m_Shaders></LightMapManipulator_Wrapper></Object>
+	<Object name="Wall"><MeshRenderer Lightmap="0" Material="Wall"/></Object>
+	<Object name="Bulb"><MeshRenderer/></Object>
+	<Object name="Lamp1"><Light Intensity="2"/></Object>
+	<Object name="Lamp2"><Light Intensity="4"/></Object>
+	<Object name="Region"><LightMapRegion_Wrapper>
+		<m_LightGroups>
+			<Item><m_Lights><Item>/Lamp1</Item></m_Lights></Item>
+			<Item><m_Lights><Item>/Lamp2</Item></m_Lights><m_Renderers><Item>/Bulb</Item></m_Renderers></Item>
+		</m_LightGroups>
+		<m_LightMapVersionDefinitions>
+			<Item m_WantBlendThis="BLENDED"><m_LightGroupCombination><Item>0</Item><Item>1</Item></m_LightGroupCombination></Item>
+			<Item><m_LightGroupCombination><Item>0</Item></m_LightGroupCombination></Item>
+			<Item m_WantBlendThis="BLENDED"/>
+		</m_LightMapVersionDefinitions>
+		<m_BuiltLightMapVersions><Item>
+			<m_MeshRenderers><Item>/Wall</Item></m_MeshRenderers>
+			<m_LightMapVersions><Item/><Item/><Item m_BlendingIndex="1"/></m_LightMapVersions>
+		</Item></m_BuiltLightMapVersions>
+	</LightMapRegion_Wrapper></Object>
+</Object>)";
+
+class LightMapRegionTest : public testing::Test
+{
+protected:
+	void TearDown() override { Scenes::Clear(); }
+
+	LightMapRegion& MakeRoom(const std::string& inIsBlended)
+	{
+		std::string text = ROOM;
+		for (std::size_t at = text.find("BLENDED\""); at != std::string::npos; at = text.find("BLENDED\""))
+		{
+			text.replace(at, 7, inIsBlended);
+		}
+		Storage::Write("Wall.material", "<Material Shader=\"Lit\"/>");
+		MakeTemplate("Room", text).Instantiate();
+		return *FindObject("Region")->GetComponent<LightMapRegion>();
+	}
+
+	// "+2" is a lamp that is on at 2.
+	static std::string Lamps()
+	{
+		std::string text;
+		for (const char* name : {"Lamp1", "Lamp2"})
+		{
+			const auto* lamp = FindObject(name)->GetComponent<Light>();
+			text += (lamp->IsEnabled() ? "+" : "-") + std::to_string(static_cast<int>(lamp->Intensity()));
+		}
+		return text + (FindObject("Bulb")->GetComponent<MeshRenderer>()->IsEnabled() ? " lit" : "");
+	}
+};
+
+} // namespace
+
+TEST_F(LightMapRegionTest, ShowsOneVersion)
+{
+	LightMapRegion& region = MakeRoom("false");
+	EXPECT_EQ(FindObject("Wall")->GetComponent<MeshRenderer>()->SharedMaterial()->Shader(), "Lit");
+	region.SetVersion(1);
+	EXPECT_EQ(Lamps(), "+2-0");
+	region.SetVersion(2);
+	EXPECT_EQ(Lamps(), "-0-0");
+	region.SetVersion(0);
+	EXPECT_EQ(Lamps(), "+2+4 lit");
+}
+
+TEST_F(LightMapRegionTest, BlendsVersionsByTheirWeight)
+{
+	LightMapRegion& region = MakeRoom("true");
+	const std::shared_ptr<Material> wall = FindObject("Wall")->GetComponent<MeshRenderer>()->SharedMaterial();
+	EXPECT_EQ(wall->Shader(), "LitBlended");
+	EXPECT_EQ(Resources::Load<Material>("Wall")->Shader(), "Lit"); // others keep theirs
+	region.SetWeight(0, 0.5f);
+	region.SetWeight(2, 0.25f);
+	EXPECT_FLOAT_EQ(wall->GetFloat("_Weight0"), 0.5f);
+	EXPECT_FLOAT_EQ(wall->GetFloat("_Weight1"), 0.25f);
+	EXPECT_EQ(Lamps(), "+1+2 lit");
+	region.SetWeight(0, 0.0f);
+	EXPECT_EQ(Lamps(), "-0-0 lit");
+	region.SetVersion(0);
+	EXPECT_EQ(wall->Shader(), "Lit");
+	region.SetWeight(0, 1.0f);
+	EXPECT_EQ(wall->Shader(), "LitBlended");
+}
+
+TEST(LightProbeVersionTest, LeavesOutTheLastFactor)
+{
+	LightProbeManipulator::LightProbeInfoVersions::Version version;
+	std::vector<float>& stored = version.m_SphericalHarmonics.emplace_back().m_SphericalHarmonics;
+	for (int i = 1; i <= 24; ++i)
+	{
+		stored.push_back(static_cast<float>(i));
+	}
+	version.CopySerializedSHtoEngineSH(1.0f);
+	const auto& factors = version.SphericalHarmonics.at(0).Factors;
+	EXPECT_EQ(factors[0][0], 1.0f);
+	EXPECT_EQ(factors[1][0], 9.0f);
+	EXPECT_EQ(factors[2][7], 24.0f);
+	EXPECT_EQ(factors[2][8], 0.0f);
+
+	LightProbe probe;
+	probe.Factors[0][3] = probe.Factors[1][1] = probe.Factors[2][2] = 1.0f;
+	EXPECT_EQ(LightProbesMath::DirectionOf(probe), Vector3(-0.325735f, -0.325735f, 0.325735f));
+}
+
+TEST(LumoraEffectStrobeTest, FlashesAsLongAsItIsSet)
+{
+	const Template strobe = MakeTemplate("Strobe", R"(<Object name="Strobe"><Light Intensity="3"/>
+		<LumoraEffectStrobeDynamicLight m_OnRandomRange="0" m_OffRandomRange="0" m_Duration="3.5"/></Object>)");
+	SceneObject* object = strobe.Instantiate();
+	const auto* light = object->GetComponent<Light>();
+	std::string seen;
+	for (int i = 0; i < 8; ++i)
+	{
+		RunSeconds(0.5);
+		seen += light->IsEnabled() ? "+" : "-";
+		RunSeconds(0.5);
+	}
+	// On at 0 and 3 s, off at 1 and 4 s, and on for good at 6 s.
+	EXPECT_EQ(seen, "+--+--++");
+	Scenes::Clear();
+}
+
+TEST(SceneProfileTest, IsTheWorkOfWhateverBeganLast)
+{
+	using namespace SceneProfiles;
+	SceneObject& on = SceneObject::Create("On");
+	SceneObject& off = SceneObject::Create("Off");
+	auto& owner = on.AddComponent<LightMapBlocker_Wrapper>();
+	SceneObjectProfile objects({&on}, {&off}, 5, "Objects");
+	int stopped = 0;
+	objects.OnStopped.Add([&](IProfile&) { ++stopped; });
+	SceneObject::Create("Controller").AddComponent<LightMapBlocker_Wrapper>().StartTask(objects.Stop());
+	EXPECT_EQ(stopped, 1);
+	EXPECT_EQ(objects.ActualState(), IProfile::State::Disabled);
+	EXPECT_FALSE(on.IsActive());
+	EXPECT_TRUE(off.IsActive());
+	on.SetActive(true);
+
+	const auto wait = []() -> Task { co_await Seconds(0.5); };
+	ActionProfile<Component> actions(static_cast<Component&>(owner), wait, wait, wait, ActionProfileBase::Action(),
+	                                 std::function<void()>(), 3, std::string("Actions"));
+	EXPECT_FALSE(actions.IsSuspendable());
+	EXPECT_GT(objects, actions);
+	int started = 0;
+	actions.OnStarted.Add([&](IProfile&) { ++started; });
+	owner.StartTask(actions.Start());
+	EXPECT_EQ(actions.ActualState(), IProfile::State::Enabling);
+	actions.Cancel();
+	RunSeconds(1.0);
+	EXPECT_EQ(actions.ActualState(), IProfile::State::Disabled);
+	EXPECT_EQ(started, 0);
+	owner.StartTask(actions.Start());
+	RunSeconds(1.0);
+	EXPECT_EQ(actions.ActualState(), IProfile::State::Enabled);
+	EXPECT_EQ(started, 1);
+	Scenes::Clear();
+}
