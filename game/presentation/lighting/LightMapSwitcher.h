@@ -39,6 +39,8 @@ protected:
 	virtual void SwitchToQuality(LODDefs::LOD inLOD);
 	virtual void SwitchToUltra();
 
+	std::string m_Path;
+
 private:
 	using Lightmaps = std::vector<engine::Lightmap>;
 	using Probes = std::vector<engine::LightProbe>;
@@ -48,7 +50,6 @@ private:
 	static Lightmaps FinishLoading(const std::string& inName, Probes& outProbes, SurfaceNormalLightmapData& inData);
 	static void Show(const Lightmaps& inLightmaps, const Probes& inProbes);
 
-	std::string m_Path;
 	Lightmaps m_OldLightmapData; // the scene's own
 	Lightmaps m_NewLightmapData;
 	Probes m_NewProbes;

@@ -1,3 +1,4 @@
+#include "engine/core/ComponentType.h"
 #include "engine/core/Scene.h"
 #include "engine/render/BakedLight.h"
 #include "engine/render/Light.h"
@@ -7,9 +8,12 @@
 #include "engine/render/Texture.h"
 #include "game/presentation/cameras/SceneProfiles.h"
 #include "game/presentation/lighting/LightMapRegion.h"
+#include "game/presentation/lighting/LightMapSwitcher.h"
 #include "game/presentation/lighting/LumoraEffects.h"
+#include "game/presentation/quality/LODManagerComponent.h"
 #include "tests/support/Frames.h"
 #include "tests/support/LogLines.h"
+#include "tests/support/Pictures.h"
 #include "tests/support/TemplateText.h"
 
 #include <gtest/gtest.h>
@@ -183,4 +187,38 @@ TEST(SceneProfileTest, IsTheWorkOfWhateverBeganLast)
 	EXPECT_EQ(actions.ActualState(), IProfile::State::Enabled);
 	EXPECT_EQ(started, 1);
 	Scenes::Clear();
+}
+
+// As a scene fills it in.
+class YardstickLevels final : public LightMapSwitcher
+{
+public:
+	YardstickLevels() { m_Path = "Yardstick"; }
+};
+const Registration<YardstickLevels> YARDSTICK_LEVELS("YardstickLevels");
+
+class LightMapSwitcherTest : public PictureTest
+{
+};
+
+TEST_F(LightMapSwitcherTest, HasCoarserLightAtLowerLevels)
+{
+	auto& quality = SceneObject::Create("Quality").AddComponent<LodManager_Wrapper>();
+	quality.SetCurrentEffectLOD(LODDefs::LOD::Medium);
+	SceneObject& scene = SceneObject::Create("Air");
+	scene.SetActive(false);
+	scene.AddComponent<RenderSettings>().Baked = Resources::Load<BakedLight>("Lightmaps/Yardstick");
+	scene.SetActive(true);
+	SceneObject::Create("Levels").AddComponent<YardstickLevels>();
+	RunFrame();
+	const auto width = [] { return RenderSettings::Current().Baked->Lightmaps().at(0).Color->Width(); };
+	const std::size_t probes = RenderSettings::Current().Baked->Probes().Positions().size();
+	const int own = Resources::Load<BakedLight>("Lightmaps/Yardstick")->Lightmaps().at(0).Color->Width();
+	EXPECT_EQ(width(), own / 2);
+	quality.SetCurrentEffectLOD(LODDefs::LOD::Low);
+	EXPECT_EQ(width(), own / 4);
+	quality.SetCurrentEffectLOD(LODDefs::LOD::Ultra);
+	EXPECT_EQ(width(), own);
+	EXPECT_EQ(RenderSettings::Current().Baked->Probes().Probes().size(), probes);
+	EXPECT_GT(probes, 0u);
 }
