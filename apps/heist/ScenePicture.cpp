@@ -1,14 +1,18 @@
 #include "apps/heist/Options.h"
 #include "apps/heist/Roles.h"
+#include "apps/scripted/ScriptedHand.h"
 #include "engine/core/Log.h"
 #include "engine/core/Scene.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
+#include "engine/input/Input.h"
+#include "engine/input/ScriptedInput.h"
 #include "engine/render/DrawDevice.h"
 #include "engine/render/RenderQuality.h"
 #include "engine/render/Window.h"
 #include "engine/ui/UiManager.h"
+#include "game/core/text/TextBase.h"
 #include "game/settings/options/SettingsManager.h"
 
 #include <algorithm>
@@ -59,13 +63,41 @@ bool SaveViews(const std::string& inFolder)
 	return isFine;
 }
 
+// Clicks on the elements at these paths, one after the other.
+bool PressAll(const std::string& inPaths)
+{
+	engine::ScriptedInput script;
+	const ScriptedHand hand(script);
+	engine::Input::SetSource(&script);
+	std::istringstream paths(inPaths);
+	for (std::string path; std::getline(paths, path, ',');)
+	{
+		if (!hand.Click(path))
+		{
+			engine::Log::Error("There is nothing to press at '{}'", path);
+			return false;
+		}
+		constexpr int FRAMES_TO_ANSWER = 15;
+		for (int i = 0; i < FRAMES_TO_ANSWER || !script.IsFinished(); ++i)
+		{
+			engine::Frame::Run(1.0 / 30.0);
+		}
+	}
+	return true;
+}
+
 } // namespace
 
 int ShowScene(const Options& inOptions)
 {
-	inOptions.RefuseOthers({"scene", "screenshot", "at", "width", "height", "low", "show", "views"});
+	inOptions.RefuseOthers(
+	    {"scene", "screenshot", "at", "width", "height", "low", "show", "views", "press", "language"});
 	engine::Log::SetProcessName("scene");
 	Settings::SettingsManager::Init();
+	if (inOptions.Has("language"))
+	{
+		TextLocalization::TextBase::SetCurrentLanguage(inOptions.Text("language"));
+	}
 	engine::WindowOptions window;
 	window.Width = static_cast<int>(inOptions.Number("width", 1280));
 	window.Height = static_cast<int>(inOptions.Number("height", 720));
@@ -95,7 +127,7 @@ int ShowScene(const Options& inOptions)
 	{
 		engine::UiManager::Show(name);
 	}
-	bool isFine = true;
+	bool isFine = PressAll(inOptions.Text("press"));
 	if (inOptions.Has("views"))
 	{
 		isFine = SaveViews(inOptions.Text("views"));

@@ -5,6 +5,7 @@
 #include <cstdlib>
 #include <spawn.h>
 #include <string_view>
+#include <strings.h>
 #include <thread>
 #include <unistd.h>
 
@@ -52,11 +53,24 @@ DeviceFacts& Device::Facts()
 	return facts;
 }
 
+bool Device::IsWebAddress(std::string_view inAddress)
+{
+	const auto begins = [inAddress](std::string_view inScheme) {
+		return inAddress.size() > inScheme.size() &&
+		       ::strncasecmp(inAddress.data(), inScheme.data(), inScheme.size()) == 0;
+	};
+	return begins("http://") || begins("https://");
+}
+
 bool Device::OpenPage(const std::string& inAddress)
 {
+	const bool isPage = inAddress.find(':') == std::string::npos;
+	if (!isPage && !IsWebAddress(inAddress))
+	{
+		return false;
+	}
 	std::string program = "xdg-open";
-	std::string address =
-	    inAddress.find("://") != std::string::npos ? inAddress : Resources::DataFolder() + "/" + inAddress;
+	std::string address = isPage ? Resources::DataFolder() + "/" + inAddress : inAddress;
 	char* const arguments[] = {program.data(), address.data(), nullptr};
 	pid_t process = 0;
 	return ::posix_spawnp(&process, program.c_str(), nullptr, nullptr, arguments, environ) == 0;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 namespace engine
 {
@@ -47,7 +48,10 @@ public:
 	// To be read anywhere; written by the window and by tests.
 	static DeviceFacts& Facts();
 
-	// A web address or a page of the data folder, in the player's browser. False when this machine has none.
+	// Whether it begins with http or https.
+	static bool IsWebAddress(std::string_view inAddress);
+	// A web address or a page of the data folder, in the player's browser. False for any other kind of address, and
+	// when this machine has no browser.
 	static bool OpenPage(const std::string& inAddress);
 
 	static bool IsMobile();

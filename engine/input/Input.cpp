@@ -57,6 +57,7 @@ struct State
 	bool IsTextWanted = false;
 	std::vector<std::string> Gamepads;
 	bool IsCursorLocked = false;
+	std::string Clipboard;
 
 	std::array<AxisState, 18> Axes{{
 	    {.Name = "Joy1 Axis 1"},
@@ -445,6 +446,21 @@ bool Input::CanRumble()
 {
 	const InputSource* source = TheState().Source;
 	return source != nullptr && source->CanRumble();
+}
+
+const std::string& Input::Clipboard()
+{
+	return TheState().Clipboard;
+}
+
+void Input::SetClipboard(std::string inText)
+{
+	State& state = TheState();
+	state.Clipboard = std::move(inText);
+	if (state.Source != nullptr)
+	{
+		state.Source->SetClipboard(state.Clipboard);
+	}
 }
 
 void Input::SetCursorLocked(bool inIsLocked)

@@ -67,6 +67,10 @@ public:
 	static void Rumble(float inStrength, double inSeconds);
 	static bool CanRumble();
 
+	// What the player copied last here, for other programs of his machine as well.
+	static const std::string& Clipboard();
+	static void SetClipboard(std::string inText);
+
 	// A locked cursor is invisible and stays in the window; only its movement counts.
 	static void SetCursorLocked(bool inIsLocked);
 	static bool IsCursorLocked();

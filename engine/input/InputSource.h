@@ -60,6 +60,7 @@ public:
 	// All gamepads that can; the strength is 0 to 1.
 	virtual void Rumble(float /*inStrength*/, double /*inSeconds*/) {}
 	virtual bool CanRumble() const { return false; }
+	virtual void SetClipboard(const std::string& /*inText*/) {}
 };
 
 } // namespace engine

@@ -6,6 +6,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/Toggle.h"
 
 #include <algorithm>
 
@@ -147,19 +148,25 @@ void Dropdown::AddRow(int inIndex)
 	{
 		label->SetText(m_Options[static_cast<std::size_t>(inIndex)]);
 	}
+	const auto choose = [self = Ref<Dropdown>(this), inIndex] {
+		if (self)
+		{
+			self->Close();
+			self->SetValue(inIndex);
+		}
+	};
 	if (auto* button = row->GetComponentInChildren<Button>())
 	{
-		button->OnClicked.Add([self = Ref<Dropdown>(this), inIndex] {
-			if (self)
-			{
-				self->Close();
-				self->SetValue(inIndex);
-			}
-		});
-		if (inIndex == m_Value)
-		{
-			button->Select();
-		}
+		button->OnClicked.Add(choose);
+	}
+	else if (auto* toggle = row->GetComponentInChildren<Toggle>())
+	{
+		toggle->SetOn(inIndex == m_Value);
+		toggle->OnValueChanged.Add([choose](bool) { choose(); });
+	}
+	if (auto* element = row->GetComponentInChildren<Selectable>(); element != nullptr && inIndex == m_Value)
+	{
+		element->Select();
 	}
 }
 

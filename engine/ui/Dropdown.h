@@ -48,7 +48,7 @@ private:
 	Ref<Label> m_Caption;
 	Ref<SceneObject> m_List;      // seen while it is open
 	Ref<SceneObject> m_RowParent; // in the list; the list itself unless it is set
-	Template m_Row;               // a button with a label
+	Template m_Row;               // a button or toggle with a label; the toggle of the present value is on
 	Ref<SceneObject> m_Blocker;
 	std::vector<Ref<SceneObject>> m_Rows;
 	std::vector<UiAction> m_Changed;

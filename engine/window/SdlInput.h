@@ -21,6 +21,7 @@ public:
 	void Feed(InputFeed& outFeed) override;
 	void Rumble(float inStrength, double inSeconds) override;
 	bool CanRumble() const override;
+	void SetClipboard(const std::string& inText) override { SDL_SetClipboardText(inText.c_str()); }
 	// What concerns the window itself; also while somebody else feeds the game.
 	void HandleWindowEvents();
 

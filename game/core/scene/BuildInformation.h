@@ -15,6 +15,16 @@ struct SharedAssembylInfo
 	static constexpr const char* Version = "104.4.0";
 };
 
+// Developers have tools in the menus that nobody else gets to see.
+struct BuildKind
+{
+#ifdef NDEBUG
+	static inline bool IsDevelopment = false;
+#else
+	static inline bool IsDevelopment = true;
+#endif
+};
+
 // The latest failure, for whoever shows it.
 struct LastError
 {

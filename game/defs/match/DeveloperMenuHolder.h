@@ -18,6 +18,13 @@ struct DeveloperMenuHolder
 		RenderTexture360 = 6
 	};
 
+	// The present choice, for as long as the program runs.
+	static DeveloperMenuHolder& Instance()
+	{
+		static DeveloperMenuHolder instance;
+		return instance;
+	}
+
 	MultiplayerDefs::Side Side = MultiplayerDefs::Side::NoSide;
 	std::string LevelName; // as the menu shows it
 	bool InfiniteTime = false;

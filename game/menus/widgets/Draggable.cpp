@@ -59,6 +59,11 @@ engine::Vector3 Draggable::LimitMovement(const engine::Vector3& inPoint)
 	return limiter->Holder().TransformPoint(local);
 }
 
+void Draggable::SetLimiterRect(engine::UiRect& inRect)
+{
+	m_LimiterRect = inRect;
+}
+
 void Draggable::SetScaledPosition()
 {
 	Holder().SetPosition(LimitMovement(Holder().Position()));

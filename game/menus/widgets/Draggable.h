@@ -16,6 +16,7 @@ namespace Ui::Common
 class Draggable final : public engine::Component, public engine::DragTarget
 {
 public:
+	void SetLimiterRect(engine::UiRect& inRect);
 	// Back into the area, after the element was resized.
 	void SetScaledPosition();
 	// In the world.

@@ -1,6 +1,7 @@
 #include "game/net/schema/tokens/DeveloperMenuToken.h"
 
 #include "engine/net/BitStream.h"
+#include "engine/net/Connection.h"
 
 namespace
 {
@@ -11,6 +12,34 @@ constexpr bool DeveloperMenuHolder::*FLAGS[] = {
     &DeveloperMenuHolder::InactivityTimeout};
 
 } // namespace
+
+DeveloperMenuToken::DeveloperMenuToken(DeveloperMenuHolder inHolder, std::string inPlayFabId, std::string inPlayerName,
+                                       std::string inNetHash)
+    : NetConnectToken(std::move(inPlayFabId), std::move(inPlayerName), std::move(inNetHash)),
+      Holder(std::move(inHolder))
+{
+}
+
+DeveloperMenuToken::DeveloperMenuToken(std::string inPlayFabId, std::string inPlayerName, std::string inNetHash)
+    : DeveloperMenuToken(DeveloperMenuHolder::Instance(), std::move(inPlayFabId), std::move(inPlayerName),
+                         std::move(inNetHash))
+{
+}
+
+DeveloperMenuToken::DeveloperMenuToken(std::string inPlayFabId, std::string inPlayerName, int inRankId,
+                                       int inElitePosition, int inIconId, std::string inMatchmakingTicket,
+                                       std::string inNetHash)
+    : NetConnectToken(std::move(inPlayFabId), std::move(inPlayerName), inRankId, inElitePosition, inIconId,
+                      std::move(inMatchmakingTicket), std::move(inNetHash)),
+      Holder(DeveloperMenuHolder::Instance())
+{
+}
+
+MultiplayerDefs::Side DeveloperMenuToken::GetSide(const engine::Connection& inClient)
+{
+	const auto* token = dynamic_cast<const DeveloperMenuToken*>(inClient.ConnectToken().get());
+	return token != nullptr ? token->Holder.Side : MultiplayerDefs::Side::NoSide;
+}
 
 void DeveloperMenuToken::Write(engine::BitWriter& outPacket) const
 {

@@ -1,0 +1,182 @@
+#include "game/menus/settings/SettingsScreen.h"
+
+#include "engine/animation/Animator.h"
+#include "engine/core/Fields.h"
+#include "engine/core/Scene.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/UiManager.h"
+#include "game/core/messages/Messenger.h"
+#include "game/core/scene/BuildInformation.h"
+#include "game/menus/format/MenuUtils.h"
+#include "game/menus/settings/SettingsControls.h"
+#include "game/menus/settings/SettingsGeneral.h"
+#include "game/menus/widgets/UiToggle.h"
+#include "game/settings/options/SettingsManager.h"
+
+using engine::UiManager;
+
+namespace NewMenus::MenuSettings
+{
+
+namespace
+{
+
+const engine::Registration<SettingsManager> SETTINGS_SCREEN("SettingsManager");
+const engine::Registration<Tutorial> SETTINGS_TUTORIAL("Tutorial");
+
+using Category = SettingsManager::Category;
+constexpr Category TABS[] = {Category::General, Category::ControlAdjustments, Category::Graphic, Category::AccountInfo};
+
+} // namespace
+
+void SettingsManager::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_ToggleGroup", &SettingsManager::m_ToggleGroup);
+	outType.Field("m_CategoryText", &SettingsManager::m_CategoryText);
+	outType.Field("m_GeneralOptions", &SettingsManager::m_GeneralOptions);
+	outType.Field("m_AccountInfo", &SettingsManager::m_AccountInfo);
+	outType.Field("m_ControlAdjustment", &SettingsManager::m_ControlAdjustment);
+	outType.Field("m_Graphic", &SettingsManager::m_Graphic);
+	outType.Field("m_ServerVersion", &SettingsManager::m_ServerVersion);
+	outType.Field("m_SettingsControls", &SettingsManager::m_SettingsControls);
+	outType.Field("m_SettingsGeneral", &SettingsManager::m_SettingsGeneral);
+	outType.Operation("TryClose", &SettingsManager::TryClose);
+	outType.Operation("OnLocalize", &SettingsManager::OnLocalize);
+}
+
+void SettingsManager::HandleEnabled()
+{
+	int id = 0;
+	for (const engine::SceneObject* tab : m_ToggleGroup->Holder().Children())
+	{
+		auto* toggle = tab->GetComponent<UiToggle>();
+		toggle->TabId = id++;
+		toggle->onSelectedTab.Add(this, &SettingsManager::TabSelected);
+	}
+	if (const std::string& revision = SvnRevisionLoader::LoadRevisionFromResource(); !revision.empty())
+	{
+		m_ServerVersion->Holder().SetActive(true);
+		m_ServerVersion->SetText(revision);
+	}
+	TabSelected(0);
+	Messenger<>::AddListener(Messages::SettingsClose, {this, &SettingsManager::TryClose});
+}
+
+void SettingsManager::HandleDisabled()
+{
+	for (const engine::SceneObject* tab :
+	     m_ToggleGroup ? m_ToggleGroup->Holder().Children() : std::vector<engine::SceneObject*>())
+	{
+		if (auto* toggle = tab->GetComponent<UiToggle>())
+		{
+			toggle->onSelectedTab.Remove(this, &SettingsManager::TabSelected);
+		}
+	}
+	Messenger<>::RemoveListener(Messages::SettingsClose, {this, &SettingsManager::TryClose});
+}
+
+void SettingsManager::TabSelected(int inTabId)
+{
+	m_SelectedTab = inTabId;
+	const std::vector<engine::SceneObject*>& tabs = m_ToggleGroup->Holder().Children();
+	if (inTabId < 0 || inTabId >= static_cast<int>(std::min(tabs.size(), std::size(TABS))))
+	{
+		return;
+	}
+	tabs[static_cast<std::size_t>(inTabId)]->GetComponent<UiToggle>()->SetIsOn(true);
+	ShowSettings(TABS[inTabId]);
+}
+
+void SettingsManager::ShowSettings(Category inCategory)
+{
+	m_Category = inCategory;
+	ShowTitle();
+	m_GeneralOptions->SetActive(inCategory == Category::General);
+	m_AccountInfo->SetActive(inCategory == Category::AccountInfo);
+	m_ControlAdjustment->SetActive(inCategory == Category::ControlAdjustments);
+	m_Graphic->SetActive(inCategory == Category::Graphic);
+}
+
+void SettingsManager::ShowTitle()
+{
+	const std::string key = GetCategoryName(m_Category);
+	m_CategoryText->SetText(key.empty() ? std::string() : Utils::GetText(key));
+}
+
+std::string SettingsManager::GetCategoryName(Category inCategory)
+{
+	switch (inCategory)
+	{
+	case Category::General:
+		return "SETTINGS_GENERAL";
+	case Category::ControlAdjustments:
+		return "SETTINGS_CONTROL_ADJUSTMENTS";
+	case Category::Graphic:
+		return "SETTINGS_GRAPHIC";
+	case Category::AccountInfo:
+		return "SETTINGS_SUPPORT";
+	default:
+		return {};
+	}
+}
+
+void SettingsManager::TryClose()
+{
+	if (!m_SettingsControls->TryCloseSubmenus() && !m_SettingsGeneral->TryCloseSubmenus())
+	{
+		QuitSettings();
+	}
+}
+
+void SettingsManager::QuitSettings()
+{
+	// A file that can't be written is logged; the player gets his menu all the same.
+	Settings::SettingsManager::Save();
+	UiManager::SendGameEvent("OpenMainMenu");
+	engine::Scenes::Unload(SCENE);
+	UiManager::PlaySound("menu_exit");
+}
+
+// --- The film ---
+
+void Tutorial::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_HandAnimator", &Tutorial::m_HandAnimator);
+	outType.Field("m_ElementsAnimator", &Tutorial::m_ElementsAnimator);
+}
+
+void Tutorial::HandleStarted()
+{
+	StartTask(Play());
+}
+
+engine::Task Tutorial::Play()
+{
+	const auto trigger = [](const engine::Ref<engine::Animator>& inAnimator, const char* inName) {
+		return [inAnimator, inName] { inAnimator->SetTrigger(inName); };
+	};
+	const auto show = [](const char* inName) { return [inName] { UiManager::Show(inName); }; };
+	const auto hide = [](const char* inName) { return [inName] { UiManager::Hide(inName); }; };
+	const std::vector<std::pair<std::function<void()>, double>> steps = {
+	    {show("TUTORIAL"), 2.5},
+	    {show("MOVE_LOOK"), 3.0},
+	    {hide("MOVE_LOOK"), 1.0},
+	    {show("TAP_HOLD_TO_FIRE"), 1.0},
+	    {trigger(m_HandAnimator, "tap"), 3.5},
+	    {trigger(m_HandAnimator, "finger_out_of_screen"), 0.5},
+	    {hide("TAP_HOLD_TO_FIRE"), 1.0},
+	    {show("TUTORIAL_ELEMENTS"), 1.0},
+	    {trigger(m_ElementsAnimator, "show_elements"), 10.0},
+	    {hide("TUTORIAL_ELEMENTS"), 1.0},
+	    {hide("TUTORIAL"), 1.0},
+	};
+	co_await engine::NextFrame();
+	for (const auto& [action, seconds] : steps)
+	{
+		action();
+		co_await engine::Seconds(seconds);
+	}
+	m_IsTutorialActive = false;
+}
+
+} // namespace NewMenus::MenuSettings

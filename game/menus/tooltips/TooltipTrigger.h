@@ -1,0 +1,126 @@
+#pragma once
+
+#include "engine/core/Template.h"
+#include "engine/ui/Pointer.h"
+#include "engine/ui/UiColor.h"
+#include "game/menus/tooltips/Tooltip.h"
+#include "game/menus/tooltips/TooltipPlacement.h"
+
+namespace engine
+{
+class Button;
+}
+
+namespace Tipvane
+{
+
+struct ParameterizedTextField
+{
+	std::string name;
+	std::string placeholder; // "%name%"
+	std::string value;       // a text, or the key of one
+
+	static void Describe(engine::RecordDescription<ParameterizedTextField>& outRecord);
+};
+
+struct DynamicImageField
+{
+	std::string name;
+	std::shared_ptr<engine::Sprite> placeholderSprite;
+	std::shared_ptr<engine::Sprite> replacementSprite;
+
+	static void Describe(engine::RecordDescription<DynamicImageField>& outRecord);
+};
+
+struct DynamicSectionField
+{
+	std::string name;
+	bool isOn = false;
+
+	static void Describe(engine::RecordDescription<DynamicSectionField>& outRecord);
+};
+
+// Stands on an element that explains itself: a tap on it opens its bubble, the next tap anywhere closes that.
+class TooltipTrigger final : public engine::Component, public engine::PressTarget
+{
+public:
+	engine::Template tooltipStyle;
+	std::vector<ParameterizedTextField> parameterizedTextFields;
+	std::vector<DynamicImageField> dynamicImageFields;
+	std::vector<DynamicSectionField> dynamicSectionFields;
+	engine::Ref<Tipvane::Tooltip> Tooltip;
+	engine::UiColor backgroundTint;
+	TipPosition tipPosition = TipPosition::TopRightCorner;
+	int minTextWidth = 100;
+	int maxTextWidth = 200;
+
+	void Initialize();
+	void StartHover();
+	// For so many seconds, without a tap.
+	void Popup(float inDuration);
+	void ForceHideTooltip();
+
+	void SetText(const std::string& inName, const std::string& inText);
+	void SetImage(const std::string& inName, std::shared_ptr<engine::Sprite> inSprite);
+	void TurnSectionOn(const std::string& inName) { ToggleSection(inName, true); }
+	void TurnSectionOff(const std::string& inName) { ToggleSection(inName, false); }
+	void ToggleSection(const std::string& inName, bool inIsOn);
+
+	void HandleStarted() override { Initialize(); }
+	void HandleUpdate() override;
+	void HandleDisabled() override;
+	void HandlePointerUp(const engine::PointerEvent& inEvent) override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	static bool IsTouch();
+	void PrepareTooltip();
+	engine::Task EnableButton();
+
+	bool staysOpen = false; // a timed one, too
+	bool neverRotate = false;
+	bool isBlocking = false;
+	bool openPopup = false;  // a tap waits
+	float popupTimer = 0.0f; // runs while a timed one is open
+	float popupTime = 2.0f;
+	bool isInitialized = false;
+	engine::Ref<engine::Button> button;
+	bool m_IsButtonHeld = false; // until the end of the frame
+	int triggerId = 0;
+};
+
+// Opens the bubble beside it for ten seconds; for a button's click.
+class TooltipTap final : public engine::Component
+{
+public:
+	void ButtonPressed();
+
+	void HandleStarted() override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	engine::Ref<TooltipTrigger> m_Trigger;
+};
+
+// A press on the button beside it closes every bubble.
+class HideAllTooltips final : public engine::Component
+{
+public:
+	void HandleStarted() override;
+};
+
+// For those who make screens: fill a trigger's lists with what its style offers, and keep what was already said.
+class ExtensionMethods
+{
+public:
+	static void FillParameterizedTextFields(std::vector<ParameterizedTextField>& ioFields,
+	                                        const std::vector<std::string>& inTexts, const std::string& inDelimiter);
+	static void FillDynamicImageFields(std::vector<DynamicImageField>& ioFields, const engine::SceneObject& inStyle,
+	                                   const std::string& inDelimiter);
+	static void FillDynamicSectionFields(std::vector<DynamicSectionField>& ioFields, const engine::SceneObject& inStyle,
+	                                     const std::string& inDelimiter);
+};
+
+} // namespace Tipvane

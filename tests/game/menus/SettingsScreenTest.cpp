@@ -1,0 +1,344 @@
+#include "apps/scripted/ScriptedHand.h"
+#include "engine/core/Device.h"
+#include "engine/core/Scene.h"
+#include "engine/core/Storage.h"
+#include "engine/input/Input.h"
+#include "engine/input/ScriptedInput.h"
+#include "engine/render/Screen.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/UiManager.h"
+#include "game/ExecutionOrder.h"
+#include "game/core/messages/Messenger.h"
+#include "game/core/text/TextBase.h"
+#include "game/defs/characters/UserInfoHolder.h"
+#include "game/menus/settings/SettingsGeneral.h"
+#include "game/settings/options/SettingsManager.h"
+#include "tests/support/Frames.h"
+#include "tests/support/LogLines.h"
+
+#include <gtest/gtest.h>
+
+using engine::KeyCode;
+using engine::Vector2;
+using Settings::AudioSettings;
+using Settings::Controlls;
+using Settings::GameSettings;
+using Settings::VideoSettings;
+using TextLocalization::TextBase;
+using Action = Settings::ActionControlType;
+
+// The whole screen, worked with a mouse, a finger and a gamepad.
+class SettingsScreenTest : public testing::Test
+{
+protected:
+	void SetUp() override
+	{
+		SetUpExecutionOrder();
+		Settings::SettingsManager::Init();
+		UserInfoHolder::CurrentClientPlayFabId = "A1B2C3";
+		engine::Screen::SetResolution(1920, 1080);
+		engine::Input::SetSource(&m_Script);
+		Open();
+	}
+
+	void TearDown() override
+	{
+		EXPECT_EQ(m_Log.Complaints(), std::vector<std::string>());
+		engine::Scenes::Clear();
+		engine::Input::SetSource(nullptr);
+	}
+
+	void Open()
+	{
+		engine::Scenes::Load("NewSettings");
+		Play();
+	}
+
+	void Play()
+	{
+		constexpr int FRAMES_TO_ANSWER = 12; // elements come and go meanwhile
+		for (int i = 0; i < FRAMES_TO_ANSWER || !m_Script.IsFinished(); ++i)
+		{
+			RunFrame();
+		}
+	}
+
+	void Click(const std::string& inPath, Vector2 inPart = {0.5f, 0.5f})
+	{
+		ASSERT_TRUE(ScriptedHand(m_Script, m_Device).Click(inPath, inPart)) << inPath;
+		Play();
+	}
+
+	// Opens the list and takes the row with that number.
+	void Choose(const std::string& inList, int inRow)
+	{
+		Click(inList);
+		const engine::SceneObject* options = Find(inList + "/Options");
+		ASSERT_TRUE(options->IsActive());
+		options->Children()[static_cast<std::size_t>(inRow)]->SetName("Chosen row");
+		Click("Chosen row");
+	}
+
+	static engine::SceneObject* Find(const std::string& inPath)
+	{
+		const std::size_t end = inPath.find('/');
+		return engine::FindObject(inPath.substr(0, end))->Find(inPath.substr(end + 1));
+	}
+
+	static std::string TextOf(const std::string& inPath) { return Find(inPath)->GetComponent<engine::Label>()->Text(); }
+
+	engine::ScriptedInput m_Script;
+	ScriptedHand::Device m_Device = ScriptedHand::Device::Mouse;
+	LogLines m_Log;
+};
+
+TEST_F(SettingsScreenTest, SwitchesActAtOnce)
+{
+	const struct
+	{
+		const char* Tab;
+		const char* Path;
+		const Settings::SettingsBase::Value<bool>& Setting;
+	} cases[] = {
+	    {"General", "Pages/General/Rows/Effects/Switch", AudioSettings::m_EffectsEnabled},
+	    {"General", "Pages/General/Rows/Speech/Switch", AudioSettings::m_SpeechEnabled},
+	    {"General", "Pages/General/Rows/Music/Switch", AudioSettings::m_MusicEnabled},
+	    {"Controls", "Pages/Controls/Left/InvertLook", Controlls::m_InvertVertical},
+	    {"Controls", "Pages/Controls/Left/FastTurn", Controlls::m_FastTurn},
+	    {"Controls", "Pages/Controls/Left/AutoAim", Controlls::m_AutoAim},
+	    {"Controls", "Pages/Controls/Left/Sides", Controlls::m_SwitchTouchSides},
+	    {"Controls", "Pages/Controls/Left/Haptics", Controlls::m_HapticFeedback},
+	    {"Support", "Pages/Support/Rows/Notifications", GameSettings::m_ShowNotifications},
+	};
+	for (const ScriptedHand::Device device : {ScriptedHand::Device::Mouse, ScriptedHand::Device::Finger})
+	{
+		m_Device = device;
+		for (const auto& entry : cases)
+		{
+			SCOPED_TRACE(entry.Path);
+			Click(std::string("Tabs/") + entry.Tab);
+			const bool before = entry.Setting.Value();
+			Click(entry.Path);
+			EXPECT_NE(entry.Setting.Value(), before);
+			Click(entry.Path);
+			EXPECT_EQ(entry.Setting.Value(), before);
+		}
+	}
+}
+
+TEST_F(SettingsScreenTest, SlidersActAtOnceAndWithinTheirBounds)
+{
+	const struct
+	{
+		const char* Tab;
+		const char* Path;
+		const Settings::SettingsBase::Value<float>& Setting;
+		float Least;
+		float Most;
+	} cases[] = {
+	    {"General", "Pages/General/Rows/Effects/Slider", AudioSettings::m_EffectsVolume, 0.0f, 1.0f},
+	    {"General", "Pages/General/Rows/Speech/Slider", AudioSettings::m_SpeechVolume, 0.0f, 1.0f},
+	    {"General", "Pages/General/Rows/Music/Slider", AudioSettings::m_MusicVolume, 0.0f, 1.0f},
+	    {"Controls", "Pages/Controls/Right/TouchSensitivity/Slider", Controlls::m_AimSensitivity, 0.1f, 1.0f},
+	    {"Controls", "Pages/Controls/Right/Acceleration/Slider", Controlls::m_AimAcceleration, 0.0f, 1.0f},
+	    {"Controls", "Pages/Controls/Right/GamepadAim/Slider", Controlls::m_AimSensitivityGamePad, 0.1f, 1.0f},
+	    {"Controls", "Pages/Controls/Left/GamepadRun/Slider", Controlls::m_RunSensitivityGamePad, 0.5f, 0.9f},
+	};
+	for (const auto& entry : cases)
+	{
+		SCOPED_TRACE(entry.Path);
+		Click(std::string("Tabs/") + entry.Tab);
+		Click(entry.Path, {0.01f, 0.5f});
+		EXPECT_FLOAT_EQ(entry.Setting.Value(), entry.Least);
+		Click(entry.Path, {0.99f, 0.5f});
+		EXPECT_FLOAT_EQ(entry.Setting.Value(), entry.Most);
+	}
+	// Whoever makes the screen may give a slider a wider range.
+	engine::Slider& run = *engine::FindObject("GamepadRun")->GetComponentInChildren<engine::Slider>();
+	run.SetRange(0.0f, 1.0f);
+	run.SetValue(0.95f);
+	EXPECT_FLOAT_EQ(Controlls::m_RunSensitivityGamePad.Value(), 0.9f);
+}
+
+TEST_F(SettingsScreenTest, ASoundThatIsOffKeepsItsVolume)
+{
+	Click("Pages/General/Rows/Effects/Slider");
+	const float volume = AudioSettings::m_EffectsVolume.Value();
+	Click("Pages/General/Rows/Effects/Switch");
+	const auto& slider = *engine::FindObject("Effects")->GetComponentInChildren<engine::Slider>();
+	EXPECT_FLOAT_EQ(slider.Value(), 0.0f);
+	Click("Pages/General/Rows/Effects/Slider", {0.9f, 0.5f});
+	EXPECT_FLOAT_EQ(AudioSettings::m_EffectsVolume.Value(), volume);
+	Click("Pages/General/Rows/Effects/Switch");
+	EXPECT_FLOAT_EQ(slider.Value(), volume);
+}
+
+TEST_F(SettingsScreenTest, TheLanguageChangesEverythingAtOnce)
+{
+	EXPECT_EQ(TextOf("Settings/Title"), "General");
+	Choose("Pages/General/Rows/Language/List", 1);
+	EXPECT_EQ(TextBase::CurrentLanguage(), "Russian");
+	EXPECT_EQ(TextOf("Settings/Title"), "Общие");
+	EXPECT_EQ(TextOf("Tabs/Controls/Text"), "Управление");
+	EXPECT_EQ(TextOf("Pages/General/Rows/Effects/Switch/Chip/Text"), "Вкл.");
+	EXPECT_EQ(TextOf("Pages/General/Rows/Language/List/Field/Text"), "Русский");
+	// Without waiting for the screen to close.
+	EXPECT_NE(engine::Storage::Read("settings.data")->find("Russian"), std::string::npos);
+}
+
+TEST_F(SettingsScreenTest, TheLevelSetsTheQualityAndSixtyFramesExcludeTheHighest)
+{
+	Click("Tabs/Graphics");
+	Choose("Pages/Graphics/Rows/Rate/List", 0);
+	EXPECT_EQ(VideoSettings::m_Vsync.Value(), 2);
+	Choose("Pages/Graphics/Rows/Level/List", 0);
+	EXPECT_EQ(VideoSettings::m_Graphics.Value(), Settings::BasicVideoQuality::Low);
+	EXPECT_EQ(VideoSettings::m_Shadows.Value(), Settings::ShadowQuality::Low);
+	Choose("Pages/Graphics/Rows/Rate/List", 1);
+	EXPECT_EQ(VideoSettings::m_Vsync.Value(), 1);
+	EXPECT_EQ(TextOf("Pages/Graphics/Rows/Warning"), TextBase::Get("SETTINGS_HEAT"));
+	Choose("Pages/Graphics/Rows/Level/List", 2);
+	EXPECT_EQ(VideoSettings::m_Graphics.Value(), Settings::BasicVideoQuality::Low);
+	// Beside the list, which closes it.
+	Click("Settings/Title");
+	// Nobody tunes anything here: the middle level, while the single values stay.
+	Choose("Pages/Graphics/Rows/Level/List", 3);
+	EXPECT_EQ(VideoSettings::m_Graphics.Value(), Settings::BasicVideoQuality::Medium);
+	EXPECT_EQ(VideoSettings::m_Effects.Value(), Settings::VideoQuality::Low);
+	m_Log.Clear(); // the changed level is told as a warning
+}
+
+TEST_F(SettingsScreenTest, AGamepadGetsItsButtonsByPressingThem)
+{
+	m_Script.PlugGamepad(1, "Pad");
+	Click("Tabs/Controls");
+	Click("Pages/Controls/Pages/Gamepad");
+	const auto bind = [this](const char* inRow, auto inPress) {
+		Click(std::string("Pages/Controls/Gamepad/Rows/") + inRow);
+		inPress();
+		Play();
+		RunSeconds(1.2);
+		EXPECT_EQ(engine::FindObject("Waiting"), nullptr) << "it is still asking";
+	};
+	const auto key = [](Action inAction) { return Controlls::GetControl(inAction)->KeyCode1(); };
+	const KeyCode jump = key(Action::Jump);
+	const KeyCode reload = key(Action::Reload);
+	// What had the button gets the old one.
+	bind("Reload", [&] { m_Script.Press(jump, 0.1); });
+	EXPECT_EQ(key(Action::Reload), jump);
+	EXPECT_EQ(key(Action::Jump), reload);
+	EXPECT_EQ(TextOf("Pages/Controls/Gamepad/Rows/Reload/Chip/Text"), "[A]");
+
+	// An axis for a button: the direction counts, and the second fire control follows the first.
+	bind("Fire", [&] { m_Script.Press(reload, 0.1); });
+	EXPECT_EQ(key(Action::Fire), reload);
+	EXPECT_EQ(key(Action::Fire2), reload);
+	EXPECT_EQ(Controlls::GetControl(Action::Jump)->JoyStickAxis1(), "Joy1 Axis 10");
+	EXPECT_EQ(TextOf("Pages/Controls/Gamepad/Rows/Jump/Chip/Text"), "[RT]");
+	bind("Jump", [&] { m_Script.MoveAxis("Joy1 Axis 4", -1.0f, 0.3); });
+	EXPECT_EQ(Controlls::GetControl(Action::Jump)->JoyStickAxisMultiplier1(), -1);
+	EXPECT_EQ(TextOf("Pages/Controls/Gamepad/Rows/Jump/Chip/Text"), "[RS LEFT]");
+
+	// A worn stick that rests off its middle is no answer.
+	m_Script.MoveAxis("Joy1 Axis 1", 0.3f, 8.0);
+	const KeyCode toss = key(Action::Explosion);
+	ASSERT_TRUE(ScriptedHand(m_Script).Click("Pages/Controls/Gamepad/Rows/Throw"));
+	RunSeconds(4.0);
+	EXPECT_NE(engine::FindObject("Waiting"), nullptr);
+	RunSeconds(2.5);
+	EXPECT_EQ(engine::FindObject("Waiting"), nullptr);
+	EXPECT_EQ(key(Action::Explosion), toss);
+
+	Play();
+	Click("Pages/Controls/Gamepad/Reset");
+	EXPECT_EQ(key(Action::Jump), jump);
+	EXPECT_EQ(Controlls::GetControl(Action::Fire)->JoyStickAxis1(), "Joy1 Axis 10");
+}
+
+TEST_F(SettingsScreenTest, TouchButtonsGoWhereTheyArePushedOnceThatIsApplied)
+{
+	m_Device = ScriptedHand::Device::Finger;
+	const Settings::TouchControlDescriptor& jump = *Controlls::GetTouchControl(Action::Jump);
+	const Vector2 before = jump.Position();
+	const float size = jump.Size();
+	const auto push = [this] {
+		Click("Tabs/Controls");
+		Click("Pages/Controls/Pages/ButtonLayout");
+		ASSERT_TRUE(ScriptedHand(m_Script, m_Device).Drag("Items/TouchJump", {960.0f, 540.0f}));
+		Play();
+		Click("Tools/Size/Slider", {0.95f, 0.5f});
+	};
+	push();
+	EXPECT_EQ(jump.Position(), before);
+	Click("Tools/Quit");
+	push();
+	Click("Tools/Apply");
+	EXPECT_NEAR(jump.Position().X, 0.5f, 0.01f);
+	EXPECT_NEAR(jump.Position().Y, 0.5f, 0.01f);
+	EXPECT_GT(jump.Size(), size);
+
+	Click("Pages/Controls/Pages/ButtonLayout");
+	Click("Tools/SecondFire");
+	Click("Tools/Apply");
+	EXPECT_TRUE(Controlls::m_Fire2Button.Value());
+	Click("Pages/Controls/Pages/ButtonLayout");
+	Click("Tools/Reset");
+	EXPECT_EQ(jump.Position(), before);
+	EXPECT_FALSE(Controlls::m_Fire2Button.Value());
+}
+
+TEST_F(SettingsScreenTest, BackClosesThePageWithinAPageFirst)
+{
+	const auto back = [this] {
+		Messenger<>::Broadcast(Messages::SettingsClose);
+		Play();
+	};
+	std::string event;
+	const auto listener = [&event](const std::string& inName) { event = inName; };
+	engine::UiManager::OnGameEvent.Add(listener);
+	Click("Tabs/Support");
+	Click("Pages/Support/Rows/Pages/Credits");
+	EXPECT_TRUE(NewMenus::MenuSettings::SettingsGeneral::m_AreCreditsShown);
+	back();
+	EXPECT_FALSE(NewMenus::MenuSettings::SettingsGeneral::m_AreCreditsShown);
+	Click("Tabs/Controls");
+	Click("Pages/Controls/Pages/ButtonLayout");
+	back();
+	EXPECT_EQ(engine::FindObject("Tools"), nullptr);
+	EXPECT_TRUE(engine::Scenes::IsLoaded("NewSettings"));
+	EXPECT_EQ(event, "");
+	back();
+	EXPECT_FALSE(engine::Scenes::IsLoaded("NewSettings"));
+	EXPECT_EQ(event, "OpenMainMenu");
+	engine::UiManager::OnGameEvent.Clear();
+}
+
+TEST_F(SettingsScreenTest, WhatWasChangedOutlastsTheProgram)
+{
+	Click("Pages/General/Rows/Music/Slider", {0.3f, 0.5f});
+	const float volume = AudioSettings::m_MusicVolume.Value();
+	Click("Tabs/Controls");
+	Click("Pages/Controls/Left/InvertLook");
+	Choose("Pages/Controls/Right/ShootMode/List", 1);
+	EXPECT_EQ(Controlls::m_ShootMode.Value(), Controlls::ShootMode::DoubleTap);
+	Click("Settings/Back");
+	ASSERT_FALSE(engine::Scenes::IsLoaded("NewSettings"));
+
+	AudioSettings::m_MusicVolume.SetValue(1.0f);
+	Controlls::m_InvertVertical.SetValue(false);
+	Controlls::m_ShootMode.SetValue(Controlls::ShootMode::Button);
+	Settings::SettingsManager::Load();
+	EXPECT_FLOAT_EQ(AudioSettings::m_MusicVolume.Value(), volume);
+	EXPECT_TRUE(Controlls::m_InvertVertical.Value());
+	EXPECT_EQ(Controlls::m_ShootMode.Value(), Controlls::ShootMode::DoubleTap);
+}
+
+TEST_F(SettingsScreenTest, ThePlayersIdIsCopied)
+{
+	Click("Tabs/Support");
+	EXPECT_EQ(TextOf("Pages/Support/Rows/Player/Id"), "A1B2C3");
+	Click("Pages/Support/Rows/Player/Copy");
+	EXPECT_EQ(engine::Input::Clipboard(), "A1B2C3");
+	EXPECT_EQ(TextOf("Pages/Support/Rows/Player/Copy/Text"), TextBase::Get("SETTINGS_COPIED_PLAYER_ID"));
+}

@@ -1,0 +1,125 @@
+#include "engine/core/Device.h"
+#include "engine/input/ScriptedInput.h"
+#include "engine/ui/Label.h"
+#include "game/menus/widgets/UiToggle.h"
+#include "tests/engine/ui/ScreenTest.h"
+#include "tests/support/Frames.h"
+
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <thread>
+
+using namespace engine;
+
+class TabsAndTextsTest : public ScreenTest
+{
+protected:
+	void SetUp() override
+	{
+		ScreenTest::SetUp();
+		Input::SetSource(&m_Script);
+	}
+	void TearDown() override
+	{
+		ScreenTest::TearDown();
+		Input::SetSource(nullptr);
+	}
+
+	void Click(Vector2 inPlace, KeyCode inButton = KeyCode::MouseLeft)
+	{
+		m_Script.PutMouse(inPlace).Wait(0.1).Press(inButton, 0.1).Wait(0.2);
+		RunSeconds(0.5);
+	}
+
+	ScriptedInput m_Script;
+};
+
+TEST_F(TabsAndTextsTest, OneTabOfARowIsOn)
+{
+	Show(R"(<Object name="Tabs"><UiRect/><UiToggleGroup/>
+		<Object name="A"><UiRect/><UiToggle TabId="0" m_IsOn="true" toggledObject="Page" m_Group="../"/><Object name="Page"><UiRect/></Object></Object>
+		<Object name="B"><UiRect/><UiToggle TabId="1" m_Group="../"/></Object>
+		<Object name="C"><UiRect/><UiToggle m_Group="../"/></Object></Object>)");
+	auto& a = Get<UiToggle>("Tabs/A");
+	auto& b = Get<UiToggle>("Tabs/B");
+	auto& group = Get<UiToggleGroup>("Tabs");
+	std::string told;
+	for (UiToggle* toggle : {&a, &b, &Get<UiToggle>("Tabs/C")})
+	{
+		const std::string name = toggle->Holder().Name();
+		toggle->onValueChanged.Add([&told, name](bool inIsOn) { told += name + (inIsOn ? "+ " : "- "); });
+		toggle->onSelectedTab.Add([&told](int inId) { told += std::to_string(inId) + " "; });
+	}
+	const auto take = [&told] { return std::exchange(told, {}); };
+
+	a.SetIsOn(true);
+	EXPECT_EQ(take(), "");
+	b.SetIsOn(true);
+	EXPECT_EQ(take(), "A- B+ 1 ");
+	EXPECT_FALSE(m_Screen->Find("Tabs/A/Page")->IsActiveSelf());
+	// The last one stays on, and says so.
+	b.SetIsOn(false);
+	EXPECT_EQ(take(), "B+ 1 ");
+	Get<UiToggle>("Tabs/C").SetIsOn(true);
+	EXPECT_EQ(take(), "B- C+ ");
+	group.SetAllTogglesOff();
+	EXPECT_EQ(take(), "C- ");
+	EXPECT_FALSE(group.AnyTogglesOn());
+
+	b.Holder().SetActive(false);
+	EXPECT_THROW(group.NotifyToggleOn(b), std::invalid_argument);
+	b.SetIsOn(true);
+	a.SetIsOn(true);
+	b.Holder().SetActive(true);
+	EXPECT_EQ(b.group(), &group);
+	EXPECT_NO_THROW(group.NotifyToggleOn(b));
+}
+
+TEST_F(TabsAndTextsTest, OnlyWebAddressesOpenAndNoShellReadsThem)
+{
+	// What stands in for the browser writes down what it was given.
+	const std::string folder = std::filesystem::absolute(Storage::Folder()).string();
+	const std::string opened = folder + "/opened";
+	{
+		std::ofstream browser(folder + "/xdg-open");
+		browser << "#!/bin/sh\nprintf '%s|' \"$@\" >>'" << opened << "'\n";
+	}
+	std::filesystem::permissions(folder + "/xdg-open", std::filesystem::perms::owner_all);
+	::setenv("PATH", (folder + ":" + std::getenv("PATH")).c_str(), 1);
+
+	const struct
+	{
+		const char* Link;
+		bool IsOpened;
+	} cases[] = {{"https://example.org/a?b=$(touch%20x);c", true},
+	             {"HTTP://example.org", true},
+	             {"file:///etc/passwd", false},
+	             {"javascript:alert(1)", false},
+	             {"https://", false},
+	             {"--version", false},
+	             {"rules", false}};
+	std::string expected;
+	for (const auto& entry : cases)
+	{
+		SCOPED_TRACE(entry.Link);
+		Show("<Object name=\"Text\"><UiRect Anchors=\"Fill\"/><Label FontSize=\"100\" Align=\"Center\" "
+		     "Text=\"&lt;link=" +
+		     std::string(entry.Link) + "&gt;MMMM&lt;/link&gt;\"/><ClickableText/></Object>");
+		Click({500, 250}, KeyCode::MouseRight);
+		Click({20, 20});
+		Click({500, 250});
+		expected += entry.IsOpened ? std::string(entry.Link) + "|" : std::string();
+		m_Screen->Destroy();
+		RunFrame();
+	}
+	const auto read = [&opened] {
+		std::ifstream file(opened);
+		return std::string(std::istreambuf_iterator<char>(file), {});
+	};
+	for (int i = 0; i < 200 && read().size() < expected.size(); ++i)
+	{
+		std::this_thread::sleep_for(std::chrono::milliseconds(20));
+	}
+	EXPECT_EQ(read(), expected);
+}
