@@ -9,6 +9,7 @@
 #include "engine/window/SdlInput.h"
 
 #include <SDL2/SDL.h>
+#include <cstdlib>
 #include <malloc.h>
 
 #include <memory>
@@ -95,6 +96,10 @@ bool SdlWindow::Open(const WindowOptions& inOptions)
 	if (!m_IsOffscreen)
 	{
 		m_Input = std::make_unique<SdlInput>(*m_Window, [this] { FollowSize(); });
+	}
+	// Without a window nobody listens, but the sound library may have been told to write a file.
+	if (!m_IsOffscreen || std::getenv("ALSOFT_DRIVERS") != nullptr)
+	{
 		AudioOutput::SetDevice(OpenAlDevice::Open());
 	}
 	return true;

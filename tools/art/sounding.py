@@ -1,15 +1,25 @@
-"""What the sound makers of this folder share: notes, noises, mixing, and WAV files."""
+"""What the sound makers of this folder share: notes, noises, filters, mixing, loudness, and the files themselves."""
 import os
+import subprocess
 import wave
 
 import numpy as np
 
 RATE = 44100
+SOUNDS = os.path.join(os.path.dirname(os.path.abspath(__file__)), "..", "..", "data", "Sounds")
+HIGHEST_PEAK = 0.86 # -1.3 dB: what is compressed comes back a little higher
+
+
+# --- Sources ---
+
+
+def clock(seconds, rate=RATE):
+    return np.arange(int(seconds * rate)) / rate
 
 
 def tone(seconds, start, end, fade, bright=0.0):
     """A note that glides and dies away."""
-    time = np.arange(int(seconds * RATE)) / RATE
+    time = clock(seconds)
     pitch = start * (end / start) ** (time / seconds)
     phase = 2 * np.pi * np.cumsum(pitch) / RATE
     return (np.sin(phase) + bright * np.sin(2 * phase) * np.exp(-time * 60)) * np.exp(-time * fade)
@@ -27,6 +37,32 @@ def knock(seconds, fade, seed, dullness=24):
     return rush * np.exp(-np.arange(len(rush)) / RATE * fade)
 
 
+def hiss(seconds, seed, low, high, rate=RATE):
+    """White noise between two pitches."""
+    return band(np.random.default_rng(seed).normal(0, 1, int(seconds * rate)), low, high, rate)
+
+
+def modes(seconds, pitches, fade, seed=0, spread=0.0):
+    """Something solid that rings: each pitch with its loudness; high ones die sooner."""
+    draw = np.random.default_rng(seed)
+    time = clock(seconds)
+    ringing = np.zeros(len(time))
+    for pitch, loudness in pitches:
+        at = pitch * (1 + draw.uniform(-spread, spread))
+        ringing += loudness * np.sin(2 * np.pi * at * time + draw.uniform(0, 6)) * np.exp(-time * fade * (at / pitches[0][0]) ** 0.6)
+    return ringing * np.minimum(1, time * 4000)
+
+
+# --- Shaping ---
+
+
+def band(samples, low, high, rate=RATE, slope=2):
+    """Keeps what lies between two pitches; the edges fall softly."""
+    pitch = np.maximum(np.fft.rfftfreq(len(samples), 1 / rate), 1)
+    keep = 1 / np.sqrt(1 + (low / pitch) ** (2 * slope)) / np.sqrt(1 + (pitch / high) ** (2 * slope))
+    return np.fft.irfft(np.fft.rfft(samples) * keep, len(samples))
+
+
 def mix(*parts):
     """Each part is its begin in seconds, its loudness and its samples."""
     length = max(int(begin * RATE) + len(samples) for begin, _, samples in parts)
@@ -37,15 +73,76 @@ def mix(*parts):
     return total
 
 
-def save(folder, name, samples, is_loop=False):
-    """Below data/Sounds. What does not go on for ever begins and ends in silence, or it clicks."""
-    folder = os.path.join(os.path.dirname(os.path.abspath(__file__)), "..", "..", "data", "Sounds", folder)
-    os.makedirs(folder, exist_ok=True)
-    if not is_loop:
-        samples = samples * np.minimum(np.minimum(np.arange(len(samples)), np.arange(len(samples))[::-1]) / 60, 1)
-    samples = samples / np.abs(samples).max() * 0.7
-    with wave.open(os.path.join(folder, name + ".wav"), "wb") as file:
-        file.setnchannels(1)
-        file.setsampwidth(2)
-        file.setframerate(RATE)
-        file.writeframes((samples * 32767).astype("<i2").tobytes())
+def room(samples, seconds, seed, wet, low=150, high=3500, rate=RATE):
+    """What walls give back: a dense tail that grows duller."""
+    length = int(seconds * rate)
+    time = np.arange(length) / rate
+    walls = np.random.default_rng(seed).normal(0, 1, length) * np.exp(-time * 6.9 / seconds) * np.minimum(1, time / 0.012)
+    walls = 0.5 * band(walls, low, high, rate) + 0.5 * band(walls, low, high / 3, rate) * np.minimum(1, time / (0.25 * seconds))
+    walls /= np.sqrt((walls**2).sum())
+    size = len(samples) + length
+    tail = np.fft.irfft(np.fft.rfft(samples, size) * np.fft.rfft(walls, size), size)
+    return np.pad(samples, (0, length)) + wet * tail
+
+
+# --- Loudness ---
+
+
+def loudness(samples, rate=RATE):
+    """Of the loudest 0.2 s, in dB of full scale, as ears weigh it: deep rumble counts little."""
+    heard = band(np.pad(samples, (0, int(0.2 * rate))), 150, 9000, rate, 1) ** 2
+    window = int(0.2 * rate)
+    sums = np.cumsum(np.concatenate(([0.0], heard)))
+    return 10 * np.log10(max((sums[window:] - sums[:-window]).max() / window, 1e-12))
+
+
+def master(samples, wanted, rate=RATE):
+    """As loud as wanted, its peaks pressed under the highest one."""
+    samples = samples - samples.mean()
+    for _ in range(6):
+        samples = samples * 10 ** ((wanted - loudness(samples, rate)) / 20)
+        over = np.abs(samples) > HIGHEST_PEAK * 0.7
+        soft = HIGHEST_PEAK * (0.7 + 0.3 * np.tanh((np.abs(samples) / HIGHEST_PEAK - 0.7) / 0.3))
+        samples = np.where(over, np.sign(samples) * soft, samples)
+    return samples
+
+
+def edges(samples, rate=RATE, begin=0.0015, end=0.012):
+    """What does not go on for ever begins and ends in silence, or it clicks."""
+    rise, fall = int(begin * rate), int(end * rate)
+    samples = samples.copy()
+    samples[:rise] *= np.linspace(0, 1, rise)
+    samples[-fall:] *= np.linspace(1, 0, fall)
+    return samples
+
+
+# --- Files ---
+
+
+def path(name, ending):
+    file = os.path.join(SOUNDS, name + ending)
+    os.makedirs(os.path.dirname(file), exist_ok=True)
+    return file
+
+
+def write_wav(file, samples, rate=RATE):
+    """Columns are channels."""
+    with wave.open(file, "wb") as out:
+        out.setnchannels(1 if samples.ndim == 1 else samples.shape[1])
+        out.setsampwidth(2)
+        out.setframerate(rate)
+        out.writeframes((np.clip(samples, -1, 1) * 32767).astype("<i2").tobytes())
+
+
+def save(folder, name, samples, wanted=-18.0, is_loop=False):
+    """Below data/Sounds."""
+    samples = master(samples, wanted)
+    write_wav(path(os.path.join(folder, name), ".wav"), samples if is_loop else edges(samples))
+
+
+def save_ogg(name, samples, rate=RATE, quality=2):
+    """The same bytes each time, which a random serial number would spoil."""
+    file = path(name, ".ogg")
+    write_wav(file + ".wav", samples, rate)
+    subprocess.run(["oggenc", "-Q", "-q", str(quality), "--serial", "1", "-o", file, file + ".wav"], check=True)
+    os.remove(file + ".wav")

@@ -29,13 +29,6 @@ std::string WithoutAssetEnding(std::string inPath)
 
 } // namespace
 
-template <class Record>
-void ResourceLoaderCore::ResourcesToLoadBase::DescribeBase(engine::RecordDescription<Record>& outRecord)
-{
-	outRecord.Field("m_AssetBundle", &ResourcesToLoadBase::m_AssetBundle);
-	outRecord.Field("m_AssetBundlePriority", &ResourcesToLoadBase::m_AssetBundlePriority);
-}
-
 void ResourceLoaderCore::HandleStarted()
 {
 	m_WasStarted = true;

@@ -33,7 +33,11 @@ public:
 		int m_AssetBundlePriority = AssetBundlePriority::SceneTexture;
 
 		template <class Record>
-		static void DescribeBase(engine::RecordDescription<Record>& outRecord);
+		static void DescribeBase(engine::RecordDescription<Record>& outRecord)
+		{
+			outRecord.Field("m_AssetBundle", &ResourcesToLoadBase::m_AssetBundle);
+			outRecord.Field("m_AssetBundlePriority", &ResourcesToLoadBase::m_AssetBundlePriority);
+		}
 	};
 
 	LoadingState State() const { return m_LoadingState; }

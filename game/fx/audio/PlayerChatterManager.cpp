@@ -1,0 +1,83 @@
+#include "game/fx/audio/PlayerChatterManager.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/core/EnumNames.h"
+#include "engine/core/Log.h"
+#include "engine/net/Network.h"
+#include "game/characters/records/PlayerData.h"
+#include "game/core/scene/NetworkingUtilities.h"
+#include "game/fx/audio/PlayerChatter.h"
+#include "game/net/entities/combat/NetworkingEventSupport.h"
+#include "game/net/schema/MessageEvents.h"
+
+using PlayerDefs::PlayerCharacter;
+using AudioGroup = AudioMixerController::AudioGroup;
+
+namespace
+{
+const engine::Registration<PlayerChatterManager> PLAYER_CHATTER_MANAGER_REGISTRATION("PlayerChatterManager");
+} // namespace
+
+void PlayerChatterManager::HandleCreated()
+{
+	s_Instance = *this;
+}
+
+void PlayerChatterManager::PlayOnSelf(ChatterType inType, bool inSendToOthers, PlayerCharacter inCharacter)
+{
+	if (NetworkingUtilities::IsServer())
+	{
+		engine::Log::Error("Calling PlayOnSelf() on the server!!! " + std::string(engine::EnumName(inType)));
+		return;
+	}
+	const PlayerData* player = PlayerData::CurrentClient();
+	if (player != nullptr && inCharacter == PlayerCharacter::Unknown)
+	{
+		inCharacter = player->CurrentCharacter();
+	}
+	engine::SceneObject* const body = player != nullptr ? &player->Holder() : nullptr;
+	PlayerChatter::Play(inType, inCharacter, body, AudioGroup::SpeechFPV);
+	if (inSendToOthers)
+	{
+		SendMessageToOthers(inType, inCharacter, body);
+	}
+}
+
+void PlayerChatterManager::Play(ChatterType inType, PlayerCharacter inCharacter, engine::SceneObject& inPlayer,
+                                bool inSendToOthers)
+{
+	PlayerChatter::Play(inType, inCharacter, &inPlayer, AudioGroup::SpeechFPV);
+	if (inSendToOthers && NetworkingUtilities::IsServer())
+	{
+		SendMessageToOthers(inType, inCharacter, &inPlayer);
+	}
+}
+
+void PlayerChatterManager::SendMessageToOthers(ChatterType inType, PlayerCharacter inCharacter,
+                                               const engine::SceneObject* inTarget)
+{
+	engine::NetEntity* const entity = NetworkingEventSupport::GetNetEntityFromTransform(inTarget);
+	if (entity == nullptr)
+	{
+		return;
+	}
+	const auto event = G_PlayerChatterEvent::Create(engine::EventTargets::Others, engine::Reliability::Unreliable);
+	event->SetSppechID(static_cast<int>(inType));
+	event->SetCharacterID(static_cast<int>(inCharacter));
+	event->SetSource(entity);
+	engine::Network::Send(event);
+}
+
+engine::SceneObject* PlayerChatterManager::GetTarget(const engine::NetEntity* inEntity)
+{
+	return NetworkingEventSupport::GetSceneObjectFromNetEntity(inEntity);
+}
+
+void PlayerChatterManager::OnEvent(G_PlayerChatterEvent& inEvent)
+{
+	if (engine::SceneObject* body = GetTarget(inEvent.Source().Get()))
+	{
+		PlayerChatter::Play(static_cast<ChatterType>(inEvent.SppechID()),
+		                    static_cast<PlayerCharacter>(inEvent.CharacterID()), body, AudioGroup::Speech3PV);
+	}
+}

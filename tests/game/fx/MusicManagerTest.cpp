@@ -1,0 +1,85 @@
+#include "game/fx/audio/MusicManager.h"
+#include "engine/audio/AudioClip.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/core/Scene.h"
+#include "engine/core/Template.h"
+#include "tests/support/Frames.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+using MusicType = MusicManager::MusicType;
+
+namespace
+{
+
+SceneObject& StartMusic()
+{
+	SceneObject& music = *Template::Load("Audio/Match").Instantiate()->Find("Music");
+	for (int i = 0; i < 100 && !MusicManager::IsReady(); ++i)
+	{
+		RunFrame();
+	}
+	return music;
+}
+
+std::string Playing(const SceneObject& inMusic)
+{
+	const auto* source = inMusic.GetComponent<AudioSource>();
+	return source->IsPlaying() && source->Volume() > 0.0f ? source->Clip()->Name() : "";
+}
+
+} // namespace
+
+TEST(MusicManagerTest, FadesToWhatIsWanted)
+{
+	const SceneObject& music = StartMusic();
+	ASSERT_TRUE(MusicManager::IsReady());
+	RunSeconds(2.0);
+	EXPECT_EQ(Playing(music), "ambient");
+
+	MusicManager::ForcePlayBattleMusic(true);
+	RunSeconds(1.0);
+	EXPECT_EQ(Playing(music), "ambient"); // still fading out
+	RunSeconds(4.5);
+	EXPECT_EQ(Playing(music), "battle_high");
+	EXPECT_TRUE(MusicManager::IsPlayingBattleMusic(MusicType::BattleHigh));
+
+	MusicManager::StopAmbientMusicLazy();
+	MusicManager::StopBattleMusic();
+	RunSeconds(5.5);
+	EXPECT_EQ(Playing(music), "");
+	EXPECT_FALSE(MusicManager::IsMusicPlaying());
+}
+
+TEST(MusicManagerTest, ANewManagerTakesOver)
+{
+	const Ref<SceneObject> first = StartMusic();
+	const SceneObject& second = StartMusic();
+	RunSeconds(2.0);
+	EXPECT_FALSE(first);
+	// The older one went after the newer one had found its music, and did not take that away.
+	EXPECT_TRUE(MusicManager::IsReady());
+	EXPECT_EQ(Playing(second), "ambient");
+	MusicManager::DestroyMusicManager();
+	RunFrame();
+	EXPECT_FALSE(MusicManager::IsReady());
+}
+
+TEST(MusicManagerTest, FollowsTheNumberOfFighters)
+{
+	auto& manager = *StartMusic().GetComponent<MusicManager>();
+	manager.OnBattleUpdate(2);
+	EXPECT_EQ(MusicManager::SelectMusicToPlay(), MusicType::BattleLow);
+	manager.OnBattleUpdate(6);
+	EXPECT_EQ(MusicManager::SelectMusicToPlay(), MusicType::BattleHigh);
+	RunSeconds(5.0);
+	manager.OnBattleUpdate(0);
+	RunSeconds(5.0);
+	manager.OnBattleUpdate(1); // it flares up again
+	RunSeconds(6.0);
+	EXPECT_EQ(MusicManager::SelectMusicToPlay(), MusicType::BattleHigh);
+	manager.OnBattleUpdate(0);
+	RunSeconds(10.5);
+	EXPECT_EQ(MusicManager::SelectMusicToPlay(), MusicType::Ambient);
+}
