@@ -1,3 +1,4 @@
+#include "apps/heist/MatchMoments.h"
 #include "apps/heist/Options.h"
 #include "apps/heist/Roles.h"
 #include "apps/heist/ScriptedMenus.h"
@@ -24,6 +25,7 @@
 #include "game/backend/matchmaking/PlayFabLobby.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
+#include "game/core/text/TextBase.h"
 #include "game/defs/characters/UserInfoHolder.h"
 #include "game/input/actions/InputManager_Wrapper.h"
 #include "game/match/modes/GameManager.h"
@@ -267,7 +269,8 @@ void UseDirectServer(const Options& inOptions)
 int RunClient(const Options& inOptions)
 {
 	inOptions.RefuseOthers({"client", "headless", "address", "port", "player", "name", "choice", "speed", "leave",
-	                        "screenshot", "at", "service", "matches"});
+	                        "screenshot", "at", "moments", "width", "height", "phone", "language", "service",
+	                        "matches"});
 	const bool isHeadless = inOptions.Has("headless");
 	engine::Storage::SetFolder(inOptions.Text("player", engine::Storage::Folder()));
 	UserInfoHolder::UserName = inOptions.Text("name", UserInfoHolder::UserName);
@@ -277,14 +280,24 @@ int RunClient(const Options& inOptions)
 		UseDirectServer(inOptions);
 	}
 	engine::Log::SetProcessName(UserInfoHolder::UserName);
+	if (inOptions.Has("phone"))
+	{
+		engine::Device::Facts().Platform = engine::Platform::Android;
+	}
 	engine::WindowOptions window;
-	window.IsOffscreen = inOptions.Has("screenshot");
+	window.IsOffscreen = inOptions.Has("screenshot") || inOptions.Has("moments");
+	window.Width = static_cast<int>(inOptions.Number("width", window.Width, 64.0, 8192.0));
+	window.Height = static_cast<int>(inOptions.Number("height", window.Height, 64.0, 8192.0));
 	if (!isHeadless && !engine::Window::Open(window))
 	{
 		return 1;
 	}
 	// The first settings of a new player go by what his machine can draw.
 	Settings::SettingsManager::Init();
+	if (inOptions.Has("language"))
+	{
+		TextLocalization::TextBase::SetCurrentLanguage(inOptions.Text("language"));
+	}
 
 	NetConnectToken::SetDeveloperValue(Secret("HEIST_DEVELOPER_HASH"));
 	SetUpNetwork();
@@ -297,6 +310,10 @@ int RunClient(const Options& inOptions)
 	else
 	{
 		player.TakeControls();
+		if (engine::Device::IsMobile())
+		{
+			player.StartTask(ShowTouchControls());
+		}
 	}
 	if (hasAccount && !isSeen)
 	{
@@ -310,6 +327,10 @@ int RunClient(const Options& inOptions)
 	{
 		const auto at = inOptions.Has("at") ? std::optional(inOptions.Number("at", 0.0)) : std::nullopt;
 		player.StartTask(TakePicture(player, inOptions.Text("screenshot"), at));
+	}
+	else if (inOptions.Has("moments") && !isHeadless)
+	{
+		player.StartTask(KeepMoments(player, inOptions.Text("moments")));
 	}
 	else if (!isHeadless && !isSeen)
 	{

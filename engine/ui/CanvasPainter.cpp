@@ -2,6 +2,7 @@
 
 #include "engine/render/DrawDevice.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasBatches.h"
 #include "engine/ui/ElementState.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/UiMesh.h"
@@ -52,43 +53,54 @@ const std::vector<Canvas*>& CanvasPainter::Order()
 
 void CanvasPainter::DrawAll(DrawDevice& inDevice)
 {
-	// They keep their memory from frame to frame.
-	static CanvasDrawing overlay;
-	static std::vector<std::unique_ptr<CanvasDrawing>> inWorld;
-	overlay.Clear();
+	struct Picture
+	{
+		CanvasDrawing Drawing;
+		CanvasBatches Batches;
+	};
+	// They keep their memory from frame to frame. The first one is the overlay, the others stand in the world.
+	static std::vector<std::unique_ptr<Picture>> pictures;
 	std::size_t used = 0;
+	const auto add = [&used]() -> Picture& {
+		if (used == pictures.size())
+		{
+			pictures.push_back(std::make_unique<Picture>());
+		}
+		Picture& picture = *pictures[used++];
+		picture.Drawing.Clear();
+		picture.Batches.Clear();
+		return picture;
+	};
+	Picture& overlay = add();
 	for (Canvas* canvas : Order())
 	{
 		const Canvas& root = canvas->RootCanvas();
 		const CanvasPlane plane(root);
-		CanvasDrawing* drawing = &overlay;
+		Picture& picture = plane.IsInWorld() ? add() : overlay;
 		if (plane.IsInWorld())
 		{
-			if (used == inWorld.size())
-			{
-				inWorld.push_back(std::make_unique<CanvasDrawing>());
-			}
-			drawing = inWorld[used++].get();
-			drawing->Clear();
-			drawing->IsInWorld = true;
-			drawing->ToWorld = root.Holder().LocalToWorld();
-			drawing->Layer = root.Holder().Layer();
+			picture.Drawing.IsInWorld = true;
+			picture.Drawing.ToWorld = root.Holder().LocalToWorld();
+			picture.Drawing.Layer = root.Holder().Layer();
 		}
-		CanvasPainter painter(*canvas, plane, *drawing);
+		CanvasPainter painter(*canvas, plane, picture.Drawing, picture.Batches);
 		painter.Paint(canvas->Holder(), ElementState::Above(canvas->Holder()));
 	}
-	for (std::size_t i = 0; i < used; ++i)
+	for (std::size_t i = 1; i <= used; ++i)
 	{
-		inDevice.DrawCanvas(*inWorld[i]);
-	}
-	if (!overlay.Indices.empty())
-	{
-		inDevice.DrawCanvas(overlay);
+		// The overlay comes last.
+		Picture& picture = *pictures[i % used];
+		picture.Batches.WriteTo(picture.Drawing);
+		if (picture.Drawing.IsInWorld || !picture.Drawing.Indices.empty())
+		{
+			inDevice.DrawCanvas(picture.Drawing);
+		}
 	}
 }
 
-CanvasPainter::CanvasPainter(const Canvas& inTop, const CanvasPlane& inPlane, CanvasDrawing& outDrawing)
-    : m_Top(&inTop), m_Plane(inPlane), m_Drawing(outDrawing), m_Scale(inTop.ScaleFactor())
+CanvasPainter::CanvasPainter(const Canvas& inTop, const CanvasPlane& inPlane, CanvasDrawing& outDrawing,
+                             CanvasBatches& outBatches)
+    : m_Top(&inTop), m_Plane(inPlane), m_Drawing(outDrawing), m_Batches(outBatches), m_Scale(inTop.ScaleFactor())
 {
 }
 
@@ -139,7 +151,8 @@ void CanvasPainter::PaintGraphic(Graphic& inGraphic, const ElementPlace& inPlace
 		inGraphic.m_Mesh->Clear();
 		inGraphic.BuildMesh(*inGraphic.m_Mesh);
 	}
-	if (!Overlap(inPlace.ToDrawing(inGraphic.m_Mesh->Extent()), inState.Clip))
+	const Rect extent = inPlace.ToDrawing(inGraphic.m_Mesh->Extent());
+	if (!Overlap(extent, inState.Clip))
 	{
 		return;
 	}
@@ -148,11 +161,12 @@ void CanvasPainter::PaintGraphic(Graphic& inGraphic, const ElementPlace& inPlace
 	{
 		place.Origin = {std::round(place.Origin.X), std::round(place.Origin.Y)};
 	}
-	Append(inGraphic.m_Mesh->Drawing(), place, tint, inGraphic.Material(), inState.Clip);
+	const CanvasDrawing& mesh = inGraphic.m_Mesh->Drawing();
+	m_Batches.Add(mesh, AppendVertices(mesh, place, tint), extent, inGraphic.Material(), inState.Clip);
 }
 
-void CanvasPainter::Append(const CanvasDrawing& inMesh, const ElementPlace& inPlace, const Color& inTint,
-                           const std::shared_ptr<Material>& inMaterial, const Rect& inClip)
+std::uint32_t CanvasPainter::AppendVertices(const CanvasDrawing& inMesh, const ElementPlace& inPlace,
+                                            const Color& inTint)
 {
 	const auto first = static_cast<std::uint32_t>(m_Drawing.Vertices.size());
 	const std::array<float, 4> tint{inTint.R, inTint.G, inTint.B, inTint.A};
@@ -166,21 +180,7 @@ void CanvasPainter::Append(const CanvasDrawing& inMesh, const ElementPlace& inPl
 			added.Color[i] = static_cast<std::uint8_t>(std::clamp(value, 0.0f, 255.0f));
 		}
 	}
-	for (const CanvasDrawing::Batch& batch : inMesh.Batches)
-	{
-		const bool joins = !m_Drawing.Batches.empty() && m_Drawing.Batches.back().Texture == batch.Texture &&
-		                   m_Drawing.Batches.back().Material == inMaterial && m_Drawing.Batches.back().Clip == inClip;
-		if (!joins)
-		{
-			m_Drawing.Batches.push_back(
-			    {batch.Texture, inMaterial, inClip, static_cast<std::uint32_t>(m_Drawing.Indices.size()), 0});
-		}
-		for (std::uint32_t i = 0; i < batch.IndexCount; ++i)
-		{
-			m_Drawing.Indices.push_back(first + inMesh.Indices[batch.FirstIndex + i]);
-		}
-		m_Drawing.Batches.back().IndexCount += batch.IndexCount;
-	}
+	return first;
 }
 
 } // namespace engine

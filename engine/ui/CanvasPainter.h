@@ -9,6 +9,7 @@ namespace engine
 {
 
 class Canvas;
+class CanvasBatches;
 class CanvasPlane;
 class DrawDevice;
 class Graphic;
@@ -26,16 +27,18 @@ public:
 	static void DrawAll(DrawDevice& inDevice);
 
 private:
-	CanvasPainter(const Canvas& inTop, const CanvasPlane& inPlane, CanvasDrawing& outDrawing);
+	CanvasPainter(const Canvas& inTop, const CanvasPlane& inPlane, CanvasDrawing& outDrawing,
+	              CanvasBatches& outBatches);
 
 	void Paint(SceneObject& inObject, ElementState inState);
 	void PaintGraphic(Graphic& inGraphic, const ElementPlace& inPlace, const ElementState& inState);
-	void Append(const CanvasDrawing& inMesh, const ElementPlace& inPlace, const Color& inTint,
-	            const std::shared_ptr<Material>& inMaterial, const Rect& inClip);
+	// Gives the place of the first one.
+	std::uint32_t AppendVertices(const CanvasDrawing& inMesh, const ElementPlace& inPlace, const Color& inTint);
 
 	const Canvas* m_Top;
 	const CanvasPlane& m_Plane;
 	CanvasDrawing& m_Drawing;
+	CanvasBatches& m_Batches;
 	float m_Scale;
 };
 

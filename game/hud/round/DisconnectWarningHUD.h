@@ -1,12 +1,32 @@
 #pragma once
 
+#include "game/hud/status/HUDBase.h"
+
+namespace engine
+{
+class Label;
+}
+
 // Counts down to the moment when an idle player is sent away.
-// STAND-IN: nothing on the screen counts yet.
-class DisconnectWarningHUD
+class DisconnectWarningHUD final : public HUDBase
 {
 public:
-	virtual void SetActive(bool inIsActive) = 0;
+	// Again while it counts: it begins anew.
+	void SetActive(bool inIsActive);
+
+	static void Describe(engine::TypeDescription& outType);
+	void HandleEnabled() override;
+	void HandleDisabled() override;
 
 protected:
-	~DisconnectWarningHUD() = default;
+	void InitCurrentClientPlayerGameData() override {}
+
+private:
+	engine::Task CountDown();
+	void Show(bool inIsShown);
+
+	engine::Ref<engine::SceneObject> m_Template;
+	engine::Ref<engine::Label> m_CountdownDigits;
+	int m_TimeLeft = 0; // seconds
+	engine::TaskHandle m_Countdown;
 };

@@ -1,12 +1,13 @@
 #pragma once
 
-#include "game/core/scene/ComponentSingleton.h"
+#include "game/hud/touch/Button.h"
+#include "game/input/actions/InputDefs.h"
 
 #include <string>
 
-// The use button on the screen. Things in reach tell it what there is to do. A screen may be without one.
-// STAND-IN: there is no such button yet.
-class UseButtonUpdater : public Singletons::ComponentSingleton<UseButtonUpdater>
+// The use button on the screen. Things in reach tell it what there is to do; while it is there, it takes the
+// crosshair's place. A screen may be without one.
+class UseButtonUpdater final : public InputSystem::TouchControls::Button
 {
 public:
 	enum class UseButtonState : int
@@ -17,23 +18,30 @@ public:
 		Hidden = 3
 	};
 
-	static void SetTargetButtonState(UseButtonState inState, float inCurrent, float inMax, const std::string& inText)
-	{
-		if (UseButtonUpdater* button = Instance())
-		{
-			button->HandleButtonState(inState, inCurrent, inMax, inText);
-		}
-	}
-	// Seconds held, and needed.
-	static void SetUseTimers(float inCurrent, float inMax, const std::string& inText)
-	{
-		if (UseButtonUpdater* button = Instance())
-		{
-			button->HandleUseTimers(inCurrent, inMax, inText);
-		}
-	}
+	// Seconds held, and needed, and what for.
+	engine::Event<float, float, const std::string&> OnUseTimerChange;
+	// Told at each look, also when nothing has changed.
+	engine::Event<bool, const std::string&> OnUseButtonEnabledChange;
 
-protected:
-	virtual void HandleButtonState(UseButtonState inState, float inCurrent, float inMax, const std::string& inText) = 0;
-	virtual void HandleUseTimers(float inCurrent, float inMax, const std::string& inText) = 0;
+	static void SetTargetButtonState(UseButtonState inState, float inCurrentTime, float inMaxTime,
+	                                 const std::string& inInteractionText);
+	static void SetUseTimers(float inCurrent, float inMax, const std::string& inInteractionText);
+
+	static void Describe(engine::TypeDescription& outType) { Button::Describe(outType); }
+	void HandleCreated() override;
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+	void HandleDestroyed() override;
+
+private:
+	void HandleButtonState();
+	void OnUsingEnabledChanged(bool inIsEnabled);
+	// What is held is read by the things themselves.
+	void OnButtonPressed(const InputSystem::InputDefs::ButtonStateInfo&) {}
+
+	static inline UseButtonUpdater* m_THIS = nullptr; // the one that is switched on
+
+	UseButtonState m_ButtonState = UseButtonState::Disabled;
+	std::string m_InteractionText;
+	bool m_Usable = true; // the player may use things at all
 };

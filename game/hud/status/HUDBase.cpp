@@ -2,6 +2,7 @@
 
 #include "engine/core/SceneObject.h"
 #include "game/characters/records/PlayerGameData.h"
+#include "game/fx/audio/PlayerChatterManager.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
 
@@ -20,6 +21,8 @@ void HUDBase::HandleDisabled()
 	{
 		mode->PropertyChanged.Remove(this, &HUDBase::GameModePropertyChanged);
 	}
+	// What it was bound to it has let go of, also when the player stays the same.
+	m_PlayerGameDataInstanceID = 0;
 }
 
 void HUDBase::GameModePropertyChanged(const std::string& inName)
@@ -67,12 +70,27 @@ engine::Task HUDBase::GetPlayerGameData()
 {
 	const auto isNewAndAlive = [this] {
 		const PlayerGameData* player = PlayerGameData::CurrentClient();
-		return player != nullptr && m_PlayerGameData != player && player->PlayerState() != nullptr;
+		return player != nullptr && player->InstanceId() != m_PlayerGameDataInstanceID &&
+		       player->PlayerState() != nullptr;
 	};
 	while (!isNewAndAlive())
 	{
 		co_await engine::NextFrame();
 	}
-	m_PlayerGameData = PlayerGameData::CurrentClient();
+	m_PlayerGameDataInstanceID = PlayerGameData::CurrentClient()->InstanceId();
 	InitCurrentClientPlayerGameData();
+}
+
+bool HUDBase::IsPolice()
+{
+	const PlayerGameData* player = PlayerGameData::CurrentClient();
+	return player != nullptr && player->MultiplayerSide() == MultiplayerDefs::Side::SideBlue;
+}
+
+void HUDBase::Say(ChatterType inType)
+{
+	if (PlayerChatterManager* voices = PlayerChatterManager::Instance())
+	{
+		voices->PlayOnSelf(inType, false, PlayerDefs::PlayerCharacter::Unknown);
+	}
 }

@@ -3,10 +3,10 @@
 #include "engine/core/Component.h"
 #include "engine/core/Task.h"
 #include "engine/input/Input.h"
+#include "engine/maths/Shapes.h"
+#include "game/fx/audio/ChatterType.h"
 
 #include <string>
-
-class PlayerGameData;
 
 // What follows a running match on the screen: hears of the clock and the state, and binds itself to each new player at
 // this machine.
@@ -22,7 +22,15 @@ public:
 	void HandleDisabled() override;
 
 protected:
-	// There is a new player at this machine. May come twice for the same one.
+	static constexpr engine::Color WHITE{1.0f, 1.0f, 1.0f, 1.0f};
+	static constexpr engine::Color RED{1.0f, 0.0f, 0.0f, 1.0f};
+
+	// Whether the player at this machine is on that side now; false without a player.
+	static bool IsPolice();
+	// His character says it, and nobody else hears it.
+	static void Say(ChatterType inType);
+
+	// There is a new player at this machine, or this display is shown again. May come twice for the same one.
 	virtual void InitCurrentClientPlayerGameData() = 0;
 	virtual void OnIsExtraTimeChange() {}
 	virtual void OnGameStateChange();
@@ -33,5 +41,5 @@ private:
 	void StartGettingPlayerGameData();
 	engine::Task GetPlayerGameData();
 
-	engine::Ref<PlayerGameData> m_PlayerGameData; // for whom it was bound last
+	int m_PlayerGameDataInstanceID = 0; // for whom it was bound last; 0: for nobody since it was switched on
 };

@@ -79,9 +79,12 @@ void NetPlayerProxy::Handle3PVSendingToSky()
 	}
 	if (State().IsDeath())
 	{
-		const engine::Ref<NetPlayerState> owner(m_Owner);
-		m_Owner.StartTask(DissolvingUtilities::SendToSkyAndReturn(
-		    animator->Holder(), Body().Root, Body().Status, [owner] { return owner && owner->State()->IsDeath(); }));
+		// The connection may end meanwhile, and the state with it.
+		const auto isDead = [owner = engine::Ref<NetPlayerState>(m_Owner)] {
+			return owner && owner->State() != nullptr && owner->State()->IsDeath();
+		};
+		m_Owner.StartTask(
+		    DissolvingUtilities::SendToSkyAndReturn(animator->Holder(), Body().Root, Body().Status, isDead));
 	}
 	else
 	{

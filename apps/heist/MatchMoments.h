@@ -1,0 +1,11 @@
+#pragma once
+
+#include "engine/core/Task.h"
+
+#include <string>
+
+class ScriptedClient;
+
+// Plays a match to its end and keeps a picture of every kind of thing that it shows its player, named and numbered in
+// the order in which they should come. A moment that does not come has none.
+engine::Task KeepMoments(ScriptedClient& inPlayer, std::string inFolder);

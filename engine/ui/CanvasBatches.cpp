@@ -1,0 +1,103 @@
+#include "engine/ui/CanvasBatches.h"
+
+#include <algorithm>
+
+namespace engine
+{
+
+namespace
+{
+
+// A screen of a thousand pieces must not compare each with each.
+constexpr std::size_t PIECES_TO_LOOK_BACK = 200;
+
+bool Overlap(const Rect& inA, const Rect& inB)
+{
+	return inA.X < inB.Right() && inB.X < inA.Right() && inA.Y < inB.Top() && inB.Y < inA.Top();
+}
+
+bool IsAlike(const CanvasDrawing::Batch& inA, const CanvasDrawing::Batch& inB)
+{
+	return inA.Texture == inB.Texture && inA.Material == inB.Material && inA.Clip == inB.Clip;
+}
+
+} // namespace
+
+void CanvasBatches::Clear()
+{
+	m_Pieces.clear();
+	m_Indices.clear();
+	m_Batches.clear();
+}
+
+void CanvasBatches::Add(const CanvasDrawing& inMesh, std::uint32_t inFirstVertex, const Rect& inExtent,
+                        const std::shared_ptr<Material>& inMaterial, const Rect& inClip)
+{
+	for (const CanvasDrawing::Batch& batch : inMesh.Batches)
+	{
+		const std::uint32_t place = FindBatch({batch.Texture, inMaterial, inClip, 0, 0}, inExtent);
+		m_Pieces.push_back({inExtent, place, static_cast<std::uint32_t>(m_Batches.size() - 1),
+		                    static_cast<std::uint32_t>(m_Indices.size()), batch.IndexCount});
+		m_Batches[place].IndexCount += batch.IndexCount;
+		for (std::uint32_t i = 0; i < batch.IndexCount; ++i)
+		{
+			m_Indices.push_back(inFirstVertex + inMesh.Indices[batch.FirstIndex + i]);
+		}
+	}
+}
+
+std::uint32_t CanvasBatches::FindBatch(const CanvasDrawing::Batch& inLike, const Rect& inExtent)
+{
+	const auto end = static_cast<std::uint32_t>(m_Batches.size());
+	if (end > 0 && IsAlike(m_Batches.back(), inLike))
+	{
+		return end - 1;
+	}
+	for (std::uint32_t i = end > 0 ? FindEarliest(inExtent) : end; i < end; ++i)
+	{
+		if (IsAlike(m_Batches[i], inLike))
+		{
+			return i;
+		}
+	}
+	m_Batches.push_back(inLike);
+	return end;
+}
+
+std::uint32_t CanvasBatches::FindEarliest(const Rect& inExtent) const
+{
+	std::uint32_t earliest = 0;
+	const std::size_t count = std::min(m_Pieces.size(), PIECES_TO_LOOK_BACK);
+	for (std::size_t i = 1; i <= count; ++i)
+	{
+		const Piece& piece = m_Pieces[m_Pieces.size() - i];
+		if (Overlap(piece.Extent, inExtent))
+		{
+			earliest = std::max(earliest, piece.Batch);
+		}
+	}
+	// Whatever is older may lie below.
+	return m_Pieces.size() > count ? std::max(earliest, m_Pieces[m_Pieces.size() - count - 1].Latest) : earliest;
+}
+
+void CanvasBatches::WriteTo(CanvasDrawing& outDrawing)
+{
+	m_Next.clear();
+	std::uint32_t first = 0;
+	for (CanvasDrawing::Batch& batch : m_Batches)
+	{
+		batch.FirstIndex = first;
+		m_Next.push_back(first);
+		first += batch.IndexCount;
+	}
+	outDrawing.Indices.resize(m_Indices.size());
+	for (const Piece& piece : m_Pieces)
+	{
+		std::copy_n(m_Indices.begin() + piece.FirstIndex, piece.IndexCount,
+		            outDrawing.Indices.begin() + m_Next[piece.Batch]);
+		m_Next[piece.Batch] += piece.IndexCount;
+	}
+	outDrawing.Batches.assign(m_Batches.begin(), m_Batches.end());
+}
+
+} // namespace engine

@@ -1,0 +1,328 @@
+#include "game/hud/feed/AbilityNoticesHUD.h"
+
+#include "engine/core/Fields.h"
+#include "engine/core/Time.h"
+#include "engine/net/Network.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/UiManager.h"
+#include "game/characters/health/PlayerStatus.h"
+#include "game/characters/records/PlayerData.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/core/text/MarkedUpText.h"
+#include "game/defs/items/CharacterInventory.h"
+#include "game/defs/match/ColorDefs.h"
+#include "game/defs/weapons/WeaponItem.h"
+#include "game/hud/round/DrillUpdaterHUD.h"
+#include "game/hud/status/ElementNamesHUD.h"
+#include "game/hud/status/HUDTexts.h"
+#include "game/hud/status/ScreenEffect.h"
+#include "game/input/actions/InputManager.h"
+#include "game/stats/feed/MessageManager.h"
+
+namespace
+{
+
+const engine::Registration<JammerHUD> JAMMER_REGISTRATION("JammerHUD");
+const engine::Registration<ExtraAmmoHUD> EXTRA_AMMO_REGISTRATION("ExtraAmmoHUD");
+
+constexpr double SECONDS_BETWEEN_NOTICES = 3.0;
+constexpr float EXTRA_AMMO_SECONDS = 6.0f;
+constexpr float SECONDS_TO_FADE = 1.0f;
+
+int CountExplosives()
+{
+	const PlayerData* player = PlayerData::CurrentClient();
+	CharacterInventory* inventory = player != nullptr ? player->CharacterInventory() : nullptr;
+	const WeaponSlot* slot =
+	    inventory != nullptr ? inventory->GetWeaponSlot(WeaponDefs::WeaponSlot::Explosive) : nullptr;
+	const WeaponItem* weapon = slot != nullptr ? slot->Weapon().get() : nullptr;
+	return weapon != nullptr ? weapon->AmmoCount() + weapon->TotalAmmoCount() : 0;
+}
+
+void SwitchAll(const std::vector<engine::Ref<engine::SceneObject>>& inObjects, bool inIsOn)
+{
+	for (const engine::Ref<engine::SceneObject>& object : inObjects)
+	{
+		object->SetActive(inIsOn);
+	}
+}
+
+} // namespace
+
+// --- What both do ---
+
+void AbilityNoticeHUD::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_NameText", &AbilityNoticeHUD::m_NameText);
+	outType.Field("m_Sprite", &AbilityNoticeHUD::m_Sprite);
+	outType.Field("m_Frame", &AbilityNoticeHUD::m_Frame);
+}
+
+void AbilityNoticeHUD::HandleDisabled()
+{
+	HUDBase::HandleDisabled();
+	// The tasks end with it.
+	++m_PersonalMessageTaskID;
+	HideNotification();
+	m_RequestHolder.CleanUpAndAssign(nullptr);
+}
+
+float AbilityNoticeHUD::ReserveTime()
+{
+	const double passed = engine::Time::Now() - m_TimeStamp;
+	if (m_TimeStamp > 0.0 && passed <= SECONDS_BETWEEN_NOTICES)
+	{
+		// Just after it: at the very moment it would have to wait again.
+		return static_cast<float>(SECONDS_BETWEEN_NOTICES - passed) + engine::Time::Delta();
+	}
+	m_TimeStamp = engine::Time::Now();
+	return 0.0f;
+}
+
+void AbilityNoticeHUD::ShowNotification(const std::string& inName, int inSpriteIndex)
+{
+	m_NameText->SetText(HUDTexts::Fill(m_Key, MarkedUpText::Coloured(ColorDefs::HUDGreenHex, inName)));
+	StartTask(SpriteLoader::LoadPlayerIcon(m_Sprite, m_RequestHolder, inSpriteIndex));
+	m_Frame->SetColor(IsPolice() != m_IsOfEnemy ? ColorDefs::CopBlue : ColorDefs::HeisterRed);
+	engine::UiManager::Show(m_Element);
+}
+
+void AbilityNoticeHUD::HideNotification()
+{
+	ElementNamesHUD::Hide(m_Element, m_Sprite.Get());
+	m_NameText->SetText("");
+}
+
+engine::Task AbilityNoticeHUD::ReleasePicture(int inTaskID)
+{
+	co_await engine::Seconds(SECONDS_TO_FADE);
+	if (inTaskID == m_PersonalMessageTaskID)
+	{
+		m_RequestHolder.CleanUpAndAssign(nullptr);
+	}
+}
+
+// --- The jammer ---
+
+JammerHUD::JammerHUD() : AbilityNoticeHUD("HUD_JAMMER", ElementNamesHUD::Jammer, true)
+{
+}
+
+void JammerHUD::Describe(engine::TypeDescription& outType)
+{
+	AbilityNoticeHUD::Describe(outType);
+	outType.Field("m_DrillUpdaterHUD", &JammerHUD::m_DrillUpdaterHUD);
+	outType.Field("m_ParticleSystems", &JammerHUD::m_ParticleSystems);
+	outType.Field("m_ParticleSystemsButtons", &JammerHUD::m_ParticleSystemsButtons);
+	outType.Field("m_GOsToActivate", &JammerHUD::m_GOsToActivate);
+	outType.Field("m_GOsToActivateAndDeactivate", &JammerHUD::m_GOsToActivateAndDeactivate);
+}
+
+void JammerHUD::HandleEnabled()
+{
+	AbilityNoticeHUD::HandleEnabled();
+	StartTask(RegisterToMessages());
+}
+
+engine::Task JammerHUD::RegisterToMessages()
+{
+	while (engine::Network::IsRunning() &&
+	       !MessageManager::RegisterForMessage(
+	           MessageManager::Handler<JammerMessageHolder>(this, &JammerHUD::JammerMessageReceived)))
+	{
+		co_await engine::NextFrame();
+	}
+}
+
+void JammerHUD::HandleDisabled()
+{
+	AbilityNoticeHUD::HandleDisabled();
+	MessageManager::UnRegisterForMessage(
+	    MessageManager::Handler<JammerMessageHolder>(this, &JammerHUD::JammerMessageReceived));
+	FollowPlayer(nullptr);
+	if (m_IsECMJammed)
+	{
+		// Nobody would give the controls back.
+		m_IsECMJammed = false;
+		m_DrillUpdaterHUD->SetIsECMJammed(false);
+		BlockControls(false);
+		SwitchAll(m_GOsToActivateAndDeactivate, false);
+	}
+}
+
+void JammerHUD::InitCurrentClientPlayerGameData()
+{
+	FollowPlayer(PlayerGameData::CurrentClient()->PlayerState());
+}
+
+void JammerHUD::FollowPlayer(PlayerStatus* inStatus)
+{
+	if (m_PlayerState)
+	{
+		m_PlayerState->OnReset.Remove(this, &JammerHUD::OnReset);
+		m_PlayerState->OnDestruction.Remove(this, &JammerHUD::OnDestruction);
+	}
+	m_PlayerState = inStatus;
+	if (m_PlayerState)
+	{
+		m_PlayerState->OnReset.Add(this, &JammerHUD::OnReset);
+		m_PlayerState->OnDestruction.Add(this, &JammerHUD::OnDestruction);
+	}
+}
+
+void JammerHUD::JammerMessageReceived(const JammerMessageHolder& inMessage)
+{
+	const float wait = ReserveTime();
+	if (wait > 0.0f)
+	{
+		StartTask(InvokePersonalMessage(inMessage, wait));
+	}
+	else
+	{
+		StartTask(AddPersonalMessage(inMessage, ++m_PersonalMessageTaskID));
+	}
+}
+
+engine::Task JammerHUD::InvokePersonalMessage(JammerMessageHolder inMessage, float inDelay)
+{
+	co_await engine::Seconds(inDelay);
+	JammerMessageReceived(inMessage);
+}
+
+engine::Task JammerHUD::AddPersonalMessage(JammerMessageHolder inMessage, int inTaskID)
+{
+	ShowNotification(inMessage.Name, inMessage.SpriteIndex);
+	EnableECMJam(true);
+	co_await engine::Seconds(inMessage.Duration);
+	if (inTaskID == m_PersonalMessageTaskID)
+	{
+		EnableECMJam(false);
+		HideNotification();
+		co_await ReleasePicture(inTaskID);
+	}
+}
+
+void JammerHUD::EnableECMJam(bool inIsOn)
+{
+	m_IsECMJammed = inIsOn;
+	m_DrillUpdaterHUD->SetIsECMJammed(inIsOn);
+	BlockControls(inIsOn);
+	for (const engine::Ref<ScreenEffect>& effect : m_ParticleSystems)
+	{
+		effect->Play();
+	}
+	if (m_PlayerState && !m_PlayerState->IsDeath())
+	{
+		ShowOnControls(inIsOn);
+	}
+}
+
+void JammerHUD::BlockControls(bool inBlock)
+{
+	if (InputSystem::InputManager* input = InputSystem::InputManager::Instance())
+	{
+		input->BlockExplosives(inBlock, *this);
+		input->BlockAbility(inBlock, *this);
+	}
+}
+
+void JammerHUD::ShowOnControls(bool inIsOn)
+{
+	const bool hasExplosives = CountExplosives() > 0;
+	for (std::size_t i = hasExplosives ? 0 : 1; i < m_ParticleSystemsButtons.size(); ++i)
+	{
+		m_ParticleSystemsButtons[i]->Play();
+	}
+	SwitchAll(m_GOsToActivate, true);
+	for (std::size_t i = 0; i < m_GOsToActivateAndDeactivate.size(); ++i)
+	{
+		m_GOsToActivateAndDeactivate[i]->SetActive(inIsOn && (i != 0 || hasExplosives));
+	}
+}
+
+void JammerHUD::OnReset()
+{
+	if (m_IsECMJammed)
+	{
+		EnableECMJam(true);
+	}
+}
+
+void JammerHUD::OnDestruction(float, DestructionDefs::DamageType, const HitInfo*)
+{
+	SwitchAll(m_GOsToActivate, false);
+	SwitchAll(m_GOsToActivateAndDeactivate, false);
+}
+
+// --- More ammunition ---
+
+ExtraAmmoHUD::ExtraAmmoHUD() : AbilityNoticeHUD("HUD_EXTRA_AMMO", ElementNamesHUD::ExtraAmmo, false)
+{
+}
+
+void ExtraAmmoHUD::Describe(engine::TypeDescription& outType)
+{
+	AbilityNoticeHUD::Describe(outType);
+	outType.Field("m_AbilityAmmo", &ExtraAmmoHUD::m_AbilityAmmo);
+}
+
+void ExtraAmmoHUD::HandleEnabled()
+{
+	AbilityNoticeHUD::HandleEnabled();
+	StartTask(RegisterToMessages());
+}
+
+engine::Task ExtraAmmoHUD::RegisterToMessages()
+{
+	while (engine::Network::IsRunning() &&
+	       !MessageManager::RegisterForMessage(
+	           MessageManager::Handler<ExtraAmmoMessageHolder>(this, &ExtraAmmoHUD::ExtraAmmoMessageReceived)))
+	{
+		co_await engine::NextFrame();
+	}
+}
+
+void ExtraAmmoHUD::HandleDisabled()
+{
+	AbilityNoticeHUD::HandleDisabled();
+	MessageManager::UnRegisterForMessage(
+	    MessageManager::Handler<ExtraAmmoMessageHolder>(this, &ExtraAmmoHUD::ExtraAmmoMessageReceived));
+}
+
+void ExtraAmmoHUD::ExtraAmmoMessageReceived(const ExtraAmmoMessageHolder& inMessage)
+{
+	const float wait = ReserveTime();
+	if (wait > 0.0f)
+	{
+		StartTask(InvokePersonalMessage(inMessage, wait));
+	}
+	else
+	{
+		StartTask(AddPersonalMessage(inMessage, ++m_PersonalMessageTaskID));
+	}
+}
+
+engine::Task ExtraAmmoHUD::InvokePersonalMessage(ExtraAmmoMessageHolder inMessage, float inDelay)
+{
+	co_await engine::Seconds(inDelay);
+	ExtraAmmoMessageReceived(inMessage);
+}
+
+engine::Task ExtraAmmoHUD::AddPersonalMessage(ExtraAmmoMessageHolder inMessage, int inTaskID)
+{
+	const PlayerGameData* player = PlayerGameData::CurrentClient();
+	// Of his own bag he only sees the rounds.
+	const bool isFromOther = player == nullptr || player->PlayerName() != inMessage.Name;
+	m_AbilityAmmo->Play();
+	if (isFromOther)
+	{
+		ShowNotification(inMessage.Name, inMessage.SpriteIndex);
+		co_await engine::Seconds(EXTRA_AMMO_SECONDS);
+	}
+	if (inTaskID == m_PersonalMessageTaskID)
+	{
+		HideNotification();
+		co_await ReleasePicture(inTaskID);
+	}
+}

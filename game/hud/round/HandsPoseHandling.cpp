@@ -1,0 +1,111 @@
+#include "game/hud/round/HandsPoseHandling.h"
+
+#include "engine/core/Fields.h"
+#include "game/characters/health/PlayerStatus.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/modes/GameModeBase.h"
+#include "game/player/hands/WeaponController.h"
+#include "game/player/hands/WeaponSelector.h"
+#include "game/stats/records/MatchStatsHolderClient.h"
+
+using WeaponDefs::WeaponID;
+
+namespace
+{
+
+const engine::Registration<HandsPoseHandling> HANDS_POSE_REGISTRATION("HandsPoseHandling");
+
+bool IsIn(GameModeBase::GameModeState inState)
+{
+	const GameModeBase* mode = GameManager::CurrentGameMode();
+	return mode != nullptr && mode->GameState() == inState;
+}
+
+WeaponID PoseFor(bool inIsPolice, WeaponID inWeapon, bool inIsWinner)
+{
+	if (!inIsPolice)
+	{
+		return inIsWinner ? WeaponID::HeistersWin : WeaponID::HeistersLose;
+	}
+	if (inWeapon == WeaponID::Bulldozer || inWeapon == WeaponID::Gravebreaker)
+	{
+		return inIsWinner ? WeaponID::BulldozerWin : WeaponID::BulldozerLose;
+	}
+	return inIsWinner ? WeaponID::CopsWin : WeaponID::CopsLose;
+}
+
+} // namespace
+
+void HandsPoseHandling::HandleEnabled()
+{
+	HUDBase::HandleEnabled();
+	if (MatchStatsHolderClient* stats = MatchStatsHolderClient::Instance())
+	{
+		stats->OnClientMatchStatsChanged.Add(this, &HandsPoseHandling::OnClientMatchStatsChanged);
+	}
+}
+
+void HandsPoseHandling::HandleDisabled()
+{
+	HUDBase::HandleDisabled();
+	UnregisterEvents();
+}
+
+void HandsPoseHandling::UnregisterEvents()
+{
+	if (MatchStatsHolderClient* stats = MatchStatsHolderClient::Instance())
+	{
+		stats->OnClientMatchStatsChanged.Remove(this, &HandsPoseHandling::OnClientMatchStatsChanged);
+	}
+}
+
+void HandsPoseHandling::OnClientMatchStatsChanged(const Teams& inTeams, const ClientIndividualStatsHolder&, float)
+{
+	m_ClientGameStatsHolders = inTeams;
+	if (IsIn(GameModeBase::GameModeState::Stats) || IsIn(GameModeBase::GameModeState::End))
+	{
+		SetRoundEndHandPose();
+	}
+	// They may come after the state; the match's end waits for those of its own round.
+	if (IsIn(GameModeBase::GameModeState::Stats))
+	{
+		m_ClientGameStatsHolders.reset();
+	}
+}
+
+void HandsPoseHandling::OnGameStateChange()
+{
+	HUDBase::OnGameStateChange();
+	if (m_ClientGameStatsHolders &&
+	    (IsIn(GameModeBase::GameModeState::Stats) || IsIn(GameModeBase::GameModeState::End)))
+	{
+		SetRoundEndHandPose();
+	}
+	if (IsIn(GameModeBase::GameModeState::Stats))
+	{
+		m_ClientGameStatsHolders.reset();
+	}
+}
+
+void HandsPoseHandling::SetRoundEndHandPose()
+{
+	if (m_ClientGameStatsHolders && m_ClientGameStatsHolders->size() >= 2)
+	{
+		SetRoundEndHandPose((*m_ClientGameStatsHolders)[0], (*m_ClientGameStatsHolders)[1]);
+	}
+}
+
+void HandsPoseHandling::SetRoundEndHandPose(const ClientGameRoundStatsHolder&, const ClientGameRoundStatsHolder&)
+{
+	const PlayerGameData* player = PlayerGameData::CurrentClient();
+	WeaponSelector* hands = player != nullptr ? player->WeaponSelector() : nullptr;
+	const MatchStatsHolderClient* stats = MatchStatsHolderClient::Instance();
+	if (hands == nullptr || stats == nullptr || player->PlayerState() == nullptr || player->PlayerState()->IsDeath())
+	{
+		return;
+	}
+	const WeaponController* held = hands->GetCurrentWeaponController();
+	const WeaponID pose = PoseFor(IsPolice(), held != nullptr ? held->m_WeaponID : WeaponID::Error, stats->IsWinner());
+	hands->SelectWeapon(pose, false);
+}

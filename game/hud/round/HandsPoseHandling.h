@@ -1,0 +1,32 @@
+#pragma once
+
+#include "game/hud/status/HUDBase.h"
+#include "game/stats/records/MatchStatsToken.h"
+
+#include <optional>
+#include <vector>
+
+// At the end of a round and of the match, the player's hands show how it went for his side.
+class HandsPoseHandling final : public HUDBase
+{
+public:
+	static void Describe(engine::TypeDescription&) {}
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+
+protected:
+	void InitCurrentClientPlayerGameData() override {}
+	void OnGameStateChange() override;
+
+private:
+	using Teams = std::vector<ClientGameRoundStatsHolder>;
+
+	void UnregisterEvents();
+	void OnClientMatchStatsChanged(const Teams& inTeams, const ClientIndividualStatsHolder& inPlayer,
+	                               float inRoundTime);
+	void SetRoundEndHandPose();
+	static void SetRoundEndHandPose(const ClientGameRoundStatsHolder& inLeft,
+	                                const ClientGameRoundStatsHolder& inRight);
+
+	std::optional<Teams> m_ClientGameStatsHolders; // of the round that has ended
+};

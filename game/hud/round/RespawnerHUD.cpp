@@ -1,0 +1,186 @@
+#include "game/hud/round/RespawnerHUD.h"
+
+#include "engine/core/EnumNames.h"
+#include "engine/core/Fields.h"
+#include "engine/core/Time.h"
+#include "engine/net/Network.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/UiManager.h"
+#include "game/characters/health/PlayerStatus.h"
+#include "game/characters/records/PlayerData.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/hud/status/ElementNamesHUD.h"
+#include "game/hud/status/HUDTexts.h"
+#include "game/stats/feed/MessageManager.h"
+
+#include <cstdio>
+
+using SpriteLoader::ItemType;
+using WeaponDefs::WeaponClass;
+using WeaponDefs::WeaponID;
+
+namespace
+{
+
+const engine::Registration<RespawnerHUD> RESPAWNER_REGISTRATION("RespawnerHUD");
+
+constexpr int WEAPON_PRIORITY = 1500;
+constexpr float SECONDS_BETWEEN_LOOKS = 0.1f;
+constexpr float SECONDS_TO_FADE = 1.0f;
+
+ItemType PictureOf(WeaponID inWeapon)
+{
+	if (inWeapon == WeaponID::Bulldozer || inWeapon == WeaponID::Gravebreaker)
+	{
+		return ItemType::PrimaryWeapon;
+	}
+	switch (WeaponDefs::GetWeaponClass(inWeapon))
+	{
+	case WeaponClass::Rifle:
+	case WeaponClass::Shotgun:
+	case WeaponClass::SniperRifle:
+		return ItemType::PrimaryWeapon;
+	case WeaponClass::Explosive:
+		return ItemType::Throwable;
+	case WeaponClass::Ability:
+		return ItemType::Ability;
+	default:
+		return ItemType::SecondaryWeapon;
+	}
+}
+
+std::string Tenths(float inSeconds)
+{
+	char text[16];
+	std::snprintf(text, sizeof(text), "%.1f", static_cast<double>(inSeconds > 0.0f ? inSeconds : 0.0f));
+	return text;
+}
+
+} // namespace
+
+void RespawnerHUD::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_KillerNameText", &RespawnerHUD::m_KillerNameText);
+	outType.Field("m_ActionText", &RespawnerHUD::m_ActionText);
+	outType.Field("m_WeaponNameText", &RespawnerHUD::m_WeaponNameText);
+	outType.Field("m_WeaponLvlText", &RespawnerHUD::m_WeaponLvlText);
+	outType.Field("m_RespawnTimeText", &RespawnerHUD::m_RespawnTimeText);
+	outType.Field("m_KillerSprite", &RespawnerHUD::m_KillerSprite);
+	outType.Field("m_Weapon", &RespawnerHUD::m_Weapon);
+}
+
+// --- What it listens to ---
+
+void RespawnerHUD::HandleEnabled()
+{
+	HUDBase::HandleEnabled();
+	StartTask(Register());
+}
+
+engine::Task RespawnerHUD::Register()
+{
+	if (!engine::Network::IsRunning())
+	{
+		co_return;
+	}
+	while (!MessageManager::RegisterForMessage(
+	    MessageManager::Handler<PersonalMessageHolder>(this, &RespawnerHUD::PersonalMessageReceived)))
+	{
+		co_await engine::NextFrame();
+	}
+}
+
+void RespawnerHUD::HandleDisabled()
+{
+	HUDBase::HandleDisabled();
+	MessageManager::UnRegisterForMessage(
+	    MessageManager::Handler<PersonalMessageHolder>(this, &RespawnerHUD::PersonalMessageReceived));
+	m_KillerNameText->SetText("");
+	m_RequestHolderItem.CleanUpAndAssign(nullptr);
+	m_RequestHolder.CleanUpAndAssign(nullptr);
+	const PlayerGameData* player = PlayerGameData::CurrentClient();
+	if (player != nullptr && player->PlayerState() != nullptr)
+	{
+		player->PlayerState()->OnReset.Remove(this, &RespawnerHUD::OnReset);
+	}
+	// The tasks end with it, and would leave the next death untold.
+	m_IsRespawnRunning = false;
+	++m_TaskID;
+}
+
+void RespawnerHUD::InitCurrentClientPlayerGameData()
+{
+	engine::Event<>& reset = PlayerGameData::CurrentClient()->PlayerState()->OnReset;
+	reset.Remove(this, &RespawnerHUD::OnReset);
+	reset.Add(this, &RespawnerHUD::OnReset);
+}
+
+// --- The notice ---
+
+void RespawnerHUD::PersonalMessageReceived(const PersonalMessageHolder& inMessage)
+{
+	// His own kills come the same way.
+	const bool isOwnKill = inMessage.IsNameVictim && inMessage.Name != MessageManager::YOURSELF;
+	if (!m_IsRespawnRunning && !isOwnKill)
+	{
+		StartTask(ShowDeath(inMessage));
+	}
+}
+
+engine::Task RespawnerHUD::ShowDeath(PersonalMessageHolder inMessage)
+{
+	m_IsRespawnRunning = true;
+	const bool isSuicide = inMessage.IsNameVictim;
+	m_KillerNameText->SetText(isSuicide ? HUDTexts::Get("HUD_YOU") : HUDTexts::Name(inMessage.Name, inMessage.Side));
+	m_ActionText->SetText(HUDTexts::Get(isSuicide ? "HUD_KILLED_YOURSELF_WITH" : "HUD_KILLED_YOU_WITH"));
+	m_WeaponNameText->SetText(WeaponDefs::GetName(inMessage.WeaponId));
+	m_WeaponLvlText->SetText(
+	    inMessage.WeaponLevel != 0 ? HUDTexts::Get("HUD_LEVEL_SHORT") + std::to_string(inMessage.WeaponLevel) : "");
+	const double messageTime = engine::Time::Now();
+	engine::Task picture = LoadWeapon(inMessage.WeaponId);
+	co_await std::move(picture);
+	StartTask(SpriteLoader::LoadPlayerIcon(m_KillerSprite, m_RequestHolder, inMessage.SpriteIndex));
+	StartTask(CountDown(inMessage.SecondsOfRespawn, messageTime));
+}
+
+engine::Task RespawnerHUD::LoadWeapon(WeaponID inWeapon)
+{
+	return SpriteLoader::LoadItem(m_Weapon, PictureOf(inWeapon), std::string(engine::EnumName(inWeapon)),
+	                              m_RequestHolderItem, WEAPON_PRIORITY);
+}
+
+engine::Task RespawnerHUD::CountDown(float inDelay, double inMessageTime)
+{
+	while (PlayerData::CurrentClient() == nullptr)
+	{
+		co_await engine::NextFrame();
+	}
+	const int taskID = ++m_TaskID;
+	const double end = inMessageTime + static_cast<double>(inDelay);
+	const auto left = [end] { return static_cast<float>(end - engine::Time::Now()); };
+	m_RespawnTimeText->SetText(Tenths(left()));
+	engine::UiManager::Show(ElementNamesHUD::Respawn);
+	while (left() > 0.0f && taskID == m_TaskID)
+	{
+		co_await engine::Seconds(SECONDS_BETWEEN_LOOKS);
+		m_RespawnTimeText->SetText(Tenths(left()));
+	}
+	if (taskID == m_TaskID)
+	{
+		StartTask(HideAndClean(taskID));
+	}
+}
+
+engine::Task RespawnerHUD::HideAndClean(int inTaskID)
+{
+	ElementNamesHUD::Hide(ElementNamesHUD::Respawn, m_RespawnTimeText.Get());
+	m_RespawnTimeText->SetText("");
+	m_IsRespawnRunning = false;
+	co_await engine::Seconds(SECONDS_TO_FADE);
+	if (inTaskID == m_TaskID)
+	{
+		m_RequestHolder.CleanUpAndAssign(nullptr);
+		m_RequestHolderItem.CleanUpAndAssign(nullptr);
+	}
+}

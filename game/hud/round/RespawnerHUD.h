@@ -1,0 +1,46 @@
+#pragma once
+
+#include "game/assets/loading/SpriteLoader.h"
+#include "game/defs/weapons/WeaponDefs.h"
+#include "game/hud/status/HUDBase.h"
+#include "game/stats/feed/MessageHolders.h"
+
+namespace engine
+{
+class Label;
+}
+
+// Tells the dead player who has killed him and with what, and when he returns.
+class RespawnerHUD final : public HUDBase
+{
+public:
+	static void Describe(engine::TypeDescription& outType);
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+
+protected:
+	void InitCurrentClientPlayerGameData() override;
+
+private:
+	engine::Task Register();
+	void PersonalMessageReceived(const PersonalMessageHolder& inMessage);
+	engine::Task ShowDeath(PersonalMessageHolder inMessage);
+	engine::Task LoadWeapon(WeaponDefs::WeaponID inWeapon);
+	engine::Task CountDown(float inDelay, double inMessageTime);
+	// He is back, whatever the countdown says.
+	void OnReset() { StartTask(HideAndClean(++m_TaskID)); }
+	engine::Task HideAndClean(int inTaskID);
+
+	engine::Ref<engine::Label> m_KillerNameText;
+	engine::Ref<engine::Label> m_ActionText;
+	engine::Ref<engine::Label> m_WeaponNameText;
+	engine::Ref<engine::Label> m_WeaponLvlText;
+	engine::Ref<engine::Label> m_RespawnTimeText;
+	engine::Ref<engine::RawImage> m_KillerSprite;
+	engine::Ref<engine::RawImage> m_Weapon;
+
+	bool m_IsRespawnRunning = false; // further deaths are not told
+	int m_TaskID = 0;                // of the latest countdown
+	SpriteLoader::RequestHolder m_RequestHolderItem;
+	SpriteLoader::RequestHolder m_RequestHolder;
+};

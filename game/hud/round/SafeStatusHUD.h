@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/core/Component.h"
+
+namespace engine
+{
+struct Color;
+}
+
+class VaultDoor;
+
+// Follows the safe that a drill panel belongs to. It has nothing to show of it at present.
+class SafeStatusHUD final : public engine::Component
+{
+public:
+	// The colour is the drill's.
+	void Init(VaultDoor* inDoor, const engine::Color& inColor);
+	void Release();
+
+	void SetPremiumSafe() {}
+	void SetStandardSafe() {}
+	void SetNone() {}
+	void SetColor(const engine::Color&) {}
+	void ShowEmptyBags() {}
+	void ShowOneFullBag() {}
+	void ShowFullBags() {}
+
+	static void Describe(engine::TypeDescription&) {}
+	void HandleDestroyed() override { Release(); }
+
+private:
+	void OnSafeStateChanged(VaultDoor& inDoor);
+	void OnSafeContentCountChanged(int) {}
+
+	engine::Ref<VaultDoor> m_DrillVault;
+};

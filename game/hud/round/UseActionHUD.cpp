@@ -1,0 +1,137 @@
+#include "game/hud/round/UseActionHUD.h"
+
+#include "engine/core/Fields.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "game/hud/status/HUDTexts.h"
+#include "game/hud/touch/CrossUpdater.h"
+#include "game/match/modes/GameManager.h"
+
+namespace
+{
+
+const engine::Registration<UseActionHUD> USE_ACTION_REGISTRATION("UseActionHUD");
+
+const char* KeyOf(TargetKind inKind)
+{
+	switch (inKind)
+	{
+	case TargetKind::Jamm:
+		return "HUD_USE_JAM";
+	case TargetKind::Loot:
+		return "HUD_USE_LOOT";
+	case TargetKind::Throw:
+		return "HUD_USE_THROW";
+	case TargetKind::Drill:
+		return "HUD_USE_DRILL";
+	default:
+		return nullptr;
+	}
+}
+
+} // namespace
+
+void UseActionHUD::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("UseAction", &UseActionHUD::UseAction);
+	outType.Field("DrillProgress", &UseActionHUD::DrillProgress);
+	outType.Field("UseActionsDrill", &UseActionHUD::UseActionsDrill);
+	outType.Field("UseActionsJamm", &UseActionHUD::UseActionsJamm);
+	outType.Field("UseActionsLoot", &UseActionHUD::UseActionsLoot);
+	outType.Field("UseActionsThrow", &UseActionHUD::UseActionsThrow);
+	outType.Field("InteractionText", &UseActionHUD::InteractionText);
+}
+
+void UseActionHUD::HandleEnabled()
+{
+	HUDBase::HandleEnabled();
+	UseAction->SetActive(false);
+	SetNone();
+	StartTask(WaitForManagers());
+}
+
+void UseActionHUD::HandleDisabled()
+{
+	HUDBase::HandleDisabled();
+	RegisterEvents(false);
+}
+
+engine::Task UseActionHUD::WaitForManagers()
+{
+	while (GameManager::Instance() == nullptr)
+	{
+		co_await engine::NextFrame();
+	}
+	RegisterEvents(true);
+}
+
+void UseActionHUD::RegisterEvents(bool inListens)
+{
+	if (GameManager* manager = GameManager::Instance())
+	{
+		engine::Event<TargetState>& changed = manager->TargetObject().OnStateChanged;
+		changed.Remove(this, &UseActionHUD::OnTargetStateChanged);
+		if (inListens)
+		{
+			changed.Add(this, &UseActionHUD::OnTargetStateChanged);
+		}
+	}
+}
+
+void UseActionHUD::OnTargetStateChanged(TargetState inState)
+{
+	if (inState == TargetState::Started)
+	{
+		StartTask(StartTargetProgress());
+	}
+	else
+	{
+		StopTargetProgress();
+	}
+}
+
+engine::Task UseActionHUD::StartTargetProgress()
+{
+	DrillProgress->SetFillAmount(0.0f);
+	UseAction->SetActive(true);
+	while (GameManager::Instance() != nullptr &&
+	       GameManager::Instance()->TargetObject().State() == TargetState::Started)
+	{
+		const TargetObjectClient& target = GameManager::Instance()->TargetObject();
+		ShowKind(target.TargetKind());
+		DrillProgress->SetFillAmount(target.Progress());
+		co_await engine::NextFrame();
+	}
+}
+
+void UseActionHUD::StopTargetProgress()
+{
+	CrossUpdater::SetHidden(false);
+	UseAction->SetActive(false);
+	DrillProgress->SetFillAmount(0.0f);
+	SetNone();
+}
+
+void UseActionHUD::SetNone()
+{
+	ShowKind(TargetKind::None);
+	InteractionText->SetText("");
+}
+
+void UseActionHUD::ShowKind(TargetKind inKind)
+{
+	// The kind may come after the state.
+	if (inKind == m_TargetKind && inKind != TargetKind::None)
+	{
+		return;
+	}
+	m_TargetKind = inKind;
+	UseActionsDrill->Holder().SetActive(inKind == TargetKind::Drill);
+	UseActionsJamm->Holder().SetActive(inKind == TargetKind::Jamm);
+	UseActionsLoot->Holder().SetActive(inKind == TargetKind::Loot);
+	UseActionsThrow->Holder().SetActive(inKind == TargetKind::Throw);
+	if (const char* key = KeyOf(inKind))
+	{
+		InteractionText->SetText(HUDTexts::Get(key));
+	}
+}

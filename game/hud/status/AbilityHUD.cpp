@@ -1,0 +1,254 @@
+#include "game/hud/status/AbilityHUD.h"
+
+#include "engine/core/EnumNames.h"
+#include "engine/core/Fields.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/UiManager.h"
+#include "game/abilities/effects/AbilityMediShot.h"
+#include "game/abilities/runtime/AbilityManager.h"
+#include "game/characters/health/PlayerStatus.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/defs/match/ColorDefs.h"
+#include "game/hud/status/ElementNamesHUD.h"
+#include "game/hud/status/ScreenEffect.h"
+
+namespace
+{
+
+const engine::Registration<AbilityHUD> ABILITY_HUD_REGISTRATION("AbilityHUD");
+
+constexpr float NOTICE_SECONDS = 3.0f;
+constexpr engine::Color IN_USE = ColorDefs::FromBytes(255, 150, 0, 128);
+
+PlayerStatus* CurrentStatus()
+{
+	const PlayerGameData* player = PlayerGameData::CurrentClient();
+	return player != nullptr ? player->PlayerState() : nullptr;
+}
+
+bool IsSelfHeal(const AbilityProgressHandler& inHandler)
+{
+	return inHandler.Ability() != nullptr && inHandler.Ability()->AbilityType() == AbilityType::HealSelf;
+}
+
+} // namespace
+
+void AbilityHUD::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_FullHealth", &AbilityHUD::m_FullHealth);
+	outType.Field("m_AbilityHeister", &AbilityHUD::m_AbilityHeister);
+	outType.Field("m_AbilityCop", &AbilityHUD::m_AbilityCop);
+	outType.Field("m_AbilityIcon", &AbilityHUD::m_AbilityIcon);
+	outType.Field("m_AbilityProgress", &AbilityHUD::m_AbilityProgress);
+	outType.Field("m_AbilityHealText", &AbilityHUD::m_AbilityHealText);
+	outType.Field("m_AbilityReady", &AbilityHUD::m_AbilityReady);
+	outType.Field("m_AbilityUsed", &AbilityHUD::m_AbilityUsed);
+}
+
+// --- Whose ability ---
+
+void AbilityHUD::HandleEnabled()
+{
+	HUDBase::HandleEnabled();
+	if (m_FullHealth)
+	{
+		m_FullHealth->SetActive(false);
+	}
+}
+
+void AbilityHUD::HandleDisabled()
+{
+	HUDBase::HandleDisabled();
+	UnregisterEvents();
+	m_AbilityManagerInstanceID = 0;
+	m_RequestHolder.CleanUpAndAssign(nullptr);
+}
+
+engine::Task AbilityHUD::PrepareAbilityManager()
+{
+	const auto isNew = [this] {
+		const AbilityManager* manager = AbilityManager::CurrentClient();
+		return manager != nullptr && manager->InstanceId() != m_AbilityManagerInstanceID;
+	};
+	while (!isNew())
+	{
+		co_await engine::NextFrame();
+	}
+	m_AbilityManagerInstanceID = AbilityManager::CurrentClient()->InstanceId();
+	PrepareAbilityProgressHandler();
+}
+
+void AbilityHUD::PrepareAbilityProgressHandler()
+{
+	ReleaseHandler();
+	AbilityManager& manager = *AbilityManager::CurrentClient();
+	manager.OnAbilityHolderAdded.Remove(this, &AbilityHUD::OnAbilityHolderAdded);
+	if (manager.GetAbilityHolders().empty())
+	{
+		manager.OnAbilityHolderAdded.Add(this, &AbilityHUD::OnAbilityHolderAdded);
+		return;
+	}
+	m_AbilityProgressHandler = manager.GetAbilityHolders().front().m_ProgressHandler;
+	AbilityBase& ability = *m_AbilityProgressHandler->Ability();
+	SetAbilityImage(ability);
+	m_AbilityProgressHandler->OnStateChanged.Add(this, &AbilityHUD::OnAbilityProgressHandlerStateChanged);
+	m_AbilityProgressHandler->OnButtonUsed.Add(this, &AbilityHUD::OnButtonUsed);
+	ability.OnAbilityUsed.Add(this, &AbilityHUD::OnAbilityUsed);
+	OnAbilityProgressHandlerStateChanged(m_AbilityProgressHandler->State());
+}
+
+void AbilityHUD::ReleaseHandler()
+{
+	if (m_AbilityProgressHandler)
+	{
+		m_AbilityProgressHandler->OnStateChanged.Remove(this, &AbilityHUD::OnAbilityProgressHandlerStateChanged);
+		m_AbilityProgressHandler->OnButtonUsed.Remove(this, &AbilityHUD::OnButtonUsed);
+		if (AbilityBase* ability = m_AbilityProgressHandler->Ability())
+		{
+			ability->OnAbilityUsed.Remove(this, &AbilityHUD::OnAbilityUsed);
+		}
+		m_AbilityProgressHandler = nullptr;
+	}
+}
+
+void AbilityHUD::UnregisterEvents()
+{
+	if (AbilityManager* manager = AbilityManager::CurrentClient())
+	{
+		manager->OnAbilityHolderAdded.Remove(this, &AbilityHUD::OnAbilityHolderAdded);
+	}
+	ReleaseHandler();
+	if (PlayerStatus* status = CurrentStatus())
+	{
+		status->OnDamageReceived.Remove(this, &AbilityHUD::OnDamageReceived);
+		status->OnReset.Remove(this, &AbilityHUD::OnReset);
+	}
+}
+
+void AbilityHUD::SetAbilityImage(const AbilityBase& inAbility)
+{
+	IsPolice() ? ShowAbilityCop() : ShowAbilityHeister();
+	StartTask(SpriteLoader::LoadAbilitySprite(m_AbilityIcon, m_RequestHolder,
+	                                          std::string(engine::EnumName(inAbility.AbilityType()))));
+}
+
+void AbilityHUD::ShowBackground(bool inIsPolice)
+{
+	m_AbilityCop->Holder().SetActive(inIsPolice);
+	m_AbilityHeister->Holder().SetActive(!inIsPolice);
+}
+
+// --- How far it is ---
+
+void AbilityHUD::OnAbilityProgressHandlerStateChanged(AbilityState inState)
+{
+	m_AbilityReady->Stop();
+	switch (inState)
+	{
+	case AbilityState::Using:
+		m_AbilityProgress->SetColor(IN_USE);
+		m_AbilityUsed->Play();
+		StartTask(StartAbilityProgress(AbilityState::Using, false));
+		m_AbilityIcon->SetAlpha(0.5f);
+		break;
+	case AbilityState::Ready:
+		m_AbilityProgress->SetColor(ColorDefs::HUDYellow);
+		m_AbilityProgress->SetFillAmount(1.0f);
+		AbilityUseCheck();
+		m_AbilityIcon->SetAlpha(1.0f);
+		break;
+	case AbilityState::Loading:
+		m_AbilityProgress->SetColor(WHITE);
+		StartTask(StartAbilityProgress(AbilityState::Loading, true));
+		m_AbilityIcon->SetAlpha(1.0f);
+		break;
+	case AbilityState::Stopped:
+		break;
+	}
+}
+
+engine::Task AbilityHUD::StartAbilityProgress(AbilityState inState, bool inFinal)
+{
+	while (m_AbilityProgressHandler && m_AbilityProgressHandler->State() == inState)
+	{
+		m_AbilityProgress->SetFillAmount(m_AbilityProgressHandler->Progress());
+		co_await engine::NextFrame();
+	}
+	m_AbilityProgress->SetFillAmount(inFinal ? 1.0f : 0.0f);
+}
+
+// --- Whether it is worth using ---
+
+void AbilityHUD::AbilityUseCheck()
+{
+	PlayerStatus* status = CurrentStatus();
+	if (!m_AbilityProgressHandler || m_AbilityProgressHandler->State() != AbilityState::Ready)
+	{
+		return;
+	}
+	if (IsSelfHeal(*m_AbilityProgressHandler) && status != nullptr)
+	{
+		// Once, however often he comes back.
+		status->OnReset.Remove(this, &AbilityHUD::OnReset);
+		status->OnReset.Add(this, &AbilityHUD::OnReset);
+		if (!AbilityMediShot::IsInjured(status))
+		{
+			m_AbilityReady->Stop();
+			status->OnDamageReceived.Remove(this, &AbilityHUD::OnDamageReceived);
+			status->OnDamageReceived.Add(this, &AbilityHUD::OnDamageReceived);
+			return;
+		}
+	}
+	m_AbilityReady->Play();
+}
+
+void AbilityHUD::OnDamageReceived(float, float, float, DestructionDefs::DamageType, const HitInfo*, bool)
+{
+	const bool isReady = m_AbilityProgressHandler && m_AbilityProgressHandler->State() == AbilityState::Ready;
+	if (isReady && AbilityMediShot::IsInjured(CurrentStatus()))
+	{
+		m_AbilityReady->Play();
+		CurrentStatus()->OnDamageReceived.Remove(this, &AbilityHUD::OnDamageReceived);
+	}
+	else
+	{
+		m_AbilityReady->Stop();
+	}
+}
+
+void AbilityHUD::OnButtonUsed(AbilityType inType, bool)
+{
+	const PlayerStatus* status = CurrentStatus();
+	const bool isHealthy = status != nullptr && !status->IsDeath() && !AbilityMediShot::IsInjured(status);
+	if (inType == AbilityType::HealSelf && isHealthy && m_FullHealth)
+	{
+		StartTask(FullHealth(++m_TaskID));
+	}
+}
+
+engine::Task AbilityHUD::FullHealth(int inTaskID)
+{
+	m_FullHealth->SetActive(true);
+	co_await engine::Seconds(NOTICE_SECONDS);
+	if (inTaskID == m_TaskID)
+	{
+		m_FullHealth->SetActive(false);
+	}
+}
+
+void AbilityHUD::OnAbilityUsed(AbilityBase& inAbility, BasicBrain*)
+{
+	if (inAbility.AbilityType() == AbilityType::HealSelf && m_AbilityHealText)
+	{
+		m_AbilityHealText->SetText(std::to_string(static_cast<int>(inAbility.Amount())));
+		StartTask(ShowHealing());
+	}
+}
+
+engine::Task AbilityHUD::ShowHealing()
+{
+	engine::UiManager::Show(ElementNamesHUD::HUDHeal);
+	co_await engine::Seconds(NOTICE_SECONDS);
+	ElementNamesHUD::Hide(ElementNamesHUD::HUDHeal, m_AbilityHealText.Get());
+}

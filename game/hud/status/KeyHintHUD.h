@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "game/settings/controls/ActionControlType.h"
+
+// Writes on the label beside it which key presses an action. Where there are no keys, what it belongs to is not shown:
+// buttons for thumbs tell the same.
+class KeyHintHUD final : public engine::Component
+{
+public:
+	static void Describe(engine::TypeDescription& outType);
+	void HandleEnabled() override;
+
+private:
+	Settings::ActionControlType m_Action{};
+	engine::Ref<engine::SceneObject> m_OnlyWithKeys;
+};

@@ -1,0 +1,422 @@
+#include "game/hud/status/PlayerStatusHUD.h"
+
+#include "engine/core/EnumNames.h"
+#include "engine/core/Fields.h"
+#include "engine/core/Log.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/UiManager.h"
+#include "engine/ui/UiRect.h"
+#include "game/abilities/effects/HeavyForm.h"
+#include "game/characters/health/HitInfo.h"
+#include "game/characters/health/PlayerStatus.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/core/scene/TimedObject.h"
+#include "game/defs/match/ColorDefs.h"
+#include "game/defs/weapons/WeaponItem.h"
+#include "game/hud/status/AmmunitionTexts.h"
+#include "game/hud/status/ScreenEffect.h"
+#include "game/hud/status/TouchButtonLook.h"
+#include "game/player/hands/WeaponController.h"
+#include "game/player/hands/WeaponSelector.h"
+
+#include <cmath>
+
+using WeaponDefs::WeaponID;
+
+namespace
+{
+
+const engine::Registration<PlayerStatusHUD> PLAYER_STATUS_REGISTRATION("PlayerStatusHUD");
+
+constexpr const char* LOW_HEALTH = "LowHealth";
+
+// Shares of the full health.
+constexpr float RED_HEALTH = 0.25f;
+constexpr float YELLOW_HEALTH = 0.375f;
+constexpr float WARNING_HEALTH = 0.125f;
+
+constexpr float HIT_MARKER_SECONDS = 2.0f;
+constexpr double SHAKE_SECONDS = 1.0;
+constexpr float SHAKE_SPEED = 50.0f;
+constexpr double BLINK_SECONDS = 0.05;
+constexpr int BLINKS = 10;
+constexpr float NO_AMMO_SECONDS = 3.0f;
+
+bool IsHeavyWeapon(WeaponID inWeapon)
+{
+	return inWeapon == WeaponID::Bulldozer || inWeapon == WeaponID::Gravebreaker;
+}
+
+int RoundsOf(const WeaponItem& inWeapon)
+{
+	return inWeapon.AmmoCount() + inWeapon.TotalAmmoCount();
+}
+
+void ShowBar(float inValue, float inMaximum, engine::Image& outBar, engine::Label& outText)
+{
+	const float shown = std::ceil(std::max(inValue, 0.0f));
+	outBar.SetFillAmount(inMaximum > 0.0f ? shown / inMaximum : 0.0f);
+	outText.SetText(std::to_string(static_cast<int>(shown)));
+}
+
+} // namespace
+
+void PlayerStatusHUD::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("HitTop", &PlayerStatusHUD::HitTop);
+	outType.Field("HitRight", &PlayerStatusHUD::HitRight);
+	outType.Field("HitBottom", &PlayerStatusHUD::HitBottom);
+	outType.Field("HitLeft", &PlayerStatusHUD::HitLeft);
+	outType.Field("m_Hit", &PlayerStatusHUD::m_Hit);
+	outType.Field("m_HitImage", &PlayerStatusHUD::m_HitImage);
+	outType.Field("m_Avatar", &PlayerStatusHUD::m_Avatar);
+	outType.Field("PlayerHealth", &PlayerStatusHUD::PlayerHealth);
+	outType.Field("PlayerHealthText", &PlayerStatusHUD::PlayerHealthText);
+	outType.Field("PlayerHealthCircle", &PlayerStatusHUD::PlayerHealthCircle);
+	outType.Field("PlayerArmorCircle", &PlayerStatusHUD::PlayerArmorCircle);
+	outType.Field("PlayerArmor", &PlayerStatusHUD::PlayerArmor);
+	outType.Field("PlayerArmorText", &PlayerStatusHUD::PlayerArmorText);
+	outType.Field("PlayerAmmoText", &PlayerStatusHUD::PlayerAmmoText);
+	outType.Field("PlayerAmmoLeftText", &PlayerStatusHUD::PlayerAmmoLeftText);
+	outType.Field("m_NoAmmo", &PlayerStatusHUD::m_NoAmmo);
+	outType.Field("m_ReloadButton", &PlayerStatusHUD::m_ReloadButton);
+	outType.Field("m_SwitchButton", &PlayerStatusHUD::m_SwitchButton);
+	outType.Field("m_LowHealthParticles", &PlayerStatusHUD::m_LowHealthParticles);
+}
+
+void PlayerStatusHUD::HandleCreated()
+{
+	m_AvatarPosition = m_Avatar->AnchoredPosition();
+}
+
+void PlayerStatusHUD::HandleEnabled()
+{
+	FollowBigWeapon(nullptr);
+	HUDBase::HandleEnabled();
+	m_NoAmmo->SetActive(false);
+	for (const engine::Ref<engine::Image>* marker : {&HitTop, &HitRight, &HitBottom, &HitLeft, &m_HitImage})
+	{
+		(*marker)->SetAlpha(0.0f);
+	}
+	ShowLowHealth(false);
+	m_Avatar->SetAnchoredPosition(m_AvatarPosition);
+	PlayerHealthCircle->SetFillAmount(1.0f);
+	PlayerArmorCircle->SetFillAmount(1.0f);
+}
+
+void PlayerStatusHUD::HandleDisabled()
+{
+	HUDBase::HandleDisabled();
+	if (m_PlayerState)
+	{
+		m_PlayerState->OnDamageReceived.Remove(this, &PlayerStatusHUD::OnDamageReceived);
+		m_PlayerState->OnReset.Remove(this, &PlayerStatusHUD::OnReset);
+	}
+	ListenToCurrentWeapon(false);
+	if (m_WeaponSelector)
+	{
+		m_WeaponSelector->OnWeaponSelected.Remove(this, &PlayerStatusHUD::WeaponSelectorOnWeaponSelected);
+	}
+	FollowBigWeapon(nullptr);
+	PlayerAmmoText->SetText(AmmunitionTexts::Magazine(0, AmmunitionTexts::Color(m_CurrentWeapon.get())));
+	PlayerAmmoLeftText->SetText(AmmunitionTexts::ThreeDigits(0));
+	PlayerHealthCircle->SetFillAmount(1.0f);
+	PlayerArmorCircle->SetFillAmount(1.0f);
+	ShowLowHealth(false);
+}
+
+void PlayerStatusHUD::InitCurrentClientPlayerGameData()
+{
+	if (m_PlayerState)
+	{
+		m_PlayerState->OnDamageReceived.Remove(this, &PlayerStatusHUD::OnDamageReceived);
+		m_PlayerState->OnReset.Remove(this, &PlayerStatusHUD::OnReset);
+	}
+	m_PlayerState = PlayerGameData::CurrentClient()->PlayerState();
+	m_PlayerState->OnDamageReceived.Add(this, &PlayerStatusHUD::OnDamageReceived);
+	m_PlayerState->OnReset.Add(this, &PlayerStatusHUD::OnReset);
+	StartTask(WaitForWeapon(++m_TaskID));
+	ShowHealth(m_PlayerState->ActualHP());
+	ShowShield(m_PlayerState->ActualSP());
+}
+
+// --- Health and hits ---
+
+void PlayerStatusHUD::ShowHealth(float inHealth)
+{
+	const float maximum = m_PlayerState->MaximumHP();
+	ShowBar(inHealth, maximum, *PlayerHealth, *PlayerHealthText);
+	const engine::Color color = inHealth <= RED_HEALTH * maximum      ? RED
+	                            : inHealth <= YELLOW_HEALTH * maximum ? ColorDefs::HUDYellow
+	                                                                  : ColorDefs::HUDGreen;
+	PlayerHealthText->SetColor(color);
+	PlayerHealth->SetColor(color);
+}
+
+void PlayerStatusHUD::ShowShield(float inShield)
+{
+	// Against the heaviest armour of the match; without any against the player's own.
+	const int heaviest = HeavyForm::MaximumSP();
+	const float maximum = heaviest > 0 ? static_cast<float>(heaviest) : m_PlayerState->MaximumSP();
+	ShowBar(inShield, maximum, *PlayerArmor, *PlayerArmorText);
+}
+
+void PlayerStatusHUD::ShowLowHealth(bool inIsLow)
+{
+	if (inIsLow)
+	{
+		engine::UiManager::Show(LOW_HEALTH);
+		m_LowHealthParticles->Play();
+	}
+	else
+	{
+		engine::UiManager::Hide(LOW_HEALTH);
+		m_LowHealthParticles->Stop();
+	}
+}
+
+void PlayerStatusHUD::OnDamageReceived(float inDamage, float inRemainingSP, float inRemainingHP, DamageType inType,
+                                       const HitInfo* inHit, bool)
+{
+	m_IsDead = m_IsDead && inRemainingHP <= 0.0f;
+	const bool isLow = inRemainingHP > 0.0f && inRemainingHP < WARNING_HEALTH * m_PlayerState->MaximumHP();
+	ShowLowHealth(isLow);
+	if (isLow && inRemainingSP <= 0.0f)
+	{
+		Say(ChatterType::AlmostDead);
+	}
+	if (!m_IsDead)
+	{
+		ShowHealth(inRemainingHP);
+		ShowShield(inRemainingSP);
+		ShowHit(inType, inHit);
+		ShakeAvatar(inDamage, inRemainingHP, inRemainingSP);
+	}
+	if (inRemainingHP <= 0.0f && inHit != nullptr)
+	{
+		m_IsDead = true;
+		SetUsable(m_SwitchButton, Settings::ActionControlType::SwitchWeaponNext, true);
+	}
+}
+
+void PlayerStatusHUD::ShowHit(DamageType inType, const HitInfo* inHit)
+{
+	if (inHit == nullptr)
+	{
+		return;
+	}
+	if (inHit->m_Source)
+	{
+		const engine::Quaternion fromAttacker = engine::Quaternion::LookRotation(-inHit->m_Direction);
+		const float yaw = (m_PlayerState->Holder().Rotation().Inverse() * fromAttacker).Euler().Y;
+		m_Hit->SetLocalEuler({0.0f, 0.0f, -yaw});
+		Flash(m_HitImage, TOP);
+	}
+	else if (inType != DamageType::PoisonGas && inType != DamageType::Radiation)
+	{
+		Flash(HitTop, TOP);
+		Flash(HitBottom, BOTTOM);
+		Flash(HitRight, RIGHT);
+		Flash(HitLeft, LEFT);
+	}
+}
+
+void PlayerStatusHUD::Flash(const engine::Ref<engine::Image>& inMarker, MarkerSlot inSlot)
+{
+	StartTask(FadeMarker(inMarker, inSlot, ++m_TaskCount[inSlot]));
+}
+
+engine::Task PlayerStatusHUD::FadeMarker(engine::Ref<engine::Image> inMarker, MarkerSlot inSlot, int inCount)
+{
+	const TimeManipulation::TimedObjectNotCompensate timer(HIT_MARKER_SECONDS);
+	while (timer.Normalized01() < 1.0f && inCount == m_TaskCount[inSlot])
+	{
+		inMarker->SetAlpha(1.0f - timer.Normalized01());
+		co_await engine::NextFrame();
+	}
+	// The next flash of the same marker has begun already, and goes on in this frame.
+	inMarker->SetAlpha(0.0f);
+}
+
+void PlayerStatusHUD::ShakeAvatar(float inDamage, float inRemainingHP, float inRemainingSP)
+{
+	const bool isChanged = inRemainingHP != m_RemainingHp || inRemainingSP != m_RemainingSp;
+	m_RemainingHp = inRemainingHP;
+	m_RemainingSp = inRemainingSP;
+	// Healing tells a damage below 0, and coming back little by little one below 1.
+	if (!isChanged || inDamage < 0.0f || (inDamage > 0.0f && inDamage < 1.0f))
+	{
+		return;
+	}
+	m_ShakeTween.Rewind();
+	m_Avatar->SetAnchoredPosition(m_AvatarPosition);
+	m_ShakeTween = engine::Tween::Shake(m_Avatar->Holder(), SHAKE_SECONDS, SHAKE_SPEED);
+	BlinkHealth();
+}
+
+void PlayerStatusHUD::BlinkHealth()
+{
+	m_BlinkTween.Stop();
+	m_BlinkTween =
+	    engine::Tween::Colors(PlayerHealthText->Color(), WHITE, BLINK_SECONDS, [this](const engine::Color& inColor) {
+		    PlayerHealthText->SetColor(inColor);
+		    PlayerHealth->SetColor(inColor);
+	    });
+	m_BlinkTween.SetTarget(*this).SetLoops(BLINKS, engine::TweenLoop::PingPong);
+}
+
+// --- The weapon ---
+
+engine::Task PlayerStatusHUD::WaitForWeapon(int inTaskID)
+{
+	if (m_WeaponSelector)
+	{
+		m_WeaponSelector->OnWeaponSelected.Remove(this, &PlayerStatusHUD::WeaponSelectorOnWeaponSelected);
+	}
+	// His hands may come later than he himself, and he may be gone before.
+	const auto findSelector = [] {
+		const PlayerGameData* player = PlayerGameData::CurrentClient();
+		return player != nullptr ? player->WeaponSelector() : nullptr;
+	};
+	m_WeaponSelector = findSelector();
+	co_await engine::NextFrame();
+	while (inTaskID == m_TaskID && (!m_WeaponSelector || m_WeaponSelector->GetCurrentWeaponController() == nullptr))
+	{
+		m_WeaponSelector = findSelector();
+		co_await engine::NextFrame();
+	}
+	if (inTaskID == m_TaskID)
+	{
+		WeaponSelectorOnWeaponSelected(m_WeaponSelector->GetCurrentWeaponController());
+		m_WeaponSelector->OnWeaponSelected.Add(this, &PlayerStatusHUD::WeaponSelectorOnWeaponSelected);
+	}
+}
+
+void PlayerStatusHUD::WeaponSelectorOnWeaponSelected(WeaponController* inController)
+{
+	if (inController == nullptr)
+	{
+		return;
+	}
+	ListenToCurrentWeapon(false);
+	m_CurrentWeapon = inController->WeaponItem();
+	if (m_CurrentWeapon == nullptr)
+	{
+		engine::Log::Error("Null current weapon, weapon " + std::string(engine::EnumName(inController->m_WeaponID)) +
+		                   " not in inventory!!!!");
+		return;
+	}
+	UpdateSwitchButton();
+	if (m_CurrentWeapon->Category == WeaponDefs::WeaponSlot::Big && !IsHeavyWeapon(m_CurrentWeapon->WeaponID))
+	{
+		FollowBigWeapon(m_CurrentWeapon);
+	}
+	if (WeaponDefs::GetWeaponTypeCategory(m_CurrentWeapon->WeaponID) == WeaponDefs::WeaponTypeCategory::Ability)
+	{
+		return;
+	}
+	ListenToCurrentWeapon(true);
+	OnAmmoCountInWeaponChanged(0);
+	OnTotalAmmoCountChanged(0);
+}
+
+void PlayerStatusHUD::ListenToCurrentWeapon(bool inListens)
+{
+	if (m_CurrentWeapon == nullptr)
+	{
+		return;
+	}
+	m_CurrentWeapon->OnAmmoCountInWeaponChanged.Remove(this, &PlayerStatusHUD::OnAmmoCountInWeaponChanged);
+	m_CurrentWeapon->OnTotalAmmoCountChanged.Remove(this, &PlayerStatusHUD::OnTotalAmmoCountChanged);
+	m_CurrentWeapon->OnWeaponReloadingStarted.Remove(this, &PlayerStatusHUD::OnWeaponReloadingStarted);
+	if (inListens)
+	{
+		m_CurrentWeapon->OnAmmoCountInWeaponChanged.Add(this, &PlayerStatusHUD::OnAmmoCountInWeaponChanged);
+		m_CurrentWeapon->OnTotalAmmoCountChanged.Add(this, &PlayerStatusHUD::OnTotalAmmoCountChanged);
+		m_CurrentWeapon->OnWeaponReloadingStarted.Add(this, &PlayerStatusHUD::OnWeaponReloadingStarted);
+	}
+}
+
+void PlayerStatusHUD::FollowBigWeapon(std::shared_ptr<WeaponItem> inWeapon)
+{
+	if (m_BigWeapon != nullptr)
+	{
+		m_BigWeapon->OnAmmoCountInWeaponChanged.Remove(this, &PlayerStatusHUD::BigWeaponOnAmmoCountChanged);
+	}
+	m_BigWeapon = std::move(inWeapon);
+	if (m_BigWeapon != nullptr)
+	{
+		m_BigWeapon->OnAmmoCountInWeaponChanged.Add(this, &PlayerStatusHUD::BigWeaponOnAmmoCountChanged);
+	}
+}
+
+void PlayerStatusHUD::OnAmmoCountInWeaponChanged(int)
+{
+	UpdateAmmoColor();
+	const WeaponItem& weapon = *m_CurrentWeapon;
+	SetUsable(m_ReloadButton, Settings::ActionControlType::Reload,
+	          weapon.AmmoCount() != weapon.MagazineCapacity && weapon.TotalAmmoCount() != 0);
+	if (RoundsOf(weapon) < 1 && !AmmunitionTexts::IsSpecial(weapon))
+	{
+		Say(ChatterType::NoAmmo);
+		StartTask(ShowNoAmmo());
+	}
+}
+
+void PlayerStatusHUD::OnTotalAmmoCountChanged(int)
+{
+	if (!AmmunitionTexts::IsSpecial(*m_CurrentWeapon))
+	{
+		PlayerAmmoLeftText->SetText(AmmunitionTexts::Reserve(*m_CurrentWeapon));
+		UpdateAmmoColor();
+	}
+}
+
+void PlayerStatusHUD::UpdateAmmoColor()
+{
+	if (!AmmunitionTexts::IsSpecial(*m_CurrentWeapon))
+	{
+		engine::Color color = AmmunitionTexts::Color(m_CurrentWeapon.get());
+		PlayerAmmoText->SetText(AmmunitionTexts::Magazine(m_CurrentWeapon->AmmoCount(), color));
+		color.A = 0.5f;
+		PlayerAmmoLeftText->SetColor(color);
+	}
+}
+
+void PlayerStatusHUD::OnWeaponReloadingStarted(WeaponItem& inWeapon)
+{
+	// These two load shell by shell and can be asked again.
+	if (inWeapon.WeaponID != WeaponID::SPAS12 && inWeapon.WeaponID != WeaponID::Bulldozer)
+	{
+		SetUsable(m_ReloadButton, Settings::ActionControlType::Reload, false);
+	}
+}
+
+void PlayerStatusHUD::UpdateSwitchButton()
+{
+	const bool isUsable = m_CurrentWeapon != nullptr && m_CurrentWeapon->WeaponID != WeaponID::Mask &&
+	                      m_CurrentWeapon->Category != WeaponDefs::WeaponSlot::Explosive &&
+	                      (m_BigWeapon == nullptr || RoundsOf(*m_BigWeapon) != 0);
+	SetUsable(m_SwitchButton, Settings::ActionControlType::SwitchWeaponNext, isUsable);
+}
+
+engine::Task PlayerStatusHUD::ShowNoAmmo()
+{
+	m_NoAmmo->SetActive(true);
+	co_await engine::Seconds(NO_AMMO_SECONDS);
+	m_NoAmmo->SetActive(false);
+}
+
+void PlayerStatusHUD::SetUsable(engine::Ref<engine::Image>& ioButton, Settings::ActionControlType inAction,
+                                bool inIsUsable)
+{
+	if (!ioButton)
+	{
+		ioButton = TouchButtonLook::Find(inAction);
+	}
+	if (ioButton)
+	{
+		TouchButtonLook::SetUsable(*ioButton, inIsUsable);
+	}
+}

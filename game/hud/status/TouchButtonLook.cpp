@@ -1,0 +1,28 @@
+#include "game/hud/status/TouchButtonLook.h"
+
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "game/input/actions/InputManager.h"
+
+namespace
+{
+constexpr float USABLE_ALPHA = 0.4f;
+} // namespace
+
+engine::Image* TouchButtonLook::Find(Settings::ActionControlType inAction)
+{
+	InputSystem::InputManager* input = InputSystem::InputManager::Instance();
+	const InputSystem::InputManager::ButtonHolder* holder = input != nullptr ? input->GetButton(inAction) : nullptr;
+	const InputSystem::TouchControls::ButtonBase* button = holder != nullptr ? holder->m_Button.Get() : nullptr;
+	return button != nullptr ? button->Holder().GetComponentInChildren<engine::Image>(true) : nullptr;
+}
+
+void TouchButtonLook::SetUsable(engine::Image& outPlate, bool inIsUsable)
+{
+	outPlate.SetAlpha(inIsUsable ? USABLE_ALPHA : 0.0f);
+	// With the sign on it.
+	if (auto* group = outPlate.GetComponent<engine::CanvasGroup>())
+	{
+		group->SetAlpha(inIsUsable ? 1.0f : 0.0f);
+	}
+}

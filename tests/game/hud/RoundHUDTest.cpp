@@ -1,0 +1,286 @@
+// What a player reads of a running round, with nobody but him in it.
+
+#include "engine/core/Fields.h"
+#include "engine/core/Scene.h"
+#include "engine/input/ScriptedInput.h"
+#include "engine/net/Network.h"
+#include "engine/render/DrawDevice.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/UiManager.h"
+#include "game/characters/health/HitInfo.h"
+#include "game/characters/health/PlayerStatus.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/defs/match/ColorDefs.h"
+#include "game/defs/match/MultiplayerDefs.h"
+#include "game/defs/weapons/WeaponItem.h"
+#include "game/hud/feed/AbilityNoticesHUD.h"
+#include "game/hud/status/AmmunitionTexts.h"
+#include "game/input/actions/InputManager_Wrapper.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/modes/GameModeBase.h"
+#include "game/net/NetworkSetUp.h"
+#include "game/net/schema/MessageEvents.h"
+#include "game/settings/options/SettingsManager.h"
+#include "game/stats/feed/MessageManager.h"
+#include "game/stats/records/MatchStatsHolderClient.h"
+
+#include "tests/support/AllocationCount.h"
+#include "tests/support/Pictures.h"
+#include "tests/support/TemplateText.h"
+
+#include <gtest/gtest.h>
+
+using engine::SceneObject;
+using engine::UiManager;
+using MultiplayerDefs::Side;
+using State = GameModeBase::GameModeState;
+
+namespace
+{
+
+// Stays in whatever state a test puts it.
+class StandingMode final : public GameModeBase
+{
+public:
+	static void Describe(engine::TypeDescription& outType) { GameModeBase::Describe(outType); }
+
+protected:
+	engine::Task RunMatch() override { co_return; }
+};
+const engine::Registration<StandingMode> STANDING_MODE_REGISTRATION("StandingMode");
+
+} // namespace
+
+class RoundHUDTest : public PictureTest
+{
+protected:
+	void SetUp() override
+	{
+		PictureTest::SetUp();
+		Settings::SettingsManager::Init();
+		engine::Input::SetSource(&Script);
+		const std::string data = engine::Resources::DataFolder();
+		const engine::Template match = MakeTemplate("Match", R"(
+<Object name="Match">
+	<GameManager m_GameModeBase="Mode"/>
+	<Object name="Mode" active="false"><StandingMode/></Object>
+	<Object name="Statistics"><MatchStatsHolderClient/><MessageManager/></Object>
+</Object>)");
+		match.Instantiate();
+		engine::Resources::SetDataFolder(data);
+		SceneObject::Create("Input").AddComponent<InputSystem::InputManager_Wrapper>();
+
+		SceneObject& anna = SceneObject::Create("Anna");
+		Player = anna.AddComponent<PlayerGameData>();
+		Player->SetMultiplayerSide(Side::SideRed);
+		Player->SetPlayerName("Anna");
+		Player->SetHumanTransform(anna);
+		Status = anna.AddComponent<PlayerStatus>();
+		Player->SetPlayerState(Status);
+		Status->ResetHP(200.0f);
+		Status->ResetSP(0.0f);
+		Hud = engine::Template::Load("HUD/Match").Instantiate();
+		RunFrame();
+		UiManager::Show("HUD", true);
+		RunFrame();
+	}
+	void TearDown() override
+	{
+		engine::Input::SetSource(nullptr);
+		PictureTest::TearDown();
+	}
+
+	void Hurt(float inDamage, SceneObject* inFrom = nullptr, const engine::Vector3& inDirection = {})
+	{
+		const HitInfo hit(nullptr, inFrom, {}, inDirection, {}, WeaponDefs::WeaponID::M16);
+		Status->DoDamage(inDamage, DestructionDefs::DamageType::ShotMedium, &hit);
+	}
+	static GameModeBase& Mode() { return *GameManager::CurrentGameMode(); }
+	static void SetClock(int inSeconds)
+	{
+		Mode().SetSecondsLeft(inSeconds);
+		RunFrame();
+	}
+	SceneObject& Part(const char* inPath) const { return *Hud->Find(inPath); }
+	const engine::Label& Text(const char* inPath) const { return *Part(inPath).GetComponent<engine::Label>(); }
+
+	engine::ScriptedInput Script;
+	engine::Ref<PlayerGameData> Player;
+	engine::Ref<PlayerStatus> Status;
+	engine::Ref<SceneObject> Hud;
+};
+
+TEST_F(RoundHUDTest, HealthIsReadByNumberAndColour)
+{
+	const engine::Color red{1.0f, 0.0f, 0.0f, 1.0f};
+	const struct
+	{
+		float Health;
+		const char* Text;
+		engine::Color Color;
+		bool IsWarned;
+	} cases[] = {{200.0f, "200", ColorDefs::HUDGreen, false},
+	             {75.0f, "75", ColorDefs::HUDYellow, false},
+	             {50.0f, "50", red, false},
+	             {25.0f, "25", red, false},
+	             {24.5f, "25", red, true},
+	             {-30.0f, "0", red, false}};
+	for (const auto& entry : cases)
+	{
+		Status->SetActualHP(entry.Health);
+		// A tiny change shakes nothing, which would blink.
+		Status->OnDamageReceived(0.5f, 0.0f, entry.Health, DestructionDefs::DamageType::Script, nullptr, false);
+		EXPECT_EQ(Text("Round/HUD/Status/HealthNumber").Text(), entry.Text);
+		EXPECT_EQ(Text("Round/HUD/Status/HealthNumber").Color(), entry.Color) << entry.Health;
+		EXPECT_EQ(UiManager::IsVisible("LowHealth"), entry.IsWarned) << entry.Health;
+	}
+}
+
+TEST_F(RoundHUDTest, AfterAPauseItFollowsTheSamePlayerAgain)
+{
+	UiManager::Hide("HUD", true);
+	Hurt(40.0f);
+	UiManager::Show("HUD", true);
+	EXPECT_EQ(Text("Round/HUD/Status/HealthNumber").Text(), "160");
+	Hurt(10.0f);
+	EXPECT_EQ(Text("Round/HUD/Status/HealthNumber").Text(), "150");
+}
+
+TEST_F(RoundHUDTest, AHitIsMarkedWhereItCameFrom)
+{
+	SceneObject& enemy = SceneObject::Create("Enemy");
+	// The player looks north (z). Degrees against the clock from the upper edge.
+	const struct
+	{
+		engine::Vector3 FlightDirection;
+		float Turn;
+	} cases[] = {{{0, 0, -1}, 0.0f}, {{-1, 0, 0}, 270.0f}, {{0, 0, 1}, 180.0f}, {{1, 0, 0}, 90.0f}};
+	for (const auto& entry : cases)
+	{
+		Hurt(5.0f, &enemy, entry.FlightDirection);
+		EXPECT_NEAR(std::fmod(Part("Round/HUD/HitFrom").LocalEuler().Z + 360.0f, 360.0f), entry.Turn, 0.1f);
+		EXPECT_GT(Part("Round/HUD/HitFrom/Mark").GetComponent<engine::Image>()->Alpha(), 0.9f);
+	}
+	RunSeconds(2.2);
+	EXPECT_EQ(Part("Round/HUD/HitFrom/Mark").GetComponent<engine::Image>()->Alpha(), 0.0f);
+}
+
+TEST_F(RoundHUDTest, TheClockWarnsBeforeTheEnd)
+{
+	Mode().SetGameState(State::RoundOne);
+	const engine::Color plain = Text("Round/HUD/Clock/Time").Color();
+	SetClock(183);
+	EXPECT_EQ(Text("Round/HUD/Clock/Time").Text(), "03:03");
+	SetClock(61);
+	EXPECT_EQ(Text("Round/HUD/Clock/Time").Color(), plain);
+	SetClock(60);
+	EXPECT_NE(Text("Round/HUD/Clock/Time").Color(), plain);
+	EXPECT_FALSE(UiManager::IsVisible("HUDHurryUp"));
+	SetClock(30);
+	EXPECT_TRUE(UiManager::IsVisible("HUDHurryUp"));
+	RunSeconds(5.0);
+	SetClock(15);
+	EXPECT_FALSE(UiManager::IsVisible("HUDHurryUp")) << "once a round";
+	EXPECT_EQ(Text("Round/HUD/Clock/Time").Color(), (engine::Color{1.0f, 0.0f, 0.0f, 1.0f}));
+}
+
+TEST_F(RoundHUDTest, OwnPointsStandFirst)
+{
+	MatchStatsHolderClient& stats = *MatchStatsHolderClient::Instance();
+	stats.SetHeistersTeam(40);
+	stats.SetCopsTeam(70);
+	stats.SetDirty();
+	EXPECT_EQ(Text("Round/HUD/Scores/Own").Text() + ":" + Text("Round/HUD/Scores/Rival").Text(), "40:70");
+	EXPECT_EQ(Text("Round/HUD/Scores/Own").Color(), ColorDefs::HeisterRed);
+}
+
+TEST_F(RoundHUDTest, TheLastSecondsBeforeARoundAreCounted)
+{
+	Mode().SetGameState(State::WaitingForRound);
+	SetClock(7);
+	EXPECT_EQ(Text("Round/Countdown/Digits").Text(), "");
+	RunSeconds(2.1);
+	EXPECT_EQ(Text("Round/Countdown/Digits").Text(), "5");
+	RunSeconds(4.0);
+	EXPECT_EQ(Text("Round/Countdown/Digits").Text(), "1");
+	RunSeconds(1.0);
+	EXPECT_FALSE(Part("Round/Countdown/Digits").IsActiveSelf());
+}
+
+TEST_F(RoundHUDTest, AJammerLocksTheAbilityUntilItEndsOrTheDisplayGoes)
+{
+	// Only matches on a network have messages.
+	SetUpNetwork();
+	engine::Network::StartServer({}, 1);
+	RunFrame();
+	auto& jammer = *Part("Round/Control").GetComponent<JammerHUD>();
+	jammer.SetEnabled(false);
+	jammer.SetEnabled(true);
+	const auto jam = [](float inSeconds) {
+		const auto event = G_MessageJammerEvent::Create();
+		event->SetName("<size=90>Bob");
+		event->SetSpriteIndex(1);
+		event->SetDuration(inSeconds);
+		engine::FindComponent<MessageManager>()->OnEvent(*event);
+	};
+	const auto isLocked = [] {
+		return !InputSystem::InputManager::Instance()
+		            ->GetButton(Settings::ActionControlType::SpecialAbility)
+		            ->m_IsEnabled;
+	};
+	jam(5.0f);
+	EXPECT_TRUE(jammer.IsECMJammed());
+	EXPECT_TRUE(isLocked());
+	EXPECT_EQ(Text("Round/Jammer/Text").Text().find("<size"), std::string::npos) << "a name marks nothing";
+	RunSeconds(1.0);
+	jam(5.0f); // waits for its turn, and takes over
+	RunSeconds(5.0);
+	EXPECT_TRUE(isLocked());
+	RunSeconds(2.5);
+	EXPECT_FALSE(isLocked());
+
+	jam(60.0f);
+	RunSeconds(0.2);
+	jammer.SetEnabled(false);
+	EXPECT_FALSE(isLocked());
+	EndNetwork();
+}
+
+TEST_F(RoundHUDTest, AllOfItIsDrawnInFewStepsAndARestingFrameTakesNoMemory)
+{
+	Mode().SetGameState(State::RoundOne);
+	SetClock(100);
+	for (const char* element : {"HUDObjective", "Respawn", "Jammer", "Log", "Notification", "HUDHeal"})
+	{
+		UiManager::Show(element, true);
+	}
+	Hurt(20.0f);
+	RunSeconds(3.0);
+	EXPECT_LE(engine::DrawDevice::Current()->Statistics().DrawCalls, 15);
+	Keep("Round");
+	for (const char* element : {"HUDObjective", "Respawn", "Jammer", "Log", "Notification", "HUDHeal"})
+	{
+		UiManager::Hide(element, true);
+	}
+	RunSeconds(3.0);
+	const std::size_t before = AllocationCount();
+	RunSeconds(1.0);
+	EXPECT_EQ(AllocationCount(), before);
+}
+
+TEST(AmmunitionTextsTest, LeadingZerosAreDim)
+{
+	const engine::Color white{1.0f, 1.0f, 1.0f, 1.0f};
+	const struct
+	{
+		int Count;
+		const char* Text;
+	} cases[] = {{0, "<color=#FFFFFF80>00</color><color=#FFFFFFff>0</color>"},
+	             {42, "<color=#FFFFFF80>0</color><color=#FFFFFFff>42</color>"},
+	             {100, "<color=#FFFFFF80></color><color=#FFFFFFff>100</color>"}};
+	for (const auto& entry : cases)
+	{
+		EXPECT_EQ(AmmunitionTexts::Magazine(entry.Count, white), entry.Text);
+	}
+}
