@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Scene.h"
 #include "engine/core/SceneObject.h"
+#include "engine/core/Storage.h"
 #include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
 #include "engine/input/Input.h"
@@ -93,6 +94,11 @@ int ShowScene(const Options& inOptions)
 	inOptions.RefuseOthers(
 	    {"scene", "screenshot", "at", "width", "height", "low", "show", "views", "press", "language"});
 	engine::Log::SetProcessName("scene");
+	if (inOptions.Has("language"))
+	{
+		// The player keeps his own.
+		engine::Storage::SetFolder((std::filesystem::temp_directory_path() / "heist-pictures").string());
+	}
 	Settings::SettingsManager::Init();
 	if (inOptions.Has("language"))
 	{

@@ -225,25 +225,25 @@ TEST_F(SettingsScreenTest, AGamepadGetsItsButtonsByPressingThem)
 	const KeyCode jump = key(Action::Jump);
 	const KeyCode reload = key(Action::Reload);
 	// What had the button gets the old one.
-	bind("Reload", [&] { m_Script.Press(jump, 0.1); });
+	bind("Second/Reload", [&] { m_Script.Press(jump, 0.1); });
 	EXPECT_EQ(key(Action::Reload), jump);
 	EXPECT_EQ(key(Action::Jump), reload);
-	EXPECT_EQ(TextOf("Pages/Controls/Gamepad/Rows/Reload/Chip/Text"), "[A]");
+	EXPECT_EQ(TextOf("Pages/Controls/Gamepad/Rows/Second/Reload/Chip/Text"), "[A]");
 
 	// An axis for a button: the direction counts, and the second fire control follows the first.
-	bind("Fire", [&] { m_Script.Press(reload, 0.1); });
+	bind("First/Fire", [&] { m_Script.Press(reload, 0.1); });
 	EXPECT_EQ(key(Action::Fire), reload);
 	EXPECT_EQ(key(Action::Fire2), reload);
 	EXPECT_EQ(Controlls::GetControl(Action::Jump)->JoyStickAxis1(), "Joy1 Axis 10");
-	EXPECT_EQ(TextOf("Pages/Controls/Gamepad/Rows/Jump/Chip/Text"), "[RT]");
-	bind("Jump", [&] { m_Script.MoveAxis("Joy1 Axis 4", -1.0f, 0.3); });
+	EXPECT_EQ(TextOf("Pages/Controls/Gamepad/Rows/Second/Jump/Chip/Text"), "[RT]");
+	bind("Second/Jump", [&] { m_Script.MoveAxis("Joy1 Axis 4", -1.0f, 0.3); });
 	EXPECT_EQ(Controlls::GetControl(Action::Jump)->JoyStickAxisMultiplier1(), -1);
-	EXPECT_EQ(TextOf("Pages/Controls/Gamepad/Rows/Jump/Chip/Text"), "[RS LEFT]");
+	EXPECT_EQ(TextOf("Pages/Controls/Gamepad/Rows/Second/Jump/Chip/Text"), "[RS LEFT]");
 
 	// A worn stick that rests off its middle is no answer.
 	m_Script.MoveAxis("Joy1 Axis 1", 0.3f, 8.0);
 	const KeyCode toss = key(Action::Explosion);
-	ASSERT_TRUE(ScriptedHand(m_Script).Click("Pages/Controls/Gamepad/Rows/Throw"));
+	ASSERT_TRUE(ScriptedHand(m_Script).Click("Pages/Controls/Gamepad/Rows/Second/Throw"));
 	RunSeconds(4.0);
 	EXPECT_NE(engine::FindObject("Waiting"), nullptr);
 	RunSeconds(2.5);
