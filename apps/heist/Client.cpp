@@ -317,7 +317,8 @@ int RunClient(const Options& inOptions)
 	}
 	if (hasAccount && !isSeen)
 	{
-		player.StartTask(GoThroughMenus(inOptions.Text("name"), static_cast<int>(inOptions.Number("matches", 1.0))));
+		player.StartTask(
+		    GoThroughMenus(player, inOptions.Text("name"), static_cast<int>(inOptions.Number("matches", 1.0))));
 	}
 	if (inOptions.Has("leave"))
 	{

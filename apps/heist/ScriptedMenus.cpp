@@ -1,22 +1,17 @@
 #include "apps/heist/ScriptedMenus.h"
 
+#include "apps/scripted/ScriptedClient.h"
 #include "engine/core/Log.h"
 #include "engine/core/Scene.h"
 #include "engine/frame/Frame.h"
 #include "game/backend/player/PfPlayerData.h"
-#include "game/menus/shell/ProvisionalMenu.h"
+#include "game/menus/shell/MainMenuManager.h"
 #include "game/menus/startup/LoginManager.h"
 
 using engine::Log;
 
 namespace
 {
-
-template <class Screen>
-auto Appears()
-{
-	return [] { return engine::FindComponent<Screen>() != nullptr; };
-}
 
 void LogAccount()
 {
@@ -30,33 +25,60 @@ void LogAccount()
 	                 " cards");
 }
 
+bool IsAccepted()
+{
+	const auto* login = engine::FindComponent<LoginManager>();
+	return login == nullptr || login->IsAccepted();
+}
+
+// Presses that button as soon as it is there, and meanwhile whatever else a player has to press on his way to it.
+engine::Task PressOnTheWay(engine::Ref<ScriptedClient> inPlayer, std::string inGoal, std::string inName)
+{
+	constexpr const char* ASIDE[] = {"Guest", "Skip Tutorial", "Skip - Button", "Continue - Button"};
+	while (!ScriptedClient::CanPress(inGoal))
+	{
+		if (!IsAccepted() && ScriptedClient::CanPress("Accept"))
+		{
+			engine::Task accept = inPlayer->Press("Accept");
+			co_await std::move(accept);
+		}
+		else if (!inName.empty() && ScriptedClient::CanPress("Name Field"))
+		{
+			engine::Task field = inPlayer->Press("Name Field");
+			co_await std::move(field);
+			engine::Task text = inPlayer->Write(std::exchange(inName, {}));
+			co_await std::move(text);
+			engine::Task ok = inPlayer->Press("Name OK");
+			co_await std::move(ok);
+		}
+		for (const char* button : ASIDE)
+		{
+			if (ScriptedClient::CanPress(button))
+			{
+				engine::Task press = inPlayer->Press(button);
+				co_await std::move(press);
+			}
+		}
+		co_await engine::Seconds(0.2);
+	}
+	engine::Task press = inPlayer->Press(inGoal);
+	co_await std::move(press);
+}
+
 } // namespace
 
-engine::Task GoThroughMenus(std::string inName, int inMatches)
+engine::Task GoThroughMenus(engine::Ref<ScriptedClient> inPlayer, std::string inName, int inMatches)
 {
 	for (int match = 0; match <= inMatches; ++match)
 	{
-		engine::Until isAsked([] { return Appears<LoginManager>()() || Appears<ProvisionalMenu>()(); });
-		co_await isAsked;
-		if (auto* login = engine::FindComponent<LoginManager>())
-		{
-			co_await engine::Seconds(1.0);
-			login->SetAcceptance(true);
-			login->LoginAsGuest();
-		}
-		engine::Until isInMenu(Appears<ProvisionalMenu>());
-		co_await isInMenu;
-		const UserAccountInfo& account = PfPlayerData::AccountInfo;
-		if (!inName.empty() && account.TitleInfo.DisplayName == account.PlayFabId)
-		{
-			PfPlayerData::UpdateUserName(inName);
-		}
-		co_await engine::Seconds(1.0);
+		engine::Task toMenu = PressOnTheWay(inPlayer, "Casual Button", inName);
+		co_await std::move(toMenu);
 		LogAccount();
 		if (match < inMatches)
 		{
-			engine::FindComponent<ProvisionalMenu>()->StartNewMatch();
-			engine::Until hasLeft([] { return !Appears<ProvisionalMenu>()(); });
+			engine::Task toMatch = PressOnTheWay(inPlayer, "PrelobbyBattle", inName);
+			co_await std::move(toMatch);
+			engine::Until hasLeft([] { return MainMenuManager::Instance() == nullptr; });
 			co_await hasLeft;
 		}
 	}

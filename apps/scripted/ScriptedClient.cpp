@@ -9,6 +9,11 @@
 #include "engine/net/NetEntity.h"
 #include "engine/net/Network.h"
 #include "engine/render/Camera.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/Selectable.h"
+#include "engine/ui/UiManager.h"
+#include "engine/ui/UiRect.h"
 #include "game/core/text/TextBase.h"
 #include "game/input/actions/InputManager_Wrapper.h"
 #include "game/net/entities/combat/NetworkingEventSupport.h"
@@ -42,6 +47,13 @@ const engine::SceneObject& EyesOf(const engine::SceneObject& inBody)
 {
 	const auto* camera = inBody.GetComponentInChildren<engine::Camera>();
 	return camera != nullptr ? camera->Holder() : inBody;
+}
+
+// On the screen.
+engine::Vector2 MiddleOf(const engine::SceneObject& inObject, const engine::Canvas& inCanvas)
+{
+	const std::array<Vector3, 4> corners = engine::UiRect::Find(inObject)->WorldCorners();
+	return inCanvas.RootCanvas().WorldToScreen((corners[0] + corners[2]) * 0.5f);
 }
 
 void LogEnd(const char* inWhat, const engine::TokenHandle& inToken)
@@ -98,13 +110,62 @@ void ScriptedClient::Feed(engine::InputFeed& outFeed)
 	if (body != nullptr && (m_View || isWalking))
 	{
 		const Vector3 ahead = body->Position() + way.Normalized() * 10.0f + Vector3(0.0f, EYES_ABOVE_FEET, 0.0f);
-		outFeed.MoveMouse({}, MouseWayTo(*body, m_View.value_or(ahead)));
+		outFeed.MoveMouse(m_Pointer, MouseWayTo(*body, m_View.value_or(ahead)));
+	}
+	else
+	{
+		outFeed.MoveMouse(m_Pointer, {});
+	}
+	if (!m_Text.empty())
+	{
+		outFeed.TypeText(std::exchange(m_Text, {}));
 	}
 	Walk(body, isWalking ? way.Normalized() : Vector3::Zero());
 	for (const auto& [key, isHeld] : m_Keys)
 	{
-		outFeed.SetKey(key, isHeld);
+		outFeed.SetKey(key, isHeld || (key == engine::KeyCode::MouseLeft && m_IsPressing));
 	}
+}
+
+// --- At the screens ---
+
+engine::SceneObject* ScriptedClient::FindPressable(std::string_view inName)
+{
+	for (const engine::Selectable* thing : engine::Selectable::AllRunning())
+	{
+		engine::SceneObject& object = thing->Holder();
+		const engine::Canvas* canvas = engine::Canvas::Find(object);
+		if (object.Name() != inName || !thing->CanInteract() || canvas == nullptr)
+		{
+			continue;
+		}
+		const engine::SceneObject* hit = engine::EventSystem::FindAt(MiddleOf(object, *canvas));
+		if (hit != nullptr && hit->IsBelow(object))
+		{
+			return &object;
+		}
+	}
+	return nullptr;
+}
+
+engine::Task ScriptedClient::Press(std::string inName)
+{
+	engine::Until isThere([inName] { return !engine::UiManager::AreClicksDisabled() && CanPress(inName); });
+	co_await isThere;
+	const engine::SceneObject* object = FindPressable(inName);
+	m_Pointer = MiddleOf(*object, *engine::Canvas::Find(*object));
+	// A hand needs a moment.
+	co_await engine::Seconds(0.1);
+	m_IsPressing = true;
+	co_await engine::Seconds(0.1);
+	m_IsPressing = false;
+	co_await engine::Seconds(0.1);
+}
+
+engine::Task ScriptedClient::Write(std::string inText)
+{
+	m_Text = std::move(inText);
+	co_await engine::Seconds(0.2);
 }
 
 void ScriptedClient::Walk(const engine::SceneObject* inBody, const Vector3& inDirection)

@@ -6,13 +6,16 @@
 
 #include <map>
 #include <optional>
+#include <string>
+#include <string_view>
 
 namespace engine
 {
 class NetEntity;
 }
 
-// Plays without a human: joins a server, chooses a character, and moves it with keys and mouse as its user says.
+// Plays without a human: presses the menus' buttons, joins a server, chooses a character, and moves it with keys and
+// mouse as its user says.
 //
 //     client.TakeControls();
 //     client.Join(server, token);
@@ -44,6 +47,13 @@ public:
 	void Release(engine::KeyCode inKey) { m_Keys[inKey] = false; }
 	void Set(engine::KeyCode inKey, bool inIsHeld) { m_Keys[inKey] = inIsHeld; }
 
+	// --- At the screens ---
+	// Waits until a thing of that name can be pressed where it stands, and presses it with the mouse.
+	engine::Task Press(std::string inName);
+	engine::Task Write(std::string inText);
+	// Whether a press would reach it now.
+	static bool CanPress(std::string_view inName) { return FindPressable(inName) != nullptr; }
+
 	// None before the server has given it one.
 	engine::NetEntity* Entity() const { return m_Entity.Get(); }
 	engine::SceneObject* Body() const;
@@ -62,10 +72,14 @@ public:
 private:
 	void Walk(const engine::SceneObject* inBody, const engine::Vector3& inDirection);
 	static engine::Vector2 MouseWayTo(const engine::SceneObject& inBody, const engine::Vector3& inPoint);
+	static engine::SceneObject* FindPressable(std::string_view inName);
 
 	int m_Choice = 0;
 	engine::Ref<engine::NetEntity> m_Entity;
 	std::optional<engine::Vector3> m_Target;
 	std::optional<engine::Vector3> m_View;
-	std::map<engine::KeyCode, bool> m_Keys;
+	std::map<engine::KeyCode, bool> m_Keys{{engine::KeyCode::MouseLeft, false}};
+	engine::Vector2 m_Pointer; // the mouse on the screen
+	bool m_IsPressing = false; // something there
+	std::string m_Text;        // to be written
 };

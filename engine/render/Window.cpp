@@ -57,4 +57,14 @@ bool Window::IsOffscreen()
 	return g_Library != nullptr && g_Library->IsOffscreen();
 }
 
+void Window::SetKeepsAwake(bool inKeepsAwake)
+{
+	static int askers = 0;
+	askers += inKeepsAwake ? 1 : -1;
+	if (g_Library != nullptr)
+	{
+		g_Library->SetKeepsAwake(askers > 0);
+	}
+}
+
 } // namespace engine

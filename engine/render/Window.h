@@ -27,6 +27,8 @@ public:
 	static bool IsOpen();
 	// Nobody can see the picture but through DrawDevice::SaveScreenshot.
 	static bool IsOffscreen();
+	// The screen stays on though nobody touches anything. Each call that asks for it needs one that does not.
+	static void SetKeepsAwake(bool inKeepsAwake);
 };
 
 // What the library offers. Its only entry is the function `OpenWindowLibrary`.
@@ -35,6 +37,7 @@ class WindowLibrary
 public:
 	virtual ~WindowLibrary() = default;
 	virtual bool IsOffscreen() const = 0;
+	virtual void SetKeepsAwake(bool inKeepsAwake) = 0;
 };
 
 // None, and a logged error, when there is neither a display nor a way to draw without.

@@ -75,8 +75,7 @@ void StepQueue()
 void StepBack()
 {
 	State& state = TheState();
-	const bool isPressed = Input::WentDown(KeyCode::Escape) || Input::WentDown(GamepadKey(0, 1));
-	if (!isPressed || !state.IsBackEnabled || Input::IsTextWanted() || UiManager::AreClicksDisabled())
+	if (!state.IsBackEnabled || !UiManager::IsBackPressed() || UiManager::AreClicksDisabled())
 	{
 		return;
 	}
@@ -205,6 +204,11 @@ SceneObject& UiManager::Container()
 		state.Container = object;
 	}
 	return *state.Container;
+}
+
+bool UiManager::IsBackPressed()
+{
+	return !Input::IsTextWanted() && (Input::WentDown(KeyCode::Escape) || Input::WentDown(GamepadKey(0, 1)));
 }
 
 UiNotice* UiManager::ShowNotice(const NoticeRequest& inRequest)

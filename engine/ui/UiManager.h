@@ -45,6 +45,8 @@ public:
 	// the listeners. A program that handles the key itself switches this off.
 	static Event<> OnBackPressed;
 	static void SetBackEnabled(bool inIsEnabled);
+	// In this frame, whoever handles it. While the player writes, the key belongs to his text.
+	static bool IsBackPressed();
 
 	// The copy of data/templates/UI/Notices/TEMPLATE. None when there is no such template.
 	static UiNotice* ShowNotice(const NoticeRequest& inRequest);

@@ -27,6 +27,10 @@ public:
 
 	bool Open(const WindowOptions& inOptions);
 	bool IsOffscreen() const override { return m_IsOffscreen; }
+	void SetKeepsAwake(bool inKeepsAwake) override
+	{
+		inKeepsAwake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+	}
 
 private:
 	bool CreateContext(const WindowOptions& inOptions);

@@ -97,8 +97,23 @@ void PlayFabLobby::SetServerSettings(std::string inIPv4, std::string inIPv6, std
 engine::Task PlayFabLobby::QuickJoinMatch2(Result outResult, std::string inGameMode)
 {
 	outResult->m_IsSuccessful = false;
-	const engine::TaskHandle search = Instance()->StartTask(Instance()->QuickJoinCreate(outResult, inGameMode));
+	s_Search = Instance()->StartTask(Instance()->QuickJoinCreate(outResult, inGameMode));
+	const engine::TaskHandle search = s_Search;
 	co_await search;
+}
+
+void PlayFabLobby::StopSearching()
+{
+	if (!s_Search.IsRunning())
+	{
+		return;
+	}
+	s_Search.Stop();
+	_groupToMatchmake.clear();
+	s_IsPartyLeader = false;
+	Instance()->StartTask(NMMClientRequestWrapper::DeleteMatchmake(
+	    engine::Ref<engine::Component>(Instance()), BackendService::Current().TitleId(),
+	    NMMClientSettings::SessionTicket, std::make_shared<NMMResultHolder>()));
 }
 
 engine::Task PlayFabLobby::QuickJoinCreate(Result outResult, std::string inGameMode)
@@ -179,8 +194,11 @@ engine::Task PlayFabLobby::QuickJoinCreateTheOtherPart(std::string inTitleId, bo
 	SetServerSettings(match.GetIPv4(), match.ServerIPv6, ReadPort(match.ServerPort), match.LobbyId, match.Ticket);
 	if (inIsPartyLeader)
 	{
-		PrelobbyManagerRest::SetMatchResult(CurrentServerHostNameIPv4, CurrentServerHostNameIPv6, match.ServerPort,
-		                                    CurrentLobbyID, CurrentMatchTicket);
+		if (auto* party = PrelobbyManagerRest::Instance())
+		{
+			party->SetMatchResult(CurrentServerHostNameIPv4, CurrentServerHostNameIPv6, match.ServerPort,
+			                      CurrentLobbyID, CurrentMatchTicket);
+		}
 		co_await engine::Seconds(WAIT_FOR_NEXT_MATCHMAKE);
 	}
 	_groupToMatchmake.clear();

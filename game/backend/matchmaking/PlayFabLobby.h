@@ -24,6 +24,8 @@ public:
 	static engine::Task QuickJoinMatch2(Result outResult, std::string inGameMode);
 	// Only asks for the match: somebody has placed the request already.
 	static engine::Task QuickJoinCreateTheOtherPart(std::string inTitleId, bool inIsPartyLeader, Result outResult);
+	// Gives up the present search, if there is one, and with it the place in the queue.
+	static void StopSearching();
 	// The players who want to come along, the leader with them.
 	static void SetGroupToMatchmake(std::vector<std::string> inPlayFabIds);
 	static bool IsGroupToMatchmakeSet() { return !_groupToMatchmake.empty(); }
@@ -65,4 +67,5 @@ private:
 	static inline int s_DirectPort = 0;
 	static inline std::vector<std::string> _groupToMatchmake;
 	static inline bool s_IsPartyLeader = false;
+	static inline engine::TaskHandle s_Search;
 };

@@ -6,7 +6,8 @@
 #include "engine/ui/UiManager.h"
 #include "game/backend/services/ActionResults.h"
 #include "game/backend/services/BackendService.h"
-#include "game/menus/shell/MainMenuManager.h"
+#include "game/fx/audio/MusicManager.h"
+#include "game/server/lobby/LobbyManager.h"
 
 using engine::Log;
 using engine::Preferences;
@@ -55,9 +56,12 @@ engine::Task RejoinGameHandler::CheckForOldLobbyToRejoin()
 	engine::UiManager::ShowNotice(notice);
 	engine::Until hasChosen([isRejoining] { return isRejoining->has_value(); });
 	co_await hasChosen;
-	if (**isRejoining)
+	LobbyManager* lobby = LobbyManager::Instance();
+	if (**isRejoining && lobby != nullptr)
 	{
-		engine::Task match = MainMenuManager::StartNewMatchTask();
-		co_await std::move(match);
+		const MatchmakeResult& match = *result->m_ActionResult;
+		MusicManager::ForcePlayBattleMusic(true);
+		lobby->ConnectToGroupMatchmakingGame(match.ServerIPV4Address, match.ServerIPV6Address,
+		                                     std::to_string(*match.ServerPort), match.LobbyID, match.Ticket);
 	}
 }

@@ -375,6 +375,13 @@ void StatisticVersionsResult::Members(JsonMembers& ioMembers)
 void SharedGroupRequest::Members(JsonMembers& ioMembers)
 {
 	ioMembers("SharedGroupId", SharedGroupId);
+	ioMembers("GetMembers", GetMembers);
+}
+
+void SharedGroupResult::Members(JsonMembers& ioMembers)
+{
+	ioMembers("Data", Data);
+	ioMembers("Members", MemberIds);
 }
 
 void UpdateSharedGroupRequest::Members(JsonMembers& ioMembers)

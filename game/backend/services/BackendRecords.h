@@ -529,6 +529,15 @@ struct StatisticVersionsResult
 struct SharedGroupRequest
 {
 	std::string SharedGroupId;
+	bool GetMembers = false;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct SharedGroupResult
+{
+	OrderedMap<UserDataRecord> Data;
+	std::vector<std::string> MemberIds; // "Members"; only when they were asked for
 
 	void Members(JsonMembers& ioMembers);
 };

@@ -278,7 +278,7 @@ void BackendService::GetPlayerStatisticVersions(const StatisticRequest& inReques
 	Call("GetPlayerStatisticVersions", Order::Read, inRequest, std::move(inOnResult), std::move(inOnError));
 }
 
-void BackendService::GetSharedGroupData(const SharedGroupRequest& inRequest, OnResult<UserDataResult> inOnResult,
+void BackendService::GetSharedGroupData(const SharedGroupRequest& inRequest, OnResult<SharedGroupResult> inOnResult,
                                         OnError inOnError)
 {
 	Call("GetSharedGroupData", Order::Read, inRequest, std::move(inOnResult), std::move(inOnError));

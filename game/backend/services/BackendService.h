@@ -85,7 +85,7 @@ public:
 	                          OnError inOnError);
 	void GetPlayerStatisticVersions(const StatisticRequest& inRequest, OnResult<StatisticVersionsResult> inOnResult,
 	                                OnError inOnError);
-	void GetSharedGroupData(const SharedGroupRequest& inRequest, OnResult<UserDataResult> inOnResult,
+	void GetSharedGroupData(const SharedGroupRequest& inRequest, OnResult<SharedGroupResult> inOnResult,
 	                        OnError inOnError);
 	void UpdateSharedGroupData(const UpdateSharedGroupRequest& inRequest, OnResult<NoRecord> inOnResult,
 	                           OnError inOnError);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <map>
 #include <memory>
@@ -83,4 +84,14 @@ public:
 	virtual void LogOut() = 0;
 	virtual std::string AccessToken() = 0; // empty for none; never to be logged
 	virtual std::string UserId() = 0;
+};
+
+// Reminds the player on his device while the game isn't running.
+class ReminderService : public OutsideService<ReminderService>
+{
+public:
+	virtual void Schedule(int inId, std::int64_t inDelayMs, const std::string& inTitle,
+	                      const std::string& inMessage) = 0;
+	virtual void Cancel(int inId) = 0;
+	virtual void ClearShown() = 0;
 };

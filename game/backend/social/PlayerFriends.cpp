@@ -191,8 +191,8 @@ void PlayerFriends::GetFriendRequests()
 		return;
 	}
 	BackendService::Current().GetSharedGroupData(
-	    {PfPlayerData::LowUserName + "FriendRequests"},
-	    [](const UserDataResult& inResult) {
+	    {.SharedGroupId = PfPlayerData::LowUserName + "FriendRequests"},
+	    [](const SharedGroupResult& inResult) {
 		    std::vector<FriendRequestInfo> requests;
 		    for (const auto& [key, record] : inResult.Data)
 		    {

@@ -1,46 +1,596 @@
 #include "game/menus/shell/MainMenuManager.h"
 
+#include "engine/core/Fields.h"
 #include "engine/core/Scene.h"
+#include "engine/frame/Frame.h"
+#include "engine/input/Input.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/UiManager.h"
+#include "game/backend/party/PrelobbyManagerRest.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/title/PfGameData.h"
+#include "game/core/messages/MessageNames.h"
+#include "game/core/messages/Messenger.h"
 #include "game/defs/match/GameMode.h"
-#include "game/fx/audio/MusicManager.h"
-#include "game/net/schema/NetScenes.h"
-#include "game/server/lobby/LobbyManager.h"
+#include "game/defs/match/GlobalStrings.h"
+#include "game/menus/dialogs/AdvisorManager.h"
+#include "game/menus/dialogs/DeviceNotificationsManager.h"
+#include "game/menus/dialogs/EndSeasonManager.h"
+#include "game/menus/dialogs/UiDialog.h"
+#include "game/menus/loadouts/NewLoadoutsManager.h"
+#include "game/menus/loadouts/inventory/UiGridInventoryMenu.h"
+#include "game/menus/loadouts/inventory/UiItemInfo.h"
+#include "game/menus/shell/MenuAudioManager.h"
+#include "game/menus/shell/TutorialManager.h"
+#include "game/menus/shop/OpenSafeSlotManager.h"
+#include "game/menus/shop/ShopManager.h"
+#include "game/menus/shop/UiFreeSafe.h"
+#include "game/menus/tooltips/TooltipManager.h"
+#include "game/menus/widgets/LocalizedText.h"
+#include "game/stats/analytics/Metrics.h"
+
+#include <algorithm>
+#include <unordered_map>
 
 using engine::UiManager;
+using GameDefs::GameMode;
 
-void MainMenuManager::RestarApp()
+namespace
 {
-	if (!_alreadyLoading)
+
+const engine::Registration<MainMenuManager> MAIN_MENU_MANAGER("MainMenuManager");
+
+// Whoever has a component beside the menu's shell, or has not.
+template <class Part, class Action>
+void With(const MainMenuManager& inMenu, Action inAction)
+{
+	if (Part* part = inMenu.GetComponent<Part>())
 	{
-		_alreadyLoading = true;
-		engine::Scenes::Load(NetScenes::Initializer);
+		inAction(*part);
 	}
 }
 
-engine::Task MainMenuManager::StartNewMatchTask()
+// The badge that a card lights; strangers light the first.
+std::size_t BadgeOf(Category inCategory)
 {
-	std::string mode = GameDefs::GameMode::IsCasual() ? "CASUAL_RANDOM" : "Random";
-	if (PfPlayerData::EasyQuickMatchesCount < PfGameData::GameSettings.EasyQuickMatchesCount)
+	switch (inCategory)
 	{
-		mode = "EasyQuickMatch";
+	case Category::Primary:
+		return 1;
+	case Category::Secondary:
+		return 2;
+	case Category::Mask:
+		return 3;
+	case Category::Armor:
+		return 4;
+	case Category::Throw:
+		return 5;
+	case Category::Ability:
+		return 6;
+	default:
+		return 0;
 	}
-	return StartNewMatchInternal(std::move(mode));
 }
 
-engine::Task MainMenuManager::StartNewMatchInternal(std::string inOverrideGameMode)
+bool CanBeUpgraded(const InventoryItem& inItem)
 {
-	engine::Until hasLobby([] { return LobbyManager::Instance() != nullptr; });
-	co_await hasLobby;
+	const auto costs = PfGameData::CardsCost.find(inItem.Level + 1);
+	if (inItem.Token == nullptr || inItem.Token->Category == Category::Mask || costs == PfGameData::CardsCost.end())
+	{
+		return false;
+	}
+	const auto cost = costs->second.find(inItem.Token->Rarity);
+	return cost != costs->second.end() && inItem.NumTokens >= cost->second;
+}
+
+// One finger, or the mouse, has just gone down where nothing is.
+bool IsTapBesideElements()
+{
+	const std::vector<engine::Touch>& touches = engine::Input::Touches();
+	if (!touches.empty())
+	{
+		return touches.size() == 1 && touches[0].Phase == engine::TouchPhase::Began &&
+		       !engine::EventSystem::IsPointerOver(touches[0].FingerId);
+	}
+	return engine::Input::WentDown(engine::KeyCode::MouseLeft) && !engine::EventSystem::IsPointerOver();
+}
+
+} // namespace
+
+void MenuBarItem::Describe(engine::RecordDescription<MenuBarItem>& outRecord)
+{
+	outRecord.Field("Copy", &MenuBarItem::Copy);
+	outRecord.Field("EventName", &MenuBarItem::EventName);
+	outRecord.Field("Obj", &MenuBarItem::Obj);
+	outRecord.Field("MenuName", &MenuBarItem::MenuName);
+	outRecord.Field("Icon", &MenuBarItem::Icon);
+}
+
+void ScreenData::Describe(engine::RecordDescription<ScreenData>& outRecord)
+{
+	outRecord.Field("Name", &ScreenData::Name);
+	outRecord.Field("Interruptable", &ScreenData::Interruptable);
+	outRecord.Field("UiElements", &ScreenData::UiElements);
+}
+
+void MainMenuManager::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("Selector", &MainMenuManager::Selector);
+	outType.Field("SelectorText", &MainMenuManager::SelectorText);
+	outType.Field("MenuBarItems", &MainMenuManager::MenuBarItems);
+	outType.Field("InvNotification", &MainMenuManager::InvNotification);
+	outType.Field("InvNotNumber", &MainMenuManager::InvNotNumber);
+	outType.Field("InvTabsNotification", &MainMenuManager::InvTabsNotification);
+	outType.Field("DeveloperSceneObject", &MainMenuManager::DeveloperSceneObject);
+	outType.Field("Menus", &MainMenuManager::Menus);
+}
+
+void MainMenuManager::HandleEnabled()
+{
+	engine::EventSystem::SetMultiTouch(false);
+	Messenger<bool>::AddListener(Messages::VoidTouchEnable, {this, &MainMenuManager::SetVoidTouch});
+	UiManager::OnGameEvent.Add(this, &MainMenuManager::OnGameEvent);
+	UiManager::OnButtonPressed.Add(this, &MainMenuManager::OnButtonClicks);
+	engine::Application::OnPaused.Add(this, &MainMenuManager::OnPause);
+	engine::Application::OnFocused.Add(this, &MainMenuManager::HandleFocused);
+}
+
+void MainMenuManager::HandleDisabled()
+{
+	engine::EventSystem::SetMultiTouch(true);
+	Messenger<bool>::RemoveListener(Messages::VoidTouchEnable, {this, &MainMenuManager::SetVoidTouch});
+	UiManager::OnGameEvent.Remove(this, &MainMenuManager::OnGameEvent);
+	UiManager::OnButtonPressed.Remove(this, &MainMenuManager::OnButtonClicks);
+	engine::Application::OnPaused.Remove(this, &MainMenuManager::OnPause);
+	engine::Application::OnFocused.Remove(this, &MainMenuManager::HandleFocused);
+}
+
+// --- Screens ---
+
+void MainMenuManager::StarScreen(const std::string& inName)
+{
+	_openScene = inName;
+	const auto screen = std::find_if(Menus.begin(), Menus.end(),
+	                                 [&inName](const ScreenData& inScreen) { return inScreen.Name == inName; });
+	if (screen == Menus.end())
+	{
+		return;
+	}
+	const std::vector<std::string> visible = UiManager::VisibleNames();
+	const auto contains = [](const std::vector<std::string>& inNames, const std::string& inElement) {
+		return std::find(inNames.begin(), inNames.end(), inElement) != inNames.end();
+	};
+	for (const std::string& element : visible)
+	{
+		const bool isOverScreens =
+		    element.find("Notification") != std::string::npos || element.starts_with(UiDialog::ELEMENT_PREFIX);
+		if (!isOverScreens && !contains(screen->UiElements, element))
+		{
+			UiManager::Hide(element);
+		}
+	}
+	for (const std::string& element : screen->UiElements)
+	{
+		if (!contains(visible, element))
+		{
+			UiManager::Show(element);
+		}
+	}
+}
+
+bool MainMenuManager::IsInterruptableScene() const
+{
+	const auto isOfBar = [this](const MenuBarItem& inItem) { return inItem.MenuName == _openScene; };
+	if (std::any_of(MenuBarItems.begin(), MenuBarItems.end(), isOfBar))
+	{
+		return true;
+	}
+	const auto screen = std::find_if(Menus.begin(), Menus.end(),
+	                                 [this](const ScreenData& inScreen) { return inScreen.Name == _openScene; });
+	return screen != Menus.end() && screen->Interruptable;
+}
+
+const MenuBarItem* MainMenuManager::SearchMenuBarItem(std::string_view inEventName)
+{
+	const MenuBarItem* found = nullptr;
+	for (const MenuBarItem& item : MenuBarItems)
+	{
+		const bool isMeant = item.EventName == inEventName;
+		if (item.Icon)
+		{
+			item.Icon->SetColor(isMeant ? GlobalStrings::WhiteFull : GlobalStrings::White_HalfOpacity);
+		}
+		found = isMeant ? &item : found;
+	}
+	return found != nullptr && found->Obj ? found : nullptr;
+}
+
+void MainMenuManager::SetSelectBar(const engine::SceneObject& inPlace)
+{
+	if (Selector)
+	{
+		Selector->SetPosition(inPlace.Position());
+	}
+}
+
+void MainMenuManager::OpenWithBar(const char* inBarEvent, const char* inScreen)
+{
+	if (const MenuBarItem* item = SearchMenuBarItem(inBarEvent))
+	{
+		SetSelectBar(*item->Obj);
+	}
+	StarScreen(inScreen);
+}
+
+void MainMenuManager::OpenMainMenu()
+{
+	OpenWithBar("MenuBarMainMenu", "MainMenu");
+	if (AdvisorManager::ShowAdvisor(GlobalStrings::AdvisorMainMenu))
+	{
+		DeviceNotificationsManager::ShowNotificationPrompt();
+		Metrics::TutorialStep(28, "Rewards collected");
+	}
+}
+
+// --- What the screens say ---
+
+const MainMenuManager::Actions& MainMenuManager::GameEvents()
+{
+	using Menu = MainMenuManager;
+	static const Actions EVENTS = {
+	    {"OpenLoadoutMenu", [](Menu&) {}},
+	    {"OpenItemInfo", [](Menu& m) { m.StarScreen("ItemInfo"); }},
+	    {"OpenInventory", [](Menu& m) { m.OpenWithBar("MenuBarInventory", "InventoryMain"); }},
+	    {"OpenSafeSlot", [](Menu& m) { m.StarScreen("OpenSafeSlot"); }},
+	    {"OpenMainMenu", [](Menu& m) { m.OpenMainMenu(); }},
+	    {"OpenSafeReward",
+	     [](Menu& m) {
+		     Tipvane::TooltipManager::HideAll();
+		     Messenger<>::Broadcast(Messages::StartSafeReward);
+		     m.StarScreen("None");
+	     }},
+	    {"OpenShop - Safe", [](Menu& m) { m.OpenWithBar("MenuBarShop", "ShopMain"); }},
+	    {"OpenProMode", [](Menu& m) { m.StarScreen("ProMode"); }},
+	    {"OpenPopupPurchaseOffer", [](Menu& m) { m.StarScreen("PopupOfferPurchase"); }},
+	    {"OpenPopUpPurchaseCash", [](Menu& m) { m.StarScreen("PopUpPurchaseCash"); }},
+	    {"OpenWelcomeScreen", [](Menu& m) { m.StarScreen("WelcomeScreen"); }},
+	    {"ShowMainMenuSimpleTutorial",
+	     [](Menu& m) {
+		     m.StarScreen("TutorialSteps");
+		     With<TutorialManager>(m, [](TutorialManager& t) { t.ShowMenuTutorial(); });
+	     }},
+	    {"OpenRankedPrelobby",
+	     [](Menu& m) {
+		     PlayButtonSound();
+		     m.StarScreen("PreLobbyRanked");
+	     }},
+	    {"OpenCasualPrelobby",
+	     [](Menu& m) {
+		     PlayButtonSound();
+		     m.StarScreen("PreLobbyCasual");
+	     }},
+	    {"StartRankedMatch",
+	     [](Menu& m) {
+		     GameMode::SetIsCasual(false);
+		     m.StartNewMatch();
+	     }},
+	    {"StartCasualMatch",
+	     [](Menu& m) {
+		     GameMode::SetIsCasual(true);
+		     With<PrelobbyManagerRest>(m, [](PrelobbyManagerRest& p) { p.StartCasualPrelobby(); });
+	     }},
+	    {"OpenInfamyUnlockInfo", [](Menu& m) { m.StarScreen("InfamyUnlockInfo"); }},
+	    {"OpenInfamyUnlockPopup", [](Menu& m) { m.StarScreen("InfamyUnlock Popup"); }},
+	    {"OpenInfamyDailyInfo", [](Menu& m) { m.StarScreen("InfamyDailyInfo"); }},
+	    {"OpenMatchLobbyPWF", [](Menu& m) { m.StarScreen("LobbyPWF"); }},
+	    {"OpenLoadoutMain", [](Menu& m) { m.OpenWithBar("MenuBarLoadout", "LoadoutMain"); }},
+	    {"OpenLoadoutBuildConfig", [](Menu& m) { m.StarScreen("LoadoutBuildConfig"); }},
+	    {"ShowNews", [](Menu& m) { m.StarScreen("NewsMenu"); }},
+	    {"ShowFriends", [](Menu& m) { m.StarScreen("Friends"); }},
+	};
+	return EVENTS;
+}
+
+const MainMenuManager::Actions& MainMenuManager::ButtonEvents()
+{
+	using Menu = MainMenuManager;
+	static const Actions EVENTS = {
+	    {"OpenSafe_Action", [](Menu&) { Messenger<>::Broadcast(Messages::OpenSafeAction); }},
+	    {"StartNewMatch", [](Menu& m) { m.StartNewMatch(); }},
+	    {"OpenDeveloperMenu", [](Menu&) {}},
+	    {"OpenSettingsMenu",
+	     [](Menu& m) {
+		     AdvisorManager::ShowAdvisor(GlobalStrings::AdvisorSettings);
+		     m.StarScreen("SettingsMenu");
+		     m.StartTask(LoadScene("NewSettings"));
+	     }},
+	    {"ItemInfoEquip", [](Menu&) { Messenger<>::Broadcast(Messages::ItemInfoEquip); }},
+	    {"ItemInfoUpgrade", [](Menu&) { Messenger<>::Broadcast(Messages::ItemInfoUpgrade); }},
+	    {"FreeSafeButton", [](Menu& m) { UiFreeSafe::TryOpenFreeSafe([&m] { m.OpenFreeSafe(); }); }},
+	    {"OpenPlayerProfile",
+	     [](Menu& m) {
+		     AdvisorManager::ShowAdvisor(GlobalStrings::AdvisorProfile);
+		     m.StarScreen("PlayerProfile");
+	     }},
+	    {"do tutorial",
+	     [](Menu& m) {
+		     Metrics::TutorialStep(12, "Tutorial skipped or started");
+		     m.StartTutorial();
+	     }},
+	    {"Skip Tutorial", [](Menu&) { SkipTutorial(); }},
+	    {"Show Controls", [](Menu&) { SkipTutorial(); }},
+	    {"OpenRankInfo", [](Menu& m) { m.StarScreen("RankInfo"); }},
+	    {"Ranked Button",
+	     [](Menu& m) {
+		     GameMode::SetIsCasual(false);
+		     With<PrelobbyManagerRest>(m, [](PrelobbyManagerRest& p) { p.StartRankedPrelobby(); });
+	     }},
+	    {"Casual Button", [](Menu&) {}},
+	    {"PrelobbyBattle",
+	     [](Menu& m) { With<PrelobbyManagerRest>(m, [](PrelobbyManagerRest& p) { p.BattleButtonPressed(); }); }},
+	    {"search_lobby_id",
+	     [](Menu& m) { With<PrelobbyManagerRest>(m, [](PrelobbyManagerRest& p) { p.SearchLobbyIdPressed(); }); }},
+	    {"SearchFriend", [](Menu&) { Messenger<>::Broadcast(Messages::SearchFriend); }},
+	};
+	return EVENTS;
+}
+
+void MainMenuManager::OnGameEvent(const std::string& inEventName)
+{
+	if (const MenuBarItem* item = SearchMenuBarItem(inEventName))
+	{
+		SetSelectBar(*item->Obj);
+		StarScreen(item->MenuName);
+		if (SelectorText)
+		{
+			SelectorText->SetKey(item->Copy);
+		}
+		return;
+	}
+	Run(GameEvents(), inEventName);
+}
+
+void MainMenuManager::OnButtonClicks(const std::string& inEventName)
+{
+	Run(ButtonEvents(), inEventName);
+}
+
+void MainMenuManager::Run(const Actions& inActions, const std::string& inEventName)
+{
+	if (const auto action = inActions.find(inEventName); action != inActions.end())
+	{
+		action->second(*this);
+	}
+	else if (const Messages message = FindMessage(inEventName).value_or(Messages::None); message != Messages::None)
+	{
+		Messenger<>::Broadcast(message);
+	}
+}
+
+// --- The way back ---
+
+const MainMenuManager::Actions& MainMenuManager::BackActions()
+{
+	using Menu = MainMenuManager;
+	constexpr auto toMainMenu = [](Menu& m) {
+		m.OnGameEvent("MenuBarMainMenu");
+		PlayButtonSound();
+	};
+	constexpr auto leaveParty = [](Menu& m) {
+		With<PrelobbyManagerRest>(m, [](PrelobbyManagerRest& p) { p.ClosePrelobbyPressed(); });
+	};
+	static const Actions ACTIONS = {
+	    {"LoadoutMenu", toMainMenu},
+	    {"InventoryMain", toMainMenu},
+	    {"ShopMain", toMainMenu},
+	    {"ProMode", toMainMenu},
+	    {"InfamyUnlockInfo", toMainMenu},
+	    {"PlayerProfile", toMainMenu},
+	    {"LoadoutMain", toMainMenu},
+	    {"InfamyDailyInfo", [](Menu&) { Messenger<>::Broadcast(Messages::InfamyDailyClose); }},
+	    {"ItemInfo", [](Menu& m) { With<UiItemInfo>(m, [](UiItemInfo& i) { i.CloseItemInfo(); }); }},
+	    {"MainMenu",
+	     [](Menu& m) {
+		     m.ShowExitNotification();
+		     PlayBackSound();
+	     }},
+	    {"SettingsMenu", [](Menu&) { Messenger<>::Broadcast(Messages::SettingsClose); }},
+	    {"PreLobbyRanked", leaveParty},
+	    {"PreLobbyCasual", leaveParty},
+	    {"LoadoutBuildConfig",
+	     [](Menu& m) { With<NewLoadoutsManager>(m, [](NewLoadoutsManager& l) { l.CloseBuildManager(); }); }},
+	    {"NewsMenu",
+	     [](Menu& m) {
+		     m.OnGameEvent("MenuBarMainMenu");
+		     PlayBackSound();
+	     }},
+	    {"TutorialSteps",
+	     [](Menu& m) {
+		     With<TutorialManager>(m, [](TutorialManager& t) { t.CloseTutorialScreens(); });
+		     m.OnGameEvent("MenuBarMainMenu");
+		     PlayBackSound();
+	     }},
+	};
+	return ACTIONS;
+}
+
+const MainMenuManager::Actions& MainMenuManager::TapActions()
+{
+	using Menu = MainMenuManager;
+	constexpr auto toMainMenu = [](Menu& m) {
+		m.OnGameEvent("OpenMainMenu");
+		PlayBackSound();
+	};
+	constexpr auto toMainMenuOn = [](Menu& m) {
+		m.OnGameEvent("OpenMainMenu");
+		PlayButtonSound();
+	};
+	static const Actions ACTIONS = {
+	    {"ItemInfo", [](Menu& m) { With<UiItemInfo>(m, [](UiItemInfo& i) { i.CloseItemInfo(); }); }},
+	    {"InventoryMain", [](Menu&) { UiGridInventoryMenu::SetSelectedItem(nullptr); }},
+	    {"OpenSafeSlot",
+	     [](Menu& m) {
+		     With<OpenSafeSlotManager>(m, [](OpenSafeSlotManager& s) { s.ForceClose(); });
+		     PlayBackSound();
+	     }},
+	    {"EndSeason",
+	     [](Menu& m) {
+		     With<EndSeasonManager>(m, [&m](EndSeasonManager& s) {
+			     if (s.ScreenTouched())
+			     {
+				     m.OnGameEvent("OpenMainMenu");
+				     PlayBackSound();
+			     }
+		     });
+	     }},
+	    {"PopupOfferPurchase",
+	     [](Menu&) {
+		     ShopManager::OpenShop_DailyOffers();
+		     PlayBackSound();
+	     }},
+	    {"PopUpPurchaseCash",
+	     [](Menu&) {
+		     ShopManager::OpenShop_Cash();
+		     PlayBackSound();
+	     }},
+	    {"RankInfo", toMainMenu},
+	    {"PlayerProfile", toMainMenu},
+	    {"InfamyUnlockInfo", toMainMenu},
+	    {"InfamyDailyInfo", [](Menu&) { Messenger<>::Broadcast(Messages::InfamyDailyClose); }},
+	    {"SettingsMenu", [](Menu&) { Messenger<>::Broadcast(Messages::SettingsClose); }},
+	    {"LoadoutBuildConfig",
+	     [](Menu& m) { With<NewLoadoutsManager>(m, [](NewLoadoutsManager& l) { l.CloseBuildManager(); }); }},
+	    {"NewsMenu", toMainMenuOn},
+	    {"Friends", toMainMenuOn},
+	};
+	return ACTIONS;
+}
+
+void MainMenuManager::HandleLateUpdate()
+{
+	if (UiManager::AreClicksDisabled())
+	{
+		return;
+	}
+	if (UiManager::IsBackPressed() && _backIsEnabled && _voidTouchEnabled)
+	{
+		OnBackButtonPressed();
+	}
+	else if (_voidTouchEnabled && IsTapBesideElements())
+	{
+		Answer(TapActions());
+	}
+}
+
+void MainMenuManager::EnableBackButton(bool inIsEnabled)
+{
 	if (MainMenuManager* menu = Instance())
 	{
-		menu->StarScreen("None");
+		menu->_backIsEnabled = inIsEnabled;
 	}
-	MusicManager::ForcePlayBattleMusic(true);
-	LobbyManager::OverrideGameMode = inOverrideGameMode;
-	UiManager::Hide("Loading");
-	UiManager::Show("Lobby");
-	LobbyManager::Instance()->HandleConnectToServer();
+}
+
+void MainMenuManager::OnBackButtonPressed()
+{
+	Tipvane::TooltipManager::HideAll();
+	Answer(BackActions());
+}
+
+void MainMenuManager::Answer(const Actions& inActions)
+{
+	if (const auto action = inActions.find(_openScene); action != inActions.end())
+	{
+		action->second(*this);
+	}
+}
+
+void MainMenuManager::ShowExitNotification()
+{
+	if (_exitNoti && !_exitNoti->IsHiding())
+	{
+		PlayButtonSound();
+		_exitNoti->Hide();
+		_exitNoti = nullptr;
+		return;
+	}
+	engine::NoticeRequest notice;
+	notice.Template = "Exit Notification";
+	notice.Buttons = {{.Name = "Accept - Button", .Action = [] { engine::Application::Quit(); }}};
+	_exitNoti = UiManager::ShowNotice(notice);
+}
+
+// --- Others ---
+
+void MainMenuManager::RecalculateInvNotifications()
+{
+	for (const engine::Ref<engine::SceneObject>& badge : InvTabsNotification)
+	{
+		if (badge)
+		{
+			badge->SetActive(false);
+		}
+	}
+	int count = 0;
+	for (const auto& [name, item] : PfPlayerData::TokensInventory)
+	{
+		if (!CanBeUpgraded(item))
+		{
+			continue;
+		}
+		++count;
+		if (const engine::Ref<engine::SceneObject>& badge = InvTabsNotification[BadgeOf(item.Token->Category)])
+		{
+			badge->SetActive(true);
+		}
+	}
+	if (InvNotification)
+	{
+		InvNotification->SetActive(count > 0);
+	}
+	if (InvNotNumber && count > 0)
+	{
+		InvNotNumber->SetText(std::to_string(count));
+	}
+}
+
+void MainMenuManager::OnLobbyInvitationAccepted()
+{
+	if (IsScreenOpen("SettingsMenu"))
+	{
+		Messenger<>::Broadcast(Messages::SettingsClose);
+	}
+	else if (IsScreenOpen("TutorialSteps"))
+	{
+		engine::Scenes::Unload("TutorialMenu");
+	}
+}
+
+void MainMenuManager::OpenFreeSafe()
+{
+	Messenger<int>::Broadcast(Messages::SetSafeReward, 0);
+	UiManager::SendGameEvent("OpenSafeReward");
+	PfPlayerData::OpenFreeSafe();
+}
+
+engine::Task MainMenuManager::LoadScene(std::string inSceneName)
+{
+	co_await engine::Seconds(0.5);
+	engine::Scenes::Load(inSceneName, engine::SceneLoad::Additive);
+}
+
+void MainMenuManager::PlayButtonSound()
+{
+	MenuAudioManager::Instance()->PlaySoundEffect("menu_enter");
+}
+
+void MainMenuManager::PlayNextSound()
+{
+	MenuAudioManager::Instance()->PlaySoundEffect("selection_next");
+}
+
+void MainMenuManager::PlayBackSound()
+{
+	MenuAudioManager::Instance()->PlaySoundEffect("menu_exit");
 }

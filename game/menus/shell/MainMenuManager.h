@@ -2,26 +2,149 @@
 
 #include "game/core/scene/ComponentSingleton.h"
 
+#include <array>
+#include <cstdint>
 #include <string>
 #include <string_view>
+#include <unordered_map>
+#include <vector>
 
-// The main menu. There is none during a match.
-class MainMenuManager : public Singletons::ComponentSingleton<MainMenuManager>
+class LocalizedText;
+
+namespace engine
+{
+class Image;
+class Label;
+class UiNotice;
+template <class Record>
+class RecordDescription;
+} // namespace engine
+
+// An entry of the bar that leads through the menu.
+struct MenuBarItem
+{
+	std::string Copy;                     // the key of its label
+	std::string EventName;                // selects it
+	engine::Ref<engine::SceneObject> Obj; // where the marker goes; an entry without it is none
+	std::string MenuName;                 // the screen that it opens
+	engine::Ref<engine::Image> Icon;
+
+	static void Describe(engine::RecordDescription<MenuBarItem>& outRecord);
+};
+
+// A screen is a set of elements that the UiManager knows by name.
+struct ScreenData
+{
+	std::string Name;
+	bool Interruptable = false; // an invitation may be shown over it
+	std::vector<std::string> UiElements;
+
+	static void Describe(engine::RecordDescription<ScreenData>& outRecord);
+};
+
+// The main menu: opens its screens by name, hears what their buttons say, leads back from each of them, and starts the
+// matches. There is none during a match.
+class MainMenuManager final : public Singletons::ComponentSingleton<MainMenuManager>
 {
 public:
-	// "None" for no screen at all.
-	virtual void StarScreen(std::string_view inName) = 0;
+	// --- Screens ---
+	// "None" for no screen at all. Messages stay.
+	void StarScreen(const std::string& inName);
+	bool IsScreenOpen(std::string_view inName) const { return _openScene == inName; }
+	bool IsInterruptableScene() const;
 
+	// The entry of that event, whose icon is lit; none when there is none.
+	const MenuBarItem* SearchMenuBarItem(std::string_view inEventName);
+	void SetSelectBar(const engine::SceneObject& inPlace);
+
+	// What the screens say: a name that no table knows is a message for everybody.
+	void OnGameEvent(const std::string& inEventName);
+	void OnButtonClicks(const std::string& inEventName);
+
+	void OnBackButtonPressed();
+	void ShowExitNotification();
+	// Of the present menu, if there is one.
+	static void EnableBackButton(bool inIsEnabled);
+	// Whether the back key and taps beside all elements count.
+	void SetVoidTouch(bool inIsEnabled) { _voidTouchEnabled = inIsEnabled; }
+
+	// How many cards can be upgraded.
+	void RecalculateInvNotifications();
+	// The player follows a friend, whatever he was doing.
+	void OnLobbyInvitationAccepted();
+	void OpenFreeSafe();
+	static engine::Task LoadScene(std::string inSceneName);
+
+	static void PlayButtonSound();
+	static void PlayNextSound();
+	static void PlayBackSound();
+
+	// --- Its life ---
 	// Starts the program again with its first scene; once, however often it is asked, until that has come so far that
 	// another restart would help.
 	static void RestarApp();
 	static void ClearAlreadyLoading() { _alreadyLoading = false; }
 	static bool IsRestarting() { return _alreadyLoading; }
+	// Shows again and again that this device still uses the account.
+	static engine::Task WaitAndSendLoginData();
+	static void OpenStoreLink();
+	void OnPause(bool inIsPaused);
 
-	// From the menu into a match of the kind that was chosen. New players get easy ones first.
+	// --- Matches ---
+	// What to search for: new players get easy matches first.
+	static std::string ChooseMatchMode();
+	void StartNewMatch();
 	static engine::Task StartNewMatchTask();
 	static engine::Task StartNewMatchInternal(std::string inOverrideGameMode);
+	void StartTutorial();
+	// The player knows the game already.
+	static void SkipTutorial();
+
+	void HandleCreated() override;
+	void HandleStarted() override { Enter(); }
+	void HandleEnabled() override;
+	void HandleLateUpdate() override;
+	void HandleDisabled() override;
+	void HandleDestroyed() override;
+
+	static void Describe(engine::TypeDescription& outType);
 
 private:
+	using Actions = std::unordered_map<std::string_view, void (*)(MainMenuManager&)>;
+
+	// By the event's name.
+	static const Actions& GameEvents();
+	static const Actions& ButtonEvents();
+	void Run(const Actions& inActions, const std::string& inEventName);
+	// By the open screen's name: the back key, and a tap beside all elements.
+	static const Actions& BackActions();
+	static const Actions& TapActions();
+	void Answer(const Actions& inActions);
+	void OpenWithBar(const char* inBarEvent, const char* inScreen);
+	void OpenMainMenu();
+
+	// From the loaded data to the first screen.
+	void Enter();
+	void OpenFirstScreen();
+	void ShowMigrationNotice();
+	void ShowMigrationBlock();
+	void HandleFocused(bool inIsFocused) { OnPause(!inIsFocused); }
+	static engine::Task DestroyMusicManager();
+
+	engine::Ref<engine::SceneObject> Selector; // the bar's marker
+	engine::Ref<LocalizedText> SelectorText;
+	std::vector<MenuBarItem> MenuBarItems;
+	engine::Ref<engine::SceneObject> InvNotification;
+	engine::Ref<engine::Label> InvNotNumber;
+	std::array<engine::Ref<engine::SceneObject>, 7> InvTabsNotification; // one a tab of the inventory
+	std::vector<engine::Ref<engine::SceneObject>> DeveloperSceneObject;  // never seen by players
+	std::vector<ScreenData> Menus;
+
+	bool _voidTouchEnabled = true;
+	std::string _openScene;
+	bool _backIsEnabled = false;
+	engine::Ref<engine::UiNotice> _exitNoti;
+
+	static inline std::int64_t _pausedTime = 0; // milliseconds; 0 or less when no pause counts
 	static inline bool _alreadyLoading = false;
 };

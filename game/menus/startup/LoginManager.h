@@ -19,6 +19,7 @@ public:
 	void HandleDestroyed() override;
 
 	void SetAcceptance(bool inIsAccepted) { _termsAccepted = inIsAccepted; }
+	bool IsAccepted() const { return _termsAccepted; }
 	void LoginAsGuest();
 	void LoginWithFacebook();
 	// The social account belongs to another player: this device becomes his, too.

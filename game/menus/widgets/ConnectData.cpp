@@ -6,24 +6,12 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 #include "game/core/messages/DataConnector.h"
-#include "game/core/text/TextValues.h"
+#include "game/core/messages/MessageNames.h"
 
 namespace
 {
 
 const engine::Registration<ConnectData> CONNECT_DATA("ConnectData");
-
-std::optional<Messages> FindMessage(const std::string& inName)
-{
-	std::optional<Messages> found;
-	engine::ForEachEnumerator<Messages>([&](Messages inMessage, std::string_view inMember) {
-		if (DataParsing::ToLower(inMember) == DataParsing::ToLower(inName))
-		{
-			found = inMessage;
-		}
-	});
-	return found;
-}
 
 } // namespace
 

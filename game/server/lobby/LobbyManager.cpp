@@ -285,9 +285,9 @@ void LobbyManager::HandleLeave()
 void LobbyManager::OnPopUpResult()
 {
 	++m_TaskID;
-	if (PlayFabLobby::IsPartyLeader())
+	if (auto* party = PrelobbyManagerRest::Instance(); party != nullptr && PlayFabLobby::IsPartyLeader())
 	{
-		PrelobbyManagerRest::MatchMakingCanceled();
+		party->MatchMakingCanceled();
 	}
 	StartTask(SwitchToMainMenu());
 }
@@ -300,6 +300,7 @@ engine::Task LobbyManager::SwitchToMainMenu()
 	}
 	Messenger<>::Broadcast(Messages::MatchmakerFailedExit);
 	++m_ConnectTaskID;
+	PlayFabLobby::StopSearching();
 	UiManager::Hide("Lobby");
 	StartTask(NetClientOperations::Shutdown());
 	co_await engine::Seconds(0.5);

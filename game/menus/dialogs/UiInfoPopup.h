@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/core/Component.h"
+
+#include <string>
+#include <vector>
+
+namespace engine
+{
+class UiNotice;
+}
+
+// Explains something when its button is pressed.
+class UiInfoPopup final : public engine::Component
+{
+public:
+	static constexpr const char* TemplateName = "Info Notification";
+
+	void ShowInfoPopup();
+	void OnClose();
+
+	void HandleUpdate() override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	std::vector<std::string> InfoTextID; // keys; one paragraph each
+	bool _isShowing = false;
+	engine::Ref<engine::UiNotice> _noti;
+};

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/core/Component.h"
+
+#include <memory>
+#include <vector>
+
+namespace engine
+{
+class Button;
+class Image;
+class Label;
+class Material;
+} // namespace engine
+
+// The way to the ranked matches. It is shut until the player has won often enough, and says how often.
+class UiMenuRankedButton final : public engine::Component
+{
+public:
+	void HandleEnabled() override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	void ShowUnlocked();
+	void ShowLocked();
+
+	engine::Ref<engine::Button> RankedButton;
+	std::vector<engine::Ref<engine::Image>> ButtonImages;
+	engine::Ref<engine::Image> RankedBgOutline;
+	std::shared_ptr<engine::Material> GreyscaleMaterial;
+	engine::Ref<engine::SceneObject> RankBadge;
+	engine::Ref<engine::SceneObject> SeasonLabel;
+	engine::Ref<engine::SceneObject> DisabledRankedLabel;
+	engine::Ref<engine::SceneObject> EnabledRankedLabel;
+	engine::Ref<engine::SceneObject> SeasonInfoText;
+	engine::Ref<engine::Label> VictoriesLeftText;
+	engine::Ref<engine::Label> DurationText;
+	engine::Ref<engine::Label> RoundsText;
+};

@@ -1,0 +1,166 @@
+#include "game/menus/lobby/UiPrelobbyScreens.h"
+
+#include "engine/core/Fields.h"
+#include "engine/core/Time.h"
+#include "engine/ui/Label.h"
+#include "game/backend/player/PfPlayerData.h"
+#include "game/core/messages/Messenger.h"
+#include "game/defs/match/GlobalStrings.h"
+#include "game/menus/format/MenuUtils.h"
+#include "game/menus/social/UiFriendsList.h"
+#include "game/menus/widgets/UiToggle.h"
+
+#include <algorithm>
+
+using NewMenus::Utils::GetText;
+
+namespace
+{
+
+const engine::Registration<UiPrelobbyCasual> UI_PRELOBBY_CASUAL("UiPrelobbyCasual");
+const engine::Registration<UiPrelobbyRanked> UI_PRELOBBY_RANKED("UiPrelobbyRanked");
+
+} // namespace
+
+void UiPrelobbyScreen::DescribeBase(engine::TypeDescription& outType)
+{
+	outType.Field("ToggleGroup", &UiPrelobbyScreen::ToggleGroup);
+	outType.Field("PrelobbyScreen", &UiPrelobbyScreen::PrelobbyScreen);
+	outType.Field("InfoScreen", &UiPrelobbyScreen::InfoScreen);
+	outType.Field("FriendsList", &UiPrelobbyScreen::FriendsList);
+	outType.Field("NumOnlinePlayers", &UiPrelobbyScreen::NumOnlinePlayers);
+	outType.Operation("OpenLobby", &UiPrelobbyScreen::OpenLobby);
+}
+
+void UiPrelobbyScreen::HandleEnabled()
+{
+	Messenger<>::AddListener(Messages::FriendsListRefreshed, {this, &UiPrelobbyScreen::FriendsListRefreshed});
+	for (int i = 0; UiToggle* tab = FindTab(i); ++i)
+	{
+		tab->TabId = i;
+		tab->onSelectedTab.Add(this, &UiPrelobbyScreen::TabSelected);
+	}
+	_timePassed = 0.0f;
+}
+
+void UiPrelobbyScreen::HandleDisabled()
+{
+	Messenger<>::RemoveListener(Messages::FriendsListRefreshed, {this, &UiPrelobbyScreen::FriendsListRefreshed});
+	for (int i = 0; UiToggle* tab = FindTab(i); ++i)
+	{
+		tab->onSelectedTab.Remove(this, &UiPrelobbyScreen::TabSelected);
+	}
+	if (FriendsList)
+	{
+		FriendsList->ClearItems();
+	}
+}
+
+UiToggle* UiPrelobbyScreen::FindTab(int inTabId) const
+{
+	const auto index = static_cast<std::size_t>(inTabId);
+	return ToggleGroup && index < ToggleGroup->Children().size()
+	           ? ToggleGroup->Children()[index]->GetComponent<UiToggle>()
+	           : nullptr;
+}
+
+void UiPrelobbyScreen::OpenLobby()
+{
+	ShowNumbers(0, 0);
+	TabSelected(0);
+}
+
+void UiPrelobbyScreen::TabSelected(int inTabId)
+{
+	UiToggle* tab = FindTab(inTabId);
+	if (tab == nullptr)
+	{
+		return;
+	}
+	tab->SetIsOn(true);
+	PrelobbyScreen->SetActive(tab->TabName == "Prelobby");
+	InfoScreen->SetActive(tab->TabName == "Info");
+	if (PrelobbyScreen->IsActiveSelf())
+	{
+		LoadFriendsList();
+		PfPlayerData::GetOnlineFriends(true);
+	}
+}
+
+void UiPrelobbyScreen::FriendsListRefreshed()
+{
+	if (FriendsList && FriendsList->Holder().IsActive())
+	{
+		LoadFriendsList();
+	}
+}
+
+void UiPrelobbyScreen::LoadFriendsList()
+{
+	const std::vector<FriendItemInfo>& friends = PfPlayerData::FriendsList;
+	if (!FriendsList || FriendsList->IsEqual(friends))
+	{
+		return;
+	}
+	FriendsList->ClearItems();
+	if (!friends.empty())
+	{
+		FriendsList->SetItems(friends);
+	}
+	const auto online =
+	    std::count_if(friends.begin(), friends.end(), [](const FriendItemInfo& inFriend) { return inFriend.IsOnline; });
+	ShowNumbers(static_cast<std::size_t>(online), friends.size());
+}
+
+void UiPrelobbyScreen::ShowNumbers(std::size_t inOnline, std::size_t inAll)
+{
+	NumOnlinePlayers->SetText(
+	    GetText(GlobalStrings::StrOnlineUsersCount, std::to_string(inOnline), std::to_string(inAll)));
+}
+
+void UiPrelobbyScreen::HandleUpdate()
+{
+	_timePassed += engine::Time::Delta();
+	if (_timePassed > RefreshTime && FriendsList)
+	{
+		_timePassed = 0.0f;
+		if (FriendsList->Holder().IsActive())
+		{
+			PfPlayerData::GetOnlineFriends(true);
+		}
+	}
+}
+
+// --- Casual ---
+
+void UiPrelobbyCasual::Describe(engine::TypeDescription& outType)
+{
+	DescribeBase(outType);
+	outType.Field("EstimatedWaitingTime", &UiPrelobbyCasual::EstimatedWaitingTime);
+}
+
+void UiPrelobbyCasual::OpenLobby()
+{
+	UiPrelobbyScreen::OpenLobby();
+	EstimatedWaitingTime->SetText(GetText(GlobalStrings::StrLobbyEstimatedWait, "20"));
+}
+
+// --- Ranked ---
+
+void UiPrelobbyRanked::Describe(engine::TypeDescription& outType)
+{
+	DescribeBase(outType);
+	outType.Field("LeaderboardScreen", &UiPrelobbyRanked::LeaderboardScreen);
+}
+
+void UiPrelobbyRanked::TabSelected(int inTabId)
+{
+	UiPrelobbyScreen::TabSelected(inTabId);
+	const UiToggle* tab = FindTab(inTabId);
+	const bool isLeaderboard = tab != nullptr && tab->TabName == "Leaderboard";
+	LeaderboardScreen->SetActive(isLeaderboard);
+	if (isLeaderboard)
+	{
+		PfPlayerData::GetLeaderboardTop();
+	}
+}

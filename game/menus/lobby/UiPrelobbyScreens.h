@@ -1,0 +1,69 @@
+#pragma once
+
+#include "engine/core/Component.h"
+
+#include <string>
+
+class UiFriendsList;
+class UiToggle;
+
+namespace engine
+{
+class Label;
+}
+
+// What both kinds of party screens have: their tabs, and the friends who could come along.
+class UiPrelobbyScreen : public engine::Component
+{
+public:
+	static constexpr float RefreshTime = 10.0f; // seconds
+
+	// When the screen opens.
+	virtual void OpenLobby();
+	virtual void TabSelected(int inTabId);
+	void FriendsListRefreshed();
+
+	void HandleEnabled() override;
+	void HandleUpdate() override;
+	void HandleDisabled() override;
+
+protected:
+	static void DescribeBase(engine::TypeDescription& outType);
+
+	// None for a number without a tab.
+	UiToggle* FindTab(int inTabId) const;
+
+	engine::Ref<engine::SceneObject> ToggleGroup; // the tabs are its children
+	engine::Ref<engine::SceneObject> PrelobbyScreen;
+	engine::Ref<engine::SceneObject> InfoScreen;
+	engine::Ref<UiFriendsList> FriendsList;
+	engine::Ref<engine::Label> NumOnlinePlayers;
+
+private:
+	void LoadFriendsList();
+	void ShowNumbers(std::size_t inOnline, std::size_t inAll);
+
+	float _timePassed = 0.0f;
+};
+
+class UiPrelobbyCasual final : public UiPrelobbyScreen
+{
+public:
+	void OpenLobby() override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	engine::Ref<engine::Label> EstimatedWaitingTime;
+};
+
+class UiPrelobbyRanked final : public UiPrelobbyScreen
+{
+public:
+	void TabSelected(int inTabId) override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	engine::Ref<engine::SceneObject> LeaderboardScreen;
+};

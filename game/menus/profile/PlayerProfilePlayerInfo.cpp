@@ -1,0 +1,41 @@
+#include "game/menus/profile/PlayerProfilePlayerInfo.h"
+
+#include "engine/core/Fields.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "game/backend/player/PfPlayerData.h"
+#include "game/core/messages/Messenger.h"
+#include "game/defs/characters/UserInfoHolder.h"
+
+namespace
+{
+
+const engine::Registration<PlayerProfilePlayerInfo> PLAYER_PROFILE_PLAYER_INFO("PlayerProfilePlayerInfo");
+
+} // namespace
+
+void PlayerProfilePlayerInfo::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_Icon", &PlayerProfilePlayerInfo::m_Icon);
+	outType.Field("m_PlayerName", &PlayerProfilePlayerInfo::m_PlayerName);
+}
+
+void PlayerProfilePlayerInfo::HandleEnabled()
+{
+	const std::string& name = PfPlayerData::AccountInfo.TitleInfo.DisplayName;
+	m_PlayerName->SetText(!name.empty() ? name : UserInfoHolder::UserName);
+	Messenger<>::AddListener(Messages::PlayerIconSaved, {this, &PlayerProfilePlayerInfo::LoadIcon});
+	LoadIcon();
+}
+
+void PlayerProfilePlayerInfo::HandleDisabled()
+{
+	Messenger<>::RemoveListener(Messages::PlayerIconSaved, {this, &PlayerProfilePlayerInfo::LoadIcon});
+	m_RequestHolder.CleanUpAndAssign(nullptr);
+}
+
+void PlayerProfilePlayerInfo::LoadIcon()
+{
+	AssetBundlesManager::Instance().StartTask(SpriteLoader::LoadPlayerIconSprite(
+	    m_Icon, m_RequestHolder, PfPlayerData::PlayerIconIndex, AssetBundlePriority::ImportantTextures));
+}

@@ -1,0 +1,43 @@
+#include "game/menus/shell/AutoSendIsConnected.h"
+
+#include "engine/core/ComponentType.h"
+#include "game/backend/player/PfPlayerData.h"
+
+namespace
+{
+
+const engine::Registration<AutoSendIsConnected> AUTO_SEND_IS_CONNECTED("AutoSendIsConnected");
+
+constexpr double SECONDS_BEFORE_PRESENCE = 5.0;
+constexpr double SECONDS_BETWEEN_LOOKS = 30.0; // at who is online; each second time the player shows himself
+constexpr double SECONDS_BETWEEN_REQUESTS = 120.0;
+
+} // namespace
+
+void AutoSendIsConnected::HandleStarted()
+{
+	StartTask(StayPresent());
+	StartTask(AskForRequests());
+}
+
+engine::Task AutoSendIsConnected::StayPresent()
+{
+	co_await engine::Seconds(SECONDS_BEFORE_PRESENCE);
+	while (true)
+	{
+		PfPlayerData::SendIsConnected();
+		co_await engine::Seconds(SECONDS_BETWEEN_LOOKS);
+		PfPlayerData::GetOnlineFriends(false);
+		co_await engine::Seconds(SECONDS_BETWEEN_LOOKS);
+		PfPlayerData::GetOnlineFriends(false);
+	}
+}
+
+engine::Task AutoSendIsConnected::AskForRequests()
+{
+	while (true)
+	{
+		PfPlayerData::GetFriendRequests();
+		co_await engine::Seconds(SECONDS_BETWEEN_REQUESTS);
+	}
+}

@@ -1,0 +1,302 @@
+#include "game/menus/shell/MainMenuManager.h"
+
+#include "engine/core/Device.h"
+#include "engine/core/Log.h"
+#include "engine/core/Scene.h"
+#include "engine/ui/UiManager.h"
+#include "game/assets/startup/LoadingScreen.h"
+#include "game/backend/account/PfAuthentication.h"
+#include "game/backend/matchmaking/RejoinGameHandler.h"
+#include "game/backend/party/PrelobbyManagerRest.h"
+#include "game/backend/player/PfPlayerData.h"
+#include "game/backend/services/AppsFlyerManager.h"
+#include "game/backend/title/PfGameData.h"
+#include "game/core/text/Dates.h"
+#include "game/defs/match/GameMode.h"
+#include "game/defs/match/GlobalStrings.h"
+#include "game/fx/audio/MusicManager.h"
+#include "game/menus/dialogs/AdvisorManager.h"
+#include "game/menus/dialogs/EndSeasonManager.h"
+#include "game/menus/dialogs/UiDialog.h"
+#include "game/menus/format/MenuUtils.h"
+#include "game/menus/shell/TutorialManager.h"
+#include "game/menus/startup/GameController.h"
+#include "game/menus/widgets/LocalizedText.h"
+#include "game/net/schema/NetScenes.h"
+#include "game/server/lobby/LobbyManager.h"
+#include "game/stats/analytics/Metrics.h"
+
+using engine::UiManager;
+using GameDefs::GameMode;
+using NewMenus::Utils::GetText;
+
+namespace
+{
+
+constexpr double SECONDS_BETWEEN_LOGIN_RECORDS = 180.0;
+constexpr std::int64_t LONGEST_PAUSE = 240'000; // milliseconds
+
+// Where the program that takes the accounts over is to be had; phones have stores.
+std::string MigrationStoreLink()
+{
+	return {};
+}
+
+bool HasChosenName()
+{
+	const UserAccountInfo& account = PfPlayerData::AccountInfo;
+	return !account.TitleInfo.DisplayName.empty() && account.TitleInfo.DisplayName != account.PlayFabId;
+}
+
+} // namespace
+
+// --- Coming up ---
+
+void MainMenuManager::HandleCreated()
+{
+	Metrics::MainMenuLoading();
+	ClearAlreadyLoading();
+	ComponentSingleton::HandleCreated();
+	if (!GameController::IsDataLoaded)
+	{
+		RestarApp();
+	}
+	for (const engine::Ref<engine::SceneObject>& object : DeveloperSceneObject)
+	{
+		if (object)
+		{
+			object->SetActive(false);
+		}
+	}
+	if (SelectorText && !MenuBarItems.empty())
+	{
+		SelectorText->SetKey(MenuBarItems.front().Copy);
+	}
+	PfPlayerData::OnInventoryChanged.Add(this, &MainMenuManager::RecalculateInvNotifications);
+	LoadingScreen::ActivateCamera();
+}
+
+void MainMenuManager::HandleDestroyed()
+{
+	ComponentSingleton::HandleDestroyed();
+	PfPlayerData::OnInventoryChanged.Remove(this, &MainMenuManager::RecalculateInvNotifications);
+	UiDialogManager::DestroyAll();
+	AdvisorManager::Forget();
+	// The match and the other screens have no shell.
+	UiManager::SetBackEnabled(true);
+}
+
+void MainMenuManager::Enter()
+{
+	UiManager::ForceEnableClicks();
+	const int migration = PfPlayerData::MigrationStatus ? PfPlayerData::MigrationStatus->Status : 2;
+	if (migration == 0 && !PfPlayerData::MigrationChecked)
+	{
+		ShowMigrationNotice();
+		return;
+	}
+	if (migration == 1)
+	{
+		ShowMigrationBlock();
+		return;
+	}
+	if (PfAuthentication::AnotherDeviceConnected)
+	{
+		engine::NoticeRequest notice;
+		notice.Template = "AnotherDevice_PopUp";
+		notice.Buttons = {{.Name = "Update - Button", .Action = &MainMenuManager::RestarApp}};
+		UiManager::ShowNotice(notice);
+		return;
+	}
+	StartTask(WaitAndSendLoginData());
+	OpenFirstScreen();
+	SearchMenuBarItem("MenuBarMainMenu");
+	RecalculateInvNotifications();
+	UiManager::SetBackEnabled(false);
+	_backIsEnabled = true;
+}
+
+void MainMenuManager::OpenFirstScreen()
+{
+	if (!HasChosenName())
+	{
+		StarScreen("SetNameScreen");
+		Metrics::TutorialStep(110, "Player name popup displayed");
+		return;
+	}
+	if (!PfPlayerData::TutorialPlayed)
+	{
+		StarScreen("WelcomeScreen");
+		return;
+	}
+	if (PfGameData::SeasonReward && PfGameData::SeasonReward->SeasonReward >= 0)
+	{
+		if (auto* season = GetComponent<EndSeasonManager>())
+		{
+			season->SetEndScreen();
+		}
+		StarScreen("EndSeason");
+		return;
+	}
+	StarScreen("MainMenu");
+	const auto openReward = [tutorial = engine::Ref<TutorialManager>(GetComponent<TutorialManager>())] {
+		if (tutorial)
+		{
+			tutorial->OpenWelcomeReward();
+		}
+	};
+	// STAND-IN: the welcome safe waits until there is a screen that can open it.
+	const bool canOpenSafes = !UiManager::Find("SafeReward").empty();
+	if (canOpenSafes && AdvisorManager::ShowAdvisor(GlobalStrings::AdvisorWelcomeReward, openReward))
+	{
+		Metrics::TutorialStep(26, "Main menu displayed");
+		AppsFlyerManager::TrackEvent("tutorial_finished");
+	}
+	if (PfPlayerData::IsRankedUnlocked() && AdvisorManager::ShowAdvisor(GlobalStrings::AdvisorRankedUnlock))
+	{
+		AppsFlyerManager::TrackEvent("ranked_mode_unlocked");
+	}
+	if (auto* rejoin = GetComponent<RejoinGameHandler>())
+	{
+		rejoin->StartTask(rejoin->CheckForOldLobbyToRejoin());
+	}
+}
+
+void MainMenuManager::ShowMigrationNotice()
+{
+	engine::NoticeRequest notice;
+	notice.Template = "Migration_Info_Popup";
+	notice.Title = GetText("Migration_Title0");
+	notice.Message = GetText("Mirgation_Status0", Dates::LongDate(PfPlayerData::MigrationStatus->Date));
+	notice.OnHidden = [menu = engine::Ref<MainMenuManager>(this)] {
+		if (menu)
+		{
+			menu->Enter();
+		}
+	};
+	UiManager::ShowNotice(notice);
+	PfPlayerData::MigrationChecked = true;
+}
+
+void MainMenuManager::ShowMigrationBlock()
+{
+	engine::NoticeRequest notice;
+	notice.Template = "Migration_Block_Popup";
+	notice.Title = GetText("Migration_Title1");
+	notice.Message = GetText("Migration_Status1", PfAuthentication::GenerateMigrationCode(PfPlayerData::PlayerId),
+	                         Dates::LongDate(PfPlayerData::MigrationStatus->Date), MigrationStoreLink());
+	UiManager::ShowNotice(notice);
+	UiManager::DisableClicks();
+}
+
+engine::Task MainMenuManager::WaitAndSendLoginData()
+{
+	while (true)
+	{
+		co_await engine::Seconds(SECONDS_BETWEEN_LOGIN_RECORDS);
+		PfAuthentication::SaveNewLoginData(true);
+	}
+}
+
+void MainMenuManager::OpenStoreLink()
+{
+	NewMenus::Utils::OpenStoreLink();
+	engine::NoticeRequest notice;
+	notice.Template = "NewVersion_PopUp";
+	notice.Buttons = {{.Name = "Update - Button", .Action = &MainMenuManager::OpenStoreLink}};
+	UiManager::ShowNotice(notice);
+}
+
+// --- Starting over ---
+
+void MainMenuManager::RestarApp()
+{
+	if (!_alreadyLoading)
+	{
+		_alreadyLoading = true;
+		engine::Scenes::Load(NetScenes::Initializer);
+	}
+}
+
+// A player who looks at another window is away as well.
+void MainMenuManager::OnPause(bool inIsPaused)
+{
+	const std::int64_t now = ServerTime::LocalTimeMs();
+	if (inIsPaused)
+	{
+		_pausedTime = now;
+		return;
+	}
+	if (_pausedTime <= 0 || now - _pausedTime <= LONGEST_PAUSE)
+	{
+		return;
+	}
+	if (auto* party = PrelobbyManagerRest::Instance())
+	{
+		party->CancelPrelobby();
+	}
+	_pausedTime = -1;
+	MusicManager::DestroyMusicManager();
+	PfPlayerData::MigrationChecked = false;
+	RestarApp();
+}
+
+// --- Matches ---
+
+std::string MainMenuManager::ChooseMatchMode()
+{
+	if (PfPlayerData::EasyQuickMatchesCount < PfGameData::GameSettings.EasyQuickMatchesCount)
+	{
+		return "EasyQuickMatch";
+	}
+	return GameMode::IsCasual() ? "CASUAL_RANDOM" : "Random";
+}
+
+void MainMenuManager::StartNewMatch()
+{
+	engine::Log::Information("MATCH STARTED");
+	StartTask(StartNewMatchTask());
+}
+
+engine::Task MainMenuManager::StartNewMatchTask()
+{
+	return StartNewMatchInternal(ChooseMatchMode());
+}
+
+engine::Task MainMenuManager::StartNewMatchInternal(std::string inOverrideGameMode)
+{
+	engine::Until hasLobby([] { return LobbyManager::Instance() != nullptr; });
+	co_await hasLobby;
+	if (MainMenuManager* menu = Instance())
+	{
+		menu->StarScreen("None");
+	}
+	MusicManager::ForcePlayBattleMusic(true);
+	LobbyManager::OverrideGameMode = inOverrideGameMode;
+	UiManager::Hide("Loading");
+	UiManager::Show("Lobby");
+	LobbyManager::Instance()->HandleConnectToServer();
+}
+
+void MainMenuManager::StartTutorial()
+{
+	LobbyManager::OverrideGameMode = "Tutorial";
+	MusicManager::StopAmbientMusic();
+	StartTask(DestroyMusicManager());
+	GameMode::SetIsTutorial(true);
+	UiManager::Show("LobbyLoading");
+	LobbyManager::Instance()->HandleConnectToServer();
+}
+
+engine::Task MainMenuManager::DestroyMusicManager()
+{
+	co_await engine::Seconds(1.0);
+	MusicManager::DestroyMusicManager();
+}
+
+void MainMenuManager::SkipTutorial()
+{
+	PfPlayerData::TutorialPlayed = true;
+	PfPlayerData::TutorialPerformed();
+	Metrics::TutorialStep(12, "Tutorial skipped or started");
+}

@@ -1,0 +1,123 @@
+#include "game/menus/shop/UiWealth.h"
+
+#include "engine/animation/Animator.h"
+#include "engine/core/Fields.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/UiManager.h"
+#include "game/core/messages/DataConnector.h"
+#include "game/core/text/NumberText.h"
+#include "game/defs/match/GlobalStrings.h"
+#include "game/menus/shell/MainMenuManager.h"
+#include "game/menus/shop/ShopManager.h"
+
+namespace
+{
+
+const engine::Registration<UiWealth> UI_WEALTH("UiWealth");
+const engine::Registration<UiWealthItem> UI_WEALTH_ITEM("UiWealthItem");
+
+constexpr double SECONDS_OF_COUNTING = 0.4;
+constexpr double SECONDS_BEFORE_COUNTING = 0.05;
+
+} // namespace
+
+// --- A number ---
+
+void UiWealthItem::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("animator", &UiWealthItem::animator);
+	outType.Field("amount", &UiWealthItem::amount);
+	outType.Field("text", &UiWealthItem::text);
+}
+
+void UiWealthItem::SetAmount(int inAmount)
+{
+	amount->SetText(GroupedNumberText(inAmount, 0));
+}
+
+void UiWealthItem::PlayAnimation(int inStartValue, int inFinalValue, const std::string& inAnimTrigger)
+{
+	if (animator)
+	{
+		animator->SetTrigger(inAnimTrigger);
+	}
+	m_Counting.Stop();
+	m_Counting = engine::Tween::Whole(inStartValue, inFinalValue, SECONDS_OF_COUNTING,
+	                                  [this](int inValue) { SetAmount(inValue); });
+	m_Counting.SetDelay(SECONDS_BEFORE_COUNTING).SetTarget(*this).OnCompleted([this, inFinalValue] {
+		SetAmount(inFinalValue);
+	});
+}
+
+void UiWealthItem::Restart()
+{
+	amount->SetColor(GlobalStrings::WhiteFull);
+	text->SetColor(GlobalStrings::WhiteFull);
+}
+
+// --- Both ---
+
+void UiWealth::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("GoldItem", &UiWealth::GoldItem);
+	outType.Field("CashItem", &UiWealth::CashItem);
+	outType.Operation("OnCashPressed", &UiWealth::OnCashPressed);
+	outType.Operation("OnGoldPressed", &UiWealth::OnGoldPressed);
+}
+
+void UiWealth::HandleEnabled()
+{
+	_goldFirstSetup = true;
+	_cashFirstSetup = true;
+	DataConnector::AddListener<std::int64_t>(Messages::Cash, {this, &UiWealth::HandleCash});
+	DataConnector::AddListener<std::int64_t>(Messages::Gold, {this, &UiWealth::HandleGold});
+}
+
+void UiWealth::HandleDisabled()
+{
+	DataConnector::RemoveListener<std::int64_t>(Messages::Cash, {this, &UiWealth::HandleCash});
+	DataConnector::RemoveListener<std::int64_t>(Messages::Gold, {this, &UiWealth::HandleGold});
+}
+
+void UiWealth::HandleCash(std::int64_t inCash)
+{
+	Show(*CashItem, inCash, _currentCash, _cashFirstSetup, "Cash");
+}
+
+void UiWealth::HandleGold(std::int64_t inGold)
+{
+	Show(*GoldItem, inGold, _currentGold, _goldFirstSetup, "Gold");
+}
+
+void UiWealth::Show(UiWealthItem& outItem, std::int64_t inValue, std::int64_t& ioCurrent, bool& ioIsFirst,
+                    const char* inName)
+{
+	if (std::exchange(ioIsFirst, false))
+	{
+		outItem.SetAmount(static_cast<int>(inValue));
+	}
+	else if (inValue != ioCurrent)
+	{
+		outItem.PlayAnimation(static_cast<int>(ioCurrent), static_cast<int>(inValue),
+		                      (inValue > ioCurrent ? "receive" : "spend") + std::string(inName));
+	}
+	ioCurrent = inValue;
+}
+
+void UiWealth::OnCashPressed()
+{
+	if (!engine::UiManager::AreClicksDisabled())
+	{
+		MainMenuManager::PlayButtonSound();
+		ShopManager::OpenShop_Cash();
+	}
+}
+
+void UiWealth::OnGoldPressed()
+{
+	if (!engine::UiManager::AreClicksDisabled())
+	{
+		MainMenuManager::PlayButtonSound();
+		ShopManager::OpenShop_Gold();
+	}
+}

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/tween/Tween.h"
+
+#include <cstdint>
+#include <string>
+
+namespace engine
+{
+class Animator;
+class Label;
+} // namespace engine
+
+// One currency's number, which runs up or down to its new value.
+class UiWealthItem final : public engine::Component
+{
+public:
+	void SetAmount(int inAmount);
+	void PlayAnimation(int inStartValue, int inFinalValue, const std::string& inAnimTrigger);
+	void Restart();
+
+	void HandleDisabled() override { Restart(); }
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	engine::Ref<engine::Animator> animator; // may be missing
+	engine::Ref<engine::Label> amount;
+	engine::Ref<engine::Label> text;
+	engine::Tween m_Counting;
+};
+
+// What the player has to spend. A press leads to the shop that sells it.
+class UiWealth final : public engine::Component
+{
+public:
+	void OnCashPressed();
+	void OnGoldPressed();
+
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	void HandleCash(std::int64_t inCash);
+	void HandleGold(std::int64_t inGold);
+	// The first value after it was switched on is shown at once.
+	static void Show(UiWealthItem& outItem, std::int64_t inValue, std::int64_t& ioCurrent, bool& ioIsFirst,
+	                 const char* inName);
+
+	engine::Ref<UiWealthItem> GoldItem;
+	engine::Ref<UiWealthItem> CashItem;
+	std::int64_t _currentCash = 0;
+	std::int64_t _currentGold = 0;
+	bool _goldFirstSetup = true;
+	bool _cashFirstSetup = true;
+};
