@@ -14,6 +14,7 @@
 #include "engine/render/Window.h"
 #include "engine/ui/UiManager.h"
 #include "game/core/text/TextBase.h"
+#include "game/sample/EffectShow.h"
 #include "game/settings/options/SettingsManager.h"
 
 #include <algorithm>
@@ -58,7 +59,10 @@ bool SaveViews(const std::string& inFolder)
 	{
 		view->SetActive(true);
 		std::printf("%s: ", view->Name().c_str());
-		isFine = SaveScenePicture(inFolder + "/" + view->Name() + ".png", seconds) && isFine;
+		const auto* time = view->GetComponent<ViewTime>();
+		isFine = SaveScenePicture(inFolder + "/" + view->Name() + ".png",
+		                          time != nullptr ? std::max<double>(time->Seconds(), seconds) : seconds) &&
+		         isFine;
 		view->SetActive(false);
 	}
 	return isFine;

@@ -74,6 +74,7 @@ struct MaterialFile
 	int Queue = -1;
 	engine::Color Color;
 	std::shared_ptr<engine::Texture> Texture;
+	Vector2 TextureOffset;
 	Vector2 TextureScale{1.0f, 1.0f};
 	std::vector<NamedValue<engine::Color>> Colors;
 	std::vector<NamedValue<float>> Floats;
@@ -86,6 +87,7 @@ struct MaterialFile
 		outRecord.Field("Queue", &MaterialFile::Queue);
 		outRecord.Field("Color", &MaterialFile::Color);
 		outRecord.Field("Texture", &MaterialFile::Texture);
+		outRecord.Field("TextureOffset", &MaterialFile::TextureOffset);
 		outRecord.Field("TextureScale", &MaterialFile::TextureScale);
 		outRecord.Field("Colors", &MaterialFile::Colors);
 		outRecord.Field("Floats", &MaterialFile::Floats);
@@ -135,6 +137,7 @@ std::shared_ptr<Material> Material::LoadResource(const std::string& inPath)
 	if (content.Texture != nullptr)
 	{
 		material->SetMainTexture(content.Texture);
+		material->SetTextureOffset(MAIN_TEXTURE, content.TextureOffset);
 		material->SetTextureScale(MAIN_TEXTURE, content.TextureScale);
 	}
 	for (const auto& color : content.Colors)

@@ -17,6 +17,24 @@ constexpr float GRAVITY = 9.81f;
 constexpr float LONGEST_STEP = 0.05f;
 constexpr int MOST_STEPS = 40;
 
+// Without a list: effects start and stop all the time.
+template <class Action>
+void ForEachBelow(const SceneObject& inObject, bool inWithInactive, const Action& inAction)
+{
+	if (!inWithInactive && !inObject.IsActive())
+	{
+		return;
+	}
+	if (auto* system = inObject.GetComponent<ParticleSystem>())
+	{
+		inAction(*system);
+	}
+	for (const SceneObject* child : inObject.Children())
+	{
+		ForEachBelow(*child, inWithInactive, inAction);
+	}
+}
+
 } // namespace
 
 void ParticleSystem::HandleEnabled()
@@ -36,34 +54,22 @@ void ParticleSystem::HandleDisabled()
 
 void ParticleSystem::Play()
 {
-	for (ParticleSystem* system : Holder().GetComponentsInChildren<ParticleSystem>())
-	{
-		system->PlayOwn();
-	}
+	ForEachBelow(Holder(), false, [](ParticleSystem& outSystem) { outSystem.PlayOwn(); });
 }
 
 void ParticleSystem::Stop()
 {
-	for (ParticleSystem* system : Holder().GetComponentsInChildren<ParticleSystem>(true))
-	{
-		system->StopOwn(true);
-	}
+	ForEachBelow(Holder(), true, [](ParticleSystem& outSystem) { outSystem.StopOwn(true); });
 }
 
 void ParticleSystem::StopEmitting()
 {
-	for (ParticleSystem* system : Holder().GetComponentsInChildren<ParticleSystem>(true))
-	{
-		system->StopOwn(false);
-	}
+	ForEachBelow(Holder(), true, [](ParticleSystem& outSystem) { outSystem.StopOwn(false); });
 }
 
 void ParticleSystem::Clear()
 {
-	for (ParticleSystem* system : Holder().GetComponentsInChildren<ParticleSystem>(true))
-	{
-		system->m_Particles.clear();
-	}
+	ForEachBelow(Holder(), true, [](ParticleSystem& outSystem) { outSystem.m_Particles.clear(); });
 }
 
 void ParticleSystem::PlayOwn()

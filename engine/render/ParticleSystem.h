@@ -15,6 +15,8 @@ struct Particle
 	float Size = 1.0f;     // at its start
 	float Lifetime = 1.0f;
 	float Remaining = 1.0f;
+	// How much of its picture is gone, the thinnest parts first. Below 0 the picture stays whole.
+	float Dissolved = -1.0f;
 };
 
 // Sparks, smoke, confetti: small pictures that are emitted, fly and fade. Playing is only a matter of clocks, so it

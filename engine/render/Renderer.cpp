@@ -6,6 +6,8 @@
 #include "engine/render/Mesh.h"
 #include "engine/render/RunningList.h"
 
+#include <algorithm>
+
 namespace engine
 {
 
@@ -67,8 +69,15 @@ void Renderer::ForgetFoundMaterials()
 
 void Renderer::SetSharedMaterials(std::vector<std::shared_ptr<Material>> inMaterials)
 {
+	std::vector<bool> areOwn;
+	for (const std::shared_ptr<Material>& material : inMaterials)
+	{
+		const auto known = std::find(m_Materials.begin(), m_Materials.end(), material);
+		const auto place = static_cast<std::size_t>(known - m_Materials.begin());
+		areOwn.push_back(place < m_AreOwn.size() && m_AreOwn[place]);
+	}
 	m_Materials = std::move(inMaterials);
-	m_AreOwn.clear();
+	m_AreOwn = std::move(areOwn);
 	m_AreFound = false;
 }
 
@@ -105,6 +114,18 @@ const std::vector<std::shared_ptr<Material>>& Renderer::OwnMaterials()
 std::shared_ptr<Material> Renderer::OwnMaterial()
 {
 	return SharedMaterials().empty() ? nullptr : OwnMaterials().front();
+}
+
+bool Renderer::IsOwn(const Material& inMaterial) const
+{
+	for (std::size_t i = 0; i < m_AreOwn.size(); ++i)
+	{
+		if (m_AreOwn[i] && m_Materials[i].get() == &inMaterial)
+		{
+			return true;
+		}
+	}
+	return false;
 }
 
 void Renderer::DescribeRenderer(TypeDescription& outType)

@@ -25,6 +25,7 @@ public:
 	void HandleDisabled() override;
 
 	// In the order of the mesh's parts; the mesh's own when none were set. What others share changes for them too.
+	// Copies of its own that are set again stay its own.
 	const std::vector<std::shared_ptr<Material>>& SharedMaterials() const;
 	void SetSharedMaterials(std::vector<std::shared_ptr<Material>> inMaterials);
 	std::shared_ptr<Material> SharedMaterial() const; // the first, or none
@@ -32,6 +33,7 @@ public:
 	// Copies that only this renderer uses; made when first asked for, in place of the shared ones.
 	const std::vector<std::shared_ptr<Material>>& OwnMaterials();
 	std::shared_ptr<Material> OwnMaterial(); // the first, or none
+	bool IsOwn(const Material& inMaterial) const;
 
 	// In the world, around everything that is drawn.
 	virtual engine::Bounds Bounds() const = 0;

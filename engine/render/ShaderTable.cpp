@@ -27,7 +27,7 @@ constexpr ShaderTraits SHADERS[] = {
     {"Additive", "Transparent", 3000, ShaderBlend::Additive, false, true},
     // Darkens what lies below by "_ShadowStrength" where the projected picture is bright.
     {"ProjectedShadow", "Transparent", 2800, ShaderBlend::Multiply, false, false},
-    // Replacement shaders: the shell around a figure, and its plain shape.
+    // Replacement shaders: the shell around a figure, and its plain shape in its "_ShadowColor", if it has one.
     {"Outline", "Outline", 2000, ShaderBlend::Alpha, false, false},
     {"Silhouette", "Opaque", 2000, ShaderBlend::None, false, true},
 };

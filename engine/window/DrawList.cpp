@@ -14,7 +14,8 @@ namespace engine
 namespace
 {
 
-constexpr int FIRST_SEE_THROUGH_QUEUE = 2500;
+// Marks on surfaces come before it: none of them covers another, so that they need no order.
+constexpr int FIRST_SEE_THROUGH_QUEUE = 3000;
 // Where the queue begins in a key.
 constexpr int QUEUE_SHIFT = 52;
 // As many as the program has room for, which is what any card has. Bodies share them.
@@ -33,13 +34,16 @@ void SetBlend(ShaderBlend inBlend)
 	glEnable(GL_BLEND);
 	glDepthMask(GL_FALSE);
 	// The picture's alpha is how much it glows, and stays.
-	const GLenum from = inBlend == ShaderBlend::Alpha      ? GL_SRC_ALPHA
-	                    : inBlend == ShaderBlend::Additive ? GL_ONE
-	                                                       : GL_ZERO;
+	const GLenum from = inBlend == ShaderBlend::Multiply ? GL_ZERO : GL_SRC_ALPHA;
 	const GLenum to = inBlend == ShaderBlend::Alpha      ? GL_ONE_MINUS_SRC_ALPHA
 	                  : inBlend == ShaderBlend::Additive ? GL_ONE
 	                                                     : GL_SRC_COLOR;
 	glBlendFuncSeparate(from, to, inBlend == ShaderBlend::Additive ? GL_ONE : GL_ZERO, GL_ONE);
+}
+
+int FigureMark(const SurfaceLook& inLook)
+{
+	return (inLook.Features & HELD) != 0 ? DrawList::HELD_MARK : inLook.IsOutlined ? DrawList::OUTLINED_MARK : 0;
 }
 
 } // namespace
@@ -147,7 +151,8 @@ void DrawList::FindRuns()
 	std::sort(m_Runs.begin(), m_Runs.end(), [](const Run& inA, const Run& inB) { return inA.Order < inB.Order; });
 }
 
-void DrawList::Draw(int inFirstQueue, int inEndQueue, std::uint32_t inFeatures, DrawStatistics& ioStatistics) const
+void DrawList::Draw(int inFirstQueue, int inEndQueue, std::uint32_t inFeatures, DrawStatistics& ioStatistics,
+                    bool inMarksFigures) const
 {
 	for (const Run& run : m_Runs)
 	{
@@ -157,6 +162,11 @@ void DrawList::Draw(int inFirstQueue, int inEndQueue, std::uint32_t inFeatures, 
 			continue;
 		}
 		const Item& item = m_Items[m_Places[run.First].Item];
+		if (inMarksFigures)
+		{
+			glStencilMask(item.Look->Blend == ShaderBlend::None ? 0xff : 0);
+			glStencilFunc(GL_ALWAYS, FigureMark(*item.Look), 0xff);
+		}
 		const std::uint32_t features = (item.Look->Features & LIT) != 0 ? inFeatures : inFeatures & (FOG | FILL);
 		std::uint32_t baked = 0;
 		if ((item.Look->Features & (LIT | BLENDED_LIGHT)) == LIT && item.Lightmap != nullptr)
@@ -210,7 +220,7 @@ void DrawList::DrawRun(const Run& inRun, const SurfaceLook& inLook, std::uint32_
 	SetBlend(inLook.Blend);
 	(inFeatures & TWO_SIDED) != 0 ? glDisable(GL_CULL_FACE) : glEnable(GL_CULL_FACE);
 	// Of the shell around a thing only the far side shows, so that the thing itself stays visible.
-	glCullFace((inFeatures & OUTLINE) != 0 ? GL_FRONT : GL_BACK);
+	glCullFace((inFeatures & (OUTLINE | FILL)) == OUTLINE ? GL_FRONT : GL_BACK);
 	MeshStore::Bind(*item.Mesh);
 	glBindBuffer(GL_ARRAY_BUFFER, m_InstanceBuffer.Name());
 	MeshStore::PointAtInstances(inRun.First * sizeof(MeshInstance));

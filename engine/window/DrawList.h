@@ -20,6 +20,9 @@ struct Lightmap;
 class DrawList
 {
 public:
+	static constexpr int OUTLINED_MARK = 0x40;
+	static constexpr int HELD_MARK = 0x80;
+
 	struct Item
 	{
 		const engine::Mesh* Mesh = nullptr;
@@ -41,8 +44,10 @@ public:
 
 	// Sorts, and brings everything to the graphics card. Once, before the first draw.
 	void Finish();
-	// Those with a queue from the first to before the second number. The features are added to every look.
-	void Draw(int inFirstQueue, int inEndQueue, std::uint32_t inFeatures, DrawStatistics& ioStatistics) const;
+	// Those with a queue from the first to before the second number. The features are added to every look. The stencil
+	// may be told where figures that get an outline are seen, and where the player's own weapon is.
+	void Draw(int inFirstQueue, int inEndQueue, std::uint32_t inFeatures, DrawStatistics& ioStatistics,
+	          bool inMarksFigures = false) const;
 	// All of them with one look in place of their own.
 	void DrawAs(const SurfaceLook& inLook, const Matrix4& inProjector, DrawStatistics& ioStatistics) const;
 

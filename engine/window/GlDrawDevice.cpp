@@ -27,7 +27,8 @@ const PostProcessingProfile* FindProfile()
 	for (const Camera* camera : Camera::All())
 	{
 		const auto* effects = camera->GetComponent<PostProcessing>();
-		if (effects != nullptr && effects->IsRunning() && camera->TargetTexture() == nullptr)
+		if (effects != nullptr && effects->IsRunning() && effects->Profile() != nullptr &&
+		    camera->TargetTexture() == nullptr)
 		{
 			profile = effects->Profile().get();
 		}
@@ -96,7 +97,11 @@ void GlDrawDevice::DrawFrame()
 			}
 			continue;
 		}
-		DrawInto(camera, scene);
+		// Some are there for their effects alone.
+		if (camera.LayerMask() != 0 || camera.Clear() != Camera::ClearMode::Nothing)
+		{
+			DrawInto(camera, scene);
+		}
 	}
 	++m_Frame;
 	m_Finished = isDirect ? 0 : m_Picture.Finish(profile, m_Counting);

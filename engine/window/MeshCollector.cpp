@@ -43,12 +43,24 @@ void AddPose(SkinnedRenderer& inRenderer, DrawList::Item& outItem, DrawList& out
 // Whether a camera with a replacement shader draws the material: its tag must be the same as the shader's.
 bool IsReplaced(const Material& inMaterial, const Camera& inCamera, const ShaderTraits& inReplacement)
 {
+	static const PropertyId SHAPE_COLOR("_ShadowColor");
+	if (inReplacement.Name == "Silhouette" && !inMaterial.HasProperty(SHAPE_COLOR))
+	{
+		return false;
+	}
 	if (inCamera.ReplacementTag().empty())
 	{
 		return true;
 	}
 	const std::string_view tag = inMaterial.OverrideTag(inCamera.ReplacementTag());
 	return (tag.empty() ? ShaderTable::Find(inMaterial.Shader()).RenderType : tag) == inReplacement.RenderType;
+}
+
+// What is half cut away casts no shadow.
+bool IsSolid(const Material& inMaterial)
+{
+	const SurfaceLook& look = MaterialLook::Find(inMaterial).Surface;
+	return look.Blend == ShaderBlend::None && ((look.Features & CUTOUT) == 0 || look.Extra[1] < 0.4f);
 }
 
 } // namespace
@@ -160,8 +172,7 @@ void MeshCollector::AddShape(const MeshRenderer& inRenderer, DrawList::Item& ioI
 	const std::vector<Mesh::Part>& parts = ioItem.Mesh->Parts();
 	for (std::size_t i = 0; i < parts.size(); ++i)
 	{
-		const bool isSolid = i < materials.size() && materials[i] != nullptr &&
-		                     MaterialLook::Find(*materials[i]).Surface.Blend == ShaderBlend::None;
+		const bool isSolid = i < materials.size() && materials[i] != nullptr && IsSolid(*materials[i]);
 		ioItem.FirstIndex = ioItem.IndexCount == 0 ? parts[i].First : ioItem.FirstIndex;
 		ioItem.IndexCount += isSolid ? parts[i].Count : 0;
 		if (ioItem.IndexCount > 0 && (!isSolid || i + 1 == parts.size()))
@@ -185,6 +196,10 @@ void MeshCollector::AddParts(const MeshRenderer& inRenderer, float inDistance, D
 			continue;
 		}
 		const MaterialLook& look = MaterialLook::Find(*material, m_Replacement);
+		if (look.MainColor.A <= 0.0f && look.Surface.Blend != ShaderBlend::None)
+		{
+			continue;
+		}
 		// Materials beyond the last part are further coats on it.
 		const Mesh::Part& part = parts[std::min(i, parts.size() - 1)];
 		const Color& color = look.MainColor;

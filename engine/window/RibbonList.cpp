@@ -13,6 +13,7 @@
 
 #include <algorithm>
 #include <cstddef>
+#include <tuple>
 
 namespace engine
 {
@@ -39,16 +40,18 @@ void RibbonList::Begin(const Vector3& inEye, const Vector3& inRight, const Vecto
 
 void RibbonList::BeginBatch(const Material* inMaterial, const Vector3& inPlace)
 {
-	Batch batch{
-	    Distance(inPlace, m_Eye), nullptr, ShaderBlend::Alpha, 0.0f, static_cast<std::uint32_t>(m_Indices.size()), 0};
+	Batch batch{Distance(inPlace, m_Eye), nullptr, false, static_cast<std::uint32_t>(m_Indices.size()), 0};
 	m_Tone = Color();
+	m_Glow = 0.0f;
+	m_TextureArea = {0.0f, 0.0f, 1.0f, 1.0f};
 	if (inMaterial != nullptr)
 	{
 		const MaterialLook& look = MaterialLook::Find(*inMaterial);
 		m_Tone = look.MainColor;
 		batch.Texture = look.Surface.Texture;
-		batch.Blend = look.Surface.Blend == ShaderBlend::Additive ? ShaderBlend::Additive : ShaderBlend::Alpha;
-		batch.Glow = static_cast<float>(look.Emission[3]) / 255.0f;
+		batch.IsAdditive = look.Surface.Blend == ShaderBlend::Additive;
+		m_Glow = static_cast<float>(look.Emission[3]) / 255.0f;
+		m_TextureArea = look.Surface.TextureArea;
 	}
 	m_Batches.push_back(batch);
 }
@@ -56,6 +59,11 @@ void RibbonList::BeginBatch(const Material* inMaterial, const Vector3& inPlace)
 void RibbonList::EndBatch()
 {
 	m_Batches.back().IndexCount = static_cast<std::uint32_t>(m_Indices.size()) - m_Batches.back().FirstIndex;
+}
+
+Vector2 RibbonList::InTexture(Vector2 inUv) const
+{
+	return {m_TextureArea[0] + inUv.X * m_TextureArea[2], m_TextureArea[1] + inUv.Y * m_TextureArea[3]};
 }
 
 void RibbonList::AddLine(const LineRenderer& inLine)
@@ -107,8 +115,8 @@ void RibbonList::AddStrip()
 		const Vector3 side = Cross(way, m_Eye - point.Position).Normalized() * (point.Width * 0.5f);
 		const float along = static_cast<float>(i) / static_cast<float>(m_Points.size() - 1);
 		const std::array<std::uint8_t, 4> color = Multiply(point.Tone, m_Tone).ToBytes();
-		m_Vertices.push_back({point.Position - side, {along, 0.0f}, color});
-		m_Vertices.push_back({point.Position + side, {along, 1.0f}, color});
+		m_Vertices.push_back({point.Position - side, InTexture({along, 0.0f}), color, m_Glow, m_Dissolved});
+		m_Vertices.push_back({point.Position + side, InTexture({along, 1.0f}), color, m_Glow, m_Dissolved});
 	}
 	for (std::uint32_t i = first; i + 3 < m_Vertices.size(); i += 2)
 	{
@@ -150,8 +158,10 @@ void RibbonList::AddParticles(ParticleSystem& inSystem)
 			up = up * std::cos(angle) - right * std::sin(angle);
 			right = turned;
 		}
+		m_Dissolved = particle.Dissolved;
 		AddQuad(middle, right * half, up * half, Multiply(inSystem.ColorAt(particle), m_Tone));
 	}
+	m_Dissolved = -1.0f;
 	EndBatch();
 }
 
@@ -159,11 +169,37 @@ void RibbonList::AddQuad(const Vector3& inMiddle, const Vector3& inRight, const 
 {
 	const auto first = static_cast<std::uint32_t>(m_Vertices.size());
 	const std::array<std::uint8_t, 4> color = inColor.ToBytes();
-	m_Vertices.push_back({inMiddle - inRight - inUp, {0.0f, 0.0f}, color});
-	m_Vertices.push_back({inMiddle - inRight + inUp, {0.0f, 1.0f}, color});
-	m_Vertices.push_back({inMiddle + inRight + inUp, {1.0f, 1.0f}, color});
-	m_Vertices.push_back({inMiddle + inRight - inUp, {1.0f, 0.0f}, color});
+	m_Vertices.push_back({inMiddle - inRight - inUp, InTexture({0.0f, 0.0f}), color, m_Glow, m_Dissolved});
+	m_Vertices.push_back({inMiddle - inRight + inUp, InTexture({0.0f, 1.0f}), color, m_Glow, m_Dissolved});
+	m_Vertices.push_back({inMiddle + inRight + inUp, InTexture({1.0f, 1.0f}), color, m_Glow, m_Dissolved});
+	m_Vertices.push_back({inMiddle + inRight - inUp, InTexture({1.0f, 0.0f}), color, m_Glow, m_Dissolved});
 	m_Indices.insert(m_Indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+}
+
+// From far to near; but light that only adds to the picture comes last, in whatever order, so that it joins well.
+void RibbonList::Sort()
+{
+	std::sort(m_Batches.begin(), m_Batches.end(), [](const Batch& inA, const Batch& inB) {
+		return std::make_tuple(inA.IsAdditive, inA.IsAdditive ? inA.Texture : nullptr, -inA.Distance) <
+		       std::make_tuple(inB.IsAdditive, inB.IsAdditive ? inB.Texture : nullptr, -inB.Distance);
+	});
+	m_SortedIndices.clear();
+	std::size_t joined = 0;
+	for (const Batch batch : m_Batches)
+	{
+		const auto first = static_cast<std::uint32_t>(m_SortedIndices.size());
+		const auto from = m_Indices.begin() + batch.FirstIndex;
+		m_SortedIndices.insert(m_SortedIndices.end(), from, from + batch.IndexCount);
+		Batch* const last = joined > 0 ? &m_Batches[joined - 1] : nullptr;
+		if (last != nullptr && last->IsAdditive == batch.IsAdditive && last->Texture == batch.Texture)
+		{
+			last->IndexCount += batch.IndexCount;
+			continue;
+		}
+		m_Batches[joined] = batch;
+		m_Batches[joined++].FirstIndex = first;
+	}
+	m_Batches.resize(joined);
 }
 
 void RibbonList::Upload()
@@ -173,8 +209,8 @@ void RibbonList::Upload()
 	glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(m_Vertices.size() * sizeof(Vertex)), m_Vertices.data(),
 	             GL_STREAM_DRAW);
 	glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, m_IndexBuffer.Name());
-	glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(m_Indices.size() * sizeof(std::uint32_t)),
-	             m_Indices.data(), GL_STREAM_DRAW);
+	glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(m_SortedIndices.size() * sizeof(std::uint32_t)),
+	             m_SortedIndices.data(), GL_STREAM_DRAW);
 	if (m_Blended == nullptr)
 	{
 		m_Blended = std::make_unique<GlProgram>(ShaderText::RIBBON_VERTEX, ShaderText::RIBBON_FRAGMENT);
@@ -184,7 +220,9 @@ void RibbonList::Upload()
 		glVertexAttribPointer(0, 3, GL_FLOAT, GL_FALSE, sizeof(Vertex), at(offsetof(Vertex, Position)));
 		glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), at(offsetof(Vertex, Uv)));
 		glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), at(offsetof(Vertex, Color)));
-		for (const GLuint place : {0u, 1u, 2u})
+		glVertexAttribPointer(3, 1, GL_FLOAT, GL_FALSE, sizeof(Vertex), at(offsetof(Vertex, Glow)));
+		glVertexAttribPointer(4, 1, GL_FLOAT, GL_FALSE, sizeof(Vertex), at(offsetof(Vertex, Dissolved)));
+		for (const GLuint place : {0u, 1u, 2u, 3u, 4u})
 		{
 			glEnableVertexAttribArray(place);
 		}
@@ -197,20 +235,17 @@ void RibbonList::Draw(DrawStatistics& ioStatistics)
 	{
 		return;
 	}
+	Sort();
 	Upload();
-	std::sort(m_Batches.begin(), m_Batches.end(),
-	          [](const Batch& inA, const Batch& inB) { return inA.Distance > inB.Distance; });
 	glEnable(GL_BLEND);
 	glDepthMask(GL_FALSE);
 	glDisable(GL_CULL_FACE);
 	for (const Batch& batch : m_Batches)
 	{
-		const bool isAdditive = batch.Blend == ShaderBlend::Additive;
-		const GlProgram& program = isAdditive ? *m_Additive : *m_Blended;
-		program.Use();
-		glUniform4f(program.Uniform("u_Extra"), batch.Glow, 0.0f, 0.0f, 0.0f);
-		glBlendFuncSeparate(isAdditive ? GL_ONE : GL_SRC_ALPHA, isAdditive ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA,
-		                    isAdditive ? GL_ONE : GL_ZERO, GL_ONE);
+		(batch.IsAdditive ? *m_Additive : *m_Blended).Use();
+		glBlendFuncSeparate(batch.IsAdditive ? GL_ONE : GL_SRC_ALPHA,
+		                    batch.IsAdditive ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, batch.IsAdditive ? GL_ONE : GL_ZERO,
+		                    GL_ONE);
 		TextureStore::Bind(MAIN_TEXTURE_UNIT, batch.Texture);
 		glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.IndexCount), GL_UNSIGNED_INT,
 		               reinterpret_cast<const void*>(batch.FirstIndex * sizeof(std::uint32_t)));

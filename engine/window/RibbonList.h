@@ -35,14 +35,15 @@ private:
 		Vector3 Position;
 		Vector2 Uv;
 		std::array<std::uint8_t, 4> Color;
+		float Glow;
+		float Dissolved;
 	};
 	// What one renderer added.
 	struct Batch
 	{
 		float Distance;
 		const engine::Texture* Texture;
-		ShaderBlend Blend;
-		float Glow;
+		bool IsAdditive;
 		std::uint32_t FirstIndex;
 		std::uint32_t IndexCount;
 	};
@@ -57,16 +58,22 @@ private:
 	void EndBatch();
 	void AddStrip();
 	void AddQuad(const Vector3& inMiddle, const Vector3& inRight, const Vector3& inUp, const Color& inColor);
+	void Sort();
 	void Upload();
+	Vector2 InTexture(Vector2 inUv) const;
 
 	Vector3 m_Eye;
 	Vector3 m_Right;
 	Vector3 m_Up;
-	Color m_Tone; // of the batch's material
+	Color m_Tone; // of the batch's material, as the next two
+	float m_Glow = 0.0f;
+	float m_Dissolved = -1.0f; // of the present particle
+	std::array<float, 4> m_TextureArea{};
 	std::vector<Point> m_Points;
 	std::vector<Vertex> m_Vertices;
 	std::vector<std::uint32_t> m_Indices;
-	std::vector<Batch> m_Batches;
+	std::vector<std::uint32_t> m_SortedIndices;
+	std::vector<Batch> m_Batches; // what shares its texture is one, once they are sorted
 
 	GlVertexArray m_Array;
 	GlBuffer m_VertexBuffer;

@@ -22,6 +22,7 @@
 #include "engine/window/ShaderText.h"
 #include "engine/window/SunShadow.h"
 
+#include <algorithm>
 #include <cmath>
 #include <cstring>
 
@@ -33,6 +34,15 @@ namespace
 
 constexpr int SKY_QUEUE = 2500; // after everything solid, so that it only costs where nothing stands
 constexpr int LAST_QUEUE = 4095;
+
+// Whether another camera draws outlines over the picture of this one.
+bool HasOutlines(const Camera& inCamera)
+{
+	const std::vector<Camera*>& all = Camera::All();
+	return inCamera.TargetTexture() == nullptr && std::any_of(all.begin(), all.end(), [](const Camera* inOther) {
+		       return inOther->TargetTexture() == nullptr && inOther->ReplacementShader() == "Outline";
+	       });
+}
 
 Float4 ToFloat4(const Vector3& inVector, float inLast)
 {
@@ -227,7 +237,15 @@ void SceneView::Draw(const Camera& inCamera, const SunShadow& inShadow, DrawStat
 		DrawOutlines(ioStatistics);
 		return;
 	}
-	m_Meshes.Draw(0, SKY_QUEUE, features, ioStatistics);
+	const bool marksFigures = HasOutlines(inCamera);
+	if (marksFigures)
+	{
+		glEnable(GL_STENCIL_TEST);
+		glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
+	}
+	m_Meshes.Draw(0, SKY_QUEUE, features, ioStatistics, marksFigures);
+	glDisable(GL_STENCIL_TEST);
+	glStencilMask(0xff);
 	if (inCamera.Clear() == Camera::ClearMode::Sky)
 	{
 		DrawSky(inCamera, ioStatistics);
@@ -249,20 +267,18 @@ void SceneView::Clear(const Camera& inCamera) const
 	glClear(depth | (mode == Camera::ClearMode::Color ? GL_COLOR_BUFFER_BIT : 0u));
 }
 
-// Figures show through walls: where something hides them they are filled, and around them all runs a line.
+// Figures show through walls: where something hides them they are filled, and around them all runs a line. Nothing of
+// that lies over the figures themselves or over the player's weapon, which the first camera has marked.
 void SceneView::DrawOutlines(DrawStatistics& ioStatistics) const
 {
-	// A number of its own each time, since clearing the stencil without the depth is slow. 0 is what a full clear
-	// leaves.
-	static int mark = 0;
-	mark = mark % 255 + 1;
+	constexpr int FILLED_MARK = 1;
 	glEnable(GL_STENCIL_TEST);
 	glStencilMask(0xff);
-	glStencilFunc(GL_ALWAYS, mark, 0xff);
-	glStencilOp(GL_KEEP, GL_REPLACE, GL_REPLACE);
+	glStencilFunc(GL_EQUAL, FILLED_MARK, DrawList::OUTLINED_MARK | DrawList::HELD_MARK);
+	glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
 	glDepthFunc(GL_GREATER);
 	m_Meshes.Draw(0, LAST_QUEUE, FILL, ioStatistics);
-	glStencilFunc(GL_NOTEQUAL, mark, 0xff);
+	glStencilFunc(GL_EQUAL, 0, 0xff);
 	glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
 	glDepthFunc(GL_ALWAYS);
 	m_Meshes.Draw(0, LAST_QUEUE, 0, ioStatistics);

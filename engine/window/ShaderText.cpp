@@ -126,8 +126,11 @@ out vec3 v_Normal;
 #endif
 out vec4 v_Color;
 out vec2 v_FogAndGlow;
-#if defined(TEXTURED) || defined(CUTOUT)
+#ifdef TEXTURED
 out vec2 v_Uv;
+#endif
+#ifdef CUTOUT
+out vec2 v_Cut;
 #endif
 #ifdef SHADOWS
 out vec3 v_Shadow;
@@ -203,7 +206,13 @@ void main()
 	v_World = world;
 	v_Normal = normal;
 #endif
-#if defined(TEXTURED) || defined(CUTOUT)
+#ifdef CUTOUT
+	// The pattern sticks to the thing, however that moves.
+	vec3 facing = abs(a_Normal);
+	v_Cut = 1.7 * (facing.y > max(facing.x, facing.z) ? a_Position.xz
+	                                                  : vec2(facing.x > facing.z ? a_Position.z : a_Position.x, a_Position.y));
+#endif
+#ifdef TEXTURED
 #ifdef WORLD_UV
 	vec3 away = abs(normal);
 	vec2 uv = away.y > max(away.x, away.z) ? world.xz : vec2(away.x > away.z ? world.z : world.x, world.y);
@@ -246,8 +255,11 @@ in vec3 v_Normal;
 #endif
 in vec4 v_Color;
 in vec2 v_FogAndGlow;
-#if defined(TEXTURED) || defined(CUTOUT)
+#ifdef TEXTURED
 in vec2 v_Uv;
+#endif
+#ifdef CUTOUT
+in vec2 v_Cut;
 #endif
 #ifdef SHADOWS
 in vec3 v_Shadow;
@@ -328,6 +340,9 @@ void main()
 #endif
 	float alpha = v_Color.a;
 	float glow = v_FogAndGlow.y;
+#if defined(LIGHTS) || defined(SHINY)
+	vec3 normal = normalize(v_Normal);
+#endif
 #ifdef LIT
 #ifdef LIGHTMAPPED
 	vec4 baked = texture(u_Lightmap0, v_LightmapUv);
@@ -355,9 +370,6 @@ void main()
 #ifdef LIGHTMAPPED
 	color += v_Color.rgb * still;
 #endif
-#if defined(LIGHTS) || defined(SHINY)
-	vec3 normal = normalize(v_Normal);
-#endif
 #ifdef LIGHTS
 	color += v_Color.rgb * LightFromAll(v_Lights, v_World, normal);
 #endif
@@ -372,8 +384,8 @@ void main()
 	alpha *= texel.a;
 #endif
 #ifdef CUTOUT
-	float left = texture(u_CutoffTexture, v_Uv).r - u_Extra[0].y;
-	if (left < 0.0)
+	float left = texture(u_CutoffTexture, v_Cut).r - u_Extra[0].y;
+	if (left <= 0.0)
 	{
 		discard;
 	}
@@ -439,8 +451,12 @@ const std::string_view ShaderText::RIBBON_VERTEX = R"(
 layout(location = 0) in vec3 a_Position;
 layout(location = 1) in vec2 a_Uv;
 layout(location = 2) in vec4 a_Color;
+layout(location = 3) in float a_Glow;
+layout(location = 4) in float a_Dissolved;
 out vec2 v_Uv;
 out vec4 v_Color;
+out float v_Glow;
+out float v_Dissolved;
 out float v_Depth;
 
 void main()
@@ -448,6 +464,8 @@ void main()
 	gl_Position = u_ViewProjection * vec4(a_Position, 1.0);
 	v_Uv = a_Uv;
 	v_Color = a_Color;
+	v_Glow = a_Glow;
+	v_Dissolved = a_Dissolved;
 	v_Depth = gl_Position.w;
 }
 )";
@@ -455,17 +473,23 @@ void main()
 const std::string_view ShaderText::RIBBON_FRAGMENT = R"(
 in vec2 v_Uv;
 in vec4 v_Color;
+in float v_Glow;
+in float v_Dissolved;
 in float v_Depth;
 uniform sampler2D u_MainTexture;
-uniform vec4 u_Extra[4];
 out vec4 o_Color;
 
 void main()
 {
-	vec4 color = texture(u_MainTexture, v_Uv) * v_Color;
+	vec4 color = texture(u_MainTexture, v_Uv);
+	if (v_Dissolved >= 0.0)
+	{
+		color.a = smoothstep(v_Dissolved, v_Dissolved + 0.08, color.a);
+	}
+	color *= v_Color;
 	float fog = clamp((v_Depth - u_Fog.x) * u_Fog.y, 0.0, 1.0);
 #ifdef ADDITIVE
-	o_Color = vec4(color.rgb * (color.a * (1.0 - fog)), color.a * u_Extra[0].x);
+	o_Color = vec4(color.rgb * (color.a * (1.0 - fog)), color.a * v_Glow);
 #else
 	o_Color = vec4(mix(color.rgb, sqrt(u_FogColor.rgb), fog), color.a);
 #endif

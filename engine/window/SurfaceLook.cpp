@@ -20,6 +20,7 @@ const PropertyId CUTOFF_GLOW("_CutoffEdgeGlow");
 const PropertyId GLOSS_VALUE("_Gloss");
 const PropertyId EMISSION("_Emission");
 const PropertyId TINT("_TintColor");
+const PropertyId VISIBILITY("_Visibility"); // of an overlay
 const PropertyId GLOW_STRENGTH("_EmmisionGlobalIntensity");
 const PropertyId FRESNEL("_FresnelColor");
 const PropertyId FIELD_OF_VIEW("_FOVMultiplier");
@@ -33,7 +34,7 @@ const PropertyId SHINE_COLOR("_EmmisiveColor");
 const PropertyId SHINE_SPEED("_TimeMul");
 
 // What an invulnerable character glows in.
-constexpr Color INVULNERABLE{0.45f, 0.8f, 1.0f, 0.5f};
+constexpr Color INVULNERABLE{0.35f, 0.62f, 0.8f, 0.4f};
 
 void SetColor(SurfaceLook& outLook, std::size_t inPlace, const Color& inColor)
 {
@@ -161,6 +162,7 @@ MaterialLook ReadLook(const Material& inMaterial, const ShaderTraits& inShader)
 	look.Queue = inMaterial.RenderQueue();
 	look.MainColor = inMaterial.MainColor();
 	look.Surface.Blend = inShader.Blend;
+	look.Surface.IsOutlined = inMaterial.OverrideTag("RenderType") == "Outline";
 	if (inShader.Name == "Outline")
 	{
 		look.Surface.Features = OUTLINE;
@@ -192,6 +194,10 @@ MaterialLook ReadLook(const Material& inMaterial, const ShaderTraits& inShader)
 	if (inMaterial.HasProperty(TINT))
 	{
 		look.MainColor = Multiply(look.MainColor, inMaterial.GetColor(TINT));
+	}
+	if (inMaterial.HasProperty(VISIBILITY))
+	{
+		look.MainColor.A *= inMaterial.GetFloat(VISIBILITY);
 	}
 	look.Emission = FindEmission(inMaterial).ToBytes();
 	return look;

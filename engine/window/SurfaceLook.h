@@ -27,7 +27,8 @@ struct SurfaceLook
 	// 0: gloss, cut-off, field-of-view factor, depth factor; 1: edge of the cut, outline or shape; 2: rim, or the
 	// outline's width; 3: moving light and its speed.
 	std::array<float, 16> Extra{};
-	std::uint32_t Hash = 0; // of all this
+	bool IsOutlined = false; // also by another camera's shader
+	std::uint32_t Hash = 0;  // of all this
 
 	bool operator==(const SurfaceLook&) const = default;
 };

@@ -8,6 +8,8 @@
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/defs/items/LevelStats.h"
+#include "game/fx/impacts/SoundParticleManager.h"
+#include "game/fx/impacts/SoundParticleMaterial.h"
 
 #include <algorithm>
 
@@ -89,7 +91,10 @@ engine::SceneObject* AttackActionsBase::TryRegularHitDamage(BasicBrain& inBrain,
 	{
 		const HitInfo info(&inBrain, &inRoot, hit->Point, forward, -forward, WeaponDefs::WeaponID::Error);
 		status->DoDamage(inDamage, DestructionDefs::DamageType::Melee, &info);
-		// STAND-IN: the dust and the sound of a blow come with the effects of impacts.
+		const auto* surface = target.GetComponent<SoundParticleMaterial>();
+		SoundParticleManager::CreateSoundAndParticle(
+		    surface != nullptr ? surface->GetMaterial() : SoundParticleTable::Material::Flesh,
+		    DestructionDefs::DamageType::ShotBig, hit->Point, engine::Quaternion::LookRotation(-forward));
 		if (inForce > 0.0f)
 		{
 			status->ApplyForce(inForce, &info);

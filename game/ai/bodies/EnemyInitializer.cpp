@@ -8,6 +8,7 @@
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/records/HumanGameData.h"
 #include "game/characters/records/PlayerGameData.h"
+#include "game/fx/bodies/CloakingDevice.h"
 #include "game/presentation/lighting/OnWillRenderRedirectorWrapper.h"
 
 namespace
@@ -35,6 +36,7 @@ void EnemyInitializer::HandleCreated()
 	m_CharacterController = GetComponent<engine::CharacterController>();
 	m_AnimatorBase = GetComponentInChildren<::AnimatorBase>(true);
 	m_RootObjectStatus = GetComponent<ObjectStatus>();
+	m_CloakingDevice = GetComponent<CloakingDevice>();
 	SetupEnemy(1);
 	if (HumanGameData* data = GetComponent<HumanGameData>())
 	{
@@ -55,8 +57,7 @@ void EnemyInitializer::SetupEnemy(int inLevel)
 	{
 		brain->SizeRadius = m_CharacterController->Radius() * Holder().WorldScale().Z;
 	}
-	// STAND-IN: no character can cloak itself yet.
-	brain->SetIsVisible(true);
+	brain->SetIsVisible(!m_CloakingDevice || m_CloakingDevice->GetState() != CloakingDevice::State::On);
 }
 
 void EnemyInitializer::HandleEnabled()

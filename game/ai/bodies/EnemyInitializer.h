@@ -46,6 +46,7 @@ private:
 	engine::Ref<engine::CharacterController> m_CharacterController;
 	engine::Ref<::AnimatorBase> m_AnimatorBase;
 	engine::Ref<ObjectStatus> m_RootObjectStatus;
+	engine::Ref<CloakingDevice> m_CloakingDevice; // on few
 	int m_LevelIncreaseWithoutEmitter = 0;
 	int m_RegisterTaskID = 0;
 };

@@ -8,15 +8,19 @@
 #include "engine/physics/CharacterController.h"
 #include "engine/render/Light.h"
 #include "engine/render/ParticleSystem.h"
+#include "engine/render/Texture.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/framework/HumanBrain_Component.h"
+#include "game/backend/title/PfGameData.h"
 #include "game/characters/animation/AnimatorBase.h"
 #include "game/characters/models/PooledEnemy.h"
 #include "game/characters/ragdoll/RagdollController.h"
 #include "game/characters/ragdoll/RagdollSwitcher.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
+#include "game/defs/items/LevelStats.h"
 #include "game/fx/impacts/SoundParticleManager.h"
+#include "game/weapons/explosives/ExplosiveObject.h"
 
 #include <algorithm>
 
@@ -32,18 +36,11 @@ constexpr float FAST_DISSOLVE = 1.1f; // begins at once
 constexpr float FLARE_INTENSITY = 4.0f;
 constexpr float FLARE_RANGE = 3.0f;
 constexpr float EXPLOSION_SECONDS = 3.0f;
+constexpr float BODY_EXPLOSION_FORCE = 30.0f;
 
 constexpr engine::Color FromBytes(float inR, float inG, float inB)
 {
 	return {inR / 255.0f, inG / 255.0f, inB / 255.0f, 1.0f};
-}
-
-void ShowImpact(SoundParticleTable::Material inMaterial, DamageType inType, const engine::Vector3& inPosition)
-{
-	if (SoundParticleManager* effects = SoundParticleManager::Instance())
-	{
-		effects->CreateSoundAndParticle(inMaterial, inType, inPosition, {}, nullptr, 1.0f, 1.0f);
-	}
 }
 
 } // namespace
@@ -64,6 +61,7 @@ DissolvingHumanStatus::~DissolvingHumanStatus() = default;
 void DissolvingHumanStatus::Describe(engine::TypeDescription& outType)
 {
 	HumanStatus::Describe(outType);
+	outType.Field("m_NoiseTexture", &DissolvingHumanStatus::m_NoiseTexture);
 	outType.Field("m_DelayBeforeStart", &DissolvingHumanStatus::m_DelayBeforeStart);
 	outType.Field("m_DelayAfterEnd", &DissolvingHumanStatus::m_DelayAfterEnd);
 	outType.Field("m_Duration", &DissolvingHumanStatus::m_Duration);
@@ -80,7 +78,6 @@ void DissolvingHumanStatus::HandleCreated()
 	HumanStatus::HandleCreated();
 	m_CharacterController = GetComponent<engine::CharacterController>();
 	m_PooledEnemy = GetComponent<PooledEnemy>();
-	m_MaterialHolders = DissolvingUtilities::SetupMaterials(Holder());
 	for (engine::Light* light : Holder().GetComponentsInChildren<engine::Light>(true))
 	{
 		m_Lights.push_back({light, light->Intensity()});
@@ -143,7 +140,8 @@ void DissolvingHumanStatus::HandleDisabled()
 void DissolvingHumanStatus::HumanStatusOnHeadDestroyed(BodyPartStatus& inPart, DamageType inType, const HitInfo* inHit)
 {
 	m_IsHeadDestroyed = true;
-	ShowImpact(SoundParticleTable::Material::BloodSpray, inType, inPart.Holder().Position());
+	SoundParticleManager::CreateSoundAndParticle(SoundParticleTable::Material::BloodSpray, inType,
+	                                             inPart.Holder().Position(), {});
 	DoDamage(ActualHP() + 1.0f, inType, inHit);
 }
 
@@ -158,6 +156,9 @@ void DissolvingHumanStatus::HandleOwnDeath(float inRemainingHP, DamageType inTyp
 	                         ? m_IsHeadDestroyed
 	                         : inType == DamageType::Explosion && CanExplodeFromExplosion(inRemainingHP);
 	const int id = ++m_DissolveCoroutineID;
+	// By now he has put on all that he wears.
+	DissolvingUtilities::SwitchMaterialToOriginal(m_MaterialHolders);
+	m_MaterialHolders = DissolvingUtilities::SetupMaterials(Holder());
 	if (m_ForceDelayedExplosion > 0.0f || isBurst)
 	{
 		StartTask(ExplodeBody(std::max(m_ForceDelayedExplosion, 0.0f), id));
@@ -198,6 +199,10 @@ engine::Task DissolvingHumanStatus::Dissolve(DamageType inType, int inID)
 	}
 	engine::Task flare = FlareUp(color, speed, inID);
 	co_await std::move(flare);
+	if (IsCurrent(inID))
+	{
+		DissolvingUtilities::StartDissolving(m_MaterialHolders, m_NoiseTexture, color);
+	}
 	engine::Task fade = FadeOut(speed, inID);
 	co_await std::move(fade);
 	if (IsCurrent(inID))
@@ -246,7 +251,9 @@ engine::Task DissolvingHumanStatus::FadeOut(float inSpeed, int inID)
 			SwitchRenderers(false);
 			co_return;
 		}
-		RestoreLights(std::clamp(left / m_Duration * inSpeed, 0.0f, 1.0f));
+		const float share = std::clamp(left / m_Duration * inSpeed, 0.0f, 1.0f);
+		RestoreLights(share);
+		DissolvingUtilities::SetDissolved(m_MaterialHolders, 1.0f - share);
 		co_await engine::NextFrame();
 	}
 }
@@ -272,7 +279,8 @@ engine::Task DissolvingHumanStatus::ExplodeBody(float inDelay, int inID)
 void DissolvingHumanStatus::ShowExplosion()
 {
 	const engine::Vector3 place = m_ChestTransform->Position();
-	ShowImpact(SoundParticleTable::Material::BloodExplosion, DamageType::Script, place);
+	SoundParticleManager::CreateSoundAndParticle(SoundParticleTable::Material::BloodExplosion, DamageType::Script,
+	                                             place, {});
 	if (m_BodyExplosionParticles.empty())
 	{
 		return;
@@ -297,7 +305,18 @@ engine::Task DissolvingHumanStatus::HideAfter(engine::Ref<SceneObject> outPartic
 
 void DissolvingHumanStatus::DamageSurroundings()
 {
-	// STAND-IN: with m_BodyExplosionRange and m_BodyExplosionDamageType, once explosions hurt what is around them.
+	const auto* const component = GetComponentInChildren<HumanBrain_Component>();
+	BasicBrain* const brain = component != nullptr ? component->GetBrain() : nullptr;
+	if (m_BodyExplosionRange <= 0.0f || brain == nullptr)
+	{
+		return;
+	}
+	Blast blast;
+	blast.Radius = m_BodyExplosionRange;
+	blast.Damage = LevelStats::GetWeaponDmg(brain->Level(), 1, PfGameData::GetRarity(""));
+	blast.DamageType = m_BodyExplosionDamageType;
+	blast.Force = BODY_EXPLOSION_FORCE;
+	ExplosiveObject::DamageSurroundings(brain, *m_ChestTransform, blast, false, true, WeaponDefs::WeaponID::Error);
 }
 
 void DissolvingHumanStatus::ReturnToPool(int inID)
@@ -328,13 +347,10 @@ void DissolvingHumanStatus::SwitchRenderers(bool inIsOn)
 {
 	for (const DissolvingUtilities::MaterialHolder& holder : m_MaterialHolders)
 	{
+		// What he had in his hands may have gone its own way.
 		if (holder.m_Renderer)
 		{
 			holder.m_Renderer->SetEnabled(inIsOn);
-		}
-		else
-		{
-			engine::Log::Error("NULL RENDERER in material holder!!!!");
 		}
 	}
 }
@@ -362,6 +378,7 @@ void DissolvingHumanStatus::Restart()
 {
 	++m_DissolveCoroutineID;
 	HumanStatus::Restart();
+	DissolvingUtilities::SwitchMaterialToOriginal(m_MaterialHolders);
 	SwitchRenderers(true);
 	const auto* brain = GetComponentInChildren<HumanBrain_Component>();
 	const PlayerGameData* player = PlayerGameData::CurrentClient();

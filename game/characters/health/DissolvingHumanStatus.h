@@ -12,6 +12,7 @@ namespace engine
 class CharacterController;
 class Light;
 class ParticleSystem;
+class Texture;
 } // namespace engine
 
 class PooledEnemy;
@@ -75,6 +76,7 @@ private:
 	engine::SceneObject* MakeParticle(const engine::Template& inTemplate, engine::SceneObject& inParent) const;
 
 	// --- From the template ---
+	std::shared_ptr<engine::Texture> m_NoiseTexture; // in whose pattern the body dissolves
 	float m_DelayBeforeStart = 1.0f;
 	float m_DelayAfterEnd = 2.0f;
 	float m_Duration = 0.0f;
@@ -90,7 +92,7 @@ private:
 	engine::Ref<engine::SceneObject> m_DissolveParticle;
 	engine::Ref<engine::CharacterController> m_CharacterController;
 	engine::Ref<PooledEnemy> m_PooledEnemy;
-	std::vector<DissolvingUtilities::MaterialHolder> m_MaterialHolders;
+	std::vector<DissolvingUtilities::MaterialHolder> m_MaterialHolders; // since his last death
 	std::vector<LightHolder> m_Lights;
 	engine::Ref<engine::SceneObject> m_ChestTransform;
 

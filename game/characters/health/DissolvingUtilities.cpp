@@ -2,6 +2,7 @@
 
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
+#include "engine/maths/Scalar.h"
 #include "engine/render/ParticleSystem.h"
 #include "game/characters/health/DissolvingHumanStatus.h"
 #include "game/core/scene/Extensions.h"
@@ -19,6 +20,7 @@ constexpr const char* RENDER_TYPE = "RenderType";
 
 const engine::PropertyId CUTOFF_ID("_Cutoff");
 const engine::PropertyId CUTOFF_EDGE_GLOW_ID("_CutoffEdgeGlow");
+const engine::PropertyId CUTOFF_MAP_ID("_CutoffMap");
 
 } // namespace
 
@@ -92,37 +94,61 @@ std::vector<MaterialHolder> SetupMaterials(const engine::SceneObject& inRoot)
 	std::vector<MaterialHolder> holders;
 	for (engine::Renderer* renderer : inRoot.GetComponentsInChildren<engine::Renderer>(true))
 	{
-		if (renderer->GetComponent<engine::ParticleSystem>() != nullptr)
+		// What is off, such as the fire at a muzzle, must stay off.
+		if (renderer->IsEnabled() && renderer->GetComponent<engine::ParticleSystem>() == nullptr)
+		{
+			holders.push_back({renderer, renderer->SharedMaterials()});
+		}
+	}
+	return holders;
+}
+
+void StartDissolving(std::vector<MaterialHolder>& ioHolders, const std::shared_ptr<engine::Texture>& inNoise,
+                     const engine::Color& inEdge)
+{
+	for (MaterialHolder& holder : ioHolders)
+	{
+		if (!holder.m_Renderer)
 		{
 			continue;
 		}
-		MaterialHolder& holder = holders.emplace_back();
-		holder.m_Renderer = renderer;
-		holder.m_Materials = renderer->SharedMaterials();
+		std::vector<std::shared_ptr<engine::Material>> copies;
 		for (const std::shared_ptr<engine::Material>& material : holder.m_Materials)
 		{
-			holder.m_IsPBRMaterial.push_back(IsPBRShader(material.get()));
+			if (material != nullptr)
+			{
+				const auto& copy = copies.emplace_back(std::make_shared<engine::Material>(*material));
+				SetupMaterial(*copy, false);
+				copy->SetTexture(CUTOFF_MAP_ID, inNoise);
+				copy->SetColor(CUTOFF_EDGE_GLOW_ID, inEdge);
+			}
 		}
-		holder.m_OriginalColor.resize(holder.m_Materials.size());
+		holder.m_Renderer->SetSharedMaterials(std::move(copies));
+		holder.m_IsDissolving = true;
 	}
-	return holders;
+}
+
+void SetDissolved(const std::vector<MaterialHolder>& inHolders, float inShare)
+{
+	for (const MaterialHolder& holder : inHolders)
+	{
+		if (holder.m_IsDissolving && holder.m_Renderer)
+		{
+			for (const std::shared_ptr<engine::Material>& material : holder.m_Renderer->SharedMaterials())
+			{
+				material->SetFloat(CUTOFF_ID, engine::Lerp(CUTOFF_MIN, CUTOFF_MAX, inShare));
+			}
+		}
+	}
 }
 
 void SwitchMaterialToOriginal(std::vector<MaterialHolder>& outHolders)
 {
 	for (MaterialHolder& holder : outHolders)
 	{
-		for (std::size_t i = 0; i < holder.m_Materials.size() && holder.m_IsDissolving && holder.m_Renderer; ++i)
+		if (holder.m_IsDissolving && holder.m_Renderer)
 		{
-			if (holder.m_IsPBRMaterial[i])
-			{
-				SetupMaterial(*holder.m_Materials[i], true);
-				holder.m_Materials[i]->SetColor(CUTOFF_EDGE_GLOW_ID, holder.m_OriginalColor[i]);
-			}
-			else
-			{
-				holder.m_Materials[i]->SetMainColor(holder.m_OriginalColor[i]);
-			}
+			holder.m_Renderer->SetSharedMaterials(holder.m_Materials);
 		}
 		holder.m_IsDissolving = false;
 	}

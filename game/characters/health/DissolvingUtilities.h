@@ -12,6 +12,7 @@ namespace engine
 {
 class Renderer;
 class SceneObject;
+class Texture;
 } // namespace engine
 
 class HumanStatus;
@@ -25,13 +26,11 @@ inline constexpr float CUTOFF_MAX = 0.7f;
 inline constexpr float EDGE_WIDTH = 10.0f / 255.0f;
 inline constexpr float SEND_TO_SKY_DELAY = 2.5f; // seconds
 
-// A renderer below a character, with how its materials were at the start.
+// A renderer below a character, with its own materials. While it dissolves it has copies of them.
 struct MaterialHolder
 {
 	engine::Ref<engine::Renderer> m_Renderer;
 	std::vector<std::shared_ptr<engine::Material>> m_Materials;
-	std::vector<bool> m_IsPBRMaterial;
-	std::vector<engine::Color> m_OriginalColor;
 	bool m_IsDissolving = false;
 };
 
@@ -46,8 +45,13 @@ engine::Task ReturnFromSky(engine::Ref<engine::SceneObject> outObject, engine::R
 // Whether parts of the surface may vanish, bit by bit.
 void SetupMaterial(engine::Material& outMaterial, bool inIsOpaque);
 bool IsPBRShader(const engine::Material* inMaterial);
-// Everything that draws the body, but for its particles.
+// Everything that draws the body right now, but for its particles.
 std::vector<MaterialHolder> SetupMaterials(const engine::SceneObject& inRoot);
+// Bits of them can vanish from then on, the darkest of the noise first; the edges glow.
+void StartDissolving(std::vector<MaterialHolder>& ioHolders, const std::shared_ptr<engine::Texture>& inNoise,
+                     const engine::Color& inEdge);
+// From whole at 0 to almost nothing at 1.
+void SetDissolved(const std::vector<MaterialHolder>& inHolders, float inShare);
 void SwitchMaterialToOriginal(std::vector<MaterialHolder>& outHolders);
 
 } // namespace DissolvingUtilities

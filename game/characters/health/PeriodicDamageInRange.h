@@ -5,19 +5,28 @@
 
 class BasicBrain;
 
-// What an area that hurts again and again is like. Nothing is hurt by it yet.
-// STAND-IN: hurts nobody yet.
+// Hurts everybody around again and again, in its owner's name; without an owner nobody.
 class PeriodicDamageInRange final : public engine::Component
 {
 public:
-	void SetOwnerBrain(BasicBrain*) {}
+	PeriodicDamageInRange();
+	~PeriodicDamageInRange() override;
+
+	void SetOwnerBrain(BasicBrain* inBrain);
 
 	static void Describe(engine::TypeDescription& outType);
+	void HandleEnabled() override;
+	void HandleDisabled() override { ++m_TaskID; }
 
 private:
+	engine::Task Hurt(int inTaskID);
+
 	float m_Radius = 1.0f;
 	float m_Period = 1.0f;
-	float m_RelativeDamage = 0.05f;
+	float m_RelativeDamage = 0.05f; // of the health of somebody unhurt
 	DestructionDefs::DamageType m_DamageType = DestructionDefs::DamageType::Electric;
 	bool m_DamageSelfAndFriends = true;
+
+	engine::Ref<BasicBrain> m_OwnerBrain;
+	int m_TaskID = 0;
 };

@@ -35,24 +35,35 @@ OutlineMesh* CopyOutlineMesh(const SceneObject& inSource, SceneObject& outTarget
 		return nullptr;
 	}
 	auto& copy = outTarget.AddComponent<OutlineMesh>();
-	copy.SetHandleOutline(source->HandleOutline());
+	source->CopyLookTo(copy);
 	return &copy;
 }
 
 void LinkSMRs(SkinnedRenderer& inTarget, SceneObject& outModel, const SceneObject& inArmor)
 {
-	// STAND-IN: the outline takes the meshes and the loader of their pictures, once it can.
-	CopyOutlineMesh(inArmor, outModel);
+	OutlineMesh* const outline = CopyOutlineMesh(inArmor, outModel);
 	const std::vector<SkinnedRenderer*> renderers = inArmor.GetComponentsInChildren<SkinnedRenderer>();
 	auto* loader = inArmor.GetComponentInChildren<ResourceLoader_Texture>();
 	for (SkinnedRenderer* renderer : renderers)
 	{
 		LinkRenderer(&inTarget, outModel, *renderer);
+		if (outline != nullptr)
+		{
+			outline->m_Meshes.emplace_back(renderer);
+		}
 	}
 	if (loader != nullptr && loader->GetComponent<SkinnedRenderer>() == nullptr)
 	{
 		Extensions::LinkAndResetTransform(loader->Holder(),
 		                                  renderers.empty() ? &outModel : &renderers.front()->Holder());
+	}
+	if (outline != nullptr)
+	{
+		if (loader != nullptr)
+		{
+			outline->m_ResourceLoaders.emplace_back(loader);
+		}
+		outline->Reset();
 	}
 }
 

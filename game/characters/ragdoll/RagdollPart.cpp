@@ -118,13 +118,11 @@ void RagdollPart::ClearBloodParticle()
 
 engine::Task RagdollPart::AttachBloodParticle(engine::Ref<engine::SceneObject> inStump)
 {
-	if (SoundParticleManager* effects = SoundParticleManager::Instance())
-	{
-		const auto* renderer = inStump->GetComponent<engine::MeshRenderer>();
-		effects->CreateSoundAndParticle(SoundParticleTable::Material::BloodSlash, DestructionDefs::DamageType::Script,
-		                                renderer != nullptr ? renderer->Bounds().Center : inStump->Position(), {},
-		                                inStump.Get(), 1.0f, 1.0f);
-	}
+	const auto* renderer = inStump->GetComponent<engine::MeshRenderer>();
+	// Whatever else bleeds close by.
+	SoundParticleManager::CreateSoundAndParticle(
+	    SoundParticleTable::Material::BloodSlash, DestructionDefs::DamageType::Script,
+	    renderer != nullptr ? renderer->Bounds().Center : inStump->Position(), {}, inStump.Get(), 0.0f);
 	co_await engine::NextFrame();
 	if (!inStump || !inStump->IsActive())
 	{

@@ -3,6 +3,7 @@
 #include "engine/core/Fields.h"
 #include "engine/core/Time.h"
 #include "engine/physics/RigidBody.h"
+#include "game/ai/bodies/HumanController.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/ragdoll/CollisionMonitor.h"
@@ -134,10 +135,19 @@ void RagdollSwitcher::HandleDamageReceived(float inDamage, float, float, DamageT
 void RagdollSwitcher::HandleDestruction(float, DamageType inType, const HitInfo*)
 {
 	m_LastDamageType = inType;
-	// STAND-IN: a computer-controlled body that is getting up or lying down goes limp at once, and one that lies stays
-	// as it is. Its controller will tell its pose.
 	if (m_RagdollController->RagdollActive())
 	{
+		return;
+	}
+	const EnemyDefs::ActualHumanPosition pose = FindPose();
+	if (pose == EnemyDefs::ActualHumanPosition::MovingToStand || pose == EnemyDefs::ActualHumanPosition::MovingToProne)
+	{
+		OnChildCollisionEnter(true);
+		return;
+	}
+	if (pose == EnemyDefs::ActualHumanPosition::LieProne)
+	{
+		m_RagdollController->ForceSetLayerToDead();
 		return;
 	}
 	if (m_SumDamage / m_RootStatus->MaximumHP() > HARD_BURST)
@@ -153,6 +163,15 @@ void RagdollSwitcher::HandleDestruction(float, DamageType inType, const HitInfo*
 			monitor->TurnOn();
 		}
 	}
+}
+
+// Players always count as standing.
+EnemyDefs::ActualHumanPosition RagdollSwitcher::FindPose() const
+{
+	const auto* const controller = m_RootStatus->GetComponent<HumanController>();
+	return controller != nullptr && controller->MemorySpecific() != nullptr
+	           ? controller->ResourcesSpecific().ActualPose.GetValue()
+	           : EnemyDefs::ActualHumanPosition::Standing;
 }
 
 void RagdollSwitcher::HandleForceReceived(float inForce, const HitInfo* inHit, bool)

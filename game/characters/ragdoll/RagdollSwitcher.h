@@ -17,6 +17,11 @@ class HumanStatus;
 class RagdollController;
 struct HitInfo;
 
+namespace EnemyDefs
+{
+enum class ActualHumanPosition : int;
+}
+
 // Decides when a dying human goes limp: as soon as it touches something while it falls, or at once after a hard hit.
 // On a server nobody does.
 class RagdollSwitcher : public engine::Component
@@ -49,6 +54,7 @@ private:
 	void HandleDestruction(float inRemainingHP, DamageType inType, const HitInfo* inHit);
 	void HandleForceReceived(float inForce, const HitInfo* inHit, bool inIsTransferred);
 	void HandleBodyPartDestroyed(engine::BodyBone inBone, DamageType inType, const HitInfo* inHit);
+	EnemyDefs::ActualHumanPosition FindPose() const;
 	engine::Task ApplyForce(float inForce, engine::Vector3 inDirection);
 
 	std::vector<engine::Ref<CollisionMonitor>> m_CollisionMonitors;

@@ -1,61 +1,318 @@
 #include "game/fx/bodies/OutlineMesh.h"
 
-#include "engine/core/ComponentType.h"
+#include "engine/core/Fields.h"
 #include "engine/core/Time.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
+#include "game/ai/bodies/EnemyInitializer.h"
+#include "game/ai/framework/BaseBrain_Component.h"
+#include "game/ai/framework/HumanBrain.h"
+#include "game/assets/bundles/ResourceLoaders.h"
+#include "game/characters/health/ObjectStatus.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/core/scene/NetworkingUtilities.h"
+#include "game/core/scene/Physics.h"
 #include "game/core/scene/TimedObject.h"
+#include "game/presentation/cameras/CameraProfileManager.h"
 
-#include <map>
+#include <algorithm>
+
+using Materials = std::vector<std::shared_ptr<engine::Material>>;
 
 namespace
 {
+
 constexpr const char* GLOW_KEYWORD = "INVULNERABILITY_ON";
 constexpr float GLOW_FADE_TIME = 0.5f;
+const engine::PropertyId GLOW("_EmmisionGlobalIntensity");
+const engine::PropertyId GLOW_STARTS("_GlowStarts"); // so that a fade notices the next start
+
+const engine::PropertyId OUTLINE_COLOR("_OutlineColor");
+const engine::PropertyId FILL_COLOR("_FillColor");
+const engine::PropertyId OUTLINE_WIDTH("_Outline");
+constexpr float FIELD_OF_VIEW_DEFAULT = 65.0f;
+constexpr float LONGEST_DISTANCE = 100.0f;
 
 const engine::Registration<OutlineMesh> OUTLINE_MESH_REGISTRATION("OutlineMesh");
+
 } // namespace
 
-std::vector<std::shared_ptr<engine::Material>>
-OutlineMesh::CreateNewSharedMaterials(const std::vector<engine::Renderer*>& inRenderers)
+void OutlineMesh::Describe(engine::TypeDescription& outType)
 {
-	std::map<const engine::Material*, std::shared_ptr<engine::Material>> copyOf;
-	std::vector<std::shared_ptr<engine::Material>> copies;
+	outType.Field("m_Meshes", &OutlineMesh::m_Meshes);
+	outType.Field("m_ResourceLoaders", &OutlineMesh::m_ResourceLoaders);
+	outType.Field("m_OutlineColor", &OutlineMesh::m_OutlineColor);
+	outType.Field("m_FillColor", &OutlineMesh::m_FillColor);
+	outType.Field("m_HandleOutline", &OutlineMesh::m_HandleOutline);
+	outType.Field("m_OutlineWidth", &OutlineMesh::m_OutlineWidth);
+	outType.Field("m_RenderQueueOff", &OutlineMesh::m_RenderQueueOff);
+	outType.Field("m_RenderQueueOn", &OutlineMesh::m_RenderQueueOn);
+}
+
+void OutlineMesh::HandleEnabled()
+{
+	Reset();
+}
+
+void OutlineMesh::HandleDisabled()
+{
+	++m_Run;
+	FollowStatus(nullptr);
+	SetInvulnerability(false);
+}
+
+void OutlineMesh::CopyLookTo(OutlineMesh& outOther) const
+{
+	outOther.m_OutlineColor = m_OutlineColor;
+	outOther.m_FillColor = m_FillColor;
+	outOther.m_HandleOutline = m_HandleOutline;
+	outOther.m_OutlineWidth = m_OutlineWidth;
+	outOther.m_RenderQueueOff = m_RenderQueueOff;
+	outOther.m_RenderQueueOn = m_RenderQueueOn;
+}
+
+void OutlineMesh::Reset()
+{
+	if (Holder().IsActive() && !NetworkingUtilities::IsServer())
+	{
+		++m_Run;
+		StartTask(WaitForTextures(m_Run));
+		StartTask(CheckSide(m_Run));
+	}
+}
+
+std::vector<engine::Renderer*> OutlineMesh::Renderers() const
+{
+	std::vector<engine::Renderer*> renderers;
+	for (const engine::Ref<engine::Renderer>& mesh : m_Meshes)
+	{
+		if (mesh)
+		{
+			renderers.push_back(mesh.Get());
+		}
+	}
+	return renderers;
+}
+
+// --- Materials ---
+
+engine::Task OutlineMesh::WaitForTextures(int inRun)
+{
+	co_await engine::NextFrame();
+	engine::SceneObject* const parent = Holder().Parent();
+	if (m_ResourceLoaders.empty() && parent != nullptr)
+	{
+		for (ResourceLoader_Texture* loader : parent->GetComponentsInChildren<ResourceLoader_Texture>())
+		{
+			m_ResourceLoaders.emplace_back(loader);
+		}
+	}
+	for (std::size_t i = 0; i < m_ResourceLoaders.size(); ++i)
+	{
+		while (m_ResourceLoaders[i] && m_ResourceLoaders[i]->Holder().IsActive() &&
+		       !m_ResourceLoaders[i]->IsAllLoaded())
+		{
+			co_await engine::NextFrame();
+		}
+	}
+	if (inRun == m_Run)
+	{
+		m_Materials = CreateNewSharedMaterials(Renderers());
+		SetMaterialValues();
+	}
+}
+
+void OutlineMesh::SetMaterialValues()
+{
+	const int queue = m_HandleOutline ? m_RenderQueueOn : m_RenderQueueOff;
+	for (const std::shared_ptr<engine::Material>& material : m_Materials)
+	{
+		material->SetOverrideTag("RenderType", m_HandleOutline ? "Outline" : "");
+		if (queue > 0)
+		{
+			material->SetRenderQueue(queue);
+		}
+		if (m_HandleOutline)
+		{
+			material->SetColor(OUTLINE_COLOR, m_OutlineColor);
+			material->SetColor(FILL_COLOR, m_FillColor);
+			material->SetFloat(OUTLINE_WIDTH, m_OutlineWidth);
+		}
+	}
+}
+
+void OutlineMesh::SetHandleOutline(bool inIsShown)
+{
+	m_HandleOutline = inIsShown;
+	SetMaterialValues();
+}
+
+// As wide on the screen wherever he stands.
+void OutlineMesh::HandleLateUpdate()
+{
+	const engine::Camera* const camera = CameraProfileManagerBase::PlayerCamera();
+	if (!m_HandleOutline || !m_ShowOutline || camera == nullptr)
+	{
+		return;
+	}
+	const float distance = engine::Distance(camera->Holder().Position(), Holder().Position());
+	const float width =
+	    std::clamp(distance, 1.0f, LONGEST_DISTANCE) * m_OutlineWidth * (camera->FieldOfView() / FIELD_OF_VIEW_DEFAULT);
+	for (const std::shared_ptr<engine::Material>& material : m_Materials)
+	{
+		material->SetFloat(OUTLINE_WIDTH, width);
+	}
+}
+
+Materials OutlineMesh::GetOriginalSharedMaterials(const std::vector<engine::Renderer*>& inRenderers)
+{
+	Materials found;
+	for (const engine::Renderer* renderer : inRenderers)
+	{
+		for (const std::shared_ptr<engine::Material>& material : renderer->SharedMaterials())
+		{
+			if (material != nullptr && std::find(found.begin(), found.end(), material) == found.end())
+			{
+				found.push_back(material);
+			}
+		}
+	}
+	return found;
+}
+
+Materials OutlineMesh::CreateNewSharedMaterials(const std::vector<engine::Renderer*>& inRenderers)
+{
+	return CreateNewSharedMaterials(inRenderers, GetOriginalSharedMaterials(inRenderers));
+}
+
+Materials OutlineMesh::CreateNewSharedMaterials(const std::vector<engine::Renderer*>& inRenderers,
+                                                const Materials& inSources)
+{
+	Materials copies;
+	for (const std::shared_ptr<engine::Material>& source : inSources)
+	{
+		// Whoever made a renderer a copy of its own still holds on to it.
+		const bool isOwn = std::any_of(inRenderers.begin(), inRenderers.end(),
+		                               [&source](const engine::Renderer* inEach) { return inEach->IsOwn(*source); });
+		copies.push_back(isOwn ? source : std::make_shared<engine::Material>(*source));
+	}
 	for (engine::Renderer* renderer : inRenderers)
 	{
-		std::vector<std::shared_ptr<engine::Material>> materials = renderer->SharedMaterials();
+		Materials materials = renderer->SharedMaterials();
 		for (std::shared_ptr<engine::Material>& material : materials)
 		{
-			if (material == nullptr)
+			const auto found = std::find(inSources.begin(), inSources.end(), material);
+			if (found != inSources.end())
 			{
-				continue;
+				material = copies[static_cast<std::size_t>(found - inSources.begin())];
 			}
-			std::shared_ptr<engine::Material>& copy = copyOf[material.get()];
-			if (copy == nullptr)
-			{
-				copy = std::make_shared<engine::Material>(*material);
-				copies.push_back(copy);
-			}
-			material = copy;
 		}
 		renderer->SetSharedMaterials(std::move(materials));
 	}
 	return copies;
 }
 
+// --- Whose side he is on ---
+
+engine::Task OutlineMesh::CheckSide(int inRun)
+{
+	co_await engine::NextFrame();
+	co_await engine::NextFrame();
+	if (inRun != m_Run)
+	{
+		co_return;
+	}
+	auto* status = GetComponent<ObjectStatus>();
+	FollowStatus(status != nullptr ? status : Holder().Root().GetComponent<ObjectStatus>());
+	engine::Ref<BaseBrain_Component> brain;
+	if (m_ObjectStatus)
+	{
+		const auto* initializer = m_ObjectStatus->GetComponent<EnemyInitializer>();
+		brain = m_ObjectStatus->GetComponent<BaseBrain_Component>();
+		brain = !brain && initializer != nullptr ? initializer->BrainComponent() : brain.Get();
+	}
+	if (brain)
+	{
+		while (PlayerGameData::CurrentClient() == nullptr || PlayerGameData::CurrentClient()->HumanBrain() == nullptr)
+		{
+			co_await engine::NextFrame();
+		}
+		co_await engine::NextFrame();
+		const PlayerGameData* const player = PlayerGameData::CurrentClient();
+		if (inRun != m_Run || !brain || brain->GetBrain() == nullptr || player == nullptr ||
+		    player->HumanBrain() == nullptr)
+		{
+			co_return;
+		}
+		m_ShowOutline = player->HumanBrain()->Side == brain->GetBrain()->Side;
+	}
+	SetLayer(m_ShowOutline && (!m_ObjectStatus || !m_ObjectStatus->IsDeath()));
+}
+
+void OutlineMesh::SetLayer(bool inIsFriend)
+{
+	for (engine::Renderer* renderer : Renderers())
+	{
+		renderer->Holder().SetLayerOfAll(inIsFriend ? Physics::Friend : Physics::Default);
+	}
+}
+
+void OutlineMesh::FollowStatus(ObjectStatus* inStatus)
+{
+	if (m_ObjectStatus)
+	{
+		m_ObjectStatus->OnDestruction.Remove(this, &OutlineMesh::HandleDestruction);
+		m_ObjectStatus->OnReset.Remove(this, &OutlineMesh::HandleRevival);
+	}
+	m_ObjectStatus = inStatus;
+	if (m_ObjectStatus)
+	{
+		m_ObjectStatus->OnDestruction.Add(this, &OutlineMesh::HandleDestruction);
+		m_ObjectStatus->OnReset.Add(this, &OutlineMesh::HandleRevival);
+	}
+}
+
+// --- The glow ---
+
+void OutlineMesh::SetInvulnerability(bool inIsActive)
+{
+	for (const std::shared_ptr<engine::Material>& material : m_Materials)
+	{
+		if (inIsActive)
+		{
+			StartInvulnerability(*material);
+		}
+		else if (Holder().IsActive() && material->IsKeywordEnabled(GLOW_KEYWORD))
+		{
+			StartTask(StopInvulnerability(material));
+		}
+		else
+		{
+			StopInvulnerabilityImmediate(*material);
+		}
+	}
+}
+
 void OutlineMesh::StartInvulnerability(engine::Material& outMaterial)
 {
-	outMaterial.SetFloat("_EmmisionGlobalIntensity", 1.0f);
+	outMaterial.SetFloat(GLOW, 1.0f);
+	outMaterial.SetFloat(GLOW_STARTS, outMaterial.GetFloat(GLOW_STARTS) + 1.0f);
 	outMaterial.EnableKeyword(GLOW_KEYWORD);
 }
 
 engine::Task OutlineMesh::StopInvulnerability(std::shared_ptr<engine::Material> inMaterial)
 {
+	const float starts = inMaterial->GetFloat(GLOW_STARTS);
 	const TimeManipulation::TimedObjectNotCompensate fade(GLOW_FADE_TIME);
 	while (engine::Time::Now() < fade)
 	{
-		inMaterial->SetFloat("_EmmisionGlobalIntensity", 1.0f - fade.Normalized01());
+		inMaterial->SetFloat(GLOW, 1.0f - fade.Normalized01());
 		co_await engine::NextFrame();
+		if (inMaterial->GetFloat(GLOW_STARTS) != starts)
+		{
+			co_return;
+		}
 	}
 	StopInvulnerabilityImmediate(*inMaterial);
 }

@@ -2,6 +2,7 @@
 
 #include "engine/core/Component.h"
 #include "engine/core/Task.h"
+#include "engine/maths/Shapes.h"
 
 #include <memory>
 #include <vector>
@@ -12,26 +13,75 @@ class Material;
 class Renderer;
 } // namespace engine
 
-// Lets a character be seen through walls by its friends.
-class OutlineMesh : public engine::Component
+namespace DestructionDefs
+{
+enum class DamageType : int;
+}
+
+class ObjectStatus;
+class ResourceLoader_Texture;
+struct HitInfo;
+
+// Lets the player see his side-mates through walls, with a line around them, and lets whoever cannot be hurt glow. It
+// stands on a character's model, and on each armour and weapon of his.
+class OutlineMesh final : public engine::Component
 {
 public:
-	// Whether the outline is shown.
+	// From the template, but for the lists that grow with what the character puts on.
+	std::vector<engine::Ref<engine::Renderer>> m_Meshes;
+	std::vector<engine::Ref<ResourceLoader_Texture>> m_ResourceLoaders; // none: those beside it
+
+	// Whether the outline is shown, whoever it is.
 	bool HandleOutline() const { return m_HandleOutline; }
-	void SetHandleOutline(bool inIsShown) { m_HandleOutline = inIsShown; }
+	void SetHandleOutline(bool inIsShown);
+	// Glows; once stopped, it fades.
+	void SetInvulnerability(bool inIsActive);
+	// After its meshes have changed: copies their materials anew and looks whose side the character is on.
+	void Reset();
+	// Colours, width and queues, for another one's meshes.
+	void CopyLookTo(OutlineMesh& outOther) const;
 
 	// Gives the renderers copies of their materials, so that nobody else sees what is changed on them. Renderers that
 	// shared a material share its copy. Returns the copies.
 	static std::vector<std::shared_ptr<engine::Material>>
 	CreateNewSharedMaterials(const std::vector<engine::Renderer*>& inRenderers);
+	static std::vector<std::shared_ptr<engine::Material>>
+	CreateNewSharedMaterials(const std::vector<engine::Renderer*>& inRenderers,
+	                         const std::vector<std::shared_ptr<engine::Material>>& inSources);
+	// Each once, in the order in which they are met.
+	static std::vector<std::shared_ptr<engine::Material>>
+	GetOriginalSharedMaterials(const std::vector<engine::Renderer*>& inRenderers);
 
-	// STAND-IN: the outlines do not know their meshes yet, so nobody's body glows.
-	void SetInvulnerability(bool /*inIsActive*/) {}
-	// The glow of what cannot be hurt, on one material. Stopped, it fades.
+	// The glow on one material. A start during the fade ends the fade.
 	static void StartInvulnerability(engine::Material& outMaterial);
 	static engine::Task StopInvulnerability(std::shared_ptr<engine::Material> inMaterial);
 	static void StopInvulnerabilityImmediate(engine::Material& outMaterial);
 
+	static void Describe(engine::TypeDescription& outType);
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+	void HandleLateUpdate() override;
+
 private:
+	engine::Task WaitForTextures(int inRun);
+	engine::Task CheckSide(int inRun);
+	void SetMaterialValues();
+	void SetLayer(bool inIsFriend);
+	std::vector<engine::Renderer*> Renderers() const;
+
+	void FollowStatus(ObjectStatus* inStatus);
+	void HandleDestruction(float, DestructionDefs::DamageType, const HitInfo*) { SetLayer(false); }
+	void HandleRevival() { SetLayer(m_ShowOutline); }
+
+	engine::Color m_OutlineColor{0.5f, 1.0f, 1.0f, 1.0f};
+	engine::Color m_FillColor{12.0f / 255.0f, 17.0f / 255.0f, 38.0f / 255.0f, 1.0f};
 	bool m_HandleOutline = true;
+	float m_OutlineWidth = 0.003f; // at a metre's distance
+	int m_RenderQueueOff = 2000;   // 0 or less leaves the materials' own
+	int m_RenderQueueOn = 2000;
+
+	std::vector<std::shared_ptr<engine::Material>> m_Materials; // copies that nobody else has
+	engine::Ref<ObjectStatus> m_ObjectStatus;
+	bool m_ShowOutline = true; // on the player's side
+	int m_Run = 0;             // of the waits that `Reset` starts
 };

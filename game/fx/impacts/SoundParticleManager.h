@@ -3,41 +3,96 @@
 #include "engine/maths/Quaternion.h"
 #include "game/core/scene/ComponentSingleton.h"
 #include "game/defs/characters/DestructionDefs.h"
+#include "game/fx/impacts/ImpactMaterial.h"
+
+#include <optional>
+#include <vector>
+
+namespace engine
+{
+class AudioClip;
+class Collider;
+class Template;
+} // namespace engine
+
+namespace Settings
+{
+enum class BasicVideoQuality;
+}
 
 namespace SoundParticleTable
 {
-
-// What something is made of, for those who hit it.
-enum class Material : int
-{
-	Default = 1,
-	Wood = 2,
-	Metal = 3,
-	Paper = 4,
-	Bricks = 5,
-	Glass = 6,
-	Concrete = 7,
-	Marble = 8,
-	ForceField = 9,
-	Flesh = 10,
-	Mechanical = 11,
-	MetalNoDecal = 12,
-	Water = 20,
-	BloodSlash = 30,
-	BloodSpray = 31,
-	BloodExplosion = 32
-};
-
+struct Item;
+struct ParticleAndSound;
+struct Table;
 } // namespace SoundParticleTable
 
-// Shows and sounds impacts. A scene may be without one.
-// STAND-IN: hits have no effects yet.
-class SoundParticleManager : public Singletons::ComponentSingleton<SoundParticleManager>
+class PooledAudioSource;
+class PooledComponentBase;
+class PooledParticle;
+
+// Shows and sounds impacts, but not again where the same one is still fresh. A scene may be without one; then, and
+// where the table has no row, nothing happens.
+class SoundParticleManager final : public Singletons::ComponentSingleton<SoundParticleManager>
 {
 public:
-	// The factors stretch the distances from which it is seen and heard.
-	virtual void CreateSoundAndParticle(SoundParticleTable::Material inMaterial,
-	                                    DestructionDefs::DamageType inDamageType, const engine::Vector3& inPosition,
-	                                    const engine::Quaternion& inRotation, engine::SceneObject* inParent,
-	                                    float inParticleDistanceFactor, float inSoundDistanceFactor) = 0;
+	using Material = SoundParticleTable::Material;
+	using DamageType = DestructionDefs::DamageType;
+
+	// Within these many metres a fresh effect stands for a new one.
+	static constexpr float PARTICLE_OPTIMIZATION_DISTANCE = 2.0f;
+	static constexpr float SOUND_OPTIMIZATION_DISTANCE = 3.0f;
+
+	// What was played; either may be missing.
+	struct ParticleAndSoundHolder
+	{
+		PooledAudioSource* m_Sound = nullptr;
+		PooledParticle* m_Particle = nullptr;
+	};
+
+	// The effect moves with the link, if there is one. The factors stretch the distances above.
+	static std::optional<ParticleAndSoundHolder>
+	CreateSoundAndParticle(Material inMaterial, DamageType inDamageType, const engine::Vector3& inPosition,
+	                       const engine::Quaternion& inRotation, engine::SceneObject* inLink = nullptr,
+	                       float inParticleDistanceFactor = 1.0f, float inSoundDistanceFactor = 1.0f);
+	// An effect of its own for a kind of damage; the material must have a row, and no such entry yet.
+	static void AddParticleToTable(Material inMaterial, DamageType inDamageType,
+	                               std::vector<engine::Template> inParticles,
+	                               std::vector<std::shared_ptr<engine::AudioClip>> inSounds);
+	static Material GetMaterialID(const engine::Collider& inCollider);
+
+	SoundParticleManager();
+	~SoundParticleManager() override;
+	void HandleCreated() override;
+	void HandleStarted() override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	// An effect that moves with something of somebody else's.
+	struct ActiveParticleHolder
+	{
+		engine::Ref<PooledParticle> m_PooledParticle;
+		double m_TimeStamp = 0.0; // when it should have come back by itself
+	};
+
+	void CreatePool(SoundParticleTable::ParticleAndSound& outEffect);
+	void AddParticleToTableInternal(Material inMaterial, DamageType inDamageType,
+	                                std::vector<engine::Template> inParticles,
+	                                std::vector<std::shared_ptr<engine::AudioClip>> inSounds);
+	PooledAudioSource* CreateSound(SoundParticleTable::ParticleAndSound& inEffect, const engine::Vector3& inPosition,
+	                               engine::SceneObject* inLink, float inDistanceFactor);
+	PooledParticle* CreateParticle(SoundParticleTable::ParticleAndSound& inEffect, const engine::Vector3& inPosition,
+	                               const engine::Quaternion& inRotation, engine::SceneObject* inLink,
+	                               float inDistanceFactor);
+	static bool CanPlaySoundNearby(const PooledAudioSource& inNearby);
+	bool CanPlayParticleNearby(const PooledParticle& inNearby) const;
+
+	void ParticleOnOnDeactivated(PooledComponentBase& inParticle);
+	void ReturnToPool(PooledParticle& outParticle);
+	engine::Task Sweep();
+
+	std::shared_ptr<SoundParticleTable::Table> m_Table; // its own copy once it is awake
+	std::vector<ActiveParticleHolder> m_ActiveLinkedParticles;
+	Settings::BasicVideoQuality m_VideoQuality{};
 };

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
-#include "game/fx/impacts/SoundParticleManager.h"
+#include "game/fx/impacts/ImpactMaterial.h"
 
 // Beside a collider: what the thing is made of. A collider without one counts as `Default`, which stops every bullet.
 class SoundParticleMaterial : public engine::Component

@@ -2,7 +2,7 @@
 
 #include "engine/core/Component.h"
 #include "engine/core/Template.h"
-#include "game/fx/impacts/SoundParticleManager.h"
+#include "game/fx/impacts/ImpactMaterial.h"
 
 #include <memory>
 #include <vector>

@@ -4,7 +4,7 @@
 #include "engine/core/Task.h"
 #include "engine/maths/Quaternion.h"
 #include "game/defs/characters/DestructionDefs.h"
-#include "game/fx/impacts/SoundParticleManager.h"
+#include "game/fx/impacts/ImpactMaterial.h"
 
 namespace Math
 {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/defs/characters/ReactionDefs.h"
-#include "game/fx/impacts/SoundParticleManager.h"
+#include "game/fx/impacts/ImpactMaterial.h"
 #include "game/player/shooters/FirearmShooters.h"
 
 namespace engine

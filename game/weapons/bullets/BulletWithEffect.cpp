@@ -9,6 +9,7 @@
 #include "game/ai/framework/BaseBrain_Component.h"
 #include "game/characters/health/ObjectStatus.h"
 #include "game/fx/impacts/DecalSystemManager.h"
+#include "game/fx/impacts/SoundParticleManager.h"
 #include "game/fx/impacts/SoundParticleMaterial.h"
 #include "game/settings/options/VideoSettings.h"
 
@@ -201,16 +202,12 @@ void BulletWithEffect::CreateParticle(Material inMaterial, bool inDoDecal, const
 		return;
 	}
 	const Quaternion rotation = Quaternion::LookRotation(inHit.normal);
-	if (SoundParticleManager* manager = SoundParticleManager::Instance())
+	SoundParticleManager::CreateSoundAndParticle(inMaterial, m_DamageType, inHit.point, rotation, nullptr,
+	                                             m_ParticleDistanceOptimizationMultiplier,
+	                                             m_SoundDistanceOptimizationMultiplier);
+	if (inDoDecal)
 	{
-		manager->CreateSoundAndParticle(inMaterial, m_DamageType, inHit.point, rotation, nullptr,
-		                                m_ParticleDistanceOptimizationMultiplier,
-		                                m_SoundDistanceOptimizationMultiplier);
-	}
-	DecalSystemManager* decals = DecalSystemManager::Instance();
-	if (inDoDecal && decals != nullptr)
-	{
-		decals->CreateDecal(inMaterial, inHit.point, rotation, 1.0f);
+		DecalSystemManager::CreateDecal(inMaterial, inHit.point, rotation);
 	}
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/fx/impacts/SoundParticleManager.h"
+#include "game/fx/impacts/ImpactMaterial.h"
 #include "game/weapons/bullets/Bullet.h"
 
 namespace engine

@@ -16,6 +16,7 @@
 #include "game/characters/health/HitInfo.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/core/scene/PseudoObjectLinker.h"
+#include "game/fx/impacts/SoundParticleManager.h"
 
 #include <string_view>
 
@@ -355,11 +356,8 @@ void ThrowingKnifeBullet::PseudoLink(engine::SceneObject* inParent)
 
 void ThrowingKnifeBullet::CreateParticle(Material inMaterial, const Vector3& inPosition)
 {
-	if (SoundParticleManager* manager = SoundParticleManager::Instance())
-	{
-		manager->CreateSoundAndParticle(inMaterial, m_DamageType, inPosition, Quaternion::LookRotation(-Holder().Up()),
-		                                nullptr, 1.0f, 1.0f);
-	}
+	SoundParticleManager::CreateSoundAndParticle(inMaterial, m_DamageType, inPosition,
+	                                             Quaternion::LookRotation(-Holder().Up()));
 }
 
 void ThrowingKnifeBullet::ApplyDamage(ObjectStatus& outStatus, const Vector3& inPosition, BodyBone inBone,

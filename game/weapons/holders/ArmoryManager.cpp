@@ -149,7 +149,9 @@ void ArmoryManager::HandleAssetLoaded(const std::shared_ptr<engine::Template>& i
 	{
 		pool->DestroyPool();
 	}
-	pool = WeaponPool::CreatePool(inCount, {*inAsset}, &Holder(), this,
+	// A pool takes its container with it when it goes.
+	engine::SceneObject& container = engine::SceneObject::Create("Pool_" + WeaponName(inWeapon), &Holder());
+	pool = WeaponPool::CreatePool(inCount, {*inAsset}, &container, this,
 	                              [](PooledRigidbody& inCopy) { inCopy.Holder().SetActive(true); });
 }
 

@@ -2,7 +2,8 @@
 
 #include "game/core/maths/Axis.h"
 #include "game/core/scene/TimedObject.h"
-#include "game/fx/impacts/SoundParticleManager.h"
+#include "game/defs/characters/DestructionDefs.h"
+#include "game/fx/impacts/ImpactMaterial.h"
 #include "game/weapons/thirdperson/ShooterBase3PV.h"
 
 class ObjectStatus;

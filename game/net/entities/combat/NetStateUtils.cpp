@@ -22,6 +22,7 @@
 #include "game/defs/weapons/WeaponItemDescription.h"
 #include "game/fx/audio/PlayerChatterManager.h"
 #include "game/fx/bodies/OutlineMesh.h"
+#include "game/fx/impacts/SoundParticleManager.h"
 #include "game/hud/markers/IndicatorManagerHUD.h"
 #include "game/net/entities/combat/NetworkingEventSupport.h"
 #include "game/net/schema/CharacterStates.h"
@@ -200,13 +201,9 @@ void NetStateUtils::CreateEffects(const ObjectStatus& inStatus, const Player_Dam
                                   const Vector3& inHitPoint, const engine::Quaternion& inHitRotation,
                                   bool inIsController)
 {
-	if (SoundParticleManager* effects = SoundParticleManager::Instance())
-	{
-		const Material ofOthers = inEvent.IsMultiShot() ? Material::BloodSpray : Material::BloodSlash;
-		effects->CreateSoundAndParticle(inIsController ? GetMaterial(inStatus, inEvent.IsHead()) : ofOthers,
-		                                DestructionDefs::DamageType::ShotBig, inHitPoint, inHitRotation, nullptr, 1.0f,
-		                                1.0f);
-	}
+	const Material ofOthers = inEvent.IsMultiShot() ? Material::BloodSpray : Material::BloodSlash;
+	SoundParticleManager::CreateSoundAndParticle(inIsController ? GetMaterial(inStatus, inEvent.IsHead()) : ofOthers,
+	                                             DestructionDefs::DamageType::ShotBig, inHitPoint, inHitRotation);
 }
 
 Material NetStateUtils::GetMaterial(const ObjectStatus& inStatus, bool inIsHead)

@@ -6,7 +6,7 @@
 #include "game/defs/characters/DestructionDefs.h"
 #include "game/defs/characters/PlayerCharacter.h"
 #include "game/defs/weapons/WeaponDefs.h"
-#include "game/fx/impacts/SoundParticleManager.h"
+#include "game/fx/impacts/ImpactMaterial.h"
 
 #include <string>
 #include <vector>

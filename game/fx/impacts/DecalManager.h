@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/Template.h"
+#include "engine/maths/Vector.h"
+
+namespace engine
+{
+template <class Record>
+class RecordDescription;
+}
+
+namespace DestructionDefs
+{
+struct RaycastHit;
+}
+
+// Marks that are cut out of the surface they lie on, so that they also go round its edges. Each kind keeps a few; the
+// oldest make room.
+namespace DecalManager
+{
+
+enum class DecalType
+{
+	Blood,
+	Other
+};
+
+struct DecalSettings
+{
+	float m_DecalProjectorOffset = 0.5f; // how far before the surface a decal begins, at most
+	engine::Vector3 m_DecalProjectorScale{0.2f, 2.0f, 0.2f};
+	float m_CullingAngle = 90.0f;
+	float m_DecalMinimalDistance = 1.0f; // between two
+	int m_MaxDecals = 5;
+
+	static void Describe(engine::RecordDescription<DecalSettings>& outRecord);
+};
+
+// The template holds a `DecalSet`. Each kind is registered once at a time.
+void RegisterDecal(DecalType inType, const engine::Template& inTemplate, const DecalSettings& inSettings);
+void UnregisterDecal(DecalType inType);
+// The kind must be registered. False: there is another one close by, or the surface has no mesh.
+bool CreateDecal(DecalType inType, const DestructionDefs::RaycastHit& inHit, const engine::Vector3& inDirection,
+                 float inScale);
+
+} // namespace DecalManager
+
+// Registers a kind of decals for as long as it is switched on.
+class DecalItem final : public engine::Component
+{
+public:
+	static void Describe(engine::TypeDescription& outType);
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+
+private:
+	DecalManager::DecalType m_DecalType = DecalManager::DecalType::Blood;
+	engine::Template m_DecalTemplate;
+	DecalManager::DecalSettings m_Settings;
+};

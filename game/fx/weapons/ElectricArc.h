@@ -1,0 +1,129 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/Template.h"
+#include "engine/maths/Vector.h"
+
+#include <array>
+#include <memory>
+#include <vector>
+
+namespace engine
+{
+class LineRenderer;
+class Material;
+class ParticleSystem;
+template <class Record>
+class RecordDescription;
+} // namespace engine
+
+// A bolt of lightning from its object to a target. It takes on a new shape several times a second, trembles in
+// between, and removes itself after a while.
+class ElectricArc final : public engine::Component
+{
+public:
+	struct TargetInfo
+	{
+		engine::Ref<engine::SceneObject> m_Target; // none: the point
+		engine::Vector3 m_TargetPosition;
+		float m_MoveOffset = 1.0f;                                  // how fast the end crawls over the surface
+		engine::Vector3 m_PlaneNormal = engine::Vector3::Forward(); // of that surface
+		bool m_PlaneInWorldSpace = true;
+
+		static void Describe(engine::RecordDescription<TargetInfo>& outRecord);
+	};
+	struct RendererInfo
+	{
+		std::shared_ptr<engine::Material> m_Material;
+		engine::Template m_Particle; // sparks where it ends; may be none
+
+		static void Describe(engine::RecordDescription<RendererInfo>& outRecord);
+	};
+	struct ArcParameters
+	{
+		int m_FragmentsPerMeter = 20;
+		engine::Vector2 m_Thickness{0.01f, 0.03f};
+		float m_StartEndAreaSize = 0.0f; // how far the ends are out of line, 0 to 1
+		// Each 0 to 5.
+		float m_LightningAmplitude = 0.3f;
+		float m_LightningFuzziness = 0.14f;
+		float m_LightningAgility = 0.43f;
+
+		static void Describe(engine::RecordDescription<ArcParameters>& outRecord);
+	};
+
+	// To be set before it starts.
+	float m_Duration = 5.0f;     // 0 or less: until somebody removes it
+	float m_MaxDistance = -1.0f; // it goes when its target is farther away; below 0 it stays
+	TargetInfo m_TargetInfo;
+	RendererInfo m_RendererInfo;
+	ArcParameters m_ArcParameters;
+
+	static void Describe(engine::TypeDescription& outType);
+	void HandleStarted() override;
+	void HandleLateUpdate() override;
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+	void HandleDestroyed() override;
+
+private:
+	// Sideways, up, and the share of the way from the origin to the end.
+	struct VertexInfo
+	{
+		engine::Vector3 m_Position;
+		engine::Vector2 m_AgilityMax;
+		engine::Vector2 m_AgilityActualPos;
+	};
+
+	void SetupConstants();
+	void CreateLine();
+	void SetupVertices();
+	std::array<float, 3> DetermineYOffset(const engine::Vector3& inDirection) const;
+	void DrawNextReset();
+	void UpdateLine(const engine::Vector3& inEnd);
+	void HandleAgility(VertexInfo& outVertex) const;
+	void UpdateSparks(const engine::Vector3& inEnd) const;
+	engine::Vector3 GetTargetPos() const;
+
+	engine::Vector2 m_Recreate{0.2f, 0.3f}; // seconds that a shape lasts
+
+	std::vector<VertexInfo> m_Vertices;
+	engine::Ref<engine::LineRenderer> m_LineRenderer;
+	engine::Ref<engine::ParticleSystem> m_ParticleSystem;
+	double m_ResetTime = 0.0;
+	double m_EndTime = 0.0;
+	engine::Vector2 m_SinusOffset;
+	float m_SinusSpeed = 0.0f;
+	engine::Vector3 m_MoveDirection;
+	engine::Vector3 m_ActualMoveOffset;
+};
+
+// Throws arcs from its object at what is around, for a few seconds from the moment it is switched on. They live on
+// when it is switched off.
+class ElectricEffectArea final : public engine::Component
+{
+public:
+	static void Describe(engine::TypeDescription& outType);
+	void HandleCreated() override;
+	void HandleEnabled() override;
+	void HandleDisabled() override { ++m_TaskID; }
+
+private:
+	engine::Task StartEffect(int inTaskID);
+	void PregenerateElectricArc(int inCount);
+	void CreateElectricArc(const engine::Vector3& inPoint, const engine::Vector3& inNormal);
+	void TryCreateElectricArc();
+	engine::Vector3 LimitDirection(const engine::Vector3& inDirection) const;
+
+	ElectricArc::RendererInfo m_RenderInfo;
+	ElectricArc::ArcParameters m_AcrParameters;
+	engine::Vector2 m_EffectDuration{4.0f, 4.0f};
+	engine::Vector2 m_OneArcDuration{1.0f, 3.0f};
+	int m_MaxArcCount = 5;
+	float m_MaxArcLength = 4.0f;
+	float m_CreateNewAfter = 0.5f;
+
+	std::vector<engine::Ref<ElectricArc>> m_LightningBolts;
+	engine::Ref<engine::SceneObject> m_RootTransform;
+	int m_TaskID = 0;
+};

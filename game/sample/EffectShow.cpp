@@ -1,0 +1,112 @@
+#include "game/sample/EffectShow.h"
+
+#include "engine/core/Fields.h"
+#include "engine/core/Random.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "game/fx/bodies/CloakingDevice.h"
+#include "game/fx/bodies/OutlineMesh.h"
+#include "game/fx/impacts/DecalManager.h"
+#include "game/fx/impacts/DecalSystemManager.h"
+#include "game/fx/impacts/SoundParticleManager.h"
+#include "game/fx/weapons/ProjectileEffects.h"
+
+namespace
+{
+
+const engine::Registration<ViewTime> VIEW_TIME_REGISTRATION("ViewTime");
+const engine::Registration<ShotShow> SHOT_SHOW_REGISTRATION("ShotShow");
+const engine::Registration<EffectShow> EFFECT_SHOW_REGISTRATION("EffectShow");
+
+constexpr float RANGE = 20.0f;
+
+} // namespace
+
+void ViewTime::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_Seconds", &ViewTime::m_Seconds);
+}
+
+void ShotShow::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_Interval", &ShotShow::m_Interval);
+	outType.Field("m_Spread", &ShotShow::m_Spread);
+	outType.Field("m_Count", &ShotShow::m_Count);
+	outType.Field("m_IsCut", &ShotShow::m_IsCut);
+	outType.Field("m_Material", &ShotShow::m_Material);
+}
+
+void ShotShow::HandleStarted()
+{
+	StartTask(Shoot());
+}
+
+engine::Task ShotShow::Shoot()
+{
+	for (int i = 0; i < m_Count; ++i)
+	{
+		ShowShot();
+		co_await engine::Seconds(m_Interval);
+	}
+}
+
+void ShotShow::ShowShot()
+{
+	constexpr auto SHOT = DestructionDefs::DamageType::ShotMedium;
+	if (m_Material != SoundParticleTable::Material::Default)
+	{
+		SoundParticleManager::CreateSoundAndParticle(m_Material, SHOT, Holder().Position(), Holder().Rotation());
+		return;
+	}
+	const engine::Vector3 aside = Holder().Right() * engine::Random::Range(-m_Spread, m_Spread) +
+	                              Holder().Up() * engine::Random::Range(-m_Spread, m_Spread);
+	const engine::Vector3 forward = Holder().Forward();
+	const auto hit = engine::PhysicsWorld::Raycast({Holder().Position() + aside, forward}, RANGE);
+	if (!hit)
+	{
+		return;
+	}
+	if (m_IsCut)
+	{
+		DecalManager::CreateDecal(DecalManager::DecalType::Blood, DestructionDefs::RaycastHit(*hit), -forward, 1.0f);
+		return;
+	}
+	const engine::Quaternion rotation = engine::Quaternion::LookRotation(hit->Normal);
+	const SoundParticleTable::Material material = SoundParticleManager::GetMaterialID(*hit->Collider);
+	SoundParticleManager::CreateSoundAndParticle(material, SHOT, hit->Point, rotation, nullptr, 0.1f, 0.1f);
+	DecalSystemManager::CreateDecal(material, hit->Point, rotation);
+}
+
+void EffectShow::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_Plasma", &EffectShow::m_Plasma);
+	outType.Field("m_Cloak", &EffectShow::m_Cloak);
+	outType.Field("m_Glow", &EffectShow::m_Glow);
+	outType.Field("m_After", &EffectShow::m_After);
+}
+
+void EffectShow::HandleStarted()
+{
+	StartTask(Switch());
+}
+
+engine::Task EffectShow::Switch()
+{
+	co_await engine::Seconds(m_After);
+	if (m_Cloak)
+	{
+		m_Cloak->TurnOff();
+	}
+	if (m_Glow)
+	{
+		m_Glow->SetInvulnerability(true);
+	}
+}
+
+void EffectShow::HandleUpdate()
+{
+	if (m_Plasma)
+	{
+		m_Plasma->UpdateInternal(RANGE);
+	}
+}

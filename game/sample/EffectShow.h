@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "game/defs/characters/DestructionDefs.h"
+#include "game/fx/impacts/ImpactMaterial.h"
+
+#include <vector>
+
+class CloakingDevice;
+class OutlineMesh;
+class PlasmaBolt;
+
+// How long a view of a scene that is made to be looked at runs before its picture is taken.
+class ViewTime final : public engine::Component
+{
+public:
+	float Seconds() const { return m_Seconds; }
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	float m_Seconds = 0.1f;
+};
+
+// Shoots ahead again and again, as a gun does, but shows only what comes of it.
+class ShotShow final : public engine::Component
+{
+public:
+	static void Describe(engine::TypeDescription& outType);
+	void HandleStarted() override;
+
+private:
+	engine::Task Shoot();
+	void ShowShot();
+
+	float m_Interval = 0.3f;
+	float m_Spread = 0.25f; // metres around the aim
+	int m_Count = 1000;
+	bool m_IsCut = false; // marks that go round edges, in place of holes
+	// Above `Default`: here, whatever stands ahead.
+	SoundParticleTable::Material m_Material = SoundParticleTable::Material::Default;
+};
+
+// Switches what a match switches by itself.
+class EffectShow final : public engine::Component
+{
+public:
+	static void Describe(engine::TypeDescription& outType);
+	void HandleStarted() override;
+	void HandleUpdate() override;
+
+private:
+	engine::Task Switch();
+
+	engine::Ref<PlasmaBolt> m_Plasma;
+	engine::Ref<CloakingDevice> m_Cloak; // becomes visible
+	engine::Ref<OutlineMesh> m_Glow;
+	float m_After = 0.2f;
+};

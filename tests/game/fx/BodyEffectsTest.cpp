@@ -1,0 +1,96 @@
+#include "engine/core/ComponentType.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/Renderer.h"
+#include "game/characters/health/ObjectStatus.h"
+#include "game/core/scene/Physics.h"
+#include "game/fx/bodies/CloakingDevice.h"
+#include "game/fx/bodies/OutlineMesh.h"
+#include "game/presentation/cameras/CameraProfileManager.h"
+
+#include "tests/support/Frames.h"
+#include "tests/support/TemplateText.h"
+
+#include <gmock/gmock.h>
+
+using ::testing::ElementsAre;
+using State = CloakingDevice::State;
+
+namespace
+{
+
+constexpr const char* BODY =
+    R"(<Object name="Body"><ObjectStatusWrapper/><Object name="Skin"><MeshRenderer Material="Skin"/></Object>
+	<OutlineMesh><m_Meshes><Item>Skin</Item></m_Meshes></OutlineMesh></Object>)";
+
+engine::SceneObject& MakeBody()
+{
+	engine::Storage::Write("Skin.material",
+	                       R"(<Material Shader="Lit"><Floats><Item Name="_Cutoff" Value="0"/></Floats></Material>)");
+	return *MakeTemplate("Body", BODY).Instantiate();
+}
+
+std::shared_ptr<engine::Material> SkinOf(const engine::SceneObject& inBody)
+{
+	return inBody.Find("Skin")->GetComponent<engine::Renderer>()->SharedMaterial();
+}
+
+} // namespace
+
+TEST(OutlineMeshTest, AFriendIsOutlinedAsLongAsHeLives)
+{
+	engine::SceneObject& first = MakeBody();
+	engine::SceneObject& second = *engine::Template::Load("Body").Instantiate();
+	RunSeconds(0.2);
+	EXPECT_NE(SkinOf(first), SkinOf(second)) << "what one shows must not show on the other";
+	EXPECT_EQ(SkinOf(first)->OverrideTag("RenderType"), "Outline");
+	const engine::SceneObject& skin = *first.Find("Skin");
+	EXPECT_EQ(skin.Layer(), Physics::Friend);
+	auto* status = first.GetComponent<ObjectStatus>();
+	status->DoDamage(1000.0f, DestructionDefs::DamageType::Script, nullptr);
+	EXPECT_EQ(skin.Layer(), Physics::Default);
+	status->Restart();
+	EXPECT_EQ(skin.Layer(), Physics::Friend);
+}
+
+TEST(OutlineMeshTest, AGlowThatStartsAnewWhileItFadesStays)
+{
+	engine::SceneObject& body = MakeBody();
+	auto* outline = body.GetComponent<OutlineMesh>();
+	RunSeconds(0.2);
+	const auto glows = [&] { return SkinOf(body)->IsKeywordEnabled("INVULNERABILITY_ON"); };
+	outline->SetInvulnerability(true);
+	outline->SetInvulnerability(false);
+	RunSeconds(0.3);
+	EXPECT_TRUE(glows());
+	outline->SetInvulnerability(true);
+	RunSeconds(1.0);
+	EXPECT_TRUE(glows());
+	EXPECT_EQ(SkinOf(body)->GetFloat("_EmmisionGlobalIntensity"), 1.0f);
+	outline->SetInvulnerability(false);
+	RunSeconds(0.6);
+	EXPECT_FALSE(glows());
+}
+
+TEST(CloakingDeviceTest, ComesAndGoesAndHidesWhatWasPutOnLater)
+{
+	engine::SceneObject& body = MakeBody();
+	auto& device = body.AddComponent<CloakingDevice>();
+	std::vector<State> states;
+	device.OnStateChanged.Add([&states](State inState) { states.push_back(inState); });
+	EXPECT_EQ(device.GetState(), State::On);
+	RunSeconds(0.3); // the outline has copied its materials by now
+	EXPECT_EQ(SkinOf(body)->GetFloat("_Cutoff"), 1.0f);
+	device.TurnOff();
+	device.TurnOff();
+	RunSeconds(0.5);
+	EXPECT_NEAR(SkinOf(body)->GetFloat("_Cutoff"), 0.4f, 0.05f);
+	device.TurnOn();
+	RunSeconds(1.2);
+	EXPECT_THAT(states, ElementsAre(State::GoingOff, State::GoingOn, State::On));
+	engine::SceneObject& hat = engine::SceneObject::Create("Hat", &body);
+	hat.AddComponent<engine::MeshRenderer>().SetSharedMaterial(engine::Resources::Load<engine::Material>("Skin"));
+	RunSeconds(2.2);
+	EXPECT_EQ(hat.GetComponent<engine::Renderer>()->SharedMaterial()->GetFloat("_Cutoff"), 1.0f);
+}

@@ -1,0 +1,162 @@
+#include "engine/core/ComponentType.h"
+#include "engine/core/Scene.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/Renderer.h"
+#include "game/core/pools/PooledParticle.h"
+#include "game/core/pools/PooledSceneObject.h"
+#include "game/fx/impacts/DecalManager.h"
+#include "game/fx/impacts/DecalMesh.h"
+#include "game/fx/impacts/DecalSystemManager.h"
+#include "game/fx/impacts/SoundParticleManager.h"
+
+#include "tests/support/AllocationCount.h"
+#include "tests/support/Frames.h"
+#include "tests/support/TemplateText.h"
+
+#include <gmock/gmock.h>
+
+using DestructionDefs::DamageType;
+using engine::Vector3;
+using ImpactSurface = SoundParticleTable::Material;
+
+namespace
+{
+
+constexpr const char* PUFF = R"(<Object name="Puff"><PooledParticle m_RootParticle="Root"/>
+	<Object name="Root" active="false"><ParticleSystem Duration="1" IsLooping="false"/></Object></Object>)";
+constexpr const char* TABLE = R"(<Table><m_Items>
+	<Item m_Material="Wood"><m_DefaultParticleAndSound><m_Particles><Item>Puff</Item></m_Particles></m_DefaultParticleAndSound>
+		<m_ParticleAndSound><Item m_DamageType="Knife"><m_Particles><Item>Puff</Item></m_Particles></Item></m_ParticleAndSound></Item></m_Items></Table>)";
+
+class ImpactsTest : public ::testing::Test
+{
+protected:
+	ImpactsTest()
+	{
+		engine::Storage::Write("Test.impacts", TABLE);
+		MakeTemplate("Puff", PUFF);
+		MakeTemplate("Manager", R"(<Object name="Manager"><SoundParticleManager m_Table="Test"/></Object>)")
+		    .Instantiate();
+		RunFrame();
+		RunFrame();
+	}
+
+	static bool Shows(ImpactSurface inMaterial, DamageType inType, float inX, float inFactor = 1.0f)
+	{
+		const auto made =
+		    SoundParticleManager::CreateSoundAndParticle(inMaterial, inType, {inX, 0, 0}, {}, nullptr, inFactor);
+		return made && made->m_Particle != nullptr;
+	}
+};
+
+} // namespace
+
+TEST_F(ImpactsTest, AFreshEffectStandsForTheNextOnesCloseBy)
+{
+	EXPECT_TRUE(Shows(ImpactSurface::Wood, DamageType::ShotBig, 0.0f));
+	EXPECT_FALSE(Shows(ImpactSurface::Wood, DamageType::ShotSmall, 2.0f)) << "both are the row's default";
+	EXPECT_TRUE(Shows(ImpactSurface::Wood, DamageType::Knife, 0.0f)) << "it has an effect of its own";
+	EXPECT_TRUE(Shows(ImpactSurface::Wood, DamageType::ShotBig, 2.01f));
+	EXPECT_TRUE(Shows(ImpactSurface::Wood, DamageType::ShotBig, 0.1f, 0.0f))
+	    << "another place, and no distance is wanted";
+	EXPECT_FALSE(Shows(ImpactSurface::Metal, DamageType::ShotBig, 90.0f)) << "nothing is known of it";
+	RunSeconds(0.3);
+	EXPECT_TRUE(Shows(ImpactSurface::Wood, DamageType::ShotBig, 0.0f)) << "the old one is no longer fresh";
+}
+
+TEST_F(ImpactsTest, AnEffectOnSomethingThatGoesAwayComesBack)
+{
+	engine::SceneObject& stump = engine::SceneObject::Create("Stump");
+	const auto made =
+	    SoundParticleManager::CreateSoundAndParticle(ImpactSurface::Wood, DamageType::Script, {}, {}, &stump);
+	const engine::Ref<PooledParticle> effect = made->m_Particle;
+	EXPECT_EQ(effect->Holder().Parent(), &stump);
+	stump.SetActive(false);
+	RunSeconds(10.1);
+	ASSERT_TRUE(effect);
+	EXPECT_EQ(effect->Holder().Parent(), &SoundParticleManager::Instance()->Holder());
+	EXPECT_FALSE(effect->IsActivated());
+}
+
+TEST_F(ImpactsTest, WarmPoolsNeedNoMemory)
+{
+	const auto fight = [](int inShots) {
+		const std::size_t before = AllocationCount();
+		for (int frame = 0; frame < 80; ++frame)
+		{
+			if (frame < inShots)
+			{
+				Shows(ImpactSurface::Wood, DamageType::ShotBig, static_cast<float>(frame) * 3.0f);
+			}
+			RunFrame();
+		}
+		return AllocationCount() - before;
+	};
+	fight(40);
+	fight(40);
+	// Frames keep a few lists of their own.
+	EXPECT_LE(fight(40), fight(0));
+}
+
+TEST(DecalSystemTest, OneHoleToASpot)
+{
+	MakeTemplate("Hole", R"(<Object name="Hole" active="false"><PooledSceneObject m_ReturnToPoolAfter="1"/></Object>)");
+	MakeTemplate("Holes", R"(<Object name="Holes"><DecalSystemManager><m_Decals>
+		<Item m_Material="Wood"><m_DecalTemplates><Item>Hole</Item></m_DecalTemplates></Item>
+		<Item m_Material="Metal"><m_DecalTemplates><Item>Hole</Item></m_DecalTemplates></Item></m_Decals></DecalSystemManager></Object>)")
+	    .Instantiate();
+	RunSeconds(0.5);
+	const auto count = [] {
+		int holes = 0;
+		for (const engine::SceneObject* hole : engine::FindObject("Decal_Container")->Children())
+		{
+			holes += hole->IsActive() ? 1 : 0;
+		}
+		return holes;
+	};
+	DecalSystemManager::CreateDecal(ImpactSurface::Wood, {}, {});
+	DecalSystemManager::CreateDecal(ImpactSurface::Wood, {0.05f, 0, 0}, {});
+	EXPECT_EQ(count(), 1);
+	DecalSystemManager::CreateDecal(ImpactSurface::Metal, {0.05f, 0, 0}, {});
+	DecalSystemManager::CreateDecal(ImpactSurface::Glass, {5, 0, 0}, {});
+	EXPECT_EQ(count(), 2);
+	RunSeconds(1.1);
+	EXPECT_EQ(count(), 0);
+	DecalSystemManager::CreateDecal(ImpactSurface::Wood, {0.05f, 0, 0}, {});
+	EXPECT_EQ(count(), 1);
+}
+
+TEST(DecalManagerTest, CutsItsMarksOutOfTheSurface)
+{
+	const engine::Template set = MakeTemplate("Marks", R"(<Object name="Marks"><DecalSet/><MeshRenderer/></Object>)");
+	engine::SceneObject& wall = engine::SceneObject::Create("Wall");
+	auto& collider = wall.AddComponent<engine::MeshCollider>();
+	auto mesh = std::make_shared<engine::CollisionMesh>();
+	// Four metres square, looking back along z.
+	mesh->Vertices = {{-2, -2, 0}, {-2, 2, 0}, {2, 2, 0}, {2, -2, 0}};
+	mesh->Triangles = {0, 1, 2, 0, 2, 3};
+	collider.SetMesh(mesh);
+	DecalManager::DecalSettings settings;
+	settings.m_MaxDecals = 2;
+	DecalManager::RegisterDecal(DecalManager::DecalType::Blood, set, settings);
+	const auto hit = [&](float inX) {
+		DestructionDefs::RaycastHit where({inX, 0, 0}, {0, 0, -1}, 1.0f, &wall);
+		where.collider = collider;
+		return DecalManager::CreateDecal(DecalManager::DecalType::Blood, where, {0, 0, -1}, 1.0f);
+	};
+	const auto bounds = [] {
+		return engine::FindObject("Marks")->GetComponent<engine::MeshRenderer>()->Mesh()->Bounds();
+	};
+	EXPECT_TRUE(hit(-1.5f));
+	// 20 cm large, turned by chance, and a centimetre off the wall.
+	EXPECT_NEAR(bounds().Center.X, -1.5f, 0.01f);
+	EXPECT_GE(bounds().HalfExtents.X, 0.099f);
+	EXPECT_LE(bounds().HalfExtents.X, 0.142f);
+	EXPECT_NEAR(bounds().Center.Z, -0.01f, 0.001f);
+	EXPECT_FALSE(hit(-1.0f)) << "there is one close by";
+	EXPECT_TRUE(hit(0.0f));
+	EXPECT_TRUE(hit(1.5f));
+	EXPECT_GT(bounds().Min().X, -0.2f) << "the oldest has made room";
+	DecalManager::UnregisterDecal(DecalManager::DecalType::Blood);
+}
