@@ -21,12 +21,14 @@
 #include "engine/render/DrawDevice.h"
 #include "engine/render/Window.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/UiManager.h"
 #include "engine/ui/UiNotice.h"
 #include "game/backend/matchmaking/PlayFabLobby.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/text/TextBase.h"
 #include "game/defs/characters/UserInfoHolder.h"
+#include "game/hud/status/ElementNamesHUD.h"
 #include "game/input/actions/InputManager_Wrapper.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
@@ -164,7 +166,9 @@ engine::Task HoldMouse()
 {
 	while (true)
 	{
-		engine::Input::SetCursorLocked(PlayerGameData::CurrentClient() != nullptr);
+		const bool isChoosing = engine::UiManager::IsVisible(ElementNamesHUD::SelectCharacter) ||
+		                        engine::UiManager::IsVisible(ElementNamesHUD::SelectCharacter2);
+		engine::Input::SetCursorLocked(PlayerGameData::CurrentClient() != nullptr && !isChoosing);
 		co_await engine::NextFrame();
 	}
 }
@@ -189,7 +193,7 @@ engine::Task ShowTouchControls()
 	}
 }
 
-// The scripted player then only chooses the character.
+// Somebody sits before the window and plays with these.
 void AddHands()
 {
 	engine::SceneObject& hands = engine::SceneObject::Create("Hands");
@@ -305,6 +309,7 @@ int RunClient(const Options& inOptions)
 	ScriptedClient& player = AddScriptedPlayer(isHeadless, static_cast<int>(inOptions.Number("choice", 0.0)));
 	if (isSeen)
 	{
+		player.SetChoice(-1);
 		AddHands();
 	}
 	else

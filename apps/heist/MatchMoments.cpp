@@ -28,7 +28,8 @@ struct Moment
 
 // A new part of the display adds its line here, at its place in the course of a match.
 const Moment MOMENTS[] = {
-    {"selection", 4.0f, ElementNamesHUD::SelectCharacter},
+    {"selection", 1.6f, ElementNamesHUD::SelectCharacter},
+    {"team", 3.0f, ElementNamesHUD::SelectCharacter2},
     {"countdown", 0.3f, nullptr,
      [](const GameModeBase& inMode) {
 	     return inMode.GameState() == State::WaitingForRound && inMode.SecondsLeft() < 4;

@@ -3,6 +3,8 @@
 #include "engine/core/ComponentType.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
+#include "engine/core/Scene.h"
+#include "engine/core/Time.h"
 #include "engine/input/Input.h"
 #include "engine/maths/Scalar.h"
 #include "engine/net/Connection.h"
@@ -15,12 +17,14 @@
 #include "engine/ui/UiManager.h"
 #include "engine/ui/UiRect.h"
 #include "game/core/text/TextBase.h"
+#include "game/hud/selection/CharacterSelectionHUD.h"
 #include "game/input/actions/InputManager_Wrapper.h"
 #include "game/net/entities/combat/NetworkingEventSupport.h"
 #include "game/net/schema/CharacterStates.h"
 #include "game/net/schema/SelectionEvents.h"
 #include "game/net/schema/tokens/ChosenBuildToken.h"
 #include "game/net/schema/tokens/NetDisconnectToken.h"
+#include "game/server/host/NetGameStateEventListener.h"
 
 using engine::Vector3;
 
@@ -29,6 +33,8 @@ namespace
 
 const engine::Registration<ScriptedClient> SCRIPTED_CLIENT_REGISTRATION("ScriptedClient");
 
+constexpr double SECONDS_FOR_THE_SCREEN = 2.0;
+constexpr double SECONDS_TO_THINK = 2.0;
 constexpr float ARRIVED = 0.25f; // metres
 // What the hand moves the mouse for a degree that is still missing. It takes several frames to turn, as a human does.
 constexpr float MOUSE_STEPS_PER_DEGREE = 5.0f;
@@ -248,10 +254,33 @@ void ScriptedClient::OnEvent(CHS_ShowSelectionEvent& inEvent)
 	{
 		offer += NameOf(slot) + " ";
 	}
-	engine::Log::Information("May play " + offer + "and takes " + NameOf(slots[static_cast<std::size_t>(m_Choice)]));
-	const auto request = CHS_SelectionRequestEvent::Create(engine::EventTargets::OnlyServer);
-	request->SetCharacterIndex(m_Choice);
-	engine::Network::Send(request);
+	offer.pop_back();
+	engine::Log::Information("May play " + offer);
+	if (m_Choice >= 0)
+	{
+		StartTask(ChooseCharacter());
+	}
+}
+
+engine::Task ScriptedClient::ChooseCharacter()
+{
+	const auto findScreen = [] { return engine::FindComponent<CharacterSelectionHUD>(); };
+	const double patience = engine::Time::Now() + SECONDS_FOR_THE_SCREEN;
+	while (engine::Time::Now() < patience && (findScreen() == nullptr || !findScreen()->IsReady()))
+	{
+		co_await engine::NextFrame();
+	}
+	if (findScreen() == nullptr)
+	{
+		NetGameStateEventListener::SendRequestEvent(m_Choice);
+		co_return;
+	}
+	findScreen()->OnBuildButtonClicked(m_Choice);
+	co_await engine::Seconds(SECONDS_TO_THINK);
+	if (findScreen() != nullptr)
+	{
+		findScreen()->OnSelectButtonClicked();
+	}
 }
 
 void ScriptedClient::OnEvent(CHS_ChosenBuildEvent& inEvent)

@@ -31,7 +31,7 @@ public:
 	void TakeControls();
 	// On a process whose network runs as a client.
 	void Join(const engine::EndPoint& inServer, engine::TokenHandle inToken);
-	// Which of the offered characters it takes; 0 to 3.
+	// Which of the offered characters it takes, 0 to 3; below 0 it leaves that to somebody else.
 	void SetChoice(int inSlot) { m_Choice = inSlot; }
 
 	// Waits for a body, and ends when that stands there. It stays until it is sent elsewhere.
@@ -70,6 +70,8 @@ public:
 	void OnEvent(CHS_ChosenBuildEvent& inEvent) override;
 
 private:
+	// With the buttons of the screen, or as these would do it where there is no screen.
+	engine::Task ChooseCharacter();
 	void Walk(const engine::SceneObject* inBody, const engine::Vector3& inDirection);
 	static engine::Vector2 MouseWayTo(const engine::SceneObject& inBody, const engine::Vector3& inPoint);
 	static engine::SceneObject* FindPressable(std::string_view inName);

@@ -8,6 +8,7 @@
 #include "engine/render/LodGroup.h"
 #include "engine/render/Renderer.h"
 #include "game/assets/bundles/ResourceLoaders.h"
+#include "game/backend/title/TitleRecords.h"
 #include "game/characters/looks/ArmorLinker.h"
 #include "game/core/scene/Extensions.h"
 #include "game/defs/characters/PlayerDefs.h"
@@ -33,6 +34,53 @@ std::string MenuModelParts::ArmourName(const std::string& inItem, bool inIsMale,
 bool MenuModelParts::IsNoArmour(const std::string& inItem)
 {
 	return inItem.find("NoArmour") != std::string::npos;
+}
+
+std::pair<std::string, std::string> MenuModelParts::ModelOf(const TokenData& inItem, const TokenData& inWearer)
+{
+	const std::string plain = PlayerDefs::MENU_CHARACTER_PREFIX + inItem.ItemID;
+	switch (inItem.Category)
+	{
+	case Category::Armor:
+		return {ARMOURS, ArmourName(inItem.ItemID, !inWearer.IsFemale, inWearer.Group == Group::Cop)};
+	case Category::Character:
+		return {CHARACTERS, plain};
+	case Category::Ability:
+		return {ABILITIES, plain};
+	case Category::Mask:
+		return {MASKS, "Menu_Mask_" + inItem.ItemID};
+	default:
+		return {WEAPONS, plain};
+	}
+}
+
+bool MenuModelParts::HasSkins(Category inCategory)
+{
+	return inCategory == Category::Primary || inCategory == Category::Secondary || inCategory == Category::Armor;
+}
+
+float MenuModelParts::ItemScale(const TokenData& inItem)
+{
+	constexpr std::pair<std::string_view, float> LONG_ONES[] = {
+	    {"Kestrel77", 1.8f}, {"Volkov10G", 2.3f}, {"AK5", 2.2f}, {"Drummond60", 1.9f}, {"Morrow55", 2.0f}};
+	constexpr std::pair<Category, float> KINDS[] = {{Category::Armor, 0.7f},     {Category::Secondary, 4.0f},
+	                                                {Category::Character, 0.7f}, {Category::Ability, 0.8f},
+	                                                {Category::Throw, 6.0f},     {Category::Mask, 4.2f}};
+	for (const auto& [item, scale] : LONG_ONES)
+	{
+		if (inItem.ItemID == item)
+		{
+			return scale;
+		}
+	}
+	for (const auto& [kind, scale] : KINDS)
+	{
+		if (inItem.Category == kind)
+		{
+			return scale;
+		}
+	}
+	return 2.5f;
 }
 
 engine::Task MenuModelParts::Read(std::string inFolder, std::string inName,
@@ -86,13 +134,13 @@ SceneObject* MenuModelParts::PutArmour(SceneObject& outArmour, SceneObject& outB
 		engine::Log::Error("Could not find SkinnedMeshPointer on " + outBody.Name());
 		return nullptr;
 	}
-	auto* skin = outArmour.GetComponentInChildren<engine::SkinnedRenderer>();
+	auto* skin = outArmour.GetComponentInChildren<engine::SkinnedRenderer>(true);
 	if (skin == nullptr)
 	{
 		engine::Log::Error("Could not find a skin in " + outArmour.Name());
 		return nullptr;
 	}
-	auto* loader = outArmour.GetComponentInChildren<ResourceLoader_Texture>();
+	auto* loader = outArmour.GetComponentInChildren<ResourceLoader_Texture>(true);
 	SceneObject& part = skin->Holder();
 	Extensions::LinkAndResetTransform(part, &outBody);
 	skin->SetRootBone(ArmorLinker::GetBone(body, skin->RootBone()));

@@ -5,12 +5,15 @@
 
 #include <memory>
 #include <string>
+#include <utility>
 
 namespace engine
 {
 class SceneObject;
 class Template;
 } // namespace engine
+enum class Category : int;
+struct TokenData;
 
 // What all menus need that put a character together from models: data/templates/FOLDER/Menu_NAME.
 namespace MenuModelParts
@@ -38,6 +41,11 @@ inline constexpr int UI_LAYER = 5;
 // "Menu_Man_FlakJacketCop"
 std::string ArmourName(const std::string& inItem, bool inIsMale, bool inIsPolice);
 bool IsNoArmour(const std::string& inItem);
+// The folder and the name of what a card stands for. An armour's depends on who wears it.
+std::pair<std::string, std::string> ModelOf(const TokenData& inItem, const TokenData& inWearer);
+bool HasSkins(Category inCategory);
+// How large it is shown alone.
+float ItemScale(const TokenData& inItem);
 
 // Reads a template in one of the next frames, within ten seconds. One that is missing is logged, and reads as none.
 engine::Task Read(std::string inFolder, std::string inName, std::shared_ptr<engine::Template> outTemplate);

@@ -1,0 +1,81 @@
+#include "game/hud/selection/CharacterSelectionHUDBase.h"
+
+#include "engine/core/Fields.h"
+#include "engine/core/Scene.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/UiManager.h"
+#include "game/hud/selection/BuildFigures.h"
+#include "game/hud/selection/SelectionRound.h"
+#include "game/hud/status/ElementNamesHUD.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/modes/GameModeBase.h"
+
+void CharacterSelectionHUDBase::DescribeBase(engine::TypeDescription& outType)
+{
+	outType.Field("m_RoundText", &CharacterSelectionHUDBase::m_RoundText);
+	outType.Field("m_RoundTimerText", &CharacterSelectionHUDBase::m_RoundTimerText);
+	outType.Field("m_TimeText", &CharacterSelectionHUDBase::m_TimeText);
+}
+
+void CharacterSelectionHUDBase::HandleEnabled()
+{
+	InitRoundText();
+	if (GameModeBase* mode = GameManager::CurrentGameMode())
+	{
+		mode->CHSConfirmationReceived.Add(this, &CharacterSelectionHUDBase::CHSConfirmationReceived);
+		mode->CHSShowSelectionReceived.Add(this, &CharacterSelectionHUDBase::CHSShowSelectionReceived);
+		mode->CHSChosenBuildReceived.Add(this, &CharacterSelectionHUDBase::CHSChosenBuildReceived);
+	}
+}
+
+void CharacterSelectionHUDBase::HandleDisabled()
+{
+	if (GameModeBase* mode = GameManager::CurrentGameMode())
+	{
+		mode->CHSConfirmationReceived.Remove(this, &CharacterSelectionHUDBase::CHSConfirmationReceived);
+		mode->CHSShowSelectionReceived.Remove(this, &CharacterSelectionHUDBase::CHSShowSelectionReceived);
+		mode->CHSChosenBuildReceived.Remove(this, &CharacterSelectionHUDBase::CHSChosenBuildReceived);
+	}
+}
+
+std::string CharacterSelectionHUDBase::GetRound()
+{
+	return SelectionRound::GetRound();
+}
+
+std::string CharacterSelectionHUDBase::GetRoundName()
+{
+	return SelectionRound::GetRoundName();
+}
+
+std::string CharacterSelectionHUDBase::GetRoundNumber()
+{
+	return SelectionRound::GetRoundNumber();
+}
+
+void CharacterSelectionHUDBase::InitRoundText()
+{
+	BuildFigures::SetText(m_RoundText, GetRoundName());
+}
+
+void CharacterSelectionHUDBase::InitRoundTimerText()
+{
+	BuildFigures::SetText(m_RoundTimerText, SelectionRound::GetTimerText());
+}
+
+void CharacterSelectionHUDBase::StartCountdown()
+{
+	StartTask(SelectionRound::Countdown(m_TimeText, GameModeBase::SecondsOfCharacterSelection(), m_TaskID, [this] {
+		engine::UiManager::Hide(ElementNamesHUD::SelectCharacter);
+		engine::UiManager::Hide(ElementNamesHUD::SelectCharacter2);
+		StartTask(ClearImages());
+	}));
+}
+
+engine::Task CharacterSelectionHUDBase::ClearImages()
+{
+	co_await engine::Seconds(1.0);
+	engine::UiManager::Hide(ElementNamesHUD::MapBackground);
+	co_await engine::Seconds(1.0);
+	engine::Scenes::Unload(SelectionRound::SCENE);
+}

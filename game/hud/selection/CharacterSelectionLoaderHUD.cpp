@@ -1,0 +1,49 @@
+#include "game/hud/selection/CharacterSelectionLoaderHUD.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/core/Scene.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/modes/GameModeBase.h"
+
+namespace
+{
+
+const engine::Registration<CharacterSelectionLoaderHUD>
+    CHARACTER_SELECTION_LOADER_HUD_REGISTRATION("CharacterSelectionLoaderHUD");
+
+constexpr float SECONDS_AFTER_THE_ROUND = 5.0f;
+
+} // namespace
+
+void CharacterSelectionLoaderHUD::HandleStarted()
+{
+	// Who comes into a running match chooses as well.
+	if (GameManager::CurrentGameMode() != nullptr)
+	{
+		LoadOnce();
+	}
+}
+
+void CharacterSelectionLoaderHUD::OnGameStateChange()
+{
+	HUDBase::OnGameStateChange();
+	const GameModeBase* mode = GameManager::CurrentGameMode();
+	if (mode != nullptr && mode->GameState() == GameModeBase::GameModeState::Stats)
+	{
+		StartTask(LoadCharacterSelection());
+	}
+}
+
+engine::Task CharacterSelectionLoaderHUD::LoadCharacterSelection()
+{
+	co_await engine::Seconds(SECONDS_AFTER_THE_ROUND);
+	LoadOnce();
+}
+
+void CharacterSelectionLoaderHUD::LoadOnce()
+{
+	if (!engine::Scenes::IsLoaded(CharacterSelection))
+	{
+		engine::Scenes::Load(CharacterSelection, engine::SceneLoad::Additive);
+	}
+}

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "game/assets/loading/SpriteLoader.h"
+#include "game/defs/characters/ClassBuild.h"
+
+namespace engine
+{
+class Button;
+class Image;
+class Label;
+class Material;
+class RawImage;
+} // namespace engine
+
+// One of the player's builds in the row from which he chooses: a picture, a name, and how strong it is, or that he does
+// not own the character.
+class PlayerCharacterHUD final : public engine::Component
+{
+public:
+	bool IsLocked() const { return m_IsLocked; }
+	void SetIsLocked(bool inIsLocked) { m_IsLocked = inIsLocked; }
+	bool IsEmpty() const { return m_IsEmpty; }
+	void SetIsEmpty(bool inIsEmpty) { m_IsEmpty = inIsEmpty; }
+
+	void SetPlayer(const ClassBuild& inBuild);
+	void Reset() { m_IsEmpty = true; }
+	engine::Task LoadImages(ClassBuild inBuild);
+
+	engine::Button* Button() const { return m_Button.Get(); }
+	engine::Image* FrameImage() const { return m_FrameImage.Get(); }
+
+	void HandleEnabled() override { Reset(); }
+	void HandleDisabled() override { Reset(); }
+	void HandleDestroyed() override { m_RequestHolder.CleanUpAndAssign(nullptr); }
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	engine::Ref<engine::RawImage> m_CharacterImage;
+	engine::Ref<engine::Image> m_FrameImage; // around the chosen one
+	engine::Ref<engine::Label> m_CharacterNameText;
+	engine::Ref<engine::Label> m_PowerText;
+	engine::Ref<engine::Button> m_Button;
+	std::shared_ptr<engine::Material> m_InvertMaterial; // of a locked one's picture
+
+	SpriteLoader::RequestHolder m_RequestHolder;
+	bool m_IsLocked = false;
+	bool m_IsEmpty = true;
+};

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "game/assets/loading/SpriteLoader.h"
+#include "game/defs/characters/ClassBuild.h"
+
+namespace engine
+{
+class Label;
+class RawImage;
+} // namespace engine
+class PreviewInfoHUD;
+
+// All about the build that the player looks at: what the character can do, its figures and things, and the character
+// itself. It stands outside of the panel, so that it goes on loading when that is hidden.
+class PlayerCharacterInfoHUD final : public engine::Component
+{
+public:
+	PlayerCharacterInfoHUD();
+
+	bool IsEmpty() const { return m_IsEmpty; }
+	void SetIsEmpty(bool inIsEmpty) { m_IsEmpty = inIsEmpty; }
+
+	void SetPlayer(const ClassBuild& inBuild);
+	void Reset() { m_IsEmpty = true; }
+	engine::Task LoadImages(ClassBuild inBuild);
+	static int GetDps(const ClassBuild& inBuild);
+
+	engine::Label* CharacterNameText() const { return m_CharacterNameText.Get(); }
+
+	void HandleEnabled() override { Reset(); }
+	void HandleDisabled() override { Reset(); }
+	void HandleDestroyed() override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	void SetActiveSkillText(const ClassBuild& inBuild);
+	void SetStatsTexts(const ClassBuild& inBuild);
+	void SetLevelTexts(const ClassBuild& inBuild);
+
+	engine::Ref<engine::Label> m_CharacterNameText;
+	engine::Ref<engine::Label> m_CharacterFunctionText;
+	engine::Ref<engine::RawImage> m_ActiveSkillImage;
+	engine::Ref<engine::Label> m_ActiveSkillDescText;
+	engine::Ref<engine::RawImage> m_PassiveSkillImage;
+	engine::Ref<engine::Label> m_PassiveSkillText;
+	engine::Ref<engine::Label> m_HealthText;
+	engine::Ref<engine::Label> m_ArmorText;
+	engine::Ref<engine::Label> m_RPMText; // damage a second
+	engine::Ref<engine::Label> m_TotalPowerText;
+	engine::Ref<engine::RawImage> m_PrimaryImage;
+	engine::Ref<engine::RawImage> m_MaskImage;
+	engine::Ref<engine::RawImage> m_SecondaryImage;
+	engine::Ref<engine::RawImage> m_ArmorImage;
+	engine::Ref<engine::RawImage> m_ThrowableImage;
+	engine::Ref<engine::RawImage> m_AbilityImage;
+	engine::Ref<engine::Label> m_PrimaryLevel;
+	engine::Ref<engine::Label> m_SecondaryLevel;
+	engine::Ref<engine::Label> m_ArmorLevel;
+	engine::Ref<engine::Label> m_ThrowableLevel;
+	engine::Ref<engine::Label> m_AbilityLevel;
+	engine::Ref<engine::SceneObject> m_CharactersRoot;
+
+	std::shared_ptr<PreviewInfoHUD> m_PreviewInfoHUD;
+	std::vector<SpriteLoader::RequestHolder> m_RequestHolders;
+	bool m_IsEmpty = true;
+};

@@ -1,0 +1,269 @@
+#include "game/hud/selection/TeamPlayerCards.h"
+
+#include "engine/core/Fields.h"
+#include "engine/core/Unicode.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "game/core/text/MarkedUpText.h"
+#include "game/defs/characters/PlayerDefs.h"
+#include "game/defs/match/ColorDefs.h"
+#include "game/hud/selection/BuildFigures.h"
+#include "game/hud/selection/PreviewInfoHUD.h"
+#include "game/hud/status/HUDTexts.h"
+#include "game/menus/loadouts/turntable/MenuModels.h"
+
+using SpriteLoader::ItemType;
+
+namespace
+{
+
+const engine::Registration<TeamPlayerCharacterHUD> TEAM_PLAYER_CHARACTER_HUD_REGISTRATION("TeamPlayerCharacterHUD");
+const engine::Registration<TeamPlayerInfoHUD> TEAM_PLAYER_INFO_HUD_REGISTRATION("TeamPlayerInfoHUD");
+const engine::Registration<TeamPlayerHUD> TEAM_PLAYER_HUD_REGISTRATION("TeamPlayerHUD");
+
+void SetSeen(const engine::Ref<engine::SceneObject>& outObject, bool inIsSeen)
+{
+	if (outObject)
+	{
+		outObject->SetActive(inIsSeen);
+	}
+}
+
+std::string CharacterCaption(const ClassBuild& inBuild)
+{
+	return engine::ToUpper(
+	    HUDTexts::Fill("Character_Selection_Character", PlayerDefs::GetName(inBuild.PlayerCharacter)));
+}
+
+void SetName(const engine::Ref<engine::Label>& outLabel, const std::string& inName, const ClassBuild& inBuild)
+{
+	BuildFigures::SetText(outLabel, MarkedUpText::Neutralised(inName));
+	if (outLabel)
+	{
+		outLabel->SetColor(BuildFigures::SideColor(inBuild));
+	}
+}
+
+} // namespace
+
+void TeamPlayerCard::Reset()
+{
+	m_IsEmpty = true;
+	m_PlayFabID.clear();
+	SetSeen(m_Root, false);
+}
+
+void TeamPlayerCard::Take(const std::string& inPlayFabID)
+{
+	m_IsEmpty = false;
+	m_PlayFabID = inPlayFabID;
+}
+
+// --- The small card ---
+
+void TeamPlayerCharacterHUD::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_Root", &TeamPlayerCharacterHUD::m_Root);
+	outType.Field("m_CharacterImage", &TeamPlayerCharacterHUD::m_CharacterImage);
+	outType.Field("m_FrameImage", &TeamPlayerCharacterHUD::m_FrameImage);
+}
+
+void TeamPlayerCharacterHUD::SetTeamPlayer(const std::string& inPlayFabID, const std::string&, int, bool inIsReady,
+                                           const ClassBuild& inBuild)
+{
+	Take(inPlayFabID);
+	m_FrameImage->SetColor(BuildFigures::SideColor(inBuild));
+	HandleReady(inIsReady);
+	StartTask(LoadImages(inBuild));
+}
+
+void TeamPlayerCharacterHUD::HandleReady(bool inIsReady)
+{
+	if (inIsReady)
+	{
+		m_FrameImage->SetColor(ColorDefs::SafeGold);
+	}
+}
+
+engine::Task TeamPlayerCharacterHUD::LoadImages(ClassBuild inBuild)
+{
+	const std::string player = PlayFabID();
+	BuildFigures::Icon icon{m_CharacterImage, m_RequestHolder, ItemType::Character,
+	                        "loadouts_" + BuildFigures::NamesOf(inBuild).Character};
+	co_await BuildFigures::LoadIcon(std::move(icon));
+	// He may have left meanwhile.
+	if (PlayFabID() == player)
+	{
+		SetSeen(m_Root, true);
+	}
+}
+
+// --- The large card ---
+
+TeamPlayerInfoHUD::TeamPlayerInfoHUD() : m_PreviewInfoHUD(std::make_shared<PreviewInfoHUD>(false)), m_RequestHolders(4)
+{
+}
+
+void TeamPlayerInfoHUD::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_Root", &TeamPlayerInfoHUD::m_Root);
+	outType.Field("m_LoadingIcon", &TeamPlayerInfoHUD::m_LoadingIcon);
+	outType.Field("m_UserPortrait", &TeamPlayerInfoHUD::m_UserPortrait);
+	outType.Field("m_PrimaryImage", &TeamPlayerInfoHUD::m_PrimaryImage);
+	outType.Field("m_AbilityImage", &TeamPlayerInfoHUD::m_AbilityImage);
+	outType.Field("m_PassiveAbilitImage", &TeamPlayerInfoHUD::m_PassiveAbilitImage);
+	outType.Field("m_NameText", &TeamPlayerInfoHUD::m_NameText);
+	outType.Field("m_CharacterText", &TeamPlayerInfoHUD::m_CharacterText);
+	outType.Field("m_TotalPowerText", &TeamPlayerInfoHUD::m_TotalPowerText);
+	outType.Field("m_HealthText", &TeamPlayerInfoHUD::m_HealthText);
+	outType.Field("m_ArmorText", &TeamPlayerInfoHUD::m_ArmorText);
+	outType.Field("m_RPMText", &TeamPlayerInfoHUD::m_RPMText);
+	outType.Field("m_CharactersRoot", &TeamPlayerInfoHUD::m_CharactersRoot);
+}
+
+void TeamPlayerInfoHUD::HandleDestroyed()
+{
+	BuildFigures::Release(m_RequestHolders);
+}
+
+void TeamPlayerInfoHUD::Reset()
+{
+	TeamPlayerCard::Reset();
+	SetSeen(m_LoadingIcon, true);
+	m_PreviewInfoHUD->CharacterType = PlayerDefs::PlayerCharacter::Unknown;
+	// Whoever has left is seen no more.
+	++m_PreviewInfoHUD->TaskID;
+	if (m_PreviewInfoHUD->Character)
+	{
+		m_PreviewInfoHUD->Character->Destroy();
+	}
+}
+
+void TeamPlayerInfoHUD::HandleReady(bool inIsReady)
+{
+	SetSeen(m_Root, inIsReady);
+	SetSeen(m_LoadingIcon, !inIsReady);
+}
+
+void TeamPlayerInfoHUD::SetTeamPlayer(const std::string& inPlayFabID, const std::string& inName, int inPlayerIconId,
+                                      bool inIsReady, const ClassBuild& inBuild)
+{
+	Take(inPlayFabID);
+	BuildFigures::SetText(m_CharacterText, CharacterCaption(inBuild));
+	SetName(m_NameText, inName, inBuild);
+	BuildFigures::SetText(m_TotalPowerText,
+	                      HUDTexts::Fill("HUD_TOTAL_POWER", std::to_string(inBuild.GetTotalPowerFromBuild())));
+	BuildFigures::SetStats(inBuild, m_HealthText, m_ArmorText, m_RPMText);
+	HandleReady(inIsReady);
+	StartTask(SpriteLoader::LoadPlayerIcon(m_UserPortrait, m_RequestHolders.back(), inPlayerIconId));
+	StartTask(LoadImages(inBuild));
+	if (inIsReady && inBuild.PlayerCharacter != m_PreviewInfoHUD->CharacterType)
+	{
+		ShowCharacter(inBuild);
+	}
+}
+
+void TeamPlayerInfoHUD::ShowCharacter(const ClassBuild& inBuild)
+{
+	// On the loader: the card may be hidden before its turn comes, and must be complete when it is shown again.
+	if (MenuModels* models = MenuModels::Instance())
+	{
+		m_PreviewInfoHUD->CharacterType = inBuild.PlayerCharacter;
+		++m_PreviewInfoHUD->TaskID;
+		models->StartTask(PreviewInfoHUD::LoadCharacter(inBuild, m_CharactersRoot, m_PreviewInfoHUD, false,
+		                                                SpriteLoader::SideFilter::Enforcer, m_PreviewInfoHUD->TaskID));
+	}
+}
+
+engine::Task TeamPlayerInfoHUD::LoadImages(ClassBuild inBuild)
+{
+	const BuildFigures::Names names = BuildFigures::NamesOf(inBuild);
+	StartTask(BuildFigures::LoadIcon({m_PrimaryImage, m_RequestHolders[0], ItemType::PrimaryWeapon, names.Primary}));
+	StartTask(BuildFigures::LoadIcon({m_AbilityImage, m_RequestHolders[1], ItemType::Ability, names.Ability}));
+	StartTask(SpriteLoader::LoadPassiveSkill(m_PassiveAbilitImage, names.PassiveSkill, m_RequestHolders[2]));
+	co_return;
+}
+
+// --- The earlier screen's card ---
+
+void TeamPlayerHUD::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_Root", &TeamPlayerHUD::m_Root);
+	outType.Field("m_ReadyBackground", &TeamPlayerHUD::m_ReadyBackground);
+	outType.Field("m_ReadyFrame", &TeamPlayerHUD::m_ReadyFrame);
+	outType.Field("m_ReadyCop", &TeamPlayerHUD::m_ReadyCop);
+	outType.Field("m_ReadyHeister", &TeamPlayerHUD::m_ReadyHeister);
+	outType.Field("m_UserPortrait", &TeamPlayerHUD::m_UserPortrait);
+	outType.Field("m_PrimaryImage", &TeamPlayerHUD::m_PrimaryImage);
+	outType.Field("m_MaskImage", &TeamPlayerHUD::m_MaskImage);
+	outType.Field("m_SecondaryImage", &TeamPlayerHUD::m_SecondaryImage);
+	outType.Field("m_ArmorImage", &TeamPlayerHUD::m_ArmorImage);
+	outType.Field("m_ThrowableImage", &TeamPlayerHUD::m_ThrowableImage);
+	outType.Field("m_AbilitImage", &TeamPlayerHUD::m_AbilitImage);
+	outType.Field("m_NameText", &TeamPlayerHUD::m_NameText);
+	outType.Field("m_CharacterText", &TeamPlayerHUD::m_CharacterText);
+	outType.Field("m_HealthText", &TeamPlayerHUD::m_HealthText);
+	outType.Field("m_ArmorText", &TeamPlayerHUD::m_ArmorText);
+	outType.Field("m_RPMText", &TeamPlayerHUD::m_RPMText);
+	outType.Field("m_PrimaryLevel", &TeamPlayerHUD::m_PrimaryLevel);
+	outType.Field("m_SecondaryLevel", &TeamPlayerHUD::m_SecondaryLevel);
+	outType.Field("m_ArmorLevel", &TeamPlayerHUD::m_ArmorLevel);
+	outType.Field("m_ThrowableLevel", &TeamPlayerHUD::m_ThrowableLevel);
+	outType.Field("m_AbilitLevel", &TeamPlayerHUD::m_AbilitLevel);
+}
+
+void TeamPlayerHUD::HandleDestroyed()
+{
+	BuildFigures::Release(m_RequestHolders);
+}
+
+void TeamPlayerHUD::Reset()
+{
+	TeamPlayerCard::Reset();
+	for (const auto& mark : {m_ReadyBackground, m_ReadyFrame, m_ReadyCop, m_ReadyHeister})
+	{
+		SetSeen(mark, false);
+	}
+}
+
+void TeamPlayerHUD::HandleReady(bool inIsReady, bool inIsPolice)
+{
+	if (inIsReady)
+	{
+		SetSeen(m_ReadyBackground, true);
+		SetSeen(m_ReadyFrame, true);
+		SetSeen(m_ReadyCop, inIsPolice);
+		SetSeen(m_ReadyHeister, !inIsPolice);
+	}
+}
+
+void TeamPlayerHUD::SetTeamPlayer(const std::string& inPlayFabID, const std::string& inName, int inPlayerIconId,
+                                  bool inIsReady, const ClassBuild& inBuild)
+{
+	Take(inPlayFabID);
+	BuildFigures::SetText(m_CharacterText, CharacterCaption(inBuild));
+	SetName(m_NameText, inName, inBuild);
+	BuildFigures::SetStats(inBuild, m_HealthText, m_ArmorText, m_RPMText);
+	HandleReady(inIsReady, BuildFigures::IsPolice(inBuild));
+	BuildFigures::SetLevels(inBuild, m_PrimaryLevel, m_SecondaryLevel, m_ArmorLevel, m_ThrowableLevel, m_AbilitLevel);
+	StartTask(SpriteLoader::LoadPlayerIcon(m_UserPortrait, m_RequestHolders.back(), inPlayerIconId));
+	StartTask(LoadImages(inBuild));
+}
+
+engine::Task TeamPlayerHUD::LoadImages(ClassBuild inBuild)
+{
+	const std::string player = PlayFabID();
+	const BuildFigures::Names names = BuildFigures::NamesOf(inBuild);
+	std::vector<BuildFigures::Icon> icons{
+	    {m_PrimaryImage, m_RequestHolders[0], ItemType::PrimaryWeapon, names.Primary},
+	    {m_MaskImage, m_RequestHolders[1], ItemType::Mask, names.Mask},
+	    {m_SecondaryImage, m_RequestHolders[2], ItemType::SecondaryWeapon, names.Secondary},
+	    {m_ArmorImage, m_RequestHolders[3], ItemType::Armor, names.Armor},
+	    {m_ThrowableImage, m_RequestHolders[4], ItemType::Throwable, names.Throwable},
+	    {m_AbilitImage, m_RequestHolders[5], ItemType::Ability, names.Ability}};
+	co_await BuildFigures::LoadIcons(std::move(icons));
+	if (PlayFabID() == player)
+	{
+		SetSeen(m_Root, true);
+	}
+}

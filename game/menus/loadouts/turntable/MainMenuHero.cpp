@@ -1,0 +1,81 @@
+#include "game/menus/loadouts/turntable/MainMenuHero.h"
+
+#include "engine/core/Fields.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/UiManager.h"
+#include "game/backend/player/PfPlayerData.h"
+#include "game/menus/loadouts/turntable/MenuModels.h"
+
+using engine::SceneObject;
+
+namespace
+{
+
+const engine::Registration<MainMenuHero> MAIN_MENU_HERO_REGISTRATION("MainMenuHero");
+
+constexpr const char* HIS_SCREEN = "MainMenu";
+constexpr double SECONDS_TO_COME = 0.3;
+const engine::Vector3 WAY_OUT(-4.0f, 0.0f, 0.0f);
+
+} // namespace
+
+void MainMenuHero::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_Root", &MainMenuHero::m_Root);
+}
+
+void MainMenuHero::HandleStarted()
+{
+	m_Place = m_Root->LocalPosition();
+	StartTask(ShowFirstCharacter());
+}
+
+void MainMenuHero::HandleLateUpdate()
+{
+	const bool isSeen = engine::UiManager::IsVisible(HIS_SCREEN);
+	if (isSeen != m_IsSeen)
+	{
+		m_IsSeen = isSeen;
+		engine::Tween::StopAll(*m_Root);
+		engine::Tween::MoveTo(*m_Root, isSeen ? m_Place : m_Place + WAY_OUT, SECONDS_TO_COME);
+	}
+}
+
+engine::Task MainMenuHero::ShowFirstCharacter()
+{
+	using ItemType = SpriteLoader::ItemType;
+	const engine::Ref<MenuModels> models = MenuModels::Instance();
+	if (!models || PfPlayerData::LoadoutBuilds.IsEmpty())
+	{
+		co_return;
+	}
+	LoadoutData build;
+	PfPlayerData::ConvertBuildDataIntoLoadoutData(PfPlayerData::LoadoutBuilds.begin()->second, build);
+	const auto character = build.Character
+	                           ? engine::EnumFromName<PlayerDefs::PlayerCharacter>(build.Character->CatalogItem)
+	                           : std::nullopt;
+	if (!character)
+	{
+		co_return;
+	}
+	struct Part
+	{
+		ItemType Type;
+		std::optional<LoadoutItem> Item;
+		int Skin;
+	};
+	const std::vector<Part> parts{{ItemType::Character, build.Character, 0},
+	                              {ItemType::Mask, build.Mask, 0},
+	                              {ItemType::Armor, build.Armor, build.ArmorSkin},
+	                              {ItemType::PrimaryWeapon, build.Primary, build.PrimarySkin}};
+	for (const Part& part : parts)
+	{
+		if (part.Item)
+		{
+			engine::Task load =
+			    models->LoadItem(part.Item->CatalogItem, part.Type, SpriteLoader::SideFilter::Heister,
+			                     part.Type == ItemType::Character, *character, m_Root, false, true, part.Skin);
+			co_await std::move(load);
+		}
+	}
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/Task.h"
+#include "engine/maths/Vector.h"
+
+// The player's first character, dressed as he has left it, who stands beside the main menu and leaves with it.
+class MainMenuHero final : public engine::Component
+{
+public:
+	void HandleStarted() override;
+	void HandleLateUpdate() override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	engine::Task ShowFirstCharacter();
+
+	engine::Ref<engine::SceneObject> m_Root;
+
+	engine::Vector3 m_Place;
+	bool m_IsSeen = true;
+};

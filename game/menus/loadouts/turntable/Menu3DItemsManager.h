@@ -1,0 +1,105 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/Task.h"
+#include "engine/maths/Vector.h"
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+struct SelectedLoadoutItem;
+struct TokenData;
+
+// One item behind the menus' screens: a weapon, a mask, whatever a card stands for. It turns slowly, bobs a little, and
+// follows the player's hand; an armour is worn by a policeman, and unless a build is being changed by a heister as
+// well, who stands behind him.
+class Menu3DItemsManager final : public engine::Component
+{
+public:
+	using TokenDataPtr = std::shared_ptr<const TokenData>;
+
+	struct SideHolder
+	{
+		engine::Ref<engine::SceneObject> m_Character;
+		engine::Ref<engine::SceneObject> m_Item;
+		int m_IsLoading = 0; // the id of the load that runs
+	};
+
+	// Replaces what is shown. The loadout's item tells that a build is being changed.
+	void SetPreviewItem(TokenDataPtr inItem, const SelectedLoadoutItem* inLoadoutItem, int inSkinId,
+	                    bool inOverrideScale);
+	// Places are local ones of the root.
+	void ItemPreviewEnter(const engine::Vector3& inFrom, const engine::Vector3& inTo, float inTime);
+	void ItemPreviewExit(float inDuration, bool inIsBuildItem, bool inForceDisable);
+	// Of the one that is shown.
+	void SetSkin(const TokenData& inItem, int inSkinId);
+	void ForceLocalScale(float inScale);
+	void ForceLocalRotation(float inAngle);
+
+	// --- By hand; the yaw is a part of `RotationAngle`, the tilt is in degrees ---
+	void StartDrag();
+	void Drag(float inAngleDeltaY, float inAngleDeltaZ, bool inSwapZandXaxis);
+	void FinishDrag();
+	// Half a turn; forced also while it is still moving.
+	void Click(bool inForceRun);
+
+	// --- From the scene ---
+	engine::Ref<engine::SceneObject> m_ItemRoot;
+	engine::Ref<engine::SceneObject> m_ItemHide;
+	engine::Ref<engine::SceneObject> m_ItemShow;
+	engine::Ref<engine::SceneObject> BuildItemHide;
+	engine::Ref<engine::SceneObject> BuildItemShow;
+	engine::Ref<engine::SceneObject> ConfigShow;
+	engine::Ref<engine::SceneObject> ZoomShow;
+	float RotationAngle = 150.0f;
+	bool AllowVerticalDrag = true; // of the present item
+
+	void HandleCreated() override;
+	void HandleLateUpdate() override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	using Loaded = std::shared_ptr<engine::Ref<engine::SceneObject>>; // of one task alone
+
+	engine::Task LoadPreviewItem(TokenDataPtr inItem, int inId, int inSkin, bool inOverrideScale);
+	engine::Task LoadItem(TokenDataPtr inItem, TokenDataPtr inWearer, int inId, int inSkin, Loaded outLoaded);
+	engine::Task LoadWorn(std::shared_ptr<SideHolder> outHolder, TokenDataPtr inArmour, TokenDataPtr inWearer, int inId,
+	                      int inSkin);
+	engine::Task ChangeSkin(engine::Ref<engine::SceneObject> outModel, int inSkinId);
+	void PositionItem(engine::SceneObject& outModel, const TokenData& inItem, bool inOverrideScale);
+	void StopMoving();
+
+	std::shared_ptr<SideHolder> _itemsHolder = std::make_shared<SideHolder>();
+	std::shared_ptr<SideHolder> _secondArmorHolder = std::make_shared<SideHolder>(); // who stands behind
+	std::vector<std::string> _onlyYaxisItems{"Bulldozer"};
+
+	TokenDataPtr _itemToken;
+	bool m_IsOfBuild = false;
+	int _taskId = 0;
+	float _startDragAngle = 0.0f;
+	bool isStartFrontSide = true;
+	bool _allowDrag = false;
+	bool _autoRotating = false;
+	bool _levitating = false;
+	bool _allowLevitation = true;
+	engine::Vector3 _levitationStar;
+	float _freq = 1.5f;
+	float _magnit = 0.012f;
+};
+
+// On the model of a heavy unit: he holds his gun with both hands.
+class BulldozerMenuAbilityFixScript final : public engine::Component
+{
+public:
+	void HandleEnabled() override;
+};
+
+// Makes a model smaller where the screen is narrow.
+class ModelScaleAdapter final : public engine::Component
+{
+public:
+	void HandleStarted() override;
+};

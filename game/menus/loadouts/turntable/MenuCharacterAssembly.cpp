@@ -1,0 +1,235 @@
+// How the characters on the stages are put together: the other half of Menu3DObjectsManager.
+#include "engine/animation/Animator.h"
+#include "engine/core/EnumNames.h"
+#include "engine/core/Log.h"
+#include "engine/core/Resources.h"
+#include "engine/core/Template.h"
+#include "game/assets/loading/EquipSkin.h"
+#include "game/backend/player/PfPlayerData.h"
+#include "game/backend/title/PfGameData.h"
+#include "game/characters/looks/MaskLoadedHandler.h"
+#include "game/core/scene/Extensions.h"
+#include "game/defs/characters/MaskDefs.h"
+#include "game/defs/characters/PlayerDefs.h"
+#include "game/defs/weapons/WeaponDefs.h"
+#include "game/menus/loadouts/turntable/HiddenObject.h"
+#include "game/menus/loadouts/turntable/Menu3DObjectsManager.h"
+#include "game/menus/loadouts/turntable/MenuModelParts.h"
+
+using engine::Ref;
+using engine::SceneObject;
+
+namespace
+{
+
+constexpr double UNUSED_SECONDS = 2.0;
+
+std::string ModelOf(const std::optional<LoadoutItem>& inItem)
+{
+	return inItem ? inItem->CatalogItem : std::string();
+}
+
+std::optional<int> WeaponNumber(const std::string& inItemId)
+{
+	const auto weapon = engine::EnumFromName<WeaponDefs::WeaponID>(inItemId);
+	if (!weapon)
+	{
+		engine::Log::Error("There is no weapon '" + inItemId + "'");
+		return std::nullopt;
+	}
+	return static_cast<int>(*weapon);
+}
+
+} // namespace
+
+// For as long as a character is being put together: nobody else begins with its holder.
+class AssemblyTurn
+{
+public:
+	explicit AssemblyTurn(std::shared_ptr<Menu3DObjectsManager::SideHolder> outHolder) : m_Holder(std::move(outHolder))
+	{
+		m_Holder->IsLoading = true;
+	}
+	~AssemblyTurn() { m_Holder->IsLoading = false; }
+	AssemblyTurn(const AssemblyTurn&) = delete;
+	AssemblyTurn& operator=(const AssemblyTurn&) = delete;
+
+private:
+	std::shared_ptr<Menu3DObjectsManager::SideHolder> m_Holder;
+};
+
+engine::Task Menu3DObjectsManager::LoadFullCharacterMain(Whole outHolder, LoadoutData inLoadout,
+                                                         Ref<SceneObject> inHeisterRoot, Ref<SceneObject> inCopRoot)
+{
+	const TokenDataPtr* token = inLoadout.Character ? PfGameData::TokensData.Find(inLoadout.Character->Name) : nullptr;
+	const bool isHeister = token != nullptr && (*token)->Group == Group::Heister;
+	return Assemble(std::move(outHolder), std::move(inLoadout), isHeister ? inHeisterRoot : inCopRoot, DEFAULT_POSE);
+}
+
+engine::Task Menu3DObjectsManager::LoadFullCharacterBuild(Whole outHolder, LoadoutData inLoadout,
+                                                          Ref<SceneObject> inRoot, int inPose)
+{
+	return Assemble(std::move(outHolder), std::move(inLoadout), std::move(inRoot), inPose);
+}
+
+engine::Task Menu3DObjectsManager::Assemble(Whole outHolder, LoadoutData inLoadout, Ref<SceneObject> inRoot, int inPose)
+{
+	while (outHolder->IsLoading)
+	{
+		co_await engine::NextFrame();
+	}
+	const AssemblyTurn turn(outHolder);
+	for (Ref<SceneObject>* part :
+	     {&outHolder->Character, &outHolder->Mask, &outHolder->Primary, &outHolder->Secondary, &outHolder->Armour})
+	{
+		if (*part)
+		{
+			(*part)->Destroy();
+		}
+		*part = nullptr;
+	}
+	const TokenDataPtr* found = inLoadout.Character ? PfGameData::TokensData.Find(inLoadout.Character->Name) : nullptr;
+	if (found == nullptr || !inRoot)
+	{
+		co_return;
+	}
+	const TokenDataPtr token = *found;
+	const std::string prefix = PlayerDefs::MENU_CHARACTER_PREFIX;
+	const Loaded loaded = std::make_shared<Ref<SceneObject>>();
+	co_await Load(MenuModelParts::CHARACTERS, prefix + ModelOf(inLoadout.Character), inRoot, loaded);
+	const Ref<SceneObject> body = *loaded;
+	if (!body)
+	{
+		co_return;
+	}
+	outHolder->Character = body;
+	// The stage itself may move meanwhile.
+	const HiddenObject hidden(body);
+	const bool isSingleWeapon = SetPose(*body, ModelOf(inLoadout.Primary), token->IsFemale, inPose);
+
+	co_await LoadPart(MenuModelParts::MASKS, "Menu_Mask_" + ModelOf(inLoadout.Mask), body, MenuModelParts::HEAD, -1,
+	                  loaded);
+	if (!*loaded)
+	{
+		engine::Log::Warning("loaded GO is null");
+		co_return;
+	}
+	outHolder->Mask = *loaded;
+	outHolder->Mask->SetLocalScale(engine::Vector3::One() * (token->IsFemale ? MaskDefs::WOMAN_MASK_SCALE : 1.0f));
+	MaskLoadedHandler::HideTail(MaskLoadedHandler::FindTail(*body));
+
+	co_await LoadPart(MenuModelParts::WEAPONS, prefix + ModelOf(inLoadout.Primary), body, MenuModelParts::RIGHT_HAND,
+	                  inLoadout.PrimarySkin, loaded);
+	if (!*loaded)
+	{
+		co_return;
+	}
+	outHolder->Primary = *loaded;
+	if (!isSingleWeapon)
+	{
+		co_await LoadPart(MenuModelParts::WEAPONS, prefix + ModelOf(inLoadout.Secondary), body,
+		                  MenuModelParts::LEFT_HAND, inLoadout.SecondarySkin, loaded);
+		if (!*loaded)
+		{
+			co_return;
+		}
+		outHolder->Secondary = *loaded;
+		SetSecondaryPose(*body, ModelOf(inLoadout.Secondary));
+	}
+	if (!MenuModelParts::IsNoArmour(ModelOf(inLoadout.Armor)))
+	{
+		const std::string armour =
+		    MenuModelParts::ArmourName(ModelOf(inLoadout.Armor), !token->IsFemale, token->Group != Group::Heister);
+		co_await LoadArmour(armour, body, inLoadout.ArmorSkin, loaded);
+		if (!*loaded)
+		{
+			co_return;
+		}
+		outHolder->Armour = *loaded;
+	}
+	co_await MenuModelParts::WaitForResources(body);
+	++m_AssetsTaskID;
+	StartTask(UnloadUnusedAssets(m_AssetsTaskID));
+}
+
+engine::Task Menu3DObjectsManager::Load(std::string inFolder, std::string inName, Ref<SceneObject> inTransform,
+                                        Loaded outLoaded)
+{
+	*outLoaded = nullptr;
+	const auto model = std::make_shared<engine::Template>();
+	co_await MenuModelParts::Read(inFolder, inName, model);
+	if (*model)
+	{
+		*outLoaded = model->Instantiate(inTransform.Get());
+		(*outLoaded)->SetName(inName);
+	}
+}
+
+// Of a mask or weapon; a skin below 0 leaves it as it is.
+engine::Task Menu3DObjectsManager::LoadPart(std::string inFolder, std::string inName, Ref<SceneObject> inBody,
+                                            std::string inPlace, int inSkinId, Loaded outLoaded)
+{
+	*outLoaded = nullptr;
+	const Ref<SceneObject> place = inBody ? TransformUtilities::FindDeepChild(*inBody, inPlace) : nullptr;
+	if (!place)
+	{
+		co_return;
+	}
+	co_await Load(inFolder, inName, place, outLoaded);
+	if (*outLoaded)
+	{
+		MenuModelParts::ForceSetLODto0(**outLoaded);
+		if (inSkinId >= 0)
+		{
+			EquipSkin::SetSkinMaterial(outLoaded->Get(), inSkinId);
+		}
+		(*outLoaded)->SetActive(true);
+	}
+}
+
+engine::Task Menu3DObjectsManager::LoadArmour(std::string inName, Ref<SceneObject> inBody, int inSkinId,
+                                              Loaded outLoaded)
+{
+	co_await Load(MenuModelParts::ARMOURS, inName, nullptr, outLoaded);
+	const Ref<SceneObject> armour = *outLoaded;
+	if (!armour || !inBody)
+	{
+		co_return;
+	}
+	EquipSkin::SetSkinMaterial(armour.Get(), inSkinId);
+	*outLoaded = MenuModelParts::PutArmour(*armour, *inBody);
+}
+
+bool Menu3DObjectsManager::SetPose(SceneObject& outCharacter, const std::string& inPrimaryItemId, bool inIsFemale,
+                                   int inPose)
+{
+	auto* animator = outCharacter.GetComponentInChildren<engine::Animator>();
+	const std::optional<int> weapon = animator != nullptr ? WeaponNumber(inPrimaryItemId) : std::nullopt;
+	if (!weapon)
+	{
+		return false;
+	}
+	animator->SetInteger(MenuModelParts::WEAPON_ID, *weapon);
+	animator->SetBool(MenuModelParts::IS_FEMALE, inIsFemale);
+	animator->SetInteger(MenuModelParts::MENU_IDLE, inPose);
+	return inPose > DEFAULT_POSE;
+}
+
+void Menu3DObjectsManager::SetSecondaryPose(SceneObject& outCharacter, const std::string& inSecondaryItemId)
+{
+	auto* animator = outCharacter.GetComponentInChildren<engine::Animator>();
+	const std::optional<int> weapon = animator != nullptr ? WeaponNumber(inSecondaryItemId) : std::nullopt;
+	if (weapon)
+	{
+		animator->SetInteger(MenuModelParts::WEAPON_ID_LEFT, *weapon);
+	}
+}
+
+engine::Task Menu3DObjectsManager::UnloadUnusedAssets(int inTaskID)
+{
+	co_await engine::Seconds(UNUSED_SECONDS);
+	if (m_AssetsTaskID == inTaskID)
+	{
+		engine::Resources::UnloadUnused();
+	}
+}
