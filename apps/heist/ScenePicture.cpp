@@ -1,5 +1,6 @@
 #include "apps/heist/Options.h"
 #include "apps/heist/Roles.h"
+#include "apps/scripted/SampleAccount.h"
 #include "apps/scripted/ScriptedHand.h"
 #include "engine/core/Log.h"
 #include "engine/core/Scene.h"
@@ -96,9 +97,9 @@ bool PressAll(const std::string& inPaths)
 int ShowScene(const Options& inOptions)
 {
 	inOptions.RefuseOthers(
-	    {"scene", "screenshot", "at", "width", "height", "low", "show", "views", "press", "language"});
+	    {"scene", "screenshot", "at", "width", "height", "low", "show", "views", "press", "language", "account"});
 	engine::Log::SetProcessName("scene");
-	if (inOptions.Has("language"))
+	if (inOptions.Has("language") || inOptions.Has("account"))
 	{
 		// The player keeps his own.
 		engine::Storage::SetFolder((std::filesystem::temp_directory_path() / "heist-pictures").string());
@@ -124,6 +125,10 @@ int ShowScene(const Options& inOptions)
 	{
 		// Nobody waits for a single picture.
 		engine::RenderQuality::Current() = engine::RenderQuality();
+	}
+	if (inOptions.Has("account") && !SampleAccount::Load())
+	{
+		return 1;
 	}
 	engine::Scenes::Load(inOptions.Text("scene"));
 	// Screens show nothing by themselves, and some hide their elements in the first frames.

@@ -60,12 +60,13 @@ heist --client --service URL [--player FOLDER] [--name NAME] [--headless] [--mat
                    tells what it has in the menu. HEIST_CA_FILE names the certificate of an authority of your own
 
 heist --scene NAME [--screenshot FILE | --views FOLDER] [--at SECONDS] [--width N --height N] [--low]
-                   [--show ELEMENT,...] [--press PATH,...] [--language Russian]
+                   [--show ELEMENT,...] [--press PATH,...] [--language Russian] [--account]
                    shows a scene of data/scenes; with --screenshot, or without a display, it draws
                    without a window for so many seconds, saves the picture and tells the frames' cost;
                    with --views it saves one picture for each child of the scene's object "Views";
-                   of a screen it shows the elements of these names, and clicks on those at the paths. ScreenSample and Showroom hold all that
-                   screens and levels are made of
+                   of a screen it shows the elements of these names, and clicks on those at the paths, as
+                   "Tabs/Controls"; --account brings a player who has won some matches, for the menus.
+                   ScreenSample and Showroom hold all that screens and levels are made of
 
 heist --bot-matches [--map NAME] [--matches N] [--seed N]
                    lets eight bots play, as fast as the machine can; prints a table, and last one line of JSON

@@ -1,0 +1,11 @@
+#pragma once
+
+// Lets menus show something where nobody serves accounts, for pictures and tests: a backend inside this process, and a
+// player who has won some matches there. What he does is gone with the process.
+namespace SampleAccount
+{
+
+// Logs him in and loads what the menus need, with frames running meanwhile. False, and a logged error, when that fails.
+bool Load();
+
+} // namespace SampleAccount
