@@ -17,6 +17,10 @@ struct VoiceSettings
 	// Where it comes from, seen by the listener: x to the right, y up, z ahead. Of length 1 for a sound in space, 0 for
 	// one that is everywhere, and between them for a blend.
 	Vector3 Direction;
+	// The share of its high tones that the air has left.
+	float Brightness = 1.0f;
+	// How much of it the surroundings give back, 0 to 1.
+	float Echo = 0.0f;
 	bool IsLooping = false;
 };
 

@@ -11,6 +11,7 @@
 #include "engine/maths/Scalar.h"
 
 #include <algorithm>
+#include <cmath>
 #include <vector>
 
 namespace engine
@@ -20,6 +21,11 @@ namespace
 {
 
 constexpr float SPEED_OF_SOUND = 343.0f;
+// Every so many metres the air takes half of the high tones.
+constexpr float HALF_BRIGHT = 28.0f;
+// What is near is heard by itself, what is far mostly by its echo.
+constexpr float NEAREST_ECHO = 0.1f;
+constexpr float FULL_ECHO_DISTANCE = 60.0f;
 
 // Something that the device plays.
 struct Sound
@@ -82,6 +88,8 @@ VoiceSettings Hear(Sound& outSound)
 	const float distance = offset.Length();
 	settings.Gain *= Lerp(1.0f, Attenuation(source, distance), blend);
 	settings.Direction += offset.Normalized() * blend;
+	settings.Brightness = Lerp(1.0f, std::exp2(-distance / HALF_BRIGHT), blend);
+	settings.Echo = Clamp01(NEAREST_ECHO + distance / FULL_ECHO_DISTANCE) * blend;
 	if (outSound.LastDistance >= 0.0f && Time::Delta() > 0.0f)
 	{
 		const float recession = (distance - outSound.LastDistance) / Time::Delta() * source.DopplerLevel() * blend;

@@ -72,6 +72,7 @@ std::unique_ptr<OpenAlDevice> OpenAlDevice::Open()
 	alcMakeContextCurrent(device->m_Context);
 	// The game works out for itself how distance sounds.
 	alDistanceModel(AL_NONE);
+	device->m_Air.Open(device->m_Device);
 	g_IsOpen = true;
 	return device;
 }
@@ -83,6 +84,7 @@ OpenAlDevice::~OpenAlDevice()
 		alDeleteSources(1, &channel.Source);
 	}
 	m_Channels.clear(); // with the buffers of all music
+	m_Air.Close();
 	g_IsOpen = false;
 	alcMakeContextCurrent(nullptr);
 	if (m_Context != nullptr)
@@ -125,7 +127,7 @@ OpenAlDevice::Channel* OpenAlDevice::Find(Voice inVoice)
 	return found != m_Channels.end() ? &*found : nullptr;
 }
 
-void OpenAlDevice::Apply(const Channel& inChannel, const VoiceSettings& inSettings)
+void OpenAlDevice::Apply(const Channel& inChannel, const VoiceSettings& inSettings) const
 {
 	const Vector3& direction = inSettings.Direction;
 	// What is only half in space comes half from ahead, which both ears hear alike. OpenAL's z points back.
@@ -133,6 +135,7 @@ void OpenAlDevice::Apply(const Channel& inChannel, const VoiceSettings& inSettin
 	alSource3f(inChannel.Source, AL_POSITION, direction.X, direction.Y, -ahead);
 	alSourcef(inChannel.Source, AL_GAIN, inSettings.Gain);
 	alSourcef(inChannel.Source, AL_PITCH, inSettings.Pitch);
+	m_Air.Apply(inChannel.Source, inSettings.Brightness, inSettings.Echo);
 	alSourcei(inChannel.Source, AL_LOOPING,
 	          inSettings.IsLooping && inChannel.Silence == nullptr && inChannel.Music == nullptr ? AL_TRUE : AL_FALSE);
 }

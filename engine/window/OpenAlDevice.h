@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/audio/AudioDevice.h"
+#include "engine/window/AirEffects.h"
 
 #include <AL/al.h>
 #include <AL/alc.h>
@@ -46,10 +47,11 @@ private:
 	OpenAlDevice() = default;
 	Channel* FindFree();
 	Channel* Find(Voice inVoice);
-	static void Apply(const Channel& inChannel, const VoiceSettings& inSettings);
+	void Apply(const Channel& inChannel, const VoiceSettings& inSettings) const;
 
 	ALCdevice* m_Device = nullptr;
 	ALCcontext* m_Context = nullptr;
+	AirEffects m_Air;
 	std::vector<Channel> m_Channels;
 };
 

@@ -107,6 +107,12 @@ def master(samples, wanted, rate=RATE):
     return samples
 
 
+def without_silence(samples):
+    """Ends where nothing can be heard any more."""
+    heard = np.nonzero(np.abs(samples) > 0.0015 * np.abs(samples).max())[0]
+    return samples[: heard[-1] + 1]
+
+
 def edges(samples, rate=RATE, begin=0.0015, end=0.012):
     """What does not go on for ever begins and ends in silence, or it clicks."""
     rise, fall = int(begin * rate), int(end * rate)
@@ -134,10 +140,13 @@ def write_wav(file, samples, rate=RATE):
         out.writeframes((np.clip(samples, -1, 1) * 32767).astype("<i2").tobytes())
 
 
-def save(folder, name, samples, wanted=-18.0, is_loop=False):
-    """Below data/Sounds."""
+def save(folder, name, samples, wanted=-18.0, is_loop=False, seconds=0):
+    """Below data/Sounds; at least so long."""
     samples = master(samples, wanted)
-    write_wav(path(os.path.join(folder, name), ".wav"), samples if is_loop else edges(samples))
+    if not is_loop:
+        samples = edges(without_silence(samples))
+        samples = np.pad(samples, (0, max(int(seconds * RATE) - len(samples), 0)))
+    write_wav(path(os.path.join(folder, name), ".wav"), samples)
 
 
 def save_ogg(name, samples, rate=RATE, quality=2):

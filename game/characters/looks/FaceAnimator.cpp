@@ -175,6 +175,11 @@ void EyeBlinker::SetBlinkTimes(float inMinimal, float inMaximal)
 	m_BlinkMaxTime = inMaximal > 0.0f ? inMaximal : m_BlinkMaxTime;
 }
 
+void EyeBlinker::HandleCreated()
+{
+	SwitchOffOnServers(*this);
+}
+
 void EyeBlinker::HandleEnabled()
 {
 	m_Run = StartTask(Blink());

@@ -115,6 +115,7 @@ public:
 	// 0 or less keeps the present time.
 	void SetBlinkTimes(float inMinimal, float inMaximal);
 
+	void HandleCreated() override;
 	void HandleEnabled() override;
 	void HandleDisabled() override;
 

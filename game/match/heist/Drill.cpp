@@ -52,6 +52,7 @@ void Drill::Describe(engine::TypeDescription& outType)
 	outType.Field("m_Indicator", &Drill::m_Indicator);
 	outType.Field("m_Sparks", &Drill::m_Sparks);
 	outType.Field("m_DrillSound", &Drill::m_DrillSound);
+	outType.Field("m_JammedSound", &Drill::m_JammedSound);
 	outType.Field("m_DrillRenderers", &Drill::m_DrillRenderers);
 	outType.Field("m_WriteToStencilMaterial", &Drill::m_WriteToStencilMaterial);
 }

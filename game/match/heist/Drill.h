@@ -159,6 +159,7 @@ private:
 	engine::Ref<engine::SceneObject> m_Indicator;
 	engine::Ref<engine::SceneObject> m_Sparks;
 	engine::Ref<engine::AudioSource> m_DrillSound;
+	engine::Ref<engine::AudioSource> m_JammedSound;
 	std::vector<engine::Ref<engine::Renderer>> m_DrillRenderers;
 	std::shared_ptr<engine::Material> m_WriteToStencilMaterial;
 

@@ -170,6 +170,11 @@ void Drill::ShowEffects(bool inAreOn)
 	{
 		inAreOn ? m_DrillSound->Play() : m_DrillSound->Stop();
 	}
+	const bool isStuck = m_State == DrillState::Jammed || m_State == DrillState::Jamming;
+	if (m_JammedSound && isStuck != m_JammedSound->IsPlaying())
+	{
+		isStuck ? m_JammedSound->Play() : m_JammedSound->Stop();
+	}
 }
 
 void Drill::CloseVault(bool inAreObjectsVisible)

@@ -50,7 +50,9 @@ constexpr float FLAT = 0.9f;
 
 void SayLaunching()
 {
-	if (PlayerChatterManager* chatter = PlayerChatterManager::Instance())
+	PlayerChatterManager* chatter = PlayerChatterManager::Instance();
+	// The server's copy of the hands throws as well, in silence.
+	if (chatter != nullptr && !NetworkingUtilities::IsServer())
 	{
 		chatter->PlayOnSelf(ChatterType::LaunchingGrenade, true, PlayerDefs::PlayerCharacter::Unknown);
 	}
@@ -143,6 +145,7 @@ void GrenadeShooter::Describe(engine::TypeDescription& outType)
 void GrenadeShooter::DoSpeech()
 {
 	SayLaunching();
+	m_HasSpoken = true;
 }
 
 void GrenadeShooter::CreatePool()
@@ -159,7 +162,8 @@ void GrenadeShooter::Release()
 	{
 		return;
 	}
-	if (!NetworkingUtilities::IsServer())
+	// Most clips let him call out as he reaches back.
+	if (!std::exchange(m_HasSpoken, false))
 	{
 		SayLaunching();
 	}

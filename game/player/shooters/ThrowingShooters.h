@@ -43,6 +43,7 @@ private:
 class GrenadeShooter final : public HandShooter
 {
 public:
+	// For the clip of the throw: once for each.
 	void DoSpeech();
 
 	static void Describe(engine::TypeDescription& outType);
@@ -58,6 +59,7 @@ private:
 	void Launch();
 
 	engine::Ref<engine::SceneObject> m_GrenadeTransform;
+	bool m_HasSpoken = false; // of this throw
 };
 
 // Throws knives. They belong to the client that throws them.

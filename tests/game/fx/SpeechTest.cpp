@@ -3,6 +3,8 @@
 #include "engine/core/EnumNames.h"
 #include "engine/core/Resources.h"
 #include "engine/core/Scene.h"
+#include "engine/core/Template.h"
+#include "engine/core/Time.h"
 #include "game/characters/looks/LipSyncData.h"
 #include "game/fx/audio/PlayerChatter.h"
 #include "game/fx/audio/SpeechManager.h"
@@ -104,6 +106,34 @@ TEST_F(SpeechTest, EverythingButTheBackgroundCanBeStopped)
 	EXPECT_THAT(Finished, ElementsAre(std::string(LINE) + " blocked", "Nobody/Nothing blocked"));
 	EXPECT_EQ(CountSpeaking(), 1);
 	EXPECT_FALSE(SpeechManager::SpeechBlocked());
+}
+
+TEST_F(SpeechTest, LipsFollowAndEyesBlink)
+{
+	const LogLines log;
+	SceneObject& body = *Template::Load("Characters/3PV_Character_NoraVance").Instantiate();
+	body.SetActive(true);
+	const SceneObject& head = *body.Find("Hips/Spine/Chest/Neck/Head");
+	const auto count = [&](const char* inBone, float inDegrees, double inSeconds) {
+		int turns = 0;
+		bool wasOpen = false;
+		for (double time = 0.0; time < inSeconds; time += Time::SERVER_FRAME)
+		{
+			RunFrame();
+			const bool isOpen = head.Find(inBone)->LocalEuler().X > inDegrees;
+			turns += isOpen && !wasOpen ? 1 : 0;
+			wasOpen = isOpen;
+		}
+		return turns;
+	};
+	EXPECT_EQ(count("Jaw", 3.0f, 1.0), 0);
+	SpeechRequest request = Request("NoraVance/StartGame_1");
+	request.TalkingObject = body;
+	SpeechManager::PlaySpeech(request);
+	EXPECT_GE(count("Jaw", 3.0f, 3.0), 3);
+	EXPECT_EQ(count("Jaw", 3.0f, 1.0), 0);
+	EXPECT_GE(count("LeftLidUpper", 30.0f, 15.0), 2);
+	EXPECT_THAT(log.Complaints(), testing::IsEmpty());
 }
 
 // Whoever raises a moment must hear something, with lips that know it.
