@@ -1,0 +1,53 @@
+#include "engine/core/Scene.h"
+#include "engine/maths/Scalar.h"
+#include "game/defs/match/MultiplayerDefs.h"
+#include "game/menus/loadouts/turntable/CameraRotator.h"
+#include "game/menus/loadouts/turntable/SceneRotator.h"
+#include "tests/support/Frames.h"
+#include "tests/support/TemplateText.h"
+
+#include <gtest/gtest.h>
+
+using engine::DeltaAngle;
+using engine::SceneObject;
+using engine::Vector3;
+
+TEST(MenuCamerasTest, TheSceneTurnsToEitherSideAndComesToRest)
+{
+	SceneObject& eye = SceneObject::Create("Eye");
+	eye.SetEuler({0.0f, 180.0f, 0.0f});
+	auto& rotator = eye.AddComponent<SceneRotator>();
+	RunSeconds(0.1);
+	for (int i = 0; i < 2; ++i)
+	{
+		rotator.RotateToHeister();
+		// Changing one's mind must not leave two turns that fight each other.
+		rotator.RotateToCop();
+		RunSeconds(8.0);
+		EXPECT_NEAR(DeltaAngle(eye.Euler().Y, 0.0f), 0.0f, 6.0f);
+		EXPECT_EQ(rotator.Side(), MultiplayerDefs::Side::SideBlue);
+		const float rest = eye.Euler().Y;
+		RunSeconds(0.5);
+		EXPECT_NEAR(DeltaAngle(eye.Euler().Y, rest), 0.0f, 0.01f);
+		rotator.RotateToHeister();
+		RunSeconds(8.0);
+		EXPECT_NEAR(DeltaAngle(eye.Euler().Y, 180.0f), 0.0f, 6.0f);
+	}
+}
+
+TEST(MenuCamerasTest, TheCameraStaysAroundItsTarget)
+{
+	SceneObject& room = *MakeTemplate("Room", R"(<Object name="Room"><Object name="Target" position="1 1 1"/>
+		<Object name="Eye" position="1 2 -3"><CameraRotator m_Target="../Target"/></Object></Object>)")
+	                         .Instantiate();
+	const SceneObject& eye = *room.Find("Eye");
+	const Vector3 target = room.Find("Target")->Position();
+	RunSeconds(0.5);
+	EXPECT_NEAR(engine::Distance(eye.Position(), {1.0f, 2.0f, -3.0f}), 0.0f, 0.01f);
+	eye.GetComponent<CameraRotator>()->RotateToCop();
+	RunSeconds(5.0);
+	const Vector3 way = eye.Position() - target;
+	EXPECT_NEAR(way.Y, 1.0f, 0.1f);
+	EXPECT_NEAR(std::hypot(way.X, way.Z), 4.0f, 0.1f);
+	EXPECT_GT(way.Z, 3.5f);
+}
