@@ -2,10 +2,15 @@
 
 #include "engine/core/Resources.h"
 
+#include <algorithm>
+#include <array>
 #include <cstdlib>
+#include <ifaddrs.h>
+#include <net/if.h>
 #include <spawn.h>
 #include <string_view>
 #include <strings.h>
+#include <sys/socket.h>
 #include <thread>
 #include <unistd.h>
 
@@ -51,6 +56,31 @@ DeviceFacts& Device::Facts()
 {
 	static DeviceFacts facts = AskSystem();
 	return facts;
+}
+
+NetworkAccess Device::FindNetworkAccess()
+{
+	constexpr std::array MOBILE_NAMES{"wwan", "rmnet", "ppp"};
+	NetworkAccess access = NetworkAccess::None;
+	ifaddrs* first = nullptr;
+	if (::getifaddrs(&first) != 0)
+	{
+		return access;
+	}
+	for (const ifaddrs* entry = first; entry != nullptr; entry = entry->ifa_next)
+	{
+		const bool isOn = (entry->ifa_flags & IFF_RUNNING) != 0 && (entry->ifa_flags & IFF_LOOPBACK) == 0;
+		const int family = entry->ifa_addr != nullptr ? entry->ifa_addr->sa_family : AF_UNSPEC;
+		if (isOn && (family == AF_INET || family == AF_INET6))
+		{
+			const std::string_view name = entry->ifa_name;
+			const bool isMobile = std::any_of(MOBILE_NAMES.begin(), MOBILE_NAMES.end(),
+			                                  [name](const char* inStart) { return name.starts_with(inStart); });
+			access = std::max(access, isMobile ? NetworkAccess::MobileData : NetworkAccess::Local);
+		}
+	}
+	::freeifaddrs(first);
+	return access;
 }
 
 bool Device::IsWebAddress(std::string_view inAddress)

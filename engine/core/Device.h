@@ -42,9 +42,19 @@ struct DeviceFacts
 	bool IsDrawnInSoftware = false; // by the processor: there is no graphics chip, or no driver for it
 };
 
+// How this machine is on the network.
+enum class NetworkAccess
+{
+	None,
+	MobileData, // somebody may have to pay for each megabyte
+	Local
+};
+
 class Device
 {
 public:
+	static NetworkAccess FindNetworkAccess();
+
 	// To be read anywhere; written by the window and by tests.
 	static DeviceFacts& Facts();
 

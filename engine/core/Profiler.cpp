@@ -1,12 +1,13 @@
 #include "engine/core/Profiler.h"
 
+#include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 
 #include <array>
 #include <chrono>
-#include <cstdio>
 #include <fstream>
+#include <iomanip>
 #include <utility>
 
 namespace engine
@@ -57,7 +58,14 @@ void UpdateFile()
 		state.File.clear();
 		state.IsLogging = false;
 		Log::Error("The profiler can't write " + state.Path);
+		return;
 	}
+	state.File << "time";
+	for (int phase = 0; phase < Profiler::PHASE_COUNT; ++phase)
+	{
+		state.File << ' ' << EnumName(static_cast<Profiler::Phase>(phase));
+	}
+	state.File << '\n';
 }
 
 } // namespace
@@ -101,10 +109,12 @@ void Profiler::EndFrame()
 	state.Last = std::exchange(state.Present, {});
 	if (state.File.is_open())
 	{
-		char line[128];
-		std::snprintf(line, sizeof(line), "%.3f %.3f %.3f %.3f %.3f\n", Time::Now(), Milliseconds(UPDATE),
-		              Milliseconds(PHYSICS_STEP), Milliseconds(LATE_UPDATE), Milliseconds(CAMERA));
-		state.File << line;
+		state.File << std::fixed << std::setprecision(3) << Time::Now();
+		for (int phase = 0; phase < PHASE_COUNT; ++phase)
+		{
+			state.File << ' ' << Milliseconds(static_cast<Phase>(phase));
+		}
+		state.File << '\n';
 	}
 }
 

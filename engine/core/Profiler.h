@@ -6,16 +6,21 @@
 namespace engine
 {
 
-// What the components' callbacks and the drawing take of a frame.
+// What each step of a frame takes.
 class Profiler
 {
 public:
 	enum Phase
 	{
 		UPDATE,
-		PHYSICS_STEP, // of all steps in the frame
+		PHYSICS_STEP, // the components', of all steps in the frame
 		LATE_UPDATE,
 		CAMERA,
+		NETWORK,   // what comes in and what goes out
+		PHYSICS,   // bodies and touches
+		TASKS,     // wherever in the frame they go on
+		ANIMATION, // with tweens
+		SCREENS,
 		PHASE_COUNT
 	};
 
@@ -24,7 +29,7 @@ public:
 	static double Milliseconds(Phase inPhase) { return static_cast<double>(Nanoseconds(inPhase)) / 1e6; }
 
 	// While it is enabled and logs, each frame adds a line to the file: its game time, then the milliseconds of the
-	// phases in their order.
+	// phases in their order. The first line names them.
 	static void SetLogFile(std::string inPath);
 	static void SetLogging(bool inIsLogging);
 	static void SetEnabled(bool inIsEnabled);

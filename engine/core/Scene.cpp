@@ -141,6 +141,11 @@ void Scenes::Load(const std::string& inName, SceneLoad inLoad)
 	TheScenes().Orders.push_back({inName, inLoad});
 }
 
+void Scenes::Read(const std::string& inName)
+{
+	TemplateBuilder::ReadScene(inName);
+}
+
 void Scenes::Unload(const std::string& inName)
 {
 	TheScenes().Orders.push_back({inName, std::nullopt});

@@ -45,6 +45,8 @@ class Scenes
 {
 public:
 	static void Load(const std::string& inName, SceneLoad inLoad = SceneLoad::Single);
+	// Reads the scene's file now, so that its next load takes less of a frame.
+	static void Read(const std::string& inName);
 	// Nothing happens when no such scene is loaded.
 	static void Unload(const std::string& inName);
 	static bool IsLoaded(std::string_view inName);

@@ -349,10 +349,25 @@ SceneObject* TemplateBuilder::Instantiate(const TemplatePlan& inPlan, SceneObjec
 	return object;
 }
 
+namespace
+{
+std::map<std::string, std::shared_ptr<const TemplatePlan>> g_ScenesReadAhead;
+} // namespace
+
+void TemplateBuilder::ReadScene(const std::string& inName)
+{
+	const std::optional<std::string> file = Resources::FindFile("scenes/" + inName, {".xml"});
+	g_ScenesReadAhead[inName] = file ? ReadFile(inName, *file) : nullptr;
+}
+
 void TemplateBuilder::BuildScene(Scene& inScene)
 {
-	const std::optional<std::string> file = Resources::FindFile("scenes/" + inScene.Name(), {".xml"});
-	const std::shared_ptr<const TemplatePlan> plan = file ? ReadFile(inScene.Name(), *file) : nullptr;
+	if (!g_ScenesReadAhead.contains(inScene.Name()))
+	{
+		ReadScene(inScene.Name());
+	}
+	// A scene is seldom loaded twice in a row, and its plan is large.
+	const std::shared_ptr<const TemplatePlan> plan = g_ScenesReadAhead.extract(inScene.Name()).mapped();
 	if (plan == nullptr)
 	{
 		return;

@@ -29,6 +29,8 @@ public:
 	static std::shared_ptr<const TemplatePlan> Load(const std::string& inPath);
 	static SceneObject* Instantiate(const TemplatePlan& inPlan, SceneObject* inParent, const Vector3* inPosition,
 	                                const Quaternion* inRotation);
+	// Ahead of its building, which then takes less time.
+	static void ReadScene(const std::string& inName);
 	static void BuildScene(Scene& inScene);
 
 	// Reads a template's or a scene's file, builds its objects and resolves all references without waking anything.

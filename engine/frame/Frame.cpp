@@ -41,10 +41,21 @@ QuitState g_Quit;
 bool g_IsInPhysicsStep = false;
 double g_FramesPerSecond = 30.0;
 
-void RunMeasured(ComponentLists::Kind inKind, Profiler::Phase inPhase)
+template <class Step>
+void Measure(Profiler::Phase inPhase, Step inStep)
 {
 	const Profiler::Scope scope(inPhase);
-	ComponentLists::Run(inKind);
+	inStep();
+}
+
+void RunMeasured(ComponentLists::Kind inKind, Profiler::Phase inPhase)
+{
+	Measure(inPhase, [inKind] { ComponentLists::Run(inKind); });
+}
+
+void ResumeTasks(TaskWait::Phase inPhase)
+{
+	Measure(Profiler::TASKS, [inPhase] { TaskRun::ResumeDue(inPhase); });
 }
 
 void RunPhysicsSteps()
@@ -57,8 +68,8 @@ void RunPhysicsSteps()
 	{
 		left -= Time::PHYSICS_STEP;
 		RunMeasured(ComponentLists::PHYSICS_STEP, Profiler::PHYSICS_STEP);
-		PhysicsWorld::Step();
-		TaskRun::ResumeDue(TaskWait::Phase::PhysicsStep);
+		Measure(Profiler::PHYSICS, &PhysicsWorld::Step);
+		ResumeTasks(TaskWait::Phase::PhysicsStep);
 	}
 	g_IsInPhysicsStep = false;
 }
@@ -68,7 +79,7 @@ void RunPhysicsSteps()
 void Frame::Run(double inUnscaledSeconds)
 {
 	Time::Advance(inUnscaledSeconds);
-	Network::Receive();
+	Measure(Profiler::NETWORK, &Network::Receive);
 	Input::Step();
 	ComponentLists::RunStarts();
 	RunPhysicsSteps();
@@ -77,21 +88,22 @@ void Frame::Run(double inUnscaledSeconds)
 	const bool hasPlayer = !Network::IsServer();
 	if (hasPlayer)
 	{
+		const Profiler::Scope scope(Profiler::SCREENS);
 		EventSystem::Step();
 		UiManager::Step();
 	}
 	Navigation::Step();
 	RunMeasured(ComponentLists::UPDATE, Profiler::UPDATE);
-	TaskRun::ResumeDue(TaskWait::Phase::Frame);
-	Tween::StepAll();
-	ComponentLists::Run(ComponentLists::ANIMATION);
+	ResumeTasks(TaskWait::Phase::Frame);
+	Measure(Profiler::ANIMATION, &Tween::StepAll);
+	RunMeasured(ComponentLists::ANIMATION, Profiler::ANIMATION);
 	RunMeasured(ComponentLists::LATE_UPDATE, Profiler::LATE_UPDATE);
 	AudioOutput::Update();
 	Destruction::CarryOut();
-	Network::Publish();
+	Measure(Profiler::NETWORK, &Network::Publish);
 	if (hasPlayer)
 	{
-		Layout::ArrangeAll();
+		Measure(Profiler::SCREENS, &Layout::ArrangeAll);
 	}
 	if (DrawDevice* device = DrawDevice::Current())
 	{
@@ -99,7 +111,7 @@ void Frame::Run(double inUnscaledSeconds)
 		CanvasPainter::DrawAll(*device);
 		device->DrawFrame();
 	}
-	TaskRun::ResumeDue(TaskWait::Phase::EndOfFrame);
+	ResumeTasks(TaskWait::Phase::EndOfFrame);
 	Destruction::CarryOut();
 	Scenes::CarryOutOrders();
 	Profiler::EndFrame();

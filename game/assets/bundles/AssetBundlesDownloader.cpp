@@ -1,9 +1,14 @@
 #include "game/assets/bundles/AssetBundlesDownloader.h"
 
+#include "engine/core/AssetBundle.h"
+#include "engine/core/Device.h"
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"
 #include "engine/core/Unicode.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Material.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/Texture.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiManager.h"
@@ -66,6 +71,7 @@ void AssetBundlesDownloader::Describe(engine::TypeDescription& outType)
 	outType.Field("m_SOToActivate", &AssetBundlesDownloader::m_SOToActivate);
 	outType.Field("m_UiABTutorialScreens", &AssetBundlesDownloader::m_UiABTutorialScreens);
 	outType.Field("m_Image", &AssetBundlesDownloader::m_Image);
+	outType.Field("m_Renderer", &AssetBundlesDownloader::m_Renderer);
 	outType.Field("m_BGCamera", &AssetBundlesDownloader::m_BGCamera);
 }
 
@@ -291,8 +297,36 @@ engine::Task AssetBundlesDownloader::HandleDownloaded(std::shared_ptr<BundleFile
 
 void AssetBundlesDownloader::CheckConnectionType()
 {
-	// A desktop pays nothing for its network.
-	m_CanContinueDownload = true;
+	if (m_CanContinueDownload)
+	{
+		return;
+	}
+	switch (engine::Device::FindNetworkAccess())
+	{
+	case engine::NetworkAccess::None:
+		m_IsError = true;
+		AssetBundlesDownloaderError::PerformError(RawText("Prelobby_BadConnection"));
+		break;
+	case engine::NetworkAccess::MobileData:
+		Ask("Asset Bundles Notification", {}, &AssetBundlesDownloader::m_CanContinueDownload,
+		    &AssetBundlesDownloader::CheckConnectionType);
+		break;
+	case engine::NetworkAccess::Local:
+		m_CanContinueDownload = true;
+		break;
+	}
+}
+
+bool AssetBundlesDownloader::TestFillMaterial(const engine::AssetBundle& inDownload) const
+{
+	const std::shared_ptr<engine::Texture> texture = inDownload.LoadFirst<engine::Texture>();
+	if (texture == nullptr)
+	{
+		Log::Error("Invalid type of asset bundle! ");
+		return false;
+	}
+	m_Renderer->OwnMaterial()->SetMainTexture(texture);
+	return true;
 }
 
 void AssetBundlesDownloader::CheckAdditionalContent()

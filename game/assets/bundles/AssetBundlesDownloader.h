@@ -8,6 +8,7 @@
 
 namespace engine
 {
+class AssetBundle;
 class Camera;
 class Image;
 class Label;
@@ -43,6 +44,9 @@ public:
 	void CheckAdditionalContent();
 	void CheckSize();
 
+	// Shows the first picture of a bundle on a surface; false when it has none.
+	bool TestFillMaterial(const engine::AssetBundle& inDownload) const;
+
 	static void Describe(engine::TypeDescription& outType);
 
 private:
@@ -66,6 +70,7 @@ private:
 	std::vector<engine::Ref<engine::SceneObject>> m_SOToActivate;
 	engine::Ref<UiABTutorialScreens> m_UiABTutorialScreens;
 	engine::Ref<engine::Image> m_Image;
+	engine::Ref<engine::Renderer> m_Renderer;
 	engine::Ref<engine::Camera> m_BGCamera;
 
 	std::function<void()> m_OnComplete;

@@ -18,6 +18,7 @@
 #include "game/defs/match/GameMode.h"
 #include "game/defs/match/GlobalStrings.h"
 #include "game/net/client/NetClientOperations.h"
+#include "game/net/client/ServerAddress.h"
 #include "game/stats/analytics/Metrics.h"
 
 using engine::Log;
@@ -216,18 +217,18 @@ engine::Task PlayFabLobby::ConnectToServer(Result outResult)
 		outResult->m_ErrorMessage = "Null lobby, server or port";
 		co_return;
 	}
-	engine::EndPoint server;
-	if (!NetClientOperations::ResolveIPAddress(CurrentServerHostNameIPv4, server.Address) || *CurrentServerPort <= 0 ||
-	    *CurrentServerPort > 0xFFFF)
+	const auto connection = std::make_shared<NetClientOperations::NetConnectionResult>();
+	engine::EndPoint server =
+	    ServerAddress::GetUdpEndPoint(*connection, CurrentServerHostNameIPv4, CurrentServerHostNameIPv6,
+	                                  static_cast<std::uint16_t>(*CurrentServerPort));
+	server.Ipv6.reset();
+	// No address would mean this machine.
+	if (server.Address == 0 || *CurrentServerPort <= 0 || *CurrentServerPort > 0xFFFF)
 	{
-		// No address would mean this machine.
 		outResult->m_ErrorMessage = "No server can be reached at '" + CurrentServerHostNameIPv4 + ":" +
 		                            std::to_string(*CurrentServerPort) + "'";
 		co_return;
 	}
-	server.Port = static_cast<std::uint16_t>(*CurrentServerPort);
-
-	const auto connection = std::make_shared<NetClientOperations::NetConnectionResult>();
 	engine::Task start = NetClientOperations::StartClient(connection, server);
 	co_await std::move(start);
 	if (engine::Network::IsRunning())

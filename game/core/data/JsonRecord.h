@@ -241,3 +241,19 @@ JsonMembers& JsonMembers::operator()(const char* inName, T& ioValue)
 	}
 	return *this;
 }
+
+namespace JsonUtilities
+{
+
+// Any record as a JSON text, and any JSON text as a tree; null for what is none.
+template <class T>
+std::string JsonSerialize(const T& inObject)
+{
+	return JsonRecord::Write(inObject).Write();
+}
+inline Json JsonDeserialize(std::string_view inText)
+{
+	return Json::Parse(inText).value_or(Json());
+}
+
+} // namespace JsonUtilities

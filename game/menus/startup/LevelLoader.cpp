@@ -36,6 +36,26 @@ bool LevelLoader::LoadLevel(Levels inLevel, bool inIsAdditive)
 	return true;
 }
 
+std::shared_ptr<const LevelLoader::AsyncOperation> LevelLoader::LoadLevelAsync(Levels inLevel, bool inIsAdditive)
+{
+	CreateLevelLoader();
+	const auto operation = std::make_shared<AsyncOperation>();
+	m_THIS->StartTask(LoadInSteps(inLevel, inIsAdditive, operation));
+	return operation;
+}
+
+engine::Task LevelLoader::LoadInSteps(Levels inLevel, bool inIsAdditive, std::shared_ptr<AsyncOperation> outOperation)
+{
+	constexpr float SHARE_OF_READING = 0.5f;
+	co_await engine::NextFrame();
+	engine::Scenes::Read(NameOf(inLevel));
+	outOperation->Progress = SHARE_OF_READING;
+	co_await engine::NextFrame();
+	LoadLevel(inLevel, inIsAdditive);
+	co_await engine::NextFrame();
+	*outOperation = {.Progress = 1.0f, .IsDone = true};
+}
+
 // --- Behind a black picture ---
 
 void LevelLoader::Warp2(Levels inLevel)
@@ -93,9 +113,12 @@ engine::Task LevelLoader::LoadFaded(Levels inLevel)
 	ScreenFader::FadeIn(0.0f);
 	co_await engine::NextFrame();
 	engine::Resources::UnloadUnused();
-	SetProgressBar(inLevel, 0.0f);
-	LoadLevel(inLevel);
-	co_await engine::NextFrame();
+	const std::shared_ptr<const AsyncOperation> loading = LoadLevelAsync(inLevel);
+	while (!loading->IsDone)
+	{
+		SetProgressBar(inLevel, loading->Progress);
+		co_await engine::NextFrame();
+	}
 	SetProgressBar(inLevel, 1.0f);
 }
 

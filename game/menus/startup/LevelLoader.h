@@ -4,6 +4,7 @@
 #include "engine/core/Event.h"
 #include "game/menus/startup/LevelLoaderData.h"
 
+#include <memory>
 #include <optional>
 #include <vector>
 
@@ -13,6 +14,13 @@ class LevelLoader final : public engine::Component
 {
 public:
 	using Levels = LevelLoaderData::Levels;
+
+	// A level on its way: its file is read in one frame, and what it says is made in another.
+	struct AsyncOperation
+	{
+		float Progress = 0.0f;
+		bool IsDone = false;
+	};
 
 	static constexpr float FADE_OUT_TIMER_PHASE1 = 0.5f;
 	static constexpr float FADE_IN_TIMER_PHASE1 = 0.5f;
@@ -32,6 +40,7 @@ public:
 
 	// Without any picture.
 	static bool LoadLevel(Levels inLevel, bool inIsAdditive = false);
+	static std::shared_ptr<const AsyncOperation> LoadLevelAsync(Levels inLevel, bool inIsAdditive = false);
 	static void SetProgressBar(Levels inLevel, float inProgress) { OnLevelLoadingProgresChanged(inLevel, inProgress); }
 	static void SetupFPSForLevel(Levels) {}
 
@@ -45,6 +54,7 @@ private:
 		bool IsClearingResources = false;
 	};
 
+	static engine::Task LoadInSteps(Levels inLevel, bool inIsAdditive, std::shared_ptr<AsyncOperation> outOperation);
 	static void Start(Request inRequest);
 	engine::Task Warp(Request inRequest);
 	engine::Task LoadFaded(Levels inLevel);

@@ -84,23 +84,32 @@ engine::Task ServerRuntimeDiagnostics::Report()
 
 void ServerRuntimeDiagnostics::HandlePhysicsStep()
 {
-	constexpr double LENGTH = Time::PHYSICS_STEP;
-	++m_FixedUpdateCounter;
 	++m_FixedBeforeUpdateCounter;
-	m_FixedUpdates.Add(LENGTH);
-	if (m_EnableLogging && m_FixedUpdateCounter % LoggingModulo == 0)
-	{
-		Log::Information("SRD: fixed dt " + MillisecondsText(LENGTH) + " ms, on average " +
-		                 MillisecondsText(m_FixedUpdates.Average()) + " ms");
-	}
 	LogTimes("fixed step", m_StartTimestamp);
 	m_FixedUpdateTimestamp = Time::Real();
+}
+
+// The steps of a frame run right after each other, so each counts an equal part of the time since the last frame.
+void ServerRuntimeDiagnostics::AddFixedSteps(double inFrameSeconds)
+{
+	const double length = inFrameSeconds / std::max(m_FixedBeforeUpdateCounter, 1);
+	for (int i = 0; i < m_FixedBeforeUpdateCounter; ++i)
+	{
+		++m_FixedUpdateCounter;
+		m_FixedUpdates.Add(length);
+		if (m_EnableLogging && m_FixedUpdateCounter % LoggingModulo == 0)
+		{
+			Log::Information("SRD: fixed dt " + MillisecondsText(length) + " ms, on average " +
+			                 MillisecondsText(m_FixedUpdates.Average()) + " ms");
+		}
+	}
 }
 
 void ServerRuntimeDiagnostics::HandleUpdate()
 {
 	const double now = Time::Real();
 	const double length = now - m_UpdateTimestamp;
+	AddFixedSteps(length);
 	++m_UpdateCounter;
 	m_Updates.Add(length);
 	if (m_EnableLogging && m_UpdateCounter % LoggingModulo == 0)

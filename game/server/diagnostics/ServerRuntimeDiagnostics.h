@@ -40,6 +40,7 @@ private:
 	};
 
 	engine::Task Report();
+	void AddFixedSteps(double inFrameSeconds);
 	void LogAbnormalStepCount();
 	void LogAbnormalDt(const char* inWhat, double inSeconds, double inLimitMS, double& outLastLogging) const;
 	void LogTimes(const char* inWhat, double inSince) const;

@@ -1,5 +1,6 @@
 #include "game/server/diagnostics/ServerRuntimeProfiler.h"
 
+#include "engine/core/EnumNames.h"
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"
 #include "game/core/scene/NetworkingUtilities.h"
@@ -17,7 +18,10 @@ const engine::Registration<ServerRuntimeProfiler> SERVER_RUNTIME_PROFILER_REGIST
 
 constexpr double PROFILE_INTERVAL = 2.0; // seconds
 
-constexpr const char* PHASE_NAMES[Profiler::PHASE_COUNT] = {"update", "fixed update", "late update", "camera"};
+std::string NameOf(int inPhase)
+{
+	return std::string(engine::EnumName(static_cast<Profiler::Phase>(inPhase)));
+}
 
 } // namespace
 
@@ -56,7 +60,7 @@ void ServerRuntimeProfiler::HandleUpdate()
 		phase.Max = std::max(phase.Max, phase.Latest);
 		if (m_LogTimes)
 		{
-			line += " " + std::string(PHASE_NAMES[i]) + " " + std::to_string(phase.Latest) + " ms";
+			line += " " + NameOf(i) + " " + std::to_string(phase.Latest) + " ms";
 		}
 	}
 	if (m_LogTimes)
@@ -69,7 +73,10 @@ engine::Task ServerRuntimeProfiler::Report()
 {
 	while (true)
 	{
-		const auto& [update, fixedUpdate, lateUpdate, camera] = m_Phases;
+		const Range& update = m_Phases[Profiler::UPDATE];
+		const Range& fixedUpdate = m_Phases[Profiler::PHYSICS_STEP];
+		const Range& lateUpdate = m_Phases[Profiler::LATE_UPDATE];
+		const Range& camera = m_Phases[Profiler::CAMERA];
 		NetServerProfilerEventListener::SendServerProfilingEvent({update.Min, update.Max, fixedUpdate.Min,
 		                                                          fixedUpdate.Max, lateUpdate.Min, lateUpdate.Max,
 		                                                          camera.Min, camera.Max});
@@ -79,8 +86,7 @@ engine::Task ServerRuntimeProfiler::Report()
 			for (int i = 0; i < Profiler::PHASE_COUNT; ++i)
 			{
 				const Range& phase = m_Phases[static_cast<std::size_t>(i)];
-				line += " " + std::string(PHASE_NAMES[i]) + " " + std::to_string(phase.Min) + " to " +
-				        std::to_string(phase.Max) + " ms";
+				line += " " + NameOf(i) + " " + std::to_string(phase.Min) + " to " + std::to_string(phase.Max) + " ms";
 			}
 			Log::Information(line);
 		}
