@@ -31,6 +31,7 @@ constexpr engine::ExecutionEntry EXECUTION_ORDER[] = {
     {"RagdollPart", -10},     // the body sets its parts upright when it wakes
     {"WeaponController", 10}, // its shooter is ready by then
     {"SettingsManager", 50},  // its tabs have joined their group by then
+    {"SettingsGeneral", 50},  // a press that closes its credits shall not close the settings, too
     {"MainContextView", 100}, // starts the server with everything that stands below it
 };
 

@@ -78,13 +78,24 @@ bool PressAll(const std::string& inPaths)
 	std::istringstream paths(inPaths);
 	for (std::string path; std::getline(paths, path, ',');)
 	{
+		// It may stand in a scene that is still loading, and fades in before it takes presses.
+		constexpr int FRAMES_TO_COME = 60;
+		constexpr int FRAMES_TO_SHOW = 15;
+		engine::Vector2 place;
+		for (int i = 0; i < FRAMES_TO_COME && !ScriptedHand::FindPlace(path, place); ++i)
+		{
+			engine::Frame::Run(1.0 / 30.0);
+		}
+		for (int i = 0; i < FRAMES_TO_SHOW; ++i)
+		{
+			engine::Frame::Run(1.0 / 30.0);
+		}
 		if (!hand.Click(path))
 		{
 			engine::Log::Error("There is nothing to press at '{}'", path);
 			return false;
 		}
-		constexpr int FRAMES_TO_ANSWER = 15;
-		for (int i = 0; i < FRAMES_TO_ANSWER || !script.IsFinished(); ++i)
+		while (!script.IsFinished())
 		{
 			engine::Frame::Run(1.0 / 30.0);
 		}

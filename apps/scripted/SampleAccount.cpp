@@ -138,6 +138,7 @@ bool SampleAccount::Load()
 		RunUntil([frames = 10]() mutable { return --frames < 0; }); // his basic data
 		GiveGoods(backend.Service());
 		PfPlayerData::UpdateUserName("Anna");
+		PfPlayerData::TutorialPerformed();
 		engine::Scenes::Load("FirstLoading");
 	}
 	const bool isLoaded = isLoggedIn && RunUntil([] { return GameController::IsDataLoaded; });
@@ -145,5 +146,6 @@ bool SampleAccount::Load()
 	{
 		engine::Log::Error("The sample account could not be loaded");
 	}
+	PfPlayerData::AdvisorCompleted = true;
 	return isLoaded;
 }

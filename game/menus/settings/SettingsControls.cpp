@@ -10,6 +10,8 @@
 #include "game/core/text/TextBase.h"
 #include "game/menus/settings/SettingButtonLayout.h"
 #include "game/menus/settings/SettingsWidgets.h"
+#include "game/menus/shell/MainMenuManager.h"
+#include "game/menus/shell/TutorialManager.h"
 
 #include <algorithm>
 
@@ -43,6 +45,13 @@ const ShootModeRow& FindMode(Condition inCondition)
 {
 	const auto found = std::find_if(std::begin(SHOOT_MODES), std::end(SHOOT_MODES), inCondition);
 	return found != std::end(SHOOT_MODES) ? *found : SHOOT_MODES[0];
+}
+
+// None where there is no main menu.
+TutorialManager* FindTutorial()
+{
+	const MainMenuManager* menu = MainMenuManager::Instance();
+	return menu != nullptr ? menu->GetComponent<TutorialManager>() : nullptr;
 }
 
 } // namespace
@@ -210,7 +219,15 @@ void SettingsControls::OnLocalize()
 
 void SettingsControls::ShowShootTutorial()
 {
-	// STAND-IN: the menu's tutorial shows the step, and then brings the settings back.
+	TutorialManager* tutorial = FindTutorial();
+	if (tutorial == nullptr)
+	{
+		return;
+	}
+	UiManager::Hide("Settings");
+	// A tap turns the tutorial's page, and shall not close the settings behind it.
+	Messenger<bool>::Broadcast(Messages::VoidTouchEnable, false);
+	tutorial->ShowSingleStep(m_TutorialForCurrentShootingMode, [] { LoadSettingsAgain(); });
 }
 
 void SettingsControls::LoadSettingsAgain()
@@ -241,12 +258,18 @@ void SettingsControls::ShowGamepadConfiguration()
 
 bool SettingsControls::TryCloseSubmenus()
 {
-	if (!m_ButtonLayoutGO->IsActive())
+	const bool hasLayout = m_ButtonLayoutGO->IsActive();
+	if (hasLayout)
 	{
-		return false;
+		m_SettingLayout->Back();
 	}
-	m_SettingLayout->Back();
-	return true;
+	TutorialManager* tutorial = FindTutorial();
+	const bool hasTutorial = tutorial != nullptr && tutorial->TutorialIsActive;
+	if (hasTutorial)
+	{
+		tutorial->CloseTutorialScreens();
+	}
+	return hasLayout || hasTutorial;
 }
 
 } // namespace NewMenus::MenuSettings

@@ -31,7 +31,7 @@ public:
 
 	void SetFire2ButtonEnable();
 	void ShowShootTutorial();
-	void LoadSettingsAgain();
+	static void LoadSettingsAgain();
 	void ShowButtonLayout();
 	void ShowMoveButtonsLayout();
 	void ShowGamepadConfiguration();

@@ -18,6 +18,7 @@
 #include "game/core/text/TextBase.h"
 #include "game/defs/characters/UserInfoHolder.h"
 #include "game/defs/weapons/WeaponDefs.h"
+#include "game/menus/dialogs/DeviceNotificationsManager.h"
 #include "game/menus/format/MenuUtils.h"
 #include "game/menus/settings/SettingsWidgets.h"
 #include "game/menus/widgets/ComboBox.h"
@@ -180,8 +181,13 @@ void SettingsGeneral::SetNotificationButton(bool inIsOn)
 
 void SettingsGeneral::NotificationsClicked()
 {
-	// STAND-IN: the reminders of the device are to hear of it, and may say that they are not allowed.
 	const bool isOn = !m_NotificationsToogleButton->m_IsEnabled;
+	if (isOn && !DeviceNotificationsManager::IsRegistered())
+	{
+		HowToEnableNotificationsGO->SetActive(true);
+		return;
+	}
+	DeviceNotificationsManager::Instance()->UserEnabled = isOn;
 	GameSettings::m_ShowNotifications.SetValue(isOn);
 	SetNotificationButton(isOn);
 }
