@@ -140,6 +140,15 @@ engine::Task LeaveWhenOver(ScriptedClient&)
 	}
 }
 
+// How the game and its server run, over every match.
+void ShowMetrics(const std::string&)
+{
+	if (engine::FindObject("/HUD") != nullptr)
+	{
+		engine::Template::Load("HUD/Metrics").Instantiate();
+	}
+}
+
 // Closes the game in the middle of a round.
 engine::Task LeaveEarly(ScriptedClient&, double inSeconds)
 {
@@ -273,7 +282,7 @@ void UseDirectServer(const Options& inOptions)
 int RunClient(const Options& inOptions)
 {
 	inOptions.RefuseOthers({"client", "headless", "address", "port", "player", "name", "choice", "speed", "leave",
-	                        "screenshot", "at", "moments", "width", "height", "phone", "language", "service",
+	                        "screenshot", "at", "moments", "width", "height", "phone", "language", "metrics", "service",
 	                        "matches"});
 	const bool isHeadless = inOptions.Has("headless");
 	engine::Storage::SetFolder(inOptions.Text("player", engine::Storage::Folder()));
@@ -324,6 +333,10 @@ int RunClient(const Options& inOptions)
 	{
 		player.StartTask(
 		    GoThroughMenus(player, inOptions.Text("name"), static_cast<int>(inOptions.Number("matches", 1.0))));
+	}
+	if (inOptions.Has("metrics"))
+	{
+		engine::Scenes::OnLoaded.Add(ShowMetrics);
 	}
 	if (inOptions.Has("leave"))
 	{

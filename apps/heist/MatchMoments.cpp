@@ -6,6 +6,7 @@
 #include "engine/render/DrawDevice.h"
 #include "engine/ui/UiManager.h"
 #include "game/hud/status/ElementNamesHUD.h"
+#include "game/hud/status/FlashManagerHUD.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
 
@@ -39,6 +40,7 @@ const Moment MOMENTS[] = {
     {"kill", 0.6f, ElementNamesHUD::Notification},
     {"dead", 0.6f, ElementNamesHUD::Respawn},
     {"hurt", 0.2f, "LowHealth"},
+    {"flash", 0.0f, nullptr, [](const GameModeBase&) { return FlashManagerHUD::IsBlinding(); }},
     {"jammed", 1.0f, ElementNamesHUD::Jammer},
     {"ammunition", 1.0f, ElementNamesHUD::ExtraAmmo},
     {"hurry", 1.0f, "HUDHurryUp"},
@@ -76,9 +78,12 @@ engine::Task KeepMoments(ScriptedClient&, std::string inFolder)
 	std::vector<double> begin(std::size(MOMENTS), -1.0); // -1: not now
 	std::vector<bool> isDone(std::size(MOMENTS), false);
 	bool isFine = true;
-	const auto isOver = [] {
+	// He may also be sent away before the end.
+	bool wasThere = false;
+	const auto isOver = [&wasThere] {
 		const GameModeBase* mode = GameManager::CurrentGameMode();
-		return mode != nullptr && mode->GameState() == State::Quit;
+		wasThere = wasThere || mode != nullptr;
+		return wasThere && (mode == nullptr || mode->GameState() == State::Quit);
 	};
 	while (isFine && !isOver())
 	{

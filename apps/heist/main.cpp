@@ -50,10 +50,10 @@ heist --backend --backup FILE [--data FOLDER]
 
 heist --client [--address A.B.C.D] [--port N] [--player FOLDER] [--name NAME] [--headless] [--speed N]
                [--leave SECONDS] [--screenshot FILE [--at SECONDS] | --moments FOLDER]
-               [--width N --height N] [--phone] [--language English|Russian]
+               [--width N --height N] [--phone] [--language English|Russian] [--metrics]
                    joins that server; each folder is another player. Without a window it walks by itself. It can
                    leave so many seconds after the round has begun, or play to the end and keep a picture of each
-                   kind of thing that a match shows; as a phone it has buttons for thumbs
+                   kind of thing that a match shows; as a phone it has buttons for thumbs. The metrics tell how the game runs
 
 heist --client --service URL [--player FOLDER] [--name NAME] [--headless] [--matches N] ...
                    the same with an account. Without a window it plays so many matches, one if nothing is said, and

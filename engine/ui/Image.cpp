@@ -284,8 +284,12 @@ Vector2 RawImage::PreferredSize()
 
 void RawImage::BuildMesh(UiMesh& outMesh)
 {
-	outMesh.SetTexture(m_Texture);
-	outMesh.AddQuad(Area().Local(), m_UvRect, Color());
+	// A picture that is still to come is no white square.
+	if (m_Texture != nullptr)
+	{
+		outMesh.SetTexture(m_Texture);
+		outMesh.AddQuad(Area().Local(), m_UvRect, Color());
+	}
 }
 
 void RawImage::Describe(TypeDescription& outType)

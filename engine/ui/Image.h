@@ -68,7 +68,7 @@ private:
 	UiColor m_Shade;
 };
 
-// Shows a texture, also one that a camera draws into.
+// Shows a texture, also one that a camera draws into; nothing without one.
 class RawImage : public Graphic
 {
 public:

@@ -212,7 +212,8 @@ void AbilityBase::SendUsedEvents(::AbilityType inType, const HumanGameData& inUs
 
 void AbilityBase::Speak() const
 {
-	PlayerChatterManager* chatter = PlayerChatterManager::Instance();
+	// The user's own client tells the others.
+	PlayerChatterManager* chatter = NetworkingUtilities::IsServer() ? nullptr : PlayerChatterManager::Instance();
 	if (chatter != nullptr && !m_AbilitySpeech.empty())
 	{
 		const int line = engine::Random::Range(0, static_cast<int>(m_AbilitySpeech.size()));

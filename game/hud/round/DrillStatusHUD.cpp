@@ -7,6 +7,7 @@
 #include "game/defs/match/GameMode.h"
 #include "game/hud/markers/TrackedObjectiveHUD.h"
 #include "game/hud/round/SafeStatusHUD.h"
+#include "game/hud/status/HUDTexts.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
 
@@ -162,7 +163,7 @@ void DrillStatusHUD::SetProgress(float inNormalized, float inTimeRemaining)
 	// It changes with every frame, what is written of it only once a second.
 	if (std::ceil(inTimeRemaining) != std::ceil(m_TimeRemaining))
 	{
-		DrillTime->SetText(std::to_string(static_cast<int>(std::ceil(inTimeRemaining))) + " s");
+		DrillTime->SetText(HUDTexts::Fill("HUD_SECONDS", std::to_string(static_cast<int>(std::ceil(inTimeRemaining)))));
 	}
 	m_TimeRemaining = inTimeRemaining;
 	TrackedObjective->SetProgress(m_IsEcmJammed ? 0.0f : inNormalized);

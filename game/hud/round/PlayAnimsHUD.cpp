@@ -6,6 +6,7 @@
 #include "game/assets/bundles/AssetBundlesSceneDataManager.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/defs/match/GameMode.h"
+#include "game/hud/selection/MapBGLoaderHUD.h"
 #include "game/hud/status/ElementNamesHUD.h"
 #include "game/hud/status/ScreenEffect.h"
 #include "game/match/modes/GameManager.h"
@@ -113,7 +114,10 @@ engine::Task PlayAnimsHUD::WaitForAssetBundlesLoad()
 	{
 		LockCurosr();
 	}
-	// STAND-IN: there is no loader of the map's picture yet that could let go of it now.
+	if (MapBGLoaderHUD* map = MapBGLoaderHUD::Instance())
+	{
+		map->ClearMapBackgroundDelayed();
+	}
 }
 
 // --- What the state of the match asks for ---

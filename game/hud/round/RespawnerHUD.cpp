@@ -10,6 +10,7 @@
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/records/PlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
+#include "game/defs/abilities/AbilityType.h"
 #include "game/hud/status/ElementNamesHUD.h"
 #include "game/hud/status/HUDTexts.h"
 #include "game/stats/feed/MessageManager.h"
@@ -17,7 +18,6 @@
 #include <cstdio>
 
 using SpriteLoader::ItemType;
-using WeaponDefs::WeaponClass;
 using WeaponDefs::WeaponID;
 
 namespace
@@ -29,25 +29,26 @@ constexpr int WEAPON_PRIORITY = 1500;
 constexpr float SECONDS_BETWEEN_LOOKS = 0.1f;
 constexpr float SECONDS_TO_FADE = 1.0f;
 
+// Their pictures are kept by the place that they have in a build.
 ItemType PictureOf(WeaponID inWeapon)
 {
-	if (inWeapon == WeaponID::Bulldozer || inWeapon == WeaponID::Gravebreaker)
+	switch (WeaponDefs::GetWeaponSlot(inWeapon))
 	{
+	case WeaponDefs::WeaponSlot::Big:
 		return ItemType::PrimaryWeapon;
-	}
-	switch (WeaponDefs::GetWeaponClass(inWeapon))
-	{
-	case WeaponClass::Rifle:
-	case WeaponClass::Shotgun:
-	case WeaponClass::SniperRifle:
-		return ItemType::PrimaryWeapon;
-	case WeaponClass::Explosive:
+	case WeaponDefs::WeaponSlot::Explosive:
 		return ItemType::Throwable;
-	case WeaponClass::Ability:
-		return ItemType::Ability;
 	default:
-		return ItemType::SecondaryWeapon;
+		return WeaponDefs::GetWeaponClass(inWeapon) == WeaponDefs::WeaponClass::Ability ? ItemType::Ability
+		                                                                                : ItemType::SecondaryWeapon;
 	}
+}
+
+// An ability's picture has the ability's name, which differs for one of them.
+std::string PictureNameOf(WeaponID inWeapon)
+{
+	return std::string(inWeapon == WeaponID::Tripmine ? engine::EnumName(AbilityType::TripMine)
+	                                                  : engine::EnumName(inWeapon));
 }
 
 std::string Tenths(float inSeconds)
@@ -146,8 +147,8 @@ engine::Task RespawnerHUD::ShowDeath(PersonalMessageHolder inMessage)
 
 engine::Task RespawnerHUD::LoadWeapon(WeaponID inWeapon)
 {
-	return SpriteLoader::LoadItem(m_Weapon, PictureOf(inWeapon), std::string(engine::EnumName(inWeapon)),
-	                              m_RequestHolderItem, WEAPON_PRIORITY);
+	return SpriteLoader::LoadItem(m_Weapon, PictureOf(inWeapon), PictureNameOf(inWeapon), m_RequestHolderItem,
+	                              WEAPON_PRIORITY);
 }
 
 engine::Task RespawnerHUD::CountDown(float inDelay, double inMessageTime)

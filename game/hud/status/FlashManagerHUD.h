@@ -15,6 +15,8 @@ class FlashManagerHUD final : public Singletons::ComponentSingleton<FlashManager
 public:
 	void CreateFlashEffect(FlashGrenadeBullet& inGrenade);
 	void StopFlashEffect();
+	// More than half of the picture is white.
+	static bool IsBlinding() { return Instance() != nullptr && Instance()->m_LastAlpha > 0.5f; }
 
 	static void Describe(engine::TypeDescription& outType);
 	void HandleStarted() override;

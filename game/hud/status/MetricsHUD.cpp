@@ -96,6 +96,7 @@ engine::Task MetricsHUD::ShowRows()
 	{
 		fps = m_FPS ? m_FPS->GetFPS() : fps;
 		ShowConnection(fps);
+		SetServerStatus();
 		co_await engine::Seconds(SECONDS_BETWEEN_ROWS);
 	}
 }

@@ -10,12 +10,15 @@
 #include "engine/ui/UiManager.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/health/PlayerStatus.h"
+#include "game/characters/records/PlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/match/ColorDefs.h"
 #include "game/defs/match/MultiplayerDefs.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/hud/feed/AbilityNoticesHUD.h"
+#include "game/hud/round/RespawnerHUD.h"
 #include "game/hud/status/AmmunitionTexts.h"
+#include "game/hud/status/FlashManagerHUD.h"
 #include "game/input/actions/InputManager_Wrapper.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
@@ -24,6 +27,7 @@
 #include "game/settings/options/SettingsManager.h"
 #include "game/stats/feed/MessageManager.h"
 #include "game/stats/records/MatchStatsHolderClient.h"
+#include "game/weapons/explosives/FlashGrenadeBullet.h"
 
 #include "tests/support/AllocationCount.h"
 #include "tests/support/Pictures.h"
@@ -63,8 +67,9 @@ protected:
 		const std::string data = engine::Resources::DataFolder();
 		const engine::Template match = MakeTemplate("Match", R"(
 <Object name="Match">
-	<GameManager m_GameModeBase="Mode"/>
+	<GameManager m_GameModeBase="Mode" m_BaseGameModeAIManager="Bots"/>
 	<Object name="Mode" active="false"><StandingMode/></Object>
+	<Object name="Bots" active="false"><GameModeAIManager/></Object>
 	<Object name="Statistics"><MatchStatsHolderClient/><MessageManager/></Object>
 </Object>)");
 		match.Instantiate();
@@ -72,6 +77,7 @@ protected:
 		SceneObject::Create("Input").AddComponent<InputSystem::InputManager_Wrapper>();
 
 		SceneObject& anna = SceneObject::Create("Anna");
+		anna.AddComponent<PlayerData>();
 		Player = anna.AddComponent<PlayerGameData>();
 		Player->SetMultiplayerSide(Side::SideRed);
 		Player->SetPlayerName("Anna");
@@ -245,6 +251,69 @@ TEST_F(RoundHUDTest, AJammerLocksTheAbilityUntilItEndsOrTheDisplayGoes)
 	jammer.SetEnabled(false);
 	EXPECT_FALSE(isLocked());
 	EndNetwork();
+}
+
+TEST_F(RoundHUDTest, ADeadPlayerReadsWhoItWasAndWhenHeReturns)
+{
+	SetUpNetwork();
+	engine::Network::StartServer({}, 1);
+	RunFrame();
+	auto& notice = *Part("Round/Control").GetComponent<RespawnerHUD>();
+	notice.SetEnabled(false);
+	notice.SetEnabled(true);
+	const auto tell = [](const std::string& inName, bool inIsVictim) {
+		const auto event = G_MessagePersonalEvent::Create();
+		event->SetName(inName);
+		event->SetIsNameVictim(inIsVictim);
+		event->SetSide(static_cast<int>(Side::SideBlue));
+		event->SetWeaponID(static_cast<int>(WeaponDefs::WeaponID::M16));
+		event->SetWeaponLevel(3);
+		event->SetSpriteIndex(1);
+		event->SetSecondsOfRespawn(5.0f);
+		engine::FindComponent<MessageManager>()->OnEvent(*event);
+		RunSeconds(0.5);
+	};
+	tell("Boris", true); // his own kill
+	EXPECT_FALSE(UiManager::IsVisible("Respawn"));
+	tell("Boris", false);
+	EXPECT_TRUE(UiManager::IsVisible("Respawn"));
+	EXPECT_EQ(Text("Round/Respawn/Killer").Text(), "<color=#10a0d4>Boris</color>");
+	EXPECT_EQ(Text("Round/Respawn/WeaponLevel").Text(), "Lv. 3");
+	RunSeconds(1.5);
+	EXPECT_NEAR(std::stof(Text("Round/Respawn/Time").Text()), 3.0f, 0.2f);
+	Status->Restart();
+	EXPECT_FALSE(UiManager::IsVisible("Respawn"));
+
+	tell(MessageManager::YOURSELF, true);
+	EXPECT_EQ(Text("Round/Respawn/Killer").Text(), "You");
+	RunSeconds(6.0);
+	EXPECT_FALSE(UiManager::IsVisible("Respawn")) << "also when nobody brings him back";
+	EndNetwork();
+}
+
+TEST_F(RoundHUDTest, AFlashIsAsWhiteAsThePlayerLooksAtIt)
+{
+	auto& grenade = *engine::Template::Load("Entities/FlashGrenade").Instantiate()->GetComponent<FlashGrenadeBullet>();
+	grenade.SetBulletProperties({.FalloffDistanceMin = 10.0f, .FalloffDistanceMax = 20.0f, .SecondaryDamage = 2.0f});
+	const auto flash = [&grenade](const engine::Vector3& inPlace) {
+		grenade.Holder().SetPosition(inPlace);
+		FlashManagerHUD::Instance()->CreateFlashEffect(grenade);
+	};
+	const auto& white = *Part("Flash/White").GetComponent<engine::Image>();
+	flash({0, 0, -5});
+	EXPECT_FALSE(white.IsEnabled()) << "behind him";
+	flash({0, 0, 15});
+	EXPECT_NEAR(white.Alpha(), 0.5f, 0.01f);
+	flash({0, 0, 5});
+	EXPECT_EQ(white.Alpha(), 1.0f);
+	flash({0, 0, 15});
+	EXPECT_EQ(white.Alpha(), 1.0f) << "a weaker one ends no stronger one";
+	RunSeconds(1.9);
+	EXPECT_EQ(white.Alpha(), 1.0f);
+	RunSeconds(0.6);
+	EXPECT_NEAR(white.Alpha(), 0.5f, 0.1f);
+	RunSeconds(0.7);
+	EXPECT_FALSE(white.IsEnabled());
 }
 
 TEST_F(RoundHUDTest, AllOfItIsDrawnInFewStepsAndARestingFrameTakesNoMemory)

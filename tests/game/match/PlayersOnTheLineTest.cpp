@@ -6,36 +6,25 @@
 #include "engine/net/Connection.h"
 #include "engine/net/NetEntity.h"
 #include "engine/net/Network.h"
-#include "game/backend/title/PfGameData.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/defs/weapons/WeaponItem.h"
-#include "game/match/modes/GameManager.h"
-#include "game/match/modes/GameModeBase.h"
-#include "game/match/policies/SpawningPolicy.h"
-#include "game/net/NetworkSetUp.h"
 #include "game/net/entities/combat/NetworkingEventSupport.h"
 #include "game/net/entities/player/NetPlayerState.h"
 #include "game/net/schema/CombatEvents.h"
 #include "game/net/schema/ConnectionEvents.h"
 #include "game/net/schema/MessageEvents.h"
-#include "game/net/schema/NetScenes.h"
 #include "game/net/schema/SelectionEvents.h"
-#include "game/net/schema/tokens/NetConnectToken.h"
 #include "game/net/schema/tokens/NetDisconnectToken.h"
 #include "game/net/schema/tokens/PlayerToken.h"
-#include "game/player/control/PlayerController.h"
 #include "game/player/hands/WeaponController.h"
 #include "game/player/hands/WeaponSelector.h"
 #include "game/player/shooters/ShooterBase.h"
 #include "game/server/diagnostics/NetPingEventListener.h"
 #include "game/server/diagnostics/NetServerInfoEventListener.h"
-#include "game/server/host/NetHashLoader.h"
 #include "game/server/roster/ClientManager.h"
-#include "game/settings/options/SettingsManager.h"
-#include "tests/support/GameServer.h"
-#include "tests/support/LocalNetwork.h"
 #include "tests/support/LossyRelay.h"
+#include "tests/support/PlacedMatch.h"
 #include "tests/support/Processes.h"
 
 #include <gtest/gtest.h>
@@ -45,42 +34,15 @@
 
 using engine::Network;
 using engine::Vector3;
+using PlacedMatch::ALLEY;
+using PlacedMatch::Join;
 
 namespace
 {
 
-// Beside the bank, where nothing stands in the way.
-constexpr Vector3 ALLEY{35.0f, 0.0f, 62.0f};
-
-// A match that goes into its first round as soon as so many players are there.
-void RunServerUntilPlaced(Board& outBoard, int inPlayerCount)
-{
-	PfGameData::GameSettings.CharacterSelectionSecs = 1;
-	GameServer::Start(outBoard);
-	if (!RunFramesUntil([&] { return ClientManager::ClientsCount() == inPlayerCount; }, 20.0))
-	{
-		return;
-	}
-	Network::LoadScene(NetScenes::HarborBank);
-	const auto isWaiting = [] {
-		return GameManager::Instance() != nullptr &&
-		       GameManager::Instance()->GameMode()->GameState() == GameModeBase::GameModeState::WaitingForRound;
-	};
-	ASSERT_TRUE(RunFramesUntil(isWaiting, 20.0));
-	GameManager::Instance()->GameMode()->SetSecondsLeft(0);
-	RunFrames(1.5);
-	// Far from each other, or they would get in each other's way on the street.
-	for (const ClientHolder* client : ClientManager::Clients())
-	{
-		const float side = client->m_PlayerName == "Anna" ? 1.0f : -1.0f;
-		auto& player = *client->m_PlayerSceneObject->GetComponent<PlayerController>();
-		SpawningPolicy::SetStartingPositionAndRotation(player, 0.0f, ALLEY + Vector3(side, 0.0f, -14.0f));
-	}
-}
-
 void RunServerForTwo(Board& outBoard)
 {
-	RunServerUntilPlaced(outBoard, 2);
+	PlacedMatch::RunUntilPlaced(outBoard, 2);
 	RunFrames(100.0);
 }
 
@@ -89,22 +51,6 @@ void RunBadLine(Board& outBoard)
 	const int port = std::stoi(outBoard.WaitFor("port"));
 	LossyRelay{.Delay = 0.15, .Loss = 0.05}.Run(static_cast<std::uint16_t>(port),
 	                                            [&](int inPort) { outBoard.Write("relay", inPort); });
-}
-
-ScriptedClient& Join(const Board& inBoard, const std::string& inName, const std::string& inPortKey,
-                     const std::string& inHash = NetHashLoader::LoadHashFromResource())
-{
-	Settings::SettingsManager::Init();
-	SetUpNetwork();
-	const engine::EndPoint server = LocalNetwork::StartClient(inBoard, inPortKey);
-	engine::SceneObject& player = engine::SceneObject::Create("Player");
-	player.SurviveSceneLoads();
-	auto& client = player.AddComponent<ScriptedClient>();
-	client.TakeControls();
-	const auto token = std::make_shared<NetConnectToken>(inName, inName, inHash);
-	token->MatchmakingTicket = inName == "Boris" ? "B-side" : "A-side";
-	client.Join(server, token);
-	return client;
 }
 
 engine::SceneObject* FindBody(const std::string& inName)
@@ -210,7 +156,7 @@ void RunShootingRange(Board& outBoard)
 {
 	static std::string log;
 	engine::Log::SetSink([](engine::LogLevel, std::string_view inText) { log += std::string(inText) + "\n"; });
-	RunServerUntilPlaced(outBoard, 2);
+	PlacedMatch::RunUntilPlaced(outBoard, 2);
 	engine::SceneObject* target = nullptr;
 	engine::SceneObject* shooter = nullptr;
 	for (const ClientHolder* client : ClientManager::Clients())

@@ -99,6 +99,10 @@ TEST_F(TabsAndTextsTest, OnlyWebAddressesOpenAndNoShellReadsThem)
 	             {"https://", false},
 	             {"--version", false},
 	             {"rules", false}};
+	const auto read = [&opened] {
+		std::ifstream file(opened);
+		return std::string(std::istreambuf_iterator<char>(file), {});
+	};
 	std::string expected;
 	for (const auto& entry : cases)
 	{
@@ -112,14 +116,11 @@ TEST_F(TabsAndTextsTest, OnlyWebAddressesOpenAndNoShellReadsThem)
 		expected += entry.IsOpened ? std::string(entry.Link) + "|" : std::string();
 		m_Screen->Destroy();
 		RunFrame();
-	}
-	const auto read = [&opened] {
-		std::ifstream file(opened);
-		return std::string(std::istreambuf_iterator<char>(file), {});
-	};
-	for (int i = 0; i < 200 && read().size() < expected.size(); ++i)
-	{
-		std::this_thread::sleep_for(std::chrono::milliseconds(20));
+		// One after the other, or they would write in any order.
+		for (int i = 0; i < 200 && read().size() < expected.size(); ++i)
+		{
+			std::this_thread::sleep_for(std::chrono::milliseconds(20));
+		}
 	}
 	EXPECT_EQ(read(), expected);
 }

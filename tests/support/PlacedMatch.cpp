@@ -1,0 +1,68 @@
+#include "tests/support/PlacedMatch.h"
+
+#include "apps/scripted/ScriptedClient.h"
+#include "engine/core/Scene.h"
+#include "engine/net/Network.h"
+#include "game/backend/title/PfGameData.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/modes/GameModeBase.h"
+#include "game/match/policies/SpawningPolicy.h"
+#include "game/net/NetworkSetUp.h"
+#include "game/net/schema/NetScenes.h"
+#include "game/net/schema/tokens/NetConnectToken.h"
+#include "game/player/control/PlayerController.h"
+#include "game/server/host/NetHashLoader.h"
+#include "game/server/roster/ClientManager.h"
+#include "game/settings/options/SettingsManager.h"
+#include "tests/support/GameServer.h"
+#include "tests/support/LocalNetwork.h"
+#include "tests/support/Processes.h"
+
+#include <gtest/gtest.h>
+
+namespace PlacedMatch
+{
+
+void RunUntilPlaced(Board& outBoard, int inPlayerCount, int inSecondsToChoose)
+{
+	PfGameData::GameSettings.CharacterSelectionSecs = inSecondsToChoose;
+	GameServer::Start(outBoard);
+	if (!RunFramesUntil([&] { return ClientManager::ClientsCount() == inPlayerCount; }, 20.0))
+	{
+		return;
+	}
+	engine::Network::LoadScene(NetScenes::HarborBank);
+	const auto isWaiting = [] {
+		return GameManager::Instance() != nullptr &&
+		       GameManager::Instance()->GameMode()->GameState() == GameModeBase::GameModeState::WaitingForRound;
+	};
+	ASSERT_TRUE(RunFramesUntil(isWaiting, 20.0));
+	GameManager::Instance()->GameMode()->SetSecondsLeft(0);
+	RunFrames(1.5);
+	// Far from each other, or they would get in each other's way on the street.
+	for (const ClientHolder* client : ClientManager::Clients())
+	{
+		const float side = client->m_PlayerName == "Anna" ? 1.0f : -1.0f;
+		auto& player = *client->m_PlayerSceneObject->GetComponent<PlayerController>();
+		SpawningPolicy::SetStartingPositionAndRotation(player, 0.0f, ALLEY + engine::Vector3(side, 0.0f, -14.0f));
+	}
+}
+
+ScriptedClient& Join(const Board& inBoard, const std::string& inName, const std::string& inPortKey,
+                     const std::string& inHash)
+{
+	Settings::SettingsManager::Init();
+	SetUpNetwork();
+	const engine::EndPoint server = LocalNetwork::StartClient(inBoard, inPortKey);
+	engine::SceneObject& player = engine::SceneObject::Create("Player");
+	player.SurviveSceneLoads();
+	auto& client = player.AddComponent<ScriptedClient>();
+	client.TakeControls();
+	const auto token = std::make_shared<NetConnectToken>(
+	    inName, inName, inHash.empty() ? NetHashLoader::LoadHashFromResource() : inHash);
+	token->MatchmakingTicket = inName == "Boris" ? "B-side" : "A-side";
+	client.Join(server, token);
+	return client;
+}
+
+} // namespace PlacedMatch

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/maths/Vector.h"
+
+#include <string>
+
+class Board;
+class ScriptedClient;
+
+// A match in the bank that begins its first round as soon as everybody is there.
+namespace PlacedMatch
+{
+
+// Beside the bank, where nothing stands in the way.
+inline constexpr engine::Vector3 ALLEY{35.0f, 0.0f, 62.0f};
+
+// The server's part, until so many players stand in the alley. Within a second nobody chooses: they get their first
+// character.
+void RunUntilPlaced(Board& outBoard, int inPlayerCount, int inSecondsToChoose = 1);
+
+// A player's part. The key is another one when the way leads through a relay, the hash that of another build. Boris
+// plays on the other side.
+ScriptedClient& Join(const Board& inBoard, const std::string& inName, const std::string& inPortKey = "port",
+                     const std::string& inHash = {});
+
+} // namespace PlacedMatch
