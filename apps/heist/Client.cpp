@@ -28,6 +28,7 @@
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/text/TextBase.h"
 #include "game/defs/characters/UserInfoHolder.h"
+#include "game/hud/results/EndScreenHUD.h"
 #include "game/hud/status/ElementNamesHUD.h"
 #include "game/input/actions/InputManager_Wrapper.h"
 #include "game/match/modes/GameManager.h"
@@ -123,18 +124,27 @@ engine::Task TellOfTheServer(ScriptedClient&)
 	}
 }
 
+// By the last screen's button, or in another way when that has not come in time.
 engine::Task LeaveWhenOver(ScriptedClient&)
 {
+	constexpr double SECONDS_TO_READ = 5.0;
 	while (true)
 	{
 		engine::Until isOver([] {
 			const GameModeBase* mode = GameManager::CurrentGameMode();
-			return mode != nullptr && mode->GameState() == GameModeBase::GameModeState::Quit;
+			return engine::UiManager::IsVisible(ElementNamesHUD::EndScreen) ||
+			       (mode != nullptr && mode->GameState() == GameModeBase::GameModeState::Quit);
 		});
 		co_await isOver;
 		engine::Log::Information("The match is over");
-		engine::Task way = GameManager::CurrentGameMode()->ShutDownClient();
-		co_await std::move(way);
+		if (engine::UiManager::IsVisible(ElementNamesHUD::EndScreen))
+		{
+			co_await engine::Seconds(SECONDS_TO_READ);
+		}
+		if (auto* screen = engine::FindComponent<EndScreenHUD>())
+		{
+			screen->OnLeaveGameClicked();
+		}
 		engine::Until isGone([] { return GameManager::CurrentGameMode() == nullptr; });
 		co_await isGone;
 	}
@@ -176,7 +186,8 @@ engine::Task HoldMouse()
 	while (true)
 	{
 		const bool isChoosing = engine::UiManager::IsVisible(ElementNamesHUD::SelectCharacter) ||
-		                        engine::UiManager::IsVisible(ElementNamesHUD::SelectCharacter2);
+		                        engine::UiManager::IsVisible(ElementNamesHUD::SelectCharacter2) ||
+		                        engine::UiManager::IsVisible(ElementNamesHUD::EndScreen);
 		engine::Input::SetCursorLocked(PlayerGameData::CurrentClient() != nullptr && !isChoosing);
 		co_await engine::NextFrame();
 	}
@@ -217,7 +228,6 @@ ScriptedClient& AddScriptedPlayer(bool inIsAlone, int inChoice)
 	player.SurviveSceneLoads();
 	auto& client = player.AddComponent<ScriptedClient>();
 	client.SetChoice(inChoice);
-	client.StartTask(LeaveWhenOver(client));
 	// One of each side is after the drills, the others after everything else.
 	player.AddComponent<ScriptedHeist>().SetIsKeen(inChoice == 0);
 	if (inIsAlone)
@@ -324,6 +334,7 @@ int RunClient(const Options& inOptions)
 	else
 	{
 		player.TakeControls();
+		player.StartTask(LeaveWhenOver(player));
 		if (engine::Device::IsMobile())
 		{
 			player.StartTask(ShowTouchControls());

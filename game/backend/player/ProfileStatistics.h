@@ -6,4 +6,5 @@ struct ProfileStatistics
 {
 	static inline int m_CasualMatchesPlayed = 0;
 	static inline int m_RankedMatchesPlayed = 0;
+	static inline int m_TimePlayed = 0; // seconds
 };

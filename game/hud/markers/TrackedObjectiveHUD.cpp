@@ -31,6 +31,7 @@ const engine::Registration<TrackedObjectiveHUD> TRACKED_OBJECTIVE_HUD_REGISTRATI
 constexpr float LOOKED_AT = 0.9f;
 constexpr float LEAST_MARK_SCALE = 0.55f;
 constexpr float LEAST_MARK_ALPHA = 0.5f;
+constexpr float DISTANCE_SHARE = 0.075f; // between two at the border, of the screen's width
 constexpr float SCALE_PER_SECOND = 1.2f;
 constexpr float ALPHA_PER_SECOND = 1.8f;
 
@@ -138,7 +139,33 @@ void TrackedObjectiveHUD::UpdatePosition(const Vector3& inPosition, const engine
 		const Vector2 way = Vector2{point.X, point.Y} - size * 0.5f;
 		RotateArrow(point.Z < 0.0f ? way * -1.0f : way);
 	}
-	MoveToScreen(ClampScreenVector(point));
+	const Vector2 place = ClampScreenVector(point);
+	MoveToScreen(isInSight ? place : KeepApart(place));
+}
+
+Vector2 TrackedObjectiveHUD::KeepApart(Vector2 inPoint)
+{
+	static std::int64_t frame = -1;
+	static std::vector<Vector2> taken; // in this frame
+	if (frame != engine::Time::FrameCount())
+	{
+		frame = engine::Time::FrameCount();
+		taken.clear();
+	}
+	// Along the border, towards the middle.
+	const Vector2 size{static_cast<float>(engine::Screen::Width()), static_cast<float>(engine::Screen::Height())};
+	const float distance = size.X * DISTANCE_SHARE;
+	const bool isAtSide = inPoint.X <= m_ScreenBorder + m_ScreenBorderX + 1.0f ||
+	                      inPoint.X >= size.X - m_ScreenBorder - m_ScreenBorderX - 1.0f;
+	float& along = isAtSide ? inPoint.Y : inPoint.X;
+	const float step = along > (isAtSide ? size.Y : size.X) * 0.5f ? -distance : distance;
+	while (std::any_of(taken.begin(), taken.end(),
+	                   [&](Vector2 inOther) { return (inOther - inPoint).Length() < distance * 0.99f; }))
+	{
+		along += step;
+	}
+	taken.push_back(inPoint);
+	return inPoint;
 }
 
 void TrackedObjectiveHUD::UpdateSizeAndAlpha(const Vector3& inPosition, const SceneObject& inEye)

@@ -23,6 +23,7 @@
 
 using engine::Log;
 using engine::UiManager;
+using HintSystem::HintSystemManager;
 using TextLocalization::TextBase;
 
 namespace

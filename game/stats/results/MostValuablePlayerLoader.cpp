@@ -1,14 +1,20 @@
 #include "game/stats/results/MostValuablePlayerLoader.h"
 
+#include "engine/core/EnumNames.h"
+#include "engine/net/Network.h"
+#include "game/defs/characters/LoadoutBuilds.h"
 #include "game/match/bots/GameModeAIManager.h"
+#include "game/net/schema/ResultEvents.h"
 #include "game/server/roster/ClientManager.h"
 #include "game/server/roster/PlayerDataHolder.h"
 #include "game/stats/records/MatchStatsHolder.h"
+#include "game/stats/results/GameReward.h"
 
 #include <algorithm>
 #include <limits>
 
 using MultiplayerDefs::Side;
+using MultiplayerDefs::Team;
 
 using AchievementType = MostValuablePlayerLoader::AchievementType;
 using BestPlayerData = MostValuablePlayerLoader::BestPlayerData;
@@ -156,4 +162,131 @@ std::vector<BestPlayerData> MostValuablePlayerLoader::CompileBestPlayerDataList(
 		                                         : inLeft.m_AchievementList.size() > inRight.m_AchievementList.size();
 	});
 	return list;
+}
+
+// --- The award ---
+
+namespace
+{
+
+// What the podium shows of a build; the rest stays empty.
+std::array<std::string, ClassBuild::SLOT_COUNT> GetClientBuild(const ClassBuild& inBuild)
+{
+	const auto name = [](auto inId) { return std::string(engine::EnumName(inId)); };
+	return {name(inBuild.PlayerCharacter),
+	        name(inBuild.MaskID),
+	        {},
+	        name(inBuild.ArmorID),
+	        name(inBuild.PrimaryID),
+	        {},
+	        {}};
+}
+
+// Of those who would be shown for the same thing, only the one with the most awards is.
+void FilterUsedAchievements(std::vector<BestPlayerData>& outList, std::vector<AchievementType>& outUsed)
+{
+	engine::ForEachEnumerator<AchievementType>([&](AchievementType inType, std::string_view) {
+		BestPlayerData* keeper = nullptr;
+		for (BestPlayerData& player : outList)
+		{
+			std::vector<AchievementType>& own = player.m_AchievementList;
+			if (own.empty() || own.back() != inType)
+			{
+				continue;
+			}
+			if (keeper == nullptr)
+			{
+				keeper = &player;
+				continue;
+			}
+			BestPlayerData* loser = &player;
+			if (own.size() > keeper->m_AchievementList.size())
+			{
+				std::swap(keeper, loser);
+			}
+			std::vector<AchievementType>& lost = loser->m_AchievementList;
+			lost.erase(std::find(lost.begin(), lost.end(), inType));
+		}
+		if (keeper != nullptr)
+		{
+			outUsed.push_back(inType);
+		}
+	});
+}
+
+} // namespace
+
+void MostValuablePlayerLoader::AssignFakeAchievements(std::vector<BestPlayerData>& outList)
+{
+	std::vector<AchievementType> used{AchievementType::None};
+	FilterUsedAchievements(outList, used);
+	for (BestPlayerData& player : outList)
+	{
+		if (!player.m_AchievementList.empty())
+		{
+			continue;
+		}
+		bool isFound = false;
+		engine::ForEachEnumerator<AchievementType>([&](AchievementType inType, std::string_view) {
+			if (!isFound && std::find(used.begin(), used.end(), inType) == used.end())
+			{
+				isFound = true;
+				player.m_AchievementList.push_back(inType);
+				used.push_back(inType);
+			}
+		});
+	}
+}
+
+void MostValuablePlayerLoader::SendMostValuablePlayerMessage()
+{
+	const MatchStatsHolder* stats = MatchStatsHolder::Instance();
+	const Team winner =
+	    GameReward::GetWinners(stats != nullptr ? stats->GameMatchStats().GetTeamStats() : GameReward::TeamStats(2))
+	        .Team;
+	// The sides have changed since the first round.
+	const Side side = winner == Team::Team1 ? Side::SideRed : winner == Team::Team2 ? Side::SideBlue : Side::NoSide;
+	std::vector<BestPlayerData> list = CompileBestPlayerDataList(side);
+	AssignFakeAchievements(list);
+	std::vector<Player> players;
+	for (const BestPlayerData& player : list)
+	{
+		players.push_back({player.m_Name, player.m_AchievementList, player.m_SpriteIndex,
+		                   GetClientBuild(player.m_Build), player.m_Build.SkinIDs});
+	}
+	const auto event = G_MostValuablePlayers::Create();
+	event->SetData(std::make_shared<MostValuablePlayerToken>(std::move(players)));
+	engine::Network::Send(event);
+}
+
+ClassBuild MostValuablePlayerLoader::CreateBuildForAI(PlayerDefs::PlayerCharacter inCharacter, MaskDefs::MaskID inMask,
+                                                      const std::vector<WeaponDefs::WeaponID>& inWeapons,
+                                                      ArmorDefs::ArmorID inArmor)
+{
+	ClassBuild build;
+	build.PlayerCharacter = inCharacter;
+	build.MaskID = inMask;
+	build.ArmorID = inArmor;
+	for (const WeaponDefs::WeaponID weapon : inWeapons)
+	{
+		const WeaponDefs::WeaponSlot slot = WeaponDefs::GetWeaponSlot(weapon);
+		if (slot == WeaponDefs::WeaponSlot::Big)
+		{
+			build.PrimaryID = weapon;
+		}
+		else if (slot == WeaponDefs::WeaponSlot::Small)
+		{
+			build.SecondaryID = weapon;
+		}
+	}
+	return build;
+}
+
+std::vector<MostValuablePlayerLoader::Player> MostValuablePlayerLoader::GetFakeData()
+{
+	using Builds = LoadoutBuilds;
+	return {{"Player TOP", {AchievementType::BestPlayer}, 1, Builds::HEISTER_BUILDS[0], {}},
+	        {"Player XXX", {AchievementType::MostKills}, 2, Builds::HEISTER_BUILDS[1], {}},
+	        {"Player YYY", {AchievementType::MostEffectiveKiller}, 3, Builds::ENFORCER_BUILDS[0], {}},
+	        {"Player ZZZ", {AchievementType::TopScore}, 0, Builds::ENFORCER_BUILDS[1], {}}};
 }

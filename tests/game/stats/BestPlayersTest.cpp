@@ -49,3 +49,17 @@ TEST(AwardTest, EveryAwardHasAText)
 	});
 	EXPECT_STREQ(MostValuablePlayerToken::AchievmentName(static_cast<Award>(15)), "MostValuablePlayer_None");
 }
+
+TEST(AwardTest, EverybodyOnThePodiumStandsThereForSomethingElse)
+{
+	std::vector<MostValuablePlayerLoader::BestPlayerData> players(4);
+	players[0].m_AchievementList = {Award::MostKills};
+	players[1].m_AchievementList = {Award::FirstBlood, Award::MostKills};
+	players[2].m_AchievementList = {Award::LeastDeaths, Award::TopScore};
+	MostValuablePlayerLoader::AssignFakeAchievements(players);
+	// Who has more awards keeps the common one.
+	EXPECT_THAT(players[0].m_AchievementList, ElementsAre(Award::BestPlayer));
+	EXPECT_THAT(players[1].m_AchievementList, ElementsAre(Award::FirstBlood, Award::MostKills));
+	EXPECT_THAT(players[2].m_AchievementList, ElementsAre(Award::LeastDeaths, Award::TopScore));
+	EXPECT_THAT(players[3].m_AchievementList, ElementsAre(Award::MostDamageDone));
+}

@@ -1,0 +1,104 @@
+#include "game/hud/results/EndScreenHUD.h"
+
+#include "engine/core/Fields.h"
+#include "engine/core/Scene.h"
+#include "engine/core/Storage.h"
+#include "engine/ui/Label.h"
+#include "game/assets/startup/LoadingScreen.h"
+#include "game/backend/player/PfPlayerData.h"
+#include "game/defs/match/GameMode.h"
+#include "game/fx/audio/MusicManager.h"
+#include "game/hud/status/HUDBase.h"
+#include "game/hud/status/ScreenEffect.h"
+#include "game/net/client/NetClientOperations.h"
+#include "game/net/schema/NetScenes.h"
+#include "game/presentation/cameras/CameraProfileManager.h"
+#include "game/server/host/NextGameHandler.h"
+
+using GameDefs::GameMode;
+
+namespace
+{
+
+const engine::Registration<EndScreenHUD> END_SCREEN_HUD_REGISTRATION("EndScreenHUD");
+
+constexpr int SECONDS_TO_NEXT_GAME = 15;
+
+} // namespace
+
+void EndScreenHUD::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_NextGameTimeText", &EndScreenHUD::m_NextGameTimeText);
+	outType.Field("m_NextGameText", &EndScreenHUD::m_NextGameText);
+	outType.Field("m_ParticlesToStop", &EndScreenHUD::m_ParticlesToStop);
+	outType.Operation("OnLeaveGameClicked", &EndScreenHUD::OnLeaveGameClicked);
+}
+
+void EndScreenHUD::StartNextGame()
+{
+	HUDBase::UnlockCurosr();
+	m_LoadingScreen = LoadingScreen::Instance();
+	if (GameMode::ModeType() == GameMode::GameModeType::Regular)
+	{
+		m_NextGameText->Holder().Parent()->SetActive(false);
+		return;
+	}
+	StartTask(CountDown());
+}
+
+engine::Task EndScreenHUD::CountDown()
+{
+	for (int second = SECONDS_TO_NEXT_GAME; second >= 0; --second)
+	{
+		m_NextGameTimeText->SetText(std::to_string(second));
+		co_await engine::Seconds(1.0);
+	}
+	Leave();
+}
+
+void EndScreenHUD::OnLeaveGameClicked()
+{
+	m_WasLeaveClicked = true;
+	Leave();
+}
+
+void EndScreenHUD::Leave()
+{
+	if (!m_IsLeaving)
+	{
+		m_IsLeaving = true;
+		StartTask(LoadMenu());
+	}
+}
+
+engine::Task EndScreenHUD::LoadMenu()
+{
+	if (m_LoadingScreen)
+	{
+		m_LoadingScreen->SceneLoadLocalBegin(NetScenes::SecondLoading);
+	}
+	if (CameraProfileManagerBase* cameras = CameraProfileManagerBase::Instance())
+	{
+		cameras->RestoreResolution();
+		co_await engine::NextFrame();
+	}
+	for (const engine::Ref<ScreenEffect>& effect : m_ParticlesToStop)
+	{
+		effect->Stop();
+	}
+	PfPlayerData::IsNewPlayer = false;
+	engine::Preferences::SetText("lobbyId", "");
+	MusicManager::StopBattleMusic();
+	if (GameMode::IsCasual() && !m_WasLeaveClicked)
+	{
+		// The server takes everybody on to the next map.
+		co_return;
+	}
+	engine::Task shutdown = NetClientOperations::Shutdown();
+	co_await std::move(shutdown);
+	if (m_WasLeaveClicked)
+	{
+		NextGameHandler::StartRandomGameModeFlag = false;
+	}
+	engine::Scenes::Load(NetScenes::SecondLoading);
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/core/Component.h"
+
+#include <vector>
+
+namespace engine
+{
+class Label;
+}
+
+class LoadingScreen;
+class ScreenEffect;
+
+// The last screen of a match, from which the player goes back to the menu. After other matches than regular ones he is
+// taken on by himself when its time is over.
+class EndScreenHUD final : public engine::Component
+{
+public:
+	void StartNextGame();
+	void OnLeaveGameClicked();
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	engine::Task CountDown();
+	void Leave();
+	engine::Task LoadMenu();
+
+	engine::Ref<engine::Label> m_NextGameTimeText;
+	engine::Ref<engine::Label> m_NextGameText; // on the box of the countdown
+	std::vector<engine::Ref<ScreenEffect>> m_ParticlesToStop;
+
+	engine::Ref<LoadingScreen> m_LoadingScreen; // may be none
+	bool m_IsLeaving = false;
+	bool m_WasLeaveClicked = false;
+};

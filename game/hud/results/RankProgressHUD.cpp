@@ -1,0 +1,253 @@
+#include "game/hud/results/RankProgressHUD.h"
+
+#include "engine/core/Fields.h"
+#include "engine/core/Log.h"
+#include "engine/core/Unicode.h"
+#include "engine/ui/Label.h"
+#include "game/backend/player/PfPlayerData.h"
+#include "game/backend/title/PfGameData.h"
+#include "game/defs/match/ColorDefs.h"
+#include "game/defs/match/GameMode.h"
+#include "game/hud/results/UiRankStarsHUD.h"
+#include "game/hud/status/HUDTexts.h"
+#include "game/menus/format/MenuUtils.h"
+#include "game/stats/results/GameReward.h"
+
+#include <algorithm>
+
+using RankUpgradeState = UiRankStarsHUD::RankUpgradeState;
+
+namespace
+{
+
+const engine::Registration<RankProgressHUD> RANK_PROGRESS_HUD_REGISTRATION("RankProgressHUD");
+
+constexpr int ELITE = 4;
+constexpr int DEFAULT_STARS = 3;
+// Nobody falls out of the first ranks.
+constexpr int FIRST_DEMOTABLE_RANK = 4;
+constexpr double SECONDS_BEFORE_STARS = 1.0;
+constexpr double SECONDS_BEFORE_NEW_RANK = 0.5;
+constexpr double SECONDS_OF_NEW_RANK = 3.0;
+
+const RankStar& Rank(int inRankId)
+{
+	const int last = static_cast<int>(PfGameData::RankStars.size()) - 1;
+	return PfGameData::RankStars[static_cast<std::size_t>(std::clamp(inRankId, 0, last))];
+}
+
+bool IsElite(int inRankId)
+{
+	return Rank(inRankId).RankCat == ELITE;
+}
+
+int TotalStars(int inRankId)
+{
+	return Rank(inRankId + 1).Points - Rank(inRankId).Points;
+}
+
+std::string LeagueOf(int inRankId)
+{
+	const RankStar& rank = Rank(inRankId);
+	return NewMenus::Utils::GetText("HUD_LEAGUE",
+	                                engine::ToUpper(NewMenus::Utils::StrGetRankCategoryName(rank.RankCat)),
+	                                HUDTexts::Get("Division_Num_" + std::to_string(rank.Division)));
+}
+
+template <class Condition>
+int FindLastRank(Condition inCondition)
+{
+	int found = 0;
+	for (std::size_t i = 0; i < PfGameData::RankStars.size(); ++i)
+	{
+		if (inCondition(PfGameData::RankStars[i].Points))
+		{
+			found = static_cast<int>(i);
+		}
+	}
+	return found;
+}
+
+} // namespace
+
+int RankProgressHUD::GetCurrentRankId(int inPoints)
+{
+	return FindLastRank([=](int inBegin) { return inBegin <= inPoints; });
+}
+
+int RankProgressHUD::GetRealRankID(int inPoints)
+{
+	return FindLastRank([=](int inBegin) { return inBegin < inPoints; });
+}
+
+void RankProgressHUD::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_RankRoot", &RankProgressHUD::m_RankRoot);
+	outType.Field("m_RankEmblem", &RankProgressHUD::m_RankEmblem);
+	outType.Field("m_CasualRoot", &RankProgressHUD::m_CasualRoot);
+	outType.Field("m_RankPromotion", &RankProgressHUD::m_RankPromotion);
+	outType.Field("m_PromotionText", &RankProgressHUD::m_PromotionText);
+	outType.Field("m_RankDemotion", &RankProgressHUD::m_RankDemotion);
+	outType.Field("m_DemotionText", &RankProgressHUD::m_DemotionText);
+	outType.Field("m_WinStreak", &RankProgressHUD::m_WinStreak);
+	outType.Field("m_Demotion", &RankProgressHUD::m_Demotion);
+	outType.Field("m_DemotionInfoText", &RankProgressHUD::m_DemotionInfoText);
+	outType.Field("m_StarsGainedText", &RankProgressHUD::m_StarsGainedText);
+	outType.Field("m_UiRankStarsHUD", &RankProgressHUD::m_UiRankStarsHUD);
+}
+
+void RankProgressHUD::HandleStarted()
+{
+	const bool hasRank = !GameDefs::GameMode::IsCasual() && !PfPlayerData::IsNewPlayer;
+	m_CasualRoot->SetActive(!hasRank);
+	m_RankRoot->SetActive(hasRank);
+	m_RankEmblem->SetActive(hasRank);
+	if (hasRank && GameReward::Instance() != nullptr)
+	{
+		GameReward::Instance()->OnRewardReceived.Add(this, &RankProgressHUD::OnRewardReceived);
+	}
+}
+
+void RankProgressHUD::HandleDestroyed()
+{
+	if (GameReward::Instance() != nullptr)
+	{
+		GameReward::Instance()->OnRewardReceived.Remove(this, &RankProgressHUD::OnRewardReceived);
+	}
+}
+
+// --- The reward ---
+
+void RankProgressHUD::OnRewardReceived(bool, int, int inRankPoints)
+{
+	const int old = PfPlayerData::RankPoints.CurrentPoints;
+	engine::Log::Warning("--------- RankPoints: " + std::to_string(old) +
+	                     ",    inNewRankPoints: " + std::to_string(inRankPoints));
+	m_CurrentRankID = PfPlayerData::RankPoints.CurrentRankId;
+	m_NewRankPoints = inRankPoints == GameReward::UNKNOWN_RANK_POINTS ? old : inRankPoints;
+	UpdatedRankPoints(old, m_CurrentRankID);
+	SetRankProgress(m_NewRankPoints, old, m_CurrentRankID);
+}
+
+void RankProgressHUD::UpdatedRankPoints(int inPoints, int inRankId)
+{
+	if (!m_UiRankStarsHUD)
+	{
+		return;
+	}
+	if (PfGameData::RankStars.empty())
+	{
+		m_UiRankStarsHUD->SetRank(0, DEFAULT_STARS, 0, 0, RankUpgradeState::Normal);
+		return;
+	}
+	if (IsElite(inRankId))
+	{
+		m_UiRankStarsHUD->UpdateElitePosition(PfPlayerData::ElitePosition);
+		m_UiRankStarsHUD->SetRank(ELITE, DEFAULT_STARS, 0, 0, RankUpgradeState::Normal);
+		return;
+	}
+	const RankStar& rank = Rank(inRankId);
+	const int total = TotalStars(inRankId);
+	int stars = inPoints - rank.Points;
+	RankUpgradeState state = RankUpgradeState::Normal;
+	if (stars == total)
+	{
+		state = RankUpgradeState::Promotion;
+	}
+	else if (GetRealRankID(inPoints) < inRankId && inRankId >= FIRST_DEMOTABLE_RANK)
+	{
+		stars = 0;
+		state = RankUpgradeState::Demotion;
+	}
+	m_UiRankStarsHUD->SetRank(rank.RankCat, total, stars, rank.Division, state);
+}
+
+void RankProgressHUD::SetRankProgress(int inNewPoints, int inOldPoints, int inRankId)
+{
+	int gain = inNewPoints - inOldPoints;
+	if (gain <= 1)
+	{
+		m_WinStreak->SetActive(false);
+	}
+	if (!PfGameData::RankStars.empty() && Rank(inRankId).RankCat == 1 && gain < 1)
+	{
+		m_Demotion->SetActive(true);
+		m_DemotionInfoText->SetText(
+		    engine::ToUpper(NewMenus::Utils::GetText("RANK_DEMOTION_HINT", NewMenus::Utils::StrGetRankCategoryName(0),
+		                                             NewMenus::Utils::StrGetRankCategoryName(1))));
+		if (inNewPoints == Rank(inRankId).Points - 1)
+		{
+			gain = 0;
+		}
+	}
+	m_StarsGainedText->SetText((gain >= 1 ? "+" : "") + std::to_string(gain));
+	m_StarsGainedText->SetColor(gain >= 1 ? ColorDefs::SettingsLightBlue : ColorDefs::HeisterRed);
+}
+
+// --- The stars ---
+
+void RankProgressHUD::ShowProgress()
+{
+	if (!GameDefs::GameMode::IsCasual())
+	{
+		StartTask(ShowProgressInternal());
+	}
+}
+
+engine::Task RankProgressHUD::ShowProgressInternal()
+{
+	if (PfGameData::RankStars.empty() || !m_UiRankStarsHUD)
+	{
+		co_return;
+	}
+	const bool isElite = IsElite(m_CurrentRankID);
+	if (isElite)
+	{
+		m_UiRankStarsHUD->UpdateElitePosition(PfPlayerData::ElitePosition);
+	}
+	co_await engine::Seconds(SECONDS_BEFORE_STARS);
+	if (!isElite)
+	{
+		engine::Task motion = ShowStarsAndRankMotion();
+		co_await std::move(motion);
+	}
+}
+
+engine::Task RankProgressHUD::ShowStarsAndRankMotion()
+{
+	const RankStar& rank = Rank(m_CurrentRankID);
+	const int old = PfPlayerData::RankPoints.CurrentPoints;
+	const int gain = m_NewRankPoints - old;
+	const int total = TotalStars(m_CurrentRankID);
+	const int oldStars = old - rank.Points;
+	const int stars = oldStars + gain;
+	if (oldStars > 0 || (oldStars == 0 && gain > 0) || old == 0)
+	{
+		// Nothing empties beyond the rank's first star.
+		engine::Task show = m_UiRankStarsHUD->ShowStars(rank.RankCat, total, std::clamp(stars, 0, total), oldStars);
+		co_await std::move(show);
+	}
+	if (stars > total)
+	{
+		engine::Task promotion = ShowRankMotion(m_RankPromotion, m_PromotionText);
+		co_await std::move(promotion);
+	}
+	const bool isSafe = rank.RankCat == 0 || (rank.RankCat == 1 && rank.Division == 4);
+	if (!isSafe && stars < 0)
+	{
+		engine::Task demotion = ShowRankMotion(m_RankDemotion, m_DemotionText);
+		co_await std::move(demotion);
+	}
+}
+
+engine::Task RankProgressHUD::ShowRankMotion(engine::Ref<engine::SceneObject> inPanel,
+                                             engine::Ref<engine::Label> inText)
+{
+	const int rank = GetCurrentRankId(m_NewRankPoints);
+	inText->SetText(LeagueOf(rank));
+	inPanel->SetActive(true);
+	co_await engine::Seconds(SECONDS_BEFORE_NEW_RANK);
+	UpdatedRankPoints(m_NewRankPoints, rank);
+	co_await engine::Seconds(SECONDS_OF_NEW_RANK);
+	inPanel->SetActive(false);
+}

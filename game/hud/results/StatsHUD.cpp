@@ -1,0 +1,316 @@
+#include "game/hud/results/StatsHUD.h"
+
+#include "engine/core/Fields.h"
+#include "engine/core/Random.h"
+#include "engine/core/Unicode.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/UiManager.h"
+#include "engine/ui/UiRect.h"
+#include "game/backend/player/PfPlayerData.h"
+#include "game/core/scene/AppPauseWatcher.h"
+#include "game/defs/match/GameMode.h"
+#include "game/fx/audio/PlayerChatterManager.h"
+#include "game/hud/results/EndScreenHUD.h"
+#include "game/hud/results/FinalResultHUD.h"
+#include "game/hud/results/RankProgressHUD.h"
+#include "game/hud/results/ResultBanner.h"
+#include "game/hud/results/StatsHolderHUD.h"
+#include "game/hud/selection/MapBGLoaderHUD.h"
+#include "game/hud/status/ElementNamesHUD.h"
+#include "game/hud/status/HUDTexts.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/modes/GameModeBase.h"
+#include "game/menus/widgets/LocalizedText.h"
+#include "game/stats/records/MatchStatsHolderClient.h"
+
+using engine::UiManager;
+using GameDefs::GameMode;
+using Names = ElementNamesHUD;
+using State = GameModeBase::GameModeState;
+using AchievementType = MatchStatsHolderClient::AchievementType;
+
+namespace
+{
+
+const engine::Registration<StatsHUD> STATS_HUD_REGISTRATION("StatsHUD");
+
+// After the final result's banner has come.
+constexpr double SECONDS_OF_FINAL_RESULT = 6.0;
+constexpr double SECONDS_BEFORE_LEADERBOARD = 6.0;
+constexpr double SECONDS_BEFORE_LAST_SCREEN = 5.0;
+
+bool IsWinner()
+{
+	return MatchStatsHolderClient::Instance() != nullptr && MatchStatsHolderClient::Instance()->IsWinner();
+}
+
+// What the best player was honoured for; empty without an award.
+std::string DescribeAchievement(bool inIsWon, AchievementType inAchievement)
+{
+	if (inAchievement == AchievementType::None)
+	{
+		return {};
+	}
+	const char* prefix = inIsWon ? "MostValuablePlayer_StatsVictory" : "MostValuablePlayer_StatsDefeat";
+	return engine::ToUpper(HUDTexts::Get(prefix) + ": " +
+	                       HUDTexts::Get(MostValuablePlayerToken::AchievmentName(inAchievement)));
+}
+
+void ChangeHeight(const engine::Ref<engine::UiRect>& inRect, float inFrom, float inTo)
+{
+	engine::Tween::Number(inFrom, inTo, 0.5, [inRect](float inHeight) {
+		if (inRect)
+		{
+			inRect->SetSize({inRect->Size().X, inHeight});
+		}
+	}).SetTarget(*inRect);
+}
+
+} // namespace
+
+void StatsHUD::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_StatsHolder", &StatsHUD::m_StatsHolder);
+	outType.Field("m_RankProgress", &StatsHUD::m_RankProgress);
+	outType.Field("m_EndScreen", &StatsHUD::m_EndScreen);
+	outType.Field("m_FinalResult", &StatsHUD::m_FinalResult);
+	outType.Field("m_RoundEndPose", &StatsHUD::m_RoundEndPose);
+	outType.Field("m_FinalResultBanner", &StatsHUD::m_FinalResultBanner);
+	outType.Field("m_MidArea", &StatsHUD::m_MidArea);
+	outType.Field("m_TotalHeister", &StatsHUD::m_TotalHeister);
+	outType.Field("m_TotalCop", &StatsHUD::m_TotalCop);
+	outType.Field("m_MapBackground", &StatsHUD::m_MapBackground);
+	outType.Field("m_RoundText", &StatsHUD::m_RoundText);
+}
+
+// --- Listening ---
+
+void StatsHUD::HandleEnabled()
+{
+	HUDBase::HandleEnabled();
+	if (GameMode::IsCasual() && m_RoundText)
+	{
+		m_RoundText->SetKey("HUD_ROUND_CLEAR");
+	}
+	if (MatchStatsHolderClient* stats = MatchStatsHolderClient::Instance())
+	{
+		stats->OnClientMatchStatsChanged.Add(this, &StatsHUD::OnClientMatchStatsChanged);
+	}
+}
+
+void StatsHUD::HandleDisabled()
+{
+	HUDBase::HandleDisabled();
+	if (MatchStatsHolderClient* stats = MatchStatsHolderClient::Instance())
+	{
+		stats->OnClientMatchStatsChanged.Remove(this, &StatsHUD::OnClientMatchStatsChanged);
+	}
+	if (MapBGLoaderHUD* map = MapBGLoaderHUD::Instance())
+	{
+		map->ClearMapBackground();
+	}
+}
+
+void StatsHUD::GameStarted()
+{
+	for (const char* name : {Names::FirstRoundEnd, Names::RoundEndPose, Names::SecondRoundEnd, Names::Background})
+	{
+		UiManager::Hide(name);
+	}
+}
+
+void StatsHUD::OnClientMatchStatsChanged(const TeamStats& inTeams, const ClientIndividualStatsHolder& inPlayer,
+                                         float inRoundTime)
+{
+	m_ClientGameStatsHolders = inTeams;
+	m_ClientIndividualStatsHolder = inPlayer;
+	m_RoundTime = inRoundTime;
+	const GameModeBase* mode = GameManager::CurrentGameMode();
+	const State state = mode != nullptr ? mode->GameState() : State::Unknown;
+	if (state == State::Stats)
+	{
+		ShowStats();
+	}
+	else if (state == State::End)
+	{
+		ShowEndStats();
+	}
+}
+
+void StatsHUD::OnGameStateChange()
+{
+	HUDBase::OnGameStateChange();
+	switch (GameManager::CurrentGameMode()->GameState())
+	{
+	case State::WaitingForRound:
+	case State::WaitingForRoundTwo:
+		GameStarted();
+		m_ClientGameStatsHolders.clear();
+		break;
+	case State::RoundOne:
+	case State::RoundTwo:
+		GameStarted();
+		break;
+	case State::Stats:
+		if (!m_ClientGameStatsHolders.empty())
+		{
+			ShowStats();
+		}
+		break;
+	case State::End:
+		if (!m_ClientGameStatsHolders.empty())
+		{
+			ShowEndStats();
+		}
+		break;
+	default:
+		break;
+	}
+}
+
+// --- After a round ---
+
+void StatsHUD::ShowStats()
+{
+	PrepareStats(1);
+	StartTask(ShowElements(Names::FirstRoundEnd));
+}
+
+void StatsHUD::ShowEndStats()
+{
+	if (GameMode::IsCasual())
+	{
+		ShowFinalStats();
+		return;
+	}
+	PrepareStats(2);
+	StartTask(ShowElements(Names::SecondRoundEnd));
+	StartTask(StartEndScreen());
+}
+
+void StatsHUD::PrepareStats(int inRound)
+{
+	UiManager::Show(Names::RoundEndPose);
+	SetUpRoundEndScreen(inRound);
+	if (MapBGLoaderHUD* map = MapBGLoaderHUD::Instance())
+	{
+		map->LoadMapBackground();
+	}
+	m_StatsHolder->SetMatchStats(m_ClientGameStatsHolders, m_ClientIndividualStatsHolder, m_RoundTime);
+}
+
+void StatsHUD::SetUpRoundEndScreen(int inRound)
+{
+	const bool isWon = IsWinner();
+	const std::string text =
+	    GameMode::IsCasual()
+	        ? HUDTexts::Get(isWon ? "HUD_ROUND_SUCCESS" : "HUD_ROUND_FAILED")
+	        : HUDTexts::Fill(isWon ? "HUD_ROUND_SUCCESS_FORMAT" : "HUD_ROUND_FAILED_FORMAT", std::to_string(inRound));
+	const MatchStatsHolderClient* stats = MatchStatsHolderClient::Instance();
+	m_RoundEndPose->Show(
+	    isWon, engine::ToUpper(text),
+	    DescribeAchievement(isWon, stats != nullptr ? stats->MatchAchievement() : AchievementType::None));
+}
+
+engine::Task StatsHUD::ShowElements(const char* inName)
+{
+	co_await engine::Seconds(GameManager::CurrentGameMode()->RoundEndPoseTime());
+	UiManager::Hide(Names::RoundEndPose);
+	const GameModeBase* mode = GameManager::CurrentGameMode();
+	const State state = mode != nullptr ? mode->GameState() : State::Unknown;
+	const bool isOver = state == State::Stats || state == State::Quit || (state == State::End && !GameMode::IsCasual());
+	if (isOver)
+	{
+		AppPauseWatcher::PassedTime = 0;
+		for (const char* name : {Names::MapBackground, Names::Background, inName})
+		{
+			UiManager::Show(name);
+		}
+	}
+}
+
+// --- After the match ---
+
+engine::Task StatsHUD::StartEndScreen()
+{
+	co_await engine::Seconds(GameModeBase::SecondsBeforeFinalResultScreen);
+	ShowFinalResult();
+	co_await engine::Seconds(SECONDS_OF_FINAL_RESULT);
+	ShowMVP();
+	co_await engine::Seconds(SECONDS_BEFORE_LEADERBOARD);
+	PfPlayerData::GetLeaderboardAround();
+	co_await engine::Seconds(SECONDS_BEFORE_LAST_SCREEN);
+	ShowFinalStats();
+}
+
+void StatsHUD::ShowFinalResult()
+{
+	UiManager::Hide(Names::StatsInfo);
+	ChangeHeight(m_MidArea, 1000.0f, 227.0f);
+	ChangeHeight(m_TotalHeister, 317.9f, 112.0f);
+	ChangeHeight(m_TotalCop, 317.9f, 112.0f);
+	UiManager::Show(Names::FinalResult);
+	SetUpMatchEndScreen();
+	PlayRoundEndChatter(true);
+}
+
+void StatsHUD::SetUpMatchEndScreen()
+{
+	const bool isWon = IsWinner();
+	const std::vector<AchievementType> list = MatchStatsHolderClient::AchievementList();
+	AchievementType shown = AchievementType::None;
+	if (!list.empty() && list.front() != AchievementType::None)
+	{
+		shown = list[static_cast<std::size_t>(engine::Random::Range(0, static_cast<int>(list.size())))];
+	}
+	m_FinalResultBanner->Show(isWon, engine::ToUpper(HUDTexts::Get(isWon ? "HUD_VICTORY" : "HUD_DEFEATED")),
+	                          DescribeAchievement(isWon, shown));
+}
+
+void StatsHUD::ShowMVP()
+{
+	for (const char* name : {Names::FirstRoundEnd, Names::SecondRoundEnd, Names::Background, Names::FinalResult})
+	{
+		UiManager::Hide(name);
+	}
+	if (m_MapBackground)
+	{
+		SetBackgroundColor(*m_MapBackground, MatchStatsHolderClient::DidThisClientWinTotal());
+	}
+	UiManager::Show(Names::MostValuablePlayer);
+}
+
+void StatsHUD::ShowFinalStats()
+{
+	for (const char* name : {Names::RoundEndPose, Names::FirstRoundEnd, Names::MostValuablePlayer})
+	{
+		UiManager::Hide(name);
+	}
+	UiManager::Show(Names::Background);
+	UiManager::Show(Names::EndScreen);
+	StartTask(m_FinalResult->ShowFinalFX(MatchStatsHolderClient::DidThisClientWinTotal()));
+	m_EndScreen->StartNextGame();
+	m_RankProgress->ShowProgress();
+}
+
+void StatsHUD::SetBackgroundColor(engine::RawImage& outImage, bool inIsWon)
+{
+	outImage.SetColor(inIsWon ? engine::Color{0.6f, 0.6f, 0.8f, 1.0f} : engine::Color{0.8f, 0.6f, 0.6f, 1.0f});
+}
+
+void StatsHUD::PlayRoundEndChatter(bool inIsFinal)
+{
+	if (m_ClientGameStatsHolders.size() < 2)
+	{
+		return;
+	}
+	ChatterType line = inIsFinal ? ChatterType::LooseMatch : ChatterType::LooseRound;
+	if (inIsFinal ? MatchStatsHolderClient::DidThisClientWinTotal() : IsWinner())
+	{
+		const bool isPerfect = MatchStatsHolderClient::DidThisClientWinRoundPerfect(m_ClientGameStatsHolders[0],
+		                                                                            m_ClientGameStatsHolders[1]);
+		line = inIsFinal ? ChatterType::WinMatch : isPerfect ? ChatterType::Perfect : ChatterType::WinRound;
+	}
+	Say(line);
+}

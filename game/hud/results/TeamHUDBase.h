@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/maths/Shapes.h"
+
+#include <vector>
+
+namespace engine
+{
+class Label;
+}
+
+class ScreenEffect;
+
+// A team's panel on the screens after a round.
+class TeamHUDBase : public engine::Component
+{
+public:
+	virtual void ResetAll() = 0;
+
+	void SetTotalScoreColor(const engine::Color& inColor);
+	// For the winner of the round.
+	void PlayScoreFX();
+	engine::Label* TotalScore() const { return m_TotalScore.Get(); }
+
+	// A class that overrides it calls it as well.
+	static void Describe(engine::TypeDescription& outType);
+
+protected:
+	using Labels = std::vector<engine::Ref<engine::Label>>;
+	static void ResetText(const Labels& inTexts);
+
+	engine::Ref<engine::Label> m_TotalScore;
+	engine::Ref<ScreenEffect> m_Effect;
+	Labels m_Names;
+};

@@ -1,0 +1,119 @@
+#include "game/stats/feed/MessageForSpeech.h"
+
+#include "engine/core/ComponentType.h"
+#include "game/characters/health/PlayerStatus.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/core/scene/NetworkingUtilities.h"
+#include "game/defs/match/MultiplayerDefs.h"
+#include "game/fx/audio/PlayerChatterManager.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/modes/GameModeBase.h"
+#include "game/stats/feed/MessageManager.h"
+
+namespace
+{
+
+const engine::Registration<MessageForSpeech> MESSAGE_FOR_SPEECH_REGISTRATION("MessageForSpeech");
+
+constexpr int PROUD_STREAK = 3;
+
+PlayerStatus* LocalStatus()
+{
+	const PlayerGameData* player = PlayerGameData::CurrentClient();
+	return player != nullptr ? player->PlayerState() : nullptr;
+}
+
+} // namespace
+
+// --- Listening ---
+
+void MessageForSpeech::HandleEnabled()
+{
+	ResetKillStreak();
+	StartTask(Register());
+}
+
+engine::Task MessageForSpeech::Register()
+{
+	if (!NetworkingUtilities::IsMultiplayerRunning())
+	{
+		co_return;
+	}
+	while (!MessageManager::RegisterForMessage(
+	    MessageManager::Handler<PersonalMessageHolder>(this, &MessageForSpeech::PersonalMessageReceived)))
+	{
+		co_await engine::NextFrame();
+	}
+	while (GameManager::CurrentGameMode() == nullptr)
+	{
+		co_await engine::NextFrame();
+	}
+	GameManager::CurrentGameMode()->PropertyChanged.Add(this, &MessageForSpeech::GameModePropertyChanged);
+	while (LocalStatus() == nullptr)
+	{
+		co_await engine::NextFrame();
+	}
+	LocalStatus()->OnDamageReceived.Add(this, &MessageForSpeech::OnDamageReceived);
+	LocalStatus()->OnReset.Add(this, &MessageForSpeech::OnPlayerReset);
+}
+
+void MessageForSpeech::HandleDisabled()
+{
+	MessageManager::UnRegisterForMessage(
+	    MessageManager::Handler<PersonalMessageHolder>(this, &MessageForSpeech::PersonalMessageReceived));
+	if (PlayerStatus* status = LocalStatus())
+	{
+		status->OnDamageReceived.Remove(this, &MessageForSpeech::OnDamageReceived);
+		status->OnReset.Remove(this, &MessageForSpeech::OnPlayerReset);
+	}
+	if (GameModeBase* mode = GameManager::CurrentGameMode())
+	{
+		mode->PropertyChanged.Remove(this, &MessageForSpeech::GameModePropertyChanged);
+	}
+}
+
+// --- The streak ---
+
+void MessageForSpeech::PersonalMessageReceived(const PersonalMessageHolder& inMessage)
+{
+	if (!inMessage.IsNameVictim)
+	{
+		ResetKillStreak();
+		return;
+	}
+	if (const PlayerGameData* player = PlayerGameData::CurrentClient())
+	{
+		if (player->MultiplayerSide() == inMessage.Side)
+		{
+			// A friend, or himself.
+			ResetKillStreak();
+			return;
+		}
+		++m_KillStreak;
+	}
+	const ChatterType down =
+	    inMessage.Side == MultiplayerDefs::Side::SideRed ? ChatterType::HeisterDown : ChatterType::CopDown;
+	if (PlayerChatterManager* chatter = PlayerChatterManager::Instance())
+	{
+		chatter->PlayOnSelf(m_KillStreak >= PROUD_STREAK ? ChatterType::KillStreak : down, false,
+		                    PlayerDefs::PlayerCharacter::Unknown);
+	}
+}
+
+void MessageForSpeech::OnDamageReceived(float, float, float inHealth, DestructionDefs::DamageType, const HitInfo*, bool)
+{
+	const bool isDead = inHealth <= 0.0f;
+	if (isDead || m_IsDead)
+	{
+		ResetKillStreak();
+	}
+	m_IsDead = isDead;
+}
+
+void MessageForSpeech::GameModePropertyChanged(const std::string& inName)
+{
+	if (inName == "GameState")
+	{
+		ResetKillStreak();
+	}
+}

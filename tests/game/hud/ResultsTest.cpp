@@ -1,0 +1,157 @@
+#include "engine/core/Scene.h"
+#include "engine/core/Template.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/UiRect.h"
+#include "game/backend/player/PfPlayerData.h"
+#include "game/backend/title/PfGameData.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/defs/match/MultiplayerDefs.h"
+#include "game/hud/results/FinalResultHUD.h"
+#include "game/hud/results/RankProgressHUD.h"
+#include "game/hud/results/StatsHolderHUD.h"
+#include "game/stats/records/ClientIndividualStatsHolder.h"
+#include "game/stats/results/GameReward.h"
+
+#include "tests/support/Frames.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+using engine::SceneObject;
+using MultiplayerDefs::Side;
+using MultiplayerDefs::Team;
+
+// The screens after a round, for a player of the first team.
+class ResultsTest : public testing::Test
+{
+protected:
+	ResultsTest()
+	{
+		Player = SceneObject::Create("Anna").AddComponent<PlayerGameData>();
+		Player->SetMultiplayerTeam(Team::Team1);
+		SceneObject::Create("Reward").AddComponent<GameReward>();
+		PfGameData::RankStars = {{0, 0, 3}, {3, 0, 2}, {6, 0, 1}, {10, 1, 4}, {14, 1, 3}, {18, 1, 2}, {23, 4, 0}};
+	}
+
+	void Show()
+	{
+		Results = engine::Template::Load("HUD/Results").Instantiate();
+		RunSeconds(0.1);
+		// Whatever is hidden can still be read.
+		Control = *Results->Find("Control");
+	}
+
+	SceneObject& At(const std::string& inPath) const { return *Results->Find("Screens/" + inPath); }
+	std::string TextOf(const std::string& inPath) const { return At(inPath).GetComponent<engine::Label>()->Text(); }
+
+	engine::Ref<PlayerGameData> Player;
+	engine::Ref<SceneObject> Results;
+	engine::Ref<SceneObject> Control;
+};
+
+TEST_F(ResultsTest, TheOwnTeamStandsOnTheLeftWhateverItPlayed)
+{
+	ClientGameRoundStatsHolder own;
+	own.m_SafesScore = {0, 200, 100, 50}; // a panel has room for three
+	own.m_KillsInRound = 7;
+	own.m_TeamScoreInRound = 300;
+	own.m_TeamScoreInPreviousRound = 100;
+	ClientGameRoundStatsHolder other;
+	other.m_TeamScoreInRound = 400;
+	Show();
+	const auto left = [&](const std::string& inPanel) {
+		return engine::UiRect::Get(At(inPanel)).AnchoredPosition().X < 0.0f;
+	};
+
+	Player->SetMultiplayerSide(Side::SideBlue);
+	Control->GetComponent<StatsHolderHUD>()->SetMatchStats({own, other}, {}, 60.0f);
+	EXPECT_TRUE(left("FirstRoundEnd/MidArea/Police"));
+	EXPECT_FALSE(left("FirstRoundEnd/MidArea/Heisters"));
+	EXPECT_EQ(TextOf("FirstRoundEnd/MidArea/Police/Total/Round/Score"), "300");
+	EXPECT_EQ(TextOf("FirstRoundEnd/MidArea/Police/Safe1/State"), "Not defended");
+	EXPECT_TRUE(At("FirstRoundEnd/MidArea/Police/Safe1/Open").IsActiveSelf());
+	EXPECT_EQ(TextOf("FirstRoundEnd/MidArea/Police/Kills/Kills"), "x 7");
+
+	Player->SetMultiplayerSide(Side::SideRed);
+	Control->GetComponent<StatsHolderHUD>()->SetMatchStats({own, other}, {}, 60.0f);
+	EXPECT_TRUE(left("SecondRoundEnd/MidArea/Heisters"));
+	EXPECT_EQ(TextOf("SecondRoundEnd/MidArea/Heisters/Total/Match/Score"), "400");
+	EXPECT_EQ(TextOf("SecondRoundEnd/MidArea/Heisters/Safe2/State"), "Opened");
+	// Level in both rounds: nobody's total is green.
+	const auto color = [&](const char* inSide) {
+		return At(std::string("SecondRoundEnd/MidArea/") + inSide + "/Total/Match/Score")
+		    .GetComponent<engine::Label>()
+		    ->Color();
+	};
+	EXPECT_EQ(color("Heisters"), color("Police"));
+}
+
+TEST_F(ResultsTest, StarsFollowTheReward)
+{
+	Show();
+	At("EndScreen").SetActive(true);
+	const auto countFull = [&] {
+		int full = 0;
+		for (int i = 0; i < 7; ++i)
+		{
+			const SceneObject& star = At("EndScreen/Rank/Ranked/Stars/Star" + std::to_string(i) + "/Star");
+			full += star.IsActive() && star.GetComponent<engine::Image>()->Color().R > 0.5f ? 1 : 0;
+		}
+		return full;
+	};
+	const struct
+	{
+		const char* What;
+		int Points;
+		int RankId;
+		int Reward;
+		const char* Gained;
+		int Before;
+		int After;
+		const char* Category;
+	} cases[] = {
+	    {"one more", 15, 4, 16, "+1", 1, 2, "Silver"},
+	    {"up to the next rank", 17, 4, 19, "+2", 3, 1, "Silver"},
+	    {"exactly to its beginning", 17, 4, 18, "+1", 3, 4, "Silver"},
+	    {"out of the rank", 14, 4, 13, "0", 0, 3, "Silver"},
+	    {"never out of the first ranks", 0, 0, 0, "0", 0, 0, "Bronze"},
+	    {"no answer from the backend", 16, 4, GameReward::UNKNOWN_RANK_POINTS, "0", 2, 2, "Silver"},
+	};
+	for (const auto& entry : cases)
+	{
+		PfPlayerData::RankPoints = {entry.Points, entry.RankId, entry.RankId};
+		GameReward::Instance()->ReceiveRewardFromServer(true, GameReward::NO_SAFE, entry.Reward,
+		                                                GameReward::AchievementType::None);
+		EXPECT_EQ(TextOf("EndScreen/Rank/Ranked/Gained"), entry.Gained) << entry.What;
+		EXPECT_EQ(countFull(), entry.Before) << entry.What;
+		Control->GetComponent<RankProgressHUD>()->ShowProgress();
+		RunSeconds(8.0);
+		EXPECT_EQ(countFull(), entry.After) << entry.What;
+		EXPECT_EQ(TextOf("EndScreen/Rank/Ranked/Category"), entry.Category) << entry.What;
+	}
+}
+
+TEST_F(ResultsTest, TellsOfTheSafe)
+{
+	Show();
+	const auto shown = [&] {
+		std::string blocks;
+		for (const char* block : {"Won", "NoFreeSlot", "NoReward", "Tutorial"})
+		{
+			blocks += At(std::string("EndScreen/Safe/") + block).IsActiveSelf() ? block : "";
+		}
+		return blocks;
+	};
+	const auto reward = [](bool inIsWon, int inSafe) {
+		GameReward::Instance()->ReceiveRewardFromServer(inIsWon, inSafe, 0, GameReward::AchievementType::None);
+	};
+	reward(true, 2);
+	EXPECT_EQ(shown(), "Won");
+	EXPECT_EQ(TextOf("EndScreen/Safe/Won/Text"), "YOU WON A BANK SAFE!");
+	reward(true, GameReward::NO_SAFE);
+	EXPECT_EQ(shown(), "NoFreeSlot");
+	reward(false, GameReward::NO_SAFE);
+	EXPECT_EQ(shown(), "NoReward");
+	EXPECT_EQ(FinalResultHUD::ConvertToTimeString(3785.4f), "03:05");
+}
