@@ -13,6 +13,9 @@ namespace
 {
 
 constexpr std::size_t MOST_VOICES = 64;
+// Kept for what lasts, or a fight would take the voices of music and drills.
+constexpr std::ptrdiff_t LASTING_VOICES = 8;
+constexpr float HEADROOM = 0.8f;
 // Compressed sounds up to that length are kept in memory.
 constexpr float LONGEST_KEPT = 8.0f;
 // Clips may outlive the device; their buffers went with it.
@@ -72,6 +75,8 @@ std::unique_ptr<OpenAlDevice> OpenAlDevice::Open()
 	alcMakeContextCurrent(device->m_Context);
 	// The game works out for itself how distance sounds.
 	alDistanceModel(AL_NONE);
+	// Room for a fight, where much sounds at once.
+	alListenerf(AL_GAIN, HEADROOM);
 	device->m_Air.Open(device->m_Device);
 	g_IsOpen = true;
 	return device;
@@ -97,8 +102,14 @@ OpenAlDevice::~OpenAlDevice()
 	}
 }
 
-OpenAlDevice::Channel* OpenAlDevice::FindFree()
+OpenAlDevice::Channel* OpenAlDevice::FindFree(bool inIsLasting)
 {
+	const auto used =
+	    std::count_if(m_Channels.begin(), m_Channels.end(), [](const Channel& inChannel) { return inChannel.IsInUse; });
+	if (!inIsLasting && used >= static_cast<std::ptrdiff_t>(MOST_VOICES) - LASTING_VOICES)
+	{
+		return nullptr;
+	}
 	for (Channel& channel : m_Channels)
 	{
 		if (!channel.IsInUse)
@@ -143,7 +154,7 @@ void OpenAlDevice::Apply(const Channel& inChannel, const VoiceSettings& inSettin
 AudioDevice::Voice OpenAlDevice::Start(const AudioClip& inClip, const VoiceSettings& inSettings, float inFromSecond,
                                        float inDelaySeconds)
 {
-	Channel* channel = FindFree();
+	Channel* channel = FindFree(inSettings.IsLooping || inClip.Length() > LONGEST_KEPT);
 	if (channel == nullptr)
 	{
 		return 0;

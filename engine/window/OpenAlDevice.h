@@ -45,7 +45,7 @@ private:
 	};
 
 	OpenAlDevice() = default;
-	Channel* FindFree();
+	Channel* FindFree(bool inIsLasting);
 	Channel* Find(Voice inVoice);
 	void Apply(const Channel& inChannel, const VoiceSettings& inSettings) const;
 

@@ -1,6 +1,8 @@
 #include "game/characters/health/PlayerStatus.h"
 
 #include "engine/core/Fields.h"
+#include "engine/core/Random.h"
+#include "engine/core/Time.h"
 #include "game/core/scene/Extensions.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/defs/match/GameMode.h"
@@ -14,6 +16,10 @@ namespace
 const engine::Registration<PlayerStatus> PLAYER_STATUS_REGISTRATION("PlayerStatus");
 
 constexpr float REGENERATION_SECONDS = 0.5f;
+
+constexpr const char* HURT_SOUNDS[] = {"Cached/PlayerHurt1", "Cached/PlayerHurt2", "Cached/PlayerHurt3"};
+constexpr float LEAST_PAIN = 4.0f;
+constexpr double SECONDS_BETWEEN_SCREAMS = 1.5;
 
 // What comes back in that time; never more than what is missing.
 float Regained(float inValue, float inMaximum, float inBase, float inRate, float inSeconds)
@@ -45,6 +51,7 @@ void PlayerStatus::HandleCreated()
 {
 	HumanStatus::HandleCreated();
 	OnDestruction.Add(this, &PlayerStatus::HandleOwnDestruction);
+	OnDamageReceived.Add(this, &PlayerStatus::Scream);
 	m_ScreamGO = engine::SceneObject::Create("Scream o");
 	Extensions::LinkAndResetTransform(*m_ScreamGO, &Holder());
 	UpdatePowerValues();
@@ -56,10 +63,26 @@ engine::Task PlayerStatus::PreloadSpeech()
 {
 	engine::Until isThere([] { return SpeechManager::Instance() != nullptr; });
 	co_await isThere;
-	for (const char* id : {"Cached/PlayerHurt1", "Cached/PlayerHurt2", "Cached/PlayerHurt3"})
+	for (const char* id : HURT_SOUNDS)
 	{
 		SpeechManager::Instance()->PreloadSpeech(id);
 	}
+}
+
+// The player hears himself alone.
+void PlayerStatus::Scream(float inDamage, float /*inShield*/, float inHealth, DamageType /*inType*/,
+                          const HitInfo* /*inHit*/, bool /*inIsTransferred*/)
+{
+	const double now = engine::Time::Now();
+	if (!m_IsController || inDamage < LEAST_PAIN || inHealth <= 0.0f || now < m_NextScream)
+	{
+		return;
+	}
+	m_NextScream = now + SECONDS_BETWEEN_SCREAMS;
+	SpeechManager::PlaySpeech({.SpeechId = HURT_SOUNDS[engine::Random::Range(0, int(std::size(HURT_SOUNDS)))],
+	                           .TalkingObject = m_ScreamGO,
+	                           .DisablesSubtitles = true,
+	                           .IsBackground = true});
 }
 
 void PlayerStatus::HandleEnabled()
@@ -79,6 +102,7 @@ void PlayerStatus::HandleDestroyed()
 {
 	HumanStatus::HandleDestroyed();
 	OnDestruction.Remove(this, &PlayerStatus::HandleOwnDestruction);
+	OnDamageReceived.Remove(this, &PlayerStatus::Scream);
 	BlockInput(false);
 }
 

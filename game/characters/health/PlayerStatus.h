@@ -59,6 +59,8 @@ public:
 
 private:
 	engine::Task PreloadSpeech();
+	void Scream(float inDamage, float inShield, float inHealth, DamageType inType, const HitInfo* inHit,
+	            bool inIsTransferred);
 	engine::Task Regenerate(int inId);
 	void RegenerateAll(float inSeconds);
 	void BlockInput(bool inBlock);
@@ -83,4 +85,5 @@ private:
 	bool m_IsController = false;
 	engine::Ref<::ReloaderBase> m_ReloaderBase;
 	engine::Ref<engine::SceneObject> m_ScreamGO;
+	double m_NextScream = 0.0;
 };

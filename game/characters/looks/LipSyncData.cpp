@@ -3,6 +3,7 @@
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
 #include "engine/core/Resources.h"
+#include "game/fx/audio/SpeechManager.h"
 
 #include <charconv>
 #include <optional>
@@ -54,7 +55,11 @@ LipState ParseLip(std::string_view inName, const std::string& inLine)
 
 std::shared_ptr<LipSyncData> LipSyncData::FromResource(const std::string& inPath)
 {
-	const std::optional<std::string> text = engine::Resources::Text(inPath);
+	std::optional<std::string> text = engine::Resources::Text(inPath);
+	if (!text)
+	{
+		text = engine::Resources::Text(inPath + SpeechManager::SpeechIdSuffix());
+	}
 	if (!text)
 	{
 		engine::Log::Warning("Can't load resource lipsync file " + inPath);

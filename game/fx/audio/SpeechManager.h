@@ -59,6 +59,8 @@ public:
 	// The background goes on. Blocked ones are told so.
 	static void StopAllSpeeches(bool inBlock);
 
+	// For lines that some players get in another version; there are none now.
+	static std::string SpeechIdSuffix() { return {}; }
 	// Where lines stand in the language of the sound.
 	static std::string GetSpeechPath();
 	static std::string AudioPath(const std::string& inSpeechId);

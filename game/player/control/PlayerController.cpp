@@ -81,7 +81,8 @@ void PlayerController::HandleCreated()
 	RegisterBody();
 	if (m_Movement.m_BreathingAudioSource && SpeechManager::Instance() != nullptr)
 	{
-		m_Movement.m_BreathingAudioSource->SetClip(SpeechManager::Instance()->LoadSpeech(BREATHING));
+		m_Movement.m_BreathingAudioSource->SetClip(
+		    SpeechManager::LoadSpeech(BREATHING, SpeechManager::SpeechIdSuffix()));
 	}
 	m_ControllerMove = std::make_unique<::ControllerMove>(*m_PlayerGameData, m_Movement, Holder(),
 	                                                      *m_CharacterController, *m_PlayerStatus);

@@ -393,6 +393,8 @@ void LobbyState::ShowNextBot(float inRemainingTime)
 engine::Task LobbyState::StopMusic()
 {
 	MusicManager::StopBattleMusic();
+	// Or the menu's music would come back for a moment.
+	MusicManager::StopAmbientMusicLazy();
 	co_await engine::Seconds(1.0);
 	MusicManager::DestroyMusicManager();
 }

@@ -28,9 +28,10 @@ constexpr Kind KINDS[] = {
     {"Level/", -20.0f, 4.5f},    {"Ambience/", -30.0f, 2.0f}, {"Music/", -19.0f, 2.5f},   {"UI/", -22.5f, 2.5f},
     {"Sprinting", -26.0f, 1.5f}, {"Speech", -17.0f, 2.5f},
 };
-constexpr const char* ENDLESS[] = {"Ambience/", "Music/",      "Level/drill", "Level/alarm", "Level/van_idle",
-                                   "flash_r",   "jammer_beep", "count_loop",  "Sprinting"};
-constexpr const char* ENDING[] = {"victory", "defeat", "drill_place"};
+// Those that repeat; the others begin and end in silence. A dot is a name's end.
+constexpr const char* ENDLESS[] = {"Ambience/", "Music/",  "drill.",      "drill_jammed.", "alarm.",
+                                   "van_idle.", "flash_r", "jammer_beep", "count_loop",    "Sprinting"};
+constexpr const char* ENDING[] = {"victory", "defeat"};
 
 template <class Names>
 bool HoldsOne(const std::string& inPath, const Names& inNames)
@@ -109,7 +110,7 @@ void Check(const std::string& inPath)
 	EXPECT_LT(peak, 32000) << inPath << " is clipped";
 
 	const std::size_t near = static_cast<std::size_t>(clip->Frequency()) / 20;
-	if (HoldsOne(inPath, ENDLESS) && !HoldsOne(inPath, ENDING))
+	if (HoldsOne(inPath + ".", ENDLESS) && !HoldsOne(inPath, ENDING))
 	{
 		const float usual = std::max(Roughness(samples, 0, near), Roughness(samples, samples.size() - near, near));
 		EXPECT_LT(std::fabs(samples.front() - samples.back()), usual * 1.3f + 0.01f)

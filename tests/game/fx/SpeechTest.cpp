@@ -5,10 +5,12 @@
 #include "engine/core/Scene.h"
 #include "engine/core/Template.h"
 #include "engine/core/Time.h"
+#include "game/characters/health/PlayerStatus.h"
 #include "game/characters/looks/LipSyncData.h"
 #include "game/fx/audio/PlayerChatter.h"
 #include "game/fx/audio/SpeechManager.h"
 #include "game/fx/audio/SpeechSoundSource.h"
+#include "tests/game/player/FirstPersonScene.h"
 #include "tests/support/Frames.h"
 #include "tests/support/LogLines.h"
 
@@ -171,4 +173,23 @@ TEST_F(SpeechTest, ResultsAreForTheOwnEar)
 	PlayerChatter::Play(ChatterType::NoAmmo, PlayerCharacter::LuciaMarr, &Talker, AudioGroup::SpeechFPV);
 	RunSeconds(0.3);
 	EXPECT_EQ(CountSpeaking(), 1);
+}
+
+TEST(PlayerVoiceTest, PainIsHeardNowAndThen)
+{
+	FirstPersonScene scene;
+	SceneObject::Create("Speech").AddComponent<SpeechManager>();
+	scene.Spawn(WeaponDefs::WeaponID::Glock);
+	auto& status = *scene.Player->GetComponent<PlayerStatus>();
+	const auto screams = [&] {
+		const auto* voice = status.ScreamObject()->GetComponent<SpeechSoundSource>();
+		return voice != nullptr && voice->IsPlaying();
+	};
+	status.SetHPDoDamage(status.MaximumHP() * 0.8f);
+	RunSeconds(0.2);
+	EXPECT_TRUE(screams());
+	RunSeconds(0.6);
+	status.SetHPDoDamage(status.MaximumHP() * 0.6f);
+	RunSeconds(0.2);
+	EXPECT_FALSE(screams());
 }
