@@ -45,6 +45,7 @@ const Moment MOMENTS[] = {
     {"ammunition", 1.0f, ElementNamesHUD::ExtraAmmo},
     {"hurry", 1.0f, "HUDHurryUp"},
     {"extra-time", 2.0f, nullptr, [](const GameModeBase& inMode) { return inMode.IsRound() && inMode.IsExtraTime(); }},
+    {"pose", 2.0f, nullptr, [](const GameModeBase& inMode) { return inMode.GameState() == State::Stats; }},
     {"first-round", 2.5f, ElementNamesHUD::FirstRoundEnd},
     {"other-side", 12.0f, nullptr, [](const GameModeBase& inMode) { return inMode.GameState() == State::RoundTwo; }},
     {"second-round", 2.5f, ElementNamesHUD::SecondRoundEnd},

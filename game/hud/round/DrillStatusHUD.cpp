@@ -254,7 +254,7 @@ void DrillStatusHUD::HandleIsExtraTime()
 	const GameModeBase* mode = GameManager::CurrentGameMode();
 	const bool isResting =
 	    m_DrillState == State::Initialize || m_DrillState == State::Waiting || m_DrillState == State::Jammed;
-	if (mode != nullptr && mode->IsExtraTime() && isResting)
+	if (mode != nullptr && mode->IsExtraTime() && isResting && !m_IsEcmJammed)
 	{
 		ShowOnly(&DrillStatusHUD::m_Blocked);
 		ClearTarget();

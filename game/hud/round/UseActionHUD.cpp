@@ -3,7 +3,6 @@
 #include "engine/core/Fields.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "game/hud/status/HUDTexts.h"
 #include "game/hud/touch/CrossUpdater.h"
 #include "game/match/modes/GameManager.h"
 
@@ -11,23 +10,6 @@ namespace
 {
 
 const engine::Registration<UseActionHUD> USE_ACTION_REGISTRATION("UseActionHUD");
-
-const char* KeyOf(TargetKind inKind)
-{
-	switch (inKind)
-	{
-	case TargetKind::Jamm:
-		return "HUD_USE_JAM";
-	case TargetKind::Loot:
-		return "HUD_USE_LOOT";
-	case TargetKind::Throw:
-		return "HUD_USE_THROW";
-	case TargetKind::Drill:
-		return "HUD_USE_DRILL";
-	default:
-		return nullptr;
-	}
-}
 
 } // namespace
 
@@ -130,8 +112,4 @@ void UseActionHUD::ShowKind(TargetKind inKind)
 	UseActionsJamm->Holder().SetActive(inKind == TargetKind::Jamm);
 	UseActionsLoot->Holder().SetActive(inKind == TargetKind::Loot);
 	UseActionsThrow->Holder().SetActive(inKind == TargetKind::Throw);
-	if (const char* key = KeyOf(inKind))
-	{
-		InteractionText->SetText(HUDTexts::Get(key));
-	}
 }

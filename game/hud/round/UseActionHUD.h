@@ -27,7 +27,7 @@ private:
 	engine::Task StartTargetProgress();
 	void StopTargetProgress();
 	void SetNone();
-	// What it is that he does, by a sign and in words.
+	// What it is that he does, by a sign. The thing itself says it in words.
 	void ShowKind(TargetKind inKind);
 
 	engine::Ref<engine::SceneObject> UseAction;
