@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/BlockPool.h"
 #include "engine/physics/ColliderSpace.h"
 
 #include <BulletCollision/BroadphaseCollision/btDbvtBroadphase.h>
@@ -38,6 +39,10 @@ struct SolidObject
 struct BodyPlace
 {
 	explicit BodyPlace(RigidBody& inOwner) : Owner(inOwner) {}
+
+	// Pooled things such as spent shells come and go all the time.
+	static void* operator new(std::size_t inSize) { return BlockPool::Take(inSize); }
+	static void operator delete(void* inPlace, std::size_t inSize) { BlockPool::Return(inPlace, inSize); }
 
 	RigidBody& Owner;
 	std::vector<ColliderPlace*> Parts; // triggers, too

@@ -250,7 +250,10 @@ void SceneView::Draw(const Camera& inCamera, const SunShadow& inShadow, DrawStat
 	{
 		DrawSky(inCamera, ioStatistics);
 	}
-	DrawProjectors(inCamera, ioStatistics);
+	if (inCamera.ReplacementShader().empty())
+	{
+		DrawProjectors(inCamera, ioStatistics);
+	}
 	m_Meshes.Draw(SKY_QUEUE, LAST_QUEUE, features, ioStatistics);
 	m_Ribbons.Draw(ioStatistics);
 }
@@ -321,7 +324,9 @@ void SceneView::DrawProjectors(const Camera& inCamera, DrawStatistics& ioStatist
 		{
 			auto* mesh = dynamic_cast<MeshRenderer*>(seen.Renderer);
 			const int layer = seen.Renderer->Holder().Layer();
-			if (mesh != nullptr && (projector->IgnoredLayers() >> layer & 1) == 0 && beam.Sees(seen.Bounds))
+			// People only cast them.
+			const bool isStiff = mesh != nullptr && dynamic_cast<SkinnedRenderer*>(mesh) == nullptr;
+			if (isStiff && (projector->IgnoredLayers() >> layer & 1) == 0 && beam.Sees(seen.Bounds))
 			{
 				collector.Add(*mesh, seen.Bounds);
 			}

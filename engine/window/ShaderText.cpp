@@ -325,8 +325,13 @@ void main()
 	{
 		discard;
 	}
-	vec4 slide = texture(u_MainTexture, place.xy * 0.5 + 0.5);
-	float dark = slide.r * slide.a * u_Extra[0].x;
+	// Its pictures are small; four looks make their edges soft.
+	vec2 middle = place.xy * 0.5 + 0.5;
+	vec2 step = 0.8 / vec2(textureSize(u_MainTexture, 0));
+	vec4 slide = texture(u_MainTexture, middle + step) + texture(u_MainTexture, middle - step) +
+	             texture(u_MainTexture, middle + vec2(step.x, -step.y)) +
+	             texture(u_MainTexture, middle - vec2(step.x, -step.y));
+	float dark = slide.r * slide.a * 0.0625 * u_Extra[0].x;
 	// Nothing on what looks away, and softly out towards the far end.
 	o_Color = vec4(vec3(1.0 - dark * clamp(2.0 - place.z * 2.0, 0.0, 1.0)), 1.0);
 	return;

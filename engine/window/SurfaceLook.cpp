@@ -34,7 +34,7 @@ const PropertyId SHINE_COLOR("_EmmisiveColor");
 const PropertyId SHINE_SPEED("_TimeMul");
 
 // What an invulnerable character glows in.
-constexpr Color INVULNERABLE{0.35f, 0.62f, 0.8f, 0.4f};
+constexpr Color INVULNERABLE{0.55f, 0.95f, 1.0f, 0.9f};
 
 void SetColor(SurfaceLook& outLook, std::size_t inPlace, const Color& inColor)
 {
@@ -90,10 +90,14 @@ void ReadSurface(const Material& inMaterial, const ShaderTraits& inShader, Surfa
 		outLook.Extra[2] = inMaterial.GetFloat(FIELD_OF_VIEW);
 		outLook.Extra[3] = inMaterial.HasProperty(DEPTH_FACTOR) ? inMaterial.GetFloat(DEPTH_FACTOR) : 1.0f;
 	}
-	if (inMaterial.HasProperty(FRESNEL))
+	const bool isInvulnerable = inMaterial.IsKeywordEnabled("INVULNERABILITY_ON");
+	if (isInvulnerable || inMaterial.HasProperty(FRESNEL))
 	{
 		outLook.Features |= RIM;
-		SetColor(outLook, 8, inMaterial.GetColor(FRESNEL));
+		const float strength = inMaterial.GetFloat(GLOW_STRENGTH);
+		SetColor(outLook, 8,
+		         isInvulnerable ? Multiply(INVULNERABLE, {strength, strength, strength, 1.0f})
+		                        : inMaterial.GetColor(FRESNEL));
 	}
 	if (inShader.Name == "Shine")
 	{
@@ -127,9 +131,8 @@ Color FindEmission(const Material& inMaterial)
 {
 	if (inMaterial.IsKeywordEnabled("INVULNERABILITY_ON"))
 	{
-		Color glow = INVULNERABLE;
-		glow.A *= inMaterial.GetFloat(GLOW_STRENGTH);
-		return glow;
+		const float strength = 0.16f * inMaterial.GetFloat(GLOW_STRENGTH);
+		return Multiply(INVULNERABLE, {strength, strength, strength, strength});
 	}
 	return inMaterial.HasProperty(EMISSION) ? inMaterial.GetColor(EMISSION) : Color{0.0f, 0.0f, 0.0f, 0.0f};
 }

@@ -10,6 +10,9 @@
 #include "game/fx/impacts/DecalSystemManager.h"
 #include "game/fx/impacts/SoundParticleManager.h"
 #include "game/fx/weapons/ProjectileEffects.h"
+#include "game/settings/options/VideoSettings.h"
+
+using Settings::VideoSettings;
 
 namespace
 {
@@ -83,10 +86,23 @@ void EffectShow::Describe(engine::TypeDescription& outType)
 	outType.Field("m_Cloak", &EffectShow::m_Cloak);
 	outType.Field("m_Glow", &EffectShow::m_Glow);
 	outType.Field("m_After", &EffectShow::m_After);
+	outType.Field("m_HasCheapShadows", &EffectShow::m_HasCheapShadows);
+}
+
+void EffectShow::HandleDisabled()
+{
+	if (m_HasCheapShadows)
+	{
+		VideoSettings::m_Shadows.SetValue(Settings::ShadowQuality::Medium);
+	}
 }
 
 void EffectShow::HandleStarted()
 {
+	if (m_HasCheapShadows)
+	{
+		VideoSettings::m_Shadows.SetValue(Settings::ShadowQuality::Low);
+	}
 	StartTask(Switch());
 }
 

@@ -48,6 +48,7 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 	void HandleStarted() override;
 	void HandleUpdate() override;
+	void HandleDisabled() override;
 
 private:
 	engine::Task Switch();
@@ -56,4 +57,5 @@ private:
 	engine::Ref<CloakingDevice> m_Cloak; // becomes visible
 	engine::Ref<OutlineMesh> m_Glow;
 	float m_After = 0.2f;
+	bool m_HasCheapShadows = false;
 };

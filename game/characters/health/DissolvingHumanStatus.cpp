@@ -199,7 +199,7 @@ engine::Task DissolvingHumanStatus::Dissolve(DamageType inType, int inID)
 	}
 	engine::Task flare = FlareUp(color, speed, inID);
 	co_await std::move(flare);
-	if (IsCurrent(inID))
+	if (IsCurrent(inID) && !NetworkingUtilities::IsServer())
 	{
 		DissolvingUtilities::StartDissolving(m_MaterialHolders, m_NoiseTexture, color);
 	}

@@ -3,6 +3,7 @@
 #include "engine/core/Fields.h"
 #include "engine/physics/CharacterController.h"
 #include "game/core/pools/SceneObjectPool.h"
+#include "game/core/scene/NetworkingUtilities.h"
 
 namespace
 {
@@ -18,6 +19,11 @@ void SimpleObjectEmitter::Describe(engine::TypeDescription& outType)
 
 void SimpleObjectEmitter::HandleCreated()
 {
+	// Nobody sees them there.
+	if (NetworkingUtilities::IsServer())
+	{
+		return;
+	}
 	engine::SceneObject& container = engine::SceneObject::Create("Container_" + Holder().Name());
 	m_ShellPool = SceneObjectPool<PooledRigidbody>::CreatePool(m_InitialSize, m_Templates, &container);
 }
@@ -29,12 +35,17 @@ void SimpleObjectEmitter::HandleStarted()
 
 void SimpleObjectEmitter::HandleDestroyed()
 {
-	m_ShellPool->DestroyPool();
+	if (m_ShellPool != nullptr)
+	{
+		m_ShellPool->DestroyPool();
+	}
 }
 
 void SimpleObjectEmitter::Emit()
 {
-	if (PooledRigidbody* shell = m_ShellPool->Acquire(Holder().Position(), Holder().Rotation()))
+	PooledRigidbody* const shell =
+	    m_ShellPool != nullptr ? m_ShellPool->Acquire(Holder().Position(), Holder().Rotation()) : nullptr;
+	if (shell != nullptr)
 	{
 		shell->m_CharacterController = m_CharacterController;
 		shell->Holder().SetLocalScale(engine::Vector3::One() * m_Scale);
@@ -44,7 +55,8 @@ void SimpleObjectEmitter::Emit()
 
 void SimpleObjectEmitter::Emit(const engine::Vector3& inPosition, const engine::Quaternion& inRotation)
 {
-	if (PooledRigidbody* shell = m_ShellPool->Acquire(inPosition, inRotation))
+	PooledRigidbody* const shell = m_ShellPool != nullptr ? m_ShellPool->Acquire(inPosition, inRotation) : nullptr;
+	if (shell != nullptr)
 	{
 		shell->Activate();
 	}

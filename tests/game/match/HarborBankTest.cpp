@@ -123,7 +123,7 @@ TEST_F(HarborBankTest, HasAMatchsObjectivesAndHumansCanUseThem)
 
 TEST_F(HarborBankTest, SafesAndTheSeaTakeNoticeOfPlayers)
 {
-	SceneObject& player = *engine::Template::Load("Players/Body").Instantiate();
+	SceneObject& player = *engine::Template::Load("Players/Server").Instantiate();
 	player.SetLayer(9);
 	player.SetActive(true);
 	for (const Drill* drill : engine::FindComponents<Drill>())

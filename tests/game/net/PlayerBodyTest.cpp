@@ -8,7 +8,7 @@
 #include "game/ai/framework/BaseBrain_Component.h"
 #include "game/ai/framework/BasicBrain.h"
 #include "game/characters/health/HitInfo.h"
-#include "game/characters/health/PlayerStatus.h"
+#include "game/characters/health/HumanStatus.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/net/NetworkSetUp.h"
 #include "game/net/entities/combat/NetworkingEventSupport.h"
@@ -32,13 +32,13 @@ namespace
 
 constexpr Vector3 BACK_AT{6.0f, 0.1f, -9.0f};
 
-PlayerStatus* FindPlayer(const std::string& inName)
+HumanStatus* FindPlayer(const std::string& inName)
 {
 	for (const PlayerGameData* player : engine::FindComponents<PlayerGameData>())
 	{
 		if (player->PlayerName() == inName)
 		{
-			return player->GetComponent<PlayerStatus>();
+			return player->GetComponent<HumanStatus>();
 		}
 	}
 	return nullptr;
@@ -93,7 +93,7 @@ void RunServer(Board& outBoard)
 	RunFramesUntilWritten(outBoard, "Anna sees");
 	RunFramesUntilWritten(outBoard, "Boris sees");
 
-	PlayerStatus& anna = *FindPlayer("Anna");
+	HumanStatus& anna = *FindPlayer("Anna");
 	auto& entity = *NetworkingEventSupport::GetNetEntityFromTransform(&anna.Holder())->GetComponent<NetPlayerState>();
 	BasicBrain* boris = FindPlayer("Boris")->GetComponentInChildren<BaseBrain_Component>()->GetBrain();
 	const HitInfo hit(boris, boris->Memory().RootTransform.Get(), anna.Holder().Position() + Vector3::Up(),
@@ -125,7 +125,7 @@ void WatchAnna(Board& outBoard, const std::string& inName)
 	client.Join(server, std::make_shared<NetConnectToken>(inName, inName, "any"));
 	ASSERT_TRUE(RunFramesUntil([] { return FindPlayer("Anna") != nullptr && FindPlayer("Boris") != nullptr; }, 20.0));
 
-	PlayerStatus& anna = *FindPlayer("Anna");
+	HumanStatus& anna = *FindPlayer("Anna");
 	// Whoever has just come is out of sight until he stands where he belongs.
 	ASSERT_TRUE(RunFramesUntil([&] { return anna.Holder().Position().Y < 100.0f; }, 10.0));
 	int deaths = 0;

@@ -140,7 +140,9 @@ engine::HitboxBody* NetStateUtils::UpdateNetHitBoxes(const SceneObject& inBody)
 	{
 		hitboxes->SetHitboxes(inBody.GetComponentsInChildren<engine::Hitbox>());
 	}
-	if (auto* player = inBody.GetComponent<PlayerStatus>())
+	// Bots' templates say themselves who hurts whom.
+	auto* player = inBody.GetComponent<PlayerGameData>() != nullptr ? inBody.GetComponent<HumanStatus>() : nullptr;
+	if (player != nullptr)
 	{
 		for (BodyPartStatus* part : inBody.GetComponentsInChildren<BodyPartStatus>())
 		{

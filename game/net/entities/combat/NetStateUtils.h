@@ -2,7 +2,7 @@
 
 #include "engine/core/Task.h"
 #include "engine/core/Trackable.h"
-#include "engine/maths/Vector.h"
+#include "engine/maths/Quaternion.h"
 #include "game/defs/characters/DestructionDefs.h"
 #include "game/defs/characters/PlayerCharacter.h"
 #include "game/defs/weapons/WeaponDefs.h"

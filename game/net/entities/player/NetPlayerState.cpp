@@ -143,7 +143,7 @@ void NetPlayerState::SetupControllers()
 	{
 		// Where nobody steers the body, nobody else says whose it is.
 		m_Body.GameData->SetHumanTransform(*m_Body.Root);
-		m_Body.GameData->SetPlayerState(root.GetComponent<PlayerStatus>());
+		m_Body.GameData->SetHumanState(m_Body.Status);
 	}
 	if (AssetLoader_Weapon* loader = LoaderOf(m_Body))
 	{
