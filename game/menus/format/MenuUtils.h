@@ -4,6 +4,7 @@
 #include "game/assets/loading/SpriteLoader.h"
 #include "game/backend/title/TitleRecords.h"
 
+#include <cstdint>
 #include <functional>
 #include <optional>
 #include <string>
@@ -74,6 +75,18 @@ float AbilityDurationDiff(const AbilityCustomData& inAbility, int inLevel, Rarit
 int HealthDiff(const BaseCharData& inCharacter, int inLevel, Rarity inRarity);
 float PrefWeaponDiff(const BaseCharData& inCharacter, int inLevel, Rarity inRarity);
 int AbilityDiff(float inIncrement, int inLevel);
+
+// --- Prices ---
+std::string GetStrGoldIcon();
+std::string GetStrCashIcon();
+// In one colour for those who can pay it, in another for the others.
+std::string StrGetGoldInColor(std::int64_t inAmount, bool inAppendIcon = false);
+std::string StrGetCashInColor(std::int64_t inAmount, bool inAppendIcon = false);
+// The player cannot pay; the message leads to the shop that helps.
+void NoGoldPopup();
+void NoCashPopup();
+void NoGold();
+void NoCash();
 
 // --- Others ---
 // Cards that stand for a skin and a pose, where lists show cards.

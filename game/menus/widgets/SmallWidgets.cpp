@@ -1,5 +1,6 @@
 #include "game/menus/widgets/SmallWidgets.h"
 
+#include "engine/core/Device.h"
 #include "engine/core/Fields.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/UiRect.h"
@@ -12,6 +13,7 @@ namespace
 {
 
 const engine::Registration<HideLoadingScreen> HIDE_LOADING_SCREEN("HideLoadingScreen");
+const engine::Registration<OnlyWithTouch> ONLY_WITH_TOUCH("OnlyWithTouch");
 const engine::Registration<PseudoLinker> PSEUDO_LINKER("PseudoLinker");
 const engine::Registration<SetDefaultObject> SET_DEFAULT_OBJECT("SetDefaultObject");
 
@@ -23,6 +25,11 @@ void HideLoadingScreen::HandleStarted()
 	{
 		screen->SceneLoadLocalDone("SecondLoading");
 	}
+}
+
+void OnlyWithTouch::HandleEnabled()
+{
+	Holder().SetActive(engine::Device::IsMobile());
 }
 
 void PseudoLinker::HandleUpdate()

@@ -29,6 +29,13 @@ private:
 	engine::Ref<engine::UiRect> m_TargetTransform;
 };
 
+// What is said to those who play with their thumbs; with keys it is not there.
+class OnlyWithTouch final : public engine::Component
+{
+public:
+	void HandleEnabled() override;
+};
+
 // Where keys and gamepad begin on a screen.
 class SetDefaultObject final : public engine::Component
 {

@@ -143,19 +143,27 @@ void NetGameStateEventListener::OnEvent(CHS_ChosenBuildEvent& inEvent)
 void NetSceneLoadedEventListener::SceneLoadRemoteDone(engine::Connection& inClient)
 {
 	engine::Log::Information("Received Client Ready Event.");
+	StartTask(TellMatch(inClient));
+}
+
+engine::Task NetSceneLoadedEventListener::TellMatch(engine::Ref<engine::Connection> inClient)
+{
+	// Whoever comes back into a running match may have loaded it before his ticket is redeemed.
+	engine::Until isAdmitted([inClient] { return !inClient || ClientManager::GetClient(inClient.Get()) != nullptr; });
+	co_await isAdmitted;
 	GameModeBase* mode = GameManager::CurrentGameMode();
-	if (mode == nullptr)
+	if (!inClient || mode == nullptr)
 	{
-		return;
+		co_return;
 	}
 	try
 	{
-		mode->OnCHSClientReadyReceived(inClient);
+		mode->OnCHSClientReadyReceived(*inClient);
 	}
 	catch (const std::exception& error)
 	{
 		engine::Log::Exception("NetSceneLoadedEventListener", error);
-		inClient.Disconnect(std::make_shared<NetDisconnectToken>(INVALID_DATA));
+		inClient->Disconnect(std::make_shared<NetDisconnectToken>(INVALID_DATA));
 	}
 }
 

@@ -42,6 +42,9 @@ class NetSceneLoadedEventListener final : public GlobalEventListener
 {
 public:
 	void SceneLoadRemoteDone(engine::Connection& inClient) override;
+
+private:
+	engine::Task TellMatch(engine::Ref<engine::Connection> inClient);
 };
 
 // Reminds the server of this client until it has a team.

@@ -1,4 +1,5 @@
 #include "engine/core/Device.h"
+#include "engine/input/Input.h"
 #include "engine/input/ScriptedInput.h"
 #include "engine/ui/Label.h"
 #include "game/menus/widgets/UiToggle.h"

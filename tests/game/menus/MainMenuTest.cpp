@@ -1,0 +1,178 @@
+#include "apps/scripted/SampleAccount.h"
+#include "engine/core/Scene.h"
+#include "engine/frame/Frame.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/UiManager.h"
+#include "game/ExecutionOrder.h"
+#include "game/backend/player/PfPlayerData.h"
+#include "game/backend/services/BackendService.h"
+#include "game/backend/title/PfGameData.h"
+#include "game/core/messages/Messenger.h"
+#include "game/menus/dialogs/UiDialog.h"
+#include "game/menus/format/MenuUtils.h"
+#include "game/menus/shell/MainMenuManager.h"
+#include "game/menus/shell/TutorialManager.h"
+#include "game/settings/options/SettingsManager.h"
+
+#include "tests/support/Processes.h"
+
+#include <gtest/gtest.h>
+
+using engine::Scenes;
+using engine::UiManager;
+
+namespace
+{
+
+// The real menu, with a player who has won some matches.
+class MainMenuTest : public testing::Test
+{
+protected:
+	void SetUp() override
+	{
+		SetUpExecutionOrder();
+		Settings::SettingsManager::Init();
+		ASSERT_TRUE(SampleAccount::Load());
+		PfPlayerData::TutorialPlayed = true;
+	}
+	void TearDown() override
+	{
+		Scenes::Clear();
+		BackendService::SetCurrent(nullptr);
+	}
+
+	static MainMenuManager& Open()
+	{
+		Scenes::Load("NewMainMenu");
+		RunFrames(0.5, 1000.0);
+		return *MainMenuManager::Instance();
+	}
+	static std::string OpenScreen(const MainMenuManager& inMenu)
+	{
+		for (const char* name : {"SetNameScreen", "WelcomeScreen", "EndSeason", "MainMenu", "PreLobbyCasual"})
+		{
+			if (inMenu.IsScreenOpen(name))
+			{
+				return name;
+			}
+		}
+		return "another one";
+	}
+	static std::size_t CountNotices() { return engine::FindComponents<engine::UiNotice>().size(); }
+};
+
+} // namespace
+
+TEST_F(MainMenuTest, BeginsWhereThePlayerIs)
+{
+	struct Case
+	{
+		const char* Name;
+		bool HasPlayedTutorial;
+		int SeasonReward;
+		const char* Screen;
+	};
+	for (const Case& c : {Case{"", false, -1, "SetNameScreen"}, Case{"Anna", false, 3, "WelcomeScreen"},
+	                      Case{"Anna", true, 0, "EndSeason"}, Case{"Anna", true, -1, "MainMenu"}})
+	{
+		PfPlayerData::AccountInfo.TitleInfo.DisplayName = c.Name;
+		PfPlayerData::TutorialPlayed = c.HasPlayedTutorial;
+		PfGameData::SeasonReward->SeasonReward = c.SeasonReward;
+		EXPECT_EQ(OpenScreen(Open()), c.Screen);
+		EXPECT_TRUE(UiManager::IsVisible(c.Screen));
+	}
+	PfPlayerData::AccountInfo.TitleInfo.DisplayName = PfPlayerData::AccountInfo.PlayFabId;
+	EXPECT_EQ(OpenScreen(Open()), "SetNameScreen") << "the backend's id is no name";
+}
+
+TEST_F(MainMenuTest, TheBackKeyLeadsHomeFromEachScreen)
+{
+	MainMenuManager& menu = Open();
+	for (const char* screen : {"LoadoutMenu", "InventoryMain", "ShopMain", "ProMode", "InfamyUnlockInfo",
+	                           "PlayerProfile", "LoadoutMain", "NewsMenu", "TutorialSteps"})
+	{
+		menu.StarScreen(screen);
+		menu.OnBackButtonPressed();
+		EXPECT_TRUE(menu.IsScreenOpen("MainMenu")) << screen;
+	}
+	menu.OnBackButtonPressed();
+	EXPECT_EQ(CountNotices(), 1u) << "whether he wants to leave";
+	menu.OnBackButtonPressed();
+	RunFrames(0.5, 1000.0);
+	EXPECT_EQ(CountNotices(), 0u);
+}
+
+TEST_F(MainMenuTest, AScreenHidesTheOthersButNoMessages)
+{
+	MainMenuManager& menu = Open();
+	NewMenus::Utils::ShowNotification("Notification_NoPrelobby");
+	UiDialogManager::ShowPopup("AdvisorDialog", "Title", "Message", {}, {});
+	RunFrames(0.5, 1.0);
+	menu.StarScreen("None");
+	RunFrames(0.5, 1000.0);
+	EXPECT_FALSE(UiManager::IsVisible("MainMenu"));
+	EXPECT_FALSE(UiManager::IsVisible("MainMenuBar"));
+	EXPECT_EQ(UiManager::VisibleNames().size(), 3u) << "the message, and the dialog's frame and page";
+}
+
+TEST_F(MainMenuTest, AnEventWithoutAPlaceIsAMessage)
+{
+	MainMenuManager& menu = Open();
+	int heard = 0;
+	Messenger<>::AddListener(Messages::SafesRecalculate, [&heard] { ++heard; });
+	for (const char* name : {"SafesRecalculate", "safesrecalculate", "None", "", "NoSuchThing"})
+	{
+		menu.OnGameEvent(name);
+		menu.OnButtonClicks(name);
+	}
+	EXPECT_EQ(heard, 4);
+	menu.OnGameEvent("MenuBarShop");
+	EXPECT_TRUE(menu.IsScreenOpen("ShopMain"));
+	EXPECT_TRUE(menu.IsInterruptableScene());
+}
+
+TEST_F(MainMenuTest, ADialogTellsOfEachPage)
+{
+	Open();
+	int turns = 0;
+	int closings = 0;
+	const auto show = [&](std::size_t inPages) {
+		turns = closings = 0;
+		UiDialogManager::ShowPopup(
+		    "AdvisorDialog", "Title", std::vector<std::string>(inPages, "Message"), [&turns] { ++turns; },
+		    [&closings] { ++closings; });
+		RunFrames(0.5, 1.0);
+		return engine::FindComponent<UiDialog>();
+	};
+	engine::Ref<UiDialog> dialog = show(3);
+	for (int press = 0; press < 3; ++press)
+	{
+		dialog->ShowNext();
+		dialog->ShowNext(); // a nervous finger
+		RunFrames(0.5, 1.0);
+	}
+	EXPECT_EQ(turns, 2);
+	EXPECT_EQ(closings, 1);
+	EXPECT_FALSE(dialog);
+
+	dialog = show(1);
+	dialog->ShowNext();
+	RunFrames(0.5, 1.0);
+	EXPECT_EQ(turns, 1);
+	EXPECT_EQ(closings, 1);
+	dialog = show(1);
+	dialog->CloseDialog();
+	RunFrames(0.5, 1.0);
+	EXPECT_EQ(turns, 0);
+	EXPECT_EQ(closings, 1);
+}
+
+TEST_F(MainMenuTest, PricesShowWhetherHeCanPay)
+{
+	PfPlayerData::VirtualCurrency["GO"] = 100;
+	const std::string enough = NewMenus::Utils::StrGetGoldInColor(100);
+	EXPECT_EQ(enough, NewMenus::Utils::GetText("GoldOk", "100"));
+	EXPECT_EQ(NewMenus::Utils::StrGetGoldInColor(101), NewMenus::Utils::GetText("GoldNoOk", "101"));
+	PfPlayerData::VirtualCurrency["CA"] = 0;
+	EXPECT_TRUE(NewMenus::Utils::StrGetCashInColor(1234567, true).ends_with("<sprite name=cash>"));
+}

@@ -1,0 +1,154 @@
+#include "apps/scripted/SampleAccount.h"
+#include "engine/core/Scene.h"
+#include "engine/ui/UiManager.h"
+#include "game/ExecutionOrder.h"
+#include "game/backend/matchmaking/PlayFabLobby.h"
+#include "game/backend/party/PrelobbyManagerRest.h"
+#include "game/backend/player/PfPlayerData.h"
+#include "game/menus/shell/MainMenuManager.h"
+#include "game/settings/options/SettingsManager.h"
+
+#include "tests/support/FakeBackend.h"
+#include "tests/support/Processes.h"
+
+#include <gtest/gtest.h>
+
+#include <optional>
+
+using engine::Scenes;
+using engine::UiManager;
+using State = PrelobbyManagerRest::State;
+
+namespace
+{
+
+class PartyTest : public testing::Test
+{
+protected:
+	void SetUp() override
+	{
+		SetUpExecutionOrder();
+		Settings::SettingsManager::Init();
+		ASSERT_TRUE(SampleAccount::Load());
+		PfPlayerData::TutorialPlayed = true;
+		PfPlayerData::AdvisorCompleted = true;
+		m_Backend = &FakeBackend::Install();
+		for (const char* function : {"LeavePrelobby", "ClosePrelobby"})
+		{
+			m_Backend->On(std::string("ExecuteCloudScript:") + function, "{}");
+		}
+		Scenes::Load("LobbyGUI", engine::SceneLoad::Additive);
+		Scenes::Load("NewMainMenu", engine::SceneLoad::Additive);
+		RunFrames(0.5, 1000.0);
+	}
+	void TearDown() override
+	{
+		Scenes::Clear();
+		BackendService::SetCurrent(nullptr);
+	}
+
+	static PrelobbyManagerRest& Party() { return *PrelobbyManagerRest::Instance(); }
+
+	void AnswerJoin(const std::string& inResult)
+	{
+		m_Backend->On("ExecuteCloudScript:JoinPrelobby", R"({"Result": )" + inResult + "}");
+	}
+	// With the leader, the player and whatever else there is.
+	void AnswerGroup(const std::string& inMore = {}, bool inIsMember = true)
+	{
+		const std::string& id = PfPlayerData::PlayerId;
+		const std::string self = inIsMember ? ", \"Member1\": {\"Value\": \"" + id + ",Anna,3,1,0\"}" : "";
+		m_Backend->On("GetSharedGroupData", R"({"Members": ["L1")" + (inIsMember ? ", \"" + id + "\"" : "") +
+		                                        R"(], "Data": {"Category": {"Value": "Casual"},)" +
+		                                        R"("Member0": {"Value": "L1,Leo,2"}, "Bad": {"Value": "L1,x"})" + self +
+		                                        inMore + "}}");
+	}
+	void Join(const std::string& inId)
+	{
+		Party().JoinSelectedId(inId);
+		RunFrames(0.3, 1000.0);
+	}
+
+	FakeBackend* m_Backend = nullptr;
+};
+
+} // namespace
+
+TEST_F(PartyTest, WhoPlaysAloneLeadsAPartyWithoutAGroup)
+{
+	Party().StartCasualPrelobby();
+	EXPECT_TRUE(MainMenuManager::Instance()->IsScreenOpen("PreLobbyCasual"));
+	Party().BattleButtonPressed();
+	Party().BattleButtonPressed();
+	EXPECT_TRUE(PlayFabLobby::IsGroupToMatchmakeSet());
+	RunFrames(0.1, 1000.0);
+	EXPECT_TRUE(MainMenuManager::Instance()->IsScreenOpen("LobbyPWF"));
+	EXPECT_EQ(m_Backend->CountOf("UpdateSharedGroupData"), 0);
+}
+
+TEST_F(PartyTest, ARefusedJoinChangesNothing)
+{
+	AnswerGroup();
+	AnswerJoin("1");
+	Join("0111111");
+	ASSERT_EQ(Party().GetState(), State::Connected);
+	for (const char* answer : {"0", "2", "3", "4", "77", "null"})
+	{
+		AnswerJoin(answer);
+		Join("0222222");
+		EXPECT_EQ(Party().PrelobbyId(), "0111111") << answer;
+		EXPECT_EQ(Party().GetState(), State::Connected) << answer;
+		EXPECT_FALSE(UiManager::IsVisible("BlockScreen")) << answer;
+	}
+	EXPECT_EQ(m_Backend->CountOf("ExecuteCloudScript:LeavePrelobby"), 0);
+
+	AnswerJoin("1");
+	Join("0333333");
+	EXPECT_EQ(Party().PrelobbyId(), "0333333");
+	EXPECT_EQ(m_Backend->CountOf("ExecuteCloudScript:LeavePrelobby"), 1) << "nobody is in two parties";
+}
+
+TEST_F(PartyTest, AMemberFollowsWhatTheGroupSays)
+{
+	AnswerGroup();
+	AnswerJoin("1");
+	Join("0111111");
+	ASSERT_EQ(Party().Players().size(), 2u) << "a record that makes no sense is passed over";
+	EXPECT_EQ(Party().Players()[0].Name, "Leo");
+
+	m_Backend->On("GetSharedGroupData", [](const Json&) { return std::optional<Json>(); });
+	RunFrames(6.0, 1000.0);
+	AnswerGroup(R"(, "Status": {"Value": "MatchSearch"})");
+	RunFrames(3.0, 1000.0);
+	EXPECT_TRUE(MainMenuManager::Instance()->IsScreenOpen("LobbyPWF")) << "a failed read is tried again";
+	AnswerGroup(R"(, "Server": {"Value": "127.0.0.1||7777|L9|T9"})");
+	RunFrames(3.0, 1000.0);
+	EXPECT_EQ(Party().GetState(), State::GoingToGame);
+	EXPECT_EQ(PlayFabLobby::CurrentLobbyID, "L9");
+	EXPECT_EQ(PlayFabLobby::CurrentMatchTicket, "T9");
+}
+
+TEST_F(PartyTest, WhoIsSentAwayStandsInTheMenu)
+{
+	AnswerGroup();
+	AnswerJoin("1");
+	Join("0111111");
+	AnswerGroup({}, false);
+	RunFrames(3.0, 1000.0);
+	EXPECT_EQ(Party().GetState(), State::None);
+	EXPECT_TRUE(MainMenuManager::Instance()->IsScreenOpen("MainMenu"));
+}
+
+TEST(PrelobbyUserTest, TravelsAsText)
+{
+	const std::optional<PrelobbyUser> user = PrelobbyUser::Parse("p1,Ann,3,12,0");
+	ASSERT_TRUE(user);
+	EXPECT_EQ(user->ToString(), "p1,Ann,3,12,0");
+	EXPECT_EQ(PrelobbyUser::Parse("p1,Ann,3")->RankdId, 0);
+	EXPECT_EQ(*user, *PrelobbyUser::Parse("p1,Ann,3,5,7,9")) << "ranks change, people do not";
+	EXPECT_EQ(user->GetHashCode(), PrelobbyUser::Parse("p1,Ann,3")->GetHashCode());
+	for (const char* text : {"", "p1,Ann", "p1,Ann,x", "p1,Ann,3,x", "p1,Ann,3,1,"})
+	{
+		EXPECT_FALSE(PrelobbyUser::Parse(text)) << text;
+	}
+}
