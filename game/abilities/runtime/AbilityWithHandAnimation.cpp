@@ -20,6 +20,7 @@
 #include "game/core/scene/Extensions.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/defs/items/LevelStats.h"
+#include "game/fx/audio/AudioMixerController.h"
 #include "game/net/schema/tokens/AbilityToken.h"
 #include "game/player/camera/AimPointUpdater.h"
 #include "game/player/hands/WeaponAnimatorBase.h"
@@ -247,7 +248,8 @@ void AbilityUsableWithHandAnimation::PlaySound(const std::shared_ptr<engine::Aud
 	}
 	else
 	{
-		engine::AudioSource::PlayAtPoint(inClip, Holder().Position());
+		engine::AudioSource::PlayAtPoint(inClip, Holder().Position(), 1.0f,
+		                                 AudioMixerController::GetGroup(AudioMixerController::AudioGroup::Effects));
 	}
 }
 

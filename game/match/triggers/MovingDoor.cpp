@@ -10,6 +10,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
+#include "game/fx/audio/AudioMixerController.h"
 #include "game/presentation/sectors/Portal.h"
 
 #include <algorithm>
@@ -71,6 +72,7 @@ void MovingDoor::HandleCreated()
 	if (!m_Sound)
 	{
 		m_Sound = Holder().AddComponent<engine::AudioSource>();
+		m_Sound->SetOutputGroup(AudioMixerController::GetGroup(AudioMixerController::AudioGroup::Environment));
 	}
 	m_Sound->SetSpatialBlend(0.8f);
 	m_DoorEnabled ? EnableMoving() : DisableMoving(false);

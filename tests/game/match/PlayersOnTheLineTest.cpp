@@ -9,6 +9,8 @@
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/defs/weapons/WeaponItem.h"
+#include "game/fx/audio/PlayerChatterManager.h"
+#include "game/fx/audio/SpeechSoundSource.h"
 #include "game/net/entities/combat/NetworkingEventSupport.h"
 #include "game/net/entities/player/NetPlayerState.h"
 #include "game/net/schema/CombatEvents.h"
@@ -250,6 +252,31 @@ TEST(PlayersOnTheLineTest, AnotherBuildIsTurnedAwayWithTheReason)
 		Join(outBoard, "Old", "port", "another build");
 		EXPECT_TRUE(RunFramesUntil([&] { return log.find("Disconnected") != std::string::npos; }, 10.0));
 		EXPECT_NE(log.find("Your game is out of date. Please update it."), std::string::npos) << log;
+	});
+	processes.Run();
+}
+
+TEST(PlayersOnTheLineTest, OthersHearWhatSomebodyCallsOut)
+{
+	Processes processes(Pace::SideBySide);
+	processes.AddHelper("server", RunServerForTwo);
+	processes.Add("Anna", [](Board& outBoard) {
+		const ScriptedClient& client = Join(outBoard, "Anna", "port");
+		ASSERT_TRUE(RunFramesUntil([&] { return client.Body() != nullptr && FindBody("Boris") != nullptr; }, 20.0));
+		PlayerChatterManager::Instance()->PlayOnSelf(ChatterType::LaunchingGrenade, true,
+		                                             PlayerDefs::PlayerCharacter::Unknown);
+		EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("heard"); }, 20.0));
+	});
+	processes.Add("Boris", [](Board& outBoard) {
+		Join(outBoard, "Boris", "port");
+		const auto isAnnaHeard = [] {
+			const engine::SceneObject* anna = FindBody("Anna");
+			const auto* voice = anna != nullptr ? anna->GetComponent<SpeechSoundSource>() : nullptr;
+			return voice != nullptr && voice->IsPlaying() &&
+			       voice->AudioGroup() == AudioMixerController::AudioGroup::Speech3PV;
+		};
+		EXPECT_TRUE(RunFramesUntil(isAnnaHeard, 30.0));
+		outBoard.Write("heard", "");
 	});
 	processes.Run();
 }
