@@ -304,6 +304,8 @@ void UiElement::Describe(TypeDescription& outType)
 	outType.Field("Shown", &UiElement::m_Shown);
 	outType.Field("HideBegan", &UiElement::m_HideBegan);
 	outType.Field("Hidden", &UiElement::m_Hidden);
+	outType.Operation("Show", &UiElement::Show);
+	outType.Operation("Hide", &UiElement::HideSoftly);
 	outType.Operation("StartLoop", &UiElement::StartLoop);
 	outType.Operation("StopLoop", &UiElement::StopLoop);
 }

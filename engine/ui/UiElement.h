@@ -103,6 +103,7 @@ private:
 		Vector3 Scale = Vector3::One();
 	};
 
+	void HideSoftly() { Hide(); }
 	void ReadPose();
 	void Play(const UiAnimations& inAnimations, bool inIsComing, bool inIsAtOnce, std::function<void()> inEnd);
 	// Each animation's part, 0 when it is shown and 1 when it is away.

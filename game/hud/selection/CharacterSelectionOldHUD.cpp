@@ -141,12 +141,7 @@ void CharacterSelectionOldHUD::SelectBuildByIndex(int inIndex)
 	m_ActualBuild = inIndex;
 	BuildFigures::SetText(m_LoadoutText,
 	                      SelectionRound::Upper("Character_Selection_Loadout") + " " + std::to_string(inIndex + 1));
-	std::vector<engine::Button*> buttons;
-	for (const engine::Ref<engine::Button>& button : m_BuildButtons)
-	{
-		buttons.push_back(button.Get());
-	}
-	Ui::ButtonUtils::ColorizeButtons(buttons, inIndex, m_ButtonNormalColor, m_ButtonHighlightedColor);
+	Ui::ButtonUtils::ColorizeButtons(m_BuildButtons, inIndex, m_ButtonNormalColor, m_ButtonHighlightedColor);
 	StartTask(ShowPlayerSelection(inIndex));
 }
 

@@ -5,10 +5,11 @@
 #include "engine/core/SceneObject.h"
 #include "game/core/scene/Extensions.h"
 #include "game/hud/selection/BuildFigures.h"
-#include "game/hud/selection/PreviewTurn.h"
 #include "game/menus/loadouts/turntable/HiddenObject.h"
 #include "game/menus/loadouts/turntable/MenuModelParts.h"
 #include "game/menus/loadouts/turntable/MenuModels.h"
+#include "game/menus/loadouts/turntable/PreviewTurn.h"
+#include "game/stats/results/MostValuablePlayerLoader.h"
 
 using engine::Ref;
 using engine::SceneObject;
@@ -98,6 +99,10 @@ engine::Task PreviewInfoHUD::LoadCharacter(ClassBuild inBuild, Ref<SceneObject> 
 				const engine::TaskHandle posing = models->StartTask(SetPose(loaded, m_PoseIndices, ioPreview));
 				co_await posing;
 			}
+		}
+		else if (loaded && type == ItemType::PrimaryWeapon)
+		{
+			models->StartTask(MostValuablePlayerLoader::SetWeaponPose(items[slot], ioPreview->Character));
 		}
 	}
 	ioPreview->m_IsFirstLoad = false;

@@ -3,7 +3,7 @@
 #include "engine/core/Fields.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/UiManager.h"
-#include "game/menus/loadouts/LoadoutItemSelection.h"
+#include "game/menus/loadouts/customise/LoadoutItemSelection.h"
 #include "game/menus/startup/LevelLoaderData.h"
 #include "game/menus/widgets/ButtonUtils.h"
 #include "game/server/host/NextGameHandler.h"
@@ -148,16 +148,11 @@ void MainMenuLoadingManager::RegisterEvents()
 
 void MainMenuLoadingManager::OnBarButtonCliced(int inIndex)
 {
-	std::vector<engine::Button*> buttons;
-	for (const engine::Ref<engine::Button>& button : m_BarButtons)
-	{
-		buttons.push_back(button.Get());
-	}
-	Ui::ButtonUtils::ColorizeButtons(buttons, inIndex, m_ButtonNormalColor, m_ButtonHighlightedColor);
-	for (std::size_t i = 0; i < buttons.size(); ++i)
+	Ui::ButtonUtils::ColorizeButtons(m_BarButtons, inIndex, m_ButtonNormalColor, m_ButtonHighlightedColor);
+	for (std::size_t i = 0; i < m_BarButtons.size(); ++i)
 	{
 		const bool isSelected = static_cast<int>(i) == inIndex;
-		buttons[i]->SetInteractable(isSelected);
+		m_BarButtons[i]->SetInteractable(isSelected);
 		m_BarButtonSelectedGOs.at(i)->SetActive(isSelected);
 	}
 	StartTask(FreeBarButtons());

@@ -2,7 +2,7 @@
 
 #include "engine/ui/Selectable.h"
 
-void Ui::ButtonUtils::ColorizeButtons(const std::vector<engine::Button*>& inButtons, int inSelected,
+void Ui::ButtonUtils::ColorizeButtons(const std::vector<engine::Ref<engine::Button>>& inButtons, int inSelected,
                                       const engine::Color& inNormal, const engine::Color& inHighlighted)
 {
 	for (std::size_t i = 0; i < inButtons.size(); ++i)

@@ -26,7 +26,7 @@ void ReadId(const std::string& inName, Id& outId)
 }
 
 // A name that nothing has ends the reading.
-void ReadIds(const LoadoutBuilds::ItemNames& inNames, ClassBuild& outBuild)
+void ReadIds(const LoadoutBuildTables::ItemNames& inNames, ClassBuild& outBuild)
 {
 	try
 	{
@@ -56,8 +56,8 @@ engine::Task ClientInventory::GetClientData(engine::Ref<engine::Component>, std:
 	outData->IsValid = false;
 	if (GameDefs::GameMode::IsTutorial())
 	{
-		ParseBuilds(outData->ClassBuilds, LoadoutBuilds::HEISTER_BUILDS_TUTORIAL);
-		ParseBuilds(outData->ClassBuilds, LoadoutBuilds::ENFORCER_BUILDS_TUTORIAL);
+		ParseBuilds(outData->ClassBuilds, LoadoutBuildTables::HEISTER_BUILDS_TUTORIAL);
+		ParseBuilds(outData->ClassBuilds, LoadoutBuildTables::ENFORCER_BUILDS_TUTORIAL);
 		outData->IsValid = true;
 		co_return;
 	}
@@ -83,19 +83,19 @@ engine::Task ClientInventory::GetClientData(engine::Ref<engine::Component>, std:
 
 void ClientInventory::SetFakeBuilds(ClassBuilds& outBuilds)
 {
-	ParseBuilds(outBuilds, LoadoutBuilds::HEISTER_BUILDS);
-	ParseBuilds(outBuilds, LoadoutBuilds::ENFORCER_BUILDS);
+	ParseBuilds(outBuilds, LoadoutBuildTables::HEISTER_BUILDS);
+	ParseBuilds(outBuilds, LoadoutBuildTables::ENFORCER_BUILDS);
 }
 
-void ClientInventory::ParseBuilds(ClassBuilds& outBuilds, const LoadoutBuilds::Builds& inTable)
+void ClientInventory::ParseBuilds(ClassBuilds& outBuilds, const LoadoutBuildTables::Builds& inTable)
 {
-	for (const LoadoutBuilds::ItemNames& names : inTable)
+	for (const LoadoutBuildTables::ItemNames& names : inTable)
 	{
 		ParseBuild(names, outBuilds);
 	}
 }
 
-void ClientInventory::ParseBuild(const LoadoutBuilds::ItemNames& inNames, ClassBuilds& outBuilds)
+void ClientInventory::ParseBuild(const LoadoutBuildTables::ItemNames& inNames, ClassBuilds& outBuilds)
 {
 	ClassBuild build;
 	ReadIds(inNames, build);
@@ -115,7 +115,7 @@ void ClientInventory::ParseBuild(const LoadoutData& inLoadout, ClassBuilds& outB
 	                       &inLoadout.Primary,
 	                       &inLoadout.Secondary,
 	                       &inLoadout.Ability};
-	LoadoutBuilds::ItemNames names;
+	LoadoutBuildTables::ItemNames names;
 	for (std::size_t i = 0; i < (build.IsLocked ? 1 : items.size()); ++i)
 	{
 		const LoadoutItem item = items[i]->value_or(LoadoutItem());

@@ -2,7 +2,7 @@
 
 #include "engine/core/Component.h"
 #include "game/defs/characters/ClassBuild.h"
-#include "game/defs/characters/LoadoutBuilds.h"
+#include "game/defs/characters/LoadoutBuildTables.h"
 #include "game/defs/items/Rarity.h"
 
 #include <memory>
@@ -29,9 +29,9 @@ public:
 	static engine::Task GetClientData(engine::Ref<engine::Component> inOwner, std::string inPlayFabId,
 	                                  std::shared_ptr<PlayerDataHolder> outData);
 	static void SetFakeBuilds(ClassBuilds& outBuilds);
-	static void ParseBuilds(ClassBuilds& outBuilds, const LoadoutBuilds::Builds& inTable);
+	static void ParseBuilds(ClassBuilds& outBuilds, const LoadoutBuildTables::Builds& inTable);
 	// A name that nothing has ends the reading, and the rest keeps the id 0.
-	static void ParseBuild(const LoadoutBuilds::ItemNames& inNames, ClassBuilds& outBuilds);
+	static void ParseBuild(const LoadoutBuildTables::ItemNames& inNames, ClassBuilds& outBuilds);
 	// The same with what the player has stored. Without a mask the build is locked.
 	static void ParseBuild(const LoadoutData& inLoadout, ClassBuilds& outBuilds);
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/EnumNames.h"
 #include "engine/net/Network.h"
-#include "game/defs/characters/LoadoutBuilds.h"
+#include "game/defs/characters/LoadoutBuildTables.h"
 #include "game/match/bots/GameModeAIManager.h"
 #include "game/net/schema/ResultEvents.h"
 #include "game/server/roster/ClientManager.h"
@@ -284,7 +284,7 @@ ClassBuild MostValuablePlayerLoader::CreateBuildForAI(PlayerDefs::PlayerCharacte
 
 std::vector<MostValuablePlayerLoader::Player> MostValuablePlayerLoader::GetFakeData()
 {
-	using Builds = LoadoutBuilds;
+	using Builds = LoadoutBuildTables;
 	return {{"Player TOP", {AchievementType::BestPlayer}, 1, Builds::HEISTER_BUILDS[0], {}},
 	        {"Player XXX", {AchievementType::MostKills}, 2, Builds::HEISTER_BUILDS[1], {}},
 	        {"Player YYY", {AchievementType::MostEffectiveKiller}, 3, Builds::ENFORCER_BUILDS[0], {}},

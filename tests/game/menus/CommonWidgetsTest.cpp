@@ -25,7 +25,7 @@ TEST_F(CommonWidgetsTest, MarksTheSelectedButtonOfARow)
 {
 	Show(R"(<Object name="A"><Button/></Object><Object name="B"><Button/></Object>)");
 	constexpr Color GREY{0.5f, 0.5f, 0.5f, 1.0f};
-	const std::vector<Button*> row{&Get<Button>("A"), &Get<Button>("B")};
+	const std::vector<engine::Ref<Button>> row{&Get<Button>("A"), &Get<Button>("B")};
 	const Color pressed = row[1]->Colors().Pressed;
 	Ui::ButtonUtils::ColorizeButtons(row, 1, GREY, Color());
 	EXPECT_EQ(row[0]->Colors().Highlighted, GREY);

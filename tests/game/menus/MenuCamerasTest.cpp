@@ -24,14 +24,14 @@ TEST(MenuCamerasTest, TheSceneTurnsToEitherSideAndComesToRest)
 		// Changing one's mind must not leave two turns that fight each other.
 		rotator.RotateToCop();
 		RunSeconds(8.0);
-		EXPECT_NEAR(DeltaAngle(eye.Euler().Y, 0.0f), 0.0f, 6.0f);
+		EXPECT_NEAR(DeltaAngle(eye.Euler().Y, 0.0f), 0.0f, 0.2f);
 		EXPECT_EQ(rotator.Side(), MultiplayerDefs::Side::SideBlue);
 		const float rest = eye.Euler().Y;
 		RunSeconds(0.5);
 		EXPECT_NEAR(DeltaAngle(eye.Euler().Y, rest), 0.0f, 0.01f);
 		rotator.RotateToHeister();
 		RunSeconds(8.0);
-		EXPECT_NEAR(DeltaAngle(eye.Euler().Y, 180.0f), 0.0f, 6.0f);
+		EXPECT_NEAR(DeltaAngle(eye.Euler().Y, 180.0f), 0.0f, 0.2f);
 	}
 }
 

@@ -10,6 +10,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/UiManager.h"
 #include "game/defs/match/MultiplayerDefs.h"
 
@@ -28,6 +29,7 @@ const engine::Registration<CharacterPositioning> CHARACTER_POSITIONING_REGISTRAT
 constexpr float COP_YAW = 0.0f;
 constexpr float HEISTER_YAW = 180.0f;
 constexpr float TURN_STEP = 5.0f; // degrees a frame
+constexpr float NOT_TO_BE_SEEN = 0.1f;
 constexpr float HIGHEST_RISE = 0.3f;
 constexpr float TAP_PIXELS = 2.0f;
 constexpr float EVERYWHERE = std::numeric_limits<float>::infinity();
@@ -77,8 +79,9 @@ engine::Task SceneRotator::RotateToChar(float /*inX*/, float inY)
 		m_X = ClampAngle(m_X + TURN_STEP, 0.0f, 360.0f);
 		m_Y = engine::MoveTowards(m_Y, 0.0f, 1.0f);
 	}
-	// It comes to rest a step before or behind the wanted yaw.
-	while (std::abs(engine::DeltaAngle(Holder().Euler().Y, inY)) > TURN_STEP + 0.1f)
+	// The steps may end a little beside it.
+	m_X = inY;
+	while (std::abs(engine::DeltaAngle(Holder().Euler().Y, -inY)) > NOT_TO_BE_SEEN)
 	{
 		RotateCamera();
 		co_await engine::NextFrame();
@@ -171,12 +174,14 @@ void SceneRotator::FollowMouse()
 void SceneRotator::BeginPress(Vector2 inPoint)
 {
 	m_Firstpoint = inPoint;
-	m_IsHit = m_Camera && engine::PhysicsWorld::Raycast(m_Camera->ScreenToRay(inPoint), EVERYWHERE).has_value();
+	m_IsOnScreen = engine::EventSystem::IsPointerOver();
+	m_IsHit = !m_IsOnScreen && m_Camera &&
+	          engine::PhysicsWorld::Raycast(m_Camera->ScreenToRay(inPoint), EVERYWHERE).has_value();
 }
 
 void SceneRotator::EndPress(Vector2 inPoint)
 {
-	if ((inPoint - m_Firstpoint).Length() < TAP_PIXELS)
+	if (!m_IsOnScreen && (inPoint - m_Firstpoint).Length() < TAP_PIXELS)
 	{
 		DetectClick(inPoint);
 	}

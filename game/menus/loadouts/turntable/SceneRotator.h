@@ -54,6 +54,7 @@ private:
 	engine::Vector3 m_OriginalPosition;
 	MultiplayerDefs::Side m_Side{2}; // that it looks at
 	bool m_IsHit = false;            // the press began on something
+	bool m_IsOnScreen = false;       // it belongs to a button or the like
 	bool m_Enabled = true;
 	engine::TaskHandle m_Turning;
 };

@@ -1,9 +1,9 @@
-#include "game/defs/characters/LoadoutBuilds.h"
+#include "game/defs/characters/LoadoutBuildTables.h"
 
 namespace
 {
 
-using ItemNames = LoadoutBuilds::ItemNames;
+using ItemNames = LoadoutBuildTables::ItemNames;
 
 const ItemNames HEISTER_TUTORIAL = {"Marlow", "Marlow", "FragGrenade", "NoArmour", "M16", "Sentinel44", "HealSelf"};
 const ItemNames ENFORCER_TUTORIAL = {"NoraVance", "SwatGraveBreaker", "FragGrenade", "NoArmour",
@@ -12,14 +12,14 @@ const ItemNames ENFORCER_TUTORIAL = {"NoraVance", "SwatGraveBreaker", "FragGrena
 } // namespace
 
 // clang-format off
-const LoadoutBuilds::Builds LoadoutBuilds::HEISTER_BUILDS = {{
+const LoadoutBuildTables::Builds LoadoutBuildTables::HEISTER_BUILDS = {{
 	{"Marlow",  "Marlow",  "FragGrenade",   "CombinedTacticalVest",         "Selenko",    "Emblem38",   "HealSelf"},
 	{"Penrose", "Penrose", "FlashGrenade",  "CombinedTacticalVest",         "Morrow55",   "Sentinel44", "HealSelf"},
 	{"Kessel",  "Kessel",  "FragGrenade",   "FlakJacket",                   "Volkov10G",  "Vesper11",   "SentryGun"},
 	{"Rigby",   "Rigby",   "ThrowingKnife", "ImprovedCombinedTacticalVest", "Drummond60", "Rage",       "TripMine"},
 }};
 
-const LoadoutBuilds::Builds LoadoutBuilds::ENFORCER_BUILDS = {{
+const LoadoutBuildTables::Builds LoadoutBuildTables::ENFORCER_BUILDS = {{
 	{"NoraVance",  "SwatGraveBreaker", "FragGrenade",  "ImprovedCombinedTacticalVest", "M16",        "Beretta",  "Bulldozer"},
 	{"OwenTrask",  "SwatCrime",        "FlashGrenade", "LightweightBallisticVest",     "Kestrel77",  "Glock",    "Bulldozer"},
 	{"LuciaMarr",  "SwatCalaveritas",  "FragGrenade",  "CombinedTacticalVest",         "Valverde10", "Vesper11", "SentryGun"},
@@ -27,7 +27,7 @@ const LoadoutBuilds::Builds LoadoutBuilds::ENFORCER_BUILDS = {{
 }};
 // clang-format on
 
-const LoadoutBuilds::Builds LoadoutBuilds::HEISTER_BUILDS_TUTORIAL = {
+const LoadoutBuildTables::Builds LoadoutBuildTables::HEISTER_BUILDS_TUTORIAL = {
     {HEISTER_TUTORIAL, HEISTER_TUTORIAL, HEISTER_TUTORIAL, HEISTER_TUTORIAL}};
-const LoadoutBuilds::Builds LoadoutBuilds::ENFORCER_BUILDS_TUTORIAL = {
+const LoadoutBuildTables::Builds LoadoutBuildTables::ENFORCER_BUILDS_TUTORIAL = {
     {ENFORCER_TUTORIAL, ENFORCER_TUTORIAL, ENFORCER_TUTORIAL, ENFORCER_TUTORIAL}};

@@ -4,7 +4,7 @@
 #include <string>
 
 // What players take into a match who have chosen nothing else.
-class LoadoutBuilds
+class LoadoutBuildTables
 {
 public:
 	static constexpr int NumberOfBuilds = 4; // of each side
