@@ -10,6 +10,8 @@
 #include "game/fx/audio/MusicManager.h"
 #include "game/hud/status/HUDBase.h"
 #include "game/hud/status/ScreenEffect.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/modes/GameModeBase.h"
 #include "game/net/client/NetClientOperations.h"
 #include "game/net/schema/NetScenes.h"
 #include "game/presentation/cameras/CameraProfileManager.h"
@@ -89,10 +91,14 @@ engine::Task EndScreenHUD::LoadMenu()
 	PfPlayerData::IsNewPlayer = false;
 	engine::Preferences::SetText("lobbyId", "");
 	MusicManager::StopBattleMusic();
-	if (GameMode::IsCasual() && !m_WasLeaveClicked)
+	if (GameMode::IsCasual())
 	{
-		// The server takes everybody on to the next map.
-		co_return;
+		// The server takes everybody on to the next map, unless the match ends here.
+		engine::Until isLeaving([this] {
+			const GameModeBase* mode = GameManager::CurrentGameMode();
+			return m_WasLeaveClicked || (mode != nullptr && mode->GameState() == GameModeBase::GameModeState::Quit);
+		});
+		co_await isLeaving;
 	}
 	engine::Task shutdown = NetClientOperations::Shutdown();
 	co_await std::move(shutdown);

@@ -215,6 +215,7 @@ engine::Task LobbyManager::ShowLoading(int inAttempt)
 		UiManager::Show("LobbyLoading");
 		UiManager::Show("Lobby");
 		LobbyGUIUpdater::ShowWaitForConnectionGUI();
+		StartShowingHints();
 	}
 }
 
