@@ -4,12 +4,15 @@
 #include "engine/core/Random.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "game/characters/health/ObjectStatus.h"
 #include "game/fx/bodies/CloakingDevice.h"
 #include "game/fx/bodies/OutlineMesh.h"
 #include "game/fx/impacts/DecalManager.h"
 #include "game/fx/impacts/DecalSystemManager.h"
 #include "game/fx/impacts/SoundParticleManager.h"
+#include "game/fx/weapons/MuzzleFlash.h"
 #include "game/fx/weapons/ProjectileEffects.h"
+#include "game/fx/weapons/SimpleObjectEmitter.h"
 #include "game/settings/options/VideoSettings.h"
 
 using Settings::VideoSettings;
@@ -22,6 +25,7 @@ const engine::Registration<ShotShow> SHOT_SHOW_REGISTRATION("ShotShow");
 const engine::Registration<EffectShow> EFFECT_SHOW_REGISTRATION("EffectShow");
 
 constexpr float RANGE = 20.0f;
+constexpr float DEADLY = 10000.0f;
 
 } // namespace
 
@@ -82,6 +86,9 @@ void ShotShow::ShowShot()
 
 void EffectShow::Describe(engine::TypeDescription& outType)
 {
+	outType.Field("m_Muzzles", &EffectShow::m_Muzzles);
+	outType.Field("m_Shells", &EffectShow::m_Shells);
+	outType.Field("m_Victim", &EffectShow::m_Victim);
 	outType.Field("m_Plasma", &EffectShow::m_Plasma);
 	outType.Field("m_Cloak", &EffectShow::m_Cloak);
 	outType.Field("m_Glow", &EffectShow::m_Glow);
@@ -104,11 +111,33 @@ void EffectShow::HandleStarted()
 		VideoSettings::m_Shadows.SetValue(Settings::ShadowQuality::Low);
 	}
 	StartTask(Switch());
+	StartTask(Fire());
+}
+
+engine::Task EffectShow::Fire()
+{
+	constexpr float SECONDS_BETWEEN_SHOTS = 0.1f;
+	while (!m_Muzzles.empty())
+	{
+		for (const engine::Ref<MuzzleFlash>& muzzle : m_Muzzles)
+		{
+			muzzle->Flash();
+		}
+		if (m_Shells)
+		{
+			m_Shells->Emit();
+		}
+		co_await engine::Seconds(SECONDS_BETWEEN_SHOTS);
+	}
 }
 
 engine::Task EffectShow::Switch()
 {
 	co_await engine::Seconds(m_After);
+	if (m_Victim)
+	{
+		m_Victim->DoDamage(DEADLY, DestructionDefs::DamageType::ShotBig, nullptr);
+	}
 	if (m_Cloak)
 	{
 		m_Cloak->TurnOff();

@@ -7,8 +7,11 @@
 #include <vector>
 
 class CloakingDevice;
+class MuzzleFlash;
+class ObjectStatus;
 class OutlineMesh;
 class PlasmaBolt;
+class SimpleObjectEmitter;
 
 // How long a view of a scene that is made to be looked at runs before its picture is taken.
 class ViewTime final : public engine::Component
@@ -52,7 +55,11 @@ public:
 
 private:
 	engine::Task Switch();
+	engine::Task Fire();
 
+	std::vector<engine::Ref<MuzzleFlash>> m_Muzzles;
+	engine::Ref<SimpleObjectEmitter> m_Shells;
+	engine::Ref<ObjectStatus> m_Victim; // dies
 	engine::Ref<PlasmaBolt> m_Plasma;
 	engine::Ref<CloakingDevice> m_Cloak; // becomes visible
 	engine::Ref<OutlineMesh> m_Glow;

@@ -358,3 +358,10 @@ def draw(name, far=False):
     with model.pen(bone="Frame"):
         DRAWN[name](Smith(model))
     return model
+
+
+def muzzle(weapon):
+    """The middle of its foremost face."""
+    corners = draw(weapon).faces()[0].reshape(-1, 3)
+    front = corners[corners[:, 2] > corners[:, 2].max() - 0.004]
+    return vec(0, (front[:, 1].min() + front[:, 1].max()) / 2, front[:, 2].max())

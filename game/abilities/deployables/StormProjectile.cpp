@@ -2,6 +2,7 @@
 
 #include "engine/core/Fields.h"
 #include "engine/core/Time.h"
+#include "game/fx/weapons/ElectricArc.h"
 
 namespace
 {
@@ -18,7 +19,7 @@ void StormProjectile::ShowArcs(bool inShow)
 {
 	if (m_ElectricEffectArea)
 	{
-		m_ElectricEffectArea->SetActive(inShow);
+		m_ElectricEffectArea->SetEnabled(inShow);
 	}
 }
 

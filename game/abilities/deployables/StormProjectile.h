@@ -2,6 +2,8 @@
 
 #include "game/abilities/deployables/ProjectileBase.h"
 
+class ElectricEffectArea;
+
 // Flies straight ahead, throws sparks around, and blows up at whatever it touches.
 class StormProjectile final : public ProjectileBase
 {
@@ -22,5 +24,5 @@ protected:
 private:
 	void ShowArcs(bool inShow);
 
-	engine::Ref<engine::SceneObject> m_ElectricEffectArea;
+	engine::Ref<ElectricEffectArea> m_ElectricEffectArea;
 };
