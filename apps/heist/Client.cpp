@@ -303,10 +303,6 @@ int RunClient(const Options& inOptions)
 		UseDirectServer(inOptions);
 	}
 	engine::Log::SetProcessName(UserInfoHolder::UserName);
-	if (inOptions.Has("phone"))
-	{
-		engine::Device::Facts().Platform = engine::Platform::Android;
-	}
 	engine::WindowOptions window;
 	window.IsOffscreen = inOptions.Has("screenshot") || inOptions.Has("moments");
 	window.Width = static_cast<int>(inOptions.Number("width", window.Width, 64.0, 8192.0));
@@ -317,6 +313,11 @@ int RunClient(const Options& inOptions)
 	}
 	// The first settings of a new player go by what his machine can draw.
 	Settings::SettingsManager::Init();
+	if (inOptions.Has("phone"))
+	{
+		// Only now: the scripted player turns by a mouse, which a phone's first settings know nothing of.
+		engine::Device::Facts().Platform = engine::Platform::Android;
+	}
 	if (inOptions.Has("language"))
 	{
 		TextLocalization::TextBase::SetCurrentLanguage(inOptions.Text("language"));

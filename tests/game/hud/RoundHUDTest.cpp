@@ -16,6 +16,7 @@
 #include "game/defs/match/MultiplayerDefs.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/hud/feed/AbilityNoticesHUD.h"
+#include "game/hud/round/HandsPoseHandling.h"
 #include "game/hud/round/RespawnerHUD.h"
 #include "game/hud/status/AmmunitionTexts.h"
 #include "game/hud/status/FlashManagerHUD.h"
@@ -29,8 +30,10 @@
 #include "game/stats/records/MatchStatsHolderClient.h"
 #include "game/weapons/explosives/FlashGrenadeBullet.h"
 
+#include "tests/game/player/FirstPersonScene.h"
 #include "tests/support/AllocationCount.h"
 #include "tests/support/Pictures.h"
+#include "tests/support/Processes.h"
 #include "tests/support/TemplateText.h"
 
 #include <gtest/gtest.h>
@@ -54,6 +57,20 @@ protected:
 };
 const engine::Registration<StandingMode> STANDING_MODE_REGISTRATION("StandingMode");
 
+void MakeMatch()
+{
+	const std::string data = engine::Resources::DataFolder();
+	const engine::Template match = MakeTemplate("Match", R"(
+<Object name="Match">
+	<GameManager m_GameModeBase="Mode" m_BaseGameModeAIManager="Bots"/>
+	<Object name="Mode" active="false"><StandingMode/></Object>
+	<Object name="Bots" active="false"><GameModeAIManager/></Object>
+	<Object name="Statistics"><MatchStatsHolderClient/><MessageManager/></Object>
+</Object>)");
+	match.Instantiate();
+	engine::Resources::SetDataFolder(data);
+}
+
 } // namespace
 
 class RoundHUDTest : public PictureTest
@@ -64,16 +81,7 @@ protected:
 		PictureTest::SetUp();
 		Settings::SettingsManager::Init();
 		engine::Input::SetSource(&Script);
-		const std::string data = engine::Resources::DataFolder();
-		const engine::Template match = MakeTemplate("Match", R"(
-<Object name="Match">
-	<GameManager m_GameModeBase="Mode" m_BaseGameModeAIManager="Bots"/>
-	<Object name="Mode" active="false"><StandingMode/></Object>
-	<Object name="Bots" active="false"><GameModeAIManager/></Object>
-	<Object name="Statistics"><MatchStatsHolderClient/><MessageManager/></Object>
-</Object>)");
-		match.Instantiate();
-		engine::Resources::SetDataFolder(data);
+		MakeMatch();
 		SceneObject::Create("Input").AddComponent<InputSystem::InputManager_Wrapper>();
 
 		SceneObject& anna = SceneObject::Create("Anna");
@@ -336,6 +344,39 @@ TEST_F(RoundHUDTest, AllOfItIsDrawnInFewStepsAndARestingFrameTakesNoMemory)
 	const std::size_t before = AllocationCount();
 	RunSeconds(1.0);
 	EXPECT_EQ(AllocationCount(), before);
+}
+
+TEST(HandsPoseTest, TheHandsShowHowTheRoundWent)
+{
+	FirstPersonScene scene;
+	MakeMatch();
+	scene.Spawn(WeaponDefs::WeaponID::M16);
+	SceneObject::Create("Pose").AddComponent<HandsPoseHandling>();
+	MatchStatsHolderClient& stats = *MatchStatsHolderClient::Instance();
+	GameModeBase& mode = *GameManager::CurrentGameMode();
+	const auto takesPose = [&](WeaponDefs::WeaponID inPose) {
+		return RunFramesUntil([&] { return scene.Weapon() != nullptr && scene.Weapon()->m_WeaponID == inPose; }, 3.0,
+		                      1000.0);
+	};
+
+	mode.SetGameState(State::RoundOne);
+	stats.SetIsWinner(true);
+	const MatchStatsHolderClient::TeamStats teams(2);
+	stats.OnClientMatchStatsChanged(teams, {}, 180.0f);
+	RunSeconds(1.0);
+	EXPECT_EQ(scene.Weapon()->m_WeaponID, WeaponDefs::WeaponID::M16) << "the round goes on";
+	mode.SetGameState(State::Stats);
+	EXPECT_TRUE(takesPose(WeaponDefs::WeaponID::HeistersWin));
+
+	scene.Selector().SelectWeapon(WeaponDefs::WeaponID::M16, true);
+	mode.SetGameState(State::RoundTwo);
+	RunSeconds(1.0);
+	mode.SetGameState(State::End);
+	RunSeconds(1.0);
+	EXPECT_EQ(scene.Weapon()->m_WeaponID, WeaponDefs::WeaponID::M16) << "what is known is of the first round";
+	stats.SetIsWinner(false);
+	stats.OnClientMatchStatsChanged(teams, {}, 180.0f);
+	EXPECT_TRUE(takesPose(WeaponDefs::WeaponID::HeistersLose));
 }
 
 TEST(AmmunitionTextsTest, LeadingZerosAreDim)
