@@ -27,12 +27,13 @@ constexpr engine::ExecutionEntry EXECUTION_ORDER[] = {
     {"PlayerBrain_Component", -50},
     {"FriendBrain_Component", -50},
     {"TripMineBrain_Component", -50},
-    {"ShooterSpring", -40},   // weapons tune it when they are switched on
-    {"RagdollPart", -10},     // the body sets its parts upright when it wakes
-    {"WeaponController", 10}, // its shooter is ready by then
-    {"SettingsManager", 50},  // its tabs have joined their group by then
-    {"SettingsGeneral", 50},  // a press that closes its credits shall not close the settings, too
-    {"MainContextView", 100}, // starts the server with everything that stands below it
+    {"ShooterSpring", -40},        // weapons tune it when they are switched on
+    {"RagdollPart", -10},          // the body sets its parts upright when it wakes
+    {"WeaponController", 10},      // its shooter is ready by then
+    {"SettingsManager", 50},       // its tabs have joined their group by then
+    {"SettingsGeneral", 50},       // a press that closes its credits shall not close the settings, too
+    {"UiLoadoutBuildManager", 50}, // its tabs, too
+    {"MainContextView", 100},      // starts the server with everything that stands below it
 };
 
 } // namespace

@@ -157,13 +157,18 @@ def hold(pose, grip, turned, is_pistol=False, left=None):
     return pose
 
 
-def weapon_place(side):
-    """The object in a hand that a weapon hangs on: its barrel continues the forearm, its sights are on the thumb's side."""
+def weapon_in_hand(side):
+    """Its place and turn in the hand: the barrel continues the forearm, its sights are on the thumb's side."""
     along = unit(PLACES[side + "IndexProximal"] * (1, 1, 0) - PLACES[side + "Hand"])
     up = vec(0, 0, 1)
     turned = np.c_[np.cross(up, along), up, along]
     mirrored = vec(1 if side == "Right" else -1, 1, 1)
-    grip = -(turned @ (WRISTS["Right"] * mirrored))
+    return -(turned @ (WRISTS["Right"] * mirrored)), turned
+
+
+def weapon_place(side):
+    """The object in a hand that a weapon hangs on."""
+    grip, turned = weapon_in_hand(side)
     return f'<Object name="a_weapon_{side.lower()}_front" position="{numbers(grip)}" rotation="{numbers(angles(turned), 2)}"/>'
 
 

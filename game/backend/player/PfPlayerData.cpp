@@ -213,11 +213,27 @@ void PfPlayerData::LoadInventory(const CombinedInfo& inInfo)
 
 void PfPlayerData::ReloadInventoryPlayfab()
 {
+	ReloadInventory(false);
+}
+
+void PfPlayerData::ReloadGoods()
+{
+	ReloadInventory(true);
+}
+
+void PfPlayerData::ReloadInventory(bool inIsWithMoney)
+{
 	CombinedInfoParameters wanted;
 	wanted.GetUserInventory = true;
+	wanted.GetUserVirtualCurrency = inIsWithMoney;
 	BackendService::Current().GetPlayerCombinedInfo(
 	    {wanted},
-	    [](const CombinedInfoResult& inResult) {
+	    [inIsWithMoney](const CombinedInfoResult& inResult) {
+		    if (inIsWithMoney)
+		    {
+			    VirtualCurrency = inResult.InfoResultPayload.UserVirtualCurrency;
+			    PropagateNewUserData();
+		    }
 		    PlayerInventory.clear();
 		    TokensInventory.Clear();
 		    LoadInventory(inResult.InfoResultPayload);

@@ -65,6 +65,8 @@ public:
 	static void ClearData();
 	// Only the cards.
 	static void ReloadInventoryPlayfab();
+	// The inventory and the money.
+	static void ReloadGoods();
 
 	// --- What follows from the data ---
 	// Links the cards to the title's; those that it no longer has are dropped.
@@ -85,6 +87,7 @@ public:
 private:
 	static void OnGetUserAccountInfoSuccess(const CombinedInfo& inInfo);
 	static void LoadInventory(const CombinedInfo& inInfo);
+	static void ReloadInventory(bool inIsWithMoney);
 	static void ReadPlayerRecords(const CombinedInfo& inInfo);
 	static void CheckNewRank(int inOldRank);
 	static void ReadStatistics();

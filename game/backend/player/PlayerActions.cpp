@@ -28,7 +28,8 @@ constexpr int NO_SLOT = -1;
 using OnScript = BackendService::OnResult<CloudScriptResult>;
 
 // Whatever it answers, a refusal reaches the player.
-void RunFunction(const char* inName, Json inParameter = {}, OnScript inOnDone = {})
+void RunFunction(const char* inName, Json inParameter = {}, OnScript inOnDone = {},
+                 const std::function<void()>& inOnRefused = {})
 {
 	CloudScriptRequest request;
 	request.FunctionName = inName;
@@ -36,10 +37,12 @@ void RunFunction(const char* inName, Json inParameter = {}, OnScript inOnDone = 
 	request.GeneratePlayStreamEvent = true;
 	BackendService::Current().ExecuteCloudScript(
 	    request,
-	    [onDone = std::move(inOnDone)](const CloudScriptResult& inResult) {
-		    if (!PfBridge::IsRefused(inResult) && onDone)
+	    [onDone = std::move(inOnDone), inOnRefused](const CloudScriptResult& inResult) {
+		    const std::function<void()> next =
+		        PfBridge::IsRefused(inResult) ? inOnRefused : [&] { onDone ? onDone(inResult) : void(); };
+		    if (next)
 		    {
-			    onDone(inResult);
+			    next();
 		    }
 	    },
 	    PfBridge::PlayFabErrorCallback);
@@ -107,7 +110,9 @@ void PlayerActions::UpgradeItem(const std::string& inItemId, std::int64_t inGold
 	Metrics::ItemLevel(level, inItemId);
 	PfPlayerData::PropagateNewUserData();
 	PfPlayerData::OnInventoryChanged();
-	RunFunction("UpgradeToken", Json::Object{{"ItemId", inItemId}, {"SpendGold", inGold > 0}});
+	// What the backend has counts.
+	RunFunction("UpgradeToken", Json::Object{{"ItemId", inItemId}, {"SpendGold", inGold > 0}}, {},
+	            &PfPlayerData::ReloadGoods);
 }
 
 void PlayerActions::ClaimInfamyUnlock()

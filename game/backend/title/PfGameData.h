@@ -83,6 +83,8 @@ public:
 	static CatalogItemPtr GetItemByCategory(const std::string& inItemId, Category inCategory);
 	// By the card's name or the item's, in capitals or not.
 	static TokenDataPtr GetTokensData(const std::string& inName);
+	// By its exact name; none, and no complaint, when there is no such card.
+	static TokenDataPtr FindToken(const std::string& inId);
 	// Of a character or item by its id's name; `Standard` for what is nowhere listed.
 	static Rarity GetRarity(const std::string& inName);
 	// The characters that can carry that weapon.

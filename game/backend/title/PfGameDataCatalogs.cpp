@@ -199,6 +199,12 @@ CatalogItemPtr PfGameData::GetItemByCategory(const std::string& inItemId, Catego
 	return item != nullptr ? *item : nullptr;
 }
 
+TokenDataPtr PfGameData::FindToken(const std::string& inId)
+{
+	const TokenDataPtr* token = TokensData.Find(inId);
+	return token != nullptr ? *token : nullptr;
+}
+
 TokenDataPtr PfGameData::GetTokensData(const std::string& inName)
 {
 	if (inName.empty())

@@ -258,10 +258,14 @@ std::string GetPoseIconPath(int inPoseId)
 
 std::string GetSkinPalettePath(const std::string& inItemId, int inSkinId)
 {
-	const bool isOwned = inSkinId != 0 && (PfPlayerData::PlayerSkins.ContainsWeaponSkin(inItemId, inSkinId) ||
-	                                       PfPlayerData::PlayerSkins.ContainsArmorSkin(inSkinId));
-	return isOwned ? GlobalStrings::SkinPalettesPath + inItemId + "_" + std::to_string(inSkinId)
-	               : GlobalStrings::SkinPalettesPathDefault;
+	if (inSkinId != 0 && PfPlayerData::PlayerSkins.ContainsWeaponSkin(inItemId, inSkinId))
+	{
+		return GlobalStrings::SkinPalettesPath + inItemId + "_" + std::to_string(inSkinId);
+	}
+	// All armours have the same skins.
+	return inSkinId != 0 && PfPlayerData::PlayerSkins.ContainsArmorSkin(inSkinId)
+	           ? std::string(GlobalStrings::SkinPalettesPath) + GlobalStrings::Armor + "_" + std::to_string(inSkinId)
+	           : GlobalStrings::SkinPalettesPathDefault;
 }
 
 // --- Pictures ---

@@ -19,7 +19,7 @@
 #include "game/menus/dialogs/DeviceNotificationsManager.h"
 #include "game/menus/dialogs/EndSeasonManager.h"
 #include "game/menus/dialogs/UiDialog.h"
-#include "game/menus/loadouts/NewLoadoutsManager.h"
+#include "game/menus/loadouts/builds/NewLoadoutsManager.h"
 #include "game/menus/loadouts/inventory/UiGridInventoryMenu.h"
 #include "game/menus/loadouts/inventory/UiItemInfo.h"
 #include "game/menus/shell/MenuAudioManager.h"

@@ -1,11 +1,26 @@
 #pragma once
 
-#include <cstddef>
+#include "game/menus/loadouts/GridFollower.h"
 
-// The inventory's cards.
-// STAND-IN: there are none, so none can be selected.
-class UiGridInventoryMenu
+class UiGridInventoryItem;
+
+// Offers to read about the selected cell of the inventory.
+class UiGridInventoryMenu final : public GridFollower
 {
 public:
-	static void SetSelectedItem(std::nullptr_t) {}
+	static UiGridInventoryItem* SelectedItem() { return _selectedItem.Get(); }
+	static void SetSelectedItem(UiGridInventoryItem* inItem);
+	void CancelPressed() { SetSelectedItem(nullptr); }
+	void Scrollmoved();
+
+	void HandleEnabled() override;
+	void HandleLateUpdate() override;
+	void HandleDisabled() override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	engine::Ref<engine::SceneObject> Menu;
+
+	static inline engine::Ref<UiGridInventoryItem> _selectedItem;
 };

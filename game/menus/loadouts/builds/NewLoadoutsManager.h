@@ -1,0 +1,89 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/Task.h"
+#include "engine/core/Template.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace engine
+{
+class Image;
+class Sprite;
+} // namespace engine
+
+class UiItemInfo;
+class UiLoadoutBuildConfig;
+class UiLoadoutCustomization;
+class UiToggle;
+
+// The build of one character, on two tabs: what he carries, and what that looks like.
+class UiLoadoutBuildManager final : public engine::Component
+{
+public:
+	enum class LoadoutScreen
+	{
+		Build = 0,
+		Custom = 1
+	};
+
+	void OnStart(const std::string& inCharacterId);
+	void TabSelected(int inTabId);
+	void ShowItemInfo();
+	void CloseItemInfo();
+	// The tabs are there, and can be pressed.
+	void OnInitTransitionEnded();
+	void CloseButton() { TryClose(); }
+	// False when only a page within it was closed.
+	bool TryClose();
+	void ForceHide3DElements();
+
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	void SetTabIcon(bool inIsHeister, bool inIsAvailable);
+	engine::Task LoadBuildConfig(std::string inCharacterId, bool inIsAvailable);
+	engine::Task LoadCustomization();
+
+	engine::Ref<UiLoadoutBuildConfig> BuildConfig;
+	engine::Ref<UiLoadoutCustomization> Customization;
+	engine::Ref<engine::SceneObject> BuildConfigScreen;
+	engine::Ref<engine::SceneObject> CustomizationScreen;
+	engine::Ref<UiItemInfo> ItemInfo;
+	engine::Ref<engine::SceneObject> UnavailableBanner;
+	std::vector<engine::Ref<UiToggle>> Tabs;
+	std::vector<engine::Ref<engine::Image>> BuildTabImages;
+	std::vector<std::shared_ptr<engine::Sprite>> BuildTabSprites; // a heister, a policeman
+	engine::Ref<engine::Image> CustomTabImage;
+
+	LoadoutScreen _screen = LoadoutScreen::Build;
+	int _selectedTab = 0;
+	bool _charAvailable = false;
+};
+
+// All characters of both sides; one of them leads to his build. Beside the MainMenuManager.
+class NewLoadoutsManager final : public engine::Component
+{
+public:
+	void LoadLoadout();
+	void LoadCharacters();
+	void ClearCharacters();
+	void OnExitLoadouts() { ClearCharacters(); }
+	void OnCharacterSelected(const std::string& inCharacterId);
+	void CloseBuildManager();
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	engine::Task OpenBuildScreen(std::string inCharacterId);
+
+	engine::Ref<engine::SceneObject> HeisterContainer;
+	engine::Ref<engine::SceneObject> CopContainer;
+	engine::Template CharacterTemplate;
+	engine::Ref<UiLoadoutBuildManager> BuildManager;
+};

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/Template.h"
+#include "engine/ui/Pointer.h"
+#include "game/backend/title/TitleRecords.h"
+
+#include <vector>
+
+namespace engine
+{
+class GridLayout;
+class Label;
+class ScrollView;
+} // namespace engine
+
+class UiItemInfo;
+class UiToggle;
+class UiToggleGroup;
+
+// The screen with all cards of a kind: the player's own first, then those that he could win. Seven tabs choose the
+// kind.
+class InventoryManager final : public engine::Component, public engine::ClickTarget
+{
+public:
+	void OpenInventory();
+	void CloseInventory();
+	void TabSelected(int inTab);
+	void LoadInventory(Category inCategory);
+	void ClearGrid();
+	static void ReturnToInventory();
+	// Beside the cells.
+	void HandlePointerClick(const engine::PointerEvent& inEvent) override { ScrollAreaClicked(inEvent); }
+	static void ScrollAreaClicked(const engine::PointerEvent& inEvent);
+	void InfoSelectedLoadoutItem();
+
+	static Category GetTabCategory(int inTab);
+	static int GetTabId(Category inCategory);
+
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	std::vector<UiToggle*> Tabs() const;
+	engine::Task LoadInventoryIenumerator(Category inCategory);
+	engine::Task SetScroll();
+
+	engine::Ref<engine::GridLayout> GridGroup;
+	engine::Ref<engine::SceneObject> GridTransform;
+	engine::Ref<UiToggleGroup> ToggleGroup;
+	engine::Template TemplateItem;
+	engine::Ref<UiItemInfo> ItemInfo;
+	engine::Ref<engine::Label> CategoryText;
+	engine::Ref<engine::ScrollView> Scroll;
+	std::vector<TokenDataPtr> _itemsListInInventory;
+	std::vector<TokenDataPtr> _itemsListNonInventory;
+	int _selectedTab = 0;
+	bool _gridLoaded = false;
+	engine::TaskHandle m_Loading;
+};

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "game/menus/loadouts/ItemCell.h"
+
+// A cell of the inventory: an item with its level and the cards for the next one. One that the player won since he last
+// saw it among the others is marked until he taps it.
+class UiGridInventoryItem final : public ItemCell
+{
+public:
+	void SetItem(const TokenDataPtr& inToken);
+	void IsClicked();
+
+	// To be marked once the player owns it.
+	static void RememberAsMissing(const std::string& inItemId);
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	void FillInventoryData(const TokenData& inToken);
+
+	engine::Ref<engine::SceneObject> Upgrade;
+	engine::Ref<engine::Label> CardsNumber;
+	engine::Ref<engine::Image> CardsNumberFill;
+	engine::Ref<engine::Image> CardsNumberFull;
+	engine::Ref<engine::SceneObject> Upgradable;
+	engine::Ref<engine::SceneObject> NewItem;
+};

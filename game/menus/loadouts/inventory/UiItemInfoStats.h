@@ -1,0 +1,77 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/Template.h"
+#include "engine/maths/Shapes.h"
+#include "game/backend/player/PlayerRecords.h"
+
+#include <string>
+
+namespace engine
+{
+class Label;
+}
+
+class UiLoadoutStatsItem;
+
+// A cell of the columns beside an item's numbers.
+class UiInfoStatsItem final : public engine::Component
+{
+public:
+	void Set(const std::string& inText, int inIndex, bool inIsGreen);
+	void Set(const std::string& inText, int inIndex, const engine::Color& inColor);
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	engine::Ref<engine::Label> Number;
+	engine::Ref<engine::SceneObject> Bg;
+};
+
+// What an item can do at its level: a row for each number, beside it what the next level adds, and how it stands
+// against another item of its kind.
+class UiItemInfoStats final : public engine::Component
+{
+public:
+	// An item, and the player's own one if he has it.
+	struct Subject
+	{
+		TokenDataPtr Token;
+		const InventoryItem* Owned = nullptr;
+	};
+
+	void LoadItemInfoStats(const Subject& inItem) { LoadItemInfoStats(inItem, Subject()); }
+	void LoadItemInfoStats(const Subject& inItem, const Subject& inOther);
+	void ClearGrid();
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	void SetWeaponStats(const Subject& inItem, bool inIsSecondary, const Subject& inOther);
+	void SetThrowStats(const Subject& inItem, const Subject& inOther);
+	void SetArmorStats(const Subject& inItem, const Subject& inOther);
+	void SetAbilityStats(const Subject& inItem);
+	void SetCharacterStats(const Subject& inItem);
+
+	// Each returns the row's number.
+	int AddItem(const std::string& inTitleKey, const std::string& inNumber);
+	int AddItemWithTitle(const std::string& inTitle, const std::string& inNumber);
+	void AddText(const std::string& inText, int inIndex);
+	void AddDelta(float inValue, int inIndex);
+	void AddDelta(int inValue, int inIndex);
+	void AddDeltaText(int inSign, const std::string& inAmount, int inIndex);
+	// Whether there is a next level to tell of; then the column is shown.
+	bool BeginUpgrade(const Subject& inItem);
+	bool BeginDelta(const Subject& inOther);
+
+	engine::Ref<engine::Label> Title;
+	engine::Template StatsItemTemplate;
+	engine::Template StatsNumberTemplate;
+	engine::Ref<engine::SceneObject> GridStats;
+	engine::Ref<engine::SceneObject> GridUpgrade; // its parent is the column
+	engine::Ref<engine::SceneObject> GridDelta;
+	engine::Ref<engine::SceneObject> BarUpgrade;
+	engine::Ref<engine::SceneObject> BarFav;
+	engine::Ref<engine::SceneObject> BarDelta;
+	int m_Rows = 0;
+};

@@ -1,0 +1,639 @@
+#include "game/menus/loadouts/looks/UiLoadoutCustomization.h"
+
+#include "engine/core/Fields.h"
+#include "engine/core/Log.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/UiManager.h"
+#include "game/backend/player/PfPlayerData.h"
+#include "game/backend/title/PfGameData.h"
+#include "game/defs/match/GlobalStrings.h"
+#include "game/menus/format/MenuUtils.h"
+#include "game/menus/loadouts/builds/UiGridLoadoutItemSelection.h"
+#include "game/menus/loadouts/builds/UiLoadoutBuildConfig.h"
+#include "game/menus/loadouts/builds/UiLoadoutGridItemNew.h"
+#include "game/menus/loadouts/builds/UiLoadoutItemsGrid.h"
+#include "game/menus/loadouts/builds/UiLoadoutWidgets.h"
+#include "game/menus/loadouts/looks/UiSkinSelection.h"
+#include "game/menus/loadouts/turntable/Menu3DItemsManager.h"
+#include "game/menus/loadouts/turntable/Menu3DObjectsManager.h"
+
+#include <algorithm>
+
+using engine::UiManager;
+using NewMenus::Utils::GetText;
+
+namespace
+{
+
+const engine::Registration<UiLoadoutCustomization> LOADOUT_CUSTOMIZATION("UiLoadoutCustomization");
+const engine::Registration<UiLoadoutCustomizationItem> CUSTOMIZATION_ITEM("UiLoadoutCustomizationItem");
+
+constexpr const char* NO_ARMOUR = "Suit";
+constexpr float OUT_OF_SIGHT = -2000.0f;
+
+bool IsForHeisters(Group inGroup)
+{
+	return inGroup != Group::Cop;
+}
+
+// Items whose skins the build keeps.
+std::string* SkinnedItem(LoadoutBuildData& inBuild, Category inCategory)
+{
+	return inCategory == Category::Primary     ? &inBuild.Primary
+	       : inCategory == Category::Secondary ? &inBuild.Secondary
+	       : inCategory == Category::Armor     ? &inBuild.Armor
+	                                           : nullptr;
+}
+
+int* SkinOf(LoadoutBuildData& inBuild, Category inCategory)
+{
+	return inCategory == Category::Primary     ? &inBuild.PrimarySkin
+	       : inCategory == Category::Secondary ? &inBuild.SecondarySkin
+	       : inCategory == Category::Armor     ? &inBuild.ArmorSkin
+	                                           : nullptr;
+}
+
+} // namespace
+
+void UiLoadoutCustomization::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("ItemGrid", &UiLoadoutCustomization::ItemGrid);
+	outType.Field("CustomItems", &UiLoadoutCustomization::CustomItems);
+	outType.Field("PrimarySkinImage", &UiLoadoutCustomization::PrimarySkinImage);
+	outType.Field("SecondarySkinImage", &UiLoadoutCustomization::SecondarySkinImage);
+	outType.Field("ArmorSkinImage", &UiLoadoutCustomization::ArmorSkinImage);
+	outType.Field("PoseImage", &UiLoadoutCustomization::PoseImage);
+	outType.Field("ObjectsManager", &UiLoadoutCustomization::ObjectsManager);
+	outType.Field("ItemsManager", &UiLoadoutCustomization::ItemsManager);
+	outType.Field("CharacterRenderArea", &UiLoadoutCustomization::CharacterRenderArea);
+	outType.Field("ItemRenderArea", &UiLoadoutCustomization::ItemRenderArea);
+	outType.Field("PaletteGrid", &UiLoadoutCustomization::PaletteGrid);
+	outType.Field("SkinName", &UiLoadoutCustomization::SkinName);
+	outType.Field("ItemType", &UiLoadoutCustomization::ItemType);
+	outType.Field("ItemName", &UiLoadoutCustomization::ItemName);
+	outType.Field("ConfigPanel", &UiLoadoutCustomization::ConfigPanel);
+	outType.Field("InfoPanel", &UiLoadoutCustomization::InfoPanel);
+	outType.Field("TabsPanel", &UiLoadoutCustomization::TabsPanel);
+	outType.Operation("BuildUpdate", &UiLoadoutCustomization::BuildUpdate);
+	outType.Operation("OnInfoButtonSelected", &UiLoadoutCustomization::OnInfoButtonSelected);
+	outType.Operation("ApplySkinAndClose", &UiLoadoutCustomization::ApplySkinAndClose);
+}
+
+void UiLoadoutCustomization::HandleCreated()
+{
+	_configStartPos = ConfigPanel->LocalPosition().X;
+	_tabsStartPos = TabsPanel->LocalPosition().X;
+	PaletteGrid->Holder().SetActive(false);
+}
+
+void UiLoadoutCustomization::HandleDestroyed()
+{
+	for (SpriteLoader::RequestHolder& holder : m_RequestHolders)
+	{
+		holder.CleanUpAndAssign(nullptr);
+	}
+}
+
+LoadoutBuildData& UiLoadoutCustomization::Build()
+{
+	return m_BuildConfig->CurrentBuild();
+}
+
+void UiLoadoutCustomization::LoadBuildCustom(UiLoadoutBuildConfig& inBuild)
+{
+	m_BuildConfig = inBuild;
+	FillBuild();
+	OnCustomItemSelected(_currentSelection);
+}
+
+int UiLoadoutCustomization::GetCurrentSkin(Category inCategory)
+{
+	const int* skin = SkinOf(Build(), inCategory);
+	return skin != nullptr ? *skin : 0;
+}
+
+void UiLoadoutCustomization::ShowSkinIcon(Category inCategory)
+{
+	const struct
+	{
+		Category Kind;
+		engine::Ref<engine::RawImage> Image;
+	} places[] = {{Category::Primary, PrimarySkinImage},
+	              {Category::Secondary, SecondarySkinImage},
+	              {Category::Armor, ArmorSkinImage}};
+	for (std::size_t i = 0; i < std::size(places); ++i)
+	{
+		if (places[i].Kind == inCategory && places[i].Image)
+		{
+			StartTask(NewMenus::Utils::LoadSkinIcon(
+			    places[i].Image,
+			    NewMenus::Utils::GetSkinPalettePath(*SkinnedItem(Build(), inCategory), GetCurrentSkin(inCategory)),
+			    m_RequestHolders[i]));
+		}
+	}
+}
+
+void UiLoadoutCustomization::ShowSkinName(Category inCategory)
+{
+	SkinName->SetText(inCategory == Category::Character ? NewMenus::Utils::StrPoseName(std::to_string(Build().PoseId))
+	                  : inCategory == Category::Mask    ? std::string()
+	                                                 : NewMenus::Utils::GetSkinName(*SkinnedItem(Build(), inCategory),
+	                                                                                GetCurrentSkin(inCategory)));
+}
+
+void UiLoadoutCustomization::FillBuild()
+{
+	LoadoutBuildData& build = Build();
+	for (int i = 0; i < static_cast<int>(CustomItems.size()); ++i)
+	{
+		UiLoadoutBuildItem& slot = *CustomItems[static_cast<std::size_t>(i)];
+		const auto onClick = [this](int inToggle) { OnCustomItemSelected(inToggle); };
+		if (const std::string* item = SkinnedItem(build, slot.ItemCategory))
+		{
+			slot.SetupItem(PfGameData::FindToken(*item), i, onClick);
+			ShowSkinIcon(slot.ItemCategory);
+		}
+		else if (slot.ItemCategory == Category::Character)
+		{
+			slot.SetupItemAsPose(build.PoseId, i, onClick);
+		}
+		else if (slot.ItemCategory != Category::Throw)
+		{
+			slot.SetupItem(PfGameData::FindToken(slot.ItemCategory == Category::Mask ? build.Mask : build.Ability), i,
+			               onClick);
+		}
+	}
+}
+
+void UiLoadoutCustomization::MarkSelected(int inToggleId)
+{
+	for (int i = 0; i < static_cast<int>(CustomItems.size()); ++i)
+	{
+		CustomItems[static_cast<std::size_t>(i)]->SetSelected(i == inToggleId);
+	}
+}
+
+void UiLoadoutCustomization::OnCustomItemSelected(int inToggleId)
+{
+	MarkSelected(inToggleId);
+	const bool isOther = inToggleId != _currentSelection;
+	_currentSelection = inToggleId;
+	const UiLoadoutBuildItem& slot = SelectedSlot();
+	const Category category = slot.ItemCategory;
+	const SelectedLoadoutItem selected{slot.ItemId(), IsForHeisters(slot.Group)};
+	FillCustomizationGrid(category, slot.ItemId());
+	ShowSkinName(category);
+	if (category == Category::Character)
+	{
+		ItemName->SetText(GetText("Character_Pose_Title"));
+		ItemType->SetText(GetText("Character_Pose_SubTitle"));
+		Show3DItem(PfGameData::FindToken(Build().Character), selected, isOther);
+		ObjectsManager->ChangeCurrentPose(Build().PoseId);
+		_charPoseModified = true;
+		return;
+	}
+	if (category == Category::Mask)
+	{
+		_lastSkinTokenGridId = slot.ItemId();
+	}
+	ItemType->SetText(GetText(category == Category::Mask ? "CatShortMask" : "Customization_Skin_Title"));
+	ItemName->SetText(NewMenus::Utils::StrItemName(slot.ItemId()));
+	Show3DItem(PfGameData::FindToken(slot.ItemId()), selected, isOther);
+}
+
+UiLoadoutCustomization::TokenList UiLoadoutCustomization::ListMasks(const std::string& inPresent)
+{
+	const TokenDataPtr present = PfGameData::FindToken(inPresent);
+	TokenList masks;
+	for (const auto& [id, token] : PfGameData::TokensData)
+	{
+		if (token->Category == Category::Mask && PfPlayerData::TokensInventory.Contains(id) &&
+		    token->Group == present->Group)
+		{
+			masks.push_back(token);
+		}
+	}
+	return masks;
+}
+
+void UiLoadoutCustomization::FillCustomizationGrid(Category inCategory, const std::string& inItemId)
+{
+	TokenList entries;
+	std::string equipped = inItemId;
+	const auto addSkins = [&](const std::vector<int>& inSkins) {
+		for (const int skin : inSkins)
+		{
+			entries.push_back(
+			    std::make_shared<TokenData>(NewMenus::Utils::CreateFakeTokenForSkin(inItemId, skin, inCategory)));
+			equipped += skin == GetCurrentSkin(inCategory) ? std::to_string(skin) : std::string();
+		}
+	};
+	switch (inCategory)
+	{
+	case Category::Primary:
+	case Category::Secondary:
+		addSkins(SkinsManager::ContainsWeapon(inItemId) ? SkinsManager::GetWeaponSkins(inItemId) : std::vector<int>{0});
+		break;
+	case Category::Armor:
+		addSkins(SkinsManager::GetArmorSkinList(PfGameData::FindToken(Build().Character)->Group));
+		break;
+	case Category::Character:
+		for (const int pose : PfPlayerData::PlayerPoseIds)
+		{
+			entries.push_back(
+			    std::make_shared<TokenData>(NewMenus::Utils::CreateFakeTokenForPose(pose, Build().Character)));
+		}
+		break;
+	case Category::Mask:
+		entries = ListMasks(inItemId);
+		break;
+	default:
+		break;
+	}
+	ItemGrid->LoadItemList(equipped, std::move(entries));
+}
+
+// --- In sight ---
+
+void UiLoadoutCustomization::ShowItem(const TokenDataPtr& inToken, int inSkin)
+{
+	const SelectedLoadoutItem selected{inToken->Token->ItemId, IsForHeisters(inToken->Group)};
+	ItemsManager->SetPreviewItem(inToken, &selected, inSkin, false);
+}
+
+void UiLoadoutCustomization::Show3DItem(const TokenDataPtr& inToken, const SelectedLoadoutItem& inSelected,
+                                        bool inReloads)
+{
+	const bool isWorn = inToken->Category == Category::Armor || inToken->Category == Category::Character;
+	if (isWorn)
+	{
+		const engine::Vector3 place = ObjectsManager->ConfigShow->LocalPosition();
+		if (ObjectsManager->LoaodutBuildRoot->IsActive())
+		{
+			if (std::exchange(_charPoseModified, false))
+			{
+				ObjectsManager->SetDefaultPose();
+			}
+			ObjectsManager->CharacterMove(0.25f, place);
+		}
+		else
+		{
+			LoadoutData loadout;
+			PfPlayerData::ConvertBuildDataIntoLoadoutData(Build(), loadout);
+			ObjectsManager->CharacterShow(loadout, place, 0.0f, true,
+			                              inToken->Category == Category::Character ? Build().PoseId : -1);
+		}
+		ItemsManager->ItemPreviewExit(0.0f, true, true);
+	}
+	else
+	{
+		engine::Vector3 start = ItemsManager->m_ItemRoot->LocalPosition();
+		if (inReloads || !ItemRenderArea->IsActive())
+		{
+			ItemsManager->SetPreviewItem(inToken, &inSelected, GetCurrentSkin(inToken->Category), false);
+			start = ItemsManager->BuildItemHide->LocalPosition();
+		}
+		ItemsManager->ItemPreviewEnter(start, ItemsManager->ConfigShow->LocalPosition(), 0.5f);
+		ObjectsManager->CharacterHide(0.0f, ObjectsManager->LoaodutBuildHide->LocalPosition());
+	}
+	CharacterRenderArea->SetActive(isWorn);
+	ItemRenderArea->SetActive(!isWorn);
+}
+
+// --- From the grid ---
+
+void UiLoadoutCustomization::BuildUpdate()
+{
+	const UiLoadoutGridItemNew* cell = UiGridLoadoutItemSelection::SelectedItem();
+	if (cell == nullptr)
+	{
+		return;
+	}
+	const Category category = cell->Category;
+	const std::string id = cell->ItemId;
+	LoadoutBuildData& build = Build();
+	ItemGrid->UpdateEquippedItem(id);
+	if (int* skin = SkinOf(build, category))
+	{
+		const std::string& item = *SkinnedItem(build, category);
+		*skin = std::stoi(id.substr(item.size()));
+		ShowSkinIcon(category);
+		if (category != Category::Armor)
+		{
+			ItemsManager->SetSkin(*PfGameData::FindToken(item), *skin);
+		}
+		else if (item != NO_ARMOUR)
+		{
+			ObjectsManager->ChangeArmorSkin(build.Character, *skin);
+		}
+	}
+	else if (category == Category::Character)
+	{
+		build.PoseId = std::stoi(id);
+		SelectedSlot().UpdatePose(build.PoseId);
+		ObjectsManager->ChangeCurrentPose(build.PoseId);
+	}
+	else if (category == Category::Mask)
+	{
+		build.Mask = id;
+		SelectedSlot().UpdateItem(*PfGameData::FindToken(id));
+		ItemName->SetText(NewMenus::Utils::StrItemName(id));
+		ShowItem(PfGameData::FindToken(id), 0);
+	}
+	ShowSkinName(category);
+	UiGridLoadoutItemSelection::SetSelectedItem(nullptr);
+}
+
+// --- The near view ---
+
+void UiLoadoutCustomization::OnInfoButtonSelected()
+{
+	const UiLoadoutGridItemNew* cell = UiGridLoadoutItemSelection::SelectedItem();
+	if (cell == nullptr)
+	{
+		return;
+	}
+	const std::string id = cell->ItemId;
+	ZoomObjects(true);
+	StartTask(ShowPaletteGrid(id, ItemGrid->ItemsList()));
+}
+
+engine::Task UiLoadoutCustomization::ShowPaletteGrid(std::string inSelectedId, TokenList inEntries)
+{
+	PaletteGrid->Holder().SetActive(true);
+	co_await engine::EndOfFrame();
+	PaletteGrid->LoadItemList(
+	    inSelectedId, std::move(inEntries),
+	    [this](const std::string& inItem, int inSkin) { OnSkinPaletteSelected(inItem, inSkin); }, true);
+}
+
+void UiLoadoutCustomization::SlidePanels(bool inIsOut, double inSeconds)
+{
+	const std::pair<engine::SceneObject*, float> panels[] = {
+	    {ConfigPanel.Get(), _configStartPos}, {InfoPanel.Get(), _configStartPos}, {TabsPanel.Get(), _tabsStartPos}};
+	for (std::size_t i = 0; i < std::size(panels); ++i)
+	{
+		m_Slides[i].Stop();
+		const auto& [panel, start] = panels[i];
+		m_Slides[i] = engine::Tween::MoveXTo(*panel, inIsOut ? OUT_OF_SIGHT : start, inSeconds);
+	}
+}
+
+void UiLoadoutCustomization::ZoomObjects(bool inIsIn)
+{
+	constexpr float SECONDS = 0.35f;
+	constexpr double PANEL_SECONDS = 0.25;
+	_screen = CustomScreen::Zoomed;
+	if (inIsIn)
+	{
+		const Category category = UiGridLoadoutItemSelection::SelectedItem()->Category;
+		_zoomIsCharacter = category == Category::Armor || category == Category::Character;
+		UiManager::Hide("BuildCustomInventory");
+	}
+	if (_zoomIsCharacter)
+	{
+		ObjectsManager->CharacterMove(
+		    SECONDS, (inIsIn ? ObjectsManager->ZoomShow : ObjectsManager->ConfigShow)->LocalPosition());
+	}
+	else
+	{
+		ItemsManager->ItemPreviewEnter(ItemsManager->m_ItemRoot->LocalPosition(),
+		                               (inIsIn ? ItemsManager->ZoomShow : ItemsManager->ConfigShow)->LocalPosition(),
+		                               SECONDS);
+	}
+	SlidePanels(inIsIn, PANEL_SECONDS);
+}
+
+void UiLoadoutCustomization::OnSkinPaletteSelected(const std::string& inItemId, int inSkinId)
+{
+	const TokenDataPtr token = PfGameData::FindToken(inItemId);
+	if (token == nullptr)
+	{
+		return;
+	}
+	// A pose's entry has its character's card.
+	_currentSkinTokenGrid = token;
+	switch (token->Category)
+	{
+	case Category::Primary:
+	case Category::Secondary:
+		if (inSkinId == _currentSkinIdGrid)
+		{
+			return;
+		}
+		ItemsManager->SetSkin(*token, inSkinId);
+		break;
+	case Category::Armor:
+		if (Build().Armor != NO_ARMOUR)
+		{
+			ObjectsManager->ChangeArmorSkin(Build().Character, inSkinId);
+		}
+		break;
+	case Category::Character:
+		ObjectsManager->ChangeCurrentPose(inSkinId);
+		break;
+	case Category::Mask:
+		if (inItemId == _lastSkinTokenGridId)
+		{
+			return;
+		}
+		ShowItem(token, 0);
+		break;
+	default:
+		break;
+	}
+	_currentSkinIdGrid = inSkinId;
+	_lastSkinTokenGridId = inItemId;
+}
+
+void UiLoadoutCustomization::ApplySkinAndClose()
+{
+	if (_currentSkinTokenGrid == nullptr)
+	{
+		TryClose();
+		return;
+	}
+	LoadoutBuildData& build = Build();
+	const Category category = _currentSkinTokenGrid->Category;
+	if (int* skin = SkinOf(build, category))
+	{
+		if (*skin != _currentSkinIdGrid)
+		{
+			*skin = _currentSkinIdGrid;
+			ShowSkinIcon(category);
+		}
+	}
+	else if (category == Category::Character && build.PoseId != _currentSkinIdGrid)
+	{
+		build.PoseId = _currentSkinIdGrid;
+		SelectedSlot().UpdatePose(build.PoseId);
+	}
+	else if (category == Category::Mask && build.Mask != _currentSkinTokenGrid->Token->ItemId)
+	{
+		build.Mask = _currentSkinTokenGrid->Token->ItemId;
+		SelectedSlot().UpdateItem(*_currentSkinTokenGrid);
+		ItemName->SetText(NewMenus::Utils::StrItemName(build.Mask));
+	}
+	TryClose();
+}
+
+void UiLoadoutCustomization::OnReturnFromSkinSelection(int inToggleId)
+{
+	MarkSelected(inToggleId);
+	const UiLoadoutBuildItem& slot = SelectedSlot();
+	const Category category = slot.ItemCategory;
+	FillCustomizationGrid(category, slot.ItemId());
+	ShowSkinName(category);
+	const TokenDataPtr tried = std::exchange(_currentSkinTokenGrid, nullptr);
+	if (category == Category::Character)
+	{
+		if (Build().PoseId != _currentSkinIdGrid)
+		{
+			ObjectsManager->ChangeCurrentPose(Build().PoseId);
+		}
+		return;
+	}
+	const int skin = GetCurrentSkin(category);
+	const bool isOtherMask = category == Category::Mask && tried != nullptr && tried->Token->ItemId != slot.ItemId();
+	_lastSkinTokenGridId = category == Category::Mask ? slot.ItemId() : _lastSkinTokenGridId;
+	if (category == Category::Armor)
+	{
+		// He wears it: there is no item to be shown again.
+		if (skin != _currentSkinIdGrid && Build().Armor != NO_ARMOUR)
+		{
+			ObjectsManager->ChangeArmorSkin(Build().Character, skin);
+		}
+	}
+	else if (isOtherMask || skin != _currentSkinIdGrid)
+	{
+		ShowItem(PfGameData::FindToken(slot.ItemId()), skin);
+	}
+	_currentSkinIdGrid = skin;
+}
+
+// --- Ways out ---
+
+void UiLoadoutCustomization::TabChange(bool inIsOn)
+{
+	if (!inIsOn)
+	{
+		Exit();
+	}
+}
+
+bool UiLoadoutCustomization::TryClose()
+{
+	UiManager::PlaySound("menu_exit");
+	if (_screen == CustomScreen::Zoomed)
+	{
+		ZoomObjects(false);
+		PaletteGrid->Close();
+		OnReturnFromSkinSelection(_currentSelection);
+		_screen = CustomScreen::Main;
+		return false;
+	}
+	Exit();
+	return true;
+}
+
+void UiLoadoutCustomization::Exit()
+{
+	_currentSelection = 0;
+	m_BuildConfig = nullptr;
+	ItemGrid->Close();
+	UiManager::Hide("BuildCustomInventory");
+	Holder().SetActive(false);
+}
+
+void UiLoadoutCustomization::ForceFullClose()
+{
+	if (std::exchange(_isClosing, true))
+	{
+		return;
+	}
+	_currentSelection = 0;
+	m_BuildConfig = nullptr;
+	const engine::Vector3 hidden = ObjectsManager->LoaodutBuildHide->LocalPosition();
+	if (_screen == CustomScreen::Zoomed)
+	{
+		_zoomIsCharacter ? ObjectsManager->CharacterHide(0.15f, hidden)
+		                 : ItemsManager->ItemPreviewExit(0.15f, true, true);
+		SlidePanels(false, 0.1);
+		PaletteGrid->Close();
+		_screen = CustomScreen::Main;
+		return;
+	}
+	ItemGrid->Close();
+	if (CharacterRenderArea->IsActive())
+	{
+		ObjectsManager->CharacterHide(0.3f, hidden);
+		CharacterRenderArea->SetActive(false);
+	}
+	if (ItemRenderArea->IsActive())
+	{
+		ItemsManager->ItemPreviewExit(0.0f, true, true);
+		ItemRenderArea->SetActive(false);
+	}
+}
+
+// --- The slot with two pictures ---
+
+void UiLoadoutCustomizationItem::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("ItemCategory", &UiLoadoutCustomizationItem::ItemCategory);
+	outType.Field("ItemIcon", &UiLoadoutCustomizationItem::ItemIcon);
+	outType.Field("SkinIcon", &UiLoadoutCustomizationItem::SkinIcon);
+	outType.Field("Background", &UiLoadoutCustomizationItem::Background);
+	outType.Field("Highlighted", &UiLoadoutCustomizationItem::Highlighted);
+	outType.Field("Corners", &UiLoadoutCustomizationItem::Corners);
+	outType.Operation("OnClicked", &UiLoadoutCustomizationItem::OnClicked);
+}
+
+void UiLoadoutCustomizationItem::HandleDestroyed()
+{
+	m_RequestHolder.CleanUpAndAssign(nullptr);
+	m_SkinRequestHolder.CleanUpAndAssign(nullptr);
+}
+
+void UiLoadoutCustomizationItem::SetupItem(const TokenDataPtr& inToken, int inSkinId, int inToggleId, OnClick inOnClick)
+{
+	if (inToken == nullptr)
+	{
+		engine::Log::Error("Load item failer!");
+		return;
+	}
+	UpdateItem(*inToken);
+	if (ItemCategory != ::Category::Mask)
+	{
+		StartTask(NewMenus::Utils::LoadItemInternal(
+		    SkinIcon, GlobalStrings::SkinPalettesPath + _itemId + "_palette_" + std::to_string(inSkinId),
+		    m_SkinRequestHolder));
+	}
+	_toggleId = inToggleId;
+	_onClick = std::move(inOnClick);
+}
+
+void UiLoadoutCustomizationItem::UpdateItem(const TokenData& inToken)
+{
+	StartTask(NewMenus::Utils::LoadItemInternal(ItemIcon, inToken.Token->ItemImageUrl, m_RequestHolder, true));
+	Group = inToken.Group;
+	_itemId = inToken.Token->ItemId;
+}
+
+void UiLoadoutCustomizationItem::SetSelected(bool inIsSelected)
+{
+	_isSelected = inIsSelected;
+	Background->SetColor(inIsSelected ? GlobalStrings::BackgroundCommonBlue : GlobalStrings::BackgroundBlack);
+	Highlighted->SetActive(inIsSelected);
+	Corners->SetActive(!inIsSelected);
+}
+
+void UiLoadoutCustomizationItem::OnClicked()
+{
+	if (!UiManager::AreClicksDisabled() && !_isSelected && _onClick)
+	{
+		UiManager::PlaySound("menu_enter");
+		_onClick(_toggleId);
+	}
+}

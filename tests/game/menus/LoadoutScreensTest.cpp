@@ -1,0 +1,224 @@
+#include "apps/scripted/SampleAccount.h"
+#include "apps/scripted/ScriptedHand.h"
+#include "engine/core/Scene.h"
+#include "engine/input/Input.h"
+#include "engine/input/ScriptedInput.h"
+#include "engine/render/Screen.h"
+#include "engine/ui/Label.h"
+#include "game/ExecutionOrder.h"
+#include "game/backend/player/PfPlayerData.h"
+#include "game/backend/services/BackendService.h"
+#include "game/menus/loadouts/builds/UiLoadoutGridItemNew.h"
+#include "game/menus/loadouts/inventory/UiGridInventoryItem.h"
+#include "game/settings/options/SettingsManager.h"
+#include "tests/support/Frames.h"
+#include "tests/support/LogLines.h"
+
+#include <gtest/gtest.h>
+
+#include <functional>
+
+using engine::SceneObject;
+
+// The loadouts and the inventory, on an account that has won some things, worked with a mouse or a finger.
+class LoadoutScreensTest : public testing::TestWithParam<ScriptedHand::Device>
+{
+protected:
+	void SetUp() override
+	{
+		SetUpExecutionOrder();
+		Settings::SettingsManager::Init();
+		engine::Screen::SetResolution(1920, 1080);
+		engine::Input::SetSource(&m_Script);
+		ASSERT_TRUE(SampleAccount::Load());
+		engine::Scenes::Load("NewMainMenu");
+		Play();
+	}
+
+	void TearDown() override
+	{
+		engine::Scenes::Clear();
+		BackendService::SetCurrent(nullptr);
+		engine::Input::SetSource(nullptr);
+	}
+
+	void Play()
+	{
+		constexpr int FRAMES_TO_ANSWER = 40; // screens come and go, and load their pictures meanwhile
+		for (int i = 0; i < FRAMES_TO_ANSWER || !m_Script.IsFinished(); ++i)
+		{
+			RunFrame();
+		}
+	}
+
+	void Click(const std::string& inPath)
+	{
+		ASSERT_TRUE(ScriptedHand(m_Script, GetParam()).Click(inPath)) << inPath;
+		Play();
+	}
+
+	static SceneObject* Find(const std::string& inPath)
+	{
+		const std::size_t end = inPath.find('/');
+		return engine::FindObject(inPath.substr(0, end))->Find(inPath.substr(end + 1));
+	}
+
+	// The cell of that item, which gets its id as a name.
+	template <class Cell>
+	static std::string NameCell(const std::string& inGrid, const std::string& inItem)
+	{
+		for (SceneObject* cell : Find(inGrid + "/Content")->Children())
+		{
+			if (cell->GetComponent<Cell>()->ItemId == inItem)
+			{
+				cell->SetName("Cell of " + inItem);
+				return cell->Name();
+			}
+		}
+		ADD_FAILURE() << inItem << " is not in " << inGrid;
+		return {};
+	}
+
+	void OpenBuild()
+	{
+		Click("MainMenuBar/Places/Loadouts");
+		Click("Heisters/Column/CharacterButton"); // Marlow
+		ASSERT_TRUE(Find("Screen/LoadoutBuildConfig")->IsActive());
+	}
+
+	engine::ScriptedInput m_Script;
+	LogLines m_Log;
+};
+
+INSTANTIATE_TEST_SUITE_P(, LoadoutScreensTest,
+                         testing::Values(ScriptedHand::Device::Mouse, ScriptedHand::Device::Finger),
+                         [](const auto& inInfo) {
+	                         return inInfo.param == ScriptedHand::Device::Mouse ? "Mouse" : "Finger";
+                         });
+
+TEST_P(LoadoutScreensTest, AnotherRifleStaysInTheBuild)
+{
+	OpenBuild();
+	Click("LoadoutBuildConfig/Build/Slots/Primary");
+	const std::string before = PfPlayerData::LoadoutBuilds.Find("Marlow")->Primary;
+	const std::string wanted = before == "AK74" ? "G36" : "AK74";
+	Click(NameCell<UiLoadoutGridItemNew>("LoadoutGrid/Grid", wanted));
+	EXPECT_EQ(PfPlayerData::LoadoutBuilds.Find("Marlow")->Primary, before);
+	const std::string buttons = "LoadoutGrid/Grid/Chosen/Full/";
+	Click(buttons + (Find(buttons + "Wide")->IsActive() ? "Wide" : "Narrow") + "/Equip");
+	EXPECT_EQ(PfPlayerData::LoadoutBuilds.Find("Marlow")->Primary, wanted);
+	Click("LoadoutBuildConfig/Heading/Back");
+	EXPECT_TRUE(Find("Screen/LoadoutMain")->IsActive());
+
+	// What the backend has.
+	PfPlayerData::LoadoutBuilds.Clear();
+	PfPlayerData::GetPlayerLoadouts();
+	Play();
+	ASSERT_TRUE(PfPlayerData::LoadoutBuilds.Contains("Marlow"));
+	EXPECT_EQ(PfPlayerData::LoadoutBuilds.Find("Marlow")->Primary, wanted);
+}
+
+TEST_P(LoadoutScreensTest, WhatIsNotOwnedCannotBeTaken)
+{
+	OpenBuild();
+	Click("LoadoutBuildConfig/Build/Slots/Throw");
+	Click(NameCell<UiLoadoutGridItemNew>("LoadoutGrid/Grid", "ThrowingKnife"));
+	EXPECT_FALSE(Find("LoadoutGrid/Grid/Chosen/Full")->IsActive());
+	EXPECT_TRUE(Find("LoadoutGrid/Grid/Chosen/Info/Button")->IsActive());
+}
+
+TEST_P(LoadoutScreensTest, AnUpgradeTakesCardsAndCash)
+{
+	Click("MainMenuBar/Places/Inventory");
+	Click("InventoryMain/Tabs/Primary");
+	const InventoryItem before = *PfPlayerData::TokensInventory.Find("AK74");
+	const std::int64_t cash = *PfPlayerData::VirtualCurrency.Find("CA");
+	Click(NameCell<UiGridInventoryItem>("InventoryMain/Grid", "AK74"));
+	Click("InventoryMain/Grid/Chosen/Menu/Info");
+	Click("Upgrade/Area/Pay");
+	const InventoryItem& after = *PfPlayerData::TokensInventory.Find("AK74");
+	EXPECT_EQ(after.Level, before.Level + 1);
+	EXPECT_LT(after.NumTokens, before.NumTokens);
+	EXPECT_LT(*PfPlayerData::VirtualCurrency.Find("CA"), cash);
+
+	// The backend agrees, and the way back is still the inventory.
+	PfPlayerData::ReloadGoods();
+	Play();
+	EXPECT_EQ(PfPlayerData::TokensInventory.Find("AK74")->Level, before.Level + 1);
+	Click("ItemInfo/Heading/Back");
+	EXPECT_TRUE(Find("Screen/InventoryMain")->IsActive());
+}
+
+TEST_P(LoadoutScreensTest, ColoursAreTriedOnAndTaken)
+{
+	OpenBuild();
+	Click("LoadoutBuildConfig/Tabs/Looks");
+	Click("LoadoutBuildConfig/Looks/Slots/Armor");
+	const std::string grid = "LoadoutBuildConfig/Looks/Panel/Items/Grid";
+	const LoadoutBuildData& build = *PfPlayerData::LoadoutBuilds.Find("Marlow");
+	const std::string wanted = build.Armor + "1";
+
+	// From near, and back again.
+	Click(NameCell<UiLoadoutGridItemNew>(grid, wanted));
+	Click(grid + "/Chosen/Full/Narrow/Info");
+	EXPECT_TRUE(Find("LoadoutBuildConfig/Looks/Palette")->IsActive());
+	Click("LoadoutBuildConfig/Heading/Back");
+	EXPECT_FALSE(Find("LoadoutBuildConfig/Looks/Palette")->IsActive());
+	EXPECT_EQ(build.ArmorSkin, 0);
+
+	// It is still the selected one.
+	Click(grid + "/Chosen/Full/Narrow/Equip");
+	EXPECT_EQ(build.ArmorSkin, 1);
+	Click("LoadoutBuildConfig/Heading/Back");
+	EXPECT_TRUE(Find("Screen/LoadoutMain")->IsActive());
+}
+
+TEST_P(LoadoutScreensTest, WalkingThroughTheScreensLeavesNothingBehind)
+{
+	const std::function<int(const SceneObject&)> countBelow = [&countBelow](const SceneObject& inObject) {
+		int count = 1;
+		for (const SceneObject* child : inObject.Children())
+		{
+			count += countBelow(*child);
+		}
+		return count;
+	};
+	const auto countAll = [&countBelow] {
+		int count = 0;
+		for (const auto& scene : engine::Scenes::All())
+		{
+			for (const SceneObject* root : scene->Roots())
+			{
+				count += countBelow(*root);
+			}
+		}
+		return count;
+	};
+	const auto walk = [this] {
+		OpenBuild();
+		for (const char* slot : {"Primary", "Ability", "Throw", "Character"})
+		{
+			Click(std::string("LoadoutBuildConfig/Build/Slots/") + slot);
+		}
+		Click("LoadoutBuildConfig/Tabs/Looks");
+		Click("LoadoutBuildConfig/Looks/Slots/Mask");
+		Click("LoadoutBuildConfig/Heading/Back");
+		Click("MainMenuBar/Places/Inventory");
+		Click("InventoryMain/Tabs/Secondary");
+		Click("InventoryMain/Grid/Content/InventoryCell");
+		Click("InventoryMain/Grid/Chosen/Menu/Info");
+		Click("ItemInfo/Tabs/3D");
+		Click("ItemInfo/Heading/Back");
+		Click("MainMenuBar/Places/Home");
+	};
+	walk();
+	walk();
+	const int before = countAll();
+	constexpr int WALKS = 10;
+	for (int i = 0; i < WALKS; ++i)
+	{
+		walk();
+	}
+	// Some of the characters who stand there have one object more than others.
+	EXPECT_LT(countAll(), before + WALKS);
+}
