@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/maths/Matrix4.h"
 #include "engine/maths/Shapes.h"
 
 #include <array>
@@ -39,10 +38,10 @@ struct CanvasDrawing
 	std::vector<std::uint32_t> Indices;
 	std::vector<Batch> Batches;
 
-	// On the screen one unit is a pixel, counted from the lower left. Otherwise the drawing stands in the world and
-	// cameras that show its layer draw it.
+	// On the screen one unit is a pixel, counted from the lower left. Otherwise the drawing stands in the world, with a
+	// place for each vertex, and cameras that show its layer draw it.
 	bool IsInWorld = false;
-	Matrix4 ToWorld;
+	std::vector<Vector3> WorldPlaces;
 	int Layer = 5;
 
 	void Clear()
@@ -50,6 +49,7 @@ struct CanvasDrawing
 		Vertices.clear();
 		Indices.clear();
 		Batches.clear();
+		WorldPlaces.clear();
 	}
 	// Adds to the last batch when that has the same texture and clip rectangle, or begins a new one.
 	void AddQuad(const Rect& inPlace, const Rect& inUv, const Color& inColor,

@@ -19,6 +19,8 @@ namespace
 
 // Less than half of the finest step of a pixel.
 constexpr float INVISIBLE = 0.002f;
+// Canvases that stand in the world do not cover each other; for the batches each is in a place of its own.
+constexpr float FAR_ASIDE = 1e5f;
 
 bool Overlap(const Rect& inA, const Rect& inB)
 {
@@ -58,42 +60,47 @@ void CanvasPainter::DrawAll(DrawDevice& inDevice)
 		CanvasDrawing Drawing;
 		CanvasBatches Batches;
 	};
-	// They keep their memory from frame to frame. The first one is the overlay, the others stand in the world.
+	// They keep their memory from frame to frame. The first one is the overlay, the others stand in the world, one for
+	// each layer: there are many small canvases.
 	static std::vector<std::unique_ptr<Picture>> pictures;
-	std::size_t used = 0;
-	const auto add = [&used]() -> Picture& {
-		if (used == pictures.size())
+	for (const std::unique_ptr<Picture>& picture : pictures)
+	{
+		picture->Drawing.Clear();
+		picture->Batches.Clear();
+	}
+	const auto find = [](bool inIsInWorld, int inLayer) -> Picture& {
+		for (const std::unique_ptr<Picture>& picture : pictures)
 		{
-			pictures.push_back(std::make_unique<Picture>());
+			if (picture->Drawing.IsInWorld == inIsInWorld && (!inIsInWorld || picture->Drawing.Layer == inLayer))
+			{
+				return *picture;
+			}
 		}
-		Picture& picture = *pictures[used++];
-		picture.Drawing.Clear();
-		picture.Batches.Clear();
-		return picture;
+		Picture& added = *pictures.emplace_back(std::make_unique<Picture>());
+		added.Drawing.IsInWorld = inIsInWorld;
+		added.Drawing.Layer = inLayer;
+		return added;
 	};
-	Picture& overlay = add();
+	float aside = 0.0f;
 	for (Canvas* canvas : Order())
 	{
 		const Canvas& root = canvas->RootCanvas();
 		const CanvasPlane plane(root);
-		Picture& picture = plane.IsInWorld() ? add() : overlay;
+		Picture& picture = find(plane.IsInWorld(), root.Holder().Layer());
+		CanvasPainter painter(*canvas, plane, picture.Drawing, picture.Batches);
 		if (plane.IsInWorld())
 		{
-			picture.Drawing.IsInWorld = true;
-			picture.Drawing.ToWorld = root.Holder().LocalToWorld();
-			picture.Drawing.Layer = root.Holder().Layer();
+			painter.m_ToWorld = root.Holder().LocalToWorld();
+			painter.m_Aside = root.Mode() == CanvasMode::World ? aside += FAR_ASIDE : 0.0f;
 		}
-		CanvasPainter painter(*canvas, plane, picture.Drawing, picture.Batches);
 		painter.Paint(canvas->Holder(), ElementState::Above(canvas->Holder()));
 	}
-	for (std::size_t i = 1; i <= used; ++i)
+	for (const std::unique_ptr<Picture>& picture : pictures)
 	{
-		// The overlay comes last.
-		Picture& picture = *pictures[i % used];
-		picture.Batches.WriteTo(picture.Drawing);
-		if (picture.Drawing.IsInWorld || !picture.Drawing.Indices.empty())
+		picture->Batches.WriteTo(picture->Drawing);
+		if (!picture->Drawing.Indices.empty())
 		{
-			inDevice.DrawCanvas(picture.Drawing);
+			inDevice.DrawCanvas(picture->Drawing);
 		}
 	}
 }
@@ -162,7 +169,8 @@ void CanvasPainter::PaintGraphic(Graphic& inGraphic, const ElementPlace& inPlace
 		place.Origin = {std::round(place.Origin.X), std::round(place.Origin.Y)};
 	}
 	const CanvasDrawing& mesh = inGraphic.m_Mesh->Drawing();
-	m_Batches.Add(mesh, AppendVertices(mesh, place, tint), extent, inGraphic.Material(), inState.Clip);
+	const Rect apart{extent.X + m_Aside, extent.Y, extent.Width, extent.Height};
+	m_Batches.Add(mesh, AppendVertices(mesh, place, tint), apart, inGraphic.Material(), inState.Clip);
 }
 
 std::uint32_t CanvasPainter::AppendVertices(const CanvasDrawing& inMesh, const ElementPlace& inPlace,
@@ -174,6 +182,10 @@ std::uint32_t CanvasPainter::AppendVertices(const CanvasDrawing& inMesh, const E
 	{
 		CanvasVertex& added = m_Drawing.Vertices.emplace_back(vertex);
 		added.Position = inPlace.ToDrawing(vertex.Position);
+		if (m_Plane.IsInWorld())
+		{
+			m_Drawing.WorldPlaces.push_back(m_ToWorld.MultiplyPoint({added.Position.X, added.Position.Y, 0.0f}));
+		}
 		for (std::size_t i = 0; i < 4; ++i)
 		{
 			const float value = static_cast<float>(vertex.Color[i]) * tint[i] + 0.5f;

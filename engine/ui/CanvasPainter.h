@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/maths/Matrix4.h"
 #include "engine/render/CanvasDrawing.h"
 
 #include <memory>
@@ -40,6 +41,8 @@ private:
 	CanvasDrawing& m_Drawing;
 	CanvasBatches& m_Batches;
 	float m_Scale;
+	Matrix4 m_ToWorld; // for a canvas in the world, as the next one
+	float m_Aside = 0.0f;
 };
 
 } // namespace engine

@@ -54,6 +54,15 @@ void CanvasDrawer::Upload(const CanvasDrawing& inDrawing)
 	glBindBuffer(GL_ARRAY_BUFFER, m_VertexBuffer.Name());
 	glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(inDrawing.Vertices.size() * sizeof(CanvasVertex)),
 	             inDrawing.Vertices.data(), GL_STREAM_DRAW);
+	if (inDrawing.IsInWorld)
+	{
+		glBindBuffer(GL_ARRAY_BUFFER, m_PlaceBuffer.Name());
+		glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(inDrawing.WorldPlaces.size() * sizeof(Vector3)),
+		             inDrawing.WorldPlaces.data(), GL_STREAM_DRAW);
+		glVertexAttribPointer(3, 3, GL_FLOAT, GL_FALSE, sizeof(Vector3), nullptr);
+		glBindBuffer(GL_ARRAY_BUFFER, m_VertexBuffer.Name());
+	}
+	inDrawing.IsInWorld ? glEnableVertexAttribArray(3) : glDisableVertexAttribArray(3);
 	glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, m_IndexBuffer.Name());
 	glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(inDrawing.Indices.size() * sizeof(std::uint32_t)),
 	             inDrawing.Indices.data(), GL_STREAM_DRAW);

@@ -36,6 +36,7 @@ private:
 
 	GlVertexArray m_Array;
 	GlBuffer m_VertexBuffer;
+	GlBuffer m_PlaceBuffer; // of what stands in the world
 	GlBuffer m_IndexBuffer;
 	bool m_IsDescribed = false;
 	std::array<std::unique_ptr<Program>, 4> m_Programs;

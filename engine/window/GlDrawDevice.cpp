@@ -155,7 +155,7 @@ void GlDrawDevice::DrawWorldCanvases(const Camera& inCamera, const Matrix4& inVi
 	{
 		if (canvas->IsInWorld && (inCamera.LayerMask() >> canvas->Layer & 1) != 0)
 		{
-			m_CanvasDrawer.Draw(*canvas, inViewProjection * canvas->ToWorld, m_Counting);
+			m_CanvasDrawer.Draw(*canvas, inViewProjection, m_Counting);
 		}
 	}
 }

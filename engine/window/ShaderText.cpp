@@ -602,16 +602,19 @@ uniform mat4 u_ToPicture;
 out vec2 v_Uv;
 out vec4 v_Color;
 #ifdef CLIPPED
+layout(location = 3) in vec3 a_World;
 out vec2 v_Place;
 #endif
 
 void main()
 {
-	gl_Position = u_ToPicture * vec4(a_Position, 0.0, 1.0);
 	v_Uv = a_Uv;
 	v_Color = a_Color;
 #ifdef CLIPPED
+	gl_Position = u_ToPicture * vec4(a_World, 1.0);
 	v_Place = a_Position;
+#else
+	gl_Position = u_ToPicture * vec4(a_Position, 0.0, 1.0);
 #endif
 }
 )";
