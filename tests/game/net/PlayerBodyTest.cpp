@@ -5,6 +5,8 @@
 #include "engine/net/Connection.h"
 #include "engine/net/Network.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/Material.h"
+#include "engine/render/ParticleSystem.h"
 #include "game/ai/framework/BaseBrain_Component.h"
 #include "game/ai/framework/BasicBrain.h"
 #include "game/characters/health/HitInfo.h"
@@ -113,6 +115,17 @@ void RunServer(Board& outBoard)
 	RunFramesUntilWritten(outBoard, "Boris is back");
 }
 
+// Parts of her that are there and whole.
+int CountShown(const engine::SceneObject& inBody)
+{
+	const std::vector<engine::Renderer*> all = inBody.GetComponentsInChildren<engine::Renderer>();
+	return static_cast<int>(std::count_if(all.begin(), all.end(), [](const engine::Renderer* inEach) {
+		const std::shared_ptr<engine::Material> material = inEach->SharedMaterial();
+		return inEach->IsEnabled() && material != nullptr && !material->IsKeywordEnabled("_ALPHATEST_ON") &&
+		       inEach->GetComponent<engine::ParticleSystem>() == nullptr;
+	}));
+}
+
 // What a client sees of Anna, be it her own or the other one.
 void WatchAnna(Board& outBoard, const std::string& inName)
 {
@@ -144,6 +157,8 @@ void WatchAnna(Board& outBoard, const std::string& inName)
 	EXPECT_EQ(hits, inName == "Anna" ? 1 : 0);
 	outBoard.Write(inName + " is hurt", "");
 
+	const int shown = CountShown(anna.Holder());
+	EXPECT_GT(shown, 0);
 	EXPECT_TRUE(RunFramesUntil([&] { return anna.IsDeath(); }, 20.0));
 	const Vector3 place = anna.Holder().Position();
 	client.StartTask(client.WalkTo({-20.0f, 0.0f, 20.0f}));
@@ -151,6 +166,7 @@ void WatchAnna(Board& outBoard, const std::string& inName)
 	EXPECT_NEAR(engine::Distance(place, anna.Holder().Position()), 0.0f, 0.1f);
 	EXPECT_EQ(deaths, 1);
 	client.Stop();
+	RunFrames(3.0); // until nothing is left of her
 	outBoard.Write(inName + " is dead", "");
 
 	EXPECT_TRUE(RunFramesUntil([&] { return !anna.IsDeath(); }, 20.0));
@@ -159,6 +175,10 @@ void WatchAnna(Board& outBoard, const std::string& inName)
 	EXPECT_NEAR(anna.Holder().Euler().Y, 90.0f, 1.0f);
 	EXPECT_NEAR(anna.ActualHP(), 200.0f, 1.0f);
 	EXPECT_EQ(anna.ActualSP(), 25.0f);
+	if (inName != "Anna") // her own round shadow is there only while she looks at it
+	{
+		EXPECT_EQ(CountShown(anna.Holder()), shown);
+	}
 	outBoard.Write(inName + " is back", "");
 	RunFrames(0.5);
 }
