@@ -72,7 +72,12 @@ bool SaveViews(const std::string& inFolder)
 // Clicks on the elements at these paths, one after the other.
 bool PressAll(const std::string& inPaths)
 {
-	engine::ScriptedInput script;
+	if (inPaths.empty())
+	{
+		return true;
+	}
+	// The picture is taken with that hand still there.
+	static engine::ScriptedInput script;
 	const ScriptedHand hand(script);
 	engine::Input::SetSource(&script);
 	std::istringstream paths(inPaths);

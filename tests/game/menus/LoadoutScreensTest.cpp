@@ -149,6 +149,31 @@ TEST_P(LoadoutScreensTest, AnUpgradeTakesCardsAndCash)
 	EXPECT_TRUE(Find("Screen/InventoryMain")->IsActive());
 }
 
+TEST_P(LoadoutScreensTest, GoldPaysForMissingCash)
+{
+	Click("MainMenuBar/Places/Inventory");
+	Click("InventoryMain/Tabs/Primary");
+	Click(NameCell<UiGridInventoryItem>("InventoryMain/Grid", "AK74"));
+	Click("InventoryMain/Grid/Chosen/Menu/Info");
+	const int level = PfPlayerData::TokensInventory.Find("AK74")->Level;
+	const std::int64_t gold = *PfPlayerData::VirtualCurrency.Find("GO");
+	PfPlayerData::VirtualCurrency.Set("CA", 1);
+	Click("Upgrade/Area/Pay");
+	EXPECT_EQ(PfPlayerData::TokensInventory.Find("AK74")->Level, level);
+	Click("No Cash Use Gold Notification/Panel/Buttons/Close - Button");
+	EXPECT_EQ(PfPlayerData::TokensInventory.Find("AK74")->Level, level + 1);
+	EXPECT_LT(*PfPlayerData::VirtualCurrency.Find("GO"), gold);
+	EXPECT_EQ(*PfPlayerData::VirtualCurrency.Find("CA"), 0);
+}
+
+TEST_P(LoadoutScreensTest, TheBestEquipmentComesWithOnePress)
+{
+	OpenBuild();
+	const LoadoutBuildData best = PfPlayerData::GetBestEquipForLoadout(*PfPlayerData::LoadoutBuilds.Find("Marlow"));
+	Click("LoadoutBuildConfig/Build/Panel/Best");
+	EXPECT_TRUE(PfPlayerData::LoadoutBuilds.Find("Marlow")->Equals(&best));
+}
+
 TEST_P(LoadoutScreensTest, ColoursAreTriedOnAndTaken)
 {
 	OpenBuild();

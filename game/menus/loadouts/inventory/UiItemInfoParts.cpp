@@ -105,6 +105,7 @@ void UiItemInfoButtons::PlayUpgradeFX()
 {
 	if (m_InventoryUpgrade)
 	{
+		m_InventoryUpgrade->Holder().SetActive(true);
 		m_InventoryUpgrade->Play();
 	}
 	MenuAudioManager* audio = MenuAudioManager::Instance();
@@ -120,6 +121,7 @@ void UiItemInfoButtons::StopUpgradeFX()
 	if (m_InventoryUpgrade)
 	{
 		m_InventoryUpgrade->Stop();
+		m_InventoryUpgrade->Holder().SetActive(false);
 	}
 }
 
