@@ -47,6 +47,13 @@ void ShowWorldBy(CameraType inType)
 	}
 }
 
+// A machine that is behind may still count when the server has chosen for its player.
+bool IsPlaying()
+{
+	const engine::Camera* eyes = CameraProfileManagerBase::PlayerCamera();
+	return eyes != nullptr && CameraProfileManagerBase::ActiveCamera() == eyes;
+}
+
 // What the player has stored for a character, or that character alone.
 LoadoutData GetLoadoutData(const std::string& inCharacter)
 {
@@ -237,7 +244,7 @@ engine::Task CharacterSelectionHUD::ShowPlayerSelection(int inIndex)
 void CharacterSelectionHUD::CharactersChosen(int inIndex)
 {
 	const ClassBuild* build = BuildAt(inIndex);
-	if (build == nullptr)
+	if (build == nullptr || IsPlaying())
 	{
 		return;
 	}
@@ -257,6 +264,10 @@ void CharacterSelectionHUD::CharactersChosen(int inIndex)
 
 void CharacterSelectionHUD::OnReselectButtonClicked()
 {
+	if (IsPlaying())
+	{
+		return;
+	}
 	SelectionRound::SetActive(m_ObjectsToHideReady, true);
 	SelectionRound::SetActive(m_ObjectsToShowReady, false);
 	ShowWorldBy(CameraType::Environment);

@@ -34,6 +34,7 @@ private:
 	void UnregisterEvents();
 
 	void SetAbilityImage(const AbilityBase& inAbility);
+	engine::Task LoadSign(std::string inName);
 	void ShowAbilityCop() { ShowBackground(true); }
 	void ShowAbilityHeister() { ShowBackground(false); }
 	void ShowBackground(bool inIsPolice);
