@@ -278,6 +278,11 @@ void Weapon3PVManipulator::SetupWeapon(PooledRigidbody* inWeapon, Slot& outSlot)
 	{
 		outSlot.Shooter->SetupShooter(*m_Brain, m_CharacterController.Get());
 	}
+	// Another one's friends may have seen it last.
+	if (auto* outline = inWeapon->GetComponent<OutlineMesh>())
+	{
+		outline->Reset();
+	}
 	inWeapon->Activate();
 	inWeapon->Deactivate(false);
 }
