@@ -4,6 +4,7 @@
 #include "engine/render/Screen.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/UiManager.h"
 #include "game/characters/health/RespawnerObjectStatus.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/match/MultiplayerDefs.h"
@@ -11,6 +12,7 @@
 #include "game/hud/markers/HealthCellHUD.h"
 #include "game/hud/markers/IndicatorManagerHUD.h"
 #include "game/hud/markers/PlayerIndicatorHUD.h"
+#include "game/hud/status/ElementNamesHUD.h"
 #include "game/presentation/cameras/CameraProfileManager.h"
 
 #include "tests/support/Frames.h"
@@ -37,6 +39,7 @@ protected:
 		SceneObject::Create("Anna").AddComponent<PlayerGameData>().SetMultiplayerSide(Side::SideBlue);
 		Markers = engine::Template::Load("HUD/Markers").Instantiate();
 		RunFrame();
+		engine::UiManager::Show(ElementNamesHUD::HUD, true); // a round is played
 	}
 
 	static ObjectStatus& MakeBody(float inHealth, float inShield)
