@@ -144,7 +144,13 @@ protected:
 		{
 			++(killer->Side == Side::SideRed ? g_MatchTally.HeisterKills : g_MatchTally.PoliceKills);
 		}
-		g_MatchTally.StuckDeaths += inHit == nullptr ? 1 : 0;
+		if (inHit == nullptr)
+		{
+			++g_MatchTally.StuckDeaths;
+			const engine::Vector3 place =
+			    outBot.m_AICharacterSceneObject ? outBot.m_AICharacterSceneObject->Position() : engine::Vector3();
+			engine::Log::Information(fmt::format("Stuck at {:.1f} {:.1f} {:.1f}", place.X, place.Y, place.Z));
+		}
 		++g_MatchTally.Lives;
 		GameModeAIManager::OnAIDied(outBot, inHit);
 	}

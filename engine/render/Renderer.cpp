@@ -133,6 +133,7 @@ void Renderer::DescribeRenderer(TypeDescription& outType)
 	outType.Field("Material", &Renderer::SetSharedMaterial);
 	outType.Field("Materials", &Renderer::m_Materials);
 	outType.Field("CastsShadow", &Renderer::m_CastsShadow);
+	outType.Field("IsOnlyShadow", &Renderer::m_IsOnlyShadow);
 	outType.Field("Lightmap", &Renderer::m_LightmapIndex);
 }
 

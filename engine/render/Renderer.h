@@ -45,6 +45,9 @@ public:
 	bool CastsShadow() const { return m_CastsShadow; }
 	void SetCastsShadow(bool inCastsShadow) { m_CastsShadow = inCastsShadow; }
 
+	// Nobody sees it but the sun: a level throws its shadows from fewer faces than it shows.
+	bool IsOnlyShadow() const { return m_IsOnlyShadow; }
+
 	// For LodGroup alone: another level of detail stands in for it.
 	bool IsHiddenByLevel = false;
 
@@ -59,6 +62,7 @@ protected:
 
 	mutable std::vector<std::shared_ptr<Material>> m_Materials;
 	bool m_CastsShadow = true;
+	bool m_IsOnlyShadow = false;
 	int m_LightmapIndex = -1;
 
 private:

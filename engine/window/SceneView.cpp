@@ -122,7 +122,8 @@ void SceneView::Gather(Camera& inCamera, const SunShadow& inShadow)
 	bool isAwaited = false;
 	for (Renderer* renderer : Renderer::All())
 	{
-		if ((inCamera.LayerMask() >> renderer->Holder().Layer() & 1) == 0 || renderer->IsHiddenByLevel)
+		if ((inCamera.LayerMask() >> renderer->Holder().Layer() & 1) == 0 || renderer->IsHiddenByLevel ||
+		    renderer->IsOnlyShadow())
 		{
 			continue;
 		}
@@ -134,11 +135,14 @@ void SceneView::Gather(Camera& inCamera, const SunShadow& inShadow)
 			isAwaited = isAwaited || !renderer->OnWillRender.IsEmpty();
 		}
 	}
+	FindOccluders(inCamera);
 	for (std::size_t i = 0; isAwaited && i < m_Seen.size(); ++i)
 	{
-		m_Seen[i].Renderer->OnWillRender();
+		if (!m_Seen[i].Renderer->OnWillRender.IsEmpty() && !m_Occluders.Hide(m_Seen[i].Bounds))
+		{
+			m_Seen[i].Renderer->OnWillRender();
+		}
 	}
-	FindOccluders(inCamera);
 	m_Meshes.Clear();
 	m_Collector = MeshCollector(m_Meshes, inCamera, m_Lights, m_Block);
 	const SceneObject& eye = inCamera.Holder();

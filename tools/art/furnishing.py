@@ -23,15 +23,20 @@ def column(model, height=6.0):
     """Fluted, with a marble foot and a brass collar under a stone plate."""
     model.box((0, 0.11, 0), (0.96, 0.22, 0.96), INK, bevel=0.03)
     foot = [(0.43, 0.22), (0.43, 0.3), (0.38, 0.34), (0.37, 1.2), (0.4, 1.2), (0.4, 1.28), (0.35, 1.28)]
-    model.lathe((0, 0, 0), foot, [BRASS, BRASS, MARBLE, BRASS, BRASS, BRASS], sides=16, smooth=25)
+    model.lathe((0, 0, 0), foot, [BRASS, BRASS, MARBLE, BRASS, BRASS, BRASS], sides=12, smooth=35)
     low, high = 1.28, height - 0.82
     angle = np.arange(32) / 32 * 2 * np.pi
     groove = np.where(np.arange(32) % 2, 1.0, 0.93)
     ring = lambda radius, y: np.c_[radius * groove * np.cos(angle), np.full(32, y), radius * groove * np.sin(angle)]
     model.loft([ring(0.35, low), ring(0.315, high)], STONE, smooth=1)
     top = [(0.36, high), (0.36, high + 0.08), (0.33, high + 0.1), (0.38, high + 0.26), (0.5, high + 0.4), (0.5, high + 0.46)]
-    model.lathe((0, 0, 0), top, [BRASS, BRASS, BRASS, BRASS, STONE], sides=16, smooth=25)
+    model.lathe((0, 0, 0), top, [BRASS, BRASS, BRASS, BRASS, STONE], sides=12, smooth=35)
     model.box((0, height - 0.18, 0), (1.06, 0.36, 1.06), STONE, bevel=0.03)
+
+
+def post(model, height, paint, foot):
+    """A plain round one."""
+    model.lathe((0, 0, 0), [(0.2, 0), (0.2, 0.9), (0.14, 0.96), (0.14, height - 0.2), (0.22, height)], [foot, foot, paint, paint], sides=12)
 
 
 def chandelier(model, ceiling, drop=1.9):
@@ -65,7 +70,7 @@ def desk_lamp(model, height):
     return [((0, height + 0.2, 0), LAMP_COLOR * 0.25, 0.05)]
 
 
-def plant(model, seed, leaves=15):
+def plant(model, seed, leaves=11):
     draw = np.random.default_rng(seed)
     model.lathe(
         (0, 0, 0),
@@ -203,6 +208,58 @@ def _vault_door(model):
             if angle % 60 == 0:
                 model.box((0, 0.42, 0.66), (0.05, 0.7, 0.05), BRASS)
                 model.lathe((0, 0.74, 0.66), [(0.03, 0), (0.06, 0.05), (0.04, 0.16)], BRASS, sides=8)
+
+
+# The way into a vault: a circle that the floor cuts off. Its door is an object of the match (Models/Heist/VaultDoor).
+VAULT_RADIUS, VAULT_MIDDLE = 1.6, 1.25
+
+
+def vault_gate(model, plate, ring, width=4.4, height=3.3, depth=0.3):
+    """A plate with a round way through it, in a ring of metal. Its back stands at the pen."""
+    low = -np.arcsin(VAULT_MIDDLE / VAULT_RADIUS)
+    corner = np.arctan2((height - VAULT_MIDDLE, -VAULT_MIDDLE), width / 2)
+    angles = np.sort(np.r_[np.linspace(low, np.pi - low, 25), corner, np.pi - corner])
+    ways = np.c_[np.cos(angles), np.sin(angles)]
+    inner = ways * VAULT_RADIUS + (0, VAULT_MIDDLE)
+    room = np.where(ways > 0, (width / 2, height - VAULT_MIDDLE), (-width / 2, -VAULT_MIDDLE))
+    with np.errstate(divide="ignore"):
+        reach = np.min(np.where(np.abs(ways) > 1e-6, room / ways, np.inf), 1)
+    outer = ways * reach[:, None] + (0, VAULT_MIDDLE)
+    count = len(ways)
+    points = np.concatenate([np.c_[inner, np.full(count, -depth)], np.c_[outer, np.full(count, -depth)], np.c_[inner, np.zeros(count)]])
+    faces = [[i, i + 1, count + i + 1, count + i] for i in range(count - 1)]
+    lining = [[2 * count + i, 2 * count + i + 1, i + 1, i] for i in range(count - 1)]
+    model.surface(points, faces, plate, 1, closed=False)
+    model.surface(points, lining, ring, 30, closed=False)
+    for side in (-1, 1):
+        model.box((side * (width / 2 - 0.01), height / 2, -depth / 2), (0.02, height, depth), plate)
+    model.box((0, height - 0.01, -depth / 2), (width, 0.02, depth), plate)
+    bands = ((VAULT_RADIUS, 0.0), (VAULT_RADIUS, -0.1), (VAULT_RADIUS + 0.05, -0.13), (VAULT_RADIUS + 0.26, -0.13), (VAULT_RADIUS + 0.3, -0.08), (VAULT_RADIUS + 0.3, 0.0))
+    rim = np.concatenate([np.c_[ways * radius + (0, VAULT_MIDDLE), np.full(count, z - depth)] for radius, z in bands])
+    rim[:, 1] = np.maximum(rim[:, 1], 0)
+    faces = [[band * count + i, band * count + i + 1, (band + 1) * count + i + 1, (band + 1) * count + i] for band in range(5) for i in range(count - 1)]
+    model.surface(rim, faces, ring, 40, closed=False)
+    for angle in np.linspace(low, np.pi - low, 13)[1:-1]:
+        x, y = np.cos(angle) * (VAULT_RADIUS + 0.155), np.sin(angle) * (VAULT_RADIUS + 0.155) + VAULT_MIDDLE
+        model.lathe((x, y, -depth - 0.13), [(0.045, 0), (0.045, -0.03), (0.02, -0.045)], CHROME, sides=6, axis="z")
+
+
+def sun_vault(model):
+    """The landmark of the bank at the harbour: the gate of its vault in a sun of brass on marble, 7.4 m wide and 5.7 m high."""
+    for level, (width, height, material) in enumerate(((7.4, 4.7, STONE), (6.4, 5.2, MARBLE), (5.2, 5.7, MARBLE))):
+        front, half = -0.2 - level * 0.12, 2.2
+        for side in (-1, 1):
+            model.box((side * (width / 2 + half) / 2, height / 2, front / 2), (width / 2 - half, height, -front), material, bevel=0.02)
+        model.box((0, (height + 3.3) / 2, front / 2), (2 * half, height - 3.3, -front), material)
+        if level:
+            model.box((0, height + 0.03, front / 2), (width + 0.06, 0.06, 0.06 - front), BRASS, bevel=0.01)
+    vault_gate(model, MARBLE, BRASS, 4.4, 3.3, 0.44)
+    for angle in range(-90, 91, 15):
+        long = 2.75 + (angle % 30 == 0) * 0.6 * max(0.0, 1 - abs(angle) / 75)
+        ray = [vec([(-half, y, -0.02), (half, y, -0.02), (half, y, 0.02), (-half, y, 0.02)]) for half, y in ((0.03, 2.05), (0.1, long))]
+        with model.pen(at=(0, VAULT_MIDDLE, -0.47), turned=turn(z=angle)):
+            model.loft(ray, BRASS)
+    return [((side * 2, 4.2, -2.3), LAMP_COLOR * 2.4, 0.4) for side in (-1, 1)]
 
 
 def side_door(model):

@@ -1,108 +1,525 @@
-"""ODD"""
+"""The bank at the harbour, in the thirties, late in the afternoon.
+
+    North   back yard, where the police start
+            corridor with the two back doors
+            manager's office | cloakroom, vault, staff | counting room
+            archive          | hall                    | security, with the side door
+            lounge           | hall                    | loans
+    South   street with the heisters' van, quay, sea
+"""
+import furnishing
+import interiors
+import streets
+from furnishing import CUSHION, PANEL
+from interiors import Taste
 from kit import *
-from level import Finish, Level
+from level import WALL, Finish, Level
 from mapping import MapScene
 
-STONE_ROOM = Finish(PLASTER, paint("#c6bdae", 0.8), SAGE)
-FRONT = Finish(STONE)
+TASTE = Taste(WALNUT, PANEL, MARBLE, BRASS, CUSHION)
+STEEL_TASTE = Taste(paint("#5d6b66", 0.3), paint("#6f8078", 0.35), WALNUT, CHROME, paint("#4d5a55"))
+
+GRAIN, STONE_FLOOR = "Materials/HarborBank/Wall", "Materials/HarborBank/Floor"
+PARQUET, TILES, SETTS = "Materials/Ground/Parquet", "Materials/Ground/Tiles", "Materials/Ground/Setts"
+PAVING, PLANKS, BRICKS = "Materials/Ground/Paving", "Materials/Ground/Planks", "Materials/Ground/Bricks"
+
+HALL_HEIGHT, ROOM_HEIGHT, ROOF = 6.4, 3.6, 7.4
+BUILDING = (-20, -14), (20, 18)
+EDGE = 30  # of the map, from its middle
+FLOORS = 2  # of the building, for its light
+
+SAND_STONE = paint("#cdb592", 0.1)
+BRICK = paint("#b0785a", 0.05)
+CREAM = paint("#e9dcc0")
+GREEN_WALL, BLUE_WALL, ROSE_WALL = paint("#b9c4a6"), paint("#b4c3c4"), paint("#dcbfa4")
+
+SAFES = {"Vault": (0, 8.6), "Archive": (-18, -2), "Counting": (18, 4.4)}
+HEISTERS = ((-27, -20.5, 60), (-27, -23, 75), (-27, -25.5, 75), (-24, -19.8, 60), (-23.5, -26.6, 45), (-15.5, -20, 0))
+POLICE = tuple((x, 28, 190) for x in (-5, -2, 1, 4, 7, 10))
+
+
+# --- What walls are made of ---
+
+
+def frame(model, opening):
+    """Walnut around a doorway, stone around a window."""
+    half, low, high = opening.width / 2, opening.bottom, opening.top
+    if low > 0.3:
+        model.box((0, low - 0.04, -0.08), (2 * half + 0.3, 0.08, 0.24), STONE)
+        return
+    for side in (-1, 1):
+        model.box((side * (half + 0.07), high / 2 + 0.04, -0.02), (0.18, high + 0.08, 0.1), WALNUT)
+        model.box((side * (half - 0.01), high / 2, 0.07), (0.03, high, 0.16), WALNUT)
+    model.box((0, high + 0.1, -0.03), (2 * half + 0.4, 0.2, 0.14), WALNUT)
+    model.box((0, high + 0.22, -0.05), (2 * half + 0.5, 0.05, 0.2), BRASS)
+    model.box((0, high - 0.01, 0.07), (2 * half, 0.03, 0.16), WALNUT)
+
+
+def window_frame(model, opening):
+    """Iron bars in the middle of the wall, stone around them."""
+    half, low, high = opening.width / 2, opening.bottom, opening.top
+    if opening.kind != "Pane":
+        return frame(model, opening)
+    middle = WALL / 2
+    columns, rows = max(int(2 * half / 0.72 + 0.5), 2), max(int((high - low) / 0.9 + 0.5), 2)
+    for number in range(1, columns):
+        model.box((number * 2 * half / columns - half, (low + high) / 2, middle), (0.05, high - low, 0.07), INK)
+    for number in range(1, rows):
+        model.box((0, low + number * (high - low) / rows, middle), (2 * half, 0.05, 0.06), INK)
+    for side in (-1, 1):
+        model.box((side * (half + 0.12), (low + high) / 2, -0.04), (0.24, high - low, 0.12), STONE)
+    model.box((0, high + 0.14, -0.06), (2 * half + 0.6, 0.28, 0.18), STONE)
+    model.box((0, low - 0.06, -0.1), (2 * half + 0.5, 0.12, 0.28), STONE)
+
+
+def hall_pillar(model, height):
+    model.box((0, height / 2 - 0.35, -0.08), (0.8, height - 0.7, 0.16), STONE, bevel=0.02)
+    model.box((0, 0.62, -0.12), (0.92, 1.24, 0.2), MARBLE, bevel=0.02)
+    model.box((0, height - 0.9, -0.12), (0.94, 0.14, 0.2), BRASS, bevel=0.02)
+
+
+def front_pillar(model, height):
+    model.box((0, height / 2 - 0.3, -0.1), (0.9, height - 0.6, 0.2), SAND_STONE)
+    model.box((0, 0.5, -0.14), (1.02, 1.0, 0.28), STONE)
+    model.box((0, height - 0.95, -0.14), (1.02, 0.24, 0.28), STONE)
+
+
+def back_pillar(model, height):
+    """Of brick, with a pipe beside it."""
+    model.box((0, height / 2 - 0.4, -0.12), (0.7, height - 0.8, 0.24), BRICK.shade(0.92))
+    model.box((0, 0.45, -0.16), (0.86, 0.9, 0.32), STONE)
+    model.lathe((0.5, 0.1, -0.1), [(0.05, 0), (0.05, height - 1)], streets.IRON, sides=6)
+
+
+BASE = ((0, 0.16, 0.05, INK), (0.16, 1.2, 0.04, MARBLE), (1.2, 1.26, 0.07, BRASS))
+PANELLING = ((0, 0.14, 0.04, INK), (0.14, 1.0, 0.03, WALNUT), (1.0, 1.06, 0.06, PANEL))
+CORNICE = ((-0.7, -0.6, 0.1, BRASS), (-0.6, -0.4, 0.16, STONE), (-0.4, 0, 0.22, STONE))
+SMALL_CORNICE = ((-0.34, -0.3, 0.04, BRASS), (-0.14, 0, 0.1, STONE))
+
+HALL = Finish(PLASTER, paint("#c6bdae", 0.8), SAGE, GRAIN, STONE_FLOOR, BASE, CORNICE, frame, hall_pillar, 4.0)
+
+
+def room_finish(wall, floor=paint("#a8764a", 0.5), material=PARQUET, rows=PANELLING):
+    return Finish(wall, floor, CREAM, GRAIN, material, rows, SMALL_CORNICE, frame)
+
+
+PLINTH = ((0, 0.7, 0.14, STONE), (0.7, 0.76, 0.2, STONE))
+FRONT_TOP = ((-3.25, -3.05, 0.12, STONE), (-0.75, -0.5, 0.3, STONE), (-0.5, -0.4, 0.42, STONE), (-0.06, 0.06, 0.1, STONE))
+FRONT = Finish(SAND_STONE, wall_material=GRAIN, rows=PLINTH, top_rows=FRONT_TOP, frame=window_frame, pillar=front_pillar)
+BACK = FRONT._replace(wall=BRICK, wall_material=BRICKS, pillar=back_pillar)
+
+
+# --- The plan ---
+
+
+def openings(level):
+    for x in (-2, 2):
+        level.opening((x, 0, -14), 3.2, 2.8, "Glass")
+    for x in (-14, 14):
+        level.opening((x, 0, 18), 1.8, 2.5, "Steel")
+    level.opening((20, 0, -4), 1.8, 2.5, "Steel")
+    for x in (-9.2, -6, 6, 9.2):
+        level.opening((x, 0, -14), 2.2, 5.4, "Pane", 1.4)
+    level.opening((0, 0, -14), 5.0, 5.4, "Pane", 4.1)
+    for side in (-1, 1):
+        for x in (14.4, 17.6):
+            level.opening((side * x, 0, -14), 1.9, 2.9, "Pane", 1.1)
+        for z in (-8, -4, 4):
+            level.opening((side * 12, 0, z), 1.8, 2.5)
+        for z in (-12, 0):
+            level.opening((side * 12, 0, z), 2.8, 2.9, "Pane", 1.26)
+        for x, z in ((14, -6), (18, 2), (14, 14), (10, 10), (8, 14)):
+            level.opening((side * x, 0, z), 1.8, 2.5)
+    for x, z in ((-20, -11.5), (-20, -8.5), (20, -11.5), (20, -8.5)):
+        level.opening((x, 0, z), 1.9, 2.9, "Pane", 1.1)
+    level.opening((0, 0, 10), 3.2, 2.9, "Vault")
+
 
 def rooms(level):
-    # --- Openings ---
-    for x in (-2, 2): level.opening((x, 0, -14), 3.2, 2.8, "Glass")
-    for x in (-14, 14): level.opening((x, 0, 18), 1.8, 2.5, "Steel")
-    level.opening((20, 0, -4), 1.8, 2.5, "Steel")
-    for x in (-17, -14.5, -9, -6, 6, 9, 14.5, 17): level.opening((x, 0, -14), 2.0, 2.9, "Pane", 1.0)
-    for z in (-12, -3.8, 0): level.opening((-20, 0, z), 2.0, 2.9, "Pane", 1.0)
-    for z in (-12, -8): level.opening((20, 0, z), 2.0, 2.9, "Pane", 1.0)
-    door = lambda x, z: level.opening((x, 0, z), 1.8, 2.5)
+    level.room("Hall", (-12, -14), (12, 10), HALL_HEIGHT, HALL)
+    level.room("Lounge", (-20, -14), (-12, -6), ROOM_HEIGHT, room_finish(ROSE_WALL))
+    level.room("Archive", (-20, -6), (-12, 2), ROOM_HEIGHT, room_finish(BLUE_WALL, paint("#9a9c92", 0.35), TILES))
+    level.room("Office", (-20, 2), (-12, 14), ROOM_HEIGHT, room_finish(GREEN_WALL))
+    level.room("Loans", (12, -14), (20, -6), ROOM_HEIGHT, room_finish(CREAM))
+    level.room("Security", (12, -6), (20, 2), ROOM_HEIGHT, room_finish(BLUE_WALL, paint("#8b938c", 0.35), TILES))
+    level.room("Counting", (12, 2), (20, 14), ROOM_HEIGHT, room_finish(GREEN_WALL, paint("#a59c86", 0.4), TILES))
+    steel = ((0, 0.1, 0.04, INK), (1.2, 1.26, 0.03, BRASS))
+    level.room("Vault", (-4, 10), (4, 14), ROOM_HEIGHT, Finish(STEEL_EDGE, paint("#8d9290", 0.6), STEEL, PLAIN, TILES, steel, SMALL_CORNICE, surface="Metal"))
+    level.room("Cloakroom", (-12, 10), (-4, 14), ROOM_HEIGHT, room_finish(ROSE_WALL))
+    level.room("Staff", (4, 10), (12, 14), ROOM_HEIGHT, room_finish(CREAM, paint("#b6a890", 0.4), "Materials/Ground/Checks"))
+    level.room("Corridor", (-20, 14), (20, 18), ROOM_HEIGHT, room_finish(CREAM, paint("#c6bdae", 0.7), STONE_FLOOR, BASE))
+
+
+def grounds(level):
+    west, south, north = -EDGE, -EDGE, EDGE
+    level.area("Street", (-EDGE, -0.3, south), (EDGE, 9, -14))
+    level.area("Yard", (-EDGE, -0.3, 18), (EDGE, 9, north))
+    level.area("WestAlley", (-EDGE, -0.3, -14), (-20, 9, 18))
+    level.area("EastAlley", (20, -0.3, -14), (EDGE, 9, 18))
+    level.front({"S": "Street"}, *BUILDING, ROOF, FRONT)
+    level.front({"N": "Yard", "W": "WestAlley", "E": "EastAlley"}, *BUILDING, ROOF, BACK)
+    stone, slab, dark = paint("#8d8880", 0.25), paint("#b8ae9e", 0.2), paint("#85807a", 0.2)
+    level.ground("Street", (west, -28), (EDGE, -18), stone, SETTS)
+    level.ground("Street", (west, -18), (EDGE, -14), slab, PAVING)
+    level.ground("Street", (west, south), (EDGE, -28), paint("#a07c58", 0.15), PLANKS)
+    level.ground("WestAlley", (west, -14), (-20, 18), dark, SETTS)
+    level.ground("EastAlley", (20, -14), (EDGE, 18), dark, SETTS)
+    level.ground("Yard", (west, 18), (EDGE, north), stone, PAVING)
+    level.solid((0, -0.5, 0), (2 * EDGE + 4, 1, 2 * EDGE), "Concrete")
+    for x, z, width, depth in ((-EDGE, 0, 1, 2 * EDGE), (EDGE, 0, 1, 2 * EDGE), (0, EDGE, 2 * EDGE, 1)):
+        level.solid((x * 1.017, 4, z * 1.017), (width, 8, depth))
+
+
+# --- What stands in it ---
+
+
+def furnish_hall(level):
+    put = lambda *what, **how: level.put("Hall", *what, **how)
     for side in (-1, 1):
-        for z in (-8, -4, 4): door(side * 12, z)
-        for z in (-12, 0): level.opening((side * 12, 0, z), 3.0, 2.9, "Pane", 1.0)
-    for x in (-14, 14): door(x, -6)
-    for x in (-18, 18): door(x, 2)
-    for x in (-14, 14): door(x, 14)
-    for x in (-10, 10): door(x, 10)
-    for x in (-8, 8): door(x, 14)
-    level.opening((0, 0, 10), 2.8, 2.8)
-
-    level.room("Hall", (-12, -14), (12, 10), 6.4, STONE_ROOM)
-    level.room("Lounge", (-20, -14), (-12, -6), 3.6, STONE_ROOM)
-    level.room("Archive", (-20, -6), (-12, 2), 3.6, STONE_ROOM)
-    level.room("Office", (-20, 2), (-12, 14), 3.6, STONE_ROOM)
-    level.room("Loans", (12, -14), (20, -6), 3.6, STONE_ROOM)
-    level.room("Security", (12, -6), (20, 2), 3.6, STONE_ROOM)
-    level.room("Counting", (12, 2), (20, 14), 3.6, STONE_ROOM)
-    level.room("Vault", (-4, 10), (4, 14), 3.6, STONE_ROOM)
-    level.room("Cloakroom", (-12, 10), (-4, 14), 3.6, STONE_ROOM)
-    level.room("Staff", (4, 10), (12, 14), 3.6, STONE_ROOM)
-    level.room("Corridor", (-20, 14), (20, 18), 3.6, STONE_ROOM)
-
-def box(model, size):
-    model.box((0, size[1]/2, 0), size, WALNUT)
-
-def outside(level):
-    level.area("Street", (-30, 0, -30), (30, 8, -14))
-    level.area("Yard", (-30, 0, 18), (30, 8, 30))
-    level.area("WestAlley", (-30, 0, -14), (-20, 8, 18))
-    level.area("EastAlley", (20, 0, -14), (30, 8, 18))
-    level.front({"S": "Street", "N": "Yard", "W": "WestAlley", "E": "EastAlley"}, (-20, -14), (20, 18), 7.4, FRONT)
-    for area, low, high in (("Street", (-30, -30), (30, -14)), ("Yard", (-30, 18), (30, 30)), ("WestAlley", (-30, -14), (-20, 18)), ("EastAlley", (20, -14), (30, 18))):
-        level.ground(area, low, high, paint("#8b8d92"))
-    level.solid((0, -0.5, 0), (64, 1, 64))
-    for x, z, w, d in ((-30.5, 0, 1, 62), (30.5, 0, 1, 62), (0, 30.5, 62, 1), (0, -30.5, 62, 1)):
-        level.solid((x, 4, z), (w, 8, d))
-
-def things(level):
-    def b(area, x, z, w, h, d, turned=0, surface="Wood"):
-        level.put(area, box, (x, 0, z), turned, solid=(w, h, d), surface=surface, size=(w, h, d))
-    for x in (-6, 6):
-        for z in (-10, -5.5, 3.5): b("Hall", x, z, .9, 6, .9)
-    for x in (-5, 0, 5): b("Hall", x, -0.5, 3.6, 1.15, .9)
-    for x in (-8.5,8.5): b("Hall", x, 6, 1, 1, 2)
-    for x in (-4.5, 4.5): b("Hall", x, 5.5, 2, 1, .9)
-    for x in (-3.4,3.4): b("Hall", x, -7.5, .7, 1.1, 2.4)
-    for x, z in ((-9.2,-12.9),(9.2,-12.9)): b("Hall", x, z, .8, 1.4, .8)
-    for x in (-11.4, 11.4): b("Hall", x, -10.2, .8, 1, 2)
-    b("Lounge", -16.4, -10, 1.6, .5, 1); b("Lounge", -19.2, -10, .8, 1, 2)
-    b("Archive", -16.2, -2, .7, 2.2, 2.4); b("Archive", -19.4, -4, .7, 2.2, 2.4)
-    b("Loans", 16.4, -12, .9, 1, 2); b("Loans", 16.4, -9, .9, 1, 2)
-    b("Security", 14, .9, 2, 1, .9)
+        for z in (-10, -5, 0, 5):
+            put(furnishing.column, (side * 6.5, 0, z), solid=6, surface="Marble", height=HALL_HEIGHT)
+        put(furnishing.counter, (side * 3.45, 0, 0), solid=1.16, surface="Marble", width=4.3)
+        put(furnishing.bench, (side * 11.2, 0, -11.9), side * 90, solid=0.8)
+        put(streets.railing, (side * 9.5, 0, 0), length=4.9, color=BRASS, solid=1.05, surface="Metal")
+        put(furnishing.plant, (side * 10.9, 0, -6), solid=1.0, seed=3 + side)
+        put(furnishing.plant, (side * 4.6, 0, 8.6), solid=1.0, seed=6 + side)
+        put(furnishing.plant, (side * 4.4, 0, -13.1), solid=1.0, seed=9 + side)
+        put(furnishing.rope_posts, (side * 1.9, 0, -4.2), count=3, gap=1.25)
+        put(interiors.desk, (side * 3.6, 0, 4.2), 180, solid=0.8, taste=TASTE, seed=2 + side)
+        put(interiors.chair, (side * 3.6, 0, 5.1), taste=TASTE)
+        put(interiors.desk, (side * 9.3, 0, 7.2), side * 90, solid=0.8, taste=TASTE, seed=5 + side)
+        put(interiors.chair, (side * 10.2, 0, 7.2), side * 90, taste=TASTE)
+        for z in (-10, -2, 6.2):
+            put(furnishing.wall_lamp, (side * 11.8, 0, z), side * 90)
+        put(furnishing.picture, (side * 11.8, 4.4, -4), side * 90, width=2.4, height=1.5)
+        put(furnishing.picture, (side * 11.8, 4.4, 4), side * 90, width=2.4, height=1.5)
+        put(interiors.cabinet, (side * 7.6, 0, 9.4), 0, solid=1.3, taste=TASTE, count=3)
+    put(furnishing.desk, (-3.9, 0, -7.4), 90, solid=1.0, surface="Wood")
+    put(furnishing.desk, (3.9, 0, -7.4), -90, solid=1.0, surface="Wood")
+    put(furnishing.sun_vault, (0, 0, 9.85))
     for side in (-1, 1):
-        b("Office" if side < 0 else "Counting", side * 14.6, 7.3, .6, 2.4, 3)
-        b("Office" if side < 0 else "Counting", side * 17.6, 5.2, 2, 1, .9)
-        b("Office" if side < 0 else "Counting", side * 18.6, 13.4, 2, 2.2, .7)
-    b("Corridor", -1, 17.2, 2, 1.2, 1); b("Corridor", 8, 17.4, 2, 1, .7); b("Corridor", -7, 14.5, 1.6, 2, .6)
-    for area,x,z,w,h,d,t in (("Street",9,-20,1.8,1.5,4.4,90),("Street",-6.5,-26,1.8,1.5,4.4,90),("Street",20,-26,1.8,1.5,4.4,90),
-        ("Street",3.5,-24.5,2,1,.5,12),("Street",-10.5,-20.5,2,1,.5,80),("Street",15,-22.6,2,1,.5,95),
-        ("WestAlley",-28.5,-6.8,2.4,2.6,6,2),("WestAlley",-22,-12,1.2,1.3,2,0),("WestAlley",-22,3,1.2,1.3,2,0),("WestAlley",-27.8,12,1.8,1.6,1,10),
-        ("EastAlley",28.5,-3,2.4,2.6,6,0),("EastAlley",22,-9,1.2,1.3,2,0),("EastAlley",22,12,1.2,1.3,2,0),("EastAlley",28,-13,1.6,1.2,1.6,20),
-        ("Yard",12,26.2,2.4,2.6,6,84),("Yard",-9,26,1.8,1.5,4.4,85),("Yard",8.4,22.4,1.8,1.5,4.4,104),("Yard",3,21.5,2,1,.5,5),("Yard",-1.5,21.2,2,1,.5,-12),("Yard",-18,22.5,2,1,.5,90),("Yard",-23,25.5,1.8,1.5,4.4,15)):
-        b(area,x,z,w,h,d,t,"Metal")
+        level.solid((side * 2.5, 2.2, 9.7), (2.4, 4.4, 0.5), "Marble")
+    put(interiors.rug, (0, 0, -8.2), width=3.2, depth=9.4, paint=paint("#6e5a34"), edge=paint("#c9a05a"))
+    put(furnishing.banknotes, (0.6, 0, 2.4), count=30, spread=1.6, seed=1)
+    # The ceiling: beams over the columns, and frames of brass between them.
+    with level.pens("Hall", (0, HALL_HEIGHT, -2), material=GRAIN) as models:
+        for model in models:
+            for z in (-8, -3, 2, 7):
+                model.box((0, -0.24, z), (24, 0.48, 0.6), PLASTER)
+                model.box((0, -0.5, z), (24, 0.05, 0.3), BRASS)
+            for side in (-1, 1):
+                model.box((side * 6.5, -0.26, 0), (0.7, 0.52, 24), PLASTER)
+                for z in (-10, -5.5, -0.5, 4.5, 9.5):
+                    deep = 3.2 if abs(z) > 9 else 4.0
+                    _field(model, side * 9.2, z, 4.0, deep)
+                    if side > 0:
+                        _field(model, 0, z, 11.4, deep)
+    for z in (-12, -7.5, -2.5, 2.5, 7.5):
+        put(furnishing.chandelier, (0, 0, z), ceiling=HALL_HEIGHT)
+    for side in (-1, 1):
+        for z in (-7.5, -2.5, 2.5, 7.5):
+            put(interiors.pendant, (side * 9.2, 0, z), taste=TASTE, ceiling=HALL_HEIGHT, drop=2.0, wide=0.3)
+
+
+def _field(model, x, z, wide, deep):
+    for side in (-1, 1):
+        model.box((x, -0.03, z + side * deep / 2), (wide, 0.06, 0.09), BRASS)
+        model.box((x + side * wide / 2, -0.03, z), (0.09, 0.06, deep), BRASS)
+
+
+def furnish_west(level):
+    put = level.put
+    # Lounge: where good customers wait
+    put("Lounge", interiors.rug, (-16.2, 0, -10.2), width=5, depth=4, paint=paint("#2f5f58"), edge=BRASS.but(metal=0, gloss=0.1))
+    put("Lounge", interiors.armchair, (-16.2, 0, -12.2), 180, solid=0.7, taste=TASTE, width=2.4)
+    put("Lounge", interiors.armchair, (-18.6, 0, -10.2), -90, solid=0.7, taste=TASTE)
+    put("Lounge", interiors.armchair, (-13.9, 0, -10.2), 90, solid=0.7, taste=TASTE)
+    put("Lounge", interiors.table, (-16.2, 0, -10.2), solid=0.45, taste=TASTE, width=1.3, depth=0.7, height=0.42)
+    put("Lounge", interiors.shelf, (-17.6, 0, -6.5), solid=2.2, taste=TASTE, width=2.6, seed=3)
+    put("Lounge", furnishing.plant, (-12.8, 0, -13.2), solid=0.8, seed=12)
+    put("Lounge", furnishing.plant, (-19.2, 0, -13.2), solid=0.8, seed=13)
+    put("Lounge", interiors.painting, (-16, 2.1, -13.8), 180, taste=TASTE, width=1.0, height=1.2)
+    put("Lounge", interiors.pendant, (-16.2, 0, -10), taste=TASTE, ceiling=ROOM_HEIGHT)
+    # Archive
+    for x, z, spin, seed in ((-16.4, -3.1, 90, 4), (-16.4, -0.9, 90, 5), (-15.9, -3.1, -90, 6), (-15.9, -0.9, -90, 7)):
+        put("Archive", interiors.shelf, (x, 0, z), spin, solid=2.2, taste=STEEL_TASTE, width=2.2, seed=seed, full="boxes")
+    put("Archive", interiors.notice_board, (-19.8, 1.9, 0.6), -90, taste=TASTE, width=1.4, seed=13)
+    put("Archive", interiors.painting, (-19.8, 2.1, -4.4), -90, taste=TASTE, kind="hills", width=1.3, height=0.9)
+    put("Archive", interiors.cabinet, (-13.2, 0, -0.1), 90, solid=1.3, taste=STEEL_TASTE, count=2)
+    put("Archive", interiors.boxes, (-19.2, 0, -5.3), 10, solid=0.8, surface="Paper", seed=2)
+    for x in (-18, -14):
+        put("Archive", interiors.pendant, (x, 0, -2), taste=TASTE, ceiling=ROOM_HEIGHT, drop=0.6)
+    # The manager's office
+    put("Office", interiors.rug, (-16.8, 0, 8), width=4.6, depth=6, paint=paint("#6e5a34"), edge=BRASS.but(metal=0, gloss=0.1))
+    put("Office", interiors.desk, (-17.2, 0, 5.4), 0, solid=0.8, taste=TASTE, width=2.2, seed=9)
+    put("Office", interiors.armchair, (-17.2, 0, 4.2), 180, taste=TASTE)
+    put("Office", interiors.shelf, (-14.6, 0, 7.6), 90, solid=2.3, taste=TASTE, width=3.2, height=2.4, seed=10)
+    put("Office", interiors.shelf, (-14.1, 0, 7.6), -90, taste=TASTE, width=3.2, height=2.4, seed=11)
+    put("Office", interiors.shelf, (-18.4, 0, 13.5), solid=2.3, taste=TASTE, width=2.6, height=2.4, seed=12)
+    put("Office", interiors.armchair, (-16.4, 0, 12.7), 0, solid=0.7, taste=TASTE)
+    put("Office", interiors.painting, (-19.8, 2.2, 5.2), -90, taste=TASTE, width=2.0, height=1.3)
+    put("Office", furnishing.plant, (-12.9, 0, 13.1), solid=0.8, seed=14)
+    for z in (5, 10.6):
+        put("Office", interiors.pendant, (-16.8, 0, z), taste=TASTE, ceiling=ROOM_HEIGHT)
+
+
+def furnish_east(level):
+    put = level.put
+    # Loans
+    for z, seed in ((-12, 1), (-8.9, 2)):
+        put("Loans", interiors.desk, (16.2, 0, z), 90, solid=0.8, taste=TASTE, seed=seed)
+        put("Loans", interiors.chair, (17.3, 0, z), 90, taste=TASTE)
+        put("Loans", interiors.chair, (15, 0, z), -90, taste=TASTE)
+        put("Loans", interiors.typewriter, (16.2, 0.8, z - 0.3), 90)
+    put("Loans", interiors.cabinet, (19.4, 0, -6.9), 90, solid=1.3, taste=TASTE, count=2)
+    put("Loans", interiors.notice_board, (17.4, 1.8, -6.2), taste=TASTE, width=2.0, height=1.1, seed=4)
+    put("Loans", furnishing.plant, (12.9, 0, -13.2), solid=0.8, seed=15)
+    put("Loans", interiors.coat_rack, (19.8, 0, -13), 90, taste=TASTE, width=1.2, seed=2)
+    put("Loans", interiors.pendant, (16.2, 0, -10.4), taste=TASTE, ceiling=ROOM_HEIGHT)
+    # Security, with the side door
+    put("Security", interiors.desk, (14.4, 0, 0.7), 180, solid=0.8, taste=STEEL_TASTE, seed=6)
+    put("Security", interiors.telephone, (14.1, 0.8, 0.7))
+    put("Security", interiors.chair, (14.4, 0, -0.3), 180, taste=TASTE)
+    put("Security", interiors.lockers, (19.5, 0, -0.6), 90, solid=1.9, surface="Metal", paint=paint("#55685f", 0.35), count=4)
+    put("Security", interiors.notice_board, (14.4, 1.9, 1.8), taste=TASTE, seed=7)
+    put("Security", interiors.cabinet, (17.2, 0, -5.5), 180, solid=1.3, surface="Metal", taste=STEEL_TASTE, count=2)
+    put("Security", interiors.extinguisher, (19.8, 0, -2.6), 90)
+    put("Security", interiors.pendant, (16, 0, -2), taste=TASTE, ceiling=ROOM_HEIGHT)
+    # Counting room
+    for z, seed in ((8.6, 3), (11.6, 4)):
+        put("Counting", interiors.table, (17.4, 0, z), solid=0.78, taste=TASTE, width=2.4, depth=1.0)
+        put("Counting", interiors.money, (17.2, 0.76, z), width=1.5, depth=0.6, seed=seed)
+    put("Counting", interiors.shelf, (14.6, 0, 4.4), -90, solid=2.3, taste=STEEL_TASTE, width=3.2, height=2.4, seed=20, full="boxes")
+    put("Counting", interiors.deposit_boxes, (14.15, 0, 4.4), 90, taste=TASTE, width=3.2, height=2.4)
+    put("Counting", interiors.deposit_boxes, (17.8, 0, 13.7), solid=2.4, surface="Metal", taste=TASTE, width=3.6, height=2.4)
+    put("Counting", interiors.crate, (12.9, 0, 11.9), 8, solid=0.8, size=0.8)
+    put("Counting", interiors.crate, (12.95, 0.8, 11.9), -12, solid=0.6, size=0.6)
+    put("Counting", interiors.cabinet, (19.4, 0, 12), 90, solid=1.3, taste=TASTE, count=3)
+    put("Counting", interiors.notice_board, (19.8, 1.9, 7.4), 90, taste=TASTE, width=1.6, seed=12)
+    put("Counting", interiors.clock, (19.83, 2.4, 9.4), 90, taste=TASTE)
+    for z in (4.8, 10.4):
+        put("Counting", interiors.pendant, (17, 0, z), taste=TASTE, ceiling=ROOM_HEIGHT)
+
+
+def furnish_back(level):
+    put = level.put
+    for side in (-1, 1):
+        put("Vault", interiors.deposit_boxes, (side * 3.66, 0, 12.2), side * 90, solid=2.4, surface="Metal", taste=TASTE, width=2.8)
+    put("Vault", interiors.deposit_boxes, (0, 0, 13.66), solid=2.4, surface="Metal", taste=TASTE, width=6.4)
+    for x, z, spin in ((-2.9, 12.6, 90), (2.9, 11.6, 90), (-1.7, 13.1, 0), (1.9, 13.1, 0)):
+        put("Vault", interiors.gold, (x, 0, z), spin, columns=5, layers=4)
+    put("Vault", interiors.panel_lamp, (0, 0, 12), taste=TASTE, ceiling=ROOM_HEIGHT, width=2.4, strength=1.6)
+    put("Cloakroom", interiors.coat_rack, (-5.6, 0, 13.8), taste=TASTE, width=2.4, seed=3)
+    put("Cloakroom", interiors.coat_rack, (-6.4, 0, 10.2), 180, taste=TASTE, width=3.6, seed=4)
+    put("Cloakroom", furnishing.bench, (-4.6, 0, 12), 90, solid=0.8, width=1.8)
+    put("Cloakroom", interiors.cabinet, (-11.4, 0, 13), -90, solid=1.3, taste=TASTE, count=2)
+    put("Cloakroom", interiors.pendant, (-8, 0, 12), taste=TASTE, ceiling=ROOM_HEIGHT)
+    put("Staff", interiors.table, (6.2, 0, 12), solid=0.78, taste=TASTE, width=1.6)
+    for x, z, spin in ((5.9, 12.8, 0), (6.6, 11.2, 180)):
+        put("Staff", interiors.chair, (x, 0, z), spin, taste=TASTE)
+    put("Staff", interiors.lockers, (11.5, 0, 12.4), 90, solid=1.9, surface="Metal", paint=paint("#8a6a55", 0.35), count=4)
+    put("Staff", interiors.notice_board, (5.6, 1.8, 13.8), taste=TASTE, seed=9)
+    put("Staff", interiors.pendant, (8, 0, 12), taste=TASTE, ceiling=ROOM_HEIGHT)
+    # Corridor
+    put("Corridor", interiors.rug, (0, 0, 16), width=36, depth=1.7, paint=paint("#2f5f58"), edge=BRASS.but(metal=0, gloss=0.1))
+    for x in (-17, -9, 0, 9, 17):
+        put("Corridor", interiors.pendant, (x, 0, 16), taste=TASTE, ceiling=ROOM_HEIGHT, drop=0.6)
+    put("Corridor", interiors.cabinet, (-5, 0, 14.6), 180, solid=1.3, taste=TASTE, count=4)
+    put("Corridor", interiors.crate, (-0.6, 0, 17.2), 12, solid=0.9, size=0.9)
+    put("Corridor", interiors.crate, (0.5, 0, 17.3), -8, solid=0.8, size=0.8)
+    put("Corridor", interiors.boxes, (4, 0, 14.7), 5, solid=0.8, surface="Paper", seed=8)
+    put("Corridor", furnishing.bench, (8.6, 0, 17.45), solid=0.8)
+    put("Corridor", interiors.shelf, (-8.6, 0, 17.5), solid=2.2, taste=TASTE, width=2.4, seed=21, full="boxes")
+    for x in (-19.2, 19.2):
+        put("Corridor", furnishing.plant, (x, 0, 17.2), solid=0.8, seed=int(30 + x))
+    for x in (-11, -4, 4, 11):
+        put("Corridor", furnishing.wall_lamp, (x, -0.3, 17.8))
+    for x, kind in ((-7.4, "hills"), (7.4, "sea"), (-17, "sea"), (17.4, "hills")):
+        put("Corridor", interiors.painting, (x, 1.95, 17.82), taste=TASTE, kind=kind)
+    for x, kind in ((-11.5, "sea"), (0, "hills"), (11.5, "sea")):
+        put("Corridor", interiors.painting, (x, 1.95, 14.2), 180, taste=TASTE, kind=kind)
+
+
+def furnish_street(level):
+    put = lambda *what, **how: level.put("Street", *what, **how)
+    blind_windows(level)
+    # The portico
+    for x in (-5.3, -4.1, 4.1, 5.3):
+        put(furnishing.column, (x, 0, -16.2), solid=3.6, surface="Marble", height=4.2)
+    with level.pens("Street", (0, 4.2, -15.5), material=GRAIN) as models:
+        for model in models:
+            model.box((0, 0.3, 0), (12.4, 0.6, 2.7), STONE, bevel=0.03)
+            model.box((0, 0.7, 0), (13, 0.2, 3.1), SAND_STONE, bevel=0.03)
+            model.box((0, 0.06, -1.37), (12.44, 0.08, 0.06), BRASS)
+            for x in (-5.6, 5.6):
+                model.lathe((x, 0.8, -0.9), [(0.28, 0), (0.2, 0.08), (0.36, 0.5), (0.42, 0.56), (0.3, 0.6)], STONE, sides=10)
+    for x in (-17, -9.5, 9.5, 17):
+        put(streets.tree, (x, 0, -16.6), solid=2.2, surface="Wood", seed=int(40 + x))
+    for x in (-24, -13, 13, 24):
+        put(streets.street_lamp, (x, 0, -18.5), solid=3, surface="Metal")
+    with level.pens("Street", (0, 0, -18.0)) as models:
+        for model in models:
+            streets.kerb(model, 60)
+    cars = ((9, -20.4, 90, "#5a5234"), (-6.5, -26, 270, "#3f5f66"), (20, -26, 268, "#8c7a4a"))
+    for x, z, spin, color in cars:
+        put(streets.car, (x, 0, z), spin, solid=1.5, surface="Metal", paint=paint(color, 0.65), style="old")
+    for x, z, spin in ((3.5, -24.5, 12), (-10.5, -21, 80), (15, -22.6, 95)):
+        put(interiors.crate, (x, 0, z), spin, solid=1.1, size=1.1)
+        put(interiors.crate, (x + 0.9, 0, z + 0.7), spin + 25, solid=0.8, size=0.8)
+    for x, z, color in ((5.4, -24.2, "#3f6b5c"), (6.1, -24.5, "#8c4a3c"), (14.4, -24.2, "#3f6b5c"), (-11, -27.3, "#8c4a3c")):
+        put(streets.barrel, (x, 0, z), solid=0.9, surface="Metal", color=paint(color, 0.35))
+    put(streets.hydrant, (6.6, 0, -17.4), solid=0.7, surface="Metal")
+    put(streets.mail_box, (-7, 0, -17.3), solid=1.27, surface="Metal", color=paint("#3f6b5c", 0.4))
+    for x in (-13.6, 13.2):
+        put(streets.bench, (x, 0, -15), 180, solid=0.9, wood=WALNUT)
+    # The quay: a railing with a gap that leads to the water
+    for begin, end in ((-30, -20), (-20, -10), (-10, 0), (0, 10), (10, 14), (18, 30)):
+        put(streets.railing, ((begin + end) / 2, 0, -29.9), length=end - begin, gap=0.5, solid=1.05, surface="Metal")
+    for x in range(-27, 30, 9):
+        put(streets.bollard, (x, 0, -28.9), solid=0.8, surface="Metal")
+
+
+def blind_windows(level):
+    """An upper floor that there is none of: its windows break the long walls."""
+
+    def blind(model, glass):
+        model.box((0, 0, -0.02), (1.5, 1.7, 0.1), STONE)
+        model.box((0, 0, -0.05), (1.2, 1.4, 0.08), glass)
+        model.box((0, 0, -0.08), (0.05, 1.4, 0.05), INK)
+        model.box((0, 0.2, -0.08), (1.2, 0.05, 0.05), INK)
+        model.box((0, -0.9, -0.1), (1.7, 0.1, 0.26), STONE)
+
+    (west, south), (east, north) = BUILDING
+    for number, x in enumerate((-18, -14, 14, 18)):
+        level.put("Street", blind, (x, 5.6, south - WALL / 2), glass=streets.GLASS.shade(0.9 + 0.1 * (number % 3)))
+    for number in range(9):
+        level.put("Yard", blind, (number * 4 - 16, 5.6, north + WALL / 2), 180, glass=streets.GLASS.shade(0.8 + 0.12 * (number % 4)))
+    for number in range(7):
+        z = number * 4.57 - 11.7
+        level.put("WestAlley", blind, (west - WALL / 2, 5.6, z), 90, glass=streets.GLASS.shade(0.8 + 0.12 * (number % 4)))
+        level.put("EastAlley", blind, (east + WALL / 2, 5.6, z), -90, glass=streets.GLASS.shade(0.8 + 0.12 * (number % 3)))
+
+
+def furnish_alleys(level):
+    put = level.put
+    put("WestAlley", streets.container, (-28.2, 0, -6.8), 2, solid=2.5, surface="Metal", color=paint("#9a7040", 0.3))
+    for x, z, spin, color in ((-21.6, -9, 90, "#3f6b5c"), (-21.6, 5, 92, "#5d6b66")):
+        put("WestAlley", streets.dumpster, (x, 0, z), spin, solid=1.25, surface="Metal", color=paint(color, 0.3))
+    for x, z, size, spin in ((-27.6, 12, 1.1, 10), (-28.8, 12.4, 0.9, -5), (-21.2, 14, 0.9, 0), (-27.9, 4, 1.2, 30)):
+        put("WestAlley", interiors.crate, (x, 0, z), spin, solid=size, size=size)
+    put("EastAlley", streets.container, (28.2, 0, -3), 180, solid=2.5, surface="Metal", color=paint("#46685a", 0.3))
+    for x, z, spin, color in ((21.6, -9.4, 270, "#5d6b66"), (21.6, 12, 268, "#3f6b5c")):
+        put("EastAlley", streets.dumpster, (x, 0, z), spin, solid=1.25, surface="Metal", color=paint(color, 0.3))
+    for x, z, size, spin in ((27.6, -13, 1.1, 20), (28.6, -12, 0.9, 50), (21.3, 6, 0.9, 0), (28.2, 9, 1.2, 15)):
+        put("EastAlley", interiors.crate, (x, 0, z), spin, solid=size, size=size)
+    for x, z in ((27.4, 9.8), (28.7, 5), (21, 4.8)):
+        put("EastAlley", streets.barrel, (x, 0, z), solid=0.9, surface="Metal", color=paint("#8c4a3c", 0.35))
+    for area, x, z in (("WestAlley", -20.4, -5), ("WestAlley", -20.4, 9), ("EastAlley", 20.4, -6.5), ("EastAlley", 20.4, 9)):
+        put(area, furnishing.wall_lamp, (x, 0, z), -90 if x > 0 else 90)
+    put("Yard", streets.container, (18.4, 0, 27), 86, solid=2.5, surface="Metal", color=paint("#8c6a3c", 0.3))
+    put("Yard", streets.police_car, (-12, 0, 26.4), 95, solid=1.5, surface="Metal", style="old")
+    put("Yard", streets.police_car, (8.4, 0, 22.4), 104, solid=1.5, surface="Metal", style="old")
+    put("Yard", streets.car, (-23, 0, 25.5), 15, solid=1.5, surface="Metal", paint=paint("#5f6f74", 0.6), style="old")
+    for x, z, size, spin in ((3, 21.4, 1.1, 5), (2, 21.2, 0.8, 30), (-2, 21, 1.1, -12), (-18, 22.5, 1.2, 10), (-17.2, 23.6, 0.8, 40), (23, 23.6, 1.2, 8), (24.2, 24, 0.9, 50)):
+        put("Yard", interiors.crate, (x, 0, z), spin, solid=size, size=size)
+    for x in (-8.5, 0, 9):
+        put("Yard", streets.dumpster, (x, 0, 19.1), 180, solid=1.25, surface="Metal", color=paint("#3f6b5c", 0.3))
+    for x in (-14, 14):
+        put("Yard", furnishing.wall_lamp, (x + 1.6, 0, 18.35), 180)
+        put("Yard", furnishing.wall_lamp, (x - 1.6, 0, 18.35), 180)
+    for x in (-20, 0, 20):
+        put("Yard", streets.street_lamp, (x, 0, 29.2), solid=3, surface="Metal")
+
+
+def surroundings(level):
+    """Where the map ends: neighbours, the closed street, the sea."""
+    put = lambda *what, **how: level.put("Horizon", *what, **how)
+    walls = [paint(color, 0.05) for color in ("#d8c6ae", "#c9a88c", "#b9c0b4", "#d9b79c", "#c4b8a0", "#b98f78")]
+    number = 0
+    for side in (-1, 1):
+        for z, wide in ((-9, 10), (1, 10), (11, 10), (21.5, 11), (31, 8)):
+            put(streets.house, (side * 30.3, 0, z), side * 90, width=wide, height=9 + (number * 7) % 5, wall=walls[number % 6], trim=STONE, seed=number, floors=3, texels=4)
+            number += 1
+        for x in (38, 48, 58, 69):
+            put(streets.house, (side * x, 0, -14), width=10, height=10 + (number * 3) % 6, wall=walls[number % 6], trim=STONE, seed=number, is_near=False)
+            number += 1
+        # The street is closed, but goes on.
+        for z in (-19.5, -21.7, -23.9, -26.1):
+            put(streets.barrier, (side * 30.6, 0, z), 90, texels=6)
+        ends = sorted((side * 30, side * 75))
+        level.ground("Horizon", (ends[0], -28), (ends[1], -14), paint("#8d8880", 0.25), SETTS)
+        level.ground("Horizon", (ends[0], -30), (ends[1], -28), paint("#a07c58", 0.15), PLANKS)
+        put(streets.crane, (side * 62 - 4, 0, -40), 180 + side * 24)
+    for x in (-25, -14.5, -4, 6.5, 17, 27):
+        put(streets.house, (x, 0, 30.3), width=10.5, height=9 + (number * 5) % 6, wall=walls[number % 6], trim=STONE, seed=number, texels=4)
+        number += 1
+    put(streets.ship, (-30, -2.4, -85), 78)
+    put(streets.ship, (64, -2.4, -130), 250)
+    with level.pens("Horizon", (0, -1.6, -30.1)) as models:
+        for model in models:
+            model.box((0, 0, 0), (150, 3.2, 0.2), streets.CONCRETE)
+    level.ground("Horizon", (-220, -260), (220, -30), paint("#3d6f7c", 0.85), floor=-2.2)
+
 
 def build():
     level = Level("HarborBank")
-    rooms(level); outside(level); things(level)
+    openings(level)
+    rooms(level)
+    grounds(level)
+    for furnish in (furnish_hall, furnish_west, furnish_east, furnish_back, furnish_street, furnish_alleys, surroundings):
+        furnish(level)
     return level
 
-SAFES = {"Vault": (0, 8.6), "Office": (-18, 9.5), "Counting": (18, 9.5)}
-HEISTERS = ((-27, -20.5, 60), (-27, -23, 75), (-27, -25.5, 75), (-24, -19.8, 60), (-23.5, -26.6, 45), (-15.5, -20, 0))
-POLICE = ((-14, 28, 160), (-11, 28, 170), (-8, 28, 180), (-5, 28, 180), (-2, 28, 190), (1, 28, 200))
+
+# --- The match in it ---
+
+SUN_TURN, SUN_COLOR, SUN_INTENSITY = (32, 40), "#ffd9a4", 1.9
+SKY = (vec(0.45, 0.68, 1.1), vec(0.95, 0.9, 0.82), vec(0.4, 0.36, 0.32))  # above, at the horizon, below
+EYES = {"Hall": (0, 1.8, -3), "Archive": (-18, 1.6, -2), "Corridor": (-12, 1.6, 16), "Street": (0, 1.8, -21)}  # of what shines
+
+SPOTS = {  # see spots.py
+    "Entrance": ((0, -12.6), 0, (-2.4, -6, 160), (2.6, -3, 190)),
+    "Hall": ((-10, -4), 52, (-5, 0.8, 200), (2, 5.5, 215)),
+    "Vault": ((3.2, 3), -20, (-1.6, 6.4, 150), (2.4, 7.4, 190)),
+    "Lounge": ((-13, -7), 222, (-15, -8.5, 60), (-18.4, -7.8, 80)),
+    "Archive": ((-17, 1.5), 200, (-18.2, -1.6, 20), (-13.6, -4.6, 300)),
+    "Office": ((-12.7, 3), -48, (-15, 5.5, 130), (-16.4, 9.6, 160)),
+    "Counting": ((13.2, 13.3), 142, (15.2, 10, 330), (18.2, 6.4, 320)),
+    "Loans": ((19.2, -6.9), 218, (18.2, -9, 40), (14, -8.4, 50)),
+    "Corridor": ((-18.5, 15.4), 88, (-14.4, 16.4, 270), (-8, 16, 265)),
+    "Street": ((12, -25), -38, (4, -21.5, 140), (-1, -17.5, 150)),
+    "Alley": ((-26, -13), 8, (-24.6, -8.5, 190), (-25.5, -2, 185)),
+    "Yard": ((27.4, 20.6), 272, (21.6, 21, 90), (14.6, 20.6, 90)),
+}
+
 
 def scene(level):
-    s = MapScene(level, 'SkyTop="#4a80d8" SkyHorizon="#f2dcc0" SkyBottom="#5b7c90" AmbientTop="#98a6c0" AmbientBottom="#7a6e66" FogColor="#dfd6cc" FogStart="60" FogEnd="260"',
-      'Color="#ffdfae" Intensity="1.25" CastsShadow="true"', (36, 38))
-    s.camera("Spectator", "Environment", (-17, 7.5, -29), (12, 38, 0), 62)
-    s.camera("Objective", "CutScene", (-5.5, 2.6, -3.5), (7, 24, 0), 58)
-    s.add("Heist", "Vault", "Heist/PremiumVault", (0, 0, 10), 180)
-    s.add("Heist", "OfficeSafe", "Heist/StandardSafe", (-19.3, 0, 9.5), 90, '<Object name="Drill"><Drill m_Index="1"/></Object>')
-    s.add("Heist", "CountingRoomSafe", "Heist/StandardSafe", (19.3, 0, 9.5), 270, '<Object name="Drill"><Drill m_Index="2"/></Object>')
-    s.add("Heist", "Van", "Entities/car_van_player", (-20, 0, -23), 270)
-    s.hints(((2.5, 6, 180), (-16, 9.5, 90), (16, 9.5, 270)), ((-2.5, 6), (-14, 11), (14, 11)))
-    s.respawn(
-        First=(HEISTERS,
-               POLICE),
-        Second=(((-27, -27, 60), (-27, 4, 90), (-26, -10, 70), (-8, -27.5, 20), (6, -27.5, 0), (24, -27.5, 320)),
-                ((27, 27, 225), (12, 27.5, 190), (0, 27.5, 180), (-12, 27.5, 170), (-27, 27.5, 150), (26.5, 10, 260))))
-    s.fence("StreetFence", (-30, -18.2), (-14, -18.2)); s.fence("StreetFence", (-14, -18.2), (-14, -30))
-    s.fence("YardFence", (-17, 24), (4, 24)); s.fence("YardFence", (-17, 30), (-17, 24)); s.fence("YardFence", (4, 24), (4, 30))
-    return s
+    air = (
+        'SkyTop="#5f97e0" SkyHorizon="#ffe6c0" SkyBottom="#8fa4a8" AmbientTop="#a8aec0" AmbientBottom="#80746a" '
+        'FogColor="#ffe3c0" FogStart="50" FogEnd="330"'
+    )
+    match = MapScene(level, air, f'Color="{SUN_COLOR}" Intensity="{SUN_INTENSITY}" CastsShadow="true"', SUN_TURN)
+    match.camera("Spectator", "Environment", (-17, 7.5, -29), (12, 38, 0), 62)
+    match.camera("Objective", "CutScene", (-5.2, 2.6, -4.5), (5, 22, 0), 58)
+    match.sign("HARBOR BANK", (0, 4.5, -16.92), 0, 0.4, "#5a4636")
+    match.add("Heist", "Vault", "Heist/PremiumVault", (0, 0, 10), 180)
+    for number, (name, x, z, yaw) in enumerate((("ArchiveSafe", -19.3, -2, 90), ("CountingRoomSafe", 19.3, 4.4, 270)), 1):
+        match.add("Heist", name, "Heist/StandardSafe", (x, 0, z), yaw, f'<Object name="Drill"><Drill m_Index="{number}"/></Object>')
+    match.add("Heist", "Van", "Entities/car_van_player", (-20, 0, -23), 270)
+    match.hints(((2.5, 6.5, 180), (-17.6, -4.4, 40), (17.2, 6.6, 240)), ((-2.2, 6.6), (-18.4, 0.9), (17.8, 2.9)))
+    match.dead_zone((0, -4, -34), (90, 4, 12))
+    for side in (-1, 1):
+        match.vault(side * 9.5, 0, 0)
+    # The lesson leads through the main entrance to the archive's safe; a policeman waits in the hall, another at the safe.
+    match.tutorial((0, -4, 7, (-4, -9), (4, -9), (0, -3)), (-17.6, -2, 4, (-18, -4.5), (-18, 0.8), (-14, 0.8)))
+    match.ambience("harbour", bank_hall=(0, -2, 10), office=(16, -8, 5))
+    later = (
+        ((-27, -27, 60), (-27, 9, 90), (-25, -10, 70), (-8, -27.5, 20), (9, -27.5, 0), (24, -28, 320)),
+        ((27, 28, 225), (15, 28.3, 190), (2, 28, 180), (-13, 28, 170), (-27, 28, 150), (26, 12.6, 260)),
+    )
+    match.respawn(First=(HEISTERS, POLICE), Second=later)
+    match.fence("StreetFence", (-30, -18.6), (-14, -18.6))
+    match.fence("StreetFence", (-14, -18.6), (-14, -30))
+    for begin, end in (((-8, 24.4), (13, 24.4)), ((-8, 30), (-8, 24.4)), ((13, 24.4), (13, 30))):
+        match.fence("YardFence", begin, end)
+    return match

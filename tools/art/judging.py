@@ -37,7 +37,8 @@ class Plan:
         count = int(2 * EXTENT / CELL)
         place = (np.arange(count) + 0.5) * CELL - EXTENT
         self.x, self.z = np.meshgrid(place, place, indexing="ij")
-        self.is_free = np.ones((count, count), bool)
+        self.is_free = np.zeros((count, count), bool)
+        self.is_free[1:-1, 1:-1] = True
         for solid in solids:
             spin = turn(*solid.turned)
             reach = np.abs(spin) @ (vec(solid.size) / 2)

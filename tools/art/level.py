@@ -14,12 +14,21 @@ from typing import NamedTuple
 import numpy as np
 
 from kit import *
+from kit.rays import Rays
 
 MIDDLE = vec(60, 0, 60)  # of every map in the world: nothing of a match may lie at the world's origin
 WALL = 0.3
+HORIZON = "Horizon"
 SLAB = 0.2  # what is between two floors
 
 STEPS = 12  # a flight of stairs
+OUTSIDE_TEXELS = 0.45
+CORNICES = (1.0, 0.3, 1.0)  # that stand out from a house, and would put all of its front into the shade
+SMALLEST_SHADE = 0.5  # metres
+LEAST_SCREEN = 0.8  # metres of a wall that are worth reckoning with
+FLAT = 0.08  # what is lower stops nobody
+FARTHEST_SHADE = 45.0  # from the middle
+SHADE_STEPS = (0.02, 0.2, 0.5, 0.8, 0.98)  # across a face, to see whether the sun reaches it
 
 
 class Finish(NamedTuple):
@@ -57,39 +66,82 @@ class Solid(NamedTuple):
 class Area:
     """A part of the map that is shown or hidden as a whole."""
 
-    def __init__(self):
+    def __init__(self, low, high, is_outside):
         self.model = Model()
-        self.boxes = []  # low and high corner of each
+        self.low, self.high = vec(low), vec(high)
+        self.is_outside = is_outside
+        self.texels = OUTSIDE_TEXELS if is_outside else 1.0  # how fine the light on it is
+        self.open_to = set()  # areas that are seen from it without any wall between
 
 
 class Level:
     def __init__(self, name):
         self.name = name
         self.areas = {}
+        # What nobody gets to, seen from all that is outside.
+        self.horizon = Area((0, 0, 0), (0, 0, 0), True)
+        self.horizon.texels = 0.05
         self.openings = []
         self.solids = []
+        self.screens = {}  # pieces of walls by their middle, to find out what cannot be seen
         self.lamps = []
-        self.rooms = []  # that shiny things mirror
-        # All of it once more, in few faces: what the sun's moving shadows are made from.
-        self.shade = Model(detail=FAR)
+        # All of it once more, in few faces: what throws the sun's shadows on whatever moves.
+        self.shade = Model(detail=FAR, smallest=SMALLEST_SHADE)
+
+    def horizon_parts(self):
+        """As models by name, one for each side of the map: nobody sees them all at once."""
+        corners, *_ = self.horizon.model.faces()
+        east, _, north = (corners.mean(1) - MIDDLE).T
+        is_across = np.abs(east) > np.abs(north)
+        sides = {"East": is_across & (east > 0), "West": is_across & (east <= 0)}
+        sides |= {"North": ~is_across & (north > 0), "South": ~is_across & (north <= 0)}
+        for name, is_there in sides.items():
+            model = Model()
+            model.pieces = list(self.horizon.model.pieces)
+            model.keep(is_there)
+            yield HORIZON + name, model
+
+    def part(self, area):
+        return self.horizon if area == HORIZON else self.areas[area]
 
     def model_path(self, area):
         return f"Models/{self.name}/{area}"
+
+    def throw_shade(self, to_sun):
+        """Leaves nothing in the shade's model but what the sun reaches first."""
+        corners = self.shade.faces()[0]
+        rays, way = Rays(corners), unit(to_sun)
+        is_lit = np.zeros(len(corners), bool)
+        for u in SHADE_STEPS:
+            for v in SHADE_STEPS:
+                a, b, c, d = corners.transpose(1, 0, 2)
+                place = (a * (1 - u) + b * u) * (1 - v) + (d * (1 - u) + c * u) * v
+                is_lit |= rays.is_free(place + way * 0.01, way) > 0
+        is_lit &= np.abs(corners.mean(1) - MIDDLE).max(1) < FARTHEST_SHADE
+        self.shade.keep(is_lit)
+        self.shade.pieces = [(*piece[:5], [PLAIN] * len(piece[0])) for piece in self.shade.pieces]
 
     # Rooms
 
     def opening(self, at, width, top, kind="Open", bottom=0.0):
         self.openings.append(Opening(at, width, top, bottom, kind, []))
 
-    def area(self, name, low, high):
-        """Adds a box to that part of the map."""
-        self.areas.setdefault(name, Area()).boxes.append((vec(low), vec(high)))
+    def area(self, name, low, high, is_outside=True):
+        """A box of the map. What is outside is open to all that it touches there."""
+        part = self.areas[name] = Area(low, high, is_outside)
+        for other, there in self.areas.items():
+            if is_outside and there.is_outside and there is not part:
+                if (part.low <= there.high + 0.01).all() and (there.low <= part.high + 0.01).all():
+                    self.join(name, other)
+
+    def join(self, one, other):
+        self.areas[one].open_to.add(other)
+        self.areas[other].open_to.add(one)
 
     def room(self, area, low, high, height, finish, floor=0.0, sides="NESW", has_ceiling=True, has_floor=True):
         """`low` and `high` are two corners (x, z) on the middle lines of its walls."""
         (west, south), (east, north) = low, high
-        self.area(area, (west, floor - 0.3, south), (east, floor + height, north))
-        self.rooms.append((vec(west, floor, south), vec(east, floor + height, north)))
+        self.area(area, (west, floor - 0.3, south), (east, floor + height, north), is_outside=False)
         corners = {"N": ((west, north), (east, north)), "E": ((east, north), (east, south))}
         corners |= {"S": ((east, south), (west, south)), "W": ((west, south), (west, north))}
         for side in sides:
@@ -102,12 +154,20 @@ class Level:
             with self.pens(area, (0, floor + height, 0), material=finish.wall_material) as models:
                 for model in models:
                     corners = [(west, 0, south), (east, 0, south), (east, 0, north), (west, 0, north)]
-                    model.surface(corners, [(3, 2, 1, 0)], finish.ceiling, closed=False)
+                    model.surface(corners, [(0, 1, 2, 3)], finish.ceiling, closed=False)
 
     def slab(self, low, high, floor):
         """Carries people above other rooms."""
         (west, south), (east, north) = low, high
         self.solid(((west + east) / 2, floor - SLAB / 2, (south + north) / 2), (east - west, SLAB, north - south), "Concrete")
+
+    def platform(self, area, low, high, floor, paint):
+        """A floor that is seen from below, too."""
+        (west, south), (east, north) = low, high
+        self.slab(low, high, floor)
+        with self.pens(area, ((west + east) / 2, floor - SLAB / 2, (south + north) / 2)) as models:
+            for model in models:
+                model.box((0, 0, 0), (east - west, SLAB, north - south), paint)
 
     def ground(self, area, low, high, paint, material=PLAIN, floor=0.0, texels=1.0):
         """Something flat to walk on."""
@@ -137,13 +197,16 @@ class Level:
         for left, right, low, high in pieces:
             place, size = vec((left + right) / 2, (low + high) / 2, -WALL / 4), (right - left, high - low, WALL / 2)
             self.solids.append(Solid(tuple(begin + turn(y=turned) @ place), size, (0, turned, 0), finish.surface))
+            if not is_outside and low == 0 and high == height and right - left > LEAST_SCREEN:
+                middle = begin + turn(y=turned) @ vec((left + right) / 2, height / 2, 0)
+                self.screens[tuple(middle.round(2))] = Solid(tuple(middle), (right - left, height, WALL / 2), (0, turned, 0), "")
         with self.pens(area, begin, turned, finish.wall_material) as models:
             for model in models:
                 for left, right, low, high in pieces:
                     model.box(((left + right) / 2, (low + high) / 2, -WALL / 4), (right - left, high - low, WALL / 2), finish.wall)
                 _strips(model, holes, (-corner, length + corner), height, finish)
                 for left, opening in holes:
-                    if finish.frame:
+                    if finish.frame and opening.kind != "Vault":
                         with model.pen(at=(left + opening.width / 2, 0, -WALL / 2)):
                             finish.frame(model, opening)
                 if finish.pillar:
@@ -164,21 +227,29 @@ class Level:
 
     # Things
 
-    def pens(self, area, at, turned=0.0, material=None, texels=None):
-        return _Pens((self.areas[area].model, self.shade), MIDDLE + vec(at), turn(y=turned), material, texels)
+    def pens(self, area, at, turned=0.0, material=None, texels=1.0):
+        part = self.part(area)
+        models = (part.model,) if area == HORIZON else (part.model, self.shade)
+        return _Pens(models, MIDDLE + vec(at), turn(y=turned), material, part.texels * texels)
 
-    def put(self, area, draw, at=(0, 0, 0), turned=0.0, solid=None, surface="Wood", material=None, texels=None, **how):
-        """Something that draws at its pen and may give back lamps. `solid` is its size for people and bullets, or a list of
-        boxes (middle, size) in its own directions."""
+    def put(self, area, draw, at=(0, 0, 0), turned=0.0, solid=0.0, surface="Wood", material=None, texels=1.0, **how):
+        """Something that draws at its pen and may give back lamps. Up to the height `solid` it stops people and bullets."""
         spin = turn(y=turned)
+        before = len(self.part(area).model.pieces)
         with self.pens(area, at, turned, material, texels) as models:
             lamps = [draw(model, **how) for model in models][0]
         for place, color, size in lamps or ():
             self.lamps.append(Lamp(tuple(MIDDLE + vec(at) + spin @ vec(place)), tuple(color), size))
-        if solid is not None:
-            boxes = solid if isinstance(solid, list) else [((0, solid[1] / 2, 0), solid)]
-            for place, size in boxes:
-                self.solids.append(Solid(tuple(vec(at) + spin @ vec(place)), size, (0, turned, 0), surface))
+        corners = np.concatenate([piece[0] for piece in self.part(area).model.pieces[before:]])
+        corners = (corners - MIDDLE - vec(at)) @ spin
+        if area == HORIZON:  # its shadow may be rough
+            low, high = corners.min((0, 1)), corners.max((0, 1))
+            with self.shade.pen(at=MIDDLE + vec(at), turned=spin):
+                self.shade.box((low + high) / 2, np.maximum(high - low - CORNICES, 0.1), INK)
+        if solid:
+            corners = corners[(corners[..., 1].max(1) > FLAT) & (corners[..., 1].min(1) < solid)].reshape(-1, 3)
+            low, high = corners.min(0), np.minimum(corners.max(0), (np.inf, solid, np.inf))
+            self.solids.append(Solid(tuple(vec(at) + spin @ ((low + high) / 2)), high - low, (0, turned, 0), surface))
 
     def solid(self, at, size, surface="Concrete", turned=(0, 0, 0)):
         """Stops people and bullets, but is not seen."""
@@ -217,17 +288,18 @@ class _Pens:
 
 
 def _around(holes, left, right, height):
-    """The pieces of a wall: left, right, low, high."""
-    for begin, opening in holes:
-        if begin > left:
-            yield left, begin, 0.0, height
-        left = begin + opening.width
-        if opening.bottom > 0:
-            yield begin, left, 0.0, opening.bottom
-        if opening.top < height:
-            yield begin, left, opening.top, height
-    if right > left:
-        yield left, right, 0.0, height
+    """The pieces of a wall: left, right, low, high. Openings may stand above each other."""
+    ends = {x for begin, opening in holes for x in (begin, begin + opening.width)} | {left, right}
+    ends = sorted(x for x in ends if left <= x <= right)
+    for begin, end in zip(ends, ends[1:]):
+        low = 0.0
+        over = [opening for x, opening in holes if x < (begin + end) / 2 < x + opening.width]
+        for opening in sorted(over, key=lambda each: each.bottom):
+            if opening.bottom > low:
+                yield begin, end, low, opening.bottom
+            low = opening.top
+        if low < height:
+            yield begin, end, low, height
 
 
 def _strips(model, holes, ends, height, finish):
@@ -235,10 +307,10 @@ def _strips(model, holes, ends, height, finish):
     for low, high, out, paint in rows:
         left = ends[0]
         breaks = [(begin, begin + opening.width) for begin, opening in holes if opening.bottom < high and opening.top > low]
-        for begin, end in (*breaks, (ends[1], None)):
+        for begin, end in (*breaks, (ends[1], ends[1])):
             if begin - left > 0.02:
                 model.box(((left + begin) / 2, (low + high) / 2, -(WALL + out) / 2), (begin - left, high - low, out), paint)
-            left = end
+            left = max(left, end)
 
 
 def _pillar_places(holes, length, every):

@@ -5,11 +5,12 @@
     scene.save(mode)
 """
 import os
+from xml.sax.saxutils import escape
 
 import numpy as np
 
 from kit import *
-from level import MIDDLE
+from level import HORIZON, MIDDLE, WALL
 
 # What stands in an opening of each kind: its template, and how large that is when it is to be stretched.
 IN_OPENINGS = {
@@ -18,25 +19,37 @@ IN_OPENINGS = {
     "Pane": ("Level/Window", True),
 }
 
+HORIZONS = [HORIZON + side for side in ("East", "West", "North", "South")]
 FENCE = 4.0  # metres that one covers
 
 SCENE = """<!-- Written by tools/art/make-map. -->
 <Scene>
 	<Object name="Match" template="Level/Match"><Object name="Regular"><GameModeBase m_Gropu1="/Respawn/First" m_Gropu2="/Respawn/Second"/></Object></Object>
 	<Object name="HUD" template="HUD/Match"/>
-	<Object name="Air" position="{middle}"><RenderSettings {air}/></Object>
-	<Object name="Sun" position="{middle}" rotation="{sun_turn}"><Light Kind="Directional" {sun}/></Object>
-{groups}
+{place}
+{match}
 </Scene>
 """
+
+# What stands in a group beside its objects.
+HEADS = {
+    "Cameras": "<CameraProfileManager/>",
+    "SceneBlockers": '<NetEntity State="B_SceneBlocker"/><SceneBlockersManager/><NetSceneBlocker/>',
+}
+VIEWER = 'm_LayerMask="-2147483648"'  # the probe that follows the camera, on layer 31
+SEEN = ("Heist", "Doors", "Windows", "Signs", "Sectors", "Portals", "Screens")  # the groups that belong to the place, with or without a match
 
 
 class MapScene:
     def __init__(self, level, air, sun, sun_turn):
         self.level = level
+        self.lightmaps = None  # the number of each area's; none for a draft without light
         self.air, self.sun, self.sun_turn = air, sun, sun_turn
         self.groups = {}  # name of each with its lines
         self._names = {}
+        self._fill_openings()
+        self._sectors()
+        self._screens()
 
     def add(self, group, name, template=None, at=(0, 0, 0), turned=0.0, inside="", attributes=""):
         """An object in the group; those of equal names are numbered."""
@@ -89,6 +102,36 @@ class MapScene:
             middle = min(FENCE * (number + 0.5), length - FENCE / 2)
             self.add("SceneBlockers", name, "Level/StartFence", begin + along * middle, np.degrees(np.arctan2(-along[2], along[0])))
 
+    def sign(self, text, at, turned, height, color):
+        """Letters so high, read from their -z side."""
+        size = f"{len(text) * 70 + 200} 130"
+        label = f'<Label Text="{escape(text)}" Font="Play-Bold" FontSize="100" Align="Center" Color="{color}" IsPointerTarget="false"/>'
+        inside = f'<Canvas Mode="World"/><UiRect Size="{size}"/><Object name="Text" layer="5"><UiRect Size="{size}"/>{label}</Object>'
+        scale = numbers([height / 72] * 3, 5)
+        self.add("Signs", "Sign", at=at, turned=turned, inside=inside, attributes=f' layer="5" scale="{scale}"')
+
+    def tutorial(self, *stages):
+        """For each stage where its bots stay, (x, z) and how far from there, and the points that they walk between."""
+        for number, (x, z, reach, *points) in enumerate(stages, 1):
+            way = "".join(f'<Object name="Point{place}" position="{numbers((px - x, 0, pz - z))}"/>' for place, (px, pz) in enumerate(points, 1))
+            items = "".join(f"<Item>Point{place}</Item>" for place in range(1, len(points) + 1))
+            manager = f'<TutorialAIManager m_Pivot="." m_Range="{reach}"><m_MoveBetweenPoints>{items}</m_MoveBetweenPoints></TutorialAIManager>'
+            self.add("Tutorial", f"Stage{number}", at=(x, 0.05, z), inside=manager + way)
+        items = "".join(f"<Item>Stage{number}</Item>" for number in range(1, len(stages) + 1))
+        HEADS["Tutorial"] = f"<TutorialAIManagerList><m_TutorialAIManagers>{items}</m_TutorialAIManagers></TutorialAIManagerList>"
+
+    def ambience(self, everywhere, **rooms):
+        """What one hears all over the map, and the own air of some rooms: (x, z, metres around)."""
+        head = '<AudioSource Clip="Sounds/Ambience/{}" Loop="true" OutputGroup="AudioMixer:Environment" {}/>'
+        self.add("Ambience", "Everywhere", inside=head.format(everywhere, 'Volume="0.7"'))
+        for clip, (x, z, near) in rooms.items():
+            where = f'Volume="0.5" SpatialBlend="1" MinDistance="{near / 2}" MaxDistance="{near * 2}" Rolloff="Linear"'
+            self.add("Ambience", clip, at=(x, 2, z), inside=head.format(clip, where))
+
+    def dead_zone(self, at, size):
+        """Nobody survives it."""
+        self.add("DeadZones", "DeadZone", at=at, inside=f'<BoxCollider IsTrigger="true" Size="{numbers(size)}"/><DeadZone/>')
+
     def vault(self, x, z, turned, floor=0.0):
         """Bots leap over a railing there, both ways."""
         at = vec(x, floor + 0.05, z) - turn(y=turned) @ vec(0, 0, 0.85)
@@ -104,20 +147,19 @@ class MapScene:
                 continue
             template, is_stretched = IN_OPENINGS[opening.kind]
             turned = 0 if self._is_across(opening) else 90
-            size, at = "", vec(opening.at)
+            size, at, inside = "", vec(opening.at), ""
             if is_stretched:
                 size = f' scale="{numbers((opening.width, opening.top - opening.bottom, 1), 3)}"'
                 at = at + vec(0, (opening.top + opening.bottom) / 2, 0)
-            self.add("Doors" if not is_stretched else "Windows", opening.kind, template, at, turned, attributes=size)
+            elif opening.kind == "Steel" and len(opening.areas) == 2:
+                inside = f'<MovingDoor m_Portal="/Portals/{"".join(sorted(opening.areas))}"/>'
+            self.add("Doors" if not is_stretched else "Windows", opening.kind, template, at, turned, inside, size)
 
     def _is_across(self, opening):
         """Whether its wall runs from west to east."""
         x, _, z = opening.at
-        for area in opening.areas:
-            for low, high in self.level.areas[area].boxes:
-                if min(abs(z - low[2]), abs(z - high[2])) < 0.05 and low[0] < x < high[0]:
-                    return True
-        return False
+        parts = [self.level.areas[area] for area in opening.areas]
+        return any(min(abs(z - part.low[2]), abs(z - part.high[2])) < 0.05 and part.low[0] < x < part.high[0] for part in parts)
 
     def _solids(self):
         by_surface = {}
@@ -128,26 +170,80 @@ class MapScene:
             for at, size, turned, _ in solids:
                 self.add("Solids", surface, at=at, turned=turned, inside=f'<BoxCollider Size="{numbers(size, 3)}"/>{kind}')
 
-    def save(self, lightmaps=None):
-        """`lightmaps`: the number of each area's lightmap, or none for a draft without light."""
-        self._fill_openings()
-        self._solids()
-        baked = f'Baked="Lightmaps/{self.level.name}" ' if lightmaps else ""
-        heads = {
-            "Cameras": "<CameraProfileManager/>",
-            "SceneBlockers": '<NetEntity State="B_SceneBlocker"/><SceneBlockersManager/><NetSceneBlocker/>',
-        }
-        lines = []
-        for group, objects in self.groups.items():
-            lines.append(f'\t<Object name="{group}" position="{numbers(MIDDLE)}">{heads.get(group, "")}')
-            lines += ["\t\t" + text for text in objects] + ["\t</Object>"]
-        lines.append('\t<Object name="Areas">')
-        for area in self.level.areas:
-            light = f' Lightmap="{lightmaps[area]}" CastsShadow="false"' if lightmaps else ""
+    def _sectors(self):
+        """Which parts are drawn: those that the viewer's own part sees through open portals. Two parts share one portal, which
+        holds all openings between them; it is open while it is in view, or while one of its steel doors is."""
+        portals = {}
+        for opening in self.level.openings:
+            if len(opening.areas) == 2:
+                portals.setdefault(tuple(sorted(opening.areas)), []).append(opening)
+        neighbours = {area: [(other, None) for other in sorted(part.open_to)] for area, part in self.level.areas.items()}
+        for (one, other), openings in portals.items():
+            name = one + other
+            neighbours[one].append((other, name))
+            neighbours[other].append((one, name))
+            self._portal(name, (one, other), openings)
+        for area, part in self.level.areas.items():
+            joined = "".join(
+                f'<Item{f" m_Portal={chr(34)}/Portals/{portal}{chr(34)}" if portal else ""} m_Sector="/Sectors/{other}"/>'
+                for other, portal in neighbours[area]
+            )
+            horizon = "".join(f"<Item>/Areas/{side}</Item>" for side in HORIZONS)
+            shared = f"<m_SharedMeshRenderers>{horizon}</m_SharedMeshRenderers>" if part.is_outside else ""
+            inside = (
+                f'<BoxCollider IsTrigger="true" Size="{numbers(part.high - part.low)}"/><Sector_Wrapper {VIEWER}>'
+                f"<m_Neighbours>{joined}</m_Neighbours><m_MeshRenderers><Item><m_MeshRenderers><Item>/Areas/{area}</Item>"
+                f"</m_MeshRenderers>{shared}</Item></m_MeshRenderers></Sector_Wrapper>"
+            )
+            self.add("Sectors", area, at=(part.low + part.high) / 2, inside=inside, attributes=' layer="31"')
+
+    def _screens(self):
+        """What stands behind these pieces of walls is not drawn, nor does it open portals."""
+        for at, size, turned, _ in self.level.screens.values():
+            self.add("Screens", "Wall", at=at, turned=turned, inside="<OcclusionPortal/>", attributes=f' scale="{numbers(size, 3)}"')
+
+    def _portal(self, name, areas, openings):
+        corners = []
+        for opening in openings:
+            half = vec(opening.width / 2, 0, 0) if self._is_across(opening) else vec(0, 0, opening.width / 2)
+            thick = vec(WALL, 0, WALL) - half / opening.width * 2 * WALL
+            for y, way in ((opening.bottom, -1), (opening.top, 1)):
+                corners.append(vec(opening.at) + (0, y, 0) + way * (half + thick))
+        low, high = np.min(corners, 0), np.max(corners, 0)
+        sides = "".join(f"<Item>/Sectors/{area}</Item>" for area in areas)
+        inside = f'<Portal_Wrapper {VIEWER} m_OpenNeighborSectorsWhenInside="true"><m_NeighborSectors>{sides}</m_NeighborSectors></Portal_Wrapper>'
+        if any(opening.kind != "Steel" for opening in openings):
+            # The box shows nothing, but tells when it is in view.
+            inside += '<MeshRenderer Mesh="Shapes/Box" CastsShadow="false"/><PortalOpenCloseBasedOnOCC_Wrapper/>'
+        attributes = f' layer="31" scale="{numbers(high - low)}"'
+        self.add("Portals", name, at=(low + high) / 2, inside=inside, attributes=attributes)
+
+    def place(self):
+        """What there is to see, as lines of a scene."""
+        baked = f'Baked="Lightmaps/{self.level.name}" ' if self.lightmaps else ""
+        middle = numbers(MIDDLE)
+        lines = [
+            f'\t<Object name="Air" position="{middle}"><RenderSettings {baked}{self.air}/></Object>',
+            f'\t<Object name="Sun" position="{middle}" rotation="{numbers((*self.sun_turn, 0))}"><Light Kind="Directional" {self.sun}/></Object>',
+            '\t<Object name="Areas">',
+        ]
+        for area in (*self.level.areas, *HORIZONS):
+            light = f' Lightmap="{self.lightmaps[area]}" CastsShadow="false"' if self.lightmaps else ""
             lines.append(f'\t\t<Object name="{area}"><MeshRenderer Mesh="{self.level.model_path(area)}"{light}/></Object>')
-        lines.append("\t</Object>")
-        text = SCENE.format(
-            middle=numbers(MIDDLE), air=baked + self.air, sun=self.sun, sun_turn=numbers((*self.sun_turn, 0)), groups="\n".join(lines)
-        )
+        if self.lightmaps:
+            lines.append(f'\t\t<Object name="Shade"><MeshRenderer Mesh="{self.level.model_path("Shade")}" IsOnlyShadow="true"/></Object>')
+        return "\n".join([*lines, "\t</Object>", *self._groups(SEEN)])
+
+    def _groups(self, names):
+        for name in names:
+            if name in self.groups:
+                yield f'\t<Object name="{name}" position="{numbers(MIDDLE)}">{HEADS.get(name, "")}'
+                yield from ("\t\t" + text for text in self.groups[name])
+                yield "\t</Object>"
+
+    def save(self):
+        self._solids()
+        self.dead_zone((0, -20, 0), (200, 4, 200))
+        match = self._groups([name for name in self.groups if name not in SEEN])
         with open(os.path.join(DATA, "scenes", self.level.name + ".xml"), "w") as file:
-            file.write(text)
+            file.write(SCENE.format(place=self.place(), match="\n".join(match)))

@@ -1,100 +1,485 @@
-"""A modern bank in the morning: a tall lobby with a balcony, and offices on two floors."""
-from kit import *
-from level import Finish, Level
-from mapping import MapScene
+"""A bank of today, in the morning: white walls, oak and copper, and an upper floor.
 
-PALE = paint("#e4e4df"); OAK = paint("#b8935f"); SLATE = paint("#3a3f47")
-ROOM = Finish(PALE, paint("#c6bdae", 0.8), PALE)
-FRONT = Finish(SLATE)
-UP = 4.0
+    North   garage yard, where the police start
+            stairs        | print room, vault, pantry | stairs
+            deposits      | vault hall                | servers        above them: conference, balcony, boardroom
+            lounge        | lobby, two floors high    | office
+    South   plaza with the heisters' van
+"""
+import furnishing
+import interiors
+import modern
+import streets
+from interiors import Taste
+from kit import *
+from level import WALL, Finish, Level
+from mapping import MapScene
+from modern import COPPER, OAK, PALE_OAK, SLATE, WHITE
+
+FABRIC, GREEN_FABRIC = paint("#5f7683", 0.08), paint("#6f8f7c", 0.08)
+TASTE = Taste(OAK, PALE_OAK, WHITE, SLATE, FABRIC, modern.DAYLIGHT, (1.0, 0.93, 0.82))
+CABINETS = Taste(SLATE, WHITE, OAK, SLATE, GREEN_FABRIC, modern.DAYLIGHT, (1.0, 0.93, 0.82))
+
+GRAIN = "Materials/HarborBank/Wall"
+SLABS, PARQUET, CARPET = "Materials/Ground/Slabs", "Materials/Ground/Parquet", "Materials/Ground/Carpet"
+TILES, PAVING = "Materials/Ground/Tiles", "Materials/Ground/Paving"
+
+ROOM_HEIGHT, UP, UPPER_HEIGHT, LOBBY_HEIGHT, ROOF = 3.8, 4.0, 3.6, 7.6, 8.6
+BUILDING = (-22, -12), (22, 16)
+EDGE, FLOORS = 32, 2
 
 SAFES = {"Vault": (0, 10.6), "Deposits": (-20, 4.5), "Servers": (20, 4.5)}
-HEISTERS = ((-28, -27, 60), (-28, -24.5, 75), (-28, -22, 75), (-25.5, -27, 60), (-25.5, -24.5, 45), (-25.5, -22, 0))
-POLICE = tuple((x, 28, 200) for x in (8, 11, 14, 17, 20, 23))
+HEISTERS = tuple((x, z, 60) for x in (-28, -25.5) for z in (-27, -24.5, -22))
+POLICE = tuple((x, 28, 200) for x in (-2, 1, 4, 7, 10, 13))
 
-def box(model, size):
-    model.box((0, size[1]/2, 0), size, OAK)
+
+# --- What walls are made of ---
+
+
+def frame(model, opening):
+    """Slate around doorways and panes, as thin as it gets."""
+    half, low, high = opening.width / 2, opening.bottom, opening.top
+    for side in (-1, 1):
+        model.box((side * (half + 0.02), (low + high) / 2, 0.03), (0.09, high - low + 0.06, 0.26), SLATE)
+    model.box((0, high + 0.02, 0.03), (2 * half + 0.13, 0.09, 0.26), SLATE)
+    if opening.kind == "Pane":
+        model.box((0, low - 0.02, 0.03), (2 * half + 0.13, 0.07, 0.28), SLATE)
+
+
+def window_frame(model, opening):
+    frame(model, opening)
+    half, low, high = opening.width / 2, opening.bottom, opening.top
+    if opening.kind == "Pane":
+        for number in range(1, max(int(opening.width / 1.3 + 0.5), 1)):
+            x = number * opening.width / max(int(opening.width / 1.3 + 0.5), 1) - half
+            model.box((x, (low + high) / 2, WALL / 2), (0.05, high - low, 0.09), SLATE)
+
+
+def fin(model, height):
+    """Of oak, on white walls."""
+    model.box((0, height / 2, -0.05), (0.12, height, 0.1), OAK)
+
+
+def front_fin(model, height):
+    model.box((0, height / 2, -0.2), (0.16, height, 0.4), WHITE)
+
+
+BASE = ((0, 0.1, 0.02, SLATE),)
+TOP = ((-0.08, 0, 0.03, SLATE),)
+
+
+def room_finish(wall=WHITE, floor=paint("#c7c2b8", 0.65), material=SLABS, pillar=None, every=2.0, ceiling=paint("#efece4")):
+    return Finish(wall, floor, ceiling, GRAIN, material, BASE, TOP, frame, pillar, every)
+
+
+LOBBY = room_finish(pillar=fin)
+OAK_FLOOR = dict(floor=paint("#c39a68", 0.45), material=PARQUET)
+BLUE_CARPET, GREEN_CARPET = paint("#5d7484"), paint("#6a8272")
+FRONT_ROWS = ((0, 0.4, 0.08, SLATE), (3.62, 4.12, 0.22, WHITE))
+FRONT = Finish(paint("#c4c6c2", 0.2), wall_material=GRAIN, rows=FRONT_ROWS, top_rows=((-0.9, -0.1, 0.3, WHITE), (-0.1, 0.05, 0.36, COPPER)), frame=window_frame, pillar=front_fin, pillars_every=3.0)
+
+
+# --- The plan ---
+
+
+def openings(level):
+    def hole(x, z, width=1.8, top=2.5, kind="Open", bottom=0.0, floor=0.0):
+        level.opening((x, floor, z), width, top, kind, bottom)
+
+    for x in (-2, 2):
+        hole(x, -12, 3.2, 2.8, "Glass")
+    for x in (-7, 7):
+        hole(x, -12, 4.4, 3.3, "Pane", 0.6)
+    for x in (-7, 0, 7):
+        hole(x, -12, 4.4 if x else 7.2, 3.1, "Pane", 0.3, UP)
+    for side in (-1, 1):
+        for x in (13, 16, 19):
+            hole(side * x, -12, 2.4, 3.0, "Pane", 0.7)
+        for x, z in ((10, -9.5), (16, -2), (10, 5), (13, 8), (10, 10.5), (7, 12), (10, 14)):
+            hole(side * x, z)
+        hole(side * 10, -5.8, 3.8, 2.9, "Pane", 0.6)
+        hole(side * 20, 16, kind="Steel")
+        hole(side * 20.2, 8, floor=UP)
+        hole(side * 10, 6.4, floor=UP)
+        hole(side * 10, 1, 3.8, 2.7, "Pane", 0.9, UP)
+        for z in (0, 4):
+            hole(side * 22, z, 2.4, 2.7, "Pane", 0.8, UP)
+    for x, z in ((22, -7), (-7, 16)):
+        hole(x, z, kind="Steel")
+    for x in (-4.5, 0, 4.5):
+        hole(x, 4, 3.6, 3.1)
+    hole(0, 12, 3.2, 2.9, "Vault")
+
+
+def rooms(level):
+    level.room("Lobby", (-10, -12), (10, 4), LOBBY_HEIGHT, LOBBY, sides="ESW")
+    level.wall("Lobby", (-10, 4), (10, 4), UP, room_finish(SLATE))
+    level.room("VaultHall", (-10, 4), (10, 12), ROOM_HEIGHT, room_finish(ceiling=paint("#7d838a")))
+    steel = ((0, 0.1, 0.04, INK), (1.2, 1.24, 0.03, COPPER))
+    level.room("Vault", (-4, 12), (4, 16), ROOM_HEIGHT, Finish(STEEL_EDGE, paint("#8d9290", 0.6), STEEL, PLAIN, TILES, steel, TOP, surface="Metal"))
+    level.room("PrintRoom", (-10, 12), (-4, 16), ROOM_HEIGHT, room_finish(floor=GREEN_CARPET, material=CARPET))
+    level.room("Pantry", (4, 12), (10, 16), ROOM_HEIGHT, room_finish(paint("#a9bfb4"), **OAK_FLOOR))
+    level.room("Lounge", (-22, -12), (-10, -2), ROOM_HEIGHT, room_finish(paint("#d9d3c6"), **OAK_FLOOR))
+    level.room("Office", (10, -12), (22, -2), ROOM_HEIGHT, room_finish(floor=BLUE_CARPET, material=CARPET))
+    level.room("Deposits", (-22, -2), (-10, 8), ROOM_HEIGHT, room_finish(paint("#c9cfcd")))
+    level.room("Servers", (10, -2), (22, 8), ROOM_HEIGHT, room_finish(paint("#9fb0b8"), paint("#b7bcbe", 0.5), TILES))
+    level.room("Balcony", (-10, 4), (10, 12), UPPER_HEIGHT, room_finish(**OAK_FLOOR), UP, sides="NEW")
+    level.room("Conference", (-22, -2), (-10, 8), UPPER_HEIGHT, room_finish(floor=GREEN_CARPET, material=CARPET), UP)
+    level.room("Boardroom", (10, -2), (22, 8), UPPER_HEIGHT, room_finish(paint("#d9d3c6"), **OAK_FLOOR), UP)
+    level.join("Lobby", "Balcony")
+    for name, side in (("WestStairs", -1), ("EastStairs", 1)):
+        west, east = sorted((side * 22, side * 10))
+        level.room(name, (west, 8), (east, 16), LOBBY_HEIGHT, room_finish(pillar=fin, every=4.0))
+        level.stairs(name, (side * 11.3, 0, 14.5), side * 90, 2.4, UP, 7.2, PALE_OAK)
+        west, east = sorted((side * 22, side * 18.5))
+        level.platform(name, (west, 8), (east, 16), UP, PALE_OAK)
+        level.put(name, modern.glass_railing, (side * 18.5, UP, 10.65), 90, solid=1.05, surface="Glass", length=5.2)
+        with level.pens(name, (side * 14.9, 2.0, 13.24)) as models:
+            for model in models:  # the rail beside the steps
+                model.tube([(side * 3.6, 3.0, 0), (-side * 3.4, -0.9, 0)], [0.03, 0.03], COPPER, sides=6)
+                for step in range(5):
+                    x = side * (3.2 - step * 1.55)
+                    model.box((x, 2.3 - step * 0.86, 0), (0.04, 1.0, 0.04), SLATE)
+        level.solid((side * 14.9, 2.6, 13.24), (7.4, 0.1, 0.08), "Metal", (0, 0, side * 29))
+    level.stairs("Lobby", (-8.5, 0, -3.6), 0, 2.2, UP, 7.6, PALE_OAK)
+    level.put("Lobby", modern.glass_railing, (-4.5, 0, 4), solid=1.05, surface="Glass", length=3.6)
+    for begin, end in ((-7.3, 5.5), (7.3, 10)):  # with a gap to drop from
+        level.put("Balcony", modern.glass_railing, ((begin + end) / 2, UP, 4.1), solid=1.05, surface="Glass", length=end - begin)
+
+
+def grounds(level):
+    level.area("Plaza", (-EDGE, -0.3, -30), (EDGE, 10, -12))
+    level.area("Yard", (-EDGE, -0.3, 16), (EDGE, 10, 30))
+    level.area("WestLane", (-EDGE, -0.3, -12), (-22, 10, 16))
+    level.area("EastLane", (22, -0.3, -12), (EDGE, 10, 16))
+    level.front({"S": "Plaza", "N": "Yard", "W": "WestLane", "E": "EastLane"}, *BUILDING, ROOF, FRONT)
+    pale, dark, road = paint("#a5a198", 0.3), paint("#9b9a97", 0.2), paint("#5d6068", 0.15)
+    level.ground("Plaza", (-EDGE, -24), (EDGE, -12), pale, SLABS)
+    level.ground("Plaza", (-EDGE, -30), (EDGE, -24), road, GRAIN)
+    for name, west, east in (("WestLane", -EDGE, -22), ("EastLane", 22, EDGE)):
+        level.ground(name, (west, -12), (east, 16), dark, PAVING)
+    level.ground("Yard", (-EDGE, 16), (EDGE, 30), road.shade(1.15), GRAIN)
+    level.solid((0, -0.5, 0), (2 * EDGE + 4, 1, 64), "Concrete")
+    for x, z, width, depth in ((-EDGE - 0.5, 0, 1, 62), (EDGE + 0.5, 0, 1, 62), (0, 30.5, 68, 1), (0, -30.5, 68, 1)):
+        level.solid((x, 5, z), (width, 10, depth))
+
+
+# --- What stands in it ---
+
+
+def furnish_lobby(level):
+    put = lambda *what, **how: level.put("Lobby", *what, **how)
+    put(modern.reception, (1.8, 0, -2.6), solid=1.1, width=5.2)
+    put(modern.globe, (1.5, 5.5, -5.5), radius=1.4)
+    with level.pens("Lobby", (1.8, 0, 3.84)) as models:
+        for model in models:
+            for x, wide in ((-7.0, 1.5), (0.45, 0.84), (-4.05, 0.84), (6.5, 3.2)):
+                with model.pen(at=(x, 0, 0)):
+                    modern.slats(model, wide, 3.9)
+    for side, x, z in ((-1, -4.6, -8.4), (1, 6.6, -8.4)):
+        put(interiors.rug, (x, 0, z), width=3.6, depth=4.2, paint=paint("#8a9ba3"), edge=paint("#b9c2c4"))
+        put(interiors.armchair, (x, 0, z - 1.5), 180, solid=0.75, taste=TASTE, width=2.4)
+        put(interiors.armchair, (x, 0, z + 1.5), solid=0.75, taste=TASTE, width=2.4)
+        put(interiors.table, (x, 0, z), solid=0.42, taste=TASTE, width=1.1, depth=0.7, height=0.4)
+    for x, z, seed in ((9, -11, 1), (-9, -11, 2), (8.8, 2.6, 3)):
+        put(streets.planter, (x, 0, z), solid=0.55, seed=seed, width=1.4, depth=1.4, wall=WHITE)
+        put(streets.tree, (x, 0.5, z), seed=seed, height=3.9, has_grate=False)
+    put(streets.planter, (6.9, 0, 0.6), solid=0.9, seed=5, width=2.6, depth=0.7, height=0.6, wall=WHITE)
+    put(modern.screen, (9.82, 4.9, -8.8), 90, width=3.2, height=1.8)
+    put(modern.screen, (9.82, 4.9, -4.6), 90, width=3.2, height=1.8)
+    for x in (-6, 6):
+        for z in (-9.5, -1.5):
+            put(modern.ring_lamp, (x, 0, z), ceiling=LOBBY_HEIGHT, radius=1.1, drop=1.8)
+    with level.pens("Lobby", (0, LOBBY_HEIGHT, -4)) as models:
+        for model in models:
+            for number in range(25):  # an oak ceiling
+                model.box((number * 0.8 - 9.6, -0.1, 0), (0.3, 0.2, 16), OAK)
+
+
+def furnish_vault_hall(level):
+    put = lambda *what, **how: level.put("VaultHall", *what, **how)
+    put(furnishing.vault_gate, (0, 0, 11.85), plate=SLATE, ring=COPPER, width=5.2, height=3.6, depth=0.3)
+    for side in (-1, 1):
+        level.solid((side * 2.6, 1.9, 11.7), (2.2, 3.8, 0.4), "Metal")
+        with level.pens("VaultHall", (side * 4.0, 0, 11.84)) as models:
+            for model in models:
+                modern.slats(model, 2.6, ROOM_HEIGHT)
+        put(modern.white_square, (side * 2.25, 0, 7.2), solid=3.7, surface="Concrete", height=ROOM_HEIGHT)
+        put(interiors.armchair, (side * 7, 0, 8.2), side * 90, solid=0.75, taste=TASTE, width=2.2)
+        put(streets.planter, (side * 4.6, 0, 6.0), solid=0.9, seed=8 + side, width=1.9, depth=0.7, height=0.6, wall=WHITE)
+        put(modern.strip_lamp, (side * 5.6, 0, 8), ceiling=ROOM_HEIGHT, length=3.4)
+        put(interiors.painting, (side * 9.82, 1.9, 7.8), side * 90, taste=TASTE, kind="shapes", width=1.8, height=1.3)
+    put(modern.strip_lamp, (0, 0, 9.6), ceiling=ROOM_HEIGHT, length=3.4)
+
+
+def furnish_west(level):
+    put = level.put
+    # Lounge
+    for x, z, spin in ((-18.4, -5.2, 0), (-18.4, -8.8, 180), (-20.6, -7, -90)):
+        put("Lounge", interiors.armchair, (x, 0, z), spin, solid=0.75, taste=CABINETS, width=1.7)
+    put("Lounge", interiors.rug, (-18.2, 0, -7), width=5, depth=5, paint=paint("#c9b48f"), edge=paint("#a78f6a"))
+    put("Lounge", interiors.table, (-18.2, 0, -7), solid=0.42, taste=TASTE, width=1.2, height=0.4)
+    put("Lounge", modern.reception, (-13.4, 0, -10.3), 180, solid=1.1, width=3.2)
+    put("Lounge", streets.planter, (-12.6, 0, -5), 90, solid=0.9, seed=11, width=2.4, depth=0.7, height=0.6, wall=WHITE)
+    put("Lounge", interiors.shelf, (-19.2, 0, -2.45), solid=2.2, taste=TASTE, width=3.2, seed=31)
+    put("Lounge", interiors.painting, (-21.82, 1.9, -9.8), -90, taste=TASTE, kind="shapes", width=1.6, height=1.6)
+    for x in (-19, -14):
+        put("Lounge", modern.ring_lamp, (x, 0, -7), ceiling=ROOM_HEIGHT, radius=0.7, drop=0.7)
+    # Deposits, with a safe
+    put("Deposits", interiors.deposit_boxes, (-15.2, 0, 4.4), 90, solid=2.4, surface="Metal", taste=CABINETS, width=4)
+    put("Deposits", interiors.deposit_boxes, (-14.8, 0, 4.4), -90, solid=2.4, surface="Metal", taste=CABINETS, width=4)
+    put("Deposits", interiors.deposit_boxes, (-18.6, 0, -1.65), 180, solid=2.4, surface="Metal", taste=CABINETS, width=3.2)
+    put("Deposits", interiors.table, (-12.4, 0, 1.4), solid=0.76, taste=TASTE, width=2)
+    put("Deposits", interiors.table, (-19.2, 0, 1.4), solid=0.76, taste=TASTE, width=1.8)
+    put("Deposits", interiors.money, (-19.2, 0.76, 1.4), width=0.9, depth=0.5, seed=5)
+    for x, z in ((-18.6, 3), (-12.6, 3)):
+        put("Deposits", modern.strip_lamp, (x, 0, z), 90, ceiling=ROOM_HEIGHT, length=5)
+    put("Deposits", interiors.painting, (-21.82, 1.9, 1.2), -90, taste=TASTE, kind="shapes", width=2.0, height=1.3)
+    put("Deposits", modern.screen, (-18.2, 1.9, 7.84), width=2.0, height=1.1)
+    put("Deposits", streets.planter, (-21.2, 0, -0.6), 90, solid=0.9, seed=23, width=1.6, depth=0.7, height=0.6, wall=WHITE)
+    # Stairs
+    put("WestStairs", streets.planter, (-13.6, 0, 9.2), solid=0.9, seed=12, width=2.0, depth=0.7, height=0.6, wall=WHITE)
+    put("WestStairs", modern.globe_lamps, (-15, 0, 11), ceiling=LOBBY_HEIGHT)
+    put("WestStairs", interiors.painting, (-21.82, 1.9, 11.8), -90, taste=TASTE, kind="hills", width=2.4, height=1.5)
+    put("WestStairs", interiors.painting, (-15.6, 5.4, 8.18), 180, taste=TASTE, kind="hills", width=2.6, height=1.6)
+    # Conference, above
+    put("Conference", interiors.table, (-16, UP, 3), solid=0.76, taste=TASTE, width=4.4, depth=1.6)
+    for x in (-17.5, -16, -14.5):
+        for side in (-1, 1):
+            put("Conference", interiors.office_chair, (x, UP, 3 + side * 1.2), 90 - side * 90, taste=TASTE)
+    put("Conference", modern.white_board, (-14, UP + 1.7, -1.82), 180)
+    put("Conference", modern.screen, (-17.6, UP + 1.8, -1.82), 180)
+    put("Conference", modern.ring_lamp, (-16, UP, 3), ceiling=UPPER_HEIGHT, radius=1.1, drop=0.8)
+
+
+def furnish_east(level):
+    put = level.put
+    # Office
+    for x in (13.6, 18.2):
+        for z, spin in ((-9.2, 0), (-7.7, 180)):
+            put("Office", interiors.desk, (x, 0, z), spin, solid=0.8, taste=TASTE, width=2.4, seed=int(x + z), has_lamp=False)
+            put("Office", interiors.computer, (x, 0.8, z + (0.1 if spin == 0 else -0.1)), spin + 180)
+            put("Office", interiors.office_chair, (x, 0, z + (-0.9 if spin == 0 else 0.9)), spin + 180, taste=TASTE)
+    put("Office", interiors.cabinet, (18.6, 0, -2.5), solid=1.32, surface="Metal", taste=CABINETS, count=4)
+    put("Office", interiors.water_cooler, (21.4, 0, -3.4), 90, solid=1.4)
+    put("Office", modern.white_board, (13, 1.7, -2.18))
+    put("Office", streets.planter, (12.4, 0, -4.2), solid=0.9, seed=14, width=2.2, depth=0.7, height=0.6, wall=WHITE)
+    for x in (13.6, 18.2):
+        put("Office", modern.strip_lamp, (x, 0, -8.4), ceiling=ROOM_HEIGHT, length=3)
+        put("Office", modern.strip_lamp, (x, 0, -4.4), ceiling=ROOM_HEIGHT, length=3)
+    # Servers, with a safe
+    put("Servers", modern.rack, (15.3, 0, 4.4), -90, solid=2.2, surface="Metal", seed=1, count=5)
+    put("Servers", modern.rack, (14.55, 0, 4.4), 90, solid=2.2, surface="Metal", seed=2, count=5)
+    put("Servers", modern.rack, (18.8, 0, -1.4), 180, solid=2.2, surface="Metal", seed=3, count=4)
+    put("Servers", modern.rack, (12.4, 0, -1.4), 180, solid=2.2, surface="Metal", seed=4, count=3)
+    put("Servers", interiors.desk, (19.4, 0, 1.6), 0, solid=0.8, taste=CABINETS, seed=8, has_lamp=False)
+    put("Servers", interiors.computer, (19.4, 0.8, 1.6))
+    put("Servers", interiors.extinguisher, (21.8, 0, 7), 90)
+    for x, z in ((18.6, 3), (12.4, 3)):
+        put("Servers", modern.strip_lamp, (x, 0, z), 90, ceiling=ROOM_HEIGHT, length=5)
+    put("Servers", modern.screen, (18.4, 1.9, 7.84), width=2.4, height=1.3)
+    put("Servers", interiors.cabinet, (21.5, 0, 0.4), 90, solid=1.32, surface="Metal", taste=CABINETS, count=2)
+    for z in (2.2, 6.4):
+        put("Servers", modern.duct, (21.7, 3.2, z), 90, length=4.2)
+    # Stairs
+    put("EastStairs", streets.planter, (13.6, 0, 9.2), solid=0.9, seed=13, width=2.0, depth=0.7, height=0.6, wall=WHITE)
+    put("EastStairs", modern.globe_lamps, (15, 0, 11), ceiling=LOBBY_HEIGHT)
+    put("EastStairs", interiors.painting, (21.82, 1.9, 11.8), 90, taste=TASTE, kind="shapes", width=2.4, height=1.5)
+    put("EastStairs", interiors.painting, (15.6, 5.4, 8.18), 180, taste=TASTE, kind="sea", width=2.6, height=1.6)
+    # Boardroom, above
+    put("Boardroom", interiors.table, (16, UP, 3), 90, solid=0.76, taste=CABINETS, width=4.4, depth=1.5)
+    for z in (1.5, 3, 4.5):
+        for side in (-1, 1):
+            put("Boardroom", interiors.office_chair, (16 + side * 1.2, UP, z), side * 90, taste=CABINETS)
+    put("Boardroom", interiors.shelf, (12.6, UP, -1.5), 180, solid=2.2, taste=TASTE, width=3, seed=33)
+    put("Boardroom", interiors.painting, (17.6, UP + 1.8, -1.82), 180, taste=TASTE, kind="hills", width=2.4, height=1.4)
+    put("Boardroom", modern.ring_lamp, (16, UP, 3), ceiling=UPPER_HEIGHT, radius=1.1, drop=0.8)
+
+
+def furnish_back(level):
+    put = level.put
+    for side in (-1, 1):
+        put("Vault", interiors.deposit_boxes, (side * 3.66, 0, 14.2), side * 90, solid=2.4, surface="Metal", taste=CABINETS, width=2.8)
+    put("Vault", interiors.deposit_boxes, (0, 0, 15.66), solid=2.4, surface="Metal", taste=CABINETS, width=6.4)
+    for x, z, spin in ((-2.9, 14.6, 90), (2.9, 13.6, 90), (-1.7, 15.1, 0), (1.9, 15.1, 0)):
+        put("Vault", interiors.gold, (x, 0, z), spin, columns=5, layers=4)
+    put("Vault", modern.strip_lamp, (0, 0, 14), ceiling=ROOM_HEIGHT, length=4)
+    put("PrintRoom", interiors.cabinet, (-4.6, 0, 14), 90, solid=1.32, surface="Metal", taste=CABINETS, count=3)
+    put("PrintRoom", interiors.boxes, (-8.9, 0, 15.2), solid=0.8, surface="Paper", seed=4)
+    put("PrintRoom", interiors.notice_board, (-4.7, 1.8, 15.82), taste=TASTE, width=1.2)
+    put("PrintRoom", modern.strip_lamp, (-7, 0, 14), ceiling=ROOM_HEIGHT, length=2.4)
+    put("Pantry", interiors.cabinet, (6.4, 0, 15.5), solid=0.95, taste=TASTE, width=0.8, height=0.95, drawers=2, count=4)
+    put("Pantry", interiors.table, (5.6, 0, 13), solid=0.76, taste=TASTE, width=1.1)
+    put("Pantry", interiors.water_cooler, (9.4, 0, 15.4), solid=1.4)
+    put("Pantry", modern.ring_lamp, (7, 0, 14), ceiling=ROOM_HEIGHT, radius=0.6, drop=0.7)
+    # Balcony
+    put("Balcony", interiors.desk, (0, UP, 9.4), solid=0.8, taste=TASTE, width=2.6, seed=21)
+    put("Balcony", interiors.office_chair, (0, UP, 10.4), taste=TASTE)
+    for x, seed in ((-6, 15), (5.4, 16)):
+        put("Balcony", streets.planter, (x, UP, 8), solid=0.95, seed=seed, width=2.2, depth=0.7, height=0.6, wall=WHITE)
+    for x in (-5.4, 3.6, 7.4):
+        put("Balcony", interiors.shelf, (x, UP, 11.55), solid=2.2, taste=TASTE, width=2.4, seed=int(40 + x))
+    for x in (-6, 0, 6):
+        put("Balcony", modern.strip_lamp, (x, UP, 8), ceiling=UPPER_HEIGHT, length=3)
+
+
+def blind_windows(level):
+    """Offices that there are none of behind the long walls."""
+
+    def blind(model, shade):
+        model.box((0, 0, -0.02), (2.6, 1.7, 0.1), SLATE)
+        model.box((0, 0, -0.05), (2.4, 1.5, 0.08), paint("#587a8c", 0.85).shade(shade))
+        model.box((0.3, 0, -0.08), (0.05, 1.5, 0.05), SLATE)
+
+    (west, south), (east, north) = BUILDING
+    for number in range(14):
+        x = number * 3.0 - 19.5
+        level.put("Yard", blind, (x, 6.0, north + WALL / 2), 180, shade=0.85 + 0.1 * (number % 4))
+        if all(abs(x - door) > 2.4 for door in (-20, -7, 20)):
+            level.put("Yard", blind, (x, 2.3, north + WALL / 2), 180, shade=1.0)
+    for number in range(9):
+        z = number * 3.1 - 10.5
+        for side, name in ((-1, "WestLane"), (1, "EastLane")):
+            if not -2 < z < 6:
+                level.put(name, blind, (side * (22 + WALL / 2), 6.0, z), side * -90, shade=0.85 + 0.1 * (number % 4))
+            if number % 2 and abs(z + 7) > 2.6:
+                level.put(name, blind, (side * (22 + WALL / 2), 2.3, z), side * -90, shade=0.9 + 0.1 * (number % 3))
+
+
+def furnish_plaza(level):
+    put = lambda *what, **how: level.put("Plaza", *what, **how)
+    blind_windows(level)
+    with level.pens("Plaza", (0, 3.5, -13.6)) as models:  # over the doors
+        for model in models:
+            model.box((0, 0, 0), (9.6, 0.24, 3.2), WHITE, bevel=0.03)
+            for number in range(14):
+                model.box((number * 0.68 - 4.42, -0.16, 0), (0.3, 0.08, 3.1), OAK)
+            for x in (-4.5, 4.5):
+                model.lathe((x, -3.5, -1.3), [(0.09, 0), (0.09, 3.4)], COPPER, sides=12)
+    put(modern.fountain, (0, 0, -19.6), solid=0.55, surface="Concrete")
+    for x, z, seed in ((-12, -17.4, 1), (12, -17.4, 2), (-19.5, -15.4, 3), (20, -19, 4)):
+        put(streets.planter, (x, 0, z), solid=0.6, surface="Concrete", seed=seed, width=4, depth=2.4, wall=WHITE.shade(0.9))
+        for shift in (-1.1, 1.1):
+            put(streets.tree, (x + shift, 0.5, z), solid=0, seed=seed * 10 + int(shift > 0), height=4.4, has_grate=False)
+    for x, z, spin in ((-7, -16.6, 180), (7, -16.6, 180), (-6, -22.6, 0), (6.5, -22.6, 0)):
+        put(streets.bench, (x, 0, z), spin, solid=0.9, wood=OAK)
+    for x in (-26, -9, 9, 26):
+        put(streets.street_lamp, (x, 0, -23.6), 0, solid=3, surface="Metal", style="new")
+    with level.pens("Plaza", (0, 0, -24)) as models:
+        for model in models:
+            streets.kerb(model, 2 * EDGE)
+            streets.markings(model, [(x, -3, 2.6, 90) for x in range(-30, 31, 6)])
+    for x, z, spin, color in ((-8, -25.4, 90, "#3f6f86"), (12, -28.4, 270, "#c9c9c4"), (21, -25.5, 90, "#8f4a3d"), (-1.5, -28.3, 268, "#4d5258")):
+        put(streets.car, (x, 0, z), spin, solid=1.4, surface="Metal", paint=paint(color, 0.7))
+    for x in range(-15, 16, 5):
+        put(streets.bollard, (x, 0, -23.2), solid=0.8, surface="Metal", color=SLATE)
+
+
+def furnish_lanes(level):
+    put = level.put
+    for name, side in (("WestLane", -1), ("EastLane", 1)):
+        put(name, streets.planter, (side * 28.6, 0, -4), 90, solid=1.1, surface="Concrete", seed=20 + side, width=5, depth=1.4, height=0.8, wall=WHITE.shade(0.9))
+        put(name, streets.car, (side * 28.4, 0, 9.4), 4, solid=1.4, surface="Metal", paint=paint("#6b7f72" if side > 0 else "#b98a4a", 0.7))
+        put(name, streets.dumpster, (side * 23.2, 0, 3), side * -90, solid=1.25, surface="Metal", color=paint("#4f6a72", 0.3))
+        put(name, streets.bench, (side * 23, 0, -9.6), side * 90, solid=0.9, wood=OAK)
+        put(name, streets.street_lamp, (side * 30.6, 0, 2), side * 90, solid=3, surface="Metal", style="new")
+        for z in (6, 8):
+            put(name, streets.air_conditioner, (side * 22.45, 0, z), side * -90, solid=0.9, surface="Metal")
+    put("Yard", streets.police_car, (-9, 0, 25.6), 10, solid=1.4, surface="Metal")
+    put("Yard", streets.police_car, (0.4, 0, 20.6), 70, solid=1.4, surface="Metal")
+    put("Yard", streets.car, (-17, 0, 24.6), 92, solid=1.4, surface="Metal", paint=paint("#4d5258", 0.7))
+    put("Yard", streets.container, (20.5, 0, 21.2), 90, solid=2.5, surface="Metal", color=paint("#5f7f8c", 0.3))
+    for x, z, spin in ((-4, 20.2, 0), (-13, 20.4, 12), (27, 21, 90), (-24, 20, 70)):
+        put("Yard", streets.barrier, (x, 0, z), spin, solid=0.95, surface="Concrete")
+    put("Yard", streets.dumpster, (-14, 0, 17.2), 180, solid=1.25, surface="Metal", color=paint("#4f6a72", 0.3))
+    with level.pens("Yard", (0, 0, 27)) as models:
+        for model in models:
+            streets.markings(model, [(x, 0, 5, 0) for x in range(-28, 30, 3) if not -5 < x < 17])
+    for x in (-28, -10, 6, 28):
+        put("Yard", streets.street_lamp, (x, 0, 29.6), 0, solid=3, surface="Metal", style="new")
+
+
+def surroundings(level):
+    put = lambda *what, **how: level.put("Horizon", *what, **how)
+    walls = [paint(color, 0.15) for color in ("#e4e0d6", "#b9b4aa", "#8b6f5c", "#cfd4d4", "#a7aeb0")]
+    number = 0
+    for side in (-1, 1):
+        for z, wide in ((-7, 11), (5, 12), (17, 11), (29, 12)):
+            put(modern.tower, (side * 32.3, 0, z), side * 90, width=wide, height=13 + (number * 7) % 9, wall=walls[number % 5], seed=number, texels=4)
+            number += 1
+        for x in (40, 54, 69):
+            put(modern.tower, (side * x, 0, -12), width=12, height=16 + (number * 5) % 12, wall=walls[number % 5], seed=number)
+            number += 1
+        for z in (-25.2, -27, -28.8):
+            put(streets.barrier, (side * 32.6, 0, z), 90, texels=6)
+        ends = sorted((side * EDGE, side * 90))
+        level.ground("Horizon", (ends[0], -30), (ends[1], -24), paint("#5d6068", 0.15), GRAIN)
+        level.ground("Horizon", (ends[0], -24), (ends[1], -12), paint("#a5a198", 0.3), SLABS)
+    for x in range(-64, 65, 16):
+        put(modern.tower, (x, 0, -34), 180, width=13.5, height=6.4 + (number * 3) % 4, floors=2, wall=walls[number % 5], seed=number, texels=4 if abs(x) < 40 else 1)
+        number += 1
+    for x in (-25, -8.4, 8.4, 25):
+        put(modern.tower, (x, 0, 30.3), width=16, height=12 + (number * 5) % 8, wall=walls[number % 5], seed=number, texels=4)
+        number += 1
+    level.ground("Horizon", (-90, -34), (90, -30), paint("#b8b3a9", 0.2), PAVING)
+
 
 def build():
     level = Level("MeridianBank")
-    o = lambda x, z, y=0, w=1.8, top=2.5, kind="Open", bottom=0.0: level.opening((x, y, z), w, top, kind, bottom)
-    for x in (-2, 2): o(x, -12, w=3.2, top=2.8, kind="Glass")
-    for x in (-7, 7): o(x, -12, w=4, top=3, kind="Pane", bottom=.5)
-    for x in (-7, 0, 7): o(x, -12, y=4, w=4, top=3, kind="Pane", bottom=.2)
-    for x in (-19, -16, -13, 13, 16, 19): o(x, -12, w=2.4, top=2.9, kind="Pane", bottom=.9)
-    for s in (-1, 1):
-        o(s*20, 16, kind="Steel")
-        o(s*10, -9.5); o(s*10, -6, w=3.6, top=2.9, kind="Pane", bottom=.9)
-        o(s*16, -2); o(s*10, 5); o(s*13, 8); o(s*10, 10.5); o(s*7, 12)
-        o(s*20.2, 8, y=UP); o(s*10, 6, y=UP); o(s*10, 1, y=UP, w=3.6, top=2.6, kind="Pane", bottom=.9)
-        o(s*10, 14)
-    o(-22, 11, kind="Steel"); o(22, -7, kind="Steel"); o(-7, 16, kind="Steel")
-    for x in (-4.5, 0, 4.5): o(x, 4, w=3.4, top=3)
-    o(0, 12, w=2.8, top=2.8)
-    level.room("Lobby", (-10, -12), (10, 4), 7.6, ROOM, sides="ESW")
-    level.wall("Lobby", (-10, 4), (10, 4), UP, ROOM)
-    level.room("VaultHall", (-10, 4), (10, 12), 3.8, ROOM)
-    level.room("Vault", (-4, 12), (4, 16), 3.8, ROOM)
-    level.room("PrintRoom", (-10, 12), (-4, 16), 3.8, ROOM)
-    level.room("Pantry", (4, 12), (10, 16), 3.8, ROOM)
-    level.room("Lounge", (-22, -12), (-10, -2), 3.8, ROOM)
-    level.room("Office", (10, -12), (22, -2), 3.8, ROOM)
-    level.room("Deposits", (-22, -2), (-10, 8), 3.8, ROOM)
-    level.room("Servers", (10, -2), (22, 8), 3.8, ROOM)
-    level.room("Balcony", (-10, 4), (10, 12), 3.6, ROOM, UP, sides="NEW")
-    level.room("Conference", (-22, -2), (-10, 8), 3.6, ROOM, UP)
-    level.room("Boardroom", (10, -2), (22, 8), 3.6, ROOM, UP)
-    for name, s in (("WestStairs", -1), ("EastStairs", 1)):
-        a, b = sorted((s*22, s*10))
-        level.room(name, (a, 8), (b, 16), 7.6, ROOM)
-        level.stairs(name, (s*11.3, 0, 14.5), s*90, 2.4, UP, 7.2, OAK)
-        a, b = sorted((s*22, s*18.5))
-        level.ground(name, (a, 8), (b, 16), OAK, floor=UP); level.slab((a, 8), (b, 16), UP)
-        level.solid((s*18.5, UP+.5, 10.6), (.1, 1, 5.2), "Metal")
-        level.solid((s*15, 1.5+1.5, 13.2), (7, .1, .1), "Metal")
-    level.stairs("Lobby", (-8.5, 0, -3.6), 0, 2.2, UP, 7.6, OAK)
-    # the balcony's railing, with a gap to drop from
-    for a, b in ((-7.3, 5.5), (7.3, 10)):
-        level.put("Balcony", box, ((a+b)/2, UP, 4.1), solid=(b-a, 1.05, .1), surface="Glass", size=(b-a, 1.05, .1))
-    level.area("Plaza", (-32, 0, -30), (32, 8, -12)); level.area("Yard", (-32, 0, 16), (32, 8, 30))
-    level.area("WestLane", (-32, 0, -12), (-22, 8, 16)); level.area("EastLane", (22, 0, -12), (32, 8, 16))
-    level.front({"S": "Plaza", "N": "Yard", "W": "WestLane", "E": "EastLane"}, (-22, -12), (22, 16), 8.4, FRONT)
-    for area, lo, hi in (("Plaza", (-32, -30), (32, -12)), ("Yard", (-32, 16), (32, 30)), ("WestLane", (-32, -12), (-22, 16)), ("EastLane", (22, -12), (32, 16))):
-        level.ground(area, lo, hi, paint("#8b8d92"))
-    level.solid((0, -0.5, 0), (68, 1, 64))
-    for x, z, w, d in ((-32.5, 0, 1, 62), (32.5, 0, 1, 62), (0, 30.5, 66, 1), (0, -30.5, 66, 1)): level.solid((x, 5, z), (w, 10, d))
-
-    def b(area, x, z, w, h, d, turned=0, y=0):
-        level.put(area, box, (x, y, z), turned, solid=(w, h, d), size=(w, h, d))
-    b("Lobby", 1.5, -3.5, 5, 1.1, 1.2); b("Lobby", 6.5, 0, 2.4, .8, .9); b("Lobby", -4.5, -8, 2.4, .6, .9); b("Lobby", 6.5, -9, .8, .6, 2.4)
-    for x in (-2.25, 2.25): b("VaultHall", x, 7.2, .7, 3.8, .7)
-    b("VaultHall", -7, 7.5, .9, 1, 2); b("VaultHall", 7, 7.5, .9, 1, 2)
-    b("Lounge", -18, -6, 2.4, .8, 1); b("Lounge", -13.5, -5, 1, .8, 2.4); b("Lounge", -20, -10.5, 2, 1.1, .8)
-    b("Office", 14, -8, 1.6, 1.2, 3); b("Office", 18, -8, 1.6, 1.2, 3); b("Office", 18.5, -3.4, 2, 1.6, .7)
-    b("Deposits", -15, 4.4, .7, 2.4, 4); b("Deposits", -12.2, 1.6, 2, 1, .9); b("Deposits", -19.5, .5, 1.6, 1, .8)
-    b("Servers", 15, 4.4, .7, 2.4, 4); b("Servers", 12, 1, .9, 2.3, 2.4); b("Servers", 19.5, .5, 1.6, 1, .8)
-    b("Conference", -16, 3, 4.5, .8, 1.6, y=UP); b("Boardroom", 16, 3, 1.6, .8, 4, y=UP); b("Balcony", 0, 9.5, 3, .9, 1, y=UP); b("Balcony", -6, 10.5, 1, 1.2, 1, y=UP); b("Balcony", 6, 8, 1, 1.2, 1, y=UP)
-    b("WestStairs", -14, 10, 1.6, 1.1, .8); b("EastStairs", 14, 10, 1.6, 1.1, .8)
-    for x,z,w,h,d,t in ((-12,-18,4,.6,4,0),(12,-18,4,.6,4,0),(0,-22,5,.8,5,0),(-20,-17,.8,1,3,0),(20,-22,1.8,1.5,4.4,80),(-8,-26,1.8,1.5,4.4,90),(12,-27,1.8,1.5,4.4,90),(22,-16,3,1,.8,0)): b("Plaza", x,z,w,h,d,t)
-    for x,z,w,h,d,t in ((-9,26,1.8,1.5,4.4,10),(-16,25,1.8,1.5,4.4,90),(12,20.4,2.4,2.6,6,90),(-4,20,2,1,.5,0),(5,21,2,1,.5,0),(-24,20,1.6,1.2,1.6,0)): b("Yard", x,z,w,h,d,t)
-    for s, n in ((-1, "WestLane"), (1, "EastLane")):
-        for x,z,w,h,d in ((29,-4,2.4,2.6,6),(24,3,1.2,1.3,2),(28,10,1.8,1.5,4.4)): b(n, s*x, z, w, h, d)
+    openings(level)
+    rooms(level)
+    grounds(level)
+    parts = (furnish_lobby, furnish_vault_hall, furnish_west, furnish_east, furnish_back, furnish_plaza, furnish_lanes, surroundings)
+    for furnish in parts:
+        furnish(level)
     return level
 
+
+# --- The match in it ---
+
+SUN_TURN, SUN_COLOR, SUN_INTENSITY = (38, 30), "#ffebc8", 1.9
+SKY = (vec(0.7, 1.05, 1.7), vec(1.4, 1.45, 1.5), vec(0.6, 0.58, 0.55))
+EYES = {"Lobby": (1, 1.8, -6), "Plaza": (4, 1.8, -15), "Conference": (-12.5, 5.6, 6), "Boardroom": (12.5, 5.6, 6), "Balcony": (2, 5.6, 6.4)}
+SPOTS = {
+    "Entrance": ((0.5, -11.2), 8, (-2.4, -5.6, 160), (5, -5.4, 200)),
+    "Lobby": ((8.6, -1), 235, (3, -6, 60), (-1.4, -8, 60)),
+    "VaultHall": ((7.6, 5.2), -52, (3.6, 8.6, 130), (-2.6, 9.2, 120)),
+    "Balcony": ((8.8, 11, UP), 232, (4.4, 7, 60, UP), (-1, 7.2, 60, UP)),
+    "Lounge": ((-11, -3), 232, (-14, -6.4, 50), (-16.4, -9.6, 40)),
+    "Deposits": ((-16.4, 7.5), 212, (-18.2, 3.6, 30), (-20.6, 0.6, 30)),
+    "Servers": ((16.4, 7.5), 150, (18.2, 3.6, 330), (20.6, 0.6, 330)),
+    "Office": ((21.2, -2.9), 232, (16.4, -5.2, 60), (11.8, -6, 60)),
+    "Stairs": ((10.8, 9), 62, (14.6, 11.2, 240), (18.4, 11.4, 240)),
+    "Plaza": ((14, -22.6), -52, (6.8, -19, 130), (3.6, -15.4, 140)),
+    "Lane": ((-30.4, -12), 18, (-27, -7.6, 200), (-25.4, 0, 200)),
+    "Yard": ((27, 28.4), 244, (20, 24.4, 60), (8.4, 22.8, 70)),
+}
+
+
 def scene(level):
-    s = MapScene(level, 'SkyTop="#4a80d8" SkyHorizon="#e8eef6" SkyBottom="#5b7c90" AmbientTop="#98a6c0" AmbientBottom="#7a6e66" FogColor="#dfd6cc" FogStart="60" FogEnd="260"',
-      'Color="#fff0d8" Intensity="1.35" CastsShadow="true"', (34, 62))
-    s.camera("Spectator", "Environment", (-17, 7.5, -29), (12, 38, 0), 62)
-    s.camera("Objective", "CutScene", (-5.5, 2.6, 5), (7, 44, 0), 58)
-    s.add("Heist", "Vault", "Heist/PremiumVault", (0, 0, 12), 180)
-    s.add("Heist", "DepositsSafe", "Heist/StandardSafe", (-21.3, 0, 4.5), 90, '<Object name="Drill"><Drill m_Index="1"/></Object>')
-    s.add("Heist", "ServersSafe", "Heist/StandardSafe", (21.3, 0, 4.5), 270, '<Object name="Drill"><Drill m_Index="2"/></Object>')
-    s.add("Heist", "Van", "Entities/car_van_player", (-20, 0, -25), 270)
-    s.hints(((2.5, 8, 180), (-18, 4.5, 90), (18, 4.5, 270)), ((-2.5, 10), (-14, 6), (14, 6)))
-    s.respawn(First=(HEISTERS, POLICE),
-        Second=(((-28, -27, 60), (-28, -16, 90), (-30, 0, 90), (-8, -28.5, 20), (8, -28.5, 0), (26, -28, 320)),
-                ((28, 28, 225), (14, 28.5, 190), (0, 28.5, 180), (-12, 28.5, 170), (-28, 28, 150), (30, 12, 260))))
-    s.fence("StreetFence", (-32, -19.5), (-16, -19.5)); s.fence("StreetFence", (-16, -19.5), (-16, -30))
-    s.fence("YardFence", (6, 24), (26, 24)); s.fence("YardFence", (6, 30), (6, 24)); s.fence("YardFence", (26, 24), (26, 30))
-    s.drop(6.4, 4, 180, UP)
-    return s
+    air = (
+        'SkyTop="#5c9be6" SkyHorizon="#e6f0f8" SkyBottom="#9fb0b8" AmbientTop="#a8b4c4" AmbientBottom="#80807e" '
+        'FogColor="#e3ecf4" FogStart="50" FogEnd="330"'
+    )
+    match = MapScene(level, air, f'Color="{SUN_COLOR}" Intensity="{SUN_INTENSITY}" CastsShadow="true"', SUN_TURN)
+    match.camera("Spectator", "Environment", (-17, 7.5, -29), (12, 38, 0), 62)
+    match.camera("Objective", "CutScene", (-5.5, 2.4, 5), (4, 44, 0), 58)
+    match.sign("MERIDIAN BANK", (0, 7.9, -12.5), 0, 0.62, "#8a4f30")
+    match.add("Heist", "Vault", "Heist/PremiumVault", (0, 0, 12), 180)
+    for number, (name, x, yaw) in enumerate((("DepositsSafe", -21.3, 90), ("ServersSafe", 21.3, 270)), 1):
+        match.add("Heist", name, "Heist/StandardSafe", (x, 0, 4.5), yaw, f'<Object name="Drill"><Drill m_Index="{number}"/></Object>')
+    match.add("Heist", "Van", "Entities/car_van_player", (-20, 0, -26.6), 270)
+    match.hints(((2.5, 8.6, 180), (-18, 4.5, 90), (18, 4.5, 270)), ((-2.5, 10), (-13.4, 6.8), (12.6, 6.8)))
+    match.ambience("street", bank_hall=(0, -2, 9), office=(16, -7, 6))
+    later = (
+        ((-28, -28, 60), (-29, -16, 90), (-30, 5, 90), (-5, -26.6, 20), (8, -26.6, 0), (28, -28, 320)),
+        ((28, 28, 225), (16, 28.5, 190), (1, 28, 180), (-13, 27.8, 170), (-28, 27, 150), (30, 13.6, 260)),
+    )
+    match.respawn(First=(HEISTERS, POLICE), Second=later)
+    for begin, end in (((-32, -19.5), (-16, -19.5)), ((-16, -19.5), (-16, -30))):
+        match.fence("StreetFence", begin, end)
+    for begin, end in (((-4, 24), (16, 24)), ((-4, 30), (-4, 24)), ((16, 24), (16, 30))):
+        match.fence("YardFence", begin, end)
+    match.drop(6.4, 4, 180, UP)
+    match.vault(-4.5, 4, 0)
+    return match

@@ -3,6 +3,7 @@
 tools/contact-sheet takes a picture for each view.
 """
 import os
+import re
 
 import numpy as np
 
@@ -49,10 +50,20 @@ def thing(name, at, turned, content=(), attributes=""):
     return f'<Object name="{name}" {place}{attributes}>{inside}\n</Object>'
 
 
-def body(who, at, yaw, stance, mask=None, armour=None, skin=0, far=""):
+def _far_twin(part, name):
+    """The same object with the far model of its mesh."""
+    return re.sub(r'Mesh="([^"]+)"', r'Mesh="\1Far"', part.replace(f'name="{name}"', f'name="{name}Far"', 1))
+
+
+# The far models from where people get small on the picture, as in a match.
+FAR_LEVEL = "<LodGroup Size=\"1.8\"><Levels><Item Height=\"0.12\"><Renderers>{near}</Renderers></Item><Item><Renderers>{far}</Renderers></Item></Levels></LodGroup>"
+
+
+def body(who, at, yaw, stance, mask=None, armour=None, skin=0, far="", has_levels=False):
     """Stands like that for ever: its bones are written where the pose has them.
 
-    A stance is a pose and where the weapon is, or none. Mask and armour: "" for none. `far` draws the far models: "Far".
+    A stance is a pose and where the weapon is, or none. Mask and armour: "" for none. `far` draws the far models: "Far",
+    `has_levels` draws either, by how far away it is.
     """
     pose, weapon = stance
     usual = DRESS.get(who, ("", ""))
@@ -69,7 +80,16 @@ def body(who, at, yaw, stance, mask=None, armour=None, skin=0, far=""):
         size = "" if is_man else f' scale="{numbers([WOMAN_HEAD] * 3)}"'
         parts.append(thing("Mask", *pose["Head"], [f'<MeshRenderer Mesh="Models/Masks/{mask}{far}" {plain}/>'], size))
     if weapon:
-        parts.append(thing("Rifle", *weapon, [f'<MeshRenderer Mesh="{FOLDER}/Rifle"/>']))
+        model = "Models/Weapons/G36" if has_levels else f"{FOLDER}/Rifle"
+        parts.append(thing("Rifle", *weapon, [f'<MeshRenderer Mesh="{model}"/>']))
+    if has_levels:
+        lists = {"near": [], "far": []}
+        for part in list(parts):
+            name = part.split('"')[1]
+            parts.append(_far_twin(part, name))
+            lists["near"].append(f"<Item>{name}</Item>")
+            lists["far"].append(f"<Item>{name}Far</Item>")
+        parts.insert(0, FAR_LEVEL.format(**{level: "".join(items) for level, items in lists.items()}))
     bones = [
         f'<Object name="{name}" position="{numbers(place)}" rotation="{numbers(angles(turned), 2)}"/>'
         for name, (place, turned) in ((name, pose[name]) for name in BONES)

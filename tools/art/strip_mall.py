@@ -1,89 +1,460 @@
-"""A strip mall at dusk: four shops and a bank branch under a gallery, a jeweller across the lot."""
-from kit import *
-from level import Finish, Level
-from mapping import MapScene
+"""A strip mall at dusk: shops under a gallery, their lit signs, and a parking lot between them.
 
-STUCCO = paint("#dcc09a"); MINT = paint("#7fbfa6"); ASPHALT = paint("#45434d")
-ROOM = Finish(STUCCO, paint("#c6bdae", 0.8), STUCCO)
-FRONT = Finish(STUCCO)
-UP = 4.0
+    North   alley, where the police start
+            laundromat | pawn shop | diner | bank branch with the vault     above the diner: an office
+            gallery over the pavement
+            parking lot                                         jeweller
+    South   street with the heisters' van                       arcade
+"""
+import numpy as np
+
+import furnishing
+import interiors
+import shops
+import streets
+from interiors import Taste
+from kit import *
+from level import WALL, Finish, Level
+from mapping import MapScene
+from shops import COLD, COLD_LIGHT, CREAM, MINT, MINT_LIGHT, MINT_NEON, PINK_LIGHT, PINK_NEON, STUCCO, VINYL, WARM, WARM_LIGHT
+
+TASTE = Taste(paint("#8a5f45", 0.4), paint("#a8775a", 0.4), CREAM, CHROME, VINYL, WARM, tuple(WARM_LIGHT))
+BRANCH = Taste(paint("#54707a", 0.35), paint("#6d8c96", 0.35), CREAM, BRASS, paint("#54707a", 0.1), COLD, tuple(COLD_LIGHT))
+
+GRAIN = "Materials/HarborBank/Wall"
+CHECKS, TILES, PARQUET = "Materials/Ground/Checks", "Materials/Ground/Tiles", "Materials/Ground/Parquet"
+CARPET, PAVING, BRICKS = "Materials/Ground/Carpet", "Materials/Ground/Paving", "Materials/Ground/Bricks"
+ASPHALT = paint("#6a6772", 0.35)
+PLUM, MUSTARD, TEAL = paint("#6f5470", 0.1), paint("#d9ae6a", 0.05), paint("#5f9b95", 0.1)
+
+ROOM_HEIGHT, UP, UPPER_HEIGHT, ROOF, EAST_ROOF = 3.7, 4.0, 3.4, 7.8, 5.2
+ROW, EAST = ((-28, 4), (16, 16)), ((18, -20), (30, 0))
+BUILDING = (-28, -20), (30, 16)
+EDGE, FLOORS = 34, 2
+GALLERY = 1.0  # its edge, in the south of the row
 
 SAFES = {"Vault": (10, 10.6), "Pawn": (-13, 13.4), "Jeweller": (27.6, -2.6)}
-HEISTERS = tuple((x, z, 60) for x in (-29, -26) for z in (-27, -24.5, -22))
-POLICE = tuple((x, 28, 200) for x in (12, 15, 18, 21, 24, 27))
+HEISTERS = ((-24.4, -28, 60), (-24.4, -25.5, 60), (-24.4, -23, 60), (-21.5, -22, 40), (-18.5, -22, 30), (-15.6, -22, 20))
+POLICE = tuple((x, 28, 200) for x in (4, 7, 10, 13, 16, 19))
 
-def box(model, size):
-    model.box((0, size[1]/2, 0), size, MINT)
+
+# --- What walls are made of ---
+
+
+def frame(model, opening):
+    half, low, high = opening.width / 2, opening.bottom, opening.top
+    for side in (-1, 1):
+        model.box((side * (half + 0.05), (low + high) / 2, 0.0), (0.12, high - low + 0.1, 0.2), CREAM)
+    model.box((0, high + 0.06, 0.0), (2 * half + 0.24, 0.14, 0.22), CREAM)
+    if low:
+        model.box((0, low - 0.03, -0.03), (2 * half + 0.3, 0.07, 0.28), CREAM)
+
+
+def shop_frame(model, opening):
+    frame(model, opening)
+    half, low, high = opening.width / 2, opening.bottom, opening.top
+    if opening.kind == "Pane":
+        model.box((0, (low + high) / 2, WALL / 2), (0.06, high - low, 0.08), INK)
+        model.box((0, high - 0.5, WALL / 2), (2 * half, 0.05, 0.08), INK)
+
+
+def pier(model, height):
+    model.box((0, height / 2, -0.08), (0.5, height, 0.16), STUCCO.shade(1.08))
+
+
+def room_finish(wall, floor, material, band=MINT, ceiling=paint("#e6dccb")):
+    rows = ((0, 0.12, 0.03, INK), (1.0, 1.1, 0.03, band))
+    return Finish(wall, floor, ceiling, GRAIN, material, rows, ((-0.1, 0, 0.05, CREAM),), frame)
+
+
+PLINTH = ((0, 0.45, 0.06, TEAL),)
+SHOP_FRONT = Finish(STUCCO, wall_material=GRAIN, rows=PLINTH, top_rows=((-0.5, -0.1, 0.16, MINT), (-0.1, 0.06, 0.26, CREAM)), frame=shop_frame, pillar=pier, pillars_every=5.0)
+BACK = SHOP_FRONT._replace(wall=paint("#b08a72", 0.05), wall_material=BRICKS, rows=((0, 0.45, 0.06, streets.CONCRETE),), frame=frame)
+
+
+# --- The plan ---
+
+
+def openings(level):
+    def hole(x, z, width=1.8, top=2.5, kind="Open", bottom=0.0, floor=0.0):
+        level.opening((x, floor, z), width, top, kind, bottom)
+
+    for x in (-23, -13, -2, 10):
+        hole(x, 4, 3.2, 2.8, "Glass")
+    for x in (-26.4, -19.6, -16.4, -9.6, -5.8, 1.8, 6.2, 13.8):
+        hole(x, 4, 2.6, 2.9, "Pane", 0.6)
+    for x in (-25, 1, 14.5):
+        hole(x, 16, kind="Steel")
+    for x, z in ((-18, 9), (-8, 8), (4, 8), (14.5, 12)):
+        hole(x, z)
+    hole(10, 12, 3.2, 2.9, "Vault")
+    hole(16, 9, kind="Steel")
+    for z in (-5, -15):
+        hole(18, z, 3.2, 2.8, "Glass")
+    for z in (-8.4, -1.6, -18.4, -11.6):
+        hole(18, z, 2.4, 2.9, "Pane", 0.6)
+    hole(23, -10)
+    hole(21.5, 0, kind="Steel")
+    hole(30, -13, kind="Steel")
+    hole(-5, 4, floor=UP)
+    hole(1, 16, floor=UP)
+    hole(-0.6, 4, 2.8, 2.6, "Pane", 0.8, UP)
+
+
+def rooms(level):
+    level.room("Laundromat", (-28, 4), (-18, 16), ROOM_HEIGHT, room_finish(paint("#b9dccb"), CREAM, CHECKS, TEAL))
+    level.room("PawnShop", (-18, 4), (-8, 16), ROOM_HEIGHT, room_finish(MUSTARD, paint("#94694a", 0.4), PARQUET, paint("#7d4a3a")))
+    level.room("Diner", (-8, 4), (4, 16), ROOM_HEIGHT, room_finish(paint("#f0dcc0"), CREAM, CHECKS, VINYL))
+    level.room("Bank", (4, 4), (16, 12), ROOM_HEIGHT, room_finish(paint("#dfe6e2"), paint("#b9bcb4", 0.6), TILES, BRANCH.panel))
+    steel = ((0, 0.1, 0.04, INK), (1.2, 1.24, 0.03, BRASS))
+    level.room("Vault", (4, 12), (13, 16), ROOM_HEIGHT, Finish(STEEL_EDGE, paint("#8d9290", 0.6), STEEL, PLAIN, TILES, steel, surface="Metal"))
+    level.room("BankBack", (13, 12), (16, 16), ROOM_HEIGHT, room_finish(paint("#dfe6e2"), paint("#b9bcb4", 0.6), TILES))
+    level.room("Jeweller", (18, -10), (30, 0), ROOM_HEIGHT, room_finish(PLUM, paint("#c0a884", 0.5), PARQUET, BRASS, paint("#8f7a90")))
+    level.room("Arcade", (18, -20), (30, -10), ROOM_HEIGHT, room_finish(paint("#6b5068", 0.1), paint("#7a6074"), CARPET, shops.NEON.but(glow=0.3), paint("#4d4252")))
+    level.room("UpperOffice", (-8, 4), (4, 16), UPPER_HEIGHT, room_finish(paint("#cfdcc8"), paint("#a8775a", 0.4), PARQUET), UP)
+
+
+def grounds(level):
+    level.area("Lot", (-EDGE, -0.3, -30), (18, 9, 4))
+    level.area("Corner", (18, -0.3, -30), (EDGE, 9, -20))
+    level.area("EastLane", (30, -0.3, -20), (EDGE, 9, 0))
+    level.area("Passage", (16, -0.3, 0), (EDGE, 9, 16))
+    level.area("WestEnd", (-EDGE, -0.3, 4), (-28, 9, 16))
+    level.area("Alley", (-EDGE, -0.3, 16), (EDGE, 9, 30))
+    level.front({"S": "Lot"}, *ROW, ROOF, SHOP_FRONT)
+    level.front({"N": "Alley", "W": "WestEnd", "E": "Passage"}, *ROW, ROOF, BACK)
+    level.front({"W": "Lot", "S": "Corner"}, *EAST, EAST_ROOF, SHOP_FRONT)
+    level.front({"N": "Passage", "E": "EastLane"}, *EAST, EAST_ROOF, BACK)
+    pavement = paint("#b3a898", 0.25)
+    level.ground("Lot", (-EDGE, -30), (18, GALLERY), ASPHALT, GRAIN)
+    level.ground("Lot", (-EDGE, GALLERY), (18, 4), pavement, PAVING)
+    for area in ("Corner", "EastLane", "Passage", "WestEnd", "Alley"):
+        part = level.areas[area]
+        level.ground(area, (part.low[0], part.low[2]), (part.high[0], part.high[2]), ASPHALT.shade(1.08), GRAIN)
+    level.solid((0, -0.5, 0), (2 * EDGE + 4, 1, 64), "Concrete")
+    for x, z, width, depth in ((-EDGE - 0.5, 0, 1, 62), (EDGE + 0.5, 0, 1, 62), (0, 30.5, 72, 1), (0, -30.5, 72, 1)):
+        level.solid((x, 5, z), (width, 10, depth))
+
+
+def gallery(level):
+    """The upper walk along the row, its stairs, and the way back down behind the office."""
+    put = lambda *what, **how: level.put("Lot", *what, **how)
+    level.platform("Lot", (-30.4, GALLERY), (16, 4 - WALL / 2), UP, CREAM.shade(0.9))
+    with level.pens("Lot", (-7.2, UP - 0.14, GALLERY)) as models:
+        for model in models:
+            model.box((0, 0, -0.04), (46.6, 0.34, 0.1), MINT)
+            model.box((0, -0.2, -0.07), (46.6, 0.05, 0.06), PINK_NEON)
+    for x in range(-28, 17, 4):
+        put(furnishing.post, (min(x, 15.7), 0, GALLERY + 0.3), solid=UP, surface="Concrete", height=UP - 0.2, paint=CREAM, foot=TEAL)
+        if x < 14:
+            put(shops.tube_lamp, (x + 2, 0, 2.6), ceiling=UP - 0.2, length=1.2, strength=1.5)
+    level.stairs("Lot", (-29.2, 0, -6.2), 0, 2.2, UP, 7.2, streets.CONCRETE)
+    for begin, end in ((-28, -14), (-12.2, 6), (7.8, 16)):  # with gaps to drop from
+        put(streets.railing, ((begin + end) / 2, UP, GALLERY + 0.1), length=end - begin, color=TEAL, gap=0.3, solid=1.05, surface="Metal")
+    put(streets.railing, (-30.3, UP, 2.4), 90, length=2.8, color=TEAL, gap=0.3, solid=1.05, surface="Metal")
+    put(streets.railing, (15.9, UP, 2.4), 90, length=2.8, color=TEAL, gap=0.3, solid=1.05, surface="Metal")
+    level.platform("Alley", (-0.6, 16 + WALL / 2), (5, 18.4), UP, streets.CONCRETE)
+    level.stairs("Alley", (12.2, 0, 17.3), -90, 2.0, UP, 7.2, streets.CONCRETE)
+    level.put("Alley", streets.railing, (2.2, UP, 18.35), length=5.6, color=TEAL, gap=0.3, solid=1.05, surface="Metal")
+    level.put("Alley", streets.railing, (-0.55, UP, 17.3), 90, length=2.0, color=TEAL, gap=0.3, solid=1.05, surface="Metal")
+
+    def shut_door(model):
+        model.box((0, 1.1, -0.02), (1.1, 2.2, 0.1), CREAM)
+        model.box((0, 1.05, -0.05), (0.9, 2.0, 0.08), TEAL, bevel=0.01)
+        model.box((0.32, 1.0, -0.11), (0.05, 0.12, 0.05), BRASS)
+        model.box((1.4, 1.4, -0.02), (1.3, 1.3, 0.1), CREAM)
+        model.box((1.4, 1.4, -0.05), (1.1, 1.1, 0.08), streets.LIT_WINDOW)
+        model.box((1.4, 1.4, -0.08), (0.04, 1.1, 0.05), CREAM)
+
+    for number, x in enumerate((-26.4, -22, -17.6, -13.2, 6.4, 11)):
+        put(shut_door, (x, UP, 4 - WALL / 2))
+        put(furnishing.wall_lamp, (x - 1.1, UP - 0.6, 4 - WALL / 2 - 0.02))
+
+
+# --- What stands in it ---
+
+
+def furnish_row(level):
+    put = level.put
+    # Laundromat
+    put("Laundromat", shops.washer, (-24.6, 0, 8.1), 0, solid=0.95, surface="Metal", count=5)
+    put("Laundromat", shops.washer, (-24.6, 0, 12.2), 180, solid=0.95, surface="Metal", count=5)
+    put("Laundromat", shops.washer, (-18.55, 0, 13), 90, solid=1.9, surface="Metal", count=5, is_dryer=True)
+    put("Laundromat", interiors.table, (-20.8, 0, 6.6), solid=0.78, taste=TASTE, width=2.2)
+    put("Laundromat", streets.bench, (-27.4, 0, 10), -90, solid=0.9, wood=MINT)
+    put("Laundromat", interiors.notice_board, (-22, 1.8, 15.82), taste=TASTE, seed=3)
+    put("Laundromat", shops.vending, (-18.6, 0, 6.2), 90, solid=1.9, surface="Metal")
+    for x, z in ((-25, 6.4), (-21, 10), (-25, 14)):
+        put("Laundromat", shops.tube_lamp, (x, 0, z), ceiling=ROOM_HEIGHT, length=2, light=COLD, color=COLD_LIGHT)
+    # Pawn shop, with a safe behind the shelves
+    put("PawnShop", shops.display_case, (-13, 0, 7.6), solid=1.1, surface="Glass", seed=1, width=4, gems=False)
+    put("PawnShop", shops.pawned, (-12.6, 0, 10.9), solid=2.3, seed=2, width=5.6)
+    put("PawnShop", interiors.shelf, (-12.6, 0, 11.2), 180, solid=2.3, taste=TASTE, width=5.6, height=2.3, depth=0.4, seed=5, full="boxes")
+    put("PawnShop", shops.pawned, (-17.8, 0, 7), -90, solid=1.0, seed=3, width=3.4)
+    put("PawnShop", interiors.boxes, (-17.2, 0, 14.8), solid=0.8, surface="Paper", seed=5)
+    put("PawnShop", interiors.lockers, (-8.45, 0, 12.4), 90, solid=1.9, surface="Metal", paint=paint("#7d6a52", 0.3), count=3)
+    for x, z in ((-13, 6.2), (-13, 9.2), (-13, 13.6)):
+        put("PawnShop", shops.tube_lamp, (x, 0, z), ceiling=ROOM_HEIGHT, length=2.4)
+    # Diner
+    put("Diner", shops.bar, (-2.6, 0, 12.2), solid=1.05, width=6.4, stools=6)
+    put("Diner", shops.kitchen_wall, (-2.6, 0, 15.8), solid=0.9, surface="Metal", width=5)
+    put("Diner", shops.booth, (-6.8, 0, 6.4), 90, solid=1.1)
+    put("Diner", shops.booth, (2.6, 0, 6.0), 90, solid=1.1)
+    put("Diner", shops.booth, (-2, 0, 8.6), 90, solid=1.1)
+    put("Diner", shops.jukebox, (3.3, 0, 10.4), 90, solid=1.5)
+    put("Diner", interiors.clock, (-7.82, 2.5, 13), -90, taste=TASTE, radius=0.34)
+    for x, z, turned, kind in ((-7.82, 10.6, -90, "sea"), (3.82, 12.8, 90, "hills")):
+        put("Diner", interiors.painting, (x, 2.2, z), turned, taste=TASTE, kind=kind, width=1.6, height=1.0)
+    for x, z in ((-6, 6.6), (2, 6.6), (-2, 9.4), (-5, 12), (0.4, 12)):
+        put("Diner", interiors.pendant, (x, 0, z), taste=TASTE, ceiling=ROOM_HEIGHT, drop=1.0, strength=1.1)
+    for x, z, turned in ((-27.82, 6.6, -90), (-27.82, 13.4, -90), (-18.2, 11.0, 90)):
+        put("Laundromat", interiors.notice_board, (x, 2.2, z), turned, taste=TASTE, width=1.4, seed=int(z))
+    # Bank branch
+    for x in (7, 13):
+        put("Bank", interiors.desk, (x, 0, 7.4), 180, solid=0.8, taste=BRANCH, width=2.6, seed=x, has_lamp=False)
+        put("Bank", interiors.computer, (x, 0.8, 7.5))
+        put("Bank", interiors.office_chair, (x, 0, 8.4), taste=BRANCH)
+    put("Bank", interiors.armchair, (15.2, 0, 6), 90, solid=0.75, taste=BRANCH, width=1.7)
+    put("Bank", furnishing.plant, (4.8, 0, 4.9), solid=0.9, seed=4)
+    put("Bank", furnishing.plant, (15.2, 0, 11.2), solid=0.9, seed=5)
+    put("Bank", furnishing.vault_gate, (10, 0, 11.85), plate=BRANCH.wood, ring=BRASS, width=5.0, height=3.5, depth=0.3)
+    for side in (-1, 1):
+        level.solid((10 + side * 2.55, 1.8, 11.7), (2.1, 3.6, 0.4), "Metal")
+    for x in (6.4, 10, 13.6):
+        put("Bank", shops.tube_lamp, (x, 0, 7), 90, ceiling=ROOM_HEIGHT, length=2.4, light=COLD, color=COLD_LIGHT)
+    put("Vault", interiors.deposit_boxes, (4.34, 0, 14), -90, solid=2.4, surface="Metal", taste=BRANCH, width=3)
+    put("Vault", interiors.deposit_boxes, (9, 0, 15.66), solid=2.4, surface="Metal", taste=BRANCH, width=6)
+    for x, z, spin in ((6, 15, 0), (12.2, 14, 90)):
+        put("Vault", interiors.gold, (x, 0, z), spin, columns=5, layers=4)
+    put("Vault", shops.tube_lamp, (9, 0, 14), ceiling=ROOM_HEIGHT, length=3, light=COLD, color=COLD_LIGHT)
+    put("BankBack", interiors.cabinet, (13.6, 0, 14.6), -90, solid=1.32, surface="Metal", taste=BRANCH, count=2)
+    put("BankBack", shops.tube_lamp, (14.5, 0, 14), 90, ceiling=ROOM_HEIGHT, light=COLD, color=COLD_LIGHT)
+    for x, kind in ((5.4, "sea"), (14.9, "hills")):
+        put("Bank", interiors.painting, (x, 2.1, 11.82), taste=BRANCH, kind=kind, width=1.3, height=1.0)
+    # The office above the diner
+    for x, z, spin in ((-4, 9, 0), (1.6, 10.4, 90)):
+        put("UpperOffice", interiors.desk, (x, UP, z), spin, solid=0.8, taste=TASTE, seed=int(z))
+        put("UpperOffice", interiors.office_chair, (x + (0.9 if spin else 0), UP, z + (0 if spin else 0.9)), spin, taste=TASTE)
+    put("UpperOffice", interiors.shelf, (-6, UP, 15.5), solid=2.2, taste=TASTE, width=3, seed=9, full="boxes")
+    put("UpperOffice", interiors.cabinet, (-7.5, UP, 11), -90, solid=1.32, surface="Metal", taste=BRANCH, count=3)
+    for x, z, turned, kind in ((-7.82, 7.6, -90, "sea"), (-2.6, 15.82, 0, "hills"), (3.82, 12.6, 90, "shapes")):
+        put("UpperOffice", interiors.painting, (x, UP + 1.9, z), turned, taste=TASTE, kind=kind)
+    put("UpperOffice", interiors.armchair, (-6.6, UP, 5.4), 180, solid=0.75, taste=TASTE, width=1.8)
+    put("UpperOffice", furnishing.plant, (3.2, UP, 15.2), solid=0.9, seed=6)
+    put("UpperOffice", interiors.notice_board, (3.82, UP + 1.8, 7), 90, taste=TASTE, seed=5)
+    for x in (-5, 1):
+        put("UpperOffice", shops.tube_lamp, (x, UP, 9.4), ceiling=UPPER_HEIGHT, length=2)
+
+
+def furnish_east(level):
+    put = level.put
+    # Jeweller, with a safe
+    for x, z, spin, seed in ((21.6, -4.8, 90, 1), (26, -8.9, 180, 2), (21.8, -8.9, 180, 3)):
+        put("Jeweller", shops.display_case, (x, 0, z), spin, solid=1.1, surface="Glass", seed=seed, width=3.2 if seed < 2 else 2.4)
+    put("Jeweller", interiors.shelf, (24.8, 0, -3.2), 90, solid=2.3, taste=TASTE, width=4.4, height=2.4, seed=14)
+    put("Jeweller", interiors.shelf, (25.2, 0, -3.2), -90, taste=TASTE, width=4.4, height=2.4, seed=15, full="boxes")
+    put("Jeweller", interiors.desk, (28.6, 0, -6.4), 90, solid=0.8, taste=TASTE, seed=4)
+    put("Jeweller", interiors.painting, (26.5, 2.2, -0.18), taste=TASTE, kind="shapes")
+    put("Jeweller", interiors.rug, (21, 0, -5), 90, width=6, depth=2.2, paint=paint("#7a5a7c"), edge=BRASS.but(metal=0, gloss=0.1))
+    for x, z in ((21, -3), (21, -7), (27.4, -3), (27.4, -7.4)):
+        put("Jeweller", interiors.pendant, (x, 0, z), taste=TASTE, ceiling=ROOM_HEIGHT, drop=0.9, strength=1.9)
+    # Arcade
+    for z, spin in ((-12.6, 180), (-17.4, 0)):
+        for number in range(4):
+            put("Arcade", shops.arcade, (21.4 + number * 0.95, 0, z + (0.42 if spin else -0.42)), spin, solid=1.85, seed=number + spin // 60)
+            put("Arcade", shops.arcade, (21.4 + number * 0.95, 0, z - (0.42 if spin else -0.42)), 180 - spin, solid=1.85, seed=number + 2)
+    for number in range(3):
+        put("Arcade", shops.arcade, (29.4, 0, -15.4 - number * 1.0), 90, solid=1.85, seed=number + 1)
+    put("Arcade", shops.vending, (29.3, 0, -11), 90, solid=1.9, surface="Metal", neon=PINK_NEON, light=PINK_LIGHT)
+    put("Arcade", interiors.table, (26.6, 0, -15), solid=0.78, taste=TASTE, width=1.2)
+    for x, z, light, color in ((20.6, -15, PINK_NEON, PINK_LIGHT), (24, -15, MINT_NEON, MINT_LIGHT), (27.6, -12.6, shops.NEON, shops.NEON_LIGHT), (27.6, -17.6, PINK_NEON, PINK_LIGHT), (22.4, -11, WARM, WARM_LIGHT)):
+        put("Arcade", shops.tube_lamp, (x, 0, z), 90, ceiling=ROOM_HEIGHT, length=2.4, light=light, color=color, strength=2.4)
+
+
+def furnish_lot(level):
+    put = lambda *what, **how: level.put("Lot", *what, **how)
+    signs = ((-23, MINT_NEON, MINT_LIGHT), (-13, WARM, WARM_LIGHT), (-2, PINK_NEON, PINK_LIGHT), (10, COLD, COLD_LIGHT))
+    for x, neon, light in signs:
+        put(shops.sign_board, (x, 3.35, 4 - WALL / 2), width=4.6, height=0.72, neon=neon, light=light)
+    for z, neon, light in ((-5, shops.NEON, shops.NEON_LIGHT), (-15, PINK_NEON, PINK_LIGHT)):
+        put(shops.sign_board, (18 - WALL / 2, 3.7, z), 90, width=5.6, height=1.1, neon=neon, light=light)
+    put(shops.pole_sign, (-28.6, 0, -21.4), 20, solid=3, surface="Metal")
+    cars = ((-20, -4.4, 4, "#4f7a70"), (-14.4, -5, -3, "#b9b4a8"), (-4, -4.6, 182, "#a98a4a"), (8, -5, 0, "#55506a"), (2, -13, 3, "#8a8f94"), (-10, -13.4, 183, "#5a6b52"), (11, -14.6, 0, "#b08a60"), (6, -25, 90, "#4d5258"), (-9, -28, 270, "#8f9a8c"))
+    for x, z, spin, color in cars:
+        put(streets.car, (x, 0, z), spin, solid=1.4, surface="Metal", paint=paint(color, 0.7))
+    for x, z, seed in ((-2, -19, 1), (-20, -13.6, 2), (14, -20.6, 3)):
+        put(streets.planter, (x, 0, z), solid=0.6, surface="Concrete", seed=seed, width=4.4, depth=1.5, height=0.5, wall=CREAM.shade(0.85))
+        put(streets.palm, (x, 0.4, z), seed=seed, height=5.6)
+    for x, z, spin in ((14, -9, 30), (-6, -9.6, 70), (-25, -9, 10)):
+        put(shops.cart, (x, 0, z), spin, solid=0.95, surface="Metal")
+    for x, z in ((-12, -9.2), (5, -9.2), (-24, -18.4), (14.6, -25.6), (-2, -23.4)):
+        put(streets.street_lamp, (x, 0, z), solid=3, surface="Metal", style="new", is_lit=True)
+    put(shops.vending, (-7.4, 0, 3.4), solid=1.9, surface="Metal")
+    put(shops.vending, (4.6, 0, 3.4), solid=1.9, surface="Metal", neon=PINK_NEON, light=PINK_LIGHT)
+    for x in (-17.6, 15):
+        put(streets.bench, (x, 0, 3.2), solid=0.9, wood=TASTE.panel)
+    with level.pens("Lot", (0, 0, 0)) as models:
+        for model in models:
+            streets.markings(model, [(x, -4.6, 5, 0) for x in np.arange(-23, 14, 2.9)])
+            streets.markings(model, [(x, -13.8, 9, 0) for x in np.arange(-13.5, 15, 2.9)])
+            streets.markings(model, [(0.2, -13.8, 28, 90)])
+            streets.markings(model, [(x, -26.6, 2.6, 90) for x in range(-32, 18, 6)])
+    with level.pens("Lot", (-8, 0, GALLERY - 0.1)) as models:
+        for model in models:
+            streets.kerb(model, 52)
+
+
+def furnish_backs(level):
+    put = level.put
+
+    def vent(model, wide, pipe=0.0):
+        """A barred window, and a pipe beside it."""
+        model.box((0, 0, -0.02), (wide + 0.24, 1.1, 0.12), streets.CONCRETE)
+        model.box((0, 0, -0.05), (wide, 0.86, 0.1), streets.LIT_WINDOW if wide > 1.2 else streets.GLASS)
+        for number in range(4):
+            model.box((wide * (number - 1.5) / 4, 0, -0.11), (0.03, 0.9, 0.03), INK)
+        if pipe:
+            model.lathe((wide / 2 + 0.7, -2.4, -0.1), [(0.06, 0), (0.06, pipe)], streets.ZINC, sides=6)
+
+    wall = WALL / 2
+    for x, y, wide in ((-21.4, 2.6, 1.5), (-13, 2.6, 1.1), (-6, 2.6, 1.5), (8, 5.6, 1.5), (-24, 5.6, 1.5), (-16, 5.6, 1.1), (-9, 5.6, 1.5)):
+        put("Alley", vent, (x, y, 16 + wall), 180, wide=wide, pipe=7.2 * (y < 3))
+    for z, y in ((6.4, 2.6), (12.6, 2.6), (7, 5.8), (12, 5.8)):
+        put("Passage", vent, (16 + wall, y, z), -90, wide=1.5, pipe=7.2 * (y < 3))
+        put("WestEnd", vent, (-28 - wall, y, z + 0.8), 90, wide=1.1)
+    for x in (25.6, 28.4):
+        put("Passage", vent, (x, 2.7, wall), 180, wide=1.5)
+    for z in (-3, -8.6, -15.6):
+        put("EastLane", vent, (30 + wall, 2.7, z), -90, wide=1.1, pipe=4.6)
+    for x, color in ((-15, "#4f6a62"), (-5, "#7d5a48")):
+        put("Alley", streets.dumpster, (x, 0, 17.3), 180, solid=1.25, surface="Metal", color=paint(color, 0.3))
+    put("Alley", streets.car, (-20, 0, 24), 80, solid=1.4, surface="Metal", paint=paint("#6b6f60", 0.6))
+    put("Alley", streets.container, (-4, 0, 25), 90, solid=2.5, surface="Metal", color=paint("#6d8c7c", 0.3))
+    put("Alley", streets.police_car, (6, 0, 21.6), 62, solid=1.4, surface="Metal")
+    put("Alley", streets.police_car, (31.4, 0, 22.6), 12, solid=1.4, surface="Metal")
+    for x, z, spin in ((-12, 21.5, 0), (-0.6, 21.6, 14)):
+        put("Alley", streets.barrier, (x, 0, z), spin, solid=0.95, surface="Concrete")
+    for x, z, size in ((-22, 17.2, 0.9), (-21, 17, 0.7), (-8.2, 17.1, 0.8), (-12.2, 26.6, 1.1)):
+        put("Alley", interiors.crate, (x, 0, z), x * 7 % 40, solid=size, size=size)
+    for x in (-25, -9.7, 14.5):
+        put("Alley", furnishing.wall_lamp, (x + 1.5, 0, 16 + WALL / 2 + 0.02), 180)
+    for x in (-27, -12, 0.8, 24):
+        put("Alley", streets.street_lamp, (x, 0, 29.4), solid=3, surface="Metal", style="new", is_lit=True)
+    for x in (-19.5, -2.6):
+        put("Alley", streets.air_conditioner, (x, 0, 16.5), 180, solid=0.9, surface="Metal")
+    put("WestEnd", interiors.crate, (-31.6, 0, 9.6), 12, solid=1.2, size=1.2)
+    put("WestEnd", streets.dumpster, (-29, 0, 13), -90, solid=1.25, surface="Metal", color=paint("#4f6a62", 0.3))
+    put("WestEnd", streets.street_lamp, (-33.4, 0, 6), -90, solid=3, surface="Metal", style="new", is_lit=True)
+    put("Passage", streets.railing, (17, 0, 3.2), length=1.7, color=TEAL, solid=1.05, surface="Metal")
+    put("Passage", streets.car, (24, 0, 6.4), 40, solid=1.4, surface="Metal", paint=paint("#a98a4a", 0.7))
+    put("Passage", streets.dumpster, (17.2, 0, 13), -90, solid=1.25, surface="Metal", color=paint("#7d5a48", 0.3))
+    put("Passage", streets.container, (31.6, 0, 4.6), solid=2.5, surface="Metal", color=paint("#8c7a5a", 0.3))
+    put("Passage", streets.street_lamp, (26, 0, 14.6), solid=3, surface="Metal", style="new", is_lit=True)
+    put("Passage", furnishing.wall_lamp, (23.2, 0, WALL / 2 + 0.02), 180)
+    put("EastLane", interiors.crate, (33, 0, -6), 20, solid=1.1, size=1.1)
+    put("EastLane", streets.air_conditioner, (30.5, 0, -4), -90, solid=0.9, surface="Metal")
+    put("EastLane", furnishing.wall_lamp, (30 + WALL / 2 + 0.02, 0, -11.4), -90)
+    put("EastLane", furnishing.wall_lamp, (30 + WALL / 2 + 0.02, 0, -17), -90)
+    put("Corner", streets.car, (24, 0, -25), 85, solid=1.4, surface="Metal", paint=paint("#55506a", 0.7))
+    put("Corner", streets.palm, (31.6, 0, -22), seed=8, height=6)
+    put("Corner", streets.street_lamp, (28, 0, -21.4), solid=3, surface="Metal", style="new", is_lit=True)
+
+
+def surroundings(level):
+    put = lambda *what, **how: level.put("Horizon", *what, **how)
+    walls = [paint(color, 0.05) for color in ("#c9a88c", "#a8a0a8", "#b9b08c", "#8f8aa0", "#c4a0a0")]
+    number = 0
+    for side in (-1, 1):
+        for z, wide in ((-16, 13), (-2, 13), (12, 13), (26, 13)):
+            put(streets.house, (side * 34.3, 0, z), side * 90, width=wide, height=6.5 + (number * 7) % 4, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.45, texels=4)
+            number += 1
+        for z in (-24.4, -26.6, -28.8):
+            put(streets.barrier, (side * 34.5, 0, z), 90, texels=6)
+        ends = sorted((side * EDGE, side * 100))
+        level.ground("Horizon", (ends[0], -30), (ends[1], -23), ASPHALT, GRAIN)
+        level.ground("Horizon", (ends[0], -23), (ends[1], 30), paint("#7a7468"), GRAIN)
+        for x in (44, 58, 74):
+            put(streets.house, (side * x, 0, -20), width=12, height=6 + (number * 5) % 4, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.5, roof="gable", is_near=False)
+            number += 1
+    for x in range(-78, 79, 13):
+        put(streets.house, (x, 0, -33), 180, width=12.4, height=6 + (number * 3) % 5, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.5, roof=("flat", "gable")[number % 2], texels=4 if abs(x) < 40 else 1, is_near=abs(x) < 40)
+        number += 1
+    for x in range(-28, 29, 14):
+        put(streets.house, (x, 0, 30.3), width=14, height=7 + (number * 5) % 4, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.35, texels=4)
+        number += 1
+    level.ground("Horizon", (-100, -33), (100, -30), paint("#9a9084", 0.2), PAVING)
+    hills = paint("#5a4a70")
+    for x, z, size in ((-120, -150, 60), (-30, -190, 80), (70, -170, 64), (150, -110, 50), (-170, -40, 56), (170, 40, 60)):
+        put(_hill, (x, -4, z), size=size, paint=hills)
+
+
+def _hill(model, size, paint):
+    model.lathe((0, 0, 0), [(size, 0), (size * 0.7, size * 0.16), (size * 0.3, size * 0.27), (size * 0.05, size * 0.3)], paint, sides=10)
+
 
 def build():
     level = Level("StripMall")
-    o = lambda x, z, y=0, w=1.8, top=2.5, kind="Open", bottom=0.0: level.opening((x, y, z), w, top, kind, bottom)
-    # fronts to the lot (z = 4) and backs to the alley (z = 16)
-    for x in (-23, -13, -2, 10): o(x, 4, w=3.2, top=2.8, kind="Glass")
-    for x in (-26.4, -19.6, -16.4, -9.6, -5.8, 1.8, 6.2, 13.8): o(x, 4, w=2.6, top=2.9, kind="Pane", bottom=.6)
-    for x in (-25, -9.7, 1): o(x, 16, kind="Steel")
-    o(14.5, 16, kind="Steel")
-    o(-18, 9); o(-8, 8); o(4, 8); o(10, 12, w=2.8, top=2.8); o(14.5, 12); o(16, 9, kind="Steel")
-    # the east building
-    o(18, -5, w=3.2, top=2.8, kind="Glass"); o(18, -15, w=3.2, top=2.8, kind="Glass")
-    for z in (-8.4, -1.6, -18.4, -11.6): o(18, z, w=2.4, top=2.9, kind="Pane", bottom=.6)
-    o(23, -10); o(21.5, 0, kind="Steel"); o(30, -13, kind="Steel")
-    # the upper floor
-    o(-5, 4, y=UP); o(1, 16, y=UP); o(-1, 4, y=UP, w=2.6, top=2.6, kind="Pane", bottom=.8)
-    level.room("Laundromat", (-28, 4), (-18, 16), 3.7, ROOM)
-    level.room("PawnShop", (-18, 4), (-8, 16), 3.7, ROOM)
-    level.room("Diner", (-8, 4), (4, 16), 3.7, ROOM)
-    level.room("Bank", (4, 4), (16, 12), 3.7, ROOM)
-    level.room("Vault", (4, 12), (13, 16), 3.7, ROOM)
-    level.room("BankBack", (13, 12), (16, 16), 3.7, ROOM)
-    level.room("Jeweller", (18, -10), (30, 0), 3.7, ROOM)
-    level.room("Arcade", (18, -20), (30, -10), 3.7, ROOM)
-    level.room("UpperOffice", (-8, 4), (4, 16), 3.4, ROOM, UP)
-    level.area("Lot", (-34, 0, -30), (18, 8, 4)); level.area("Alley", (-34, 0, 16), (34, 8, 30)); level.area("Alley", (-34, 0, 4), (-28, 8, 16))
-    level.area("EastLane", (16, 0, 0), (34, 8, 16)); level.area("EastLane", (30, 0, -30), (34, 8, 0)); level.area("Lot", (18, 0, -30), (30, 8, -20))
-    level.front({"S": "Lot", "N": "Alley", "W": "Alley", "E": "EastLane"}, (-28, 4), (16, 16), 7.8, FRONT)
-    level.front({"S": "Lot", "N": "EastLane", "W": "Lot", "E": "EastLane"}, (18, -20), (30, 0), 5, FRONT)
-    level.ground("Lot", (-34, -30), (34, 4), ASPHALT); level.ground("Alley", (-34, 4), (34, 30), ASPHALT)
-    level.solid((0, -0.5, 0), (72, 1, 64))
-    for x, z, w, d in ((-34.5, 0, 1, 62), (34.5, 0, 1, 62), (0, 30.5, 70, 1), (0, -30.5, 70, 1)): level.solid((x, 5, z), (w, 10, d))
-    # the gallery
-    level.ground("Lot", (-30.4, 1), (16, 4), STUCCO, floor=UP); level.slab((-30.4, 1), (16, 4), UP)
-    level.stairs("Lot", (-29.2, 0, -6.2), 0, 2.2, UP, 7.2, STUCCO)
-    for a, b in ((-28, -14), (-12, 6), (7.8, 16)):
-        level.put("Lot", box, ((a+b)/2, UP, 1.1), solid=(b-a, 1.05, .1), size=(b-a, 1.05, .1), surface="Metal")
-    for x in range(-28, 17, 4): level.put("Lot", box, (x if x<16 else 15.8, 0, 1.3), solid=(.3, UP, .3), size=(.3, UP, .3), surface="Concrete")
-    # stairs at the back of the upper office
-    level.ground("Alley", (-1, 16), (5, 18.4), STUCCO, floor=UP); level.slab((-1, 16), (5, 18.4), UP)
-    level.stairs("Alley", (12.2, 0, 17.3), -90, 2.0, UP, 7.2, STUCCO)
-
-    def b(area, x, z, w, h, d, turned=0, y=0):
-        level.put(area, box, (x, y, z), turned, solid=(w, h, d), size=(w, h, d))
-    b("Laundromat", -24.5, 8, 4, 1.1, 1.2); b("Laundromat", -24.5, 12, 4, 1.1, 1.2); b("Laundromat", -18.6, 13, .9, 1.8, 4)
-    b("PawnShop", -13, 7.6, 4, 1.1, .8); b("PawnShop", -12.6, 11, 5.6, 2.3, .7); b("PawnShop", -16.9, 6, .8, 1.8, 2.4)
-    b("Diner", -3, 12.4, 7, 1.1, .8); b("Diner", -6.6, 6.2, 1.6, 1.2, 1.2); b("Diner", 2.4, 6.2, 1.6, 1.2, 1.2); b("Diner", -2, 8.6, 1.6, .8, 1)
-    b("Bank", 7, 7.4, 3, 1.1, .8); b("Bank", 13, 7.4, 3, 1.1, .8); b("Bank", 15, 10.4, .8, 1.8, 1.6)
-    b("Jeweller", 22, -5, .8, 1.1, 3.5); b("Jeweller", 24.8, -3.4, .7, 2.3, 4.2); b("Jeweller", 26, -8.8, 3, 1.1, .8)
-    for z in (-12.4, -17.6): b("Arcade", 23, z, 3.5, 1.9, 1)
-    b("Arcade", 27, -15, 1, 1.9, 3); b("UpperOffice", -4, 9, 2, 1, 1, y=UP); b("UpperOffice", 1.5, 11, 1, 1.6, 3, y=UP)
-    for x,z,w,h,d,t in ((-20,-4,1.8,1.5,4.4,4),(-14,-5,1.8,1.5,4.4,-3),(-4,-4.5,1.8,1.5,4.4,2),(8,-5,1.8,1.5,4.4,0),(2,-13,1.8,1.5,4.4,3),(-10,-14,1.8,1.5,4.4,183),(11,-15,1.8,1.5,4.4,0),(-2,-19,4,.6,1.6,0),(-18,-14,4,.6,1.6,0),(6,-24,1.8,1.5,4.4,90),(-12,-25,1.8,1.5,4.4,90),(24,-25,1.8,1.5,4.4,85),(14,-9,2,1,.6,30)): b("Lot", x,z,w,h,d,t)
-    for x,z,w,h,d,t in ((-15,17.6,1.2,1.3,2,90),(-5,17.4,1.2,1.3,2,90),(-20,24,1.8,1.5,4.4,80),(-4,25,2.4,2.6,6,90),(8,22.5,2,1,.5,0),(-12,21.5,2,1,.5,0),(-31,10,1.6,1.2,1.6,0)): b("Alley", x,z,w,h,d,t)
-    for x,z,w,h,d,t in ((24,6,1.8,1.5,4.4,40),(20,12,1.2,1.3,2,0),(32.6,-6,1.6,1.2,1.6,0),(31.6,6,2.4,2.6,6,0)): b("EastLane", x,z,w,h,d,t)
+    openings(level)
+    rooms(level)
+    grounds(level)
+    for furnish in (gallery, furnish_row, furnish_east, furnish_lot, furnish_backs, surroundings):
+        furnish(level)
     return level
 
+
+# --- The match in it ---
+
+SUN_TURN, SUN_COLOR, SUN_INTENSITY = (11, 58), "#ff9d66", 0.9
+SKY = (vec(0.13, 0.15, 0.34), vec(0.62, 0.34, 0.32), vec(0.12, 0.1, 0.13))
+EYES = {"Lot": (-6, 1.8, -8), "Diner": (-4, 1.6, 8.2), "UpperOffice": (-2, 5.6, 7), "Passage": (20, 1.7, 8), "Arcade": (20, 1.6, -15), "PawnShop": (-13, 1.6, 9.3)}
+SPOTS = {
+    "Lot": ((-16.4, -17.6), 34, (-11.6, -9.4, 200), (-1.4, -8.6, 220)),
+    "Gallery": ((-26, 2.6, UP), 88, (-20.6, 2.5, 270, UP), (-13.6, 2.5, 270, UP)),
+    "Diner": ((3.4, 4.8), -42, (-0.6, 6.7, 140), (-4.6, 9.8, 130)),
+    "PawnShop": ((-8.6, 4.8), -48, (-10.8, 8.9, 160), (-16, 9.2, 120)),
+    "Bank": ((15.4, 4.7), -48, (12.6, 9.3, 140), (8.6, 9.4, 120)),
+    "Laundromat": ((-20.4, 4.8), -32, (-21.4, 9.4, 140), (-25.4, 10.2, 120)),
+    "Jeweller": ((18.8, -0.8), 132, (22.9, -4.6, 300), (26.6, -7.2, 300)),
+    "Arcade": ((19, -10.8), 130, (22, -14.9, 300), (26.4, -16.6, 300)),
+    "Office": ((3.3, 4.8, UP), -42, (-0.6, 8, 140, UP), (-4.8, 12.4, 150, UP)),
+    "Passage": ((30.6, 14.8), 222, (27.4, 10, 40), (20.6, 6.4, 50)),
+    "Alley": ((-31, 19), 82, (-24.6, 20.4, 260), (-16.4, 19.6, 265)),
+    "Street": ((13, -28.6), -52, (4.4, -22.4, 130), (-4.6, -20.4, 130)),
+}
+
+
 def scene(level):
-    s = MapScene(level, 'SkyTop="#3b3f86" SkyHorizon="#ff9a6b" SkyBottom="#5b4a70" AmbientTop="#7a78a8" AmbientBottom="#7a5a66" FogColor="#c98a8a" FogStart="60" FogEnd="260"',
-      'Color="#ffb080" Intensity="0.9" CastsShadow="true"', (14, 62))
-    s.camera("Spectator", "Environment", (-25, 7.5, -27), (12, 42, 0), 62)
-    s.camera("Objective", "CutScene", (6, 2.4, 5), (7, 34, 0), 58)
-    s.add("Heist", "Vault", "Heist/PremiumVault", (10, 0, 12), 180)
-    s.add("Heist", "PawnShopSafe", "Heist/StandardSafe", (-13, 0, 15.3), 180, '<Object name="Drill"><Drill m_Index="1"/></Object>')
-    s.add("Heist", "JewellerSafe", "Heist/StandardSafe", (29.3, 0, -2.6), 270, '<Object name="Drill"><Drill m_Index="2"/></Object>')
-    s.add("Heist", "Van", "Entities/car_van_player", (-21, 0, -23), 270)
-    s.hints(((12, 8, 180), (-11, 13.4, 180), (26.5, -4, 270)), ((8, 10), (-15, 13), (27, -6)))
-    s.respawn(First=(HEISTERS, POLICE),
-        Second=(((-30, -27, 60), (-31, -10, 90), (-31, 0, 90), (-8, -28.5, 20), (8, -28.5, 0), (16, -28, 320)),
-                ((28, 28, 225), (14, 28.5, 190), (0, 28.5, 180), (-12, 28.5, 170), (-30, 28, 150), (32, 12, 260))))
-    s.fence("StreetFence", (-34, -19.5), (-17, -19.5)); s.fence("StreetFence", (-17, -19.5), (-17, -30))
-    s.fence("YardFence", (10, 24), (30, 24)); s.fence("YardFence", (10, 30), (10, 24)); s.fence("YardFence", (30, 24), (30, 30))
-    s.drop(-13, 1, 180, UP); s.drop(6.9, 1, 180, UP)
-    return s
+    air = (
+        'SkyTop="#3d3f86" SkyHorizon="#ffa27a" SkyBottom="#6a5070" AmbientTop="#7a78a8" AmbientBottom="#6a5260" '
+        'FogColor="#d68f86" FogStart="45" FogEnd="300"'
+    )
+    match = MapScene(level, air, f'Color="{SUN_COLOR}" Intensity="{SUN_INTENSITY}" CastsShadow="true"', SUN_TURN)
+    match.camera("Spectator", "Environment", (-25, 7.5, -27), (12, 42, 0), 62)
+    match.camera("Objective", "CutScene", (5.4, 2.2, 4.8), (3, 34, 0), 58)
+    match.add("Heist", "Vault", "Heist/PremiumVault", (10, 0, 12), 180)
+    match.add("Heist", "PawnShopSafe", "Heist/StandardSafe", (-13, 0, 15.3), 180, '<Object name="Drill"><Drill m_Index="1"/></Object>')
+    match.add("Heist", "JewellerSafe", "Heist/StandardSafe", (29.3, 0, -2.6), 270, '<Object name="Drill"><Drill m_Index="2"/></Object>')
+    match.add("Heist", "Van", "Entities/car_van_player", (-19.6, 0, -26.4), 270)
+    match.hints(((12, 8.8, 180), (-11, 13.4, 180), (26.6, -4.6, 270)), ((8, 10), (-15, 13.4), (27, -8)))
+    match.ambience("night", mall=(-2, 9, 7))
+    later = (
+        ((-30, -27, 60), (-31, -12, 90), (-32.6, -1, 90), (-4, -28.5, 20), (3, -28.5, 0), (15.6, -21.8, 320)),
+        ((30, 28, 225), (23, 28.4, 190), (16, 28.4, 180), (-24, 28.6, 170), (-31, 27, 150), (32.6, 13.6, 260)),
+    )
+    match.respawn(First=(HEISTERS, POLICE), Second=later)
+    for begin, end in (((-26, -20), (-14, -20)), ((-26, -30), (-26, -20)), ((-14, -20), (-14, -30))):
+        match.fence("StreetFence", begin, end)
+    for begin, end in (((2, 25), (22, 25)), ((2, 30), (2, 25)), ((22, 25), (22, 30))):
+        match.fence("YardFence", begin, end)
+    match.drop(-13.1, GALLERY, 180, UP)
+    match.drop(6.9, GALLERY, 180, UP)
+    match.vault(17, 3.2, 0)
+    for text, x, color in (("WASH & GO", -23, "#c8ffe8"), ("LUCKY PAWN", -13, "#ffe6b0"), ("ROSIE'S DINER", -2, "#ffc4de"), ("PALM CREDIT", 10, "#e6f4ff")):
+        match.sign(text, (x, 3.35, 4 - WALL / 2 - 0.27), 0, 0.42, color)
+    match.sign("STARLIGHT JEWELS", (18 - WALL / 2 - 0.27, 3.7, -5), 90, 0.5, "#dcc8ff")
+    match.sign("ARCADE", (18 - WALL / 2 - 0.27, 3.7, -15), 90, 0.66, "#ffc4de")
+    for side, turned in ((-1, 20), (1, 200)):
+        for text, y, height, color in (("PALM PLAZA", 7.2, 0.62, "#dcc8ff"), ("OPEN LATE", 5.6, 0.46, "#c8ffe8"), ("SHOPS  DINER", 4.5, 0.42, "#ffe6b0")):
+            at = vec(-28.6, y, -21.4) + turn(y=20) @ vec(0, 0, side * 0.24)
+            match.sign(text, at, turned, height, color)
+    return match

@@ -126,6 +126,13 @@ void PortalOpenCloseBasedOnOCC_Wrapper::HandleEnabled()
 	}
 }
 
+void PortalOpenCloseBasedOnOCC_Wrapper::HandleUpdate()
+{
+	// One camera may take the place of another of its kind, which nobody is told of.
+	m_ValidCamera = CameraProfileManagerBase::ActiveCamera();
+	PortalOpenCloseBasedOnOCC::HandleUpdate();
+}
+
 void PortalOpenCloseBasedOnOCC_Wrapper::HandleDisabled()
 {
 	PortalOpenCloseBasedOnOCC::HandleDisabled();

@@ -54,6 +54,7 @@ class PortalOpenCloseBasedOnOCC_Wrapper final : public PortalOpenCloseBasedOnOCC
 {
 public:
 	void HandleEnabled() override;
+	void HandleUpdate() override;
 	void HandleDisabled() override;
 
 private:

@@ -1,5 +1,6 @@
 #include "game/defs/match/GameMode.h"
 #include "game/characters/health/PlayerStatus.h"
+#include "game/match/bots/BotHolder.h"
 #include "game/match/bots/GameModeAIManager.h"
 #include "game/match/heist/Drill.h"
 #include "game/match/heist/VaultDoor.h"
@@ -85,7 +86,12 @@ TEST_F(GameModeTest, ExtraTimeLastsWhileADrillIsAtWork)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
-	Run(0.1);
+	Run(1.0);
+	// Bots would meddle with the drill.
+	for (const BotHolder* bot : GameModeAIManager::Instance()->GetAllAIs())
+	{
+		bot->m_AICharacterSceneObject->SetActive(false);
+	}
 	Drill& drill = ChosenDrill(1);
 	drill.m_TimeToDrill = 30.0f;
 	Mode().SetSecondsLeft(10);

@@ -32,14 +32,18 @@ float FlatDistance(const Vector3& inA, const Vector3& inB)
 
 } // namespace
 
-TEST(WayFinderTest, LeadsToEveryObjectiveOfTheBank)
+class WayFinderTest : public testing::TestWithParam<const char*>
 {
-	engine::Scenes::Load("HarborBank");
+};
+
+TEST_P(WayFinderTest, LeadsToEveryObjective)
+{
+	engine::Scenes::Load(GetParam());
 	RunSeconds(0.2);
 	std::vector<Vector3> places;
 	AddPlaces<Drill>(places);
 	AddPlaces<Van>(places);
-	constexpr Vector3 STARTS[] = {{33.0f, 0.0f, 44.0f}, {75.0f, 0.0f, 84.0f}, {60.0f, 0.0f, 55.0f}};
+	constexpr Vector3 STARTS[] = {{33.0f, 0.0f, 37.0f}, {75.0f, 0.0f, 88.0f}, {60.0f, 0.0f, 55.0f}};
 	for (const Vector3& start : STARTS)
 	{
 		for (const Vector3& place : places)
@@ -62,3 +66,6 @@ TEST(WayFinderTest, LeadsToEveryObjectiveOfTheBank)
 		}
 	}
 }
+
+INSTANTIATE_TEST_SUITE_P(Maps, WayFinderTest, ::testing::Values("HarborBank", "MeridianBank", "StripMall"),
+                         [](const auto& inInfo) { return std::string(inInfo.param); });

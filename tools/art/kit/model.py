@@ -20,12 +20,14 @@ THINNEST = 1e-11  # faces below this area are left out
 
 
 class Model:
-    def __init__(self, skeleton=None, detail=NORMAL):
+    def __init__(self, skeleton=None, detail=NORMAL, smallest=SMALLEST_FAR):
         """The skeleton tells where each bone stands when the model is at rest.
 
         The same calls draw about a quarter of the faces for a FAR model, and rounder tubes for one that is held CLOSE.
+        A FAR one leaves out what is smaller than `smallest`.
         """
         self._detail = detail
+        self._smallest = smallest
         self.skeleton = skeleton or {}
         self._bone_numbers = {name: number for number, name in enumerate(self.skeleton)}
         self.pieces = []  # what each shape added: see surface()
@@ -93,7 +95,7 @@ class Model:
         against the clock.
         """
         if self._detail == FAR:
-            if np.ptp(points, 0).max() < (SMALLEST_FAR if closed else SMALLEST_FAR / 4):
+            if np.ptp(points, 0).max() < (self._smallest if closed else self._smallest / 4):
                 return
             smooth = max(smooth, 60) if smooth > 5 else smooth
         points, faces = vec(points) @ self._turned.T + self._at, np.array(faces)

@@ -21,6 +21,7 @@ def _library():
         draft = f"{path}.{os.getpid()}"  # another script may build it at the same moment
         subprocess.run([*COMPILE, "-o", draft, source, "-lembree3"], check=True)
         os.replace(draft, path)
+    os.environ.setdefault("OMP_WAIT_POLICY", "PASSIVE")  # idle threads would take the processor from everybody
     library = ctypes.CDLL(path)
     library.MakeRoom.restype = ctypes.c_void_p
     return library

@@ -1,0 +1,168 @@
+#include "engine/core/Log.h"
+#include "engine/navigation/Navigation.h"
+#include "engine/navigation/NavigationLink.h"
+#include "engine/navigation/NavigationMesh.h"
+#include "engine/navigation/NavigationPath.h"
+#include "engine/navigation/PathSearch.h"
+#include "engine/physics/CharacterController.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/physics/RigidBody.h"
+#include "game/match/heist/Drill.h"
+#include "game/match/heist/Van.h"
+#include "game/match/heist/VaultDoor.h"
+#include "game/match/modes/GameModeBase.h"
+#include "game/match/respawn/PlayerRespawnPoint.h"
+#include "game/net/entities/world/SceneBlockersManager.h"
+
+#include "tests/game/match/HeistScene.h"
+#include "tests/support/Frames.h"
+
+#include <gmock/gmock.h>
+
+using engine::CharacterController;
+using engine::SceneObject;
+using engine::Vector3;
+
+// Each of them on every map.
+class MapsTest : public HeistScene, public testing::WithParamInterface<const char*>
+{
+protected:
+	void SetUp() override
+	{
+		HeistScene::SetUp();
+		engine::Network::LoadScene(GetParam());
+		Run(0.1);
+		// The match would change the drills' states meanwhile.
+		engine::FindComponent<GameModeBase>()->Holder().SetActive(false);
+		SceneBlockersManager::Instance()->TurnSceneBlockersOn(false);
+		Run(0.1);
+	}
+};
+
+TEST_P(MapsTest, HaveAMatchsObjectivesAndHumansCanUseThem)
+{
+	Human heister = AddHuman("Robin", MultiplayerDefs::Side::SideRed);
+	const auto use = [&](const SceneObject& inPlace, float inDistance) {
+		heister.Body->SetPose(inPlace.Position() - inPlace.Forward() * inDistance, inPlace.Rotation());
+		Run(0.5);
+		return heister.Data->IsUsingTarget();
+	};
+	std::map<Drill::DrillDifficulty, int> kinds;
+	int bags = 0;
+	for (Drill* drill : engine::FindComponents<Drill>())
+	{
+		++kinds[drill->Difficulty()];
+		drill->SetState(Drill::DrillState::Waiting);
+		EXPECT_TRUE(use(drill->Holder(), 0.5f)) << drill->Holder().Parent()->Name();
+		bags += drill->Vault()->ContentCount();
+		drill->SetState(Drill::DrillState::Finished);
+		Run(0.2);
+		EXPECT_TRUE(use(drill->Holder(), 0.2f)) << drill->Holder().Parent()->Name();
+		drill->SetState(Drill::DrillState::Disabled);
+	}
+	EXPECT_EQ(kinds[Drill::DrillDifficulty::Premium], 1);
+	EXPECT_EQ(kinds[Drill::DrillDifficulty::Standard], 2);
+
+	Van& van = *engine::FindComponent<Van>();
+	heister.Data->SetIsCarryingBag(true);
+	EXPECT_TRUE(use(van.Holder(), 3.2f));
+	// All the loot finds its place.
+	for (int i = 0; i < bags; ++i)
+	{
+		van.ShowBag();
+	}
+	const std::vector<SceneObject*>& places = van.Holder().Find("Loot")->Children();
+	EXPECT_EQ(std::count_if(places.begin(), places.end(), [](const SceneObject* inBag) { return inBag->IsActive(); }),
+	          bags);
+}
+
+TEST_P(MapsTest, SafesTakeNoticeOfPlayers)
+{
+	SceneObject& player = *engine::Template::Load("Players/Server").Instantiate();
+	player.SetLayer(9);
+	player.SetActive(true);
+	for (const Drill* drill : engine::FindComponents<Drill>())
+	{
+		EXPECT_FALSE(drill->IsInRange());
+		player.SetPosition(drill->Holder().Position());
+		Run(0.1);
+		EXPECT_TRUE(drill->IsInRange()) << drill->Holder().Parent()->Name();
+	}
+}
+
+TEST_P(MapsTest, NobodyAppearsInsideOfSomething)
+{
+	const std::vector<PlayerRespawnPoint*> points = engine::FindComponents<PlayerRespawnPoint>(true);
+	EXPECT_EQ(points.size(), 24u);
+	for (const PlayerRespawnPoint* point : points)
+	{
+		const Vector3 feet = point->Holder().Position();
+		EXPECT_TRUE(engine::PhysicsWorld::OverlapSphere(feet + Vector3(0.0f, 0.5f, 0.0f), 0.4f).empty())
+		    << point->Holder().Name();
+		EXPECT_TRUE(engine::PhysicsWorld::OverlapSphere(feet + Vector3(0.0f, 1.5f, 0.0f), 0.4f).empty())
+		    << point->Holder().Name();
+		EXPECT_TRUE(engine::PhysicsWorld::Raycast({feet, -Vector3::Up()}, 0.2f)) << point->Holder().Name();
+	}
+}
+
+TEST_P(MapsTest, FencesStandUntilARoundBeginsAndClientsHearOfIt)
+{
+	auto& manager = *SceneBlockersManager::Instance();
+	const SceneObject& fence = *manager.Holder().Find("StreetFence");
+	const engine::NetEntity& entity = *manager.GetComponent<engine::NetEntity>();
+	manager.TurnSceneBlockersOn(true);
+	EXPECT_TRUE(fence.IsActive());
+	manager.TurnSceneBlockersOn(false);
+	EXPECT_FALSE(fence.IsActive());
+	// The entity speaks for five seconds, and for one in six from then on.
+	std::string story;
+	for (int i = 0; i < 18; ++i)
+	{
+		story += entity.IsFrozen() ? '.' : '!';
+		Run(1.0);
+	}
+	EXPECT_EQ(story, "!!!!!.....!.....!.");
+}
+
+TEST_P(MapsTest, BotsMayLeapOverRailingsAndDropFromEdges)
+{
+	ASSERT_NE(engine::Navigation::Mesh(), nullptr);
+	const std::vector<engine::NavigationLink*> links = engine::FindComponents<engine::NavigationLink>();
+	EXPECT_FALSE(links.empty());
+	for (const engine::NavigationLink* link : links)
+	{
+		engine::NavigationPath path(1, link->StartPoint(), link->EndPoint());
+		engine::FindPath(*engine::Navigation::Mesh(), {}, path);
+		EXPECT_FALSE(path.HasError) << link->Holder().Name();
+		ASSERT_EQ(path.Links.size(), 1u) << link->Holder().Name();
+		EXPECT_TRUE(path.Links.front() == link) << link->Holder().Name();
+	}
+}
+
+INSTANTIATE_TEST_SUITE_P(Maps, MapsTest, ::testing::Values("HarborBank", "MeridianBank", "StripMall"),
+                         [](const auto& inInfo) { return std::string(inInfo.param); });
+
+class HarborBankTest : public HeistScene
+{
+};
+
+TEST_F(HarborBankTest, NobodySurvivesTheSea)
+{
+	engine::Network::LoadScene("HarborBank");
+	Run(0.1);
+	engine::FindComponent<GameModeBase>()->Holder().SetActive(false);
+	SceneObject& player = *engine::Template::Load("Players/Server").Instantiate();
+	player.SetLayer(9);
+	player.SetActive(true);
+	// Through the gap in the railing, still protected after coming back to life.
+	player.SetPosition({76.0f, 0.05f, 31.0f});
+	const engine::Ref<PlayerStatus> status = player.GetComponent<PlayerStatus>();
+	status->m_RemoveHPSPWhenDamaged = false;
+	const auto isAlive = [&status] { return status && !status->IsDeath(); };
+	for (int i = 0; i < 60 && isAlive(); ++i)
+	{
+		player.GetComponent<CharacterController>()->SimpleMove({0.0f, 0.0f, -5.0f});
+		Run(1.0 / 30.0);
+	}
+	EXPECT_FALSE(isAlive());
+}

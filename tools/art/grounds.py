@@ -1,0 +1,86 @@
+"""Draws what floors, roads and walls are laid with into data/Textures/Ground, and a material for each.
+
+They are pale patterns: the surface's own colour shines through, so that one serves several places.
+"""
+import os
+
+import numpy as np
+
+from kit import *
+from kit.gltf import DATA
+
+SIZE = 512
+
+
+def _tones(seed, spread, *shape):
+    return 1 - np.random.default_rng(seed).uniform(0, spread, shape)
+
+
+def _grid(x, y, columns, rows, shift=0.0):
+    """Of stones on rows that are shifted by turns: column, row, and how far each point is from the stone's edge."""
+    row = np.floor(y * rows).astype(int)
+    along = x * columns + (row % 2) * shift
+    column = np.floor(along).astype(int) % columns
+    to_side = np.minimum(along % 1, 1 - along % 1) / columns
+    to_top = np.minimum(y * rows % 1, 1 - y * rows % 1) / rows
+    return column, row, np.minimum(to_side, to_top)
+
+
+def _laid(columns, rows, shift, seam, spread, dark, seed, edge=0.0):
+    """Stones with a seam around them; `edge` rounds them off."""
+
+    def draw(x, y):
+        column, row, inside = _grid(x, y, columns, rows, shift)
+        tone = _tones(seed, spread, rows, columns)[row, column]
+        if edge:
+            tone = tone * np.clip(0.78 + 0.22 * inside / edge, 0, 1)
+        return np.where(inside < seam, dark, tone)
+
+    return draw
+
+
+def _parquet(x, y):
+    """Staves in squares that lie across each other."""
+    squares, staves = 4, 5
+    column, row = (x * squares).astype(int), (y * squares).astype(int)
+    is_turned = (column + row) % 2 == 1
+    along = np.where(is_turned, y, x) * squares % 1
+    stave = (along * staves).astype(int)
+    tone = _tones(4, 0.2, squares, squares, staves)[row, column, stave]
+    to_seam = np.minimum(along * staves % 1, 1 - along * staves % 1) / staves
+    across = np.where(is_turned, x, y) * squares % 1
+    return np.where((to_seam < 0.016) | (np.minimum(across, 1 - across) < 0.01), 0.66, tone)
+
+
+def _checks(x, y):
+    return np.where(((x * 4).astype(int) + (y * 4).astype(int)) % 2, 0.3, 1.0)
+
+
+def _carpet(x, y):
+    return 1 - 0.07 * (((x * 4).astype(int) + (y * 4).astype(int)) % 2) - 0.03 * ((x * 64).astype(int) % 2)
+
+
+# Name: metres that a picture covers, and who draws it.
+GROUNDS = {
+    "Paving": (2.0, _laid(2, 4, 0.5, 0.004, 0.13, 0.7, 1)),
+    "Setts": (1.6, _laid(8, 12, 0.5, 0.006, 0.24, 0.55, 2, 0.02)),
+    "Slabs": (4.0, _laid(4, 4, 0.0, 0.0016, 0.06, 0.74, 3)),
+    "Planks": (2.0, _laid(1, 9, 0.37, 0.005, 0.22, 0.5, 5)),
+    "Bricks": (1.5, _laid(6, 18, 0.5, 0.004, 0.2, 1.0, 6)),
+    "Tiles": (1.6, _laid(8, 8, 0.0, 0.004, 0.05, 0.72, 7)),
+    "Parquet": (2.0, _parquet),
+    "Checks": (1.6, _checks),
+    "Carpet": (2.0, _carpet),
+}
+
+
+def draw_grounds():
+    x, y = np.meshgrid(*[(np.arange(SIZE) + 0.5) / SIZE] * 2)
+    os.makedirs(os.path.join(DATA, "Materials", "Ground"), exist_ok=True)
+    for name, (metres, draw) in GROUNDS.items():
+        save_picture("Textures/Ground/" + name, np.repeat(np.round(draw(x, y), 2)[..., None], 3, 2))
+        scale = numbers((1 / metres, 1 / metres))
+        with open(os.path.join(DATA, "Materials", "Ground", name + ".material"), "w") as file:
+            file.write(
+                f'<Material Shader="Lit" Texture="Textures/Ground/{name}" TextureScale="{scale}"><Keywords><Item>WORLD_UV</Item></Keywords></Material>\n'
+            )

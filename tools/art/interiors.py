@@ -1,0 +1,330 @@
+"""Furniture for the rooms of all maps. The same desk is walnut and brass in one bank, oak and copper in another: each place
+has a Taste.
+
+Each part draws at its pen, its middle on the floor, its front towards -z; what gives light returns its lamps.
+"""
+from typing import NamedTuple
+
+import numpy as np
+
+from kit import *
+
+
+class Taste(NamedTuple):
+    wood: Paint
+    panel: Paint  # the same wood, lighter
+    top: Paint  # of tables
+    trim: Paint  # metal
+    cushion: Paint
+    light: Paint = LAMPLIGHT  # of lamps
+    glow: tuple = (1.0, 0.8, 0.55)  # what they throw
+
+
+PAPER = paint("#ece4d0")
+CARDBOARD = paint("#b98f5e")
+BANKNOTE = paint("#7fae7a")
+BAND = paint("#efe6c8")
+FOLDERS = (paint("#8c4a3c"), paint("#3f6b5c"), paint("#c2a25c"), paint("#4b5f82"), paint("#d9cfb8"))
+SCREEN = paint("#274650", 0.6, glow=0.12)
+RUBBER = paint("#1d1f24", 0.1)
+PORCELAIN = paint("#eef0ee", 0.6)
+
+
+def _lamp(taste, at, strength, size=0.15):
+    return (at, vec(taste.glow) * strength, size)
+
+
+def table(model, taste, width=1.8, depth=0.9, height=0.76):
+    model.box((0, height - 0.03, 0), (width, 0.06, depth), taste.top, bevel=0.015)
+    model.box((0, height - 0.11, 0), (width - 0.16, 0.1, depth - 0.16), taste.wood)
+    for x in (-1, 1):
+        for z in (-1, 1):
+            model.box((x * (width / 2 - 0.1), (height - 0.06) / 2, z * (depth / 2 - 0.1)), (0.08, height - 0.06, 0.08), taste.wood)
+
+
+def desk(model, taste, width=1.9, depth=0.85, seed=0, has_lamp=True):
+    """With drawers on both sides, papers and a lamp on it."""
+    draw = np.random.default_rng(seed)
+    model.box((0, 0.77, 0), (width, 0.06, depth), taste.top, bevel=0.018)
+    for side in (-1, 1):
+        x = side * (width / 2 - 0.3)
+        model.box((x, 0.37, 0), (0.5, 0.74, depth - 0.12), taste.wood)
+        model.box((x, 0.04, 0), (0.54, 0.08, depth - 0.08), INK)
+        for y in (0.2, 0.43, 0.64):
+            model.box((x, y, depth / 2 - 0.05), (0.42, 0.19, 0.03), taste.panel)
+            model.box((x, y, depth / 2 - 0.025), (0.14, 0.025, 0.03), taste.trim)
+    model.box((0, 0.42, -depth / 2 + 0.1), (width - 1.0, 0.6, 0.04), taste.panel)
+    for _ in range(3):
+        with model.pen(at=(draw.uniform(-0.5, 0.4), 0.8, draw.uniform(-0.2, 0.25)), turned=turn(y=draw.uniform(-25, 25))):
+            model.box((0, 0.01, 0), (0.21, 0.02 + draw.uniform(0, 0.05), 0.3), PAPER)
+    if not has_lamp:
+        return []
+    with model.pen(at=(width / 2 - 0.28, 0.8, 0.12)):
+        model.lathe((0, 0, 0), [(0.09, 0), (0.09, 0.02), (0.014, 0.04), (0.014, 0.3)], taste.trim, sides=8)
+        model.lathe((0, 0.3, 0), [(0.17, 0), (0.15, 0.06), (0.06, 0.13), (0.02, 0.14)], taste.light.but(glow=0.25), sides=10)
+    return [_lamp(taste, (width / 2 - 0.28, 1.0, 0), 0.22, 0.05)]
+
+
+def chair(model, taste):
+    model.box((0, 0.45, 0), (0.46, 0.07, 0.46), taste.cushion, bevel=0.02)
+    for x in (-0.19, 0.19):
+        for z in (-0.19, 0.19):
+            tall = 0.98 if z > 0 else 0.42
+            model.box((x, tall / 2, z), (0.045, tall, 0.045), taste.wood)
+    model.box((0, 0.8, 0.19), (0.36, 0.24, 0.03), taste.panel)
+
+
+def office_chair(model, taste):
+    model.lathe((0, 0, 0), [(0.3, 0.02), (0.3, 0.06), (0.05, 0.1), (0.03, 0.42)], INK, sides=5)
+    model.box((0, 0.47, 0), (0.52, 0.1, 0.5), taste.cushion, bevel=0.03)
+    model.box((0, 0.85, 0.24), (0.46, 0.56, 0.08), taste.cushion, bevel=0.03)
+
+
+def armchair(model, taste, width=0.9):
+    """Also a sofa, if it is wide."""
+    model.box((0, 0.24, 0.02), (width, 0.28, 0.78), taste.cushion.shade(0.8), bevel=0.04)
+    seats = max(int(width / 0.8 + 0.5), 1)
+    inner = width - 0.32
+    for seat in range(seats):
+        model.box(((seat + 0.5) * inner / seats - inner / 2, 0.43, -0.04), (inner / seats - 0.02, 0.14, 0.62), taste.cushion, bevel=0.04)
+    model.box((0, 0.62, 0.34), (width, 0.56, 0.18), taste.cushion, bevel=0.05)
+    for side in (-1, 1):
+        model.box((side * (width / 2 - 0.08), 0.42, 0), (0.17, 0.42, 0.78), taste.cushion, bevel=0.05)
+        for z in (-0.3, 0.3):
+            model.box((side * (width / 2 - 0.1), 0.05, z), (0.06, 0.1, 0.06), taste.wood)
+
+
+def shelf(model, taste, width=2.0, height=2.2, depth=0.45, seed=0, full="books"):
+    """Of books, boxes or folders; open towards its front."""
+    draw = np.random.default_rng(seed)
+    model.box((0, height / 2, depth / 2 - 0.015), (width, height, 0.03), taste.wood.shade(0.8))
+    for side in (-1, 1):
+        model.box((side * (width / 2 - 0.025), height / 2, 0), (0.05, height, depth), taste.wood)
+    boards = max(int(height / 0.44), 2)
+    space = (height - 0.1) / boards
+    for board in range(boards + 1):
+        model.box((0, 0.05 + board * space, -0.005), (width - 0.1, 0.04, depth - 0.03), taste.wood)
+    for board in range(boards):
+        x, end = -width / 2 + 0.08, width / 2 - 0.08
+        while x < end - 0.12:
+            if full == "boxes":
+                wide, tall, colors = draw.uniform(0.3, 0.42), draw.uniform(0.2, 0.3), (CARDBOARD, CARDBOARD.shade(0.9), PAPER.shade(0.9))
+            else:
+                wide, tall, colors = draw.uniform(0.12, 0.4), draw.uniform(0.24, 0.33), FOLDERS
+            wide, tall = min(wide, end - x), min(tall, space - 0.07)
+            if draw.uniform() < 0.86:
+                place = (x + wide / 2, 0.07 + board * space + tall / 2, -0.03)
+                model.box(place, (wide - 0.012, tall, depth * 0.66), colors[draw.integers(len(colors))])
+            x += wide
+
+
+def cabinet(model, taste, width=0.5, height=1.32, depth=0.6, drawers=4, count=1):
+    """Of steel or wood, with as many drawers; several side by side."""
+    for number in range(count):
+        x = (number - (count - 1) / 2) * (width + 0.015)
+        model.box((x, height / 2, 0), (width, height, depth), taste.panel, bevel=0.012)
+        for drawer in range(drawers):
+            tall = (height - 0.1) / drawers
+            y = 0.05 + tall * (drawer + 0.5)
+            model.box((x, y, -depth / 2 - 0.005), (width - 0.06, tall - 0.03, 0.02), taste.panel.shade(1.12))
+            model.box((x, y + tall * 0.18, -depth / 2 - 0.02), (0.14, 0.03, 0.03), taste.trim)
+
+
+def lockers(model, paint, width=0.42, count=4, height=1.9):
+    for number in range(count):
+        x = (number - (count - 1) / 2) * width
+        model.box((x, height / 2 + 0.06, 0), (width - 0.012, height, 0.5), paint, bevel=0.012)
+        model.box((x, height * 0.55, -0.252), (0.03, 0.12, 0.02), CHROME)
+        for slot in range(3):
+            model.box((x, height - 0.12 - slot * 0.07, -0.252), (width * 0.5, 0.02, 0.01), INK)
+    model.box((0, 0.03, 0), (width * count, 0.06, 0.46), INK)
+
+
+def deposit_boxes(model, taste, width=2.0, height=2.4):
+    """A wall of small steel doors."""
+    model.box((0, height / 2, 0), (width, height, 0.36), STEEL)
+    columns, row, y = int(width / 0.55), 0, 0.14
+    while y < height - 0.16:
+        tall = (0.16, 0.16, 0.24, 0.34)[row % 4]
+        tall = min(tall, height - 0.08 - y)
+        for column in range(columns):
+            x = (column + 0.5) * width / columns - width / 2
+            model.box((x, y + tall / 2, -0.19), (width / columns - 0.025, tall - 0.022, 0.03), CHROME if (row + column) % 5 else taste.trim)
+        y += tall
+        row += 1
+
+
+def pendant(model, taste, ceiling, drop=0.75, wide=0.24, strength=2.7):
+    """A ball of glass on a rod."""
+    bottom = ceiling - drop
+    model.lathe(
+        (0, bottom, 0),
+        [(0.02, 0), (wide * 0.75, wide * 0.25), (wide, wide * 0.8), (wide * 0.7, wide * 1.4), (0.07, wide * 1.6), (0.07, wide * 1.9), (0.014, wide * 2), (0.014, drop)],
+        [taste.light] * 4 + [taste.trim] * 3,
+        sides=12,
+    )
+    return [_lamp(taste, (0, bottom - 0.3, 0), strength, 0.3)]
+
+
+def panel_lamp(model, taste, ceiling, width=1.2, depth=0.3, strength=2.2):
+    """A flat one, set into the ceiling."""
+    model.box((0, ceiling - 0.03, 0), (width + 0.08, 0.06, depth + 0.08), taste.trim)
+    model.box((0, ceiling - 0.05, 0), (width, 0.06, depth), taste.light)
+    return [_lamp(taste, (0, ceiling - 0.5, 0), strength, 0.35)]
+
+
+def rug(model, width, depth, paint, edge):
+    model.box((0, 0.008, 0), (width, 0.016, depth), edge)
+    model.box((0, 0.011, 0), (width - 0.24, 0.016, depth - 0.24), paint)
+    model.box((0, 0.013, 0), (width - 0.5, 0.016, depth - 0.5), edge)
+    model.box((0, 0.015, 0), (width - 0.58, 0.016, depth - 0.58), paint)
+
+
+def clock(model, taste, radius=0.26):
+    """On a wall; its pen is in its middle."""
+    model.lathe((0, 0, 0), [(radius, 0.02), (radius, -0.05), (radius * 0.88, -0.06), (radius * 0.86, -0.04)], [taste.trim, taste.trim, taste.trim], sides=20, axis="z")
+    model.lathe((0, 0, 0), [(radius * 0.87, -0.02), (radius * 0.86, -0.042)], PORCELAIN, sides=20, axis="z")
+    for angle, long in ((35, 0.5), (-70, 0.72)):
+        with model.pen(turned=turn(z=angle)):
+            model.box((0, radius * long / 2, -0.05), (0.018, radius * long, 0.008), INK)
+    for angle in range(0, 360, 30):
+        with model.pen(turned=turn(z=angle)):
+            model.box((0, radius * 0.76, -0.046), (0.012, radius * 0.12, 0.006), INK)
+
+
+def notice_board(model, taste, width=1.6, height=1.0, seed=0):
+    """Its pen is in its middle, on the wall."""
+    draw = np.random.default_rng(seed)
+    model.box((0, 0, 0), (width, height, 0.05), taste.wood)
+    model.box((0, 0, -0.02), (width - 0.1, height - 0.1, 0.03), CARDBOARD)
+    for column in range(int(width / 0.28)):
+        for row in range(int(height / 0.34)):
+            if draw.uniform() < 0.8:
+                x, y = (column + 0.5) * 0.28 - width / 2 + 0.05, (row + 0.5) * 0.34 - height / 2 + 0.02
+                with model.pen(at=(x, y, -0.04), turned=turn(z=draw.uniform(-6, 6))):
+                    model.box((0, 0, 0), (0.2, draw.uniform(0.2, 0.28), 0.008), (PAPER, PAPER, *FOLDERS)[draw.integers(7)])
+
+
+def painting(model, taste, width=1.5, height=1.1, kind="sea"):
+    """Flat shapes in a frame; its pen is in its middle, on the wall."""
+    model.box((0, 0, 0), (width, height, 0.07), taste.trim, bevel=0.015)
+    w, h = width - 0.16, height - 0.16
+    sky, ground, thing = {
+        "sea": (paint("#e8c890"), paint("#3f7a80"), paint("#f4efe0")),
+        "hills": (paint("#a9cbd2"), paint("#6f9a5c"), paint("#d98f5a")),
+        "shapes": (paint("#e9e2d2"), paint("#c77f52"), paint("#33566b")),
+    }[kind]
+    model.box((0, 0, -0.025), (w, h, 0.04), sky)
+    model.box((0, -h * 0.3, -0.03), (w, h * 0.4, 0.04), ground)
+    with model.pen(at=(w * 0.14, -h * 0.08, -0.05)):
+        if kind == "sea":
+            model.surface([(-0.2, 0, 0), (0, h * 0.42, 0), (0.03, 0, 0)], [(0, 1, 2, 2)], thing, closed=False)
+            model.surface([(0.06, 0, 0), (0.05, h * 0.34, 0), (0.2, 0, 0)], [(0, 1, 2, 2)], thing.shade(0.85), closed=False)
+            model.box((0, -0.04, 0), (0.42, 0.06, 0.01), WALNUT)
+        else:
+            model.lathe((0, h * 0.16, 0.01), [(h * 0.17, 0), (h * 0.17, -0.012)], thing, sides=14, axis="z")
+
+
+def crate(model, size=0.8, paint=SAND):
+    model.box((0, size / 2, 0), (size * 0.94, size * 0.94, size * 0.94), paint.shade(0.82))
+    half, bar = size / 2, size * 0.11
+    for y in (bar / 2, size - bar / 2):
+        for side in (-1, 1):
+            model.box((0, y, side * (half - bar / 4)), (size, bar, bar / 2), paint)
+            model.box((side * (half - bar / 4), y, 0), (bar / 2, bar, size), paint)
+    for x in (-1, 1):
+        for z in (-1, 1):
+            model.box((x * (half - bar / 2), half, z * (half - bar / 2)), (bar, size, bar), paint)
+
+
+def boxes(model, seed, count=5, spread=0.6):
+    """Cardboard boxes on a heap."""
+    draw = np.random.default_rng(seed)
+    for number in range(count):
+        size = draw.uniform(0.36, 0.56, 3) * (1, 0.8, 1)
+        layer = 0 if number < (count + 1) // 2 else 1
+        x = (number % ((count + 1) // 2) - (count - 1) / 4) * spread
+        with model.pen(at=(x, layer * 0.42, draw.uniform(-0.1, 0.1)), turned=turn(y=draw.uniform(-14, 14))):
+            model.box((0, size[1] / 2, 0), size, CARDBOARD.shade(draw.uniform(0.85, 1.08)))
+            model.box((0, size[1] + 0.002, 0), (size[0] * 0.16, 0.006, size[2]), PAPER)
+
+
+def money(model, seed, width=0.9, depth=0.5, layers=4):
+    """Bundles of notes in rows."""
+    draw = np.random.default_rng(seed)
+    for column in range(int(width / 0.19)):
+        for row in range(int(depth / 0.1)):
+            high = 0.045 * draw.integers(1, layers + 1)
+            x, z = (column + 0.5) * 0.19 - width / 2, (row + 0.5) * 0.1 - depth / 2
+            model.box((x, high / 2, z), (0.165, high, 0.076), BANKNOTE.shade(draw.uniform(0.9, 1.1)))
+            model.box((x, high / 2, z), (0.035, high + 0.004, 0.08), BAND)
+
+
+def gold(model, columns=4, layers=3):
+    """Bars, stacked like bricks."""
+    bar = [(-0.045, 0), (0.045, 0), (0.034, 0.055), (-0.034, 0.055)]
+    for layer in range(layers):
+        for number in range(columns - layer % 2):
+            with model.pen(at=((number - (columns - 1 - layer % 2) / 2) * 0.1, layer * 0.056, 0), turned=turn(y=90)):
+                model.loft([vec([(x, y, z) for z, y in bar]) for x in (-0.105, 0.105)], GOLD, 1)
+
+
+def computer(model):
+    """Stands on a desk; its pen is on the desk's top."""
+    model.box((0, 0.3, 0), (0.56, 0.34, 0.03), INK)
+    model.box((0, 0.3, -0.017), (0.53, 0.31, 0.006), SCREEN)
+    model.box((0, 0.08, 0.03), (0.05, 0.16, 0.04), STEEL_EDGE)
+    model.box((0, 0.01, 0.02), (0.24, 0.02, 0.18), STEEL_EDGE)
+    model.box((0, 0.012, -0.26), (0.42, 0.02, 0.14), INK)
+
+
+def typewriter(model):
+    """On a desk, too."""
+    model.slab([(-0.17, 0), (0.17, 0), (0.17, 0.15), (0.03, 0.16), (-0.17, 0.05)], 0.34, INK, bevel=0.012, edge=DARK_EDGE)
+    model.lathe((-0.21, 0.19, 0.09), [(0.028, 0), (0.028, 0.42)], RUBBER, sides=8, axis="x")
+    model.box((0, 0.29, 0.1), (0.21, 0.2, 0.006), PAPER)
+
+
+def telephone(model, paint=INK):
+    model.slab([(-0.1, 0), (0.1, 0), (0.06, 0.09), (-0.05, 0.09)], 0.2, paint, bevel=0.012)
+    model.tube([(-0.12, 0.12, 0.01), (-0.09, 0.14, 0.01), (0.09, 0.14, 0.01), (0.12, 0.12, 0.01)], [0.03, 0.02, 0.02, 0.03], paint, sides=6)
+
+
+def waste_bin(model, paint=INK):
+    model.lathe((0, 0, 0), [(0.12, 0), (0.16, 0.36), (0.14, 0.36), (0.11, 0.04)], paint, sides=10)
+
+
+def extinguisher(model):
+    """On a wall behind it."""
+    red = paint("#c2392f", 0.4)
+    model.lathe((0, 0.75, -0.1), [(0.07, 0), (0.075, 0.03), (0.075, 0.4), (0.03, 0.48), (0.03, 0.53)], [red] * 3 + [INK], sides=10)
+    model.box((0, 1.27, -0.13), (0.03, 0.04, 0.14), INK)
+
+
+def radiator(model, paint, width=1.2):
+    for number in range(int(width / 0.1)):
+        model.box(((number + 0.5) * 0.1 - width / 2, 0.45, -0.08), (0.07, 0.66, 0.12), paint)
+    for y in (0.16, 0.74):
+        model.box((0, y, -0.08), (width, 0.05, 0.06), paint)
+
+
+def water_cooler(model):
+    model.box((0, 0.5, 0), (0.32, 1.0, 0.32), PORCELAIN, bevel=0.02)
+    model.lathe((0, 1, 0), [(0.06, 0), (0.14, 0.06), (0.14, 0.36), (0.12, 0.4)], paint("#8fc7de", 0.6, glow=0.05), sides=10)
+    model.box((0, 0.86, -0.18), (0.2, 0.12, 0.05), INK)
+
+
+def coat_rack(model, taste, width=2.4, seed=0):
+    """Hooks on a wall, some with coats and hats."""
+    draw = np.random.default_rng(seed)
+    model.box((0, 1.75, -0.02), (width, 0.14, 0.05), taste.wood)
+    for number in range(int(width / 0.3)):
+        x = (number + 0.5) * 0.3 - width / 2
+        model.box((x, 1.75, -0.09), (0.025, 0.025, 0.1), taste.trim)
+        if draw.uniform() < 0.65:
+            color = (FOLDERS[3].shade(0.7), INK, CARDBOARD.shade(0.6), paint("#5d5347"))[draw.integers(4)]
+            coat = [(1.74, 0.05, 0.04, -0.12), (1.62, 0.17, 0.06, -0.12), (1.2, 0.16, 0.07, -0.12), (0.78, 0.21, 0.08, -0.12)]
+            with model.pen(at=(x, 0, 0)):
+                model.rings(coat[::-1], color, sides=8)
+        elif draw.uniform() < 0.6:
+            model.lathe((x, 1.8, -0.14), [(0.16, 0), (0.16, 0.012), (0.09, 0.02), (0.08, 0.13)], CARDBOARD.shade(0.55), sides=10)

@@ -1,0 +1,201 @@
+"""The parts of a strip mall at dusk: signs that glow, and what its shops are full of. Each draws at its pen, as those of
+interiors.py."""
+import numpy as np
+
+from interiors import FOLDERS, PORCELAIN
+from kit import *
+
+STUCCO = paint("#dcc09a", 0.05)
+MINT = paint("#7fbfa6", 0.3)
+CREAM = paint("#f0e4cc", 0.2)
+NEON = paint("#b58cff", glow=0.85)
+PINK_NEON = paint("#ff8fc0", glow=0.8)
+MINT_NEON = paint("#7affcf", glow=0.7)
+WARM = paint("#ffdca0", glow=0.8)
+COLD = paint("#e4f2ff", glow=0.75)
+GLASS_TOP = paint("#9fc3c8", 0.85)
+VINYL = paint("#58a08c", 0.45)
+GEMS = (paint("#8fe0ff", 0.9, glow=0.25), paint("#ffd27a", 0.9, glow=0.25), paint("#d9a6ff", 0.9, glow=0.25))
+
+WARM_LIGHT, COLD_LIGHT, NEON_LIGHT, MINT_LIGHT, PINK_LIGHT = vec(1, 0.76, 0.46), vec(0.82, 0.94, 1), vec(0.62, 0.42, 1), vec(0.4, 1, 0.78), vec(1, 0.45, 0.66)
+
+
+def sign_board(model, width, height=0.9, back=paint("#3b3550", 0.3), neon=NEON, light=NEON_LIGHT):
+    """A box on a wall with a line of neon around it; its letters are a screen of the scene."""
+    model.box((0, 0, -0.12), (width, height, 0.24), back, bevel=0.02)
+    for side in (-1, 1):
+        model.box((0, side * (height / 2 - 0.05), -0.26), (width - 0.06, 0.035, 0.035), neon)
+        model.box((side * (width / 2 - 0.05), 0, -0.26), (0.035, height - 0.1, 0.035), neon)
+    return [((x, -0.2, -0.9), light * 1.1, 0.25) for x in (-width / 4, width / 4)]
+
+
+def washer(model, count=4, is_dryer=False):
+    """Machines in a row, their doors to the front."""
+    for number in range(count):
+        x = (number - (count - 1) / 2) * 0.72
+        for floor in range(2 if is_dryer else 1):
+            with model.pen(at=(x, floor * 0.95, 0)):
+                model.box((0, 0.48, 0), (0.7, 0.93, 0.7), PORCELAIN, bevel=0.02)
+                model.box((0, 0.85, -0.352), (0.6, 0.12, 0.01), MINT)
+                model.lathe((0, 0.42, -0.35), [(0.25, 0), (0.25, -0.03), (0.18, -0.04)], CHROME, sides=10, axis="z")
+                model.lathe((0, 0.42, -0.35), [(0.17, -0.02), (0.1, -0.045)], paint("#3f5f70", 0.8), sides=10, axis="z")
+
+
+def booth(model):
+    """Two benches and a table for four."""
+    for side in (-1, 1):
+        model.box((0, 0.24, side * 0.78), (1.3, 0.34, 0.5), VINYL.shade(0.7))
+        model.box((0, 0.45, side * 0.76), (1.3, 0.1, 0.52), VINYL, bevel=0.03)
+        model.box((0, 0.78, side * 1.04), (1.3, 0.62, 0.14), VINYL, bevel=0.04)
+        model.box((0, 1.1, side * 1.04), (1.34, 0.04, 0.18), CHROME)
+    model.box((0, 0.74, 0), (1.2, 0.05, 0.74), CREAM, bevel=0.015)
+    model.box((0, 0.74, 0), (1.22, 0.03, 0.76), CHROME)
+    model.lathe((0, 0, 0), [(0.26, 0), (0.24, 0.03), (0.04, 0.06), (0.04, 0.72)], CHROME, sides=10)
+    for x, color in ((-0.08, "#d8873c"), (0.02, "#e8d9b0")):
+        model.lathe((x, 0.77, 0.1), [(0.03, 0), (0.03, 0.11), (0.01, 0.17)], paint(color, 0.3), sides=7)
+
+
+def bar(model, width, stools=5):
+    """A counter with stools before it."""
+    model.box((0, 0.5, 0), (width, 1.0, 0.6), MINT, bevel=0.02)
+    for y in (0.3, 0.5, 0.7):
+        model.box((0, y, -0.31), (width - 0.04, 0.04, 0.03), CHROME)
+    model.box((0, 1.03, -0.06), (width + 0.1, 0.06, 0.84), CREAM, bevel=0.015)
+    model.box((0, 0.06, -0.05), (width, 0.12, 0.56), INK)
+    for number in range(stools):
+        x = (number + 0.5) * width / stools - width / 2
+        model.lathe((x, 0, -0.8), [(0.2, 0), (0.18, 0.03), (0.03, 0.06), (0.03, 0.66), (0.19, 0.7), (0.19, 0.77)], [CHROME] * 4 + [VINYL], sides=12)
+
+
+def kitchen_wall(model, width):
+    """Behind the bar: shelves with plates, a hatch of light."""
+    model.box((0, 1.2, -0.02), (width, 2.4, 0.04), CHROME.but(metal=0.4, gloss=0.5))
+    model.box((0, 1.45, -0.05), (width * 0.5, 0.7, 0.04), WARM)
+    model.box((0, 1.07, -0.14), (width * 0.54, 0.05, 0.28), CHROME)
+    for side in (-1, 1):
+        for y in (1.2, 1.6, 2.0):
+            model.box((side * width * 0.38, y, -0.14), (width * 0.2, 0.03, 0.26), CREAM)
+            for number in range(3):
+                model.lathe((side * width * 0.38 + (number - 1) * 0.2, y + 0.02, -0.14), [(0.05, 0), (0.07, 0.14)], (CREAM, MINT, VINYL)[number], sides=8)
+    model.box((0, 0.45, -0.3), (width, 0.9, 0.56), PORCELAIN, bevel=0.015)
+    return [((0, 1.5, -0.8), WARM_LIGHT * 1.0, 0.3)]
+
+
+def jukebox(model):
+    model.slab([(-0.3, 0), (0.3, 0), (0.3, 1.1), (0.18, 1.5), (-0.3, 1.5)], 0.9, paint("#7d4a63", 0.5), bevel=0.05)
+    for radius, neon in ((0.4, PINK_NEON), (0.34, WARM), (0.28, MINT_NEON)):
+        arc = [(np.cos(a) * radius, 1.0 + np.sin(a) * radius, -0.33) for a in np.linspace(0, np.pi, 9)]
+        model.tube([(radius, 0.2, -0.33), *arc, (-radius, 0.2, -0.33)], [0.022] * 11, neon, sides=5)
+    model.box((0, 0.9, -0.31), (0.46, 0.3, 0.03), INK)
+    model.box((0, 0.42, -0.31), (0.5, 0.4, 0.03), CHROME)
+    return [((0, 1.0, -0.8), PINK_LIGHT * 0.6, 0.2)]
+
+
+def display_case(model, seed, width=2.0, gems=True):
+    """Lit glass on wood, with what is dear in it."""
+    draw = np.random.default_rng(seed)
+    model.box((0, 0.36, 0), (width, 0.72, 0.6), paint("#4d3a4f", 0.4), bevel=0.015)
+    model.box((0, 0.745, 0), (width - 0.06, 0.03, 0.54), CREAM)
+    for x in (-1, 1):
+        for z in (-1, 1):
+            model.box((x * (width / 2 - 0.015), 0.92, z * 0.285), (0.03, 0.36, 0.03), BRASS)
+    model.box((0, 1.09, 0), (width, 0.03, 0.6), GLASS_TOP)
+    model.box((0, 1.065, -0.26), (width - 0.08, 0.02, 0.03), WARM)
+    for number in range(int(width / 0.3)):
+        x = (number + 0.5) * 0.3 - width / 2
+        if gems:
+            model.box((x, 0.79, 0), (0.1, 0.06, 0.1), CREAM)
+            model.lathe((x, 0.82, 0), [(0.012, 0), (0.045, 0.035), (0.012, 0.06)], GEMS[draw.integers(3)], sides=5)
+        else:
+            model.box((x, 0.8, 0), draw.uniform(0.06, 0.16, 3), (BRASS, CHROME, *FOLDERS)[draw.integers(7)])
+    return [((0, 1.3, -0.2), WARM_LIGHT * 0.5, 0.2)]
+
+
+def pawned(model, seed, width=3.0):
+    """A wall of what people gave away: guitars, clocks, radios."""
+    draw = np.random.default_rng(seed)
+    model.box((0, 1.2, -0.02), (width, 2.2, 0.04), paint("#8a6a4a", 0.15))
+    for y in (0.5, 1.0, 1.5):
+        model.box((0, y, -0.16), (width, 0.04, 0.3), WALNUT)
+        x = -width / 2 + 0.2
+        while x < width / 2 - 0.2:
+            size = draw.uniform((0.16, 0.12, 0.14), (0.42, 0.36, 0.24))
+            color = (*FOLDERS, MINT, BRASS, INK)[draw.integers(8)]
+            model.box((x + size[0] / 2, y + 0.02 + size[1] / 2, -0.17), size, color)
+            model.box((x + size[0] / 2, y + 0.02 + size[1] / 2, -0.17 - size[2] / 2), (0.1, 0.1, 0.02), CREAM)
+            x += size[0] + draw.uniform(0.06, 0.2)
+    for number in range(int(width / 0.5)):
+        x = (number + 0.5) * 0.5 - width / 2
+        color = (paint("#b9763a", 0.5), paint("#3d3530", 0.5), MINT)[draw.integers(3)]
+        with model.pen(at=(x, 1.78, -0.08), turned=turn(z=draw.uniform(-6, 6))):
+            model.lathe((0, 0.02, 0), [(0.14, 0), (0.14, -0.06)], color, sides=8, axis="z")
+            model.lathe((0, 0.2, 0), [(0.1, 0), (0.1, -0.06)], color, sides=8, axis="z")
+            model.box((0, 0.42, -0.05), (0.035, 0.4, 0.02), WALNUT)
+
+
+def arcade(model, seed):
+    """A cabinet with a game that plays by itself."""
+    draw = np.random.default_rng(seed)
+    color = (paint("#54406f", 0.4), paint("#2f6f6a", 0.4), paint("#8a4a60", 0.4), paint("#b3803c", 0.4))[seed % 4]
+    outline = [(-0.4, 0), (0.36, 0), (0.36, 1.85), (-0.34, 1.85), (-0.38, 1.62), (-0.14, 1.5), (-0.06, 1.06), (-0.44, 0.94), (-0.44, 0.82), (-0.36, 0.78)]
+    for side in (-1, 1):
+        model.slab(outline, 0.04, color, at=side * 0.34, edge=NEON if seed % 2 else MINT_NEON)
+    model.box((0, 0.42, 0), (0.64, 0.84, 0.64), INK)
+    model.box((0, 1.7, -0.3), (0.64, 0.22, 0.06), (WARM, PINK_NEON, MINT_NEON, NEON)[seed % 4])
+    with model.pen(at=(0, 1.26, -0.08), turned=turn(x=-11)):
+        model.box((0, 0, 0), (0.62, 0.46, 0.04), paint("#1f2a4d", 0.6, glow=0.25))
+        for _ in range(4):
+            model.box((draw.uniform(-0.24, 0.24), draw.uniform(-0.18, 0.18), -0.024), (0.05, 0.04, 0.006), (MINT_NEON, PINK_NEON, WARM)[draw.integers(3)])
+    with model.pen(at=(0, 0.9, -0.28), turned=turn(x=-14)):
+        model.box((0, 0, 0), (0.64, 0.05, 0.34), DARK)
+        model.box((-0.16, 0.08, 0), (0.03, 0.12, 0.03), VINYL)
+        for x in (0.06, 0.15, 0.24):
+            model.box((x, 0.035, 0), (0.04, 0.02, 0.04), WARM)
+
+
+def vending(model, neon=COLD, light=COLD_LIGHT):
+    model.box((0, 0.95, 0), (0.95, 1.9, 0.75), paint("#3f7a72", 0.4), bevel=0.03)
+    model.box((-0.1, 1.12, -0.385), (0.62, 1.2, 0.02), neon.but(glow=0.4))
+    for row in range(5):
+        for column in range(4):
+            model.box((column * 0.145 - 0.32, 0.62 + row * 0.23, -0.4), (0.08, 0.15, 0.02), (*FOLDERS, MINT)[(row * 3 + column) % 6])
+    model.box((0.34, 1.15, -0.39), (0.16, 0.5, 0.03), INK)
+    return [((0, 1.1, -0.9), light * 0.6, 0.25)]
+
+
+def tube_lamp(model, ceiling, length=1.6, light=WARM, color=WARM_LIGHT, strength=1.7):
+    model.box((0, ceiling - 0.05, 0), (length + 0.1, 0.08, 0.2), CREAM)
+    for z in (-0.05, 0.05):
+        model.box((0, ceiling - 0.1, z), (length, 0.035, 0.035), light)
+    return [((0, ceiling - 0.5, 0), color * strength, 0.3)]
+
+
+def pole_sign(model):
+    """Of the whole mall, at the street: seen from everywhere."""
+    for x in (-1.2, 1.2):
+        model.box((x, 3.4, 0), (0.24, 6.8, 0.24), CREAM, bevel=0.02)
+    for y, height, color, neon in ((7.2, 1.5, "#3b3550", NEON), (5.6, 0.9, "#2f6f6a", MINT_NEON), (4.5, 0.9, "#7d4a3a", WARM)):
+        model.box((0, y, 0), (4.2, height, 0.4), paint(color, 0.3), bevel=0.04)
+        for side in (-1, 1):
+            for edge in (-1, 1):
+                model.box((0, y + edge * (height / 2 - 0.07), side * 0.22), (4.0, 0.05, 0.04), neon)
+                model.box((edge * 2.0, y, side * 0.22), (0.05, height - 0.14, 0.04), neon)
+    model.lathe((0, 8.1, 0), [(0.1, 0), (0.55, 0.5), (0.1, 1.0)], WARM, sides=4)
+    return [((0, 6, -1.6), NEON_LIGHT * 2.5, 0.6), ((0, 6, 1.6), NEON_LIGHT * 2.5, 0.6)]
+
+
+def cart(model):
+    """For shopping, left where it was of no more use."""
+    for y, size in ((0.52, (0.46, 0.8)), (0.94, (0.56, 0.92))):
+        for side in (-1, 1):
+            model.box((side * size[0] / 2, y, 0), (0.02, 0.02, size[1]), CHROME)
+            model.box((0, y, side * size[1] / 2), (size[0], 0.02, 0.02), CHROME)
+    for number in range(7):
+        z = number * 0.13 - 0.39
+        for side in (-1, 1):
+            model.tube([(side * 0.23, 0.52, z), (side * 0.28, 0.94, z * 1.15)], [0.008, 0.008], CHROME, sides=3)
+    for x in (-0.2, 0.2):
+        model.tube([(x, 0.52, 0.36), (x, 0.14, 0.34), (x, 0.12, -0.34)], [0.014] * 3, CHROME, sides=4)
+        for z in (-0.34, 0.34):
+            model.lathe((x, 0.06, z), [(0.06, -0.015), (0.06, 0.015)], INK, sides=8, axis="x")
+    model.box((0, 1.0, -0.52), (0.56, 0.04, 0.04), MINT)

@@ -1,0 +1,58 @@
+"""Writes the scene in which tools/contact-sheet looks at a map: its rooms and light without a match, from twelve spots at eye
+height, with both teams in view."""
+import os
+
+import stances
+from kit import *
+from level import MIDDLE
+from staging import body
+
+EYE = 1.62
+TEAMS = {
+    "Heisters": ("Marlow", "Rigby", "Kessel", "Penrose"),
+    "Police": ("OwenTrask", "NoraVance", "LuciaMarr", "VictorHale"),
+}
+
+SCENE = """<!-- Written by tools/art/make-map. -->
+<Scene>
+	<Object name="Cameras"><CameraProfileManager/></Object>
+{head}
+	<Object name="Views" position="{middle}">
+{views}
+	</Object>
+</Scene>
+"""
+
+
+def write_teams():
+    """Four of each side, standing two by two, as templates."""
+    for team, names in TEAMS.items():
+        people = []
+        for place, who in enumerate(names):
+            stance = stances.armed(stances.Stance(turned=15, gun_yaw=-20, low=0.06 * (place % 2)))
+            people.append(body(who, (place % 2 * 1.3 - 0.65, 0, place // 2 * -1.5), place * 9 - 12, stance, has_levels=True))
+        with open(os.path.join(DATA, "templates", "Sample", f"Crowd{team}.xml"), "w") as file:
+            file.write(f'<!-- Written by tools/art/make-map. -->\n<Object name="{team}">\n' + "\n".join(people) + "\n</Object>\n")
+
+
+def spot(number, name, eye, look, heisters, police, profile, field_of_view=62):
+    """The eye is (x, z) or (x, z, floor), the look yaw or (yaw, pitch), a team (x, z, yaw) or (x, z, yaw, floor)."""
+    x, z, floor = (*eye, 0)[:3]
+    yaw, pitch = look if isinstance(look, tuple) else (look, 2)
+    camera = (
+        f'<Camera IsMain="true" FieldOfView="{field_of_view}" NearPlane="0.05" FarPlane="300"/><PostProcessing Profile="{profile}"/><CameraIdentification/>'
+    )
+    lines = [f'<Object name="Eye" position="{numbers((x, floor + EYE, z))}" rotation="{pitch} {yaw} 0">{camera}</Object>']
+    for team, place in (("Heisters", heisters), ("Police", police)):
+        team_x, team_z, turned, team_floor = (*place, 0)[:4]
+        at = numbers((team_x, team_floor, team_z))
+        lines.append(f'<Object name="{team}" template="Sample/Crowd{team}" position="{at}" rotation="0 {turned} 0"/>')
+    active = ' active="false"' if number > 1 else ""  # who opens the scene sees the first
+    return f'\t\t<Object name="{number:02}-{name}"{active}>' + "".join("\n\t\t\t" + line for line in lines) + "\n\t\t</Object>"
+
+
+def write_spots(match, spots):
+    """`spots` by name, as spot() takes them."""
+    views = [spot(number, name, *places, match.profile) for number, (name, places) in enumerate(spots.items(), 1)]
+    with open(os.path.join(DATA, "scenes", match.level.name + "Spots.xml"), "w") as file:
+        file.write(SCENE.format(head=match.place(), middle=numbers(MIDDLE), views="\n".join(views)))
