@@ -94,6 +94,17 @@ engine::Task ReadNotices(ScriptedClient&)
 	}
 }
 
+// Reads what the tutorial has to say.
+engine::Task ReadLesson(ScriptedClient& inClient)
+{
+	while (true)
+	{
+		engine::Task reading = inClient.Press("TutorialContinue");
+		co_await std::move(reading);
+		co_await engine::Seconds(1.0);
+	}
+}
+
 std::string WhereTheOthersAre()
 {
 	std::string text;
@@ -230,6 +241,7 @@ ScriptedClient& AddScriptedPlayer(bool inIsAlone, int inChoice)
 	client.SetChoice(inChoice);
 	// One of each side is after the drills, the others after everything else.
 	player.AddComponent<ScriptedHeist>().SetIsKeen(inChoice == 0);
+	client.StartTask(ReadLesson(client));
 	if (inIsAlone)
 	{
 		client.StartTask(ReadNotices(client));

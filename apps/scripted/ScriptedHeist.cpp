@@ -263,7 +263,7 @@ const engine::SceneObject* ScriptedHeist::FindTarget() const
 	const Vector3 eyes = self->Holder().Position() + Vector3(0.0f, EYE_HEIGHT, 0.0f);
 	const engine::SceneObject* nearest = nullptr;
 	float distance = SIGHT;
-	for (const PlayerGameData* player : engine::FindComponents<PlayerGameData>())
+	for (const HumanGameData* player : engine::FindComponents<HumanGameData>())
 	{
 		const Vector3 way = player->Holder().Position() + Vector3(0.0f, CHEST_HEIGHT, 0.0f) - eyes;
 		if (player->MultiplayerTeam() != self->MultiplayerTeam() && way.Length() < distance &&

@@ -13,6 +13,7 @@
 #include "game/ai/nodes/reactions/ReactionNodes.h"
 #include "game/ai/nodes/reactions/ThrowGrenadeNodes.h"
 #include "game/ai/nodes/reactions/TripMineNodes.h"
+#include "game/ai/nodes/tutorial/TutorialNodes.h"
 
 namespace
 {
@@ -98,7 +99,7 @@ BrainManagerSpecific::BrainManagerSpecific(const std::vector<BrainTreeBuilder::B
 	RegisterGeneralBehaviors();
 	RegisterFightBehaviors();
 	RegisterAbilities();
-	RegisterStandIns();
+	RegisterTutorial();
 }
 
 void BrainManagerSpecific::RegisterGeneralDesires()
@@ -203,21 +204,25 @@ void BrainManagerSpecific::RegisterAbilities()
 	                       [](const Parameters&, BaseMemory&) { return std::make_unique<BehaviorEmpty>(); });
 }
 
-// STAND-IN: the nodes of the tutorial. Until then they want nothing and do
-// nothing.
-void BrainManagerSpecific::RegisterStandIns()
+void BrainManagerSpecific::RegisterTutorial()
 {
-	for (const char* name :
-	     {"MoveToTutorialPivot", "MoveToCoverInTutorial", "IsSelectedGivenTutorialScene", "MoveBetweenPointsInTutorial",
-	      "IsInTutorial", "MoveToTargetInTutorial", "GoBackInTutorial"})
-	{
-		RegisterCustomDesire(
-		    name, [](const Parameters&, BaseMemory&) { return std::make_unique<DesireConstant>(0, std::string()); });
-	}
-	for (const char* name :
-	     {"LookAtEnemy", "MoveToTutorialPivot", "MoveBetweenPointsInTutorial", "ReturnToTutorialOrigin",
-	      "StopMovementInTutorial", "GoBackInTutorial", "MoveToTargetInTutorial"})
-	{
-		RegisterCustomBehavior(name, [](const Parameters&, BaseMemory&) { return std::make_unique<BehaviorEmpty>(); });
-	}
+	RegisterCustomDesire("IsInTutorial", Wanting<DesireIsInTutorial>());
+	RegisterCustomDesire("IsSelectedGivenTutorialScene", [](const Parameters& inParameters, BaseMemory&) {
+		return std::make_unique<DesireIsSelectedGivenTutorialScene>(GetParameter<int>(VALUE, inParameters),
+		                                                            GetParameter<int>("ParameterScene", inParameters));
+	});
+	RegisterCustomDesire("MoveBetweenPointsInTutorial", Wanting<DesireMoveBetweenPointsInTutorial>());
+	RegisterCustomDesire("MoveToTutorialPivot", Wanting<DesireMoveToTutorialPivot>());
+	RegisterCustomDesire("MoveToCoverInTutorial", WantingCover<DesireMoveToCoverInTutorial>());
+	RegisterCustomDesire("MoveToTargetInTutorial",
+	                     Wanting<DesireMoveToTargetInTutorial>(VALUE, "ParameterDesireWhileMoving"));
+	RegisterCustomDesire("GoBackInTutorial", Wanting<DesireGoBackInTutorial>(VALUE, VALUE + "WhileMoving"));
+
+	RegisterCustomBehavior("LookAtEnemy", Doing<BehaviorLookAtEnemy>());
+	RegisterCustomBehavior("MoveBetweenPointsInTutorial", Doing<BehaviorMoveBetweenPointsInTutorial>());
+	RegisterCustomBehavior("MoveToTutorialPivot", Doing<BehaviorMoveToTutorialPivot>());
+	RegisterCustomBehavior("ReturnToTutorialOrigin", Doing<BehaviorReturnToTutorialOrigin>());
+	RegisterCustomBehavior("StopMovementInTutorial", Doing<BehaviorStopMovementInTutorial>());
+	RegisterCustomBehavior("GoBackInTutorial", Doing<BehaviorGoBackInTutorial>());
+	RegisterCustomBehavior("MoveToTargetInTutorial", Doing<BehaviorMoveToTargetInTutorial>());
 }

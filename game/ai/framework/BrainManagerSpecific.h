@@ -14,5 +14,5 @@ private:
 	void RegisterGeneralBehaviors();
 	void RegisterFightBehaviors();
 	void RegisterAbilities();
-	void RegisterStandIns();
+	void RegisterTutorial();
 };

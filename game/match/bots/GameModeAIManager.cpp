@@ -143,6 +143,14 @@ void GameModeAIManager::GameModePropertyChanged(const std::string& inName)
 	}
 }
 
+void GameModeAIManager::StartBrains()
+{
+	if (BrainManager* manager = BrainManager_Component::Instance())
+	{
+		manager->StartBrainTicking();
+	}
+}
+
 void GameModeAIManager::OnGameStateChange()
 {
 	switch (GameManager::CurrentGameMode()->GameState())
@@ -152,10 +160,7 @@ void GameModeAIManager::OnGameStateChange()
 		break;
 	case State::RoundOne:
 	case State::RoundTwo:
-		if (BrainManager* manager = BrainManager_Component::Instance())
-		{
-			manager->StartBrainTicking();
-		}
+		StartBrains();
 		break;
 	case State::Stats:
 		StartTask(ResetBrainsOnce());
@@ -176,7 +181,7 @@ void GameModeAIManager::OnGameStateChange()
 
 // --- Who is needed ---------------------------------------------------------------------------------------------------
 
-engine::Task GameModeAIManager::CreateAIs()
+engine::Task GameModeAIManager::WaitForPlayers()
 {
 	constexpr double WAIT_FOR_PLAYER_DATA = 5.0; // seconds for each
 	while (ClientManager::ClientsCount() == 0)
@@ -196,6 +201,20 @@ engine::Task GameModeAIManager::CreateAIs()
 			co_await engine::NextFrame();
 		}
 	}
+}
+
+void GameModeAIManager::ForgetPlayersPlaces()
+{
+	for (const std::unique_ptr<BotHolder>& bot : m_BotHolders)
+	{
+		bot->m_IsFromPlayer = false;
+	}
+}
+
+engine::Task GameModeAIManager::CreateAIs()
+{
+	engine::Task players = WaitForPlayers();
+	co_await std::move(players);
 	for (const std::shared_ptr<DissconnectInfo>& info : DissconnectInfos(m_DissconnectInfos))
 	{
 		const bool hasBot =
@@ -206,10 +225,7 @@ engine::Task GameModeAIManager::CreateAIs()
 			CreateAICharacter(info);
 		}
 	}
-	for (const std::unique_ptr<BotHolder>& bot : m_BotHolders)
-	{
-		bot->m_IsFromPlayer = false;
-	}
+	ForgetPlayersPlaces();
 	BotDataHolder::UpdateInstance();
 	CreateStandardSetOfBots();
 }
@@ -304,7 +320,7 @@ void GameModeAIManager::OnAISceneObjectCreated(BotHolder& outBot)
 	{
 		outBot.m_AIID = std::to_string(brain->GetBrain()->GetID().ID);
 	}
-	SpawnAIOnCreation(outBot);
+	PlaceOnCreation(outBot);
 	outBot.m_IsFromPlayer = false;
 	StartTask(SendAIBuilds(outBot));
 	OnAICreated(outBot);
@@ -312,17 +328,22 @@ void GameModeAIManager::OnAISceneObjectCreated(BotHolder& outBot)
 
 void GameModeAIManager::SpawnAIOnCreation(BotHolder& outBot)
 {
-	const DissconnectInfo& info = *outBot.m_DissconnectInfo;
-	if (info.IsDeath)
+	if (outBot.m_DissconnectInfo->IsDeath)
 	{
 		outBot.m_IsFromPlayer = false;
 		StartTask(HandleRespawn(outBot));
 	}
 	else
 	{
-		StartTask(m_SpawningPolicy->SpawnAI(outBot.m_AICharacterSceneObject, outBot.m_Team, outBot.m_CharacterID,
-		                                    outBot.m_IsFromPlayer, info.TransformPosition, info.TransformRotation));
+		Place(outBot);
 	}
+}
+
+void GameModeAIManager::Place(BotHolder& outBot)
+{
+	const DissconnectInfo& info = *outBot.m_DissconnectInfo;
+	StartTask(m_SpawningPolicy->SpawnAI(outBot.m_AICharacterSceneObject, outBot.m_Team, outBot.m_CharacterID,
+	                                    outBot.m_IsFromPlayer, info.TransformPosition, info.TransformRotation));
 }
 
 void GameModeAIManager::OnAIDied(BotHolder& outBot, const HitInfo* inHit)

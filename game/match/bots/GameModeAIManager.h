@@ -63,12 +63,20 @@ protected:
 	virtual void CreateStandardSetOfBots();
 	virtual std::string GetRandomName(MultiplayerDefs::Side inSide) { return m_Identities.GetRandomName(inSide); }
 	virtual void OnAISceneObjectCreated(BotHolder& outBot);
+	virtual void PlaceOnCreation(BotHolder& outBot) { SpawnAIOnCreation(outBot); }
 	virtual void OnAIDied(BotHolder& outBot, const HitInfo* inHit);
 	virtual engine::Task HandleRespawn(engine::Ref<BotHolder> inBot);
 
 	// The character of the build, unless another one is given.
 	void CreateAICharacter(MultiplayerDefs::Side inSide, PlayerDefs::PlayerCharacter inCharacter = {});
 	void SpawnAIOnCreation(BotHolder& outBot);
+	void Place(BotHolder& outBot);
+	// Until each has his data, or is late.
+	engine::Task WaitForPlayers();
+	void ForgetPlayersPlaces();
+	static void StartBrains();
+	engine::Task ResetBrainsOnce();
+	engine::Task ResetBrainsPeriodic();
 
 private:
 	using DissconnectInfos = std::vector<std::shared_ptr<DissconnectInfo>>;
@@ -83,8 +91,6 @@ private:
 	// --- A bot's life ---
 	void CreateEntity(std::unique_ptr<BotHolder> inBot, PlayerDefs::PlayerCharacter inCharacter);
 	engine::Task SendAIBuilds(engine::Ref<BotHolder> inBot);
-	engine::Task ResetBrainsOnce();
-	engine::Task ResetBrainsPeriodic();
 	void DestroyAI(BotHolder& outBot);
 	void RemoveAI(BotHolder& inBot);
 	void ForgetGoneAttackers();

@@ -52,14 +52,6 @@ constexpr int LAST_SECONDS = 5;
 // When the last player leaves in the first minute of the second round, the first one is still rewarded.
 constexpr int SECONDS_LEFT_WITHOUT_REWARD = 120;
 
-void TurnSceneBlockersOn(bool inAreOn)
-{
-	if (SceneBlockersManager* blockers = SceneBlockersManager::Instance())
-	{
-		blockers->TurnSceneBlockersOn(inAreOn);
-	}
-}
-
 void Activate(const engine::Ref<PlayerRespawnTrigger>& inGroup)
 {
 	if (inGroup)
@@ -92,8 +84,22 @@ void GameModeBase::HandleCreated()
 	m_GameModeClients =
 	    std::make_unique<GameModeClients>(GameModeClients::OnPlayerDied(this, &GameModeBase::OnPlayerDied));
 	GameModeData::SetIsPvpMultiplayer(true);
+	FindRespawners();
 	CreatePolicies();
 	SetGameState(GameModeState::Unknown);
+}
+
+// Where a level has the usual two groups, the mode need not be told.
+void GameModeBase::FindRespawners()
+{
+	if (m_Gropu1 || m_Gropu2)
+	{
+		return;
+	}
+	for (PlayerRespawnTrigger* group : engine::FindComponents<PlayerRespawnTrigger>(true))
+	{
+		(group->IsPrimary() ? m_Gropu1 : m_Gropu2) = group;
+	}
 }
 
 // They look for the level's things at once.
@@ -112,6 +118,22 @@ void GameModeBase::CreatePolicies()
 	if (NetworkingUtilities::IsServer())
 	{
 		m_MatchLog = std::make_unique<MatchLog>(*this);
+	}
+}
+
+void GameModeBase::ReplaceSafesPolicy(std::unique_ptr<SafesPolicy> inPolicy)
+{
+	m_RestartPolicy->Release();
+	m_SafesPolicy->Release();
+	m_SafesPolicy = std::move(inPolicy);
+	m_RestartPolicy = std::make_unique<RestartPolicy>(*this, m_SafesPolicy->AllDrills());
+}
+
+void GameModeBase::TurnSceneBlockersOn(bool inAreOn)
+{
+	if (SceneBlockersManager* blockers = SceneBlockersManager::Instance())
+	{
+		blockers->TurnSceneBlockersOn(inAreOn);
 	}
 }
 
@@ -261,7 +283,7 @@ engine::Task GameModeBase::WaitForClient()
 
 // --- From the beginning to the end ---
 
-engine::Task GameModeBase::RunMatch()
+engine::Task GameModeBase::BeginMatch()
 {
 	SetGameState(GameModeState::Init);
 	if (!NetworkingUtilities::HasAuthority())
@@ -275,8 +297,16 @@ engine::Task GameModeBase::RunMatch()
 		co_return;
 	}
 	co_await StartServer();
-
 	TurnSceneBlockersOn(true);
+}
+
+engine::Task GameModeBase::RunMatch()
+{
+	co_await BeginMatch();
+	if (!NetworkingUtilities::IsServer())
+	{
+		co_return;
+	}
 	co_await StartWaitingForRound(GameModeState::WaitingForRound, m_SecondsAtStartRoundOne);
 	StartNewRound();
 	co_await StartPlayingRound(GameModeState::RoundOne);
@@ -385,6 +415,11 @@ void GameModeBase::StartNewRound()
 engine::Task GameModeBase::ChangeRespawner()
 {
 	co_await engine::Seconds(SECONDS_UNTIL_SECOND_RESPAWNERS);
+	ActivateSecondRespawners();
+}
+
+void GameModeBase::ActivateSecondRespawners() const
+{
 	Activate(m_Gropu2);
 }
 

@@ -94,6 +94,8 @@ public:
 	float RoundEndPoseTime() const { return m_RoundEndPoseTime; }
 	int SecondsOfRespawn() const { return m_SecondsOfRespawn; }
 	int SecondsAtStartRoundOne() const { return m_SecondsAtStartRoundOne; }
+	int SecondsAtStartRoundTwo() const { return m_SecondsAtStartRoundTwo; }
+	int SecondsOfPause() const { return m_SecondsOfPause; }
 	PlayerRespawnTrigger* FirstRespawners() const { return m_Gropu1.Get(); }
 
 	const std::vector<engine::Ref<Drill>>& ChosenDrills() const;
@@ -134,6 +136,8 @@ public:
 protected:
 	// --- The course of the match; only where this process decides ---
 	virtual engine::Task RunMatch();
+	// Up to the moment when all players who will come have chosen; without a network, the whole match.
+	engine::Task BeginMatch();
 	engine::Task StartServer();
 	engine::Task StartWithoutNetwork();
 	engine::Task StartWaitingForRound(GameModeState inState, int inSeconds);
@@ -148,6 +152,14 @@ protected:
 	void RoundTimer(bool inStop);
 	// From ten seconds into each round on, players return elsewhere.
 	virtual engine::Task ChangeRespawner();
+	void ActivateSecondRespawners() const;
+
+	MusicPolicy& Music() { return *m_MusicPolicy; }
+	CameraPolicy& Cameras() { return *m_CameraPolicy; }
+	SafesPolicy& Safes() { return *m_SafesPolicy; }
+	// In place of the ordinary ones, before anything else happens.
+	void ReplaceSafesPolicy(std::unique_ptr<SafesPolicy> inPolicy);
+	static void TurnSceneBlockersOn(bool inAreOn);
 
 	virtual void OnPropertyChanged(const std::string& inName);
 	void OnGameStateChanged();
@@ -164,10 +176,20 @@ protected:
 	void OnClientStartCreating(ClientHolder& inClient);
 	virtual void OnClientLeaved(ClientHolder& inClient);
 	virtual engine::Task RespondClient(engine::Ref<ClientHolder> inClient);
+	// False for those who have not loaded the level, or left.
+	bool IsReady(const engine::Ref<ClientHolder>& inClient) const;
+	void ChooseCharacter(int inCharacterIndex, ClientHolder& outClient);
+	void CreateSynchronizationObject(bool inResult, ClientHolder& outClient);
+
+	// Only the latest of these decides what the player may do.
+	engine::Task BlockActions(int inTaskId);
+	engine::Task BlockAll(bool inBlock, int inTaskId);
+	int m_BlockTaskID = 0;
 
 private:
 	using ClientList = std::vector<engine::Ref<ClientHolder>>;
 
+	void FindRespawners();
 	void CreatePolicies();
 	bool HaveAllClientsLoaded(double inDeadline) const;
 	engine::Task CountRoundTime();
@@ -176,14 +198,10 @@ private:
 
 	engine::Task SwitchToObjectiveCamera();
 	void PrepareChosenObjects();
-	engine::Task BlockActions(int inTaskId);
-	engine::Task BlockAll(bool inBlock, int inTaskId);
 
 	engine::Task CreateJoinedClient(engine::Ref<ClientHolder> inClient);
 	engine::Task CreateRejoinedClient(engine::Ref<ClientHolder> inClient);
 	static bool ClientEligible(const ClientHolder* inClient);
-	void ChooseCharacter(int inCharacterIndex, ClientHolder& outClient);
-	void CreateSynchronizationObject(bool inResult, ClientHolder& outClient);
 	void OnPlayerDied(engine::SceneObject& inBody, const HitInfo* inHit, engine::Connection* inConnection,
 	                  std::vector<engine::Ref<BasicBrain>>& outAttackers);
 	engine::Task HandleRespawn(engine::Ref<engine::SceneObject> inBody);
@@ -222,7 +240,6 @@ private:
 	ClientList m_ReadyClients;
 	ClientList m_SelectingClients;
 	ClientList m_ConfirmedClients; // in this round
-	int m_BlockTaskID = 0;
 	int m_BlueJammerTaskID = 0;
 	int m_RedJammerTaskID = 0;
 	bool m_IsRedJammed = false;

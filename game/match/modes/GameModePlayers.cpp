@@ -147,6 +147,11 @@ void GameModeBase::OnCHSClientReadyReceived(engine::Connection& inConnection)
 	StartTask(client.m_Rejoined ? CreateRejoinedClient(client) : RespondClient(client));
 }
 
+bool GameModeBase::IsReady(const engine::Ref<ClientHolder>& inClient) const
+{
+	return ClientEligible(inClient.Get()) && Contains(m_ReadyClients, *inClient);
+}
+
 engine::Task GameModeBase::RespondClient(engine::Ref<ClientHolder> inClient)
 {
 	const engine::Ref<engine::Connection> connection = inClient->m_Connection;

@@ -13,6 +13,7 @@ class PlayerRespawnTrigger final : public engine::Component
 public:
 	const std::vector<engine::Ref<PlayerRespawnPoint>>& Respawners() const { return m_Respawners; }
 	int Cost() const { return m_Cost; }
+	bool IsPrimary() const { return m_PrimaryRespawner; }
 
 	// Happens once; the trigger is switched off by it.
 	void ActivateRespawner();

@@ -1,12 +1,19 @@
 #pragma once
 
-#include "engine/core/Component.h"
+#include "game/match/modes/GameModeBase.h"
+#include "game/stats/feed/NetTutorialEventListener.h"
 
-// The match that teaches a player, step by step.
-// STAND-IN: only the names of its steps stand.
-class GameModeTutorial : public engine::Component
+#include <array>
+
+class SafesPolicyTutorial;
+
+// The match that teaches one player, first to rob and then to defend. No clock drives it: triggers, the bots' deaths,
+// the drill and the player's answers to the prompts lead from step to step.
+class GameModeTutorial final : public GameModeBase
 {
 public:
+	using Message = NetTutorialEventListener::TutorialMessageType;
+
 	// Not numbered in their order.
 	enum class TutorialModeState : int
 	{
@@ -20,11 +27,57 @@ public:
 		Scene5End = 6
 	};
 
-	virtual TutorialModeState TutorialState() const = 0;
-	virtual void SetTutorialState(TutorialModeState inState) = 0;
-	// Bots may fire at the learner.
-	virtual bool CanAIShoot() const = 0;
+	static constexpr int OpenSafeMessageWait = 5;
 
-	// Analytics has been told that the safe is open.
-	bool IsDrillingSent = false;
+	// --- On the server ---
+	TutorialModeState TutorialState() const { return m_TutorialState; }
+	void SetTutorialState(TutorialModeState inState);
+	// Bots may fire at the learner.
+	bool CanAIShoot() const { return m_CanAIShoot; }
+	void SetCanAIShoot(bool inCan) { m_CanAIShoot = inCan; }
+	void HandleBotDied();
+	// Each prompt lets the player give the answer that it leads to, once.
+	void ExpectAnswerTo(Message inPrompt);
+	void HandleAnswer(Message inAnswer);
+
+	// To analytics, for the player.
+	static void SendStep(int inStep, const char* inName);
+	void SendDrillingComplete();
+
+	// --- On the client ---
+	void UnblockMoving();
+	void UnblockShooting();
+	void TutorialObjectiveCamera();
+
+	void HandleCreated() override;
+
+protected:
+	engine::Task RunMatch() override;
+	engine::Task ChangeRespawner() override;
+	void DoNonAuthorityMusicStuff(GameModeState) override {}
+	void PrepareClient() override;
+	void HandleBlocActions() override;
+	void OnClientLeaved(ClientHolder&) override {}
+	engine::Task RespondClient(engine::Ref<ClientHolder> inClient) override;
+
+private:
+	void PutMaskOn() const;
+	// After five seconds on one spot he is told where to go.
+	engine::Task WatchPlayerMovement(TutorialModeState inState, Message inHint);
+	// After seven seconds without a shot he is told how to shoot.
+	engine::Task WatchPlayerShooting(TutorialModeState inState);
+	void StartDuel();
+	engine::Task StartRoundTwo();
+	engine::Task FinishGame();
+	engine::Task UnblockMovingTask(int inTaskId);
+	void ShowArrows(bool inIsMain, bool inIsBack);
+	SafesPolicyTutorial& TutorialSafes();
+
+	TutorialModeState m_TutorialState = TutorialModeState::Unknown;
+	engine::Ref<engine::SceneObject> m_ArrowMain;
+	engine::Ref<engine::SceneObject> m_ArrowBack;
+	bool m_IsFiresGunSend = false;
+	bool m_CanAIShoot = false;
+	bool m_IsDrillingSent = false;
+	std::array<int, NetTutorialEventListener::TYPES> m_ExpectedAnswers{};
 };

@@ -1,10 +1,7 @@
 #include "game/match/tutorial/SafesPolicyTutorial.h"
 
 #include "game/match/heist/Drill.h"
-#include "game/match/modes/GameModeBase.h"
 #include "game/match/tutorial/GameModeTutorial.h"
-#include "game/server/roster/ClientManager.h"
-#include "game/stats/analytics/ServerMetrics.h"
 #include "game/stats/feed/NetTutorialEventListener.h"
 
 #include <algorithm>
@@ -68,16 +65,10 @@ void SafesPolicyTutorial::StartDrilling()
 	}
 }
 
-void SafesPolicyTutorial::SendStep(int inStep, const char* inName)
-{
-	const std::vector<ClientHolder*> clients = ClientManager::Clients();
-	ServerMetrics::TutorialStep(clients.empty() ? nullptr : clients.front()->m_Connection.Get(), inStep, inName);
-}
-
 void SafesPolicyTutorial::OnDrillStateChangedServer(Drill& inDrill)
 {
 	SafesPolicy::OnDrillStateChangedServer(inDrill);
-	auto* mode = m_Component ? m_Component->GetComponent<GameModeTutorial>() : nullptr;
+	auto* mode = dynamic_cast<GameModeTutorial*>(GameMode());
 	if (mode == nullptr)
 	{
 		return;
@@ -88,26 +79,23 @@ void SafesPolicyTutorial::OnDrillStateChangedServer(Drill& inDrill)
 		OnDrillStarted(*mode);
 		break;
 	case DrillState::Finished:
-		if (!std::exchange(mode->IsDrillingSent, true))
-		{
-			SendStep(19, "Drilling complete");
-		}
+		mode->SendDrillingComplete();
 		break;
 	case DrillState::Jammed:
-		SendStep(23, "Player jams safe");
+		GameModeTutorial::SendStep(23, "Player jams safe");
 		NetTutorialEventListener::SendTutorialMessageEventToClients(Message::DefendSafe);
 		mode->SetTutorialState(TutorialState::Scene4Heister);
 		break;
 	case DrillState::Jamming:
 		if (std::exchange(m_IsFirstJamming, false))
 		{
-			SendStep(22, "Player gets to the safe");
+			GameModeTutorial::SendStep(22, "Player gets to the safe");
 		}
 		break;
 	case DrillState::Placing:
 		if (std::exchange(m_IsFirstPlacing, false))
 		{
-			SendStep(16, "Player gets to the safe");
+			GameModeTutorial::SendStep(16, "Player gets to the safe");
 		}
 		break;
 	default:
@@ -117,9 +105,9 @@ void SafesPolicyTutorial::OnDrillStateChangedServer(Drill& inDrill)
 
 void SafesPolicyTutorial::OnDrillStarted(GameModeTutorial& outMode) const
 {
-	if (GameMode() != nullptr && GameMode()->GameState() == GameModeBase::GameModeState::RoundOne)
+	if (outMode.GameState() == GameModeBase::GameModeState::RoundOne)
 	{
-		SendStep(17, "Player drills safe");
+		GameModeTutorial::SendStep(17, "Player drills safe");
 		outMode.SetTutorialState(TutorialState::Scene2SecondCop);
 		NetTutorialEventListener::SendTutorialMessageEventToClients(Message::DrillPlanted);
 	}

@@ -21,7 +21,6 @@ protected:
 	void OnDrillStateChangedServer(Drill& inDrill) override;
 
 private:
-	static void SendStep(int inStep, const char* inName);
 	void OnDrillStarted(GameModeTutorial& outMode) const;
 
 	bool m_IsFirstPlacing = true;

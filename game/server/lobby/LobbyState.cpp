@@ -99,7 +99,11 @@ void LobbyState::Attached()
 {
 	if (Entity().IsOwner())
 	{
-		StartTask(WaitForPlayers());
+		// After its match a server only takes its players here, from where they go on to another.
+		if (!s_DoNotStartAgain)
+		{
+			StartTask(WaitForPlayers());
+		}
 		return;
 	}
 	State()->AddCallback("DataVersion", this, &LobbyState::OnDataChanged);

@@ -1,7 +1,9 @@
 #pragma once
 
+#include "game/net/schema/EventListeners.h"
+
 // The tutorial's prompts, which the server sends and the client's player answers.
-class NetTutorialEventListener
+class NetTutorialEventListener final : public GlobalEventListener
 {
 public:
 	enum class TutorialMessageType : int
@@ -23,6 +25,16 @@ public:
 		Basics = 14,
 		RememberSafes = 15
 	};
+	static constexpr std::size_t TYPES = 16;
 
 	static void SendTutorialMessageEventToClients(TutorialMessageType inType);
+	static void SendTutorialMessageEventToServer(TutorialMessageType inType);
+
+	using GlobalEventListener::OnEvent;
+	void OnEvent(G_TutorialMessageEvent& inEvent) override;
+
+private:
+	static void SendTutorialMessageEvent(TutorialMessageType inType, bool inIsToServer);
+	static void HandleEventOnServer(TutorialMessageType inType);
+	static void HandleEventOnClient(TutorialMessageType inType);
 };

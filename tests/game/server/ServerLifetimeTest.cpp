@@ -7,6 +7,7 @@
 
 #include "tests/game/match/ServerMatch.h"
 #include "tests/support/FakeBackend.h"
+#include "tests/support/OwnData.h"
 
 using engine::Application;
 
@@ -75,6 +76,9 @@ TEST_F(ServerLifetimeTest, ABackendThatNeverAnswersDoesNotHoldTheServer)
 
 TEST_F(ServerLifetimeTest, AMatchThatTheLevelDoesNotHaveEndsTheServer)
 {
+	ReplaceData(
+	    "templates/Level/Match.xml",
+	    R"(<Object name="Match"><GameManager m_GameModeBase="Regular"/><Object name="Regular"><GameModeBase/></Object></Object>)");
 	GameDefs::GameMode::SetIsTutorial(true);
 	Join("Robin", Side::SideRed);
 	engine::Network::LoadScene("HarborBank");

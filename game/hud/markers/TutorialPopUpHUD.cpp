@@ -1,0 +1,239 @@
+#include "game/hud/markers/TutorialPopUpHUD.h"
+
+#include "engine/core/EnumNames.h"
+#include "engine/core/Fields.h"
+#include "engine/core/Log.h"
+#include "engine/core/Scene.h"
+#include "engine/core/Template.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/UiManager.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/defs/match/GameMode.h"
+#include "game/hud/round/PlayAnimsHUD.h"
+#include "game/hud/status/ElementNamesHUD.h"
+#include "game/hud/status/HUDTexts.h"
+#include "game/input/actions/InputManager.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/tutorial/GameModeTutorial.h"
+#include "game/player/hands/WeaponSelector.h"
+#include "game/settings/controls/Controlls.h"
+
+using engine::UiManager;
+using InputSystem::InputManager;
+using Message = TutorialPopUpHUD::Message;
+
+namespace
+{
+
+const engine::Registration<TutorialPopUpHUD> TUTORIAL_POP_UP_REGISTRATION("TutorialPopUpHUD");
+const engine::Registration<TutorialLoaderHUD> TUTORIAL_LOADER_REGISTRATION("TutorialLoaderHUD");
+
+constexpr double SECONDS_BETWEEN_MESSAGES = 0.5;
+
+GameModeTutorial* RunningLesson()
+{
+	return dynamic_cast<GameModeTutorial*>(GameManager::CurrentGameMode());
+}
+
+void PutOwnMaskOn()
+{
+	const PlayerGameData* player = PlayerGameData::CurrentClient();
+	if (player != nullptr && player->WeaponSelector() != nullptr)
+	{
+		player->WeaponSelector()->DoMaskAction();
+	}
+}
+
+std::string KeyFor(Message inType)
+{
+	using Settings::Controlls;
+	const bool isPressure =
+	    inType == Message::ShootButton && Controlls::m_ShootMode.Value() == Controlls::ShootMode::Touch3D;
+	return "TUTORIAL_" + (isPressure ? "Shoot3DTouch" : std::string(engine::EnumName(inType)));
+}
+
+} // namespace
+
+void TutorialPopUpHUD::SetHidden(engine::Ref<engine::SceneObject> inTrackedObjectives,
+                                 engine::Ref<engine::SceneObject> inHints)
+{
+	m_TrackedObjectivesGO = std::move(inTrackedObjectives);
+	m_HintsGO = std::move(inHints);
+}
+
+// --- On and off ---
+
+void TutorialPopUpHUD::ShowPopUp(Message inType)
+{
+	if (inType < Message::Welcome || inType > Message::RememberSafes)
+	{
+		engine::Log::Error("There is no tutorial message " + std::to_string(static_cast<int>(inType)));
+		return;
+	}
+	BlockActions(true);
+	m_TutorialMessageType = inType;
+	m_MessageText->SetText(HUDTexts::Get(KeyFor(inType)));
+	if (inType == Message::PlayAsCop)
+	{
+		m_Advisor->SetActive(false);
+		m_AdvisorCop->SetActive(true);
+	}
+	UiManager::Show(ElementNamesHUD::TutorialPopUp);
+	UiManager::Show(ElementNamesHUD::TutorialPopUpMessage);
+	m_TrackedObjectivesGO->SetActive(false);
+	m_HintsGO->SetActive(false);
+	HUDBase::UnlockCurosr();
+}
+
+void TutorialPopUpHUD::HidePopUp()
+{
+	m_TrackedObjectivesGO->SetActive(true);
+	m_HintsGO->SetActive(true);
+	UiManager::Hide(ElementNamesHUD::TutorialPopUp);
+	BlockActions(false);
+	HUDBase::LockCurosr();
+}
+
+void TutorialPopUpHUD::BlockActions(bool inBlock)
+{
+	if (InputManager* input = InputManager::Instance())
+	{
+		input->BlockMoving(inBlock, *this);
+		input->BlockLooking(inBlock, *this);
+		input->BlockShooting(inBlock, *this);
+		input->BlockSwitchWeapon(true, *this);
+		input->BlockReloadWeapon(true, *this);
+		input->BlockJump(true, *this);
+	}
+}
+
+// --- What follows when it has been read ---
+
+void TutorialPopUpHUD::OnClick()
+{
+	// A second click on the same message is none.
+	if (!std::exchange(m_IsClicked, true))
+	{
+		StartTask(HandleClick());
+	}
+}
+
+engine::Task TutorialPopUpHUD::HandleClick()
+{
+	UiManager::Hide(ElementNamesHUD::TutorialPopUpMessage);
+	co_await engine::Seconds(SECONDS_BETWEEN_MESSAGES);
+	m_IsClicked = false;
+	const auto answer = [this] { NetTutorialEventListener::SendTutorialMessageEventToServer(m_TutorialMessageType); };
+	switch (m_TutorialMessageType)
+	{
+	case Message::Welcome:
+		ShowPopUp(Message::MoveToSafe);
+		co_return;
+	case Message::CopIsComing:
+		ShowPopUp(Message::ShootButton);
+		co_return;
+	case Message::DrillSecure:
+		ShowPopUp(Message::SafeIsOpen);
+		co_return;
+	case Message::PlayAsCop:
+		ShowPopUp(Message::CopObjective);
+		co_return;
+	case Message::CopObjective:
+		ShowPopUp(Message::MoveNearSafeCop);
+		co_return;
+	case Message::SafeSecured:
+		ShowPopUp(Message::Basics);
+		co_return;
+	case Message::Basics:
+		ShowPopUp(Message::RememberSafes);
+		co_return;
+	case Message::MoveToSafe:
+		StartTask(ShowTutorialMoveAimHint());
+		break;
+	case Message::ShootButton:
+		answer();
+		RunningLesson()->UnblockShooting();
+		break;
+	case Message::SafeIsOpen:
+		answer();
+		RunningLesson()->TutorialObjectiveCamera();
+		break;
+	case Message::MoveNearSafeCop:
+		if (std::exchange(m_IsBlocked, false))
+		{
+			StartTask(UnblockMoving());
+		}
+		else
+		{
+			answer();
+		}
+		break;
+	default:
+		answer();
+		break;
+	}
+	HidePopUp();
+}
+
+engine::Task TutorialPopUpHUD::ShowTutorialMoveAimHint()
+{
+	UiManager::Show(ElementNamesHUD::TutorialMoveAim);
+	co_await engine::Seconds(3.5);
+	PutOwnMaskOn();
+	co_await engine::Seconds(1.0);
+	UiManager::Hide(ElementNamesHUD::TutorialMoveAim);
+	co_await engine::Seconds(1.0);
+	LetMoveAndAnswer();
+}
+
+engine::Task TutorialPopUpHUD::UnblockMoving()
+{
+	PutOwnMaskOn();
+	co_await engine::Seconds(2.0);
+	LetMoveAndAnswer();
+}
+
+void TutorialPopUpHUD::LetMoveAndAnswer()
+{
+	if (GameModeTutorial* lesson = RunningLesson())
+	{
+		lesson->UnblockMoving();
+	}
+	NetTutorialEventListener::SendTutorialMessageEventToServer(m_TutorialMessageType);
+	if (auto* display = engine::FindComponent<PlayAnimsHUD>())
+	{
+		display->ShowHUDElements();
+	}
+}
+
+void TutorialPopUpHUD::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_MessageText", &TutorialPopUpHUD::m_MessageText);
+	outType.Field("m_Advisor", &TutorialPopUpHUD::m_Advisor);
+	outType.Field("m_AdvisorCop", &TutorialPopUpHUD::m_AdvisorCop);
+	outType.Operation("OnClick", &TutorialPopUpHUD::OnClick);
+}
+
+// --- The screen itself ---
+
+void TutorialLoaderHUD::HandleStarted()
+{
+	if (!GameDefs::GameMode::IsTutorial())
+	{
+		return;
+	}
+	engine::SceneObject* screen =
+	    engine::Template::Load("Gui/HUD/TUTORIAL_HUD").Instantiate(m_Parent ? m_Parent.Get() : &Holder());
+	auto* popUp = screen != nullptr ? screen->GetComponentInChildren<TutorialPopUpHUD>(true) : nullptr;
+	if (popUp != nullptr)
+	{
+		popUp->SetHidden(m_TrackedObjectivesGO, m_HintsGO);
+	}
+}
+
+void TutorialLoaderHUD::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_Parent", &TutorialLoaderHUD::m_Parent);
+	outType.Field("m_TrackedObjectivesGO", &TutorialLoaderHUD::m_TrackedObjectivesGO);
+	outType.Field("m_HintsGO", &TutorialLoaderHUD::m_HintsGO);
+}

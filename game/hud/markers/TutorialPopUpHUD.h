@@ -1,0 +1,58 @@
+#pragma once
+
+#include "game/core/scene/ComponentSingleton.h"
+#include "game/stats/feed/NetTutorialEventListener.h"
+
+namespace engine
+{
+class Label;
+}
+
+class PlayAnimsHUD;
+
+// The tutorial's messages, one at a time: while one is read the player can do nothing; when he has read the last of a
+// row, the server hears of it.
+class TutorialPopUpHUD final : public Singletons::ComponentSingleton<TutorialPopUpHUD>
+{
+public:
+	using Message = NetTutorialEventListener::TutorialMessageType;
+
+	void ShowPopUp(Message inType);
+	void OnClick();
+
+	// What a message hides: the markers of the safes, and the drill's hint.
+	void SetHidden(engine::Ref<engine::SceneObject> inTrackedObjectives, engine::Ref<engine::SceneObject> inHints);
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	engine::Task HandleClick();
+	void HidePopUp();
+	void BlockActions(bool inBlock);
+	engine::Task ShowTutorialMoveAimHint();
+	engine::Task UnblockMoving();
+	void LetMoveAndAnswer();
+
+	engine::Ref<engine::Label> m_MessageText;
+	engine::Ref<engine::SceneObject> m_Advisor;
+	engine::Ref<engine::SceneObject> m_AdvisorCop;
+	engine::Ref<engine::SceneObject> m_TrackedObjectivesGO;
+	engine::Ref<engine::SceneObject> m_HintsGO;
+	Message m_TutorialMessageType = Message::Welcome;
+	bool m_IsBlocked = true; // the second part's player has not been let go yet
+	bool m_IsClicked = false;
+};
+
+// In a tutorial match it brings the messages' screen.
+class TutorialLoaderHUD final : public engine::Component
+{
+public:
+	void HandleStarted() override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	engine::Ref<engine::SceneObject> m_Parent;
+	engine::Ref<engine::SceneObject> m_TrackedObjectivesGO;
+	engine::Ref<engine::SceneObject> m_HintsGO;
+};

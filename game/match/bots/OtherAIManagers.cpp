@@ -1,0 +1,96 @@
+#include "game/match/bots/OtherAIManagers.h"
+
+#include "engine/core/ComponentType.h"
+#include "game/defs/match/GameMode.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/tutorial/GameModeTutorial.h"
+#include "game/server/builds/BotDataHolder.h"
+#include "game/server/roster/ClientManager.h"
+
+using MultiplayerDefs::Side;
+
+namespace
+{
+const engine::Registration<HordeGameModeAIManager> HORDE_GAME_MODE_AI_MANAGER_REGISTRATION("HordeGameModeAIManager");
+const engine::Registration<TutorialGameModeAIManager>
+    TUTORIAL_GAME_MODE_AI_MANAGER_REGISTRATION("TutorialGameModeAIManager");
+} // namespace
+
+void HordeGameModeAIManager::CreateStandardSetOfBots()
+{
+	for (int red = ClientManager::CountClients(Side::SideRed); red < PlacesOfSide; ++red)
+	{
+		CreateAICharacter(Side::SideRed);
+	}
+	for (int i = 0; i < NumberOfBlueBots; ++i)
+	{
+		CreateAICharacter(Side::SideBlue);
+	}
+}
+
+// --- The tutorial ---
+
+void TutorialGameModeAIManager::OnGameStateChange()
+{
+	using State = GameModeBase::GameModeState;
+	switch (GameManager::CurrentGameMode()->GameState())
+	{
+	case State::Init:
+		BotDataHolder::UpdateInstance();
+		break;
+	case State::WaitingForRound:
+		CreateAICharacter(Side::SideBlue);
+		break;
+	case State::RoundOne:
+		StartBrains();
+		break;
+	case State::WaitingForRoundTwo:
+		CleanUpAIs();
+		break;
+	case State::RoundTwo:
+		CreateAICharacter(Side::SideRed);
+		StartBrains();
+		break;
+	// The lesson never comes to these.
+	case State::Stats:
+		StartTask(ResetBrainsOnce());
+		GameDefs::GameMode::SwitchSides();
+		break;
+	case State::End:
+		StartTask(ResetBrainsPeriodic());
+		GameDefs::GameMode::SwitchSides();
+		break;
+	default:
+		break;
+	}
+}
+
+engine::Task TutorialGameModeAIManager::CreateAIs()
+{
+	engine::Task players = WaitForPlayers();
+	co_await std::move(players);
+	ForgetPlayersPlaces();
+	BotDataHolder::UpdateInstance();
+}
+
+std::string TutorialGameModeAIManager::GetRandomName(Side inSide)
+{
+	return inSide == Side::SideBlue ? "Bot 1" : "Bot 2";
+}
+
+void TutorialGameModeAIManager::SpawnAI()
+{
+	for (BotHolder* bot : GetAllAIs())
+	{
+		Place(*bot);
+	}
+}
+
+void TutorialGameModeAIManager::OnAIDied(BotHolder& outBot, const HitInfo* inHit)
+{
+	GameModeAIManager::OnAIDied(outBot, inHit);
+	if (auto* lesson = dynamic_cast<GameModeTutorial*>(GameManager::CurrentGameMode()))
+	{
+		lesson->HandleBotDied();
+	}
+}

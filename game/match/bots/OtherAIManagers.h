@@ -1,0 +1,28 @@
+#pragma once
+
+#include "game/match/bots/GameModeAIManager.h"
+
+// Four heisters against a crowd of police bots.
+class HordeGameModeAIManager final : public GameModeAIManager
+{
+public:
+	static constexpr int NumberOfBlueBots = 20;
+
+protected:
+	void CreateStandardSetOfBots() override;
+};
+
+// One bot a round, for the learner to shoot. It comes when the lesson calls it, and stays dead.
+class TutorialGameModeAIManager final : public GameModeAIManager
+{
+public:
+	void SpawnAI();
+
+protected:
+	void OnGameStateChange() override;
+	engine::Task CreateAIs() override;
+	std::string GetRandomName(MultiplayerDefs::Side inSide) override;
+	void PlaceOnCreation(BotHolder&) override {}
+	void OnAIDied(BotHolder& outBot, const HitInfo* inHit) override;
+	engine::Task HandleRespawn(engine::Ref<BotHolder>) override { co_return; }
+};

@@ -1,0 +1,132 @@
+#include "game/match/modes/GameModeCasual.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/net/Network.h"
+#include "game/backend/matchmaking/NMMServerRequestDispatcher.h"
+#include "game/backend/matchmaking/NMMServerSettings.h"
+#include "game/core/scene/NetworkingUtilities.h"
+#include "game/defs/match/GameMode.h"
+#include "game/match/modes/GameModeRules.h"
+#include "game/match/policies/MusicPolicy.h"
+#include "game/net/schema/NetScenes.h"
+#include "game/server/roster/ClientManager.h"
+#include "game/server/roster/PlayerDataHolder.h"
+
+using engine::Log;
+using GameDefs::GameMode;
+
+namespace
+{
+
+const engine::Registration<GameModeCasual> GAME_MODE_CASUAL_REGISTRATION("GameModeCasual");
+
+constexpr int SECONDS_OF_END = 15;
+constexpr double SECONDS_UNTIL_SILENCE = 12.0;
+// Players must not wait in a finished match for a service that does not answer.
+constexpr double LONGEST_WAIT_FOR_SERVICE = 20.0;
+
+} // namespace
+
+engine::Task GameModeCasual::RunMatch()
+{
+	engine::Task begin = BeginMatch();
+	co_await std::move(begin);
+	if (!NetworkingUtilities::IsServer())
+	{
+		co_return;
+	}
+	engine::Task waiting = StartWaitingForRound(GameModeState::WaitingForRound, SecondsAtStartRoundOne());
+	co_await std::move(waiting);
+	StartNewRound();
+	engine::Task round = StartPlayingRound(GameModeState::RoundOne);
+	co_await std::move(round);
+	engine::Task end = EndRound();
+	co_await std::move(end);
+
+	SendRewardsAndStats();
+	SetGameState(GameModeState::Stats);
+	engine::Task statistics = StartPause(SecondsOfPause());
+	co_await std::move(statistics);
+	SwitchClients();
+	GameMode::SetRoundCounter(GameMode::RoundCounter() + 1);
+	SetGameState(GameModeState::End);
+	engine::Task result = StartPause(SECONDS_OF_END);
+	co_await std::move(result);
+	co_await engine::Seconds(1.0);
+	if (NMMServerSettings::LobbyId.empty())
+	{
+		// Matchmaking does not know this server, and could not send its players anywhere.
+		SetGameState(GameModeState::Quit);
+		co_return;
+	}
+
+	Log::Information("NMM: Calling NMMCallPutRematchRequest...");
+	engine::Task rematch = NMMRematch::NMMCallPutRematchRequest(*this, {}, GameMode::RoundCounter());
+	co_await std::move(rematch);
+	Log::Warning("GameMode.RoundCounter incremented to: " + std::to_string(GameMode::RoundCounter()));
+	engine::Network::LoadScene(NetScenes::Lobby3);
+}
+
+void GameModeCasual::DoNonAuthorityMusicStuff(GameModeState inState)
+{
+	if (inState == GameModeState::End)
+	{
+		StartTask(StopMusicLater());
+	}
+	else
+	{
+		GameModeBase::DoNonAuthorityMusicStuff(inState);
+	}
+}
+
+engine::Task GameModeCasual::StopMusicLater()
+{
+	co_await engine::Seconds(SECONDS_UNTIL_SILENCE);
+	Music().Stop();
+}
+
+// --- The same players again ---
+
+std::vector<std::string> NMMRematch::NMMGetPlayerIds()
+{
+	std::vector<std::string> ids;
+	for (const ClientHolder* client : ClientManager::Clients())
+	{
+		ids.push_back(client->m_PlayFabID);
+	}
+	return ids;
+}
+
+std::vector<std::string> NMMRematch::NMMGetPlayerSides()
+{
+	using MatchmakingSide = ClientManager::MatchmakingSide;
+	std::vector<std::string> sides;
+	for (const ClientHolder* client : ClientManager::Clients())
+	{
+		const MatchmakingSide side =
+		    client->m_PlayerData != nullptr
+		        ? GameModeRules::GetMatchmakingSideFromMultiplayerSide(client->m_PlayerData->ActualSide)
+		        : MatchmakingSide::SideUnknown;
+		sides.emplace_back(side == MatchmakingSide::SideA ? "a" : side == MatchmakingSide::SideB ? "b" : "");
+	}
+	return sides;
+}
+
+engine::Task NMMRematch::NMMCallPutRematchRequest(engine::Component& inHost, std::string inMap, int inMapRepeatIndex)
+{
+	const auto result = std::make_shared<NMMResultHolder>();
+	// The service counts each player's easy matches itself.
+	inHost.StartTask(NMMServerRequestDispatcher::SendPutRematchRequest(
+	    &inHost, NMMServerSettings::TitleId, NMMServerSettings::LobbyId, NMMServerSettings::GameMode, std::move(inMap),
+	    inMapRepeatIndex, 1, NMMGetPlayerIds(), NMMGetPlayerSides(), result, NMMServerSettings::Region,
+	    NMMServerSettings::Build));
+	const double deadline = engine::Time::Real() + LONGEST_WAIT_FOR_SERVICE;
+	while (!result->m_Completed && engine::Time::Real() < deadline)
+	{
+		co_await engine::NextFrame();
+	}
+	const bool hasFailed = result->m_Failed || !result->m_Completed;
+	Log::Information(std::string("NMM: SendPutRematchRequest ") + (hasFailed ? "failed" : "succesfull") + ".");
+}

@@ -1,0 +1,409 @@
+#include "game/match/tutorial/GameModeTutorial.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/core/Log.h"
+#include "engine/core/Template.h"
+#include "engine/core/Time.h"
+#include "engine/net/Connection.h"
+#include "game/ai/nodes/tutorial/AITutorialUtils.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/core/scene/NetworkingUtilities.h"
+#include "game/input/actions/InputManager.h"
+#include "game/match/bots/OtherAIManagers.h"
+#include "game/match/policies/CameraPolicy.h"
+#include "game/match/tutorial/SafesPolicyTutorial.h"
+#include "game/player/hands/WeaponSelector.h"
+#include "game/server/roster/ClientManager.h"
+#include "game/server/roster/PlayerDataHolder.h"
+#include "game/stats/analytics/ServerMetrics.h"
+#include "game/stats/results/GameReward.h"
+
+#include <stdexcept>
+#include <utility>
+
+using InputSystem::InputManager;
+
+namespace
+{
+
+const engine::Registration<GameModeTutorial> GAME_MODE_TUTORIAL_REGISTRATION("GameModeTutorial");
+
+constexpr double SECONDS_TO_MOVE = 5.0;
+constexpr double SECONDS_TO_SHOOT = 7.0;
+constexpr float LEAST_MOVE = 1.0f; // metres
+
+ClientHolder* Learner()
+{
+	const std::vector<ClientHolder*> clients = ClientManager::Clients();
+	return clients.empty() ? nullptr : clients.front();
+}
+
+PlayerGameData* LearnersData()
+{
+	const ClientHolder* learner = Learner();
+	return learner != nullptr && learner->m_PlayerSceneObject
+	           ? learner->m_PlayerSceneObject->GetComponentInChildren<PlayerGameData>()
+	           : nullptr;
+}
+
+void Prompt(GameModeTutorial::Message inPrompt)
+{
+	NetTutorialEventListener::SendTutorialMessageEventToClients(inPrompt);
+}
+
+void SpawnBots()
+{
+	if (auto* bots = dynamic_cast<TutorialGameModeAIManager*>(GameModeAIManager::Instance()))
+	{
+		bots->SpawnAI();
+	}
+}
+
+} // namespace
+
+void GameModeTutorial::HandleCreated()
+{
+	GameModeBase::HandleCreated();
+	ReplaceSafesPolicy(std::make_unique<SafesPolicyTutorial>(*this));
+}
+
+SafesPolicyTutorial& GameModeTutorial::TutorialSafes()
+{
+	return static_cast<SafesPolicyTutorial&>(Safes());
+}
+
+// --- The course of the lesson ---
+
+engine::Task GameModeTutorial::RunMatch()
+{
+	m_TutorialState = TutorialModeState::Unknown;
+	SetTutorialState(TutorialModeState::Scene0RoundOne);
+	engine::Task begin = BeginMatch();
+	co_await std::move(begin);
+	m_ArrowMain = engine::Template::Load("SceneObjects/SM_tut_ArrowMainEntrance").Instantiate();
+	m_ArrowBack = engine::Template::Load("SceneObjects/SM_tut_ArrowBackEntrance").Instantiate();
+	ShowArrows(true, false);
+	TurnSceneBlockersOn(false);
+	if (!NetworkingUtilities::IsServer())
+	{
+		co_return;
+	}
+	engine::Task waiting = StartWaitingForRound(GameModeState::WaitingForRound, SecondsAtStartRoundOne());
+	co_await std::move(waiting);
+	StartNewRound();
+	SetGameState(GameModeState::RoundOne);
+	co_await engine::Seconds(1.0);
+	Prompt(Message::Welcome);
+}
+
+engine::Task GameModeTutorial::StartRoundTwo()
+{
+	TurnSceneBlockersOn(false);
+	ShowArrows(false, true);
+	SetIsWon(false);
+	engine::Task waiting = StartWaitingForRound(GameModeState::WaitingForRoundTwo, SecondsAtStartRoundTwo());
+	co_await std::move(waiting);
+	SwapSides();
+	StartNewRound();
+	TutorialSafes().PrepareCopRound();
+	TutorialSafes().StartDrilling();
+	SetIsWon(false);
+	SetGameState(GameModeState::RoundTwo);
+	co_await engine::Seconds(1.0);
+	Prompt(Message::PlayAsCop);
+}
+
+engine::Task GameModeTutorial::FinishGame()
+{
+	if (GameReward* reward = GameReward::Instance())
+	{
+		reward->SendRewardsToClients();
+	}
+	SendStep(24, "Tutorial Complete");
+	SetGameState(GameModeState::Quit);
+	co_return;
+}
+
+void GameModeTutorial::SetTutorialState(TutorialModeState inState)
+{
+	if (inState == m_TutorialState)
+	{
+		return;
+	}
+	if (inState < TutorialModeState::Scene0RoundOne || inState > TutorialModeState::Scene5End)
+	{
+		throw std::out_of_range("Unexpected tutorial state!!!");
+	}
+	m_TutorialState = inState;
+	TutorialAIManagerList* stages = TutorialAIManagerList::Instance();
+	if (stages != nullptr && inState != TutorialModeState::Scene5End)
+	{
+		const bool isFirst =
+		    inState == TutorialModeState::Scene0RoundOne || inState == TutorialModeState::Scene1FirstCop;
+		stages->SetActiveManager(isFirst ? 0 : 1);
+	}
+}
+
+void GameModeTutorial::HandleBotDied()
+{
+	switch (m_TutorialState)
+	{
+	case TutorialModeState::Scene1FirstCop:
+		SendStep(15, "Player kills tutorial NPC");
+		SetTutorialState(TutorialModeState::Scene1Drill);
+		m_CanAIShoot = false;
+		Prompt(Message::DrillSafe);
+		break;
+	case TutorialModeState::Scene2SecondCop:
+		SendStep(18, "Player kills NPC");
+		SendDrillingComplete();
+		SetTutorialState(TutorialModeState::Scene3RoundTwo);
+		Prompt(Message::DrillSecure);
+		break;
+	case TutorialModeState::Scene4Heister:
+		SendStep(25, "Player kills third NPC");
+		Prompt(Message::SafeSecured);
+		SetTutorialState(TutorialModeState::Scene5End);
+		break;
+	default:
+		break;
+	}
+}
+
+void GameModeTutorial::SendStep(int inStep, const char* inName)
+{
+	if (const ClientHolder* learner = Learner())
+	{
+		ServerMetrics::TutorialStep(learner->m_Connection.Get(), inStep, inName);
+	}
+}
+
+void GameModeTutorial::SendDrillingComplete()
+{
+	if (!std::exchange(m_IsDrillingSent, true))
+	{
+		SendStep(19, "Drilling complete");
+	}
+}
+
+// --- What the player says ---
+
+void GameModeTutorial::ExpectAnswerTo(Message inPrompt)
+{
+	// Some prompts are followed by others on the player's own machine, and only the last of them is answered.
+	const auto answer = [inPrompt] {
+		switch (inPrompt)
+		{
+		case Message::Welcome:
+			return Message::MoveToSafe;
+		case Message::CopIsComing:
+			return Message::ShootButton;
+		case Message::DrillSecure:
+			return Message::SafeIsOpen;
+		case Message::PlayAsCop:
+			return Message::MoveNearSafeCop;
+		case Message::SafeSecured:
+			return Message::RememberSafes;
+		default:
+			return inPrompt;
+		}
+	}();
+	++m_ExpectedAnswers.at(static_cast<std::size_t>(answer));
+}
+
+void GameModeTutorial::HandleAnswer(Message inAnswer)
+{
+	const auto index = static_cast<std::size_t>(inAnswer);
+	if (index >= m_ExpectedAnswers.size() || m_ExpectedAnswers[index] == 0)
+	{
+		engine::Log::Information("A tutorial answer that nobody has asked for: " + std::to_string(index));
+		return;
+	}
+	--m_ExpectedAnswers[index];
+	const auto watchMoves = [this](TutorialModeState inState, Message inHint) {
+		StartTask(WatchPlayerMovement(inState, inHint));
+	};
+	switch (inAnswer)
+	{
+	case Message::MoveToSafe:
+		PutMaskOn();
+		watchMoves(TutorialModeState::Scene0RoundOne, Message::MoveNearSafeHeister);
+		break;
+	case Message::ShootButton:
+		StartDuel();
+		break;
+	case Message::DrillSafe:
+		watchMoves(TutorialModeState::Scene1Drill, Message::MoveNearSafeHeister);
+		break;
+	case Message::MoveNearSafeHeister:
+		watchMoves(TutorialModeState::Scene0RoundOne, Message::MoveNearSafeHeister);
+		watchMoves(TutorialModeState::Scene1Drill, Message::MoveNearSafeHeister);
+		break;
+	case Message::DrillPlanted:
+	case Message::DefendSafe:
+		StartDuel();
+		SpawnBots();
+		break;
+	case Message::SafeIsOpen:
+		StartTask(StartRoundTwo());
+		break;
+	case Message::MoveNearSafeCop:
+		PutMaskOn();
+		watchMoves(TutorialModeState::Scene3RoundTwo, Message::MoveNearSafeCop);
+		break;
+	case Message::RememberSafes:
+		StartTask(FinishGame());
+		break;
+	default:
+		break;
+	}
+}
+
+void GameModeTutorial::PutMaskOn() const
+{
+	const PlayerGameData* data = LearnersData();
+	if (data != nullptr && data->WeaponSelector() != nullptr)
+	{
+		data->WeaponSelector()->DoMaskAction();
+	}
+}
+
+void GameModeTutorial::StartDuel()
+{
+	m_CanAIShoot = true;
+	StartTask(WatchPlayerShooting(m_TutorialState));
+}
+
+engine::Task GameModeTutorial::WatchPlayerMovement(TutorialModeState inState, Message inHint)
+{
+	while (Learner() != nullptr && Learner()->m_PlayerSceneObject)
+	{
+		const engine::Vector3 before = Learner()->m_PlayerSceneObject->Position();
+		co_await engine::Seconds(SECONDS_TO_MOVE);
+		if (m_TutorialState != inState || Learner() == nullptr || !Learner()->m_PlayerSceneObject)
+		{
+			co_return;
+		}
+		if (engine::Distance(before, Learner()->m_PlayerSceneObject->Position()) < LEAST_MOVE)
+		{
+			Prompt(inHint);
+			co_return;
+		}
+	}
+}
+
+engine::Task GameModeTutorial::WatchPlayerShooting(TutorialModeState inState)
+{
+	bool hasShot = true;
+	while (hasShot)
+	{
+		hasShot = false;
+		const double end = engine::Time::Now() + SECONDS_TO_SHOOT;
+		while (engine::Time::Now() < end)
+		{
+			const PlayerGameData* data = LearnersData();
+			hasShot = hasShot || (data != nullptr && data->IsShooting());
+			if (hasShot && !std::exchange(m_IsFiresGunSend, true))
+			{
+				SendStep(14, "Player fires gun");
+			}
+			co_await engine::NextFrame();
+		}
+		if (m_TutorialState != inState || Learner() == nullptr)
+		{
+			co_return;
+		}
+	}
+	Prompt(Message::ShootButton);
+}
+
+// --- How players come into it ---
+
+engine::Task GameModeTutorial::ChangeRespawner()
+{
+	co_await engine::Seconds(1.0);
+	ActivateSecondRespawners();
+}
+
+engine::Task GameModeTutorial::RespondClient(engine::Ref<ClientHolder> inClient)
+{
+	if (!IsReady(inClient))
+	{
+		co_return;
+	}
+	while (inClient && inClient->m_PlayerData == nullptr)
+	{
+		co_await engine::NextFrame();
+	}
+	// He may have left meanwhile.
+	if (IsReady(inClient))
+	{
+		ChooseCharacter(0, *inClient);
+		CreateSynchronizationObject(true, *inClient);
+	}
+}
+
+// --- On the client ---
+
+void GameModeTutorial::PrepareClient()
+{
+	GameModeBase::PrepareClient();
+	switch (GameState())
+	{
+	case GameModeState::WaitingForRoundTwo:
+	case GameModeState::RoundTwo:
+		ShowArrows(false, true);
+		TutorialSafes().PrepareCopRound();
+		break;
+	case GameModeState::Quit:
+		StartTask(ShutDownClient());
+		break;
+	default:
+		break;
+	}
+}
+
+void GameModeTutorial::HandleBlocActions()
+{
+	StartTask(BlockAll(true, ++m_BlockTaskID));
+}
+
+void GameModeTutorial::UnblockMoving()
+{
+	StartTask(UnblockMovingTask(++m_BlockTaskID));
+}
+
+engine::Task GameModeTutorial::UnblockMovingTask(int inTaskId)
+{
+	engine::Task unblocking = BlockActions(inTaskId);
+	co_await std::move(unblocking);
+	if (InputManager* input = InputManager::Instance())
+	{
+		input->BlockJump(true, *this);
+	}
+}
+
+void GameModeTutorial::UnblockShooting()
+{
+	if (InputManager* input = InputManager::Instance())
+	{
+		input->BlockShooting(false, *this);
+		input->BlockSwitchWeapon(true, *this);
+		input->BlockReloadWeapon(true, *this);
+	}
+}
+
+void GameModeTutorial::TutorialObjectiveCamera()
+{
+	ShowArrows(false, m_ArrowBack && m_ArrowBack->IsActive());
+	Cameras().SetToObjectiveCamera();
+}
+
+void GameModeTutorial::ShowArrows(bool inIsMain, bool inIsBack)
+{
+	if (m_ArrowMain && m_ArrowBack)
+	{
+		m_ArrowMain->SetActive(inIsMain);
+		m_ArrowBack->SetActive(inIsBack);
+	}
+}

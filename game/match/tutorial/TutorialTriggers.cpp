@@ -1,0 +1,61 @@
+#include "game/match/tutorial/TutorialTriggers.h"
+
+#include "engine/core/ComponentType.h"
+#include "game/core/scene/NetworkingUtilities.h"
+#include "game/defs/match/GameMode.h"
+#include "game/match/bots/OtherAIManagers.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/tutorial/GameModeTutorial.h"
+
+namespace
+{
+
+const engine::Registration<TutorialPlayerAITrigger> TUTORIAL_AI_TRIGGER_REGISTRATION("TutorialPlayerAITrigger");
+const engine::Registration<TutorialPlayerTrigger> TUTORIAL_PLAYER_TRIGGER_REGISTRATION("TutorialPlayerTrigger");
+const engine::Registration<TutorialPlayerInsideBuildingTrigger>
+    TUTORIAL_BUILDING_TRIGGER_REGISTRATION("TutorialPlayerInsideBuildingTrigger");
+
+GameModeTutorial* Lesson()
+{
+	return dynamic_cast<GameModeTutorial*>(GameManager::CurrentGameMode());
+}
+
+} // namespace
+
+void TutorialTrigger::HandleStarted()
+{
+	if (!GameDefs::GameMode::IsTutorial())
+	{
+		Holder().Destroy();
+	}
+}
+
+void TutorialTrigger::OnTriggerMessage(TriggerDefs::Message inMessage, engine::SceneObject*)
+{
+	if (inMessage == TriggerDefs::Message::TriggerEnter && NetworkingUtilities::IsServer() && Lesson() != nullptr &&
+	    !IsSpent())
+	{
+		m_IsSpent = true;
+		HandlePlayerEntered();
+	}
+}
+
+void TutorialPlayerAITrigger::HandlePlayerEntered()
+{
+	Lesson()->SetTutorialState(GameModeTutorial::TutorialModeState::Scene1FirstCop);
+	if (auto* bots = dynamic_cast<TutorialGameModeAIManager*>(GameModeAIManager::Instance()))
+	{
+		bots->SpawnAI();
+	}
+}
+
+void TutorialPlayerTrigger::HandlePlayerEntered()
+{
+	NetTutorialEventListener::SendTutorialMessageEventToClients(GameModeTutorial::Message::CopIsComing);
+}
+
+void TutorialPlayerInsideBuildingTrigger::HandlePlayerEntered()
+{
+	const bool isFirstPart = Lesson()->GameState() <= GameModeBase::GameModeState::Stats;
+	GameModeTutorial::SendStep(isFirstPart ? 13 : 21, "Player gets inside the building");
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "game/match/triggers/MessageReceiver.h"
+
+// What the lesson hears of where the player is, each once: who comes back must not be set back. Other matches go
+// without.
+class TutorialTrigger : public MessageReceiver
+{
+public:
+	void HandleStarted() override;
+
+protected:
+	void OnTriggerMessage(TriggerDefs::Message inMessage, engine::SceneObject* inSource) final;
+	virtual void HandlePlayerEntered() = 0;
+	// A new part of the lesson may want to hear again.
+	virtual bool IsSpent() const { return m_IsSpent; }
+
+private:
+	bool m_IsSpent = false;
+};
+
+// The first bot appears.
+class TutorialPlayerAITrigger final : public TutorialTrigger
+{
+protected:
+	void HandlePlayerEntered() override;
+};
+
+// The player is warned of it.
+class TutorialPlayerTrigger final : public TutorialTrigger
+{
+protected:
+	void HandlePlayerEntered() override;
+};
+
+// In both parts.
+class TutorialPlayerInsideBuildingTrigger final : public TutorialTrigger
+{
+protected:
+	void HandlePlayerEntered() override;
+	bool IsSpent() const override { return false; }
+};

@@ -1,0 +1,102 @@
+#include "game/defs/match/GameMode.h"
+#include "game/match/bots/OtherAIManagers.h"
+#include "game/match/heist/Drill.h"
+#include "game/match/modes/GameModeCasual.h"
+#include "game/match/tutorial/GameModeTutorial.h"
+
+#include "tests/game/match/ServerMatch.h"
+
+#include <gmock/gmock.h>
+
+using GameDefs::GameMode;
+using ::testing::ElementsAre;
+
+namespace
+{
+
+class OtherModesTest : public ServerMatch
+{
+protected:
+	std::vector<State> States() const
+	{
+		std::vector<State> states;
+		for (const auto& [state, time] : m_States)
+		{
+			states.push_back(state);
+		}
+		return states;
+	}
+	static GameModeTutorial& Lesson() { return dynamic_cast<GameModeTutorial&>(Mode()); }
+};
+
+} // namespace
+
+TEST_F(OtherModesTest, ACasualMatchHasOneRoundAndListsEverybodyForTheOtherSide)
+{
+	GameMode::SetModeType(GameMode::GameModeType::Casual);
+	StartDuel();
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	GameModeAIManager::Instance()->CleanUpAIs();
+	const std::vector<std::string> before = NMMRematch::NMMGetPlayerSides();
+	ASSERT_TRUE(RunUntil(State::End));
+	const std::vector<std::string> after = NMMRematch::NMMGetPlayerSides();
+	ASSERT_EQ(before.size(), 2u);
+	EXPECT_THAT(after, ElementsAre(before[1], before[0]));
+	EXPECT_EQ(NMMRematch::NMMGetPlayerIds().size(), 2u);
+	ASSERT_TRUE(RunUntil(State::Quit));
+	EXPECT_THAT(States(), ElementsAre(State::WaitingForRound, State::RoundOne, State::Stats, State::End, State::Quit));
+	EXPECT_EQ(GameMode::RoundCounter(), 1);
+}
+
+TEST_F(OtherModesTest, TheHordeIsTwentyAgainstFour)
+{
+	GameMode::SetModeType(GameMode::GameModeType::Horde);
+	StartDuel();
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	using MultiplayerDefs::Side;
+	EXPECT_EQ(GameModeAIManager::Instance()->CountAIs(Side::SideBlue), HordeGameModeAIManager::NumberOfBlueBots);
+	EXPECT_EQ(GameModeAIManager::Instance()->CountAIs(Side::SideRed) + ClientManager::CountClients(Side::SideRed), 4);
+}
+
+TEST_F(OtherModesTest, ALessonObeysOnlyAnswersThatItAskedFor)
+{
+	using Message = GameModeTutorial::Message;
+	GameMode::SetModeType(GameMode::GameModeType::Tutorial);
+	StartDuel();
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	Lesson().HandleAnswer(Message::RememberSafes);
+	Lesson().HandleAnswer(static_cast<Message>(200));
+	EXPECT_EQ(Mode().GameState(), State::RoundOne);
+	Lesson().ExpectAnswerTo(Message::CopIsComing);
+	Lesson().HandleAnswer(Message::ShootButton);
+	EXPECT_TRUE(Lesson().CanAIShoot());
+	Lesson().SetCanAIShoot(false);
+	Lesson().HandleAnswer(Message::ShootButton); // a second time
+	EXPECT_FALSE(Lesson().CanAIShoot());
+	Lesson().ExpectAnswerTo(Message::SafeSecured);
+	Lesson().HandleAnswer(Message::RememberSafes);
+	EXPECT_EQ(Mode().GameState(), State::Quit);
+}
+
+TEST_F(OtherModesTest, ALessonGoesOnWithTheBotsDeathsAndTheDrill)
+{
+	using Step = GameModeTutorial::TutorialModeState;
+	GameMode::SetModeType(GameMode::GameModeType::Tutorial);
+	StartDuel();
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	Lesson().SetTutorialState(Step::Scene1FirstCop);
+	Lesson().HandleBotDied();
+	EXPECT_EQ(Lesson().TutorialState(), Step::Scene1Drill);
+	Drill& drill = *Mode().ChosenDrills().at(0);
+	drill.SetState(Drill::DrillState::Drilling);
+	EXPECT_EQ(Lesson().TutorialState(), Step::Scene2SecondCop);
+	Lesson().HandleBotDied();
+	EXPECT_EQ(Lesson().TutorialState(), Step::Scene3RoundTwo);
+	Lesson().ExpectAnswerTo(GameModeTutorial::Message::DrillSecure);
+	Lesson().HandleAnswer(GameModeTutorial::Message::SafeIsOpen);
+	ASSERT_TRUE(RunUntil(State::RoundTwo));
+	drill.SetState(Drill::DrillState::Jammed);
+	EXPECT_EQ(Lesson().TutorialState(), Step::Scene4Heister);
+	Lesson().HandleBotDied();
+	EXPECT_EQ(Lesson().TutorialState(), Step::Scene5End);
+}
