@@ -33,11 +33,13 @@
 #include "game/input/actions/InputManager_Wrapper.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
+#include "game/menus/lobby/LobbyGUIUpdater.h"
 #include "game/net/NetworkSetUp.h"
 #include "game/net/schema/NetScenes.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
 #include "game/server/diagnostics/NetPingEventListener.h"
 #include "game/server/diagnostics/NetServerInfoEventListener.h"
+#include "game/server/lobby/LobbyManager.h"
 #include "game/settings/options/SettingsManager.h"
 
 #include <cstdio>
@@ -187,6 +189,27 @@ void EndWhenLedBack(const std::string& inScene)
 	if (inScene == NetScenes::Initializer && ++starts == 2)
 	{
 		engine::Log::Information("Back at the start");
+		engine::Application::Quit();
+	}
+}
+
+// Straight into the lobby of a server that knows no accounts.
+engine::Task EnterLobby(ScriptedClient&)
+{
+	engine::Until hasLobby([] { return LobbyManager::Instance() != nullptr; });
+	co_await hasLobby;
+	// It hides its screens when it starts.
+	co_await engine::Seconds(0.2);
+	engine::UiManager::Show("Lobby");
+	LobbyGUIUpdater::ShowWaitForConnectionGUI();
+	LobbyManager::Instance()->HandleConnectToServer();
+}
+
+// Without an account there is no menu to go back to.
+void EndInsteadOfMenu(const std::string& inScene)
+{
+	if (inScene == NetScenes::Initializer || inScene == NetScenes::SecondLoading)
+	{
 		engine::Application::Quit();
 	}
 }
@@ -379,7 +402,12 @@ int RunClient(const Options& inOptions)
 	{
 		player.StartTask(KeepPictures(player));
 	}
-	engine::Scenes::Load(NetScenes::Initializer);
+	engine::Scenes::Load(hasAccount ? NetScenes::Initializer : NetScenes::LobbyGUI);
+	if (!hasAccount)
+	{
+		player.StartTask(EnterLobby(player));
+		engine::Scenes::OnLoaded.Add(EndInsteadOfMenu);
+	}
 	engine::Frame::RunUntilQuit(isHeadless ? 30.0 : 60.0, inOptions.Speed(),
 	                            isHeadless ? engine::Frame::Pace::Even : engine::Frame::Pace::Elastic);
 

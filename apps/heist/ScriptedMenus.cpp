@@ -3,8 +3,14 @@
 #include "apps/scripted/ScriptedClient.h"
 #include "engine/core/Log.h"
 #include "engine/core/Scene.h"
+#include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
+#include "engine/render/Screen.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/Selectable.h"
+#include "engine/ui/UiManager.h"
 #include "game/backend/player/PfPlayerData.h"
+#include "game/defs/match/GlobalStrings.h"
 #include "game/menus/shell/MainMenuManager.h"
 #include "game/menus/startup/LoginManager.h"
 
@@ -31,12 +37,37 @@ bool IsAccepted()
 	return login == nullptr || login->IsAccepted();
 }
 
+std::string WhatCanBePressed()
+{
+	std::string names = engine::UiManager::AreClicksDisabled() ? "nothing, since clicks are disabled" : "";
+	for (const engine::Selectable* thing : engine::Selectable::AllRunning())
+	{
+		names += " " + thing->Holder().Name() + (ScriptedClient::CanPress(thing->Holder().Name()) ? "" : " (covered)");
+	}
+	const engine::Vector2 middle{static_cast<float>(engine::Screen::Width()) / 2.0f,
+	                             static_cast<float>(engine::Screen::Height()) / 2.0f};
+	const engine::SceneObject* uppermost = engine::EventSystem::FindAt(middle);
+	return names + "; in the middle is " +
+	       (uppermost != nullptr ? GlobalStrings::GetSceneObjectPath(*uppermost) : "nothing");
+}
+
 // Presses that button as soon as it is there, and meanwhile whatever else a player has to press on his way to it.
 engine::Task PressOnTheWay(engine::Ref<ScriptedClient> inPlayer, std::string inGoal, std::string inName)
 {
 	constexpr const char* ASIDE[] = {"Guest", "Skip Tutorial", "Skip - Button", "Continue - Button"};
+	constexpr double LONG_WAIT = 20.0;
+	double nextReport = engine::Time::Now() + LONG_WAIT;
 	while (!ScriptedClient::CanPress(inGoal))
 	{
+		if (MainMenuManager::Instance() == nullptr)
+		{
+			nextReport = engine::Time::Now() + LONG_WAIT;
+		}
+		else if (engine::Time::Now() > nextReport)
+		{
+			nextReport += LONG_WAIT;
+			Log::Information("Waits for the button '" + inGoal + "'. To be pressed:" + WhatCanBePressed());
+		}
 		if (!IsAccepted() && ScriptedClient::CanPress("Accept"))
 		{
 			engine::Task accept = inPlayer->Press("Accept");

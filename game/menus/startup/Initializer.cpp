@@ -4,8 +4,9 @@
 #include "engine/core/Log.h"
 #include "engine/core/Resources.h"
 #include "engine/core/Scene.h"
-#include "game/backend/matchmaking/PlayFabLobby.h"
 #include "game/backend/services/AppsFlyerManager.h"
+#include "game/menus/shell/MainMenuManager.h"
+#include "game/server/lobby/MenuUnloadingWatcher.h"
 
 namespace
 {
@@ -25,6 +26,9 @@ void Initializer::Describe(engine::TypeDescription& outType)
 
 void Initializer::HandleCreated()
 {
+	// The program may be starting over.
+	MainMenuManager::ClearAlreadyLoading();
+	MenuUnloadingWatcher::DeleteAll();
 	if (m_PermissionCanvas)
 	{
 		m_PermissionCanvas->SetActive(false);
@@ -33,11 +37,7 @@ void Initializer::HandleCreated()
 
 void Initializer::HandleStarted()
 {
-	// A program that was told of a server needs no account.
-	if (!PlayFabLobby::HasDirectServer())
-	{
-		StartTask(StartUp());
-	}
+	StartTask(StartUp());
 }
 
 engine::Task Initializer::StartUp()

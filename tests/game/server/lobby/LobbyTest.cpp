@@ -4,12 +4,15 @@
 #include "engine/frame/Frame.h"
 #include "engine/net/Connection.h"
 #include "engine/net/Network.h"
+#include "engine/ui/UiManager.h"
 #include "game/backend/matchmaking/PlayFabLobby.h"
 #include "game/defs/characters/UserInfoHolder.h"
 #include "game/defs/match/MultiplayerDefs.h"
 #include "game/menus/lobby/LobbyGUIItem.h"
+#include "game/menus/lobby/LobbyGUIUpdater.h"
 #include "game/net/NetworkSetUp.h"
 #include "game/server/diagnostics/NetServerStatusEventListener.h"
+#include "game/server/lobby/LobbyManager.h"
 #include "game/server/roster/ClientManager.h"
 #include "game/server/roster/NMMJoinHandler.h"
 
@@ -41,7 +44,13 @@ void StartClient(Board& outBoard, const std::string& inName)
 	SetUpNetwork();
 	UserInfoHolder::CurrentClientPlayFabId = UserInfoHolder::UserName = inName;
 	PlayFabLobby::SetDirectServer("127.0.0.1", std::stoi(outBoard.WaitFor("port")));
-	Scenes::Load("Initializer");
+	Scenes::Load("LobbyGUI");
+	RunFramesUntil([] { return LobbyManager::Instance() != nullptr; }, 5.0, SPEED);
+	// It hides its screens when it starts.
+	RunFrames(0.2, SPEED);
+	engine::UiManager::Show("Lobby");
+	LobbyGUIUpdater::ShowWaitForConnectionGUI();
+	LobbyManager::Instance()->HandleConnectToServer();
 }
 
 IBL_LobbyState* Lobby()

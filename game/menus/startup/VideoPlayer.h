@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "game/menus/startup/LevelLoaderData.h"
+
+#include <string>
+
+namespace engine
+{
+class RawImage;
+}
+
+namespace VideoPlayback
+{
+
+// Plays a movie over the whole screen when its scene starts, and then loads the next scene. A touch, a click or a key
+// ends the movie. It is a folder of pictures, "01" and on, in data/Video.
+class VideoPlayer final : public engine::Component
+{
+public:
+	static constexpr double PICTURES_A_SECOND = 12.0;
+
+	void HandleStarted() override { StartTask(Play()); }
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	engine::Task Play();
+	engine::Task ShowPictures();
+
+	std::string m_Video;
+	LevelLoaderData::Levels m_LevelToLoad = LevelLoaderData::Levels::FirstLoading;
+	engine::Ref<engine::RawImage> m_Picture; // fits itself into the screen
+};
+
+} // namespace VideoPlayback
