@@ -510,8 +510,9 @@ def scene(level):
     match.dead_zone((0, -4, -34), (90, 4, 12))
     for side in (-1, 1):
         match.vault(side * 9.5, 0, 0)
-    # The lesson leads through the main entrance to the archive's safe; a policeman waits in the hall, another at the safe.
-    match.tutorial((0, -4, 7, (-4, -9), (4, -9), (0, -3)), (-17.6, -2, 4, (-18, -4.5), (-18, 0.8), (-14, 0.8)))
+    # The lesson leads through the main entrance: one policeman waits in the hall, another before the vault.
+    match.tutorial((0, -4, 7, (-4, -7), (4, -7)), (0, 2, 6, (-4, 3), (4, 3)))
+    match.add("Lessons", "Lesson", "Level/HarborLesson")
     match.ambience("harbour", bank_hall=(0, -2, 10), office=(16, -8, 5))
     later = (
         ((-27, -27, 60), (-27, 9, 90), (-25, -10, 70), (-8, -27.5, 20), (9, -27.5, 0), (24, -28, 320)),
