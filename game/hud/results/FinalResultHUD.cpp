@@ -58,10 +58,7 @@ void FinalResultHUD::SetFinalResult(const std::vector<ClientGameRoundStatsHolder
 
 engine::Task FinalResultHUD::SetFinalText(bool inIsDraw, int inTaskID)
 {
-	const auto isReceived = [] {
-		return GameReward::Instance() != nullptr && GameReward::Instance()->IsRewardReceived();
-	};
-	while (!isReceived())
+	while (!GameReward::IsRewardReceived())
 	{
 		co_await engine::NextFrame();
 	}

@@ -196,6 +196,11 @@ void RankProgressHUD::ShowProgress()
 
 engine::Task RankProgressHUD::ShowProgressInternal()
 {
+	// Only then the rank is known.
+	while (!GameReward::IsRewardReceived())
+	{
+		co_await engine::NextFrame();
+	}
 	if (PfGameData::RankStars.empty() || !m_UiRankStarsHUD)
 	{
 		co_return;

@@ -189,8 +189,12 @@ void PlayAnimsHUD::ShowHUDElements()
 
 void PlayAnimsHUD::HideHUD()
 {
-	UiManager::Hide(ElementNamesHUD::HUD);
-	UiManager::Hide(ElementNamesHUD::HUDObjective);
+	for (const char* name :
+	     {ElementNamesHUD::HUD, ElementNamesHUD::HUDObjective, ElementNamesHUD::Log, ElementNamesHUD::Notification,
+	      ElementNamesHUD::Jammer, ElementNamesHUD::ExtraAmmo, ElementNamesHUD::Respawn})
+	{
+		UiManager::Hide(name);
+	}
 	m_CountdownGO->SetActive(false);
 	m_AvatarGO->SetActive(false);
 	for (const engine::Ref<ScreenEffect>& effect : m_ParticlesToStop)

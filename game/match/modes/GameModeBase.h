@@ -177,6 +177,8 @@ protected:
 	virtual void OnClientLeaved(ClientHolder& inClient);
 	virtual engine::Task RespondClient(engine::Ref<ClientHolder> inClient);
 	// False for those who have not loaded the level, or left.
+	// For a player who comes back when the others have theirs: his last screen waits for them.
+	void SendResultsToLateClient(ClientHolder& outClient) const;
 	bool IsReady(const engine::Ref<ClientHolder>& inClient) const;
 	void ChooseCharacter(int inCharacterIndex, ClientHolder& outClient);
 	void CreateSynchronizationObject(bool inResult, ClientHolder& outClient);

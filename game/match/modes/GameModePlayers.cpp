@@ -26,7 +26,9 @@
 #include "game/stats/analytics/ServerMetrics.h"
 #include "game/stats/feed/DeathHandling.h"
 #include "game/stats/feed/PlayerInfo.h"
+#include "game/stats/records/MatchStatsHolder.h"
 #include "game/stats/results/GameReward.h"
+#include "game/stats/results/MostValuablePlayerLoader.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -138,13 +140,26 @@ void GameModeBase::OnCHSClientReadyReceived(engine::Connection& inConnection)
 		m_ReadyClients.emplace_back(client);
 		return;
 	}
-	if (GameReward* reward = GameReward::Instance(); reward != nullptr && m_GameState == GameModeState::End)
+	if (m_GameState == GameModeState::End)
 	{
-		reward->SendRewardToLateClient(client);
+		SendResultsToLateClient(client);
 	}
 	LogStep("OnCHSClientReadyReceived", &inConnection);
 	m_ReadyClients.emplace_back(client);
 	StartTask(client.m_Rejoined ? CreateRejoinedClient(client) : RespondClient(client));
+}
+
+void GameModeBase::SendResultsToLateClient(ClientHolder& outClient) const
+{
+	if (const MatchStatsHolder* stats = MatchStatsHolder::Instance())
+	{
+		stats->SendStatisticToClient(outClient, static_cast<float>(m_RoundTime));
+	}
+	if (GameReward* reward = GameReward::Instance())
+	{
+		reward->SendRewardToLateClient(outClient);
+	}
+	MostValuablePlayerLoader::SendAwardToLateClient(*outClient.m_Connection);
 }
 
 bool GameModeBase::IsReady(const engine::Ref<ClientHolder>& inClient) const

@@ -2,12 +2,16 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/core/Log.h"
+#include "engine/core/Scene.h"
 #include "engine/net/Connection.h"
 #include "engine/net/Network.h"
 #include "engine/ui/UiManager.h"
 #include "game/backend/account/PfBridge.h"
 #include "game/core/text/TextBase.h"
+#include "game/hud/results/EndScreenHUD.h"
 #include "game/hud/status/HUDBase.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/modes/GameModeBase.h"
 #include "game/net/schema/tokens/NetDisconnectToken.h"
 #include "game/server/host/NextGameHandler.h"
 #include "game/server/lobby/LobbyManager.h"
@@ -20,6 +24,20 @@ namespace
 
 const engine::Registration<NetDisconnectEventListener>
     NET_DISCONNECT_EVENT_LISTENER_REGISTRATION("NetDisconnectEventListener");
+
+// After the match the server ends before those who stay on the last screen, and nothing is wrong.
+bool LeaveFinishedMatch()
+{
+	using State = GameModeBase::GameModeState;
+	const GameModeBase* mode = GameManager::CurrentGameMode();
+	const bool isOver = mode != nullptr && (mode->GameState() == State::End || mode->GameState() == State::Quit);
+	EndScreenHUD* screen = isOver ? engine::FindComponent<EndScreenHUD>() : nullptr;
+	if (screen != nullptr)
+	{
+		screen->OnLeaveGameClicked();
+	}
+	return screen != nullptr;
+}
 
 } // namespace
 
@@ -51,7 +69,10 @@ void NetDisconnectEventListener::HandleDisconnect(const engine::TokenHandle& inT
 		{
 			lobby->AbandonAttempt();
 		}
-		ShowReason(inToken, inConnectionId);
+		if (!LeaveFinishedMatch())
+		{
+			ShowReason(inToken, inConnectionId);
+		}
 	}
 	catch (const std::exception& error)
 	{

@@ -16,12 +16,7 @@ namespace
 const engine::Registration<MessageForSpeech> MESSAGE_FOR_SPEECH_REGISTRATION("MessageForSpeech");
 
 constexpr int PROUD_STREAK = 3;
-
-PlayerStatus* LocalStatus()
-{
-	const PlayerGameData* player = PlayerGameData::CurrentClient();
-	return player != nullptr ? player->PlayerState() : nullptr;
-}
+constexpr double SECONDS_BETWEEN_LOOKS = 0.5;
 
 } // namespace
 
@@ -49,26 +44,46 @@ engine::Task MessageForSpeech::Register()
 		co_await engine::NextFrame();
 	}
 	GameManager::CurrentGameMode()->PropertyChanged.Add(this, &MessageForSpeech::GameModePropertyChanged);
-	while (LocalStatus() == nullptr)
-	{
-		co_await engine::NextFrame();
-	}
-	LocalStatus()->OnDamageReceived.Add(this, &MessageForSpeech::OnDamageReceived);
-	LocalStatus()->OnReset.Add(this, &MessageForSpeech::OnPlayerReset);
+	StartTask(FollowPlayer());
 }
 
 void MessageForSpeech::HandleDisabled()
 {
 	MessageManager::UnRegisterForMessage(
 	    MessageManager::Handler<PersonalMessageHolder>(this, &MessageForSpeech::PersonalMessageReceived));
-	if (PlayerStatus* status = LocalStatus())
-	{
-		status->OnDamageReceived.Remove(this, &MessageForSpeech::OnDamageReceived);
-		status->OnReset.Remove(this, &MessageForSpeech::OnPlayerReset);
-	}
+	ListenTo(nullptr);
 	if (GameModeBase* mode = GameManager::CurrentGameMode())
 	{
 		mode->PropertyChanged.Remove(this, &MessageForSpeech::GameModePropertyChanged);
+	}
+}
+
+engine::Task MessageForSpeech::FollowPlayer()
+{
+	while (true)
+	{
+		const PlayerGameData* player = PlayerGameData::CurrentClient();
+		PlayerStatus* status = player != nullptr ? player->PlayerState() : nullptr;
+		if (status != m_PlayerStatus.Get())
+		{
+			ListenTo(status);
+		}
+		co_await engine::Seconds(SECONDS_BETWEEN_LOOKS);
+	}
+}
+
+void MessageForSpeech::ListenTo(PlayerStatus* inStatus)
+{
+	if (m_PlayerStatus)
+	{
+		m_PlayerStatus->OnDamageReceived.Remove(this, &MessageForSpeech::OnDamageReceived);
+		m_PlayerStatus->OnReset.Remove(this, &MessageForSpeech::OnPlayerReset);
+	}
+	m_PlayerStatus = inStatus;
+	if (m_PlayerStatus)
+	{
+		m_PlayerStatus->OnDamageReceived.Add(this, &MessageForSpeech::OnDamageReceived);
+		m_PlayerStatus->OnReset.Add(this, &MessageForSpeech::OnPlayerReset);
 	}
 }
 

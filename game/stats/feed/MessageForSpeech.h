@@ -5,6 +5,7 @@
 
 #include <string>
 
+class PlayerStatus;
 struct HitInfo;
 struct PersonalMessageHolder;
 
@@ -21,12 +22,16 @@ public:
 private:
 	// As soon as everybody is there to be listened to.
 	engine::Task Register();
+	// He gets another body when the sides are swapped.
+	engine::Task FollowPlayer();
+	void ListenTo(PlayerStatus* inStatus);
 	void PersonalMessageReceived(const PersonalMessageHolder& inMessage);
 	void GameModePropertyChanged(const std::string& inName);
 	void OnDamageReceived(float inDamage, float inShield, float inHealth, DestructionDefs::DamageType inType,
 	                      const HitInfo* inHit, bool inIsTransferred);
 	void OnPlayerReset() { ResetKillStreak(); }
 
+	engine::Ref<PlayerStatus> m_PlayerStatus;
 	int m_KillStreak = 0;
 	bool m_IsDead = false;
 };

@@ -29,6 +29,8 @@ public:
 	void StartNewRound();
 	// Each client gets its own summary and both teams'.
 	void SendStatisticToClients(float inRoundTime);
+	// For one who comes back when the others have theirs.
+	void SendStatisticToClient(const ClientHolder& inClient, float inRoundTime) const;
 
 	// --- What happens ---
 	virtual void UpdatePlayerCounters(const std::string& inPlayerId, ScoreDefs::EventType inEvent);

@@ -91,24 +91,30 @@ T ByScore(int inTeam1, int inTeam2, T inIfTeam1, T inIfTeam2, T inIfLevel)
 void MatchStatsHolder::SendStatisticToClients(float inRoundTime)
 {
 	m_IsReported = true;
-	const std::vector<ClientGameRoundStatsHolder> teams = m_GameMatchStats.GetTeamStats();
-	for (const ClientGameRoundStatsHolder& team : teams)
+	for (const ClientGameRoundStatsHolder& team : m_GameMatchStats.GetTeamStats())
 	{
 		engine::Log::Information(team.ToString());
 	}
 	for (const ClientHolder* client : ClientManager::Clients())
 	{
-		// Whoever is still joining has played nothing.
-		if (client->m_PlayerData == nullptr)
-		{
-			continue;
-		}
-		const ClientIndividualStatsHolder player = GetIndividualStatsOfClient(client->m_PlayFabID);
-		const auto event = G_ScoreEvent::Create(client->m_Connection.Get());
-		event->SetData(std::make_shared<MatchStatsToken>(inRoundTime, teams, player, client->m_PlayerData->ActualSide));
-		engine::Network::Send(event);
-		engine::Log::Information(player.ToString());
+		SendStatisticToClient(*client, inRoundTime);
 	}
+}
+
+void MatchStatsHolder::SendStatisticToClient(const ClientHolder& inClient, float inRoundTime) const
+{
+	// Whoever is still joining has played nothing.
+	if (inClient.m_PlayerData == nullptr)
+	{
+		return;
+	}
+	// He may be back without a body yet.
+	const ClientIndividualStatsHolder player = GetIndividualStatsOfInvalidClient(inClient.m_PlayFabID);
+	const auto event = G_ScoreEvent::Create(inClient.m_Connection.Get());
+	event->SetData(std::make_shared<MatchStatsToken>(inRoundTime, m_GameMatchStats.GetTeamStats(), player,
+	                                                 inClient.m_PlayerData->ActualSide));
+	engine::Network::Send(event);
+	engine::Log::Information(player.ToString());
 }
 
 // --- Summaries ---

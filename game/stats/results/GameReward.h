@@ -48,7 +48,8 @@ public:
 	void SendRewardToLateClient(ClientHolder& inClient);
 
 	void ReceiveRewardFromServer(bool inIsWon, int inSafeId, int inRankPoints, AchievementType inAchievement);
-	bool IsRewardReceived() const { return m_RewardReceived; }
+	// False also without a match.
+	static bool IsRewardReceived() { return Instance() != nullptr && Instance()->m_RewardReceived; }
 
 private:
 	struct Result

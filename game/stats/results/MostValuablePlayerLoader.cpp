@@ -254,9 +254,20 @@ void MostValuablePlayerLoader::SendMostValuablePlayerMessage()
 		players.push_back({player.m_Name, player.m_AchievementList, player.m_SpriteIndex,
 		                   GetClientBuild(player.m_Build), player.m_Build.SkinIDs});
 	}
+	s_SentAward = std::make_shared<MostValuablePlayerToken>(std::move(players));
 	const auto event = G_MostValuablePlayers::Create();
-	event->SetData(std::make_shared<MostValuablePlayerToken>(std::move(players)));
+	event->SetData(s_SentAward);
 	engine::Network::Send(event);
+}
+
+void MostValuablePlayerLoader::SendAwardToLateClient(engine::Connection& inClient)
+{
+	if (s_SentAward != nullptr)
+	{
+		const auto event = G_MostValuablePlayers::Create(&inClient);
+		event->SetData(s_SentAward);
+		engine::Network::Send(event);
+	}
 }
 
 ClassBuild MostValuablePlayerLoader::CreateBuildForAI(PlayerDefs::PlayerCharacter inCharacter, MaskDefs::MaskID inMask,

@@ -12,6 +12,11 @@
 #include <string>
 #include <vector>
 
+namespace engine
+{
+class Connection;
+}
+
 namespace MultiplayerDefs
 {
 enum class Side : int;
@@ -47,6 +52,8 @@ public:
 	static std::vector<BestPlayerData> CompileBestPlayerDataList(MultiplayerDefs::Side inSide);
 	// Those of the winning team, or of both after a draw.
 	static void SendMostValuablePlayerMessage();
+	// The same award, for one who comes back when the others have it.
+	static void SendAwardToLateClient(engine::Connection& inClient);
 	// Each of them is shown for something else, and nobody for nothing.
 	static void AssignFakeAchievements(std::vector<BestPlayerData>& outList);
 	// The last big and the last small weapon of the list.
@@ -76,6 +83,8 @@ private:
 	                               float inRoundTime);
 	engine::Task LoadItems(Player inPlayer, int inPosition, std::shared_ptr<std::vector<int>> outPosePool);
 
+	static inline std::shared_ptr<MostValuablePlayerToken> s_SentAward; // by this server; none before the first
+
 	engine::Ref<engine::SceneObject> m_RootTransform;
 	std::vector<engine::Ref<engine::SceneObject>> m_Transforms; // where they stand, the best first
 	std::vector<engine::Ref<MostValuablePlayerItem>> m_AchievementItems;
@@ -84,7 +93,7 @@ private:
 	engine::Ref<engine::SceneObject> m_CharacterGO; // the body loaded last
 };
 
-// Keeps the last award that came, also when the match's scene is gone.
+// Keeps the last award that came, also when the match's scene is gone, until the next match begins.
 class MostValuablePlayerEventListenner final : public GlobalEventListener
 {
 public:
@@ -94,6 +103,7 @@ public:
 	static const std::shared_ptr<const Players>& LastReceivedBuilds() { return s_LastReceivedBuilds; }
 	static void PrepareMostValuablePlayers(const MostValuablePlayerToken& inToken);
 
+	void HandleCreated() override { s_LastReceivedBuilds = nullptr; }
 	void OnEvent(G_MostValuablePlayers& inEvent) override;
 
 private:

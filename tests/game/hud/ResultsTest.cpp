@@ -118,6 +118,10 @@ TEST_F(ResultsTest, StarsFollowTheReward)
 	    {"never out of the first ranks", 0, 0, 0, "0", 0, 0, "Bronze"},
 	    {"no answer from the backend", 16, 4, GameReward::UNKNOWN_RANK_POINTS, "0", 2, 2, "Silver"},
 	};
+	// The screen may be there before the reward, and waits for it.
+	PfPlayerData::RankPoints = {15, 4, 4};
+	Control->GetComponent<RankProgressHUD>()->ShowProgress();
+	RunSeconds(3.0);
 	for (const auto& entry : cases)
 	{
 		PfPlayerData::RankPoints = {entry.Points, entry.RankId, entry.RankId};

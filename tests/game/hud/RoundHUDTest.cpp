@@ -8,6 +8,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiManager.h"
+#include "engine/ui/UiNotice.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/records/PlayerData.h"
@@ -16,6 +17,7 @@
 #include "game/defs/match/MultiplayerDefs.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/hud/feed/AbilityNoticesHUD.h"
+#include "game/hud/results/EndScreenHUD.h"
 #include "game/hud/round/HandsPoseHandling.h"
 #include "game/hud/round/RespawnerHUD.h"
 #include "game/hud/status/AmmunitionTexts.h"
@@ -24,6 +26,7 @@
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
 #include "game/net/NetworkSetUp.h"
+#include "game/net/client/NetDisconnectEventListener.h"
 #include "game/net/schema/MessageEvents.h"
 #include "game/settings/options/SettingsManager.h"
 #include "game/stats/feed/MessageManager.h"
@@ -32,6 +35,7 @@
 
 #include "tests/game/player/FirstPersonScene.h"
 #include "tests/support/AllocationCount.h"
+#include "tests/support/FakeBackend.h"
 #include "tests/support/Pictures.h"
 #include "tests/support/Processes.h"
 #include "tests/support/TemplateText.h"
@@ -377,6 +381,18 @@ TEST(HandsPoseTest, TheHandsShowHowTheRoundWent)
 	stats.SetIsWinner(false);
 	stats.OnClientMatchStatsChanged(teams, {}, 180.0f);
 	EXPECT_TRUE(takesPose(WeaponDefs::WeaponID::HeistersLose));
+}
+
+TEST(LastScreenTest, TheServersEndAfterTheMatchLeadsBackWithoutANotice)
+{
+	FakeBackend::Install().SetHeld(true);
+	MakeMatch();
+	SceneObject::Create("Screen").AddComponent<EndScreenHUD>();
+	auto& listener = SceneObject::Create("Network").AddComponent<NetDisconnectEventListener>();
+	GameManager::CurrentGameMode()->SetGameState(State::Quit);
+	listener.ConnectRefused({}, nullptr);
+	EXPECT_EQ(engine::FindComponent<engine::UiNotice>(), nullptr);
+	EXPECT_TRUE(RunFramesUntil([] { return engine::Scenes::IsLoaded("SecondLoading"); }, 5.0, 1000.0));
 }
 
 TEST(AmmunitionTextsTest, LeadingZerosAreDim)

@@ -63,7 +63,7 @@ TEST_F(GameModeTest, EveryPhaseLastsASecondMoreThanItsTime)
 		                    static_cast<int>(std::lround(m_States[i].second - m_States[i - 1].second)));
 	}
 	EXPECT_THAT(phases, ElementsAre(Pair(State::WaitingForRound, 16), Pair(State::RoundOne, 181),
-	                                Pair(State::Stats, 11), Pair(State::WaitingForRoundTwo, 6),
+	                                Pair(State::Stats, 11), Pair(State::WaitingForRoundTwo, 21),
 	                                Pair(State::RoundTwo, 181), Pair(State::End, 11 + 11 + 11 + 6)));
 	EXPECT_FALSE(GameDefs::GameMode::IsSidesSwitched()) << "for the next match";
 }
@@ -155,12 +155,11 @@ TEST_F(GameModeTest, TheSecondRoundTurnsSidesAroundAndKeepsTheSafes)
 	EXPECT_EQ(drills[0]->Vault()->State(), VaultDoor::SafeState::Closed);
 	EXPECT_EQ(CharacterOf("Robin"), PlayerCharacter::Unknown) << "he is choosing";
 
-	// The choice takes longer than the wait.
-	ASSERT_TRUE(RunUntil(State::RoundTwo));
 	Mode().OnCHSRequestReceived(2, *Client("Robin").m_Connection);
-	Run(5.0);
+	Run(14.0);
 	EXPECT_EQ(CharacterOf("Robin"), PlayerCharacter::Unknown);
-	Run(5.0);
+	Run(2.0);
+	EXPECT_EQ(Mode().GameState(), State::WaitingForRoundTwo) << "he sees the clock before the round";
 	EXPECT_EQ(CharacterOf("Robin"), PlayerCharacter::LuciaMarr);
 	EXPECT_EQ(CharacterOf("Olga"), PlayerCharacter::Marlow);
 }
@@ -250,10 +249,10 @@ TEST_P(ReturnTest, GetsHisBodyBackWhenItIsTime)
 INSTANTIATE_TEST_SUITE_P(GameMode, ReturnTest,
                          testing::Values(Return{"WaitingForRound", GameModeBase::GameModeState::WaitingForRound, 14.5},
                                          Return{"RoundOne", GameModeBase::GameModeState::RoundOne, 0.0},
-                                         // With all others: after the pause they choose for fifteen seconds.
-                                         Return{"Stats", GameModeBase::GameModeState::Stats, 9.5 + 15.0},
+                                         // With all others, after the pause.
+                                         Return{"Stats", GameModeBase::GameModeState::Stats, 9.5 + 21.0},
                                          Return{"WaitingForRoundTwo", GameModeBase::GameModeState::WaitingForRoundTwo,
-                                                13.5},
+                                                19.5},
                                          Return{"RoundTwo", GameModeBase::GameModeState::RoundTwo, 0.0}),
                          [](const auto& inInfo) { return inInfo.param.Name; });
 

@@ -46,7 +46,8 @@ std::string Listen(Board& outBoard, const std::string& inId)
 	return heard;
 }
 
-void ServeMatch(Board& outBoard)
+// Late: the player is away when the results are told.
+void ServeMatch(Board& outBoard, bool inIsLate = false)
 {
 	GameServer::Start(outBoard);
 	SceneObject& match = SceneObject::Create("Match");
@@ -61,8 +62,16 @@ void ServeMatch(Board& outBoard)
 	book.StartNewRound();
 	book.UpdateTeamCounters(PLAYER, ScoreDefs::EventType::Kill);
 	book.UpdatePlayerCounters(PLAYER, ScoreDefs::EventType::BulletHit);
+	const std::shared_ptr<PlayerDataHolder> data = player.m_PlayerData;
+	player.m_PlayerData = inIsLate ? nullptr : data;
 	book.SendStatisticToClients(180.0f);
 	reward.SendRewardsToClients();
+	if (inIsLate)
+	{
+		player.m_PlayerData = data;
+		book.SendStatisticToClient(player, 180.0f);
+		reward.SendRewardToLateClient(player);
+	}
 	RunFrames(0.5);
 	outBoard.Write("done", "");
 	RunFrames(1.0);
@@ -83,7 +92,13 @@ void RunMatch(const std::function<void(Board&)>& inServer, const std::string& in
 // Rank points of 0 would read as if the player had lost all that he had.
 TEST(GameRewardTest, WithoutTheBackendsAnswerPlayersHearWhoHasWonAndNoRankPoints)
 {
-	RunMatch(ServeMatch, "10 points, 1 hit, ahead. Won, safe -1, rank points -1. ");
+	RunMatch([](Board& outBoard) { ServeMatch(outBoard); }, "10 points, 1 hit, ahead. Won, safe -1, rank points -1. ");
+}
+
+TEST(GameRewardTest, WhoeverComesBackAfterTheEndHearsTheSame)
+{
+	RunMatch([](Board& outBoard) { ServeMatch(outBoard, true); },
+	         "10 points, 1 hit, ahead. Won, safe -1, rank points -1. ");
 }
 
 TEST(GameRewardTest, TheBackendDecidesWhatAPlayerGetsForWhatTheServerReports)

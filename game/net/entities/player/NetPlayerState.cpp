@@ -444,10 +444,11 @@ void NetPlayerState::HandleDamageEvent(Player_DamageEvent& inEvent)
 	const Vector3 point = m_Body.Root->Position() + inEvent.Offset();
 	const Vector3 normal = inEvent.Offset().Normalized();
 	BasicBrain* attacker = NetworkingEventSupport::GetBrainFromNetEntity(inEvent.Source().Get());
-	if (Entity().HasControl() && attacker != nullptr)
+	if (Entity().HasControl())
 	{
-		// The server has taken the health already: this only tells the client's own listeners where it came from.
-		const HitInfo hit(attacker, attacker->Memory().RootTransform.Get(), point,
+		// The server has taken the health already: this only tells the client's own listeners where it came from, if
+		// it came from anybody.
+		const HitInfo hit(attacker, attacker != nullptr ? attacker->Memory().RootTransform.Get() : nullptr, point,
 		                  inEvent.SourceDirection().Normalized(), normal, WeaponDefs::WeaponID::Error);
 		m_Body.Status->DoDamage(0.0f, DestructionDefs::DamageType::Script, &hit);
 	}
