@@ -370,7 +370,10 @@ int RunClient(const Options& inOptions)
 	else
 	{
 		player.TakeControls();
-		player.StartTask(LeaveWhenOver(player));
+		if (!inOptions.Has("moments")) // whose last picture is of the last screen
+		{
+			player.StartTask(LeaveWhenOver(player));
+		}
 		if (engine::Device::IsMobile())
 		{
 			player.StartTask(ShowTouchControls());

@@ -1,6 +1,7 @@
 #include "apps/heist/MatchMoments.h"
 
 #include "apps/scripted/ScriptedClient.h"
+#include "engine/core/Scene.h"
 #include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
 #include "engine/render/DrawDevice.h"
@@ -37,6 +38,14 @@ const Moment MOMENTS[] = {
      }},
     {"objective", 1.0f, ElementNamesHUD::HUDObjective},
     {"round", 14.0f, nullptr, [](const GameModeBase& inMode) { return inMode.GameState() == State::RoundOne; }},
+    {"hint", 0.2f, nullptr,
+     [](const GameModeBase&) {
+	     const engine::SceneObject* hint = engine::FindObject("/HUD/Markers/Objectives/Hint");
+	     const bool isShown = hint != nullptr && hint->Find("Root")->IsActive();
+	     return isShown && hint->LocalPosition().Length() < 450.0f; // he looks at it
+     }},
+    {"use", 1.0f, nullptr,
+     [](const GameModeBase&) { return GameManager::Instance()->TargetObject().State() == TargetState::Started; }},
     {"kill", 0.6f, ElementNamesHUD::Notification},
     {"dead", 0.6f, ElementNamesHUD::Respawn},
     {"hurt", 0.2f, "LowHealth"},
@@ -81,10 +90,10 @@ engine::Task KeepMoments(ScriptedClient&, std::string inFolder)
 	bool isFine = true;
 	// He may also be sent away before the end.
 	bool wasThere = false;
-	const auto isOver = [&wasThere] {
-		const GameModeBase* mode = GameManager::CurrentGameMode();
-		wasThere = wasThere || mode != nullptr;
-		return wasThere && (mode == nullptr || mode->GameState() == State::Quit);
+	const auto isOver = [&wasThere, &isDone] {
+		const bool isThere = GameManager::CurrentGameMode() != nullptr;
+		wasThere = wasThere || isThere;
+		return isDone.back() || (wasThere && !isThere);
 	};
 	while (isFine && !isOver())
 	{

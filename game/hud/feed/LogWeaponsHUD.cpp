@@ -47,7 +47,7 @@ void LogWeaponsHUD::SetWeaponIcon(WeaponID inWeapon)
 	case WeaponClass::SniperRifle:
 		SetIcon(m_SniperRifle);
 		break;
-	// The loading goes on while the line is hidden.
+	// The loading goes on while the line is hidden, and may outlast the scene.
 	case WeaponClass::Explosive:
 		AssetBundlesManager::Instance().StartTask(SetGrenade(inWeapon, m_TaskID));
 		break;
@@ -83,11 +83,12 @@ void LogWeaponsHUD::SetIcon(const engine::Ref<engine::SceneObject>& inIcon)
 
 engine::Task LogWeaponsHUD::SetGrenade(WeaponID inWeapon, int inTaskID)
 {
+	const engine::Ref<LogWeaponsHUD> self(this);
 	SetNone();
 	engine::Task loading =
 	    SpriteLoader::LoadThrowableSprite(m_Grenade, m_RequestHolder, std::string(engine::EnumName(inWeapon)));
 	co_await std::move(loading);
-	if (inTaskID == m_TaskID)
+	if (self && inTaskID == m_TaskID)
 	{
 		m_Grenade->Holder().SetActive(true);
 	}
@@ -95,11 +96,12 @@ engine::Task LogWeaponsHUD::SetGrenade(WeaponID inWeapon, int inTaskID)
 
 engine::Task LogWeaponsHUD::SetAbility(WeaponID inWeapon, int inTaskID)
 {
+	const engine::Ref<LogWeaponsHUD> self(this);
 	SetNone();
 	engine::Task loading =
 	    SpriteLoader::LoadAbilitySprite(m_Ability, m_RequestHolder, std::string(engine::EnumName(inWeapon)));
 	co_await std::move(loading);
-	if (inTaskID == m_TaskID)
+	if (self && inTaskID == m_TaskID)
 	{
 		m_Ability->Holder().SetActive(true);
 	}

@@ -20,11 +20,6 @@ namespace
 
 constexpr float BORDER_SHARE = 65.0f / 1024.0f; // of the screen's width
 
-Vector2 ScreenSize()
-{
-	return {static_cast<float>(engine::Screen::Width()), static_cast<float>(engine::Screen::Height())};
-}
-
 } // namespace
 
 void IndicatorHUDBase::Describe(engine::TypeDescription& outType)
@@ -94,6 +89,11 @@ void IndicatorHUDBase::HandleLateUpdate()
 	{
 		IconUpdate(m_TrackedTransform->Position() + m_Offset, *camera);
 	}
+}
+
+Vector2 IndicatorHUDBase::ScreenSize()
+{
+	return {static_cast<float>(engine::Screen::Width()), static_cast<float>(engine::Screen::Height())};
 }
 
 Vector3 IndicatorHUDBase::WorldToScreen(const engine::Camera& inCamera, const Vector3& inPoint)

@@ -39,6 +39,7 @@ public:
 protected:
 	virtual void IconUpdate(const engine::Vector3& inPosition, const engine::Camera& inCamera) = 0;
 
+	static engine::Vector2 ScreenSize(); // pixels
 	// Also while the camera draws a smaller picture than the screen's.
 	static engine::Vector3 WorldToScreen(const engine::Camera& inCamera, const engine::Vector3& inPoint);
 	void MoveToScreen(engine::Vector2 inPoint);

@@ -70,6 +70,7 @@ void KnifeRegistrationHUD::HandleEnabled()
 	{
 		m_ThrowingKnifeBullet = GetComponent<ThrowingKnifeBullet>();
 	}
+	m_ThrowingKnifeBullet->OnKnifeHit.Add(this, &KnifeRegistrationHUD::OnKnifeHit);
 	m_ThrowingKnifeBullet->OnRenderersDeactivated.Add(this, &KnifeRegistrationHUD::OnRenderersDeactivated);
 	CreateIndicator(Holder(), KNIFE_RADIUS, WeaponDefs::WeaponID::ThrowingKnife);
 }
@@ -79,6 +80,7 @@ void KnifeRegistrationHUD::HandleDisabled()
 	DestroyIndicator(Holder());
 	if (m_ThrowingKnifeBullet)
 	{
+		m_ThrowingKnifeBullet->OnKnifeHit.Remove(this, &KnifeRegistrationHUD::OnKnifeHit);
 		m_ThrowingKnifeBullet->OnRenderersDeactivated.Remove(this, &KnifeRegistrationHUD::OnRenderersDeactivated);
 	}
 }

@@ -5,6 +5,7 @@
 
 class GrenadeBullet;
 class ThrowingKnifeBullet;
+struct KnifeHitInfo;
 
 // They stand on projectiles and have the player warned of them while they are dangerous.
 
@@ -29,6 +30,8 @@ public:
 	void HandleDisabled() override;
 
 private:
+	// Where it sticks, it hurts nobody any more.
+	void OnKnifeHit(const KnifeHitInfo&) { OnRenderersDeactivated(); }
 	void OnRenderersDeactivated();
 
 	engine::Ref<ThrowingKnifeBullet> m_ThrowingKnifeBullet;

@@ -129,7 +129,10 @@ std::string TrackedHintHUD::FinishedMessage()
 void TrackedHintHUD::IconUpdate(const Vector3& inPosition, const engine::Camera& inCamera)
 {
 	const Vector3 point = WorldToScreen(inCamera, inPosition);
-	const bool isVisible = m_Drill && m_Drill->IsInRange() && point.Z > 0.0f;
+	// While he works at it, his progress stands in the same place.
+	GameManager* manager = GameManager::Instance();
+	const bool isWorking = manager != nullptr && manager->TargetObject().State() == TargetState::Started;
+	const bool isVisible = m_Drill && m_Drill->IsInRange() && !isWorking && point.Z > 0.0f;
 	m_Root->SetActive(isVisible);
 	if (isVisible)
 	{

@@ -1,5 +1,6 @@
 #include "game/hud/markers/TrackedObjectiveHUD.h"
 
+#include "engine/core/Device.h"
 #include "engine/core/Fields.h"
 #include "engine/core/Time.h"
 #include "engine/maths/Scalar.h"
@@ -32,6 +33,9 @@ constexpr float LOOKED_AT = 0.9f;
 constexpr float LEAST_MARK_SCALE = 0.55f;
 constexpr float LEAST_MARK_ALPHA = 0.5f;
 constexpr float DISTANCE_SHARE = 0.075f; // between two at the border, of the screen's width
+constexpr float TOP_SHARE = 0.23f;       // of its height, for the player's status, the time and the safes
+constexpr float BOTTOM_SHARE = 0.2f;     // for the ammunition
+constexpr float THUMB_SHARE = 0.19f;     // of its width at the right, for the buttons on phones
 constexpr float SCALE_PER_SECOND = 1.2f;
 constexpr float ALPHA_PER_SECOND = 1.8f;
 
@@ -127,20 +131,30 @@ void TrackedObjectiveHUD::UpdateDistance(float inDistance)
 	}
 }
 
+engine::Rect TrackedObjectiveHUD::FreeArea()
+{
+	const Vector2 size = ScreenSize();
+	const float left = m_ScreenBorder + m_ScreenBorderX;
+	const float bottom = std::max(m_ScreenBorder + m_ScreenBorderY, size.Y * BOTTOM_SHARE);
+	const float right = std::max(left, engine::Device::IsMobile() ? size.X * THUMB_SHARE : 0.0f);
+	const float top = std::max(m_ScreenBorder, size.Y * TOP_SHARE);
+	return {left, bottom, size.X - left - right, size.Y - bottom - top};
+}
+
 void TrackedObjectiveHUD::UpdatePosition(const Vector3& inPosition, const engine::Camera& inCamera)
 {
 	const Vector3 point = WorldToScreen(inCamera, inPosition);
-	const Vector2 size{static_cast<float>(engine::Screen::Width()), static_cast<float>(engine::Screen::Height())};
-	const bool isInSight = point.Z >= 0.0f && point.X >= m_ScreenBorder && point.X <= size.X - m_ScreenBorder &&
-	                       point.Y >= m_ScreenBorder && point.Y <= size.Y - m_ScreenBorder;
+	const engine::Rect area = FreeArea();
+	const bool isInSight = point.Z >= 0.0f && area.Contains({point.X, point.Y});
 	m_Arrow->Holder().SetActive(!isInSight);
 	if (!isInSight)
 	{
-		const Vector2 way = Vector2{point.X, point.Y} - size * 0.5f;
+		const Vector2 way = Vector2{point.X, point.Y} - ScreenSize() * 0.5f;
 		RotateArrow(point.Z < 0.0f ? way * -1.0f : way);
 	}
 	const Vector2 place = ClampScreenVector(point);
-	MoveToScreen(isInSight ? place : KeepApart(place));
+	MoveToScreen(isInSight ? place
+	                       : KeepApart({std::min(place.X, area.Right()), std::clamp(place.Y, area.Y, area.Top())}));
 }
 
 Vector2 TrackedObjectiveHUD::KeepApart(Vector2 inPoint)
@@ -153,10 +167,10 @@ Vector2 TrackedObjectiveHUD::KeepApart(Vector2 inPoint)
 		taken.clear();
 	}
 	// Along the border, towards the middle.
-	const Vector2 size{static_cast<float>(engine::Screen::Width()), static_cast<float>(engine::Screen::Height())};
+	const Vector2 size = ScreenSize();
 	const float distance = size.X * DISTANCE_SHARE;
-	const bool isAtSide = inPoint.X <= m_ScreenBorder + m_ScreenBorderX + 1.0f ||
-	                      inPoint.X >= size.X - m_ScreenBorder - m_ScreenBorderX - 1.0f;
+	const engine::Rect area = FreeArea();
+	const bool isAtSide = inPoint.X <= area.X + 1.0f || inPoint.X >= area.Right() - 1.0f;
 	float& along = isAtSide ? inPoint.Y : inPoint.X;
 	const float step = along > (isAtSide ? size.Y : size.X) * 0.5f ? -distance : distance;
 	while (std::any_of(taken.begin(), taken.end(),

@@ -43,6 +43,8 @@ private:
 	void SetColors();
 	void ShowIcon(const engine::Ref<engine::SceneObject>& inIcon);
 	void UpdateDistance(float inDistance);
+	// Where a mark covers nothing else, in pixels.
+	static engine::Rect FreeArea();
 	// Those at the border would cover each other when they lie the same way.
 	static engine::Vector2 KeepApart(engine::Vector2 inPoint);
 	void UpdatePosition(const engine::Vector3& inPosition, const engine::Camera& inCamera);

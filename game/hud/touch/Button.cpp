@@ -63,10 +63,7 @@ void Button::HandleDestroyed()
 
 void Button::HandleEnabled()
 {
-	if (m_ButtonSceneObject)
-	{
-		m_ButtonSceneObject->SetActive(true);
-	}
+	ShowPicture(true);
 	// Shown twice, it still listens once.
 	Controlls::m_ShootMode.OnValueChanged.Remove(this, &Button::OnShootModeValueChanged);
 	Controlls::m_ShootMode.OnValueChanged.Add(this, &Button::OnShootModeValueChanged);
@@ -75,12 +72,18 @@ void Button::HandleEnabled()
 
 void Button::HandleDisabled()
 {
-	if (m_ButtonSceneObject)
-	{
-		m_ButtonSceneObject->SetActive(false);
-	}
+	ShowPicture(false);
 	Controlls::m_ShootMode.OnValueChanged.Remove(this, &Button::OnShootModeValueChanged);
 	ResetButton();
+}
+
+void Button::ShowPicture(bool inIsShown)
+{
+	m_IsShown = inIsShown;
+	if (m_ButtonSceneObject)
+	{
+		m_ButtonSceneObject->SetActive(m_IsShown && m_IsPlaced);
+	}
 }
 
 void Button::OnShootModeValueChanged(Controlls::ShootMode inMode)
@@ -108,6 +111,8 @@ void Button::SetupButton()
 	{
 		TouchLayout::Place(*m_Button, *m_Descriptor);
 	}
+	m_IsPlaced = true;
+	ShowPicture(m_IsShown);
 	ResetButton();
 	SetupTouchZone();
 }

@@ -53,12 +53,16 @@ protected:
 
 private:
 	void SetupButton();
+	// Before it has its place, it would stand in the middle of the screen.
+	void ShowPicture(bool inIsShown);
 	void TouchDescriptorOnChange(const Settings::TouchControlDescriptor&) { SetupButton(); }
 	void OnShootModeValueChanged(Settings::Controlls::ShootMode inMode);
 
 	engine::Ref<engine::SceneObject> m_ButtonSceneObject; // what is seen of it
 	engine::Rect m_RecomputedTouchZone;                   // pixels
 	Settings::TouchControlDescriptor* m_Descriptor = nullptr;
+	bool m_IsShown = false;
+	bool m_IsPlaced = false;
 };
 
 } // namespace InputSystem::TouchControls

@@ -9,11 +9,15 @@
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/match/MultiplayerDefs.h"
 #include "game/hud/markers/DamageIndicatorHUD.h"
+#include "game/hud/markers/GrenadeIndicatorHUD.h"
 #include "game/hud/markers/HealthCellHUD.h"
 #include "game/hud/markers/IndicatorManagerHUD.h"
 #include "game/hud/markers/PlayerIndicatorHUD.h"
+#include "game/hud/markers/ProjectileRegistration.h"
+#include "game/hud/markers/TrackedObjectiveHUD.h"
 #include "game/hud/status/ElementNamesHUD.h"
 #include "game/presentation/cameras/CameraProfileManager.h"
+#include "game/weapons/bullets/ThrowingKnifeBullet.h"
 
 #include "tests/support/Frames.h"
 
@@ -87,6 +91,35 @@ TEST_F(MarkersTest, WhatIsOutOfSightIsMarkedAtTheBorderTowardsIt)
 		EXPECT_NEAR(place.X, entry.Expected.X, 0.01f) << entry.What;
 		EXPECT_NEAR(place.Y, entry.Expected.Y, 0.01f) << entry.What;
 	}
+}
+
+TEST_F(MarkersTest, AnObjectiveStaysBelowThePlayersStatus)
+{
+	SceneObject& safe = SceneObject::Create("Safe");
+	auto& mark = *Markers->Find("Objectives/First")->GetComponent<TrackedObjectiveHUD>();
+	mark.SetTarget(&safe, {});
+	const auto heightAt = [&](float inHeight) {
+		safe.SetPosition({0.0f, inHeight, 10.0f});
+		RunFrame();
+		return mark.Holder().Position().Y;
+	};
+	const float middle = heightAt(0.0f);
+	EXPECT_FALSE(mark.Holder().Find("Arrow")->IsActive());
+	const float top = heightAt(4.5f); // on the screen, but behind the status
+	EXPECT_TRUE(mark.Holder().Find("Arrow")->IsActive());
+	EXPECT_GT(top, middle);
+	EXPECT_FLOAT_EQ(heightAt(50.0f), top);
+}
+
+TEST_F(MarkersTest, AKnifeWarnsUntilItSticks)
+{
+	SceneObject& knife = SceneObject::Create("Knife");
+	knife.SetPosition({0.0f, 0.0f, 3.0f});
+	auto& bullet = knife.AddComponent<ThrowingKnifeBullet>();
+	knife.AddComponent<KnifeRegistrationHUD>();
+	EXPECT_NE(Markers->GetComponentInChildren<GrenadeIndicatorHUD>(), nullptr);
+	bullet.FireKnifeHitEvent();
+	EXPECT_EQ(Markers->GetComponentInChildren<GrenadeIndicatorHUD>(), nullptr);
 }
 
 TEST_F(MarkersTest, HealthIsShownInCellsOverHeads)
