@@ -17,6 +17,7 @@
 #include "game/core/text/TextBase.h"
 #include "game/sample/EffectShow.h"
 #include "game/settings/options/SettingsManager.h"
+#include "game/settings/options/VideoSettings.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -133,14 +134,15 @@ int ShowScene(const Options& inOptions)
 	{
 		return 1;
 	}
-	if (inOptions.Has("low"))
+	// Nobody waits for a single picture. Scenes with a manager of the quality go by the settings.
+	const bool isLow = inOptions.Has("low");
+	if (isLow || engine::Window::IsOffscreen())
 	{
-		engine::RenderQuality::Current() = engine::RenderQuality::Low();
-	}
-	else if (engine::Window::IsOffscreen())
-	{
-		// Nobody waits for a single picture.
-		engine::RenderQuality::Current() = engine::RenderQuality();
+		using Settings::BasicVideoQuality;
+		using Settings::VideoSettings;
+		engine::RenderQuality::Current() = isLow ? engine::RenderQuality::Low() : engine::RenderQuality();
+		VideoSettings::m_Graphics.SetValue(isLow ? BasicVideoQuality::Low : BasicVideoQuality::Ultra);
+		VideoSettings::UpdateGraphicsSettings();
 	}
 	if (inOptions.Has("account") && !SampleAccount::Load())
 	{

@@ -105,13 +105,13 @@ engine::Task PlayFabLobby::QuickJoinMatch2(Result outResult, std::string inGameM
 
 void PlayFabLobby::StopSearching()
 {
+	_groupToMatchmake.clear();
+	s_IsPartyLeader = false;
 	if (!s_Search.IsRunning())
 	{
 		return;
 	}
 	s_Search.Stop();
-	_groupToMatchmake.clear();
-	s_IsPartyLeader = false;
 	Instance()->StartTask(NMMClientRequestWrapper::DeleteMatchmake(
 	    engine::Ref<engine::Component>(Instance()), BackendService::Current().TitleId(),
 	    NMMClientSettings::SessionTicket, std::make_shared<NMMResultHolder>()));

@@ -440,7 +440,9 @@ void PrelobbyManagerRest::LobbyIdNumberEntered(const std::string&)
 
 void PrelobbyManagerRest::JoinSelectedId(const std::string& inPrelobbyId)
 {
-	if (inPrelobbyId.empty() || _state == State::TryToJoinMasterConnect || _state == State::GoingToGame)
+	// His own party he is in already.
+	if (inPrelobbyId.empty() || inPrelobbyId == _prelobbyName || _state == State::TryToJoinMasterConnect ||
+	    _state == State::GoingToGame)
 	{
 		return;
 	}
@@ -620,6 +622,7 @@ void PrelobbyManagerRest::LeaveGroup()
 		RunScript(_isOwner ? "ClosePrelobby" : "LeavePrelobby", {{"PrelobbyId", _prelobbyName}});
 	}
 	++m_Party;
+	_matchmakerStarted = false;
 	_prelobbyName.clear();
 	_playersList.clear();
 	_state = State::None;

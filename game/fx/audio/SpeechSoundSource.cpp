@@ -56,7 +56,8 @@ void SpeechSoundSource::PlaySpeech(std::shared_ptr<engine::AudioClip> inClip, st
 		engine::Log::Information("Null clip");
 		return;
 	}
-	if (IsPlaying())
+	// Also when the old line is over, but nobody has been told yet.
+	if (m_IsSpeaking || IsPlaying())
 	{
 		StopSpeech();
 	}

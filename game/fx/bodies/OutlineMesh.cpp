@@ -231,6 +231,8 @@ engine::Task OutlineMesh::CheckSide(int inRun)
 		const auto* initializer = m_ObjectStatus->GetComponent<EnemyInitializer>();
 		brain = m_ObjectStatus->GetComponent<BaseBrain_Component>();
 		brain = !brain && initializer != nullptr ? initializer->BrainComponent() : brain.Get();
+		// Players have theirs below.
+		brain = !brain ? m_ObjectStatus->GetComponentInChildren<BaseBrain_Component>(true) : brain.Get();
 	}
 	if (brain)
 	{

@@ -3,6 +3,7 @@
 #include "engine/core/Device.h"
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"
+#include "engine/core/Scene.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
 #include "engine/ui/EventSystem.h"
@@ -232,6 +233,14 @@ void ControllRemapper::Remap(Action inAction)
 	}
 	m_CurrentType = inAction;
 	SetMappingPanel();
+}
+
+bool ControllRemapper::IsAsking()
+{
+	const auto remappers = engine::FindComponents<ControllRemapper>();
+	return std::any_of(remappers.begin(), remappers.end(), [](const ControllRemapper* inRemapper) {
+		return inRemapper->m_MappingButtonsPanel->IsActiveSelf();
+	});
 }
 
 void ControllRemapper::SetMappingPanel()

@@ -23,6 +23,9 @@ class GameControlDescriptor;
 class ControllRemapper final : public engine::Component
 {
 public:
+	// While a button is being asked for, none means anything else.
+	static bool IsAsking();
+
 	void FireButtonRemap() { Remap(Action::Fire); }
 	void ReloadButtonRemap() { Remap(Action::Reload); }
 	void GrenadeButtonRemap() { Remap(Action::Explosion); }

@@ -115,7 +115,9 @@ void UiPanelCasual::HandleEnabled()
 	}
 	CasualVictories->SetText(std::to_string(m_Reward->Total));
 	CasualVictoriesClaimed->SetText(std::to_string(m_Reward->Total));
-	_canRewardBeReclaimed = !m_Reward->IsClaimed && m_Reward->Week >= CasualReward::WINS;
+	// STAND-IN: the prize is a safe, and waits until there is a screen that can open it.
+	const bool canOpenSafes = !UiManager::Find("SafeReward").empty();
+	_canRewardBeReclaimed = canOpenSafes && !m_Reward->IsClaimed && m_Reward->Week >= CasualReward::WINS;
 	ClaimReward->SetActive(_canRewardBeReclaimed);
 	VictoriesToClaimText->SetText(m_Reward->ProgressText());
 	VictoriesFillImage->SetFillAmount(m_Reward->FillAmount());

@@ -1,4 +1,5 @@
 #include "game/menus/shell/MainMenuManager.h"
+#include "game/input/actions/ControllRemapper.h"
 
 #include "engine/core/Fields.h"
 #include "engine/core/Scene.h"
@@ -476,7 +477,10 @@ void MainMenuManager::HandleLateUpdate()
 	}
 	if (UiManager::IsBackPressed() && _backIsEnabled && _voidTouchEnabled)
 	{
-		OnBackButtonPressed();
+		if (!ControllRemapper::IsAsking())
+		{
+			OnBackButtonPressed();
+		}
 	}
 	else if (_voidTouchEnabled && IsTapBesideElements())
 	{
