@@ -55,8 +55,12 @@ void PlayerStatus::HandleCreated()
 	m_ScreamGO = engine::SceneObject::Create("Scream o");
 	Extensions::LinkAndResetTransform(*m_ScreamGO, &Holder());
 	UpdatePowerValues();
-	StartTask(PreloadSpeech());
 	m_IsController = NetworkingUtilities::IsController(*this);
+	// Nobody else hears him scream.
+	if (m_IsController)
+	{
+		StartTask(PreloadSpeech());
+	}
 }
 
 engine::Task PlayerStatus::PreloadSpeech()

@@ -469,6 +469,16 @@ void NetPlayerState::HandleFlashEvent(Player_FlashEvent& inEvent)
 	}
 }
 
+// Mask, armour and weapons come and go, each with its own.
+void NetPlayerState::FindOutlines()
+{
+	std::erase_if(m_OutlineMeshes, [](const engine::Ref<OutlineMesh>& inMesh) { return !inMesh; });
+	if (PlayerObject() != nullptr)
+	{
+		NetStateUtils::SetUpOutlineMeshes(*PlayerObject(), m_OutlineMeshes);
+	}
+}
+
 void NetPlayerState::HandleInvulnerabilityEvent(Player_InvulnerabilityEvent& inEvent)
 {
 	if (auto* controller = dynamic_cast<NetPlayerController*>(m_Role.get()))
@@ -476,6 +486,7 @@ void NetPlayerState::HandleInvulnerabilityEvent(Player_InvulnerabilityEvent& inE
 		controller->SetInvulnerability(inEvent.IsActive());
 		return;
 	}
+	FindOutlines();
 	for (const engine::Ref<OutlineMesh>& mesh : m_OutlineMeshes)
 	{
 		if (mesh)
@@ -492,6 +503,7 @@ void NetPlayerState::HandleJammerEvent(Player_JammerEvent& inEvent)
 
 engine::Task NetPlayerState::HideOutlines(float inDuration, int inId)
 {
+	FindOutlines();
 	NetStateUtils::DisableOutline(m_ActiveOutlineMeshes, m_OutlineMeshes);
 	co_await engine::Seconds(inDuration);
 	if (inId == m_JammerTaskID)

@@ -92,6 +92,7 @@ private:
 	void OnSPHPNormalizedChanged();
 	void OnIsCarryingBagChanged();
 	engine::Task HandleTurn(int inDirection);
+	void FindOutlines();
 	engine::Task HideOutlines(float inDuration, int inId);
 
 	engine::Template m_ServerTemplate;
