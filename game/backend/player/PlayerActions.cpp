@@ -4,7 +4,6 @@
 #include "engine/ui/UiManager.h"
 #include "game/backend/account/PfBridge.h"
 #include "game/backend/player/PfPlayerData.h"
-#include "game/backend/rules/SafeRules.h"
 #include "game/backend/services/AppsFlyerManager.h"
 #include "game/backend/services/BackendService.h"
 #include "game/backend/services/LoadReport.h"
@@ -13,6 +12,7 @@
 #include "game/core/messages/DataConnector.h"
 #include "game/defs/characters/UserInfoHolder.h"
 #include "game/defs/match/GlobalStrings.h"
+#include "game/menus/safes/UiFreeSafe.h"
 #include "game/stats/analytics/Metrics.h"
 
 using engine::Log;
@@ -151,12 +151,7 @@ void PlayerActions::FinishDrilling()
 
 void PlayerActions::OpenFreeSafe()
 {
-	if (PfGameData::ServerTime && !PfGameData::SafesData.empty())
-	{
-		PfPlayerData::FreeSafeTimer =
-		    SafeRules::TimerAfterFreeSafe(PfPlayerData::FreeSafeTimer, PfGameData::ServerTime->GetTimeMs(),
-		                                  PfGameData::SafesData[FREE_SAFE].DrillTimeMs);
-	}
+	UiFreeSafe::SubstractFreeSafeTime();
 	PfPlayerData::PropagateNewUserData();
 	RunFunction("GetFreeChest2", {}, OnPurchaseSafeSlotSuccess);
 	Metrics::SafeOpened(FREE_SAFE, "Free Safe", NO_SLOT);
@@ -201,8 +196,8 @@ void PlayerActions::OnPurchaseSafeSlotSuccess(const CloudScriptResult& inResult)
 void PlayerActions::AddSafe(const OpenedSafeData& inSafe)
 {
 	Metrics::CheckOpenedSafeItems(inSafe);
-	// The cards come with that.
-	PfPlayerData::ReloadInventoryPlayfab();
+	// The cards come with that, and what the safe has really cost: its price falls from minute to minute.
+	PfPlayerData::ReloadGoods();
 	Balance(GlobalStrings::CashCode) += inSafe.NumCash;
 	Balance(GlobalStrings::GoldCode) += inSafe.NumGold;
 	const std::string slot = std::to_string(_purchaseSafeSlotId);

@@ -9,7 +9,7 @@
 #include "game/backend/title/PfGameData.h"
 #include "game/defs/match/GlobalStrings.h"
 #include "game/menus/format/MenuUtils.h"
-#include "game/menus/shop/UiSafe.h"
+#include "game/menus/safes/UiSafe.h"
 #include "game/settings/options/GameSettings.h"
 
 #include <algorithm>

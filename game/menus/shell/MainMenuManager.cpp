@@ -23,13 +23,14 @@
 #include "game/menus/loadouts/builds/NewLoadoutsManager.h"
 #include "game/menus/loadouts/inventory/UiGridInventoryMenu.h"
 #include "game/menus/loadouts/inventory/UiItemInfo.h"
+#include "game/menus/safes/OpenSafeSlotManager.h"
+#include "game/menus/safes/UiFreeSafe.h"
 #include "game/menus/shell/MenuAudioManager.h"
 #include "game/menus/shell/TutorialManager.h"
-#include "game/menus/shop/OpenSafeSlotManager.h"
 #include "game/menus/shop/ShopManager.h"
-#include "game/menus/shop/UiFreeSafe.h"
 #include "game/menus/tooltips/TooltipManager.h"
 #include "game/menus/widgets/LocalizedText.h"
+#include "game/menus/widgets/UiTools.h"
 #include "game/stats/analytics/Metrics.h"
 
 #include <algorithm>
@@ -84,18 +85,6 @@ bool CanBeUpgraded(const InventoryItem& inItem)
 	}
 	const auto cost = costs->second.find(inItem.Token->Rarity);
 	return cost != costs->second.end() && inItem.NumTokens >= cost->second;
-}
-
-// One finger, or the mouse, has just gone down where nothing is.
-bool IsTapBesideElements()
-{
-	const std::vector<engine::Touch>& touches = engine::Input::Touches();
-	if (!touches.empty())
-	{
-		return touches.size() == 1 && touches[0].Phase == engine::TouchPhase::Began &&
-		       !engine::EventSystem::IsPointerOver(touches[0].FingerId);
-	}
-	return engine::Input::WentDown(engine::KeyCode::MouseLeft) && !engine::EventSystem::IsPointerOver();
 }
 
 } // namespace
@@ -482,7 +471,7 @@ void MainMenuManager::HandleLateUpdate()
 			OnBackButtonPressed();
 		}
 	}
-	else if (_voidTouchEnabled && IsTapBesideElements())
+	else if (_voidTouchEnabled && Ui::Common::UiTools::IsNewTap(true))
 	{
 		Answer(TapActions());
 	}

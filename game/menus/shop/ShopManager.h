@@ -5,6 +5,7 @@
 class ShopManager
 {
 public:
+	static void OpenShop_Safes() {}
 	static void OpenShop_Gold() {}
 	static void OpenShop_Cash() {}
 	static void OpenShop_DailyOffers() {}

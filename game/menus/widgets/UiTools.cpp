@@ -1,7 +1,9 @@
 #include "game/menus/widgets/UiTools.h"
 
 #include "engine/core/Log.h"
+#include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/UiRect.h"
 #include "game/core/text/TextValues.h"
@@ -50,6 +52,18 @@ engine::Canvas* CurrentCanvas(const engine::SceneObject& inObject)
 		engine::Log::Error("No canvas! (" + inObject.Name() + ")");
 	}
 	return canvas;
+}
+
+bool IsNewTap(bool inIsBesideElements)
+{
+	using engine::EventSystem;
+	const std::vector<engine::Touch>& touches = engine::Input::Touches();
+	if (!touches.empty())
+	{
+		return touches.size() == 1 && touches[0].Phase == engine::TouchPhase::Began &&
+		       !(inIsBesideElements && EventSystem::IsPointerOver(touches[0].FingerId));
+	}
+	return engine::Input::WentDown(engine::KeyCode::MouseLeft) && !(inIsBesideElements && EventSystem::IsPointerOver());
 }
 
 } // namespace Ui::Common::UiTools

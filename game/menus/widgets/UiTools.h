@@ -22,4 +22,7 @@ engine::Vector2 ViewportSize(const engine::Graphic& inGraphic);
 // None, and a logged error, for an object on no canvas.
 engine::Canvas* CurrentCanvas(const engine::SceneObject& inObject);
 
+// One finger, or the mouse, has just gone down; anywhere, or only where no element is.
+bool IsNewTap(bool inIsBesideElements);
+
 } // namespace Ui::Common::UiTools

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "game/assets/bundles/AssetBundlesManager.h"
+
+namespace engine
+{
+class Animator;
+class AudioClip;
+class AudioSource;
+class ClipPlayer;
+class ParticleSystem;
+} // namespace engine
+
+// Drills the safe that the player opens, and ends with the blast that opens it.
+class MenuDrill final : public engine::Component
+{
+public:
+	// Begun, and the safe still shut.
+	bool IsDrilling() const { return m_IsDrilling; }
+	void OnExplosionEvent();
+	// All that is left of the drilling runs quickly.
+	void HurryUp();
+
+	void HandleCreated() override;
+	void HandleStarted() override;
+	void HandleDestroyed() override { m_ResourceHolderLoop.reset(); }
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	engine::Task Begin();
+	engine::Task HandleSounds();
+	engine::Task HandleAnims();
+	void DriveIn();
+	void StopSparks();
+
+	engine::Ref<engine::ParticleSystem> m_Sparks;
+	engine::Ref<engine::SceneObject> m_Light;
+	float m_DrillWaitSeconds = 10.0f;
+	engine::Ref<engine::ParticleSystem> m_ParticleSystem; // the blast
+	engine::Ref<engine::Animator> CameraAnimator;
+	engine::Ref<engine::ClipPlayer> m_Animation;
+	engine::Ref<engine::AudioSource> m_AudioSource;
+	std::shared_ptr<ResourceHolder<engine::AudioClip>> m_ResourceHolderLoop;
+	bool m_IsDrilling = false;
+};

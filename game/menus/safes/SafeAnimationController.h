@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/core/Component.h"
+
+#include <string>
+
+namespace engine
+{
+class Animator;
+} // namespace engine
+class MenuDrill;
+class MenuSafe;
+
+// Lets an impatient player have the blast at once, as soon as there is a safe to be blown open.
+class SafeAnimationController final : public engine::Component
+{
+public:
+	bool IsSkipable = false;
+
+	void SkipAnimation();
+
+	void HandleEnabled() override;
+	void HandleUpdate() override;
+	void HandleDisabled() override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	void HandleSceneLoaded(const std::string& inName);
+
+	engine::Ref<engine::Animator> _cameraAnimator;
+	engine::Ref<MenuDrill> _drill;
+	engine::Ref<MenuSafe> _safe;
+};

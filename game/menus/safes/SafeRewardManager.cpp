@@ -1,0 +1,229 @@
+#include "game/menus/safes/SafeRewardManager.h"
+
+#include "engine/core/Fields.h"
+#include "engine/core/Scene.h"
+#include "engine/core/Time.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/UiManager.h"
+#include "game/backend/player/PfPlayerData.h"
+#include "game/core/messages/DataConnector.h"
+#include "game/core/text/NumberText.h"
+#include "game/defs/match/GlobalStrings.h"
+#include "game/menus/format/MenuUtils.h"
+#include "game/menus/safes/UiSafeRewardCard.h"
+#include "game/menus/shell/MainMenuManager.h"
+#include "game/menus/widgets/UiTools.h"
+
+using engine::Scenes;
+using engine::UiManager;
+
+namespace
+{
+
+const engine::Registration<SafeRewardManager> SAFE_REWARD_MANAGER("SafeRewardManager");
+
+constexpr const char* SHARED_SCENE = "Safes";
+constexpr double SECONDS_BEFORE_LOADING = 0.5; // the menu's screen fades meanwhile
+constexpr float SECONDS_A_CARD = 0.2f;
+constexpr float TAP_SECONDS_A_CARD = 0.3f; // taps before that were meant for the drill
+
+std::string GainText(int inAmount)
+{
+	return "+" + GroupedNumberText(inAmount, 0);
+}
+
+// Again, so that the purse counts up to it.
+void PublishBalance(Messages inMessage, const char* inCurrency)
+{
+	if (const std::int64_t* balance = PfPlayerData::VirtualCurrency.Find(inCurrency))
+	{
+		DataConnector::UpdateData<std::int64_t>(inMessage, *balance);
+	}
+}
+
+} // namespace
+
+void SafeRewardManager::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("TemplateCard", &SafeRewardManager::TemplateCard);
+	outType.Field("Grid", &SafeRewardManager::Grid);
+	outType.Field("YouGotPanel", &SafeRewardManager::YouGotPanel);
+	outType.Field("NumCards", &SafeRewardManager::NumCards);
+	outType.Field("CurrencyPanel", &SafeRewardManager::CurrencyPanel);
+	outType.Field("CurrencyCanvas", &SafeRewardManager::CurrencyCanvas);
+	outType.Field("Cash", &SafeRewardManager::Cash);
+	outType.Field("Gold", &SafeRewardManager::Gold);
+	outType.Field("GoldObject", &SafeRewardManager::GoldObject);
+	outType.Field("MenuStage", &SafeRewardManager::MenuStage);
+	outType.Operation("SceneLoaded", &SafeRewardManager::SceneLoaded);
+}
+
+void SafeRewardManager::HandleEnabled()
+{
+	using Self = SafeRewardManager;
+	Messenger<int>::AddListener(Messages::SetSafeReward, {this, &Self::SetSafeReward});
+	Messenger<>::AddListener(Messages::StartSafeReward, {this, &Self::StartSafeReward});
+	Messenger<OpenedSafeData>::AddListener(Messages::OpenSafeRewardReceived, {this, &Self::ReceiveReward});
+	Messenger<>::AddListener(Messages::SafeRewardAnimationEnded, {this, &Self::OnSafeRewardAnimEnded});
+	SetSafeReward(0);
+}
+
+void SafeRewardManager::HandleDisabled()
+{
+	using Self = SafeRewardManager;
+	Messenger<int>::RemoveListener(Messages::SetSafeReward, {this, &Self::SetSafeReward});
+	Messenger<>::RemoveListener(Messages::StartSafeReward, {this, &Self::StartSafeReward});
+	Messenger<OpenedSafeData>::RemoveListener(Messages::OpenSafeRewardReceived, {this, &Self::ReceiveReward});
+	Messenger<>::RemoveListener(Messages::SafeRewardAnimationEnded, {this, &Self::OnSafeRewardAnimEnded});
+}
+
+void SafeRewardManager::Clean()
+{
+	m_Loading.Stop();
+	_isStarted = true;
+	_isShowed = false;
+	_isLoaded = false;
+	m_IsRefused = false;
+	_receivedCards.reset();
+	_touchDelay = 0.0f;
+	for (engine::SceneObject* card : Grid->Children())
+	{
+		card->Destroy();
+	}
+}
+
+// --- The opening ---
+
+void SafeRewardManager::SetSafeReward(int inSafeId)
+{
+	Clean();
+	m_SafeID = inSafeId;
+	_safeScene = "safe_tarrowin_" + std::to_string(inSafeId);
+}
+
+void SafeRewardManager::StartSafeReward()
+{
+	YouGotPanel->SetActive(false);
+	CurrencyPanel->SetActive(false);
+	_isStarted = false;
+	m_Loading.Stop();
+	m_Loading = StartTask(LoadDelayed());
+}
+
+engine::Task SafeRewardManager::LoadDelayed()
+{
+	co_await engine::Seconds(SECONDS_BEFORE_LOADING);
+	if (!m_IsRefused)
+	{
+		Scenes::Load(SHARED_SCENE, engine::SceneLoad::Additive);
+		Scenes::Load(_safeScene, engine::SceneLoad::Additive);
+		engine::Until areLoaded(
+		    [scene = _safeScene] { return Scenes::IsLoaded(SHARED_SCENE) && Scenes::IsLoaded(scene); });
+		co_await areLoaded;
+		m_OldAciveScene = Scenes::Active().Name();
+		Scenes::SetActive(SHARED_SCENE);
+		MenuStage->SetActive(false);
+		SceneLoaded();
+	}
+	if (m_IsRefused)
+	{
+		Leave();
+	}
+}
+
+void SafeRewardManager::OnSafeRewardAnimEnded()
+{
+	_isStarted = true;
+	if (MainMenuManager* menu = MainMenuManager::Instance())
+	{
+		menu->StarScreen("SafeReward");
+	}
+}
+
+void SafeRewardManager::HandleUpdate()
+{
+	if (!_receivedCards)
+	{
+		return;
+	}
+	if (!_isShowed)
+	{
+		if (_isLoaded && _isStarted)
+		{
+			ShowRewards();
+		}
+		return;
+	}
+	_touchDelay += engine::Time::Delta();
+	if (UiManager::AreClicksDisabled() ||
+	    _touchDelay < static_cast<float>(_receivedCards->ReceivedCards.size()) * TAP_SECONDS_A_CARD ||
+	    !Ui::Common::UiTools::IsNewTap(true))
+	{
+		return;
+	}
+	MainMenuManager::PlayBackSound();
+	Leave();
+	PublishBalance(Messages::Cash, GlobalStrings::CashCode);
+	PublishBalance(Messages::Gold, GlobalStrings::GoldCode);
+}
+
+void SafeRewardManager::ShowRewards()
+{
+	_isShowed = true;
+	YouGotPanel->SetActive(true);
+	CurrencyPanel->SetActive(true);
+	NumCards->SetText(
+	    NewMenus::Utils::GetText(GlobalStrings::StrSafeRewardCardsNum, std::to_string(_receivedCards->NumCards)));
+	Cash->SetText(GainText(_receivedCards->NumCash));
+	Gold->SetText(GainText(_receivedCards->NumGold));
+	GoldObject->SetActive(_receivedCards->NumGold > 0);
+	ShowCards();
+	CurrencyCanvas->SetAlpha(0.0f);
+	engine::Tween::Number(0.0f, 1.0f, 0.2, [canvas = CurrencyCanvas](float inAlpha) { canvas->SetAlpha(inAlpha); })
+	    .SetDelay(static_cast<float>(_receivedCards->ReceivedCards.size()) * SECONDS_A_CARD)
+	    .SetTarget(*CurrencyCanvas);
+}
+
+void SafeRewardManager::ShowCards()
+{
+	for (const ::ReceivedCards& received : _receivedCards->ReceivedCards)
+	{
+		// All that he has of it came from this safe.
+		const InventoryItem* owned = PfPlayerData::TokensInventory.Find(received.ItemId);
+		const bool isNew = owned == nullptr || (owned->Level == 1 && owned->NumTokens <= received.Cards);
+		engine::SceneObject* card = TemplateCard.Instantiate(Grid.Get());
+		card->GetComponent<UiSafeRewardCard>()->LoadCard(received.ItemId, received.Cards, true, isNew);
+	}
+}
+
+// --- The end ---
+
+void SafeRewardManager::Leave()
+{
+	_receivedCards.reset();
+	_isLoaded = false;
+	MenuStage->SetActive(true);
+	if (!m_OldAciveScene.empty())
+	{
+		Scenes::SetActive(m_OldAciveScene);
+		m_OldAciveScene.clear();
+	}
+	Scenes::Unload(SHARED_SCENE);
+	Scenes::Unload(_safeScene);
+	UiManager::SendGameEvent("OpenMainMenu");
+}
+
+// The player reads about it from whoever asked the backend. It may refuse before anything is to be seen.
+void SafeRewardManager::HandleRefused()
+{
+	if (!_receivedCards)
+	{
+		m_IsRefused = true;
+		if (_isLoaded)
+		{
+			Leave();
+		}
+	}
+}

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/Template.h"
+#include "game/backend/player/PlayerRecords.h"
+
+#include <optional>
+#include <string>
+
+namespace engine
+{
+class CanvasGroup;
+class Label;
+} // namespace engine
+
+// Opens a safe before the player's eyes: its scenes lie over the menu while it is drilled, then its cards are dealt,
+// and a tap leads back. Whoever opens one says which (`SetSafeReward`), asks the backend, and sends the event
+// "OpenSafeReward"; the answer may come at any moment. Beside the MainMenuManager.
+class SafeRewardManager final : public engine::Component
+{
+public:
+	static inline int m_SafeID = 0; // the kind of the present one
+
+	// Begins anew: whatever is left of the one before is forgotten.
+	void SetSafeReward(int inSafeId);
+	void StartSafeReward();
+	void ReceiveReward(OpenedSafeData inReward) { _receivedCards = std::move(inReward); }
+	void OnSafeRewardAnimEnded();
+	void SceneLoaded() { _isLoaded = true; }
+	const std::optional<OpenedSafeData>& ReceivedCards() const { return _receivedCards; }
+	void StartOpening() {}
+	void Clean();
+
+	void HandleEnabled() override;
+	void HandleUpdate() override;
+	void HandleDisabled() override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	engine::Task LoadDelayed();
+	void ShowRewards();
+	void ShowCards();
+	void HandleRefused();
+	// Back to the menu; the scenes go.
+	void Leave();
+
+	engine::Template TemplateCard;
+	engine::Ref<engine::SceneObject> Grid;
+	engine::Ref<engine::SceneObject> YouGotPanel;
+	engine::Ref<engine::Label> NumCards;
+	engine::Ref<engine::SceneObject> CurrencyPanel;
+	engine::Ref<engine::CanvasGroup> CurrencyCanvas;
+	engine::Ref<engine::Label> Cash;
+	engine::Ref<engine::Label> Gold;
+	engine::Ref<engine::SceneObject> GoldObject;
+	// What stands behind the menu's screens, and would only be drawn under the safe.
+	engine::Ref<engine::SceneObject> MenuStage;
+
+	bool _isStarted = true; // its drill has done its work; also while there is none
+	bool _isShowed = false;
+	bool _isLoaded = false;
+	bool m_IsRefused = false; // by the backend
+	std::optional<OpenedSafeData> _receivedCards;
+	std::string _safeScene;
+	float _touchDelay = 0.0f; // seconds since the cards were dealt
+	std::string m_OldAciveScene;
+	engine::TaskHandle m_Loading;
+};

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/core/Component.h"
+
+#include <cstdint>
+#include <functional>
+
+namespace engine
+{
+class Label;
+} // namespace engine
+
+// The free safes in the menu: one becomes ready after each period, and up to three wait.
+class UiFreeSafe final : public engine::Component
+{
+public:
+	using OnSuccess = std::function<void()>;
+
+	// The last one that is ready comes after a video, where there are any.
+	static void TryOpenFreeSafe(OnSuccess inOnSuccess);
+	// Takes one of those that are ready out of the player's data.
+	static void SubstractFreeSafeTime();
+
+	void HandleEnabled() override;
+	void HandleUpdate() override;
+	void HandleDisabled() override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	void UpdatedTimer(std::int64_t inNewTime);
+	static void OnVideoFinished(int inResult);
+
+	engine::Ref<engine::SceneObject> TimePanel;
+	engine::Ref<engine::SceneObject> OpenPanel;
+	engine::Ref<engine::SceneObject> Safe0;
+	engine::Ref<engine::SceneObject> Safe1;
+	engine::Ref<engine::SceneObject> Safe2;
+	engine::Ref<engine::Label> TimeCounter;
+	std::int64_t _timer = 0;
+
+	// As of the last look; at least so many are ready.
+	static inline bool _hasOneSafe = false;
+	static inline bool _hasTwoSafes = false;
+	static inline bool _hasThreeSafes = false;
+	static inline OnSuccess _onSuccess; // waits for the video
+};

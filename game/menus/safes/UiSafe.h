@@ -1,0 +1,79 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "game/assets/loading/SpriteLoader.h"
+#include "game/backend/player/PlayerRecords.h"
+
+#include <cstdint>
+#include <string>
+
+namespace engine
+{
+class Image;
+class Label;
+} // namespace engine
+
+// One of the player's four safes in the menu. Matches fill them; one at a time is drilled, and then it can be opened.
+class UiSafe final : public engine::Component
+{
+public:
+	enum class SafeState : int
+	{
+		Empty = 0,
+		OnCountDown = 1, // its drill is running
+		Ready = 2,
+		Locked = 3, // another one is drilled
+		TapToDrill = 4,
+		ReadyDirty = 5, // it is drilled, and the backend does not know it yet
+		PurchaseSafe = 6
+	};
+
+	static SafeState CalculateState(int inSlotId);
+	// All of them look again.
+	static void SetDirty() { _isDirty = true; }
+	// Writes how long the running drill still takes, and tells what opening at once costs. True when its time is over.
+	static bool SetDrillTime(engine::Label& outText, int inSafeId, int& outCost);
+	static std::string TimeText(std::int64_t inMilliseconds);
+
+	void SetSafe();
+	void Clicked();
+
+	void HandleEnabled() override;
+	void HandleUpdate() override;
+	void HandleDisabled() override;
+	void HandleDestroyed() override { m_RequestHolder.CleanUpAndAssign(nullptr); }
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	void SetEmpty();
+	void SetDrilled();
+	void SetTapToDrill();
+	void SetLocked();
+	void SetCountdown();
+	void SetActives();
+	void SetSafeImage();
+	void SetDrillTime();
+
+	engine::Ref<engine::SceneObject> CowntDown;
+	engine::Ref<engine::SceneObject> Ready;
+	engine::Ref<engine::SceneObject> LockedBg;
+	engine::Ref<engine::SceneObject> Locked;
+	engine::Ref<engine::SceneObject> Empty;
+	engine::Ref<engine::SceneObject> TapToDrill;
+	engine::Ref<engine::SceneObject> TapToDrillBg;
+	int SlotId = 0;
+	engine::Ref<engine::Image> SafeImage;
+	engine::Ref<engine::Label> TapToDrillRank;
+	engine::Ref<engine::Label> TapToDrillTime;
+	engine::Ref<engine::Label> CountGoldAmount;
+	engine::Ref<engine::Label> CountTimer;
+	engine::Ref<engine::Label> LockDrillTime;
+	engine::Ref<engine::Label> LockRank;
+
+	SafeSlot _slot;
+	SafeState _state = SafeState::Empty;
+	SpriteLoader::RequestHolder m_RequestHolder;
+
+	static inline bool _isDirty = false;
+};

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "game/assets/loading/SpriteLoader.h"
+
+#include <cstdint>
+
+namespace engine
+{
+class Image;
+class Label;
+} // namespace engine
+struct CatalogItem;
+
+// A safe that the shop sells, with what it holds at the player's rank.
+class UiSafePurchase final : public engine::Component
+{
+public:
+	void SetSafe(const CatalogItem& inCatalog);
+	void SafePurchasePressed();
+
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+	void HandleDestroyed() override { m_RequestHolder.CleanUpAndAssign(nullptr); }
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	// The price's colour tells whether the player can pay it.
+	void UpdateGold(std::int64_t inNewGold);
+
+	engine::Ref<engine::Image> SafeImage;
+	engine::Ref<engine::Label> SafeName;
+	engine::Ref<engine::Label> GoldPrice;
+	engine::Ref<engine::Label> RankName;
+	engine::Ref<engine::Label> NormaldCardsNum;
+	engine::Ref<engine::Label> RareCardsNum;
+	engine::Ref<engine::Label> EpicCardsNum;
+	engine::Ref<engine::Label> LegendCardsNum;
+	engine::Ref<engine::SceneObject> Rare;
+	engine::Ref<engine::SceneObject> Epic;
+	engine::Ref<engine::SceneObject> Legend;
+
+	int _safeId = 0;
+	int _rankId = 0;
+	int _gold = 0;
+	SpriteLoader::RequestHolder m_RequestHolder;
+};
