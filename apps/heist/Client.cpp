@@ -14,12 +14,14 @@
 #include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
 #include "engine/input/Input.h"
+#include "engine/input/KeyCode.h"
 #include "engine/maths/Scalar.h"
 #include "engine/net/EndPoint.h"
 #include "engine/net/NetEntity.h"
 #include "engine/net/Network.h"
 #include "engine/render/DrawDevice.h"
 #include "engine/render/Window.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiManager.h"
 #include "engine/ui/UiNotice.h"
@@ -137,8 +139,9 @@ engine::Task TellOfTheServer(ScriptedClient&)
 	}
 }
 
-// By the last screen's button, or in another way when that has not come in time.
-engine::Task LeaveWhenOver(ScriptedClient&)
+// By the last screen's button, or in another way when that has not come in time. Before that he stays for the
+// rematches.
+engine::Task LeaveWhenOver(ScriptedClient&, int inRematches)
 {
 	constexpr double SECONDS_TO_READ = 5.0;
 	while (true)
@@ -150,6 +153,12 @@ engine::Task LeaveWhenOver(ScriptedClient&)
 		});
 		co_await isOver;
 		engine::Log::Information("The match is over");
+		if (inRematches-- > 0)
+		{
+			engine::Until isNext([] { return GameManager::CurrentGameMode() == nullptr; });
+			co_await isNext;
+			continue;
+		}
 		if (engine::UiManager::IsVisible(ElementNamesHUD::EndScreen))
 		{
 			co_await engine::Seconds(SECONDS_TO_READ);
@@ -172,12 +181,17 @@ void ShowMetrics(const std::string&)
 	}
 }
 
-// Closes the game in the middle of a round.
-engine::Task LeaveEarly(ScriptedClient&, double inSeconds)
+// Closes the game in the middle of a round, when the match's own clock says so.
+engine::Task LeaveEarly(ScriptedClient&, int inSeconds)
 {
 	engine::Until isPlaying(&GameManager::IsGameRunning);
 	co_await isPlaying;
-	co_await engine::Seconds(inSeconds);
+	const int start = GameManager::CurrentGameMode()->SecondsLeft();
+	engine::Until isTime([start, inSeconds] {
+		const GameModeBase* mode = GameManager::CurrentGameMode();
+		return mode == nullptr || mode->SecondsLeft() <= start - inSeconds;
+	});
+	co_await isTime;
 	engine::Log::Information("Leaves early");
 	engine::Application::Quit();
 }
@@ -214,15 +228,19 @@ void EndInsteadOfMenu(const std::string& inScene)
 	}
 }
 
-// The mouse turns the player as long as there is one.
-engine::Task HoldMouse()
+// The mouse turns the player. Whoever has freed it with Escape takes it again by a click that no button wants.
+engine::Task TakeMouseByClick()
 {
+	constexpr const char* SCREENS[] = {ElementNamesHUD::SelectCharacter, ElementNamesHUD::SelectCharacter2,
+	                                   ElementNamesHUD::TutorialPopUp, ElementNamesHUD::EndScreen};
 	while (true)
 	{
-		const bool isChoosing = engine::UiManager::IsVisible(ElementNamesHUD::SelectCharacter) ||
-		                        engine::UiManager::IsVisible(ElementNamesHUD::SelectCharacter2) ||
-		                        engine::UiManager::IsVisible(ElementNamesHUD::EndScreen);
-		engine::Input::SetCursorLocked(PlayerGameData::CurrentClient() != nullptr && !isChoosing);
+		if (engine::Input::WentDown(engine::KeyCode::MouseLeft) && PlayerGameData::CurrentClient() != nullptr &&
+		    std::none_of(std::begin(SCREENS), std::end(SCREENS), &engine::UiManager::IsVisible) &&
+		    engine::EventSystem::FindAt(engine::Input::MousePosition()) == nullptr)
+		{
+			engine::Input::SetCursorLocked(true);
+		}
 		co_await engine::NextFrame();
 	}
 }
@@ -253,7 +271,7 @@ void AddHands()
 	engine::SceneObject& hands = engine::SceneObject::Create("Hands");
 	hands.SurviveSceneLoads();
 	auto& input = hands.AddComponent<InputSystem::InputManager_Wrapper>();
-	input.StartTask(engine::Device::IsMobile() ? ShowTouchControls() : HoldMouse());
+	input.StartTask(engine::Device::IsMobile() ? ShowTouchControls() : TakeMouseByClick());
 }
 
 ScriptedClient& AddScriptedPlayer(bool inIsAlone, int inChoice)
@@ -326,9 +344,9 @@ void UseDirectServer(const Options& inOptions)
 
 int RunClient(const Options& inOptions)
 {
-	inOptions.RefuseOthers({"client", "headless", "address", "port", "player", "name", "choice", "speed", "leave",
-	                        "screenshot", "at", "moments", "width", "height", "phone", "language", "metrics", "service",
-	                        "matches"});
+	inOptions.RefuseOthers({"client", "headless", "address",    "port",    "player",  "name",      "choice",
+	                        "speed",  "leave",    "screenshot", "at",      "moments", "width",     "height",
+	                        "phone",  "language", "metrics",    "service", "matches", "rematches", "lesson"});
 	const bool isHeadless = inOptions.Has("headless");
 	engine::Storage::SetFolder(inOptions.Text("player", engine::Storage::Folder()));
 	UserInfoHolder::UserName = inOptions.Text("name", UserInfoHolder::UserName);
@@ -372,7 +390,7 @@ int RunClient(const Options& inOptions)
 		player.TakeControls();
 		if (!inOptions.Has("moments")) // whose last picture is of the last screen
 		{
-			player.StartTask(LeaveWhenOver(player));
+			player.StartTask(LeaveWhenOver(player, static_cast<int>(inOptions.Number("rematches", 0.0))));
 		}
 		if (engine::Device::IsMobile())
 		{
@@ -381,8 +399,8 @@ int RunClient(const Options& inOptions)
 	}
 	if (hasAccount && !isSeen)
 	{
-		player.StartTask(
-		    GoThroughMenus(player, inOptions.Text("name"), static_cast<int>(inOptions.Number("matches", 1.0))));
+		player.StartTask(GoThroughMenus(player, inOptions.Text("name"),
+		                                static_cast<int>(inOptions.Number("matches", 1.0)), inOptions.Has("lesson")));
 	}
 	if (inOptions.Has("metrics"))
 	{
@@ -390,7 +408,7 @@ int RunClient(const Options& inOptions)
 	}
 	if (inOptions.Has("leave"))
 	{
-		player.StartTask(LeaveEarly(player, inOptions.Number("leave", 0.0)));
+		player.StartTask(LeaveEarly(player, static_cast<int>(inOptions.Number("leave", 0.0))));
 	}
 	if (inOptions.Has("screenshot") && !isHeadless)
 	{

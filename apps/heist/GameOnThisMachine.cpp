@@ -112,7 +112,10 @@ private:
 		return ChildProcess(inArguments);
 	}
 
-	ChildProcess StartServer() const { return Start({"--server"}); }
+	ChildProcess StartServer() const
+	{
+		return m_Options.Has("seed") ? Start({"--server", "--seed", m_Options.Text("seed")}) : Start({"--server"});
+	}
 
 	ChildProcess StartPlayer(const std::string& inName) const
 	{
@@ -238,7 +241,7 @@ int PlayOnThisMachine(const Options& inOptions)
 	{
 		return RunClient(inOptions);
 	}
-	inOptions.RefuseOthers({"headless", "speed", "port", "screenshot", "at"});
+	inOptions.RefuseOthers({"headless", "speed", "port", "seed", "screenshot", "at"});
 	if (!inOptions.Has("headless") && !inOptions.Has("screenshot"))
 	{
 		return PlayWithOwnService(inOptions);

@@ -52,9 +52,10 @@ std::string WhatCanBePressed()
 }
 
 // Presses that button as soon as it is there, and meanwhile whatever else a player has to press on his way to it.
-engine::Task PressOnTheWay(engine::Ref<ScriptedClient> inPlayer, std::string inGoal, std::string inName)
+engine::Task PressOnTheWay(engine::Ref<ScriptedClient> inPlayer, std::string inGoal, std::string inName, bool inLearns)
 {
-	constexpr const char* ASIDE[] = {"Guest", "Skip Tutorial", "Skip - Button", "Continue - Button"};
+	const char* const ASIDE[] = {"Guest", inLearns ? "do tutorial" : "Skip Tutorial", "Skip - Button",
+	                             "Continue - Button"};
 	constexpr double LONG_WAIT = 20.0;
 	double nextReport = engine::Time::Now() + LONG_WAIT;
 	while (!ScriptedClient::CanPress(inGoal))
@@ -98,16 +99,16 @@ engine::Task PressOnTheWay(engine::Ref<ScriptedClient> inPlayer, std::string inG
 
 } // namespace
 
-engine::Task GoThroughMenus(engine::Ref<ScriptedClient> inPlayer, std::string inName, int inMatches)
+engine::Task GoThroughMenus(engine::Ref<ScriptedClient> inPlayer, std::string inName, int inMatches, bool inLearns)
 {
 	for (int match = 0; match <= inMatches; ++match)
 	{
-		engine::Task toMenu = PressOnTheWay(inPlayer, "Casual Button", inName);
+		engine::Task toMenu = PressOnTheWay(inPlayer, "Casual Button", inName, inLearns);
 		co_await std::move(toMenu);
 		LogAccount();
 		if (match < inMatches)
 		{
-			engine::Task toMatch = PressOnTheWay(inPlayer, "PrelobbyBattle", inName);
+			engine::Task toMatch = PressOnTheWay(inPlayer, "PrelobbyBattle", inName, inLearns);
 			co_await std::move(toMatch);
 			engine::Until hasLeft([] { return MainMenuManager::Instance() == nullptr; });
 			co_await hasLeft;

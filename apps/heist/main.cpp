@@ -21,7 +21,7 @@ constexpr const char* USAGE = R"(heist [--speed N]
 heist --service URL
                    plays the game with the backend there
 
-heist --headless|--screenshot FILE [--speed N] [--port N] [--at SECONDS]
+heist --headless|--screenshot FILE [--speed N] [--port N] [--seed N] [--at SECONDS]
                    a match of eight players who walk by themselves, without accounts
 
   --headless     no window: the log of all processes on standard output, status 0 when all went well
@@ -55,9 +55,10 @@ heist --client [--address A.B.C.D] [--port N] [--player FOLDER] [--name NAME] [-
                    leave so many seconds after the round has begun, or play to the end and keep a picture of each
                    kind of thing that a match shows; as a phone it has buttons for thumbs. The metrics tell how the game runs
 
-heist --client --service URL [--player FOLDER] [--name NAME] [--headless] [--matches N] ...
+heist --client --service URL [--player FOLDER] [--name NAME] [--headless] [--lesson] [--matches N] [--rematches N] ...
                    the same with an account. Without a window it plays so many matches, one if nothing is said, and
-                   tells what it has in the menu. HEIST_CA_FILE names the certificate of an authority of your own
+                   tells what it has in the menu. It can take the lesson for new players before, and stay for the
+                   first match's rematches. HEIST_CA_FILE names the certificate of an authority of your own
 
 heist --scene NAME [--screenshot FILE | --views FOLDER] [--at SECONDS] [--width N --height N] [--low]
                    [--show ELEMENT,...] [--press PATH,...] [--language Russian] [--account]

@@ -8,6 +8,7 @@
 #include <filesystem>
 #include <string>
 
+using testing::ContainsRegex;
 using testing::HasSubstr;
 using testing::Not;
 
@@ -55,5 +56,20 @@ TEST(AccountsTest, APlayerGetsAnAccountAndIsBroughtIntoAMatch)
 	EXPECT_THAT(first, HasSubstr("Controls NetPlayerState")) << log;
 	EXPECT_THAT(first, HasSubstr("Leaves early"));
 	EXPECT_THAT(second, HasSubstr("In the menu as Zelda"));
+	EXPECT_THAT(log, Not(HasSubstr("error: ")));
+}
+
+// From the welcome to the end of the lesson, and back. He is not asked again.
+TEST(AccountsTest, ANewPlayerTakesTheLesson)
+{
+	const std::string log =
+	    RunWithService("play --name Quill --lesson --matches 0; echo SECOND; play --lesson --matches 0");
+	const std::string first = log.substr(0, log.find("SECOND"));
+	EXPECT_THAT(first, ContainsRegex("Kill: Quill .Heister. > Bot"));
+	EXPECT_THAT(first, ContainsRegex("Kill: Quill .Cop. > Bot"));
+	EXPECT_THAT(first, HasSubstr("In the menu as Quill"));
+	const std::string second = log.substr(first.size());
+	EXPECT_THAT(second, HasSubstr("In the menu as Quill"));
+	EXPECT_THAT(second, Not(HasSubstr("Controls NetPlayerState")));
 	EXPECT_THAT(log, Not(HasSubstr("error: ")));
 }

@@ -33,7 +33,7 @@ public:
 		const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "heist";
 		// Others may play on this machine as well.
 		const std::string port = std::to_string(20000 + getpid() % 20000);
-		std::FILE* output = popen((program + " --headless --speed 10 --port " + port).c_str(), "r");
+		std::FILE* output = popen((program + " --headless --speed 10 --seed 1 --port " + port).c_str(), "r");
 		char text[4096];
 		while (std::fgets(text, sizeof(text), output) != nullptr)
 		{
