@@ -30,6 +30,7 @@ constexpr engine::ExecutionEntry EXECUTION_ORDER[] = {
     {"ShooterSpring", -40},        // weapons tune it when they are switched on
     {"RagdollPart", -10},          // the body sets its parts upright when it wakes
     {"WeaponController", 10},      // its shooter is ready by then
+    {"PlayRandomClip", 10},        // its source can play by then
     {"SettingsManager", 50},       // its tabs have joined their group by then
     {"SettingsGeneral", 50},       // a press that closes its credits shall not close the settings, too
     {"UiLoadoutBuildManager", 50}, // its tabs, too

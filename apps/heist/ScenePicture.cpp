@@ -155,10 +155,18 @@ int ShowScene(const Options& inOptions)
 	{
 		engine::Frame::Run(0.0);
 	}
+	const engine::SceneObject* views = engine::FindObject("Views");
 	std::istringstream names(inOptions.Text("show"));
 	for (std::string name; std::getline(names, name, ',');)
 	{
-		engine::UiManager::Show(name);
+		if (engine::SceneObject* view = views != nullptr ? views->Find(name) : nullptr)
+		{
+			view->SetActive(true);
+		}
+		else
+		{
+			engine::UiManager::Show(name);
+		}
 	}
 	bool isFine = PressAll(inOptions.Text("press"));
 	if (inOptions.Has("views"))

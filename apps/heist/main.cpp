@@ -65,7 +65,7 @@ heist --scene NAME [--screenshot FILE | --views FOLDER] [--at SECONDS] [--width 
                    shows a scene of data/scenes; with --screenshot, or without a display, it draws
                    without a window for so many seconds, saves the picture and tells the frames' cost;
                    with --views it saves one picture for each child of the scene's object "Views";
-                   of a screen it shows the elements of these names, and clicks on those at the paths, as
+                   it shows the views, or the elements of a screen, of these names, and clicks on those at the paths, as
                    "Tabs/Controls"; --account brings a player who has won some matches, for the menus.
                    ScreenSample and Showroom hold all that screens and levels are made of
 

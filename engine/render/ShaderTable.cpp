@@ -22,6 +22,8 @@ constexpr ShaderTraits SHADERS[] = {
     // A light that runs over the surface every few seconds: "_EmmisiveColor", "_Shiness", "_TimeMul", "_Delay".
     {"Shine", "Opaque", 2000, ShaderBlend::None, true, false},
     {"Decal", "Transparent", 2900, ShaderBlend::Alpha, true, false},
+    // One that was cut out of its surface: light is added to it in the colours of its mesh.
+    {"CutDecal", "Transparent", 2900, ShaderBlend::Alpha, true, false},
     {"Glass", "Transparent", 3000, ShaderBlend::Alpha, true, true},
     {"Transparent", "Transparent", 3000, ShaderBlend::Alpha, false, true},
     {"Additive", "Transparent", 3000, ShaderBlend::Additive, false, true},

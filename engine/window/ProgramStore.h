@@ -38,7 +38,8 @@ enum SurfaceFeature : std::uint32_t
 	BAKED_SUN = 1u << 25,      // the lightmap knows where the sun reaches
 	MIRRORS = 1u << 26,        // the room, and a rim of light on what moves
 	CORNER_MIRRORS = 1u << 27, // the room, only for the corners of triangles
-	BLENDED_LIGHT = 1u << 28   // several lightmaps at once
+	BLENDED_LIGHT = 1u << 28,  // several lightmaps at once
+	ADDED_LIGHT = 1u << 29     // the corners' colours are no paint, but light that is added
 };
 
 // A surface program with the places of what is written between two calls.

@@ -176,10 +176,17 @@ void main()
 	gl_Position.xy *= u_Extra[0].z;
 	gl_Position.z = mix(-gl_Position.w, gl_Position.z, u_Extra[0].w);
 #endif
+#ifdef ADDED_LIGHT
+	vec3 color = a_InstanceColor.rgb;
+#else
 	vec3 color = a_Color.rgb * mix(vec3(1.0), a_InstanceColor.rgb, float(a_Bones.w) / 255.0);
+#endif
 	v_Color = vec4(color * color, a_InstanceColor.a * a_Color.a);
 	v_FogAndGlow = vec2((gl_Position.w - u_Fog.x) * u_Fog.y, max(a_Emission.a, a_Finish.z * 0.6));
 	vec3 emission = a_Emission.rgb * a_Emission.rgb + v_Color.rgb * (a_Finish.z * 5.0);
+#ifdef ADDED_LIGHT
+	emission += v_Color.rgb * a_Color.rgb * a_Color.rgb;
+#endif
 #ifdef LIT
 #ifdef CORNER_MIRRORS
 	vec3 toEye = normalize(u_Eye.xyz - world);

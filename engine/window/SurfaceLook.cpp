@@ -79,6 +79,7 @@ void ReadSurface(const Material& inMaterial, const ShaderTraits& inShader, Surfa
 	outLook.Features |= inShader.Blend != ShaderBlend::None ? SEE_THROUGH : 0u;
 	outLook.Features |= inShader.Name == "Glass" ? GLASS : 0u;
 	outLook.Features |= inShader.Name == "Decal" ? COAT : 0u;
+	outLook.Features |= inShader.Name == "CutDecal" ? COAT | ADDED_LIGHT : 0u;
 	if (inMaterial.GetFloat(GLOSS_VALUE) > 0.0f)
 	{
 		outLook.Features |= GLOSS;

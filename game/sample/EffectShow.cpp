@@ -5,6 +5,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "game/characters/health/ObjectStatus.h"
+#include "game/fx/audio/SoldierAudioManager.h"
 #include "game/fx/bodies/CloakingDevice.h"
 #include "game/fx/bodies/OutlineMesh.h"
 #include "game/fx/impacts/DecalManager.h"
@@ -14,6 +15,7 @@
 #include "game/fx/weapons/ProjectileEffects.h"
 #include "game/fx/weapons/SimpleObjectEmitter.h"
 #include "game/settings/options/VideoSettings.h"
+#include "game/weapons/bullets/Bullet.h"
 
 using Settings::VideoSettings;
 
@@ -39,6 +41,7 @@ void ShotShow::Describe(engine::TypeDescription& outType)
 	outType.Field("m_Interval", &ShotShow::m_Interval);
 	outType.Field("m_Spread", &ShotShow::m_Spread);
 	outType.Field("m_Count", &ShotShow::m_Count);
+	outType.Field("m_Bullet", &ShotShow::m_Bullet);
 	outType.Field("m_IsCut", &ShotShow::m_IsCut);
 	outType.Field("m_Material", &ShotShow::m_Material);
 }
@@ -57,8 +60,22 @@ engine::Task ShotShow::Shoot()
 	}
 }
 
+void ShotShow::Launch()
+{
+	constexpr float SPEED = 24.0f;
+	auto* const bullet = m_Bullet.Instantiate()->GetComponent<Bullet>();
+	bullet->SetBulletPosition(Holder().Position(), Holder().Rotation());
+	bullet->SetBulletProperties({.Speed = SPEED, .MaxDistance = RANGE});
+	bullet->Activate();
+}
+
 void ShotShow::ShowShot()
 {
+	if (m_Bullet)
+	{
+		Launch();
+		return;
+	}
 	constexpr auto SHOT = DestructionDefs::DamageType::ShotMedium;
 	if (m_Material != SoundParticleTable::Material::Default)
 	{
@@ -87,11 +104,13 @@ void ShotShow::ShowShot()
 void EffectShow::Describe(engine::TypeDescription& outType)
 {
 	outType.Field("m_Muzzles", &EffectShow::m_Muzzles);
+	outType.Field("m_Charging", &EffectShow::m_Charging);
 	outType.Field("m_Shells", &EffectShow::m_Shells);
 	outType.Field("m_Victim", &EffectShow::m_Victim);
 	outType.Field("m_Plasma", &EffectShow::m_Plasma);
 	outType.Field("m_Cloak", &EffectShow::m_Cloak);
 	outType.Field("m_Glow", &EffectShow::m_Glow);
+	outType.Field("m_Voice", &EffectShow::m_Voice);
 	outType.Field("m_After", &EffectShow::m_After);
 	outType.Field("m_HasCheapShadows", &EffectShow::m_HasCheapShadows);
 }
@@ -110,8 +129,13 @@ void EffectShow::HandleStarted()
 	{
 		VideoSettings::m_Shadows.SetValue(Settings::ShadowQuality::Low);
 	}
+	if (m_Charging)
+	{
+		m_Charging->StartPreWarm();
+	}
 	StartTask(Switch());
 	StartTask(Fire());
+	StartTask(Shout());
 }
 
 engine::Task EffectShow::Fire()
@@ -128,6 +152,17 @@ engine::Task EffectShow::Fire()
 			m_Shells->Emit();
 		}
 		co_await engine::Seconds(SECONDS_BETWEEN_SHOTS);
+	}
+}
+
+engine::Task EffectShow::Shout()
+{
+	constexpr float PAUSE = 0.3f;
+	for (int category = 0; m_Voice && category < HumanAudioHolder::CATEGORY_COUNT; ++category)
+	{
+		const float length =
+		    SoldierAudioManager::PlaySound(static_cast<HumanAudioHolder::Category>(category), m_Voice.Get());
+		co_await engine::Seconds(length * 1.2f + PAUSE);
 	}
 }
 

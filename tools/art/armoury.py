@@ -21,6 +21,11 @@ SCOPE_HEIGHT = 14.5  # where the eye looks through, on every gun that has one
 JOINTS = {"Frame": vec(0, 0, 0), "Magazine": vec(0, 0, 0.12), "Bolt": vec(0, 0.04, 0.06), "Scope": vec(0, SCOPE_HEIGHT / 100, 0)}
 
 
+def bullet(name):
+    """The template of what it fires."""
+    return {"Kestrel77": "Weapons/SniperBullet", "Morrow55": "Weapons/SniperBullet", "Gravebreaker": "Weapons/HeavyBullet"}.get(name, "Weapons/Bullet")
+
+
 class Smith(Gunsmith):
     def grip(self, part=DARK_PART, width=3.2):
         self.part([(-2.6, 2.4), (2.4, 2.4), (1.6, -1.5), (0.4, -3), (-0.8, -8.6), (-5.4, -7.6), (-2.8, -0.6)], width, part, 0.7)

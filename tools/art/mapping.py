@@ -19,6 +19,9 @@ IN_OPENINGS = {
     "Pane": ("Level/Window", True),
 }
 
+# What bullets go through: the share of their damage that is left, and how thick a board of it may be.
+PENETRATED = {"Glass": (0.8, 0.6), "Paper": (0.6, 0.75), "Wood": (0.5, 0.35)}
+
 HORIZONS = [HORIZON + side for side in ("East", "West", "North", "South")]
 FENCE = 4.0  # metres that one covers
 
@@ -128,6 +131,11 @@ class MapScene:
             where = f'Volume="0.5" SpatialBlend="1" MinDistance="{near / 2}" MaxDistance="{near * 2}" Rolloff="Linear"'
             self.add("Ambience", clip, at=(x, 2, z), inside=head.format(clip, where))
 
+    def music(self, clip, at, near):
+        """Plays in the place itself, for those who are so near, as loud as they like music."""
+        where = f'Volume="0.35" SpatialBlend="1" MinDistance="{near / 8}" MaxDistance="{near}" Rolloff="Linear"'
+        self.add("Ambience", "Music", at=at, inside=f'<AudioSource Clip="Sounds/Music/{clip}" Loop="true" {where}/><MusicVolume/>')
+
     def dead_zone(self, at, size):
         """Nobody survives it."""
         self.add("DeadZones", "DeadZone", at=at, inside=f'<BoxCollider IsTrigger="true" Size="{numbers(size)}"/><DeadZone/>')
@@ -166,8 +174,11 @@ class MapScene:
         for solid in self.level.solids:
             by_surface.setdefault(solid.surface, []).append(solid)
         for surface, solids in by_surface.items():
-            kind = f'<SoundParticleMaterial m_Material="{surface}"/>'
+            left, thickest = PENETRATED.get(surface, (0, 0))
             for at, size, turned, _ in solids:
+                thickness, width, _ = sorted(size)
+                penetration = f' m_Penetration="{left}"' if thickness <= thickest < width else ""
+                kind = f'<SoundParticleMaterial m_Material="{surface}"{penetration}/>'
                 self.add("Solids", surface, at=at, turned=turned, inside=f'<BoxCollider Size="{numbers(size, 3)}"/>{kind}')
 
     def _sectors(self):

@@ -257,13 +257,23 @@ MusicManager::Playlist MusicManager::PlaylistOf(MusicType inType)
 std::shared_ptr<engine::AudioClip> MusicManager::NextClip(MusicType inType)
 {
 	const Playlist playlist = PlaylistOf(inType);
-	if (playlist.List == nullptr || playlist.List->empty())
+	if (playlist.List == nullptr)
 	{
 		return nullptr;
 	}
-	const int next = *playlist.Current + 1;
-	*playlist.Current = next < static_cast<int>(playlist.List->size()) ? next : 0;
-	return (*playlist.List)[static_cast<std::size_t>(*playlist.Current)];
+	*playlist.Current = GetNextIndex(*playlist.Current, static_cast<int>(playlist.List->size()));
+	return GetAudioClip(*playlist.List, *playlist.Current);
+}
+
+std::shared_ptr<engine::AudioClip> MusicManager::GetAudioClip(const Clips& inList, int inIndex)
+{
+	return inIndex < static_cast<int>(inList.size()) ? inList[static_cast<std::size_t>(inIndex)] : nullptr;
+}
+
+bool MusicManager::IsTargetVolumeReached(float inTarget, float inActual, float inDelta)
+{
+	const float way = inTarget - inActual;
+	return (inDelta >= 0.0f ? way : -way) <= 0.0f;
 }
 
 void MusicManager::AddClip(MusicType inType, std::shared_ptr<engine::AudioClip> inClip)

@@ -20,6 +20,8 @@ class AudioSource;
 class MusicManager : public engine::Component
 {
 public:
+	using Clips = std::vector<std::shared_ptr<engine::AudioClip>>;
+
 	enum class MusicType : int
 	{
 		None = 0,
@@ -47,6 +49,13 @@ public:
 	static bool IsPlayingBattleMusic(MusicType inType);
 	static MusicType SelectMusicToPlay();
 
+	// Round and round.
+	static int GetNextIndex(int inIndex, int inLength) { return inIndex + 1 < inLength ? inIndex + 1 : 0; }
+	// None behind the list's end.
+	static std::shared_ptr<engine::AudioClip> GetAudioClip(const Clips& inList, int inIndex);
+	// Whether a volume that changes by such steps has come as far as it should.
+	static bool IsTargetVolumeReached(float inTarget, float inActual, float inDelta);
+
 	bool CanPlayBattleLow() const { return !m_BattleLow.empty(); }
 	bool CanPlayBattleHigh() const { return !m_BattleHigh.empty(); }
 	static bool IsMusicPlaying() { return s_ActuallyPlaying != MusicType::None; }
@@ -65,8 +74,6 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 
 private:
-	using Clips = std::vector<std::shared_ptr<engine::AudioClip>>;
-
 	struct Playlist
 	{
 		Clips* List = nullptr;

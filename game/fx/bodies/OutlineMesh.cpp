@@ -120,6 +120,7 @@ engine::Task OutlineMesh::WaitForTextures(int inRun)
 	{
 		m_Materials = CreateNewSharedMaterials(Renderers());
 		SetMaterialValues();
+		KeepGlowing();
 	}
 }
 
@@ -277,8 +278,24 @@ void OutlineMesh::FollowStatus(ObjectStatus* inStatus)
 
 // --- The glow ---
 
+// New copies know nothing of a glow that began before, and what is put on meanwhile joins the rest of the body.
+void OutlineMesh::KeepGlowing()
+{
+	if (const auto* body = GetComponentInParents<ObjectStatus>())
+	{
+		const std::vector<OutlineMesh*> all = body->Holder().GetComponentsInChildren<OutlineMesh>();
+		m_IsInvulnerable =
+		    std::any_of(all.begin(), all.end(), [](const OutlineMesh* inOther) { return inOther->m_IsInvulnerable; });
+	}
+	for (const std::shared_ptr<engine::Material>& material : m_Materials)
+	{
+		m_IsInvulnerable ? StartInvulnerability(*material) : StopInvulnerabilityImmediate(*material);
+	}
+}
+
 void OutlineMesh::SetInvulnerability(bool inIsActive)
 {
+	m_IsInvulnerable = inIsActive;
 	for (const std::shared_ptr<engine::Material>& material : m_Materials)
 	{
 		if (inIsActive)

@@ -66,6 +66,7 @@ private:
 	engine::Task WaitForTextures(int inRun);
 	engine::Task CheckSide(int inRun);
 	void SetMaterialValues();
+	void KeepGlowing();
 	void SetLayer(bool inIsFriend);
 	std::vector<engine::Renderer*> Renderers() const;
 
@@ -83,5 +84,6 @@ private:
 	std::vector<std::shared_ptr<engine::Material>> m_Materials; // copies that nobody else has
 	engine::Ref<ObjectStatus> m_ObjectStatus;
 	bool m_ShowOutline = true; // on the player's side
-	int m_Run = 0;             // of the waits that `Reset` starts
+	bool m_IsInvulnerable = false;
+	int m_Run = 0; // of the waits that `Reset` starts
 };

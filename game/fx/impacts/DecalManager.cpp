@@ -60,6 +60,7 @@ std::optional<DecalSurface> FindSurface(const SceneObject& inObject)
 		for (const engine::MeshVertex& vertex : renderer->Mesh()->Vertices())
 		{
 			surface.Vertices.push_back(vertex.Position);
+			surface.LightmapUvs.push_back(vertex.LightmapUv);
 		}
 		surface.Triangles = renderer->Mesh()->Indices();
 		return surface;
@@ -106,7 +107,24 @@ void UnregisterDecal(DecalType inType)
 	Slot(inType).reset();
 }
 
-bool CreateDecal(DecalType inType, const DestructionDefs::RaycastHit& inHit, const Vector3& inDirection, float inScale)
+engine::Color ComputeSH9ForDecal(const Vector3&, const engine::Renderer*)
+{
+	return {0.0f, 0.0f, 0.0f, 1.0f};
+}
+
+void ApplyLightMapping(DecalType inType, const DestructionDefs::RaycastHit& inHit)
+{
+	const std::optional<DecalHolder>& holder = Slot(inType);
+	const auto* hit = inHit.transform ? inHit.transform->GetComponent<engine::Renderer>() : nullptr;
+	engine::Renderer* const own = holder && holder->m_Decals ? holder->m_Decals->Renderer() : nullptr;
+	if (hit != nullptr && own != nullptr)
+	{
+		own->SetLightmapIndex(hit->LightmapIndex());
+	}
+}
+
+bool CreateDecal(DecalType inType, const DestructionDefs::RaycastHit& inHit, const Vector3& inDirection, float inScale,
+                 const engine::Renderer* inReference)
 {
 	std::optional<DecalHolder>& holder = Slot(inType);
 	if (NetworkingUtilities::IsServer() || !holder || !holder->m_Decals || !inHit.collider)
@@ -135,6 +153,7 @@ bool CreateDecal(DecalType inType, const DestructionDefs::RaycastHit& inHit, con
 	projector.Scale = settings.m_DecalProjectorScale * inScale;
 	projector.CullingAngle = settings.m_CullingAngle;
 	projector.MeshOffset = MESH_OFFSET;
+	projector.AddedLight = ComputeSH9ForDecal(inHit.normal, inReference);
 	projector.UVRectangle = holder->m_Decals->UVRectangle(holder->m_UVRectangleIndex);
 	holder->m_DecalsMesh.Add(projector, *surface);
 	holder->m_DecalsMesh.Update();

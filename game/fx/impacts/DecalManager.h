@@ -6,9 +6,11 @@
 
 namespace engine
 {
+class Renderer;
+struct Color;
 template <class Record>
 class RecordDescription;
-}
+} // namespace engine
 
 namespace DestructionDefs
 {
@@ -40,9 +42,15 @@ struct DecalSettings
 // The template holds a `DecalSet`. Each kind is registered once at a time.
 void RegisterDecal(DecalType inType, const engine::Template& inTemplate, const DecalSettings& inSettings);
 void UnregisterDecal(DecalType inType);
-// The kind must be registered. False: there is another one close by, or the surface has no mesh.
+// The kind must be registered. False: there is another one close by, or the surface has no mesh. The renderer is one
+// nearby that has the light of the place.
 bool CreateDecal(DecalType inType, const DestructionDefs::RaycastHit& inHit, const engine::Vector3& inDirection,
-                 float inScale);
+                 float inScale, const engine::Renderer* inReference = nullptr);
+
+// What light is added to a decal where it looks that way. None: it is lit like everything else.
+engine::Color ComputeSH9ForDecal(const engine::Vector3& inNormal, const engine::Renderer* inReference);
+// Lights all decals of the kind from the lightmap of what was hit.
+void ApplyLightMapping(DecalType inType, const DestructionDefs::RaycastHit& inHit);
 
 } // namespace DecalManager
 

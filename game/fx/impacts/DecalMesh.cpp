@@ -5,7 +5,9 @@
 #include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
 
+#include <array>
 #include <numeric>
+#include <span>
 
 using engine::Vector3;
 
@@ -55,6 +57,38 @@ void ClipToBox(Polygon& ioPolygon)
 	Clip(ioPolygon, 1, -1.0f, 1.0f);
 }
 
+// How much each corner of a triangle counts at a point of it.
+Vector3 SharesOfCorners(const std::array<Vector3, 3>& inCorners, const Vector3& inPoint)
+{
+	const Vector3 face = Cross(inCorners[1] - inCorners[0], inCorners[2] - inCorners[0]);
+	const auto share = [&](const Vector3& inFrom, const Vector3& inTo) {
+		return Dot(Cross(inTo - inFrom, inPoint - inFrom), face) / face.SquaredLength();
+	};
+	const float second = share(inCorners[2], inCorners[0]);
+	const float third = share(inCorners[0], inCorners[1]);
+	return {1.0f - second - third, second, third};
+}
+
+// Pieces that meet on an edge are lifted off the surface the same way, so that no gap opens between them.
+void Lift(std::span<engine::MeshVertex> outVertices, float inHeight)
+{
+	constexpr float SAME_PLACE = 1e-4f;
+	std::vector<Vector3> ways;
+	for (const engine::MeshVertex& vertex : outVertices)
+	{
+		Vector3 way;
+		for (const engine::MeshVertex& other : outVertices)
+		{
+			way += Distance(vertex.Position, other.Position) < SAME_PLACE ? other.Normal : Vector3();
+		}
+		ways.push_back(way.Normalized());
+	}
+	for (std::size_t i = 0; i < ways.size(); ++i)
+	{
+		outVertices[i].Position += ways[i] * inHeight;
+	}
+}
+
 } // namespace
 
 void DecalSet::Describe(engine::TypeDescription& outType)
@@ -83,44 +117,62 @@ DecalsMesh::DecalsMesh(DecalSet& inDecals) : m_Decals(inDecals), m_Mesh(std::mak
 
 void DecalsMesh::Add(DecalProjector inProjector, const DecalSurface& inSurface)
 {
-	const engine::Matrix4 toWorld =
-	    engine::Matrix4::FromPose(inProjector.Position, inProjector.Rotation, inProjector.Scale);
-	const engine::Matrix4 fromSurface = toWorld.Inverse() * inSurface.ToWorld;
-	const engine::Matrix4 toDecals = m_Decals->Holder().LocalToWorld().Inverse();
-	const float steepest = std::cos(inProjector.CullingAngle * engine::DEGREES_TO_RADIANS);
-	const engine::Rect& area = inProjector.UVRectangle;
+	const std::size_t before = m_Vertices.size();
 	for (std::size_t i = 0; i + 2 < inSurface.Triangles.size(); i += 3)
 	{
-		const auto corner = [&](std::size_t inCorner) -> const Vector3& {
-			return inSurface.Vertices[inSurface.Triangles[i + inCorner]];
-		};
-		const Vector3 first = inSurface.ToWorld.MultiplyPoint(corner(0));
-		const Vector3 normal = Cross(inSurface.ToWorld.MultiplyPoint(corner(1)) - first,
-		                             inSurface.ToWorld.MultiplyPoint(corner(2)) - first)
-		                           .Normalized();
-		if (Dot(normal, inProjector.Rotation.Up()) <= steepest)
-		{
-			continue;
-		}
-		Polygon polygon = {fromSurface.MultiplyPoint(corner(0)), fromSurface.MultiplyPoint(corner(1)),
-		                   fromSurface.MultiplyPoint(corner(2))};
-		ClipToBox(polygon);
-		const auto add = [&](const Vector3& inPoint) {
-			engine::MeshVertex vertex;
-			vertex.Position = toDecals.MultiplyPoint(toWorld.MultiplyPoint(inPoint) + normal * inProjector.MeshOffset);
-			vertex.Normal = toDecals.MultiplyDirection(normal).Normalized();
-			vertex.Uv = {area.X + (inPoint.X + 0.5f) * area.Width, area.Y + (inPoint.Z + 0.5f) * area.Height};
-			m_Vertices.push_back(vertex);
-			++inProjector.VertexCount;
-		};
-		for (std::size_t end = 2; end < polygon.size(); ++end)
-		{
-			add(polygon[0]);
-			add(polygon[end - 1]);
-			add(polygon[end]);
-		}
+		AddPieceOf({inSurface.Triangles[i], inSurface.Triangles[i + 1], inSurface.Triangles[i + 2]}, inProjector,
+		           inSurface);
 	}
+	inProjector.VertexCount = m_Vertices.size() - before;
+	Lift(std::span(m_Vertices).subspan(before), inProjector.MeshOffset);
 	m_Projectors.push_back(inProjector);
+}
+
+void DecalsMesh::AddPieceOf(const std::array<std::uint32_t, 3>& inTriangle, const DecalProjector& inProjector,
+                            const DecalSurface& inSurface)
+{
+	const auto corner = [&](std::size_t inCorner) {
+		return inSurface.ToWorld.MultiplyPoint(inSurface.Vertices[inTriangle[inCorner]]);
+	};
+	const std::array<Vector3, 3> corners = {corner(0), corner(1), corner(2)};
+	const Vector3 normal = Cross(corners[1] - corners[0], corners[2] - corners[0]).Normalized();
+	if (Dot(normal, inProjector.Rotation.Up()) <= std::cos(inProjector.CullingAngle * engine::DEGREES_TO_RADIANS))
+	{
+		return;
+	}
+	const engine::Matrix4 toWorld =
+	    engine::Matrix4::FromPose(inProjector.Position, inProjector.Rotation, inProjector.Scale);
+	const engine::Matrix4 fromWorld = toWorld.Inverse();
+	Polygon polygon;
+	for (const Vector3& each : corners)
+	{
+		polygon.push_back(fromWorld.MultiplyPoint(each));
+	}
+	ClipToBox(polygon);
+	const engine::Matrix4 toDecals = m_Decals->Holder().LocalToWorld().Inverse();
+	const engine::Rect& area = inProjector.UVRectangle;
+	const auto add = [&](const Vector3& inPoint) {
+		const Vector3 place = toWorld.MultiplyPoint(inPoint);
+		engine::MeshVertex vertex;
+		vertex.Position = toDecals.MultiplyPoint(place);
+		vertex.Normal = toDecals.MultiplyDirection(normal).Normalized();
+		vertex.Uv = {area.X + (inPoint.X + 0.5f) * area.Width, area.Y + (inPoint.Z + 0.5f) * area.Height};
+		vertex.Color = inProjector.AddedLight.ToBytes();
+		if (!inSurface.LightmapUvs.empty())
+		{
+			const Vector3 shares = SharesOfCorners(corners, place);
+			vertex.LightmapUv = inSurface.LightmapUvs[inTriangle[0]] * shares.X +
+			                    inSurface.LightmapUvs[inTriangle[1]] * shares.Y +
+			                    inSurface.LightmapUvs[inTriangle[2]] * shares.Z;
+		}
+		m_Vertices.push_back(vertex);
+	};
+	for (std::size_t end = 2; end < polygon.size(); ++end)
+	{
+		add(polygon[0]);
+		add(polygon[end - 1]);
+		add(polygon[end]);
+	}
 }
 
 void DecalsMesh::RemoveOldest()

@@ -4,6 +4,7 @@
 #include "engine/maths/Matrix4.h"
 #include "engine/maths/Shapes.h"
 
+#include <array>
 #include <cstdint>
 #include <memory>
 #include <vector>
@@ -37,6 +38,7 @@ struct DecalProjector
 	engine::Vector3 Scale;
 	float CullingAngle = 90.0f; // degrees by which a surface may look away
 	float MeshOffset = 0.01f;   // off the surface
+	engine::Color AddedLight{0.0f, 0.0f, 0.0f, 1.0f};
 	engine::Rect UVRectangle;
 	std::size_t VertexCount = 0; // of the decal mesh; the projectors' vertices lie there in their order
 };
@@ -45,6 +47,7 @@ struct DecalProjector
 struct DecalSurface
 {
 	std::vector<engine::Vector3> Vertices;
+	std::vector<engine::Vector2> LightmapUvs; // one for each vertex, or none
 	std::vector<std::uint32_t> Triangles;
 	engine::Matrix4 ToWorld;
 };
@@ -62,6 +65,9 @@ public:
 	void Update();
 
 private:
+	void AddPieceOf(const std::array<std::uint32_t, 3>& inTriangle, const DecalProjector& inProjector,
+	                const DecalSurface& inSurface);
+
 	engine::Ref<DecalSet> m_Decals;
 	std::shared_ptr<engine::Mesh> m_Mesh;
 	std::vector<DecalProjector> m_Projectors;   // the oldest first

@@ -6,6 +6,7 @@
 #include "engine/render/Light.h"
 #include "engine/render/Material.h"
 #include "engine/render/ParticleSystem.h"
+#include "game/core/scene/NetworkingUtilities.h"
 #include "game/core/scene/Physics.h"
 #include "game/presentation/quality/LODManager.h"
 
@@ -112,9 +113,15 @@ void MuzzleFlash::Roll()
 	                          engine::Quaternion::FromEuler(0.0f, 0.0f, engine::Random::Range(0.0f, 90.0f)));
 }
 
+// Nobody sees it on a server.
+bool MuzzleFlash::CanFlash() const
+{
+	return m_Renderer && !NetworkingUtilities::IsServer();
+}
+
 void MuzzleFlash::Flash()
 {
-	if (m_Renderer)
+	if (CanFlash())
 	{
 		Roll();
 		StartTask(StartFlash(++m_TaskID));
@@ -123,7 +130,7 @@ void MuzzleFlash::Flash()
 
 void MuzzleFlash::StartFlashing(float inLightDecreaseNormalized)
 {
-	if (m_Renderer)
+	if (CanFlash())
 	{
 		Roll();
 		SwitchEverything(true);
@@ -133,7 +140,7 @@ void MuzzleFlash::StartFlashing(float inLightDecreaseNormalized)
 
 void MuzzleFlash::StopFlashing()
 {
-	if (m_Renderer)
+	if (CanFlash())
 	{
 		StartTask(StartFlash(++m_TaskID));
 	}

@@ -51,6 +51,7 @@ private:
 	};
 
 	void HandleEnemyWeaponQuality(LODDefs::LOD inLevel);
+	bool CanFlash() const;
 	void Roll();
 	engine::Task StartFlash(int inTaskID);
 	engine::Task FlashLights(int inTaskID, float inLowest);

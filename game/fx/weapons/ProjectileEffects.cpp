@@ -7,6 +7,7 @@
 #include "engine/render/Light.h"
 #include "engine/render/Material.h"
 #include "engine/render/TrailRenderer.h"
+#include "game/core/scene/NetworkingUtilities.h"
 #include "game/core/scene/TimedObject.h"
 #include "game/fx/weapons/LineRenderer2.h"
 #include "game/weapons/bullets/Bullet.h"
@@ -147,7 +148,11 @@ void TrailStretch::HandleCreated()
 
 void TrailStretch::HandleEnabled()
 {
-	StartTask(Stretch(++m_TaskID));
+	// Nobody sees it there.
+	if (!NetworkingUtilities::IsServer())
+	{
+		StartTask(Stretch(++m_TaskID));
+	}
 }
 
 engine::Task TrailStretch::Stretch(int inTaskID)
@@ -176,6 +181,10 @@ void FadeAfterHit::HandleCreated()
 
 void FadeAfterHit::HandleEnabled()
 {
+	if (NetworkingUtilities::IsServer())
+	{
+		return;
+	}
 	Show();
 	SetShare(1.0f);
 	if (m_Bullet)

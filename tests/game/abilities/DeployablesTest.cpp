@@ -77,6 +77,8 @@ void RunDeployables(Board& outBoard)
 	gun.SetFeatures(14.0f, 1);
 	const float healthy = enemy.ActualHP();
 	EXPECT_TRUE(RunFramesUntil([&] { return enemy.ActualHP() < healthy; }, 15.0)) << "the gun hits";
+	RunFrames(1.5);
+	EXPECT_NEAR(gun.Holder().Position().Y, 0.0f, 0.1f) << "it stands on the ground";
 	const engine::Ref<SentryGunProjectile> shot = gun;
 	gun.GetComponent<ObjectStatus>()->DoDamage(1000.0f, DestructionDefs::DamageType::Script, nullptr);
 	EXPECT_TRUE(RunFramesUntil([&] { return !shot; }, 10.0)) << "shot, it blows up and is gone";

@@ -73,6 +73,31 @@ TEST(OutlineMeshTest, AGlowThatStartsAnewWhileItFadesStays)
 	EXPECT_FALSE(glows());
 }
 
+TEST(OutlineMeshTest, WhatIsPutOnLaterGlowsWithTheRest)
+{
+	engine::SceneObject& body = MakeBody();
+	auto* outline = body.GetComponent<OutlineMesh>();
+	RunSeconds(0.2);
+	outline->SetInvulnerability(true);
+	engine::SceneObject& vest = engine::SceneObject::Create("Vest", &body);
+	vest.AddComponent<engine::MeshRenderer>().SetSharedMaterial(engine::Resources::Load<engine::Material>("Skin"));
+	auto& another = vest.AddComponent<OutlineMesh>();
+	another.m_Meshes.emplace_back(vest.GetComponent<engine::Renderer>());
+	another.Reset();
+	RunSeconds(0.2);
+	const auto glows = [](const engine::SceneObject& inObject) {
+		return inObject.GetComponent<engine::Renderer>()->SharedMaterial()->IsKeywordEnabled("INVULNERABILITY_ON");
+	};
+	EXPECT_TRUE(glows(vest));
+	// New copies of the materials while it fades: nobody fades those.
+	outline->SetInvulnerability(false);
+	another.SetInvulnerability(false);
+	outline->Reset();
+	RunSeconds(1.0);
+	EXPECT_FALSE(glows(vest));
+	EXPECT_FALSE(glows(*body.Find("Skin")));
+}
+
 TEST(CloakingDeviceTest, ComesAndGoesAndHidesWhatWasPutOnLater)
 {
 	engine::SceneObject& body = MakeBody();

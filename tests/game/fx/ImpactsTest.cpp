@@ -1,3 +1,5 @@
+#include "engine/audio/AudioClip.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/core/ComponentType.h"
 #include "engine/core/Scene.h"
 #include "engine/physics/Collider.h"
@@ -15,6 +17,8 @@
 #include "tests/support/TemplateText.h"
 
 #include <gmock/gmock.h>
+
+#include <set>
 
 using DestructionDefs::DamageType;
 using engine::Vector3;
@@ -159,4 +163,54 @@ TEST(DecalManagerTest, CutsItsMarksOutOfTheSurface)
 	EXPECT_TRUE(hit(1.5f));
 	EXPECT_GT(bounds().Min().X, -0.2f) << "the oldest has made room";
 	DecalManager::UnregisterDecal(DecalManager::DecalType::Blood);
+}
+
+TEST(DecalManagerTest, AMarkGoesRoundAnEdgeWithoutAGap)
+{
+	engine::SceneObject& object = engine::SceneObject::Create("Marks");
+	auto& renderer = object.AddComponent<engine::MeshRenderer>();
+	DecalsMesh marks(object.AddComponent<DecalSet>());
+	// Two walls that meet in x = 0, seen from outside.
+	DecalSurface corner;
+	corner.Vertices = {{-1, -1, 1}, {-1, 1, 1}, {0, 1, 0}, {0, -1, 0}, {1, 1, 1}, {1, -1, 1}};
+	corner.Triangles = {0, 1, 2, 0, 2, 3, 3, 2, 4, 3, 4, 5};
+	DecalProjector projector;
+	projector.Position = {0, 0, -0.5f};
+	projector.Rotation = engine::Quaternion::FromAxis(-90.0f, Vector3::Right());
+	projector.Scale = {0.5f, 2.0f, 0.5f};
+	marks.Add(projector, corner);
+	marks.Update();
+	const std::vector<engine::MeshVertex>& vertices = renderer.Mesh()->Vertices();
+	const auto meetsTheOtherSide = [&vertices](const engine::MeshVertex& inVertex) {
+		return std::any_of(vertices.begin(), vertices.end(), [&inVertex](const engine::MeshVertex& inOther) {
+			return Distance(inOther.Position, inVertex.Position) < 1e-4f && inOther.Normal.X * inVertex.Normal.X < 0.0f;
+		});
+	};
+	int onEdge = 0;
+	for (const engine::MeshVertex& vertex : vertices)
+	{
+		EXPECT_LT(vertex.Position.Z, std::abs(vertex.Position.X)) << "above the surface";
+		if (std::abs(vertex.Position.X) < 0.02f)
+		{
+			++onEdge;
+			EXPECT_TRUE(meetsTheOtherSide(vertex));
+		}
+	}
+	EXPECT_GE(onEdge, 4);
+}
+
+TEST(PlayRandomClipTest, SoundsEachTimeItAppears)
+{
+	engine::SceneObject& sparks = *engine::Template::Load("Effects/ArcSparks").Instantiate();
+	const auto* source = sparks.GetComponent<engine::AudioSource>();
+	std::set<std::string> heard;
+	for (int i = 0; i < 40; ++i)
+	{
+		EXPECT_TRUE(source->IsPlaying());
+		heard.insert(source->Clip()->Name());
+		sparks.SetActive(false);
+		RunFrame();
+		sparks.SetActive(true);
+	}
+	EXPECT_EQ(heard.size(), 3u);
 }

@@ -84,6 +84,7 @@ private:
 	void OnReloadChanged();
 	void OnSPHPNormalizedChanged();
 	void OnShootOffsetChanged();
+	void FindOutlines();
 	engine::Task ShowJammed(float inDuration, int inTaskID);
 
 	engine::Ref<engine::SceneObject> m_Transform; // the character; none until its model is loaded

@@ -160,8 +160,18 @@ void NetHumanState::HandleDamageEvent(Player_DamageEvent& inEvent)
 	}
 }
 
+// Armour and weapons may have come since the last time.
+void NetHumanState::FindOutlines()
+{
+	if (m_Transform)
+	{
+		NetStateUtils::SetUpOutlineMeshes(*m_Transform, m_OutlineMeshes);
+	}
+}
+
 void NetHumanState::HandleInvulnerabilityEvent(Player_InvulnerabilityEvent& inEvent)
 {
+	FindOutlines();
 	for (const engine::Ref<OutlineMesh>& outline : m_OutlineMeshes)
 	{
 		if (outline)
@@ -183,6 +193,7 @@ void NetHumanState::HandleJammerEvent(Player_JammerEvent& inEvent)
 
 engine::Task NetHumanState::ShowJammed(float inDuration, int inTaskID)
 {
+	FindOutlines();
 	NetStateUtils::DisableOutline(m_ActiveOutlineMeshes, m_OutlineMeshes);
 	co_await engine::Seconds(inDuration);
 	if (inTaskID == m_JammerTaskID)

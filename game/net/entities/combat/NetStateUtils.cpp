@@ -314,6 +314,7 @@ engine::Task NetStateUtils::HandleFlash(float inDuration, engine::Ref<engine::An
 
 void NetStateUtils::SetUpOutlineMeshes(const SceneObject& inObject, std::vector<engine::Ref<OutlineMesh>>& outMeshes)
 {
+	std::erase_if(outMeshes, [](const engine::Ref<OutlineMesh>& inMesh) { return !inMesh; });
 	for (OutlineMesh* mesh : inObject.GetComponentsInChildren<OutlineMesh>(true))
 	{
 		if (std::find(outMeshes.begin(), outMeshes.end(), mesh) == outMeshes.end())

@@ -472,7 +472,6 @@ void NetPlayerState::HandleFlashEvent(Player_FlashEvent& inEvent)
 // Mask, armour and weapons come and go, each with its own.
 void NetPlayerState::FindOutlines()
 {
-	std::erase_if(m_OutlineMeshes, [](const engine::Ref<OutlineMesh>& inMesh) { return !inMesh; });
 	if (PlayerObject() != nullptr)
 	{
 		NetStateUtils::SetUpOutlineMeshes(*PlayerObject(), m_OutlineMeshes);

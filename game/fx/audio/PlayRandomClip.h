@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/core/Component.h"
+
+#include <memory>
+#include <vector>
+
+namespace engine
+{
+class AudioClip;
+class AudioSource;
+} // namespace engine
+
+namespace SoundParticleTable
+{
+
+// Plays one of several sounds on the source beside it, drawn anew each time that its object is switched on.
+class PlayRandomClip final : public engine::Component
+{
+public:
+	static void Describe(engine::TypeDescription& outType);
+	void HandleCreated() override;
+	void HandleEnabled() override;
+
+private:
+	std::vector<std::shared_ptr<engine::AudioClip>> m_AudioClips;
+	engine::Ref<engine::AudioSource> m_Source;
+};
+
+} // namespace SoundParticleTable

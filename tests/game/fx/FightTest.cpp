@@ -1,0 +1,166 @@
+// What a fight of eight costs whoever sees it, and that a server has none of it.
+
+#include "engine/core/ComponentType.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/Camera.h"
+#include "game/core/pools/SceneObjectPool.h"
+#include "game/fx/bodies/ShadowManager.h"
+#include "game/fx/impacts/DecalSystemManager.h"
+#include "game/fx/impacts/SoundParticleManager.h"
+#include "game/fx/impacts/SoundParticleMaterial.h"
+#include "game/fx/weapons/MuzzleFlash.h"
+#include "game/fx/weapons/SimpleObjectEmitter.h"
+#include "game/net/NetworkSetUp.h"
+#include "game/weapons/bullets/Bullet.h"
+
+#include "tests/support/AllocationCount.h"
+#include "tests/support/LocalNetwork.h"
+#include "tests/support/Pictures.h"
+#include "tests/support/Processes.h"
+#include "tests/support/TemplateText.h"
+
+using engine::SceneObject;
+using engine::Vector3;
+
+namespace
+{
+
+constexpr const char* SURFACES[] = {"Concrete", "Metal", "Wood", "Glass", "Bricks", "Marble", "Paper", "Default"};
+constexpr int COUNT = 8;
+constexpr int FRAMES_BETWEEN_SHOTS = 3;
+
+// Eight of them, side by side, each with a wall of its own before him.
+class Fight
+{
+public:
+	Fight()
+	{
+		PutWalls();
+		engine::Template::Load("Effects/Match").Instantiate();
+		SceneObject& eye = SceneObject::Create("Eye");
+		eye.SetPosition({0.0f, 1.5f, -8.0f});
+		eye.AddComponent<engine::Camera>();
+		for (int i = 0; i < COUNT; ++i)
+		{
+			// Parts of a weapon; the rest of it wants a player.
+			SceneObject& weapon = *engine::Template::Load("Weapons/FPV_Weapon_M16").Instantiate();
+			SceneObject& port = *weapon.Find("Weapon/Port");
+			SceneObject& muzzle = *engine::Template::Load("Weapons/Base/Muzzle").Instantiate();
+			port.SetParent(nullptr);
+			weapon.Destroy();
+			port.SetPosition({Aside(i), 1.4f, -0.3f});
+			muzzle.SetPosition({Aside(i), 1.4f, 0.0f});
+			m_Guns.push_back({muzzle.GetComponent<MuzzleFlash>(), port.GetComponent<SimpleObjectEmitter>(),
+			                  SceneObjectPool<Bullet>::CreatePool(10, {engine::Template::Load("Weapons/Bullet")})});
+		}
+	}
+
+	void Run(int inFrames, bool inIsFiring)
+	{
+		for (int frame = 0; frame < inFrames; ++frame)
+		{
+			for (int i = 0; inIsFiring && i < COUNT; ++i)
+			{
+				if ((frame + i) % FRAMES_BETWEEN_SHOTS == 0)
+				{
+					Shoot(m_Guns[static_cast<std::size_t>(i)], frame);
+				}
+			}
+			RunFrame();
+			m_MostDrawCalls = std::max(m_MostDrawCalls, engine::DrawDevice::Current() != nullptr
+			                                                ? engine::DrawDevice::Current()->Statistics().DrawCalls
+			                                                : 0);
+		}
+	}
+
+	int TakeMostDrawCalls() { return std::exchange(m_MostDrawCalls, 0); }
+
+private:
+	struct Gun
+	{
+		MuzzleFlash* Flash;
+		SimpleObjectEmitter* Port;
+		std::shared_ptr<SceneObjectPool<Bullet>> Bullets;
+	};
+
+	static float Aside(int inNumber) { return static_cast<float>(inNumber) * 2.0f - 7.0f; }
+
+	static void PutWalls()
+	{
+		const std::string data = engine::Resources::DataFolder();
+		for (int i = 0; i < COUNT; ++i)
+		{
+			const std::string text = std::string(R"(<Object name="Wall"><BoxCollider Size="1.8 3 0.2"/>
+				<SoundParticleMaterial m_Material=")") +
+			                         SURFACES[i] + R"("/></Object>)";
+			MakeTemplate(SURFACES[i], text).Instantiate()->SetPosition({Aside(i), 1.5f, 6.0f});
+		}
+		engine::Resources::SetDataFolder(data);
+	}
+
+	static void Shoot(const Gun& inGun, int inNumber)
+	{
+		inGun.Flash->Flash();
+		inGun.Port->Emit();
+		Bullet* const bullet = inGun.Bullets->Acquire();
+		const float up = 0.2f * static_cast<float>(inNumber % 7 - 3);
+		bullet->SetBulletPosition(inGun.Flash->Holder().Position(),
+		                          engine::Quaternion::LookRotation(Vector3{0.0f, up, 6.0f}.Normalized()));
+		bullet->SetBulletProperties({.Speed = 200.0f, .MaxDistance = 30.0f});
+		bullet->Activate();
+	}
+
+	std::vector<Gun> m_Guns;
+	int m_MostDrawCalls = 0;
+};
+
+class FightTest : public PictureTest
+{
+};
+
+void LookForEffects(Board& outBoard)
+{
+	SetUpNetwork();
+	LocalNetwork::StartServer(outBoard);
+	SceneObject& effects = *engine::Template::Load("Effects/Match").Instantiate();
+	RunFrames(0.1);
+	EXPECT_EQ(SoundParticleManager::Instance(), nullptr);
+	EXPECT_EQ(DecalSystemManager::Instance(), nullptr);
+	EXPECT_EQ(FX::Shadows::ShadowManager::Instance(), nullptr);
+	EXPECT_TRUE(effects.Children().empty());
+	EXPECT_EQ(engine::FindObject("Decal_Container"), nullptr) << "not even for a moment";
+}
+
+} // namespace
+
+TEST_F(FightTest, TakesFewStepsToDraw)
+{
+	Fight fight;
+	fight.Run(2, false);
+	const int before = fight.TakeMostDrawCalls();
+	fight.Run(30, true);
+	Keep("Fight");
+	EXPECT_LE(fight.TakeMostDrawCalls() - before, 30);
+}
+
+TEST(FightMemoryTest, NeedsNoMemoryOnceThePoolsAreWarm)
+{
+	constexpr int FRAMES = 300; // holes last eight seconds
+	Fight fight;
+	fight.Run(2 * FRAMES, true);
+	std::size_t before = AllocationCount();
+	fight.Run(FRAMES, true);
+	const std::size_t fighting = AllocationCount() - before;
+	fight.Run(FRAMES, false);
+	before = AllocationCount();
+	fight.Run(FRAMES, false);
+	// Frames keep a few lists of their own.
+	EXPECT_LE(fighting, AllocationCount() - before);
+}
+
+TEST(ServerEffectsTest, AServerHasNone)
+{
+	Processes processes;
+	processes.Add("server", LookForEffects);
+	processes.Run();
+}
