@@ -115,6 +115,9 @@ void GiveGoods(service::Backend& outBackend)
 	{
 		account.AddCards(item, count);
 	}
+	// One character of the infamy track waits for him, and two rewards of the day.
+	account.SetNumber("NumLockedPoints", 4);
+	account.SetStatistic("DailyVictories", 2);
 	account.Save();
 	outBackend.Data.EndRequest(true);
 	outBackend.Data.EndTurn();

@@ -165,7 +165,7 @@ void MarkReader::AddPicture(std::string_view inName)
 	piece.Letters = style.Letters;
 	piece.Link = style.Link;
 	const Vector2 size = piece.Picture != nullptr ? piece.Picture->Size() : Vector2{1.0f, 1.0f};
-	piece.Advance = style.Letters->Ascent() * size.X / std::max(size.Y, 1.0f);
+	piece.Advance = piece.PictureHeight() * size.X / std::max(size.Y, 1.0f) + piece.PictureGap();
 	m_Layout.m_Pieces.push_back(std::move(piece));
 }
 

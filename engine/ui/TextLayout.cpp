@@ -157,8 +157,7 @@ void TextLayout::AddTo(UiMesh& outMesh, Vector2 inCorner, float inAlign, const C
 		{
 			return;
 		}
-		const Rect shape =
-		    isPicture ? Rect{0.0f, 0.0f, inPiece.Advance, inPiece.Letters->Ascent()} : inPiece.Shape->Place;
+		const Rect shape = isPicture ? inPiece.PicturePlace() : inPiece.Shape->Place;
 		const Rect place{inCorner.X + (inPen.X + shape.X) * unit, inCorner.Y + (inPen.Y + shape.Y) * unit,
 		                 shape.Width * unit, shape.Height * unit};
 		Color color = inIsShadow ? inColor : inPiece.Color.value_or(isPicture ? Color() : inColor);

@@ -54,6 +54,14 @@ private:
 		std::optional<engine::Color> Color;
 		int Link = -1;
 		Font* Letters = nullptr;
+
+		// A picture keeps a little room before it, and sinks to the middle of the digits.
+		float PictureHeight() const { return Letters->Ascent(); }
+		float PictureGap() const { return PictureHeight() * 0.12f; }
+		Rect PicturePlace() const
+		{
+			return {PictureGap(), PictureHeight() * -0.1f, Advance - PictureGap(), PictureHeight()};
+		}
 	};
 
 	struct Line

@@ -26,6 +26,24 @@ struct ErrorCatch
 	void Members(JsonMembers& ioMembers) { ioMembers("Error", Error); }
 };
 
+bool SaysError(const Json& inResult)
+{
+	if (inResult.As<Json::Object>() == nullptr)
+	{
+		return false;
+	}
+	ErrorCatch result;
+	try
+	{
+		JsonRecord::Read(inResult, result);
+	}
+	catch (const JsonError& error)
+	{
+		Log::Warning("Failed to parse: " + inResult.Write() + " " + error.what());
+	}
+	return result.Error;
+}
+
 std::string TextOr(const std::string& inText, const char* inKey)
 {
 	return !inText.empty() ? inText : TextBase::GetRaw(inKey).value_or("");
@@ -59,9 +77,14 @@ void PfBridge::PlayFabErrorCallback(const BackendError& inError)
 	ReportFailure();
 }
 
+bool PfBridge::IsInMenu()
+{
+	return !engine::Network::IsConnected() && !engine::Network::IsServer();
+}
+
 void PfBridge::ReportFailure()
 {
-	if (!engine::Network::IsConnected() && !engine::Network::IsServer())
+	if (IsInMenu())
 	{
 		PerformError();
 	}
@@ -77,36 +100,44 @@ std::function<void(const BackendError&)> PfBridge::ErrorCallbackOf(const LoadRep
 
 bool PfBridge::CheckForCallbackError(const Json& inResult)
 {
-	if (inResult.As<Json::Object>() == nullptr)
-	{
-		return false;
-	}
-	ErrorCatch result;
-	try
-	{
-		JsonRecord::Read(inResult, result);
-	}
-	catch (const JsonError& error)
-	{
-		Log::Warning("Failed to parse: " + inResult.Write() + " " + error.what());
-		return false;
-	}
-	if (result.Error)
+	const bool isRefused = SaysError(inResult);
+	if (isRefused)
 	{
 		ReportFailure();
 	}
-	return result.Error;
+	return isRefused;
+}
+
+bool PfBridge::HasRefused(const CloudScriptResult& inResult)
+{
+	if (!inResult.Error)
+	{
+		return SaysError(inResult.FunctionResult);
+	}
+	Log::Warning("ERROR: " + inResult.FunctionName + ": " + inResult.Error->Error + ", " + inResult.Error->Message);
+	return true;
 }
 
 bool PfBridge::IsRefused(const CloudScriptResult& inResult)
 {
-	if (!inResult.Error)
+	const bool isRefused = HasRefused(inResult);
+	if (isRefused)
 	{
-		return CheckForCallbackError(inResult.FunctionResult);
+		ReportFailure();
 	}
-	Log::Warning("ERROR: " + inResult.FunctionName + ": " + inResult.Error->Error + ", " + inResult.Error->Message);
-	ReportFailure();
-	return true;
+	return isRefused;
+}
+
+void PfBridge::TellRefusal()
+{
+	if (IsInMenu() && !s_Refusal && !s_Notification && !MainMenuManager::IsRestarting())
+	{
+		engine::NoticeRequest notice;
+		notice.Template = DefaultErrorMessageTemplate;
+		notice.Title = TextOr({}, GlobalStrings::RefusedTitle);
+		notice.Message = TextOr({}, GlobalStrings::RefusedMessage);
+		s_Refusal = engine::UiManager::ShowNotice(notice);
+	}
 }
 
 void PfBridge::RestarApp()

@@ -15,7 +15,7 @@ class Json;
 class LoadReport;
 
 // Tells the player of what went wrong with the servers. Whoever closes the message starts the game anew, which loads
-// everything again. Failures that come together show one message.
+// everything again; only a mere refusal lets it go on. Failures that come together show one message.
 class PfBridge
 {
 public:
@@ -33,6 +33,10 @@ public:
 	static bool CheckForCallbackError(const Json& inResult);
 	// The same, also for a function that came to grief.
 	static bool IsRefused(const CloudScriptResult& inResult);
+	// The same without a word to the player.
+	static bool HasRefused(const CloudScriptResult& inResult);
+	// What he did does not count, and the game goes on without it.
+	static void TellRefusal();
 
 	// Takes the message away, and the game goes on.
 	static void HideNotification();
@@ -42,6 +46,9 @@ private:
 	static void ReportFailure();
 	static void RestarApp();
 
+	static bool IsInMenu();
+
 	static inline engine::Ref<engine::UiNotice> s_Notification;
+	static inline engine::Ref<engine::UiNotice> s_Refusal;
 	static inline bool s_IsManualHide = false;
 };

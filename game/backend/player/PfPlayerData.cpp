@@ -61,6 +61,21 @@ int NumberOf(const OrderedMap<std::string>& inData, const char* inKey)
 	return text != nullptr && DataParsing::ParseInt(*text, number) ? number : 0;
 }
 
+CombinedInfoParameters AllOfPlayer()
+{
+	CombinedInfoParameters wanted;
+	wanted.GetUserData = true;
+	wanted.GetUserReadOnlyData = true;
+	wanted.GetUserInventory = true;
+	wanted.GetUserVirtualCurrency = true;
+	wanted.GetUserAccountInfo = true;
+	wanted.GetPlayerProfile = true;
+	wanted.GetPlayerStatistics = true;
+	wanted.GetTitleData = true;
+	wanted.TitleDataKeys.assign(GlobalStrings::InitTitleKeys.begin(), GlobalStrings::InitTitleKeys.end());
+	return wanted;
+}
+
 std::string RankName(int inRankId)
 {
 	std::string key = GlobalStrings::RankNameFormat;
@@ -76,18 +91,8 @@ void PfPlayerData::GetUserAccountInfo()
 {
 	Log::Information("PLAYFAB GetUserAccountInfo");
 	const LoadReport report(GlobalStrings::OnGetUserAccountInfoSuccess);
-	CombinedInfoParameters wanted;
-	wanted.GetUserData = true;
-	wanted.GetUserReadOnlyData = true;
-	wanted.GetUserInventory = true;
-	wanted.GetUserVirtualCurrency = true;
-	wanted.GetUserAccountInfo = true;
-	wanted.GetPlayerProfile = true;
-	wanted.GetPlayerStatistics = true;
-	wanted.GetTitleData = true;
-	wanted.TitleDataKeys.assign(GlobalStrings::InitTitleKeys.begin(), GlobalStrings::InitTitleKeys.end());
 	BackendService::Current().GetPlayerCombinedInfo(
-	    {wanted},
+	    {AllOfPlayer()},
 	    [report](const CombinedInfoResult& inResult) {
 		    OnGetUserAccountInfoSuccess(inResult.InfoResultPayload);
 		    report.Received();
@@ -226,19 +231,51 @@ void PfPlayerData::ReloadInventory(bool inIsWithMoney)
 	CombinedInfoParameters wanted;
 	wanted.GetUserInventory = true;
 	wanted.GetUserVirtualCurrency = inIsWithMoney;
+	ReadAgain(wanted, [inIsWithMoney](const CombinedInfo& inInfo) {
+		if (inIsWithMoney)
+		{
+			VirtualCurrency = inInfo.UserVirtualCurrency;
+			PropagateNewUserData();
+		}
+		PlayerInventory.clear();
+		TokensInventory.Clear();
+		LoadInventory(inInfo);
+		ProcessTokens();
+		OnInventoryChanged();
+	});
+}
+
+void PfPlayerData::ReloadAll()
+{
+	// Offers and builds; a write, and so answered before the rest is taken.
+	PfGameData::GetLoginData(false);
+	ReadAgain(AllOfPlayer(), [](const CombinedInfo& inInfo) {
+		OnGetUserAccountInfoSuccess(inInfo);
+		Process();
+		OnInventoryChanged();
+		Messenger<>::Broadcast(Messages::SafesRecalculate);
+		OnAllReloaded();
+	});
+}
+
+void PfPlayerData::ReadAgain(const CombinedInfoParameters& inWanted,
+                             const std::function<void(const CombinedInfo&)>& inTake, int inAttempts)
+{
+	constexpr int MOST_ATTEMPTS = 20;
+	const BackendService& backend = BackendService::Current();
+	const bool isQuiet = backend.OpenWrites() == 0;
 	BackendService::Current().GetPlayerCombinedInfo(
-	    {wanted},
-	    [inIsWithMoney](const CombinedInfoResult& inResult) {
-		    if (inIsWithMoney)
+	    {inWanted},
+	    [=, sent = backend.SentWrites()](const CombinedInfoResult& inResult) {
+		    const bool isTrue = isQuiet && BackendService::Current().SentWrites() == sent;
+		    if (isTrue || inAttempts >= MOST_ATTEMPTS)
 		    {
-			    VirtualCurrency = inResult.InfoResultPayload.UserVirtualCurrency;
-			    PropagateNewUserData();
+			    inTake(inResult.InfoResultPayload);
 		    }
-		    PlayerInventory.clear();
-		    TokensInventory.Clear();
-		    LoadInventory(inResult.InfoResultPayload);
-		    ProcessTokens();
-		    OnInventoryChanged();
+		    else
+		    {
+			    ReadAgain(inWanted, inTake, inAttempts + 1);
+		    }
 	    },
 	    PfBridge::PlayFabErrorCallback);
 }

@@ -67,6 +67,10 @@ public:
 	static void ReloadInventoryPlayfab();
 	// The inventory and the money.
 	static void ReloadGoods();
+	// After the backend has refused what was already done here: all that is his, offers included.
+	static void ReloadAll();
+	// Screens that show more than cards and money fill themselves again.
+	static inline engine::Event<> OnAllReloaded;
 
 	// --- What follows from the data ---
 	// Links the cards to the title's; those that it no longer has are dropped.
@@ -88,6 +92,9 @@ private:
 	static void OnGetUserAccountInfoSuccess(const CombinedInfo& inInfo);
 	static void LoadInventory(const CombinedInfo& inInfo);
 	static void ReloadInventory(bool inIsWithMoney);
+	// What he does meanwhile must not be taken back by an answer that does not know of it.
+	static void ReadAgain(const CombinedInfoParameters& inWanted,
+	                      const std::function<void(const CombinedInfo&)>& inTake, int inAttempts = 0);
 	static void ReadPlayerRecords(const CombinedInfo& inInfo);
 	static void CheckNewRank(int inOldRank);
 	static void ReadStatistics();

@@ -27,9 +27,15 @@ constexpr int NO_SLOT = -1;
 
 using OnScript = BackendService::OnResult<CloudScriptResult>;
 
-// Whatever it answers, a refusal reaches the player.
-void RunFunction(const char* inName, Json inParameter = {}, OnScript inOnDone = {},
-                 const std::function<void()>& inOnRefused = {})
+// What was done here ahead of the answer does not count.
+void HandleRefusal()
+{
+	PfBridge::TellRefusal();
+	PfPlayerData::ReloadAll();
+	PfPlayerData::OnRefused();
+}
+
+void RunFunction(const char* inName, Json inParameter = {}, OnScript inOnDone = {})
 {
 	CloudScriptRequest request;
 	request.FunctionName = inName;
@@ -37,12 +43,14 @@ void RunFunction(const char* inName, Json inParameter = {}, OnScript inOnDone = 
 	request.GeneratePlayStreamEvent = true;
 	BackendService::Current().ExecuteCloudScript(
 	    request,
-	    [onDone = std::move(inOnDone), inOnRefused](const CloudScriptResult& inResult) {
-		    const std::function<void()> next =
-		        PfBridge::IsRefused(inResult) ? inOnRefused : [&] { onDone ? onDone(inResult) : void(); };
-		    if (next)
+	    [onDone = std::move(inOnDone)](const CloudScriptResult& inResult) {
+		    if (PfBridge::HasRefused(inResult))
 		    {
-			    next();
+			    HandleRefusal();
+		    }
+		    else if (onDone)
+		    {
+			    onDone(inResult);
 		    }
 	    },
 	    PfBridge::PlayFabErrorCallback);
@@ -110,9 +118,7 @@ void PlayerActions::UpgradeItem(const std::string& inItemId, std::int64_t inGold
 	Metrics::ItemLevel(level, inItemId);
 	PfPlayerData::PropagateNewUserData();
 	PfPlayerData::OnInventoryChanged();
-	// What the backend has counts.
-	RunFunction("UpgradeToken", Json::Object{{"ItemId", inItemId}, {"SpendGold", inGold > 0}}, {},
-	            &PfPlayerData::ReloadGoods);
+	RunFunction("UpgradeToken", Json::Object{{"ItemId", inItemId}, {"SpendGold", inGold > 0}});
 }
 
 void PlayerActions::ClaimInfamyUnlock()
@@ -123,7 +129,11 @@ void PlayerActions::ClaimInfamyUnlock()
 		Log::Error("There is nothing left to unlock");
 		return;
 	}
-	RunFunction("UnlockNextInfamyItem", {}, [](const CloudScriptResult&) { PfPlayerData::GetPlayerLoadouts(); });
+	RunFunction("UnlockNextInfamyItem", {}, [](const CloudScriptResult&) {
+		PfPlayerData::GetPlayerLoadouts();
+		// A character's mask comes with him as well.
+		PfPlayerData::ReloadInventoryPlayfab();
+	});
 	Metrics::PlayerItem(PfPlayerData::LockedItems[next], 1, "earned", "Infamy");
 	PfPlayerData::NumLockedPointsSpend += INFAMY_POINTS_OF_ITEM;
 	PfPlayerData::CalculateInfamyUnlock();
@@ -255,6 +265,11 @@ void PlayerActions::ProcessGetDailyOffers(const Json& inResult)
 
 void PlayerActions::PurchaseDailyOffer(const DailyOffer& inOffer, int inCost)
 {
+	DailyOfferData* offer = DailyOffers.Find(inOffer.DealId);
+	if (offer == nullptr || std::exchange(offer->Purchased, true))
+	{
+		return; // a second press, or an offer of another day
+	}
 	RunFunction("PurchaseDailyOffer", inOffer.DealId, [](const CloudScriptResult& inResult) {
 		ResultPurchaseDailyOffer result;
 		JsonRecord::Read(inResult.FunctionResult, result);
@@ -266,7 +281,6 @@ void PlayerActions::PurchaseDailyOffer(const DailyOffer& inOffer, int inCost)
 		}
 		AppsFlyerManager::UserSpentCash(result.Cost);
 	});
-	DailyOffers[inOffer.DealId].Purchased = true;
 	if (inOffer.Type == DailyOffer::RewardType::Currency)
 	{
 		PfPlayerData::VirtualCurrency[inOffer.Reward] += inOffer.Amount;
@@ -313,7 +327,10 @@ void PlayerActions::PurchaseCash(const std::string& inStoreItemId)
 	                                        .ItemId = inStoreItemId,
 	                                        .VirtualCurrency = GlobalStrings::GoldCode,
 	                                        .Price = *price},
-	                                       {}, PfBridge::PlayFabErrorCallback);
+	                                       {}, [](const BackendError& inError) {
+		                                       inError.IsRefusal() ? HandleRefusal()
+		                                                           : PfBridge::PlayFabErrorCallback(inError);
+	                                       });
 }
 
 // --- The account ---

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Event.h"
 #include "game/backend/player/PlayerRecords.h"
 
 struct CloudScriptResult;
@@ -13,6 +14,9 @@ public:
 	static inline OrderedMap<DailyOfferData> DailyOffers; // by deal
 	static inline std::optional<TempMigrationData> MigrationStatus;
 	static inline bool MigrationChecked = false; // the player has read of it
+
+	// The backend does not allow one of these actions. He is told, and all that is his comes anew.
+	static inline engine::Event<> OnRefused;
 
 	// --- Cards ---
 	// With so much gold in place of so much cash.

@@ -19,7 +19,10 @@ struct BackendError
 	{
 		BadAnswer = 0, // one that this client cannot read
 		NoAnswer = 1,
+		BadRequest = 2,
 		NotLoggedIn = 3,
+		NotFound = 5,
+		NotEnoughMoney = 6,
 		InvalidTitleId = 1004,
 		LinkedAccountAlreadyClaimed = 1012,
 		UsernameNotAvailable = 1009,
@@ -33,6 +36,9 @@ struct BackendError
 	std::string Name; // of the code
 	std::string Message;
 	int Status = 0; // of the answer; 0 when there was none. Does not travel
+
+	// The backend is well, but the player may not do that.
+	bool IsRefusal() const { return Code == BadRequest || Code == NotFound || Code == NotEnoughMoney; }
 
 	std::string GenerateErrorReport() const;
 	std::string ToText() const;

@@ -65,8 +65,23 @@ void BackendService::Call(const char* inOperation, Order inOrder, const Request&
 	{
 		inOnError = [](const BackendError&) {};
 	}
-	const auto read = [operation = std::string(inOperation), onResult = std::move(inOnResult),
-	                   inOnError](const Json& inAnswer) {
+	std::shared_ptr<int> openWrites;
+	if (inOrder == Order::Write)
+	{
+		openWrites = m_OpenWrites;
+		++*openWrites;
+		++m_SentWrites;
+	}
+	// Before its callback runs.
+	const auto end = [openWrites] {
+		if (openWrites != nullptr)
+		{
+			--*openWrites;
+		}
+	};
+	const auto read = [operation = std::string(inOperation), onResult = std::move(inOnResult), inOnError,
+	                   end](const Json& inAnswer) {
+		end();
 		Result result;
 		try
 		{
@@ -83,7 +98,11 @@ void BackendService::Call(const char* inOperation, Order inOrder, const Request&
 			onResult(result);
 		}
 	};
-	Send(inOperation, inOrder, JsonRecord::ToText(inRequest), read, std::move(inOnError));
+	const auto fail = [inOnError, end](const BackendError& inError) {
+		end();
+		inOnError(inError);
+	};
+	Send(inOperation, inOrder, JsonRecord::ToText(inRequest), read, fail);
 }
 
 template <class Request>

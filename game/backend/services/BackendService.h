@@ -37,6 +37,11 @@ public:
 	const std::string& SessionTicket() const { return m_SessionTicket; }
 	bool IsClientLoggedIn() const { return !m_SessionTicket.empty(); }
 
+	// How many writes were ever sent, and how many of them wait for their answer: whatever is read meanwhile may not
+	// know of them yet.
+	int SentWrites() const { return m_SentWrites; }
+	int OpenWrites() const { return *m_OpenWrites; }
+
 	// --- Login ---
 	void LoginWithCustomID(const DeviceLoginRequest& inRequest, OnResult<LoginResult> inOnResult, OnError inOnError);
 	void LoginWithAndroidDeviceID(const DeviceLoginRequest& inRequest, OnResult<LoginResult> inOnResult,
@@ -115,4 +120,6 @@ private:
 
 	std::string m_TitleId;
 	std::string m_SessionTicket;
+	int m_SentWrites = 0;
+	std::shared_ptr<int> m_OpenWrites = std::make_shared<int>(0); // answers may outlive the service
 };

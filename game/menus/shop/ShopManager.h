@@ -1,12 +1,83 @@
 #pragma once
 
-// Opens the shop on one of its tabs.
-// STAND-IN: there is no shop yet.
-class ShopManager
+#include "engine/core/Component.h"
+#include "engine/core/Template.h"
+#include "game/backend/player/PlayerRecords.h"
+
+#include <string>
+#include <vector>
+
+namespace engine
+{
+class Label;
+}
+class UiCashPurchasePopup;
+class UiDailyOfferPurchase;
+class UiSafePurchase;
+class UiToggle;
+class UiToggleGroup;
+
+// The shop, with a tab each for safes, offers of the day, cash and gold. It is filled when it opens and emptied when it
+// closes. Any screen of the menu can open it on one of the tabs.
+class ShopManager final : public engine::Component
 {
 public:
-	static void OpenShop_Safes() {}
-	static void OpenShop_Gold() {}
-	static void OpenShop_Cash() {}
-	static void OpenShop_DailyOffers() {}
+	// They do nothing while the shop closes.
+	static void OpenShop_Safes() { OpenOn("Safes"); }
+	static void OpenShop_Gold() { OpenOn("Gold"); }
+	static void OpenShop_Cash() { OpenOn("Cash"); }
+	static void OpenShop_DailyOffers() { OpenOn("DailyOffers"); }
+
+	// The tab of that name, if there is one; a closed shop opens with it.
+	void ForceTab(const std::string& inForceTab);
+	void TabSelected(int inTabId);
+
+	void OpenShop();
+	void CloseShop();
+	void OnInitCloseTransition();
+
+	void OpenPurchaseCashPopup(const std::string& inItemId);
+	void OpenPurchaseDailyOfferPopup(const DailyOffer& inOffer);
+
+	void SetSafesShop();
+	void SetGoldShop();
+	void SetCashShop();
+	void SetDailyOfferShop();
+
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+	void HandleDestroyed() override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	static void OpenOn(const char* inTab);
+	static engine::Task EndClosing(engine::Ref<ShopManager> outShop);
+
+	std::vector<UiToggle*> Tabs() const;
+	void Refill();
+	void ClearCards();
+	void AddPacks(const char* inStore, engine::SceneObject& outGrid, bool inIsHard);
+
+	engine::Ref<UiToggleGroup> ToggleGroup;
+	engine::Ref<engine::SceneObject> SafePurchaseScreen;
+	engine::Ref<engine::SceneObject> DailyOfferScreen;
+	engine::Ref<engine::SceneObject> GoldPurchaseScreen;
+	engine::Ref<engine::SceneObject> ScPurchaseScreen;
+	engine::Ref<UiCashPurchasePopup> CashPurchasePopup;
+	std::vector<engine::Ref<UiSafePurchase>> Safes;
+	engine::Ref<UiDailyOfferPurchase> OfferPurchasePopup;
+	engine::Template OfferTemplate;
+	engine::Ref<engine::SceneObject> GridGold;
+	engine::Ref<engine::SceneObject> GridCash;
+	engine::Ref<engine::SceneObject> GridDailyOffer;
+	engine::Template GoldTemplate; // of all packs
+	engine::Ref<engine::Label> Subtitle;
+	engine::Ref<engine::SceneObject> PurchasesAvailable; // until it is known what is for sale
+
+	int _selectedTab = 0;
+	bool _shopIsClosing = false;
+	std::vector<DailyOffer> _dailyOfferList;
+
+	static inline engine::Ref<ShopManager> _shopManager;
 };

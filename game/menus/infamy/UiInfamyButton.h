@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "game/assets/loading/SpriteLoader.h"
+
+#include <vector>
+
+namespace engine
+{
+class Label;
+}
+class UiInfamyDailyPath;
+class UiInfamyUnlockScreen;
+
+// The infamy track in the main menu: the character that the player earns next, with a tick for each of its three
+// points. With all of them a press unlocks him. After the last one it shows the rewards for the day's wins.
+class UiInfamyButton final : public engine::Component
+{
+public:
+	void SetupInfamy();
+	void InfamyPressed();
+
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+	void HandleDestroyed() override { m_RequestHolder.CleanUpAndAssign(nullptr); }
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	void ShowItem(const engine::Ref<engine::RawImage>& outIcon, const std::string& inItemId);
+	void ClaimItem();
+
+	engine::Ref<engine::SceneObject> UnlockPath;
+	engine::Ref<engine::SceneObject> UnlockClaim;
+	engine::Ref<engine::Label> Title;
+	engine::Ref<UiInfamyUnlockScreen> InfamyUnlockScreen;
+	std::vector<engine::Ref<engine::SceneObject>> QuestDone;
+	engine::Ref<engine::RawImage> IconPath;
+	engine::Ref<engine::Label> NamePath;
+	engine::Ref<engine::RawImage> IconClaim;
+	engine::Ref<UiInfamyDailyPath> DailyPath;
+	engine::Ref<engine::SceneObject> DailyRewardsObject;
+	SpriteLoader::RequestHolder m_RequestHolder;
+};

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/core/Component.h"
+
+#include <vector>
+
+namespace engine
+{
+class Image;
+class Label;
+} // namespace engine
+class UiInfamyDailyPath;
+
+// The rewards for the first wins of the day, and the next of them, which waits to be claimed once the win is there.
+class UiInfamyDailyInfo final : public engine::Component
+{
+public:
+	static bool IsClaimAvailable();
+
+	void SetInfo();
+	void SetStaticTexts();
+	void ClaimInfamy();
+	void CloseInfamyDailyInfo();
+
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	// The player sees the money arrive before he can claim more.
+	engine::Task WaitForAnimsAndPlayFab();
+
+	engine::Ref<engine::Label> FirstRewardText;
+	engine::Ref<engine::Label> SecondRewardText;
+	engine::Ref<engine::Label> ThirdRewardText;
+	engine::Ref<engine::Label> FourthRewardText;
+	engine::Ref<engine::Label> NextRewardName;
+	std::vector<engine::Ref<engine::SceneObject>> MatchTicks;
+	std::vector<engine::Ref<engine::SceneObject>> PrizeImages;
+	engine::Ref<UiInfamyDailyPath> DailyPath;
+	engine::Ref<engine::SceneObject> ButtonObject;
+	engine::Ref<engine::SceneObject> CompletedText;
+	engine::Ref<engine::SceneObject> NextRewardTitle;
+	engine::Ref<engine::Image> RewardBackground;
+	bool _buttonHasAwaited = true;
+	bool _onClosingAnim = false;
+};

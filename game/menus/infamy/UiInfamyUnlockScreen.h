@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/core/Component.h"
+
+#include <string>
+
+namespace engine
+{
+class Label;
+}
+class Menu3DItemsManager;
+
+// Presents the character that the infamy track has just brought.
+class UiInfamyUnlockScreen final : public engine::Component
+{
+public:
+	void SetItem(const std::string& inItemId);
+	void OnEnterFinished();
+	void CloseInfamyUnlockPopup();
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	engine::Ref<Menu3DItemsManager> m_Menu3DItemsManager;
+	engine::Ref<engine::Label> itemName;
+	std::string _itemSound;
+	bool m_IsSpoken = false; // the character greets the player
+};

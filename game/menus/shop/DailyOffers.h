@@ -1,0 +1,91 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "game/assets/loading/SpriteLoader.h"
+#include "game/backend/player/PlayerRecords.h"
+
+#include <string>
+
+namespace engine
+{
+class Button;
+class Graphic;
+class Label;
+class Material;
+} // namespace engine
+class ShopManager;
+class UiUpgradeBar;
+
+// An offer of the day on its tab of the shop: money that waits to be taken, or cards for cash.
+class UiDailyOfferItem final : public engine::Component
+{
+public:
+	void Setup(const DailyOffer& inOffer, ShopManager& inShopManager);
+	void PurchaseOffer();
+
+	void HandleEnabled() override { LoadIcon(); }
+	void HandleDestroyed() override { _requestHolder.CleanUpAndAssign(nullptr); }
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	void ShowCurrency();
+	void ShowCards();
+	void SetAsPurchased();
+	// As soon as the card can be seen.
+	void LoadIcon();
+	void OnIconLoaded();
+
+	engine::Ref<engine::Label> Name;
+	engine::Ref<engine::Label> Price;
+	engine::Ref<engine::Label> Amount;
+	engine::Ref<engine::Image> CurrencyIcon;
+	engine::Ref<engine::Image> CardsIcon;
+	engine::Ref<engine::RawImage> ItemIcon;
+	engine::Ref<engine::Image> ItemRarity;
+	engine::Ref<engine::Image> Background;
+	engine::Ref<engine::Image> ButtonImage;
+	engine::Ref<engine::Button> Button;
+	engine::Ref<UiUpgradeBar> UpgradeBar;
+	std::shared_ptr<engine::Material> GrayOutMaterial;
+
+	DailyOffer _offer;
+	SpriteLoader::RequestHolder _requestHolder;
+	bool _isCurrency = false;
+	std::string _iconUrl;
+	engine::Ref<ShopManager> _shopManager;
+	bool _iconIsLoaded = false;
+};
+
+// Asks once more before cards are bought.
+class UiDailyOfferPurchase final : public engine::Component
+{
+public:
+	void SetInfo(const DailyOffer& inOffer);
+	void Purchase();
+	void ClosePopup();
+
+	void HandleEnabled() override;
+	void HandleDestroyed() override { _requestHolder.CleanUpAndAssign(nullptr); }
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	void SetColors(const engine::Color& inColor, const std::shared_ptr<engine::Material>& inMaterial);
+
+	engine::Ref<engine::Image> StripeIcon;
+	engine::Ref<engine::RawImage> ItemIcon;
+	engine::Ref<engine::Image> CardsIcon;
+	engine::Ref<engine::Label> ItemName;
+	engine::Ref<engine::Label> Amount;
+	engine::Ref<engine::Label> Price;
+	engine::Ref<engine::Button> Button;
+	engine::Ref<UiUpgradeBar> UpgradeBar;
+	std::shared_ptr<engine::Material> GreyscaleMaterial;
+
+	DailyOffer _offer;
+	std::string _item;
+	int _amount = 0;
+	int _cost = 0; // cash
+	SpriteLoader::RequestHolder _requestHolder;
+};

@@ -1,0 +1,29 @@
+#include "engine/core/Scene.h"
+#include "game/backend/player/PfPlayerData.h"
+
+#include "tests/support/FakeBackend.h"
+#include "tests/support/Frames.h"
+
+#include <gtest/gtest.h>
+
+// Reads overtake writes. What the player has paid meanwhile must not come back.
+TEST(PlayerDataTest, AnAnswerFromBeforeAPurchaseTakesNothingBack)
+{
+	FakeBackend& backend = FakeBackend::Install();
+	int reads = 0;
+	backend.On("GetPlayerCombinedInfo", [&reads](const Json&) {
+		const char* const cash = reads++ == 0 ? "100" : "60";
+		return Json::Parse(R"({"InfoResultPayload": {"UserVirtualCurrency": {"CA": )" + std::string(cash) + "}}}");
+	});
+	backend.On("UpdateAvatarUrl", "{}");
+	PfPlayerData::ReloadGoods();
+	PfPlayerData::VirtualCurrency.Set("CA", 60);
+	BackendService::Current().UpdateAvatarUrl({"7"}, {}, {}); // whatever writes
+	for (int i = 0; i < 5; ++i)
+	{
+		RunFrame();
+		EXPECT_EQ(*PfPlayerData::VirtualCurrency.Find("CA"), 60);
+	}
+	engine::Scenes::Clear();
+	BackendService::SetCurrent(nullptr);
+}

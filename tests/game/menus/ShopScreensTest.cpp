@@ -1,0 +1,219 @@
+#include "apps/scripted/SampleAccount.h"
+#include "apps/scripted/ScriptedHand.h"
+#include "engine/core/Scene.h"
+#include "engine/input/Input.h"
+#include "engine/input/ScriptedInput.h"
+#include "engine/render/Screen.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Selectable.h"
+#include "engine/ui/UiManager.h"
+#include "game/ExecutionOrder.h"
+#include "game/backend/player/PfPlayerData.h"
+#include "game/backend/services/BackendService.h"
+#include "game/menus/infamy/InfamyTrack.h"
+#include "game/menus/shop/ShopManager.h"
+#include "game/settings/options/SettingsManager.h"
+#include "tests/support/Frames.h"
+#include "tests/support/LogLines.h"
+
+#include <gtest/gtest.h>
+
+using engine::SceneObject;
+
+// The shop and the infamy track, on an account that has won some matches. What the screens show at once is compared
+// with what the backend has afterwards.
+class ShopScreensTest : public testing::Test
+{
+protected:
+	struct Goods
+	{
+		std::int64_t Cash = 0;
+		std::int64_t Gold = 0;
+		std::map<std::string, int> Cards;
+
+		bool operator==(const Goods&) const = default;
+	};
+
+	void SetUp() override
+	{
+		SetUpExecutionOrder();
+		Settings::SettingsManager::Init();
+		engine::Screen::SetResolution(1920, 1080);
+		engine::Input::SetSource(&m_Script);
+		ASSERT_TRUE(SampleAccount::Load());
+		engine::Scenes::Load("NewMainMenu");
+		Play();
+	}
+
+	void TearDown() override
+	{
+		engine::Scenes::Clear();
+		BackendService::SetCurrent(nullptr);
+		engine::Input::SetSource(nullptr);
+	}
+
+	void Play(int inFrames = 40)
+	{
+		for (int i = 0; i < inFrames || !m_Script.IsFinished(); ++i)
+		{
+			RunFrame();
+		}
+	}
+
+	void Click(const std::string& inPath)
+	{
+		ASSERT_TRUE(ScriptedHand(m_Script, ScriptedHand::Device::Finger).Click(inPath)) << inPath;
+		Play();
+	}
+
+	// With the second tap before anything has happened after the first.
+	void ClickTwice(const std::string& inPath)
+	{
+		engine::Vector2 place;
+		ASSERT_TRUE(ScriptedHand::FindPlace(inPath, place)) << inPath;
+		m_Script.Tap(0, place, 0.03).Wait(0.06).Tap(0, place, 0.03).Wait(0.06);
+		Play();
+	}
+
+	static SceneObject* Find(const std::string& inPath)
+	{
+		const std::size_t end = inPath.find('/');
+		return engine::FindObject(inPath.substr(0, end))->Find(inPath.substr(end + 1));
+	}
+
+	static Goods Present()
+	{
+		Goods goods{*PfPlayerData::VirtualCurrency.Find("CA"), *PfPlayerData::VirtualCurrency.Find("GO"), {}};
+		for (const auto& [id, item] : PfPlayerData::TokensInventory)
+		{
+			goods.Cards[id] = item.NumTokens;
+		}
+		return goods;
+	}
+
+	// What the menu shows is what the backend has.
+	void ExpectTruth()
+	{
+		const Goods shown = Present();
+		PfPlayerData::ReloadGoods();
+		Play();
+		EXPECT_EQ(shown.Cash, Present().Cash);
+		EXPECT_EQ(shown.Gold, Present().Gold);
+		EXPECT_EQ(shown.Cards, Present().Cards);
+	}
+
+	engine::ScriptedInput m_Script;
+	LogLines m_Log;
+};
+
+TEST_F(ShopScreensTest, CashIsBoughtOnceHoweverOftenItIsPressed)
+{
+	const Goods before = Present();
+	Click("MainMenuWealth/Cash");
+	ASSERT_TRUE(Find("ShopMain/Cash")->IsActive());
+	ClickTwice("ShopMain/Cash/Grid/PackCard");
+	ASSERT_TRUE(engine::UiManager::IsVisible("PopUpPurchaseCash"));
+	EXPECT_EQ(Present(), before);
+	ClickTwice("PopUpPurchaseCash/Panel/Buy");
+	EXPECT_EQ(Present().Cash, before.Cash + 1000);
+	EXPECT_EQ(Present().Gold, before.Gold - 60);
+	EXPECT_TRUE(Find("ShopMain/Cash")->IsActive());
+	ExpectTruth();
+}
+
+TEST_F(ShopScreensTest, WhatTheBackendRefusesIsToldAndTakenBack)
+{
+	const Goods before = Present();
+	PfPlayerData::VirtualCurrency.Set("GO", 5000);
+	PfPlayerData::UpdateCurrencies();
+	Click("MainMenuWealth/Cash");
+	Find("ShopMain/Cash/Grid")->Children().back()->SetName("The case");
+	Click("ShopMain/Cash/Grid/The case");
+	Click("PopUpPurchaseCash/Panel/Buy");
+	EXPECT_EQ(Present(), before);
+	EXPECT_TRUE(engine::FindObject("Error Notification")->IsActive());
+	Click("Error Notification/Panel/Buttons/Close - Button");
+	EXPECT_TRUE(Find("ShopMain/Cash")->IsActive()); // the game goes on where it was
+	ExpectTruth();
+}
+
+TEST_F(ShopScreensTest, OffersOfTheDayAreTakenOnce)
+{
+	const Goods before = Present();
+	Click("MainMenuBar/Places/Shop");
+	Click("ShopMain/Tabs/Offers");
+	ClickTwice("ShopMain/Offers/Grid/Offer1/Take"); // gold comes first
+	EXPECT_EQ(Present().Gold, before.Gold + 10);
+
+	ClickTwice("ShopMain/Offers/Grid/Offer3/Take");
+	ASSERT_TRUE(engine::UiManager::IsVisible("PopupOfferPurchase"));
+	EXPECT_EQ(Present().Cash, before.Cash);
+	ClickTwice("PopupOfferPurchase/Panel/Buy");
+	EXPECT_LT(Present().Cash, before.Cash);
+	ExpectTruth();
+
+	// As the shop shows it when it opens again.
+	ShopManager::OpenShop_DailyOffers();
+	Play();
+	for (const char* taken : {"Offer1", "Offer3"})
+	{
+		const SceneObject* button = Find(std::string("ShopMain/Offers/Grid/") + taken + "/Take");
+		EXPECT_FALSE(button->GetComponent<engine::Button>()->IsInteractable()) << taken;
+	}
+}
+
+TEST_F(ShopScreensTest, AClosingShopOpensOnNoOtherTab)
+{
+	Click("MainMenuBar/Places/Shop");
+	ASSERT_TRUE(Find("ShopMain/Safes")->IsActive());
+	engine::UiManager::SendGameEvent("OpenMainMenu");
+	ShopManager::OpenShop_Gold();
+	EXPECT_TRUE(engine::UiManager::IsVisible("MainMenu"));
+	Play();
+	ShopManager::OpenShop_Gold();
+	EXPECT_TRUE(Find("ShopMain/Gold")->IsActive());
+
+	// Whoever comes back in the middle of it can go on as before.
+	engine::UiManager::SendGameEvent("OpenMainMenu");
+	engine::UiManager::SendGameEvent("MenuBarShop");
+	ShopManager::OpenShop_Cash();
+	EXPECT_TRUE(Find("ShopMain/Cash")->IsActive());
+	EXPECT_EQ(Find("ShopMain/Cash/Grid")->Children().size(), 2U);
+}
+
+TEST_F(ShopScreensTest, ThreePointsBringTheNextCharacter)
+{
+	const std::string next = InfamyTrack::NextItem();
+	ASSERT_FALSE(PfPlayerData::TokensInventory.Contains(next));
+	ClickTwice("MainMenu/InfamyButton");
+	EXPECT_TRUE(engine::UiManager::IsVisible("InfamyUnlock Popup"));
+	EXPECT_EQ(PfPlayerData::NextLockedItem, 1);
+	EXPECT_EQ(InfamyTrack::Progress(), 1);
+	EXPECT_TRUE(PfPlayerData::LoadoutBuilds.Contains(next));
+	EXPECT_TRUE(PfPlayerData::TokensInventory.Contains(next));
+	ExpectTruth();
+
+	// The point that is left does not do; the button shows the whole track instead.
+	Click("InfamyUnlock Popup/Close");
+	Click("MainMenu/InfamyButton");
+	EXPECT_TRUE(engine::UiManager::IsVisible("InfamyUnlockInfo"));
+	EXPECT_EQ(Find("InfamyUnlockInfo/Track/Content")->Children().size(), PfPlayerData::LockedItems.size() * 2 - 1);
+	Click("InfamyUnlockInfo/Heading/Back");
+	EXPECT_TRUE(engine::UiManager::IsVisible("MainMenu"));
+}
+
+TEST_F(ShopScreensTest, EachWinOfTheDayPaysOnce)
+{
+	const Goods before = Present();
+	engine::UiManager::SendGameEvent("OpenInfamyDailyInfo");
+	Play();
+	ClickTwice("InfamyDailyInfo/Next/Claim");
+	EXPECT_EQ(Present().Cash, before.Cash + 100);
+	EXPECT_EQ(Present().Gold, before.Gold);
+	Play(100); // the money is counted
+	Click("InfamyDailyInfo/Next/Claim");
+	EXPECT_EQ(Present().Gold, before.Gold + 10);
+	Play(100);
+	EXPECT_FALSE(Find("InfamyDailyInfo/Next/Claim")->IsActive()); // the third win is still to come
+	ExpectTruth();
+}
