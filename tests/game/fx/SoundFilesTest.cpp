@@ -133,13 +133,16 @@ TEST(SoundFiles, NoneClipsOrClicksAndAllOfAKindAreEquallyLoud)
 {
 	const std::filesystem::path top = Resources::DataFolder();
 	int count = 0;
+	std::uintmax_t bytes = 0;
 	for (const auto& entry : std::filesystem::recursive_directory_iterator(top))
 	{
 		if (entry.path().extension() == ".ogg" || entry.path().extension() == ".wav")
 		{
 			Check(entry.path().lexically_relative(top).replace_extension().string());
 			++count;
+			bytes += entry.file_size();
 		}
 	}
 	EXPECT_GT(count, 0);
+	EXPECT_LE(bytes, 25'000'000u) << "whoever fetches the game waits for all of them";
 }
