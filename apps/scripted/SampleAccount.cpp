@@ -14,10 +14,12 @@
 #include "game/backend/title/PfGameData.h"
 #include "game/core/data/Json.h"
 #include "game/core/data/JsonRecord.h"
+#include "game/defs/match/GlobalStrings.h"
 #include "game/menus/startup/GameController.h"
 #include "service/Backend.h"
 #include "service/Dispatcher.h"
 #include "service/Secrets.h"
+#include "service/accounts/Names.h"
 #include "service/functions/Progress.h"
 
 #include <filesystem>
@@ -86,6 +88,87 @@ public:
 };
 const engine::Registration<InnerBackendClock> INNER_BACKEND_CLOCK("InnerBackendClock");
 
+// Whom the player knows, and who else plays; by name, and with an icon of his own. Those with elite stars stand on the
+// ladder.
+struct Acquaintance
+{
+	enum class Relation
+	{
+		Stranger,
+		Friend,
+		FriendOnline,
+		AsksToBeFriend
+	};
+
+	const char* Name;
+	int Icon;
+	int Rank;
+	int EliteStars;
+	Relation Is;
+};
+
+constexpr Acquaintance PEOPLE[] = {
+    {"Leo", 3, 17, 64, Acquaintance::Relation::FriendOnline},
+    {"Mirela", 16, 7, 0, Acquaintance::Relation::FriendOnline},
+    {"Old Tobias", 13, 12, 0, Acquaintance::Relation::FriendOnline},
+    {"Kasimir_The_Quiet_One", 9, 15, 0, Acquaintance::Relation::Friend},
+    {"Zoe", 17, 2, 0, Acquaintance::Relation::Friend},
+    {"Fedora", 5, 17, 91, Acquaintance::Relation::Friend},
+    {"Ivo", 11, 17, 58, Acquaintance::Relation::Stranger},
+    {"Baldur", 22, 17, 33, Acquaintance::Relation::Stranger},
+    {"Nadja", 19, 17, 12, Acquaintance::Relation::Stranger},
+    {"Pim", 7, 4, 0, Acquaintance::Relation::AsksToBeFriend},
+    {"Professor Quill", 10, 9, 0, Acquaintance::Relation::AsksToBeFriend},
+};
+
+void MeetPeople(service::Backend& outBackend)
+{
+	using Relation = Acquaintance::Relation;
+	const service::World world = outBackend.Now();
+	const service::PlayerId own = service::PlayerIdFromText(PfPlayerData::AccountInfo.PlayFabId);
+	service::PlayerId id = 0;
+	for (const Acquaintance& who : PEOPLE)
+	{
+		world.Data.Do("INSERT INTO players (id, created, icon, cash, gold) VALUES (?,?,?,0,0)", ++id, world.Now,
+		              std::to_string(who.Icon));
+		service::Account account(world, id);
+		service::ChangeName(world, account, who.Name);
+		account.SetStatistic("RankPoints", who.Rank);
+		if (who.EliteStars > 0)
+		{
+			account.SetStatistic("ElitePoints", who.EliteStars);
+			account.SetStatistic("EliteWins", who.EliteStars / 2 + 3);
+		}
+		account.Save();
+		if (who.Is == Relation::AsksToBeFriend)
+		{
+			world.Data.Do("INSERT INTO requests (player, sender, sent) VALUES (?,?,?)", own, id, world.Now);
+		}
+		else if (who.Is != Relation::Stranger)
+		{
+			world.Data.Do("INSERT INTO friends (player, friend) VALUES (?,?)", own, id);
+			world.Data.Do("INSERT INTO friends (player, friend) VALUES (?,?)", id, own);
+		}
+		if (who.Is == Relation::FriendOnline)
+		{
+			outBackend.Online.Save(id, world.Now);
+		}
+	}
+	outBackend.Data.EndRequest(true);
+	outBackend.Data.EndTurn();
+}
+
+// Nobody can download anything from it.
+void BringTexts(const service::Backend& inBackend)
+{
+	const std::string& key = PfGameData::CdnLocalizationTextId;
+	if (const service::Content::Text table = inBackend.Goods.Table(key))
+	{
+		engine::Preferences::SetText(GlobalStrings::CdnLocTextIdKey, key);
+		engine::Preferences::SetText(GlobalStrings::CdnCachedContentKey, *table);
+	}
+}
+
 template <class Condition>
 bool RunUntil(Condition inCondition)
 {
@@ -115,6 +198,7 @@ void GiveGoods(service::Backend& outBackend)
 	{
 		account.AddCards(item, count);
 	}
+	account.SetStatistic("VictoriesGlobalCounter", 12);
 	// One character of the infamy track waits for him, and two rewards of the day.
 	account.SetNumber("NumLockedPoints", 4);
 	account.SetStatistic("DailyVictories", 2);
@@ -140,6 +224,7 @@ bool SampleAccount::Load()
 	{
 		RunUntil([frames = 10]() mutable { return --frames < 0; }); // his basic data
 		GiveGoods(backend.Service());
+		MeetPeople(backend.Service());
 		PfPlayerData::UpdateUserName("Anna");
 		PfPlayerData::TutorialPerformed();
 		engine::Scenes::Load("FirstLoading");
@@ -149,6 +234,7 @@ bool SampleAccount::Load()
 	{
 		engine::Log::Error("The sample account could not be loaded");
 	}
+	BringTexts(backend.Service());
 	PfPlayerData::AdvisorCompleted = true;
 	return isLoaded;
 }

@@ -31,6 +31,8 @@ public:
 	// 0 is left and bottom, 1 is right and top.
 	Vector2 NormalizedPosition() const;
 	void SetNormalizedPosition(Vector2 inPosition);
+	// Whether it can be scrolled up and down.
+	void SetVertical(bool inIsVertical) { m_IsVertical = inIsVertical; }
 	float VerticalPosition() const { return NormalizedPosition().Y; }
 	void SetVerticalPosition(float inPosition);
 	float HorizontalPosition() const { return NormalizedPosition().X; }

@@ -285,9 +285,10 @@ void PrelobbyManagerRest::RemovePlayerPressed(std::string inName)
 
 void PrelobbyManagerRest::SendPlayInvitation(const std::string& inFriendName)
 {
-	if (!_selectedLobby)
+	if (_state == State::None)
 	{
-		return;
+		// From the friends' screen: there is no party yet that he could come to.
+		StartCasualPrelobby();
 	}
 	if (!_selectedLobby->LobbyIdIsAssigned && _state != State::WaitName && _state != State::Connecting)
 	{

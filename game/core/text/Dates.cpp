@@ -3,6 +3,8 @@
 #include <chrono>
 #include <cstdio>
 #include <ctime>
+#include <langinfo.h>
+#include <locale.h>
 
 namespace Dates
 {
@@ -88,6 +90,29 @@ std::string LongDate(std::int64_t inMilliseconds)
 {
 	const Calendar date = ToCalendar(inMilliseconds);
 	return std::string(MONTHS[date.Month - 1]) + " " + std::to_string(date.Day) + ", " + std::to_string(date.Year);
+}
+
+std::string ShortDate(std::int64_t inMilliseconds)
+{
+	const std::time_t seconds = static_cast<std::time_t>(inMilliseconds / 1000);
+	std::tm date{};
+	localtime_r(&seconds, &date);
+	const locale_t machine = newlocale(LC_TIME_MASK, "", nullptr);
+	const bool isSet = machine != nullptr && std::string_view(nl_langinfo_l(D_FMT, machine)) != "%m/%d/%y";
+	char text[64] = "";
+	if (isSet)
+	{
+		strftime_l(text, sizeof(text), "%x", &date, machine);
+	}
+	else
+	{
+		std::strftime(text, sizeof(text), "%Y-%m-%d", &date);
+	}
+	if (machine != nullptr)
+	{
+		freelocale(machine);
+	}
+	return text;
 }
 
 } // namespace Dates

@@ -8,6 +8,7 @@
 #include "game/defs/match/GlobalStrings.h"
 #include "game/menus/format/MenuUtils.h"
 #include "game/menus/social/UiFriendsList.h"
+#include "game/menus/social/UiLeaderboard.h"
 #include "game/menus/widgets/UiToggle.h"
 
 #include <algorithm>
@@ -161,6 +162,6 @@ void UiPrelobbyRanked::TabSelected(int inTabId)
 	LeaderboardScreen->SetActive(isLeaderboard);
 	if (isLeaderboard)
 	{
-		PfPlayerData::GetLeaderboardTop();
+		LeaderboardScreen->GetComponent<UiEliteLeaderboardController>()->LoadLeadeboard();
 	}
 }

@@ -229,3 +229,8 @@ void UiCharacterIconList::LoadCharacters(const std::vector<TokenDataPtr>& inToke
 		iconTemplate.Instantiate(Container.Get())->GetComponent<UiCharacterIconItem>()->LoadIcon(token);
 	}
 }
+
+float UiCharacterIconList::ContainerHeight() const
+{
+	return engine::UiRect::Get(*Container).Size().Y;
+}

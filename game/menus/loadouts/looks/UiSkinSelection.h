@@ -101,6 +101,7 @@ class UiCharacterIconList final : public engine::Component
 {
 public:
 	void LoadCharacters(const std::vector<TokenDataPtr>& inTokens);
+	float ContainerHeight() const;
 
 	static void Describe(engine::TypeDescription& outType);
 

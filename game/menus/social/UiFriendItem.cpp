@@ -1,0 +1,143 @@
+#include "game/menus/social/UiFriendItem.h"
+
+#include "engine/core/Fields.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Selectable.h"
+#include "game/backend/party/PrelobbyManagerRest.h"
+#include "game/backend/player/PfPlayerData.h"
+#include "game/backend/title/PfGameData.h"
+#include "game/defs/match/GlobalStrings.h"
+#include "game/menus/format/MenuUtils.h"
+
+using NewMenus::Utils::GetText;
+
+namespace
+{
+
+const engine::Registration<UiFriendItem> UI_FRIEND_ITEM("UiFriendItem");
+const engine::Registration<UiFriendRequestItem> UI_FRIEND_REQUEST_ITEM("UiFriendRequestItem");
+
+constexpr engine::Color ONLINE{0.0f, 1.0f, 0.0f, 1.0f};
+constexpr engine::Color OFFLINE{1.0f, 0.0f, 0.0f, 1.0f};
+
+bool IsInvited(const std::string& inName)
+{
+	const PrelobbyManagerRest* party = PrelobbyManagerRest::Instance();
+	return party != nullptr &&
+	       std::find(party->InvitedFriends.begin(), party->InvitedFriends.end(), inName) != party->InvitedFriends.end();
+}
+
+} // namespace
+
+void UiFriendItem::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("Name", &UiFriendItem::Name);
+	outType.Field("RankName", &UiFriendItem::RankName);
+	outType.Field("InvitationStage", &UiFriendItem::InvitationStage);
+	outType.Field("ProfileImage", &UiFriendItem::ProfileImage);
+	outType.Field("IsOnlineImage", &UiFriendItem::IsOnlineImage);
+	outType.Field("InviteImage", &UiFriendItem::InviteImage);
+	outType.Operation("OnClickedUnlink", &UiFriendItem::OnClickedUnlink);
+}
+
+void UiFriendItem::SetData(const FriendItemInfo& inData)
+{
+	_friendData = inData;
+	_unlinkClicked = false;
+	_canBeInvited = false;
+	Name->SetText(inData.PlayerName);
+	m_Portrait.Load(ProfileImage, inData.AvatarIndex);
+	if (IsOnlineImage)
+	{
+		IsOnlineImage->SetColor(inData.IsOnline ? ONLINE : OFFLINE);
+	}
+	if (RankName)
+	{
+		const auto rank = static_cast<std::size_t>(inData.RankId);
+		RankName->SetText(NewMenus::Utils::StrGetRankName(inData.RankId));
+		RankName->SetColor(NewMenus::Utils::StrGetRankColor(
+		    rank < PfGameData::RankPoints.size() ? PfGameData::RankPoints[rank].RankCat : 0));
+	}
+	if (!InvitationStage)
+	{
+		return;
+	}
+	if (!_button)
+	{
+		_button = GetComponent<engine::Button>();
+		_button->OnClicked.Add(this, &UiFriendItem::OnClicked);
+	}
+	SetInvite(inData);
+	if (InviteImage)
+	{
+		InviteImage->Holder().SetActive(inData.IsOnline);
+	}
+}
+
+void UiFriendItem::SetInvite(const FriendItemInfo& inData)
+{
+	_canBeInvited = inData.IsOnline;
+	m_IsInvited = IsInvited(inData.PlayerName);
+	InvitationStage->SetText(GetText(!inData.IsOnline ? GlobalStrings::StrIsOffline
+	                                 : m_IsInvited    ? GlobalStrings::StrIsInvited
+	                                                  : GlobalStrings::StrIsOnline));
+}
+
+void UiFriendItem::HandleUpdate()
+{
+	// Invitations end with their party.
+	if (_canBeInvited && m_IsInvited != IsInvited(_friendData.PlayerName))
+	{
+		SetInvite(_friendData);
+	}
+}
+
+void UiFriendItem::OnClicked()
+{
+	PrelobbyManagerRest* party = PrelobbyManagerRest::Instance();
+	if (_canBeInvited && party != nullptr)
+	{
+		InvitationStage->SetText(GetText(GlobalStrings::StrIsInvited));
+		party->SendPlayInvitation(_friendData.PlayerName);
+	}
+}
+
+void UiFriendItem::OnClickedUnlink()
+{
+	if (!std::exchange(_unlinkClicked, true))
+	{
+		PfPlayerData::RemoveFriendFromList(_friendData);
+	}
+}
+
+// --- Requests ---
+
+void UiFriendRequestItem::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("Name", &UiFriendRequestItem::Name);
+	outType.Operation("AnswerRequest", &UiFriendRequestItem::AnswerRequest);
+}
+
+void UiFriendRequestItem::SetData(const FriendRequestInfo& inData)
+{
+	_friendData = inData;
+	Name->SetText(inData.PlayerName);
+	_isUsable = true;
+}
+
+void UiFriendRequestItem::AnswerRequest(bool inIsAccepted)
+{
+	if (!std::exchange(_isUsable, false))
+	{
+		return;
+	}
+	if (inIsAccepted)
+	{
+		PfPlayerData::AcceptFriendRequest(_friendData);
+	}
+	else
+	{
+		PfPlayerData::CancelFriendRequest(_friendData);
+	}
+}

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "game/backend/social/PlayerFriends.h"
+#include "game/menus/social/RowPortrait.h"
+
+namespace engine
+{
+class Button;
+class Image;
+class Label;
+} // namespace engine
+
+// A friend in a list. A click asks him along into the player's party, if he is there.
+class UiFriendItem final : public engine::Component
+{
+public:
+	const std::string& NameString() const { return _friendData.PlayerName; }
+
+	void SetData(const FriendItemInfo& inData);
+	void SetInvite(const FriendItemInfo& inData);
+	void OnClicked();
+	// They are friends no more.
+	void OnClickedUnlink();
+
+	void HandleUpdate() override;
+	void HandleDestroyed() override { m_Portrait.Release(); }
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	engine::Ref<engine::Label> Name;
+	engine::Ref<engine::Image> ProfileImage;
+	// Small rows lack some of these.
+	engine::Ref<engine::Label> RankName;
+	engine::Ref<engine::Label> InvitationStage;
+	engine::Ref<engine::Image> IsOnlineImage;
+	engine::Ref<engine::Image> InviteImage;
+
+	engine::Ref<engine::Button> _button;
+	bool _canBeInvited = false;
+	bool m_IsInvited = false; // as the row says
+	FriendItemInfo _friendData;
+	bool _unlinkClicked = false;
+	RowPortrait m_Portrait;
+};
+
+// Somebody who wants to be a friend.
+class UiFriendRequestItem final : public engine::Component
+{
+public:
+	void SetData(const FriendRequestInfo& inData);
+	void AnswerRequest(bool inIsAccepted);
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	engine::Ref<engine::Label> Name;
+	bool _isUsable = false;
+	FriendRequestInfo _friendData;
+};

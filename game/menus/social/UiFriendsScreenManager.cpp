@@ -1,0 +1,194 @@
+#include "game/menus/social/UiFriendsScreenManager.h"
+
+#include "engine/core/Fields.h"
+#include "engine/core/Time.h"
+#include "engine/core/Unicode.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Label.h"
+#include "game/backend/player/PfPlayerData.h"
+#include "game/core/messages/Messenger.h"
+#include "game/defs/match/GlobalStrings.h"
+#include "game/menus/format/MenuUtils.h"
+#include "game/menus/social/UiFriendsList.h"
+#include "game/menus/widgets/UiToggle.h"
+
+using NewMenus::Utils::GetText;
+
+namespace
+{
+
+const engine::Registration<UiFriendsScreenManager> UI_FRIENDS_SCREEN_MANAGER("UiFriendsScreenManager");
+const engine::Registration<UiFriendsListController> UI_FRIENDS_LIST_CONTROLLER("UiFriendsListController");
+
+constexpr std::size_t SHORTEST_NAME = 3;
+
+} // namespace
+
+void UiFriendsScreenManager::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("ToggleGroup", &UiFriendsScreenManager::ToggleGroup);
+	outType.Field("FriendsTab", &UiFriendsScreenManager::FriendsTab);
+	outType.Field("SearchTab", &UiFriendsScreenManager::SearchTab);
+	outType.Field("FriendsRequestTab", &UiFriendsScreenManager::FriendsRequestTab);
+	outType.Field("FriendsList", &UiFriendsScreenManager::FriendsList);
+	outType.Field("NoFriends", &UiFriendsScreenManager::NoFriends);
+	outType.Field("InputText", &UiFriendsScreenManager::InputText);
+	outType.Field("ResultText", &UiFriendsScreenManager::ResultText);
+	outType.Field("NoFriendsRequest", &UiFriendsScreenManager::NoFriendsRequest);
+	outType.Field("FriendsRequestList", &UiFriendsScreenManager::FriendsRequestList);
+	outType.Operation("OpenScreen", &UiFriendsScreenManager::OpenScreen);
+	outType.Operation("InputSearchPressed", &UiFriendsScreenManager::InputSearchPressed);
+	outType.Operation("InputSearchBoxChanged", &UiFriendsScreenManager::InputSearchBoxChanged);
+}
+
+void UiFriendsScreenManager::HandleEnabled()
+{
+	_timePassed = 0.0f;
+	Messenger<>::AddListener(Messages::SearchFriend, {this, &UiFriendsScreenManager::InputSearchPressed});
+	Messenger<>::AddListener(Messages::RequestFriendsRefresh, {this, &UiFriendsScreenManager::RequestFriendsRefresh});
+	Messenger<>::AddListener(Messages::FriendsListRefreshed, {this, &UiFriendsScreenManager::FriendsListRefreshed});
+	Messenger<std::string>::AddListener(Messages::SearchFriendResult, {this, &UiFriendsScreenManager::SearchResult});
+	for (int i = 0; UiToggle* tab = FindTab(i); ++i)
+	{
+		tab->TabId = i;
+		tab->onSelectedTab.Add(this, &UiFriendsScreenManager::TabSelected);
+	}
+}
+
+void UiFriendsScreenManager::HandleDisabled()
+{
+	Messenger<>::RemoveListener(Messages::SearchFriend, {this, &UiFriendsScreenManager::InputSearchPressed});
+	Messenger<>::RemoveListener(Messages::RequestFriendsRefresh,
+	                            {this, &UiFriendsScreenManager::RequestFriendsRefresh});
+	Messenger<>::RemoveListener(Messages::FriendsListRefreshed, {this, &UiFriendsScreenManager::FriendsListRefreshed});
+	Messenger<std::string>::RemoveListener(Messages::SearchFriendResult, {this, &UiFriendsScreenManager::SearchResult});
+	for (int i = 0; UiToggle* tab = FindTab(i); ++i)
+	{
+		tab->onSelectedTab.Remove(this, &UiFriendsScreenManager::TabSelected);
+	}
+}
+
+UiToggle* UiFriendsScreenManager::FindTab(int inTabId) const
+{
+	const auto index = static_cast<std::size_t>(inTabId);
+	return ToggleGroup && index < ToggleGroup->Children().size()
+	           ? ToggleGroup->Children()[index]->GetComponent<UiToggle>()
+	           : nullptr;
+}
+
+void UiFriendsScreenManager::TabSelected(int inTabId)
+{
+	UiToggle* tab = FindTab(inTabId);
+	if (tab == nullptr)
+	{
+		return;
+	}
+	if (!tab->isOn())
+	{
+		tab->SetIsOn(true); // which leads here again
+		return;
+	}
+	ResultText->SetText({});
+	_selectedTab = inTabId;
+	FriendsTab->SetActive(tab->TabName == "Friends");
+	SearchTab->SetActive(tab->TabName == "Search");
+	FriendsRequestTab->SetActive(tab->TabName == "FriendsRequest");
+	if (FriendsTab->IsActiveSelf())
+	{
+		PfPlayerData::GetFriendsList(true);
+		LoadFriendsList();
+	}
+	else if (FriendsRequestTab->IsActiveSelf())
+	{
+		LoadFriendsRequestList();
+	}
+	_timePassed = 0.0f;
+}
+
+void UiFriendsScreenManager::HandleUpdate()
+{
+	_timePassed += engine::Time::Delta();
+	if (_timePassed > RefreshTime)
+	{
+		_timePassed = 0.0f;
+		if (FriendsTab->IsActiveSelf())
+		{
+			PfPlayerData::GetFriendsList(false);
+		}
+	}
+}
+
+// --- The lists ---
+
+void UiFriendsScreenManager::LoadFriendsList()
+{
+	const std::vector<FriendItemInfo>& friends = PfPlayerData::FriendsList;
+	if (!FriendsList->IsEqual(friends))
+	{
+		NoFriends->SetActive(friends.empty());
+		FriendsList->SetItems(friends);
+	}
+}
+
+void UiFriendsScreenManager::LoadFriendsRequestList()
+{
+	NoFriendsRequest->SetActive(PfPlayerData::FriendRequestList.empty());
+	FriendsRequestList->SetItems(PfPlayerData::FriendRequestList);
+}
+
+void UiFriendsScreenManager::FriendsListRefreshed()
+{
+	if (FriendsTab->IsActiveSelf())
+	{
+		LoadFriendsList();
+	}
+}
+
+void UiFriendsScreenManager::RequestFriendsRefresh()
+{
+	if (FriendsRequestTab->IsActiveSelf())
+	{
+		LoadFriendsRequestList();
+	}
+}
+
+// --- The search ---
+
+void UiFriendsScreenManager::InputSearchPressed()
+{
+	const std::string name = InputText->Text();
+	if (name == PfPlayerData::AccountInfo.TitleInfo.DisplayName)
+	{
+		SearchResult(GetText(GlobalStrings::StrFriendsRequestYourself));
+	}
+	else if (engine::ToUtf16(name).size() < SHORTEST_NAME)
+	{
+		SearchResult(GetText(GlobalStrings::StrFriendsRequestNameShort));
+	}
+	else
+	{
+		PfPlayerData::SendFriendRequest(name);
+		InputText->SetText({});
+	}
+}
+
+void UiFriendsScreenManager::SearchResult(std::string inText)
+{
+	ResultText->SetText(std::move(inText));
+}
+
+// --- In a corner ---
+
+void UiFriendsListController::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("List", &UiFriendsListController::List);
+	outType.Field("NoFriends", &UiFriendsListController::NoFriends);
+	outType.Operation("LoadFriendsList", &UiFriendsListController::LoadFriendsList);
+}
+
+void UiFriendsListController::LoadFriendsList()
+{
+	const std::vector<FriendItemInfo>& friends = PfPlayerData::FriendsList;
+	NoFriends->SetActive(friends.empty());
+	List->SetItems({friends.rbegin(), friends.rend()});
+}

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "engine/core/Component.h"
+
+#include <string>
+
+class UiFriendsList;
+class UiFriendsRequestList;
+class UiToggle;
+
+namespace engine
+{
+class InputField;
+class Label;
+} // namespace engine
+
+// The screen of the player's friends: who they are, how to find more, and who asks to be one.
+class UiFriendsScreenManager final : public engine::Component
+{
+public:
+	static constexpr float RefreshTime = 10.0f; // seconds
+
+	void OpenScreen() { TabSelected(0); }
+	void TabSelected(int inTabId);
+	void InputSearchPressed();
+	void SearchResult(std::string inText);
+	void InputSearchBoxChanged(const std::string&) {}
+
+	void HandleEnabled() override;
+	void HandleUpdate() override;
+	void HandleDisabled() override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	// None for a number without a tab.
+	UiToggle* FindTab(int inTabId) const;
+	void LoadFriendsList();
+	void LoadFriendsRequestList();
+	void FriendsListRefreshed();
+	void RequestFriendsRefresh();
+
+	engine::Ref<engine::SceneObject> ToggleGroup; // the tabs are its children
+	engine::Ref<engine::SceneObject> FriendsTab;
+	engine::Ref<engine::SceneObject> SearchTab;
+	engine::Ref<engine::SceneObject> FriendsRequestTab;
+	engine::Ref<UiFriendsList> FriendsList;
+	engine::Ref<engine::SceneObject> NoFriends;
+	engine::Ref<engine::InputField> InputText;
+	engine::Ref<engine::Label> ResultText;
+	engine::Ref<engine::SceneObject> NoFriendsRequest;
+	engine::Ref<UiFriendsRequestList> FriendsRequestList;
+
+	int _selectedTab = 0;
+	float _timePassed = 0.0f;
+};
+
+// Only the friends themselves, the latest first, for a corner of another screen.
+class UiFriendsListController final : public engine::Component
+{
+public:
+	void LoadFriendsList();
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	engine::Ref<UiFriendsList> List;
+	engine::Ref<engine::SceneObject> NoFriends;
+};

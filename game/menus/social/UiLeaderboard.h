@@ -1,0 +1,72 @@
+#pragma once
+
+#include "game/backend/social/PlayerLeaderboards.h"
+#include "game/menus/social/RecyclingRows.h"
+#include "game/menus/social/RowPortrait.h"
+
+#include <string>
+#include <vector>
+
+namespace engine
+{
+class Image;
+class Label;
+} // namespace engine
+
+// A player's place on the elite ladder.
+class UiLeaderboardItem final : public engine::Component
+{
+public:
+	void SetData(const LeaderboardItemInfo& inData);
+	// The player himself, without a place.
+	void SetUserUnranked();
+
+	void HandleDestroyed() override { m_Portrait.Release(); }
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	engine::Ref<engine::Label> Name;
+	engine::Ref<engine::Label> Position;
+	engine::Ref<engine::Label> Points;
+	engine::Ref<engine::Label> Wins;
+	engine::Ref<engine::Label> Country;
+	engine::Ref<engine::Image> ProfileImage;
+	engine::Ref<engine::Image> Background;
+	engine::Ref<engine::Image> PositionIcon; // for the first three
+	RowPortrait m_Portrait;
+};
+
+class UiLeaderboardList final : public RecyclingRows<LeaderboardItemInfo, UiLeaderboardItem>
+{
+};
+
+// The elite ladder: the season's best hundred, the best three of the season before, and the player's own place.
+class UiEliteLeaderboardController final : public engine::Component
+{
+public:
+	// Shows what has been loaded before, and asks for what is missing.
+	void LoadLeadeboard();
+	void FillLeaderboard();
+	void FillLastSeasonTop3();
+	void FillUser();
+
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	void OnLeaderboardDataReceived(std::string inType);
+	void OnLeaderboardDataFailed();
+
+	engine::Ref<UiLeaderboardItem> UserItem;
+	engine::Ref<UiLeaderboardList> List;
+	std::vector<engine::Ref<engine::Label>> CurrentTopPositions;
+	std::vector<engine::Ref<engine::Label>> PreviousPositions;
+	engine::Ref<engine::SceneObject> LoadingSceneobject;
+	engine::Ref<engine::SceneObject> FailedSceneObject;
+	engine::Ref<engine::SceneObject> Unranked;
+	engine::Ref<engine::SceneObject> Header;
+	engine::Ref<engine::SceneObject> UserSceneobject;
+};

@@ -1,0 +1,339 @@
+#include "apps/scripted/SampleAccount.h"
+#include "engine/core/Scene.h"
+#include "engine/frame/Frame.h"
+#include "engine/render/Screen.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/NamedButton.h"
+#include "engine/ui/UiManager.h"
+#include "game/ExecutionOrder.h"
+#include "game/backend/party/PrelobbyManagerRest.h"
+#include "game/backend/player/PfPlayerData.h"
+#include "game/backend/title/PfGameData.h"
+#include "game/core/messages/Messenger.h"
+#include "game/menus/shell/MainMenuManager.h"
+#include "game/menus/social/FriendsManager.h"
+#include "game/menus/social/UiFriendsList.h"
+#include "game/menus/social/UiLeaderboard.h"
+#include "game/menus/social/UiNews.h"
+#include "game/menus/widgets/UiToggle.h"
+#include "game/settings/options/SettingsManager.h"
+
+#include "tests/support/FakeBackend.h"
+#include "tests/support/Processes.h"
+
+#include <gtest/gtest.h>
+
+using engine::SceneObject;
+using engine::UiManager;
+
+namespace
+{
+
+// The menu of a player who has met some people, with a backend that says what the test wants.
+class SocialScreensTest : public testing::Test
+{
+protected:
+	void SetUp() override
+	{
+		SetUpExecutionOrder();
+		Settings::SettingsManager::Init();
+		engine::Screen::SetResolution(1920, 1080);
+		ASSERT_TRUE(SampleAccount::Load());
+		m_Backend = &FakeBackend::Install();
+		m_Backend->On("LoginWithCustomID", R"({"SessionTicket": "session"})");
+		m_Backend->LoginWithCustomID({}, {}, {});
+		m_Backend->On("GetFriendLeaderboard", R"({"Leaderboard": []})");
+		m_Backend->On("GetSharedGroupData", R"({"Data": {}, "Members": []})");
+		m_Backend->On("GetLeaderboard", R"({"Leaderboard": []})");
+		for (const char* function : {"SaveLastOnline", "AcceptFriendRequest", "CancelFriendRequest", "RemoveFriend"})
+		{
+			m_Backend->On(std::string("ExecuteCloudScript:") + function, "{}");
+		}
+		AnswerFriends({});
+		engine::Scenes::Load("NewMainMenu");
+		Play(0.5);
+	}
+	void TearDown() override
+	{
+		engine::Scenes::Clear();
+		BackendService::SetCurrent(nullptr);
+	}
+
+	static void Play(double inSeconds) { RunFrames(inSeconds, 1000.0); }
+	static MainMenuManager& Menu() { return *MainMenuManager::Instance(); }
+	static SceneObject* Find(const std::string& inPath) { return engine::FindObject("Screen")->Find(inPath); }
+	static std::string TextOf(const std::string& inPath) { return Find(inPath)->GetComponent<engine::Label>()->Text(); }
+	static bool IsSeen(const std::string& inPath) { return Find(inPath)->IsActive(); }
+	static void SelectTab(const std::string& inPath) { Find(inPath)->GetComponent<UiToggle>()->InternalToggle(); }
+
+	void AnswerFriends(const std::vector<std::string>& inNames)
+	{
+		Json::List friends;
+		for (const std::string& name : inNames)
+		{
+			friends.push_back(Json::Object{{"FriendPlayFabId", "id of " + name},
+			                               {"Profile", Json::Object{{"DisplayName", name}, {"AvatarUrl", "3"}}}});
+		}
+		m_Backend->On("GetFriendsList", [friends](const Json&) { return Json(Json::Object{{"Friends", friends}}); });
+	}
+
+	FakeBackend* m_Backend = nullptr;
+};
+
+std::vector<FriendItemInfo> MakeFriends(int inCount)
+{
+	std::vector<FriendItemInfo> friends;
+	for (int i = 0; i < inCount; ++i)
+	{
+		friends.push_back(
+		    {.PlayerName = "Friend " + std::to_string(i), .AvatarIndex = 1, .PlayFabId = std::to_string(i)});
+	}
+	return friends;
+}
+
+engine::UiNotice* FindInvitation()
+{
+	for (engine::UiNotice* notice : engine::FindComponents<engine::UiNotice>())
+	{
+		if (notice->Holder().Name() == "MainMenu_InvitationNotification" && !notice->IsHiding())
+		{
+			return notice;
+		}
+	}
+	return nullptr;
+}
+
+void AnswerInvitation(const char* inButton)
+{
+	ASSERT_NE(FindInvitation(), nullptr);
+	FindInvitation()->Holder().Find(std::string("Buttons/") + inButton)->GetComponent<engine::Button>()->Click();
+}
+
+} // namespace
+
+// --- Friends ---
+
+TEST_F(SocialScreensTest, APlayerIsAskedByHisName)
+{
+	m_Backend->On("ExecuteCloudScript:AddFriendRequest", R"({"Result": 1})");
+	Menu().OnGameEvent("ShowFriends");
+	Play(0.5);
+	auto* field = Find("Friends/Search/Name Field")->GetComponent<engine::InputField>();
+	struct Case
+	{
+		const char* Name;
+		const char* Answer;
+		int Requests;
+	};
+	for (const Case& c :
+	     {Case{"Anna", "That is your own name.", 0}, Case{"ab", "There is no player of that name.", 0},
+	      Case{"Яй", "There is no player of that name.", 0}, Case{"abc", "You have asked this player before.", 1}})
+	{
+		field->SetText(c.Name);
+		UiManager::OnButtonPressed("SearchFriend");
+		Play(0.1);
+		EXPECT_EQ(TextOf("Friends/Search/Result"), c.Answer) << c.Name;
+		EXPECT_EQ(m_Backend->CountOf("ExecuteCloudScript:AddFriendRequest"), c.Requests) << c.Name;
+	}
+	EXPECT_EQ(field->Text(), "") << "he can write the next name";
+}
+
+TEST_F(SocialScreensTest, AHundredFriendsHaveRowsOnlyWhereTheyAreSeen)
+{
+	std::vector<std::string> names;
+	for (int i = 0; i < 100; ++i)
+	{
+		names.push_back("Friend " + std::to_string(100 + i));
+	}
+	AnswerFriends(names);
+	Menu().OnGameEvent("ShowFriends");
+	Play(0.5);
+	auto& list = *Find("Friends/Friends/List")->GetComponent<UiFriendsList>();
+	const std::vector<SceneObject*> rows = Find("Friends/Friends/List/Content")->Children();
+	EXPECT_EQ(list.Count(), 100);
+	EXPECT_GT(rows.size(), 5u);
+	EXPECT_LT(rows.size(), 12u);
+
+	// The same row shows another friend afterwards, and that one can be removed as well.
+	for (const char* name : {"Friend 100", "Friend 101"})
+	{
+		auto* row = rows[0]->GetComponent<UiFriendItem>();
+		ASSERT_EQ(row->NameString(), name);
+		m_Backend->SetHeld(true);
+		row->OnClickedUnlink();
+		Play(0.1);
+	}
+	EXPECT_EQ(list.Count(), 98);
+	EXPECT_EQ(m_Backend->CountOf("ExecuteCloudScript:RemoveFriend"), 2);
+}
+
+TEST_F(SocialScreensTest, ARequestIsAnsweredOnce)
+{
+	PfPlayerData::FriendRequestList = {{"Pim", "P1"}, {"Quill", "Q1"}};
+	Menu().OnGameEvent("ShowFriends");
+	SelectTab("Friends/Tabs/Requests");
+	Play(0.1);
+	const std::vector<SceneObject*> rows = Find("Friends/Requests/List/Content")->Children();
+	ASSERT_EQ(rows.size(), 2u);
+	rows[0]->Find("Accept")->GetComponent<engine::Button>()->Click();
+	Play(0.1);
+	EXPECT_EQ(PfPlayerData::FriendRequestList.size(), 1u);
+	rows[0]->Find("Decline")->GetComponent<engine::Button>()->Click();
+	Play(0.1);
+	EXPECT_EQ(m_Backend->CountOf("ExecuteCloudScript:AcceptFriendRequest"), 1);
+	EXPECT_EQ(m_Backend->CountOf("ExecuteCloudScript:CancelFriendRequest"), 1);
+	EXPECT_TRUE(IsSeen("Friends/Requests/Nobody"));
+}
+
+TEST_F(SocialScreensTest, WhoAsksAFriendAlongHasAParty)
+{
+	Menu().OnGameEvent("ShowFriends");
+	Play(0.5);
+	PrelobbyManagerRest& party = *PrelobbyManagerRest::Instance();
+	party.SendPlayInvitation("Leo");
+	EXPECT_TRUE(Menu().IsScreenOpen("PreLobbyCasual"));
+	EXPECT_EQ(party.GetState(), PrelobbyManagerRest::State::WaitName) << "friends come by its number";
+	EXPECT_EQ(party.InvitedFriends, std::vector<std::string>{"Leo"});
+}
+
+// --- Invitations ---
+
+TEST_F(SocialScreensTest, AnInvitationWaitsForItsMomentAndIsAnsweredItself)
+{
+	std::string joined;
+	m_Backend->On("ExecuteCloudScript:JoinPrelobby", [&joined](const Json& inRequest) {
+		joined = inRequest.Find("FunctionParameter")->Find("PrelobbyId")->ToText();
+		return Json::Parse(R"({"Result": 0})");
+	});
+	PfPlayerData::FriendsList = MakeFriends(2);
+	Menu().StarScreen("OpenSafeSlot");
+	FriendsManager::AskForIntitation({.GameId = "0111111", .Time = 1, .UserName = "Friend 0"});
+	Play(0.5);
+	EXPECT_EQ(FindInvitation(), nullptr) << "nobody is disturbed there";
+	Menu().StarScreen("MainMenu");
+	Play(0.5);
+	ASSERT_NE(FindInvitation(), nullptr);
+
+	// Another one comes while the first is being read.
+	FriendsManager::AskForIntitation({.GameId = "0222222", .Time = 2, .UserName = "Friend 1"});
+	Play(0.5);
+	AnswerInvitation("Accept - Button");
+	Play(0.1);
+	EXPECT_EQ(joined, "0111111");
+}
+
+TEST_F(SocialScreensTest, AnIgnoredFriendIsSilentForTenMinutes)
+{
+	PfPlayerData::FriendsList = MakeFriends(1);
+	AnswerFriends({"Friend 0"});
+	int time = 0;
+	const auto isShown = [&time] {
+		FriendsManager::AskForIntitation({.GameId = "0111111", .Time = ++time, .UserName = "Friend 0"});
+		Play(0.5);
+		return FindInvitation() != nullptr;
+	};
+	ASSERT_TRUE(isShown());
+	AnswerInvitation("Ignore - Button");
+	Play(1.0);
+	engine::Frame::Run(590.0);
+	EXPECT_FALSE(isShown());
+	engine::Frame::Run(12.0);
+	EXPECT_TRUE(isShown());
+}
+
+TEST_F(SocialScreensTest, AFriendOfAMinuteCanInvite)
+{
+	PfPlayerData::FriendsList.clear();
+	AnswerFriends({"Newcomer"});
+	FriendsManager::AskForIntitation({.GameId = "0111111", .Time = 1, .UserName = "Newcomer"});
+	Play(1.0);
+	EXPECT_NE(FindInvitation(), nullptr) << "he has accepted the player's request, and that one does not know yet";
+
+	AnswerInvitation("Denny - Button");
+	Play(1.0);
+	FriendsManager::AskForIntitation({.GameId = "0111111", .Time = 2, .UserName = "Stranger"});
+	Play(12.0);
+	EXPECT_EQ(FindInvitation(), nullptr);
+}
+
+// --- The ladder ---
+
+TEST_F(SocialScreensTest, TheLadderShowsWhatThereIs)
+{
+	m_Backend->On("GetLeaderboard", [](const Json& inRequest) {
+		const bool isCurrent = inRequest.Find("MaxResultsCount")->Number() == 100.0;
+		return Json::Parse(isCurrent ? R"({"Leaderboard": [
+			{"Position": 7, "PlayFabId": "C", "DisplayName": "Third", "StatValue": 1},
+			{"Position": 0, "PlayFabId": "A", "DisplayName": "First", "StatValue": 9},
+			{"Position": 3, "PlayFabId": "B", "DisplayName": "Second", "StatValue": 5}]})"
+		                             : R"({"Leaderboard": [{"Position": 0, "PlayFabId": "A", "DisplayName": "Old"}]})");
+	});
+	PfPlayerData::UserStatistics.Remove("ElitePoints");
+	Menu().OnGameEvent("OpenRankedPrelobby");
+	Play(0.3);
+	SelectTab("PreLobbyRanked/Tabs/Leaderboard");
+	Play(0.3);
+	const std::string page = "PreLobbyRanked/Leaderboard/";
+	const auto& rows = Find(page + "Ladder/List")->GetComponent<UiLeaderboardList>()->Items();
+	ASSERT_EQ(rows.size(), 3u) << "places that are missing do no harm";
+	EXPECT_EQ(rows[1].PlayerName, "Second");
+	EXPECT_EQ(TextOf(page + "Now/Names/Third"), "Third");
+	EXPECT_EQ(TextOf(page + "Before/Names/First"), "<color=#E8A744FF>1</color>. Old");
+	EXPECT_EQ(TextOf(page + "Before/Names/Second"), "<color=#4DA0CCFF>2</color>. N/A");
+	EXPECT_TRUE(IsSeen(page + "Ladder/Unranked"));
+	EXPECT_FALSE(IsSeen(page + "Ladder/Own"));
+
+	PfPlayerData::UserStatistics["ElitePoints"].Value = 12;
+	const int asked = m_Backend->CountOf("GetLeaderboard");
+	Find(page)->GetComponent<UiEliteLeaderboardController>()->LoadLeadeboard();
+	EXPECT_EQ(TextOf(page + "Ladder/Own/Points"), "12");
+	EXPECT_FALSE(IsSeen(page + "Ladder/Unranked"));
+	EXPECT_EQ(m_Backend->CountOf("GetLeaderboard"), asked) << "it is there already";
+}
+
+TEST_F(SocialScreensTest, ALadderThatDoesNotComeSaysSo)
+{
+	m_Backend->On("GetLeaderboard", [](const Json&) { return std::optional<Json>(); });
+	Menu().OnGameEvent("OpenRankedPrelobby");
+	SelectTab("PreLobbyRanked/Tabs/Leaderboard");
+	EXPECT_TRUE(IsSeen("PreLobbyRanked/Leaderboard/Ladder/Loading"));
+	Play(0.3);
+	EXPECT_TRUE(IsSeen("PreLobbyRanked/Leaderboard/Ladder/Failed"));
+	EXPECT_FALSE(IsSeen("PreLobbyRanked/Leaderboard/Ladder/Loading"));
+}
+
+// --- News ---
+
+TEST_F(SocialScreensTest, NewsThatNobodyCanReadAreNoNews)
+{
+	const auto news = [](const char* inId, const char* inBody) {
+		return TitleNewsItem{.NewsId = inId, .Title = "", .Body = inBody, .Timestamp = "2026-01-05T08:00:00.000Z"};
+	};
+	PfGameData::TitleNews = {news("4", R"({"Type": "Weapon", "ItemId": "AK74", "Description": "News_Title"})"),
+	                         news("3", "no JSON"), news("2", R"({"Type": "Update"})"),
+	                         news("1", R"({"Type": "Character", "ItemId": "Nobody"})")};
+	PfGameData::AlreadyViewedNews.clear();
+	Menu().StarScreen("MainMenu");
+	auto& screen = *Find("NewsMenu")->GetComponent<UiNewsManager>();
+	screen.CheckNewsNotifications();
+	EXPECT_TRUE(IsSeen("MainMenu/News/New"));
+
+	Menu().OnGameEvent("ShowNews");
+	Play(1.0);
+	const std::vector<SceneObject*> buttons = Find("NewsMenu/Buttons/Content")->Children();
+	ASSERT_EQ(buttons.size(), 3u);
+	EXPECT_FALSE(buttons[0]->Find("New")->IsActive()) << "it has just been opened";
+	EXPECT_TRUE(buttons[1]->Find("New")->IsActive());
+	EXPECT_EQ(Find("NewsMenu/Page/Scroll/Content")->Children().size(), 1u);
+
+	for (const std::size_t index : {1u, 2u})
+	{
+		buttons[index]->GetComponent<engine::Button>()->Click();
+		Play(0.1);
+	}
+	Menu().OnGameEvent("OpenMainMenu");
+	Play(0.5);
+	EXPECT_FALSE(IsSeen("MainMenu/News/New"));
+	EXPECT_EQ(PfGameData::AlreadyViewedNews, (std::vector<std::string>{"4", "2", "1"}));
+}
