@@ -65,6 +65,7 @@ struct MatchTally
 };
 
 MatchTally g_MatchTally;
+int g_MorePolice = 0;
 
 double ProcessorTime()
 {
@@ -130,6 +131,10 @@ protected:
 	engine::Task CreateAIs() override
 	{
 		CreateStandardSetOfBots();
+		for (int i = 0; i < g_MorePolice; ++i)
+		{
+			CreateAICharacter(Side::SideBlue, PlayerDefs::PlayerCharacter::Unknown);
+		}
 		co_return;
 	}
 	void OnAISceneObjectCreated(BotHolder& outBot) override
@@ -255,7 +260,8 @@ bool PlayMatch(const std::string& inMap)
 
 int RunBotMatches(const Options& inOptions)
 {
-	inOptions.RefuseOthers({"bot-matches", "map", "matches", "seed"});
+	inOptions.RefuseOthers({"bot-matches", "map", "matches", "seed", "more-police"});
+	g_MorePolice = static_cast<int>(inOptions.Number("more-police", 0.0, 0.0, 16.0));
 	const std::string map = inOptions.Text("map", "HarborBank");
 	if (!engine::Scenes::HasFile(map))
 	{

@@ -109,9 +109,14 @@ engine::Task ReadLesson(ScriptedClient& inClient)
 	}
 }
 
-std::string WhereTheOthersAre()
+std::string WhereEverybodyIs()
 {
 	std::string text;
+	if (const PlayerGameData* self = PlayerGameData::CurrentClient())
+	{
+		const engine::Vector3 place = self->Holder().Position();
+		text = fmt::format(", at {:.1f} {:.1f}", place.X, place.Z);
+	}
 	for (const PlayerGameData* player : engine::FindComponents<PlayerGameData>())
 	{
 		if (player != PlayerGameData::CurrentClient())
@@ -134,7 +139,7 @@ engine::Task TellOfTheServer(ScriptedClient&)
 		{
 			engine::Log::Information("Ping " + std::to_string(static_cast<int>(ping->Ping())) +
 			                         " ms, server revision " + NetServerInfoEventListener::ServerVersion() +
-			                         WhereTheOthersAre());
+			                         WhereEverybodyIs());
 		}
 	}
 }

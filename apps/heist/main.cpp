@@ -69,8 +69,9 @@ heist --scene NAME [--screenshot FILE | --views FOLDER] [--at SECONDS] [--width 
                    "Tabs/Controls"; --account brings a player who has won some matches, for the menus.
                    ScreenSample and Showroom hold all that screens and levels are made of
 
-heist --bot-matches [--map NAME] [--matches N] [--seed N]
-                   lets eight bots play, as fast as the machine can; prints a table, and last one line of JSON
+heist --bot-matches [--map NAME] [--matches N] [--seed N] [--more-police N]
+                   lets eight bots play, as fast as the machine can; prints a table, and last one line of JSON.
+                   With 16 more policemen they are as many as in the horde
 
 heist --sheet        prints every character with weapons, armour and abilities, as the game's data make them
 

@@ -11,6 +11,7 @@
 #include "game/characters/health/HumanUtilities.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/Physics.h"
+#include "game/defs/match/GameMode.h"
 #include "game/match/heist/Drill.h"
 #include "game/match/heist/Van.h"
 #include "game/match/heist/VaultDoor.h"
@@ -49,6 +50,12 @@ Vector3 PlaceOf(const engine::Component& inThing)
 {
 	const auto* interaction = inThing.GetComponentInChildren<TargetInteraction>(true);
 	return interaction != nullptr ? interaction->Holder().Position() : inThing.Holder().Position();
+}
+
+bool IsLivingEnemy(const HumanGameData& inHuman)
+{
+	return inHuman.MultiplayerTeam() != PlayerGameData::CurrentClient()->MultiplayerTeam() &&
+	       inHuman.HumanState() != nullptr && !inHuman.HumanState()->IsDeath();
 }
 
 bool HasLoot(const VaultDoor& inSafe)
@@ -126,7 +133,8 @@ std::optional<ScriptedHeist::Goal> ScriptedHeist::ChooseAsHeister(bool inIsCarry
 		return inDrill.State() == DrillState::Waiting || inDrill.State() == DrillState::Jammed ||
 		       inDrill.State() == DrillState::Placing;
 	});
-	const VaultDoor* open = Nearest<VaultDoor>(HasLoot);
+	// In the lesson nobody waits for the loot.
+	const VaultDoor* open = GameDefs::GameMode::IsTutorial() ? nullptr : Nearest<VaultDoor>(HasLoot);
 	// The keen ones see to the drills first, the others to the loot.
 	if (open != nullptr && (idle == nullptr || !m_IsKeen))
 	{
@@ -137,7 +145,7 @@ std::optional<ScriptedHeist::Goal> ScriptedHeist::ChooseAsHeister(bool inIsCarry
 		return Goal{PlaceOf(*idle), PlaceOf(*idle)};
 	}
 	const Drill* working = Nearest<Drill>([](const Drill& inDrill) { return inDrill.State() == DrillState::Drilling; });
-	return working != nullptr ? std::optional(GuardPlace(*working)) : std::nullopt;
+	return working != nullptr ? std::optional(GuardPlace(*working)) : LookForEnemies();
 }
 
 std::optional<ScriptedHeist::Goal> ScriptedHeist::ChooseAsPolice() const
@@ -151,6 +159,14 @@ std::optional<ScriptedHeist::Goal> ScriptedHeist::ChooseAsPolice() const
 	}
 	const Drill* drill = Nearest<Drill>([](const Drill&) { return true; });
 	return drill != nullptr ? std::optional(GuardPlace(*drill)) : std::nullopt;
+}
+
+// Whoever is left may stand anywhere.
+std::optional<ScriptedHeist::Goal> ScriptedHeist::LookForEnemies() const
+{
+	const HumanGameData* enemy = Nearest<HumanGameData>(IsLivingEnemy);
+	return enemy != nullptr ? std::optional(Goal{enemy->Holder().Position(), enemy->Holder().Position()})
+	                        : std::nullopt;
 }
 
 // A few steps away, so that others get through.
@@ -266,8 +282,7 @@ const engine::SceneObject* ScriptedHeist::FindTarget() const
 	for (const HumanGameData* player : engine::FindComponents<HumanGameData>())
 	{
 		const Vector3 way = player->Holder().Position() + Vector3(0.0f, CHEST_HEIGHT, 0.0f) - eyes;
-		if (player->MultiplayerTeam() != self->MultiplayerTeam() && way.Length() < distance &&
-		    player->HumanState() != nullptr && !player->HumanState()->IsDeath() &&
+		if (IsLivingEnemy(*player) && way.Length() < distance &&
 		    !engine::PhysicsWorld::Raycast({eyes, way}, way.Length(), Physics::BlastObstacles))
 		{
 			nearest = &player->Holder();

@@ -35,6 +35,7 @@ private:
 	template <class Thing, class Condition>
 	const Thing* Nearest(Condition inCondition) const;
 	engine::Vector3 Position() const;
+	std::optional<Goal> LookForEnemies() const;
 	static Goal GuardPlace(const Drill& inDrill);
 	void Follow(const Goal& inGoal);
 	void StepAsideWhenStuck();

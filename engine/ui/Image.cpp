@@ -287,6 +287,7 @@ void RawImage::BuildMesh(UiMesh& outMesh)
 	// A picture that is still to come is no white square.
 	if (m_Texture != nullptr)
 	{
+		m_Texture->SetForScreens();
 		outMesh.SetTexture(m_Texture);
 		outMesh.AddQuad(Area().Local(), m_UvRect, Color());
 	}

@@ -7,6 +7,7 @@
 #include "engine/ui/UiManager.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/match/ColorDefs.h"
+#include "game/defs/match/GameMode.h"
 #include "game/hud/status/ScreenEffect.h"
 #include "game/match/heist/Drill.h"
 #include "game/match/modes/GameManager.h"
@@ -94,6 +95,11 @@ void TimeScoreHUD::OnSecondsLeftChange()
 	const GameModeBase* mode = GameManager::CurrentGameMode();
 	if (mode == nullptr || !mode->IsRound())
 	{
+		return;
+	}
+	if (GameDefs::GameMode::IsTutorial())
+	{
+		TimeText->Holder().Parent()->SetActive(false); // the lesson ends when it has been learned
 		return;
 	}
 	const int seconds = mode->SecondsLeft();

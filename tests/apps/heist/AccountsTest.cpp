@@ -8,7 +8,6 @@
 #include <filesystem>
 #include <string>
 
-using testing::ContainsRegex;
 using testing::HasSubstr;
 using testing::Not;
 
@@ -16,8 +15,9 @@ namespace
 {
 
 // A backend, a match server and then whatever the player starts, each a process of its own. The log is the player's.
-std::string RunWithService(const std::string& inPlayersCommands)
+std::string RunWithService(const std::string& inPlayersCommands, const char* inSpeed)
 {
+	setenv("SPEED", inSpeed, 1);
 	setenv("HEIST", std::filesystem::read_symlink("/proc/self/exe").parent_path().c_str(), 1);
 	setenv("FOLDER", std::filesystem::absolute(engine::Storage::Folder()).c_str(), 1);
 	const std::string script = R"(bash -c '
@@ -30,8 +30,8 @@ std::string RunWithService(const std::string& inPlayersCommands)
 			sleep 0.1
 		done
 		service=http://127.0.0.1:$port
-		$HEIST/heist --server --service $service --port 0 --speed 20 >$FOLDER/server.log 2>&1 &
-		play() { timeout 60 $HEIST/heist --client --headless --service $service --player $FOLDER/player --speed 20 "$@"; }
+		$HEIST/heist --server --service $service --port 0 --speed $SPEED >$FOLDER/server.log 2>&1 &
+		play() { timeout 60 $HEIST/heist --client --headless --service $service --player $FOLDER/player --speed $SPEED "$@"; }
 		)" + inPlayersCommands +
 	                           R"(
 		kill $(jobs -p)
@@ -50,7 +50,7 @@ std::string RunWithService(const std::string& inPlayersCommands)
 
 TEST(AccountsTest, APlayerGetsAnAccountAndIsBroughtIntoAMatch)
 {
-	const std::string log = RunWithService("play --name Zelda --leave 1; echo SECOND; play --matches 0");
+	const std::string log = RunWithService("play --name Zelda --leave 1; echo SECOND; play --matches 0", "20");
 	const std::string first = log.substr(0, log.find("SECOND"));
 	const std::string second = log.substr(first.size());
 	EXPECT_THAT(first, HasSubstr("Controls NetPlayerState")) << log;
@@ -63,13 +63,14 @@ TEST(AccountsTest, APlayerGetsAnAccountAndIsBroughtIntoAMatch)
 TEST(AccountsTest, ANewPlayerTakesTheLesson)
 {
 	const std::string log =
-	    RunWithService("play --name Quill --lesson --matches 0; echo SECOND; play --lesson --matches 0");
+	    RunWithService("play --name Quill --lesson --matches 0; echo SECOND; play --lesson --matches 0", "10");
 	const std::string first = log.substr(0, log.find("SECOND"));
-	EXPECT_THAT(first, ContainsRegex("Kill: Quill .Heister. > Bot"));
-	EXPECT_THAT(first, ContainsRegex("Kill: Quill .Cop. > Bot"));
-	EXPECT_THAT(first, HasSubstr("In the menu as Quill"));
+	for (const char* line : {"Kill: Quill (Heister) > Bot 1", "Kill: Quill (Cop) > Bot 2", "In the menu as Quill"})
+	{
+		EXPECT_NE(first.find(line), std::string::npos) << line;
+	}
 	const std::string second = log.substr(first.size());
-	EXPECT_THAT(second, HasSubstr("In the menu as Quill"));
-	EXPECT_THAT(second, Not(HasSubstr("Controls NetPlayerState")));
-	EXPECT_THAT(log, Not(HasSubstr("error: ")));
+	EXPECT_NE(second.find("In the menu as Quill"), std::string::npos);
+	EXPECT_EQ(second.find("Controls NetPlayerState"), std::string::npos);
+	EXPECT_EQ(log.find("error: "), std::string::npos) << log.substr(log.find("error: "), 300);
 }
