@@ -197,6 +197,43 @@ TEST_F(SocialScreensTest, WhoAsksAFriendAlongHasAParty)
 	EXPECT_EQ(party.InvitedFriends, std::vector<std::string>{"Leo"});
 }
 
+// The screens with a backend that knows all these people.
+TEST(SocialScreensWithBackendTest, FriendsComeAndGo)
+{
+	SetUpExecutionOrder();
+	Settings::SettingsManager::Init();
+	engine::Screen::SetResolution(1920, 1080);
+	ASSERT_TRUE(SampleAccount::Load());
+	engine::Scenes::Load("NewMainMenu");
+	RunFrames(0.5, 1000.0);
+	MainMenuManager::Instance()->OnGameEvent("ShowFriends");
+	RunFrames(0.5, 1000.0);
+	engine::SceneObject& screen = *engine::FindObject("Screen")->Find("Friends");
+	const auto names = [&screen] {
+		std::string text;
+		for (const FriendItemInfo& one : screen.Find("Friends/List")->GetComponent<UiFriendsList>()->Items())
+		{
+			text += one.PlayerName + (one.IsOnline ? "! " : " ");
+		}
+		return text;
+	};
+	EXPECT_EQ(names(), "Leo! Mirela! Old Tobias! Fedora Kasimir_The_Quiet_One Zoe ");
+
+	ASSERT_EQ(PfPlayerData::FriendRequestList.size(), 2u);
+	PfPlayerData::AcceptFriendRequest(PfPlayerData::FriendRequestList[0]);
+	PfPlayerData::RemoveFriendFromList(PfPlayerData::FriendsList[0]);
+	RunFrames(0.5, 1000.0);
+	EXPECT_EQ(names(), "Mirela! Old Tobias! Fedora Kasimir_The_Quiet_One Pim Zoe ");
+
+	screen.Find("Search/Name Field")->GetComponent<engine::InputField>()->SetText("ivo");
+	UiManager::OnButtonPressed("SearchFriend");
+	RunFrames(0.2, 1000.0);
+	EXPECT_EQ(screen.Find("Search/Result")->GetComponent<engine::Label>()->Text(),
+	          "Your friend request is on its way.");
+	engine::Scenes::Clear();
+	BackendService::SetCurrent(nullptr);
+}
+
 // --- Invitations ---
 
 TEST_F(SocialScreensTest, AnInvitationWaitsForItsMomentAndIsAnsweredItself)
