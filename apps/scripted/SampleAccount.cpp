@@ -21,6 +21,7 @@
 #include "service/Secrets.h"
 #include "service/accounts/Names.h"
 #include "service/functions/Progress.h"
+#include "service/functions/Safes.h"
 
 #include <filesystem>
 
@@ -198,6 +199,16 @@ void GiveGoods(service::Backend& outBackend)
 	{
 		account.AddCards(item, count);
 	}
+	// One safe is drilled, one is being drilled, one waits for the drill, and there is room for one more.
+	service::SafeSlots safes(world, account);
+	for (const int kind : {1, 2, 3})
+	{
+		safes.Give(kind, 0);
+	}
+	safes.StartDrill(0);
+	safes.FinishDrill();
+	safes.StartDrill(1);
+	safes.Store();
 	account.SetStatistic("VictoriesGlobalCounter", 12);
 	// One character of the infamy track waits for him, and two rewards of the day.
 	account.SetNumber("NumLockedPoints", 4);

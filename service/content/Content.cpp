@@ -87,6 +87,17 @@ Json AbilityItem(const Json& inAbility)
 
 } // namespace
 
+std::vector<std::string> Token::Kit() const
+{
+	std::vector<std::string> kit{Id, Mask, Ability};
+	for (const std::vector<std::string>* weapons : {&Primary, &Secondary})
+	{
+		// A file that lacks them is refused later, with a better word.
+		kit.push_back(weapons->empty() ? "" : weapons->front());
+	}
+	return kit;
+}
+
 Content::Content(const std::string& inDataFolder)
 {
 	const std::filesystem::path folder = std::filesystem::path(inDataFolder) / "Backend";
@@ -322,11 +333,16 @@ void Content::ReadRules(const Json& inFile)
 	BarredNames = Strings(inFile, "BarredNames");
 	BarredWords = Strings(inFile, "BarredWords");
 
-	Json welcome = StartCharacters;
-	for (const std::string& item : StartItems)
+	std::vector<std::string> welcome;
+	for (const std::string& name : StartCharacters)
 	{
-		welcome.push_back(item);
+		const Token* character = FindToken(name);
+		const std::vector<std::string> kit = character != nullptr ? character->Kit() : std::vector<std::string>();
+		std::copy_if(kit.begin(), kit.end(), std::back_inserter(welcome), [&welcome](const std::string& inItem) {
+			return std::find(welcome.begin(), welcome.end(), inItem) == welcome.end();
+		});
 	}
+	welcome.insert(welcome.end(), StartItems.begin(), StartItems.end());
 	AddTitleValue("InitialData", {{"Initial", welcome}});
 	m_CommonPlayerData = {
 	    {"LockedItems", Json(InfamyTrack).dump()},

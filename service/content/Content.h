@@ -29,6 +29,9 @@ struct Token
 	std::vector<std::string> Secondary;
 	std::string Ability;
 	std::string Mask;
+
+	// Whoever gets this character gets these cards.
+	std::vector<std::string> Kit() const;
 };
 
 struct SafeKind

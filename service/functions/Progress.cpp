@@ -57,8 +57,7 @@ void CatchUpWithSeason(const World& inWorld, Account& inAccount)
 void GiveCharacter(const World& inWorld, Account& inAccount, const std::string& inCharacter)
 {
 	const Token& character = *inWorld.Goods.FindToken(inCharacter);
-	for (const std::string& item :
-	     {character.Id, character.Mask, character.Ability, character.Primary.front(), character.Secondary.front()})
+	for (const std::string& item : character.Kit())
 	{
 		if (!inAccount.Owns(item))
 		{

@@ -53,6 +53,26 @@ def modes(seconds, pitches, fade, seed=0, spread=0.0):
     return ringing * np.minimum(1, time * 4000)
 
 
+def periodic(seconds, seed, low, high):
+    """A rush that can go on for ever."""
+    return band(np.random.default_rng(seed).normal(0, 1, int(seconds * RATE)), low, high)
+
+
+def motor(seconds, pitch, load, harmonics=14):
+    """A small motor with gears; pitch and load are whole waves of the length."""
+    time = clock(seconds)
+    phase = 2 * np.pi * pitch * time + 0.5 * np.sin(2 * np.pi * load * time)
+    return sum(np.sin(phase * step + step) / step**0.8 for step in range(1, harmonics)) * (1 + 0.25 * np.sin(2 * np.pi * load * time))
+
+
+def drill():
+    """Two seconds of a bit that eats into steel: the motor under load, the grinding, the squeal of the bit."""
+    time = clock(2)
+    grinding = periodic(2, 5, 1500, 7500)
+    squeal = np.sin(2 * np.pi * 2310 * time + 6 * np.sin(2 * np.pi * 3 * time)) * (0.5 + 0.5 * np.sin(2 * np.pi * 1.5 * time)) ** 2
+    return 0.25 * motor(2, 96, 4) + 0.8 * grinding / grinding.std() * 0.3 * (1 + 0.8 * np.sin(2 * np.pi * 32 * time)) + 0.16 * squeal
+
+
 # --- Shaping ---
 
 

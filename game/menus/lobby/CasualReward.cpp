@@ -8,6 +8,7 @@
 #include "game/backend/title/PfGameData.h"
 #include "game/defs/match/GlobalStrings.h"
 #include "game/menus/format/MenuUtils.h"
+#include "game/menus/shell/MainMenuManager.h"
 
 #include <algorithm>
 
@@ -115,9 +116,7 @@ void UiPanelCasual::HandleEnabled()
 	}
 	CasualVictories->SetText(std::to_string(m_Reward->Total));
 	CasualVictoriesClaimed->SetText(std::to_string(m_Reward->Total));
-	// STAND-IN: the prize is a safe, and waits until there is a screen that can open it.
-	const bool canOpenSafes = !UiManager::Find("SafeReward").empty();
-	_canRewardBeReclaimed = canOpenSafes && !m_Reward->IsClaimed && m_Reward->Week >= CasualReward::WINS;
+	_canRewardBeReclaimed = !m_Reward->IsClaimed && m_Reward->Week >= CasualReward::WINS;
 	ClaimReward->SetActive(_canRewardBeReclaimed);
 	VictoriesToClaimText->SetText(m_Reward->ProgressText());
 	VictoriesFillImage->SetFillAmount(m_Reward->FillAmount());
@@ -141,7 +140,9 @@ void UiPanelCasual::HandleUpdate()
 
 void UiPanelCasual::CasualPressed()
 {
-	if (UiManager::AreClicksDisabled())
+	const MainMenuManager* menu = MainMenuManager::Instance();
+	const bool isLeaving = menu != nullptr && !menu->IsScreenOpen("MainMenu"); // after the first click of a double one
+	if (UiManager::AreClicksDisabled() || isLeaving)
 	{
 		return;
 	}

@@ -6,6 +6,7 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/UiManager.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/core/messages/DataConnector.h"
@@ -15,6 +16,8 @@
 #include "game/menus/safes/UiSafeRewardCard.h"
 #include "game/menus/shell/MainMenuManager.h"
 #include "game/menus/widgets/UiTools.h"
+
+#include <algorithm>
 
 using engine::Scenes;
 using engine::UiManager;
@@ -26,6 +29,7 @@ const engine::Registration<SafeRewardManager> SAFE_REWARD_MANAGER("SafeRewardMan
 
 constexpr const char* SHARED_SCENE = "Safes";
 constexpr double SECONDS_BEFORE_LOADING = 0.5; // the menu's screen fades meanwhile
+constexpr double SECONDS_OF_BLAST = 0.7;       // nothing lies over it
 constexpr float SECONDS_A_CARD = 0.2f;
 constexpr float TAP_SECONDS_A_CARD = 0.3f; // taps before that were meant for the drill
 
@@ -67,6 +71,7 @@ void SafeRewardManager::HandleEnabled()
 	Messenger<>::AddListener(Messages::StartSafeReward, {this, &Self::StartSafeReward});
 	Messenger<OpenedSafeData>::AddListener(Messages::OpenSafeRewardReceived, {this, &Self::ReceiveReward});
 	Messenger<>::AddListener(Messages::SafeRewardAnimationEnded, {this, &Self::OnSafeRewardAnimEnded});
+	PfPlayerData::OnRefused.Add(this, &Self::HandleRefused);
 	SetSafeReward(0);
 }
 
@@ -77,11 +82,13 @@ void SafeRewardManager::HandleDisabled()
 	Messenger<>::RemoveListener(Messages::StartSafeReward, {this, &Self::StartSafeReward});
 	Messenger<OpenedSafeData>::RemoveListener(Messages::OpenSafeRewardReceived, {this, &Self::ReceiveReward});
 	Messenger<>::RemoveListener(Messages::SafeRewardAnimationEnded, {this, &Self::OnSafeRewardAnimEnded});
+	PfPlayerData::OnRefused.Remove(this, &Self::HandleRefused);
 }
 
 void SafeRewardManager::Clean()
 {
 	m_Loading.Stop();
+	m_Dealing.Stop();
 	_isStarted = true;
 	_isShowed = false;
 	_isLoaded = false;
@@ -133,8 +140,9 @@ engine::Task SafeRewardManager::LoadDelayed()
 	}
 }
 
-void SafeRewardManager::OnSafeRewardAnimEnded()
+engine::Task SafeRewardManager::DealAfterBlast()
 {
+	co_await engine::Seconds(SECONDS_OF_BLAST);
 	_isStarted = true;
 	if (MainMenuManager* menu = MainMenuManager::Instance())
 	{
@@ -196,12 +204,18 @@ void SafeRewardManager::ShowCards()
 		engine::SceneObject* card = TemplateCard.Instantiate(Grid.Get());
 		card->GetComponent<UiSafeRewardCard>()->LoadCard(received.ItemId, received.Cards, true, isNew);
 	}
+	// On a narrow screen, or when there are many, they get smaller.
+	engine::Layout::Rebuild(*Grid);
+	const float room = engine::UiRect::Get(*Grid->Parent()).Size().X;
+	const float needed = engine::UiRect::Get(*Grid).Size().X;
+	Grid->SetLocalScale(engine::Vector3::One() * std::min(room / std::max(needed, 1.0f), 1.0f));
 }
 
 // --- The end ---
 
 void SafeRewardManager::Leave()
 {
+	m_Dealing.Stop();
 	_receivedCards.reset();
 	_isLoaded = false;
 	MenuStage->SetActive(true);

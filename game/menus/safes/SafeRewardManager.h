@@ -25,7 +25,7 @@ public:
 	void SetSafeReward(int inSafeId);
 	void StartSafeReward();
 	void ReceiveReward(OpenedSafeData inReward) { _receivedCards = std::move(inReward); }
-	void OnSafeRewardAnimEnded();
+	void OnSafeRewardAnimEnded() { m_Dealing = StartTask(DealAfterBlast()); }
 	void SceneLoaded() { _isLoaded = true; }
 	const std::optional<OpenedSafeData>& ReceivedCards() const { return _receivedCards; }
 	void StartOpening() {}
@@ -39,6 +39,7 @@ public:
 
 private:
 	engine::Task LoadDelayed();
+	engine::Task DealAfterBlast();
 	void ShowRewards();
 	void ShowCards();
 	void HandleRefused();
@@ -66,4 +67,5 @@ private:
 	float _touchDelay = 0.0f; // seconds since the cards were dealt
 	std::string m_OldAciveScene;
 	engine::TaskHandle m_Loading;
+	engine::TaskHandle m_Dealing;
 };

@@ -145,9 +145,7 @@ void MainMenuManager::OpenFirstScreen()
 			tutorial->OpenWelcomeReward();
 		}
 	};
-	// STAND-IN: the welcome safe waits until there is a screen that can open it.
-	const bool canOpenSafes = !UiManager::Find("SafeReward").empty();
-	if (canOpenSafes && AdvisorManager::ShowAdvisor(GlobalStrings::AdvisorWelcomeReward, openReward))
+	if (AdvisorManager::ShowAdvisor(GlobalStrings::AdvisorWelcomeReward, openReward))
 	{
 		Metrics::TutorialStep(26, "Main menu displayed");
 		AppsFlyerManager::TrackEvent("tutorial_finished");

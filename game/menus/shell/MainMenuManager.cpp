@@ -562,6 +562,11 @@ void MainMenuManager::OnLobbyInvitationAccepted()
 
 void MainMenuManager::OpenFreeSafe()
 {
+	// A screen that fades out still hears the second click of a double one.
+	if (!IsScreenOpen("MainMenu"))
+	{
+		return;
+	}
 	Messenger<int>::Broadcast(Messages::SetSafeReward, 0);
 	UiManager::SendGameEvent("OpenSafeReward");
 	PfPlayerData::OpenFreeSafe();

@@ -24,6 +24,19 @@ void MainMenuHero::Describe(engine::TypeDescription& outType)
 	outType.Field("m_Root", &MainMenuHero::m_Root);
 }
 
+void MainMenuHero::HandleEnabled()
+{
+	// His stage was away before he was complete.
+	if (m_IsDressing)
+	{
+		for (SceneObject* part : m_Root->Children())
+		{
+			part->Destroy();
+		}
+		StartTask(ShowFirstCharacter());
+	}
+}
+
 void MainMenuHero::HandleStarted()
 {
 	m_Place = m_Root->LocalPosition();
@@ -58,6 +71,7 @@ engine::Task MainMenuHero::ShowFirstCharacter()
 	{
 		co_return;
 	}
+	m_IsDressing = true;
 	struct Part
 	{
 		ItemType Type;
@@ -78,4 +92,5 @@ engine::Task MainMenuHero::ShowFirstCharacter()
 			co_await std::move(load);
 		}
 	}
+	m_IsDressing = false;
 }

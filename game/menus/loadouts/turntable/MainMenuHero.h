@@ -8,6 +8,7 @@
 class MainMenuHero final : public engine::Component
 {
 public:
+	void HandleEnabled() override;
 	void HandleStarted() override;
 	void HandleLateUpdate() override;
 
@@ -20,4 +21,5 @@ private:
 
 	engine::Vector3 m_Place;
 	bool m_IsSeen = true;
+	bool m_IsDressing = false;
 };

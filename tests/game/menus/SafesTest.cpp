@@ -1,0 +1,247 @@
+#include "apps/scripted/SampleAccount.h"
+#include "apps/scripted/ScriptedHand.h"
+#include "engine/animation/Animator.h"
+#include "engine/core/Scene.h"
+#include "engine/input/Input.h"
+#include "engine/input/ScriptedInput.h"
+#include "engine/render/Screen.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/UiManager.h"
+#include "game/ExecutionOrder.h"
+#include "game/backend/player/PfPlayerData.h"
+#include "game/backend/services/BackendService.h"
+#include "game/backend/title/PfGameData.h"
+#include "game/core/messages/Messenger.h"
+#include "game/menus/dialogs/UiDialog.h"
+#include "game/menus/safes/MenuCards.h"
+#include "game/menus/safes/SafeRewardManager.h"
+#include "game/menus/safes/UiSafe.h"
+#include "game/menus/shell/MainMenuManager.h"
+#include "game/menus/shell/TutorialManager.h"
+#include "game/settings/options/SettingsManager.h"
+#include "tests/support/Frames.h"
+
+#include <gtest/gtest.h>
+
+#include <functional>
+#include <numeric>
+
+using engine::SceneObject;
+using engine::Scenes;
+using engine::UiManager;
+
+namespace
+{
+
+constexpr std::int64_t MINUTE = 60'000;
+
+// The player's safes in the real menu: the first is drilled, the drill works on the second, the third waits, and the
+// fourth place is free.
+class SafesTest : public testing::Test
+{
+protected:
+	void SetUp() override
+	{
+		SetUpExecutionOrder();
+		Settings::SettingsManager::Init();
+		engine::Screen::SetResolution(1920, 1080);
+		engine::Input::SetSource(&m_Script);
+		ASSERT_TRUE(SampleAccount::Load());
+		Scenes::Load("NewMainMenu");
+		RunSeconds(1.5);
+	}
+	void TearDown() override
+	{
+		Scenes::Clear();
+		BackendService::SetCurrent(nullptr);
+		engine::Input::SetSource(nullptr);
+	}
+
+	static bool RunUntil(const std::function<bool()>& inCondition, double inSeconds)
+	{
+		for (double left = inSeconds; !inCondition() && left > 0.0; left -= engine::Time::SERVER_FRAME)
+		{
+			RunFrame();
+		}
+		return inCondition();
+	}
+	void Click(const std::string& inPath)
+	{
+		ASSERT_TRUE(ScriptedHand(m_Script).Click(inPath)) << inPath;
+		RunUntil([this] { return m_Script.IsFinished(); }, 5.0);
+		RunSeconds(0.3);
+	}
+	void TapBesideAll()
+	{
+		m_Script.PutMouse({960.0f, 700.0f}).Wait(0.1).Press(engine::KeyCode::MouseLeft, 0.05).Wait(0.1);
+		RunUntil([this] { return m_Script.IsFinished(); }, 5.0);
+	}
+	static SceneObject* Find(const std::string& inPath) { return engine::FindObject("/Screen")->Find(inPath); }
+	static std::string TextAt(const std::string& inPath) { return Find(inPath)->GetComponent<engine::Label>()->Text(); }
+	static std::size_t CountCards() { return Find("SafeReward/Cards/Row")->Children().size(); }
+
+	static std::int64_t Gold() { return PfPlayerData::VirtualCurrency["GO"]; }
+	static std::int64_t Cash() { return PfPlayerData::VirtualCurrency["CA"]; }
+	// Loads them anew.
+	static void ExpectTheBackendsBalances()
+	{
+		const std::int64_t gold = Gold();
+		const std::int64_t cash = Cash();
+		PfPlayerData::VirtualCurrency.Clear();
+		PfPlayerData::ReloadGoods();
+		RunSeconds(0.2);
+		EXPECT_EQ(Gold(), gold);
+		EXPECT_EQ(Cash(), cash);
+	}
+
+	// From the moment of its opening back to the menu.
+	void ExpectAnOpening(const std::string& inScene, std::size_t inLeastCards = 2)
+	{
+		ASSERT_TRUE(RunUntil([&] { return Scenes::IsLoaded(inScene); }, 3.0)) << inScene;
+		ASSERT_TRUE(RunUntil([] { return UiManager::IsVisible("SafeReward") && CountCards() > 0; }, 12.0));
+		EXPECT_GE(CountCards(), inLeastCards);
+		TapBesideAll();
+		EXPECT_TRUE(UiManager::IsVisible("SafeReward")) << "the cards are still being dealt";
+		RunSeconds(3.0);
+		TapBesideAll();
+		RunSeconds(0.5);
+		EXPECT_TRUE(MainMenuManager::Instance()->IsScreenOpen("MainMenu"));
+		EXPECT_FALSE(Scenes::IsLoaded("Safes"));
+		EXPECT_FALSE(Scenes::IsLoaded(inScene));
+		EXPECT_EQ(Scenes::Active().Name(), "NewMainMenu");
+	}
+
+	engine::ScriptedInput m_Script;
+};
+
+} // namespace
+
+TEST_F(SafesTest, ADrilledSafeIsBlownOpenAndPaysWhatTheBackendSays)
+{
+	EXPECT_TRUE(Find("MainMenu/Safes/Safe1/Ready")->IsActive());
+	const std::int64_t gold = Gold();
+	const std::int64_t cash = Cash();
+	Click("MainMenu/Safes/Safe1");
+	ExpectAnOpening("safe_tarrowin_1");
+	EXPECT_GE(Gold(), gold) << "it has cost nothing";
+	EXPECT_GT(Cash(), cash);
+	ExpectTheBackendsBalances();
+	EXPECT_TRUE(Find("MainMenu/Safes/Safe1/Empty")->IsActive());
+	EXPECT_FALSE(Find("MainMenu/Safes/Safe1/Picture")->IsActive());
+
+	// The next one that he wins is seen there.
+	PfPlayerData::SafeSlots[0] = {.Id = 2, .Rank = 0};
+	UiSafe::SetDirty();
+	RunSeconds(0.2);
+	EXPECT_TRUE(Find("MainMenu/Safes/Safe1/Locked")->IsActive());
+	EXPECT_TRUE(Find("MainMenu/Safes/Safe1/Picture")->IsActive());
+}
+
+TEST_F(SafesTest, GoldOpensOneAtOnceAndFreesTheDrillForTheNext)
+{
+	Click("MainMenu/Safes/Safe2");
+	ASSERT_TRUE(UiManager::IsVisible("OpenSafeSlot"));
+	EXPECT_TRUE(Find("OpenSafeSlot/Panel/Running")->IsActive());
+	Click("OpenSafeSlot/Panel/OpenNow");
+	ExpectAnOpening("safe_tarrowin_2");
+	ExpectTheBackendsBalances();
+
+	Click("MainMenu/Safes/Safe3");
+	ASSERT_TRUE(Find("OpenSafeSlot/Panel/StartDrill")->IsActive());
+	Click("OpenSafeSlot/Panel/StartDrill");
+	EXPECT_TRUE(MainMenuManager::Instance()->IsScreenOpen("MainMenu"));
+	EXPECT_EQ(UiSafe::CalculateState(2), UiSafe::SafeState::OnCountDown);
+	EXPECT_TRUE(Find("MainMenu/Safes/Safe3/Running")->IsActive());
+}
+
+TEST_F(SafesTest, WhoeverLacksTheGoldKeepsHisSafe)
+{
+	PfPlayerData::VirtualCurrency["GO"] = 1;
+	Click("MainMenu/Safes/Safe3");
+	Click("OpenSafeSlot/Panel/OpenNow");
+	RunSeconds(1.0);
+	EXPECT_EQ(Gold(), 1);
+	EXPECT_EQ(PfPlayerData::SafeSlots[2].Id, 3);
+	EXPECT_FALSE(Scenes::IsLoaded("Safes"));
+	EXPECT_FALSE(engine::FindComponents<engine::UiNotice>().empty()) << "he is told where gold is to be had";
+}
+
+TEST_F(SafesTest, ASafeThatTheBackendDoesNotKnowLeadsBackWithAMessage)
+{
+	PfPlayerData::SafeSlots[3] = {.Id = 4, .Rank = 0};
+	PfPlayerData::Drilling.Slot3 = true;
+	UiSafe::SetDirty();
+	RunSeconds(0.2);
+	Click("MainMenu/Safes/Safe4");
+	RunSeconds(2.0);
+	EXPECT_FALSE(engine::FindComponents<engine::UiNotice>().empty());
+	EXPECT_TRUE(MainMenuManager::Instance()->IsScreenOpen("MainMenu"));
+	EXPECT_FALSE(Scenes::IsLoaded("Safes"));
+	EXPECT_TRUE(Find("MainMenu/Safes/Safe4/Empty")->IsActive());
+	ExpectTheBackendsBalances();
+
+	// And what he has can be opened as before.
+	engine::FindComponent<engine::UiNotice>()->Hide();
+	RunSeconds(0.5);
+	Click("MainMenu/Safes/Safe1");
+	ExpectAnOpening("safe_tarrowin_1");
+}
+
+TEST_F(SafesTest, TheLastFreeSafeIsAskedFor)
+{
+	Click("MainMenu/FreeSafeButton");
+	auto* dialog = engine::FindComponent<UiDialog>();
+	ASSERT_NE(dialog, nullptr);
+	dialog->ShowNext();
+	ExpectAnOpening("safe_tarrowin_0");
+	ExpectTheBackendsBalances();
+	EXPECT_TRUE(Find("MainMenu/FreeSafeButton/Waits")->IsActive()) << "the next one is not ready";
+}
+
+TEST_F(SafesTest, TheWelcomeSafeHoldsTheFirstGoods)
+{
+	MainMenuManager::Instance()->GetComponent<TutorialManager>()->OpenWelcomeReward();
+	// A long gun, a pistol and an ability for each side, and what is thrown.
+	ExpectAnOpening("safe_tarrowin_1", 7);
+}
+
+// The screen says what a tap costs; each rank and minute counts.
+TEST_F(SafesTest, TimeAndPriceOfARunningDrill)
+{
+	engine::Label& text = SceneObject::Create("Text").AddComponent<engine::Label>();
+	const struct
+	{
+		std::int64_t Left;
+		int Cost;
+		const char* Text;
+	} cases[] = {{59'999, 0, "0 min 59 s"},
+	             {10 * MINUTE + 59'000, 1, "10 min 59 s"},
+	             {11 * MINUTE + 500, 2, "11 min 0 s"},
+	             {60 * MINUTE + 500, 6, "1 h 0 min"},
+	             {-1, 0, "0 min 0 s"}};
+	for (const auto& c : cases)
+	{
+		const std::int64_t whole = PfGameData::SafesData[2].DrillTimeMs;
+		PfPlayerData::Drilling.StartTime = PfGameData::ServerTime->GetTimeMs() - whole + c.Left;
+		int cost = -1;
+		EXPECT_EQ(UiSafe::SetDrillTime(text, 2, cost), c.Left < 0) << c.Text;
+		EXPECT_EQ(cost, c.Cost) << c.Text;
+		if (c.Left != 59'999) // a millisecond may have passed
+		{
+			EXPECT_EQ(text.Text(), c.Text);
+		}
+	}
+}
+
+TEST(MenuCardsTest, TheWayOutComesOnceAllAreTurned)
+{
+	SceneObject& holder = *engine::Template::Load("Safes/Cards").Instantiate();
+	auto& cards = *holder.GetComponent<MenuCardsHolder>();
+	RunFrame();
+	cards.StartTask(cards.RotateCards());
+	RunSeconds(8.5);
+	EXPECT_FALSE(holder.Find("Way out")->IsActive());
+	RunSeconds(1.0);
+	EXPECT_TRUE(holder.Find("Way out")->IsActive());
+	Scenes::Clear();
+}
