@@ -2,6 +2,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/core/ComponentType.h"
 #include "engine/core/Scene.h"
+#include "engine/net/Hitbox.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
@@ -11,6 +12,7 @@
 #include "game/fx/impacts/DecalMesh.h"
 #include "game/fx/impacts/DecalSystemManager.h"
 #include "game/fx/impacts/SoundParticleManager.h"
+#include "game/fx/impacts/SoundParticleMaterial.h"
 
 #include "tests/support/AllocationCount.h"
 #include "tests/support/Frames.h"
@@ -197,6 +199,20 @@ TEST(DecalManagerTest, AMarkGoesRoundAnEdgeWithoutAGap)
 		}
 	}
 	EXPECT_GE(onEdge, 4);
+}
+
+// Stone would throw some of the bullets back.
+TEST(BodySurfaceTest, ArmourCoversThePlayersFleshWhereverTheyCanBeHit)
+{
+	const engine::SceneObject& player = *engine::Template::Load("Players/Server").Instantiate();
+	const std::vector<engine::Hitbox*> boxes = player.GetComponentsInChildren<engine::Hitbox>(true);
+	EXPECT_GE(boxes.size(), 4u);
+	for (const engine::Hitbox* box : boxes)
+	{
+		const auto* surface = box->GetComponent<SoundParticleMaterial>();
+		ASSERT_NE(surface, nullptr) << box->Holder().Name();
+		EXPECT_EQ(surface->GetMaterial(), ImpactSurface::Mechanical);
+	}
 }
 
 TEST(PlayRandomClipTest, SoundsEachTimeItAppears)
