@@ -128,8 +128,9 @@ bool FriendsManager::IsIgnored(const std::string& inUserName)
 
 engine::Task FriendsManager::ShowNotification(FriendItemInfo inFriend, InvitationRequest inRequest)
 {
-	co_await SpriteLoader::LoadPlayerIconSprite(nullptr, m_RequestHolder, inFriend.AvatarIndex,
-	                                            AssetBundlePriority::PlayerFPV);
+	engine::Task loading = SpriteLoader::LoadPlayerIconSprite(nullptr, m_RequestHolder, inFriend.AvatarIndex,
+	                                                          AssetBundlePriority::PlayerFPV);
+	co_await std::move(loading);
 	const auto picture = std::dynamic_pointer_cast<ResourceHolder<engine::Sprite>>(m_RequestHolder.Request());
 	if (picture == nullptr)
 	{
