@@ -34,6 +34,7 @@ constexpr engine::ExecutionEntry EXECUTION_ORDER[] = {
     {"SettingsManager", 50},       // its tabs have joined their group by then
     {"SettingsGeneral", 50},       // a press that closes its credits shall not close the settings, too
     {"UiLoadoutBuildManager", 50}, // its tabs, too
+    {"PlayerProfileManager", 50},  // and its
     {"MainContextView", 100},      // starts the server with everything that stands below it
 };
 

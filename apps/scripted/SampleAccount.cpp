@@ -10,6 +10,7 @@
 #include "game/backend/account/PfAuthentication.h"
 #include "game/backend/account/PlayFabTitleIds.h"
 #include "game/backend/player/PfPlayerData.h"
+#include "game/backend/player/ProfileStatistics.h"
 #include "game/backend/services/BackendService.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/core/data/Json.h"
@@ -182,7 +183,16 @@ bool RunUntil(Condition inCondition)
 	return inCondition();
 }
 
-// As after a few days: some cards are enough for an upgrade, some items are still to be won.
+constexpr const char* MATCHES_PLAYED = R"({"Victories": 14, "Defeats": 9, "BestWinStreak": 4, "Kills": 87, "Deaths": 61,
+	"CopsWin": 11, "HeisterWin": 17, "Headshots": 22, "Assistances": 35, "BestKillStreak": 5, "MatchesPlayedRanked": 19,
+	"MatchesPlayedCasual": 4, "MatchesUnfinishedRanked": 1, "MatchesUnfinishedCasual": 0, "SecondsPlayed": 13140,
+	"EarnedSafes": 12, "DrilledSafes": 26, "JammedSafes": 18, "BulletsHit": 1290, "BulletsMissed": 2760,
+	"FastestWonRound": 131, "FastestDrill": 58, "FastestKill": 14, "GrenadesThrown": 41,
+	"FavoriteWeaponHeister": {"5": 3, "15": 11, "17": 12, "6": 14}, "FavoriteWeaponEnforcer": {"5": 9, "7": 8, "12": 17, "22": 15},
+	"FavoriteArmor": {"4": 9, "7": 5, "10": 4, "13": 13}, "FavoriteAbilityHeister": {"5": 14},
+	"FavoriteAbilityEnforcer": {"2": 17}, "FavoriteCharacter": {"1": 3, "4": 11, "100": 8, "101": 9}})";
+
+// As after a few days: some matches are played, some cards are enough for an upgrade, some items are still to be won.
 void GiveGoods(service::Backend& outBackend)
 {
 	const service::World world = outBackend.Now();
@@ -209,7 +219,13 @@ void GiveGoods(service::Backend& outBackend)
 	safes.FinishDrill();
 	safes.StartDrill(1);
 	safes.Store();
-	account.SetStatistic("VictoriesGlobalCounter", 12);
+	account.SetStatistic("VictoriesGlobalCounter", 14);
+	account.SetNumber("RankID", 4);
+	account.SetNumber("RankMaxID", 7);
+	account.SetNumber("RankPoints", 16);
+	account.SetNumber("RankGames", 19);
+	account.SetNumber("RankWins", 11);
+	account.SetOwnValue(ProfileStatistics::PlayfabStatKey, MATCHES_PLAYED);
 	// One character of the infamy track waits for him, and two rewards of the day.
 	account.SetNumber("NumLockedPoints", 4);
 	account.SetStatistic("DailyVictories", 2);

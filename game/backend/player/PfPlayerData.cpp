@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "game/backend/account/PfBridge.h"
+#include "game/backend/player/ProfileStatistics.h"
 #include "game/backend/services/AppsFlyerManager.h"
 #include "game/backend/services/BackendService.h"
 #include "game/backend/services/LoadReport.h"
@@ -168,6 +169,10 @@ void PfPlayerData::ReadPlayerRecords(const CombinedInfo& inInfo)
 		PlayerSkins.Set(skins);
 	}
 	PlayerPoseIds = readOnly.Read("CharacterPoses", PlayerPoseIds);
+	if (const std::optional<Json> statistics = ProfileStatistics::FindDocument(inInfo.UserData))
+	{
+		ProfileStatistics::Current().SetUpStats(*statistics);
+	}
 }
 
 void PfPlayerData::CheckNewRank(int inOldRank)

@@ -1,10 +1,55 @@
 #pragma once
 
-// What the profile counts of all the player's matches.
-// STAND-IN: the screens of the profile will load the whole record from the backend, and keep it here.
+#include "game/backend/services/BackendRecords.h"
+#include "game/core/data/Json.h"
+#include "game/defs/characters/ClassBuild.h"
+
+#include <optional>
+
+// What the backend counts of all the player's matches. The profile shows it; lobby and attribution want to know how
+// much he has played. It comes with each load of his data, and anew whenever he opens his profile.
 struct ProfileStatistics
 {
-	static inline int m_CasualMatchesPlayed = 0;
-	static inline int m_RankedMatchesPlayed = 0;
-	static inline int m_TimePlayed = 0; // seconds
+	static constexpr const char* PlayfabStatKey = "PlayerStats";
+
+	bool m_AreLoaded = false; // for the profile that is open
+	float m_Victories = 0.0f;
+	float m_Defeats = 0.0f;
+	float m_WinStreak = 0.0f;
+	float m_CopWins = 0.0f;
+	float m_HeisterWins = 0.0f;
+	float m_Kills = 0.0f;
+	float m_Deaths = 0.0f;
+	float m_Headshots = 0.0f;
+	float m_Assistances = 0.0f;
+	float m_BestKillStreak = 0.0f;
+	float m_RankedMatchesPlayed = 0.0f;
+	float m_CasualMatchesPlayed = 0.0f;
+	float m_RankedMatchesUnfinished = 0.0f;
+	float m_CasualMatchesUnfinished = 0.0f;
+	float m_TimePlayed = 0.0f; // seconds, as all times
+	float m_EarnedSafes = 0.0f;
+	float m_DrilledSafes = 0.0f;
+	float m_JammedSafes = 0.0f;
+	float m_FastestWonRound = 0.0f;
+	float m_Accuracy = 0.0f; // per cent
+	float m_Effectiveness = 0.0f;
+	float m_FastestDrill = 0.0f;
+	float m_FastestKill = 0.0f;
+	float m_GrenadesThrown = 0.0f;
+
+	std::string m_FavoriteHeister;
+	std::string m_FavoriteCop;
+	std::string m_FavoriteWeapon;
+	std::string m_FavoriteAbility;
+	std::optional<ClassBuild> m_FavoriteHeisterEquip;
+	std::optional<ClassBuild> m_FavoriteCopEquip;
+
+	static ProfileStatistics& Current();
+
+	// The backend's document among the player's data; none when he has not played yet, or when a field is missing.
+	static std::optional<Json> FindDocument(const OrderedMap<UserDataRecord>& inUserData);
+	static bool CheckFields(const Json& inDocument);
+	// The numbers; the favourites are the profile's own matter.
+	void SetUpStats(const Json& inDocument);
 };

@@ -69,18 +69,20 @@ void AppsFlyerManager::TrackRichEvent(const std::string& inName, const std::map<
 
 void AppsFlyerManager::QuickMacthStartedEvent()
 {
-	SendAtCounts("quick_match_started", ++ProfileStatistics::m_CasualMatchesPlayed, {1, 3, 10});
+	SendAtCounts("quick_match_started", static_cast<int>(++ProfileStatistics::Current().m_CasualMatchesPlayed),
+	             {1, 3, 10});
 }
 
 void AppsFlyerManager::RankedMatchStartedEvent()
 {
-	SendAtCounts("ranked_match_started", ++ProfileStatistics::m_RankedMatchesPlayed, {1, 3, 10});
+	SendAtCounts("ranked_match_started", static_cast<int>(++ProfileStatistics::Current().m_RankedMatchesPlayed),
+	             {1, 3, 10});
 }
 
 void AppsFlyerManager::AnyMatchStartedEvent()
 {
-	SendAtCounts("any_match_started",
-	             ProfileStatistics::m_CasualMatchesPlayed + ProfileStatistics::m_RankedMatchesPlayed,
+	const ProfileStatistics& played = ProfileStatistics::Current();
+	SendAtCounts("any_match_started", static_cast<int>(played.m_CasualMatchesPlayed + played.m_RankedMatchesPlayed),
 	             {50, 100, 250, 500});
 	DailyMatch();
 }

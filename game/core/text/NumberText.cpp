@@ -2,11 +2,22 @@
 
 #include "game/core/text/TextBase.h"
 
+#include <cmath>
 #include <cstdio>
+
+namespace
+{
+
+bool IsRussian()
+{
+	return TextLocalization::TextBase::CurrentLanguage() == "Russian";
+}
+
+} // namespace
 
 std::string GroupedNumberText(double inValue, int inDecimals)
 {
-	const bool isRussian = TextLocalization::TextBase::CurrentLanguage() == "Russian";
+	const bool isRussian = IsRussian();
 	const std::string group = isRussian ? "\u00A0" : ","; // a space that does not break the line
 
 	char digits[400]; // the largest number has 309 digits
@@ -23,6 +34,28 @@ std::string GroupedNumberText(double inValue, int inDecimals)
 	{
 		place -= 3;
 		text.insert(place, group);
+	}
+	return text;
+}
+
+std::string ShortNumberText(double inValue, int inMostDecimals)
+{
+	// Halves go away from zero.
+	const double steps = std::pow(10.0, inMostDecimals);
+	char digits[400];
+	std::snprintf(digits, sizeof(digits), "%.*f", inMostDecimals, std::round(inValue * steps) / steps);
+	std::string text = digits;
+	if (inMostDecimals > 0)
+	{
+		text.erase(text.find_last_not_of('0') + 1);
+		if (text.back() == '.')
+		{
+			text.pop_back();
+		}
+	}
+	if (const std::size_t point = text.find('.'); point != std::string::npos && IsRussian())
+	{
+		text[point] = ',';
 	}
 	return text;
 }

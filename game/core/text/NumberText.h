@@ -4,3 +4,5 @@
 
 // Numbers as the player's language writes them, with their digits in groups: "1,500.0", in Russian "1 500,0".
 std::string GroupedNumberText(double inValue, int inDecimals);
+// Without groups, and with no more decimals than it needs: "2.5", "3".
+std::string ShortNumberText(double inValue, int inMostDecimals);

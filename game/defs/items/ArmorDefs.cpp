@@ -5,6 +5,13 @@
 
 #include <map>
 
+namespace
+{
+
+constexpr std::string_view POLICE = "Cop"; // ends the names of their vests
+
+} // namespace
+
 const std::vector<ArmorDefs::ArmorID>& ArmorDefs::ArmorList()
 {
 	static const std::vector<ArmorID> list = {ArmorID::NoArmour,
@@ -30,6 +37,18 @@ const std::vector<ArmorDefs::ArmorID>& ArmorDefs::ArmorListCops()
 {
 	static const std::vector<ArmorID> list(ArmorList().begin() + 5, ArmorList().end());
 	return list;
+}
+
+ArmorDefs::ArmorID ArmorDefs::PoliceVestOf(ArmorID inArmor)
+{
+	return engine::EnumFromName<ArmorID>(std::string(engine::EnumName(inArmor)).append(POLICE)).value_or(inArmor);
+}
+
+ArmorDefs::ArmorID ArmorDefs::CardOf(ArmorID inArmor)
+{
+	std::string_view name = engine::EnumName(inArmor);
+	name.remove_suffix(name.ends_with(POLICE) ? POLICE.size() : 0);
+	return engine::EnumFromName<ArmorID>(name).value_or(inArmor);
 }
 
 std::string ArmorDefs::GetName(ArmorID inArmor)

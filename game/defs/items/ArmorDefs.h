@@ -36,6 +36,11 @@ const std::vector<ArmorID>& ArmorList();
 const std::vector<ArmorID>& ArmorListHeisters();
 const std::vector<ArmorID>& ArmorListCops();
 
+// Both sides own the same cards, which name the heisters' vest. This is the one that the police wear for it.
+ArmorID PoliceVestOf(ArmorID inArmor);
+// The vest that the card of this one names.
+ArmorID CardOf(ArmorID inArmor);
+
 // In the language of the first use. The id's own name when it has no text key.
 std::string GetName(ArmorID inArmor);
 

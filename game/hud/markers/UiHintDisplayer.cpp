@@ -35,7 +35,7 @@ void UiHintDisplayer::SortHints()
 {
 	if (_level.empty())
 	{
-		const bool isBeginner = ProfileStatistics::m_TimePlayed < SECONDS_AS_BEGINNER;
+		const bool isBeginner = ProfileStatistics::Current().m_TimePlayed < SECONDS_AS_BEGINNER;
 		_level = isBeginner ? "Basic_" : "Advanced_";
 		_maxIndex = isBeginner ? 15 : 13;
 	}

@@ -15,17 +15,11 @@
 
 #include <algorithm>
 
-using RankUpgradeState = UiRankStarsHUD::RankUpgradeState;
-
 namespace
 {
 
 const engine::Registration<RankProgressHUD> RANK_PROGRESS_HUD_REGISTRATION("RankProgressHUD");
 
-constexpr int ELITE = 4;
-constexpr int DEFAULT_STARS = 3;
-// Nobody falls out of the first ranks.
-constexpr int FIRST_DEMOTABLE_RANK = 4;
 constexpr double SECONDS_BEFORE_STARS = 1.0;
 constexpr double SECONDS_BEFORE_NEW_RANK = 0.5;
 constexpr double SECONDS_OF_NEW_RANK = 3.0;
@@ -38,7 +32,7 @@ const RankStar& Rank(int inRankId)
 
 bool IsElite(int inRankId)
 {
-	return Rank(inRankId).RankCat == ELITE;
+	return Rank(inRankId).RankCat == RankStanding::ELITE;
 }
 
 int TotalStars(int inRankId)
@@ -54,30 +48,16 @@ std::string LeagueOf(int inRankId)
 	                                HUDTexts::Get("Division_Num_" + std::to_string(rank.Division)));
 }
 
-template <class Condition>
-int FindLastRank(Condition inCondition)
-{
-	int found = 0;
-	for (std::size_t i = 0; i < PfGameData::RankStars.size(); ++i)
-	{
-		if (inCondition(PfGameData::RankStars[i].Points))
-		{
-			found = static_cast<int>(i);
-		}
-	}
-	return found;
-}
-
 } // namespace
 
 int RankProgressHUD::GetCurrentRankId(int inPoints)
 {
-	return FindLastRank([=](int inBegin) { return inBegin <= inPoints; });
+	return GetRealRankID(inPoints + 1);
 }
 
 int RankProgressHUD::GetRealRankID(int inPoints)
 {
-	return FindLastRank([=](int inBegin) { return inBegin < inPoints; });
+	return RankStanding::RealRankId(inPoints);
 }
 
 void RankProgressHUD::Describe(engine::TypeDescription& outType)
@@ -135,31 +115,8 @@ void RankProgressHUD::UpdatedRankPoints(int inPoints, int inRankId)
 	{
 		return;
 	}
-	if (PfGameData::RankStars.empty())
-	{
-		m_UiRankStarsHUD->SetRank(0, DEFAULT_STARS, 0, 0, RankUpgradeState::Normal);
-		return;
-	}
-	if (IsElite(inRankId))
-	{
-		m_UiRankStarsHUD->UpdateElitePosition(PfPlayerData::ElitePosition);
-		m_UiRankStarsHUD->SetRank(ELITE, DEFAULT_STARS, 0, 0, RankUpgradeState::Normal);
-		return;
-	}
-	const RankStar& rank = Rank(inRankId);
-	const int total = TotalStars(inRankId);
-	int stars = inPoints - rank.Points;
-	RankUpgradeState state = RankUpgradeState::Normal;
-	if (stars == total)
-	{
-		state = RankUpgradeState::Promotion;
-	}
-	else if (GetRealRankID(inPoints) < inRankId && inRankId >= FIRST_DEMOTABLE_RANK)
-	{
-		stars = 0;
-		state = RankUpgradeState::Demotion;
-	}
-	m_UiRankStarsHUD->SetRank(rank.RankCat, total, stars, rank.Division, state);
+	m_UiRankStarsHUD->UpdateElitePosition(PfPlayerData::ElitePosition);
+	m_UiRankStarsHUD->SetRank(RankStanding::Of(inPoints, inRankId));
 }
 
 void RankProgressHUD::SetRankProgress(int inNewPoints, int inOldPoints, int inRankId)

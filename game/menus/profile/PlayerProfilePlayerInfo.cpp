@@ -18,6 +18,7 @@ void PlayerProfilePlayerInfo::Describe(engine::TypeDescription& outType)
 {
 	outType.Field("m_Icon", &PlayerProfilePlayerInfo::m_Icon);
 	outType.Field("m_PlayerName", &PlayerProfilePlayerInfo::m_PlayerName);
+	outType.Field("m_Level", &PlayerProfilePlayerInfo::m_Level);
 }
 
 void PlayerProfilePlayerInfo::HandleEnabled()

@@ -23,5 +23,6 @@ private:
 
 	engine::Ref<engine::Image> m_Icon;
 	engine::Ref<engine::Label> m_PlayerName;
+	engine::Ref<engine::Label> m_Level; // whoever has it there fills it
 	SpriteLoader::RequestHolder m_RequestHolder;
 };

@@ -1,12 +1,19 @@
 #pragma once
 
-#include "engine/core/Component.h"
+#include "game/menus/profile/RankEmblemView.h"
 
-// The emblem of a rank.
-// STAND-IN: only what the end of a season shows of it.
-class UiRankEmblemController : public engine::Component
+// An emblem in a ring that fills on the way to the next division.
+class UiRankEmblemController : public RankEmblemView
 {
 public:
-	virtual void SetEndRank(int inCategory, int inDivision) = 0;
-	virtual void UpdateElitePosition(int inPosition) = 0;
+	// The filled part of the ring, 0 to 1.
+	void SetRank(int inCategory, float inFill, int inDivision, RankUpgradeState inState);
+	// What a season has brought, without ring and effects.
+	void SetEndRank(int inCategory, int inDivision);
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	engine::Ref<engine::Image> Circle;
+	engine::Ref<engine::SceneObject> CircleBg;
 };

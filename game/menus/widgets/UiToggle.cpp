@@ -227,3 +227,16 @@ void UiToggleGroup::SetAllTogglesOff()
 	}
 	m_AllowSwitchOff = allowedBefore;
 }
+
+std::vector<UiToggle*> UiToggleGroup::Tabs() const
+{
+	std::vector<UiToggle*> tabs;
+	for (const engine::SceneObject* child : Holder().Children())
+	{
+		if (UiToggle* tab = child->GetComponent<UiToggle>())
+		{
+			tabs.push_back(tab);
+		}
+	}
+	return tabs;
+}

@@ -78,6 +78,28 @@ public:
 	std::vector<UiToggle*> ActiveToggles() const;
 	void SetAllTogglesOff();
 
+	// The tabs of a screen are the children, in their order.
+	std::vector<UiToggle*> Tabs() const;
+	// Numbers them, and tells the screen which one is selected.
+	template <class Screen>
+	void FollowTabs(Screen& inScreen, void (Screen::*inHandler)(int))
+	{
+		int id = 0;
+		for (UiToggle* tab : Tabs())
+		{
+			tab->TabId = id++;
+			tab->onSelectedTab.Add(&inScreen, inHandler);
+		}
+	}
+	template <class Screen>
+	void ForgetTabs(Screen& inScreen, void (Screen::*inHandler)(int))
+	{
+		for (UiToggle* tab : Tabs())
+		{
+			tab->onSelectedTab.Remove(&inScreen, inHandler);
+		}
+	}
+
 	static void Describe(engine::TypeDescription& outType);
 
 private:

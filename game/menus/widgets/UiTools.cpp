@@ -1,6 +1,7 @@
 #include "game/menus/widgets/UiTools.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/SceneObject.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
@@ -52,6 +53,17 @@ engine::Canvas* CurrentCanvas(const engine::SceneObject& inObject)
 		engine::Log::Error("No canvas! (" + inObject.Name() + ")");
 	}
 	return canvas;
+}
+
+void EmptyList(const engine::SceneObject& inList)
+{
+	const std::vector<engine::SceneObject*> children = inList.Children();
+	for (engine::SceneObject* child : children)
+	{
+		child->SetActive(false);
+		child->SetParent(nullptr);
+		child->Destroy();
+	}
 }
 
 bool IsNewTap(bool inIsBesideElements)

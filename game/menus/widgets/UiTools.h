@@ -22,6 +22,8 @@ engine::Vector2 ViewportSize(const engine::Graphic& inGraphic);
 // None, and a logged error, for an object on no canvas.
 engine::Canvas* CurrentCanvas(const engine::SceneObject& inObject);
 
+// Ends all rows or cells. They are gone at the end of the frame, and take no place among new ones before.
+void EmptyList(const engine::SceneObject& inList);
 // One finger, or the mouse, has just gone down; anywhere, or only where no element is.
 bool IsNewTap(bool inIsBesideElements);
 

@@ -18,7 +18,7 @@ const engine::Registration<StatsSender> STATS_SENDER("StatsSender");
 
 // How often each thing was taken along, by its number.
 template <class Id>
-void CountItems(Json& outStats, const char* inName, std::initializer_list<Id> inIds)
+void CountItems(Json& outStats, const std::string& inName, std::initializer_list<Id> inIds)
 {
 	const Json* present = outStats.Find(inName);
 	Json counts = present != nullptr ? *present : Json(Json::Object());
@@ -29,13 +29,15 @@ void CountItems(Json& outStats, const char* inName, std::initializer_list<Id> in
 	outStats.Set(inName, std::move(counts));
 }
 
-void CountBuild(Json& outStats, const std::optional<ClassBuild>& inBuild, const char* inWeapons, const char* inAbility)
+void CountBuild(Json& outStats, const std::optional<ClassBuild>& inBuild, bool inIsPolice)
 {
 	if (inBuild)
 	{
-		CountItems(outStats, inWeapons, {inBuild->PrimaryID, inBuild->SecondaryID, inBuild->ThrowableID});
-		CountItems(outStats, inAbility, {inBuild->AbilityType});
-		CountItems(outStats, "FavoriteArmor", {inBuild->ArmorID});
+		const std::string side = inIsPolice ? "Enforcer" : "Heister";
+		CountItems(outStats, "FavoriteWeapon" + side, {inBuild->PrimaryID, inBuild->SecondaryID, inBuild->ThrowableID});
+		CountItems(outStats, "FavoriteAbility" + side, {inBuild->AbilityType});
+		CountItems(outStats, "FavoriteArmor",
+		           {inIsPolice ? ArmorDefs::PoliceVestOf(inBuild->ArmorID) : inBuild->ArmorID});
 		CountItems(outStats, "FavoriteCharacter", {inBuild->PlayerCharacter});
 	}
 }
@@ -108,7 +110,7 @@ Json StatsSender::GetProfileStats(const ClientHolder& inClient, bool inHasLeft)
 	    {"FastestKill", stats.m_FirstKill},
 	    {"GrenadesThrown", stats.m_GrenadesThrown},
 	};
-	CountBuild(numbers, stats.m_Heister, "FavoriteWeaponHeister", "FavoriteAbilityHeister");
-	CountBuild(numbers, stats.m_Enforcer, "FavoriteWeaponEnforcer", "FavoriteAbilityEnforcer");
+	CountBuild(numbers, stats.m_Heister, false);
+	CountBuild(numbers, stats.m_Enforcer, true);
 	return numbers;
 }

@@ -1,18 +1,7 @@
-#include "apps/scripted/SampleAccount.h"
-#include "apps/scripted/ScriptedHand.h"
-#include "engine/core/Scene.h"
-#include "engine/input/Input.h"
-#include "engine/input/ScriptedInput.h"
-#include "engine/render/Screen.h"
-#include "engine/ui/Label.h"
-#include "game/ExecutionOrder.h"
 #include "game/backend/player/PfPlayerData.h"
-#include "game/backend/services/BackendService.h"
 #include "game/menus/loadouts/builds/UiLoadoutGridItemNew.h"
 #include "game/menus/loadouts/inventory/UiGridInventoryItem.h"
-#include "game/settings/options/SettingsManager.h"
-#include "tests/support/Frames.h"
-#include "tests/support/LogLines.h"
+#include "tests/support/MenuScreens.h"
 
 #include <gtest/gtest.h>
 
@@ -24,44 +13,11 @@ using engine::SceneObject;
 class LoadoutScreensTest : public testing::TestWithParam<ScriptedHand::Device>
 {
 protected:
-	void SetUp() override
-	{
-		SetUpExecutionOrder();
-		Settings::SettingsManager::Init();
-		engine::Screen::SetResolution(1920, 1080);
-		engine::Input::SetSource(&m_Script);
-		ASSERT_TRUE(SampleAccount::Load());
-		engine::Scenes::Load("NewMainMenu");
-		Play();
-	}
+	void SetUp() override { ASSERT_TRUE(m_Menu.Open()); }
 
-	void TearDown() override
-	{
-		engine::Scenes::Clear();
-		BackendService::SetCurrent(nullptr);
-		engine::Input::SetSource(nullptr);
-	}
-
-	void Play()
-	{
-		constexpr int FRAMES_TO_ANSWER = 40; // screens come and go, and load their pictures meanwhile
-		for (int i = 0; i < FRAMES_TO_ANSWER || !m_Script.IsFinished(); ++i)
-		{
-			RunFrame();
-		}
-	}
-
-	void Click(const std::string& inPath)
-	{
-		ASSERT_TRUE(ScriptedHand(m_Script, GetParam()).Click(inPath)) << inPath;
-		Play();
-	}
-
-	static SceneObject* Find(const std::string& inPath)
-	{
-		const std::size_t end = inPath.find('/');
-		return engine::FindObject(inPath.substr(0, end))->Find(inPath.substr(end + 1));
-	}
+	void Play() { m_Menu.Play(); }
+	void Click(const std::string& inPath) { m_Menu.Click(inPath, GetParam()); }
+	static SceneObject* Find(const std::string& inPath) { return MenuScreens::Find(inPath); }
 
 	// The cell of that item, which gets its id as a name.
 	template <class Cell>
@@ -86,8 +42,7 @@ protected:
 		ASSERT_TRUE(Find("Screen/LoadoutBuildConfig")->IsActive());
 	}
 
-	engine::ScriptedInput m_Script;
-	LogLines m_Log;
+	MenuScreens m_Menu;
 };
 
 INSTANTIATE_TEST_SUITE_P(, LoadoutScreensTest,

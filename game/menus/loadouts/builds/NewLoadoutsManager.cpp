@@ -13,6 +13,7 @@
 #include "game/menus/loadouts/looks/UiLoadoutCustomization.h"
 #include "game/menus/shell/MainMenuManager.h"
 #include "game/menus/widgets/UiToggle.h"
+#include "game/menus/widgets/UiTools.h"
 
 using engine::UiManager;
 
@@ -223,14 +224,7 @@ void NewLoadoutsManager::ClearCharacters()
 {
 	for (const engine::Ref<engine::SceneObject>& column : {HeisterContainer, CopContainer})
 	{
-		const std::vector<engine::SceneObject*> buttons = column->Children();
-		for (engine::SceneObject* button : buttons)
-		{
-			// It takes no place beside the new ones until the frame ends.
-			button->SetActive(false);
-			button->SetParent(nullptr);
-			button->Destroy();
-		}
+		Ui::Common::UiTools::EmptyList(*column);
 	}
 }
 

@@ -10,6 +10,7 @@
 #include "game/menus/format/MenuUtils.h"
 #include "game/menus/loadouts/builds/UiGridLoadoutItemSelection.h"
 #include "game/menus/loadouts/builds/UiLoadoutGridItemNew.h"
+#include "game/menus/widgets/UiTools.h"
 
 #include <algorithm>
 
@@ -37,14 +38,7 @@ void LoadoutGridBase::DescribeBase(engine::TypeDescription& outType)
 void LoadoutGridBase::ClearGrid()
 {
 	_selectableItems.clear();
-	const std::vector<engine::SceneObject*> cells = Container->Children();
-	for (engine::SceneObject* cell : cells)
-	{
-		// They are gone at the end of the frame, and must not count among the new ones before.
-		cell->SetActive(false);
-		cell->SetParent(nullptr);
-		cell->Destroy();
-	}
+	Ui::Common::UiTools::EmptyList(*Container);
 }
 
 void LoadoutGridBase::HandlePointerClick(const engine::PointerEvent&)

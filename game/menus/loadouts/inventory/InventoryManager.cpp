@@ -17,6 +17,7 @@
 #include "game/menus/loadouts/inventory/UiGridInventoryMenu.h"
 #include "game/menus/loadouts/inventory/UiItemInfo.h"
 #include "game/menus/widgets/UiToggle.h"
+#include "game/menus/widgets/UiTools.h"
 
 #include <algorithm>
 
@@ -143,14 +144,7 @@ void InventoryManager::LoadInventory(Category inCategory)
 void InventoryManager::ClearGrid()
 {
 	UiGridInventoryMenu::SetSelectedItem(nullptr);
-	const std::vector<engine::SceneObject*> cells = GridTransform->Children();
-	for (engine::SceneObject* cell : cells)
-	{
-		// They are gone at the end of the frame, and must not count among the new ones before.
-		cell->SetActive(false);
-		cell->SetParent(nullptr);
-		cell->Destroy();
-	}
+	Ui::Common::UiTools::EmptyList(*GridTransform);
 	_gridLoaded = false;
 }
 

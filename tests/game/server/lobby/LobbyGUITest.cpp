@@ -143,8 +143,8 @@ TEST_F(LobbyGUITest, WritesTimesRanksAndTheLevel)
 	EXPECT_FALSE(m_Lobby->Holder().Find("Lobby/WaitingForPlayers/Middle/Level")->IsActiveSelf());
 
 	Update({ME_BLUE, {"r1", RED, false, 1, 1, 16}, {"b2", BLUE, false, 1, 1, 17}});
-	EXPECT_EQ(Card(0)->Find("League")->GetComponent<Label>()->Text(), "Silver III");
-	EXPECT_EQ(Card(1)->Find("League")->GetComponent<Label>()->Text(), "Platinum V");
+	EXPECT_EQ(Card(0)->Find("League")->GetComponent<Label>()->Text(), "Silver II");
+	EXPECT_EQ(Card(1)->Find("League")->GetComponent<Label>()->Text(), "Platinum I");
 	EXPECT_EQ(Card(2)->Find("League")->GetComponent<Label>()->Text(), "Elite 42");
 }
 

@@ -1,0 +1,84 @@
+#include "game/menus/profile/PlayerProfileStat.h"
+
+#include "engine/core/Fields.h"
+#include "engine/ui/Label.h"
+#include "game/core/text/NumberText.h"
+#include "game/core/text/TextValues.h"
+#include "game/menus/widgets/LocalizedText.h"
+
+#include <cmath>
+
+namespace
+{
+
+const engine::Registration<PlayerProfileStat> PLAYER_PROFILE_STAT("PlayerProfileStat");
+
+std::string AmountText(float inValue, PlayerProfileStat::StatValueKind inKind)
+{
+	constexpr int DECIMALS = 3;
+	using Kind = PlayerProfileStat::StatValueKind;
+	switch (inKind)
+	{
+	case Kind::Raw:
+		return ShortNumberText(inValue, DECIMALS);
+	case Kind::Percents:
+		return ShortNumberText(std::nearbyint(inValue), 0) + " %";
+	case Kind::Time:
+		return PlayerProfileStat::FormatTime(inValue);
+	case Kind::Multiplier:
+		return "x " + DataParsing::FloatToText(inValue);
+	default:
+		return {};
+	}
+}
+
+} // namespace
+
+void PlayerProfileStat::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_StatNameLocalizedText", &PlayerProfileStat::m_StatNameLocalizedText);
+	outType.Field("m_StatAmountText", &PlayerProfileStat::m_StatAmountText);
+	outType.Field("m_AsSideText", &PlayerProfileStat::m_AsSideText);
+	outType.Field("m_AsSideLocalizedText", &PlayerProfileStat::m_AsSideLocalizedText);
+}
+
+std::string PlayerProfileStat::FormatTime(float inSeconds)
+{
+	constexpr float MINUTE = 60.0f;
+	constexpr float HOUR = 3600.0f;
+	constexpr float HOURS_OF_A_DAY = 24.0f;
+	const auto text = [](float inValue) { return ShortNumberText(inValue, 1); };
+	const float hours = inSeconds / HOUR;
+	if (hours > HOURS_OF_A_DAY)
+	{
+		return text(std::trunc(hours / HOURS_OF_A_DAY)) + " d  " + text(std::fmod(hours, HOURS_OF_A_DAY)) + " h";
+	}
+	if (hours >= 1.0f)
+	{
+		return text(hours) + " h";
+	}
+	if (inSeconds > MINUTE)
+	{
+		return text(std::trunc(inSeconds / MINUTE)) + " m  " + text(std::fmod(inSeconds, MINUTE)) + " s";
+	}
+	return text(inSeconds) + " s";
+}
+
+void PlayerProfileStat::SetStat(const std::string& inNameKey, float inValue, StatValueKind inKind,
+                                const engine::Color& inColor, const std::string& inAsSideKey)
+{
+	SetStat(inNameKey, AmountText(inValue, inKind), inKind);
+	if (!inAsSideKey.empty())
+	{
+		m_AsSideText->Holder().SetActive(true);
+		m_AsSideText->SetColor(inColor);
+		m_AsSideLocalizedText->SetKey(inAsSideKey);
+	}
+}
+
+void PlayerProfileStat::SetStat(const std::string& inNameKey, const std::string& inValue, StatValueKind)
+{
+	m_StatNameLocalizedText->SetKey(inNameKey);
+	m_StatAmountText->SetText(inValue);
+	m_AsSideText->Holder().SetActive(false);
+}

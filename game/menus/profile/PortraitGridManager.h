@@ -1,0 +1,82 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/Template.h"
+#include "engine/ui/Pointer.h"
+#include "game/assets/loading/SpriteLoader.h"
+#include "game/menus/loadouts/GridFollower.h"
+
+#include <vector>
+
+// One of the portraits that a player can choose.
+class UiGridPortraitItem final : public engine::Component
+{
+public:
+	void SetItem(bool inIsEquipped, int inSpriteIndex, bool inIsDisabled);
+	void SetEquipped(bool inIsEquipped);
+	void ShowBorder(bool) {}
+	void IsClicked();
+	int SpriteIndex() const { return m_SpriteIndex; }
+	bool IsDisabled() const { return m_IsDisabled; }
+
+	// Straight from the game's own files.
+	static engine::Task LoadItemInternal(engine::Ref<engine::Image> outImage, int inSpriteIndex);
+
+	void HandleDestroyed() override { m_RequestHolder.CleanUpAndAssign(nullptr); }
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	engine::Ref<engine::Image> m_Icon;
+	engine::Ref<engine::SceneObject> m_EquippedBorder;
+	engine::Ref<engine::SceneObject> m_Lock;
+	bool m_IsDisabled = false;
+	int m_SpriteIndex = 0;
+	SpriteLoader::RequestHolder m_RequestHolder;
+};
+
+// Lies over the picked portrait and offers to take it.
+class UiGridPortraitItemMenu final : public GridFollower
+{
+public:
+	static UiGridPortraitItem* SelectedItem() { return _selectedItem.Get(); }
+	static void SetSelectedItem(UiGridPortraitItem* inItem);
+	void CancelPressed() { SetSelectedItem(nullptr); }
+
+	void HandleEnabled() override;
+	void HandleLateUpdate() override;
+	void HandleDisabled() override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	engine::Ref<engine::SceneObject> MenuFull;
+
+	static inline engine::Ref<UiGridPortraitItem> _selectedItem;
+};
+
+// The profile's page of portraits. The chosen one is saved, and everybody sees it.
+class PortraitGridManager final : public engine::Component, public engine::ClickTarget
+{
+public:
+	void Fill();
+	void SetData() { Fill(); }
+	// The last one is not among them.
+	void PortraitsAddRange(int inStart, int inEnd);
+	void UseSelectedPortraitItem();
+	void TouchVoid() { UiGridPortraitItemMenu::SetSelectedItem(nullptr); }
+	void ScrollAreaClicked(const engine::PointerEvent&) { TouchVoid(); }
+	void ClearGrid();
+
+	void HandleEnabled() override { Fill(); }
+	void HandleDisabled() override { ClearGrid(); }
+	// Beside the portraits.
+	void HandlePointerClick(const engine::PointerEvent& inEvent) override { ScrollAreaClicked(inEvent); }
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	engine::Ref<engine::SceneObject> m_ScrollContentTrans;
+	engine::Template m_UiGridPortraitItem;
+	std::vector<engine::Ref<UiGridPortraitItem>> m_UiGridPortraitItems;
+};

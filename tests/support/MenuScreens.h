@@ -1,0 +1,75 @@
+#pragma once
+
+#include "apps/scripted/SampleAccount.h"
+#include "apps/scripted/ScriptedHand.h"
+#include "engine/core/Scene.h"
+#include "engine/input/Input.h"
+#include "engine/input/ScriptedInput.h"
+#include "engine/render/Screen.h"
+#include "engine/ui/Label.h"
+#include "game/ExecutionOrder.h"
+#include "game/backend/services/BackendService.h"
+#include "game/settings/options/SettingsManager.h"
+#include "tests/support/Frames.h"
+#include "tests/support/LogLines.h"
+
+#include <gtest/gtest.h>
+
+#include <string>
+
+// The whole menu, on an account that has won some things, worked by a hand from a script.
+class MenuScreens
+{
+public:
+	// False when there is no account.
+	bool Open()
+	{
+		SetUpExecutionOrder();
+		Settings::SettingsManager::Init();
+		engine::Screen::SetResolution(1920, 1080);
+		engine::Input::SetSource(&m_Script);
+		if (!SampleAccount::Load())
+		{
+			return false;
+		}
+		engine::Scenes::Load("NewMainMenu");
+		Play();
+		return true;
+	}
+
+	~MenuScreens()
+	{
+		engine::Scenes::Clear();
+		BackendService::SetCurrent(nullptr);
+		engine::Input::SetSource(nullptr);
+	}
+
+	void Play()
+	{
+		constexpr int FRAMES_TO_ANSWER = 40; // screens come and go, and load their pictures meanwhile
+		for (int i = 0; i < FRAMES_TO_ANSWER || !m_Script.IsFinished(); ++i)
+		{
+			RunFrame();
+		}
+	}
+
+	void Click(const std::string& inPath, ScriptedHand::Device inDevice = ScriptedHand::Device::Mouse)
+	{
+		ASSERT_TRUE(ScriptedHand(m_Script, inDevice).Click(inPath)) << inPath;
+		Play();
+	}
+
+	static engine::SceneObject* Find(const std::string& inPath)
+	{
+		const std::size_t end = inPath.find('/');
+		return engine::FindObject(inPath.substr(0, end))->Find(inPath.substr(end + 1));
+	}
+
+	static std::string TextAt(const std::string& inPath) { return Find(inPath)->GetComponent<engine::Label>()->Text(); }
+
+	const LogLines& Log() const { return m_Log; }
+
+private:
+	engine::ScriptedInput m_Script;
+	LogLines m_Log;
+};
