@@ -191,6 +191,7 @@ void Measure(Board& outBoard, const std::string& inName)
 
 void EightPlayersFight(benchmark::State& inState)
 {
+	const std::string data = Resources::DataFolder();
 	SetUpNetwork();
 	Processes processes;
 	processes.Add("server", [](Board& board) {
@@ -212,6 +213,7 @@ void EightPlayersFight(benchmark::State& inState)
 	for (auto _ : inState)
 	{
 		const Board& board = processes.Run(120.0);
+		Resources::SetDataFolder(data); // for those that are measured next
 		double up = 0.0;
 		for (int i = 0; i < CLIENTS; ++i)
 		{
