@@ -2,6 +2,7 @@
 #include "apps/heist/Roles.h"
 #include "apps/scripted/SampleAccount.h"
 #include "apps/scripted/ScriptedHand.h"
+#include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
 #include "engine/core/Scene.h"
 #include "engine/core/SceneObject.h"
@@ -22,6 +23,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>
+#include <optional>
 #include <sstream>
 #include <vector>
 
@@ -113,8 +115,8 @@ bool PressAll(const std::string& inPaths)
 
 int ShowScene(const Options& inOptions)
 {
-	inOptions.RefuseOthers(
-	    {"scene", "screenshot", "at", "width", "height", "low", "show", "views", "press", "language", "account"});
+	inOptions.RefuseOthers({"scene", "screenshot", "at", "width", "height", "low", "show", "views", "press", "language",
+	                        "account", "quality"});
 	engine::Log::SetProcessName("scene");
 	if (inOptions.Has("language") || inOptions.Has("account"))
 	{
@@ -135,13 +137,18 @@ int ShowScene(const Options& inOptions)
 		return 1;
 	}
 	// Nobody waits for a single picture. Scenes with a manager of the quality go by the settings.
-	const bool isLow = inOptions.Has("low");
-	if (isLow || engine::Window::IsOffscreen())
+	using Settings::BasicVideoQuality;
+	const std::optional<BasicVideoQuality> named = engine::EnumFromName<BasicVideoQuality>(inOptions.Text("quality"));
+	if (inOptions.Has("quality") && !named)
 	{
-		using Settings::BasicVideoQuality;
+		EndWithUsage("There is no quality " + inOptions.Text("quality"));
+	}
+	const bool isLow = inOptions.Has("low") || named == BasicVideoQuality::Low;
+	if (isLow || named || engine::Window::IsOffscreen())
+	{
 		using Settings::VideoSettings;
 		engine::RenderQuality::Current() = isLow ? engine::RenderQuality::Low() : engine::RenderQuality();
-		VideoSettings::m_Graphics.SetValue(isLow ? BasicVideoQuality::Low : BasicVideoQuality::Ultra);
+		VideoSettings::m_Graphics.SetValue(isLow ? BasicVideoQuality::Low : named.value_or(BasicVideoQuality::Ultra));
 		VideoSettings::UpdateGraphicsSettings();
 	}
 	if (inOptions.Has("account") && !SampleAccount::Load())

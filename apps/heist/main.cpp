@@ -60,8 +60,9 @@ heist --client --service URL [--player FOLDER] [--name NAME] [--headless] [--les
                    tells what it has in the menu. It can take the lesson for new players before, and stay for the
                    first match's rematches. HEIST_CA_FILE names the certificate of an authority of your own
 
-heist --scene NAME [--screenshot FILE | --views FOLDER] [--at SECONDS] [--width N --height N] [--low]
-                   [--show ELEMENT,...] [--press PATH,...] [--language Russian] [--account]
+heist --scene NAME [--screenshot FILE | --views FOLDER] [--at SECONDS] [--width N --height N]
+                   [--low | --quality Low|Medium|High|Ultra] [--show ELEMENT,...] [--press PATH,...]
+                   [--language Russian] [--account]
                    shows a scene of data/scenes; with --screenshot, or without a display, it draws
                    without a window for so many seconds, saves the picture and tells the frames' cost;
                    with --views it saves one picture for each child of the scene's object "Views";

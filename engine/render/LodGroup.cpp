@@ -45,6 +45,14 @@ void LodGroup::Apply(const Camera& inCamera)
 	}
 }
 
+void LodGroup::ApplyCoarsest()
+{
+	for (const LodGroup* group : g_RunningLodGroups.All())
+	{
+		group->Show(static_cast<int>(group->m_Levels.size()) - 1);
+	}
+}
+
 void LodGroup::Show(int inLevel) const
 {
 	for (const Level& level : m_Levels)

@@ -49,6 +49,8 @@ public:
 
 	// For the device, before the camera draws: hides what is not of the level that it sees.
 	static void Apply(const Camera& inCamera);
+	// The same before shadows are drawn, which show no more than the coarsest level has.
+	static void ApplyCoarsest();
 
 	static void Describe(TypeDescription& outType);
 

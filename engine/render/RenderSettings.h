@@ -22,6 +22,8 @@ public:
 	static const RenderSettings& Current();
 	// The scene's baked light as a copy that nobody shares, to be changed while it is played; none without any.
 	static BakedLight* ChangeBaked();
+	// Whether lightmaps come with the directions of their light.
+	static inline bool HasLightDirections = false;
 
 	// None takes the brightest directional light.
 	Ref<Light> Sun;

@@ -225,6 +225,7 @@ void ModelReader::AddPart(const tinygltf::Primitive& inPart, const Matrix4& inPo
 	const auto uvs = find("TEXCOORD_0");
 	const auto lightmapUvs = find("TEXCOORD_1");
 	const auto first = static_cast<std::uint32_t>(m_Vertices.size());
+	m_Vertices.reserve(m_Vertices.size() + count);
 	for (std::size_t i = 0; i < count; ++i)
 	{
 		MeshVertex& vertex = m_Vertices.emplace_back();

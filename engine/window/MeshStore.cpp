@@ -108,6 +108,7 @@ void Upload(const Mesh& inMesh, const DeviceMesh& inDevice)
 	// Kept between calls: lines and trails of meshes change every frame.
 	static std::vector<DeviceVertex> vertices;
 	vertices.clear();
+	vertices.reserve(inMesh.Vertices().size());
 	for (const MeshVertex& vertex : inMesh.Vertices())
 	{
 		const auto byte = [](float inValue) { return static_cast<std::int8_t>(std::lround(inValue * 127.0f)); };

@@ -3,6 +3,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/DrawDevice.h"
 #include "engine/render/Light.h"
+#include "engine/render/LodGroup.h"
 #include "engine/render/RenderQuality.h"
 #include "engine/render/Renderer.h"
 #include "engine/window/Frustum.h"
@@ -31,15 +32,16 @@ void Allocate(const GlTexture& inTexture, int inSize, bool inIsSmooth)
 {
 	glActiveTexture(GL_TEXTURE0 + SHADOW_TEXTURE_UNIT);
 	glBindTexture(GL_TEXTURE_2D, inTexture.Name());
-	// The shorter numbers still tell 3 mm apart, and software reads them faster.
-	glTexImage2D(GL_TEXTURE_2D, 0, inIsSmooth ? GL_DEPTH_COMPONENT24 : GL_DEPTH_COMPONENT16, inSize, inSize, 0,
-	             GL_DEPTH_COMPONENT, GL_UNSIGNED_INT, nullptr);
-	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
+	// Before its size: drivers make room for mipmaps unless they are told that there are none.
 	const GLint filter = inIsSmooth ? GL_LINEAR : GL_NEAREST;
 	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter);
 	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
+	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
 	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
 	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+	// These short numbers still tell 3 mm apart, take half of the room, and software reads them faster.
+	glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT16, inSize, inSize, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT,
+	             nullptr);
 }
 
 } // namespace
@@ -66,11 +68,13 @@ void SunShadow::Draw(const Camera& inCamera, const Light* inSun, DrawStatistics&
 		--m_Rest;
 		return;
 	}
-	Map& next = m_Maps[1 - m_Shown];
+	const bool needsBoth = quality == RenderQuality::ShadowQuality::Slow;
+	const std::size_t place = needsBoth ? 1 - m_Shown : m_Shown;
+	Map& next = m_Maps[place];
 	if (!isSlow || m_NextSlice == 0)
 	{
 		m_NextSlice = 0;
-		next.Resize(size, quality != RenderQuality::ShadowQuality::Slow);
+		next.Resize(size, !needsBoth);
 		next.PointAt(middle, inSun->Holder().Rotation());
 	}
 	DrawSlice(next, m_NextSlice, slices, ioStatistics);
@@ -79,7 +83,7 @@ void SunShadow::Draw(const Camera& inCamera, const Light* inSun, DrawStatistics&
 		m_NextSlice = 0;
 		next.Finish();
 		m_Rest = REST;
-		m_Shown = 1 - m_Shown;
+		m_Shown = place;
 	}
 }
 
@@ -155,6 +159,7 @@ void SunShadow::Gather(const Map& inMap, int inSlice, int inSlices)
 	const Frustum frustum(inMap.WorldToShadow);
 	const bool isSlow = RenderQuality::Current().Shadows == RenderQuality::ShadowQuality::Slow;
 	m_List.Clear();
+	LodGroup::ApplyCoarsest();
 	const MeshCollector collector(m_List);
 	for (Renderer* renderer : Renderer::All())
 	{

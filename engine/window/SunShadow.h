@@ -43,7 +43,7 @@ private:
 	void Gather(const Map& inMap, int inSlice, int inSlices);
 
 	bool m_IsReady = false;
-	// One is looked into while the other is in the making.
+	// Of slow shadows one is looked into while the other is in the making; the others need one.
 	std::array<Map, 2> m_Maps;
 	std::size_t m_Shown = 0;
 	int m_NextSlice = 0;

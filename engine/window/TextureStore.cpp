@@ -71,9 +71,11 @@ void Upload(const Texture& inTexture)
 	}
 	const auto* target = dynamic_cast<const RenderTexture*>(&inTexture);
 	const bool isSingle = target != nullptr && target->ColorFormat() == RenderTexture::Format::SingleChannel;
+	const bool hasMipmaps = isFile && !inTexture.IsLightmap();
+	// Before its size: drivers make room for mipmaps unless they are told that there are none.
+	SetSampling(inTexture, hasMipmaps);
 	glTexImage2D(GL_TEXTURE_2D, 0, isSingle ? GL_R8 : GL_RGBA8, width, height, 0, isSingle ? GL_RED : GL_RGBA,
 	             GL_UNSIGNED_BYTE, pixels);
-	const bool hasMipmaps = isFile && !inTexture.IsLightmap();
 	if (hasMipmaps)
 	{
 		UploadMipmaps(std::move(read), width, height);
@@ -82,7 +84,6 @@ void Upload(const Texture& inTexture)
 		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL,
 		                inTexture.IsForScreens() ? 0 : std::min(RenderQuality::Current().TextureLimit, steps));
 	}
-	SetSampling(inTexture, hasMipmaps);
 }
 
 DeviceTexture& FindDevice(const Texture& inTexture)

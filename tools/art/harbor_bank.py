@@ -13,7 +13,7 @@ import streets
 from furnishing import CUSHION, PANEL
 from interiors import Taste
 from kit import *
-from level import WALL, Finish, Level
+from level import ALARM_LIGHT, WALL, Finish, Level
 from mapping import MapScene
 
 TASTE = Taste(WALNUT, PANEL, MARBLE, BRASS, CUSHION)
@@ -35,7 +35,7 @@ GREEN_WALL, BLUE_WALL, ROSE_WALL = paint("#b9c4a6"), paint("#b4c3c4"), paint("#d
 
 SAFES = {"Vault": (0, 8.6), "Archive": (-18, -2), "Counting": (18, 4.4)}
 HEISTERS = ((-27, -20.5, 60), (-27, -23, 75), (-27, -25.5, 75), (-24, -19.8, 60), (-23.5, -26.6, 45), (-15.5, -20, 0))
-POLICE = tuple((x, 28, 190) for x in (-5, -2, 1, 4, 7, 10))
+POLICE = tuple((x, z, 180) for z in (28.2, 26) for x in range(-18, 1, 2))  # a horde appears at once
 
 
 # --- What walls are made of ---
@@ -126,8 +126,7 @@ def openings(level):
             level.opening((side * x, 0, -14), 1.9, 2.9, "Pane", 1.1)
         for z in (-8, -4, 4):
             level.opening((side * 12, 0, z), 1.8, 2.5)
-        for z in (-12, 0):
-            level.opening((side * 12, 0, z), 2.8, 2.9, "Pane", 1.26)
+        level.opening((side * 12, 0, -12), 2.8, 2.9, "Pane", 1.26)
         for x, z in ((14, -6), (18, 2), (14, 14), (10, 10), (8, 14)):
             level.opening((side * x, 0, z), 1.8, 2.5)
     for x, z in ((-20, -11.5), (-20, -8.5), (20, -11.5), (20, -8.5)):
@@ -181,9 +180,8 @@ def furnish_hall(level):
         put(furnishing.counter, (side * 3.45, 0, 0), solid=1.16, surface="Marble", width=4.3)
         put(furnishing.bench, (side * 11.2, 0, -11.9), side * 90, solid=0.8)
         put(streets.railing, (side * 9.5, 0, 0), length=4.9, color=BRASS, solid=1.05, surface="Metal")
-        put(furnishing.plant, (side * 10.9, 0, -6), solid=1.0, seed=3 + side)
-        put(furnishing.plant, (side * 4.6, 0, 8.6), solid=1.0, seed=6 + side)
-        put(furnishing.plant, (side * 4.4, 0, -13.1), solid=1.0, seed=9 + side)
+        for number, (x, z) in enumerate(((10.9, -6), (4.6, 8.6), (4.4, -13.1)), 1):
+            put(furnishing.plant, (side * x, 0, z), solid=1.0, seed=number * 3 + side, leaves=9)
         put(furnishing.rope_posts, (side * 1.9, 0, -4.2), count=3, gap=1.25)
         put(interiors.desk, (side * 3.6, 0, 4.2), 180, solid=0.8, taste=TASTE, seed=2 + side)
         put(interiors.chair, (side * 3.6, 0, 5.1), taste=TASTE)
@@ -194,6 +192,9 @@ def furnish_hall(level):
         put(furnishing.picture, (side * 11.8, 4.4, -4), side * 90, width=2.4, height=1.5)
         put(furnishing.picture, (side * 11.8, 4.4, 4), side * 90, width=2.4, height=1.5)
         put(interiors.cabinet, (side * 7.6, 0, 9.4), 0, solid=1.3, taste=TASTE, count=3)
+        put(furnishing.bench, (side * 11.2, 0, 0), side * 90, solid=0.8)
+        put(interiors.painting, (side * 7.8, 3.5, 9.8), taste=TASTE, kind=("hills", "sea")[side > 0], width=3.0, height=1.9)
+        put(interiors.painting, (side * 11.83, 2.6, 0), side * 90, taste=TASTE, kind=("sea", "hills")[side > 0], width=2.2, height=1.4)
     put(furnishing.desk, (-3.9, 0, -7.4), 90, solid=1.0, surface="Wood")
     put(furnishing.desk, (3.9, 0, -7.4), -90, solid=1.0, surface="Wood")
     put(furnishing.sun_vault, (0, 0, 9.85))
@@ -297,8 +298,9 @@ def furnish_east(level):
     put("Counting", interiors.cabinet, (19.4, 0, 12), 90, solid=1.3, taste=TASTE, count=3)
     put("Counting", interiors.notice_board, (19.8, 1.9, 7.4), 90, taste=TASTE, width=1.6, seed=12)
     put("Counting", interiors.clock, (19.83, 2.4, 9.4), 90, taste=TASTE)
-    for z in (4.8, 10.4):
-        put("Counting", interiors.pendant, (17, 0, z), taste=TASTE, ceiling=ROOM_HEIGHT)
+    put("Counting", interiors.rug, (16.6, 0, 9.8), width=5.6, depth=5.4, paint=paint("#2f5f58"), edge=BRASS.but(metal=0, gloss=0.1))
+    for x, z in ((17, 4.8), (15.4, 9.8), (18.4, 9.8)):
+        put("Counting", interiors.pendant, (x, 0, z), taste=TASTE, ceiling=ROOM_HEIGHT)
 
 
 def furnish_back(level):
@@ -375,6 +377,7 @@ def furnish_street(level):
     # The quay: a railing with a gap that leads to the water
     for begin, end in ((-30, -20), (-20, -10), (-10, 0), (0, 10), (10, 14), (18, 30)):
         put(streets.railing, ((begin + end) / 2, 0, -29.9), length=end - begin, gap=0.5, solid=1.05, surface="Metal")
+    put(streets.rails, (0, 0, -26.9), length=2 * EDGE)
     for x in range(-27, 30, 9):
         put(streets.bollard, (x, 0, -28.9), solid=0.8, surface="Metal")
 
@@ -417,7 +420,7 @@ def furnish_alleys(level):
     for area, x, z in (("WestAlley", -20.4, -5), ("WestAlley", -20.4, 9), ("EastAlley", 20.4, -6.5), ("EastAlley", 20.4, 9)):
         put(area, furnishing.wall_lamp, (x, 0, z), -90 if x > 0 else 90)
     put("Yard", streets.container, (18.4, 0, 27), 86, solid=2.5, surface="Metal", color=paint("#8c6a3c", 0.3))
-    put("Yard", streets.police_car, (-12, 0, 26.4), 95, solid=1.5, surface="Metal", style="old")
+    put("Yard", streets.police_car, (6.6, 0, 27), 95, solid=1.5, surface="Metal", style="old")
     put("Yard", streets.police_car, (8.4, 0, 22.4), 104, solid=1.5, surface="Metal", style="old")
     put("Yard", streets.car, (-23, 0, 25.5), 15, solid=1.5, surface="Metal", paint=paint("#5f6f74", 0.6), style="old")
     for x, z, size, spin in ((3, 21.4, 1.1, 5), (2, 21.2, 0.8, 30), (-2, 21, 1.1, -12), (-18, 22.5, 1.2, 10), (-17.2, 23.6, 0.8, 40), (23, 23.6, 1.2, 8), (24.2, 24, 0.9, 50)):
@@ -429,6 +432,10 @@ def furnish_alleys(level):
         put("Yard", furnishing.wall_lamp, (x - 1.6, 0, 18.35), 180)
     for x in (-20, 0, 20):
         put("Yard", streets.street_lamp, (x, 0, 29.2), solid=3, surface="Metal")
+    # Goods come by rail.
+    put("Yard", streets.rails, (0, 0, 23.4), length=2 * EDGE)
+    for x, z in ((-9, 21.6), (14, 25.6), (25.4, 21)):
+        put("Yard", streets.manhole, (x, 0, z))
 
 
 def surroundings(level):
@@ -468,6 +475,7 @@ def build():
     grounds(level)
     for furnish in (furnish_hall, furnish_west, furnish_east, furnish_back, furnish_street, furnish_alleys, surroundings):
         furnish(level)
+    level.add_alarm("Vault", ((-2.6, 3.1, 12), ALARM_LIGHT, 0.2), ((2.6, 3.1, 12), ALARM_LIGHT, 0.2))
     return level
 
 
@@ -502,7 +510,7 @@ def scene(level):
     match.camera("Spectator", "Environment", (-17, 7.5, -29), (12, 38, 0), 62)
     match.camera("Objective", "CutScene", (-5.2, 2.6, -4.5), (5, 22, 0), 58)
     match.sign("HARBOR BANK", (0, 4.5, -16.92), 0, 0.4, "#5a4636")
-    match.add("Heist", "Vault", "Heist/PremiumVault", (0, 0, 10), 180)
+    match.main_vault((0, 0, 10), 180, (0, 2.6, 12), siren=(2.2, 3.05, 0.6))
     for number, (name, x, z, yaw) in enumerate((("ArchiveSafe", -19.3, -2, 90), ("CountingRoomSafe", 19.3, 4.4, 270)), 1):
         match.add("Heist", name, "Heist/StandardSafe", (x, 0, z), yaw, f'<Object name="Drill"><Drill m_Index="{number}"/></Object>')
     match.add("Heist", "Van", "Entities/car_van_player", (-20, 0, -23), 270)
@@ -511,16 +519,19 @@ def scene(level):
     for side in (-1, 1):
         match.vault(side * 9.5, 0, 0)
     # The lesson leads through the main entrance: one policeman waits in the hall, another before the vault.
-    match.tutorial((0, -4, 7, (-4, -7), (4, -7)), (0, 2, 6, (-4, 3), (4, 3)))
+    match.tutorial((0, -4, 7, (-2.2, -7), (2.2, -7)), (0, 2, 6, (-4, 3), (4, 3)))
     match.add("Lessons", "Lesson", "Level/HarborLesson")
     match.ambience("harbour", bank_hall=(0, -2, 10), office=(16, -8, 5))
     later = (
-        ((-27, -27, 60), (-27, 9, 90), (-25, -10, 70), (-8, -27.5, 20), (9, -27.5, 0), (24, -28, 320)),
-        ((27, 28, 225), (15, 28.3, 190), (2, 28, 180), (-13, 28, 170), (-27, 28, 150), (26, 12.6, 260)),
+        ((-22, -17, 60), (-27, 9, 90), (-25, -10, 70), (-8, -24, 20), (9, -23.6, 0), (24, -20, 320)),
+        (
+            *((27, 28, 225), (25.4, 26, 225), (22.6, 28.6, 200), (15, 28.3, 190), (11.6, 28.6, 190), (2, 28, 180)),
+            *((-13, 28, 170), (-27, 28, 150), (-27.6, 21, 120), (-25.4, 29, 150), (26, 12.6, 260), (28.6, 18, 250)),
+        ),
     )
     match.respawn(First=(HEISTERS, POLICE), Second=later)
     match.fence("StreetFence", (-30, -18.6), (-14, -18.6))
     match.fence("StreetFence", (-14, -18.6), (-14, -30))
-    for begin, end in (((-8, 24.4), (13, 24.4)), ((-8, 30), (-8, 24.4)), ((13, 24.4), (13, 30))):
+    for begin, end in (((-19.6, 24.4), (1.4, 24.4)), ((-19.6, 30), (-19.6, 24.4)), ((1.4, 24.4), (1.4, 30))):
         match.fence("YardFence", begin, end)
     return match

@@ -23,8 +23,10 @@ SLAB = 0.2  # what is between two floors
 
 STEPS = 12  # a flight of stairs
 OUTSIDE_TEXELS = 0.45
+ALARM_LIGHT = vec(1, 0.1, 0.06) * 3.2
+DIM = 0.3  # what is left of a room's lamps under an alarm
 CORNICES = (1.0, 0.3, 1.0)  # that stand out from a house, and would put all of its front into the shade
-SMALLEST_SHADE = 0.5  # metres
+SMALLEST_SHADE = 0.9  # metres
 LEAST_SCREEN = 0.8  # metres of a wall that are worth reckoning with
 FLAT = 0.08  # what is lower stops nobody
 FARTHEST_SHADE = 45.0  # from the middle
@@ -85,6 +87,7 @@ class Level:
         self.solids = []
         self.screens = {}  # pieces of walls by their middle, to find out what cannot be seen
         self.lamps = []
+        self.regions = {}  # areas that are seen in several lights
         # All of it once more, in few faces: what throws the sun's shadows on whatever moves.
         self.shade = Model(detail=FAR, smallest=SMALLEST_SHADE)
 
@@ -100,6 +103,48 @@ class Level:
             model.pieces = list(self.horizon.model.pieces)
             model.keep(is_there)
             yield HORIZON + name, model
+
+    def models(self):
+        """All by name. Where light is blended each material has its own, as the game swaps one a model."""
+        for area, part in self.areas.items():
+            names = self.model_names(area)
+            materials = part.model.faces()[5]
+            for name, material in zip(names, sorted(set(materials))):
+                model = part.model
+                if len(names) > 1:
+                    model = Model()
+                    model.pieces = list(part.model.pieces)
+                    model.keep(np.array([each == material for each in materials]))
+                yield name, model
+        yield from self.horizon_parts()
+
+    def model_names(self, area):
+        if area not in self.regions or not self.regions[area].is_blended:
+            return [area]
+        return [f"{area}{number}" for number in range(len(set(self.areas[area].model.faces()[5])))]
+
+    def add_alarm(self, area, *lamps):
+        """Gives the area a second light, in which these lamps shine and its own are dim. All others must be there."""
+        own = self._lamps_of(area)
+        dim = [lamp._replace(color=tuple(vec(lamp.color) * DIM)) for lamp in own]
+        others = [lamp for lamp in self.lamps if lamp not in own]
+        alarm = [Lamp(tuple(MIDDLE + vec(at)), tuple(color), size) for at, color, size in lamps]
+        self._add_region(area, [self.lamps, [*others, *dim, *alarm]], False)
+
+    def add_play_of_light(self, area, *colors):
+        """The area's lamps of each colour may shine more or less than the rest. All lamps must be there."""
+        groups = [[lamp for lamp in self._lamps_of(area) if np.allclose(unit(vec(lamp.color)), unit(vec(color)))] for color in colors]
+        steady = [lamp for lamp in self.lamps if not any(lamp in group for group in groups)]
+        self._add_region(area, [steady, *([*steady, *group] for group in groups)], True)
+
+    def _add_region(self, area, versions, is_blended):
+        self.regions[area] = Region([], versions, is_blended)
+        models = [self.model_path(name) for name in self.model_names(area)]
+        self.regions[area] = self.regions[area]._replace(models=models)
+
+    def _lamps_of(self, area):
+        part = self.areas[area]
+        return [lamp for lamp in self.lamps if (vec(lamp.at) > part.low + MIDDLE).all() and (vec(lamp.at) < part.high + MIDDLE).all()]
 
     def part(self, area):
         return self.horizon if area == HORIZON else self.areas[area]

@@ -24,6 +24,7 @@ PENETRATED = {"Glass": (0.8, 0.6), "Paper": (0.6, 0.75), "Wood": (0.5, 0.35)}
 
 HORIZONS = [HORIZON + side for side in ("East", "West", "North", "South")]
 FENCE = 4.0  # metres that one covers
+ALARM = "#ff4030"
 
 SCENE = """<!-- Written by tools/art/make-map. -->
 <Scene>
@@ -36,11 +37,15 @@ SCENE = """<!-- Written by tools/art/make-map. -->
 
 # What stands in a group beside its objects.
 HEADS = {
+    "Lights": (
+        "<LightMapManipulator_Wrapper><m_Shaders><Item><m_SourceShaders><Item>Lit</Item></m_SourceShaders>"
+        f"<m_LumoraShaders>{'<Item>LitBlended</Item>' * 5}</m_LumoraShaders></Item></m_Shaders></LightMapManipulator_Wrapper>"
+    ),
     "Cameras": "<CameraProfileManager/>",
     "SceneBlockers": '<NetEntity State="B_SceneBlocker"/><SceneBlockersManager/><NetSceneBlocker/>',
 }
 VIEWER = 'm_LayerMask="-2147483648"'  # the probe that follows the camera, on layer 31
-SEEN = ("Heist", "Doors", "Windows", "Signs", "Sectors", "Portals", "Screens")  # the groups that belong to the place, with or without a match
+SEEN = ("Lights", "Heist", "Doors", "Windows", "Signs", "Sectors", "Portals", "Screens")  # the groups that belong to the place, with or without a match
 
 
 class MapScene:
@@ -67,7 +72,7 @@ class MapScene:
     def camera(self, name, kind, at, turned, field_of_view=60):
         inside = (
             f'<Camera FieldOfView="{field_of_view}" FarPlane="300"/><AudioListener/>'
-            f'<PostProcessing Profile="{self.profile}"/><CameraIdentification m_CameraType="{kind}"/>'
+            f'<PostProcessing Profile="{self.profile}"/><OcclusionCullingSwitcher/><CameraIdentification m_CameraType="{kind}"/>'
         )
         self.add("Cameras", name, at=at, turned=turned, inside=inside)
 
@@ -130,6 +135,41 @@ class MapScene:
         for clip, (x, z, near) in rooms.items():
             where = f'Volume="0.5" SpatialBlend="1" MinDistance="{near / 2}" MaxDistance="{near * 2}" Rolloff="Linear"'
             self.add("Ambience", clip, at=(x, 2, z), inside=head.format(clip, where))
+
+    def main_vault(self, at, turned, middle, siren=(2.2, 3.05, 0.45)):
+        """The light behind its door flashes while it stands open; `middle` of that room."""
+        self.add("Heist", "Vault", "Heist/PremiumVault", at, turned, inside=(
+            '<Object name="Drill"><LumoraEffectSetInitialStateSwitcher new="true" m_LightMapRegion="/Lights/Vault"/></Object>'
+            '<Object name="Opened"><LumoraEffectStrobeSwitcher new="true" m_LightMapRegion="/Lights/Vault" m_OnTime="0.45" '
+            'm_OnRandomRange="0" m_OffTime="0.55" m_OffRandomRange="0" m_Duration="25" m_FinishOn="false"/></Object>'
+            f'<Object name="Siren" position="{numbers(siren)}"/>'
+        ))
+        lamp = f'<Object name="Alarm" position="{numbers(middle)}"><Light Color="{ALARM}" Intensity="1.6" Range="4.5"/></Object>'
+        self._region("Vault", '<Item><m_Lights><Item>Alarm</Item></m_Lights></Item>', (
+            "<Item/><Item><m_LightGroupCombination><Item>0</Item></m_LightGroupCombination></Item>"
+        ), lamp)
+
+    def play_of_light(self, area, *strobes):
+        """For each colour that plays, how long it is on and off."""
+        effects = "".join(
+            f'<Object name="Play{number}"><LumoraEffectStrobeBlending m_LightMapRegion=".." m_LightMapIndex="{number}" m_OffWeight="0.3" '
+            f'm_OnTime="{on}" m_OnRandomRange="{on / 2}" m_OffTime="{off}" m_OffRandomRange="{off / 2}"/></Object>'
+            for number, (on, off) in enumerate(strobes, 1)
+        )
+        steady = '<LumoraEffectSetInitialStateBlending m_LightMapRegion="."><m_VersionsToSet><Item>0</Item></m_VersionsToSet></LumoraEffectSetInitialStateBlending>'
+        self._region(area, "", '<Item m_WantBlendThis="true"/>' * (len(strobes) + 1), steady + effects)
+
+    def _region(self, area, groups, versions, inside):
+        models = "".join(f"<Item>/Areas/{name}</Item>" for name in self.level.model_names(area))
+        lightmaps = "".join(
+            f'<Item m_BlendingIndex="{number}" m_LightMapFar="Lightmaps/{self.level.name}{area}{number}"/>'
+            for number in range(len(self.level.regions[area].versions))
+        )
+        self.add("Lights", area, inside=(
+            f"<LightMapRegion_Wrapper><m_LightGroups>{groups}</m_LightGroups><m_LightMapVersionDefinitions>{versions}</m_LightMapVersionDefinitions>"
+            f"<m_BuiltLightMapVersions><Item><m_MeshRenderers>{models}</m_MeshRenderers><m_LightMapVersions>{lightmaps}</m_LightMapVersions>"
+            f"</Item></m_BuiltLightMapVersions></LightMapRegion_Wrapper>{inside}"
+        ))
 
     def music(self, clip, at, near):
         """Plays in the place itself, for those who are so near, as loud as they like music."""
@@ -201,12 +241,21 @@ class MapScene:
             )
             horizon = "".join(f"<Item>/Areas/{side}</Item>" for side in HORIZONS)
             shared = f"<m_SharedMeshRenderers>{horizon}</m_SharedMeshRenderers>" if part.is_outside else ""
+            models = "".join(f"<Item>/Areas/{name}</Item>" for name in self.level.model_names(area))
             inside = (
-                f'<BoxCollider IsTrigger="true" Size="{numbers(part.high - part.low)}"/><Sector_Wrapper {VIEWER}>'
-                f"<m_Neighbours>{joined}</m_Neighbours><m_MeshRenderers><Item><m_MeshRenderers><Item>/Areas/{area}</Item>"
-                f"</m_MeshRenderers>{shared}</Item></m_MeshRenderers></Sector_Wrapper>"
+                f'<BoxCollider IsTrigger="true" Size="{numbers(part.high - part.low)}"/><Sector_Wrapper {VIEWER} m_UseOcclusionCulling="true">'
+                f"<m_Neighbours>{joined}</m_Neighbours><m_MeshRenderers><Item><m_MeshRenderers>{models}"
+                f"</m_MeshRenderers>{shared}</Item></m_MeshRenderers>{self._played(area)}</Sector_Wrapper>"
             )
             self.add("Sectors", area, at=(part.low + part.high) / 2, inside=inside, attributes=' layer="31"')
+
+    def _played(self, area):
+        """Lights play only where they are seen."""
+        region = self.level.regions.get(area)
+        if region is None or not region.is_blended:
+            return ""
+        effects = "".join(f'<Item Object="/Lights/{area}/Play{number}" Component="LumoraEffectStrobeBlending"/>' for number in range(1, len(region.versions)))
+        return f"<m_Scripts><Item><m_Objects>{effects}</m_Objects></Item></m_Scripts>"
 
     def _screens(self):
         """What stands behind these pieces of walls is not drawn, nor does it open portals."""
@@ -238,10 +287,11 @@ class MapScene:
             f'\t<Object name="Sun" position="{middle}" rotation="{numbers((*self.sun_turn, 0))}"><Light Kind="Directional" {self.sun}/></Object>',
             '\t<Object name="Areas">',
         ]
-        for area in (*self.level.areas, *HORIZONS):
-            light = f' Lightmap="{self.lightmaps[area]}" CastsShadow="false"' if self.lightmaps else ""
-            lines.append(f'\t\t<Object name="{area}"><MeshRenderer Mesh="{self.level.model_path(area)}"{light}/></Object>')
+        for name in (*(name for area in self.level.areas for name in self.level.model_names(area)), *HORIZONS):
+            light = f' Lightmap="{self.lightmaps[name]}" CastsShadow="false"' if self.lightmaps else ""
+            lines.append(f'\t\t<Object name="{name}"><MeshRenderer Mesh="{self.level.model_path(name)}"{light}/></Object>')
         if self.lightmaps:
+            lines[2:2] = [f'\t<Object name="LightLevels"><LightMapSwitcher_Wrapper m_Path="{self.level.name}"/></Object>']
             lines.append(f'\t\t<Object name="Shade"><MeshRenderer Mesh="{self.level.model_path("Shade")}" IsOnlyShadow="true"/></Object>')
         return "\n".join([*lines, "\t</Object>", *self._groups(SEEN)])
 

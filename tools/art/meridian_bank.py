@@ -12,7 +12,7 @@ import modern
 import streets
 from interiors import Taste
 from kit import *
-from level import WALL, Finish, Level
+from level import ALARM_LIGHT, WALL, Finish, Level
 from mapping import MapScene
 from modern import COPPER, OAK, PALE_OAK, SLATE, WHITE
 
@@ -30,7 +30,7 @@ EDGE, FLOORS = 32, 2
 
 SAFES = {"Vault": (0, 10.6), "Deposits": (-20, 4.5), "Servers": (20, 4.5)}
 HEISTERS = tuple((x, z, 60) for x in (-28, -25.5) for z in (-27, -24.5, -22))
-POLICE = tuple((x, 28, 200) for x in (-2, 1, 4, 7, 10, 13))
+POLICE = tuple((x, 28, 200) for x in (1.5, 4.5, 7.5, 10.5, 13.5, 16.5))
 
 
 # --- What walls are made of ---
@@ -95,7 +95,7 @@ def openings(level):
     for side in (-1, 1):
         for x in (13, 16, 19):
             hole(side * x, -12, 2.4, 3.0, "Pane", 0.7)
-        for x, z in ((10, -9.5), (16, -2), (10, 5), (13, 8), (10, 10.5), (7, 12), (10, 14)):
+        for x, z in ((10, -9.5), (16, -2), (10, 6.4), (13, 8), (10, 10.5), (7, 12), (10, 14)):
             hole(side * x, z)
         hole(side * 10, -5.8, 3.8, 2.9, "Pane", 0.6)
         hole(side * 20, 16, kind="Steel")
@@ -208,7 +208,7 @@ def furnish_vault_hall(level):
         put(interiors.armchair, (side * 7, 0, 8.2), side * 90, solid=0.75, taste=TASTE, width=2.2)
         put(streets.planter, (side * 4.6, 0, 6.0), solid=0.9, seed=8 + side, width=1.9, depth=0.7, height=0.6, wall=WHITE)
         put(modern.strip_lamp, (side * 5.6, 0, 8), ceiling=ROOM_HEIGHT, length=3.4)
-        put(interiors.painting, (side * 9.82, 1.9, 7.8), side * 90, taste=TASTE, kind="shapes", width=1.8, height=1.3)
+        put(interiors.painting, (side * 9.82, 1.9, 8.45), side * 90, taste=TASTE, kind="shapes", width=1.6, height=1.2)
     put(modern.strip_lamp, (0, 0, 9.6), ceiling=ROOM_HEIGHT, length=3.4)
 
 
@@ -220,7 +220,9 @@ def furnish_west(level):
     put("Lounge", interiors.rug, (-18.2, 0, -7), width=5, depth=5, paint=paint("#c9b48f"), edge=paint("#a78f6a"))
     put("Lounge", interiors.table, (-18.2, 0, -7), solid=0.42, taste=TASTE, width=1.2, height=0.4)
     put("Lounge", modern.reception, (-13.4, 0, -10.3), 180, solid=1.1, width=3.2)
-    put("Lounge", streets.planter, (-12.6, 0, -5), 90, solid=0.9, seed=11, width=2.4, depth=0.7, height=0.6, wall=WHITE)
+    put("Lounge", streets.planter, (-10.6, 0, -5.8), 90, solid=0.9, seed=11, width=2.4, depth=0.7, height=0.6, wall=WHITE)
+    for z, spin, seed in ((-4.22, 180, 35), (-4.68, 0, 36)):  # nobody looks through to the safe
+        put("Lounge", interiors.shelf, (-14.4, 0, z), spin, solid=2.2, taste=TASTE, width=3, seed=seed)
     put("Lounge", interiors.shelf, (-19.2, 0, -2.45), solid=2.2, taste=TASTE, width=3.2, seed=31)
     put("Lounge", interiors.painting, (-21.82, 1.9, -9.8), -90, taste=TASTE, kind="shapes", width=1.6, height=1.6)
     for x in (-19, -14):
@@ -236,9 +238,16 @@ def furnish_west(level):
         put("Deposits", modern.strip_lamp, (x, 0, z), 90, ceiling=ROOM_HEIGHT, length=5)
     put("Deposits", interiors.painting, (-21.82, 1.9, 1.2), -90, taste=TASTE, kind="shapes", width=2.0, height=1.3)
     put("Deposits", modern.screen, (-18.2, 1.9, 7.84), width=2.0, height=1.1)
+    put("Deposits", interiors.rug, (-18.6, 0, 4.4), 90, width=5, depth=2.6, paint=paint("#4f6672"), edge=COPPER.but(metal=0, gloss=0.1))
+    put("Deposits", modern.slats, (-15.2, 0, 7.84), width=2.6, height=ROOM_HEIGHT)
     put("Deposits", streets.planter, (-21.2, 0, -0.6), 90, solid=0.9, seed=23, width=1.6, depth=0.7, height=0.6, wall=WHITE)
     # Stairs
     put("WestStairs", streets.planter, (-13.6, 0, 9.2), solid=0.9, seed=12, width=2.0, depth=0.7, height=0.6, wall=WHITE)
+    for name, side, taste in (("WestStairs", -1, TASTE), ("EastStairs", 1, CABINETS)):  # under the steps
+        put(name, interiors.shelf, (side * 17.2, 0, 13.02), solid=2.2, taste=taste, width=2.2, seed=50 + side)
+        put(name, interiors.cabinet, (side * 14.8, 0, 12.96), solid=1.32, taste=taste, count=3)
+        put(name, interiors.rug, (side * 14.8, 0, 10.8), width=5, depth=2.4, paint=paint("#5d7484"), edge=paint("#8fa3ae"))
+        put(name, modern.slats, (side * 16.2, 0, 8.18), 180, width=3.0, height=3.6)
     put("WestStairs", modern.globe_lamps, (-15, 0, 11), ceiling=LOBBY_HEIGHT)
     put("WestStairs", interiors.painting, (-21.82, 1.9, 11.8), -90, taste=TASTE, kind="hills", width=2.4, height=1.5)
     put("WestStairs", interiors.painting, (-15.6, 5.4, 8.18), 180, taste=TASTE, kind="hills", width=2.6, height=1.6)
@@ -263,7 +272,9 @@ def furnish_east(level):
     put("Office", interiors.cabinet, (18.6, 0, -2.5), solid=1.32, surface="Metal", taste=CABINETS, count=4)
     put("Office", interiors.water_cooler, (21.4, 0, -3.4), 90, solid=1.4)
     put("Office", modern.white_board, (13, 1.7, -2.18))
-    put("Office", streets.planter, (12.4, 0, -4.2), solid=0.9, seed=14, width=2.2, depth=0.7, height=0.6, wall=WHITE)
+    put("Office", streets.planter, (10.6, 0, -5.8), 90, solid=0.9, seed=14, width=2.2, depth=0.7, height=0.6, wall=WHITE)
+    for z, spin, seed in ((-4.22, 180, 37), (-4.68, 0, 38)):
+        put("Office", interiors.shelf, (14.4, 0, z), spin, solid=2.2, taste=CABINETS, width=3, seed=seed, full="boxes")
     for x in (13.6, 18.2):
         put("Office", modern.strip_lamp, (x, 0, -8.4), ceiling=ROOM_HEIGHT, length=3)
         put("Office", modern.strip_lamp, (x, 0, -4.4), ceiling=ROOM_HEIGHT, length=3)
@@ -275,6 +286,8 @@ def furnish_east(level):
     put("Servers", interiors.desk, (19.4, 0, 1.6), 0, solid=0.8, taste=CABINETS, seed=8, has_lamp=False)
     put("Servers", interiors.computer, (19.4, 0.8, 1.6))
     put("Servers", interiors.extinguisher, (21.8, 0, 7), 90)
+    put("Servers", interiors.rug, (18.6, 0, 4.4), 90, width=5, depth=2.2, paint=paint("#3f4b55"), edge=paint("#d9a54a"))
+    put("Servers", modern.slats, (15.2, 0, 7.84), width=2.6, height=ROOM_HEIGHT)
     for x, z in ((18.6, 3), (12.4, 3)):
         put("Servers", modern.strip_lamp, (x, 0, z), 90, ceiling=ROOM_HEIGHT, length=5)
     put("Servers", modern.screen, (18.4, 1.9, 7.84), width=2.4, height=1.3)
@@ -394,7 +407,15 @@ def furnish_lanes(level):
     put("Yard", streets.dumpster, (-14, 0, 17.2), 180, solid=1.25, surface="Metal", color=paint("#4f6a72", 0.3))
     with level.pens("Yard", (0, 0, 27)) as models:
         for model in models:
-            streets.markings(model, [(x, 0, 5, 0) for x in range(-28, 30, 3) if not -5 < x < 17])
+            streets.markings(model, [(x, 0, 5, 0) for x in range(-28, 30, 3) if not -2 < x < 20])
+    for x, z, wide, deep in ((-7, 18.6, 3.6, 3.6), (20, 18, 3.4, 3), (-20, 18.4, 3.4, 3.6)):
+        put("Yard", streets.hatching, (x, 0, z), width=wide, depth=deep, color=streets.MARKING)
+    for x, z, wide, deep in ((10, 20.4, 6, 2.6), (-24, 23, 3.4, 5), (24.4, 25.4, 3, 4.6)):
+        put("Yard", streets.mended, (x, 0, z), width=wide, depth=deep, paint=paint("#4d5058", 0.3))
+    for x, z in ((14, 18.6), (-2, 22.8), (23.6, 28)):
+        put("Yard", streets.manhole, (x, 0, z))
+    for x, seed in ((13.4, 51), (7, 52)):
+        put("Yard", streets.planter, (x, 0, 17.2), solid=0.9, surface="Concrete", seed=seed, width=3.4, depth=1.0, height=0.6, wall=WHITE.shade(0.9))
     for x in (-28, -10, 6, 28):
         put("Yard", streets.street_lamp, (x, 0, 29.6), 0, solid=3, surface="Metal", style="new")
 
@@ -432,6 +453,7 @@ def build():
     parts = (furnish_lobby, furnish_vault_hall, furnish_west, furnish_east, furnish_back, furnish_plaza, furnish_lanes, surroundings)
     for furnish in parts:
         furnish(level)
+    level.add_alarm("Vault", ((-2.6, 3.1, 14), ALARM_LIGHT, 0.2), ((2.6, 3.1, 14), ALARM_LIGHT, 0.2))
     return level
 
 
@@ -465,7 +487,7 @@ def scene(level):
     match.camera("Spectator", "Environment", (-17, 7.5, -29), (12, 38, 0), 62)
     match.camera("Objective", "CutScene", (-5.5, 2.4, 5), (4, 44, 0), 58)
     match.sign("MERIDIAN BANK", (0, 7.9, -12.5), 0, 0.62, "#8a4f30")
-    match.add("Heist", "Vault", "Heist/PremiumVault", (0, 0, 12), 180)
+    match.main_vault((0, 0, 12), 180, (0, 2.6, 14))
     for number, (name, x, yaw) in enumerate((("DepositsSafe", -21.3, 90), ("ServersSafe", 21.3, 270)), 1):
         match.add("Heist", name, "Heist/StandardSafe", (x, 0, 4.5), yaw, f'<Object name="Drill"><Drill m_Index="{number}"/></Object>')
     match.add("Heist", "Van", "Entities/car_van_player", (-20, 0, -26.6), 270)
@@ -478,7 +500,7 @@ def scene(level):
     match.respawn(First=(HEISTERS, POLICE), Second=later)
     for begin, end in (((-32, -19.5), (-16, -19.5)), ((-16, -19.5), (-16, -30))):
         match.fence("StreetFence", begin, end)
-    for begin, end in (((-4, 24), (16, 24)), ((-4, 30), (-4, 24)), ((16, 24), (16, 30))):
+    for begin, end in (((-1, 24), (19, 24)), ((-1, 30), (-1, 24)), ((19, 24), (19, 30))):
         match.fence("YardFence", begin, end)
     match.drop(6.4, 4, 180, UP)
     match.vault(-4.5, 4, 0)

@@ -16,6 +16,7 @@ TEAMS = {
 SCENE = """<!-- Written by tools/art/make-map. -->
 <Scene>
 	<Object name="Cameras"><CameraProfileManager/></Object>
+	<Object name="Quality"><LodManager_Wrapper/></Object>
 {head}
 	<Object name="Views" position="{middle}">
 {views}
@@ -40,7 +41,7 @@ def spot(number, name, eye, look, heisters, police, profile, field_of_view=62):
     x, z, floor = (*eye, 0)[:3]
     yaw, pitch = look if isinstance(look, tuple) else (look, 2)
     camera = (
-        f'<Camera IsMain="true" FieldOfView="{field_of_view}" NearPlane="0.05" FarPlane="300"/><PostProcessing Profile="{profile}"/><CameraIdentification/>'
+        f'<Camera IsMain="true" FieldOfView="{field_of_view}" NearPlane="0.05" FarPlane="300"/><PostProcessing Profile="{profile}"/><OcclusionCullingSwitcher/><CameraIdentification/>'
     )
     lines = [f'<Object name="Eye" position="{numbers((x, floor + EYE, z))}" rotation="{pitch} {yaw} 0">{camera}</Object>']
     for team, place in (("Heisters", heisters), ("Police", police)):

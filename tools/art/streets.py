@@ -195,7 +195,7 @@ def mail_box(model, color):
 
 
 def bollard(model, color=IRON):
-    model.lathe((0, 0, 0), [(0.13, 0), (0.13, 0.08), (0.08, 0.14), (0.08, 0.66), (0.11, 0.7), (0.11, 0.76), (0.04, 0.84)], color, sides=10)
+    model.lathe((0, 0, 0), [(0.13, 0), (0.13, 0.08), (0.08, 0.14), (0.08, 0.66), (0.11, 0.7), (0.11, 0.76), (0.04, 0.84)], color, sides=8)
 
 
 def railing(model, length, color=IRON, height=1.05, gap=0.16):
@@ -278,6 +278,53 @@ def markings(model, places, width=0.14):
     for x, z, length, turned in places:
         with model.pen(at=(x, 0.008, z), turned=turn(y=turned)):
             model.surface([(-width / 2, 0, -length / 2), (-width / 2, 0, length / 2), (width / 2, 0, length / 2), (width / 2, 0, -length / 2)], [(0, 1, 2, 3)], MARKING, closed=False)
+
+
+def hatching(model, width, depth, color=MARKING):
+    """Slanting stripes within a frame, where nobody may park."""
+    markings(model, [(side * width / 2, 0, depth, 0) for side in (-1, 1)] + [(0, side * depth / 2, width, 90) for side in (-1, 1)])
+    for number in range(1, int((width + depth) / 0.8)):
+        far = number * 0.8  # from the corner along both sides
+        (x, z), (other_x, other_z) = (min(far, width), max(far - width, 0)), (max(far - depth, 0), min(far, depth))
+        points = [(x - width / 2, 0.007, z - depth / 2), (other_x - width / 2, 0.007, other_z - depth / 2)]
+        across = vec(0.05, 0, 0.05)
+        one, other = vec(points[0]), vec(points[1])
+        model.surface([one - across, other - across, other + across, one + across], [(0, 1, 2, 3)], color, closed=False)
+
+
+def puddle(model, seed, size=1.4):
+    """Mirrors what is around it."""
+    _flat(model, seed, size, 0.005, paint("#3a3a44", 1.0))
+
+
+def mended(model, width, depth, paint):
+    """A piece of the ground that is newer than the rest."""
+    model.surface([(x * width / 2, 0.004, z * depth / 2) for x, z in ((-1, -1), (-1, 1), (1, 1), (1, -1))], [(0, 1, 2, 3)], paint, closed=False)
+
+
+def _flat(model, seed, size, height, paint):
+    """A round thing without a shape of its own, made of strips."""
+    draw = np.random.default_rng(seed)
+    reach = size * draw.uniform(0.6, 1.1, 9)
+    for number, (near, far) in enumerate(zip(reach, reach[1:])):
+        z = (number - 4) / 4 * size * 0.7
+        wide = lambda out, at: out * np.sqrt(max(1 - (at / size / 0.75) ** 2, 0.03))
+        a, b = wide(near, z), wide(far, z + size * 0.175)
+        corners = [(-a, height, z), (-b, height, z + size * 0.175), (b, height, z + size * 0.175), (a, height, z)]
+        model.surface(corners, [(0, 1, 2, 3)], paint, closed=False)
+
+
+def manhole(model):
+    model.lathe((0, 0, 0), [(0.42, 0), (0.41, 0.012), (0.34, 0.014)], [IRON, IRON], sides=10)
+    for x in (-0.16, 0, 0.16):
+        model.box((x, 0.014, 0), (0.05, 0.008, 0.4), INK)
+
+
+def rails(model, length):
+    """For goods wagons, flush with the ground, along x."""
+    for z in (-0.55, 0.55):
+        model.box((0, 0.008, z), (length, 0.016, 0.2), paint("#6f6a64", 0.2))
+        model.box((0, 0.012, z), (length, 0.024, 0.06), STEEL_EDGE)
 
 
 def kerb(model, length):

@@ -14,7 +14,7 @@ import shops
 import streets
 from interiors import Taste
 from kit import *
-from level import WALL, Finish, Level
+from level import ALARM_LIGHT, WALL, Finish, Level
 from mapping import MapScene
 from shops import COLD, COLD_LIGHT, CREAM, MINT, MINT_LIGHT, MINT_NEON, PINK_LIGHT, PINK_NEON, STUCCO, VINYL, WARM, WARM_LIGHT
 
@@ -34,8 +34,8 @@ EDGE, FLOORS = 34, 2
 GALLERY = 1.0  # its edge, in the south of the row
 
 SAFES = {"Vault": (10, 10.6), "Pawn": (-13, 13.4), "Jeweller": (27.6, -2.6)}
-HEISTERS = ((-24.4, -28, 60), (-24.4, -25.5, 60), (-24.4, -23, 60), (-21.5, -22, 40), (-18.5, -22, 30), (-15.6, -22, 20))
-POLICE = tuple((x, 28, 200) for x in (4, 7, 10, 13, 16, 19))
+HEISTERS = ((-24.4, -26.4, 60), (-24.4, -23.4, 60), (-24.4, -20.4, 60), (-21.4, -20.4, 40), (-18.4, -20.4, 30), (-15.4, -20.4, 20))
+POLICE = tuple((x, 28, 180) for x in (-4, -1, 2, 5, 8, 11))
 
 
 # --- What walls are made of ---
@@ -83,7 +83,7 @@ def openings(level):
         hole(x, 4, 3.2, 2.8, "Glass")
     for x in (-26.4, -19.6, -16.4, -9.6, -5.8, 1.8, 6.2, 13.8):
         hole(x, 4, 2.6, 2.9, "Pane", 0.6)
-    for x in (-25, 1, 14.5):
+    for x in (-25, -9.7, 1, 14.5):
         hole(x, 16, kind="Steel")
     for x, z in ((-18, 9), (-8, 8), (4, 8), (14.5, 12)):
         hole(x, z)
@@ -242,8 +242,12 @@ def furnish_row(level):
     put("UpperOffice", interiors.armchair, (-6.6, UP, 5.4), 180, solid=0.75, taste=TASTE, width=1.8)
     put("UpperOffice", furnishing.plant, (3.2, UP, 15.2), solid=0.9, seed=6)
     put("UpperOffice", interiors.notice_board, (3.82, UP + 1.8, 7), 90, taste=TASTE, seed=5)
-    for x in (-5, 1):
-        put("UpperOffice", shops.tube_lamp, (x, UP, 9.4), ceiling=UPPER_HEIGHT, length=2)
+    put("UpperOffice", interiors.rug, (-1.4, UP, 8.2), width=6.4, depth=4.4, paint=paint("#4f7d74"), edge=MUSTARD)
+    put("UpperOffice", interiors.table, (-2.2, UP, 13.2), solid=0.78, taste=TASTE, width=2.4, depth=1.1)
+    for x in (-2.9, -1.5):
+        put("UpperOffice", interiors.office_chair, (x, UP, 14.2), taste=TASTE)
+    for x, z in ((-5, 7.4), (1, 7.4), (-5, 12.8), (1, 12.8)):
+        put("UpperOffice", shops.tube_lamp, (x, UP, z), ceiling=UPPER_HEIGHT, length=2)
 
 
 def furnish_east(level):
@@ -329,7 +333,7 @@ def furnish_backs(level):
     for x, color in ((-15, "#4f6a62"), (-5, "#7d5a48")):
         put("Alley", streets.dumpster, (x, 0, 17.3), 180, solid=1.25, surface="Metal", color=paint(color, 0.3))
     put("Alley", streets.car, (-20, 0, 24), 80, solid=1.4, surface="Metal", paint=paint("#6b6f60", 0.6))
-    put("Alley", streets.container, (-4, 0, 25), 90, solid=2.5, surface="Metal", color=paint("#6d8c7c", 0.3))
+    put("Alley", streets.container, (20, 0, 24.4), 90, solid=2.5, surface="Metal", color=paint("#6d8c7c", 0.3))
     put("Alley", streets.police_car, (6, 0, 21.6), 62, solid=1.4, surface="Metal")
     put("Alley", streets.police_car, (31.4, 0, 22.6), 12, solid=1.4, surface="Metal")
     for x, z, spin in ((-12, 21.5, 0), (-0.6, 21.6, 14)):
@@ -351,6 +355,15 @@ def furnish_backs(level):
     put("Passage", streets.container, (31.6, 0, 4.6), solid=2.5, surface="Metal", color=paint("#8c7a5a", 0.3))
     put("Passage", streets.street_lamp, (26, 0, 14.6), solid=3, surface="Metal", style="new", is_lit=True)
     put("Passage", furnishing.wall_lamp, (23.2, 0, WALL / 2 + 0.02), 180)
+    newer = paint("#55525e", 0.3)
+    for area, x, z, wide, deep in (("Alley", -26, 22.4, 5, 3), ("Alley", -8, 20, 6, 2.4), ("Alley", 15, 21, 3, 6), ("Passage", 22, 11, 5, 3), ("Passage", 28.4, 8, 2.6, 5)):
+        put(area, streets.mended, (x, 0, z), width=wide, depth=deep, paint=newer)
+    for number, (area, x, z, size) in enumerate((("Alley", -23.4, 19.8, 1.5), ("Alley", -15.4, 21.6, 1.1), ("Alley", 1.6, 19.9, 1.3), ("Alley", 23, 19, 1.6), ("Passage", 26, 12, 1.5), ("Passage", 20.4, 9, 1.1), ("Lot", -7.6, -21.4, 1.2))):
+        put(area, streets.puddle, (x, 0, z), number * 50, seed=number, size=size)
+    for area, x, z, spin, wide, deep in (("Alley", -9.7, 18, 0, 3.2, 2.8), ("Alley", 14.5, 23, 0, 3, 2.4), ("Passage", 18, 9, 0, 2.8, 3.2), ("Passage", 21.5, 1.8, 0, 3.2, 2.6)):
+        put(area, streets.hatching, (x, 0, z), spin, width=wide, depth=deep)
+    for area, x, z in (("Alley", -18.6, 18.6), ("Alley", 9, 25), ("Passage", 25, 9.4), ("Lot", -9, -18.4), ("Lot", 4.4, -17.4)):
+        put(area, streets.manhole, (x, 0, z))
     put("EastLane", interiors.crate, (33, 0, -6), 20, solid=1.1, size=1.1)
     put("EastLane", streets.air_conditioner, (30.5, 0, -4), -90, solid=0.9, surface="Metal")
     put("EastLane", furnishing.wall_lamp, (30 + WALL / 2 + 0.02, 0, -11.4), -90)
@@ -399,6 +412,8 @@ def build():
     grounds(level)
     for furnish in (gallery, furnish_row, furnish_east, furnish_lot, furnish_backs, surroundings):
         furnish(level)
+    level.add_alarm("Vault", ((6, 3.1, 14), ALARM_LIGHT, 0.2), ((11, 3.1, 14), ALARM_LIGHT, 0.2))
+    level.add_play_of_light("Arcade", PINK_LIGHT, MINT_LIGHT)
     return level
 
 
@@ -431,7 +446,8 @@ def scene(level):
     match = MapScene(level, air, f'Color="{SUN_COLOR}" Intensity="{SUN_INTENSITY}" CastsShadow="true"', SUN_TURN)
     match.camera("Spectator", "Environment", (-25, 7.5, -27), (12, 42, 0), 62)
     match.camera("Objective", "CutScene", (5.4, 2.2, 4.8), (3, 34, 0), 58)
-    match.add("Heist", "Vault", "Heist/PremiumVault", (10, 0, 12), 180)
+    match.main_vault((10, 0, 12), 180, (9, 2.6, 14))
+    match.play_of_light("Arcade", (1.4, 0.5), (1.0, 0.7))
     match.add("Heist", "PawnShopSafe", "Heist/StandardSafe", (-13, 0, 15.3), 180, '<Object name="Drill"><Drill m_Index="1"/></Object>')
     match.add("Heist", "JewellerSafe", "Heist/StandardSafe", (29.3, 0, -2.6), 270, '<Object name="Drill"><Drill m_Index="2"/></Object>')
     match.add("Heist", "Van", "Entities/car_van_player", (-19.6, 0, -26.4), 270)
@@ -443,9 +459,9 @@ def scene(level):
         ((30, 28, 225), (23, 28.4, 190), (16, 28.4, 180), (-24, 28.6, 170), (-31, 27, 150), (32.6, 13.6, 260)),
     )
     match.respawn(First=(HEISTERS, POLICE), Second=later)
-    for begin, end in (((-26, -20), (-14, -20)), ((-26, -30), (-26, -20)), ((-14, -20), (-14, -30))):
+    for begin, end in (((-26, -19), (-14, -19)), ((-26, -30), (-26, -19)), ((-14, -19), (-14, -30))):
         match.fence("StreetFence", begin, end)
-    for begin, end in (((2, 25), (22, 25)), ((2, 30), (2, 25)), ((22, 25), (22, 30))):
+    for begin, end in (((-6.5, 25), (13.5, 25)), ((-6.5, 30), (-6.5, 25)), ((13.5, 25), (13.5, 30))):
         match.fence("YardFence", begin, end)
     match.drop(-13.1, GALLERY, 180, UP)
     match.drop(6.9, GALLERY, 180, UP)

@@ -69,6 +69,7 @@ engine::Task AssetBundlesSceneDataManager::Load(int inPriority, std::string inBu
 
 engine::Task AssetBundlesSceneDataManager::LoadLightmaps(bool inIsHighQuality)
 {
+	engine::RenderSettings::HasLightDirections = inIsHighQuality;
 	for (std::size_t i = 0; i < m_LightmapBundles.size(); ++i)
 	{
 		if (m_LightmapBundles[i].m_IsDirectional && !inIsHighQuality)

@@ -223,6 +223,7 @@ bool LodManager_Wrapper::IsHighQualityBuild() const
 
 void LodManager_Wrapper::RemoveDirectionLightmaps()
 {
+	engine::RenderSettings::HasLightDirections = false;
 	if (engine::BakedLight* light = engine::RenderSettings::ChangeBaked())
 	{
 		std::vector<engine::Lightmap> lightmaps = light->Lightmaps();

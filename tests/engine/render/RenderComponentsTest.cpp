@@ -161,6 +161,9 @@ TEST(LodGroup, ShowsTheLevelThatTheCameraSees)
 		EXPECT_EQ(!fine.IsHiddenByLevel, showsFine) << distance;
 		EXPECT_EQ(!coarse.IsHiddenByLevel, showsCoarse) << distance;
 	}
+	LodGroup::ApplyCoarsest();
+	EXPECT_TRUE(fine.IsHiddenByLevel);
+	EXPECT_FALSE(coarse.IsHiddenByLevel);
 	group.SetEnabled(false);
 	EXPECT_FALSE(fine.IsHiddenByLevel || coarse.IsHiddenByLevel);
 }

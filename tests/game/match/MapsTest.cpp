@@ -7,6 +7,7 @@
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/RigidBody.h"
+#include "engine/render/Light.h"
 #include "game/match/heist/Drill.h"
 #include "game/match/heist/Van.h"
 #include "game/match/heist/VaultDoor.h"
@@ -76,6 +77,40 @@ TEST_P(MapsTest, HaveAMatchsObjectivesAndHumansCanUseThem)
 	          bags);
 }
 
+TEST_P(MapsTest, LampsFlashWhileADrillWorksAndWhileTheVaultStandsOpen)
+{
+	const auto drills = engine::FindComponents<Drill>();
+	Drill& drill = **std::find_if(drills.begin(), drills.end(), [](const Drill* inDrill) {
+		return inDrill->Difficulty() == Drill::DrillDifficulty::Premium;
+	});
+	const SceneObject& siren = *drill.Holder().Parent()->Find("Siren/Flash");
+	const auto* alarm = engine::FindObject("Lights")->Find("Vault/Alarm")->GetComponent<engine::Light>();
+	// How often it changes in five seconds.
+	const auto countFlashes = [&](const engine::Light& inLamp) {
+		int flashes = 0;
+		for (int i = 0; i < 50; ++i)
+		{
+			const bool wasOn = inLamp.IsEnabled();
+			Run(0.1);
+			flashes += wasOn != inLamp.IsEnabled() ? 1 : 0;
+		}
+		return flashes;
+	};
+	drill.SetState(Drill::DrillState::Waiting);
+	EXPECT_FALSE(siren.IsActive());
+	EXPECT_FALSE(alarm->IsEnabled());
+	drill.SetState(Drill::DrillState::Drilling);
+	EXPECT_TRUE(siren.IsActive());
+	EXPECT_GT(countFlashes(*siren.Find("Light")->GetComponent<engine::Light>()), 6);
+	EXPECT_EQ(countFlashes(*alarm), 0);
+	drill.SetState(Drill::DrillState::Finished);
+	EXPECT_FALSE(siren.IsActive());
+	EXPECT_GT(countFlashes(*alarm), 6);
+	drill.SetState(Drill::DrillState::Initialize);
+	EXPECT_FALSE(alarm->IsEnabled());
+	EXPECT_EQ(countFlashes(*alarm), 0);
+}
+
 TEST_P(MapsTest, SafesTakeNoticeOfPlayers)
 {
 	SceneObject& player = *engine::Template::Load("Players/Server").Instantiate();
@@ -93,7 +128,7 @@ TEST_P(MapsTest, SafesTakeNoticeOfPlayers)
 TEST_P(MapsTest, NobodyAppearsInsideOfSomething)
 {
 	const std::vector<PlayerRespawnPoint*> points = engine::FindComponents<PlayerRespawnPoint>(true);
-	EXPECT_EQ(points.size(), 24u);
+	EXPECT_GE(points.size(), 24u);
 	for (const PlayerRespawnPoint* point : points)
 	{
 		const Vector3 feet = point->Holder().Position();

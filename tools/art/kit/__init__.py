@@ -18,7 +18,7 @@
     tools/install-packages tools/art/packages.txt
 """
 from .clips import Clip, save_clips
-from .light import Lamp, Probes, Room, bake, save_picture
+from .light import Lamp, Probes, Region, Room, bake, save_picture
 from .gltf import DATA, save
 from .model import CLOSE, FAR, NORMAL, PLAIN, Model
 from .paints import *

@@ -50,6 +50,14 @@ class Probes(NamedTuple):
     counts: tuple
 
 
+class Region(NamedTuple):
+    """A part of the scene that is seen in several lights, one lightmap for each."""
+
+    models: list  # their paths
+    versions: list  # the lamps of each, all over the scene
+    is_blended: bool = False  # all but the first version hold only what these lamps add to the first
+
+
 class Room(NamedTuple):
     low: tuple
     high: tuple
@@ -63,12 +71,14 @@ def save_picture(path, picture):
     Image.fromarray((np.clip(picture, 0, 1) * 255 + 0.5).astype("B")).save(path, optimize=True)
 
 
-def bake(name, models, sun, sky, lamps, probes, rooms, density=7, rays=256):
+def bake(name, models, sun, sky, lamps, probes, rooms, density=7, rays=256, regions=None):
     """Writes data/Lightmaps/NAME.light with its pictures, and the models: {path: model}.
 
     sun: (the way to it, its colour as Color^2 * Intensity); sky: colours above, at the horizon and below; density: texels
-    a metre. Gives the number of each model's lightmap.
+    a metre. Gives the number of each model's lightmap. The versions of the regions, by name, lie beside them as NAME, the
+    region's name and the version's number.
     """
+    regions = regions or {}
     _drop_buried(models.values())
     faces = [model.faces() for model in models.values()]
     corners, normals, paints, _, texels = (np.concatenate(part) for part in zip(*(face[:5] for face in faces)))
@@ -76,13 +86,22 @@ def bake(name, models, sun, sky, lamps, probes, rooms, density=7, rays=256):
     room.set_sky(*sky)
     samples = _Samples(corners, normals, paints, density * texels)
     samples.find_buried(room)
-    lit = _light_samples(samples, room, sun, lamps, rays)  # and the sun's share
+    light = _Light(samples, room, sun)
+    lit = light.solve(lamps, rays)
 
     path = "Lightmaps/" + name
-    pages = _Pages(samples, [len(face[0]) for face in faces])
+    numbers_of = {model_path: number for number, model_path in enumerate(models)}
+    parts = {region: [numbers_of[model_path] for model_path in each.models] for region, each in regions.items()}
+    pages = _Pages(samples, [len(face[0]) for face in faces], list(parts.values()))
+    model_of_face = np.repeat(np.arange(len(faces)), [len(face[0]) for face in faces])
+    for region, each in regions.items():
+        is_there = np.isin(model_of_face, parts[region])[samples.face]
+        for number, version in enumerate(_versions(light, each, rays, is_there)):
+            _save_light(f"{path}{region}{number}", pages.draw(version)[pages.of_model[parts[region][0]]])
+    light.show()
     pictures = pages.draw(lit)
     for number, picture in enumerate(pictures):
-        save_picture(f"{path}{number}", np.dstack([np.sqrt(picture[..., :3] / BRIGHTEST), picture[..., 3]]))
+        _save_light(f"{path}{number}", picture)
     first = 0
     for (model_path, model), page in zip(models.items(), pages.of_model):
         last = first + len(model.faces()[0])
@@ -92,6 +111,20 @@ def bake(name, models, sun, sky, lamps, probes, rooms, density=7, rays=256):
     _write_light(path, len(pictures), room, lamps, probes, rooms)
     print(f"{path}: {len(samples.face)} samples, lightmaps {[picture.shape[:2] for picture in pictures]}")
     return dict(zip(models, pages.of_model))
+
+
+def _save_light(path, picture):
+    save_picture(path, np.dstack([np.sqrt(picture[..., :3] / BRIGHTEST), picture[..., 3]]))
+
+
+def _versions(light, region, rays, is_there):
+    """The light of each, right where `is_there`."""
+    versions = [light.solve(lamps, rays, is_there) for lamps in region.versions]
+    yield versions[0]
+    for version in versions[1:]:
+        if region.is_blended:
+            version[:, :3] = np.maximum(version[:, :3] - versions[0][:, :3], 0)
+        yield version
 
 
 def _drop_buried(models):
@@ -171,21 +204,46 @@ class _Samples:
         return self.first[self.face] + column + self.columns[self.face] * row
 
 
-def _light_samples(samples, room, sun, lamps, rays):
-    """The light on each sample without the direct sun, then the sun's share; the room gives back all of it from then on."""
-    points, normals = samples.points[samples.is_seen], samples.normals[samples.is_seen]
-    to_sun, sun_color = unit(sun[0]), vec(sun[1])
-    facing = np.maximum(normals @ to_sun, 0)
-    sun_share = _sun_share(samples, room, to_sun)
-    from_sun = samples.fill((sun_share * facing)[:, None] * sun_color)
-    from_lamps = samples.fill(sum(_lamp_light(room, lamp, points, normals) for lamp in lamps) + points * 0)
-    bounced = 0
-    for count in (*BOUNCES, rays):
-        room.set_light(samples.patches(), samples.albedo * (from_sun + from_lamps + bounced) + samples.glow)
-        bounced = samples.fill(room.gather(points, normals, count)[0], blur=2)
-        bounced = (bounced * KEPT_COLOR + bounced.mean(1, keepdims=True) * (1 - KEPT_COLOR)) * COOLER
-    room.set_light(samples.patches(), samples.albedo * (from_sun + from_lamps + bounced) + samples.glow)
-    return np.c_[from_lamps + bounced, samples.fill(sun_share[:, None])[:, 0]]
+class _Light:
+    """On each sample without the direct sun, with the sun's share. The room gives back all of it."""
+
+    def __init__(self, samples, room, sun):
+        self._samples, self._room = samples, room
+        self._points, self._normals = samples.points[samples.is_seen], samples.normals[samples.is_seen]
+        to_sun, sun_color = unit(sun[0]), vec(sun[1])
+        sun_share = _sun_share(samples, room, to_sun)
+        self._from_sun = samples.fill((sun_share * np.maximum(self._normals @ to_sun, 0))[:, None] * sun_color)
+        self._sun_share = samples.fill(sun_share[:, None])[:, 0]
+        self._from_lamps = self._bounced = self._all = None
+
+    def solve(self, lamps, rays, chosen=None):
+        """With the chosen samples alone, the others keep the light of the first time, when all were asked for."""
+        samples = self._samples
+        if chosen is None:
+            self._from_lamps, self._bounced = self._points * 0, self._points * 0
+        of_seen = slice(None) if chosen is None else chosen[samples.is_seen]
+        points, normals = self._points[of_seen], self._normals[of_seen]
+        direct, gathered = self._from_lamps.copy(), self._bounced.copy()
+        direct[of_seen] = sum(_lamp_light(self._room, lamp, points, normals) for lamp in lamps) + points * 0
+        from_lamps = samples.fill(direct)
+        bounced = 0 if chosen is None else self._mix(gathered)
+        for count in (*BOUNCES, rays):
+            self.show(from_lamps + bounced)
+            gathered[of_seen] = self._room.gather(points, normals, count)[0]
+            bounced = self._mix(gathered)
+        if chosen is None:
+            self._from_lamps, self._bounced, self._all = direct, gathered, from_lamps + bounced
+            self.show()
+        return np.c_[from_lamps + bounced, self._sun_share]
+
+    def _mix(self, gathered):
+        bounced = self._samples.fill(gathered, blur=2)
+        return (bounced * KEPT_COLOR + bounced.mean(1, keepdims=True) * (1 - KEPT_COLOR)) * COOLER
+
+    def show(self, light=None):
+        """Lets the room give back this light, or that of the first time."""
+        light = self._all if light is None else light
+        self._room.set_light(self._samples.patches(), self._samples.albedo * (self._from_sun + light) + self._samples.glow)
 
 
 def _sun_share(samples, room, to_sun):
@@ -227,29 +285,37 @@ def _sphere(count):
 class _Pages:
     """Packs the patches of whole models into as few lightmaps as they need: rows of falling height."""
 
-    def __init__(self, samples, face_counts):
+    def __init__(self, samples, face_counts, regions=()):
+        """Each region, told by the numbers of its models, gets a lightmap of its own."""
         self._samples = samples
         self.places = np.zeros((len(samples.columns), 4, 2))  # of the corners, in texels
-        self.of_model = []
+        self.of_model = [0] * len(face_counts)
         self._corners = np.zeros((len(samples.columns), 2), int)
         self._page_of_face = np.zeros(len(samples.columns), int)
         self._heights = []
         space = ((samples.columns + 2) * (samples.rows + 2)).sum()
         self._width = PAGE if space > 0.9 * 1024 * 1024 else 1024
         last = np.cumsum(face_counts)
+        faces_of = [range(end - count, end) for end, count in zip(last, face_counts)]
         waiting = []
-        for model, (begin, end) in enumerate(zip(last - face_counts, last)):
-            tried = [*waiting, *range(begin, end)]
+        for model, faces in enumerate(faces_of):
+            if any(model in region for region in regions):
+                continue
+            tried = [*waiting, *faces]
             height = self._pack(tried)
             if height > PAGE and waiting:
                 self._close(waiting)
-                tried = list(range(begin, end))
+                tried = list(faces)
                 height = self._pack(tried)
             if height > PAGE:
                 raise ValueError(f"Model {model} alone needs a lightmap of {height} rows: lower its density")
             waiting = tried
-            self.of_model.append(len(self._heights))
+            self.of_model[model] = len(self._heights)
         self._close(waiting)
+        for region in regions:
+            for model in region:
+                self.of_model[model] = len(self._heights)
+            self._close([face for model in region for face in faces_of[model]])
 
     def _pack(self, faces):
         faces = np.array(faces)

@@ -2,11 +2,14 @@
 
 #include "engine/core/Storage.h"
 #include "engine/render/Material.h"
+#include "engine/render/RenderSettings.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Texture.h"
 #include "engine/ui/Image.h"
+#include "game/assets/bundles/AssetBundlesSceneDataManager.h"
 #include "game/assets/bundles/ResourceLoaders.h"
 #include "game/assets/loading/SpriteLoader.h"
+#include "game/settings/options/VideoSettings.h"
 
 #include "tests/support/Frames.h"
 #include "tests/support/LogLines.h"
@@ -159,4 +162,36 @@ TEST(SpriteLoader, KnowsWhereThePicturesAre)
 	EXPECT_EQ(image.Sprite(), nullptr);
 	EXPECT_EQ(holder.Request()->ResourcePath(), "Gui/HUD/Rank/rank_emblem_9");
 	EXPECT_TRUE(log.Has("Failed to load Sprite: Gui-HUD-Rank-rank_emblem_9"));
+}
+
+TEST_F(AssetBundlesManagerTest, ALevelGetsItsDataByTheQualityOfTheShadersAndDoesWithoutWhatIsLost)
+{
+	const engine::Template level = MakeTemplate("Level", R"(<Object name="Level"><AssetBundlesSceneDataManager>
+		<m_LightmapBundles>
+			<Item m_BundleName="Far" m_LightmapIndex="0"/>
+			<Item m_BundleName="Near" m_LightmapIndex="0" m_IsDirectional="true"/>
+		</m_LightmapBundles>
+		<m_TextureBundles><Item m_BundleName="Wall"/><Item m_BundleName="Bumps" m_IsNormalMap="true"/></m_TextureBundles>
+	</AssetBundlesSceneDataManager></Object>)");
+	const auto lost = [&](Settings::ShaderQuality inQuality) {
+		Settings::VideoSettings::m_Shaders.SetValue(inQuality);
+		SceneObject& object = *level.Instantiate();
+		EXPECT_FALSE(object.GetComponent<AssetBundlesSceneDataManager>()->m_IsLoaded);
+		RunSeconds(1.0);
+		EXPECT_TRUE(object.GetComponent<AssetBundlesSceneDataManager>()->m_IsLoaded);
+		object.Destroy();
+		RunFrame();
+		std::string names;
+		for (const std::string& line : m_Log.Complaints())
+		{
+			constexpr std::string_view LOST = "Failed to load resource: ";
+			names += line.starts_with(LOST) ? line.substr(LOST.size()) + " " : "";
+		}
+		m_Log.Clear();
+		return names;
+	};
+	EXPECT_EQ(lost(Settings::ShaderQuality::Medium), "Far Wall ");
+	EXPECT_FALSE(engine::RenderSettings::HasLightDirections);
+	EXPECT_EQ(lost(Settings::ShaderQuality::High), "Far Near Wall Bumps ");
+	EXPECT_TRUE(engine::RenderSettings::HasLightDirections);
 }
