@@ -55,7 +55,7 @@ std::string WhatCanBePressed()
 engine::Task PressOnTheWay(engine::Ref<ScriptedClient> inPlayer, std::string inGoal, std::string inName, bool inLearns)
 {
 	const char* const ASIDE[] = {"Guest", inLearns ? "do tutorial" : "Skip Tutorial", "Skip - Button",
-	                             "Continue - Button"};
+	                             "Continue - Button", "Casual Button"};
 	constexpr double LONG_WAIT = 20.0;
 	double nextReport = engine::Time::Now() + LONG_WAIT;
 	while (!ScriptedClient::CanPress(inGoal))
@@ -83,9 +83,15 @@ engine::Task PressOnTheWay(engine::Ref<ScriptedClient> inPlayer, std::string inG
 			engine::Task ok = inPlayer->Press("Name OK");
 			co_await std::move(ok);
 		}
+		// His first safe has been blown open.
+		if (engine::UiManager::IsVisible("SafeReward"))
+		{
+			engine::Task tap = inPlayer->Tap();
+			co_await std::move(tap);
+		}
 		for (const char* button : ASIDE)
 		{
-			if (ScriptedClient::CanPress(button))
+			if (button != inGoal && ScriptedClient::CanPress(button))
 			{
 				engine::Task press = inPlayer->Press(button);
 				co_await std::move(press);

@@ -11,6 +11,7 @@
 #include "engine/net/NetEntity.h"
 #include "engine/net/Network.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Selectable.h"
@@ -159,7 +160,19 @@ engine::Task ScriptedClient::Press(std::string inName)
 	engine::Until isThere([inName] { return !engine::UiManager::AreClicksDisabled() && CanPress(inName); });
 	co_await isThere;
 	const engine::SceneObject* object = FindPressable(inName);
-	m_Pointer = MiddleOf(*object, *engine::Canvas::Find(*object));
+	engine::Task press = PressAt(MiddleOf(*object, *engine::Canvas::Find(*object)));
+	co_await std::move(press);
+}
+
+engine::Task ScriptedClient::Tap()
+{
+	return PressAt(
+	    {static_cast<float>(engine::Screen::Width()) / 2.0f, static_cast<float>(engine::Screen::Height()) / 2.0f});
+}
+
+engine::Task ScriptedClient::PressAt(engine::Vector2 inPlace)
+{
+	m_Pointer = inPlace;
 	// A hand needs a moment.
 	co_await engine::Seconds(0.1);
 	m_IsPressing = true;

@@ -50,6 +50,8 @@ public:
 	// --- At the screens ---
 	// Waits until a thing of that name can be pressed where it stands, and presses it with the mouse.
 	engine::Task Press(std::string inName);
+	// In the middle of the screen, whatever is there.
+	engine::Task Tap();
 	engine::Task Write(std::string inText);
 	// Whether a press would reach it now.
 	static bool CanPress(std::string_view inName) { return FindPressable(inName) != nullptr; }
@@ -70,6 +72,7 @@ public:
 	void OnEvent(CHS_ChosenBuildEvent& inEvent) override;
 
 private:
+	engine::Task PressAt(engine::Vector2 inPlace);
 	// With the buttons of the screen, or as these would do it where there is no screen.
 	engine::Task ChooseCharacter();
 	void Walk(const engine::SceneObject* inBody, const engine::Vector3& inDirection);

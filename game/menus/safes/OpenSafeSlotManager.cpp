@@ -253,15 +253,18 @@ engine::Task OpenSafeSlotManager::PurchaseSafeSlot()
 {
 	Messenger<int>::Broadcast(Messages::SetSafeReward, _safeId);
 	PfPlayerData::PurchaseSafeSlot(_slotId, _cost);
-	co_await engine::Seconds(_openDelay);
-	UiManager::SendGameEvent("OpenSafeReward");
-	_actionButtonReady = true;
+	return ShowReward();
 }
 
 engine::Task OpenSafeSlotManager::PurchaseSafe()
 {
 	Messenger<int>::Broadcast(Messages::SetSafeReward, _safeId);
 	PfPlayerData::PurchaseSafeShop(_safeId, _costPurchase);
+	return ShowReward();
+}
+
+engine::Task OpenSafeSlotManager::ShowReward()
+{
 	co_await engine::Seconds(_openDelay);
 	UiManager::SendGameEvent("OpenSafeReward");
 	_actionButtonReady = true;

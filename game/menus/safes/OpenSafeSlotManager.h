@@ -34,6 +34,7 @@ private:
 	bool CanPay(int inGold);
 	engine::Task PurchaseSafeSlot();
 	engine::Task PurchaseSafe();
+	engine::Task ShowReward();
 
 	engine::Ref<engine::Label> TopTitle;
 	engine::Ref<engine::Label> TopSubtitle;

@@ -14,6 +14,7 @@
 #include "game/defs/match/GlobalStrings.h"
 #include "game/menus/format/MenuUtils.h"
 #include "game/menus/safes/UiSafeRewardCard.h"
+#include "game/menus/shell/BackToMenu.h"
 #include "game/menus/shell/MainMenuManager.h"
 #include "game/menus/widgets/UiTools.h"
 
@@ -72,6 +73,7 @@ void SafeRewardManager::HandleEnabled()
 	Messenger<OpenedSafeData>::AddListener(Messages::OpenSafeRewardReceived, {this, &Self::ReceiveReward});
 	Messenger<>::AddListener(Messages::SafeRewardAnimationEnded, {this, &Self::OnSafeRewardAnimEnded});
 	PfPlayerData::OnRefused.Add(this, &Self::HandleRefused);
+	Scenes::OnUnloaded.Add(this, &Self::HandleSceneUnloaded);
 	SetSafeReward(0);
 }
 
@@ -83,6 +85,7 @@ void SafeRewardManager::HandleDisabled()
 	Messenger<OpenedSafeData>::RemoveListener(Messages::OpenSafeRewardReceived, {this, &Self::ReceiveReward});
 	Messenger<>::RemoveListener(Messages::SafeRewardAnimationEnded, {this, &Self::OnSafeRewardAnimEnded});
 	PfPlayerData::OnRefused.Remove(this, &Self::HandleRefused);
+	Scenes::OnUnloaded.Remove(this, &Self::HandleSceneUnloaded);
 }
 
 void SafeRewardManager::Clean()
@@ -132,6 +135,7 @@ engine::Task SafeRewardManager::LoadDelayed()
 		m_OldAciveScene = Scenes::Active().Name();
 		Scenes::SetActive(SHARED_SCENE);
 		MenuStage->SetActive(false);
+		BackToMenu::m_SafeLevel = _safeScene;
 		SceneLoaded();
 	}
 	if (m_IsRefused)
@@ -218,7 +222,6 @@ void SafeRewardManager::Leave()
 	m_Dealing.Stop();
 	_receivedCards.reset();
 	_isLoaded = false;
-	MenuStage->SetActive(true);
 	if (!m_OldAciveScene.empty())
 	{
 		Scenes::SetActive(m_OldAciveScene);
@@ -227,6 +230,14 @@ void SafeRewardManager::Leave()
 	Scenes::Unload(SHARED_SCENE);
 	Scenes::Unload(_safeScene);
 	UiManager::SendGameEvent("OpenMainMenu");
+}
+
+void SafeRewardManager::HandleSceneUnloaded(const std::string& inName)
+{
+	if (inName == SHARED_SCENE && MenuStage)
+	{
+		MenuStage->SetActive(true);
+	}
 }
 
 // The player reads about it from whoever asked the backend. It may refuse before anything is to be seen.

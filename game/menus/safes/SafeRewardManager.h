@@ -43,6 +43,8 @@ private:
 	void ShowRewards();
 	void ShowCards();
 	void HandleRefused();
+	// Whoever took the scenes away: the menu is seen again.
+	void HandleSceneUnloaded(const std::string& inName);
 	// Back to the menu; the scenes go.
 	void Leave();
 
