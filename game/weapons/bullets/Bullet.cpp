@@ -66,6 +66,8 @@ void Bullet::Activate()
 {
 	PooledComponent::Activate();
 	Holder().SetActive(true);
+	// Also what it meets after a bounce stands where its shooter saw it.
+	m_ShotFrame = m_ClientInfo != nullptr ? m_ClientInfo->m_ServerFrame : 0;
 	FireBullet();
 }
 
@@ -157,7 +159,7 @@ std::optional<Bullet::RaycastHit> Bullet::FindHit(const engine::Ray& inRay, floa
 
 std::optional<Bullet::HitboxFind> Bullet::DoAuthoritativeRayCast(const engine::Ray& inRay, float inReach) const
 {
-	int frame = m_ClientInfo != nullptr ? m_ClientInfo->m_ServerFrame : 0;
+	int frame = m_ShotFrame;
 	if (frame == 0 && NetworkingUtilities::IsServer())
 	{
 		frame = engine::Network::ServerFrame();

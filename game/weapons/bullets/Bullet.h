@@ -152,6 +152,7 @@ private:
 	engine::Ref<BasicBrain> m_OwnerBrain;
 	engine::Ref<engine::SceneObject> m_ShootTransform;
 	std::shared_ptr<const ClientInfo> m_ClientInfo;
+	int m_ShotFrame = 0; // the server's, which the shooter saw; 0 when nobody tells
 	std::optional<DamageType> m_DamageTypeOverride;
 	WeaponDefs::WeaponID m_WeaponID = WeaponDefs::WeaponID::Error;
 	int m_WeaponLevel = 0;

@@ -92,6 +92,14 @@ float ReloadAnimationLength(WeaponID inWeapon)
 	return usual != OF_CATEGORY.end() ? usual->second : 0.0f;
 }
 
+// The catalogue tells how long a single shell takes, the animation shows the whole reload.
+int PartsOfReload(WeaponID inWeapon)
+{
+	const auto& descriptions = ItemFactory::Weapons::GetWeaponItemDescriptions();
+	const auto found = descriptions.find(inWeapon);
+	return inWeapon == WeaponID::SPAS12 && found != descriptions.end() ? found->second->m_MagazineCapacity : 1;
+}
+
 } // namespace
 
 // --- Making a body what its token says ---
@@ -363,7 +371,8 @@ float NetStateUtils::GetReloadTime(WeaponID inWeapon, PlayerCharacter inCharacte
 
 float NetStateUtils::GetReloadSpeedMultiplier(WeaponID inWeapon, PlayerCharacter inCharacter, int inCharacterLevel)
 {
-	const float seconds = GetReloadTime(inWeapon, inCharacter, inCharacterLevel);
+	const float seconds =
+	    GetReloadTime(inWeapon, inCharacter, inCharacterLevel) * static_cast<float>(PartsOfReload(inWeapon));
 	if (seconds <= 0.0f)
 	{
 		return 1.0f;
