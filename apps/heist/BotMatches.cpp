@@ -18,6 +18,7 @@
 #include "game/net/NetworkSetUp.h"
 #include "game/net/entities/world/SceneBlockersManager.h"
 #include "game/net/schema/NetScenes.h"
+#include "game/server/builds/ClientInventory.h"
 #include "game/server/host/ServerLifetime.h"
 #include "game/settings/options/SettingsManager.h"
 
@@ -260,13 +261,14 @@ bool PlayMatch(const std::string& inMap)
 
 int RunBotMatches(const Options& inOptions)
 {
-	inOptions.RefuseOthers({"bot-matches", "map", "matches", "seed", "more-police"});
+	inOptions.RefuseOthers({"bot-matches", "map", "matches", "seed", "rank", "more-police"});
 	g_MorePolice = static_cast<int>(inOptions.Number("more-police", 0.0, 0.0, 16.0));
 	const std::string map = inOptions.Text("map", "HarborBank");
 	if (!engine::Scenes::HasFile(map))
 	{
 		EndWithUsage("--map does not know '" + map + "'");
 	}
+	ClientInventory::LeastReferenceLevel = static_cast<int>(inOptions.Number("rank", 1.0));
 	const BotMatchData data(map);
 	engine::Log::SetProcessName("server");
 	engine::Random::Seed(static_cast<std::uint64_t>(inOptions.Number("seed", 1.0)));

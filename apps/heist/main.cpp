@@ -70,7 +70,7 @@ heist --scene NAME [--screenshot FILE | --views FOLDER] [--at SECONDS] [--width 
                    "Tabs/Controls"; --account brings a player who has won some matches, for the menus.
                    ScreenSample and Showroom hold all that screens and levels are made of
 
-heist --bot-matches [--map NAME] [--matches N] [--seed N] [--more-police N]
+heist --bot-matches [--map NAME] [--matches N] [--seed N] [--rank N] [--more-police N]
                    lets eight bots play, as fast as the machine can; prints a table, and last one line of JSON.
                    With 16 more policemen they are as many as in the horde
 

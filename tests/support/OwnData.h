@@ -26,5 +26,22 @@ inline void ReplaceData(const std::string& inPath, const std::string& inText)
 		engine::Resources::SetDataFolder(folder);
 	}
 	fs::remove(folder / inPath);
+	fs::create_directories((folder / inPath).parent_path());
 	std::ofstream(folder / inPath) << inText;
+}
+
+// Adds what only tests play with: the levels, people and brains of tests/data.
+inline void AddTestData()
+{
+	namespace fs = std::filesystem;
+	const fs::path extra = fs::canonical(fs::absolute(engine::Resources::DataFolder()) / "../tests/data");
+	for (const fs::directory_entry& entry : fs::recursive_directory_iterator(extra))
+	{
+		if (entry.is_regular_file())
+		{
+			std::ifstream file(entry.path());
+			ReplaceData(entry.path().lexically_relative(extra),
+			            {std::istreambuf_iterator<char>(file), std::istreambuf_iterator<char>()});
+		}
+	}
 }

@@ -2,8 +2,9 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/core/Fields.h"
+#include "engine/physics/CharacterController.h"
 #include "engine/physics/RigidBody.h"
-#include "game/ai/framework/BasicBrain.h"
+#include "game/ai/framework/BaseBrain_Component.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/models/AssetLoader_3pvModel.h"
 #include "game/characters/ragdoll/RagdollController.h"
@@ -53,6 +54,21 @@ void AbilityBulldozer3PV::HandleWeaponLoaded(WeaponDefs::WeaponID inWeapon, Scen
 	OnWeaponLoaded(inWeapon, inModel);
 }
 
+engine::Animator* AbilityBulldozer3PV::SwitchFor(WeaponDefs::WeaponID inHeldWeapon, const SceneObject& inCharacter)
+{
+	if (!IsLoaded())
+	{
+		return nullptr;
+	}
+	if (inHeldWeapon != m_BulldozerWeaponID)
+	{
+		return SwitchToNormalModel();
+	}
+	const auto* brain = inCharacter.GetComponentInChildren<BaseBrain_Component>(true);
+	return SwitchToBulldozer(brain != nullptr ? brain->GetBrain() : nullptr,
+	                         inCharacter.GetComponent<engine::CharacterController>());
+}
+
 engine::Animator* AbilityBulldozer3PV::SwitchToBulldozer(BasicBrain* inBrain, engine::CharacterController* inBody)
 {
 	SceneObject* heavy = m_AssetLoader ? m_AssetLoader->PlayerModelAbility() : nullptr;
@@ -63,7 +79,7 @@ engine::Animator* AbilityBulldozer3PV::SwitchToBulldozer(BasicBrain* inBrain, en
 	m_IsBulldozerActive = true;
 	ShowChange();
 	m_AssetLoader->PlayerRootStatus()->SetRagdollController(m_AssetLoader->PlayerModelAbilityController());
-	m_AssetLoader->PlayerModel()->SetActive(false);
+	m_AssetLoader->ShowPlayerModel(false);
 	heavy->SetActive(true);
 	AimPointUpdater::AddSpecialTarget(heavy, MultiplayerDefs::Side::SideBlue);
 	if (m_Weapon)
@@ -91,7 +107,7 @@ engine::Animator* AbilityBulldozer3PV::SwitchToNormalModel()
 	}
 	m_IsBulldozerActive = false;
 	m_AssetLoader->PlayerRootStatus()->SetRagdollController(m_AssetLoader->PlayerModelController());
-	m_AssetLoader->PlayerModel()->SetActive(true);
+	m_AssetLoader->ShowPlayerModel(true);
 	if (SceneObject* heavy = m_AssetLoader->PlayerModelAbility())
 	{
 		heavy->SetActive(false);

@@ -25,9 +25,9 @@ public:
 
 	void UseAbility(const AbilityUse& inUse) override;
 	bool IsLoaded() const { return m_Weapon.Get() != nullptr; }
-	WeaponDefs::WeaponID Weapon() const { return m_BulldozerWeaponID; }
 
-	// None when nothing changes.
+	// These give the new body's animator, or none when nothing changes. The first chooses by what the character holds.
+	engine::Animator* SwitchFor(WeaponDefs::WeaponID inHeldWeapon, const engine::SceneObject& inCharacter);
 	engine::Animator* SwitchToBulldozer(BasicBrain* inBrain, engine::CharacterController* inBody);
 	engine::Animator* SwitchToNormalModel();
 

@@ -44,17 +44,15 @@ void AbilityItem3PV::UseAbility(const AbilityUse& inUse)
 		return;
 	}
 	const std::vector<WeaponDataHolder> items{{m_Item, 0, "", 0, 0, 0.0f}};
-	// Players have the one, bots the other.
-	if (auto* loader = m_Source->GetComponentInChildren<AssetLoader_3pvModel>(); loader != nullptr)
-	{
-		if (loader->PlayerModel() != nullptr)
-		{
-			loader->LoadWeapons(items, *loader->PlayerModel(), {this, &AbilityItem3PV::HandleItemLoaded}, {});
-		}
-	}
-	else if (auto* holder = m_Source->GetComponentInChildren<Weapon3PVManipulatorWithLoader>())
+	// Bots have the one, players the other.
+	if (auto* holder = m_Source->GetComponentInChildren<Weapon3PVManipulatorWithLoader>())
 	{
 		holder->LoadWeapons(items, {this, &AbilityItem3PV::HandleItemLoaded}, *m_Source);
+	}
+	else if (auto* loader = m_Source->GetComponentInChildren<AssetLoader_3pvModel>();
+	         loader != nullptr && loader->PlayerModel() != nullptr)
+	{
+		loader->LoadWeapons(items, *loader->PlayerModel(), {this, &AbilityItem3PV::HandleItemLoaded}, {});
 	}
 }
 

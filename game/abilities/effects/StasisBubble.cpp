@@ -4,11 +4,13 @@
 #include "engine/core/Fields.h"
 #include "engine/core/Time.h"
 #include "engine/maths/Scalar.h"
+#include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
 #include "game/ai/bodies/EnemyInitializer.h"
 #include "game/ai/bodies/HumanController.h"
 #include "game/ai/framework/BasicBrain.h"
 #include "game/characters/health/ObjectStatus.h"
+#include "game/presentation/lighting/OnWillRenderRedirectorWrapper.h"
 
 using engine::Color;
 using engine::Vector3;
@@ -23,8 +25,28 @@ constexpr float FLASH_SECONDS = 0.5f;
 constexpr float FADE_SECONDS = 0.3f;
 constexpr float SPARE_ROOM = 1.2f;
 constexpr float USUAL_SIZE = 2.0f;
-constexpr Color WHITE{1.0f, 1.0f, 1.0f, 1.0f};
-constexpr Color BLACK{0.0f, 0.0f, 0.0f, 1.0f};
+constexpr std::array<Color, 2> WHITE{Color{1.0f, 1.0f, 1.0f, 1.0f}, Color{1.0f, 1.0f, 1.0f, 1.0f}};
+constexpr std::array<Color, 2> BLACK{Color{0.0f, 0.0f, 0.0f, 1.0f}, Color{0.0f, 0.0f, 0.0f, 1.0f}};
+
+const std::array<engine::PropertyId, 2>& BubbleColorIds()
+{
+	static const std::array<engine::PropertyId, 2> s_Ids{"_Color", "_Color2"};
+	return s_Ids;
+}
+
+// A bot shows how large it is.
+const engine::Renderer* RendererOf(const engine::SceneObject& inBody)
+{
+	const auto* initializer = inBody.GetComponent<EnemyInitializer>();
+	if (initializer == nullptr)
+	{
+		return nullptr;
+	}
+	const auto& redirectors = initializer->m_OnWillRenderRedirectors;
+	const auto* redirector = redirectors.empty() ? nullptr : redirectors.front().Get();
+	return redirector != nullptr ? redirector->GetComponent<engine::Renderer>()
+	                             : inBody.GetComponentInChildren<engine::Renderer>();
+}
 
 // Only bodies of normal weight are held.
 HumanController* BodyToHold(const BasicBrain* inTarget)
@@ -45,8 +67,12 @@ void StasisBubble::Describe(engine::TypeDescription& outType)
 
 void StasisBubble::HandleCreated()
 {
-	m_Renderer = GetComponent<engine::MeshRenderer>();
-	m_OriginalColor = m_Renderer ? m_Renderer->Tint() : WHITE;
+	auto* renderer = GetComponent<engine::Renderer>();
+	m_Material = renderer != nullptr ? renderer->OwnMaterial() : nullptr;
+	for (std::size_t i = 0; i < m_OriginalColors.size() && m_Material != nullptr; ++i)
+	{
+		m_OriginalColors[i] = m_Material->GetColor(BubbleColorIds()[i]);
+	}
 }
 
 void StasisBubble::SetDuration(float inSeconds)
@@ -68,7 +94,7 @@ void StasisBubble::Restart()
 		body->SwitchToFreeze();
 		StartTask(Unfreeze(m_Target, m_Duration, id));
 	}
-	StartTask(Flash(WHITE, m_OriginalColor, FLASH_SECONDS));
+	StartTask(Flash(WHITE, m_OriginalColors, FLASH_SECONDS));
 	StartTask(Burst(m_Duration, id));
 }
 
@@ -84,8 +110,9 @@ void StasisBubble::EnvelopTarget()
 	{
 		return;
 	}
-	const auto* renderer = root->GetComponentInChildren<engine::Renderer>();
-	const bool isBot = root->GetComponent<EnemyInitializer>() != nullptr && renderer != nullptr;
+	const engine::Renderer* renderer = RendererOf(*root);
+	// A server draws nobody, and knows no sizes.
+	const bool isBot = renderer != nullptr && renderer->Bounds().Size() != Vector3::Zero();
 	const Vector3 size = isBot ? renderer->Bounds().Size() * SPARE_ROOM : Vector3::One() * USUAL_SIZE;
 	Holder().SetPosition(isBot ? renderer->Bounds().Center : root->Position());
 	Holder().SetLocalScale(Vector3::One() * std::max({size.X, size.Y, size.Z}));
@@ -112,7 +139,7 @@ engine::Task StasisBubble::Burst(float inAfter, int inTaskID)
 		m_AudioSource->Play();
 	}
 	co_await engine::Seconds(SOUND_BEFORE);
-	co_await Flash(m_OriginalColor, WHITE, FLASH_SECONDS);
+	co_await Flash(m_OriginalColors, WHITE, FLASH_SECONDS);
 	if (inTaskID == m_TaskID)
 	{
 		co_await Flash(WHITE, BLACK, FADE_SECONDS);
@@ -135,14 +162,17 @@ engine::Task StasisBubble::Unfreeze(engine::Ref<BasicBrain> inTarget, float inAf
 	}
 }
 
-engine::Task StasisBubble::Flash(Color inFrom, Color inTo, float inSeconds)
+engine::Task StasisBubble::Flash(Colors inFrom, Colors inTo, float inSeconds)
 {
 	const double start = engine::Time::Now();
 	float share = 0.0f;
-	while (m_Renderer && share < 1.0f)
+	while (m_Material != nullptr && share < 1.0f)
 	{
 		share = engine::Clamp01(static_cast<float>(engine::Time::Now() - start) / inSeconds);
-		m_Renderer->SetTint(engine::Lerp(inFrom, inTo, share));
+		for (std::size_t i = 0; i < inFrom.size(); ++i)
+		{
+			m_Material->SetColor(BubbleColorIds()[i], engine::Lerp(inFrom[i], inTo[i], share));
+		}
 		co_await engine::NextFrame();
 	}
 }

@@ -3,10 +3,13 @@
 #include "engine/core/Component.h"
 #include "engine/maths/Shapes.h"
 
+#include <array>
+#include <memory>
+
 namespace engine
 {
 class AudioSource;
-class MeshRenderer;
+class Material;
 } // namespace engine
 
 class BasicBrain;
@@ -33,14 +36,16 @@ private:
 	engine::Task Burst(float inAfter, int inTaskID);
 	engine::Task Unfreeze(engine::Ref<BasicBrain> inTarget, float inAfter, int inTaskID);
 	engine::Task WaitFor(float inSeconds, int inTaskID);
-	engine::Task Flash(engine::Color inFrom, engine::Color inTo, float inSeconds);
+	using Colors = std::array<engine::Color, 2>;
+
+	engine::Task Flash(Colors inFrom, Colors inTo, float inSeconds);
 
 	engine::Ref<engine::AudioSource> m_AudioSource; // its end
 	engine::Ref<ObjectStatus> m_ObjectStatus;
 
 	float m_Duration = 30.0f;
-	engine::Ref<engine::MeshRenderer> m_Renderer;
-	engine::Color m_OriginalColor;
+	std::shared_ptr<engine::Material> m_Material; // none where nothing is drawn
+	Colors m_OriginalColors{};
 	engine::Ref<BasicBrain> m_Target;
 	int m_TaskID = 0;
 	bool m_WantRun = false;

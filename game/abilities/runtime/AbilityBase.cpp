@@ -19,6 +19,7 @@
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
 #include "game/match/modes/GameModeMetrics.h"
+#include "game/match/modes/MatchLog.h"
 #include "game/match/policies/RevivePolicy.h"
 #include "game/net/entities/combat/NetworkingEventSupport.h"
 #include "game/net/schema/PlayerEvents.h"
@@ -192,6 +193,7 @@ void AbilityBase::StartRecast(double inStart)
 void AbilityBase::SendUsedEvents(::AbilityType inType, const HumanGameData& inUser, const BasicBrain* inTarget,
                                  float inDuration, float inForceMultiplier)
 {
+	MatchLog::LogAbility(inUser, inType);
 	const engine::SceneObject* target = inTarget != nullptr ? inTarget->Memory().RootTransform.Get() : nullptr;
 	for (const ClientHolder* client : ClientManager::Clients())
 	{

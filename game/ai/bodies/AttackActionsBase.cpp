@@ -1,6 +1,7 @@
 #include "game/ai/bodies/AttackActionsBase.h"
 
 #include "engine/core/Fields.h"
+#include "engine/core/Scene.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "game/ai/bodies/AIController.h"
@@ -10,6 +11,9 @@
 #include "game/defs/items/LevelStats.h"
 #include "game/fx/impacts/SoundParticleManager.h"
 #include "game/fx/impacts/SoundParticleMaterial.h"
+#include "game/match/respawn/PlayerRespawnPoint.h"
+#include "game/match/respawn/PlayerRespawnPointManager.h"
+#include "game/player/control/PlayerController.h"
 
 #include <algorithm>
 
@@ -155,4 +159,25 @@ engine::Task FallThroughDetector::Watch(int inTaskID)
 void FallThroughDetector::KillSelf()
 {
 	m_ObjectStatus->ForceDeath(-1.0f, DestructionDefs::DamageType::Script, nullptr);
+}
+
+void FallThroughDetector::TeleportOnPlayer()
+{
+	if (const PlayerController* player = engine::FindComponent<PlayerController>())
+	{
+		Holder().SetPosition(player->Holder().Position() + Vector3::Up() * 0.5f);
+	}
+}
+
+void FallThroughDetector::TeleportToRecover()
+{
+	const PlayerRespawnPoint* point =
+	    PlayerRespawnPointManager::GetPlayerRespawner(MultiplayerDefs::Team::Team1, MultiplayerDefs::Side::NoSide);
+	if (point == nullptr)
+	{
+		KillSelf();
+		return;
+	}
+	Holder().SetPosition(point->Holder().Position() + Vector3::Up());
+	StartTask(Watch(++m_TaskID));
 }

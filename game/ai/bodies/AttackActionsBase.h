@@ -33,6 +33,9 @@ class FallThroughDetector final : public engine::Component
 {
 public:
 	void KillSelf();
+	// For levels that would rather have it back: to the player at this machine, or to where his team comes in.
+	void TeleportOnPlayer();
+	void TeleportToRecover();
 
 	static void Describe(engine::TypeDescription& outType);
 	void HandleEnabled() override;

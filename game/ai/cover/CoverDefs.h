@@ -48,6 +48,14 @@ struct RangeWithDistance : Range
 	RangeWithDistance() = default;
 	RangeWithDistance(float inStart, float inEnd, float inRange) : Range{inStart, inEnd}, m_Range(inRange) {}
 
+	template <class Record>
+	static void Describe(Record& outRecord)
+	{
+		outRecord.Field("m_AngleStart", &RangeWithDistance::m_AngleStart);
+		outRecord.Field("m_AngleEnd", &RangeWithDistance::m_AngleEnd);
+		outRecord.Field("m_Range", &RangeWithDistance::m_Range);
+	}
+
 	float m_Range = 0.0f; // how well it covers, or how far one can shoot in metres
 };
 

@@ -196,12 +196,11 @@ void BrainManagerSpecific::RegisterAbilities()
 	RegisterCustomBehavior("AttackTripMine", Doing<BehaviorAttackTripMine>());
 	RegisterCustomDesire("SentryGunAttackShoot", Wanting<DesireSentryGunAttackShoot>(VALUE, VALUE + "WhileAttacking"));
 	RegisterCustomBehavior("SentryGunAttackShoot", Doing<BehaviorSentryGunAttackShootRandomly>());
-	// It never has nothing to do.
+	// It never wants that by itself.
 	RegisterCustomDesire("SentryGunIdle", [](const Parameters&, BaseMemory&) {
 		return std::make_unique<DesireConstant>(0, std::string());
 	});
-	RegisterCustomBehavior("SentryGunIdle",
-	                       [](const Parameters&, BaseMemory&) { return std::make_unique<BehaviorEmpty>(); });
+	RegisterCustomBehavior("SentryGunIdle", Doing<BehaviorSentryGunIdle>());
 }
 
 void BrainManagerSpecific::RegisterTutorial()

@@ -4,6 +4,11 @@
 #include "engine/physics/CharacterController.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/characters/health/PlayerStatus.h"
+#include "game/characters/models/AssetLoader_Weapon.h"
+#include "game/core/scene/Extensions.h"
+#include "game/core/scene/NetworkingUtilities.h"
+
+using Fetchwell::AssetLoading::AssetLoaders::AssetLoader_Weapon;
 
 namespace
 {
@@ -24,7 +29,32 @@ void PlayerBrain_Component::HandleCreated()
 		m_PlayerStatus->OnDestruction.Add(this, &PlayerBrain_Component::PlayerStatusOnDestruction);
 		m_PlayerStatus->OnReset.Add(this, &PlayerBrain_Component::PlayerStatusOnRevive);
 	}
-	// STAND-IN: the chest of a first-person model, once its camera has been loaded, is what others aim at here.
+	// Once he has a camera, his chest goes with it.
+	m_WeaponAssetLoader = NetworkingUtilities::IsController(*this) && m_PlayerStatus
+	                          ? m_PlayerStatus->GetComponentInChildren<AssetLoader_Weapon>(true)
+	                          : nullptr;
+	if (m_WeaponAssetLoader)
+	{
+		m_WeaponAssetLoader->OnCameraLoaded.Add(this, &PlayerBrain_Component::OnCameraLoaded);
+	}
+}
+
+void PlayerBrain_Component::OnCameraLoaded(engine::SceneObject&, engine::SceneObject&)
+{
+	constexpr engine::Vector3 CHEST_OVER_HIPS{0.0f, 0.3f, 0.0f};
+	m_WeaponAssetLoader->OnCameraLoaded.Remove(this, &PlayerBrain_Component::OnCameraLoaded);
+	engine::SceneObject* const hips =
+	    m_ChestTransform ? Extensions::GetSceneObjectInChildren(*m_ChestTransform, "Hips_FPV", false, true) : nullptr;
+	if (hips == nullptr || GetBrainSpecific() == nullptr)
+	{
+		return;
+	}
+	engine::SceneObject& chest = engine::SceneObject::Create("ChestTransform");
+	Extensions::LinkAndResetTransform(chest, hips);
+	chest.SetLocalPosition(CHEST_OVER_HIPS);
+	HumanMemory& memory = GetBrainSpecific()->HumanMemory();
+	memory.ChestTransform = chest;
+	memory.HeadTransform = chest;
 }
 
 void PlayerBrain_Component::HandleDestroyed()

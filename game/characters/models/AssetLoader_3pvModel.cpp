@@ -5,6 +5,7 @@
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"
 #include "engine/core/Template.h"
+#include "engine/render/Renderer.h"
 #include "game/characters/animation/HitAnimator.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/looks/ArmorLinker.h"
@@ -81,6 +82,11 @@ void AssetLoader_3pvModel::Load3pvModelAbility(PlayerCharacter inCharacter, std:
 	{
 		return;
 	}
+	if (!m_Model.Object)
+	{
+		m_Model.Animator = GetComponent<engine::Animator>();
+		m_Model.Controller = GetComponent<RagdollController>();
+	}
 	const auto onLoaded = [this, self = engine::Ref(this), inWeapons, inOnWeaponLoaded](TemplateHandle inTemplate) {
 		if (!self || !IsEnabled() || inTemplate == nullptr)
 		{
@@ -91,6 +97,36 @@ void AssetLoader_3pvModel::Load3pvModelAbility(PlayerCharacter inCharacter, std:
 		LoadWeapons(inWeapons, *m_AbilityModel.Object, inOnWeaponLoaded, std::nullopt);
 	};
 	Request(AssetManagerData::AssetType::Characters, CharacterAsset(inCharacter), onLoaded);
+}
+
+void AssetLoader_3pvModel::ShowPlayerModel(bool inIsShown)
+{
+	if (m_Model.Object)
+	{
+		m_Model.Object->SetActive(inIsShown);
+		return;
+	}
+	for (const engine::Ref<engine::Renderer>& renderer : m_HiddenRenderers)
+	{
+		if (renderer)
+		{
+			renderer->SetEnabled(true);
+		}
+	}
+	m_HiddenRenderers.clear();
+	if (inIsShown)
+	{
+		return;
+	}
+	for (engine::Renderer* renderer : Holder().GetComponentsInChildren<engine::Renderer>(true))
+	{
+		const bool isOther = m_AbilityModel.Object && renderer->Holder().IsBelow(*m_AbilityModel.Object);
+		if (renderer->IsEnabled() && !isOther)
+		{
+			renderer->SetEnabled(false);
+			m_HiddenRenderers.emplace_back(renderer);
+		}
+	}
 }
 
 AssetLoader_3pvModel::Body AssetLoader_3pvModel::MakeBody(const engine::Template& inTemplate, bool inIsOwn)

@@ -10,6 +10,7 @@
 namespace engine
 {
 class Animator;
+class Renderer;
 class Template;
 } // namespace engine
 
@@ -39,6 +40,8 @@ public:
 	engine::SceneObject* PlayerModelAbility() const { return m_AbilityModel.Object.Get(); }
 	engine::Animator* PlayerAbilityAnimator() const { return m_AbilityModel.Animator.Get(); }
 	RagdollController* PlayerModelAbilityController() const { return m_AbilityModel.Controller.Get(); }
+	// Or hides it, while another body takes its place.
+	void ShowPlayerModel(bool inIsShown);
 	HumanStatus* PlayerRootStatus() const { return m_PlayerRootStatus.Get(); }
 
 	void Load3pvModel(PlayerDefs::PlayerCharacter inCharacter, std::vector<WeaponDataHolder> inWeapons,
@@ -63,8 +66,9 @@ private:
 	void LoadMask(MaskDefs::MaskID inMask, bool inIsMale);
 	void LoadArmor(ArmorDefs::ArmorID inArmor, PlayerDefs::PlayerCharacter inCharacter, int inSkinID);
 
-	Body m_Model;
+	Body m_Model; // a bot's is the character itself, and no object below it
 	Body m_AbilityModel;
+	std::vector<engine::Ref<engine::Renderer>> m_HiddenRenderers;
 	engine::Ref<HumanStatus> m_PlayerRootStatus;
 };
 

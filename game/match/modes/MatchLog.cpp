@@ -66,6 +66,11 @@ void MatchLog::HandleBag(int inCount, Drill::DrillDifficulty inSafe)
 	}
 }
 
+void MatchLog::LogAbility(const HumanGameData& inUser, AbilityType inAbility)
+{
+	engine::Log::Information("Used: " + Name(inAbility) + ", by " + inUser.PlayerName());
+}
+
 void MatchLog::LogDeath(const engine::SceneObject& inDead, const HitInfo* inHit)
 {
 	const BasicBrain* brain = inHit != nullptr ? inHit->m_SourceBrain.Get() : nullptr;

@@ -1,20 +1,24 @@
 #pragma once
 
 #include "engine/core/Trackable.h"
+#include "game/defs/abilities/AbilityType.h"
 #include "game/match/heist/Drill.h"
 
 #include <string>
 
 class GameModeBase;
+class HumanGameData;
 class Van;
 struct HitInfo;
 
-// The match as the server's host reads it: one line for each new state, drill, opened safe, delivered bag and death.
+// The match as the server's host reads it: one line for each new state, drill, opened safe, delivered bag,
+// used ability and death.
 class MatchLog final : public engine::Trackable
 {
 public:
 	explicit MatchLog(GameModeBase& outMode);
 
+	static void LogAbility(const HumanGameData& inUser, AbilityType inAbility);
 	static void LogDeath(const engine::SceneObject& inDead, const HitInfo* inHit);
 
 private:

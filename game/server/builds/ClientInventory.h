@@ -39,6 +39,8 @@ public:
 	static void PrepareOldLoadoutsData(std::vector<LoadoutData>& outHeisters, std::vector<LoadoutData>& outCops,
 	                                   const std::vector<LoadoutData>& inLoadouts);
 
+	// Bots are made for players of this rank at least. Matches without players, which only measure, set another.
+	static inline int LeastReferenceLevel = 1;
 	// For a bot, as good as the players of the match. It draws from the game's generator.
 	static ClassBuild GetRandomClassBuild(MultiplayerDefs::Side inSide);
 	// Of anything, whatever the players are like, and without levels.

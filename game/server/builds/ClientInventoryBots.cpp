@@ -101,7 +101,7 @@ std::array<std::string, ClassBuild::SLOT_COUNT> ItemNames(const ClassBuild& inBu
 
 ClassBuild ClientInventory::GetRandomClassBuild(Side inSide)
 {
-	const int level = ClientManager::ReferenceLevel();
+	const int level = std::max(ClientManager::ReferenceLevel(), LeastReferenceLevel);
 	const Rarities allowed = LevelStats::GetRarityList(level);
 	ClassBuild build;
 	build.PlayerCharacter = Draw(

@@ -3,9 +3,11 @@
 #include "tests/game/player/FirstPersonScene.h"
 #include "tests/support/Processes.h"
 
+#include "engine/core/Scene.h"
 #include "engine/core/Time.h"
 #include "game/abilities/deployables/SentryGunProjectile.h"
 #include "game/abilities/deployables/TripMineProjectile.h"
+#include "game/abilities/effects/HealingObject.h"
 #include "game/abilities/runtime/AbilityBase.h"
 #include "game/abilities/runtime/AbilityManager.h"
 #include "game/ai/framework/TeamAIManager.h"
@@ -69,6 +71,19 @@ TEST_F(AbilityTest, AShotHealsOnceAndThenLoadsAgain)
 	EXPECT_TRUE(RunFramesUntil([&] { return !Ability()->IsAbilityRunning(); }, 5.0));
 	EXPECT_EQ(Status().ActualHP(), healed);
 	EXPECT_GT(Ability()->AvailableIn(), engine::Time::Now());
+}
+
+TEST_F(AbilityTest, AThrownCanisterHealsWhoeverStaysWithIt)
+{
+	Spawn(AbilityType::Heal);
+	Status().SetActualHP(30.0f);
+	ASSERT_TRUE(Ability()->Execute());
+	const HealingObject* canister = nullptr;
+	EXPECT_TRUE(RunFramesUntil([&] { return (canister = engine::FindComponent<HealingObject>()) != nullptr; }, 5.0));
+	ASSERT_NE(canister, nullptr);
+	RunSeconds(1.5);
+	m_Scene.Player->SetPosition(canister->Holder().Position());
+	EXPECT_TRUE(RunFramesUntil([&] { return Status().ActualHP() > 60.0f; }, 6.0));
 }
 
 TEST_F(AbilityTest, DeathInTheMiddleOfAUseLocksNothing)

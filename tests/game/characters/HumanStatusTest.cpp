@@ -217,7 +217,6 @@ TEST_F(PlayerStatusTest, IsSparedInTheTutorial)
 
 TEST(RespawnerObjectStatus, DiesWithItsWave)
 {
-	engine::Registration<EnemyRespawner> registration("EnemyRespawner");
 	SceneObject& object = SceneObject::Create("Spawner");
 	auto& spawner = object.AddComponent<EnemyRespawner>();
 	auto& status = object.AddComponent<RespawnerObjectStatus>();

@@ -122,6 +122,7 @@ bool DesireUseAmmoDropAbility::IsWorthIt()
 		return false;
 	}
 	Offer(Resources()->NextAmmoDropTimeStamp, 0.0);
+	Ability()->ResetRechargeTimer();
 	return true;
 }
 

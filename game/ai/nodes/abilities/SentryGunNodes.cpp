@@ -153,3 +153,17 @@ BasicBrain* BehaviorSentryGunAttackShootRandomly::GetNotObstructedBrain()
 	}
 	return nullptr;
 }
+
+void BehaviorSentryGunIdle::OnTick(float)
+{
+	if (Resources() == nullptr)
+	{
+		return;
+	}
+	const bool hasLook = Resources()->LookTransform.TryToLock(this);
+	if (Resources()->AttackShoot.TryToLock(this) && hasLook)
+	{
+		Resources()->AttackShoot.SetValue(false, this);
+		Resources()->LookTransform.SetValue(nullptr, this);
+	}
+}

@@ -43,3 +43,12 @@ private:
 
 	TeamAIManager::DistanceList m_CachedResult;
 };
+
+// Holds its fire and looks at nobody.
+class BehaviorSentryGunIdle final : public HumanBehavior
+{
+public:
+	explicit BehaviorSentryGunIdle(BaseMemory& inMemory) : HumanBehavior(inMemory) {}
+
+	void OnTick(float inBrainDeltaTime) override;
+};

@@ -6,6 +6,7 @@
 #include "engine/maths/Scalar.h"
 #include "engine/net/NetEntity.h"
 #include "engine/physics/CharacterController.h"
+#include "game/abilities/runtime/AbilitySynchronizationManager.h"
 #include "game/ai/bodies/EnemyInitializer.h"
 #include "game/ai/bodies/HumanController.h"
 #include "game/ai/framework/BaseBrain_Component.h"
@@ -138,6 +139,10 @@ void NetHumanState::DoInitializationBasedOnToken(const PlayerToken& inToken)
 	}
 	SetupWeapons(inToken);
 	SetupThrower(inToken);
+	if (auto* abilities = m_Transform->GetComponent<AbilitySynchronizationManager>())
+	{
+		abilities->OnAbilityLoaded.Add(this, &NetHumanState::OnAbility3PVLoaded);
+	}
 	NetStateUtils::SetUpOutlineMeshes(*m_Transform, m_OutlineMeshes);
 	NetStateUtils::SetLayer(*m_Transform, inToken);
 }

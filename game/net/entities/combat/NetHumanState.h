@@ -15,6 +15,8 @@ namespace engine
 class Animator;
 }
 
+class AbilityBase3PV;
+class AbilityBulldozer3PV;
 class HumanAnimator;
 class HumanData;
 class HumanGameData;
@@ -84,6 +86,10 @@ private:
 	void OnReloadChanged();
 	void OnSPHPNormalizedChanged();
 	void OnShootOffsetChanged();
+	void OnAbility3PVLoaded(AbilityBase3PV& inAbility);
+	// A heavy unit has a body of its own. True when it has changed.
+	bool ChangeBody(WeaponDefs::WeaponID inWeapon);
+	void HandleHeavyFire();
 	void FindOutlines();
 	engine::Task ShowJammed(float inDuration, int inTaskID);
 
@@ -99,6 +105,7 @@ private:
 	engine::Ref<engine::SceneObject> m_ShootingTransform; // on clients: what the weapon points at
 	std::vector<engine::Ref<ShooterBase3PV>> m_LoadedWeapons3PV;
 	engine::Ref<ShooterBase3PV> m_ActiveWeapon3PV;
+	engine::Ref<AbilityBulldozer3PV> m_HeavyForm; // once it has used it
 	Outlines m_OutlineMeshes;
 	Outlines m_ActiveOutlineMeshes; // that a jammer has switched off
 	int m_JammerTaskID = 0;

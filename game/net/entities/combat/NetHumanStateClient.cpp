@@ -1,7 +1,9 @@
 #include "engine/animation/Animator.h"
 #include "engine/maths/Quaternion.h"
 #include "engine/physics/CharacterController.h"
+#include "game/abilities/effects/AbilityBulldozer3PV.h"
 #include "game/ai/bodies/EnemyInitializer.h"
+#include "game/characters/animation/AnimatorBase.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/looks/MaskShotHandler.h"
 #include "game/characters/records/HumanData.h"
@@ -79,6 +81,10 @@ void NetHumanState::OnWeaponIDChanged()
 		return;
 	}
 	const auto weapon = static_cast<WeaponDefs::WeaponID>(State()->WeaponID());
+	if (ChangeBody(weapon))
+	{
+		return; // the new animator has been told already
+	}
 	m_Animator->SetInteger("Weapon_Type", static_cast<int>(PlayerAnimationDefs::GetAimCategory(weapon)));
 	m_Animator->SetInteger("Weapon_ID", State()->WeaponID());
 	if (m_HumanData)
@@ -98,12 +104,65 @@ void NetHumanState::OnWeaponIDChanged()
 	}
 }
 
+// --- Heavy armour ----------------------------------------------------------------------------------------------------
+
+void NetHumanState::OnAbility3PVLoaded(AbilityBase3PV& inAbility)
+{
+	auto* heavy = dynamic_cast<AbilityBulldozer3PV*>(&inAbility);
+	if (heavy != nullptr && heavy != m_HeavyForm.Get())
+	{
+		m_HeavyForm = heavy;
+		// Its shooter is set up with each change of bodies.
+		heavy->OnWeaponLoaded.Add(
+		    [self = engine::Ref(this)](WeaponDefs::WeaponID inWeaponID, engine::SceneObject& inWeapon) {
+			    if (self)
+			    {
+				    self->HandleWeaponLoaded(inWeapon, inWeaponID);
+			    }
+		    });
+	}
+}
+
+bool NetHumanState::ChangeBody(WeaponDefs::WeaponID inWeapon)
+{
+	engine::Animator* const animator = m_HeavyForm ? m_HeavyForm->SwitchFor(inWeapon, *m_Transform) : nullptr;
+	if (animator == nullptr)
+	{
+		return false;
+	}
+	if (auto* human = m_Transform->GetComponent<AnimatorBase>())
+	{
+		human->SetNewAnimator(animator);
+	}
+	SetupAnimator(animator);
+	OnShootChanged();
+	OnReloadChanged();
+	animator->SetBool("Death", State()->IsDeath());
+	return true;
+}
+
+// Its gun roars for as long as it fires; the bullets come by themselves.
+void NetHumanState::HandleHeavyFire()
+{
+	const bool isHeavy = m_ActiveWeapon3PV && (m_ActiveWeapon3PV->WeaponID() == WeaponDefs::WeaponID::Bulldozer ||
+	                                           m_ActiveWeapon3PV->WeaponID() == WeaponDefs::WeaponID::Gravebreaker);
+	if (isHeavy && State()->Shoot() && m_ShootingTransform)
+	{
+		m_ActiveWeapon3PV->BeginFire(*m_ShootingTransform, ShooterComponent3PV::FireMode::Standart);
+	}
+	else if (isHeavy)
+	{
+		m_ActiveWeapon3PV->StopFire(ShooterComponent3PV::FireMode::Alternative2);
+	}
+}
+
 void NetHumanState::OnShootChanged()
 {
 	if (m_Animator)
 	{
 		m_Animator->SetBool("Shoot", State()->Shoot());
 	}
+	HandleHeavyFire();
 }
 
 void NetHumanState::OnReloadChanged()

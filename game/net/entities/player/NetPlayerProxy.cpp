@@ -105,15 +105,7 @@ void NetPlayerProxy::OnAbilityLoaded(AbilityBase3PV& inAbility)
 // A heavy unit has a body of its own. True when it has changed.
 bool NetPlayerProxy::ChangeBody(WeaponID inWeapon)
 {
-	if (!m_HeavyForm || !m_HeavyForm->IsLoaded())
-	{
-		return false;
-	}
-	const auto* brain = Body().Root->GetComponentInChildren<BaseBrain_Component>(true);
-	engine::Animator* animator =
-	    inWeapon == m_HeavyForm->Weapon()
-	        ? m_HeavyForm->SwitchToBulldozer(brain != nullptr ? brain->GetBrain() : nullptr, Body().Capsule.Get())
-	        : m_HeavyForm->SwitchToNormalModel();
+	engine::Animator* animator = m_HeavyForm ? m_HeavyForm->SwitchFor(inWeapon, *Body().Root) : nullptr;
 	if (animator != nullptr)
 	{
 		m_Owner.SetupAnimator(animator);
@@ -144,7 +136,8 @@ void NetPlayerProxy::OnWeapon3PVModelLoaded(WeaponID inWeapon, SceneObject& inOb
 	auto* shooter = inObject.GetComponentInChildren<ShooterBase3PV>(true);
 	m_LoadedWeapons3PV.push_back({inWeapon, inObject, shooter});
 	const auto* brain = Body().Root->GetComponentInChildren<BaseBrain_Component>(true);
-	if (shooter != nullptr && brain != nullptr && brain->GetBrain() != nullptr)
+	// A heavy unit's is set up with each change of bodies; until the first it sleeps.
+	if (shooter != nullptr && brain != nullptr && brain->GetBrain() != nullptr && inObject.IsActive())
 	{
 		shooter->SetupShooter(*brain->GetBrain(), Body().Capsule.Get());
 	}

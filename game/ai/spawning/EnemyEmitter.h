@@ -1,0 +1,89 @@
+#pragma once
+
+#include "game/ai/spawning/EnemyRespawnerDefs.h"
+#include "game/defs/characters/EnemyDefs.h"
+#include "game/match/triggers/MessageReceiver.h"
+
+class EnemySpawningManager;
+class HumanController;
+class POIItem;
+class PooledEnemy;
+
+// What a spawning trigger can fire.
+class EnemySpawningTriggerMessageReceiver : public MessageReceiver
+{
+public:
+	engine::Event<PooledEnemy&> OnEnemySpawned;
+
+	bool IsEnabled() const override { return engine::Component::IsEnabled(); }
+	// How many of that kind it can have in the level at once.
+	virtual int GetSpawningObjectCount(const std::string& inAssetName) = 0;
+	void FireEnemySpawnedEvent(PooledEnemy& inEnemy) { OnEnemySpawned(inEnemy); }
+};
+
+// A place where enemies come into the level, and the state in which they come. It borrows them from its manager.
+class EnemyEmitterBase : public EnemySpawningTriggerMessageReceiver
+{
+public:
+	using AfterSpawn = engine::Callback<void(PooledEnemy&)>;
+
+	// Some frames later, once one of that kind is free. Only where the match is run.
+	void SpawnEnemy(const std::string& inAssetName, const AfterSpawn& inAfterSpawn);
+	PooledEnemy* GetLastSpawnedObject() const { return m_LastSpawnedEnemy.Get(); }
+	void SetSpawningManager(EnemySpawningManager* inManager);
+	void SetupHumanController(HumanController& outController);
+
+	EnemyDefs::TargetHumanPosition StateAfterSpawn() const { return m_StateAfterSpawn; }
+	WeaponDefs::WeaponID WeaponToEquip() const { return m_WeaponToEquip; }
+	void SetWeaponToEquip(WeaponDefs::WeaponID inWeapon) { m_WeaponToEquip = inWeapon; }
+	void SetLevelIncrease(int inLevel) { m_LevelIncrease = inLevel; }
+
+	static void Describe(engine::TypeDescription& outType);
+	void HandleCreated() override;
+	void HandleDestroyed() override;
+
+protected:
+	virtual void OnEnemyEmitted(const std::string& inAssetName, PooledEnemy& inEnemy) = 0;
+	virtual void SetupHumanMemory(HumanController& outController);
+
+private:
+	engine::Task PutEnemyIn(std::string inAssetName, AfterSpawn inAfterSpawn);
+	void SetupEnemy(PooledEnemy& outEnemy);
+	void SetupWeapon(PooledEnemy& outEnemy) const;
+
+	// --- From the level ---
+	EnemyDefs::TargetHumanPosition m_StateAfterSpawn = EnemyDefs::TargetHumanPosition::LetAIDecideStartStanding;
+	EnemyDefs::TargetHumanMoveSpeed m_MovementSpeed = EnemyDefs::TargetHumanMoveSpeed::LetAIDecide;
+	WeaponDefs::WeaponID m_WeaponToEquip = WeaponDefs::WeaponID::Hands;
+	float m_BlockStandUpTime = 5.0f; // seconds
+	bool m_AttackAfterSpawn = false; // else nothing has alarmed them yet
+	bool m_BlockJumping = false;
+	bool m_PutInScript = false;
+	int m_LevelIncrease = 0;
+	int m_MinimalClientsCountToSpawn = 0;
+
+	// --- While playing ---
+	engine::Ref<EnemySpawningManager> m_SpawningManager;
+	engine::Ref<PooledEnemy> m_LastSpawnedEnemy;
+};
+
+// For one kind of enemy, one at each message.
+class EnemyEmitter final : public EnemyEmitterBase
+{
+public:
+	using EnemyEmitterBase::SpawnEnemy;
+	void SpawnEnemy() { SpawnEnemy(m_EnemyAssetName, {}); }
+	int GetSpawningObjectCount(const std::string& inAssetName) override { return inAssetName == m_EnemyAssetName; }
+
+	static void Describe(engine::TypeDescription& outType);
+	void HandleCreated() override;
+
+protected:
+	void OnTriggerMessage(TriggerDefs::Message inMessage, engine::SceneObject* inSource) override;
+	void OnEnemyEmitted(const std::string&, PooledEnemy& inEnemy) override { FireEnemySpawnedEvent(inEnemy); }
+	void SetupHumanMemory(HumanController& outController) override;
+
+private:
+	std::string m_EnemyAssetName;
+	engine::Ref<POIItem> m_POIItem; // where they begin, if there is one
+};

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "engine/core/Template.h"
+#include "game/ai/spawning/EnemyRespawnerDefs.h"
+#include "game/core/pools/SceneObjectPool.h"
+
+#include <optional>
+
+class EnemyRespawner;
+class EnemySpawningTrigger;
+class PooledEnemy;
+
+// Keeps the enemies of a level ready. It counts how many of each kind the triggers and respawners below it can need at
+// once, and loads and makes as many; emitters borrow them.
+class EnemySpawningManager final : public engine::Component
+{
+public:
+	struct AssetNameHolder
+	{
+		std::string m_AssetName; // also how emitters call it
+		std::string m_AssetNameLowQuality;
+		std::shared_ptr<engine::Template> Template; // none until it is loaded
+		std::shared_ptr<SceneObjectPool<PooledEnemy>> Pool;
+		std::optional<EnemyRespawnerDefs::PoseRestrictions> PoseRestriction;
+
+		static void Describe(engine::RecordDescription<AssetNameHolder>& outRecord);
+	};
+	using Triggers = std::vector<EnemySpawningTrigger*>;
+	using Respawners = std::vector<EnemyRespawner*>;
+
+	// Once, when every kind is loaded.
+	engine::Event<> OnSpawningReady;
+
+	// The one that is switched on, or none.
+	static EnemySpawningManager* ActiveSpawningManager() { return s_ActiveSpawningManager.Get(); }
+
+	bool IsReady() const;
+	// These throw for a name that is not in the list. None while all of them are out.
+	PooledEnemy* GetEnemyFromPool(const std::string& inName);
+	std::optional<EnemyRespawnerDefs::PoseRestrictions> GetPoseRestriction(const std::string& inName) const;
+
+	static int GetEnemiesCount(const std::string& inName, const Triggers& inTriggers, const Respawners& inRespawners);
+	int GetTotalEnemyCount() const;
+
+	static void Describe(engine::TypeDescription& outType);
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+
+private:
+	void LoadTemplate(std::size_t inIndex, int inCount);
+	void HandleTemplateLoaded(std::size_t inIndex, int inCount, const std::shared_ptr<engine::Template>& inTemplate);
+	const AssetNameHolder* FindHolder(const std::string& inName) const;
+
+	std::vector<AssetNameHolder> m_EnemyTemplateList;
+	int m_LoadingID = 0;
+
+	static inline engine::Ref<EnemySpawningManager> s_ActiveSpawningManager;
+};

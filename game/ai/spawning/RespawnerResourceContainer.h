@@ -1,0 +1,69 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "game/ai/spawning/EnemyRespawnerDefs.h"
+#include "game/weapons/holders/IWeaponDemand.h"
+
+#include <deque>
+
+namespace engine
+{
+template <class Record>
+class RecordDescription;
+}
+
+// The wave of the respawner beside it.
+class RespawnerResourceContainer final : public engine::Component, public IWeaponDemand
+{
+public:
+	// Enemies who come one after the other.
+	struct Group
+	{
+		struct AssetNameHolder
+		{
+			std::string m_AssetName;
+			WeaponDefs::WeaponID m_WeaponToEquip = WeaponDefs::WeaponID::Hands;
+			bool m_ForceReward = false;
+			bool m_OnlyOnceInWave = false;
+
+			static void Describe(engine::RecordDescription<AssetNameHolder>& outRecord);
+		};
+
+		bool m_IsBlockedByEvent = false; // the first waits until somebody calls
+		int m_Count = 7;
+		int m_EntryCount = 0;              // the first comes while at most so many are alive
+		float m_EntryTimeOverride = -1.0f; // the share of the wave's time after which those before it stay away
+		int m_MaxAtOnce = 7;
+		int m_LevelAdd = 0;
+		bool m_SpawnNear = false;
+		bool m_SpawnFarAway = false;
+		std::vector<AssetNameHolder> m_Assets; // in turn
+
+		static void Describe(engine::RecordDescription<Group>& outRecord);
+	};
+
+	struct Wave
+	{
+		int m_MaxAtOnceLimit = 10;
+		float m_IncreaseMaxAtOncePerClient = 0.5f;
+		float m_CountPerClientMultiplier = 1.1f;
+		std::vector<Group> m_GroupList;
+		std::deque<EnemyRespawnerDefs::EnemyHolder> EnemyQueue;
+
+		int GetTotalMaxAtOnce(int inClients) const;
+		int GetMaxAtOnce(const Group& inGroup, int inClients) const;
+		int GetEnemiesCount(const Group& inGroup, int inClients) const;
+		// Fills the queue anew. With a duration, groups give up when the next one's time has come.
+		void Prepare(float inDuration, int inClients);
+		// The most of that kind that can be alive at once.
+		int CountAtOnce(const std::string& inAssetName) const;
+
+		static void Describe(engine::RecordDescription<Wave>& outRecord);
+	};
+
+	Wave m_Wave;
+
+	std::vector<std::vector<WeaponDefs::WeaponID>> WeaponsToEquip() const override;
+
+	static void Describe(engine::TypeDescription& outType);
+};

@@ -1,0 +1,438 @@
+// What levels with enemies of their own need, and the maps of a match don't, in a small level of the tests.
+
+#include "engine/core/Scene.h"
+#include "engine/core/Template.h"
+#include "engine/core/Time.h"
+#include "engine/net/Network.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/RigidBody.h"
+#include "game/abilities/deployables/StormProjectile.h"
+#include "game/abilities/effects/StasisBubble.h"
+#include "game/ai/bodies/SoldierController.h"
+#include "game/ai/cover/CoverManager.h"
+#include "game/ai/cover/GroundCover.h"
+#include "game/ai/framework/BrainManager_Component.h"
+#include "game/ai/framework/HumanBrain.h"
+#include "game/ai/framework/HumanBrain_Component.h"
+#include "game/ai/framework/TeamAIManager.h"
+#include "game/ai/nodes/combat/CoverCombatNodes.h"
+#include "game/ai/nodes/combat/MeleeNodes.h"
+#include "game/ai/nodes/moving/MovementNodes.h"
+#include "game/ai/nodes/moving/POINodes.h"
+#include "game/ai/spawning/Despawner.h"
+#include "game/ai/spawning/EmitterRespawner.h"
+#include "game/ai/spawning/EnemyRespawner.h"
+#include "game/ai/spawning/EnemySpawningManager.h"
+#include "game/ai/spawning/EnemySpawningTrigger.h"
+#include "game/ai/spawning/RespawnerResourceContainer.h"
+#include "game/ai/spawning/TeleportBubble.h"
+#include "game/characters/animation/HumanAnimator.h"
+#include "game/characters/health/HumanStatus.h"
+#include "game/characters/models/PooledEnemy.h"
+#include "game/characters/ragdoll/RagdollController.h"
+#include "game/characters/ragdoll/RagdollPart.h"
+#include "game/match/triggers/MovingDoor.h"
+#include "game/net/NetworkSetUp.h"
+#include "game/server/roster/ClientManager.h"
+#include "game/weapons/explosives/GrenadeBullet.h"
+
+#include "tests/support/OwnData.h"
+#include "tests/support/Processes.h"
+
+#include <gtest/gtest.h>
+
+using engine::SceneObject;
+using engine::Vector3;
+using FactoryDefs::Parameters;
+
+namespace
+{
+
+class ArenaTest : public testing::Test
+{
+protected:
+	void SetUp() override
+	{
+		AddTestData();
+		SetUpNetwork();
+		engine::Network::StartServer({engine::EndPoint::LOOPBACK, 0, {}});
+		ASSERT_TRUE(RunFramesUntil(&engine::Network::IsRunning, 5.0, 1000.0));
+		SceneObject::Create("Server").AddComponent<ClientManager>();
+		Put("Ground", {});
+	}
+
+	static SceneObject& Put(const std::string& inName, const Vector3& inPosition)
+	{
+		return *engine::Template::Load("Arena/" + inName).Instantiate(inPosition, {});
+	}
+	static void Run(double inSeconds) { RunFrames(inSeconds, 1e6); }
+	static bool RunUntil(const std::function<bool()>& inCondition, double inSeconds)
+	{
+		return RunFramesUntil(inCondition, inSeconds, 1e6);
+	}
+	static HumanBrain& MindOf(const SceneObject& inBody)
+	{
+		return *inBody.GetComponentInChildren<HumanBrain_Component>(true)->GetBrainSpecific();
+	}
+};
+
+// --- Waves -----------------------------------------------------------------------------------------------------------
+
+class WavesTest : public ArenaTest
+{
+protected:
+	void SetUp() override
+	{
+		ArenaTest::SetUp();
+		m_Visitor = Put("Visitor", {0.0f, 0.0f, -25.0f});
+		m_Waves = Put("Waves", {});
+	}
+	static std::vector<PooledEnemy*> Alive()
+	{
+		std::vector<PooledEnemy*> alive = engine::FindComponents<PooledEnemy>();
+		std::erase_if(alive,
+		              [](const PooledEnemy* inEnemy) { return inEnemy->GetComponent<HumanStatus>()->IsDeath(); });
+		return alive;
+	}
+	static void Kill(PooledEnemy& inEnemy)
+	{
+		inEnemy.GetComponent<HumanStatus>()->ForceDeath(-1.0f, DestructionDefs::DamageType::Script, nullptr);
+	}
+
+	engine::Ref<SceneObject> m_Visitor;
+	engine::Ref<SceneObject> m_Waves;
+};
+
+// --- Nodes that the bots' trees don't name ---------------------------------------------------------------------------
+
+template <class Node>
+FactoryDefs::CreateDesireDelegate Wants()
+{
+	return [](const Parameters& inParameters, BaseMemory& inMemory) {
+		return std::make_unique<Node>(FactoryDefs::GetParameter<int>("ParameterDesireValue", inParameters), inMemory);
+	};
+}
+
+template <class Node>
+FactoryDefs::CreateDesireDelegate Wants(const std::string& inFirst, const std::string& inSecond)
+{
+	return [=](const Parameters& inParameters, BaseMemory& inMemory) {
+		const int first = FactoryDefs::GetParameter<int>("ParameterDesireValue" + inFirst, inParameters);
+		return std::make_unique<Node>(
+		    first, FactoryDefs::GetParameter<int>("ParameterDesireValue" + inSecond, inParameters), inMemory);
+	};
+}
+
+template <class Node, class... Args>
+FactoryDefs::CreateBehaviorDelegate Does(Args... inArgs)
+{
+	return [=](const Parameters&, BaseMemory& inMemory) { return std::make_unique<Node>(inArgs..., inMemory); };
+}
+
+void RegisterNodes(BrainTreeBuilder& outBuilder)
+{
+	outBuilder.RegisterCustomDesire("Constant", [](const Parameters& inParameters, BaseMemory&) {
+		return std::make_unique<DesireConstant>(FactoryDefs::GetParameter<int>("ParameterDesireValue", inParameters),
+		                                        "");
+	});
+	outBuilder.RegisterCustomDesire("SideSwitched", Wants<DesireSideSwitched>());
+	outBuilder.RegisterCustomDesire("BarAnimation", Wants<DesireBarAnimation>());
+	outBuilder.RegisterCustomDesire("StandUp", Wants<DesireStandUp>("", "WhileStandingUp"));
+	outBuilder.RegisterCustomDesire("FixWeapon", Wants<DesireFixWeapon>("", "WhileFixing"));
+	outBuilder.RegisterCustomDesire("SoldierAttackMelee", Wants<DesireSoldierAttackMelee>("", "WhileAttacking"));
+	outBuilder.RegisterCustomDesire("IdleMoveToPOI", Wants<DesireIdleMoveToPOI>());
+	outBuilder.RegisterCustomDesire("ScriptOrIdle", Wants<DesireScriptOrIdle>("InScript", "WhenIdle"));
+	outBuilder.RegisterCustomDesire("MoveFollow", Wants<DesireMoveFollow>());
+	outBuilder.RegisterCustomDesire("MoveToLinkedCover", Wants<DesireMoveToLinkedCover>());
+	outBuilder.RegisterCustomDesire("StayInCover", Wants<DesireStayInCover>());
+	outBuilder.RegisterCustomDesire("SoldierCoverFireOrGrenade",
+	                                Wants<DesireSoldierCoverFireOrGrenade>("", "InAction"));
+	outBuilder.RegisterCustomDesire("Jump", [](const Parameters&, BaseMemory& inMemory) {
+		return std::make_unique<DesireJump>(DesireJump::Settings{.DesireValue = 65, .DesireValueWhileJumping = 66},
+		                                    inMemory);
+	});
+	outBuilder.RegisterCustomDesire("MoveToCover", [](const Parameters&, BaseMemory& inMemory) {
+		return std::make_unique<DesireMoveToCover>(DesireMoveToCover::Settings{.DesireValue = 15}, inMemory);
+	});
+	outBuilder.RegisterCustomDesire("MoveToCoverWhenAttacked", [](const Parameters&, BaseMemory& inMemory) {
+		return std::make_unique<DesireMoveToCoverWhenAttacked>(DesireMoveToCover::Settings{.DesireValue = 30}, 5.0f,
+		                                                       inMemory);
+	});
+
+	outBuilder.RegisterCustomBehavior("Empty",
+	                                  [](const Parameters&, BaseMemory&) { return std::make_unique<BehaviorNode>(); });
+	outBuilder.RegisterCustomBehavior("SideSwitched", Does<BehaviorSideSwitched>());
+	outBuilder.RegisterCustomBehavior("BarAnimation", Does<BehaviorBarAnimation>());
+	outBuilder.RegisterCustomBehavior("SoldierAttackMelee", Does<BehaviorSoldierAttackMelee>());
+	outBuilder.RegisterCustomBehavior("Jump", Does<BehaviorJump>(2.0f, 4.0f));
+	outBuilder.RegisterCustomBehavior("MoveToPOI", Does<BehaviorMoveToPOI>());
+	outBuilder.RegisterCustomBehavior("DoPOIAction", Does<BehaviorDoPOIAction>());
+	outBuilder.RegisterCustomBehavior("MoveFollow", [](const Parameters&, BaseMemory& inMemory) {
+		return std::make_unique<BehaviorMoveFollow>(inMemory, 5.0f);
+	});
+	outBuilder.RegisterCustomBehavior("MoveToLinkedCover", Does<BehaviorMoveToLinkedCover>());
+	outBuilder.RegisterCustomBehavior("StayInCover", Does<BehaviorStayInCover>());
+	outBuilder.RegisterCustomBehavior("MoveToCover", Does<BehaviorMoveToCover>(BehaviorMoveToCover::Settings()));
+	outBuilder.RegisterCustomBehavior("SoldierCoverFireOrGrenade", Does<BehaviorSoldierCoverFireOrGrenade>());
+	outBuilder.RegisterCustomBehavior("SoldierIdleInCover", [](const Parameters&, BaseMemory& inMemory) {
+		return std::make_unique<BehaviorSoldierIdleInCover>(inMemory, true);
+	});
+}
+
+class GuardTest : public ArenaTest
+{
+protected:
+	void SetUp() override
+	{
+		ArenaTest::SetUp();
+		m_Body = engine::Template::Load("Characters/Scripted_Guard").Instantiate(Vector3(0.0f, 0.1f, 0.0f), {});
+		m_Body->SetActive(true);
+		m_Visitor = Put("Visitor", {20.0f, 0.0f, 20.0f});
+		TeamAIManager_Component::Instance()->ChangeBrainSide(MindOf(*m_Visitor), TeamAIDefs::Side::Team2);
+		Run(0.5);
+	}
+
+	void Think(const std::string& inBrain)
+	{
+		const auto text = engine::Resources::Load<engine::TextResource>("Brains/Arena/" + inBrain);
+		BrainTreeBuilder builder({{GameDefs::EnemyType::BossSuperSoldier, text}});
+		RegisterNodes(builder);
+		m_Tree = builder.CreateBrainTree(GameDefs::EnemyType::BossSuperSoldier, Memory());
+		m_Tree->OnCreate();
+		m_Tree->OnActivate();
+	}
+	// The brain's manager would do the same.
+	bool ThinkUntil(const std::function<bool()>& inCondition, double inSeconds)
+	{
+		constexpr float PASS = 0.25f;
+		for (double time = 0.0; time < inSeconds; time += PASS)
+		{
+			m_Body->GetComponent<AIController>()->UnlockInternalResources();
+			m_Tree->OnTick(PASS);
+			if (RunUntil(inCondition, PASS))
+			{
+				return true;
+			}
+		}
+		return false;
+	}
+
+	HumanMemory& Memory() const { return MindOf(*m_Body).HumanMemory(); }
+	HumanResources& Resources() const { return *Memory().HumanResources; }
+	void Target()
+	{
+		Memory().Targets.RecommendedTarget = MindOf(*m_Visitor);
+		Memory().Targets.SetRecommendedMovePosition(m_Visitor->Position());
+	}
+
+	engine::Ref<SceneObject> m_Body;
+	engine::Ref<SceneObject> m_Visitor;
+	std::unique_ptr<BrainTree::Behavior> m_Tree;
+};
+
+} // namespace
+
+TEST(WaveQueue, GrowsWithThePlayersAndLetsInWhatTheGroupsAllow)
+{
+	using Wave = RespawnerResourceContainer::Wave;
+	struct Case
+	{
+		int Clients;
+		int Total;
+		int AtOnce;
+		int Count;
+	};
+	Wave wave;
+	wave.m_GroupList.resize(1);
+	for (const Case& each : {Case{1, 10, 7, 8}, Case{2, 11, 8, 8}, Case{3, 12, 9, 9}})
+	{
+		EXPECT_EQ(wave.GetTotalMaxAtOnce(each.Clients), each.Total);
+		EXPECT_EQ(wave.GetMaxAtOnce(wave.m_GroupList[0], each.Clients), each.AtOnce);
+		EXPECT_EQ(wave.GetEnemiesCount(wave.m_GroupList[0], each.Clients), each.Count);
+	}
+
+	auto& assets = wave.m_GroupList[0].m_Assets;
+	assets.resize(3);
+	assets[0].m_AssetName = "Boss";
+	assets[0].m_OnlyOnceInWave = true;
+	assets[1].m_AssetName = assets[2].m_AssetName = "Man";
+	wave.Prepare(-1.0f, 1);
+	EXPECT_EQ(wave.EnemyQueue.size(), 6U) << "eight, but for two more bosses";
+	EXPECT_EQ(wave.EnemyQueue.front().m_LiveEnemiesToContinueSpawning, 0);
+	EXPECT_EQ(wave.CountAtOnce("Boss"), 1);
+	EXPECT_EQ(wave.CountAtOnce("Man"), 5);
+
+	wave.m_GroupList.emplace_back(); // nobody to send
+	wave.Prepare(-1.0f, 1);
+	EXPECT_EQ(wave.EnemyQueue.size(), 6U);
+}
+
+TEST_F(WavesTest, AnAmbushOpensItsDoorsWhenTheFightIsOver)
+{
+	const auto& gate = *m_Waves->Find("Gate")->GetComponent<MovingDoor>();
+	std::vector<TriggerDefs::Message> told;
+	m_Waves->Find("Gate")->GetComponent<MovingDoor>()->OnMessageReceivedEvent.Add(
+	    [&](TriggerDefs::Message inMessage) { told.push_back(inMessage); });
+	ASSERT_TRUE(RunUntil([] { return EnemySpawningManager::ActiveSpawningManager()->IsReady(); }, 10.0));
+	Run(3.0);
+	EXPECT_TRUE(Alive().empty());
+	m_Visitor->SetPosition({0.0f, 0.0f, -10.0f});
+	ASSERT_TRUE(RunUntil([] { return Alive().size() == 2; }, 5.0));
+	EXPECT_EQ(told, std::vector{TriggerDefs::Message::Disable});
+	Run(2.0);
+	for (PooledEnemy* enemy : Alive())
+	{
+		EXPECT_EQ(enemy->ResourceName, "Scripted_Raider");
+		MindOf(enemy->Holder()).Notify(MindOf(*m_Visitor), BasicBrain::EventType::Damage);
+	}
+	Run(2.0);
+	for (PooledEnemy* enemy : Alive())
+	{
+		Kill(*enemy);
+	}
+	EXPECT_TRUE(RunUntil([&] { return told.size() == 2; }, 20.0)) << gate.LogName();
+	EXPECT_EQ(told.back(), TriggerDefs::Message::Enable);
+	m_Visitor->SetPosition({0.0f, 0.0f, -25.0f});
+	Run(0.5);
+	m_Visitor->SetPosition({0.0f, 0.0f, -10.0f});
+	Run(3.0);
+	EXPECT_TRUE(Alive().empty()) << "it works once";
+}
+
+TEST_F(WavesTest, AWaveComesTwoByTwoAndEndsWithItsLast)
+{
+	auto& respawner = *m_Waves->Find("Wave")->GetComponent<EnemyRespawner>();
+	const auto& status = *m_Waves->Find("Wave")->GetComponent<ObjectStatus>();
+	int ends = 0;
+	respawner.OnSpawningFinished.Add([&] { ++ends; });
+	respawner.FireTriggerMessage(TriggerDefs::Message::Oneshot, nullptr);
+	int killed = 0;
+	for (; killed < 4; ++killed)
+	{
+		ASSERT_TRUE(RunUntil([] { return !Alive().empty(); }, 30.0)) << killed;
+		Run(3.0);
+		EXPECT_LE(Alive().size(), 2U);
+		EXPECT_EQ(ends, 0);
+		Kill(*Alive().front());
+	}
+	EXPECT_TRUE(RunUntil([&] { return ends > 0; }, 20.0));
+	EXPECT_TRUE(Alive().empty());
+	EXPECT_TRUE(status.IsDeath()) << "its health is what is left of the wave";
+	Run(5.0);
+	EXPECT_EQ(ends, 1);
+}
+
+TEST_F(WavesTest, WhoeverLeavesForGoodLeavesNobodyBehind)
+{
+	m_Waves->Find("Wave")->GetComponent<EnemyRespawner>()->SetEnabled(true);
+	ASSERT_TRUE(RunUntil([] { return !Alive().empty(); }, 30.0));
+	m_Visitor->SetPosition({-20.0f, 0.0f, -20.0f});
+	ASSERT_TRUE(RunUntil([&] { return !m_Waves->Find("Exit")->IsActive(); }, 2.0));
+	Run(10.0);
+	EXPECT_TRUE(Alive().empty());
+}
+
+TEST_F(WavesTest, ABubbleSwellsAndIsGoneAfterItHasBurst)
+{
+	auto& arrival = *m_Waves->Find("Arrival")->GetComponent<TeleportBubble>();
+	const SceneObject& bubble = *m_Waves->Find("Arrival/Bubble");
+	EXPECT_FALSE(bubble.IsActive());
+	arrival.SetEnabled(true);
+	Run(1.5);
+	EXPECT_LT(bubble.LocalScale().X, 0.1f);
+	Run(1.5);
+	EXPECT_FLOAT_EQ(bubble.LocalScale().X, 2.0f);
+	arrival.SetEnabled(false);
+	Run(1.0);
+	arrival.SetEnabled(true);
+	Run(2.0);
+	EXPECT_TRUE(bubble.IsActive()) << "it has come back meanwhile";
+	arrival.SetEnabled(false);
+	Run(2.5);
+	EXPECT_FALSE(bubble.IsActive());
+}
+
+TEST_F(GuardTest, WalksHisRoundAndLooksAtThingsOnTheWay)
+{
+	const SceneObject& post = Put("Post", {});
+	Memory().Status.IsInIdle = true;
+	Memory().Script.ActualPOI = post.Find("Pass")->GetComponent<POIItem>();
+	int looks = 0;
+	post.Find("Look")->GetComponent<POIItemPlayAnimation>()->OnAnimationSet.Add([&](POIItemPlayAnimation&) {
+		++looks;
+		// As the end of the clip says.
+		m_Body->GetComponent<HumanAnimator>()->OnCustomAnimationProgressChanged(1.0f);
+	});
+	Think("Guard");
+	for (const char* place : {"Pass", "Look", "Wait"})
+	{
+		const Vector3 goal = post.Find(place)->Position();
+		EXPECT_TRUE(ThinkUntil([&] { return engine::Distance(m_Body->Position(), goal) < 0.8f; }, 60.0)) << place;
+	}
+	EXPECT_EQ(looks, 1);
+}
+
+TEST_F(GuardTest, KicksWhoeverStandsBeforeHimAndFollowsWhoeverGoes)
+{
+	Think("Guard");
+	m_Visitor->SetPosition({0.0f, 0.1f, 1.2f});
+	Target();
+	const auto& health = *m_Visitor->GetComponent<HumanStatus>();
+	const float healthy = health.ActualHP();
+	EXPECT_TRUE(ThinkUntil([&] { return Resources().IsAttacking.GetValue() == EnemyDefs::AttackType::Melee; }, 10.0));
+	EXPECT_EQ(health.ActualHP(), healthy) << "only the clip of a level's own people strikes";
+
+	m_Visitor->SetPosition({0.0f, 0.1f, -15.0f});
+	Target();
+	EXPECT_TRUE(ThinkUntil([&] { return engine::Distance(m_Body->Position(), m_Visitor->Position()) < 1.5f; }, 30.0));
+	EXPECT_EQ(Resources().MoveSpeed.GetValue(), EnemyDefs::ActualHumanMoveSpeed::Fast);
+
+	Memory().Script.SideSwitched = true;
+	EXPECT_TRUE(ThinkUntil([&] { return !Memory().Script.SideSwitched; }, 5.0));
+	EXPECT_FALSE(Memory().Targets.RecommendedTarget) << "whom he followed is his friend now";
+}
+
+TEST_F(GuardTest, ThrowsAGrenadeOutOfHisCover)
+{
+	m_Body->SetPosition({-5.0f, 0.1f, 3.0f});
+	m_Visitor->SetPosition({-4.0f, 0.1f, 17.0f});
+	Run(0.5);
+	Target();
+	Think("InCover");
+	EXPECT_TRUE(ThinkUntil([&] { return Resources().IsInCover.GetValue(); }, 30.0));
+	EXPECT_TRUE(ThinkUntil([] { return engine::FindComponent<GrenadeBullet>() != nullptr; }, 60.0));
+	m_Tree->OnDeactivate();
+	m_Tree->OnDestroy();
+}
+
+TEST_F(GuardTest, ABubbleHoldsHimAndDropsHim)
+{
+	auto& bubble = *Put("Stasis", {}).GetComponent<StasisBubble>();
+	bubble.SetTarget(&MindOf(*m_Body));
+	bubble.SetDuration(3.0f);
+	bubble.Restart();
+	const RagdollController& body = *m_Body->GetComponent<RagdollController>();
+	RagdollPart& chest = *body.GetPart(engine::BodyBone::Chest);
+	const Vector3 held = chest.Holder().Position();
+	Run(2.5);
+	EXPECT_TRUE(Memory().Status.IsInRagdoll);
+	EXPECT_LT(engine::Distance(chest.Holder().Position(), held), 0.05f);
+	EXPECT_GT(bubble.Holder().LocalScale().X, 1.8f) << "all of him is in it";
+	EXPECT_TRUE(RunUntil([&] { return chest.Holder().Position().Y < held.Y - 0.4f; }, 5.0)) << "he falls";
+	EXPECT_TRUE(RunUntil([&] { return !bubble.Holder().IsActive(); }, 3.0));
+	EXPECT_TRUE(RunUntil([&] { return !Memory().Status.IsInRagdoll; }, 15.0)) << "he stands up again";
+}
+
+TEST_F(GuardTest, AStormFliesUntilItTouchesSomething)
+{
+	auto& storm = *Put("Storm", {-6.0f, 0.6f, 0.0f}).GetComponent<StormProjectile>();
+	int explosions = 0;
+	storm.OnExplosion.Add([&] { ++explosions; });
+	storm.ActivateMovement();
+	Run(1.5);
+	EXPECT_EQ(explosions, 0);
+	EXPECT_GT(storm.Holder().Position().Z, 3.0f);
+	EXPECT_TRUE(RunUntil([&] { return explosions > 0; }, 5.0)) << "the wall";
+	Run(3.0);
+	EXPECT_EQ(explosions, 1);
+}
