@@ -23,16 +23,21 @@ void PlayerProfilePlayerInfo::Describe(engine::TypeDescription& outType)
 
 void PlayerProfilePlayerInfo::HandleEnabled()
 {
-	const std::string& name = PfPlayerData::AccountInfo.TitleInfo.DisplayName;
-	m_PlayerName->SetText(!name.empty() ? name : UserInfoHolder::UserName);
+	SetUpPlayer();
 	Messenger<>::AddListener(Messages::PlayerIconSaved, {this, &PlayerProfilePlayerInfo::LoadIcon});
-	LoadIcon();
 }
 
 void PlayerProfilePlayerInfo::HandleDisabled()
 {
 	Messenger<>::RemoveListener(Messages::PlayerIconSaved, {this, &PlayerProfilePlayerInfo::LoadIcon});
 	m_RequestHolder.CleanUpAndAssign(nullptr);
+}
+
+void PlayerProfilePlayerInfo::SetUpPlayer()
+{
+	LoadIcon();
+	const std::string& name = PfPlayerData::AccountInfo.TitleInfo.DisplayName;
+	m_PlayerName->SetText(!name.empty() ? name : UserInfoHolder::UserName);
 }
 
 void PlayerProfilePlayerInfo::LoadIcon()

@@ -19,6 +19,7 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 
 private:
+	void SetUpPlayer();
 	void LoadIcon();
 
 	engine::Ref<engine::Image> m_Icon;
