@@ -44,10 +44,10 @@ public:
 		engine::Input::SetSource(nullptr);
 	}
 
-	void Play()
+	// Screens come and go, and load their pictures meanwhile.
+	void Play(int inFrames = 40)
 	{
-		constexpr int FRAMES_TO_ANSWER = 40; // screens come and go, and load their pictures meanwhile
-		for (int i = 0; i < FRAMES_TO_ANSWER || !m_Script.IsFinished(); ++i)
+		for (int i = 0; i < inFrames || !m_Script.IsFinished(); ++i)
 		{
 			RunFrame();
 		}
@@ -56,6 +56,15 @@ public:
 	void Click(const std::string& inPath, ScriptedHand::Device inDevice = ScriptedHand::Device::Mouse)
 	{
 		ASSERT_TRUE(ScriptedHand(m_Script, inDevice).Click(inPath)) << inPath;
+		Play();
+	}
+
+	// With the second tap before anything has come of the first.
+	void ClickTwice(const std::string& inPath)
+	{
+		engine::Vector2 place;
+		ASSERT_TRUE(ScriptedHand::FindPlace(inPath, place)) << inPath;
+		m_Script.Tap(0, place, 0.03).Wait(0.06).Tap(0, place, 0.03).Wait(0.06);
 		Play();
 	}
 

@@ -302,6 +302,7 @@ void PlayerActions::PurchaseDailyOffer(const DailyOffer& inOffer, int inCost)
 			                                                   .RealTokens = inOffer.Amount,
 			                                                   .ItemInstanceId = {}});
 		}
+		PfPlayerData::OnInventoryChanged();
 	}
 	PfPlayerData::UpdateCurrencies();
 }

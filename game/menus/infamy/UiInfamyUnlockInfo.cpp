@@ -13,6 +13,7 @@
 #include "game/menus/format/MenuUtils.h"
 #include "game/menus/infamy/InfamyTrack.h"
 #include "game/menus/shell/MainMenuManager.h"
+#include "game/menus/widgets/UiTools.h"
 
 #include <algorithm>
 
@@ -152,13 +153,7 @@ engine::Task UiInfamyUnlockInfo::RelocateScrollPosition()
 
 void UiInfamyUnlockInfo::ClearList()
 {
-	const std::vector<engine::SceneObject*> items = itemContainer->Holder().Children();
-	for (engine::SceneObject* item : items)
-	{
-		item->SetActive(false);
-		item->SetParent(nullptr);
-		item->Destroy();
-	}
+	Ui::Common::UiTools::EmptyList(itemContainer->Holder());
 }
 
 void UiInfamyUnlockInfo::CloseInfamyUnlockInfo()

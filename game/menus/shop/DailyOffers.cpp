@@ -8,6 +8,7 @@
 #include "engine/ui/UiManager.h"
 #include "engine/ui/UiRect.h"
 #include "game/backend/player/PfPlayerData.h"
+#include "game/core/messages/DataConnector.h"
 #include "game/defs/match/GlobalStrings.h"
 #include "game/menus/format/GlobalAssets.h"
 #include "game/menus/format/MenuUtils.h"
@@ -87,6 +88,17 @@ void UiDailyOfferItem::Describe(engine::TypeDescription& outType)
 	outType.Operation("PurchaseOffer", &UiDailyOfferItem::PurchaseOffer);
 }
 
+void UiDailyOfferItem::HandleEnabled()
+{
+	DataConnector::AddListener<std::int64_t>(Messages::Cash, {this, &UiDailyOfferItem::UpdateCash});
+	LoadIcon();
+}
+
+void UiDailyOfferItem::HandleDisabled()
+{
+	DataConnector::RemoveListener<std::int64_t>(Messages::Cash, {this, &UiDailyOfferItem::UpdateCash});
+}
+
 void UiDailyOfferItem::Setup(const DailyOffer& inOffer, ShopManager& inShopManager)
 {
 	_offer = inOffer;
@@ -132,8 +144,7 @@ void UiDailyOfferItem::ShowCards()
 	Amount->SetText("x" + std::to_string(_offer.Amount));
 	ButtonImage->SetColor(GlobalStrings::DefaultBlue);
 	Background->SetColor(GlobalStrings::BackgroundBlack);
-	Price->SetText(NewMenus::Utils::StrGetCashInColor(_offer.Cost, true));
-	Button->SetInteractable(CanPay(_offer.Cost));
+	UpdateCash(0);
 	if (_offer.Token == nullptr)
 	{
 		return; // a card that the title no longer has
@@ -146,6 +157,15 @@ void UiDailyOfferItem::ShowCards()
 	_iconUrl = IconOf(*_offer.Token);
 	_iconIsLoaded = false;
 	LoadIcon();
+}
+
+void UiDailyOfferItem::UpdateCash(std::int64_t)
+{
+	if (_offer.Type == DailyOffer::RewardType::Item && !_offer.Purchased)
+	{
+		Price->SetText(NewMenus::Utils::StrGetCashInColor(_offer.Cost, true));
+		Button->SetInteractable(CanPay(_offer.Cost));
+	}
 }
 
 void UiDailyOfferItem::LoadIcon()
@@ -227,6 +247,18 @@ void UiDailyOfferPurchase::Describe(engine::TypeDescription& outType)
 void UiDailyOfferPurchase::HandleEnabled()
 {
 	SetColors(GlobalStrings::WhiteFull, nullptr);
+	PfPlayerData::OnAllReloaded.Add(this, &UiDailyOfferPurchase::ShowAnew);
+}
+
+void UiDailyOfferPurchase::HandleDisabled()
+{
+	PfPlayerData::OnAllReloaded.Remove(this, &UiDailyOfferPurchase::ShowAnew);
+}
+
+void UiDailyOfferPurchase::ShowAnew()
+{
+	SetColors(GlobalStrings::WhiteFull, nullptr);
+	SetInfo(DailyOffer(_offer));
 }
 
 void UiDailyOfferPurchase::SetColors(const engine::Color& inColor, const std::shared_ptr<engine::Material>& inMaterial)
@@ -249,9 +281,13 @@ void UiDailyOfferPurchase::SetInfo(const DailyOffer& inOffer)
 	UpgradeBar->SetWithId(_item);
 	Amount->SetText("x" + std::to_string(_amount));
 	Price->SetText(NewMenus::Utils::StrGetCashInColor(_cost, true));
+	Button->SetInteractable(CanPay(_cost));
 	// The shop's card may be older than its purchase.
 	const DailyOfferData* present = PfPlayerData::DailyOffers.Find(_offer.DealId);
-	Button->SetInteractable(CanPay(_cost) && present != nullptr && !present->Purchased);
+	if (present == nullptr || present->Purchased)
+	{
+		SetAsPurchased();
+	}
 	if (_offer.Token != nullptr)
 	{
 		ItemName->SetText(NewMenus::Utils::StrItemName(_offer.Token->Token->ItemId));
@@ -264,9 +300,14 @@ void UiDailyOfferPurchase::Purchase()
 {
 	MainMenuManager::PlayButtonSound();
 	PfPlayerData::PurchaseDailyOffer(_offer, _cost);
+	SetAsPurchased();
+	UpgradeBar->AddAmount(_amount);
+}
+
+void UiDailyOfferPurchase::SetAsPurchased()
+{
 	SetColors(GlobalStrings::GrayedOut, GreyscaleMaterial);
 	Button->SetInteractable(false);
-	UpgradeBar->AddAmount(_amount);
 	Price->SetText(GetText(GlobalStrings::StrOfferPurchased));
 }
 

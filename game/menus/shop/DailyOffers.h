@@ -23,7 +23,8 @@ public:
 	void Setup(const DailyOffer& inOffer, ShopManager& inShopManager);
 	void PurchaseOffer();
 
-	void HandleEnabled() override { LoadIcon(); }
+	void HandleEnabled() override;
+	void HandleDisabled() override;
 	void HandleDestroyed() override { _requestHolder.CleanUpAndAssign(nullptr); }
 
 	static void Describe(engine::TypeDescription& outType);
@@ -31,6 +32,8 @@ public:
 private:
 	void ShowCurrency();
 	void ShowCards();
+	// Whoever has just taken the day's cash may be able to pay it now.
+	void UpdateCash(std::int64_t inCash);
 	void SetAsPurchased();
 	// As soon as the card can be seen.
 	void LoadIcon();
@@ -66,11 +69,15 @@ public:
 	void ClosePopup();
 
 	void HandleEnabled() override;
+	void HandleDisabled() override;
 	void HandleDestroyed() override { _requestHolder.CleanUpAndAssign(nullptr); }
 
 	static void Describe(engine::TypeDescription& outType);
 
 private:
+	// After the backend has refused.
+	void ShowAnew();
+	void SetAsPurchased();
 	void SetColors(const engine::Color& inColor, const std::shared_ptr<engine::Material>& inMaterial);
 
 	engine::Ref<engine::Image> StripeIcon;

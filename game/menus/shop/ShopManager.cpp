@@ -14,6 +14,7 @@
 #include "game/menus/shop/CashPacks.h"
 #include "game/menus/shop/DailyOffers.h"
 #include "game/menus/widgets/UiToggle.h"
+#include "game/menus/widgets/UiTools.h"
 
 #include <algorithm>
 
@@ -76,21 +77,16 @@ void ShopManager::Describe(engine::TypeDescription& outType)
 
 void ShopManager::HandleEnabled()
 {
-	int id = 0;
-	for (UiToggle* tab : Tabs())
-	{
-		tab->TabId = id++;
-		tab->onSelectedTab.Add(this, &ShopManager::TabSelected);
-	}
+	ToggleGroup->FollowTabs(*this, &ShopManager::TabSelected);
 	PfPlayerData::OnAllReloaded.Add(this, &ShopManager::Refill);
 	_shopManager = *this;
 }
 
 void ShopManager::HandleDisabled()
 {
-	for (UiToggle* tab : Tabs())
+	if (ToggleGroup)
 	{
-		tab->onSelectedTab.Remove(this, &ShopManager::TabSelected);
+		ToggleGroup->ForgetTabs(*this, &ShopManager::TabSelected);
 	}
 	PfPlayerData::OnAllReloaded.Remove(this, &ShopManager::Refill);
 }
@@ -104,19 +100,6 @@ void ShopManager::HandleDestroyed()
 }
 
 // --- Tabs ---
-
-std::vector<UiToggle*> ShopManager::Tabs() const
-{
-	std::vector<UiToggle*> tabs;
-	if (ToggleGroup)
-	{
-		for (engine::SceneObject* tab : ToggleGroup->Holder().Children())
-		{
-			tabs.push_back(tab->GetComponent<UiToggle>());
-		}
-	}
-	return tabs;
-}
 
 void ShopManager::OpenOn(const char* inTab)
 {
@@ -134,7 +117,7 @@ void ShopManager::OpenOn(const char* inTab)
 
 void ShopManager::ForceTab(const std::string& inForceTab)
 {
-	const std::vector<UiToggle*> tabs = Tabs();
+	const std::vector<UiToggle*> tabs = ToggleGroup->Tabs();
 	const auto found = std::find_if(tabs.begin(), tabs.end(),
 	                                [&inForceTab](const UiToggle* inTab) { return inTab->TabName == inForceTab; });
 	if (!inForceTab.empty() && found != tabs.end())
@@ -150,7 +133,7 @@ void ShopManager::ForceTab(const std::string& inForceTab)
 void ShopManager::TabSelected(int inTabId)
 {
 	_selectedTab = inTabId;
-	UiToggle& toggle = *Tabs().at(static_cast<std::size_t>(inTabId));
+	UiToggle& toggle = *ToggleGroup->Tabs().at(static_cast<std::size_t>(inTabId));
 	toggle.Set(true, false);
 	const std::string& name = toggle.TabName;
 	SafePurchaseScreen->SetActive(name == "Safes");
@@ -214,14 +197,7 @@ void ShopManager::ClearCards()
 {
 	for (const engine::Ref<engine::SceneObject>& grid : {GridGold, GridCash, GridDailyOffer})
 	{
-		const std::vector<engine::SceneObject*> cards = grid->Children();
-		for (engine::SceneObject* card : cards)
-		{
-			// They are gone at the end of the frame, and must not stand among new ones before.
-			card->SetActive(false);
-			card->SetParent(nullptr);
-			card->Destroy();
-		}
+		Ui::Common::UiTools::EmptyList(*grid);
 	}
 }
 

@@ -14,7 +14,6 @@ class Label;
 class UiCashPurchasePopup;
 class UiDailyOfferPurchase;
 class UiSafePurchase;
-class UiToggle;
 class UiToggleGroup;
 
 // The shop, with a tab each for safes, offers of the day, cash and gold. It is filled when it opens and emptied when it
@@ -54,7 +53,6 @@ private:
 	static void OpenOn(const char* inTab);
 	static engine::Task EndClosing(engine::Ref<ShopManager> outShop);
 
-	std::vector<UiToggle*> Tabs() const;
 	void Refill();
 	void ClearCards();
 	void AddPacks(const char* inStore, engine::SceneObject& outGrid, bool inIsHard);

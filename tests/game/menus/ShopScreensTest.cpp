@@ -1,28 +1,19 @@
-#include "apps/scripted/SampleAccount.h"
-#include "apps/scripted/ScriptedHand.h"
-#include "engine/core/Scene.h"
-#include "engine/input/Input.h"
-#include "engine/input/ScriptedInput.h"
-#include "engine/render/Screen.h"
-#include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/UiManager.h"
-#include "game/ExecutionOrder.h"
 #include "game/backend/player/PfPlayerData.h"
-#include "game/backend/services/BackendService.h"
 #include "game/menus/infamy/InfamyTrack.h"
 #include "game/menus/shop/ShopManager.h"
-#include "game/settings/options/SettingsManager.h"
-#include "tests/support/Frames.h"
-#include "tests/support/LogLines.h"
+#include "tests/support/MenuScreens.h"
 
 #include <gtest/gtest.h>
+
+#include <map>
 
 using engine::SceneObject;
 
 // The shop and the infamy track, on an account that has won some matches. What the screens show at once is compared
 // with what the backend has afterwards.
-class ShopScreensTest : public testing::Test
+class ShopScreensTest : public testing::Test, protected MenuScreens
 {
 protected:
 	struct Goods
@@ -34,52 +25,7 @@ protected:
 		bool operator==(const Goods&) const = default;
 	};
 
-	void SetUp() override
-	{
-		SetUpExecutionOrder();
-		Settings::SettingsManager::Init();
-		engine::Screen::SetResolution(1920, 1080);
-		engine::Input::SetSource(&m_Script);
-		ASSERT_TRUE(SampleAccount::Load());
-		engine::Scenes::Load("NewMainMenu");
-		Play();
-	}
-
-	void TearDown() override
-	{
-		engine::Scenes::Clear();
-		BackendService::SetCurrent(nullptr);
-		engine::Input::SetSource(nullptr);
-	}
-
-	void Play(int inFrames = 40)
-	{
-		for (int i = 0; i < inFrames || !m_Script.IsFinished(); ++i)
-		{
-			RunFrame();
-		}
-	}
-
-	void Click(const std::string& inPath)
-	{
-		ASSERT_TRUE(ScriptedHand(m_Script, ScriptedHand::Device::Finger).Click(inPath)) << inPath;
-		Play();
-	}
-
-	// With the second tap before anything has happened after the first.
-	void ClickTwice(const std::string& inPath)
-	{
-		engine::Vector2 place;
-		ASSERT_TRUE(ScriptedHand::FindPlace(inPath, place)) << inPath;
-		m_Script.Tap(0, place, 0.03).Wait(0.06).Tap(0, place, 0.03).Wait(0.06);
-		Play();
-	}
-
-	static SceneObject* Find(const std::string& inPath)
-	{
-		const std::size_t end = inPath.find('/');
-		return engine::FindObject(inPath.substr(0, end))->Find(inPath.substr(end + 1));
-	}
+	void SetUp() override { ASSERT_TRUE(Open()); }
 
 	static Goods Present()
 	{
@@ -101,9 +47,6 @@ protected:
 		EXPECT_EQ(shown.Gold, Present().Gold);
 		EXPECT_EQ(shown.Cards, Present().Cards);
 	}
-
-	engine::ScriptedInput m_Script;
-	LogLines m_Log;
 };
 
 TEST_F(ShopScreensTest, CashIsBoughtOnceHoweverOftenItIsPressed)
@@ -118,6 +61,22 @@ TEST_F(ShopScreensTest, CashIsBoughtOnceHoweverOftenItIsPressed)
 	EXPECT_EQ(Present().Cash, before.Cash + 1000);
 	EXPECT_EQ(Present().Gold, before.Gold - 60);
 	EXPECT_TRUE(Find("ShopMain/Cash")->IsActive());
+	ExpectTruth();
+}
+
+TEST_F(ShopScreensTest, ASafeOfTheShopIsPaidOnceAndOpens)
+{
+	const Goods before = Present();
+	Click("MainMenuBar/Places/Shop");
+	ClickTwice("ShopMain/Safes/Card1");
+	ASSERT_TRUE(engine::UiManager::IsVisible("OpenSafeSlot"));
+	ClickTwice("OpenSafeSlot/Panel/Buy");
+	Play(400); // until it has been blown open
+	EXPECT_TRUE(engine::UiManager::IsVisible("SafeReward"));
+	constexpr int PRICE = 56;
+	EXPECT_GE(Present().Gold, before.Gold - PRICE); // some of it was in the safe
+	EXPECT_LT(Present().Gold, before.Gold);
+	EXPECT_GT(Present().Cash, before.Cash);
 	ExpectTruth();
 }
 
