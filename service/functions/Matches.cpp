@@ -289,12 +289,16 @@ Json FinishMatch(FunctionCall& inCall, MatchKind inKind)
 		return Json::parse(earlier);
 	}
 	const Json answer = Reward(inCall, *mode, isWon);
-	const auto given = inCall.Given.Whole().find("Stats");
-	Json stats = given != inCall.Given.Whole().end() && given->is_object() ? *given : Json::object();
-	// These two only we know.
-	const std::int64_t streak = isWon ? inCall.Player.Number("_Victories") + 1 : 0;
-	inCall.Player.SetNumber("_Victories", streak);
-	stats["BestWinStreak"] = streak;
+	Json stats = Json::object();
+	// In a profile the lesson would read as a ranked match.
+	if (inKind != MatchKind::Tutorial)
+	{
+		const auto given = inCall.Given.Whole().find("Stats");
+		stats = given != inCall.Given.Whole().end() && given->is_object() ? *given : stats;
+		const std::int64_t streak = isWon ? inCall.Player.Number("_Victories") + 1 : 0;
+		inCall.Player.SetNumber("_Victories", streak);
+		stats["BestWinStreak"] = streak;
+	}
 	stats["EarnedSafes"] = answer.at("SafeId") != NO_SAFE ? 1 : 0;
 	AddStats(inCall.Player, stats);
 	inCall.Now.Data.Do("UPDATE seats SET report=? WHERE lobby=? AND player=?", answer.dump(), lobbyId,

@@ -245,6 +245,17 @@ TEST_F(MatchmakingTest, AMatchIsRewardedOnce)
 	EXPECT_EQ(Report(m_Backend.Login("absent"), lost, "FinishServerGameCasual", true), TestBackend::REFUSED);
 }
 
+TEST_F(MatchmakingTest, TheLessonBringsASafeAndIsNoMatch)
+{
+	const auto anna = m_Backend.Login("anna");
+	EXPECT_EQ(Report(anna, Enter(anna, "Tutorial"), "FinishServerGameTutorial", true).at("SafeId"), 1);
+	const Json data = m_Backend.Load(anna).at("UserData");
+	const Json stats = Json::parse(data.at("PlayerStats").at("Value").get<std::string>());
+	EXPECT_EQ(stats.at("EarnedSafes"), 1);
+	EXPECT_EQ(stats.at("Kills"), 0);
+	EXPECT_EQ(stats.at("BestWinStreak"), 0);
+}
+
 TEST_F(MatchmakingTest, StarsMoveTheRankOnceTheyPassItsEnd)
 {
 	struct Case
