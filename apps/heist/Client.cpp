@@ -145,15 +145,19 @@ engine::Task TellOfTheServer(ScriptedClient&)
 }
 
 // By the last screen's button, or in another way when that has not come in time. Before that he stays for the
-// rematches.
-engine::Task LeaveWhenOver(ScriptedClient&, int inRematches)
+// rematches. Whoever has better things to do stays for so many seconds of the first round alone.
+engine::Task LeaveWhenOver(ScriptedClient&, int inRematches, double inStay)
 {
 	constexpr double SECONDS_TO_READ = 5.0;
 	while (true)
 	{
-		engine::Until isOver([] {
+		engine::Until isOver([inStay, end = std::optional<double>()]() mutable {
 			const GameModeBase* mode = GameManager::CurrentGameMode();
-			return engine::UiManager::IsVisible(ElementNamesHUD::EndScreen) ||
+			if (!end && GameManager::IsGameRunning())
+			{
+				end = engine::Time::Now() + inStay;
+			}
+			return engine::UiManager::IsVisible(ElementNamesHUD::EndScreen) || (end && engine::Time::Now() > *end) ||
 			       (mode != nullptr && mode->GameState() == GameModeBase::GameModeState::Quit);
 		});
 		co_await isOver;
@@ -349,9 +353,9 @@ void UseDirectServer(const Options& inOptions)
 
 int RunClient(const Options& inOptions)
 {
-	inOptions.RefuseOthers({"client", "headless", "address",    "port",    "player",  "name",      "choice",
-	                        "speed",  "leave",    "screenshot", "at",      "moments", "width",     "height",
-	                        "phone",  "language", "metrics",    "service", "matches", "rematches", "lesson"});
+	inOptions.RefuseOthers({"client",  "headless",   "address", "port",      "player", "name",   "choice", "speed",
+	                        "leave",   "screenshot", "at",      "moments",   "width",  "height", "phone",  "language",
+	                        "metrics", "service",    "matches", "rematches", "lesson", "stay"});
 	const bool isHeadless = inOptions.Has("headless");
 	engine::Storage::SetFolder(inOptions.Text("player", engine::Storage::Folder()));
 	UserInfoHolder::UserName = inOptions.Text("name", UserInfoHolder::UserName);
@@ -395,7 +399,8 @@ int RunClient(const Options& inOptions)
 		player.TakeControls();
 		if (!inOptions.Has("moments")) // whose last picture is of the last screen
 		{
-			player.StartTask(LeaveWhenOver(player, static_cast<int>(inOptions.Number("rematches", 0.0))));
+			player.StartTask(LeaveWhenOver(player, static_cast<int>(inOptions.Number("rematches", 0.0)),
+			                               inOptions.Number("stay", 1e9)));
 		}
 		if (engine::Device::IsMobile())
 		{

@@ -30,6 +30,7 @@ struct Moment
 
 // A new part of the display adds its line here, at its place in the course of a match.
 const Moment MOMENTS[] = {
+    {"lobby", 2.0f, "WaitingForPlayers"},
     {"selection", 1.6f, ElementNamesHUD::SelectCharacter},
     {"team", 3.0f, ElementNamesHUD::SelectCharacter2},
     {"countdown", 0.3f, nullptr,
@@ -65,12 +66,12 @@ const Moment MOMENTS[] = {
 
 bool IsNow(const Moment& inMoment)
 {
-	const GameModeBase* mode = GameManager::CurrentGameMode();
-	if (mode == nullptr)
+	if (inMoment.Element != nullptr)
 	{
-		return false;
+		return engine::UiManager::IsVisible(inMoment.Element);
 	}
-	return inMoment.Element != nullptr ? engine::UiManager::IsVisible(inMoment.Element) : inMoment.IsIt(*mode);
+	const GameModeBase* mode = GameManager::CurrentGameMode();
+	return mode != nullptr && inMoment.IsIt(*mode);
 }
 
 bool Save(const std::string& inFolder, std::size_t inNumber, const char* inName)

@@ -15,7 +15,11 @@
 #include "engine/render/RenderQuality.h"
 #include "engine/render/Window.h"
 #include "engine/ui/UiManager.h"
+#include "game/assets/startup/LoadingScreen.h"
 #include "game/core/text/TextBase.h"
+#include "game/menus/dialogs/UiDialog.h"
+#include "game/menus/format/MenuUtils.h"
+#include "game/menus/shell/MainMenuManager.h"
 #include "game/sample/EffectShow.h"
 #include "game/settings/options/SettingsManager.h"
 #include "game/settings/options/VideoSettings.h"
@@ -72,6 +76,60 @@ bool SaveViews(const std::string& inFolder)
 	return isFine;
 }
 
+// What no click reaches, as tools/menus.txt names it: the loading of a map, elements, screens and events of the main
+// menu, advisors, and notices with the keys of title, message and button.
+bool ShowByName(const std::string& inStep)
+{
+	const std::size_t colon = inStep.find(':');
+	const std::string kind = inStep.substr(0, colon);
+	const std::string name = colon == std::string::npos ? "" : inStep.substr(colon + 1);
+	if (kind == "show")
+	{
+		engine::UiManager::Show(name);
+	}
+	else if (kind == "screen" && MainMenuManager::Instance() != nullptr)
+	{
+		MainMenuManager::Instance()->StarScreen(name);
+	}
+	else if (kind == "loading" && LoadingScreen::Instance() != nullptr)
+	{
+		LoadingScreen::Instance()->SceneLoadLocalBegin(name);
+	}
+	else if (kind == "event")
+	{
+		engine::UiManager::SendGameEvent(name);
+	}
+	else if (kind == "advisor")
+	{
+		UiDialogManager::ShowPopup("AdvisorDialog", NewMenus::Utils::GetText(name + "_Title"),
+		                           NewMenus::Utils::GetText(name + "_Message1"), {}, {});
+	}
+	else if (kind == "notice")
+	{
+		std::vector<std::string> parts;
+		std::istringstream text(name);
+		for (std::string part; std::getline(text, part, '|');)
+		{
+			parts.push_back(part);
+		}
+		parts.resize(4);
+		engine::NoticeRequest notice;
+		notice.Template = parts[0];
+		notice.Title = parts[1].empty() ? "" : NewMenus::Utils::GetText(parts[1]);
+		notice.Message = parts[2].empty() ? "" : NewMenus::Utils::GetText(parts[2], "Wanderer-2041", "Anna", "");
+		if (!parts[3].empty())
+		{
+			notice.Buttons = {{.Name = "Close - Button", .Label = NewMenus::Utils::GetText(parts[3])}};
+		}
+		engine::UiManager::ShowNotice(notice);
+	}
+	else
+	{
+		return false;
+	}
+	return true;
+}
+
 // Clicks on the elements at these paths, one after the other.
 bool PressAll(const std::string& inPaths)
 {
@@ -86,6 +144,10 @@ bool PressAll(const std::string& inPaths)
 	std::istringstream paths(inPaths);
 	for (std::string path; std::getline(paths, path, ',');)
 	{
+		if (ShowByName(path))
+		{
+			continue;
+		}
 		// It may stand in a scene that is still loading, and fades in before it takes presses.
 		constexpr int FRAMES_TO_COME = 60;
 		constexpr int FRAMES_TO_SHOW = 15;
@@ -154,6 +216,10 @@ int ShowScene(const Options& inOptions)
 	if (inOptions.Has("account") && !SampleAccount::Load())
 	{
 		return 1;
+	}
+	if (inOptions.Has("account"))
+	{
+		SampleAccount::LetSearchesWait();
 	}
 	engine::Scenes::Load(inOptions.Text("scene"));
 	// Screens show nothing by themselves, and some hide their elements in the first frames.

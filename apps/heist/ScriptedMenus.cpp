@@ -14,6 +14,8 @@
 #include "game/menus/shell/MainMenuManager.h"
 #include "game/menus/startup/LoginManager.h"
 
+#include <malloc.h>
+
 using engine::Log;
 
 namespace
@@ -29,6 +31,10 @@ void LogAccount()
 	                 std::to_string(PfPlayerData::VictoriesGlobalCounter) + " victories, " + amountOf("GO") +
 	                 " gold, " + amountOf("CA") + " cash and " + std::to_string(PfPlayerData::TokensInventory.Size()) +
 	                 " cards");
+	// Of the heap alone: what the processes share and the pictures that a driver keeps don't grow with the matches.
+	const struct mallinfo2 memory = mallinfo2();
+	constexpr std::size_t KILOBYTE = 1024;
+	Log::Information("Memory in use: " + std::to_string((memory.uordblks + memory.hblkhd) / KILOBYTE) + " kB");
 }
 
 bool IsAccepted()

@@ -57,8 +57,9 @@ heist --client [--address A.B.C.D] [--port N] [--player FOLDER] [--name NAME] [-
 
 heist --client --service URL [--player FOLDER] [--name NAME] [--headless] [--lesson] [--matches N] [--rematches N] ...
                    the same with an account. Without a window it plays so many matches, one if nothing is said, and
-                   tells what it has in the menu. It can take the lesson for new players before, and stay for the
-                   first match's rematches. HEIST_CA_FILE names the certificate of an authority of your own
+                   tells what it has in the menu. It can take the lesson for new players before, stay for the first
+                   match's rematches, or with --stay SECONDS leave each match so early. HEIST_CA_FILE names the
+                   certificate of an authority of your own
 
 heist --scene NAME [--screenshot FILE | --views FOLDER] [--at SECONDS] [--width N --height N]
                    [--low | --quality Low|Medium|High|Ultra] [--show ELEMENT,...] [--press PATH,...]
@@ -67,7 +68,8 @@ heist --scene NAME [--screenshot FILE | --views FOLDER] [--at SECONDS] [--width 
                    without a window for so many seconds, saves the picture and tells the frames' cost;
                    with --views it saves one picture for each child of the scene's object "Views";
                    it shows the views, or the elements of a screen, of these names, and clicks on those at the paths, as
-                   "Tabs/Controls"; --account brings a player who has won some matches, for the menus.
+                   "Tabs/Controls" (tools/menus.txt has more); --account brings a player who has won some matches, for
+                   the menus.
                    ScreenSample and Showroom hold all that screens and levels are made of
 
 heist --bot-matches [--map NAME] [--matches N] [--seed N] [--rank N] [--more-police N]

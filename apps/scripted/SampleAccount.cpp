@@ -24,7 +24,9 @@
 #include "service/functions/Progress.h"
 #include "service/functions/Safes.h"
 
+#include <arpa/inet.h>
 #include <filesystem>
+#include <sys/socket.h>
 
 namespace
 {
@@ -44,6 +46,7 @@ public:
 	}
 
 	const std::string& Address() const override { return m_Address; }
+	void SetAddress(std::string inAddress) { m_Address = std::move(inAddress); }
 	service::Backend& Service() { return *m_Backend; }
 
 	void Deliver()
@@ -264,4 +267,19 @@ bool SampleAccount::Load()
 	BringTexts(backend.Service());
 	PfPlayerData::AdvisorCompleted = true;
 	return isLoaded;
+}
+
+void SampleAccount::LetSearchesWait()
+{
+	// Connections come about, and nobody ever takes them.
+	const int socket = ::socket(AF_INET, SOCK_STREAM, 0);
+	sockaddr_in address{AF_INET, 0, {htonl(INADDR_LOOPBACK)}, {}};
+	socklen_t size = sizeof(address);
+	bind(socket, reinterpret_cast<sockaddr*>(&address), size);
+	listen(socket, 8);
+	getsockname(socket, reinterpret_cast<sockaddr*>(&address), &size);
+	if (auto* backend = dynamic_cast<InnerBackend*>(&BackendService::Current()))
+	{
+		backend->SetAddress("http://127.0.0.1:" + std::to_string(ntohs(address.sin_port)));
+	}
 }

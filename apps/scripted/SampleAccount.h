@@ -7,5 +7,7 @@ namespace SampleAccount
 
 // Logs him in and loads what the menus need, with frames running meanwhile. False, and a logged error, when that fails.
 bool Load();
+// From now on whoever searches for a match waits, in place of hearing at once that there is no such service.
+void LetSearchesWait();
 
 } // namespace SampleAccount

@@ -130,7 +130,9 @@ void ScriptedClient::Feed(engine::InputFeed& outFeed)
 	Walk(body, isWalking ? way.Normalized() : Vector3::Zero());
 	for (const auto& [key, isHeld] : m_Keys)
 	{
-		outFeed.SetKey(key, isHeld || (key == engine::KeyCode::MouseLeft && m_IsPressing));
+		// Whoever leaves a match in the middle of a burst has a free finger for the menu.
+		const bool isMouse = key == engine::KeyCode::MouseLeft;
+		outFeed.SetKey(key, (isHeld && (!isMouse || body != nullptr)) || (isMouse && m_IsPressing));
 	}
 }
 

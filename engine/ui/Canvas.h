@@ -111,10 +111,14 @@ public:
 	bool BlocksPointers() const { return m_BlocksPointers; }
 	void SetBlocksPointers(bool inBlocks) { m_BlocksPointers = inBlocks; }
 	bool IgnoresParentGroups() const { return m_IgnoresParentGroups; }
+	// What goes away still covers the things behind it, and looks as before, but nothing below it reacts.
+	bool IsLeaving() const { return m_IsLeaving; }
+	void SetLeaving(bool inIsLeaving) { m_IsLeaving = inIsLeaving; }
 
 	static void Describe(TypeDescription& outType);
 
 private:
+	bool m_IsLeaving = false;
 	float m_Alpha = 1.0f;
 	bool m_IsInteractable = true;
 	bool m_BlocksPointers = true;

@@ -9,6 +9,17 @@
 namespace engine
 {
 
+namespace
+{
+
+const CanvasGroup* GroupOn(const SceneObject& inObject)
+{
+	const UiRect* rect = UiRect::Find(inObject);
+	return rect != nullptr ? rect->Parts().Group : nullptr;
+}
+
+} // namespace
+
 Vector2 ElementPlace::ToLocal(Vector2 inPoint) const
 {
 	const Vector2 way = inPoint - Origin;
@@ -93,8 +104,7 @@ bool ElementState::IsInteractable(const SceneObject& inObject)
 {
 	for (const SceneObject* object = &inObject; object != nullptr; object = object->Parent())
 	{
-		const UiRect* rect = UiRect::Find(*object);
-		const CanvasGroup* group = rect != nullptr ? rect->Parts().Group : nullptr;
+		const CanvasGroup* group = GroupOn(*object);
 		if (group != nullptr && !group->IsInteractable())
 		{
 			return false;
@@ -105,6 +115,19 @@ bool ElementState::IsInteractable(const SceneObject& inObject)
 		}
 	}
 	return true;
+}
+
+bool ElementState::IsLeaving(const SceneObject& inObject)
+{
+	for (const SceneObject* object = &inObject; object != nullptr; object = object->Parent())
+	{
+		const CanvasGroup* group = GroupOn(*object);
+		if (group != nullptr && group->IsLeaving())
+		{
+			return true;
+		}
+	}
+	return false;
 }
 
 } // namespace engine

@@ -51,6 +51,8 @@ struct ElementState
 	static ElementState Above(const SceneObject& inObject);
 	// Whether the groups above it and on it let it be used.
 	static bool IsInteractable(const SceneObject& inObject);
+	// Whether it or something above it is on its way out.
+	static bool IsLeaving(const SceneObject& inObject);
 	void AddGroup(const UiRect& inRect);
 	void AddMask(UiRect& inRect, const CanvasPlane& inPlane);
 };

@@ -111,6 +111,7 @@ void InputField::HandleUpdate()
 	if (Input::WentDown(KeyCode::Return) || Input::WentDown(KeyCode::KeypadEnter))
 	{
 		EndWriting();
+		OnSubmitted(m_Text);
 	}
 }
 

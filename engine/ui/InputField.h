@@ -28,6 +28,8 @@ public:
 	Event<const std::string&> OnValueChanged;
 	// When the writing ends, by the Enter key or by leaving the field.
 	Event<const std::string&> OnEndEdit;
+	// By the Enter key alone, after the above.
+	Event<const std::string&> OnSubmitted;
 
 	const std::string& Text() const { return m_Text; }
 	void SetText(std::string inText);

@@ -69,7 +69,8 @@ void Selectable::SetInteractable(bool inIsInteractable)
 
 bool Selectable::CanInteract() const
 {
-	return m_IsInteractable && IsRunning() && ElementState::IsInteractable(Holder());
+	return m_IsInteractable && IsRunning() && ElementState::IsInteractable(Holder()) &&
+	       !ElementState::IsLeaving(Holder());
 }
 
 Graphic* Selectable::TargetGraphic() const

@@ -58,7 +58,7 @@ public:
 
 	bool IsInteractable() const { return m_IsInteractable; }
 	void SetInteractable(bool inIsInteractable);
-	// And no group above it says otherwise.
+	// And no group above it says otherwise, nor is it going away.
 	bool CanInteract() const;
 
 	// What shows the state; the graphic beside it unless it is set.

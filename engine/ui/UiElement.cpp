@@ -142,6 +142,7 @@ void UiElement::Show(bool inIsAtOnce)
 	// Wherever the way out has left it.
 	ShowPose(m_Out, [](const UiAnimation&) { return 0.0f; });
 	GroupOf(Holder()).SetAlpha(1.0f);
+	GroupOf(Holder()).SetLeaving(false);
 	Holder().SetActive(true);
 	OnShowBegan();
 	UiAction::RunAll(m_ShowBegan);
@@ -161,6 +162,8 @@ void UiElement::Hide(bool inIsAtOnce, bool inDisables)
 		return;
 	}
 	m_IsVisible = false;
+	// A second click on the same button has nothing more to say.
+	GroupOf(Holder()).SetLeaving(true);
 	StopLoop();
 	OnHideBegan();
 	UiAction::RunAll(m_HideBegan);

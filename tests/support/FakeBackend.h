@@ -26,6 +26,8 @@ public:
 	void SetHeld(bool inIsHeld) { m_IsHeld = inIsHeld; }
 
 	const std::string& Address() const override { return m_Address; }
+	// For what goes to its neighbours, such as the service that numbers the parties.
+	void SetAddress(std::string inAddress) { m_Address = std::move(inAddress); }
 	void Deliver();
 
 private:

@@ -76,7 +76,7 @@ void LoadingScreen::SetCanvasImage(const std::string& inMapName)
 	const auto map = static_cast<std::size_t>(std::find(maps.begin(), maps.end(), inMapName) - maps.begin());
 	if (map < m_MapSprites.size() && m_MapSprites[map] != nullptr)
 	{
-		m_CanvasGroup->Holder().GetComponent<engine::Image>()->SetSprite(m_MapSprites[map]);
+		m_CanvasGroup->Holder().GetComponentInChildren<engine::Image>(true)->SetSprite(m_MapSprites[map]);
 	}
 }
 

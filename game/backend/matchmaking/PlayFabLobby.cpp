@@ -247,6 +247,7 @@ engine::Task PlayFabLobby::ConnectToServer(Result outResult)
 	// For those who come back after the program has ended.
 	engine::Preferences::SetText("lobbyId", CurrentLobbyID);
 	engine::Preferences::SetNumber("lobbyIdRejected", 0);
+	engine::Preferences::SetText("lobbyMode", std::string(engine::EnumName(GameDefs::GameMode::ModeType())));
 	if (!CurrentMatchTicket.empty() || !HasDirectServer())
 	{
 		engine::Task showing =

@@ -1,11 +1,13 @@
 #include "game/backend/matchmaking/RejoinGameHandler.h"
 
 #include "engine/core/ComponentType.h"
+#include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
 #include "engine/core/Storage.h"
 #include "engine/ui/UiManager.h"
 #include "game/backend/services/ActionResults.h"
 #include "game/backend/services/BackendService.h"
+#include "game/defs/match/GameMode.h"
 #include "game/fx/audio/MusicManager.h"
 #include "game/server/lobby/LobbyManager.h"
 
@@ -60,6 +62,10 @@ engine::Task RejoinGameHandler::CheckForOldLobbyToRejoin()
 	if (**isRejoining && lobby != nullptr)
 	{
 		const MatchmakeResult& match = *result->m_ActionResult;
+		// Nobody else tells this process what kind of match it is.
+		using Type = GameDefs::GameMode::GameModeType;
+		GameDefs::GameMode::SetModeType(
+		    engine::EnumFromName<Type>(Preferences::Text("lobbyMode")).value_or(Type::Regular));
 		MusicManager::ForcePlayBattleMusic(true);
 		lobby->ConnectToGroupMatchmakingGame(match.ServerIPV4Address, match.ServerIPV6Address,
 		                                     std::to_string(*match.ServerPort), match.LobbyID, match.Ticket);

@@ -6,9 +6,9 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/UiManager.h"
 #include "engine/web/WebRequest.h"
-#include "game/backend/account/PfBridge.h"
 #include "game/backend/matchmaking/PlayFabLobby.h"
 #include "game/backend/matchmaking/RestRequest.h"
+#include "game/backend/party/PartyGroup.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/services/AppsFlyerManager.h"
 #include "game/backend/services/BackendService.h"
@@ -43,43 +43,7 @@ constexpr const char* BLOCK_SCREEN = "BlockScreen";
 constexpr float SECONDS_BETWEEN_READS = 2.5f;
 constexpr float SECONDS_BETWEEN_INVITATIONS = 2.0f;
 constexpr std::int64_t LONGEST_SEARCH = 75'000; // milliseconds
-
-// Of the group's values; all others are members.
-constexpr const char* STATUS = "Status";
-constexpr const char* CATEGORY = "Category";
-constexpr const char* SERVER = "Server";
-constexpr const char* WAITING = "Wait";
-
-// The answer's number; -1 when the function came to grief or said none.
-void RunScript(const char* inName, Json::Object inParameter, std::function<void(int)> inOnResult = {},
-               const std::function<void()>& inOnError = {})
-{
-	CloudScriptRequest request;
-	request.FunctionName = inName;
-	request.FunctionParameter = std::move(inParameter);
-	request.GeneratePlayStreamEvent = true;
-	BackendService::Current().ExecuteCloudScript(
-	    request,
-	    [onResult = std::move(inOnResult)](const CloudScriptResult& inResult) {
-		    if (onResult)
-		    {
-			    const Json* number = inResult.FunctionResult.Find("Result");
-			    onResult(number != nullptr ? static_cast<int>(number->Number().value_or(-1.0)) : -1);
-		    }
-	    },
-	    [inOnError](const BackendError& inError) {
-		    if (inOnError)
-		    {
-			    inOnError();
-		    }
-		    PfBridge::PlayFabErrorCallback(inError);
-	    });
-}
-
-const char* CategoryName(bool inIsCasual)
-{
-	return inIsCasual ? "Casual" : "Ranked";
-}
+constexpr int JOINED = 1;                       // the answer to a new member
 
 // As the analytics call it.
 const char* AnalyticsNameOf(bool inIsCasual)
@@ -108,13 +72,15 @@ void PrelobbyManagerRest::Describe(engine::TypeDescription& outType)
 	outType.Field("Casual", &PrelobbyManagerRest::Casual);
 	outType.Field("Lobby", &PrelobbyManagerRest::Lobby);
 	outType.Field("InputText", &PrelobbyManagerRest::InputText);
+	outType.Operation("JoinEnteredId", &PrelobbyManagerRest::JoinEnteredId);
 }
 
 void PrelobbyManagerRest::HandleEnabled()
 {
 	Messenger<std::string>::AddListener(Messages::PrelobbyRemovePlayer,
 	                                    {this, &PrelobbyManagerRest::RemovePlayerPressed});
-	InputText->OnEndEdit.Add(this, &PrelobbyManagerRest::LobbyIdNumberEntered);
+	Messenger<>::AddListener(Messages::MatchmakerFailedExit, {this, &PrelobbyManagerRest::HandleMatchMissed});
+	InputText->OnSubmitted.Add(this, &PrelobbyManagerRest::LobbyIdNumberEntered);
 	for (const engine::Ref<PrelobbyController>& screen : {Casual, Ranked})
 	{
 		screen->OnClosePressed.Add(this, &PrelobbyManagerRest::ClosePrelobbyPressed);
@@ -125,9 +91,10 @@ void PrelobbyManagerRest::HandleDisabled()
 {
 	Messenger<std::string>::RemoveListener(Messages::PrelobbyRemovePlayer,
 	                                       {this, &PrelobbyManagerRest::RemovePlayerPressed});
+	Messenger<>::RemoveListener(Messages::MatchmakerFailedExit, {this, &PrelobbyManagerRest::HandleMatchMissed});
 	if (InputText)
 	{
-		InputText->OnEndEdit.Remove(this, &PrelobbyManagerRest::LobbyIdNumberEntered);
+		InputText->OnSubmitted.Remove(this, &PrelobbyManagerRest::LobbyIdNumberEntered);
 	}
 }
 
@@ -142,6 +109,10 @@ void PrelobbyManagerRest::HandleUpdate()
 	else if (_state == State::Connected)
 	{
 		SendInvitations();
+		CheckSetWaitTimer();
+	}
+	else if (!m_JoinedId.empty())
+	{
 		CheckSetWaitTimer();
 	}
 	if (_matchmakerStarted && _state != State::GoingToGame &&
@@ -236,24 +207,21 @@ engine::Task PrelobbyManagerRest::AskForId()
 void PrelobbyManagerRest::ConnectMaster()
 {
 	_state = State::Connecting;
-	RunScript(
-	    "CreatePrelobbyB",
-	    {{"PrelobbyId", _prelobbyName}, {"PlayerData", OwnUser().ToString()}, {"Category", CategoryName(_isCasual)}},
-	    [this, isStillHere = IsStillHere()](int inResult) {
-		    if (!isStillHere())
-		    {
-			    return;
-		    }
-		    if (inResult != 1)
-		    {
-			    StartTask(ConnectMasterLater());
-			    return;
-		    }
-		    _playersList = {OwnUser()};
-		    _state = State::Connected;
-		    _waitTimer = SECONDS_BETWEEN_READS;
-		    _selectedLobby->SetLobbyId(_prelobbyName);
-	    });
+	PartyRequests::Create(_prelobbyName, OwnUser(), _isCasual, [this, isStillHere = IsStillHere()](int inResult) {
+		if (!isStillHere())
+		{
+			return;
+		}
+		if (inResult != 1)
+		{
+			StartTask(ConnectMasterLater());
+			return;
+		}
+		_playersList = {OwnUser()};
+		_state = State::Connected;
+		_waitTimer = SECONDS_BETWEEN_READS;
+		_selectedLobby->SetLobbyId(_prelobbyName);
+	});
 }
 
 engine::Task PrelobbyManagerRest::ConnectMasterLater()
@@ -274,9 +242,7 @@ void PrelobbyManagerRest::RemovePlayerPressed(std::string inName)
 	{
 		return;
 	}
-	RunScript("RemoveUserPrelobby", {{"PrelobbyId", _prelobbyName},
-	                                 {"ToDeleteUser", removed->UserId},
-	                                 {"ToDeleteKey", static_cast<int>(removed - _playersList.begin())}});
+	PartyRequests::Remove(_prelobbyName, *removed, static_cast<int>(removed - _playersList.begin()));
 	_playersList.erase(removed);
 	_selectedLobby->FillPlayers(_isOwner, _playersList);
 }
@@ -327,18 +293,27 @@ void PrelobbyManagerRest::CheckSetWaitTimer()
 	}
 }
 
+// A read that fails is tried again.
 void PrelobbyManagerRest::ReadGroup()
 {
 	const std::function<bool()> isStillHere = IsStillHere();
-	BackendService::Current().GetSharedGroupData(
-	    {.SharedGroupId = _prelobbyName, .GetMembers = true},
-	    [this, isStillHere](const SharedGroupResult& inGroup) {
-		    if (isStillHere() && _state == State::Connected)
+	PartyRequests::Read(
+	    m_JoinedId.empty() ? _prelobbyName : m_JoinedId,
+	    [this, isStillHere](const PartyGroup& inGroup) {
+		    if (!isStillHere())
+		    {
+			    return;
+		    }
+		    if (!m_JoinedId.empty())
+		    {
+			    EnterJoined(inGroup);
+		    }
+		    else if (_state == State::Connected)
 		    {
 			    GetSharedData(inGroup);
 		    }
 	    },
-	    [this, isStillHere](const BackendError&) {
+	    [this, isStillHere] {
 		    if (isStillHere())
 		    {
 			    _waitTimer = SECONDS_BETWEEN_READS;
@@ -346,16 +321,21 @@ void PrelobbyManagerRest::ReadGroup()
 	    });
 }
 
-void PrelobbyManagerRest::GetSharedData(const SharedGroupResult& inGroup)
+void PrelobbyManagerRest::GetSharedData(const PartyGroup& inGroup)
 {
 	_waitTimer = SECONDS_BETWEEN_READS;
+	if (_isOwner && !inGroup.Has(PfPlayerData::PlayerId))
+	{
+		// The backend gives up a party whose leader was silent for long.
+		ConnectMaster();
+		return;
+	}
 	CheckPlayerList(inGroup);
 	if (_isOwner)
 	{
 		return;
 	}
-	const UserDataRecord* status = inGroup.Data.Find(STATUS);
-	if (!_matchmakerStarted && status != nullptr && status->Value != WAITING)
+	if (!_matchmakerStarted && inGroup.IsSearching)
 	{
 		StartTask(SetMatchmakerStarted());
 	}
@@ -366,35 +346,21 @@ void PrelobbyManagerRest::GetSharedData(const SharedGroupResult& inGroup)
 		ShowNotification(GlobalStrings::StrNotificationRemovedPrelobby);
 		return;
 	}
-	if (const UserDataRecord* server = inGroup.Data.Find(SERVER))
+	if (!inGroup.Server.empty())
 	{
-		FollowLeader(server->Value);
+		FollowLeader(inGroup.Server);
 	}
 }
 
-void PrelobbyManagerRest::CheckPlayerList(const SharedGroupResult& inGroup)
+void PrelobbyManagerRest::CheckPlayerList(const PartyGroup& inGroup)
 {
-	const std::vector<std::string>& ids = inGroup.MemberIds;
-	const auto isMember = [&ids](const PrelobbyUser& inUser) {
-		return std::find(ids.begin(), ids.end(), inUser.UserId) != ids.end();
-	};
-	if (ids.size() == _playersList.size() && std::all_of(_playersList.begin(), _playersList.end(), isMember))
+	const auto isMember = [&inGroup](const PrelobbyUser& inUser) { return inGroup.Has(inUser.UserId); };
+	if (inGroup.MemberIds.size() == _playersList.size() &&
+	    std::all_of(_playersList.begin(), _playersList.end(), isMember))
 	{
 		return;
 	}
-	_playersList.clear();
-	for (const auto& [key, record] : inGroup.Data)
-	{
-		if (key == STATUS || key == CATEGORY || key == SERVER)
-		{
-			continue;
-		}
-		const std::optional<PrelobbyUser> user = PrelobbyUser::Parse(record.Value);
-		if (user && isMember(*user))
-		{
-			_playersList.push_back(*user);
-		}
-	}
+	_playersList = inGroup.Players;
 	_selectedLobby->FillPlayers(_isOwner, _playersList);
 	if (_matchmakerStarted)
 	{
@@ -404,25 +370,15 @@ void PrelobbyManagerRest::CheckPlayerList(const SharedGroupResult& inGroup)
 
 void PrelobbyManagerRest::FollowLeader(const std::string& inServer)
 {
-	std::vector<std::string> fields(1);
-	for (const char letter : inServer)
-	{
-		if (letter == '|')
-		{
-			fields.emplace_back();
-		}
-		else
-		{
-			fields.back() += letter;
-		}
-	}
-	if (fields.size() != 5)
+	const std::optional<PartyServer> server = PartyServer::Parse(inServer);
+	if (!server)
 	{
 		engine::Log::Warning("The party's server makes no sense");
 		return;
 	}
 	PrepareMatch(_isCasual);
-	LobbyManager::Instance()->ConnectToGroupMatchmakingGame(fields[0], fields[1], fields[2], fields[3], fields[4]);
+	LobbyManager::Instance()->ConnectToGroupMatchmakingGame(server->IPv4, server->IPv6, server->Port, server->LobbyId,
+	                                                        server->Ticket);
 	_state = State::GoingToGame;
 	if (_playersList.size() >= 2)
 	{
@@ -449,23 +405,25 @@ void PrelobbyManagerRest::JoinSelectedId(const std::string& inPrelobbyId)
 	}
 	const State before = std::exchange(_state, State::TryToJoinMasterConnect);
 	UiManager::Show(BLOCK_SCREEN);
-	const engine::Ref<PrelobbyManagerRest> self(this);
-	RunScript(
-	    "JoinPrelobby",
-	    {{"PrelobbyId", inPrelobbyId},
-	     {"PlayerData", OwnUser().ToString()},
-	     {"HasRanked", PfPlayerData::IsRankedUnlocked() ? "1" : "0"}},
-	    [self, inPrelobbyId, before](int inResult) {
-		    if (self)
+	const std::function<bool()> isStillHere = IsStillHere();
+	PartyRequests::Join(
+	    inPrelobbyId, OwnUser(), PfPlayerData::IsRankedUnlocked(),
+	    [this, isStillHere, inPrelobbyId, before](int inResult) {
+		    if (isStillHere())
 		    {
-			    self->HandleJoinAnswer(inResult, inPrelobbyId, before);
+			    HandleJoinAnswer(inResult, inPrelobbyId, before);
+		    }
+		    else if (inResult == JOINED)
+		    {
+			    // He has thought better of it.
+			    PartyRequests::Leave(inPrelobbyId, false);
 		    }
 	    },
-	    [self, before] {
-		    if (self)
+	    [this, isStillHere, before] {
+		    if (isStillHere())
 		    {
 			    UiManager::Hide(BLOCK_SCREEN);
-			    self->_state = before;
+			    _state = before;
 		    }
 	    });
 	Tipvane::TooltipManager::HideAll();
@@ -473,22 +431,15 @@ void PrelobbyManagerRest::JoinSelectedId(const std::string& inPrelobbyId)
 
 void PrelobbyManagerRest::HandleJoinAnswer(int inResult, const std::string& inPrelobbyId, State inStateBefore)
 {
-	constexpr int JOINED = 1;
 	constexpr const char* REFUSALS[] = {
 	    GlobalStrings::StrNotificationNoPrelobby, nullptr, GlobalStrings::StrNotificationMatchmakingStarted,
 	    GlobalStrings::StrNotificationFullPrelobby, GlobalStrings::StrNotificationRankedUnlocked};
 	UiManager::Hide(BLOCK_SCREEN);
 	if (inResult == JOINED)
 	{
-		BackendService::Current().GetSharedGroupData(
-		    {.SharedGroupId = inPrelobbyId, .GetMembers = true},
-		    [self = engine::Ref<PrelobbyManagerRest>(this), inPrelobbyId](const SharedGroupResult& inGroup) {
-			    if (self)
-			    {
-				    self->EnterJoined(inGroup, inPrelobbyId);
-			    }
-		    },
-		    PfBridge::PlayFabErrorCallback);
+		m_JoinedId = inPrelobbyId;
+		_waitTimer = -1.0f;
+		ReadGroup();
 	}
 	else
 	{
@@ -504,16 +455,15 @@ void PrelobbyManagerRest::HandleJoinAnswer(int inResult, const std::string& inPr
 	}
 }
 
-void PrelobbyManagerRest::EnterJoined(const SharedGroupResult& inGroup, const std::string& inPrelobbyId)
+void PrelobbyManagerRest::EnterJoined(const PartyGroup& inGroup)
 {
+	const std::string id = std::exchange(m_JoinedId, {});
 	LeaveGroup();
-	const UserDataRecord* category = inGroup.Data.Find(CATEGORY);
-	Select(category != nullptr && category->Value == CategoryName(true));
+	Select(inGroup.IsCasual);
 	_isOwner = false;
-	_matchmakerStarted = false;
-	_prelobbyName = inPrelobbyId;
+	_prelobbyName = id;
 	_state = State::Connected;
-	_selectedLobby->SetData(false, inPrelobbyId, _isCasual);
+	_selectedLobby->SetData(false, id, _isCasual);
 	UiManager::SendGameEvent(_isCasual ? "OpenCasualPrelobby" : "OpenRankedPrelobby");
 	GetSharedData(inGroup);
 }
@@ -522,7 +472,7 @@ void PrelobbyManagerRest::EnterJoined(const SharedGroupResult& inGroup, const st
 
 void PrelobbyManagerRest::BattleButtonPressed()
 {
-	if (!_isOwner || _matchmakerStarted || _playersList.empty())
+	if (!_isOwner || _matchmakerStarted || _playersList.empty() || _state == State::TryToJoinMasterConnect)
 	{
 		return;
 	}
@@ -538,8 +488,7 @@ void PrelobbyManagerRest::BattleButtonPressed()
 	StartTask(SetMatchmakerStarted());
 	if (!_prelobbyName.empty())
 	{
-		BackendService::Current().UpdateSharedGroupData(
-		    {.SharedGroupId = _prelobbyName, .Data = {{STATUS, "MatchSearch"}}}, {}, {});
+		PartyRequests::WriteSearching(_prelobbyName);
 	}
 	Metrics::StartButtonPressed(AnalyticsNameOf(_isCasual), _playersList.size() > 1);
 }
@@ -572,9 +521,7 @@ void PrelobbyManagerRest::SetMatchResult(const std::string& inIPv4, const std::s
 {
 	if (!_prelobbyName.empty())
 	{
-		const std::string server = inIPv4 + "|" + inIPv6 + "|" + inPort + "|" + inLobbyId + "|" + inTicket;
-		BackendService::Current().UpdateSharedGroupData({.SharedGroupId = _prelobbyName, .Data = {{SERVER, server}}},
-		                                                {}, {});
+		PartyRequests::WriteServer(_prelobbyName, {inIPv4, inIPv6, inPort, inLobbyId, inTicket});
 	}
 	Metrics::PrelobbySent(_prelobbyName, AnalyticsNameOf(_isCasual), static_cast<int>(_playersList.size()));
 	_state = State::GoingToGame;
@@ -616,15 +563,29 @@ engine::Task PrelobbyManagerRest::ReturnToMainMenu()
 	UiManager::SendGameEvent("OpenMainMenu");
 }
 
+// A member whose leader's match could not be reached stands in the menu again, free to join another party.
+void PrelobbyManagerRest::HandleMatchMissed()
+{
+	if (_state == State::GoingToGame && !_isOwner)
+	{
+		LeaveGroup();
+	}
+}
+
 void PrelobbyManagerRest::LeaveGroup()
 {
 	if (!_prelobbyName.empty())
 	{
-		RunScript(_isOwner ? "ClosePrelobby" : "LeavePrelobby", {{"PrelobbyId", _prelobbyName}});
+		PartyRequests::Leave(_prelobbyName, _isOwner);
+	}
+	if (!m_JoinedId.empty())
+	{
+		PartyRequests::Leave(m_JoinedId, false);
 	}
 	++m_Party;
 	_matchmakerStarted = false;
 	_prelobbyName.clear();
+	m_JoinedId.clear();
 	_playersList.clear();
 	_state = State::None;
 	InvitedFriends.clear();

@@ -11,7 +11,7 @@
 class Json;
 class PrelobbyController;
 class UiLobbyController;
-struct SharedGroupResult;
+struct PartyGroup;
 
 namespace engine
 {
@@ -47,7 +47,9 @@ public:
 	void SendPlayInvitation(const std::string& inFriendName);
 	// The old party is left once the new one has let him in.
 	void JoinSelectedId(const std::string& inPrelobbyId);
+	// With the Enter key, or the button beside the field. Whoever only leaves the field has not made up his mind.
 	void LobbyIdNumberEntered(const std::string& inText);
+	void JoinEnteredId() { LobbyIdNumberEntered({}); }
 	void RemovePlayerPressed(std::string inName);
 	void BattleButtonPressed();
 	void ClosePrelobbyPressed();
@@ -83,16 +85,17 @@ private:
 	void SendInvitations();
 	void CheckSetWaitTimer();
 	void ReadGroup();
-	void GetSharedData(const SharedGroupResult& inGroup);
-	void CheckPlayerList(const SharedGroupResult& inGroup);
+	void GetSharedData(const PartyGroup& inGroup);
+	void CheckPlayerList(const PartyGroup& inGroup);
 	void FollowLeader(const std::string& inServer);
 
 	void HandleJoinAnswer(int inResult, const std::string& inPrelobbyId, State inStateBefore);
-	void EnterJoined(const SharedGroupResult& inGroup, const std::string& inPrelobbyId);
+	void EnterJoined(const PartyGroup& inGroup);
 
 	engine::Task SetMatchmakerStarted();
 	void ShowLobby();
 	void ExitManager();
+	void HandleMatchMissed();
 	static engine::Task ReturnToMainMenu();
 	void LeaveGroup();
 
@@ -108,6 +111,7 @@ private:
 	bool _isOwner = false;
 	std::string _prelobbyName; // the id; empty without one
 	std::string _readId;       // as it was answered
+	std::string m_JoinedId;    // of a party that has let him in and isn't known yet
 	bool _matchmakerStarted = false;
 	float _waitTimer = 0.0f; // seconds to the next look at the group; below 0 while it is being read
 	std::vector<std::string> ToInviteFriends;

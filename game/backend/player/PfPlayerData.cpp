@@ -296,7 +296,7 @@ void PfPlayerData::Process()
 		_seasonRewardCalculated = true;
 		RankPoints = {};
 		DataConnector::UpdateData<ReceivedRankPoints>(Messages::RankPointsUpdated, RankPoints);
-		DataConnector::UpdateData<std::string>(Messages::RankPointsStringUpdated, RankName(0));
+		PropagateRankName();
 	}
 	CalculateInfamyUnlock();
 	CalculateInfamyDailyReward();
@@ -366,11 +366,16 @@ void PfPlayerData::PropagateNewUserData()
 		name = AccountInfo.PlayFabId;
 	}
 	DataConnector::UpdateData<ReceivedRankPoints>(Messages::RankPointsUpdated, RankPoints);
-	DataConnector::UpdateData<std::string>(Messages::RankPointsStringUpdated, RankName(RankPoints.CurrentRankId));
+	PropagateRankName();
 	DataConnector::UpdateData<std::int64_t>(Messages::FreeSafeTimer, FreeSafeTimer);
 	DataConnector::UpdateData<std::string>(Messages::UserName, name);
 	UserInfoHolder::UserName = name;
 	UpdateCurrencies();
+}
+
+void PfPlayerData::PropagateRankName()
+{
+	DataConnector::UpdateData<std::string>(Messages::RankPointsStringUpdated, RankName(RankPoints.CurrentRankId));
 }
 
 void PfPlayerData::UpdateCurrencies()

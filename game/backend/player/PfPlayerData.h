@@ -82,6 +82,8 @@ public:
 
 	// To the screens, after each change.
 	static void PropagateNewUserData();
+	// Again after a change of the language.
+	static void PropagateRankName();
 	static void UpdateCurrencies();
 
 	// Of anybody's profile. Whoever has no icon has the usual one; profiles may be without a place.

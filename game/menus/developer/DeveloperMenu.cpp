@@ -207,6 +207,14 @@ void DeveloperMenuLoadingManager::Describe(engine::TypeDescription& outType)
 	outType.Operation("ShowDeveloperMenu", &DeveloperMenuLoadingManager::ShowDeveloperMenu);
 }
 
+void DeveloperMenuLoadingManager::HandleCreated()
+{
+	if (!BuildKind::IsDevelopment)
+	{
+		Holder().SetActive(false);
+	}
+}
+
 void DeveloperMenuLoadingManager::ShowDeveloperMenu()
 {
 	if (BuildKind::IsDevelopment)

@@ -29,6 +29,8 @@ class DeveloperMenuLoadingManager final : public engine::Component
 public:
 	void ShowDeveloperMenu();
 
+	void HandleCreated() override;
+
 	static void Describe(engine::TypeDescription& outType);
 };
 

@@ -9,6 +9,8 @@
 #include "game/menus/format/MenuUtils.h"
 #include "game/menus/profile/UiRankEmblemController.h"
 
+#include <algorithm>
+
 using engine::UiManager;
 
 namespace
@@ -18,7 +20,7 @@ const engine::Registration<EndSeasonManager> END_SEASON_MANAGER("EndSeasonManage
 
 std::size_t RankOfTheSeason()
 {
-	return static_cast<std::size_t>(PfGameData::SeasonReward->SeasonReward);
+	return static_cast<std::size_t>(PfGameData::SeasonReward ? std::max(PfGameData::SeasonReward->SeasonReward, 0) : 0);
 }
 
 } // namespace
@@ -28,6 +30,7 @@ void EndSeasonManager::Describe(engine::TypeDescription& outType)
 	outType.Field("RanEmblem", &EndSeasonManager::RanEmblem);
 	outType.Field("RankText", &EndSeasonManager::RankText);
 	outType.Field("CoinsReward", &EndSeasonManager::CoinsReward);
+	outType.Operation("SetEndScreen", &EndSeasonManager::SetEndScreen);
 }
 
 int EndSeasonManager::GoldOfTheSeason()

@@ -321,6 +321,7 @@ void SettingsAudio::ItemSelected(int inIndex)
 	TextBase::SetCurrentLanguage(language);
 	TextLocalization::SendOnLocalize();
 	WeaponDefs::UpdateNames();
+	PfPlayerData::PropagateRankName();
 	Settings::SettingsManager::Save();
 }
 

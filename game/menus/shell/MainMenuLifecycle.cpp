@@ -16,7 +16,6 @@
 #include "game/defs/match/GlobalStrings.h"
 #include "game/fx/audio/MusicManager.h"
 #include "game/menus/dialogs/AdvisorManager.h"
-#include "game/menus/dialogs/EndSeasonManager.h"
 #include "game/menus/dialogs/UiDialog.h"
 #include "game/menus/format/MenuUtils.h"
 #include "game/menus/shell/TutorialManager.h"
@@ -110,6 +109,11 @@ void MainMenuManager::Enter()
 	}
 	StartTask(WaitAndSendLoginData());
 	OpenFirstScreen();
+	// Whatever he is to see first: his match doesn't wait.
+	if (auto* rejoin = GetComponent<RejoinGameHandler>())
+	{
+		rejoin->StartTask(rejoin->CheckForOldLobbyToRejoin());
+	}
 	SearchMenuBarItem("MenuBarMainMenu");
 	RecalculateInvNotifications();
 	UiManager::SetBackEnabled(false);
@@ -131,10 +135,6 @@ void MainMenuManager::OpenFirstScreen()
 	}
 	if (PfGameData::SeasonReward && PfGameData::SeasonReward->SeasonReward >= 0)
 	{
-		if (auto* season = GetComponent<EndSeasonManager>())
-		{
-			season->SetEndScreen();
-		}
 		StarScreen("EndSeason");
 		return;
 	}
@@ -153,10 +153,6 @@ void MainMenuManager::OpenFirstScreen()
 	if (PfPlayerData::IsRankedUnlocked() && AdvisorManager::ShowAdvisor(GlobalStrings::AdvisorRankedUnlock))
 	{
 		AppsFlyerManager::TrackEvent("ranked_mode_unlocked");
-	}
-	if (auto* rejoin = GetComponent<RejoinGameHandler>())
-	{
-		rejoin->StartTask(rejoin->CheckForOldLobbyToRejoin());
 	}
 }
 

@@ -35,6 +35,7 @@
 
 #include <algorithm>
 #include <unordered_map>
+#include <utility>
 
 using engine::UiManager;
 using GameDefs::GameMode;
@@ -460,11 +461,13 @@ const MainMenuManager::Actions& MainMenuManager::TapActions()
 
 void MainMenuManager::HandleLateUpdate()
 {
+	// The press that has just closed a dialog is used up.
+	const bool isBackEnabled = std::exchange(m_WasBackEnabled, _backIsEnabled) && _backIsEnabled;
 	if (UiManager::AreClicksDisabled())
 	{
 		return;
 	}
-	if (UiManager::IsBackPressed() && _backIsEnabled && _voidTouchEnabled)
+	if (UiManager::IsBackPressed() && isBackEnabled && _voidTouchEnabled)
 	{
 		if (!ControllRemapper::IsAsking())
 		{

@@ -143,6 +143,7 @@ private:
 	bool _voidTouchEnabled = true;
 	std::string _openScene;
 	bool _backIsEnabled = false;
+	bool m_WasBackEnabled = false; // in the last frame
 	engine::Ref<engine::UiNotice> _exitNoti;
 
 	static inline std::int64_t _pausedTime = 0; // milliseconds; 0 or less when no pause counts

@@ -15,6 +15,7 @@
 #include "game/defs/match/GlobalStrings.h"
 #include "game/menus/format/MenuUtils.h"
 #include "game/menus/startup/LevelLoaderData.h"
+#include "game/settings/options/SettingsManager.h"
 #include "game/stats/analytics/Metrics.h"
 
 using engine::Preferences;
@@ -90,7 +91,10 @@ void LoginManager::OnLoginSuccess()
 		return;
 	}
 	Metrics::AccountScreenExit();
-	engine::Scenes::Load(LevelLoaderData::NameOf(LevelLoaderData::Levels::FirstLoading));
+	// The first thing that a new player sees of the game; it leads on to the loading of his data.
+	engine::Scenes::Load(LevelLoaderData::NameOf(LevelLoaderData::Levels::IntroMovie));
+	// With the language that he has chosen here.
+	Settings::SettingsManager::Save();
 	const Dates::Calendar today = Dates::LocalNow();
 	Preferences::SetNumber("ShowLoginMenuDaily", today.Day + 100 * today.Month);
 	Preferences::SetNumber("AcceptedTerms", 1);

@@ -91,6 +91,27 @@ TEST_F(UiManagerTest, ComesBackToItsPlaceWhicheverWayItLeft)
 	EXPECT_EQ(Get<CanvasGroup>("Box").Alpha(), 1.0f);
 }
 
+TEST_F(UiManagerTest, WhatGoesAwayTakesNoSecondClick)
+{
+	Show(
+	    R"(<Object name="Menu"><UiRect Anchors="Fill"/><UiElement IsShownAtStart="true"><Out><Fade IsEnabled="true" Seconds="0.3"/></Out></UiElement>
+		<Object name="Play"><UiRect Anchors="Fill"/><Image/><Button/></Object></Object>)");
+	int clicks = 0;
+	auto& button = Get<Button>("Menu/Play");
+	button.OnClicked.Add([&clicks] {
+		++clicks;
+		UiManager::Hide("Menu");
+	});
+	button.Click();
+	RunSeconds(0.1);
+	button.Click();
+	EXPECT_EQ(clicks, 1);
+	EXPECT_TRUE(button.IsInteractable()) << "it fades as it was";
+	UiManager::Show("Menu");
+	button.Click();
+	EXPECT_EQ(clicks, 2);
+}
+
 TEST_F(UiManagerTest, AnElementIsAsItWasLastAskedFor)
 {
 	Show(

@@ -85,7 +85,8 @@ TEST(StartUpTest, OnlyWhoAcceptsTheTermsGoesOn)
 	engine::FindComponent<engine::Toggle>()->SetOn(true);
 	login.LoginAsGuest();
 	RunFrames(0.5, 1000.0);
-	EXPECT_TRUE(Scenes::IsLoaded("FirstLoading"));
+	EXPECT_TRUE(Scenes::IsLoaded("IntroMovie"));
+	EXPECT_TRUE(RunFramesUntil([] { return Scenes::IsLoaded("FirstLoading"); }, 10.0));
 	EXPECT_EQ(engine::Preferences::Number("AcceptedTerms"), 1);
 }
 

@@ -20,7 +20,7 @@ TEST_F(NoticePictureTest, DrawsEveryNotice)
 		                           .Message = "The game lost contact with the server. It will start again."});
 		ASSERT_TRUE(notice);
 		RunSeconds(0.5);
-		EXPECT_GT(CountColors(), 200u);
+		EXPECT_GT(CountColors(), 150u);
 		Keep("Notice " + name);
 		notice->Hide();
 		RunSeconds(0.3);

@@ -1,18 +1,22 @@
 #include "apps/scripted/SampleAccount.h"
 #include "engine/core/Scene.h"
+#include "engine/ui/InputField.h"
 #include "engine/ui/UiManager.h"
 #include "game/ExecutionOrder.h"
 #include "game/backend/matchmaking/PlayFabLobby.h"
 #include "game/backend/party/PrelobbyManagerRest.h"
 #include "game/backend/player/PfPlayerData.h"
+#include "game/core/messages/Messenger.h"
 #include "game/menus/shell/MainMenuManager.h"
 #include "game/settings/options/SettingsManager.h"
 
 #include "tests/support/FakeBackend.h"
+#include "tests/support/FakeWeb.h"
 #include "tests/support/Processes.h"
 
 #include <gtest/gtest.h>
 
+#include <atomic>
 #include <optional>
 
 using engine::Scenes;
@@ -37,8 +41,10 @@ protected:
 		{
 			m_Backend->On(std::string("ExecuteCloudScript:") + function, "{}");
 		}
+		// In place of the one that the account's loading has opened.
+		Scenes::Load("NewMainMenu");
+		RunFrames(0.1, 1000.0);
 		Scenes::Load("LobbyGUI", engine::SceneLoad::Additive);
-		Scenes::Load("NewMainMenu", engine::SceneLoad::Additive);
 		RunFrames(0.5, 1000.0);
 	}
 	void TearDown() override
@@ -137,6 +143,107 @@ TEST_F(PartyTest, WhoIsSentAwayStandsInTheMenu)
 	RunFrames(3.0, 1000.0);
 	EXPECT_EQ(Party().GetState(), State::None);
 	EXPECT_TRUE(MainMenuManager::Instance()->IsScreenOpen("MainMenu"));
+}
+
+TEST_F(PartyTest, WhoTurnsBackWhileHeJoinsStaysAway)
+{
+	AnswerGroup();
+	AnswerJoin("1");
+	Party().StartCasualPrelobby();
+	RunFrames(0.5, 1000.0);
+	m_Backend->SetHeld(true);
+	Join("0111111");
+	EXPECT_TRUE(UiManager::IsVisible("BlockScreen"));
+	MainMenuManager::Instance()->OnBackButtonPressed();
+	RunFrames(0.5, 1000.0);
+	EXPECT_TRUE(MainMenuManager::Instance()->IsScreenOpen("MainMenu"));
+	m_Backend->SetHeld(false);
+	RunFrames(3.0, 1000.0);
+	EXPECT_EQ(Party().GetState(), State::None);
+	EXPECT_TRUE(MainMenuManager::Instance()->IsScreenOpen("MainMenu"));
+	EXPECT_FALSE(UiManager::IsVisible("BlockScreen"));
+	EXPECT_EQ(m_Backend->CountOf("ExecuteCloudScript:LeavePrelobby"), 1) << "the others must not wait for him";
+}
+
+TEST_F(PartyTest, APartyThatCannotBeReadAtOnceIsReadAgain)
+{
+	m_Backend->On("GetSharedGroupData", [](const Json&) { return std::optional<Json>(); });
+	AnswerJoin("1");
+	Join("0111111");
+	EXPECT_EQ(Party().GetState(), State::TryToJoinMasterConnect);
+	AnswerGroup();
+	RunFrames(3.0, 1000.0);
+	EXPECT_EQ(Party().GetState(), State::Connected);
+	EXPECT_EQ(Party().PrelobbyId(), "0111111");
+
+	m_Backend->On("GetSharedGroupData", [](const Json&) { return std::optional<Json>(); });
+	Join("0222222");
+	Party().CancelPrelobby();
+	AnswerGroup();
+	Join("0333333");
+	EXPECT_EQ(Party().PrelobbyId(), "0333333") << "whoever gave up can join another one";
+	EXPECT_EQ(m_Backend->CountOf("ExecuteCloudScript:LeavePrelobby"), 2);
+}
+
+TEST_F(PartyTest, OnlyWhoConfirmsTheNumberJoins)
+{
+	AnswerJoin("0");
+	Party().StartCasualPrelobby();
+	RunFrames(0.5, 1000.0);
+	auto* field = engine::FindObject("Id Field")->GetComponent<engine::InputField>();
+	field->BeginWriting();
+	field->SetText("0111111");
+	field->EndWriting();
+	RunFrames(0.3, 1000.0);
+	EXPECT_EQ(m_Backend->CountOf("ExecuteCloudScript:JoinPrelobby"), 0);
+	Party().JoinEnteredId();
+	RunFrames(0.3, 1000.0);
+	EXPECT_EQ(m_Backend->CountOf("ExecuteCloudScript:JoinPrelobby"), 1);
+	EXPECT_EQ(field->Text(), "");
+}
+
+TEST_F(PartyTest, AMatchThatCannotBeReachedSetsItsMemberFree)
+{
+	AnswerGroup(R"(, "Server": {"Value": "127.0.0.1||0|L9|T9"})");
+	AnswerJoin("1");
+	Join("0111111");
+	ASSERT_EQ(Party().GetState(), State::GoingToGame);
+	Messenger<>::Broadcast(Messages::MatchmakerFailedExit);
+	EXPECT_EQ(Party().GetState(), State::None);
+	AnswerGroup();
+	Join("0222222");
+	EXPECT_EQ(Party().PrelobbyId(), "0222222");
+}
+
+TEST_F(PartyTest, ALeaderGetsHisNumberAndKeepsHisParty)
+{
+	std::atomic<int> status = 503;
+	const FakeWeb web([&status](const FakeWeb::Request&) { return FakeWeb::Reply{status, R"({"Id": "444444"})"}; });
+	m_Backend->SetAddress(web.Address());
+	m_Backend->On("ExecuteCloudScript:CreatePrelobbyB", R"({"Result": 1})");
+	m_Backend->On("SendPlayInvitation", "{}");
+	const auto ask = [this] {
+		Party().SearchLobbyIdPressed();
+		return RunFramesUntil([] { return Party().GetState() != State::WaitName; }, 10.0) ? Party().GetState()
+		                                                                                  : State::None;
+	};
+	Party().StartCasualPrelobby();
+	RunFrames(0.5, 1000.0);
+	EXPECT_EQ(ask(), State::Offline) << "he may ask again";
+	status = 200;
+	ask();
+	RunFrames(0.2, 1000.0);
+	ASSERT_EQ(Party().GetState(), State::Connected);
+	EXPECT_EQ(Party().PrelobbyId(), "0444444");
+	ask();
+	EXPECT_EQ(web.Requests().size(), 2u) << "the second press only copies it";
+
+	m_Backend->On("GetSharedGroupData", R"({"Members": [], "Data": {}})");
+	RunFrames(4.0, 1000.0);
+	EXPECT_EQ(m_Backend->CountOf("ExecuteCloudScript:CreatePrelobbyB"), 2) << "the backend had given it up";
+	EXPECT_EQ(Party().Players().size(), 1u);
+	Party().ClosePrelobbyPressed();
+	EXPECT_EQ(m_Backend->CountOf("ExecuteCloudScript:ClosePrelobby"), 1);
 }
 
 TEST(PrelobbyUserTest, TravelsAsText)
