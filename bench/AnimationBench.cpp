@@ -7,10 +7,12 @@
 #include "engine/core/Resources.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Storage.h"
+#include "engine/core/Template.h"
 #include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "game/ExecutionOrder.h"
 
 #include <benchmark/benchmark.h>
 
@@ -136,6 +138,43 @@ void StepAndShootCharacters(benchmark::State& inState)
 	engine::Scenes::Clear();
 }
 
+// The game's own bodies, on the move and under fire, beside an empty level. Aim: eight of them take at most 0.5 % of a
+// core, which is 167 us of each frame.
+void ServerWithPeople(benchmark::State& inState)
+{
+	SetUpExecutionOrder();
+	const auto count = static_cast<int>(inState.range(0));
+	const char* const names[] = {"Marlow",    "Rigby",     "Kessel",    "Penrose",
+	                             "NoraVance", "OwenTrask", "LuciaMarr", "VictorHale"};
+	std::vector<engine::Animator*> people;
+	for (int i = 0; i < count; ++i)
+	{
+		const auto body = engine::Template::Load(std::string("Characters/3PV_Character_") + names[i]);
+		engine::SceneObject& person = *body.Instantiate();
+		person.SetPosition({static_cast<float>(i), 0.0f, 0.0f});
+		person.SetActive(true);
+		people.push_back(person.GetComponent<engine::Animator>());
+		people.back()->SetInteger("Weapon_Type", 2);
+		people.back()->SetBool("Shoot", i % 2 == 0);
+	}
+	long frame = 0;
+	for (auto _ : inState)
+	{
+		for (engine::Animator* person : people)
+		{
+			person->SetFloat("Speed", frame / 30 % 2 == 0 ? 5.0f : 2.0f);
+		}
+		engine::Frame::Run(engine::Time::SERVER_FRAME);
+		// Three shots a second, each at somebody else.
+		if (++frame % 10 == 0)
+		{
+			const float place = static_cast<float>(frame / 10 % 8);
+			benchmark::DoNotOptimize(engine::PhysicsWorld::Raycast({{place, 1.4f, -9.0f}, {0.0f, 0.0f, 1.0f}}, 20.0f));
+		}
+	}
+	engine::Scenes::Clear();
+}
+
 void LoadController(benchmark::State& inState)
 {
 	MakeCharacters();
@@ -150,6 +189,7 @@ void LoadController(benchmark::State& inState)
 BENCHMARK(StepCharacters);
 BENCHMARK(StepAndPoseCharacters);
 BENCHMARK(StepAndShootCharacters)->Arg(0)->Arg(1);
+BENCHMARK(ServerWithPeople)->Arg(0)->Arg(8);
 BENCHMARK(LoadController)->Unit(benchmark::kMillisecond);
 
 } // namespace

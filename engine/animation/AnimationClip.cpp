@@ -81,6 +81,31 @@ float AnimationClip::Wrap(double inTime) const
 	return std::clamp(static_cast<float>(inTime), 0.0f, Length);
 }
 
+BonePose AnimationClip::RootMotion(double inFrom, double inTo) const
+{
+	BonePose motion;
+	const auto track = std::find_if(Bones.begin(), Bones.end(),
+	                                [](const BoneTrack& inTrack) { return inTrack.Name == BoneTrack::ROOT; });
+	if (track == Bones.end())
+	{
+		return motion;
+	}
+	// Every pass of a loop begins where the last one has led.
+	const double first = IsLooping ? std::floor(inFrom / Length) : 0.0;
+	const double last = IsLooping ? std::floor(inTo / Length) : 0.0;
+	for (double pass = first; pass <= last; pass += 1.0)
+	{
+		const double start = pass == first ? inFrom - pass * Length : 0.0;
+		const double end = pass == last ? inTo - pass * Length : Length;
+		const BonePose before = track->At(std::clamp(static_cast<float>(start), 0.0f, Length));
+		const BonePose after = track->At(std::clamp(static_cast<float>(end), 0.0f, Length));
+		const Quaternion back = before.Rotation.Inverse();
+		motion.Position += motion.Rotation * (back * (after.Position - before.Position));
+		motion.Rotation = motion.Rotation * (back * after.Rotation);
+	}
+	return motion;
+}
+
 void AnimationClip::CollectEvents(double inFrom, double inTo, bool inWithFrom,
                                   std::vector<const ClipEvent*>& outEvents) const
 {

@@ -30,9 +30,12 @@ struct PoseKey : BonePose
 	static void Describe(RecordDescription<PoseKey>& outRecord);
 };
 
-// What a clip does to one object below the animated one: a bone's name, or a path such as "Frame/Leaf".
+// What a clip does to one object below the animated one: a bone's name, or a path such as "Frame/Leaf". The track "."
+// is the way of the animated object itself.
 struct BoneTrack
 {
+	static constexpr std::string_view ROOT = ".";
+
 	std::string Name;
 	std::vector<PoseKey> Keys;
 
@@ -80,6 +83,8 @@ struct AnimationClip
 
 	// The moment of the clip that is seen so many seconds after its start.
 	float Wrap(double inTime) const;
+	// How the animated object moves and turns between two such moments, as it sees it at the first one.
+	BonePose RootMotion(double inFrom, double inTo) const;
 	// Adds the events that lie between two such moments, or at the first one when asked for, in the order of passing
 	// them. The second moment may be the earlier one.
 	void CollectEvents(double inFrom, double inTo, bool inWithFrom, std::vector<const ClipEvent*>& outEvents) const;

@@ -104,8 +104,19 @@ void Animator::HandleAnimation()
 	{
 		m_Machine->Step(Time::Delta() * std::max(m_Speed, 0.0f));
 		m_Pose->Outdate();
+		if (m_AppliesRootMotion)
+		{
+			ApplyRootMotion();
+		}
 		TellNotices();
 	}
+}
+
+void Animator::ApplyRootMotion()
+{
+	const BonePose motion = m_Machine->RootMotion();
+	const Quaternion rotation = Holder().Rotation();
+	Holder().SetPose(Holder().Position() + rotation * motion.Position, rotation * motion.Rotation);
 }
 
 void Animator::TellNotices()

@@ -84,9 +84,10 @@ public:
 
 	float Speed() const { return m_Speed; }
 	void SetSpeed(float inSpeed) { m_Speed = inSpeed; }
-	// Kept for those who ask; the layer moves no object by its animation and leaves out no step.
+	// Its object follows the clips' own way; otherwise it stays where scripts put it.
 	bool AppliesRootMotion() const { return m_AppliesRootMotion; }
 	void SetAppliesRootMotion(bool inApplies) { m_AppliesRootMotion = inApplies; }
+	// Kept for those who ask; the layer leaves out no step.
 	CullingMode Culling() const { return m_Culling; }
 	void SetCulling(CullingMode inMode) { m_Culling = inMode; }
 
@@ -118,6 +119,7 @@ private:
 	std::vector<StateBehaviour*> AllBehaviours() const;
 	void SetValue(AnimationId inId, double inValue);
 	void Start();
+	void ApplyRootMotion();
 	void TellNotices();
 
 	std::shared_ptr<AnimatorController> m_Controller;

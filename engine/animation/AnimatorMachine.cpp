@@ -298,6 +298,35 @@ AnimatorMachine::Weights AnimatorMachine::MotionWeights(const AnimatorState& inS
 	return weights;
 }
 
+BonePose AnimatorMachine::RootMotion() const
+{
+	BonePose motion;
+	if (!m_Layers.empty())
+	{
+		const float progress = m_Layers.front().Progress();
+		AddRootMotion(m_Layers.front().Current, 1.0f - progress, motion);
+		AddRootMotion(m_Layers.front().Next, progress, motion);
+	}
+	return motion;
+}
+
+void AnimatorMachine::AddRootMotion(const Playing& inPlaying, float inWeight, BonePose& ioMotion) const
+{
+	if (inPlaying.State < 0 || inWeight <= 0.0f)
+	{
+		return;
+	}
+	const AnimatorState& state = StateOf(0, inPlaying);
+	const Weights weights = MotionWeights(state);
+	for (std::size_t i = 0; i < state.Motions.size(); ++i)
+	{
+		const AnimationClip& clip = *state.Motions[i].Clip;
+		const BonePose own = clip.RootMotion(inPlaying.PreviousTime * clip.Length, inPlaying.Time * clip.Length);
+		ioMotion.Position += own.Position * (weights[i] * inWeight);
+		ioMotion.Rotation = ioMotion.Rotation * Lerp(Quaternion(), own.Rotation, weights[i] * inWeight);
+	}
+}
+
 const AnimatorMotion& AnimatorMachine::MainMotion(const AnimatorState& inState) const
 {
 	if (inState.Motions.size() == 1)

@@ -65,6 +65,8 @@ public:
 	// How much each of the state's clips counts; adds up to 1.
 	using Weights = std::array<float, AnimatorState::MAX_MOTIONS>;
 	Weights MotionWeights(const AnimatorState& inState) const;
+	// The way that the lowest layer's clips made in the last step.
+	BonePose RootMotion() const;
 
 	std::vector<Notice> Notices;
 	std::vector<std::unique_ptr<StateBehaviour>> Behaviours;
@@ -81,6 +83,7 @@ private:
 	bool TryTransitions(int inLayer, const Playing& inFrom);
 	bool IsDue(const AnimatorTransition& inTransition, const AnimatorState& inState, const Playing& inPlaying) const;
 	void DriveParameters();
+	void AddRootMotion(const Playing& inPlaying, float inWeight, BonePose& ioMotion) const;
 
 	std::shared_ptr<AnimatorController> m_Controller;
 	std::vector<double> m_Values;

@@ -56,6 +56,7 @@ void ClipPlayer::SetClips(std::shared_ptr<AnimationClips> inClips)
 	{
 		m_States.emplace_back().Clip = &clip;
 	}
+	m_HasNewClips = true;
 }
 
 Rig& ClipPlayer::GetRig()
@@ -63,6 +64,10 @@ Rig& ClipPlayer::GetRig()
 	if (m_Rig == nullptr)
 	{
 		m_Rig = std::make_unique<Rig>(Holder(), false);
+	}
+	// The same rig goes on, since it knows where everything was at rest.
+	if (std::exchange(m_HasNewClips, false))
+	{
 		std::vector<const AnimationClip*> clips;
 		for (const ClipState& state : m_States)
 		{

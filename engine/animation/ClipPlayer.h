@@ -70,6 +70,7 @@ private:
 	bool m_PlaysOnWake = true;
 	bool m_WaitsForWake = false;
 	std::unique_ptr<Rig> m_Rig;
+	bool m_HasNewClips = false;        // which the rig has not seen
 	std::vector<ClipState*> m_Playing; // in this frame, lower layers first
 };
 

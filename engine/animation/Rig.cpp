@@ -17,6 +17,12 @@ void Rig::SetClips(const std::vector<const AnimationClip*>& inClips)
 		std::vector<int>& bones = m_TrackBones[clip];
 		for (const BoneTrack& track : clip->Bones)
 		{
+			// Whoever plays the clip moves the object itself.
+			if (track.Name == BoneTrack::ROOT)
+			{
+				bones.push_back(-1);
+				continue;
+			}
 			const auto found = named.find(track.Name);
 			SceneObject* object = found != named.end() ? found->second : m_Root.Find(track.Name);
 			bones.push_back(object != nullptr ? FindOrAddBone(*object) : -1);

@@ -5,6 +5,7 @@
 #include "engine/core/Fields.h"
 #include "engine/core/Resources.h"
 #include "engine/render/Camera.h"
+#include "game/core/scene/Extensions.h"
 
 #include <algorithm>
 
@@ -18,10 +19,23 @@ const engine::Registration<ClipViews> CLIP_VIEWS_REGISTRATION("ClipViews");
 const engine::Registration<ClipView> CLIP_VIEW_REGISTRATION("ClipView");
 
 constexpr int MOMENTS = 8;
-constexpr float MOMENT_GAP = 1.6f; // metres
+constexpr float MOMENT_GAP = 1.45f; // metres
 constexpr float ROW_GAP = 2.2f;
 constexpr float BODY_TURN = 145.0f; // half from the front, half from its side
 constexpr float HALF_HEIGHT = 0.5f * ROW_GAP * ClipView::ROWS;
+
+void Add(const engine::AnimationClip& inClip, float inTime, const SceneObject& inBody)
+{
+	for (const engine::BoneTrack& track : inClip.Bones)
+	{
+		if (SceneObject* bone = TransformUtilities::FindDeepChild(inBody, track.Name))
+		{
+			const engine::BonePose pose = track.At(inTime);
+			bone->SetLocalPosition(bone->LocalPosition() + pose.Position);
+			bone->SetLocalRotation(bone->LocalRotation() * pose.Rotation);
+		}
+	}
+}
 
 } // namespace
 
@@ -49,6 +63,7 @@ void ClipViews::HandleCreated()
 			view.m_Clips = clips;
 			view.m_Body = m_Body;
 			view.m_First = first;
+			view.m_IsAdditive = std::find(m_Additive.begin(), m_Additive.end(), file) != m_Additive.end();
 		}
 	}
 }
@@ -56,6 +71,7 @@ void ClipViews::HandleCreated()
 void ClipViews::Describe(engine::TypeDescription& outType)
 {
 	outType.Field("m_Clips", &ClipViews::m_Clips);
+	outType.Field("m_Additive", &ClipViews::m_Additive);
 	outType.Field("m_Body", &ClipViews::m_Body);
 }
 
@@ -73,8 +89,14 @@ void ClipView::HandleEnabled()
 			auto& player = *body->GetComponent<engine::ClipPlayer>();
 			// Most clips move a part of the body; the rest keeps what it held before.
 			player.Sample(0.0f);
+			const float time = clip.Length * static_cast<float>(moment) / (MOMENTS - 1);
+			if (m_IsAdditive)
+			{
+				Add(clip, time, *body);
+				continue;
+			}
 			player.SetClips(m_Clips);
-			player.Sample(clip.Name, clip.Length * static_cast<float>(moment) / (MOMENTS - 1));
+			player.Sample(clip.Name, time);
 		}
 	}
 }

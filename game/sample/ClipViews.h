@@ -22,8 +22,9 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 
 private:
-	std::vector<std::string> m_Clips; // files of clips
-	engine::Template m_Body;          // has a clip player
+	std::vector<std::string> m_Clips;    // files of clips
+	std::vector<std::string> m_Additive; // those among them that go on top of a stance
+	engine::Template m_Body;             // has a clip player
 };
 
 // One of these pictures. Its bodies exist only while it is looked at.
@@ -33,6 +34,7 @@ public:
 	std::shared_ptr<engine::AnimationClips> m_Clips;
 	engine::Template m_Body;
 	std::size_t m_First = 0;
+	bool m_IsAdditive = false;
 
 	static constexpr std::size_t ROWS = 3;
 

@@ -13,6 +13,7 @@
 
 namespace engine
 {
+class Animator;
 class Label;
 template <class Record>
 class RecordDescription;
@@ -45,7 +46,11 @@ public:
 		std::string m_Name;
 		float m_Seconds = 2.0f;
 		std::vector<Setting> m_Settings;
+		float m_Pitch = 0.0f; // how far up all of them look, in degrees
+		std::string m_Speech; // what each says in its own voice
 		bool m_IsDeadly = false;
+		float m_Overkill = 1.0f; // health beyond the last
+		bool m_IsHeadShot = false;
 		DestructionDefs::DamageType m_Damage = DestructionDefs::DamageType::ShotSmall;
 
 		static void Describe(engine::RecordDescription<Act>& outRecord);
@@ -59,6 +64,9 @@ private:
 	void Dress(const Person& inPerson, std::size_t inPlace);
 	engine::Task ShowActs();
 	void Show(const Act& inAct);
+	static void SetAnimator(engine::Animator& outAnimator, const Act& inAct);
+	void Speak(std::size_t inPlace, const std::string& inLine);
+	static void Kill(engine::SceneObject& outPerson, const Act& inAct);
 	void Revive();
 
 	engine::Template m_Player; // has a loader for what others see of him
@@ -66,6 +74,7 @@ private:
 	std::vector<Act> m_Acts;
 	float m_Gap = 1.2f; // metres
 	engine::Ref<engine::Label> m_Title;
+	std::vector<engine::Ref<engine::SceneObject>> m_Bots; // of the scene: they do what needs no clip, and die as well
 	std::vector<engine::Ref<engine::SceneObject>> m_Players;
 	std::vector<engine::Ref<engine::SceneObject>> m_ShownWeapons; // of those who have no mask to wait for
 };

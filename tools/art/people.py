@@ -1,4 +1,4 @@
-"""The ten people of the game: a body, a face and clothes each.
+"""The people of the game: a body, a face and clothes each. Corwyn belongs to neither side.
 
 Told apart by outline first: a work jacket, dungarees, a long coat and a hood; a uniform, a short jacket, rolled sleeves
 and a heavy coat; two walking walls. Then by colour: all heisters are red from shoulder to wrist, all police blue.
@@ -97,6 +97,22 @@ def penrose(model, person):
     _hands(model, GLOVE, fingertips=person.skin)
 
 
+def corwyn(model, person):
+    """A waistcoat over a pale shirt: on nobody's side."""
+    build = person.build
+    moss, shirt = paint("#566048", 0.12), paint("#d8cfba", 0.12)
+    clothes.trousers(model, build, paint("#54493d", 0.12), loose=0.004, end=1.82)
+    clothes.boots(model, build, BROWN, top=1.8)
+    trunk(model, build, [(0.95, 0.004), (1.06, 0.006)], shirt)
+    clothes.upper(model, build, moss, low=1.03, thickness=0.014, hem=moss.shade(0.75), yoke=shirt)
+    clothes.collar(model, build, shirt, height=0.045, spread=0.022)
+    clothes.necktie(model, build, paint("#2f3a35", 0.12))
+    clothes.chest_pocket(model, build, 0.095, moss.shade(0.85))
+    clothes.sleeves(model, build, shirt, end=1.3, cuff=shirt.shade(0.85), loose=0.006)
+    clothes.forearms(model, build, person.skin, start=1.22)
+    _hands(model, BLACK, fingertips=person.skin)
+
+
 def owen(model, person):
     """The uniform as the book has it."""
     build = person.build
@@ -181,6 +197,11 @@ def _penrose_head(model, person):
     heads.hair(model, person.hair, heads.FULL, 0.010, 0.010)
 
 
+def _corwyn_head(model, person):
+    heads.hair(model, person.hair, heads.SWEPT, (0.008, 0.008, 0.007, 0.006, 0.006, 0.008, 0.012, 0.013), 0.004)
+    heads.moustache(model, person.hair)
+
+
 def _owen_head(model, person):
     heads.hair(model, person.hair, heads.SHORT, 0.003, 0.003)
 
@@ -221,6 +242,7 @@ PEOPLE = {
     ),
     "Kessel": Person(Build(MAN, 0.96, 0.94, arms=0.94, legs=0.94), LIGHT_SKIN, GREY_HAIR, BLUE_EYES, _kessel_head, kessel),
     "Penrose": Person(Build(MAN, 0.92, 0.92, arms=0.9, legs=0.94), DARK_SKIN, BLACK_HAIR, BROWN_EYES, _penrose_head, penrose),
+    "Corwyn": Person(Build(MAN, 0.97, 0.96, arms=0.96, legs=0.96), WARM_SKIN, FAIR_HAIR, GREEN_EYES, _corwyn_head, corwyn),
     "NoraVance": Person(Build(WOMAN, arms=0.78, legs=0.93), LIGHT_SKIN, RED_HAIR, GREEN_EYES, _nora_head, nora, is_man=False),
     "OwenTrask": Person(Build(MAN, 1.0), BROWN_SKIN, BLACK_HAIR, BROWN_EYES, _owen_head, owen),
     "LuciaMarr": Person(
@@ -232,6 +254,7 @@ PEOPLE = {
 }
 WITH_TAIL = ("NoraVance", "LuciaMarr")
 HEISTERS = ("Marlow", "Rigby", "Kessel", "Penrose")
+POLICE = ("NoraVance", "OwenTrask", "LuciaMarr", "VictorHale")
 HEAVY = {"Bulldozer": bulldozer, "Gravebreaker": gravebreaker}
 
 

@@ -79,8 +79,9 @@ const AssetManagerData::AssetHolderList* AssetManagerData::FindList(EngineAssetT
 
 std::shared_ptr<AssetManagerData> AssetManagerData::LoadResource(const std::string& inPath)
 {
-	std::shared_ptr<AssetManagerData> data = engine::DataFile::Load<AssetManagerData>(inPath, ".assets");
-	if (data == nullptr)
+	const std::optional<std::string> file = engine::Resources::FindFile(inPath, {".assets"});
+	const auto data = std::make_shared<AssetManagerData_Wrapper>();
+	if (!file || !engine::DataFile::Read<AssetManagerData>(*file, *data))
 	{
 		return nullptr;
 	}

@@ -90,4 +90,9 @@ public:
 	static void Describe(engine::RecordDescription<AssetManagerData>& outRecord);
 };
 
+// What the game's own lists are.
+class AssetManagerData_Wrapper final : public AssetManagerData
+{
+};
+
 } // namespace Fetchwell::AssetLoading

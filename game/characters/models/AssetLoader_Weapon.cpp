@@ -4,6 +4,7 @@
 #include "engine/core/EnumNames.h"
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"
+#include "game/assets/bundles/ResourceLoaders.h"
 #include "game/assets/loading/AssetManager.h"
 #include "game/assets/loading/EquipSkin.h"
 #include "game/characters/records/PlayerData.h"
@@ -351,6 +352,14 @@ SceneObject* AssetLoader_Weapon::OnWeaponLoadingFinished(LoadedTemplate inTempla
 		engine::Log::Error("Failed to Load Weapon");
 		weapon->Destroy();
 		return nullptr;
+	}
+	if (controller->m_WeaponID == WeaponID::Mask)
+	{
+		// A mask is shown for a moment only, too short for its own object to load its pictures.
+		for (ResourceLoader_Texture* loader : weapon->GetComponentsInChildren<ResourceLoader_Texture>(true))
+		{
+			loader->StartResourceLoading(*this);
+		}
 	}
 	if (auto* animator = controller->GetComponent<WeaponAnimatorBase>())
 	{

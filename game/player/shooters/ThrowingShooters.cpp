@@ -8,6 +8,7 @@
 #include "engine/render/Camera.h"
 #include "game/abilities/deployables/ProjectileBase.h"
 #include "game/ai/framework/HumanBrain.h"
+#include "game/assets/bundles/ResourceLoaders.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/characters/records/PlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
@@ -90,6 +91,18 @@ void HandShooter::HandleThrowState(Progress inProgress)
 	{
 		Release();
 	}
+}
+
+SceneObject* HandShooter::CreateBulletForPool(bool inHasNetEntity)
+{
+	SceneObject* projectile = OneShotShooter::CreateBulletForPool(inHasNetEntity);
+	auto* skin = projectile != nullptr ? projectile->GetComponentInChildren<ResourceLoader_Texture>(true) : nullptr;
+	if (skin != nullptr && PlayerGameData() != nullptr)
+	{
+		// It lies switched off in its pool until it is thrown.
+		skin->StartResourceLoading(*PlayerGameData());
+	}
+	return projectile;
 }
 
 float HandShooter::DamageOfItem() const

@@ -21,6 +21,8 @@ protected:
 	float ComputeMaximumDistance() const override { return 0.0f; }
 	float ComputeDamageMultiplier() const override { return 0.0f; }
 
+	engine::SceneObject* CreateBulletForPool(bool inHasNetEntity) override;
+
 	// The hand opens.
 	virtual void Release() = 0;
 	// The model in the hand.

@@ -2,8 +2,11 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/core/Fields.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
+#include "engine/navigation/NavigationAgent.h"
 
 #include <array>
 
@@ -16,6 +19,8 @@ const engine::Registration<CameraControllerFor3PVTest>
 
 constexpr float TESTED_RUN_SPEED = 5.0f;
 constexpr float TESTED_TURN = 5.0f; // degrees a frame
+constexpr float NEAR_THE_POINT = 0.5f;
+constexpr int MOST_TRIES = 30; // in a frame, where hardly any place can be reached
 
 struct WalkingKey
 {
@@ -36,9 +41,50 @@ void ToggleBy(engine::KeyCode inKey, bool& outValue)
 
 void T3PVCharTester::HandleUpdate()
 {
+	if (m_UseNavMeshAgent)
+	{
+		if (m_NavMeshAgent->RemainingDistance() < NEAR_THE_POINT)
+		{
+			ChooseDestination();
+		}
+		m_ActualSpeed = m_NavMeshAgent->Velocity().Length();
+	}
 	Walk();
 	Toggle();
 	TellAnimator();
+}
+
+void T3PVCharTester::ChooseDestination()
+{
+	if (m_Points.empty())
+	{
+		GoAnywhere();
+		return;
+	}
+	m_Index = (m_Index + 1) % static_cast<int>(m_Points.size());
+	if (const engine::SceneObject* point = m_Points[static_cast<std::size_t>(m_Index)].Get())
+	{
+		m_NavMeshAgent->SetDestination(point->Position());
+	}
+}
+
+void T3PVCharTester::GoAnywhere()
+{
+	for (int i = 0; i < MOST_TRIES; ++i)
+	{
+		engine::Vector3 way;
+		do
+		{
+			way = {engine::Random::Range(-1.0f, 1.0f), 0.0f, engine::Random::Range(-1.0f, 1.0f)};
+		} while (way.Length() > 1.0f);
+		const engine::Vector3 place = Holder().Position() + way * static_cast<float>(m_RandomPointRadius);
+		engine::Log::Information("New path calculated");
+		if (m_NavMeshAgent->CalculatePath(place, m_NavMeshPath))
+		{
+			m_NavMeshAgent->SetPath(m_NavMeshPath);
+			return;
+		}
+	}
 }
 
 void T3PVCharTester::Walk()
@@ -98,9 +144,13 @@ void T3PVCharTester::TellAnimator()
 
 void T3PVCharTester::Describe(engine::TypeDescription& outType)
 {
+	outType.Field("m_UseNavMeshAgent", &T3PVCharTester::m_UseNavMeshAgent);
+	outType.Field("m_NavMeshAgent", &T3PVCharTester::m_NavMeshAgent);
 	outType.Field("m_Animator", &T3PVCharTester::m_Animator);
 	outType.Field("m_WeaponType", &T3PVCharTester::m_WeaponType);
 	outType.Field("m_Speed", &T3PVCharTester::m_Speed);
+	outType.Field("m_RandomPointRadius", &T3PVCharTester::m_RandomPointRadius);
+	outType.Field("m_Points", &T3PVCharTester::m_Points);
 }
 
 void CameraControllerFor3PVTest::HandleStarted()

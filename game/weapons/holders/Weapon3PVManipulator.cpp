@@ -2,9 +2,12 @@
 
 #include "engine/core/Fields.h"
 #include "engine/core/Random.h"
+#include "engine/core/Resources.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/RigidBody.h"
+#include "engine/render/LineRenderer.h"
+#include "engine/render/Material.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/characters/animation/HumanAnimator.h"
 #include "game/characters/health/DissolvingUtilities.h"
@@ -346,16 +349,45 @@ void Weapon3PVManipulator::TurnPhysics(PooledRigidbody& outWeapon, bool inIsOn)
 	}
 }
 
+bool Weapon3PVManipulator::WeaponCollides(const PooledRigidbody& inWeapon, const Vector3& inPosition)
+{
+	return !engine::PhysicsWorld::OverlapSphere(inPosition, DropRadius(inWeapon), DROP_OBSTACLES).empty();
+}
+
 void Weapon3PVManipulator::TeleportToPlayerIfCollides(PooledRigidbody& outWeapon)
 {
 	SceneObject& weapon = outWeapon.Holder();
 	const auto* brain = dynamic_cast<HumanBrain*>(m_Brain.Get());
 	const SceneObject* root = brain != nullptr ? brain->Memory().RootTransform.Get() : nullptr;
 	// One that is stuck in a wall would stay there.
-	if (root != nullptr &&
-	    !engine::PhysicsWorld::OverlapSphere(weapon.Position(), DropRadius(outWeapon), DROP_OBSTACLES).empty())
+	if (root != nullptr && WeaponCollides(outWeapon, weapon.Position()))
 	{
 		weapon.SetPosition({root->Position().X, weapon.Position().Y, root->Position().Z});
+	}
+}
+
+void Weapon3PVManipulator::DebugRender() const
+{
+	const auto* brain = dynamic_cast<HumanBrain*>(m_Brain.Get());
+	const SceneObject* chest = brain != nullptr ? brain->HumanMemory().ChestTransform.Get() : nullptr;
+	if (chest == nullptr)
+	{
+		return;
+	}
+	constexpr engine::Color MAGENTA{1.0f, 0.0f, 1.0f, 1.0f};
+	constexpr float WIDTH = 0.02f;
+	constexpr float SECONDS = 50.0f;
+	const Vector3 ends[] = {chest->Position(), m_TargetPosition + Vector3::Up(), m_TargetPosition + Vector3::Right(),
+	                        m_TargetPosition + Vector3::Forward()};
+	for (const Vector3& end : ends)
+	{
+		SceneObject& object = SceneObject::Create("Aim");
+		auto& line = object.AddComponent<engine::LineRenderer>();
+		line.SetSharedMaterials({engine::Resources::Load<engine::Material>("Materials/Plain")});
+		line.SetPositions({m_TargetPosition, end});
+		line.SetColor(MAGENTA, MAGENTA);
+		line.SetWidth(WIDTH, WIDTH);
+		object.DestroyAfter(SECONDS);
 	}
 }
 

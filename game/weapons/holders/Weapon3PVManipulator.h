@@ -25,6 +25,11 @@ public:
 	PooledRigidbody* PrimaryWeapon() const { return m_Primary.Weapon.Get(); }
 	PooledRigidbody* CurrentWeapon() const { return m_CurrentWeapon.Get(); }
 
+	// Whether it is stuck in a wall, or in something as large.
+	static bool WeaponCollides(const PooledRigidbody& inWeapon, const engine::Vector3& inPosition);
+	// To look for mistakes: lines from the owner's chest to where he aims, which stay for a while.
+	void DebugRender() const;
+
 	virtual void UseWeapon(WeaponDefs::WeaponID) {}
 	// False when it is in the hands already, or when there is none.
 	virtual bool SwitchToPrimaryWeapon() = 0;

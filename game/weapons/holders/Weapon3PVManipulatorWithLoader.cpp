@@ -191,6 +191,10 @@ engine::Task Weapon3PVManipulatorWithLoader::GetSpecialWeaponDelayed(int inReque
 			                         {
 				                         HandleSpecialWeapon(inCopy, inRequestID);
 			                         }
+			                         else
+			                         {
+				                         ArmoryManager::ReturnWeapon(inCopy);
+			                         }
 		                         });
 	}
 }

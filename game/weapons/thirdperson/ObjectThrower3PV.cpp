@@ -18,6 +18,8 @@
 #include "game/weapons/explosives/BallisticUtilities.h"
 #include "game/weapons/explosives/GrenadeBullet.h"
 
+#include <stdexcept>
+
 using engine::SceneObject;
 using engine::Vector3;
 using WeaponDefs::WeaponID;
@@ -60,6 +62,22 @@ void ObjectThrower3PV::SetThrowable(WeaponID inThrowable, int inItemLevel)
 	}
 	m_ThrowableId = inThrowable;
 	CreatePool();
+}
+
+bool ObjectThrower3PV::HasGrenade() const
+{
+	return m_ThrowableId == WeaponID::FragGrenade || m_ThrowableId == WeaponID::FlashGrenade;
+}
+
+HumanGrenadeThrower::Multipliers
+ObjectThrower3PV::GetDamageAndExplosionMultiplier(HumanGrenadeThrower::ObjectType inObjectType)
+{
+	if (inObjectType != HumanGrenadeThrower::ObjectType::Grenade &&
+	    inObjectType != HumanGrenadeThrower::ObjectType::BloodSpit)
+	{
+		throw std::out_of_range("inObjectType");
+	}
+	return {.Damage = 1.0f, .ExplosionForce = 0.0f};
 }
 
 const engine::Template& ObjectThrower3PV::Projectile() const

@@ -3,6 +3,7 @@
 #include "engine/core/Component.h"
 #include "engine/core/Template.h"
 #include "game/defs/weapons/WeaponDefs.h"
+#include "game/weapons/bots/HumanGrenadeThrower.h"
 
 #include <memory>
 
@@ -20,6 +21,11 @@ public:
 	// Whoever builds the bot says what it carries.
 	void SetThrowable(WeaponDefs::WeaponID inThrowable, int inItemLevel);
 	WeaponDefs::WeaponID ThrowableId() const { return m_ThrowableId; }
+	bool HasGrenade() const;
+	// What this thrower makes of an object's own damage and blast. Throws `std::out_of_range` for one that it does not
+	// know.
+	static HumanGrenadeThrower::Multipliers
+	GetDamageAndExplosionMultiplier(HumanGrenadeThrower::ObjectType inObjectType);
 
 	// At the enemy that its squad has given it, once in 5 seconds at most.
 	void Launch();

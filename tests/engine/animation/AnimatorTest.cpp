@@ -453,3 +453,24 @@ TEST_F(AnimatorTest, FaultsInAFileAreNamed)
 		EXPECT_THAT(log.Complaints(), ElementsAre(HasSubstr(problem))) << content;
 	}
 }
+
+TEST_F(AnimatorTest, TheClipsOwnWayMovesTheObjectOnlyWhenAskedTo)
+{
+	// Three metres and a quarter turn a pass.
+	Storage::Write("data/Walker.animator", R"(<Controller><Layer Name="Base Layer">
+		<State Name="Walk" Length="0.3" Loop="true">
+			<Bone Name="."><Key/><Key Time="0.3" Position="0 0 3" Rotation="0 90 0"/></Bone>
+		</State></Layer></Controller>)");
+	Load("Walker");
+	RunFrames(4);
+	EXPECT_EQ(m_Object->Position(), Vector3::Zero());
+	m_Object->SetActive(false);
+	m_Object->SetActive(true);
+	m_Animator->SetAppliesRootMotion(true);
+	RunFrames(10); // the first one enters the state
+	EXPECT_NEAR(m_Object->Position().Z, 3.0f, 1e-3f);
+	EXPECT_NEAR(m_Object->LocalEuler().Y, 90.0f, 0.1f);
+	RunFrames(9);
+	EXPECT_NEAR(m_Object->Position().X, 3.0f, 1e-3f) << "the next pass goes on from there";
+	EXPECT_NEAR(m_Object->Position().Z, 3.0f, 1e-3f);
+}

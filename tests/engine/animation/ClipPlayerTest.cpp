@@ -122,3 +122,14 @@ TEST_F(ClipPlayerTest, ClipsPlayTogetherOnTheirLayersOnly)
 	m_Player->Stop();
 	EXPECT_FALSE(m_Player->IsPlaying());
 }
+
+TEST_F(ClipPlayerTest, OtherClipsMoveThingsFromTheSamePlaceAtRest)
+{
+	Storage::Write("data/Sunk.clips",
+	               R"(<Clips><Clip Name="Sunk"><Bone Name="Leaf"><Key Position="0 -1 0"/></Bone></Clip></Clips>)");
+	Make();
+	m_Player->Sample(0.2f);
+	m_Player->SetClips(Resources::Load<AnimationClips>("Sunk"));
+	m_Player->Sample(0.0f);
+	EXPECT_EQ(m_Leaf->LocalPosition(), Vector3::Zero());
+}

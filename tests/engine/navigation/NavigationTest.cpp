@@ -1,5 +1,6 @@
 #include "engine/navigation/Navigation.h"
 #include "engine/core/Fields.h"
+#include "engine/navigation/NavigationAgent.h"
 #include "engine/navigation/NavigationGround.h"
 #include "engine/navigation/NavigationLink.h"
 #include "engine/navigation/NavigationMesh.h"
@@ -65,6 +66,26 @@ TEST(NavigationPaths, LeadRoundAWallAndCostTheirLength)
 
 	const auto straight = Search({2, 0, -3}, {8, 0, -8});
 	EXPECT_EQ(straight->Points.size(), 2u);
+}
+
+TEST(NavigationPaths, LeadAnAgentRoundTheWall)
+{
+	AddCourt();
+	BuildMesh();
+	SceneObject& walker = SceneObject::Create("Walker");
+	walker.SetPosition({-4, 0, -3});
+	auto& agent = walker.AddComponent<NavigationAgent>();
+	EXPECT_EQ(agent.RemainingDistance(), 0.0f);
+	std::shared_ptr<NavigationPath> path;
+	EXPECT_FALSE(agent.CalculatePath({-4, 0, 30}, path)) << "outside the court";
+	agent.SetDestination({-4, 0, 3});
+	EXPECT_NEAR(agent.RemainingDistance(), 26.3f, 0.6f);
+	RunSeconds(2);
+	EXPECT_NEAR(agent.Velocity().Length(), 2.0f, 0.01f);
+	EXPECT_NEAR(agent.RemainingDistance(), 22.3f, 0.6f);
+	RunSeconds(14);
+	EXPECT_NEAR(Distance(walker.Position(), {-4, 0, 3}), 0.0f, 0.1f);
+	EXPECT_EQ(agent.Velocity(), Vector3::Zero());
 }
 
 TEST(NavigationPaths, EndOnlyOnGroundThatCanBeReached)

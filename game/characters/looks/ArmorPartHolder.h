@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/animation/BodyBone.h"
+#include "engine/core/Template.h"
+
+#include <memory>
+#include <vector>
+
+// How armours are put together, as the authors of the models write it down.
+namespace Armors::ArmorParts
+{
+
+// Stored as data/PATH.armorparts.
+class ArmorPartHolder
+{
+public:
+	struct PartHolder
+	{
+		engine::Template m_ArmorPart;
+		engine::BodyBone m_BoneType = engine::BodyBone::Hips;
+
+		template <class Record>
+		static void Describe(Record& outRecord)
+		{
+			outRecord.Field("m_ArmorPart", &PartHolder::m_ArmorPart);
+			outRecord.Field("m_BoneType", &PartHolder::m_BoneType);
+		}
+	};
+
+	static std::shared_ptr<ArmorPartHolder> LoadResource(const std::string& inPath);
+	template <class Record>
+	static void Describe(Record& outRecord)
+	{
+		outRecord.Field("m_Parts", &ArmorPartHolder::m_Parts);
+	}
+
+	std::vector<PartHolder> m_Parts;
+};
+
+} // namespace Armors::ArmorParts
