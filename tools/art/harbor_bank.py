@@ -296,6 +296,7 @@ def furnish_east(level):
     put("Counting", interiors.crate, (12.9, 0, 11.9), 8, solid=0.8, size=0.8)
     put("Counting", interiors.crate, (12.95, 0.8, 11.9), -12, solid=0.6, size=0.6)
     put("Counting", interiors.cabinet, (19.4, 0, 12), 90, solid=1.3, taste=TASTE, count=3)
+    level.solid((19.4, 0.65, 13.1), (0.95, 1.3, 0.75), "Metal")  # people would squeeze in between and not find out
     put("Counting", interiors.notice_board, (19.8, 1.9, 7.4), 90, taste=TASTE, width=1.6, seed=12)
     put("Counting", interiors.clock, (19.83, 2.4, 9.4), 90, taste=TASTE)
     put("Counting", interiors.rug, (16.6, 0, 9.8), width=5.6, depth=5.4, paint=paint("#2f5f58"), edge=BRASS.but(metal=0, gloss=0.1))
@@ -523,7 +524,7 @@ def scene(level):
     match.add("Lessons", "Lesson", "Level/HarborLesson")
     match.ambience("harbour", bank_hall=(0, -2, 10), office=(16, -8, 5))
     later = (
-        ((-22, -17, 60), (-27, 9, 90), (-25, -10, 70), (-8, -24, 20), (9, -23.6, 0), (24, -20, 320)),
+        ((-22, -17, 60), (-14.6, -17.4, 60), (-25, -10, 70), (-8.4, -19, 20), (9, -18.4, 0), (18.6, -17.4, 320)),
         (
             *((27, 28, 225), (25.4, 26, 225), (22.6, 28.6, 200), (15, 28.3, 190), (11.6, 28.6, 190), (2, 28, 180)),
             *((-13, 28, 170), (-27, 28, 150), (-27.6, 21, 120), (-25.4, 29, 150), (26, 12.6, 260), (28.6, 18, 250)),
