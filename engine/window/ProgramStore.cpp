@@ -12,11 +12,11 @@ namespace
 {
 
 constexpr const char* FEATURE_WORDS[] = {
-    "SKINNED",      "TEXTURED",   "WORLD_UV",  "CUTOUT",         "LIT",           "SHADOWS",
-    "SOFT_SHADOWS", "LIGHTS",     "SPOTS",     "GLOSS",          "RIM",           "GLASS",
-    "SHINE",        "HELD",       "TWO_SIDED", "SEE_THROUGH",    "PROJECTED",     "OUTLINE",
-    "SILHOUETTE",   "DEPTH_ONLY", "COAT",      "CORNER_LIGHTS",  "FILL",          "FOG",
-    "LIGHTMAPPED",  "BAKED_SUN",  "MIRRORS",   "CORNER_MIRRORS", "BLENDED_LIGHT", "ADDED_LIGHT"};
+    "SKINNED",       "TEXTURED",    "WORLD_UV",  "CUTOUT",      "LIT",        "SHADOWS",    "SOFT_SHADOWS",
+    "LIGHTS",        "SPOTS",       "GLOSS",     "RIM",         "GLASS",      "SHINE",      "HELD",
+    "TWO_SIDED",     "SEE_THROUGH", "PROJECTED", "OUTLINE",     "SILHOUETTE", "DEPTH_ONLY", "COAT",
+    "CORNER_LIGHTS", "FILL",        "FOG",       "LIGHTMAPPED", "BAKED_SUN",  "MIRRORS",    "CORNER_MIRRORS",
+    "BLENDED_LIGHT", "ADDED_LIGHT", "DYED"};
 
 std::string DefineWords(std::uint32_t inFeatures)
 {

@@ -39,7 +39,8 @@ enum SurfaceFeature : std::uint32_t
 	MIRRORS = 1u << 26,        // the room, and a rim of light on what moves
 	CORNER_MIRRORS = 1u << 27, // the room, only for the corners of triangles
 	BLENDED_LIGHT = 1u << 28,  // several lightmaps at once
-	ADDED_LIGHT = 1u << 29     // the corners' colours are no paint, but light that is added
+	ADDED_LIGHT = 1u << 29,    // the corners' colours are no paint, but light that is added
+	DYED = 1u << 30            // the texture takes the place of the paint, but for its upper left quarter
 };
 
 // A surface program with the places of what is written between two calls.

@@ -181,6 +181,13 @@ void main()
 #else
 	vec3 color = a_Color.rgb * mix(vec3(1.0), a_InstanceColor.rgb, float(a_Bones.w) / 255.0);
 #endif
+#ifdef DYED
+	// Bright edges stay a little brighter. The quarter that changes nothing is the upper left one.
+	if (a_Uv.x > 0.5 || a_Uv.y < 0.5)
+	{
+		color = vec3(0.7 + 0.17 * (color.r + color.g + color.b));
+	}
+#endif
 	v_Color = vec4(color * color, a_InstanceColor.a * a_Color.a);
 	v_FogAndGlow = vec2((gl_Position.w - u_Fog.x) * u_Fog.y, max(a_Emission.a, a_Finish.z * 0.6));
 	vec3 emission = a_Emission.rgb * a_Emission.rgb + v_Color.rgb * (a_Finish.z * 5.0);

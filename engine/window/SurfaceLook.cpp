@@ -56,7 +56,8 @@ void ReadTextures(const Material& inMaterial, SurfaceLook& outLook)
 	const std::shared_ptr<Texture> main = inMaterial.MainTexture();
 	if (const std::shared_ptr<Texture> texture = main != nullptr ? main : inMaterial.GetTexture(EMISSION))
 	{
-		outLook.Features |= TEXTURED | (inMaterial.IsKeywordEnabled("WORLD_UV") ? WORLD_UV : 0u);
+		outLook.Features |= TEXTURED | (inMaterial.IsKeywordEnabled("WORLD_UV") ? WORLD_UV : 0u) |
+		                    (inMaterial.IsKeywordEnabled("DYED") ? DYED : 0u);
 		outLook.Texture = texture.get();
 		const Vector2 offset = inMaterial.TextureOffset(MAIN_TEXTURE);
 		const Vector2 scale = inMaterial.TextureScale(MAIN_TEXTURE);

@@ -53,9 +53,10 @@ public:
 		}
 	}
 
-	void Click(const std::string& inPath, ScriptedHand::Device inDevice = ScriptedHand::Device::Mouse)
+	void Click(const std::string& inPath, ScriptedHand::Device inDevice = ScriptedHand::Device::Mouse,
+	           engine::Vector2 inPart = {0.5f, 0.5f})
 	{
-		ASSERT_TRUE(ScriptedHand(m_Script, inDevice).Click(inPath)) << inPath;
+		ASSERT_TRUE(ScriptedHand(m_Script, inDevice).Click(inPath, inPart)) << inPath;
 		Play();
 	}
 

@@ -5,6 +5,8 @@ also a slide, a pump or a cylinder; `Scope` is gone while one looks through it.
 
 Lengths are centimetres, places (ahead, up) from where the right hand holds the grip; the left one is about (30, 3).
 """
+import functools
+
 import numpy as np
 
 from kit import *
@@ -26,7 +28,34 @@ def bullet(name):
     return {"Kestrel77": "Weapons/SniperBullet", "Morrow55": "Weapons/SniperBullet", "Gravebreaker": "Weapons/HeavyBullet"}.get(name, "Weapons/Bullet")
 
 
+# The quarters of a skin's picture.
+METAL, FURNITURE, MAGAZINE = 1, 2, 3
+OWN_COLORS = [paint("#ffffff")] * 4  # the dyes of a picture that shows a weapon without a skin
+
+
+def dyed(dye):
+    """All that a method draws from the side gets this dye; 0 keeps its colour under every skin."""
+
+    def wrap(draw):
+        @functools.wraps(draw)
+        def drawn(self, *arguments, **named):
+            before, self.dye = self.dye, dye
+            draw(self, *arguments, **named)
+            self.dye = before
+
+        return drawn
+
+    return wrap
+
+
 class Smith(Gunsmith):
+    dye = METAL
+
+    def part(self, outline, width, paints, bevel=0.25, at=0.0, dye=None):
+        number = 0 if paints[0] in (HOLE, MARKER[0]) else self.dye if dye is None else dye
+        super().part(outline, width, [paint.but(dye=number) for paint in paints], bevel, at)
+
+    @dyed(FURNITURE)
     def grip(self, part=DARK_PART, width=3.2):
         self.part([(-2.6, 2.4), (2.4, 2.4), (1.6, -1.5), (0.4, -3), (-0.8, -8.6), (-5.4, -7.6), (-2.8, -0.6)], width, part, 0.7)
         self.part([(1.6, -1.2), (7, -1.2), (7.6, 0.5), (7.9, -1.9), (1.4, -1.9)], 1.4, DARK_PART, 0.12)
@@ -37,6 +66,7 @@ class Smith(Gunsmith):
         self.part([(-5, 5.6), (end - 1, 5.6), (belly, -0.5), (8, -1.2), (7.4, 2), (-3, 2), (-5, 3.6)], width - 0.6, part, 0.3)
         self.part([(1, 6.4), (10, 6.4), (10, 8.2), (1, 8.2)], width + 0.1, (HOLE, HOLE), 0.05)
 
+    @dyed(0)
     def bolt(self, at=(9.5, 7.5), side=-1, length=2.2, paint=None):
         with self.model.pen(bone="Bolt"):
             self.part([(1.2, 6.5), (9.8, 6.5), (9.8, 8.1), (1.2, 8.1)], 4.3, STEEL_PART, 0.1)
@@ -48,16 +78,19 @@ class Smith(Gunsmith):
                   "silencer": [(1.9, 0), (2.1, 0.6), (2.1, 15), (1.7, 15.6), (0.7, 15.6)], "big": [(2, 0), (2.3, 0.6), (2.3, 5), (1.5, 5.6), (0.8, 5.6)]}
         self.turned((0, height, end - 0.6), shapes[muzzle], DARK)
 
+    @dyed(FURNITURE)
     def handguard(self, start, end, part, low=3.4, high=9.4, width=5, slots=4):
         self.part([(start, high), (end - 1, high), (end + 1, high - 2), (end - 0.5, low + 0.6), (start + 3, low + 0.4), (start, low - 0.8)], width, part, 0.9)
         for ahead in np.linspace(start + 3, end - 5, slots) if slots else ():
             self.part([(ahead, 6.2), (ahead + 0.5, 7.5), (ahead + 2.8, 7.5), (ahead + 2.3, 6.2)], width + 0.06, (HOLE, HOLE), 0.05)
 
+    @dyed(0)
     def rail(self, start, end, height=9.8):
         self.part([(start, height - 0.2), (end, height - 0.2), (end, height + 0.6), (start, height + 0.6)], 1.8, DARK_PART, 0.1)
         for ahead in np.arange(start + 0.6, end, 1.7):
             self.box((0, height + 0.8, ahead), (2.2, 0.45, 0.9), STEEL)
 
+    @dyed(MAGAZINE)
     def magazine(self, kind, at=8.6, part=DARK_PART, drop=15, width=2.6):
         with self.model.pen(bone="Magazine"):
             if kind == "drum":
@@ -74,6 +107,7 @@ class Smith(Gunsmith):
                 line = [(at + groove + bend * t * t, -1.5 - (drop - 3) * t) for t in steps]
                 self.part(line + [(ahead + 0.7, up) for ahead, up in line[::-1]], width + 0.24, part, 0.1)
 
+    @dyed(FURNITURE)
     def stock(self, kind, part):
         self.turned((0, 7, -20), [(1.4, 0), (1.4, 12), (1.9, 12), (1.9, 14.2)], DARK)
         shapes = {
@@ -86,11 +120,13 @@ class Smith(Gunsmith):
         end = min(ahead for ahead, _ in shapes[kind])
         self.part([(end, 9), (end - 1.5, 8.6), (end - 1.5, -2.6), (end, -3)], 4.2, DARK_PART, 0.4)
 
+    @dyed(0)
     def iron_sights(self, front, back=2, height=9.8, rise=4):
         self.part([(front, height), (front + 2.6, height), (front + 1.6, height + rise), (front + 0.9, height + rise)], 0.8, DARK_PART, 0.12)
         for side in (-0.9, 0.9):
             self.part([(back, height), (back + 3, height), (back + 1.6, height + rise), (back, height + rise)], 0.5, DARK_PART, 0.1, side)
 
+    @dyed(0)
     def red_dot(self, at=3, height=10.4):
         self.part([(at, height), (at + 8, height), (at + 8, height + 1.2), (at + 6, height + 2), (at, height + 1.8)], 3, DARK_PART, 0.3)
         for side in (-1.75, 1.75):
@@ -98,6 +134,7 @@ class Smith(Gunsmith):
         self.part([(at + 5.4, height + 4.9), (at + 7.7, height + 4.9), (at + 7.5, height + 5.5), (at + 5.8, height + 5.5)], 3.7, DARK_PART, 0.15)
         self.box((0, height + 3.4, at + 7), (0.25, 0.25, 0.1), AMBER.but(glow=1))
 
+    @dyed(0)
     def scope(self, at=-2, length=26, height=SCOPE_HEIGHT, radius=1.7):
         """A ring with a cross before the eye. The tube ahead hangs on `Scope`, so that whoever aims can put it away."""
         angle = (np.arange(18) + 0.5) * np.pi / 9
@@ -120,7 +157,7 @@ class Smith(Gunsmith):
 def pistol(smith, frame=DARK_PART, slide=STEEL_PART, length=15.5, height=6.6, marker=None, muzzle="plain", grip=None, rounded=0.35):
     end = length - 0.6
     smith.part([(-3.6, 3.4), (-3.8, 2.4), (-2.4, 1.6), (end, 2.2), (end, 3.5)], 2.7, frame, 0.3)
-    smith.part([(-2.6, 2.4), (2.6, 2.4), (1.9, -1.2), (0.6, -8.6), (-4.6, -8), (-3.4, -2)], 3.1, grip or frame, 0.6)
+    smith.part([(-2.6, 2.4), (2.6, 2.4), (1.9, -1.2), (0.6, -8.6), (-4.6, -8), (-3.4, -2)], 3.1, grip or frame, 0.6, dye=FURNITURE)
     smith.part([(2.2, -1), (6.6, -1.2), (7.4, 1.8), (8, 1.8), (7.2, -1.9), (2.2, -1.8)], 1.1, frame, 0.12)
     smith.part([(3.6, 2), (4.3, 2), (4.6, -0.4), (3.8, -0.2)], 0.6, STEEL_PART, 0.1)
     smith.turned((0, 5, 2), [(0.75, 0), (0.75, length - 1.8), (0.45, length - 1.8)], BARREL, 10)
@@ -133,7 +170,7 @@ def pistol(smith, frame=DARK_PART, slide=STEEL_PART, length=15.5, height=6.6, ma
         for side in (-0.7, 0.7):
             smith.part([(-3.4, height), (-2.2, height), (-2.2, height + 0.8), (-3.4, height + 0.8)], 0.6, DARK_PART, 0.08, side)
     with smith.model.pen(bone="Magazine"):
-        smith.part([(1.2, -1), (0.9, -8.7), (1.2, -9.6), (-4.9, -9), (-4.4, -7.8), (-2.6, -1)], 2.3, STEEL_PART, 0.2)
+        smith.part([(1.2, -1), (0.9, -8.7), (1.2, -9.6), (-4.9, -9), (-4.4, -7.8), (-2.6, -1)], 2.3, STEEL_PART, 0.2, dye=MAGAZINE)
     if muzzle == "silencer":
         smith.turned((0, 5, length - 0.8), [(1.3, 0), (1.45, 0.4), (1.45, 11), (1.1, 11.4), (0.5, 11.4)], DARK)
 
@@ -141,7 +178,7 @@ def pistol(smith, frame=DARK_PART, slide=STEEL_PART, length=15.5, height=6.6, ma
 def revolver(smith, barrel=11, steel=BLUED_PART, grip=WOOD_PART, size=1.0, chambers=6):
     top = 6 * size
     smith.part([(-3, 6.4 * size), (6.4, 6.4 * size), (6.4, 5.8 * size), (-1, 5.8 * size), (-1, 1.4), (6.4, 1.4), (6.4, 0.6), (-2.4, 0.4), (-4, 3)], 2 * size, steel, 0.25)
-    smith.part([(-2.6, 2.6), (0.8, 1.4), (0.8, -2), (-0.4, -7.4), (-5, -8.4), (-5.6, -6.6), (-3.6, -1)], 3, grip, 0.8)
+    smith.part([(-2.6, 2.6), (0.8, 1.4), (0.8, -2), (-0.4, -7.4), (-5, -8.4), (-5.6, -6.6), (-3.6, -1)], 3, grip, 0.8, dye=FURNITURE)
     smith.part([(1.6, 0.6), (2, -1.6), (6, -1.6), (6.6, 0.8), (7.2, 0.8), (6.4, -2.2), (1.4, -2.2)], 0.9, steel, 0.1)
     smith.part([(3.2, 1), (4, 1), (4.4, -0.9), (3.7, -0.9)], 0.6, steel, 0.1)
     smith.part([(-4.4, 5.2), (-5.6, 6.8 * size), (-4.8, 7.2 * size), (-2.8, 5.6)], 0.7, steel, 0.1)
@@ -236,7 +273,7 @@ def vesper11(smith):
     with smith.model.pen(bone="Bolt"):
         smith.turned((0, 8, 9), [(0.7, 0), (0.9, 1.4)], STEEL, 8, "y")
     with smith.model.pen(bone="Magazine"):
-        smith.part([(0.8, -6), (0.2, -17), (-4.4, -16.4), (-3.6, -6)], 2.2, STEEL_PART, 0.2)
+        smith.part([(0.8, -6), (0.2, -17), (-4.4, -16.4), (-3.6, -6)], 2.2, STEEL_PART, 0.2, dye=MAGAZINE)
     smith.part([(9, 1.8), (14, 2.4), (13.4, -4.4), (10.4, -4.8)], 2.8, DARK_PART, 0.6)
     smith.iron_sights(14, -5, 7.9, 2)
 
@@ -356,6 +393,9 @@ DRAWN = {
     "Valverde10": valverde10, "Volkov10G": volkov10g, "Kestrel77": kestrel77, "Morrow55": morrow55, "Bulldozer": bulldozer,
     "Gravebreaker": gravebreaker, "Paralyzer": paralyzer, "FragGrenade": frag_grenade, "FlashGrenade": flash_grenade, "ThrowingKnife": throwing_knife,
 }
+
+# What players carry as their first or second weapon.
+GUNS = [name for name in DRAWN if name not in ("Bulldozer", "Gravebreaker", "Paralyzer", "FragGrenade", "FlashGrenade", "ThrowingKnife")]
 
 
 def draw(name, far=False):

@@ -1,6 +1,7 @@
 """Skins of armours and weapons: a picture of four quarters. The first is white, the others colour the dyes 1 to 3.
 
-A quarter covers a metre of the model, seen from the side that a face looks to.
+A quarter covers a metre of the model, seen from the side that a face looks to. The parts of an armour are white, and get
+their colours here alone; those of a weapon have their own, which a skin replaces.
 """
 import os
 
@@ -10,45 +11,62 @@ from kit import *
 
 FOLDER = "Weapons/Skins"
 SIZE = 128  # of a quarter
+FINE = 256  # of one that is seen from near
 
 
-def clouds(seed, softness=1.6):
+def clouds(seed, softness=1.6, size=SIZE):
     """Noise that fits together at its edges, with a spread of 1."""
-    pitch = np.hypot(*np.meshgrid(*[np.fft.fftfreq(SIZE)] * 2))
+    pitch = np.hypot(*np.meshgrid(*[np.fft.fftfreq(size)] * 2))
     pitch[0, 0] = 9
-    noise = np.fft.ifft2(np.fft.fft2(np.random.default_rng(seed).normal(size=(SIZE, SIZE))) / pitch**softness).real
+    noise = np.fft.ifft2(np.fft.fft2(np.random.default_rng(seed).normal(size=(size, size))) / pitch**softness).real
     return noise / noise.std()
 
 
-def plain(color):
-    return np.broadcast_to(vec(paint(color)[:3]), (SIZE, SIZE, 3))
+def plain(color, size=SIZE):
+    return np.broadcast_to(vec(paint(color)[:3]), (size, size, 3))
 
 
-def camouflage(*colors, seed=1):
+def camouflage(*colors, seed=1, size=SIZE, softness=1.9):
     """Large spots with clean edges."""
-    result = plain(colors[0]).copy()
+    result = plain(colors[0], size).copy()
     for number, color in enumerate(colors[1:]):
-        result[clouds(seed * 10 + number, 1.9) > 0.45] = paint(color)[:3]
+        result[clouds(seed * 10 + number, softness, size) > 0.45] = paint(color)[:3]
     return result
 
 
-def stripes(color, other, period=16, width=5, slant=1):
-    y, x = np.mgrid[:SIZE, :SIZE]
+def stripes(color, other, period=16, width=5, slant=1, size=SIZE):
+    y, x = np.mgrid[:size, :size]
     return np.where(((x + slant * y) % period < width)[..., None], paint(other)[:3], paint(color)[:3])
 
 
-def checks(color, other, period=16):
-    y, x = np.mgrid[:SIZE, :SIZE] // (period // 2)
+def checks(color, other, period=16, size=SIZE):
+    y, x = np.mgrid[:size, :size] // (period // 2)
     return np.where(((x + y) % 2 == 0)[..., None], paint(other)[:3], paint(color)[:3])
+
+
+def save_material(name, picture, inside=""):
+    text = f'<Material Shader="Lit" Texture="{FOLDER}/{picture}"'
+    with open(os.path.join(DATA, FOLDER, name + ".material"), "w") as file:
+        file.write(text + (f">{inside}</Material>\n" if inside else "/>\n"))
+
+
+def save_picture_of(name, first, second, third):
+    white = plain("#ffffff", len(first))
+    save_picture(f"{FOLDER}/{name}", np.concatenate([np.concatenate([white, first], 1), np.concatenate([second, third], 1)]))
 
 
 def save_skin(name, *dyes):
     """Writes the picture and the material that the game looks for."""
-    first, second, third = dyes
-    picture = np.concatenate([np.concatenate([plain("#ffffff"), first], 1), np.concatenate([second, third], 1)])
-    save_picture(f"{FOLDER}/{name}", picture)
-    with open(os.path.join(DATA, FOLDER, name + ".material"), "w") as file:
-        file.write(f'<Material Shader="Lit" Texture="{FOLDER}/{name}"/>\n')
+    save_picture_of(name, *dyes)
+    save_material(name, name)
+
+
+def save_weapon_skin(number, *dyes):
+    """One for all weapons, and for the one in the player's own hands."""
+    name, dyed = f"Weapon_{number}", "<Keywords><Item>DYED</Item></Keywords>"
+    save_picture_of(name, *dyes)
+    save_material(name, name, dyed)
+    save_material("Held" + name, name, dyed + '<Floats><Item Name="_FOVMultiplier" Value="1.1"/><Item Name="_ZCompress" Value="0.1"/></Floats>')
 
 
 ARMOUR_SKINS = {
@@ -60,4 +78,12 @@ ARMOUR_SKINS = {
     "ArmorCop_2": (camouflage("#c9d2da", "#9fadb9", "#eef2f5", seed=2), plain("#7d8c99"), plain("#b4c0ca")),
     "ArmorCop_21": (checks("#262b33", "#2f3640", 8), plain("#3c4654"), stripes("#2f3640", "#5fd0f5", 24, 3)),
     "ArmorCop_22": (plain("#1d2f4f"), plain("#5fd0f5"), stripes("#dfe6ee", "#2f6fb8", 24, 10)),
+}
+
+# Metal, furniture and magazine.
+WEAPON_SKINS = {
+    1: (camouflage("#b79a68", "#8d7349", "#d6bf90", seed=3, size=FINE, softness=1.5), plain("#7d6541", FINE), plain("#a38757", FINE)),
+    2: (checks("#25272c", "#34373e", 8, FINE), stripes("#2b2d33", "#6d747f", 24, 3, size=FINE), plain("#4b5059", FINE)),
+    3: (plain("#d9a648", FINE), plain("#2a2320", FINE), stripes("#d9a648", "#f0d38c", 12, 3, 0, FINE)),
+    4: (camouflage("#e3e7ea", "#b4bfc8", "#8d99a4", seed=5, size=FINE, softness=1.5), plain("#d3dade", FINE), plain("#77838e", FINE)),
 }

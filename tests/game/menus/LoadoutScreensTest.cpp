@@ -1,10 +1,17 @@
+#include "engine/core/Resources.h"
+#include "engine/render/Material.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/Texture.h"
 #include "game/backend/player/PfPlayerData.h"
+#include "game/backend/title/PfGameData.h"
+#include "game/menus/format/MenuUtils.h"
 #include "game/menus/loadouts/builds/UiLoadoutGridItemNew.h"
 #include "game/menus/loadouts/inventory/UiGridInventoryItem.h"
 #include "tests/support/MenuScreens.h"
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <functional>
 
 using engine::SceneObject;
@@ -64,6 +71,11 @@ TEST_P(LoadoutScreensTest, AnotherRifleStaysInTheBuild)
 	EXPECT_EQ(PfPlayerData::LoadoutBuilds.Find("Marlow")->Primary, wanted);
 	Click("LoadoutBuildConfig/Heading/Back");
 	EXPECT_TRUE(Find("Screen/LoadoutMain")->IsActive());
+
+	// Whoever stands beside the main menu has it, too.
+	Click("MainMenuBar/Places/Home");
+	EXPECT_NE(engine::FindObject("Menu_" + wanted), nullptr);
+	EXPECT_EQ(engine::FindObject("Menu_" + before), nullptr);
 
 	// What the backend has.
 	PfPlayerData::LoadoutBuilds.Clear();
@@ -153,6 +165,41 @@ TEST_P(LoadoutScreensTest, ColoursAreTriedOnAndTaken)
 	EXPECT_TRUE(Find("Screen/LoadoutMain")->IsActive());
 }
 
+TEST_P(LoadoutScreensTest, AWeaponGetsColoursThatGoWithIt)
+{
+	OpenBuild();
+	Click("LoadoutBuildConfig/Tabs/Looks");
+	Click("LoadoutBuildConfig/Looks/Slots/Primary");
+	const std::string grid = "LoadoutBuildConfig/Looks/Panel/Items/Grid";
+	const LoadoutBuildData& build = *PfPlayerData::LoadoutBuilds.Find("Marlow");
+	const std::string weapon = build.Primary;
+	Click(NameCell<UiLoadoutGridItemNew>(grid, weapon + "3"));
+	Click(grid + "/Chosen/Full/Narrow/Equip");
+	EXPECT_EQ(build.PrimarySkin, 3);
+	const auto* shown = Find("Stages/Item")->GetComponentInChildren<engine::Renderer>();
+	ASSERT_NE(shown, nullptr);
+	EXPECT_EQ(shown->SharedMaterials().front(), engine::Resources::Load<engine::Material>("Weapons/Skins/Weapon_3"));
+
+	// The backend agrees that he owns them.
+	Click("LoadoutBuildConfig/Heading/Back");
+	PfPlayerData::LoadoutBuilds.Clear();
+	PfPlayerData::GetPlayerLoadouts();
+	Play();
+	ASSERT_TRUE(PfPlayerData::LoadoutBuilds.Contains("Marlow"));
+	EXPECT_EQ(PfPlayerData::LoadoutBuilds.Find("Marlow")->PrimarySkin, 3);
+}
+
+TEST_P(LoadoutScreensTest, WhoeverMissesAButtonStaysWhereHeIs)
+{
+	constexpr engine::Vector2 BETWEEN_TWO{0.5f, -0.03f};
+	OpenBuild();
+	m_Menu.Click("LoadoutBuildConfig/Build/Slots/Primary", GetParam(), BETWEEN_TWO);
+	EXPECT_TRUE(Find("Screen/LoadoutBuildConfig")->IsActive());
+	Click("LoadoutBuildConfig/Build/Panel/BuildConfigInfoButton");
+	m_Menu.Click("ItemInfo/Tabs/Info", GetParam(), BETWEEN_TWO);
+	EXPECT_TRUE(Find("Screen/ItemInfo")->IsActive());
+}
+
 TEST_P(LoadoutScreensTest, WalkingThroughTheScreensLeavesNothingBehind)
 {
 	const std::function<int(const SceneObject&)> countBelow = [&countBelow](const SceneObject& inObject) {
@@ -201,4 +248,34 @@ TEST_P(LoadoutScreensTest, WalkingThroughTheScreensLeavesNothingBehind)
 	}
 	// Some of the characters who stand there have one object more than others.
 	EXPECT_LT(countAll(), before + WALKS);
+}
+
+TEST(LoadoutPicturesTest, EveryCardAndSkinHasItsOwn)
+{
+	MenuScreens menu;
+	ASSERT_TRUE(menu.Open());
+	const auto isThere = [](std::string inPath) {
+		std::replace(inPath.begin(), inPath.end(), '-', '/');
+		return engine::Resources::Load<engine::Texture>(inPath) != nullptr;
+	};
+	for (const auto& [id, token] : PfGameData::TokensData)
+	{
+		EXPECT_TRUE(isThere(token->Token->ItemImageUrl)) << id;
+		EXPECT_TRUE(isThere(token->Token->ItemImageUrl + "B")) << id;
+		if (token->Category != Category::Primary && token->Category != Category::Secondary)
+		{
+			continue;
+		}
+		const std::vector<int> skins = SkinsManager::GetWeaponSkins(id);
+		EXPECT_GT(skins.size(), 1u) << id;
+		for (const int skin : skins)
+		{
+			EXPECT_TRUE(isThere(NewMenus::Utils::GetSkinPalettePath(id, skin))) << id << " " << skin;
+			for (const char* family : {"Weapon_", "HeldWeapon_"})
+			{
+				const std::string path = "Weapons/Skins/" + (family + std::to_string(skin));
+				EXPECT_NE(engine::Resources::Load<engine::Material>(path), nullptr) << path;
+			}
+		}
+	}
 }

@@ -28,27 +28,12 @@ namespace
 const engine::Registration<UiLoadoutItemInfo> LOADOUT_ITEM_INFO("UiLoadoutItemInfo");
 const engine::Registration<UiLoadoutBuildConfig> LOADOUT_BUILD_CONFIG("UiLoadoutBuildConfig");
 
-// Where a build keeps each kind of item, and its skin.
-struct Slot
-{
-	Category Kind;
-	std::string LoadoutBuildData::*Item;
-	int LoadoutBuildData::*Skin = nullptr;
-};
-constexpr Slot SLOTS[] = {{Category::Primary, &LoadoutBuildData::Primary, &LoadoutBuildData::PrimarySkin},
-                          {Category::Armor, &LoadoutBuildData::Armor, &LoadoutBuildData::ArmorSkin},
-                          {Category::Secondary, &LoadoutBuildData::Secondary, &LoadoutBuildData::SecondarySkin},
-                          {Category::Character, &LoadoutBuildData::Character},
-                          {Category::Ability, &LoadoutBuildData::Ability},
-                          {Category::Throw, &LoadoutBuildData::Throw}};
-
-// None for masks, which belong to another screen.
-const Slot* FindSlot(Category inKind)
-{
-	const auto found = std::find_if(std::begin(SLOTS), std::end(SLOTS),
-	                                [inKind](const Slot& inSlot) { return inSlot.Kind == inKind; });
-	return found != std::end(SLOTS) ? found : nullptr;
-}
+constexpr BuildSlot SLOTS[] = {{Category::Primary, &LoadoutBuildData::Primary, &LoadoutBuildData::PrimarySkin},
+                               {Category::Armor, &LoadoutBuildData::Armor, &LoadoutBuildData::ArmorSkin},
+                               {Category::Secondary, &LoadoutBuildData::Secondary, &LoadoutBuildData::SecondarySkin},
+                               {Category::Character, &LoadoutBuildData::Character},
+                               {Category::Ability, &LoadoutBuildData::Ability},
+                               {Category::Throw, &LoadoutBuildData::Throw}};
 
 int PowerOf(const std::string& inId)
 {
@@ -64,6 +49,13 @@ bool Holds(const std::vector<std::string>& inIds, const std::string& inId)
 }
 
 } // namespace
+
+const BuildSlot* BuildSlot::Find(Category inKind)
+{
+	const auto found = std::find_if(std::begin(SLOTS), std::end(SLOTS),
+	                                [inKind](const BuildSlot& inSlot) { return inSlot.Kind == inKind; });
+	return found != std::end(SLOTS) ? found : nullptr;
+}
 
 // --- The numbers ---
 
@@ -147,10 +139,13 @@ void UiLoadoutBuildConfig::HandleDisabled()
 LoadoutBuildData UiLoadoutBuildConfig::GetDefaultCharacterBuild(const std::string& inCharacterId)
 {
 	const TokenDataPtr character = PfGameData::FindToken(inCharacterId);
+	const auto first = [](const std::vector<std::string>& inItems) {
+		return inItems.empty() ? std::string() : inItems.front();
+	};
 	LoadoutBuildData build;
 	build.Character = inCharacterId;
-	build.Primary = character->Primary.front();
-	build.Secondary = character->Secondary.front();
+	build.Primary = first(character->Primary);
+	build.Secondary = first(character->Secondary);
 	build.Mask = character->Mask;
 	build.Ability = character->Ability;
 	build.Throw = "FragGrenade";
@@ -180,7 +175,7 @@ void UiLoadoutBuildConfig::FillBuild()
 	for (int i = 0; i < static_cast<int>(BuildItems.size()); ++i)
 	{
 		UiLoadoutBuildItem& item = *BuildItems[static_cast<std::size_t>(i)];
-		if (const Slot* slot = FindSlot(item.ItemCategory))
+		if (const BuildSlot* slot = BuildSlot::Find(item.ItemCategory))
 		{
 			item.SetupItem(PfGameData::FindToken(build.*slot->Item), i,
 			               [this](int inToggle) { OnBuildItemSelected(inToggle); });
@@ -311,7 +306,7 @@ void UiLoadoutBuildConfig::TabChange(bool inIsOn)
 
 int UiLoadoutBuildConfig::GetCurrentSkin(const TokenData& inToken)
 {
-	const Slot* slot = FindSlot(inToken.Category);
+	const BuildSlot* slot = BuildSlot::Find(inToken.Category);
 	return slot != nullptr && slot->Skin != nullptr ? CurrentBuild().*slot->Skin : 0;
 }
 
@@ -353,7 +348,7 @@ void UiLoadoutBuildConfig::BuildUpdate()
 	ShowPower();
 	ItemStats->SetItemInfo(id, id);
 	ItemGrid->UpdateEquippedItem(id);
-	if (const Slot* slot = FindSlot(category))
+	if (const BuildSlot* slot = BuildSlot::Find(category))
 	{
 		CurrentBuild().*slot->Item = id;
 		// The skins of an armour fit all of them.

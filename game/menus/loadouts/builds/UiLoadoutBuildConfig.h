@@ -19,6 +19,17 @@ class UiItemInfoStats;
 class UiLoadoutBuildItem;
 class UiLoadoutItemsGrid;
 
+// Where a build keeps a kind of item, and the skin of those that have one.
+struct BuildSlot
+{
+	Category Kind;
+	std::string LoadoutBuildData::*Item;
+	int LoadoutBuildData::*Skin = nullptr;
+
+	// None for masks, which have no place among what a character carries.
+	static const BuildSlot* Find(Category inKind);
+};
+
 // Tells of an item, and how it stands against the one that the build has.
 class UiLoadoutItemInfo final : public engine::Component
 {

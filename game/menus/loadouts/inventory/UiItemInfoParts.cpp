@@ -178,22 +178,26 @@ void UiItemInfoDescription::HandleEnabled()
 		one->Holder().SetActive(one == icon);
 	}
 	const std::string& path = _itemToken->Token->ItemImageUrl;
-	const engine::Vector2 room = m_Rooms.try_emplace(icon.Get(), icon->Area().Size()).first->second;
-	StartTask(NewMenus::Utils::LoadItemInternal(icon, path, m_RequestHolders[0], true, [icon, room] {
-		if (icon)
+	ShowPicture(icon, path, m_RequestHolders[0]);
+	// Not every screen has a place for the large ones.
+	ShowPicture(IconBig, path + "B", m_RequestHolders[1]);
+	ShowPicture(IconBigInfo, path + "B", m_RequestHolders[2]);
+}
+
+void UiItemInfoDescription::ShowPicture(const engine::Ref<engine::RawImage>& outImage, const std::string& inPath,
+                                        SpriteLoader::RequestHolder& outHolder)
+{
+	if (!outImage)
+	{
+		return;
+	}
+	const engine::Vector2 room = m_Rooms.try_emplace(outImage.Get(), outImage->Area().Size()).first->second;
+	StartTask(NewMenus::Utils::LoadItemInternal(outImage, inPath, outHolder, true, [outImage, room] {
+		if (outImage)
 		{
-			ItemCell::FitInto(*icon, room);
+			ItemCell::FitInto(*outImage, room);
 		}
 	}));
-	// Not every screen has a place for the large ones.
-	if (IconBig)
-	{
-		StartTask(NewMenus::Utils::LoadItemInternal(IconBig, path + "B", m_RequestHolders[1]));
-	}
-	if (IconBigInfo)
-	{
-		StartTask(NewMenus::Utils::LoadItemInternal(IconBigInfo, path + "B", m_RequestHolders[2]));
-	}
 }
 
 void UiItemInfoDescription::HandleDestroyed()

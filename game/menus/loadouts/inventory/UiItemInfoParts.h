@@ -70,6 +70,9 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 
 private:
+	void ShowPicture(const engine::Ref<engine::RawImage>& outImage, const std::string& inPath,
+	                 SpriteLoader::RequestHolder& outHolder);
+
 	engine::Ref<engine::Label> Name;
 	engine::Ref<engine::Label> Level;
 	engine::Ref<engine::Label> Rarity;

@@ -9,6 +9,7 @@
 #include "game/defs/match/GlobalStrings.h"
 #include "game/menus/format/MenuUtils.h"
 #include "game/menus/loadouts/builds/UiLoadoutWidgets.h"
+#include "game/menus/widgets/UiTools.h"
 
 #include <cmath>
 
@@ -115,11 +116,9 @@ void UiItemInfoStats::ClearGrid()
 {
 	for (const engine::Ref<engine::SceneObject>& grid : {GridStats, GridUpgrade, GridDelta})
 	{
-		const std::vector<engine::SceneObject*> rows = grid ? grid->Children() : std::vector<engine::SceneObject*>();
-		for (engine::SceneObject* row : rows)
+		if (grid)
 		{
-			row->SetActive(false);
-			row->Destroy();
+			Ui::Common::UiTools::EmptyList(*grid);
 		}
 	}
 	m_Rows = 0;

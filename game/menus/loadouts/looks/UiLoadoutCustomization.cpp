@@ -27,7 +27,6 @@ namespace
 {
 
 const engine::Registration<UiLoadoutCustomization> LOADOUT_CUSTOMIZATION("UiLoadoutCustomization");
-const engine::Registration<UiLoadoutCustomizationItem> CUSTOMIZATION_ITEM("UiLoadoutCustomizationItem");
 
 constexpr const char* NO_ARMOUR = "Suit";
 constexpr float OUT_OF_SIGHT = -2000.0f;
@@ -35,23 +34,6 @@ constexpr float OUT_OF_SIGHT = -2000.0f;
 bool IsForHeisters(Group inGroup)
 {
 	return inGroup != Group::Cop;
-}
-
-// Items whose skins the build keeps.
-std::string* SkinnedItem(LoadoutBuildData& inBuild, Category inCategory)
-{
-	return inCategory == Category::Primary     ? &inBuild.Primary
-	       : inCategory == Category::Secondary ? &inBuild.Secondary
-	       : inCategory == Category::Armor     ? &inBuild.Armor
-	                                           : nullptr;
-}
-
-int* SkinOf(LoadoutBuildData& inBuild, Category inCategory)
-{
-	return inCategory == Category::Primary     ? &inBuild.PrimarySkin
-	       : inCategory == Category::Secondary ? &inBuild.SecondarySkin
-	       : inCategory == Category::Armor     ? &inBuild.ArmorSkin
-	                                           : nullptr;
 }
 
 } // namespace
@@ -107,9 +89,21 @@ void UiLoadoutCustomization::LoadBuildCustom(UiLoadoutBuildConfig& inBuild)
 	OnCustomItemSelected(_currentSelection);
 }
 
+std::string* UiLoadoutCustomization::SkinnedItem(Category inCategory)
+{
+	const BuildSlot* slot = BuildSlot::Find(inCategory);
+	return slot != nullptr && slot->Skin != nullptr ? &(Build().*slot->Item) : nullptr;
+}
+
+int* UiLoadoutCustomization::SkinOf(Category inCategory)
+{
+	const BuildSlot* slot = BuildSlot::Find(inCategory);
+	return slot != nullptr && slot->Skin != nullptr ? &(Build().*slot->Skin) : nullptr;
+}
+
 int UiLoadoutCustomization::GetCurrentSkin(Category inCategory)
 {
-	const int* skin = SkinOf(Build(), inCategory);
+	const int* skin = SkinOf(inCategory);
 	return skin != nullptr ? *skin : 0;
 }
 
@@ -128,7 +122,7 @@ void UiLoadoutCustomization::ShowSkinIcon(Category inCategory)
 		{
 			StartTask(NewMenus::Utils::LoadSkinIcon(
 			    places[i].Image,
-			    NewMenus::Utils::GetSkinPalettePath(*SkinnedItem(Build(), inCategory), GetCurrentSkin(inCategory)),
+			    NewMenus::Utils::GetSkinPalettePath(*SkinnedItem(inCategory), GetCurrentSkin(inCategory)),
 			    m_RequestHolders[i]));
 		}
 	}
@@ -137,9 +131,9 @@ void UiLoadoutCustomization::ShowSkinIcon(Category inCategory)
 void UiLoadoutCustomization::ShowSkinName(Category inCategory)
 {
 	SkinName->SetText(inCategory == Category::Character ? NewMenus::Utils::StrPoseName(std::to_string(Build().PoseId))
-	                  : inCategory == Category::Mask    ? std::string()
-	                                                 : NewMenus::Utils::GetSkinName(*SkinnedItem(Build(), inCategory),
-	                                                                                GetCurrentSkin(inCategory)));
+	                  : inCategory == Category::Mask
+	                      ? std::string()
+	                      : NewMenus::Utils::GetSkinName(*SkinnedItem(inCategory), GetCurrentSkin(inCategory)));
 }
 
 void UiLoadoutCustomization::FillBuild()
@@ -149,7 +143,7 @@ void UiLoadoutCustomization::FillBuild()
 	{
 		UiLoadoutBuildItem& slot = *CustomItems[static_cast<std::size_t>(i)];
 		const auto onClick = [this](int inToggle) { OnCustomItemSelected(inToggle); };
-		if (const std::string* item = SkinnedItem(build, slot.ItemCategory))
+		if (const std::string* item = SkinnedItem(slot.ItemCategory))
 		{
 			slot.SetupItem(PfGameData::FindToken(*item), i, onClick);
 			ShowSkinIcon(slot.ItemCategory);
@@ -314,9 +308,9 @@ void UiLoadoutCustomization::BuildUpdate()
 	const std::string id = cell->ItemId;
 	LoadoutBuildData& build = Build();
 	ItemGrid->UpdateEquippedItem(id);
-	if (int* skin = SkinOf(build, category))
+	if (int* skin = SkinOf(category))
 	{
-		const std::string& item = *SkinnedItem(build, category);
+		const std::string& item = *SkinnedItem(category);
 		*skin = std::stoi(id.substr(item.size()));
 		ShowSkinIcon(category);
 		if (category != Category::Armor)
@@ -456,7 +450,7 @@ void UiLoadoutCustomization::ApplySkinAndClose()
 	}
 	LoadoutBuildData& build = Build();
 	const Category category = _currentSkinTokenGrid->Category;
-	if (int* skin = SkinOf(build, category))
+	if (int* skin = SkinOf(category))
 	{
 		if (*skin != _currentSkinIdGrid)
 		{
@@ -574,66 +568,5 @@ void UiLoadoutCustomization::ForceFullClose()
 	{
 		ItemsManager->ItemPreviewExit(0.0f, true, true);
 		ItemRenderArea->SetActive(false);
-	}
-}
-
-// --- The slot with two pictures ---
-
-void UiLoadoutCustomizationItem::Describe(engine::TypeDescription& outType)
-{
-	outType.Field("ItemCategory", &UiLoadoutCustomizationItem::ItemCategory);
-	outType.Field("ItemIcon", &UiLoadoutCustomizationItem::ItemIcon);
-	outType.Field("SkinIcon", &UiLoadoutCustomizationItem::SkinIcon);
-	outType.Field("Background", &UiLoadoutCustomizationItem::Background);
-	outType.Field("Highlighted", &UiLoadoutCustomizationItem::Highlighted);
-	outType.Field("Corners", &UiLoadoutCustomizationItem::Corners);
-	outType.Operation("OnClicked", &UiLoadoutCustomizationItem::OnClicked);
-}
-
-void UiLoadoutCustomizationItem::HandleDestroyed()
-{
-	m_RequestHolder.CleanUpAndAssign(nullptr);
-	m_SkinRequestHolder.CleanUpAndAssign(nullptr);
-}
-
-void UiLoadoutCustomizationItem::SetupItem(const TokenDataPtr& inToken, int inSkinId, int inToggleId, OnClick inOnClick)
-{
-	if (inToken == nullptr)
-	{
-		engine::Log::Error("Load item failer!");
-		return;
-	}
-	UpdateItem(*inToken);
-	if (ItemCategory != ::Category::Mask)
-	{
-		StartTask(NewMenus::Utils::LoadItemInternal(
-		    SkinIcon, GlobalStrings::SkinPalettesPath + _itemId + "_palette_" + std::to_string(inSkinId),
-		    m_SkinRequestHolder));
-	}
-	_toggleId = inToggleId;
-	_onClick = std::move(inOnClick);
-}
-
-void UiLoadoutCustomizationItem::UpdateItem(const TokenData& inToken)
-{
-	StartTask(NewMenus::Utils::LoadItemInternal(ItemIcon, inToken.Token->ItemImageUrl, m_RequestHolder, true));
-	Group = inToken.Group;
-	_itemId = inToken.Token->ItemId;
-}
-
-void UiLoadoutCustomizationItem::SetSelected(bool inIsSelected)
-{
-	_isSelected = inIsSelected;
-	Background->SetColor(inIsSelected ? GlobalStrings::BackgroundCommonBlue : GlobalStrings::BackgroundBlack);
-	Highlighted->SetActive(inIsSelected);
-	Corners->SetActive(!inIsSelected);
-}
-
-void UiLoadoutCustomizationItem::OnClicked()
-{
-	if (!UiManager::AreClicksDisabled() && !_isSelected && _onClick)
-	{
-		UiManager::PlaySound("menu_enter");
-		_onClick(_toggleId);
 	}
 }

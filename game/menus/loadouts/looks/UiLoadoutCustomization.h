@@ -69,6 +69,9 @@ private:
 	void ZoomObjects(bool inIsIn);
 	void SlidePanels(bool inIsOut, double inSeconds);
 	void ShowSkinIcon(Category inCategory);
+	// Of what the build keeps a skin for.
+	std::string* SkinnedItem(Category inCategory);
+	int* SkinOf(Category inCategory);
 	int GetCurrentSkin(Category inCategory);
 	void ShowSkinName(Category inCategory);
 	UiLoadoutBuildItem& SelectedSlot() const { return *CustomItems[static_cast<std::size_t>(_currentSelection)]; }
@@ -104,37 +107,4 @@ private:
 	bool _charPoseModified = false;
 	bool _isClosing = false;
 	std::array<SpriteLoader::RequestHolder, 3> m_RequestHolders; // of the skins' pictures
-};
-
-// A slot with its item and its skin, for screens that show both in one.
-class UiLoadoutCustomizationItem final : public engine::Component
-{
-public:
-	using OnClick = std::function<void(int)>;
-
-	::Category ItemCategory = ::Category::Primary;
-	::Group Group = ::Group::Both;
-
-	const std::string& ItemId() const { return _itemId; }
-	void SetupItem(const TokenDataPtr& inToken, int inSkinId, int inToggleId, OnClick inOnClick);
-	void UpdateItem(const TokenData& inToken);
-	void SetSelected(bool inIsSelected);
-	void OnClicked();
-
-	void HandleDestroyed() override;
-
-	static void Describe(engine::TypeDescription& outType);
-
-private:
-	engine::Ref<engine::RawImage> ItemIcon;
-	engine::Ref<engine::RawImage> SkinIcon;
-	engine::Ref<engine::Image> Background;
-	engine::Ref<engine::SceneObject> Highlighted;
-	engine::Ref<engine::SceneObject> Corners;
-	std::string _itemId;
-	bool _isSelected = false;
-	int _toggleId = 0;
-	OnClick _onClick;
-	SpriteLoader::RequestHolder m_RequestHolder;
-	SpriteLoader::RequestHolder m_SkinRequestHolder;
 };

@@ -11,6 +11,7 @@
 #include "game/menus/format/GlobalAssets.h"
 #include "game/menus/format/MenuUtils.h"
 #include "game/menus/loadouts/builds/UiGridLoadoutItemSelection.h"
+#include "game/menus/widgets/UiTools.h"
 
 namespace
 {
@@ -128,12 +129,7 @@ engine::Task UiSkinSelectionList::Load()
 void UiSkinSelectionList::ClearContainer()
 {
 	_selectableItems.clear();
-	const std::vector<engine::SceneObject*> items = Container->Children();
-	for (engine::SceneObject* item : items)
-	{
-		item->SetActive(false);
-		item->Destroy();
-	}
+	Ui::Common::UiTools::EmptyList(*Container);
 }
 
 void UiSkinSelectionList::Fill()

@@ -5,6 +5,7 @@
 #include "engine/ui/UiManager.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/menus/loadouts/turntable/MenuModels.h"
+#include "game/menus/widgets/UiTools.h"
 
 using engine::SceneObject;
 
@@ -14,6 +15,7 @@ namespace
 const engine::Registration<MainMenuHero> MAIN_MENU_HERO_REGISTRATION("MainMenuHero");
 
 constexpr const char* HIS_SCREEN = "MainMenu";
+constexpr const char* BUILD_SCREEN = "LoadoutBuildConfig";
 constexpr double SECONDS_TO_COME = 0.3;
 const engine::Vector3 WAY_OUT(-4.0f, 0.0f, 0.0f);
 
@@ -29,12 +31,14 @@ void MainMenuHero::HandleEnabled()
 	// His stage was away before he was complete.
 	if (m_IsDressing)
 	{
-		for (SceneObject* part : m_Root->Children())
-		{
-			part->Destroy();
-		}
-		StartTask(ShowFirstCharacter());
+		DressAnew();
 	}
+}
+
+void MainMenuHero::DressAnew()
+{
+	Ui::Common::UiTools::EmptyList(*m_Root);
+	StartTask(ShowFirstCharacter());
 }
 
 void MainMenuHero::HandleStarted()
@@ -52,6 +56,22 @@ void MainMenuHero::HandleLateUpdate()
 		engine::Tween::StopAll(*m_Root);
 		engine::Tween::MoveTo(*m_Root, isSeen ? m_Place : m_Place + WAY_OUT, SECONDS_TO_COME);
 	}
+	// He changes as soon as the player has done with his build, while nobody looks.
+	const bool isChosen = !engine::UiManager::IsVisible(BUILD_SCREEN);
+	if (isChosen && !m_IsDressing && !m_Look.empty() && m_Look != PresentLook())
+	{
+		DressAnew();
+	}
+}
+
+std::string MainMenuHero::PresentLook()
+{
+	if (PfPlayerData::LoadoutBuilds.IsEmpty())
+	{
+		return {};
+	}
+	const LoadoutBuildData& build = PfPlayerData::LoadoutBuilds.begin()->second;
+	return build.ToString() + build.Mask;
 }
 
 engine::Task MainMenuHero::ShowFirstCharacter()
@@ -72,6 +92,7 @@ engine::Task MainMenuHero::ShowFirstCharacter()
 		co_return;
 	}
 	m_IsDressing = true;
+	m_Look = PresentLook();
 	struct Part
 	{
 		ItemType Type;

@@ -4,6 +4,8 @@
 #include "engine/core/Task.h"
 #include "engine/maths/Vector.h"
 
+#include <string>
+
 // The player's first character, dressed as he has left it, who stands beside the main menu and leaves with it.
 class MainMenuHero final : public engine::Component
 {
@@ -16,10 +18,13 @@ public:
 
 private:
 	engine::Task ShowFirstCharacter();
+	void DressAnew();
+	static std::string PresentLook();
 
 	engine::Ref<engine::SceneObject> m_Root;
 
 	engine::Vector3 m_Place;
 	bool m_IsSeen = true;
 	bool m_IsDressing = false;
+	std::string m_Look; // of the build that he has on
 };

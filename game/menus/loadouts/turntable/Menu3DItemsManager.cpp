@@ -53,7 +53,7 @@ float FacingOf(Category inCategory)
 	return isHeld ? 90.0f : 0.0f;
 }
 
-// The text's own card, or the first character of that side.
+// That card, or the first character of its side where a title has no such card.
 TokenDataPtr FindWearer(const char* inCard, Group inGroup)
 {
 	if (const TokenDataPtr* token = PfGameData::TokensData.Find(inCard))

@@ -12,6 +12,7 @@
 #include "game/assets/loading/EquipSkin.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/title/PfGameData.h"
+#include "game/menus/loadouts/builds/UiLoadoutBuildConfig.h"
 #include "game/menus/loadouts/turntable/MenuModelParts.h"
 
 using engine::Ref;
@@ -39,23 +40,6 @@ void TurnTo(SceneObject& outRoot, float inYaw, double inSeconds)
 {
 	const Vector3 angles = outRoot.LocalEuler();
 	Tween::RotateTo(outRoot, engine::Quaternion::FromEuler(angles.X, inYaw, angles.Z), inSeconds);
-}
-
-// Who has stored nothing for a character sees it as it comes.
-LoadoutBuildData DefaultBuildOf(const std::string& inCharacter, const TokenData& inToken)
-{
-	const auto first = [](const std::vector<std::string>& inItems) {
-		return inItems.empty() ? std::string() : inItems.front();
-	};
-	LoadoutBuildData build;
-	build.Character = inCharacter;
-	build.Primary = first(inToken.Primary);
-	build.Secondary = first(inToken.Secondary);
-	build.Mask = inToken.Mask;
-	build.Ability = inToken.Ability;
-	build.Throw = "FragGrenade";
-	build.Armor = "Suit";
-	return build;
 }
 
 } // namespace
@@ -105,11 +89,12 @@ LoadoutData Menu3DObjectsManager::GetRandomLoadout(Group inItemGroup)
 			builds.push_back(build);
 		}
 	}
+	// Who has stored nothing for a character sees it as it comes.
 	for (const auto& [character, token] : PfGameData::TokensData)
 	{
 		if (builds.empty() && token->Category == Category::Character && token->Group == wanted)
 		{
-			builds.push_back(DefaultBuildOf(character, *token));
+			builds.push_back(UiLoadoutBuildConfig::GetDefaultCharacterBuild(character));
 		}
 	}
 	LoadoutData loadout;
