@@ -6,6 +6,7 @@
 #include "engine/core/Time.h"
 #include "engine/net/Connection.h"
 #include "game/ai/nodes/tutorial/AITutorialUtils.h"
+#include "game/backend/player/PlayFabServerPlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/input/actions/InputManager.h"
@@ -31,6 +32,7 @@ const engine::Registration<GameModeTutorial> GAME_MODE_TUTORIAL_REGISTRATION("Ga
 constexpr double SECONDS_TO_MOVE = 5.0;
 constexpr double SECONDS_TO_SHOOT = 7.0;
 constexpr float LEAST_MOVE = 1.0f; // metres
+constexpr double LONGEST_WAIT_FOR_REPORT = 10.0;
 
 ClientHolder* Learner()
 {
@@ -120,8 +122,13 @@ engine::Task GameModeTutorial::FinishGame()
 		reward->SendRewardsToClients();
 	}
 	SendStep(24, "Tutorial Complete");
+	// The player leaves at once and loads his account again, which must know by then that he has learned it.
+	const double deadline = engine::Time::Real() + LONGEST_WAIT_FOR_REPORT;
+	while (PlayFabServerPlayerData::HasPendingReports() && engine::Time::Real() < deadline)
+	{
+		co_await engine::NextFrame();
+	}
 	SetGameState(GameModeState::Quit);
-	co_return;
 }
 
 void GameModeTutorial::SetTutorialState(TutorialModeState inState)

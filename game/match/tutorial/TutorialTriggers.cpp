@@ -40,6 +40,13 @@ void TutorialTrigger::OnTriggerMessage(TriggerDefs::Message inMessage, engine::S
 	}
 }
 
+// Whoever came through the back door may have placed the drill already, or be with the police by now.
+bool TutorialPlayerAITrigger::IsSpent() const
+{
+	return TutorialTrigger::IsSpent() ||
+	       Lesson()->TutorialState() != GameModeTutorial::TutorialModeState::Scene0RoundOne;
+}
+
 void TutorialPlayerAITrigger::HandlePlayerEntered()
 {
 	Lesson()->SetTutorialState(GameModeTutorial::TutorialModeState::Scene1FirstCop);
@@ -47,6 +54,12 @@ void TutorialPlayerAITrigger::HandlePlayerEntered()
 	{
 		bots->SpawnAI();
 	}
+}
+
+bool TutorialPlayerTrigger::IsSpent() const
+{
+	return TutorialTrigger::IsSpent() ||
+	       Lesson()->TutorialState() != GameModeTutorial::TutorialModeState::Scene1FirstCop;
 }
 
 void TutorialPlayerTrigger::HandlePlayerEntered()

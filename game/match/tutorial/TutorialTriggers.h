@@ -12,7 +12,7 @@ public:
 protected:
 	void OnTriggerMessage(TriggerDefs::Message inMessage, engine::SceneObject* inSource) final;
 	virtual void HandlePlayerEntered() = 0;
-	// A new part of the lesson may want to hear again.
+	// Whether the lesson is past this, or not there yet.
 	virtual bool IsSpent() const { return m_IsSpent; }
 
 private:
@@ -24,6 +24,7 @@ class TutorialPlayerAITrigger final : public TutorialTrigger
 {
 protected:
 	void HandlePlayerEntered() override;
+	bool IsSpent() const override;
 };
 
 // The player is warned of it.
@@ -31,6 +32,7 @@ class TutorialPlayerTrigger final : public TutorialTrigger
 {
 protected:
 	void HandlePlayerEntered() override;
+	bool IsSpent() const override;
 };
 
 // In both parts.

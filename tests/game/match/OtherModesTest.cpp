@@ -3,6 +3,7 @@
 #include "game/match/heist/Drill.h"
 #include "game/match/modes/GameModeCasual.h"
 #include "game/match/tutorial/GameModeTutorial.h"
+#include "game/match/tutorial/TutorialTriggers.h"
 
 #include "tests/game/match/ServerMatch.h"
 
@@ -76,6 +77,19 @@ TEST_F(OtherModesTest, ALessonObeysOnlyAnswersThatItAskedFor)
 	Lesson().ExpectAnswerTo(Message::SafeSecured);
 	Lesson().HandleAnswer(Message::RememberSafes);
 	EXPECT_EQ(Mode().GameState(), State::Quit);
+}
+
+// Who comes through the back door may walk out by the front ones later.
+TEST_F(OtherModesTest, ALessonIsNeverSetBackByWhereThePlayerWalks)
+{
+	using Step = GameModeTutorial::TutorialModeState;
+	GameMode::SetModeType(GameMode::GameModeType::Tutorial);
+	StartDuel();
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	Mode().ChosenDrills().at(0)->SetState(Drill::DrillState::Drilling);
+	ASSERT_EQ(Lesson().TutorialState(), Step::Scene2SecondCop);
+	engine::FindComponent<TutorialPlayerAITrigger>()->FireTriggerMessage(TriggerDefs::Message::TriggerEnter, nullptr);
+	EXPECT_EQ(Lesson().TutorialState(), Step::Scene2SecondCop);
 }
 
 TEST_F(OtherModesTest, ALessonGoesOnWithTheBotsDeathsAndTheDrill)
