@@ -314,7 +314,10 @@ engine::Task KeepPictures(ScriptedClient&)
 	bool isFine = true;
 	for (int second = SECONDS_BETWEEN_PICTURES; isFine; second += SECONDS_BETWEEN_PICTURES)
 	{
+		engine::Frame::SetDrawn(false);
 		co_await engine::Seconds(SECONDS_BETWEEN_PICTURES);
+		engine::Frame::SetDrawn(true);
+		co_await engine::NextFrame();
 		co_await engine::EndOfFrame();
 		char name[32];
 		std::snprintf(name, sizeof(name), "/%04d.png", second);
@@ -409,7 +412,7 @@ int RunClient(const Options& inOptions)
 	}
 	if (hasAccount && !isSeen)
 	{
-		player.StartTask(GoThroughMenus(player, inOptions.Text("name"),
+		player.StartTask(GoThroughMenus(player, inOptions.Text("name", "Anna"),
 		                                static_cast<int>(inOptions.Number("matches", 1.0)), inOptions.Has("lesson")));
 	}
 	if (inOptions.Has("metrics"))

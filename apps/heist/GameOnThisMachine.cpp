@@ -212,7 +212,9 @@ int PlayWithOwnService(const Options& inOptions)
 	const std::string folder = engine::Storage::Folder();
 	const std::string port = std::to_string(FindFreePort());
 	const std::string service = "http://127.0.0.1:" + port;
-	const std::string speed = std::to_string(inOptions.Speed());
+	// Nobody waits for a player without hands.
+	const bool isWatched = std::getenv("DISPLAY") != nullptr || std::getenv("WAYLAND_DISPLAY") != nullptr;
+	const std::string speed = std::to_string(isWatched || inOptions.Has("speed") ? inOptions.Speed() : 4.0);
 	KeptProcess backend({"--backend", "--port", port, "--data", folder + "/backend"});
 	std::vector<KeptProcess> servers;
 	for (int i = 0; i < 2; ++i)
@@ -220,7 +222,7 @@ int PlayWithOwnService(const Options& inOptions)
 		servers.emplace_back(
 		    std::vector<std::string>{"--server", "--service", service, "--port", "0", "--speed", speed});
 	}
-	ChildProcess client({"--client", "--service", service, "--player", folder, "--speed", speed});
+	ChildProcess client({"--client", "--service", service, "--player", folder, "--speed", speed, "--lesson"});
 	while (!HasEnded(client) && !engine::Application::IsQuitting())
 	{
 		backend.Keep();

@@ -95,6 +95,12 @@ engine::Task PressOnTheWay(engine::Ref<ScriptedClient> inPlayer, std::string inG
 			engine::Task tap = inPlayer->Tap();
 			co_await std::move(tap);
 		}
+		// That tap may have opened the party as well.
+		if (inGoal == "Casual Button" && ScriptedClient::CanPress("PrelobbyBattle"))
+		{
+			engine::Task back = inPlayer->Press("Back");
+			co_await std::move(back);
+		}
 		for (const char* button : ASIDE)
 		{
 			if (button != inGoal && ScriptedClient::CanPress(button))
@@ -109,6 +115,24 @@ engine::Task PressOnTheWay(engine::Ref<ScriptedClient> inPlayer, std::string inG
 	co_await std::move(press);
 }
 
+// What his wins and his patience have brought him: the first safe is drilled from now on, the free one is opened.
+engine::Task SeeToSafes(engine::Ref<ScriptedClient> inPlayer)
+{
+	constexpr double PATIENCE = 3.0;
+	for (const char* button : {"Safe1", "StartDrill", "FreeSafeButton", "Open"})
+	{
+		const double end = engine::Time::Now() + PATIENCE;
+		engine::Until isThere([button, end] { return ScriptedClient::CanPress(button) || engine::Time::Now() > end; });
+		co_await isThere;
+		if (ScriptedClient::CanPress(button))
+		{
+			Log::Information(std::string("Presses ") + button);
+			engine::Task press = inPlayer->Press(button);
+			co_await std::move(press);
+		}
+	}
+}
+
 } // namespace
 
 engine::Task GoThroughMenus(engine::Ref<ScriptedClient> inPlayer, std::string inName, int inMatches, bool inLearns)
@@ -118,6 +142,16 @@ engine::Task GoThroughMenus(engine::Ref<ScriptedClient> inPlayer, std::string in
 		engine::Task toMenu = PressOnTheWay(inPlayer, "Casual Button", inName, inLearns);
 		co_await std::move(toMenu);
 		LogAccount();
+		if (match == inMatches && inLearns)
+		{
+			engine::Task close = PressOnTheWay(inPlayer, "Back", inName, false);
+			co_await std::move(close);
+			engine::Task safes = SeeToSafes(inPlayer);
+			co_await std::move(safes);
+			engine::Task back = PressOnTheWay(inPlayer, "Casual Button", inName, false);
+			co_await std::move(back);
+			LogAccount();
+		}
 		if (match < inMatches)
 		{
 			engine::Task toMatch = PressOnTheWay(inPlayer, "PrelobbyBattle", inName, inLearns);

@@ -38,6 +38,7 @@ struct QuitState
 };
 
 QuitState g_Quit;
+bool g_IsDrawn = true;
 bool g_IsInPhysicsStep = false;
 double g_FramesPerSecond = 30.0;
 
@@ -105,7 +106,7 @@ void Frame::Run(double inUnscaledSeconds)
 	{
 		Measure(Profiler::SCREENS, &Layout::ArrangeAll);
 	}
-	if (DrawDevice* device = DrawDevice::Current())
+	if (DrawDevice* device = DrawDevice::Current(); device != nullptr && g_IsDrawn)
 	{
 		const Profiler::Scope scope(Profiler::CAMERA);
 		CanvasPainter::DrawAll(*device);
@@ -120,6 +121,11 @@ void Frame::Run(double inUnscaledSeconds)
 bool Frame::IsInPhysicsStep()
 {
 	return g_IsInPhysicsStep;
+}
+
+void Frame::SetDrawn(bool inIsDrawn)
+{
+	g_IsDrawn = inIsDrawn;
 }
 
 void Frame::SetRate(double inFramesPerSecond)

@@ -26,6 +26,8 @@ public:
 	static void RunUntilQuit(double inFramesPerSecond, double inSpeed, Pace inPace = Pace::Even);
 	// From the next frame on.
 	static void SetRate(double inFramesPerSecond);
+	// Where nobody looks, pictures cost nothing until somebody wants one.
+	static void SetDrawn(bool inIsDrawn);
 };
 
 class Application

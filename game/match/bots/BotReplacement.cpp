@@ -49,8 +49,8 @@ void GameModeAIManager::OnClientLeaved(ClientHolder& inClient)
 	}
 	if (!inClient.m_PlayerSceneObject)
 	{
-		engine::Log::Error("------ OnClientLeaved   |   inClientHolder.m_PlayerSceneObject == null. Creating "
-		                   "replacement AI...");
+		engine::Log::Warning("------ OnClientLeaved   |   inClientHolder.m_PlayerSceneObject == null. Creating "
+		                     "replacement AI...");
 	}
 	const auto info = std::make_shared<DissconnectInfo>(
 	    inClient.m_PlayerSceneObject ? DissconnectInfo::GetDissconnectInfoFromPlayerData(inClient)

@@ -65,7 +65,8 @@ TEST(AccountsTest, ANewPlayerTakesTheLesson)
 	const std::string log =
 	    RunWithService("play --name Quill --lesson --matches 0; echo SECOND; play --lesson --matches 0", "10");
 	const std::string first = log.substr(0, log.find("SECOND"));
-	for (const char* line : {"Kill: Quill (Heister) > Bot 1", "Kill: Quill (Cop) > Bot 2", "In the menu as Quill"})
+	for (const char* line : {"Kill: Quill (Heister) > Bot 1", "Kill: Quill (Cop) > Bot 2", "In the menu as Quill",
+	                         "Presses FreeSafeButton", "with 0 victories, 100 gold, 160 cash"})
 	{
 		EXPECT_NE(first.find(line), std::string::npos) << line;
 	}

@@ -492,7 +492,7 @@ void NetPlayerServer::WatchCommands()
 
 engine::Task NetPlayerServer::ResetControl()
 {
-	engine::Log::Error("!!! ResetControl !!! Time: " + NetStateUtils::GetTimestampAsString());
+	engine::Log::Warning("!!! ResetControl !!! Time: " + NetStateUtils::GetTimestampAsString());
 	m_ExecutedCommandOwnerTimeStamp = engine::Time::Now() + SECONDS_AFTER_LOST_CONTROL;
 	// His last command is no reason to run on for ever.
 	m_InputHolder.m_InputVector = {};
