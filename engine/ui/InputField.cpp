@@ -7,6 +7,7 @@
 #include "engine/ui/Label.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace engine
 {
@@ -89,6 +90,12 @@ void InputField::HandleUpdate()
 	{
 		return;
 	}
+	// In the frame of the press the text still holds the key, so that it leads no further than out of the field.
+	if (std::exchange(m_IsLeft, Input::WentDown(KeyCode::Escape) || Input::WentDown(GamepadKey(0, 1))))
+	{
+		EndWriting();
+		return;
+	}
 	std::string text = m_Text;
 	int room = m_CharacterLimit > 0 ? m_CharacterLimit - CountLetters(text) : 1 << 20;
 	for (std::string_view typed = Input::TypedText(); !typed.empty() && room > 0;)
@@ -148,6 +155,7 @@ void InputField::BeginWriting()
 		return;
 	}
 	m_IsWriting = true;
+	m_IsLeft = false;
 	m_WritingSince = Time::UnscaledNow();
 	Input::SetTextWanted(true);
 	Select();

@@ -26,7 +26,7 @@ public:
 	void HandleDisabled() override;
 
 	Event<const std::string&> OnValueChanged;
-	// When the writing ends, by the Enter key or by leaving the field.
+	// When the writing ends, by the Enter key or by leaving the field, as the back key does.
 	Event<const std::string&> OnEndEdit;
 	// By the Enter key alone, after the above.
 	Event<const std::string&> OnSubmitted;
@@ -55,6 +55,7 @@ private:
 	std::string m_Text;
 	bool m_IsReadOnly = false;
 	bool m_IsWriting = false;
+	bool m_IsLeft = false; // by the back key, in the last frame
 	double m_WritingSince = 0.0;
 	double m_NextRemoval = 0.0;
 	int m_CharacterLimit = 0; // 0 is none

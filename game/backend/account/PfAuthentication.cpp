@@ -231,6 +231,8 @@ void PfAuthentication::OnLoginResult(const LoginResult& inResult)
 		                       TextBase::GetRaw(GlobalStrings::StrServerMaintenanceTitle).value_or(""));
 		return;
 	}
+	// What went wrong before is over: closing its message would start the game again.
+	PfBridge::HideNotification();
 	CalculateAndSetVersionNumber();
 	PrelobbyManagerRest::SessionTicket = inResult.SessionTicket;
 	HaveUpdate = false;

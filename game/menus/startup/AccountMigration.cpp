@@ -24,6 +24,13 @@ constexpr const char* SAVED_PREFERENCE = "MigrationDataSaved";
 
 void MigrationHelper::HandleEnabled()
 {
+	// The first scene brings one each time that the game starts over.
+	if (s_Instance && s_Instance != this)
+	{
+		Holder().Destroy();
+		return;
+	}
+	s_Instance = this;
 	Messenger<std::string>::AddListener(Messages::SaveMigrationData, {this, &MigrationHelper::SaveMigrationInfo});
 	Holder().SurviveSceneLoads();
 }

@@ -18,6 +18,8 @@ public:
 
 private:
 	engine::Task SendRecord(std::string inRecord);
+
+	static inline engine::Ref<MigrationHelper> s_Instance;
 };
 
 // The message that tells the player of it.

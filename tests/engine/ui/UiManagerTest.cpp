@@ -3,6 +3,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/ScriptedInput.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/InputField.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/NamedButton.h"
 #include "engine/ui/UiElement.h"
@@ -237,6 +238,11 @@ TEST_F(UiManagerTest, TheBackKeyClosesNoticesFirst)
 	EXPECT_EQ(backs, 0);
 	press();
 	EXPECT_EQ(backs, 1);
+	Show(R"(<Object name="Field"><UiRect/><Image/><InputField/></Object>)");
+	Get<InputField>("Field").BeginWriting();
+	press();
+	EXPECT_FALSE(Get<InputField>("Field").IsWriting());
+	EXPECT_EQ(backs, 1) << "it only ends the writing";
 	UiManager::SetBackEnabled(false);
 	press();
 	EXPECT_EQ(backs, 1);

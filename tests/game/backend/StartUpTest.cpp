@@ -97,9 +97,13 @@ TEST(StartUpTest, ADeviceHasASecretOfItsOwn)
 	backend.On("ExecuteCloudScript:CreateBasicData", "null");
 	int logins = 0;
 	Messenger<>::AddListener(Messages::LoginSuccess, [&] { ++logins; });
+	PfBridge::PerformError();
+	const engine::Ref<engine::UiNotice> oldError(engine::FindComponent<engine::UiNotice>());
 	PfAuthentication::LoginWithDeviceId(true);
 	RunFrames(1.0, 1000.0);
 	EXPECT_EQ(logins, 1);
+	EXPECT_FALSE(oldError) << "what failed before is over";
+	EXPECT_FALSE(Scenes::IsLoaded("Initializer"));
 	ASSERT_FALSE(backend.Requests().empty());
 	const std::string secret = backend.Requests()[0].second.Find("CustomId")->ToText();
 	EXPECT_GE(secret.size(), 32u);
