@@ -110,8 +110,7 @@ void UiInfamyButton::ShowItem(const engine::Ref<engine::RawImage>& outIcon, cons
 
 void UiInfamyButton::InfamyPressed()
 {
-	// A second press while the menu is already leaving must not claim, or open, something else.
-	if (engine::UiManager::AreClicksDisabled() || !engine::UiManager::IsVisible("MainMenu"))
+	if (engine::UiManager::AreClicksDisabled())
 	{
 		return;
 	}
