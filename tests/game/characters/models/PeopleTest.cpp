@@ -169,3 +169,17 @@ TEST(HumanAnimator, HasEveryStateThatSomebodyListensTo)
 		EXPECT_NE(std::find(states.begin(), states.end(), state), states.end()) << state;
 	}
 }
+
+// The scene for those who work on bodies: nobody else would notice that it is broken.
+TEST(PeopleRigs, WalkByThemselvesAndFall)
+{
+	engine::Scenes::Load("PeopleRigs");
+	RunSeconds(1.0);
+	const SceneObject& walker = *engine::FindObject("Rigby");
+	const Vector3 start = walker.Position();
+	RunSeconds(5.0);
+	EXPECT_GT(engine::Distance(start, walker.Position()), 5.0f) << "on its way to the next post";
+	EXPECT_NEAR(walker.GetComponent<engine::Animator>()->GetFloat("Speed"), 2.0f, 0.1f);
+	const engine::Animator& runner = *engine::FindObject("OwenTrask")->GetComponent<engine::Animator>();
+	EXPECT_LT(runner.Bone(engine::BodyBone::Head)->Position().Y, 0.6f) << "has gone limp";
+}
