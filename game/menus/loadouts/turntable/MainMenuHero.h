@@ -6,7 +6,7 @@
 
 #include <string>
 
-// The player's first character, dressed as he has left it, who stands beside the main menu and leaves with it.
+// The player's first character, dressed in his present build, who stands beside the main menu and leaves with it.
 class MainMenuHero final : public engine::Component
 {
 public:
