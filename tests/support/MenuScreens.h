@@ -61,11 +61,11 @@ public:
 	}
 
 	// With the second tap before anything has come of the first.
-	void ClickTwice(const std::string& inPath)
+	void ClickTwice(const std::string& inPath, double inSecondsBetween = 0.06)
 	{
 		engine::Vector2 place;
 		ASSERT_TRUE(ScriptedHand::FindPlace(inPath, place)) << inPath;
-		m_Script.Tap(0, place, 0.03).Wait(0.06).Tap(0, place, 0.03).Wait(0.06);
+		m_Script.Tap(0, place, 0.03).Wait(inSecondsBetween).Tap(0, place, 0.03).Wait(0.06);
 		Play();
 	}
 

@@ -3,6 +3,7 @@
 
 #include "engine/core/Fields.h"
 #include "engine/core/Scene.h"
+#include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
 #include "engine/input/Input.h"
 #include "engine/ui/EventSystem.h"
@@ -44,6 +45,9 @@ namespace
 {
 
 const engine::Registration<MainMenuManager> MAIN_MENU_MANAGER("MainMenuManager");
+
+// The second click of the one that has opened a screen must not close it.
+constexpr double DOUBLE_CLICK_SECONDS = 0.4;
 
 // Whoever has a component beside the menu's shell, or has not.
 template <class Part, class Action>
@@ -143,6 +147,7 @@ void MainMenuManager::HandleDisabled()
 void MainMenuManager::StarScreen(const std::string& inName)
 {
 	_openScene = inName;
+	m_OpenedAt = engine::Time::Now();
 	const auto screen = std::find_if(Menus.begin(), Menus.end(),
 	                                 [&inName](const ScreenData& inScreen) { return inScreen.Name == inName; });
 	if (screen == Menus.end())
@@ -198,11 +203,15 @@ const MenuBarItem* MainMenuManager::SearchMenuBarItem(std::string_view inEventNa
 	return found != nullptr && found->Obj ? found : nullptr;
 }
 
-void MainMenuManager::SetSelectBar(const engine::SceneObject& inPlace)
+void MainMenuManager::SetSelectBar(const MenuBarItem& inItem)
 {
 	if (Selector)
 	{
-		Selector->SetPosition(inPlace.Position());
+		Selector->SetPosition(inItem.Obj->Position());
+	}
+	if (SelectorText)
+	{
+		SelectorText->SetKey(inItem.Copy);
 	}
 }
 
@@ -210,7 +219,7 @@ void MainMenuManager::OpenWithBar(const char* inBarEvent, const char* inScreen)
 {
 	if (const MenuBarItem* item = SearchMenuBarItem(inBarEvent))
 	{
-		SetSelectBar(*item->Obj);
+		SetSelectBar(*item);
 	}
 	StarScreen(inScreen);
 }
@@ -332,12 +341,8 @@ void MainMenuManager::OnGameEvent(const std::string& inEventName)
 {
 	if (const MenuBarItem* item = SearchMenuBarItem(inEventName))
 	{
-		SetSelectBar(*item->Obj);
+		SetSelectBar(*item);
 		StarScreen(item->MenuName);
-		if (SelectorText)
-		{
-			SelectorText->SetKey(item->Copy);
-		}
 		return;
 	}
 	Run(GameEvents(), inEventName);
@@ -474,7 +479,8 @@ void MainMenuManager::HandleLateUpdate()
 			OnBackButtonPressed();
 		}
 	}
-	else if (_voidTouchEnabled && Ui::Common::UiTools::IsNewTap(true))
+	else if (_voidTouchEnabled && engine::Time::Now() - m_OpenedAt > DOUBLE_CLICK_SECONDS &&
+	         Ui::Common::UiTools::IsNewTap(true))
 	{
 		Answer(TapActions());
 	}

@@ -55,7 +55,7 @@ public:
 
 	// The entry of that event, whose icon is lit; none when there is none.
 	const MenuBarItem* SearchMenuBarItem(std::string_view inEventName);
-	void SetSelectBar(const engine::SceneObject& inPlace);
+	void SetSelectBar(const MenuBarItem& inItem);
 
 	// What the screens say: a name that no table knows is a message for everybody.
 	void OnGameEvent(const std::string& inEventName);
@@ -142,6 +142,7 @@ private:
 
 	bool _voidTouchEnabled = true;
 	std::string _openScene;
+	double m_OpenedAt = 0.0; // the present screen
 	bool _backIsEnabled = false;
 	bool m_WasBackEnabled = false; // in the last frame
 	engine::Ref<engine::UiNotice> _exitNoti;

@@ -89,6 +89,7 @@ void UiFriendsScreenManager::TabSelected(int inTabId)
 		return;
 	}
 	ResultText->SetText({});
+	m_HasAsked = false;
 	_selectedTab = inTabId;
 	FriendsTab->SetActive(tab->TabName == "Friends");
 	SearchTab->SetActive(tab->TabName == "Search");
@@ -157,6 +158,10 @@ void UiFriendsScreenManager::RequestFriendsRefresh()
 void UiFriendsScreenManager::InputSearchPressed()
 {
 	const std::string name = InputText->Text();
+	if (name.empty() && m_HasAsked)
+	{
+		return; // a second click must not hide what came of the first
+	}
 	if (name == PfPlayerData::AccountInfo.TitleInfo.DisplayName)
 	{
 		SearchResult(GetText(GlobalStrings::StrFriendsRequestYourself));
@@ -169,6 +174,7 @@ void UiFriendsScreenManager::InputSearchPressed()
 	{
 		PfPlayerData::SendFriendRequest(name);
 		InputText->SetText({});
+		m_HasAsked = true;
 	}
 }
 

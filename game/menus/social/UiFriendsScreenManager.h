@@ -53,6 +53,7 @@ private:
 
 	int _selectedTab = 0;
 	float _timePassed = 0.0f;
+	bool m_HasAsked = false; // somebody, since the page was opened
 };
 
 // Only the friends themselves, the latest first, for a corner of another screen.

@@ -102,6 +102,17 @@ TEST_F(MainMenuTest, TheBackKeyLeadsHomeFromEachScreen)
 	EXPECT_EQ(CountNotices(), 0u);
 }
 
+TEST_F(MainMenuTest, TheBarNamesThePlaceThatItMarks)
+{
+	MainMenuManager& menu = Open();
+	const auto* name = engine::FindObject("Screen")->Find("MainMenuBar/Place")->GetComponent<engine::Label>();
+	const std::string home = name->Text();
+	menu.OnGameEvent("MenuBarShop");
+	EXPECT_NE(name->Text(), home);
+	menu.OnGameEvent("OpenMainMenu"); // as after a safe of the shop
+	EXPECT_EQ(name->Text(), home);
+}
+
 TEST_F(MainMenuTest, AScreenHidesTheOthersButNoMessages)
 {
 	MainMenuManager& menu = Open();

@@ -64,6 +64,13 @@ TEST_F(ShopScreensTest, CashIsBoughtOnceHoweverOftenItIsPressed)
 	ExpectTruth();
 }
 
+TEST_F(ShopScreensTest, ASlowDoubleClickLeavesOpenWhatItHasOpened)
+{
+	Click("MainMenuWealth/Cash");
+	ClickTwice("ShopMain/Cash/Grid/PackCard", 0.25);
+	EXPECT_TRUE(engine::UiManager::IsVisible("PopUpPurchaseCash"));
+}
+
 TEST_F(ShopScreensTest, ASafeOfTheShopIsPaidOnceAndOpens)
 {
 	const Goods before = Present();

@@ -137,6 +137,8 @@ TEST_F(SocialScreensTest, APlayerIsAskedByHisName)
 		EXPECT_EQ(m_Backend->CountOf("ExecuteCloudScript:AddFriendRequest"), c.Requests) << c.Name;
 	}
 	EXPECT_EQ(field->Text(), "") << "he can write the next name";
+	UiManager::OnButtonPressed("SearchFriend");
+	EXPECT_EQ(TextOf("Friends/Search/Result"), "You have asked this player before.") << "after a double click";
 }
 
 TEST_F(SocialScreensTest, AHundredFriendsHaveRowsOnlyWhereTheyAreSeen)
