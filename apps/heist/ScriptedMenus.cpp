@@ -118,17 +118,34 @@ engine::Task PressOnTheWay(engine::Ref<ScriptedClient> inPlayer, std::string inG
 // What his wins and his patience have brought him: the first safe is drilled from now on, the free one is opened.
 engine::Task SeeToSafes(engine::Ref<ScriptedClient> inPlayer)
 {
-	constexpr double PATIENCE = 3.0;
+	constexpr double PATIENCE = 15.0; // he may be led to his first safe meanwhile
 	for (const char* button : {"Safe1", "StartDrill", "FreeSafeButton", "Open"})
 	{
 		const double end = engine::Time::Now() + PATIENCE;
-		engine::Until isThere([button, end] { return ScriptedClient::CanPress(button) || engine::Time::Now() > end; });
-		co_await isThere;
+		while (!ScriptedClient::CanPress(button) && engine::Time::Now() < end)
+		{
+			// Somebody explains what he sees.
+			if (ScriptedClient::CanPress("Continue - Button"))
+			{
+				engine::Task read = inPlayer->Press("Continue - Button");
+				co_await std::move(read);
+			}
+			if (engine::UiManager::IsVisible("SafeReward"))
+			{
+				engine::Task tap = inPlayer->Tap();
+				co_await std::move(tap);
+			}
+			co_await engine::Seconds(0.2);
+		}
 		if (ScriptedClient::CanPress(button))
 		{
 			Log::Information(std::string("Presses ") + button);
 			engine::Task press = inPlayer->Press(button);
 			co_await std::move(press);
+		}
+		else
+		{
+			Log::Information(std::string("Finds no ") + button + " to press:" + WhatCanBePressed());
 		}
 	}
 }

@@ -15,6 +15,10 @@ engine::Task PlayFabClientOperations::Authenticate(std::string inMatchTicket, st
 		Log::Error("Invalid MatchMake Ticket!");
 		co_return;
 	}
+	if (!engine::Network::IsClient())
+	{
+		co_return; // the player has left the lobby meanwhile
+	}
 	const auto request = PF_RequestAuthorizationEvent::Create(engine::EventTargets::OnlyServer);
 	request->SetAuthTicket(inMatchTicket);
 	request->SetPlayFabId(inPlayFabId);
