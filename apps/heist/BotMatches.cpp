@@ -1,5 +1,6 @@
 #include "apps/heist/Options.h"
 #include "apps/heist/Roles.h"
+#include "apps/scripted/SampleAccount.h"
 #include "engine/core/ComponentType.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
@@ -271,9 +272,14 @@ int RunBotMatches(const Options& inOptions)
 	ClientInventory::LeastReferenceLevel = static_cast<int>(inOptions.Number("rank", 1.0));
 	const BotMatchData data(map);
 	engine::Log::SetProcessName("server");
-	engine::Random::Seed(static_cast<std::uint64_t>(inOptions.Number("seed", 1.0)));
 	Settings::SettingsManager::Init();
 	SetUpNetwork();
+	if (!SampleAccount::LoadTitle())
+	{
+		std::fputs("The figures of the backend could not be loaded\n", stderr);
+		return 1;
+	}
+	engine::Random::Seed(static_cast<std::uint64_t>(inOptions.Number("seed", 1.0)));
 	engine::Scenes::Load("DedicatedServer");
 	engine::Frame::Run(engine::Time::SERVER_FRAME);
 	engine::FindComponent<ServerLifetime>()->SetEnabled(false);

@@ -10,6 +10,7 @@
 #include "game/backend/account/PfAuthentication.h"
 #include "game/backend/account/PlayFabTitleIds.h"
 #include "game/backend/player/PfPlayerData.h"
+#include "game/backend/player/PlayFabDataLoader.h"
 #include "game/backend/player/ProfileStatistics.h"
 #include "game/backend/services/BackendService.h"
 #include "game/backend/title/PfGameData.h"
@@ -27,6 +28,7 @@
 #include <arpa/inet.h>
 #include <filesystem>
 #include <sys/socket.h>
+#include <unistd.h>
 
 namespace
 {
@@ -37,12 +39,16 @@ class InnerBackend final : public BackendService
 public:
 	InnerBackend()
 	{
-		const std::string folder = engine::Storage::Folder() + "/sample-backend";
-		std::filesystem::remove_all(folder);
-		std::filesystem::create_directories(folder);
+		std::filesystem::create_directories(m_Folder);
 		service::Secrets::SetUp();
-		m_Backend = std::make_unique<service::Backend>(engine::Resources::DataFolder(), folder, service::ServerKeys());
+		m_Backend =
+		    std::make_unique<service::Backend>(engine::Resources::DataFolder(), m_Folder, service::ServerKeys());
 		SetTitleId(std::string(PlayFabTitleIds::Ostrane));
+	}
+	~InnerBackend() override
+	{
+		m_Backend.reset();
+		std::filesystem::remove_all(m_Folder);
 	}
 
 	const std::string& Address() const override { return m_Address; }
@@ -75,6 +81,8 @@ private:
 		});
 	}
 
+	// Several may run at once.
+	const std::string m_Folder = engine::Storage::Folder() + "/sample-backend-" + std::to_string(getpid());
 	std::unique_ptr<service::Backend> m_Backend;
 	std::vector<std::function<void()>> m_Waiting;
 	std::string m_Address = "http://127.0.0.1:1"; // where nobody listens
@@ -186,6 +194,23 @@ bool RunUntil(Condition inCondition)
 	return inCondition();
 }
 
+InnerBackend& StartBackend()
+{
+	auto made = std::make_unique<InnerBackend>();
+	InnerBackend& backend = *made;
+	BackendService::SetCurrent(std::move(made));
+	engine::SceneObject& clock = engine::SceneObject::Create("InnerBackend");
+	clock.SurviveSceneLoads();
+	clock.AddComponent<InnerBackendClock>();
+	return backend;
+}
+
+bool LogIn()
+{
+	PfAuthentication::LoginWithDeviceId(true);
+	return RunUntil([] { return !PfPlayerData::AccountInfo.PlayFabId.empty(); });
+}
+
 constexpr const char* MATCHES_PLAYED = R"({"Victories": 14, "Defeats": 9, "BestWinStreak": 4, "Kills": 87, "Deaths": 61,
 	"CopsWin": 11, "HeisterWin": 17, "Headshots": 22, "Assistances": 35, "BestKillStreak": 5, "MatchesPlayedRanked": 19,
 	"MatchesPlayedCasual": 4, "MatchesUnfinishedRanked": 1, "MatchesUnfinishedCasual": 0, "SecondsPlayed": 13140,
@@ -239,17 +264,22 @@ void GiveGoods(service::Backend& outBackend)
 
 } // namespace
 
+bool SampleAccount::LoadTitle()
+{
+	StartBackend();
+	engine::SceneObject& loader = engine::SceneObject::Create("Loader");
+	const bool isLoggedIn = LogIn();
+	loader.AddComponent<PlayFabDataLoader>();
+	const bool isLoaded = isLoggedIn && RunUntil([] { return PlayFabDataLoader::IsDataLoaded(); });
+	loader.Destroy();
+	BackendService::SetCurrent(nullptr);
+	return isLoaded;
+}
+
 bool SampleAccount::Load()
 {
-	auto made = std::make_unique<InnerBackend>();
-	InnerBackend& backend = *made;
-	BackendService::SetCurrent(std::move(made));
-	engine::SceneObject& clock = engine::SceneObject::Create("InnerBackend");
-	clock.SurviveSceneLoads();
-	clock.AddComponent<InnerBackendClock>();
-
-	PfAuthentication::LoginWithDeviceId(true);
-	const bool isLoggedIn = RunUntil([] { return !PfPlayerData::AccountInfo.PlayFabId.empty(); });
+	InnerBackend& backend = StartBackend();
+	const bool isLoggedIn = LogIn();
 	if (isLoggedIn)
 	{
 		RunUntil([frames = 10]() mutable { return --frames < 0; }); // his basic data

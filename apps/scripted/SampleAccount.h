@@ -10,4 +10,7 @@ bool Load();
 // From now on whoever searches for a match waits, in place of hearing at once that there is no such service.
 void LetSearchesWait();
 
+// Only what a server takes from the backend: figures of weapons, armour and abilities. The backend is gone afterwards.
+bool LoadTitle();
+
 } // namespace SampleAccount
