@@ -39,15 +39,9 @@ using MultiplayerDefs::Side;
 namespace
 {
 
-std::string Describe(const engine::Connection* inConnection)
+std::string ConnectionText(const engine::Connection* inConnection)
 {
 	return inConnection != nullptr ? std::to_string(inConnection->Id()) : "none";
-}
-
-void LogStep(const char* inStep, const engine::Connection* inConnection)
-{
-	engine::Log::Warning("------------------------- " + std::string(inStep) + ": " + Describe(inConnection) + " [" +
-	                     std::to_string(engine::Time::Now()) + "] ");
 }
 
 ClientHolder& GetClient(const engine::Connection& inConnection)
@@ -55,7 +49,7 @@ ClientHolder& GetClient(const engine::Connection& inConnection)
 	ClientHolder* client = ClientManager::GetClient(&inConnection);
 	if (client == nullptr)
 	{
-		throw std::runtime_error("Invalid Client! " + Describe(&inConnection));
+		throw std::runtime_error("Invalid Client! " + ConnectionText(&inConnection));
 	}
 	return *client;
 }
@@ -82,6 +76,12 @@ void Remove(ClientList& outClients, const ClientHolder& inClient)
 }
 
 } // namespace
+
+void GameModeBase::LogStep(const char* inStep, const engine::Connection* inConnection)
+{
+	engine::Log::Warning("------------------------- " + std::string(inStep) + ": " + ConnectionText(inConnection) +
+	                     " [" + std::to_string(engine::Time::Now()) + "] ");
+}
 
 // --- The roster ---
 

@@ -334,8 +334,11 @@ engine::Task GameModeTutorial::ChangeRespawner()
 
 engine::Task GameModeTutorial::RespondClient(engine::Ref<ClientHolder> inClient)
 {
+	const engine::Ref<engine::Connection> connection = inClient->m_Connection;
+	LogStep("RespondClient Start", connection.Get());
 	if (!IsReady(inClient))
 	{
+		LogStep("RespondClient Ready not received", connection.Get());
 		co_return;
 	}
 	while (inClient && inClient->m_PlayerData == nullptr)
@@ -345,6 +348,7 @@ engine::Task GameModeTutorial::RespondClient(engine::Ref<ClientHolder> inClient)
 	// He may have left meanwhile.
 	if (IsReady(inClient))
 	{
+		LogStep("RespondClient After data ready", connection.Get());
 		ChooseCharacter(0, *inClient);
 		CreateSynchronizationObject(true, *inClient);
 	}

@@ -42,6 +42,16 @@ void QuickShotShooter3PV::SetDamageMin(float inDamage)
 void QuickShotShooter3PV::HandleCreated()
 {
 	ShooterBase3PV::HandleCreated();
+	MakeLoop();
+}
+
+// A hand that is out of sight gets a gun that has not woken yet.
+void QuickShotShooter3PV::MakeLoop()
+{
+	if (m_AudioSourceLoop)
+	{
+		return;
+	}
 	m_AudioSourceLoop = AudioUtilities::CloneAudioSource(*m_MainAudioSource);
 	m_AudioSourceLoop->SetPlaysOnWake(false);
 	m_BaseFireRate = std::min(SLOWEST_RATE, m_ShootSound != nullptr ? m_ShootSound->Length() : SLOWEST_RATE);
@@ -59,6 +69,7 @@ void QuickShotShooter3PV::HandleDisabled()
 void QuickShotShooter3PV::SetupShooter(BasicBrain& inBrain, engine::CharacterController* inBody)
 {
 	ShooterBase3PV::SetupShooter(inBrain, inBody);
+	MakeLoop();
 	if (m_ShootSound != nullptr)
 	{
 		AudioUtilities::PrepareLooping(*m_AudioSourceLoop, *m_ShootSound, m_BaseFireRate, GetPitch());

@@ -29,6 +29,7 @@ protected:
 	int GetStartingPoolSize() const override { return 10; }
 
 private:
+	void MakeLoop();
 	engine::Task FireWhileHeld(int inTaskID);
 	void TryFire();
 	void Fire();

@@ -93,6 +93,18 @@ TEST_F(ShooterTest, AutomaticGunsFireTenTimesASecondOrAsTheyAreTold)
 	            4, 1);
 }
 
+// The dead are out of sight when they get the next life's guns.
+TEST_F(ShooterTest, AnAutomaticGunMayBeHandedToSomebodyWhoIsHidden)
+{
+	HumanStatus& owner = PutHuman(Side::Team1, {});
+	HumanStatus& enemy = PutHuman(Side::Team2, {0.0f, 0.0f, 2.0f});
+	owner.Holder().SetActive(false);
+	auto& gun = PutGun<QuickShotShooter3PV>(owner, R"(QuickShotShooter3PV m_WeaponID="M16")");
+	owner.Holder().SetActive(true);
+	RunSeconds(0.1);
+	EXPECT_NEAR(CountHits(enemy, gun, 1.0), 10, 1);
+}
+
 TEST_F(ShooterTest, TellsItsHolderWhenTheMagazineIsEmpty)
 {
 	HumanStatus& owner = PutHuman(Side::Team1, {});

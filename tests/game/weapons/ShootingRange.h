@@ -53,7 +53,7 @@ protected:
 	}
 	static BasicBrain& BrainOf(const HumanStatus& inHuman)
 	{
-		return *inHuman.GetComponentInChildren<HumanBrain_Component>()->GetBrain();
+		return *inHuman.GetComponentInChildren<HumanBrain_Component>(true)->GetBrain();
 	}
 	static float Lost(const HumanStatus& inHuman) { return 1000.0f - inHuman.ActualHP(); }
 
