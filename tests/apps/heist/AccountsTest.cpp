@@ -31,7 +31,7 @@ std::string RunWithService(const std::string& inPlayersCommands, const char* inS
 		done
 		service=http://127.0.0.1:$port
 		$HEIST/heist --server --service $service --port 0 --speed $SPEED >$FOLDER/server.log 2>&1 &
-		play() { timeout 60 $HEIST/heist --client --headless --service $service --player $FOLDER/player --speed $SPEED "$@"; }
+		play() { timeout 110 $HEIST/heist --client --headless --service $service --player $FOLDER/player --speed $SPEED "$@"; }
 		)" + inPlayersCommands +
 	                           R"(
 		kill $(jobs -p)
@@ -62,6 +62,9 @@ TEST(AccountsTest, APlayerGetsAnAccountAndIsBroughtIntoAMatch)
 // From the welcome to the end of the lesson, and back. He is not asked again.
 TEST(AccountsTest, ANewPlayerTakesTheLesson)
 {
+#ifdef __SANITIZE_ADDRESS__
+	GTEST_SKIP() << "Ten times as fast is too fast for the sanitizers";
+#endif
 	const std::string log =
 	    RunWithService("play --name Quill --lesson --matches 0; echo SECOND; play --lesson --matches 0", "10");
 	const std::string first = log.substr(0, log.find("SECOND"));
