@@ -63,9 +63,21 @@ engine::Task PressOnTheWay(engine::Ref<ScriptedClient> inPlayer, std::string inG
 	const char* const ASIDE[] = {"Guest", inLearns ? "do tutorial" : "Skip Tutorial", "Skip - Button",
 	                             "Continue - Button", "Casual Button"};
 	constexpr double LONG_WAIT = 20.0;
+	constexpr double PATIENCE = 1.0;
 	double nextReport = engine::Time::Now() + LONG_WAIT;
-	while (!ScriptedClient::CanPress(inGoal))
+	while (true)
 	{
+		// Something may come between him and a button at any time.
+		if (ScriptedClient::CanPress(inGoal))
+		{
+			const int before = inPlayer->Presses();
+			engine::Task press = inPlayer->Press(inGoal, PATIENCE);
+			co_await std::move(press);
+			if (inPlayer->Presses() > before)
+			{
+				co_return;
+			}
+		}
 		if (MainMenuManager::Instance() == nullptr)
 		{
 			nextReport = engine::Time::Now() + LONG_WAIT;
@@ -77,16 +89,16 @@ engine::Task PressOnTheWay(engine::Ref<ScriptedClient> inPlayer, std::string inG
 		}
 		if (!IsAccepted() && ScriptedClient::CanPress("Accept"))
 		{
-			engine::Task accept = inPlayer->Press("Accept");
+			engine::Task accept = inPlayer->Press("Accept", PATIENCE);
 			co_await std::move(accept);
 		}
 		else if (!inName.empty() && ScriptedClient::CanPress("Name Field"))
 		{
-			engine::Task field = inPlayer->Press("Name Field");
+			engine::Task field = inPlayer->Press("Name Field", PATIENCE);
 			co_await std::move(field);
 			engine::Task text = inPlayer->Write(std::exchange(inName, {}));
 			co_await std::move(text);
-			engine::Task ok = inPlayer->Press("Name OK");
+			engine::Task ok = inPlayer->Press("Name OK", PATIENCE);
 			co_await std::move(ok);
 		}
 		// His first safe has been blown open.
@@ -98,21 +110,19 @@ engine::Task PressOnTheWay(engine::Ref<ScriptedClient> inPlayer, std::string inG
 		// That tap may have opened the party as well.
 		if (inGoal == "Casual Button" && ScriptedClient::CanPress("PrelobbyBattle"))
 		{
-			engine::Task back = inPlayer->Press("Back");
+			engine::Task back = inPlayer->Press("Back", PATIENCE);
 			co_await std::move(back);
 		}
 		for (const char* button : ASIDE)
 		{
 			if (button != inGoal && ScriptedClient::CanPress(button))
 			{
-				engine::Task press = inPlayer->Press(button);
+				engine::Task press = inPlayer->Press(button, PATIENCE);
 				co_await std::move(press);
 			}
 		}
 		co_await engine::Seconds(0.2);
 	}
-	engine::Task press = inPlayer->Press(inGoal);
-	co_await std::move(press);
 }
 
 // What his wins and his patience have brought him: the first safe is drilled from now on, the free one is opened.
@@ -127,7 +137,7 @@ engine::Task SeeToSafes(engine::Ref<ScriptedClient> inPlayer)
 			// Somebody explains what he sees.
 			if (ScriptedClient::CanPress("Continue - Button"))
 			{
-				engine::Task read = inPlayer->Press("Continue - Button");
+				engine::Task read = inPlayer->Press("Continue - Button", 1.0);
 				co_await std::move(read);
 			}
 			if (engine::UiManager::IsVisible("SafeReward"))
@@ -140,7 +150,7 @@ engine::Task SeeToSafes(engine::Ref<ScriptedClient> inPlayer)
 		if (ScriptedClient::CanPress(button))
 		{
 			Log::Information(std::string("Presses ") + button);
-			engine::Task press = inPlayer->Press(button);
+			engine::Task press = inPlayer->Press(button, 1.0);
 			co_await std::move(press);
 		}
 		else
@@ -171,10 +181,18 @@ engine::Task GoThroughMenus(engine::Ref<ScriptedClient> inPlayer, std::string in
 		}
 		if (match < inMatches)
 		{
-			engine::Task toMatch = PressOnTheWay(inPlayer, "PrelobbyBattle", inName, inLearns);
-			co_await std::move(toMatch);
-			engine::Until hasLeft([] { return MainMenuManager::Instance() == nullptr; });
-			co_await hasLeft;
+			// His first safe may come between him and the match.
+			while (MainMenuManager::Instance() != nullptr)
+			{
+				engine::Task toMatch = PressOnTheWay(inPlayer, "PrelobbyBattle", inName, inLearns);
+				co_await std::move(toMatch);
+				co_await engine::Seconds(2.0);
+				engine::Until hasLeft([] {
+					return MainMenuManager::Instance() == nullptr || engine::UiManager::IsVisible("SafeReward") ||
+					       ScriptedClient::CanPress("Casual Button") || ScriptedClient::CanPress("PrelobbyBattle");
+				});
+				co_await hasLeft;
+			}
 		}
 	}
 	engine::Application::Quit();

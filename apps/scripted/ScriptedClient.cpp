@@ -157,10 +157,17 @@ engine::SceneObject* ScriptedClient::FindPressable(std::string_view inName)
 	return nullptr;
 }
 
-engine::Task ScriptedClient::Press(std::string inName)
+engine::Task ScriptedClient::Press(std::string inName, double inPatience)
 {
-	engine::Until isThere([inName] { return !engine::UiManager::AreClicksDisabled() && CanPress(inName); });
+	const double end = engine::Time::Now() + inPatience;
+	const auto canPress = [inName] { return !engine::UiManager::AreClicksDisabled() && CanPress(inName); };
+	engine::Until isThere([canPress, end] { return canPress() || engine::Time::Now() > end; });
 	co_await isThere;
+	if (!canPress())
+	{
+		co_return;
+	}
+	++m_Presses;
 	const engine::SceneObject* object = FindPressable(inName);
 	engine::Task press = PressAt(MiddleOf(*object, *engine::Canvas::Find(*object)));
 	co_await std::move(press);

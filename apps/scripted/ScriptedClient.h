@@ -48,8 +48,9 @@ public:
 	void Set(engine::KeyCode inKey, bool inIsHeld) { m_Keys[inKey] = inIsHeld; }
 
 	// --- At the screens ---
-	// Waits until a thing of that name can be pressed where it stands, and presses it with the mouse.
-	engine::Task Press(std::string inName);
+	// Waits until a thing of that name can be pressed where it stands, at most so long, and presses it with the mouse.
+	engine::Task Press(std::string inName, double inPatience = 1e9);
+	int Presses() const { return m_Presses; }
 	// In the middle of the screen, whatever is there.
 	engine::Task Tap();
 	engine::Task Write(std::string inText);
@@ -86,5 +87,6 @@ private:
 	std::map<engine::KeyCode, bool> m_Keys{{engine::KeyCode::MouseLeft, false}};
 	engine::Vector2 m_Pointer; // the mouse on the screen
 	bool m_IsPressing = false; // something there
-	std::string m_Text;        // to be written
+	int m_Presses = 0;
+	std::string m_Text; // to be written
 };
