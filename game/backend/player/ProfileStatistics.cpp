@@ -1,6 +1,8 @@
 #include "game/backend/player/ProfileStatistics.h"
 
 #include "engine/core/Log.h"
+#include "game/backend/services/ActionResults.h"
+#include "game/backend/services/BackendService.h"
 
 #include <algorithm>
 #include <cmath>
@@ -55,6 +57,19 @@ ProfileStatistics& ProfileStatistics::Current()
 {
 	static ProfileStatistics statistics;
 	return statistics;
+}
+
+engine::Task ProfileStatistics::Ask(std::function<void(const UserDataResult&)> inOnResult)
+{
+	const auto answer = std::make_shared<PlayFabGetUserDataResult>();
+	const PendingAction<UserDataResult> action(answer);
+	BackendService::Current().GetUserData({{PlayfabStatKey}}, action.OnResult(), action.OnError());
+	engine::Until isOver(action.IsOver());
+	co_await isOver;
+	if (answer->m_IsSuccessful)
+	{
+		inOnResult(*answer->m_ActionResult);
+	}
 }
 
 std::optional<Json> ProfileStatistics::FindDocument(const OrderedMap<UserDataRecord>& inUserData)

@@ -1,9 +1,11 @@
 #pragma once
 
+#include "engine/core/Task.h"
 #include "game/backend/services/BackendRecords.h"
 #include "game/core/data/Json.h"
 #include "game/defs/characters/ClassBuild.h"
 
+#include <functional>
 #include <optional>
 
 // What the backend counts of all the player's matches. The profile shows it; lobby and attribution want to know how
@@ -46,6 +48,8 @@ struct ProfileStatistics
 	std::optional<ClassBuild> m_FavoriteCopEquip;
 
 	static ProfileStatistics& Current();
+	// Hands on the backend's answer. Without one nobody is called.
+	static engine::Task Ask(std::function<void(const UserDataResult&)> inOnResult);
 
 	// The backend's document among the player's data; none when he has not played yet, or when a field is missing.
 	static std::optional<Json> FindDocument(const OrderedMap<UserDataRecord>& inUserData);

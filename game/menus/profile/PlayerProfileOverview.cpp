@@ -7,8 +7,6 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "game/backend/player/PfPlayerData.h"
-#include "game/backend/services/ActionResults.h"
-#include "game/backend/services/BackendService.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/core/text/TextValues.h"
 #include "game/defs/characters/UserInfoHolder.h"
@@ -129,15 +127,8 @@ engine::Task PlayerProfileOverviewStats::SetUpOverview()
 
 engine::Task PlayerProfileOverviewStats::LoadDataFromPlayFab()
 {
-	const auto answer = std::make_shared<PlayFabGetUserDataResult>();
-	const PendingAction<UserDataResult> action(answer);
-	BackendService::Current().GetUserData({{ProfileStatistics::PlayfabStatKey}}, action.OnResult(), action.OnError());
-	engine::Until isOver(action.IsOver());
-	co_await isOver;
-	if (answer->m_IsSuccessful)
-	{
-		ProcessResult(*answer->m_ActionResult);
-	}
+	engine::Task asking = ProfileStatistics::Ask([this](const UserDataResult& inResult) { ProcessResult(inResult); });
+	co_await std::move(asking);
 }
 
 bool PlayerProfileOverviewStats::CheckFields(const Json& inDocument)

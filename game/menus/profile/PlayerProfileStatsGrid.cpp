@@ -1,8 +1,6 @@
 #include "game/menus/profile/PlayerProfileStatsGrid.h"
 
 #include "engine/core/Fields.h"
-#include "game/backend/services/ActionResults.h"
-#include "game/backend/services/BackendService.h"
 #include "game/defs/match/ColorDefs.h"
 #include "game/menus/widgets/UiTools.h"
 
@@ -95,15 +93,8 @@ void PlayerProfileStatsGrid::HandleDisabled()
 // Whatever goes wrong, the last known numbers are shown.
 engine::Task PlayerProfileStatsGrid::LoadDataFromPlayFab()
 {
-	const auto answer = std::make_shared<PlayFabGetUserDataResult>();
-	const PendingAction<UserDataResult> action(answer);
-	BackendService::Current().GetUserData({{ProfileStatistics::PlayfabStatKey}}, action.OnResult(), action.OnError());
-	engine::Until isOver(action.IsOver());
-	co_await isOver;
-	if (answer->m_IsSuccessful)
-	{
-		ProcessResult(*answer->m_ActionResult);
-	}
+	engine::Task asking = ProfileStatistics::Ask([this](const UserDataResult& inResult) { ProcessResult(inResult); });
+	co_await std::move(asking);
 	ProfileStatistics::Current().m_AreLoaded = true;
 	ClearGrid();
 	PrepareStatHolders();
