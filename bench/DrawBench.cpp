@@ -1,8 +1,9 @@
 #include "engine/core/Scene.h"
 #include "engine/frame/Frame.h"
 #include "engine/render/DrawDevice.h"
-#include "engine/render/RenderQuality.h"
 #include "engine/render/Window.h"
+#include "game/settings/options/SettingsManager.h"
+#include "game/settings/options/VideoSettings.h"
 
 #include <benchmark/benchmark.h>
 
@@ -21,11 +22,10 @@ void DrawHall(benchmark::State& ioState)
 		ioState.SkipWithError("There is no way to draw");
 		return;
 	}
-	RenderQuality::Current() = RenderQuality::Low();
-	Scenes::Load("Showroom");
-	Frame::Run(1.0 / 30.0);
-	// The picture of the picture is a show piece and no part of any level.
-	FindObject("SecurityCamera")->SetActive(false);
+	Settings::SettingsManager::Init();
+	Settings::VideoSettings::m_Graphics.SetValue(Settings::BasicVideoQuality::Low);
+	Settings::VideoSettings::UpdateGraphicsSettings();
+	Scenes::Load("HarborBankSpots");
 	Frame::Run(1.0 / 30.0);
 	for (auto unused : ioState)
 	{

@@ -7,12 +7,6 @@ class Options;
 // A server and its players, each a process of its own. Without a window it ends by itself.
 int PlayOnThisMachine(const Options& inOptions);
 
-// Crates fall from a pool, open a door, and a sign greets in two languages: a look at the engine layer at work.
-int RunSampleLevel(const Options& inOptions);
-
-// A scripted keyboard, mouse and gamepad, and the actions that they become.
-int RunInputSample(const Options& inOptions);
-
 // The server of one lobby and one match.
 int RunDedicatedServer(const Options& inOptions);
 
@@ -30,6 +24,3 @@ int PrintNetHash(const Options& inOptions);
 
 // Shows one scene in the window, or saves a picture of it. For those who build scenes.
 int ShowScene(const Options& inOptions);
-
-// Every character armed from the game's data, weapons before and after their upgrades. For those who balance them.
-int PrintCharacterSheets(const Options& inOptions);

@@ -20,9 +20,9 @@
 #include "game/menus/dialogs/UiDialog.h"
 #include "game/menus/format/MenuUtils.h"
 #include "game/menus/shell/MainMenuManager.h"
-#include "game/sample/EffectShow.h"
 #include "game/settings/options/SettingsManager.h"
 #include "game/settings/options/VideoSettings.h"
+#include "game/showroom/EffectShow.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -39,10 +39,14 @@ bool SaveScenePicture(const std::string& inFile, double inSeconds)
 {
 	const double end = engine::Time::Now() + inSeconds;
 	std::vector<double> milliseconds;
-	while (milliseconds.empty() || engine::Time::Now() < end)
+	while (!engine::Application::IsQuitting() && (milliseconds.empty() || engine::Time::Now() < end))
 	{
 		engine::Frame::Run(1.0 / 30.0);
 		milliseconds.push_back(engine::DrawDevice::Current()->Statistics().Milliseconds);
+	}
+	if (engine::Application::IsQuitting())
+	{
+		return false;
 	}
 	const engine::DrawStatistics& cost = engine::DrawDevice::Current()->Statistics();
 	std::sort(milliseconds.begin(), milliseconds.end());
@@ -65,6 +69,10 @@ bool SaveViews(const std::string& inFolder)
 	bool isFine = views != nullptr;
 	for (engine::SceneObject* view : isFine ? views->Children() : std::vector<engine::SceneObject*>())
 	{
+		if (engine::Application::IsQuitting())
+		{
+			return false;
+		}
 		view->SetActive(true);
 		std::printf("%s: ", view->Name().c_str());
 		const auto* time = view->GetComponent<ViewTime>();

@@ -69,21 +69,11 @@ heist --scene NAME [--screenshot FILE | --views FOLDER] [--at SECONDS] [--width 
                    with --views it saves one picture for each child of the scene's object "Views";
                    it shows the views, or the elements of a screen, of these names, and clicks on those at the paths, as
                    "Tabs/Controls" (tools/menus.txt has more); --account brings a player who has won some matches, for
-                   the menus.
-                   ScreenSample and Showroom hold all that screens and levels are made of
+                   the menus
 
 heist --bot-matches [--map NAME] [--matches N] [--seed N] [--rank N] [--more-police N]
                    lets eight bots play, as fast as the machine can; prints a table, and last one line of JSON.
                    With 16 more policemen they are as many as in the horde
-
-heist --sheet        prints every character with weapons, armour and abilities, as the game's data make them
-
-heist --sample [--speed N]
-                   a small level that shows the engine at work, to be read in the log: crates fall from a pool, open
-                   a door, and it greets them in every language
-
-heist --input [--speed N]
-                   plays a keyboard, a mouse and a gamepad from a script and logs the actions that they become
 )";
 
 // The role is the first option that names one.
@@ -94,9 +84,8 @@ struct Role
 };
 
 constexpr Role ROLES[] = {
-    {"backend", RunBackendRole}, {"server", RunDedicatedServer},  {"client", RunClient},
-    {"sample", RunSampleLevel},  {"net-hash", PrintNetHash},      {"input", RunInputSample},
-    {"scene", ShowScene},        {"sheet", PrintCharacterSheets}, {"bot-matches", RunBotMatches},
+    {"backend", RunBackendRole}, {"server", RunDedicatedServer}, {"client", RunClient},
+    {"net-hash", PrintNetHash},  {"scene", ShowScene},           {"bot-matches", RunBotMatches},
 };
 
 } // namespace

@@ -182,7 +182,6 @@ void Camera::Describe(TypeDescription& outType)
 	outType.Field("Clear", &Camera::m_Clear);
 	outType.Field("BackgroundColor", &Camera::m_BackgroundColor);
 	outType.Field("Viewport", &Camera::m_Viewport);
-	outType.Field("TargetTexture", &Camera::m_TargetTexture);
 	outType.Field("Interval", &Camera::m_Interval);
 	outType.Field("ReplacementShader", &Camera::m_ReplacementShader);
 	outType.Field("ReplacementTag", &Camera::m_ReplacementTag);

@@ -1,6 +1,5 @@
 #include "engine/render/Mesh.h"
 
-#include "engine/core/DataFile.h"
 #include "engine/core/Resources.h"
 #include "engine/render/DrawDevice.h"
 #include "engine/render/MeshShapes.h"
@@ -11,63 +10,18 @@ namespace engine
 namespace
 {
 
-// A file data/PATH.mesh: the bones that the shapes were placed around, then the shapes.
-//
-//     <Mesh><Bone Name="Chest" Position="0 1.3 0"/><Shape Kind="Box" Size="0.4 0.3 0.2" Bone="Chest"/></Mesh>
-struct MeshFile
+// None for other paths.
+MeshShape FindBuiltIn(std::string_view inPath)
 {
-	struct Bone
-	{
-		std::string Name;
-		Vector3 Position;
-		Quaternion Rotation;
-
-		static void Describe(RecordDescription<Bone>& outRecord)
-		{
-			outRecord.Field("Name", &Bone::Name);
-			outRecord.Field("Position", &Bone::Position);
-			outRecord.Field("Rotation", &Bone::Rotation);
-		}
-	};
-
-	std::vector<Bone> Bones;
-	std::vector<MeshShape> Shapes;
-
-	static void Describe(RecordDescription<MeshFile>& outRecord)
-	{
-		outRecord.Entries("Bone", &MeshFile::Bones);
-		outRecord.Entries("Shape", &MeshFile::Shapes);
-	}
-};
-
-constexpr std::string_view BUILT_IN = "Shapes/";
-
-bool FindBuiltIn(const std::string& inPath, MeshShape& outShape)
-{
-	const std::string name = inPath.starts_with(BUILT_IN) ? inPath.substr(BUILT_IN.size()) : std::string();
-	if (name == "Cone")
-	{
-		outShape.Kind = MeshShape::ShapeKind::Cylinder;
-		outShape.Top = {0.0f, 0.0f};
-		return true;
-	}
-	if (name == "Plane")
-	{
-		outShape.Kind = MeshShape::ShapeKind::Quad;
-		outShape.Rotation = Quaternion::FromEuler(-90.0f, 0.0f, 0.0f);
-		return true;
-	}
-	const std::optional<MeshShape::ShapeKind> kind = EnumFromName<MeshShape::ShapeKind>(name);
-	outShape.Kind = kind.value_or(MeshShape::ShapeKind::Box);
-	return kind.has_value();
+	constexpr std::string_view FOLDER = "Shapes/";
+	return inPath.starts_with(FOLDER) ? FindMeshShape(inPath.substr(FOLDER.size())) : nullptr;
 }
 
 } // namespace
 
 std::shared_ptr<Mesh> Mesh::LoadResource(const std::string& inPath)
 {
-	MeshShape shape;
-	if (!FindBuiltIn(inPath, shape) && !Resources::FindFile(inPath, {".glb", ".mesh"}))
+	if (FindBuiltIn(inPath) == nullptr && !Resources::FindFile(inPath, {".glb"}))
 	{
 		return nullptr;
 	}
@@ -84,37 +38,15 @@ void Mesh::Read() const
 	}
 	// What was only waiting to be read is no change for those who look on.
 	auto& self = const_cast<Mesh&>(*this);
-	if (const std::optional<std::string> model = Resources::FindFile(m_Path, {".glb"}))
+	if (const MeshShape fill = FindBuiltIn(m_Path))
 	{
-		if (DrawDevice::Current() != nullptr)
-		{
-			m_Path.clear();
-			DrawDevice::Current()->ReadModel(*model, self);
-		}
-		return;
+		fill(self);
 	}
-	const std::string path = std::exchange(m_Path, {});
-	MeshFile file;
-	MeshShape shape;
-	if (FindBuiltIn(path, shape))
+	else if (DrawDevice::Current() != nullptr)
 	{
-		file.Shapes.push_back(shape);
+		const std::optional<std::string> model = Resources::FindFile(std::exchange(m_Path, {}), {".glb"});
+		DrawDevice::Current()->ReadModel(model.value_or(""), self);
 	}
-	else
-	{
-		DataFile::Read(Resources::FindFile(path, {".mesh"}).value_or(path), file);
-	}
-	std::vector<MeshBone> bones;
-	for (const MeshFile::Bone& bone : file.Bones)
-	{
-		bones.push_back({bone.Name, Matrix4::FromPose(bone.Position, bone.Rotation, Vector3::One()).Inverse()});
-	}
-	MeshBuilder builder(std::move(bones));
-	for (const MeshShape& one : file.Shapes)
-	{
-		builder.Add(one);
-	}
-	builder.Finish(self);
 }
 
 const std::vector<MeshVertex>& Mesh::Vertices() const

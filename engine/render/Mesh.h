@@ -37,10 +37,9 @@ struct MeshBone
 	Matrix4 ToBone;
 };
 
-// Triangles, clockwise when seen from the front. A model data/PATH.glb, which only a device that draws can read; or
-// made of simple shapes by a file data/PATH.mesh (see MeshShapes.h); or one of the built-in "Shapes/Box", "Sphere",
-// "Cylinder", "Capsule", "Cone", "Quad" and "Plane" (a quad on the ground), all one unit large; or filled at run time.
-// A file is only read when somebody asks for what is in it.
+// Triangles, clockwise when seen from the front. A model data/PATH.glb, which only a device that draws can read; or one
+// of the built-in "Shapes/Box" and others (see MeshShapes.h); or filled at run time. A file is only read when somebody
+// asks for what is in it.
 class Mesh
 {
 public:

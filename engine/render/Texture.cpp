@@ -1,6 +1,5 @@
 #include "engine/render/Texture.h"
 
-#include "engine/core/DataFile.h"
 #include "engine/core/Log.h"
 #include "engine/core/Resources.h"
 
@@ -17,12 +16,6 @@ struct Size
 {
 	int Width = 0;
 	int Height = 0;
-
-	static void Describe(RecordDescription<Size>& outRecord)
-	{
-		outRecord.Field("Width", &Size::Width);
-		outRecord.Field("Height", &Size::Height);
-	}
 };
 
 // A PNG file begins with eight fixed bytes and the header chunk, which starts with width and height.
@@ -52,10 +45,6 @@ Texture::~Texture() = default;
 
 std::shared_ptr<Texture> Texture::LoadResource(const std::string& inPath)
 {
-	if (std::shared_ptr<Texture> target = Resources::Load<RenderTexture>(inPath))
-	{
-		return target;
-	}
 	const std::optional<std::string> file = Resources::FindFile(inPath, {".png"});
 	if (!file)
 	{
@@ -115,17 +104,6 @@ RenderTexture::RenderTexture(int inWidth, int inHeight, Format inFormat, bool in
     : Texture(inWidth, inHeight), m_Format(inFormat), m_HasDepth(inHasDepth)
 {
 	SetWrap(WrapMode::Clamp);
-}
-
-std::shared_ptr<RenderTexture> RenderTexture::LoadResource(const std::string& inPath)
-{
-	const std::optional<std::string> file = Resources::FindFile(inPath, {".target"});
-	Size size;
-	if (!file || !DataFile::Read(*file, size) || size.Width <= 0 || size.Height <= 0)
-	{
-		return nullptr;
-	}
-	return std::make_shared<RenderTexture>(size.Width, size.Height);
 }
 
 } // namespace engine

@@ -76,9 +76,7 @@ private:
 	std::vector<std::uint8_t> m_Pixels;
 };
 
-// A texture that cameras draw into. Materials and cameras share one through a file data/PATH.target:
-//
-//     <Target Width="256" Height="144"/>
+// A texture that cameras draw into.
 class RenderTexture final : public Texture
 {
 public:
@@ -89,8 +87,6 @@ public:
 	};
 
 	RenderTexture(int inWidth, int inHeight, Format inFormat = Format::Color, bool inHasDepth = true);
-
-	static std::shared_ptr<RenderTexture> LoadResource(const std::string& inPath);
 
 	engine::RenderTexture::Format ColorFormat() const { return m_Format; }
 	bool HasDepth() const { return m_HasDepth; }

@@ -56,7 +56,6 @@ TEST(Data, EveryResourceFileLoads)
 	    {".light", &LoadsLight},
 	    {".look", &Loads<PostProcessingProfile>},
 	    {".material", &Loads<Material>},
-	    {".mesh", &LoadsMesh},
 	    {".mixer", &Loads<AudioMixer>},
 	    {".ogg", &Loads<AudioClip>},
 	    {".png", &LoadsPicture},

@@ -32,7 +32,7 @@ def write_teams():
         for place, who in enumerate(names):
             stance = stances.armed(stances.Stance(turned=15, gun_yaw=-20, low=0.06 * (place % 2)))
             people.append(body(who, (place % 2 * 1.3 - 0.65, 0, place // 2 * -1.5), place * 9 - 12, stance, has_levels=True))
-        with open(os.path.join(DATA, "templates", "Sample", f"Crowd{team}.xml"), "w") as file:
+        with open(os.path.join(DATA, "templates", "People", f"Crowd{team}.xml"), "w") as file:
             file.write(f'<!-- Written by tools/art/make-map. -->\n<Object name="{team}">\n' + "\n".join(people) + "\n</Object>\n")
 
 
@@ -47,7 +47,7 @@ def spot(number, name, eye, look, heisters, police, profile, field_of_view=62):
     for team, place in (("Heisters", heisters), ("Police", police)):
         team_x, team_z, turned, team_floor = (*place, 0)[:4]
         at = numbers((team_x, team_floor, team_z))
-        lines.append(f'<Object name="{team}" template="Sample/Crowd{team}" position="{at}" rotation="0 {turned} 0"/>')
+        lines.append(f'<Object name="{team}" template="People/Crowd{team}" position="{at}" rotation="0 {turned} 0"/>')
     active = ' active="false"' if number > 1 else ""  # who opens the scene sees the first
     return f'\t\t<Object name="{number:02}-{name}"{active}>' + "".join("\n\t\t\t" + line for line in lines) + "\n\t\t</Object>"
 

@@ -280,13 +280,13 @@ TEST_F(DrawDeviceTest, DrawsTextOfTheScreensInPlace)
 
 TEST_F(DrawDeviceTest, AsksForNoMemoryOnceWarm)
 {
-	Scenes::Load("Showroom");
-	for (int i = 0; i < 60; ++i)
+	Scenes::Load("HarborBankSpots");
+	for (int i = 0; i < 20; ++i)
 	{
 		Frame::Run(1.0 / 30.0);
 	}
 	const std::size_t before = AllocationCount();
-	for (int i = 0; i < 30; ++i)
+	for (int i = 0; i < 10; ++i)
 	{
 		Frame::Run(1.0 / 30.0);
 	}

@@ -164,9 +164,8 @@ TEST_F(ModelTest, IsNotOpenedWhereNothingIsDrawn)
 	const LogLines log;
 	const std::shared_ptr<Mesh> mesh = Load("Triangle", "damaged");
 	EXPECT_EQ(mesh->Bounds().HalfExtents, Vector3());
-	std::ofstream(Resources::DataFolder() + "/Box.mesh") << "damaged";
 	auto& renderer = SceneObject::Create("Box").AddComponent<MeshRenderer>();
-	renderer.SetMesh(Resources::Load<Mesh>("Box"));
+	renderer.SetMesh(mesh);
 	renderer.SetSharedMaterial(Resources::Load<Material>("Materials/Cloth"));
 	EXPECT_EQ(renderer.OwnMaterials().size(), 1u);
 	EXPECT_THAT(log.Complaints(), testing::IsEmpty());

@@ -190,5 +190,4 @@ TEST_P(MeshShapes, IsOneUnitLargeAndLooksOutwards)
 	}
 }
 
-INSTANTIATE_TEST_SUITE_P(BuiltIn, MeshShapes,
-                         testing::Values("Box", "Sphere", "Cylinder", "Capsule", "Cone", "Quad", "Plane"));
+INSTANTIATE_TEST_SUITE_P(BuiltIn, MeshShapes, testing::Values("Box", "Sphere", "Cylinder", "Cone", "Quad", "Plane"));

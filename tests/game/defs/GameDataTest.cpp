@@ -1,6 +1,5 @@
 // Goes over the game's own data and finds their holes.
 
-#include "game/characters/records/CharacterSheet.h"
 #include "game/core/data/CsvParser.h"
 #include "game/core/text/TextBase.h"
 #include "game/core/text/TextBaseSettings.h"
@@ -206,10 +205,22 @@ TEST(GameData, EveryAbilityCanBeReadOf)
 	});
 }
 
-TEST(GameData, CharactersCanBeArmed)
+TEST(GameData, UpgradesCountOnTheWeaponsThatTheyFit)
 {
-	const std::string sheets = CharacterSheet::WriteAll();
-	EXPECT_THAT(sheets, HasSubstr("Tamberg 14G, level 1 with Rifled Barrel, Choke"));
-	EXPECT_THAT(sheets, HasSubstr("rounds 10 + 48 (plain 8 + 48), once reloaded 10 + 38"));
-	EXPECT_THAT(sheets, Not(HasSubstr("!NoKey")));
+	const auto plain = ItemFactory::Weapons::CreateWeapon(WeaponID::SPAS12, 1, "", 0);
+	int larger = 0;
+	for (const auto& [guid, upgrade] : ItemFactory::Weapons::GetWeaponUpgradeDescriptions())
+	{
+		if (std::ranges::find(upgrade->m_WhiteList, WeaponID::SPAS12) == upgrade->m_WhiteList.end())
+		{
+			continue;
+		}
+		const auto upgraded = ItemFactory::Weapons::CreateWeapon(WeaponID::SPAS12, 1, guid, 0);
+		ASSERT_NE(upgraded->GetWeaponUpgrade(static_cast<int>(upgrade->m_Slot)), nullptr) << guid;
+		upgraded->SetAmmoCount(0);
+		upgraded->ReloadWeapon(0);
+		EXPECT_GE(upgraded->AmmoCount(), plain->AmmoCount()) << guid;
+		larger += upgraded->AmmoCount() > plain->AmmoCount() ? 1 : 0;
+	}
+	EXPECT_GT(larger, 0);
 }

@@ -135,6 +135,37 @@ TEST_F(InputManagerTest, KeysAndGamepadsBecomeActions)
 	EXPECT_FALSE(Manager.RegisterButtonStateChanged(Action::Crouch, [](const auto&) {}));
 }
 
+// Keys, mouse and gamepad as a player uses them, one after the other and some at once.
+TEST_F(InputManagerTest, EveryPressOfTheDesktopsControlsBecomesItsAction)
+{
+	Settings::SettingsManager::Init();
+	std::set<Action> pressed;
+	for (const Settings::GameControlDescriptor& control : Controlls::GameControls)
+	{
+		Manager.RegisterButtonStateChanged(control.Type(),
+		                                   [&pressed, type = control.Type()](const auto&) { pressed.insert(type); });
+	}
+	Script.Press(KeyCode::W, 1.0).Press(KeyCode::LeftShift, 0.8).Wait(0.3).Press(KeyCode::D, 0.4);
+	Script.Press(KeyCode::Space).Wait(0.5).Press(KeyCode::R).Wait(0.2).Press(KeyCode::G).Wait(0.2).Press(KeyCode::E);
+	Run(60);
+	EXPECT_THAT(pressed,
+	            testing::UnorderedElementsAre(Action::MoveForward, Action::MoveRight, Action::Sprint, Action::Jump,
+	                                          Action::Reload, Action::Explosion, Action::UseInteraction));
+	pressed.clear();
+	Script.MoveMouse({600.0f, -150.0f}, 0.5).Wait(0.3).Press(KeyCode::MouseLeft, 0.4);
+	Script.Wait(0.5).Press(KeyCode::MouseRight, 0.3).Wait(0.4).TurnWheel(1.0f);
+	Run(60);
+	EXPECT_THAT(pressed, testing::UnorderedElementsAre(Action::AimUp, Action::AimRight, Action::Fire, Action::Fire2,
+	                                                   Action::Aim, Action::SwitchWeaponNext));
+	pressed.clear();
+	Script.PlugGamepad(1, "Scripted gamepad").MoveAxis("Joy1 Axis 2", -0.8f, 0.6);
+	Script.Wait(0.3).MoveAxis("Joy1 Axis 4", 1.0f, 0.4).MoveAxis("Joy1 Axis 10", 1.0f, 0.3);
+	Script.Wait(0.4).Press(engine::GamepadKey(1, 0)).Wait(0.1).Press(engine::GamepadKey(1, 2));
+	Run(60);
+	EXPECT_THAT(pressed, testing::UnorderedElementsAre(Action::MoveForward, Action::AimRight, Action::Fire,
+	                                                   Action::Fire2, Action::Jump, Action::Reload));
+}
+
 TEST_F(InputManagerTest, ARebindingCountsFromTheNextFrame)
 {
 	Controlls::GetControl(Action::Jump)->SetKeyCode2(KeyCode::MouseLeft);

@@ -1,4 +1,4 @@
-#include "game/sample/EffectShow.h"
+#include "game/showroom/EffectShow.h"
 
 #include "engine/core/Fields.h"
 #include "engine/core/Random.h"

@@ -1,4 +1,4 @@
-#include "game/sample/ClipViews.h"
+#include "game/showroom/ClipViews.h"
 
 #include "engine/animation/AnimationClip.h"
 #include "engine/animation/ClipPlayer.h"

@@ -1,4 +1,4 @@
-#include "game/sample/PeopleParade.h"
+#include "game/showroom/PeopleParade.h"
 
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioClip.h"
