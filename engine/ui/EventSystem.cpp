@@ -225,8 +225,7 @@ void StepKeys()
 		state.NextMove = Time::UnscaledNow() + (isNew ? FIRST_REPEAT : NEXT_REPEAT);
 		Move(*element, direction);
 	}
-	else if (Input::WentDown(KeyCode::Return) || Input::WentDown(KeyCode::KeypadEnter) ||
-	         Input::WentDown(KeyCode::GamepadButton0))
+	else if (EventSystem::IsSubmitPressed())
 	{
 		state.ShowsSelection = true;
 		element->HandleSubmit();
@@ -317,6 +316,12 @@ void EventSystem::Select(SceneObject* inObject)
 bool EventSystem::ShowsSelection()
 {
 	return TheState().ShowsSelection;
+}
+
+bool EventSystem::IsSubmitPressed()
+{
+	return !Input::IsTextWanted() && (Input::WentDown(KeyCode::Return) || Input::WentDown(KeyCode::KeypadEnter) ||
+	                                  Input::WentDown(KeyCode::GamepadButton0));
 }
 
 bool EventSystem::IsPointerOver()

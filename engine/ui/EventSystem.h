@@ -19,6 +19,9 @@ public:
 	// Whether the player steers by keys or gamepad at the moment, and must see where he is.
 	static bool ShowsSelection();
 
+	// The keyboard's or the gamepad's way to click, now.
+	static bool IsSubmitPressed();
+
 	// Whether the mouse or any finger is over a screen element that stops pointers, in this frame.
 	static bool IsPointerOver();
 	static bool IsPointerOver(int inFingerId);

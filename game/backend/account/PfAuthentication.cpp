@@ -330,9 +330,7 @@ void PfAuthentication::SetUpBasicData(const LoginResult& inResult)
 		Messenger<>::Broadcast(Messages::LoginSuccess);
 		return;
 	}
-	CloudScriptRequest request;
-	request.FunctionName = CREATE_BASIC_DATA;
-	request.GeneratePlayStreamEvent = true;
+	const CloudScriptRequest request{CREATE_BASIC_DATA, {}, true};
 	BackendService::Current().ExecuteCloudScript(
 	    request,
 	    [](const CloudScriptResult& inDone) {

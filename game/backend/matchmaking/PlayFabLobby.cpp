@@ -276,10 +276,9 @@ void PlayFabLobby::QuickForceDisconnect()
 	{
 		return;
 	}
-	CloudScriptRequest request;
-	request.FunctionName = "UnregisterPlayerFromLobby";
-	request.FunctionParameter =
-	    Json::Object{{"PlayFabId", UserInfoHolder::CurrentClientPlayFabId}, {"LobbyId", CurrentLobbyID}};
+	const CloudScriptRequest request{
+	    "UnregisterPlayerFromLobby",
+	    Json::Object{{"PlayFabId", UserInfoHolder::CurrentClientPlayFabId}, {"LobbyId", CurrentLobbyID}}};
 	BackendService::Current().ExecuteCloudScript(
 	    request, [](const CloudScriptResult&) { Log::Information("Disconnected"); },
 	    [](const BackendError&) { Log::Information("Error disconnecting"); });
@@ -296,10 +295,10 @@ engine::Task PlayFabLobby::RegisterPlayerForLobbyTask(std::string inPlayFabId, s
 		co_return;
 	}
 	const std::string& name = UserInfoHolder::UserName;
-	CloudScriptRequest request;
-	request.FunctionName = "RegisterPlayerForLobby";
-	request.FunctionParameter = Json::Object{
-	    {"PlayFabId", inPlayFabId}, {"LobbyId", inLobbyId}, {"Name", !name.empty() ? name : "?!NotSetName"}};
+	const CloudScriptRequest request{"RegisterPlayerForLobby",
+	                                 Json::Object{{"PlayFabId", inPlayFabId},
+	                                              {"LobbyId", inLobbyId},
+	                                              {"Name", !name.empty() ? name : "?!NotSetName"}}};
 	const auto result = std::make_shared<PlayFabActionResult<CloudScriptResult>>();
 	const PendingAction<CloudScriptResult> action(result);
 	BackendService::Current().ExecuteCloudScript(request, action.OnResult(), action.OnError());

@@ -19,10 +19,7 @@ constexpr const char* CASUAL = "Casual";
 void RunScript(const char* inName, Json::Object inParameter, PartyRequests::OnNumber inOnResult = {},
                const std::function<void()>& inOnError = {})
 {
-	CloudScriptRequest request;
-	request.FunctionName = inName;
-	request.FunctionParameter = std::move(inParameter);
-	request.GeneratePlayStreamEvent = true;
+	const CloudScriptRequest request{inName, std::move(inParameter), true};
 	BackendService::Current().ExecuteCloudScript(
 	    request,
 	    [onResult = std::move(inOnResult)](const CloudScriptResult& inResult) {

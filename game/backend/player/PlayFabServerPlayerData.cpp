@@ -17,9 +17,7 @@ constexpr double SECONDS_BETWEEN_ATTEMPTS = 2.0;
 // Runs a function that only servers may call. No answer when it refuses or nobody is there.
 engine::Task RunServerFunction(std::string inName, Json inParameter, std::shared_ptr<std::optional<Json>> outAnswer)
 {
-	CloudScriptRequest request;
-	request.FunctionName = inName;
-	request.FunctionParameter = std::move(inParameter);
+	const CloudScriptRequest request{inName, std::move(inParameter)};
 	for (int attempt = 1; attempt <= ATTEMPTS; ++attempt)
 	{
 		const auto result = std::make_shared<PlayFabActionResult<CloudScriptResult>>();

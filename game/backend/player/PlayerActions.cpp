@@ -37,10 +37,7 @@ void HandleRefusal()
 
 void RunFunction(const char* inName, Json inParameter = {}, OnScript inOnDone = {})
 {
-	CloudScriptRequest request;
-	request.FunctionName = inName;
-	request.FunctionParameter = std::move(inParameter);
-	request.GeneratePlayStreamEvent = true;
+	const CloudScriptRequest request{inName, std::move(inParameter), true};
 	BackendService::Current().ExecuteCloudScript(
 	    request,
 	    [onDone = std::move(inOnDone)](const CloudScriptResult& inResult) {
@@ -372,9 +369,7 @@ void PlayerActions::UpdateAdvisorData()
 void PlayerActions::GetAppMigrationStatus()
 {
 	const LoadReport report("[TEMP] On AppMigrationStatus received");
-	CloudScriptRequest request;
-	request.FunctionName = "GetAppMigrationStatus";
-	request.GeneratePlayStreamEvent = true;
+	const CloudScriptRequest request{"GetAppMigrationStatus", {}, true};
 	BackendService::Current().ExecuteCloudScript(
 	    request,
 	    [report](const CloudScriptResult& inResult) {

@@ -57,10 +57,7 @@ int PowerOf(const InventoryItem& inItem)
 
 void PlayerLoadouts::GetPlayerLoadouts()
 {
-	CloudScriptRequest request;
-	request.FunctionName = "GetPlayerLoadoutsClient";
-	request.FunctionParameter = Json::Object();
-	request.GeneratePlayStreamEvent = true;
+	const CloudScriptRequest request{"GetPlayerLoadoutsClient", Json::Object(), true};
 	BackendService::Current().ExecuteCloudScript(
 	    request,
 	    [](const CloudScriptResult& inResult) {
@@ -95,10 +92,7 @@ void PlayerLoadouts::SaveLoadouts()
 	{
 		builds.push_back(build);
 	}
-	CloudScriptRequest request;
-	request.FunctionName = "SaveLoadouts";
-	request.FunctionParameter = JsonRecord::ToText(builds);
-	request.GeneratePlayStreamEvent = true;
+	const CloudScriptRequest request{"SaveLoadouts", JsonRecord::ToText(builds), true};
 	BackendService::Current().ExecuteCloudScript(request, PfBridge::IsRefused, PfBridge::PlayFabErrorCallback);
 }
 

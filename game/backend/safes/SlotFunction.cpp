@@ -22,10 +22,8 @@ engine::Task RunSlotFunction(std::string inFunction, Json inParameter, std::shar
 	}
 	outResult->m_OperationFinished = false;
 	outResult->m_OperationSuccessful = false;
-	CloudScriptRequest request;
-	request.FunctionName = inFunction;
-	request.FunctionParameter = std::move(inParameter);
-	request.FunctionParameter.Set("PlayFabId", player);
+	inParameter.Set("PlayFabId", player);
+	const CloudScriptRequest request{inFunction, std::move(inParameter)};
 	const auto answer = std::make_shared<PlayFabActionResult<CloudScriptResult>>();
 	const PendingAction<CloudScriptResult> action(answer);
 	BackendService::Current().ExecuteCloudScript(request, action.OnResult(), action.OnError());

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/backend/services/BackendRecords.h"
+#include "game/backend/services/CommunityRecords.h"
 
 #include <memory>
 

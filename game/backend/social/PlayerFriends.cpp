@@ -35,10 +35,7 @@ bool IsFresh(int inIntDate)
 void RunSocialFunction(const char* inName, Json inParameter,
                        BackendService::OnResult<CloudScriptResult> inOnResult = {})
 {
-	CloudScriptRequest request;
-	request.FunctionName = inName;
-	request.FunctionParameter = std::move(inParameter);
-	request.GeneratePlayStreamEvent = true;
+	const CloudScriptRequest request{inName, std::move(inParameter), true};
 	BackendService::Current().ExecuteCloudScript(request, std::move(inOnResult), {});
 }
 
@@ -88,8 +85,7 @@ void PlayerFriends::SendIsConnected()
 {
 	if (BackendService::Current().IsClientLoggedIn())
 	{
-		CloudScriptRequest request;
-		request.FunctionName = "SaveLastOnline";
+		const CloudScriptRequest request{"SaveLastOnline", {}};
 		BackendService::Current().ExecuteCloudScript(request, {}, {});
 	}
 }

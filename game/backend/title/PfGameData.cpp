@@ -291,10 +291,7 @@ void TakeLoginData(const LoginData& inData)
 
 void AskForLoginData(const LoadReport& inReport, int inRetries)
 {
-	CloudScriptRequest request;
-	request.FunctionName = "GetLoginData";
-	request.FunctionParameter = Json::Object();
-	request.GeneratePlayStreamEvent = true;
+	const CloudScriptRequest request{"GetLoginData", Json::Object(), true};
 	BackendService::Current().ExecuteCloudScript(
 	    request,
 	    [inReport, inRetries](const CloudScriptResult& inResult) {
@@ -336,9 +333,7 @@ void PfGameData::GetLoginData(bool inIsFirstUse)
 void PfGameData::GetRandomTables()
 {
 	const LoadReport report("GetRandomTables");
-	CloudScriptRequest request;
-	request.FunctionName = "GetRandomTables";
-	request.GeneratePlayStreamEvent = true;
+	const CloudScriptRequest request{"GetRandomTables", {}, true};
 	BackendService::Current().ExecuteCloudScript(
 	    request,
 	    [report](const CloudScriptResult& inResult) {

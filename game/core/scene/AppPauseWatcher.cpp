@@ -2,6 +2,7 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/core/Log.h"
+#include "engine/core/Scene.h"
 #include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
 #include "engine/net/Network.h"
@@ -32,6 +33,13 @@ void AppPauseWatcher::HandleEnabled()
 
 void AppPauseWatcher::HandleStarted()
 {
+	// The program starts over without ending.
+	const std::vector<AppPauseWatcher*> all = engine::FindComponents<AppPauseWatcher>();
+	if (all.size() > 1)
+	{
+		Holder().Destroy();
+		return;
+	}
 	Holder().SurviveSceneLoads();
 }
 

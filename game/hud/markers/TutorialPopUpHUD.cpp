@@ -70,6 +70,12 @@ void TutorialPopUpHUD::ShowPopUp(Message inType)
 		engine::Log::Error("There is no tutorial message " + std::to_string(static_cast<int>(inType)));
 		return;
 	}
+	if (m_IsClicked)
+	{
+		// What follows on the one that has just been read comes first.
+		m_Waiting = inType;
+		return;
+	}
 	BlockActions(true);
 	m_TutorialMessageType = inType;
 	m_MessageText->SetText(HUDTexts::Get(KeyFor(inType)));
@@ -173,6 +179,10 @@ engine::Task TutorialPopUpHUD::HandleClick()
 		break;
 	}
 	HidePopUp();
+	if (const std::optional<Message> next = std::exchange(m_Waiting, std::nullopt))
+	{
+		ShowPopUp(*next);
+	}
 }
 
 engine::Task TutorialPopUpHUD::ShowTutorialMoveAimHint()

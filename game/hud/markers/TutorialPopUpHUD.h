@@ -3,6 +3,8 @@
 #include "game/core/scene/ComponentSingleton.h"
 #include "game/stats/feed/NetTutorialEventListener.h"
 
+#include <optional>
+
 namespace engine
 {
 class Label;
@@ -41,6 +43,7 @@ private:
 	Message m_TutorialMessageType = Message::Welcome;
 	bool m_IsBlocked = true; // the second part's player has not been let go yet
 	bool m_IsClicked = false;
+	std::optional<Message> m_Waiting; // came while another was put away
 };
 
 // In a tutorial match it brings the messages' screen.

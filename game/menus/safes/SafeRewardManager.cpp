@@ -5,6 +5,7 @@
 #include "engine/core/Time.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/UiManager.h"
@@ -37,6 +38,12 @@ constexpr float TAP_SECONDS_A_CARD = 0.3f; // taps before that were meant for th
 std::string GainText(int inAmount)
 {
 	return "+" + GroupedNumberText(inAmount, 0);
+}
+
+// By a tap beside all elements, or without a pointer.
+bool WantsOn()
+{
+	return Ui::Common::UiTools::IsNewTap(true) || UiManager::IsBackPressed() || engine::EventSystem::IsSubmitPressed();
 }
 
 // Again, so that the purse counts up to it.
@@ -170,8 +177,7 @@ void SafeRewardManager::HandleUpdate()
 	}
 	_touchDelay += engine::Time::Delta();
 	if (UiManager::AreClicksDisabled() ||
-	    _touchDelay < static_cast<float>(_receivedCards->ReceivedCards.size()) * TAP_SECONDS_A_CARD ||
-	    !Ui::Common::UiTools::IsNewTap(true))
+	    _touchDelay < static_cast<float>(_receivedCards->ReceivedCards.size()) * TAP_SECONDS_A_CARD || !WantsOn())
 	{
 		return;
 	}
@@ -184,6 +190,8 @@ void SafeRewardManager::HandleUpdate()
 void SafeRewardManager::ShowRewards()
 {
 	_isShowed = true;
+	// The way back leads out of here, and out of nothing else.
+	MainMenuManager::EnableBackButton(false);
 	YouGotPanel->SetActive(true);
 	CurrencyPanel->SetActive(true);
 	NumCards->SetText(
@@ -220,6 +228,7 @@ void SafeRewardManager::ShowCards()
 void SafeRewardManager::Leave()
 {
 	m_Dealing.Stop();
+	MainMenuManager::EnableBackButton(true);
 	_receivedCards.reset();
 	_isLoaded = false;
 	if (!m_OldAciveScene.empty())

@@ -1,5 +1,4 @@
 #include "game/menus/shell/MainMenuManager.h"
-#include "game/input/actions/ControllRemapper.h"
 
 #include "engine/core/Fields.h"
 #include "engine/core/Scene.h"
@@ -10,27 +9,17 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiManager.h"
-#include "game/backend/party/PrelobbyManagerRest.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/core/messages/MessageNames.h"
 #include "game/core/messages/Messenger.h"
-#include "game/defs/match/GameMode.h"
 #include "game/defs/match/GlobalStrings.h"
+#include "game/input/actions/ControllRemapper.h"
 #include "game/menus/dialogs/AdvisorManager.h"
 #include "game/menus/dialogs/DeviceNotificationsManager.h"
-#include "game/menus/dialogs/EndSeasonManager.h"
 #include "game/menus/dialogs/UiDialog.h"
-#include "game/menus/loadouts/builds/NewLoadoutsManager.h"
-#include "game/menus/loadouts/inventory/UiGridInventoryMenu.h"
-#include "game/menus/loadouts/inventory/UiItemInfo.h"
-#include "game/menus/safes/OpenSafeSlotManager.h"
-#include "game/menus/safes/UiFreeSafe.h"
 #include "game/menus/shell/MenuAudioManager.h"
-#include "game/menus/shell/TutorialManager.h"
-#include "game/menus/shop/ShopManager.h"
 #include "game/menus/tooltips/TooltipManager.h"
-#include "game/menus/widgets/LocalizedText.h"
 #include "game/menus/widgets/UiTools.h"
 #include "game/stats/analytics/Metrics.h"
 
@@ -39,7 +28,6 @@
 #include <utility>
 
 using engine::UiManager;
-using GameDefs::GameMode;
 
 namespace
 {
@@ -48,16 +36,6 @@ const engine::Registration<MainMenuManager> MAIN_MENU_MANAGER("MainMenuManager")
 
 // The second click of the one that has opened a screen must not close it.
 constexpr double DOUBLE_CLICK_SECONDS = 0.4;
-
-// Whoever has a component beside the menu's shell, or has not.
-template <class Part, class Action>
-void With(const MainMenuManager& inMenu, Action inAction)
-{
-	if (Part* part = inMenu.GetComponent<Part>())
-	{
-		inAction(*part);
-	}
-}
 
 // The badge that a card lights; strangers light the first.
 std::size_t BadgeOf(Category inCategory)
@@ -236,107 +214,6 @@ void MainMenuManager::OpenMainMenu()
 
 // --- What the screens say ---
 
-const MainMenuManager::Actions& MainMenuManager::GameEvents()
-{
-	using Menu = MainMenuManager;
-	static const Actions EVENTS = {
-	    {"OpenLoadoutMenu", [](Menu&) {}},
-	    {"OpenItemInfo", [](Menu& m) { m.StarScreen("ItemInfo"); }},
-	    {"OpenInventory", [](Menu& m) { m.OpenWithBar("MenuBarInventory", "InventoryMain"); }},
-	    {"OpenSafeSlot", [](Menu& m) { m.StarScreen("OpenSafeSlot"); }},
-	    {"OpenMainMenu", [](Menu& m) { m.OpenMainMenu(); }},
-	    {"OpenSafeReward",
-	     [](Menu& m) {
-		     Tipvane::TooltipManager::HideAll();
-		     Messenger<>::Broadcast(Messages::StartSafeReward);
-		     m.StarScreen("None");
-	     }},
-	    {"OpenShop - Safe", [](Menu& m) { m.OpenWithBar("MenuBarShop", "ShopMain"); }},
-	    {"OpenProMode", [](Menu& m) { m.StarScreen("ProMode"); }},
-	    {"OpenPopupPurchaseOffer", [](Menu& m) { m.StarScreen("PopupOfferPurchase"); }},
-	    {"OpenPopUpPurchaseCash", [](Menu& m) { m.StarScreen("PopUpPurchaseCash"); }},
-	    {"OpenWelcomeScreen", [](Menu& m) { m.StarScreen("WelcomeScreen"); }},
-	    {"ShowMainMenuSimpleTutorial",
-	     [](Menu& m) {
-		     m.StarScreen("TutorialSteps");
-		     With<TutorialManager>(m, [](TutorialManager& t) { t.ShowMenuTutorial(); });
-	     }},
-	    {"OpenRankedPrelobby",
-	     [](Menu& m) {
-		     PlayButtonSound();
-		     m.StarScreen("PreLobbyRanked");
-	     }},
-	    {"OpenCasualPrelobby",
-	     [](Menu& m) {
-		     PlayButtonSound();
-		     m.StarScreen("PreLobbyCasual");
-	     }},
-	    {"StartRankedMatch",
-	     [](Menu& m) {
-		     GameMode::SetIsCasual(false);
-		     m.StartNewMatch();
-	     }},
-	    {"StartCasualMatch",
-	     [](Menu& m) {
-		     GameMode::SetIsCasual(true);
-		     With<PrelobbyManagerRest>(m, [](PrelobbyManagerRest& p) { p.StartCasualPrelobby(); });
-	     }},
-	    {"OpenInfamyUnlockInfo", [](Menu& m) { m.StarScreen("InfamyUnlockInfo"); }},
-	    {"OpenInfamyUnlockPopup", [](Menu& m) { m.StarScreen("InfamyUnlock Popup"); }},
-	    {"OpenInfamyDailyInfo", [](Menu& m) { m.StarScreen("InfamyDailyInfo"); }},
-	    {"OpenMatchLobbyPWF", [](Menu& m) { m.StarScreen("LobbyPWF"); }},
-	    {"OpenLoadoutMain", [](Menu& m) { m.OpenWithBar("MenuBarLoadout", "LoadoutMain"); }},
-	    {"OpenLoadoutBuildConfig", [](Menu& m) { m.StarScreen("LoadoutBuildConfig"); }},
-	    {"ShowNews", [](Menu& m) { m.StarScreen("NewsMenu"); }},
-	    {"ShowFriends", [](Menu& m) { m.StarScreen("Friends"); }},
-	};
-	return EVENTS;
-}
-
-const MainMenuManager::Actions& MainMenuManager::ButtonEvents()
-{
-	using Menu = MainMenuManager;
-	static const Actions EVENTS = {
-	    {"OpenSafe_Action", [](Menu&) { Messenger<>::Broadcast(Messages::OpenSafeAction); }},
-	    {"StartNewMatch", [](Menu& m) { m.StartNewMatch(); }},
-	    {"OpenDeveloperMenu", [](Menu&) {}},
-	    {"OpenSettingsMenu",
-	     [](Menu& m) {
-		     AdvisorManager::ShowAdvisor(GlobalStrings::AdvisorSettings);
-		     m.StarScreen("SettingsMenu");
-		     m.StartTask(LoadScene("NewSettings"));
-	     }},
-	    {"ItemInfoEquip", [](Menu&) { Messenger<>::Broadcast(Messages::ItemInfoEquip); }},
-	    {"ItemInfoUpgrade", [](Menu&) { Messenger<>::Broadcast(Messages::ItemInfoUpgrade); }},
-	    {"FreeSafeButton", [](Menu& m) { UiFreeSafe::TryOpenFreeSafe([&m] { m.OpenFreeSafe(); }); }},
-	    {"OpenPlayerProfile",
-	     [](Menu& m) {
-		     AdvisorManager::ShowAdvisor(GlobalStrings::AdvisorProfile);
-		     m.StarScreen("PlayerProfile");
-	     }},
-	    {"do tutorial",
-	     [](Menu& m) {
-		     Metrics::TutorialStep(12, "Tutorial skipped or started");
-		     m.StartTutorial();
-	     }},
-	    {"Skip Tutorial", [](Menu&) { SkipTutorial(); }},
-	    {"Show Controls", [](Menu&) { SkipTutorial(); }},
-	    {"OpenRankInfo", [](Menu& m) { m.StarScreen("RankInfo"); }},
-	    {"Ranked Button",
-	     [](Menu& m) {
-		     GameMode::SetIsCasual(false);
-		     With<PrelobbyManagerRest>(m, [](PrelobbyManagerRest& p) { p.StartRankedPrelobby(); });
-	     }},
-	    {"Casual Button", [](Menu&) {}},
-	    {"PrelobbyBattle",
-	     [](Menu& m) { With<PrelobbyManagerRest>(m, [](PrelobbyManagerRest& p) { p.BattleButtonPressed(); }); }},
-	    {"search_lobby_id",
-	     [](Menu& m) { With<PrelobbyManagerRest>(m, [](PrelobbyManagerRest& p) { p.SearchLobbyIdPressed(); }); }},
-	    {"SearchFriend", [](Menu&) { Messenger<>::Broadcast(Messages::SearchFriend); }},
-	};
-	return EVENTS;
-}
-
 void MainMenuManager::OnGameEvent(const std::string& inEventName)
 {
 	if (const MenuBarItem* item = SearchMenuBarItem(inEventName))
@@ -366,103 +243,6 @@ void MainMenuManager::Run(const Actions& inActions, const std::string& inEventNa
 }
 
 // --- The way back ---
-
-const MainMenuManager::Actions& MainMenuManager::BackActions()
-{
-	using Menu = MainMenuManager;
-	constexpr auto toMainMenu = [](Menu& m) {
-		m.OnGameEvent("MenuBarMainMenu");
-		PlayButtonSound();
-	};
-	constexpr auto leaveParty = [](Menu& m) {
-		With<PrelobbyManagerRest>(m, [](PrelobbyManagerRest& p) { p.ClosePrelobbyPressed(); });
-	};
-	static const Actions ACTIONS = {
-	    {"LoadoutMenu", toMainMenu},
-	    {"InventoryMain", toMainMenu},
-	    {"ShopMain", toMainMenu},
-	    {"ProMode", toMainMenu},
-	    {"InfamyUnlockInfo", toMainMenu},
-	    {"PlayerProfile", toMainMenu},
-	    {"LoadoutMain", toMainMenu},
-	    {"InfamyDailyInfo", [](Menu&) { Messenger<>::Broadcast(Messages::InfamyDailyClose); }},
-	    {"ItemInfo", [](Menu& m) { With<UiItemInfo>(m, [](UiItemInfo& i) { i.CloseItemInfo(); }); }},
-	    {"MainMenu",
-	     [](Menu& m) {
-		     m.ShowExitNotification();
-		     PlayBackSound();
-	     }},
-	    {"SettingsMenu", [](Menu&) { Messenger<>::Broadcast(Messages::SettingsClose); }},
-	    {"PreLobbyRanked", leaveParty},
-	    {"PreLobbyCasual", leaveParty},
-	    {"LoadoutBuildConfig",
-	     [](Menu& m) { With<NewLoadoutsManager>(m, [](NewLoadoutsManager& l) { l.CloseBuildManager(); }); }},
-	    {"NewsMenu",
-	     [](Menu& m) {
-		     m.OnGameEvent("MenuBarMainMenu");
-		     PlayBackSound();
-	     }},
-	    {"TutorialSteps",
-	     [](Menu& m) {
-		     With<TutorialManager>(m, [](TutorialManager& t) { t.CloseTutorialScreens(); });
-		     m.OnGameEvent("MenuBarMainMenu");
-		     PlayBackSound();
-	     }},
-	};
-	return ACTIONS;
-}
-
-const MainMenuManager::Actions& MainMenuManager::TapActions()
-{
-	using Menu = MainMenuManager;
-	constexpr auto toMainMenu = [](Menu& m) {
-		m.OnGameEvent("OpenMainMenu");
-		PlayBackSound();
-	};
-	constexpr auto toMainMenuOn = [](Menu& m) {
-		m.OnGameEvent("OpenMainMenu");
-		PlayButtonSound();
-	};
-	static const Actions ACTIONS = {
-	    {"ItemInfo", [](Menu& m) { With<UiItemInfo>(m, [](UiItemInfo& i) { i.CloseItemInfo(); }); }},
-	    {"InventoryMain", [](Menu&) { UiGridInventoryMenu::SetSelectedItem(nullptr); }},
-	    {"OpenSafeSlot",
-	     [](Menu& m) {
-		     With<OpenSafeSlotManager>(m, [](OpenSafeSlotManager& s) { s.ForceClose(); });
-		     PlayBackSound();
-	     }},
-	    {"EndSeason",
-	     [](Menu& m) {
-		     With<EndSeasonManager>(m, [&m](EndSeasonManager& s) {
-			     if (s.ScreenTouched())
-			     {
-				     m.OnGameEvent("OpenMainMenu");
-				     PlayBackSound();
-			     }
-		     });
-	     }},
-	    {"PopupOfferPurchase",
-	     [](Menu&) {
-		     ShopManager::OpenShop_DailyOffers();
-		     PlayBackSound();
-	     }},
-	    {"PopUpPurchaseCash",
-	     [](Menu&) {
-		     ShopManager::OpenShop_Cash();
-		     PlayBackSound();
-	     }},
-	    {"RankInfo", toMainMenu},
-	    {"PlayerProfile", toMainMenu},
-	    {"InfamyUnlockInfo", toMainMenu},
-	    {"InfamyDailyInfo", [](Menu&) { Messenger<>::Broadcast(Messages::InfamyDailyClose); }},
-	    {"SettingsMenu", [](Menu&) { Messenger<>::Broadcast(Messages::SettingsClose); }},
-	    {"LoadoutBuildConfig",
-	     [](Menu& m) { With<NewLoadoutsManager>(m, [](NewLoadoutsManager& l) { l.CloseBuildManager(); }); }},
-	    {"NewsMenu", toMainMenuOn},
-	    {"Friends", toMainMenuOn},
-	};
-	return ACTIONS;
-}
 
 void MainMenuManager::HandleLateUpdate()
 {

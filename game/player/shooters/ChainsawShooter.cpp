@@ -7,7 +7,7 @@
 #include "engine/maths/Scalar.h"
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
-#include "game/fx/audio/AudioUtilities.h"
+#include "game/fx/audio/ChainsawSounds.h"
 #include "game/player/hands/WeaponAnimators.h"
 
 #include <algorithm>
@@ -25,16 +25,6 @@ constexpr double STARTING_SECONDS = 0.6;
 constexpr float STARTING_FADE = 0.2f;
 constexpr float FADE = 0.5f;
 constexpr float CHAIN_SPEED = 3.0f;
-constexpr float SLOW_PITCH = 0.5f;
-
-void PlayFromStart(engine::AudioSource& outSource, const std::shared_ptr<engine::AudioClip>& inClip)
-{
-	outSource.Stop();
-	outSource.SetVolume(1.0f);
-	outSource.SetPitch(1.0f);
-	outSource.SetClip(inClip);
-	outSource.Play();
-}
 
 } // namespace
 
@@ -51,28 +41,19 @@ void ChainsawShooter::Describe(engine::TypeDescription& outType)
 
 // --- The engine ---
 
-engine::AudioSource& ChainsawShooter::MakeLoop(const std::shared_ptr<engine::AudioClip>& inClip) const
-{
-	engine::AudioSource& source = AudioUtilities::CloneAudioSource(*m_MainAudioSource);
-	source.SetPlaysOnWake(false);
-	source.SetLooping(true);
-	source.SetClip(inClip);
-	return source;
-}
-
 void ChainsawShooter::HandleCreated()
 {
 	FirearmShooter::HandleCreated();
-	m_AudioSourceIdleLoop = MakeLoop(m_IdleLoopSound);
-	m_AudioSourceShootingLoop = MakeLoop(m_ShootSound);
-	m_AudioSourceHitLoop = MakeLoop(nullptr);
+	m_AudioSourceIdleLoop = ChainsawSounds::MakeLoop(*m_MainAudioSource, m_IdleLoopSound);
+	m_AudioSourceShootingLoop = ChainsawSounds::MakeLoop(*m_MainAudioSource, m_ShootSound);
+	m_AudioSourceHitLoop = ChainsawSounds::MakeLoop(*m_MainAudioSource, nullptr);
 }
 
 void ChainsawShooter::HandleEnabled()
 {
 	m_NextAlloweFireTime = {};
 	m_WeaponAnimator->OnHolsterStateChanged.Add(this, &ChainsawShooter::HandleHolsterState);
-	PlayFromStart(*m_MainAudioSource, m_StartingSound);
+	ChainsawSounds::PlayFromStart(*m_MainAudioSource, m_StartingSound);
 	StartTask(Idle(++m_TaskID));
 	FirearmShooter::HandleEnabled();
 }
@@ -94,7 +75,7 @@ engine::Task ChainsawShooter::Idle(int inId)
 	if (inId == m_TaskID)
 	{
 		FindScrollingMaterial();
-		StartTask(CrossFade(m_MainAudioSource, m_AudioSourceIdleLoop, STARTING_FADE, inId));
+		StartTask(ChainsawSounds::CrossFade(m_MainAudioSource, m_AudioSourceIdleLoop, STARTING_FADE, m_TaskID));
 		StartTask(RampChain(0.0f, FADE, inId));
 	}
 }
@@ -104,32 +85,10 @@ void ChainsawShooter::HandleHolsterState(Progress inProgress)
 	if (inProgress == Progress::Began)
 	{
 		++m_TaskID;
-		PlayFromStart(*m_MainAudioSource, m_StoppingSound);
+		ChainsawSounds::PlayFromStart(*m_MainAudioSource, m_StoppingSound);
 		m_AudioSourceIdleLoop->Stop();
 		m_AudioSourceShootingLoop->Stop();
 	}
-}
-
-engine::Task ChainsawShooter::CrossFade(SourceRef inFrom, SourceRef inTo, float inDuration, int inId)
-{
-	co_await engine::NextFrame();
-	inTo->SetVolume(0.0f);
-	inTo->SetPitch(SLOW_PITCH);
-	inTo->Play();
-	const TimeManipulation::TimedObjectNotCompensate fade(inDuration);
-	while (fade > engine::Time::Now() && inId == m_TaskID)
-	{
-		const float share = fade.Normalized01();
-		inFrom->SetVolume(1.0f - share);
-		inFrom->SetPitch(engine::Lerp(1.0f, SLOW_PITCH, share));
-		inTo->SetVolume(share);
-		inTo->SetPitch(engine::Lerp(SLOW_PITCH, 1.0f, share));
-		co_await engine::NextFrame();
-	}
-	inFrom->SetVolume(0.0f);
-	inFrom->Stop();
-	inTo->SetVolume(1.0f);
-	inTo->SetPitch(1.0f);
 }
 
 // --- The chain ---
@@ -188,7 +147,7 @@ void ChainsawShooter::StopFire(FireMode inMode)
 {
 	ShooterBase::StopFire(inMode);
 	++m_TaskID;
-	StartTask(CrossFade(m_AudioSourceShootingLoop, m_AudioSourceIdleLoop, FADE, m_TaskID));
+	StartTask(ChainsawSounds::CrossFade(m_AudioSourceShootingLoop, m_AudioSourceIdleLoop, FADE, m_TaskID));
 	StartTask(RampChain(0.0f, FADE, m_TaskID));
 }
 
@@ -202,7 +161,7 @@ engine::Task ChainsawShooter::Cut(int inId)
 	{
 		co_return;
 	}
-	StartTask(CrossFade(m_AudioSourceIdleLoop, m_AudioSourceShootingLoop, FADE, inId));
+	StartTask(ChainsawSounds::CrossFade(m_AudioSourceIdleLoop, m_AudioSourceShootingLoop, FADE, m_TaskID));
 	StartTask(RampChain(CHAIN_SPEED, FADE, inId));
 	StartTask(WatchHitSound(inId));
 	co_await engine::Seconds(FADE);
@@ -235,31 +194,5 @@ engine::Task ChainsawShooter::WatchHitSound(int inId)
 
 void ChainsawShooter::StartHitSound(Material inMaterial)
 {
-	std::shared_ptr<engine::AudioClip> clip;
-	switch (inMaterial)
-	{
-	case Material::Default:
-	case Material::Metal:
-	case Material::ForceField:
-	case Material::Mechanical:
-	case Material::Water:
-		clip = m_DefaultMaterialSound;
-		break;
-	case Material::Flesh:
-	case Material::BloodSlash:
-	case Material::BloodSpray:
-	case Material::BloodExplosion:
-		clip = m_FleshMaterialSound;
-		break;
-	default:
-		break;
-	}
-	if (clip != nullptr && clip != m_AudioSourceHitLoop->Clip())
-	{
-		m_AudioSourceHitLoop->SetClip(clip);
-	}
-	if (!m_AudioSourceHitLoop->IsPlaying())
-	{
-		m_AudioSourceHitLoop->Play();
-	}
+	ChainsawSounds::PlayHit(*m_AudioSourceHitLoop, inMaterial, m_FleshMaterialSound, m_DefaultMaterialSound);
 }

@@ -34,12 +34,10 @@ protected:
 private:
 	using SourceRef = engine::Ref<engine::AudioSource>;
 
-	engine::AudioSource& MakeLoop(const std::shared_ptr<engine::AudioClip>& inClip) const;
 	engine::Task Idle(int inId);
 	engine::Task Cut(int inId);
 	engine::Task WatchHitSound(int inId);
 	void HandleHolsterState(ReactionDefs::AnimatorStateProgress inProgress);
-	engine::Task CrossFade(SourceRef inFrom, SourceRef inTo, float inDuration, int inId);
 	engine::Task RampChain(float inTarget, float inDuration, int inId);
 	void FindScrollingMaterial();
 

@@ -4,15 +4,13 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Fields.h"
 #include "engine/core/Time.h"
-#include "engine/maths/Scalar.h"
 #include "game/ai/framework/BasicBrain.h"
 #include "game/characters/health/ObjectStatus.h"
-#include "game/fx/audio/AudioUtilities.h"
+#include "game/fx/audio/ChainsawSounds.h"
 #include "game/weapons/bullets/BulletWithEffect.h"
 
 using engine::Quaternion;
 using engine::Vector3;
-using SoundParticleTable::Material;
 
 namespace
 {
@@ -44,18 +42,9 @@ void ChainsawShooter3PV::Describe(engine::TypeDescription& outType)
 void ChainsawShooter3PV::HandleCreated()
 {
 	ShooterBase3PV::HandleCreated();
-	m_AudioSourceIdleLoop = MakeLoop(m_IdleLoopSound);
-	m_AudioSourceShootingLoop = MakeLoop(m_ShootSound);
-	m_AudioSourceHitLoop = MakeLoop(nullptr);
-}
-
-ChainsawShooter3PV::Source ChainsawShooter3PV::MakeLoop(const std::shared_ptr<engine::AudioClip>& inClip)
-{
-	engine::AudioSource& source = AudioUtilities::CloneAudioSource(*m_MainAudioSource);
-	source.SetPlaysOnWake(false);
-	source.SetLooping(true);
-	source.SetClip(inClip);
-	return source;
+	m_AudioSourceIdleLoop = ChainsawSounds::MakeLoop(*m_MainAudioSource, m_IdleLoopSound);
+	m_AudioSourceShootingLoop = ChainsawSounds::MakeLoop(*m_MainAudioSource, m_ShootSound);
+	m_AudioSourceHitLoop = ChainsawSounds::MakeLoop(*m_MainAudioSource, nullptr);
 }
 
 void ChainsawShooter3PV::HandleEnabled()
@@ -107,11 +96,7 @@ engine::Task ChainsawShooter3PV::StopAfterDeath()
 {
 	co_await engine::Seconds(SECONDS_AFTER_DEATH);
 	++m_TaskID;
-	m_MainAudioSource->Stop();
-	m_MainAudioSource->SetVolume(1.0f);
-	m_MainAudioSource->SetPitch(1.0f);
-	m_MainAudioSource->SetClip(m_StoppingSound);
-	m_MainAudioSource->Play();
+	ChainsawSounds::PlayFromStart(*m_MainAudioSource, m_StoppingSound);
 	m_AudioSourceIdleLoop->Stop();
 	m_AudioSourceShootingLoop->Stop();
 }
@@ -120,38 +105,12 @@ engine::Task ChainsawShooter3PV::StopAfterDeath()
 
 engine::Task ChainsawShooter3PV::StartSound(int inTaskID)
 {
-	m_MainAudioSource->SetVolume(1.0f);
-	m_MainAudioSource->SetPitch(1.0f);
-	m_MainAudioSource->SetClip(m_StartingSound);
-	m_MainAudioSource->Play();
+	ChainsawSounds::PlayFromStart(*m_MainAudioSource, m_StartingSound);
 	co_await engine::Seconds(STARTING_SECONDS);
 	if (inTaskID == m_TaskID)
 	{
-		co_await CrossFade(m_MainAudioSource, m_AudioSourceIdleLoop, FADE_TO_IDLE_AT_START, inTaskID);
+		co_await ChainsawSounds::CrossFade(m_MainAudioSource, m_AudioSourceIdleLoop, FADE_TO_IDLE_AT_START, m_TaskID);
 	}
-}
-
-// One that is interrupted jumps to its end.
-engine::Task ChainsawShooter3PV::CrossFade(Source inFrom, Source inTo, float inDuration, int inTaskID)
-{
-	co_await engine::NextFrame();
-	inTo->SetVolume(0.0f);
-	inTo->SetPitch(0.5f);
-	inTo->Play();
-	const TimeManipulation::TimedObjectNotCompensate fade(inDuration);
-	while (fade > engine::Time::Now() && inTaskID == m_TaskID)
-	{
-		const float share = fade.Normalized01();
-		inFrom->SetVolume(1.0f - share);
-		inFrom->SetPitch(engine::Lerp(1.0f, 0.5f, share));
-		inTo->SetVolume(share);
-		inTo->SetPitch(engine::Lerp(0.5f, 1.0f, share));
-		co_await engine::NextFrame();
-	}
-	inFrom->SetVolume(0.0f);
-	inFrom->Stop();
-	inTo->SetVolume(1.0f);
-	inTo->SetPitch(1.0f);
 }
 
 // --- Cutting ---
@@ -165,7 +124,7 @@ void ChainsawShooter3PV::BeginFire(const Position&, FireMode)
 void ChainsawShooter3PV::StopFire(FireMode)
 {
 	m_TaskID += 2;
-	StartTask(CrossFade(m_AudioSourceShootingLoop, m_AudioSourceIdleLoop, FADE_SECONDS, m_TaskID));
+	StartTask(ChainsawSounds::CrossFade(m_AudioSourceShootingLoop, m_AudioSourceIdleLoop, FADE_SECONDS, m_TaskID));
 	SetIsFiring(false);
 }
 
@@ -179,7 +138,7 @@ engine::Task ChainsawShooter3PV::FireWhileHeld(int inTaskID)
 	{
 		co_return;
 	}
-	StartTask(CrossFade(m_AudioSourceIdleLoop, m_AudioSourceShootingLoop, FADE_SECONDS, inTaskID));
+	StartTask(ChainsawSounds::CrossFade(m_AudioSourceIdleLoop, m_AudioSourceShootingLoop, FADE_SECONDS, m_TaskID));
 	StartTask(WatchHits(inTaskID));
 	co_await engine::Seconds(FADE_SECONDS);
 	while (inTaskID == m_TaskID)
@@ -253,7 +212,8 @@ engine::Task ChainsawShooter3PV::WatchHits(int inTaskID)
 	{
 		if (m_LastHitTimeStamp >= engine::Time::Now() - HIT_SOUND_SECONDS)
 		{
-			StartHitSound();
+			ChainsawSounds::PlayHit(*m_AudioSourceHitLoop, m_LastHitMaterial, m_FleshMaterialSound,
+			                        m_DefaultMaterialSound);
 		}
 		else
 		{
@@ -262,35 +222,4 @@ engine::Task ChainsawShooter3PV::WatchHits(int inTaskID)
 		co_await engine::NextFrame();
 	}
 	m_AudioSourceHitLoop->Stop();
-}
-
-void ChainsawShooter3PV::StartHitSound()
-{
-	std::shared_ptr<engine::AudioClip> clip;
-	switch (m_LastHitMaterial)
-	{
-	case Material::Flesh:
-	case Material::BloodSlash:
-	case Material::BloodSpray:
-	case Material::BloodExplosion:
-		clip = m_FleshMaterialSound;
-		break;
-	case Material::Default:
-	case Material::Metal:
-	case Material::ForceField:
-	case Material::Mechanical:
-	case Material::Water:
-		clip = m_DefaultMaterialSound;
-		break;
-	default:
-		break;
-	}
-	if (clip != nullptr && clip != m_AudioSourceHitLoop->Clip())
-	{
-		m_AudioSourceHitLoop->SetClip(clip);
-	}
-	if (!m_AudioSourceHitLoop->IsPlaying())
-	{
-		m_AudioSourceHitLoop->Play();
-	}
 }

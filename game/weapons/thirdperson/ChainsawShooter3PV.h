@@ -37,16 +37,13 @@ protected:
 private:
 	using Source = engine::Ref<engine::AudioSource>;
 
-	Source MakeLoop(const std::shared_ptr<engine::AudioClip>& inClip);
 	engine::Task StartSound(int inTaskID);
-	engine::Task CrossFade(Source inFrom, Source inTo, float inDuration, int inTaskID);
 	engine::Task FireWhileHeld(int inTaskID);
 	void Fire();
 	engine::Quaternion BladeRotation(const engine::SceneObject& inBlade) const;
 
 	void HandleBulletHit(Bullet& inBullet, const DestructionDefs::RaycastHit* inHit, bool inIsHandled);
 	engine::Task WatchHits(int inTaskID);
-	void StartHitSound();
 
 	void RegisterDestructionEvent();
 	void UnregisterDestructionEvent();

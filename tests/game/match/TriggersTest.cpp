@@ -7,6 +7,7 @@
 #include "game/match/triggers/MovingDoor.h"
 #include "game/match/triggers/Randomizer.h"
 #include "game/match/triggers/TriggerArea.h"
+#include "game/weapons/explosives/GrenadeBullet.h"
 
 #include "tests/support/Frames.h"
 #include "tests/support/TemplateText.h"
@@ -165,6 +166,23 @@ TEST(Glass, CracksBreaksAndIsWholeAgain)
 	EXPECT_TRUE(pane.Find("Glass")->IsActive());
 	shoot();
 	EXPECT_THAT(story, ElementsAre(GlassState::Cracked, GlassState::Broken, GlassState::Original, GlassState::Cracked));
+}
+
+TEST(Glass, BreaksForAGrenadeWhichFliesOn)
+{
+	const SceneObject& pane = *engine::Template::Load("Level/Pane").Instantiate();
+	for (const char* name : {"Entities/FragGrenade", "Entities/FlashGrenade"})
+	{
+		pane.GetComponent<GlassStatus>()->SetStatus(GlassState::Original, false);
+		SceneObject& grenade = *engine::Template::Load(name).Instantiate();
+		grenade.SetPosition({0.0f, 0.2f, -3.0f});
+		grenade.GetComponent<GrenadeBullet>()->Activate();
+		grenade.GetComponent<engine::RigidBody>()->SetVelocity({0.0f, 2.0f, 12.0f});
+		RunSeconds(0.5);
+		EXPECT_EQ(pane.GetComponent<GlassStatus>()->GetStatus(), GlassState::Broken) << name;
+		EXPECT_GT(grenade.Position().Z, 1.5f) << name;
+		grenade.Destroy();
+	}
 }
 
 TEST(Randomizer, DrawsByWeightAndFurnishes)

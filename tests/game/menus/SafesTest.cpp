@@ -7,6 +7,7 @@
 #include "engine/render/Screen.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiManager.h"
+#include "engine/ui/UiNotice.h"
 #include "game/ExecutionOrder.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/services/BackendService.h"
@@ -71,6 +72,11 @@ protected:
 		RunUntil([this] { return m_Script.IsFinished(); }, 5.0);
 		RunSeconds(0.3);
 	}
+	void GoOnByGamepad()
+	{
+		m_Script.Press(engine::GamepadKey(0, 1), 0.05).Wait(0.1);
+		RunUntil([this] { return m_Script.IsFinished(); }, 5.0);
+	}
 	void TapBesideAll()
 	{
 		m_Script.PutMouse({960.0f, 700.0f}).Wait(0.1).Press(engine::KeyCode::MouseLeft, 0.05).Wait(0.1);
@@ -95,7 +101,7 @@ protected:
 	}
 
 	// From the moment of its opening back to the menu.
-	void ExpectAnOpening(const std::string& inScene, std::size_t inLeastCards = 2)
+	void ExpectAnOpening(const std::string& inScene, std::size_t inLeastCards = 2, bool inHasGamepad = false)
 	{
 		ASSERT_TRUE(RunUntil([&] { return Scenes::IsLoaded(inScene); }, 3.0)) << inScene;
 		ASSERT_TRUE(RunUntil([] { return UiManager::IsVisible("SafeReward") && CountCards() > 0; }, 12.0));
@@ -103,7 +109,7 @@ protected:
 		TapBesideAll();
 		EXPECT_TRUE(UiManager::IsVisible("SafeReward")) << "the cards are still being dealt";
 		RunSeconds(3.0);
-		TapBesideAll();
+		inHasGamepad ? GoOnByGamepad() : TapBesideAll();
 		RunSeconds(0.5);
 		EXPECT_TRUE(MainMenuManager::Instance()->IsScreenOpen("MainMenu"));
 		EXPECT_FALSE(Scenes::IsLoaded("Safes"));
@@ -143,7 +149,8 @@ TEST_F(SafesTest, GoldOpensOneAtOnceAndFreesTheDrillForTheNext)
 	ASSERT_TRUE(UiManager::IsVisible("OpenSafeSlot"));
 	EXPECT_TRUE(Find("OpenSafeSlot/Panel/Running")->IsActive());
 	Click("OpenSafeSlot/Panel/OpenNow");
-	ExpectAnOpening("safe_tarrowin_2");
+	ExpectAnOpening("safe_tarrowin_2", 2, true);
+	EXPECT_EQ(engine::FindComponent<engine::UiNotice>(), nullptr) << "the same press asks whether to leave the game";
 	ExpectTheBackendsBalances();
 
 	Click("MainMenu/Safes/Safe3");

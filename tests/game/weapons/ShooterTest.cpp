@@ -1,5 +1,7 @@
 #include "game/defs/items/ItemFactory.h"
 #include "game/defs/weapons/WeaponItemDescription.h"
+#include "game/weapons/thirdperson/ChainsawShooter3PV.h"
+#include "game/weapons/thirdperson/ChargedShooter3PV.h"
 #include "game/weapons/thirdperson/OneShotShooter3PV.h"
 #include "game/weapons/thirdperson/QuickShotShooter3PV.h"
 
@@ -121,4 +123,46 @@ TEST_F(ShooterTest, TellsItsHolderWhenTheMagazineIsEmpty)
 	EXPECT_TRUE(!gun.IsReloading() && gun.CanShoot());
 	CountHits(enemy, gun, 1.0);
 	EXPECT_FALSE(gun.CanReload());
+}
+
+TEST_F(ShooterTest, AChainsawWorksUpAndCutsOnlyWhatIsNear)
+{
+	HumanStatus& owner = PutHuman(Side::Team1, {});
+	HumanStatus& enemy = PutHuman(Side::Team2, {0.0f, 0.0f, 1.5f});
+	auto& saw = PutGun<ChainsawShooter3PV>(owner, R"(ChainsawShooter3PV m_WeaponID="M16" m_BaseFireRate="0.1"
+		m_StartingSound="shot" m_IdleLoopSound="shot" m_StoppingSound="shot" m_FleshMaterialSound="shot")");
+	EXPECT_NEAR(CountHits(enemy, saw, 1.5), 9, 2);
+	enemy.Holder().SetPosition({0.0f, 0.0f, 4.0f});
+	EXPECT_EQ(CountHits(enemy, saw, 1.0), 0);
+}
+
+TEST_F(ShooterTest, TheNextArrowLiesOnTheBowAfterAWhile)
+{
+	HumanStatus& owner = PutHuman(Side::Team1, {});
+	HumanStatus& enemy = PutHuman(Side::Team2, {0.0f, 0.0f, 2.0f});
+	auto& bow = PutGun<BowShooter3PV>(owner, R"(BowShooter3PV m_WeaponID="Glock" m_Projectile="Muzzle")");
+	const engine::SceneObject& arrow = *bow.Holder().Find("Muzzle");
+	EXPECT_EQ(CountHits(enemy, bow, 0.2), 1);
+	EXPECT_FALSE(arrow.IsActive());
+	RunSeconds(0.6);
+	EXPECT_TRUE(arrow.IsActive());
+}
+
+TEST_F(ShooterTest, AChargedWeaponFiresOnceItIsCharged)
+{
+	HumanStatus& owner = PutHuman(Side::Team1, {});
+	HumanStatus& enemy = PutHuman(Side::Team2, {0.0f, 0.0f, 2.0f});
+	auto& gun = PutGun<QuickShotShooterCharged3PV>(
+	    owner, R"(QuickShotShooterCharged3PV m_ChargeSound="shot"/><QuickShotShooter3PV m_WeaponID="M16")");
+	int hits = 0;
+	enemy.OnDamageReceived.Add([&](float, float, float, DestructionDefs::DamageType, const HitInfo*, bool) { ++hits; });
+	const auto hold = [&](double inSeconds) {
+		gun.BeginFire(*enemy.Holder().Find("Chest"), FireMode::Standart);
+		RunSeconds(inSeconds);
+		gun.StopFire(FireMode::Standart);
+		RunSeconds(0.3);
+		return std::exchange(hits, 0);
+	};
+	EXPECT_EQ(hold(0.3), 0) << "released too early";
+	EXPECT_NEAR(hold(1.5), 10, 1);
 }

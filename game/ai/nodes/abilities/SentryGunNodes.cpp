@@ -1,6 +1,5 @@
 #include "game/ai/nodes/abilities/SentryGunNodes.h"
 
-#include "engine/physics/PhysicsWorld.h"
 #include "game/ai/framework/BasicBrain.h"
 #include "game/ai/nodes/combat/ShootNodes.h"
 
@@ -13,9 +12,6 @@ namespace
 
 constexpr float ARMS_REACH2 = 2.0f * 2.0f;
 constexpr float FAR_ENEMY2 = 17.0f * 17.0f;
-constexpr float LONGEST_SIGHT = 20.0f;
-constexpr float SIGHT_RAY = 10.0f;
-constexpr float RAY_START = 0.2f; // before the own barrel
 
 bool IsNoTarget(const DistanceInfo& inEntry)
 {
@@ -131,27 +127,7 @@ BasicBrain* BehaviorSentryGunAttackShootRandomly::GetNotObstructedBrain()
 {
 	const engine::SceneObject* barrel = m_HumanMemory.GetShootAtTransform();
 	const Vector3 origin = barrel != nullptr ? barrel->Position() : RootPositionOf(m_HumanMemory);
-	for (DistanceInfo& entry : m_CachedResult)
-	{
-		const engine::SceneObject* shootAt = entry.Brain()->Memory().GetShootAtTransform();
-		if (shootAt == nullptr)
-		{
-			continue;
-		}
-		const Vector3 way = shootAt->Position() - origin;
-		if (way.Length() > LONGEST_SIGHT)
-		{
-			return nullptr;
-		}
-		const Vector3 direction = way.Normalized();
-		const auto hit =
-		    engine::PhysicsWorld::Raycast({origin + direction * RAY_START, direction}, SIGHT_RAY, SIGHT_LAYERS);
-		if (!hit || entry.Distance() < hit->Distance + RAY_START)
-		{
-			return entry.Brain();
-		}
-	}
-	return nullptr;
+	return BehaviorSoldierAttackShoot::FindInSight(m_CachedResult, origin);
 }
 
 void BehaviorSentryGunIdle::OnTick(float)

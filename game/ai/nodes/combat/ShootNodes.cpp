@@ -264,9 +264,7 @@ BehaviorSoldierAttackShoot::Target BehaviorSoldierAttackShoot::GetTarget()
 // The nearest first.
 BasicBrain* BehaviorSoldierAttackShoot::GetNotObstructedBrain()
 {
-	constexpr float LOOK_AHEAD = 0.2f; // seconds, and metres in front of the body
-	constexpr float ALWAYS_OBSTRUCTED_RANGE = 20.0f;
-	constexpr float RAY_LENGTH = 10.0f;
+	constexpr float LOOK_AHEAD = 0.2f; // seconds
 	Vector3 origin = ChestPositionOf(m_HumanMemory);
 	if (m_HumanMemory.CharacterController)
 	{
@@ -274,22 +272,31 @@ BasicBrain* BehaviorSoldierAttackShoot::GetNotObstructedBrain()
 		const Vector3 step = m_HumanMemory.CharacterController->Velocity() * LOOK_AHEAD;
 		origin += engine::Dot(step, m_HumanMemory.RootTransform->Forward()) < 0.0f ? step : Vector3::Zero();
 	}
-	for (DistanceInfo& entry : m_CachedResult)
+	return FindInSight(m_CachedResult, origin);
+}
+
+BasicBrain* BehaviorSoldierAttackShoot::FindInSight(TeamAIManager::DistanceList& inNearestFirst,
+                                                    const Vector3& inOrigin)
+{
+	constexpr float RAY_START = 0.2f; // metres, in front of the own body
+	constexpr float ALWAYS_OBSTRUCTED_RANGE = 20.0f;
+	constexpr float RAY_LENGTH = 10.0f;
+	for (DistanceInfo& entry : inNearestFirst)
 	{
 		const engine::SceneObject* const shootAt = entry.Brain()->Memory().GetShootAtTransform();
 		if (shootAt == nullptr || !entry.Brain()->IsAlive())
 		{
 			continue;
 		}
-		const Vector3 way = shootAt->Position() - origin;
+		const Vector3 way = shootAt->Position() - inOrigin;
 		if (way.Length() > ALWAYS_OBSTRUCTED_RANGE)
 		{
 			return nullptr;
 		}
 		const Vector3 direction = way.Normalized();
 		const auto hit =
-		    engine::PhysicsWorld::Raycast({origin + direction * LOOK_AHEAD, direction}, RAY_LENGTH, SIGHT_LAYERS);
-		if (!hit || entry.Distance() < hit->Distance + LOOK_AHEAD)
+		    engine::PhysicsWorld::Raycast({inOrigin + direction * RAY_START, direction}, RAY_LENGTH, SIGHT_LAYERS);
+		if (!hit || entry.Distance() < hit->Distance + RAY_START)
 		{
 			return entry.Brain();
 		}

@@ -47,6 +47,8 @@ public:
 	static engine::Vector3 GetShootDirY0(const engine::Vector3& inFrom, const engine::SceneObject& inTarget);
 	// Turned far enough.
 	static bool CanShoot(const engine::Vector3& inForward, const engine::Vector3& inShootForward, bool inIsNear);
+	// The first among them whom a shot from there would reach.
+	static BasicBrain* FindInSight(TeamAIManager::DistanceList& inNearestFirst, const engine::Vector3& inOrigin);
 
 private:
 	struct Target

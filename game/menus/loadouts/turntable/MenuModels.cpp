@@ -140,6 +140,16 @@ engine::Task MenuModels::LoadCharacter(std::string inItem, Order inOrder, Ref<Sc
 	holder.m_Character = body;
 }
 
+void MenuModels::Replace(Ref<SceneObject>& outPlace, SceneObject& inLoaded, const Order& inOrder)
+{
+	if (inOrder.DestroysPrevious)
+	{
+		DestroyObject(outPlace);
+	}
+	outPlace = inLoaded;
+	MenuModelParts::ForceSetLODto0(inLoaded);
+}
+
 engine::Task MenuModels::LoadPrimaryWeapon(std::string inItem, Order inOrder)
 {
 	co_await Load(MenuWeapons, PlayerDefs::MENU_CHARACTER_PREFIX + inItem);
@@ -150,12 +160,7 @@ engine::Task MenuModels::LoadPrimaryWeapon(std::string inItem, Order inOrder)
 	}
 	SideHolder& holder = *inOrder.Holder;
 	EquipSkin::SetSkinMaterial(weapon, m_SkinID);
-	if (inOrder.DestroysPrevious)
-	{
-		DestroyObject(holder.m_Primary);
-	}
-	holder.m_Primary = weapon;
-	MenuModelParts::ForceSetLODto0(*weapon);
+	Replace(holder.m_Primary, *weapon, inOrder);
 	PositionItem(weapon, holder.m_Character.Get(), MenuModelParts::RIGHT_HAND);
 	SetAnimWeapon(inItem, holder.m_Character.Get());
 }
@@ -169,12 +174,7 @@ engine::Task MenuModels::LoadSecondaryWeapon(std::string inItem, Order inOrder)
 		co_return;
 	}
 	SideHolder& holder = *inOrder.Holder;
-	if (inOrder.DestroysPrevious)
-	{
-		DestroyObject(holder.m_Secondary);
-	}
-	holder.m_Secondary = weapon;
-	MenuModelParts::ForceSetLODto0(*weapon);
+	Replace(holder.m_Secondary, *weapon, inOrder);
 	PositionItem(weapon, holder.m_Character.Get(), MenuModelParts::LEFT_HAND);
 }
 
@@ -187,12 +187,7 @@ engine::Task MenuModels::LoadMask(std::string inItem, Order inOrder)
 		co_return;
 	}
 	SideHolder& holder = *inOrder.Holder;
-	if (inOrder.DestroysPrevious)
-	{
-		DestroyObject(holder.m_Mask);
-	}
-	holder.m_Mask = mask;
-	MenuModelParts::ForceSetLODto0(*mask);
+	Replace(holder.m_Mask, *mask, inOrder);
 	PositionMask(mask, holder.m_Character.Get(), inOrder.Character);
 }
 

@@ -103,6 +103,8 @@ private:
 	static void PositionItem(engine::SceneObject* outItem, engine::SceneObject* inBody, const char* inPlace);
 	static void PositionMask(engine::SceneObject* outMask, engine::SceneObject* inBody,
 	                         PlayerDefs::PlayerCharacter inCharacter);
+	static void Replace(engine::Ref<engine::SceneObject>& outPlace, engine::SceneObject& inLoaded,
+	                    const Order& inOrder);
 	static void DestroyArmors(SideHolder& outHolder);
 
 	engine::Ref<engine::SceneObject> m_CharactersRoot;

@@ -1,0 +1,177 @@
+#pragma once
+
+#include "game/backend/services/BackendRecords.h"
+
+// What travels for more than the player's own account: friends, leaderboards, shared groups and matches.
+
+// --- Others ---
+
+struct PlayerRequest
+{
+	std::string PlayFabId;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct ProfileResult
+{
+	struct PlayerProfile PlayerProfile;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct FriendInfo
+{
+	std::string FriendPlayFabId;
+	PlayerProfile Profile;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct FriendsResult
+{
+	std::vector<FriendInfo> Friends;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct LeaderboardRequest
+{
+	std::string StatisticName;
+	int StartPosition = 0;
+	int MaxResultsCount = 0;
+	std::optional<int> Version; // none for the newest
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct LeaderboardEntry
+{
+	std::string PlayFabId;
+	std::string DisplayName;
+	int Position = 0; // from 0
+	int StatValue = 0;
+	PlayerProfile Profile;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct LeaderboardResult
+{
+	std::vector<LeaderboardEntry> Leaderboard;
+	int Version = 0;
+	std::optional<std::string> NextReset;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct StatisticRequest
+{
+	std::string StatisticName;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct StatisticVersion
+{
+	std::string StatisticName;
+	int Version = 0;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct StatisticVersionsResult
+{
+	std::vector<StatisticVersion> StatisticVersions; // the newest last
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct SharedGroupRequest
+{
+	std::string SharedGroupId;
+	bool GetMembers = false;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct SharedGroupResult
+{
+	OrderedMap<UserDataRecord> Data;
+	std::vector<std::string> MemberIds; // "Members"; only when they were asked for
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct UpdateSharedGroupRequest
+{
+	std::string SharedGroupId;
+	OrderedMap<std::string> Data;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+// --- Matches ---
+
+// Which games are meant: those that have one of these sets of tags.
+struct TagFilter
+{
+	std::vector<OrderedMap<std::string>> Includes;
+	std::vector<OrderedMap<std::string>> Excludes;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct MatchmakeRequest
+{
+	std::string LobbyId;
+	struct TagFilter TagFilter;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct MatchmakeResult
+{
+	std::string LobbyID;
+	std::string Ticket;
+	std::string ServerIPV4Address;
+	std::string ServerIPV6Address;
+	std::optional<int> ServerPort;
+	std::string Status;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct CurrentGamesRequest
+{
+	std::string BuildVersion;
+	std::string GameMode;
+	std::string Region;
+	std::string StatisticName;
+	struct TagFilter TagFilter;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct GameInfo
+{
+	std::string LobbyID;
+	std::string BuildVersion;
+	std::string GameMode;
+	std::string Region;
+	std::string ServerIPV4Address;
+	std::string ServerIPV6Address;
+	std::optional<int> ServerPort;
+	OrderedMap<std::string> Tags;
+
+	void Members(JsonMembers& ioMembers);
+};
+
+struct CurrentGamesResult
+{
+	int GameCount = 0;
+	int PlayerCount = 0;
+	std::vector<GameInfo> Games;
+
+	void Members(JsonMembers& ioMembers);
+};
