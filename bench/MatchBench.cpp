@@ -1,5 +1,6 @@
-// What a match in the bank costs its server: eight clients, each a process of its own, whose scripted players drill,
-// jam, carry and shoot. Aim: at most a fiftieth of a core, 64 megabytes, and 4 kilobytes a second to each of them.
+// What a match in the bank costs: eight clients, each a process of its own, whose scripted players drill, jam, carry
+// and shoot. Aims: for the server at most a fiftieth of a core, 64 megabytes, and 4 kilobytes a second to each of them;
+// for a client that draws it all 3 ms a frame, apart from what a graphics card does.
 
 #include "tests/support/LocalNetwork.h"
 #include "tests/support/Processes.h"
@@ -7,8 +8,10 @@
 #include "apps/scripted/ScriptedClient.h"
 #include "apps/scripted/ScriptedHeist.h"
 #include "engine/core/SceneObject.h"
+#include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
 #include "engine/net/Network.h"
+#include "engine/render/Window.h"
 #include "game/ExecutionOrder.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/match/modes/GameManager.h"
@@ -21,6 +24,7 @@
 
 #include <benchmark/benchmark.h>
 
+#include <cstdlib>
 #include <ctime>
 #include <sys/resource.h>
 
@@ -32,6 +36,7 @@ namespace
 constexpr int PLAYERS = 8;
 constexpr double SPEED = 4.0;
 constexpr double MEASURED_SECONDS = 60.0; // of the first round
+constexpr double SECONDS_TO_SETTLE = 10.0;
 
 double ProcessorSeconds()
 {
@@ -68,11 +73,21 @@ void RunServer(Board& outBoard)
 	outBoard.Write("megabytes", Megabytes());
 }
 
-void RunPlayer(const Board& inBoard, int inPlace)
+// With all that a player sees and hears, at the best quality, up to the driver: that throws it away.
+bool OpenWindow()
 {
+	setenv("GALLIUM_NOOP", "1", 1);
+	engine::WindowOptions window;
+	window.IsOffscreen = true;
+	return engine::Window::Open(window);
+}
+
+void RunPlayer(Board& outBoard, int inPlace)
+{
+	const bool isSeen = inPlace == 0 && OpenWindow();
 	Settings::SettingsManager::Init();
 	SetUpNetwork();
-	const engine::EndPoint server = LocalNetwork::StartClient(inBoard);
+	const engine::EndPoint server = LocalNetwork::StartClient(outBoard);
 	engine::SceneObject& player = engine::SceneObject::Create("Player");
 	player.SurviveSceneLoads();
 	auto& client = player.AddComponent<ScriptedClient>();
@@ -81,6 +96,15 @@ void RunPlayer(const Board& inBoard, int inPlace)
 	player.AddComponent<ScriptedHeist>().SetIsKeen(inPlace < 2);
 	const std::string name = "Player" + std::to_string(inPlace);
 	client.Join(server, std::make_shared<NetConnectToken>(name, name, NetHashLoader::LoadHashFromResource()));
+	if (isSeen)
+	{
+		RunFramesUntil(&GameManager::IsGameRunning, 60.0, SPEED);
+		RunFrames(SECONDS_TO_SETTLE, SPEED);
+		const double start = ProcessorSeconds();
+		RunFrames(MEASURED_SECONDS / 2.0, SPEED);
+		const double frames = MEASURED_SECONDS / 2.0 / engine::Time::SERVER_FRAME;
+		outBoard.Write("frame", (ProcessorSeconds() - start) / frames * 1000.0);
+	}
 	RunFrames(1000.0, SPEED);
 }
 
@@ -90,6 +114,7 @@ void ServerOfAMatch(benchmark::State& outState)
 	double processor = 0.0;
 	double megabytes = 0.0;
 	double kilobytes = 0.0;
+	double frame = 0.0;
 	for (auto _ : outState)
 	{
 		Processes processes;
@@ -102,10 +127,12 @@ void ServerOfAMatch(benchmark::State& outState)
 		processor = board.ReadNumber("processor");
 		megabytes = board.ReadNumber("megabytes");
 		kilobytes = board.ReadNumber("kilobytes");
+		frame = board.ReadNumber("frame");
 	}
 	outState.counters["processor seconds a second"] = processor;
 	outState.counters["megabytes"] = megabytes;
 	outState.counters["kilobytes a second to each"] = kilobytes;
+	outState.counters["a client's milliseconds a frame"] = frame;
 }
 BENCHMARK(ServerOfAMatch)->Iterations(1)->Unit(benchmark::kSecond);
 

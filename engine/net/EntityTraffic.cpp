@@ -32,6 +32,8 @@ namespace
 {
 
 constexpr int SOURCE_BITS = 16;
+// The physics does not survive any number that a float can hold.
+constexpr float WORLD = 1e5f;
 
 // The place of a new entity, by its type's own compression.
 Property PlaceOf(const NetType& inType)
@@ -41,8 +43,10 @@ Property PlaceOf(const NetType& inType)
 
 void WritePlace(const SceneObject& inObject, const NetType& inType, BitWriter& outMessage)
 {
-	const Vector3 position = inObject.Position();
-	const Quaternion rotation = inObject.Rotation();
+	// What something has thrown out of the world must not cost its readers their connection.
+	const bool isInWorld = inObject.Position().Length() < WORLD;
+	const Vector3 position = isInWorld ? inObject.Position() : Vector3::Zero();
+	const Quaternion rotation = isInWorld ? inObject.Rotation() : Quaternion();
 	const std::array<NetValue, 3> slots{NetValue{{position.X, position.Y, position.Z, 0.0f}, 0, nullptr},
 	                                    NetValue{{rotation.X, rotation.Y, rotation.Z, rotation.W}, 0, nullptr}};
 	const Property place = PlaceOf(inType);
@@ -55,8 +59,6 @@ void ReadPlace(NewEntity& outNew, BitReader& inMessage)
 	const Property place = PlaceOf(*outNew.Type);
 	WireValue::Read(place, inMessage).ToSlots(place, slots.data());
 	outNew.Position = {slots[0].Numbers[0], slots[0].Numbers[1], slots[0].Numbers[2]};
-	// The physics does not survive any number that a float can hold.
-	constexpr float WORLD = 1e5f;
 	if (!(outNew.Position.Length() < WORLD))
 	{
 		throw PacketError("an entity far out of the world");

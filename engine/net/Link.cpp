@@ -141,7 +141,9 @@ void Link::Read(const std::vector<std::uint8_t>& inBytes, PacketContents& inCont
 	{
 		inContents.HandleRepeated(*this, packet, m_Repeated.TakeNumber(*repeated));
 	}
-	m_RemoteStates.Read(packet, {m_NewestReceived, baseDistance != 0, m_NewestReceived - baseDistance},
+	const bool hasBase = baseDistance != 0;
+	m_RemoteStates.Read(packet,
+	                    {m_NewestReceived, hasBase, m_NewestReceived - (hasBase ? baseDistance : MAX_BASE_DISTANCE)},
 	                    [&](EntityId inEntity, const Property& inProperty, const WireValue& inValue) {
 		                    inContents.HandleValue(*this, inEntity, inProperty, inValue);
 	                    });

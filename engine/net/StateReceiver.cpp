@@ -72,27 +72,26 @@ WireValue StateReceiver::ReadValue(Known& outKnown, const Property& inProperty, 
 		return WireValue::Read(inProperty, inPacket);
 	}
 	std::deque<Past>& history = outKnown.History;
-	const auto isUsable = [&](const Past& inPast) {
-		return inPast.Property == inProperty.Index && inHeader.HasBase && inPast.Packet <= inHeader.Base;
-	};
-	const auto base = std::find_if(history.rbegin(), history.rend(), isUsable);
+	const auto oldest = std::find_if(history.rbegin(), history.rend(), [&](const Past& inPast) {
+		return inPast.Property == inProperty.Index && inPast.Packet <= inHeader.Base;
+	});
 	WireValue value;
 	if (inIsDifference || (inHeader.HasBase && inPacket.ReadBool()))
 	{
-		if (base == history.rend())
+		if (!inHeader.HasBase || oldest == history.rend())
 		{
 			throw PacketError("a difference from nothing");
 		}
-		value = WireValue::ReadDifference(inProperty, base->Value, inPacket);
+		value = WireValue::ReadDifference(inProperty, oldest->Value, inPacket);
 	}
 	else
 	{
 		value = WireValue::Read(inProperty, inPacket);
 	}
-	// The sender never goes back to a value older than the base of this packet.
-	if (base != history.rend())
+	// The sender never goes back to an older one.
+	if (oldest != history.rend())
 	{
-		const std::int64_t kept = base->Packet;
+		const std::int64_t kept = oldest->Packet;
 		std::erase_if(history,
 		              [&](const Past& inPast) { return inPast.Property == inProperty.Index && inPast.Packet < kept; });
 	}

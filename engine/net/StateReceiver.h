@@ -30,7 +30,9 @@ public:
 	{
 		std::int64_t Number = 0; // never starts over: a value may rest for hours and still be a base
 		bool HasBase = false;
-		std::int64_t Base = 0; // the latest packet that the sender knew to have arrived
+		// The latest packet that the sender knew to have arrived. Without one, that from which it might at most have
+		// counted: a receiver that halted for a while finds many packets that no answer of its own has reached.
+		std::int64_t Base = 0;
 	};
 	using Apply = std::function<void(EntityId, const Property&, const WireValue&)>;
 	void Read(BitReader& inPacket, const Packet& inHeader, const Apply& inApply);

@@ -23,6 +23,15 @@ protected:
 	// A packet each way. Gives the names of the properties that the client got.
 	std::string Exchange(bool inIsLost = false)
 	{
+		Tell(inIsLost);
+		m_Client.Send(m_Transport, *this, m_Step, m_Step, false);
+		m_Server.Read(m_Line.FromSession.back(), *this, m_Step);
+		m_Line = {};
+		return m_Arrived;
+	}
+	// The server's half of it.
+	void Tell(bool inIsLost = false)
+	{
 		m_Step += Link::SEND_INTERVAL;
 		m_Values.Capture(m_Step);
 		m_Arrived.clear();
@@ -31,10 +40,7 @@ protected:
 		{
 			m_Client.Read(m_Line.FromSession.back(), *this, m_Step);
 		}
-		m_Client.Send(m_Transport, *this, m_Step, m_Step, false);
-		m_Server.Read(m_Line.FromSession.back(), *this, m_Step);
 		m_Line = {};
-		return m_Arrived;
 	}
 
 	SampleState m_State;
@@ -103,5 +109,22 @@ TEST_F(LinkTest, AValueMayRestForHours)
 			Exchange();
 		}
 		EXPECT_NEAR(m_Copy.Float(SampleState::YAW), yaw, 0.02f);
+	}
+}
+
+// He finds all that came meanwhile at once, and has answered nothing of it.
+TEST_F(LinkTest, WhoHaltedForMinutesReadsOn)
+{
+	const auto turn = [&](int inPacket) { m_State.SetFloat(SampleState::YAW, static_cast<float>(inPacket % 300)); };
+	for (int packet = 0; packet < 5000; ++packet)
+	{
+		turn(packet);
+		Tell();
+	}
+	for (int packet = 0; packet < 50; ++packet)
+	{
+		turn(packet);
+		Exchange();
+		EXPECT_NEAR(m_Copy.Float(SampleState::YAW), static_cast<float>(packet), 0.02f);
 	}
 }

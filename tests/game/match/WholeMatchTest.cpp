@@ -1,9 +1,21 @@
+#include "engine/core/Log.h"
+#include "engine/net/Network.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/modes/GameModeBase.h"
+#include "tests/support/LobbyMatch.h"
+#include "tests/support/LossyRelay.h"
+#include "tests/support/Processes.h"
+
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <fcntl.h>
+#include <sys/prctl.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 #include <algorithm>
+#include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -28,18 +40,13 @@ public:
 	static constexpr const char* LEAVER = "Felix";
 	static constexpr const char* OTHERS[] = {"Anna", "Boris", "Carla", "David", "Elena", "Greta", "Henry"};
 
-	Log()
+	explicit Log(std::FILE* inOutput)
 	{
-		const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "heist";
-		// Others may play on this machine as well.
-		const std::string port = std::to_string(20000 + getpid() % 20000);
-		std::FILE* output = popen((program + " --headless --speed 10 --seed 1 --port " + port).c_str(), "r");
 		char text[4096];
-		while (std::fgets(text, sizeof(text), output) != nullptr)
+		while (std::fgets(text, sizeof(text), inOutput) != nullptr)
 		{
 			Note(text);
 		}
-		Status = pclose(output);
 	}
 
 	Lines Of(const std::string& inProcess, const std::string& inBeginning) const
@@ -55,8 +62,6 @@ public:
 		}
 		return found;
 	}
-
-	int Status = -1;
 
 private:
 	// "[  71.47] Henry    Kill: ..."
@@ -103,39 +108,28 @@ struct Round
 	int Kills;
 };
 
-} // namespace
-
-// Takes most of a minute and all cores: ./test asks for it.
-TEST(WholeMatchTest, AllPlayersSeeTheSameMatch)
+// What everybody was told is the same, and adds up.
+void ExpectOneMatch(const Log& inLog)
 {
-	if (std::getenv("HEIST_WHOLE_MATCH") == nullptr)
-	{
-		GTEST_SKIP() << "Only with HEIST_WHOLE_MATCH";
-	}
-	const Log log;
-	EXPECT_EQ(log.Status, 0);
 	// What a host reads.
-	EXPECT_THAT(log.Of("server", "GameState"),
+	EXPECT_THAT(inLog.Of("server", "GameState"),
 	            ElementsAre("GameState Init", "GameState WaitingForRound", "GameState RoundOne", "GameState Stats",
 	                        "GameState WaitingForRoundTwo", "GameState RoundTwo", "GameState End", "GameState Quit"));
-	EXPECT_THAT(log.Of("server", "Opened:"), Not(IsEmpty()));
-	EXPECT_THAT(log.Of("server", "Died:"), Not(IsEmpty()));
-	EXPECT_THAT(log.Of("server", "Everybody has left"), SizeIs(1));
+	EXPECT_THAT(inLog.Of("server", "Died:"), Not(IsEmpty()));
 	// Everybody chooses once a round.
-	EXPECT_THAT(log.Of("Henry", "May play"), SizeIs(2));
+	EXPECT_THAT(inLog.Of("Henry", "May play"), SizeIs(2));
 
-	const Lines rounds = log.Of("Anna", "Round over");
-	const Lines kills = log.Of("Anna", "Kill:");
-	const Lines scores = log.Of("Anna", "Score:");
+	const Lines rounds = inLog.Of("Anna", "Round over");
+	const Lines kills = inLog.Of("Anna", "Kill:");
+	const Lines scores = inLog.Of("Anna", "Score:");
 	ASSERT_THAT(rounds, SizeIs(2));
 	for (const std::string player : Log::OTHERS)
 	{
-		EXPECT_EQ(log.Of(player, "Round over"), rounds) << player;
-		EXPECT_EQ(log.Of(player, "Kill:"), kills) << player;
-		EXPECT_EQ(log.Of(player, "Score:").back(), scores.back()) << player;
+		EXPECT_EQ(inLog.Of(player, "Round over"), rounds) << player;
+		EXPECT_EQ(inLog.Of(player, "Kill:"), kills) << player;
+		EXPECT_EQ(inLog.Of(player, "Score:").back(), scores.back()) << player;
 	}
-	EXPECT_EQ(log.Of(Log::LEAVER, "Round over"), rounds);
-	EXPECT_THAT(log.Of(Log::LEAVER, "Leaves early"), SizeIs(1));
+	EXPECT_EQ(inLog.Of(Log::LEAVER, "Round over"), rounds);
 
 	// Whoever plays the heisters in the first round is of Team2, and everybody changes sides.
 	const Round first(rounds[0]);
@@ -146,14 +140,155 @@ TEST(WholeMatchTest, AllPlayersSeeTheSameMatch)
 	EXPECT_EQ(second.Totals.second, first.Points.second + second.Points.second);
 	EXPECT_THAT(NumbersIn(scores.back()), ElementsAre(second.Points.first, second.Points.second));
 
-	const std::string lobby = log.Of("server", "Lobby: 8 of 8").back();
+	const std::string lobby = inLog.Of("server", "Lobby: 8 of 8").back();
 	for (const std::string player : {"Anna", "Boris", "Carla", "David", "Elena", Log::LEAVER, "Greta", "Henry"})
 	{
 		const bool isTeam2 = lobby.find(player + " (Heister)") != std::string::npos;
 		const bool isTeam2Better = second.Totals.second > second.Totals.first;
 		if (second.Totals.first != second.Totals.second)
 		{
-			EXPECT_EQ(log.Of(player, "Match "), Lines{isTeam2 == isTeam2Better ? "Match won" : "Match lost"}) << player;
+			EXPECT_EQ(inLog.Of(player, "Match "), Lines{isTeam2 == isTeam2Better ? "Match won" : "Match lost"})
+			    << player;
 		}
 	}
+}
+
+// --- By a bad line ---
+
+bool IsMatchOver()
+{
+	const GameModeBase* mode = GameManager::CurrentGameMode();
+	return mode != nullptr && mode->GameState() == GameModeBase::GameModeState::Quit;
+}
+
+constexpr double LONGEST_MATCH = 900.0;
+
+void RunServerOfMatch(Board& outBoard)
+{
+	LobbyMatch::StartServer(outBoard, "HarborBank", 60.0);
+	EXPECT_TRUE(RunFramesUntil(&IsMatchOver, LONGEST_MATCH));
+	RunFrames(10.0);
+}
+
+void RunRoughLine(Board& outBoard)
+{
+	const int port = std::stoi(outBoard.WaitFor("port"));
+	LossyRelay{.Delay = 0.15, .Jitter = 0.05, .Loss = 0.05}.Run(static_cast<std::uint16_t>(port),
+	                                                            [&](int inPort) { outBoard.Write("relay", inPort); });
+}
+
+void PlayToTheEnd(const Board& inBoard, const std::string& inName, int inPlace)
+{
+	inBoard.WaitFor("relay");
+	LobbyMatch::Join(inBoard, inName, inPlace, "relay");
+	EXPECT_TRUE(RunFramesUntil(&IsMatchOver, LONGEST_MATCH));
+	RunFrames(2.0);
+}
+
+// His program is killed in the first round, and he starts it anew until the server has noticed and lets him in.
+void PlayAndBeKilled(const Board& inBoard, int inPlace)
+{
+	inBoard.WaitFor("relay");
+	const auto run = [](const auto& inPlay) {
+		const int process = fork();
+		if (process == 0)
+		{
+			prctl(PR_SET_PDEATHSIG, SIGKILL);
+			inPlay();
+			_exit(testing::Test::HasFailure() || engine::Log::Mistakes() > 0 ? 1 : 0);
+		}
+		int status = 0;
+		waitpid(process, &status, 0);
+		return status;
+	};
+	constexpr int TURNED_AWAY = 3;
+	EXPECT_EQ(run([&] {
+		          LobbyMatch::Join(inBoard, Log::LEAVER, inPlace, "relay");
+		          RunFramesUntil(&GameManager::IsGameRunning, LONGEST_MATCH);
+		          RunFrames(45.0);
+		          std::raise(SIGKILL);
+	          }),
+	          SIGKILL);
+	int status = 0;
+	do
+	{
+		status = run([&] {
+			RunFrames(5.0);
+			LobbyMatch::Join(inBoard, Log::LEAVER, inPlace, "relay");
+			if (!RunFramesUntil(&engine::Network::IsConnected, 5.0))
+			{
+				_exit(TURNED_AWAY);
+			}
+			EXPECT_TRUE(RunFramesUntil(&IsMatchOver, LONGEST_MATCH));
+			RunFrames(2.0);
+		});
+	} while (WIFEXITED(status) && WEXITSTATUS(status) == TURNED_AWAY);
+	EXPECT_EQ(status, 0);
+}
+
+// All that this process and its children write, as long as it lives.
+class OutputToFile
+{
+public:
+	OutputToFile() : m_File(std::tmpfile()), m_Usual(dup(STDOUT_FILENO))
+	{
+		std::fflush(stdout);
+		fcntl(fileno(m_File), F_SETFL, O_APPEND);
+		dup2(fileno(m_File), STDOUT_FILENO);
+	}
+	~OutputToFile() { std::fclose(m_File); }
+	std::FILE* Read()
+	{
+		std::fflush(stdout);
+		dup2(m_Usual, STDOUT_FILENO);
+		std::rewind(m_File);
+		return m_File;
+	}
+
+private:
+	std::FILE* m_File;
+	int m_Usual;
+};
+
+} // namespace
+
+// These two take most of a minute and all cores. ./test asks for the first.
+TEST(WholeMatchTest, AllPlayersSeeTheSameMatch)
+{
+	if (std::getenv("HEIST_WHOLE_MATCH") == nullptr)
+	{
+		GTEST_SKIP() << "Only with HEIST_WHOLE_MATCH";
+	}
+	const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "heist";
+	// Others may play on this machine as well.
+	const std::string port = std::to_string(20000 + getpid() % 20000);
+	std::FILE* output = popen((program + " --headless --speed 10 --seed 1 --port " + port).c_str(), "r");
+	const Log log(output);
+	EXPECT_EQ(pclose(output), 0);
+	ExpectOneMatch(log);
+	EXPECT_THAT(log.Of("server", "Opened:"), Not(IsEmpty()));
+	EXPECT_THAT(log.Of("server", "Everybody has left"), SizeIs(1));
+	EXPECT_THAT(log.Of(Log::LEAVER, "Leaves early"), SizeIs(1));
+}
+
+TEST(WholeMatchTest, AllPlayersSeeTheSameMatchOnABadLine)
+{
+	if (std::getenv("HEIST_BAD_LINE") == nullptr)
+	{
+		GTEST_SKIP() << "Only with HEIST_BAD_LINE";
+	}
+	OutputToFile output;
+	Processes processes(Pace::SideBySide);
+	processes.Add("server", RunServerOfMatch);
+	processes.AddHelper("relay", RunRoughLine);
+	int place = 0;
+	for (const std::string player : {"Anna", "Boris", "Carla", "David", "Elena", Log::LEAVER, "Greta", "Henry"})
+	{
+		processes.Add(player, [=](Board& outBoard) {
+			player == Log::LEAVER ? PlayAndBeKilled(outBoard, place) : PlayToTheEnd(outBoard, player, place);
+		});
+		++place;
+	}
+	processes.Run(3600.0);
+	ExpectOneMatch(Log(output.Read()));
 }

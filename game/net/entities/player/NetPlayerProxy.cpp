@@ -120,8 +120,17 @@ engine::Task NetPlayerProxy::Move3PVUp()
 	m_IsHidden = false;
 }
 
+bool NetPlayerProxy::HasLeft() const
+{
+	return m_Owner.State() == nullptr;
+}
+
 void NetPlayerProxy::OnPlayer3PVModelLoaded(PlayerDefs::PlayerCharacter, SceneObject& inModel)
 {
+	if (HasLeft())
+	{
+		return;
+	}
 	m_BendModelAccordingAim = Body().Root->GetComponent<BendModelAccordingAim>();
 	if (m_BendModelAccordingAim)
 	{
@@ -133,6 +142,10 @@ void NetPlayerProxy::OnPlayer3PVModelLoaded(PlayerDefs::PlayerCharacter, SceneOb
 
 void NetPlayerProxy::OnWeapon3PVModelLoaded(WeaponID inWeapon, SceneObject& inObject)
 {
+	if (HasLeft())
+	{
+		return;
+	}
 	auto* shooter = inObject.GetComponentInChildren<ShooterBase3PV>(true);
 	m_LoadedWeapons3PV.push_back({inWeapon, inObject, shooter});
 	const auto* brain = Body().Root->GetComponentInChildren<BaseBrain_Component>(true);

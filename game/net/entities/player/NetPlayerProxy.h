@@ -48,6 +48,8 @@ private:
 	bool ChangeBody(WeaponDefs::WeaponID inWeapon);
 	engine::Task Move3PVUp();
 
+	// His body stays for a moment, and what it was to hold may still be loading.
+	bool HasLeft() const;
 	void OnPlayer3PVModelLoaded(PlayerDefs::PlayerCharacter inCharacter, engine::SceneObject& inModel);
 	void OnWeapon3PVModelLoaded(WeaponDefs::WeaponID inWeapon, engine::SceneObject& inObject);
 

@@ -1,6 +1,15 @@
 #include "game/net/schema/tokens/ProjectileStateToken.h"
 
+#include "engine/core/EnumNames.h"
 #include "engine/net/BitStream.h"
+
+namespace
+{
+
+constexpr float FARTHEST = 10000.0f; // metres
+constexpr float FASTEST = 1000.0f;
+
+} // namespace
 
 void ProjectileStateToken::Write(engine::BitWriter& outPacket) const
 {
@@ -53,7 +62,12 @@ void GrenadeProjectileStateToken::Read(engine::BitReader& inPacket)
 {
 	ProjectileStateToken::Read(inPacket);
 	Position = inPacket.ReadVector();
-	Rotation = inPacket.ReadQuaternion();
+	Rotation = inPacket.ReadQuaternion().Normalized();
 	Velocity = inPacket.ReadVector();
 	BulletWeaponID = static_cast<WeaponDefs::WeaponID>(inPacket.ReadByte());
+	// It goes straight to the physics, which does not survive any number that a float can hold.
+	if (!(Position.Length() < FARTHEST) || !(Velocity.Length() < FASTEST) || engine::EnumName(BulletWeaponID).empty())
+	{
+		throw engine::PacketError("a throw that nobody can have made");
+	}
 }
