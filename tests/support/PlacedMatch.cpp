@@ -3,6 +3,7 @@
 #include "apps/scripted/ScriptedClient.h"
 #include "engine/core/Scene.h"
 #include "engine/net/Network.h"
+#include "game/ai/framework/BrainManager_Component.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
@@ -38,7 +39,12 @@ void RunUntilPlaced(Board& outBoard, int inPlayerCount, int inSecondsToChoose)
 	};
 	ASSERT_TRUE(RunFramesUntil(isWaiting, 20.0));
 	GameManager::Instance()->GameMode()->SetSecondsLeft(0);
-	RunFrames(1.5);
+	// The bots stay where they are: they would come and join in.
+	const auto holdBots = [] {
+		BrainManager_Component::Instance()->StopBrainTicking();
+		return false;
+	};
+	RunFramesUntil(holdBots, 1.5);
 	// Far from each other, or they would get in each other's way on the street.
 	for (const ClientHolder* client : ClientManager::Clients())
 	{

@@ -32,6 +32,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <array>
 #include <vector>
 
 using engine::Network;
@@ -212,9 +213,11 @@ void WalkToAndFro(Board& outBoard)
 	ScriptedClient& client = Join(outBoard, "Boris", "relay");
 	ASSERT_TRUE(RunFramesUntil([&] { return client.Body() != nullptr; }, 30.0));
 	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("Anna is ready"); }, 30.0));
-	for (float side = 1.0f; !outBoard.Has("counted"); side = -side)
+	// Between the wall and a container, which must not hide him from her.
+	const std::array<Vector3, 2> ends{ALLEY + Vector3(2.5f, 0.0f, -4.0f), ALLEY + Vector3(-1.0f, 0.0f, -4.0f)};
+	for (int i = 0; !outBoard.Has("counted"); ++i)
 	{
-		const engine::TaskHandle walk = client.StartTask(client.WalkTo(ALLEY + Vector3(side * 2.5f, 0.0f, -4.0f)));
+		const engine::TaskHandle walk = client.StartTask(client.WalkTo(ends[i % 2]));
 		RunFramesUntil([&] { return !walk.IsRunning() || outBoard.Has("counted"); }, 15.0);
 		outBoard.Write("Boris walks", "");
 	}
