@@ -1,5 +1,6 @@
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
+#include "engine/core/Storage.h"
 #include "service/Dispatcher.h"
 #include "service/calls/Call.h"
 #include "service/functions/Function.h"
@@ -9,6 +10,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <filesystem>
 #include <map>
 
 // Everything that the backend answers is asked at random: by players, servers and strangers, with members that fit,
@@ -403,7 +405,9 @@ TEST(HostileRequestsTest, NoRequestHarmsTheBackendOrAnAccountThatIsNotTheCallers
 	});
 	for (RandomRounds rounds; rounds.Next() && !HasFailure();)
 	{
-		TestBackend backend("hostile-" + std::to_string(rounds.Seed()));
+		const std::string folder = engine::Storage::Folder() + "/hostile";
+		std::filesystem::remove_all(folder);
+		TestBackend backend(folder);
 		Asker asker(backend, rounds.Seed());
 		for (int i = 0; i < REQUESTS_OF_A_ROUND && !HasFailure(); i += REQUESTS_BETWEEN_LOOKS)
 		{
