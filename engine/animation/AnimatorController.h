@@ -38,13 +38,14 @@ struct AnimatorMotion
 {
 	const AnimationClip* Clip = nullptr;
 	Vector2 At;
+	bool Rests = false; // the others alone set the pace
 	// The clip's curves with the places of their parameters.
 	std::vector<std::pair<int, const Curve*>> Curves;
 };
 
 struct AnimatorState
 {
-	static constexpr std::size_t MAX_MOTIONS = 16;
+	static constexpr std::size_t MAX_MOTIONS = 20;
 
 	int FullPathHash = 0;
 	int PathHash = 0; // without the layer
@@ -87,7 +88,8 @@ struct AnimatorLayer
 //
 // A layer and a tree begin with their first state, unless `Start` names another. A state names a clip, or holds a
 // clip's content itself, or blends several by one or two parameters: `BlendBy="Speed Direction"` with <Blend Clip="Run"
-// At="1 0"/>. `SpeedBy` names a parameter that is a factor for its speed, `LengthBy` one that is the seconds of a pass.
+// At="1 0"/>; one that `Rests` leaves the pace to the others, so that feet do not slide between standing and walking.
+// `SpeedBy` names a parameter that is a factor for its speed, `LengthBy` one that is the seconds of a pass.
 // Scripts stand in <Behaviours>.
 //
 // A `To` on a state leads away from it, one on a tree from every state inside, one on a layer from everywhere, and

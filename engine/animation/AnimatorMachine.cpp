@@ -351,10 +351,14 @@ float AnimatorMachine::PassLength(const AnimatorState& inState) const
 	else
 	{
 		const Weights weights = MotionWeights(inState);
+		float moving = 0.0f;
 		for (std::size_t i = 0; i < inState.Motions.size(); ++i)
 		{
-			length += weights[i] * inState.Motions[i].Clip->Length;
+			const float weight = inState.Motions[i].Rests ? 0.0f : weights[i];
+			length += weight * inState.Motions[i].Clip->Length;
+			moving += weight;
 		}
+		length = moving > 0.0f ? length / moving : MainMotion(inState).Clip->Length;
 	}
 	const float speed =
 	    inState.Speed * (inState.SpeedParameter >= 0 ? static_cast<float>(m_Values[inState.SpeedParameter]) : 1.0f);

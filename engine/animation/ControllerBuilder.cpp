@@ -47,11 +47,13 @@ struct BlendData
 {
 	std::string Clip;
 	Vector2 At;
+	bool Rests = false;
 
 	static void Describe(RecordDescription<BlendData>& outRecord)
 	{
 		outRecord.Field("Clip", &BlendData::Clip);
 		outRecord.Field("At", &BlendData::At);
+		outRecord.Field("Rests", &BlendData::Rests);
 	}
 };
 
@@ -325,6 +327,7 @@ AnimatorState ControllerBuilder::MakeState(const StateData& inData, const std::s
 	for (const BlendData& blend : inData.Blends)
 	{
 		state.Motions.push_back(MakeMotion(FindClip(blend.Clip, fullPath), blend.At));
+		state.Motions.back().Rests = blend.Rests;
 	}
 	if ((!inData.Clip.empty() || !inData.Blends.empty()) && inData.HasContent())
 	{
@@ -356,7 +359,7 @@ AnimatorState ControllerBuilder::MakeState(const StateData& inData, const std::s
 
 AnimatorMotion ControllerBuilder::MakeMotion(const AnimationClip& inClip, Vector2 inAt)
 {
-	AnimatorMotion motion{&inClip, inAt, {}};
+	AnimatorMotion motion{&inClip, inAt, false, {}};
 	for (const ClipCurve& curve : inClip.Curves)
 	{
 		// A clip may serve several controllers, of which not each asks for all its curves.

@@ -21,6 +21,7 @@ class ViewTime final : public engine::Component
 {
 public:
 	float Seconds() const { return m_Seconds; }
+	void SetSeconds(float inSeconds) { m_Seconds = inSeconds; }
 
 	static void Describe(engine::TypeDescription& outType);
 

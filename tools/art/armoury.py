@@ -239,6 +239,7 @@ def ak74(smith):
     smith.handguard(19, 35, WOOD_PART, low=4, high=8, slots=0)
     smith.turned((0, 9.4, 18), [(1.2, 0), (1.2, 18)], STEEL)
     smith.barrel(35, 53, 0.8)
+    smith.part([(43.6, 6.3), (48.4, 6.3), (47.7, 9.6), (44.4, 9.6)], 1.9, STEEL_PART, 0.3)
     smith.iron_sights(45, 12, 9.4, 4.4)
     smith.stock("solid", WOOD_PART)
 

@@ -103,7 +103,7 @@ def _lid(model, at, radius, begin, end, color):
         rings.append(at + radius * np.c_[np.sin(around), np.cos(around) * np.sin(up), np.cos(around) * np.cos(up)])
     points = np.concatenate(rings)
     faces = [(row * 5 + i, row * 5 + i + 1, row * 5 + i + 6, row * 5 + i + 5) for row in range(2) for i in range(4)]
-    if begin > 0:
+    if begin < 0:
         faces = [face[::-1] for face in faces]
     model.surface(points, faces, color, 60, closed=False)
 

@@ -72,12 +72,15 @@ class Gait(NamedTuple):
     bounce: float
     low: float = 0.05
     lean: float = 4.0
+    aside: float = 1.0  # the share of those seconds that steps to the side take, lest the legs cross
 
 
-WALK = Gait(2.5, 0.92, 0.40, 0.10, 0.018, 0.055, 3)
+# As fast as bots walk and run, and as players walk, run and creep.
+WALK = Gait(2.0, 0.98, 0.42, 0.10, 0.018, 0.055, 3, 0.7)
+TROT = Gait(5.0, 0.64, 0.24, 0.22, 0.032, 0.07, 7)
 JOG = Gait(6.0, 0.62, 0.21, 0.24, 0.035, 0.075, 7)
 SPRINT = Gait(11.0, 0.50, 0.13, 0.38, 0.05, 0.085, 13)
-CREEP = Gait(2.4, 0.80, 0.38, 0.09, 0.015, 0.30, 12)
+CREEP = Gait(4.0, 0.56, 0.33, 0.10, 0.015, 0.30, 13, 0.85)
 
 
 def step_path(gait, share, direction, sign):
@@ -89,7 +92,9 @@ def step_path(gait, share, direction, sign):
         pitch = arc([(0, -12), (0.25, 0), (0.6, 4), (1, 32)], share / gait.contact)[0]
     else:
         swing = (share - gait.contact) / (1 - gait.contact)
-        along = reach * (-0.5 + (1 - np.cos(swing * np.pi)) / 2)
+        # It leaves the ground going back and comes down going back, or it would slide at both ends.
+        back = 0.6 * (1 - gait.contact) / gait.contact
+        along = reach * (-0.5 + swing**2 * (3 - 2 * swing) - back * swing * (1 - swing) * (1 - 2 * swing))
         height = 0.055 * (1 - swing) + gait.lift * np.sin(np.pi * min(swing * 1.15, 1)) ** 1.2 + 0.012 * swing
         pitch = arc([(0, 32), (0.3, 32 + gait.lift * 90), (0.75, 0), (1, -12)], swing)[0]
     ahead = direction[1]
@@ -102,6 +107,7 @@ def step_path(gait, share, direction, sign):
 def stride(name, gait, degrees):
     """Two steps towards a direction: 0 is ahead, 90 to the right."""
     direction = vec(np.sin(np.radians(degrees)), np.cos(np.radians(degrees)))
+    gait = gait._replace(seconds=round(gait.seconds * (1 - (1 - gait.aside) * abs(direction[0])), 2))
 
     def pose_at(share):
         bounce = gait.bounce * wave(2 * share, 0.25 - gait.contact)

@@ -65,6 +65,9 @@ struct AssetHolderList
 // Stored as DATA/PATH.builder.
 struct AssetBundleBuilderData
 {
+	// Where the editor keeps it.
+	static constexpr const char* ASSETBUNDLE_BUILDER_DATA_PATH = "Assets/!Assets/Editor/AssetBundleBuilderData.asset";
+
 	std::vector<AssetHolderList> m_AllAssetBundles;
 
 	static std::shared_ptr<AssetBundleBuilderData> LoadResource(const std::string& inPath);
@@ -90,10 +93,8 @@ private:
 namespace Fetchwell
 {
 
-// Marks an object that belongs to one sector of a streamed level.
-class StreamingObject final : public engine::Component
+struct StreamingManager
 {
-public:
 	enum class StreamingSector
 	{
 		Sector1,
@@ -101,11 +102,16 @@ public:
 		Sector3,
 		Sector4
 	};
+};
 
+// Marks an object that belongs to one sector of a streamed level.
+class StreamingObject final : public engine::Component
+{
+public:
 	static void Describe(engine::TypeDescription& outType);
 
 private:
-	StreamingSector m_Sector = StreamingSector::Sector1;
+	StreamingManager::StreamingSector m_Sector = StreamingManager::StreamingSector::Sector1;
 };
 
 } // namespace Fetchwell

@@ -20,6 +20,9 @@ namespace Fetchwell::AssetLoading
 class AssetManagerData
 {
 public:
+	// Where the editor keeps it.
+	static constexpr const char* ASSET_MANAGER_DATA_PATH = "Assets/!Assets/AssetManagerData.asset";
+
 	// Lists are also the first folders of their assets' paths.
 	enum class AssetType
 	{

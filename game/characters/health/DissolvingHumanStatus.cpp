@@ -19,6 +19,7 @@
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/defs/items/LevelStats.h"
+#include "game/fx/bodies/ShadowManager.h"
 #include "game/fx/impacts/SoundParticleManager.h"
 #include "game/weapons/explosives/ExplosiveObject.h"
 
@@ -78,6 +79,7 @@ void DissolvingHumanStatus::HandleCreated()
 	HumanStatus::HandleCreated();
 	m_CharacterController = GetComponent<engine::CharacterController>();
 	m_PooledEnemy = GetComponent<PooledEnemy>();
+	m_ShadowTarget = GetComponent<FX::Shadows::ShadowTarget>();
 	for (engine::Light* light : Holder().GetComponentsInChildren<engine::Light>(true))
 	{
 		m_Lights.push_back({light, light->Intensity()});
@@ -352,6 +354,10 @@ void DissolvingHumanStatus::SwitchRenderers(bool inIsOn)
 		{
 			holder.m_Renderer->SetEnabled(inIsOn);
 		}
+	}
+	if (m_ShadowTarget)
+	{
+		m_ShadowTarget->SetEnabled(inIsOn);
 	}
 }
 

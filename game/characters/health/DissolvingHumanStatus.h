@@ -15,6 +15,11 @@ class ParticleSystem;
 class Texture;
 } // namespace engine
 
+namespace FX::Shadows
+{
+class ShadowTarget;
+}
+
 class PooledEnemy;
 
 // The health of humans who are seen from outside and leave the scene when they die: they glow and dissolve, or burst.
@@ -92,6 +97,7 @@ private:
 	engine::Ref<engine::SceneObject> m_DissolveParticle;
 	engine::Ref<engine::CharacterController> m_CharacterController;
 	engine::Ref<PooledEnemy> m_PooledEnemy;
+	engine::Ref<FX::Shadows::ShadowTarget> m_ShadowTarget;
 	std::vector<DissolvingUtilities::MaterialHolder> m_MaterialHolders; // since his last death
 	std::vector<LightHolder> m_Lights;
 	engine::Ref<engine::SceneObject> m_ChestTransform;

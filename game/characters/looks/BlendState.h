@@ -24,7 +24,14 @@ struct BlendState
 	std::vector<engine::Vector3> m_Positions;
 	std::vector<engine::Quaternion> m_Rotations;
 
-	// For tools that make poses.
+	// For tools that make poses: another one of the same kind, named after this one.
+	template <class Pose>
+	static Pose CreateCopy(const Pose& inPose)
+	{
+		Pose copy = inPose;
+		copy.m_Description += "_Copy";
+		return copy;
+	}
 	void Save(const FaceBones& inBones);
 	void Load(const FaceBones& outBones) const;
 	// On the way from another one; none, or a share of 1, is this one.

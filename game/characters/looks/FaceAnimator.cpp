@@ -153,12 +153,7 @@ void EyeAnimator::HandleLateUpdate()
 	{
 		LookAt(m_EyeTarget->Position() + m_EyeTargetOffset);
 	}
-	const EyeBlendData* closed = m_IsBlinking ? m_Part.Find(EyeState::Close) : nullptr;
-	m_Part.Blend(m_ControlledBones, engine::Time::Delta());
-	if (closed != nullptr)
-	{
-		closed->Load(m_ControlledBones);
-	}
+	m_Part.Blend(m_ControlledBones, engine::Time::Delta(), m_IsBlinking ? m_Part.Find(EyeState::Close) : nullptr);
 }
 
 void EyeBlinker::Describe(engine::TypeDescription& outType)

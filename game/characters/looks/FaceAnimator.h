@@ -48,12 +48,14 @@ public:
 		m_BlendTimer = 0.0f;
 		return true;
 	}
-	void Blend(const FaceBones& outBones, float inSeconds)
+	// Another pose can cover the present one for a while.
+	void Blend(const FaceBones& outBones, float inSeconds, const Pose* inCover = nullptr)
 	{
 		m_BlendTimer += inSeconds;
-		if (m_CurrentInfo != nullptr)
+		const Pose* from = inCover != nullptr ? m_CurrentInfo : m_PrevInfo;
+		if (const Pose* to = inCover != nullptr ? inCover : m_CurrentInfo)
 		{
-			m_CurrentInfo->Blend(outBones, m_PrevInfo, std::min(m_BlendTimer / BlendState::BlendSpeed, 1.0f));
+			to->Blend(outBones, from, std::min(m_BlendTimer / BlendState::BlendSpeed, 1.0f));
 		}
 	}
 

@@ -6,8 +6,10 @@
 #include "engine/core/Time.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
+#include "engine/render/Renderer.h"
 #include "game/characters/ragdoll/RagdollHeadData.h"
 #include "game/characters/ragdoll/RagdollPart.h"
+#include "game/core/scene/Physics.h"
 
 using engine::BodyBone;
 
@@ -32,11 +34,22 @@ void RagdollController::Describe(engine::TypeDescription& outType)
 	outType.Field("m_KinematicLayer", &RagdollController::m_KinematicLayer);
 	outType.Field("m_KinematicTrigger", &RagdollController::m_KinematicTrigger);
 	outType.Field("m_AllParts", &RagdollController::m_AllParts);
+	outType.Field("m_BodyMaterial", &RagdollController::m_BodyMaterial);
+	outType.Field("m_TotalWeight", &RagdollController::m_TotalWeight);
+	outType.Field("m_StandingBlendTime", &RagdollController::m_StandingBlendTime);
+	outType.Field("m_SkinnedMeshes", &RagdollController::m_SkinnedMeshes);
+	outType.Field("m_StandingRaycastMask", &RagdollController::m_StandingRaycastMask);
+	outType.Field("m_HipsDepthModifier", &RagdollController::m_HipsDepthModifier);
+	outType.Field("m_ChestDepthModifier", &RagdollController::m_ChestDepthModifier);
 }
 
 void RagdollController::HandleCreated()
 {
 	m_Animator = GetComponent<engine::Animator>();
+	if (m_StandingRaycastMask == 0)
+	{
+		m_StandingRaycastMask = Physics::StaticObjects;
+	}
 }
 
 bool RagdollController::RagdollActive() const

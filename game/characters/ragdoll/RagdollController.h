@@ -5,13 +5,15 @@
 #include "engine/core/Event.h"
 
 #include <memory>
+#include <string>
 #include <string_view>
 #include <vector>
 
 namespace engine
 {
 class Animator;
-}
+class SkinnedRenderer;
+} // namespace engine
 
 class RagdollPart;
 
@@ -81,6 +83,14 @@ private:
 	int m_KinematicLayer = 0;
 	bool m_KinematicTrigger = true; // while animated
 	std::vector<engine::Ref<RagdollPart>> m_AllParts;
+	// For the tools that make models; the game leaves them alone.
+	std::string m_BodyMaterial;
+	float m_TotalWeight = 100.0f; // kilograms
+	float m_StandingBlendTime = 0.5f;
+	std::vector<engine::Ref<engine::SkinnedRenderer>> m_SkinnedMeshes;
+	int m_StandingRaycastMask = 0; // none: whatever one can stand on
+	float m_HipsDepthModifier = 1.2f;
+	float m_ChestDepthModifier = 1.0f;
 
 	double m_TimeInRagdoll = 0.0;
 	engine::Ref<engine::Animator> m_Animator;

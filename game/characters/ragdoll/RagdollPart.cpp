@@ -40,6 +40,10 @@ void RagdollPart::Describe(engine::TypeDescription& outType)
 	outType.Field("m_BoneType", &RagdollPart::m_BoneType);
 	outType.Field("m_Collider", &RagdollPart::m_Collider);
 	outType.Field("m_SeparatedPartTemplate", &RagdollPart::m_SeparatedPartTemplate);
+	outType.Field("m_LinkedPartToSepare", &RagdollPart::m_LinkedPartToSepare);
+	outType.Field("m_Stump", &RagdollPart::m_Stump);
+	outType.Field("m_IsGenericStump", &RagdollPart::m_IsGenericStump);
+	outType.Field("m_HasGore", &RagdollPart::m_HasGore);
 }
 
 void RagdollPart::HandleCreated()
@@ -55,6 +59,10 @@ void RagdollPart::HandleCreated()
 	if (auto* joint = GetComponent<engine::CharacterJoint>())
 	{
 		joint->SetProjected(true);
+	}
+	if (m_BoneType == engine::BodyBone::Head && Holder().Parent() != nullptr)
+	{
+		m_CachedNeck = Holder().Parent()->GetComponentInParents<RagdollPart>();
 	}
 	if (m_SeparatedPartTemplate)
 	{

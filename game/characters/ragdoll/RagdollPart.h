@@ -18,6 +18,8 @@ class RagdollController;
 class RagdollPart final : public engine::Component
 {
 public:
+	static constexpr engine::Vector3 HiddenScale{0.01f, 0.01f, 0.01f};
+
 	bool m_PartHidden = false; // it has come off
 
 	engine::RigidBody& Body() const { return *m_Body; }
@@ -52,6 +54,11 @@ private:
 	engine::Ref<engine::Collider> m_Collider;
 	engine::Ref<engine::SceneObject> m_SeparatedPartTemplate; // lies inactive below the model until it comes off
 	engine::Ref<GorePiece> m_SeparatedPartTemplatePiece;
+	// For the tools that make models; the game leaves them alone.
+	engine::Ref<RagdollPart> m_LinkedPartToSepare;
+	engine::Ref<engine::SceneObject> m_Stump;
+	bool m_IsGenericStump = false;
+	bool m_HasGore = false;
 
 	engine::Vector3 m_StoredPosition;
 	engine::Quaternion m_StoredRotation;
@@ -61,6 +68,7 @@ private:
 	engine::Vector3 m_LastPos;
 	engine::Vector3 m_LastRot; // degrees
 	bool m_Freeze = false;
+	engine::Ref<RagdollPart> m_CachedNeck; // of the head
 	engine::Ref<PooledParticle> m_BloodParticle;
 };
 

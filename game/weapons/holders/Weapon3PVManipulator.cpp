@@ -70,7 +70,9 @@ void Weapon3PVManipulator::HandleEnabled()
 	PartAttackShoot& shooting = *m_Animator->PartAttackShoot();
 	shooting.OnAttackStateChanged.Add(this, &Weapon3PVManipulator::HandleShootingState);
 	shooting.OnReloadStateChanged.Add(this, &Weapon3PVManipulator::HandleReloadState);
-	m_Animator->PartGrenade()->OnGrenadeStateChanged.Add(this, &Weapon3PVManipulator::HandleGrenadeState);
+	PartGrenade& throwing = *m_Animator->PartGrenade();
+	throwing.OnGrenadeStateChanged.Add(this, &Weapon3PVManipulator::HandleGrenadeState);
+	throwing.OnThrowGrenadeStateChanged.Add(this, &Weapon3PVManipulator::HandleThrowState);
 	m_HumanStatus->OnDestruction.Add(this, &Weapon3PVManipulator::HandleDeath);
 	m_HumanStatus->OnReset.Add(this, &Weapon3PVManipulator::HandleReset);
 	RegisterShooter();
@@ -86,7 +88,9 @@ void Weapon3PVManipulator::HandleDisabled()
 		PartAttackShoot& shooting = *m_Animator->PartAttackShoot();
 		shooting.OnAttackStateChanged.Remove(this, &Weapon3PVManipulator::HandleShootingState);
 		shooting.OnReloadStateChanged.Remove(this, &Weapon3PVManipulator::HandleReloadState);
-		m_Animator->PartGrenade()->OnGrenadeStateChanged.Remove(this, &Weapon3PVManipulator::HandleGrenadeState);
+		PartGrenade& throwing = *m_Animator->PartGrenade();
+		throwing.OnGrenadeStateChanged.Remove(this, &Weapon3PVManipulator::HandleGrenadeState);
+		throwing.OnThrowGrenadeStateChanged.Remove(this, &Weapon3PVManipulator::HandleThrowState);
 	}
 	if (m_HumanStatus)
 	{
@@ -212,6 +216,22 @@ void Weapon3PVManipulator::HandleGrenadeState(GrenadeThrowStateProgress inProgre
 	}
 }
 
+void Weapon3PVManipulator::HandleThrowState(AnimatorStateProgress inProgress)
+{
+	if (inProgress != AnimatorStateProgress::Began)
+	{
+		PutGrenadeAway();
+	}
+}
+
+void Weapon3PVManipulator::PutGrenadeAway()
+{
+	if (m_CurrentGrenadeGO && m_CurrentGrenadeGO->Parent() == m_LeftHand.Get())
+	{
+		m_CurrentGrenadeGO->SetActive(false);
+	}
+}
+
 void Weapon3PVManipulator::TakeGrenade()
 {
 	Extensions::LinkAndResetPositionAndRotation(*m_CurrentGrenadeGO, m_LeftHand.Get());
@@ -222,10 +242,16 @@ void Weapon3PVManipulator::TakeGrenade()
 
 void Weapon3PVManipulator::ThrowGrenade()
 {
+	if (!m_CurrentGrenadeBullet)
+	{
+		// Another one flies in its place.
+		m_CurrentGrenadeGO->SetActive(false);
+		return;
+	}
 	m_CurrentGrenadeGO->SetParent(nullptr);
 	const bool hasPoint = m_TargetPosition != Vector3::Zero();
 	const Vector3 target = hasPoint || !m_TargetTransform ? m_TargetPosition : m_TargetTransform->Position();
-	if (target != Vector3::Zero() && m_CurrentGrenadeBullet)
+	if (target != Vector3::Zero())
 	{
 		HumanGrenadeThrower::ThrowAtTarget(*m_CurrentGrenadeBullet, target, dynamic_cast<HumanBrain*>(m_Brain.Get()),
 		                                   HumanGrenadeThrower::ObjectType::Grenade, true);
@@ -311,6 +337,7 @@ void Weapon3PVManipulator::HandleDeath(float, DestructionDefs::DamageType, const
 		UnlinkWeapon(m_CurrentWeapon->Holder());
 		TurnPhysics(*m_CurrentWeapon, true);
 	}
+	PutGrenadeAway();
 	StopFire();
 }
 

@@ -60,6 +60,7 @@ protected:
 	Slot m_Secondary;
 	Slot m_Special;
 	engine::Ref<PooledRigidbody> m_CurrentWeapon;
+	engine::Ref<engine::SceneObject> m_LeftHand;
 	engine::Ref<engine::SceneObject> m_CurrentGrenadeGO;
 	engine::Ref<GrenadeBullet> m_CurrentGrenadeBullet;
 
@@ -74,7 +75,10 @@ private:
 	void HandleShootingState(PartAttackShoot::ShootingState inState);
 	void HandleReloadState(ReactionDefs::AnimatorStateProgress inProgress);
 	void HandleGrenadeState(ReactionDefs::GrenadeThrowStateProgress inProgress);
+	void HandleThrowState(ReactionDefs::AnimatorStateProgress inProgress);
 	void TakeGrenade();
+	// Whoever is stopped in the middle of a throw still holds it.
+	void PutGrenadeAway();
 	void ThrowGrenade();
 	void HandleDeath(float inRemainingHP, DestructionDefs::DamageType inType, const HitInfo* inHit);
 	void HandleReset();
@@ -88,7 +92,6 @@ private:
 	engine::Vector3 m_GrenadeOffset{-0.11f, -0.04f, 0.0f};
 	engine::Vector3 m_GrenadeRotation{90.0f, -20.0f, 0.0f};
 	engine::Ref<engine::SceneObject> m_WeaponHolder; // the hand
-	engine::Ref<engine::SceneObject> m_LeftHand;
 
 	engine::Ref<HumanAnimator> m_Animator;
 	engine::Ref<HumanStatus> m_HumanStatus;

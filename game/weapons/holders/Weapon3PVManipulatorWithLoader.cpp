@@ -82,7 +82,8 @@ void Weapon3PVManipulatorWithLoader::LoadGrenade()
 
 void Weapon3PVManipulatorWithLoader::HandleGrenadeLoaded(TemplateHandle inTemplate)
 {
-	m_CurrentGrenadeGO = inTemplate != nullptr ? inTemplate->Instantiate() : nullptr;
+	// It stays with its owner until it is thrown.
+	m_CurrentGrenadeGO = inTemplate != nullptr ? inTemplate->Instantiate(m_LeftHand.Get()) : nullptr;
 	if (!m_CurrentGrenadeGO)
 	{
 		return;

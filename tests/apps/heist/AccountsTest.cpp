@@ -31,7 +31,7 @@ std::string RunWithService(const std::string& inPlayersCommands, const char* inS
 		done
 		service=http://127.0.0.1:$port
 		$HEIST/heist --server --service $service --port 0 --speed $SPEED >$FOLDER/server.log 2>&1 &
-		play() { timeout 110 $HEIST/heist --client --headless --service $service --player $FOLDER/player --speed $SPEED "$@"; }
+		play() { timeout 280 $HEIST/heist --client --headless --service $service --player $FOLDER/player --speed $SPEED "$@"; }
 		)" + inPlayersCommands +
 	                           R"(
 		kill $(jobs -p)

@@ -156,6 +156,7 @@ void NetHumanState::SetupWeapons(const PlayerToken& inToken)
 	m_WeaponManipulator->m_MainWeaponToUse = inToken.WeaponData[0].m_ID;
 	m_WeaponManipulator->m_SecondaryWeaponToUse = inToken.WeaponData[1].m_ID;
 	m_WeaponManipulator->m_ThrowableWeapon = inToken.WeaponData[3].m_ID;
+	m_WeaponManipulator->m_MeleeWeaponToLoad = inToken.WeaponData[3].m_ID;
 	m_WeaponManipulator->m_Mask = inToken.MaskID;
 	m_WeaponManipulator->m_Armor = inToken.Armor;
 	m_WeaponManipulator->m_Character = inToken.PlayerCharacter;

@@ -99,6 +99,16 @@ TEST_F(AssetBundlesManagerTest, WhoeverAsksAgainBeforeTheEndOfALoadGetsIt)
 	EXPECT_NE(second->Asset(), nullptr);
 }
 
+// As the icons of players are.
+TEST_F(AssetBundlesManagerTest, OnePathMayBeHeldAsTwoKindsOfAssets)
+{
+	const auto material = Ask("Gui-Red", 500);
+	const auto sprite = AssetBundlesManager::Instance().RequestLoadAssetBundle<engine::Sprite>(500, "Gui-Red", true);
+	RunSeconds(0.5);
+	EXPECT_NE(material->Asset(), nullptr);
+	EXPECT_TRUE(sprite->IsDone());
+}
+
 TEST_F(AssetBundlesManagerTest, AMissingOneEndsWithNothingAndHoldsNobodyUp)
 {
 	const auto lost = Ask("Gui-Nowhere", 2000);

@@ -29,6 +29,7 @@ constexpr const char* LISTS = R"(
 	<m_AllAssetBundlesList>
 		<Item m_AssetType="Characters"><m_AssetHolderList>
 			<Item m_AssetName="Statue"><m_AssetFiles><Item m_AssetFile="Statue"><m_Dependencies><Item m_AssetType="Weapons" m_AssetName="Paint"/></m_Dependencies></Item></m_AssetFiles></Item>
+			<Item m_AssetName="Bust"><m_AssetFiles><Item m_AssetFile="Bust"><m_Dependencies><Item m_AssetType="Weapons" m_AssetName="Paint"/></m_Dependencies></Item></m_AssetFiles></Item>
 			<Item m_AssetName="Orphan"><m_AssetFiles><Item m_AssetFile="Statue"><m_Dependencies><Item m_AssetType="Weapons" m_AssetName="Lost"/></m_Dependencies></Item></m_AssetFiles></Item>
 		</m_AssetHolderList></Item>
 	</m_AllAssetBundlesList>
@@ -182,6 +183,23 @@ TEST_F(AssetManagerTest, LoadsFromABundleOnceWhatItNeedsIsThere)
 	RunSeconds(1.0);
 	EXPECT_THAT(m_Arrivals, ElementsAre("statue: Marble", "orphan: none"));
 	EXPECT_THAT(m_Log.Complaints().back(), HasSubstr("Invalid number of dependencies: 0 vs 1"));
+}
+
+TEST_F(AssetManagerTest, WhoeverIsInAHurryBringsWhatItNeedsForward)
+{
+	WriteBundle("Bundles/Characters/Statue.engine3d", {{"templates/Statue.xml", "<Object name=\"Marble\"/>"}});
+	WriteBundle("Bundles/Characters/Bust.engine3d", {{"templates/Bust.xml", "<Object name=\"Bronze\"/>"}});
+	WriteBundle("Bundles/Weapons/Paint.engine3d", {{"Paint.txt", "white"}});
+	Ask(AssetType::Weapons, "Bow", Priority::Low, "first");
+	const auto askBundle = [&](const char* inName, Priority inPriority) {
+		AssetManager::GetAssetFromAssetBundle<Template>(AssetType::Characters, inName, LOD::High, inPriority,
+		                                                Note(inName));
+	};
+	askBundle("Statue", Priority::Low);
+	askBundle("Bust", Priority::Urgent);
+	RunSeconds(1.0);
+	EXPECT_THAT(m_Arrivals, ElementsAre("first: Weapons/Bow", "Bust: Bronze", "Statue: Marble"));
+	EXPECT_THAT(m_Log.Complaints(), IsEmpty());
 }
 
 TEST_F(AssetManagerTest, DamagedBundlesLeadNowhere)

@@ -94,8 +94,9 @@ TEST_F(PeopleTest, FeetStandStillWhileTheyCarryTheBody)
 {
 	SceneObject& model = Dress(PlayerCharacter::Marlow, MaskDefs::MaskID::None);
 	auto& animator = *model.GetComponent<engine::Animator>();
-	for (const Vector3 speed :
-	     {Vector3(0, 0, 2.5f), Vector3(0, 0, 6), Vector3(6, 0, 0), Vector3(0, 0, -6), Vector3(4.24f, 0, 4.24f)})
+	// Bots walk at 2 metres a second and run at 5, players at 6.
+	for (const Vector3 speed : {Vector3(0, 0, 2), Vector3(2, 0, 0), Vector3(-1.41f, 0, -1.41f), Vector3(0, 0, 5),
+	                            Vector3(0, 0, 6), Vector3(6, 0, 0), Vector3(0, 0, -6), Vector3(4.24f, 0, 4.24f)})
 	{
 		animator.SetFloat("Speed", speed.Z);
 		animator.SetFloat("Direction", speed.X);
@@ -182,4 +183,31 @@ TEST(PeopleRigs, WalkByThemselvesAndFall)
 	EXPECT_NEAR(walker.GetComponent<engine::Animator>()->GetFloat("Speed"), 2.0f, 0.1f);
 	const engine::Animator& runner = *engine::FindObject("OwenTrask")->GetComponent<engine::Animator>();
 	EXPECT_LT(runner.Bone(engine::BodyBone::Head)->Position().Y, 0.6f) << "has gone limp";
+}
+
+// The bot of the scene for acts: its animation alone says when the grenade is seen.
+TEST(BotInAction, HoldsAGrenadeWhileItThrows)
+{
+	engine::Scenes::Load("PeopleActs");
+	RunSeconds(1.0);
+	const SceneObject& bot = *engine::FindObject("Bot");
+	const SceneObject* grenade = TransformUtilities::FindDeepChild(bot, "3PV_FragGrenadeEnemy");
+	ASSERT_NE(grenade, nullptr);
+	EXPECT_EQ(grenade->Parent()->Name(), "a_grenade_left");
+	auto& animator = *bot.GetComponent<engine::Animator>();
+	const auto isSeenAfter = [&](double inSeconds) {
+		RunSeconds(inSeconds);
+		return grenade->IsActive();
+	};
+	EXPECT_FALSE(grenade->IsActive());
+	animator.SetInteger("Grenade", 2);
+	EXPECT_TRUE(isSeenAfter(0.55));
+	EXPECT_FALSE(isSeenAfter(0.5)) << "it flies";
+
+	animator.SetInteger("Grenade", 0);
+	RunSeconds(1.0);
+	animator.SetInteger("Grenade", 2);
+	EXPECT_TRUE(isSeenAfter(0.55));
+	bot.GetComponent<HumanStatus>()->DoDamage(10000.0f, DamageType::ShotSmall, nullptr);
+	EXPECT_FALSE(isSeenAfter(1.0)) << "the dead let go of it";
 }

@@ -1,0 +1,50 @@
+#include "game/weapons/holders/ArmoryManager.h"
+
+#include "game/core/pools/PooledRigidbody.h"
+
+#include "tests/support/Frames.h"
+#include "tests/support/LogLines.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+using Fetchwell::AssetLoading::ArmoryManager;
+using ::testing::ElementsAre;
+using WeaponDefs::WeaponID;
+
+namespace
+{
+
+// None, and a failure, when no answer comes.
+PooledRigidbody* Borrow(WeaponID inWeapon)
+{
+	PooledRigidbody* weapon = nullptr;
+	bool hasAnswer = false;
+	ArmoryManager::GetWeapon(inWeapon, [&](PooledRigidbody* inCopy) {
+		weapon = inCopy;
+		hasAnswer = true;
+	});
+	RunSeconds(1.0);
+	EXPECT_TRUE(hasAnswer);
+	return weapon;
+}
+
+} // namespace
+
+TEST(ArmoryManager, LendsWeaponsAndAnswersAlsoWhenItHasNone)
+{
+	const LogLines log;
+	EXPECT_EQ(Borrow(WeaponID::M16), nullptr) << "there is no armoury yet";
+	engine::Template::Load("Level/Assets").Instantiate();
+
+	PooledRigidbody* first = Borrow(WeaponID::M16);
+	PooledRigidbody* second = Borrow(WeaponID::M16);
+	ASSERT_NE(first, nullptr);
+	ASSERT_NE(second, nullptr);
+	EXPECT_NE(first, second);
+	ArmoryManager::ReturnWeapon(first);
+	EXPECT_EQ(Borrow(WeaponID::M16), first);
+
+	EXPECT_EQ(Borrow(WeaponID::Hands), nullptr);
+	EXPECT_THAT(log.Complaints(), ElementsAre("Invalid Weapon Load Request! Hands"));
+}
