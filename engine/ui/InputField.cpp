@@ -1,5 +1,6 @@
 #include "engine/ui/InputField.h"
 
+#include "engine/core/Device.h"
 #include "engine/core/Fields.h"
 #include "engine/core/Time.h"
 #include "engine/core/Unicode.h"
@@ -49,6 +50,7 @@ void RemoveLastLetter(std::string& ioText)
 void InputField::HandleEnabled()
 {
 	Selectable::HandleEnabled();
+	m_HasBegun = false;
 	ShowText();
 }
 
@@ -86,6 +88,11 @@ bool InputField::Accepts(char32_t inCharacter) const
 
 void InputField::HandleUpdate()
 {
+	if (m_BeginsAtOnce && !m_HasBegun && CanInteract() && !Device::IsMobile())
+	{
+		m_HasBegun = true;
+		BeginWriting();
+	}
 	if (!m_IsWriting)
 	{
 		return;
@@ -198,6 +205,7 @@ void InputField::Describe(TypeDescription& outType)
 	Selectable::Describe(outType);
 	outType.Field("Text", &InputField::m_Text);
 	outType.Field("IsReadOnly", &InputField::m_IsReadOnly);
+	outType.Field("BeginsAtOnce", &InputField::m_BeginsAtOnce);
 	outType.Field("CharacterLimit", &InputField::m_CharacterLimit);
 	outType.Field("Kind", &InputField::m_Kind);
 	outType.Field("Label", &InputField::m_Label);

@@ -55,7 +55,9 @@ private:
 	std::string m_Text;
 	bool m_IsReadOnly = false;
 	bool m_IsWriting = false;
-	bool m_IsLeft = false; // by the back key, in the last frame
+	bool m_BeginsAtOnce = false; // where a keyboard is at hand, no click is needed
+	bool m_HasBegun = false;     // since it appeared
+	bool m_IsLeft = false;       // by the back key, in the last frame
 	double m_WritingSince = 0.0;
 	double m_NextRemoval = 0.0;
 	int m_CharacterLimit = 0; // 0 is none

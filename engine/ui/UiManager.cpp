@@ -7,6 +7,7 @@
 #include "engine/core/Template.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/NamedButton.h"
 #include "engine/ui/UiElement.h"
 #include "engine/ui/UiRect.h"
 
@@ -51,6 +52,11 @@ void Present(UiNotice& outNotice)
 	if (auto* element = outNotice.GetComponent<UiElement>())
 	{
 		element->Show();
+	}
+	// Where there is nothing to choose, Enter and the gamepad close it.
+	if (const auto buttons = outNotice.Holder().GetComponentsInChildren<Button>(); buttons.size() == 1)
+	{
+		buttons.front()->Select();
 	}
 }
 

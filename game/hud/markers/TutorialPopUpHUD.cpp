@@ -1,11 +1,15 @@
 #include "game/hud/markers/TutorialPopUpHUD.h"
 
+#include "engine/core/Device.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Template.h"
+#include "engine/core/Time.h"
+#include "engine/input/Input.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Selectable.h"
 #include "engine/ui/UiManager.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/match/GameMode.h"
@@ -29,6 +33,8 @@ const engine::Registration<TutorialPopUpHUD> TUTORIAL_POP_UP_REGISTRATION("Tutor
 const engine::Registration<TutorialLoaderHUD> TUTORIAL_LOADER_REGISTRATION("TutorialLoaderHUD");
 
 constexpr double SECONDS_BETWEEN_MESSAGES = 0.5;
+// Whoever is firing when a message comes has not read it yet.
+constexpr double SECONDS_TO_READ = 0.7;
 
 GameModeTutorial* RunningLesson()
 {
@@ -47,9 +53,13 @@ void PutOwnMaskOn()
 std::string KeyFor(Message inType)
 {
 	using Settings::Controlls;
-	const bool isPressure =
-	    inType == Message::ShootButton && Controlls::m_ShootMode.Value() == Controlls::ShootMode::Touch3D;
-	return "TUTORIAL_" + (isPressure ? "Shoot3DTouch" : std::string(engine::EnumName(inType)));
+	if (inType != Message::ShootButton)
+	{
+		return "TUTORIAL_" + std::string(engine::EnumName(inType));
+	}
+	const bool hasMouse = !engine::Device::IsMobile() && engine::Input::GamepadNames().empty();
+	const bool isPressure = Controlls::m_ShootMode.Value() == Controlls::ShootMode::Touch3D;
+	return hasMouse ? "TUTORIAL_ShootMouse" : isPressure ? "TUTORIAL_Shoot3DTouch" : "TUTORIAL_ShootButton";
 }
 
 } // namespace
@@ -78,6 +88,7 @@ void TutorialPopUpHUD::ShowPopUp(Message inType)
 	}
 	BlockActions(true);
 	m_TutorialMessageType = inType;
+	m_ShownAt = engine::Time::Now();
 	m_MessageText->SetText(HUDTexts::Get(KeyFor(inType)));
 	if (inType == Message::PlayAsCop)
 	{
@@ -86,6 +97,8 @@ void TutorialPopUpHUD::ShowPopUp(Message inType)
 	}
 	UiManager::Show(ElementNamesHUD::TutorialPopUp);
 	UiManager::Show(ElementNamesHUD::TutorialPopUpMessage);
+	// Enter and the gamepad close it as well.
+	m_Continue->Select();
 	m_TrackedObjectivesGO->SetActive(false);
 	m_HintsGO->SetActive(false);
 	HUDBase::UnlockCurosr();
@@ -118,7 +131,7 @@ void TutorialPopUpHUD::BlockActions(bool inBlock)
 void TutorialPopUpHUD::OnClick()
 {
 	// A second click on the same message is none.
-	if (!std::exchange(m_IsClicked, true))
+	if (engine::Time::Now() - m_ShownAt >= SECONDS_TO_READ && !std::exchange(m_IsClicked, true))
 	{
 		StartTask(HandleClick());
 	}
@@ -219,6 +232,7 @@ void TutorialPopUpHUD::LetMoveAndAnswer()
 void TutorialPopUpHUD::Describe(engine::TypeDescription& outType)
 {
 	outType.Field("m_MessageText", &TutorialPopUpHUD::m_MessageText);
+	outType.Field("m_Continue", &TutorialPopUpHUD::m_Continue);
 	outType.Field("m_Advisor", &TutorialPopUpHUD::m_Advisor);
 	outType.Field("m_AdvisorCop", &TutorialPopUpHUD::m_AdvisorCop);
 	outType.Operation("OnClick", &TutorialPopUpHUD::OnClick);

@@ -8,7 +8,8 @@
 namespace engine
 {
 class Label;
-}
+class Selectable;
+} // namespace engine
 
 class PlayAnimsHUD;
 
@@ -36,6 +37,7 @@ private:
 	void LetMoveAndAnswer();
 
 	engine::Ref<engine::Label> m_MessageText;
+	engine::Ref<engine::Selectable> m_Continue;
 	engine::Ref<engine::SceneObject> m_Advisor;
 	engine::Ref<engine::SceneObject> m_AdvisorCop;
 	engine::Ref<engine::SceneObject> m_TrackedObjectivesGO;
@@ -43,6 +45,7 @@ private:
 	Message m_TutorialMessageType = Message::Welcome;
 	bool m_IsBlocked = true; // the second part's player has not been let go yet
 	bool m_IsClicked = false;
+	double m_ShownAt = 0.0;
 	std::optional<Message> m_Waiting; // came while another was put away
 };
 

@@ -82,6 +82,7 @@ void StatsHUD::Describe(engine::TypeDescription& outType)
 	outType.Field("m_TotalCop", &StatsHUD::m_TotalCop);
 	outType.Field("m_MapBackground", &StatsHUD::m_MapBackground);
 	outType.Field("m_RoundText", &StatsHUD::m_RoundText);
+	outType.Field("m_NextRound", &StatsHUD::m_NextRound);
 }
 
 // --- Listening ---
@@ -92,6 +93,7 @@ void StatsHUD::HandleEnabled()
 	if (GameMode::IsCasual() && m_RoundText)
 	{
 		m_RoundText->SetKey("HUD_ROUND_CLEAR");
+		m_NextRound->SetActive(false); // there is none
 	}
 	if (MatchStatsHolderClient* stats = MatchStatsHolderClient::Instance())
 	{

@@ -65,6 +65,7 @@ private:
 	engine::Ref<engine::UiRect> m_TotalCop;
 	engine::Ref<engine::RawImage> m_MapBackground;
 	engine::Ref<LocalizedText> m_RoundText;
+	engine::Ref<engine::SceneObject> m_NextRound; // tells that the sides change
 
 	TeamStats m_ClientGameStatsHolders; // of the round that has ended; empty while one is played
 	ClientIndividualStatsHolder m_ClientIndividualStatsHolder;

@@ -14,7 +14,7 @@ namespace
 const engine::Registration<StatsLineHUD> STATS_LINE_HUD_REGISTRATION("StatsLineHUD");
 const engine::Registration<TeamResultHUD> TEAM_RESULT_HUD_REGISTRATION("TeamResultHUD");
 
-constexpr engine::Color LOST_SAFE_COLOR{1.0f, 0.0f, 0.0f, 1.0f};
+constexpr engine::Color LOST_SAFE_COLOR{1.0f, 0.4f, 0.4f, 1.0f};
 constexpr engine::Color GAINED_SAFE_COLOR{1.0f, 1.0f, 1.0f, 1.0f};
 
 void SetNumber(const engine::Ref<engine::Label>& inText, int inNumber)

@@ -17,8 +17,8 @@ namespace
 const engine::Registration<PlayerCharacterHUD> PLAYER_CHARACTER_HUD_REGISTRATION("PlayerCharacterHUD");
 
 constexpr engine::Color OWNED{1.0f, 1.0f, 1.0f, 1.0f};
-constexpr engine::Color NOT_OWNED{0.5f, 0.5f, 0.5f, 1.0f};
-constexpr engine::Color LOCKED_MARK{1.0f, 0.0f, 0.0f, 1.0f};
+constexpr engine::Color NOT_OWNED{0.62f, 0.62f, 0.62f, 1.0f};
+constexpr engine::Color LOCKED_MARK{1.0f, 0.42f, 0.4f, 1.0f};
 
 // A character that the title does not list belongs to everybody.
 bool IsOwned(const ClassBuild& inBuild)

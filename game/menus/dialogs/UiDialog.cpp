@@ -177,6 +177,10 @@ engine::Task UiDialog::ShowContent()
 {
 	co_await engine::RealSeconds(static_cast<double>(GetInAnimationsTimeAndDelay()));
 	UiManager::Show(_popupInbetweenEventName);
+	if (_continueButton)
+	{
+		_continueButton->Select(); // Enter and the gamepad go on as well
+	}
 }
 
 void UiDialog::ShowNext()

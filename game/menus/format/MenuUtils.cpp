@@ -391,6 +391,16 @@ float SpringLerp(float inFrom, float inTo, float inStrength, float inDeltaTime)
 	return value;
 }
 
+void OpenPage(const std::string& inAddress)
+{
+	if (!engine::Device::OpenPage(inAddress))
+	{
+		const bool isFile = !engine::Device::IsWebAddress(inAddress);
+		const std::string place = isFile ? engine::Resources::DataFolder() + "/" + inAddress : inAddress;
+		engine::UiManager::ShowNotice({.Template = "Info Notification", .Title = GetText("Error_No_Browser", place)});
+	}
+}
+
 void OpenStoreLink()
 {
 	// Nobody sells the game.

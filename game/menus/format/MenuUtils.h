@@ -40,6 +40,8 @@ std::string GetCategoryShortName(Category inCategory);
 std::string AddPgt(const std::string& inText); // per cent
 // For five seconds at the upper edge.
 void ShowNotification(const std::string& inTextId, const std::optional<std::string>& inValue0 = {});
+// In the browser; without one the player is told where to find it.
+void OpenPage(const std::string& inAddress);
 
 // --- Colours ---
 engine::Color GetRarityColor(Rarity inRarity);

@@ -1,6 +1,5 @@
 #include "game/menus/settings/SettingsWidgets.h"
 
-#include "engine/core/Device.h"
 #include "engine/core/Fields.h"
 #include "engine/frame/Frame.h"
 #include "engine/ui/Dropdown.h"
@@ -10,6 +9,7 @@
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UiManager.h"
 #include "game/defs/match/ColorDefs.h"
+#include "game/menus/format/MenuUtils.h"
 #include "game/menus/widgets/LocalizedText.h"
 #include "game/settings/options/VideoSettings.h"
 
@@ -299,7 +299,7 @@ void SettingsURLButton::HandleStarted()
 void SettingsURLButton::OpenSite()
 {
 	engine::UiManager::PlaySound("menu_enter");
-	engine::Device::OpenPage(m_URL);
+	Utils::OpenPage(m_URL);
 }
 
 } // namespace NewMenus::MenuSettings

@@ -58,6 +58,7 @@ void TutorialManager::HandleEnabled()
 	Messenger<bool, int>::AddListener(Messages::UserNameChanged, {this, &TutorialManager::UserNameChanged});
 	Messenger<bool>::AddListener(Messages::MenuTutorialIsActive, {this, &TutorialManager::MenuTutorialIsActive});
 	InputText->OnValueChanged.Add(this, &TutorialManager::InputBoxChanged);
+	InputText->OnSubmitted.Add(this, &TutorialManager::HandleSubmitted);
 	OkButton->OnClicked.Add(this, &TutorialManager::SendNewName);
 }
 
@@ -74,6 +75,7 @@ void TutorialManager::HandleDisabled()
 	if (InputText && OkButton)
 	{
 		InputText->OnValueChanged.Remove(this, &TutorialManager::InputBoxChanged);
+		InputText->OnSubmitted.Remove(this, &TutorialManager::HandleSubmitted);
 		OkButton->OnClicked.Remove(this, &TutorialManager::SendNewName);
 	}
 }
@@ -99,6 +101,11 @@ void TutorialManager::InputBoxChanged(const std::string& inText)
 		}
 	}
 	FeedbackText->SetText({});
+}
+
+void TutorialManager::HandleSubmitted(const std::string&)
+{
+	SendNewName();
 }
 
 void TutorialManager::SendNewName()

@@ -1,6 +1,5 @@
 #include "game/menus/startup/LoginManager.h"
 
-#include "engine/core/Device.h"
 #include "engine/core/Fields.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Storage.h"
@@ -172,7 +171,7 @@ void LoginManager::GoToToS()
 {
 	if (!_waitingForResponse)
 	{
-		engine::Device::OpenPage(GlobalStrings::Url_TermsOfService);
+		NewMenus::Utils::OpenPage(GlobalStrings::Url_TermsOfService);
 	}
 }
 
@@ -180,7 +179,7 @@ void LoginManager::GoToPrivacyPolicy()
 {
 	if (!_waitingForResponse)
 	{
-		engine::Device::OpenPage(GlobalStrings::Url_PrivacyPolicy);
+		NewMenus::Utils::OpenPage(GlobalStrings::Url_PrivacyPolicy);
 	}
 }
 

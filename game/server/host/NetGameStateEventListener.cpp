@@ -181,7 +181,8 @@ engine::Task ClientReady::Remind()
 	{
 		co_await engine::NextFrame();
 	}
-	while (GameManager::CurrentGameMode() != nullptr &&
+	// He may leave before he has one.
+	while (engine::Network::IsClient() && GameManager::CurrentGameMode() != nullptr &&
 	       GameManager::CurrentGameMode()->Team() == MultiplayerDefs::Team::NoTeam)
 	{
 		NetGameStateEventListener::SendClientReadyEvent();

@@ -38,10 +38,13 @@ TEST(TutorialPopUpHUDTest, AMessageThatComesWhileAnotherIsPutAwayIsStillRead)
 	const auto textOf = [](const char* inKey) { return TextLocalization::TextBase::Get(inKey); };
 	messages.ShowPopUp(Message::DrillPlanted);
 	EXPECT_EQ(MessageInSight(), textOf("TUTORIAL_DrillPlanted"));
+	RunSeconds(1.0);
 	messages.OnClick();
 	RunSeconds(0.2);
 	messages.ShowPopUp(Message::DrillSafe);
 	RunSeconds(0.6);
+	messages.OnClick(); // he was firing
+	RunSeconds(1.0);
 	EXPECT_EQ(MessageInSight(), textOf("TUTORIAL_DrillSafe"));
 	messages.OnClick();
 	messages.OnClick();

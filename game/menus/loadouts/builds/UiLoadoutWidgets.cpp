@@ -143,8 +143,8 @@ void UiLoadoutCharacterButton::LoadItem(const TokenDataPtr& inToken, OnClick inO
 		engine::Log::Error("Load item failer!");
 		return;
 	}
-	constexpr engine::Color GREY{0.5f, 0.5f, 0.5f, 1.0f};
-	constexpr engine::Color RED{1.0f, 0.0f, 0.0f, 1.0f};
+	constexpr engine::Color GREY{0.62f, 0.62f, 0.62f, 1.0f};
+	constexpr engine::Color RED{1.0f, 0.42f, 0.4f, 1.0f}; // that can be read on a dark plate
 	StartTask(NewMenus::Utils::LoadItemInternal(CharacterIcon, PORTRAIT_PATH + inToken->ItemID, m_RequestHolder, false,
 	                                            {}, AssetBundlePriority::ImportantTextures));
 	_itemId = inToken->Token->ItemId;
