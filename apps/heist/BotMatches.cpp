@@ -1,3 +1,4 @@
+#include "apps/heist/IdleBots.h"
 #include "apps/heist/Options.h"
 #include "apps/heist/Roles.h"
 #include "apps/scripted/SampleAccount.h"
@@ -24,6 +25,7 @@
 #include "game/settings/options/SettingsManager.h"
 
 #include <algorithm>
+#include <array>
 #include <cstdio>
 #include <ctime>
 #include <filesystem>
@@ -48,6 +50,7 @@ struct MatchTally
 	int PoliceKills = 0;
 	int Lives = 0;
 	int StuckDeaths = 0;
+	int Idle = 0;
 	double GameSeconds = 0.0;
 	double ProcessorSeconds = 0.0;
 
@@ -60,6 +63,7 @@ struct MatchTally
 		PoliceKills += inOther.PoliceKills;
 		Lives += inOther.Lives;
 		StuckDeaths += inOther.StuckDeaths;
+		Idle += inOther.Idle;
 		GameSeconds += inOther.GameSeconds;
 		ProcessorSeconds += inOther.ProcessorSeconds;
 	}
@@ -68,11 +72,42 @@ struct MatchTally
 
 MatchTally g_MatchTally;
 int g_MorePolice = 0;
+bool g_IsRoundPlayed = false;
+double g_StartUpSeconds = 0.0; // of the processor, until players could play
 
 double ProcessorTime()
 {
 	return static_cast<double>(std::clock()) / CLOCKS_PER_SEC;
 }
+
+// How much of the processor the frames of the rounds took, in steps of a hundredth of a millisecond.
+class FrameCosts
+{
+public:
+	void Add(double inSeconds)
+	{
+		const auto step = static_cast<std::size_t>(inSeconds * 1e5);
+		++m_Frames[std::min(step, m_Frames.size() - 1)];
+		++m_Count;
+	}
+	// In milliseconds, of all but so large a share of them.
+	double SlowestBut(double inShare) const
+	{
+		auto left = static_cast<int>(inShare * m_Count);
+		std::size_t step = m_Frames.size();
+		while (step > 0 && left >= 0)
+		{
+			left -= m_Frames[--step];
+		}
+		return static_cast<double>(step + 1) / 100.0;
+	}
+
+private:
+	std::array<int, 10000> m_Frames{};
+	int m_Count = 0;
+};
+
+FrameCosts g_FrameCosts;
 
 class BotMatchMode final : public GameModeBase
 {
@@ -85,6 +120,7 @@ protected:
 		SetGameState(GameModeState::Init);
 		PlayerRespawnPointManager::ActivateRespawner(*FirstRespawners());
 		co_await StartServer();
+		g_StartUpSeconds = g_StartUpSeconds > 0.0 ? g_StartUpSeconds : ProcessorTime();
 		co_await engine::Seconds(1.0); // the bots' manager is there by then
 		co_await PlayRound(GameModeState::WaitingForRound, GameModeState::RoundOne);
 		SetGameState(GameModeState::Stats);
@@ -110,11 +146,16 @@ private:
 		RoundTimer(false);
 		const double begin = engine::Time::Now();
 		const double processorTime = ProcessorTime();
+		IdleBots idle;
+		g_IsRoundPlayed = true;
 		for (int left = SECONDS_OF_ROUND; left > 0 && !IsWon(); --left)
 		{
 			SetSecondsLeft(left);
 			co_await engine::Seconds(1.0);
+			idle.Look();
 		}
+		g_IsRoundPlayed = false;
+		g_MatchTally.Idle += idle.Count();
 		co_await EndRound();
 		g_MatchTally.GameSeconds += engine::Time::Now() - begin;
 		g_MatchTally.ProcessorSeconds += ProcessorTime() - processorTime;
@@ -251,7 +292,12 @@ bool PlayMatch(const std::string& inMap)
 	const double end = engine::Time::Now() + LONGEST_MATCH;
 	do
 	{
+		const double begin = ProcessorTime();
 		engine::Frame::Run(engine::Time::SERVER_FRAME);
+		if (g_IsRoundPlayed)
+		{
+			g_FrameCosts.Add(ProcessorTime() - begin);
+		}
 	} while (engine::Time::Now() < end &&
 	         (GameManager::CurrentGameMode() == nullptr ||
 	          GameManager::CurrentGameMode()->GameState() != GameModeBase::GameModeState::Quit));
@@ -290,23 +336,25 @@ int RunBotMatches(const Options& inOptions)
 		engine::Frame::Run(engine::Time::SERVER_FRAME);
 	}
 
-	std::puts("match  safes  kills of heisters  of police  lives  stuck  cpu");
+	std::puts("match  safes  kills of heisters  of police  lives  stuck  idle  cpu");
 	MatchTally sum;
 	int status = 0;
 	for (int match = 1; match <= static_cast<int>(inOptions.Number("matches", 1.0)) && status == 0; ++match)
 	{
 		status = PlayMatch(map) ? 0 : 1;
 		const MatchTally& one = g_MatchTally;
-		std::printf("%5d  %d + %d  %16d  %9d  %5d  %5d  %.2f %%\n", match, one.RoundsWithASafe, one.RoundsWithAllSafes,
-		            one.HeisterKills, one.PoliceKills, one.Lives, one.StuckDeaths, one.CpuPerSecond() * 100.0);
+		std::printf("%5d  %d + %d  %16d  %9d  %5d  %5d  %4d  %.2f %%\n", match, one.RoundsWithASafe,
+		            one.RoundsWithAllSafes, one.HeisterKills, one.PoliceKills, one.Lives, one.StuckDeaths, one.Idle,
+		            one.CpuPerSecond() * 100.0);
 		std::fflush(stdout);
 		sum.Add(one);
 	}
 	std::printf(
 	    "{\"rounds\": %d, \"rounds_with_a_safe\": %d, \"rounds_with_all_safes\": %d, \"heister_kills\": %d, "
-	    "\"police_kills\": %d, \"lives\": %d, \"stuck_deaths\": %d, \"cpu_per_second\": %.4f, \"peak_mb\": %.1f}\n",
+	    "\"police_kills\": %d, \"lives\": %d, \"stuck_deaths\": %d, \"idle_bots\": %d, \"cpu_per_second\": %.4f, "
+	    "\"slowest_frame_in_a_thousand_ms\": %.2f, \"start_up_cpu_seconds\": %.2f, \"peak_mb\": %.1f}\n",
 	    sum.Rounds, sum.RoundsWithASafe, sum.RoundsWithAllSafes, sum.HeisterKills, sum.PoliceKills, sum.Lives,
-	    sum.StuckDeaths, sum.CpuPerSecond(), PeakMemory());
+	    sum.StuckDeaths, sum.Idle, sum.CpuPerSecond(), g_FrameCosts.SlowestBut(0.001), g_StartUpSeconds, PeakMemory());
 	engine::Scenes::Clear();
 	EndNetwork();
 	return status;

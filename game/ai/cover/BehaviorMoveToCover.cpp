@@ -88,6 +88,11 @@ bool BehaviorMoveToCover::SetupTargetPosition()
 		Resources()->MovePosition.SetValue(position, this);
 		m_OldTarget = position;
 	}
+	else if (Resources()->MovePosition.GetValue() == Vector3::Zero())
+	{
+		// It stood still to throw something, and goes on.
+		Resources()->MovePosition.SetValue(position, this);
+	}
 	if (!Resources()->IsInCover.TryToLock(this))
 	{
 		return false;

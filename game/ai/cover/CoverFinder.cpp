@@ -59,6 +59,13 @@ float OnGround(const Vector3& inPosition)
 	return hit ? hit->Point.Y : inPosition.Y;
 }
 
+bool HasShelter(const Vector3& inPlace, const Vector3& inDirection)
+{
+	return engine::PhysicsWorld::Raycast({inPlace + Vector3::Up() * SHELTER_HEIGHT, inDirection}, SHELTER_REACH,
+	                                     STATIC_LAYERS)
+	    .has_value();
+}
+
 } // namespace
 
 void CoverFinder::Find()
@@ -66,19 +73,55 @@ void CoverFinder::Find()
 	std::vector<GroundCover*> covers;
 	for (const Spot& spot : FindSpots())
 	{
-		engine::SceneObject& object = engine::SceneObject::Create("Cover", &m_Parent);
-		object.SetPose(spot.Position, engine::Quaternion::LookRotation(spot.Forward));
-		GroundCover& cover = object.AddComponent<GroundCover>();
-		if (cover.IsUseful())
+		GroundCover* const cover = Create(spot);
+		if (cover == nullptr)
 		{
-			covers.push_back(&cover);
+			continue;
 		}
-		else
+		covers.push_back(cover);
+		if (GroundCover* const half = FindOtherHalf(*cover))
 		{
-			object.Destroy();
+			cover->SetLinkedCover(half);
+			half->SetLinkedCover(cover);
+			covers.push_back(half);
 		}
 	}
 	Group(covers);
+}
+
+GroundCover* CoverFinder::Create(const Spot& inSpot)
+{
+	engine::SceneObject& object = engine::SceneObject::Create("Cover", &m_Parent);
+	object.SetPose(inSpot.Position, engine::Quaternion::LookRotation(inSpot.Forward));
+	GroundCover& cover = object.AddComponent<GroundCover>();
+	if (cover.IsUseful())
+	{
+		return &cover;
+	}
+	object.Destroy();
+	return nullptr;
+}
+
+GroundCover* CoverFinder::FindOtherHalf(GroundCover& inCover)
+{
+	constexpr Vector3 ON_THE_EDGE{0.1f, 0.5f, 0.1f};
+	for (const float side : {-CoverDefs::LINK_COVER_DISTANCE, CoverDefs::LINK_COVER_DISTANCE})
+	{
+		const Vector3 place = inCover.Position() + inCover.Holder().Right() * side;
+		if (!engine::Navigation::Mesh()->FindNearest(place, ON_THE_EDGE) || !HasShelter(place, inCover.Forward()))
+		{
+			continue;
+		}
+		if (GroundCover* const half = Create({place, inCover.Forward()}))
+		{
+			if (half->CompletesShotsOf(inCover))
+			{
+				return half;
+			}
+			half->Holder().Destroy();
+		}
+	}
+	return nullptr;
 }
 
 std::vector<CoverFinder::Spot> CoverFinder::FindSpots() const
@@ -97,9 +140,7 @@ std::vector<CoverFinder::Spot> CoverFinder::FindSpots() const
 		{
 			Vector3 place = engine::Lerp(inA, inB, static_cast<float>(i) / static_cast<float>(steps));
 			place.Y = OnGround(place);
-			const auto shelter = engine::PhysicsWorld::Raycast({place + Vector3::Up() * SHELTER_HEIGHT, inOutwards},
-			                                                   SHELTER_REACH, STATIC_LAYERS);
-			bool isFree = shelter.has_value();
+			bool isFree = HasShelter(place, inOutwards);
 			for (std::size_t other = 0; isFree && other < spots.size(); ++other)
 			{
 				isFree = engine::Distance(spots[other].Position, place) >= SPACING * 0.9f;
@@ -143,7 +184,7 @@ void CoverFinder::Group(const std::vector<GroundCover*>& inCovers)
 			std::vector<engine::Ref<Cover>> near;
 			for (GroundCover* other : inCovers)
 			{
-				if (other != cover &&
+				if (other != cover && other != cover->LinkedCover() &&
 				    engine::Distance(other->Position(), cover->Position()) < CoverDefs::NEAR_COVER_RANGE)
 				{
 					near.emplace_back(*other);

@@ -24,6 +24,10 @@ private:
 	};
 
 	std::vector<Spot> FindSpots() const;
+	// None when the place is no good.
+	GroundCover* Create(const Spot& inSpot);
+	// A step aside along the same shelter, for enemies who can be shot at from there only.
+	GroundCover* FindOtherHalf(GroundCover& inCover);
 	void Group(const std::vector<GroundCover*>& inCovers);
 
 	engine::SceneObject& m_Parent;

@@ -326,13 +326,17 @@ void DesireMoveToCover::SearchAndSwitch(bool inIgnoreEnemy, bool inIsAfterNearSa
 	HandleSearchResult(inBrainDeltaTime);
 
 	const bool isOnlyOld = m_CachedResults.size() == 1 && m_CachedResults.front().m_Cover.Get() == oldCover;
-	if (m_CachedResults.empty() || (isOnlyOld && inIsValidPosition))
+	if (!m_CachedResults.empty() && !(isOnlyOld && inIsValidPosition))
 	{
-		m_ActualDesirability = m_IsRecover ? m_ActualDesirability : 0;
+		if (inIgnoreEnemy || !Resources()->IsMovingToCover.GetValue())
+		{
+			SearchPaths(oldCover, inIsValidPosition);
+		}
 	}
-	else if (inIgnoreEnemy || !Resources()->IsMovingToCover.GetValue())
+	else if (!inIgnoreEnemy && !m_IsRecover)
 	{
-		SearchPaths(oldCover, inIsValidPosition);
+		// Near a safe it goes on to the cover that it has chosen.
+		m_ActualDesirability = 0;
 	}
 }
 

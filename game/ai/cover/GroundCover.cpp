@@ -132,12 +132,33 @@ void GroundCover::PrepareBand(UpDownAngle inBand)
 	}
 }
 
+CoverData GroundCover::LookInto(int inSector)
+{
+	constexpr float DISTANCE = 8.0f; // metres
+	CoverData data;
+	GetBasicInfluence(*this, Position() + SectorDirection(inSector, 0.0f) * DISTANCE, &data, 1.0f, 1.0f);
+	return data;
+}
+
+bool GroundCover::CompletesShotsOf(GroundCover& inOther)
+{
+	for (int sector = 0; sector < SECTORS; ++sector)
+	{
+		const CoverData here = LookInto(sector);
+		const CoverData there = inOther.LookInto(sector);
+		if (here.m_CoveredFlags != 0 && there.m_CoveredFlags != 0 && here.m_ShootFlags != 0 && there.m_ShootFlags == 0)
+		{
+			return true;
+		}
+	}
+	return false;
+}
+
 bool GroundCover::IsUseful()
 {
 	for (int sector = 0; sector < SECTORS; ++sector)
 	{
-		CoverData data;
-		GetBasicInfluence(*this, Position() + SectorDirection(sector, 0.0f) * 8.0f, &data, 1.0f, 1.0f);
+		const CoverData data = LookInto(sector);
 		if (data.m_CoveredFlags != 0 && (data.m_ShootFlags & ~CoverDefs::StandartPose_Shoot_Center) != 0)
 		{
 			return true;

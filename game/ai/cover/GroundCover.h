@@ -13,6 +13,8 @@ public:
 
 	// Whether there is a direction that it shelters from and that one can shoot in all the same.
 	bool IsUseful();
+	// Whether there is one from which both shelter and in which one can shoot from here only.
+	bool CompletesShotsOf(GroundCover& inOther);
 
 	static void Describe(engine::TypeDescription& outType);
 
@@ -26,6 +28,9 @@ protected:
 	void PrepareBand(UpDownAngle inBand) override;
 
 private:
+	// As for an enemy on the level, some metres away in that direction.
+	CoverData LookInto(int inSector);
+
 	CoverPose m_StandingCoverPose;
 	std::array<bool, MaxValue> m_IsPrepared{};
 };

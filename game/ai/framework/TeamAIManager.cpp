@@ -1,6 +1,7 @@
 #include "game/ai/framework/TeamAIManager.h"
 
 #include "engine/core/ComponentType.h"
+#include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "game/ai/framework/HumanBrain.h"
@@ -8,6 +9,7 @@
 #include "game/core/scene/NetworkingUtilities.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 using TeamAIDefs::Side;
 
@@ -83,13 +85,23 @@ void TeamAIManager::ChangeBrainSide(BasicBrain& inBrain, Side inSide)
 
 void TeamAIManager::GetBrains(Side inSide, std::vector<BasicBrain*>& outResult) const
 {
-	for (const engine::Ref<BasicBrain>& brain : m_Sides.at(static_cast<std::size_t>(inSide)))
+	IterateThroughBrainsFromSide(inSide, [&](BasicBrain& inBrain) { outResult.push_back(&inBrain); });
+}
+
+void TeamAIManager::GetBrains(Side inSide, std::vector<HumanBrain*>& outResult) const
+{
+	using enum Side;
+	constexpr std::array<Side, 5> HUMAN_SIDES{Team1, Team2, Zombies, Soldiers, Androids};
+	if (std::find(HUMAN_SIDES.begin(), HUMAN_SIDES.end(), inSide) == HUMAN_SIDES.end())
 	{
-		if (brain)
-		{
-			outResult.push_back(brain.Get());
-		}
+		throw std::out_of_range("inSide: " + std::string(engine::EnumName(inSide)));
 	}
+	IterateThroughBrainsFromSide(inSide, [&](BasicBrain& inBrain) {
+		if (auto* human = dynamic_cast<HumanBrain*>(&inBrain))
+		{
+			outResult.push_back(human);
+		}
+	});
 }
 
 void TeamAIManager::GetMyEnemies(Side inMySide, std::vector<BasicBrain*>& outResult) const

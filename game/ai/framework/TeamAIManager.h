@@ -33,6 +33,8 @@ public:
 	void ChangeBrainSide(BasicBrain& inBrain, TeamAIDefs::Side inSide);
 
 	void GetBrains(TeamAIDefs::Side inSide, std::vector<BasicBrain*>& outResult) const;
+	// For the sides of players and monsters, who are all human; throws for others.
+	void GetBrains(TeamAIDefs::Side inSide, std::vector<HumanBrain*>& outResult) const;
 	void GetMyEnemies(TeamAIDefs::Side inMySide, std::vector<BasicBrain*>& outResult) const;
 	void GetMyEnemiesInRange(TeamAIDefs::Side inMySide, const engine::SceneObject& inTransform, float inRange,
 	                         DistanceList& outResult) const;
@@ -41,6 +43,8 @@ public:
 	void GetBrainsInRange(const engine::SceneObject& inTransform, float inRange, DistanceList& outResult) const;
 	void GetBrainsInRange(TeamAIDefs::Side inSide, const engine::SceneObject& inTransform, float inRange,
 	                      DistanceList& outResult) const;
+	template <class Visit>
+	void IterateThroughBrainsFromSide(TeamAIDefs::Side inSide, Visit inVisit) const;
 	template <class Visit>
 	void IterateThroughAllBrains(Visit inVisit) const;
 	// Of the sides that fight everybody.
@@ -79,16 +83,22 @@ private:
 };
 
 template <class Visit>
+void TeamAIManager::IterateThroughBrainsFromSide(TeamAIDefs::Side inSide, Visit inVisit) const
+{
+	for (const engine::Ref<BasicBrain>& brain : m_Sides.at(static_cast<std::size_t>(inSide)))
+	{
+		if (brain)
+		{
+			inVisit(*brain);
+		}
+	}
+}
+
+template <class Visit>
 void TeamAIManager::IterateThroughAllBrains(Visit inVisit) const
 {
-	for (const BrainList& brains : m_Sides)
+	for (int side = 0; side < TeamAIDefs::SIDE_COUNT; ++side)
 	{
-		for (const engine::Ref<BasicBrain>& brain : brains)
-		{
-			if (brain)
-			{
-				inVisit(*brain);
-			}
-		}
+		IterateThroughBrainsFromSide(static_cast<TeamAIDefs::Side>(side), inVisit);
 	}
 }

@@ -330,9 +330,13 @@ engine::Task FallLink::Traverse(InfoHandle inInfo)
 		return !engine::PhysicsWorld::Raycast({info.m_BrainRootTransform->Position(), -Vector3::Up()}, 1.0f,
 		                                      STATIC_OBJECTS);
 	};
-	while (!HasToEnd(info) && isAboveGround())
+	if (!HasToEnd(info))
 	{
 		info.m_HumanAnimator->PartScript()->SetFalling(true);
+		co_await engine::NextFrame();
+	}
+	while (!HasToEnd(info) && isAboveGround())
+	{
 		co_await engine::NextFrame();
 	}
 	client.m_CanMove = false;

@@ -1,13 +1,13 @@
 #include "game/ai/paths/MultiTargetPathSearch.h"
 
 #include "engine/core/Log.h"
-#include "engine/navigation/FunnelModifier.h"
 #include "engine/navigation/PathSeeker.h"
 #include "game/ai/framework/BasicBrain.h"
 #include "game/ai/paths/SoldierABPath.h"
 
 MultiTargetPathSearch::MultiTargetPathSearch(engine::SceneObject& inBrainTransform, int inSeekerCount,
-                                             float inIdealEnemyDistance, std::uint32_t inTagMask)
+                                             float inIdealEnemyDistance, std::uint32_t inTagMask,
+                                             const std::array<int, 32>& inTagPenalties)
     : m_BrainTransform(inBrainTransform), m_Container(engine::SceneObject::Create("Seekers", &inBrainTransform)),
       m_IdealEnemyDistance(inIdealEnemyDistance)
 {
@@ -16,6 +16,7 @@ MultiTargetPathSearch::MultiTargetPathSearch(engine::SceneObject& inBrainTransfo
 		engine::SceneObject& object = engine::SceneObject::Create("Seeker " + std::to_string(i), m_Container.Get());
 		m_Seekers.emplace_back(object.AddComponent<engine::PathSeeker>());
 		m_Seekers.back()->SetTraversableTags(inTagMask);
+		m_Seekers.back()->SetTagPenalties(inTagPenalties);
 	}
 }
 

@@ -3,6 +3,7 @@
 #include "engine/core/Event.h"
 #include "engine/core/SceneObject.h"
 
+#include <array>
 #include <cstdint>
 #include <memory>
 #include <vector>
@@ -24,8 +25,9 @@ public:
 	// In the order of the targets, failed ones too.
 	engine::Event<const Paths&> OnPathCompleted;
 
+	// The tags are those that the ways may use; each may cost extra.
 	MultiTargetPathSearch(engine::SceneObject& inBrainTransform, int inSeekerCount, float inIdealEnemyDistance,
-	                      std::uint32_t inTagMask);
+	                      std::uint32_t inTagMask, const std::array<int, 32>& inTagPenalties = {});
 
 	// False when nothing was begun, as while another search is under way.
 	bool SearchPath(const std::vector<engine::Vector3>& inTargets, const std::vector<BasicBrain*>& inEnemies,

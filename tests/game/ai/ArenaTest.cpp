@@ -405,6 +405,39 @@ TEST_F(GuardTest, ThrowsAGrenadeOutOfHisCover)
 	m_Tree->OnDestroy();
 }
 
+TEST_F(GuardTest, StepsAsideForAnEnemyWhomHeCanShootAtFromThereOnly)
+{
+	const Vector3 enemy(20.0f, 0.0f, 1.75f);
+	// Both behind the tall wall in the east, the second one near its end.
+	const auto makeCover = [](float inZ) -> GroundCover& {
+		SceneObject& object = SceneObject::Create("Cover");
+		object.SetPose({11.4f, 0.0f, inZ}, engine::Quaternion::LookRotation({1.0f, 0.0f, 0.0f}));
+		return object.AddComponent<GroundCover>();
+	};
+	GroundCover& cover = makeCover(0.0f);
+	GroundCover& other = makeCover(enemy.Z);
+	cover.SetLinkedCover(&other);
+	other.SetLinkedCover(&cover);
+	ASSERT_EQ(Cover::CanShootAt(&cover, enemy), 0);
+	ASSERT_NE(Cover::CanShootAt(&other, enemy), 0);
+
+	m_Body->SetPosition(cover.Position());
+	m_Visitor->SetPosition(enemy);
+	Run(0.5);
+	Target();
+	CoverData data;
+	data.m_Brain = MindOf(*m_Visitor);
+	data.m_Cover = cover;
+	Memory().Targets.RecommendedCover.SetValue(cover);
+	Memory().Targets.RecommendedCoverData = std::make_shared<Cover::CoverDataList>(1, data);
+	const BehaviorNode arrival;
+	Resources().IsInCover.TryToSetResourceTo(true, &arrival);
+	Think("Aside");
+	const auto isThere = [&] { return engine::Distance(m_Body->Position(), other.Position()) < 0.35f; };
+	EXPECT_TRUE(ThinkUntil(isThere, 10.0));
+	EXPECT_TRUE(ThinkUntil([&] { return Resources().IsInCover.GetValue(); }, 2.0));
+}
+
 TEST_F(GuardTest, ABubbleHoldsHimAndDropsHim)
 {
 	auto& bubble = *Put("Stasis", {}).GetComponent<StasisBubble>();

@@ -7,6 +7,8 @@
 #include "game/match/bots/BotHolder.h"
 #include "game/match/bots/GameModeAIManager.h"
 #include "game/match/heist/Drill.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/modes/GameModeBase.h"
 #include "game/match/respawn/PlayerRespawnPoint.h"
 
 #include "tests/game/match/ServerMatch.h"
@@ -56,15 +58,23 @@ TEST_F(BotsTest, CoversStandOnTheGroundThatOneCanReach)
 	StartDuel();
 	Run(1.0);
 	std::size_t count = 0;
+	std::size_t halves = 0;
 	for (const auto& covers : *CoverManager::GetActiveCovers())
 	{
 		for (const engine::Ref<Cover>& cover : *covers)
 		{
 			++count;
 			EXPECT_TRUE(Navigation::Mesh()->FindNearest(cover->Position(), {0.3f, 0.5f, 0.3f}));
+			if (const Cover* other = cover->LinkedCover())
+			{
+				++halves;
+				EXPECT_EQ(other->LinkedCover(), cover.Get());
+				EXPECT_LT(engine::Distance(other->Position(), cover->Position()), 1.0f);
+			}
 		}
 	}
 	EXPECT_GT(count, 50U);
+	EXPECT_GT(halves, 0U);
 }
 
 TEST_F(BotsTest, BotsFillTheSidesAndLeaveTheirStarts)
@@ -87,4 +97,24 @@ TEST_F(BotsTest, BotsFillTheSidesAndLeaveTheirStarts)
 			EXPECT_GT(engine::Distance(body->Position(), start), 3.0f) << body->Name();
 		}
 	}
+}
+
+TEST_F(BotsTest, WhoeverStandsOnADrillStepsBackToWorkAtIt)
+{
+	StartDuel();
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	Run(0.5);
+	Drill& drill = *GameManager::CurrentGameMode()->ChosenDrills().front();
+	const auto bots = Bots();
+	const auto heister = std::find_if(bots.begin(), bots.end(), [](const BotHolder* inBot) {
+		return inBot->m_Side == MultiplayerDefs::Side::SideRed;
+	});
+	ASSERT_NE(heister, bots.end());
+	(*heister)->m_AICharacterSceneObject->SetPosition(drill.Holder().Position() + drill.Holder().Right() * 0.3f);
+	// The others need longer to get there.
+	for (double time = 0.0; time < 7.0 && drill.State() == Drill::DrillState::Waiting; time += 0.1)
+	{
+		Run(0.1);
+	}
+	EXPECT_EQ(drill.State(), Drill::DrillState::Placing);
 }

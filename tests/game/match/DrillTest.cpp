@@ -29,6 +29,7 @@ protected:
 		m_Drill = safe.GetComponentInChildren<Drill>();
 		m_Vault = safe.GetComponentInChildren<VaultDoor>();
 		m_Drill->m_TimeToDrill = 20.0f;
+		m_Drill->m_TimeToUnjamDrill = 10.0f;
 		m_Drill->OnDrillStateChanged.Add([this](Drill& inDrill) { m_Story.push_back(inDrill.State()); });
 		Run(0.1);
 		m_Heister = AddHuman("Robin", Side::SideRed);

@@ -29,7 +29,12 @@ void DesireReload::OnTick(float)
 		WalkSlowly();
 		return;
 	}
-	m_ActualDesirability = Evaluate();
+	if (!IsWindowOpen())
+	{
+		m_ActualDesirability = 0;
+		return;
+	}
+	m_ActualDesirability = m_Desirability;
 
 	// The speed is locked for the rest of the tick.
 	if (m_ActualDesirability >= m_LastScore)
@@ -47,7 +52,7 @@ void DesireReload::OnTick(float)
 }
 
 // When nothing has come of it, it gives way for one tick and begins again.
-int DesireReload::Evaluate()
+bool DesireReload::IsWindowOpen()
 {
 	constexpr double WINDOW = 1.5; // seconds
 	const double now = engine::Time::Now();
@@ -57,10 +62,10 @@ int DesireReload::Evaluate()
 	}
 	if (now <= m_ReloadEnabledTimestamp + WINDOW)
 	{
-		return m_Desirability;
+		return true;
 	}
 	m_ReloadEnabledTimestamp = -1.0;
-	return 0;
+	return false;
 }
 
 void DesireReloadInCover::OnTick(float)

@@ -14,7 +14,7 @@ public:
 	void OnTick(float inBrainDeltaTime) override;
 
 private:
-	int Evaluate();
+	bool IsWindowOpen();
 	void WalkSlowly();
 
 	int m_Desirability;

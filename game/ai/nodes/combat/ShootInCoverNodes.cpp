@@ -272,7 +272,7 @@ int BehaviorSoldierAttackShootInCover::GetBestCoverPose(const CoverData& inCover
 	constexpr float FACES_COVER = 0.65f;
 	constexpr int COVERED = StandartPose_Cover | StandingPose_Cover;
 	const int shots = inCoverData.m_ShootFlags;
-	if ((shots & StandartPose_Shoot_Center) != 0)
+	if (shots == 0 || (shots & StandartPose_Shoot_Center) != 0)
 	{
 		return StandartPose_Cover | StandartPose_Shoot_Center;
 	}

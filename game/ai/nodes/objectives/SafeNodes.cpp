@@ -388,12 +388,20 @@ void DesireDrillSafe::OnTick(float)
 void BehaviorDrillSafe::OnTick(float)
 {
 	constexpr float DISTANCE_TO_STOP2 = 2.5f; // squared metres
+	constexpr float TOO_CLOSE_TO_FACE_IT = 0.6f;
+	constexpr float STEP_BACK = 1.3f;
 	const Drill* const drill = RecommendedDrillOf(m_HumanMemory);
 	if (drill == nullptr || Resources() == nullptr)
 	{
 		return;
 	}
 	const float distance = DistanceTo(m_HumanMemory, *drill);
+	if (distance < TOO_CLOSE_TO_FACE_IT)
+	{
+		// As after taking over the body of somebody who stood there.
+		Offer(Resources()->MovePosition, PlaceOf(*drill) - drill->Holder().Forward() * STEP_BACK);
+		return;
+	}
 	if (distance * distance > DISTANCE_TO_STOP2 &&
 	    !AIUtils::IsAnyOfBrainsFromAllSidesNearSafe(m_HumanMemory, *drill, AT_SAFE))
 	{

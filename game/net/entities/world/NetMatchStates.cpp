@@ -2,6 +2,7 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/net/NetEntity.h"
+#include "game/ai/framework/BattleManager.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
 #include "game/net/schema/WorldStates.h"
@@ -15,6 +16,7 @@ namespace
 
 const engine::Registration<NetGameState> NET_GAME_STATE_REGISTRATION("NetGameState");
 const engine::Registration<NetTimeManagerState> NET_TIME_MANAGER_STATE_REGISTRATION("NetTimeManagerState");
+const engine::Registration<NetBattleState> NET_BATTLE_STATE_REGISTRATION("NetBattleState");
 
 } // namespace
 
@@ -115,5 +117,45 @@ void NetTimeManagerState::IsExtraTimeChanged()
 	if (GameModeBase* mode = GameManager::CurrentGameMode())
 	{
 		mode->SetIsExtraTime(State()->IsExtraTime());
+	}
+}
+
+void NetBattleState::Attached()
+{
+	if (!Entity().IsOwner())
+	{
+		for (const char* number : {"GameState", "ScoreLeft", "ScoreRight"})
+		{
+			State()->AddCallback(number, this, &NetBattleState::CountsChanged);
+		}
+		CountsChanged();
+	}
+}
+
+void NetBattleState::Detached()
+{
+	if (!Entity().IsOwner())
+	{
+		State()->RemoveAllCallbacks();
+	}
+}
+
+void NetBattleState::SimulateOwner()
+{
+	if (const BattleManager* battle = BattleManager::Instance())
+	{
+		State()->SetGameState(battle->SpawnersCountInternal());
+		State()->SetScoreLeft(battle->AgentsInBattleCountInternal());
+		State()->SetScoreRight(battle->AgentsReadyCountInternal());
+	}
+}
+
+void NetBattleState::CountsChanged()
+{
+	if (auto* battle = dynamic_cast<BattleManagerMultiplayer*>(BattleManager::Instance()))
+	{
+		battle->SpawnersCount = State()->GameState();
+		battle->AgentsInBattleCount = State()->ScoreLeft();
+		battle->AgentsReadyCount = State()->ScoreRight();
 	}
 }

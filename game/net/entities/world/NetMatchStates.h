@@ -29,3 +29,16 @@ private:
 	void TimeChanged();
 	void IsExtraTimeChanged();
 };
+
+// How the fight stands. The server counts who takes part in it; clients only hear of the numbers, and so know when it
+// begins and when it is over. It has no state of its own kind: three numbers are all that it needs.
+class NetBattleState final : public engine::NetBehaviourOf<IB_GameState>
+{
+public:
+	void Attached() override;
+	void Detached() override;
+	void SimulateOwner() override;
+
+private:
+	void CountsChanged();
+};
