@@ -139,6 +139,11 @@ std::shared_ptr<Material> Material::LoadResource(const std::string& inPath)
 		material->SetMainTexture(content.Texture);
 		material->SetTextureOffset(MAIN_TEXTURE, content.TextureOffset);
 		material->SetTextureScale(MAIN_TEXTURE, content.TextureScale);
+		// Solid surfaces repeat a pattern, the others show one picture out of many.
+		if (content.TextureScale.X < 1.0f && ShaderTable::Find(content.Shader).Blend != ShaderBlend::None)
+		{
+			content.Texture->SetIsAtlas();
+		}
 	}
 	for (const auto& color : content.Colors)
 	{

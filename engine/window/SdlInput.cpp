@@ -1,5 +1,6 @@
 #include "engine/window/SdlInput.h"
 
+#include "engine/core/Device.h"
 #include "engine/frame/Frame.h"
 #include "engine/input/Input.h"
 #include "engine/render/Screen.h"
@@ -152,7 +153,7 @@ void SdlInput::Feed(InputFeed& outFeed)
 	{
 		outFeed.ReleaseAll();
 	}
-	const SDL_bool isLocked = Input::IsCursorLocked() ? SDL_TRUE : SDL_FALSE;
+	const SDL_bool isLocked = Input::IsCursorLocked() && !Device::IsMobile() ? SDL_TRUE : SDL_FALSE;
 	if (SDL_GetRelativeMouseMode() != isLocked)
 	{
 		SDL_SetRelativeMouseMode(isLocked);
@@ -174,7 +175,7 @@ void SdlInput::Feed(InputFeed& outFeed)
 		}
 		else if (event.type >= SDL_MOUSEMOTION && event.type <= SDL_MOUSEWHEEL)
 		{
-			HandleMouse(event, outFeed);
+			Device::IsMobile() ? HandleMouseAsFinger(event, outFeed) : HandleMouse(event, outFeed);
 		}
 		else if (event.type >= SDL_FINGERDOWN && event.type <= SDL_FINGERMOTION)
 		{
@@ -219,6 +220,26 @@ void SdlInput::HandleMouse(const SDL_Event& inEvent, InputFeed& outFeed) const
 	else if (inEvent.button.button < std::size(MOUSE_BUTTONS))
 	{
 		outFeed.SetKey(MOUSE_BUTTONS[inEvent.button.button], inEvent.button.state == SDL_PRESSED);
+	}
+}
+
+void SdlInput::HandleMouseAsFinger(const SDL_Event& inEvent, InputFeed& outFeed) const
+{
+	constexpr int FINGER = 0;
+	const auto place = [this](Sint32 inX, Sint32 inY) {
+		return ToScreen(static_cast<float>(inX), static_cast<float>(inY));
+	};
+	if (inEvent.type == SDL_MOUSEMOTION && (inEvent.motion.state & SDL_BUTTON_LMASK) != 0)
+	{
+		outFeed.MoveTouch(FINGER, place(inEvent.motion.x, inEvent.motion.y));
+	}
+	else if (inEvent.type == SDL_MOUSEBUTTONDOWN && inEvent.button.button == SDL_BUTTON_LEFT)
+	{
+		outFeed.BeginTouch(FINGER, place(inEvent.button.x, inEvent.button.y));
+	}
+	else if (inEvent.type == SDL_MOUSEBUTTONUP && inEvent.button.button == SDL_BUTTON_LEFT)
+	{
+		outFeed.EndTouch(FINGER);
 	}
 }
 

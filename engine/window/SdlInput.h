@@ -29,6 +29,8 @@ private:
 	void HandleWindowEvent(int inEvent);
 	void HandleKey(const SDL_KeyboardEvent& inEvent, InputFeed& outFeed) const;
 	void HandleMouse(const SDL_Event& inEvent, InputFeed& outFeed) const;
+	// Where somebody tries a phone's controls at his desk.
+	void HandleMouseAsFinger(const SDL_Event& inEvent, InputFeed& outFeed) const;
 	void HandleFinger(const SDL_TouchFingerEvent& inEvent, InputFeed& outFeed) const;
 	void HandleGamepad(const SDL_Event& inEvent, InputFeed& outFeed);
 	void HandleStick(const SDL_ControllerAxisEvent& inEvent, InputFeed& outFeed);

@@ -43,6 +43,8 @@ void main()
 		color.a = smoothstep(v_Dissolved, v_Dissolved + 0.08, color.a);
 	}
 	color *= v_Color;
+	// What flies right before the eye must not cover the view.
+	color.a *= clamp((v_Depth - 0.35) * 1.6, 0.0, 1.0);
 	float fog = clamp((v_Depth - u_Fog.x) * u_Fog.y, 0.0, 1.0);
 #ifdef ADDITIVE
 	o_Color = vec4(color.rgb * (color.a * (1.0 - fog)), color.a * v_Glow);

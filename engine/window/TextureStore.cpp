@@ -81,8 +81,9 @@ void Upload(const Texture& inTexture)
 		UploadMipmaps(std::move(read), width, height);
 		// The coarser steps are there already; the finer ones are only left out.
 		const int steps = static_cast<int>(std::log2(std::max(width, height)));
+		const bool isFine = inTexture.IsForScreens() || inTexture.IsAtlas();
 		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL,
-		                inTexture.IsForScreens() ? 0 : std::min(RenderQuality::Current().TextureLimit, steps));
+		                isFine ? 0 : std::min(RenderQuality::Current().TextureLimit, steps));
 	}
 }
 

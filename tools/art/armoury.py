@@ -1,5 +1,5 @@
 """All weapons of the game, each with an outline of its own. Parts that move hang on bones: `Magazine` and `Bolt`, which is
-also a slide, a pump or a cylinder; `Scope` is gone while one looks through it.
+also a slide, a pump or a cylinder; `Scope` is gone while one looks through it, with all that would stand in the view.
 
     model = draw("M16")
 
@@ -137,13 +137,13 @@ class Smith(Gunsmith):
     @dyed(0)
     def scope(self, at=-2, length=26, height=SCOPE_HEIGHT, radius=1.7):
         """A ring with a cross before the eye. The tube ahead hangs on `Scope`, so that whoever aims can put it away."""
-        angle = (np.arange(18) + 0.5) * np.pi / 9
+        angle = np.arange(32) * np.pi / 16
         row = lambda wide, far: vec([(wide * x, height + wide * y, at + far) for x, y in zip(np.cos(angle), np.sin(angle))]) / 100
         rings = [(radius * 1.2, 0), (radius * 1.35, 0.3), (radius * 1.35, 2.6), (radius * 1.25, 2.8), (radius * 1.12, 0), (radius * 1.2, 0)]
         self.model.loft([row(*ring) for ring in rings], [DARK_EDGE, DARK, DARK_EDGE, BLACK, BLACK], 40, is_open=True)
-        for size in ((2.4 * radius, 0.035, 0.035), (0.035, 2.4 * radius, 0.035)):
+        for size in ((2.4 * radius, 0.02, 0.02), (0.02, 2.4 * radius, 0.02)):
             self.box((0, height, at + 2.7), size, BLACK)
-        self.box((0, height, at + 2.65), (0.09, 0.09, 0.03), paint("#ff4030", glow=1))
+        self.box((0, height, at + 2.65), (0.06, 0.06, 0.03), paint("#ff4030", glow=1))
         with self.model.pen(bone="Scope"):
             tube = [(1.2, 2.4), (1.35, 2.6), (1.3, 4), (0.95, 7), (0.95, length - 9), (1.5, length - 5), (1.6, length), (1.4, length), (1.3, length - 0.4)]
             self.turned((0, height, at), [(wide * radius, far) for wide, far in tube], [DARK] * 7 + [GLASS], 14)
@@ -319,23 +319,25 @@ def kestrel77(smith):
     smith.grip(OLIVE_PART)
     smith.bolt(at=(2, 7.6), side=1, length=4)
     smith.magazine("straight", at=9, part=DARK_PART, drop=7)
-    smith.handguard(18, 42, OLIVE_PART, low=3.2, high=8.4, slots=3)
-    smith.barrel(42, 74, 1, "brake")
+    with smith.model.pen(bone="Scope"):
+        smith.handguard(18, 42, OLIVE_PART, low=3.2, high=8.4, slots=3)
+        smith.barrel(42, 74, 1, "brake")
     smith.scope()
     smith.stock("thumb", OLIVE_PART)
 
 
 def morrow55(smith):
-    smith.receiver(BLUED_PART, end=20, top=10, width=5)
     smith.grip(DARK_PART, 3.4)
     smith.bolt(at=(2, 7.8), side=1, length=4.6)
     smith.magazine("straight", at=10, part=BLUED_PART, drop=9, width=3.6)
-    smith.handguard(20, 40, SAND_PART, low=3, high=9, width=5.4, slots=4)
-    smith.barrel(40, 82, 1.35, "big")
     smith.scope(-3, 30, radius=2)
     smith.stock("thumb", SAND_PART)
-    for side in (-1, 1):
-        smith.turned((side * 1.4, 2.6, 38), [(0.5, 0), (0.5, 12), (0.8, 12.4), (0.8, 13)], STEEL, 6, "z")
+    with smith.model.pen(bone="Scope"):
+        smith.receiver(BLUED_PART, end=20, top=10, width=5)
+        smith.handguard(20, 40, SAND_PART, low=3, high=9, width=5.4, slots=4)
+        smith.barrel(40, 82, 1.35, "big")
+        for side in (-1, 1):
+            smith.turned((side * 1.4, 2.6, 38), [(0.5, 0), (0.5, 12), (0.8, 12.4), (0.8, 13)], STEEL, 6, "z")
 
 
 def bulldozer(smith):

@@ -35,7 +35,7 @@ constexpr float LEAST_MARK_ALPHA = 0.5f;
 constexpr float DISTANCE_SHARE = 0.075f; // between two at the border, of the screen's width
 constexpr float TOP_SHARE = 0.23f;       // of its height, for the player's status, the time and the safes
 constexpr float BOTTOM_SHARE = 0.2f;     // for the ammunition
-constexpr float THUMB_SHARE = 0.19f;     // of its width at the right, for the buttons on phones
+constexpr float THUMB_SHARE = 0.29f;     // of its width at the right, for the buttons on phones
 constexpr float SCALE_PER_SECOND = 1.2f;
 constexpr float ALPHA_PER_SECOND = 1.8f;
 

@@ -4,8 +4,11 @@
 #include "engine/core/EnumNames.h"
 #include "engine/core/Fields.h"
 #include "engine/ui/Label.h"
+#include "game/input/actions/ControllRemapper.h"
 #include "game/settings/controls/Controlls.h"
 #include "game/settings/controls/GameControlDescriptor.h"
+
+using Settings::Controlls;
 
 namespace
 {
@@ -25,8 +28,27 @@ void KeyHintHUD::HandleEnabled()
 		m_OnlyWithKeys->SetActive(false);
 		return;
 	}
-	const Settings::GameControlDescriptor* control = Settings::Controlls::GetControl(m_Action);
-	// The first of the two belongs to gamepads.
-	const engine::KeyCode key = control != nullptr ? control->KeyCode2() : engine::KeyCode::None;
-	GetComponent<engine::Label>()->SetText(key != engine::KeyCode::None ? std::string(engine::EnumName(key)) : "");
+	Controlls::m_GamepadConnected.OnValueChanged.Add(this, &KeyHintHUD::ShowKey);
+	ShowKey(Controlls::m_GamepadConnected.Value());
+}
+
+void KeyHintHUD::HandleDisabled()
+{
+	Controlls::m_GamepadConnected.OnValueChanged.Remove(this, &KeyHintHUD::ShowKey);
+}
+
+void KeyHintHUD::ShowKey(bool inHasGamepad)
+{
+	const Settings::GameControlDescriptor* control = Controlls::GetControl(m_Action);
+	std::string name;
+	if (control != nullptr)
+	{
+		// The first of the two belongs to gamepads.
+		name = inHasGamepad ? ControllRemapper::NameOnGamepad(control->KeyCode1()) : "";
+		if (name.empty() && control->KeyCode2() != engine::KeyCode::None)
+		{
+			name = engine::EnumName(control->KeyCode2());
+		}
+	}
+	GetComponent<engine::Label>()->SetText(name);
 }

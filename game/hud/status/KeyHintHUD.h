@@ -3,15 +3,18 @@
 #include "engine/core/Component.h"
 #include "game/settings/controls/ActionControlType.h"
 
-// Writes on the label beside it which key presses an action. Where there are no keys, what it belongs to is not shown:
-// buttons for thumbs tell the same.
+// Writes on the label beside it which key presses an action, or which button of a gamepad. Where there are no keys,
+// what it belongs to is not shown: buttons for thumbs tell the same.
 class KeyHintHUD final : public engine::Component
 {
 public:
 	static void Describe(engine::TypeDescription& outType);
 	void HandleEnabled() override;
+	void HandleDisabled() override;
 
 private:
+	void ShowKey(bool inHasGamepad);
+
 	Settings::ActionControlType m_Action{};
 	engine::Ref<engine::SceneObject> m_OnlyWithKeys;
 };

@@ -52,7 +52,20 @@ engine::Task WeaponButton::StartUp()
 	}
 	PlayerGameData& player = *PlayerGameData::CurrentClient();
 	player.OnCurrentWeaponChanged.Add(this, &WeaponButton::OnCurrentWeaponChanged);
+	if (InputManager* input = InputManager::Instance())
+	{
+		input->RegisterForShootingEnabledEvents({this, &WeaponButton::LookAgain});
+	}
 	OnCurrentWeaponChanged(player.CurrentWeapon());
+}
+
+void WeaponButton::LookAgain(bool inIsShootingEnabled)
+{
+	const PlayerGameData* player = PlayerGameData::CurrentClient();
+	if (inIsShootingEnabled && player != nullptr)
+	{
+		OnCurrentWeaponChanged(player->CurrentWeapon());
+	}
 }
 
 void WeaponButton::HandleDisabled()
@@ -60,6 +73,10 @@ void WeaponButton::HandleDisabled()
 	if (PlayerGameData* player = PlayerGameData::CurrentClient())
 	{
 		player->OnCurrentWeaponChanged.Remove(this, &WeaponButton::OnCurrentWeaponChanged);
+	}
+	if (InputManager* input = InputManager::Instance())
+	{
+		input->UnregisterForShootingEnabledEvents({this, &WeaponButton::LookAgain});
 	}
 	m_IsEnabled = false;
 	Button::HandleDisabled();

@@ -31,6 +31,8 @@ protected:
 
 private:
 	engine::Task StartUp();
+	// A round's first weapon comes while shooting is locked.
+	void LookAgain(bool inIsShootingEnabled);
 
 	bool m_IsEnabled = false;
 };

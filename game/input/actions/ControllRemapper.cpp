@@ -243,6 +243,19 @@ bool ControllRemapper::IsAsking()
 	});
 }
 
+std::string ControllRemapper::NameOnGamepad(KeyCode inKey)
+{
+	for (int i = 0; i < static_cast<int>(std::size(XBOX_BUTTONS)); ++i)
+	{
+		if (GamepadKey(1, i) == inKey)
+		{
+			const std::string label = XBOX_BUTTONS[i];
+			return label.substr(1, label.size() - 2); // without its brackets
+		}
+	}
+	return {};
+}
+
 void ControllRemapper::SetMappingPanel()
 {
 	m_WaitTimeLimit = engine::Time::Now() + SECONDS_TO_ANSWER;

@@ -25,6 +25,8 @@ class ControllRemapper final : public engine::Component
 public:
 	// While a button is being asked for, none means anything else.
 	static bool IsAsking();
+	// What stands on that button of most gamepads; empty for other keys.
+	static std::string NameOnGamepad(engine::KeyCode inKey);
 
 	void FireButtonRemap() { Remap(Action::Fire); }
 	void ReloadButtonRemap() { Remap(Action::Reload); }

@@ -3,6 +3,8 @@
 #include "game/input/actions/InputDefs.h"
 #include "game/player/hands/WeaponAnimatorBase.h"
 
+enum class ReloadTreeEventType;
+
 // The animators of firearms, and of all that is thrown or placed.
 class FirearmWeaponAnimator : public WeaponAnimatorBase
 {
@@ -31,6 +33,16 @@ public:
 	void OnExplosiveActionEnd() { OnGrenadeThrowStateChanged(Progress::Ended); }
 	void OnReloadAnimationFinished() { OnReloadFinished(); }
 	void FireShootingInterruptEvent() { FireOnShootStateChangedEvent(Progress::Interrupted, ShootType::Standart); }
+
+	// --- For `ShootTreeEvents` and `ReloadTreeEvents` on the states of a weapon that has no others ---
+	void ShootTreeEventsOnStateMachineEntered() { FireOnShootStateChangedEvent(Progress::Began, ShootType::Standart); }
+	void ShootTreeEventsOnStateMachineExited() { FireOnShootStateChangedEvent(Progress::Ended, ShootType::Standart); }
+	void ReloadTreeEventsOnStateEnteredTyped(ReloadTreeEventType) { FireOnReloadStateChangedEvent(Progress::Began); }
+	void ReloadTreeEventsOnStateExitTyped(ReloadTreeEventType) { FireOnReloadStateChangedEvent(Progress::Ended); }
+	void ReloadTreeEventsOnStateChangedTyped(ReloadTreeEventType, Progress inProgress)
+	{
+		FireOnReloadStateChangedEvent(inProgress);
+	}
 
 	static void Describe(engine::TypeDescription& outType);
 

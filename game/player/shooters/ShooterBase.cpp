@@ -14,6 +14,7 @@
 #include "engine/render/Camera.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/framework/HumanBrain_Component.h"
+#include "game/backend/services/HapticFeedback.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/records/PlayerData.h"
@@ -536,6 +537,7 @@ void ShooterBase::ApplyForcesToCameraAndWeapon()
 		m_ShooterSpring->AddVelocity(m_WeaponSpringDefinition.m_Velocity *
 		                             (m_Imprecision.m_AimMultiplier * (m_IsAiming ? AIMING_WEAPON_KICK : 1.0f)));
 	}
+	HapticFeedback::Gunshot();
 }
 
 // --- The pool ---

@@ -2,6 +2,7 @@
 #include "engine/frame/Frame.h"
 #include "engine/input/ScriptedInput.h"
 #include "engine/render/Screen.h"
+#include "engine/ui/Label.h"
 #include "game/ExecutionOrder.h"
 #include "game/hud/touch/ButtonManager.h"
 #include "game/hud/touch/Joystick.h"
@@ -173,4 +174,18 @@ TEST_F(TouchControlsTest, TwoTapsOnOnePlaceTurnAround)
 	EXPECT_FALSE(tapTwice(0.2, {40, 0}));
 	Controlls::m_FastTurn.SetValue(false);
 	EXPECT_FALSE(tapTwice(0.2, {}));
+}
+
+TEST(KeyHintHUDTest, NamesTheButtonOfWhatIsInTheHands)
+{
+	Settings::SettingsManager::Init();
+	const SceneObject& hint =
+	    *MakeTemplate("Hint", R"(<Object name="Hint"><UiRect/><Label/><KeyHintHUD m_Action="Jump"/></Object>)")
+	         .Instantiate();
+	const auto& label = *hint.GetComponent<engine::Label>();
+	EXPECT_EQ(label.Text(), "Space");
+	Controlls::m_GamepadConnected.SetValue(true);
+	EXPECT_EQ(label.Text(), "A");
+	Controlls::m_GamepadConnected.SetValue(false);
+	EXPECT_EQ(label.Text(), "Space");
 }

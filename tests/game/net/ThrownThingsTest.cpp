@@ -7,6 +7,7 @@
 #include "engine/net/Network.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
+#include "engine/render/Renderer.h"
 #include "game/ai/framework/BaseBrain_Component.h"
 #include "game/ai/framework/BasicBrain.h"
 #include "game/ai/framework/TeamAIManager.h"
@@ -200,6 +201,16 @@ void WatchThrows(Board& outBoard, const std::string& inName)
 		ThrowKnife(anna, anna.Holder().Position() + Vector3{0.0f, 1.4f, 0.6f});
 		RunFrames(1.0);
 		outBoard.Write("Anna has thrown air", "");
+	}
+	else
+	{
+		const auto knives = [] { return engine::FindComponents<ThrowingKnifeBullet>(); };
+		ASSERT_TRUE(RunFramesUntil([&] { return !knives().empty(); }, 5.0));
+		const engine::Ref<engine::MeshRenderer> knife =
+		    knives().front()->GetComponentInChildren<engine::MeshRenderer>();
+		EXPECT_TRUE(knife->IsEnabled());
+		RunFrames(1.0);
+		EXPECT_FALSE(knife && knife->IsEnabled()) << "he would see it from within";
 	}
 	RunFramesUntilWritten(outBoard, "over");
 }

@@ -25,6 +25,22 @@ constexpr WeaponID GUNS[] = {WeaponID::Glock,      WeaponID::Beretta, WeaponID::
                              WeaponID::Selenko,    WeaponID::SPAS12,  WeaponID::Valverde10, WeaponID::Volkov10G,
                              WeaponID::Kestrel77,  WeaponID::Morrow55};
 
+// A gamepad that counts how often it is shaken, beside the script of the other devices.
+class ShakenGamepad final : public engine::InputSource
+{
+public:
+	explicit ShakenGamepad(engine::ScriptedInput& outScript) : m_Script(outScript) { engine::Input::SetSource(this); }
+
+	void Feed(engine::InputFeed& outFeed) override { m_Script.Feed(outFeed); }
+	void Rumble(float, double) override { ++Count; }
+	bool CanRumble() const override { return true; }
+
+	int Count = 0;
+
+private:
+	engine::ScriptedInput& m_Script;
+};
+
 } // namespace
 
 // Every gun empties its magazine at its own pace while the button is held, and then fills it from the reserve.
@@ -78,6 +94,23 @@ TEST(FirstPersonTest, GunsFireAtTheirPaceAndReloadInTheirTime)
 		EXPECT_GT(engine::Time::Now() - end, whole * 0.5);
 		EXPECT_LT(engine::Time::Now() - end, whole * 1.05 + (isByShells ? 1.0 : 0.3));
 		EXPECT_GT(scene.Weapon()->GetComponent<ReloaderBase>()->GetReloadLength(), 0.0f);
+	}
+}
+
+TEST(FirstPersonTest, EveryShotIsFelt)
+{
+	FirstPersonScene scene;
+	ShakenGamepad gamepad(scene.Input);
+	for (const WeaponID gun : {WeaponID::M16, WeaponID::SPAS12})
+	{
+		SCOPED_TRACE(engine::EnumName(gun));
+		scene.Spawn(gun);
+		gamepad.Count = 0;
+		const std::shared_ptr<WeaponItem> item = scene.Weapon()->WeaponItem();
+		scene.Input.Press(KeyCode::MouseLeft, 1.0);
+		RunSeconds(1.5);
+		EXPECT_GT(gamepad.Count, 0);
+		EXPECT_EQ(gamepad.Count, item->MagazineCapacity - item->AmmoCount());
 	}
 }
 
@@ -177,4 +210,19 @@ TEST(FirstPersonTest, TwoThumbsPlayToo)
 	scene.Input.Tap(2, {fire.X * 1280.0f, fire.Y * 720.0f}, 0.3);
 	RunSeconds(1.0);
 	EXPECT_LT(scene.Weapon()->WeaponItem()->AmmoCount(), rounds);
+}
+
+// A round's first weapon is taken while shooting is still locked.
+TEST(FirstPersonTest, AThumbFindsAButtonToReloadOnceShootingIsAllowed)
+{
+	FirstPersonScene scene;
+	const engine::SceneObject& controls = *engine::Template::Load("HUD/TouchControls").Instantiate();
+	RunFrame();
+	InputSystem::InputManager& input = *InputSystem::InputManager::Instance();
+	input.BlockShootingWithoutHidingButtons(true, input);
+	scene.Spawn(WeaponDefs::WeaponID::M16);
+	const engine::SceneObject& picture = *controls.Find("Controls/Buttons/Reload/Place/Picture");
+	EXPECT_FALSE(picture.IsActive());
+	input.BlockShootingWithoutHidingButtons(false, input);
+	EXPECT_TRUE(picture.IsActive());
 }

@@ -6,6 +6,7 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Time.h"
+#include "game/assets/bundles/ResourceLoaders.h"
 #include "game/player/shooters/BowShooters.h"
 #include "game/player/shooters/ChainsawShooter.h"
 
@@ -108,4 +109,28 @@ TEST(UncommonWeaponsTest, ABowIsHeardBeingDrawn)
 	EXPECT_EQ(scene.Weapon()->WeaponItem()->AmmoCount(), full) << "still drawn";
 	RunSeconds(0.6);
 	EXPECT_EQ(scene.Weapon()->WeaponItem()->AmmoCount(), full - 1);
+}
+
+// They are seen for a moment only, too short to load pictures then.
+TEST(UncommonWeaponsTest, MasksAndThrownThingsGetTheirPicturesWhileNobodySeesThem)
+{
+	const std::string skin = R"(<ResourceLoader_Texture><m_ResourcesToLoad>
+		<Item m_AssetBundle="Gui-TouchIcons-TouchIcons_Jump" m_Material="Materials/Held" m_PropertyName="_MainTex"/>
+	</m_ResourcesToLoad></ResourceLoader_Texture>)";
+	FirstPersonScene scene;
+	ReplaceData("templates/Tests/Thrown.xml",
+	            "<Object name=\"Thrown\"><GrenadeBullet/><Object name=\"Skin\">" + skin + "</Object></Object>");
+	ReplaceData("templates/Characters/FPV_Mask_None.xml", R"(<Object name="FPV_Mask_None" active="false">
+		<DummyWeaponAnimator/><WeaponController m_WeaponID="Mask"/><NoShotShooter/>)" +
+	                                                          skin + "</Object>");
+	PutInPlaceOfM16(R"(<GrenadeShooter m_MainAudioSource="Sound" m_Bullet="Tests/Thrown"/>)");
+	scene.Spawn(WeaponDefs::WeaponID::M16);
+	RunSeconds(0.5);
+	const std::vector<ResourceLoader_Texture*> loaders = engine::FindComponents<ResourceLoader_Texture>(true);
+	EXPECT_GE(loaders.size(), 2u);
+	for (const ResourceLoader_Texture* loader : loaders)
+	{
+		EXPECT_FALSE(loader->Holder().IsActive()) << loader->Holder().Name();
+		EXPECT_EQ(loader->State(), ResourceLoaderCore::LoadingState::Loaded) << loader->Holder().Name();
+	}
 }

@@ -1,8 +1,10 @@
 #include "engine/core/Time.h"
 #include "engine/physics/RigidBody.h"
 #include "game/match/modes/GameModeData.h"
+#include "game/weapons/bots/HumanGrenadeThrower.h"
 #include "game/weapons/explosives/BallisticUtilities.h"
 #include "game/weapons/explosives/GrenadeBullet.h"
+#include "game/weapons/thirdperson/ObjectThrower3PV.h"
 
 #include "tests/game/weapons/ShootingRange.h"
 
@@ -106,6 +108,42 @@ TEST_F(ExplosionTest, FusesBurnAndContactsCountOnlyAfterAWhile)
 	thrown.Rigidbody()->SetVelocity({0.0f, 0.0f, 3.0f});
 	RunSeconds(2.0);
 	EXPECT_NEAR(exploded - throwing, 0.64, 0.08);
+}
+
+TEST_F(ExplosionTest, OfWhatIsSpatHurtsLessThanAGrenadeButPushes)
+{
+	auto* brain = dynamic_cast<HumanBrain*>(&BrainOf(PutHuman(Side::Team1AI, {})));
+	const auto propertiesOf = [&](HumanGrenadeThrower::ObjectType inType) {
+		GrenadeBullet& thrown = PutGrenade({0.0f, 1.5f, 0.0f}, 4.0f, 1.0f);
+		HumanGrenadeThrower::ThrowAtTarget(thrown, {0.0f, 0.0f, 5.0f}, brain, inType, false);
+		EXPECT_GT(thrown.Rigidbody()->Velocity().Z, 5.0f) << "to the target";
+		return thrown.Properties();
+	};
+	const BulletProperties grenade = propertiesOf(HumanGrenadeThrower::ObjectType::Grenade);
+	const BulletProperties spit = propertiesOf(HumanGrenadeThrower::ObjectType::BloodSpit);
+	EXPECT_GT(grenade.SecondaryDamage, 0.0f);
+	EXPECT_NEAR(spit.SecondaryDamage, grenade.SecondaryDamage * 0.1f, 0.01f);
+	EXPECT_EQ(grenade.SecondaryForce, 0.0f);
+	EXPECT_EQ(spit.SecondaryForce, 6.0f);
+}
+
+TEST(ObjectThrower3PVTest, KnowsWhatItCarries)
+{
+	using WeaponDefs::WeaponID;
+	auto& thrower = engine::SceneObject::Create("Hand").AddComponent<ObjectThrower3PV>();
+	for (const auto& [thrown, isGrenade] :
+	     {std::pair(WeaponID::FragGrenade, true), {WeaponID::FlashGrenade, true}, {WeaponID::ThrowingKnife, false}})
+	{
+		thrower.SetThrowable(thrown, 1);
+		EXPECT_EQ(thrower.HasGrenade(), isGrenade) << static_cast<int>(thrown);
+	}
+	using Type = HumanGrenadeThrower::ObjectType;
+	for (const Type type : {Type::Grenade, Type::BloodSpit})
+	{
+		EXPECT_EQ(ObjectThrower3PV::GetDamageAndExplosionMultiplier(type).Damage, 1.0f);
+		EXPECT_EQ(ObjectThrower3PV::GetDamageAndExplosionMultiplier(type).ExplosionForce, 0.0f);
+	}
+	EXPECT_THROW(ObjectThrower3PV::GetDamageAndExplosionMultiplier(static_cast<Type>(2)), std::out_of_range);
 }
 
 TEST(BallisticUtilitiesTest, ThrownThingsArriveWhereTheyShould)

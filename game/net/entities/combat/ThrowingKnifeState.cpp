@@ -225,7 +225,10 @@ void ThrowingKnifeState::HandleDynamicHitEvent(Player_ThrowingKnifeDynamicHitEve
 	const auto* human = dynamic_cast<const HumanStatus*>(status);
 	const BodyPartStatus* part =
 	    human != nullptr ? human->GetChildBodyBone(static_cast<engine::BodyBone>(inEvent.BoneType())) : nullptr;
-	if (part != nullptr)
+	// Whoever it hit would see it from within his own head.
+	const PlayerData* self = PlayerData::CurrentClient();
+	const bool isInSelf = self != nullptr && &self->Holder() == body;
+	if (part != nullptr && !isInSelf)
 	{
 		Knife().PseudoLink(&part->Holder());
 	}
