@@ -1,19 +1,25 @@
 #include "tests/support/PlacedMatch.h"
 
 #include "apps/scripted/ScriptedClient.h"
+#include "engine/core/EnumNames.h"
 #include "engine/core/Scene.h"
+#include "engine/net/NetEntity.h"
 #include "engine/net/Network.h"
 #include "game/ai/framework/BrainManager_Component.h"
 #include "game/backend/title/PfGameData.h"
+#include "game/backend/title/TitleRecords.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
 #include "game/match/policies/SpawningPolicy.h"
 #include "game/net/NetworkSetUp.h"
+#include "game/net/entities/player/NetPlayerState.h"
 #include "game/net/schema/NetScenes.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
+#include "game/net/schema/tokens/PlayerToken.h"
 #include "game/player/control/PlayerController.h"
 #include "game/server/host/NetHashLoader.h"
 #include "game/server/roster/ClientManager.h"
+#include "game/server/roster/PlayerDataHolder.h"
 #include "game/settings/options/SettingsManager.h"
 #include "tests/support/GameServer.h"
 #include "tests/support/LocalNetwork.h"
@@ -24,7 +30,26 @@
 namespace PlacedMatch
 {
 
-void RunUntilPlaced(Board& outBoard, int inPlayerCount, int inSecondsToChoose)
+namespace
+{
+
+// Before anybody chooses. `Unknown` leaves everybody his own.
+void GiveAbility(AbilityType inAbility)
+{
+	for (const ClientHolder* client : ClientManager::Clients())
+	{
+		if (inAbility == AbilityType::Unknown || client->m_PlayerData == nullptr)
+		{
+			continue;
+		}
+		for (ClassBuild& build : client->m_PlayerData->ClassBuilds)
+		{
+			build.AbilityType = inAbility;
+		}
+	}
+}
+
+void Run(Board& outBoard, int inPlayerCount, int inSecondsToChoose, AbilityType inAbility)
 {
 	PfGameData::GameSettings.CharacterSelectionSecs = inSecondsToChoose;
 	GameServer::Start(outBoard);
@@ -33,15 +58,16 @@ void RunUntilPlaced(Board& outBoard, int inPlayerCount, int inSecondsToChoose)
 		return;
 	}
 	engine::Network::LoadScene(NetScenes::HarborBank);
-	const auto isWaiting = [] {
+	const auto isWaiting = [inAbility] {
+		GiveAbility(inAbility);
 		return GameManager::Instance() != nullptr &&
 		       GameManager::Instance()->GameMode()->GameState() == GameModeBase::GameModeState::WaitingForRound;
 	};
 	ASSERT_TRUE(RunFramesUntil(isWaiting, 20.0));
 	GameManager::Instance()->GameMode()->SetSecondsLeft(0);
-	// The bots stay where they are: they would come and join in.
+	// They would come and join in.
 	const auto holdBots = [] {
-		BrainManager_Component::Instance()->StopBrainTicking();
+		KeepBotsStill();
 		return false;
 	};
 	RunFramesUntil(holdBots, 1.5);
@@ -52,6 +78,37 @@ void RunUntilPlaced(Board& outBoard, int inPlayerCount, int inSecondsToChoose)
 		auto& player = *client->m_PlayerSceneObject->GetComponent<PlayerController>();
 		SpawningPolicy::SetStartingPositionAndRotation(player, 0.0f, ALLEY + engine::Vector3(side, 0.0f, -14.0f));
 	}
+}
+
+} // namespace
+
+void RunUntilPlaced(Board& outBoard, int inPlayerCount, int inSecondsToChoose)
+{
+	Run(outBoard, inPlayerCount, inSecondsToChoose, AbilityType::Unknown);
+}
+
+void RunUntilPlaced(Board& outBoard, int inPlayerCount, AbilityType inAbility, const AbilityCustomData& inFigures)
+{
+	PfGameData::AbilityCustomData.Set(std::string(engine::EnumName(inAbility)), inFigures);
+	Run(outBoard, inPlayerCount, 1, inAbility);
+}
+
+void KeepBotsStill()
+{
+	BrainManager_Component::Instance()->StopBrainTicking();
+}
+
+engine::SceneObject* FindBody(const std::string& inName)
+{
+	for (const NetPlayerState* player : engine::FindComponents<NetPlayerState>())
+	{
+		const auto* token = dynamic_cast<const PlayerToken*>(player->Entity().AttachToken().get());
+		if (token != nullptr && token->PlayerName == inName)
+		{
+			return player->PlayerObject();
+		}
+	}
+	return nullptr;
 }
 
 ScriptedClient& Join(const Board& inBoard, const std::string& inName, const std::string& inPortKey,

@@ -81,6 +81,7 @@ void AbilitySentryGun::SetupProjectilePositionAndRotation(engine::SceneObject& o
                                                           const engine::SceneObject* inHand)
 {
 	const engine::SceneObject& camera = PlayerGameData()->SceneCamera()->Holder();
-	outProjectile.SetPose(ProjectileBase::CheckProjectileCollision(LaunchPosition(inHand), camera),
-	                      engine::Quaternion::LookRotation(PlayerGameData()->HumanTransform()->Forward()));
+	const engine::Vector3 ahead = PlayerGameData()->HumanTransform()->Forward();
+	const engine::Vector3 hand = ProjectileBase::CheckProjectileCollision(LaunchPosition(inHand), camera);
+	outProjectile.SetPose(SentryGunProjectile::PlaceAhead(hand, ahead), engine::Quaternion::LookRotation(ahead));
 }

@@ -37,6 +37,7 @@ void ProjectileBase::Describe(engine::TypeDescription& outType)
 	outType.Field("m_Projectile", &ProjectileBase::m_Projectile);
 	outType.Field("m_Explosion", &ProjectileBase::m_Explosion);
 	outType.Field("m_AutoExplodeAfter", &ProjectileBase::m_AutoExplodeAfter);
+	outType.Field("m_Collider", &ProjectileBase::m_Collider);
 	outType.Field("m_Speed", &ProjectileBase::m_Speed);
 	outType.Field("m_DeactivateAfterExplosion", &ProjectileBase::m_DeactivateAfterExplosion);
 	outType.Field("m_Renderers", &ProjectileBase::m_Renderers);

@@ -69,6 +69,7 @@ protected:
 	void ExplodeIn(float inSeconds) { StartTask(ExplodeAfter(inSeconds, ++m_ProjectileTaskID)); }
 	void ShowRenderers(bool inShow);
 
+	engine::Ref<engine::Collider> m_Collider; // for those that wake it when they fly
 	float m_Speed = 3.0f;
 	int m_ProjectileTaskID = 0;
 	bool m_WantMove = false;

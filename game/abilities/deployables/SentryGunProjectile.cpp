@@ -3,10 +3,12 @@
 #include "engine/core/Fields.h"
 #include "engine/core/Time.h"
 #include "engine/physics/CharacterController.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/characters/health/ObjectStatus.h"
 #include "game/core/scene/Extensions.h"
 #include "game/core/scene/NetworkingUtilities.h"
+#include "game/core/scene/Physics.h"
 #include "game/weapons/thirdperson/QuickShotShooter3PV.h"
 
 namespace
@@ -16,6 +18,8 @@ const engine::Registration<SentryGunProjectile> SENTRY_GUN_REGISTRATION("SentryG
 
 constexpr double SETTLING_SECONDS = 1.0;
 constexpr float SECONDS_WITHOUT_AMMO = 5.0f;
+constexpr float STEP_AHEAD = 1.3f;
+constexpr float HALF_WIDTH = 0.35f;
 
 } // namespace
 
@@ -36,6 +40,13 @@ void SentryGunProjectile::HandleCreated()
 		m_SmokeInstance = m_Smoke.Instantiate();
 		Extensions::LinkAndResetPositionAndRotation(*m_SmokeInstance, &Holder());
 	}
+}
+
+engine::Vector3 SentryGunProjectile::PlaceAhead(const engine::Vector3& inFrom, const engine::Vector3& inForward)
+{
+	const auto wall =
+	    engine::PhysicsWorld::Raycast({inFrom, inForward}, STEP_AHEAD + HALF_WIDTH, Physics::BlastObstacles);
+	return inFrom + inForward * (wall ? std::max(wall->Distance - HALF_WIDTH, 0.0f) : STEP_AHEAD);
 }
 
 void SentryGunProjectile::SetFeatures(float inDamage, int inWeaponLevel)

@@ -13,6 +13,8 @@ class QuickShotShooter3PV;
 class SentryGunProjectile final : public ProjectileBase
 {
 public:
+	// A step before whoever puts it up, or nearer where there is a wall.
+	static engine::Vector3 PlaceAhead(const engine::Vector3& inFrom, const engine::Vector3& inForward);
 	// After its owner: its hits count as his.
 	void SetFeatures(float inDamage, int inWeaponLevel);
 	void DoSmoke(bool inHasAmmo);

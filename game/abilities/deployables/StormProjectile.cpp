@@ -2,6 +2,7 @@
 
 #include "engine/core/Fields.h"
 #include "engine/core/Time.h"
+#include "engine/physics/Collider.h"
 #include "game/fx/weapons/ElectricArc.h"
 
 namespace
@@ -33,6 +34,15 @@ void StormProjectile::HandleDisabled()
 {
 	ProjectileBase::HandleDisabled();
 	ShowArcs(false);
+}
+
+void StormProjectile::ActivateMovement()
+{
+	m_WantMove = true;
+	if (m_Collider)
+	{
+		m_Collider->SetEnabled(true);
+	}
 }
 
 void StormProjectile::HandleUpdate()

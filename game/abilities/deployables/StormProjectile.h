@@ -8,7 +8,7 @@ class ElectricEffectArea;
 class StormProjectile final : public ProjectileBase
 {
 public:
-	void ActivateMovement() override { m_WantMove = true; }
+	void ActivateMovement() override;
 
 	static void Describe(engine::TypeDescription& outType);
 	void HandleCreated() override;

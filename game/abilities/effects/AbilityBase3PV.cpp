@@ -5,6 +5,9 @@
 #include "engine/core/EnumNames.h"
 #include "engine/core/Fields.h"
 #include "game/ai/framework/BasicBrain.h"
+#include "game/ai/framework/DistanceInfo.h"
+#include "game/core/pools/PooledParticle.h"
+#include "game/core/pools/SceneObjectPool.h"
 #include "game/core/scene/Extensions.h"
 #include "game/core/scene/PseudoObjectLinker.h"
 #include "game/fx/audio/AudioMixerController.h"
@@ -14,19 +17,47 @@ using engine::SceneObject;
 namespace
 {
 
-const engine::Registration<AbilityWithHandAnimation3PV> HAND_ABILITY_3PV_REGISTRATION("AbilityWithHandAnimation3PV");
+const engine::Registration<AbilityHeal3PV> HEAL_3PV_REGISTRATION("AbilityHeal3PV");
+const engine::Registration<AbilitySentryGun3PV> SENTRY_GUN_3PV_REGISTRATION("AbilitySentryGun3PV");
 
+constexpr int POOL_SIZE = 5;
 constexpr float SOURCE_EFFECT_SECONDS = 5.0f;
 constexpr float HAND_EFFECT_SECONDS = 5.0f;
 constexpr float TARGET_EFFECT_SHARE = 1.2f; // of the use
 
-const SceneObject* FindAnchor(const BaseMemory& inMemory, AbilityBase3PV::AbilityEffect::AttachOn inAttachOn)
+SceneObject* FindAnchor(const BaseMemory& inMemory, AbilityBase3PV::AbilityEffect::AttachOn inAttachOn)
 {
 	using AttachOn = AbilityBase3PV::AbilityEffect::AttachOn;
-	const SceneObject* anchor = inAttachOn == AttachOn::Chest  ? inMemory.GetShootAtTransform()
-	                            : inAttachOn == AttachOn::Head ? inMemory.GetCriticalShootAtTransform()
-	                                                           : nullptr;
+	SceneObject* anchor = inAttachOn == AttachOn::Chest  ? inMemory.GetShootAtTransform()
+	                      : inAttachOn == AttachOn::Head ? inMemory.GetCriticalShootAtTransform()
+	                                                     : nullptr;
 	return anchor != nullptr ? anchor : inMemory.RootTransform.Get();
+}
+
+void MakePool(AbilityBase3PV::AbilityEffect& outEffect, SceneObject& outParent)
+{
+	SceneObject* sample = outEffect.m_AbilityTemplate ? outEffect.m_AbilityTemplate.Instantiate(&outParent) : nullptr;
+	if (sample == nullptr)
+	{
+		return;
+	}
+	if (sample->GetComponent<PooledParticle>() != nullptr)
+	{
+		outEffect.Pool =
+		    SceneObjectPool<PooledParticle>::CreatePool(POOL_SIZE, {outEffect.m_AbilityTemplate}, &outParent);
+	}
+	sample->Destroy();
+}
+
+void Attach(SceneObject& outEffect, const AbilityBase3PV::AbilityEffect& inEffect, SceneObject& inAnchor)
+{
+	outEffect.SetPosition(inAnchor.Position() + inEffect.m_Offset);
+	if (inEffect.m_AttachOn != AbilityBase3PV::AbilityEffect::AttachOn::None)
+	{
+		outEffect.SetRotation(inAnchor.Rotation());
+		auto* linker = outEffect.GetComponent<PseudoObjectLinker>();
+		(linker != nullptr ? *linker : outEffect.AddComponent<PseudoObjectLinker_Wrapper>()).LinkToObject(&inAnchor);
+	}
 }
 
 void ShowInHand(const engine::Template& inTemplate, SceneObject* inHand)
@@ -63,6 +94,19 @@ void AbilityBase3PV::HandleCreated()
 	m_AudioSource->SetPlaysOnWake(false);
 	m_AudioSource->SetSpatialBlend(1.0f);
 	m_AudioSource->SetOutputGroup(AudioMixerController::GetGroup(AudioMixerController::AudioGroup::Effects));
+	MakePool(m_SourceAbilityEffect, Holder());
+	MakePool(m_TargetAbilityEffect, Holder());
+}
+
+void AbilityBase3PV::HandleDestroyed()
+{
+	for (const AbilityEffect* effect : {&m_SourceAbilityEffect, &m_TargetAbilityEffect})
+	{
+		if (effect->Pool != nullptr)
+		{
+			effect->Pool->DestroyPool();
+		}
+	}
 }
 
 void AbilityBase3PV::PlayAudio(const std::shared_ptr<engine::AudioClip>& inClip)
@@ -76,27 +120,28 @@ void AbilityBase3PV::PlayAudio(const std::shared_ptr<engine::AudioClip>& inClip)
 void AbilityBase3PV::UseAbility(const AbilityUse& inUse)
 {
 	PlayAudio(m_AbilityExecute);
-	CreateAbilityEffect(m_SourceAbilityEffect, inUse.Source.Get(), SOURCE_EFFECT_SECONDS);
-	CreateAbilityEffect(m_TargetAbilityEffect, inUse.Target.Get(), inUse.Duration * TARGET_EFFECT_SHARE);
+	SceneObject* onSource = CreateAbilityEffect(m_SourceAbilityEffect, inUse.Source.Get(), SOURCE_EFFECT_SECONDS);
+	SceneObject* onTarget =
+	    CreateAbilityEffect(m_TargetAbilityEffect, inUse.Target.Get(), inUse.Duration * TARGET_EFFECT_SHARE);
+	SetupAbilityEffectInstance(onSource, onTarget, inUse);
 }
 
 SceneObject* AbilityBase3PV::CreateAbilityEffect(const AbilityEffect& inEffect, const BasicBrain* inBrain,
                                                  float inDestroyAfter)
 {
-	const SceneObject* anchor = inBrain != nullptr ? FindAnchor(inBrain->Memory(), inEffect.m_AttachOn) : nullptr;
+	SceneObject* anchor = inBrain != nullptr ? FindAnchor(inBrain->Memory(), inEffect.m_AttachOn) : nullptr;
 	if (!inEffect.m_AbilityTemplate || anchor == nullptr)
 	{
 		return nullptr;
 	}
-	SceneObject& effect = *inEffect.m_AbilityTemplate.Instantiate();
-	effect.SetPosition(anchor->Position() + inEffect.m_Offset);
-	if (inEffect.m_AttachOn != AbilityEffect::AttachOn::None)
+	if (PooledParticle* particle = inEffect.Pool != nullptr ? inEffect.Pool->Acquire() : nullptr)
 	{
-		effect.SetRotation(anchor->Rotation());
-		auto* linker = effect.GetComponent<PseudoObjectLinker>();
-		(linker != nullptr ? *linker : effect.AddComponent<PseudoObjectLinker_Wrapper>())
-		    .LinkToObject(const_cast<SceneObject*>(anchor));
+		Attach(particle->Holder(), inEffect, *anchor);
+		particle->Activate();
+		return &particle->Holder();
 	}
+	SceneObject& effect = *inEffect.m_AbilityTemplate.Instantiate();
+	Attach(effect, inEffect, *anchor);
 	effect.DestroyAfter(inDestroyAfter);
 	return &effect;
 }
@@ -124,4 +169,12 @@ engine::Task AbilityWithHandAnimation3PV::Execute(AbilityUse inUse)
 	co_await engine::Seconds(m_ExecuteAfter);
 	ShowInHand(m_HandParticle2, inUse.AbilityHand.Get());
 	AbilityBase3PV::UseAbility(inUse);
+}
+
+void AbilityWithHandAnimation3PV::ApplyEffectToEnemies(const std::vector<DistanceInfo>& inEnemies) const
+{
+	for (const DistanceInfo& enemy : inEnemies)
+	{
+		CreateAbilityEffect(m_TargetAbilityEffect, enemy.Brain(), SOURCE_EFFECT_SECONDS);
+	}
 }

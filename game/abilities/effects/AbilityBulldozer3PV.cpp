@@ -20,6 +20,7 @@ namespace
 {
 
 const engine::Registration<AbilityBulldozer3PV> ABILITY_BULLDOZER_3PV_REGISTRATION("AbilityBulldozer3PV");
+const engine::Registration<AbilityGravebreaker3PV> ABILITY_GRAVEBREAKER_3PV_REGISTRATION("AbilityGravebreaker3PV");
 
 constexpr float CHANGE_EFFECT_SECONDS = 5.0f;
 
@@ -28,8 +29,6 @@ constexpr float CHANGE_EFFECT_SECONDS = 5.0f;
 void AbilityBulldozer3PV::Describe(engine::TypeDescription& outType)
 {
 	AbilityWithHandAnimation3PV::Describe(outType);
-	outType.Field("m_BulldozerCharacter", &AbilityBulldozer3PV::m_BulldozerCharacter);
-	outType.Field("m_BulldozerWeaponID", &AbilityBulldozer3PV::m_BulldozerWeaponID);
 	outType.Field("m_EffectTransform", &AbilityBulldozer3PV::m_EffectTransform);
 }
 

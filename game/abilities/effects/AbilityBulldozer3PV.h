@@ -18,10 +18,12 @@ class AssetLoader_3pvModel;
 
 // Gives a character the body of a heavy unit. It is loaded with the first use. Whoever shows the character changes the
 // bodies when the weapon in its hands changes, and from then on animates the one that it gets.
-class AbilityBulldozer3PV final : public AbilityWithHandAnimation3PV
+class AbilityBulldozer3PV : public AbilityWithHandAnimation3PV
 {
 public:
 	engine::Event<WeaponDefs::WeaponID, engine::SceneObject&> OnWeaponLoaded;
+
+	AbilityBulldozer3PV() = default;
 
 	void UseAbility(const AbilityUse& inUse) override;
 	bool IsLoaded() const { return m_Weapon.Get() != nullptr; }
@@ -33,17 +35,32 @@ public:
 
 	static void Describe(engine::TypeDescription& outType);
 
+protected:
+	AbilityBulldozer3PV(PlayerDefs::PlayerCharacter inCharacter, WeaponDefs::WeaponID inWeapon)
+	    : m_BulldozerCharacter(inCharacter), m_BulldozerWeaponID(inWeapon)
+	{
+	}
+
 private:
 	using AssetLoader_3pvModel = Fetchwell::AssetLoading::AssetLoaders::AssetLoader_3pvModel;
 
 	void HandleWeaponLoaded(WeaponDefs::WeaponID inWeapon, engine::SceneObject& inModel);
 	void ShowChange();
 
-	PlayerDefs::PlayerCharacter m_BulldozerCharacter = PlayerDefs::PlayerCharacter::Bulldozer;
-	WeaponDefs::WeaponID m_BulldozerWeaponID = WeaponDefs::WeaponID::Bulldozer;
+	const PlayerDefs::PlayerCharacter m_BulldozerCharacter = PlayerDefs::PlayerCharacter::Bulldozer;
+	const WeaponDefs::WeaponID m_BulldozerWeaponID = WeaponDefs::WeaponID::Bulldozer;
 	engine::Template m_EffectTransform; // of the change
 
 	engine::Ref<AssetLoader_3pvModel> m_AssetLoader;
 	engine::Ref<engine::SceneObject> m_Weapon;
 	bool m_IsBulldozerActive = false;
+};
+
+class AbilityGravebreaker3PV final : public AbilityBulldozer3PV
+{
+public:
+	AbilityGravebreaker3PV()
+	    : AbilityBulldozer3PV(PlayerDefs::PlayerCharacter::Gravebreaker, WeaponDefs::WeaponID::Gravebreaker)
+	{
+	}
 };

@@ -13,7 +13,8 @@ using Fetchwell::AssetLoading::AssetLoaders::Weapon3PVManipulatorWithLoader;
 namespace
 {
 
-const engine::Registration<AbilityItem3PV> ABILITY_ITEM_3PV_REGISTRATION("AbilityItem3PV");
+const engine::Registration<AbilityMediShot3PV> MEDI_SHOT_3PV_REGISTRATION("AbilityMediShot3PV");
+const engine::Registration<AbilityTripMine3PV> TRIP_MINE_3PV_REGISTRATION("AbilityTripMine3PV");
 
 constexpr float SHOWN_SECONDS = 0.5f;
 
@@ -26,14 +27,6 @@ void SetFlag(engine::Animator* outAnimator, const std::string& inFlag, bool inVa
 }
 
 } // namespace
-
-void AbilityItem3PV::Describe(engine::TypeDescription& outType)
-{
-	AbilityWithHandAnimation3PV::Describe(outType);
-	outType.Field("m_Item", &AbilityItem3PV::m_Item);
-	outType.Field("m_AnimatorFlag", &AbilityItem3PV::m_AnimatorFlag);
-	outType.Field("m_ShowAfter", &AbilityItem3PV::m_ShowAfter);
-}
 
 void AbilityItem3PV::UseAbility(const AbilityUse& inUse)
 {

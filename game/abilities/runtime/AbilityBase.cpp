@@ -194,22 +194,30 @@ void AbilityBase::SendUsedEvents(::AbilityType inType, const HumanGameData& inUs
                                  float inDuration, float inForceMultiplier)
 {
 	MatchLog::LogAbility(inUser, inType);
-	const engine::SceneObject* target = inTarget != nullptr ? inTarget->Memory().RootTransform.Get() : nullptr;
 	for (const ClientHolder* client : ClientManager::Clients())
 	{
-		if (!client->m_Connection || client->m_PlayerSceneObject.Get() == &inUser.Holder())
+		// Whoever has no body yet sees no other player either.
+		const engine::SceneObject* body = client->m_PlayerSceneObject.Get();
+		const bool isBlind = body == nullptr && dynamic_cast<const ::PlayerGameData*>(&inUser) != nullptr;
+		if (client->m_Connection && body != &inUser.Holder() && !isBlind)
 		{
-			continue;
+			SendUsedEvent(*client->m_Connection, inType, inUser, inTarget, inDuration, inForceMultiplier);
 		}
-		const auto event = Player_AbilityUsedEvent::Create(client->m_Connection.Get());
-		event->SetAbilityID(static_cast<int>(inType));
-		event->SetSource(GetNetEntity(inUser.HumanTransform()));
-		event->SetTarget(GetNetEntity(target));
-		event->SetUseRightHand(WeaponDefs::IsWeaponLefthanded(inUser.CurrentWeapon()));
-		event->SetDuration(inDuration);
-		event->SetForceMultiplier(inForceMultiplier);
-		engine::Network::Send(event);
 	}
+}
+
+void AbilityBase::SendUsedEvent(engine::Connection& inClient, ::AbilityType inType, const HumanGameData& inUser,
+                                const BasicBrain* inTarget, float inDuration, float inForceMultiplier)
+{
+	const engine::SceneObject* target = inTarget != nullptr ? inTarget->Memory().RootTransform.Get() : nullptr;
+	const auto event = Player_AbilityUsedEvent::Create(&inClient);
+	event->SetAbilityID(static_cast<int>(inType));
+	event->SetSource(GetNetEntity(inUser.HumanTransform()));
+	event->SetTarget(GetNetEntity(target));
+	event->SetUseRightHand(WeaponDefs::IsWeaponLefthanded(inUser.CurrentWeapon()));
+	event->SetDuration(inDuration);
+	event->SetForceMultiplier(inForceMultiplier);
+	engine::Network::Send(event);
 }
 
 void AbilityBase::Speak() const
@@ -237,6 +245,17 @@ engine::SceneObject& AbilityBase::InstantiateWithMultiplayer(const engine::Templ
 	if (engine::Network::IsRunning() && engine::EntityTemplates::IdOf(inTemplate.Path()) != 0)
 	{
 		return engine::Network::Instantiate(inTemplate, std::make_shared<AbilityToken>(inToken)).Holder();
+	}
+	return *inTemplate.Instantiate();
+}
+
+engine::SceneObject& AbilityBase::InstantiateWithMultiplayer(const engine::Template& inTemplate)
+{
+	if (engine::Network::IsRunning() && engine::EntityTemplates::IdOf(inTemplate.Path()) != 0)
+	{
+		engine::NetEntity& entity = engine::Network::Instantiate(inTemplate);
+		entity.Detach();
+		return entity.Holder();
 	}
 	return *inTemplate.Instantiate();
 }

@@ -13,6 +13,7 @@
 
 namespace engine
 {
+class Connection;
 class NetEntity;
 class Template;
 } // namespace engine
@@ -72,12 +73,16 @@ public:
 	// The server tells all clients but the user's own, so that they show it.
 	static void SendUsedEvents(::AbilityType inType, const HumanGameData& inUser, const BasicBrain* inTarget,
 	                           float inDuration, float inForceMultiplier);
+	static void SendUsedEvent(engine::Connection& inClient, ::AbilityType inType, const HumanGameData& inUser,
+	                          const BasicBrain* inTarget, float inDuration, float inForceMultiplier);
 
 	// --- Networked things that abilities leave behind ---
 	static engine::NetEntity* GetNetEntity(const engine::SceneObject* inTransform);
 	// Through the network when it runs and the template is one of its entities.
 	static engine::SceneObject& InstantiateWithMultiplayer(const engine::Template& inTemplate,
 	                                                       const AbilityToken& inToken);
+	// Not on the network yet.
+	static engine::SceneObject& InstantiateWithMultiplayer(const engine::Template& inTemplate);
 	static void DestroyWithMultiplayer(engine::SceneObject* inObject);
 
 	static void Describe(engine::TypeDescription& outType);

@@ -54,12 +54,18 @@ void AbilitySynchronizationManager::OnEvent(Player_AbilityUsedEvent& inEvent)
 	use.Source = NetworkingEventSupport::GetBrainFromNetEntity(inEvent.Source().Get());
 	use.Target = NetworkingEventSupport::GetBrainFromNetEntity(inEvent.Target().Get());
 	use.Duration = inEvent.Duration();
+	use.ForceMultiplier = inEvent.ForceMultiplier();
 	if (!use.Source || !use.Source->Memory().RootTransform)
 	{
 		return;
 	}
 	const SceneObject& body = *use.Source->Memory().RootTransform;
-	use.AbilityHand = TransformUtilities::FindDeepChild(body, inEvent.UseRightHand() ? "RightHand" : "LeftHand");
+	use.AbilityHand = TransformUtilities::FindDeepChild(body, "a_weapon_left_front");
+	use.WeaponHand = TransformUtilities::FindDeepChild(body, "a_weapon_right_front");
+	if (inEvent.UseRightHand())
+	{
+		std::swap(use.AbilityHand, use.WeaponHand);
+	}
 
 	const auto type = static_cast<AbilityType>(inEvent.AbilityID());
 	if (AbilityHolder* holder = Find(type))

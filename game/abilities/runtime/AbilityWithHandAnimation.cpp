@@ -7,9 +7,11 @@
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "engine/maths/Scalar.h"
+#include "engine/net/NetEntity.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Light.h"
 #include "game/abilities/deployables/ProjectileBase.h"
+#include "game/ai/framework/DistanceInfo.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/senses/HearEngine.h"
 #include "game/backend/title/PfGameData.h"
@@ -25,6 +27,7 @@
 #include "game/player/camera/AimPointUpdater.h"
 #include "game/player/hands/WeaponAnimatorBase.h"
 #include "game/player/hands/WeaponController.h"
+#include "game/player/hands/WeaponMaterialFOVSetter.h"
 #include "game/player/hands/WeaponSelector.h"
 
 using engine::SceneObject;
@@ -44,6 +47,10 @@ constexpr float TIME_TO_START = 0.01f;
 constexpr float PARTICLE_DEPTH = 0.05f;
 constexpr float PARTICLE_OVERLAP = 0.2f;
 constexpr float LAUNCH_SECONDS = 2.0f;
+// Cosines of the angle to where the player looks, and how near somebody aside has to be.
+constexpr float STRAIGHT_AHEAD = 0.8f;
+constexpr float ASIDE = 0.5f;
+constexpr float REACH_ASIDE = 3.0f;
 
 engine::Task Nothing()
 {
@@ -96,6 +103,8 @@ void AbilityUsableWithHandAnimation::HandleCreated()
 		if (particle != nullptr)
 		{
 			particle->SetActive(false);
+			// It is drawn with the hands.
+			particle->AddComponent<WeaponMaterialFOVSetter>();
 		}
 		return particle;
 	};
@@ -176,6 +185,16 @@ float AbilityUsableWithHandAnimation::GetStartDuration(Gesture inGesture, float 
 	default:
 		return 0.1f;
 	}
+}
+
+bool AbilityUsableWithHandAnimation::IsBrainValid(const Vector3& inPosition, const Vector3& inForward,
+                                                  DistanceInfo& inInfo)
+{
+	const BasicBrain* brain = inInfo.Brain();
+	const SceneObject* root = brain != nullptr ? brain->Memory().RootTransform.Get() : nullptr;
+	const float cosine =
+	    root != nullptr ? engine::Dot(inForward.Normalized(), (root->Position() - inPosition).Normalized()) : 0.0f;
+	return cosine >= STRAIGHT_AHEAD || (cosine >= ASIDE && inInfo.Distance2() <= REACH_ASIDE * REACH_ASIDE);
 }
 
 SceneObject* AbilityUsableWithHandAnimation::FindHand() const
@@ -418,6 +437,22 @@ void AbilityProjectile::DoSpecialEffect(const SceneObject* inHand)
 	auto& projectile = *object.GetComponent<ProjectileBase>();
 	SetupProjectile(projectile);
 	projectile.ActivateMovement();
+}
+
+void AbilityProjectile::ActivateProjectile(SceneObject& outProjectile, MultiplayerDefs::Team inTeam,
+                                           MultiplayerDefs::Side inSide)
+{
+	auto* entity = outProjectile.GetComponent<engine::NetEntity>();
+	outProjectile.SetActive(false);
+	if (entity != nullptr && entity->IsAttached())
+	{
+		entity->Detach();
+	}
+	outProjectile.SetActive(true);
+	if (entity != nullptr)
+	{
+		entity->Attach(std::make_shared<AbilityToken>(inTeam, inSide));
+	}
 }
 
 void AbilityProjectile::SetupProjectile(ProjectileBase& outProjectile)

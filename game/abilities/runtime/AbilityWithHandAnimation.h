@@ -16,8 +16,10 @@ class AudioSource;
 namespace MultiplayerDefs
 {
 enum class Side : int;
-}
+enum class Team : int;
+} // namespace MultiplayerDefs
 
+class DistanceInfo;
 class PlayerStatus;
 class ProjectileBase;
 class WeaponAnimatorBase;
@@ -52,6 +54,8 @@ public:
 
 	bool CanBeAbilityUsed() const override;
 	static float GetStartDuration(Gesture inGesture, float inOffset);
+	// Whether somebody stands before the player, near enough for how far aside he is.
+	static bool IsBrainValid(const engine::Vector3& inPosition, const engine::Vector3& inForward, DistanceInfo& inInfo);
 
 	static void Describe(engine::TypeDescription& outType);
 	void HandleCreated() override;
@@ -111,6 +115,10 @@ private:
 class AbilityProjectile : public AbilityUsableWithHandAnimation
 {
 public:
+	// Puts something that stands ready on the network, for that team and side.
+	static void ActivateProjectile(engine::SceneObject& outProjectile, MultiplayerDefs::Team inTeam,
+	                               MultiplayerDefs::Side inSide);
+
 	static void Describe(engine::TypeDescription& outType);
 	void HandleDestroyed() override;
 

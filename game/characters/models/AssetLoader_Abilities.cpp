@@ -24,30 +24,55 @@ namespace
 const engine::Registration<AssetLoader_Abilities> ABILITY_LOADER_REGISTRATION("AssetLoader_Abilities");
 const engine::Registration<AssetLoader_AIAbilities> AI_ABILITY_LOADER_REGISTRATION("AssetLoader_AIAbilities");
 
-template <class Loader>
-void RequestAbility(Loader& inLoader, const std::string& inName,
-                    void (Loader::*inHandler)(std::shared_ptr<engine::Template>))
+} // namespace
+
+// --- What both do ---
+
+void AbilityLoaderBase::LoadAbilitiesFromCharacter()
 {
-	AssetManager::GetAssetFromResource<engine::Template>(AssetManager::AssetType::Abilities, inName, LODDefs::LOD::Low,
-	                                                     AssetManager::Priority::Abilities, {&inLoader, inHandler});
+	ForceLoadAbility(m_HumanData->Ability());
+	m_Abilities = {m_HumanData->Ability()};
 }
 
-// Below the loader. The templates come switched off, so that the ability can be set up; none when it cannot be made.
-template <class Ability>
-Ability* PlaceAbility(const std::shared_ptr<engine::Template>& inTemplate, SceneObject& inParent)
+void AbilityLoaderBase::ForceLoadAbilities()
 {
-	SceneObject* object = inTemplate != nullptr ? inTemplate->Instantiate(&inParent) : nullptr;
-	auto* ability = object != nullptr ? object->GetComponent<Ability>() : nullptr;
-	if (ability == nullptr)
+	for (const AbilityType ability : m_Abilities)
+	{
+		ForceLoadAbility(ability);
+	}
+}
+
+void AbilityLoaderBase::ForceLoadAbility(AbilityType inType)
+{
+	// The loader may be gone when it has come.
+	const engine::Ref<AbilityLoaderBase> self = this;
+	AssetManager::GetAssetFromResource<engine::Template>(
+	    AssetManager::AssetType::Abilities, m_Prefix + std::string(engine::EnumName(inType)), LODDefs::LOD::Low,
+	    AssetManager::Priority::Abilities, [self, inType](const std::shared_ptr<engine::Template>& inTemplate) {
+		    if (self)
+		    {
+			    self->OnLoadingFinished(inTemplate, inType);
+		    }
+	    });
+}
+
+void AbilityLoaderBase::OnLoadingFinished(const std::shared_ptr<engine::Template>& inTemplate, AbilityType inType)
+{
+	if (!IsEnabled())
+	{
+		return;
+	}
+	// The templates come switched off, so that the ability can be set up.
+	SceneObject* object = inTemplate != nullptr ? inTemplate->Instantiate(&Holder()) : nullptr;
+	if (object != nullptr)
+	{
+		Extensions::LinkAndResetPositionAndRotation(*object, &Holder());
+	}
+	if (object == nullptr || !Begin(*object, inType))
 	{
 		engine::Log::Error("Failed to Load Ability");
-		return nullptr;
 	}
-	Extensions::LinkAndResetPositionAndRotation(*object, &inParent);
-	return ability;
 }
-
-} // namespace
 
 // --- Players ---
 
@@ -59,7 +84,7 @@ void AssetLoader_Abilities::Describe(engine::TypeDescription& outType)
 void AssetLoader_Abilities::HandleCreated()
 {
 	m_AbilityManager = GetComponentInParents<AbilityManager>();
-	m_PlayerData = m_AbilityManager ? m_AbilityManager->GetComponent<PlayerData>() : nullptr;
+	m_HumanData = m_AbilityManager ? m_AbilityManager->GetComponent<PlayerData>() : nullptr;
 }
 
 void AssetLoader_Abilities::HandleDisabled()
@@ -78,22 +103,22 @@ void AssetLoader_Abilities::HandleDisabled()
 engine::Task AssetLoader_Abilities::CreateAssetManagerRequests()
 {
 	co_await engine::NextFrame(); // the character knows its build by then
-	if (!m_PlayerData || !m_AbilityManager || m_PlayerData->Ability() == AbilityType::Unknown)
+	if (m_HumanData && m_AbilityManager && m_HumanData->Ability() != AbilityType::Unknown)
 	{
-		co_return;
+		LoadAbilitiesFromCharacter();
+		m_AbilityManager->SetAbilityTypes(m_Abilities);
 	}
-	RequestAbility(*this, std::string(engine::EnumName(m_PlayerData->Ability())), &AssetLoader_Abilities::HandleLoaded);
-	m_AbilityManager->SetAbilityTypes({m_PlayerData->Ability()});
 }
 
-void AssetLoader_Abilities::HandleLoaded(std::shared_ptr<engine::Template> inTemplate)
+bool AssetLoader_Abilities::Begin(SceneObject& outAbility, AbilityType inType)
 {
-	AbilityBase* ability = IsEnabled() ? PlaceAbility<AbilityBase>(inTemplate, Holder()) : nullptr;
+	auto* ability = outAbility.GetComponent<AbilityBase>();
 	if (ability != nullptr)
 	{
-		ability->SetupAbility(m_PlayerData->Ability());
-		ability->Holder().SetActive(true);
+		ability->SetupAbility(inType);
+		outAbility.SetActive(true);
 	}
+	return ability != nullptr;
 }
 
 // --- Bots ---
@@ -112,20 +137,20 @@ engine::Task AssetLoader_AIAbilities::CreateAssetManagerRequests()
 	co_await engine::NextFrame();
 	if (m_HumanData && m_HumanData->Ability() != AbilityType::Unknown)
 	{
-		RequestAbility(*this, "AI_" + std::string(engine::EnumName(m_HumanData->Ability())),
-		               &AssetLoader_AIAbilities::HandleLoaded);
+		LoadAbilitiesFromCharacter();
 	}
 }
 
-void AssetLoader_AIAbilities::HandleLoaded(std::shared_ptr<engine::Template> inTemplate)
+bool AssetLoader_AIAbilities::Begin(SceneObject& outAbility, AbilityType inType)
 {
-	AIAbilityBase* ability = IsEnabled() ? PlaceAbility<AIAbilityBase>(inTemplate, Holder()) : nullptr;
+	auto* ability = outAbility.GetComponent<AIAbilityBase>();
 	if (ability != nullptr)
 	{
-		ability->SetupAbility(m_HumanData->Ability());
-		ability->Holder().SetActive(true);
+		ability->SetupAbility(inType);
+		outAbility.SetActive(true);
 		OnAbilityLoaded(*ability);
 	}
+	return ability != nullptr;
 }
 
 } // namespace Fetchwell::AssetLoading::AssetLoaders

@@ -5,20 +5,48 @@
 #include "engine/core/Template.h"
 
 #include <memory>
+#include <vector>
 
 class AbilityManager;
 class AIAbilityBase;
 class HumanData;
-class PlayerData;
 class WeaponSelector;
+enum class AbilityType : int;
 
 namespace Fetchwell::AssetLoading::AssetLoaders
 {
 
-// Puts the ability of a player's character below it, and takes it away when it is switched off.
-class AssetLoader_Abilities final : public engine::Component
+// Puts the abilities of a character below itself.
+class AbilityLoaderBase : public engine::Component
 {
 public:
+	// The one of its build.
+	void LoadAbilitiesFromCharacter();
+	void ForceLoadAbility(AbilityType inType);
+	// All that it has loaded, once more.
+	void ForceLoadAbilities();
+
+protected:
+	explicit AbilityLoaderBase(const char* inPrefix) : m_Prefix(inPrefix) {}
+
+	// Sets it up and switches it on. False when there is no ability in it.
+	virtual bool Begin(engine::SceneObject& outAbility, AbilityType inType) = 0;
+
+	engine::Ref<HumanData> m_HumanData;
+	std::vector<AbilityType> m_Abilities;
+
+private:
+	void OnLoadingFinished(const std::shared_ptr<engine::Template>& inTemplate, AbilityType inType);
+
+	const char* const m_Prefix; // of the templates' names
+};
+
+// For a player, and takes them away when it is switched off.
+class AssetLoader_Abilities final : public AbilityLoaderBase
+{
+public:
+	AssetLoader_Abilities() : AbilityLoaderBase("") {}
+
 	WeaponSelector* Selector() const { return m_WeaponSelector.Get(); }
 
 	static void Describe(engine::TypeDescription& outType);
@@ -26,29 +54,32 @@ public:
 	void HandleEnabled() override { StartTask(CreateAssetManagerRequests()); }
 	void HandleDisabled() override;
 
+protected:
+	bool Begin(engine::SceneObject& outAbility, AbilityType inType) override;
+
 private:
 	engine::Task CreateAssetManagerRequests();
-	void HandleLoaded(std::shared_ptr<engine::Template> inTemplate);
 
 	engine::Ref<WeaponSelector> m_WeaponSelector;
 
 	engine::Ref<AbilityManager> m_AbilityManager;
-	engine::Ref<PlayerData> m_PlayerData;
 };
 
-// The same for a bot, on the server alone.
-class AssetLoader_AIAbilities final : public engine::Component
+// For a bot, on the server alone.
+class AssetLoader_AIAbilities final : public AbilityLoaderBase
 {
 public:
+	AssetLoader_AIAbilities() : AbilityLoaderBase("AI_") {}
+
 	engine::Event<AIAbilityBase&> OnAbilityLoaded;
 
 	void HandleStarted() override;
 
+protected:
+	bool Begin(engine::SceneObject& outAbility, AbilityType inType) override;
+
 private:
 	engine::Task CreateAssetManagerRequests();
-	void HandleLoaded(std::shared_ptr<engine::Template> inTemplate);
-
-	engine::Ref<HumanData> m_HumanData;
 };
 
 } // namespace Fetchwell::AssetLoading::AssetLoaders

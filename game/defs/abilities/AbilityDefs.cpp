@@ -1,5 +1,7 @@
 #include "game/defs/abilities/AbilityDefs.h"
 
+#include "engine/core/EnumNames.h"
+
 #include <cmath>
 #include <map>
 
@@ -36,6 +38,12 @@ PassiveAbilities& PassiveAbilityTable()
 }
 
 } // namespace
+
+std::string GetPictureName(WeaponDefs::WeaponID inWeapon)
+{
+	return std::string(inWeapon == WeaponDefs::WeaponID::Tripmine ? engine::EnumName(AbilityType::TripMine)
+	                                                              : engine::EnumName(inWeapon));
+}
 
 const std::vector<AbilityType>& AbilityList()
 {

@@ -2,13 +2,18 @@
 
 #include "game/defs/abilities/AbilityType.h"
 #include "game/defs/characters/PlayerCharacter.h"
+#include "game/defs/weapons/WeaponDefs.h"
 
 #include <memory>
+#include <string>
 #include <vector>
 
 // Which active abilities a build may take, and each character's passive ability.
 namespace AbilityDefs
 {
+
+// What a weapon's pictures are called. An ability's have the ability's name, which differs for one of them.
+std::string GetPictureName(WeaponDefs::WeaponID inWeapon);
 
 struct PassiveAbilityInfo
 {

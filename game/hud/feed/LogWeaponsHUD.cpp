@@ -3,6 +3,7 @@
 #include "engine/core/EnumNames.h"
 #include "engine/core/Fields.h"
 #include "engine/ui/Image.h"
+#include "game/defs/abilities/AbilityDefs.h"
 
 using WeaponDefs::WeaponClass;
 using WeaponDefs::WeaponID;
@@ -99,7 +100,7 @@ engine::Task LogWeaponsHUD::SetAbility(WeaponID inWeapon, int inTaskID)
 	const engine::Ref<LogWeaponsHUD> self(this);
 	SetNone();
 	engine::Task loading =
-	    SpriteLoader::LoadAbilitySprite(m_Ability, m_RequestHolder, std::string(engine::EnumName(inWeapon)));
+	    SpriteLoader::LoadAbilitySprite(m_Ability, m_RequestHolder, AbilityDefs::GetPictureName(inWeapon));
 	co_await std::move(loading);
 	if (self && inTaskID == m_TaskID)
 	{

@@ -10,7 +10,7 @@
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/records/PlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
-#include "game/defs/abilities/AbilityType.h"
+#include "game/defs/abilities/AbilityDefs.h"
 #include "game/hud/status/ElementNamesHUD.h"
 #include "game/hud/status/HUDTexts.h"
 #include "game/stats/feed/MessageManager.h"
@@ -42,13 +42,6 @@ ItemType PictureOf(WeaponID inWeapon)
 		return WeaponDefs::GetWeaponClass(inWeapon) == WeaponDefs::WeaponClass::Ability ? ItemType::Ability
 		                                                                                : ItemType::SecondaryWeapon;
 	}
-}
-
-// An ability's picture has the ability's name, which differs for one of them.
-std::string PictureNameOf(WeaponID inWeapon)
-{
-	return std::string(inWeapon == WeaponID::Tripmine ? engine::EnumName(AbilityType::TripMine)
-	                                                  : engine::EnumName(inWeapon));
 }
 
 std::string Tenths(float inSeconds)
@@ -147,8 +140,8 @@ engine::Task RespawnerHUD::ShowDeath(PersonalMessageHolder inMessage)
 
 engine::Task RespawnerHUD::LoadWeapon(WeaponID inWeapon)
 {
-	return SpriteLoader::LoadItem(m_Weapon, PictureOf(inWeapon), PictureNameOf(inWeapon), m_RequestHolderItem,
-	                              WEAPON_PRIORITY);
+	return SpriteLoader::LoadItem(m_Weapon, PictureOf(inWeapon), AbilityDefs::GetPictureName(inWeapon),
+	                              m_RequestHolderItem, WEAPON_PRIORITY);
 }
 
 engine::Task RespawnerHUD::CountDown(float inDelay, double inMessageTime)

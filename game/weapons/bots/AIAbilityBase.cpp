@@ -1,11 +1,13 @@
 #include "game/weapons/bots/AIAbilityBase.h"
 
+#include "engine/net/Connection.h"
 #include "game/abilities/runtime/AbilityBase.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/records/HumanData.h"
 #include "game/characters/records/HumanGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/defs/characters/ClassBuild.h"
+#include "game/server/roster/ClientHolder.h"
 
 void AIAbilityBase::SetupAbility(::AbilityType inType)
 {
@@ -25,6 +27,15 @@ void AIAbilityBase::Execute()
 		AbilityBase::SendUsedEvents(AbilityType, *m_HumanGameData, nullptr, m_Duration, 0.0f);
 	}
 	StartTask(ExecuteInternal());
+}
+
+void AIAbilityBase::SendUsedEventToClient(::AbilityType inType, const BasicBrain* inTarget,
+                                          const ClientHolder& inClient) const
+{
+	if (inClient.m_Connection && m_HumanGameData)
+	{
+		AbilityBase::SendUsedEvent(*inClient.m_Connection, inType, *m_HumanGameData, inTarget, m_Duration, 0.0f);
+	}
 }
 
 HumanStatus* AIAbilityBase::OwnStatus() const

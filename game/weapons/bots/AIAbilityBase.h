@@ -3,9 +3,11 @@
 #include "engine/core/Component.h"
 #include "game/abilities/runtime/AbilityValues.h"
 
+class BasicBrain;
 class HumanData;
 class HumanGameData;
 class HumanStatus;
+struct ClientHolder;
 
 // An ability as a computer-controlled character has it, on the server. Its wrapper keeps the time.
 class AIAbilityBase : public engine::Component, public AbilityValues
@@ -22,6 +24,7 @@ public:
 	virtual void SetupAbility(::AbilityType inType);
 	// The clients show it, too.
 	void Execute();
+	void SendUsedEventToClient(::AbilityType inType, const BasicBrain* inTarget, const ClientHolder& inClient) const;
 
 protected:
 	virtual void SetupAbilityValues(const AbilityCustomData& inData) { Take(inData); }

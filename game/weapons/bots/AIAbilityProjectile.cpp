@@ -105,8 +105,9 @@ void AIAbilitySentryGun::SetupProjectile(ProjectileBase& outProjectile)
 void AIAbilitySentryGun::SetupProjectilePositionAndRotation(SceneObject& outProjectile)
 {
 	AIAbilityProjectile::SetupProjectilePositionAndRotation(outProjectile);
-	const SceneObject& ahead = m_HintTransform ? *m_HintTransform : *HumanGameData()->HumanTransform();
-	outProjectile.SetRotation(engine::Quaternion::LookRotation(ahead.Forward()));
+	const engine::Vector3 ahead = (m_HintTransform ? *m_HintTransform : *HumanGameData()->HumanTransform()).Forward();
+	outProjectile.SetPose(SentryGunProjectile::PlaceAhead(outProjectile.Position(), ahead),
+	                      engine::Quaternion::LookRotation(ahead));
 }
 
 // --- The mine ---

@@ -198,6 +198,8 @@ TEST(GameData, EveryAbilityCanBeReadOf)
 			EXPECT_GT(ability->GetMaxUpgradeLevel(i), 0);
 		}
 		EXPECT_THAT(text, Not(HasSubstr("!NoKey")));
+		// The backend's records know no others: a half would become nothing.
+		EXPECT_EQ(ability->Amount, std::trunc(ability->Amount)) << engine::EnumName(type);
 	}
 	engine::ForEachEnumerator<AbilityEffectType>([](AbilityEffectType inType, std::string_view inName) {
 		EXPECT_EQ(TextBase::KeyExists("AbilityEffect_" + std::string(inName)), inType != AbilityEffectType::Undefined)

@@ -12,13 +12,11 @@
 #include "game/fx/audio/PlayerChatterManager.h"
 #include "game/fx/audio/SpeechSoundSource.h"
 #include "game/net/entities/combat/NetworkingEventSupport.h"
-#include "game/net/entities/player/NetPlayerState.h"
 #include "game/net/schema/CombatEvents.h"
 #include "game/net/schema/ConnectionEvents.h"
 #include "game/net/schema/MessageEvents.h"
 #include "game/net/schema/SelectionEvents.h"
 #include "game/net/schema/tokens/NetDisconnectToken.h"
-#include "game/net/schema/tokens/PlayerToken.h"
 #include "game/player/hands/WeaponController.h"
 #include "game/player/hands/WeaponSelector.h"
 #include "game/player/shooters/ShooterBase.h"
@@ -38,6 +36,7 @@
 using engine::Network;
 using engine::Vector3;
 using PlacedMatch::ALLEY;
+using PlacedMatch::FindBody;
 using PlacedMatch::Join;
 
 namespace
@@ -54,19 +53,6 @@ void RunBadLine(Board& outBoard)
 	const int port = std::stoi(outBoard.WaitFor("port"));
 	LossyRelay{.Delay = 0.15, .Loss = 0.05}.Run(static_cast<std::uint16_t>(port),
 	                                            [&](int inPort) { outBoard.Write("relay", inPort); });
-}
-
-engine::SceneObject* FindBody(const std::string& inName)
-{
-	for (const NetPlayerState* player : engine::FindComponents<NetPlayerState>())
-	{
-		const auto* token = dynamic_cast<const PlayerToken*>(player->Entity().AttachToken().get());
-		if (token != nullptr && token->PlayerName == inName)
-		{
-			return player->PlayerObject();
-		}
-	}
-	return nullptr;
 }
 
 // Writes on the board what others do.

@@ -11,6 +11,7 @@
 #include "game/fx/bodies/OutlineMesh.h"
 #include "game/net/schema/CharacterStates.h"
 #include "game/net/schema/MoveCommand.h"
+#include "tests/support/Frames.h"
 
 #include <gtest/gtest.h>
 
@@ -120,4 +121,25 @@ TEST(NetStateUtils, ShowsOnlyThoseOutlinesAgainThatItHid)
 	NetStateUtils::ActivateOutline(remembered);
 	EXPECT_TRUE(shown.HandleOutline());
 	EXPECT_FALSE(hidden.HandleOutline());
+}
+
+TEST(NetStateUtils, WhatIsPutOnWhileJammedIsHiddenAsWell)
+{
+	SceneObject& body = SceneObject::Create("Body");
+	auto& skin = body.AddComponent<OutlineMesh>();
+	std::vector<engine::Ref<OutlineMesh>> remembered;
+	int run = 0;
+	skin.StartTask(NetStateUtils::HideOutlines(body, remembered, 1.0f, run));
+	RunSeconds(0.5);
+	const auto& armour = SceneObject::Create("Armour", &body).AddComponent<OutlineMesh>();
+	RunSeconds(0.1);
+	EXPECT_FALSE(skin.HandleOutline());
+	EXPECT_FALSE(armour.HandleOutline());
+	// A second jammer takes over.
+	skin.StartTask(NetStateUtils::HideOutlines(body, remembered, 1.0f, run));
+	RunSeconds(0.7);
+	EXPECT_FALSE(armour.HandleOutline());
+	RunSeconds(0.5);
+	EXPECT_TRUE(skin.HandleOutline());
+	EXPECT_TRUE(armour.HandleOutline());
 }

@@ -55,9 +55,9 @@ void NetAbilityState::HandleStateChanged()
 {
 	const auto state = static_cast<AbilityState>(State()->State());
 	m_AbilityProgressHandler->SetState(state);
-	if (state == AbilityState::Using)
+	if (state == AbilityState::Using || state == AbilityState::Loading)
 	{
-		ShowUse(); // the answer may have been lost
+		ShowUse(); // the answer may have been lost, and a use without a duration is over at once
 	}
 	m_IsUseShown = m_IsUseShown && state != AbilityState::Ready;
 }

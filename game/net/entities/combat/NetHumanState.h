@@ -91,7 +91,6 @@ private:
 	bool ChangeBody(WeaponDefs::WeaponID inWeapon);
 	void HandleHeavyFire();
 	void FindOutlines();
-	engine::Task ShowJammed(float inDuration, int inTaskID);
 
 	engine::Ref<engine::SceneObject> m_Transform; // the character; none until its model is loaded
 	bool m_IsOwner = false;

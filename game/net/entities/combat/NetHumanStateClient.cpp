@@ -247,16 +247,5 @@ void NetHumanState::HandleFlashEvent(Player_FlashEvent& inEvent)
 
 void NetHumanState::HandleJammerEvent(Player_JammerEvent& inEvent)
 {
-	StartTask(ShowJammed(inEvent.Duration(), ++m_JammerTaskID));
-}
-
-engine::Task NetHumanState::ShowJammed(float inDuration, int inTaskID)
-{
-	FindOutlines();
-	NetStateUtils::DisableOutline(m_ActiveOutlineMeshes, m_OutlineMeshes);
-	co_await engine::Seconds(inDuration);
-	if (inTaskID == m_JammerTaskID)
-	{
-		NetStateUtils::ActivateOutline(m_ActiveOutlineMeshes);
-	}
+	StartTask(NetStateUtils::HideOutlines(m_Transform, m_ActiveOutlineMeshes, inEvent.Duration(), m_JammerTaskID));
 }

@@ -357,6 +357,25 @@ void NetStateUtils::ActivateOutline(std::vector<engine::Ref<OutlineMesh>>& outRe
 	outRemembered.clear();
 }
 
+engine::Task NetStateUtils::HideOutlines(engine::Ref<SceneObject> inBody,
+                                         std::vector<engine::Ref<OutlineMesh>>& outRemembered, float inSeconds,
+                                         int& ioRun)
+{
+	const int run = ++ioRun;
+	const double end = engine::Time::Now() + inSeconds;
+	std::vector<engine::Ref<OutlineMesh>> all;
+	while (run == ioRun && inBody && engine::Time::Now() < end)
+	{
+		SetUpOutlineMeshes(*inBody, all);
+		DisableOutline(outRemembered, all);
+		co_await engine::NextFrame();
+	}
+	if (run == ioRun)
+	{
+		ActivateOutline(outRemembered);
+	}
+}
+
 // --- Reloading ---
 
 float NetStateUtils::GetReloadTime(WeaponID inWeapon, PlayerCharacter inCharacter, int inCharacterLevel)

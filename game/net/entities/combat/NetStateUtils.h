@@ -88,6 +88,9 @@ void SetUpOutlineMeshes(const engine::SceneObject& inObject, std::vector<engine:
 void DisableOutline(std::vector<engine::Ref<OutlineMesh>>& outRemembered,
                     const std::vector<engine::Ref<OutlineMesh>>& inAll);
 void ActivateOutline(std::vector<engine::Ref<OutlineMesh>>& outRemembered);
+// For so long, also those of what the body puts on meanwhile. Each call has a run of its own; the latest counts.
+engine::Task HideOutlines(engine::Ref<engine::SceneObject> inBody, std::vector<engine::Ref<OutlineMesh>>& outRemembered,
+                          float inSeconds, int& ioRun);
 
 // --- Reloading ---
 // Seconds; 0 or less: as long as the animation.

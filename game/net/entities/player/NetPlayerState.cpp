@@ -497,18 +497,7 @@ void NetPlayerState::HandleInvulnerabilityEvent(Player_InvulnerabilityEvent& inE
 
 void NetPlayerState::HandleJammerEvent(Player_JammerEvent& inEvent)
 {
-	StartTask(HideOutlines(inEvent.Duration(), ++m_JammerTaskID));
-}
-
-engine::Task NetPlayerState::HideOutlines(float inDuration, int inId)
-{
-	FindOutlines();
-	NetStateUtils::DisableOutline(m_ActiveOutlineMeshes, m_OutlineMeshes);
-	co_await engine::Seconds(inDuration);
-	if (inId == m_JammerTaskID)
-	{
-		NetStateUtils::ActivateOutline(m_ActiveOutlineMeshes);
-	}
+	StartTask(NetStateUtils::HideOutlines(PlayerObject(), m_ActiveOutlineMeshes, inEvent.Duration(), m_JammerTaskID));
 }
 
 void NetPlayerState::HandleTurnEvent(Player_TurnEvent& inEvent)

@@ -93,7 +93,6 @@ private:
 	void OnIsCarryingBagChanged();
 	engine::Task HandleTurn(int inDirection);
 	void FindOutlines();
-	engine::Task HideOutlines(float inDuration, int inId);
 
 	engine::Template m_ServerTemplate;
 	engine::Template m_ControllerTemplate;

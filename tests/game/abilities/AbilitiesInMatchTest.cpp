@@ -1,0 +1,419 @@
+// One player uses his ability in a match, another one sees it, and whatever cuts the use short locks nobody. With
+// HEIST_PICTURES set to a folder both keep pictures of what they see.
+
+#include "apps/scripted/ScriptedClient.h"
+#include "engine/animation/Animator.h"
+#include "engine/core/EnumNames.h"
+#include "engine/core/Scene.h"
+#include "engine/frame/Frame.h"
+#include "engine/render/DrawDevice.h"
+#include "engine/render/Window.h"
+#include "game/abilities/deployables/SentryGunProjectile.h"
+#include "game/abilities/deployables/TripMineProjectile.h"
+#include "game/abilities/runtime/AbilityManager.h"
+#include "game/abilities/runtime/AbilityProgressHandler.h"
+#include "game/backend/title/TitleRecords.h"
+#include "game/characters/health/PlayerStatus.h"
+#include "game/characters/models/AssetLoader_3pvModel.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/defs/weapons/WeaponItem.h"
+#include "game/hud/feed/AbilityNoticesHUD.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/modes/GameModeBase.h"
+#include "game/match/policies/SpawningPolicy.h"
+#include "game/net/schema/tokens/AbilityToken.h"
+#include "game/player/control/PlayerController.h"
+#include "game/player/hands/WeaponController.h"
+#include "game/player/hands/WeaponSelector.h"
+#include "game/server/roster/ClientManager.h"
+#include "tests/support/PlacedMatch.h"
+#include "tests/support/Processes.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <ostream>
+#include <utility>
+
+using AbilityState = AbilityProgressHandler::AbilityState;
+using engine::Vector3;
+using Fetchwell::AssetLoading::AssetLoaders::AssetLoader_3pvModel;
+using PlacedMatch::FindBody;
+
+namespace
+{
+
+// --- On the server ---
+
+void Put(const std::string& inName, const Vector3& inPlace, float inYaw)
+{
+	SpawningPolicy::SetStartingPositionAndRotation(*FindBody(inName)->GetComponent<PlayerController>(), inYaw, inPlace);
+}
+
+PlayerStatus& StatusOf(const std::string& inName)
+{
+	return *FindBody(inName)->GetComponent<PlayerStatus>();
+}
+
+// --- On clients ---
+
+const char* PictureFolder()
+{
+	return std::getenv("HEIST_PICTURES");
+}
+
+void OpenEyes()
+{
+	if (PictureFolder() != nullptr)
+	{
+		engine::WindowOptions window;
+		window.Width = 960;
+		window.Height = 540;
+		window.IsOffscreen = true;
+		engine::Window::Open(window);
+		engine::Frame::SetDrawn(false);
+	}
+}
+
+// Four pictures a second.
+void Watch(const std::string& inName, double inSeconds)
+{
+	constexpr double BETWEEN = 0.25;
+	constexpr double DRAWN = 0.05;
+	for (double i = BETWEEN; i <= inSeconds && PictureFolder() != nullptr; i += BETWEEN)
+	{
+		RunFrames(BETWEEN - DRAWN);
+		engine::Frame::SetDrawn(true);
+		RunFrames(DRAWN);
+		engine::Frame::SetDrawn(false);
+		char time[16];
+		std::snprintf(time, sizeof(time), "-%05.2f.png", i);
+		engine::DrawDevice::Current()->SaveScreenshot(std::string(PictureFolder()) + "/" + inName + time);
+	}
+}
+
+AbilityProgressHandler* Handler()
+{
+	const AbilityManager* abilities = AbilityManager::CurrentClient();
+	return abilities != nullptr && !abilities->GetAbilityHolders().empty()
+	           ? abilities->GetAbilityHolders().front().m_ProgressHandler.Get()
+	           : nullptr;
+}
+
+bool IsReady()
+{
+	return Handler() != nullptr && Handler()->State() == AbilityState::Ready;
+}
+
+void PressAbility(ScriptedClient& outClient)
+{
+	outClient.Hold(engine::KeyCode::F);
+	EXPECT_TRUE(RunFramesUntil([] { return !IsReady(); }, 2.0)) << "the server lets him";
+	outClient.Release(engine::KeyCode::F);
+}
+
+// None while he changes it.
+WeaponController* Gun()
+{
+	const PlayerGameData* player = PlayerGameData::CurrentClient();
+	const WeaponSelector* hands = player != nullptr ? player->WeaponSelector() : nullptr;
+	WeaponController* held = hands != nullptr ? hands->GetCurrentWeaponController() : nullptr;
+	const bool isGun = held != nullptr && !hands->IsChangingWeapon() &&
+	                   WeaponDefs::GetWeaponSlot(held->m_WeaponID) == WeaponDefs::WeaponSlot::Big;
+	return isGun ? held : nullptr;
+}
+
+// He fires with his own gun, and jumps.
+void ExpectFreeHands(ScriptedClient& outClient)
+{
+	ASSERT_TRUE(RunFramesUntil([] { return Gun() != nullptr; }, 20.0)) << "he has his gun";
+	const int rounds = Gun()->WeaponItem()->AmmoCount();
+	outClient.Hold(engine::KeyCode::MouseLeft);
+	EXPECT_TRUE(RunFramesUntil([&] { return Gun() != nullptr && Gun()->WeaponItem()->AmmoCount() < rounds; }, 5.0));
+	outClient.Release(engine::KeyCode::MouseLeft);
+	const float ground = outClient.Body()->Position().Y;
+	outClient.Hold(engine::KeyCode::Space);
+	EXPECT_TRUE(RunFramesUntil([&] { return outClient.Body()->Position().Y > ground + 0.3f; }, 3.0));
+	outClient.Release(engine::KeyCode::Space);
+	EXPECT_FALSE(PlayerGameData::CurrentClient()->IsMovementReduced());
+}
+
+// --- Each ability ---
+
+bool HasHeavyBody(const std::string& inName)
+{
+	const engine::SceneObject* body = FindBody(inName);
+	const auto* loader = body != nullptr ? body->GetComponent<AssetLoader_3pvModel>() : nullptr;
+	return loader != nullptr && loader->PlayerModelAbility() != nullptr && loader->PlayerModelAbility()->IsActive();
+}
+
+bool HasFlag(const char* inFlag)
+{
+	const auto* animator = FindBody("Anna")->GetComponentInChildren<engine::Animator>();
+	return animator != nullptr && animator->GetBool(inFlag);
+}
+
+int Reserve()
+{
+	return Gun() != nullptr ? Gun()->WeaponItem()->TotalAmmoCount() : 0;
+}
+
+struct AbilityCase
+{
+	AbilityType Ability;
+	AbilityCustomData Figures;
+	const char* Other; // Boris is an enemy, Clara a friend
+	bool (*IsSeen)();  // by the other one
+	bool LocksHands = false;
+};
+
+void PrintTo(const AbilityCase& inCase, std::ostream* outText)
+{
+	*outText << engine::EnumName(inCase.Ability);
+}
+
+const AbilityCase CASES[] = {
+    {AbilityType::HealSelf, {.Cooldown = 3, .Amount = 80}, "Boris", [] { return HasFlag("MediShot"); }, true},
+    {AbilityType::AmmoDrop, {.Cooldown = 3, .Amount = 50}, "Clara", [] { return Reserve() > 20; }},
+    {AbilityType::Jammer,
+     {.Duration = 5, .Cooldown = 3},
+     "Boris",
+     [] { return engine::FindComponent<JammerHUD>()->IsECMJammed(); }},
+    {AbilityType::TripMine,
+     {.Duration = 60, .Cooldown = 3, .Range = 2, .Damage = 180, .Amount = 12},
+     "Boris",
+     [] { return engine::FindComponent<TripMineProjectile>() != nullptr; },
+     true},
+    {AbilityType::SentryGun,
+     {.Duration = 25, .Cooldown = 3, .Range = 20, .Damage = 14},
+     "Boris",
+     [] { return engine::FindComponent<SentryGunProjectile>() != nullptr; }},
+    {AbilityType::Bulldozer,
+     {.Duration = 4, .Cooldown = 3, .Amount = 500},
+     "Boris",
+     [] { return HasHeavyBody("Anna"); },
+     true},
+    {AbilityType::Gravebreaker,
+     {.Duration = 4, .Cooldown = 3, .Amount = 500},
+     "Boris",
+     [] { return HasHeavyBody("Anna"); },
+     true},
+};
+
+void KeepScore(Board& outBoard, const AbilityCase& inCase)
+{
+	PlacedMatch::RunUntilPlaced(outBoard, 2, inCase.Ability, inCase.Figures);
+	Put("Anna", PlacedMatch::ALLEY, 0.0f);
+	Put(inCase.Other, PlacedMatch::ALLEY + Vector3(0.0f, 0.0f, 4.0f), 180.0f);
+	const float armour = StatusOf("Anna").MaximumSP();
+	StatusOf("Anna").SetHPDoDamage(StatusOf("Anna").ActualHP() - 60.0f);
+	outBoard.Write("placed", "");
+	bool isHurtAgain = false;
+	const auto isOn = [&] {
+		if (outBoard.Has("hurt") && !std::exchange(isHurtAgain, true))
+		{
+			StatusOf("Anna").SetHPDoDamage(StatusOf("Anna").ActualHP() - 60.0f);
+		}
+		return outBoard.Has("used again") || outBoard.Has("done");
+	};
+	ASSERT_TRUE(RunFramesUntil(isOn, 90.0));
+	if (inCase.LocksHands)
+	{
+		RunFrames(0.9); // in the middle of it
+		StatusOf("Anna").DoDamage(2000.0f, DestructionDefs::DamageType::Script, nullptr);
+		EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("done"); }, 90.0));
+		EXPECT_EQ(StatusOf("Anna").MaximumSP(), armour);
+		EXPECT_FALSE(FindBody("Anna")->GetComponent<PlayerGameData>()->IsMovementReduced());
+	}
+}
+
+void UseIt(Board& outBoard, const AbilityCase& inCase)
+{
+	OpenEyes();
+	ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna");
+	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("placed") && IsReady() && Gun() != nullptr; }, 60.0));
+	client.LookAt(PlacedMatch::ALLEY + Vector3(0.0f, 1.2f, 4.0f));
+	RunFrames(0.5);
+	outBoard.Write("used", "");
+	PressAbility(client);
+	Watch(std::string(engine::EnumName(inCase.Ability)) + "-user", 5.0);
+	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("seen"); }, 10.0));
+	if (inCase.LocksHands)
+	{
+		ASSERT_TRUE(RunFramesUntil([] { return IsReady() && Gun() != nullptr; }, 30.0));
+		outBoard.Write("hurt", "");
+		RunFrames(0.5);
+		PressAbility(client);
+		outBoard.Write("used again", "");
+		const PlayerStatus& status = *PlayerGameData::CurrentClient()->PlayerState();
+		ASSERT_TRUE(RunFramesUntil([&] { return status.IsDeath(); }, 5.0));
+		ASSERT_TRUE(RunFramesUntil([&] { return !status.IsDeath(); }, 20.0));
+		ExpectFreeHands(client);
+	}
+	outBoard.Write("done", "");
+}
+
+void SeeIt(Board& outBoard, const AbilityCase& inCase)
+{
+	OpenEyes();
+	ScriptedClient& client = PlacedMatch::Join(outBoard, inCase.Other);
+	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("placed") && Gun() != nullptr; }, 60.0));
+	client.LookAt(PlacedMatch::ALLEY + Vector3(0.0f, 1.2f, 0.0f));
+	Gun()->WeaponItem()->SetTotalAmmoCount(10);
+	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("used"); }, 60.0));
+	Watch(std::string(engine::EnumName(inCase.Ability)) + "-other", 5.0);
+	EXPECT_TRUE(PictureFolder() != nullptr || RunFramesUntil(inCase.IsSeen, 5.0));
+	outBoard.Write("seen", "");
+	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("done"); }, 90.0));
+	EXPECT_FALSE(HasHeavyBody("Anna"));
+}
+
+class AbilitiesInMatchTest : public testing::TestWithParam<AbilityCase>
+{
+};
+
+} // namespace
+
+TEST_P(AbilitiesInMatchTest, IsSeenAndAnEarlyDeathLocksNothing)
+{
+	Processes processes(Pace::SideBySide);
+	processes.Add("server", [&](Board& outBoard) { KeepScore(outBoard, GetParam()); });
+	processes.Add("Anna", [&](Board& outBoard) { UseIt(outBoard, GetParam()); });
+	processes.Add(GetParam().Other, [&](Board& outBoard) { SeeIt(outBoard, GetParam()); });
+	processes.Run(110.0);
+}
+
+INSTANTIATE_TEST_SUITE_P(Each, AbilitiesInMatchTest, testing::ValuesIn(CASES),
+                         [](const auto& inInfo) { return std::string(engine::EnumName(inInfo.param.Ability)); });
+
+// --- What else may come between ---
+
+namespace
+{
+
+constexpr AbilityCustomData HEAVY{.Duration = 25, .Cooldown = 2, .Amount = 500};
+
+void EndRoundEarly(Board& outBoard)
+{
+	using State = GameModeBase::GameModeState;
+	PlacedMatch::RunUntilPlaced(outBoard, 2, AbilityType::Bulldozer, HEAVY);
+	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("Anna is heavy") && outBoard.Has("Boris is heavy"); }, 60.0));
+	GameModeBase& mode = *GameManager::Instance()->GameMode();
+	mode.SetSecondsLeft(0);
+	ASSERT_TRUE(RunFramesUntil([&] { return mode.GameState() == State::RoundTwo; }, 90.0));
+	outBoard.Write("sides are swapped", "");
+	const auto areDone = [&] {
+		PlacedMatch::KeepBotsStill();
+		return outBoard.Has("Anna is done") && outBoard.Has("Boris is done");
+	};
+	EXPECT_TRUE(RunFramesUntil(areDone, 60.0));
+}
+
+void BeHeavyInBothRounds(Board& outBoard, const std::string& inName)
+{
+	ScriptedClient& client = PlacedMatch::Join(outBoard, inName);
+	const auto becomeHeavy = [&] {
+		ASSERT_TRUE(RunFramesUntil([] { return IsReady() && Gun() != nullptr; }, 60.0));
+		PressAbility(client);
+		const auto isHeavy = [] {
+			return PlayerGameData::CurrentClient()->CurrentWeapon() == WeaponDefs::WeaponID::Bulldozer;
+		};
+		ASSERT_TRUE(RunFramesUntil(isHeavy, 5.0));
+	};
+	becomeHeavy();
+	outBoard.Write(inName + " is heavy", "");
+	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("sides are swapped"); }, 120.0));
+	ExpectFreeHands(client);
+	becomeHeavy();
+	outBoard.Write(inName + " is done", "");
+	RunFrames(0.2);
+}
+
+} // namespace
+
+TEST(AbilityCutShortTest, TheOtherSideBeginsWithFreeHands)
+{
+	Processes processes(Pace::SideBySide);
+	processes.Add("server", EndRoundEarly);
+	processes.Add("Anna", [](Board& outBoard) { BeHeavyInBothRounds(outBoard, "Anna"); });
+	processes.Add("Boris", [](Board& outBoard) { BeHeavyInBothRounds(outBoard, "Boris"); });
+	processes.Run(110.0);
+}
+
+namespace
+{
+
+constexpr float GUN_HEALTH = 0.4f;
+
+template <class Projectile>
+Projectile& Deploy(const char* inTemplate, const Vector3& inPlace)
+{
+	engine::SceneObject& object = AbilityBase::InstantiateWithMultiplayer(
+	    engine::Template::Load(inTemplate), AbilityToken(MultiplayerDefs::Team::Team1, MultiplayerDefs::Side::SideRed));
+	object.SetPosition(inPlace);
+	auto& projectile = *object.GetComponent<Projectile>();
+	projectile.SetAutoExplodeAfter(600.0f);
+	return projectile;
+}
+
+void LoseBoris(Board& outBoard)
+{
+	PlacedMatch::RunUntilPlaced(outBoard, 2, AbilityType::Bulldozer, HEAVY);
+	Deploy<TripMineProjectile>("Entities/Tripmine", PlacedMatch::ALLEY + Vector3(0.0f, 0.0f, 20.0f));
+	auto& gun = Deploy<SentryGunProjectile>("Entities/SentryGun", PlacedMatch::ALLEY + Vector3(0.0f, 0.1f, 24.0f));
+	auto& status = *gun.GetComponent<ObjectStatus>();
+	status.SetHPDoDamage(status.MaximumHP() * GUN_HEALTH);
+	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("Boris is gone"); }, 60.0));
+	ASSERT_TRUE(RunFramesUntil([] { return ClientManager::ClientsCount() == 1; }, 60.0));
+	outBoard.Write("Boris is missed", "");
+	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("done"); }, 90.0));
+}
+
+void SeeBorisComeBack(Board& outBoard)
+{
+	PlacedMatch::Join(outBoard, "Anna");
+	ASSERT_TRUE(RunFramesUntil([] { return HasHeavyBody("Boris"); }, 60.0));
+	outBoard.Write("Boris is seen", "");
+	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("Boris is back"); }, 120.0));
+	EXPECT_FALSE(HasHeavyBody("Boris"));
+	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("done"); }, 60.0));
+}
+
+// His process is gone without a word.
+void BreakOff(Board& outBoard)
+{
+	ScriptedClient& client = PlacedMatch::Join(outBoard, "Boris");
+	ASSERT_TRUE(RunFramesUntil([] { return IsReady() && Gun() != nullptr; }, 60.0));
+	PressAbility(client);
+	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("Boris is seen"); }, 20.0));
+	outBoard.Write("Boris is gone", "");
+}
+
+void ComeBack(Board& outBoard)
+{
+	outBoard.WaitFor("Boris is missed", 90.0);
+	ScriptedClient& client = PlacedMatch::Join(outBoard, "Boris");
+	ASSERT_TRUE(RunFramesUntil([&] { return client.Body() != nullptr && Gun() != nullptr; }, 60.0));
+	RunFrames(1.0);
+	outBoard.Write("Boris is back", "");
+	const auto* gun = engine::FindComponent<SentryGunProjectile>();
+	ASSERT_NE(gun, nullptr);
+	const auto& status = *gun->GetComponent<ObjectStatus>();
+	EXPECT_NEAR(status.ActualHP(), status.MaximumHP() * GUN_HEALTH, 1.0f);
+	EXPECT_NEAR(gun->Holder().Position().Z, PlacedMatch::ALLEY.Z + 24.0f, 0.1f);
+	EXPECT_NE(engine::FindComponent<TripMineProjectile>(), nullptr);
+	ExpectFreeHands(client);
+	outBoard.Write("done", "");
+}
+
+} // namespace
+
+TEST(AbilityCutShortTest, WhoeverReturnsHasFreeHandsAndSeesWhatStands)
+{
+	Processes processes(Pace::SideBySide);
+	processes.Add("server", LoseBoris);
+	processes.Add("Anna", SeeBorisComeBack);
+	processes.Add("Boris", BreakOff);
+	processes.Add("Boris again", ComeBack);
+	processes.Run(110.0);
+}
