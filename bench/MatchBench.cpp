@@ -37,6 +37,7 @@ constexpr int PLAYERS = 8;
 constexpr double SPEED = 4.0;
 constexpr double MEASURED_SECONDS = 60.0; // of the first round
 constexpr double SECONDS_TO_SETTLE = 10.0;
+constexpr int MEASURED_FRAMES = 900;
 
 double ProcessorSeconds()
 {
@@ -73,21 +74,11 @@ void RunServer(Board& outBoard)
 	outBoard.Write("megabytes", Megabytes());
 }
 
-// With all that a player sees and hears, at the best quality, up to the driver: that throws it away.
-bool OpenWindow()
+void Join(const Board& inBoard, int inPlace)
 {
-	setenv("GALLIUM_NOOP", "1", 1);
-	engine::WindowOptions window;
-	window.IsOffscreen = true;
-	return engine::Window::Open(window);
-}
-
-void RunPlayer(Board& outBoard, int inPlace)
-{
-	const bool isSeen = inPlace == 0 && OpenWindow();
 	Settings::SettingsManager::Init();
 	SetUpNetwork();
-	const engine::EndPoint server = LocalNetwork::StartClient(outBoard);
+	const engine::EndPoint server = LocalNetwork::StartClient(inBoard);
 	engine::SceneObject& player = engine::SceneObject::Create("Player");
 	player.SurviveSceneLoads();
 	auto& client = player.AddComponent<ScriptedClient>();
@@ -96,16 +87,17 @@ void RunPlayer(Board& outBoard, int inPlace)
 	player.AddComponent<ScriptedHeist>().SetIsKeen(inPlace < 2);
 	const std::string name = "Player" + std::to_string(inPlace);
 	client.Join(server, std::make_shared<NetConnectToken>(name, name, NetHashLoader::LoadHashFromResource()));
-	if (isSeen)
+}
+
+void AddPlayers(Processes& outProcesses, int inCount)
+{
+	for (int i = 0; i < inCount; ++i)
 	{
-		RunFramesUntil(&GameManager::IsGameRunning, 60.0, SPEED);
-		RunFrames(SECONDS_TO_SETTLE, SPEED);
-		const double start = ProcessorSeconds();
-		RunFrames(MEASURED_SECONDS / 2.0, SPEED);
-		const double frames = MEASURED_SECONDS / 2.0 / engine::Time::SERVER_FRAME;
-		outBoard.Write("frame", (ProcessorSeconds() - start) / frames * 1000.0);
+		outProcesses.AddHelper("player " + std::to_string(i), [i](const Board& inBoard) {
+			Join(inBoard, i);
+			RunFrames(1000.0, SPEED);
+		});
 	}
-	RunFrames(1000.0, SPEED);
 }
 
 void ServerOfAMatch(benchmark::State& outState)
@@ -114,26 +106,60 @@ void ServerOfAMatch(benchmark::State& outState)
 	double processor = 0.0;
 	double megabytes = 0.0;
 	double kilobytes = 0.0;
-	double frame = 0.0;
 	for (auto _ : outState)
 	{
 		Processes processes;
 		processes.Add("server", RunServer);
-		for (int i = 0; i < PLAYERS; ++i)
-		{
-			processes.AddHelper("player " + std::to_string(i), [i](Board& outBoard) { RunPlayer(outBoard, i); });
-		}
+		AddPlayers(processes, PLAYERS);
 		const Board& board = processes.Run(120.0);
 		processor = board.ReadNumber("processor");
 		megabytes = board.ReadNumber("megabytes");
 		kilobytes = board.ReadNumber("kilobytes");
-		frame = board.ReadNumber("frame");
 	}
 	outState.counters["processor seconds a second"] = processor;
 	outState.counters["megabytes"] = megabytes;
 	outState.counters["kilobytes a second to each"] = kilobytes;
-	outState.counters["a client's milliseconds a frame"] = frame;
 }
 BENCHMARK(ServerOfAMatch)->Iterations(1)->Unit(benchmark::kSecond);
+
+// Draws all that a player sees, at the best quality. The driver throws it away.
+void MeasureFrames(Board& outBoard)
+{
+	setenv("GALLIUM_NOOP", "1", 1);
+	engine::WindowOptions window;
+	window.IsOffscreen = true;
+	if (!engine::Window::Open(window))
+	{
+		return;
+	}
+	Join(outBoard, PLAYERS - 1);
+	RunFramesUntil(&GameManager::IsGameRunning, 60.0);
+	RunFrames(SECONDS_TO_SETTLE);
+	double sum = 0.0;
+	for (int i = 0; i < MEASURED_FRAMES; ++i)
+	{
+		RunFrames(engine::Time::SERVER_FRAME);
+		sum += ProcessorSecondsOfLastFrame();
+	}
+	outBoard.Write("frame", sum / MEASURED_FRAMES * 1000.0);
+}
+
+void FrameOfAClient(benchmark::State& outState)
+{
+	SetUpExecutionOrder();
+	for (auto _ : outState)
+	{
+		// Its first frames take long, and without a clock nobody gives it up meanwhile.
+		Processes processes(Pace::SideBySide);
+		processes.AddHelper("server", [](Board& outBoard) {
+			RunServer(outBoard);
+			RunFrames(1000.0);
+		});
+		AddPlayers(processes, PLAYERS - 1);
+		processes.Add("the client", MeasureFrames);
+		outState.counters["milliseconds"] = processes.Run(600.0).ReadNumber("frame");
+	}
+}
+BENCHMARK(FrameOfAClient)->Iterations(1)->Unit(benchmark::kSecond);
 
 } // namespace

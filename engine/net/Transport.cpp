@@ -16,6 +16,7 @@ namespace
 {
 
 constexpr enet_uint32 PING_MILLISECONDS = 1000;
+constexpr enet_uint32 LEAST_SILENCE = 12000; // milliseconds after which a peer may be given up
 
 bool g_FollowsGameTime = false;
 
@@ -87,7 +88,8 @@ public:
 		{
 		case ENET_EVENT_TYPE_CONNECT:
 			taken.What = TransportEvent::Kind::Connected;
-			enet_peer_timeout(event.peer, 0, 0, 0); // as usual
+			// Whoever loads a map answers nothing meanwhile, on a slow machine for many seconds.
+			enet_peer_timeout(event.peer, 0, LEAST_SILENCE, 0);
 			// Never drop datagrams on its own account when the line gets slower: the layer counts on sending them.
 			enet_peer_ping_interval(event.peer, PING_MILLISECONDS);
 			enet_peer_throttle_configure(event.peer, ENET_PEER_PACKET_THROTTLE_INTERVAL,

@@ -135,7 +135,10 @@ void ExpectOneMatch(const Log& inLog)
 	const Round first(rounds[0]);
 	const Round second(rounds[1]);
 	EXPECT_GT(first.Kills, 0);
-	EXPECT_THAT(kills, SizeIs(static_cast<std::size_t>(first.Kills + second.Kills)));
+	// Whoever dies as a round ends is told of, but may not be counted any more.
+	const int uncounted = static_cast<int>(kills.size()) - first.Kills - second.Kills;
+	EXPECT_GE(uncounted, 0);
+	EXPECT_LE(uncounted, 2);
 	EXPECT_EQ(second.Totals.first, first.Points.first + second.Points.first);
 	EXPECT_EQ(second.Totals.second, first.Points.second + second.Points.second);
 	EXPECT_THAT(NumbersIn(scores.back()), ElementsAre(second.Points.first, second.Points.second));
