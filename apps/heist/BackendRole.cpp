@@ -1,8 +1,11 @@
 #include "apps/heist/Options.h"
 #include "apps/heist/Roles.h"
+#include "apps/heist/SharedPace.h"
+#include "engine/core/FastClock.h"
 #include "engine/core/Log.h"
 #include "engine/core/Resources.h"
 #include "engine/core/Storage.h"
+#include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
 #include "service/Server.h"
 
@@ -13,6 +16,14 @@ int RunBackendRole(const Options& inOptions)
 {
 	inOptions.RefuseOthers({"backend", "port", "data", "certificate", "key", "ahead", "backup"});
 	engine::Log::SetProcessName("backend");
+	if (!SharedPace::Follow())
+	{
+		// It has no game time.
+		engine::FastClock::SetLogClock([] {
+			static const double start = engine::Time::Real();
+			return engine::Time::Real() - start;
+		});
+	}
 	service::ServerSettings settings;
 	settings.DataFolder = engine::Resources::DataFolder();
 	settings.Folder = inOptions.Text("data", engine::Storage::Folder() + "/backend");
@@ -29,9 +40,13 @@ int RunBackendRole(const Options& inOptions)
 			service::BackUpBackend(settings.Folder, inOptions.Text("backup"));
 			return 0;
 		}
-		service::RunBackend(settings, engine::Application::IsQuitting, [](int inPort) {
-			std::printf("port %d\n", inPort);
-			std::fflush(stdout);
+		service::RunBackend(settings, engine::Application::IsQuitting, [&inOptions](int inPort) {
+			engine::Log::Information("Serves at port " + std::to_string(inPort));
+			if (!inOptions.Has("port") || inOptions.Number("port", 0.0) == 0.0)
+			{
+				std::printf("port %d\n", inPort);
+				std::fflush(stdout);
+			}
 		});
 		return 0;
 	}

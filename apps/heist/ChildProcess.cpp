@@ -1,5 +1,7 @@
 #include "apps/heist/ChildProcess.h"
 
+#include "apps/heist/SharedPace.h"
+
 #include <csignal>
 #include <stdexcept>
 #include <sys/prctl.h>
@@ -7,7 +9,7 @@
 #include <unistd.h>
 #include <utility>
 
-ChildProcess::ChildProcess(const std::vector<std::string>& inArguments)
+ChildProcess::ChildProcess(const std::vector<std::string>& inArguments) : m_Place(SharedPace::TakePlace())
 {
 	std::vector<char*> arguments{const_cast<char*>("heist")};
 	for (const std::string& argument : inArguments)
@@ -23,19 +25,23 @@ ChildProcess::ChildProcess(const std::vector<std::string>& inArguments)
 	if (m_Process == 0)
 	{
 		prctl(PR_SET_PDEATHSIG, SIGTERM);
+		SharedPace::Hand(m_Place);
 		execv("/proc/self/exe", arguments.data());
 		_exit(127);
 	}
 }
 
 ChildProcess::ChildProcess(ChildProcess&& inOther) noexcept
-    : m_Process(std::exchange(inOther.m_Process, 0)), m_Status(std::exchange(inOther.m_Status, 0))
+    : m_Process(std::exchange(inOther.m_Process, 0)), m_Place(std::exchange(inOther.m_Place, SharedPace::NO_PLACE)),
+      m_Status(std::exchange(inOther.m_Status, 0))
 {
 }
 
 ChildProcess& ChildProcess::operator=(ChildProcess&& inOther) noexcept
 {
 	std::swap(m_Process, inOther.m_Process);
+	std::swap(m_Place, inOther.m_Place);
+	std::swap(m_IsAskedToEnd, inOther.m_IsAskedToEnd);
 	std::swap(m_Status, inOther.m_Status);
 	return *this;
 }
@@ -53,7 +59,10 @@ std::optional<int> ChildProcess::Status()
 	int status = 0;
 	if (!m_Status && waitpid(m_Process, &status, WNOHANG) == m_Process)
 	{
-		m_Status = WIFEXITED(status) ? WEXITSTATUS(status) : -1;
+		// One that had hardly begun may not have listened yet.
+		const bool hasObeyed = m_IsAskedToEnd && WIFSIGNALED(status) && WTERMSIG(status) == SIGTERM;
+		m_Status = WIFEXITED(status) ? WEXITSTATUS(status) : hasObeyed ? 0 : -1;
+		SharedPace::GiveBack(std::exchange(m_Place, SharedPace::NO_PLACE));
 	}
 	return m_Status;
 }
@@ -62,7 +71,8 @@ int ChildProcess::Stop()
 {
 	if (!Status())
 	{
-		constexpr int PATIENCE = 1000;
+		constexpr int PATIENCE = 6000; // a minute, on a busy machine
+		m_IsAskedToEnd = true;
 		kill(m_Process, SIGTERM);
 		for (int i = 0; i < PATIENCE && !Status(); ++i)
 		{
@@ -74,6 +84,7 @@ int ChildProcess::Stop()
 		kill(m_Process, SIGKILL);
 		waitpid(m_Process, nullptr, 0);
 		m_Status = -1;
+		SharedPace::GiveBack(std::exchange(m_Place, SharedPace::NO_PLACE));
 	}
 	return *m_Status;
 }

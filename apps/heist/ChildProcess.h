@@ -16,10 +16,13 @@ public:
 
 	// None while it runs; a process that crashed has status -1.
 	std::optional<int> Status();
+	bool HasEnded() { return Status().has_value(); }
 	// Asks it to end, and waits for that.
 	int Stop();
 
 private:
 	int m_Process = 0;
+	int m_Place; // in the shared pace
+	bool m_IsAskedToEnd = false;
 	std::optional<int> m_Status;
 };

@@ -1,8 +1,11 @@
 #include "apps/heist/MatchMoments.h"
+#include "apps/heist/MatchNews.h"
 #include "apps/heist/Options.h"
 #include "apps/heist/Roles.h"
 #include "apps/heist/ScriptedMenus.h"
+#include "apps/heist/ScriptedRoad.h"
 #include "apps/heist/Service.h"
+#include "apps/heist/Terminal.h"
 #include "apps/scripted/ScriptedClient.h"
 #include "apps/scripted/ScriptedHeist.h"
 #include "engine/core/Device.h"
@@ -146,7 +149,7 @@ engine::Task TellOfTheServer(ScriptedClient&)
 
 // By the last screen's button, or in another way when that has not come in time. Before that he stays for the
 // rematches. Whoever has better things to do stays for so many seconds of the first round alone.
-engine::Task LeaveWhenOver(ScriptedClient&, int inRematches, double inStay)
+engine::Task LeaveWhenOver(ScriptedClient& inPlayer, int inRematches, double inStay)
 {
 	constexpr double SECONDS_TO_READ = 5.0;
 	while (true)
@@ -171,8 +174,10 @@ engine::Task LeaveWhenOver(ScriptedClient&, int inRematches, double inStay)
 		if (engine::UiManager::IsVisible(ElementNamesHUD::EndScreen))
 		{
 			co_await engine::Seconds(SECONDS_TO_READ);
+			engine::Task leave = inPlayer.Press("Leave", SECONDS_TO_READ);
+			co_await std::move(leave);
 		}
-		if (auto* screen = engine::FindComponent<EndScreenHUD>())
+		else if (auto* screen = engine::FindComponent<EndScreenHUD>())
 		{
 			screen->OnLeaveGameClicked();
 		}
@@ -301,30 +306,6 @@ ScriptedClient& AddScriptedPlayer(bool inIsAlone, int inChoice)
 	return client;
 }
 
-// In place of a window, where there is no display.
-engine::Task KeepPictures(ScriptedClient&)
-{
-	constexpr int SECONDS_BETWEEN_PICTURES = 5;
-	const std::string folder = engine::Storage::Folder() + "/pictures";
-	std::error_code error;
-	std::filesystem::remove_all(folder, error);
-	std::filesystem::create_directories(folder, error);
-	engine::Log::Information("There is no display. Every " + std::to_string(SECONDS_BETWEEN_PICTURES) +
-	                         " s a picture of the match goes to " + std::filesystem::absolute(folder, error).string());
-	bool isFine = true;
-	for (int second = SECONDS_BETWEEN_PICTURES; isFine; second += SECONDS_BETWEEN_PICTURES)
-	{
-		engine::Frame::SetDrawn(false);
-		co_await engine::Seconds(SECONDS_BETWEEN_PICTURES);
-		engine::Frame::SetDrawn(true);
-		co_await engine::NextFrame();
-		co_await engine::EndOfFrame();
-		char name[32];
-		std::snprintf(name, sizeof(name), "/%04d.png", second);
-		isFine = engine::DrawDevice::Current()->SaveScreenshot(folder + name);
-	}
-}
-
 // The picture after so much game time, or when the first round is well under way; then the end.
 engine::Task TakePicture(ScriptedClient&, std::string inFile, std::optional<double> inSeconds)
 {
@@ -358,18 +339,24 @@ int RunClient(const Options& inOptions)
 {
 	inOptions.RefuseOthers({"client",  "headless",   "address", "port",      "player", "name",   "choice", "speed",
 	                        "leave",   "screenshot", "at",      "moments",   "width",  "height", "phone",  "language",
-	                        "metrics", "service",    "matches", "rematches", "lesson", "stay"});
+	                        "metrics", "service",    "matches", "rematches", "lesson", "stay",   "road"});
 	const bool isHeadless = inOptions.Has("headless");
 	engine::Storage::SetFolder(inOptions.Text("player", engine::Storage::Folder()));
+	const std::optional<ScriptedRoad::Stage> road = ScriptedRoad::StageNamed(inOptions.Text("road"));
+	if (!isHeadless && !inOptions.Has("screenshot") && !inOptions.Has("moments"))
+	{
+		Terminal::KeepLogIn(engine::Storage::Folder() + "/log.txt");
+	}
 	UserInfoHolder::UserName = inOptions.Text("name", UserInfoHolder::UserName);
 	const bool hasAccount = UseService(inOptions) != nullptr;
 	if (!hasAccount)
 	{
 		UseDirectServer(inOptions);
 	}
-	engine::Log::SetProcessName(UserInfoHolder::UserName);
+	// An account's name is not known yet.
+	engine::Log::SetProcessName(hasAccount && !inOptions.Has("name") ? "player" : UserInfoHolder::UserName);
 	engine::WindowOptions window;
-	window.IsOffscreen = inOptions.Has("screenshot") || inOptions.Has("moments");
+	window.IsOffscreen = inOptions.Has("screenshot") || inOptions.Has("moments") || road;
 	window.Width = static_cast<int>(inOptions.Number("width", window.Width, 64.0, 8192.0));
 	window.Height = static_cast<int>(inOptions.Number("height", window.Height, 64.0, 8192.0));
 	if (!isHeadless && !engine::Window::Open(window))
@@ -391,7 +378,7 @@ int RunClient(const Options& inOptions)
 	NetConnectToken::SetDeveloperValue(Secret("HEIST_DEVELOPER_HASH"));
 	SetUpNetwork();
 	const bool isSeen = !isHeadless && !engine::Window::IsOffscreen();
-	ScriptedClient& player = AddScriptedPlayer(isHeadless, static_cast<int>(inOptions.Number("choice", 0.0)));
+	ScriptedClient& player = AddScriptedPlayer(isHeadless && !road, static_cast<int>(inOptions.Number("choice", 0.0)));
 	if (isSeen)
 	{
 		player.SetChoice(-1);
@@ -410,10 +397,17 @@ int RunClient(const Options& inOptions)
 			player.StartTask(ShowTouchControls());
 		}
 	}
-	if (hasAccount && !isSeen)
+	auto& news = player.Holder().AddComponent<MatchNews>();
+	const std::string name = inOptions.Text("name", "Anna");
+	if (road)
 	{
-		player.StartTask(GoThroughMenus(player, inOptions.Text("name", "Anna"),
-		                                static_cast<int>(inOptions.Number("matches", 1.0)), inOptions.Has("lesson")));
+		player.SetSecondsToLook(isHeadless ? 0.0 : 1.0); // for the pictures
+		player.Holder().AddComponent<ScriptedRoad>().Begin(*road, name, player, news);
+	}
+	else if (hasAccount && !isSeen)
+	{
+		player.StartTask(GoThroughMenus(player, {.Name = name, .Learns = inOptions.Has("lesson")},
+		                                static_cast<int>(inOptions.Number("matches", 1.0))));
 	}
 	if (inOptions.Has("metrics"))
 	{
@@ -434,7 +428,12 @@ int RunClient(const Options& inOptions)
 	}
 	else if (!isHeadless && !isSeen)
 	{
-		player.StartTask(KeepPictures(player));
+		const std::string pictures = engine::Storage::Folder() + "/pictures";
+		if (!road)
+		{
+			Terminal::Tell("There is no display, so the game plays by itself. Its pictures: " + pictures);
+		}
+		player.StartTask(KeepPictures(player, pictures));
 	}
 	engine::Scenes::Load(hasAccount ? NetScenes::Initializer : NetScenes::LobbyGUI);
 	if (!hasAccount)

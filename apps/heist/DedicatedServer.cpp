@@ -1,9 +1,11 @@
 #include "apps/heist/Options.h"
 #include "apps/heist/Roles.h"
 #include "apps/heist/Service.h"
+#include "apps/heist/Terminal.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Scene.h"
+#include "engine/core/Storage.h"
 #include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
 #include "engine/net/Network.h"
@@ -91,9 +93,9 @@ void ChooseMatch(const Options& inOptions)
 
 int RunDedicatedServer(const Options& inOptions)
 {
-	inOptions.RefuseOthers(
-	    {"server", "headless", "port", "mode", "map", "round", "wait", "seed", "speed", "service", "title", "address"});
-	engine::Log::SetProcessName("server");
+	inOptions.RefuseOthers({"server", "headless", "port", "mode", "map", "round", "wait", "seed", "speed", "service",
+	                        "title", "address", "name"});
+	engine::Log::SetProcessName(inOptions.Text("name", "server"));
 	const auto clock = static_cast<double>(engine::Time::WallClockMilliseconds());
 	engine::Random::Seed(static_cast<std::uint64_t>(inOptions.Number("seed", clock, 0.0, 1e15)));
 	Settings::SettingsManager::Init();
@@ -109,7 +111,16 @@ int RunDedicatedServer(const Options& inOptions)
 
 	engine::EndPoint local;
 	local.Port = static_cast<std::uint16_t>(inOptions.Port());
+	const bool isWatched = Terminal::IsWatched();
+	if (isWatched)
+	{
+		Terminal::KeepLogIn(engine::Storage::Folder() + "/server-log.txt");
+	}
 	engine::Network::StartServer(local);
+	if (isWatched && !engine::Application::IsQuitting())
+	{
+		Terminal::Tell("The server waits for players at port " + std::to_string(engine::Network::LocalEndPoint().Port));
+	}
 	engine::Frame::RunUntilQuit(engine::Network::STEPS_PER_SECOND, inOptions.Speed());
 
 	LobbyRegistration::CloseAtEnd();

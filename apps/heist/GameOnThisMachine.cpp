@@ -1,60 +1,28 @@
 #include "apps/heist/ChildProcess.h"
 #include "apps/heist/Options.h"
+#include "apps/heist/RoadDiary.h"
 #include "apps/heist/Roles.h"
+#include "apps/heist/SharedPace.h"
+#include "apps/heist/Terminal.h"
+#include "engine/core/Log.h"
 #include "engine/core/Storage.h"
 #include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
-#include "engine/net/Transport.h"
 
-#include <algorithm>
 #include <arpa/inet.h>
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
+#include <filesystem>
+#include <limits>
 #include <random>
+#include <sstream>
 #include <sys/socket.h>
 #include <thread>
 #include <unistd.h>
 
 namespace
 {
-
-constexpr const char* PLAYERS[] = {"Anna", "Boris", "Carla", "David", "Elena", "Felix", "Greta", "Henry"};
-// Without a window one of them goes away in the first round, and comes back.
-constexpr std::size_t LEAVER = 5;
-constexpr const char* SECONDS_UNTIL_LEAVING = "60";
-
-// Game time that a match without a window may take, and that its players may take to leave it.
-constexpr double MATCH_SECONDS = 700.0;
-constexpr double LEAVING_SECONDS = 30.0;
-// For starting and ending processes.
-constexpr double SPARE_SECONDS = 2.0;
-
-bool HasEnded(ChildProcess& inProcess)
-{
-	return inProcess.Status().has_value();
-}
-
-bool HasFailed(ChildProcess& inProcess)
-{
-	return inProcess.Status().value_or(0) != 0;
-}
-
-// False when it took too many seconds, or somebody wants to stop.
-template <class Condition>
-bool WaitUntil(Condition inCondition, double inSeconds)
-{
-	const double end = engine::Time::Real() + inSeconds;
-	while (!inCondition())
-	{
-		if (engine::Time::Real() > end || engine::Application::IsQuitting())
-		{
-			return false;
-		}
-		std::this_thread::sleep_for(std::chrono::milliseconds(20));
-	}
-	return true;
-}
 
 // For somebody who serves web requests on this machine alone.
 int FindFreePort()
@@ -67,126 +35,6 @@ int FindFreePort()
 	close(socket);
 	return ntohs(address.sin_port);
 }
-
-// The processes of one match.
-class LocalMatch
-{
-public:
-	explicit LocalMatch(const Options& inOptions)
-	    : m_Options(inOptions), m_IsHeadless(inOptions.Has("headless")), m_Server(StartServer())
-	{
-		for (const char* name : PLAYERS)
-		{
-			m_Clients.push_back(StartPlayer(name));
-		}
-	}
-
-	// The server has ended after the last player, somebody dropped out, or the player closed the window.
-	bool IsOver()
-	{
-		BringLeaverBack();
-		return HasEnded(m_Server) || std::any_of(m_Clients.begin(), m_Clients.end(), HasFailed) ||
-		       (!m_IsHeadless && HasEnded(m_Clients.front()));
-	}
-
-	// True when all went well, for everybody.
-	bool End(double inSeconds)
-	{
-		// Everybody notices that, and leaves by himself.
-		bool isWell = m_Server.Stop() == 0 &&
-		              WaitUntil([&] { return std::all_of(m_Clients.begin(), m_Clients.end(), HasEnded); }, inSeconds);
-		for (ChildProcess& client : m_Clients)
-		{
-			isWell = client.Stop() == 0 && isWell;
-		}
-		return isWell;
-	}
-
-private:
-	using Arguments = std::vector<std::string>;
-
-	ChildProcess Start(Arguments inArguments) const
-	{
-		inArguments.insert(inArguments.end(),
-		                   {"--port", std::to_string(m_Options.Port()), "--speed", std::to_string(m_Options.Speed())});
-		return ChildProcess(inArguments);
-	}
-
-	ChildProcess StartServer() const
-	{
-		return m_Options.Has("seed") ? Start({"--server", "--seed", m_Options.Text("seed")}) : Start({"--server"});
-	}
-
-	ChildProcess StartPlayer(const std::string& inName) const
-	{
-		// The sides take turns, and on each of them everybody plays another character.
-		const std::size_t place = m_Clients.size() % std::size(PLAYERS);
-		Arguments arguments = {"--client",
-		                       "--name",
-		                       inName,
-		                       "--player",
-		                       engine::Storage::Folder() + "/players/" + inName,
-		                       "--choice",
-		                       std::to_string(place / 2)};
-		if (m_IsHeadless || !m_Clients.empty())
-		{
-			arguments.emplace_back("--headless");
-		}
-		else if (m_Options.Has("screenshot"))
-		{
-			arguments.insert(arguments.end(), {"--screenshot", m_Options.Text("screenshot")});
-			if (m_Options.Has("at"))
-			{
-				arguments.insert(arguments.end(), {"--at", m_Options.Text("at")});
-			}
-		}
-		if (m_IsHeadless && m_Clients.size() == LEAVER)
-		{
-			arguments.insert(arguments.end(), {"--leave", SECONDS_UNTIL_LEAVING});
-		}
-		return Start(std::move(arguments));
-	}
-
-	void BringLeaverBack()
-	{
-		if (m_IsHeadless && m_Clients.size() == std::size(PLAYERS) && HasEnded(m_Clients[LEAVER]))
-		{
-			m_Clients.push_back(StartPlayer(PLAYERS[LEAVER]));
-		}
-	}
-
-	const Options& m_Options;
-	bool m_IsHeadless;
-	ChildProcess m_Server;
-	std::vector<ChildProcess> m_Clients;
-};
-
-// A process that has to be there all the time.
-class KeptProcess
-{
-public:
-	explicit KeptProcess(std::vector<std::string> inArguments)
-	    : m_Arguments(std::move(inArguments)), m_Process(m_Arguments)
-	{
-	}
-
-	// Another one takes the place of one that has ended.
-	void Keep()
-	{
-		constexpr double SECONDS_BETWEEN_STARTS = 2.0; // for one that ends at once
-		const double now = engine::Time::Real();
-		if (HasEnded(m_Process) && now - m_Start > SECONDS_BETWEEN_STARTS)
-		{
-			m_Process = ChildProcess(m_Arguments);
-			m_Start = now;
-		}
-	}
-
-private:
-	std::vector<std::string> m_Arguments;
-	ChildProcess m_Process;
-	double m_Start = engine::Time::Real();
-};
 
 // The processes of this run know each other by fresh keys; nobody else does.
 void MakeKeys()
@@ -205,34 +53,191 @@ void MakeKeys()
 	}
 }
 
-// The player at this machine, with a backend of his own and two servers: one for his match, one for the next.
-int PlayWithOwnService(const Options& inOptions)
+using Arguments = std::vector<std::string>;
+
+// Until somebody serves there, or for some seconds at most.
+void WaitForPort(const std::string& inPort)
 {
-	MakeKeys();
-	const std::string folder = engine::Storage::Folder();
-	const std::string port = std::to_string(FindFreePort());
-	const std::string service = "http://127.0.0.1:" + port;
-	// Nobody waits for a player without hands.
-	const bool isWatched = std::getenv("DISPLAY") != nullptr || std::getenv("WAYLAND_DISPLAY") != nullptr;
-	const std::string speed = std::to_string(isWatched || inOptions.Has("speed") ? inOptions.Speed() : 4.0);
-	KeptProcess backend({"--backend", "--port", port, "--data", folder + "/backend"});
-	std::vector<KeptProcess> servers;
-	for (int i = 0; i < 2; ++i)
+	constexpr int PATIENCE = 1000;
+	const sockaddr_in address{
+	    AF_INET, htons(static_cast<std::uint16_t>(std::stoi(inPort))), {htonl(INADDR_LOOPBACK)}, {}};
+	bool isServed = false;
+	for (int i = 0; i < PATIENCE && !isServed && !engine::Application::IsQuitting(); ++i)
 	{
-		servers.emplace_back(
-		    std::vector<std::string>{"--server", "--service", service, "--port", "0", "--speed", speed});
+		const int socket = ::socket(AF_INET, SOCK_STREAM, 0);
+		isServed = connect(socket, reinterpret_cast<const sockaddr*>(&address), sizeof(address)) == 0;
+		close(socket);
+		std::this_thread::sleep_for(std::chrono::milliseconds(isServed ? 0 : 10));
 	}
-	ChildProcess client({"--client", "--service", service, "--player", folder, "--speed", speed, "--lesson"});
-	while (!HasEnded(client) && !engine::Application::IsQuitting())
+}
+
+// A process that has to be there all the time.
+class KeptProcess
+{
+public:
+	explicit KeptProcess(Arguments inArguments) : m_Arguments(std::move(inArguments)), m_Process(m_Arguments) {}
+
+	// Another one takes the place of one that has ended.
+	void Keep()
 	{
-		backend.Keep();
-		for (KeptProcess& server : servers)
+		constexpr double SECONDS_BETWEEN_STARTS = 2.0; // for one that ends at once
+		const double now = engine::Time::Real();
+		if (m_Process.HasEnded() && now - m_Start > SECONDS_BETWEEN_STARTS)
 		{
-			server.Keep();
+			Judge(*m_Process.Status());
+			m_Process = ChildProcess(m_Arguments);
+			m_Start = now;
 		}
-		std::this_thread::sleep_for(std::chrono::milliseconds(100));
 	}
-	return client.Stop();
+
+	// Whether all of them have ended well.
+	bool End()
+	{
+		Judge(m_Process.Stop());
+		return !m_HasFailed;
+	}
+
+private:
+	void Judge(int inStatus)
+	{
+		if (inStatus != 0)
+		{
+			m_HasFailed = true;
+			engine::Log::Error("A process has ended with status " + std::to_string(inStatus) + ": " +
+			                   m_Arguments.front());
+		}
+	}
+
+	Arguments m_Arguments;
+	ChildProcess m_Process;
+	double m_Start = engine::Time::Real();
+	bool m_HasFailed = false;
+};
+
+// A backend for this machine alone, and two servers: one for a match, one for the next.
+class OwnService
+{
+public:
+	OwnService(const std::string& inFolder, const std::string& inSpeed)
+	    : m_Port(std::to_string(FindFreePort())), m_Speed(inSpeed),
+	      m_Backend({"--backend", "--port", m_Port, "--data", inFolder + "/backend"})
+	{
+		WaitForPort(m_Port);
+		for (const char* name : {"server1", "server2"})
+		{
+			m_Servers.emplace_back(
+			    Arguments{"--server", "--service", Address(), "--port", "0", "--name", name, "--speed", inSpeed});
+		}
+	}
+
+	// A client that ended by itself, or was asked to after so many seconds of the clock.
+	int Play(Arguments inOptions, double inSeconds = std::numeric_limits<double>::infinity())
+	{
+		inOptions.insert(inOptions.begin(), {"--client", "--service", Address(), "--speed", m_Speed});
+		ChildProcess client(inOptions);
+		const double end = engine::Time::Real() + inSeconds;
+		while (!client.HasEnded() && !engine::Application::IsQuitting() && engine::Time::Real() < end)
+		{
+			m_Backend.Keep();
+			for (KeptProcess& server : m_Servers)
+			{
+				server.Keep();
+			}
+			std::this_thread::sleep_for(std::chrono::milliseconds(20));
+		}
+		return client.Stop();
+	}
+
+	// The backend is the last, since the servers say goodbye to it.
+	bool End()
+	{
+		bool isWell = true;
+		for (KeptProcess& server : m_Servers)
+		{
+			isWell = server.End() && isWell;
+		}
+		return m_Backend.End() && isWell;
+	}
+
+private:
+	std::string Address() const { return "http://127.0.0.1:" + m_Port; }
+
+	std::string m_Port;
+	std::string m_Speed;
+	KeptProcess m_Backend;
+	std::vector<KeptProcess> m_Servers;
+};
+
+// What he has done, and where to see it.
+void TellSummary(bool inIsWell, bool inIsCut, const std::string& inPictures)
+{
+	std::istringstream summary(RoadDiary::Summary());
+	for (std::string line; std::getline(summary, line);)
+	{
+		Terminal::Tell(line);
+	}
+	if (!inPictures.empty())
+	{
+		Terminal::Tell("Pictures: " + inPictures);
+	}
+	if (inIsCut)
+	{
+		Terminal::Tell("This machine is slow or busy, so the rest was left out after some minutes");
+	}
+	Terminal::Tell(inIsWell ? "All went well" : "Something went wrong: see the lines with 'error' in the log");
+}
+
+// Nobody sits before a window: a new player walks through the game by himself, and tells what he meets. All his
+// processes live in one game time, which passes as fast as they can.
+int WalkByItself(const Options& inOptions)
+{
+	constexpr double FAST = 20.0;
+	constexpr double NEVER = std::numeric_limits<double>::infinity();
+	const bool isHeadless = inOptions.Has("headless");
+	// Whoever waits for the pictures waits no longer than that.
+	const double end = isHeadless ? NEVER : engine::Time::Real() + 270.0;
+	const std::string folder = engine::Storage::Folder() + "/played-by-itself";
+	std::error_code error;
+	std::filesystem::remove_all(folder, error);
+	std::filesystem::create_directories(folder);
+	engine::Storage::SetFolder(folder);
+	Arguments arguments = {"--player", folder, "--name", "Anna"};
+	if (isHeadless)
+	{
+		arguments.emplace_back("--headless");
+	}
+	else
+	{
+		Terminal::KeepLogIn(folder + "/log.txt");
+		Terminal::Tell("There is no display, so the game plays by itself for some minutes");
+	}
+	SharedPace::Begin();
+	OwnService service(folder, std::to_string(inOptions.Has("speed") ? inOptions.Speed() : FAST));
+	bool isWell = true;
+	for (const char* stage : {"newcomer", inOptions.Has("whole") ? "whole" : "return"})
+	{
+		Arguments all = arguments;
+		all.insert(all.end(), {"--road", stage});
+		isWell = isWell && (engine::Time::Real() > end || service.Play(all, end - engine::Time::Real()) == 0);
+	}
+	const bool isCut = engine::Time::Real() > end;
+	isWell = service.End() && isWell;
+	TellSummary(isWell, isCut, isHeadless ? "" : folder + "/pictures");
+	return isWell ? 0 : 1;
+}
+
+int PlayAtWindow(const Options& inOptions)
+{
+	const std::string folder = engine::Storage::Folder();
+	Terminal::KeepLogIn(folder + "/log.txt");
+	OwnService service(folder, std::to_string(inOptions.Speed()));
+	const int status = service.Play({"--player", folder});
+	service.End();
+	if (status != 0)
+	{
+		Terminal::Tell("The game has ended with an error, which stands in the log");
+	}
+	return status;
 }
 
 } // namespace
@@ -243,22 +248,13 @@ int PlayOnThisMachine(const Options& inOptions)
 	{
 		return RunClient(inOptions);
 	}
-	inOptions.RefuseOthers({"headless", "speed", "port", "seed", "screenshot", "at"});
-	if (!inOptions.Has("headless") && !inOptions.Has("screenshot"))
+	if (inOptions.Has("screenshot"))
 	{
-		return PlayWithOwnService(inOptions);
+		return RunMatchOfEight(inOptions);
 	}
-	constexpr double FOREVER = 1e9;
-	const double speed = inOptions.Speed();
-	const engine::EndPoint server{0, static_cast<std::uint16_t>(inOptions.Port()), {}};
-	if (engine::Transport::Open(server, 1, true) == nullptr)
-	{
-		// These players would join the match that is there, and take the places of their namesakes.
-		return 1;
-	}
-	LocalMatch match(inOptions);
-	WaitUntil([&] { return match.IsOver(); },
-	          inOptions.Has("headless") ? MATCH_SECONDS / speed + SPARE_SECONDS : FOREVER);
-	const bool isWell = match.End(LEAVING_SECONDS / speed + SPARE_SECONDS);
-	return isWell || engine::Application::IsQuitting() ? 0 : 1;
+	inOptions.RefuseOthers({"headless", "speed", "player", "whole"});
+	engine::Storage::SetFolder(inOptions.Text("player", engine::Storage::Folder()));
+	MakeKeys();
+	const bool hasDisplay = std::getenv("DISPLAY") != nullptr || std::getenv("WAYLAND_DISPLAY") != nullptr;
+	return hasDisplay && !inOptions.Has("headless") ? PlayAtWindow(inOptions) : WalkByItself(inOptions);
 }

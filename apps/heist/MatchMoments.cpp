@@ -6,6 +6,7 @@
 #include "engine/frame/Frame.h"
 #include "engine/render/DrawDevice.h"
 #include "engine/ui/UiManager.h"
+#include "game/defs/match/GameMode.h"
 #include "game/hud/status/ElementNamesHUD.h"
 #include "game/hud/status/FlashManagerHUD.h"
 #include "game/match/modes/GameManager.h"
@@ -15,6 +16,7 @@
 #include <filesystem>
 #include <vector>
 
+using GameDefs::GameMode;
 using State = GameModeBase::GameModeState;
 
 namespace
@@ -23,13 +25,14 @@ namespace
 struct Moment
 {
 	const char* Name;
-	float Seconds; // so long it must last before it looks as it should
-	const char* Element = nullptr;
+	float Seconds;                 // so long it must last before it looks as it should
+	const char* Element = nullptr; // or a scene
 	bool (*IsIt)(const GameModeBase& inMode) = nullptr;
 };
+using Moments = std::vector<Moment>;
 
 // A new part of the display adds its line here, at its place in the course of a match.
-const Moment MOMENTS[] = {
+const Moments MATCH = {
     {"lobby", 2.0f, "WaitingForPlayers"},
     {"selection", 1.6f, ElementNamesHUD::SelectCharacter},
     {"team", 3.0f, ElementNamesHUD::SelectCharacter2},
@@ -64,20 +67,82 @@ const Moment MOMENTS[] = {
     {"end", 4.0f, ElementNamesHUD::EndScreen},
 };
 
+// What a new player comes across before, between and in his matches.
+const Moments ROAD = {
+    {"terms", 0.5f, "LoginMenu"},
+    {"name", 0.5f, "SetNameScreen"},
+    {"welcome", 0.5f, "WelcomeScreen"},
+    {"lesson", 1.0f, ElementNamesHUD::TutorialPopUp},
+    {"reward", 1.5f, "SafeReward"},
+    {"menu", 1.0f, "MainMenu"},
+    {"item", 0.5f, "ItemInfo"},
+    {"build", 0.5f, "LoadoutBuildConfig"},
+    {"party", 1.5f, "PreLobbyCasual"},
+    {"team", 3.0f, ElementNamesHUD::SelectCharacter2},
+    {"round", 14.0f, nullptr,
+     [](const GameModeBase& inMode) { return !GameMode::IsTutorial() && inMode.GameState() == State::RoundOne; }},
+    {"kill", 0.6f, nullptr,
+     [](const GameModeBase&) {
+	     return !GameMode::IsTutorial() && engine::UiManager::IsVisible(ElementNamesHUD::Notification);
+     }},
+    {"dead", 0.6f, ElementNamesHUD::Respawn},
+    {"best-players", 2.5f, ElementNamesHUD::MostValuablePlayer},
+    {"end", 4.0f, ElementNamesHUD::EndScreen},
+};
+
 bool IsNow(const Moment& inMoment)
 {
 	if (inMoment.Element != nullptr)
 	{
-		return engine::UiManager::IsVisible(inMoment.Element);
+		return engine::UiManager::IsVisible(inMoment.Element) || engine::Scenes::IsLoaded(inMoment.Element);
 	}
 	const GameModeBase* mode = GameManager::CurrentGameMode();
 	return mode != nullptr && inMoment.IsIt(*mode);
 }
 
+// Which of them have come, and whether one has lasted long enough now.
+class Watch
+{
+public:
+	explicit Watch(const Moments& inMoments)
+	    : m_Moments(inMoments), m_Begin(inMoments.size(), -1.0), m_IsDone(inMoments.size(), false)
+	{
+	}
+
+	// None: the size.
+	std::size_t FindDue()
+	{
+		const double now = engine::Time::Now();
+		for (std::size_t i = 0; i < m_Moments.size(); ++i)
+		{
+			m_Begin[i] = !IsNow(m_Moments[i]) ? -1.0 : m_Begin[i] < 0.0 ? now : m_Begin[i];
+			if (!m_IsDone[i] && m_Begin[i] >= 0.0 && now - m_Begin[i] >= static_cast<double>(m_Moments[i].Seconds))
+			{
+				m_IsDone[i] = true;
+				return i;
+			}
+		}
+		return m_Moments.size();
+	}
+	bool HasLast() const { return m_IsDone.back(); }
+	void LeaveOut(std::string_view inName)
+	{
+		for (std::size_t i = 0; i < m_Moments.size(); ++i)
+		{
+			m_IsDone[i] = m_IsDone[i] || m_Moments[i].Name == inName;
+		}
+	}
+
+private:
+	const Moments& m_Moments;
+	std::vector<double> m_Begin; // -1: not now
+	std::vector<bool> m_IsDone;
+};
+
 bool Save(const std::string& inFolder, std::size_t inNumber, const char* inName)
 {
 	char name[64];
-	std::snprintf(name, sizeof(name), "/%02zu-%s.png", inNumber + 1, inName);
+	std::snprintf(name, sizeof(name), "/%02zu-%s.png", inNumber, inName);
 	return engine::DrawDevice::Current()->SaveScreenshot(inFolder + name);
 }
 
@@ -86,30 +151,47 @@ bool Save(const std::string& inFolder, std::size_t inNumber, const char* inName)
 engine::Task KeepMoments(ScriptedClient&, std::string inFolder)
 {
 	std::filesystem::create_directories(inFolder);
-	std::vector<double> begin(std::size(MOMENTS), -1.0); // -1: not now
-	std::vector<bool> isDone(std::size(MOMENTS), false);
+	Watch watch(MATCH);
 	bool isFine = true;
 	// He may also be sent away before the end.
 	bool wasThere = false;
-	const auto isOver = [&wasThere, &isDone] {
+	const auto isOver = [&wasThere, &watch] {
 		const bool isThere = GameManager::CurrentGameMode() != nullptr;
 		wasThere = wasThere || isThere;
-		return isDone.back() || (wasThere && !isThere);
+		return watch.HasLast() || (wasThere && !isThere);
 	};
 	while (isFine && !isOver())
 	{
 		co_await engine::EndOfFrame();
-		for (std::size_t i = 0; i < std::size(MOMENTS) && isFine; ++i)
+		for (std::size_t due = watch.FindDue(); due < MATCH.size() && isFine; due = watch.FindDue())
 		{
-			const double now = engine::Time::Now();
-			begin[i] = !IsNow(MOMENTS[i]) ? -1.0 : begin[i] < 0.0 ? now : begin[i];
-			if (!isDone[i] && begin[i] >= 0.0 && now - begin[i] >= static_cast<double>(MOMENTS[i].Seconds))
-			{
-				isDone[i] = true;
-				isFine = Save(inFolder, i, MOMENTS[i].Name);
-			}
+			isFine = Save(inFolder, due + 1, MATCH[due].Name);
 		}
 		co_await engine::NextFrame();
 	}
 	engine::Application::Quit(isFine ? 0 : 1);
+}
+
+engine::Task KeepPictures(ScriptedClient&, std::string inFolder)
+{
+	std::filesystem::create_directories(inFolder);
+	Watch watch(ROAD);
+	std::size_t number = 1;
+	for (const auto& entry : std::filesystem::directory_iterator(inFolder))
+	{
+		// He has been here before. "07-build"
+		const std::string name = entry.path().stem();
+		watch.LeaveOut(std::string_view(name).substr(name.find('-') + 1));
+		++number;
+	}
+	for (bool isFine = true; isFine; ++number)
+	{
+		engine::Frame::SetDrawn(false);
+		std::size_t due = ROAD.size();
+		engine::Until isDue([&due, &watch] { return (due = watch.FindDue()) < ROAD.size(); });
+		co_await isDue;
+		engine::Frame::SetDrawn(true);
+		co_await engine::EndOfFrame();
+		isFine = Save(inFolder, number, ROAD[due].Name);
+	}
 }

@@ -9,3 +9,6 @@ class ScriptedClient;
 // Plays a match to its end and keeps a picture of every kind of thing that it shows its player, named and numbered in
 // the order in which they should come. A moment that does not come has none.
 engine::Task KeepMoments(ScriptedClient& inPlayer, std::string inFolder);
+
+// Keeps a picture of what a new player comes across, in the order in which he does. Nothing else is drawn.
+engine::Task KeepPictures(ScriptedClient& inPlayer, std::string inFolder);

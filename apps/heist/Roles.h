@@ -4,8 +4,11 @@ class Options;
 
 // What a process of this program can be. Each returns the process's status.
 
-// A server and its players, each a process of its own. Without a window it ends by itself.
+// The player at this machine, with a backend and servers of his own. Without a display the game plays by itself.
 int PlayOnThisMachine(const Options& inOptions);
+
+// A server and eight players without accounts, each a process of its own. Without a window it ends by itself.
+int RunMatchOfEight(const Options& inOptions);
 
 // The server of one lobby and one match.
 int RunDedicatedServer(const Options& inOptions);

@@ -1,6 +1,5 @@
 #include "apps/heist/ScriptedMenus.h"
 
-#include "apps/scripted/ScriptedClient.h"
 #include "engine/core/Log.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Time.h"
@@ -18,9 +17,6 @@
 
 using engine::Log;
 
-namespace
-{
-
 void LogAccount()
 {
 	const auto amountOf = [](const char* inCode) {
@@ -37,11 +33,30 @@ void LogAccount()
 	Log::Information("Memory in use: " + std::to_string((memory.uordblks + memory.hblkhd) / KILOBYTE) + " kB");
 }
 
+namespace
+{
+
 bool IsAccepted()
 {
 	const auto* login = engine::FindComponent<LoginManager>();
 	return login == nullptr || login->IsAccepted();
 }
+
+// Reads a message, and closes it by the first button that will do.
+engine::Task AnswerNotice(engine::Ref<ScriptedClient> inPlayer, std::string inGoal)
+{
+	for (const char* button : {"Close - Button", "Accept - Button", "Cancel - Button"})
+	{
+		if (button != inGoal && ScriptedClient::CanPress(button))
+		{
+			engine::Task press = inPlayer->Press(button, 1.0);
+			co_await std::move(press);
+			co_return;
+		}
+	}
+}
+
+} // namespace
 
 std::string WhatCanBePressed()
 {
@@ -57,21 +72,52 @@ std::string WhatCanBePressed()
 	       (uppermost != nullptr ? GlobalStrings::GetSceneObjectPath(*uppermost) : "nothing");
 }
 
-// Presses that button as soon as it is there, and meanwhile whatever else a player has to press on his way to it.
-engine::Task PressOnTheWay(engine::Ref<ScriptedClient> inPlayer, std::string inGoal, std::string inName, bool inLearns)
+namespace
 {
-	const char* const ASIDE[] = {"Guest", inLearns ? "do tutorial" : "Skip Tutorial", "Skip - Button",
-	                             "Continue - Button", "Casual Button"};
+
+// Whether nothing stands between him and the menu's buttons, for longer than a moment.
+class StayInMenu
+{
+public:
+	bool IsLongEnough()
+	{
+		constexpr double LONG_ENOUGH = 1.5;
+		const double now = engine::Time::Now();
+		const bool isThere = engine::UiManager::IsVisible("MainMenu") && ScriptedClient::CanPress("Casual Button");
+		m_Begin = isThere ? m_Begin : now;
+		return isThere && now - m_Begin > LONG_ENOUGH;
+	}
+
+private:
+	double m_Begin = engine::Time::Now();
+};
+
+} // namespace
+
+engine::Task ReachMenu(engine::Ref<ScriptedClient> inPlayer, Newcomer inNewcomer)
+{
+	return PressOnTheWay(std::move(inPlayer), {"the menu", [](const engine::SceneObject&) { return false; }},
+	                     std::move(inNewcomer));
+}
+
+engine::Task PressOnTheWay(engine::Ref<ScriptedClient> inPlayer, ScriptedGoal inGoal, Newcomer inNewcomer,
+                           std::string inMode)
+{
+	const bool isForParty = inGoal.Name == "PrelobbyBattle" || inGoal.Name == "Back";
+	const bool isForMenu = inGoal.Name == "the menu";
+	StayInMenu stay;
+	const std::string ASIDE[] = {"Guest", inNewcomer.Learns ? "do tutorial" : "Skip Tutorial", "Skip - Button",
+	                             "Continue - Button", isForParty ? inMode : "Guest"};
 	constexpr double LONG_WAIT = 20.0;
 	constexpr double PATIENCE = 1.0;
 	double nextReport = engine::Time::Now() + LONG_WAIT;
-	while (true)
+	while (!isForMenu || !stay.IsLongEnough())
 	{
 		// Something may come between him and a button at any time.
-		if (ScriptedClient::CanPress(inGoal))
+		if (ScriptedClient::CanPress(inGoal.Wanted))
 		{
 			const int before = inPlayer->Presses();
-			engine::Task press = inPlayer->Press(inGoal, PATIENCE);
+			engine::Task press = inPlayer->Press(inGoal.Wanted, PATIENCE);
 			co_await std::move(press);
 			if (inPlayer->Presses() > before)
 			{
@@ -85,18 +131,18 @@ engine::Task PressOnTheWay(engine::Ref<ScriptedClient> inPlayer, std::string inG
 		else if (engine::Time::Now() > nextReport)
 		{
 			nextReport += LONG_WAIT;
-			Log::Information("Waits for the button '" + inGoal + "'. To be pressed:" + WhatCanBePressed());
+			Log::Information("Waits for the button '" + inGoal.Name + "'. To be pressed:" + WhatCanBePressed());
 		}
 		if (!IsAccepted() && ScriptedClient::CanPress("Accept"))
 		{
 			engine::Task accept = inPlayer->Press("Accept", PATIENCE);
 			co_await std::move(accept);
 		}
-		else if (!inName.empty() && ScriptedClient::CanPress("Name Field"))
+		else if (!inNewcomer.Name.empty() && ScriptedClient::CanPress("Name Field"))
 		{
 			engine::Task field = inPlayer->Press("Name Field", PATIENCE);
 			co_await std::move(field);
-			engine::Task text = inPlayer->Write(std::exchange(inName, {}));
+			engine::Task text = inPlayer->Write(std::exchange(inNewcomer.Name, {}));
 			co_await std::move(text);
 			engine::Task ok = inPlayer->Press("Name OK", PATIENCE);
 			co_await std::move(ok);
@@ -108,14 +154,16 @@ engine::Task PressOnTheWay(engine::Ref<ScriptedClient> inPlayer, std::string inG
 			co_await std::move(tap);
 		}
 		// That tap may have opened the party as well.
-		if (inGoal == "Casual Button" && ScriptedClient::CanPress("PrelobbyBattle"))
+		if (!isForParty && ScriptedClient::CanPress("PrelobbyBattle"))
 		{
 			engine::Task back = inPlayer->Press("Back", PATIENCE);
 			co_await std::move(back);
 		}
-		for (const char* button : ASIDE)
+		engine::Task notice = AnswerNotice(inPlayer, inGoal.Name);
+		co_await std::move(notice);
+		for (const std::string& button : ASIDE)
 		{
-			if (button != inGoal && ScriptedClient::CanPress(button))
+			if (button != inGoal.Name && ScriptedClient::CanPress(button))
 			{
 				engine::Task press = inPlayer->Press(button, PATIENCE);
 				co_await std::move(press);
@@ -125,7 +173,6 @@ engine::Task PressOnTheWay(engine::Ref<ScriptedClient> inPlayer, std::string inG
 	}
 }
 
-// What his wins and his patience have brought him: the first safe is drilled from now on, the free one is opened.
 engine::Task SeeToSafes(engine::Ref<ScriptedClient> inPlayer)
 {
 	constexpr double PATIENCE = 15.0; // he may be led to his first safe meanwhile
@@ -160,39 +207,43 @@ engine::Task SeeToSafes(engine::Ref<ScriptedClient> inPlayer)
 	}
 }
 
-} // namespace
+engine::Task EnterMatch(engine::Ref<ScriptedClient> inPlayer, Newcomer inNewcomer, std::string inMode)
+{
+	// His first safe may come between him and the match.
+	while (MainMenuManager::Instance() != nullptr)
+	{
+		engine::Task toMatch = PressOnTheWay(inPlayer, "PrelobbyBattle", inNewcomer, inMode);
+		co_await std::move(toMatch);
+		co_await engine::Seconds(2.0);
+		engine::Until hasLeft([inMode] {
+			return MainMenuManager::Instance() == nullptr || engine::UiManager::IsVisible("SafeReward") ||
+			       ScriptedClient::CanPress(inMode) || ScriptedClient::CanPress("PrelobbyBattle");
+		});
+		co_await hasLeft;
+	}
+}
 
-engine::Task GoThroughMenus(engine::Ref<ScriptedClient> inPlayer, std::string inName, int inMatches, bool inLearns)
+engine::Task GoThroughMenus(engine::Ref<ScriptedClient> inPlayer, Newcomer inNewcomer, int inMatches)
 {
 	for (int match = 0; match <= inMatches; ++match)
 	{
-		engine::Task toMenu = PressOnTheWay(inPlayer, "Casual Button", inName, inLearns);
+		engine::Task toMenu = PressOnTheWay(inPlayer, "Casual Button", inNewcomer);
 		co_await std::move(toMenu);
 		LogAccount();
-		if (match == inMatches && inLearns)
+		if (match == inMatches && inNewcomer.Learns)
 		{
-			engine::Task close = PressOnTheWay(inPlayer, "Back", inName, false);
+			engine::Task close = PressOnTheWay(inPlayer, "Back");
 			co_await std::move(close);
 			engine::Task safes = SeeToSafes(inPlayer);
 			co_await std::move(safes);
-			engine::Task back = PressOnTheWay(inPlayer, "Casual Button", inName, false);
+			engine::Task back = PressOnTheWay(inPlayer, "Casual Button");
 			co_await std::move(back);
 			LogAccount();
 		}
 		if (match < inMatches)
 		{
-			// His first safe may come between him and the match.
-			while (MainMenuManager::Instance() != nullptr)
-			{
-				engine::Task toMatch = PressOnTheWay(inPlayer, "PrelobbyBattle", inName, inLearns);
-				co_await std::move(toMatch);
-				co_await engine::Seconds(2.0);
-				engine::Until hasLeft([] {
-					return MainMenuManager::Instance() == nullptr || engine::UiManager::IsVisible("SafeReward") ||
-					       ScriptedClient::CanPress("Casual Button") || ScriptedClient::CanPress("PrelobbyBattle");
-				});
-				co_await hasLeft;
-			}
+			engine::Task enter = EnterMatch(inPlayer, inNewcomer);
+			co_await std::move(enter);
 		}
 	}
 	engine::Application::Quit();

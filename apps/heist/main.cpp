@@ -1,5 +1,6 @@
 #include "apps/heist/Options.h"
 #include "apps/heist/Roles.h"
+#include "apps/heist/SharedPace.h"
 #include "engine/core/Check.h"
 #include "engine/core/Log.h"
 #include "engine/frame/Frame.h"
@@ -15,21 +16,23 @@
 namespace
 {
 
-constexpr const char* USAGE = R"(heist [--speed N]
-                   plays the game on this machine, with a backend and servers of its own
+constexpr const char* USAGE = R"(heist [--speed N] [--player FOLDER]
+                   plays the game on this machine, with a backend and servers of its own. The account is kept in the
+                   folder, and so is the log. Without a display a new player walks through his first hour by himself,
+                   tells what happens, and leaves pictures
+
+heist --headless [--whole] [--speed N] [--player FOLDER]
+                   the same walk without pictures, with the log of all processes on standard output and status 0 when
+                   all went well. The whole way leads through all maps and into a ranked match. N times as fast, if
+                   the machine can: only the waiting between frames gets shorter, so the run is the same
 
 heist --service URL
                    plays the game with the backend there
 
-heist --headless|--screenshot FILE [--speed N] [--port N] [--seed N] [--at SECONDS]
-                   a match of eight players who walk by themselves, without accounts
-
-  --headless     no window: the log of all processes on standard output, status 0 when all went well
-  --speed N      N times as fast; only the waiting between frames gets shorter, so the run is the same
-  --screenshot FILE
-                 no window: saves one picture, well into the first round unless --at tells when, and ends
-
-  Without a display it plays by itself and tells in which folder its pictures are.
+heist --match [--headless] [--speed N] [--port N] [--seed N]
+heist --screenshot FILE [--at SECONDS] [--speed N] [--port N] [--seed N]
+                   a match of eight players who walk by themselves, without accounts. The second form saves one picture,
+                   well into the first round unless it says when, and ends
 
 heist --server [--port N] [--mode NAME] [--round N] [--map NAME] [--wait SECONDS] [--seed N] [--speed N]
                    serves one lobby and one match, then ends. The mode is one of matchmaking's: TEST, MRB, SML,
@@ -84,15 +87,16 @@ struct Role
 };
 
 constexpr Role ROLES[] = {
-    {"backend", RunBackendRole}, {"server", RunDedicatedServer}, {"client", RunClient},
-    {"net-hash", PrintNetHash},  {"scene", ShowScene},           {"bot-matches", RunBotMatches},
+    {"backend", RunBackendRole},    {"server", RunDedicatedServer}, {"client", RunClient},
+    {"match", RunMatchOfEight},     {"net-hash", PrintNetHash},     {"scene", ShowScene},
+    {"bot-matches", RunBotMatches},
 };
 
 } // namespace
 
 void EndWithUsage(const std::string& inProblem)
 {
-	std::fprintf(stderr, "%s\n\n%s", inProblem.c_str(), USAGE);
+	std::fprintf(stderr, "%s. All options: --help\n", inProblem.c_str());
 	std::exit(2);
 }
 
@@ -109,6 +113,7 @@ int main(int inCount, char** inArguments)
 		std::signal(signal, [](int) { engine::Application::Quit(); });
 	}
 	engine::ReportCrashes();
+	SharedPace::Follow();
 	SetUpExecutionOrder();
 	const auto role = std::find_if(std::begin(ROLES), std::end(ROLES),
 	                               [&](const Role& inRole) { return options.Has(inRole.Option); });

@@ -25,6 +25,7 @@
 #include "game/net/schema/SelectionEvents.h"
 #include "game/net/schema/tokens/ChosenBuildToken.h"
 #include "game/net/schema/tokens/NetDisconnectToken.h"
+#include "game/net/schema/tokens/PlayerToken.h"
 #include "game/server/host/NetGameStateEventListener.h"
 
 using engine::Vector3;
@@ -138,13 +139,36 @@ void ScriptedClient::Feed(engine::InputFeed& outFeed)
 
 // --- At the screens ---
 
-engine::SceneObject* ScriptedClient::FindPressable(std::string_view inName)
+ScriptedClient::Wanted ScriptedClient::IsAt(std::string inPath)
+{
+	return [path = std::move(inPath)](const engine::SceneObject& inObject) {
+		const engine::SceneObject* object = &inObject;
+		std::string_view rest = path;
+		while (object != nullptr)
+		{
+			const std::size_t slash = rest.rfind('/');
+			if (object->Name() != rest.substr(slash + 1)) // which is 0 where there is no slash
+			{
+				return false;
+			}
+			if (slash == std::string_view::npos)
+			{
+				return true;
+			}
+			rest = rest.substr(0, slash);
+			object = object->Parent();
+		}
+		return false;
+	};
+}
+
+engine::SceneObject* ScriptedClient::FindPressable(const Wanted& inWanted)
 {
 	for (const engine::Selectable* thing : engine::Selectable::AllRunning())
 	{
 		engine::SceneObject& object = thing->Holder();
 		const engine::Canvas* canvas = engine::Canvas::Find(object);
-		if (object.Name() != inName || !thing->CanInteract() || canvas == nullptr)
+		if (!inWanted(object) || !thing->CanInteract() || canvas == nullptr)
 		{
 			continue;
 		}
@@ -157,19 +181,33 @@ engine::SceneObject* ScriptedClient::FindPressable(std::string_view inName)
 	return nullptr;
 }
 
-engine::Task ScriptedClient::Press(std::string inName, double inPatience)
+engine::Task ScriptedClient::Press(Wanted inWanted, double inPatience)
 {
 	const double end = engine::Time::Now() + inPatience;
-	const auto canPress = [inName] { return !engine::UiManager::AreClicksDisabled() && CanPress(inName); };
+	const auto canPress = [inWanted] { return !engine::UiManager::AreClicksDisabled() && CanPress(inWanted); };
 	engine::Until isThere([canPress, end] { return canPress() || engine::Time::Now() > end; });
 	co_await isThere;
+	if (m_SecondsToLook > 0.0)
+	{
+		co_await engine::Seconds(m_SecondsToLook);
+	}
+	// What still slides into its place would not be hit.
+	constexpr int FRAMES_TO_AIM = 3;
+	engine::Vector2 place;
+	for (int still = 0; still < FRAMES_TO_AIM && canPress();)
+	{
+		const engine::SceneObject* aim = FindPressable(inWanted);
+		const engine::Vector2 now = MiddleOf(*aim, *engine::Canvas::Find(*aim));
+		still = (now - place).Length() < 1.0f ? still + 1 : 0;
+		place = now;
+		co_await engine::NextFrame();
+	}
 	if (!canPress())
 	{
 		co_return;
 	}
 	++m_Presses;
-	const engine::SceneObject* object = FindPressable(inName);
-	engine::Task press = PressAt(MiddleOf(*object, *engine::Canvas::Find(*object)));
+	engine::Task press = PressAt(place);
 	co_await std::move(press);
 }
 
@@ -260,6 +298,11 @@ void ScriptedClient::ControlOfEntityGained(engine::NetEntity& inEntity)
 	}
 }
 
+const PlayerToken* ScriptedClient::Build() const
+{
+	return m_Entity != nullptr ? dynamic_cast<const PlayerToken*>(m_Entity->AttachToken().get()) : nullptr;
+}
+
 void ScriptedClient::ControlOfEntityLost(engine::NetEntity& inEntity)
 {
 	if (m_Entity == &inEntity)
@@ -286,23 +329,22 @@ void ScriptedClient::OnEvent(CHS_ShowSelectionEvent& inEvent)
 
 engine::Task ScriptedClient::ChooseCharacter()
 {
-	const auto findScreen = [] { return engine::FindComponent<CharacterSelectionHUD>(); };
-	const double patience = engine::Time::Now() + SECONDS_FOR_THE_SCREEN;
-	while (engine::Time::Now() < patience && (findScreen() == nullptr || !findScreen()->IsReady()))
-	{
-		co_await engine::NextFrame();
-	}
-	if (findScreen() == nullptr)
+	const auto hasScreen = [] { return engine::FindComponent<CharacterSelectionHUD>() != nullptr; };
+	engine::Until isThere([hasScreen, patience = engine::Time::Now() + SECONDS_FOR_THE_SCREEN] {
+		return hasScreen() || engine::Time::Now() > patience;
+	});
+	co_await isThere;
+	if (!hasScreen())
 	{
 		NetGameStateEventListener::SendRequestEvent(m_Choice);
 		co_return;
 	}
-	findScreen()->OnBuildButtonClicked(m_Choice);
+	// A new player has only one character, and it is chosen already.
+	engine::Task card = Press("Builds/Card" + std::to_string(m_Choice), SECONDS_FOR_THE_SCREEN);
+	co_await std::move(card);
 	co_await engine::Seconds(SECONDS_TO_THINK);
-	if (findScreen() != nullptr)
-	{
-		findScreen()->OnSelectButtonClicked();
-	}
+	engine::Task select = Press("Frame/Select", SECONDS_FOR_THE_SCREEN);
+	co_await std::move(select);
 }
 
 void ScriptedClient::OnEvent(CHS_ChosenBuildEvent& inEvent)

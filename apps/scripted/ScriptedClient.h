@@ -4,10 +4,13 @@
 #include "engine/input/InputSource.h"
 #include "game/net/schema/EventListeners.h"
 
+#include <functional>
 #include <map>
 #include <optional>
 #include <string>
 #include <string_view>
+
+struct PlayerToken;
 
 namespace engine
 {
@@ -48,18 +51,30 @@ public:
 	void Set(engine::KeyCode inKey, bool inIsHeld) { m_Keys[inKey] = inIsHeld; }
 
 	// --- At the screens ---
-	// Waits until a thing of that name can be pressed where it stands, at most so long, and presses it with the mouse.
-	engine::Task Press(std::string inName, double inPatience = 1e9);
+	using Wanted = std::function<bool(const engine::SceneObject&)>;
+	// Waits until such a thing can be pressed where it stands, at most so long, and presses it with the mouse.
+	engine::Task Press(Wanted inWanted, double inPatience = 1e9);
+	// By its name, or by the end of its path, as "Tabs/Primary".
+	engine::Task Press(std::string inPath, double inPatience = 1e9)
+	{
+		return Press(IsAt(std::move(inPath)), inPatience);
+	}
 	int Presses() const { return m_Presses; }
+	// So long he looks at what he is about to press.
+	void SetSecondsToLook(double inSeconds) { m_SecondsToLook = inSeconds; }
 	// In the middle of the screen, whatever is there.
 	engine::Task Tap();
 	engine::Task Write(std::string inText);
 	// Whether a press would reach it now.
-	static bool CanPress(std::string_view inName) { return FindPressable(inName) != nullptr; }
+	static bool CanPress(const Wanted& inWanted) { return FindPressable(inWanted) != nullptr; }
+	static bool CanPress(std::string inPath) { return CanPress(IsAt(std::move(inPath))); }
+	static Wanted IsAt(std::string inPath);
 
 	// None before the server has given it one.
 	engine::NetEntity* Entity() const { return m_Entity.Get(); }
 	engine::SceneObject* Body() const;
+	// Whom he plays, with what. None before he does.
+	const PlayerToken* Build() const;
 
 	void Feed(engine::InputFeed& outFeed) override;
 
@@ -74,11 +89,11 @@ public:
 
 private:
 	engine::Task PressAt(engine::Vector2 inPlace);
-	// With the buttons of the screen, or as these would do it where there is no screen.
+	// With the buttons of the screen. A test may have none.
 	engine::Task ChooseCharacter();
 	void Walk(const engine::SceneObject* inBody, const engine::Vector3& inDirection);
 	static engine::Vector2 MouseWayTo(const engine::SceneObject& inBody, const engine::Vector3& inPoint);
-	static engine::SceneObject* FindPressable(std::string_view inName);
+	static engine::SceneObject* FindPressable(const Wanted& inWanted);
 
 	int m_Choice = 0;
 	engine::Ref<engine::NetEntity> m_Entity;
@@ -88,5 +103,6 @@ private:
 	engine::Vector2 m_Pointer; // the mouse on the screen
 	bool m_IsPressing = false; // something there
 	int m_Presses = 0;
+	double m_SecondsToLook = 0.0;
 	std::string m_Text; // to be written
 };

@@ -3,6 +3,7 @@
 #include "engine/core/Check.h"
 #include "engine/core/Component.h"
 #include "engine/core/Event.h"
+#include "engine/core/FastClock.h"
 #include "engine/core/Time.h"
 #include "engine/core/TypeNames.h"
 
@@ -29,6 +30,7 @@ Log::Sink& TheSink()
 }
 
 int g_Mistakes = 0;
+double (*g_Clock)() = &Time::Now;
 
 bool IsSilent(LogLevel inLevel)
 {
@@ -53,7 +55,7 @@ void Log::Write(LogLevel inLevel, std::string_view inText)
 		return;
 	}
 	char start[64];
-	std::snprintf(start, sizeof(start), "[%7.2f] %-9s", Time::Now(), ProcessName().c_str());
+	std::snprintf(start, sizeof(start), "[%7.2f] %-9s", g_Clock(), ProcessName().c_str());
 	std::string line = start;
 	line += inLevel == LogLevel::Error ? "error: " : inLevel == LogLevel::Warning ? "warning: " : "";
 	for (const char character : inText)
@@ -92,6 +94,11 @@ int Log::Mistakes()
 void Log::SetProcessName(std::string inName)
 {
 	ProcessName() = std::move(inName);
+}
+
+void FastClock::SetLogClock(double (*inSeconds)())
+{
+	g_Clock = inSeconds;
 }
 
 void Log::SetSink(Sink inSink)

@@ -1,6 +1,7 @@
 #include "engine/core/Task.h"
 
 #include "engine/core/Component.h"
+#include "engine/core/FastClock.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/TaskRun.h"
@@ -39,13 +40,25 @@ bool Seconds::IsDue()
 	return Time::Now() >= m_End - 1e-6;
 }
 
-RealSeconds::RealSeconds(double inSeconds) : TaskWait(Phase::Frame), m_End(Time::Real() + inSeconds)
+namespace
+{
+
+double (*g_RealClock)() = &Time::Real;
+
+} // namespace
+
+void FastClock::LetRealSecondsFollowFrames()
+{
+	g_RealClock = &Time::UnscaledNow;
+}
+
+RealSeconds::RealSeconds(double inSeconds) : TaskWait(Phase::Frame), m_End(g_RealClock() + inSeconds)
 {
 }
 
 bool RealSeconds::IsDue()
 {
-	return Time::Real() >= m_End;
+	return g_RealClock() >= m_End;
 }
 
 bool TaskHandle::IsRunning() const

@@ -7,6 +7,7 @@
 #include "engine/core/Scene.h"
 #include "engine/core/TaskRun.h"
 #include "engine/core/Time.h"
+#include "engine/frame/CommonPace.h"
 #include "engine/input/Input.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/net/Network.h"
@@ -41,6 +42,14 @@ QuitState g_Quit;
 bool g_IsDrawn = true;
 bool g_IsInPhysicsStep = false;
 double g_FramesPerSecond = 30.0;
+
+// Whoever runs side by side with others.
+struct OwnStep
+{
+	CommonPace* Pace = nullptr;
+	std::size_t Place = 0;
+};
+OwnStep g_Step;
 
 template <class Step>
 void Measure(Profiler::Phase inPhase, Step inStep)
@@ -133,20 +142,38 @@ void Frame::SetRate(double inFramesPerSecond)
 	g_FramesPerSecond = inFramesPerSecond;
 }
 
+void CommonPace::KeepStep(std::size_t inPart)
+{
+	g_Step = {this, inPart};
+}
+
 void Frame::RunUntilQuit(double inFramesPerSecond, double inSpeed, Pace inPace)
 {
 	constexpr double LONGEST_FRAME = 0.1;
 	g_FramesPerSecond = inFramesPerSecond;
 	double next = Time::Real();
+	const bool isInStep = g_Step.Pace != nullptr;
+	if (isInStep)
+	{
+		g_Step.Pace->Enter(g_Step.Place);
+	}
 	while (!Application::IsQuitting())
 	{
-		double length = 1.0 / g_FramesPerSecond;
+		double length = isInStep ? Time::SERVER_FRAME : 1.0 / g_FramesPerSecond;
 		const double late = (Time::Real() - next) * inSpeed;
-		if (inPace == Pace::Elastic && late > length)
+		if (inPace == Pace::Elastic && !isInStep && late > length)
 		{
 			length = std::min(late, LONGEST_FRAME);
 		}
+		if (isInStep)
+		{
+			g_Step.Pace->BeginFrame(g_Step.Place, [] { return !Application::IsQuitting(); });
+		}
 		Run(length);
+		if (isInStep)
+		{
+			g_Step.Pace->EndFrame(g_Step.Place);
+		}
 		next += length / inSpeed;
 		const double left = next - Time::Real();
 		if (left > 0.0)
@@ -158,6 +185,10 @@ void Frame::RunUntilQuit(double inFramesPerSecond, double inSpeed, Pace inPace)
 			// Too far behind to catch up: a burst of frames would only make it worse.
 			next = Time::Real();
 		}
+	}
+	if (isInStep)
+	{
+		g_Step.Pace->Leave(g_Step.Place);
 	}
 }
 

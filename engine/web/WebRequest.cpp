@@ -1,5 +1,7 @@
 #include "engine/web/WebRequest.h"
 
+#include "engine/core/FastClock.h"
+
 #include <curl/curl.h>
 
 #include <algorithm>
@@ -31,6 +33,8 @@ CURLM* Crowd()
 	static CURLM* crowd = curl_multi_init();
 	return crowd;
 }
+
+bool g_HoldsUpFrames = false;
 
 std::string& OwnAuthorities()
 {
@@ -83,6 +87,11 @@ void WebRequest::SetOwnAuthorities(std::string inFile)
 	OwnAuthorities() = std::move(inFile);
 }
 
+void FastClock::LetFramesWaitForAnswers()
+{
+	g_HoldsUpFrames = true;
+}
+
 void WebRequest::SetUp(const WebOrder& inOrder)
 {
 	CURL* transfer = m_Transfer->One;
@@ -129,6 +138,12 @@ bool WebRequest::IsDue()
 {
 	if (!m_IsOver)
 	{
+		StepAll();
+	}
+	while (!m_IsOver && g_HoldsUpFrames)
+	{
+		constexpr int PATIENCE = 100; // milliseconds
+		curl_multi_poll(Crowd(), nullptr, 0, PATIENCE, nullptr);
 		StepAll();
 	}
 	return m_IsOver;

@@ -1,5 +1,5 @@
 #include "tests/support/Processes.h"
-#include "tests/support/CommonPace.h"
+#include "engine/frame/CommonPace.h"
 
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
@@ -33,9 +33,9 @@ struct Board::Memory
 	std::size_t Used = 0;
 	char Entries[SIZE] = {};
 
-	CommonPace Pace;
+	engine::CommonPace Pace;
 	// What each part waits for without running frames.
-	std::array<std::array<char, 64>, CommonPace::MAX_PARTS> Awaited{};
+	std::array<std::array<char, 64>, engine::CommonPace::MAX_PARTS> Awaited{};
 };
 
 namespace
@@ -60,7 +60,7 @@ private:
 // The part that this process is, while the parts run side by side.
 struct OwnPart
 {
-	CommonPace* Pace = nullptr;
+	engine::CommonPace* Pace = nullptr;
 	std::size_t Place = 0;
 };
 OwnPart g_Own;
@@ -99,7 +99,7 @@ void Board::Write(std::string_view inKey, std::string_view inText)
 		std::memcpy(m_Memory->Entries + m_Memory->Used, part.data(), part.size());
 		m_Memory->Used += part.size() + 1;
 	}
-	for (std::size_t i = 0; i < CommonPace::MAX_PARTS; ++i)
+	for (std::size_t i = 0; i < engine::CommonPace::MAX_PARTS; ++i)
 	{
 		// Back before the next frame, however long its process takes to notice.
 		if (inKey == m_Memory->Awaited[i].data())
@@ -198,7 +198,7 @@ void Processes::Start(Child& outChild)
 	{
 		return;
 	}
-	CommonPace& pace = m_Board.m_Memory->Pace;
+	engine::CommonPace& pace = m_Board.m_Memory->Pace;
 	const auto place = static_cast<std::size_t>(&outChild - m_Children.data());
 	if (m_Pace == Pace::SideBySide)
 	{

@@ -58,23 +58,3 @@ TEST(AccountsTest, APlayerGetsAnAccountAndIsBroughtIntoAMatch)
 	EXPECT_THAT(second, HasSubstr("In the menu as Zelda"));
 	EXPECT_THAT(log, Not(HasSubstr("error: ")));
 }
-
-// From the welcome to the end of the lesson, and back. He is not asked again.
-TEST(AccountsTest, ANewPlayerTakesTheLesson)
-{
-#ifdef __SANITIZE_ADDRESS__
-	GTEST_SKIP() << "Ten times as fast is too fast for the sanitizers";
-#endif
-	const std::string log =
-	    RunWithService("play --name Quill --lesson --matches 0; echo SECOND; play --lesson --matches 0", "10");
-	const std::string first = log.substr(0, log.find("SECOND"));
-	for (const char* line : {"Kill: Quill (Heister) > Bot 1", "Kill: Quill (Cop) > Bot 2", "In the menu as Quill",
-	                         "Presses FreeSafeButton", "with 0 victories, 100 gold, 160 cash"})
-	{
-		EXPECT_NE(first.find(line), std::string::npos) << line;
-	}
-	const std::string second = log.substr(first.size());
-	EXPECT_NE(second.find("In the menu as Quill"), std::string::npos);
-	EXPECT_EQ(second.find("Controls NetPlayerState"), std::string::npos);
-	EXPECT_EQ(log.find("error: "), std::string::npos) << log.substr(log.find("error: "), 300);
-}

@@ -67,7 +67,7 @@ TEST(HostsMistakesTest, TwoServersCannotShareAPort)
 	EXPECT_EQ(server.Status, 1);
 	EXPECT_THAT(server.Output, HasSubstr("The network cannot use port " + port + ": Address already in use"));
 
-	const Outcome match = RunHeist("--headless --speed 10 --port " + port);
+	const Outcome match = RunHeist("--match --headless --speed 10 --port " + port);
 	EXPECT_EQ(match.Status, 1);
 	EXPECT_THAT(match.Output, Not(HasSubstr("Anna"))) << "players join only their own match";
 	close(other);

@@ -5,6 +5,7 @@
 #include "tests/support/LobbyMatch.h"
 #include "tests/support/LossyRelay.h"
 #include "tests/support/Processes.h"
+#include "tests/support/ProgramLog.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -18,8 +19,6 @@
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
-#include <filesystem>
-#include <map>
 #include <string>
 #include <vector>
 
@@ -31,54 +30,11 @@ using testing::SizeIs;
 namespace
 {
 
-using Lines = std::vector<std::string>;
+using Lines = ProgramLog::Lines;
 
-// The log of a match between eight players without hands. One of them leaves in the first round and comes back.
-class Log
-{
-public:
-	static constexpr const char* LEAVER = "Felix";
-	static constexpr const char* OTHERS[] = {"Anna", "Boris", "Carla", "David", "Elena", "Greta", "Henry"};
-
-	explicit Log(std::FILE* inOutput)
-	{
-		char text[4096];
-		while (std::fgets(text, sizeof(text), inOutput) != nullptr)
-		{
-			Note(text);
-		}
-	}
-
-	Lines Of(const std::string& inProcess, const std::string& inBeginning) const
-	{
-		Lines found;
-		const auto process = m_Lines.find(inProcess);
-		for (const std::string& line : process != m_Lines.end() ? process->second : Lines())
-		{
-			if (line.starts_with(inBeginning))
-			{
-				found.push_back(line);
-			}
-		}
-		return found;
-	}
-
-private:
-	// "[  71.47] Henry    Kill: ..."
-	void Note(std::string_view inLine)
-	{
-		const std::size_t name = inLine.find("] ") + 2;
-		const std::size_t gap = inLine.find(' ', name);
-		const std::size_t text = inLine.find_first_not_of(' ', gap);
-		if (inLine.starts_with('[') && text != std::string_view::npos)
-		{
-			m_Lines[std::string(inLine.substr(name, gap - name))].emplace_back(
-			    inLine.substr(text, inLine.find('\n') - text));
-		}
-	}
-
-	std::map<std::string, Lines> m_Lines;
-};
+// Eight players without hands. One of them leaves in the first round and comes back.
+constexpr const char* LEAVER = "Felix";
+constexpr const char* OTHERS[] = {"Anna", "Boris", "Carla", "David", "Elena", "Greta", "Henry"};
 
 std::vector<int> NumbersIn(const std::string& inText)
 {
@@ -109,7 +65,7 @@ struct Round
 };
 
 // What everybody was told is the same, and adds up.
-void ExpectOneMatch(const Log& inLog)
+void ExpectOneMatch(const ProgramLog& inLog)
 {
 	// What a host reads.
 	EXPECT_THAT(inLog.Of("server", "GameState"),
@@ -123,13 +79,13 @@ void ExpectOneMatch(const Log& inLog)
 	const Lines kills = inLog.Of("Anna", "Kill:");
 	const Lines scores = inLog.Of("Anna", "Score:");
 	ASSERT_THAT(rounds, SizeIs(2));
-	for (const std::string player : Log::OTHERS)
+	for (const std::string player : OTHERS)
 	{
 		EXPECT_EQ(inLog.Of(player, "Round over"), rounds) << player;
 		EXPECT_EQ(inLog.Of(player, "Kill:"), kills) << player;
 		EXPECT_EQ(inLog.Of(player, "Score:").back(), scores.back()) << player;
 	}
-	EXPECT_EQ(inLog.Of(Log::LEAVER, "Round over"), rounds);
+	EXPECT_EQ(inLog.Of(LEAVER, "Round over"), rounds);
 
 	// Whoever plays the heisters in the first round is of Team2, and everybody changes sides.
 	const Round first(rounds[0]);
@@ -144,7 +100,7 @@ void ExpectOneMatch(const Log& inLog)
 	EXPECT_THAT(NumbersIn(scores.back()), ElementsAre(second.Points.first, second.Points.second));
 
 	const std::string lobby = inLog.Of("server", "Lobby: 8 of 8").back();
-	for (const std::string player : {"Anna", "Boris", "Carla", "David", "Elena", Log::LEAVER, "Greta", "Henry"})
+	for (const std::string player : {"Anna", "Boris", "Carla", "David", "Elena", LEAVER, "Greta", "Henry"})
 	{
 		const bool isTeam2 = lobby.find(player + " (Heister)") != std::string::npos;
 		const bool isTeam2Better = second.Totals.second > second.Totals.first;
@@ -206,7 +162,7 @@ void PlayAndBeKilled(const Board& inBoard, int inPlace)
 	};
 	constexpr int TURNED_AWAY = 3;
 	EXPECT_EQ(run([&] {
-		          LobbyMatch::Join(inBoard, Log::LEAVER, inPlace, "relay");
+		          LobbyMatch::Join(inBoard, LEAVER, inPlace, "relay");
 		          RunFramesUntil(&GameManager::IsGameRunning, LONGEST_MATCH);
 		          RunFrames(45.0);
 		          std::raise(SIGKILL);
@@ -217,7 +173,7 @@ void PlayAndBeKilled(const Board& inBoard, int inPlace)
 	{
 		status = run([&] {
 			RunFrames(5.0);
-			LobbyMatch::Join(inBoard, Log::LEAVER, inPlace, "relay");
+			LobbyMatch::Join(inBoard, LEAVER, inPlace, "relay");
 			if (!RunFramesUntil(&engine::Network::IsConnected, 5.0))
 			{
 				_exit(TURNED_AWAY);
@@ -262,16 +218,16 @@ TEST(WholeMatchTest, AllPlayersSeeTheSameMatch)
 	{
 		GTEST_SKIP() << "Only with HEIST_WHOLE_MATCH";
 	}
-	const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "heist";
 	// Others may play on this machine as well.
 	const std::string port = std::to_string(20000 + getpid() % 20000);
-	std::FILE* output = popen((program + " --headless --speed 10 --seed 1 --port " + port).c_str(), "r");
-	const Log log(output);
-	EXPECT_EQ(pclose(output), 0);
+	int status = -1;
+	const ProgramLog log = ProgramLog::Run("--match --headless --speed 20 --seed 1 --port " + port, status);
+	EXPECT_EQ(status, 0);
+	EXPECT_THAT(log.Errors, IsEmpty());
 	ExpectOneMatch(log);
 	EXPECT_THAT(log.Of("server", "Opened:"), Not(IsEmpty()));
 	EXPECT_THAT(log.Of("server", "Everybody has left"), SizeIs(1));
-	EXPECT_THAT(log.Of(Log::LEAVER, "Leaves early"), SizeIs(1));
+	EXPECT_THAT(log.Of(LEAVER, "Leaves early"), SizeIs(1));
 }
 
 TEST(WholeMatchTest, AllPlayersSeeTheSameMatchOnABadLine)
@@ -285,13 +241,13 @@ TEST(WholeMatchTest, AllPlayersSeeTheSameMatchOnABadLine)
 	processes.Add("server", RunServerOfMatch);
 	processes.AddHelper("relay", RunRoughLine);
 	int place = 0;
-	for (const std::string player : {"Anna", "Boris", "Carla", "David", "Elena", Log::LEAVER, "Greta", "Henry"})
+	for (const std::string player : {"Anna", "Boris", "Carla", "David", "Elena", LEAVER, "Greta", "Henry"})
 	{
 		processes.Add(player, [=](Board& outBoard) {
-			player == Log::LEAVER ? PlayAndBeKilled(outBoard, place) : PlayToTheEnd(outBoard, player, place);
+			player == LEAVER ? PlayAndBeKilled(outBoard, place) : PlayToTheEnd(outBoard, player, place);
 		});
 		++place;
 	}
 	processes.Run(3600.0);
-	ExpectOneMatch(Log(output.Read()));
+	ExpectOneMatch(ProgramLog(output.Read()));
 }

@@ -1,8 +1,11 @@
-#include "tests/support/CommonPace.h"
+#include "engine/frame/CommonPace.h"
 
 #include <algorithm>
 #include <chrono>
 #include <thread>
+
+namespace engine
+{
 
 CommonPace::CommonPace()
 {
@@ -31,11 +34,13 @@ void CommonPace::Enter(std::size_t inPart)
 	}
 }
 
-void CommonPace::WaitFor(std::size_t inPart, int inAhead) const
+void CommonPace::BeginFrame(std::size_t inPart, const std::function<bool()>& inHasPatience) const
 {
-	while (SlowestBut(inPart) < m_Ended[inPart] + inAhead)
+	// Whoever is far behind needs the processor more than those who look for him.
+	constexpr int QUICK_LOOKS = 100;
+	for (int look = 0; SlowestBut(inPart) < m_Ended[inPart] && inHasPatience(); ++look)
 	{
-		std::this_thread::sleep_for(std::chrono::microseconds(20));
+		std::this_thread::sleep_for(std::chrono::microseconds(look < QUICK_LOOKS ? 20 : 200));
 	}
 }
 
@@ -51,6 +56,11 @@ int CommonPace::WaitForOthers(std::size_t inPart) const
 	{
 		std::this_thread::sleep_for(std::chrono::milliseconds(1));
 	}
-	WaitFor(inPart, 1);
+	while (SlowestBut(inPart) <= m_Ended[inPart])
+	{
+		std::this_thread::sleep_for(std::chrono::microseconds(20));
+	}
 	return m_Ended[inPart] + 1;
 }
+
+} // namespace engine

@@ -1,0 +1,62 @@
+#include "apps/heist/MatchNews.h"
+
+#include "apps/heist/Terminal.h"
+#include "engine/core/ComponentType.h"
+#include "engine/core/Scene.h"
+#include "game/core/text/TextBase.h"
+#include "game/defs/match/GameMode.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/modes/GameModeBase.h"
+#include "game/server/host/ServerSettingsData.h"
+#include "game/stats/results/GameReward.h"
+
+#include <algorithm>
+
+namespace
+{
+
+const engine::Registration<MatchNews> MATCH_NEWS_REGISTRATION("MatchNews");
+
+// The one that is loaded, as players call it.
+std::string PresentMap()
+{
+	const auto& maps = ServerSettingsData::MapNames;
+	const auto found = std::find_if(
+	    maps.begin(), maps.end(), [](std::string_view inMap) { return engine::Scenes::IsLoaded(std::string(inMap)); });
+	return found != maps.end() ? TextLocalization::TextBase::GetRaw(std::string(*found)).value_or(std::string(*found))
+	                           : "";
+}
+
+} // namespace
+
+void MatchNews::HandleUpdate()
+{
+	if (GameReward* reward = GameReward::Instance(); reward != m_Reward.Get())
+	{
+		m_Reward = reward;
+		if (reward != nullptr)
+		{
+			reward->OnRewardReceived.Add(this, &MatchNews::HandleReward);
+		}
+	}
+	const bool wasPlaying = m_IsPlaying;
+	m_IsPlaying = GameManager::CurrentGameMode() != nullptr && (wasPlaying || GameManager::IsGameRunning());
+	if (m_IsPlaying && !wasPlaying)
+	{
+		const bool isLesson = GameDefs::GameMode::IsTutorial();
+		m_Matches.push_back({.Map = isLesson ? "" : PresentMap()});
+		Terminal::Tell(isLesson ? "The lesson begins" : "Your match begins: " + m_Matches.back().Map);
+	}
+}
+
+void MatchNews::HandleReward(bool inIsWon, int, int)
+{
+	if (m_Matches.empty())
+	{
+		return;
+	}
+	Match& match = m_Matches.back();
+	match.IsOver = true;
+	match.IsWon = inIsWon;
+	Terminal::Tell(match.Map.empty() ? "The lesson is over" : inIsWon ? "Your team has won" : "Your team has lost");
+}

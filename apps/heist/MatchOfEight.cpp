@@ -1,0 +1,162 @@
+#include "apps/heist/ChildProcess.h"
+#include "apps/heist/Options.h"
+#include "apps/heist/Roles.h"
+#include "apps/heist/SharedPace.h"
+#include "engine/core/Storage.h"
+#include "engine/frame/Frame.h"
+#include "engine/net/Transport.h"
+
+#include <algorithm>
+#include <chrono>
+#include <limits>
+#include <thread>
+
+namespace
+{
+
+constexpr const char* PLAYERS[] = {"Anna", "Boris", "Carla", "David", "Elena", "Felix", "Greta", "Henry"};
+// Without a window one of them goes away in the first round, and comes back.
+constexpr std::size_t LEAVER = 5;
+constexpr const char* SECONDS_UNTIL_LEAVING = "60";
+
+// Game time that a match without a window may take, and that its players may take to leave it.
+constexpr double MATCH_SECONDS = 700.0;
+constexpr double LEAVING_SECONDS = 60.0;
+
+bool HasFailed(ChildProcess& inProcess)
+{
+	return inProcess.Status().value_or(0) != 0;
+}
+
+// False when it took too many seconds of game time, or somebody wants to stop.
+template <class Condition>
+bool WaitUntil(Condition inCondition, double inSeconds)
+{
+	const double end = SharedPace::Seconds() + inSeconds;
+	while (!inCondition())
+	{
+		if (SharedPace::Seconds() > end || engine::Application::IsQuitting())
+		{
+			return false;
+		}
+		std::this_thread::sleep_for(std::chrono::milliseconds(20));
+	}
+	return true;
+}
+
+// The processes of one match.
+class LocalMatch
+{
+public:
+	explicit LocalMatch(const Options& inOptions)
+	    : m_Options(inOptions), m_IsHeadless(inOptions.Has("headless")), m_Server(StartServer())
+	{
+		for (const char* name : PLAYERS)
+		{
+			m_Clients.push_back(StartPlayer(name));
+		}
+	}
+
+	// The server has ended after the last player, somebody dropped out, or the player closed the window.
+	bool IsOver()
+	{
+		BringLeaverBack();
+		return m_Server.HasEnded() || std::any_of(m_Clients.begin(), m_Clients.end(), HasFailed) ||
+		       (!m_IsHeadless && m_Clients.front().HasEnded());
+	}
+
+	// True when all went well, for everybody.
+	bool End()
+	{
+		// Everybody notices that, and leaves by himself.
+		const auto haveAllLeft = [&] {
+			return std::all_of(m_Clients.begin(), m_Clients.end(),
+			                   [](ChildProcess& inClient) { return inClient.HasEnded(); });
+		};
+		bool isWell = m_Server.Stop() == 0 && WaitUntil(haveAllLeft, LEAVING_SECONDS);
+		for (ChildProcess& client : m_Clients)
+		{
+			isWell = client.Stop() == 0 && isWell;
+		}
+		return isWell;
+	}
+
+private:
+	using Arguments = std::vector<std::string>;
+
+	ChildProcess Start(Arguments inArguments) const
+	{
+		inArguments.insert(inArguments.end(),
+		                   {"--port", std::to_string(m_Options.Port()), "--speed", std::to_string(m_Options.Speed())});
+		return ChildProcess(inArguments);
+	}
+
+	ChildProcess StartServer() const
+	{
+		return m_Options.Has("seed") ? Start({"--server", "--seed", m_Options.Text("seed")}) : Start({"--server"});
+	}
+
+	ChildProcess StartPlayer(const std::string& inName) const
+	{
+		// The sides take turns, and on each of them everybody plays another character.
+		const std::size_t place = m_Clients.size() % std::size(PLAYERS);
+		Arguments arguments = {"--client",
+		                       "--name",
+		                       inName,
+		                       "--player",
+		                       engine::Storage::Folder() + "/players/" + inName,
+		                       "--choice",
+		                       std::to_string(place / 2)};
+		if (m_IsHeadless || !m_Clients.empty())
+		{
+			arguments.emplace_back("--headless");
+		}
+		else if (m_Options.Has("screenshot"))
+		{
+			arguments.insert(arguments.end(), {"--screenshot", m_Options.Text("screenshot")});
+			if (m_Options.Has("at"))
+			{
+				arguments.insert(arguments.end(), {"--at", m_Options.Text("at")});
+			}
+		}
+		if (m_IsHeadless && m_Clients.size() == LEAVER)
+		{
+			arguments.insert(arguments.end(), {"--leave", SECONDS_UNTIL_LEAVING});
+		}
+		return Start(std::move(arguments));
+	}
+
+	void BringLeaverBack()
+	{
+		if (m_IsHeadless && m_Clients.size() == std::size(PLAYERS) && m_Clients[LEAVER].HasEnded())
+		{
+			m_Clients.push_back(StartPlayer(PLAYERS[LEAVER]));
+		}
+	}
+
+	const Options& m_Options;
+	bool m_IsHeadless;
+	ChildProcess m_Server;
+	std::vector<ChildProcess> m_Clients;
+};
+
+} // namespace
+
+int RunMatchOfEight(const Options& inOptions)
+{
+	inOptions.RefuseOthers({"match", "headless", "speed", "port", "seed", "screenshot", "at"});
+	const engine::EndPoint server{0, static_cast<std::uint16_t>(inOptions.Port()), {}};
+	if (engine::Transport::Open(server, 1, true) == nullptr)
+	{
+		// These players would join the match that is there, and take the places of their namesakes.
+		return 1;
+	}
+	if (inOptions.Has("headless"))
+	{
+		SharedPace::Begin();
+	}
+	LocalMatch match(inOptions);
+	WaitUntil([&] { return match.IsOver(); },
+	          inOptions.Has("headless") ? MATCH_SECONDS : std::numeric_limits<double>::infinity());
+	return match.End() || engine::Application::IsQuitting() ? 0 : 1;
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <string>
+
+// What somebody reads where he has started the game: a few lines. The log goes to a file.
+class Terminal
+{
+public:
+	// From now on the log of this process, and of those that it starts, goes there; the one before is kept beside it.
+	// A child stays with its parent's.
+	static void KeepLogIn(const std::string& inFile);
+	// Stands in the log as well.
+	static void Tell(const std::string& inText);
+	// Whether somebody sits at the standard output.
+	static bool IsWatched();
+};

@@ -1,0 +1,18 @@
+#pragma once
+
+namespace engine
+{
+
+// For a process whose game runs faster than the clock. Few know of it, so it stands apart from what all include.
+class FastClock
+{
+public:
+	// What stands in front of the log's lines, in place of the game time.
+	static void SetLogClock(double (*inSeconds)());
+	// From now on `RealSeconds` are seconds of frames: the player is as fast as the game.
+	static void LetRealSecondsFollowFrames();
+	// From now on an answer from the web takes as long as it takes, and no game time: the frame waits for it.
+	static void LetFramesWaitForAnswers();
+};
+
+} // namespace engine

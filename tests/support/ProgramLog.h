@@ -1,0 +1,73 @@
+#pragma once
+
+#include <cstdio>
+#include <filesystem>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// What the program's processes log: "[  71.47] Henry    Kill: ...".
+class ProgramLog
+{
+public:
+	using Lines = std::vector<std::string>;
+
+	explicit ProgramLog(std::FILE* inOutput)
+	{
+		char text[4096];
+		while (std::fgets(text, sizeof(text), inOutput) != nullptr)
+		{
+			Note(text);
+		}
+	}
+
+	// To its end.
+	static ProgramLog Run(const std::string& inOptions, int& outStatus)
+	{
+		const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "heist";
+		std::FILE* output = popen((program + " " + inOptions + " 2>&1").c_str(), "r");
+		ProgramLog log(output);
+		outStatus = pclose(output);
+		return log;
+	}
+
+	// Those of one process that begin so.
+	Lines Of(const std::string& inProcess, const std::string& inBeginning) const
+	{
+		Lines found;
+		const auto process = m_Lines.find(inProcess);
+		for (const std::string& line : process != m_Lines.end() ? process->second : Lines())
+		{
+			if (line.starts_with(inBeginning))
+			{
+				found.push_back(line);
+			}
+		}
+		return found;
+	}
+
+	Lines Errors;
+	Lines Nameless; // what came from no process, or without a time
+
+private:
+	void Note(std::string_view inLine)
+	{
+		const std::string_view line = inLine.substr(0, inLine.find('\n'));
+		const std::size_t name = line.find("] ") + 2;
+		const std::size_t gap = line.find(' ', name);
+		const std::size_t text = line.find_first_not_of(' ', gap);
+		if (!line.starts_with('[') || text == std::string_view::npos)
+		{
+			Nameless.emplace_back(line);
+			return;
+		}
+		m_Lines[std::string(line.substr(name, gap - name))].emplace_back(line.substr(text));
+		if (line.substr(text).starts_with("error: "))
+		{
+			Errors.emplace_back(line);
+		}
+	}
+
+	std::map<std::string, Lines> m_Lines;
+};
