@@ -249,7 +249,8 @@ int ShowScene(const Options& inOptions)
 			engine::UiManager::Show(name);
 		}
 	}
-	bool isFine = PressAll(inOptions.Text("press"));
+	const bool hasPressed = PressAll(inOptions.Text("press"));
+	bool isFine = true;
 	if (inOptions.Has("views"))
 	{
 		isFine = SaveViews(inOptions.Text("views"));
@@ -264,5 +265,5 @@ int ShowScene(const Options& inOptions)
 	}
 	engine::Scenes::Clear();
 	engine::Window::Close();
-	return isFine ? engine::Application::Status() : 1;
+	return isFine && hasPressed ? engine::Application::Status() : 1;
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/core/SceneObject.h"
+
 namespace Math
 {
 
@@ -12,5 +14,26 @@ enum class Axis
 	Y_Negative = 5,
 	Z_Negative = 6
 };
+
+// That side of an object, in the world.
+inline engine::Vector3 DirectionOf(const engine::SceneObject& inObject, Axis inAxis)
+{
+	switch (inAxis)
+	{
+	case Axis::X_Positive:
+		return inObject.Right();
+	case Axis::Y_Positive:
+		return inObject.Up();
+	case Axis::Z_Positive:
+		return inObject.Forward();
+	case Axis::X_Negative:
+		return -inObject.Right();
+	case Axis::Y_Negative:
+		return -inObject.Up();
+	case Axis::Z_Negative:
+		return -inObject.Forward();
+	}
+	return engine::Vector3::Up();
+}
 
 } // namespace Math

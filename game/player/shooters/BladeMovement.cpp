@@ -22,27 +22,6 @@ void BladeMovement::Destroy()
 	}
 }
 
-Vector3 BladeMovement::BladeDirection() const
-{
-	const engine::SceneObject& weapon = *m_WeaponTransform;
-	switch (m_BladeAxis)
-	{
-	case Math::Axis::X_Positive:
-		return weapon.Right();
-	case Math::Axis::Y_Positive:
-		return weapon.Up();
-	case Math::Axis::Z_Positive:
-		return weapon.Forward();
-	case Math::Axis::X_Negative:
-		return -weapon.Right();
-	case Math::Axis::Y_Negative:
-		return -weapon.Up();
-	case Math::Axis::Z_Negative:
-		return -weapon.Forward();
-	}
-	return Vector3::Up();
-}
-
 engine::Task BladeMovement::HandleBladeMovement(float inPower)
 {
 	const int id = m_BladeMovementTaskID;
@@ -50,7 +29,7 @@ engine::Task BladeMovement::HandleBladeMovement(float inPower)
 	m_LastPosition = m_LastDirection = Vector3::Zero();
 	while (id == m_BladeMovementTaskID && m_WeaponTransform)
 	{
-		const Vector3 direction = BladeDirection();
+		const Vector3 direction = Math::DirectionOf(*m_WeaponTransform, m_BladeAxis);
 		CheckCollision(inPower, m_WeaponTransform->Position() + direction * m_BladeOffset, direction);
 		co_await engine::EndOfFrame();
 	}

@@ -3,23 +3,9 @@
 #include "engine/core/Event.h"
 #include "engine/core/Task.h"
 #include "engine/maths/Quaternion.h"
+#include "game/core/maths/Axis.h"
 #include "game/defs/characters/DestructionDefs.h"
 #include "game/fx/impacts/ImpactMaterial.h"
-
-namespace Math
-{
-
-enum class Axis
-{
-	X_Positive = 1,
-	Y_Positive = 2,
-	Z_Positive = 3,
-	X_Negative = 4,
-	Y_Negative = 5,
-	Z_Negative = 6
-};
-
-} // namespace Math
 
 // Sweeps a blade through space along with its weapon, in small steps, and tells of every new kind of surface that it
 // meets.
@@ -49,7 +35,6 @@ public:
 	void Destroy();
 
 private:
-	engine::Vector3 BladeDirection() const;
 	void CheckCollision(float inPower, const engine::Vector3& inPosition, const engine::Vector3& inDirection);
 	void HandleHit(float inPower, const engine::Vector3& inDirection, const RaycastHit& inHit,
 	               const engine::Vector3& inSweep);

@@ -158,28 +158,10 @@ void ChainsawShooter3PV::Fire()
 {
 	for (const engine::Ref<engine::SceneObject>& blade : m_ShootFromTransform)
 	{
-		StartTask(CreateBullets(blade->Position(), BladeRotation(*blade), m_Imprecision, 1));
+		StartTask(CreateBullets(blade->Position(), Quaternion::LookRotation(Math::DirectionOf(*blade, m_ChainsawAxis)),
+		                        m_Imprecision, 1));
 	}
 	m_NextAlloweFireTime.RestartTime(m_BaseFireRate);
-}
-
-Quaternion ChainsawShooter3PV::BladeRotation(const engine::SceneObject& inBlade) const
-{
-	switch (m_ChainsawAxis)
-	{
-	case Math::Axis::X_Positive:
-		return Quaternion::LookRotation(inBlade.Right());
-	case Math::Axis::Y_Positive:
-		return Quaternion::LookRotation(inBlade.Up());
-	case Math::Axis::X_Negative:
-		return Quaternion::LookRotation(-inBlade.Right());
-	case Math::Axis::Y_Negative:
-		return Quaternion::LookRotation(-inBlade.Up());
-	case Math::Axis::Z_Negative:
-		return Quaternion::LookRotation(-inBlade.Forward());
-	default:
-		return inBlade.Rotation();
-	}
 }
 
 // --- What it cuts ---

@@ -40,7 +40,6 @@ private:
 	engine::Task StartSound(int inTaskID);
 	engine::Task FireWhileHeld(int inTaskID);
 	void Fire();
-	engine::Quaternion BladeRotation(const engine::SceneObject& inBlade) const;
 
 	void HandleBulletHit(Bullet& inBullet, const DestructionDefs::RaycastHit* inHit, bool inIsHandled);
 	engine::Task WatchHits(int inTaskID);

@@ -1,41 +1,16 @@
+#include "tests/apps/heist/RunHeist.h"
+
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <netinet/in.h>
 #include <sys/socket.h>
-#include <sys/wait.h>
 #include <unistd.h>
 
-#include <cstdio>
-#include <filesystem>
 #include <string>
 
 using testing::HasSubstr;
 using testing::Not;
-
-namespace
-{
-
-struct Outcome
-{
-	int Status = -1;
-	std::string Output;
-};
-
-Outcome RunHeist(const std::string& inOptions)
-{
-	const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "heist";
-	std::FILE* output = popen(("timeout 20 " + program + " " + inOptions + " 2>&1").c_str(), "r");
-	Outcome outcome;
-	for (char text[1024]; std::fgets(text, sizeof(text), output) != nullptr;)
-	{
-		outcome.Output += text;
-	}
-	outcome.Status = WEXITSTATUS(pclose(output));
-	return outcome;
-}
-
-} // namespace
 
 TEST(HostsMistakesTest, AServerThatCannotDoAsToldSaysWhyAndEnds)
 {

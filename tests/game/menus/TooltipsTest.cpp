@@ -109,6 +109,32 @@ TEST_F(TooltipsTest, ABubbleStaysOnTheScreen)
 	EXPECT_FLOAT_EQ(place().Top(), 450.0f);
 }
 
+TEST(TooltipFieldsTest, FollowTheStyleAndKeepWhatWasSaid)
+{
+	const std::string delimiter = TooltipManager::TextFieldDelimiter;
+	std::vector<ParameterizedTextField> texts = {{"price", delimiter + "price" + delimiter, "30"},
+	                                             {"gone", delimiter + "gone" + delimiter, "?"}};
+	ExtensionMethods::FillParameterizedTextFields(texts, {"%price% of 100% cash, %price% left", "for %имя%"},
+	                                              delimiter);
+	ASSERT_EQ(texts.size(), 2u);
+	EXPECT_EQ(texts[0].value, "30");
+	EXPECT_EQ(texts[1].name, "имя");
+
+	const SceneObject& style = *MakeTemplate("Style", R"(<Object name="Style">
+		<Object name="Icon"><Image/><DynamicImage placeholderName="%icon%"/></Object>
+		<Object name="More"><DynamicSection placeholderName="%more%"/></Object>
+	</Object>)")
+	                                .Instantiate();
+	std::vector<DynamicImageField> images;
+	std::vector<DynamicSectionField> sections = {{"more", true}};
+	ExtensionMethods::FillDynamicImageFields(images, style, delimiter);
+	ExtensionMethods::FillDynamicSectionFields(sections, style, delimiter);
+	ASSERT_EQ(images.size(), 1u);
+	EXPECT_EQ(images[0].name, "icon");
+	ASSERT_EQ(sections.size(), 1u);
+	EXPECT_TRUE(sections[0].isOn);
+}
+
 TEST(TooltipOverflowTest, SuggestsTheOtherSide)
 {
 	using enum TipPosition;

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <sys/wait.h>
+
+#include <cstdio>
+#include <filesystem>
+#include <string>
+
+struct Outcome
+{
+	int Status = -1;
+	std::string Output;
+};
+
+// Runs the program to its end, with what the shell reads as its options.
+inline Outcome RunHeist(const std::string& inOptions, int inMostSeconds = 20)
+{
+	const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "heist";
+	std::FILE* output =
+	    popen(("timeout " + std::to_string(inMostSeconds) + " " + program + " " + inOptions + " 2>&1").c_str(), "r");
+	Outcome outcome;
+	for (char text[1024]; std::fgets(text, sizeof(text), output) != nullptr;)
+	{
+		outcome.Output += text;
+	}
+	outcome.Status = WEXITSTATUS(pclose(output));
+	return outcome;
+}

@@ -1,0 +1,57 @@
+#include "game/assets/bundles/AssetBundlesDownloader.h"
+
+#include "engine/core/Scene.h"
+#include "engine/core/Template.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/UiNotice.h"
+#include "tests/support/Frames.h"
+#include "tests/support/OwnData.h"
+
+#include <gtest/gtest.h>
+
+// Without a web address the bundles lie in the folder of the data.
+TEST(AssetBundlesDownloaderTest, FetchesWhatIsNewAndGoesOnAfterAFault)
+{
+	AssetBundlesList list;
+	for (const char* name : {"walls.asset", "doors.asset", "lamps.asset", "bells.asset"})
+	{
+		list.m_AssetBundleHolders.push_back({name, 1.0f, 3});
+	}
+	const auto put = [](const std::string& inName) { ReplaceData("Bundles/" + inName, "content"); };
+	ReplaceData("AssetBundlesList.txt", "This build brings a list.");
+	ReplaceData("Bundles/AssetBundlesList.txt", list.ToJson());
+	for (const auto& picture : AssetBundlesDownloader::GetTutorialDownloadQueue())
+	{
+		put(picture.m_Name);
+	}
+	put("walls.asset");
+	put("doors.asset");
+	put("lamps.asset");
+
+	ReplaceData("templates/Preparing.xml", R"(<Object name="Preparing"><Canvas/>
+		<AssetBundlesDownloader m_SizeText="Size" m_PreparingTextSO="Text"/>
+		<Object name="Size"><Label/></Object><Object name="Text" active="false"/>
+	</Object>)");
+	const engine::SceneObject& screen = *engine::Template::Load("Preparing").Instantiate();
+	auto& downloader = *screen.GetComponent<AssetBundlesDownloader>();
+	int ready = 0;
+	downloader.SetupStart([&] { ++ready; });
+	EXPECT_EQ(ready, 1);
+
+	const auto text = [&] { return screen.Find("Size")->GetComponent<engine::Label>()->Text(); };
+	downloader.StartDownloadAndCache();
+	RunSeconds(4.0);
+	EXPECT_EQ(ready, 1) << "one is missing";
+	EXPECT_EQ(text(), "75 %");
+	EXPECT_TRUE(screen.Find("Text")->IsActive());
+	auto* notice = engine::FindComponent<engine::UiNotice>();
+	ASSERT_NE(notice, nullptr);
+
+	// Closing the notice starts again, with that one alone.
+	put("bells.asset");
+	notice->Hide();
+	RunSeconds(4.0);
+	EXPECT_EQ(ready, 2);
+	EXPECT_EQ(text(), "100 %");
+	EXPECT_TRUE(AssetBundlesDownloader::GetDownloadQueue().empty());
+}
