@@ -96,6 +96,11 @@ int RunDedicatedServer(const Options& inOptions)
 	inOptions.RefuseOthers({"server", "headless", "port", "mode", "map", "round", "wait", "seed", "speed", "service",
 	                        "title", "address", "name"});
 	engine::Log::SetProcessName(inOptions.Text("name", "server"));
+	const bool isWatched = Terminal::IsWatched();
+	if (isWatched)
+	{
+		Terminal::KeepLogIn(engine::Storage::Folder() + "/server-log.txt");
+	}
 	const auto clock = static_cast<double>(engine::Time::WallClockMilliseconds());
 	engine::Random::Seed(static_cast<std::uint64_t>(inOptions.Number("seed", clock, 0.0, 1e15)));
 	Settings::SettingsManager::Init();
@@ -111,15 +116,10 @@ int RunDedicatedServer(const Options& inOptions)
 
 	engine::EndPoint local;
 	local.Port = static_cast<std::uint16_t>(inOptions.Port());
-	const bool isWatched = Terminal::IsWatched();
-	if (isWatched)
-	{
-		Terminal::KeepLogIn(engine::Storage::Folder() + "/server-log.txt");
-	}
 	engine::Network::StartServer(local);
 	if (isWatched && !engine::Application::IsQuitting())
 	{
-		Terminal::Tell("The server waits for players at port " + std::to_string(engine::Network::LocalEndPoint().Port));
+		Terminal::Tell("The server waits for players at port " + std::to_string(inOptions.Port()));
 	}
 	engine::Frame::RunUntilQuit(engine::Network::STEPS_PER_SECOND, inOptions.Speed());
 

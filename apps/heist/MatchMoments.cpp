@@ -80,10 +80,14 @@ const Moments ROAD = {
     {"party", 1.5f, "PreLobbyCasual"},
     {"team", 3.0f, ElementNamesHUD::SelectCharacter2},
     {"round", 14.0f, nullptr,
-     [](const GameModeBase& inMode) { return !GameMode::IsTutorial() && inMode.GameState() == State::RoundOne; }},
+     [](const GameModeBase& inMode) {
+	     return !GameMode::IsTutorial() && inMode.GameState() == State::RoundOne &&
+	            !engine::UiManager::IsVisible(ElementNamesHUD::Respawn);
+     }},
     {"kill", 0.6f, nullptr,
      [](const GameModeBase&) {
-	     return !GameMode::IsTutorial() && engine::UiManager::IsVisible(ElementNamesHUD::Notification);
+	     return !GameMode::IsTutorial() && engine::UiManager::IsVisible(ElementNamesHUD::Notification) &&
+	            !engine::UiManager::IsVisible(ElementNamesHUD::Respawn);
      }},
     {"dead", 0.6f, ElementNamesHUD::Respawn},
     {"best-players", 2.5f, ElementNamesHUD::MostValuablePlayer},

@@ -50,6 +50,11 @@ void Terminal::KeepLogIn(const std::string& inFile)
 void Terminal::Tell(const std::string& inText)
 {
 	engine::Log::Information(inText);
+	Show(inText);
+}
+
+void Terminal::Show(const std::string& inText)
+{
 	if (const int terminal = TerminalOutput(); terminal >= 0)
 	{
 		const std::string line = inText + '\n';

@@ -11,6 +11,8 @@ public:
 	static void KeepLogIn(const std::string& inFile);
 	// Stands in the log as well.
 	static void Tell(const std::string& inText);
+	// Only there, if it is not where the log goes.
+	static void Show(const std::string& inText);
 	// Whether somebody sits at the standard output.
 	static bool IsWatched();
 };

@@ -1,6 +1,7 @@
 #include "apps/heist/Options.h"
 #include "apps/heist/Roles.h"
 #include "apps/heist/SharedPace.h"
+#include "apps/heist/Terminal.h"
 #include "engine/core/Check.h"
 #include "engine/core/Log.h"
 #include "engine/frame/Frame.h"
@@ -96,7 +97,9 @@ constexpr Role ROLES[] = {
 
 void EndWithUsage(const std::string& inProblem)
 {
-	std::fprintf(stderr, "%s. All options: --help\n", inProblem.c_str());
+	const std::string text = inProblem + ". All options: --help";
+	std::fprintf(stderr, "%s\n", text.c_str());
+	Terminal::Show(text);
 	std::exit(2);
 }
 
