@@ -16,7 +16,11 @@ int RunBackendRole(const Options& inOptions)
 {
 	inOptions.RefuseOthers({"backend", "port", "data", "certificate", "key", "ahead", "backup"});
 	engine::Log::SetProcessName("backend");
-	if (!SharedPace::Follow())
+	if (SharedPace::Follow())
+	{
+		SharedPace::StepAside();
+	}
+	else
 	{
 		// It has no game time.
 		engine::FastClock::SetLogClock([] {

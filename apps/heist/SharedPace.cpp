@@ -23,6 +23,7 @@ constexpr const char* VARIABLE = "HEIST_PACE";
 
 int g_Memory = -1;
 CommonPace* g_Pace = nullptr;
+std::size_t g_OwnPlace = 0;
 std::array<bool, CommonPace::MAX_PARTS> g_IsTaken{};
 
 void* Map(int inMemory)
@@ -60,6 +61,8 @@ int SharedPace::TakePlace()
 		if (!g_IsTaken[i])
 		{
 			g_IsTaken[i] = true;
+			// The others wait while it starts, or on a busy machine they would give up before the server listens.
+			g_Pace->Enter(i);
 			return static_cast<int>(i);
 		}
 	}
@@ -96,8 +99,14 @@ bool SharedPace::Follow()
 	g_Pace = static_cast<CommonPace*>(Map(memory));
 	engine::FastClock::SetLogClock(&Seconds);
 	g_Pace->KeepStep(place);
+	g_OwnPlace = place;
 	engine::Transport::FollowGameTime();
 	engine::FastClock::LetFramesWaitForAnswers();
 	engine::FastClock::LetRealSecondsFollowFrames();
 	return true;
+}
+
+void SharedPace::StepAside()
+{
+	g_Pace->Leave(g_OwnPlace);
 }

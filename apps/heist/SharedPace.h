@@ -19,4 +19,6 @@ public:
 
 	// In a child. False when its parent has begun none.
 	static bool Follow();
+	// For a follower that runs no frames: nobody waits for it any more.
+	static void StepAside();
 };

@@ -83,6 +83,7 @@ void ExpectOneMatch(const ProgramLog& inLog)
 	{
 		EXPECT_EQ(inLog.Of(player, "Round over"), rounds) << player;
 		EXPECT_EQ(inLog.Of(player, "Kill:"), kills) << player;
+		ASSERT_THAT(inLog.Of(player, "Score:"), Not(IsEmpty())) << player;
 		EXPECT_EQ(inLog.Of(player, "Score:").back(), scores.back()) << player;
 	}
 	EXPECT_EQ(inLog.Of(LEAVER, "Round over"), rounds);
