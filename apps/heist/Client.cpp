@@ -401,7 +401,7 @@ int RunClient(const Options& inOptions)
 	const std::string name = inOptions.Text("name", "Anna");
 	if (road)
 	{
-		player.SetSecondsToLook(isHeadless ? 0.0 : 1.0); // for the pictures
+		player.SetSecondsToLook(isHeadless ? 0.0 : 1.5); // for the pictures
 		player.Holder().AddComponent<ScriptedRoad>().Begin(*road, name, player, news);
 	}
 	else if (hasAccount && !isSeen)

@@ -76,7 +76,7 @@ const Moments ROAD = {
     {"reward", 1.5f, "SafeReward"},
     {"menu", 1.0f, "MainMenu"},
     {"item", 0.5f, "ItemInfo"},
-    {"build", 0.5f, "LoadoutBuildConfig"},
+    {"build", 1.3f, "LoadoutBuildConfig"},
     {"party", 1.5f, "PreLobbyCasual"},
     {"team", 3.0f, ElementNamesHUD::SelectCharacter2},
     {"round", 14.0f, nullptr,

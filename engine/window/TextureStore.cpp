@@ -87,7 +87,8 @@ void Upload(const Texture& inTexture)
 	}
 }
 
-DeviceTexture& FindDevice(const Texture& inTexture)
+// A texture is brought at the unit where it is wanted: the others may hold what the same draw has bound already.
+DeviceTexture& FindDevice(const Texture& inTexture, int inUnit = 0)
 {
 	auto* device = inTexture.DeviceData.Get<DeviceTexture>();
 	if (device == nullptr || device->Context != CurrentContext())
@@ -97,7 +98,7 @@ DeviceTexture& FindDevice(const Texture& inTexture)
 	if (device->Version != inTexture.Version())
 	{
 		device->Version = inTexture.Version();
-		glActiveTexture(GL_TEXTURE0);
+		glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(inUnit));
 		glBindTexture(GL_TEXTURE_2D, device->Texture.Name());
 		Upload(inTexture);
 	}
@@ -106,17 +107,11 @@ DeviceTexture& FindDevice(const Texture& inTexture)
 
 } // namespace
 
-GLuint TextureStore::Find(const Texture* inTexture)
-{
-	const DeviceTexture& device = FindDevice(inTexture != nullptr ? *inTexture : *Texture::White());
-	return device.CopyVersion != 0 ? device.Copy.Name() : device.Texture.Name();
-}
-
 void TextureStore::Bind(int inUnit, const Texture* inTexture)
 {
-	const GLuint name = Find(inTexture);
+	const DeviceTexture& device = FindDevice(inTexture != nullptr ? *inTexture : *Texture::White(), inUnit);
 	glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(inUnit));
-	glBindTexture(GL_TEXTURE_2D, name);
+	glBindTexture(GL_TEXTURE_2D, device.CopyVersion != 0 ? device.Copy.Name() : device.Texture.Name());
 }
 
 GLuint TextureStore::FindFramebuffer(const RenderTexture& inTexture)

@@ -13,7 +13,6 @@ class TextureStore
 {
 public:
 	// None is white.
-	static GLuint Find(const Texture* inTexture);
 	static void Bind(int inUnit, const Texture* inTexture);
 	// What a camera draws into to fill the texture.
 	static GLuint FindFramebuffer(const RenderTexture& inTexture);

@@ -231,6 +231,12 @@ TokenDataPtr PfGameData::GetTokensData(const std::string& inName)
 
 Rarity PfGameData::GetRarity(const std::string& inName)
 {
+	// Three helmets that only bots wear, and an empty place in a build.
+	constexpr std::string_view WITHOUT_CARD[] = {"SwatVantorSecurity", "SwatVantorAET", "SwatNightBeast", "Unknown"};
+	if (std::find(std::begin(WITHOUT_CARD), std::end(WITHOUT_CARD), inName) != std::end(WITHOUT_CARD))
+	{
+		return Rarity::Standard;
+	}
 	Rarity rarity = Rarity::None;
 	if (const TokenDataPtr token = GetTokensData(inName))
 	{

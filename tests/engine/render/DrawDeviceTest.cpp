@@ -144,6 +144,8 @@ TEST_F(DrawDeviceTest, LightsByProbesAndLightmaps)
 	SceneObject::Create("Eye").AddComponent<Camera>();
 	MeshRenderer& box = CreateBox({0.0f, 0.0f, 3.0f}, Color());
 	const auto material = std::make_shared<Material>("Lit");
+	// Stays in its place when a lightmap comes to the graphics card in the same draw.
+	material->SetTexture("_MainTex", plain(255, 255));
 	box.SetSharedMaterial(material);
 	const auto expectColor = [](int inRed, int inGreen) {
 		DrawDevice::Current()->DrawFrame();
