@@ -273,7 +273,8 @@ engine::Task ControllerMove::SetKeyUp()
 {
 	co_await engine::NextFrame();
 	co_await engine::NextFrame();
-	m_InputState.m_IsJumpKeyUp = false;
+	// After a short tap the key is up again, and may trigger the next jump.
+	m_InputState.m_IsJumpKeyUp &= !m_InputState.m_IsJumpKeyDown;
 }
 
 void ControllerMove::HandleFireButton(const ButtonStateInfo& inState)

@@ -339,7 +339,9 @@ Bullet* ShooterBase3PV::PrepareBullet(const Vector3& inPosition, const Quaternio
 	bullet->SetOwnerBrain(m_OwnerBrain);
 	bullet->SetWeaponID(m_WeaponID);
 	bullet->SetWeaponLevel(m_WeaponLevel);
-	bullet->SetShootTransform(m_ShootFromTransform.front());
+	// A bullet may be told of before the weapon has been in sight for the first time.
+	bullet->SetShootTransform(m_ShootFromTransform.empty() ? engine::Ref<engine::SceneObject>()
+	                                                       : m_ShootFromTransform.front());
 	return bullet;
 }
 

@@ -343,6 +343,62 @@ TEST(AbilityCutShortTest, TheOtherSideBeginsWithFreeHands)
 namespace
 {
 
+void CountHeavyHits(Board& outBoard, AbilityType inAbility)
+{
+	PlacedMatch::RunUntilPlaced(outBoard, 2, inAbility, HEAVY);
+	Put("Anna", PlacedMatch::ALLEY, 0.0f);
+	Put("Boris", PlacedMatch::ALLEY + Vector3(0.0f, 0.0f, 4.0f), 180.0f);
+	StatusOf("Boris").m_RemoveHPSPWhenDamaged = false;
+	int hits = 0;
+	StatusOf("Boris").OnDamageReceived.Add(
+	    [&](float, float, float, DestructionDefs::DamageType, const HitInfo*, bool) { ++hits; });
+	outBoard.Write("placed", "");
+	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("Anna has shot"); }, 90.0));
+	EXPECT_GT(hits, 0);
+	outBoard.Write("done", "");
+	RunFrames(0.5);
+}
+
+void ShootWhileHeavy(Board& outBoard)
+{
+	ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna");
+	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("placed") && IsReady() && Gun() != nullptr; }, 60.0));
+	client.LookAt(PlacedMatch::ALLEY + Vector3(0.0f, 1.2f, 4.0f));
+	RunFrames(0.5);
+	PressAbility(client);
+	RunFrames(4.0);
+	client.Hold(engine::KeyCode::MouseLeft);
+	RunFrames(3.0);
+	client.Release(engine::KeyCode::MouseLeft);
+	RunFrames(0.5);
+	outBoard.Write("Anna has shot", "");
+	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("done"); }, 20.0));
+}
+
+class HeavyUnitTest : public testing::TestWithParam<AbilityType>
+{
+};
+
+} // namespace
+
+TEST_P(HeavyUnitTest, HitsWithItsOwnWeapon)
+{
+	Processes processes(Pace::SideBySide);
+	processes.Add("server", [&](Board& outBoard) { CountHeavyHits(outBoard, GetParam()); });
+	processes.Add("Anna", ShootWhileHeavy);
+	processes.Add("Boris", [](Board& outBoard) {
+		PlacedMatch::Join(outBoard, "Boris");
+		EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("done"); }, 90.0));
+	});
+	processes.Run(110.0);
+}
+
+INSTANTIATE_TEST_SUITE_P(Each, HeavyUnitTest, testing::Values(AbilityType::Bulldozer, AbilityType::Gravebreaker),
+                         [](const auto& inInfo) { return std::string(engine::EnumName(inInfo.param)); });
+
+namespace
+{
+
 constexpr float GUN_HEALTH = 0.4f;
 
 template <class Projectile>

@@ -10,6 +10,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
 
 using engine::KeyCode;
@@ -42,6 +43,28 @@ private:
 };
 
 } // namespace
+
+TEST(FirstPersonTest, EveryPressMakesHimJumpHoweverShortTheOneBefore)
+{
+	FirstPersonScene scene;
+	scene.Spawn(WeaponID::M16);
+	const float ground = scene.Player->Position().Y;
+	for (const int frames : {1, 1, 10, 10})
+	{
+		float top = ground;
+		scene.Input.Hold(KeyCode::Space);
+		for (int i = 0; i < 60; ++i)
+		{
+			if (i == frames)
+			{
+				scene.Input.Release(KeyCode::Space);
+			}
+			RunFrame();
+			top = std::max(top, scene.Player->Position().Y);
+		}
+		EXPECT_GT(top, ground + 0.3f) << frames;
+	}
+}
 
 // Every gun empties its magazine at its own pace while the button is held, and then fills it from the reserve.
 TEST(FirstPersonTest, GunsFireAtTheirPaceAndReloadInTheirTime)

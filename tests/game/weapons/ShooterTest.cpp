@@ -107,6 +107,15 @@ TEST_F(ShooterTest, AnAutomaticGunMayBeHandedToSomebodyWhoIsHidden)
 	EXPECT_NEAR(CountHits(enemy, gun, 1.0), 10, 1);
 }
 
+// A client hears of a heavy unit's first shots before it has the body for them.
+TEST_F(ShooterTest, ABulletMayComeFromAGunThatNobodyHasSeenYet)
+{
+	HumanStatus& owner = PutHuman(Side::Team1, {});
+	owner.Holder().SetActive(false);
+	auto& gun = PutGun<OneShotShooter3PV>(owner, R"(OneShotShooter3PV m_WeaponID="SPAS12")");
+	EXPECT_NE(gun.CreateBullet({0.0f, 1.2f, 0.3f}, {}), nullptr);
+}
+
 TEST_F(ShooterTest, TellsItsHolderWhenTheMagazineIsEmpty)
 {
 	HumanStatus& owner = PutHuman(Side::Team1, {});

@@ -315,12 +315,14 @@ void NetPlayerServer::FireResetMessage(ResetState inKind)
 void NetPlayerServer::HandleWeaponSwitch(const IB_PlayerMoveCommandInput& inInput)
 {
 	const auto wanted = static_cast<WeaponDefs::WeaponID>(inInput.WeaponID());
-	if (wanted == WeaponDefs::WeaponID::Hands || WeaponDefs::GetWeaponClass(wanted) == WeaponDefs::WeaponClass::Ability)
+	if (wanted == WeaponDefs::WeaponID::Hands)
 	{
 		return;
 	}
 	m_CommandedWeapon = wanted;
-	if (Body().Selector->IsChangingWeapon() || wanted == Body().Weapon.WeaponController()->m_WeaponID)
+	// What belongs to an ability is handed out by that alone.
+	if (WeaponDefs::GetWeaponClass(wanted) == WeaponDefs::WeaponClass::Ability || Body().Selector->IsChangingWeapon() ||
+	    wanted == Body().Weapon.WeaponController()->m_WeaponID)
 	{
 		return;
 	}
