@@ -191,15 +191,20 @@ engine::Task ScriptedClient::Press(Wanted inWanted, double inPatience)
 	{
 		co_await engine::Seconds(m_SecondsToLook);
 	}
-	// What still slides into its place would not be hit.
+	// What still slides into its place would not be hit, and may be covered for a moment on its way.
 	constexpr int FRAMES_TO_AIM = 3;
+	constexpr double SECONDS_TO_SLIDE = 1.0;
 	engine::Vector2 place;
-	for (int still = 0; still < FRAMES_TO_AIM && canPress();)
+	const double slideEnd = engine::Time::Now() + SECONDS_TO_SLIDE;
+	for (int still = 0; still < FRAMES_TO_AIM && (canPress() || engine::Time::Now() < slideEnd);)
 	{
-		const engine::SceneObject* aim = FindPressable(inWanted);
-		const engine::Vector2 now = MiddleOf(*aim, *engine::Canvas::Find(*aim));
-		still = (now - place).Length() < 1.0f ? still + 1 : 0;
-		place = now;
+		if (canPress())
+		{
+			const engine::SceneObject* aim = FindPressable(inWanted);
+			const engine::Vector2 now = MiddleOf(*aim, *engine::Canvas::Find(*aim));
+			still = (now - place).Length() < 1.0f ? still + 1 : 0;
+			place = now;
+		}
 		co_await engine::NextFrame();
 	}
 	if (!canPress())

@@ -67,6 +67,7 @@ public:
 	// The level's times; the tutorial has its own.
 	float m_TimeToPlaceDrill = 5.0f;
 	float m_TimeToJamDrill = 10.0f;
+	bool m_RandomJam = false;
 	float m_TimeToUnjamDrill = 10.0f;
 	WorkSeconds m_TimeToDrill;
 
@@ -152,7 +153,6 @@ private:
 	engine::Ref<VaultDoor> m_Vault;
 	DrillDifficulty m_Difficulty = DrillDifficulty::None;
 	int m_Index = 0;
-	bool m_RandomJam = false;
 	engine::Ref<engine::SceneObject> m_DrillBody;
 	engine::Vector3 m_MaxDrilledPos; // how far the body has moved at the end
 	std::vector<engine::Ref<engine::SceneObject>> m_CopHiddenObjects;
