@@ -25,6 +25,13 @@ bool HumanBehavior::MoveToStand()
 	       resources.IsCrouching.GetValue() == EnemyDefs::ActualCrouch::Standing;
 }
 
+bool HumanBehavior::LockLookAndShot()
+{
+	// Both are asked for, whatever the first says.
+	const bool hasLook = Resources()->LookTransform.TryToLock(this);
+	return Resources()->AttackShoot.TryToLock(this) && hasLook;
+}
+
 bool HumanBehavior::CanMove()
 {
 	return Resources() != nullptr && Resources()->MovePosition.TryToLock(this) && MoveToStand();

@@ -57,6 +57,8 @@ class HumanBehavior : public BehaviorNode, protected HumanNodeAccess
 protected:
 	explicit HumanBehavior(BaseMemory& inMemory) : HumanNodeAccess(inMemory, *this) {}
 
+	// The right to choose at whom the body looks, and whether it shoots.
+	bool LockLookAndShot();
 	// To go somewhere, a body has to stand on both feet. Asks for that; false until it does.
 	bool MoveToStand();
 	// The right to say where the body goes, and a body that can go.

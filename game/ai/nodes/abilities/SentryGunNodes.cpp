@@ -63,16 +63,11 @@ void BehaviorSentryGunAttackShootRandomly::OnDeactivate()
 
 void BehaviorSentryGunAttackShootRandomly::OnTick(float)
 {
-	if (Resources() == nullptr || !m_HumanMemory.RootTransform)
+	if (Resources() == nullptr || !m_HumanMemory.RootTransform || !LockLookAndShot())
 	{
 		return;
 	}
 	HumanResources& resources = *Resources();
-	const bool hasLook = resources.LookTransform.TryToLock(this);
-	if (!resources.AttackShoot.TryToLock(this) || !hasLook)
-	{
-		return;
-	}
 	const Target target = GetTarget();
 	engine::SceneObject* shootAt = target.Brain != nullptr ? target.Brain->Memory().GetShootAtTransform() : nullptr;
 	if (shootAt != nullptr && target.IsFar && target.IsObstructed)
@@ -132,12 +127,7 @@ BasicBrain* BehaviorSentryGunAttackShootRandomly::GetNotObstructedBrain()
 
 void BehaviorSentryGunIdle::OnTick(float)
 {
-	if (Resources() == nullptr)
-	{
-		return;
-	}
-	const bool hasLook = Resources()->LookTransform.TryToLock(this);
-	if (Resources()->AttackShoot.TryToLock(this) && hasLook)
+	if (Resources() != nullptr && LockLookAndShot())
 	{
 		Resources()->AttackShoot.SetValue(false, this);
 		Resources()->LookTransform.SetValue(nullptr, this);

@@ -98,16 +98,11 @@ bool BehaviorSoldierAttackShoot::CanShoot(const Vector3& inForward, const Vector
 
 void BehaviorSoldierAttackShoot::OnTick(float)
 {
-	if (Resources() == nullptr || !m_HumanMemory.RootTransform)
+	if (Resources() == nullptr || !m_HumanMemory.RootTransform || !LockLookAndShot())
 	{
 		return;
 	}
 	HumanResources& resources = *Resources();
-	const bool hasLook = resources.LookTransform.TryToLock(this);
-	if (!resources.AttackShoot.TryToLock(this) || !hasLook)
-	{
-		return;
-	}
 	const Target target = GetTarget();
 	const engine::SceneObject* const shootAt =
 	    target.Brain != nullptr ? target.Brain->Memory().GetShootAtTransform() : nullptr;

@@ -74,16 +74,11 @@ bool DesireAttackTripMine::IsAnyFriendClose(const BasicBrain& inMine)
 
 void BehaviorAttackTripMine::OnTick(float)
 {
-	if (Resources() == nullptr)
+	if (Resources() == nullptr || !LockLookAndShot())
 	{
 		return;
 	}
 	HumanResources& resources = *Resources();
-	const bool hasLook = resources.LookTransform.TryToLock(this);
-	if (!resources.AttackShoot.TryToLock(this) || !hasLook)
-	{
-		return;
-	}
 	const BasicBrain* mine = m_HumanMemory.Targets.RecommendedTarget.Get();
 	if (mine != nullptr)
 	{
