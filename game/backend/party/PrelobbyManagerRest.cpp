@@ -218,7 +218,10 @@ void PrelobbyManagerRest::ConnectMaster()
 			return;
 		}
 		_playersList = {OwnUser()};
-		_state = State::Connected;
+		if (_state == State::Connecting)
+		{
+			_state = State::Connected;
+		}
 		_waitTimer = SECONDS_BETWEEN_READS;
 		_selectedLobby->SetLobbyId(_prelobbyName);
 	});
@@ -227,8 +230,11 @@ void PrelobbyManagerRest::ConnectMaster()
 engine::Task PrelobbyManagerRest::ConnectMasterLater()
 {
 	const std::function<bool()> isStillHere = IsStillHere();
-	co_await engine::Seconds(1.0);
-	if (isStillHere())
+	do
+	{
+		co_await engine::Seconds(1.0);
+	} while (isStillHere() && _state == State::TryToJoinMasterConnect);
+	if (isStillHere() && _state == State::Connecting)
 	{
 		ConnectMaster();
 	}
@@ -423,7 +429,7 @@ void PrelobbyManagerRest::JoinSelectedId(const std::string& inPrelobbyId)
 		    if (isStillHere())
 		    {
 			    UiManager::Hide(BLOCK_SCREEN);
-			    _state = before;
+			    ReturnTo(before);
 		    }
 	    });
 	Tipvane::TooltipManager::HideAll();
@@ -443,7 +449,7 @@ void PrelobbyManagerRest::HandleJoinAnswer(int inResult, const std::string& inPr
 	}
 	else
 	{
-		_state = inStateBefore;
+		ReturnTo(inStateBefore);
 		if (inResult >= 0 && inResult < static_cast<int>(std::size(REFUSALS)))
 		{
 			ShowNotification(REFUSALS[inResult]);
@@ -453,6 +459,13 @@ void PrelobbyManagerRest::HandleJoinAnswer(int inResult, const std::string& inPr
 	{
 		menu->OnLobbyInvitationAccepted();
 	}
+}
+
+// His own party may have come about while he asked for another one.
+void PrelobbyManagerRest::ReturnTo(State inState)
+{
+	const bool hasParty = inState == State::Connecting && _selectedLobby->LobbyIdIsAssigned;
+	_state = hasParty ? State::Connected : inState;
 }
 
 void PrelobbyManagerRest::EnterJoined(const PartyGroup& inGroup)
@@ -475,6 +488,12 @@ void PrelobbyManagerRest::BattleButtonPressed()
 	if (!_isOwner || _matchmakerStarted || _playersList.empty() || _state == State::TryToJoinMasterConnect)
 	{
 		return;
+	}
+	if (_state == State::WaitName)
+	{
+		// Friends who came to a party now would wait for its leader in vain.
+		_webRequest.Stop();
+		_state = State::Offline;
 	}
 	std::vector<std::string> ids;
 	for (const PrelobbyUser& user : _playersList)

@@ -90,6 +90,7 @@ private:
 	void FollowLeader(const std::string& inServer);
 
 	void HandleJoinAnswer(int inResult, const std::string& inPrelobbyId, State inStateBefore);
+	void ReturnTo(State inState);
 	void EnterJoined(const PartyGroup& inGroup);
 
 	engine::Task SetMatchmakerStarted();

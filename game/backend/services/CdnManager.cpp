@@ -28,12 +28,11 @@ void CdnManager::HandleStarted()
 	{
 		return;
 	}
-	if (Preferences::Text(GlobalStrings::CdnLocTextIdKey) == key)
+	const bool isKept = Preferences::Text(GlobalStrings::CdnLocTextIdKey) == key;
+	if (!isKept || !TextBase::Instance().SetCdnText(Preferences::Text(GlobalStrings::CdnCachedContentKey)))
 	{
-		TextBase::Instance().SetCdnText(Preferences::Text(GlobalStrings::CdnCachedContentKey));
-		return;
+		DownloadTextFromCdn(key);
 	}
-	DownloadTextFromCdn(key);
 }
 
 void CdnManager::DownloadTextFromCdn(const std::string& inKey)

@@ -157,6 +157,7 @@ void PlayerFriends::GetFriendsList(bool inIsForced)
 
 void PlayerFriends::SendFriendRequest(const std::string& inUserName)
 {
+	engine::Log::Warning("FeiendRequest " + inUserName);
 	const auto answer = [](const CloudScriptResult& inResult) {
 		constexpr const char* KEYS[] = {GlobalStrings::StrFriendsRequestSend,
 		                                GlobalStrings::StrFriendsRequestAlreadySent,

@@ -189,6 +189,10 @@ engine::Task UiInfamyDailyInfo::WaitForAnimsAndPlayFab()
 
 void UiInfamyDailyInfo::CloseInfamyDailyInfo()
 {
+	if (UiManager::AreClicksDisabled())
+	{
+		return;
+	}
 	_onClosingAnim = true;
 	for (const std::vector<engine::Ref<engine::SceneObject>>* pictures : {&MatchTicks, &PrizeImages})
 	{

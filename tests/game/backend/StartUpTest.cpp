@@ -8,8 +8,10 @@
 #include "game/backend/account/PfBridge.h"
 #include "game/backend/player/PlayerLoadouts.h"
 #include "game/backend/safes/PlayFabSafeSync.h"
+#include "game/backend/services/CdnManager.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/core/messages/Messenger.h"
+#include "game/defs/match/GlobalStrings.h"
 #include "game/menus/startup/LoginManager.h"
 
 #include "tests/support/FakeBackend.h"
@@ -114,6 +116,21 @@ TEST(StartUpTest, ADeviceHasASecretOfItsOwn)
 		{
 			EXPECT_EQ(request.Write().find(secret), std::string::npos) << name;
 		}
+	}
+}
+
+TEST(StartUpTest, KeptTextsThatAreDamagedAreFetchedAgain)
+{
+	PfGameData::CdnLocalizationTextId = "Texts7";
+	engine::Preferences::SetText(GlobalStrings::CdnLocTextIdKey, "Texts7");
+	for (const auto& [kept, requests] : {std::pair("KEYID\tEnglish\nhi\tGood day", 0), {"KEYI", 1}, {"", 1}})
+	{
+		FakeBackend& backend = FakeBackend::Install();
+		backend.On("GetContentDownloadUrl", R"({"URL": ""})");
+		engine::Preferences::SetText(GlobalStrings::CdnCachedContentKey, kept);
+		engine::SceneObject::Create("Texts").AddComponent<CdnManager>();
+		RunFrames(0.5, 1000.0);
+		EXPECT_EQ(backend.CountOf("GetContentDownloadUrl"), requests) << kept;
 	}
 }
 

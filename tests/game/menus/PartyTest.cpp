@@ -246,6 +246,28 @@ TEST_F(PartyTest, ALeaderGetsHisNumberAndKeepsHisParty)
 	EXPECT_EQ(m_Backend->CountOf("ExecuteCloudScript:ClosePrelobby"), 1);
 }
 
+TEST_F(PartyTest, WhatHeDoesWhileHisPartyComesAboutCounts)
+{
+	const FakeWeb web([](const FakeWeb::Request&) { return FakeWeb::Reply{200, R"({"Id": "444444"})"}; });
+	m_Backend->SetAddress(web.Address());
+	m_Backend->On("ExecuteCloudScript:CreatePrelobbyB", R"({"Result": 1})");
+	AnswerJoin("0");
+	m_Backend->SetHeld(true);
+	Party().StartCasualPrelobby();
+	Party().SearchLobbyIdPressed();
+	ASSERT_TRUE(RunFramesUntil([] { return Party().GetState() == State::Connecting; }, 10.0));
+	Party().JoinSelectedId("0111111");
+	m_Backend->SetHeld(false);
+	RunFrames(0.3, 1000.0);
+	EXPECT_EQ(Party().GetState(), State::Connected) << "there is no other party, but his own";
+
+	Party().StartCasualPrelobby();
+	Party().SearchLobbyIdPressed();
+	Party().BattleButtonPressed();
+	const auto hasParty = [this] { return m_Backend->CountOf("ExecuteCloudScript:CreatePrelobbyB") > 1; };
+	EXPECT_FALSE(RunFramesUntil(hasParty, 1.0)) << "whoever joined would wait in vain";
+}
+
 TEST(PrelobbyUserTest, TravelsAsText)
 {
 	const std::optional<PrelobbyUser> user = PrelobbyUser::Parse("p1,Ann,3,12,0");

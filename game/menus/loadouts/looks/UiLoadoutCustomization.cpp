@@ -130,10 +130,10 @@ void UiLoadoutCustomization::ShowSkinIcon(Category inCategory)
 
 void UiLoadoutCustomization::ShowSkinName(Category inCategory)
 {
+	const std::string* item = SkinnedItem(inCategory);
 	SkinName->SetText(inCategory == Category::Character ? NewMenus::Utils::StrPoseName(std::to_string(Build().PoseId))
-	                  : inCategory == Category::Mask
-	                      ? std::string()
-	                      : NewMenus::Utils::GetSkinName(*SkinnedItem(inCategory), GetCurrentSkin(inCategory)));
+	                  : item != nullptr ? NewMenus::Utils::GetSkinName(*item, GetCurrentSkin(inCategory))
+	                                    : std::string());
 }
 
 void UiLoadoutCustomization::FillBuild()
