@@ -1,6 +1,7 @@
 #include "apps/heist/Options.h"
 #include "apps/heist/Roles.h"
 #include "apps/heist/SharedPace.h"
+#include "apps/heist/Terminal.h"
 #include "engine/core/FastClock.h"
 #include "engine/core/Log.h"
 #include "engine/core/Resources.h"
@@ -28,9 +29,15 @@ int RunBackendRole(const Options& inOptions)
 			return engine::Time::Real() - start;
 		});
 	}
+	const std::string folder = inOptions.Text("data", engine::Storage::Folder() + "/backend");
+	const bool isWatched = Terminal::IsWatched() && !inOptions.Has("backup");
+	if (isWatched)
+	{
+		Terminal::KeepLogIn(folder + "/log.txt");
+	}
 	service::ServerSettings settings;
 	settings.DataFolder = engine::Resources::DataFolder();
-	settings.Folder = inOptions.Text("data", engine::Storage::Folder() + "/backend");
+	settings.Folder = folder;
 	settings.Port = static_cast<int>(inOptions.Number("port", 0.0, 0.0, 0xFFFF));
 	settings.CertificateFile = inOptions.Text("certificate");
 	settings.KeyFile = inOptions.Text("key");
@@ -44,7 +51,12 @@ int RunBackendRole(const Options& inOptions)
 			service::BackUpBackend(settings.Folder, inOptions.Text("backup"));
 			return 0;
 		}
-		service::RunBackend(settings, engine::Application::IsQuitting, [&inOptions](int inPort) {
+		service::RunBackend(settings, engine::Application::IsQuitting, [&inOptions, isWatched](int inPort) {
+			if (isWatched)
+			{
+				Terminal::Tell("The backend serves at port " + std::to_string(inPort));
+				return;
+			}
 			engine::Log::Information("Serves at port " + std::to_string(inPort));
 			if (!inOptions.Has("port") || inOptions.Number("port", 0.0) == 0.0)
 			{
@@ -56,7 +68,9 @@ int RunBackendRole(const Options& inOptions)
 	}
 	catch (const std::exception& error)
 	{
-		std::fprintf(stderr, "The backend cannot serve: %s\n", error.what());
+		const std::string text = std::string("The backend cannot serve: ") + error.what();
+		std::fprintf(stderr, "%s\n", text.c_str());
+		Terminal::Show(text);
 		return 1;
 	}
 }

@@ -25,6 +25,8 @@ ChildProcess::ChildProcess(const std::vector<std::string>& inArguments) : m_Plac
 	if (m_Process == 0)
 	{
 		prctl(PR_SET_PDEATHSIG, SIGTERM);
+		// Control-C in the terminal is for the parent, who ends them in their order: servers still have to say goodbye.
+		setpgid(0, 0);
 		SharedPace::Hand(m_Place);
 		execv("/proc/self/exe", arguments.data());
 		_exit(127);

@@ -288,22 +288,27 @@ void AddHands()
 	input.StartTask(engine::Device::IsMobile() ? ShowTouchControls() : TakeMouseByClick());
 }
 
-ScriptedClient& AddScriptedPlayer(bool inIsAlone, int inChoice)
+ScriptedClient& AddClient()
 {
 	engine::SceneObject& player = engine::SceneObject::Create("Player");
 	player.SurviveSceneLoads();
-	auto& client = player.AddComponent<ScriptedClient>();
-	client.SetChoice(inChoice);
+	return player.AddComponent<ScriptedClient>();
+}
+
+// Nobody sits before a window.
+void PlayByItself(ScriptedClient& outClient, bool inIsAlone, int inChoice)
+{
+	outClient.SetChoice(inChoice);
 	// One of each side is after the drills, the others after everything else.
-	player.AddComponent<ScriptedHeist>().SetIsKeen(inChoice == 0);
-	client.StartTask(ReadLesson(client));
+	outClient.Holder().AddComponent<ScriptedHeist>().SetIsKeen(inChoice == 0);
+	outClient.StartTask(ReadLesson(outClient));
 	if (inIsAlone)
 	{
-		client.StartTask(ReadNotices(client));
-		client.StartTask(TellOfTheServer(client));
+		outClient.StartTask(ReadNotices(outClient));
+		outClient.StartTask(TellOfTheServer(outClient));
 		engine::Scenes::OnLoaded.Add(EndWhenLedBack);
 	}
-	return client;
+	outClient.TakeControls();
 }
 
 // The picture after so much game time, or when the first round is well under way; then the end.
@@ -378,7 +383,7 @@ int RunClient(const Options& inOptions)
 	NetConnectToken::SetDeveloperValue(Secret("HEIST_DEVELOPER_HASH"));
 	SetUpNetwork();
 	const bool isSeen = !isHeadless && !engine::Window::IsOffscreen();
-	ScriptedClient& player = AddScriptedPlayer(isHeadless && !road, static_cast<int>(inOptions.Number("choice", 0.0)));
+	ScriptedClient& player = AddClient();
 	if (isSeen)
 	{
 		player.SetChoice(-1);
@@ -386,7 +391,7 @@ int RunClient(const Options& inOptions)
 	}
 	else
 	{
-		player.TakeControls();
+		PlayByItself(player, isHeadless && !road, static_cast<int>(inOptions.Number("choice", 0.0)));
 		if (!inOptions.Has("moments")) // whose last picture is of the last screen
 		{
 			player.StartTask(LeaveWhenOver(player, static_cast<int>(inOptions.Number("rematches", 0.0)),

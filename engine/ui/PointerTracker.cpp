@@ -1,6 +1,7 @@
 #include "engine/ui/PointerTracker.h"
 
 #include "engine/core/Log.h"
+#include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
@@ -116,7 +117,13 @@ void PointerTracker::Press()
 	m_Clicked = FindTarget<ClickTarget>(hit);
 	if (m_Event.Button == PointerButton::Left)
 	{
-		EventSystem::Select(FindTarget<Selectable>(hit));
+		// A click beside everything ends typing; otherwise the keys stay where they were, or Enter would no longer
+		// close a message.
+		SceneObject* target = FindTarget<Selectable>(hit);
+		if (target != nullptr || Input::IsTextWanted())
+		{
+			EventSystem::Select(target);
+		}
 	}
 	Tell<PressTarget>(m_Pressed, &PressTarget::HandlePointerDown, m_Event);
 }

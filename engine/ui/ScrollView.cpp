@@ -40,6 +40,14 @@ void ScrollView::HandleDisabled()
 {
 	m_IsDragged = false;
 	StopMovement();
+	// One that has too little to scroll is switched off.
+	for (const Ref<UiRect>& bar : {m_VerticalBar, m_HorizontalBar})
+	{
+		if (bar)
+		{
+			bar->Holder().SetActive(false);
+		}
+	}
 }
 
 UiRect& ScrollView::ViewArea() const
@@ -226,13 +234,15 @@ void ScrollView::ShowBars()
 		outBar.SetAnchors(inIsVertical ? Vector2{0.0f, begin} : Vector2{begin, 0.0f},
 		                  inIsVertical ? Vector2{1.0f, begin + length} : Vector2{begin + length, 1.0f});
 	};
-	if (m_VerticalBar && content.Height > 0.0f)
+	// Of an empty list all is seen.
+	const auto seen = [](float inView, float inContent) { return inContent > 0.0f ? inView / inContent : 1.0f; };
+	if (m_VerticalBar)
 	{
-		show(*m_VerticalBar, view.Height / content.Height, NormalizedPosition().Y, true);
+		show(*m_VerticalBar, seen(view.Height, content.Height), NormalizedPosition().Y, true);
 	}
-	if (m_HorizontalBar && content.Width > 0.0f)
+	if (m_HorizontalBar)
 	{
-		show(*m_HorizontalBar, view.Width / content.Width, NormalizedPosition().X, false);
+		show(*m_HorizontalBar, seen(view.Width, content.Width), NormalizedPosition().X, false);
 	}
 }
 

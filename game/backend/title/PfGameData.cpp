@@ -22,6 +22,8 @@
 #include "game/server/lobby/LobbyState.h"
 #include "game/server/roster/InactivityManager.h"
 
+#include <set>
+
 using engine::Log;
 
 namespace
@@ -373,7 +375,8 @@ std::optional<Number> FindInRows(const std::vector<std::vector<Number>>& inRows,
 template <class Rows>
 const Rows& OrOffline(const Rows& inRows, const Rows& inOffline, const char* inKey)
 {
-	if (inRows.empty())
+	static std::set<std::string> told; // every bot asks
+	if (inRows.empty() && told.insert(inKey).second)
 	{
 		Log::Warning(std::string(inKey) + " was never loaded, using the game's own");
 	}

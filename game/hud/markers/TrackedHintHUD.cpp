@@ -13,6 +13,7 @@
 
 #include <algorithm>
 
+using engine::Vector2;
 using engine::Vector3;
 
 namespace
@@ -31,6 +32,11 @@ struct DrillHints
 	DrillHint Police;
 	DrillHint Heisters;
 };
+
+// Where its middle may be, of the screen's width and height.
+constexpr float HINT_SIDE = 0.15f;
+constexpr float HINT_BOTTOM = 0.2f;
+constexpr float HINT_TOP = 0.65f;
 
 constexpr engine::Color GREEN{0.0f, 1.0f, 0.0f, 1.0f};
 
@@ -136,6 +142,9 @@ void TrackedHintHUD::IconUpdate(const Vector3& inPosition, const engine::Camera&
 	m_Root->SetActive(isVisible);
 	if (isVisible)
 	{
-		MoveToScreen({point.X, point.Y});
+		// Over the ammunition, and never cut.
+		const Vector2 size = ScreenSize();
+		MoveToScreen({std::clamp(point.X, size.X * HINT_SIDE, size.X * (1.0f - HINT_SIDE)),
+		              std::clamp(point.Y, size.Y * HINT_BOTTOM, size.Y * HINT_TOP)});
 	}
 }

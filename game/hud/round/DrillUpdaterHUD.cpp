@@ -2,6 +2,7 @@
 
 #include "engine/core/Fields.h"
 #include "engine/render/Camera.h"
+#include "engine/ui/UiRect.h"
 #include "game/defs/match/GameMode.h"
 #include "game/hud/markers/TrackedHintHUD.h"
 #include "game/hud/markers/TrackedObjectiveHUD.h"
@@ -51,6 +52,11 @@ void DrillUpdaterHUD::HandleStarted()
 	{
 		DrillPremium->HideLetter();
 		Drill1->HideLetter();
+		// The lesson has one safe, which stands alone in the middle.
+		engine::UiRect& place = engine::UiRect::Get(Drill2->Holder());
+		place.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+		place.SetPivot({0.5f, 0.5f});
+		place.SetAnchoredPosition({});
 	}
 	else
 	{

@@ -172,6 +172,10 @@ TEST_F(PointerTest, KeysGoFromElementToElement)
 	Play();
 	EXPECT_TRUE(Get<Button>("C").IsSelected());
 	EXPECT_EQ(clicks, 1);
+	Click({10, 10}); // beside everything
+	m_Player.Press(KeyCode::Return, 0.05);
+	Play();
+	EXPECT_EQ(clicks, 2);
 	m_Screen->Find("C")->SetActive(false);
 	EXPECT_EQ(EventSystem::Selected(), nullptr);
 }
