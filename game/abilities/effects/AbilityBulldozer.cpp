@@ -7,8 +7,10 @@
 #include "game/backend/title/TitleRecords.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/models/AssetLoader_Weapon.h"
+#include "game/characters/records/PlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/characters/HandsDefs.h"
+#include "game/defs/items/CharacterInventory.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/input/actions/InputManager.h"
 #include "game/player/hands/WeaponAnimatorBase.h"
@@ -63,16 +65,9 @@ void AbilityBulldozer::HandleEnabled()
 	{
 		return;
 	}
-	const engine::Ref<AbilityBulldozer> self = this;
 	loader->LoadWeaponWithCallback(
-	    m_Unit.Weapon,
-	    [self](WeaponItem& inItem) {
-		    if (self)
-		    {
-			    self->m_WeaponItem = inItem;
-		    }
-	    },
-	    ItemLevel());
+	    m_Unit.Weapon, [](WeaponItem&) {}, ItemLevel());
+	const engine::Ref<AbilityBulldozer> self = this;
 	loader->LoadHandsWithCallback(
 	    HandsDefs::FPV_HANDS_NAME_PREFIX +
 	        HandsDefs::GetHandsForCharacter(m_Unit.Character, HandsDefs::HandsType::BareHands),
@@ -131,10 +126,10 @@ engine::Task AbilityBulldozer::GetPrepareAbilityTask(engine::Ref<SceneObject>, f
 		Selector()->ForceBlockInput(true);
 	}
 	co_await engine::NextFrame();
-	if (m_WeaponItem)
+	// He comes with a full gun, whatever he has fired the last time.
+	if (const std::shared_ptr<WeaponItem> gun = PlayerData()->CharacterInventory()->GetWeapon(m_Unit.Weapon, false))
 	{
-		m_WeaponItem->SetAmmoCount(m_WeaponItem->MagazineCapacity);
-		m_WeaponItem->SetTotalAmmoCount(m_WeaponItem->MaxAmmo);
+		gun->RefillAmmo();
 	}
 }
 

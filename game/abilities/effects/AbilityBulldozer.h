@@ -7,7 +7,6 @@
 #include <memory>
 
 class HeavyForm;
-class WeaponItem;
 
 // The player becomes a heavy unit for a while: other hands, another weapon, a large shield. He can neither run nor
 // jump.
@@ -48,7 +47,6 @@ private:
 
 	const Unit m_Unit;
 	engine::Ref<engine::SceneObject> m_BulldozerHands;
-	engine::Ref<WeaponItem> m_WeaponItem;
 	WeaponDefs::WeaponID m_ActualWeapon = WeaponDefs::WeaponID::Error; // what he had in his hands
 	std::unique_ptr<HeavyForm> m_HeavyForm;
 };

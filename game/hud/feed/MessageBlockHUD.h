@@ -64,7 +64,6 @@ private:
 	engine::Task ShowPersonalMessage(PersonalMessageHolder inMessage, int inTaskID);
 	void FillNotification(const PersonalMessageHolder& inMessage);
 	void HideNotification();
-	engine::Task ResetBoxesLater(int inTaskID);
 	// The clock's boxes make room for the notification.
 	void MoveBoxes(float inDown);
 

@@ -15,7 +15,9 @@
 #include "game/backend/title/TitleRecords.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/models/AssetLoader_3pvModel.h"
+#include "game/characters/records/PlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
+#include "game/defs/items/CharacterInventory.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/hud/feed/AbilityNoticesHUD.h"
 #include "game/match/modes/GameManager.h"
@@ -364,6 +366,15 @@ void ShootWhileHeavy(Board& outBoard)
 	ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna");
 	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("placed") && IsReady() && Gun() != nullptr; }, 60.0));
 	client.LookAt(PlacedMatch::ALLEY + Vector3(0.0f, 1.2f, 4.0f));
+	// As if he had fired everything the last time.
+	for (const WeaponDefs::WeaponID heavy : {WeaponDefs::WeaponID::Bulldozer, WeaponDefs::WeaponID::Gravebreaker})
+	{
+		if (const auto gun = PlayerData::CurrentClient()->CharacterInventory()->GetWeapon(heavy, false))
+		{
+			gun->SetAmmoCount(0);
+			gun->SetTotalAmmoCount(0);
+		}
+	}
 	RunFrames(0.5);
 	PressAbility(client);
 	RunFrames(4.0);
