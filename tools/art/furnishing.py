@@ -12,31 +12,34 @@ PANEL = paint("#85552f", 0.45)
 IRON = paint("#5c6670", 0.6, 1)
 ROPE = paint("#7c2f3a", 0.15)
 BANKNOTE = paint("#7fae7a")
-SCREEN = paint("#2c4a52", 0.6, glow=0.05)
+PRICE = paint("#efe4c8", 0.2)
 EXIT_SIGN = paint("#8fe36b", glow=0.4)
 GOLDEN_ANGLE = 137.5
 
 LAMP_COLOR = vec(1.0, 0.8, 0.55)
 
 
+FLUTES = 24  # edges of a column, every other one an inner one
+
+
 def column(model, height=6.0):
     """Fluted, with a marble foot and a brass collar under a stone plate."""
     model.box((0, 0.11, 0), (0.96, 0.22, 0.96), INK, bevel=0.03)
     foot = [(0.43, 0.22), (0.43, 0.3), (0.38, 0.34), (0.37, 1.2), (0.4, 1.2), (0.4, 1.28), (0.35, 1.28)]
-    model.lathe((0, 0, 0), foot, [BRASS, BRASS, MARBLE, BRASS, BRASS, BRASS], sides=12, smooth=35)
+    model.lathe((0, 0, 0), foot, [BRASS, BRASS, MARBLE, BRASS, BRASS, BRASS], sides=10, smooth=38)
     low, high = 1.28, height - 0.82
-    angle = np.arange(32) / 32 * 2 * np.pi
-    groove = np.where(np.arange(32) % 2, 1.0, 0.93)
-    ring = lambda radius, y: np.c_[radius * groove * np.cos(angle), np.full(32, y), radius * groove * np.sin(angle)]
+    angle = np.arange(FLUTES) / FLUTES * 2 * np.pi
+    groove = np.where(np.arange(FLUTES) % 2, 1.0, 0.92)
+    ring = lambda radius, y: np.c_[radius * groove * np.cos(angle), np.full(FLUTES, y), radius * groove * np.sin(angle)]
     model.loft([ring(0.35, low), ring(0.315, high)], STONE, smooth=1)
     top = [(0.36, high), (0.36, high + 0.08), (0.33, high + 0.1), (0.38, high + 0.26), (0.5, high + 0.4), (0.5, high + 0.46)]
-    model.lathe((0, 0, 0), top, [BRASS, BRASS, BRASS, BRASS, STONE], sides=12, smooth=35)
+    model.lathe((0, 0, 0), top, [BRASS, BRASS, BRASS, BRASS, STONE], sides=10, smooth=38)
     model.box((0, height - 0.18, 0), (1.06, 0.36, 1.06), STONE, bevel=0.03)
 
 
 def post(model, height, paint, foot):
     """A plain round one."""
-    model.lathe((0, 0, 0), [(0.2, 0), (0.2, 0.9), (0.14, 0.96), (0.14, height - 0.2), (0.22, height)], [foot, foot, paint, paint], sides=12)
+    model.lathe((0, 0, 0), [(0.2, 0), (0.2, 0.9), (0.14, 0.96), (0.14, height - 0.2), (0.22, height)], [foot, foot, paint, paint], sides=8)
 
 
 def chandelier(model, ceiling, drop=1.9):
@@ -48,7 +51,7 @@ def chandelier(model, ceiling, drop=1.9):
         paints += [BRASS, BRASS, LAMPLIGHT]
     profile += [(0.79, 0.52), (0.79, 0.58), (0.1, 0.64), (0.025, 0.7), (0.025, drop)]
     paints += [BRASS] * 5
-    model.lathe((0, bottom, 0), profile, paints, sides=16)
+    model.lathe((0, bottom, 0), profile, paints, sides=10)
     for angle in range(0, 360, 45):
         with model.pen(turned=turn(y=angle)):
             model.box((0, bottom + 0.44, 0.745), (0.03, 0.18, 0.03), BRASS)
@@ -92,7 +95,7 @@ def plant(model, seed, leaves=11):
                 arc,
                 [(0.012, 0.01), (0.03, 0.01), (0.14, 0.012), (0.12, 0.012), (0.005, 0.004)],
                 LEAF if leaf % 2 else LIGHT_LEAF,
-                sides=4,
+                sides=3,
             )
 
 
@@ -104,6 +107,20 @@ def bench(model, width=2.0):
         model.box((side * (width / 2 - 0.14), 0.15, 0), (0.07, 0.3, 0.54), INK, bevel=0.012)
 
 
+def till(model):
+    """Of brass, on a counter: its keys and drawer look towards the teller (-z)."""
+    model.box((0, 0.05, 0), (0.4, 0.1, 0.38), WALNUT)
+    model.slab([(-0.17, 0.1), (0.16, 0.1), (0.16, 0.36), (0.06, 0.4), (-0.02, 0.36), (-0.17, 0.2)], 0.36, BRASS, bevel=0.012)
+    model.box((0, 0.44, 0.08), (0.3, 0.1, 0.1), BRASS)
+    for side in (-1, 1):  # what it says is seen from both sides
+        with model.pen(at=(0, 0.44, 0.08), turned=turn(y=90 - side * 90)):
+            model.pane((0, 0, -0.054), (0.24, 0.06), PRICE)
+    with model.pen(at=(0, 0.28, -0.1), turned=turn(x=43)):
+        for x in (-0.1, -0.035, 0.035, 0.1):
+            for y in (-0.05, 0.02):
+                model.pane((x, y, -0.016), (0.035, 0.035), PRICE)
+
+
 def counter(model, width=3.3):
     """Three tellers' places behind brass bars."""
     model.box((0, 0.55, 0), (width, 1.1, 0.7), WALNUT)
@@ -112,9 +129,8 @@ def counter(model, width=3.3):
     place = width / 3
     for x in (-place, 0, place):
         model.box((x, 0.62, -0.36), (0.85, 0.7, 0.05), PANEL, bevel=0.02)
-        model.box((x, 1.42, 0.2), (0.44, 0.3, 0.04), INK, bevel=0.01)
-        model.box((x, 1.42, 0.225), (0.4, 0.25, 0.01), SCREEN)
-        model.box((x, 1.22, 0.2), (0.06, 0.14, 0.06), INK)
+        with model.pen(at=(x, 1.165, 0.18), turned=turn(y=180)):
+            till(model)
     for x in np.arange(-width / 2 + 0.05, width / 2, 0.16):
         if abs(abs(x) - place / 2 * 1.5) > 0.3:
             model.box((x, 1.75, -0.1), (0.022, 1.2, 0.022), BRASS)
@@ -137,10 +153,10 @@ def rope_posts(model, count, gap=1.8):
     """From the pen ahead."""
     for number in range(count):
         z = number * gap
-        model.lathe((0, 0, z), [(0.17, 0), (0.16, 0.03), (0.025, 0.06), (0.025, 0.9), (0.05, 0.94), (0.02, 1)], BRASS, sides=10)
+        model.lathe((0, 0, z), [(0.17, 0), (0.16, 0.03), (0.025, 0.06), (0.025, 0.9), (0.05, 0.94), (0.02, 1)], BRASS, sides=7)
         if number < count - 1:
             share = np.linspace(0, 1, 7)
-            model.tube(np.c_[share * 0, 0.88 - 0.28 * np.sin(share * np.pi), z + gap * share], [0.022] * 7, ROPE, sides=6)
+            model.tube(np.c_[share * 0, 0.88 - 0.28 * np.sin(share * np.pi), z + gap * share], [0.022] * 7, ROPE, sides=4)
 
 
 def picture(model, width=2.2, height=2.3):

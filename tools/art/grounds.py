@@ -60,6 +60,47 @@ def _carpet(x, y):
     return 1 - 0.07 * (((x * 4).astype(int) + (y * 4).astype(int)) % 2) - 0.03 * ((x * 64).astype(int) % 2)
 
 
+def _tin(x, y):
+    """A pressed ceiling: each field has frames within each other, and a flower."""
+    a, b = np.abs(x * 2 - 1), np.abs(y * 2 - 1)
+    out, far = np.maximum(a, b), np.hypot(a, b)
+    tone = np.where(out > 0.93, 0.84, 0.97)
+    tone = np.where((out < 0.88) & (out > 0.82), 1.0, tone)
+    tone = np.where((out < 0.82) & (out > 0.77), 0.88, tone)
+    petal = 0.36 + 0.16 * np.cos(4 * np.arctan2(y - 0.5, x - 0.5))
+    tone = np.where(far < petal, 1.0, tone)
+    tone = np.where((far < petal + 0.05) & (far >= petal), 0.88, tone)
+    return np.where(far < 0.12, 0.9, tone)
+
+
+def _panels(x, y):
+    """Of a hung ceiling."""
+    column, row, inside = _grid(x, y, 2, 2)
+    return np.where(inside < 0.009, 0.74, _tones(11, 0.05, 2, 2)[row, column])
+
+
+def _wallpaper(x, y):
+    """Faint stripes, and a small diamond on every other one."""
+    stripe = x * 4 % 1
+    tone = np.where(stripe < 0.5, 0.935, 1.0)
+    tone = np.where((np.abs(stripe - 0.5) < 0.025) | (stripe < 0.025) | (stripe > 0.975), 0.89, tone)
+    shift = (x * 4).astype(int) % 2 * 0.5
+    along = np.abs((y * 2 + shift) % 1 - 0.5)
+    diamond = np.abs(stripe - 0.75) * 1.0 + along * 1.1
+    return np.where(diamond < 0.11, 0.9, tone)
+
+
+def _asphalt(x, y):
+    """Lanes that were laid one beside the other, of fine grit."""
+    grit = np.random.default_rng(12).integers(0, 4, (SIZE // 2, SIZE // 2)) * 0.02
+    tone = 1 - np.kron(grit, np.ones((2, 2)))
+    lane = (x * 2).astype(int)
+    seam = np.minimum(x * 2 % 1, 1 - x * 2 % 1) / 2
+    joint = np.abs((y + lane * 0.4) % 1 - 0.5)
+    tone = tone - 0.05 * lane
+    return np.where((seam < 0.003) | (joint < 0.003), 0.72, tone)
+
+
 # Name: metres that a picture covers, and who draws it.
 GROUNDS = {
     "Paving": (2.0, _laid(2, 4, 0.5, 0.004, 0.13, 0.7, 1)),
@@ -71,6 +112,10 @@ GROUNDS = {
     "Parquet": (2.0, _parquet),
     "Checks": (1.6, _checks),
     "Carpet": (2.0, _carpet),
+    "Tin": (0.8, _tin),
+    "Panels": (1.2, _panels),
+    "Wallpaper": (1.6, _wallpaper),
+    "Asphalt": (7.0, _asphalt),
 }
 
 

@@ -10,18 +10,21 @@
 import furnishing
 import interiors
 import streets
+import vehicles
 from furnishing import CUSHION, PANEL
 from interiors import Taste
 from kit import *
 from level import ALARM_LIGHT, WALL, Finish, Level
 from mapping import MapScene
 
-TASTE = Taste(WALNUT, PANEL, MARBLE, BRASS, CUSHION)
+GREEN_GLASS = paint("#3fa070", 0.5, glow=0.12)
+TASTE = Taste(WALNUT, PANEL, MARBLE, BRASS, CUSHION, glow=(1.5, 1.22, 0.9), shade=GREEN_GLASS)
 STEEL_TASTE = Taste(paint("#5d6b66", 0.3), paint("#6f8078", 0.35), WALNUT, CHROME, paint("#4d5a55"))
 
 GRAIN, STONE_FLOOR = "Materials/HarborBank/Wall", "Materials/HarborBank/Floor"
 PARQUET, TILES, SETTS = "Materials/Ground/Parquet", "Materials/Ground/Tiles", "Materials/Ground/Setts"
 PAVING, PLANKS, BRICKS = "Materials/Ground/Paving", "Materials/Ground/Planks", "Materials/Ground/Bricks"
+TIN, WALLPAPER = "Materials/Ground/Tin", "Materials/Ground/Wallpaper"
 
 HALL_HEIGHT, ROOM_HEIGHT, ROOF = 6.4, 3.6, 7.4
 BUILDING = (-20, -14), (20, 18)
@@ -31,6 +34,7 @@ FLOORS = 2  # of the building, for its light
 SAND_STONE = paint("#cdb592", 0.1)
 BRICK = paint("#b0785a", 0.05)
 CREAM = paint("#e9dcc0")
+CLOTH = paint("#a67c3a", 0.1)
 GREEN_WALL, BLUE_WALL, ROSE_WALL = paint("#b9c4a6"), paint("#b4c3c4"), paint("#dcbfa4")
 
 SAFES = {"Vault": (0, 8.6), "Archive": (-18, -2), "Counting": (18, 4.4)}
@@ -46,6 +50,8 @@ def frame(model, opening):
     half, low, high = opening.width / 2, opening.bottom, opening.top
     if low > 0.3:
         model.box((0, low - 0.04, -0.08), (2 * half + 0.3, 0.08, 0.24), STONE)
+        if high - low > 1.5:
+            interiors.drapes(model, 2 * half, 0.3, high, CLOTH, WALNUT)
         return
     for side in (-1, 1):
         model.box((side * (half + 0.07), high / 2 + 0.04, -0.02), (0.18, high + 0.08, 0.1), WALNUT)
@@ -86,7 +92,8 @@ def front_pillar(model, height):
 
 def back_pillar(model, height):
     """Of brick, with a pipe beside it."""
-    model.box((0, height / 2 - 0.4, -0.12), (0.7, height - 0.8, 0.24), BRICK.shade(0.92))
+    with model.pen(material=BRICKS):
+        model.box((0, height / 2 - 0.4, -0.12), (0.7, height - 0.8, 0.24), BRICK.shade(0.92))
     model.box((0, 0.45, -0.16), (0.86, 0.9, 0.32), STONE)
     model.lathe((0.5, 0.1, -0.1), [(0.05, 0), (0.05, height - 1)], streets.IRON, sides=6)
 
@@ -96,11 +103,12 @@ PANELLING = ((0, 0.14, 0.04, INK), (0.14, 1.0, 0.03, WALNUT), (1.0, 1.06, 0.06, 
 CORNICE = ((-0.7, -0.6, 0.1, BRASS), (-0.6, -0.4, 0.16, STONE), (-0.4, 0, 0.22, STONE))
 SMALL_CORNICE = ((-0.34, -0.3, 0.04, BRASS), (-0.14, 0, 0.1, STONE))
 
-HALL = Finish(PLASTER, paint("#c6bdae", 0.8), SAGE, GRAIN, STONE_FLOOR, BASE, CORNICE, frame, hall_pillar, 4.0)
+HALL = Finish(PLASTER, paint("#c6bdae", 0.8), SAGE, GRAIN, STONE_FLOOR, BASE, CORNICE, frame, hall_pillar, 4.0, ceiling_material=TIN)
 
 
 def room_finish(wall, floor=paint("#a8764a", 0.5), material=PARQUET, rows=PANELLING):
-    return Finish(wall, floor, CREAM, GRAIN, material, rows, SMALL_CORNICE, frame)
+    """Papered, but for the rooms with tiles."""
+    return Finish(wall, floor, CREAM, GRAIN if material == TILES else WALLPAPER, material, rows, SMALL_CORNICE, frame, ceiling_material=TIN)
 
 
 PLINTH = ((0, 0.7, 0.14, STONE), (0.7, 0.76, 0.2, STONE))
@@ -163,7 +171,8 @@ def grounds(level):
     level.ground("Street", (west, south), (EDGE, -28), paint("#a07c58", 0.15), PLANKS)
     level.ground("WestAlley", (west, -14), (-20, 18), dark, SETTS)
     level.ground("EastAlley", (20, -14), (EDGE, 18), dark, SETTS)
-    level.ground("Yard", (west, 18), (EDGE, north), stone, PAVING)
+    level.ground("Yard", (west, 18), (EDGE, 20.6), slab, PAVING)
+    level.ground("Yard", (west, 20.6), (EDGE, north), stone, SETTS)
     level.solid((0, -0.5, 0), (2 * EDGE + 4, 1, 2 * EDGE), "Concrete")
     for x, z, width, depth in ((-EDGE, 0, 1, 2 * EDGE), (EDGE, 0, 1, 2 * EDGE), (0, EDGE, 2 * EDGE, 1)):
         level.solid((x * 1.017, 4, z * 1.017), (width, 8, depth))
@@ -181,7 +190,7 @@ def furnish_hall(level):
         put(furnishing.bench, (side * 11.2, 0, -11.9), side * 90, solid=0.8)
         put(streets.railing, (side * 9.5, 0, 0), length=4.9, color=BRASS, solid=1.05, surface="Metal")
         for number, (x, z) in enumerate(((10.9, -6), (4.6, 8.6), (4.4, -13.1)), 1):
-            put(furnishing.plant, (side * x, 0, z), solid=1.0, seed=number * 3 + side, leaves=9)
+            put(furnishing.plant, (side * x, 0, z), solid=1.0, seed=number * 3 + side, leaves=8)
         put(furnishing.rope_posts, (side * 1.9, 0, -4.2), count=3, gap=1.25)
         put(interiors.desk, (side * 3.6, 0, 4.2), 180, solid=0.8, taste=TASTE, seed=2 + side)
         put(interiors.chair, (side * 3.6, 0, 5.1), taste=TASTE)
@@ -193,7 +202,7 @@ def furnish_hall(level):
         put(furnishing.picture, (side * 11.8, 4.4, 4), side * 90, width=2.4, height=1.5)
         put(interiors.cabinet, (side * 7.6, 0, 9.4), 0, solid=1.3, taste=TASTE, count=3)
         put(furnishing.bench, (side * 11.2, 0, 0), side * 90, solid=0.8)
-        put(interiors.painting, (side * 7.8, 3.5, 9.8), taste=TASTE, kind=("hills", "sea")[side > 0], width=3.0, height=1.9)
+        put(interiors.painting, (side * 5.75, 3.5, 9.83), taste=TASTE, kind=("tower", "steamer")[side > 0], width=2.4, height=2.0)
         put(interiors.painting, (side * 11.83, 2.6, 0), side * 90, taste=TASTE, kind=("sea", "hills")[side > 0], width=2.2, height=1.4)
     put(furnishing.desk, (-3.9, 0, -7.4), 90, solid=1.0, surface="Wood")
     put(furnishing.desk, (3.9, 0, -7.4), -90, solid=1.0, surface="Wood")
@@ -219,7 +228,7 @@ def furnish_hall(level):
         put(furnishing.chandelier, (0, 0, z), ceiling=HALL_HEIGHT)
     for side in (-1, 1):
         for z in (-7.5, -2.5, 2.5, 7.5):
-            put(interiors.pendant, (side * 9.2, 0, z), taste=TASTE, ceiling=HALL_HEIGHT, drop=2.0, wide=0.3)
+            put(interiors.pendant, (side * 9.2, 0, z), taste=TASTE, ceiling=HALL_HEIGHT, drop=2.0, wide=0.3, sides=8)
 
 
 def _field(model, x, z, wide, deep):
@@ -239,8 +248,9 @@ def furnish_west(level):
     put("Lounge", interiors.shelf, (-17.6, 0, -6.5), solid=2.2, taste=TASTE, width=2.6, seed=3)
     put("Lounge", furnishing.plant, (-12.8, 0, -13.2), solid=0.8, seed=12)
     put("Lounge", furnishing.plant, (-19.2, 0, -13.2), solid=0.8, seed=13)
-    put("Lounge", interiors.painting, (-16, 2.1, -13.8), 180, taste=TASTE, width=1.0, height=1.2)
-    put("Lounge", interiors.pendant, (-16.2, 0, -10), taste=TASTE, ceiling=ROOM_HEIGHT)
+    put("Lounge", interiors.painting, (-16, 2.1, -13.8), 180, taste=TASTE, kind="tower", width=0.8, height=1.1)
+    for x in (-18, -14.2):
+        put("Lounge", interiors.pendant, (x, 0, -10), taste=TASTE, ceiling=ROOM_HEIGHT)
     # Archive
     for x, z, spin, seed in ((-16.4, -3.1, 90, 4), (-16.4, -0.9, 90, 5), (-15.9, -3.1, -90, 6), (-15.9, -0.9, -90, 7)):
         put("Archive", interiors.shelf, (x, 0, z), spin, solid=2.2, taste=STEEL_TASTE, width=2.2, seed=seed, full="boxes")
@@ -258,7 +268,7 @@ def furnish_west(level):
     put("Office", interiors.shelf, (-14.1, 0, 7.6), -90, taste=TASTE, width=3.2, height=2.4, seed=11)
     put("Office", interiors.shelf, (-18.4, 0, 13.5), solid=2.3, taste=TASTE, width=2.6, height=2.4, seed=12)
     put("Office", interiors.armchair, (-16.4, 0, 12.7), 0, solid=0.7, taste=TASTE)
-    put("Office", interiors.painting, (-19.8, 2.2, 5.2), -90, taste=TASTE, width=2.0, height=1.3)
+    put("Office", interiors.painting, (-19.8, 2.2, 5.2), -90, taste=TASTE, kind="steamer", width=2.2, height=1.4)
     put("Office", furnishing.plant, (-12.9, 0, 13.1), solid=0.8, seed=14)
     for z in (5, 10.6):
         put("Office", interiors.pendant, (-16.8, 0, z), taste=TASTE, ceiling=ROOM_HEIGHT)
@@ -276,7 +286,8 @@ def furnish_east(level):
     put("Loans", interiors.notice_board, (17.4, 1.8, -6.2), taste=TASTE, width=2.0, height=1.1, seed=4)
     put("Loans", furnishing.plant, (12.9, 0, -13.2), solid=0.8, seed=15)
     put("Loans", interiors.coat_rack, (19.8, 0, -13), 90, taste=TASTE, width=1.2, seed=2)
-    put("Loans", interiors.pendant, (16.2, 0, -10.4), taste=TASTE, ceiling=ROOM_HEIGHT)
+    for z in (-12, -8.4):
+        put("Loans", interiors.pendant, (16.2, 0, z), taste=TASTE, ceiling=ROOM_HEIGHT)
     # Security, with the side door
     put("Security", interiors.desk, (14.4, 0, 0.7), 180, solid=0.8, taste=STEEL_TASTE, seed=6)
     put("Security", interiors.telephone, (14.1, 0.8, 0.7))
@@ -337,10 +348,10 @@ def furnish_back(level):
         put("Corridor", furnishing.plant, (x, 0, 17.2), solid=0.8, seed=int(30 + x))
     for x in (-11, -4, 4, 11):
         put("Corridor", furnishing.wall_lamp, (x, -0.3, 17.8))
-    for x, kind in ((-7.4, "hills"), (7.4, "sea"), (-17, "sea"), (17.4, "hills")):
+    for x, kind in ((-7.4, "hills"), (7.4, "sea"), (-17, "tower"), (17.4, "steamer")):
         put("Corridor", interiors.painting, (x, 1.95, 17.82), taste=TASTE, kind=kind)
-    for x, kind in ((-11.5, "sea"), (0, "hills"), (11.5, "sea")):
-        put("Corridor", interiors.painting, (x, 1.95, 14.2), 180, taste=TASTE, kind=kind)
+    for x, kind in ((-16.4, "sea"), (-11.5, "steamer"), (0, "hills"), (11.5, "tower"), (16.4, "hills")):
+        put("Corridor", interiors.painting, (x, 1.95, 14.19), 180, taste=TASTE, kind=kind, width=1.3, height=0.95)
 
 
 def furnish_street(level):
@@ -356,16 +367,24 @@ def furnish_street(level):
             model.box((0, 0.06, -1.37), (12.44, 0.08, 0.06), BRASS)
             for x in (-5.6, 5.6):
                 model.lathe((x, 0.8, -0.9), [(0.28, 0), (0.2, 0.08), (0.36, 0.5), (0.42, 0.56), (0.3, 0.6)], STONE, sides=10)
+    for x in (-7.55, 7.55):
+        put(streets.banner, (x, 6.3, -14.1), width=0.9, height=2.7, cloth=MARBLE, mark=BRASS)
+    with level.pens("Street", (0, 0, -15.8)) as models:  # the way in
+        for model in models:
+            streets.painted(model, [(-3.6, -1.9), (-3.6, 1.6), (3.6, 1.6), (3.6, -1.9)], BRASS.but(metal=0, gloss=0.3), 0.006)
+            streets.painted(model, [(-3.5, -1.8), (-3.5, 1.5), (3.5, 1.5), (3.5, -1.8)], MARBLE, 0.011)
     for x in (-17, -9.5, 9.5, 17):
-        put(streets.tree, (x, 0, -16.6), solid=2.2, surface="Wood", seed=int(40 + x))
+        put(streets.tree, (x, 0, -16.6), solid=1.9, surface="Wood", seed=int(40 + x))
+    for x in (-16, 16):
+        put(furnishing.wall_lamp, (x, 0, -14.19), height=3.0)
     for x in (-24, -13, 13, 24):
         put(streets.street_lamp, (x, 0, -18.5), solid=3, surface="Metal")
     with level.pens("Street", (0, 0, -18.0)) as models:
         for model in models:
             streets.kerb(model, 60)
-    cars = ((9, -20.4, 90, "#5a5234"), (-6.5, -26, 270, "#3f5f66"), (20, -26, 268, "#8c7a4a"))
+    cars = ((9, -20.4, 90, "#3f6b5c"), (-6.5, -26, 270, "#3f5f66"), (20, -26, 268, "#8c7a4a"))
     for x, z, spin, color in cars:
-        put(streets.car, (x, 0, z), spin, solid=1.5, surface="Metal", paint=paint(color, 0.65), style="old")
+        put(vehicles.car, (x, 0, z), spin, solid=1.5, surface="Metal", paint=paint(color, 0.65), style="old")
     for x, z, spin in ((3.5, -24.5, 12), (-10.5, -21, 80), (15, -22.6, 95)):
         put(interiors.crate, (x, 0, z), spin, solid=1.1, size=1.1)
         put(interiors.crate, (x + 0.9, 0, z + 0.7), spin + 25, solid=0.8, size=0.8)
@@ -377,10 +396,14 @@ def furnish_street(level):
         put(streets.bench, (x, 0, -15), 180, solid=0.9, wood=WALNUT)
     # The quay: a railing with a gap that leads to the water
     for begin, end in ((-30, -20), (-20, -10), (-10, 0), (0, 10), (10, 14), (18, 30)):
-        put(streets.railing, ((begin + end) / 2, 0, -29.9), length=end - begin, gap=0.5, solid=1.05, surface="Metal")
+        put(streets.railing, ((begin + end) / 2, 0, -29.9), length=end - begin, gap=0.7, solid=1.05, surface="Metal")
     put(streets.rails, (0, 0, -26.9), length=2 * EDGE)
     for x in range(-27, 30, 9):
         put(streets.bollard, (x, 0, -28.9), solid=0.8, surface="Metal")
+
+
+COLORS = [paint(color, 0.1) for color in ("#4f7a6c", "#a8693f", "#6f8a94", "#b9975a", "#7d5a48")]  # of shutters and awnings
+CLOUDS = ((102, 30, 110), (140, 24, 80), (172, 36, 120), (258, 20, 90))
 
 
 def blind_windows(level):
@@ -388,18 +411,18 @@ def blind_windows(level):
 
     def blind(model, glass):
         model.box((0, 0, -0.02), (1.5, 1.7, 0.1), STONE)
-        model.box((0, 0, -0.05), (1.2, 1.4, 0.08), glass)
-        model.box((0, 0, -0.08), (0.05, 1.4, 0.05), INK)
-        model.box((0, 0.2, -0.08), (1.2, 0.05, 0.05), INK)
+        model.pane((0, 0, -0.08), (1.2, 1.4), glass)
+        model.pane((0, 0, -0.1), (0.05, 1.4), INK)
+        model.pane((0, 0.2, -0.1), (1.2, 0.05), INK)
         model.box((0, -0.9, -0.1), (1.7, 0.1, 0.26), STONE)
 
     (west, south), (east, north) = BUILDING
     for number, x in enumerate((-18, -14, 14, 18)):
         level.put("Street", blind, (x, 5.6, south - WALL / 2), glass=streets.GLASS.shade(0.9 + 0.1 * (number % 3)))
     for number in range(9):
-        level.put("Yard", blind, (number * 4 - 16, 5.6, north + WALL / 2), 180, glass=streets.GLASS.shade(0.8 + 0.12 * (number % 4)))
-    for number in range(7):
-        z = number * 4.57 - 11.7
+        level.put("Yard", blind, (number * 4 - 14, 5.6, north + WALL / 2), 180, glass=streets.GLASS.shade(0.8 + 0.12 * (number % 4)))
+    for number in range(8):
+        z = number * 4 - 12
         level.put("WestAlley", blind, (west - WALL / 2, 5.6, z), 90, glass=streets.GLASS.shade(0.8 + 0.12 * (number % 4)))
         level.put("EastAlley", blind, (east + WALL / 2, 5.6, z), -90, glass=streets.GLASS.shade(0.8 + 0.12 * (number % 3)))
 
@@ -418,25 +441,46 @@ def furnish_alleys(level):
         put("EastAlley", interiors.crate, (x, 0, z), spin, solid=size, size=size)
     for x, z in ((27.4, 9.8), (28.7, 5), (21, 4.8)):
         put("EastAlley", streets.barrel, (x, 0, z), solid=0.9, surface="Metal", color=paint("#8c4a3c", 0.35))
-    for area, x, z in (("WestAlley", -20.4, -5), ("WestAlley", -20.4, 9), ("EastAlley", 20.4, -6.5), ("EastAlley", 20.4, 9)):
+    for area, x, z in (("WestAlley", -20.19, -7), ("WestAlley", -20.19, 9), ("EastAlley", 20.19, -7), ("EastAlley", 20.19, 11)):
         put(area, furnishing.wall_lamp, (x, 0, z), -90 if x > 0 else 90)
-    put("Yard", streets.container, (18.4, 0, 27), 86, solid=2.5, surface="Metal", color=paint("#8c6a3c", 0.3))
-    put("Yard", streets.police_car, (6.6, 0, 27), 95, solid=1.5, surface="Metal", style="old")
-    put("Yard", streets.police_car, (8.4, 0, 22.4), 104, solid=1.5, surface="Metal", style="old")
-    put("Yard", streets.car, (-23, 0, 25.5), 15, solid=1.5, surface="Metal", paint=paint("#5f6f74", 0.6), style="old")
-    for x, z, size, spin in ((3, 21.4, 1.1, 5), (2, 21.2, 0.8, 30), (-2, 21, 1.1, -12), (-18, 22.5, 1.2, 10), (-17.2, 23.6, 0.8, 40), (23, 23.6, 1.2, 8), (24.2, 24, 0.9, 50)):
+    put("Yard", vehicles.police_car, (6.6, 0, 27), 95, solid=1.5, surface="Metal", style="old")
+    put("Yard", vehicles.police_car, (8.4, 0, 22.4), 104, solid=1.5, surface="Metal", style="old")
+    put("Yard", vehicles.car, (-23, 0, 25.5), 15, solid=1.5, surface="Metal", paint=paint("#5f6f74", 0.6), style="old")
+    for x, z, size, spin in ((3, 21.4, 1.1, 5), (2, 21.2, 0.8, 30), (-2, 21, 1.1, -12), (-18, 22.5, 1.2, 10), (-17.2, 23.6, 0.8, 40), (19.2, 27.4, 1.2, 8), (18.1, 27.2, 0.9, 50), (18.9, 28.5, 1.0, 30)):
         put("Yard", interiors.crate, (x, 0, z), spin, solid=size, size=size)
     for x in (-8.5, 0, 9):
         put("Yard", streets.dumpster, (x, 0, 19.1), 180, solid=1.25, surface="Metal", color=paint("#3f6b5c", 0.3))
     for x in (-14, 14):
-        put("Yard", furnishing.wall_lamp, (x + 1.6, 0, 18.35), 180)
-        put("Yard", furnishing.wall_lamp, (x - 1.6, 0, 18.35), 180)
+        put("Yard", furnishing.wall_lamp, (x + 1.4, 0, 18.19), 180)
+        put("Yard", furnishing.wall_lamp, (x - 1.4, 0, 18.19), 180)
     for x in (-20, 0, 20):
-        put("Yard", streets.street_lamp, (x, 0, 29.2), solid=3, surface="Metal")
+        put("Yard", streets.street_lamp, (x, 0, 29.2), solid=3, surface="Metal", is_lit=True, strength=16)
+    back = 18 + WALL / 2
+    for x in (-14, 14):
+        put("Yard", streets.canopy, (x, 3.12, back), 180, width=3.4, cloth=paint("#3f6b5c", 0.3))
+    for area, x, z, spin in (("Yard", -10, back, 180), ("Yard", 10, back, 180), ("WestAlley", -20 - WALL / 2, -4, 90), ("EastAlley", 20 + WALL / 2, 8, -90)):
+        put(area, streets.balcony, (x, 4.5, z), spin)
+    put("Yard", goods_board, (0, 3.5, back), 180)
+    for x in (-21.6, 26.6):
+        put("Yard", streets.tree, (x, 0, 28.8 if x < 0 else 19.4), solid=1.9, surface="Wood", seed=int(x + 60), height=5.2)
+    for x, z, color in ((4.4, 21.7, "#8c4a3c"), (5.1, 21.5, "#3f6b5c"), (-19.6, 19.2, "#8c6a3c"), (-18.9, 19.0, "#3f6b5c")):
+        put("Yard", streets.barrel, (x, 0, z), solid=0.9, surface="Metal", color=paint(color, 0.35))
     # Goods come by rail.
+    put("Yard", vehicles.wagon, (19.4, 0, 23.4), 90, solid=3.0, surface="Wood", color=paint("#b08b52", 0.15))
+    with level.pens("Yard", (0, 0, 23.4)) as models:
+        for model in models:
+            for x in (-14, 14):  # where people cross the rails
+                for z in (-1.1, -0.33, 0.0, 0.33, 1.1):
+                    streets.painted(model, [(x - 1.7, z - 0.15), (x - 1.7, z + 0.15), (x + 1.7, z + 0.15), (x + 1.7, z - 0.15)], paint("#8a6a4a", 0.1), 0.012)
     put("Yard", streets.rails, (0, 0, 23.4), length=2 * EDGE)
     for x, z in ((-9, 21.6), (14, 25.6), (25.4, 21)):
         put("Yard", streets.manhole, (x, 0, z))
+
+
+def goods_board(model):
+    """For the letters that say where goods are taken."""
+    model.box((0, 0, -0.16), (5.0, 0.74, 0.32), WALNUT, bevel=0.02)
+    model.pane((0, 0, -0.33), (4.84, 0.58), CREAM)
 
 
 def surroundings(level):
@@ -446,7 +490,7 @@ def surroundings(level):
     number = 0
     for side in (-1, 1):
         for z, wide in ((-9, 10), (1, 10), (11, 10), (21.5, 11), (31, 8)):
-            put(streets.house, (side * 30.3, 0, z), side * 90, width=wide, height=9 + (number * 7) % 5, wall=walls[number % 6], trim=STONE, seed=number, floors=3, texels=4)
+            put(streets.house, (side * 30.3, 0, z), side * 90, width=wide, height=9 + (number * 7) % 5, wall=walls[number % 6], trim=STONE, seed=number, floors=3, texels=4, colors=COLORS)
             number += 1
         for x in (38, 48, 58, 69):
             put(streets.house, (side * x, 0, -14), width=10, height=10 + (number * 3) % 6, wall=walls[number % 6], trim=STONE, seed=number, is_near=False)
@@ -459,10 +503,13 @@ def surroundings(level):
         level.ground("Horizon", (ends[0], -30), (ends[1], -28), paint("#a07c58", 0.15), PLANKS)
         put(streets.crane, (side * 62 - 4, 0, -40), 180 + side * 24)
     for x in (-25, -14.5, -4, 6.5, 17, 27):
-        put(streets.house, (x, 0, 30.3), width=10.5, height=9 + (number * 5) % 6, wall=walls[number % 6], trim=STONE, seed=number, texels=4)
+        put(streets.house, (x, 0, 30.3), width=10.5, height=9 + (number * 5) % 6, wall=walls[number % 6], trim=STONE, seed=number, texels=4, colors=COLORS)
         number += 1
-    put(streets.ship, (-30, -2.4, -85), 78)
-    put(streets.ship, (64, -2.4, -130), 250)
+    put(vehicles.boat, (-13, -2.5, -33.4), 84, hull=paint("#3f6b5c", 0.3), texels=6)
+    put(vehicles.boat, (7.5, -2.5, -34), 262, hull=paint("#b5673c", 0.3), texels=6)
+    streets.clouds(level, paint("#fff3e0", glow=0.17), paint("#e8c8b8", glow=0.13), CLOUDS)
+    put(vehicles.ship, (-30, -2.4, -85), 78)
+    put(vehicles.ship, (64, -2.4, -130), 250)
     with level.pens("Horizon", (0, -1.6, -30.1)) as models:
         for model in models:
             model.box((0, 0, 0), (150, 3.2, 0.2), streets.CONCRETE)
@@ -482,8 +529,8 @@ def build():
 
 # --- The match in it ---
 
-SUN_TURN, SUN_COLOR, SUN_INTENSITY = (32, 40), "#ffd9a4", 1.9
-SKY = (vec(0.45, 0.68, 1.1), vec(0.95, 0.9, 0.82), vec(0.4, 0.36, 0.32))  # above, at the horizon, below
+SUN_TURN, SUN_COLOR, SUN_INTENSITY = (27, 52), "#ffd09a", 2.1
+SKY = (vec(0.6, 0.84, 1.3), vec(1.2, 1.12, 1.02), vec(0.5, 0.45, 0.4))  # above, at the horizon, below
 EYES = {"Hall": (0, 1.8, -3), "Archive": (-18, 1.6, -2), "Corridor": (-12, 1.6, 16), "Street": (0, 1.8, -21)}  # of what shines
 
 SPOTS = {  # see spots.py
@@ -511,6 +558,7 @@ def scene(level):
     match.camera("Spectator", "Environment", (-17, 7.5, -29), (12, 38, 0), 62)
     match.camera("Objective", "CutScene", (-5.2, 2.6, -4.5), (5, 22, 0), 58)
     match.sign("HARBOR BANK", (0, 4.5, -16.92), 0, 0.4, "#5a4636")
+    match.sign("GOODS  ENTRANCE", (0, 3.5, 18 + WALL / 2 + 0.34), 180, 0.34, "#5a4636")
     match.main_vault((0, 0, 10), 180, (0, 2.6, 12), siren=(2.2, 3.05, 0.6))
     for number, (name, x, z, yaw) in enumerate((("ArchiveSafe", -19.3, -2, 90), ("CountingRoomSafe", 19.3, 4.4, 270)), 1):
         match.add("Heist", name, "Heist/StandardSafe", (x, 0, z), yaw, f'<Object name="Drill"><Drill m_Index="{number}"/></Object>')

@@ -18,6 +18,7 @@ class Taste(NamedTuple):
     cushion: Paint
     light: Paint = LAMPLIGHT  # of lamps
     glow: tuple = (1.0, 0.8, 0.55)  # what they throw
+    shade: Paint = LAMPLIGHT.but(glow=0.25)  # of lamps on desks
 
 
 PAPER = paint("#ece4d0")
@@ -61,7 +62,7 @@ def desk(model, taste, width=1.9, depth=0.85, seed=0, has_lamp=True):
         return []
     with model.pen(at=(width / 2 - 0.28, 0.8, 0.12)):
         model.lathe((0, 0, 0), [(0.09, 0), (0.09, 0.02), (0.014, 0.04), (0.014, 0.3)], taste.trim, sides=8)
-        model.lathe((0, 0.3, 0), [(0.17, 0), (0.15, 0.06), (0.06, 0.13), (0.02, 0.14)], taste.light.but(glow=0.25), sides=10)
+        model.lathe((0, 0.3, 0), [(0.17, 0), (0.15, 0.06), (0.06, 0.13), (0.02, 0.14)], taste.shade, sides=10)
     return [_lamp(taste, (width / 2 - 0.28, 1.0, 0), 0.22, 0.05)]
 
 
@@ -154,14 +155,14 @@ def deposit_boxes(model, taste, width=2.0, height=2.4):
         row += 1
 
 
-def pendant(model, taste, ceiling, drop=0.75, wide=0.24, strength=2.7):
+def pendant(model, taste, ceiling, drop=0.75, wide=0.24, strength=2.7, sides=12):
     """A ball of glass on a rod."""
     bottom = ceiling - drop
     model.lathe(
         (0, bottom, 0),
         [(0.02, 0), (wide * 0.75, wide * 0.25), (wide, wide * 0.8), (wide * 0.7, wide * 1.4), (0.07, wide * 1.6), (0.07, wide * 1.9), (0.014, wide * 2), (0.014, drop)],
         [taste.light] * 4 + [taste.trim] * 3,
-        sides=12,
+        sides=sides,
     )
     return [_lamp(taste, (0, bottom - 0.3, 0), strength, 0.3)]
 
@@ -205,36 +206,129 @@ def notice_board(model, taste, width=1.6, height=1.0, seed=0):
                     model.box((0, 0, 0), (0.2, draw.uniform(0.2, 0.28), 0.008), (PAPER, PAPER, *FOLDERS)[draw.integers(7)])
 
 
+# What hangs on walls, as flat shapes over the whole of a picture that reaches from -1 to 1 both ways; "round" is a disc:
+# its middle and its radius.
+PICTURES = {
+    "sea": (
+        ("#f0cf98", [(-1, -1), (-1, 1), (1, 1), (1, -1)]),
+        ("#f7e6bd", "round", (0.34, 0.18), 0.34),
+        ("#d9a878", [(-1, 0.12), (-0.5, 0.34), (-0.1, 0.1), (-0.1, -0.1), (-1, -0.1)]),
+        ("#3f7a80", [(-1, -1), (-1, -0.06), (1, -0.06), (1, -1)]),
+        ("#2f5f6b", [(-1, -1), (-1, -0.52), (-0.3, -0.44), (0.4, -0.58), (1, -0.48), (1, -1)]),
+        ("#f4efe0", [(-0.34, -0.2), (-0.08, 0.66), (-0.04, -0.2)]),
+        ("#d9cdb4", [(0.0, -0.2), (0.0, 0.5), (0.24, -0.2)]),
+        ("#6b4128", [(-0.4, -0.24), (0.3, -0.24), (0.2, -0.4), (-0.3, -0.4)]),
+    ),
+    "hills": (
+        ("#a9cbd2", [(-1, -1), (-1, 1), (1, 1), (1, -1)]),
+        ("#f3dca6", "round", (-0.4, 0.4), 0.26),
+        ("#8fb0a8", [(-1, 0.0), (-0.62, 0.5), (-0.2, 0.12), (0.3, 0.66), (1, 0.06), (1, -1), (-1, -1)]),
+        ("#7fa06a", [(-1, -0.12), (-0.3, 0.12), (0.4, -0.16), (1, 0.02), (1, -1), (-1, -1)]),
+        ("#5f8550", [(-1, -0.6), (0.0, -0.3), (1, -0.44), (1, -1), (-1, -1)]),
+        ("#e3cf9a", [(-0.2, -1), (0.1, -0.5), (-0.06, -0.3), (0.04, -0.3), (0.24, -0.52), (0.14, -1)]),
+        ("#3f6645", [(0.52, -0.5), (0.66, 0.26), (0.8, -0.5)]),
+        ("#4c7650", [(0.68, -0.56), (0.8, 0.08), (0.93, -0.56)]),
+    ),
+    "shapes": (
+        ("#e9e2d2", [(-1, -1), (-1, 1), (1, 1), (1, -1)]),
+        ("#c77f52", [(-1, -1), (-1, 0.1), (0.16, -1)]),
+        ("#33566b", "round", (0.24, 0.2), 0.5),
+        ("#d9b06a", [(0.24, -0.72), (0.24, 0.2), (0.84, 0.2), (0.84, -0.72)]),
+        ("#e9e2d2", "round", (0.54, -0.26), 0.18),
+        ("#7f9a8c", [(-0.7, 0.3), (-0.7, 0.8), (-0.2, 0.8), (-0.2, 0.3)]),
+    ),
+    "tower": (  # the lighthouse of a harbour
+        ("#cfdcd2", [(-1, -1), (-1, 1), (1, 1), (1, -1)]),
+        ("#f6e7b4", [(0.06, 0.42), (1, 0.86), (1, 0.2)]),
+        ("#e9d9b8", [(-1, 0.0), (-0.3, 0.16), (0.5, -0.02), (1, 0.1), (1, -0.2), (-1, -0.2)]),
+        ("#4f8a8c", [(-1, -1), (-1, -0.14), (1, -0.14), (1, -1)]),
+        ("#7d6a55", [(-0.8, -1), (-0.4, -0.34), (0.34, -0.3), (0.8, -1)]),
+        ("#f2ead8", [(-0.22, -0.34), (-0.13, 0.4), (0.13, 0.4), (0.22, -0.34)]),
+        ("#c2703f", [(-0.19, -0.1), (-0.165, 0.12), (0.165, 0.12), (0.19, -0.1)]),
+        ("#3a4a50", [(-0.17, 0.4), (-0.12, 0.62), (0.0, 0.78), (0.12, 0.62), (0.17, 0.4)]),
+    ),
+    "palms": (  # dusk at the coast
+        ("#6a4f8c", [(-1, 0.4), (-1, 1), (1, 1), (1, 0.4)]),
+        ("#b8628c", [(-1, 0.0), (-1, 0.42), (1, 0.42), (1, 0.0)]),
+        ("#ee9a72", [(-1, -0.4), (-1, 0.02), (1, 0.02), (1, -0.4)]),
+        ("#ffd98a", "round", (0.1, 0.02), 0.62),
+        ("#ee9a72", [(-0.6, -0.14), (-0.6, -0.08), (0.8, -0.08), (0.8, -0.14)]),
+        ("#ee9a72", [(-0.6, -0.3), (-0.6, -0.2), (0.8, -0.2), (0.8, -0.3)]),
+        ("#3f5f86", [(-1, -1), (-1, -0.38), (1, -0.38), (1, -1)]),
+        ("#ffd98a", [(-0.2, -0.52), (-0.16, -0.46), (0.36, -0.46), (0.4, -0.52)]),
+        ("#ffd98a", [(-0.08, -0.7), (-0.04, -0.64), (0.24, -0.64), (0.28, -0.7)]),
+        ("#2f2a4a", [(-0.74, -1), (-0.62, 0.3), (-0.58, 0.3), (-0.64, -1)]),
+        ("#2f2a4a", [(-0.6, 0.3), (-0.98, 0.42), (-0.92, 0.12), (-0.8, 0.34)]),
+        ("#2f2a4a", [(-0.6, 0.3), (-0.8, 0.74), (-0.56, 0.56)]),
+        ("#2f2a4a", [(-0.6, 0.3), (-0.36, 0.7), (-0.3, 0.44)]),
+        ("#2f2a4a", [(-0.6, 0.3), (-0.4, 0.34), (-0.24, 0.06), (-0.44, 0.2)]),
+        ("#2f2a4a", [(0.72, -1), (0.68, 0.04), (0.72, 0.04), (0.8, -1)]),
+        ("#2f2a4a", [(0.7, 0.04), (0.42, 0.14), (0.48, -0.12)]),
+        ("#2f2a4a", [(0.7, 0.04), (0.58, 0.42), (0.76, 0.3)]),
+        ("#2f2a4a", [(0.7, 0.04), (0.96, 0.32), (0.94, 0.08)]),
+    ),
+    "steamer": (
+        ("#e3b98a", [(-1, -1), (-1, 1), (1, 1), (1, -1)]),
+        ("#f2d9a8", [(-1, 0.5), (-1, 0.72), (1, 0.9), (1, 0.62)]),
+        ("#8c8f8a", [(-0.16, 0.42), (-0.5, 0.86), (-0.9, 0.8), (-0.7, 0.62), (0.0, 0.42)]),
+        ("#386a70", [(-1, -1), (-1, -0.36), (1, -0.36), (1, -1)]),
+        ("#efe6d2", [(-0.44, -0.08), (-0.4, 0.16), (0.36, 0.16), (0.4, -0.08)]),
+        ("#b5673c", [(-0.2, 0.16), (-0.18, 0.46), (0.0, 0.46), (0.02, 0.16)]),
+        ("#2c3f46", [(-0.78, -0.42), (-0.86, -0.04), (0.9, -0.08), (0.7, -0.42)]),
+        ("#f6ead0", [(-1, -0.62), (-0.4, -0.58), (0.4, -0.6), (0.4, -0.64), (-0.4, -0.64)]),
+    ),
+}
+
+
 def painting(model, taste, width=1.5, height=1.1, kind="sea"):
-    """Flat shapes in a frame; its pen is in its middle, on the wall."""
+    """One of the pictures in a frame; its pen is in its middle, on the wall."""
     model.box((0, 0, 0), (width, height, 0.07), taste.trim, bevel=0.015)
-    w, h = width - 0.16, height - 0.16
-    sky, ground, thing = {
-        "sea": (paint("#e8c890"), paint("#3f7a80"), paint("#f4efe0")),
-        "hills": (paint("#a9cbd2"), paint("#6f9a5c"), paint("#d98f5a")),
-        "shapes": (paint("#e9e2d2"), paint("#c77f52"), paint("#33566b")),
-    }[kind]
-    model.box((0, 0, -0.025), (w, h, 0.04), sky)
-    model.box((0, -h * 0.3, -0.03), (w, h * 0.4, 0.04), ground)
-    with model.pen(at=(w * 0.14, -h * 0.08, -0.05)):
-        if kind == "sea":
-            model.surface([(-0.2, 0, 0), (0, h * 0.42, 0), (0.03, 0, 0)], [(0, 1, 2, 2)], thing, closed=False)
-            model.surface([(0.06, 0, 0), (0.05, h * 0.34, 0), (0.2, 0, 0)], [(0, 1, 2, 2)], thing.shade(0.85), closed=False)
-            model.box((0, -0.04, 0), (0.42, 0.06, 0.01), WALNUT)
+    model.pane((0, 0, -0.037), (width - 0.12, height - 0.12), PAPER)
+    scale = vec(width - 0.24, height - 0.24) / 2
+    for layer, (color, *shape) in enumerate(PICTURES[kind]):
+        if shape[0] == "round":
+            _, middle, radius = shape
+            outline = [vec(middle) * scale + vec(np.cos(a), np.sin(a)) * radius * scale[1] for a in np.arange(12) * np.pi / 6]
         else:
-            model.lathe((0, h * 0.16, 0.01), [(h * 0.17, 0), (h * 0.17, -0.012)], thing, sides=14, axis="z")
+            outline = vec(shape[0]) * scale
+        model.flat(outline, paint(color), -0.04 - layer * 0.0025)
+
+
+FOLDS = 6
+
+
+def drapes(model, width, low, high, cloth, rod):
+    """On both sides of a window: folds of cloth from a rod to a little above the floor."""
+    top = high + 0.16
+    model.box((0, top, -0.1), (width + 0.9, 0.04, 0.04), rod)
+    for side in (-1, 1):
+        model.box((side * (width / 2 + 0.47), top, -0.1), (0.08, 0.08, 0.08), rod, bevel=0.015)
+        folds = np.arange(FOLDS + 1)
+        x = side * (width / 2 - 0.04 + folds * 0.43 / FOLDS)
+        z = -0.07 - 0.05 * (folds % 2)
+        points = np.concatenate([np.c_[x, folds * 0 + top - 0.02, z], np.c_[x, folds * 0 + low, z]])
+        for fold in range(FOLDS):
+            corners = points[[fold, fold + 1, fold + FOLDS + 2, fold + FOLDS + 1]]
+            model.surface(corners, [(0, 1, 2, 3), (3, 2, 1, 0)], cloth.shade(1.0 if fold % 2 else 0.84), 1, closed=False)
 
 
 def crate(model, size=0.8, paint=SAND):
-    model.box((0, size / 2, 0), (size * 0.94, size * 0.94, size * 0.94), paint.shade(0.82))
-    half, bar = size / 2, size * 0.11
-    for y in (bar / 2, size - bar / 2):
-        for side in (-1, 1):
-            model.box((0, y, side * (half - bar / 4)), (size, bar, bar / 2), paint)
-            model.box((side * (half - bar / 4), y, 0), (bar / 2, bar, size), paint)
-    for x in (-1, 1):
-        for z in (-1, 1):
-            model.box((x * (half - bar / 2), half, z * (half - bar / 2)), (bar, size, bar), paint)
+    """Of boards in a frame, with a slanting one on each side."""
+    model.box((0, size / 2, 0), (size, size, size), paint.shade(0.84))
+    half, bar = size / 2, size * 0.12
+    inner = half - bar
+    for side in range(5):
+        spin = turn(x=90) if side == 4 else turn(y=side * 90)
+        with model.pen(at=(0, half, 0), turned=spin):
+            out = -half - 0.008
+            for edge in (-1, 1):
+                model.pane((0, edge * (half - bar / 2), out), (size, bar), paint)
+                model.pane((edge * (half - bar / 2), 0, out), (bar, 2 * inner), paint)
+            for x in (-inner / 3, inner / 3):
+                model.pane((x, 0, -half - 0.004), (0.012, 2 * inner), paint.shade(0.6))
+            if side < 4:
+                wide = bar * 0.7
+                model.flat([(-inner, -inner), (-inner, wide - inner), (inner - wide, inner), (inner, inner), (inner, inner - wide), (wide - inner, -inner)], paint.shade(0.95), out)
 
 
 def boxes(model, seed, count=5, spread=0.6):

@@ -47,6 +47,7 @@ class Finish(NamedTuple):
     pillar: object = None  # draws one between the openings: pillar(model, height)
     pillars_every: float = 4.0
     surface: str = "Bricks"  # what bullets hit
+    ceiling_material: str = PLAIN
 
 
 class Opening(NamedTuple):
@@ -196,7 +197,7 @@ class Level:
         if has_floor:
             self.ground(area, low, high, finish.floor, finish.floor_material, floor)
         if has_ceiling:
-            with self.pens(area, (0, floor + height, 0), material=finish.wall_material) as models:
+            with self.pens(area, (0, floor + height, 0), material=finish.ceiling_material) as models:
                 for model in models:
                     corners = [(west, 0, south), (east, 0, south), (east, 0, north), (west, 0, north)]
                     model.surface(corners, [(0, 1, 2, 3)], finish.ceiling, closed=False)
@@ -249,6 +250,8 @@ class Level:
             for model in models:
                 for left, right, low, high in pieces:
                     model.box(((left + right) / 2, (low + high) / 2, -WALL / 4), (right - left, high - low, WALL / 2), finish.wall)
+        with self.pens(area, begin, turned) as models:
+            for model in models:
                 _strips(model, holes, (-corner, length + corner), height, finish)
                 for left, opening in holes:
                     if finish.frame and opening.kind != "Vault":

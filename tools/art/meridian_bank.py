@@ -6,10 +6,13 @@
             lounge        | lobby, two floors high    | office
     South   plaza with the heisters' van
 """
+import numpy as np
+
 import furnishing
 import interiors
 import modern
 import streets
+import vehicles
 from interiors import Taste
 from kit import *
 from level import ALARM_LIGHT, WALL, Finish, Level
@@ -23,6 +26,7 @@ CABINETS = Taste(SLATE, WHITE, OAK, SLATE, GREEN_FABRIC, modern.DAYLIGHT, (1.0, 
 GRAIN = "Materials/HarborBank/Wall"
 SLABS, PARQUET, CARPET = "Materials/Ground/Slabs", "Materials/Ground/Parquet", "Materials/Ground/Carpet"
 TILES, PAVING = "Materials/Ground/Tiles", "Materials/Ground/Paving"
+ROAD, PANELS = "Materials/Ground/Asphalt", "Materials/Ground/Panels"
 
 ROOM_HEIGHT, UP, UPPER_HEIGHT, LOBBY_HEIGHT, ROOF = 3.8, 4.0, 3.6, 7.6, 8.6
 BUILDING = (-22, -12), (22, 16)
@@ -69,7 +73,7 @@ TOP = ((-0.08, 0, 0.03, SLATE),)
 
 
 def room_finish(wall=WHITE, floor=paint("#c7c2b8", 0.65), material=SLABS, pillar=None, every=2.0, ceiling=paint("#efece4")):
-    return Finish(wall, floor, ceiling, GRAIN, material, BASE, TOP, frame, pillar, every)
+    return Finish(wall, floor, ceiling, GRAIN, material, BASE, TOP, frame, pillar, every, ceiling_material=PANELS)
 
 
 LOBBY = room_finish(pillar=fin)
@@ -155,10 +159,10 @@ def grounds(level):
     level.front({"S": "Plaza", "N": "Yard", "W": "WestLane", "E": "EastLane"}, *BUILDING, ROOF, FRONT)
     pale, dark, road = paint("#a5a198", 0.3), paint("#9b9a97", 0.2), paint("#5d6068", 0.15)
     level.ground("Plaza", (-EDGE, -24), (EDGE, -12), pale, SLABS)
-    level.ground("Plaza", (-EDGE, -30), (EDGE, -24), road, GRAIN)
+    level.ground("Plaza", (-EDGE, -30), (EDGE, -24), road, ROAD)
     for name, west, east in (("WestLane", -EDGE, -22), ("EastLane", 22, EDGE)):
         level.ground(name, (west, -12), (east, 16), dark, PAVING)
-    level.ground("Yard", (-EDGE, 16), (EDGE, 30), road.shade(1.15), GRAIN)
+    level.ground("Yard", (-EDGE, 16), (EDGE, 30), road.shade(1.15), ROAD)
     level.solid((0, -0.5, 0), (2 * EDGE + 4, 1, 64), "Concrete")
     for x, z, width, depth in ((-EDGE - 0.5, 0, 1, 62), (EDGE + 0.5, 0, 1, 62), (0, 30.5, 68, 1), (0, -30.5, 68, 1)):
         level.solid((x, 5, z), (width, 10, depth))
@@ -187,6 +191,7 @@ def furnish_lobby(level):
     put(streets.planter, (6.9, 0, 0.6), solid=0.9, seed=5, width=2.6, depth=0.7, height=0.6, wall=WHITE)
     put(modern.screen, (9.82, 4.9, -8.8), 90, width=3.2, height=1.8)
     put(modern.screen, (9.82, 4.9, -4.6), 90, width=3.2, height=1.8)
+    put(modern.green_wall, (9.85, 0.5, -0.6), 90, width=4.4, height=2.8, seed=4)
     for x in (-6, 6):
         for z in (-9.5, -1.5):
             put(modern.ring_lamp, (x, 0, z), ceiling=LOBBY_HEIGHT, radius=1.1, drop=1.8)
@@ -341,12 +346,13 @@ def blind_windows(level):
 
     def blind(model, shade):
         model.box((0, 0, -0.02), (2.6, 1.7, 0.1), SLATE)
-        model.box((0, 0, -0.05), (2.4, 1.5, 0.08), paint("#587a8c", 0.85).shade(shade))
-        model.box((0.3, 0, -0.08), (0.05, 1.5, 0.05), SLATE)
+        model.pane((0, 0, -0.08), (2.4, 1.5), paint("#587a8c", 0.85).shade(shade))
+        model.pane((-0.55, 0.75 - shade * 0.35, -0.09), (1.6, shade * 0.7), modern.BLIND)
+        model.pane((0.3, 0, -0.1), (0.05, 1.5), SLATE)
 
     (west, south), (east, north) = BUILDING
-    for number in range(14):
-        x = number * 3.0 - 19.5
+    for number in range(15):
+        x = (number + 0.5) * (east - west) / 15 + west
         level.put("Yard", blind, (x, 6.0, north + WALL / 2), 180, shade=0.85 + 0.1 * (number % 4))
         if all(abs(x - door) > 2.4 for door in (-20, -7, 20)):
             level.put("Yard", blind, (x, 2.3, north + WALL / 2), 180, shade=1.0)
@@ -359,6 +365,9 @@ def blind_windows(level):
                 level.put(name, blind, (side * (22 + WALL / 2), 2.3, z), side * -90, shade=0.9 + 0.1 * (number % 3))
 
 
+CLOUDS = ((98, 40, 110), (140, 34, 80), (172, 44, 100), (240, 36, 90), (274, 30, 104))
+
+
 def furnish_plaza(level):
     put = lambda *what, **how: level.put("Plaza", *what, **how)
     blind_windows(level)
@@ -369,6 +378,18 @@ def furnish_plaza(level):
                 model.box((number * 0.68 - 4.42, -0.16, 0), (0.3, 0.08, 3.1), OAK)
             for x in (-4.5, 4.5):
                 model.lathe((x, -3.5, -1.3), [(0.09, 0), (0.09, 3.4)], COPPER, sides=12)
+    with level.pens("Plaza", (0, 0, 0)) as models:  # bands in the pavement, and a ring around the fountain
+        for model in models:
+            for x in (-27, -18, -9, 9, 18, 27):
+                streets.painted(model, [(x - 0.2, -23.8), (x - 0.2, -12.5), (x + 0.2, -12.5), (x + 0.2, -23.8)], SLATE.shade(1.7), 0.006)
+            for z in (-14.9, -22.0):
+                streets.painted(model, [(-31.9, z - 0.2), (-31.9, z + 0.2), (31.9, z + 0.2), (31.9, z - 0.2)], SLATE.shade(1.7), 0.009)
+            for radius, color, height in ((4.1, COPPER.but(metal=0, gloss=0.3), 0.012), (3.9, SLATE.shade(1.7), 0.016), (3.3, modern.WHITE.shade(0.85), 0.02)):
+                streets.painted(model, [(np.cos(a) * radius, np.sin(a) * radius - 19.6) for a in np.arange(24) * np.pi / 12], color, height)
+    for x, z, cloth in ((-15.6, -20.6, COPPER), (-13, -22.2, GREEN_FABRIC), (15.8, -16.0, COPPER), (17.4, -22.0, GREEN_FABRIC)):
+        put(streets.parasol, (x, 0, z), x * 9, solid=0.76, surface="Metal", cloth=cloth.but(metal=0, gloss=0.1), other=modern.WHITE)
+        for shift in (-0.85, 0.85):
+            put(interiors.chair, (x + shift, 0, z), shift * 106, taste=TASTE)
     put(modern.fountain, (0, 0, -19.6), solid=0.55, surface="Concrete")
     for x, z, seed in ((-12, -17.4, 1), (12, -17.4, 2), (-19.5, -15.4, 3), (20, -19, 4)):
         put(streets.planter, (x, 0, z), solid=0.6, surface="Concrete", seed=seed, width=4, depth=2.4, wall=WHITE.shade(0.9))
@@ -382,8 +403,10 @@ def furnish_plaza(level):
         for model in models:
             streets.kerb(model, 2 * EDGE)
             streets.markings(model, [(x, -3, 2.6, 90) for x in range(-30, 31, 6)])
+            streets.markings(model, [(0, -0.4, 2 * EDGE, 90), (0, -5.7, 2 * EDGE, 90)], 0.1)
+    put(streets.zebra, (4, 0, -27), 90, width=5.6, length=3)
     for x, z, spin, color in ((-8, -25.4, 90, "#3f6f86"), (12, -28.4, 270, "#c9c9c4"), (21, -25.5, 90, "#8f4a3d"), (-1.5, -28.3, 268, "#4d5258")):
-        put(streets.car, (x, 0, z), spin, solid=1.4, surface="Metal", paint=paint(color, 0.7))
+        put(vehicles.car, (x, 0, z), spin, solid=1.4, surface="Metal", paint=paint(color, 0.7))
     for x in range(-15, 16, 5):
         put(streets.bollard, (x, 0, -23.2), solid=0.8, surface="Metal", color=SLATE)
 
@@ -392,26 +415,34 @@ def furnish_lanes(level):
     put = level.put
     for name, side in (("WestLane", -1), ("EastLane", 1)):
         put(name, streets.planter, (side * 28.6, 0, -4), 90, solid=1.1, surface="Concrete", seed=20 + side, width=5, depth=1.4, height=0.8, wall=WHITE.shade(0.9))
-        put(name, streets.car, (side * 28.4, 0, 9.4), 4, solid=1.4, surface="Metal", paint=paint("#6b7f72" if side > 0 else "#b98a4a", 0.7))
+        put(name, vehicles.car, (side * 28.4, 0, 9.4), 4, solid=1.4, surface="Metal", paint=paint("#6b7f72" if side > 0 else "#b98a4a", 0.7))
         put(name, streets.dumpster, (side * 23.2, 0, 3), side * -90, solid=1.25, surface="Metal", color=paint("#4f6a72", 0.3))
         put(name, streets.bench, (side * 23, 0, -9.6), side * 90, solid=0.9, wood=OAK)
         put(name, streets.street_lamp, (side * 30.6, 0, 2), side * 90, solid=3, surface="Metal", style="new")
         for z in (6, 8):
             put(name, streets.air_conditioner, (side * 22.45, 0, z), side * -90, solid=0.9, surface="Metal")
-    put("Yard", streets.police_car, (-9, 0, 25.6), 10, solid=1.4, surface="Metal")
-    put("Yard", streets.police_car, (0.4, 0, 20.6), 70, solid=1.4, surface="Metal")
-    put("Yard", streets.car, (-17, 0, 24.6), 92, solid=1.4, surface="Metal", paint=paint("#4d5258", 0.7))
+    put("WestLane", modern.green_wall, (-22 - WALL / 2, 0.6, -7), 90, width=5.0, height=2.7, seed=1)
+    put("EastStairs", modern.green_wall, (21.85, 4.3, 13.4), 90, width=4.0, height=2.4, seed=2)
+    put("Yard", vehicles.police_car, (-9, 0, 25.6), 10, solid=1.4, surface="Metal")
+    put("Yard", vehicles.police_car, (0.4, 0, 20.6), 70, solid=1.4, surface="Metal")
+    put("Yard", vehicles.car, (-17, 0, 24.6), 92, solid=1.4, surface="Metal", paint=paint("#4d5258", 0.7))
     put("Yard", streets.container, (20.5, 0, 21.2), 90, solid=2.5, surface="Metal", color=paint("#5f7f8c", 0.3))
     for x, z, spin in ((-4, 20.2, 0), (-13, 20.4, 12), (27, 21, 90), (-24, 20, 70)):
         put("Yard", streets.barrier, (x, 0, z), spin, solid=0.95, surface="Concrete")
+    for x, z, size, spin in ((15.6, 20.6, 1.1, 8), (15.3, 21.8, 0.9, -14), (26.4, 17.4, 1.0, 20)):
+        put("Yard", interiors.crate, (x, 0, z), spin, solid=size, size=size)
     put("Yard", streets.dumpster, (-14, 0, 17.2), 180, solid=1.25, surface="Metal", color=paint("#4f6a72", 0.3))
     with level.pens("Yard", (0, 0, 27)) as models:
         for model in models:
             streets.markings(model, [(x, 0, 5, 0) for x in range(-28, 30, 3) if not -2 < x < 20])
     for x, z, wide, deep in ((-7, 18.6, 3.6, 3.6), (20, 18, 3.4, 3), (-20, 18.4, 3.4, 3.6)):
         put("Yard", streets.hatching, (x, 0, z), width=wide, depth=deep, color=streets.MARKING)
-    for x, z, wide, deep in ((10, 20.4, 6, 2.6), (-24, 23, 3.4, 5), (24.4, 25.4, 3, 4.6)):
-        put("Yard", streets.mended, (x, 0, z), width=wide, depth=deep, paint=paint("#4d5058", 0.3))
+    for x, z, spin in ((-10, 21.4, 90), (12, 23.2, 270), (-22, 26, 0)):
+        put("Yard", streets.arrow, (x, 0, z), spin)
+    for x, z, spin in ((-20, 16 + WALL / 2, 180), (-7, 16 + WALL / 2, 180), (20, 16 + WALL / 2, 180)):
+        put("Yard", streets.canopy, (x, 3.1, z), spin, width=3.2, cloth=COPPER.but(metal=0.5), trim=SLATE)
+    for x, z, spin, kind in ((22 + WALL / 2, -7, -90, "EastLane"),):
+        put(kind, streets.canopy, (x, 3.1, z), spin, width=3.2, cloth=COPPER.but(metal=0.5), trim=SLATE)
     for x, z in ((14, 18.6), (-2, 22.8), (23.6, 28)):
         put("Yard", streets.manhole, (x, 0, z))
     for x, seed in ((13.4, 51), (7, 52)):
@@ -434,7 +465,7 @@ def surroundings(level):
         for z in (-25.2, -27, -28.8):
             put(streets.barrier, (side * 32.6, 0, z), 90, texels=6)
         ends = sorted((side * EDGE, side * 90))
-        level.ground("Horizon", (ends[0], -30), (ends[1], -24), paint("#5d6068", 0.15), GRAIN)
+        level.ground("Horizon", (ends[0], -30), (ends[1], -24), paint("#5d6068", 0.15), ROAD)
         level.ground("Horizon", (ends[0], -24), (ends[1], -12), paint("#a5a198", 0.3), SLABS)
     for x in range(-64, 65, 16):
         put(modern.tower, (x, 0, -34), 180, width=13.5, height=6.4 + (number * 3) % 4, floors=2, wall=walls[number % 5], seed=number, texels=4 if abs(x) < 40 else 1)
@@ -442,6 +473,7 @@ def surroundings(level):
     for x in (-25, -8.4, 8.4, 25):
         put(modern.tower, (x, 0, 30.3), width=16, height=12 + (number * 5) % 8, wall=walls[number % 5], seed=number, texels=4)
         number += 1
+    streets.clouds(level, paint("#ffffff", glow=0.18), paint("#cfdcea", glow=0.15), CLOUDS)
     level.ground("Horizon", (-90, -34), (90, -30), paint("#b8b3a9", 0.2), PAVING)
 
 

@@ -48,6 +48,20 @@ def slats(model, width, height, gap=0.16, depth=0.07):
         model.box(((number + 0.5) * width / count - width / 2, height / 2, -0.02 - depth / 2), (gap * 0.48, height, depth), OAK)
 
 
+def green_wall(model, width, height, seed=0):
+    """Plants in a frame on a wall; the pen is in the middle of its foot."""
+    draw = np.random.default_rng(seed)
+    model.box((0, height / 2, -0.04), (width, height, 0.12), SLATE, bevel=0.02)
+    columns, rows = int(width / 0.42), int(height / 0.34)
+    for row in range(rows):
+        for column in range(columns):
+            x = (column + 0.5 + (row % 2) * 0.5 - 0.25) * (width - 0.3) / columns - width / 2 + 0.15
+            y = (row + 0.5) * (height - 0.3) / rows + 0.15
+            wide, tall = draw.uniform(0.24, 0.32), draw.uniform(0.24, 0.34)
+            leaf = [(x - wide, y + tall * 0.1), (x - wide * 0.2, y + tall), (x + wide, y + tall * 0.3), (x + wide * 0.1, y - tall)]
+            model.flat(leaf, (LEAF, LIGHT_LEAF, LEAF.shade(0.75))[draw.integers(3)], -0.105 - (row + column % 2 * 0.5) * 0.004)
+
+
 def ring_lamp(model, ceiling, radius=0.8, drop=1.2):
     """A ring of light on three cables."""
     with model.pen(at=(0, ceiling - drop, 0)):
@@ -57,14 +71,14 @@ def ring_lamp(model, ceiling, radius=0.8, drop=1.2):
         for angle in range(0, 360, 120):
             with model.pen(turned=turn(y=angle)):
                 model.tube([(0, 0.04, radius), (0, drop, 0.06)], [0.007, 0.007], SLATE, sides=3)
-    return [((0, ceiling - drop - 0.35, 0), LAMP_COLOR * 4.4, radius)]
+    return [((0, ceiling - drop - 0.5, 0), LAMP_COLOR * 5.2, radius)]
 
 
 def strip_lamp(model, ceiling, length=2.0):
     """A line of light under the ceiling, along x."""
     model.box((0, ceiling - 0.03, 0), (length + 0.06, 0.06, 0.14), SLATE)
     model.box((0, ceiling - 0.065, 0), (length, 0.03, 0.1), DAYLIGHT)
-    return [((0, ceiling - 0.45, 0), LAMP_COLOR * 3.4, 0.3)]
+    return [((0, ceiling - 0.85, 0), LAMP_COLOR * 4.8, 0.3)]
 
 
 def reception(model, width=5.0):
@@ -174,7 +188,7 @@ def globe_lamps(model, ceiling):
         y = ceiling - drop
         model.lathe((x, y, z), [(0.05, -0.17), (0.16, -0.08), (0.18, 0), (0.16, 0.08), (0.05, 0.17)], DAYLIGHT, sides=12)
         model.tube([(x, y + 0.15, z), (x, ceiling, z)], [0.008, 0.008], SLATE, sides=3)
-        lamps.append(((x, y - 0.3, z), LAMP_COLOR * 1.6, 0.2))
+        lamps.append(((x, y - 0.3, z), LAMP_COLOR * 2.6, 0.2))
     return lamps
 
 

@@ -8,9 +8,9 @@ from kit import *
 STUCCO = paint("#dcc09a", 0.05)
 MINT = paint("#7fbfa6", 0.3)
 CREAM = paint("#f0e4cc", 0.2)
-NEON = paint("#b58cff", glow=0.85)
-PINK_NEON = paint("#ff8fc0", glow=0.8)
-MINT_NEON = paint("#7affcf", glow=0.7)
+NEON = paint("#a878ff", glow=0.4)
+PINK_NEON = paint("#ff78b4", glow=0.4)
+MINT_NEON = paint("#58ffc0", glow=0.36)
 WARM = paint("#ffdca0", glow=0.8)
 COLD = paint("#e4f2ff", glow=0.75)
 GLASS_TOP = paint("#9fc3c8", 0.85)
@@ -27,6 +27,37 @@ def sign_board(model, width, height=0.9, back=paint("#3b3550", 0.3), neon=NEON, 
         model.box((0, side * (height / 2 - 0.05), -0.26), (width - 0.06, 0.035, 0.035), neon)
         model.box((side * (width / 2 - 0.05), 0, -0.26), (0.035, height - 0.1, 0.035), neon)
     return [((x, -0.2, -0.9), light * 1.1, 0.25) for x in (-width / 4, width / 4)]
+
+
+# Signs of bent tubes: each line's paint, whether it closes, and its points (x, y) in metres.
+CIRCLE = [(np.cos(a), np.sin(a)) for a in np.arange(12) * np.pi / 6]
+NEONS = {
+    "bubbles": tuple((paint, True, [(x + a * r, y + b * r) for a, b in CIRCLE]) for paint, x, y, r in ((MINT_NEON, -0.5, 0, 0.34), (COLD, 0.16, 0.26, 0.24), (PINK_NEON, 0.56, -0.14, 0.18), (COLD, 0.02, -0.3, 0.12))),
+    "cup": (
+        (WARM, True, [(-0.4, 0.1), (-0.3, -0.4), (0.2, -0.4), (0.3, 0.1)]),
+        (WARM, False, [(0.27, 0.0), (0.48, 0.0), (0.48, -0.24), (0.24, -0.26)]),
+        (PINK_NEON, False, [(-0.22, 0.2), (-0.3, 0.34), (-0.16, 0.46), (-0.24, 0.6)]),
+        (MINT_NEON, False, [(0.06, 0.2), (-0.02, 0.34), (0.12, 0.46), (0.04, 0.6)]),
+    ),
+    "gem": (
+        (NEON, True, [(-0.5, 0.12), (-0.26, 0.4), (0.26, 0.4), (0.5, 0.12), (0, -0.46)]),
+        (COLD, False, [(-0.5, 0.12), (0.5, 0.12)]),
+        (COLD, False, [(-0.2, 0.12), (0, -0.42), (0.2, 0.12)]),
+    ),
+    "bolt": (
+        (WARM, True, [(0.16, 0.62), (-0.34, -0.06), (-0.02, -0.06), (-0.16, -0.62), (0.34, 0.1), (0.02, 0.1)]),
+        (PINK_NEON, False, [(-1.3, -0.2), (-1.0, 0.2), (-0.7, -0.2), (-0.5, 0.1)]),
+        (MINT_NEON, False, [(0.5, -0.1), (0.7, 0.2), (1.0, -0.2), (1.3, 0.2)]),
+    ),
+}
+
+
+def neon_sign(model, kind, size=1.0, light=NEON_LIGHT):
+    """Its pen is in its middle, on the wall."""
+    for paint, is_closed, line in NEONS[kind]:
+        line = [(x * size, y * size, -0.07) for x, y in line]
+        model.tube([*line, line[0]] if is_closed else line, [0.02] * (len(line) + is_closed), paint, sides=4, side=(0, 0, 1))
+    return [((0, 0, -0.7), light * 0.7, 0.3)]
 
 
 def washer(model, count=4, is_dryer=False):
@@ -86,6 +117,10 @@ def jukebox(model):
     for radius, neon in ((0.4, PINK_NEON), (0.34, WARM), (0.28, MINT_NEON)):
         arc = [(np.cos(a) * radius, 1.0 + np.sin(a) * radius, -0.33) for a in np.linspace(0, np.pi, 9)]
         model.tube([(radius, 0.2, -0.33), *arc, (-radius, 0.2, -0.33)], [0.022] * 11, neon, sides=5)
+    for side in (-1, 1):
+        with model.pen(at=(side * 0.452, 0, 0), turned=turn(y=-90 * side)):
+            for number, color in enumerate((VINYL, CREAM, VINYL)):
+                model.pane((side * 0.02, 0.42 + number * 0.26, 0), (0.4, 0.16), color)
     model.box((0, 0.9, -0.31), (0.46, 0.3, 0.03), INK)
     model.box((0, 0.42, -0.31), (0.5, 0.4, 0.03), CHROME)
     return [((0, 1.0, -0.8), PINK_LIGHT * 0.6, 0.2)]
@@ -140,6 +175,10 @@ def arcade(model, seed):
     outline = [(-0.4, 0), (0.36, 0), (0.36, 1.85), (-0.34, 1.85), (-0.38, 1.62), (-0.14, 1.5), (-0.06, 1.06), (-0.44, 0.94), (-0.44, 0.82), (-0.36, 0.78)]
     for side in (-1, 1):
         model.slab(outline, 0.04, color, at=side * 0.34, edge=NEON if seed % 2 else MINT_NEON)
+        with model.pen(at=(side * 0.362, 0, 0), turned=turn(y=-90 * side)):  # painted sides
+            for number, stripe in enumerate((color.shade(1.5), CREAM, color.shade(0.6))):
+                low = 0.25 + number * 0.22
+                model.flat([(side * z, y) for z, y in ((-0.38, low), (-0.38, low + 0.13), (0.34, low + 0.85), (0.34, low + 0.72))], stripe, -0.004)
     model.box((0, 0.42, 0), (0.64, 0.84, 0.64), INK)
     model.box((0, 1.7, -0.3), (0.64, 0.22, 0.06), (WARM, PINK_NEON, MINT_NEON, NEON)[seed % 4])
     with model.pen(at=(0, 1.26, -0.08), turned=turn(x=-11)):
@@ -163,11 +202,11 @@ def vending(model, neon=COLD, light=COLD_LIGHT):
     return [((0, 1.1, -0.9), light * 0.6, 0.25)]
 
 
-def tube_lamp(model, ceiling, length=1.6, light=WARM, color=WARM_LIGHT, strength=1.7):
+def tube_lamp(model, ceiling, length=1.6, light=WARM, color=WARM_LIGHT, strength=2.2):
     model.box((0, ceiling - 0.05, 0), (length + 0.1, 0.08, 0.2), CREAM)
     for z in (-0.05, 0.05):
         model.box((0, ceiling - 0.1, z), (length, 0.035, 0.035), light)
-    return [((0, ceiling - 0.5, 0), color * strength, 0.3)]
+    return [((0, ceiling - 0.75, 0), color * strength, 0.3)]
 
 
 def pole_sign(model):

@@ -1,5 +1,5 @@
-"""What stands in the open: cars, trees, lamps, neighbours. Each part draws at its pen, its middle on the ground, its front
-towards -z; what gives light returns its lamps."""
+"""What stands in the open: trees, lamps, neighbours. Each part draws at its pen, its middle on the ground, its front towards
+-z; what gives light returns its lamps. What drives or swims is in vehicles.py."""
 import numpy as np
 
 from kit import *
@@ -14,13 +14,11 @@ CONCRETE = paint("#a9a7a0")
 KERB = paint("#c4bfb2", 0.1)
 MARKING = paint("#e9e4d2")
 LIT_WINDOW = paint("#ffd489", 0.4, glow=0.32)
-HEADLIGHT = paint("#fff0c8", 0.6, glow=0.12)
-TAIL_LIGHT = paint("#a8322a", 0.5, glow=0.05)
 
 LAMP_COLOR = vec(1.0, 0.78, 0.5)
 
 
-def street_lamp(model, style="old", is_lit=False):
+def street_lamp(model, style="old", is_lit=False, strength=42.0):
     """`old`: a post of iron with a lantern. `new`: a thin arm over the road, towards -z."""
     light = LAMPLIGHT if is_lit else LAMPLIGHT.but(glow=0.05)
     if style == "old":
@@ -34,24 +32,27 @@ def street_lamp(model, style="old", is_lit=False):
         model.box((0, 5.98, -1.6), (0.26, 0.09, 0.8), IRON, bevel=0.02)
         model.box((0, 5.92, -1.6), (0.24, 0.05, 0.76), light)
         place = (0, 5.6, -1.6)
-    return [(place, LAMP_COLOR * 42, 0.2)] if is_lit else []
+    return [(place, LAMP_COLOR * strength, 0.2)] if is_lit else []
+
+
+# A tree's crown: the height of each cloud of leaves, how far it reaches out, its size, and how light it is.
+CROWN = ((0.7, 0.0, 1.1, 0.98), (0.61, 0.7, 0.84, 0.8), (0.65, 0.74, 0.82, 0.88), (0.6, 0.7, 0.86, 0.84), (0.7, 0.62, 0.84, 1.0), (0.87, 0.14, 0.8, 1.2))
 
 
 def tree(model, seed, height=4.6, color=LEAF, has_grate=True):
-    """A trunk under a few clouds of leaves."""
+    """A trunk under a few clouds of leaves, the lighter the higher."""
     draw = np.random.default_rng(seed)
     if has_grate:
         model.box((0, 0.01, 0), (1.3, 0.02, 1.3), IRON)
         model.box((0, 0.015, 0), (1.1, 0.02, 1.1), SOIL)
     lean = draw.uniform(-0.12, 0.12, 2)
     model.tube([(0, 0, 0), (lean[0], height * 0.3, lean[1]), (lean[0] * 2, height * 0.62, lean[1] * 2)], [0.14, 0.1, 0.07], BARK, sides=7)
-    for number in range(6):
-        angle, size = number * 2.4, draw.uniform(0.75, 1.1) * height / 4.6
-        reach = 0.75 * height / 4.6 if number else 0
-        x, z = lean[0] * 2 + np.cos(angle) * reach, lean[1] * 2 + np.sin(angle) * reach
-        y = height * (0.7 + 0.05 * (number % 3)) + (0.5 if number == 0 else 0)
-        profile = [(0.3, -0.62), (0.85, -0.3), (1.0, 0.12), (0.72, 0.55), (0.2, 0.76)]
-        model.lathe((x, y, z), [(r * size, h * size) for r, h in profile], color.shade(draw.uniform(0.85, 1.2)), sides=7, smooth=20)
+    scale, first = height / 4.6, draw.uniform(0, 6)
+    for number, (up, reach, size, light) in enumerate(CROWN):
+        angle, size = first + number * 1.55, size * scale * draw.uniform(0.92, 1.12)
+        place = (lean[0] * 2 + np.cos(angle) * reach * scale, height * up, lean[1] * 2 + np.sin(angle) * reach * scale)
+        profile = [(0.35, -0.66), (0.88, -0.34), (1.0, 0.12), (0.7, 0.58), (0.2, 0.8)]
+        model.lathe(place, [(r * size, h * size) for r, h in profile], color.shade(light * draw.uniform(0.95, 1.05)), sides=7, smooth=20)
 
 
 def palm(model, seed, height=5.5):
@@ -63,7 +64,7 @@ def palm(model, seed, height=5.5):
         droop, long = draw.uniform(0.5, 1.5), draw.uniform(1.7, 2.2)
         arc = [(0, 0, 0), (0, 0.45, long * 0.4), (0, 0.25 - droop * 0.25, long * 0.75), (0, -droop * 0.7, long)]
         with model.pen(at=path[-1], turned=turn(y=number * 360 / 11 + draw.uniform(-8, 8))):
-            model.tube(arc, [(0.04, 0.02), (0.24, 0.015), (0.2, 0.015), (0.02, 0.01)], (LEAF, LIGHT_LEAF)[number % 2], sides=4)
+            model.tube(arc, [(0.04, 0.02), (0.24, 0.015), (0.2, 0.015), (0.02, 0.01)], (LEAF, LIGHT_LEAF)[number % 2], sides=3)
 
 
 def planter(model, seed, width=2.4, depth=0.9, height=0.55, wall=CONCRETE):
@@ -71,72 +72,23 @@ def planter(model, seed, width=2.4, depth=0.9, height=0.55, wall=CONCRETE):
     draw = np.random.default_rng(seed)
     model.box((0, height / 2, 0), (width, height, depth), wall, bevel=0.03)
     model.box((0, height + 0.005, 0), (width - 0.16, 0.02, depth - 0.16), SOIL)
-    for number in range(int(width / 0.42)):
-        x = (number + 0.5) * 0.42 - width / 2 + 0.08
-        size = draw.uniform(0.2, 0.29)
-        profile = [(0.8, 0), (1.1, 0.5), (0.9, 1.2), (0.3, 1.7)]
-        place = (x, height, draw.uniform(-0.08, 0.08))
-        model.lathe(place, [(r * size, h * size) for r, h in profile], (LEAF, LIGHT_LEAF)[number % 2].shade(draw.uniform(0.85, 1.1)), sides=7, smooth=20)
+    count = max(int(width / 0.95 + 0.5), 1)  # clipped bushes of two greens
+    gap = (width - 0.24) / count
+    for number in range(count):
+        tall = draw.uniform(0.34, 0.48)
+        paint = (LEAF, LIGHT_LEAF)[number % 2].shade(draw.uniform(0.88, 1.06))
+        model.box(((number + 0.5) * gap - width / 2 + 0.12, height + tall / 2, 0), (gap - 0.03, tall, min(depth - 0.26, 0.8)), paint, bevel=0.09)
 
 
-def wheels(model, half, axles, radius=0.33):
-    """Two pairs, so far from the middle."""
-    for z in axles:
-        for side in (-1, 1):
-            profile = [(radius * 0.62, side * 0.11), (radius, side * 0.1), (radius, -side * 0.1)]
-            model.lathe((side * (half - 0.1), radius, z), profile, TYRE, sides=10, axis="x")
-            model.lathe((side * (half + 0.012), radius, z), [(radius * 0.6, -0.01), (radius * 0.6, 0.01)], ZINC, sides=8, axis="x")
-
-
-def car(model, paint, style="new"):
-    """Its nose looks ahead (+z). `old` is of the thirties."""
-    if style == "old":
-        hull = [(-2.1, 0.32), (2.05, 0.32), (2.1, 0.62), (2.0, 0.98), (0.75, 1.06), (-1.5, 1.02), (-2.1, 0.72)]
-        model.slab(hull, 1.34, paint, bevel=0.07)
-        cabin = [(-1.62, 1.0), (0.72, 1.0), (0.46, 1.5), (0.22, 1.62), (-0.95, 1.64), (-1.35, 1.5)]
-        model.slab(cabin, 1.3, paint, bevel=0.1)
-        for side in (-1, 1):
-            for low, high in ((-1.16, -0.36), (-0.28, 0.42)):
-                model.box((side * 0.655, 1.32, (low + high) / 2), (0.02, 0.34, high - low), GLASS)
-            for z in (1.42, -1.32):  # mudguards
-                arch = [(z - 0.6, 0.3), (z - 0.5, 0.62), (z - 0.2, 0.8), (z + 0.2, 0.8), (z + 0.5, 0.62), (z + 0.6, 0.3)]
-                model.slab(arch, 0.3, paint.shade(0.55), bevel=0.05, at=side * 0.76)
-            model.box((side * 0.78, 0.3, 0.05), (0.26, 0.05, 1.7), paint.shade(0.55))
-            model.lathe((side * 0.6, 0.93, 1.86), [(0.05, -0.2), (0.13, 0.05), (0.13, 0.09), (0.1, 0.1)], [ZINC, ZINC, HEADLIGHT], sides=10, axis="z")
-        model.box((0, 0.72, 2.08), (0.56, 0.5, 0.06), CHROME, bevel=0.02)
-        model.box((0, 1.34, 0.58), (1.08, 0.3, 0.04), GLASS)
-        model.box((0, 1.36, -1.46), (0.7, 0.2, 0.05), GLASS)
-        for z in (2.2, -2.2):
-            model.box((0, 0.42, z), (1.6, 0.09, 0.06), CHROME, bevel=0.02)
-        wheels(model, 0.86, (1.42, -1.32), 0.36)
-        return
-    hull = [(-2.15, 0.3), (2.1, 0.3), (2.18, 0.5), (2.1, 0.74), (1.1, 0.88), (-1.85, 0.94), (-2.18, 0.8)]
-    model.slab(hull, 1.78, paint, bevel=0.06)
-    cabin = [(-1.75, 0.9), (1.1, 0.86), (0.35, 1.38), (-1.2, 1.42)]
-    model.slab(cabin, 1.5, GLASS, bevel=0.08)
-    model.slab([(-1.25, 1.38), (0.36, 1.36), (0.3, 1.44), (-1.1, 1.47)], 1.4, paint, bevel=0.03)
+def on_sides(model, out, outline, paint):
+    """A shape (z, y) on both sides of a thing, so far from its middle."""
     for side in (-1, 1):
-        model.slab([(-0.42, 0.9), (-0.34, 0.9), (-0.4, 1.42), (-0.48, 1.42)], 0.04, paint, at=side * 0.75)
-        model.box((side * 0.62, 0.66, 2.13), (0.36, 0.12, 0.06), HEADLIGHT)
-        model.box((side * 0.64, 0.76, -2.15), (0.34, 0.11, 0.06), TAIL_LIGHT)
-        model.box((side * 0.9, 0.72, -0.3), (0.02, 0.04, 0.2), CHROME)
-        model.box((side * 0.94, 0.97, 0.74), (0.16, 0.1, 0.08), paint)
-    for z in (2.14, -2.14):
-        model.box((0, 0.4, z), (1.7, 0.18, 0.1), INK)
-    wheels(model, 0.94, (1.35, -1.32))
+        with model.pen(at=(side * out, 0, 0), turned=turn(y=-90 * side)):
+            model.flat([(side * z, y) for z, y in outline], paint)
 
 
-def police_car(model, style="new"):
-    car(model, paint("#e6e9ec", 0.6), style)
-    width = 1.8 if style == "new" else 1.36
-    model.box((0, 0.62, -0.2), (width + 0.012, 0.24, 2.0), POLICE_SHIRT.but(gloss=0.5))
-    top = 1.5 if style == "new" else 1.68
-    model.box((0, top, -0.3), (1.0, 0.05, 0.22), INK)
-    for side, color in ((-1, "#ff5040"), (1, "#4a8cff")):
-        model.box((side * 0.3, top + 0.07, -0.3), (0.38, 0.1, 0.2), paint(color, 0.5, glow=0.5), bevel=0.02)
-
-
-CAR_SOLID = [((0, 0.6, 0), (1.8, 0.7, 4.4)), ((0, 1.2, -0.3), (1.5, 0.5, 2.3))]
+def square(low, high, bottom, top):
+    return [(low, bottom), (low, top), (high, top), (high, bottom)]
 
 
 def barrier(model, stripe=paint("#d8873c")):
@@ -155,7 +107,7 @@ def dumpster(model, color):
             model.box((0, 0, 0), (0.93, 0.05, 1.24), INK, bevel=0.015)
     for x in (-0.8, 0.8):
         for z in (-0.4, 0.36):
-            model.lathe((x, 0.08, z), [(0.08, -0.03), (0.08, 0.03)], TYRE, sides=8, axis="x")
+            model.box((x, 0.08, z), (0.06, 0.16, 0.14), TYRE)
 
 
 def container(model, color, length=6.0, height=2.55):
@@ -175,10 +127,21 @@ def container(model, color, length=6.0, height=2.55):
             model.box((x * (width / 2 - 0.06), height / 2, z * (length / 2 - 0.06)), (0.14, height, 0.14), color.shade(0.75))
     for x in (-0.75, -0.25, 0.25, 0.75):
         model.lathe((x, 0.2, -length / 2 - 0.02), [(0.025, 0), (0.025, height - 0.4)], ZINC, sides=5)
+        model.pane((x * 1.04, 1.1, -length / 2 - 0.05), (0.2, 0.08), ZINC)
+    for side in (-1, 1):
+        for y, tall in ((0.72, 0.86), (1.82, 0.86)):
+            model.pane((side * 0.54, y, -length / 2 + 0.04), (0.74, tall), color.shade(0.86))
+    # Its owner's mark, and pressed fields on the blind end
+    for number in range(3):
+        left, low, high = -length * 0.36 + number * 0.42, height * 0.54, height * 0.8
+        on_sides(model, width / 2 - 0.004, [(left, low), (left + 0.2, high), (left + 0.44, high), (left + 0.24, low)], (MARKING, color.shade(1.5), MARKING)[number])
+    with model.pen(at=(0, 0, length / 2 - 0.04), turned=turn(y=180)):
+        for x in (-0.78, -0.26, 0.26, 0.78):
+            model.pane((x, height / 2, 0), (0.3, height - 0.5), color.shade(0.88))
 
 
 def barrel(model, color):
-    model.lathe((0, 0, 0), [(0.28, 0), (0.29, 0.3), (0.31, 0.31), (0.31, 0.34), (0.29, 0.35), (0.29, 0.6), (0.31, 0.61), (0.31, 0.64), (0.29, 0.65), (0.28, 0.9), (0.25, 0.9), (0.25, 0.87)], color, sides=12)
+    model.lathe((0, 0, 0), [(0.28, 0), (0.285, 0.29), (0.315, 0.32), (0.285, 0.35), (0.285, 0.59), (0.315, 0.62), (0.285, 0.65), (0.28, 0.9), (0.25, 0.9), (0.25, 0.87)], color, sides=10)
 
 
 def hydrant(model):
@@ -225,21 +188,9 @@ def bench(model, wood, iron=IRON):
         model.slab([(-0.22, 0), (-0.16, 0), (-0.14, 0.4), (0.2, 0.4), (0.22, 0), (0.28, 0), (0.36, 0.94), (0.31, 0.94), (0.22, 0.47), (-0.2, 0.45)], 0.05, iron, at=x)
 
 
-def awning(model, width, color, depth=1.3, drop=0.55):
-    """Over a shop's window; its pen is at its upper edge on the wall."""
-    count = max(int(width / 0.36), 2)
-    wide = width / count
-    for number in range(count):
-        x = (number + 0.5) * wide - width / 2
-        cloth = color if number % 2 else paint("#efe8d8")
-        left, right = x - wide / 2, x + wide / 2
-        points = [(left, 0, 0), (right, 0, 0), (right, -drop, -depth), (left, -drop, -depth)]
-        model.surface(points, [(3, 2, 1, 0), (0, 1, 2, 3)], cloth, 1, closed=False)
-        model.box((x, -drop - 0.08, -depth), (wide, 0.17, 0.02), cloth)
-
-
-def house(model, width, height, wall, trim, seed=0, floors=3, is_lit=0.0, depth=6.0, roof="flat", is_near=True):
-    """A neighbour that nobody enters: its front stands at the pen, with a shop or doors below its windows."""
+def house(model, width, height, wall, trim, seed=0, floors=3, is_lit=0.0, depth=6.0, roof="flat", is_near=True, colors=()):
+    """A neighbour that nobody enters: its front stands at the pen, with a shop or doors below its windows. Of the colours one
+    is that of its shutters, another that of its awnings."""
     draw = np.random.default_rng(seed)
     model.box((0, height / 2, depth / 2), (width, height, depth), wall)
     story = height / floors
@@ -250,6 +201,7 @@ def house(model, width, height, wall, trim, seed=0, floors=3, is_lit=0.0, depth=
         model.box((side * (width / 2 - 0.2), height / 2, -0.05), (0.4, height, 0.12), trim)
     columns = max(int((width - 0.8) / 1.9), 1)
     gap = (width - 0.8) / columns
+    shutter, awning = (colors[seed % len(colors)], colors[(seed + 1) % len(colors)]) if colors else (None, None)
     for floor in range(floors):
         low = floor * story
         for column in range(columns):
@@ -258,19 +210,56 @@ def house(model, width, height, wall, trim, seed=0, floors=3, is_lit=0.0, depth=
                 wide, tall, base = gap * 0.74, story * 0.64, 0.12 if column == int(seed) % columns else 0.75
             else:
                 wide, tall, base = gap * 0.5, story * 0.52, story * 0.24
-            glass = LIT_WINDOW if draw.uniform() < is_lit else GLASS.shade(draw.uniform(0.8, 1.3))
-            model.box((x, low + base + tall / 2, -0.02), (wide + 0.2, tall + 0.2, 0.1), trim)
-            model.box((x, low + base + tall / 2, -0.05), (wide, tall, 0.07), glass)
+            y = low + base + tall / 2
+            glass = LIT_WINDOW.shade(draw.uniform(0.8, 1.0)) if draw.uniform() < is_lit else GLASS.shade(draw.uniform(0.8, 1.3))
+            model.box((x, y, -0.02), (wide + 0.2, tall + 0.2, 0.1), trim)
+            model.pane((x, y, -0.08), (wide, tall), glass)
             if not is_near:
                 continue
-            model.box((x, low + base + tall / 2, -0.07), (0.05, tall, 0.06), trim)
+            model.pane((x, y, -0.1), (0.05, tall), trim)
             if floor:
                 model.box((x, low + base - 0.1, -0.12), (wide + 0.34, 0.09, 0.24), trim)
-                model.box((x, low + base + tall * 0.6, -0.07), (wide, 0.05, 0.06), trim)
+                model.pane((x, y + tall * 0.1, -0.1), (wide, 0.05), trim)
+                if shutter and seed % 3:
+                    for side in (-1, 1):
+                        model.pane((x + side * (wide * 0.75 + 0.12), y, -0.03), (wide * 0.46, tall + 0.1), shutter)
+            elif awning and base > 0.5:
+                _awning(model, x, low + base + tall + 0.2, wide + 0.3, awning)
     if roof == "gable":
         model.slab([(-0.3, height), (depth + 0.3, height), (depth / 2, height + 1.8)], width + 0.3, trim.shade(0.6), bevel=0.04)
     else:
         model.box((draw.uniform(-0.25, 0.25) * width, height + 0.7, depth * 0.6), (1.6, 1.4, 1.6), trim.shade(0.85))
+
+
+def _awning(model, x, y, width, color, depth=1.0, drop=0.45):
+    """Cloth over a shop's window, with a pale border."""
+    left, right = x - width / 2, x + width / 2
+    model.surface([(left, y, -0.05), (right, y, -0.05), (right, y - drop, -depth), (left, y - drop, -depth)], [(3, 2, 1, 0), (0, 1, 2, 3)], color, 1, closed=False)
+    model.box((x, y - drop - 0.07, -depth), (width, 0.16, 0.03), MARKING)
+
+
+# Clouds: where their round heaps stand from end to end, how far they reach, and how high.
+HEAPS = (
+    ((-0.66, 0.34, 0.35), (-0.24, 0.36, 0.72), (0.2, 0.4, 1.0), (0.66, 0.34, 0.42)),
+    ((-0.56, 0.44, 0.56), (-0.04, 0.42, 1.0), (0.42, 0.34, 0.62), (0.76, 0.24, 0.28)),
+    ((-0.7, 0.3, 0.3), (-0.3, 0.38, 0.66), (0.12, 0.3, 0.44), (0.54, 0.46, 0.86)),
+)
+CLOUDS_AWAY = 225.0  # metres
+
+
+def clouds(level, top, foot, places):
+    """Far off and flat: (the way to it, how high, how wide)."""
+    for number, (yaw, high, wide) in enumerate(places):
+        way = turn(y=yaw) @ vec(0, 0, CLOUDS_AWAY)
+        heaps, tall = HEAPS[number % len(HEAPS)], wide * 0.2
+        with level.pens("Horizon", way + (0, high, 0), yaw) as models:
+            for model in models:
+                along = np.linspace(-1, 1, 25)
+                heights = np.max([up * np.sqrt(np.maximum(1 - ((along - x) / reach) ** 2, 0)) for x, reach, up in heaps], 0) * tall
+                outline = list(zip(along * wide / 2, heights))
+                for (left, one), (right, other) in zip(outline, outline[1:]):
+                    model.flat([(left, 0), (left, one * 0.45), (right, other * 0.45), (right, 0)], foot)
+                    model.flat([(left, one * 0.45), (left, one), (right, other), (right, other * 0.45)], top)
 
 
 def markings(model, places, width=0.14):
@@ -292,26 +281,46 @@ def hatching(model, width, depth, color=MARKING):
         model.surface([one - across, other - across, other + across, one + across], [(0, 1, 2, 3)], color, closed=False)
 
 
+def painted(model, outline, color=MARKING, height=0.008):
+    """A shape (x, z) on the ground."""
+    with model.pen(at=(0, height, 0), turned=turn(x=90)):
+        model.flat(outline, color)
+
+
+def arrow(model):
+    """On a road, 3 m long, pointing ahead."""
+    painted(model, [(-0.09, -1.5), (-0.09, 0.4), (-0.4, 0.4), (0, 1.5), (0.4, 0.4), (0.09, 0.4), (0.09, -1.5)])
+
+
+def zebra(model, width, length):
+    """Stripes along z that lead people over a road, which runs along x."""
+    count = int(width / 0.9)
+    for number in range(count):
+        x = (number + 0.5) * width / count - width / 2
+        painted(model, [(x - 0.23, -length / 2), (x - 0.23, length / 2), (x + 0.23, length / 2), (x + 0.23, -length / 2)])
+
+
+def festoon(model, begin, end, light, sag=0.9, gap=1.15):
+    """Bulbs on a wire between two points, told from the pen."""
+    begin, end = vec(begin), vec(end)
+    count = max(int(np.linalg.norm(end - begin) / gap), 3)
+    place = lambda share: begin + (end - begin) * share - vec(0, sag * 4 * share * (1 - share), 0)
+    model.tube([place(share) for share in np.linspace(0, 1, 8)], [0.012] * 8, INK, sides=3, is_open=True)
+    size = 0.1
+    for number in range(1, count):
+        middle = place(number / count) - vec(0, 0.11, 0)
+        ring = [middle + vec(np.cos(a), 0, np.sin(a)) * size for a in np.arange(4) * np.pi / 2]
+        points = [*ring, middle + (0, size, 0), middle - (0, size * 1.4, 0)]
+        model.surface(points, [(4, side, 5, (side + 1) % 4) for side in range(4)], light, 80)
+    return [(place(share) - vec(0, 0.4, 0), LAMP_COLOR * 2.6, 0.4) for share in (0.2, 0.45, 0.7)]
+
+
 def puddle(model, seed, size=1.4):
     """Mirrors what is around it."""
-    _flat(model, seed, size, 0.005, paint("#3a3a44", 1.0))
-
-
-def mended(model, width, depth, paint):
-    """A piece of the ground that is newer than the rest."""
-    model.surface([(x * width / 2, 0.004, z * depth / 2) for x, z in ((-1, -1), (-1, 1), (1, 1), (1, -1))], [(0, 1, 2, 3)], paint, closed=False)
-
-
-def _flat(model, seed, size, height, paint):
-    """A round thing without a shape of its own, made of strips."""
     draw = np.random.default_rng(seed)
-    reach = size * draw.uniform(0.6, 1.1, 9)
-    for number, (near, far) in enumerate(zip(reach, reach[1:])):
-        z = (number - 4) / 4 * size * 0.7
-        wide = lambda out, at: out * np.sqrt(max(1 - (at / size / 0.75) ** 2, 0.03))
-        a, b = wide(near, z), wide(far, z + size * 0.175)
-        corners = [(-a, height, z), (-b, height, z + size * 0.175), (b, height, z + size * 0.175), (a, height, z)]
-        model.surface(corners, [(0, 1, 2, 3)], paint, closed=False)
+    shift, deep = draw.uniform(0, 6, 2), draw.uniform(0.5, 0.75)
+    reach = lambda angle: size * (1 + 0.18 * np.sin(2 * angle + shift[0]) + 0.1 * np.sin(3 * angle + shift[1]))
+    painted(model, [(np.cos(a) * reach(a), np.sin(a) * reach(a) * deep) for a in np.arange(16) * np.pi / 8], paint("#3a3a44", 1.0), 0.005)
 
 
 def manhole(model):
@@ -334,6 +343,53 @@ def kerb(model, length):
         model.box(((number + 0.5) * wide - length / 2, 0.05, 0), (wide - 0.015, 0.1, 0.22), KERB)
 
 
+def balcony(model, width=2.4):
+    """Of iron, under a window, with a ladder that ends above everybody's head."""
+    model.box((0, 0.04, -0.5), (width, 0.08, 1.0), IRON)
+    with model.pen(at=(0, 0.06, -0.96)):
+        railing(model, width, gap=0.3)
+    for side in (-1, 1):
+        model.box((side * width / 2, 1.0, -0.5), (0.05, 0.05, 1.0), IRON)
+        model.tube([(side * (width / 2 - 0.2), 0, -0.9), (side * (width / 2 - 0.2), -0.7, 0)], [0.03, 0.03], IRON, sides=4)
+        model.box((width * 0.3 + side * 0.2, -0.8, -0.9), (0.04, 1.7, 0.04), IRON)
+    for number in range(5):
+        model.box((width * 0.3, -1.5 + number * 0.33, -0.9), (0.4, 0.03, 0.03), IRON)
+
+
+def canopy(model, width, cloth, trim=IRON):
+    """A roof over a back door, on two brackets; its pen is on the wall, at its height."""
+    model.slab([(0.0, 0.1), (-1.5, -0.12), (-1.5, -0.22), (0.0, -0.04)], width, cloth, bevel=0.02)
+    model.box((0, -0.17, -1.52), (width + 0.06, 0.16, 0.05), trim)
+    for side in (-1, 1):
+        x = side * (width / 2 - 0.15)
+        model.tube([(x, -0.95, -0.03), (x, -0.22, -1.25)], [0.035, 0.035], trim, sides=4)
+
+
+def banner(model, width, height, cloth, mark):
+    """Hangs from a rod at its pen, with a rising sun on it."""
+    model.box((0, 0, -0.22), (width + 0.3, 0.06, 0.06), mark)
+    model.box((0, -height / 2, -0.22), (width, height, 0.03), cloth)
+    model.flat([(-width / 2, -height), (width / 2, -height), (0, -height - width * 0.45)], cloth, -0.23)
+    for x in (-1, 1):
+        model.pane((x * (width / 2 - 0.07), -height / 2, -0.24), (0.05, height - 0.1), mark)
+    middle = -height * 0.62
+    model.flat([(np.cos(a) * width * 0.2, middle + np.sin(a) * width * 0.2) for a in np.linspace(0, np.pi, 8)], mark, -0.24)
+    for angle in np.linspace(0.12, np.pi - 0.12, 7):
+        way, side = vec(np.cos(angle), np.sin(angle)), vec(-np.sin(angle), np.cos(angle))
+        ray = [way * near * width + side * wide * width * sign for near, wide, sign in ((0.25, 0.012, -1), (0.42, 0.03, -1), (0.42, 0.03, 1), (0.25, 0.012, 1))]
+        model.flat(vec(ray) + (0, middle), mark, -0.24)
+
+
+def parasol(model, cloth, other):
+    """Over a small round table."""
+    model.lathe((0, 0, 0), [(0.26, 0), (0.24, 0.05), (0.03, 0.08), (0.03, 2.5)], IRON, sides=8)
+    model.lathe((0, 0, 0), [(0.45, 0.72), (0.45, 0.76)], MARKING, sides=10)
+    points = [(np.cos(a) * 1.35, 2.12, np.sin(a) * 1.35) for a in np.arange(8) * np.pi / 4] + [(0, 2.62, 0)]
+    for side in range(8):
+        corners = [side, (side + 1) % 8, 8, 8]
+        model.surface(points, [corners, [corners[1], corners[0], 8, 8]], (cloth, other)[side % 2], 1, closed=False)
+
+
 def crane(model, color=paint("#b8823f")):
     """Of the harbour, far off: legs, a cabin and a long arm."""
     for x in (-2.4, 2.4):
@@ -346,22 +402,3 @@ def crane(model, color=paint("#b8823f")):
     model.tube([(0, 12, 1.2), (0, 15.5, 0.4), (0, 19, -11)], [0.08, 0.08, 0.04], INK, sides=4)
     model.tube([(0, 19, -11), (0, 9, -11)], [0.04, 0.04], INK, sides=4)
     model.box((0, 8.7, -11), (0.8, 0.8, 0.8), INK)
-
-
-def ship(model, hull=paint("#8f4a3d"), house_paint=paint("#ebe6da")):
-    """A steamer at anchor, its bow ahead."""
-    sections = [(-17, 2.4, 3.4), (-13, 4.0, 3.0), (8, 4.2, 3.0), (15, 2.2, 3.8), (19, 0.15, 4.6)]
-    rings = [vec([(-w * 0.7, 0, z), (w * 0.7, 0, z), (w, top * 0.6, z), (w, top, z), (-w, top, z), (-w, top * 0.6, z)]) for z, w, top in sections]
-    model.loft(rings, lambda band, column: paint("#d9d2c2") if column == 3 else (INK if column in (2, 4) else hull), 1)
-    model.box((0, 4.6, -6), (5.6, 3.2, 9), house_paint, bevel=0.1)
-    model.box((0, 7.2, -4.5), (4.4, 2, 5), house_paint, bevel=0.1)
-    model.box((0, 7.4, -1.96), (3.8, 0.8, 0.06), GLASS)
-    for z in (-8, -4.6):
-        model.lathe((0, 7.8, z), [(0.9, 0), (0.85, 3.6), (0.95, 3.6), (0.95, 4.3)], [hull, INK, INK], sides=12)
-    for z in (6, 12):
-        model.tube([(0, 3, z), (0, 12, z)], [0.16, 0.08], WALNUT, sides=6)
-        model.tube([(0, 4.5, z), (2.6, 9.5, z + 2)], [0.09, 0.06], WALNUT, sides=5)
-    for row, y in enumerate((4.2, 5.4)):
-        for z in np.arange(-9.6, -2, 1.2):
-            for side in (-1, 1):
-                model.box((side * 2.81, y, z), (0.04, 0.45, 0.5), GLASS)

@@ -12,6 +12,7 @@ import furnishing
 import interiors
 import shops
 import streets
+import vehicles
 from interiors import Taste
 from kit import *
 from level import ALARM_LIGHT, WALL, Finish, Level
@@ -24,6 +25,7 @@ BRANCH = Taste(paint("#54707a", 0.35), paint("#6d8c96", 0.35), CREAM, BRASS, pai
 GRAIN = "Materials/HarborBank/Wall"
 CHECKS, TILES, PARQUET = "Materials/Ground/Checks", "Materials/Ground/Tiles", "Materials/Ground/Parquet"
 CARPET, PAVING, BRICKS = "Materials/Ground/Carpet", "Materials/Ground/Paving", "Materials/Ground/Bricks"
+ROAD, PANELS, WALLPAPER = "Materials/Ground/Asphalt", "Materials/Ground/Panels", "Materials/Ground/Wallpaper"
 ASPHALT = paint("#6a6772", 0.35)
 PLUM, MUSTARD, TEAL = paint("#6f5470", 0.1), paint("#d9ae6a", 0.05), paint("#5f9b95", 0.1)
 
@@ -62,9 +64,9 @@ def pier(model, height):
     model.box((0, height / 2, -0.08), (0.5, height, 0.16), STUCCO.shade(1.08))
 
 
-def room_finish(wall, floor, material, band=MINT, ceiling=paint("#e6dccb")):
-    rows = ((0, 0.12, 0.03, INK), (1.0, 1.1, 0.03, band))
-    return Finish(wall, floor, ceiling, GRAIN, material, rows, ((-0.1, 0, 0.05, CREAM),), frame)
+def room_finish(wall, floor, material, band=MINT, ceiling=paint("#e6dccb"), panel=CREAM):
+    rows = ((0, 0.12, 0.03, INK), (0.12, 1.0, 0.02, panel), (1.0, 1.1, 0.03, band))
+    return Finish(wall, floor, ceiling, GRAIN, material, rows, ((-0.1, 0, 0.05, CREAM),), frame, ceiling_material=PANELS)
 
 
 PLINTH = ((0, 0.45, 0.06, TEAL),)
@@ -102,16 +104,16 @@ def openings(level):
 
 
 def rooms(level):
-    level.room("Laundromat", (-28, 4), (-18, 16), ROOM_HEIGHT, room_finish(paint("#b9dccb"), CREAM, CHECKS, TEAL))
-    level.room("PawnShop", (-18, 4), (-8, 16), ROOM_HEIGHT, room_finish(MUSTARD, paint("#94694a", 0.4), PARQUET, paint("#7d4a3a")))
-    level.room("Diner", (-8, 4), (4, 16), ROOM_HEIGHT, room_finish(paint("#f0dcc0"), CREAM, CHECKS, VINYL))
-    level.room("Bank", (4, 4), (16, 12), ROOM_HEIGHT, room_finish(paint("#dfe6e2"), paint("#b9bcb4", 0.6), TILES, BRANCH.panel))
+    level.room("Laundromat", (-28, 4), (-18, 16), ROOM_HEIGHT, room_finish(paint("#b9dccb"), CREAM, CHECKS, TEAL, panel=paint("#eef0e8", 0.5)))
+    level.room("PawnShop", (-18, 4), (-8, 16), ROOM_HEIGHT, room_finish(MUSTARD, paint("#94694a", 0.4), PARQUET, paint("#7d4a3a"), panel=TASTE.wood))
+    level.room("Diner", (-8, 4), (4, 16), ROOM_HEIGHT, room_finish(paint("#f0dcc0"), CREAM, CHECKS, VINYL, panel=MINT.but(gloss=0.5)))
+    level.room("Bank", (4, 4), (16, 12), ROOM_HEIGHT, room_finish(paint("#dfe6e2"), paint("#b9bcb4", 0.6), TILES, BRANCH.panel, panel=paint("#a9bcc0", 0.2)))
     steel = ((0, 0.1, 0.04, INK), (1.2, 1.24, 0.03, BRASS))
     level.room("Vault", (4, 12), (13, 16), ROOM_HEIGHT, Finish(STEEL_EDGE, paint("#8d9290", 0.6), STEEL, PLAIN, TILES, steel, surface="Metal"))
     level.room("BankBack", (13, 12), (16, 16), ROOM_HEIGHT, room_finish(paint("#dfe6e2"), paint("#b9bcb4", 0.6), TILES))
-    level.room("Jeweller", (18, -10), (30, 0), ROOM_HEIGHT, room_finish(PLUM, paint("#c0a884", 0.5), PARQUET, BRASS, paint("#8f7a90")))
-    level.room("Arcade", (18, -20), (30, -10), ROOM_HEIGHT, room_finish(paint("#6b5068", 0.1), paint("#7a6074"), CARPET, shops.NEON.but(glow=0.3), paint("#4d4252")))
-    level.room("UpperOffice", (-8, 4), (4, 16), UPPER_HEIGHT, room_finish(paint("#cfdcc8"), paint("#a8775a", 0.4), PARQUET), UP)
+    level.room("Jeweller", (18, -10), (30, 0), ROOM_HEIGHT, room_finish(PLUM, paint("#c0a884", 0.5), PARQUET, BRASS, paint("#8f7a90"), PLUM.shade(0.7)))
+    level.room("Arcade", (18, -20), (30, -10), ROOM_HEIGHT, room_finish(paint("#6b5068", 0.1), paint("#7a6074"), CARPET, shops.NEON.but(glow=0.3), paint("#4d4252"), paint("#4a3a58", 0.3)))
+    level.room("UpperOffice", (-8, 4), (4, 16), UPPER_HEIGHT, room_finish(paint("#cfdcc8"), paint("#a8775a", 0.4), PARQUET, panel=TASTE.panel), UP)
 
 
 def grounds(level):
@@ -126,11 +128,11 @@ def grounds(level):
     level.front({"W": "Lot", "S": "Corner"}, *EAST, EAST_ROOF, SHOP_FRONT)
     level.front({"N": "Passage", "E": "EastLane"}, *EAST, EAST_ROOF, BACK)
     pavement = paint("#b3a898", 0.25)
-    level.ground("Lot", (-EDGE, -30), (18, GALLERY), ASPHALT, GRAIN)
+    level.ground("Lot", (-EDGE, -30), (18, GALLERY), ASPHALT, ROAD)
     level.ground("Lot", (-EDGE, GALLERY), (18, 4), pavement, PAVING)
     for area in ("Corner", "EastLane", "Passage", "WestEnd", "Alley"):
         part = level.areas[area]
-        level.ground(area, (part.low[0], part.low[2]), (part.high[0], part.high[2]), ASPHALT.shade(1.08), GRAIN)
+        level.ground(area, (part.low[0], part.low[2]), (part.high[0], part.high[2]), ASPHALT.shade(1.08), ROAD)
     level.solid((0, -0.5, 0), (2 * EDGE + 4, 1, 64), "Concrete")
     for x, z, width, depth in ((-EDGE - 0.5, 0, 1, 62), (EDGE + 0.5, 0, 1, 62), (0, 30.5, 72, 1), (0, -30.5, 72, 1)):
         level.solid((x, 5, z), (width, 10, depth))
@@ -150,21 +152,23 @@ def gallery(level):
             put(shops.tube_lamp, (x + 2, 0, 2.6), ceiling=UP - 0.2, length=1.2, strength=1.5)
     level.stairs("Lot", (-29.2, 0, -6.2), 0, 2.2, UP, 7.2, streets.CONCRETE)
     for begin, end in ((-28, -14), (-12.2, 6), (7.8, 16)):  # with gaps to drop from
-        put(streets.railing, ((begin + end) / 2, UP, GALLERY + 0.1), length=end - begin, color=TEAL, gap=0.3, solid=1.05, surface="Metal")
-    put(streets.railing, (-30.3, UP, 2.4), 90, length=2.8, color=TEAL, gap=0.3, solid=1.05, surface="Metal")
-    put(streets.railing, (15.9, UP, 2.4), 90, length=2.8, color=TEAL, gap=0.3, solid=1.05, surface="Metal")
+        put(streets.railing, ((begin + end) / 2, UP, GALLERY + 0.1), length=end - begin, color=TEAL, gap=0.4, solid=1.05, surface="Metal")
+    put(streets.railing, (-30.3, UP, 2.4), 90, length=2.8, color=TEAL, gap=0.4, solid=1.05, surface="Metal")
+    put(streets.railing, (15.9, UP, 2.4), 90, length=2.8, color=TEAL, gap=0.4, solid=1.05, surface="Metal")
     level.platform("Alley", (-0.6, 16 + WALL / 2), (5, 18.4), UP, streets.CONCRETE)
     level.stairs("Alley", (12.2, 0, 17.3), -90, 2.0, UP, 7.2, streets.CONCRETE)
-    level.put("Alley", streets.railing, (2.2, UP, 18.35), length=5.6, color=TEAL, gap=0.3, solid=1.05, surface="Metal")
-    level.put("Alley", streets.railing, (-0.55, UP, 17.3), 90, length=2.0, color=TEAL, gap=0.3, solid=1.05, surface="Metal")
+    level.put("Alley", streets.railing, (2.2, UP, 18.35), length=5.6, color=TEAL, gap=0.4, solid=1.05, surface="Metal")
+    level.put("Alley", streets.railing, (-0.55, UP, 17.3), 90, length=2.0, color=TEAL, gap=0.4, solid=1.05, surface="Metal")
 
     def shut_door(model):
         model.box((0, 1.1, -0.02), (1.1, 2.2, 0.1), CREAM)
         model.box((0, 1.05, -0.05), (0.9, 2.0, 0.08), TEAL, bevel=0.01)
         model.box((0.32, 1.0, -0.11), (0.05, 0.12, 0.05), BRASS)
         model.box((1.4, 1.4, -0.02), (1.3, 1.3, 0.1), CREAM)
-        model.box((1.4, 1.4, -0.05), (1.1, 1.1, 0.08), streets.LIT_WINDOW)
-        model.box((1.4, 1.4, -0.08), (0.04, 1.1, 0.05), CREAM)
+        model.pane((1.4, 1.4, -0.08), (1.1, 1.1), streets.LIT_WINDOW.shade(0.8))
+        for number in range(5):  # a blind, half down
+            model.pane((1.4, 1.88 - number * 0.1, -0.085), (1.1, 0.05), MUSTARD)
+        model.pane((1.4, 1.4, -0.095), (0.04, 1.1), CREAM)
 
     for number, x in enumerate((-26.4, -22, -17.6, -13.2, 6.4, 11)):
         put(shut_door, (x, UP, 4 - WALL / 2))
@@ -172,6 +176,10 @@ def gallery(level):
 
 
 # --- What stands in it ---
+
+ROOF_SIGNS = ((-23, "LAUNDRY", MINT_NEON, MINT_LIGHT, "#c8ffe8"), (-2, "DINER", PINK_NEON, PINK_LIGHT, "#ffc4de"), (10, "BANK", COLD, COLD_LIGHT, "#e6f4ff"))
+COLORS = (TEAL, PLUM, MUSTARD, paint("#a8693f", 0.1))  # of the neighbours' shutters and awnings
+CLOUDS = ((8, 26, 130), (50, 40, 80), (84, 24, 120), (128, 36, 90), (168, 30, 120), (196, 52, 70), (290, 34, 110), (326, 46, 90))
 
 
 def furnish_row(level):
@@ -186,6 +194,7 @@ def furnish_row(level):
     put("Laundromat", shops.vending, (-18.6, 0, 6.2), 90, solid=1.9, surface="Metal")
     for x, z in ((-25, 6.4), (-21, 10), (-25, 14)):
         put("Laundromat", shops.tube_lamp, (x, 0, z), ceiling=ROOM_HEIGHT, length=2, light=COLD, color=COLD_LIGHT)
+    put("Laundromat", shops.neon_sign, (-27.82, 2.3, 10), -90, kind="bubbles", size=1.1, light=COLD_LIGHT)
     # Pawn shop, with a safe behind the shelves
     put("PawnShop", shops.display_case, (-13, 0, 7.6), solid=1.1, surface="Glass", seed=1, width=4, gems=False)
     put("PawnShop", shops.pawned, (-12.6, 0, 10.9), solid=2.3, seed=2, width=5.6)
@@ -209,6 +218,7 @@ def furnish_row(level):
         put("Diner", interiors.pendant, (x, 0, z), taste=TASTE, ceiling=ROOM_HEIGHT, drop=1.0, strength=1.1)
     for x, z, turned in ((-27.82, 6.6, -90), (-27.82, 13.4, -90), (-18.2, 11.0, 90)):
         put("Laundromat", interiors.notice_board, (x, 2.2, z), turned, taste=TASTE, width=1.4, seed=int(z))
+    put("Diner", shops.neon_sign, (3.82, 2.4, 8.2), 90, kind="cup", light=PINK_LIGHT)
     # Bank branch
     for x in (7, 13):
         put("Bank", interiors.desk, (x, 0, 7.4), 180, solid=0.8, taste=BRANCH, width=2.6, seed=x, has_lamp=False)
@@ -258,6 +268,7 @@ def furnish_east(level):
     put("Jeweller", interiors.shelf, (24.8, 0, -3.2), 90, solid=2.3, taste=TASTE, width=4.4, height=2.4, seed=14)
     put("Jeweller", interiors.shelf, (25.2, 0, -3.2), -90, taste=TASTE, width=4.4, height=2.4, seed=15, full="boxes")
     put("Jeweller", interiors.desk, (28.6, 0, -6.4), 90, solid=0.8, taste=TASTE, seed=4)
+    put("Jeweller", shops.neon_sign, (22.0, 2.4, -0.18), kind="gem")
     put("Jeweller", interiors.painting, (26.5, 2.2, -0.18), taste=TASTE, kind="shapes")
     put("Jeweller", interiors.rug, (21, 0, -5), 90, width=6, depth=2.2, paint=paint("#7a5a7c"), edge=BRASS.but(metal=0, gloss=0.1))
     for x, z in ((21, -3), (21, -7), (27.4, -3), (27.4, -7.4)):
@@ -269,6 +280,8 @@ def furnish_east(level):
             put("Arcade", shops.arcade, (21.4 + number * 0.95, 0, z - (0.42 if spin else -0.42)), 180 - spin, solid=1.85, seed=number + 2)
     for number in range(3):
         put("Arcade", shops.arcade, (29.4, 0, -15.4 - number * 1.0), 90, solid=1.85, seed=number + 1)
+    for x, z, turned, kind in ((18.18, -18.2, -90, "gem"), (24.6, -19.82, 180, "bolt"), (28.2, -10.18, 0, "bolt"), (29.82, -17, 90, "gem")):
+        put("Arcade", shops.neon_sign, (x, 2.7, z), turned, kind=kind, size=1.1, light=PINK_LIGHT)
     put("Arcade", shops.vending, (29.3, 0, -11), 90, solid=1.9, surface="Metal", neon=PINK_NEON, light=PINK_LIGHT)
     put("Arcade", interiors.table, (26.6, 0, -15), solid=0.78, taste=TASTE, width=1.2)
     for x, z, light, color in ((20.6, -15, PINK_NEON, PINK_LIGHT), (24, -15, MINT_NEON, MINT_LIGHT), (27.6, -12.6, shops.NEON, shops.NEON_LIGHT), (27.6, -17.6, PINK_NEON, PINK_LIGHT), (22.4, -11, WARM, WARM_LIGHT)):
@@ -282,14 +295,23 @@ def furnish_lot(level):
         put(shops.sign_board, (x, 3.35, 4 - WALL / 2), width=4.6, height=0.72, neon=neon, light=light)
     for z, neon, light in ((-5, shops.NEON, shops.NEON_LIGHT), (-15, PINK_NEON, PINK_LIGHT)):
         put(shops.sign_board, (18 - WALL / 2, 3.7, z), 90, width=5.6, height=1.1, neon=neon, light=light)
+    for x, _, neon, light, *_ in ROOF_SIGNS:  # above the row, seen from all over the lot
+        put(shops.sign_board, (x, ROOF + 0.72, 4.1), width=5.0, height=1.1, neon=neon, light=light)
+        for side in (-1, 1):
+            with level.pens("Lot", (x + side * 1.8, ROOF, 4.2)) as models:
+                for model in models:
+                    model.box((0, 0.3, 0), (0.08, 0.7, 0.08), INK)
+    for lamp in (-12, 5):  # from the lamps to the roof
+        for x in (lamp - 6, lamp + 6):
+            put(streets.festoon, (lamp, 0, -9.2), begin=(0, 5.3, 0), end=(x - lamp, ROOF - 0.3, 12.9), light=WARM)
     put(shops.pole_sign, (-28.6, 0, -21.4), 20, solid=3, surface="Metal")
     cars = ((-20, -4.4, 4, "#4f7a70"), (-14.4, -5, -3, "#b9b4a8"), (-4, -4.6, 182, "#a98a4a"), (8, -5, 0, "#55506a"), (2, -13, 3, "#8a8f94"), (-10, -13.4, 183, "#5a6b52"), (11, -14.6, 0, "#b08a60"), (6, -25, 90, "#4d5258"), (-9, -28, 270, "#8f9a8c"))
     for x, z, spin, color in cars:
-        put(streets.car, (x, 0, z), spin, solid=1.4, surface="Metal", paint=paint(color, 0.7))
+        put(vehicles.car, (x, 0, z), spin, solid=1.4, surface="Metal", paint=paint(color, 0.7))
     for x, z, seed in ((-2, -19, 1), (-20, -13.6, 2), (14, -20.6, 3)):
         put(streets.planter, (x, 0, z), solid=0.6, surface="Concrete", seed=seed, width=4.4, depth=1.5, height=0.5, wall=CREAM.shade(0.85))
         put(streets.palm, (x, 0.4, z), seed=seed, height=5.6)
-    for x, z, spin in ((14, -9, 30), (-6, -9.6, 70), (-25, -9, 10)):
+    for x, z, spin in ((14, -9, 30), (-6, -9.6, 70)):
         put(shops.cart, (x, 0, z), spin, solid=0.95, surface="Metal")
     for x, z in ((-12, -9.2), (5, -9.2), (-24, -18.4), (14.6, -25.6), (-2, -23.4)):
         put(streets.street_lamp, (x, 0, z), solid=3, surface="Metal", style="new", is_lit=True)
@@ -302,10 +324,51 @@ def furnish_lot(level):
             streets.markings(model, [(x, -4.6, 5, 0) for x in np.arange(-23, 14, 2.9)])
             streets.markings(model, [(x, -13.8, 9, 0) for x in np.arange(-13.5, 15, 2.9)])
             streets.markings(model, [(0.2, -13.8, 28, 90)])
-            streets.markings(model, [(x, -26.6, 2.6, 90) for x in range(-32, 18, 6)])
+            streets.markings(model, [(x, -26.6, 2.6, 90) for x in range(-32, 18, 6) if x != 10])
+            streets.markings(model, [(-8, -29.7, 52, 90)], 0.1)
+            for x in np.arange(-21.55, 13, 2.9):  # where wheels stop
+                model.box((x, 0.05, -2.2), (1.7, 0.1, 0.16), CREAM)
+    for x, z, spin in ((-8, -9.4, 90), (-20, -10.4, 270), (11, -9.4, 90), (-16.4, -16, 180), (1, -22.4, 90), (-12, -24.4, 90), (0, -28.4, 270)):
+        put(streets.arrow, (x, 0, z), spin)
+    put(streets.zebra, (1.65, 0, -1.4), width=2.7, length=4.4)
+    put(streets.zebra, (-9.95, 0, -1.4), width=2.7, length=4.4)
+    put(streets.zebra, (9, 0, -26.2), 90, width=7, length=2.6)
+    for x, wide in ((-4.5, 6.0), (6.0, 11.0)):  # grass between the lot and the street
+        put(lawn, (x, 0, -19), width=wide, depth=1.9)
     with level.pens("Lot", (-8, 0, GALLERY - 0.1)) as models:
         for model in models:
             streets.kerb(model, 52)
+
+
+def lawn(model, width, depth):
+    """As high as a kerb, so that nobody stumbles."""
+    model.box((0, 0.03, 0), (width, 0.06, depth), streets.KERB)
+    streets.painted(model, [(x * (width / 2 - 0.16), z * (depth / 2 - 0.16)) for x, z in ((-1, -1), (-1, 1), (1, 1), (1, -1))], LEAF.shade(0.9), 0.065)
+
+
+def bus_stop(model):
+    """A roof over a bench, with a picture that is lit from behind."""
+    for x in (-1.7, 1.7):
+        model.box((x, 1.25, 0.5), (0.08, 2.5, 0.08), TEAL)
+    model.box((0, 2.54, 0.1), (3.9, 0.1, 1.5), TEAL, bevel=0.03)
+    model.box((-0.3, 1.3, 0.52), (2.6, 1.9, 0.03), streets.GLASS)
+    model.box((1.72, 1.3, 0.0), (0.12, 1.9, 1.1), INK)
+    model.box((0, 0.44, 0.25), (2.2, 0.06, 0.4), TASTE.panel)
+    with model.pen(at=(1.65, 1.3, 0), turned=turn(y=90)):
+        model.pane((0, 0, 0), (0.96, 1.7), PINK_NEON.but(glow=0.35))
+        model.flat([(-0.4, -0.7), (0.05, 0.6), (0.4, -0.7)], CREAM.but(glow=0.3), -0.01)
+    return [((0, 2.2, -0.4), COLD_LIGHT * 2.0, 0.3)]
+
+
+def billboard(model):
+    """On a roof, lit from below."""
+    for x in (-3, 0, 3):
+        model.box((x, 0.9, 0.3), (0.14, 1.8, 0.14), INK)
+    with model.pen(at=(0, 3.0, 0)):
+        interiors.painting(model, TASTE, 8.4, 3.2, "palms")
+    for x in (-2.6, 0, 2.6):
+        model.box((x, 1.2, -0.9), (0.5, 0.1, 0.14), WARM)
+    return [((x, 1.6, -1.6), WARM_LIGHT * 7, 0.4) for x in (-2.4, 2.4)]
 
 
 def furnish_backs(level):
@@ -321,21 +384,22 @@ def furnish_backs(level):
             model.lathe((wide / 2 + 0.7, -2.4, -0.1), [(0.06, 0), (0.06, pipe)], streets.ZINC, sides=6)
 
     wall = WALL / 2
-    for x, y, wide in ((-21.4, 2.6, 1.5), (-13, 2.6, 1.1), (-6, 2.6, 1.5), (8, 5.6, 1.5), (-24, 5.6, 1.5), (-16, 5.6, 1.1), (-9, 5.6, 1.5)):
+    for x, y, wide in ((-21.4, 2.6, 1.5), (-15.8, 2.6, 1.1), (-6, 2.6, 1.5), (8.7, 5.6, 1.5), (-25.6, 5.6, 1.5), (-15.8, 5.6, 1.1), (-10.8, 5.6, 1.5)):
         put("Alley", vent, (x, y, 16 + wall), 180, wide=wide, pipe=7.2 * (y < 3))
     for z, y in ((6.4, 2.6), (12.6, 2.6), (7, 5.8), (12, 5.8)):
         put("Passage", vent, (16 + wall, y, z), -90, wide=1.5, pipe=7.2 * (y < 3))
         put("WestEnd", vent, (-28 - wall, y, z + 0.8), 90, wide=1.1)
-    for x in (25.6, 28.4):
-        put("Passage", vent, (x, 2.7, wall), 180, wide=1.5)
+    put("Passage", interiors.painting, (27.0, 2.4, wall + 0.03), 180, taste=TASTE, kind="palms", width=5.2, height=3.0)
+    for x in (-25, -9.7, 14.5):
+        put("Alley", streets.canopy, (x, 3.1, 16 + wall), 180, width=2.8, cloth=TEAL)
     for z in (-3, -8.6, -15.6):
         put("EastLane", vent, (30 + wall, 2.7, z), -90, wide=1.1, pipe=4.6)
     for x, color in ((-15, "#4f6a62"), (-5, "#7d5a48")):
         put("Alley", streets.dumpster, (x, 0, 17.3), 180, solid=1.25, surface="Metal", color=paint(color, 0.3))
-    put("Alley", streets.car, (-20, 0, 24), 80, solid=1.4, surface="Metal", paint=paint("#6b6f60", 0.6))
+    put("Alley", vehicles.car, (-20, 0, 24), 80, solid=1.4, surface="Metal", paint=paint("#6b6f60", 0.6))
     put("Alley", streets.container, (20, 0, 24.4), 90, solid=2.5, surface="Metal", color=paint("#6d8c7c", 0.3))
-    put("Alley", streets.police_car, (6, 0, 21.6), 62, solid=1.4, surface="Metal")
-    put("Alley", streets.police_car, (31.4, 0, 22.6), 12, solid=1.4, surface="Metal")
+    put("Alley", vehicles.police_car, (6, 0, 21.6), 62, solid=1.4, surface="Metal")
+    put("Alley", vehicles.police_car, (31.4, 0, 22.6), 12, solid=1.4, surface="Metal")
     for x, z, spin in ((-12, 21.5, 0), (-0.6, 21.6, 14)):
         put("Alley", streets.barrier, (x, 0, z), spin, solid=0.95, surface="Concrete")
     for x, z, size in ((-22, 17.2, 0.9), (-21, 17, 0.7), (-8.2, 17.1, 0.8), (-12.2, 26.6, 1.1)):
@@ -350,15 +414,12 @@ def furnish_backs(level):
     put("WestEnd", streets.dumpster, (-29, 0, 13), -90, solid=1.25, surface="Metal", color=paint("#4f6a62", 0.3))
     put("WestEnd", streets.street_lamp, (-33.4, 0, 6), -90, solid=3, surface="Metal", style="new", is_lit=True)
     put("Passage", streets.railing, (17, 0, 3.2), length=1.7, color=TEAL, solid=1.05, surface="Metal")
-    put("Passage", streets.car, (24, 0, 6.4), 40, solid=1.4, surface="Metal", paint=paint("#a98a4a", 0.7))
+    put("Passage", vehicles.car, (24, 0, 6.4), 40, solid=1.4, surface="Metal", paint=paint("#a98a4a", 0.7))
     put("Passage", streets.dumpster, (17.2, 0, 13), -90, solid=1.25, surface="Metal", color=paint("#7d5a48", 0.3))
     put("Passage", streets.container, (31.6, 0, 4.6), solid=2.5, surface="Metal", color=paint("#8c7a5a", 0.3))
     put("Passage", streets.street_lamp, (26, 0, 14.6), solid=3, surface="Metal", style="new", is_lit=True)
     put("Passage", furnishing.wall_lamp, (23.2, 0, WALL / 2 + 0.02), 180)
-    newer = paint("#55525e", 0.3)
-    for area, x, z, wide, deep in (("Alley", -26, 22.4, 5, 3), ("Alley", -8, 20, 6, 2.4), ("Alley", 15, 21, 3, 6), ("Passage", 22, 11, 5, 3), ("Passage", 28.4, 8, 2.6, 5)):
-        put(area, streets.mended, (x, 0, z), width=wide, depth=deep, paint=newer)
-    for number, (area, x, z, size) in enumerate((("Alley", -23.4, 19.8, 1.5), ("Alley", -15.4, 21.6, 1.1), ("Alley", 1.6, 19.9, 1.3), ("Alley", 23, 19, 1.6), ("Passage", 26, 12, 1.5), ("Passage", 20.4, 9, 1.1), ("Lot", -7.6, -21.4, 1.2))):
+    for number, (area, x, z, size) in enumerate((("Alley", -23.4, 19.8, 1.5), ("Alley", -15.4, 21.6, 1.1), ("Alley", 1.6, 19.9, 1.3), ("Alley", 23, 19, 1.6), ("Passage", 26, 12, 1.5), ("Passage", 20.4, 9, 1.1), ("Lot", -7.6, -21.4, 1.2), ("Lot", -12.05, -16.3, 1.1), ("Lot", 2.2, -9.6, 1.3), ("Lot", -22.6, -8.2, 1.5))):
         put(area, streets.puddle, (x, 0, z), number * 50, seed=number, size=size)
     for area, x, z, spin, wide, deep in (("Alley", -9.7, 18, 0, 3.2, 2.8), ("Alley", 14.5, 23, 0, 3, 2.4), ("Passage", 18, 9, 0, 2.8, 3.2), ("Passage", 21.5, 1.8, 0, 3.2, 2.6)):
         put(area, streets.hatching, (x, 0, z), spin, width=wide, depth=deep)
@@ -368,7 +429,7 @@ def furnish_backs(level):
     put("EastLane", streets.air_conditioner, (30.5, 0, -4), -90, solid=0.9, surface="Metal")
     put("EastLane", furnishing.wall_lamp, (30 + WALL / 2 + 0.02, 0, -11.4), -90)
     put("EastLane", furnishing.wall_lamp, (30 + WALL / 2 + 0.02, 0, -17), -90)
-    put("Corner", streets.car, (24, 0, -25), 85, solid=1.4, surface="Metal", paint=paint("#55506a", 0.7))
+    put("Corner", vehicles.car, (24, 0, -25), 85, solid=1.4, surface="Metal", paint=paint("#55506a", 0.7))
     put("Corner", streets.palm, (31.6, 0, -22), seed=8, height=6)
     put("Corner", streets.street_lamp, (28, 0, -21.4), solid=3, surface="Metal", style="new", is_lit=True)
 
@@ -379,23 +440,29 @@ def surroundings(level):
     number = 0
     for side in (-1, 1):
         for z, wide in ((-16, 13), (-2, 13), (12, 13), (26, 13)):
-            put(streets.house, (side * 34.3, 0, z), side * 90, width=wide, height=6.5 + (number * 7) % 4, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.45, texels=4)
+            put(streets.house, (side * 34.3, 0, z), side * 90, width=wide, height=6.5 + (number * 7) % 4, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.4, texels=4, colors=COLORS)
             number += 1
         for z in (-24.4, -26.6, -28.8):
             put(streets.barrier, (side * 34.5, 0, z), 90, texels=6)
         ends = sorted((side * EDGE, side * 100))
-        level.ground("Horizon", (ends[0], -30), (ends[1], -23), ASPHALT, GRAIN)
+        level.ground("Horizon", (ends[0], -30), (ends[1], -23), ASPHALT, ROAD)
         level.ground("Horizon", (ends[0], -23), (ends[1], 30), paint("#7a7468"), GRAIN)
         for x in (44, 58, 74):
             put(streets.house, (side * x, 0, -20), width=12, height=6 + (number * 5) % 4, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.5, roof="gable", is_near=False)
             number += 1
     for x in range(-78, 79, 13):
-        put(streets.house, (x, 0, -33), 180, width=12.4, height=6 + (number * 3) % 5, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.5, roof=("flat", "gable")[number % 2], texels=4 if abs(x) < 40 else 1, is_near=abs(x) < 40)
+        put(streets.house, (x, 0, -33), 180, width=12.4, height=6 + (number * 3) % 5, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.5, roof=("flat", "gable")[number % 2], texels=4 if abs(x) < 40 else 1, is_near=abs(x) < 40, colors=COLORS)
         number += 1
     for x in range(-28, 29, 14):
-        put(streets.house, (x, 0, 30.3), width=14, height=7 + (number * 5) % 4, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.35, texels=4)
+        put(streets.house, (x, 0, 30.3), width=14, height=7 + (number * 5) % 4, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.35, texels=4, colors=COLORS)
         number += 1
     level.ground("Horizon", (-100, -33), (100, -30), paint("#9a9084", 0.2), PAVING)
+    put(bus_stop, (-1, 0, -31.2), 180, texels=8)
+    put(billboard, (-13, 8.6, -34.6), 180, texels=6)
+    put(billboard, (41, 7.4, -9), 90, texels=6)
+    for x, seed in ((-20, 21), (6, 22), (16, 23)):
+        put(streets.palm, (x, 0, -31.4), seed=seed, height=6.2)
+    streets.clouds(level, paint("#ffb08a", glow=0.16), paint("#b0709a", glow=0.12), CLOUDS)
     hills = paint("#5a4a70")
     for x, z, size in ((-120, -150, 60), (-30, -190, 80), (70, -170, 64), (150, -110, 50), (-170, -40, 56), (170, 40, 60)):
         put(_hill, (x, -4, z), size=size, paint=hills)
@@ -468,6 +535,8 @@ def scene(level):
     match.vault(17, 3.2, 0)
     for text, x, color in (("WASH & GO", -23, "#c8ffe8"), ("LUCKY PAWN", -13, "#ffe6b0"), ("ROSIE'S DINER", -2, "#ffc4de"), ("PALM CREDIT", 10, "#e6f4ff")):
         match.sign(text, (x, 3.35, 4 - WALL / 2 - 0.27), 0, 0.42, color)
+    for x, text, _, _, color in ROOF_SIGNS:
+        match.sign(text, (x, ROOF + 0.72, 4.1 - 0.27), 0, 0.74, color)
     match.sign("STARLIGHT JEWELS", (18 - WALL / 2 - 0.27, 3.7, -5), 90, 0.5, "#dcc8ff")
     match.sign("ARCADE", (18 - WALL / 2 - 0.27, 3.7, -15), 90, 0.66, "#ffc4de")
     for side, turned in ((-1, 20), (1, 200)):

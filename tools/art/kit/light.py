@@ -23,6 +23,7 @@ COOLER = vec(1.05, 1.06, 1.12)
 IN_THE_DARK = 0.08  # of samples that lie inside something, until their neighbours fill them
 
 SHORTEST_STEP = 0.004  # rays begin so far before their surface
+LYING_FLAT = 0.03  # metres: a pane or a mark so near to a wall must not put it in the dark
 EDGE = 0.12  # samples at a face's edge lie so much of a texel inside
 BURIED = 0.2  # of the view being backs of faces
 
@@ -82,7 +83,7 @@ def bake(name, models, sun, sky, lamps, probes, rooms, density=7, rays=256, regi
     _drop_buried(models.values())
     faces = [model.faces() for model in models.values()]
     corners, normals, paints, _, texels = (np.concatenate(part) for part in zip(*(face[:5] for face in faces)))
-    room = Rays(corners)
+    room = Rays(corners, LYING_FLAT)
     room.set_sky(*sky)
     samples = _Samples(corners, normals, paints, density * texels)
     samples.find_buried(room)
@@ -131,7 +132,7 @@ def _drop_buried(models):
     """Faces that lie wholly inside something are seen by nobody."""
     corners, normals, paints = (np.concatenate(part) for part in zip(*(model.faces()[:3] for model in models)))
     samples = _Samples(corners, normals, paints, np.full(len(corners), 3.0))
-    samples.find_buried(Rays(corners))
+    samples.find_buried(Rays(corners, LYING_FLAT))
     is_seen = np.bincount(samples.face, samples.is_seen, len(corners)) > 0
     first = 0
     for model in models:

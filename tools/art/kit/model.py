@@ -110,6 +110,21 @@ class Model:
         texels = np.full(len(faces), self._texels)
         self.pieces.append((points[faces], normals, paints, binds[faces], texels, [self._material] * len(faces)))
 
+    def flat(self, outline, paint, z=0.0):
+        """A shape (x, y) that lies on a wall or a board and is seen from -z. It throws no shadow."""
+        if self._detail == FAR:
+            return
+        x, y = vec(outline).T
+        if (x * np.roll(y, -1) - np.roll(x, -1) * y).sum() > 0:
+            x, y = x[::-1], y[::-1]
+        points = np.c_[x, y, np.full(len(x), z)]
+        self.surface(points, _fill(points), paint, 1, closed=False)
+
+    def pane(self, at, size, paint):
+        """A rectangle as flat() draws it; `at` is its middle."""
+        (x, y, z), (half_x, half_y) = at, vec(size) / 2
+        self.flat([(x - half_x, y - half_y), (x - half_x, y + half_y), (x + half_x, y + half_y), (x + half_x, y - half_y)], paint, z)
+
     def loft(self, rings, paints, smooth=40, binds=None, caps=(None, None), is_open=False):
         """A skin over rings of equal length. Paints: one for all, one a band, or a function of band and column.
 

@@ -56,15 +56,29 @@ struct Room
 	const Patch* Patches = nullptr;
 	const Vector* Light = nullptr;
 	Vector Sky[3] = {{1, 1, 1}, {1, 1, 1}, {1, 1, 1}}; // above, at the horizon, below
+	float Near = 0;                                    // how far away the backs of faces begin to count
+
+	static bool IsBack(const RTCRayHit& inRay, Vector inWay)
+	{
+		return Dot({inRay.hit.Ng_x, inRay.hit.Ng_y, inRay.hit.Ng_z}, inWay) > 0;
+	}
 
 	RTCRayHit Cast(Vector inFrom, Vector inWay, float inFar) const
 	{
-		RTCIntersectContext context;
-		rtcInitIntersectContext(&context);
-		RTCRayHit ray{{inFrom.X, inFrom.Y, inFrom.Z, 0, inWay.X, inWay.Y, inWay.Z, 0, inFar, ~0u, 0, 0}, {}};
-		ray.hit.geomID = RTC_INVALID_GEOMETRY_ID;
-		rtcIntersect1(Scene, &context, &ray);
-		return ray;
+		float begin = 0;
+		while (true)
+		{
+			RTCIntersectContext context;
+			rtcInitIntersectContext(&context);
+			RTCRayHit ray{{inFrom.X, inFrom.Y, inFrom.Z, begin, inWay.X, inWay.Y, inWay.Z, 0, inFar, ~0u, 0, 0}, {}};
+			ray.hit.geomID = RTC_INVALID_GEOMETRY_ID;
+			rtcIntersect1(Scene, &context, &ray);
+			if (ray.hit.geomID == RTC_INVALID_GEOMETRY_ID || ray.ray.tfar >= Near || !IsBack(ray, inWay))
+			{
+				return ray;
+			}
+			begin = ray.ray.tfar + 1e-4f;
+		}
 	}
 
 	Vector SkyAt(Vector inWay) const
@@ -80,7 +94,7 @@ struct Room
 		{
 			return SkyAt(inWay);
 		}
-		outIsBack = Dot({ray.hit.Ng_x, ray.hit.Ng_y, ray.hit.Ng_z}, inWay) > 0;
+		outIsBack = IsBack(ray, inWay);
 		if (outIsBack || Light == nullptr)
 		{
 			return {};
@@ -95,9 +109,10 @@ struct Room
 extern "C"
 {
 
-	Room* MakeRoom(const Vector* inCorners, int inQuads)
+	Room* MakeRoom(const Vector* inCorners, int inQuads, float inNear)
 	{
 		Room* room = new Room;
+		room->Near = inNear;
 		RTCGeometry quads = rtcNewGeometry(room->Device, RTC_GEOMETRY_TYPE_QUAD);
 		void* corners = rtcSetNewGeometryBuffer(quads, RTC_BUFFER_TYPE_VERTEX, 0, RTC_FORMAT_FLOAT3, 12, inQuads * 4);
 		std::memcpy(corners, inCorners, inQuads * 48);

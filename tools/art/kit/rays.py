@@ -38,10 +38,10 @@ def _pointer(values):
 class Rays:
     _code = None
 
-    def __init__(self, corners):
-        """Of all faces: four corners each."""
+    def __init__(self, corners, near=0.0):
+        """Of all faces: four corners each. Rays pass through the backs of what is nearer than `near` metres."""
         Rays._code = Rays._code or _library()
-        self._room = ctypes.c_void_p(self._code.MakeRoom(_pointer(_floats(corners)), len(corners)))
+        self._room = ctypes.c_void_p(self._code.MakeRoom(_pointer(_floats(corners)), len(corners), ctypes.c_float(near)))
         self._kept = None
 
     def __del__(self):

@@ -1,0 +1,159 @@
+"""Cars, a wagon, ships. Each draws at its pen, its middle on the ground, its front ahead (+z)."""
+import numpy as np
+
+from kit import *
+from streets import GLASS, IRON, MARKING, TYRE, ZINC, on_sides, square
+
+HEADLIGHT = paint("#fff0c8", 0.6, glow=0.12)
+TAIL_LIGHT = paint("#a8322a", 0.5, glow=0.05)
+
+
+def wheels(model, half, axles, radius=0.33):
+    """Two pairs, so far from the middle."""
+    for z in axles:
+        for side in (-1, 1):
+            profile = [(radius * 0.62, side * 0.11), (radius, side * 0.1), (radius, -side * 0.1)]
+            model.lathe((side * (half - 0.1), radius, z), profile, TYRE, sides=10, axis="x")
+            model.lathe((side * (half + 0.012), radius, z), [(radius * 0.6, -0.01), (radius * 0.6, 0.01)], ZINC, sides=8, axis="x")
+
+
+def _shell(model, sections, paint):
+    """Along z: how far, half the width, from where to where up, with round shoulders."""
+    rings = []
+    for z, half, low, high in sections:
+        shoulder = min(0.14, (high - low) / 2)
+        outline = [(-half, low), (half, low), (half, high - shoulder), (half * 0.74, high), (-half * 0.74, high), (-half, high - shoulder)]
+        rings.append(vec([(x, y, z) for x, y in outline]))
+    model.loft(rings, paint, 32)
+
+
+def _old_car(model, paint):
+    """A narrow bonnet between mudguards that run on as steps."""
+    _shell(model, [(2.04, 0.3, 0.42, 0.98), (1.2, 0.45, 0.4, 1.07), (0.72, 0.64, 0.36, 1.1), (-1.2, 0.66, 0.34, 1.12), (-1.74, 0.57, 0.4, 1.02), (-2.1, 0.4, 0.5, 0.78)], paint)
+    _shell(model, [(0.7, 0.52, 1.0, 1.1), (0.36, 0.55, 1.0, 1.56), (0.1, 0.56, 1.0, 1.66), (-0.9, 0.56, 1.0, 1.68), (-1.36, 0.5, 0.98, 1.54), (-1.8, 0.4, 0.9, 1.06)], paint.shade(0.94))
+    for low, high in ((-0.36, 0.28), (-1.02, -0.46)):
+        on_sides(model, 0.567, [(low, 1.16), (low, 1.46), (low + 0.05, 1.51), (high - 0.08, 1.51), (high, 1.42), (high, 1.16)], GLASS)
+    for z in (0.34, -0.41, -1.08):
+        on_sides(model, 0.672, square(z - 0.008, z + 0.008, 0.48, 1.0), INK)
+    on_sides(model, 0.672, square(-1.3, 0.5, 0.93, 0.96), CHROME)
+    windscreen = [(-0.42, 1.17, 0.645), (0.42, 1.17, 0.645), (0.4, 1.46, 0.445), (-0.4, 1.46, 0.445)]
+    model.surface(windscreen, [(0, 1, 2, 3), (3, 2, 1, 0)], GLASS, 1, closed=False)
+    guard = [(2.2, 0.42), (2.04, 0.7), (1.66, 0.89), (1.24, 0.85), (0.9, 0.58), (0.62, 0.36), (-0.5, 0.36), (-0.78, 0.56), (-1.08, 0.84), (-1.44, 0.88), (-1.82, 0.7), (-2.04, 0.44)]
+    for side in (-1, 1):
+        model.tube([(side * 0.75, y, z) for z, y in guard], [(0.18, 0.04)] * len(guard), paint.shade(0.5), sides=4)
+        model.lathe((side * 0.47, 0.92, 1.78), [(0.03, -0.2), (0.12, -0.04), (0.135, 0.08), (0.1, 0.1)], [CHROME, CHROME, HEADLIGHT], sides=8, axis="z")
+    model.box((0, 0.72, 2.05), (0.5, 0.62, 0.08), CHROME, bevel=0.03)
+    with model.pen(at=(0, 0.7, 2.095), turned=turn(y=180)):
+        model.pane((0, 0, 0), (0.38, 0.46), INK)
+        for x in (-0.12, -0.04, 0.04, 0.12):
+            model.pane((x, 0, -0.004), (0.025, 0.46), ZINC)
+    model.lathe((0, 0.76, -2.05), [(0.34, 0.1), (0.34, -0.08), (0.2, -0.1)], [TYRE, TYRE], sides=12, axis="z")
+    for z in (2.3, -2.24):
+        model.box((0, 0.44, z), (1.66, 0.08, 0.05), CHROME, bevel=0.02)
+    wheels(model, 0.86, (1.42, -1.36), 0.36)
+
+
+def _new_car(model, paint):
+    hull = [(-2.15, 0.3), (2.1, 0.3), (2.18, 0.5), (2.1, 0.74), (1.1, 0.88), (-1.85, 0.94), (-2.18, 0.8)]
+    model.slab(hull, 1.78, paint, bevel=0.06)
+    cabin = [(-1.75, 0.9), (1.1, 0.86), (0.35, 1.38), (-1.2, 1.42)]
+    model.slab(cabin, 1.5, GLASS, bevel=0.08)
+    model.slab([(-1.25, 1.38), (0.36, 1.36), (0.3, 1.44), (-1.1, 1.47)], 1.4, paint, bevel=0.03)
+    # What frames the windows, the doors and the wheels
+    for pillar in ([(-1.72, 0.92), (-1.22, 1.4), (-1.02, 1.4), (-1.4, 0.92)], square(-0.46, -0.36, 0.9, 1.4), [(1.06, 0.88), (0.92, 0.88), (0.24, 1.38), (0.36, 1.38)]):
+        on_sides(model, 0.755, pillar, paint)
+    for z in (0.86, -0.4, -1.26):
+        on_sides(model, 0.897, square(z - 0.008, z + 0.008, 0.4, 0.86), INK)
+    on_sides(model, 0.897, square(-0.74, 0.74, 0.34, 0.4), INK)
+    on_sides(model, 0.897, square(-1.9, 1.92, 0.585, 0.615), CHROME)
+    for z in (1.35, -1.32):
+        arch = [(z + np.cos(angle) * 0.43, 0.33 + max(np.sin(angle), -0.1) * 0.43) for angle in np.linspace(-0.1, np.pi + 0.1, 8)]
+        on_sides(model, 0.9, arch, INK)
+    for side in (-1, 1):
+        model.box((side * 0.66, 0.66, 2.13), (0.34, 0.14, 0.06), HEADLIGHT)
+        model.box((side * 0.66, 0.74, -2.15), (0.36, 0.13, 0.06), TAIL_LIGHT)
+        model.box((side * 0.94, 0.97, 0.74), (0.16, 0.1, 0.08), paint)
+    for z, turned in ((2.14, 180), (-2.14, 0)):
+        model.box((0, 0.4, z), (1.76, 0.18, 0.12), INK, bevel=0.02)
+        with model.pen(at=(0, 0, z * 1.03), turned=turn(y=turned)):
+            model.pane((0, 0.4, -0.002), (0.44, 0.12), MARKING)
+            if turned:
+                model.pane((0, 0.655, 0.03), (0.9, 0.12), INK)
+                for y in (0.63, 0.68):
+                    model.pane((0, y, 0.026), (0.9, 0.015), CHROME)
+    wheels(model, 0.94, (1.35, -1.32))
+
+
+def car(model, paint, style="new"):
+    """Its nose looks ahead (+z). `old` is of the thirties."""
+    (_old_car if style == "old" else _new_car)(model, paint)
+
+
+def police_car(model, style="new"):
+    car(model, paint("#e6e9ec", 0.6), style)
+    width = 1.8 if style == "new" else 1.36
+    model.box((0, 0.62, -0.2), (width + 0.012, 0.24, 2.0), POLICE_SHIRT.but(gloss=0.5))
+    top = 1.5 if style == "new" else 1.68
+    model.box((0, top, -0.3), (1.0, 0.05, 0.22), INK)
+    for side, color in ((-1, "#ff5040"), (1, "#4a8cff")):
+        model.box((side * 0.3, top + 0.07, -0.3), (0.38, 0.1, 0.2), paint(color, 0.5, glow=0.5), bevel=0.02)
+
+
+def wagon(model, color):
+    """For goods, on rails that run along z."""
+    model.box((0, 0.62, 0), (1.9, 0.5, 6.0), INK)
+    for z in (-2.0, 2.0):
+        for side in (-1, 1):
+            model.lathe((side * 0.66, 0.42, z), [(0.42, side * 0.07), (0.42, -side * 0.07)], IRON, sides=12, axis="x")
+            model.box((side * 0.86, 0.5, z), (0.12, 0.26, 0.9), IRON)
+    model.box((0, 0.98, 0), (2.5, 0.2, 6.5), color.shade(0.55))
+    model.box((0, 2.06, 0), (2.36, 2.0, 6.36), color)
+    edge, board = color.shade(0.7), color.shade(0.88)
+    for z in (-3.13, -1.0, 1.0, 3.13):
+        on_sides(model, 1.2, square(z - 0.09, z + 0.09, 1.08, 3.02), edge)
+    for y in (1.14, 2.98):
+        on_sides(model, 1.21, square(-3.2, 3.2, y - 0.07, y + 0.07), edge)
+    for number in range(5):
+        on_sides(model, 1.19, square(-3.0, 3.0, 1.38 + number * 0.32, 1.4 + number * 0.32), board)
+    for end in (-1, 1):  # what stiffens both ends, and the bolt of the door
+        on_sides(model, 1.205, [(end * 3.05, 1.2), (end * 2.9, 1.2), (end * 1.08, 2.92), (end * 1.24, 2.92)], edge)
+        with model.pen(at=(0, 0, end * 3.19), turned=turn(y=90 + end * 90)):
+            for x in (-1.08, -0.4, 0.4, 1.08):
+                model.pane((x, 2.05, 0), (0.12, 1.96), edge)
+        for x in (-0.8, 0.8):
+            model.lathe((x, 0.98, end * 3.25), [(0.06, 0), (0.06, end * 0.3), (0.16, end * 0.3), (0.16, end * 0.34)], IRON, sides=8, axis="z")
+    on_sides(model, 1.215, square(-0.34, 0.34, 2.2, 2.5), MARKING)
+    on_sides(model, 1.22, square(0.7, 0.82, 1.7, 2.2), ZINC)
+    roof = [(-1.3, 3.04), (-0.9, 3.26), (0, 3.36), (0.9, 3.26), (1.3, 3.04)]
+    model.loft([vec([(x, y, z) for x, y in roof]) for z in (-3.3, 3.3)], IRON.shade(1.3), 30)
+
+
+def boat(model, hull, sail=paint("#efe4c8")):
+    """For fishing, at the quay, its bow ahead."""
+    sections = [(-3.2, 0.9, 1.1), (-1.5, 1.3, 1.0), (1.2, 1.25, 1.1), (2.8, 0.7, 1.4), (3.6, 0.06, 1.7)]
+    rings = [vec([(-w * 0.6, 0, z), (w * 0.6, 0, z), (w, top, z), (-w, top, z)]) for z, w, top in sections]
+    model.loft(rings, lambda band, column: WALNUT if column == 2 else hull, 1)
+    model.box((0, 1.7, -1.4), (1.4, 1.5, 1.7), MARKING)
+    model.box((0, 2.5, -1.4), (1.7, 0.12, 2.0), hull)
+    on_sides(model, 0.71, square(-2.0, -0.8, 1.8, 2.2), GLASS)
+    model.tube([(0, 1.0, 0.6), (0, 7.4, 0.5)], [0.09, 0.05], WALNUT, sides=6)
+    model.tube([(0, 2.4, 0.6), (0, 2.7, 3.3)], [0.13, 0.09], sail, sides=6)
+    model.tube([(0, 7.2, 0.5), (0, 1.7, 3.5)], [0.015, 0.015], INK, sides=3)
+
+
+def ship(model, hull=paint("#8f4a3d"), house_paint=paint("#ebe6da")):
+    """A steamer at anchor, its bow ahead."""
+    sections = [(-17, 2.4, 3.4), (-13, 4.0, 3.0), (8, 4.2, 3.0), (15, 2.2, 3.8), (19, 0.15, 4.6)]
+    rings = [vec([(-w * 0.7, 0, z), (w * 0.7, 0, z), (w, top * 0.6, z), (w, top, z), (-w, top, z), (-w, top * 0.6, z)]) for z, w, top in sections]
+    model.loft(rings, lambda band, column: paint("#d9d2c2") if column == 3 else (INK if column in (2, 4) else hull), 1)
+    model.box((0, 4.6, -6), (5.6, 3.2, 9), house_paint, bevel=0.1)
+    model.box((0, 7.2, -4.5), (4.4, 2, 5), house_paint, bevel=0.1)
+    model.box((0, 7.4, -1.96), (3.8, 0.8, 0.06), GLASS)
+    for z in (-8, -4.6):
+        model.lathe((0, 7.8, z), [(0.9, 0), (0.85, 3.6), (0.95, 3.6), (0.95, 4.3)], [hull, INK, INK], sides=12)
+    for z in (6, 12):
+        model.tube([(0, 3, z), (0, 12, z)], [0.16, 0.08], WALNUT, sides=6)
+        model.tube([(0, 4.5, z), (2.6, 9.5, z + 2)], [0.09, 0.06], WALNUT, sides=5)
+    for y in (4.2, 5.4):
+        for z in np.arange(-9.6, -2, 1.2):
+            on_sides(model, 2.83, square(z - 0.25, z + 0.25, y - 0.22, y + 0.22), GLASS)
