@@ -243,17 +243,25 @@ void EndInsteadOfMenu(const std::string& inScene)
 }
 
 // The mouse turns the player. Whoever has freed it with Escape takes it again by a click that no button wants.
-engine::Task TakeMouseByClick()
+engine::Task TakeMouseByClick(engine::Ref<InputSystem::InputManager> inInput)
 {
 	constexpr const char* SCREENS[] = {ElementNamesHUD::SelectCharacter, ElementNamesHUD::SelectCharacter2,
 	                                   ElementNamesHUD::TutorialPopUp, ElementNamesHUD::EndScreen};
 	while (true)
 	{
-		if (engine::Input::WentDown(engine::KeyCode::MouseLeft) && PlayerGameData::CurrentClient() != nullptr &&
+		if (!engine::Input::IsCursorLocked() && engine::Input::WentDown(engine::KeyCode::MouseLeft) &&
+		    PlayerGameData::CurrentClient() != nullptr &&
 		    std::none_of(std::begin(SCREENS), std::end(SCREENS), &engine::UiManager::IsVisible) &&
 		    engine::EventSystem::FindAt(engine::Input::MousePosition()) == nullptr)
 		{
 			engine::Input::SetCursorLocked(true);
+			// It is no shot.
+			inInput->BlockShootingWithoutHidingButtons(true, *inInput);
+			while (engine::Input::IsHeld(engine::KeyCode::MouseLeft))
+			{
+				co_await engine::NextFrame();
+			}
+			inInput->BlockShootingWithoutHidingButtons(false, *inInput);
 		}
 		co_await engine::NextFrame();
 	}
@@ -285,7 +293,7 @@ void AddHands()
 	engine::SceneObject& hands = engine::SceneObject::Create("Hands");
 	hands.SurviveSceneLoads();
 	auto& input = hands.AddComponent<InputSystem::InputManager_Wrapper>();
-	input.StartTask(engine::Device::IsMobile() ? ShowTouchControls() : TakeMouseByClick());
+	input.StartTask(engine::Device::IsMobile() ? ShowTouchControls() : TakeMouseByClick(input));
 }
 
 ScriptedClient& AddClient()

@@ -33,23 +33,25 @@ namespace PlacedMatch
 namespace
 {
 
-// Before anybody chooses. `Unknown` leaves everybody his own.
-void GiveAbility(AbilityType inAbility)
+using ChangeOfBuild = std::function<void(ClassBuild&)>;
+
+// Before anybody chooses.
+void ChangeBuilds(const ChangeOfBuild& inChange)
 {
 	for (const ClientHolder* client : ClientManager::Clients())
 	{
-		if (inAbility == AbilityType::Unknown || client->m_PlayerData == nullptr)
+		if (client->m_PlayerData == nullptr)
 		{
 			continue;
 		}
 		for (ClassBuild& build : client->m_PlayerData->ClassBuilds)
 		{
-			build.AbilityType = inAbility;
+			inChange(build);
 		}
 	}
 }
 
-void Run(Board& outBoard, int inPlayerCount, int inSecondsToChoose, AbilityType inAbility)
+void Run(Board& outBoard, int inPlayerCount, int inSecondsToChoose, const ChangeOfBuild& inChange)
 {
 	PfGameData::GameSettings.CharacterSelectionSecs = inSecondsToChoose;
 	GameServer::Start(outBoard);
@@ -58,8 +60,8 @@ void Run(Board& outBoard, int inPlayerCount, int inSecondsToChoose, AbilityType 
 		return;
 	}
 	engine::Network::LoadScene(NetScenes::HarborBank);
-	const auto isWaiting = [inAbility] {
-		GiveAbility(inAbility);
+	const auto isWaiting = [&inChange] {
+		ChangeBuilds(inChange);
 		return GameManager::Instance() != nullptr &&
 		       GameManager::Instance()->GameMode()->GameState() == GameModeBase::GameModeState::WaitingForRound;
 	};
@@ -84,13 +86,18 @@ void Run(Board& outBoard, int inPlayerCount, int inSecondsToChoose, AbilityType 
 
 void RunUntilPlaced(Board& outBoard, int inPlayerCount, int inSecondsToChoose)
 {
-	Run(outBoard, inPlayerCount, inSecondsToChoose, AbilityType::Unknown);
+	Run(outBoard, inPlayerCount, inSecondsToChoose, [](ClassBuild&) {});
+}
+
+void RunUntilPlaced(Board& outBoard, int inPlayerCount, const ChangeOfBuild& inChange)
+{
+	Run(outBoard, inPlayerCount, 1, inChange);
 }
 
 void RunUntilPlaced(Board& outBoard, int inPlayerCount, AbilityType inAbility, const AbilityCustomData& inFigures)
 {
 	PfGameData::AbilityCustomData.Set(std::string(engine::EnumName(inAbility)), inFigures);
-	Run(outBoard, inPlayerCount, 1, inAbility);
+	RunUntilPlaced(outBoard, inPlayerCount, [inAbility](ClassBuild& outBuild) { outBuild.AbilityType = inAbility; });
 }
 
 void KeepBotsStill()

@@ -2,6 +2,7 @@
 
 #include "engine/maths/Vector.h"
 
+#include <functional>
 #include <string>
 
 namespace engine
@@ -11,6 +12,7 @@ class SceneObject;
 
 class Board;
 class ScriptedClient;
+struct ClassBuild;
 enum class AbilityType : int;
 struct AbilityCustomData;
 
@@ -24,6 +26,8 @@ inline constexpr engine::Vector3 ALLEY{35.0f, 0.0f, 62.0f};
 // The server's part, until so many players stand in the alley. Within a second nobody chooses: they get their first
 // character. The bots keep still until the next round.
 void RunUntilPlaced(Board& outBoard, int inPlayerCount, int inSecondsToChoose = 1);
+// The same after a change to everything that the players may choose from.
+void RunUntilPlaced(Board& outBoard, int inPlayerCount, const std::function<void(ClassBuild&)>& inChange);
 // The same with that ability for every player.
 void RunUntilPlaced(Board& outBoard, int inPlayerCount, AbilityType inAbility, const AbilityCustomData& inFigures);
 

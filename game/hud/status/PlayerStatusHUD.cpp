@@ -193,6 +193,10 @@ void PlayerStatusHUD::OnDamageReceived(float inDamage, float inRemainingSP, floa
 		ShowHit(inType, inHit);
 		ShakeAvatar(inDamage, inRemainingHP, inRemainingSP);
 	}
+	if (inRemainingHP <= 0.0f)
+	{
+		m_NoAmmo->SetActive(false);
+	}
 	if (inRemainingHP <= 0.0f && inHit != nullptr)
 	{
 		m_IsDead = true;
@@ -357,7 +361,8 @@ void PlayerStatusHUD::OnAmmoCountInWeaponChanged(int)
 	const WeaponItem& weapon = *m_CurrentWeapon;
 	SetUsable(m_ReloadButton, Settings::ActionControlType::Reload,
 	          weapon.AmmoCount() != weapon.MagazineCapacity && weapon.TotalAmmoCount() != 0);
-	if (RoundsOf(weapon) < 1 && !AmmunitionTexts::IsSpecial(weapon))
+	const bool isDead = m_PlayerState && m_PlayerState->IsDeath();
+	if (RoundsOf(weapon) < 1 && !AmmunitionTexts::IsSpecial(weapon) && !isDead)
 	{
 		Say(ChatterType::NoAmmo);
 		StartTask(ShowNoAmmo());

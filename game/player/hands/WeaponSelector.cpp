@@ -208,6 +208,11 @@ WeaponController* WeaponSelector::GetCurrentWeaponController() const
 	return m_ActiveWeapon.Get();
 }
 
+WeaponController* WeaponSelector::FindWeaponController(WeaponID inWeapon) const
+{
+	return FindFirst([inWeapon](const WeaponController& inController) { return inController.m_WeaponID == inWeapon; });
+}
+
 bool WeaponSelector::IsValidWeapon(WeaponID inWeapon) const
 {
 	if (static_cast<int>(inWeapon) > LAST_CARRIED_WEAPON)
@@ -273,8 +278,7 @@ void WeaponSelector::SelectWeapon(WeaponID inWeapon, bool inInstant)
 	{
 		return;
 	}
-	WeaponController* controller =
-	    FindFirst([inWeapon](const WeaponController& inController) { return inController.m_WeaponID == inWeapon; });
+	WeaponController* controller = FindWeaponController(inWeapon);
 	if (controller == nullptr)
 	{
 		return;

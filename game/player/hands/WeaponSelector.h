@@ -41,6 +41,8 @@ public:
 	void SwitchHands(engine::SceneObject* inHands);
 
 	WeaponController* GetCurrentWeaponController() const;
+	// None if he does not carry it.
+	WeaponController* FindWeaponController(WeaponDefs::WeaponID inWeapon) const;
 	bool IsChangingWeapon() const { return m_IsChangingWeapon; }
 	// What a running change leads to.
 	WeaponDefs::WeaponID WantedWeapon() const { return m_WantedWeapon; }

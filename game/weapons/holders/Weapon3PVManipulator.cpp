@@ -2,17 +2,15 @@
 
 #include "engine/core/Fields.h"
 #include "engine/core/Random.h"
-#include "engine/core/Resources.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/RigidBody.h"
-#include "engine/render/LineRenderer.h"
-#include "engine/render/Material.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/characters/animation/HumanAnimator.h"
 #include "game/characters/health/DissolvingUtilities.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/core/pools/PooledRigidbody.h"
+#include "game/core/scene/DebugLine.h"
 #include "game/core/scene/Extensions.h"
 #include "game/core/scene/Physics.h"
 #include "game/fx/bodies/OutlineMesh.h"
@@ -402,19 +400,11 @@ void Weapon3PVManipulator::DebugRender() const
 		return;
 	}
 	constexpr engine::Color MAGENTA{1.0f, 0.0f, 1.0f, 1.0f};
-	constexpr float WIDTH = 0.02f;
-	constexpr float SECONDS = 50.0f;
 	const Vector3 ends[] = {chest->Position(), m_TargetPosition + Vector3::Up(), m_TargetPosition + Vector3::Right(),
 	                        m_TargetPosition + Vector3::Forward()};
 	for (const Vector3& end : ends)
 	{
-		SceneObject& object = SceneObject::Create("Aim");
-		auto& line = object.AddComponent<engine::LineRenderer>();
-		line.SetSharedMaterials({engine::Resources::Load<engine::Material>("Materials/Plain")});
-		line.SetPositions({m_TargetPosition, end});
-		line.SetColor(MAGENTA, MAGENTA);
-		line.SetWidth(WIDTH, WIDTH);
-		object.DestroyAfter(SECONDS);
+		DrawDebugLine(m_TargetPosition, end, MAGENTA);
 	}
 }
 

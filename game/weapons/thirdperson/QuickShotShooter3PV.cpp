@@ -4,7 +4,9 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Fields.h"
 #include "engine/core/Time.h"
+#include "game/core/scene/DebugLine.h"
 #include "game/fx/audio/AudioUtilities.h"
+#include "game/match/bots/Position.h"
 #include "game/weapons/thirdperson/WeaponAudioPitchManager.h"
 
 #include <limits>
@@ -147,6 +149,15 @@ void QuickShotShooter3PV::Fire()
 	FireAllMuzzles(1);
 	CreateMuzzleFlash();
 	m_NextAlloweFireTime.RestartTime(m_BaseFireRate);
+}
+
+void QuickShotShooter3PV::DebugRender(const Position& inTarget) const
+{
+	constexpr engine::Color RED{1.0f, 0.0f, 0.0f, 1.0f};
+	for (const engine::Ref<engine::SceneObject>& muzzle : m_ShootFromTransform)
+	{
+		DrawDebugLine(muzzle->Position(), inTarget.Point(), RED);
+	}
 }
 
 void QuickShotShooter3PV::StartFireSound()

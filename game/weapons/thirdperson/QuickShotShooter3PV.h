@@ -20,6 +20,8 @@ public:
 	void BeginReload() override;
 	void BulletLoaded() override {}
 	void StopReload() override;
+	// Draws where each muzzle would fire.
+	void DebugRender(const Position& inTarget) const;
 
 	static void Describe(engine::TypeDescription& outType);
 	void HandleCreated() override;

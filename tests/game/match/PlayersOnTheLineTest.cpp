@@ -3,6 +3,8 @@
 #include "engine/core/Log.h"
 #include "engine/core/Scene.h"
 #include "engine/core/SceneObject.h"
+#include "engine/core/Time.h"
+#include "engine/frame/Frame.h"
 #include "engine/net/Connection.h"
 #include "engine/net/NetEntity.h"
 #include "engine/net/Network.h"
@@ -209,7 +211,60 @@ void WalkToAndFro(Board& outBoard)
 	}
 }
 
+// Two frames a second, each of which passes a tenth of one: so lives who draws that slowly.
+void WalkSlowly(Board& outBoard)
+{
+	constexpr double FRAME_SECONDS = 0.5;
+	constexpr double LIVED_SECONDS = 0.1;
+	double next = TimeOfTheOthers();
+	const auto runUntil = [&](double inPause, double inLength, const std::function<bool()>& inCondition) {
+		while (!inCondition())
+		{
+			next += inPause;
+			while (TimeOfTheOthers() < next)
+			{
+			}
+			engine::Frame::Run(inLength);
+		}
+	};
+	ScriptedClient& client = Join(outBoard, "Anna", "port");
+	runUntil(engine::Time::SERVER_FRAME, engine::Time::SERVER_FRAME, [&] {
+		return outBoard.Has("placed") && client.Body() != nullptr && client.Body()->Position().Y < 100.0f;
+	});
+	const double start = engine::Time::Now();
+	runUntil(engine::Time::SERVER_FRAME, engine::Time::SERVER_FRAME, [&] { return engine::Time::Now() > start + 3.0; });
+	outBoard.Write("walks", "");
+	Vector3 last = client.Body()->Position();
+	float farthest = 0.0f;
+	client.GoTo(ALLEY + Vector3(1.0f, 0.0f, 10.0f));
+	runUntil(FRAME_SECONDS, LIVED_SECONDS, [&] {
+		farthest = std::max(farthest, engine::Distance(std::exchange(last, client.Body()->Position()), last));
+		return last.Z > ALLEY.Z;
+	});
+	outBoard.Write("longest step", farthest);
+	outBoard.Write("arrived", "");
+	runUntil(FRAME_SECONDS, LIVED_SECONDS, [] { return false; });
+}
+
 } // namespace
+
+TEST(PlayersOnTheLineTest, WhoDrawsTwoFramesASecondWalksOn)
+{
+	Processes processes(Pace::SideBySide);
+	processes.AddHelper("slow", WalkSlowly);
+	processes.Add("server", [](Board& outBoard) {
+		PlacedMatch::RunUntilPlaced(outBoard, 1);
+		outBoard.Write("placed", "");
+		EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("walks"); }, 30.0));
+		std::string log;
+		engine::Log::SetSink([&](engine::LogLevel, std::string_view inText) { log += std::string(inText) + "\n"; });
+		EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("arrived"); }, 60.0)) << log;
+		// At five metres a second; whoever is put back goes farther at once.
+		EXPECT_LT(outBoard.ReadNumber("longest step"), 0.8);
+		EXPECT_EQ(log.find("ResetControl"), std::string::npos) << log;
+	});
+	processes.Run();
+}
 
 TEST(PlayersOnTheLineTest, AimedShotsHitAWalkingPlayerOnABadLine)
 {

@@ -234,7 +234,9 @@ void ProjectileStateBase::TakeOwner(bool inMustHaveOne)
 		return;
 	}
 	BasicBrain* brain = NetworkingEventSupport::GetBrainFromNetEntity(token->Owner.Get());
-	if (brain == nullptr && inMustHaveOne)
+	// Whoever joins later hears of knives before he has built the bodies of those who threw them.
+	const bool hasBody = NetworkingEventSupport::GetSceneObjectFromNetEntity(token->Owner.Get()) != nullptr;
+	if (brain == nullptr && hasBody && inMustHaveOne)
 	{
 		engine::Log::Error("CANNOT GET BRAIN FROM NET ENTITY!");
 	}

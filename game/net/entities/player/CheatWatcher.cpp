@@ -15,7 +15,7 @@ constexpr int WATCHED_FRAMES = 30;
 constexpr std::size_t MOST_COMMANDS = 60;
 constexpr float FIRE_ALLOWANCE = 1.25f;
 // What a lost packet held back comes all at once.
-constexpr float SECONDS_HELD_BACK = 2.0f;
+constexpr double SECONDS_HELD_BACK = 2.0;
 
 } // namespace
 
@@ -111,7 +111,7 @@ void RunCheatWatcher::LogCheats() const
 void FireCheatWatcher::Clear()
 {
 	CheatWatcher::Clear();
-	m_Arrived = 0.0;
+	m_SecondsOfFire = 0.0;
 }
 
 bool FireCheatWatcher::IsEventValid(const FireCheatWatcherHolder& inItem)
@@ -123,26 +123,36 @@ bool FireCheatWatcher::IsEventValid(const FireCheatWatcherHolder& inItem)
 	const float shotsPerSecond = inItem.m_WeaponItem->RoundsPerMinute / 60.0f * FIRE_ALLOWANCE;
 	const auto pellets = static_cast<std::size_t>(std::max<int>(inItem.m_WeaponItem->Pellets, 1));
 	const float pelletsPerSecond = shotsPerSecond * static_cast<float>(pellets);
-	if (static_cast<float>(m_Queue.size()) > pelletsPerSecond || !CheckArrivals(pelletsPerSecond))
+	// Those of the weapon before say nothing of this one.
+	m_Frames.clear();
+	for (const FireCheatWatcherHolder& item : m_Queue)
+	{
+		if (item.m_WeaponItem == inItem.m_WeaponItem)
+		{
+			m_Frames.push_back(item.m_ServerFrame);
+		}
+	}
+	if (static_cast<float>(m_Frames.size()) > pelletsPerSecond || !CheckArrivals(pelletsPerSecond))
 	{
 		++m_TooManyEventsCount;
 		return false;
 	}
-	return static_cast<float>(m_Queue.size()) <= pelletsPerSecond * 0.5f ||
+	return static_cast<float>(m_Frames.size()) <= pelletsPerSecond * 0.5f ||
 	       CheckAverageFrameDiffs(shotsPerSecond, pellets);
 }
 
-// By the server's own clock: the frames are what the client says.
+// By the server's own clock: the frames are what the client says. All weapons together take no more time than there is.
 bool FireCheatWatcher::CheckArrivals(float inPelletsPerSecond)
 {
+	constexpr double ROUNDING = 1e-6;
 	const double now = engine::Time::Now();
-	m_Arrived = std::max(m_Arrived - (now - m_LastArrival) * inPelletsPerSecond, 0.0);
+	m_SecondsOfFire = std::max(m_SecondsOfFire - (now - m_LastArrival), 0.0);
 	m_LastArrival = now;
-	if (m_Arrived > inPelletsPerSecond * SECONDS_HELD_BACK)
+	if (m_SecondsOfFire > SECONDS_HELD_BACK + ROUNDING)
 	{
 		return false;
 	}
-	m_Arrived += 1.0;
+	m_SecondsOfFire += 1.0 / inPelletsPerSecond;
 	return true;
 }
 
@@ -161,9 +171,9 @@ float FireCheatWatcher::GetAverageFrameDiffs(std::size_t inPellets) const
 {
 	int sum = 0;
 	int count = 0;
-	for (std::size_t i = inPellets - 1; i + 1 < m_Queue.size(); i += inPellets)
+	for (std::size_t i = inPellets - 1; i + 1 < m_Frames.size(); i += inPellets)
 	{
-		sum += std::max(m_Queue[i + 1].m_ServerFrame - m_Queue[i].m_ServerFrame, 0);
+		sum += std::max(m_Frames[i + 1] - m_Frames[i], 0);
 		++count;
 	}
 	return static_cast<float>(sum) / static_cast<float>(count);

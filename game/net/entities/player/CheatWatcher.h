@@ -89,6 +89,7 @@ private:
 
 	int m_TooManyEventsCount = 0;
 	int m_CadencyCount = 0;
-	double m_Arrived = 0.0; // bullets that the weapon's pace has not made up for yet
+	std::vector<int> m_Frames;    // of the latest shots with one weapon
+	double m_SecondsOfFire = 0.0; // that the time since has not made up for yet
 	double m_LastArrival = 0.0;
 };

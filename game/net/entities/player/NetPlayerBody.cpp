@@ -32,21 +32,18 @@ void WeaponHolder::Take(::WeaponController* inController)
 
 bool WeaponHolder::IsReloading() const
 {
-	return m_Reloader && engine::Time::Now() < ReloadEnd();
+	return m_Reloader && engine::Time::Now() < ReloadEnd(m_WeaponController->m_WeaponID);
 }
 
-double WeaponHolder::ReloadEnd() const
+double WeaponHolder::ReloadEnd(WeaponDefs::WeaponID inWeapon) const
 {
-	const auto end = m_WeaponController ? m_ReloadEnds.find(m_WeaponController->m_WeaponID) : m_ReloadEnds.end();
+	const auto end = m_ReloadEnds.find(inWeapon);
 	return end != m_ReloadEnds.end() ? end->second : 0.0;
 }
 
-void WeaponHolder::ExtendReload(double inEnd)
+void WeaponHolder::ExtendReload(WeaponDefs::WeaponID inWeapon, double inEnd)
 {
-	if (m_WeaponController)
-	{
-		m_ReloadEnds[m_WeaponController->m_WeaponID] = std::max(ReloadEnd(), inEnd);
-	}
+	m_ReloadEnds[inWeapon] = std::max(ReloadEnd(inWeapon), inEnd);
 }
 
 void WeaponHolder::OnReloadingBegun(bool inWantReload, int inAmount, float inDuration)

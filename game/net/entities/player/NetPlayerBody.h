@@ -40,10 +40,10 @@ public:
 	void Release() { Take(nullptr); }
 
 	bool IsReloading() const;
-	// Of the weapon in hand; 0 if it never was.
-	double ReloadEnd() const;
+	// 0 if it never was.
+	double ReloadEnd(WeaponDefs::WeaponID inWeapon) const;
 	// Never makes a running reload shorter.
-	void ExtendReload(double inEnd);
+	void ExtendReload(WeaponDefs::WeaponID inWeapon, double inEnd);
 
 private:
 	void OnReloadingBegun(bool inWantReload, int inAmount, float inDuration);

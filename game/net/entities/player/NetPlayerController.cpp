@@ -22,6 +22,7 @@ using Action = Settings::ActionControlType;
 namespace
 {
 constexpr double PAUSE_AFTER_REFUSED_COMMAND = 0.1;
+constexpr int LEAST_COMMANDS_OF_WEAPON = 6;
 } // namespace
 
 void NetPlayerController::SetUp()
@@ -95,6 +96,22 @@ bool NetPlayerController::WantsToShoot() const
 	       !Body().Weapon.IsReloading() && weapon->WeaponItem() != nullptr && weapon->WeaponItem()->AmmoCount() > 0;
 }
 
+// Commands get lost: the server must hear of the gun that is in the hand for a moment between two throws, or it makes
+// one of them.
+WeaponDefs::WeaponID NetPlayerController::NextCommandedWeapon()
+{
+	const WeaponDefs::WeaponID wanted = Body().Selector ? Body().Selector->WantedWeapon() : WeaponDefs::WeaponID::Hands;
+	const bool isHeard =
+	    m_CommandedWeapon == WeaponDefs::WeaponID::Hands || m_CommandsOfWeapon >= LEAST_COMMANDS_OF_WEAPON;
+	if (wanted != m_CommandedWeapon && isHeard)
+	{
+		m_CommandedWeapon = wanted;
+		m_CommandsOfWeapon = 0;
+	}
+	++m_CommandsOfWeapon;
+	return m_CommandedWeapon;
+}
+
 void NetPlayerController::QueueCommand()
 {
 	const double now = engine::Time::Now();
@@ -122,8 +139,7 @@ void NetPlayerController::QueueCommand()
 	input->SetControllerPosition(Body().Root->Position());
 	input->SetShootOffset(GetShootOffset());
 	input->SetDistance(NetStateUtils::GetDistance(data));
-	input->SetWeaponID(
-	    static_cast<int>(Body().Selector ? Body().Selector->WantedWeapon() : WeaponDefs::WeaponID::Hands));
+	input->SetWeaponID(static_cast<int>(NextCommandedWeapon()));
 	input->SetUsing(data.IsUsing());
 	input->SetTimeStamp(m_TimeStampController);
 	if (!Entity().QueueInput(*input))

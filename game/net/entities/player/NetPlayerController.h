@@ -32,6 +32,7 @@ private:
 
 	engine::Vector3 GetShootOffset() const;
 	bool WantsToShoot() const;
+	WeaponDefs::WeaponID NextCommandedWeapon();
 
 	engine::Task RegisterInput();
 	void OnTurnLeftButtonStateChange(const ButtonStateInfo& inState);
@@ -44,4 +45,6 @@ private:
 	float m_TimeStampController = 0.0f; // of the last command
 	float m_TimeStampFromServer = 0.0f; // of the last one that was answered
 	int m_ResetTaskID = 0;
+	WeaponDefs::WeaponID m_CommandedWeapon = WeaponDefs::WeaponID::Hands;
+	int m_CommandsOfWeapon = 0;
 };

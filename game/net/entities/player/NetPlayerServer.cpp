@@ -40,6 +40,8 @@ constexpr float LEAST_SNAP2 = 0.04f;        // 0.2 m
 constexpr float TELEPORT_THRESHOLD2 = 9.0f; // 3 m: further off he is put back
 constexpr float RESPAWN_THRESHOLD2 = 25.0f; // 5 m: and turned as well
 constexpr float THIN_BODY = 0.1f;
+// So far the body may run ahead of what it was told, or behind.
+constexpr double MOST_SECONDS_TO_MOVE = 0.25;
 constexpr float SAME_RESET2 = 0.01f;
 constexpr double RESET_PAUSE = 0.2;
 constexpr double PLACEMENT_SECONDS = 1.0;
@@ -47,10 +49,18 @@ constexpr double PLACEMENT_SECONDS = 1.0;
 constexpr double SECONDS_FOR_FIRST_COMMAND = 10.0;
 constexpr double SECONDS_FOR_COMMAND = 1.0;
 constexpr double SECONDS_AFTER_LOST_CONTROL = 2.0;
+constexpr double MOST_SECONDS_TO_ANSWER = 16.0;
 constexpr double SECONDS_WITHOUT_CONTROL = 1.0;
 constexpr double SECONDS_UNWATCHED_AFTER_RESURRECTION = 1.0;
 
 constexpr double PAUSE_AFTER_SWITCH = 0.1;
+// From the command that names a weapon until it fires the client takes at least ten frames; until it has put the other
+// one away, and reloads the new one, twice as many.
+constexpr int FRAMES_TO_FIRE = 9;
+constexpr int FRAMES_TO_RELOAD = 23;
+constexpr std::size_t MOST_COMMANDED_GUNS = 4;
+// Shots of a weapon that was put away are on their way no longer than that.
+constexpr double LONGEST_WAY = 2.0;
 constexpr double RELOAD_SHOWN_SECONDS = 0.8;
 
 // Shots wait for a change of weapons, or for a reload, which takes a heavy weapon five seconds.
@@ -70,7 +80,8 @@ constexpr int ACTION_CARRYING = 10;
 } // namespace
 
 NetPlayerServer::NetPlayerServer(NetPlayerState& inOwner)
-    : NetPlayerRole(inOwner), m_ExecutedCommandOwnerTimeStamp(engine::Time::Now() + SECONDS_FOR_FIRST_COMMAND)
+    : NetPlayerRole(inOwner), m_ExecutedCommandOwnerTimeStamp(engine::Time::Now() + SECONDS_FOR_FIRST_COMMAND),
+      m_SecondsToAnswer(SECONDS_AFTER_LOST_CONTROL)
 {
 }
 
@@ -164,12 +175,24 @@ void NetPlayerServer::HandleUpdate()
 {
 	if (ControllerMove* move = Body().Controller->ControllerMove())
 	{
-		move->UpdateInternal(engine::Time::Delta(), m_InputHolder.m_InputVector, m_InputHolder.m_ControllerDirection);
+		const bool isBehind = m_SecondsToMove > -MOST_SECONDS_TO_MOVE;
+		m_SecondsToMove = std::max(m_SecondsToMove - engine::Time::Delta(), -MOST_SECONDS_TO_MOVE);
+		move->UpdateInternal(engine::Time::Delta(), isBehind ? m_InputHolder.m_InputVector : engine::Vector2(),
+		                     m_InputHolder.m_ControllerDirection);
 	}
 	if (ControllerLook* look = Body().Controller->ControllerLook())
 	{
 		look->ApplyYawPitchToTransforms(m_InputHolder.m_Yaw, m_InputHolder.m_Pitch);
 	}
+}
+
+// A client that draws two frames a second lives slowly. If its body ran on between the commands, it would have to be
+// put back again and again.
+void NetPlayerServer::FollowClock(float inTimeStamp)
+{
+	const double passed = inTimeStamp - std::exchange(m_ClientTimeStamp, inTimeStamp);
+	// Also where that is no number.
+	m_SecondsToMove = passed >= 0.0 ? std::min(m_SecondsToMove + passed, MOST_SECONDS_TO_MOVE) : 0.0;
 }
 
 void NetPlayerServer::ResetYawPitch(float inYaw, float inPitch)
@@ -185,6 +208,7 @@ void NetPlayerServer::Execute(B_PlayerMoveCommand& outCommand)
 {
 	const IB_PlayerMoveCommandInput& input = outCommand.Input();
 	InactivityCheck(input);
+	FollowClock(input.TimeStamp());
 	const ResetState kind = HandleOwnerMovement(input, outCommand.ServerFrame());
 
 	IB_PlayerMoveCommandResult& result = outCommand.Result();
@@ -211,11 +235,12 @@ void NetPlayerServer::Execute(B_PlayerMoveCommand& outCommand)
 	}
 	if (Body().Weapon.WeaponController() != nullptr)
 	{
-		HandleWeaponSwitch(input);
+		HandleWeaponSwitch(input, outCommand.ServerFrame());
 		HandleFireing(input);
 	}
 	data.SetIsUsing(input.Using());
 	m_ExecutedCommandOwnerTimeStamp = engine::Time::Now() + SECONDS_FOR_COMMAND;
+	m_SecondsToAnswer = SECONDS_AFTER_LOST_CONTROL;
 }
 
 void NetPlayerServer::InactivityCheck(const IB_PlayerMoveCommandInput& inInput)
@@ -312,34 +337,51 @@ void NetPlayerServer::FireResetMessage(ResetState inKind)
 
 // --- Weapons ---
 
-void NetPlayerServer::HandleWeaponSwitch(const IB_PlayerMoveCommandInput& inInput)
+void NetPlayerServer::HandleWeaponSwitch(const IB_PlayerMoveCommandInput& inInput, int inFrame)
 {
 	const auto wanted = static_cast<WeaponDefs::WeaponID>(inInput.WeaponID());
 	if (wanted == WeaponDefs::WeaponID::Hands)
 	{
 		return;
 	}
-	m_CommandedWeapon = wanted;
+	m_CommandedFrame = inFrame;
+	NoteCommandedWeapon(wanted, inFrame);
+	const WeaponDefs::WeaponID inHand = Body().Weapon.WeaponController()->m_WeaponID;
 	// What belongs to an ability is handed out by that alone.
 	if (WeaponDefs::GetWeaponClass(wanted) == WeaponDefs::WeaponClass::Ability || Body().Selector->IsChangingWeapon() ||
-	    wanted == Body().Weapon.WeaponController()->m_WeaponID)
+	    wanted == inHand)
 	{
 		return;
 	}
-	Body().Selector->SelectWeapon(wanted, false);
+	// After a throw the client has its gun back at once.
+	const bool hasThrown = WeaponDefs::GetWeaponClass(inHand) == WeaponDefs::WeaponClass::Explosive;
+	Body().Selector->SelectWeapon(wanted, hasThrown);
 	// He may have named one that he does not carry.
 	if (Body().Selector->IsChangingWeapon())
 	{
-		Body().Weapon.ExtendReload(engine::Time::Now() + PAUSE_AFTER_SWITCH);
+		Body().Weapon.ExtendReload(inHand, engine::Time::Now() + PAUSE_AFTER_SWITCH);
 		m_FireCheatWatcher->Clear();
 	}
 }
 
-// What the client has in hand by its latest word. The server's body may still be on the way there.
-WeaponDefs::WeaponID NetPlayerServer::WantedWeapon() const
+void NetPlayerServer::NoteCommandedWeapon(WeaponDefs::WeaponID inWeapon, int inFrame)
 {
-	return m_CommandedWeapon != WeaponDefs::WeaponID::Hands ? m_CommandedWeapon
-	                                                        : Body().Weapon.WeaponController()->m_WeaponID;
+	if (m_CommandedWeapon != inWeapon)
+	{
+		m_CommandedWeapon = inWeapon;
+		m_CommandedTimeStamp = engine::Time::Now();
+	}
+	// What is thrown makes no shots, and the gun is back in the hand at once.
+	if (WeaponDefs::GetWeaponClass(inWeapon) == WeaponDefs::WeaponClass::Explosive ||
+	    (!m_CommandedGuns.empty() && m_CommandedGuns.back().Weapon == inWeapon))
+	{
+		return;
+	}
+	if (m_CommandedGuns.size() == MOST_COMMANDED_GUNS)
+	{
+		m_CommandedGuns.erase(m_CommandedGuns.begin());
+	}
+	m_CommandedGuns.push_back({inWeapon, inFrame});
 }
 
 void NetPlayerServer::HandleFireing(const IB_PlayerMoveCommandInput& inInput)
@@ -365,27 +407,42 @@ void NetPlayerServer::HandleFireing(const IB_PlayerMoveCommandInput& inInput)
 
 void NetPlayerServer::HandleReloadEvent(Player_ReloadRequest& inEvent)
 {
-	if (inEvent.AmmoAmount() >= 0)
+	if (inEvent.AmmoAmount() >= 0 && Body().Weapon.WeaponController() != nullptr)
 	{
-		m_Owner.StartTask(SimulateReloadHold(inEvent.AmmoAmount(), ++m_ReloadHoldTaskID));
+		// It does not say when it was sent: about now, or a lost packet ago.
+		const WeaponDefs::WeaponID weapon = WeaponOfClient(m_CommandedFrame - FRAMES_TO_RELOAD + FRAMES_TO_FIRE);
+		m_Owner.StartTask(SimulateReloadHold(inEvent.AmmoAmount(), weapon, ++m_ReloadHoldTaskID));
 	}
 }
 
-engine::Task NetPlayerServer::SimulateReloadHold(int inAmount, int inId)
+engine::Task NetPlayerServer::SimulateReloadHold(int inAmount, WeaponDefs::WeaponID inWeapon, int inId)
 {
-	while (Body().Selector && Body().Selector->IsChangingWeapon())
+	double start = 0.0;
+	const auto isBusy = [&] {
+		return Body().Selector && (Body().Selector->IsChangingWeapon() || engine::Time::Now() < start);
+	};
+	while (isBusy())
 	{
 		co_await engine::NextFrame();
 	}
-	ReloaderBase* reloader = Body().Weapon.Reloader();
-	if (reloader == nullptr)
+	// It may be in his hand no more.
+	const WeaponController* weapon = Body().Selector ? Body().Selector->FindWeaponController(inWeapon) : nullptr;
+	const engine::Ref<ReloaderBase> reloader = weapon != nullptr ? weapon->GetComponent<ReloaderBase>() : nullptr;
+	if (!reloader)
 	{
 		co_return;
 	}
 	// Shells that are told of all at once still go in one after the other.
-	const double now = engine::Time::Now();
-	const double start = inAmount > 0 ? std::max(now, Body().Weapon.ReloadEnd()) : now;
-	Body().Weapon.ExtendReload(start + reloader->GetReloadLength());
+	start = inAmount > 0 ? Body().Weapon.ReloadEnd(inWeapon) : 0.0;
+	Body().Weapon.ExtendReload(inWeapon, std::max(start, engine::Time::Now()) + reloader->GetReloadLength());
+	while (isBusy())
+	{
+		co_await engine::NextFrame();
+	}
+	if (!reloader)
+	{
+		co_return;
+	}
 	reloader->ReloadOnServer(inAmount);
 	State().SetReload(true);
 	co_await engine::Seconds(RELOAD_SHOWN_SECONDS);
@@ -404,39 +461,58 @@ bool NetPlayerServer::IsBelievable(const CreateBulletEvent& inEvent) const
 
 void NetPlayerServer::HandleBulletEvent(CreateBulletEvent& inEvent)
 {
-	if (Body().Weapon.WeaponController() == nullptr ||
-	    WeaponDefs::GetWeaponClass(WantedWeapon()) == WeaponDefs::WeaponClass::Explosive || Body().Status->IsDeath() ||
+	if (Body().Weapon.WeaponController() == nullptr || Body().Status->IsDeath() ||
 	    m_WaitingShots >= MOST_WAITING_SHOTS || !IsBelievable(inEvent))
+	{
+		return;
+	}
+	const bool isPutAway = WeaponOfClient(inEvent.Frame()) != m_CommandedWeapon;
+	if (isPutAway && engine::Time::Now() > m_CommandedTimeStamp + LONGEST_WAY)
 	{
 		return;
 	}
 	m_Owner.StartTask(WaitForChangingWeapon(inEvent.Position(), inEvent.Direction(), inEvent.Frame()));
 }
 
+// A lost packet lets a shot arrive after the command that names the next weapon.
+WeaponDefs::WeaponID NetPlayerServer::WeaponOfClient(int inFrame) const
+{
+	if (m_CommandedGuns.empty())
+	{
+		return Body().Weapon.WeaponController()->m_WeaponID;
+	}
+	const auto isDrawn = [inFrame](const CommandedWeapon& inGun) { return inFrame >= inGun.Frame + FRAMES_TO_FIRE; };
+	const auto latest = std::find_if(m_CommandedGuns.rbegin(), m_CommandedGuns.rend(), isDrawn);
+	return latest != m_CommandedGuns.rend() ? latest->Weapon : m_CommandedGuns.front().Weapon;
+}
+
+// None while it is empty or reloaded, or while the server's body is still on the way to it.
+WeaponController* NetPlayerServer::FindReadyWeapon(WeaponDefs::WeaponID inWeapon) const
+{
+	const bool isPutAway = inWeapon != m_CommandedWeapon;
+	WeaponController* weapon =
+	    isPutAway ? Body().Selector->FindWeaponController(inWeapon) : Body().Weapon.WeaponController();
+	const bool isThere =
+	    weapon != nullptr && weapon->m_WeaponID == inWeapon && (isPutAway || !Body().Selector->IsChangingWeapon());
+	return isThere && weapon->WeaponItem() != nullptr && weapon->WeaponItem()->AmmoCount() > 0 &&
+	               engine::Time::Now() >= Body().Weapon.ReloadEnd(inWeapon)
+	           ? weapon
+	           : nullptr;
+}
+
 engine::Task NetPlayerServer::WaitForChangingWeapon(Vector3 inPosition, Vector3 inDirection, int inFrame)
 {
 	const double end = engine::Time::Now() + LONGEST_WAIT;
-	const WeaponDefs::WeaponID firedBy = WantedWeapon();
-	const auto isReady = [this, firedBy] {
-		const WeaponController* weapon = Body().Weapon.WeaponController();
-		return weapon != nullptr && weapon->m_WeaponID == firedBy && weapon->WeaponItem() != nullptr &&
-		       weapon->WeaponItem()->AmmoCount() > 0 && !Body().Selector->IsChangingWeapon() &&
-		       !Body().Weapon.IsReloading();
-	};
-	// Neither the dead shoot, nor a weapon that was put away.
-	const auto isHopeless = [this, firedBy] {
-		const WeaponController* weapon = Body().Weapon.WeaponController();
-		const bool isInHand = weapon != nullptr && weapon->m_WeaponID == firedBy;
-		return Body().Status->IsDeath() || (!isInHand && m_CommandedWeapon != firedBy);
-	};
+	const WeaponDefs::WeaponID firedBy = WeaponOfClient(inFrame);
 	++m_WaitingShots;
-	while (!isReady() && !isHopeless() && engine::Time::Now() < end)
+	while (FindReadyWeapon(firedBy) == nullptr && !Body().Status->IsDeath() && engine::Time::Now() < end)
 	{
 		co_await engine::NextFrame();
 	}
 	--m_WaitingShots;
-	WeaponController* weapon = Body().Weapon.WeaponController();
-	if (!isReady() || isHopeless() || !m_FireCheatWatcher->IsEventValid({{inFrame}, weapon->WeaponItem()}))
+	WeaponController* weapon = FindReadyWeapon(firedBy);
+	if (weapon == nullptr || Body().Status->IsDeath() ||
+	    !m_FireCheatWatcher->IsEventValid({{inFrame}, weapon->WeaponItem()}))
 	{
 		co_return;
 	}
@@ -510,5 +586,8 @@ engine::Task NetPlayerServer::ResetControl()
 	if (client && Entity().IsAttached())
 	{
 		Entity().AssignControl(*client);
+		// A slow one needs a while until it hears of that and answers.
+		m_ExecutedCommandOwnerTimeStamp = engine::Time::Now() + m_SecondsToAnswer;
+		m_SecondsToAnswer = std::min(2.0 * m_SecondsToAnswer, MOST_SECONDS_TO_ANSWER);
 	}
 }

@@ -5,6 +5,7 @@
 #include "game/net/entities/player/NetPlayerBody.h"
 
 #include <memory>
+#include <vector>
 
 namespace engine
 {
@@ -58,22 +59,32 @@ private:
 		float m_Pitch = 0.0f;
 	};
 
+	// What the client has in hand by its own word, and since which frame.
+	struct CommandedWeapon
+	{
+		WeaponDefs::WeaponID Weapon;
+		int Frame;
+	};
+
 	engine::Task UpdateClient();
 
 	void InactivityCheck(const IB_PlayerMoveCommandInput& inInput);
 	ResetState HandleOwnerMovement(const IB_PlayerMoveCommandInput& inInput, int inFrame);
+	void FollowClock(float inTimeStamp);
 	bool IsFromBeforePlacement(const engine::Vector3& inPosition) const;
 	engine::Vector3 TryToSetPositionOfTheController(const engine::Vector3& inPosition);
 	void FireResetMessage(ResetState inKind);
-	void HandleWeaponSwitch(const IB_PlayerMoveCommandInput& inInput);
+	void HandleWeaponSwitch(const IB_PlayerMoveCommandInput& inInput, int inFrame);
+	void NoteCommandedWeapon(WeaponDefs::WeaponID inWeapon, int inFrame);
 	void HandleFireing(const IB_PlayerMoveCommandInput& inInput);
 
 	void WatchCommands();
 	engine::Task ResetControl();
-	engine::Task SimulateReloadHold(int inAmount, int inId);
+	engine::Task SimulateReloadHold(int inAmount, WeaponDefs::WeaponID inWeapon, int inId);
 	engine::Task WaitForChangingWeapon(engine::Vector3 inPosition, engine::Vector3 inDirection, int inFrame);
 	bool IsBelievable(const CreateBulletEvent& inEvent) const;
-	WeaponDefs::WeaponID WantedWeapon() const;
+	WeaponDefs::WeaponID WeaponOfClient(int inFrame) const;
+	WeaponController* FindReadyWeapon(WeaponDefs::WeaponID inWeapon) const;
 
 	void PlayerStateOnDamageReceived(float inDamage, float inShield, float inHealth, DestructionDefs::DamageType inType,
 	                                 const HitInfo* inHit, bool inIsTransferred);
@@ -81,6 +92,8 @@ private:
 	void PlayerStatusOnReset();
 
 	InputHolder m_InputHolder;
+	double m_SecondsToMove = 0.0;   // that the client has lived through, and the body has not
+	float m_ClientTimeStamp = 0.0f; // of the last command
 	engine::Vector3 m_ShootOffset;
 	std::unique_ptr<RunCheatWatcher> m_RunCheatWatcher;
 	std::unique_ptr<FireCheatWatcher> m_FireCheatWatcher;
@@ -90,6 +103,7 @@ private:
 	bool m_IsDead = false;
 	double m_ResurrectionTimestamp = 0.0;
 	double m_ExecutedCommandOwnerTimeStamp; // until when the next command must have come
+	double m_SecondsToAnswer;               // after he got control back
 	double m_LastResetEventTimeStamp = 0.0;
 	engine::Vector3 m_LastResetEventPosition;
 	// While the client has not heard of its new place, it tells of the old one.
@@ -98,5 +112,8 @@ private:
 	double m_PlacementEnd = 0.0;
 	int m_ReloadHoldTaskID = 0;
 	WeaponDefs::WeaponID m_CommandedWeapon = WeaponDefs::WeaponID::Hands; // none yet
+	double m_CommandedTimeStamp = 0.0;
+	int m_CommandedFrame = 0;                     // of the latest command
+	std::vector<CommandedWeapon> m_CommandedGuns; // the last few
 	int m_WaitingShots = 0;
 };

@@ -175,6 +175,12 @@ void NetPlayerState::DoInitializationBasedOnTokenBasic(const PlayerToken& inToke
 	data.SetMultiplayerSide(MultiplayerDefs::GetSideFromCharacter(inToken.PlayerCharacter));
 	data.SetPlayerName(inToken.PlayerName);
 	data.SetSpriteIndex(inToken.PlayerIconID);
+	if (Entity().IsOwner())
+	{
+		engine::Log::Warning(
+		    "DoInitializationBasedOnTokenForOwner: " + std::string(engine::EnumName(inToken.PlayerCharacter)) + "|" +
+		    std::string(engine::EnumName(data.MultiplayerSide())));
+	}
 	if (Entity().HasControl())
 	{
 		// The server knows best what the weapons hold.
