@@ -7,6 +7,7 @@
 
 #include "apps/scripted/ScriptedClient.h"
 #include "apps/scripted/ScriptedHeist.h"
+#include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
@@ -24,6 +25,8 @@
 
 #include <benchmark/benchmark.h>
 
+#include <algorithm>
+#include <cmath>
 #include <cstdlib>
 #include <ctime>
 #include <sys/resource.h>
@@ -36,8 +39,9 @@ namespace
 constexpr int PLAYERS = 8;
 constexpr double SPEED = 4.0;
 constexpr double MEASURED_SECONDS = 60.0; // of the first round
-constexpr double SECONDS_TO_SETTLE = 10.0;
+constexpr int FRAMES_TO_SETTLE = 300;
 constexpr int MEASURED_FRAMES = 900;
+constexpr double NOTICED_MILLISECONDS = 12.0;
 
 double ProcessorSeconds()
 {
@@ -122,6 +126,18 @@ void ServerOfAMatch(benchmark::State& outState)
 }
 BENCHMARK(ServerOfAMatch)->Iterations(1)->Unit(benchmark::kSecond);
 
+// In milliseconds. What a player may feel stands in the log, beside what happened there.
+double RunNoticedFrame()
+{
+	RunFrames(engine::Time::SERVER_FRAME);
+	const double frame = ProcessorSecondsOfLastFrame() * 1000.0;
+	if (frame > NOTICED_MILLISECONDS)
+	{
+		engine::Log::Information("A frame took " + std::to_string(std::lround(frame)) + " ms");
+	}
+	return frame;
+}
+
 // Draws all that a player sees, at the best quality. The driver throws it away.
 void MeasureFrames(Board& outBoard)
 {
@@ -133,15 +149,24 @@ void MeasureFrames(Board& outBoard)
 		return;
 	}
 	Join(outBoard, PLAYERS - 1);
-	RunFramesUntil(&GameManager::IsGameRunning, 60.0);
-	RunFrames(SECONDS_TO_SETTLE);
+	while (!GameManager::IsGameRunning())
+	{
+		RunNoticedFrame();
+	}
+	double longest = 0.0;
+	for (int i = 0; i < FRAMES_TO_SETTLE; ++i)
+	{
+		longest = std::max(longest, RunNoticedFrame());
+	}
 	double sum = 0.0;
 	for (int i = 0; i < MEASURED_FRAMES; ++i)
 	{
-		RunFrames(engine::Time::SERVER_FRAME);
-		sum += ProcessorSecondsOfLastFrame();
+		const double frame = RunNoticedFrame();
+		sum += frame;
+		longest = std::max(longest, frame);
 	}
-	outBoard.Write("frame", sum / MEASURED_FRAMES * 1000.0);
+	outBoard.Write("frame", sum / MEASURED_FRAMES);
+	outBoard.Write("longest", longest);
 }
 
 void FrameOfAClient(benchmark::State& outState)
@@ -157,7 +182,9 @@ void FrameOfAClient(benchmark::State& outState)
 		});
 		AddPlayers(processes, PLAYERS - 1);
 		processes.Add("the client", MeasureFrames);
-		outState.counters["milliseconds"] = processes.Run(600.0).ReadNumber("frame");
+		const Board& board = processes.Run(600.0);
+		outState.counters["milliseconds"] = board.ReadNumber("frame");
+		outState.counters["the longest"] = board.ReadNumber("longest");
 	}
 }
 BENCHMARK(FrameOfAClient)->Iterations(1)->Unit(benchmark::kSecond);

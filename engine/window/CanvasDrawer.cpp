@@ -51,21 +51,15 @@ const CanvasDrawer::Program& CanvasDrawer::Find(bool inHasTexture, bool inIsClip
 void CanvasDrawer::Upload(const CanvasDrawing& inDrawing)
 {
 	glBindVertexArray(m_Array.Name());
-	glBindBuffer(GL_ARRAY_BUFFER, m_VertexBuffer.Name());
-	glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(inDrawing.Vertices.size() * sizeof(CanvasVertex)),
-	             inDrawing.Vertices.data(), GL_STREAM_DRAW);
+	m_VertexBuffer.Fill(GL_ARRAY_BUFFER, inDrawing.Vertices);
 	if (inDrawing.IsInWorld)
 	{
-		glBindBuffer(GL_ARRAY_BUFFER, m_PlaceBuffer.Name());
-		glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(inDrawing.WorldPlaces.size() * sizeof(Vector3)),
-		             inDrawing.WorldPlaces.data(), GL_STREAM_DRAW);
+		m_PlaceBuffer.Fill(GL_ARRAY_BUFFER, inDrawing.WorldPlaces);
 		glVertexAttribPointer(3, 3, GL_FLOAT, GL_FALSE, sizeof(Vector3), nullptr);
 		glBindBuffer(GL_ARRAY_BUFFER, m_VertexBuffer.Name());
 	}
 	inDrawing.IsInWorld ? glEnableVertexAttribArray(3) : glDisableVertexAttribArray(3);
-	glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, m_IndexBuffer.Name());
-	glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(inDrawing.Indices.size() * sizeof(std::uint32_t)),
-	             inDrawing.Indices.data(), GL_STREAM_DRAW);
+	m_IndexBuffer.Fill(GL_ELEMENT_ARRAY_BUFFER, inDrawing.Indices);
 	if (!std::exchange(m_IsDescribed, true))
 	{
 		const auto at = [](std::size_t inOffset) { return reinterpret_cast<const void*>(inOffset); };

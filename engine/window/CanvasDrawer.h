@@ -4,6 +4,7 @@
 #include "engine/maths/Shapes.h"
 #include "engine/window/GlObject.h"
 #include "engine/window/GlProgram.h"
+#include "engine/window/StreamBuffer.h"
 
 #include <array>
 #include <memory>
@@ -35,9 +36,9 @@ private:
 	const Program& Find(bool inHasTexture, bool inIsClipped);
 
 	GlVertexArray m_Array;
-	GlBuffer m_VertexBuffer;
-	GlBuffer m_PlaceBuffer; // of what stands in the world
-	GlBuffer m_IndexBuffer;
+	StreamBuffer m_VertexBuffer;
+	StreamBuffer m_PlaceBuffer; // of what stands in the world
+	StreamBuffer m_IndexBuffer;
 	bool m_IsDescribed = false;
 	std::array<std::unique_ptr<Program>, 4> m_Programs;
 };

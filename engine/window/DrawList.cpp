@@ -87,12 +87,8 @@ void DrawList::Finish()
 	{
 		m_Instances.push_back(m_Items[place.Item].Instance);
 	}
-	glBindBuffer(GL_ARRAY_BUFFER, m_InstanceBuffer.Name());
-	glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(m_Instances.size() * sizeof(MeshInstance)),
-	             m_Instances.data(), GL_STREAM_DRAW);
-	glBindBuffer(GL_UNIFORM_BUFFER, m_BoneBuffer.Name());
-	glBufferData(GL_UNIFORM_BUFFER, static_cast<GLsizeiptr>(m_SortedBones.size() * sizeof(m_SortedBones.front())),
-	             m_SortedBones.data(), GL_STREAM_DRAW);
+	m_InstanceBuffer.Fill(GL_ARRAY_BUFFER, m_Instances);
+	m_BoneBuffer.Fill(GL_UNIFORM_BUFFER, m_SortedBones);
 }
 
 void DrawList::SortBones()

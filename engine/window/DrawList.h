@@ -2,6 +2,7 @@
 
 #include "engine/maths/Matrix4.h"
 #include "engine/window/MeshStore.h"
+#include "engine/window/StreamBuffer.h"
 #include "engine/window/SurfaceLook.h"
 
 #include <cstdint>
@@ -78,8 +79,8 @@ private:
 	std::vector<std::array<float, 4>> m_Bones;
 	std::vector<std::array<float, 4>> m_SortedBones; // those of a run in one block
 	std::vector<MeshInstance> m_Instances;           // in the order of the places
-	GlBuffer m_InstanceBuffer;
-	GlBuffer m_BoneBuffer;
+	StreamBuffer m_InstanceBuffer;
+	StreamBuffer m_BoneBuffer;
 };
 
 } // namespace engine

@@ -205,12 +205,8 @@ void RibbonList::Sort()
 void RibbonList::Upload()
 {
 	glBindVertexArray(m_Array.Name());
-	glBindBuffer(GL_ARRAY_BUFFER, m_VertexBuffer.Name());
-	glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(m_Vertices.size() * sizeof(Vertex)), m_Vertices.data(),
-	             GL_STREAM_DRAW);
-	glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, m_IndexBuffer.Name());
-	glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(m_SortedIndices.size() * sizeof(std::uint32_t)),
-	             m_SortedIndices.data(), GL_STREAM_DRAW);
+	m_VertexBuffer.Fill(GL_ARRAY_BUFFER, m_Vertices);
+	m_IndexBuffer.Fill(GL_ELEMENT_ARRAY_BUFFER, m_SortedIndices);
 	if (m_Blended == nullptr)
 	{
 		m_Blended = std::make_unique<GlProgram>(ShaderText::RIBBON_VERTEX, ShaderText::RIBBON_FRAGMENT);

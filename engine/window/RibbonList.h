@@ -4,6 +4,7 @@
 #include "engine/render/ShaderTable.h"
 #include "engine/window/GlObject.h"
 #include "engine/window/GlProgram.h"
+#include "engine/window/StreamBuffer.h"
 
 #include <array>
 #include <memory>
@@ -76,8 +77,8 @@ private:
 	std::vector<Batch> m_Batches; // what shares its texture is one, once they are sorted
 
 	GlVertexArray m_Array;
-	GlBuffer m_VertexBuffer;
-	GlBuffer m_IndexBuffer;
+	StreamBuffer m_VertexBuffer;
+	StreamBuffer m_IndexBuffer;
 	std::unique_ptr<GlProgram> m_Blended;
 	std::unique_ptr<GlProgram> m_Additive;
 };

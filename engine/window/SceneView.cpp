@@ -212,8 +212,7 @@ void SceneView::Add(Renderer& inRenderer, const Bounds& inBounds, const Camera& 
 
 void SceneView::Draw(const Camera& inCamera, const SunShadow& inShadow, DrawStatistics& ioStatistics)
 {
-	glBindBuffer(GL_UNIFORM_BUFFER, m_ViewBuffer.Name());
-	glBufferData(GL_UNIFORM_BUFFER, sizeof(m_Block), &m_Block, GL_STREAM_DRAW);
+	m_ViewBuffer.Fill(GL_UNIFORM_BUFFER, &m_Block, sizeof(m_Block));
 	glBindBufferBase(GL_UNIFORM_BUFFER, VIEW_BLOCK, m_ViewBuffer.Name());
 	Clear(inCamera);
 	std::uint32_t features = FOG;

@@ -49,7 +49,7 @@ private:
 	MeshCollector m_Collector;
 	DrawList m_Lit; // by a projector
 	RibbonList m_Ribbons;
-	GlBuffer m_ViewBuffer;
+	StreamBuffer m_ViewBuffer;
 	std::unique_ptr<GlProgram> m_Sky;
 	GlVertexArray m_NoVertices;
 };

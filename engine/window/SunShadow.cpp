@@ -92,8 +92,7 @@ void SunShadow::DrawSlice(const Map& inMap, int inSlice, int inSlices, DrawStati
 	Gather(inMap, inSlice, inSlices);
 	ViewBlock block;
 	block.ViewProjection = inMap.WorldToShadow;
-	glBindBuffer(GL_UNIFORM_BUFFER, m_ViewBuffer.Name());
-	glBufferData(GL_UNIFORM_BUFFER, sizeof(block), &block, GL_STREAM_DRAW);
+	m_ViewBuffer.Fill(GL_UNIFORM_BUFFER, &block, sizeof(block));
 	glBindBufferBase(GL_UNIFORM_BUFFER, VIEW_BLOCK, m_ViewBuffer.Name());
 	glBindFramebuffer(GL_FRAMEBUFFER, inMap.Framebuffer.Name());
 	glViewport(0, 0, inMap.Size, inMap.Size);

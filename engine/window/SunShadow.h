@@ -49,7 +49,7 @@ private:
 	int m_NextSlice = 0;
 	int m_Rest = 0; // frames until slow shadows are drawn anew
 	DrawList m_List;
-	GlBuffer m_ViewBuffer;
+	StreamBuffer m_ViewBuffer;
 };
 
 } // namespace engine
