@@ -16,8 +16,11 @@
 #include "game/match/heist/Van.h"
 #include "game/match/heist/VaultDoor.h"
 #include "game/match/modes/GameManager.h"
+#include "game/match/respawn/PlayerRespawnPoint.h"
+#include "game/match/triggers/MovingDoor.h"
 #include "game/net/entities/world/TargetInteraction.h"
 
+#include <algorithm>
 #include <cmath>
 #include <limits>
 
@@ -50,6 +53,15 @@ Vector3 PlaceOf(const engine::Component& inThing)
 {
 	const auto* interaction = inThing.GetComponentInChildren<TargetInteraction>(true);
 	return interaction != nullptr ? interaction->Holder().Position() : inThing.Holder().Position();
+}
+
+template <class Thing>
+void AddPlaces(std::vector<Vector3>& outPlaces)
+{
+	for (const Thing* thing : engine::FindComponents<Thing>())
+	{
+		outPlaces.push_back(thing->Holder().Position());
+	}
 }
 
 bool IsLivingEnemy(const HumanGameData& inHuman)
@@ -99,7 +111,7 @@ engine::Task ScriptedHeist::Play()
 
 // --- What to do ---
 
-std::optional<ScriptedHeist::Goal> ScriptedHeist::ChooseGoal() const
+std::optional<ScriptedHeist::Goal> ScriptedHeist::ChooseGoal()
 {
 	return HumanUtilities::LocalIsCop() ? ChooseAsPolice()
 	                                    : ChooseAsHeister(PlayerGameData::CurrentClient()->IsCarryingBag());
@@ -122,7 +134,7 @@ const Thing* ScriptedHeist::Nearest(Condition inCondition) const
 	return nearest;
 }
 
-std::optional<ScriptedHeist::Goal> ScriptedHeist::ChooseAsHeister(bool inIsCarryingBag) const
+std::optional<ScriptedHeist::Goal> ScriptedHeist::ChooseAsHeister(bool inIsCarryingBag)
 {
 	if (inIsCarryingBag)
 	{
@@ -145,7 +157,7 @@ std::optional<ScriptedHeist::Goal> ScriptedHeist::ChooseAsHeister(bool inIsCarry
 		return Goal{PlaceOf(*idle), PlaceOf(*idle)};
 	}
 	const Drill* working = Nearest<Drill>([](const Drill& inDrill) { return inDrill.State() == DrillState::Drilling; });
-	return working != nullptr ? std::optional(GuardPlace(*working)) : LookForEnemies();
+	return working != nullptr ? GuardPlace(*working) : LookForEnemies();
 }
 
 std::optional<ScriptedHeist::Goal> ScriptedHeist::ChooseAsPolice() const
@@ -161,12 +173,35 @@ std::optional<ScriptedHeist::Goal> ScriptedHeist::ChooseAsPolice() const
 	return drill != nullptr ? std::optional(GuardPlace(*drill)) : std::nullopt;
 }
 
-// Whoever is left may stand anywhere.
-std::optional<ScriptedHeist::Goal> ScriptedHeist::LookForEnemies() const
+// Whoever is left may stand anywhere. It goes after those whom it sees, else from room to room until somebody shows up.
+ScriptedHeist::Goal ScriptedHeist::LookForEnemies()
 {
-	const HumanGameData* enemy = Nearest<HumanGameData>(IsLivingEnemy);
-	return enemy != nullptr ? std::optional(Goal{enemy->Holder().Position(), enemy->Holder().Position()})
-	                        : std::nullopt;
+	constexpr double LONGEST_WAY = 15.0; // seconds
+	if (const engine::SceneObject* enemy = FindTarget())
+	{
+		m_LookedFor = enemy->Position();
+		m_EndOfLook = engine::Time::Now() + LONGEST_WAY;
+	}
+	else if (engine::Time::Now() >= m_EndOfLook || engine::Distance(Position(), OnGround(m_LookedFor)) < FARTHEST_REACH)
+	{
+		if (m_Unsearched.empty())
+		{
+			AddPlaces<MovingDoor>(m_Unsearched);
+			AddPlaces<Drill>(m_Unsearched);
+			AddPlaces<PlayerRespawnPoint>(m_Unsearched);
+		}
+		const auto next =
+		    std::min_element(m_Unsearched.begin(), m_Unsearched.end(), [this](const Vector3& inA, const Vector3& inB) {
+			    return engine::Distance(Position(), OnGround(inA)) < engine::Distance(Position(), OnGround(inB));
+		    });
+		if (next != m_Unsearched.end())
+		{
+			m_LookedFor = *next;
+			m_EndOfLook = engine::Time::Now() + LONGEST_WAY;
+			m_Unsearched.erase(next);
+		}
+	}
+	return {m_LookedFor, m_LookedFor};
 }
 
 // A few steps away, so that others get through.

@@ -29,13 +29,13 @@ private:
 	};
 
 	engine::Task Play();
-	std::optional<Goal> ChooseGoal() const;
-	std::optional<Goal> ChooseAsHeister(bool inIsCarryingBag) const;
+	std::optional<Goal> ChooseGoal();
+	std::optional<Goal> ChooseAsHeister(bool inIsCarryingBag);
 	std::optional<Goal> ChooseAsPolice() const;
 	template <class Thing, class Condition>
 	const Thing* Nearest(Condition inCondition) const;
 	engine::Vector3 Position() const;
-	std::optional<Goal> LookForEnemies() const;
+	Goal LookForEnemies();
 	static Goal GuardPlace(const Drill& inDrill);
 	void Follow(const Goal& inGoal);
 	void StepAsideWhenStuck();
@@ -52,4 +52,7 @@ private:
 	double m_NextSearch = 0.0; // game time
 	double m_NextCheck = 0.0;
 	engine::Vector3 m_LastPosition;
+	engine::Vector3 m_LookedFor; // where an enemy was seen last, or may be
+	double m_EndOfLook = 0.0;
+	std::vector<engine::Vector3> m_Unsearched;
 };

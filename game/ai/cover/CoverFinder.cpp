@@ -66,6 +66,24 @@ bool HasShelter(const Vector3& inPlace, const Vector3& inDirection)
 	    .has_value();
 }
 
+// The ground goes on past the end of a wall. There the cover is where the wall begins.
+Vector3 StepBehindShelter(const Vector3& inEnd, const Vector3& inOther, const Vector3& inOutwards)
+{
+	constexpr float STEP = 0.2f; // metres
+	constexpr float FARTHEST = 0.8f;
+	const Vector3 way = inOther - inEnd;
+	const float end = std::min(way.Length() * 0.5f, FARTHEST);
+	for (float along = 0.0f; along <= end; along += STEP)
+	{
+		const Vector3 place = inEnd + way.Normalized() * along;
+		if (HasShelter({place.X, OnGround(place), place.Z}, inOutwards))
+		{
+			return place;
+		}
+	}
+	return inEnd;
+}
+
 } // namespace
 
 void CoverFinder::Find()
@@ -134,11 +152,13 @@ std::vector<CoverFinder::Spot> CoverFinder::FindSpots() const
 	}
 	ForEachEdge(*mesh, [&](const Vector3& inA, const Vector3& inB, const Vector3& inOutwards) {
 		// Corners of walls are the best covers of all: both ends are tried.
-		const float length = engine::Distance(inA, inB);
+		const Vector3 begin = StepBehindShelter(inA, inB, inOutwards);
+		const Vector3 end = StepBehindShelter(inB, inA, inOutwards);
+		const float length = engine::Distance(begin, end);
 		const int steps = std::max(1, static_cast<int>(std::floor(length / SPACING)));
 		for (int i = 0; i <= steps; ++i)
 		{
-			Vector3 place = engine::Lerp(inA, inB, static_cast<float>(i) / static_cast<float>(steps));
+			Vector3 place = engine::Lerp(begin, end, static_cast<float>(i) / static_cast<float>(steps));
 			place.Y = OnGround(place);
 			bool isFree = HasShelter(place, inOutwards);
 			for (std::size_t other = 0; isFree && other < spots.size(); ++other)

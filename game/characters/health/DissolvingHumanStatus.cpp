@@ -149,7 +149,8 @@ void DissolvingHumanStatus::HumanStatusOnHeadDestroyed(BodyPartStatus& inPart, D
 
 void DissolvingHumanStatus::HandleOwnDeath(float inRemainingHP, DamageType inType, const HitInfo*)
 {
-	StartTask(DissolvingUtilities::SendToSky(Holder(), this));
+	const int id = ++m_DissolveCoroutineID;
+	StartTask(DissolvingUtilities::SendToSky(Holder(), this, [this, id] { return id != m_DissolveCoroutineID; }));
 	if (Ragdoll() != nullptr)
 	{
 		Ragdoll()->HideAllGoreParticles();
@@ -157,7 +158,6 @@ void DissolvingHumanStatus::HandleOwnDeath(float inRemainingHP, DamageType inTyp
 	const bool isBurst = inType == DamageType::HeadExplosion
 	                         ? m_IsHeadDestroyed
 	                         : inType == DamageType::Explosion && CanExplodeFromExplosion(inRemainingHP);
-	const int id = ++m_DissolveCoroutineID;
 	// By now he has put on all that he wears.
 	DissolvingUtilities::SwitchMaterialToOriginal(m_MaterialHolders);
 	m_MaterialHolders = DissolvingUtilities::SetupMaterials(Holder());

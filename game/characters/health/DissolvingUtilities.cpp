@@ -24,10 +24,15 @@ const engine::PropertyId CUTOFF_MAP_ID("_CutoffMap");
 
 } // namespace
 
-engine::Task SendToSky(engine::Ref<engine::SceneObject> outObject, engine::Ref<HumanStatus> inStatus)
+engine::Task SendToSky(engine::Ref<engine::SceneObject> outObject, engine::Ref<HumanStatus> inStatus,
+                       std::function<bool()> inIsOver)
 {
 	co_await engine::Seconds(SEND_TO_SKY_DELAY);
 	co_await engine::NextPhysicsStep();
+	if (inIsOver != nullptr && inIsOver())
+	{
+		co_return;
+	}
 	if (outObject && outObject->Parent() == nullptr)
 	{
 		outObject->SetLocalPosition(SKY);

@@ -34,9 +34,10 @@ struct MaterialHolder
 	bool m_IsDissolving = false;
 };
 
-// Far out of sight after a while, unless it hangs on something by then. A soldier gets a fresh ragdoll with it. The
-// tasks may run on any component that lives on.
-engine::Task SendToSky(engine::Ref<engine::SceneObject> outObject, engine::Ref<HumanStatus> inStatus);
+// Far out of sight after a while, unless it hangs on something by then, or that death is over: he may live again, or
+// have died once more. A soldier gets a fresh ragdoll with it. The tasks may run on any component that lives on.
+engine::Task SendToSky(engine::Ref<engine::SceneObject> outObject, engine::Ref<HumanStatus> inStatus,
+                       std::function<bool()> inIsOver = nullptr);
 // The same for the body of a networked human, by the wall clock; whoever lives again by then comes back.
 engine::Task SendToSkyAndReturn(engine::Ref<engine::SceneObject> outObject, engine::Ref<engine::SceneObject> inParent,
                                 engine::Ref<HumanStatus> inStatus, std::function<bool()> inIsDead);

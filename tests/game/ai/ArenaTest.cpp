@@ -19,6 +19,7 @@
 #include "game/ai/nodes/combat/MeleeNodes.h"
 #include "game/ai/nodes/moving/MovementNodes.h"
 #include "game/ai/nodes/moving/POINodes.h"
+#include "game/ai/paths/LevelNavigation.h"
 #include "game/ai/spawning/Despawner.h"
 #include "game/ai/spawning/EmitterRespawner.h"
 #include "game/ai/spawning/EnemyRespawner.h"
@@ -405,6 +406,24 @@ TEST_F(GuardTest, ThrowsAGrenadeOutOfHisCover)
 	m_Tree->OnDestroy();
 }
 
+TEST_F(ArenaTest, BothEndsOfATallWallAreCovers)
+{
+	Run(0.1);
+	// Each for whoever comes from behind the wall, on either side of it.
+	const auto hasCoverAt = [](float inX, float inZ) {
+		const auto covers = engine::FindComponents<GroundCover>();
+		return std::any_of(covers.begin(), covers.end(), [&](const GroundCover* inCover) {
+			const Vector3 way = inCover->Position() - Vector3(inX, 0.0f, inZ);
+			return std::abs(way.X) < 0.7f && std::abs(way.Z) < 0.6f;
+		});
+	};
+	for (const float z : {-1.7f, 1.7f})
+	{
+		EXPECT_TRUE(hasCoverAt(11.4f, z)) << "west, " << z;
+		EXPECT_TRUE(hasCoverAt(12.6f, z)) << "east, " << z;
+	}
+}
+
 TEST_F(GuardTest, StepsAsideForAnEnemyWhomHeCanShootAtFromThereOnly)
 {
 	const Vector3 enemy(20.0f, 0.0f, 1.75f);
@@ -436,6 +455,20 @@ TEST_F(GuardTest, StepsAsideForAnEnemyWhomHeCanShootAtFromThereOnly)
 	const auto isThere = [&] { return engine::Distance(m_Body->Position(), other.Position()) < 0.35f; };
 	EXPECT_TRUE(ThinkUntil(isThere, 10.0));
 	EXPECT_TRUE(ThinkUntil([&] { return Resources().IsInCover.GetValue(); }, 2.0));
+}
+
+TEST_F(GuardTest, VaultsARailingAndGoesOn)
+{
+	// From end to end of the yard: there is no way round it.
+	SceneObject& railing = SceneObject::Create("Railing");
+	railing.SetPosition({0.0f, 0.5f, -10.0f});
+	railing.AddComponent<engine::BoxCollider>().SetSize({70.0f, 1.0f, 0.1f});
+	engine::Template::Load("Level/VaultLink").Instantiate(Vector3(0.0f, 0.05f, -10.85f), {});
+	SceneObject::Create("Ways").AddComponent<LevelNavigation>();
+	Run(0.5);
+	const BehaviorNode errand;
+	Resources().MovePosition.TryToSetResourceTo(Vector3(0.0f, 0.0f, -16.0f), &errand);
+	EXPECT_TRUE(RunUntil([&] { return m_Body->Position().Z < -15.0f; }, 20.0)) << m_Body->Position().Z;
 }
 
 TEST_F(GuardTest, ABubbleHoldsHimAndDropsHim)

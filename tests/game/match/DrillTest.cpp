@@ -5,6 +5,7 @@
 #include "game/net/entities/world/TargetInteraction.h"
 
 #include "tests/game/match/HeistScene.h"
+#include "tests/game/match/Walker.h"
 #include "tests/support/LogLines.h"
 #include "tests/support/TemplateText.h"
 
@@ -211,6 +212,23 @@ TEST_F(DrillTest, JamsByItselfAtMostTwice)
 	const auto jams = std::count(m_Story.begin(), m_Story.end(), DrillState::Jammed);
 	EXPECT_GE(jams, 1);
 	EXPECT_LE(jams, 2);
+}
+
+TEST_F(DrillTest, IsPlacedByWhoeverLeansOnTheVaultsDoor)
+{
+	engine::SceneObject& vault = Make("Heist/PremiumVault", {20.0f, 0.0f, 0.0f});
+	m_Drill = vault.GetComponentInChildren<Drill>();
+	Run(0.1);
+	m_Drill->SetState(DrillState::Waiting);
+	GameModeAIManager::Instance()->OnAICreated(*m_Heister.Holder);
+	engine::SceneObject& floor = engine::SceneObject::Create("Floor");
+	floor.SetPosition({20.0f, -0.5f, 0.0f});
+	floor.AddComponent<engine::BoxCollider>().SetSize({10.0f, 1.0f, 10.0f});
+	engine::SceneObject& walker = MakeWalker({20.0f, 0.0f, -3.0f});
+	EXPECT_FALSE(WalkTo(walker, vault.Position())) << "the door is closed";
+	m_Heister.Body->SetPosition({20.0f, 0.0f, walker.Position().Z});
+	Run(5.5);
+	EXPECT_EQ(m_Drill->State(), DrillState::Drilling);
 }
 
 TEST_F(DrillTest, TheLootGoesToTheVanBagByBag)
