@@ -4,6 +4,7 @@
 #include "engine/core/Unicode.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Label.h"
+#include "game/characters/health/HumanStatus.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/text/TextBase.h"
 #include "game/defs/match/ColorDefs.h"
@@ -138,7 +139,9 @@ void TrackedHintHUD::IconUpdate(const Vector3& inPosition, const engine::Camera&
 	// While he works at it, his progress stands in the same place.
 	GameManager* manager = GameManager::Instance();
 	const bool isWorking = manager != nullptr && manager->TargetObject().State() == TargetState::Started;
-	const bool isVisible = m_Drill && m_Drill->IsInRange() && !isWorking && point.Z > 0.0f;
+	const PlayerGameData* player = PlayerGameData::CurrentClient();
+	const bool isAlive = player != nullptr && player->HumanState() != nullptr && !player->HumanState()->IsDeath();
+	const bool isVisible = m_Drill && m_Drill->IsInRange() && isAlive && !isWorking && point.Z > 0.0f;
 	m_Root->SetActive(isVisible);
 	if (isVisible)
 	{

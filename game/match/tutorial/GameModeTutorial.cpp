@@ -9,10 +9,12 @@
 #include "game/backend/player/PlayFabServerPlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
+#include "game/defs/weapons/WeaponItem.h"
 #include "game/input/actions/InputManager.h"
 #include "game/match/bots/OtherAIManagers.h"
 #include "game/match/policies/CameraPolicy.h"
 #include "game/match/tutorial/SafesPolicyTutorial.h"
+#include "game/player/hands/WeaponController.h"
 #include "game/player/hands/WeaponSelector.h"
 #include "game/server/roster/ClientManager.h"
 #include "game/server/roster/PlayerDataHolder.h"
@@ -32,6 +34,7 @@ const engine::Registration<GameModeTutorial> GAME_MODE_TUTORIAL_REGISTRATION("Ga
 constexpr double SECONDS_TO_MOVE = 5.0;
 constexpr double SECONDS_TO_SHOOT = 7.0;
 constexpr float LEAST_MOVE = 1.0f; // metres
+constexpr double SECONDS_BETWEEN_REFILLS = 1.0;
 constexpr double LONGEST_WAIT_FOR_REPORT = 10.0;
 
 ClientHolder* Learner()
@@ -86,6 +89,7 @@ engine::Task GameModeTutorial::RunMatch()
 	m_ArrowBack = engine::Template::Load("SceneObjects/SM_tut_ArrowBackEntrance").Instantiate();
 	ShowArrows(true, false);
 	TurnSceneBlockersOn(false);
+	StartTask(KeepGunLoaded());
 	if (!NetworkingUtilities::IsServer())
 	{
 		co_return;
@@ -96,6 +100,26 @@ engine::Task GameModeTutorial::RunMatch()
 	SetGameState(GameModeState::RoundOne);
 	co_await engine::Seconds(1.0);
 	Prompt(Message::Welcome);
+}
+
+// The learner can neither change his gun nor die for a new one: with an empty one the lesson would never end. Client
+// and server count the rounds for themselves.
+engine::Task GameModeTutorial::KeepGunLoaded()
+{
+	while (true)
+	{
+		co_await engine::Seconds(SECONDS_BETWEEN_REFILLS);
+		const PlayerGameData* learner =
+		    NetworkingUtilities::IsServer() ? LearnersData() : PlayerGameData::CurrentClient();
+		WeaponSelector* weapons = learner != nullptr ? learner->WeaponSelector() : nullptr;
+		const WeaponController* gun = weapons != nullptr ? weapons->GetCurrentWeaponController() : nullptr;
+		const WeaponItem* item = gun != nullptr ? gun->WeaponItem().get() : nullptr;
+		if (item != nullptr && WeaponDefs::GetWeaponSlot(item->WeaponID) == WeaponDefs::WeaponSlot::Big &&
+		    item->AmmoCount() + item->TotalAmmoCount() == 0)
+		{
+			weapons->FillExtraAmmoAndMagazineForPrimary(1.0f);
+		}
+	}
 }
 
 engine::Task GameModeTutorial::StartRoundTwo()

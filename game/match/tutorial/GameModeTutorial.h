@@ -67,6 +67,7 @@ private:
 	// After seven seconds without a shot he is told how to shoot.
 	engine::Task WatchPlayerShooting(TutorialModeState inState);
 	void StartDuel();
+	static engine::Task KeepGunLoaded();
 	engine::Task StartRoundTwo();
 	engine::Task FinishGame();
 	engine::Task UnblockMovingTask(int inTaskId);

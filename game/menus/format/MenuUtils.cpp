@@ -221,6 +221,12 @@ engine::Color GetRarityColor(Rarity inRarity)
 	                                       : GlobalStrings::RarityColorCommon;
 }
 
+engine::Color GetRarityTextColor(Rarity inRarity)
+{
+	constexpr float WHITE_SHARE = 0.35f;
+	return Lerp(GetRarityColor(inRarity), engine::Color(), WHITE_SHARE);
+}
+
 engine::Color GetRankColor(int inRankId)
 {
 	for (const RankColors& entry : RANK_COLORS)

@@ -45,6 +45,8 @@ void OpenPage(const std::string& inAddress);
 
 // --- Colours ---
 engine::Color GetRarityColor(Rarity inRarity);
+// The same for words on dark panels, where the colour itself would be hard to read.
+engine::Color GetRarityTextColor(Rarity inRarity);
 // Half white for a rank that does not exist.
 engine::Color GetRankColor(int inRankId);
 engine::Color StrGetRankColor(int inCategory);

@@ -86,7 +86,7 @@ void ItemCell::ShowRarity(Rarity inRarity)
 
 void ItemCell::ShowOwned(const TokenData& inToken, bool inIsOwned)
 {
-	RarityName->SetColor(NewMenus::Utils::GetRarityColor(inToken.Rarity));
+	RarityName->SetColor(NewMenus::Utils::GetRarityTextColor(inToken.Rarity));
 	if (inIsOwned)
 	{
 		return;

@@ -1,9 +1,13 @@
+#include "game/characters/records/PlayerGameData.h"
 #include "game/defs/match/GameMode.h"
+#include "game/defs/weapons/WeaponItem.h"
 #include "game/match/bots/OtherAIManagers.h"
 #include "game/match/heist/Drill.h"
 #include "game/match/modes/GameModeCasual.h"
 #include "game/match/tutorial/GameModeTutorial.h"
 #include "game/match/tutorial/TutorialTriggers.h"
+#include "game/player/hands/WeaponController.h"
+#include "game/player/hands/WeaponSelector.h"
 
 #include "tests/game/match/ServerMatch.h"
 
@@ -77,6 +81,24 @@ TEST_F(OtherModesTest, ALessonObeysOnlyAnswersThatItAskedFor)
 	Lesson().ExpectAnswerTo(Message::SafeSecured);
 	Lesson().HandleAnswer(Message::RememberSafes);
 	EXPECT_EQ(Mode().GameState(), State::Quit);
+}
+
+TEST_F(OtherModesTest, ALessonNeverStopsForWantOfRounds)
+{
+	GameMode::SetModeType(GameMode::GameModeType::Tutorial);
+	StartDuel();
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	const engine::SceneObject& body = *ClientManager::Clients().front()->m_PlayerSceneObject;
+	WeaponSelector& weapons = *body.GetComponentInChildren<PlayerGameData>()->WeaponSelector();
+	weapons.DoMaskAction();
+	Run(5.0);
+	WeaponItem& gun = *weapons.GetCurrentWeaponController()->WeaponItem();
+	ASSERT_EQ(WeaponDefs::GetWeaponSlot(gun.WeaponID), WeaponDefs::WeaponSlot::Big);
+	gun.SetTotalAmmoCount(0);
+	gun.SetAmmoCount(0);
+	Run(1.5);
+	EXPECT_EQ(gun.AmmoCount(), gun.MagazineCapacity);
+	EXPECT_GT(gun.TotalAmmoCount(), 0);
 }
 
 // Who comes through the back door may walk out by the front ones later.

@@ -151,7 +151,7 @@ void UiItemInfoDescription::LoadDescription(const TokenDataPtr& inToken, const I
 	ItemCardName->SetText(name);
 	Line1->SetText(NewMenus::Utils::StrItemDescription(id));
 	Rarity->SetText(GlobalAssets::GetRarityName(inToken->Rarity));
-	Rarity->SetColor(NewMenus::Utils::GetRarityColor(inToken->Rarity));
+	Rarity->SetColor(NewMenus::Utils::GetRarityTextColor(inToken->Rarity));
 	if (const GlobalAssets* assets = GlobalAssets::Instance())
 	{
 		CardImage->SetSprite(assets->GetCard(inToken->Rarity));
