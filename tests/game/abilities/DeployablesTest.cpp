@@ -84,6 +84,13 @@ void RunDeployables(Board& outBoard)
 	EXPECT_TRUE(RunFramesUntil([&] { return !shot; }, 10.0)) << "shot, it blows up and is gone";
 
 	enemy.Restart();
+	enemy.m_RemoveHPSPWhenDamaged = false;
+	auto& second = Deploy<SentryGunProjectile>("Entities/SentryGun", {0.0f, 0.1f, 2.0f}, owner);
+	second.SetFeatures(14.0f, 1);
+	const engine::Ref<SentryGunProjectile> emptied = second;
+	EXPECT_TRUE(RunFramesUntil([&] { return !emptied; }, 45.0)) << "without rounds it does not wait for its end";
+	enemy.m_RemoveHPSPWhenDamaged = true;
+
 	auto& mine = Deploy<TripMineProjectile>("Entities/Tripmine", {10.0f, 0.0f, 0.0f}, owner);
 	mine.SetFeatures(60.0f, 3.0f, 10.0f);
 	RunFrames(4.0);
