@@ -1,6 +1,7 @@
 #include "engine/ui/PointerTracker.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/Time.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
@@ -10,6 +11,7 @@
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Selectable.h"
 
+#include <cmath>
 #include <limits>
 
 namespace engine
@@ -20,6 +22,34 @@ namespace
 
 // How far a pointer may tremble before it drags, as part of the screen's height.
 constexpr float DRAG_BEGIN = 0.012f;
+
+// The last click of any pointer.
+struct Click
+{
+	Ref<SceneObject> Target;
+	Vector2 Place;
+	double Time = -1.0;
+};
+
+Click& LastClick()
+{
+	static Click click;
+	return click;
+}
+
+float DragThreshold()
+{
+	return DRAG_BEGIN * static_cast<float>(Screen::Height());
+}
+
+// The second half of a double click is not meant for what the first has brought to the same place.
+bool IsMeantForAnother(const SceneObject* inTarget, Vector2 inPlace)
+{
+	constexpr double DOUBLE_CLICK_SECONDS = 0.3;
+	const Click& last = LastClick();
+	return std::abs(Time::UnscaledNow() - last.Time) < DOUBLE_CLICK_SECONDS && last.Target.Get() != inTarget &&
+	       (inPlace - last.Place).Length() < DragThreshold();
+}
 
 template <class Target>
 SceneObject* FindTarget(SceneObject* inObject)
@@ -115,6 +145,10 @@ void PointerTracker::Press()
 	m_Event.PressCamera = canvas != nullptr ? canvas->EventCamera() : nullptr;
 	m_Pressed = FindTarget<PressTarget>(hit);
 	m_Clicked = FindTarget<ClickTarget>(hit);
+	if (IsMeantForAnother(m_Clicked.Get(), m_Event.Position))
+	{
+		m_Clicked = nullptr;
+	}
 	if (m_Event.Button == PointerButton::Left)
 	{
 		// A click beside everything ends typing; otherwise the keys stay where they were, or Enter would no longer
@@ -132,7 +166,7 @@ void PointerTracker::Drag()
 {
 	if (!m_Event.IsDragging)
 	{
-		const float threshold = DRAG_BEGIN * static_cast<float>(Screen::Height());
+		const float threshold = DragThreshold();
 		if ((m_Event.Position - m_Event.PressPosition).SquaredLength() < threshold * threshold)
 		{
 			return;
@@ -172,6 +206,7 @@ void PointerTracker::Release(bool inIsCanceled)
 	Tell<PressTarget>(m_Pressed, &PressTarget::HandlePointerUp, m_Event);
 	if (!inIsCanceled && m_Clicked && m_Clicked == FindTarget<ClickTarget>(m_Event.Hit.Get()))
 	{
+		LastClick() = {m_Clicked, m_Event.Position, Time::UnscaledNow()};
 		Tell<ClickTarget>(m_Clicked, &ClickTarget::HandlePointerClick, m_Event);
 	}
 	if (m_Event.IsDragging)

@@ -90,6 +90,20 @@ TEST_F(PointerTest, ClicksWhatIsUppermostAndMayBeUsed)
 	EXPECT_EQ(left, 2);
 }
 
+TEST_F(PointerTest, ADoubleClickIsNotForWhatTheFirstHalfHasBrought)
+{
+	Show(R"(<Object name="Next"><UiRect Anchors="BottomLeft" Size="200 100"/><Image/><Button/></Object>
+		<Object name="First"><UiRect Anchors="BottomLeft" Size="200 100"/><Image/><Button/></Object>)");
+	const int& next = CountClicks("Next");
+	Get<Button>("First").OnClicked.Add([this] { m_Screen->Find("First")->SetActive(false); });
+	m_Player.Tap(0, {100, 50}, 0.05).Wait(0.15).Tap(0, {100, 50}, 0.05).Wait(0.5);
+	Play();
+	EXPECT_EQ(next, 0);
+	m_Player.Tap(0, {100, 50}, 0.05).Wait(0.15).Tap(0, {100, 50}, 0.05).Wait(0.1);
+	Play();
+	EXPECT_EQ(next, 2) << "whoever is there already hears of both";
+}
+
 TEST_F(PointerTest, TellsInTheSameFrameWhetherAPointerIsOverAnElement)
 {
 	Show(R"(<Object name="Panel"><UiRect Anchors="BottomLeft" Size="200 100"/><Image/></Object>)");

@@ -71,6 +71,14 @@ TEST_F(ShopScreensTest, ASlowDoubleClickLeavesOpenWhatItHasOpened)
 	EXPECT_TRUE(engine::UiManager::IsVisible("PopUpPurchaseCash"));
 }
 
+TEST_F(ShopScreensTest, ADoubleClickOpensAPartyAndNoSearch)
+{
+	ClickTwice("MainMenu/Ranked Button", 0.2);
+	EXPECT_TRUE(engine::UiManager::IsVisible("PreLobbyRanked"));
+	ClickTwice("PreLobbyRanked/Heading/Back", 0.2);
+	EXPECT_TRUE(engine::UiManager::IsVisible("MainMenu"));
+}
+
 TEST_F(ShopScreensTest, ASafeOfTheShopIsPaidOnceAndOpens)
 {
 	const Goods before = Present();
