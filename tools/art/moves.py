@@ -8,7 +8,7 @@ from typing import NamedTuple
 import numpy as np
 
 from kit import *
-from skeleton import BONES, PLACES, SIDES
+from skeleton import BONES, PLACES, SIDES, hand_frame, rest_hand
 
 LEGS = [side + part for side, _ in SIDES for part in ("UpperLeg", "LowerLeg", "Foot", "Toes")]
 ARMS = [side + part for side, _ in SIDES for part in ("Shoulder", "UpperArm", "LowerArm", "Hand", "IndexProximal",
@@ -131,17 +131,6 @@ PISTOL_WRIST = vec(-0.055, -0.07, -0.06)
 HAND_ON_WEAPON = {"Right": ((-0.02, -0.10, 1), (-1, 0.1, 0)), "Left": ((0.62, 0.36, 0.70), (-0.2, 0.94, -0.3))}
 HAND_ON_PISTOL = ((0.35, -0.25, 0.9), (0.85, 0.5, -0.1))
 GRIP = {"Right": {"Index": (28, 34), "Middle": (62, 82)}, "Left": {"Index": (38, 52), "Middle": (44, 56)}}
-
-
-def hand_frame(along, palm):
-    along = unit(along)
-    palm = unit(vec(palm) - along * (along @ vec(palm)))
-    return np.c_[along, palm, np.cross(along, palm)]
-
-
-def rest_hand(side, sign):
-    along = unit(PLACES[side + "IndexProximal"] * (1, 1, 0) - PLACES[side + "Hand"])
-    return hand_frame(along, vec(-sign * abs(along[1]), -abs(along[0]), 0))
 
 
 def reach(pose, side, sign, wrist, along, palm, closed=1.0, elbow=(0.6, -1, -0.25)):

@@ -2,7 +2,9 @@
 
 The body stands with its arms 46 degrees from hanging. Skins and templates name their bones like this.
 """
-from kit.space import vec
+import numpy as np
+
+from kit.space import unit, vec
 
 # Bone: what it hangs from, and its place in the world. Right ones have their mirror image on the left.
 _MIDDLE = {
@@ -49,3 +51,15 @@ def _both_sides():
 
 BONES = _both_sides()  # name: (parent, place)
 PLACES = {name: place for name, (_, place) in BONES.items()}
+
+
+def hand_frame(along, palm):
+    along = unit(along)
+    palm = unit(vec(palm) - along * (along @ vec(palm)))
+    return np.c_[along, palm, np.cross(along, palm)]
+
+
+def rest_hand(side, sign):
+    """A hand at rest: its fingers continue the arm, its palm faces the thigh."""
+    along = unit(PLACES[side + "IndexProximal"] * (1, 1, 0) - PLACES[side + "Hand"])
+    return hand_frame(along, vec(-sign * abs(along[1]), -abs(along[0]), 0))

@@ -4,25 +4,13 @@ from typing import NamedTuple
 import numpy as np
 
 from kit import *
-from skeleton import BONES, PLACES, SIDES
+from skeleton import BONES, PLACES, SIDES, hand_frame, rest_hand
 
 # Where the wrists are on a weapon, and which way a hand lies there: along its fingers, and out of its palm.
 WRISTS = {"Right": vec(0.026, -0.045, -0.075), "Left": vec(-0.064, 0.02, 0.21)}
 HAND_ON_WEAPON = {"Right": ((-0.02, -0.10, 1), (-1, 0.1, 0)), "Left": ((0.85, 0, 0.5), (0, 1, -0.1))}
 # How far the fingers close, in degrees at both of their joints.
 GRIP = {"Right": {"Index": (28, 34), "Middle": (62, 82)}, "Left": {"Index": (72, 25), "Middle": (72, 25)}}
-
-
-def hand_frame(along, palm):
-    along = unit(along)
-    palm = unit(vec(palm) - along * (along @ vec(palm)))
-    return np.c_[along, palm, np.cross(along, palm)]
-
-
-def rest_hand(side, sign):
-    """A hand at rest: its fingers continue the arm, its palm faces the thigh."""
-    along = unit(PLACES[side + "IndexProximal"] * (1, 1, 0) - PLACES[side + "Hand"])
-    return hand_frame(along, vec(-sign * abs(along[1]), -abs(along[0]), 0))
 
 
 def hold(pose, at, turned):

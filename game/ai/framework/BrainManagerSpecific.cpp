@@ -8,6 +8,7 @@
 #include "game/ai/nodes/combat/ShootNodes.h"
 #include "game/ai/nodes/moving/MoveToTargetNodes.h"
 #include "game/ai/nodes/objectives/GoBackNodes.h"
+#include "game/ai/nodes/objectives/MoveToSafeNodes.h"
 #include "game/ai/nodes/objectives/SafeNodes.h"
 #include "game/ai/nodes/objectives/WindowNodes.h"
 #include "game/ai/nodes/reactions/ReactionNodes.h"

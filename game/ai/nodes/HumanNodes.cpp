@@ -27,9 +27,7 @@ bool HumanBehavior::MoveToStand()
 
 bool HumanBehavior::LockLookAndShot()
 {
-	// Both are asked for, whatever the first says.
-	const bool hasLook = Resources()->LookTransform.TryToLock(this);
-	return Resources()->AttackShoot.TryToLock(this) && hasLook;
+	return LockAll(Resources()->LookTransform, Resources()->AttackShoot);
 }
 
 bool HumanBehavior::CanMove()

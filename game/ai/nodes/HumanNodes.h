@@ -40,6 +40,16 @@ protected:
 		}
 	}
 
+	// True when this node holds all of them in this tick. It asks for each, whatever another one says, and keeps what
+	// it gets.
+	template <class... R>
+	bool LockAll(R&... ioResources) const
+	{
+		bool hasAll = true;
+		((hasAll = ioResources.TryToLock(&m_Node) && hasAll), ...);
+		return hasAll;
+	}
+
 	HumanMemory& m_HumanMemory;
 
 private:

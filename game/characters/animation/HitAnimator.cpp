@@ -5,7 +5,7 @@
 #include "engine/core/Time.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/health/HumanStatus.h"
-#include "game/defs/characters/EnemyDefs.h"
+#include "game/defs/characters/EnemyAnimationDefs.h"
 
 using DestructionDefs::DamageType;
 

@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "game/ai/bodies/EnemyInitializer.h"
 #include "game/characters/ragdoll/RagdollController.h"
+#include "game/defs/characters/EnemyAnimationDefs.h"
 #include "game/presentation/lighting/OnWillRenderRedirectorWrapper.h"
 
 #include <algorithm>

@@ -2,7 +2,7 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/core/Fields.h"
-#include "game/defs/characters/EnemyDefs.h"
+#include "game/defs/characters/EnemyAnimationDefs.h"
 #include "game/defs/characters/PlayerAnimationDefs.h"
 #include "game/match/modes/GameManager.h"
 

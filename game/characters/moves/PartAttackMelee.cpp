@@ -4,6 +4,7 @@
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "game/characters/animation/HumanAnimator.h"
+#include "game/defs/characters/EnemyAnimationDefs.h"
 
 #include <algorithm>
 

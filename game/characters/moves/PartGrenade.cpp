@@ -1,7 +1,7 @@
 #include "game/characters/moves/PartGrenade.h"
 
 #include "engine/core/Fields.h"
-#include "game/defs/characters/EnemyDefs.h"
+#include "game/defs/characters/EnemyAnimationDefs.h"
 
 namespace StatesID = EnemyDefs::StatesID;
 

@@ -1,6 +1,7 @@
 #include "game/characters/moves/PartHitReactions.h"
 
 #include "engine/core/Fields.h"
+#include "game/defs/characters/EnemyAnimationDefs.h"
 
 using ReactionDefs::AnimatorStateProgress;
 namespace StatesID = EnemyDefs::StatesID;

@@ -3,6 +3,7 @@
 #include "engine/core/Fields.h"
 #include "engine/core/Random.h"
 #include "game/characters/animation/HumanAnimator.h"
+#include "game/defs/characters/EnemyAnimationDefs.h"
 
 using ReactionDefs::AnimatorStateProgress;
 namespace ParametersID = EnemyDefs::ParametersID;

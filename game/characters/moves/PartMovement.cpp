@@ -3,6 +3,7 @@
 #include "engine/core/Fields.h"
 #include "engine/core/Time.h"
 #include "game/core/scene/NetworkingUtilities.h"
+#include "game/defs/characters/EnemyAnimationDefs.h"
 
 #include <cmath>
 #include <stdexcept>

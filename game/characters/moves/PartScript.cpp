@@ -2,6 +2,7 @@
 
 #include "engine/core/Fields.h"
 #include "engine/core/Random.h"
+#include "game/defs/characters/EnemyAnimationDefs.h"
 
 #include <algorithm>
 

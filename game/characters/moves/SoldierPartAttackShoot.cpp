@@ -2,7 +2,7 @@
 
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
-#include "game/defs/characters/EnemyDefs.h"
+#include "game/defs/characters/EnemyAnimationDefs.h"
 #include "game/defs/characters/PlayerAnimationDefs.h"
 
 using ReactionDefs::AnimatorStateProgress;

@@ -1,6 +1,7 @@
 #include "game/characters/moves/SoldierPartMovement.h"
 
 #include "game/characters/animation/HumanAnimator.h"
+#include "game/defs/characters/EnemyAnimationDefs.h"
 
 using EnemyDefs::LeanPose;
 using ReactionDefs::AnimatorStateProgress;

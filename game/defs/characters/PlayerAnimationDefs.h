@@ -1,10 +1,7 @@
 #pragma once
 
-#include "engine/animation/AnimationId.h"
+#include "engine/animation/AnimationPath.h"
 #include "game/defs/weapons/WeaponDefs.h"
-
-#include <initializer_list>
-#include <string_view>
 
 // The words that the players' animators are written in. Odd spellings are theirs.
 namespace PlayerAnimationDefs
@@ -173,75 +170,83 @@ inline constexpr const char* KEY_HAND_ANIMATION6_0 = "Ability_CloseHand 0";
 // The states' full paths.
 namespace StatesID
 {
-constexpr int HashOfPath(std::initializer_list<std::string_view> inParts)
-{
-	std::string path;
-	for (const std::string_view part : inParts)
-	{
-		path += path.empty() ? "" : States::SEPARATOR;
-		path += part;
-	}
-	return engine::AnimationHash(path);
-}
-
-inline constexpr int ID_SHOOT = HashOfPath({Layers::KEY_LAYER_ACTIONS, Layers::KEY_SHOOT, States::KEY_SHOOT});
-inline constexpr int ID_RELOAD = HashOfPath({Layers::KEY_LAYER_ACTIONS, Layers::KEY_RELOAD, States::KEY_RELOAD});
-inline constexpr int ID_RELOAD_IN = HashOfPath({Layers::KEY_LAYER_ACTIONS, Layers::KEY_RELOAD, States::KEY_RELOAD_IN});
+inline constexpr int ID_SHOOT =
+    engine::AnimationPathHash({Layers::KEY_LAYER_ACTIONS, Layers::KEY_SHOOT, States::KEY_SHOOT});
+inline constexpr int ID_RELOAD =
+    engine::AnimationPathHash({Layers::KEY_LAYER_ACTIONS, Layers::KEY_RELOAD, States::KEY_RELOAD});
+inline constexpr int ID_RELOAD_IN =
+    engine::AnimationPathHash({Layers::KEY_LAYER_ACTIONS, Layers::KEY_RELOAD, States::KEY_RELOAD_IN});
 inline constexpr int ID_RELOAD_OUT =
-    HashOfPath({Layers::KEY_LAYER_ACTIONS, Layers::KEY_RELOAD, States::KEY_RELOAD_OUT});
-inline constexpr int ID_AIM_IN = HashOfPath({Layers::KEY_LAYER_ACTIONS, States::KEY_AIM_IN});
-inline constexpr int ID_AIM_IDLE = HashOfPath({Layers::KEY_LAYER_ACTIONS, States::KEY_AIM_IDLE});
-inline constexpr int ID_HOLSTER = HashOfPath({Layers::KEY_LAYER_ACTIONS, States::KEY_HOLSTER});
+    engine::AnimationPathHash({Layers::KEY_LAYER_ACTIONS, Layers::KEY_RELOAD, States::KEY_RELOAD_OUT});
+inline constexpr int ID_AIM_IN = engine::AnimationPathHash({Layers::KEY_LAYER_ACTIONS, States::KEY_AIM_IN});
+inline constexpr int ID_AIM_IDLE = engine::AnimationPathHash({Layers::KEY_LAYER_ACTIONS, States::KEY_AIM_IDLE});
+inline constexpr int ID_HOLSTER = engine::AnimationPathHash({Layers::KEY_LAYER_ACTIONS, States::KEY_HOLSTER});
 inline constexpr int ID_TO_AIM_SHOTGUN =
-    HashOfPath({Layers::KEY_LAYER_UPPER_BODY, Layers::KEY_TO_AIM, States::KEY_TO_AIM_SHOTGUN});
+    engine::AnimationPathHash({Layers::KEY_LAYER_UPPER_BODY, Layers::KEY_TO_AIM, States::KEY_TO_AIM_SHOTGUN});
 inline constexpr int ID_TO_AIM_RIFLE =
-    HashOfPath({Layers::KEY_LAYER_UPPER_BODY, Layers::KEY_TO_AIM, States::KEY_TO_AIM_RIFLE});
+    engine::AnimationPathHash({Layers::KEY_LAYER_UPPER_BODY, Layers::KEY_TO_AIM, States::KEY_TO_AIM_RIFLE});
 inline constexpr int ID_TO_AIM_REVOLVER =
-    HashOfPath({Layers::KEY_LAYER_UPPER_BODY, Layers::KEY_TO_AIM, States::KEY_TO_AIM_REVOLVER});
+    engine::AnimationPathHash({Layers::KEY_LAYER_UPPER_BODY, Layers::KEY_TO_AIM, States::KEY_TO_AIM_REVOLVER});
 inline constexpr int ID_TO_AIM_PISTOL =
-    HashOfPath({Layers::KEY_LAYER_UPPER_BODY, Layers::KEY_TO_AIM, States::KEY_TO_AIM_PISTOL});
+    engine::AnimationPathHash({Layers::KEY_LAYER_UPPER_BODY, Layers::KEY_TO_AIM, States::KEY_TO_AIM_PISTOL});
 inline constexpr int ID_TO_AIM_BOW =
-    HashOfPath({Layers::KEY_LAYER_UPPER_BODY, Layers::KEY_TO_AIM, States::KEY_TO_AIM_BOW});
+    engine::AnimationPathHash({Layers::KEY_LAYER_UPPER_BODY, Layers::KEY_TO_AIM, States::KEY_TO_AIM_BOW});
 inline constexpr int ID_TO_AIM_CROSSBOW =
-    HashOfPath({Layers::KEY_LAYER_UPPER_BODY, Layers::KEY_TO_AIM, States::KEY_TO_AIM_CROSSBOW});
+    engine::AnimationPathHash({Layers::KEY_LAYER_UPPER_BODY, Layers::KEY_TO_AIM, States::KEY_TO_AIM_CROSSBOW});
 inline constexpr int ID_TO_AIM_HEAVY =
-    HashOfPath({Layers::KEY_LAYER_UPPER_BODY, Layers::KEY_TO_AIM, States::KEY_TO_AIM_HEAVY});
+    engine::AnimationPathHash({Layers::KEY_LAYER_UPPER_BODY, Layers::KEY_TO_AIM, States::KEY_TO_AIM_HEAVY});
 inline constexpr int ID_TO_NO_IRONSIGHT =
-    HashOfPath({Layers::KEY_LAYER_UPPER_BODY, Layers::KEY_TO_AIM, States::KEY_TO_NO_IRONSIGHT});
+    engine::AnimationPathHash({Layers::KEY_LAYER_UPPER_BODY, Layers::KEY_TO_AIM, States::KEY_TO_NO_IRONSIGHT});
 inline constexpr int ID_FROM_AIM_SHOTGUN =
-    HashOfPath({Layers::KEY_LAYER_UPPER_BODY, Layers::KEY_FROM_AIM, States::KEY_FROM_AIM_SHOTGUN});
+    engine::AnimationPathHash({Layers::KEY_LAYER_UPPER_BODY, Layers::KEY_FROM_AIM, States::KEY_FROM_AIM_SHOTGUN});
 inline constexpr int ID_FROM_AIM_RIFLE =
-    HashOfPath({Layers::KEY_LAYER_UPPER_BODY, Layers::KEY_FROM_AIM, States::KEY_FROM_AIM_RIFLE});
+    engine::AnimationPathHash({Layers::KEY_LAYER_UPPER_BODY, Layers::KEY_FROM_AIM, States::KEY_FROM_AIM_RIFLE});
 inline constexpr int ID_FROM_AIM_REVOLVER =
-    HashOfPath({Layers::KEY_LAYER_UPPER_BODY, Layers::KEY_FROM_AIM, States::KEY_FROM_AIM_REVOLVER});
+    engine::AnimationPathHash({Layers::KEY_LAYER_UPPER_BODY, Layers::KEY_FROM_AIM, States::KEY_FROM_AIM_REVOLVER});
 inline constexpr int ID_FROM_AIM_PISTOL =
-    HashOfPath({Layers::KEY_LAYER_UPPER_BODY, Layers::KEY_FROM_AIM, States::KEY_FROM_AIM_PISTOL});
+    engine::AnimationPathHash({Layers::KEY_LAYER_UPPER_BODY, Layers::KEY_FROM_AIM, States::KEY_FROM_AIM_PISTOL});
 inline constexpr int ID_FROM_AIM_BOW =
-    HashOfPath({Layers::KEY_LAYER_UPPER_BODY, Layers::KEY_FROM_AIM, States::KEY_FROM_AIM_BOW});
+    engine::AnimationPathHash({Layers::KEY_LAYER_UPPER_BODY, Layers::KEY_FROM_AIM, States::KEY_FROM_AIM_BOW});
 inline constexpr int ID_FROM_AIM_CROSSBOW =
-    HashOfPath({Layers::KEY_LAYER_UPPER_BODY, Layers::KEY_FROM_AIM, States::KEY_FROM_AIM_CROSSBOW});
+    engine::AnimationPathHash({Layers::KEY_LAYER_UPPER_BODY, Layers::KEY_FROM_AIM, States::KEY_FROM_AIM_CROSSBOW});
 inline constexpr int ID_FROM_AIM_HEAVY =
-    HashOfPath({Layers::KEY_LAYER_UPPER_BODY, Layers::KEY_FROM_AIM, States::KEY_FROM_AIM_HEAVY});
+    engine::AnimationPathHash({Layers::KEY_LAYER_UPPER_BODY, Layers::KEY_FROM_AIM, States::KEY_FROM_AIM_HEAVY});
 inline constexpr int ID_FROM_NO_IRONSIGHT =
-    HashOfPath({Layers::KEY_LAYER_UPPER_BODY, Layers::KEY_FROM_AIM, States::KEY_FROM_NO_IRONSIGHT});
-inline constexpr int ID_MELEE_BIG_LEFT = HashOfPath({Layers::KEY_LAYER_ACTIONS, States::KEY_MELEE_BIG_LEFT});
-inline constexpr int ID_MELEE_BIG_RIGHT = HashOfPath({Layers::KEY_LAYER_ACTIONS, States::KEY_MELEE_BIG_RIGHT});
+    engine::AnimationPathHash({Layers::KEY_LAYER_UPPER_BODY, Layers::KEY_FROM_AIM, States::KEY_FROM_NO_IRONSIGHT});
+inline constexpr int ID_MELEE_BIG_LEFT =
+    engine::AnimationPathHash({Layers::KEY_LAYER_ACTIONS, States::KEY_MELEE_BIG_LEFT});
+inline constexpr int ID_MELEE_BIG_RIGHT =
+    engine::AnimationPathHash({Layers::KEY_LAYER_ACTIONS, States::KEY_MELEE_BIG_RIGHT});
 inline constexpr int ID_MELEE_BIG_UP_STARTED =
-    HashOfPath({Layers::KEY_LAYER_ACTIONS, States::KEY_MELEE_BIG_UP_STARTED});
-inline constexpr int ID_MELEE_BIG_UP_ENDED = HashOfPath({Layers::KEY_LAYER_ACTIONS, States::KEY_MELEE_BIG_UP_ENDED});
-inline constexpr int ID_MELEE_SMALL_KNIFE = HashOfPath({Layers::KEY_LAYER_BASE_LAYER, States::KEY_MELEE_SMALL_KNIFE});
-inline constexpr int ID_HAND_ANIMATION1 = HashOfPath({Layers::KEY_LAYER_ACTIONS, States::KEY_HAND_ANIMATION1});
-inline constexpr int ID_HAND_ANIMATION2 = HashOfPath({Layers::KEY_LAYER_ACTIONS, States::KEY_HAND_ANIMATION2});
-inline constexpr int ID_HAND_ANIMATION3 = HashOfPath({Layers::KEY_LAYER_ACTIONS, States::KEY_HAND_ANIMATION3});
-inline constexpr int ID_HAND_ANIMATION4 = HashOfPath({Layers::KEY_LAYER_ACTIONS, States::KEY_HAND_ANIMATION4});
-inline constexpr int ID_HAND_ANIMATION5 = HashOfPath({Layers::KEY_LAYER_ACTIONS, States::KEY_HAND_ANIMATION5});
-inline constexpr int ID_HAND_ANIMATION6 = HashOfPath({Layers::KEY_LAYER_ACTIONS, States::KEY_HAND_ANIMATION6});
-inline constexpr int ID_HAND_ANIMATION1_0 = HashOfPath({Layers::KEY_LAYER_ACTIONS, States::KEY_HAND_ANIMATION1_0});
-inline constexpr int ID_HAND_ANIMATION2_0 = HashOfPath({Layers::KEY_LAYER_ACTIONS, States::KEY_HAND_ANIMATION2_0});
-inline constexpr int ID_HAND_ANIMATION3_0 = HashOfPath({Layers::KEY_LAYER_ACTIONS, States::KEY_HAND_ANIMATION3_0});
-inline constexpr int ID_HAND_ANIMATION4_0 = HashOfPath({Layers::KEY_LAYER_ACTIONS, States::KEY_HAND_ANIMATION4_0});
-inline constexpr int ID_HAND_ANIMATION5_0 = HashOfPath({Layers::KEY_LAYER_ACTIONS, States::KEY_HAND_ANIMATION5_0});
-inline constexpr int ID_HAND_ANIMATION6_0 = HashOfPath({Layers::KEY_LAYER_ACTIONS, States::KEY_HAND_ANIMATION6_0});
+    engine::AnimationPathHash({Layers::KEY_LAYER_ACTIONS, States::KEY_MELEE_BIG_UP_STARTED});
+inline constexpr int ID_MELEE_BIG_UP_ENDED =
+    engine::AnimationPathHash({Layers::KEY_LAYER_ACTIONS, States::KEY_MELEE_BIG_UP_ENDED});
+inline constexpr int ID_MELEE_SMALL_KNIFE =
+    engine::AnimationPathHash({Layers::KEY_LAYER_BASE_LAYER, States::KEY_MELEE_SMALL_KNIFE});
+inline constexpr int ID_HAND_ANIMATION1 =
+    engine::AnimationPathHash({Layers::KEY_LAYER_ACTIONS, States::KEY_HAND_ANIMATION1});
+inline constexpr int ID_HAND_ANIMATION2 =
+    engine::AnimationPathHash({Layers::KEY_LAYER_ACTIONS, States::KEY_HAND_ANIMATION2});
+inline constexpr int ID_HAND_ANIMATION3 =
+    engine::AnimationPathHash({Layers::KEY_LAYER_ACTIONS, States::KEY_HAND_ANIMATION3});
+inline constexpr int ID_HAND_ANIMATION4 =
+    engine::AnimationPathHash({Layers::KEY_LAYER_ACTIONS, States::KEY_HAND_ANIMATION4});
+inline constexpr int ID_HAND_ANIMATION5 =
+    engine::AnimationPathHash({Layers::KEY_LAYER_ACTIONS, States::KEY_HAND_ANIMATION5});
+inline constexpr int ID_HAND_ANIMATION6 =
+    engine::AnimationPathHash({Layers::KEY_LAYER_ACTIONS, States::KEY_HAND_ANIMATION6});
+inline constexpr int ID_HAND_ANIMATION1_0 =
+    engine::AnimationPathHash({Layers::KEY_LAYER_ACTIONS, States::KEY_HAND_ANIMATION1_0});
+inline constexpr int ID_HAND_ANIMATION2_0 =
+    engine::AnimationPathHash({Layers::KEY_LAYER_ACTIONS, States::KEY_HAND_ANIMATION2_0});
+inline constexpr int ID_HAND_ANIMATION3_0 =
+    engine::AnimationPathHash({Layers::KEY_LAYER_ACTIONS, States::KEY_HAND_ANIMATION3_0});
+inline constexpr int ID_HAND_ANIMATION4_0 =
+    engine::AnimationPathHash({Layers::KEY_LAYER_ACTIONS, States::KEY_HAND_ANIMATION4_0});
+inline constexpr int ID_HAND_ANIMATION5_0 =
+    engine::AnimationPathHash({Layers::KEY_LAYER_ACTIONS, States::KEY_HAND_ANIMATION5_0});
+inline constexpr int ID_HAND_ANIMATION6_0 =
+    engine::AnimationPathHash({Layers::KEY_LAYER_ACTIONS, States::KEY_HAND_ANIMATION6_0});
 } // namespace StatesID
 
 } // namespace PlayerAnimationDefs

@@ -33,12 +33,9 @@
 #include "game/characters/ragdoll/RagdollController.h"
 #include "game/characters/ragdoll/RagdollPart.h"
 #include "game/match/triggers/MovingDoor.h"
-#include "game/net/NetworkSetUp.h"
-#include "game/server/roster/ClientManager.h"
 #include "game/weapons/explosives/GrenadeBullet.h"
 
-#include "tests/support/OwnData.h"
-#include "tests/support/Processes.h"
+#include "tests/game/ai/Arena.h"
 
 #include <gtest/gtest.h>
 
@@ -48,34 +45,6 @@ using FactoryDefs::Parameters;
 
 namespace
 {
-
-class ArenaTest : public testing::Test
-{
-protected:
-	void SetUp() override
-	{
-		AddTestData();
-		SetUpNetwork();
-		engine::Network::StartServer({engine::EndPoint::LOOPBACK, 0, {}});
-		ASSERT_TRUE(RunFramesUntil(&engine::Network::IsRunning, 5.0, 1000.0));
-		SceneObject::Create("Server").AddComponent<ClientManager>();
-		Put("Ground", {});
-	}
-
-	static SceneObject& Put(const std::string& inName, const Vector3& inPosition)
-	{
-		return *engine::Template::Load("Arena/" + inName).Instantiate(inPosition, {});
-	}
-	static void Run(double inSeconds) { RunFrames(inSeconds, 1e6); }
-	static bool RunUntil(const std::function<bool()>& inCondition, double inSeconds)
-	{
-		return RunFramesUntil(inCondition, inSeconds, 1e6);
-	}
-	static HumanBrain& MindOf(const SceneObject& inBody)
-	{
-		return *inBody.GetComponentInChildren<HumanBrain_Component>(true)->GetBrainSpecific();
-	}
-};
 
 // --- Waves -----------------------------------------------------------------------------------------------------------
 
@@ -141,6 +110,7 @@ void RegisterNodes(BrainTreeBuilder& outBuilder)
 	outBuilder.RegisterCustomDesire("StandUp", Wants<DesireStandUp>("", "WhileStandingUp"));
 	outBuilder.RegisterCustomDesire("FixWeapon", Wants<DesireFixWeapon>("", "WhileFixing"));
 	outBuilder.RegisterCustomDesire("SoldierAttackMelee", Wants<DesireSoldierAttackMelee>("", "WhileAttacking"));
+	outBuilder.RegisterCustomDesire("AttackMelee", Wants<DesireAttackMelee>("", "WhileAttacking"));
 	outBuilder.RegisterCustomDesire("IdleMoveToPOI", Wants<DesireIdleMoveToPOI>());
 	outBuilder.RegisterCustomDesire("ScriptOrIdle", Wants<DesireScriptOrIdle>("InScript", "WhenIdle"));
 	outBuilder.RegisterCustomDesire("MoveFollow", Wants<DesireMoveFollow>());
@@ -165,6 +135,7 @@ void RegisterNodes(BrainTreeBuilder& outBuilder)
 	outBuilder.RegisterCustomBehavior("SideSwitched", Does<BehaviorSideSwitched>());
 	outBuilder.RegisterCustomBehavior("BarAnimation", Does<BehaviorBarAnimation>());
 	outBuilder.RegisterCustomBehavior("SoldierAttackMelee", Does<BehaviorSoldierAttackMelee>());
+	outBuilder.RegisterCustomBehavior("AttackMelee", Does<BehaviorAttackMelee>(true, false));
 	outBuilder.RegisterCustomBehavior("Jump", Does<BehaviorJump>(2.0f, 4.0f));
 	outBuilder.RegisterCustomBehavior("MoveToPOI", Does<BehaviorMoveToPOI>());
 	outBuilder.RegisterCustomBehavior("DoPOIAction", Does<BehaviorDoPOIAction>());
@@ -393,6 +364,27 @@ TEST_F(GuardTest, KicksWhoeverStandsBeforeHimAndFollowsWhoeverGoes)
 	EXPECT_FALSE(Memory().Targets.RecommendedTarget) << "whom he followed is his friend now";
 }
 
+TEST_F(GuardTest, StrikesWithTheArmThatIsLeft)
+{
+	Think("Brawler");
+	m_Visitor->SetPosition({0.0f, 0.1f, 0.8f});
+	Target();
+	Memory().Targets.SetRecommendedMovePosition({0.0f, 0.1f, 0.5f}); // he has come as near as he can
+	const auto strikes = [this] { return Resources().AttackMelee.GetValue(); };
+	ASSERT_TRUE(ThinkUntil(strikes, 5.0));
+	static_cast<ResourceReadOnlyInstance<bool>&>(Resources().LeftArmDestroyed).SetValue(true); // as the body does
+	m_Tree->OnTick(0.25f);
+	for (int strike = 0; strike < 30; ++strike)
+	{
+		EXPECT_NE(Resources().AttackSide.GetValue(), EnemyDefs::AttackSide::Left);
+		EXPECT_EQ(Resources().AttackPower.GetValue(), EnemyDefs::AttackPower::Heavy);
+		m_Tree->OnTick(0.25f);
+	}
+	m_Visitor->SetPosition({0.0f, 0.1f, -3.0f});
+	Target();
+	EXPECT_TRUE(ThinkUntil([&] { return !strikes(); }, 5.0)) << "nobody is there";
+}
+
 TEST_F(GuardTest, ThrowsAGrenadeOutOfHisCover)
 {
 	m_Body->SetPosition({-5.0f, 0.1f, 3.0f});
@@ -455,6 +447,19 @@ TEST_F(GuardTest, StepsAsideForAnEnemyWhomHeCanShootAtFromThereOnly)
 	const auto isThere = [&] { return engine::Distance(m_Body->Position(), other.Position()) < 0.35f; };
 	EXPECT_TRUE(ThinkUntil(isThere, 10.0));
 	EXPECT_TRUE(ThinkUntil([&] { return Resources().IsInCover.GetValue(); }, 2.0));
+}
+
+TEST_F(ArenaTest, ACompanionThinksAgainWhenSomebodyHealsHim)
+{
+	const SceneObject& companion = Put("Friend", {});
+	const auto& mind = *companion.GetComponent<HumanBrain_Component>();
+	auto& status = *companion.GetComponent<HumanStatus>();
+	Run(0.2);
+	EXPECT_TRUE(mind.IsEnabled());
+	status.SetHPDoDamage(0.0f);
+	EXPECT_FALSE(mind.IsEnabled());
+	status.SetHPDoDamage(40.0f);
+	EXPECT_TRUE(mind.IsEnabled());
 }
 
 TEST_F(GuardTest, VaultsARailingAndGoesOn)

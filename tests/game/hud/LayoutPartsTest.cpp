@@ -2,10 +2,13 @@
 #include "engine/core/Template.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "game/characters/health/ObjectStatus.h"
+#include "game/hud/markers/PlayerNameBar.h"
 #include "game/hud/results/RankEmblemControllerHUD.h"
 #include "game/hud/results/TeamTablesHUD.h"
 #include "game/stats/records/PlayerMatchStatsHolder.h"
 
+#include "tests/support/Frames.h"
 #include "tests/support/OwnData.h"
 
 #include <gtest/gtest.h>
@@ -73,5 +76,26 @@ TEST(TeamHUDTest, NamesItsSideAndEmptiesItsTable)
 	table.SetStats({});
 	EXPECT_EQ(TextAt(layout, "Name") + TextAt(layout, "Score") + TextAt(layout, "Kills") + TextAt(layout, "Deaths"),
 	          "000");
+	engine::Scenes::Clear();
+}
+
+TEST(PlayerNameBarTest, ANameFloatsOverTheLivingAndFacesTheViewer)
+{
+	SceneObject& layout = BuildLayout(R"(<Object name="Part">
+		<Object name="Cameras"><CameraProfileManager/></Object>
+		<Object name="Eye" position="5 3 0"><Camera/><CameraIdentification/></Object>
+		<Object name="Body"><CapsuleCollider Height="1.8"/><ObjectStatusWrapper m_HP="100" m_SP="0"/>
+			<Object name="Name"><Label/><PlayerNameBar m_MeshRenderer="."/></Object></Object></Object>)");
+	SceneObject& name = *layout.Find("Body/Name");
+	name.GetComponent<Ui::GameHud::PlayerNameBar>()->SetName("Ada", engine::Color());
+	RunFrame();
+	EXPECT_EQ(TextAt(layout, "Body/Name"), "Ada");
+	EXPECT_EQ(name.Position(), engine::Vector3(0.0f, 1.8f, 0.0f));
+	EXPECT_LT(engine::Distance(name.Forward(), {-1.0f, 0.0f, 0.0f}), 0.001f);
+	const Label& text = *name.GetComponent<Label>();
+	EXPECT_TRUE(text.IsEnabled());
+	layout.Find("Body")->GetComponent<ObjectStatus>()->ForceDeath(-1.0f, DestructionDefs::DamageType::Script, nullptr);
+	RunFrame();
+	EXPECT_FALSE(text.IsEnabled());
 	engine::Scenes::Clear();
 }

@@ -2,7 +2,6 @@
 #include "engine/core/ComponentType.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Template.h"
-#include "engine/net/Connection.h"
 #include "engine/net/Network.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Material.h"
@@ -15,13 +14,12 @@
 #include "game/net/NetworkSetUp.h"
 #include "game/net/entities/combat/NetworkingEventSupport.h"
 #include "game/net/entities/player/NetPlayerState.h"
-#include "game/net/schema/NetTemplates.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
-#include "game/net/schema/tokens/PlayerToken.h"
 #include "game/presentation/cameras/CameraProfileManager.h"
 #include "game/server/roster/ClientInfo.h"
 #include "game/settings/options/SettingsManager.h"
 #include "tests/support/LocalNetwork.h"
+#include "tests/support/OpenHost.h"
 #include "tests/support/Processes.h"
 
 #include <gtest/gtest.h>
@@ -36,40 +34,13 @@ constexpr Vector3 BACK_AT{6.0f, 0.1f, -9.0f};
 
 HumanStatus* FindPlayer(const std::string& inName)
 {
-	for (const PlayerGameData* player : engine::FindComponents<PlayerGameData>())
-	{
-		if (player->PlayerName() == inName)
-		{
-			return player->GetComponent<HumanStatus>();
-		}
-	}
-	return nullptr;
+	const PlayerGameData* const player = FindPlayerNamed(inName);
+	return player != nullptr ? player->GetComponent<HumanStatus>() : nullptr;
 }
 
-// Lets everybody in and gives him a body.
-class Host final : public GlobalEventListener
+class Host final : public OpenHost
 {
-public:
-	void ConnectRequest(const engine::EndPoint& inEndPoint, const engine::TokenHandle&) override
-	{
-		Network::Accept(inEndPoint);
-	}
-	void Connected(engine::Connection& inClient) override
-	{
-		const auto token = std::make_shared<PlayerToken>();
-		token->PlayerCharacter = PlayerDefs::PlayerCharacter::Marlow;
-		token->Armor = ArmorDefs::ArmorID::NoArmour;
-		token->PlayerName = dynamic_cast<const NetConnectToken&>(*inClient.ConnectToken()).PlayerName;
-		engine::NetEntity& player = Network::Instantiate(NetTemplates::NetPlayerState, token);
-		player.AssignControl(inClient);
-		Place(*player.GetComponent<NetPlayerState>(), {3.0f, 0.0f, 3.0f}, 0.0f);
-	}
-
-	static void Place(NetPlayerState& outPlayer, const Vector3& inPosition, float inYaw)
-	{
-		outPlayer.PlayerObject()->SetPosition(inPosition);
-		outPlayer.ResetYawPitch(inYaw, 0.0f);
-	}
+	Vector3 PlaceOf(const std::string&) const override { return {3.0f, 0.0f, 3.0f}; }
 };
 const engine::Registration<Host> HOST_REGISTRATION("Host");
 

@@ -3,7 +3,6 @@
 #include "engine/core/ComponentType.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Template.h"
-#include "engine/net/Connection.h"
 #include "engine/net/Network.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
@@ -17,14 +16,11 @@
 #include "game/defs/items/ItemFactory.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/net/NetworkSetUp.h"
-#include "game/net/entities/player/NetPlayerState.h"
-#include "game/net/schema/EventListeners.h"
-#include "game/net/schema/NetTemplates.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
-#include "game/net/schema/tokens/PlayerToken.h"
 #include "game/weapons/bullets/ThrowingKnifeBullet.h"
 #include "game/weapons/explosives/GrenadeBullet.h"
 #include "tests/support/LocalNetwork.h"
+#include "tests/support/OpenHost.h"
 #include "tests/support/Processes.h"
 
 #include <gtest/gtest.h>
@@ -37,43 +33,15 @@ namespace
 
 constexpr float HEALTH = 200.0f;
 
-PlayerGameData* FindThrower(const std::string& inName)
-{
-	for (PlayerGameData* player : engine::FindComponents<PlayerGameData>())
-	{
-		if (player->PlayerName() == inName)
-		{
-			return player;
-		}
-	}
-	return nullptr;
-}
-
 BasicBrain* BrainOf(const PlayerGameData& inPlayer)
 {
 	return inPlayer.GetComponentInChildren<BaseBrain_Component>()->GetBrain();
 }
 
-// Lets everybody in: Anna at the zero point, Boris six metres before her.
-class ThrowHost final : public GlobalEventListener
+// Anna stands at the zero point, Boris six metres before her.
+class ThrowHost final : public OpenHost
 {
-public:
-	void ConnectRequest(const engine::EndPoint& inEndPoint, const engine::TokenHandle&) override
-	{
-		Network::Accept(inEndPoint);
-	}
-	void Connected(engine::Connection& inClient) override
-	{
-		const auto token = std::make_shared<PlayerToken>();
-		token->PlayerCharacter = PlayerDefs::PlayerCharacter::Marlow;
-		token->Armor = ArmorDefs::ArmorID::NoArmour;
-		token->PlayerName = dynamic_cast<const NetConnectToken&>(*inClient.ConnectToken()).PlayerName;
-		engine::NetEntity& player = Network::Instantiate(NetTemplates::NetPlayerState, token);
-		player.AssignControl(inClient);
-		auto& state = *player.GetComponent<NetPlayerState>();
-		state.PlayerObject()->SetPosition({0.0f, 0.0f, token->PlayerName == "Anna" ? 0.0f : 6.0f});
-		state.ResetYawPitch(0.0f, 0.0f);
-	}
+	Vector3 PlaceOf(const std::string& inName) const override { return {0.0f, 0.0f, inName == "Anna" ? 0.0f : 6.0f}; }
 };
 const engine::Registration<ThrowHost> THROW_HOST_REGISTRATION("ThrowHost");
 
@@ -123,11 +91,11 @@ void RunThrowServer(Board& outBoard)
 	engine::SceneObject::Create("Host").AddComponent<ThrowHost>();
 	RunFramesUntilWritten(outBoard, "Anna sees");
 	RunFramesUntilWritten(outBoard, "Boris sees");
-	const PlayerGameData& anna = *FindThrower("Anna");
-	PlayerStatus& boris = *FindThrower("Boris")->PlayerState();
+	const PlayerGameData& anna = *FindPlayerNamed("Anna");
+	PlayerStatus& boris = *FindPlayerNamed("Boris")->PlayerState();
 	TeamAIManager& sides = *TeamAIManager_Component::Instance();
 	sides.ChangeBrainSide(*BrainOf(anna), TeamAIDefs::Side::Team1);
-	sides.ChangeBrainSide(*BrainOf(*FindThrower("Boris")), TeamAIDefs::Side::Team2);
+	sides.ChangeBrainSide(*BrainOf(*FindPlayerNamed("Boris")), TeamAIDefs::Side::Team2);
 	boris.ResetHP(HEALTH);
 	boris.ResetSP(0.0f);
 
@@ -163,7 +131,8 @@ void WatchThrows(Board& outBoard, const std::string& inName)
 	const engine::EndPoint server = LocalNetwork::StartClient(outBoard);
 	MakeThrowingGround();
 	Network::Connect(server, std::make_shared<NetConnectToken>(inName, inName, "any"));
-	ASSERT_TRUE(RunFramesUntil([] { return FindThrower("Anna") != nullptr && FindThrower("Boris") != nullptr; }, 20.0));
+	ASSERT_TRUE(
+	    RunFramesUntil([] { return FindPlayerNamed("Anna") != nullptr && FindPlayerNamed("Boris") != nullptr; }, 20.0));
 	RunFrames(0.5);
 	outBoard.Write(inName + " sees", "");
 
@@ -191,7 +160,7 @@ void WatchThrows(Board& outBoard, const std::string& inName)
 	RunFramesUntilWritten(outBoard, "knives");
 	if (inName == "Anna")
 	{
-		const PlayerGameData& anna = *FindThrower("Anna");
+		const PlayerGameData& anna = *FindPlayerNamed("Anna");
 		ThrowKnife(anna, anna.Holder().Position() + Vector3{0.0f, 1.4f, 0.6f});
 		RunFrames(1.5);
 		ThrowKnife(anna, anna.Holder().Position() + Vector3{0.0f, 1.4f, 4.0f});

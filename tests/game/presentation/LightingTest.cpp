@@ -9,6 +9,7 @@
 #include "game/presentation/cameras/SceneProfiles.h"
 #include "game/presentation/lighting/LightMapRegion.h"
 #include "game/presentation/lighting/LightMapSwitcher.h"
+#include "game/presentation/lighting/LightProbes.h"
 #include "game/presentation/lighting/LumoraEffects.h"
 #include "game/presentation/quality/LODManagerComponent.h"
 #include "tests/support/Frames.h"
@@ -133,6 +134,26 @@ TEST(LightProbeVersionTest, LeavesOutTheLastFactor)
 	LightProbe probe;
 	probe.Factors[0][3] = probe.Factors[1][1] = probe.Factors[2][2] = 1.0f;
 	EXPECT_EQ(LightProbesMath::DirectionOf(probe), Vector3(-0.325735f, -0.325735f, 0.325735f));
+}
+
+TEST(LightProbeManipulatorTest, BringsTheChangesOfAFrameBackAtItsEnd)
+{
+	const auto shared = std::make_shared<BakedLight>();
+	LightProbes probes;
+	probes.AddGrid({{}, Vector3::One(), {2, 1, 1}}, {LightProbe::Even({1.0f, 0.0f, 0.0f}), {}});
+	shared->SetProbes(probes);
+	SceneObject& scene = SceneObject::Create("Air");
+	scene.AddComponent<RenderSettings>().Baked = shared;
+	scene.AddComponent<LightProbeManipulator_Wrapper>();
+
+	const LightProbe green = LightProbe::Even({0.0f, 1.0f, 0.0f});
+	LightProbeManipulator::SetProbeCoefficients(1, green);
+	EXPECT_EQ(RenderSettings::Current().Baked->Probes().Probes()[1], LightProbe());
+	RunFrame();
+	EXPECT_EQ(RenderSettings::Current().Baked->Probes().Probes()[1], green);
+	EXPECT_EQ(RenderSettings::Current().Baked->Probes().Probes()[0], probes.Probes()[0]);
+	EXPECT_EQ(shared->Probes().Probes()[1], LightProbe()) << "another scene has the same light";
+	Scenes::Clear();
 }
 
 TEST(LumoraEffectStrobeTest, FlashesAsLongAsItIsSet)

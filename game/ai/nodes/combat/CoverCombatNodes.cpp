@@ -283,9 +283,7 @@ void BehaviorSoldierCoverFireOrGrenade::OnTick(float)
 	{
 		return;
 	}
-	bool hasAll = Resources()->MovePosition.TryToLock(this);
-	hasAll = Resources()->LookDirection.TryToLock(this) && hasAll;
-	if (!Resources()->AttackShoot.TryToLock(this) || !hasAll)
+	if (!LockAll(Resources()->MovePosition, Resources()->LookDirection, Resources()->AttackShoot))
 	{
 		return;
 	}

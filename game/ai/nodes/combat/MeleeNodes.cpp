@@ -76,9 +76,7 @@ void BehaviorAttackMelee::OnTick(float)
 		return;
 	}
 	HumanResources& resources = *Resources();
-	bool hasAll = resources.MovePosition.TryToLock(this);
-	hasAll = resources.LookTransform.TryToLock(this) && hasAll;
-	if (!resources.AttackMelee.TryToLock(this) || !hasAll)
+	if (!LockAll(resources.MovePosition, resources.LookTransform, resources.AttackMelee))
 	{
 		return;
 	}
@@ -177,9 +175,7 @@ void BehaviorSoldierAttackMelee::OnTick(float)
 		return;
 	}
 	HumanResources& resources = *Resources();
-	bool hasAll = resources.MovePosition.TryToLock(this);
-	hasAll = resources.LookTransform.TryToLock(this) && hasAll;
-	if (!resources.AttackMelee.TryToLock(this) || !hasAll)
+	if (!LockAll(resources.MovePosition, resources.LookTransform, resources.AttackMelee))
 	{
 		return;
 	}

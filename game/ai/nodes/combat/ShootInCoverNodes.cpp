@@ -95,11 +95,8 @@ bool BehaviorSoldierAttackShootInCover::ObtainLock()
 		return false;
 	}
 	HumanResources& resources = *Resources();
-	bool hasAll = resources.MovePosition.TryToLock(this);
-	hasAll = resources.LookTransform.TryToLock(this) && hasAll;
-	hasAll = resources.AttackShoot.TryToLock(this) && hasAll;
-	hasAll = resources.AttackBlind.TryToLock(this) && hasAll;
-	return resources.Aim.TryToLock(this) && hasAll;
+	return LockAll(resources.MovePosition, resources.LookTransform, resources.AttackShoot, resources.AttackBlind,
+	               resources.Aim);
 }
 
 void BehaviorSoldierAttackShootInCover::OnTick(float)

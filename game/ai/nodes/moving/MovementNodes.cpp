@@ -77,9 +77,7 @@ void BehaviorJump::OnTick(float)
 		return;
 	}
 	HumanResources& resources = *Resources();
-	bool hasAll = resources.MovePosition.TryToLock(this);
-	hasAll = resources.LookDirection.TryToLock(this) && hasAll;
-	if (resources.Jump.TryToLock(this) && hasAll)
+	if (LockAll(resources.MovePosition, resources.LookDirection, resources.Jump))
 	{
 		RandomizeAttack();
 		resources.Jump.SetValue(

@@ -3,12 +3,17 @@
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "game/ai/framework/CircularBuffer.h"
+#include "game/ai/framework/HumanBrain.h"
+#include "game/ai/nodes/HumanNodes.h"
 #include "game/defs/match/MultiplayerDefs.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
 
 #include <algorithm>
 #include <stdexcept>
+
+using DrillState = Drill::DrillState;
+using MultiplayerDefs::Side;
 
 namespace
 {
@@ -52,23 +57,31 @@ int AISafeHelper::GetNonRepeatingRandomSafeIndex(bool inSideA)
 	return index;
 }
 
-bool AISafeHelper::IsDrillPriority(const Drill& inDrill, MultiplayerDefs::Side inSide)
+bool AISafeHelper::IsForSide(Side inSide, DrillState inState, std::initializer_list<DrillState> inForCrew,
+                             std::initializer_list<DrillState> inForPolice)
 {
-	using enum Drill::DrillState;
-	const Drill::DrillState state = inDrill.State();
+	const auto isOneOf = [inState](std::initializer_list<DrillState> inStates) {
+		return std::find(inStates.begin(), inStates.end(), inState) != inStates.end();
+	};
 	switch (inSide)
 	{
-	case MultiplayerDefs::Side::NoSide:
+	case Side::NoSide:
 		return false;
-	case MultiplayerDefs::Side::SideRed:
-		return state == Waiting || state == Jammed || state == Jamming;
-	case MultiplayerDefs::Side::SideBlue:
-		return state == Drilling || state == Placing;
+	case Side::SideRed:
+		return isOneOf(inForCrew);
+	case Side::SideBlue:
+		return isOneOf(inForPolice);
 	}
 	throw std::out_of_range("inSide");
 }
 
-bool AISafeHelper::IsSomeOtherDrillMoreInteresting(const Drill& inRecommendedDrill, MultiplayerDefs::Side inSide)
+bool AISafeHelper::IsDrillPriority(const Drill& inDrill, Side inSide)
+{
+	return IsForSide(inSide, inDrill.State(), {DrillState::Waiting, DrillState::Jammed, DrillState::Jamming},
+	                 {DrillState::Drilling, DrillState::Placing});
+}
+
+bool AISafeHelper::IsSomeOtherDrillMoreInteresting(const Drill& inRecommendedDrill, Side inSide)
 {
 	const auto& drills = ChosenDrills();
 	return std::any_of(drills.begin(), drills.end(), [&](const engine::Ref<Drill>& inDrill) {
@@ -81,4 +94,32 @@ const std::vector<engine::Ref<Drill>>& AISafeHelper::ChosenDrills()
 	static const std::vector<engine::Ref<Drill>> NONE;
 	const GameModeBase* const mode = GameManager::CurrentGameMode();
 	return mode != nullptr ? mode->ChosenDrills() : NONE;
+}
+
+std::vector<Drill*> AISafeHelper::DrillsInUse()
+{
+	std::vector<Drill*> drills;
+	for (const engine::Ref<Drill>& drill : ChosenDrills())
+	{
+		if (drill && drill->State() != DrillState::Initialize)
+		{
+			drills.push_back(drill.Get());
+		}
+	}
+	return drills;
+}
+
+Drill* AISafeHelper::RecommendedDrillOf(const HumanMemory& inMemory)
+{
+	return inMemory.Targets.RecommendedDrill.Value().Get();
+}
+
+float AISafeHelper::DistanceTo(const HumanMemory& inMemory, const Drill& inDrill)
+{
+	return engine::Distance(RootPositionOf(inMemory), inDrill.Holder().Position());
+}
+
+Side AISafeHelper::SideOf(const HumanMemory& inMemory)
+{
+	return inMemory.HumanBrain ? inMemory.HumanBrain->Side : Side::NoSide;
 }

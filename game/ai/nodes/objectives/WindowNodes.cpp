@@ -162,8 +162,7 @@ void BehaviorShootOnWindows::OnTick(float)
 		return;
 	}
 	HumanResources& resources = *Resources();
-	const bool hasLook = resources.LookDirection.TryToLock(this);
-	if (!resources.AttackShoot.TryToLock(this) || !hasLook)
+	if (!LockAll(resources.LookDirection, resources.AttackShoot))
 	{
 		return;
 	}

@@ -3,6 +3,7 @@
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "engine/physics/CharacterController.h"
+#include "game/ai/framework/HumanBrain.h"
 #include "game/ai/framework/TeamAIManager.h"
 #include "game/ai/nodes/abilities/AbilityWrapper.h"
 #include "game/ai/nodes/objectives/AIUtils.h"
@@ -177,10 +178,8 @@ bool BehaviorThrowGrenade::ObtainLock()
 	{
 		return false;
 	}
-	bool hasAll = Resources()->MovePosition.TryToLock(this);
-	hasAll = Resources()->LookDirection.TryToLock(this) && hasAll;
-	hasAll = Resources()->AttackMelee.TryToLock(this) && hasAll;
-	return Resources()->AttackShoot.TryToLock(this) && hasAll;
+	return LockAll(Resources()->MovePosition, Resources()->LookDirection, Resources()->AttackMelee,
+	               Resources()->AttackShoot);
 }
 
 void BehaviorThrowGrenade::OnTick(float)

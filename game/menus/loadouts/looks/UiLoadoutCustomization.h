@@ -56,6 +56,8 @@ public:
 private:
 	using TokenList = std::vector<TokenDataPtr>;
 
+	static constexpr const char* NO_ARMOUR = "Suit"; // nothing that could have a skin
+
 	LoadoutBuildData& Build();
 	void FillBuild();
 	void MarkSelected(int inToggleId);
@@ -63,17 +65,20 @@ private:
 	static TokenList ListMasks(const std::string& inPresent);
 	void Show3DItem(const TokenDataPtr& inToken, const SelectedLoadoutItem& inSelected, bool inReloads);
 	void ShowItem(const TokenDataPtr& inToken, int inSkin);
-	engine::Task ShowPaletteGrid(std::string inSelectedId, TokenList inEntries);
-	void OnSkinPaletteSelected(const std::string& inItemId, int inSkinId);
-	void OnReturnFromSkinSelection(int inToggleId);
-	void ZoomObjects(bool inIsIn);
-	void SlidePanels(bool inIsOut, double inSeconds);
 	void ShowSkinIcon(Category inCategory);
 	// Of what the build keeps a skin for.
 	std::string* SkinnedItem(Category inCategory);
 	int* SkinOf(Category inCategory);
 	int GetCurrentSkin(Category inCategory);
 	void ShowSkinName(Category inCategory);
+
+	// --- The near view ---
+	engine::Task ShowPaletteGrid(std::string inSelectedId, TokenList inEntries);
+	void OnSkinPaletteSelected(const std::string& inItemId, int inSkinId);
+	void OnReturnFromSkinSelection(int inToggleId);
+	void ZoomObjects(bool inIsIn);
+	void SlidePanels(bool inIsOut, double inSeconds);
+
 	UiLoadoutBuildItem& SelectedSlot() const { return *CustomItems[static_cast<std::size_t>(_currentSelection)]; }
 
 	engine::Ref<UiLoadoutCustomGrid> ItemGrid;

@@ -3,11 +3,15 @@
 #include "engine/core/Scene.h"
 #include "engine/core/Template.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/UiManager.h"
 #include "engine/ui/UiNotice.h"
+#include "game/assets/startup/UiABTutorialScreens.h"
 #include "tests/support/Frames.h"
 #include "tests/support/OwnData.h"
 
 #include <gtest/gtest.h>
+
+using engine::UiManager;
 
 // Without a web address the bundles lie in the folder of the data.
 TEST(AssetBundlesDownloaderTest, FetchesWhatIsNewAndGoesOnAfterAFault)
@@ -29,8 +33,11 @@ TEST(AssetBundlesDownloaderTest, FetchesWhatIsNewAndGoesOnAfterAFault)
 	put("lamps.asset");
 
 	ReplaceData("templates/Preparing.xml", R"(<Object name="Preparing"><Canvas/>
-		<AssetBundlesDownloader m_SizeText="Size" m_PreparingTextSO="Text"/>
+		<AssetBundlesDownloader m_SizeText="Size" m_PreparingTextSO="Text" m_UiABTutorialScreens="Lesson">
+			<m_SOToActivate><Item>Lesson</Item></m_SOToActivate>
+		</AssetBundlesDownloader>
 		<Object name="Size"><Label/></Object><Object name="Text" active="false"/>
+		<Object name="Lesson" template="Startup/Lesson" active="false"/>
 	</Object>)");
 	const engine::SceneObject& screen = *engine::Template::Load("Preparing").Instantiate();
 	auto& downloader = *screen.GetComponent<AssetBundlesDownloader>();
@@ -44,6 +51,10 @@ TEST(AssetBundlesDownloaderTest, FetchesWhatIsNewAndGoesOnAfterAFault)
 	EXPECT_EQ(ready, 1) << "one is missing";
 	EXPECT_EQ(text(), "75 %");
 	EXPECT_TRUE(screen.Find("Text")->IsActive());
+	EXPECT_TRUE(UiManager::IsVisible("Tutorial_Step_1")) << "how to play, for whoever waits";
+	screen.Find("Lesson")->GetComponent<UiABTutorialScreens>()->TutorialTap();
+	EXPECT_FALSE(UiManager::IsVisible("Tutorial_Step_1"));
+	EXPECT_TRUE(UiManager::IsVisible("Tutorial_Step_1_2"));
 	auto* notice = engine::FindComponent<engine::UiNotice>();
 	ASSERT_NE(notice, nullptr);
 

@@ -7,7 +7,7 @@
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/ragdoll/RagdollController.h"
 #include "game/core/scene/Extensions.h"
-#include "game/defs/characters/EnemyDefs.h"
+#include "game/defs/characters/EnemyAnimationDefs.h"
 #include "game/defs/characters/PlayerDefs.h"
 
 #include "tests/support/Frames.h"

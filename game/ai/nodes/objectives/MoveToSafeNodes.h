@@ -1,0 +1,44 @@
+#pragma once
+
+#include "game/ai/nodes/HumanNodes.h"
+#include "game/ai/nodes/objectives/AIUtils.h"
+#include "game/match/heist/Drill.h"
+
+// Chooses the safe that the character works on, and wants to go there.
+class DesireMoveToSafe final : public HumanDesire
+{
+public:
+	DesireMoveToSafe(int inDesireValue, BaseMemory& inMemory) : HumanDesire(inMemory), m_Desirability(inDesireValue) {}
+
+	void OnDesireWin() override;
+	void OnDesireLost() override;
+	void OnTick(float inBrainDeltaTime) override;
+
+private:
+	using Drills = std::vector<Drill*>;
+
+	bool CanMoveToSafe();
+	void HandleSafeSelectionAndDesirability(const Drills& inChosen);
+	// Those that need this side's hands and where no friend is at work.
+	Drills GetPreferredDrills(const Drills& inChosen) const;
+	Drills FilterDrillsByDirectionToEnemy(const Drills& inDrills) const;
+	void HandleInitialCase(const Drills& inChosen);
+	void HandleNormalCase(const Drills& inChosen);
+	void AssignRandomDrill(const Drills& inChosen);
+	void Choose(Drill& inDrill);
+
+	int m_Desirability;
+	engine::Ref<Drill> m_PreviouslyChosenDrill;
+	double m_DrillAssignedTimestamp = -1.0;
+	AIUtils::RookieGate m_RookieGate;
+	bool m_AllSafesDrilledStateReported = false;
+};
+
+class BehaviorMoveToSafe final : public HumanBehavior
+{
+public:
+	explicit BehaviorMoveToSafe(BaseMemory& inMemory) : HumanBehavior(inMemory) {}
+
+	void OnActivate() override;
+	void OnTick(float inBrainDeltaTime) override;
+};

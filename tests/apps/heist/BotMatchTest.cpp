@@ -1,0 +1,16 @@
+#include "tests/apps/heist/RunHeist.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+using testing::HasSubstr;
+using testing::Not;
+
+// Eight bots on a map of the game, as those who tune them let them play. How well they do is no matter of a test.
+TEST(BotMatchTest, BotsPlayAMatchToItsEnd)
+{
+	const Outcome match = RunHeist("--bot-matches --map StripMall --matches 1 --seed 5", 1400);
+	EXPECT_EQ(match.Status, 0) << match.Output;
+	EXPECT_THAT(match.Output, HasSubstr("{\"rounds\": 2, "));
+	EXPECT_THAT(match.Output, Not(HasSubstr("error: ")));
+}

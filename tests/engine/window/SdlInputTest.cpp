@@ -1,0 +1,129 @@
+#include "engine/window/SdlInput.h"
+
+#include "engine/input/Input.h"
+#include "engine/render/Screen.h"
+
+#include <gtest/gtest.h>
+
+#include <functional>
+
+namespace engine
+{
+
+namespace
+{
+
+// What a player does with his hands, in a window that nobody sees.
+class SdlInputTest : public testing::Test
+{
+protected:
+	void SetUp() override
+	{
+		SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
+		SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // this window never has the focus
+		ASSERT_EQ(SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER), 0) << SDL_GetError();
+		m_Window = SDL_CreateWindow("Test", 0, 0, 640, 480, 0);
+		ASSERT_NE(m_Window, nullptr) << SDL_GetError();
+		Screen::SetResolution(1280, 960); // a display with small pixels
+		m_Input = std::make_unique<SdlInput>(*m_Window, [] {});
+		Input::Step();
+	}
+	void TearDown() override
+	{
+		m_Input.reset();
+		SDL_DestroyWindow(m_Window);
+		SDL_Quit();
+	}
+
+	static void Tell(SDL_Event inEvent)
+	{
+		SDL_PushEvent(&inEvent);
+		Input::Step();
+	}
+	static void TellKey(SDL_Keycode inKey, bool inIsDown)
+	{
+		SDL_Event event{};
+		event.type = inIsDown ? SDL_KEYDOWN : SDL_KEYUP;
+		event.key.state = inIsDown ? SDL_PRESSED : SDL_RELEASED;
+		event.key.keysym.sym = inKey;
+		Tell(event);
+	}
+
+	SDL_Window* m_Window = nullptr;
+	std::unique_ptr<SdlInput> m_Input;
+};
+
+} // namespace
+
+TEST_F(SdlInputTest, KeysHaveTheirNames)
+{
+	constexpr std::pair<SDL_Keycode, KeyCode> KEYS[] = {
+	    {SDLK_w, KeyCode::W},          {SDLK_5, KeyCode::Digit5},         {SDLK_F7, KeyCode::F7},
+	    {SDLK_KP_3, KeyCode::Keypad3}, {SDLK_LSHIFT, KeyCode::LeftShift}, {SDLK_AC_BACK, KeyCode::Escape}};
+	for (const auto& [key, name] : KEYS)
+	{
+		TellKey(key, true);
+		EXPECT_TRUE(Input::WentDown(name)) << SDL_GetKeyName(key);
+		TellKey(key, false);
+		EXPECT_TRUE(Input::WentUp(name)) << SDL_GetKeyName(key);
+	}
+}
+
+TEST_F(SdlInputTest, MouseAndFingersPointAtTheGamesPixels)
+{
+	SDL_Event event{};
+	event.type = SDL_MOUSEMOTION;
+	event.motion.x = 160;
+	event.motion.y = 120;
+	Tell(event);
+	EXPECT_EQ(Input::MousePosition(), Vector2(320.0f, 720.0f));
+
+	event = {};
+	event.type = SDL_MOUSEBUTTONDOWN;
+	event.button.button = SDL_BUTTON_RIGHT;
+	event.button.state = SDL_PRESSED;
+	Tell(event);
+	EXPECT_TRUE(Input::IsHeld(KeyCode::MouseRight));
+
+	event = {};
+	event.type = SDL_FINGERDOWN;
+	event.tfinger.x = 0.25f;
+	event.tfinger.y = 0.25f;
+	Tell(event);
+	ASSERT_EQ(Input::Touches().size(), 1u);
+	EXPECT_EQ(Input::Touches()[0].Position, Vector2(320.0f, 720.0f));
+}
+
+TEST_F(SdlInputTest, NothingStaysHeldInAWindowThatIsLeft)
+{
+	TellKey(SDLK_w, true);
+	SDL_Event event{};
+	event.type = SDL_WINDOWEVENT;
+	event.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
+	Tell(event);
+	EXPECT_FALSE(Input::IsHeld(KeyCode::W));
+}
+
+TEST_F(SdlInputTest, AGamepadIsPluggedInUsedAndPulledOut)
+{
+	const int device = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
+	                                             SDL_CONTROLLER_BUTTON_MAX, 0);
+	ASSERT_GE(device, 0) << SDL_GetError();
+	Input::Step();
+	ASSERT_EQ(Input::GamepadNames().size(), 1u);
+	SDL_Joystick* pad = SDL_JoystickFromInstanceID(SDL_JoystickGetDeviceInstanceID(device));
+	ASSERT_NE(pad, nullptr) << "nobody has opened it";
+
+	SDL_JoystickSetVirtualButton(pad, SDL_CONTROLLER_BUTTON_B, 1);
+	SDL_JoystickSetVirtualAxis(pad, SDL_CONTROLLER_AXIS_RIGHTX, 32767);
+	Input::Step();
+	EXPECT_TRUE(Input::IsHeld(GamepadKey(1, 1)));
+	EXPECT_GT(Input::RawAxis("Joy1 Axis 4"), 0.9f);
+
+	SDL_JoystickDetachVirtual(device);
+	Input::Step();
+	EXPECT_EQ(Input::GamepadNames(), std::vector<std::string>{""});
+	EXPECT_FALSE(Input::IsHeld(GamepadKey(1, 1)));
+}
+
+} // namespace engine
