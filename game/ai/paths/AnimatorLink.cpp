@@ -28,6 +28,8 @@ constexpr double SECONDS_AFTER_LANDING = 0.6;
 
 using engine::Vector3;
 
+std::vector<const BarAnimationLink*> g_Bars; // that are switched on
+
 } // namespace
 
 void AnimatorLink::Describe(engine::TypeDescription& outType)
@@ -249,6 +251,36 @@ void BarAnimationLink::Describe(engine::TypeDescription& outType)
 	AnimationLink::Describe(outType);
 	outType.Field("m_BarID", &BarAnimationLink::m_BarID);
 	outType.Field("m_AngleTolerance", &BarAnimationLink::m_AngleTolerance);
+}
+
+void BarAnimationLink::HandleEnabled()
+{
+	AnimationLink::HandleEnabled();
+	g_Bars.push_back(this);
+}
+
+void BarAnimationLink::HandleDisabled()
+{
+	std::erase(g_Bars, this);
+	AnimationLink::HandleDisabled();
+}
+
+int BarAnimationLink::GetObstacleAt(const Vector3& inPosition)
+{
+	constexpr int ON_THE_WAY = 2;        // added to the bar's name
+	constexpr float HALF_OF_BAR = 0.23f; // of the way; before and behind that one can stand
+	constexpr float HALF_WIDTH = 0.8f;   // metres
+	for (const BarAnimationLink* bar : g_Bars)
+	{
+		const Vector3 way = bar->EndPoint() - bar->StartPoint();
+		const Vector3 passed = inPosition - bar->StartPoint();
+		const float share = engine::Dot(passed, way) / way.SquaredLength();
+		if (std::abs(share - 0.5f) < HALF_OF_BAR && (passed - way * share).Length() < HALF_WIDTH)
+		{
+			return bar->m_BarID + ON_THE_WAY;
+		}
+	}
+	return 0;
 }
 
 AnimatorLink::InfoHandle BarAnimationLink::CreateTraversingInfo()

@@ -130,7 +130,13 @@ private:
 class BarAnimationLink final : public AnimationLink
 {
 public:
+	// Who only hears where bodies are sees by himself that one is on its way over a bar: what its animator should know
+	// then, else 0.
+	static int GetObstacleAt(const engine::Vector3& inPosition);
+
 	static void Describe(engine::TypeDescription& outType);
+	void HandleEnabled() override;
+	void HandleDisabled() override;
 	void SetBarID(int inBarID) { m_BarID = inBarID; }
 
 protected:

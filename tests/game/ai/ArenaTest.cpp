@@ -1,5 +1,6 @@
 // What levels with enemies of their own need, and the maps of a match don't, in a small level of the tests.
 
+#include "engine/animation/Animator.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Template.h"
 #include "engine/core/Time.h"
@@ -19,6 +20,7 @@
 #include "game/ai/nodes/combat/MeleeNodes.h"
 #include "game/ai/nodes/moving/MovementNodes.h"
 #include "game/ai/nodes/moving/POINodes.h"
+#include "game/ai/paths/AnimatorLink.h"
 #include "game/ai/paths/LevelNavigation.h"
 #include "game/ai/spawning/Despawner.h"
 #include "game/ai/spawning/EmitterRespawner.h"
@@ -474,6 +476,13 @@ TEST_F(GuardTest, VaultsARailingAndGoesOn)
 	const BehaviorNode errand;
 	Resources().MovePosition.TryToSetResourceTo(Vector3(0.0f, 0.0f, -16.0f), &errand);
 	EXPECT_TRUE(RunUntil([&] { return m_Body->Position().Z < -15.0f; }, 20.0)) << m_Body->Position().Z;
+
+	// Onlookers hear only where he is.
+	EXPECT_EQ(BarAnimationLink::GetObstacleAt({0.0f, 0.05f, -10.6f}), 0) << "he stands before it";
+	auto& animator = *m_Body->GetComponentInChildren<engine::Animator>();
+	animator.SetInteger("Obstacle", BarAnimationLink::GetObstacleAt({0.0f, 0.05f, -10.2f}));
+	Run(0.2);
+	EXPECT_EQ(animator.CurrentState(0).FullPathHash, EnemyDefs::StatesID::ID_OBSTACLE_1);
 }
 
 TEST_F(GuardTest, ABubbleHoldsHimAndDropsHim)

@@ -3,6 +3,7 @@
 #include "engine/physics/CharacterController.h"
 #include "game/abilities/effects/AbilityBulldozer3PV.h"
 #include "game/ai/bodies/EnemyInitializer.h"
+#include "game/ai/paths/AnimatorLink.h"
 #include "game/characters/animation/AnimatorBase.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/looks/MaskShotHandler.h"
@@ -59,6 +60,10 @@ void NetHumanState::HandleUpdate()
 	if (m_Transform && !m_IsOwner && Entity().IsAttached())
 	{
 		m_Transform->SetPose(State()->Position(), Quaternion::FromEuler({0.0f, State()->Yaw(), 0.0f}));
+		if (m_Animator)
+		{
+			m_Animator->SetInteger("Obstacle", BarAnimationLink::GetObstacleAt(State()->Position()));
+		}
 	}
 }
 
