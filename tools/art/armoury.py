@@ -306,10 +306,11 @@ def valverde10(smith):
 def volkov10g(smith):
     smith.part([(-6, 4), (-5, 8.6), (12, 8.8), (12, 2), (8, 1), (-3, 1.6)], 4.4, SILVER_PART, 0.6)
     smith.grip(WOOD_PART, 3.4)
-    for side in (-1.35, 1.35):
-        smith.turned((side, 7, 12), [(1.3, 0), (1.3, 28), (0.9, 28)], BARREL, 12)
-        smith.turned((side, 7, 39.9), [(0.95, 0), (0.4, 0.2)], HOLE, 12)
-    smith.handguard(14, 33, WOOD_PART, low=2.6, high=6.4, width=5.4, slots=0)
+    with smith.model.pen(bone="Bolt"):  # it breaks open
+        for side in (-1.35, 1.35):
+            smith.turned((side, 7, 12), [(1.3, 0), (1.3, 28), (0.9, 28)], BARREL, 12)
+            smith.turned((side, 7, 39.9), [(0.95, 0), (0.4, 0.2)], HOLE, 12)
+        smith.handguard(14, 33, WOOD_PART, low=2.6, high=6.4, width=5.4, slots=0)
     smith.part([(-5, 8.6), (-6.6, 10.4), (-5.4, 10.6), (-3, 8.6)], 0.7, STEEL_PART, 0.1, -0.9)
     smith.part([(-5, 8.6), (-6.6, 10.4), (-5.4, 10.6), (-3, 8.6)], 0.7, STEEL_PART, 0.1, 0.9)
 
