@@ -40,7 +40,9 @@ void SetSampling(const Texture& inTexture, bool inHasMipmaps)
 	                                 : GL_NEAREST;
 	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, small);
 	const int anisotropy = RenderQuality::Current().Anisotropy;
-	if (inHasMipmaps && anisotropy > 1 && epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic"))
+	// Drawing in software, one ground that is seen at a flat angle may take minutes with it.
+	if (inHasMipmaps && anisotropy > 1 && !IsDrawnInSoftware() &&
+	    epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic"))
 	{
 		glTexParameterf(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY_EXT, static_cast<float>(anisotropy));
 	}
