@@ -23,6 +23,7 @@ IN_OPENINGS = {
 PENETRATED = {"Glass": (0.8, 0.6), "Paper": (0.6, 0.75), "Wood": (0.5, 0.35)}
 
 HORIZONS = [HORIZON + side for side in ("East", "West", "North", "South")]
+HIGHEST_SILL = 1.5  # metres: below higher windows there are doors
 FENCE = 4.0  # metres that one covers
 ALARM = "#ff4030"
 
@@ -45,7 +46,7 @@ HEADS = {
     "SceneBlockers": '<NetEntity State="B_SceneBlocker"/><SceneBlockersManager/><NetSceneBlocker/>',
 }
 VIEWER = 'm_LayerMask="-2147483648"'  # the probe that follows the camera, on layer 31
-SEEN = ("Lights", "Heist", "Doors", "Windows", "Signs", "Sectors", "Portals", "Screens")  # the groups that belong to the place, with or without a match
+SEEN = ("Lights", "Heist", "Doors", "Windows", "Aprons", "Signs", "Sectors", "Portals", "Screens")  # the groups that belong to the place, with or without a match
 
 
 class MapScene:
@@ -202,6 +203,14 @@ class MapScene:
             elif opening.kind == "Steel" and len(opening.areas) == 2:
                 inside = f'<MovingDoor m_Portal="/Portals/{"".join(sorted(opening.areas))}"/>'
             self.add("Doors" if not is_stretched else "Windows", opening.kind, template, at, turned, inside, size)
+            if opening.kind == "Pane" and opening.bottom < HIGHEST_SILL:
+                self._apron(opening, turned)
+
+    def _apron(self, opening, turned):
+        """Fills the wall below a window: between its sill and the plinth one would look through."""
+        core = '<MeshRenderer Mesh="Shapes/Box" Material="Materials/Concrete" CastsShadow="false"/>'
+        size = f' scale="{numbers((opening.width + 0.46, opening.bottom - 0.06, WALL - 0.04), 3)}"'
+        self.add("Aprons", "Apron", at=vec(opening.at) + (0, opening.bottom / 2, 0), turned=turned, inside=core, attributes=size)
 
     def _is_across(self, opening):
         """Whether its wall runs from west to east."""
