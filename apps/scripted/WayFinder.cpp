@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <cmath>
 #include <queue>
+#include <utility>
 
 using engine::Vector3;
 
@@ -22,6 +23,8 @@ constexpr Vector3 SHOULDERS{0.0f, 1.4f, 0.0f};
 constexpr int LEVEL_LAYERS =
     engine::PhysicsWorld::ALL_LAYERS & ~(1 << 8 | 1 << 9 | 1 << 10 | 1 << 17 | 1 << 18 | 1 << 26);
 constexpr std::size_t MOST_CELLS = 30000;
+// Of the square that is searched; half a kilometre is more than any level has.
+constexpr int CELLS_A_SIDE = 1024;
 
 bool StandsInTheWay(const engine::Collider* inCollider)
 {
@@ -47,14 +50,26 @@ Vector3 WayFinder::PointOf(const Cell& inCell)
 	return {static_cast<float>(inCell.X) * CELL, 0.0f, static_cast<float>(inCell.Z) * CELL};
 }
 
+WayFinder::Knowledge& WayFinder::Know(const Cell& inCell)
+{
+	const auto wrap = [](int inPlace) { return static_cast<std::size_t>(inPlace & (CELLS_A_SIDE - 1)); };
+	std::uint32_t& place = m_Places[wrap(inCell.X) * CELLS_A_SIDE + wrap(inCell.Z)];
+	if (place == 0)
+	{
+		m_Known.emplace_back();
+		place = static_cast<std::uint32_t>(m_Known.size());
+	}
+	return m_Known[place - 1];
+}
+
 bool WayFinder::IsFree(const Cell& inCell)
 {
-	const auto [found, isNew] = m_IsFree.try_emplace(inCell, false);
-	if (isNew)
+	Knowledge& cell = Know(inCell);
+	if (!std::exchange(cell.IsFelt, true))
 	{
-		found->second = IsFreeAt(PointOf(inCell) + KNEES) && IsFreeAt(PointOf(inCell) + SHOULDERS);
+		cell.IsFree = IsFreeAt(PointOf(inCell) + KNEES) && IsFreeAt(PointOf(inCell) + SHOULDERS);
 	}
-	return found->second;
+	return cell.IsFree;
 }
 
 // Whoever was pushed against a wall stands where he would never go.
@@ -93,7 +108,7 @@ bool WayFinder::IsStraight(const Cell& inFrom, const Cell& inTo)
 }
 
 // The cell nearest to the goal that can be reached.
-WayFinder::Cell WayFinder::Search(const Cell& inStart, const Cell& inGoal, Steps& outSteps)
+WayFinder::Cell WayFinder::Search(const Cell& inStart, const Cell& inGoal)
 {
 	const auto distance = [&](const Cell& inCell) {
 		return std::hypot(static_cast<float>(inCell.X - inGoal.X), static_cast<float>(inCell.Z - inGoal.Z));
@@ -101,14 +116,16 @@ WayFinder::Cell WayFinder::Search(const Cell& inStart, const Cell& inGoal, Steps
 	using Entry = std::pair<float, Cell>;
 	const auto isWorse = [](const Entry& inA, const Entry& inB) { return inA.first > inB.first; };
 	std::priority_queue<Entry, std::vector<Entry>, decltype(isWorse)> open(isWorse);
-	outSteps[inStart] = {inStart, 0.0f, false};
+	Know(inStart).From = inStart;
+	Know(inStart).IsReached = true;
+	std::size_t reached = 1;
 	open.emplace(distance(inStart), inStart);
 	Cell nearest = inStart;
-	while (!open.empty() && outSteps.size() < MOST_CELLS)
+	while (!open.empty() && reached < MOST_CELLS)
 	{
 		const Cell cell = open.top().second;
 		open.pop();
-		Step& step = outSteps[cell];
+		Knowledge& step = Know(cell);
 		if (std::exchange(step.IsDone, true))
 		{
 			continue;
@@ -129,11 +146,12 @@ WayFinder::Cell WayFinder::Search(const Cell& inStart, const Cell& inGoal, Steps
 				continue;
 			}
 			const float nextCost = cost + (isOblique ? 1.4142f : 1.0f);
-			const auto [known, isNew] = outSteps.try_emplace(next, Step{cell, nextCost, false});
-			if (isNew || nextCost < known->second.Cost)
+			Knowledge& known = Know(next);
+			if (!known.IsReached || nextCost < known.Cost)
 			{
-				known->second.From = cell;
-				known->second.Cost = nextCost;
+				reached += std::exchange(known.IsReached, true) ? 0 : 1;
+				known.From = cell;
+				known.Cost = nextCost;
 				open.emplace(nextCost + distance(next), next);
 			}
 		}
@@ -143,13 +161,13 @@ WayFinder::Cell WayFinder::Search(const Cell& inStart, const Cell& inGoal, Steps
 
 std::vector<Vector3> WayFinder::Find(const Vector3& inFrom, const Vector3& inGoal)
 {
-	m_IsFree.clear();
+	m_Places.assign(static_cast<std::size_t>(CELLS_A_SIDE) * CELLS_A_SIDE, 0);
+	m_Known.clear();
 	const Cell start = NearestFree(CellAt(inFrom));
-	Steps steps;
-	std::vector<Cell> cells{Search(start, CellAt(inGoal), steps)};
+	std::vector<Cell> cells{Search(start, CellAt(inGoal))};
 	while (!(cells.back() == start))
 	{
-		cells.push_back(steps[cells.back()].From);
+		cells.push_back(Know(cells.back()).From);
 	}
 	std::reverse(cells.begin(), cells.end());
 	// Only the corners are of interest.

@@ -2,7 +2,8 @@
 
 #include "engine/maths/Vector.h"
 
-#include <unordered_map>
+#include <cstdint>
+#include <deque>
 #include <vector>
 
 // Finds its way over a level's flat ground by feeling for what stands in it. For scripted players, who must come to the
@@ -20,27 +21,25 @@ private:
 		int Z = 0;
 		bool operator==(const Cell&) const = default;
 	};
-	struct Hash
-	{
-		std::size_t operator()(const Cell& inCell) const
-		{
-			return static_cast<std::size_t>(inCell.X) * 73856093u ^ static_cast<std::size_t>(inCell.Z) * 19349663u;
-		}
-	};
-	struct Step
+	// What this search knows of a cell.
+	struct Knowledge
 	{
 		Cell From;
 		float Cost = 0.0f;
+		bool IsReached = false;
 		bool IsDone = false;
+		bool IsFelt = false;
+		bool IsFree = false; // once it is felt
 	};
-	using Steps = std::unordered_map<Cell, Step, Hash>;
 
 	static Cell CellAt(const engine::Vector3& inPoint);
 	static engine::Vector3 PointOf(const Cell& inCell);
+	Knowledge& Know(const Cell& inCell);
 	bool IsFree(const Cell& inCell);
 	Cell NearestFree(const Cell& inCell);
 	bool IsStraight(const Cell& inFrom, const Cell& inTo);
-	Cell Search(const Cell& inStart, const Cell& inGoal, Steps& outSteps);
+	Cell Search(const Cell& inStart, const Cell& inGoal);
 
-	std::unordered_map<Cell, bool, Hash> m_IsFree; // as far as it has felt in this search
+	std::vector<std::uint32_t> m_Places; // of the level's cells in the next, from 1 on
+	std::deque<Knowledge> m_Known;
 };

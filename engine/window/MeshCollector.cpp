@@ -109,17 +109,17 @@ void MeshCollector::Surround(const MeshRenderer& inRenderer, const Vector3& inPl
 	ioItem.Idle |= room < 0 ? MIRRORS | CORNER_MIRRORS : 0u;
 }
 
-// Reckoning with lamps and fog costs much, so what neither reaches is drawn apart.
+// In software lamps and fog cost much, so what neither reaches is drawn apart. A graphics card would rather have fewer
+// programs, and a player fewer that are still to be compiled when he first sees something.
 std::uint32_t MeshCollector::FindIdle(const DrawList::Item& inItem, const Bounds& inBounds) const
 {
-	std::uint32_t idle = inItem.Instance.Lights[0] == 255 ? LIGHTS | CORNER_LIGHTS | SPOTS : 0u;
-	// A graphics card would rather have fewer programs.
-	if (IsDrawnInSoftware())
+	if (!IsDrawnInSoftware())
 	{
-		const float farthest = Distance(inBounds.Center, m_Eye) + inBounds.HalfExtents.Length();
-		idle |= farthest < m_FogStart ? FOG : 0u;
+		return 0;
 	}
-	return idle;
+	const float farthest = Distance(inBounds.Center, m_Eye) + inBounds.HalfExtents.Length();
+	const std::uint32_t lamps = inItem.Instance.Lights[0] == 255 ? LIGHTS | CORNER_LIGHTS | SPOTS : 0u;
+	return lamps | (farthest < m_FogStart ? FOG : 0u);
 }
 
 void MeshCollector::Add(MeshRenderer& inRenderer, const Bounds& inBounds) const

@@ -2,6 +2,7 @@
 
 #include "engine/window/ShaderText.h"
 
+#include <array>
 #include <map>
 #include <memory>
 
@@ -36,6 +37,7 @@ std::string DefineWords(std::uint32_t inFeatures)
 }
 
 std::map<std::uint32_t, std::unique_ptr<SurfaceProgram>> g_Surfaces;
+std::array<std::unique_ptr<GlProgram>, 2> g_Ribbons;
 
 } // namespace
 
@@ -56,9 +58,21 @@ const SurfaceProgram& ProgramStore::Surface(std::uint32_t inFeatures)
 	return *program;
 }
 
+const GlProgram& ProgramStore::Ribbon(bool inIsAdditive)
+{
+	std::unique_ptr<GlProgram>& program = g_Ribbons[inIsAdditive ? 1 : 0];
+	if (program == nullptr)
+	{
+		program = std::make_unique<GlProgram>(ShaderText::RIBBON_VERTEX, ShaderText::RIBBON_FRAGMENT,
+		                                      inIsAdditive ? "#define ADDITIVE\n" : "");
+	}
+	return *program;
+}
+
 void ProgramStore::Clear()
 {
 	g_Surfaces.clear();
+	g_Ribbons = {};
 }
 
 } // namespace engine

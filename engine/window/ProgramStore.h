@@ -60,6 +60,8 @@ class ProgramStore
 public:
 	// Compiled when first asked for.
 	static const SurfaceProgram& Surface(std::uint32_t inFeatures);
+	// Of lines, trails and particles.
+	static const GlProgram& Ribbon(bool inIsAdditive);
 	// With the context.
 	static void Clear();
 };

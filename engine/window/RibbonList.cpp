@@ -7,13 +7,14 @@
 #include "engine/render/LineRenderer.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/TrailRenderer.h"
-#include "engine/window/ShaderText.h"
+#include "engine/window/ProgramStore.h"
 #include "engine/window/SurfaceLook.h"
 #include "engine/window/TextureStore.h"
 
 #include <algorithm>
 #include <cstddef>
 #include <tuple>
+#include <utility>
 
 namespace engine
 {
@@ -207,11 +208,8 @@ void RibbonList::Upload()
 	glBindVertexArray(m_Array.Name());
 	m_VertexBuffer.Fill(GL_ARRAY_BUFFER, m_Vertices);
 	m_IndexBuffer.Fill(GL_ELEMENT_ARRAY_BUFFER, m_SortedIndices);
-	if (m_Blended == nullptr)
+	if (!std::exchange(m_IsDescribed, true))
 	{
-		m_Blended = std::make_unique<GlProgram>(ShaderText::RIBBON_VERTEX, ShaderText::RIBBON_FRAGMENT);
-		m_Additive =
-		    std::make_unique<GlProgram>(ShaderText::RIBBON_VERTEX, ShaderText::RIBBON_FRAGMENT, "#define ADDITIVE\n");
 		const auto at = [](std::size_t inOffset) { return reinterpret_cast<const void*>(inOffset); };
 		glVertexAttribPointer(0, 3, GL_FLOAT, GL_FALSE, sizeof(Vertex), at(offsetof(Vertex, Position)));
 		glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), at(offsetof(Vertex, Uv)));
@@ -227,6 +225,8 @@ void RibbonList::Upload()
 
 void RibbonList::Draw(DrawStatistics& ioStatistics)
 {
+	// Both are compiled for the first picture; with the first shot the game would halt.
+	const std::array<const GlProgram*, 2> programs = {&ProgramStore::Ribbon(false), &ProgramStore::Ribbon(true)};
 	if (m_Indices.empty())
 	{
 		return;
@@ -238,7 +238,7 @@ void RibbonList::Draw(DrawStatistics& ioStatistics)
 	glDisable(GL_CULL_FACE);
 	for (const Batch& batch : m_Batches)
 	{
-		(batch.IsAdditive ? *m_Additive : *m_Blended).Use();
+		programs[batch.IsAdditive ? 1 : 0]->Use();
 		glBlendFuncSeparate(batch.IsAdditive ? GL_ONE : GL_SRC_ALPHA,
 		                    batch.IsAdditive ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, batch.IsAdditive ? GL_ONE : GL_ZERO,
 		                    GL_ONE);

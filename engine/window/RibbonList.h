@@ -3,11 +3,9 @@
 #include "engine/maths/Shapes.h"
 #include "engine/render/ShaderTable.h"
 #include "engine/window/GlObject.h"
-#include "engine/window/GlProgram.h"
 #include "engine/window/StreamBuffer.h"
 
 #include <array>
-#include <memory>
 #include <vector>
 
 namespace engine
@@ -79,8 +77,7 @@ private:
 	GlVertexArray m_Array;
 	StreamBuffer m_VertexBuffer;
 	StreamBuffer m_IndexBuffer;
-	std::unique_ptr<GlProgram> m_Blended;
-	std::unique_ptr<GlProgram> m_Additive;
+	bool m_IsDescribed = false;
 };
 
 } // namespace engine

@@ -222,10 +222,12 @@ void SceneView::Draw(const Camera& inCamera, const SunShadow& inShadow, DrawStat
 		features |=
 		    SHADOWS | (RenderQuality::Current().Shadows == RenderQuality::ShadowQuality::Soft ? SOFT_SHADOWS : 0u);
 	}
-	if (!m_Lights.IsEmpty())
+	// On a graphics card always, so that the first lamp that comes into view needs no other programs.
+	const bool isCard = !IsDrawnInSoftware();
+	if (isCard || !m_Lights.IsEmpty())
 	{
 		features |= RenderQuality::Current().PixelLights > 0 ? LIGHTS : CORNER_LIGHTS;
-		features |= m_Lights.HasSpots() ? SPOTS : 0u;
+		features |= isCard || m_Lights.HasSpots() ? SPOTS : 0u;
 	}
 	const std::shared_ptr<BakedLight>& baked = RenderSettings::Current().Baked;
 	if (baked != nullptr && PanoramaStore::Bind(*baked))

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/window/GlProgram.h"
 #include "engine/window/MeshCollector.h"
 #include "engine/window/Occluders.h"
 #include "engine/window/RibbonList.h"
