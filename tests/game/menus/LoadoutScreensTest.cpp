@@ -98,11 +98,12 @@ TEST_P(LoadoutScreensTest, AnUpgradeTakesCardsAndCash)
 {
 	Click("MainMenuBar/Places/Inventory");
 	Click("InventoryMain/Tabs/Primary");
+	PfPlayerData::TokensInventory.Find("AK74")->NumTokens += 500; // for several
 	const InventoryItem before = *PfPlayerData::TokensInventory.Find("AK74");
 	const std::int64_t cash = *PfPlayerData::VirtualCurrency.Find("CA");
 	Click(NameCell<UiGridInventoryItem>("InventoryMain/Grid", "AK74"));
 	Click("InventoryMain/Grid/Chosen/Menu/Info");
-	Click("Upgrade/Area/Pay");
+	m_Menu.ClickTwice("Upgrade/Area/Pay", 0.2);
 	const InventoryItem& after = *PfPlayerData::TokensInventory.Find("AK74");
 	EXPECT_EQ(after.Level, before.Level + 1);
 	EXPECT_LT(after.NumTokens, before.NumTokens);

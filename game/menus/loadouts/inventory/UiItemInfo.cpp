@@ -3,6 +3,7 @@
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"
 #include "engine/core/Task.h"
+#include "engine/core/Time.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiElement.h"
 #include "engine/ui/UiManager.h"
@@ -172,8 +173,10 @@ void UiItemInfo::ItemInfoUpgrade()
 	const InventoryItem* owned = PfPlayerData::TokensInventory.Find(_itemId);
 	const std::optional<UpgradePrice> price =
 	    owned != nullptr && owned->Token != nullptr ? UpgradePrice::Of(*owned->Token, owned->Level) : std::nullopt;
-	// Whoever pressed twice has had his upgrade.
-	if (!price || owned->NumTokens < price->Cards)
+	// Whoever pressed twice has had his upgrade, and wants no second one.
+	constexpr double DOUBLE_CLICK_SECONDS = 0.4;
+	const bool isSecondHalf = engine::Time::Now() - m_UpgradedAt < DOUBLE_CLICK_SECONDS;
+	if (isSecondHalf || !price || owned->NumTokens < price->Cards)
 	{
 		return;
 	}
@@ -220,6 +223,7 @@ void UiItemInfo::ItemInfoUpgradeWithGold()
 
 void UiItemInfo::Upgrade(std::int64_t inGold, std::int64_t inCashPaidByGold)
 {
+	m_UpgradedAt = engine::Time::Now();
 	PfPlayerData::UpgradeItem(_itemId, inGold, inCashPaidByGold);
 	const std::optional<SelectedLoadoutItem> loadoutItem = _loadoutActive;
 	LoadItemInfo(std::string(_itemId), loadoutItem ? &*loadoutItem : nullptr, std::move(_onCloseInfo));

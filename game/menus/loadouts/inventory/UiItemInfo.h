@@ -76,4 +76,5 @@ private:
 	std::int64_t _cashUpgrade = 0; // the cash that is missing
 	std::int64_t _goldUpgrade = 0; // what it costs
 	bool _noCashAvailable = false; // the player may pay it with gold
+	double m_UpgradedAt = -1.0;    // the last time
 };
