@@ -410,6 +410,51 @@ INSTANTIATE_TEST_SUITE_P(Each, HeavyUnitTest, testing::Values(AbilityType::Bulld
 namespace
 {
 
+int HeavyRounds(const PlayerData& inPlayer)
+{
+	return inPlayer.CharacterInventory()->GetWeapon(WeaponDefs::WeaponID::Bulldozer, false)->AmmoCount();
+}
+
+// A program that was tampered with takes the heavy unit's gun from the start.
+void ShootWithoutBeingHeavy(Board& outBoard)
+{
+	ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna");
+	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("placed") && IsReady() && Gun() != nullptr; }, 60.0));
+	const int rounds = HeavyRounds(*PlayerData::CurrentClient());
+	const WeaponDefs::WeaponID own = Gun()->m_WeaponID;
+	WeaponSelector& weapons = *PlayerGameData::CurrentClient()->WeaponSelector();
+	weapons.SelectWeapon(WeaponDefs::WeaponID::Bulldozer, true);
+	client.Hold(engine::KeyCode::MouseLeft);
+	RunFrames(2.0);
+	client.Release(engine::KeyCode::MouseLeft);
+	weapons.SelectWeapon(own, true);
+	RunFrames(2.0);
+	EXPECT_LT(HeavyRounds(*PlayerData::CurrentClient()), rounds) << "he has tried";
+	outBoard.Write("Anna has shot", "");
+	RunFramesUntilWritten(outBoard, "done", 20.0);
+}
+
+} // namespace
+
+TEST(HeavyGunTest, FiresForNobodyWhoIsNotHeavy)
+{
+	Processes processes(Pace::SideBySide);
+	processes.Add("server", [](Board& outBoard) {
+		PlacedMatch::RunUntilPlaced(outBoard, 1, AbilityType::Bulldozer, HEAVY);
+		const PlayerData& player = *FindBody("Anna")->GetComponent<PlayerData>();
+		const int rounds = HeavyRounds(player);
+		outBoard.Write("placed", "");
+		EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("Anna has shot"); }, 90.0));
+		EXPECT_EQ(HeavyRounds(player), rounds);
+		outBoard.Write("done", "");
+	});
+	processes.Add("Anna", ShootWithoutBeingHeavy);
+	processes.Run(110.0);
+}
+
+namespace
+{
+
 constexpr float GUN_HEALTH = 0.4f;
 
 template <class Projectile>

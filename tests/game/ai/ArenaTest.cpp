@@ -34,6 +34,7 @@
 #include "game/characters/models/PooledEnemy.h"
 #include "game/characters/ragdoll/RagdollController.h"
 #include "game/characters/ragdoll/RagdollPart.h"
+#include "game/defs/characters/EnemyAnimationDefs.h"
 #include "game/match/triggers/MovingDoor.h"
 #include "game/weapons/explosives/GrenadeBullet.h"
 

@@ -68,6 +68,17 @@ void CheckPaces(Board& outBoard)
 		EXPECT_FALSE(watcher.IsEventValid({{std::numeric_limits<int>::min()}, item}));
 	}
 	EXPECT_TRUE(watcher.IsEventValid({{engine::Network::ServerFrame()}, item}));
+	// Whoever changes weapons all the time has no more time to fire either.
+	int accepted = 0;
+	for (int shot = 0; shot < 300; ++shot)
+	{
+		if (shot % 30 == 0)
+		{
+			watcher.Clear();
+		}
+		accepted += watcher.IsEventValid({{engine::Network::ServerFrame() - 31}, item}) ? 1 : 0;
+	}
+	EXPECT_LT(accepted, 35);
 }
 
 } // namespace

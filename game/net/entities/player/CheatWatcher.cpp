@@ -108,12 +108,6 @@ void RunCheatWatcher::LogCheats() const
 
 // --- Firing ---
 
-void FireCheatWatcher::Clear()
-{
-	CheatWatcher::Clear();
-	m_SecondsOfFire = 0.0;
-}
-
 bool FireCheatWatcher::IsEventValid(const FireCheatWatcherHolder& inItem)
 {
 	if (!CheatWatcher::IsEventValid(inItem))

@@ -41,7 +41,7 @@ public:
 	// Remembers the last second. Nobody is further in the future than that.
 	virtual bool IsEventValid(const T& inItem);
 	virtual void LogCheats() const;
-	virtual void Clear() { m_Queue.clear(); }
+	void Clear() { m_Queue.clear(); }
 
 protected:
 	void LogCount(const char* inWhat, int inCount) const;
@@ -80,7 +80,6 @@ class FireCheatWatcher final : public CheatWatcher<FireCheatWatcherHolder>
 public:
 	bool IsEventValid(const FireCheatWatcherHolder& inItem) override;
 	void LogCheats() const override;
-	void Clear() override;
 
 private:
 	bool CheckAverageFrameDiffs(float inShotsPerSecond, std::size_t inPellets);

@@ -344,8 +344,9 @@ void NetPlayerServer::HandleWeaponSwitch(const IB_PlayerMoveCommandInput& inInpu
 	{
 		return;
 	}
-	m_CommandedFrame = inFrame;
-	NoteCommandedWeapon(wanted, inFrame);
+	// Time goes on, and nobody is ahead of the server, whatever a client says.
+	m_CommandedFrame = std::max(m_CommandedFrame, std::min(inFrame, engine::Network::ServerFrame()));
+	NoteCommandedWeapon(wanted);
 	const WeaponDefs::WeaponID inHand = Body().Weapon.WeaponController()->m_WeaponID;
 	// What belongs to an ability is handed out by that alone.
 	if (WeaponDefs::GetWeaponClass(wanted) == WeaponDefs::WeaponClass::Ability || Body().Selector->IsChangingWeapon() ||
@@ -364,7 +365,7 @@ void NetPlayerServer::HandleWeaponSwitch(const IB_PlayerMoveCommandInput& inInpu
 	}
 }
 
-void NetPlayerServer::NoteCommandedWeapon(WeaponDefs::WeaponID inWeapon, int inFrame)
+void NetPlayerServer::NoteCommandedWeapon(WeaponDefs::WeaponID inWeapon)
 {
 	if (m_CommandedWeapon != inWeapon)
 	{
@@ -381,7 +382,7 @@ void NetPlayerServer::NoteCommandedWeapon(WeaponDefs::WeaponID inWeapon, int inF
 	{
 		m_CommandedGuns.erase(m_CommandedGuns.begin());
 	}
-	m_CommandedGuns.push_back({inWeapon, inFrame});
+	m_CommandedGuns.push_back({inWeapon, m_CommandedFrame});
 }
 
 void NetPlayerServer::HandleFireing(const IB_PlayerMoveCommandInput& inInput)
@@ -434,6 +435,10 @@ engine::Task NetPlayerServer::SimulateReloadHold(int inAmount, WeaponDefs::Weapo
 	}
 	// Shells that are told of all at once still go in one after the other.
 	start = inAmount > 0 ? Body().Weapon.ReloadEnd(inWeapon) : 0.0;
+	if (start > engine::Time::Now() + LONGEST_WAIT)
+	{
+		co_return; // nobody has so many in his hand
+	}
 	Body().Weapon.ExtendReload(inWeapon, std::max(start, engine::Time::Now()) + reloader->GetReloadLength());
 	while (isBusy())
 	{
@@ -466,8 +471,9 @@ void NetPlayerServer::HandleBulletEvent(CreateBulletEvent& inEvent)
 	{
 		return;
 	}
-	const bool isPutAway = WeaponOfClient(inEvent.Frame()) != m_CommandedWeapon;
-	if (isPutAway && engine::Time::Now() > m_CommandedTimeStamp + LONGEST_WAY)
+	const WeaponDefs::WeaponID firedBy = WeaponOfClient(inEvent.Frame());
+	const bool isLate = firedBy != m_CommandedWeapon && engine::Time::Now() > m_CommandedTimeStamp + LONGEST_WAY;
+	if (isLate || WeaponDefs::GetWeaponClass(firedBy) == WeaponDefs::WeaponClass::Explosive)
 	{
 		return;
 	}
@@ -489,7 +495,9 @@ WeaponDefs::WeaponID NetPlayerServer::WeaponOfClient(int inFrame) const
 // None while it is empty or reloaded, or while the server's body is still on the way to it.
 WeaponController* NetPlayerServer::FindReadyWeapon(WeaponDefs::WeaponID inWeapon) const
 {
-	const bool isPutAway = inWeapon != m_CommandedWeapon;
+	// He carries the gun of his ability all the time, but it fires only while that has put it into his hand.
+	const bool isPutAway =
+	    inWeapon != m_CommandedWeapon && WeaponDefs::GetWeaponClass(inWeapon) != WeaponDefs::WeaponClass::Ability;
 	WeaponController* weapon =
 	    isPutAway ? Body().Selector->FindWeaponController(inWeapon) : Body().Weapon.WeaponController();
 	const bool isThere =

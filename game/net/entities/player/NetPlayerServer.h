@@ -75,7 +75,7 @@ private:
 	engine::Vector3 TryToSetPositionOfTheController(const engine::Vector3& inPosition);
 	void FireResetMessage(ResetState inKind);
 	void HandleWeaponSwitch(const IB_PlayerMoveCommandInput& inInput, int inFrame);
-	void NoteCommandedWeapon(WeaponDefs::WeaponID inWeapon, int inFrame);
+	void NoteCommandedWeapon(WeaponDefs::WeaponID inWeapon);
 	void HandleFireing(const IB_PlayerMoveCommandInput& inInput);
 
 	void WatchCommands();
