@@ -72,7 +72,10 @@ void FakeBackend::Send(const std::string& inOperation, Order, const std::string&
 		}
 		else
 		{
-			inOnError({.Code = BackendError::BadAnswer, .Name = "Refused", .Message = "refused"});
+			const auto code = m_Refusals.find(name);
+			inOnError({.Code = code != m_Refusals.end() ? code->second : BackendError::BadAnswer,
+			           .Name = "Refused",
+			           .Message = "refused"});
 		}
 	});
 }

@@ -19,6 +19,8 @@ public:
 	// "ExecuteCloudScript:GetLoginData" for a function of the backend; then the answer is the function's result.
 	void On(const std::string& inOperation, Answer inAnswer) { m_Answers[inOperation] = std::move(inAnswer); }
 	void On(const std::string& inOperation, const std::string& inJson);
+	// With this code, until it gets an answer.
+	void Refuse(const std::string& inOperation, int inCode) { m_Refusals[inOperation] = inCode; }
 
 	const std::vector<std::pair<std::string, Json>>& Requests() const { return m_Requests; }
 	int CountOf(const std::string& inOperation) const;
@@ -36,6 +38,7 @@ private:
 
 	std::string m_Address = "http://127.0.0.1:1"; // where nobody listens
 	std::map<std::string, Answer> m_Answers;
+	std::map<std::string, int> m_Refusals;
 	std::vector<std::pair<std::string, Json>> m_Requests;
 	std::vector<std::function<void()>> m_Waiting;
 	bool m_IsHeld = false;

@@ -1,6 +1,5 @@
 #include "tests/support/FakeWeb.h"
 
-#include <algorithm>
 #include <arpa/inet.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -75,8 +74,12 @@ void FakeWeb::Serve()
 			continue;
 		}
 		Request request{text.substr(0, text.find("\r\n")), text.substr(0, end + 2), text.substr(end + 4)};
-		std::transform(request.Head.begin(), request.Head.end(), request.Head.begin(),
-		               [](unsigned char inLetter) { return static_cast<char>(std::tolower(inLetter)); });
+		bool isName = true; // up to the line's colon
+		for (char& letter : request.Head)
+		{
+			isName = letter == '\n' || (isName && letter != ':');
+			letter = isName ? static_cast<char>(std::tolower(static_cast<unsigned char>(letter))) : letter;
+		}
 		{
 			const std::lock_guard lock(m_Mutex);
 			m_Requests.push_back(request);

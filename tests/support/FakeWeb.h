@@ -13,7 +13,7 @@ public:
 	struct Request
 	{
 		std::string Line; // "POST /v1/title/call/GetTime HTTP/1.1"
-		std::string Head; // in small letters
+		std::string Head; // its names in small letters
 		std::string Body;
 
 		std::string Header(const std::string& inName) const; // its name in small letters

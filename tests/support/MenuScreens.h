@@ -60,6 +60,13 @@ public:
 		Play();
 	}
 
+	// From that part of the element to a place on the screen.
+	void Drag(const std::string& inPath, engine::Vector2 inTo, ScriptedHand::Device inDevice, engine::Vector2 inPart)
+	{
+		ASSERT_TRUE(ScriptedHand(m_Script, inDevice).Drag(inPath, inTo, inPart)) << inPath;
+		Play();
+	}
+
 	// With the second tap before anything has come of the first.
 	void ClickTwice(const std::string& inPath, double inSecondsBetween = 0.06)
 	{

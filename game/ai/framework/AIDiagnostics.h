@@ -36,6 +36,9 @@ struct AIDesireInfo
 class AIDesireInfoList final
 {
 public:
+	AIDesireInfoList() = default;
+	explicit AIDesireInfoList(std::vector<AIDesireInfo> inList) : m_List(std::move(inList)) {}
+
 	void Reset() { m_List.clear(); }
 	void Add(int, const std::string&, int, const std::vector<std::string>&) {}
 	void Add(const std::string&, int, const std::vector<std::string>&) {}

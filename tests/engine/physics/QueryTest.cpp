@@ -1,5 +1,6 @@
 #include "PhysicsScene.h"
 
+#include "engine/core/Resources.h"
 #include "engine/physics/PhysicsWorld.h"
 
 #include <gmock/gmock.h>
@@ -48,6 +49,7 @@ TEST(Queries, RayHitsEveryKindOfShapeWhereItIs)
 	hull.SetConvex(true);
 	auto& roof = AddShape<MeshCollider>("Roof", {40, 0, 0});
 	roof.SetMesh(MakeRoof());
+	AddShape<MeshCollider>("Drawn", {50, 0, 0}).SetMesh(Resources::Load<CollisionMesh>("Shapes/Box"));
 	roof.Holder().SetLocalScale({1, 3, 1});
 
 	const struct
@@ -63,6 +65,7 @@ TEST(Queries, RayHitsEveryKindOfShapeWhereItIs)
 	    {20.0f, 8.0f, "Capsule", {0, 0, -1}},
 	    {30.0f, 9.5f, "Hull", Vector3{0, 1, -1}.Normalized()},
 	    {40.0f, 9.0f + 0.5f / 3.0f, "Roof", Vector3{0, 1, -3}.Normalized()},
+	    {50.2f, 9.5f, "Drawn", {0, 0, -1}},
 	};
 	for (const auto& check : cases)
 	{

@@ -5,11 +5,13 @@
 #include "engine/animation/Animator.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Scene.h"
+#include "engine/core/Template.h"
 #include "engine/frame/Frame.h"
 #include "engine/render/DrawDevice.h"
 #include "engine/render/Window.h"
 #include "game/abilities/deployables/SentryGunProjectile.h"
 #include "game/abilities/deployables/TripMineProjectile.h"
+#include "game/abilities/effects/HealingObject.h"
 #include "game/abilities/runtime/AbilityManager.h"
 #include "game/abilities/runtime/AbilityProgressHandler.h"
 #include "game/backend/title/TitleRecords.h"
@@ -20,6 +22,8 @@
 #include "game/defs/items/CharacterInventory.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/hud/feed/AbilityNoticesHUD.h"
+#include "game/match/bots/BotHolder.h"
+#include "game/match/bots/GameModeAIManager.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
 #include "game/match/policies/SpawningPolicy.h"
@@ -28,6 +32,7 @@
 #include "game/player/hands/WeaponController.h"
 #include "game/player/hands/WeaponSelector.h"
 #include "game/server/roster/ClientManager.h"
+#include "game/weapons/bots/AIAbilities.h"
 #include "tests/support/PlacedMatch.h"
 #include "tests/support/Processes.h"
 
@@ -115,10 +120,9 @@ void PressAbility(ScriptedClient& outClient)
 }
 
 // None while he changes it.
-WeaponController* Gun()
+WeaponController* Gun(const PlayerGameData* inPlayer = PlayerGameData::CurrentClient())
 {
-	const PlayerGameData* player = PlayerGameData::CurrentClient();
-	const WeaponSelector* hands = player != nullptr ? player->WeaponSelector() : nullptr;
+	const WeaponSelector* hands = inPlayer != nullptr ? inPlayer->WeaponSelector() : nullptr;
 	WeaponController* held = hands != nullptr ? hands->GetCurrentWeaponController() : nullptr;
 	const bool isGun = held != nullptr && !hands->IsChangingWeapon() &&
 	                   WeaponDefs::GetWeaponSlot(held->m_WeaponID) == WeaponDefs::WeaponSlot::Big;
@@ -176,6 +180,10 @@ void PrintTo(const AbilityCase& inCase, std::ostream* outText)
 
 const AbilityCase CASES[] = {
     {AbilityType::HealSelf, {.Cooldown = 3, .Amount = 80}, "Boris", [] { return HasFlag("MediShot"); }, true},
+    {AbilityType::Heal,
+     {.Duration = 9, .Cooldown = 3, .Amount = 20},
+     "Clara",
+     [] { return engine::FindComponent<HealingObject>() != nullptr; }},
     {AbilityType::AmmoDrop, {.Cooldown = 3, .Amount = 50}, "Clara", [] { return Reserve() > 20; }},
     {AbilityType::Jammer,
      {.Duration = 5, .Cooldown = 3},
@@ -527,5 +535,64 @@ TEST(AbilityCutShortTest, WhoeverReturnsHasFreeHandsAndSeesWhatStands)
 	processes.Add("Anna", SeeBorisComeBack);
 	processes.Add("Boris", BreakOff);
 	processes.Add("Boris again", ComeBack);
+	processes.Run(110.0);
+}
+
+// --- Of bots ---
+
+namespace
+{
+
+// None before a bot of that side has a body.
+engine::SceneObject* BotOf(MultiplayerDefs::Side inSide)
+{
+	for (const BotHolder* bot : GameModeAIManager::Instance()->GetAllAIs())
+	{
+		if (bot->m_Side == inSide && bot->m_AICharacterSceneObject)
+		{
+			return bot->m_AICharacterSceneObject.Get();
+		}
+	}
+	return nullptr;
+}
+
+// As a bot's loader brings it.
+void ShareAmmo(engine::SceneObject& outBot)
+{
+	auto& ability =
+	    *engine::Template::Load("Abilities/AI_AmmoDrop").Instantiate(&outBot)->GetComponent<AIAbilityBase>();
+	ability.SetupAbility(AbilityType::AmmoDrop);
+	ability.Holder().SetActive(true);
+	ability.Execute();
+}
+
+void LetBotsShare(Board& outBoard)
+{
+	using MultiplayerDefs::Side;
+	PlacedMatch::RunUntilPlaced(outBoard, 1, AbilityType::AmmoDrop, {.Cooldown = 3, .Amount = 50});
+	const PlayerGameData& anna = *FindBody("Anna")->GetComponent<PlayerGameData>();
+	const Side own = anna.MultiplayerSide();
+	const Side other = own == Side::SideRed ? Side::SideBlue : Side::SideRed;
+	const auto isReady = [&] { return Gun(&anna) != nullptr && BotOf(own) != nullptr && BotOf(other) != nullptr; };
+	ASSERT_TRUE(RunFramesUntil(isReady, 20.0));
+	WeaponItem& gun = *Gun(&anna)->WeaponItem();
+	gun.SetTotalAmmoCount(10);
+	ShareAmmo(*BotOf(other));
+	EXPECT_EQ(gun.TotalAmmoCount(), 10);
+	ShareAmmo(*BotOf(own));
+	EXPECT_GT(gun.TotalAmmoCount(), 20);
+	outBoard.Write("done", "");
+}
+
+} // namespace
+
+TEST(AbilitiesOfBotsTest, AmmoIsForThePlayersOfTheirSideToo)
+{
+	Processes processes(Pace::SideBySide);
+	processes.Add("server", LetBotsShare);
+	processes.Add("Anna", [](Board& outBoard) {
+		PlacedMatch::Join(outBoard, "Anna");
+		EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("done"); }, 60.0));
+	});
 	processes.Run(110.0);
 }

@@ -5,11 +5,14 @@
 
 #include "engine/core/Scene.h"
 #include "engine/core/Time.h"
+#include "game/abilities/deployables/ProjectileBase.h"
 #include "game/abilities/deployables/SentryGunProjectile.h"
 #include "game/abilities/deployables/TripMineProjectile.h"
 #include "game/abilities/effects/HealingObject.h"
 #include "game/abilities/runtime/AbilityBase.h"
 #include "game/abilities/runtime/AbilityManager.h"
+#include "game/ai/framework/BaseBrain_Component.h"
+#include "game/ai/framework/HumanBrain.h"
 #include "game/ai/framework/TeamAIManager.h"
 #include "game/ai/senses/HearEngine.h"
 #include "game/characters/health/PlayerStatus.h"
@@ -84,6 +87,22 @@ TEST_F(AbilityTest, AThrownCanisterHealsWhoeverStaysWithIt)
 	RunSeconds(1.5);
 	m_Scene.Player->SetPosition(canister->Holder().Position());
 	EXPECT_TRUE(RunFramesUntil([&] { return Status().ActualHP() > 60.0f; }, 6.0));
+}
+
+TEST_F(AbilityTest, GasOnABeltGoesAlongUntilItsOwnerDies)
+{
+	Spawn(AbilityType::HealSelf);
+	Status().SetActualHP(30.0f);
+	engine::SceneObject& belt = *engine::Template::Load("Entities/HealSticky").Instantiate();
+	auto* mind = dynamic_cast<HumanBrain*>(m_Scene.Player->GetComponentInChildren<BaseBrain_Component>()->GetBrain());
+	belt.GetComponent<HealSticky>()->SetOwner(mind, m_Scene.Player->GetComponent<PlayerGameData>()->MultiplayerSide());
+	m_Scene.Player->SetPosition({30.0f, 0.1f, 0.0f});
+	RunSeconds(2.5);
+	EXPECT_GE(Status().ActualHP(), 70.0f);
+	Status().DoDamage(1000.0f, DestructionDefs::DamageType::Script, nullptr);
+	EXPECT_FALSE(belt.GetComponent<HealingObject>()->IsEnabled());
+	RunSeconds(5.5);
+	EXPECT_FALSE(belt.IsActive());
 }
 
 TEST_F(AbilityTest, DeathInTheMiddleOfAUseLocksNothing)

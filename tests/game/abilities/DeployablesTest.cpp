@@ -4,6 +4,7 @@
 #include "engine/net/NetEntity.h"
 #include "engine/net/Network.h"
 #include "engine/physics/Collider.h"
+#include "game/abilities/deployables/ProjectileBase.h"
 #include "game/abilities/deployables/SentryGunProjectile.h"
 #include "game/abilities/deployables/TripMineProjectile.h"
 #include "game/abilities/runtime/AbilityBase.h"
@@ -97,6 +98,11 @@ void RunDeployables(Board& outBoard)
 	EXPECT_EQ(enemy.ActualHP(), enemy.MaximumHP());
 	enemy.Holder().SetPosition({11.0f, 0.0f, 0.0f});
 	EXPECT_TRUE(RunFramesUntil([&] { return enemy.ActualHP() < enemy.MaximumHP(); }, 5.0)) << "the mine goes off";
+
+	const engine::Ref<HealSticky> gas = Deploy<HealSticky>("Entities/HealSticky", {}, owner);
+	owner.DoDamage(1000.0f, DestructionDefs::DamageType::Script, nullptr);
+	EXPECT_TRUE(gas);
+	EXPECT_TRUE(RunFramesUntil([&] { return !gas; }, 10.0)) << "gone with whom it healed";
 }
 
 } // namespace

@@ -28,6 +28,7 @@
 #include "game/ai/spawning/EnemySpawningManager.h"
 #include "game/ai/spawning/EnemySpawningTrigger.h"
 #include "game/ai/spawning/RespawnerResourceContainer.h"
+#include "game/ai/spawning/ShiftRespawnerBasedOnEnemyHP.h"
 #include "game/ai/spawning/TeleportBubble.h"
 #include "game/characters/animation/HumanAnimator.h"
 #include "game/characters/health/HumanStatus.h"
@@ -295,6 +296,28 @@ TEST_F(WavesTest, AWaveComesTwoByTwoAndEndsWithItsLast)
 	EXPECT_TRUE(status.IsDeath()) << "its health is what is left of the wave";
 	Run(5.0);
 	EXPECT_EQ(ends, 1);
+}
+
+TEST_F(WavesTest, ReservesComeEachTimeTheStrongOneIsHurtBadly)
+{
+	m_Visitor->SetPosition({0.0f, 0.0f, -10.0f});
+	const auto& ambush = *m_Waves->Find("Ambush/First")->GetComponent<EnemyEmitter>();
+	ASSERT_TRUE(RunUntil([&] { return ambush.GetLastSpawnedObject() != nullptr; }, 15.0));
+	auto& health = *ambush.GetLastSpawnedObject()->GetComponent<HumanStatus>();
+	auto& reserves = *m_Waves->Find("Wave")->GetComponent<EnemyRespawner>();
+	m_Waves->Find("Reserve")->GetComponent<ShiftRespawnerBasedOnEnemyHP>()->SetEnabled(true);
+	struct Case
+	{
+		float Health; // of all of it
+		bool AreCalled;
+	};
+	for (const Case& each : {Case{0.9f, false}, Case{0.6f, true}, Case{0.55f, false}, Case{0.4f, true}})
+	{
+		reserves.SetEnabled(false);
+		health.SetActualHP(each.Health * health.MaximumHP());
+		Run(2.5);
+		EXPECT_EQ(reserves.IsEnabled(), each.AreCalled) << each.Health;
+	}
 }
 
 TEST_F(WavesTest, WhoeverLeavesForGoodLeavesNobodyBehind)

@@ -103,3 +103,15 @@ TEST_F(BrainTreeTest, AParallelDoesAllThatItWants)
 	Tick();
 	EXPECT_EQ(Tick(), "sleeping ");
 }
+
+TEST_F(BrainTreeTest, WhatIsAlwaysTrueFillsTheTimeBetweenWishes)
+{
+	Grow("<Behavior Type='Selector'><Desire Type='Wish' ParameterName='eat'><Behavior Type='Deed' "
+	     "ParameterName='eating'/></Desire><Desire Type='True'><Behavior Type='Deed' "
+	     "ParameterName='waiting'/></Desire></Behavior>");
+	EXPECT_EQ(Tick(), "waiting ");
+	g_Wishes["eat"] = 2;
+	EXPECT_EQ(Tick(), "+eat eating ");
+	g_Wishes["eat"] = 0;
+	EXPECT_EQ(Tick(), "-eat waiting ");
+}

@@ -8,6 +8,7 @@
 #include "game/ai/nodes/tutorial/AITutorialUtils.h"
 #include "game/characters/health/ObjectStatus.h"
 #include "game/defs/match/GameMode.h"
+#include "game/weapons/bots/AIAbilities.h"
 #include "tests/game/ai/Arena.h"
 
 using engine::Vector3;
@@ -91,4 +92,86 @@ TEST_F(OwnBrainTest, ATeacherComesToTheLearnerAsFarAsHisCircleGoes)
 	learner.SetActive(false);
 	memory.Targets.RecommendedTarget = nullptr;
 	EXPECT_TRUE(RunUntil([&] { return isFromPivot(0.0f, 1.0f); }, 30.0)) << m_Bot->Position().Z;
+}
+
+TEST_F(OwnBrainTest, ATeacherTakesNoCoverOutsideOfHisCircle)
+{
+	GameDefs::GameMode::SetIsTutorial(true);
+	Begin(R"(<Behavior Type="Selector">
+		<Desire Type="MoveToCoverInTutorial" ParameterDesireValue="30"><Behavior Type="MoveToCover"/></Desire>
+		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="Empty"/></Desire>
+	</Behavior>)");
+	engine::SceneObject& stage = Put("Stage", {6.0f, 0.0f, 8.0f});
+	stage.GetComponent<TutorialAIManagerList>()->SetActiveManager(0);
+	PutBot();
+	m_Bot->SetPosition({-5.0f, 0.1f, 5.0f}); // at the other wall
+	engine::SceneObject& learner = Put("Visitor", {-4.0f, 0.1f, 17.0f});
+	TeamAIManager_Component::Instance()->ChangeBrainSide(MindOf(learner), TeamAIDefs::Side::Team2);
+	HumanMemory& memory = MindOf(*m_Bot).HumanMemory();
+	const auto isInCover = [&] {
+		memory.Targets.RecommendedTarget = MindOf(learner);
+		return memory.HumanResources->IsInCover.GetValue();
+	};
+	EXPECT_FALSE(RunUntil(isInCover, 15.0));
+	stage.SetPosition({-6.0f, 0.0f, 8.0f});
+	EXPECT_TRUE(RunUntil(isInCover, 30.0)) << m_Bot->Position().X;
+}
+
+TEST_F(OwnBrainTest, ABotHoldsItsFireAmongBeginnersWhenItsBrainSaysSo)
+{
+	Begin(R"(<Behavior Type="Selector">
+		<Desire Type="IsInRookieMode" ParameterDesireValue="50"><Behavior Type="SentryGunIdle"/></Desire>
+		<Desire Type="SoldierAttackShoot" ParameterDesireValueBase="20" ParameterDesireValueWhileAttacking="25"><Behavior Type="SoldierAttackShoot"/></Desire>
+		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="Empty"/></Desire>
+	</Behavior>)");
+	PutBot();
+	engine::SceneObject& enemy = Put("Visitor", {0.0f, 0.1f, 8.0f});
+	enemy.SetLayer(14); // as bodies have it; the ground's hides what is behind
+	TeamAIManager_Component::Instance()->ChangeBrainSide(MindOf(enemy), TeamAIDefs::Side::Team2);
+	HumanMemory& memory = MindOf(*m_Bot).HumanMemory();
+	const HumanResources& resources = *memory.HumanResources;
+	const auto shoots = [&] {
+		memory.Targets.RecommendedTarget = MindOf(enemy);
+		return resources.AttackShoot.GetValue();
+	};
+	EXPECT_TRUE(RunUntil(shoots, 20.0));
+	GameDefs::GameMode::SetIsRookieGame(true);
+	EXPECT_TRUE(RunUntil([&] { return !shoots(); }, 2.0));
+	EXPECT_FALSE(RunUntil(shoots, 10.0));
+	EXPECT_EQ(resources.LookTransform.GetValue().Get(), nullptr);
+}
+
+TEST_F(OwnBrainTest, ABotStandsStillWhileAHitShakesIt)
+{
+	Begin(R"(<Behavior Type="Selector">
+		<Desire Type="HitReaction" ParameterDesireValueBase="700" ParameterDesireValueWhileReaction="700"><Behavior Type="HitReaction"/></Desire>
+		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="Empty"/></Desire>
+	</Behavior>)");
+	PutBot();
+	HumanResources& resources = *MindOf(*m_Bot).HumanMemory().HumanResources;
+	const BehaviorNode errand;
+	const Vector3 goal(0.0f, 0.0f, -25.0f);
+	resources.MovePosition.TryToSetResourceTo(goal, &errand);
+	EXPECT_TRUE(RunUntil([&] { return m_Bot->Position().Z < -2.0f; }, 10.0));
+	static_cast<ResourceReadOnlyInstance<bool>&>(resources.IsTakingHits).SetValue(true); // as the body does
+	EXPECT_TRUE(RunUntil([&] { return !(resources.MovePosition.GetValue() == goal); }, 2.0));
+	Run(1.0);
+	const Vector3 place = m_Bot->Position();
+	Run(1.0);
+	EXPECT_LT(engine::Distance(m_Bot->Position(), place), 0.1f);
+}
+
+TEST_F(OwnBrainTest, ABotSharesItsAmmunitionSomeTimeAfterItCould)
+{
+	Begin(R"(<Behavior Type="Selector">
+		<Desire Type="UseAmmoDropAbility" ParameterDesireValue="84"><Behavior Type="UseAbilityBase"/></Desire>
+		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="Empty"/></Desire>
+	</Behavior>)");
+	PutBot();
+	engine::SceneObject& pouch = engine::SceneObject::Create("Pouch");
+	pouch.SetParent(m_Bot.Get());
+	auto& ammunition = pouch.AddComponent<AIAbilityAmmoDrop>();
+	ammunition.SetupAbility(AbilityType::AmmoDrop);
+	const auto isUsed = [&] { return ammunition.m_DurationTimerStart >= 0.0; };
+	EXPECT_TRUE(RunUntil(isUsed, 60.0 + ammunition.m_RechargeTime));
 }

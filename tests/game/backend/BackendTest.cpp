@@ -1,6 +1,9 @@
 #include "game/backend/services/WebBackend.h"
 
 #include "engine/core/Time.h"
+#include "game/backend/account/PfAuthentication.h"
+#include "game/backend/matchmaking/NMMRecords.h"
+#include "game/backend/player/PlayerRecords.h"
 #include "game/backend/services/LoadReport.h"
 #include "game/backend/services/ServerTime.h"
 #include "game/core/data/JsonRecord.h"
@@ -188,5 +191,45 @@ TEST(JsonRecordTest, MissingMembersKeepTheirValuesAndWrongOnesAreErrors)
 	                                std::string(R"({"Prices": {"a": 1e300}})"), std::string("{"), deep})
 	{
 		EXPECT_THROW(JsonRecord::Parse<Basket>(text), JsonError) << text.substr(0, 40);
+	}
+}
+
+namespace
+{
+
+template <class T>
+std::string ReadAndWrite(const std::string& inText)
+{
+	return JsonRecord::ToText(JsonRecord::Parse<T>(inText));
+}
+
+} // namespace
+
+// Other programs read and write these, too: neither a name nor a value may change on the way.
+TEST(JsonRecordTest, RecordsOfTheServiceComeOutAsTheyWentIn)
+{
+	struct Case
+	{
+		std::string (*Copy)(const std::string&);
+		std::string Text;
+	};
+	const Case cases[] = {
+	    {ReadAndWrite<PreferredCharsWeaponsAndPassiveAbilities>,
+	     R"({"Chars":[{"Name":"Rigby","PreferredWeapon":1,"DamageMultiplier":1.5,"PreferredAbility":"Armour","PreferredAbilityValue":40.0}]})"},
+	    {ReadAndWrite<MigrationSavePlayerData>,
+	     R"({"Name":"Anna","PlayfabId":"1A","Token":"123456","DeviceType":"Android Device","DeviceId":"d"})"},
+	    {ReadAndWrite<UserAccountInfo>,
+	     R"({"PlayFabId":"1A","TitleInfo":{"DisplayName":"Anna"},"FacebookInfo":{"FacebookId":"7"}})"},
+	    {ReadAndWrite<PlayerProfile>,
+	     R"({"PlayerId":"1A","DisplayName":"Anna","AvatarUrl":"7","Locations":[{"CountryCode":"GB"}],"Statistics":[{"Name":"RankPoints","Value":3,"Version":1}]})"},
+	    {ReadAndWrite<NMMMatchmakeRequestResponseData>,
+	     R"({"LobbyId":"l","Ticket":"A-1","GameMode":"GMV","Status":"Waiting","ServerHost":"h","ServerPort":"7001"})"},
+	    {ReadAndWrite<UpdateSharedGroupRequest>, R"({"SharedGroupId":"0123456","Data":{"Status":"Wait"}})"},
+	    {ReadAndWrite<SkinData>, R"({"Id":4,"Name":"Gold","ImagePath":"Gui-Skins-Gold"})"},
+	    {ReadAndWrite<ResultPurchaseDailyCard>, R"({"Spend":12})"},
+	};
+	for (const Case& record : cases)
+	{
+		EXPECT_EQ(record.Copy(record.Text), record.Text);
 	}
 }

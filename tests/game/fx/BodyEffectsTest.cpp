@@ -119,3 +119,33 @@ TEST(CloakingDeviceTest, ComesAndGoesAndHidesWhatWasPutOnLater)
 	RunSeconds(2.2);
 	EXPECT_EQ(hat.GetComponent<engine::Renderer>()->SharedMaterial()->GetFloat("_Cutoff"), 1.0f);
 }
+
+TEST(MotionsTest, ATrainComesAgainAndAgain)
+{
+	const engine::SceneObject& line = *MakeTemplate("Line", R"(<Object name="Line">
+		<Object name="Train" position="0 1 0"><MovementAnimation m_PointA="../A" m_PointB="../B" m_OffSet="0 1 0" m_MovementSpeed="10"/></Object>
+		<Object name="A"/><Object name="B" position="0 0 10"/></Object>)")
+	                                       .Instantiate();
+	const engine::SceneObject& train = *line.Find("Train");
+	for (int round = 0; round < 3; ++round)
+	{
+		RunSeconds(0.5);
+		EXPECT_NEAR(train.Position().Z, 5.0f, 1.5f) << round;
+		EXPECT_EQ(train.Position().Y, 1.0f);
+		RunSeconds(0.56); // to the end, and a moment at the beginning
+	}
+}
+
+TEST(MotionsTest, ABillboardTurnsAsItsCameraIsTurned)
+{
+	const engine::SceneObject& place = *MakeTemplate("Place", R"(<Object name="Place">
+		<Object name="Eye"><Camera/></Object><Object name="Sign"><CameraFacingBillboard m_Camera="../Eye"/></Object></Object>)")
+	                                        .Instantiate();
+	const engine::Quaternion turned = engine::Quaternion::FromEuler(20.0f, 130.0f, 0.0f);
+	place.Find("Eye")->SetRotation(turned);
+	RunFrame();
+	EXPECT_LT(Distance(place.Find("Sign")->Forward(), turned * engine::Vector3::Forward()), 0.001f);
+	place.Find("Eye")->Destroy();
+	RunFrame();
+	RunFrame();
+}

@@ -135,7 +135,7 @@ TEST(DecalSystemTest, OneHoleToASpot)
 
 TEST(DecalManagerTest, CutsItsMarksOutOfTheSurface)
 {
-	const engine::Template set = MakeTemplate("Marks", R"(<Object name="Marks"><DecalSet/><MeshRenderer/></Object>)");
+	MakeTemplate("Marks", R"(<Object name="Marks"><DecalSet/><MeshRenderer/></Object>)");
 	engine::SceneObject& wall = engine::SceneObject::Create("Wall");
 	auto& collider = wall.AddComponent<engine::MeshCollider>();
 	auto mesh = std::make_shared<engine::CollisionMesh>();
@@ -143,9 +143,9 @@ TEST(DecalManagerTest, CutsItsMarksOutOfTheSurface)
 	mesh->Vertices = {{-2, -2, 0}, {-2, 2, 0}, {2, 2, 0}, {2, -2, 0}};
 	mesh->Triangles = {0, 1, 2, 0, 2, 3};
 	collider.SetMesh(mesh);
-	DecalManager::DecalSettings settings;
-	settings.m_MaxDecals = 2;
-	DecalManager::RegisterDecal(DecalManager::DecalType::Blood, set, settings);
+	engine::SceneObject& kind = *MakeTemplate("Kind", R"(<Object name="Kind">
+		<DecalItem m_DecalTemplate="Marks"><m_Settings m_MaxDecals="2"/></DecalItem></Object>)")
+	                                 .Instantiate();
 	const auto hit = [&](float inX) {
 		DestructionDefs::RaycastHit where({inX, 0, 0}, {0, 0, -1}, 1.0f, &wall);
 		where.collider = collider;
@@ -164,7 +164,10 @@ TEST(DecalManagerTest, CutsItsMarksOutOfTheSurface)
 	EXPECT_TRUE(hit(0.0f));
 	EXPECT_TRUE(hit(1.5f));
 	EXPECT_GT(bounds().Min().X, -0.2f) << "the oldest has made room";
-	DecalManager::UnregisterDecal(DecalManager::DecalType::Blood);
+	kind.SetActive(false);
+	RunFrame();
+	kind.SetActive(true);
+	EXPECT_TRUE(hit(0.0f)) << "a new place, a clean wall";
 }
 
 TEST(DecalManagerTest, AMarkGoesRoundAnEdgeWithoutAGap)

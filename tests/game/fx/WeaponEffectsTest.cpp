@@ -2,9 +2,12 @@
 #include "engine/render/Light.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/render/Mesh.h"
+#include "engine/render/ParticleSystem.h"
 #include "engine/render/Renderer.h"
 #include "game/fx/weapons/ElectricArc.h"
 #include "game/fx/weapons/LineRenderer2.h"
+#include "game/fx/weapons/MuzzleFlash.h"
+#include "game/fx/weapons/ProjectileEffects.h"
 #include "game/weapons/bullets/Bullet.h"
 
 #include "tests/support/Frames.h"
@@ -71,4 +74,96 @@ TEST(ProjectileEffectsTest, ALightFadesAfterTheLastHitOnly)
 	EXPECT_TRUE(light->Holder().IsActive()) << "the older fade has no say any more";
 	RunSeconds(0.5);
 	EXPECT_FALSE(light->Holder().IsActive());
+}
+
+TEST(LineRenderer2Test, GoesThroughThePointsOfItsTemplate)
+{
+	const SceneObject& ribbon =
+	    *MakeTemplate("Ribbon",
+	                  R"(<Object name="Ribbon"><MeshRenderer/><LineRenderer2 m_StartWidth="0.2" m_EndWidth="0.2"/>
+		<LineRenderer2Initializer><m_Positions><Item>0 1 2</Item><Item>0 1 300</Item></m_Positions></LineRenderer2Initializer></Object>)")
+	         .Instantiate();
+	RunFrame();
+	const std::vector<engine::MeshVertex>& vertices = ribbon.GetComponent<engine::MeshRenderer>()->Mesh()->Vertices();
+	ASSERT_EQ(vertices.size(), 4u);
+	EXPECT_NEAR(vertices[0].Position.Z, 2.0f, 0.001f);
+	EXPECT_NEAR(vertices[3].Position.Z, 300.0f, 0.001f);
+}
+
+TEST(LineRendererUpdaterTest, FollowsItsObjectsOnceOrAllTheTime)
+{
+	for (const bool isConstant : {true, false})
+	{
+		const std::string value = isConstant ? "true" : "false";
+		SceneObject& wire =
+		    *MakeTemplate("Wire" + value,
+		                  R"(<Object name="Wire"><LineRenderer/><LineRendererUpdater m_ConstantUpdate=")" + value +
+		                      R"("><m_PointList><Item>A</Item><Item>B</Item></m_PointList></LineRendererUpdater>
+			<Object name="A"/><Object name="B" position="0 0 3"/></Object>)")
+		         .Instantiate();
+		RunFrame();
+		const auto& line = *wire.GetComponent<engine::LineRenderer>();
+		EXPECT_THAT(line.Positions(), testing::ElementsAre(Vector3(), Vector3(0.0f, 0.0f, 3.0f)));
+		wire.Find("B")->SetPosition({0.0f, 5.0f, 0.0f});
+		RunFrame();
+		EXPECT_EQ(line.Positions()[1].Y, isConstant ? 5.0f : 0.0f);
+		wire.Find("A")->Destroy();
+		RunFrame();
+		EXPECT_EQ(line.PositionCount(), 2);
+	}
+}
+
+TEST(PlasmaBoltTest, RunsAlongItsPathAndIsWilderWithEveryMetre)
+{
+	SceneObject& beam =
+	    *MakeTemplate(
+	         "Beam",
+	         R"(<Object name="Beam"><MeshRenderer/><LineRenderer2/><PlasmaBolt m_Zigs="100" m_Scale="0.5"/></Object>)")
+	         .Instantiate();
+	auto& bolt = *beam.GetComponent<PlasmaBolt>();
+	bolt.UpdateInternal(100.0f); // without a path
+	// Round a corner.
+	bolt.SetTransitionPoints({{0.0f, {}}, {0.5f, {0.0f, 0.0f, 10.0f}}, {1.0f, {10.0f, 0.0f, 10.0f}}});
+	const auto pointAt = [&](std::size_t inPoint) {
+		const std::vector<engine::MeshVertex>& vertices = beam.GetComponent<engine::MeshRenderer>()->Mesh()->Vertices();
+		return Lerp(vertices.at(2 * inPoint).Position, vertices.at(2 * inPoint + 1).Position, 0.5f);
+	};
+	float farthest[2] = {}; // from the path, in its first and its last tenth
+	for (int frame = 0; frame < 60; ++frame)
+	{
+		bolt.UpdateInternal(100.0f);
+		RunFrame();
+		for (std::size_t i = 0; i < 10; ++i)
+		{
+			const float along = static_cast<float>(i) * 0.2f;
+			farthest[0] = std::max(farthest[0], Distance(pointAt(i), {0.0f, 0.0f, along}));
+			farthest[1] = std::max(farthest[1], Distance(pointAt(90 + i), {8.0f + along, 0.0f, 10.0f}));
+		}
+	}
+	EXPECT_LT(farthest[0], 0.09f);
+	EXPECT_GT(farthest[1], 0.05f);
+	EXPECT_LT(farthest[1], 0.9f);
+	bolt.UpdateInternal(4.0f);
+	RunFrame();
+	EXPECT_NEAR(pointAt(99).Length(), 4.0f, 0.01f) << "no farther than the ray went";
+}
+
+// The muzzle that charged guns have.
+TEST(MuzzleFlashTest, GathersSparksOnlyWhileItsGunCharges)
+{
+	SceneObject& muzzle = *engine::Template::Load("Weapons/Base/ChargedMuzzle").Instantiate();
+	auto& flash = *muzzle.GetComponent<MuzzleFlashWithPreWarm>();
+	const auto& sparks = *muzzle.Find("Charge")->GetComponent<engine::ParticleSystem>();
+	RunFrame();
+	EXPECT_FALSE(sparks.IsPlaying());
+	flash.StartPreWarm();
+	RunFrame();
+	EXPECT_TRUE(sparks.IsPlaying());
+	flash.StopPreWarm();
+	EXPECT_FALSE(sparks.IsPlaying());
+	flash.StartPreWarm();
+	muzzle.SetActive(false);
+	muzzle.SetActive(true);
+	RunFrame();
+	EXPECT_FALSE(sparks.IsPlaying()) << "put away while it charged";
 }

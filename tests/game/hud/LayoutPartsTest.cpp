@@ -6,6 +6,8 @@
 #include "game/hud/markers/PlayerNameBar.h"
 #include "game/hud/results/RankEmblemControllerHUD.h"
 #include "game/hud/results/TeamTablesHUD.h"
+#include "game/hud/round/SafeStatusHUD.h"
+#include "game/match/heist/VaultDoor.h"
 #include "game/stats/records/PlayerMatchStatsHolder.h"
 
 #include "tests/support/Frames.h"
@@ -76,6 +78,46 @@ TEST(TeamHUDTest, NamesItsSideAndEmptiesItsTable)
 	table.SetStats({});
 	EXPECT_EQ(TextAt(layout, "Name") + TextAt(layout, "Score") + TextAt(layout, "Kills") + TextAt(layout, "Deaths"),
 	          "000");
+	engine::Scenes::Clear();
+}
+
+TEST(TeamFinalHUDTest, BothRoundsHaveTheirTotals)
+{
+	SceneObject& layout = BuildLayout(R"(<Object name="Part">
+		<TeamFinalHUD m_TotalScore="Score" m_TotalScoreRoundOne="One" m_TotalScoreRoundTwo="Two"><m_Names><Item>Name</Item></m_Names></TeamFinalHUD>
+		<Object name="Score"><Label Text="9"/></Object><Object name="One"><Label Text="4"/></Object><Object name="Two"><Label Text="5"/></Object>
+		<Object name="Name"><Label Text="Ada"/></Object></Object>)");
+	auto& table = *layout.GetComponent<TeamFinalHUD>();
+	constexpr engine::Color RED{1.0f, 0.0f, 0.0f, 1.0f};
+	constexpr engine::Color BLUE{0.0f, 0.0f, 1.0f, 1.0f};
+	table.SetTotalScoreRoundOneColor(RED);
+	table.SetTotalScoreRoundTwoColor(BLUE);
+	EXPECT_EQ(layout.Find("One")->GetComponent<Label>()->Color(), RED);
+	EXPECT_EQ(layout.Find("Two")->GetComponent<Label>()->Color(), BLUE);
+	table.SetStats({});
+	EXPECT_EQ(TextAt(layout, "Name") + TextAt(layout, "Score") + TextAt(layout, "One") + TextAt(layout, "Two"), "000");
+	engine::Scenes::Clear();
+}
+
+TEST(SafeStatusHUDTest, FollowsTheBagsOfOneOpenSafe)
+{
+	SceneObject& layout = BuildLayout(R"(<Object name="Part"><Object name="Status"><SafeStatusHUD/></Object>
+		<Object name="First"><VaultDoor/></Object><Object name="Second"><VaultDoor/></Object></Object>)");
+	auto& status = *layout.Find("Status")->GetComponent<SafeStatusHUD>();
+	auto& first = *layout.Find("First")->GetComponent<VaultDoor>();
+	auto& second = *layout.Find("Second")->GetComponent<VaultDoor>();
+	status.Init(&first, engine::Color());
+	first.StartOpening();
+	EXPECT_FALSE(first.OnSafeContentCountChanged.IsEmpty());
+	first.SetClosed();
+	EXPECT_TRUE(first.OnSafeContentCountChanged.IsEmpty());
+	first.StartOpening();
+	status.Init(&second, engine::Color());
+	EXPECT_TRUE(first.OnSafeStateChanged.IsEmpty() && first.OnSafeContentCountChanged.IsEmpty());
+	EXPECT_FALSE(second.OnSafeStateChanged.IsEmpty());
+	layout.Find("Status")->Destroy();
+	RunFrame();
+	EXPECT_TRUE(second.OnSafeStateChanged.IsEmpty() && second.OnSafeContentCountChanged.IsEmpty());
 	engine::Scenes::Clear();
 }
 

@@ -27,6 +27,8 @@
 #include "game/match/modes/GameModeBase.h"
 #include "game/net/NetworkSetUp.h"
 #include "game/net/client/NetDisconnectEventListener.h"
+#include "game/net/client/NetDisconnectWarningEventListener.h"
+#include "game/net/schema/ConnectionEvents.h"
 #include "game/net/schema/MessageEvents.h"
 #include "game/settings/options/SettingsManager.h"
 #include "game/stats/feed/MessageManager.h"
@@ -409,4 +411,25 @@ TEST(AmmunitionTextsTest, LeadingZerosAreDim)
 	{
 		EXPECT_EQ(AmmunitionTexts::Magazine(entry.Count, white), entry.Text);
 	}
+}
+
+TEST_F(RoundHUDTest, WhoeverStandsIdleReadsWhenHeIsSentAway)
+{
+	auto& listener = SceneObject::Create("Network").AddComponent<NetDisconnectWarningEventListener>();
+	const auto warning = NetDisconnectWarningEvent::Create();
+	const auto warn = [&](bool inIsIdle) {
+		warning->SetSetActive(inIsIdle);
+		listener.OnEvent(*warning);
+	};
+	EXPECT_FALSE(Part("Round/Idle").IsActive());
+	warn(true);
+	RunSeconds(2.5);
+	EXPECT_TRUE(Part("Round/Idle").IsActive());
+	EXPECT_EQ(Text("Round/Idle/Digits").Text(), "8");
+	warn(false); // he has moved
+	EXPECT_FALSE(Part("Round/Idle").IsActive());
+	warn(true);
+	EXPECT_EQ(Text("Round/Idle/Digits").Text(), "10");
+	Hud->SetActive(false);
+	warn(true); // nobody is there to read it
 }

@@ -4,6 +4,7 @@
 #include "game/match/bots/GameModeAIManager.h"
 #include "game/match/heist/Drill.h"
 #include "game/match/heist/VaultDoor.h"
+#include "game/match/modes/GameModeMaskUtils.h"
 #include "game/match/tutorial/SafesPolicyTutorial.h"
 #include "game/net/entities/player/NetPlayerState.h"
 #include "game/net/schema/tokens/PlayerToken.h"
@@ -66,6 +67,23 @@ TEST_F(GameModeTest, EveryPhaseLastsASecondMoreThanItsTime)
 	                                Pair(State::Stats, 11), Pair(State::WaitingForRoundTwo, 21),
 	                                Pair(State::RoundTwo, 181), Pair(State::End, 11 + 11 + 11 + 6)));
 	EXPECT_FALSE(GameDefs::GameMode::IsSidesSwitched()) << "for the next match";
+}
+
+TEST_F(GameModeTest, MasksWaitForTheRound)
+{
+	EXPECT_EQ(GameModeMaskUtils::MaskWaitingTime(), 2) << "there is no match yet";
+	LoadBank();
+	const std::pair<State, int> cases[] = {{State::Init, Mode().SecondsAtStartRoundOne()},
+	                                       {State::WaitingForRound, 7},
+	                                       {State::RoundOne, 2},
+	                                       {State::WaitingForRoundTwo, 7},
+	                                       {State::RoundTwo, 2}};
+	for (const auto& [state, seconds] : cases)
+	{
+		Mode().SetGameState(state);
+		Mode().SetSecondsLeft(7);
+		EXPECT_EQ(GameModeMaskUtils::MaskWaitingTime(), seconds) << static_cast<int>(state);
+	}
 }
 
 TEST_F(GameModeTest, ARoundIsOverOnceAllSafesAreOpen)

@@ -6,6 +6,7 @@
 #include "game/match/heist/GlassStatus.h"
 #include "game/match/triggers/MovingDoor.h"
 #include "game/match/triggers/Randomizer.h"
+#include "game/match/triggers/SectorComponentMessageSender.h"
 #include "game/match/triggers/TriggerArea.h"
 #include "game/weapons/explosives/GrenadeBullet.h"
 
@@ -206,4 +207,41 @@ TEST(Randomizer, DrawsByWeightAndFurnishes)
 	EXPECT_TRUE(corner.Find("Desk")->IsActive());
 	EXPECT_FALSE(corner.Find("Plant")->IsActive());
 	EXPECT_EQ(SceneObject::Create("Empty").AddComponent<Randomizer>().GetRadnomIndex(), -1);
+}
+
+TEST(Randomizer, AtTheStartNothingIsMoved)
+{
+	const SceneObject& level = *MakeTemplate("Level", R"(<Object name="Level"><RandomizerManager/>
+		<Object name="Corner">
+			<Randomizer><m_Items>
+				<Item><m_SceneObjectsActivate><Item>Sofa</Item></m_SceneObjectsActivate></Item>
+				<Item><m_SceneObjectsDeactivate><Item>Desk</Item></m_SceneObjectsDeactivate></Item>
+			</m_Items></Randomizer>
+			<Object name="Sofa" active="false"/><Object name="Desk"/>
+		</Object>
+	</Object>)")
+	                                .Instantiate();
+	RunFrame();
+	EXPECT_FALSE(level.Find("Corner/Sofa")->IsActive());
+	EXPECT_TRUE(level.Find("Corner/Desk")->IsActive());
+}
+
+TEST(SectorComponentMessageSender, ThingsGoOnAndOffWithTheirSector)
+{
+	SceneObject& room = *MakeTemplate("Room", R"(<Object name="Room">
+		<Object name="Lamp"><Receiver/></Object>
+		<Object name="Door"><Receiver/></Object>
+		<Object name="Sector" active="false"><SectorComponentMessageSender><m_MessageReceivers>
+			<Item>../Lamp</Item><Item>../Door</Item>
+		</m_MessageReceivers></SectorComponentMessageSender></Object>
+	</Object>)")
+	                         .Instantiate();
+	SceneObject& sector = *room.Find("Sector");
+	sector.SetActive(true);
+	sector.SetActive(false);
+	room.Find("Door")->Destroy();
+	RunFrame();
+	sector.SetActive(true);
+	EXPECT_THAT(room.Find("Lamp")->GetComponent<Receiver>()->Heard,
+	            ElementsAre(Message::Enable, Message::Disable, Message::Enable));
 }

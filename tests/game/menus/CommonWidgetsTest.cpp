@@ -7,10 +7,13 @@
 #include "engine/ui/UiMesh.h"
 #include "game/menus/dialogs/PopUp.h"
 #include "game/menus/format/GUIConversions.h"
+#include "game/menus/settings/SettingsScreen.h"
 #include "game/menus/widgets/ButtonUtils.h"
 #include "game/menus/widgets/ComboBox.h"
 #include "game/menus/widgets/Draggable.h"
+#include "game/menus/widgets/ScreenShapes.h"
 #include "game/menus/widgets/SkewedImage.h"
+#include "game/menus/widgets/SmallWidgets.h"
 #include "game/menus/widgets/UiTools.h"
 #include "game/presentation/cameras/CameraIdentification.h"
 #include "tests/engine/ui/ScreenTest.h"
@@ -114,6 +117,64 @@ TEST_F(CommonWidgetsTest, APopUpAnswersOnceAndMayAskTheNextQuestion)
 	Get<Button>("Asker/PopUp/Cancel").Click();
 	RunSeconds(0.6);
 	EXPECT_EQ(told, "Anna second 2");
+}
+
+TEST_F(CommonWidgetsTest, KeysBeginWhereTheScreenSaysOnceItIsThere)
+{
+	Show(
+	    R"(<Object name="First"><UiRect/><Button/></Object><Object name="Second"><UiRect/><Button/><SetDefaultObject/></Object>)");
+	RunSeconds(0.8);
+	EXPECT_EQ(EventSystem::Selected(), nullptr);
+	RunSeconds(0.4);
+	EXPECT_EQ(EventSystem::Selected(), m_Screen->Find("Second"));
+}
+
+TEST_F(CommonWidgetsTest, OneElementTakesAnotherAlong)
+{
+	Show(R"(<Object name="Hand"><UiRect Size="10 10"/><PseudoLinker m_TargetTransform="../Ring"/></Object>
+		<Object name="Ring"><UiRect Size="40 40"/><Image/></Object>)");
+	m_Screen->Find("Hand")->SetPosition({120.0f, 80.0f, 0.0f});
+	RunFrame();
+	EXPECT_EQ(m_Screen->Find("Ring")->Position(), (Vector3{120.0f, 80.0f, 0.0f}));
+
+	auto& ring = Get<Image>("Ring");
+	ButtonImageUtilities::SetButtonImageAlpha(ring, false);
+	EXPECT_EQ(ring.Alpha(), 0.0f);
+	ButtonImageUtilities::SetButtonImageAlpha(ring, true);
+	EXPECT_EQ(ring.Alpha(), 0.4f);
+}
+
+TEST_F(CommonWidgetsTest, AFilmExplainsTheControlsAndLeavesNothingOnTheScreen)
+{
+	Show(R"(<Tutorial m_HandAnimator="Hand" m_ElementsAnimator="Elements"/>
+		<Object name="Hand"><Animator/></Object><Object name="Elements"><Animator/></Object>
+		<Object name="TUTORIAL"><UiRect/><UiElement/></Object><Object name="MOVE_LOOK"><UiRect/><UiElement/></Object>
+		<Object name="TAP_HOLD_TO_FIRE"><UiRect/><UiElement/></Object><Object name="TUTORIAL_ELEMENTS"><UiRect/><UiElement/></Object>)");
+	NewMenus::MenuSettings::Tutorial::m_IsTutorialActive = true;
+	const auto seen = [] {
+		std::string names;
+		for (const char* name : {"TUTORIAL", "MOVE_LOOK", "TAP_HOLD_TO_FIRE", "TUTORIAL_ELEMENTS"})
+		{
+			names += UiManager::IsVisible(name) ? std::string(name) + " " : "";
+		}
+		return names;
+	};
+	const struct
+	{
+		double Seconds;
+		const char* Seen;
+	} film[] = {{1.0, "TUTORIAL "},
+	            {3.0, "TUTORIAL MOVE_LOOK "},
+	            {4.0, "TUTORIAL TAP_HOLD_TO_FIRE "},
+	            {6.0, "TUTORIAL TUTORIAL_ELEMENTS "},
+	            {12.0, ""}};
+	for (const auto& scene : film)
+	{
+		EXPECT_TRUE(NewMenus::MenuSettings::Tutorial::m_IsTutorialActive);
+		RunSeconds(scene.Seconds);
+		EXPECT_EQ(seen(), scene.Seen);
+	}
+	EXPECT_FALSE(NewMenus::MenuSettings::Tutorial::m_IsTutorialActive);
 }
 
 TEST_F(CommonWidgetsTest, SkewsItsLowerEdge)

@@ -1,13 +1,18 @@
 #include "engine/core/Resources.h"
+#include "engine/core/Template.h"
+#include "engine/maths/Scalar.h"
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Texture.h"
+#include "engine/ui/Image.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/menus/format/MenuUtils.h"
 #include "game/menus/loadouts/builds/UiLoadoutGridItemNew.h"
 #include "game/menus/loadouts/inventory/UiGridInventoryItem.h"
+#include "game/menus/loadouts/looks/UiLoadoutCustomizationItem.h"
 #include "tests/support/MenuScreens.h"
+#include "tests/support/OwnData.h"
 
 #include <gtest/gtest.h>
 
@@ -92,6 +97,36 @@ TEST_P(LoadoutScreensTest, WhatIsNotOwnedCannotBeTaken)
 	Click(NameCell<UiLoadoutGridItemNew>("LoadoutGrid/Grid", "ThrowingKnife"));
 	EXPECT_FALSE(Find("LoadoutGrid/Grid/Chosen/Full")->IsActive());
 	EXPECT_TRUE(Find("LoadoutGrid/Grid/Chosen/Info/Button")->IsActive());
+}
+
+TEST_P(LoadoutScreensTest, TheHandTurnsWhatStandsBesideTheLists)
+{
+	const auto yaw = [](const char* inRoot) { return Find(inRoot)->LocalEuler().Y; };
+	const auto drag = [this](const char* inArea, engine::Vector2 inTo) {
+		m_Menu.Drag(inArea, inTo, GetParam(), {0.1f, 0.5f});
+	};
+	Click("MainMenuBar/Places/Loadouts");
+	const char* turntable = "Stages/Turntable";
+	const auto isPolice = [&] { return std::abs(engine::DeltaAngle(yaw(turntable), 150.0f)) < 1.0f; };
+	for (int i = 0; i < 2; ++i)
+	{
+		const bool wasPolice = isPolice();
+		drag("LoadoutMain/Turn", {960.0f, 500.0f});
+		EXPECT_NE(isPolice(), wasPolice) << "it goes on to the nearer one";
+		Click("LoadoutMain/Turn");
+		EXPECT_EQ(isPolice(), wasPolice) << "a click leads to the other one";
+	}
+
+	Click("MainMenuBar/Places/Inventory");
+	Click("InventoryMain/Tabs/Primary");
+	Click(NameCell<UiGridInventoryItem>("InventoryMain/Grid", "AK74"));
+	Click("InventoryMain/Grid/Chosen/Menu/Info");
+	Click("ItemInfo/Tabs/3D");
+	const char* item = "Stages/Item";
+	const float before = yaw(item);
+	drag("ItemInfo/Turn", {600.0f, 900.0f});
+	EXPECT_GT(std::abs(engine::DeltaAngle(yaw(item), before)), 40.0f);
+	EXPECT_NEAR(engine::DeltaAngle(Find(item)->LocalEuler().Z, 0.0f), 0.0f, 0.5f) << "it stands upright again";
 }
 
 TEST_P(LoadoutScreensTest, AnUpgradeTakesCardsAndCash)
@@ -249,6 +284,34 @@ TEST_P(LoadoutScreensTest, WalkingThroughTheScreensLeavesNothingBehind)
 	}
 	// Some of the characters who stand there have one object more than others.
 	EXPECT_LT(countAll(), before + WALKS);
+}
+
+TEST(UiLoadoutCustomizationItemTest, ShowsItsItemAndIsChosenOnce)
+{
+	MenuScreens menu;
+	ASSERT_TRUE(menu.Open());
+	ReplaceData("templates/Menu/CustomizationItem.xml", R"(<Object name="Slot"><Canvas/>
+		<UiLoadoutCustomizationItem ItemCategory="Primary" ItemIcon="Item" SkinIcon="Skin" Background="Ground" Highlighted="Chosen" Corners="Corners"/>
+		<Object name="Item"><UiRect/><RawImage/></Object><Object name="Skin"><UiRect/><RawImage/></Object><Object name="Ground"><UiRect/><Image/></Object>
+		<Object name="Chosen"/><Object name="Corners"/></Object>)");
+	const SceneObject& slot = *engine::Template::Load("Menu/CustomizationItem").Instantiate();
+	auto& item = *slot.GetComponent<UiLoadoutCustomizationItem>();
+	std::vector<int> chosen;
+	const auto choose = [&chosen](int inToggle) { chosen.push_back(inToggle); };
+	item.SetupItem(nullptr, 0, 1, choose);
+	item.OnClicked();
+	EXPECT_TRUE(chosen.empty()) << "there is nothing in it";
+	item.SetupItem(PfGameData::FindToken("AK74"), 1, 7, choose);
+	item.SetSelected(false);
+	menu.Play();
+	EXPECT_EQ(item.ItemId(), "AK74");
+	EXPECT_NE(slot.Find("Item")->GetComponent<engine::RawImage>()->Texture(), nullptr);
+	item.OnClicked();
+	item.SetSelected(true);
+	item.OnClicked();
+	EXPECT_EQ(chosen, std::vector<int>{7});
+	EXPECT_TRUE(slot.Find("Chosen")->IsActive());
+	EXPECT_FALSE(slot.Find("Corners")->IsActive());
 }
 
 TEST(LoadoutPicturesTest, EveryCardAndSkinHasItsOwn)

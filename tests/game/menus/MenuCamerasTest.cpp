@@ -35,6 +35,34 @@ TEST(MenuCamerasTest, TheSceneTurnsToEitherSideAndComesToRest)
 	}
 }
 
+TEST(MenuCamerasTest, TheCharactersGoToTheLoadoutsAndBack)
+{
+	engine::Storage::Write("Places.clips", R"(<Clips>
+		<Clip Name="CopPlace" Length="1"><Bone Name="Body"><Key Time="0"/><Key Time="1" Position="2 0 0"/></Bone></Clip>
+		<Clip Name="HeisterPlace" Length="1"><Bone Name="Body"><Key Time="0"/><Key Time="1" Position="0 0 3"/></Bone></Clip></Clips>)");
+	SceneObject& room = *MakeTemplate("Room", R"(<Object name="Room"><CharacterPositioning/>
+		<Object name="Cop"><ClipPlayer Clips="Places" PlaysOnWake="false"/><CharacterPlace m_Side="SideBlue"/><Object name="Body"/></Object>
+		<Object name="Heister"><ClipPlayer Clips="Places" PlaysOnWake="false"/><CharacterPlace m_Side="SideRed"/><Object name="Body"/></Object></Object>)")
+	                         .Instantiate();
+	auto& positioning = *room.GetComponent<CharacterPositioning>();
+	const Vector3 cop = room.Find("Cop/Body")->LocalPosition();
+	const auto way = [&room](const char* inPath) { return room.Find(inPath)->LocalPosition(); };
+	RunFrame();
+	for (int i = 0; i < 2; ++i)
+	{
+		positioning.LoadoutPosition();
+		RunSeconds(0.3);
+		positioning.LoadoutPosition(); // they are on their way already
+		RunSeconds(0.15);
+		EXPECT_GT(way("Cop/Body").X, 1.6f);
+		EXPECT_GT(way("Heister/Body").Z, 2.4f);
+		positioning.MainMenuPosition();
+		RunSeconds(0.45);
+		EXPECT_LT(engine::Distance(way("Cop/Body"), cop), 0.4f);
+		EXPECT_LT(way("Heister/Body").Z, 0.6f);
+	}
+}
+
 TEST(MenuCamerasTest, TheCameraStaysAroundItsTarget)
 {
 	SceneObject& room = *MakeTemplate("Room", R"(<Object name="Room"><Object name="Target" position="1 1 1"/>

@@ -3,6 +3,7 @@
 #include "engine/core/Scene.h"
 #include "engine/core/Template.h"
 #include "engine/maths/Scalar.h"
+#include "engine/render/Screen.h"
 #include "engine/tween/Tween.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/title/PfGameData.h"
@@ -185,4 +186,15 @@ TEST_F(MenuStagesTest, AnArmourIsWornByBothSidesOrByTheOneWhoseBuildIsChanged)
 	EXPECT_EQ(Find("Item")->Children().front()->Name(), "Menu_NoraVance");
 	EXPECT_FALSE(Items().AllowVerticalDrag);
 	EXPECT_THAT(m_Log.Complaints(), IsEmpty());
+}
+
+TEST(ModelScaleAdapterTest, AModelIsSmallerOnAWidePhone)
+{
+	engine::Screen::SetResolution(2436, 1125);
+	SceneObject& model = SceneObject::Create("Model");
+	model.AddComponent<ModelScaleAdapter>();
+	RunFrame();
+	EXPECT_LT(model.LocalScale().X, 0.9f);
+	EXPECT_EQ(model.LocalScale().X, model.LocalScale().Y);
+	engine::Scenes::Clear();
 }

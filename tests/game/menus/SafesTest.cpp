@@ -17,6 +17,7 @@
 #include "game/menus/safes/MenuCards.h"
 #include "game/menus/safes/SafeRewardManager.h"
 #include "game/menus/safes/UiSafe.h"
+#include "game/menus/shell/BackToMenu.h"
 #include "game/menus/shell/MainMenuManager.h"
 #include "game/menus/shell/TutorialManager.h"
 #include "game/settings/options/SettingsManager.h"
@@ -24,6 +25,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <functional>
 #include <numeric>
 
@@ -238,6 +240,28 @@ TEST_F(SafesTest, TimeAndPriceOfARunningDrill)
 			EXPECT_EQ(text.Text(), c.Text);
 		}
 	}
+}
+
+TEST_F(SafesTest, TheCardsWayOutTakesTheirScenesAlong)
+{
+	const std::vector<std::string> scenes = {"Safes", "SafeCards", "safe_tarrowin_0"};
+	for (const std::string& scene : scenes)
+	{
+		Scenes::Load(scene, engine::SceneLoad::Additive);
+	}
+	BackToMenu::m_SafeLevel = scenes.back();
+	for (const char* element : {"MainMenu", "MainMenuBar", "MainMenuWealth"})
+	{
+		UiManager::Hide(element);
+	}
+	RunSeconds(0.5);
+	ASSERT_TRUE(std::all_of(scenes.begin(), scenes.end(), &Scenes::IsLoaded));
+	engine::FindComponent<MenuCardsHolder>()->OnExitClicked();
+	RunSeconds(0.3);
+	EXPECT_TRUE(Scenes::IsLoaded("SafeCards")) << "until the menu has come";
+	RunSeconds(0.4);
+	EXPECT_TRUE(std::none_of(scenes.begin(), scenes.end(), &Scenes::IsLoaded));
+	EXPECT_TRUE(UiManager::IsVisible("MainMenu") && UiManager::IsVisible("MainMenuWealth"));
 }
 
 TEST(MenuCardsTest, TheWayOutComesOnceAllAreTurned)

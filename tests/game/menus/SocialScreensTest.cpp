@@ -1,7 +1,10 @@
 #include "apps/scripted/SampleAccount.h"
 #include "engine/core/Scene.h"
+#include "engine/core/Template.h"
 #include "engine/frame/Frame.h"
 #include "engine/render/Screen.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/NamedButton.h"
@@ -11,15 +14,18 @@
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/core/messages/Messenger.h"
+#include "game/menus/format/MenuUtils.h"
 #include "game/menus/shell/MainMenuManager.h"
 #include "game/menus/social/FriendsManager.h"
 #include "game/menus/social/UiFriendsList.h"
+#include "game/menus/social/UiFriendsScreenManager.h"
 #include "game/menus/social/UiLeaderboard.h"
 #include "game/menus/social/UiNews.h"
 #include "game/menus/widgets/UiToggle.h"
 #include "game/settings/options/SettingsManager.h"
 
 #include "tests/support/FakeBackend.h"
+#include "tests/support/OwnData.h"
 #include "tests/support/Processes.h"
 
 #include <gtest/gtest.h>
@@ -168,6 +174,48 @@ TEST_F(SocialScreensTest, AHundredFriendsHaveRowsOnlyWhereTheyAreSeen)
 	}
 	EXPECT_EQ(list.Count(), 98);
 	EXPECT_EQ(m_Backend->CountOf("ExecuteCloudScript:RemoveFriend"), 2);
+}
+
+TEST_F(SocialScreensTest, AFriendsRowOpensAndTheOthersMakeRoom)
+{
+	AnswerFriends({"Ada", "Bob", "Cleo"});
+	Menu().OnGameEvent("ShowFriends");
+	Play(0.5);
+	const std::vector<SceneObject*> rows = Find("Friends/Friends/List/Content")->Children();
+	ASSERT_GE(rows.size(), 3u);
+	const auto distance = [&rows] { return rows[1]->Position().Y - rows[2]->Position().Y; };
+	const float closed = distance();
+	const auto press = [&rows] {
+		rows[1]->Find("More")->GetComponent<engine::Button>()->Click();
+		Play(0.1);
+	};
+	press();
+	EXPECT_TRUE(rows[1]->Find("Details")->IsActive());
+	EXPECT_FALSE(rows[0]->Find("Details")->IsActive());
+	EXPECT_GT(distance(), closed * 1.5f);
+	press();
+	EXPECT_FALSE(rows[1]->Find("Details")->IsActive());
+	EXPECT_NEAR(distance(), closed, 0.01f);
+}
+
+TEST_F(SocialScreensTest, ACornerShowsTheLatestFriendsFirst)
+{
+	ReplaceData(
+	    "templates/Menu/FriendsCorner.xml",
+	    R"(<Object name="Corner"><Canvas/><UiFriendsListController List="List" NoFriends="Nobody"/><Object name="Nobody"/>
+		<Object name="List" template="Menu/RowList"><UiRect Size="900 600"/>
+			<UiFriendsList Content="Content" VerticalBar="Bar/Handle" Row="Menu/FriendRow" RowHeight="110"/></Object></Object>)");
+	const SceneObject& corner = *engine::Template::Load("Menu/FriendsCorner").Instantiate();
+	const auto& list = *corner.Find("List")->GetComponent<UiFriendsList>();
+	PfPlayerData::FriendsList = MakeFriends(3);
+	corner.GetComponent<UiFriendsListController>()->LoadFriendsList();
+	ASSERT_EQ(list.Count(), 3);
+	EXPECT_EQ(list.Items().front().PlayerName, "Friend 2");
+	EXPECT_FALSE(corner.Find("Nobody")->IsActive());
+	PfPlayerData::FriendsList.clear();
+	corner.GetComponent<UiFriendsListController>()->LoadFriendsList();
+	EXPECT_EQ(list.Count(), 0);
+	EXPECT_TRUE(corner.Find("Nobody")->IsActive());
 }
 
 TEST_F(SocialScreensTest, ARequestIsAnsweredOnce)
@@ -375,4 +423,40 @@ TEST_F(SocialScreensTest, NewsThatNobodyCanReadAreNoNews)
 	Play(0.5);
 	EXPECT_FALSE(IsSeen("MainMenu/News/New"));
 	EXPECT_EQ(PfGameData::AlreadyViewedNews, (std::vector<std::string>{"4", "2", "1"}));
+}
+
+TEST_F(SocialScreensTest, NewsOfACharacterShowHimAndOtherNewsOnlyWhatTheyHave)
+{
+	PfGameData::TitleNews = {
+	    {.NewsId = "2",
+	     .Title = "",
+	     .Body = R"({"Type": "Character", "ItemId": "Penrose", "Description": "News_Title", "Intro": "Friends_Title"})",
+	     .Timestamp = "2026-01-05T08:00:00.000Z"},
+	    {.NewsId = "1",
+	     .Title = "",
+	     .Body = R"({"Type": "Generic", "Description": "News_Title", "Reward": 5})",
+	     .Timestamp = "no date"}};
+	Menu().OnGameEvent("ShowNews");
+	Play(1.5);
+	const auto page = [] { return Find("NewsMenu/Page/Scroll/Content")->Children().front(); };
+	const auto text = [&page](const char* inPath) {
+		return page()->Find(inPath)->GetComponent<engine::Label>()->Text();
+	};
+	EXPECT_EQ(page()->GetComponent<engine::CanvasGroup>()->Alpha(), 1.0f);
+	for (const char* picture : {"Row/Picture", "Row/Skills/Ability/Icon", "Row/Skills/Passive/Icon"})
+	{
+		EXPECT_NE(page()->Find(picture)->GetComponent<engine::RawImage>()->Texture(), nullptr) << picture;
+	}
+	for (const char* line : {"Kind", "Date", "Description", "Row/Skills/Ability/Text", "Row/Skills/Passive/Text"})
+	{
+		EXPECT_NE(text(line), "") << line;
+	}
+	EXPECT_EQ(text("Description"), NewMenus::Utils::GetText("News_Title"));
+
+	Find("NewsMenu/Buttons/Content")->Children()[1]->GetComponent<engine::Button>()->Click();
+	Play(1.5);
+	EXPECT_EQ(text("Date"), "");
+	EXPECT_EQ(text("Description"), NewMenus::Utils::GetText("News_Title"));
+	EXPECT_FALSE(page()->Find("Intro")->IsActive());
+	EXPECT_TRUE(page()->Find("Reward")->IsActive());
 }

@@ -93,6 +93,28 @@ TEST_F(TooltipsTest, ATimedBubbleClosesByItself)
 	EXPECT_EQ(Seen(), "");
 }
 
+TEST_F(TooltipsTest, AButtonBesideItOpensItForTenSecondsAndAnotherClosesAll)
+{
+	Show(R"(<TooltipManager/>
+		<Object name="Ask"><UiRect Anchors="BottomLeft" Pivot="0 0" Position="100 200" Size="60 40"/><Image/>
+			<Button><Clicked><Call Target="." Operation="ButtonPressed"/></Clicked></Button><TooltipTrigger tooltipStyle="Bubble"/><TooltipTap/></Object>
+		<Object name="Enough"><Button/><HideAllTooltips/></Object>)");
+	Get<TooltipTrigger>("Ask").SetText("price", "Ask");
+	for (const bool isClosed : {false, true})
+	{
+		Get<Button>("Ask").Click();
+		RunSeconds(9.0);
+		EXPECT_EQ(Seen(), "It costs Ask cash");
+		if (isClosed)
+		{
+			Get<Button>("Enough").Click();
+			EXPECT_EQ(Seen(), "");
+		}
+		RunSeconds(1.5);
+		EXPECT_EQ(Seen(), "");
+	}
+}
+
 TEST_F(TooltipsTest, ABubbleStaysOnTheScreen)
 {
 	const auto place = [] {

@@ -12,6 +12,7 @@
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/net/NetworkSetUp.h"
+#include "game/net/client/NetClientOperations.h"
 #include "game/net/entities/combat/NetworkingEventSupport.h"
 #include "game/net/entities/player/NetPlayerState.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
@@ -68,6 +69,8 @@ void RunServer(Board& outBoard)
 
 	HumanStatus& anna = *FindPlayer("Anna");
 	auto& entity = *NetworkingEventSupport::GetNetEntityFromTransform(&anna.Holder())->GetComponent<NetPlayerState>();
+	EXPECT_EQ(NetSessionExtension::ClientConnectionCount(), 2);
+	EXPECT_EQ(NetSessionExtension::ClientConnectionCount(entity.Entity().Controller()), 1);
 	BasicBrain* boris = FindPlayer("Boris")->GetComponentInChildren<BaseBrain_Component>()->GetBrain();
 	const HitInfo hit(boris, boris->Memory().RootTransform.Get(), anna.Holder().Position() + Vector3::Up(),
 	                  Vector3::Forward(), Vector3::Up(), WeaponDefs::WeaponID::M16);

@@ -1,5 +1,6 @@
 #include "game/net/client/ServerAddress.h"
 #include "engine/core/Scene.h"
+#include "engine/net/Ping.h"
 #include "tests/support/LogLines.h"
 
 #include <gtest/gtest.h>
@@ -28,4 +29,24 @@ TEST(ServerAddressTest, ReadsNumbersOnly)
 		EXPECT_EQ(endPoint.Port, 27000);
 		EXPECT_EQ(result.m_Error, entry.Error);
 	}
+}
+
+TEST(NetSessionUtilsTest, OneCallbackStandsForTwo)
+{
+	std::string called;
+	const auto first = [&] { called += "1"; };
+	const auto second = [&] { called += "2"; };
+	NetSessionUtils::Combine(first, second)();
+	NetSessionUtils::Combine(nullptr, second)();
+	NetSessionUtils::Combine(first, nullptr)();
+	EXPECT_EQ(called, "1221");
+	EXPECT_EQ(NetSessionUtils::Combine(nullptr, nullptr), nullptr);
+}
+
+TEST(PingTest, WhereNobodyCanBeNobodyAnswers)
+{
+	engine::Ping old({.Address = 0xF0000001, .Port = 0, .Ipv6 = {}}); // 240.0.0.1
+	engine::Ping converted({.Address = 0, .Port = 0, .Ipv6 = std::array<std::uint8_t, 16>{1}});
+	EXPECT_FALSE(old.IsDone());
+	EXPECT_FALSE(converted.IsDone());
 }

@@ -7,24 +7,27 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Time.h"
 #include "game/assets/bundles/ResourceLoaders.h"
+#include "game/player/hands/WeaponAnimators.h"
 #include "game/player/shooters/BowShooters.h"
 #include "game/player/shooters/ChainsawShooter.h"
+#include "game/weapons/bullets/Bullet.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 using engine::KeyCode;
 
 namespace
 {
 
-void PutInPlaceOfM16(const std::string& inComponents, const std::string& inAnimator = "FirearmWeaponAnimator",
+// The animator with its fields.
+void PutInPlaceOfM16(const std::string& inComponents,
+                     const std::string& inAnimator = R"(FirearmWeaponAnimator m_CanReload="false")",
                      const std::string& inController = "Animations/Hands/Rifle")
 {
 	ReplaceData("templates/Weapons/FPV_Weapon_M16.xml", R"(<Object name="FPV_Weapon_M16" active="false">
 		<Animator Controller=")" + inController + R"("/><)" +
 	                                                        inAnimator + R"( m_HandsRuntimeAnimatorController=")" +
-	                                                        inController +
-	                                                        R"(" m_CanReload="false"/>
+	                                                        inController + R"("/>
 		<WeaponController m_WeaponID="M16"/>)" + inComponents +
 	                                                        R"(<ShooterSpring/>
 		<Object name="Sound"><AudioSource/></Object>
@@ -97,7 +100,7 @@ TEST(UncommonWeaponsTest, ABowIsHeardBeingDrawn)
 	PutInPlaceOfM16(
 	    R"(<BowShooter m_BaseShotDuration="0.4" m_MainAudioSource="Sound" m_Bullet="Weapons/Bullet" m_ShootSound="Sounds/Weapons/M16_shot"
 		m_BowInSound="Sounds/Weapons/draw"/>)",
-	    "BowAnimator", "Animations/Hands/Bow");
+	    R"(BowAnimator m_CanReload="false")", "Animations/Hands/Bow");
 	scene.Spawn(WeaponDefs::WeaponID::M16);
 	ASSERT_NE(scene.Weapon(), nullptr);
 	scene.Input.Press(KeyCode::MouseLeft, 1.0);
@@ -133,4 +136,85 @@ TEST(UncommonWeaponsTest, MasksAndThrownThingsGetTheirPicturesWhileNobodySeesThe
 		EXPECT_FALSE(loader->Holder().IsActive()) << loader->Holder().Name();
 		EXPECT_EQ(loader->State(), ResourceLoaderCore::LoadingState::Loaded) << loader->Holder().Name();
 	}
+}
+
+TEST(UncommonWeaponsTest, ASwordSwingsTheWayThatItsOwnerGoesAndFromAboveWhenHeAims)
+{
+	using MeleeBigType = PlayerAnimationDefs::MeleeBigType;
+	FirstPersonScene scene;
+	ReplaceData("Animations/Hands/Sword.animator", R"(<Controller>
+		<Integer Name="Chop"/><Bool Name="Holster"/><Float Name="Chop_Handling" Value="1"/>
+		<Layer Name="Actions">
+			<State Name="Idle" Length="1" Loop="true"><To State="Chop_Left_Katana_01" When="Chop = 5"/>
+				<To State="Chop_Right_Katana_01" When="Chop = 4"/><To State="Chop_Front_Katana_01_Start" When="Chop = 3"/></State>
+			<State Name="Chop_Left_Katana_01" Length="0.3"><To State="Idle" Exit="1"/></State>
+			<State Name="Chop_Right_Katana_01" Length="0.3"><To State="Idle" Exit="1"/></State>
+			<State Name="Chop_Front_Katana_01_Start" Length="0.3"><To State="Chop_Front_Katana_01_End" When="Chop = 0"/></State>
+			<State Name="Chop_Front_Katana_01_End" Length="0.3"><To State="Idle" Exit="1"/></State>
+		</Layer>
+	</Controller>)");
+	PutInPlaceOfM16(R"(<OneShotShooter m_MainAudioSource="Sound"/>)", "MeleeWeaponAnimator", "Animations/Hands/Sword");
+	scene.Spawn(WeaponDefs::WeaponID::M16);
+	ASSERT_NE(scene.Weapon(), nullptr);
+	std::vector<MeleeBigType> begun;
+	int ended = 0;
+	scene.Weapon()->GetComponent<MeleeWeaponAnimator>()->OnBigMeleeStateChanged.Add(
+	    [&](ReactionDefs::AnimatorStateProgress inProgress, MeleeBigType inType) {
+		    if (inProgress == ReactionDefs::AnimatorStateProgress::Began)
+		    {
+			    begun.push_back(inType);
+		    }
+		    ended += inProgress == ReactionDefs::AnimatorStateProgress::Ended ? 1 : 0;
+	    });
+	for (const auto& [way, button] :
+	     {std::pair(KeyCode::A, KeyCode::MouseLeft), std::pair(KeyCode::D, KeyCode::MouseLeft),
+	      std::pair(KeyCode::A, KeyCode::MouseRight)})
+	{
+		scene.Input.Press(way, 0.6);
+		RunSeconds(0.3);
+		scene.Input.Press(button, 0.1);
+		RunSeconds(1.2);
+	}
+	EXPECT_THAT(begun,
+	            testing::ElementsAre(MeleeBigType::LeftKatana, MeleeBigType::RightKatana, MeleeBigType::UpKatana));
+	EXPECT_EQ(ended, 3);
+}
+
+TEST(UncommonWeaponsTest, AMineIsFixedToWhatIsInReach)
+{
+	FirstPersonScene scene;
+	ReplaceData("templates/Tests/Mine.xml", R"(<Object name="Mine"><Bullet/></Object>)");
+	PutInPlaceOfM16(
+	    R"(<TripMineShooter m_MainAudioSource="Sound" m_ShootSound="Sounds/Weapons/dry" m_Bullet="Tests/Mine"
+		m_TripMineTransform="Weapon"/>)");
+	scene.Spawn(WeaponDefs::WeaponID::M16);
+	ASSERT_NE(scene.Weapon(), nullptr);
+	const std::shared_ptr<WeaponItem> item = scene.Weapon()->WeaponItem();
+	const int full = item->AmmoCount();
+	const engine::SceneObject& inHand = *scene.Weapon()->Holder().Find("Weapon");
+	// As the clip of the throw calls it.
+	const auto open = [&] { scene.Weapon()->GetComponent<FirearmWeaponAnimator>()->OnExplosiveActionBegin(); };
+	EXPECT_FALSE(scene.Weapon()->CanBeWeaponUsed());
+	open();
+	EXPECT_EQ(item->AmmoCount(), full);
+	EXPECT_TRUE(inHand.IsActive());
+
+	engine::SceneObject& wall = engine::SceneObject::Create("Wall");
+	const engine::Vector3 way = scene.Player->Forward();
+	wall.SetPose(scene.Player->Position() + way * 1.3f, scene.Player->Rotation());
+	wall.AddComponent<engine::BoxCollider>().SetSize({6.0f, 6.0f, 0.2f});
+	RunFrame();
+	EXPECT_TRUE(scene.Weapon()->CanBeWeaponUsed());
+	// He looks away in the middle of the throw: it goes where it could go.
+	wall.SetActive(false);
+	RunFrame();
+	open();
+	EXPECT_EQ(item->AmmoCount(), full - 1);
+	EXPECT_FALSE(inHand.IsActive());
+	const auto isOnWall = [&](const Bullet* inMine) {
+		const engine::Vector3 place = inMine->Holder().Position() - scene.Player->Position();
+		return std::abs(Dot(place, way) - 1.2f) < 0.05f && Dot(inMine->Holder().Forward(), way) < -0.99f;
+	};
+	const std::vector<Bullet*> mines = engine::FindComponents<Bullet>(true);
+	EXPECT_EQ(std::count_if(mines.begin(), mines.end(), isOnWall), 1);
 }

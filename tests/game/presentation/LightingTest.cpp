@@ -3,6 +3,7 @@
 #include "engine/render/BakedLight.h"
 #include "engine/render/Light.h"
 #include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
 #include "engine/render/RenderSettings.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Texture.h"
@@ -153,6 +154,52 @@ TEST(LightProbeManipulatorTest, BringsTheChangesOfAFrameBackAtItsEnd)
 	EXPECT_EQ(RenderSettings::Current().Baked->Probes().Probes()[1], green);
 	EXPECT_EQ(RenderSettings::Current().Baked->Probes().Probes()[0], probes.Probes()[0]);
 	EXPECT_EQ(shared->Probes().Probes()[1], LightProbe()) << "another scene has the same light";
+
+	LightProbe yellow = LightProbeManipulator::GetProbeCoefficients(0);
+	LightProbeManipulator::AddCoefficients(0.5f, LightProbeManipulator::GetProbeCoefficients(1), yellow);
+	EXPECT_EQ(yellow, LightProbe::Even({1.0f, 0.5f, 0.0f}));
+	EXPECT_THROW(LightProbeManipulator::GetProbeCoefficients(2), std::out_of_range);
+	Scenes::Clear();
+}
+
+TEST(LodManagerTest, TakesOnlyTheDirectionsFromTheLightmaps)
+{
+	const auto shared = std::make_shared<BakedLight>();
+	const auto color = std::make_shared<Texture>(1, 1);
+	shared->SetLightmaps({{color, std::make_shared<Texture>(1, 1), true}, {color, nullptr, false}});
+	SceneObject& scene = SceneObject::Create("Air");
+	scene.AddComponent<RenderSettings>().Baked = shared;
+	RenderSettings::HasLightDirections = true;
+	SceneObject::Create("Quality").AddComponent<LodManager_Wrapper>().RemoveDirectionLightmaps();
+	EXPECT_FALSE(RenderSettings::HasLightDirections);
+	const std::vector<Lightmap>& now = RenderSettings::Current().Baked->Lightmaps();
+	ASSERT_EQ(now.size(), 2u);
+	EXPECT_EQ(now[0].Direction, nullptr);
+	EXPECT_EQ(now[0].Color, color);
+	EXPECT_TRUE(now[0].HasSun);
+	EXPECT_NE(shared->Lightmaps()[0].Direction, nullptr) << "another scene has the same light";
+	Scenes::Clear();
+}
+
+TEST(LightMapResolutionOverrideTest, HoldsWhatReachesIntoItsBox)
+{
+	SceneObject& place = SceneObject::Create("Finer");
+	place.SetPosition({10.0f, 0.0f, 0.0f});
+	place.SetLocalScale({4.0f, 2.0f, 2.0f});
+	const auto& box = place.AddComponent<LightMapResolutionOverride_Wrapper>();
+	SceneObject& crate = SceneObject::Create("Crate"); // a metre wide
+	auto& renderer = crate.AddComponent<MeshRenderer>();
+	renderer.SetMesh(Resources::Load<Mesh>("Shapes/Box"));
+	const std::pair<Vector3, bool> cases[] = {
+	    {{10.0f, 0.0f, 0.0f}, true},  {{12.4f, 0.0f, 0.0f}, true},  {{12.6f, 0.0f, 0.0f}, false},
+	    {{10.0f, 1.4f, 0.0f}, true},  {{10.0f, 1.6f, 0.0f}, false}, {{10.0f, 0.0f, -1.6f}, false},
+	    {{12.4f, 1.4f, -1.4f}, true},
+	};
+	for (const auto& [position, isInside] : cases)
+	{
+		crate.SetPosition(position);
+		EXPECT_EQ(box.HasRendererInside(renderer), isInside) << position.X << " " << position.Y << " " << position.Z;
+	}
 	Scenes::Clear();
 }
 

@@ -85,3 +85,19 @@ TEST_F(LODManagerTest, RefusesAnEffectTwice)
 	EXPECT_EQ(log.Complaints().size(), 1u);
 	EXPECT_THROW(m_Manager->RegisterForRenderMode(Mode::None, *m_Manager), std::out_of_range);
 }
+
+TEST(LODDefsTest, AnObjectsNameSaysWhereItExists)
+{
+	const std::pair<const char*, std::vector<LOD>> cases[] = {
+	    {"Wall", {LOD::Always}},
+	    {"Wall###[G:LMH]", {LOD::Low, LOD::Medium, LOD::High}},
+	    {"Wall###[a:l][g:hu]", {LOD::High, LOD::Ultra}},
+	    {"Wall###[X:LM]", {LOD::Always}},
+	};
+	for (const auto& [name, levels] : cases)
+	{
+		EXPECT_EQ(LODDefs::GetLODs(name), levels) << name;
+	}
+	EXPECT_THROW(LODDefs::GetLODs("Wall###[G]"), std::out_of_range);
+	EXPECT_THROW(LODDefs::GetLODs(""), std::out_of_range);
+}

@@ -181,6 +181,28 @@ TEST(PortalTest, OfAGroupIsShutOutsideAllOfItsSectors)
 	Scenes::Clear();
 }
 
+TEST(PortalTest, SeveralOpenAndCloseTogether)
+{
+	SceneObject& gate = *MakeTemplate("Gate", R"(<Object name="Gate">
+		<PortalGroup_Wrapper><m_Portals><Item>Left</Item><Item>Right</Item></m_Portals></PortalGroup_Wrapper>
+		<Object name="Left"><Portal_Wrapper/></Object><Object name="Right"><Portal_Wrapper/></Object>
+	</Object>)")
+	                         .Instantiate();
+	auto& group = *gate.GetComponent<PortalGroup>();
+	const auto& left = *gate.Find("Left")->GetComponent<Portal>();
+	auto& right = *gate.Find("Right")->GetComponent<Portal>();
+	right.Open();
+	group.Open();
+	EXPECT_TRUE(left.InOpened() && right.InOpened());
+	group.Close();
+	EXPECT_FALSE(left.InOpened());
+	EXPECT_TRUE(right.InOpened()) << "somebody else still holds it";
+	EXPECT_THROW(group.InOpened(), std::logic_error);
+	EXPECT_THROW(group.GroupOpen(), std::logic_error);
+	EXPECT_THROW(group.GroupClose(), std::logic_error);
+	Scenes::Clear();
+}
+
 TEST(SharedObjectTest, SurvivesAReleaseTooMany)
 {
 	auto& renderer = SceneObject::Create("Thing").AddComponent<MeshRenderer>();

@@ -4,11 +4,15 @@
 #include "engine/core/Log.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Storage.h"
+#include "game/net/schema/BackendEvents.h"
+#include "game/server/host/HostListeners.h"
 #include "game/server/host/NetServerOperations.h"
+#include "game/server/host/ProfilerServerHook.h"
 #include "game/server/host/ServerPackages.h"
 #include "game/server/host/ServerSettingsData.h"
 #include "game/server/host/Signals.h"
 
+#include "tests/support/Frames.h"
 #include "tests/support/Processes.h"
 
 #include <gmock/gmock.h>
@@ -104,4 +108,37 @@ TEST(ServerHostTest, TheValidatorAlwaysGetsAnAnswer)
 	EXPECT_TRUE(IsAnswered(AF_INET6, port));
 	operations.ShutdownBegin();
 	EXPECT_FALSE(IsAnswered(AF_INET, port));
+}
+
+TEST(ServerHostTest, TheProfilerWritesTwoSecondsOfEveryHalfMinute)
+{
+	engine::SceneObject& server = engine::SceneObject::Create("Server");
+	server.AddComponent<ServerSettingsData>().OutputFilesDirectory = engine::Storage::Folder();
+	server.AddComponent<ProfilerServerHook>();
+	const auto countLines = [] {
+		const std::string log = engine::Storage::Read("profiler.log").value_or("");
+		return std::count(log.begin(), log.end(), '\n');
+	};
+	RunSeconds(29.0);
+	EXPECT_EQ(countLines(), 0);
+	RunSeconds(5.0);
+	const auto lines = countLines();
+	EXPECT_NEAR(static_cast<double>(lines), 2.0 / engine::Time::SERVER_FRAME, 3.0);
+	RunSeconds(20.0);
+	EXPECT_EQ(countLines(), lines);
+	RunSeconds(12.0);
+	EXPECT_NEAR(static_cast<double>(countLines()), 2.0 * static_cast<double>(lines), 3.0);
+}
+
+TEST(ServerHostTest, WordsOfThePlayersReachWhoeverKeepsTheChannels)
+{
+	auto& listener = engine::SceneObject::Create("Listener").AddComponent<NetChatListener>();
+	const auto message = PF_ChatMessageEvent::Create();
+	listener.OnEvent(*message); // nobody does yet
+	ChatMessageEventSignal signal;
+	int heard = 0;
+	signal.Add([&](PF_ChatMessageEvent& inEvent) { heard += &inEvent == &*message ? 1 : 0; });
+	listener.ChatMessage = &signal;
+	listener.OnEvent(*message);
+	EXPECT_EQ(heard, 1);
 }

@@ -212,3 +212,36 @@ TEST_F(StatsMatch, WhoTakesHoldOfADrillTwiceJamsItOnce)
 	EXPECT_EQ(Of("officer").m_Drills, 0);
 	EXPECT_EQ(Of("robber").m_Drills, 1);
 }
+
+// What is read in a log when somebody doubts his score.
+TEST(PlayerRoundStatsTest, TellsAllItsCounters)
+{
+	PlayerMatchStatsHolder player;
+	player.PlayerName = "Anna";
+	player.PlayerID = "1F";
+	player.PlayerTeam = MultiplayerDefs::Team::Team2;
+	player.AddNewRound(MultiplayerDefs::Side::SideRed);
+	PlayerRoundStatsHolder& round = *player.ActualRoundStats();
+	for (const int time : {12, 15})
+	{
+		round.OnKill(time);
+	}
+	round.OnDeath();
+	round.OnKill(40);
+	round.OnSafeDrilled(70);
+	round.OnSafeDrilled(90);
+	round.AssistedKills = 4;
+	round.HeadShots = 5;
+	round.Jamms = 6;
+	round.BulletsHit = 7;
+	round.BulletsMissed = 8;
+	round.GrenadesThrown = 9;
+	round.RoundDuration = 180;
+	round.RoundFinished = true;
+	EXPECT_EQ(round.ToString(),
+	          "PlayerRoundStatsHolder PlayerSide: SideRed, Kills: 3, Deaths: 1, AssistedKills: 4, HeadShots: 5, "
+	          "SuccessiveKillsBest: 2, SafesOpened: 2, Jamms: 6, BulletHit: 7, BulletsMissed: 8, GrenadesThrown: 9, "
+	          "FirstDrill: 70, FirstKill: 12, RoundDuration: 180, RoundFinished: True");
+	EXPECT_EQ(player.ToString(),
+	          "PlayerMatchStatsHolder PlayerName: Anna, PlayerID: 1F, Team: Team2, m_Rounds.Count: 1");
+}

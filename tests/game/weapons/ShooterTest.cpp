@@ -1,5 +1,6 @@
 #include "game/defs/items/ItemFactory.h"
 #include "game/defs/weapons/WeaponItemDescription.h"
+#include "game/weapons/explosives/ExplosiveObject.h"
 #include "game/weapons/thirdperson/ChainsawShooter3PV.h"
 #include "game/weapons/thirdperson/ChargedShooter3PV.h"
 #include "game/weapons/thirdperson/OneShotShooter3PV.h"
@@ -38,10 +39,11 @@ class ShooterTest : public ShootingRange
 protected:
 	// In the hands of a human at the origin.
 	template <class Shooter>
-	Shooter& PutGun(HumanStatus& inOwner, const std::string& inClassAndFields)
+	Shooter& PutGun(HumanStatus& inOwner, const std::string& inClassAndFields,
+	                const std::string& inBullet = "<BulletWithEffect/>")
 	{
 		engine::Storage::Write("shot.wav", SilentWave());
-		MakeTemplate("Shot", R"(<Object name="Shot"><BulletWithEffect/></Object>)");
+		MakeTemplate("Shot", R"(<Object name="Shot">)" + inBullet + "</Object>");
 		engine::SceneObject& gun =
 		    *MakeTemplate("Gun" + std::to_string(++m_GunsMade),
 		                  "<Object name=\"Gun\" position=\"0 1.2 0.3\"><" + inClassAndFields +
@@ -174,4 +176,25 @@ TEST_F(ShooterTest, AChargedWeaponFiresOnceItIsCharged)
 	};
 	EXPECT_EQ(hold(0.3), 0) << "released too early";
 	EXPECT_NEAR(hold(1.5), 10, 1);
+}
+
+TEST_F(ShooterTest, WhatALauncherFiresHurtsEverybodyAround)
+{
+	HumanStatus& owner = PutHuman(Side::Team1, {});
+	HumanStatus& near = PutHuman(Side::Team2, {0.0f, 0.0f, 19.5f});
+	HumanStatus& far = PutHuman(Side::Team2, {0.0f, 0.0f, 10.0f});
+	PutWall(20.5f);
+	auto& gun = PutGun<GrenadeLauncherShooter3PV>(
+	    owner, R"(GrenadeLauncherShooter3PV m_WeaponID="M16" m_ExplosiveDamageMultiplier="50")",
+	    R"(<ExplosiveObject m_Radius="4"/>)");
+	// Past him, into the wall.
+	auto* shot = dynamic_cast<ExplosiveObject*>(gun.CreateBullet({1.5f, 1.2f, 19.0f}, {}, 0.0f));
+	ASSERT_NE(shot, nullptr);
+	EXPECT_EQ(shot->OwnerBrain(), &BrainOf(owner));
+	EXPECT_EQ(shot->Properties().SecondaryDamage, 50.0f);
+	EXPECT_EQ(Lost(near), 0.0f);
+	shot->Explode(shot->Holder().Position(), false);
+	EXPECT_GT(Lost(near), 10.0f);
+	EXPECT_LT(Lost(near), 50.0f);
+	EXPECT_EQ(Lost(far), 0.0f);
 }

@@ -1,5 +1,6 @@
 #include "engine/core/Scene.h"
 #include "engine/physics/Collider.h"
+#include "game/characters/health/PeriodicDamageInRange.h"
 #include "game/weapons/explosives/AbilityVomit.h"
 #include "game/weapons/explosives/AbilityVomitManager.h"
 #include "tests/game/weapons/ShootingRange.h"
@@ -49,4 +50,45 @@ TEST_F(VomitTest, LeavesAPuddleWhereNobodyIsSickAgainUntilItDries)
 	RunSeconds(1.5);
 	EXPECT_EQ(engine::FindObject("Puddle"), nullptr);
 	EXPECT_TRUE(places.CanVomit({}));
+}
+
+TEST_F(VomitTest, NobodyIsSickInForbiddenPlaces)
+{
+	engine::SceneObject& zone =
+	    *MakeTemplate("Zone", R"(<Object name="Zone"><AbilityVomitEnemyGroundBlocker m_Radius="3"/></Object>)")
+	         .Instantiate(engine::Vector3(10.0f, 0.0f, 0.0f), {});
+	const AbilityVomitManager& places = *AbilityVomitManager::Instance();
+	EXPECT_FALSE(places.CanVomit({12.9f, 0.0f, 0.0f}));
+	EXPECT_TRUE(places.CanVomit({13.1f, 0.0f, 0.0f}));
+	zone.SetActive(false);
+	EXPECT_TRUE(places.CanVomit({10.0f, 0.0f, 0.0f}));
+	zone.SetActive(true);
+	EXPECT_FALSE(places.CanVomit({10.0f, 0.0f, 0.0f}));
+	zone.Destroy();
+	RunFrame();
+	EXPECT_TRUE(places.CanVomit({10.0f, 0.0f, 0.0f}));
+}
+
+TEST_F(VomitTest, AnAreaHurtsAgainAndAgainInItsOwnersName)
+{
+	HumanStatus& owner = PutHuman(Side::Team1, {0.0f, 0.0f, 0.5f});
+	HumanStatus& friendly = PutHuman(Side::Team1, {0.5f, 0.0f, 0.0f});
+	HumanStatus& enemy = PutHuman(Side::Team2, {-0.5f, 0.0f, 0.0f});
+	HumanStatus& far = PutHuman(Side::Team2, {5.0f, 0.0f, 0.0f});
+	engine::SceneObject& area = *MakeTemplate("Area", R"(<Object name="Area">
+		<PeriodicDamageInRange m_Radius="3" m_Period="0.5" m_RelativeDamage="0.1" m_DamageSelfAndFriends="false"/></Object>)")
+	                                 .Instantiate(engine::Vector3(0.0f, 1.0f, 0.0f), {});
+	RunSeconds(1.2);
+	EXPECT_EQ(Lost(enemy), 0.0f) << "nobody's";
+	area.GetComponent<PeriodicDamageInRange>()->SetOwnerBrain(&BrainOf(owner));
+	// Switched off and on: it goes on at its old pace.
+	area.SetActive(false);
+	RunSeconds(1.2);
+	EXPECT_EQ(Lost(enemy), 0.0f);
+	area.SetActive(true);
+	RunSeconds(1.2);
+	EXPECT_NEAR(Lost(enemy), 20.0f, 0.1f);
+	EXPECT_EQ(Lost(friendly), 0.0f);
+	EXPECT_EQ(Lost(owner), 0.0f);
+	EXPECT_EQ(Lost(far), 0.0f);
 }

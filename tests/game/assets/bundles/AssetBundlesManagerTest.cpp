@@ -6,6 +6,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/render/Texture.h"
 #include "engine/ui/Image.h"
+#include "game/assets/bundles/AssetBundlesList.h"
 #include "game/assets/bundles/AssetBundlesSceneDataManager.h"
 #include "game/assets/bundles/ResourceLoaders.h"
 #include "game/assets/loading/SpriteLoader.h"
@@ -13,6 +14,7 @@
 
 #include "tests/support/Frames.h"
 #include "tests/support/LogLines.h"
+#include "tests/support/OwnData.h"
 #include "tests/support/TemplateText.h"
 
 #include <gmock/gmock.h>
@@ -204,4 +206,58 @@ TEST_F(AssetBundlesManagerTest, ALevelGetsItsDataByTheQualityOfTheShadersAndDoes
 	EXPECT_FALSE(engine::RenderSettings::HasLightDirections);
 	EXPECT_EQ(lost(Settings::ShaderQuality::High), "Far Near Wall Bumps ");
 	EXPECT_TRUE(engine::RenderSettings::HasLightDirections);
+}
+
+TEST(ResourceLoaderTest, APictureComesToWhateverShowsItAndAMissingOneClearsItsPlace)
+{
+	ReplaceData("templates/Board.xml", R"(
+<Object name="Board">
+	<Object name="Element"><Image/></Object>
+	<Object name="Raw"><RawImage/></Object>
+	<Object name="Wall"><MeshRenderer Mesh="Shapes/Box" Material="Materials/Plain"/></Object>
+	<ResourceLoader_ImageSprite><m_ResourcesToLoad>
+		<Item m_AssetBundle="Gui-PlayerIcons-PlayerIcon_007" m_Image="Element"/>
+	</m_ResourcesToLoad></ResourceLoader_ImageSprite>
+	<ResourceLoader_RawImageTexture><m_ResourcesToLoad>
+		<Item m_AssetBundle="Gui-PlayerIcons-PlayerIcon_007" m_RawImage="Raw"/>
+	</m_ResourcesToLoad></ResourceLoader_RawImageTexture>
+	<ResourceLoader_SpriteRenderer><m_ResourcesToLoad>
+		<Item m_AssetBundle="Gui-PlayerIcons-PlayerIcon_007" m_SpriteRenderer="Wall"/>
+	</m_ResourcesToLoad></ResourceLoader_SpriteRenderer>
+</Object>)");
+	SceneObject& board = *engine::Template::Load("Board").Instantiate();
+	RunSeconds(1.0);
+	auto& element = *engine::FindObject("Element")->GetComponent<engine::Image>();
+	ASSERT_NE(element.Sprite(), nullptr);
+	const std::shared_ptr<engine::Texture> icon = element.Sprite()->Texture();
+	EXPECT_GT(icon->Width(), 1);
+	EXPECT_EQ(engine::FindObject("Raw")->GetComponent<engine::RawImage>()->Texture(), icon);
+	auto& wall = *engine::FindObject("Wall")->GetComponent<engine::MeshRenderer>();
+	EXPECT_EQ(wall.OwnMaterial()->MainTexture(), icon);
+	EXPECT_TRUE(board.GetComponent<ResourceLoader_ImageSprite>()->IsAllLoaded());
+	EXPECT_TRUE(board.GetComponent<ResourceLoader_SpriteRenderer>()->IsAllLoaded());
+
+	const LogLines log;
+	auto& images = SceneObject::Create("Images").AddComponent<ResourceLoader_ImageSprite>();
+	images.AddResource(&element, "Gui-Nowhere", AssetBundlePriority::PlayerFPV);
+	auto& walls = SceneObject::Create("Walls").AddComponent<ResourceLoader_SpriteRenderer>();
+	walls.AddResource(&wall, "Gui-Nowhere", AssetBundlePriority::PlayerFPV);
+	EXPECT_FALSE(images.IsAllLoaded());
+	RunSeconds(1.0);
+	EXPECT_TRUE(images.IsAllLoaded() && walls.IsAllLoaded());
+	EXPECT_EQ(element.Sprite(), nullptr);
+	EXPECT_EQ(wall.OwnMaterial()->MainTexture(), nullptr);
+}
+
+TEST(AssetBundlesListTest, TheShortFormForToolsIsItsVersionAndHasAFileForEachBuild)
+{
+	AssetBundlesList list;
+	list.m_BuildType = "Linux/Server/Test";
+	list.m_Version = 31;
+	list.m_AssetBundleHolders = {{"Maps", 1.5f, 4}};
+	const AssetBundlesList again = AssetBundlesList::FromJson(list.ToJson());
+	EXPECT_EQ(again.m_AssetBundleHolders.at(0).m_Name, "Maps");
+	const AssetBundlesListPlatform tools(again);
+	EXPECT_EQ(tools.GetFilePath(), "../AssetBundlesLists/Linux_Server_Test.txt");
+	EXPECT_EQ(AssetBundlesListPlatform::FromJson(tools.ToJson()).m_Version, 31);
 }

@@ -1,0 +1,259 @@
+// Leaps: over what stands in the way, along walls, and at enemies; and the dangers that a way leads past.
+
+#include "engine/animation/Animator.h"
+#include "engine/core/Fields.h"
+#include "engine/physics/CharacterController.h"
+#include "engine/physics/Collider.h"
+#include "game/ai/bodies/StandardMoveHandler.h"
+#include "game/ai/nodes/moving/MovementNodes.h"
+#include "game/ai/paths/LevelNavigation.h"
+#include "game/ai/paths/SoldierABPath.h"
+#include "game/characters/animation/HumanAnimator.h"
+#include "game/characters/health/ObjectStatus.h"
+#include "game/defs/characters/EnemyAnimationDefs.h"
+#include "tests/game/ai/Arena.h"
+
+using engine::SceneObject;
+using engine::Vector3;
+
+namespace
+{
+
+class LeapsTest : public ArenaTest
+{
+protected:
+	void SetUp() override
+	{
+		ArenaTest::SetUp();
+		m_Leaper = engine::Template::Load("Characters/Scripted_Guard").Instantiate(Vector3(0.0f, 0.1f, 0.0f), {});
+		m_Leaper->SetActive(true);
+		m_Enemy = Put("Visitor", {20.0f, 0.1f, 20.0f});
+		Run(0.5);
+	}
+
+	HumanMemory& Memory() const { return MindOf(*m_Leaper).HumanMemory(); }
+	HumanResources& Resources() const { return *Memory().HumanResources; }
+	engine::Animator& Animator() const { return *m_Leaper->GetComponentInChildren<engine::Animator>(); }
+	void PutEnemy(const Vector3& inPosition)
+	{
+		m_Enemy->SetPosition(inPosition);
+		Memory().Targets.RecommendedTarget = MindOf(*m_Enemy);
+		Memory().Targets.SetRecommendedMovePosition(inPosition);
+	}
+
+	engine::Ref<SceneObject> m_Leaper;
+	engine::Ref<SceneObject> m_Enemy;
+};
+
+class LeapingAnimator final : public HumanAnimator
+{
+protected:
+	void SetupParts() override
+	{
+		m_PartMovement = std::make_unique<::PartMovement>(m_MovementData, *this);
+		m_PartAttackMelee = std::make_unique<::PartAttackMelee>(m_AttackMeleeData, *this);
+		m_PartJump = std::make_unique<::PartJump>(m_JumpData, *this);
+	}
+	void HandleDeath() override {}
+	void RestoreAnimatorValues() override {}
+};
+const engine::Registration<LeapingAnimator> LEAPING_ANIMATOR("LeapingAnimator");
+
+// What was seen of a way across the railings.
+struct Crossing
+{
+	std::vector<int> Leaps; // their kinds
+	float Highest = 0.0f;   // metres
+	float FarthestAside = 0.0f;
+};
+
+class RailingsTest : public LeapsTest
+{
+protected:
+	// Two from end to end of the yard, with a link over both.
+	void PutRailings(const std::string& inLink)
+	{
+		for (const float z : {-10.0f, -13.0f})
+		{
+			SceneObject& railing = SceneObject::Create("Railing");
+			railing.SetPosition({0.0f, 0.5f, z});
+			railing.AddComponent<engine::BoxCollider>().SetSize({70.0f, 1.0f, 0.1f});
+		}
+		engine::Template::Load("Arena/" + inLink)
+		    .Instantiate(Vector3(0.0f, 0.05f, -8.9f), engine::Quaternion::LookRotation({0.0f, 0.0f, -1.0f}));
+		SceneObject::Create("Ways").AddComponent<LevelNavigation>();
+		Run(0.5);
+	}
+	Crossing GoTo(float inZ)
+	{
+		Crossing crossing;
+		int last = 0;
+		Resources().MovePosition.TryToSetResourceTo(Vector3(0.0f, 0.0f, inZ), &m_Errand);
+		EXPECT_TRUE(RunUntil(
+		    [&] {
+			    const int leap = Animator().GetInteger(EnemyDefs::ParametersID::ID_JUMP);
+			    if (leap != 0 && last == 0)
+			    {
+				    crossing.Leaps.push_back(leap);
+			    }
+			    last = leap;
+			    const Vector3 place = m_Leaper->Position();
+			    crossing.Highest = std::max(crossing.Highest, place.Y);
+			    crossing.FarthestAside = std::min(crossing.FarthestAside, place.X);
+			    return std::abs(place.Z - inZ) < 1.0f;
+		    },
+		    30.0))
+		    << m_Leaper->Position().Z;
+		EXPECT_TRUE(m_Leaper->GetComponent<engine::CharacterController>()->IsEnabled());
+		EXPECT_FALSE(Memory().Script.ScriptOverride) << "he is his own master again";
+		return crossing;
+	}
+
+	BehaviorNode m_Errand;
+};
+
+} // namespace
+
+TEST_F(RailingsTest, ABodyLeapsOverThemOneByOneBothWays)
+{
+	PutRailings("Leaps");
+	for (const float goal : {-17.0f, -2.0f})
+	{
+		const Crossing crossing = GoTo(goal);
+		EXPECT_EQ(crossing.Leaps, (std::vector{1, 1})) << goal;
+		EXPECT_GT(crossing.Highest, 2.0f);
+	}
+}
+
+TEST_F(RailingsTest, WhoeverDiesInTheAirIsLetGo)
+{
+	PutRailings("Leaps");
+	Resources().MovePosition.TryToSetResourceTo(Vector3(0.0f, 0.0f, -17.0f), &m_Errand);
+	ASSERT_TRUE(RunUntil([&] { return m_Leaper->Position().Y > 1.0f; }, 20.0));
+	EXPECT_TRUE(Memory().Script.IsBarAnimationRunning);
+	m_Leaper->GetComponent<ObjectStatus>()->ForceDeath(-1.0f, DestructionDefs::DamageType::Script, nullptr);
+	Run(1.5); // his mind outlives him by a second
+	EXPECT_FALSE(Memory().Script.IsBarAnimationRunning);
+	EXPECT_FALSE(Memory().Script.ScriptOverride);
+}
+
+TEST_F(RailingsTest, ABodyRunsAlongTheWallOnTheSideWhereItIs)
+{
+	PutRailings("WallRun");
+	for (const auto& [goal, kind] :
+	     {std::pair(-17.0f, EnemyDefs::JumpType::WallJumpRight), std::pair(-2.0f, EnemyDefs::JumpType::WallJumpLeft)})
+	{
+		const Crossing crossing = GoTo(goal);
+		EXPECT_EQ(crossing.Leaps, std::vector{static_cast<int>(kind)}) << goal;
+		EXPECT_LT(crossing.FarthestAside, -0.8f) << "to the wall";
+		EXPECT_GT(crossing.FarthestAside, -1.5f) << "not into it";
+	}
+}
+
+TEST_F(LeapsTest, SomebodyLeapsAtAnEnemyAFewMetresAhead)
+{
+	Memory().Status.CanJumpStandart = true;
+	DesireJump wish({.DesireValue = 65, .DesireValueWhileJumping = 66}, Memory());
+	struct Case
+	{
+		const char* Where;
+		Vector3 Place;
+		int Wish;
+	};
+	for (const Case& each : {Case{"too near", {0.0f, 0.1f, 1.0f}, 0}, Case{"too far", {0.0f, 0.1f, 6.0f}, 0},
+	                         Case{"behind him", {0.0f, 0.1f, -3.0f}, 0}, Case{"on a roof", {0.0f, 2.1f, 2.5f}, 0},
+	                         Case{"ahead", {0.0f, 0.1f, 3.0f}, 65}})
+	{
+		PutEnemy(each.Place);
+		wish.OnTick(0.25f);
+		EXPECT_EQ(wish.GetDesireAmount(), each.Wish) << each.Where;
+	}
+	BehaviorJump leap(2.0f, 4.0f, Memory());
+	leap.OnActivate();
+	leap.OnTick(0.25f);
+	EXPECT_TRUE(Resources().Jump.GetValue());
+	EXPECT_NE(Resources().AttackSide.GetValue(), EnemyDefs::AttackSide::Center);
+	leap.OnDeactivate();
+	EXPECT_FALSE(Resources().Jump.GetValue());
+	Memory().Script.BlockJumping = true;
+	wish.OnTick(0.25f);
+	EXPECT_EQ(wish.GetDesireAmount(), 0);
+}
+
+TEST_F(LeapsTest, ALeapTurnsAMonsterToItsEnemyAndCarriesItThere)
+{
+	SceneObject& monster = Put("Monster", {-10.0f, 0.1f, 0.0f});
+	monster.SetActive(true);
+	m_Enemy->SetPosition({-4.0f, 0.1f, 0.0f});
+	Run(0.2);
+	HumanMemory memory(TeamAIDefs::Side::Zombies);
+	memory.RootTransform = monster;
+	memory.Targets.RecommendedTarget = MindOf(*m_Enemy);
+	auto& animator = *monster.GetComponent<HumanAnimator>();
+	JumpingHandler leap(animator, *monster.GetComponent<engine::CharacterController>(), memory);
+	const auto leapsUntil = [&](float inX) {
+		return RunUntil(
+		    [&] {
+			    leap.Update({}, {});
+			    return monster.Position().X > inX;
+		    },
+		    1.0);
+	};
+	leap.Activate();
+	EXPECT_FALSE(leapsUntil(-9.5f)) << "it turns first";
+	EXPECT_GT(monster.Forward().X, 0.99f);
+	animator.Animator()->SetFloat(EnemyDefs::ParametersID::ID_JUMPING_SPEED, 4.0f); // as a clip has it
+	EXPECT_TRUE(leapsUntil(-7.0f)) << monster.Position().X;
+	leap.Deactivate();
+}
+
+TEST_F(LeapsTest, WhoeverWaitsBehindARailingIsStruckOnTheWayOver)
+{
+	Memory().Script.IsBarAnimationRunning = true;
+	Memory().Script.BarEndPosition = {0.0f, 0.0f, 3.0f};
+	BehaviorBarAnimation crossing(Memory());
+	crossing.OnActivate();
+	PutEnemy({0.0f, 0.1f, 9.0f});
+	crossing.OnTick(0.25f);
+	EXPECT_FALSE(Resources().AttackMelee.GetValue());
+	PutEnemy({0.0f, 0.1f, 5.0f});
+	crossing.OnTick(0.25f);
+	EXPECT_TRUE(Resources().AttackMelee.GetValue());
+	crossing.OnDeactivate();
+	EXPECT_FALSE(Resources().AttackMelee.GetValue());
+}
+
+TEST_F(LeapsTest, AWayIsDearOnAnEnemysSideAndDearerPastHisEyes)
+{
+	const auto cost = [&](const Vector3& inFrom, const Vector3& inTo, bool inCountsDistance = false) {
+		const SoldierABPath way(1, {0.0f, 0.0f, -10.0f}, {0.0f, 0.0f, 10.0f}, {&MindOf(*m_Enemy)}, 8.0f,
+		                        inCountsDistance);
+		return way.PostProcessCost(inFrom, inTo, 1000);
+	};
+	m_Enemy->SetPosition({5.0f, 0.0f, 0.0f}); // looks ahead, along the way
+	const auto onHisSide = cost({2.0f, 0.0f, -1.0f}, {2.0f, 0.0f, 0.0f});
+	EXPECT_NEAR(onHisSide, 1200, 2);
+	EXPECT_EQ(cost({-2.0f, 0.0f, -1.0f}, {-2.0f, 0.0f, 0.0f}), 0U) << "the other side";
+	EXPECT_GT(cost({7.0f, 0.0f, 2.0f}, {7.0f, 0.0f, 3.0f}), 2 * onHisSide) << "across his sight";
+	EXPECT_GT(cost({2.0f, 0.0f, -1.0f}, {2.0f, 0.0f, 0.0f}, true), 10 * onHisSide) << "where he is near";
+	EXPECT_GT(cost({2.0f, 0.0f, 0.0f}, {1.0f, 0.0f, 0.0f}), cost({1.0f, 0.0f, -1.0f}, {1.0f, 0.0f, 0.0f}))
+	    << "straight away from him, with his gun behind one";
+
+	const SoldierABPath way(1, {0.0f, 0.0f, -10.0f}, {0.0f, 0.0f, 10.0f}, {&MindOf(*m_Enemy)}, 8.0f, true);
+	m_Enemy->Destroy();
+	Run(0.1);
+	EXPECT_EQ(way.PostProcessCost({2.0f, 0.0f, -1.0f}, {2.0f, 0.0f, 0.0f}, 1000), 0U) << "he has left the match";
+}
+
+TEST_F(LeapsTest, ABodyBreaksTheWindowThatItGoesThrough)
+{
+	const SceneObject& marks = Put("Marks", {});
+	Run(0.2);
+	EXPECT_FALSE(marks.Find("Mark")->IsActive()) << "for the level's makers only";
+	EXPECT_FLOAT_EQ(marks.Find("Room")->GetComponent<engine::SphereCollider>()->Radius(), 0.8f);
+	const auto& window = *marks.Find("Window")->GetComponent<ObjectStatus>();
+	EXPECT_FALSE(window.IsDeath());
+	const BehaviorNode errand;
+	Resources().MovePosition.TryToSetResourceTo(Vector3(0.0f, 0.0f, -8.0f), &errand);
+	EXPECT_TRUE(RunUntil([&] { return window.IsDeath(); }, 20.0)) << m_Leaper->Position().Z;
+}

@@ -1,0 +1,441 @@
+#include "engine/core/ComponentType.h"
+#include "engine/core/Scene.h"
+#include "engine/core/SceneObject.h"
+#include "game/backend/matchmaking/PlayFabClientOperations.h"
+#include "game/backend/player/PfPlayerData.h"
+#include "game/backend/player/PlayFabCharacterBuildSync.h"
+#include "game/backend/safes/PlayFabDailyRewardSync.h"
+#include "game/backend/services/BackendService.h"
+#include "game/backend/social/PlayerFriends.h"
+#include "game/backend/title/PfGameData.h"
+#include "game/core/data/JsonRecord.h"
+
+#include "tests/support/Frames.h"
+#include "tests/support/TestBackend.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+// The game's requests and what it reads of the answers, with the real backend at the other end.
+
+namespace
+{
+
+const std::string LONG_SECRET(32, '.');
+
+// The way to it, without a network between them.
+class NearBackend final : public BackendService
+{
+public:
+	explicit NearBackend(TestBackend& inService) : m_Service(inService) { SetTitleId("ostrane"); }
+
+	bool IsServer = false; // asks with a match server's key
+
+private:
+	void Send(const std::string& inOperation, Order, const std::string& inBody, OnAnswer inOnAnswer,
+	          OnError inOnError) override
+	{
+		const char* const header = IsServer ? "X-Authentication-Server" : "X-Authentication-Client";
+		const TestBackend::Answer answer = m_Service.Request("POST", "/v1/ostrane/call/" + inOperation, inBody, header,
+		                                                     IsServer ? TestBackend::TITLE_KEY : SessionTicket());
+		answer.Status == 200 ? inOnAnswer(Json::Parse(answer.Text).value())
+		                     : inOnError(JsonRecord::Parse<BackendError>(answer.Text));
+	}
+
+	TestBackend& m_Service;
+};
+
+class Caller final : public engine::Component
+{
+};
+const engine::Registration<Caller> CALLER("RealServiceCaller");
+
+class RealServiceTest : public testing::Test
+{
+protected:
+	using LogIn = void (BackendService::*)(const DeviceLoginRequest&, BackendService::OnResult<LoginResult>,
+	                                       BackendService::OnError);
+	using Link = void (BackendService::*)(const LinkDeviceRequest&, BackendService::OnResult<NoRecord>,
+	                                      BackendService::OnError);
+
+	RealServiceTest()
+	{
+		auto backend = std::make_unique<NearBackend>(m_Service);
+		m_Near = backend.get();
+		BackendService::SetCurrent(std::move(backend));
+	}
+	~RealServiceTest() override
+	{
+		engine::Scenes::Clear();
+		BackendService::SetCurrent(nullptr);
+	}
+
+	// What comes of a request; `m_Error` is 0 when it went well.
+	template <class Request, class Result>
+	Result Ask(void (BackendService::*inOperation)(const Request&, std::function<void(const Result&)>,
+	                                               BackendService::OnError),
+	           const std::type_identity_t<Request>& inRequest)
+	{
+		Result result;
+		m_Error = 0;
+		(m_Near->*inOperation)(
+		    inRequest, [&](const Result& inResult) { result = inResult; },
+		    [&](const BackendError& inError) { m_Error = inError.Code; });
+		return result;
+	}
+
+	// The player of this program from now on.
+	std::string Enter(const std::string& inName)
+	{
+		m_Service.Login(inName);
+		DeviceLoginRequest login;
+		login.CustomId = inName + LONG_SECRET;
+		const std::string id = Ask(&BackendService::LoginWithCustomID, login).PlayFabId;
+		EXPECT_EQ(Ask(&BackendService::UpdateUserTitleDisplayName, {inName}).DisplayName, inName);
+		return id;
+	}
+	std::map<std::string, std::int64_t> Money()
+	{
+		CombinedInfoRequest request;
+		request.InfoRequestParameters.GetUserVirtualCurrency = true;
+		std::map<std::string, std::int64_t> money;
+		const CombinedInfo info = Ask(&BackendService::GetPlayerCombinedInfo, request).InfoResultPayload;
+		for (const auto& [currency, amount] : info.UserVirtualCurrency)
+		{
+			money[currency] = amount;
+		}
+		return money;
+	}
+	void Run(engine::Task inTask)
+	{
+		auto& caller = engine::SceneObject::Create("Caller").AddComponent<Caller>();
+		const engine::TaskHandle run = caller.StartTask(std::move(inTask));
+		RunSeconds(0.2);
+		EXPECT_FALSE(run.IsRunning());
+	}
+
+	TestBackend m_Service;
+	NearBackend* m_Near = nullptr;
+	int m_Error = 0;
+};
+
+} // namespace
+
+TEST_F(RealServiceTest, EveryDeviceThatIsLinkedToAnAccountLeadsToIt)
+{
+	struct Device
+	{
+		RealServiceTest::LogIn Enter;
+		RealServiceTest::Link Link;
+		std::string DeviceLoginRequest::*LoginId;
+		std::string LinkDeviceRequest::*LinkId;
+	};
+	const Device devices[] = {
+	    {&BackendService::LoginWithCustomID, &BackendService::LinkCustomID, &DeviceLoginRequest::CustomId,
+	     &LinkDeviceRequest::CustomId},
+	    {&BackendService::LoginWithAndroidDeviceID, &BackendService::LinkAndroidDeviceID,
+	     &DeviceLoginRequest::AndroidDeviceId, &LinkDeviceRequest::AndroidDeviceId},
+	    {&BackendService::LoginWithIOSDeviceID, &BackendService::LinkIOSDeviceID, &DeviceLoginRequest::DeviceId,
+	     &LinkDeviceRequest::DeviceId},
+	};
+	for (const Device& device : devices)
+	{
+		DeviceLoginRequest login;
+		login.*device.LoginId = "phone" + LONG_SECRET;
+		LinkDeviceRequest link;
+		link.*device.LinkId = login.*device.LoginId;
+
+		Ask(device.Enter, login);
+		EXPECT_EQ(m_Error, BackendError::NotFound) << "nobody asked for a new account";
+		const std::string anna = Enter("Anna");
+		Ask(device.Link, link);
+		EXPECT_EQ(m_Error, 0);
+		EXPECT_EQ(Ask(device.Enter, login).PlayFabId, anna);
+
+		const std::string boris = Enter("Boris");
+		Ask(device.Link, link);
+		EXPECT_EQ(m_Error, BackendError::LinkedAccountAlreadyClaimed);
+		link.ForceLink = true;
+		Ask(device.Link, link);
+		EXPECT_EQ(Ask(device.Enter, login).PlayFabId, boris);
+	}
+}
+
+TEST_F(RealServiceTest, WhatTheShopShowsIsWhatAPurchaseCostsAndBrings)
+{
+	Enter("Anna");
+	const auto catalog = Ask(&BackendService::GetCatalogItems, {"Shop"}).Catalog;
+	const auto store = Ask(&BackendService::GetStoreItems, {"Shop", "CashShop"}).Store;
+	ASSERT_FALSE(store.empty());
+	const StoreItem& offer = store.front();
+	const auto item = std::find_if(catalog.begin(), catalog.end(),
+	                               [&](const CatalogItem& inItem) { return inItem.ItemId == offer.ItemId; });
+	ASSERT_NE(item, catalog.end());
+	EXPECT_FALSE(item->ItemImageUrl.empty());
+
+	const auto before = Money();
+	const std::int64_t price = *offer.VirtualCurrencyPrices.Find("GO");
+	Ask(&BackendService::PurchaseItem, {"Shop", "CashShop", offer.ItemId, "GO", price - 1});
+	EXPECT_EQ(m_Error, BackendError::BadRequest);
+	EXPECT_EQ(Money(), before);
+	Ask(&BackendService::PurchaseItem, {"Shop", "CashShop", offer.ItemId, "GO", price});
+	EXPECT_EQ(m_Error, 0);
+	const auto after = Money();
+	EXPECT_EQ(after.at("GO"), before.at("GO") - price);
+	EXPECT_EQ(after.at("CA"), before.at("CA") + *item->Bundle.BundledVirtualCurrencies.Find("CA"));
+}
+
+TEST_F(RealServiceTest, WhatAPlayerKeepsIsThereAgainAndWhatTheTitleTellsCanBeRead)
+{
+	const std::string anna = Enter("Anna");
+	Ask(&BackendService::UpdateUserData, {{{"TutorialPlayed", "yes"}}, "Private"});
+	EXPECT_EQ(Ask(&BackendService::GetUserData, {{"TutorialPlayed"}}).Data.Find("TutorialPlayed")->Value, "yes");
+	Ask(&BackendService::UpdateUserData, {{{"Rank", "30"}}, "Private"});
+	EXPECT_NE(m_Error, 0);
+	Ask(&BackendService::UpdateAvatarUrl, {"7"});
+	const PlayerProfile profile = Ask(&BackendService::GetPlayerProfile, {anna}).PlayerProfile;
+	EXPECT_EQ(profile.DisplayName, "Anna");
+	EXPECT_EQ(profile.AvatarUrl, "7");
+	Ask(&BackendService::WritePlayerEvent, {"tutorial_done", Json::Object{{"Seconds", 90}}});
+	EXPECT_EQ(m_Error, 0);
+
+	const auto news = Ask(&BackendService::GetTitleNews, {2}).News;
+	ASSERT_EQ(news.size(), 2u);
+	EXPECT_FALSE(JsonRecord::Parse<NewsContent>(news[0].Body).Description.empty());
+	const auto title = Ask(&BackendService::GetTitleData, {{"CashRarity", "Nowhere"}}).Data;
+	ASSERT_EQ(title.Size(), 1u);
+	EXPECT_GT(JsonRecord::Parse<CashRarity>(*title.Find("CashRarity")).Legendary, 1);
+	Ask(&BackendService::GetContentDownloadUrl, {"../TitleData.json", false});
+	EXPECT_NE(m_Error, 0);
+}
+
+TEST_F(RealServiceTest, FriendsSeeEachOtherInListsLaddersAndInvitations)
+{
+	const TestBackend::Player boris = m_Service.Login("Boris");
+	const TestBackend::Player clara = m_Service.Login("Clara");
+	const std::string anna = Enter("Anna");
+	for (const auto& [player, name] : {std::pair(boris, "Boris"), {clara, "Clara"}})
+	{
+		m_Service.Call(player, "UpdateUserTitleDisplayName", {{"DisplayName", name}});
+		m_Service.Run(player, "AddFriendRequest", {{"UserName", name}, {"FriendName", "Anna"}});
+		m_Service.Change(player, [](service::Account& inAccount) { inAccount.SetStatistic("ElitePoints", 4); });
+	}
+	PfGameData::GetLoginData(false); // by the backend's clock an invitation is fresh or not
+	ASSERT_TRUE(PfGameData::ServerTime);
+	PlayerFriends::GetFriendRequests();
+	ASSERT_EQ(PlayerFriends::FriendRequestList.size(), 2u);
+	PlayerFriends::AcceptFriendRequest({"Boris", boris.Id});
+	ASSERT_EQ(PlayerFriends::FriendsList.size(), 1u);
+	EXPECT_EQ(PlayerFriends::FriendsList[0].PlayFabId, boris.Id);
+
+	std::vector<std::string> invitations;
+	PlayerFriends::OnInvitation.Add(
+	    [&](const InvitationRequest& inRequest) { invitations.push_back(inRequest.UserName + inRequest.GameId); });
+	m_Service.Run(boris, "CreatePrelobbyB", {{"PrelobbyId", "0123456"}, {"PlayerData", ""}, {"Category", "Casual"}});
+	m_Service.Run(boris, "SendPlayInvitation", {{"UserName", "Anna"}, {"GameId", "0123456"}});
+	PlayerFriends::GetFriendRequests();
+	PlayerFriends::GetFriendRequests();
+	EXPECT_THAT(invitations, ElementsAre("Boris0123456"));
+	ASSERT_EQ(PlayerFriends::FriendRequestList.size(), 1u);
+	EXPECT_EQ(PlayerFriends::FriendRequestList[0].PlayerName, "Clara");
+
+	const LeaderboardRequest ladder{"ElitePoints", 0, 10, {}};
+	const LeaderboardResult all = Ask(&BackendService::GetLeaderboard, ladder);
+	EXPECT_EQ(all.Leaderboard.size(), 2u);
+	EXPECT_TRUE(all.NextReset);
+	const LeaderboardResult friends = Ask(&BackendService::GetFriendLeaderboard, ladder);
+	ASSERT_EQ(friends.Leaderboard.size(), 1u);
+	EXPECT_EQ(friends.Leaderboard[0].Profile.DisplayName, "Boris");
+	EXPECT_EQ(friends.Leaderboard[0].StatValue, 4);
+	const auto versions = Ask(&BackendService::GetPlayerStatisticVersions, {"ElitePoints"}).StatisticVersions;
+	ASSERT_FALSE(versions.empty());
+	EXPECT_EQ(versions.back().Version, all.Version);
+	EXPECT_THAT(Ask(&BackendService::GetLeaderboardAroundPlayer, ladder).Leaderboard, IsEmpty()) << "she has no place";
+}
+
+TEST_F(RealServiceTest, ThePlayersMatchIsFoundAgainAndNobodyElsesIs)
+{
+	Enter("Anna");
+	const auto asServer = [&](const char* inPath, const char* inBody) {
+		return m_Service.Request("POST", std::string("/v1/ostrane/") + inPath, inBody, "X-Authentication-Server",
+		                         TestBackend::MATCHMAKING_KEY);
+	};
+	asServer("lobby", R"({"Build": "Test12", "GameMode": "", "Region": "EUWest", "ServerIPv4": "127.0.0.1",
+	                      "ServerIPv6": "::1", "ServerPort": 7001})");
+	m_Service.Request("PUT", "/v1/ostrane/matchmaking",
+	                  R"({"Build": "Test12", "GameMode": "EasyQuickMatch", "Region": "EUWest"})",
+	                  "X-Authentication-Client", m_Near->SessionTicket());
+
+	const auto find = [&](const std::string& inRegion) {
+		const auto result = std::make_shared<PlayFabGetGamesResult>();
+		Run(PlayFabClientOperations::GetCurrentGames(result, inRegion, "Test12", "EasyQuickMatch"));
+		return *result;
+	};
+	const PlayFabGetGamesResult games = find("EUWest");
+	ASSERT_TRUE(games.m_IsSuccessful);
+	ASSERT_EQ(games.m_ActionResult->Games.size(), 1u);
+	const GameInfo& game = games.m_ActionResult->Games[0];
+	EXPECT_EQ(game.ServerPort, 7001);
+	EXPECT_FALSE(find("Elsewhere").m_IsSuccessful);
+
+	const auto way = std::make_shared<PlayFabMatchMakeResult>();
+	Run(PlayFabClientOperations::FindServer(way, game));
+	ASSERT_TRUE(way->m_IsSuccessful);
+	EXPECT_EQ(way->m_ActionResult->ServerIPV4Address, "127.0.0.1");
+	EXPECT_EQ(way->m_ActionResult->ServerPort, 7001);
+	EXPECT_FALSE(way->m_ActionResult->Ticket.empty());
+
+	Enter("Boris");
+	EXPECT_FALSE(find("EUWest").m_IsSuccessful);
+}
+
+TEST_F(RealServiceTest, OfTwoDailyRewardsOneRunsAtATimeAndPaysWhenItsTimeIsOver)
+{
+	const std::string anna = Enter("Anna");
+	const std::int64_t cash = Money().at("CA");
+	const auto check = [&] {
+		m_Near->IsServer = true;
+		const auto result = std::make_shared<PlayFabDailyRewardCheckResult>();
+		Run(PlayFabDailyRewardSync::CheckDailyRewardsAndStartOneTask(result, anna));
+		EXPECT_TRUE(result->m_OperationFinished && result->m_OperationSuccessful);
+		return result->m_RemainingTime;
+	};
+	const auto open = [&] {
+		const auto result = std::make_shared<PlayFabDailyRewardOpenSlotResult>();
+		Run(PlayFabDailyRewardSync::OpenDailyRewardSlotTask(0, result, anna));
+		EXPECT_TRUE(result->m_OperationFinished);
+		return result->m_OperationSuccessful ? result->m_Reward : -1;
+	};
+	const auto first = check();
+	EXPECT_GT(first[0], 60) << "seconds";
+	EXPECT_LT(first[1], 0) << "the other one waits";
+	EXPECT_EQ(open(), -1) << "too early";
+
+	m_Service.Pass((first[0] + 1) * service::SECOND);
+	const auto second = check();
+	EXPECT_EQ(second[0], 0);
+	EXPECT_GT(second[1], 60);
+	const int reward = open();
+	EXPECT_GT(reward, 0);
+	m_Near->IsServer = false;
+	EXPECT_EQ(Money().at("CA"), cash + reward);
+}
+
+TEST_F(RealServiceTest, WhatItCannotDoItRefusesAndNeverPretends)
+{
+	constexpr int NOT_CONFIGURED = 7;
+	Enter("Anna");
+	const std::string session = m_Near->SessionTicket();
+	const std::function<void()> requests[] = {
+	    [&] {
+		    Ask(&BackendService::LoginWithFacebook, {"token", true, {}});
+	    },
+	    [&] {
+		    Ask(&BackendService::LinkFacebookAccount, {"token", true});
+	    },
+	    [&] { Ask(&BackendService::GetPlayFabIDsFromFacebookIDs, {{"1234"}}); },
+	    [&] {
+		    Ask(&BackendService::RegisterPlayFabUser, {"ostrane", "anna@example.com", "secret", false});
+	    },
+	    [&] {
+		    Ask(&BackendService::SendAccountRecoveryEmail, {"ostrane", "anna@example.com"});
+	    },
+	};
+	for (const std::function<void()>& request : requests)
+	{
+		request();
+		EXPECT_EQ(m_Error, NOT_CONFIGURED);
+	}
+	EXPECT_EQ(m_Near->SessionTicket(), session) << "she is still logged in";
+}
+
+TEST_F(RealServiceTest, ASafeThatAServerGaveIsDrilledAndOpened)
+{
+	const std::string anna = Enter("Anna");
+	const auto slots = [&](int inSlot) {
+		const auto info = std::make_shared<PlayFabSafeSlotInfoResult>();
+		Run(PlayFabSafeSync::GetSafeSlotInfoTask(inSlot, info, anna));
+		return *info;
+	};
+	const auto succeeds = [&](engine::Task inTask, const PlayFabSafeSync::Result& inResult) {
+		Run(std::move(inTask));
+		EXPECT_TRUE(inResult->m_OperationFinished);
+		return inResult->m_OperationSuccessful;
+	};
+	constexpr int SLOT = 3;
+	EXPECT_FALSE(slots(SLOT).m_OperationSuccessful) << "it is empty";
+	m_Near->IsServer = true;
+	const auto given = std::make_shared<PlayFabSafeSyncResult>();
+	EXPECT_TRUE(succeeds(PlayFabSafeSync::GiveSafeToPlayerSlotTask(SLOT, "2", "0", given, anna), given));
+	EXPECT_FALSE(succeeds(PlayFabSafeSync::GiveSafeToPlayerSlotTask(SLOT, "1", "0", given, anna), given))
+	    << "it is full";
+	const auto more = std::make_shared<PlayFabGiveSafeToFirstAvailableSlotResult>();
+	EXPECT_TRUE(succeeds(PlayFabSafeSync::GiveSafeToFirstAvailableSlotTask("1", "0", more, anna), more));
+	EXPECT_EQ(more->Name, "SafeName1");
+
+	m_Near->IsServer = false;
+	const PlayFabSafeSlotInfoResult safe = slots(SLOT);
+	EXPECT_EQ(safe.Name, "SafeName2");
+	EXPECT_GT(safe.GoldSkip, 0);
+	const auto drill = std::make_shared<PlayFabSafeSyncResult>();
+	EXPECT_TRUE(succeeds(PlayFabSafeSync::StartSafeDrillingTask(SLOT, drill, anna), drill));
+	EXPECT_FALSE(succeeds(PlayFabSafeSync::OpenDrilledSafeTask(SLOT, drill, anna), drill)) << "too early";
+	m_Service.Pass(safe.TimeToDrill / 2 * service::SECOND);
+	const auto left = std::make_shared<PlayFabSafeSyncRemainingTimeResult>();
+	EXPECT_TRUE(succeeds(PlayFabSafeSync::GetRemainingTimeForSafeTask(SLOT, left, anna), left));
+	EXPECT_GT(left->RemainingTime, 0);
+	EXPECT_LE(left->RemainingTime, safe.TimeToDrill / 2);
+	m_Service.Pass(safe.TimeToDrill / 2 * service::SECOND);
+	EXPECT_TRUE(succeeds(PlayFabSafeSync::OpenDrilledSafeTask(SLOT, drill, anna), drill));
+	EXPECT_FALSE(slots(SLOT).m_OperationSuccessful) << "it is empty again";
+
+	using Outcome = PlayFabOpenSafeForGoldResult::OpenSafeForGoldEnum;
+	const auto bought = std::make_shared<PlayFabOpenSafeForGoldResult>();
+	EXPECT_TRUE(succeeds(PlayFabSafeSync::OpenSafeForGoldTask(SLOT, bought, anna), bought));
+	EXPECT_EQ(bought->m_Result, Outcome::PlayfabFail);
+}
+
+TEST_F(RealServiceTest, BuildsComeBackAsTheyWereKept)
+{
+	using Outcome = PlayFabCharacterBuildSyncResult;
+	const std::string anna = Enter("Anna");
+	const auto builds = std::make_shared<CharacterBuildList>();
+	const auto get = [&](int inBuilds, int inItems) {
+		Run(PlayFabCharacterBuildSync::GetCharacterBuildTask(builds, inBuilds, inItems, anna));
+		return builds->m_OperationResult;
+	};
+	EXPECT_EQ(get(1, 2), Outcome::BUILD_KEY_NOT_PRESENT);
+	builds->m_Builds = {{{"Mask", "Rifle"}, {"Cap", "Shotgun"}}, {{"Mask", "Pistol"}, {"Cap", "Baton"}}};
+	Run(PlayFabCharacterBuildSync::UpdateCharacterBuildTask(builds, anna));
+	EXPECT_EQ(builds->m_OperationResult, Outcome::SUCCESS);
+	builds->m_Builds.clear();
+	EXPECT_EQ(get(2, 3), Outcome::TOKEN_MISMATCH);
+	EXPECT_EQ(get(2, 2), Outcome::SUCCESS);
+	ASSERT_EQ(builds->m_Builds.size(), 2u);
+	EXPECT_THAT(builds->m_Builds[0].m_Heister, ElementsAre("Mask", "Rifle"));
+	EXPECT_THAT(builds->m_Builds[1].m_Enforcer, ElementsAre("Cap", "Baton"));
+}
+
+TEST_F(RealServiceTest, AnOfferOfTheDayIsBoughtOnce)
+{
+	Enter("Anna");
+	m_Service.Change(m_Service.Login("Anna"), [](service::Account& inAccount) { inAccount.Earn(100'000, 0); });
+	PfGameData::GetLoginData(false);
+	ASSERT_FALSE(PlayerActions::DailyOffers.IsEmpty());
+	const DailyOfferData offer = std::prev(PlayerActions::DailyOffers.end())->second; // cards
+	const std::int64_t cash = Money().at("CA");
+	bool isRefused = false;
+	PlayerActions::OnRefused.Add([&] { isRefused = true; });
+	PlayerActions::PurchaseDailyOffer(DailyOffer(offer), 1);
+	const std::int64_t left = Money().at("CA");
+	EXPECT_LT(left, cash);
+	PlayerActions::PurchaseDailyOffer(DailyOffer(offer), 1);
+	EXPECT_EQ(Money().at("CA"), left);
+	EXPECT_FALSE(isRefused);
+	PlayerActions::GetAppMigrationStatus();
+	ASSERT_TRUE(PlayerActions::MigrationStatus);
+	EXPECT_EQ(PlayerActions::MigrationStatus->Status, 2) << "nobody moves";
+}

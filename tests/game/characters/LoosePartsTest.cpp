@@ -1,0 +1,79 @@
+// What comes off bodies and things.
+
+#include "engine/core/SceneObject.h"
+#include "engine/physics/Collider.h"
+#include "game/characters/health/PartsDismemberment.h"
+#include "game/characters/ragdoll/GorePiece.h"
+#include "game/characters/ragdoll/RagdollHeadData.h"
+#include "tests/support/Frames.h"
+#include "tests/support/TemplateText.h"
+
+#include <gtest/gtest.h>
+
+using engine::SceneObject;
+using engine::Vector3;
+
+TEST(GorePieceTest, LiesThenSinksAndGoesHomeOrIsGone)
+{
+	const engine::Template piece = MakeTemplate("Piece", R"(<Object name="Piece">
+		<GorePiece m_TimeToPhysOff="2" m_TimeToDestruction="1"/><RigidBody/><SphereCollider Radius="0.1"/></Object>)");
+	SceneObject& ground = SceneObject::Create("Ground");
+	ground.SetPosition({0.0f, -0.5f, 0.0f});
+	ground.AddComponent<engine::BoxCollider>().SetSize({20.0f, 1.0f, 20.0f});
+	SceneObject& body = SceneObject::Create("Body");
+	body.SetPosition({5.0f, 0.0f, 5.0f});
+	const engine::Ref<SceneObject> kept = piece.Instantiate(Vector3(0.0f, 1.0f, 0.0f), {});
+	const engine::Ref<SceneObject> lost = piece.Instantiate(Vector3(2.0f, 1.0f, 0.0f), {});
+	const engine::Ref<SceneObject> called = piece.Instantiate(Vector3(4.0f, 1.0f, 0.0f), {});
+	RunFrame();
+	kept->GetComponent<GorePiece>()->StartDestruction(&body);
+	lost->GetComponent<GorePiece>()->StartDestruction(nullptr);
+	called->GetComponent<GorePiece>()->StartDestruction(&body);
+	RunSeconds(1.5);
+	EXPECT_NEAR(kept->Position().Y, 0.1f, 0.03f);
+	called->GetComponent<GorePiece>()->ForceReturn();
+	EXPECT_FALSE(called->IsActive());
+	called->SetActive(true); // in use again: its old way has ended
+	RunSeconds(1.3);
+	EXPECT_LT(kept->Position().Y, 0.0f) << "into the ground";
+	RunSeconds(0.5);
+	EXPECT_FALSE(lost);
+	ASSERT_TRUE(kept);
+	EXPECT_FALSE(kept->IsActive());
+	EXPECT_EQ(kept->Parent(), &body);
+	EXPECT_EQ(kept->LocalPosition(), Vector3());
+	EXPECT_TRUE(called->IsActive());
+}
+
+TEST(PartsDismembermentTest, BlowsItsPartsOffOnce)
+{
+	SceneObject& car = *MakeTemplate("Car", R"(<Object name="Car">
+		<PartsDismemberment m_Force="500"><m_DismembermentInfos><Item m_Part="Door" m_DestroyAfter="1"/></m_DismembermentInfos></PartsDismemberment>
+		<Object name="Door" position="1 0 0"><RigidBody IsKinematic="true"/><BoxCollider enabled="false" Size="0.2 0.2 0.2"/>
+			<Object name="Lamp"><Light/></Object></Object>
+	</Object>)")
+	                        .Instantiate();
+	auto& parts = *car.GetComponent<PartsDismemberment>();
+	const engine::Ref<SceneObject> door = car.Find("Door");
+	RunFrame();
+	parts.DoDestruction();
+	EXPECT_EQ(door->Parent(), &car) << "nothing comes off in the first second";
+	RunSeconds(1.1);
+	parts.DoDestruction();
+	RunSeconds(0.3);
+	EXPECT_EQ(door->Parent(), nullptr);
+	EXPECT_GT(door->Position().X, 1.2f);
+	EXPECT_TRUE(door->GetComponent<engine::Collider>()->IsEnabled());
+	EXPECT_FALSE(door->Find("Lamp")->IsActive());
+	RunSeconds(1.0);
+	EXPECT_FALSE(door);
+	parts.DoDestruction();
+}
+
+TEST(RagdollHeadDataTest, ModelsAreKnownByTheBeginningOfTheirNames)
+{
+	EXPECT_EQ(RagdollHeadData::GetHeadSize("Swat_1_Far"), 1.4f);
+	EXPECT_EQ(RagdollHeadData::GetHeadPosition("Suit_1"), -0.02f);
+	EXPECT_EQ(RagdollHeadData::GetHeadSize("A_Swat_1"), RagdollHeadData::m_BaseSizeModifier);
+	EXPECT_EQ(RagdollHeadData::GetHeadPosition(""), RagdollHeadData::m_BaseHeadMovement);
+}

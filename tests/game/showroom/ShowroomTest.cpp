@@ -1,0 +1,121 @@
+// The scenes that are made to be looked at: nobody but those who draw would notice that one of them shows nothing.
+
+#include "engine/animation/AnimationClip.h"
+#include "engine/animation/ClipPlayer.h"
+#include "engine/core/Resources.h"
+#include "engine/core/Scene.h"
+#include "game/characters/health/HumanStatus.h"
+#include "game/core/scene/Extensions.h"
+#include "game/showroom/EffectShow.h"
+#include "game/weapons/bullets/Bullet.h"
+
+#include "tests/support/Frames.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+using engine::SceneObject;
+
+namespace
+{
+
+class ShowroomTest : public testing::Test
+{
+protected:
+	void TearDown() override { engine::Scenes::Clear(); }
+
+	static void Load(const char* inScene)
+	{
+		engine::Scenes::Load(inScene);
+		RunSeconds(0.2);
+	}
+
+	// Looks at each view for as long as its picture needs.
+	static void ForEachView(const std::function<void(const SceneObject&)>& inVisit)
+	{
+		for (SceneObject* view : engine::FindObject("Views")->Children())
+		{
+			view->SetActive(true);
+			const auto* time = view->GetComponent<ViewTime>();
+			RunSeconds(time != nullptr ? time->Seconds() : 0.1);
+			inVisit(*view);
+			view->SetActive(false);
+			RunFrame();
+		}
+	}
+};
+
+int CountDead()
+{
+	const std::vector<HumanStatus*> all = engine::FindComponents<HumanStatus>();
+	return static_cast<int>(std::count_if(all.begin(), all.end(), [](auto* inEach) { return inEach->IsDeath(); }));
+}
+
+} // namespace
+
+TEST_F(ShowroomTest, EffectsAreSwitchedWhileTheirPictureIsTaken)
+{
+	Load("Effects");
+	std::map<std::string, int> dead;
+	std::map<std::string, std::size_t> bullets;
+	ForEachView([&](const SceneObject& inView) {
+		dead[inView.Name()] = CountDead();
+		bullets[inView.Name()] = engine::FindComponents<Bullet>().size();
+	});
+	EXPECT_EQ(dead["Dissolving"], 3) << "the fourth one lives on beside them";
+	EXPECT_EQ(dead["Muzzles"], 0);
+	EXPECT_GT(bullets["Bullets"], 3u);
+	EXPECT_EQ(bullets["Holes"], 0u);
+}
+
+// From the beginning of a clip to its end.
+TEST_F(ShowroomTest, EachClipIsSeenInEightMoments)
+{
+	Load("PeopleClips");
+	constexpr std::size_t MOMENTS = 8;
+	const auto heightOf = [](const engine::ClipPlayer& inBody) {
+		return TransformUtilities::FindDeepChild(inBody.Holder(), "Head")->Position().Y;
+	};
+	std::size_t clips = 0;
+	ForEachView([&](const SceneObject& inView) {
+		const std::vector<engine::ClipPlayer*> bodies = inView.GetComponentsInChildren<engine::ClipPlayer>();
+		ASSERT_THAT(bodies.size(), testing::AnyOf(MOMENTS, 2 * MOMENTS, 3 * MOMENTS)) << inView.Name();
+		clips += bodies.size() / MOMENTS;
+		if (inView.Name().starts_with("Deaths")) // its first row is one of them, whatever follows
+		{
+			EXPECT_GT(heightOf(*bodies[0]), heightOf(*bodies[MOMENTS - 1]) + 0.5f) << inView.Name();
+		}
+	});
+	std::size_t all = 0;
+	for (const char* file :
+	     {"Holds", "Locomotion", "Moves", "Shots", "Reloads", "Throws", "Melee", "Actions", "Hits", "Deaths"})
+	{
+		all += engine::Resources::Load<engine::AnimationClips>(std::string("Animations/Human/") + file)->Clips.size();
+	}
+	EXPECT_EQ(clips, all);
+}
+
+TEST_F(ShowroomTest, WhoeverDiesForAPictureLivesInTheNext)
+{
+	Load("PeopleActs");
+	RunSeconds(1.0);
+	const SceneObject& views = *engine::FindObject("Views");
+	const std::vector<SceneObject*> all = views.Children();
+	const auto fall = std::find_if(all.begin(), all.end(),
+	                               [](const SceneObject* inView) { return inView->Name().ends_with("Fall back"); });
+	ASSERT_NE(fall, all.end());
+	for (int i = 0; i < 2; ++i)
+	{
+		(*fall)->SetActive(true);
+		RunSeconds((*fall)->GetComponent<ViewTime>()->Seconds());
+		EXPECT_EQ(CountDead(), static_cast<int>(engine::FindComponents<HumanStatus>().size()));
+		(*fall)->SetActive(false);
+		EXPECT_EQ(CountDead(), 0);
+	}
+}
