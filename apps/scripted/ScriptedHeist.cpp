@@ -272,6 +272,18 @@ void ScriptedHeist::StepAsideWhenStuck()
 
 // --- Fighting ---
 
+namespace
+{
+// A long fight is more than bullets: once in a while it throws something or uses its ability, with a short press.
+bool IsTimeFor(double inSecond)
+{
+	constexpr double SECONDS_OF_A_ROUND = 8.0;
+	constexpr double SECONDS_OF_A_PRESS = 0.2;
+	const double second = std::fmod(engine::Time::Now(), SECONDS_OF_A_ROUND);
+	return second >= inSecond && second < inSecond + SECONDS_OF_A_PRESS;
+}
+} // namespace
+
 // Whom it sees, it shoots at in bursts, and goes on walking meanwhile.
 engine::Task ScriptedHeist::Fight()
 {
@@ -279,6 +291,8 @@ engine::Task ScriptedHeist::Fight()
 	constexpr double BURST = 0.6;
 	constexpr double PAUSE = 0.5;
 	constexpr float GOOD_ENOUGH = 0.35f; // metres
+	constexpr double THROW = 2.0;        // seconds into each round of its fight
+	constexpr double ABILITY = 6.0;
 	engine::Ref<const engine::SceneObject> target;
 	for (int frame = 0;; ++frame)
 	{
@@ -293,12 +307,16 @@ engine::Task ScriptedHeist::Fight()
 		{
 			m_Client->LookAt(m_View);
 			m_Client->Release(engine::KeyCode::MouseLeft);
+			m_Client->Release(engine::KeyCode::G);
+			m_Client->Release(engine::KeyCode::F);
 			continue;
 		}
 		const Vector3 chest = target->Position() + Vector3(0.0f, CHEST_HEIGHT, 0.0f);
 		m_Client->LookAt(chest);
 		const bool isBurst = std::fmod(engine::Time::Now(), BURST + PAUSE) < BURST;
 		m_Client->Set(engine::KeyCode::MouseLeft, isBurst && m_Client->IsAimedAt(chest, GOOD_ENOUGH));
+		m_Client->Set(engine::KeyCode::G, IsTimeFor(THROW));
+		m_Client->Set(engine::KeyCode::F, IsTimeFor(ABILITY));
 	}
 }
 

@@ -11,7 +11,8 @@ class Drill;
 class ScriptedClient;
 
 // Plays a match without hands, beside a ScriptedClient: heisters place drills, set jammed ones going again and carry
-// the bags to the van; police guard the safes, and the keen ones among them jam the drills. All shoot at whom they see.
+// the bags to the van; police guard the safes, and the keen ones among them jam the drills. All shoot at whom they
+// see, and throw and use what they have.
 class ScriptedHeist final : public engine::Component
 {
 public:

@@ -50,6 +50,7 @@ const Trackable* ToTrackable(const T* inTarget)
 	}
 	else
 	{
+		static_assert(!std::is_final_v<T>, "nobody could notice its end: derive it from Trackable");
 		return dynamic_cast<const Trackable*>(inTarget);
 	}
 }
