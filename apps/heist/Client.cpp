@@ -132,6 +132,14 @@ std::string WhereEverybodyIs()
 	return text;
 }
 
+// For whoever measures the way there.
+engine::Task TellOfTheMenu(ScriptedClient&)
+{
+	engine::Until isVisible([] { return engine::UiManager::IsVisible("MainMenu"); });
+	co_await isVisible;
+	engine::Log::Information("The menu shows");
+}
+
 engine::Task TellOfTheServer(ScriptedClient&)
 {
 	while (true)
@@ -421,6 +429,10 @@ int RunClient(const Options& inOptions)
 	{
 		player.StartTask(GoThroughMenus(player, {.Name = name, .Learns = inOptions.Has("lesson")},
 		                                static_cast<int>(inOptions.Number("matches", 1.0))));
+	}
+	if (hasAccount)
+	{
+		player.StartTask(TellOfTheMenu(player));
 	}
 	if (inOptions.Has("metrics"))
 	{
