@@ -132,7 +132,7 @@ std::string WhereEverybodyIs()
 	return text;
 }
 
-// For whoever measures the way there.
+// `tools/start-time` reads this.
 engine::Task TellOfTheMenu(ScriptedClient&)
 {
 	engine::Until isVisible([] { return engine::UiManager::IsVisible("MainMenu"); });
