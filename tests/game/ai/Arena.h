@@ -37,6 +37,14 @@ protected:
 	{
 		return *engine::Template::Load("Arena/" + inName).Instantiate(inPosition, {});
 	}
+	// In the middle, and awake.
+	static engine::SceneObject* PutGuard()
+	{
+		engine::SceneObject* guard =
+		    engine::Template::Load("Characters/Scripted_Guard").Instantiate({0.0f, 0.1f, 0.0f}, {});
+		guard->SetActive(true);
+		return guard;
+	}
 	static void Run(double inSeconds) { RunFrames(inSeconds, 1e6); }
 	static bool RunUntil(const std::function<bool()>& inCondition, double inSeconds)
 	{

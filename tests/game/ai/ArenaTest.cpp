@@ -161,8 +161,7 @@ protected:
 	void SetUp() override
 	{
 		ArenaTest::SetUp();
-		m_Body = engine::Template::Load("Characters/Scripted_Guard").Instantiate(Vector3(0.0f, 0.1f, 0.0f), {});
-		m_Body->SetActive(true);
+		m_Body = PutGuard();
 		m_Visitor = Put("Visitor", {20.0f, 0.0f, 20.0f});
 		TeamAIManager_Component::Instance()->ChangeBrainSide(MindOf(*m_Visitor), TeamAIDefs::Side::Team2);
 		Run(0.5);

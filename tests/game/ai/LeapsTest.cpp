@@ -25,8 +25,7 @@ protected:
 	void SetUp() override
 	{
 		ArenaTest::SetUp();
-		m_Leaper = engine::Template::Load("Characters/Scripted_Guard").Instantiate(Vector3(0.0f, 0.1f, 0.0f), {});
-		m_Leaper->SetActive(true);
+		m_Leaper = PutGuard();
 		m_Enemy = Put("Visitor", {20.0f, 0.1f, 20.0f});
 		Run(0.5);
 	}
