@@ -17,15 +17,15 @@
 #include "engine/ui/Selectable.h"
 #include "engine/ui/UiManager.h"
 #include "engine/ui/UiRect.h"
+#include "game/characters/records/NetworkingEventSupport.h"
 #include "game/core/text/TextBase.h"
 #include "game/hud/selection/CharacterSelectionHUD.h"
-#include "game/input/actions/InputManager_Wrapper.h"
-#include "game/net/entities/combat/NetworkingEventSupport.h"
 #include "game/net/schema/CharacterStates.h"
 #include "game/net/schema/SelectionEvents.h"
 #include "game/net/schema/tokens/ChosenBuildToken.h"
 #include "game/net/schema/tokens/NetDisconnectToken.h"
 #include "game/net/schema/tokens/PlayerToken.h"
+#include "game/player/control/InputManager_Wrapper.h"
 #include "game/server/host/NetGameStateEventListener.h"
 
 using engine::Vector3;

@@ -5,17 +5,17 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "game/characters/health/ObjectStatus.h"
+#include "game/characters/looks/CloakingDevice.h"
+#include "game/characters/looks/OutlineMesh.h"
 #include "game/fx/audio/SoldierAudioManager.h"
-#include "game/fx/bodies/CloakingDevice.h"
-#include "game/fx/bodies/OutlineMesh.h"
 #include "game/fx/impacts/DecalManager.h"
 #include "game/fx/impacts/DecalSystemManager.h"
 #include "game/fx/impacts/SoundParticleManager.h"
 #include "game/fx/weapons/MuzzleFlash.h"
-#include "game/fx/weapons/ProjectileEffects.h"
 #include "game/fx/weapons/SimpleObjectEmitter.h"
 #include "game/settings/options/VideoSettings.h"
 #include "game/weapons/bullets/Bullet.h"
+#include "game/weapons/bullets/ProjectileEffects.h"
 
 using Settings::VideoSettings;
 

@@ -3,8 +3,8 @@
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/core/Fields.h"
-#include "game/ai/framework/BasicBrain.h"
 #include "game/characters/models/AssetLoader_3pvModel.h"
+#include "game/characters/records/BasicBrain.h"
 #include "game/weapons/holders/Weapon3PVManipulatorWithLoader.h"
 
 using Fetchwell::AssetLoading::AssetLoaders::AssetLoader_3pvModel;

@@ -1,9 +1,9 @@
 #include "game/abilities/effects/HealingObject.h"
 
 #include "engine/core/Fields.h"
-#include "game/ai/framework/BasicBrain.h"
 #include "game/ai/framework/TeamAIManager.h"
 #include "game/characters/health/PlayerStatus.h"
+#include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/match/bots/BotHolder.h"

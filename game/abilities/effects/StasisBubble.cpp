@@ -8,8 +8,8 @@
 #include "engine/render/Renderer.h"
 #include "game/ai/bodies/EnemyInitializer.h"
 #include "game/ai/bodies/HumanController.h"
-#include "game/ai/framework/BasicBrain.h"
 #include "game/characters/health/ObjectStatus.h"
+#include "game/characters/records/BasicBrain.h"
 #include "game/presentation/lighting/OnWillRenderRedirectorWrapper.h"
 
 using engine::Color;

@@ -4,11 +4,11 @@
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"
 #include "game/abilities/effects/AbilityBase3PV.h"
-#include "game/ai/framework/BasicBrain.h"
 #include "game/assets/loading/AssetManager.h"
+#include "game/characters/records/BasicBrain.h"
+#include "game/characters/records/NetworkingEventSupport.h"
 #include "game/core/scene/Extensions.h"
 #include "game/defs/abilities/AbilityType.h"
-#include "game/net/entities/combat/NetworkingEventSupport.h"
 #include "game/net/schema/EventListeners.h"
 #include "game/net/schema/PlayerEvents.h"
 

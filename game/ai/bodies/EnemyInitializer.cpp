@@ -6,9 +6,9 @@
 #include "game/ai/framework/BaseBrain_Component.h"
 #include "game/characters/animation/AnimatorBase.h"
 #include "game/characters/health/HumanStatus.h"
+#include "game/characters/looks/CloakingDevice.h"
 #include "game/characters/records/HumanGameData.h"
 #include "game/characters/records/PlayerGameData.h"
-#include "game/fx/bodies/CloakingDevice.h"
 #include "game/presentation/lighting/OnWillRenderRedirectorWrapper.h"
 
 namespace

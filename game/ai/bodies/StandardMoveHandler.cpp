@@ -6,12 +6,12 @@
 #include "engine/core/Time.h"
 #include "engine/maths/Scalar.h"
 #include "engine/physics/CharacterController.h"
-#include "game/ai/framework/BasicBrain.h"
 #include "game/ai/framework/HumanMemory.h"
 #include "game/ai/memory/HumanResources.h"
 #include "game/ai/paths/AIAgentPath.h"
 #include "game/characters/health/ObjectStatus.h"
 #include "game/characters/moves/SoldierAnimator.h"
+#include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/HumanGameData.h"
 #include "game/player/control/PlayerController.h"
 

@@ -1,11 +1,11 @@
 #include "engine/core/Time.h"
 #include "game/ai/cover/GroundCover.h"
 #include "game/ai/cover/MoveToCoverNodes.h"
-#include "game/ai/framework/BasicBrain.h"
 #include "game/ai/nodes/objectives/AIUtils.h"
 #include "game/ai/nodes/reactions/AIThrowableHelper.h"
 #include "game/ai/nodes/tutorial/AITutorialUtils.h"
 #include "game/characters/health/ObjectStatus.h"
+#include "game/characters/records/BasicBrain.h"
 
 using engine::Vector3;
 using MoveSpeed = EnemyDefs::ActualHumanMoveSpeed;

@@ -3,7 +3,7 @@
 #include "engine/core/Fields.h"
 #include "engine/core/Time.h"
 #include "game/ai/cover/CoverGroup.h"
-#include "game/ai/framework/BasicBrain.h"
+#include "game/characters/records/BasicBrain.h"
 
 #include <cmath>
 #include <stdexcept>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
-#include "game/ai/framework/BasicBrain.h"
+#include "game/characters/records/BasicBrain.h"
 #include "game/defs/characters/DestructionDefs.h"
 
 #include <memory>

@@ -2,7 +2,7 @@
 
 #include "engine/core/Fields.h"
 #include "engine/net/Network.h"
-#include "game/ai/framework/BasicBrain.h"
+#include "game/characters/records/BasicBrain.h"
 #include "game/core/scene/NetworkingUtilities.h"
 
 #include <algorithm>

@@ -2,7 +2,7 @@
 
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
-#include "game/ai/framework/BasicBrain.h"
+#include "game/characters/records/BasicBrain.h"
 
 #include <cmath>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/ai/framework/BasicBrain.h"
 #include "game/ai/framework/HumanMemory.h"
+#include "game/characters/records/BasicBrain.h"
 
 // What the bots of a squad know together.
 struct TeamMemory

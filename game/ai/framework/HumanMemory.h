@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Event.h"
-#include "game/ai/framework/BaseMemory.h"
+#include "game/characters/records/BaseMemory.h"
 #include "game/core/messages/SmartValue.h"
 #include "game/defs/characters/DestructionDefs.h"
 #include "game/defs/characters/EnemyDefs.h"

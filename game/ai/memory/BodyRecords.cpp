@@ -1,6 +1,6 @@
 #include "game/ai/memory/BodyRecords.h"
 
-#include "game/ai/framework/BasicBrain.h"
+#include "game/characters/records/BasicBrain.h"
 
 #include <algorithm>
 #include <cmath>

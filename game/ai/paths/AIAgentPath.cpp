@@ -6,11 +6,11 @@
 #include "engine/navigation/NavigationPath.h"
 #include "engine/navigation/PathSeeker.h"
 #include "game/ai/bodies/EnemyInitializer.h"
-#include "game/ai/framework/BasicBrain.h"
 #include "game/ai/framework/TeamAIManager.h"
 #include "game/ai/paths/AnimatorLink.h"
 #include "game/ai/paths/SoldierABPath.h"
 #include "game/ai/paths/TransitionDetector.h"
+#include "game/characters/records/BasicBrain.h"
 
 namespace
 {

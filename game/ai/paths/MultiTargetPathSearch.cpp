@@ -2,8 +2,8 @@
 
 #include "engine/core/Log.h"
 #include "engine/navigation/PathSeeker.h"
-#include "game/ai/framework/BasicBrain.h"
 #include "game/ai/paths/SoldierABPath.h"
+#include "game/characters/records/BasicBrain.h"
 
 MultiTargetPathSearch::MultiTargetPathSearch(engine::SceneObject& inBrainTransform, int inSeekerCount,
                                              float inIdealEnemyDistance, std::uint32_t inTagMask,

@@ -2,7 +2,7 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/core/Log.h"
-#include "game/ai/framework/BasicBrain.h"
+#include "game/characters/records/BasicBrain.h"
 
 #include <algorithm>
 

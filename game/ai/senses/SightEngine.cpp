@@ -2,8 +2,8 @@
 
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"
-#include "game/ai/framework/BasicBrain.h"
 #include "game/ai/framework/TeamAIManager.h"
+#include "game/characters/records/BasicBrain.h"
 
 #include <algorithm>
 #include <cmath>

@@ -6,13 +6,13 @@
 #include "engine/core/Time.h"
 #include "engine/maths/Scalar.h"
 #include "engine/net/Network.h"
-#include "game/ai/framework/BasicBrain.h"
 #include "game/ai/framework/BattleManager.h"
 #include "game/ai/framework/TeamAIManager.h"
 #include "game/ai/spawning/EmitterRespawner.h"
 #include "game/ai/spawning/EnemySpawningManager.h"
 #include "game/ai/spawning/RespawnerResourceContainer.h"
 #include "game/characters/models/PooledEnemy.h"
+#include "game/characters/records/BasicBrain.h"
 #include "game/server/roster/ClientManager.h"
 
 #include <algorithm>

@@ -6,7 +6,7 @@
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Texture.h"
-#include "game/fx/bodies/OutlineMesh.h"
+#include "game/characters/looks/OutlineMesh.h"
 
 namespace
 {

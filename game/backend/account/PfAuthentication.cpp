@@ -11,6 +11,7 @@
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/services/AppsFlyerManager.h"
 #include "game/backend/services/BackendService.h"
+#include "game/backend/services/Metrics.h"
 #include "game/backend/services/OutsideServices.h"
 #include "game/core/data/Hashing.h"
 #include "game/core/data/JsonRecord.h"
@@ -23,7 +24,6 @@
 #include "game/defs/characters/UserInfoHolder.h"
 #include "game/defs/match/GlobalStrings.h"
 #include "game/menus/shell/MainMenuManager.h"
-#include "game/stats/analytics/Metrics.h"
 
 using engine::Log;
 using TextLocalization::TextBase;

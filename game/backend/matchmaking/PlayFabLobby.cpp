@@ -12,14 +12,14 @@
 #include "game/backend/matchmaking/PlayFabClientOperations.h"
 #include "game/backend/party/PrelobbyManagerRest.h"
 #include "game/backend/services/BackendService.h"
+#include "game/backend/services/Metrics.h"
 #include "game/core/text/TextBase.h"
 #include "game/core/text/TextValues.h"
 #include "game/defs/characters/UserInfoHolder.h"
 #include "game/defs/match/GameMode.h"
 #include "game/defs/match/GlobalStrings.h"
-#include "game/net/client/NetClientOperations.h"
-#include "game/net/client/ServerAddress.h"
-#include "game/stats/analytics/Metrics.h"
+#include "game/server/lobby/NetClientOperations.h"
+#include "game/server/lobby/ServerAddress.h"
 
 using engine::Log;
 

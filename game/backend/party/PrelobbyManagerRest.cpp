@@ -12,6 +12,7 @@
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/services/AppsFlyerManager.h"
 #include "game/backend/services/BackendService.h"
+#include "game/backend/services/Metrics.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/core/data/Json.h"
 #include "game/core/messages/Messenger.h"
@@ -25,7 +26,6 @@
 #include "game/menus/shell/MainMenuManager.h"
 #include "game/menus/tooltips/TooltipManager.h"
 #include "game/server/lobby/LobbyManager.h"
-#include "game/stats/analytics/Metrics.h"
 
 #include <algorithm>
 

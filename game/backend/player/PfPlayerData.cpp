@@ -6,6 +6,7 @@
 #include "game/backend/services/AppsFlyerManager.h"
 #include "game/backend/services/BackendService.h"
 #include "game/backend/services/LoadReport.h"
+#include "game/backend/services/Metrics.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/core/data/JsonRecord.h"
 #include "game/core/messages/DataConnector.h"
@@ -13,7 +14,6 @@
 #include "game/core/text/TextValues.h"
 #include "game/defs/characters/UserInfoHolder.h"
 #include "game/defs/match/GlobalStrings.h"
-#include "game/stats/analytics/Metrics.h"
 
 #include <algorithm>
 

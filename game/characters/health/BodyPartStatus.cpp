@@ -1,8 +1,8 @@
 #include "game/characters/health/BodyPartStatus.h"
 
 #include "engine/core/Fields.h"
-#include "game/ai/framework/BasicBrain.h"
 #include "game/characters/health/HitInfo.h"
+#include "game/characters/records/BasicBrain.h"
 #include "game/defs/match/ScoreDefs.h"
 #include "game/stats/records/MatchStatsHolder.h"
 

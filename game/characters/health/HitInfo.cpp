@@ -1,7 +1,7 @@
 #include "game/characters/health/HitInfo.h"
 
 #include "engine/core/SceneObject.h"
-#include "game/ai/framework/BasicBrain.h"
+#include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/HumanData.h"
 #include "game/defs/characters/ClassBuild.h"
 #include "game/weapons/bullets/Bullet.h"

@@ -1,7 +1,7 @@
 #include "game/characters/health/PeriodicDamageInRange.h"
 
 #include "engine/core/Fields.h"
-#include "game/ai/framework/BasicBrain.h"
+#include "game/characters/records/BasicBrain.h"
 #include "game/weapons/explosives/ExplosiveObject.h"
 
 namespace

@@ -6,8 +6,8 @@
 #include "engine/render/Renderer.h"
 #include "game/assets/bundles/ResourceLoaders.h"
 #include "game/assets/loading/EquipSkin.h"
+#include "game/characters/looks/OutlineMesh.h"
 #include "game/core/scene/Extensions.h"
-#include "game/fx/bodies/OutlineMesh.h"
 
 using engine::SceneObject;
 using engine::SkinnedRenderer;

@@ -4,13 +4,13 @@
 #include "engine/net/NetEntity.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
-#include "game/ai/framework/BasicBrain.h"
 #include "game/characters/health/DissolvingUtilities.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/looks/MaskLoadedHandler.h"
 #include "game/characters/models/IMaskLoader.h"
+#include "game/characters/records/BasicBrain.h"
+#include "game/characters/records/NetworkingEventSupport.h"
 #include "game/core/scene/Extensions.h"
-#include "game/net/entities/combat/NetworkingEventSupport.h"
 #include "game/net/schema/CombatEvents.h"
 
 using engine::Vector3;

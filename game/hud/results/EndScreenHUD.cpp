@@ -13,10 +13,10 @@
 #include "game/hud/status/ScreenEffect.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
-#include "game/net/client/NetClientOperations.h"
 #include "game/net/schema/NetScenes.h"
 #include "game/presentation/cameras/CameraProfileManager.h"
 #include "game/server/host/NextGameHandler.h"
+#include "game/server/lobby/NetClientOperations.h"
 
 using GameDefs::GameMode;
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/Fields.h"
 #include "engine/ui/Label.h"
-#include "game/net/client/NetDisconnectWarningEventListener.h"
+#include "game/hud/round/NetDisconnectWarningEventListener.h"
 #include "game/server/roster/InactivityManager.h"
 
 namespace

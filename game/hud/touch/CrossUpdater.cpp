@@ -8,7 +8,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/UiRect.h"
-#include "game/ai/framework/BasicBrain.h"
+#include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/match/GlobalStrings.h"
 #include "game/input/actions/InputManager.h"

@@ -2,6 +2,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/net/NetEntity.h"
+#include "game/backend/services/Metrics.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/defs/match/GameMode.h"
 #include "game/match/bots/GameModeAIManager.h"
@@ -12,7 +13,6 @@
 #include "game/server/builds/ClassBuildSender.h"
 #include "game/server/roster/ClientManager.h"
 #include "game/server/roster/PlayerDataHolder.h"
-#include "game/stats/analytics/Metrics.h"
 
 #include <algorithm>
 

@@ -2,9 +2,9 @@
 
 #include "engine/core/SceneObject.h"
 #include "engine/net/Connection.h"
-#include "game/ai/framework/BasicBrain.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/health/PlayerStatus.h"
+#include "game/characters/records/BasicBrain.h"
 #include "game/server/roster/ClientManager.h"
 #include "game/stats/feed/DeathHandling.h"
 

@@ -1,10 +1,10 @@
 // What happens on a client, or without a network, when the state of the match changes.
 
 #include "engine/core/Scene.h"
+#include "game/characters/looks/PlayerChatterManager.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/defs/match/GameMode.h"
-#include "game/fx/audio/PlayerChatterManager.h"
 #include "game/match/modes/GameModeBase.h"
 #include "game/match/modes/GameModeMetrics.h"
 #include "game/match/policies/CameraPolicy.h"

@@ -2,8 +2,8 @@
 
 #include "engine/core/EnumNames.h"
 #include "game/characters/health/HumanUtilities.h"
+#include "game/characters/looks/PlayerChatterManager.h"
 #include "game/characters/records/PlayerGameData.h"
-#include "game/fx/audio/PlayerChatterManager.h"
 #include "game/match/heist/Drill.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/policies/SafesPolicy.h"

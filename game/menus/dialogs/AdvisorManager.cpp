@@ -1,11 +1,11 @@
 #include "game/menus/dialogs/AdvisorManager.h"
 
 #include "game/backend/player/PfPlayerData.h"
+#include "game/backend/services/Metrics.h"
 #include "game/core/messages/DataConnector.h"
 #include "game/core/text/TextBase.h"
 #include "game/defs/match/GlobalStrings.h"
 #include "game/menus/dialogs/UiDialog.h"
-#include "game/stats/analytics/Metrics.h"
 
 using TextLocalization::TextBase;
 

@@ -6,13 +6,13 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/UiManager.h"
 #include "game/backend/player/PfPlayerData.h"
+#include "game/backend/services/Metrics.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/core/messages/Messenger.h"
 #include "game/core/text/TextBase.h"
 #include "game/defs/match/GlobalStrings.h"
 #include "game/menus/infamy/UiInfamyDailyPath.h"
 #include "game/menus/shell/MainMenuManager.h"
-#include "game/stats/analytics/Metrics.h"
 
 using engine::UiManager;
 

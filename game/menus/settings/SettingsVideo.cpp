@@ -5,7 +5,7 @@
 #include "engine/core/Log.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Label.h"
-#include "game/backend/services/RemoteTuningManager.h"
+#include "game/match/modes/RemoteTuningManager.h"
 #include "game/menus/settings/SettingsWidgets.h"
 #include "game/menus/widgets/LocalizedText.h"
 #include "game/settings/options/SettingDefaultLoader.h"

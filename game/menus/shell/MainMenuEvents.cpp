@@ -1,6 +1,7 @@
 #include "game/menus/shell/MainMenuManager.h"
 
 #include "game/backend/party/PrelobbyManagerRest.h"
+#include "game/backend/services/Metrics.h"
 #include "game/core/messages/MessageNames.h"
 #include "game/core/messages/Messenger.h"
 #include "game/defs/match/GameMode.h"
@@ -15,7 +16,6 @@
 #include "game/menus/shell/TutorialManager.h"
 #include "game/menus/shop/ShopManager.h"
 #include "game/menus/tooltips/TooltipManager.h"
-#include "game/stats/analytics/Metrics.h"
 
 #include <utility>
 

@@ -6,10 +6,10 @@
 #include "engine/ui/UiManager.h"
 #include "game/assets/startup/LoadingScreen.h"
 #include "game/backend/account/PfAuthentication.h"
-#include "game/backend/matchmaking/RejoinGameHandler.h"
 #include "game/backend/party/PrelobbyManagerRest.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/services/AppsFlyerManager.h"
+#include "game/backend/services/Metrics.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/core/text/Dates.h"
 #include "game/defs/match/GameMode.h"
@@ -23,7 +23,7 @@
 #include "game/menus/widgets/LocalizedText.h"
 #include "game/net/schema/NetScenes.h"
 #include "game/server/lobby/LobbyManager.h"
-#include "game/stats/analytics/Metrics.h"
+#include "game/server/lobby/RejoinGameHandler.h"
 
 using engine::UiManager;
 using GameDefs::GameMode;

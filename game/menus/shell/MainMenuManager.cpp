@@ -10,6 +10,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/UiManager.h"
 #include "game/backend/player/PfPlayerData.h"
+#include "game/backend/services/Metrics.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/core/messages/MessageNames.h"
 #include "game/core/messages/Messenger.h"
@@ -21,7 +22,6 @@
 #include "game/menus/shell/MenuAudioManager.h"
 #include "game/menus/tooltips/TooltipManager.h"
 #include "game/menus/widgets/UiTools.h"
-#include "game/stats/analytics/Metrics.h"
 
 #include <algorithm>
 #include <unordered_map>

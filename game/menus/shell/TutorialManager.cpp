@@ -11,13 +11,13 @@
 #include "engine/ui/UiManager.h"
 #include "game/assets/bundles/ResourceLoaders.h"
 #include "game/backend/player/PfPlayerData.h"
+#include "game/backend/services/Metrics.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/core/messages/Messenger.h"
 #include "game/core/text/TextValues.h"
 #include "game/defs/match/GlobalStrings.h"
 #include "game/menus/format/MenuUtils.h"
 #include "game/menus/shell/MainMenuManager.h"
-#include "game/stats/analytics/Metrics.h"
 
 #include <algorithm>
 

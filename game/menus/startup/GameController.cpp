@@ -5,6 +5,7 @@
 #include "game/backend/account/PfBridge.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/services/LoadReport.h"
+#include "game/backend/services/Metrics.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/core/messages/Messenger.h"
 #include "game/defs/items/LevelStats.h"
@@ -16,7 +17,6 @@
 #include "game/server/host/NextGameHandler.h"
 #include "game/server/lobby/LobbyManager.h"
 #include "game/server/lobby/MenuUnloadingWatcher.h"
-#include "game/stats/analytics/Metrics.h"
 
 using engine::Log;
 using GameDefs::GameMode;

@@ -9,13 +9,13 @@
 #include "engine/ui/UiManager.h"
 #include "game/backend/account/PfAuthentication.h"
 #include "game/backend/player/PfPlayerData.h"
+#include "game/backend/services/Metrics.h"
 #include "game/core/messages/Messenger.h"
 #include "game/core/text/Dates.h"
 #include "game/defs/match/GlobalStrings.h"
 #include "game/menus/format/MenuUtils.h"
 #include "game/menus/startup/LevelLoaderData.h"
 #include "game/settings/options/SettingsManager.h"
-#include "game/stats/analytics/Metrics.h"
 
 using engine::Preferences;
 using engine::UiManager;

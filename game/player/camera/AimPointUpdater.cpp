@@ -7,7 +7,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
 #include "game/ai/framework/BaseBrain_Component.h"
-#include "game/ai/framework/BasicBrain.h"
+#include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/input/actions/InputManager.h"

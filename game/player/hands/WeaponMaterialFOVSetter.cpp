@@ -6,9 +6,9 @@
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
 #include "game/assets/bundles/ResourceLoaders.h"
+#include "game/characters/looks/OutlineMesh.h"
 #include "game/characters/records/HumanGameData.h"
 #include "game/characters/records/PlayerGameData.h"
-#include "game/fx/bodies/OutlineMesh.h"
 
 #include <algorithm>
 

@@ -4,7 +4,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "game/ai/framework/BaseBrain_Component.h"
-#include "game/ai/framework/BasicBrain.h"
+#include "game/characters/records/BasicBrain.h"
 #include "game/presentation/cameras/CameraProfileManager.h"
 
 namespace

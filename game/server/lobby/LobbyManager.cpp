@@ -18,8 +18,8 @@
 #include "game/menus/lobby/LobbyGUIUpdater.h"
 #include "game/menus/shell/MainMenuManager.h"
 #include "game/menus/shell/MenuLoadingManager.h"
-#include "game/net/client/NetClientOperations.h"
 #include "game/net/schema/NetScenes.h"
+#include "game/server/lobby/NetClientOperations.h"
 
 using engine::Log;
 using engine::UiManager;

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "game/backend/services/Metrics.h"
 #include "game/net/schema/EventListeners.h"
-#include "game/stats/analytics/Metrics.h"
 #include "game/stats/analytics/MetricsCommonToken.h"
 
 #include <optional>

@@ -2,10 +2,10 @@
 
 #include "engine/core/ComponentType.h"
 #include "game/characters/health/PlayerStatus.h"
+#include "game/characters/looks/PlayerChatterManager.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/defs/match/MultiplayerDefs.h"
-#include "game/fx/audio/PlayerChatterManager.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
 #include "game/stats/feed/MessageManager.h"

@@ -3,12 +3,12 @@
 #include "engine/core/ComponentType.h"
 #include "engine/core/Log.h"
 #include "engine/net/Network.h"
+#include "game/backend/services/Metrics.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/hud/markers/TutorialPopUpHUD.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/tutorial/GameModeTutorial.h"
 #include "game/net/schema/MessageEvents.h"
-#include "game/stats/analytics/Metrics.h"
 
 namespace
 {

@@ -2,8 +2,8 @@
 
 #include "engine/core/EnumNames.h"
 #include "engine/net/Connection.h"
-#include "game/ai/framework/BasicBrain.h"
 #include "game/characters/health/HitInfo.h"
+#include "game/characters/records/BasicBrain.h"
 #include "game/defs/items/LevelStats.h"
 #include "game/defs/match/MultiplayerDefs.h"
 #include "game/match/bots/BotHolder.h"

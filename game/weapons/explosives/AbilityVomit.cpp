@@ -4,8 +4,8 @@
 #include "engine/core/Time.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/ParticleSystem.h"
-#include "game/ai/framework/BasicBrain.h"
 #include "game/characters/health/PeriodicDamageInRange.h"
+#include "game/characters/records/BasicBrain.h"
 #include "game/core/scene/Physics.h"
 #include "game/weapons/explosives/AbilityVomitManager.h"
 

@@ -8,10 +8,10 @@
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/framework/TeamAIManager.h"
 #include "game/ai/memory/HumanResources.h"
+#include "game/characters/records/NetworkingEventSupport.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/match/modes/GameModeData.h"
-#include "game/net/entities/combat/NetworkingEventSupport.h"
 #include "game/net/schema/CombatEvents.h"
 #include "game/weapons/explosives/FlashGrenadeManager.h"
 

@@ -3,7 +3,7 @@
 #include "engine/core/ComponentType.h"
 #include "engine/physics/CharacterController.h"
 #include "game/ai/framework/BaseBrain_Component.h"
-#include "game/ai/framework/BasicBrain.h"
+#include "game/characters/records/BasicBrain.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/weapons/thirdperson/ShooterBase3PV.h"
 

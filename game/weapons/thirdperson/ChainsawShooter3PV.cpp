@@ -4,8 +4,8 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Fields.h"
 #include "engine/core/Time.h"
-#include "game/ai/framework/BasicBrain.h"
 #include "game/characters/health/ObjectStatus.h"
+#include "game/characters/records/BasicBrain.h"
 #include "game/fx/audio/ChainsawSounds.h"
 #include "game/weapons/bullets/BulletWithEffect.h"
 

@@ -1,7 +1,7 @@
 #include "game/ai/framework/BrainTreeBuilder.h"
 
 #include "engine/core/Resources.h"
-#include "game/ai/framework/BaseMemory.h"
+#include "game/characters/records/BaseMemory.h"
 #include "game/defs/match/TeamAIDefs.h"
 
 #include <gtest/gtest.h>

@@ -4,7 +4,7 @@
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/services/AppsFlyerManager.h"
 #include "game/backend/services/EngineRewardedVideos.h"
-#include "game/backend/services/RemoteTuningManager.h"
+#include "game/match/modes/RemoteTuningManager.h"
 #include "game/settings/options/VideoSettings.h"
 
 #include "tests/support/FakeBackend.h"

@@ -4,9 +4,9 @@
 #include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
 #include "game/characters/health/ObjectStatus.h"
+#include "game/characters/looks/CloakingDevice.h"
+#include "game/characters/looks/OutlineMesh.h"
 #include "game/core/scene/Physics.h"
-#include "game/fx/bodies/CloakingDevice.h"
-#include "game/fx/bodies/OutlineMesh.h"
 #include "game/presentation/cameras/CameraProfileManager.h"
 
 #include "tests/support/Frames.h"

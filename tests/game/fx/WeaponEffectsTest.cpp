@@ -7,8 +7,8 @@
 #include "game/fx/weapons/ElectricArc.h"
 #include "game/fx/weapons/LineRenderer2.h"
 #include "game/fx/weapons/MuzzleFlash.h"
-#include "game/fx/weapons/ProjectileEffects.h"
 #include "game/weapons/bullets/Bullet.h"
+#include "game/weapons/bullets/ProjectileEffects.h"
 
 #include "tests/support/Frames.h"
 #include "tests/support/TemplateText.h"

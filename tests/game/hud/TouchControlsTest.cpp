@@ -6,7 +6,7 @@
 #include "game/ExecutionOrder.h"
 #include "game/hud/touch/ButtonManager.h"
 #include "game/hud/touch/Joystick.h"
-#include "game/input/actions/InputManager_Wrapper.h"
+#include "game/player/control/InputManager_Wrapper.h"
 #include "game/settings/controls/Controlls.h"
 #include "game/settings/options/SettingsManager.h"
 #include "tests/support/TemplateText.h"

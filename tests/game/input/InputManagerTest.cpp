@@ -1,5 +1,5 @@
 #include "game/characters/records/PlayerGameData.h"
-#include "game/input/actions/InputManager_Wrapper.h"
+#include "game/player/control/InputManager_Wrapper.h"
 #include "game/settings/controls/Controlls.h"
 #include "game/settings/options/SettingsManager.h"
 

@@ -1,9 +1,9 @@
 #include "engine/core/Scene.h"
 #include "engine/input/ScriptedInput.h"
 #include "game/characters/records/PlayerGameData.h"
-#include "game/input/actions/InputManager_Wrapper.h"
 #include "game/match/interaction/InteractiveButton.h"
 #include "game/match/triggers/MovingDoor.h"
+#include "game/player/control/InputManager_Wrapper.h"
 #include "game/settings/controls/Controlls.h"
 
 #include "tests/support/Frames.h"

@@ -1,7 +1,7 @@
 #include "engine/core/ComponentType.h"
 #include "engine/physics/Collider.h"
-#include "game/ai/framework/BasicBrain.h"
 #include "game/ai/framework/TeamAIManager.h"
+#include "game/characters/records/BasicBrain.h"
 #include "game/defs/match/MultiplayerDefs.h"
 #include "game/match/modes/GameModeData.h"
 #include "game/match/respawn/PlayerRespawnPoint.h"

@@ -9,7 +9,7 @@
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/weapons/WeaponDataHolder.h"
 #include "game/defs/weapons/WeaponItem.h"
-#include "game/input/actions/InputManager_Wrapper.h"
+#include "game/player/control/InputManager_Wrapper.h"
 #include "game/player/hands/WeaponController.h"
 #include "game/player/hands/WeaponSelector.h"
 #include "game/presentation/cameras/CameraProfileManager.h"

@@ -3,7 +3,7 @@
 #include "engine/ui/UiNotice.h"
 #include "game/backend/account/PfBridge.h"
 #include "game/core/messages/Messenger.h"
-#include "game/net/client/NetDisconnectEventListener.h"
+#include "game/hud/results/NetDisconnectEventListener.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
 #include "game/net/schema/tokens/NetDisconnectToken.h"
 #include "game/server/lobby/LobbyManager.h"

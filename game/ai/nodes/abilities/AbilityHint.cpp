@@ -1,8 +1,8 @@
 #include "game/ai/nodes/abilities/AbilityHint.h"
 
 #include "engine/core/Fields.h"
-#include "game/ai/framework/BasicBrain.h"
 #include "game/ai/nodes/abilities/AiAbilityUtils.h"
+#include "game/characters/records/BasicBrain.h"
 #include "game/core/scene/NetworkingUtilities.h"
 
 namespace

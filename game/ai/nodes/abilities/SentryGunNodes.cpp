@@ -1,7 +1,7 @@
 #include "game/ai/nodes/abilities/SentryGunNodes.h"
 
-#include "game/ai/framework/BasicBrain.h"
 #include "game/ai/nodes/combat/ShootNodes.h"
+#include "game/characters/records/BasicBrain.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
 #include "game/ai/nodes/reactions/TripMineNodes.h"
 
 #include "engine/core/Random.h"
-#include "game/ai/framework/BasicBrain.h"
 #include "game/ai/nodes/objectives/AIUtils.h"
+#include "game/characters/records/BasicBrain.h"
 
 #include <algorithm>
 

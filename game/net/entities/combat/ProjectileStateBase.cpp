@@ -4,8 +4,8 @@
 #include "engine/core/Log.h"
 #include "engine/net/Network.h"
 #include "engine/physics/RigidBody.h"
-#include "game/ai/framework/BasicBrain.h"
-#include "game/net/entities/combat/NetworkingEventSupport.h"
+#include "game/characters/records/BasicBrain.h"
+#include "game/characters/records/NetworkingEventSupport.h"
 #include "game/net/schema/tokens/ProjectileStateToken.h"
 #include "game/weapons/bullets/Bullet.h"
 

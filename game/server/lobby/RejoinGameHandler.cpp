@@ -1,4 +1,4 @@
-#include "game/backend/matchmaking/RejoinGameHandler.h"
+#include "game/server/lobby/RejoinGameHandler.h"
 
 #include "engine/core/ComponentType.h"
 #include "engine/core/EnumNames.h"

@@ -1,4 +1,4 @@
-#include "game/net/client/NetDisconnectEventListener.h"
+#include "game/hud/results/NetDisconnectEventListener.h"
 
 #include "engine/core/ComponentType.h"
 #include "engine/core/Log.h"

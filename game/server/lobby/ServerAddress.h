@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/net/client/NetClientOperations.h"
+#include "game/server/lobby/NetClientOperations.h"
 
 #include <memory>
 #include <string>

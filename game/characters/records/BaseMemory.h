@@ -2,7 +2,7 @@
 
 #include "engine/core/Trackable.h"
 #include "engine/maths/Vector.h"
-#include "game/ai/framework/AI_ID.h"
+#include "game/characters/records/AI_ID.h"
 
 namespace engine
 {

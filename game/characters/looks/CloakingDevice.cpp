@@ -1,4 +1,4 @@
-#include "game/fx/bodies/CloakingDevice.h"
+#include "game/characters/looks/CloakingDevice.h"
 
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"

@@ -1,13 +1,13 @@
-#include "game/fx/audio/PlayerChatterManager.h"
+#include "game/characters/looks/PlayerChatterManager.h"
 
 #include "engine/core/ComponentType.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
 #include "engine/net/Network.h"
+#include "game/characters/records/NetworkingEventSupport.h"
 #include "game/characters/records/PlayerData.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/fx/audio/PlayerChatter.h"
-#include "game/net/entities/combat/NetworkingEventSupport.h"
 #include "game/net/schema/MessageEvents.h"
 
 using PlayerDefs::PlayerCharacter;

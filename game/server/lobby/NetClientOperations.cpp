@@ -1,4 +1,4 @@
-#include "game/net/client/NetClientOperations.h"
+#include "game/server/lobby/NetClientOperations.h"
 
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"

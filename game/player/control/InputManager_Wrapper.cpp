@@ -1,4 +1,4 @@
-#include "game/input/actions/InputManager_Wrapper.h"
+#include "game/player/control/InputManager_Wrapper.h"
 
 #include "game/characters/records/PlayerGameData.h"
 #include "game/player/camera/AimPointUpdater.h"

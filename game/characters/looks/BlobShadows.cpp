@@ -1,4 +1,4 @@
-#include "game/fx/bodies/BlobShadows.h"
+#include "game/characters/looks/BlobShadows.h"
 
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"

@@ -1,4 +1,4 @@
-#include "game/characters/models/AssetLoader_Abilities.h"
+#include "game/abilities/runtime/AssetLoader_Abilities.h"
 
 #include "engine/core/EnumNames.h"
 #include "engine/core/Fields.h"

@@ -1,4 +1,4 @@
-#include "game/fx/bodies/ShadowManager.h"
+#include "game/characters/looks/ShadowManager.h"
 #include "engine/core/ComponentType.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Projector.h"

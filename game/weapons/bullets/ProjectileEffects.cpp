@@ -1,4 +1,4 @@
-#include "game/fx/weapons/ProjectileEffects.h"
+#include "game/weapons/bullets/ProjectileEffects.h"
 
 #include "engine/core/Fields.h"
 #include "engine/core/Random.h"

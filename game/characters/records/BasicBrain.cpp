@@ -1,7 +1,7 @@
-#include "game/ai/framework/BasicBrain.h"
+#include "game/characters/records/BasicBrain.h"
 
+#include "game/characters/records/NetworkingEventSupport.h"
 #include "game/match/bots/GameModeAIManager.h"
-#include "game/net/entities/combat/NetworkingEventSupport.h"
 #include "game/server/roster/ClientManager.h"
 
 BasicBrain::BasicBrain(GameDefs::EnemyType inType, std::unique_ptr<BaseMemory> inMemory)

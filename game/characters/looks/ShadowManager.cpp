@@ -1,4 +1,4 @@
-#include "game/fx/bodies/ShadowManager.h"
+#include "game/characters/looks/ShadowManager.h"
 
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"

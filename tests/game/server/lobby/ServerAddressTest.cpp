@@ -1,4 +1,4 @@
-#include "game/net/client/ServerAddress.h"
+#include "game/server/lobby/ServerAddress.h"
 #include "engine/core/Scene.h"
 #include "engine/net/Ping.h"
 #include "tests/support/LogLines.h"

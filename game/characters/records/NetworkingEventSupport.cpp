@@ -1,11 +1,11 @@
-#include "game/net/entities/combat/NetworkingEventSupport.h"
+#include "game/characters/records/NetworkingEventSupport.h"
 
 #include "engine/core/ComponentType.h"
 #include "engine/net/NetEntity.h"
 #include "game/ai/framework/BaseBrain_Component.h"
-#include "game/ai/framework/BasicBrain.h"
+#include "game/characters/records/BasicBrain.h"
+#include "game/characters/records/NetEntitySupport.h"
 #include "game/core/scene/NetEntityPointer.h"
-#include "game/net/entities/world/NetEntitySupport.h"
 
 namespace
 {

@@ -1,4 +1,4 @@
-#include "game/stats/analytics/Metrics.h"
+#include "game/backend/services/Metrics.h"
 
 #include "engine/core/Device.h"
 #include "engine/core/EnumNames.h"

@@ -1,8 +1,8 @@
-#include "game/ai/framework/BaseMemory.h"
+#include "game/characters/records/BaseMemory.h"
 
 #include "engine/physics/CharacterController.h"
-#include "game/ai/framework/BasicBrain.h"
 #include "game/characters/health/ObjectStatus.h"
+#include "game/characters/records/BasicBrain.h"
 
 void BaseMemory::Release()
 {

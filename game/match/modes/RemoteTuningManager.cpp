@@ -1,4 +1,4 @@
-#include "game/backend/services/RemoteTuningManager.h"
+#include "game/match/modes/RemoteTuningManager.h"
 
 #include "engine/core/ComponentType.h"
 #include "engine/core/Device.h"

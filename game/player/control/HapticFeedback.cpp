@@ -1,4 +1,4 @@
-#include "game/backend/services/HapticFeedback.h"
+#include "game/player/control/HapticFeedback.h"
 
 #include "engine/core/ComponentType.h"
 #include "engine/input/Input.h"

@@ -1,4 +1,4 @@
-#include "game/net/client/ServerAddress.h"
+#include "game/server/lobby/ServerAddress.h"
 
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"

@@ -1,4 +1,4 @@
-#include "game/fx/bodies/OutlineMesh.h"
+#include "game/characters/looks/OutlineMesh.h"
 
 #include "engine/core/Fields.h"
 #include "engine/core/Time.h"

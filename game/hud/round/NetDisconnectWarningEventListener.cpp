@@ -1,4 +1,4 @@
-#include "game/net/client/NetDisconnectWarningEventListener.h"
+#include "game/hud/round/NetDisconnectWarningEventListener.h"
 
 #include "engine/core/ComponentType.h"
 #include "game/hud/round/DisconnectWarningHUD.h"

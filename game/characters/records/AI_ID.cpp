@@ -1,4 +1,4 @@
-#include "game/ai/framework/AI_ID.h"
+#include "game/characters/records/AI_ID.h"
 
 #include "engine/core/EnumNames.h"
 
