@@ -286,8 +286,10 @@ void Content::ReadRules(const Json& inFile)
 		}
 		m_Titles[title] = found->second;
 	}
-	const std::map<std::string, MatchKind> kinds = {
-	    {"Casual", MatchKind::Casual}, {"Ranked", MatchKind::Ranked}, {"Tutorial", MatchKind::Tutorial}};
+	const std::map<std::string, MatchKind> kinds = {{"Casual", MatchKind::Casual},
+	                                                {"Ranked", MatchKind::Ranked},
+	                                                {"Tutorial", MatchKind::Tutorial},
+	                                                {"Trial", MatchKind::Trial}};
 	for (const auto& [name, mode] : inFile.at("Modes").items())
 	{
 		const auto found = kinds.find(mode.at("Kind"));
@@ -295,7 +297,8 @@ void Content::ReadRules(const Json& inFile)
 		{
 			throw std::runtime_error("Rules.json: Modes: " + name + " has no known Kind");
 		}
-		m_Modes[name] = {found->second, mode.at("SeatsPerSide"), mode.value("IsEasy", false), mode.value("Next", name)};
+		m_Modes[name] = {found->second, mode.at("SeatsPerSide"), mode.value("IsEasy", false), mode.value("Next", name),
+		                 Strings(mode, "Titles")};
 	}
 	for (const auto& [build, title] : inFile.at("Builds").items())
 	{
@@ -414,6 +417,14 @@ const MatchMode* Content::FindMode(const std::string& inName) const
 {
 	const auto found = m_Modes.find(inName);
 	return found != m_Modes.end() ? &found->second : nullptr;
+}
+
+const MatchMode* Content::FindMode(const std::string& inName, std::string_view inTitle) const
+{
+	const MatchMode* mode = FindMode(inName);
+	const bool isThere = mode != nullptr && (mode->Titles.empty() || std::find(mode->Titles.begin(), mode->Titles.end(),
+	                                                                           inTitle) != mode->Titles.end());
+	return isThere ? mode : nullptr;
 }
 
 std::optional<TitleState> Content::FindTitle(std::string_view inTitle) const

@@ -71,7 +71,8 @@ enum class MatchKind
 {
 	Casual,
 	Ranked,
-	Tutorial
+	Tutorial,
+	Trial // nobody wins anything
 };
 
 struct MatchMode
@@ -79,7 +80,8 @@ struct MatchMode
 	MatchKind Kind = MatchKind::Casual;
 	int SeatsPerSide = 4;
 	bool IsEasy = false;
-	std::string Next; // what its players go on to when they have had their easy matches
+	std::string Next;                // what its players go on to when they have had their easy matches
+	std::vector<std::string> Titles; // the only ones that have it; all when there is none
 };
 
 enum class TitleState
@@ -123,6 +125,8 @@ public:
 	int RankCount() const { return static_cast<int>(m_Ranks.size()); }
 	const RankRow& Rank(int inId) const { return m_Ranks[static_cast<std::size_t>(inId)]; }
 	const MatchMode* FindMode(const std::string& inName) const;
+	// As the players of that title may choose it.
+	const MatchMode* FindMode(const std::string& inName, std::string_view inTitle) const;
 	std::optional<TitleState> FindTitle(std::string_view inTitle) const;
 
 	struct Won

@@ -140,6 +140,10 @@ void Content::Check() const
 	for (const auto& [name, mode] : m_Modes)
 	{
 		Require(m_Modes.contains(mode.Next), "Rules.json", "Modes", "there is no mode '" + mode.Next + "'");
+		for (const std::string& title : mode.Titles)
+		{
+			Require(m_Titles.contains(title), "Rules.json", "Modes", "there is no title '" + title + "'");
+		}
 	}
 	Require(m_Ranks.size() > 1 && SeasonGold.size() > static_cast<std::size_t>(m_Ranks.back().Category),
 	        "TitleData.json", "SeasonGoldReward", "a category of ranks has no reward");

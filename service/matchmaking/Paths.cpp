@@ -245,7 +245,7 @@ HttpAnswer PutMatchmaking(const PathRequest& inRequest)
 	const Json body = inRequest.Body();
 	const World world = inRequest.Service.Now();
 	const std::string modeName = TextIn(body, "GameMode");
-	const MatchMode* mode = world.Goods.FindMode(modeName);
+	const MatchMode* mode = world.Goods.FindMode(modeName, inRequest.Title);
 	const std::vector<PlayerId> players = PlayersOf(inRequest, body, caller);
 	const bool isAllowed =
 	    mode != nullptr && !players.empty() && static_cast<int>(players.size()) <= mode->SeatsPerSide &&

@@ -162,6 +162,15 @@ TEST_F(MatchmakingTest, ModesOpenByWhatIsStored)
 	});
 	EXPECT_EQ(Search(rookie, "Random"), 409);
 	EXPECT_EQ(Search(rookie, "STRESS_TEST"), 409);
+	// Developers try single maps, on their own title.
+	const Json trial = {{"Build", "Test12"}, {"GameMode", "MRB"}, {"Region", "EUWest"}};
+	const auto tryOut = [&](const std::string& inTitle) {
+		return m_Backend
+		    .Request("PUT", "/v1/" + inTitle + "/matchmaking", trial.dump(), "X-Authentication-Client", rookie.Ticket)
+		    .Status;
+	};
+	EXPECT_EQ(tryOut("ostrane"), 409);
+	EXPECT_EQ(tryOut("ostrane-dev"), 200);
 	EXPECT_EQ(Search(rookie, "EasyQuickMatch"), 200);
 	EXPECT_EQ(Search(veteran, "EasyQuickMatch"), 409);
 	EXPECT_EQ(Search(veteran, "Random"), 200);

@@ -26,7 +26,8 @@ int FreeSafesReady(std::int64_t inTimer, std::int64_t inNow, std::int64_t inPeri
 std::int64_t TimerAfterFreeSafe(std::int64_t inTimer, std::int64_t inNow, std::int64_t inPeriod)
 {
 	const int ready = FreeSafesReady(inTimer, inNow, inPeriod);
-	return ready == MOST_FREE_SAFES ? inNow - (MOST_FREE_SAFES - 1) * inPeriod
+	// A moment more than the periods, or one of the others would not be ready until the clock moves.
+	return ready == MOST_FREE_SAFES ? inNow - (MOST_FREE_SAFES - 1) * inPeriod - 1
 	       : ready > 0              ? inTimer + inPeriod
 	                                : inTimer;
 }

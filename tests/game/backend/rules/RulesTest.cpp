@@ -87,5 +87,12 @@ TEST(SafeRulesTest, ThreeFreeSafesWaitAtMost)
 
 	EXPECT_EQ(SafeRules::TimerAfterFreeSafe(0, PERIOD, PERIOD), 0);
 	EXPECT_EQ(SafeRules::TimerAfterFreeSafe(0, PERIOD + 1, PERIOD), PERIOD);
-	EXPECT_EQ(SafeRules::TimerAfterFreeSafe(0, 50 * PERIOD, PERIOD), 48 * PERIOD);
+	// All three can be taken within one moment.
+	std::int64_t timer = 0;
+	for (int left = 3; left > 0; --left)
+	{
+		EXPECT_EQ(SafeRules::FreeSafesReady(timer, 50 * PERIOD, PERIOD), left);
+		timer = SafeRules::TimerAfterFreeSafe(timer, 50 * PERIOD, PERIOD);
+	}
+	EXPECT_EQ(SafeRules::FreeSafesReady(timer, 50 * PERIOD, PERIOD), 0);
 }
