@@ -8,6 +8,8 @@
 #include <cstring>
 
 #include <enet/enet.h>
+#include <netinet/in.h>
+#include <sys/socket.h>
 
 namespace engine
 {
@@ -17,6 +19,10 @@ namespace
 
 constexpr enet_uint32 PING_MILLISECONDS = 1000;
 constexpr enet_uint32 LEAST_SILENCE = 12000; // milliseconds after which a peer may be given up
+// The same when its machine says that nobody listens there any more.
+constexpr enet_uint32 SILENCE_OF_THE_DEAD = 3000;
+// Places that one address may take: whole schools play behind one, and nobody else fills all places.
+constexpr std::size_t MOST_OF_ONE_ADDRESS = 24;
 
 bool g_FollowsGameTime = false;
 
@@ -32,7 +38,7 @@ class EnetTransport final : public Transport
 {
 public:
 	EnetTransport(const EndPoint& inLocal, int inMaxPeers, bool inIsServer)
-	    : m_MaxPeers(static_cast<std::size_t>(inMaxPeers))
+	    : m_MaxPeers(static_cast<std::size_t>(inMaxPeers)), m_IsServer(inIsServer)
 	{
 		ENetAddress address{ENET_NET_TO_HOST_32(ENET_HOST_ANY), inLocal.Port};
 		address.host = ENET_HOST_TO_NET_32(inLocal.Address);
@@ -43,6 +49,15 @@ public:
 			// What the layer never sends need not be taken in.
 			m_Host->maximumPacketSize = MAX_DATAGRAM;
 			m_Host->maximumWaitingData = 64 * MAX_DATAGRAM;
+			m_Host->duplicatePeers = MOST_OF_ONE_ADDRESS;
+			// It is made with a number that only the two peers know: who forges a sender's address cannot end his
+			// connection.
+			m_Host->checksum = enet_crc32;
+			if (!inIsServer)
+			{
+				constexpr int YES = 1;
+				setsockopt(m_Host->socket, IPPROTO_IP, IP_RECVERR, &YES, sizeof(YES));
+			}
 		}
 	}
 	~EnetTransport() override
@@ -64,6 +79,10 @@ public:
 			SetEnetTime();
 			FitPlaces();
 			HurryStrangers();
+			if (!m_IsServer)
+			{
+				ListenForTheDead();
+			}
 		}
 		ENetEvent event;
 		while (enet_host_check_events(m_Host, &event) <= 0)
@@ -88,14 +107,17 @@ public:
 		{
 		case ENET_EVENT_TYPE_CONNECT:
 			taken.What = TransportEvent::Kind::Connected;
-			// Whoever loads a map answers nothing meanwhile, on a slow machine for many seconds.
-			enet_peer_timeout(event.peer, 0, LEAST_SILENCE, 0);
+			BePatientWith(*event.peer);
 			// Never drop datagrams on its own account when the line gets slower: the layer counts on sending them.
 			enet_peer_ping_interval(event.peer, PING_MILLISECONDS);
 			enet_peer_throttle_configure(event.peer, ENET_PEER_PACKET_THROTTLE_INTERVAL,
 			                             ENET_PEER_PACKET_THROTTLE_SCALE, 0);
 			break;
 		case ENET_EVENT_TYPE_RECEIVE:
+			if (event.peer->timeoutMaximum == SILENCE_OF_THE_DEAD)
+			{
+				BePatientWith(*event.peer);
+			}
 			taken.Bytes.assign(event.packet->data, event.packet->data + event.packet->dataLength);
 			enet_packet_destroy(event.packet);
 			break;
@@ -183,7 +205,37 @@ private:
 		}
 	}
 
+	static void BePatientWith(ENetPeer& outPeer)
+	{
+		// Whoever loads a map answers nothing meanwhile, on a slow machine for many seconds.
+		enet_peer_timeout(&outPeer, 0, LEAST_SILENCE, 0);
+	}
+
+	// What the network sends back when a server's process has ended. Anybody can forge it, so it makes no end by
+	// itself: whoever still speaks is not dead.
+	void ListenForTheDead()
+	{
+		char byte = 0;
+		iovec part{&byte, sizeof(byte)};
+		msghdr message{};
+		message.msg_iov = &part;
+		message.msg_iovlen = 1;
+		bool isAnyDead = false;
+		while (recvmsg(m_Host->socket, &message, MSG_ERRQUEUE | MSG_DONTWAIT) >= 0)
+		{
+			isAnyDead = true;
+		}
+		for (std::size_t i = 0; isAnyDead && i < m_Host->peerCount; ++i)
+		{
+			if (m_Host->peers[i].state == ENET_PEER_STATE_CONNECTED)
+			{
+				enet_peer_timeout(&m_Host->peers[i], 0, SILENCE_OF_THE_DEAD, SILENCE_OF_THE_DEAD);
+			}
+		}
+	}
+
 	std::size_t m_MaxPeers;
+	bool m_IsServer;
 	ENetHost* m_Host = nullptr;
 	int m_Reads = 0; // in this frame
 };

@@ -34,7 +34,7 @@ public:
 	// The most that one datagram holds.
 	static constexpr int MAX_DATAGRAM = 1200;
 	// What the transport and the addresses around it add to a datagram.
-	static constexpr int OVERHEAD = 10;
+	static constexpr int OVERHEAD = 14;
 
 	virtual ~Transport() = default;
 

@@ -7,7 +7,6 @@
 #include "engine/ui/UiManager.h"
 #include "game/backend/account/PfBridge.h"
 #include "game/backend/matchmaking/NMMClientSettings.h"
-#include "game/backend/party/PrelobbyManagerRest.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/services/AppsFlyerManager.h"
 #include "game/backend/services/BackendService.h"
@@ -24,6 +23,8 @@
 #include "game/defs/characters/UserInfoHolder.h"
 #include "game/defs/match/GlobalStrings.h"
 #include "game/menus/shell/MainMenuManager.h"
+
+#include <fstream>
 
 using engine::Log;
 using TextLocalization::TextBase;
@@ -81,6 +82,15 @@ void WritePrivateData(const char* inKey, const std::string& inValue)
 	BackendService::Current().UpdateUserData(request, {}, PfBridge::PlayFabErrorCallback);
 }
 
+// Empty where the system has none. It is nobody else's business, so that only its hash leaves the machine.
+std::string MachineId()
+{
+	std::ifstream file("/etc/machine-id");
+	std::string id;
+	file >> id;
+	return !id.empty() ? Hashing::Sha256("heist" + id) : "";
+}
+
 bool IsLinkingDevices()
 {
 	return PfAuthentication::CheckForSupportedMobilePlatform();
@@ -91,6 +101,7 @@ bool IsLinkingDevices()
 void LastLoginData::Members(JsonMembers& ioMembers)
 {
 	ioMembers("DeviceId", DeviceId);
+	ioMembers("MachineId", MachineId);
 	ioMembers("LastTime", LastTime);
 }
 
@@ -234,7 +245,6 @@ void PfAuthentication::OnLoginResult(const LoginResult& inResult)
 	// What went wrong before is over: closing its message would start the game again.
 	PfBridge::HideNotification();
 	CalculateAndSetVersionNumber();
-	PrelobbyManagerRest::SessionTicket = inResult.SessionTicket;
 	HaveUpdate = false;
 	PfPlayerData::PlayerId = inResult.PlayFabId;
 	PfPlayerData::IsNewPlayer = inResult.NewlyCreated;
@@ -263,14 +273,17 @@ void PfAuthentication::GuardLastDevice(const LoginResult& inResult)
 {
 	AnotherDeviceConnected = false;
 	const std::int64_t now = Dates::Parse(inResult.LastLoginTime).value_or(engine::Time::WallClockMilliseconds());
-	_toSaveloginData = {GetRealDeviceId(), Dates::Write(now)};
+	_toSaveloginData = {GetRealDeviceId(), MachineId(), Dates::Write(now)};
 	if (const UserDataRecord* stored = inResult.InfoResultPayload.UserData.Find(LAST_LOGIN_DATA))
 	{
 		try
 		{
 			const auto last = JsonRecord::Parse<LastLoginData>(stored->Value);
 			const auto minutes = static_cast<double>(now - Dates::Parse(last.LastTime).value_or(0)) / 60000.0;
-			AnotherDeviceConnected = last.DeviceId != _toSaveloginData.DeviceId && minutes < MINUTES_OF_ANOTHER_DEVICE;
+			// Records of older programs name no machine.
+			const bool isOtherMachine = !last.MachineId.empty() && last.MachineId != _toSaveloginData.MachineId;
+			const bool isOtherDevice = last.DeviceId != _toSaveloginData.DeviceId || isOtherMachine;
+			AnotherDeviceConnected = isOtherDevice && minutes < MINUTES_OF_ANOTHER_DEVICE;
 		}
 		catch (const JsonError& error)
 		{

@@ -13,6 +13,7 @@ struct LoginResult;
 struct LastLoginData
 {
 	std::string DeviceId;
+	std::string MachineId; // the other one goes along when the game's folder is copied
 	std::string LastTime;
 
 	void Members(JsonMembers& ioMembers);

@@ -10,7 +10,7 @@
 #include "game/backend/matchmaking/NMMClientRequests.h"
 #include "game/backend/matchmaking/NMMClientSettings.h"
 #include "game/backend/matchmaking/PlayFabClientOperations.h"
-#include "game/backend/party/PrelobbyManagerRest.h"
+#include "game/backend/party/PartyGroup.h"
 #include "game/backend/services/BackendService.h"
 #include "game/backend/services/Metrics.h"
 #include "game/core/text/TextBase.h"
@@ -44,6 +44,16 @@ std::optional<int> ReadPort(const std::string& inText)
 
 } // namespace
 
+// What the matchmaking service does for this player, until he stands before a server.
+struct PlayFabLobby::Search
+{
+	std::vector<std::string> Group;
+	Result Outcome;
+	engine::TaskHandle Task;
+	bool HasPlace = false;
+};
+PlayFabLobby::Search PlayFabLobby::s_Search;
+
 void PlayFabLobby::HandleCreated()
 {
 	Singleton::HandleCreated();
@@ -74,7 +84,7 @@ void PlayFabLobby::SetDirectServer(std::string inAddress, int inPort)
 void PlayFabLobby::JoinDirectServer(ConnectToGameResult& outResult)
 {
 	SetServerSettings(s_DirectAddress, {}, s_DirectPort, "direct", {});
-	_groupToMatchmake.clear();
+	s_Search.Group.clear();
 	outResult.m_IsSuccessful = true;
 }
 
@@ -82,7 +92,7 @@ void PlayFabLobby::JoinDirectServer(ConnectToGameResult& outResult)
 
 void PlayFabLobby::SetGroupToMatchmake(std::vector<std::string> inPlayFabIds)
 {
-	_groupToMatchmake = std::move(inPlayFabIds);
+	s_Search.Group = std::move(inPlayFabIds);
 }
 
 void PlayFabLobby::SetServerSettings(std::string inIPv4, std::string inIPv6, std::optional<int> inPort,
@@ -95,31 +105,65 @@ void PlayFabLobby::SetServerSettings(std::string inIPv4, std::string inIPv6, std
 	CurrentMatchTicket = std::move(inTicket);
 }
 
+bool PlayFabLobby::IsGroupToMatchmakeSet()
+{
+	return !s_Search.Group.empty();
+}
+
+void PlayFabLobby::ComeAlong()
+{
+	s_Search.HasPlace = true;
+}
+
 engine::Task PlayFabLobby::QuickJoinMatch2(Result outResult, std::string inGameMode)
 {
+	engine::Task search = Follow(outResult, Instance()->QuickJoinCreate(outResult, inGameMode));
+	co_await std::move(search);
+}
+
+engine::Task PlayFabLobby::FollowRematch(Result outResult)
+{
+	engine::Task search = Follow(outResult, Instance()->QuickJoinCreateTheOtherPart({}, false, outResult));
+	co_await std::move(search);
+}
+
+engine::Task PlayFabLobby::Follow(Result outResult, engine::Task inSearch)
+{
 	outResult->m_IsSuccessful = false;
-	s_Search = Instance()->StartTask(Instance()->QuickJoinCreate(outResult, inGameMode));
-	const engine::TaskHandle search = s_Search;
+	s_Search.Task.Stop();
+	s_Search.Outcome = outResult;
+	s_Search.HasPlace = !HasDirectServer();
+	s_Search.Task = Instance()->StartTask(std::move(inSearch));
+	const engine::TaskHandle search = s_Search.Task;
 	co_await search;
 }
 
 void PlayFabLobby::StopSearching()
 {
-	_groupToMatchmake.clear();
-	s_IsPartyLeader = false;
-	if (!s_Search.IsRunning())
+	Search old = std::exchange(s_Search, {});
+	if (old.Outcome != nullptr)
 	{
-		return;
+		old.Outcome->m_IsGivenUp = true;
 	}
-	s_Search.Stop();
-	Instance()->StartTask(NMMClientRequestWrapper::DeleteMatchmake(
-	    engine::Ref<engine::Component>(Instance()), BackendService::Current().TitleId(),
-	    NMMClientSettings::SessionTicket, std::make_shared<NMMResultHolder>()));
+	old.Task.Stop();
+	if (old.HasPlace && Instance() != nullptr)
+	{
+		Instance()->StartTask(NMMClientRequestWrapper::DeleteMatchmake(
+		    engine::Ref<engine::Component>(Instance()), BackendService::Current().TitleId(),
+		    NMMClientSettings::SessionTicket, std::make_shared<NMMResultHolder>()));
+	}
+}
+
+std::string PlayFabLobby::NoMatchText()
+{
+	std::string text = TextLocalization::TextBase::GetRaw("Error_Failed_Matchmaking").value_or("");
+	DataParsing::Replace(text, GlobalStrings::Value0, std::to_string(MOST_POLLS));
+	return text;
 }
 
 engine::Task PlayFabLobby::QuickJoinCreate(Result outResult, std::string inGameMode)
 {
-	s_IsPartyLeader = IsGroupToMatchmakeSet();
+	const bool isPartyLeader = IsGroupToMatchmakeSet();
 	if (HasDirectServer())
 	{
 		co_await engine::NextFrame();
@@ -145,14 +189,14 @@ engine::Task PlayFabLobby::QuickJoinCreate(Result outResult, std::string inGameM
 	}
 	holder->Clear();
 	engine::Task placing = NMMClientRequestWrapper::RequestMatchmake(
-	    self, titleId, inGameMode, GameDefs::GameMode::Region(), session, _groupToMatchmake, holder);
+	    self, titleId, inGameMode, GameDefs::GameMode::Region(), session, s_Search.Group, holder);
 	co_await std::move(placing);
 	if (HasFailed(*holder))
 	{
 		Log::Information("NMM: RequestMatchmake failed!");
 		co_return;
 	}
-	engine::Task answer = QuickJoinCreateTheOtherPart(titleId, s_IsPartyLeader, outResult);
+	engine::Task answer = QuickJoinCreateTheOtherPart(titleId, isPartyLeader, outResult);
 	co_await std::move(answer);
 }
 
@@ -183,10 +227,8 @@ engine::Task PlayFabLobby::QuickJoinCreateTheOtherPart(std::string inTitleId, bo
 		}
 		if (!status->ResponseData.NamesMatch() && poll == MOST_POLLS)
 		{
-			std::string text = TextLocalization::TextBase::GetRaw("Error_Failed_Matchmaking").value_or("");
-			DataParsing::Replace(text, GlobalStrings::Value0, std::to_string(MOST_POLLS));
-			Log::Warning("NMM: " + text);
-			outResult->m_ErrorMessage = text;
+			outResult->m_ErrorMessage = NoMatchText();
+			Log::Warning("NMM: " + outResult->m_ErrorMessage);
 			outResult->m_IsSuccessful = false;
 			co_return;
 		}
@@ -195,14 +237,11 @@ engine::Task PlayFabLobby::QuickJoinCreateTheOtherPart(std::string inTitleId, bo
 	SetServerSettings(match.GetIPv4(), match.ServerIPv6, ReadPort(match.ServerPort), match.LobbyId, match.Ticket);
 	if (inIsPartyLeader)
 	{
-		if (auto* party = PrelobbyManagerRest::Instance())
-		{
-			party->SetMatchResult(CurrentServerHostNameIPv4, CurrentServerHostNameIPv6, match.ServerPort,
-			                      CurrentLobbyID, CurrentMatchTicket);
-		}
+		OnMatchFound(PartyServer{CurrentServerHostNameIPv4, CurrentServerHostNameIPv6, match.ServerPort, CurrentLobbyID,
+		                         CurrentMatchTicket});
 		co_await engine::Seconds(WAIT_FOR_NEXT_MATCHMAKE);
 	}
-	_groupToMatchmake.clear();
+	s_Search.Group.clear();
 	outResult->m_IsSuccessful = true;
 }
 
@@ -243,7 +282,7 @@ engine::Task PlayFabLobby::ConnectToServer(Result outResult)
 	{
 		co_return;
 	}
-	s_IsPartyLeader = false;
+	s_Search = {};
 	// For those who come back after the program has ended.
 	engine::Preferences::SetText("lobbyId", CurrentLobbyID);
 	engine::Preferences::SetNumber("lobbyIdRejected", 0);

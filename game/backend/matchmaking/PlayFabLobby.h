@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Event.h"
 #include "game/backend/services/ActionResults.h"
 #include "game/core/scene/Singleton.h"
 
@@ -7,6 +8,8 @@
 #include <optional>
 #include <string>
 #include <vector>
+
+struct PartyServer;
 
 // Finds the server of a match, and connects to it: a player alone or a party's leader asks the matchmaking service, the
 // others are told. A program that was told of a server goes there instead.
@@ -20,17 +23,21 @@ public:
 	static void SetDirectServer(std::string inAddress, int inPort);
 	static bool HasDirectServer() { return !s_DirectAddress.empty(); }
 
-	// --- Searching ---
+	// --- Searching: one at a time ---
 	static engine::Task QuickJoinMatch2(Result outResult, std::string inGameMode);
-	// Only asks for the match: somebody has placed the request already.
-	static engine::Task QuickJoinCreateTheOtherPart(std::string inTitleId, bool inIsPartyLeader, Result outResult);
-	// Gives up the present search, if there is one, and with it the place in the queue.
+	// Only asks for the match: the server of the last one has placed the request.
+	static engine::Task FollowRematch(Result outResult);
+	// Somebody searches for this player as well: what he finds keeps a place for him.
+	static void ComeAlong();
+	// Gives up what is under way, and the player's place in the queue or in a match that he has not reached.
 	static void StopSearching();
+	// When there is no match within a reasonable time.
+	static std::string NoMatchText();
+	// To the leader of a party, who may be alone in it.
+	static inline engine::Event<const PartyServer&> OnMatchFound;
 	// The players who want to come along, the leader with them.
 	static void SetGroupToMatchmake(std::vector<std::string> inPlayFabIds);
-	static bool IsGroupToMatchmakeSet() { return !_groupToMatchmake.empty(); }
-	// Whether the present attempt is made for a party, also once its match is found.
-	static bool IsPartyLeader() { return s_IsPartyLeader || IsGroupToMatchmakeSet(); }
+	static bool IsGroupToMatchmakeSet();
 	static void SetServerSettings(std::string inIPv4, std::string inIPv6, std::optional<int> inPort,
 	                              std::string inLobbyId, std::string inTicket);
 
@@ -58,14 +65,16 @@ public:
 	void HandleDestroyed() override;
 
 private:
+	struct Search;
+
+	static engine::Task Follow(Result outResult, engine::Task inSearch);
 	engine::Task QuickJoinCreate(Result outResult, std::string inGameMode);
+	engine::Task QuickJoinCreateTheOtherPart(std::string inTitleId, bool inIsPartyLeader, Result outResult);
 	static void JoinDirectServer(ConnectToGameResult& outResult);
 
 	bool m_IsTheOne = false;
 
 	static inline std::string s_DirectAddress;
 	static inline int s_DirectPort = 0;
-	static inline std::vector<std::string> _groupToMatchmake;
-	static inline bool s_IsPartyLeader = false;
-	static inline engine::TaskHandle s_Search;
+	static Search s_Search;
 };

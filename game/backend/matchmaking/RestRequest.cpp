@@ -1,10 +1,20 @@
 #include "game/backend/matchmaking/RestRequest.h"
 
 #include "engine/core/EnumNames.h"
+#include "engine/core/Time.h"
 #include "game/backend/services/BackendService.h"
 
 #include <algorithm>
 #include <stdexcept>
+
+namespace
+{
+
+// Seconds.
+constexpr double TIME_LIMIT = 15.0;
+constexpr double PAUSE_BETWEEN_ATTEMPTS = 0.5;
+
+} // namespace
 
 void RequestDescription::AddHeader(const char* inName, const std::string& inValue)
 {
@@ -110,6 +120,19 @@ engine::Task RunRestRequest(engine::Ref<engine::Component> inRunner, std::string
 		inOnAnswer({.Status = 0, .Error = "There is nothing to send, or nobody to send it to", .Text = {}});
 		co_return;
 	}
-	const engine::TaskHandle sending = inRunner->StartTask(request->SendAsync(std::move(inOnAnswer)));
-	co_await sending;
+	// None of them does harm when it comes twice, and the service may be starting anew.
+	const double end = engine::Time::Real() + TIME_LIMIT;
+	const auto answer = std::make_shared<engine::WebAnswer>();
+	const auto keep = [answer](const engine::WebAnswer& inAnswer) { *answer = inAnswer; };
+	while (inRunner)
+	{
+		const engine::TaskHandle sending = inRunner->StartTask(request->SendAsync(keep));
+		co_await sending;
+		if (answer->Error.empty() || engine::Time::Real() + PAUSE_BETWEEN_ATTEMPTS >= end)
+		{
+			inOnAnswer(*answer);
+			co_return;
+		}
+		co_await engine::RealSeconds(PAUSE_BETWEEN_ATTEMPTS);
+	}
 }

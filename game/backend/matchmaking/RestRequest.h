@@ -87,7 +87,7 @@ public:
 	static std::string DumpRequest(const EngineWebRequestWrapper& inRequest, bool inIsClient);
 };
 
-// Sends the request on the component and ends once the answer has been read. The reader runs in any case; without a
-// request it gets an answer that says so.
+// Sends the request on the component, again while there is no answer, and ends once one has been read. The reader runs
+// in any case; without a request it gets an answer that says so.
 engine::Task RunRestRequest(engine::Ref<engine::Component> inRunner, std::string inPath,
                             RequestDescription inDescription, EngineWebRequestWrapper::OnDone inOnAnswer);

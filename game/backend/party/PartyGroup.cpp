@@ -1,6 +1,9 @@
 #include "game/backend/party/PartyGroup.h"
 
+#include "engine/web/WebRequest.h"
 #include "game/backend/account/PfBridge.h"
+#include "game/backend/matchmaking/NMMClientSettings.h"
+#include "game/backend/matchmaking/RestRequest.h"
 #include "game/backend/services/BackendService.h"
 #include "game/core/data/Json.h"
 
@@ -98,6 +101,21 @@ PartyGroup PartyGroup::From(const SharedGroupResult& inGroup)
 }
 
 // --- Requests ---
+
+engine::Task PartyRequests::AskForNumber(std::shared_ptr<std::string> outNumber)
+{
+	engine::WebOrder order;
+	order.Url = NMMNewMatchmakingSettings::BaseUrl() + BackendService::Current().TitleId() + "/prelobby";
+	order.Method = "POST";
+	order.Headers = {{"Content-Type", NMMRequestHelper::ContentType},
+	                 {"X-Authentication-Client", NMMClientSettings::SessionTicket}};
+	engine::WebRequest request(order);
+	co_await request;
+	const engine::WebAnswer& answer = request.Answer();
+	const std::optional<Json> record = answer.Status / 100 == 2 ? Json::Parse(answer.Text) : std::nullopt;
+	const Json* id = record ? record->Find("Id") : nullptr;
+	*outNumber = id != nullptr ? id->ToText() : "";
+}
 
 void PartyRequests::Create(const std::string& inId, const PrelobbyUser& inLeader, bool inIsCasual, OnNumber inOnResult)
 {

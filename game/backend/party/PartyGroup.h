@@ -1,8 +1,10 @@
 #pragma once
 
+#include "engine/core/Task.h"
 #include "game/backend/party/PrelobbyUser.h"
 
 #include <functional>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -43,6 +45,8 @@ namespace PartyRequests
 using OnNumber = std::function<void(int)>;
 using OnGroup = std::function<void(const PartyGroup&)>;
 
+// The text stays empty when there was none to be had. The party's id begins with its kind.
+engine::Task AskForNumber(std::shared_ptr<std::string> outNumber);
 // 1 when there is such a party now.
 void Create(const std::string& inId, const PrelobbyUser& inLeader, bool inIsCasual, OnNumber inOnResult);
 // 1 for a new member; other numbers say why not. No answer at all is told apart.

@@ -9,6 +9,7 @@
 #include "game/defs/weapons/WeaponDefs.h"
 
 #include <algorithm>
+#include <cmath>
 
 using PlayerDefs::PlayerCharacter;
 using WeaponDefs::WeaponClass;
@@ -121,7 +122,7 @@ void ReadBaseCharData(const Json& inValue)
 	const Json& record = records->front();
 	PlayFabBaseCharData& data = PlayFabBaseCharData::Instance();
 	data.m_Level = Require<int>(record, "Level");
-	data.m_Hp = static_cast<int>(NumberOr(record, "HP", 0.0f));
+	data.m_Hp = static_cast<int>(std::nearbyint(NumberOr(record, "HP", 0.0f)));
 	data.m_HpIncreasePerLevel = NumberOr(record, "HpIncreasePerLevel", 0.0f);
 	data.m_PrefWeaponStatLevelUp = NumberOr(record, "PrefWeaponStatLevelUp", 0.0f);
 	engine::Log::Information("Loaded base char data: Level: " + std::to_string(data.m_Level) +

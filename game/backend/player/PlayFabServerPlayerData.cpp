@@ -1,24 +1,34 @@
 #include "game/backend/player/PlayFabServerPlayerData.h"
 
+#include "engine/core/ComponentType.h"
 #include "engine/core/Log.h"
+#include "engine/core/SceneObject.h"
+#include "engine/core/Time.h"
 #include "game/backend/matchmaking/NMMServerSettings.h"
 #include "game/backend/services/BackendService.h"
 #include "game/core/data/JsonRecord.h"
 #include "game/defs/match/GameMode.h"
+
+#include <map>
 
 using engine::Log;
 
 namespace
 {
 
-constexpr int ATTEMPTS = 3;
+// Seconds, after which it is not asked for again.
+constexpr double PATIENCE_FOR_PROFILES = 5.0; // the player waits before the door
+// So long the backend remembers a match.
+constexpr double PATIENCE_FOR_REPORTS = 30.0 * 60.0;
 constexpr double SECONDS_BETWEEN_ATTEMPTS = 2.0;
 
-// Runs a function that only servers may call. No answer when it refuses or nobody is there.
-engine::Task RunServerFunction(std::string inName, Json inParameter, std::shared_ptr<std::optional<Json>> outAnswer)
+// Runs a function that only servers may call, again and again until it is answered or the condition no longer holds. No
+// answer when the backend refuses or nobody is there.
+engine::Task RunServerFunction(std::string inName, Json inParameter, std::function<bool()> inIsWorthIt,
+                               std::shared_ptr<std::optional<Json>> outAnswer)
 {
 	const CloudScriptRequest request{inName, std::move(inParameter)};
-	for (int attempt = 1; attempt <= ATTEMPTS; ++attempt)
+	do
 	{
 		const auto result = std::make_shared<PlayFabActionResult<CloudScriptResult>>();
 		const PendingAction<CloudScriptResult> action(result);
@@ -37,12 +47,53 @@ engine::Task RunServerFunction(std::string inName, Json inParameter, std::shared
 			co_return;
 		}
 		Log::Warning(inName + ": " + result->m_Error->GenerateErrorReport());
-		if (attempt < ATTEMPTS)
-		{
-			co_await engine::Seconds(SECONDS_BETWEEN_ATTEMPTS);
-		}
-	}
+		co_await engine::Seconds(SECONDS_BETWEEN_ATTEMPTS);
+	} while (inIsWorthIt());
 }
+
+std::function<bool()> IsSoonerThan(double inSeconds)
+{
+	return [end = engine::Time::Now() + inSeconds] { return engine::Time::Now() < end; };
+}
+
+// Keeps what a server has to report until the backend has answered. The match's scene may end sooner.
+class MatchReports final : public engine::Component
+{
+public:
+	static MatchReports& Instance()
+	{
+		if (!s_Instance)
+		{
+			engine::SceneObject& holder = engine::SceneObject::Create("MatchReports");
+			holder.SurviveSceneLoads();
+			s_Instance = holder.AddComponent<MatchReports>();
+		}
+		return *s_Instance;
+	}
+	static bool IsEmpty() { return !s_Instance || s_Instance->m_Pending == 0; }
+
+	engine::Task Deliver(std::string inFunction, std::string inPlayerId, Json inParameter,
+	                     std::shared_ptr<std::optional<Json>> outAnswer)
+	{
+		++m_Pending;
+		// Who left is reported at once, and may win after all: then the older word must not come last.
+		const int number = ++m_Latest[inPlayerId];
+		const auto isWorthIt = [this, inPlayerId, number, isInTime = IsSoonerThan(PATIENCE_FOR_REPORTS)] {
+			return m_Latest[inPlayerId] == number && isInTime();
+		};
+		engine::Task asking =
+		    RunServerFunction(std::move(inFunction), std::move(inParameter), isWorthIt, std::move(outAnswer));
+		co_await std::move(asking);
+		--m_Pending;
+	}
+
+private:
+	static inline engine::Ref<MatchReports> s_Instance;
+
+	int m_Pending = 0;
+	std::map<std::string, int> m_Latest; // report of each player
+};
+const engine::Registration<MatchReports> MATCH_REPORTS("MatchReports");
 
 } // namespace
 
@@ -65,6 +116,11 @@ void PlayFabServerPlayerData::PlayFabGetPlayerLoadouts::Members(JsonMembers& ioM
 	ioMembers("Icon", Icon);
 }
 
+bool PlayFabServerPlayerData::HasPendingReports()
+{
+	return !MatchReports::IsEmpty();
+}
+
 engine::Task PlayFabServerPlayerData::FinishGame(std::string inFunction, Result outResult, std::string inPlayerId,
                                                  bool inIsWon, Json inStats)
 {
@@ -72,17 +128,13 @@ engine::Task PlayFabServerPlayerData::FinishGame(std::string inFunction, Result 
 	{
 		co_return;
 	}
-	struct Pending // also when the task is ended from outside
-	{
-		Pending() { ++s_PendingReports; }
-		~Pending() { --s_PendingReports; }
-	};
-	const Pending pending;
 	const auto answer = std::make_shared<std::optional<Json>>();
 	Json parameter = Json::Object{{"PlayerId", inPlayerId}, {"LobbyId", NMMServerSettings::LobbyId}, {"Won", inIsWon}};
 	parameter.Set("Stats", inStats.IsNull() ? Json(Json::Object()) : std::move(inStats));
-	engine::Task asking = RunServerFunction(inFunction, std::move(parameter), answer);
-	co_await std::move(asking);
+	MatchReports& reports = MatchReports::Instance();
+	const engine::TaskHandle report =
+	    reports.StartTask(reports.Deliver(std::move(inFunction), inPlayerId, std::move(parameter), answer));
+	co_await report;
 	if (*answer)
 	{
 		JsonRecord::Read(**answer, outResult->m_PlayFabFinishServerGameInfoHolder.emplace());
@@ -129,7 +181,8 @@ engine::Task PlayFabServerPlayerData::GetPlayerLoadoutsServer(std::shared_ptr<Pl
 		co_return;
 	}
 	const auto answer = std::make_shared<std::optional<Json>>();
-	engine::Task asking = RunServerFunction("GetPlayerLoadoutsServer", Json::Object{{"PlayerId", inPlayerId}}, answer);
+	engine::Task asking = RunServerFunction("GetPlayerLoadoutsServer", Json::Object{{"PlayerId", inPlayerId}},
+	                                        IsSoonerThan(PATIENCE_FOR_PROFILES), answer);
 	co_await std::move(asking);
 	if (*answer)
 	{

@@ -27,15 +27,15 @@ public:
 	using Result = std::shared_ptr<PlayFabFinishServerGameResult>;
 
 	// A player has ended a match of that kind. What he did in it are numbers by name; they add to his profile. The
-	// first report of a match stands, so that it may be repeated.
+	// report is repeated until the backend has answered, whatever becomes of the task.
 	static engine::Task FinishServerGame(Result outResult, std::string inPlayerId, bool inIsWon, Json inStats);
 	static engine::Task FinishServerGameCasual(Result outResult, std::string inPlayerId, bool inIsWon, Json inStats);
 	static engine::Task FinishServerGameTutorial(Result outResult, std::string inPlayerId, bool inIsWon, Json inStats);
 
 	// The one of the three that fits the match. The tutorial counts as won whatever the score.
 	static engine::Task ReportMatch(Result outResult, std::string inPlayerId, bool inIsWon, Json inStats);
-	// Reports that the backend has neither answered nor been given up for. A server that ends now loses them.
-	static bool HasPendingReports() { return s_PendingReports > 0; }
+	// Reports that the backend has not answered yet. A server that ends now loses them.
+	static bool HasPendingReports();
 
 	struct PlayFabGetPlayerLoadouts : PlayFabActionResultBase
 	{
@@ -54,8 +54,6 @@ public:
 private:
 	static engine::Task FinishGame(std::string inFunction, Result outResult, std::string inPlayerId, bool inIsWon,
 	                               Json inStats);
-
-	static inline int s_PendingReports = 0;
 };
 using PlayFabFinishServerGameResult = PlayFabServerPlayerData::PlayFabFinishServerGameResult;
 using PlayFabGetPlayerLoadouts = PlayFabServerPlayerData::PlayFabGetPlayerLoadouts;

@@ -31,6 +31,7 @@ using PlayFabGetGamesResult = PlayFabActionResult<CurrentGamesResult>;
 struct ConnectToGameResult : PlayFabActionResultBase
 {
 	std::string m_ErrorMessage; // for the player or the log; may be empty
+	bool m_IsGivenUp = false;   // by the player, who needs no message
 };
 
 // The two callbacks of a request that fill such a record. The request may outlive the task that waits for it.

@@ -85,6 +85,11 @@ void Metrics::LogCustomEvent(CustomEventTypes inType, Json inFields)
 
 void Metrics::PlayFabMetricErrorCallback(const BackendError& inError)
 {
+	// Without a backend every kill would tell it again.
+	if (std::exchange(s_HasComplained, true))
+	{
+		return;
+	}
 	Log::Warning("METRIC ERROR: " + inError.Name + ", " + inError.Message);
 	Log::Warning("METRIC ERROR: " + inError.GenerateErrorReport());
 	Log::Warning("METRIC ERROR FULL: " + inError.ToText());
@@ -269,6 +274,7 @@ void Metrics::StartButtonPressed(const Text& inGameMode, bool inIsWithFriends)
 
 void Metrics::MatchmakerEnd(const Text& inGameMode, const Text& inReason, int inSeconds)
 {
+	s_HasComplained = false;
 	LogCustomEvent(Type::matchmaker_ended,
 	               Json::Object{{"GameMode", inGameMode}, {"Reason", inReason}, {"Duration", AsText(inSeconds)}});
 	AddDesignEvent(Type::matchmaker_ended, inGameMode);

@@ -143,4 +143,5 @@ private:
 	static inline bool _hasPassedFirstLoading = false; // the way to the menu is being measured
 	static inline double _firstLoadingTimer = 0.0;     // real time
 	static inline bool _isValidPlayfab = false;        // events go to the outside analytics, too
+	static inline bool s_HasComplained = false;        // of lost events, in this match
 };

@@ -15,7 +15,8 @@ namespace
 
 constexpr double TIME_LIMIT = 15.0; // seconds, the waiting in line included
 constexpr int MOST_READS = 4;
-// A write whose answer got lost is asked for again: the backend keeps the last one's answer.
+// What gets no answer is asked for again, and nobody notices that the backend has started anew. A write does not happen
+// twice by that: the backend keeps the last one's answer.
 constexpr double WRITE_ATTEMPT = 6.0;
 constexpr double PAUSE_BETWEEN_ATTEMPTS = 0.5;
 
@@ -123,7 +124,7 @@ private:
 			co_await web;
 			*outAnswer = web.Answer();
 			const bool isLost = !outAnswer->Error.empty();
-			if (!inIsWriting || !isLost || engine::Time::Real() + PAUSE_BETWEEN_ATTEMPTS >= inEnd)
+			if (!isLost || engine::Time::Real() + PAUSE_BETWEEN_ATTEMPTS >= inEnd)
 			{
 				co_return;
 			}

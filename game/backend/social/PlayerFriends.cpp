@@ -44,6 +44,15 @@ Json NameFriend(const std::string& inId, const std::string& inName)
 	return Json::Object{{"FriendId", inId}, {"FriendName", inName}};
 }
 
+// Of what the menu asks for every few seconds: when nobody answers, the next time will do.
+void HandlePollError(const BackendError& inError)
+{
+	if (inError.Code != BackendError::NoAnswer)
+	{
+		PfBridge::PlayFabErrorCallback(inError);
+	}
+}
+
 void RefreshFriends(const CloudScriptResult&)
 {
 	PlayerFriends::GetFriendsList(false);
@@ -119,7 +128,7 @@ void PlayerFriends::GetOnlineFriends(bool inIsSendingBroadcast)
 			    Messenger<>::Broadcast(Messages::FriendsListRefreshed);
 		    }
 	    },
-	    PfBridge::PlayFabErrorCallback);
+	    HandlePollError);
 }
 
 void PlayerFriends::GetFriendsList(bool inIsForced)
@@ -150,7 +159,10 @@ void PlayerFriends::GetFriendsList(bool inIsForced)
 		    }
 		    report.Received();
 	    },
-	    PfBridge::ErrorCallbackOf(report));
+	    [report](const BackendError& inError) {
+		    HandlePollError(inError);
+		    report.Failed();
+	    });
 }
 
 // --- Requests ---

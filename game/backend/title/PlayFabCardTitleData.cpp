@@ -11,6 +11,20 @@ const engine::Registration<PlayFabCatalogSync> CATALOG_SYNC("PlayFabCatalogSync"
 const engine::Registration<PlayFabStatsProgressionSyncComponent>
     PROGRESSION_SYNC("PlayFabStatsProgressionSyncComponent");
 
+// Numbers that are none count as missing; a row needs no more than its level.
+Json WithoutUnreadable(const Json& inRow)
+{
+	Json row = inRow;
+	for (const char* rarity : {"Standart", "Rare", "Epic", "Legendary"})
+	{
+		if (const Json* value = inRow.Find(rarity); value != nullptr && !value->Number())
+		{
+			row.Set(rarity, 0);
+		}
+	}
+	return row;
+}
+
 template <class Table>
 engine::Task SyncLevelTable(const char* inKey)
 {
@@ -26,7 +40,9 @@ engine::Task SyncLevelTable(const char* inKey)
 			{
 				throw JsonError("A row without a level");
 			}
-			JsonRecord::Read(record, Table::Instance().m_Levels.emplace_back());
+			typename decltype(Table::m_Levels)::value_type row;
+			JsonRecord::Read(WithoutUnreadable(record), row);
+			Table::Instance().m_Levels.push_back(row);
 		}
 	};
 	return ReadTitleDataKey(inKey, read, [](bool inIsLoaded) { Table::Instance().m_SuccessfullyLoaded = inIsLoaded; });

@@ -36,6 +36,7 @@ void SafeRewardHUD::Describe(engine::TypeDescription& outType)
 	outType.Field("m_SafeWon", &SafeRewardHUD::m_SafeWon);
 	outType.Field("m_SafeNoFreeSlot", &SafeRewardHUD::m_SafeNoFreeSlot);
 	outType.Field("m_SafeNoReward", &SafeRewardHUD::m_SafeNoReward);
+	outType.Field("m_SafeUnknown", &SafeRewardHUD::m_SafeUnknown);
 	outType.Field("m_SafeWonTutorial", &SafeRewardHUD::m_SafeWonTutorial);
 	outType.Field("m_SafeNameText", &SafeRewardHUD::m_SafeNameText);
 	outType.Field("m_SafeWonImage", &SafeRewardHUD::m_SafeWonImage);
@@ -58,7 +59,7 @@ void SafeRewardHUD::HandleDestroyed()
 	}
 }
 
-void SafeRewardHUD::OnRewardReceived(bool inIsWon, int inSafeId, int)
+void SafeRewardHUD::OnRewardReceived(bool inIsWon, int inSafeId, int inRankPoints)
 {
 	if (!inIsWon)
 	{
@@ -67,7 +68,7 @@ void SafeRewardHUD::OnRewardReceived(bool inIsWon, int inSafeId, int)
 	}
 	if (inSafeId < 0)
 	{
-		SetNoFreeSlot();
+		inRankPoints == GameReward::UNKNOWN_RANK_POINTS ? SetUnknown() : SetNoFreeSlot();
 		return;
 	}
 	m_SafeNameText->SetText(HUDTexts::Fill("HUD_SAFE_WON", engine::ToUpper(NewMenus::Utils::StrGetSafeName(inSafeId))));
@@ -78,7 +79,7 @@ void SafeRewardHUD::OnRewardReceived(bool inIsWon, int inSafeId, int)
 void SafeRewardHUD::ShowBlock(const engine::Ref<engine::SceneObject>& inBlock)
 {
 	for (const engine::Ref<engine::SceneObject>& block :
-	     {m_SafeWon, m_SafeNoFreeSlot, m_SafeNoReward, m_SafeWonTutorial})
+	     {m_SafeWon, m_SafeNoFreeSlot, m_SafeNoReward, m_SafeUnknown, m_SafeWonTutorial})
 	{
 		block->SetActive(block == inBlock);
 	}

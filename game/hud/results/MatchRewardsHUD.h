@@ -17,6 +17,8 @@ public:
 	void SetWon() { ShowBlock(m_SafeWon); }
 	void SetNoFreeSlot() { ShowBlock(m_SafeNoFreeSlot); }
 	void SetNoReward() { ShowBlock(m_SafeNoReward); }
+	// The backend has not answered in time, or there is none.
+	void SetUnknown() { ShowBlock(m_SafeUnknown); }
 
 	static void Describe(engine::TypeDescription& outType);
 	void HandleStarted() override;
@@ -29,6 +31,7 @@ private:
 	engine::Ref<engine::SceneObject> m_SafeWon;
 	engine::Ref<engine::SceneObject> m_SafeNoFreeSlot;
 	engine::Ref<engine::SceneObject> m_SafeNoReward;
+	engine::Ref<engine::SceneObject> m_SafeUnknown;
 	engine::Ref<engine::SceneObject> m_SafeWonTutorial;
 	engine::Ref<engine::Label> m_SafeNameText;
 	engine::Ref<engine::Image> m_SafeWonImage;

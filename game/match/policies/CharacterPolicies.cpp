@@ -42,9 +42,12 @@ void CharacterSelectionPolicy::AssignCharactersToPlayer(Side inSide, int inIndex
 	const int index = FindUnlocked(data, inSide == Side::SideBlue ? GameModeBase::NumberOfLoadouts : 0, inIndex);
 	(inSide == Side::SideBlue ? data.PlayerCharacterTeamBlue : data.PlayerCharacterTeamRed) =
 	    data.ClassBuilds[static_cast<std::size_t>(index)].PlayerCharacter;
-	data.ActualBuildIndex = index;
-	engine::Log::Information("AssignCharactersToPlayer: " + std::to_string(engine::Time::Now()) +
-	                         "Actual Side: " + std::string(engine::EnumName(inSide)));
+	// Whoever chooses the same again and again fills no log.
+	if (std::exchange(data.ActualBuildIndex, index) != index)
+	{
+		engine::Log::Information("AssignCharactersToPlayer: " + std::to_string(engine::Time::Now()) +
+		                         "Actual Side: " + std::string(engine::EnumName(inSide)));
+	}
 }
 
 void CharacterSwitchPolicy::SwicthCharacters()

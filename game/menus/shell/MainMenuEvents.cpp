@@ -1,6 +1,5 @@
 #include "game/menus/shell/MainMenuManager.h"
 
-#include "game/backend/party/PrelobbyManagerRest.h"
 #include "game/backend/services/Metrics.h"
 #include "game/core/messages/MessageNames.h"
 #include "game/core/messages/Messenger.h"
@@ -11,6 +10,7 @@
 #include "game/menus/loadouts/builds/NewLoadoutsManager.h"
 #include "game/menus/loadouts/inventory/UiGridInventoryMenu.h"
 #include "game/menus/loadouts/inventory/UiItemInfo.h"
+#include "game/menus/lobby/PrelobbyManagerRest.h"
 #include "game/menus/safes/OpenSafeSlotManager.h"
 #include "game/menus/safes/UiFreeSafe.h"
 #include "game/menus/shell/TutorialManager.h"

@@ -9,6 +9,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiManager.h"
+#include "engine/ui/UiNotice.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/services/Metrics.h"
 #include "game/backend/title/PfGameData.h"
@@ -136,10 +137,15 @@ void MainMenuManager::StarScreen(const std::string& inName)
 	const auto contains = [](const std::vector<std::string>& inNames, const std::string& inElement) {
 		return std::find(inNames.begin(), inNames.end(), inElement) != inNames.end();
 	};
+	std::vector<std::string> notices;
+	for (const engine::UiNotice* notice : engine::FindComponents<engine::UiNotice>())
+	{
+		notices.push_back(notice->Holder().Name());
+	}
 	for (const std::string& element : visible)
 	{
-		const bool isOverScreens =
-		    element.find("Notification") != std::string::npos || element.starts_with(UiDialog::ELEMENT_PREFIX);
+		const bool isOverScreens = contains(notices, element) || element.find("Notification") != std::string::npos ||
+		                           element.starts_with(UiDialog::ELEMENT_PREFIX);
 		if (!isOverScreens && !contains(screen->UiElements, element))
 		{
 			UiManager::Hide(element);

@@ -4,11 +4,11 @@
 #include "engine/core/Time.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/UiManager.h"
-#include "game/backend/party/PrelobbyManagerRest.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/core/messages/Messenger.h"
 #include "game/defs/match/GlobalStrings.h"
 #include "game/menus/format/MenuUtils.h"
+#include "game/menus/lobby/PrelobbyManagerRest.h"
 #include "game/menus/shell/MainMenuManager.h"
 
 #include <algorithm>

@@ -4,11 +4,11 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
-#include "game/backend/party/PrelobbyManagerRest.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/defs/match/GlobalStrings.h"
 #include "game/menus/format/MenuUtils.h"
+#include "game/menus/lobby/PrelobbyManagerRest.h"
 
 using NewMenus::Utils::GetText;
 
@@ -24,8 +24,8 @@ constexpr engine::Color OFFLINE{1.0f, 0.0f, 0.0f, 1.0f};
 bool IsInvited(const std::string& inName)
 {
 	const PrelobbyManagerRest* party = PrelobbyManagerRest::Instance();
-	return party != nullptr &&
-	       std::find(party->InvitedFriends.begin(), party->InvitedFriends.end(), inName) != party->InvitedFriends.end();
+	return party != nullptr && std::find(party->InvitedFriends().begin(), party->InvitedFriends().end(), inName) !=
+	                               party->InvitedFriends().end();
 }
 
 } // namespace

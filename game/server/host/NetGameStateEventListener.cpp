@@ -120,6 +120,12 @@ void NetGameStateEventListener::OnEvent(CHS_SelectionRequestEvent& inEvent)
 	{
 		return;
 	}
+	if (ClientManager::GetClient(inEvent.RaisedBy()) == nullptr)
+	{
+		engine::Log::Warning("Somebody chooses a character who has not been let in");
+		ClientManager::DisconnectClient(inEvent.RaisedBy(), NetDisconnectToken(INVALID_DATA));
+		return;
+	}
 	try
 	{
 		mode->OnCHSRequestReceived(inEvent.CharacterIndex(), *inEvent.RaisedBy());

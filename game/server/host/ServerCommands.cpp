@@ -70,8 +70,9 @@ void LogSignalCommand::Execute(LoggerTypes inType, const LogMessage& inMessage)
 
 void LogSignalCommand::Add(const char* inMark, const std::string& inText)
 {
-	const auto level = static_cast<engine::LogLevel>(m_Type);
-	Log::Write(level, inMark + inText);
+	constexpr engine::LogLevel LEVELS[] = {engine::LogLevel::Information, engine::LogLevel::Warning,
+	                                       engine::LogLevel::Error};
+	Log::Write(LEVELS[static_cast<int>(m_Type)], inMark + inText);
 	m_Settings.LogEntries.push_back(inMark + inText);
 }
 

@@ -18,8 +18,6 @@ const engine::Registration<ServerLifetime> SERVER_LIFETIME_REGISTRATION("ServerL
 // Seconds.
 constexpr double TIME_TO_COME_BACK = 10.0;
 constexpr double TIME_TO_LEAVE = 60.0;
-// More, while the backend has not answered who has won: all attempts together take less.
-constexpr double TIME_FOR_REPORTS = 60.0;
 
 } // namespace
 
@@ -47,12 +45,15 @@ void ServerLifetime::HandleUpdate()
 	{
 		m_LastSeen = now;
 	}
-	const double patience = PlayFabServerPlayerData::HasPendingReports() ? TIME_FOR_REPORTS : 0.0;
-	if (m_HasMatchBegun && now - m_LastSeen > TIME_TO_COME_BACK + patience)
+	if (PlayFabServerPlayerData::HasPendingReports())
+	{
+		return; // nobody else knows who has won
+	}
+	if (m_HasMatchBegun && now - m_LastSeen > TIME_TO_COME_BACK)
 	{
 		EndBecause("Everybody has left the match, the server ends");
 	}
-	else if (m_MatchEnd && now - *m_MatchEnd > TIME_TO_LEAVE + patience)
+	else if (m_MatchEnd && now - *m_MatchEnd > TIME_TO_LEAVE)
 	{
 		EndBecause("The match is long over, the server ends");
 	}

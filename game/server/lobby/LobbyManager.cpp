@@ -5,7 +5,6 @@
 #include "engine/core/Time.h"
 #include "engine/ui/UiManager.h"
 #include "game/assets/startup/LoadingScreen.h"
-#include "game/backend/party/PrelobbyManagerRest.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/core/messages/Messenger.h"
 #include "game/core/scene/NetworkingUtilities.h"
@@ -78,25 +77,30 @@ engine::Task LobbyManager::HideScreens()
 
 // --- The three roads into a match ---
 
+int LobbyManager::BeginAttempt()
+{
+	++m_TaskID;
+	return ++m_ConnectTaskID;
+}
+
 void LobbyManager::HandleConnectToServer()
 {
-	++m_ConnectTaskID;
-	StartTask(FindMatch(m_ConnectTaskID));
-	StartTask(CountElapsedTime(m_ConnectTaskID));
+	const int attempt = BeginAttempt();
+	StartTask(FindMatch(attempt));
+	StartTask(CountElapsedTime(attempt));
 }
 
 void LobbyManager::HandleConnectToServerRematch()
 {
-	++m_ConnectTaskID;
-	StartTask(JoinRematch(m_ConnectTaskID));
-	StartTask(CountElapsedTime(m_ConnectTaskID));
+	const int attempt = BeginAttempt();
+	StartTask(JoinRematch(attempt));
+	StartTask(CountElapsedTime(attempt));
 }
 
 void LobbyManager::ConnectToGroupMatchmakingGame(std::string inIPv4, std::string inIPv6, std::string inPort,
                                                  std::string inLobbyId, std::string inTicket)
 {
-	++m_ConnectTaskID;
-	StartTask(JoinParty(m_ConnectTaskID, std::move(inIPv4), std::move(inIPv6), std::move(inPort), std::move(inLobbyId),
+	StartTask(JoinParty(BeginAttempt(), std::move(inIPv4), std::move(inIPv6), std::move(inPort), std::move(inLobbyId),
 	                    std::move(inTicket)));
 }
 
@@ -125,7 +129,7 @@ engine::Task LobbyManager::FindMatch(int inAttempt)
 	}
 	if (!result->m_IsSuccessful)
 	{
-		ReportFailure(*result);
+		ReportSearchFailure(*result);
 		co_return;
 	}
 	if (isPartyLeader)
@@ -173,7 +177,7 @@ engine::Task LobbyManager::JoinRematch(int inAttempt)
 	LobbyGUIUpdater::ShowWaitForConnectionGUI();
 	StartShowingHints();
 	const Result result = NewResult();
-	engine::Task search = PlayFabLobby::QuickJoinCreateTheOtherPart({}, false, result);
+	engine::Task search = PlayFabLobby::FollowRematch(result);
 	co_await std::move(search);
 	if (inAttempt != m_ConnectTaskID)
 	{
@@ -181,7 +185,7 @@ engine::Task LobbyManager::JoinRematch(int inAttempt)
 	}
 	if (!result->m_IsSuccessful)
 	{
-		ReportFailure(*result);
+		ReportSearchFailure(*result);
 		co_return;
 	}
 	engine::Task connect = Connect(inAttempt, result);
@@ -249,17 +253,46 @@ void LobbyManager::ReportFailure(const ConnectToGameResult& inResult)
 	PlayFabLobby::UpdateMetrics(false);
 }
 
+void LobbyManager::ReportSearchFailure(const ConnectToGameResult& inResult)
+{
+	if (inResult.m_IsGivenUp)
+	{
+		return;
+	}
+	if (inResult.m_ErrorMessage.empty())
+	{
+		ReportFailure(inResult);
+	}
+	else
+	{
+		TellNoMatch();
+	}
+}
+
 void LobbyManager::HandleError(const std::string& inErrorMessage)
 {
-	++m_ConnectionErrorCount;
 	Log::Error("Failed to join a game! " + OverrideGameMode + "\n\n" + inErrorMessage);
+	LeadBack(GlobalStrings::ErrorSyncTitle, TextBase::GetRaw("Error_Failed_To_Join").value_or(""));
+}
+
+void LobbyManager::TellNoMatch()
+{
+	Log::Warning("There is no match for this player: " + OverrideGameMode);
+	LeadBack("Error_No_Match_Title", PlayFabLobby::NoMatchText());
+	PlayFabLobby::UpdateMetrics(false);
+}
+
+void LobbyManager::LeadBack(const std::string& inTitle, const std::string& inMessage)
+{
+	++m_ConnectionErrorCount;
+	++m_ConnectTaskID;
 	const int task = ++m_TaskID;
 	StartTask(ReturnAfterError(task));
 	LoadingScreen::ActivateCamera();
 	engine::NoticeRequest notice;
 	notice.Template = "Error Notification";
-	notice.Title = TextBase::GetRaw(GlobalStrings::ErrorSyncTitle).value_or("");
-	notice.Message = TextBase::GetRaw("Error_Failed_To_Join").value_or("");
+	notice.Title = TextBase::GetRaw(inTitle).value_or("");
+	notice.Message = inMessage;
 	notice.OnHidden = [manager = engine::Ref<LobbyManager>(this), task] {
 		if (manager && manager->m_TaskID == task)
 		{
@@ -287,10 +320,6 @@ void LobbyManager::HandleLeave()
 void LobbyManager::OnPopUpResult()
 {
 	++m_TaskID;
-	if (auto* party = PrelobbyManagerRest::Instance(); party != nullptr && PlayFabLobby::IsPartyLeader())
-	{
-		party->MatchMakingCanceled();
-	}
 	StartTask(SwitchToMainMenu());
 }
 

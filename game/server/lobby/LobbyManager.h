@@ -24,7 +24,10 @@ public:
 	// Somebody else has told the player why it came to nothing.
 	void AbandonAttempt() { ++m_ConnectTaskID; }
 
+	// The message is for the log.
 	void HandleError(const std::string& inErrorMessage);
+	// No fault of his line: he may try again.
+	void TellNoMatch();
 	void OnPopUpResult();
 	void Disconnected() { StartTask(SwitchToMainMenu()); }
 	engine::Task SwitchToMainMenu();
@@ -47,6 +50,8 @@ private:
 	using Result = PlayFabLobby::Result;
 
 	engine::Task HideScreens();
+	// What was due before no longer is.
+	int BeginAttempt();
 	engine::Task FindMatch(int inAttempt);
 	engine::Task JoinParty(int inAttempt, std::string inIPv4, std::string inIPv6, std::string inPort,
 	                       std::string inLobbyId, std::string inTicket);
@@ -57,6 +62,8 @@ private:
 	engine::Task Connect(int inAttempt, Result inResult);
 	void HandleLeave();
 	void ReportFailure(const ConnectToGameResult& inResult);
+	void ReportSearchFailure(const ConnectToGameResult& inResult);
+	void LeadBack(const std::string& inTitle, const std::string& inMessage);
 	engine::Task ReturnAfterError(int inTask);
 	engine::Task ShowHints();
 

@@ -5,6 +5,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Storage.h"
 #include "engine/ui/UiManager.h"
+#include "engine/ui/UiNotice.h"
 #include "game/backend/services/ActionResults.h"
 #include "game/backend/services/BackendService.h"
 #include "game/defs/match/GameMode.h"
@@ -21,10 +22,20 @@ const engine::Registration<RejoinGameHandler> REJOIN_GAME_HANDLER("RejoinGameHan
 
 } // namespace
 
+// Nobody could answer it once the menu is gone.
+void RejoinGameHandler::HandleDestroyed()
+{
+	if (m_Question)
+	{
+		m_Question->Hide();
+	}
+}
+
 engine::Task RejoinGameHandler::CheckForOldLobbyToRejoin()
 {
 	const std::string lobbyId = Preferences::Text("lobbyId");
-	if (lobbyId.empty())
+	// Whoever has left it for good is not asked again.
+	if (lobbyId.empty() || Preferences::Number("lobbyIdRejected") != 0)
 	{
 		co_return;
 	}
@@ -55,12 +66,13 @@ engine::Task RejoinGameHandler::CheckForOldLobbyToRejoin()
 		                       *isRejoining = false;
 	                       }},
 	                  {.Name = "Rejoin - Button", .Action = [isRejoining] { *isRejoining = true; }}};
-	engine::UiManager::ShowNotice(notice);
+	m_Question = engine::UiManager::ShowNotice(notice);
 	engine::Until hasChosen([isRejoining] { return isRejoining->has_value(); });
 	co_await hasChosen;
 	LobbyManager* lobby = LobbyManager::Instance();
 	if (**isRejoining && lobby != nullptr)
 	{
+		PlayFabLobby::StopSearching();
 		const MatchmakeResult& match = *result->m_ActionResult;
 		// Nobody else tells this process what kind of match it is.
 		using Type = GameDefs::GameMode::GameModeType;

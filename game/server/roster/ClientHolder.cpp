@@ -8,6 +8,7 @@
 #include "game/core/text/TextValues.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
 #include "game/server/roster/PlayerDataHolder.h"
+#include "game/stats/feed/MessageManager.h"
 
 #include <algorithm>
 
@@ -58,7 +59,9 @@ void ClientHolder::ReadToken(const NetConnectToken& inToken)
 
 void ClientHolder::SetName(const std::string& inName)
 {
-	m_PlayerName = !inName.empty() ? inName : "player_" + std::to_string(engine::Random::Range(0, 999));
+	// The feed's word for a suicide is nobody's name.
+	const bool isName = !inName.empty() && inName != MessageManager::YOURSELF;
+	m_PlayerName = isName ? inName : "player_" + std::to_string(engine::Random::Range(0, 999));
 }
 
 engine::Task ClientHolder::LoadProfile(engine::Ref<ClientHolder> inClient)

@@ -29,6 +29,8 @@ const engine::Registration<ClientManager> CLIENT_MANAGER_REGISTRATION("ClientMan
 
 // After so long a silence a player who comes again has lost his old connection.
 constexpr double SILENCE_OF_THE_LOST = 3.0;
+// Whose data are kept for their return.
+constexpr std::size_t MOST_LEAVERS = 32;
 
 std::string IdIn(const engine::TokenHandle& inToken)
 {
@@ -291,6 +293,11 @@ void ClientManager::UnregisterClient(ClientHolder& inClient)
 	if (holder->m_PlayerData != nullptr)
 	{
 		m_DisconnectedClients.push_back(std::move(holder));
+	}
+	// Without accounts anybody may come under ever new names. In a match there are only those of before its beginning.
+	if (m_DisconnectedClients.size() > MOST_LEAVERS)
+	{
+		m_DisconnectedClients.erase(m_DisconnectedClients.begin());
 	}
 	Log::Warning("--- UnregisterClient end: " + std::to_string(m_Clients.size()));
 }

@@ -3,6 +3,7 @@
 #include "engine/core/ComponentType.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
+#include "engine/core/Time.h"
 #include "engine/net/Connection.h"
 #include "engine/net/Network.h"
 #include "game/backend/player/PlayFabServerPlayerData.h"
@@ -26,6 +27,8 @@ namespace
 
 const engine::Registration<GameReward> GAME_REWARD_REGISTRATION("GameReward");
 const engine::Registration<GameRewardEventListener> GAME_REWARD_EVENT_LISTENER_REGISTRATION("GameRewardEventListener");
+
+constexpr double SECONDS_FOR_ANSWER = 5.0;
 
 } // namespace
 
@@ -107,9 +110,13 @@ engine::Task GameReward::SendMessageToClient(engine::Ref<ClientHolder> inClient,
 {
 	const std::string id = inClient->m_PlayFabID;
 	const auto result = std::make_shared<PlayFabFinishServerGameResult>();
-	engine::Task upload =
-	    PlayFabServerPlayerData::ReportMatch(result, id, inIsWon, StatsSender::GetProfileStats(*inClient, false));
-	co_await std::move(upload);
+	const engine::TaskHandle report = StartTask(
+	    PlayFabServerPlayerData::ReportMatch(result, id, inIsWon, StatsSender::GetProfileStats(*inClient, false)));
+	// The player's last screens wait for this message; the report goes on without it.
+	engine::Until isAnswered([report, end = engine::Time::Now() + SECONDS_FOR_ANSWER] {
+		return !report.IsRunning() || engine::Time::Now() >= end;
+	});
+	co_await isAnswered;
 	if (!inClient || !inClient->m_Connection)
 	{
 		co_return; // he has left meanwhile

@@ -60,8 +60,7 @@ private:
 
 	void SendRewardTo(ClientHolder& inClient);
 	static Winners HandleDraw();
-	static engine::Task SendMessageToClient(engine::Ref<ClientHolder> inClient, bool inIsWon,
-	                                        AchievementType inAchievement);
+	engine::Task SendMessageToClient(engine::Ref<ClientHolder> inClient, bool inIsWon, AchievementType inAchievement);
 
 	std::optional<Result> m_Result; // on the server, once the match has ended
 	bool m_RewardReceived = false;

@@ -30,7 +30,8 @@ std::string RunWithService(const std::string& inPlayersCommands, const char* inS
 			sleep 0.1
 		done
 		service=http://127.0.0.1:$port
-		$HEIST/heist --server --service $service --port 0 --speed $SPEED >$FOLDER/server.log 2>&1 &
+		serve() { $HEIST/heist --server --service $service --port 0 --speed $SPEED >>$FOLDER/server.log 2>&1 & }
+		serve
 		play() { timeout 280 $HEIST/heist --client --headless --service $service --player $FOLDER/player --speed $SPEED "$@"; }
 		)" + inPlayersCommands +
 	                           R"(
@@ -57,4 +58,15 @@ TEST(AccountsTest, APlayerGetsAnAccountAndIsBroughtIntoAMatch)
 	EXPECT_THAT(first, HasSubstr("Leaves early"));
 	EXPECT_THAT(second, HasSubstr("In the menu as Zelda"));
 	EXPECT_THAT(log, Not(HasSubstr("error: ")));
+}
+
+TEST(AccountsTest, WhoStaysAfterACasualMatchPlaysTheNextOne)
+{
+	// Until he has a body there.
+	const std::string log = RunWithService("serve; play --name Zelda --rematches 1 |"
+	                                       " sed -u \"/Rematch started/,/Controls NetPlayerState/{/Controls/q}\"",
+	                                       "20");
+	const std::size_t end = log.find("The match is over");
+	ASSERT_NE(end, std::string::npos) << log;
+	EXPECT_THAT(log.substr(end), HasSubstr("Controls NetPlayerState")) << log;
 }

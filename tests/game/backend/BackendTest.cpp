@@ -98,6 +98,19 @@ TEST(WebBackendTest, WritesKeepTheirOrderAndAreNotMadeTwice)
 	EXPECT_NE(requests[3].Header("x-request-id"), id);
 }
 
+TEST(WebBackendTest, ABackendThatStartsAnewIsNotNoticed)
+{
+	int lost = 3;
+	const FakeWeb web([&lost](const FakeWeb::Request&) -> FakeWeb::Reply { return {200, "{}", lost-- > 0}; });
+	UseWeb(web);
+	std::string heard;
+	BackendService::Current().GetFriendsList([&](const FriendsResult&) { heard = "friends"; },
+	                                         [&](const BackendError& inError) { heard = inError.Name; });
+	EXPECT_TRUE(RunFramesUntil([&] { return !heard.empty(); }, 20.0));
+	EXPECT_EQ(heard, "friends");
+	EXPECT_EQ(web.Requests().size(), 4u);
+}
+
 // --- What a load counts ---
 
 TEST(LoadReportTest, EachRequestCountsOnceAndForItsOwnPass)

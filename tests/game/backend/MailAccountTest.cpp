@@ -150,14 +150,19 @@ TEST(LastDeviceTest, AnotherDeviceCountsForSomeMinutes)
 	struct Case
 	{
 		std::string Device;
+		std::string Machine;
 		int MinutesAgo;
 		bool IsInTheWay;
 	};
-	for (const Case& last : {Case{"other", 1, true}, {"other", 60, false}, {own, 1, false}})
+	for (const Case& last : {Case{"other", "", 1, true},
+	                         {"other", "", 60, false},
+	                         {own, "", 1, false},
+	                         {own, "the one with a copy of the folder", 1, true}})
 	{
 		FakeBackend& backend = FakeBackend::Install();
-		const Json stored =
-		    Json::Object{{"DeviceId", last.Device}, {"LastTime", Dates::Write(now - last.MinutesAgo * 60000)}};
+		const Json stored = Json::Object{{"DeviceId", last.Device},
+		                                 {"MachineId", last.Machine},
+		                                 {"LastTime", Dates::Write(now - last.MinutesAgo * 60000)}};
 		const Json data = Json::Object{{"LastloginData", Json::Object{{"Value", stored.Write()}}}};
 		backend.On("LoginWithCustomID", [&](const Json&) -> std::optional<Json> {
 			return Json::Object{{"SessionTicket", "session"},

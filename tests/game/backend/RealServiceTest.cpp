@@ -1,6 +1,8 @@
 #include "engine/core/ComponentType.h"
 #include "engine/core/Scene.h"
 #include "engine/core/SceneObject.h"
+#include "engine/core/Storage.h"
+#include "game/backend/account/PfAuthentication.h"
 #include "game/backend/matchmaking/PlayFabClientOperations.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/player/PlayFabCharacterBuildSync.h"
@@ -162,6 +164,23 @@ TEST_F(RealServiceTest, EveryDeviceThatIsLinkedToAnAccountLeadsToIt)
 		Ask(device.Link, link);
 		EXPECT_EQ(Ask(device.Enter, login).PlayFabId, boris);
 	}
+}
+
+TEST_F(RealServiceTest, OneAccountIsPlayedOnOneDeviceAtATime)
+{
+	const auto enter = [](const char* inDevice) {
+		engine::Preferences::SetText("DeviceId", inDevice);
+		PfAuthentication::LoginWithDeviceId(true);
+		return !PfAuthentication::AnotherDeviceConnected;
+	};
+	EXPECT_TRUE(enter("phone"));
+	EXPECT_TRUE(enter("phone"));
+	m_Service.Pass(service::MINUTE);
+	EXPECT_FALSE(enter("tablet"));
+	EXPECT_FALSE(enter("tablet")) << "the phone still plays";
+	m_Service.Pass(6 * service::MINUTE);
+	EXPECT_TRUE(enter("tablet"));
+	EXPECT_FALSE(enter("phone"));
 }
 
 TEST_F(RealServiceTest, WhatTheShopShowsIsWhatAPurchaseCostsAndBrings)

@@ -1,6 +1,7 @@
 #include "engine/core/SceneObject.h"
 #include "game/backend/matchmaking/NMMClientSettings.h"
 #include "game/backend/matchmaking/PlayFabLobby.h"
+#include "game/backend/party/PartyGroup.h"
 #include "game/backend/services/WebBackend.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/defs/match/GlobalStrings.h"
@@ -29,9 +30,16 @@ struct SearchOutcome
 
 // What becomes of a search when the service answers the request for a place with that status, and says nothing so many
 // times before it names a match.
-SearchOutcome SearchMatch(int inStatus, int inEmptyAnswers, const std::vector<std::string>& inParty = {})
+SearchOutcome SearchMatch(int inStatus, int inEmptyAnswers, const std::vector<std::string>& inParty = {},
+                          bool inIsLineBad = false)
 {
+	bool isLost = false;
 	const FakeWeb service([&](const FakeWeb::Request& inRequest) -> FakeWeb::Reply {
+		isLost = inIsLineBad && !isLost; // each time the first word
+		if (isLost)
+		{
+			return {200, "", true};
+		}
 		if (inRequest.Line.starts_with("DELETE"))
 		{
 			return {204, ""};
@@ -72,12 +80,19 @@ TEST(SearchTest, ASearchLeadsToTheServerThatTheServiceNames)
 	EXPECT_THAT(log.All(), Each(Not(HasSubstr("very-secret"))));
 }
 
+TEST(SearchTest, LostAnswersDoNotEndASearch)
+{
+	EXPECT_TRUE(SearchMatch(200, 1, {}, true).Result->m_IsSuccessful);
+}
+
 TEST(SearchTest, APartyIsSeatedTogether)
 {
+	std::string told;
+	PlayFabLobby::OnMatchFound.Add([&](const PartyServer& inServer) { told = inServer.ToString(); });
 	const SearchOutcome outcome = SearchMatch(200, 0, {"Anna", "Boris \"B\""});
 	EXPECT_TRUE(outcome.Result->m_IsSuccessful);
 	EXPECT_THAT(outcome.Requests[1].Body, HasSubstr(R"("Slots":[{"PlayerId":"Anna"},{"PlayerId":"Boris \"B\""}])"));
-	EXPECT_TRUE(PlayFabLobby::IsPartyLeader()) << "until the attempt is over";
+	EXPECT_EQ(told, "10.0.0.7||27001|lobby|A-very-secret") << "the others follow";
 	EXPECT_FALSE(PlayFabLobby::IsGroupToMatchmakeSet());
 }
 

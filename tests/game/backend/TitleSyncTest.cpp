@@ -92,7 +92,7 @@ TEST_F(TitleSyncTest, TheCharactersHealthComesFromTheFirstRecordAlone)
 	EXPECT_FALSE(data.m_SuccessfullyLoaded);
 	EXPECT_EQ(data.m_Hp, 200);
 	Sync(PlayFabBaseCharDataSync::SyncBaseCharData(), "BaseCharData",
-	     R"([{"Level": 3, "HP": 90, "HpIncreasePerLevel": 0.25}, {"Level": 4, "HP": 10}])");
+	     R"([{"Level": 3, "HP": 89.6, "HpIncreasePerLevel": 0.25}, {"Level": 4, "HP": 10}])");
 	EXPECT_TRUE(data.m_SuccessfullyLoaded);
 	EXPECT_EQ(data.m_Level, 3);
 	EXPECT_EQ(data.m_Hp, 90);
@@ -103,7 +103,7 @@ TEST_F(TitleSyncTest, TablesOfLevelsAreReadRowByRow)
 {
 	const auto& cards = PlayFabCardTitleData::Instance();
 	Sync(PlayFabCardTitleDataSync::SyncCardTitleData(), "Cards",
-	     R"([{"Level": 1, "Standart": 2, "Epic": 9}, 7, {"Level": 2, "Rare": 5}])");
+	     R"([{"Level": 1, "Standart": 2, "Epic": 9}, 7, {"Level": 2, "Rare": 5, "Epic": "many"}])");
 	EXPECT_TRUE(cards.m_SuccessfullyLoaded);
 	ASSERT_NE(cards.GetLevelData(2), nullptr);
 	EXPECT_EQ(cards.GetLevelData(2)->Rare, 5);

@@ -141,20 +141,23 @@ TEST_F(ResultsTest, TellsOfTheSafe)
 	Show();
 	const auto shown = [&] {
 		std::string blocks;
-		for (const char* block : {"Won", "NoFreeSlot", "NoReward", "Tutorial"})
+		for (const char* block : {"Won", "NoFreeSlot", "NoReward", "Unknown", "Tutorial"})
 		{
 			blocks += At(std::string("EndScreen/Safe/") + block).IsActiveSelf() ? block : "";
 		}
 		return blocks;
 	};
-	const auto reward = [](bool inIsWon, int inSafe) {
-		GameReward::Instance()->ReceiveRewardFromServer(inIsWon, inSafe, 0, GameReward::AchievementType::None);
+	const auto reward = [](bool inIsWon, int inSafe, int inRankPoints = 0) {
+		GameReward::Instance()->ReceiveRewardFromServer(inIsWon, inSafe, inRankPoints,
+		                                                GameReward::AchievementType::None);
 	};
 	reward(true, 2);
 	EXPECT_EQ(shown(), "Won");
 	EXPECT_EQ(TextOf("EndScreen/Safe/Won/Text"), "YOU WON A BANK SAFE!");
 	reward(true, GameReward::NO_SAFE);
 	EXPECT_EQ(shown(), "NoFreeSlot");
+	reward(true, GameReward::NO_SAFE, GameReward::UNKNOWN_RANK_POINTS);
+	EXPECT_EQ(shown(), "Unknown") << "the backend may have a safe for him all the same";
 	reward(false, GameReward::NO_SAFE);
 	EXPECT_EQ(shown(), "NoReward");
 	EXPECT_EQ(FinalResultHUD::ConvertToTimeString(3785.4f), "03:05");

@@ -7,7 +7,10 @@
 #include "game/match/modes/GameModeMaskUtils.h"
 #include "game/match/tutorial/SafesPolicyTutorial.h"
 #include "game/net/entities/player/NetPlayerState.h"
+#include "game/net/schema/SelectionEvents.h"
 #include "game/net/schema/tokens/PlayerToken.h"
+#include "game/server/host/NetGameStateEventListener.h"
+#include "game/stats/analytics/ClientLeaveWatcher.h"
 
 #include "tests/game/match/ServerMatch.h"
 
@@ -34,6 +37,20 @@ protected:
 		{
 			drill->SetState(inState);
 		}
+	}
+
+	// When both leave the second round with so many seconds left.
+	bool IsRewarded(int inSecondsLeft)
+	{
+		StartDuel();
+		EXPECT_TRUE(RunUntil(State::RoundOne));
+		SetDrills(DrillState::Finished);
+		EXPECT_TRUE(RunUntil(State::RoundTwo));
+		Mode().SetSecondsLeft(inSecondsLeft);
+		Leave("Robin");
+		Leave("Olga");
+		Run(0.1);
+		return ClientLeaveWatcher::Instance()->IsMatchFinished();
 	}
 
 	static PlayerCharacter CharacterOf(const std::string& inId)
@@ -143,6 +160,16 @@ TEST_F(GameModeTest, RunsToItsEndWhenEverybodyHasLeft)
 	EXPECT_TRUE(RunUntil(State::Quit, 30.0));
 }
 
+TEST_F(GameModeTest, AMatchThatAllLeaveEarlyInItsSecondRoundIsRewarded)
+{
+	EXPECT_TRUE(IsRewarded(122));
+}
+
+TEST_F(GameModeTest, AMatchThatAllLeaveLateInItsSecondRoundIsNot)
+{
+	EXPECT_FALSE(IsRewarded(120));
+}
+
 TEST_F(GameModeTest, NobodyIsWaitedForWhenAllLeaveWhileTheyLoad)
 {
 	Join("Robin", Side::SideRed);
@@ -206,6 +233,11 @@ TEST_F(GameModeTest, OnlyWhoeverIsChoosingIsHeard)
 	engine::Connection stranger(1, engine::EndPoint(), nullptr);
 	EXPECT_ANY_THROW(Mode().OnCHSRequestReceived(0, stranger));
 	EXPECT_ANY_THROW(Mode().OnCHSClientReadyReceived(stranger));
+
+	// Whoever has not been let in yet makes no trouble.
+	const auto request = engine::Pooled<CHS_SelectionRequestEvent>::Take(CHS_SelectionRequestEvent::Meta());
+	request->SetRaisedBy(&stranger);
+	engine::SceneObject::Create("Listener").AddComponent<NetGameStateEventListener>().OnEvent(*request);
 
 	ASSERT_TRUE(RunUntil(State::WaitingForRound));
 	EXPECT_EQ(CharacterOf("Robin"), PlayerCharacter::Rigby) << "his last choice";

@@ -4,9 +4,10 @@
 #include "engine/ui/UiManager.h"
 #include "game/ExecutionOrder.h"
 #include "game/backend/matchmaking/PlayFabLobby.h"
-#include "game/backend/party/PrelobbyManagerRest.h"
+#include "game/backend/party/PartyGroup.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/core/messages/Messenger.h"
+#include "game/menus/lobby/PrelobbyManagerRest.h"
 #include "game/menus/shell/MainMenuManager.h"
 #include "game/settings/options/SettingsManager.h"
 
@@ -213,6 +214,38 @@ TEST_F(PartyTest, AMatchThatCannotBeReachedSetsItsMemberFree)
 	AnswerGroup();
 	Join("0222222");
 	EXPECT_EQ(Party().PrelobbyId(), "0222222");
+}
+
+TEST_F(PartyTest, WhoLedAndLeavesTheFoundMatchCanJoinHisFriends)
+{
+	AnswerGroup();
+	AnswerJoin("1");
+	Party().StartCasualPrelobby();
+	Party().BattleButtonPressed();
+	PlayFabLobby::OnMatchFound(PartyServer{"127.0.0.1", "", "7777", "L9", "T9"});
+	ASSERT_EQ(Party().GetState(), State::GoingToGame);
+	Messenger<>::Broadcast(Messages::MatchmakerFailedExit);
+	EXPECT_EQ(Party().GetState(), State::None);
+	Join("0111111");
+	EXPECT_EQ(Party().GetState(), State::Connected);
+}
+
+TEST_F(PartyTest, WhoFollowsAFriendNoLongerSearches)
+{
+	AnswerGroup();
+	AnswerJoin("3");
+	Party().StartCasualPrelobby();
+	Party().BattleButtonPressed();
+	Join("0222222");
+	EXPECT_TRUE(PlayFabLobby::IsGroupToMatchmakeSet()) << "they have no place for him, so he goes on";
+	AnswerJoin("1");
+	Join("0111111");
+	EXPECT_FALSE(PlayFabLobby::IsGroupToMatchmakeSet());
+	PlayFabLobby::OnMatchFound(PartyServer{"127.0.0.1", "", "7777", "L9", "T9"});
+	RunFrames(20.0, 1000.0);
+	EXPECT_EQ(Party().GetState(), State::Connected);
+	EXPECT_EQ(Party().PrelobbyId(), "0111111");
+	EXPECT_TRUE(MainMenuManager::Instance()->IsScreenOpen("PreLobbyCasual")) << "nobody tells of a failure";
 }
 
 TEST_F(PartyTest, ALeaderGetsHisNumberAndKeepsHisParty)

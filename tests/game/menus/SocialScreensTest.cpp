@@ -10,11 +10,11 @@
 #include "engine/ui/NamedButton.h"
 #include "engine/ui/UiManager.h"
 #include "game/ExecutionOrder.h"
-#include "game/backend/party/PrelobbyManagerRest.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/core/messages/Messenger.h"
 #include "game/menus/format/MenuUtils.h"
+#include "game/menus/lobby/PrelobbyManagerRest.h"
 #include "game/menus/shell/MainMenuManager.h"
 #include "game/menus/social/FriendsManager.h"
 #include "game/menus/social/UiFriendsList.h"
@@ -244,7 +244,7 @@ TEST_F(SocialScreensTest, WhoAsksAFriendAlongHasAParty)
 	party.SendPlayInvitation("Leo");
 	EXPECT_TRUE(Menu().IsScreenOpen("PreLobbyCasual"));
 	EXPECT_EQ(party.GetState(), PrelobbyManagerRest::State::WaitName) << "friends come by its number";
-	EXPECT_EQ(party.InvitedFriends, std::vector<std::string>{"Leo"});
+	EXPECT_EQ(party.InvitedFriends(), std::vector<std::string>{"Leo"});
 }
 
 // The screens with a backend that knows all these people.

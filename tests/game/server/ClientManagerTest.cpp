@@ -7,6 +7,7 @@
 #include "game/net/schema/tokens/NetDisconnectToken.h"
 #include "game/server/host/NetHashLoader.h"
 #include "game/server/roster/PlayerDataHolder.h"
+#include "game/stats/feed/MessageManager.h"
 
 #include "tests/support/GameServer.h"
 #include "tests/support/LogLines.h"
@@ -194,6 +195,25 @@ TEST(ClientManagerTest, TellsWhatItsPlayersAreLike)
 	last.m_PlayerName = "<color=#fff>";
 	EXPECT_EQ(ClientManager::GetClientName(&last, true), "<color=#c82a3a>\u2039color=#fff></color>");
 	EXPECT_EQ(ClientManager::GetClientName(nullptr, true), "unknown client");
+}
+
+// Without accounts anybody can come under ever new names.
+TEST(ClientManagerTest, NoCrowdOfVisitorsFillsTheMemory)
+{
+	auto& roster = engine::SceneObject::Create("Server").AddComponent<ClientManager>();
+	for (int i = 0; i < 200; ++i)
+	{
+		roster.Disconnected(*AddClient("visitor" + std::to_string(i), Side::SideRed, 1, 1).m_Connection);
+	}
+	const std::vector<ClientHolder*> left = roster.GetAllDisconnectedClients();
+	EXPECT_LE(left.size(), 40u);
+	EXPECT_EQ(left.back()->m_PlayFabID, "visitor199");
+}
+
+TEST(ClientManagerTest, NobodyIsCalledWhatMeansASuicide)
+{
+	engine::Connection connection(1, {}, std::make_shared<NetConnectToken>("id", MessageManager::YOURSELF, "hash"));
+	EXPECT_NE(ClientHolder(connection).m_PlayerName, MessageManager::YOURSELF);
 }
 
 TEST(ClientManagerTest, TokensAreBroughtIntoRange)

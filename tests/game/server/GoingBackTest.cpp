@@ -1,5 +1,7 @@
 #include "engine/core/Scene.h"
+#include "engine/core/Storage.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Selectable.h"
 #include "engine/ui/UiNotice.h"
 #include "game/backend/account/PfBridge.h"
 #include "game/core/messages/Messenger.h"
@@ -7,6 +9,7 @@
 #include "game/net/schema/tokens/NetConnectToken.h"
 #include "game/net/schema/tokens/NetDisconnectToken.h"
 #include "game/server/lobby/LobbyManager.h"
+#include "game/server/lobby/RejoinGameHandler.h"
 
 #include "tests/support/FakeBackend.h"
 #include "tests/support/Processes.h"
@@ -111,6 +114,38 @@ TEST_F(LobbyManagerTest, AFailureThatNobodyReadsLeadsBackToo)
 	EXPECT_EQ(m_Returns, 1);
 	CloseNotices();
 	EXPECT_EQ(m_Returns, 1);
+}
+
+TEST_F(LobbyManagerTest, WhoFindsNoMatchDoesNotLookForAFaultInHisLine)
+{
+	Lobby().TellNoMatch();
+	EXPECT_THAT(Notices(),
+	            testing::ElementsAre("Error Notification, Search ended: No match was found. Please try again."));
+}
+
+TEST_F(LobbyManagerTest, TheWayBackIsOfferedUntilItIsRefused)
+{
+	FakeBackend& backend = FakeBackend::Install();
+	backend.On("Matchmake",
+	           R"({"LobbyID": "L9", "ServerIPV4Address": "127.0.0.1", "ServerPort": 7777, "Status": "Complete"})");
+	engine::Preferences::SetText("lobbyId", "L9");
+	const auto ask = [] {
+		auto& handler = engine::SceneObject::Create("Menu").AddComponent<RejoinGameHandler>();
+		handler.StartTask(handler.CheckForOldLobbyToRejoin());
+		RunFrames(0.5, 1000.0);
+		std::vector<engine::UiNotice*> questions = engine::FindComponents<engine::UiNotice>();
+		return !questions.empty() ? questions.front() : nullptr;
+	};
+	ASSERT_NE(ask(), nullptr);
+	engine::FindComponent<RejoinGameHandler>()->Holder().Destroy();
+	RunFrames(1.0, 1000.0);
+	EXPECT_THAT(Notices(), testing::IsEmpty()) << "the menu is gone";
+
+	engine::UiNotice* question = ask();
+	ASSERT_NE(question, nullptr) << "he has not said no";
+	question->Holder().Find("Panel/Buttons/Abandon - Button")->GetComponent<engine::Button>()->Click();
+	RunFrames(1.0, 1000.0);
+	EXPECT_EQ(ask(), nullptr);
 }
 
 TEST_F(LobbyManagerTest, AServerWithoutAnAddressIsNotThisMachine)

@@ -76,6 +76,8 @@ TEST(ServerHostTest, TheLogFileGetsALineForEachMessage)
 	const auto& view = server.AddComponent<MainContextView>();
 	auto& log = view.Context().Injection().GetInstance<LogSignal>();
 
+	std::vector<engine::LogLevel> levels;
+	engine::Log::SetSink([&](engine::LogLevel inLevel, std::string_view) { levels.push_back(inLevel); });
 	settings.IsCustomLogFile = true;
 	settings.LogFilePath = engine::Storage::Folder() + "/server.log";
 	engine::Storage::Write("server.log", "an older line\n");
@@ -84,6 +86,10 @@ TEST(ServerHostTest, TheLogFileGetsALineForEachMessage)
 	log(LoggerTypes::Info, "not for the file");
 	settings.IsCustomLogFile = true;
 	log(LoggerTypes::Error, std::runtime_error("broken"));
+	engine::Log::SetSink({});
+	using engine::LogLevel;
+	EXPECT_THAT(levels,
+	            testing::ElementsAre(LogLevel::Warning, LogLevel::Information, LogLevel::Error, LogLevel::Error));
 	EXPECT_THAT(engine::Storage::Read("server.log").value_or(""),
 	            testing::StartsWith("an older line\nWarning: beware\nStatus: broken\nStatus-Stack: "));
 }

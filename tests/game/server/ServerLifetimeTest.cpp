@@ -25,13 +25,11 @@ protected:
 		lifetime.AddComponent<ServerLifetime>();
 	}
 
-	// Everybody leaves, and the backend does not answer who has won.
+	// Everybody leaves, and the backend does not say who has won.
 	FakeBackend& LeaveWithReport()
 	{
 		StartDuel();
 		FakeBackend& backend = FakeBackend::Install();
-		backend.On("ExecuteCloudScript:FinishServerGame", "{}");
-		backend.SetHeld(true);
 		NMMServerSettings::LobbyId = "lobby";
 		engine::FindComponent<ServerLifetime>()->StartTask(PlayFabServerPlayerData::FinishServerGame(
 		    std::make_shared<PlayFabFinishServerGameResult>(), "Robin", true, {}));
@@ -60,17 +58,17 @@ TEST_F(ServerLifetimeTest, WhoStaysAfterTheMatchDoesNotHoldTheServer)
 TEST_F(ServerLifetimeTest, TheResultsAreWaitedFor)
 {
 	FakeBackend& backend = LeaveWithReport();
-	Run(40.0);
+	Run(100.0);
 	EXPECT_FALSE(Application::IsQuitting());
-	backend.SetHeld(false);
-	Run(1.0);
+	backend.On("ExecuteCloudScript:FinishServerGame", "{}");
+	Run(3.0);
 	EXPECT_TRUE(Application::IsQuitting());
 }
 
 TEST_F(ServerLifetimeTest, ABackendThatNeverAnswersDoesNotHoldTheServer)
 {
 	LeaveWithReport();
-	Run(80.0);
+	Run(31.0 * 60.0);
 	EXPECT_TRUE(Application::IsQuitting());
 }
 

@@ -1,6 +1,7 @@
 #include "game/stats/results/GameReward.h"
 #include "engine/core/SceneObject.h"
 #include "game/backend/matchmaking/NMMServerSettings.h"
+#include "game/backend/player/PlayFabServerPlayerData.h"
 #include "game/defs/match/ScoreDefs.h"
 #include "game/server/roster/ClientManager.h"
 #include "game/server/roster/PlayerDataHolder.h"
@@ -47,7 +48,7 @@ std::string Listen(Board& outBoard, const std::string& inId)
 }
 
 // Late: the player is away when the results are told.
-void ServeMatch(Board& outBoard, bool inIsLate = false)
+void ServeMatch(Board& outBoard, bool inIsLate = false, double inSeconds = 0.5)
 {
 	GameServer::Start(outBoard);
 	SceneObject& match = SceneObject::Create("Match");
@@ -72,7 +73,7 @@ void ServeMatch(Board& outBoard, bool inIsLate = false)
 		book.SendStatisticToClient(player, 180.0f);
 		reward.SendRewardToLateClient(player);
 	}
-	RunFrames(0.5);
+	RunFrames(inSeconds);
 	outBoard.Write("done", "");
 	RunFrames(1.0);
 }
@@ -88,6 +89,24 @@ void RunMatch(const std::function<void(Board&)>& inServer, const std::string& in
 }
 
 } // namespace
+
+TEST(GameRewardTest, ABackendThatHangsHoldsUpNobodyAndHearsOfTheMatchLater)
+{
+	const auto serve = [](Board& outBoard) {
+		NMMServerSettings::LobbyId = "lobby";
+		FakeBackend& backend = FakeBackend::Install();
+		backend.On("ExecuteCloudScript:FinishServerGame", R"({"SafeId": 2, "RankPoints": 40})");
+		backend.SetHeld(true);
+		ServeMatch(outBoard, false, 7.0);
+		EXPECT_TRUE(PlayFabServerPlayerData::HasPendingReports());
+		GameReward::Instance()->Holder().Destroy(); // with the match's scene
+		RunFrames(0.2);
+		backend.SetHeld(false);
+		RunFrames(0.2);
+		EXPECT_FALSE(PlayFabServerPlayerData::HasPendingReports());
+	};
+	RunMatch(serve, "10 points, 1 hit, ahead. Won, safe -1, rank points -1. ");
+}
 
 // Rank points of 0 would read as if the player had lost all that he had.
 TEST(GameRewardTest, WithoutTheBackendsAnswerPlayersHearWhoHasWonAndNoRankPoints)

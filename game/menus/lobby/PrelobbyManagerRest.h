@@ -1,0 +1,74 @@
+#pragma once
+
+#include "game/backend/party/PlayerParty.h"
+#include "game/core/scene/ComponentSingleton.h"
+
+#include <string>
+#include <vector>
+
+class PrelobbyController;
+class UiLobbyController;
+
+namespace engine
+{
+class InputField;
+}
+
+// The party's screens: whoever starts a match from the menu leads one, be he alone, and friends join it by its id. What
+// becomes of it stands in PlayerParty, beside it on the same object.
+class PrelobbyManagerRest final : public Singletons::ComponentSingleton<PrelobbyManagerRest>
+{
+public:
+	using State = PlayerParty::State;
+
+	void StartCasualPrelobby() { StartPrelobby(true); }
+	void StartRankedPrelobby() { StartPrelobby(false); }
+	// Asks for the party's id, or copies the one that it has.
+	void SearchLobbyIdPressed();
+	void SendPlayInvitation(const std::string& inFriendName);
+	// The old party is left once the new one has let him in.
+	void JoinSelectedId(const std::string& inPrelobbyId);
+	// With the Enter key, or the button beside the field. Whoever only leaves the field has not made up his mind.
+	void LobbyIdNumberEntered(const std::string& inText);
+	void JoinEnteredId() { LobbyIdNumberEntered({}); }
+	void RemovePlayerPressed(std::string inName) { m_Party->Remove(inName); }
+	void BattleButtonPressed();
+	void ClosePrelobbyPressed();
+	void CancelPrelobby() { ExitManager(); }
+
+	State GetState() const { return m_Party->GetState(); }
+	const std::string& PrelobbyId() const { return m_Party->Id(); }
+	const std::vector<PrelobbyUser>& Players() const { return m_Party->Players(); }
+	const std::vector<std::string>& InvitedFriends() const { return m_Party->Invited(); }
+
+	void HandleCreated() override;
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	void StartPrelobby(bool inIsCasual);
+	void OpenParty();
+	PrelobbyController& Screen() const;
+
+	void HandleNumberChanged();
+	void HandlePlayersChanged();
+	void HandleSearchStarted() { StartTask(ShowSearch()); }
+	void HandleSearchTimedOut();
+	void HandleServerFound(const PartyServer& inServer);
+	void HandleJoinAnswered(int inResult);
+	void HandleSentAway();
+
+	engine::Task ShowSearch();
+	void ShowLobby();
+	void ExitManager();
+	static engine::Task ReturnToMainMenu();
+
+	engine::Ref<PrelobbyController> Ranked;
+	engine::Ref<PrelobbyController> Casual;
+	engine::Ref<UiLobbyController> Lobby;
+	engine::Ref<engine::InputField> InputText;
+
+	engine::Ref<PlayerParty> m_Party;
+};

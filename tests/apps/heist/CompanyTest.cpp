@@ -1,0 +1,176 @@
+#include "engine/core/Scene.h"
+#include "engine/core/Storage.h"
+#include "engine/net/Network.h"
+#include "engine/ui/Selectable.h"
+#include "engine/ui/UiNotice.h"
+#include "game/ExecutionOrder.h"
+#include "game/backend/account/PfAuthentication.h"
+#include "game/backend/account/PlayFabTitleIds.h"
+#include "game/backend/matchmaking/PlayFabLobby.h"
+#include "game/backend/player/PfPlayerData.h"
+#include "game/backend/services/WebBackend.h"
+#include "game/match/modes/GameManager.h"
+#include "game/menus/lobby/PrelobbyManagerRest.h"
+#include "game/menus/shell/MainMenuManager.h"
+#include "game/menus/startup/GameController.h"
+#include "game/net/NetworkSetUp.h"
+#include "game/server/lobby/LobbyManager.h"
+#include "game/settings/options/SettingsManager.h"
+
+#include "tests/support/BackendProcess.h"
+#include "tests/support/Processes.h"
+#include "tests/support/TestBackend.h"
+
+#include <gtest/gtest.h>
+
+#include <csignal>
+#include <filesystem>
+#include <sys/prctl.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+using State = PrelobbyManagerRest::State;
+
+// The game's own menus, with a backend and a match server that are programs of their own.
+
+namespace
+{
+
+constexpr double SPEED = 10.0;
+
+class Surroundings
+{
+public:
+	Surroundings() : m_Backend(engine::Storage::Folder() + "/backend")
+	{
+		const std::string program = (std::filesystem::read_symlink("/proc/self/exe").parent_path() / "heist").string();
+		m_Server = fork();
+		if (m_Server == 0)
+		{
+			prctl(PR_SET_PDEATHSIG, SIGKILL);
+			setenv("HEIST_MATCHMAKING_KEY", TestBackend::MATCHMAKING_KEY, 1);
+			setenv("HEIST_TITLE_SECRET_KEY", TestBackend::TITLE_KEY, 1);
+			execl(program.c_str(), program.c_str(), "--server", "--service", Address().c_str(), "--port", "0",
+			      "--speed", "10", nullptr);
+			_exit(127);
+		}
+	}
+	~Surroundings()
+	{
+		kill(m_Server, SIGKILL);
+		waitpid(m_Server, nullptr, 0);
+	}
+	Surroundings(const Surroundings&) = delete;
+	Surroundings& operator=(const Surroundings&) = delete;
+
+	std::string Address() const { return "http://127.0.0.1:" + std::to_string(m_Backend.Port()); }
+
+private:
+	BackendProcess m_Backend;
+	int m_Server = 0;
+};
+
+bool RunUntil(const std::function<bool()>& inCondition, double inSeconds = 120.0)
+{
+	return RunFramesUntil(inCondition, inSeconds, SPEED);
+}
+
+// A player's program, up to the menu. The same name is the same player.
+void EnterMenu(const std::string& inName, const std::string& inService)
+{
+	engine::Storage::SetFolder(engine::Storage::Folder() + "/" + inName);
+	SetUpNetwork();
+	SetUpExecutionOrder();
+	Settings::SettingsManager::Init();
+	BackendService::SetCurrent(std::make_unique<WebBackend>(inService, std::string(PlayFabTitleIds::Ostrane)));
+	PfAuthentication::LoginWithDeviceId(true);
+	ASSERT_TRUE(RunUntil([] { return !PfPlayerData::AccountInfo.PlayFabId.empty(); }));
+	RunFrames(1.0, SPEED); // his basic data
+	PfPlayerData::UpdateUserName(inName);
+	PfPlayerData::TutorialPerformed();
+	PfPlayerData::AdvisorCompleted = true;
+	engine::Scenes::Load("FirstLoading");
+	ASSERT_TRUE(RunUntil([] { return GameController::IsDataLoaded && MainMenuManager::Instance() != nullptr; }));
+	if (LobbyManager::Instance() == nullptr)
+	{
+		engine::Scenes::Load("LobbyGUI", engine::SceneLoad::Additive);
+	}
+	RunFrames(1.0, SPEED);
+}
+
+PrelobbyManagerRest& Party()
+{
+	return *PrelobbyManagerRest::Instance();
+}
+
+engine::SceneObject* FindQuestion()
+{
+	for (const engine::UiNotice* notice : engine::FindComponents<engine::UiNotice>())
+	{
+		if (notice->Holder().Name() == "Rejoin_Info_Popup")
+		{
+			return &notice->Holder();
+		}
+	}
+	return nullptr;
+}
+
+} // namespace
+
+TEST(CompanyTest, FriendsComeToOneServerOnOneSide)
+{
+	const Surroundings surroundings;
+	Processes processes;
+	processes.Add("leader", [&](Board& outBoard) {
+		EnterMenu("Anna", surroundings.Address());
+		Party().StartCasualPrelobby();
+		Party().SearchLobbyIdPressed();
+		ASSERT_TRUE(RunUntil([] { return Party().GetState() == State::Connected; }));
+		outBoard.Write("party", Party().PrelobbyId());
+		ASSERT_TRUE(RunUntil([] { return Party().Players().size() == 2; }));
+		Party().BattleButtonPressed();
+		ASSERT_TRUE(RunUntil([] { return engine::Network::IsConnected(); }));
+		outBoard.Write("leader's lobby", PlayFabLobby::CurrentLobbyID);
+		outBoard.Write("leader's side", PlayFabLobby::CurrentMatchTicket.substr(0, 1));
+		RunFramesUntilWritten(outBoard, "friend's lobby", 60.0);
+	});
+	processes.Add("friend", [&](Board& outBoard) {
+		EnterMenu("Boris", surroundings.Address());
+		RunFramesUntilWritten(outBoard, "party", 60.0);
+		Party().JoinSelectedId(outBoard.Read("party"));
+		ASSERT_TRUE(RunUntil([] { return engine::Network::IsConnected(); }));
+		outBoard.Write("friend's lobby", PlayFabLobby::CurrentLobbyID);
+		outBoard.Write("friend's side", PlayFabLobby::CurrentMatchTicket.substr(0, 1));
+		RunFramesUntilWritten(outBoard, "leader's lobby", 60.0);
+	});
+	const Board& board = processes.Run();
+	EXPECT_FALSE(board.Read("leader's lobby").empty());
+	EXPECT_EQ(board.Read("leader's lobby"), board.Read("friend's lobby"));
+	EXPECT_EQ(board.Read("leader's side"), board.Read("friend's side"));
+}
+
+TEST(CompanyTest, WhoseProgramEndsInAMatchIsLedBackIntoIt)
+{
+	const Surroundings surroundings;
+	Processes processes;
+	processes.Add("player", [&](Board& outBoard) {
+		EnterMenu("Anna", surroundings.Address());
+		Party().StartCasualPrelobby();
+		Party().BattleButtonPressed();
+		ASSERT_TRUE(RunUntil([] { return GameManager::CurrentGameMode() != nullptr; }));
+		outBoard.Write("lobby", PlayFabLobby::CurrentLobbyID);
+	});
+	processes.Add("the same again", [&](Board& outBoard) {
+		outBoard.WaitFor("lobby", 120.0);
+		EnterMenu("Anna", surroundings.Address());
+		ASSERT_TRUE(RunUntil(&FindQuestion));
+		MainMenuManager::Instance()->StarScreen("Shop");
+		RunFrames(1.0, SPEED);
+		engine::SceneObject* question = FindQuestion();
+		ASSERT_NE(question, nullptr) << "it waits for his answer, wherever he looks";
+		question->Find("Panel/Buttons/Rejoin - Button")->GetComponent<engine::Button>()->Click();
+		ASSERT_TRUE(RunUntil([] { return GameManager::CurrentGameMode() != nullptr; }));
+		EXPECT_EQ(PlayFabLobby::CurrentLobbyID, outBoard.Read("lobby"));
+	});
+	processes.Run();
+}
