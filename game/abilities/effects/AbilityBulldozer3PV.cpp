@@ -5,12 +5,11 @@
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/RigidBody.h"
 #include "game/ai/framework/BaseBrain_Component.h"
-#include "game/characters/health/HumanStatus.h"
 #include "game/characters/models/AssetLoader_3pvModel.h"
-#include "game/characters/ragdoll/RagdollController.h"
 #include "game/core/pools/PooledRigidbody.h"
 #include "game/core/scene/PseudoObjectLinker.h"
 #include "game/player/camera/AimPointUpdater.h"
+#include "game/weapons/thirdperson/BendModelAccordingAim.h"
 #include "game/weapons/thirdperson/ShooterComponent3PV.h"
 
 using engine::SceneObject;
@@ -77,9 +76,11 @@ engine::Animator* AbilityBulldozer3PV::SwitchToBulldozer(BasicBrain* inBrain, en
 	}
 	m_IsBulldozerActive = true;
 	ShowChange();
-	m_AssetLoader->PlayerRootStatus()->SetRagdollController(m_AssetLoader->PlayerModelAbilityController());
-	m_AssetLoader->ShowPlayerModel(false);
-	heavy->SetActive(true);
+	m_AssetLoader->ShowBody(true);
+	if (auto* bend = m_AssetLoader->GetComponent<BendModelAccordingAim>())
+	{
+		bend->AddTarget(*heavy);
+	}
 	AimPointUpdater::AddSpecialTarget(heavy, MultiplayerDefs::Side::SideBlue);
 	if (m_Weapon)
 	{
@@ -105,12 +106,14 @@ engine::Animator* AbilityBulldozer3PV::SwitchToNormalModel()
 		return nullptr;
 	}
 	m_IsBulldozerActive = false;
-	m_AssetLoader->PlayerRootStatus()->SetRagdollController(m_AssetLoader->PlayerModelController());
-	m_AssetLoader->ShowPlayerModel(true);
+	m_AssetLoader->ShowBody(false);
 	if (SceneObject* heavy = m_AssetLoader->PlayerModelAbility())
 	{
-		heavy->SetActive(false);
 		AimPointUpdater::RemoveSpecialTarget(heavy);
+		if (auto* bend = m_AssetLoader->GetComponent<BendModelAccordingAim>())
+		{
+			bend->RemoveTarget(*heavy);
+		}
 	}
 	ShowChange();
 	return m_AssetLoader->PlayerAnimator();

@@ -144,7 +144,7 @@ void DissolvingHumanStatus::HumanStatusOnHeadDestroyed(BodyPartStatus& inPart, D
 	m_IsHeadDestroyed = true;
 	SoundParticleManager::CreateSoundAndParticle(SoundParticleTable::Material::BloodSpray, inType,
 	                                             inPart.Holder().Position(), {});
-	DoDamage(ActualHP() + 1.0f, inType, inHit);
+	ForceKillHuman(inType, inHit);
 }
 
 void DissolvingHumanStatus::HandleOwnDeath(float inRemainingHP, DamageType inType, const HitInfo*)
@@ -425,7 +425,8 @@ void SoldierStatus::RestartRagdoll()
 	{
 		animator->Restart();
 	}
-	if (auto* switcher = model != nullptr ? model->GetComponent<RagdollSwitcher>() : nullptr)
+	// Also the body that hides behind a heavy unit's: it has died with it, and nobody else would pick it up.
+	for (RagdollSwitcher* switcher : Holder().GetComponentsInChildren<RagdollSwitcher>())
 	{
 		switcher->Restart();
 	}

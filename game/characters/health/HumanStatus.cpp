@@ -9,6 +9,9 @@
 #include "game/defs/items/LevelStats.h"
 #include "game/defs/items/Rarity.h"
 
+#include <algorithm>
+#include <utility>
+
 using engine::BodyBone;
 
 namespace
@@ -60,6 +63,18 @@ void HumanStatus::SetRagdollController(engine::Ref<RagdollController> inControll
 void HumanStatus::ForceKillHuman(DamageType inType, const HitInfo* inHit)
 {
 	DoDamage(ActualHP() + ActualSP() + 1.0f, inType, inHit); // armour or not
+}
+
+void HumanStatus::NoteBlow(float inDamage, DamageType inType)
+{
+	// Several may come before the server's next word.
+	m_LastBlow = {inType, (m_LastBlow ? m_LastBlow->m_Left : ActualHP() + ActualSP()) - inDamage};
+}
+
+void HumanStatus::FollowHealth(float inHealth)
+{
+	const std::optional<Blow> blow = std::exchange(m_LastBlow, std::nullopt);
+	SetHPDoDamage(inHealth, blow ? blow->m_Type : DamageType::Script, blow ? std::max(-blow->m_Left, 0.0f) : 0.0f);
 }
 
 void HumanStatus::HandleCreated()

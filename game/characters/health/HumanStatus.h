@@ -2,6 +2,8 @@
 
 #include "game/characters/health/BodyPartStatus.h"
 
+#include <optional>
+
 class HumanBrain;
 class RagdollController;
 
@@ -28,6 +30,11 @@ public:
 	void SetRagdollController(engine::Ref<RagdollController> inController);
 	void ForceKillHuman(DamageType inType, const HitInfo* inHit);
 
+	// --- On clients, which hear of a blow first and then of what it did ---
+	void NoteBlow(float inDamage, DamageType inType);
+	// As the server has it. Whoever dies now dies of the blow before.
+	void FollowHealth(float inHealth);
+
 	static void Describe(engine::TypeDescription& outType);
 	void HandleCreated() override;
 	void HandleEnabled() override;
@@ -46,6 +53,12 @@ private:
 		engine::Ref<BodyPartStatus> m_BodyPartStatus;
 	};
 
+	struct Blow
+	{
+		DamageType m_Type;
+		float m_Left; // of shield and health
+	};
+
 	void SetupGoreCallbacks();
 	void HandlePartDestroyed(BodyPartStatus& inPart, DamageType inType, const HitInfo* inHit);
 	void HandleDestruction(float inRemainingHP, DamageType inType, const HitInfo* inHit);
@@ -54,6 +67,7 @@ private:
 	std::vector<engine::Ref<BodyPartStatus>> m_BodyPartStatuses;
 
 	std::vector<DelegateInfo> m_DestructionDelegates;
+	std::optional<Blow> m_LastBlow;
 	engine::Ref<HumanBrain> m_Brain;
 	engine::Ref<RagdollController> m_RagdollController;
 };

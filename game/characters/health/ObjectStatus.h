@@ -81,13 +81,14 @@ public:
 	}
 
 	// For healing, and for clients that follow the server: the change is told of as damage, a rise as a negative one.
-	void SetHPDoDamage(float inNewHP)
+	// Whoever dies of it dies of that cause, with so much health less than none.
+	void SetHPDoDamage(float inNewHP, DamageType inCause = DamageType::Script, float inOverkill = 0.0f)
 	{
 		const float change = ActualHP() - inNewHP;
 		SetActualHP(inNewHP);
 		SendDamageEvents(change, DamageType::Script, nullptr, false);
 		TransferDamage(change, DamageType::Script, nullptr);
-		HandleDeath(ActualHP(), DamageType::Script, nullptr);
+		HandleDeath(ActualHP() - inOverkill, inCause, nullptr);
 	}
 
 	// Dies when it has to, once a life.

@@ -99,6 +99,16 @@ void AssetLoader_3pvModel::Load3pvModelAbility(PlayerCharacter inCharacter, std:
 	Request(AssetManagerData::AssetType::Characters, CharacterAsset(inCharacter), onLoaded);
 }
 
+void AssetLoader_3pvModel::ShowBody(bool inIsOfAbility)
+{
+	m_PlayerRootStatus->SetRagdollController((inIsOfAbility ? m_AbilityModel : m_Model).Controller);
+	ShowPlayerModel(!inIsOfAbility);
+	if (m_AbilityModel.Object)
+	{
+		m_AbilityModel.Object->SetActive(inIsOfAbility);
+	}
+}
+
 void AssetLoader_3pvModel::ShowPlayerModel(bool inIsShown)
 {
 	if (m_Model.Object)

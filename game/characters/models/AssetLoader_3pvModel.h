@@ -40,8 +40,8 @@ public:
 	engine::SceneObject* PlayerModelAbility() const { return m_AbilityModel.Object.Get(); }
 	engine::Animator* PlayerAbilityAnimator() const { return m_AbilityModel.Animator.Get(); }
 	RagdollController* PlayerModelAbilityController() const { return m_AbilityModel.Controller.Get(); }
-	// Or hides it, while another body takes its place.
-	void ShowPlayerModel(bool inIsShown);
+	// The body that everybody sees from now on, and that falls when he dies: the ability's, or his own again.
+	void ShowBody(bool inIsOfAbility);
 	HumanStatus* PlayerRootStatus() const { return m_PlayerRootStatus.Get(); }
 
 	void Load3pvModel(PlayerDefs::PlayerCharacter inCharacter, std::vector<WeaponDataHolder> inWeapons,
@@ -61,6 +61,7 @@ private:
 		engine::Ref<RagdollController> Controller;
 	};
 
+	void ShowPlayerModel(bool inIsShown);
 	// Still switched off, with all its parts wired to the player's status.
 	Body MakeBody(const engine::Template& inTemplate, bool inIsOwn);
 	void LoadMask(MaskDefs::MaskID inMask, bool inIsMale);

@@ -479,7 +479,7 @@ engine::Task WeaponSelector::ChangeHands(engine::Ref<SceneObject> inHands, bool 
 			WeaponAnimatorBase& animator = *holder.m_WeaponController->WeaponAnimator();
 			animator.EnableAnimator(type);
 			animator.SetWantAttack(false);
-			animator.SetDeath(inIsOriginal);
+			animator.SetDeath(IsDead());
 			animator.SetWantAim(false);
 		}
 	}

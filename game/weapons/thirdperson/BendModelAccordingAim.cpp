@@ -1,5 +1,6 @@
 #include "game/weapons/thirdperson/BendModelAccordingAim.h"
 
+#include "engine/animation/Animator.h"
 #include "engine/core/ComponentType.h"
 #include "engine/core/Log.h"
 #include "game/core/scene/Extensions.h"
@@ -19,7 +20,8 @@ void BendModelAccordingAim::AddTarget(engine::SceneObject& inModel)
 		engine::Log::Error(inModel.Name() + " has no spine that could bend.");
 		return;
 	}
-	m_Transforms.push_back({inModel, spine, spine->Children().front()});
+	m_Transforms.push_back(
+	    {inModel, spine, spine->Children().front(), inModel.GetComponentInChildren<engine::Animator>(true)});
 }
 
 void BendModelAccordingAim::RemoveTarget(const engine::SceneObject& inModel)
@@ -35,6 +37,11 @@ void BendModelAccordingAim::HandleLateUpdate()
 	for (const TransformHolder& holder : m_Transforms)
 	{
 		if (!holder.m_PlayerTransform || !holder.m_3PVSpine || !holder.m_3PVSpine2)
+		{
+			continue;
+		}
+		// Only the animation puts the bones back: a limp body would turn farther with each frame.
+		if (holder.m_Animator && !holder.m_Animator->IsRunning())
 		{
 			continue;
 		}

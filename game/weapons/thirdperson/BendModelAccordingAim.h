@@ -4,7 +4,12 @@
 
 #include <vector>
 
-// Bends the upper bodies of a remote player's models up and down with his look.
+namespace engine
+{
+class Animator;
+}
+
+// Bends the upper bodies of a character's models up and down with his look.
 class BendModelAccordingAim final : public engine::Component
 {
 public:
@@ -24,6 +29,7 @@ private:
 		engine::Ref<engine::SceneObject> m_PlayerTransform;
 		engine::Ref<engine::SceneObject> m_3PVSpine;
 		engine::Ref<engine::SceneObject> m_3PVSpine2; // the next bone
+		engine::Ref<engine::Animator> m_Animator;
 	};
 
 	std::vector<TransformHolder> m_Transforms;

@@ -52,6 +52,7 @@ public:
 	void Detached() override;
 	void SimulateOwner() override;
 	void HandleUpdate() override;
+	void HandleLateUpdate() override;
 
 private:
 	using Outlines = std::vector<engine::Ref<OutlineMesh>>;
@@ -86,6 +87,7 @@ private:
 	void OnReloadChanged();
 	void OnSPHPNormalizedChanged();
 	void OnShootOffsetChanged();
+	bool HasAim() const;
 	void OnAbility3PVLoaded(AbilityBase3PV& inAbility);
 	// A heavy unit has a body of its own. True when it has changed.
 	bool ChangeBody(WeaponDefs::WeaponID inWeapon);
@@ -102,6 +104,8 @@ private:
 	engine::Ref<engine::Animator> m_Animator; // none while the body is limp
 	engine::Ref<engine::Animator> m_LastValidAnimator;
 	engine::Ref<engine::SceneObject> m_ShootingTransform; // on clients: what the weapon points at
+	engine::Ref<engine::SceneObject> m_Chest;
+	engine::Vector3 m_Aim; // the direction in which the upper body bends
 	std::vector<engine::Ref<ShooterBase3PV>> m_LoadedWeapons3PV;
 	engine::Ref<ShooterBase3PV> m_ActiveWeapon3PV;
 	engine::Ref<AbilityBulldozer3PV> m_HeavyForm; // once it has used it

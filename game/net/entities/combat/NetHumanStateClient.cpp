@@ -1,21 +1,29 @@
 #include "engine/animation/Animator.h"
+#include "engine/core/Time.h"
 #include "engine/maths/Quaternion.h"
+#include "engine/maths/Scalar.h"
 #include "engine/physics/CharacterController.h"
 #include "game/abilities/effects/AbilityBulldozer3PV.h"
 #include "game/ai/bodies/EnemyInitializer.h"
 #include "game/ai/paths/AnimatorLink.h"
-#include "game/characters/animation/AnimatorBase.h"
+#include "game/characters/animation/HumanAnimator.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/looks/MaskShotHandler.h"
 #include "game/characters/looks/OutlineMesh.h"
+#include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/HumanData.h"
 #include "game/characters/records/HumanGameData.h"
+#include "game/defs/characters/EnemyDefs.h"
 #include "game/defs/characters/PlayerAnimationDefs.h"
 #include "game/net/entities/combat/NetHumanState.h"
 #include "game/net/entities/combat/NetStateUtils.h"
 #include "game/net/schema/CombatEvents.h"
 #include "game/weapons/holders/Weapon3PVManipulatorWithLoader.h"
+#include "game/weapons/thirdperson/BendModelAccordingAim.h"
 #include "game/weapons/thirdperson/ShooterBase3PV.h"
+
+#include <algorithm>
+#include <cmath>
 
 using engine::Quaternion;
 using engine::Vector3;
@@ -51,6 +59,11 @@ void NetHumanState::OnEnemySpawnedOnClient()
 			                              m_Transform->GetComponent<engine::CharacterController>());
 		}
 	}
+	if (initializer != nullptr && initializer->Brain() != nullptr)
+	{
+		m_Chest = initializer->Brain()->Memory().GetShootAtTransform();
+	}
+	m_Aim = m_Transform->Forward();
 	State()->AddCallback("ShootOffset", this, &NetHumanState::OnShootOffsetChanged);
 	OnShootOffsetChanged();
 }
@@ -67,15 +80,43 @@ void NetHumanState::HandleUpdate()
 	}
 }
 
-void NetHumanState::OnShootOffsetChanged()
+bool NetHumanState::HasAim() const
 {
 	constexpr float NO_AIM2 = 0.1f; // squared metres
+	return State()->ShootOffset().SquaredLength() >= NO_AIM2;
+}
+
+void NetHumanState::OnShootOffsetChanged()
+{
 	constexpr float AHEAD = 10.0f;
 	if (m_ShootingTransform && m_Transform)
 	{
-		const Vector3 offset = State()->ShootOffset();
 		m_ShootingTransform->SetPosition(m_Transform->Position() +
-		                                 (offset.SquaredLength() < NO_AIM2 ? m_Transform->Forward() * AHEAD : offset));
+		                                 (HasAim() ? State()->ShootOffset() : m_Transform->Forward() * AHEAD));
+	}
+}
+
+// After the animation. The dead and the limp lie as they fell.
+void NetHumanState::HandleLateUpdate()
+{
+	constexpr float SECONDS_TO_TURN = 0.1f;
+	const engine::SceneObject* const chest = m_Chest.Get();
+	if (!m_Transform || m_IsOwner || !m_Animator || chest == nullptr || !m_ShootingTransform ||
+	    m_HumanStatus->IsDeath())
+	{
+		return;
+	}
+	const Vector3 aim = HasAim() ? EnemyDefs::GetAimDirection(*chest, *m_ShootingTransform) : m_Transform->Forward();
+	// The server's aim leaps from one enemy to the next.
+	m_Aim = engine::Lerp(m_Aim, aim, 1.0f - std::exp(-engine::Time::Delta() / SECONDS_TO_TURN));
+	if (auto* human = m_Transform->GetComponent<HumanAnimator>())
+	{
+		human->ForceAimInDirection(m_Aim);
+	}
+	// Of the body that a heavy unit has in place of its own.
+	if (auto* heavy = m_Transform->GetComponent<BendModelAccordingAim>())
+	{
+		heavy->SetPitch(std::asin(std::clamp(m_Aim.Y, -1.0f, 1.0f)) * engine::RADIANS_TO_DEGREES);
 	}
 }
 
@@ -214,6 +255,7 @@ void NetHumanState::HandleDamageEvent(Player_DamageEvent& inEvent)
 	NetStateUtils::CreateEffects(*m_HumanStatus, inEvent, point,
 	                             Quaternion::LookRotation(inEvent.Offset().Normalized()), false);
 	NetStateUtils::CreateDamageIndicator(*m_Transform, *m_HumanStatus, inEvent, point, DAMAGE_NUMBER_HEIGHT);
+	NetStateUtils::NoteBlow(*m_HumanStatus, inEvent);
 	if (m_MaskShotHandler && State()->IsDeath())
 	{
 		m_MaskShotHandler->HandleDamageEvent(inEvent);

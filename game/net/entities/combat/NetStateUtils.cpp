@@ -216,6 +216,14 @@ void NetStateUtils::CreateEffects(const ObjectStatus& inStatus, const Player_Dam
 	                                             DestructionDefs::DamageType::ShotBig, inHitPoint, inHitRotation);
 }
 
+void NetStateUtils::NoteBlow(HumanStatus& outStatus, const Player_DamageEvent& inEvent)
+{
+	// What is thrown or laid explodes, and no crosshair answers to it. All else kills alike. A sentry gun's bullets
+	// count as well, but are too weak to tear anybody apart.
+	outStatus.NoteBlow(inEvent.Damage(), inEvent.ShowCrosshair() ? DestructionDefs::DamageType::Script
+	                                                             : DestructionDefs::DamageType::Explosion);
+}
+
 Material NetStateUtils::GetMaterial(const ObjectStatus& inStatus, bool inIsHead)
 {
 	if (inStatus.ActualSP() > 0.0f)
@@ -257,7 +265,7 @@ void NetStateUtils::HandleSPHPChange(const IB_HumanState& inState, HumanStatus& 
 	const float share = inState.HPNormalized() < FULL_HEALTH_FROM ? inState.HPNormalized() : 1.0f;
 	// Only the server says who dies, so a living one keeps at least a little.
 	const float health = std::max(share * outStatus.MaximumHP(), 1.0f);
-	outStatus.SetHPDoDamage(inState.IsDeath() ? 0.0f : health);
+	outStatus.FollowHealth(inState.IsDeath() ? 0.0f : health);
 }
 
 // --- Aiming and moving ---

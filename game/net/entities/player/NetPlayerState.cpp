@@ -461,6 +461,7 @@ void NetPlayerState::HandleDamageEvent(Player_DamageEvent& inEvent)
 	NetStateUtils::CreateDamageIndicator(*m_Body.Root, *m_Body.Status, inEvent, point, DAMAGE_NUMBER_OFFSET);
 	NetStateUtils::CreateEffects(*m_Body.Status, inEvent, point, engine::Quaternion::LookRotation(normal),
 	                             Entity().HasControl());
+	NetStateUtils::NoteBlow(*m_Body.Status, inEvent);
 	if (m_Body.Mask)
 	{
 		State()->IsDeath() ? m_Body.Mask->HandleDamageEvent(inEvent) : m_Body.Mask->CheckHeadShot(inEvent);

@@ -1,0 +1,305 @@
+// What everybody sees of the others, through a real server: how they aim, walk and turn, die and come back.
+
+#include "apps/scripted/ScriptedClient.h"
+#include "engine/animation/Animator.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/core/Scene.h"
+#include "engine/core/Template.h"
+#include "engine/frame/Frame.h"
+#include "engine/render/Window.h"
+#include "game/ai/bodies/SoldierController.h"
+#include "game/backend/title/TitleRecords.h"
+#include "game/characters/animation/HumanAnimator.h"
+#include "game/characters/health/DissolvingHumanStatus.h"
+#include "game/characters/health/HitInfo.h"
+#include "game/characters/health/PlayerStatus.h"
+#include "game/characters/models/AssetLoader_3pvModel.h"
+#include "game/characters/ragdoll/RagdollController.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/core/scene/Extensions.h"
+#include "game/match/bots/BotHolder.h"
+#include "game/match/bots/GameModeAIManager.h"
+#include "game/match/policies/SpawningPolicy.h"
+#include "game/player/control/PlayerController.h"
+#include "game/weapons/bots/AIAbilities.h"
+#include "tests/support/PlacedMatch.h"
+#include "tests/support/Processes.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cmath>
+
+using DestructionDefs::DamageType;
+using engine::BodyBone;
+using engine::Vector3;
+using Fetchwell::AssetLoading::AssetLoaders::AssetLoader_3pvModel;
+using PlacedMatch::ALLEY;
+using PlacedMatch::FindBody;
+
+namespace
+{
+
+const Vector3 STAGE = ALLEY + Vector3(0.0f, 0.0f, 5.0f);
+constexpr AbilityCustomData LONG_HEAVY{.Duration = 60, .Cooldown = 2, .Amount = 500};
+
+// Both sides go on living until the other one has come that far.
+void Await(const Board& inBoard, const char* inKey)
+{
+	ASSERT_TRUE(RunFramesUntil([&] { return inBoard.Has(inKey); }, 60.0)) << inKey;
+}
+
+float ChestPitch(const engine::Animator& inAnimator)
+{
+	return std::asin(inAnimator.Bone(BodyBone::Chest)->Forward().Y) * engine::RADIANS_TO_DEGREES;
+}
+
+bool HasHeavyShape(const engine::SceneObject& inBody)
+{
+	const auto& loader = *inBody.GetComponent<AssetLoader_3pvModel>();
+	return loader.PlayerModelAbility() != nullptr && loader.PlayerModelAbility()->IsActive();
+}
+
+// --- A bot, on the server ---
+
+engine::SceneObject* EnemyBotOf(const PlayerGameData& inPlayer)
+{
+	for (const BotHolder* bot : GameModeAIManager::Instance()->GetAllAIs())
+	{
+		if (bot->m_Side != inPlayer.MultiplayerSide() && bot->m_AICharacterSceneObject)
+		{
+			return bot->m_AICharacterSceneObject.Get();
+		}
+	}
+	return nullptr;
+}
+
+void KillWithGrenade(engine::SceneObject& outBot)
+{
+	auto& status = *outBot.GetComponent<HumanStatus>();
+	const HitInfo hit(nullptr, nullptr, outBot.Position() + Vector3::Up(), Vector3::Up(), Vector3::Up(),
+	                  WeaponDefs::WeaponID::FragGrenade);
+	status.DoDamage(status.ActualSP() + status.ActualHP() + status.MaximumHP(), DamageType::Explosion, &hit);
+}
+
+void LeadBot(Board& outBoard)
+{
+	PlacedMatch::RunUntilPlaced(outBoard, 1, AbilityType::Bulldozer, LONG_HEAVY);
+	engine::SceneObject& anna = *FindBody("Anna");
+	engine::SceneObject* found = nullptr;
+	ASSERT_TRUE(
+	    RunFramesUntil([&] { return (found = EnemyBotOf(*anna.GetComponent<PlayerGameData>())) != nullptr; }, 20.0));
+	engine::SceneObject& bot = *found;
+	SpawningPolicy::SetStartingPositionAndRotation(*anna.GetComponent<PlayerController>(), 0.0f, ALLEY);
+	bot.SetPose(STAGE, engine::Quaternion::FromEuler({0.0f, 180.0f, 0.0f}));
+	outBoard.Write("stands", "");
+	Await(outBoard, "has seen him stand");
+
+	engine::SceneObject& high = engine::SceneObject::Create("High");
+	high.SetPosition(STAGE + Vector3(0.0f, 7.0f, -5.0f));
+	// As a brain would let him.
+	using LookTransform = ResourceInstance<engine::Ref<engine::SceneObject>>;
+	static_cast<LookTransform&>(bot.GetComponent<SoldierController>()->ResourcesSpecific().LookTransform)
+	    .SetValue(high);
+	outBoard.Write("aims", "");
+	Await(outBoard, "has seen him aim");
+
+	const auto walk = [&] {
+		bot.GetComponent<engine::Animator>()->SetFloat("Speed", 2.0f);
+		bot.SetPosition(bot.Position() + bot.Forward() * (2.0f / 30.0f));
+		return outBoard.Has("has heard him walk");
+	};
+	EXPECT_TRUE(RunFramesUntil(walk, 5.0));
+	bot.GetComponent<engine::Animator>()->SetFloat("Speed", 0.0f);
+
+	auto& ability = *engine::Template::Load("Abilities/AI_Bulldozer").Instantiate(&bot)->GetComponent<AIAbilityBase>();
+	ability.SetupAbility(AbilityType::Bulldozer);
+	ability.Holder().SetActive(true);
+	ability.Execute();
+	Await(outBoard, "has seen him heavy");
+	KillWithGrenade(bot);
+	outBoard.Write("dies", "");
+	Await(outBoard, "done");
+}
+
+// --- And on a client ---
+
+engine::SceneObject* BotOnStage()
+{
+	for (const HumanAnimator* bot : engine::FindComponents<HumanAnimator>())
+	{
+		if (engine::Distance(bot->Holder().Position(), STAGE) < 1.0f)
+		{
+			return &bot->Holder();
+		}
+	}
+	return nullptr;
+}
+
+void SeeBot(Board& outBoard)
+{
+	// Only who is drawn bends.
+	engine::WindowOptions window;
+	window.Width = 160;
+	window.Height = 90;
+	window.IsOffscreen = true;
+	engine::Window::Open(window);
+	engine::Frame::SetDrawn(false);
+	ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna");
+	Await(outBoard, "stands");
+	client.LookAt(STAGE + Vector3(0.0f, 1.2f, 0.0f));
+	ASSERT_TRUE(RunFramesUntil([] { return BotOnStage() != nullptr; }, 20.0));
+	engine::SceneObject& bot = *BotOnStage();
+	const auto& own = *bot.GetComponent<engine::Animator>();
+	const auto look = [&] {
+		engine::Frame::SetDrawn(true);
+		RunFrames(0.6);
+		engine::Frame::SetDrawn(false);
+		return ChestPitch(own);
+	};
+	const float level = look();
+	outBoard.Write("has seen him stand", "");
+	Await(outBoard, "aims");
+	RunFrames(0.5);
+	EXPECT_GT(look() - level, 20.0f) << "his gun follows his eyes";
+	outBoard.Write("has seen him aim", "");
+
+	const auto& steps = *TransformUtilities::FindDeepChild(bot, "Steps")->GetComponent<engine::AudioSource>();
+	EXPECT_TRUE(RunFramesUntil([&] { return steps.IsPlaying(); }, 5.0));
+	outBoard.Write("has heard him walk", "");
+
+	ASSERT_TRUE(RunFramesUntil([&] { return HasHeavyShape(bot); }, 20.0));
+	const auto& loader = *bot.GetComponent<AssetLoader_3pvModel>();
+	RunFrames(1.0);
+	EXPECT_GT(ChestPitch(*loader.PlayerAbilityAnimator()) - level, 20.0f);
+	int bursts = 0;
+	bot.GetComponent<DissolvingHumanStatus>()->OnBodyDisposing.Add([&](bool inIsBurst) { bursts += inIsBurst; });
+	outBoard.Write("has seen him heavy", "");
+	const HumanStatus& status = *bot.GetComponent<HumanStatus>();
+	ASSERT_TRUE(RunFramesUntil([&] { return status.IsDeath(); }, 20.0));
+	RunFrames(0.2);
+	EXPECT_EQ(bursts, 1) << "a grenade tears him apart";
+
+	// In his next life he is himself again.
+	ASSERT_TRUE(RunFramesUntil([&] { return !status.IsDeath(); }, 60.0));
+	RunFrames(2.0);
+	EXPECT_FALSE(HasHeavyShape(bot));
+	EXPECT_TRUE(own.IsRunning());
+	EXPECT_FALSE(bot.GetComponent<RagdollController>()->RagdollActive());
+	EXPECT_NE(own.GetInteger("Weapon_ID"), static_cast<int>(WeaponDefs::WeaponID::Bulldozer));
+	EXPECT_GT(own.Bone(BodyBone::Head)->Position().Y, bot.Position().Y + 1.2f);
+	outBoard.Write("done", "");
+}
+
+} // namespace
+
+TEST(SeenByOthersTest, ABotAimsWalksDiesAndIsHimselfAgain)
+{
+	Processes processes(Pace::SideBySide);
+	processes.Add("server", LeadBot);
+	processes.Add("Anna", SeeBot);
+	processes.Run(150.0);
+}
+
+// --- Players ---
+
+namespace
+{
+
+const engine::Animator& ShownAnimator(const engine::SceneObject& inBody)
+{
+	const auto& loader = *inBody.GetComponent<AssetLoader_3pvModel>();
+	return HasHeavyShape(inBody) ? *loader.PlayerAbilityAnimator() : *loader.PlayerAnimator();
+}
+
+bool IsIn(const engine::Animator& inAnimator, const char* inState)
+{
+	return inAnimator.CurrentState(0).FullPathHash == engine::AnimationHash(inState) ||
+	       inAnimator.NextState(0).FullPathHash == engine::AnimationHash(inState);
+}
+
+void ActAsHeavyHeister(Board& outBoard)
+{
+	ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna");
+	Await(outBoard, "placed");
+	client.LookAt(client.Body()->Position() + Vector3(0.0f, 1.6f, 10.0f));
+	RunFrames(1.0);
+	outBoard.Write("turns", "");
+	client.LookAt(std::nullopt);
+	client.Hold(engine::KeyCode::Z);
+	RunFrames(0.2);
+	client.Release(engine::KeyCode::Z);
+	Await(outBoard, "has seen her turn");
+
+	client.Hold(engine::KeyCode::F);
+	RunFrames(0.5);
+	client.Release(engine::KeyCode::F);
+	Await(outBoard, "has seen her heavy");
+	client.LookAt(client.Body()->Position() + Vector3(0.0f, 9.0f, 9.0f));
+	Await(outBoard, "has seen her aim");
+
+	client.Hold(engine::KeyCode::MouseLeft);
+	RunFrames(1.0);
+	client.GoTo(client.Body()->Position() + Vector3(0.0f, 0.0f, 40.0f));
+	Await(outBoard, "has seen her walk");
+	client.Stop();
+	client.Release(engine::KeyCode::MouseLeft);
+	Await(outBoard, "done");
+}
+
+void SeeHeavyHeister(Board& outBoard)
+{
+	PlacedMatch::Join(outBoard, "Boris");
+	Await(outBoard, "turns");
+	const engine::SceneObject& anna = *FindBody("Anna");
+	const auto turns = [&] {
+		const engine::Animator& body = ShownAnimator(anna);
+		return IsIn(body, "Base Layer.Turn_Left") || IsIn(body, "Base Layer.Turn_Right");
+	};
+	EXPECT_TRUE(RunFramesUntil(turns, 3.0));
+	outBoard.Write("has seen her turn", "");
+	ASSERT_TRUE(RunFramesUntil([&] { return HasHeavyShape(anna); }, 20.0));
+	RunFrames(1.0);
+	const float level = ChestPitch(ShownAnimator(anna));
+	outBoard.Write("has seen her heavy", "");
+	EXPECT_TRUE(RunFramesUntil([&] { return ChestPitch(ShownAnimator(anna)) > level + 25.0f; }, 5.0));
+	outBoard.Write("has seen her aim", "");
+	const auto walksAndFires = [&] {
+		const engine::Animator& body = ShownAnimator(anna);
+		return body.GetBool("Shoot") && body.GetFloat("Speed") > 1.0f && IsIn(body, "Base Layer.Locomotion");
+	};
+	EXPECT_TRUE(RunFramesUntil(walksAndFires, 10.0)) << "on standing legs";
+	outBoard.Write("has seen her walk", "");
+
+	const auto& status = *anna.GetComponent<HumanStatus>();
+	ASSERT_TRUE(RunFramesUntil([&] { return status.IsDeath(); }, 20.0));
+	// Nothing holds a limp body's spine but its joints.
+	const engine::SceneObject& hips = *ShownAnimator(anna).Bone(BodyBone::Hips);
+	const engine::SceneObject& chest = *ShownAnimator(anna).Bone(BodyBone::Chest);
+	float largest = 0.0f;
+	for (int i = 0; i < 60; ++i)
+	{
+		RunFrames(1.0 / 30.0);
+		largest = std::max(largest, engine::Angle(hips.Rotation(), chest.Rotation()));
+	}
+	EXPECT_LT(largest, 100.0f);
+	outBoard.Write("done", "");
+}
+
+} // namespace
+
+TEST(SeenByOthersTest, AHeavyHeisterTurnsAimsWalksAndDies)
+{
+	Processes processes(Pace::SideBySide);
+	processes.Add("server", [](Board& outBoard) {
+		PlacedMatch::RunUntilPlaced(outBoard, 2, AbilityType::Gravebreaker, LONG_HEAVY);
+		RunFrames(3.0);
+		outBoard.Write("placed", "");
+		Await(outBoard, "has seen her walk");
+		FindBody("Anna")->GetComponent<PlayerStatus>()->DoDamage(5000.0f, DamageType::Script, nullptr);
+		Await(outBoard, "done");
+	});
+	processes.Add("Anna", ActAsHeavyHeister);
+	processes.Add("Boris", SeeHeavyHeister);
+	processes.Run(150.0);
+}

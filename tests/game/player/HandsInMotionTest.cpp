@@ -1,0 +1,239 @@
+// What hands and weapon do of themselves while somebody plays: a weapon that stands still before the eyes looks glued
+// to the screen.
+
+#include "tests/game/player/FirstPersonScene.h"
+
+#include "engine/animation/Animator.h"
+#include "engine/animation/AnimatorController.h"
+#include "engine/core/Resources.h"
+#include "engine/render/Camera.h"
+#include "game/characters/health/PlayerStatus.h"
+#include "game/core/scene/Extensions.h"
+#include "game/player/camera/CameraAnimator.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <filesystem>
+
+using engine::KeyCode;
+using engine::Vector3;
+using ParameterKind = engine::AnimatorParameter::Kind;
+using WeaponDefs::WeaponID;
+
+namespace
+{
+
+struct WrittenParameter
+{
+	const char* Name;
+	ParameterKind Type;
+};
+
+// The engine takes a parameter that a controller lacks without a word, and the code writes into nothing.
+void ExpectParameters(const std::string& inController, std::initializer_list<WrittenParameter> inParameters)
+{
+	const auto controller = engine::Resources::Load<engine::AnimatorController>(inController);
+	ASSERT_NE(controller, nullptr) << inController;
+	for (const WrittenParameter& parameter : inParameters)
+	{
+		const auto& known = controller->Parameters();
+		const auto found = std::ranges::find(known, parameter.Name, &engine::AnimatorParameter::Name);
+		ASSERT_NE(found, known.end()) << inController << ": " << parameter.Name;
+		EXPECT_EQ(found->Type, parameter.Type) << inController << ": " << parameter.Name;
+	}
+}
+
+// Of the weapon, as the eyes see it.
+struct WeaponLook
+{
+	Vector3 Place;
+	engine::Quaternion Turned;
+};
+
+class HandsInMotionTest : public testing::Test
+{
+protected:
+	WeaponLook WeaponBeforeEyes() const
+	{
+		const engine::SceneObject& eyes = m_Scene.Player->GetComponent<PlayerGameData>()->SceneCamera()->Holder();
+		const engine::SceneObject& weapon =
+		    *Extensions::GetSceneObjectInChildren(m_Scene.Weapon()->Holder(), "Weapon", false, true);
+		return {eyes.Rotation().Inverse() * (weapon.Position() - eyes.Position()),
+		        eyes.Rotation().Inverse() * weapon.Rotation()};
+	}
+
+	// The farthest that the weapon comes away from where it is now.
+	WeaponLook Farthest(double inSeconds) const
+	{
+		const WeaponLook start = WeaponBeforeEyes();
+		WeaponLook farthest;
+		float degrees = 0.0f;
+		for (double passed = 0.0; passed < inSeconds; passed += engine::Time::SERVER_FRAME)
+		{
+			RunFrame();
+			const WeaponLook now = WeaponBeforeEyes();
+			const Vector3 way = now.Place - start.Place;
+			farthest.Place = way.SquaredLength() > farthest.Place.SquaredLength() ? way : farthest.Place;
+			const engine::Quaternion turned = start.Turned.Inverse() * now.Turned;
+			if (engine::Angle(engine::Quaternion(), turned) > degrees)
+			{
+				degrees = engine::Angle(engine::Quaternion(), turned);
+				farthest.Turned = turned;
+			}
+		}
+		return farthest;
+	}
+
+	static float Degrees(const WeaponLook& inLook) { return engine::Angle(engine::Quaternion(), inLook.Turned); }
+
+	FirstPersonScene m_Scene;
+};
+
+} // namespace
+
+TEST(AnimatorParametersTest, ControllersHaveWhatTheCodeWrites)
+{
+	int weapons = 0;
+	for (const auto& file : std::filesystem::directory_iterator("data/Animations/Hands"))
+	{
+		const std::string name = file.path().stem().string();
+		if (file.path().extension() != ".animator" || name == "View")
+		{
+			continue;
+		}
+		++weapons;
+		ExpectParameters("Animations/Hands/" + name, {{"Shoot", ParameterKind::Bool},
+		                                              {"Aim", ParameterKind::Bool},
+		                                              {"Run", ParameterKind::Bool},
+		                                              {"Holster", ParameterKind::Bool},
+		                                              {"Holster_Speed", ParameterKind::Float},
+		                                              {"Speed", ParameterKind::Float},
+		                                              {"Direction", ParameterKind::Float},
+		                                              {"Locomotion", ParameterKind::Bool},
+		                                              {"Death", ParameterKind::Bool},
+		                                              {"Turn", ParameterKind::Integer},
+		                                              {"Ability", ParameterKind::Integer},
+		                                              {"Shoot_Handling", ParameterKind::Float},
+		                                              {"Reload", ParameterKind::Bool},
+		                                              {"Full", ParameterKind::Bool}});
+	}
+	EXPECT_GT(weapons, 10);
+	ExpectParameters("Animations/Hands/View", {{"Aim", ParameterKind::Bool},
+	                                           {"Run", ParameterKind::Bool},
+	                                           {"Shoot", ParameterKind::Bool},
+	                                           {"Crouch", ParameterKind::Bool},
+	                                           {"Death", ParameterKind::Bool},
+	                                           {"Locomotion", ParameterKind::Bool},
+	                                           {"Shoot_Handling", ParameterKind::Float},
+	                                           {"Aim_Handling", ParameterKind::Float},
+	                                           {"Steady_Aim", ParameterKind::Float},
+	                                           {"Speed", ParameterKind::Float},
+	                                           {"Direction", ParameterKind::Float},
+	                                           {"CameraSceneFOV", ParameterKind::Float},
+	                                           {"CameraWeaponFOV", ParameterKind::Float},
+	                                           {"Weapon_Type", ParameterKind::Integer},
+	                                           {"Melee", ParameterKind::Integer},
+	                                           {"Chop", ParameterKind::Integer}});
+	// Of bodies, what the entities write. The parts of bots have their own names for the rest.
+	ExpectParameters("Animations/Human", {{"Holster", ParameterKind::Bool},
+	                                      {"Weapon_Type", ParameterKind::Integer},
+	                                      {"Weapon_ID", ParameterKind::Integer},
+	                                      {"ReloadSpeedMultiplier", ParameterKind::Float},
+	                                      {"Shoot", ParameterKind::Bool},
+	                                      {"Reload", ParameterKind::Bool},
+	                                      {"Full", ParameterKind::Bool},
+	                                      {"POI", ParameterKind::Integer},
+	                                      {"Death", ParameterKind::Bool},
+	                                      {"Shoot_Handling", ParameterKind::Float},
+	                                      {"Turn", ParameterKind::Integer},
+	                                      {"Grenade", ParameterKind::Integer},
+	                                      {"Flash", ParameterKind::Bool},
+	                                      {"Obstacle", ParameterKind::Integer},
+	                                      {"Speed", ParameterKind::Float},
+	                                      {"Direction", ParameterKind::Float},
+	                                      {"Crouch", ParameterKind::Bool},
+	                                      {"Run", ParameterKind::Bool},
+	                                      {"Aim", ParameterKind::Bool}});
+}
+
+TEST_F(HandsInMotionTest, TheWeaponLagsBehindTheLook)
+{
+	m_Scene.Spawn(WeaponID::M16);
+	EXPECT_LT(Degrees(Farthest(1.0)), 0.7f) << "it only breathes";
+	m_Scene.Input.MoveMouse({500.0f, 0.0f}, 0.5);
+	const WeaponLook aside = Farthest(0.6);
+	EXPECT_GT(Degrees(aside), 1.5f);
+	EXPECT_LT(Degrees(aside), 8.0f);
+	EXPECT_LT(aside.Place.X, -0.003f) << "to the left while he looks to the right";
+	RunSeconds(1.5);
+	m_Scene.Input.MoveMouse({0.0f, 500.0f}, 0.5);
+	const float pitch = m_Scene.Player->GetComponent<PlayerGameData>()->SceneCamera()->Holder().Forward().Y;
+	const WeaponLook upOrDown = Farthest(0.6);
+	const bool looksUp = m_Scene.Player->GetComponent<PlayerGameData>()->SceneCamera()->Holder().Forward().Y > pitch;
+	EXPECT_EQ(upOrDown.Place.Y < 0.0f, looksUp);
+	EXPECT_GT(Degrees(upOrDown), 1.0f);
+	RunSeconds(2.0);
+	EXPECT_LT(Degrees(Farthest(1.0)), 0.7f) << "and comes to rest";
+}
+
+TEST_F(HandsInMotionTest, TheWeaponSwingsWithAHalfTurnAndDipsOnLanding)
+{
+	m_Scene.Spawn(WeaponID::M16);
+	m_Scene.Input.Press(KeyCode::Z, 0.1);
+	EXPECT_GT(Degrees(Farthest(0.5)), 8.0f);
+	RunSeconds(1.0);
+	m_Scene.Player->SetPosition({0.0f, 4.0f, 0.0f});
+	const engine::SceneObject& weapons = *TransformUtilities::FindDeepChild(*m_Scene.Player, "Weapons_Holder");
+	float lowest = 0.0f;
+	for (double passed = 0.0; passed < 2.0; passed += engine::Time::SERVER_FRAME)
+	{
+		RunFrame();
+		lowest = std::min(lowest, weapons.LocalPosition().Y);
+	}
+	EXPECT_LT(lowest, -0.02f);
+}
+
+// When the normal hands come back after an ability, for example.
+TEST_F(HandsInMotionTest, OnlyTheDeadLetGo)
+{
+	m_Scene.Spawn(WeaponID::M16);
+	const WeaponLook held = WeaponBeforeEyes();
+	m_Scene.Selector().SwitchHands(nullptr);
+	RunSeconds(1.0);
+	EXPECT_LT(engine::Distance(WeaponBeforeEyes().Place, held.Place), 0.02f);
+	auto& status = *m_Scene.Player->GetComponent<PlayerStatus>();
+	status.DoDamage(5000.0f, DestructionDefs::DamageType::Script, nullptr);
+	RunSeconds(1.0);
+	EXPECT_GT(engine::Distance(WeaponBeforeEyes().Place, held.Place), 0.2f);
+	status.Restart();
+	RunSeconds(2.0);
+	EXPECT_LT(engine::Distance(WeaponBeforeEyes().Place, held.Place), 0.02f);
+}
+
+// The steadier the hand, the less.
+TEST_F(HandsInMotionTest, TheViewAnswersToAShotThroughTheScopeAndSwaysBeforeIt)
+{
+	m_Scene.Spawn(WeaponID::Kestrel77);
+	const engine::SceneObject& eyes = m_Scene.Player->GetComponent<PlayerGameData>()->SceneCamera()->Holder();
+	const auto sway = [&](double inSeconds) {
+		const Vector3 start = eyes.Forward();
+		float farthest = 0.0f;
+		for (double passed = 0.0; passed < inSeconds; passed += engine::Time::SERVER_FRAME)
+		{
+			RunFrame();
+			farthest = std::max(farthest, engine::Angle(start, eyes.Forward()));
+		}
+		return farthest;
+	};
+	EXPECT_LT(sway(2.0), 0.01f);
+	m_Scene.Input.Hold(KeyCode::MouseRight);
+	RunSeconds(1.0);
+	const float usual = sway(5.0);
+	EXPECT_GT(usual, 0.05f);
+	EXPECT_LT(usual, 0.5f);
+	auto& rig = *m_Scene.Player->GetComponentInChildren<CameraAnimator>();
+	rig.SetSteadyAim(2.0f);
+	RunSeconds(0.2);
+	EXPECT_LT(sway(5.0), usual * 0.2f);
+}
