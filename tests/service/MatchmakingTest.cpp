@@ -248,9 +248,10 @@ TEST_F(MatchmakingTest, AMatchIsRewardedOnce)
 	EXPECT_EQ(stats.at("FavoriteCharacter").at("1"), 1);
 
 	AsServer("DELETE", "lobby/" + lobby);
-	const std::string lost = Enter(anna, "EasyQuickMatch");
-	EXPECT_EQ(Report(anna, lost, "FinishServerGameCasual", false).at("SafeId"), -1);
-	EXPECT_EQ(m_Backend.ReadOnly(anna, "EasyQuickMatchesCount"), 2);
+	const auto ben = m_Backend.Login("ben");
+	const std::string lost = Enter(ben, "EasyQuickMatch");
+	EXPECT_EQ(Report(ben, lost, "FinishServerGameCasual", false).at("SafeId"), -1);
+	EXPECT_EQ(m_Backend.ReadOnly(ben, "EasyQuickMatchesCount"), 1);
 	EXPECT_EQ(Report(m_Backend.Login("absent"), lost, "FinishServerGameCasual", true), TestBackend::REFUSED);
 }
 

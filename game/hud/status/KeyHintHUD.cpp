@@ -8,11 +8,35 @@
 #include "game/settings/controls/Controlls.h"
 #include "game/settings/controls/GameControlDescriptor.h"
 
+#include <cctype>
+
 using Settings::Controlls;
 
 namespace
 {
 const engine::Registration<KeyHintHUD> KEY_HINT_REGISTRATION("KeyHintHUD");
+
+// As it stands on the key: "1" for Digit1, "Left Shift" for LeftShift.
+std::string Caption(engine::KeyCode inKey)
+{
+	std::string_view name = engine::EnumName(inKey);
+	constexpr std::string_view DIGIT = "Digit";
+	if (name.starts_with(DIGIT))
+	{
+		name.remove_prefix(DIGIT.size());
+	}
+	std::string caption;
+	for (const char letter : name)
+	{
+		if (!caption.empty() && std::isupper(static_cast<unsigned char>(letter)) != 0)
+		{
+			caption += ' ';
+		}
+		caption += letter;
+	}
+	return caption;
+}
+
 } // namespace
 
 void KeyHintHUD::Describe(engine::TypeDescription& outType)
@@ -47,7 +71,7 @@ void KeyHintHUD::ShowKey(bool inHasGamepad)
 		name = inHasGamepad ? ControllRemapper::NameOnGamepad(control->KeyCode1()) : "";
 		if (name.empty() && control->KeyCode2() != engine::KeyCode::None)
 		{
-			name = engine::EnumName(control->KeyCode2());
+			name = Caption(control->KeyCode2());
 		}
 	}
 	GetComponent<engine::Label>()->SetText(name);

@@ -12,6 +12,7 @@
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/input/actions/InputManager.h"
 #include "game/match/bots/OtherAIManagers.h"
+#include "game/match/heist/Drill.h"
 #include "game/match/policies/CameraPolicy.h"
 #include "game/match/tutorial/SafesPolicyTutorial.h"
 #include "game/player/hands/WeaponController.h"
@@ -21,6 +22,7 @@
 #include "game/stats/analytics/ServerMetrics.h"
 #include "game/stats/results/GameReward.h"
 
+#include <algorithm>
 #include <stdexcept>
 #include <utility>
 
@@ -34,6 +36,7 @@ const engine::Registration<GameModeTutorial> GAME_MODE_TUTORIAL_REGISTRATION("Ga
 constexpr double SECONDS_TO_MOVE = 5.0;
 constexpr double SECONDS_TO_SHOOT = 7.0;
 constexpr float LEAST_MOVE = 1.0f; // metres
+constexpr float AT_SAFE = 3.0f;    // metres
 constexpr double SECONDS_BETWEEN_REFILLS = 1.0;
 constexpr double LONGEST_WAIT_FOR_REPORT = 10.0;
 
@@ -305,6 +308,14 @@ void GameModeTutorial::StartDuel()
 	StartTask(WatchPlayerShooting(m_TutorialState));
 }
 
+// Whoever stands there does what he was told, and needs no hint.
+bool GameModeTutorial::IsAtSafe(const engine::Vector3& inPosition) const
+{
+	return std::ranges::any_of(ChosenDrills(), [&](const engine::Ref<Drill>& inDrill) {
+		return inDrill && engine::Distance(inDrill->Holder().Position(), inPosition) < AT_SAFE;
+	});
+}
+
 engine::Task GameModeTutorial::WatchPlayerMovement(TutorialModeState inState, Message inHint)
 {
 	while (Learner() != nullptr && Learner()->m_PlayerSceneObject)
@@ -315,7 +326,8 @@ engine::Task GameModeTutorial::WatchPlayerMovement(TutorialModeState inState, Me
 		{
 			co_return;
 		}
-		if (engine::Distance(before, Learner()->m_PlayerSceneObject->Position()) < LEAST_MOVE)
+		const engine::Vector3 now = Learner()->m_PlayerSceneObject->Position();
+		if (engine::Distance(before, now) < LEAST_MOVE && !IsAtSafe(now))
 		{
 			Prompt(inHint);
 			co_return;

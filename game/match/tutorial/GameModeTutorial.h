@@ -62,6 +62,7 @@ protected:
 
 private:
 	void PutMaskOn() const;
+	bool IsAtSafe(const engine::Vector3& inPosition) const;
 	// After five seconds on one spot he is told where to go.
 	engine::Task WatchPlayerMovement(TutorialModeState inState, Message inHint);
 	// After seven seconds without a shot he is told how to shoot.

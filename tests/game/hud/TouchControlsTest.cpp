@@ -188,4 +188,13 @@ TEST(KeyHintHUDTest, NamesTheButtonOfWhatIsInTheHands)
 	EXPECT_EQ(label.Text(), "A");
 	Controlls::m_GamepadConnected.SetValue(false);
 	EXPECT_EQ(label.Text(), "Space");
+
+	for (const auto& [action, caption] : {std::pair{"WeaponPrimary", "1"}, std::pair{"Sprint", "Left Shift"}})
+	{
+		const SceneObject& other =
+		    *MakeTemplate(action, std::string(R"(<Object name="Hint"><UiRect/><Label/><KeyHintHUD m_Action=")") +
+		                              action + R"("/></Object>)")
+		         .Instantiate();
+		EXPECT_EQ(other.GetComponent<engine::Label>()->Text(), caption);
+	}
 }

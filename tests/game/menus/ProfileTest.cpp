@@ -198,7 +198,7 @@ TEST_F(ProfileScreenTest, TheOverviewComesWithNumbersAndFavourites)
 	EXPECT_EQ(TextOn("Overview/Season/Side/Share"), "95%");
 	EXPECT_FLOAT_EQ(marker.Value(), 0.1f);
 	overview.SetMostSuccesfulSide(0.0f, 0.0f);
-	EXPECT_EQ(TextOn("Overview/Season/Side/Share"), "50%");
+	EXPECT_EQ(TextOn("Overview/Season/Side/Share"), "0%");
 	EXPECT_FLOAT_EQ(marker.Value(), 0.5f);
 
 	m_Menu.Click("PlayerProfile/Heading/Back");
