@@ -2,6 +2,7 @@
 
 #include "service/EventLog.h"
 #include "service/accounts/Account.h"
+#include "service/accounts/Allowance.h"
 #include "service/accounts/Calendar.h"
 #include "service/accounts/Sessions.h"
 #include "service/content/Content.h"
@@ -41,6 +42,7 @@ struct Backend
 	Parties Friends;
 	Presence Online;
 	EventLog Events;
+	Allowance NewAccounts{1000}; // by the caller's address, behind which many players may sit
 	ServerKeys Keys;
 	bool IsSecure = false; // served over TLS
 };

@@ -102,7 +102,8 @@ HttpAnswer AnswerCall(Backend& inBackend, std::string_view inTitle, std::string_
 			return AsAnswer(200, *std::move(kept));
 		}
 	}
-	std::string answer = call->Run({inBackend, world, player, inTitle, inRequest.Header("Host"), given});
+	std::string answer =
+	    call->Run({inBackend, world, player, inTitle, inRequest.Header("Host"), given, inRequest.Caller});
 	// What has changed nothing can as well be done again.
 	if (isRepeatable && inBackend.Data.HasRequestWritten())
 	{

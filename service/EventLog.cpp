@@ -4,8 +4,18 @@
 
 #include <nlohmann/json.hpp>
 
+#include <filesystem>
+
 namespace service
 {
+
+namespace
+{
+
+constexpr int DAYS_KEPT = 30;
+constexpr std::uintmax_t ROOM_FOR_ACCOUNTS = 256 * 1024 * 1024;
+
+} // namespace
 
 EventLog::~EventLog()
 {
@@ -24,28 +34,52 @@ void EventLog::OpenDay(int inDay)
 	{
 		return;
 	}
-	const std::string name = m_Folder + "/events-" + DateText(inDay * DAY).substr(0, 10) + ".jsonl";
-	m_File = std::fopen(name.c_str(), "ae");
+	DeleteOldDays(inDay);
+	m_File = std::fopen(FileOf(inDay).c_str(), "ae");
 	if (m_File == nullptr)
 	{
-		engine::Log::Error("Events cannot be written to " + name);
+		engine::Log::Error("Events cannot be written to " + FileOf(inDay));
 	}
 }
 
-void EventLog::Write(PlayerId inPlayer, const std::string& inName, const Json& inBody, Milliseconds inNow)
+std::string EventLog::FileOf(int inDay) const
 {
-	const auto day = static_cast<int>(inNow / DAY);
-	if (day != m_Day)
+	return m_Folder + "/events-" + DateText(inDay * DAY).substr(0, 10) + ".jsonl";
+}
+
+void EventLog::DeleteOldDays(int inToday) const
+{
+	const std::string oldest = std::filesystem::path(FileOf(inToday - DAYS_KEPT)).filename();
+	std::error_code problem; // it is tried again tomorrow
+	for (const auto& entry : std::filesystem::directory_iterator(m_Folder, problem))
+	{
+		// Their names stand in the order of the days.
+		const std::string name = entry.path().filename();
+		if (name.starts_with("events-") && name.ends_with(".jsonl") && name < oldest)
+		{
+			std::filesystem::remove(entry.path(), problem);
+		}
+	}
+}
+
+bool EventLog::Write(PlayerId inPlayer, const std::string& inName, const Json& inBody, Milliseconds inNow)
+{
+	const Json line = {
+	    {"Time", DateText(inNow)}, {"Player", PlayerIdText(inPlayer)}, {"Event", inName}, {"Body", inBody}};
+	const std::string text = line.dump() + "\n";
+	if (!m_Allowed.Take(PlayerIdText(inPlayer), static_cast<std::int64_t>(text.size()), inNow))
+	{
+		return false;
+	}
+	if (const auto day = static_cast<int>(inNow / DAY); day != m_Day)
 	{
 		OpenDay(day);
 	}
-	if (m_File != nullptr)
+	if (m_File != nullptr && m_HasRoom)
 	{
-		const Json line = {
-		    {"Time", DateText(inNow)}, {"Player", PlayerIdText(inPlayer)}, {"Event", inName}, {"Body", inBody}};
-		const std::string text = line.dump() + "\n";
 		std::fwrite(text.data(), 1, text.size(), m_File);
 	}
+	return true;
 }
 
 void EventLog::Flush()
@@ -53,6 +87,14 @@ void EventLog::Flush()
 	if (m_File != nullptr)
 	{
 		std::fflush(m_File);
+		std::error_code problem;
+		const std::filesystem::space_info disk = std::filesystem::space(m_Folder, problem);
+		const bool hasRoom = problem || disk.available > ROOM_FOR_ACCOUNTS;
+		if (m_HasRoom && !hasRoom)
+		{
+			engine::Log::Warning("The disk is nearly full: no events are written");
+		}
+		m_HasRoom = hasRoom;
 	}
 }
 

@@ -2,6 +2,7 @@
 
 #include "service/Clock.h"
 #include "service/Json.h"
+#include "service/accounts/Allowance.h"
 #include "service/accounts/PlayerId.h"
 
 #include <cstdio>
@@ -10,7 +11,8 @@
 namespace service
 {
 
-// What players' programs tell of their matches and menus, one JSON line each, in a file a day.
+// What players' programs tell of their matches and menus, one JSON line each, in a file a day. Files of the last
+// month are kept.
 class EventLog
 {
 public:
@@ -19,16 +21,21 @@ public:
 	EventLog(const EventLog&) = delete;
 	EventLog& operator=(const EventLog&) = delete;
 
-	void Write(PlayerId inPlayer, const std::string& inName, const Json& inBody, Milliseconds inNow);
+	// False when the player has used up what he may write in a day.
+	bool Write(PlayerId inPlayer, const std::string& inName, const Json& inBody, Milliseconds inNow);
 	// To the file; until then the lines wait in memory.
 	void Flush();
 
 private:
 	void OpenDay(int inDay);
+	void DeleteOldDays(int inToday) const;
+	std::string FileOf(int inDay) const;
 
 	std::string m_Folder;
 	std::FILE* m_File = nullptr;
 	int m_Day = -1;
+	bool m_HasRoom = true; // on the disk, which belongs to the accounts first
+	Allowance m_Allowed{1024 * 1024};
 };
 
 } // namespace service

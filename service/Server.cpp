@@ -4,6 +4,7 @@
 #include "service/Backend.h"
 #include "service/Dispatcher.h"
 #include "service/Secrets.h"
+#include "service/functions/Matches.h"
 #include "service/http/HttpServer.h"
 
 #include <filesystem>
@@ -57,6 +58,7 @@ void Tick(Backend& inBackend, bool inIsSessionTick)
 {
 	try
 	{
+		BookDefeats(inBackend);
 		inBackend.Matches.Tick(Clock::Now());
 		if (inIsSessionTick)
 		{
@@ -92,7 +94,9 @@ void RunBackend(const ServerSettings& inSettings, const std::function<bool()>& i
 	Backend backend(inSettings.DataFolder, inSettings.Folder, {inSettings.MatchmakingKey, inSettings.TitleKey});
 	backend.IsSecure = !inSettings.CertificateFile.empty();
 	HttpServer server(
-	    {inSettings.Port, ReadPem(inSettings.CertificateFile), ReadPem(inSettings.KeyFile)},
+	    {.Port = inSettings.Port,
+	     .Certificate = ReadPem(inSettings.CertificateFile),
+	     .Key = ReadPem(inSettings.KeyFile)},
 	    [&](const HttpRequest& inRequest) { return Answer(backend, inRequest); },
 	    [&] { return backend.Data.HasWritten(); });
 	inTellPort(server.Port());

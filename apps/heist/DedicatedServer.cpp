@@ -49,6 +49,10 @@ bool JoinService(const Options& inOptions)
 			EndWithUsage(std::string("--") + option + " is for the players to choose at a service");
 		}
 	}
+	if (inOptions.Has("wait"))
+	{
+		EndWithUsage("--wait is for the service to say: LobbyTimeoutSecs in its title data");
+	}
 	const std::string key = engine::FindComponent<ServerSettingsData>()->TitleSecretKey;
 	if (key.empty() || NMMServerSettings::SecretKey.empty())
 	{

@@ -7,6 +7,7 @@ namespace service
 {
 
 constexpr Milliseconds SESSION_LENGTH = WEEK;
+constexpr int MOST_SESSIONS_OF_PLAYER = 20;
 constexpr std::size_t MOST_KNOWN_SESSIONS = 100'000;
 
 std::string Sessions::Begin(PlayerId inPlayer, Milliseconds inNow)
@@ -14,6 +15,10 @@ std::string Sessions::Begin(PlayerId inPlayer, Milliseconds inNow)
 	const std::string ticket = Secrets::NewToken();
 	m_Database.Do("INSERT INTO sessions (hash, player, ends) VALUES (?,?,?)", Blob{Secrets::Hash(ticket)}, inPlayer,
 	              inNow + SESSION_LENGTH);
+	// Whoever logs in again and again fills no disk.
+	m_Database.Do("DELETE FROM sessions WHERE hash IN"
+	              " (SELECT hash FROM sessions WHERE player=? ORDER BY ends DESC LIMIT -1 OFFSET ?)",
+	              inPlayer, MOST_SESSIONS_OF_PLAYER);
 	return ticket;
 }
 

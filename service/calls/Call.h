@@ -21,8 +21,9 @@ struct CallRequest
 	const World& Now;
 	PlayerId Player = 0; // 0 for a game server, or somebody who is not logged in
 	std::string_view Title;
-	std::string_view Host; // by which the caller knows us
-	const Json& Given;     // an object
+	std::string_view Host;        // by which the caller knows us
+	const Json& Given;            // an object
+	std::string_view Caller = {}; // his network address; empty for this machine
 
 	// Missing members, and those of another kind, are the default.
 	std::string Text(const char* inKey) const;

@@ -214,8 +214,11 @@ std::string WritePlayerEvent(const CallRequest& inRequest)
 	{
 		throw CallError(ErrorCode::BadRequest, "an event has a name");
 	}
-	inRequest.Service.Events.Write(inRequest.Player, name, body != inRequest.Given.end() ? *body : Json(),
-	                               inRequest.Now.Now);
+	if (!inRequest.Service.Events.Write(inRequest.Player, name, body != inRequest.Given.end() ? *body : Json(),
+	                                    inRequest.Now.Now))
+	{
+		throw CallError(ErrorCode::Forbidden, "the player has told enough for today");
+	}
 	return "{}";
 }
 
@@ -247,6 +250,10 @@ std::string CombinedInfo(const CallRequest& inRequest, PlayerId inPlayer, const 
 	CatchUpWithSeason(world, player);
 	if (player.HasValue("Safes"))
 	{
+		if (wanted.Flag("GetUserReadOnlyData")) // all that his program wants to know
+		{
+			BringIntoLine(world, player);
+		}
 		SafeSlots(world, player).Store(); // a drill may have ended
 	}
 	player.Save();

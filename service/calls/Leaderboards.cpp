@@ -166,13 +166,26 @@ std::string GetFriendsList(const CallRequest& inRequest)
 
 constexpr std::string_view REQUEST_GROUP = "FriendRequests";
 
-Json PartyData(const Party& inParty)
+std::string ServerRecord(const Matchmaker::Found& inFound)
+{
+	const Lobby& match = *inFound.Match;
+	return match.IPv4 + "|" + match.IPv6 + "|" + std::to_string(match.Port) + "|" + match.Id + "|" +
+	       inFound.Place->Ticket;
+}
+
+// As this member has to know it: his ticket is his own, and who has no place in the match is not sent there.
+Json PartyData(Backend& inBackend, const Party& inParty, PlayerId inReader)
 {
 	Json data = {{"Status", inParty.IsSearching ? "MatchSearch" : "Wait"},
 	             {"Category", inParty.IsRanked ? "Ranked" : "Casual"}};
-	if (!inParty.Server.empty())
+	const auto matches =
+	    inParty.Match.empty() ? std::vector<Matchmaker::Found>() : inBackend.Matches.MatchesOf(inReader);
+	for (const Matchmaker::Found& found : matches)
 	{
-		data["Server"] = inParty.Server;
+		if (found.Match->Id == inParty.Match)
+		{
+			data["Server"] = ServerRecord(found);
+		}
 	}
 	for (const Party::Member& member : inParty.Members)
 	{
@@ -193,7 +206,7 @@ std::string GetSharedGroupData(const CallRequest& inRequest)
 	else if (Party* party = inRequest.Service.Friends.Find(id); party != nullptr && party->Has(inRequest.Player))
 	{
 		party->LastSeen = party->Leader() == inRequest.Player ? Clock::Steady() : party->LastSeen;
-		data = PartyData(*party);
+		data = PartyData(inRequest.Service, *party, inRequest.Player);
 		for (const Party::Member& member : party->Members)
 		{
 			members.push_back(PlayerIdText(member.Player));
@@ -205,13 +218,6 @@ std::string GetSharedGroupData(const CallRequest& inRequest)
 		values[key] = {{"Value", value}, {"LastUpdated", DateText(inRequest.Now.Now)}};
 	}
 	return Json{{"Data", values}, {"Members", members}}.dump();
-}
-
-std::string ServerRecord(const Matchmaker::Found& inFound)
-{
-	const Lobby& match = *inFound.Match;
-	return match.IPv4 + "|" + match.IPv6 + "|" + std::to_string(match.Port) + "|" + match.Id + "|" +
-	       inFound.Place->Ticket;
 }
 
 std::string UpdateSharedGroupData(const CallRequest& inRequest)
@@ -232,12 +238,14 @@ std::string UpdateSharedGroupData(const CallRequest& inRequest)
 		{
 			// Its members go where this says: only where the leader's match really is.
 			const std::vector<Matchmaker::Found> matches = inRequest.Service.Matches.MatchesOf(inRequest.Player);
-			if (std::none_of(matches.begin(), matches.end(),
-			                 [&](const Matchmaker::Found& inFound) { return value == ServerRecord(inFound); }))
+			const auto found = std::find_if(matches.begin(), matches.end(), [&](const Matchmaker::Found& inFound) {
+				return value == ServerRecord(inFound);
+			});
+			if (found == matches.end())
 			{
 				throw CallError(ErrorCode::Forbidden, "the party has no match there");
 			}
-			party->Server = value.get<std::string>();
+			party->Match = found->Match->Id;
 		}
 		else
 		{

@@ -51,6 +51,10 @@ std::string Login(const CallRequest& inRequest, const char* inKey)
 		{
 			throw CallError(ErrorCode::NotFound, "no account belongs to that device");
 		}
+		if (!inRequest.Caller.empty() && !inRequest.Service.NewAccounts.Take(inRequest.Caller, 1, inRequest.Now.Now))
+		{
+			throw CallError(ErrorCode::Forbidden, "too many accounts have been made from there today");
+		}
 		player = CreatePlayer(inRequest.Now, hash);
 	}
 	const auto wanted = inRequest.Given.find("InfoRequestParameters");

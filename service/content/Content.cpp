@@ -210,7 +210,13 @@ void Content::ReadNews(const Json& inFile)
 	for (Json item : inFile.at("News"))
 	{
 		item["Body"] = AsText(item.at("Body"));
-		latest = std::max(latest, std::stoi(item.at("NewsId").get<std::string>()));
+		const std::string id = item.at("NewsId");
+		int number = 0;
+		if (!DataParsing::ParseInt(id, number))
+		{
+			throw std::runtime_error("data/Backend/News.json: NewsId: '" + id + "' is no number");
+		}
+		latest = std::max(latest, number);
 		m_News.insert(m_News.begin(), item.dump());
 	}
 	AddTitleValue("LatestPublishedNewsId", latest);
@@ -219,13 +225,14 @@ void Content::ReadNews(const Json& inFile)
 void Content::AddTitleValue(const std::string& inKey, const Json& inValue)
 {
 	// A JSON text in a text, whatever it is.
-	m_TitleData.emplace_back(inKey, Json(inKey).dump() + ":" + Json(inValue.dump()).dump());
+	const std::string text = inValue.dump();
+	m_TitleData.push_back({inKey, text, Json(inKey).dump() + ":" + Json(text).dump()});
 }
 
 std::string Content::TitleData(const std::vector<std::string>& inKeys) const
 {
 	std::string data = "{";
-	for (const auto& [key, member] : m_TitleData)
+	for (const auto& [key, text, member] : m_TitleData)
 	{
 		if (inKeys.empty() || std::find(inKeys.begin(), inKeys.end(), key) != inKeys.end())
 		{
@@ -374,6 +381,11 @@ const Token* Content::FindToken(std::string_view inId) const
 	const auto found =
 	    std::find_if(m_Tokens.begin(), m_Tokens.end(), [&](const Token& inToken) { return inToken.Id == inId; });
 	return found != m_Tokens.end() ? &*found : nullptr;
+}
+
+bool Content::IsLocked(std::string_view inToken) const
+{
+	return std::find(LockedTokens.begin(), LockedTokens.end(), inToken) != LockedTokens.end();
 }
 
 std::optional<int> Content::CardsForLevel(Rarity inRarity, int inLevel) const

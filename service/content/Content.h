@@ -5,6 +5,7 @@
 #include "service/Clock.h"
 #include "service/Json.h"
 
+#include <algorithm>
 #include <map>
 #include <memory>
 #include <optional>
@@ -114,16 +115,18 @@ public:
 
 	// --- For the rules ---
 	const std::vector<Token>& Tokens() const { return m_Tokens; }
+	bool IsLocked(std::string_view inToken) const;
 	const Token* FindToken(std::string_view inId) const;
 	std::optional<int> CardsForLevel(Rarity inRarity, int inLevel) const;
 	std::optional<int> CashForLevel(Rarity inRarity, int inLevel) const;
-	const SafeKind& Safe(int inId) const { return m_Safes[static_cast<std::size_t>(inId)]; }
+	// Accounts may name safes and ranks that the host has taken away since: they are the last ones now.
+	const SafeKind& Safe(int inId) const { return EntryOf(m_Safes, inId); }
 	int SafeCount() const { return static_cast<int>(m_Safes.size()); }
 	const ShopItem* FindShopItem(const std::string& inStore, const std::string& inItem) const;
 	const ShopItem* FindSafeInStore(const std::string& inStore, int inSafeId) const;
 	std::optional<int> StorePrice(const std::string& inStore, const std::string& inItem) const; // gold
 	int RankCount() const { return static_cast<int>(m_Ranks.size()); }
-	const RankRow& Rank(int inId) const { return m_Ranks[static_cast<std::size_t>(inId)]; }
+	const RankRow& Rank(int inId) const { return EntryOf(m_Ranks, inId); }
 	const MatchMode* FindMode(const std::string& inName) const;
 	// As the players of that title may choose it.
 	const MatchMode* FindMode(const std::string& inName, std::string_view inTitle) const;
@@ -175,6 +178,11 @@ public:
 private:
 	using Texts = std::unordered_map<std::string, Text>;
 	static Text Find(const Texts& inTexts, const std::string& inKey);
+	template <class Entry>
+	static const Entry& EntryOf(const std::vector<Entry>& inTable, int inId)
+	{
+		return inTable[static_cast<std::size_t>(std::clamp(inId, 0, static_cast<int>(inTable.size()) - 1))];
+	}
 
 	void ReadTokens(const Json& inFile);
 	void ReadShop(const Json& inFile);
@@ -189,12 +197,19 @@ private:
 	void Check() const;
 	void CheckTokens() const;
 	void CheckGoods() const;
+	void CheckTitleData() const;
 
 	Texts m_Catalogs;
 	Texts m_Stores;
 	Texts m_Texts;
-	std::vector<std::pair<std::string, std::string>> m_TitleData; // the second is the member as it is sent
-	std::string m_TextTable;                                      // the one that clients are told of
+	struct TitleValue
+	{
+		std::string Key;
+		std::string Text;
+		std::string Member; // as it is sent
+	};
+	std::vector<TitleValue> m_TitleData;
+	std::string m_TextTable; // the one that clients are told of
 	std::vector<std::pair<std::string, std::string>> m_CommonPlayerData;
 	std::vector<std::string> m_News;
 	std::vector<Token> m_Tokens;

@@ -1,8 +1,10 @@
 #include "service/content/Content.h"
 
 #include "engine/core/EnumNames.h"
+#include "game/backend/rules/TitleValues.h"
 #include "game/defs/characters/MaskDefs.h"
 #include "game/defs/characters/PlayerCharacter.h"
+#include "game/defs/match/GlobalStrings.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -107,6 +109,7 @@ void Content::CheckGoods() const
 		requireSafe("Drops.json", "WonSafes", safe.SafeId);
 		Require(safe.Weight > 0, "Drops.json", "WonSafes", "a weight is above 0");
 	}
+	Require(SafeCount() > 0, "TitleData.json", "SafesData", "there are no safes");
 	Require(!WonSafes.empty() && CardsPerGold > 0 && StandardStacks > 0, "Drops.json", "CardsPerGold",
 	        "safes hold something");
 	for (const DailyReward& reward : DailyRewards)
@@ -116,8 +119,28 @@ void Content::CheckGoods() const
 	requireSafe("Rules.json", "CasualPrize", CasualPrizeSafe);
 }
 
+// Most of these only clients read: they would all stop at the loading screen.
+void Content::CheckTitleData() const
+{
+	for (const char* key : GlobalStrings::InitTitleKeys)
+	{
+		const auto value = std::find_if(m_TitleData.begin(), m_TitleData.end(),
+		                                [&](const TitleValue& inValue) { return inValue.Key == key; });
+		Require(value != m_TitleData.end(), "TitleData.json", key, "it is missing");
+		try
+		{
+			TitleValues::Check(key, value->Text);
+		}
+		catch (const std::exception& error)
+		{
+			Require(false, "TitleData.json", key, error.what());
+		}
+	}
+}
+
 void Content::Check() const
 {
+	CheckTitleData();
 	CheckTokens();
 	CheckGoods();
 	const auto requireCards = [this](const std::string& inKey, const std::vector<std::string>& inIds) {

@@ -1,8 +1,10 @@
 #include "service/functions/Loadouts.h"
 
+#include "game/backend/rules/Equipment.h"
 #include "service/calls/Errors.h"
 #include "service/content/Content.h"
 #include "service/functions/Function.h"
+#include "service/functions/Progress.h"
 
 #include <nlohmann/json.hpp>
 
@@ -38,25 +40,6 @@ Json MakeBuild(const Content& inGoods, const Token& inCharacter)
 	        {"PoseId", inGoods.Poses.front()}};
 }
 
-bool Fits(const Token& inCharacter, const Token& inItem)
-{
-	const auto isAmong = [&](const std::vector<std::string>& inItems) {
-		return std::find(inItems.begin(), inItems.end(), inItem.Id) != inItems.end();
-	};
-	const bool isSameSide = inItem.Group == Group::Both || inItem.Group == inCharacter.Group;
-	switch (inItem.Category)
-	{
-	case Category::Primary:
-		return isSameSide && isAmong(inCharacter.Primary);
-	case Category::Secondary:
-		return isSameSide && isAmong(inCharacter.Secondary);
-	case Category::Ability:
-		return inItem.Id == inCharacter.Ability;
-	default:
-		return isSameSide;
-	}
-}
-
 // An armour's skin says by its first digit which side wears it.
 bool HasArmorSkin(const Content& inGoods, const Token& inCharacter, int inSkin)
 {
@@ -77,6 +60,64 @@ bool HasWeaponSkin(const Content& inGoods, const std::string& inWeapon, int inSk
 	                       std::find(owned->second.begin(), owned->second.end(), inSkin) != owned->second.end());
 }
 
+// --- What accounts keep from the time before the host changed something ---
+
+bool IsUsable(const Content& inGoods, const Token& inCharacter, const Token* inItem, Category inCategory)
+{
+	return inItem != nullptr && inItem->Category == inCategory && !inGoods.IsLocked(inItem->Id) &&
+	       Equipment::MayCarry(inCharacter, *inItem, inItem->Id);
+}
+
+// What the player has got last, as his own menus choose; else something that he gets now. None when the character may
+// carry nothing of the kind any more.
+const Token* Replacement(const Content& inGoods, Account& outAccount, const Token& inCharacter, Category inCategory)
+{
+	const std::vector<Account::Card>& cards = outAccount.Cards();
+	for (auto card = cards.rbegin(); card != cards.rend(); ++card)
+	{
+		const Token* item = inGoods.FindToken(card->Item);
+		if (IsUsable(inGoods, inCharacter, item, inCategory))
+		{
+			return item;
+		}
+	}
+	for (const Token& item : inGoods.Tokens())
+	{
+		if (IsUsable(inGoods, inCharacter, &item, inCategory))
+		{
+			outAccount.AddCards(item.Id, 1);
+			return &item;
+		}
+	}
+	return nullptr;
+}
+
+void MendBuild(const Content& inGoods, Account& outAccount, const Token& inCharacter, Json& outBuild)
+{
+	for (const auto& [slot, category] : BUILD_ITEMS)
+	{
+		const std::string id = outBuild.at(slot);
+		const Token* item = inGoods.FindToken(id);
+		if (IsUsable(inGoods, inCharacter, item, category) && outAccount.Owns(id))
+		{
+			continue;
+		}
+		if (const Token* other = Replacement(inGoods, outAccount, inCharacter, category))
+		{
+			outBuild[slot] = other->Id;
+		}
+	}
+	const auto takeOffSkin = [&](const char* inSkin, bool inIsOwned) {
+		outBuild[inSkin] = inIsOwned ? outBuild.at(inSkin) : Json(0);
+	};
+	takeOffSkin("ArmorSkin", HasArmorSkin(inGoods, inCharacter, outBuild.at("ArmorSkin")));
+	takeOffSkin("PrimarySkin", HasWeaponSkin(inGoods, outBuild.at("Primary"), outBuild.at("PrimarySkin")));
+	takeOffSkin("SecondarySkin", HasWeaponSkin(inGoods, outBuild.at("Secondary"), outBuild.at("SecondarySkin")));
+	const bool hasPose =
+	    std::find(inGoods.Poses.begin(), inGoods.Poses.end(), outBuild.at("PoseId").get<int>()) != inGoods.Poses.end();
+	outBuild["PoseId"] = hasPose ? outBuild.at("PoseId") : Json(inGoods.Poses.front());
+}
+
 // Takes only what it knows out of what the player has sent.
 Json CheckedBuild(FunctionCall& inCall, const Json& inBuild)
 {
@@ -89,7 +130,7 @@ Json CheckedBuild(FunctionCall& inCall, const Json& inBuild)
 	{
 		const Token* item = goods.FindToken(given.Text(slot));
 		Demand(item != nullptr && item->Category == category && inCall.Player.Owns(item->Id) &&
-		       Fits(*character, *item));
+		       Equipment::MayCarry(*character, *item, item->Id));
 		build[slot] = item->Id;
 	}
 	for (const char* number : {"ArmorSkin", "PrimarySkin", "SecondarySkin", "PoseId"})
@@ -163,6 +204,7 @@ Json LoadoutOf(FunctionCall& inCall, const Json& inBuilds, const Token& inCharac
 
 Json GetPlayerLoadoutsServer(FunctionCall& inCall)
 {
+	BringIntoLine(inCall.Now, inCall.Player); // he may have been in the menu since before the change
 	const Json builds = Builds(inCall.Player);
 	Json loadouts = Json::array();
 	for (const Group side : {Group::Heister, Group::Cop})
@@ -207,6 +249,25 @@ void AddBuild(const World& inWorld, Account& inAccount, const Token& inCharacter
 	{
 		builds.push_back(MakeBuild(inWorld.Goods, inCharacter));
 		inAccount.SetValue(BUILDS_KEY, builds);
+	}
+}
+
+void MendBuilds(const World& inWorld, Account& inAccount)
+{
+	const Json builds = Builds(inAccount);
+	Json kept = Json::array();
+	for (Json build : builds)
+	{
+		const Token* character = inWorld.Goods.FindToken(build.at("Character").get<std::string>());
+		if (character != nullptr && character->Category == Category::Character && inAccount.Owns(character->Id))
+		{
+			MendBuild(inWorld.Goods, inAccount, *character, build);
+			kept.push_back(std::move(build));
+		}
+	}
+	if (kept != builds)
+	{
+		inAccount.SetValue(BUILDS_KEY, kept);
 	}
 }
 

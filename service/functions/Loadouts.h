@@ -13,5 +13,7 @@ struct Token;
 Json Builds(Account& inAccount);
 // The first weapons that the character may carry, and what every new build wears.
 void AddBuild(const World& inWorld, Account& inAccount, const Token& inCharacter);
+// Takes out what the player no longer owns, or the character may no longer carry, and puts in what comes next to it.
+void MendBuilds(const World& inWorld, Account& inAccount);
 
 } // namespace service

@@ -1,7 +1,9 @@
+#include "service/functions/Matches.h"
 #include "service/Backend.h"
 #include "service/Secrets.h"
 #include "service/calls/Errors.h"
 #include "service/functions/Function.h"
+#include "service/functions/Progress.h"
 #include "service/functions/Safes.h"
 
 #include <nlohmann/json.hpp>
@@ -235,37 +237,79 @@ int RewardTutorial(const World& inWorld, Account& inPlayer)
 	return isGiven ? TUTORIAL_SAFE : NO_SAFE;
 }
 
-Json Reward(const FunctionCall& inCall, const MatchMode& inMode, bool inIsWon)
+// What the player has after the match, as servers and screens read it.
+Json Standing(Account& inPlayer, int inSafe, int inOldRank, int inMoved)
 {
-	Account& player = inCall.Player;
-	const auto oldRank = static_cast<int>(player.Number("RankID"));
+	return {{"SafeId", inSafe},
+	        {"SafeRank", inOldRank},
+	        {"Rank", inPlayer.Number("RankID")},
+	        {"RankPoints", inPlayer.Number("RankPoints")},
+	        {"DivisionMoved", inMoved}};
+}
+
+Json Reward(const World& inWorld, Account& inPlayer, const MatchMode& inMode, bool inIsWon)
+{
+	const auto oldRank = static_cast<int>(inPlayer.Number("RankID"));
 	int safe = NO_SAFE;
 	int moved = 0;
 	if (inMode.Kind == MatchKind::Tutorial)
 	{
-		safe = RewardTutorial(inCall.Now, player);
+		safe = RewardTutorial(inWorld, inPlayer);
 	}
 	else
 	{
-		safe = inIsWon ? RewardVictory(inCall.Now, player, oldRank) : NO_SAFE;
+		safe = inIsWon ? RewardVictory(inWorld, inPlayer, oldRank) : NO_SAFE;
 		if (inMode.Kind == MatchKind::Casual)
 		{
-			CountCasualMatch(player, inIsWon);
+			CountCasualMatch(inPlayer, inIsWon);
 		}
 		else
 		{
-			moved = CountRankedMatch(inCall.Now, player, inIsWon);
+			moved = CountRankedMatch(inWorld, inPlayer, inIsWon);
 		}
 		if (inMode.IsEasy)
 		{
-			player.SetNumber("EasyQuickMatchesCount", player.Number("EasyQuickMatchesCount") + 1);
+			inPlayer.SetNumber("EasyQuickMatchesCount", inPlayer.Number("EasyQuickMatchesCount") + 1);
 		}
 	}
-	return {{"SafeId", safe},
-	        {"SafeRank", oldRank},
-	        {"Rank", player.Number("RankID")},
-	        {"RankPoints", player.Number("RankPoints")},
-	        {"DivisionMoved", moved}};
+	return Standing(inPlayer, safe, oldRank, moved);
+}
+
+// A match counts once: its first final report stands, and gives the same answer when the server asks again.
+Json Book(const World& inWorld, Account& inPlayer, const std::string& inLobby, const MatchMode& inMode, bool inIsWon,
+          Json inStats)
+{
+	std::string earlier;
+	{
+		Rows rows = inWorld.Data.Ask("SELECT report FROM seats WHERE lobby=? AND player=?", inLobby, inPlayer.Id());
+		earlier = rows.Next() ? rows.Text(0) : "";
+	}
+	if (!earlier.empty())
+	{
+		return Json::parse(earlier);
+	}
+	const Json answer = Reward(inWorld, inPlayer, inMode, inIsWon);
+	// In a profile the lesson would read as a ranked match.
+	if (inMode.Kind == MatchKind::Tutorial)
+	{
+		inStats = Json::object();
+	}
+	else
+	{
+		const std::int64_t streak = inIsWon ? inPlayer.Number("_Victories") + 1 : 0;
+		inPlayer.SetNumber("_Victories", streak);
+		inStats["BestWinStreak"] = streak;
+	}
+	inStats["EarnedSafes"] = answer.at("SafeId") != NO_SAFE ? 1 : 0;
+	AddStats(inPlayer, inStats);
+	inWorld.Data.Do("UPDATE seats SET report=? WHERE lobby=? AND player=?", answer.dump(), inLobby, inPlayer.Id());
+	return answer;
+}
+
+// Servers tell at once of whoever leaves; he may come back, and win after all.
+bool HasLeft(const Json& inStats)
+{
+	return WholeNumber(inStats, "MatchesUnfinishedCasual") > 0 || WholeNumber(inStats, "MatchesUnfinishedRanked") > 0;
 }
 
 Json FinishMatch(FunctionCall& inCall, MatchKind inKind)
@@ -273,37 +317,15 @@ Json FinishMatch(FunctionCall& inCall, MatchKind inKind)
 	const std::string lobbyId = inCall.Given.Text("LobbyId");
 	const bool isWon = inCall.Given.Flag("Won");
 	Lobby* lobby = inCall.Service.Matches.Find(lobbyId);
-	const Seat* seat = lobby != nullptr ? lobby->FindSeat(inCall.Player.Id()) : nullptr;
+	Seat* seat = lobby != nullptr ? lobby->FindSeat(inCall.Player.Id()) : nullptr;
 	const MatchMode* mode = lobby != nullptr ? inCall.Now.Goods.FindMode(lobby->GameMode) : nullptr;
 	Demand(seat != nullptr && seat->IsRedeemed && mode != nullptr && mode->Kind == inKind);
-
-	// The server asks again when the answer got lost.
-	std::string earlier;
-	{
-		Rows rows =
-		    inCall.Now.Data.Ask("SELECT report FROM seats WHERE lobby=? AND player=?", lobbyId, inCall.Player.Id());
-		earlier = rows.Next() ? rows.Text(0) : "";
-	}
-	if (!earlier.empty())
-	{
-		return Json::parse(earlier);
-	}
-	const Json answer = Reward(inCall, *mode, isWon);
-	Json stats = Json::object();
-	// In a profile the lesson would read as a ranked match.
-	if (inKind != MatchKind::Tutorial)
-	{
-		const auto given = inCall.Given.Whole().find("Stats");
-		stats = given != inCall.Given.Whole().end() && given->is_object() ? *given : stats;
-		const std::int64_t streak = isWon ? inCall.Player.Number("_Victories") + 1 : 0;
-		inCall.Player.SetNumber("_Victories", streak);
-		stats["BestWinStreak"] = streak;
-	}
-	stats["EarnedSafes"] = answer.at("SafeId") != NO_SAFE ? 1 : 0;
-	AddStats(inCall.Player, stats);
-	inCall.Now.Data.Do("UPDATE seats SET report=? WHERE lobby=? AND player=?", answer.dump(), lobbyId,
-	                   inCall.Player.Id());
-	return answer;
+	const auto given = inCall.Given.Whole().find("Stats");
+	const Json stats = given != inCall.Given.Whole().end() && given->is_object() ? *given : Json::object();
+	const bool isFinal = isWon || lobby->HasQuit || !HasLeft(stats);
+	inCall.Service.Matches.SetDefeat(*lobby, *seat, isFinal ? "" : stats.dump());
+	return isFinal ? Book(inCall.Now, inCall.Player, lobbyId, *mode, isWon, stats)
+	               : Standing(inCall.Player, NO_SAFE, static_cast<int>(inCall.Player.Number("RankID")), 0);
 }
 
 Json FinishServerGame(FunctionCall& inCall)
@@ -328,6 +350,24 @@ constexpr Function MATCH_FUNCTIONS[] = {
 };
 
 } // namespace
+
+void BookDefeats(Backend& inBackend)
+{
+	const World world = inBackend.Now();
+	for (const Matchmaker::Defeat& defeat : inBackend.Matches.FinalDefeats(world.Now))
+	{
+		Account player(world, defeat.Player);
+		const MatchMode* mode = world.Goods.FindMode(defeat.GameMode);
+		if (player.Exists() && mode != nullptr)
+		{
+			CatchUpWithSeason(world, player);
+			Book(world, player, defeat.Lobby, *mode, false, Json::parse(defeat.Report));
+			player.Save();
+		}
+		Lobby& lobby = *inBackend.Matches.Find(defeat.Lobby);
+		inBackend.Matches.SetDefeat(lobby, *lobby.FindSeat(defeat.Player), "");
+	}
+}
 
 std::span<const Function> MatchFunctions()
 {

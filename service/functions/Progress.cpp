@@ -34,7 +34,8 @@ int SeasonGoldAt(const Content& inGoods, std::int64_t inRank)
 void CatchUpWithSeason(const World& inWorld, Account& inAccount)
 {
 	const int season = inWorld.Days.Season(inWorld.Now);
-	if (inAccount.Number("_Season", season) == season)
+	// Nor does it end when the host's clock is put back.
+	if (inAccount.Number("_Season", season) >= season)
 	{
 		return;
 	}
@@ -65,6 +66,26 @@ void GiveCharacter(const World& inWorld, Account& inAccount, const std::string& 
 		}
 	}
 	AddBuild(inWorld, inAccount, character);
+}
+
+void BringIntoLine(const World& inWorld, Account& inAccount)
+{
+	for (const Token& token : inWorld.Goods.Tokens())
+	{
+		if (token.Category == Category::Character && inAccount.Owns(token.Id))
+		{
+			GiveCharacter(inWorld, inAccount, token.Id);
+		}
+	}
+	MendBuilds(inWorld, inAccount);
+	const std::int64_t last = inWorld.Goods.RankCount() - 1;
+	for (const char* rank : {"RankID", "RankMaxID", "SeasonReward"})
+	{
+		if (inAccount.Number(rank) > last)
+		{
+			inAccount.SetNumber(rank, last);
+		}
+	}
 }
 
 namespace

@@ -1,5 +1,6 @@
 #include "service/functions/Safes.h"
 
+#include "game/backend/rules/Equipment.h"
 #include "game/backend/rules/SafeRules.h"
 #include "service/Secrets.h"
 #include "service/content/Content.h"
@@ -11,19 +12,6 @@
 
 namespace service
 {
-
-namespace
-{
-
-bool CanUse(const Token& inCharacter, const Token& inItem)
-{
-	const auto isAmong = [&](const std::vector<std::string>& inItems) {
-		return std::find(inItems.begin(), inItems.end(), inItem.Id) != inItems.end();
-	};
-	return inCharacter.Ability == inItem.Id || isAmong(inCharacter.Primary) || isAmong(inCharacter.Secondary);
-}
-
-} // namespace
 
 Candidates CardsToFind(const Content& inGoods, Account& inAccount)
 {
@@ -42,16 +30,13 @@ Candidates CardsToFind(const Content& inGoods, Account& inAccount)
 		const bool isForSome = token.Category == Category::Primary || token.Category == Category::Secondary ||
 		                       token.Category == Category::Ability;
 		if (isForAll || (isForSome && std::any_of(characters.begin(), characters.end(), [&](const Token* inCharacter) {
-			                 return CanUse(*inCharacter, token);
+			                 return Equipment::MayCarry(*inCharacter, token, token.Id);
 		                 })))
 		{
 			found.push_back(&token);
 		}
 	}
-	std::erase_if(found, [&](const Token* inToken) {
-		return std::find(inGoods.LockedTokens.begin(), inGoods.LockedTokens.end(), inToken->Id) !=
-		       inGoods.LockedTokens.end();
-	});
+	std::erase_if(found, [&](const Token* inToken) { return inGoods.IsLocked(inToken->Id); });
 	return found;
 }
 

@@ -19,7 +19,9 @@ SafeSlots::SafeSlots(const World& inWorld, Account& inAccount) : m_World(inWorld
 	const Json drilling = m_Account.Value("Drilling");
 	for (std::size_t i = 0; i < safes.size() && i < m_Slots.size(); ++i)
 	{
-		m_Slots[i] = {safes[i].at("Id"), safes[i].at("Rank"), drilling.at("Slot" + std::to_string(i))};
+		// A kind of safe that the host has taken away since has become the last one.
+		const int kind = std::min(safes[i].at("Id").get<int>(), m_World.Goods.SafeCount() - 1);
+		m_Slots[i] = {kind, safes[i].at("Rank"), drilling.at("Slot" + std::to_string(i))};
 	}
 	if (drilling.is_object())
 	{

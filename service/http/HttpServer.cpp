@@ -1,9 +1,13 @@
 #include "service/http/HttpServer.h"
 
+#include <algorithm>
 #include <arpa/inet.h>
 #include <charconv>
+#include <cstring>
 #include <microhttpd.h>
+#include <netinet/in.h>
 #include <stdexcept>
+#include <strings.h>
 #include <sys/resource.h>
 #include <utility>
 
@@ -15,19 +19,20 @@ namespace
 
 // For the headers of a request and of its answer.
 constexpr std::size_t CONNECTION_MEMORY = 6 * 1024;
-constexpr unsigned MOST_CONNECTIONS = 20000;
 constexpr unsigned SPARE_FILES = 64;
+// The part of all connections that one address may hold. Whole towns can stand behind one.
+constexpr unsigned PART_OF_ONE_ADDRESS = 3;
 
 constexpr const char* TLS_VERSIONS = "NORMAL:-VERS-ALL:+VERS-TLS1.3:+VERS-TLS1.2";
 
-unsigned AllowedConnections()
+unsigned AllowedConnections(unsigned inMost)
 {
 	rlimit files{};
 	getrlimit(RLIMIT_NOFILE, &files);
 	files.rlim_cur = files.rlim_max;
 	setrlimit(RLIMIT_NOFILE, &files);
 	getrlimit(RLIMIT_NOFILE, &files);
-	return static_cast<unsigned>(std::min<rlim_t>(MOST_CONNECTIONS, files.rlim_cur - SPARE_FILES));
+	return static_cast<unsigned>(std::min<rlim_t>(inMost, files.rlim_cur - SPARE_FILES));
 }
 
 std::string_view HeaderOf(MHD_Connection* inConnection, const char* inName)
@@ -43,6 +48,61 @@ std::size_t AnnouncedLength(MHD_Connection* inConnection)
 	std::size_t length = 0;
 	std::from_chars(text.data(), text.data() + text.size(), length);
 	return length;
+}
+
+// Whoever reads the one length and whoever reads the other would see two different requests.
+bool HasClearLength(MHD_Connection* inConnection)
+{
+	int lengths = 0;
+	MHD_get_connection_values(
+	    inConnection, MHD_HEADER_KIND,
+	    [](void* outLengths, MHD_ValueKind, const char* inName, const char*) {
+		    const bool isLength = strcasecmp(inName, MHD_HTTP_HEADER_CONTENT_LENGTH) == 0 ||
+		                          strcasecmp(inName, MHD_HTTP_HEADER_TRANSFER_ENCODING) == 0;
+		    *static_cast<int*>(outLengths) += isLength ? 1 : 0;
+		    return MHD_YES;
+	    },
+	    &lengths);
+	return lengths <= 1;
+}
+
+int RefusalOf(MHD_Connection* inConnection)
+{
+	return !HasClearLength(inConnection)                              ? MHD_HTTP_BAD_REQUEST
+	       : AnnouncedLength(inConnection) > HttpServer::LARGEST_BODY ? MHD_HTTP_CONTENT_TOO_LARGE
+	                                                                  : 0;
+}
+
+std::string CallerOf(MHD_Connection* inConnection)
+{
+	const MHD_ConnectionInfo* info = MHD_get_connection_info(inConnection, MHD_CONNECTION_INFO_CLIENT_ADDRESS);
+	if (info == nullptr || info->client_addr == nullptr)
+	{
+		return {};
+	}
+	in6_addr address{};
+	if (info->client_addr->sa_family == AF_INET)
+	{
+		const auto& four = reinterpret_cast<const sockaddr_in*>(info->client_addr)->sin_addr;
+		address.s6_addr[10] = address.s6_addr[11] = 0xFF;
+		std::memcpy(address.s6_addr + 12, &four, sizeof(four));
+	}
+	else
+	{
+		address = reinterpret_cast<const sockaddr_in6*>(info->client_addr)->sin6_addr;
+	}
+	const bool isFour = IN6_IS_ADDR_V4MAPPED(&address);
+	if (IN6_IS_ADDR_LOOPBACK(&address) || (isFour && address.s6_addr[12] == IN_LOOPBACKNET))
+	{
+		return {};
+	}
+	if (!isFour)
+	{
+		std::fill(address.s6_addr + 8, address.s6_addr + 16, std::uint8_t(0)); // half of it is the caller's choice
+	}
+	char text[INET6_ADDRSTRLEN] = {};
+	inet_ntop(AF_INET6, &address, text, sizeof(text));
+	return text;
 }
 
 MHD_Result Send(MHD_Connection* inConnection, const HttpAnswer& inAnswer)
@@ -87,9 +147,8 @@ struct HttpCallbacks
 		if (exchange == nullptr)
 		{
 			*inOutExchange = new HttpServer::Exchange{.Connection = inConnection, .Body = {}, .Answer = {}};
-			return AnnouncedLength(inConnection) <= HttpServer::LARGEST_BODY
-			           ? MHD_YES
-			           : Send(inConnection, {.Status = MHD_HTTP_CONTENT_TOO_LARGE, .Body = nullptr});
+			const int refusal = RefusalOf(inConnection);
+			return refusal == 0 ? MHD_YES : Send(inConnection, {.Status = refusal, .Body = nullptr});
 		}
 		if (*inOutSize > 0)
 		{
@@ -103,9 +162,8 @@ struct HttpCallbacks
 		}
 		if (!exchange->IsAnswered)
 		{
-			exchange->Answer = server.m_Handler({inMethod, inPath, exchange->Body, [inConnection](const char* inName) {
-				                                     return HeaderOf(inConnection, inName);
-			                                     }});
+			const auto header = [inConnection](const char* inName) { return HeaderOf(inConnection, inName); };
+			exchange->Answer = server.m_Handler({inMethod, inPath, exchange->Body, header, CallerOf(inConnection)});
 			exchange->IsAnswered = true;
 			if (server.m_MustWait())
 			{
@@ -133,7 +191,9 @@ HttpServer::HttpServer(const Settings& inSettings, Handler inHandler, MustWait i
 	const auto add = [&](MHD_OPTION inOption, std::intptr_t inNumber, const void* inPointer = nullptr) {
 		options.push_back({inOption, inNumber, const_cast<void*>(inPointer)});
 	};
-	add(MHD_OPTION_CONNECTION_LIMIT, AllowedConnections());
+	const unsigned connections = AllowedConnections(inSettings.MostConnections);
+	add(MHD_OPTION_CONNECTION_LIMIT, connections);
+	add(MHD_OPTION_PER_IP_CONNECTION_LIMIT, connections / PART_OF_ONE_ADDRESS);
 	add(MHD_OPTION_CONNECTION_TIMEOUT, IDLE_SECONDS);
 	add(MHD_OPTION_CONNECTION_MEMORY_LIMIT, CONNECTION_MEMORY);
 	add(MHD_OPTION_LISTEN_BACKLOG_SIZE, 1024);

@@ -20,6 +20,8 @@ struct HttpRequest
 	std::string_view Path;
 	std::string_view Body;
 	std::function<std::string_view(const char*)> Header; // by its name; empty when there is none
+	// The caller's network address, without what he can choose of it himself; empty for this machine.
+	std::string Caller = {};
 };
 
 struct HttpAnswer
@@ -31,7 +33,7 @@ struct HttpAnswer
 };
 
 // Speaks HTTP with thousands of callers on the one thread that calls `Turn`. Requests that are too large, malformed or
-// half sent never reach the handler.
+// half sent never reach the handler, and no address takes all the places.
 class HttpServer
 {
 public:
@@ -41,6 +43,7 @@ public:
 		// As PEM texts. Without them only this machine is served, in plain HTTP.
 		std::string Certificate;
 		std::string Key;
+		unsigned MostConnections = 20000;
 	};
 	using Handler = std::function<HttpAnswer(const HttpRequest&)>;
 	// After each answer: whether it has to wait for `Release`.

@@ -7,6 +7,7 @@
 #include <nlohmann/json.hpp>
 
 #include <algorithm>
+#include <utility>
 
 namespace service
 {
@@ -17,7 +18,11 @@ namespace
 constexpr Milliseconds SILENCE_OF_SERVER = 15 * SECOND;
 constexpr Milliseconds SILENCE_OF_PLAYER = 20 * SECOND;
 constexpr Milliseconds TIME_TO_REDEEM = 30 * SECOND;
+constexpr Milliseconds LONGEST_MATCH = 30 * MINUTE;
 constexpr Milliseconds MEMORY_OF_MATCH = 30 * MINUTE;
+constexpr Milliseconds MEMORY_OF_LAPSE = 10 * MINUTE;
+// Added to the turns of those who wait behind all others.
+constexpr std::int64_t BEHIND = std::int64_t(1) << 40;
 
 std::string NewTicket(char inTeam)
 {
@@ -49,6 +54,13 @@ Json ToJson(const Lobby& inLobby)
 	        {"Closed", inLobby.Closed}};
 }
 
+std::optional<MatchExtra> ExtraFrom(const Json& inStored)
+{
+	return inStored.is_null() ? std::nullopt
+	                          : std::optional(MatchExtra{inStored.at("Map"), inStored.at("MapRepeatIndex"),
+	                                                     inStored.at("IsNextInLine")});
+}
+
 Lobby LobbyFrom(const std::string& inId, const Json& inStored)
 {
 	Lobby lobby;
@@ -61,16 +73,19 @@ Lobby LobbyFrom(const std::string& inId, const Json& inStored)
 	lobby.Port = inStored.at("Port");
 	lobby.OwnMode = inStored.at("OwnMode");
 	lobby.GameMode = inStored.at("GameMode");
-	if (const Json& extra = inStored.at("Extra"); !extra.is_null())
-	{
-		lobby.Extra = MatchExtra{extra.at("Map"), extra.at("MapRepeatIndex"), extra.at("IsNextInLine")};
-	}
+	lobby.Extra = ExtraFrom(inStored.at("Extra"));
 	lobby.Registered = inStored.at("Registered");
 	lobby.IsOpen = inStored.at("IsOpen");
 	lobby.HasQuit = inStored.at("HasQuit");
 	lobby.Closed = inStored.at("Closed");
 	lobby.LastSeen = Clock::Steady();
 	return lobby;
+}
+
+bool IsOver(const Lobby& inLobby, Milliseconds inNow)
+{
+	// One whose server was lost has never told of its end.
+	return !inLobby.IsOpen && (inLobby.HasQuit || inNow - inLobby.Closed > LONGEST_MATCH);
 }
 
 } // namespace
@@ -89,6 +104,12 @@ Matchmaker::Matchmaker(Database& inDatabase, const Content& inContent) : m_Datab
 
 void Matchmaker::Load()
 {
+	LoadLobbies();
+	LoadQueue();
+}
+
+void Matchmaker::LoadLobbies()
+{
 	m_Lobbies.clear();
 	m_SeatedIn.clear();
 	Rows lobbies = m_Database.Ask("SELECT id, content FROM lobbies");
@@ -104,8 +125,8 @@ void Matchmaker::Load()
 		if (lobby != m_Lobbies.end())
 		{
 			const std::string team = stored.at("Team");
-			lobby->second.Seats.push_back(
-			    {seats.Number(1), team.front(), stored.at("Ticket"), Clock::Steady(), stored.at("IsRedeemed")});
+			lobby->second.Seats.push_back({seats.Number(1), team.front(), stored.at("Ticket"), Clock::Steady(),
+			                               stored.at("IsRedeemed"), stored.value("Defeat", "")});
 			if (stored.at("IsCurrent"))
 			{
 				m_SeatedIn[seats.Number(1)] = lobby->first;
@@ -114,9 +135,67 @@ void Matchmaker::Load()
 	}
 }
 
+void Matchmaker::LoadQueue()
+{
+	const Requests old = std::exchange(m_Queue, {});
+	m_Turns.clear();
+	Rows rows = m_Database.Ask("SELECT turn, content FROM searches");
+	while (rows.Next())
+	{
+		const std::int64_t turn = rows.Number(0);
+		const auto known = old.find(turn);
+		Request request = RequestFrom(Json::parse(rows.Text(1)));
+		request.LastPoll = known != old.end() ? known->second.LastPoll : Clock::Steady();
+		for (const PlayerId player : request.Who.Players)
+		{
+			m_Turns[player] = turn;
+		}
+		m_NextTurn = std::max(m_NextTurn, turn % BEHIND + 1);
+		m_Queue.emplace(turn, std::move(request));
+	}
+}
+
+Json Matchmaker::ToJson(const Request& inRequest)
+{
+	const Party& who = inRequest.Who;
+	std::string teams; // one letter a player; none when they have no sides of their own
+	for (const PlayerId player : who.Players)
+	{
+		const auto team = inRequest.Teams.find(player);
+		teams += team != inRequest.Teams.end() ? std::string(1, team->second) : "";
+	}
+	return {{"Players", who.Players},
+	        {"Title", who.Title},
+	        {"Build", who.Build},
+	        {"Region", who.Region},
+	        {"GameMode", who.GameMode},
+	        {"Teams", teams},
+	        {"Extra", service::ToJson(inRequest.Extra)}};
+}
+
+Matchmaker::Request Matchmaker::RequestFrom(const Json& inStored)
+{
+	Request request;
+	request.Who = {inStored.at("Players").get<std::vector<PlayerId>>(), inStored.at("Title"), inStored.at("Build"),
+	               inStored.at("Region"), inStored.at("GameMode")};
+	const std::string teams = inStored.at("Teams");
+	for (std::size_t i = 0; i < teams.size(); ++i)
+	{
+		request.Teams[request.Who.Players.at(i)] = teams[i];
+	}
+	request.Extra = ExtraFrom(inStored.at("Extra"));
+	return request;
+}
+
+void Matchmaker::Store(std::int64_t inTurn, const Request& inRequest)
+{
+	m_Database.Do("INSERT OR REPLACE INTO searches (turn, content) VALUES (?,?)", inTurn, ToJson(inRequest).dump());
+}
+
 void Matchmaker::Store(const Lobby& inLobby)
 {
-	m_Database.Do("INSERT OR REPLACE INTO lobbies (id, content) VALUES (?,?)", inLobby.Id, ToJson(inLobby).dump());
+	m_Database.Do("INSERT OR REPLACE INTO lobbies (id, content) VALUES (?,?)", inLobby.Id,
+	              service::ToJson(inLobby).dump());
 }
 
 void Matchmaker::Store(const Lobby& inLobby, const Seat& inSeat)
@@ -125,6 +204,7 @@ void Matchmaker::Store(const Lobby& inLobby, const Seat& inSeat)
 	const Json content = {{"Team", std::string(1, inSeat.Team)},
 	                      {"Ticket", inSeat.Ticket},
 	                      {"IsRedeemed", inSeat.IsRedeemed},
+	                      {"Defeat", inSeat.Defeat},
 	                      {"IsCurrent", current != m_SeatedIn.end() && current->second == inLobby.Id}};
 	m_Database.Do("INSERT INTO seats (lobby, player, content) VALUES (?,?,?)"
 	              " ON CONFLICT (lobby, player) DO UPDATE SET content=excluded.content",
@@ -133,11 +213,13 @@ void Matchmaker::Store(const Lobby& inLobby, const Seat& inSeat)
 
 const Lobby& Matchmaker::Register(Lobby inLobby, Milliseconds inNow)
 {
-	// A server that was lost, and has been replaced in the same place, would keep its players waiting.
+	// A server that was lost, and has been replaced in the same place, would keep its players waiting, and those who
+	// were in its match would be sent back there.
 	for (auto& [id, old] : m_Lobbies)
 	{
-		if (old.IsOpen && old.IPv4 == inLobby.IPv4 && old.Port == inLobby.Port)
+		if (!old.HasQuit && old.IPv4 == inLobby.IPv4 && old.Port == inLobby.Port)
 		{
+			old.IsOpen = false;
 			Close(old, inNow);
 		}
 	}
@@ -172,14 +254,40 @@ void Matchmaker::Close(Lobby& inLobby, Milliseconds inNow)
 	// A server says it once before the match begins, and again when it goes.
 	const bool isEmpty =
 	    std::none_of(inLobby.Seats.begin(), inLobby.Seats.end(), [](const Seat& inSeat) { return inSeat.IsRedeemed; });
+	inLobby.Closed = inLobby.HasQuit ? inLobby.Closed : inNow;
 	inLobby.HasQuit = inLobby.HasQuit || !inLobby.IsOpen || isEmpty;
-	inLobby.Closed = inLobby.IsOpen ? inNow : inLobby.Closed;
 	inLobby.IsOpen = false;
 	Store(inLobby);
 }
 
+void Matchmaker::SetDefeat(Lobby& inLobby, Seat& inSeat, std::string inReport)
+{
+	if (inSeat.Defeat != inReport)
+	{
+		inSeat.Defeat = std::move(inReport);
+		Store(inLobby, inSeat);
+	}
+}
+
+std::vector<Matchmaker::Defeat> Matchmaker::FinalDefeats(Milliseconds inNow) const
+{
+	std::vector<Defeat> defeats;
+	for (const auto& [id, lobby] : m_Lobbies)
+	{
+		for (const Seat& seat : lobby.Seats)
+		{
+			if (!seat.Defeat.empty() && IsOver(lobby, inNow))
+			{
+				defeats.push_back({id, lobby.GameMode, seat.Player, seat.Defeat});
+			}
+		}
+	}
+	return defeats;
+}
+
 void Matchmaker::Redeem(Lobby& inLobby, Seat& inSeat)
 {
+	m_Lapses.erase(inSeat.Player);
 	if (!inSeat.IsRedeemed)
 	{
 		inSeat.IsRedeemed = true;
@@ -199,62 +307,101 @@ void Matchmaker::Unseat(Lobby& inLobby, PlayerId inPlayer)
 	}
 }
 
-void Matchmaker::ForgetRequest(PlayerId inPlayer)
+Matchmaker::Requests::iterator Matchmaker::Drop(Requests::iterator inRequest)
 {
-	const auto turn = m_Turns.find(inPlayer);
-	const auto request = turn != m_Turns.end() ? m_Queue.find(turn->second) : m_Queue.end();
-	if (request != m_Queue.end())
+	for (const PlayerId player : inRequest->second.Who.Players)
 	{
-		for (const PlayerId player : request->second.Who.Players)
-		{
-			m_Turns.erase(player);
-		}
-		m_Queue.erase(request);
+		m_Turns.erase(player);
 	}
+	m_Database.Do("DELETE FROM searches WHERE turn=?", inRequest->first);
+	return m_Queue.erase(inRequest);
 }
 
-void Matchmaker::Cancel(PlayerId inPlayer)
+bool Matchmaker::LeaveQueue(PlayerId inPlayer)
 {
-	ForgetRequest(inPlayer);
+	const auto turn = m_Turns.find(inPlayer);
+	const auto found = turn != m_Turns.end() ? m_Queue.find(turn->second) : m_Queue.end();
+	if (found == m_Queue.end())
+	{
+		return false;
+	}
+	Request& request = found->second;
+	// Those who go on after a match follow nobody.
+	const bool isLeader = request.Teams.empty() && request.Who.Players.front() == inPlayer;
+	if (isLeader || request.Who.Players.size() == 1)
+	{
+		Drop(found);
+		return false;
+	}
+	std::erase(request.Who.Players, inPlayer);
+	request.Teams.erase(inPlayer);
+	m_Turns.erase(inPlayer);
+	Store(found->first, request);
+	return true; // the smaller group fits where it did not
+}
+
+bool Matchmaker::LeaveSeat(PlayerId inPlayer)
+{
 	const auto seated = m_SeatedIn.find(inPlayer);
 	if (seated == m_SeatedIn.end())
 	{
-		return;
+		return false;
 	}
 	Lobby* lobby = Find(seated->second);
 	m_SeatedIn.erase(seated);
 	const Seat* seat = lobby != nullptr ? lobby->FindSeat(inPlayer) : nullptr;
 	if (seat == nullptr)
 	{
-		return;
+		return false;
 	}
 	if (seat->IsRedeemed)
 	{
 		Store(*lobby, *seat); // his report still counts
+		return false;
 	}
-	else
+	Unseat(*lobby, inPlayer);
+	return true;
+}
+
+void Matchmaker::Cancel(PlayerId inPlayer)
+{
+	const bool isSmaller = LeaveQueue(inPlayer);
+	if (LeaveSeat(inPlayer) || isSmaller)
 	{
-		Unseat(*lobby, inPlayer);
 		SeatWaiting();
 	}
 }
 
+bool Matchmaker::HasLapsed(const Party& inParty) const
+{
+	return std::any_of(inParty.Players.begin(), inParty.Players.end(),
+	                   [&](PlayerId inPlayer) { return m_Lapses.contains(inPlayer); });
+}
+
 void Matchmaker::Enqueue(Request inRequest)
 {
+	bool isRoomMade = false;
 	for (const PlayerId player : inRequest.Who.Players)
 	{
-		Cancel(player);
+		isRoomMade = LeaveQueue(player) || isRoomMade;
+		isRoomMade = LeaveSeat(player) || isRoomMade;
+	}
+	if (isRoomMade)
+	{
+		SeatWaiting();
 	}
 	inRequest.LastPoll = Clock::Steady();
 	if (TrySeat(inRequest))
 	{
 		return;
 	}
-	const std::uint64_t turn = m_NextTurn++;
+	// Or a few who never come could keep the others from playing for as long as they like.
+	const std::int64_t turn = m_NextTurn++ + (HasLapsed(inRequest.Who) ? BEHIND : 0);
 	for (const PlayerId player : inRequest.Who.Players)
 	{
 		m_Turns[player] = turn;
 	}
+	Store(turn, inRequest);
 	m_Queue.emplace(turn, std::move(inRequest));
 }
 
@@ -332,17 +479,16 @@ bool Matchmaker::TrySeat(const Request& inRequest)
 		lobby->Extra = inRequest.Extra;
 		Store(*lobby);
 	}
-	std::map<char, std::string> tickets; // friends of one side share theirs
 	for (const PlayerId player : inRequest.Who.Players)
 	{
 		const auto own = inRequest.Teams.find(player);
 		const char side = own != inRequest.Teams.end() ? own->second : team;
-		std::string& ticket = tickets[side];
-		ticket = ticket.empty() ? NewTicket(side) : ticket;
 		m_SeatedIn[player] = lobby->Id;
 		// He may have been there before, and have left.
 		std::erase_if(lobby->Seats, [&](const Seat& inSeat) { return inSeat.Player == player; });
-		lobby->Seats.push_back({player, side, ticket, Clock::Steady()});
+		// A ticket of his own: with a common one he could be let in as his friend.
+		lobby->Seats.push_back(
+		    {.Player = player, .Team = side, .Ticket = NewTicket(side), .Seated = Clock::Steady(), .Defeat = {}});
 		Store(*lobby, lobby->Seats.back());
 	}
 	return true;
@@ -357,16 +503,7 @@ void Matchmaker::SeatWaiting()
 	}
 	for (auto request = m_Queue.begin(); request != m_Queue.end();)
 	{
-		if (!TrySeat(request->second))
-		{
-			++request;
-			continue;
-		}
-		for (const PlayerId player : request->second.Who.Players)
-		{
-			m_Turns.erase(player);
-		}
-		request = m_Queue.erase(request);
+		request = TrySeat(request->second) ? Drop(request) : std::next(request);
 	}
 }
 
@@ -396,7 +533,7 @@ std::vector<Matchmaker::Found> Matchmaker::MatchesOf(PlayerId inPlayer)
 	std::vector<Found> matches;
 	for (auto& [id, lobby] : m_Lobbies)
 	{
-		const Seat* seat = lobby.HasQuit ? nullptr : lobby.FindSeat(inPlayer);
+		const Seat* seat = IsOver(lobby, Clock::Now()) ? nullptr : lobby.FindSeat(inPlayer);
 		if (seat != nullptr)
 		{
 			matches.push_back({&lobby, seat});
@@ -412,6 +549,26 @@ void Matchmaker::Forget(const std::string& inLobby)
 	std::erase_if(m_SeatedIn, [&](const auto& inSeat) { return inSeat.second == inLobby; });
 }
 
+bool Matchmaker::FreeLateSeats(Lobby& inLobby)
+{
+	const Milliseconds steady = Clock::Steady();
+	std::vector<PlayerId> late;
+	for (const Seat& seat : inLobby.Seats)
+	{
+		if (!seat.IsRedeemed && steady - seat.Seated > TIME_TO_REDEEM)
+		{
+			late.push_back(seat.Player);
+		}
+	}
+	for (const PlayerId player : late)
+	{
+		Unseat(inLobby, player);
+		m_SeatedIn.erase(player);
+		m_Lapses[player] = steady;
+	}
+	return !late.empty();
+}
+
 void Matchmaker::Tick(Milliseconds inNow)
 {
 	const Milliseconds steady = Clock::Steady();
@@ -423,39 +580,20 @@ void Matchmaker::Tick(Milliseconds inNow)
 		{
 			Close(lobby, inNow);
 		}
-		std::vector<PlayerId> late;
-		for (const Seat& seat : lobby.Seats)
-		{
-			if (!seat.IsRedeemed && steady - seat.Seated > TIME_TO_REDEEM)
-			{
-				late.push_back(seat.Player);
-			}
-		}
-		for (const PlayerId player : late)
-		{
-			Unseat(lobby, player);
-			m_SeatedIn.erase(player);
-			isRoomMade = true;
-		}
-		const bool isOver = !lobby.IsOpen && inNow - lobby.Closed > MEMORY_OF_MATCH;
-		if (isOver)
+		isRoomMade = FreeLateSeats(lobby) || isRoomMade;
+		const bool isForgotten =
+		    IsOver(lobby, inNow) && inNow - lobby.Closed > MEMORY_OF_MATCH + (lobby.HasQuit ? 0 : LONGEST_MATCH);
+		if (isForgotten)
 		{
 			Forget(next->first);
 		}
-		next = isOver ? m_Lobbies.erase(next) : std::next(next);
+		next = isForgotten ? m_Lobbies.erase(next) : std::next(next);
 	}
-	std::vector<PlayerId> gone;
-	for (const auto& [turn, request] : m_Queue)
+	for (auto request = m_Queue.begin(); request != m_Queue.end();)
 	{
-		if (steady - request.LastPoll > SILENCE_OF_PLAYER)
-		{
-			gone.push_back(request.Who.Players.front());
-		}
+		request = steady - request->second.LastPoll > SILENCE_OF_PLAYER ? Drop(request) : std::next(request);
 	}
-	for (const PlayerId player : gone)
-	{
-		ForgetRequest(player);
-	}
+	std::erase_if(m_Lapses, [&](const auto& inLapse) { return steady - inLapse.second > MEMORY_OF_LAPSE; });
 	if (isRoomMade)
 	{
 		SeatWaiting();

@@ -34,6 +34,8 @@ struct Seat
 	std::string Ticket;
 	Milliseconds Seated = 0; // by the steady clock
 	bool IsRedeemed = false;
+	// What the server has told of him when he left. He may come back; it counts once the match is over.
+	std::string Defeat;
 };
 
 // A server that plays one match.
@@ -53,14 +55,14 @@ struct Lobby
 	Milliseconds LastSeen = 0; // by the steady clock
 	bool IsOpen = true;
 	bool HasQuit = false;
-	Milliseconds Closed = 0;
+	Milliseconds Closed = 0; // to newcomers, and later for good
 	std::vector<Seat> Seats;
 
 	Seat* FindSeat(PlayerId inPlayer);
 };
 
 // Brings players and servers together: whoever asks for a match is seated at once where there is room, and else waits
-// for the next server or seat. Lobbies and seats are stored as well, so that tickets hold when the backend starts anew.
+// for the next server or seat. All of it is stored as well, so that nobody notices when the backend starts anew.
 class Matchmaker
 {
 public:
@@ -84,13 +86,23 @@ public:
 	Lobby* Find(const std::string& inLobby);
 	void Close(Lobby& inLobby, Milliseconds inNow);
 	void Redeem(Lobby& inLobby, Seat& inSeat);
+	void SetDefeat(Lobby& inLobby, Seat& inSeat, std::string inReport);
+	struct Defeat
+	{
+		std::string Lobby;
+		std::string GameMode;
+		PlayerId Player = 0;
+		std::string Report;
+	};
+	// Of those who have not come back before their match was over.
+	std::vector<Defeat> FinalDefeats(Milliseconds inNow) const;
 	// The same players want another match, each on his side.
 	void Rematch(const Lobby& inOld, const std::map<PlayerId, char>& inTeams, const std::string& inGameMode,
 	             const std::optional<MatchExtra>& inExtra);
 
 	// --- Players ---
 	void Search(Party inParty);
-	// Takes back his request, and the seat that he has not taken yet.
+	// Takes him out of the queue, with his party if he leads it, and out of the seat that he has not taken yet.
 	void Cancel(PlayerId inPlayer);
 	struct Found
 	{
@@ -112,15 +124,25 @@ private:
 		std::optional<MatchExtra> Extra;
 		Milliseconds LastPoll = 0;
 	};
-	using Requests = std::map<std::uint64_t, Request>;
+	using Requests = std::map<std::int64_t, Request>;
 
+	static Json ToJson(const Request& inRequest);
+	static Request RequestFrom(const Json& inStored);
+	void LoadLobbies();
+	void LoadQueue();
 	Found FindMatch(PlayerId inPlayer);
 	bool TrySeat(const Request& inRequest);
 	Lobby* ChooseLobby(const Request& inRequest, const MatchMode& inMode, char& outTeam);
 	void SeatWaiting();
 	void Enqueue(Request inRequest);
 	void Unseat(Lobby& inLobby, PlayerId inPlayer);
-	void ForgetRequest(PlayerId inPlayer);
+	// Both tell whether others may find room now.
+	bool LeaveSeat(PlayerId inPlayer);
+	bool LeaveQueue(PlayerId inPlayer);
+	Requests::iterator Drop(Requests::iterator inRequest);
+	bool HasLapsed(const Party& inParty) const;
+	bool FreeLateSeats(Lobby& inLobby);
+	void Store(std::int64_t inTurn, const Request& inRequest);
 	void Store(const Lobby& inLobby);
 	void Store(const Lobby& inLobby, const Seat& inSeat);
 	void Forget(const std::string& inLobby);
@@ -130,8 +152,9 @@ private:
 	std::map<std::string, Lobby> m_Lobbies;
 	std::unordered_map<PlayerId, std::string> m_SeatedIn; // the latest open lobby of each player
 	Requests m_Queue;                                     // in the order of asking
-	std::unordered_map<PlayerId, std::uint64_t> m_Turns;  // of the request that a player belongs to
-	std::uint64_t m_NextTurn = 1;
+	std::unordered_map<PlayerId, std::int64_t> m_Turns;   // of the request that a player belongs to
+	std::unordered_map<PlayerId, Milliseconds> m_Lapses;  // when somebody last let his place go to waste
+	std::int64_t m_NextTurn = 1;
 };
 
 } // namespace service

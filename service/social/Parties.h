@@ -23,7 +23,7 @@ struct Party
 	std::string Id;
 	bool IsRanked = false;
 	bool IsSearching = false;
-	std::string Server;          // where the leader's match is; empty before it is found
+	std::string Match;           // the lobby that the leader has found; empty before
 	std::vector<Member> Members; // the leader first
 	Milliseconds LastSeen = 0;   // when the leader looked last
 

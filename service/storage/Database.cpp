@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "service/storage/Schema.h"
 
+#include <cstdio>
 #include <fcntl.h>
 #include <sqlite3.h>
 #include <sys/file.h>
@@ -33,6 +34,23 @@ std::int64_t ReadPragma(sqlite3* inDatabase, const char* inSql)
 		ThrowStorageError(inDatabase);
 	}
 	return value;
+}
+
+// The first thing that is wrong with its pages and tables; empty when all is well.
+std::string DamageIn(sqlite3* inDatabase)
+{
+	std::string found;
+	char* problem = nullptr;
+	const int result = sqlite3_exec(
+	    inDatabase, "PRAGMA quick_check(1)",
+	    [](void* outFound, int, char** inValues, char**) {
+		    *static_cast<std::string*>(outFound) = inValues[0] != nullptr ? inValues[0] : "";
+		    return 0;
+	    },
+	    &found, &problem);
+	found = result == SQLITE_OK ? found : problem != nullptr ? problem : "it cannot be read";
+	sqlite3_free(problem);
+	return found == "ok" ? "" : "the data are damaged: " + found;
 }
 
 } // namespace
@@ -274,6 +292,7 @@ void Database::BackUp(const std::string& inFile, const std::string& inCopy)
 	sqlite3* source = nullptr;
 	sqlite3* copy = nullptr;
 	std::string problem;
+	bool isMade = false;
 	if (access(inCopy.c_str(), F_OK) == 0)
 	{
 		problem = "there is already a file " + inCopy;
@@ -293,12 +312,17 @@ void Database::BackUp(const std::string& inFile, const std::string& inCopy)
 		sqlite3_backup* backup = sqlite3_backup_init(copy, "main", source, "main");
 		const int result = backup != nullptr ? sqlite3_backup_step(backup, -1) : SQLITE_ERROR;
 		sqlite3_backup_finish(backup);
-		problem = result == SQLITE_DONE ? "" : inCopy + ": " + sqlite3_errmsg(copy);
+		problem = result == SQLITE_DONE ? DamageIn(copy) : inCopy + ": " + sqlite3_errmsg(copy);
+		isMade = true;
 	}
 	sqlite3_close(source);
 	sqlite3_close(copy);
 	if (!problem.empty())
 	{
+		if (isMade)
+		{
+			std::remove(inCopy.c_str()); // or it would take the place of a good one
+		}
 		throw StorageError(problem);
 	}
 }

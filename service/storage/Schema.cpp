@@ -81,6 +81,13 @@ CREATE TABLE migrations (
 	content TEXT NOT NULL
 );
 )",
+    R"(
+CREATE TABLE searches (
+	turn INTEGER PRIMARY KEY,
+	content TEXT NOT NULL
+);
+CREATE INDEX sessions_by_player ON sessions (player, ends);
+)",
 };
 
 } // namespace

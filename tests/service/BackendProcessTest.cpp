@@ -1,7 +1,8 @@
 #include "tests/support/BackendProcess.h"
-#include "engine/core/Resources.h"
 #include "engine/core/Storage.h"
 #include "service/Server.h"
+#include "service/http/HttpServer.h"
+#include "tests/support/ChangedContent.h"
 #include "tests/support/HttpClient.h"
 #include "tests/support/TestBackend.h"
 
@@ -141,6 +142,7 @@ TEST(BackendProcessTest, RudeClientsDisturbNobody)
 	    call + "Content-Length: 70000\r\n\r\n" + large,
 	    call + "Transfer-Encoding: chunked\r\n\r\n11170\r\n" + large + "\r\n0\r\n\r\n",
 	    call + "Content-Length: 5\r\n\r\n[[[[[",
+	    call + "Content-Length: 2\r\nContent-Length: 4\r\n\r\n{}{}",
 	    call + "Content-Length: 4\r\n\r\n{\"a\"",
 	    call + "Content-Length: 9\r\n\r\n{\"a\":\"\xff\"}",
 	    call + "Content-Length: 2000\r\n\r\n" + std::string(1000, '[') + std::string(1000, ']'),
@@ -199,30 +201,93 @@ TEST(BackendProcessTest, DataOfANewerProgramAreLeftAlone)
 	EXPECT_THROW(TestBackend{folder}, std::exception);
 }
 
-TEST(BackendProcessTest, ContentThatNamesWhatIsNotThereStopsTheStart)
+TEST(BackendProcessTest, ADamagedFileIsNoBackup)
 {
-	const std::string folder = NewFolder("content");
-	std::filesystem::create_directories(folder);
-	std::filesystem::copy(engine::Resources::DataFolder() + "/Backend", folder + "/Backend",
-	                      std::filesystem::copy_options::recursive);
-	for (const char* part : {"Inventory", "Abilities", "BotNames.txt"})
+	const std::string folder = NewFolder("damaged");
 	{
-		std::filesystem::create_symlink(std::filesystem::absolute(engine::Resources::DataFolder()) / part,
-		                                std::filesystem::path(folder) / part);
+		TestBackend backend(folder);
+		for (int i = 0; i < 40; ++i)
+		{
+			backend.Login("player" + std::to_string(i));
+		}
 	}
-	EXPECT_NO_THROW(service::Content{folder});
-	const std::string file = folder + "/Backend/Rules.json";
-	std::ifstream in(file);
-	std::string rules(std::istreambuf_iterator<char>(in), {});
-	rules.replace(rules.find("\"Kessel\""), 8, "\"Kassel\"");
-	std::ofstream(file) << rules;
-	try
+	const std::string file = folder + "/backend.sqlite";
+	service::BackUpBackend(folder, folder + "/good.sqlite");
+	constexpr int PAGE = 4096;
+	const auto pages = static_cast<int>(std::filesystem::file_size(file) / PAGE);
+	ASSERT_GT(pages, 20);
+	std::fstream data(file, std::ios::binary | std::ios::in | std::ios::out);
+	for (int page = 2; page < pages; page += 2)
 	{
-		service::Content content(folder);
-		FAIL();
+		data.seekp(page * PAGE);
+		data << std::string(200, '\xFF');
 	}
-	catch (const std::exception& error)
+	data.close();
+	EXPECT_THROW(service::BackUpBackend(folder, folder + "/bad.sqlite"), std::exception);
+	EXPECT_FALSE(std::filesystem::exists(folder + "/bad.sqlite"));
+}
+
+TEST(BackendProcessTest, OneAddressLeavesRoomForOthers)
+{
+	constexpr unsigned CONNECTIONS = 30;
+	constexpr std::uint32_t NEIGHBOUR = 0x7F000002;
+	service::HttpServer server(
+	    {.Port = 0, .Certificate = {}, .Key = {}, .MostConnections = CONNECTIONS},
+	    [](const service::HttpRequest&) { return service::HttpAnswer{.Status = 204, .Body = nullptr}; },
+	    [] { return false; });
+	std::atomic<bool> isOver = false;
+	std::thread serving([&] {
+		while (!isOver)
+		{
+			server.Turn(20);
+		}
+	});
+	std::vector<std::unique_ptr<HttpClient>> idle;
+	for (unsigned i = 0; i < CONNECTIONS; ++i)
 	{
-		EXPECT_EQ(std::string(error.what()), "data/Backend/Rules.json: InfamyTrack: there is no card 'Kassel'");
+		idle.push_back(std::make_unique<HttpClient>(server.Port()));
+		idle.back()->Send("GET / HTTP/1.1\r\n");
+	}
+	HttpClient neighbour(server.Port(), NEIGHBOUR);
+	EXPECT_EQ(neighbour.Ask("GET", "/", "", "").Status, 204);
+	idle.clear();
+	isOver = true;
+	serving.join();
+}
+
+TEST(BackendProcessTest, WhatAHostHasGotWrongStopsTheStart)
+{
+	struct Case
+	{
+		const char* File;
+		const char* Old;
+		const char* New;
+		const char* Complaint;
+	};
+	constexpr Case CASES[] = {
+	    {"Rules.json", "\"Kessel\"", "\"Kassel\"", "InfamyTrack: there is no card 'Kassel'"},
+	    {"TitleData.json", "\"HP\": 200", "\"HP\": \"200 points\"", "BaseCharData: Not a number: \"200 points\""},
+	    {"TitleData.json", "\"PreferredWeapon\"", "\"PreferedWeapon\"",
+	     "PreferredCharWeaponsAndPassiveAbilities: there is nothing called 'PreferedWeapon'"},
+	    {"TitleData.json", "\"ReviveTime\"", "\"Revival\"",
+	     "PreferredCharWeaponsAndPassiveAbilities: Marlow: there is no ability 'Revival'"},
+	    {"TitleData.json", "[0, 10, 0]", "[0, 10]", "BotsBoost: each row has 3 numbers"},
+	    {"TitleData.json", "\"GameScore\"", "\"Score\"", "GameScore: it is missing"},
+	    {"News.json", "\"NewsId\": \"1\"", "\"NewsId\": \"one\"", "NewsId: 'one' is no number"},
+	};
+	EXPECT_NO_THROW(service::Content{ChangedContent().Folder()});
+	for (const Case& row : CASES)
+	{
+		ChangedContent content;
+		content.Replace(row.File, row.Old, row.New);
+		try
+		{
+			service::Content{content.Folder()};
+			ADD_FAILURE() << row.Complaint;
+		}
+		catch (const std::exception& error)
+		{
+			EXPECT_EQ(std::string(error.what()), std::string("data/Backend/") + row.File + ": " + row.Complaint);
+		}
 	}
 }

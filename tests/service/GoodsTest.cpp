@@ -1,3 +1,4 @@
+#include "tests/support/ChangedContent.h"
 #include "tests/support/TestBackend.h"
 
 #include <gtest/gtest.h>
@@ -216,7 +217,47 @@ TEST(GoodsTest, AnOfferIsGoodOnceAndOnItsDay)
 	}
 	backend.Pass(service::DAY);
 	EXPECT_EQ(backend.Run(player, "PurchaseDailyOffer", offers.at(0).at("DealId")), TestBackend::REFUSED);
-	EXPECT_EQ(backend.Run(player, "GetLoginData", Json::object()).at("GetDailyOffers").at(0).at("Purchased"), false);
+	const Json next = backend.Run(player, "GetLoginData", Json::object()).at("GetDailyOffers").at(0);
+	EXPECT_EQ(next.at("Purchased"), false);
+	EXPECT_EQ(backend.Run(player, "PurchaseDailyOffer", next.at("DealId")).at("Error"), false);
+	backend.Pass(-service::DAY); // the host has put his clock right
+	EXPECT_EQ(backend.Run(player, "GetLoginData", Json::object()).at("GetDailyOffers").at(0).at("Purchased"), true);
+}
+
+TEST(GoodsTest, AnAccountFromOlderContentStoresItsBuildsAndCarriesNothingBarred)
+{
+	TestBackend backend;
+	// Penrose had another ability, and there were more kinds of safes.
+	ChangedContent old;
+	old.Replace("Tokens.json", "\"Ability\": \"AmmoDrop\"", "\"Ability\": \"HealSelf\"");
+	backend.StartWith(old.Folder());
+	const auto player = backend.Login("anna");
+	backend.Change(player, [](Account& inAccount) {
+		inAccount.AddCards("Penrose", 1);
+		inAccount.SetNumber("RankID", 99);
+	});
+	GiveSafe(backend, player, 4);
+	backend.Load(player);
+	const auto buildOf = [&](const std::string& inCharacter) {
+		const Json builds = backend.Run(player, "GetPlayerLoadoutsClient", {});
+		return *std::find_if(builds.begin(), builds.end(),
+		                     [&](const Json& inBuild) { return inBuild.at("Character") == inCharacter; });
+	};
+	EXPECT_EQ(buildOf("Penrose").at("Ability"), "HealSelf");
+	EXPECT_EQ(buildOf("Marlow").at("Primary"), "Selenko");
+
+	ChangedContent present;
+	present.Replace("Rules.json", "\"LockedTokens\": []", "\"LockedTokens\": [\"Selenko\"]");
+	backend.StartWith(present.Folder());
+	const Json loadouts = backend.RunAsServer("GetPlayerLoadoutsServer", {{"PlayerId", player.Id}}).at("Loadouts");
+	EXPECT_EQ(loadouts.dump().find("Selenko"), std::string::npos);
+	backend.Load(player);
+	EXPECT_EQ(buildOf("Penrose").at("Ability"), "AmmoDrop");
+	EXPECT_FALSE(CardOf(backend, player, "AmmoDrop").is_null());
+	EXPECT_LT(backend.ReadOnly(player, "RankID"), 99);
+	EXPECT_TRUE(
+	    backend.Run(player, "SaveLoadouts", backend.Run(player, "GetPlayerLoadoutsClient", {}).dump()).is_null());
+	EXPECT_TRUE(backend.Run(player, "PurchaseSafeSlotTest", {{"SlotID", 0}}).contains("NumCards"));
 }
 
 TEST(GoodsTest, ThreePointsOfInfamyBringACharacterWithAllHeNeeds)

@@ -1,3 +1,4 @@
+#include "service/Dispatcher.h"
 #include "tests/support/TestBackend.h"
 
 #include <gtest/gtest.h>
@@ -109,6 +110,9 @@ TEST(LiesTest, CallsAreRefusedWithTheNumbersThatClientsKnow)
 	const auto player = backend.Login("anna");
 	const auto other = backend.Login("boris");
 	EXPECT_EQ(backend.Call(other, "UpdateUserTitleDisplayName", {{"DisplayName", "Боря"}}).Status, 200);
+	EXPECT_EQ(backend.Call(backend.Login("coco"), "UpdateUserTitleDisplayName", {{"DisplayName", "Yoshitaka"}}).Status,
+	          200);
+	EXPECT_EQ(backend.Call(backend.Login("coco"), "UpdateUserTitleDisplayName", {{"DisplayName", "Coco"}}).Status, 200);
 	const Json pack = {{"StoreId", "CashShop"}, {"ItemId", "Cash1000"}, {"VirtualCurrency", "GO"}, {"Price", 60}};
 	const auto packWith = [&](const char* inKey, const Json& inValue) {
 		Json changed = pack;
@@ -141,7 +145,13 @@ TEST(LiesTest, CallsAreRefusedWithTheNumbersThatClientsKnow)
 	    {"UpdateUserTitleDisplayName", {{"DisplayName", other.Id}}, 1058},
 	    {"UpdateUserTitleDisplayName", {{"DisplayName", "Hawk"}}, 1058}, // a bot's
 	    {"UpdateUserTitleDisplayName", {{"DisplayName", " БОРЯ "}}, 1058},
+	    {"UpdateUserTitleDisplayName", {{"DisplayName", "Fedora\u00A0"}}, 2},
+	    {"UpdateUserTitleDisplayName", {{"DisplayName", "\u3164\u3164\u3164"}}, 2},
+	    {"UpdateUserTitleDisplayName", {{"DisplayName", "Two  blanks"}}, 2},
+	    {"UpdateUserTitleDisplayName", {{"DisplayName", "\u0410nna"}}, 2},                   // an A of another alphabet
+	    {"UpdateUserTitleDisplayName", {{"DisplayName", "\u0421\u043E\u0441\u043E"}}, 1058}, // "Coco" in it
 	    {"UpdateUserTitleDisplayName", {{"DisplayName", "Shithead"}}, 1234},
+	    {"UpdateUserTitleDisplayName", {{"DisplayName", "The 1 shit"}}, 1234},
 	    {"UpdateSharedGroupData", {{"SharedGroupId", "0123456"}, {"Data", {{"Status", "Wait"}}}}, 4},
 	    {"GetPlayerProfile", {{"PlayFabId", "0000000000000001"}}, 5},
 	    {"LoginWithFacebook", {{"AccessToken", "x"}}, 7},
@@ -203,4 +213,41 @@ TEST(LiesTest, NothingSecretIsStoredInPlain)
 	EXPECT_NE(stored.find("MaskMarlow"), std::string::npos);
 	EXPECT_EQ(stored.find(player.Ticket), std::string::npos);
 	EXPECT_EQ(stored.find("a-very-secret-device"), std::string::npos);
+}
+
+TEST(LiesTest, NobodyFillsTheDisk)
+{
+	TestBackend backend;
+	const auto writer = backend.Login("writer");
+	const std::string old = backend.Folder() + "/events-2020-01-31.jsonl";
+	std::ofstream(old) << "{}";
+	const Json event = {{"EventName", "noise"}, {"Body", std::string(50'000, 'x')}};
+	int written = 0;
+	while (written < 100 && backend.Call(writer, "WritePlayerEvent", event).Status == 200)
+	{
+		++written;
+	}
+	EXPECT_EQ(written, 20); // a megabyte
+	EXPECT_EQ(backend.Call(backend.Login("other"), "WritePlayerEvent", event).Status, 200);
+	EXPECT_FALSE(std::filesystem::exists(old));
+	backend.Pass(service::DAY);
+	EXPECT_EQ(backend.Call(writer, "WritePlayerEvent", event).Status, 200);
+
+	// Nor with accounts.
+	const auto login = [&](const char* inDevice, const char* inAddress) {
+		const Json request = {{"CustomId", inDevice + std::string(32, '.')}, {"CreateAccount", true}};
+		const auto noHeader = [](const char*) { return std::string_view(); };
+		const int status = service::Answer(backend.Service(), {"POST", "/v1/ostrane/call/LoginWithCustomID",
+		                                                       request.dump(), noHeader, inAddress})
+		                       .Status;
+		backend.Service().Data.EndTurn();
+		return status;
+	};
+	constexpr const char* STRANGER = "::ffff:203.0.113.7";
+	while (backend.Service().NewAccounts.Take(STRANGER, 1, service::Clock::Now()))
+	{
+	}
+	EXPECT_EQ(login("one more", STRANGER), 403);
+	EXPECT_EQ(login("writer", STRANGER), 200); // who has his already
+	EXPECT_EQ(login("another", "::ffff:203.0.113.8"), 200);
 }

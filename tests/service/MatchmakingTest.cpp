@@ -76,6 +76,7 @@ TEST_F(MatchmakingTest, PlayersMeetOnOneServerAndFillBothSides)
 	const auto early = m_Backend.Login("early");
 	EXPECT_EQ(Search(early, "EasyQuickMatch"), 200);
 	EXPECT_TRUE(Poll(early).is_null());
+	m_Backend.StartAnew(); // which nobody notices
 	const std::string lobby = Register(7001);
 	Register(7002);
 	EXPECT_EQ(Poll(early).at("LobbyId"), lobby); // whoever waits comes first
@@ -125,9 +126,7 @@ TEST_F(MatchmakingTest, TimeFreesWhatNobodyUses)
 	const std::string lobby = Register(7001);
 	const auto tick = [&](service::Milliseconds inTime) {
 		m_Backend.Pass(inTime);
-		m_Backend.Service().Matches.Tick(service::Clock::Now());
-		m_Backend.Service().Data.EndRequest(true);
-		m_Backend.Service().Data.EndTurn();
+		m_Backend.Tick();
 	};
 	Search(anna, "EasyQuickMatch");
 	for (int i = 0; i < 4; ++i)
@@ -206,18 +205,26 @@ TEST_F(MatchmakingTest, APartyStaysTogether)
 	EXPECT_EQ(Search(leader, "EasyQuickMatch", Json::array({{{"PlayerId", leader.Id}}, {{"PlayerId", member.Id}}})),
 	          200);
 	const Json match = Poll(leader);
-	EXPECT_EQ(Poll(member).at("Ticket"), match.at("Ticket"));
+	const Json place = Poll(member);
+	EXPECT_EQ(place.at("LobbyId"), match.at("LobbyId"));
+	EXPECT_EQ(place.at("Ticket").get<std::string>().front(), match.at("Ticket").get<std::string>().front());
 	const auto write = [&](const Player& inPlayer, const std::string& inServer) {
 		return m_Backend
 		    .Call(inPlayer, "UpdateSharedGroupData", {{"SharedGroupId", id}, {"Data", {{"Server", inServer}}}})
 		    .Status;
 	};
-	const std::string server =
-	    "127.0.0.1|::1|7001|" + match.at("LobbyId").get<std::string>() + "|" + match.at("Ticket").get<std::string>();
+	const auto recordOf = [](const Json& inMatch) {
+		return "127.0.0.1|::1|7001|" + inMatch.at("LobbyId").get<std::string>() + "|" +
+		       inMatch.at("Ticket").get<std::string>();
+	};
+	const std::string server = recordOf(match);
 	EXPECT_EQ(write(leader, "6.6.6.6|::1|7001|x|y"), 403); // nobody is sent anywhere else
 	EXPECT_EQ(write(member, server), 403);
 	EXPECT_EQ(write(leader, server), 200);
-	EXPECT_EQ(look(member).at("Data").at("Server").at("Value"), server);
+	EXPECT_EQ(look(leader).at("Data").at("Server").at("Value"), server);
+	// With a ticket of his own, which lets nobody else in.
+	EXPECT_EQ(look(member).at("Data").at("Server").at("Value"), recordOf(place));
+	EXPECT_FALSE(Redeem(match.at("LobbyId"), leader, place.at("Ticket")).at("TicketIsValid"));
 
 	EXPECT_EQ(m_Backend.Run(member, "ClosePrelobby", {{"PrelobbyId", id}}), TestBackend::REFUSED);
 	EXPECT_TRUE(
@@ -347,9 +354,104 @@ TEST_F(MatchmakingTest, OnlyThoseWhoWereThereComeBack)
 		return m_Backend.Call(inPlayer, "Matchmake", {{"LobbyId", lobby}}).Body.contains("ServerPort");
 	};
 	AsServer("DELETE", "lobby/" + lobby); // the match begins
+	m_Backend.StartAnew();
 	EXPECT_TRUE(comeBack(anna));
 	EXPECT_FALSE(comeBack(boris));
 	EXPECT_EQ(m_Backend.Call(boris, "GetCurrentGames", Json::object()).Body.at("GameCount"), 0);
 	AsServer("DELETE", "lobby/" + lobby); // its server goes
 	EXPECT_FALSE(comeBack(anna));
+}
+
+TEST_F(MatchmakingTest, NobodyIsSentBackToAMatchWhoseServerWasLost)
+{
+	const auto anna = m_Backend.Login("anna");
+	const std::string lobby = Enter(anna, "EasyQuickMatch");
+	AsServer("DELETE", "lobby/" + lobby); // the match begins
+	const auto countGames = [&] {
+		return m_Backend.Call(anna, "GetCurrentGames", Json::object()).Body.at("GameCount").get<int>();
+	};
+	EXPECT_EQ(countGames(), 1);
+	Register(7000); // in its place
+	EXPECT_EQ(countGames(), 0);
+}
+
+TEST_F(MatchmakingTest, WhoeverLeavesTheQueueLeavesItAlone)
+{
+	std::vector<Player> players;
+	const std::string lobby = Register(7001);
+	Json slots = Json::array();
+	for (const char* name : {"anna", "boris", "carla"})
+	{
+		players.push_back(m_Backend.Login(name));
+		Search(players.back(), "EasyQuickMatch");
+		Redeem(lobby, players.back(), Poll(players.back()).at("Ticket"));
+		slots.push_back({{"PlayerId", players.back().Id}, {"Team", "A"}});
+	}
+	AsServer("DELETE", "lobby/" + lobby);
+	AsServer("PUT", "rematch/" + lobby,
+	         {{"Build", "Test12"}, {"GameMode", "EasyQuickMatch"}, {"Region", "EUWest"}, {"Slots", slots}});
+	AsPlayer(players[0], "DELETE", "matchmaking");
+	m_Backend.StartAnew();
+	const std::string next = Register(7002);
+	EXPECT_TRUE(Poll(players[0]).is_null());
+	EXPECT_EQ(Poll(players[1]).at("LobbyId"), next);
+	EXPECT_EQ(Poll(players[2]).at("LobbyId"), next);
+}
+
+TEST_F(MatchmakingTest, WhoeverLetsHisPlaceGoToWasteWaitsBehindTheOthers)
+{
+	const auto ghost = m_Backend.Login("ghost");
+	const auto anna = m_Backend.Login("anna");
+	const auto wait = [&](service::Milliseconds inTime) {
+		for (; inTime > 0; inTime -= 10 * service::SECOND)
+		{
+			m_Backend.Pass(10 * service::SECOND);
+			m_Backend.Tick();
+			Poll(ghost);
+		}
+	};
+	Register(7001);
+	Search(ghost, "Tutorial");
+	wait(40 * service::SECOND);
+	Search(ghost, "Tutorial");
+	Search(anna, "Tutorial");
+	const std::string lobby = Register(7002); // with one place
+	EXPECT_TRUE(Poll(ghost).is_null());
+	EXPECT_EQ(Poll(anna).at("LobbyId"), lobby);
+}
+
+TEST_F(MatchmakingTest, ALostLineIsADefeatOnlyForThoseWhoStayAway)
+{
+	const auto anna = m_Backend.Login("anna");
+	const auto boris = m_Backend.Login("boris");
+	const std::string lobby = Enter(anna, "EasyQuickMatch");
+	Search(boris, "EasyQuickMatch");
+	Redeem(lobby, boris, Poll(boris).at("Ticket"));
+	AsServer("DELETE", "lobby/" + lobby); // the match begins
+	for (const Player& player : {anna, boris})
+	{
+		const Json before = m_Backend.Load(player);
+		const Json left = {{"PlayerId", player.Id},
+		                   {"LobbyId", lobby},
+		                   {"Won", false},
+		                   {"Stats", {{"Defeats", 1}, {"MatchesUnfinishedCasual", 1}}}};
+		EXPECT_EQ(m_Backend.RunAsServer("FinishServerGameCasual", left).at("SafeId"), -1);
+		EXPECT_EQ(m_Backend.Load(player), before);
+	}
+	m_Backend.StartAnew();
+	m_Backend.Tick();
+	EXPECT_GE(Report(anna, lobby, "FinishServerGameCasual", true).at("SafeId"), 1); // she has come back
+	AsServer("DELETE", "lobby/" + lobby);                                           // its server goes
+	m_Backend.Tick();
+	m_Backend.Tick();
+	const auto countOf = [&](const Player& inPlayer, const char* inKey) {
+		const Json data = m_Backend.Load(inPlayer).at("UserData");
+		return Json::parse(data.at("PlayerStats").at("Value").get<std::string>()).at(inKey).get<int>();
+	};
+	EXPECT_EQ(countOf(anna, "Defeats"), 0);
+	EXPECT_EQ(countOf(anna, "EarnedSafes"), 1);
+	EXPECT_EQ(countOf(boris, "Defeats"), 1);
+	EXPECT_EQ(m_Backend.ReadOnly(boris, "EasyQuickMatchesCount"), 1);
+	// What comes late changes nothing more.
+	EXPECT_EQ(Report(boris, lobby, "FinishServerGameCasual", true).at("SafeId"), -1);
 }

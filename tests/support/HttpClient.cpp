@@ -30,6 +30,8 @@ bool HttpClient::Open()
 	setsockopt(m_Socket, IPPROTO_TCP, TCP_NODELAY, &isQuick, sizeof(isQuick));
 	sockaddr_in address{};
 	address.sin_family = AF_INET;
+	address.sin_addr.s_addr = htonl(m_Address);
+	bind(m_Socket, reinterpret_cast<const sockaddr*>(&address), sizeof(address));
 	address.sin_port = htons(static_cast<std::uint16_t>(m_Port));
 	address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
 	if (connect(m_Socket, reinterpret_cast<const sockaddr*>(&address), sizeof(address)) != 0)

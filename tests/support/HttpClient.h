@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 
@@ -13,7 +14,8 @@ public:
 		std::string Body;
 	};
 
-	explicit HttpClient(int inPort) : m_Port(inPort) {}
+	// A machine has many loopback addresses, 127.0.0.1 and on: to a service each is another caller.
+	explicit HttpClient(int inPort, std::uint32_t inAddress = 0x7F000001) : m_Port(inPort), m_Address(inAddress) {}
 	~HttpClient() { Close(); }
 	HttpClient(const HttpClient&) = delete;
 	HttpClient& operator=(const HttpClient&) = delete;
@@ -30,6 +32,7 @@ private:
 	bool ReceiveMore();
 
 	int m_Port;
+	std::uint32_t m_Address;
 	int m_Socket = -1;
 	std::string m_Received;
 };

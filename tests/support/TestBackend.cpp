@@ -4,13 +4,15 @@
 #include "engine/core/Storage.h"
 #include "service/Dispatcher.h"
 #include "service/Secrets.h"
+#include "service/functions/Matches.h"
 
 #include <gtest/gtest.h>
 
 #include <filesystem>
 
 TestBackend::TestBackend(std::string inFolder)
-    : m_Folder(inFolder.empty() ? engine::Storage::Folder() + "/backend" : std::move(inFolder))
+    : m_Folder(inFolder.empty() ? engine::Storage::Folder() + "/backend" : std::move(inFolder)),
+      m_Data(engine::Resources::DataFolder())
 {
 	std::filesystem::create_directories(m_Folder);
 	service::Secrets::SetUp();
@@ -22,11 +24,19 @@ TestBackend::~TestBackend()
 	service::Clock::SetAhead(0);
 }
 
-void TestBackend::StartAnew()
+void TestBackend::StartWith(const std::string& inDataFolder)
 {
+	m_Data = inDataFolder;
 	m_Backend.reset();
-	m_Backend = std::make_unique<service::Backend>(engine::Resources::DataFolder(), m_Folder,
-	                                               service::ServerKeys{MATCHMAKING_KEY, TITLE_KEY});
+	m_Backend = std::make_unique<service::Backend>(m_Data, m_Folder, service::ServerKeys{MATCHMAKING_KEY, TITLE_KEY});
+}
+
+void TestBackend::Tick()
+{
+	service::BookDefeats(*m_Backend);
+	m_Backend->Matches.Tick(service::Clock::Now());
+	m_Backend->Data.EndRequest(true);
+	ASSERT_TRUE(m_Backend->Data.EndTurn());
 }
 
 void TestBackend::Pass(service::Milliseconds inTime)

@@ -37,8 +37,12 @@ public:
 	service::Backend& Service() { return *m_Backend; }
 	const std::string& Folder() const { return m_Folder; }
 	// As after a crash: what was answered is there.
-	void StartAnew();
+	void StartAnew() { StartWith(m_Data); }
+	// The same, after the host has changed the content.
+	void StartWith(const std::string& inDataFolder);
 	void Pass(service::Milliseconds inTime);
+	// Does what the backend does each second.
+	void Tick();
 
 	// With his basic data; each device is another player.
 	Player Login(const std::string& inDevice);
@@ -59,6 +63,7 @@ public:
 
 private:
 	std::string m_Folder;
+	std::string m_Data;
 	std::unique_ptr<service::Backend> m_Backend;
 	service::Milliseconds m_Ahead = 0;
 };

@@ -2,6 +2,7 @@
 
 #include "game/backend/account/PfBridge.h"
 #include "game/backend/player/PfPlayerData.h"
+#include "game/backend/rules/Equipment.h"
 #include "game/backend/services/BackendService.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/core/data/JsonRecord.h"
@@ -12,38 +13,25 @@
 namespace
 {
 
-bool HoldsCard(const std::vector<std::string>& inCards, const std::string& inCard)
-{
-	return std::find(inCards.begin(), inCards.end(), inCard) != inCards.end();
-}
-
-// The slots that any card of a kind may fill, weapons only if the character can carry them.
+// The slots that a player fills himself.
 struct BuildSlot
 {
 	::Category Category;
 	std::string LoadoutBuildData::*Item;
-	std::vector<std::string> TokenData::*Allowed; // of the character; none for everybody
 };
 constexpr BuildSlot BUILD_SLOTS[] = {
-    {Category::Armor, &LoadoutBuildData::Armor, nullptr},
-    {Category::Primary, &LoadoutBuildData::Primary, &TokenData::Primary},
-    {Category::Secondary, &LoadoutBuildData::Secondary, &TokenData::Secondary},
-    {Category::Throw, &LoadoutBuildData::Throw, nullptr},
+    {Category::Armor, &LoadoutBuildData::Armor},
+    {Category::Primary, &LoadoutBuildData::Primary},
+    {Category::Secondary, &LoadoutBuildData::Secondary},
+    {Category::Throw, &LoadoutBuildData::Throw},
 };
 
 bool Fits(const std::string& inCard, const InventoryItem& inItem, const BuildSlot& inSlot,
           const std::string& inCharacter)
 {
-	if (inItem.Token == nullptr || inItem.Token->Category != inSlot.Category)
-	{
-		return false;
-	}
-	if (inSlot.Allowed == nullptr)
-	{
-		return true;
-	}
 	const TokenDataPtr* character = PfGameData::TokensData.Find(inCharacter);
-	return character != nullptr && HoldsCard((**character).*inSlot.Allowed, inCard);
+	return inItem.Token != nullptr && inItem.Token->Category == inSlot.Category &&
+	       Equipment::MayCarry(character != nullptr ? **character : TokenData(), *inItem.Token, inCard);
 }
 
 int PowerOf(const InventoryItem& inItem)
@@ -93,7 +81,16 @@ void PlayerLoadouts::SaveLoadouts()
 		builds.push_back(build);
 	}
 	const CloudScriptRequest request{"SaveLoadouts", JsonRecord::ToText(builds), true};
-	BackendService::Current().ExecuteCloudScript(request, PfBridge::IsRefused, PfBridge::PlayFabErrorCallback);
+	BackendService::Current().ExecuteCloudScript(
+	    request,
+	    [](const CloudScriptResult& inResult) {
+		    if (PfBridge::HasRefused(inResult))
+		    {
+			    PfBridge::TellRefusal();
+			    GetPlayerLoadouts(); // as they were
+		    }
+	    },
+	    PfBridge::PlayFabErrorCallback);
 }
 
 // --- For the match ---

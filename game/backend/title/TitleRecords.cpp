@@ -66,36 +66,6 @@ float AbilityCustomData::DurationLvl(int inLevel, Rarity inRarity) const
 	return LevelStats::GetAbilityStat(inLevel, static_cast<float>(Duration), LevelUpgradeMultiplier, inRarity);
 }
 
-float BaseCharData::HpLvl(int inLevel, Rarity inRarity)
-{
-	return LevelStats::GetHp(inLevel, inRarity);
-}
-
-float BaseCharData::WeaponStatLvl(int inLevel, Rarity inRarity) const
-{
-	return LevelStats::PrefWeaponExtraChar(inLevel, inRarity, PrefWeaponStatLevelUp);
-}
-
-float PreferredChar::PrefAbilityValueLvl(int inLevel, Rarity inRarity) const
-{
-	return LevelStats::GetAbilPref(inLevel, PreferredAbilityValue, inRarity);
-}
-
-int CashRarity::StartOf(::Rarity inRarity) const
-{
-	switch (inRarity)
-	{
-	case ::Rarity::Rare:
-		return Rare;
-	case ::Rarity::Epic:
-		return Epic;
-	case ::Rarity::Legendary:
-		return Legendary;
-	default:
-		return Standard;
-	}
-}
-
 // --- Their texts ---
 
 void TokenData::Members(JsonMembers& ioMembers)
@@ -152,34 +122,9 @@ void AbilityCustomData::Members(JsonMembers& ioMembers)
 	ioMembers("LevelUpgradeMultiplier", LevelUpgradeMultiplier);
 }
 
-void BaseCharData::Members(JsonMembers& ioMembers)
-{
-	ioMembers("Level", Level);
-	ioMembers("HP", HP);
-	ioMembers("HpIncreasePerLevel", HpIncreasePerLevel);
-	ioMembers("PrefWeaponStatLevelUp", PrefWeaponStatLevelUp);
-}
-
-void PreferredChar::Members(JsonMembers& ioMembers)
-{
-	ioMembers("Name", Name);
-	ioMembers("PreferredWeapon", PreferredWeapon);
-	ioMembers("DamageMultiplier", DamageMultiplier);
-	ioMembers("PreferredAbility", PreferredAbility);
-	ioMembers("PreferredAbilityValue", PreferredAbilityValue);
-}
-
 void PreferredCharsWeaponsAndPassiveAbilities::Members(JsonMembers& ioMembers)
 {
 	ioMembers("Chars", Chars);
-}
-
-void CashRarity::Members(JsonMembers& ioMembers)
-{
-	ioMembers("Standard", Standard);
-	ioMembers("Rare", Rare);
-	ioMembers("Epic", Epic);
-	ioMembers("Legendary", Legendary);
 }
 
 void Cards::Members(JsonMembers& ioMembers)
@@ -189,61 +134,6 @@ void Cards::Members(JsonMembers& ioMembers)
 	ioMembers("Rare", Rare);
 	ioMembers("Epic", Epic);
 	ioMembers("Legendary", Legendary);
-}
-
-void SafeData::Members(JsonMembers& ioMembers)
-{
-	ioMembers("DrillTime", DrillTime);
-	ioMembers("Cash", Cash);
-	ioMembers("UniquePrizes", UniquePrizes);
-	ioMembers("Kl", Kl);
-	ioMembers("Kr", Kr);
-	ioMembers("Ke", Ke);
-	ioMembers("RankStart", RankStart);
-	ioMembers("RankExtra", RankExtra);
-}
-
-void RankPoint::Members(JsonMembers& ioMembers)
-{
-	ioMembers("Points", Points);
-	ioMembers("RankCat", RankCat);
-	ioMembers("Division", Division);
-}
-
-void InfamyDailyReward::Members(JsonMembers& ioMembers)
-{
-	ioMembers("Type", Type);
-	ioMembers("Id", Id);
-	ioMembers("SafeId", SafeId);
-	ioMembers("CUR", CUR);
-	ioMembers("Amount", Amount);
-}
-
-void TitleGameSettings::Members(JsonMembers& ioMembers)
-{
-	ioMembers("RoundTimeSecs", RoundTimeSecs);
-	ioMembers("LobbyTimeoutSecs", LobbyTimeoutSecs);
-	ioMembers("EasyQuickMatchesCount", EasyQuickMatchesCount);
-	ioMembers("LoadingTimeout", LoadingTimeout);
-	ioMembers("CharacterSelectionSecs", CharacterSelectionSecs);
-	ioMembers("InvulnerabilitySecs", InvulnerabilitySecs);
-	ioMembers("RookieGameHealthMult", RookieGameHealthMult);
-	ioMembers("DamageLess", DamageLess);
-	ioMembers("DamageMore", DamageMore);
-	ioMembers("BotAimLatencyPenalization", BotAimLatencyPenalization);
-	ioMembers("UseBotAimLatency", UseBotAimLatency);
-}
-
-void GameScore::Members(JsonMembers& ioMembers)
-{
-	ioMembers("Kill", Kill);
-	ioMembers("SafeStandard", SafeStandard);
-	ioMembers("SafePremium", SafePremium);
-}
-
-void InitialData::Members(JsonMembers& ioMembers)
-{
-	ioMembers("Initial", Initial);
 }
 
 void RandomTables::Members(JsonMembers& ioMembers)

@@ -133,8 +133,9 @@ TEST_F(SocialScreensTest, APlayerIsAskedByHisName)
 		int Requests;
 	};
 	for (const Case& c :
-	     {Case{"Anna", "That is your own name.", 0}, Case{"ab", "There is no player of that name.", 0},
-	      Case{"Яй", "There is no player of that name.", 0}, Case{"abc", "You have asked this player before.", 1}})
+	     {Case{"Anna", "That is your own name.", 0}, Case{"ab", "No player of that name can be asked now.", 0},
+	      Case{"Яй", "No player of that name can be asked now.", 0},
+	      Case{"abc", "You have asked this player before.", 1}})
 	{
 		field->SetText(c.Name);
 		UiManager::OnButtonPressed("SearchFriend");

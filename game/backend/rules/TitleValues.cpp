@@ -1,0 +1,256 @@
+#include "game/backend/rules/TitleValues.h"
+
+#include "game/core/data/JsonRecord.h"
+#include "game/core/text/TextValues.h"
+#include "game/defs/abilities/AbilityDefs.h"
+#include "game/defs/items/LevelStats.h"
+
+#include <algorithm>
+
+float BaseCharData::HpLvl(int inLevel, Rarity inRarity)
+{
+	return LevelStats::GetHp(inLevel, inRarity);
+}
+
+float BaseCharData::WeaponStatLvl(int inLevel, Rarity inRarity) const
+{
+	return LevelStats::PrefWeaponExtraChar(inLevel, inRarity, PrefWeaponStatLevelUp);
+}
+
+float PreferredChar::PrefAbilityValueLvl(int inLevel, Rarity inRarity) const
+{
+	return LevelStats::GetAbilPref(inLevel, PreferredAbilityValue, inRarity);
+}
+
+int CashRarity::StartOf(::Rarity inRarity) const
+{
+	switch (inRarity)
+	{
+	case ::Rarity::Rare:
+		return Rare;
+	case ::Rarity::Epic:
+		return Epic;
+	case ::Rarity::Legendary:
+		return Legendary;
+	default:
+		return Standard;
+	}
+}
+
+void BaseCharData::Members(JsonMembers& ioMembers)
+{
+	ioMembers("Level", Level);
+	ioMembers("HP", HP);
+	ioMembers("HpIncreasePerLevel", HpIncreasePerLevel);
+	ioMembers("PrefWeaponStatLevelUp", PrefWeaponStatLevelUp);
+}
+
+void PreferredChar::Members(JsonMembers& ioMembers)
+{
+	ioMembers("Name", Name);
+	ioMembers("PreferredWeapon", PreferredWeapon);
+	ioMembers("DamageMultiplier", DamageMultiplier);
+	ioMembers("PreferredAbility", PreferredAbility);
+	ioMembers("PreferredAbilityValue", PreferredAbilityValue);
+}
+
+void CashRarity::Members(JsonMembers& ioMembers)
+{
+	ioMembers("Standard", Standard);
+	ioMembers("Rare", Rare);
+	ioMembers("Epic", Epic);
+	ioMembers("Legendary", Legendary);
+}
+
+void SafeData::Members(JsonMembers& ioMembers)
+{
+	ioMembers("DrillTime", DrillTime);
+	ioMembers("Cash", Cash);
+	ioMembers("UniquePrizes", UniquePrizes);
+	ioMembers("Kl", Kl);
+	ioMembers("Kr", Kr);
+	ioMembers("Ke", Ke);
+	ioMembers("RankStart", RankStart);
+	ioMembers("RankExtra", RankExtra);
+}
+
+void RankPoint::Members(JsonMembers& ioMembers)
+{
+	ioMembers("Points", Points);
+	ioMembers("RankCat", RankCat);
+	ioMembers("Division", Division);
+}
+
+void InfamyDailyReward::Members(JsonMembers& ioMembers)
+{
+	ioMembers("Type", Type);
+	ioMembers("Id", Id);
+	ioMembers("SafeId", SafeId);
+	ioMembers("CUR", CUR);
+	ioMembers("Amount", Amount);
+}
+
+void TitleGameSettings::Members(JsonMembers& ioMembers)
+{
+	ioMembers("RoundTimeSecs", RoundTimeSecs);
+	ioMembers("LobbyTimeoutSecs", LobbyTimeoutSecs);
+	ioMembers("EasyQuickMatchesCount", EasyQuickMatchesCount);
+	ioMembers("LoadingTimeout", LoadingTimeout);
+	ioMembers("CharacterSelectionSecs", CharacterSelectionSecs);
+	ioMembers("InvulnerabilitySecs", InvulnerabilitySecs);
+	ioMembers("RookieGameHealthMult", RookieGameHealthMult);
+	ioMembers("DamageLess", DamageLess);
+	ioMembers("DamageMore", DamageMore);
+	ioMembers("BotAimLatencyPenalization", BotAimLatencyPenalization);
+	ioMembers("UseBotAimLatency", UseBotAimLatency);
+}
+
+void GameScore::Members(JsonMembers& ioMembers)
+{
+	ioMembers("Kill", Kill);
+	ioMembers("SafeStandard", SafeStandard);
+	ioMembers("SafePremium", SafePremium);
+}
+
+void InitialData::Members(JsonMembers& ioMembers)
+{
+	ioMembers("Initial", Initial);
+}
+
+namespace TitleValues
+{
+
+namespace
+{
+
+void Require(bool inHolds, const std::string& inProblem)
+{
+	if (!inHolds)
+	{
+		throw JsonError(inProblem);
+	}
+}
+
+// What was read, written again, has every member that the reader knows.
+void RefuseUnknownMembers(const Json& inValue, const Json& inKnown)
+{
+	if (const auto* members = inValue.As<Json::Object>())
+	{
+		for (const JsonMember& member : *members)
+		{
+			const Json* known = inKnown.Find(member.Name);
+			Require(known != nullptr, "there is nothing called '" + member.Name + "'");
+			RefuseUnknownMembers(member.Value, *known);
+		}
+	}
+	const auto* entries = inValue.As<Json::List>();
+	const auto* known = inKnown.As<Json::List>();
+	for (std::size_t i = 0; entries != nullptr && known != nullptr && i < entries->size(); ++i)
+	{
+		RefuseUnknownMembers((*entries)[i], (*known)[i]);
+	}
+}
+
+template <class T>
+T ReadAll(const Json& inValue)
+{
+	T value{};
+	JsonRecord::Read(inValue, value);
+	RefuseUnknownMembers(inValue, JsonRecord::Write(value));
+	return value;
+}
+
+template <class T>
+void Read(const Json& inValue)
+{
+	ReadAll<T>(inValue);
+}
+
+template <class T, std::size_t Length>
+void ReadRows(const Json& inValue)
+{
+	const auto rows = ReadAll<std::vector<std::vector<T>>>(inValue);
+	Require(!rows.empty() && std::all_of(rows.begin(), rows.end(),
+	                                     [](const std::vector<T>& inRow) { return inRow.size() == Length; }),
+	        "each row has " + std::to_string(Length) + " numbers");
+}
+
+void ReadBaseCharacter(const Json& inValue)
+{
+	const auto characters = ReadAll<std::vector<BaseCharData>>(inValue);
+	Require(!characters.empty() && characters.front().Level > 0 && characters.front().HP > 0.0f,
+	        "there is no character with a level and health");
+}
+
+bool IsPassiveAbility(const std::string& inName)
+{
+	const std::string name = DataParsing::ToLower(inName);
+	for (int i = 0; !engine::EnumName(static_cast<PassiveAbilityType>(i)).empty(); ++i)
+	{
+		if (DataParsing::ToLower(engine::EnumName(static_cast<PassiveAbilityType>(i))) == name)
+		{
+			return true;
+		}
+	}
+	return false;
+}
+
+void ReadPreferredCharacters(const Json& inValue)
+{
+	for (const PreferredChar& character : ReadAll<std::vector<PreferredChar>>(inValue))
+	{
+		Require(!engine::EnumName(character.PreferredWeapon).empty(), character.Name + " prefers no kind of weapon");
+		Require(IsPassiveAbility(character.PreferredAbility),
+		        character.Name + ": there is no ability '" + character.PreferredAbility + "'");
+	}
+}
+
+void ReadInactivity(const Json& inValue)
+{
+	const auto limits = ReadAll<std::vector<float>>(inValue);
+	Require(limits.size() == 2 && limits[1] > 0.0f && limits[1] < limits[0],
+	        "players are sent away after the first number of seconds, and warned before that after the second");
+}
+
+struct Value
+{
+	const char* Key;
+	void (*Read)(const Json&);
+};
+constexpr Value VALUES[] = {
+    {"PreferredCharWeaponsAndPassiveAbilities", ReadPreferredCharacters},
+    {"BaseCharData", ReadBaseCharacter},
+    {"SafesData", Read<std::vector<SafeData>>},
+    {"CardsCosts", Read<std::vector<int>>},
+    {"CashCosts", Read<std::vector<int>>},
+    {"CashRarity", Read<CashRarity>},
+    {"RankPoints", Read<std::vector<RankPoint>>},
+    {"GameSettings", Read<TitleGameSettings>},
+    {"GameScore", Read<GameScore>},
+    {"SeasonGoldReward", Read<std::vector<int>>},
+    {"RankIdBotsLevel", ReadRows<int, 2>},
+    {"ACVBotsLevel", ReadRows<int, 4>},
+    {"BotsBoost", ReadRows<float, 3>},
+    {"RankStars", Read<std::vector<RankStar>>},
+    {"InfamyDailyReward", Read<std::vector<InfamyDailyReward>>},
+    {"AdvisorKeys", Read<std::vector<std::string>>},
+    {"RankedUnlockVictories", Read<int>},
+    {"InitialData", Read<InitialData>},
+    {"InactivitySettings", ReadInactivity},
+    {"LatestPublishedNewsId", Read<int>},
+    {"CDNLocalizationTextId", Read<std::string>},
+};
+
+} // namespace
+
+void Check(std::string_view inKey, std::string_view inText)
+{
+	const auto value =
+	    std::find_if(std::begin(VALUES), std::end(VALUES), [&](const Value& inValue) { return inValue.Key == inKey; });
+	if (value != std::end(VALUES))
+	{
+		value->Read(Json::Parse(inText).value_or(Json()));
+	}
+}
+
+} // namespace TitleValues
