@@ -56,13 +56,15 @@ void RecordBody(HitboxBody& inBody, FrameRecord& outFrame)
 	BodyRecord& body = outFrame.Bodies.emplace_back();
 	body.Body = inBody;
 	body.FirstBox = outFrame.Boxes.size();
+	const Vector3 feet = inBody.Holder().Position();
 	for (const Ref<Hitbox>& box : inBody.Hitboxes())
 	{
 		if (box && box->IsRunning())
 		{
 			const SceneObject& bone = box->Holder();
-			outFrame.Boxes.push_back({box, bone.TransformPoint(box->Center()), bone.Rotation(),
-			                          Scale(box->BoxSize(), bone.WorldScale()) * 0.5f});
+			const Vector3 center = feet + (bone.TransformPoint(box->Center()) - feet) * inBody.Scale();
+			outFrame.Boxes.push_back({box, center, bone.Rotation() * box->BoxRotation(),
+			                          Scale(box->BoxSize(), bone.WorldScale()) * (0.5f * inBody.Scale())});
 			body.Center += outFrame.Boxes.back().Center;
 		}
 	}
@@ -125,6 +127,7 @@ void Hitbox::Describe(TypeDescription& outType)
 	outType.Field("Part", &Hitbox::m_Part);
 	outType.Field("Center", &Hitbox::m_Center);
 	outType.Field("BoxSize", &Hitbox::m_BoxSize);
+	outType.Field("Rotation", &Hitbox::m_Rotation);
 }
 
 void HitboxBody::SetHitboxes(const std::vector<Hitbox*>& inHitboxes)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/maths/Quaternion.h"
 #include "engine/maths/Vector.h"
 
 #include <vector>
@@ -24,6 +25,7 @@ public:
 	BodyPart Part() const { return m_Part; }
 	const Vector3& Center() const { return m_Center; }
 	const Vector3& BoxSize() const { return m_BoxSize; }
+	const Quaternion& BoxRotation() const { return m_Rotation; }
 	void Set(BodyPart inPart, const Vector3& inCenter, const Vector3& inBoxSize);
 
 	static void Describe(TypeDescription& outType);
@@ -32,6 +34,7 @@ private:
 	BodyPart m_Part = BodyPart::Other;
 	Vector3 m_Center;
 	Vector3 m_BoxSize = Vector3::One();
+	Quaternion m_Rotation; // for limbs, which lie across their bones' axes
 };
 
 // The hitboxes of one character, on its root. Switched off, it cannot be hit.
@@ -40,6 +43,9 @@ class HitboxBody final : public Component
 public:
 	const std::vector<Ref<Hitbox>>& Hitboxes() const { return m_Hitboxes; }
 	void SetHitboxes(const std::vector<Hitbox*>& inHitboxes);
+	// How much larger than its bones others see it, from the ground up.
+	float Scale() const { return m_Scale; }
+	void SetScale(float inScale) { m_Scale = inScale; }
 
 	void HandleEnabled() override;
 	void HandleDisabled() override;
@@ -48,6 +54,7 @@ public:
 
 private:
 	std::vector<Ref<Hitbox>> m_Hitboxes;
+	float m_Scale = 1.0f;
 };
 
 struct HitboxHit

@@ -8,10 +8,15 @@
 #include "game/ai/framework/BrainManager_Component.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/backend/title/TitleRecords.h"
+#include "game/characters/health/HumanStatus.h"
+#include "game/characters/records/HumanGameData.h"
+#include "game/characters/records/NetworkingEventSupport.h"
+#include "game/characters/records/PlayerGameData.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
 #include "game/match/policies/SpawningPolicy.h"
 #include "game/net/NetworkSetUp.h"
+#include "game/net/entities/combat/NetHumanState.h"
 #include "game/net/entities/player/NetPlayerState.h"
 #include "game/net/schema/NetScenes.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
@@ -116,6 +121,24 @@ engine::SceneObject* FindBody(const std::string& inName)
 		}
 	}
 	return nullptr;
+}
+
+engine::SceneObject& FindTarget()
+{
+	const MultiplayerDefs::Side side = FindBody("Anna")->GetComponent<PlayerGameData>()->MultiplayerSide();
+	for (const NetHumanState* bot : engine::FindComponents<NetHumanState>())
+	{
+		engine::SceneObject* body = NetworkingEventSupport::GetSceneObjectFromNetEntity(&bot->Entity());
+		if (body != nullptr && body->GetComponent<HumanGameData>()->MultiplayerSide() != side)
+		{
+			for (ObjectStatus* part : body->GetComponentsInChildren<ObjectStatus>(true))
+			{
+				part->m_RemoveHPSPWhenDamaged = false;
+			}
+			return *body;
+		}
+	}
+	throw std::runtime_error("Anna has no enemy");
 }
 
 ScriptedClient& Join(const Board& inBoard, const std::string& inName, const std::string& inPortKey,

@@ -37,6 +37,9 @@ void KeepBotsStill();
 // Of the player with that name, on any peer; none before it is there.
 engine::SceneObject* FindBody(const std::string& inName);
 
+// On the server: a bot among Anna's enemies, whom nothing kills.
+engine::SceneObject& FindTarget();
+
 // A player's part. The key is another one when the way leads through a relay, the hash that of another build. Boris
 // plays on the other side.
 ScriptedClient& Join(const Board& inBoard, const std::string& inName, const std::string& inPortKey = "port",

@@ -68,13 +68,14 @@ public:
 	void ToggleSprint(bool inTurnOn);
 	void ForceStop();
 
+	// Metres a second that the legs make at most now.
+	float GetMoveSpeed() const;
 	bool IsSprintActive() const { return m_IsSprintActive; }
 	const ExecuteState& State() const { return m_ExecuteState; }
 
 	InputState m_InputState;
 
 private:
-	float GetMoveSpeed() const;
 	void ApplyGravity(float inDeltaTime);
 	void ForceMove(const engine::Vector3& inVelocity, float inDeltaTime);
 	void HandleSprint();

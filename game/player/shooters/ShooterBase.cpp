@@ -11,6 +11,7 @@
 #include "engine/net/NetEntity.h"
 #include "engine/net/Network.h"
 #include "engine/physics/CharacterController.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/framework/HumanBrain_Component.h"
@@ -399,7 +400,14 @@ Quaternion ShooterBase::GetBulletDirection(bool inUseAutoAim, const Vector3& inP
 {
 	const AimPointUpdater* aim = inUseAutoAim ? PlayerGameData()->AimPointUpdater() : nullptr;
 	const SceneObject* target = aim != nullptr ? aim->GetLastShootAtTransform() : nullptr;
-	return target != nullptr ? Quaternion::LookRotation(target->Position() - inPosition) : inRotation;
+	if (target == nullptr)
+	{
+		return inRotation;
+	}
+	// A part of a body hangs from its joint: that of the head is in the neck.
+	const auto* collider = target->GetComponent<engine::Collider>();
+	const Vector3 middle = collider != nullptr ? target->TransformPoint(collider->Center()) : target->Position();
+	return Quaternion::LookRotation(middle - inPosition);
 }
 
 void ShooterBase::CreateBulletsFromPlayerCamera(bool inUseAutoAim, int inCount)

@@ -152,9 +152,34 @@ engine::Task Bullet::WaitForSynchronizedHit()
 std::optional<Bullet::RaycastHit> Bullet::FindHit(const engine::Ray& inRay, float inReach) const
 {
 	const std::optional<HitboxFind> hitbox = DoAuthoritativeRayCast(inRay, inReach);
-	const std::optional<engine::RayHit> collider = engine::PhysicsWorld::Raycast(inRay, inReach, m_HitLayerMask);
+	const std::optional<engine::RayHit> collider = RaycastColliders(inRay, inReach);
 	return PrepareHit(collider ? std::optional<RaycastHit>(*collider) : std::nullopt,
 	                  hitbox ? std::optional(hitbox->Hit) : std::nullopt);
+}
+
+// On the server the hitboxes stand for whoever has some: he is hit where he was seen, not where he is by now.
+std::optional<engine::RayHit> Bullet::RaycastColliders(const engine::Ray& inRay, float inReach) const
+{
+	float start = 0.0f;
+	while (start < inReach)
+	{
+		std::optional<engine::RayHit> hit =
+		    engine::PhysicsWorld::Raycast({inRay.PointAt(start), inRay.Direction}, inReach - start, m_HitLayerMask);
+		const auto* body = hit && NetworkingUtilities::IsServer()
+		                       ? hit->Collider->Holder().Root().GetComponent<engine::HitboxBody>()
+		                       : nullptr;
+		if (body == nullptr || !body->IsRunning())
+		{
+			if (hit)
+			{
+				hit->Distance += start;
+			}
+			return hit;
+		}
+		// What a ray begins in is passed over.
+		start += hit->Distance + SMALLEST_STEP;
+	}
+	return std::nullopt;
 }
 
 std::optional<Bullet::HitboxFind> Bullet::DoAuthoritativeRayCast(const engine::Ray& inRay, float inReach) const

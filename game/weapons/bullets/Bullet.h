@@ -13,7 +13,8 @@
 namespace engine
 {
 class Hitbox;
-}
+struct RayHit;
+} // namespace engine
 
 namespace ScoreDefs
 {
@@ -144,6 +145,7 @@ protected:
 	int m_BulletTaskID = 0;
 
 private:
+	std::optional<engine::RayHit> RaycastColliders(const engine::Ray& inRay, float inReach) const;
 	float GetRaySize() const;
 	engine::Task WaitForSynchronizedHit();
 	void ApplyForce(ObjectStatus& outStatus, const RaycastHit& inHit, const HitInfo& inHitInfo) const;

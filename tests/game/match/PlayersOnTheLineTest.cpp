@@ -61,7 +61,7 @@ void RunBadLine(Board& outBoard)
 class Witness final : public GlobalEventListener
 {
 public:
-	void OnEvent(CreateBulletEvent& inEvent) override { Seen += "shot " + std::to_string(inEvent.Frame()) + " "; }
+	void OnEvent(CreateBulletEvent& inEvent) override { Seen += inEvent.Direction().Z > 0.0f ? "shot " : "lie "; }
 	void OnEvent(Player_FlashEvent&) override { Seen += "flash "; }
 	void OnEvent(NetDisconnectWarningEvent&) override { Seen += "warning "; }
 	void OnEvent(CHS_SelectionRequestEvent&) override { Seen += "selection "; }
@@ -73,11 +73,15 @@ public:
 };
 const engine::Registration<Witness> WITNESS_REGISTRATION("Witness");
 
-void Shoot(engine::NetEntity* inSource, int inFrame)
+constexpr std::size_t MANY_SHOTS = 100;
+
+void Shoot(engine::NetEntity* inSource, const Vector3& inStart, const Vector3& inDirection)
 {
 	const auto bullet = CreateBulletEvent::Create(engine::EventTargets::Others);
 	bullet->SetSource(inSource);
-	bullet->SetFrame(inFrame);
+	bullet->SetPosition(inStart);
+	bullet->SetDirection(inDirection);
+	bullet->SetFrame(Network::ServerFrame());
 	Network::Send(bullet);
 }
 
@@ -334,14 +338,30 @@ TEST(PlayersOnTheLineTest, NobodyActsForOthers)
 		witness.Holder().SurviveSceneLoads();
 		Join(outBoard, "Honest", "port");
 		EXPECT_TRUE(RunFramesUntil([&] { return witness.Seen.find("chatter") != std::string::npos; }, 20.0));
-		EXPECT_EQ(witness.Seen, "shot 2 chatter ");
+		// Of the many at once only as many as his gun can fire.
+		const std::string shot = "shot ";
+		std::size_t shots = 0;
+		for (; witness.Seen.starts_with(shot); ++shots)
+		{
+			witness.Seen.erase(0, shot.size());
+		}
+		EXPECT_GE(shots, 1u);
+		EXPECT_LT(shots, MANY_SHOTS / 2);
+		EXPECT_EQ(witness.Seen, "chatter ");
 		outBoard.Write("seen", "");
 	});
 	processes.Add("liar", [](Board& outBoard) {
 		ScriptedClient& client = Join(outBoard, "Liar", "port");
-		ASSERT_TRUE(RunFramesUntil([&] { return client.Body() != nullptr && FindBody("Honest") != nullptr; }, 20.0));
-		Shoot(NetworkingEventSupport::GetNetEntityFromTransform(FindBody("Honest")), 1);
-		Shoot(client.Entity(), 2);
+		ASSERT_TRUE(RunFramesUntil(
+		    [&] { return WeaponInHand(client.Body()) != nullptr && FindBody("Honest") != nullptr; }, 30.0));
+		RunFrames(1.0);
+		const Vector3 eyes = client.Body()->Position() + Vector3(0.0f, 1.6f, 0.0f);
+		Shoot(NetworkingEventSupport::GetNetEntityFromTransform(FindBody("Honest")), eyes, -Vector3::Forward());
+		Shoot(client.Entity(), eyes + Vector3(0.0f, 0.0f, 20.0f), -Vector3::Forward());
+		for (std::size_t i = 0; i < MANY_SHOTS; ++i)
+		{
+			Shoot(client.Entity(), eyes, Vector3::Forward());
+		}
 		// Anybody may create these, but only the server's count.
 		Network::Send(Player_FlashEvent::Create());
 		const auto warning = NetDisconnectWarningEvent::Create(engine::EventTargets::Others);

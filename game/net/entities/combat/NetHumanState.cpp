@@ -4,6 +4,7 @@
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
 #include "engine/maths/Scalar.h"
+#include "engine/net/Hitbox.h"
 #include "engine/net/NetEntity.h"
 #include "engine/physics/CharacterController.h"
 #include "game/abilities/runtime/AbilitySynchronizationManager.h"
@@ -294,7 +295,7 @@ void NetHumanState::Detached()
 void NetHumanState::DoOwnerStuff()
 {
 	m_HumanStatus->OnDamageReceived.Add(this, &NetHumanState::HandleDamage);
-	NetStateUtils::UpdateNetHitBoxes(*m_Transform);
+	m_NetHitboxBody = NetStateUtils::UpdateNetHitBoxes(*m_Transform);
 }
 
 void NetHumanState::ApplyArmor(const PlayerToken& inToken)
@@ -311,10 +312,24 @@ void NetHumanState::ApplyArmor(const PlayerToken& inToken)
 // Beginners meet weaker bots, few players stronger friends.
 void NetHumanState::ApplyMatchStrength()
 {
-	const auto strengthen = [this](float inFactor) { m_HumanStatus->ResetHP(m_HumanStatus->MaximumHP() * inFactor); };
+	const std::string time = "   |   " + NetStateUtils::GetTimestampAsString();
+	const auto strengthen = [&](const std::string& inReason, const std::string& inSource, float inFactor) {
+		const auto log = [&](const std::string& inWhat, float inValue) {
+			engine::Log::Warning("------ Is " + inReason + ", " + inWhat + ": " + std::to_string(inValue) + time);
+		};
+		log(inSource, inFactor);
+		log("m_HumanStatus.MaximumHP before", m_HumanStatus->MaximumHP());
+		m_HumanStatus->ResetHP(m_HumanStatus->MaximumHP() * inFactor);
+		log("m_HumanStatus.MaximumHP after", m_HumanStatus->MaximumHP());
+	};
 	if (GameDefs::GameMode::IsRookieGame())
 	{
-		strengthen(PfGameData::GameSettings.RookieGameHealthMult);
+		strengthen("IsRookieGame", "PfGameData.GameSettings.RookieGameHealthMult",
+		           PfGameData::GameSettings.RookieGameHealthMult);
+	}
+	else
+	{
+		engine::Log::Information("------ Is not IsRookieGame" + time);
 	}
 	const GameModeAIManager* const manager = GameModeAIManager::Instance();
 	if (manager != nullptr && m_HumanGameData->MultiplayerSide() == manager->BoostSide())
@@ -323,7 +338,7 @@ void NetHumanState::ApplyMatchStrength()
 		{
 			m_HumanData->SetEasyCasualDamageMultiplier(manager->BoostMultiplier());
 		}
-		strengthen(manager->BoostMultiplier());
+		strengthen("Boost", "GameModeAIManager.BoostMultiplier", manager->BoostMultiplier());
 	}
 }
 
@@ -356,6 +371,11 @@ void NetHumanState::SimulateOwner()
 	state.SetSPMax(std::clamp(static_cast<int>(m_HumanStatus->MaximumSP()), 0, MAX_SHIELD));
 	state.SetHPNormalized(engine::Clamp01(m_HumanStatus->ActualHP() / m_HumanStatus->MaximumHP()));
 	state.SetIsDeath(isDead);
+	if (m_NetHitboxBody)
+	{
+		m_NetHitboxBody->SetEnabled(!isDead); // shots go through the dead
+		NetStateUtils::FitHitboxes(*m_NetHitboxBody, state.WeaponID());
+	}
 
 	const engine::SceneObject* const target = m_WeaponManipulator ? m_WeaponManipulator->TargetTransform() : nullptr;
 	const Vector3 aim = target != nullptr ? target->Position() - m_Transform->Position() : Vector3::Zero();

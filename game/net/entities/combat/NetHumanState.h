@@ -13,7 +13,8 @@
 namespace engine
 {
 class Animator;
-}
+class HitboxBody;
+} // namespace engine
 
 class AbilityBase3PV;
 class AbilityBulldozer3PV;
@@ -100,6 +101,7 @@ private:
 	engine::Ref<HumanGameData> m_HumanGameData;
 	engine::Ref<HumanData> m_HumanData;
 	engine::Ref<MaskShotHandler> m_MaskShotHandler;
+	engine::Ref<engine::HitboxBody> m_NetHitboxBody; // on the server
 	engine::Ref<Fetchwell::AssetLoading::AssetLoaders::Weapon3PVManipulatorWithLoader> m_WeaponManipulator;
 	engine::Ref<engine::Animator> m_Animator; // none while the body is limp
 	engine::Ref<engine::Animator> m_LastValidAnimator;

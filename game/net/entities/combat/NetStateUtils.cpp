@@ -146,7 +146,8 @@ engine::HitboxBody* NetStateUtils::UpdateNetHitBoxes(const SceneObject& inBody)
 	auto* hitboxes = inBody.GetComponent<engine::HitboxBody>();
 	if (hitboxes != nullptr)
 	{
-		hitboxes->SetHitboxes(inBody.GetComponentsInChildren<engine::Hitbox>());
+		// A bot still sleeps when it is set up.
+		hitboxes->SetHitboxes(inBody.GetComponentsInChildren<engine::Hitbox>(true));
 	}
 	// Bots' templates say themselves who hurts whom.
 	auto* player = inBody.GetComponent<PlayerGameData>() != nullptr ? inBody.GetComponent<HumanStatus>() : nullptr;
@@ -161,6 +162,14 @@ engine::HitboxBody* NetStateUtils::UpdateNetHitBoxes(const SceneObject& inBody)
 		}
 	}
 	return hitboxes;
+}
+
+void NetStateUtils::FitHitboxes(engine::HitboxBody& outHitboxes, int inWeaponID)
+{
+	constexpr float HEAVY_SIZE = 1.12f; // of their models
+	const auto weapon = static_cast<WeaponID>(inWeaponID);
+	const bool isHeavy = weapon == WeaponID::Bulldozer || weapon == WeaponID::Gravebreaker;
+	outHitboxes.SetScale(isHeavy ? HEAVY_SIZE : 1.0f);
 }
 
 // --- Damage ---

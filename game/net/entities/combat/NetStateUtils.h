@@ -53,6 +53,8 @@ float SetSPByArmor(const PlayerToken& inToken, ObjectStatus* outStatus);
 float RunSpeedModifier(const PlayerToken& inToken, float inSpeedFactor);
 // On the server: the body can be hit by shots of the past, and all its parts pass their damage on to the player.
 engine::HitboxBody* UpdateNetHitBoxes(const engine::SceneObject& inBody);
+// Heavy units are as large as others see them.
+void FitHitboxes(engine::HitboxBody& outHitboxes, int inWeaponID);
 
 // --- Damage, from the server to the eyes of the players ---
 void SendDamageEvent(const engine::SceneObject& inTarget, engine::NetEntity* inTargetEntity, float inDamage,

@@ -76,6 +76,8 @@ bool RunCheatWatcher::IsEventValid(const RunCheatWatcherHolder& inItem)
 	{
 		return false;
 	}
+	// Whoever names old frames would have them forgotten at once.
+	m_Queue.back().m_ServerFrame = engine::Network::ServerFrame();
 	if (m_Queue.size() > MOST_COMMANDS)
 	{
 		++m_TooManyCommandsCount;

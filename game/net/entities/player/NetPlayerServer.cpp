@@ -40,6 +40,9 @@ constexpr float LEAST_SNAP2 = 0.04f;        // 0.2 m
 constexpr float TELEPORT_THRESHOLD2 = 9.0f; // 3 m: further off he is put back
 constexpr float RESPAWN_THRESHOLD2 = 25.0f; // 5 m: and turned as well
 constexpr float THIN_BODY = 0.1f;
+// Beside walls everybody may be helped past edges, but all in all nobody gets on that much faster than his legs.
+constexpr float FASTEST_LEGS = 1.25f;
+constexpr float LONGEST_JUMP = 3.0f;
 // So far the body may run ahead of what it was told, or behind.
 constexpr double MOST_SECONDS_TO_MOVE = 0.25;
 constexpr float SAME_RESET2 = 0.01f;
@@ -54,21 +57,10 @@ constexpr double SECONDS_WITHOUT_CONTROL = 1.0;
 constexpr double SECONDS_UNWATCHED_AFTER_RESURRECTION = 1.0;
 
 constexpr double PAUSE_AFTER_SWITCH = 0.1;
-// From the command that names a weapon until it fires the client takes at least ten frames; until it has put the other
-// one away, and reloads the new one, twice as many.
-constexpr int FRAMES_TO_FIRE = 9;
+// From the command that names a weapon until its client has put the other one away, and reloads the new one.
 constexpr int FRAMES_TO_RELOAD = 23;
 constexpr std::size_t MOST_COMMANDED_GUNS = 4;
-// Shots of a weapon that was put away are on their way no longer than that.
-constexpr double LONGEST_WAY = 2.0;
 constexpr double RELOAD_SHOWN_SECONDS = 0.8;
-
-// Shots wait for a change of weapons, or for a reload, which takes a heavy weapon five seconds.
-constexpr int MOST_WAITING_SHOTS = 40;
-constexpr double LONGEST_WAIT = 8.0;
-// How far from the server's body a shot may begin: as far as the client may be off, and an arm's length.
-constexpr float FARTHEST_MUZZLE2 = 5.0f * 5.0f;
-constexpr float SHORTEST_DIRECTION2 = 0.25f;
 
 constexpr float MOST_SHIELD = 1000.0f;
 constexpr float FARTHEST_HEIGHT = 1001.0f;
@@ -176,9 +168,13 @@ void NetPlayerServer::HandleUpdate()
 	if (ControllerMove* move = Body().Controller->ControllerMove())
 	{
 		const bool isBehind = m_SecondsToMove > -MOST_SECONDS_TO_MOVE;
+		const Vector3 start = Body().Root->Position();
 		m_SecondsToMove = std::max(m_SecondsToMove - engine::Time::Delta(), -MOST_SECONDS_TO_MOVE);
 		move->UpdateInternal(engine::Time::Delta(), isBehind ? m_InputHolder.m_InputVector : engine::Vector2(),
 		                     m_InputHolder.m_ControllerDirection);
+		const Vector3 way = Body().Root->Position() - start;
+		const float possible = FASTEST_LEGS * move->GetMoveSpeed() * engine::Time::Delta();
+		m_WayToMakeUp = std::clamp(m_WayToMakeUp + possible - std::hypot(way.X, way.Z), 0.0f, LONGEST_JUMP);
 	}
 	if (ControllerLook* look = Body().Controller->ControllerLook())
 	{
@@ -221,7 +217,7 @@ void NetPlayerServer::Execute(B_PlayerMoveCommand& outCommand)
 		FireResetMessage(kind);
 	}
 	PlayerGameData& data = *Body().GameData;
-	data.ClientInfo()->m_ServerFrame = outCommand.ServerFrame();
+	data.ClientInfo()->m_ServerFrame = BelievedFrame(outCommand.ServerFrame());
 	m_ShootOffset = input.ShootOffset();
 	if (AimPointUpdater* aim = data.AimPointUpdater())
 	{
@@ -309,9 +305,11 @@ Vector3 NetPlayerServer::TryToSetPositionOfTheController(const Vector3& inPositi
 	}
 	const float distance = offset.Length();
 	const Vector3 direction = offset / distance;
-	if (NetStateUtils::DoCapsuleCast(start, direction, distance, Body().Capsule->Radius()) &&
+	if (distance <= m_WayToMakeUp &&
+	    NetStateUtils::DoCapsuleCast(start, direction, distance, Body().Capsule->Radius()) &&
 	    !NetStateUtils::DoCapsuleCast(start, direction, distance, THIN_BODY))
 	{
+		m_WayToMakeUp -= distance;
 		Body().Root->SetPosition(inPosition);
 		return Vector3::Zero();
 	}
@@ -457,80 +455,6 @@ engine::Task NetPlayerServer::SimulateReloadHold(int inAmount, WeaponDefs::Weapo
 	}
 }
 
-// A shot has a direction, and begins near whoever fires it.
-bool NetPlayerServer::IsBelievable(const CreateBulletEvent& inEvent) const
-{
-	return inEvent.Direction().SquaredLength() > SHORTEST_DIRECTION2 &&
-	       (inEvent.Position() - Body().Root->Position()).SquaredLength() < FARTHEST_MUZZLE2;
-}
-
-void NetPlayerServer::HandleBulletEvent(CreateBulletEvent& inEvent)
-{
-	if (Body().Weapon.WeaponController() == nullptr || Body().Status->IsDeath() ||
-	    m_WaitingShots >= MOST_WAITING_SHOTS || !IsBelievable(inEvent))
-	{
-		return;
-	}
-	const WeaponDefs::WeaponID firedBy = WeaponOfClient(inEvent.Frame());
-	const bool isLate = firedBy != m_CommandedWeapon && engine::Time::Now() > m_CommandedTimeStamp + LONGEST_WAY;
-	if (isLate || WeaponDefs::GetWeaponClass(firedBy) == WeaponDefs::WeaponClass::Explosive)
-	{
-		return;
-	}
-	m_Owner.StartTask(WaitForChangingWeapon(inEvent.Position(), inEvent.Direction(), inEvent.Frame()));
-}
-
-// A lost packet lets a shot arrive after the command that names the next weapon.
-WeaponDefs::WeaponID NetPlayerServer::WeaponOfClient(int inFrame) const
-{
-	if (m_CommandedGuns.empty())
-	{
-		return Body().Weapon.WeaponController()->m_WeaponID;
-	}
-	const auto isDrawn = [inFrame](const CommandedWeapon& inGun) { return inFrame >= inGun.Frame + FRAMES_TO_FIRE; };
-	const auto latest = std::find_if(m_CommandedGuns.rbegin(), m_CommandedGuns.rend(), isDrawn);
-	return latest != m_CommandedGuns.rend() ? latest->Weapon : m_CommandedGuns.front().Weapon;
-}
-
-// None while it is empty or reloaded, or while the server's body is still on the way to it.
-WeaponController* NetPlayerServer::FindReadyWeapon(WeaponDefs::WeaponID inWeapon) const
-{
-	// He carries the gun of his ability all the time, but it fires only while that has put it into his hand.
-	const bool isPutAway =
-	    inWeapon != m_CommandedWeapon && WeaponDefs::GetWeaponClass(inWeapon) != WeaponDefs::WeaponClass::Ability;
-	WeaponController* weapon =
-	    isPutAway ? Body().Selector->FindWeaponController(inWeapon) : Body().Weapon.WeaponController();
-	const bool isThere =
-	    weapon != nullptr && weapon->m_WeaponID == inWeapon && (isPutAway || !Body().Selector->IsChangingWeapon());
-	return isThere && weapon->WeaponItem() != nullptr && weapon->WeaponItem()->AmmoCount() > 0 &&
-	               engine::Time::Now() >= Body().Weapon.ReloadEnd(inWeapon)
-	           ? weapon
-	           : nullptr;
-}
-
-engine::Task NetPlayerServer::WaitForChangingWeapon(Vector3 inPosition, Vector3 inDirection, int inFrame)
-{
-	const double end = engine::Time::Now() + LONGEST_WAIT;
-	const WeaponDefs::WeaponID firedBy = WeaponOfClient(inFrame);
-	++m_WaitingShots;
-	while (FindReadyWeapon(firedBy) == nullptr && !Body().Status->IsDeath() && engine::Time::Now() < end)
-	{
-		co_await engine::NextFrame();
-	}
-	--m_WaitingShots;
-	WeaponController* weapon = FindReadyWeapon(firedBy);
-	if (weapon == nullptr || Body().Status->IsDeath() ||
-	    !m_FireCheatWatcher->IsEventValid({{inFrame}, weapon->WeaponItem()}))
-	{
-		co_return;
-	}
-	// What the shooter saw when he fired, not what his latest command came with.
-	const std::shared_ptr<ClientInfo>& client = Body().GameData->ClientInfo();
-	const int frame = std::exchange(client->m_ServerFrame, inFrame);
-	weapon->CreateBullet(inPosition, inDirection);
-	client->m_ServerFrame = frame;
-}
-
 // --- What the others see ---
 
 void NetPlayerServer::PublishState()
@@ -550,6 +474,10 @@ void NetPlayerServer::PublishState()
 	state.SetSPMax(static_cast<int>(std::clamp(status.MaximumSP(), 0.0f, MOST_SHIELD)));
 	state.SetHPNormalized(engine::Clamp01(status.ActualHP() / status.MaximumHP()));
 	state.SetIsDeath(status.IsDeath());
+	if (m_NetHitboxBody)
+	{
+		NetStateUtils::FitHitboxes(*m_NetHitboxBody, state.WeaponID());
+	}
 	state.SetPitch(Body().Controller->GetPitch());
 	state.SetYaw(Body().Controller->GetYaw());
 	state.SetWeaponShootHandling(

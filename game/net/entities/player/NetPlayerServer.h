@@ -59,6 +59,11 @@ private:
 		float m_Pitch = 0.0f;
 	};
 
+	// From the command that names a weapon until it fires the client takes at least ten frames.
+	static constexpr int FRAMES_TO_FIRE = 9;
+	// Shots wait for a change of weapons, or for a reload, which takes a heavy weapon five seconds.
+	static constexpr double LONGEST_WAIT = 8.0;
+
 	// What the client has in hand by its own word, and since which frame.
 	struct CommandedWeapon
 	{
@@ -81,8 +86,13 @@ private:
 	void WatchCommands();
 	engine::Task ResetControl();
 	engine::Task SimulateReloadHold(int inAmount, WeaponDefs::WeaponID inWeapon, int inId);
-	engine::Task WaitForChangingWeapon(engine::Vector3 inPosition, engine::Vector3 inDirection, int inFrame);
+	engine::Task WaitForChangingWeapon(engine::Vector3 inPosition, engine::Vector3 inDirection, int inFrame,
+	                                   int inSeenFrame);
+	// What the client can have seen when it acted, if it does not tell the truth.
+	int BelievedFrame(int inNamed) const;
 	bool IsBelievable(const CreateBulletEvent& inEvent) const;
+	bool SeesBeginning(const engine::Vector3& inPosition) const;
+	void ShowToOthers(const engine::Vector3& inPosition, const engine::Vector3& inDirection, int inFrame) const;
 	WeaponDefs::WeaponID WeaponOfClient(int inFrame) const;
 	WeaponController* FindReadyWeapon(WeaponDefs::WeaponID inWeapon) const;
 
@@ -94,6 +104,7 @@ private:
 	InputHolder m_InputHolder;
 	double m_SecondsToMove = 0.0;   // that the client has lived through, and the body has not
 	float m_ClientTimeStamp = 0.0f; // of the last command
+	float m_WayToMakeUp = 0.0f;     // metres that his legs could have carried the body farther
 	engine::Vector3 m_ShootOffset;
 	std::unique_ptr<RunCheatWatcher> m_RunCheatWatcher;
 	std::unique_ptr<FireCheatWatcher> m_FireCheatWatcher;

@@ -1,0 +1,155 @@
+#include "engine/core/Time.h"
+#include "engine/net/Connection.h"
+#include "engine/net/Network.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "game/characters/health/PlayerStatus.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/core/scene/Physics.h"
+#include "game/defs/weapons/WeaponItem.h"
+#include "game/net/entities/player/CheatWatcher.h"
+#include "game/net/entities/player/NetPlayerServer.h"
+#include "game/net/entities/player/NetPlayerState.h"
+#include "game/net/schema/CombatEvents.h"
+#include "game/player/camera/AimPointUpdater.h"
+#include "game/player/hands/WeaponController.h"
+#include "game/player/hands/WeaponSelector.h"
+#include "game/server/roster/ClientInfo.h"
+
+#include <algorithm>
+
+using engine::Vector3;
+
+// What the server makes of a shot that a client tells it of.
+
+namespace
+{
+
+// Shots of a weapon that was put away are on their way no longer than that.
+constexpr double LONGEST_WAY = 2.0;
+constexpr int MOST_WAITING_SHOTS = 40;
+// How far from the server's body a shot may begin: as far as the client may be off, and an arm's length.
+constexpr float FARTHEST_MUZZLE2 = 5.0f * 5.0f;
+constexpr float SHORTEST_DIRECTION2 = 0.25f;
+constexpr float AT_EYES2 = 0.1f * 0.1f;
+// The body follows a few steps behind its player: so long it may take until it looks round the same corner.
+constexpr double LONGEST_WAY_ROUND_CORNER = 0.25;
+
+// Besides the way there and back: a client draws four frames late, gathers two, and hears of a loss another few later.
+constexpr int FRAMES_BETWEEN_WAYS = 12;
+
+} // namespace
+
+int NetPlayerServer::BelievedFrame(int inNamed) const
+{
+	const engine::Connection* client = Entity().Controller();
+	// Twice, for what got lost goes once more.
+	const double ways = client != nullptr ? 2.0 * client->Ping() : 0.0;
+	const int now = engine::Network::ServerFrame();
+	const int oldest = now - static_cast<int>(ways / engine::Time::SERVER_FRAME) - FRAMES_BETWEEN_WAYS;
+	return std::clamp(inNamed, std::max(oldest, 0), now);
+}
+
+// A shot has a direction, and begins near whoever fires it.
+bool NetPlayerServer::IsBelievable(const CreateBulletEvent& inEvent) const
+{
+	return inEvent.Direction().SquaredLength() > SHORTEST_DIRECTION2 &&
+	       (inEvent.Position() - Body().Root->Position()).SquaredLength() < FARTHEST_MUZZLE2;
+}
+
+// Nobody holds his gun through a wall.
+bool NetPlayerServer::SeesBeginning(const Vector3& inPosition) const
+{
+	const AimPointUpdater* view = Body().GameData->AimPointUpdater();
+	const Vector3 way = view != nullptr ? inPosition - view->Holder().Position() : Vector3::Zero();
+	return way.SquaredLength() < AT_EYES2 ||
+	       !engine::PhysicsWorld::Raycast({inPosition - way, way}, way.Length(),
+	                                      Physics::StaticObjects | Physics::Bit(Physics::DynamicBig));
+}
+
+void NetPlayerServer::HandleBulletEvent(CreateBulletEvent& inEvent)
+{
+	if (Body().Weapon.WeaponController() == nullptr || Body().Status->IsDeath() ||
+	    m_WaitingShots >= MOST_WAITING_SHOTS || !IsBelievable(inEvent))
+	{
+		return;
+	}
+	const WeaponDefs::WeaponID firedBy = WeaponOfClient(inEvent.Frame());
+	const bool isLate = firedBy != m_CommandedWeapon && engine::Time::Now() > m_CommandedTimeStamp + LONGEST_WAY;
+	if (isLate || WeaponDefs::GetWeaponClass(firedBy) == WeaponDefs::WeaponClass::Explosive)
+	{
+		return;
+	}
+	m_Owner.StartTask(WaitForChangingWeapon(inEvent.Position(), inEvent.Direction(), inEvent.Frame(),
+	                                        BelievedFrame(inEvent.Frame())));
+}
+
+// A lost packet lets a shot arrive after the command that names the next weapon.
+WeaponDefs::WeaponID NetPlayerServer::WeaponOfClient(int inFrame) const
+{
+	if (m_CommandedGuns.empty())
+	{
+		return Body().Weapon.WeaponController()->m_WeaponID;
+	}
+	const auto isDrawn = [inFrame](const CommandedWeapon& inGun) { return inFrame >= inGun.Frame + FRAMES_TO_FIRE; };
+	const auto latest = std::find_if(m_CommandedGuns.rbegin(), m_CommandedGuns.rend(), isDrawn);
+	return latest != m_CommandedGuns.rend() ? latest->Weapon : m_CommandedGuns.front().Weapon;
+}
+
+// None while it is empty or reloaded, or while the server's body is still on the way to it.
+WeaponController* NetPlayerServer::FindReadyWeapon(WeaponDefs::WeaponID inWeapon) const
+{
+	// He carries the gun of his ability all the time, but it fires only while that has put it into his hand.
+	const bool isPutAway =
+	    inWeapon != m_CommandedWeapon && WeaponDefs::GetWeaponClass(inWeapon) != WeaponDefs::WeaponClass::Ability;
+	WeaponController* weapon =
+	    isPutAway ? Body().Selector->FindWeaponController(inWeapon) : Body().Weapon.WeaponController();
+	const bool isThere =
+	    weapon != nullptr && weapon->m_WeaponID == inWeapon && (isPutAway || !Body().Selector->IsChangingWeapon());
+	return isThere && weapon->WeaponItem() != nullptr && weapon->WeaponItem()->AmmoCount() > 0 &&
+	               engine::Time::Now() >= Body().Weapon.ReloadEnd(inWeapon)
+	           ? weapon
+	           : nullptr;
+}
+
+engine::Task NetPlayerServer::WaitForChangingWeapon(Vector3 inPosition, Vector3 inDirection, int inFrame,
+                                                    int inSeenFrame)
+{
+	const double arrival = engine::Time::Now();
+	const WeaponDefs::WeaponID firedBy = WeaponOfClient(inFrame);
+	bool isSeen = false;
+	const auto isReady = [&] {
+		isSeen = isSeen || SeesBeginning(inPosition);
+		return isSeen && FindReadyWeapon(firedBy) != nullptr;
+	};
+	++m_WaitingShots;
+	while (!isReady() && !Body().Status->IsDeath() &&
+	       engine::Time::Now() < arrival + (isSeen ? LONGEST_WAIT : LONGEST_WAY_ROUND_CORNER))
+	{
+		co_await engine::NextFrame();
+	}
+	--m_WaitingShots;
+	WeaponController* weapon = isSeen ? FindReadyWeapon(firedBy) : nullptr;
+	if (weapon == nullptr || Body().Status->IsDeath() ||
+	    !m_FireCheatWatcher->IsEventValid({{inFrame}, weapon->WeaponItem()}))
+	{
+		co_return;
+	}
+	ShowToOthers(inPosition, inDirection, inFrame);
+	// What the shooter saw when he fired, not what his latest command came with.
+	const std::shared_ptr<ClientInfo>& client = Body().GameData->ClientInfo();
+	const int frame = std::exchange(client->m_ServerFrame, inSeenFrame);
+	weapon->CreateBullet(inPosition, inDirection);
+	client->m_ServerFrame = frame;
+}
+
+void NetPlayerServer::ShowToOthers(const Vector3& inPosition, const Vector3& inDirection, int inFrame) const
+{
+	const auto shot = CreateBulletEvent::Create(engine::EventTargets::Others);
+	shot->SetSource(&Entity());
+	shot->SetPosition(inPosition);
+	shot->SetDirection(inDirection);
+	shot->SetFrame(inFrame);
+	// He has seen it already.
+	shot->SetRaisedBy(Entity().Controller());
+	engine::Network::Send(shot);
+}

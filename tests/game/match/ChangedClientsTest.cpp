@@ -1,0 +1,222 @@
+#include "apps/scripted/ScriptedClient.h"
+#include "engine/core/SceneObject.h"
+#include "engine/core/Time.h"
+#include "engine/net/Network.h"
+#include "engine/physics/Collider.h"
+#include "game/characters/health/HitInfo.h"
+#include "game/characters/health/HumanStatus.h"
+#include "game/net/schema/CombatEvents.h"
+#include "game/player/control/PlayerController.h"
+#include "game/player/hands/WeaponController.h"
+#include "game/player/hands/WeaponSelector.h"
+#include "tests/support/PlacedMatch.h"
+#include "tests/support/Processes.h"
+
+#include <gtest/gtest.h>
+
+#include <array>
+
+using engine::Network;
+using engine::SceneObject;
+using engine::Vector3;
+using PlacedMatch::ALLEY;
+
+// What somebody gains who plays with a client that he has changed.
+namespace
+{
+
+SceneObject& MakeBlock(const Vector3& inPosition, const Vector3& inSize)
+{
+	SceneObject& block = SceneObject::Create("Block");
+	block.SetPosition(inPosition);
+	block.AddComponent<engine::BoxCollider>().SetSize(inSize);
+	return block;
+}
+
+// --- Shots ---
+
+// Anna aims at the place ten metres ahead of her, where a bot stands or has stood.
+struct Claim
+{
+	const char* Name;
+	float Start;   // metres ahead of her eyes
+	int FramesAgo; // that she claims to see
+	bool HasWall;  // between her and him
+	bool IsGone;   // two seconds ago he was still there
+	bool DoesCount;
+};
+
+constexpr int TIMES = 5;
+constexpr std::array<Claim, 6> CLAIMS{{
+    {"honest", 0.0f, 0, false, false, true},
+    {"from as far as her body may be off", 4.0f, 0, false, false, true},
+    {"from behind a wall", 4.0f, 0, true, false, false},
+    {"from beside him", 8.0f, 0, false, false, false},
+    {"at where he is no more", 0.0f, 0, false, true, false},
+    {"at where he was two seconds ago", 0.0f, 55, false, true, false},
+}};
+constexpr Vector3 HER_PLACE = ALLEY + Vector3(1.0f, 0.0f, -14.0f);
+constexpr Vector3 HIS_PLACE = HER_PLACE + Vector3(0.0f, 0.0f, 10.0f);
+
+void JudgeShots(Board& outBoard)
+{
+	PlacedMatch::RunUntilPlaced(outBoard, 1);
+	SceneObject& victim = PlacedMatch::FindTarget();
+	int hits = 0;
+	victim.GetComponent<HumanStatus>()->OnDamageReceived.Add(
+	    [&](float, float, float, DestructionDefs::DamageType, const HitInfo*, bool) { ++hits; });
+	const auto stay = [&](const Vector3& inPlace, const std::function<bool()>& inCondition) {
+		return RunFramesUntil(
+		    [&] {
+			    victim.SetPosition(inPlace);
+			    return inCondition();
+		    },
+		    20.0);
+	};
+	const auto stayFor = [&](const Vector3& inPlace, double inSeconds) {
+		const double end = engine::Time::Now() + inSeconds;
+		stay(inPlace, [end] { return engine::Time::Now() >= end; });
+	};
+	for (const Claim& shot : CLAIMS)
+	{
+		SceneObject* wall =
+		    shot.HasWall ? &MakeBlock(HER_PLACE + Vector3(0.0f, 2.0f, 2.0f), {6.0f, 4.0f, 1.0f}) : nullptr;
+		const Vector3 place = HIS_PLACE + Vector3(shot.IsGone ? -2.0f : 0.0f, 0.0f, 0.0f);
+		for (int i = 0; i < TIMES; ++i)
+		{
+			hits = 0;
+			stayFor(HIS_PLACE, 2.0);
+			stayFor(place, shot.IsGone ? 1.8 : 0.0);
+			const std::string name = shot.Name + std::to_string(i);
+			outBoard.Write(name, "");
+			EXPECT_TRUE(stay(place, [&] { return outBoard.Has("shot " + name); }));
+			stayFor(place, 0.5);
+			EXPECT_EQ(hits, shot.DoesCount ? 1 : 0) << shot.Name;
+		}
+		if (wall != nullptr)
+		{
+			wall->Destroy();
+		}
+	}
+	outBoard.Write("judged", "");
+}
+
+bool HasGun(const SceneObject* inBody)
+{
+	const auto* selector = inBody != nullptr ? inBody->GetComponentInChildren<WeaponSelector>() : nullptr;
+	const WeaponController* weapon = selector != nullptr ? selector->GetCurrentWeaponController() : nullptr;
+	return weapon != nullptr && WeaponDefs::GetWeaponSlot(weapon->m_WeaponID) == WeaponDefs::WeaponSlot::Big;
+}
+
+void Cheat(Board& outBoard)
+{
+	ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna", "port");
+	ASSERT_TRUE(RunFramesUntil([&] { return HasGun(client.Body()); }, 30.0));
+	RunFrames(2.0); // the server's body takes it a little later
+	for (const Claim& shot : CLAIMS)
+	{
+		for (int i = 0; i < TIMES; ++i)
+		{
+			const std::string name = shot.Name + std::to_string(i);
+			ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has(name); }, 30.0));
+			// Whoever never moves is sent away.
+			client.LookAt(HIS_PLACE + Vector3(0.0f, static_cast<float>(i % 2), 0.0f));
+			const auto event = CreateBulletEvent::Create(engine::EventTargets::Others);
+			event->SetSource(client.Entity());
+			event->SetPosition(HER_PLACE + Vector3(0.0f, 1.6f, shot.Start));
+			event->SetDirection((HIS_PLACE + Vector3(0.0f, 1.25f, 0.0f) - event->Position()).Normalized());
+			event->SetFrame(Network::ServerFrame() - shot.FramesAgo);
+			Network::Send(event);
+			outBoard.Write("shot " + name, "");
+		}
+	}
+	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("judged"); }, 20.0));
+}
+
+// --- Legs ---
+
+struct Run
+{
+	const char* Name;
+	float Haste;   // times as fast as the character runs
+	bool HasGates; // on the server alone, too narrow for its body: that hangs on them and is helped past
+	float Least;   // of the way of an honest run in the same time
+	float Most;
+};
+constexpr std::array<Run, 5> HASTES{{
+    {"honest", 1.0f, false, 0.95f, 1.05f},
+    {"honest past edges", 1.0f, true, 0.8f, 1.05f},
+    {"hasty", 1.3f, false, 0.0f, 1.27f},
+    {"rushing", 2.0f, false, 0.0f, 1.27f},
+    {"rushing past edges", 2.0f, true, 0.0f, 1.27f},
+}};
+constexpr float HALF_WAY = 9.0f;
+
+void TimeRuns(Board& outBoard)
+{
+	PlacedMatch::RunUntilPlaced(outBoard, 1);
+	const SceneObject& runner = *PlacedMatch::FindBody("Anna");
+	const float speed = runner.GetComponent<PlayerController>()->m_Movement.m_WalkSpeed;
+	std::vector<SceneObject*> posts;
+	for (const Run& run : HASTES)
+	{
+		for (float z = -6.0f; run.HasGates && z < 7.0f; z += 3.0f)
+		{
+			for (const float side : {-0.5f, 0.5f})
+			{
+				posts.push_back(&MakeBlock(ALLEY + Vector3(1.0f + side, 1.0f, z), {0.5f, 2.0f, 0.2f}));
+			}
+		}
+		outBoard.Write(run.Name, "");
+		const auto isPast = [&](float inZ) { return runner.Position().Z - ALLEY.Z > inZ; };
+		EXPECT_TRUE(RunFramesUntil([&] { return isPast(-HALF_WAY); }, 20.0)) << run.Name;
+		const double start = engine::Time::Now();
+		EXPECT_TRUE(RunFramesUntil([&] { return isPast(HALF_WAY); }, 20.0)) << run.Name;
+		const double share = 2.0 * HALF_WAY / (engine::Time::Now() - start) / speed;
+		EXPECT_GE(share, run.Least) << run.Name;
+		EXPECT_LE(share, run.Most) << run.Name;
+		for (SceneObject* post : posts)
+		{
+			post->Destroy();
+		}
+		posts.clear();
+		outBoard.Write(run.Name + std::string(" is timed"), "");
+		EXPECT_TRUE(RunFramesUntil([&] { return !isPast(-HALF_WAY - 2.0f); }, 30.0)) << run.Name;
+	}
+	outBoard.Write("timed", "");
+}
+
+void RunFast(Board& outBoard)
+{
+	ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna", "port");
+	for (const Run& run : HASTES)
+	{
+		ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has(run.Name); }, 40.0));
+		float& speed = client.Body()->GetComponent<PlayerController>()->m_Movement.m_WalkSpeed;
+		const float honest = speed;
+		speed *= run.Haste;
+		client.GoTo(ALLEY + Vector3(1.0f, 0.0f, HALF_WAY + 3.0f));
+		EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has(run.Name + std::string(" is timed")); }, 40.0));
+		speed = honest;
+		client.GoTo(HER_PLACE);
+	}
+	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("timed"); }, 40.0));
+}
+
+} // namespace
+
+TEST(ChangedClientsTest, ShotsCountOnlyWhereTheyCanHaveBeenFired)
+{
+	Processes processes(Pace::SideBySide);
+	processes.Add("server", JudgeShots);
+	processes.Add("Anna", Cheat);
+	processes.Run();
+}
+
+TEST(ChangedClientsTest, LegsCarryNobodyMuchFartherThanTheyCan)
+{
+	Processes processes(Pace::SideBySide);
+	processes.Add("server", TimeRuns);
+	processes.Add("Anna", RunFast);
+	processes.Run();
+}
