@@ -28,7 +28,7 @@ struct Backend
 {
 	Backend(const std::string& inDataFolder, const std::string& inFolder, ServerKeys inKeys)
 	    : Goods(inDataFolder), Days(Goods), Data(inFolder + "/backend.sqlite"), Users(Data), Matches(Data, Goods),
-	      Events(inFolder), Keys(std::move(inKeys))
+	      Friends(Data), Events(inFolder), Keys(std::move(inKeys))
 	{
 	}
 

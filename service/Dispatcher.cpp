@@ -146,6 +146,7 @@ void TakeBack(Backend& inBackend)
 	{
 		inBackend.Users.Forget();
 		inBackend.Matches.Load();
+		inBackend.Friends.Load();
 	}
 }
 

@@ -52,6 +52,7 @@ void EndTurn(Backend& inBackend, HttpServer& inServer)
 	inServer.Release(&failure);
 	inBackend.Users.Forget();
 	inBackend.Matches.Load();
+	inBackend.Friends.Load();
 }
 
 void Tick(Backend& inBackend, bool inIsSessionTick)
@@ -60,19 +61,20 @@ void Tick(Backend& inBackend, bool inIsSessionTick)
 	{
 		BookDefeats(inBackend);
 		inBackend.Matches.Tick(Clock::Now());
+		inBackend.Friends.Tick();
 		if (inIsSessionTick)
 		{
 			inBackend.Users.Tick(Clock::Now());
 		}
 		inBackend.Data.EndRequest(true);
 	}
-	catch (const StorageError& error)
+	catch (const std::exception& error)
 	{
 		engine::Log::Error(std::string("What time has ended could not be stored: ") + error.what());
 		inBackend.Data.EndRequest(false);
 		inBackend.Matches.Load();
+		inBackend.Friends.Load();
 	}
-	inBackend.Friends.Tick();
 	inBackend.Online.Tick(Clock::Now());
 	inBackend.Events.Flush();
 }

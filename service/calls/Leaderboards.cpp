@@ -252,6 +252,7 @@ std::string UpdateSharedGroupData(const CallRequest& inRequest)
 			throw CallError(ErrorCode::Forbidden, "a party's members are not the leader's to write");
 		}
 	}
+	inRequest.Service.Friends.Store(*party);
 	return "{}";
 }
 

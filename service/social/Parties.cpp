@@ -1,8 +1,13 @@
 #include "service/social/Parties.h"
 
+#include "service/Json.h"
 #include "service/Secrets.h"
+#include "service/storage/Database.h"
+
+#include <nlohmann/json.hpp>
 
 #include <algorithm>
+#include <utility>
 
 namespace service
 {
@@ -13,6 +18,44 @@ bool Party::Has(PlayerId inPlayer) const
 {
 	return std::any_of(Members.begin(), Members.end(),
 	                   [&](const Member& inMember) { return inMember.Player == inPlayer; });
+}
+
+void Parties::Load()
+{
+	const auto old = std::exchange(m_Parties, {});
+	m_Members.clear();
+	Rows rows = m_Database.Ask("SELECT id, content FROM parties");
+	while (rows.Next())
+	{
+		const Json stored = Json::parse(rows.Text(1));
+		Party party{.Id = rows.Text(0),
+		            .IsRanked = stored.at("IsRanked"),
+		            .IsSearching = stored.at("IsSearching"),
+		            .Match = stored.at("Match"),
+		            .Members = {}};
+		for (const Json& member : stored.at("Members"))
+		{
+			party.Members.push_back({member.at(0), member.at(1)});
+			m_Members[party.Members.back().Player] = party.Id;
+		}
+		const auto known = old.find(party.Id);
+		party.LastSeen = known != old.end() ? known->second.LastSeen : Clock::Steady();
+		m_Parties.emplace(party.Id, std::move(party));
+	}
+}
+
+void Parties::Store(const Party& inParty)
+{
+	Json members = Json::array();
+	for (const Party::Member& member : inParty.Members)
+	{
+		members.push_back(Json::array({member.Player, member.Record}));
+	}
+	const Json content = {{"IsRanked", inParty.IsRanked},
+	                      {"IsSearching", inParty.IsSearching},
+	                      {"Match", inParty.Match},
+	                      {"Members", members}};
+	m_Database.Do("INSERT OR REPLACE INTO parties (id, content) VALUES (?,?)", inParty.Id, content.dump());
 }
 
 std::string Parties::NewCode() const
@@ -48,6 +91,7 @@ Party& Parties::Create(const std::string& inId, bool inIsRanked, Party::Member i
 	party.IsRanked = inIsRanked;
 	party.Members.push_back(std::move(inLeader));
 	party.LastSeen = Clock::Steady();
+	Store(party);
 	return party;
 }
 
@@ -59,6 +103,7 @@ void Parties::Join(Party& inParty, Party::Member inMember)
 		Leave(inMember.Player); // another party, whose end leaves this one alone
 		m_Members[inMember.Player] = id;
 		inParty.Members.push_back(std::move(inMember));
+		Store(inParty);
 	}
 }
 
@@ -76,6 +121,7 @@ void Parties::Leave(PlayerId inPlayer)
 	}
 	m_Members.erase(inPlayer);
 	std::erase_if(party->Members, [&](const Party::Member& inMember) { return inMember.Player == inPlayer; });
+	Store(*party);
 }
 
 void Parties::Close(const std::string& inId)
@@ -87,6 +133,7 @@ void Parties::Close(const std::string& inId)
 		{
 			m_Members.erase(member.Player);
 		}
+		m_Database.Do("DELETE FROM parties WHERE id=?", inId);
 		m_Parties.erase(party);
 	}
 }

@@ -11,7 +11,9 @@
 namespace service
 {
 
-// Friends who want to play together. Kept in memory: a party lives for minutes.
+class Database;
+
+// Friends who want to play together.
 struct Party
 {
 	struct Member
@@ -31,10 +33,17 @@ struct Party
 	bool Has(PlayerId inPlayer) const;
 };
 
+// All parties. They are stored as well, so that friends stay together when the backend starts anew.
 class Parties
 {
 public:
 	static constexpr std::size_t LARGEST = 4;
+
+	explicit Parties(Database& inDatabase) : m_Database(inDatabase) { Load(); }
+	// Again from what is stored, when a request's changes have been taken back.
+	void Load();
+	// For whoever has changed a party himself.
+	void Store(const Party& inParty);
 
 	// Six random digits that no party has.
 	std::string NewCode() const;
@@ -50,6 +59,7 @@ public:
 	void Tick();
 
 private:
+	Database& m_Database;
 	std::unordered_map<std::string, Party> m_Parties;
 	std::unordered_map<PlayerId, std::string> m_Members;
 };

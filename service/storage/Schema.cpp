@@ -86,6 +86,10 @@ CREATE TABLE searches (
 	turn INTEGER PRIMARY KEY,
 	content TEXT NOT NULL
 );
+CREATE TABLE parties (
+	id TEXT PRIMARY KEY,
+	content TEXT NOT NULL
+) WITHOUT ROWID;
 CREATE INDEX sessions_by_player ON sessions (player, ends);
 )",
 };

@@ -194,6 +194,7 @@ TEST_F(MatchmakingTest, APartyStaysTogether)
 	EXPECT_EQ(created.at("Result"), 1);
 	EXPECT_EQ(join(member).at("Result"), 1);
 
+	m_Backend.StartAnew(); // which parts nobody
 	const auto look = [&](const Player& inPlayer) {
 		return m_Backend.Call(inPlayer, "GetSharedGroupData", {{"SharedGroupId", id}, {"GetMembers", true}}).Body;
 	};

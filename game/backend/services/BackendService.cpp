@@ -145,71 +145,9 @@ void BackendService::LoginWithFacebook(const FacebookLoginRequest& inRequest, On
 	LogIn("LoginWithFacebook", inRequest, std::move(inOnResult), std::move(inOnError));
 }
 
-void BackendService::LinkCustomID(const LinkDeviceRequest& inRequest, OnResult<NoRecord> inOnResult, OnError inOnError)
-{
-	Call("LinkCustomID", Order::Write, inRequest, std::move(inOnResult), std::move(inOnError));
-}
-
-void BackendService::LinkAndroidDeviceID(const LinkDeviceRequest& inRequest, OnResult<NoRecord> inOnResult,
-                                         OnError inOnError)
-{
-	Call("LinkAndroidDeviceID", Order::Write, inRequest, std::move(inOnResult), std::move(inOnError));
-}
-
-void BackendService::LinkIOSDeviceID(const LinkDeviceRequest& inRequest, OnResult<NoRecord> inOnResult,
-                                     OnError inOnError)
-{
-	Call("LinkIOSDeviceID", Order::Write, inRequest, std::move(inOnResult), std::move(inOnError));
-}
-
-void BackendService::LinkFacebookAccount(const LinkFacebookRequest& inRequest, OnResult<NoRecord> inOnResult,
-                                         OnError inOnError)
-{
-	Call("LinkFacebookAccount", Order::Write, inRequest, std::move(inOnResult), std::move(inOnError));
-}
-
 void BackendService::UnlinkFacebookAccount(OnResult<NoRecord> inOnResult, OnError inOnError)
 {
 	Call("UnlinkFacebookAccount", Order::Write, NoRecord(), std::move(inOnResult), std::move(inOnError));
-}
-
-void BackendService::GetPlayFabIDsFromFacebookIDs(const FacebookIdsRequest& inRequest,
-                                                  OnResult<FacebookIdsResult> inOnResult, OnError inOnError)
-{
-	Call("GetPlayFabIDsFromFacebookIDs", Order::Read, inRequest, std::move(inOnResult), std::move(inOnError));
-}
-
-void BackendService::RegisterPlayFabUser(const RegisterUserRequest& inRequest, OnResult<RegisterUserResult> inOnResult,
-                                         OnError inOnError)
-{
-	Call("RegisterPlayFabUser", Order::Write, inRequest, std::move(inOnResult), std::move(inOnError));
-}
-
-void BackendService::SendAccountRecoveryEmail(const RecoveryEmailRequest& inRequest, OnResult<NoRecord> inOnResult,
-                                              OnError inOnError)
-{
-	Call("SendAccountRecoveryEmail", Order::Write, inRequest, std::move(inOnResult), std::move(inOnError));
-}
-
-void BackendService::GetTitleData(const KeysRequest& inRequest, OnResult<TitleDataResult> inOnResult, OnError inOnError)
-{
-	Call("GetTitleData", Order::Read, inRequest, std::move(inOnResult), std::move(inOnError));
-}
-
-void BackendService::GetCatalogItems(const CatalogRequest& inRequest, OnResult<CatalogResult> inOnResult,
-                                     OnError inOnError)
-{
-	Call("GetCatalogItems", Order::Read, inRequest, std::move(inOnResult), std::move(inOnError));
-}
-
-void BackendService::GetStoreItems(const StoreRequest& inRequest, OnResult<StoreResult> inOnResult, OnError inOnError)
-{
-	Call("GetStoreItems", Order::Read, inRequest, std::move(inOnResult), std::move(inOnError));
-}
-
-void BackendService::GetTitleNews(const NewsRequest& inRequest, OnResult<NewsResult> inOnResult, OnError inOnError)
-{
-	Call("GetTitleNews", Order::Read, inRequest, std::move(inOnResult), std::move(inOnError));
 }
 
 void BackendService::GetTime(OnResult<TimeResult> inOnResult, OnError inOnError)
@@ -217,112 +155,15 @@ void BackendService::GetTime(OnResult<TimeResult> inOnResult, OnError inOnError)
 	Call("GetTime", Order::Read, NoRecord(), std::move(inOnResult), std::move(inOnError));
 }
 
-void BackendService::GetContentDownloadUrl(const ContentUrlRequest& inRequest, OnResult<ContentUrlResult> inOnResult,
-                                           OnError inOnError)
-{
-	Call("GetContentDownloadUrl", Order::Read, inRequest, std::move(inOnResult), std::move(inOnError));
-}
-
-void BackendService::GetPlayerCombinedInfo(const CombinedInfoRequest& inRequest,
-                                           OnResult<CombinedInfoResult> inOnResult, OnError inOnError)
-{
-	Call("GetPlayerCombinedInfo", Order::Read, inRequest, std::move(inOnResult), std::move(inOnError));
-}
-
-void BackendService::GetUserData(const KeysRequest& inRequest, OnResult<UserDataResult> inOnResult, OnError inOnError)
-{
-	Call("GetUserData", Order::Read, inRequest, std::move(inOnResult), std::move(inOnError));
-}
-
-void BackendService::UpdateUserData(const UpdateUserDataRequest& inRequest, OnResult<NoRecord> inOnResult,
-                                    OnError inOnError)
-{
-	Call("UpdateUserData", Order::Write, inRequest, std::move(inOnResult), std::move(inOnError));
-}
-
-void BackendService::UpdateUserTitleDisplayName(const DisplayNameRecord& inRequest,
-                                                OnResult<DisplayNameRecord> inOnResult, OnError inOnError)
-{
-	Call("UpdateUserTitleDisplayName", Order::Write, inRequest, std::move(inOnResult), std::move(inOnError));
-}
-
-void BackendService::UpdateAvatarUrl(const AvatarRequest& inRequest, OnResult<NoRecord> inOnResult, OnError inOnError)
-{
-	Call("UpdateAvatarUrl", Order::Write, inRequest, std::move(inOnResult), std::move(inOnError));
-}
-
-void BackendService::PurchaseItem(const PurchaseRequest& inRequest, OnResult<NoRecord> inOnResult, OnError inOnError)
-{
-	Call("PurchaseItem", Order::Write, inRequest, std::move(inOnResult), std::move(inOnError));
-}
-
-void BackendService::WritePlayerEvent(const PlayerEventRequest& inRequest, OnResult<NoRecord> inOnResult,
-                                      OnError inOnError)
-{
-	Call("WritePlayerEvent", Order::Read, inRequest, std::move(inOnResult), std::move(inOnError));
-}
-
-void BackendService::GetPlayerProfile(const PlayerRequest& inRequest, OnResult<ProfileResult> inOnResult,
-                                      OnError inOnError)
-{
-	Call("GetPlayerProfile", Order::Read, inRequest, std::move(inOnResult), std::move(inOnError));
-}
-
 void BackendService::GetFriendsList(OnResult<FriendsResult> inOnResult, OnError inOnError)
 {
 	Call("GetFriendsList", Order::Read, NoRecord(), std::move(inOnResult), std::move(inOnError));
 }
 
-void BackendService::GetLeaderboard(const LeaderboardRequest& inRequest, OnResult<LeaderboardResult> inOnResult,
-                                    OnError inOnError)
-{
-	Call("GetLeaderboard", Order::Read, inRequest, std::move(inOnResult), std::move(inOnError));
-}
-
-void BackendService::GetLeaderboardAroundPlayer(const LeaderboardRequest& inRequest,
-                                                OnResult<LeaderboardResult> inOnResult, OnError inOnError)
-{
-	Call("GetLeaderboardAroundPlayer", Order::Read, inRequest, std::move(inOnResult), std::move(inOnError));
-}
-
-void BackendService::GetFriendLeaderboard(const LeaderboardRequest& inRequest, OnResult<LeaderboardResult> inOnResult,
-                                          OnError inOnError)
-{
-	Call("GetFriendLeaderboard", Order::Read, inRequest, std::move(inOnResult), std::move(inOnError));
-}
-
-void BackendService::GetPlayerStatisticVersions(const StatisticRequest& inRequest,
-                                                OnResult<StatisticVersionsResult> inOnResult, OnError inOnError)
-{
-	Call("GetPlayerStatisticVersions", Order::Read, inRequest, std::move(inOnResult), std::move(inOnError));
-}
-
-void BackendService::GetSharedGroupData(const SharedGroupRequest& inRequest, OnResult<SharedGroupResult> inOnResult,
-                                        OnError inOnError)
-{
-	Call("GetSharedGroupData", Order::Read, inRequest, std::move(inOnResult), std::move(inOnError));
-}
-
-void BackendService::UpdateSharedGroupData(const UpdateSharedGroupRequest& inRequest, OnResult<NoRecord> inOnResult,
-                                           OnError inOnError)
-{
-	Call("UpdateSharedGroupData", Order::Write, inRequest, std::move(inOnResult), std::move(inOnError));
-}
-
-void BackendService::Matchmake(const MatchmakeRequest& inRequest, OnResult<MatchmakeResult> inOnResult,
-                               OnError inOnError)
-{
-	Call("Matchmake", Order::Read, inRequest, std::move(inOnResult), std::move(inOnError));
-}
-
-void BackendService::GetCurrentGames(const CurrentGamesRequest& inRequest, OnResult<CurrentGamesResult> inOnResult,
-                                     OnError inOnError)
-{
-	Call("GetCurrentGames", Order::Read, inRequest, std::move(inOnResult), std::move(inOnError));
-}
-
-void BackendService::ExecuteCloudScript(const CloudScriptRequest& inRequest, OnResult<CloudScriptResult> inOnResult,
-                                        OnError inOnError)
-{
-	Call("ExecuteCloudScript", Order::Write, inRequest, std::move(inOnResult), std::move(inOnError));
-}
+#define DEFINE_OPERATION(Line, Name, Request, Result)                                                                  \
+	void BackendService::Name(const Request& inRequest, OnResult<Result> inOnResult, OnError inOnError)                \
+	{                                                                                                                  \
+		Call(#Name, Order::Line, inRequest, std::move(inOnResult), std::move(inOnError));                              \
+	}
+BACKEND_OPERATIONS(DEFINE_OPERATION)
+#undef DEFINE_OPERATION

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/backend/services/BackendOperations.h"
 #include "game/backend/services/CommunityRecords.h"
 
 #include <functional>
@@ -42,67 +43,23 @@ public:
 	int SentWrites() const { return m_SentWrites; }
 	int OpenWrites() const { return *m_OpenWrites; }
 
-	// --- Login ---
+	// --- The operations, each with its request, for its result or an error ---
+#define DECLARE_OPERATION(Line, Name, Request, Result)                                                                 \
+	void Name(const Request& inRequest, OnResult<Result> inOnResult, OnError inOnError);
+	BACKEND_OPERATIONS(DECLARE_OPERATION)
+#undef DECLARE_OPERATION
+
+	// Whoever logs in is the player from then on.
 	void LoginWithCustomID(const DeviceLoginRequest& inRequest, OnResult<LoginResult> inOnResult, OnError inOnError);
 	void LoginWithAndroidDeviceID(const DeviceLoginRequest& inRequest, OnResult<LoginResult> inOnResult,
 	                              OnError inOnError);
 	void LoginWithIOSDeviceID(const DeviceLoginRequest& inRequest, OnResult<LoginResult> inOnResult, OnError inOnError);
 	void LoginWithFacebook(const FacebookLoginRequest& inRequest, OnResult<LoginResult> inOnResult, OnError inOnError);
-	void LinkCustomID(const LinkDeviceRequest& inRequest, OnResult<NoRecord> inOnResult, OnError inOnError);
-	void LinkAndroidDeviceID(const LinkDeviceRequest& inRequest, OnResult<NoRecord> inOnResult, OnError inOnError);
-	void LinkIOSDeviceID(const LinkDeviceRequest& inRequest, OnResult<NoRecord> inOnResult, OnError inOnError);
-	void LinkFacebookAccount(const LinkFacebookRequest& inRequest, OnResult<NoRecord> inOnResult, OnError inOnError);
+
+	// These say nothing.
 	void UnlinkFacebookAccount(OnResult<NoRecord> inOnResult, OnError inOnError);
-	void GetPlayFabIDsFromFacebookIDs(const FacebookIdsRequest& inRequest, OnResult<FacebookIdsResult> inOnResult,
-	                                  OnError inOnError);
-	void RegisterPlayFabUser(const RegisterUserRequest& inRequest, OnResult<RegisterUserResult> inOnResult,
-	                         OnError inOnError);
-	void SendAccountRecoveryEmail(const RecoveryEmailRequest& inRequest, OnResult<NoRecord> inOnResult,
-	                              OnError inOnError);
-
-	// --- What all players share ---
-	void GetTitleData(const KeysRequest& inRequest, OnResult<TitleDataResult> inOnResult, OnError inOnError);
-	void GetCatalogItems(const CatalogRequest& inRequest, OnResult<CatalogResult> inOnResult, OnError inOnError);
-	void GetStoreItems(const StoreRequest& inRequest, OnResult<StoreResult> inOnResult, OnError inOnError);
-	void GetTitleNews(const NewsRequest& inRequest, OnResult<NewsResult> inOnResult, OnError inOnError);
 	void GetTime(OnResult<TimeResult> inOnResult, OnError inOnError);
-	void GetContentDownloadUrl(const ContentUrlRequest& inRequest, OnResult<ContentUrlResult> inOnResult,
-	                           OnError inOnError);
-
-	// --- The player's own account ---
-	void GetPlayerCombinedInfo(const CombinedInfoRequest& inRequest, OnResult<CombinedInfoResult> inOnResult,
-	                           OnError inOnError);
-	void GetUserData(const KeysRequest& inRequest, OnResult<UserDataResult> inOnResult, OnError inOnError);
-	void UpdateUserData(const UpdateUserDataRequest& inRequest, OnResult<NoRecord> inOnResult, OnError inOnError);
-	void UpdateUserTitleDisplayName(const DisplayNameRecord& inRequest, OnResult<DisplayNameRecord> inOnResult,
-	                                OnError inOnError);
-	void UpdateAvatarUrl(const AvatarRequest& inRequest, OnResult<NoRecord> inOnResult, OnError inOnError);
-	void PurchaseItem(const PurchaseRequest& inRequest, OnResult<NoRecord> inOnResult, OnError inOnError);
-	void WritePlayerEvent(const PlayerEventRequest& inRequest, OnResult<NoRecord> inOnResult, OnError inOnError);
-
-	// --- Other players ---
-	void GetPlayerProfile(const PlayerRequest& inRequest, OnResult<ProfileResult> inOnResult, OnError inOnError);
 	void GetFriendsList(OnResult<FriendsResult> inOnResult, OnError inOnError);
-	void GetLeaderboard(const LeaderboardRequest& inRequest, OnResult<LeaderboardResult> inOnResult, OnError inOnError);
-	void GetLeaderboardAroundPlayer(const LeaderboardRequest& inRequest, OnResult<LeaderboardResult> inOnResult,
-	                                OnError inOnError);
-	void GetFriendLeaderboard(const LeaderboardRequest& inRequest, OnResult<LeaderboardResult> inOnResult,
-	                          OnError inOnError);
-	void GetPlayerStatisticVersions(const StatisticRequest& inRequest, OnResult<StatisticVersionsResult> inOnResult,
-	                                OnError inOnError);
-	void GetSharedGroupData(const SharedGroupRequest& inRequest, OnResult<SharedGroupResult> inOnResult,
-	                        OnError inOnError);
-	void UpdateSharedGroupData(const UpdateSharedGroupRequest& inRequest, OnResult<NoRecord> inOnResult,
-	                           OnError inOnError);
-
-	// --- Matches ---
-	void Matchmake(const MatchmakeRequest& inRequest, OnResult<MatchmakeResult> inOnResult, OnError inOnError);
-	void GetCurrentGames(const CurrentGamesRequest& inRequest, OnResult<CurrentGamesResult> inOnResult,
-	                     OnError inOnError);
-
-	// Runs one of the backend's own functions.
-	void ExecuteCloudScript(const CloudScriptRequest& inRequest, OnResult<CloudScriptResult> inOnResult,
-	                        OnError inOnError);
 
 protected:
 	using OnAnswer = std::function<void(const Json&)>;
