@@ -21,6 +21,11 @@ constexpr float SECONDS_BETWEEN_READS = 2.5f;
 constexpr float SECONDS_BETWEEN_INVITATIONS = 2.0f;
 constexpr std::int64_t LONGEST_SEARCH = 75'000; // milliseconds
 
+const char* AnalyticsName(bool inIsCasual)
+{
+	return inIsCasual ? "Casual" : "Regular";
+}
+
 } // namespace
 
 template <class Function>
@@ -158,6 +163,7 @@ void PlayerParty::Enter(const PartyGroup& inGroup)
 	m_Stay->Stage = State::Connected;
 	m_Stay->IsCasual = inGroup.IsCasual;
 	m_Stay->Id = id;
+	Metrics::PrelobbyJoined(id, AnalyticsName(inGroup.IsCasual));
 	OnJoined();
 	Look(inGroup);
 }
@@ -350,8 +356,7 @@ void PlayerParty::HandleMatchFound(const PartyServer& inServer)
 	{
 		PartyRequests::WriteServer(m_Stay->Id, inServer);
 	}
-	Metrics::PrelobbySent(m_Stay->Id, m_Stay->IsCasual ? "Casual" : "Regular",
-	                      static_cast<int>(m_Stay->Players.size()));
+	Metrics::PrelobbySent(m_Stay->Id, AnalyticsName(m_Stay->IsCasual), static_cast<int>(m_Stay->Players.size()));
 	GoToMatch();
 }
 

@@ -58,7 +58,7 @@ void PrelobbyManagerRest::HandleCreated()
 	m_Party->OnSearchTimedOut.Add(this, &PrelobbyManagerRest::HandleSearchTimedOut);
 	m_Party->OnServerFound.Add(this, &PrelobbyManagerRest::HandleServerFound);
 	m_Party->OnJoinAnswered.Add(this, &PrelobbyManagerRest::HandleJoinAnswered);
-	m_Party->OnJoined.Add(this, &PrelobbyManagerRest::OpenParty);
+	m_Party->OnJoined.Add(this, &PrelobbyManagerRest::HandleJoined);
 	m_Party->OnSentAway.Add(this, &PrelobbyManagerRest::HandleSentAway);
 }
 
@@ -187,6 +187,15 @@ void PrelobbyManagerRest::HandleJoinAnswered(int inResult)
 	{
 		menu->OnLobbyInvitationAccepted();
 	}
+}
+
+void PrelobbyManagerRest::HandleJoined()
+{
+	if (LobbyManager* lobby = LobbyManager::Instance())
+	{
+		lobby->AbandonAttempt();
+	}
+	OpenParty();
 }
 
 // --- Into the match ---

@@ -58,6 +58,7 @@ private:
 	void HandleSearchTimedOut();
 	void HandleServerFound(const PartyServer& inServer);
 	void HandleJoinAnswered(int inResult);
+	void HandleJoined();
 	void HandleSentAway();
 
 	engine::Task ShowSearch();

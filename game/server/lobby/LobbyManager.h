@@ -21,8 +21,8 @@ public:
 	// To the server that the party's leader has found.
 	void ConnectToGroupMatchmakingGame(std::string inIPv4, std::string inIPv6, std::string inPort,
 	                                   std::string inLobbyId, std::string inTicket);
-	// Somebody else has told the player why it came to nothing.
-	void AbandonAttempt() { ++m_ConnectTaskID; }
+	// The player has found something better, or somebody else has told him why it came to nothing.
+	void AbandonAttempt() { BeginAttempt(); }
 
 	// The message is for the log.
 	void HandleError(const std::string& inErrorMessage);

@@ -11,6 +11,7 @@
 #include "game/assets/startup/LoadingScreen.h"
 #include "game/backend/account/PfBridge.h"
 #include "game/backend/player/PlayFabDataLoader.h"
+#include "game/backend/player/PlayFabServerPlayerData.h"
 #include "game/core/scene/AppPauseWatcher.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/core/text/TextBase.h"
@@ -133,6 +134,9 @@ void LobbyState::ServerStart()
 engine::Task LobbyState::QuitSoon()
 {
 	co_await engine::Seconds(5.0);
+	// Of the match before: nobody else knows who has won.
+	engine::Until isReported([] { return !PlayFabServerPlayerData::HasPendingReports(); });
+	co_await isReported;
 	Log::Information("DoNotStartAgain set, Application.Quit() called.");
 	engine::Application::Quit();
 }

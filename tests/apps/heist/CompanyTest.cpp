@@ -23,10 +23,12 @@
 
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <csignal>
 #include <filesystem>
 #include <sys/prctl.h>
 #include <sys/wait.h>
+#include <thread>
 #include <unistd.h>
 
 using State = PrelobbyManagerRest::State;
@@ -38,36 +40,47 @@ namespace
 
 constexpr double SPEED = 10.0;
 
-class Surroundings
+std::string AddressOf(int inPort)
+{
+	return "http://127.0.0.1:" + std::to_string(inPort);
+}
+
+// Serves one match for the players of that backend.
+class MatchServer
 {
 public:
-	Surroundings() : m_Backend(engine::Storage::Folder() + "/backend")
+	explicit MatchServer(const std::string& inService)
 	{
 		const std::string program = (std::filesystem::read_symlink("/proc/self/exe").parent_path() / "heist").string();
-		m_Server = fork();
-		if (m_Server == 0)
+		m_Process = fork();
+		if (m_Process == 0)
 		{
 			prctl(PR_SET_PDEATHSIG, SIGKILL);
 			setenv("HEIST_MATCHMAKING_KEY", TestBackend::MATCHMAKING_KEY, 1);
 			setenv("HEIST_TITLE_SECRET_KEY", TestBackend::TITLE_KEY, 1);
-			execl(program.c_str(), program.c_str(), "--server", "--service", Address().c_str(), "--port", "0",
+			execl(program.c_str(), program.c_str(), "--server", "--service", inService.c_str(), "--port", "0",
 			      "--speed", "10", nullptr);
 			_exit(127);
 		}
 	}
-	~Surroundings()
+	~MatchServer()
 	{
-		kill(m_Server, SIGKILL);
-		waitpid(m_Server, nullptr, 0);
+		kill(m_Process, SIGKILL);
+		waitpid(m_Process, nullptr, 0);
 	}
-	Surroundings(const Surroundings&) = delete;
-	Surroundings& operator=(const Surroundings&) = delete;
-
-	std::string Address() const { return "http://127.0.0.1:" + std::to_string(m_Backend.Port()); }
+	MatchServer(const MatchServer&) = delete;
+	MatchServer& operator=(const MatchServer&) = delete;
 
 private:
-	BackendProcess m_Backend;
-	int m_Server = 0;
+	int m_Process = 0;
+};
+
+struct Surroundings
+{
+	std::string Address() const { return AddressOf(Backend.Port()); }
+
+	BackendProcess Backend{engine::Storage::Folder() + "/backend"};
+	MatchServer Server{Address()};
 };
 
 bool RunUntil(const std::function<bool()>& inCondition, double inSeconds = 120.0)
@@ -149,6 +162,50 @@ TEST(CompanyTest, FriendsComeToOneServerOnOneSide)
 	EXPECT_EQ(board.Read("leader's side"), board.Read("friend's side"));
 }
 
+// A crash takes the backend away until the host's service manager has started it again.
+TEST(CompanyTest, NobodyNoticesThatTheBackendStartsAnew)
+{
+	const auto isUndisturbed = [] {
+		return engine::FindComponents<engine::UiNotice>().empty() && !engine::Scenes::IsLoaded("Initializer");
+	};
+	Processes processes;
+	processes.AddHelper("backend", [](Board& outBoard) {
+		const std::string folder = engine::Storage::Folder() + "/backend";
+		BackendProcess first(folder);
+		const std::string port = std::to_string(first.Port());
+		outBoard.Write("port", port);
+		outBoard.WaitFor("searching", 60.0);
+		outBoard.WaitFor("among friends", 60.0);
+		first.Kill();
+		std::this_thread::sleep_for(std::chrono::seconds(2));
+		const BackendProcess second(folder, {"--port", port});
+		const MatchServer server(AddressOf(second.Port()));
+		outBoard.Write("back", "");
+		outBoard.WaitFor("found", 60.0);
+		outBoard.WaitFor("undisturbed", 60.0);
+	});
+	processes.Add("player", [&](Board& outBoard) {
+		EnterMenu("Anna", AddressOf(std::stoi(outBoard.WaitFor("port"))));
+		Party().StartCasualPrelobby();
+		Party().BattleButtonPressed();
+		RunFrames(10.0, SPEED);
+		outBoard.Write("searching", "");
+		EXPECT_TRUE(RunUntil([] { return engine::Network::IsConnected(); }, 600.0));
+		EXPECT_TRUE(isUndisturbed());
+		outBoard.Write("found", "");
+	});
+	processes.Add("friend", [&](Board& outBoard) {
+		EnterMenu("Boris", AddressOf(std::stoi(outBoard.WaitFor("port"))));
+		MainMenuManager::Instance()->OnGameEvent("ShowFriends");
+		outBoard.Write("among friends", "");
+		RunFramesUntilWritten(outBoard, "back", 60.0);
+		RunFrames(20.0, SPEED);
+		EXPECT_TRUE(isUndisturbed());
+		outBoard.Write("undisturbed", "");
+	});
+	processes.Run();
+}
+
 TEST(CompanyTest, WhoseProgramEndsInAMatchIsLedBackIntoIt)
 {
 	const Surroundings surroundings;
@@ -158,7 +215,9 @@ TEST(CompanyTest, WhoseProgramEndsInAMatchIsLedBackIntoIt)
 		Party().StartCasualPrelobby();
 		Party().BattleButtonPressed();
 		ASSERT_TRUE(RunUntil([] { return GameManager::CurrentGameMode() != nullptr; }));
-		outBoard.Write("lobby", PlayFabLobby::CurrentLobbyID);
+		const std::string lobby = PlayFabLobby::CurrentLobbyID;
+		EndNetwork();
+		outBoard.Write("lobby", lobby);
 	});
 	processes.Add("the same again", [&](Board& outBoard) {
 		outBoard.WaitFor("lobby", 120.0);

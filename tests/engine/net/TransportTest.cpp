@@ -3,8 +3,10 @@
 
 #include <gtest/gtest.h>
 
+#include <enet/enet.h>
 #include <netinet/in.h>
 #include <sys/socket.h>
+#include <unistd.h>
 
 using namespace engine;
 
@@ -65,6 +67,33 @@ int FindSocket(int inPort)
 	return -1;
 }
 
+// A stranger's first word, with another number each time.
+std::vector<std::uint8_t> Knock(enet_uint32 inNumber)
+{
+	ENetProtocolHeader header{};
+	header.peerID = ENET_HOST_TO_NET_16(0x8FFF);
+	ENetProtocolConnect connect{};
+	connect.header.command = 0x82;
+	connect.header.channelID = 0xFF;
+	connect.header.reliableSequenceNumber = ENET_HOST_TO_NET_16(1);
+	connect.outgoingPeerID = ENET_HOST_TO_NET_16(static_cast<enet_uint16>(inNumber % 1000));
+	connect.incomingSessionID = connect.outgoingSessionID = 0xFF;
+	connect.mtu = ENET_HOST_TO_NET_32(1400);
+	connect.windowSize = ENET_HOST_TO_NET_32(ENET_PROTOCOL_MAXIMUM_WINDOW_SIZE);
+	connect.channelCount = ENET_HOST_TO_NET_32(1);
+	connect.connectID = inNumber;
+	enet_uint32 checksum = 0;
+	const ENetBuffer parts[] = {{&header, sizeof(header)}, {&checksum, sizeof(checksum)}, {&connect, sizeof(connect)}};
+	checksum = enet_crc32(parts, std::size(parts));
+	std::vector<std::uint8_t> datagram;
+	for (const ENetBuffer& part : parts)
+	{
+		const auto* bytes = static_cast<const std::uint8_t*>(part.data);
+		datagram.insert(datagram.end(), bytes, bytes + part.dataLength);
+	}
+	return datagram;
+}
+
 } // namespace
 
 TEST(Transport, AServerWhoseProcessHasEndedIsMissedWithinSeconds)
@@ -94,44 +123,41 @@ TEST(Transport, WhoOnlyForgesAPlayersAddressCannotSendHimAway)
 	EXPECT_FALSE(pair.RunUntil([&] { return pair.HasGone || pair.HasLostServer; }, 1.0));
 }
 
-TEST(Transport, OneAddressCannotTakeAllPlaces)
+// Whoever knocks and never goes on would take the place of somebody who wants to come back to his match.
+TEST(Transport, ACrowdBehindOneAddressKeepsNobodyElseOut)
 {
-	constexpr int PLACES = 64;
+	constexpr int KNOCKS_IN_FRAME = 170; // 5,000 a second
 	Transport::FollowGameTime();
-	const std::unique_ptr<Transport> server = Transport::Open({EndPoint::LOOPBACK, 0, {}}, PLACES, true);
-	const auto knock = [&](std::uint32_t inAddress) {
-		std::unique_ptr<Transport> client = Transport::Open({inAddress, 0, {}}, 1, false);
-		client->Connect(server->LocalEndPoint());
-		return client;
-	};
-	std::vector<std::unique_ptr<Transport>> crowd;
-	int connected = 0;
-	const auto run = [&](int inFrames) {
-		for (int frame = 0; frame < inFrames; ++frame)
-		{
-			Time::Advance(Time::SERVER_FRAME);
-			while (const std::optional<TransportEvent> event = server->Poll())
-			{
-				connected += event->What == TransportEvent::Kind::Connected ? 1 : 0;
-			}
-			for (const std::unique_ptr<Transport>& client : crowd)
-			{
-				while (client->Poll())
-				{
-				}
-			}
-		}
-	};
-	for (int i = 0; i < PLACES; ++i)
+	const std::unique_ptr<Transport> server = Transport::Open({EndPoint::LOOPBACK, 0, {}}, 128, true);
+	const sockaddr_in address{AF_INET, htons(server->LocalEndPoint().Port), {htonl(INADDR_LOOPBACK)}, {}};
+	const int crowd = socket(AF_INET, SOCK_DGRAM, 0);
+	std::unique_ptr<Transport> player;
+	enet_uint32 knock = 0;
+	int frames = 0;
+	for (bool hasCome = false; !hasCome && frames < 150; ++frames)
 	{
-		crowd.push_back(knock(EndPoint::LOOPBACK));
+		Time::Advance(Time::SERVER_FRAME);
+		for (int i = 0; i < KNOCKS_IN_FRAME; ++i)
+		{
+			const std::vector<std::uint8_t> datagram = Knock(++knock);
+			sendto(crowd, datagram.data(), datagram.size(), 0, reinterpret_cast<const sockaddr*>(&address),
+			       sizeof(address));
+		}
+		if (frames == 60)
+		{
+			player = Transport::Open({EndPoint::LOOPBACK + 1, 0, {}}, 1, false);
+			player->Connect(server->LocalEndPoint());
+		}
+		while (server->Poll())
+		{
+		}
+		while (const auto event = player != nullptr ? player->Poll() : std::nullopt)
+		{
+			hasCome = hasCome || event->What == TransportEvent::Kind::Connected;
+		}
 	}
-	run(90);
-	const int ofOne = connected;
-	EXPECT_LT(ofOne, PLACES / 2);
-	crowd.push_back(knock(EndPoint::LOOPBACK + 1));
-	run(30);
-	EXPECT_EQ(connected, ofOne + 1);
+	close(crowd);
+	EXPECT_LT(frames, 150) << "within three seconds";
 }
 
 // The server keeps only a few free places in view.

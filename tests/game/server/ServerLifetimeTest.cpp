@@ -9,6 +9,8 @@
 #include "tests/support/FakeBackend.h"
 #include "tests/support/OwnData.h"
 
+#include <gmock/gmock.h>
+
 using engine::Application;
 
 namespace
@@ -70,6 +72,30 @@ TEST_F(ServerLifetimeTest, ABackendThatNeverAnswersDoesNotHoldTheServer)
 	LeaveWithReport();
 	Run(31.0 * 60.0);
 	EXPECT_TRUE(Application::IsQuitting());
+}
+
+// He lost the line, which counts as a defeat at once, and has won after all.
+TEST_F(ServerLifetimeTest, AnOlderWordOfAPlayerNeverComesLast)
+{
+	FakeBackend& backend = FakeBackend::Install();
+	NMMServerSettings::LobbyId = "lobby";
+	const auto report = [](bool inIsWon) {
+		ClientManager::Instance()->StartTask(PlayFabServerPlayerData::FinishServerGame(
+		    std::make_shared<PlayFabFinishServerGameResult>(), "Robin", inIsWon, {}));
+	};
+	report(false);
+	Run(5.0);
+	report(true);
+	const std::size_t before = backend.Requests().size();
+	Run(10.0);
+	backend.On("ExecuteCloudScript:FinishServerGame", "{}");
+	Run(3.0);
+	EXPECT_FALSE(PlayFabServerPlayerData::HasPendingReports());
+	ASSERT_GT(backend.Requests().size(), before + 2);
+	for (std::size_t i = before; i < backend.Requests().size(); ++i)
+	{
+		EXPECT_THAT(backend.Requests()[i].second.Write(), testing::HasSubstr("\"Won\":true"));
+	}
 }
 
 TEST_F(ServerLifetimeTest, AMatchThatTheLevelDoesNotHaveEndsTheServer)
