@@ -1,3 +1,4 @@
+#include "apps/heist/FightHabits.h"
 #include "apps/heist/IdleBots.h"
 #include "apps/heist/Options.h"
 #include "apps/heist/Roles.h"
@@ -53,6 +54,7 @@ struct MatchTally
 	int Idle = 0;
 	double GameSeconds = 0.0;
 	double ProcessorSeconds = 0.0;
+	FightHabits::Tally Habits;
 
 	void Add(const MatchTally& inOther)
 	{
@@ -66,11 +68,13 @@ struct MatchTally
 		Idle += inOther.Idle;
 		GameSeconds += inOther.GameSeconds;
 		ProcessorSeconds += inOther.ProcessorSeconds;
+		Habits.Add(inOther.Habits);
 	}
 	double CpuPerSecond() const { return GameSeconds > 0.0 ? ProcessorSeconds / GameSeconds : 0.0; }
 };
 
 MatchTally g_MatchTally;
+FightHabits g_Habits;
 int g_MorePolice = 0;
 bool g_IsRoundPlayed = false;
 double g_StartUpSeconds = 0.0; // of the processor, until players could play
@@ -200,6 +204,7 @@ protected:
 			engine::Log::Information(fmt::format("Stuck at {:.1f} {:.1f} {:.1f}", place.X, place.Y, place.Z));
 		}
 		++g_MatchTally.Lives;
+		g_Habits.HandleDeath(outBot, inHit);
 		GameModeAIManager::OnAIDied(outBot, inHit);
 	}
 };
@@ -288,6 +293,7 @@ bool PlayMatch(const std::string& inMap)
 {
 	constexpr double LONGEST_MATCH = 1200.0; // seconds
 	g_MatchTally = {};
+	g_Habits = {};
 	engine::Scenes::Load(inMap);
 	const double end = engine::Time::Now() + LONGEST_MATCH;
 	do
@@ -297,11 +303,42 @@ bool PlayMatch(const std::string& inMap)
 		if (g_IsRoundPlayed)
 		{
 			g_FrameCosts.Add(ProcessorTime() - begin);
+			g_Habits.Look();
 		}
 	} while (engine::Time::Now() < end &&
 	         (GameManager::CurrentGameMode() == nullptr ||
 	          GameManager::CurrentGameMode()->GameState() != GameModeBase::GameModeState::Quit));
+	g_MatchTally.Habits = g_Habits.Result();
 	return engine::Time::Now() < end;
+}
+
+void PrintLine(int inMatch, const MatchTally& inTally)
+{
+	const FightHabits::Tally& habits = inTally.Habits;
+	std::printf(
+	    "%5d  %d + %d  %16d  %9d  %5d  %5d  %4d  %.2f %%  %4d of %4d  %5.2f s  %3d to %3.1f m  %3d: %2d + %2d\n",
+	    inMatch, inTally.RoundsWithASafe, inTally.RoundsWithAllSafes, inTally.HeisterKills, inTally.PoliceKills,
+	    inTally.Lives, inTally.StuckDeaths, inTally.Idle, inTally.CpuPerSecond() * 100.0, habits.Covered,
+	    habits.Arrivals, habits.MeanBurst(), habits.Retreats, habits.MeanRetreat(), habits.MineDeaths,
+	    habits.MineDeathsOfOwners, habits.MineDeathsOfMates);
+	std::fflush(stdout);
+}
+
+void PrintSum(const MatchTally& inSum)
+{
+	const FightHabits::Tally& habits = inSum.Habits;
+	std::printf(
+	    "{\"rounds\": %d, \"rounds_with_a_safe\": %d, \"rounds_with_all_safes\": %d, \"heister_kills\": %d, "
+	    "\"police_kills\": %d, \"lives\": %d, \"stuck_deaths\": %d, \"idle_bots\": %d, \"cpu_per_second\": %.4f, "
+	    "\"slowest_frame_in_a_thousand_ms\": %.2f, \"start_up_cpu_seconds\": %.2f, \"peak_mb\": %.1f, ",
+	    inSum.Rounds, inSum.RoundsWithASafe, inSum.RoundsWithAllSafes, inSum.HeisterKills, inSum.PoliceKills,
+	    inSum.Lives, inSum.StuckDeaths, inSum.Idle, inSum.CpuPerSecond(), g_FrameCosts.SlowestBut(0.001),
+	    g_StartUpSeconds, PeakMemory());
+	std::printf("\"cover_arrivals\": %d, \"in_cover\": %d, \"bursts\": %d, \"seconds_of_a_burst\": %.2f, "
+	            "\"retreats\": %d, \"metres_after_a_retreat\": %.1f, \"mine_deaths\": %d, "
+	            "\"of_their_owners\": %d, \"of_mates\": %d}\n",
+	            habits.Arrivals, habits.Covered, habits.Bursts, habits.MeanBurst(), habits.Retreats,
+	            habits.MeanRetreat(), habits.MineDeaths, habits.MineDeathsOfOwners, habits.MineDeathsOfMates);
 }
 
 } // namespace
@@ -336,25 +373,18 @@ int RunBotMatches(const Options& inOptions)
 		engine::Frame::Run(engine::Time::SERVER_FRAME);
 	}
 
-	std::puts("match  safes  kills of heisters  of police  lives  stuck  idle  cpu");
+	std::puts(
+	    "match  safes  kills of heisters  of police  lives  stuck  idle  cpu     in cover      burst    retreats      "
+	    "by mines: owners + mates");
 	MatchTally sum;
 	int status = 0;
 	for (int match = 1; match <= static_cast<int>(inOptions.Number("matches", 1.0)) && status == 0; ++match)
 	{
 		status = PlayMatch(map) ? 0 : 1;
-		const MatchTally& one = g_MatchTally;
-		std::printf("%5d  %d + %d  %16d  %9d  %5d  %5d  %4d  %.2f %%\n", match, one.RoundsWithASafe,
-		            one.RoundsWithAllSafes, one.HeisterKills, one.PoliceKills, one.Lives, one.StuckDeaths, one.Idle,
-		            one.CpuPerSecond() * 100.0);
-		std::fflush(stdout);
-		sum.Add(one);
+		PrintLine(match, g_MatchTally);
+		sum.Add(g_MatchTally);
 	}
-	std::printf(
-	    "{\"rounds\": %d, \"rounds_with_a_safe\": %d, \"rounds_with_all_safes\": %d, \"heister_kills\": %d, "
-	    "\"police_kills\": %d, \"lives\": %d, \"stuck_deaths\": %d, \"idle_bots\": %d, \"cpu_per_second\": %.4f, "
-	    "\"slowest_frame_in_a_thousand_ms\": %.2f, \"start_up_cpu_seconds\": %.2f, \"peak_mb\": %.1f}\n",
-	    sum.Rounds, sum.RoundsWithASafe, sum.RoundsWithAllSafes, sum.HeisterKills, sum.PoliceKills, sum.Lives,
-	    sum.StuckDeaths, sum.Idle, sum.CpuPerSecond(), g_FrameCosts.SlowestBut(0.001), g_StartUpSeconds, PeakMemory());
+	PrintSum(sum);
 	engine::Scenes::Clear();
 	EndNetwork();
 	return status;

@@ -1,10 +1,10 @@
 #include "apps/heist/IdleBots.h"
 
+#include "apps/heist/FightHabits.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "game/ai/bodies/AIController.h"
 #include "game/ai/framework/HumanBrain.h"
-#include "game/ai/framework/HumanBrain_Component.h"
 #include "game/ai/memory/HumanResourceList.h"
 #include "game/ai/nodes/HumanNodes.h"
 #include "game/ai/nodes/objectives/AISafeHelper.h"
@@ -16,16 +16,6 @@ namespace
 {
 
 using engine::Vector3;
-
-const HumanMemory* MemoryOf(const BotHolder& inBot)
-{
-	const auto* const brain = inBot.m_AICharacterSceneObject
-	                              ? inBot.m_AICharacterSceneObject->GetComponentInChildren<HumanBrain_Component>(true)
-	                              : nullptr;
-	const HumanBrain* const mind = brain != nullptr ? brain->GetBrainSpecific() : nullptr;
-	return mind != nullptr && mind->IsAlive() && mind->HumanMemory().HumanResources != nullptr ? &mind->HumanMemory()
-	                                                                                           : nullptr;
-}
 
 // Works there, or guards it.
 bool IsAtDrill(const HumanMemory& inMemory)

@@ -563,7 +563,7 @@ def scene(level):
     for number, (name, x, z, yaw) in enumerate((("ArchiveSafe", -19.3, -2, 90), ("CountingRoomSafe", 19.3, 4.4, 270)), 1):
         match.add("Heist", name, "Heist/StandardSafe", (x, 0, z), yaw, f'<Object name="Drill"><Drill m_Index="{number}"/></Object>')
     match.add("Heist", "Van", "Entities/car_van_player", (-20, 0, -23), 270)
-    match.hints(((2.5, 6.5, 180), (-17.6, -4.4, 40), (17.2, 6.6, 240)), ((-2.2, 6.6), (-18.4, 0.9), (17.8, 2.9)))
+    match.hints(((2.5, 6.5, 180), (-17.6, -4.4, 40), (17.2, 6.6, 240)), ((-9.5, 10), (-16, 8), (14, 10)))
     match.dead_zone((0, -4, -34), (90, 4, 12))
     for side in (-1, 1):
         match.vault(side * 9.5, 0, 0)

@@ -82,7 +82,7 @@ class MapScene:
         return "Postprocess/Post-ProcessingProfile-" + self.level.name
 
     def hints(self, guns, mines):
-        """(x, z, looking) of guns, (x, z) of mines."""
+        """(x, z, looking) of guns, (x, z) of mines: on the way to a safe, not where its own crew stands."""
         for x, z, yaw in guns:
             self.add("Hints", "Gun", at=(x, 0.05, z), turned=yaw, inside='<SentryGunHint radius="1.5"/>')
         for x, z in mines:

@@ -523,7 +523,7 @@ def scene(level):
     for number, (name, x, yaw) in enumerate((("DepositsSafe", -21.3, 90), ("ServersSafe", 21.3, 270)), 1):
         match.add("Heist", name, "Heist/StandardSafe", (x, 0, 4.5), yaw, f'<Object name="Drill"><Drill m_Index="{number}"/></Object>')
     match.add("Heist", "Van", "Entities/car_van_player", (-20, 0, -26.6), 270)
-    match.hints(((2.5, 8.6, 180), (-18, 4.5, 90), (18, 4.5, 270)), ((-2.5, 10), (-13.4, 6.8), (12.6, 6.8)))
+    match.hints(((2.5, 8.6, 180), (-18, 4.5, 90), (18, 4.5, 270)), ((-7.5, 16), (-13.4, 6.8), (12.6, 6.8)))
     match.ambience("street", bank_hall=(0, -2, 9), office=(16, -7, 6))
     later = (
         ((-28, -28, 60), (-29, -16, 90), (-30, 5, 90), (-5, -26.6, 20), (8, -26.6, 0), (28, -28, 320)),

@@ -518,7 +518,7 @@ def scene(level):
     match.add("Heist", "PawnShopSafe", "Heist/StandardSafe", (-13, 0, 15.3), 180, '<Object name="Drill"><Drill m_Index="1"/></Object>')
     match.add("Heist", "JewellerSafe", "Heist/StandardSafe", (29.3, 0, -2.6), 270, '<Object name="Drill"><Drill m_Index="2"/></Object>')
     match.add("Heist", "Van", "Entities/car_van_player", (-19.6, 0, -26.4), 270)
-    match.hints(((12, 8.8, 180), (-11, 13.4, 180), (26.6, -4.6, 270)), ((8, 10), (-15, 13.4), (27, -8)))
+    match.hints(((12, 8.8, 180), (-11, 13.4, 180), (26.6, -4.6, 270)), ((2, 11), (-16, 9), (27, -8)))
     match.ambience("night", mall=(-2, 9, 7))
     match.music("lobby", (3.3, 1, 10.4), 14) # from the jukebox
     later = (

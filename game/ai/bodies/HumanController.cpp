@@ -382,7 +382,7 @@ engine::Task HumanController::MoveToStartingPosition(int inTaskID)
 		}
 		else
 		{
-			m_AIAgentPath->SetTarget(Vector3(m_AIAgentPath->Target()));
+			m_AIAgentPath->SearchAgain();
 		}
 		++m_PathSearchFails;
 	}

@@ -235,7 +235,8 @@ engine::Task SoldierController::LeanTask(EnemyDefs::LeanPose inPose, Vector3 inF
 	{
 		const float share = 1.0f - std::abs(time / LEAN_SECONDS - 1.0f);
 		const float speed = LEAN_SPEED * engine::ApplyEase(engine::Ease::QuadInOut, share);
-		if (ActualMoveHandler() != nullptr)
+		// The standard handler has its own idea of where the body goes.
+		if (ActualMoveHandler() == m_DoNotMoveHandler.get())
 		{
 			ActualMoveHandler()->Update(direction * speed, Holder().Forward());
 		}
@@ -348,6 +349,7 @@ void SoldierController::HandleLimbLost(engine::BodyBone inBone, DamageType inTyp
 
 void SoldierController::HumanStatusOnDestruction(float inRemainingHP, DamageType inType, const HitInfo* inHit)
 {
+	++m_LeanTaskID;
 	ChangeAnimatorListeners(false);
 	HumanController::HumanStatusOnDestruction(inRemainingHP, inType, inHit);
 }

@@ -272,7 +272,7 @@ void StandardMoveHandler::HandleStuck(const Vector3& inRequested, const Vector3&
 void StandardMoveHandler::TeleportOnStartingPosition()
 {
 	m_Transform.SetPosition(m_Memory.Script.StartingPosition + Vector3::Up() * 0.1f);
-	m_AIAgentPath.SetTarget(Vector3(m_AIAgentPath.Target()));
+	m_AIAgentPath.SearchAgain();
 }
 
 void StandardMoveHandler::TeleportOnPlayer(const HumanMemory& inMemory)

@@ -1,9 +1,6 @@
-#include "engine/core/Time.h"
 #include "game/ai/cover/GroundCover.h"
 #include "game/ai/cover/MoveToCoverNodes.h"
-#include "game/ai/nodes/objectives/AIUtils.h"
 #include "game/ai/nodes/reactions/AIThrowableHelper.h"
-#include "game/ai/nodes/tutorial/AITutorialUtils.h"
 #include "game/characters/health/ObjectStatus.h"
 #include "game/characters/records/BasicBrain.h"
 
@@ -40,14 +37,7 @@ void BehaviorMoveToCover::OnTick(float)
 	{
 		const bool isNear = SetupTargetPosition();
 		LoseSight();
-		if (isNear)
-		{
-			HandleArrival();
-		}
-		else
-		{
-			Offer(Resources()->IsMovingToCover, true);
-		}
+		Offer(Resources()->IsMovingToCover, !Resources()->IsInCover.GetValue());
 		SetupMoveResources(isNear);
 	}
 }
@@ -74,8 +64,7 @@ void BehaviorMoveToCover::SelectMoveSpeed()
 
 bool BehaviorMoveToCover::SetupTargetPosition()
 {
-	constexpr float IN_COVER2 = 0.1f; // squared metres
-	constexpr float NEAR_COVER2 = 1.0f;
+	constexpr float NEAR_COVER = 1.0f; // metres
 	const GroundCover* const cover = m_HumanMemory.Targets.RecommendedCover.Value().Get();
 	if (cover == nullptr)
 	{
@@ -97,9 +86,9 @@ bool BehaviorMoveToCover::SetupTargetPosition()
 	{
 		return false;
 	}
-	const float distance2 = (position - RootPositionOf(m_HumanMemory)).SquaredLength();
-	Resources()->IsInCover.SetValue(distance2 < IN_COVER2, this);
-	return distance2 < NEAR_COVER2;
+	const Vector3 me = RootPositionOf(m_HumanMemory);
+	Resources()->IsInCover.SetValue(cover->IsPlaceOf(me), this);
+	return engine::Distance(position, me) < NEAR_COVER;
 }
 
 // It does not look at an enemy whom it cannot see from close by.
@@ -119,23 +108,6 @@ void BehaviorMoveToCover::LoseSight()
 	{
 		Offer(Resources()->LookTransform, nullptr);
 		Offer(Resources()->LookDirection, Vector3::Zero());
-	}
-}
-
-void BehaviorMoveToCover::HandleArrival()
-{
-	constexpr double NO_TIME_STAMP = -1.0;
-	HumanResources& resources = *Resources();
-	Offer(resources.LatestCover, m_HumanMemory.Targets.RecommendedCover.Value());
-	Offer(resources.IsMovingToCover, false);
-	if (resources.NextMoveToTargetTimeStamp.GetValue() == NO_TIME_STAMP)
-	{
-		AIUtils::SetNextTimeStamp(resources.NextMoveToTargetTimeStamp, *this, 3, 7);
-	}
-	if (resources.NextMoveToCoverTimeStamp.GetValue() == NO_TIME_STAMP)
-	{
-		const bool isTutorial = AITutorialUtils::IsTutorialActive();
-		AIUtils::SetNextTimeStamp(resources.NextMoveToCoverTimeStamp, *this, isTutorial ? 2 : 5, isTutorial ? 3 : 8);
 	}
 }
 

@@ -46,8 +46,9 @@ std::string Describe(const BasicBrain* inBrain)
 
 } // namespace
 
-void Cover::Describe(engine::TypeDescription&)
+void Cover::Describe(engine::TypeDescription& outType)
 {
+	outType.Field("m_LinkedCover", &Cover::m_LinkedCover);
 }
 
 void Cover::HandleCreated()

@@ -55,6 +55,8 @@ public:
 	const engine::Vector3& Position() const { return m_Position; }
 	const engine::Vector3& PositionLeft() const { return m_PositionLeft; }
 	const engine::Vector3& PositionRight() const { return m_PositionRight; }
+	// Whether that is where one stands to be in cover.
+	bool IsPlaceOf(const engine::Vector3& inFeet) const { return (inFeet - m_Position).SquaredLength() < 0.1f; }
 	// Towards what shelters.
 	const engine::Vector3& Forward() const { return m_Forward; }
 	CoverGroup* ParentCoverGroup() const { return m_ParentCoverGroup.Get(); }

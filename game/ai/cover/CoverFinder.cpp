@@ -1,11 +1,14 @@
 #include "game/ai/cover/CoverFinder.h"
 
+#include "engine/core/Scene.h"
 #include "engine/navigation/Navigation.h"
+#include "engine/navigation/NavigationCut.h"
 #include "engine/navigation/NavigationMesh.h"
-#include "engine/physics/PhysicsWorld.h"
 #include "game/ai/cover/CoverGroup.h"
 #include "game/ai/cover/GroundCover.h"
+#include "game/ai/paths/LevelNavigation.h"
 
+#include <algorithm>
 #include <cmath>
 #include <map>
 #include <string>
@@ -18,7 +21,6 @@ using engine::Vector3;
 constexpr float SPACING = 1.5f;        // between covers, and between the places that are tried
 constexpr float SHELTER_HEIGHT = 0.6f; // of what shelters at least
 constexpr float SHELTER_REACH = 0.9f;  // from the edge of the ground
-constexpr int STATIC_LAYERS = 1 << 0 | 1 << 27;
 constexpr float GROUP_SIZE = 7.0f;
 
 // The ground's edges, each with the direction that leads off the ground.
@@ -54,16 +56,13 @@ void ForEachEdge(const engine::NavigationMesh& inMesh, Visit inVisit)
 
 float OnGround(const Vector3& inPosition)
 {
-	const auto hit =
-	    engine::PhysicsWorld::Raycast({inPosition + Vector3::Up() * 0.5f, -Vector3::Up()}, 1.5f, STATIC_LAYERS);
+	const auto hit = LevelNavigation::Raycast({inPosition + Vector3::Up() * 0.5f, -Vector3::Up()}, 1.5f);
 	return hit ? hit->Point.Y : inPosition.Y;
 }
 
 bool HasShelter(const Vector3& inPlace, const Vector3& inDirection)
 {
-	return engine::PhysicsWorld::Raycast({inPlace + Vector3::Up() * SHELTER_HEIGHT, inDirection}, SHELTER_REACH,
-	                                     STATIC_LAYERS)
-	    .has_value();
+	return LevelNavigation::Raycast({inPlace + Vector3::Up() * SHELTER_HEIGHT, inDirection}, SHELTER_REACH).has_value();
 }
 
 // The ground goes on past the end of a wall. There the cover is where the wall begins.
@@ -88,10 +87,14 @@ Vector3 StepBehindShelter(const Vector3& inEnd, const Vector3& inOther, const Ve
 
 void CoverFinder::Find()
 {
-	std::vector<GroundCover*> covers;
+	const std::vector<Cover*> placed = engine::FindComponents<Cover>();
+	std::vector<Cover*> covers = placed;
 	for (const Spot& spot : FindSpots())
 	{
-		GroundCover* const cover = Create(spot);
+		const bool isTaken = std::any_of(placed.begin(), placed.end(), [&](const Cover* inCover) {
+			return engine::Distance(inCover->Position(), spot.Position) < SPACING;
+		});
+		GroundCover* const cover = isTaken ? nullptr : Create(spot);
 		if (cover == nullptr)
 		{
 			continue;
@@ -112,6 +115,7 @@ GroundCover* CoverFinder::Create(const Spot& inSpot)
 	engine::SceneObject& object = engine::SceneObject::Create("Cover", &m_Parent);
 	object.SetPose(inSpot.Position, engine::Quaternion::LookRotation(inSpot.Forward));
 	GroundCover& cover = object.AddComponent<GroundCover>();
+	object.AddComponent<engine::NavigationCut>().SetEnabled(false); // until somebody takes it
 	if (cover.IsUseful())
 	{
 		return &cover;
@@ -174,11 +178,11 @@ std::vector<CoverFinder::Spot> CoverFinder::FindSpots() const
 	return spots;
 }
 
-void CoverFinder::Group(const std::vector<GroundCover*>& inCovers)
+void CoverFinder::Group(const std::vector<Cover*>& inCovers)
 {
 	using Cell = std::array<int, 3>;
-	std::map<Cell, std::vector<GroundCover*>> cells;
-	for (GroundCover* cover : inCovers)
+	std::map<Cell, std::vector<Cover*>> cells;
+	for (Cover* cover : inCovers)
 	{
 		const Vector3 cell = cover->Position() / GROUP_SIZE;
 		cells[{static_cast<int>(std::floor(cell.X)), static_cast<int>(std::floor(cell.Y)),
@@ -189,20 +193,20 @@ void CoverFinder::Group(const std::vector<GroundCover*>& inCovers)
 	for (const auto& [cell, covers] : cells)
 	{
 		Vector3 middle;
-		for (const GroundCover* cover : covers)
+		for (const Cover* cover : covers)
 		{
 			middle += cover->Position() / static_cast<float>(covers.size());
 		}
 		engine::SceneObject& object = engine::SceneObject::Create("Covers" + std::to_string(groups.size()), &m_Parent);
 		object.SetPosition(middle);
 		CoverGroup& group = object.AddComponent<CoverGroup>();
-		for (GroundCover* cover : covers)
+		for (Cover* cover : covers)
 		{
 			cover->Holder().SetParent(&object);
 			cover->SetParentCoverGroup(group);
 			group.AddCover(*cover);
 			std::vector<engine::Ref<Cover>> near;
-			for (GroundCover* other : inCovers)
+			for (Cover* other : inCovers)
 			{
 				if (other != cover && other != cover->LinkedCover() &&
 				    engine::Distance(other->Position(), cover->Position()) < CoverDefs::NEAR_COVER_RANGE)

@@ -4,10 +4,11 @@
 
 #include <vector>
 
+class Cover;
 class GroundCover;
 
 // Finds the covers of a level by itself, where its walkable ground ends at something that shelters, and gathers them in
-// groups.
+// groups, together with those that the level's makers have placed.
 class CoverFinder
 {
 public:
@@ -28,7 +29,7 @@ private:
 	GroundCover* Create(const Spot& inSpot);
 	// A step aside along the same shelter, for enemies who can be shot at from there only.
 	GroundCover* FindOtherHalf(GroundCover& inCover);
-	void Group(const std::vector<GroundCover*>& inCovers);
+	void Group(const std::vector<Cover*>& inCovers);
 
 	engine::SceneObject& m_Parent;
 };

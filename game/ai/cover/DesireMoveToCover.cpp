@@ -11,6 +11,7 @@
 #include "game/characters/health/ObjectStatus.h"
 
 #include <algorithm>
+#include <utility>
 
 using engine::Vector3;
 
@@ -20,10 +21,10 @@ namespace
 constexpr int RESULT_COUNT = 3;
 
 // Seconds.
-constexpr double RETRY_AFTER_FAILED_SEARCH = 0.9;
-constexpr double RETRY_AFTER_SUCCESSFUL_SEARCH = 7.0;
-constexpr double RETRY_AFTER_REACHING_COVER = 5.0;
-constexpr double RECOVER_TIME = 10.0;
+constexpr double PAUSE_AFTER_SEARCH = 0.9;
+constexpr double PAUSE_AFTER_CHOICE = 7.0;
+constexpr double PAUSE_IN_COVER = 5.0;
+constexpr double KEPT_FOR_SCRIPT = 10.0;
 
 } // namespace
 
@@ -66,34 +67,38 @@ void DesireMoveToCover::OnCreate()
 void DesireMoveToCover::OnActivate()
 {
 	HumanDesire::OnActivate();
-	m_IsDesireRunning = true;
-	m_IsBehaviorRunning = false;
 	m_AdditionalIdealDistance = 0.0f;
 	m_PreviousRelativeHP = 1.0f;
-	auto& targets = m_HumanMemory.Targets;
-	HandlePusher(targets.IsPusher.Value());
-	targets.IsInValidPosition.OnValueChanged.Add(this, &DesireMoveToCover::HandleValidPosition);
-	targets.IsPusher.OnValueChanged.Add(this, &DesireMoveToCover::HandlePusher);
+	auto& isPusher = m_HumanMemory.Targets.IsPusher;
+	HandlePusher(isPusher.Value());
+	isPusher.OnValueChanged.Add(this, &DesireMoveToCover::HandlePusher);
+	if (engine::Time::Now() < m_KeepCoverUntil)
+	{
+		m_Found = m_Actual;
+	}
+	else
+	{
+		ReleaseActualCover();
+	}
 }
 
 void DesireMoveToCover::OnDeactivate()
 {
-	m_IsDesireRunning = false;
 	HumanDesire::OnDeactivate();
-	auto& targets = m_HumanMemory.Targets;
-	targets.IsInValidPosition.OnValueChanged.Remove(this, &DesireMoveToCover::HandleValidPosition);
-	targets.IsPusher.OnValueChanged.Remove(this, &DesireMoveToCover::HandlePusher);
-	if (m_HumanMemory.Script.ScriptOverride && m_RecoverDesirabilityTimeStamp == engine::Time::Now())
+	m_HumanMemory.Targets.IsPusher.OnValueChanged.Remove(this, &DesireMoveToCover::HandlePusher);
+	m_CachedResults.clear(); // ways that are still being looked for come too late
+	if (m_HumanMemory.Script.ScriptOverride && m_LostTimeStamp == engine::Time::Now())
 	{
 		// A script took the body away. It may take up its cover again afterwards.
-		m_RecoverDesirabilityTimeStamp += RECOVER_TIME;
-		m_NextCheckTimeStamp = m_MinimalNextCheckTimeStamp = m_RecoverDesirabilityTimeStamp;
+		m_KeepCoverUntil = m_LostTimeStamp + KEPT_FOR_SCRIPT;
 		return;
 	}
-	m_NextCheckTimeStamp = m_MinimalNextCheckTimeStamp = 0.0;
-	m_HasNewCover = false;
-	m_IsSearching = false;
+	m_PauseUntil = m_PauseAtLeastUntil = 0.0;
 	ClearData();
+	if (Resources() != nullptr)
+	{
+		Offer(Resources()->IsInCover, false);
+	}
 }
 
 void DesireMoveToCover::OnDestroy()
@@ -122,140 +127,170 @@ void DesireMoveToCover::HandlePusher(bool inIsPusher)
 	m_MultiTargetPathSearch->SetIdealEnemyDistance(0.75f * distance);
 }
 
-void DesireMoveToCover::HandleInCover(bool inIsInCover)
-{
-	if (inIsInCover)
-	{
-		m_HasNewCover = false;
-	}
-}
-
-void DesireMoveToCover::HandleValidPosition(bool inIsValid)
-{
-	if (!inIsValid)
-	{
-		m_NextCheckTimeStamp = m_MinimalNextCheckTimeStamp = -1.0;
-	}
-}
-
 void DesireMoveToCover::OnDesireWin()
 {
-	m_IsBehaviorRunning = true;
-	m_HumanMemory.Targets.IsInValidPosition.OnValueChanged.Remove(this, &DesireMoveToCover::HandleValidPosition);
-	if (Resources() != nullptr)
+	ReleaseActualCover();
+	m_Actual = std::exchange(m_Found, {});
+	m_IsGoing = true;
+	if (m_Actual.Cover)
 	{
-		Resources()->IsInCover.OnValueChanged.Add(this, &DesireMoveToCover::HandleInCover);
-		if (AIThrowableHelper::CanMoveFastAfterThrowingObject(m_HumanMemory))
-		{
-			Offer(Resources()->MoveSpeed, EnemyDefs::ActualHumanMoveSpeed::Fast);
-		}
+		m_Actual.Cover->Lock(Brain());
 	}
-	ApplyChangesToBehavior(m_IsRecover);
+	auto& targets = m_HumanMemory.Targets;
+	targets.RecommendedCoverData = m_Actual.Data;
+	targets.RecommendedCover.SetValue(m_Actual.Cover);
+	targets.LastUsedCover.SetValue(m_Actual.Cover);
+	targets.LastComputedPathOutOfAgent.SetValue(m_Actual.Path);
+	if (Resources() != nullptr && AIThrowableHelper::CanMoveFastAfterThrowingObject(m_HumanMemory))
+	{
+		Offer(Resources()->MoveSpeed, EnemyDefs::ActualHumanMoveSpeed::Fast);
+	}
 }
 
 void DesireMoveToCover::OnDesireLost()
 {
-	m_IsBehaviorRunning = false;
-	m_HumanMemory.Targets.IsInValidPosition.OnValueChanged.Add(this, &DesireMoveToCover::HandleValidPosition);
+	m_LostTimeStamp = engine::Time::Now();
 	m_HumanMemory.Targets.LastComputedPathOutOfAgent.SetValue(nullptr);
-	if (m_HumanMemory.Script.ScriptOverride)
-	{
-		m_RecoverDesirabilityTimeStamp = engine::Time::Now();
-	}
 	if (Resources() != nullptr)
 	{
-		Resources()->IsInCover.OnValueChanged.Remove(this, &DesireMoveToCover::HandleInCover);
 		Offer(Resources()->IsMovingToCover, false);
+		if (m_IsGoing && !Resources()->IsInCover.GetValue())
+		{
+			// Something held it up on the way.
+			m_Found = m_Actual;
+		}
 	}
+	m_IsGoing = false;
 }
 
 void DesireMoveToCover::OnTick(float inBrainDeltaTime)
 {
 	constexpr float ENEMY_IS_HERE = 3.0f; // metres
-	const HumanMemory* const enemy = TargetHumanOf(m_HumanMemory);
-	if (Resources() == nullptr || m_CoverSearch == nullptr || Resources()->IsReactingOnFlash.GetValue() ||
-	    Resources()->IsMovingToTarget.GetValue() ||
-	    (enemy != nullptr && engine::Distance(RootPositionOf(*enemy), RootPositionOf(m_HumanMemory)) < ENEMY_IS_HERE) ||
-	    !AIUtils::HasTimeStampPassed(Resources()->NextMoveToCoverTimeStamp, *this))
+	m_ActualDesirability = 0;
+	if (Resources() == nullptr || m_CoverSearch == nullptr)
 	{
-		m_ActualDesirability = 0;
 		return;
 	}
-	const bool isInCover = Resources()->IsInCover.GetValue();
-	const bool isValid = m_HumanMemory.Targets.IsInValidPosition.Value();
-	HandleActualDesirability(isInCover);
-	if (isValid)
+	LookAfterCover();
+	const HumanMemory* const enemy = TargetHumanOf(m_HumanMemory);
+	if (Resources()->IsReactingOnFlash.GetValue() || Resources()->IsMovingToTarget.GetValue() ||
+	    (enemy != nullptr && engine::Distance(RootPositionOf(*enemy), RootPositionOf(m_HumanMemory)) < ENEMY_IS_HERE))
 	{
-		m_NextCheckTimeStamp = DecreaseNextCheckTimeStamp(m_NextCheckTimeStamp, isInCover);
+		return;
 	}
-	else
+	// Once on its way it goes on until it is there.
+	if (!m_IsGoing)
 	{
-		m_NextCheckTimeStamp = m_MinimalNextCheckTimeStamp = 0.0;
+		if (!AIUtils::HasTimeStampPassed(Resources()->NextMoveToCoverTimeStamp, *this) || CanFightFromHere())
+		{
+			return;
+		}
+		SearchAndSwitch(false, Resources()->IsAfterMovingToCoverNearSafe.GetValue(), inBrainDeltaTime);
 	}
-	SearchAndSwitch(false, Resources()->IsAfterMovingToCoverNearSafe.GetValue(), isValid, inBrainDeltaTime);
+	m_ActualDesirability = WantsToGo() ? m_Settings.DesireValue : 0;
 }
 
 void DesireMoveToCoverNearSafe::OnTick(float inBrainDeltaTime)
 {
+	m_ActualDesirability = 0;
 	if (Resources() == nullptr || m_CoverSearch == nullptr || Resources()->IsReactingOnFlash.GetValue() ||
 	    !Resources()->IsNearSafe.GetValue() || Resources()->IsMovingToTarget.GetValue())
 	{
-		m_ActualDesirability = 0;
 		return;
 	}
-	const bool isInCover = Resources()->IsInCover.GetValue();
-	HandleActualDesirability(isInCover);
-	m_NextCheckTimeStamp = DecreaseNextCheckTimeStamp(m_NextCheckTimeStamp, isInCover);
-	if (std::max(m_NextCheckTimeStamp, m_MinimalNextCheckTimeStamp) <= engine::Time::Now())
+	LookAfterCover();
+	ShortenPause();
+	if (!m_IsGoing && std::max(m_PauseUntil, m_PauseAtLeastUntil) <= engine::Time::Now())
 	{
-		SearchAndSwitch(true, false, true, inBrainDeltaTime);
+		SearchAndSwitch(true, false, inBrainDeltaTime);
 	}
-	else if (isInCover)
-	{
-		UpdateActualCoverData();
-	}
+	m_ActualDesirability = WantsToGo() ? m_Settings.DesireValue : 0;
 }
 
-void DesireMoveToCover::HandleActualDesirability(bool inIsInCover)
+// Whether it has arrived, whether it still stands there, and whom it can shoot at from there.
+void DesireMoveToCover::LookAfterCover()
 {
-	const double now = engine::Time::Now();
-	m_IsRecover = now < m_RecoverDesirabilityTimeStamp;
-	if (m_IsRecover)
-	{
-		m_ActualDesirability = m_Settings.DesireValue;
-		m_RecoverDesirabilityTimeStamp = std::min(m_RecoverDesirabilityTimeStamp, now + 1.0);
-	}
-	if (m_ActualDesirability < 1)
-	{
-		return;
-	}
+	HumanResources& resources = *Resources();
+	auto& targets = m_HumanMemory.Targets;
 	if (m_Found.Cover && !IsFree(*m_Found.Cover))
 	{
 		// Somebody else was faster.
-		m_NextCheckTimeStamp = m_MinimalNextCheckTimeStamp = -1.0;
-		m_HasNewCover = false;
-		m_ActualDesirability = 0;
 		m_Found = {};
+		m_PauseUntil = m_PauseAtLeastUntil = 0.0;
 	}
-	else if (inIsInCover && !m_HasNewCover)
+	// Leaning out leads away from there, and back again.
+	const GroundCover* const place = m_Actual.Cover ? targets.RecommendedCover.Value().Get() : nullptr;
+	const bool isLeaning = resources.LeanPose.GetValue() != EnemyDefs::LeanPose::None ||
+	                       resources.ActualLeanPose.GetValue() != EnemyDefs::LeanPose::None;
+	const bool wasInCover = resources.IsInCover.GetValue();
+	const bool isInCover =
+	    place != nullptr && ((wasInCover && isLeaning) || place->IsPlaceOf(RootPositionOf(m_HumanMemory)));
+	Offer(resources.IsInCover, isInCover);
+	if (!isInCover)
 	{
-		m_ActualDesirability = 0;
-		m_NextCheckTimeStamp = now + RETRY_AFTER_REACHING_COVER;
-		m_MinimalNextCheckTimeStamp = now + (m_HumanMemory.Targets.IsPusher.Value() ? 2.5 : 1.0);
+		if (wasInCover && !targets.IsInValidPosition.Value())
+		{
+			m_Found = m_Actual; // whoever was pushed out goes back
+		}
+		else if (!m_IsGoing && m_Found.Cover != m_Actual.Cover)
+		{
+			LetGo(); // he went away by himself, and others may need it
+		}
+		return;
+	}
+	m_Found = m_Found.Cover == m_Actual.Cover ? Choice() : m_Found;
+	if (m_IsGoing)
+	{
+		HandleArrival();
+	}
+	if (m_Actual.Data != nullptr)
+	{
+		std::erase_if(*m_Actual.Data,
+		              [](const CoverData& inData) { return !inData.m_Brain || !inData.m_Brain->IsActive(); });
+		std::for_each(m_Actual.Data->begin(), m_Actual.Data->end(), &Cover::UpdateFlags);
 	}
 }
 
+// He stays for some seconds at least.
+void DesireMoveToCover::HandleArrival()
+{
+	constexpr double NO_TIME_STAMP = -1.0;
+	HumanResources& resources = *Resources();
+	m_IsGoing = false;
+	m_PauseUntil = engine::Time::Now() + PAUSE_IN_COVER;
+	m_PauseAtLeastUntil = engine::Time::Now() + (m_HumanMemory.Targets.IsPusher.Value() ? 2.5 : 1.0);
+	Offer(resources.LatestCover, m_Actual.Cover);
+	Offer(resources.IsMovingToCover, false);
+	if (resources.NextMoveToTargetTimeStamp.GetValue() == NO_TIME_STAMP)
+	{
+		AIUtils::SetNextTimeStamp(resources.NextMoveToTargetTimeStamp, *this, 3, 7);
+	}
+	if (resources.NextMoveToCoverTimeStamp.GetValue() == NO_TIME_STAMP)
+	{
+		const bool isTutorial = AITutorialUtils::IsTutorialActive();
+		AIUtils::SetNextTimeStamp(resources.NextMoveToCoverTimeStamp, *this, isTutorial ? 2 : 5, isTutorial ? 3 : 8);
+	}
+}
+
+// Sheltered from somebody whom he can shoot at all the same.
+bool DesireMoveToCover::CanFightFromHere() const
+{
+	return Resources()->IsInCover.GetValue() && m_Actual.Data != nullptr &&
+	       std::any_of(m_Actual.Data->begin(), m_Actual.Data->end(),
+	                   [](const CoverData& inData) { return inData.m_CoveredFlags != 0 && inData.m_ShootFlags != 0; });
+}
+
 // Wounds and an enemy at hand make it look for another cover sooner.
-double DesireMoveToCover::DecreaseNextCheckTimeStamp(double inNextCheck, bool inIsInCover)
+void DesireMoveToCoverNearSafe::ShortenPause()
 {
 	constexpr float ENEMY_IS_HERE = 2.0f; // metres
 	if (m_CachedResults.empty())
 	{
-		return inNextCheck;
+		return;
 	}
 	float decrease = 0.0f;
 	const ObjectStatus* const status = m_HumanMemory.ObjectStatus.Get();
-	if (inIsInCover && status != nullptr && status->MaximumHP() > 0.0f)
+	if (Resources()->IsInCover.GetValue() && status != nullptr && status->MaximumHP() > 0.0f)
 	{
 		const float health = status->ActualHP() / status->MaximumHP();
 		decrease = (m_PreviousRelativeHP - health) * 10.0f;
@@ -272,17 +307,7 @@ double DesireMoveToCover::DecreaseNextCheckTimeStamp(double inNextCheck, bool in
 			decrease = std::max(decrease, (towards >= 0.0f ? std::max(towards, 0.1f) : towards) * 15.0f / distance);
 		}
 	}
-	return inNextCheck - decrease;
-}
-
-void DesireMoveToCover::UpdateActualCoverData()
-{
-	if (m_Actual.Data != nullptr)
-	{
-		std::erase_if(*m_Actual.Data,
-		              [](const CoverData& inData) { return !inData.m_Brain || !inData.m_Brain->IsActive(); });
-		std::for_each(m_Actual.Data->begin(), m_Actual.Data->end(), &Cover::UpdateFlags);
-	}
+	m_PauseUntil -= decrease;
 }
 
 void DesireMoveToCover::SearchCover(Cover* inOldCover, bool inIgnoreEnemy, bool inIsAfterNearSafe)
@@ -302,11 +327,11 @@ void DesireMoveToCover::SearchCover(Cover* inOldCover, bool inIgnoreEnemy, bool 
 	}
 }
 
-void DesireMoveToCover::SearchAndSwitch(bool inIgnoreEnemy, bool inIsAfterNearSafe, bool inIsValidPosition,
-                                        float inBrainDeltaTime)
+void DesireMoveToCover::SearchAndSwitch(bool inIgnoreEnemy, bool inIsAfterNearSafe, float inBrainDeltaTime)
 {
 	constexpr float NEAR_ENEMY_STEP = 3.0f; // metres from cover to cover
 	constexpr float FAR_ENEMY = 30.0f;
+	constexpr float FARTHER_EACH_SECOND = 0.2f; // metres
 	if (m_IsSearching)
 	{
 		return;
@@ -319,55 +344,29 @@ void DesireMoveToCover::SearchAndSwitch(bool inIgnoreEnemy, bool inIsAfterNearSa
 		step = std::lerp(NEAR_ENEMY_STEP, 2.0f * m_Settings.EnemyIdealDistance, std::min(distance * distance, 1.0f));
 	}
 	m_CoverSearch->SetIdealCoverToCoverDistance(step);
-	const Cover* const oldCover = m_Actual.Cover.Get();
 	m_CachedResults.clear();
 	SearchCover(m_Actual.Cover.Get(), inIgnoreEnemy || AITutorialUtils::IsTutorialActive(), inIsAfterNearSafe);
 	FilterCovers(m_CachedResults);
-	HandleSearchResult(inBrainDeltaTime);
-
-	const bool isOnlyOld = m_CachedResults.size() == 1 && m_CachedResults.front().m_Cover.Get() == oldCover;
-	if (!m_CachedResults.empty() && !(isOnlyOld && inIsValidPosition))
-	{
-		if (inIgnoreEnemy || !Resources()->IsMovingToCover.GetValue())
-		{
-			SearchPaths(oldCover, inIsValidPosition);
-		}
-	}
-	else if (!inIgnoreEnemy && !m_IsRecover)
-	{
-		// Near a safe it goes on to the cover that it has chosen.
-		m_ActualDesirability = 0;
-	}
-}
-
-void DesireMoveToCover::HandleSearchResult(float inBrainDeltaTime)
-{
-	constexpr float FARTHER_EACH_SECOND = 0.2f; // metres
-	m_NextCheckTimeStamp = m_MinimalNextCheckTimeStamp = engine::Time::Now() + RETRY_AFTER_FAILED_SEARCH;
+	m_PauseUntil = m_PauseAtLeastUntil = engine::Time::Now() + PAUSE_AFTER_SEARCH;
 	m_AdditionalIdealDistance += inBrainDeltaTime * FARTHER_EACH_SECOND;
-	m_ActualDesirability = m_HasNewCover || m_IsRecover ? m_Settings.DesireValue : 0;
-	if (!m_CachedResults.empty() && m_Actual.Cover && m_CachedResults.front().m_Cover.Get() == m_Actual.Cover.Get())
-	{
-		m_Actual.Data = m_CachedResults.front().m_CoverData;
-		if (m_IsBehaviorRunning)
-		{
-			m_HumanMemory.Targets.RecommendedCoverData = m_Actual.Data;
-		}
-	}
+	SearchPaths();
 }
 
-void DesireMoveToCover::SearchPaths(const Cover* inOldCover, bool inIsValidPosition)
+void DesireMoveToCover::SearchPaths()
 {
 	std::vector<Vector3> targets;
 	for (CoverSearch::CoverSearchResult& result : m_CachedResults)
 	{
-		const bool isOld = inOldCover != nullptr && result.m_Cover.Get() == inOldCover;
 		result.m_PathIndex = -1;
-		if (result.m_Cover && (!isOld || (!inIsValidPosition && m_CachedResults.size() == 1)))
+		if (result.m_Cover && result.m_Cover != m_Actual.Cover)
 		{
 			result.m_PathIndex = static_cast<int>(targets.size());
 			targets.push_back(result.m_Cover->Position());
 		}
+	}
+	if (targets.empty())
+	{
+		return;
 	}
 	m_IsSearching = m_MultiTargetPathSearch->SearchPath(targets, m_CoverSearch->GetCachedEnemyBrains(),
 	                                                    m_Settings.ComputeDistanceCost);
@@ -380,11 +379,21 @@ void DesireMoveToCover::SearchPaths(const Cover* inOldCover, bool inIsValidPosit
 void DesireMoveToCover::HandlePathsCompleted(const MultiTargetPathSearch::Paths& inPaths)
 {
 	m_IsSearching = false;
-	const int best = m_IsDesireRunning ? GetBestPathIndex(inPaths) : -1;
-	if (best >= 0)
+	const int best = m_IsGoing ? -1 : GetBestPathIndex(inPaths);
+	if (best < 0)
 	{
-		const CoverSearch::CoverSearchResult& result = m_CachedResults[static_cast<std::size_t>(best)];
-		HandleCoverSwitch(result, inPaths[static_cast<std::size_t>(result.m_PathIndex)]);
+		return;
+	}
+	const CoverSearch::CoverSearchResult& result = m_CachedResults[static_cast<std::size_t>(best)];
+	const double now = engine::Time::Now();
+	m_PauseUntil = now + PAUSE_AFTER_CHOICE;
+	m_PauseAtLeastUntil =
+	    now + (m_HumanMemory.Targets.IsPusher.Value() ? 1.0 : 0.65) * m_Settings.MinimalNextCheckDuration;
+	m_AdditionalIdealDistance = 0.0f;
+	if (IsDifferentThanActualCover(result.m_Cover.Get()))
+	{
+		m_Found = {dynamic_cast<GroundCover*>(result.m_Cover.Get()), result.m_CoverData,
+		           inPaths[static_cast<std::size_t>(result.m_PathIndex)]};
 	}
 }
 
@@ -420,45 +429,6 @@ int DesireMoveToCover::GetBestPathIndex(const MultiTargetPathSearch::Paths& inPa
 	return best;
 }
 
-void DesireMoveToCover::HandleCoverSwitch(const CoverSearch::CoverSearchResult& inResult,
-                                          std::shared_ptr<engine::NavigationPath> inPath)
-{
-	const double now = engine::Time::Now();
-	const bool isPusher = m_HumanMemory.Targets.IsPusher.Value();
-	m_NextCheckTimeStamp = now + RETRY_AFTER_SUCCESSFUL_SEARCH;
-	m_MinimalNextCheckTimeStamp = now + (isPusher ? 1.0 : 0.65) * m_Settings.MinimalNextCheckDuration;
-	m_AdditionalIdealDistance = 0.0f;
-	if (!IsDifferentThanActualCover(inResult.m_Cover.Get()))
-	{
-		return;
-	}
-	m_Found = {dynamic_cast<GroundCover*>(inResult.m_Cover.Get()), inResult.m_CoverData, std::move(inPath)};
-	m_HasNewCover = true;
-	m_ActualDesirability = m_Settings.DesireValue;
-	if (m_IsBehaviorRunning)
-	{
-		ApplyChangesToBehavior(false);
-	}
-}
-
-void DesireMoveToCover::ApplyChangesToBehavior(bool inIsRecover)
-{
-	if (!inIsRecover)
-	{
-		ReleaseActualCover();
-		if (m_Found.Cover)
-		{
-			m_Found.Cover->Lock(Brain());
-		}
-		m_Actual = m_Found;
-	}
-	auto& targets = m_HumanMemory.Targets;
-	targets.RecommendedCoverData = m_Actual.Data;
-	targets.RecommendedCover.SetValue(m_Actual.Cover);
-	targets.LastUsedCover.SetValue(m_Actual.Cover);
-	targets.LastComputedPathOutOfAgent.SetValue(m_Actual.Path);
-}
-
 void DesireMoveToCover::ReleaseActualCover()
 {
 	if (m_Actual.Cover && m_Actual.Cover->IsLockedBy(Brain()))
@@ -469,9 +439,14 @@ void DesireMoveToCover::ReleaseActualCover()
 
 void DesireMoveToCover::ClearData()
 {
+	LetGo();
+	m_Found = {};
+}
+
+void DesireMoveToCover::LetGo()
+{
 	ReleaseActualCover();
 	m_Actual = {};
-	m_Found = {};
 	m_HumanMemory.Targets.RecommendedCover.SetValue(nullptr);
 	m_HumanMemory.Targets.RecommendedCoverData = nullptr;
 }

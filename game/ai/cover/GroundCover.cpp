@@ -2,7 +2,8 @@
 
 #include "engine/core/Fields.h"
 #include "engine/maths/Scalar.h"
-#include "engine/physics/PhysicsWorld.h"
+#include "engine/navigation/NavigationCut.h"
+#include "game/ai/paths/LevelNavigation.h"
 
 #include <algorithm>
 
@@ -18,9 +19,6 @@ constexpr float CAN_SHOOT_AT_ALL = 5.0f;
 constexpr float CAN_SHOOT_FROM_STAND_BONUS = 0.5f;
 constexpr float CAN_SHOOT_FROM_STAND_SIDE_STEP_BONUS = 1.0f;
 
-// The level itself: what stops bullets and stays where it is.
-constexpr int BULLET_STOPPERS = 1 << 0 | 1 << 27;
-
 constexpr int SECTORS = 16;
 constexpr float SECTOR = 2.0f * std::numbers::pi_v<float> / SECTORS;
 constexpr float SHELTERED_WITHIN = 1.1f; // metres in which something still shelters
@@ -34,6 +32,7 @@ struct BodyHeights
 };
 constexpr BodyHeights CROUCHED{0.6f, 0.95f};
 constexpr BodyHeights STANDING{1.2f, 1.45f};
+constexpr BodyHeights FLYING{0.0f, 0.0f};
 
 // How steep the rays of each band are, in degrees.
 constexpr std::array<float, Cover::MaxValue> ELEVATIONS{0.0f, -30.0f, -55.0f, -75.0f, 30.0f, 55.0f, 75.0f};
@@ -48,7 +47,7 @@ engine::Vector3 SectorDirection(int inSector, float inElevation)
 // Free metres that way.
 float LookAlong(const engine::Vector3& inFrom, const engine::Vector3& inDirection, float inLength)
 {
-	const auto hit = engine::PhysicsWorld::Raycast({inFrom, inDirection}, inLength, BULLET_STOPPERS);
+	const auto hit = LevelNavigation::Raycast({inFrom, inDirection}, inLength);
 	return hit ? hit->Distance : inLength;
 }
 
@@ -129,6 +128,35 @@ void GroundCover::PrepareBand(UpDownAngle inBand)
 		m_IsPrepared[inBand] = true;
 		FindRanges(*this, CROUCHED, inBand, m_StandartCoverPose);
 		FindRanges(*this, STANDING, inBand, m_StandingCoverPose);
+	}
+}
+
+void GroundCover::LockInternal(BasicBrain* inBrain)
+{
+	Cover::LockInternal(inBrain);
+	CutMesh(true);
+}
+
+void GroundCover::UnlockInternal(BasicBrain* inBrain)
+{
+	Cover::UnlockInternal(inBrain);
+	CutMesh(false);
+}
+
+void GroundCover::CutMesh(bool inIsCut)
+{
+	if (auto* const cut = GetComponent<engine::NavigationCut>())
+	{
+		cut->SetEnabled(inIsCut);
+	}
+}
+
+void AirCover::PrepareBand(UpDownAngle inBand)
+{
+	if (!m_IsPrepared[inBand])
+	{
+		m_IsPrepared[inBand] = true;
+		FindRanges(*this, FLYING, inBand, m_StandartCoverPose);
 	}
 }
 

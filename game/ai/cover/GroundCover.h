@@ -26,8 +26,11 @@ protected:
 	                                      const engine::Vector3& inRightDirection, float inDistance,
 	                                      CoverData* outData) override;
 	void PrepareBand(UpDownAngle inBand) override;
+	void LockInternal(BasicBrain* inBrain) override;
+	void UnlockInternal(BasicBrain* inBrain) override;
 
 private:
+	void CutMesh(bool inIsCut);
 	// As for an enemy on the level, some metres away in that direction.
 	CoverData LookInto(int inSector);
 
@@ -35,11 +38,17 @@ private:
 	std::array<bool, MaxValue> m_IsPrepared{};
 };
 
-// A cover for what flies.
+// A cover for what flies. Only a level's makers place them; what they shelter from is found out in the same way.
 class AirCover final : public Cover
 {
 public:
 	CoverDefs::CoverType GetCoverType() const override { return CoverDefs::CoverType::Air; }
 
 	static void Describe(engine::TypeDescription& outType) { Cover::Describe(outType); }
+
+protected:
+	void PrepareBand(UpDownAngle inBand) override;
+
+private:
+	std::array<bool, MaxValue> m_IsPrepared{};
 };

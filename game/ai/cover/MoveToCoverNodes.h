@@ -5,7 +5,7 @@
 #include "game/ai/paths/MultiTargetPathSearch.h"
 
 // Wants to get into a cover as soon as it has found a good one that is free and can be reached. Whoever wins with it
-// holds the cover.
+// holds the cover, goes there, and then stays: in cover is who stands on the place that he holds.
 class DesireMoveToCover : public HumanDesire, public engine::Trackable
 {
 public:
@@ -36,19 +36,20 @@ protected:
 	virtual void FilterCovers(Results&) {}
 	virtual void SearchCover(Cover* inOldCover, bool inIgnoreEnemy, bool inIsAfterNearSafe);
 
-	void HandleActualDesirability(bool inIsInCover);
-	double DecreaseNextCheckTimeStamp(double inNextCheck, bool inIsInCover);
-	void UpdateActualCoverData();
-	// Looks for covers, and for the ways to them. In a good position the old cover alone is no reason to go.
-	void SearchAndSwitch(bool inIgnoreEnemy, bool inIsAfterNearSafe, bool inIsValidPosition, float inBrainDeltaTime);
+	void LookAfterCover();
+	// Looks for covers, and for the ways to them.
+	void SearchAndSwitch(bool inIgnoreEnemy, bool inIsAfterNearSafe, float inBrainDeltaTime);
+	bool WantsToGo() const { return m_IsGoing || m_Found.Cover; }
 
 	Settings m_Settings;
 	std::unique_ptr<CoverSearch> m_CoverSearch;
 	Results m_CachedResults;
 	float m_AdditionalIdealDistance = 0.0f;
-	double m_NextCheckTimeStamp = 0.0;
-	double m_MinimalNextCheckTimeStamp = 0.0;
-	bool m_IsSearching = false; // for the ways
+	bool m_IsGoing = false; // to the cover that it holds
+	// Before it looks for another one. What happens meanwhile can only shorten the first.
+	double m_PauseUntil = 0.0;
+	double m_PauseAtLeastUntil = 0.0;
+	float m_PreviousRelativeHP = 1.0f;
 
 private:
 	struct Choice
@@ -64,29 +65,23 @@ private:
 
 	BasicBrain* Brain() const { return m_HumanMemory.OwnerBrain.Get(); }
 	void HandlePusher(bool inIsPusher);
-	void HandleInCover(bool inIsInCover);
-	void HandleValidPosition(bool inIsValid);
 	bool IsDifferentThanActualCover(const Cover* inCover) const;
 	bool IsFree(const Cover& inCover) const;
-	void HandleSearchResult(float inBrainDeltaTime);
-	void SearchPaths(const Cover* inOldCover, bool inIsValidPosition);
+	void HandleArrival();
+	bool CanFightFromHere() const;
+	void SearchPaths();
 	void HandlePathsCompleted(const MultiTargetPathSearch::Paths& inPaths);
 	int GetBestPathIndex(const MultiTargetPathSearch::Paths& inPaths);
-	void HandleCoverSwitch(const CoverSearch::CoverSearchResult& inResult,
-	                       std::shared_ptr<engine::NavigationPath> inPath);
-	void ApplyChangesToBehavior(bool inIsRecover);
 	void ReleaseActualCover();
+	void LetGo();
 	void ClearData();
 
 	std::unique_ptr<MultiTargetPathSearch> m_MultiTargetPathSearch;
-	Choice m_Actual; // that it holds or moves to
-	Choice m_Found;  // of the last search, not applied yet
-	bool m_HasNewCover = false;
-	bool m_IsBehaviorRunning = false;
-	bool m_IsDesireRunning = false;
-	bool m_IsRecover = false;
-	float m_PreviousRelativeHP = 1.0f;
-	double m_RecoverDesirabilityTimeStamp = 0.0;
+	Choice m_Actual;            // that it holds, to go there or to stay
+	Choice m_Found;             // where it wants to go next
+	bool m_IsSearching = false; // for the ways
+	double m_LostTimeStamp = -1.0;
+	double m_KeepCoverUntil = -1.0;
 };
 
 // The same close to a safe that it guards: it minds no enemies, and looks for covers only now and then.
@@ -96,6 +91,9 @@ public:
 	using DesireMoveToCover::DesireMoveToCover;
 
 	void OnTick(float inBrainDeltaTime) override;
+
+private:
+	void ShortenPause();
 };
 
 // Takes the body into the cover.
@@ -125,7 +123,6 @@ protected:
 private:
 	void SelectMoveSpeed();
 	void LoseSight();
-	void HandleArrival();
 	void SetupMoveResources(bool inIsNear);
 
 	Settings m_Settings;

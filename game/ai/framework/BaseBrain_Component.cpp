@@ -23,6 +23,15 @@ BaseMemory* BaseBrain_Component::GetMemory() const
 	return m_Brain != nullptr ? &m_Brain->Memory() : nullptr;
 }
 
+void BaseBrain_Component::SetSide(TeamAIDefs::Side inSide)
+{
+	m_Side = inSide;
+	if (m_Brain != nullptr)
+	{
+		m_Brain->Memory().AI_ID.Side = inSide;
+	}
+}
+
 // A scene may be without any of the managers: then nobody thinks there, and nobody is looked for.
 void BaseBrain_Component::HandleCreated()
 {

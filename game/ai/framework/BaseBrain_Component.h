@@ -20,6 +20,8 @@ public:
 	// None before the component is created.
 	BasicBrain* GetBrain() const { return m_Brain.get(); }
 	BaseMemory* GetMemory() const;
+	// Before it is switched on: whoever is neutral then notices nobody.
+	void SetSide(TeamAIDefs::Side inSide);
 
 	static void Describe(engine::TypeDescription& outType);
 	void HandleCreated() override;

@@ -198,7 +198,8 @@ void BrainManagerSpecific::RegisterAbilities()
 	RegisterCustomDesire("SentryGunAttackShoot", Wanting<DesireSentryGunAttackShoot>(VALUE, VALUE + "WhileAttacking"));
 	RegisterCustomBehavior("SentryGunAttackShoot", Doing<BehaviorSentryGunAttackShootRandomly>());
 	// It never wants that by itself.
-	RegisterCustomDesire("SentryGunIdle", [](const Parameters&, BaseMemory&) {
+	RegisterCustomDesire("SentryGunIdle", [](const Parameters& inParameters, BaseMemory&) {
+		GetParameter<int>(VALUE, inParameters);
 		return std::make_unique<DesireConstant>(0, std::string());
 	});
 	RegisterCustomBehavior("SentryGunIdle", Doing<BehaviorSentryGunIdle>());

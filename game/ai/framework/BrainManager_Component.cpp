@@ -26,7 +26,7 @@ void BrainManager_Component::HandleCreated()
 
 void BrainManager_Component::HandleEnabled()
 {
-	if (NetworkingUtilities::HasAuthority())
+	if (m_BrainManagerSpecific != nullptr && NetworkingUtilities::HasAuthority())
 	{
 		StartTask(TickBrains());
 	}
@@ -35,8 +35,11 @@ void BrainManager_Component::HandleEnabled()
 void BrainManager_Component::HandleDestroyed()
 {
 	ComponentSingletonBase::HandleDestroyed();
-	m_BrainManagerSpecific->ReleaseAll();
-	m_BrainManagerSpecific = nullptr;
+	if (m_BrainManagerSpecific != nullptr) // none when a tree could not be read
+	{
+		m_BrainManagerSpecific->ReleaseAll();
+		m_BrainManagerSpecific = nullptr;
+	}
 }
 
 engine::Task BrainManager_Component::TickBrains()

@@ -20,6 +20,19 @@ Definitions& ReadDefinitions()
 	return definitions;
 }
 
+// Each file by itself: in the whole text nobody would find the line.
+void CheckText(const BrainText& inText)
+{
+	try
+	{
+		engine::XmlElement::Parse(inText.Text);
+	}
+	catch (const engine::DataError& error)
+	{
+		throw engine::DataError(inText.File + ", " + error.what());
+	}
+}
+
 // Puts the named texts in the place of their marks.
 class IncludeReader
 {
@@ -57,8 +70,8 @@ private:
 		{
 			throw std::runtime_error("The brain definition '" + inPath + "' includes itself");
 		}
-		const std::optional<std::string> text = engine::Resources::Text(inPath);
-		if (!text)
+		const auto text = engine::Resources::Load<BrainText>(inPath);
+		if (text == nullptr)
 		{
 			// Whatever else was to be put in is left out as well.
 			engine::Log::Information("Failed to parse slave xml: " + inPath);
@@ -66,7 +79,8 @@ private:
 			return std::nullopt;
 		}
 		m_Open.push_back(inPath);
-		std::string expanded = Expand(*text);
+		CheckText(*text);
+		std::string expanded = Expand(text->Text);
 		m_Open.pop_back();
 		return expanded;
 	}
@@ -170,6 +184,12 @@ std::string FactoryDefs::ReadParameter(std::string_view inText, const std::strin
 	return std::string(inText);
 }
 
+std::shared_ptr<BrainText> BrainText::LoadResource(const std::string& inPath)
+{
+	std::optional<std::string> text = engine::Resources::Text(inPath);
+	return text ? std::make_shared<BrainText>(BrainText{std::move(*text), inPath + ".xml"}) : nullptr;
+}
+
 void BrainTreeBuilder::BrainPair::Describe(engine::RecordDescription<BrainPair>& outRecord)
 {
 	outRecord.Field("m_Type", &BrainPair::m_Type);
@@ -188,6 +208,7 @@ BrainTreeBuilder::BrainTreeBuilder(const std::vector<BrainPair>& inBrainDefs)
 		m_Types.push_back(pair.m_Type);
 		if (!ReadDefinitions().contains(pair.m_Type))
 		{
+			CheckText(*pair.m_TextAsset);
 			ReadDefinitions()[pair.m_Type] = engine::XmlElement::Parse(IncludeReader().Expand(pair.m_TextAsset->Text));
 		}
 	}

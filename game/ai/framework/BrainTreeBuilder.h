@@ -11,10 +11,18 @@
 
 namespace engine
 {
-struct TextResource;
 template <class Record>
 class RecordDescription;
 } // namespace engine
+
+// The text of a brain definition, and where it stands.
+struct BrainText
+{
+	std::string Text;
+	std::string File;
+
+	static std::shared_ptr<BrainText> LoadResource(const std::string& inPath);
+};
 
 // Turns brain definitions into trees of nodes. A definition is XML: a `Behavior` may hold `Desire` elements, each of
 // which holds the one `Behavior` that it stands in front of. "$$Brains/Fight$$" anywhere in it stands for the whole
@@ -25,7 +33,7 @@ public:
 	struct BrainPair
 	{
 		GameDefs::EnemyType m_Type{};
-		std::shared_ptr<engine::TextResource> m_TextAsset;
+		std::shared_ptr<BrainText> m_TextAsset;
 
 		static void Describe(engine::RecordDescription<BrainPair>& outRecord);
 	};

@@ -46,6 +46,7 @@
 	BODY(bool, IsThrowingGrenade, false)                                                                               \
 	LOCK(double, MoveSlowAfterThrowingGrenadeUntilTimestamp, -1.0)                                                     \
 	LOCK(double, NextAllowedShootingAfterGrenadeThrowTimestamp, -1.0)                                                  \
+	KEPT(double, NextThrowTimeStamp)                                                                                   \
 	LOCK(bool, IsShootingOnWindow, false)                                                                              \
 	LOCK(EnemyDefs::WeaponType, CurrentWeapon, EnemyDefs::WeaponType::Primary)                                         \
 	/* Covers */                                                                                                       \

@@ -61,6 +61,12 @@ void AIAgentPath::SetTarget(const Vector3& inTarget)
 	OnTargetPositionChanged(inTarget);
 }
 
+void AIAgentPath::SearchAgain()
+{
+	m_LastTargetPosition = {};
+	OnTargetPositionChanged(m_RequestedTarget);
+}
+
 void AIAgentPath::OnTargetPositionChanged(const Vector3& inTarget)
 {
 	// What is asked for during a crossing waits for its end.
@@ -106,8 +112,9 @@ bool AIAgentPath::ClaimPath(const PathHandle& inPath)
 {
 	if (!PathFollower::ClaimPath(inPath))
 	{
-		// The next try may be for the very same target.
+		// It tries again, as long as nobody wants to go elsewhere.
 		m_LastTargetPosition = {};
+		m_CanSearch = m_UsePathFinding;
 		if (++m_FailedSearchCounter >= REPORT_FAILED_PATH_COUNT)
 		{
 			OnPathFailed(m_FailedSearchCounter);

@@ -19,6 +19,8 @@ public:
 
 	const engine::Vector3& Target() const override { return m_Target; }
 	void SetTarget(const engine::Vector3& inTarget) override;
+	// For the same target, from where the body is now.
+	void SearchAgain();
 	bool UsePathFinding() const override { return m_UsePathFinding; }
 	void SetUsePathFinding(bool inUsePathFinding) override { m_UsePathFinding = inUsePathFinding; }
 	const engine::Vector3& AgentDirection() const override { return m_AgentDirection; }

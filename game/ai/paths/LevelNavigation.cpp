@@ -15,10 +15,10 @@ namespace
 
 const engine::Registration<LevelNavigation> LEVEL_NAVIGATION_REGISTRATION("LevelNavigation");
 
-constexpr int GROUND_LAYERS = 1 << 0 | 1 << 27;
+constexpr int LEVEL_LAYERS = 1 << 0 | 1 << 27;
 
 // Doors open for whoever comes, and the fences of the start are gone when anybody goes anywhere.
-bool IsNavigationGround(const engine::Collider& inCollider)
+bool IsLasting(const engine::Collider& inCollider)
 {
 	return inCollider.GetComponentInParents<MovingDoor>() == nullptr &&
 	       inCollider.GetComponentInParents<SceneBlockersManager>() == nullptr;
@@ -26,13 +26,30 @@ bool IsNavigationGround(const engine::Collider& inCollider)
 
 } // namespace
 
+std::optional<engine::RayHit> LevelNavigation::Raycast(const engine::Ray& inRay, float inLength)
+{
+	const std::optional<engine::RayHit> nearest = engine::PhysicsWorld::Raycast(inRay, inLength, LEVEL_LAYERS);
+	if (!nearest || IsLasting(*nearest->Collider))
+	{
+		return nearest;
+	}
+	for (const engine::RayHit& hit : engine::PhysicsWorld::RaycastAll(inRay, inLength, LEVEL_LAYERS))
+	{
+		if (IsLasting(*hit.Collider))
+		{
+			return hit;
+		}
+	}
+	return std::nullopt;
+}
+
 void LevelNavigation::HandleStarted()
 {
 	if (!NetworkingUtilities::HasAuthority())
 	{
 		return;
 	}
-	const auto mesh = engine::NavigationMesh::Build(engine::CollectGround(GROUND_LAYERS, IsNavigationGround), {});
+	const auto mesh = engine::NavigationMesh::Build(engine::CollectGround(LEVEL_LAYERS, IsLasting), {});
 	engine::Navigation::SetMesh(mesh);
 	if (mesh == nullptr)
 	{

@@ -162,6 +162,11 @@ void HumanStatus::HandleDestruction(float, DamageType, const HitInfo* inHit)
 	}
 	battle->RegisterToBattle(*m_Brain);
 	battle->NotifyDeath(*m_Brain, inHit != nullptr ? inHit->m_SourceBrain.Get() : nullptr);
+	if (!m_Brain->IsActive())
+	{
+		// A player's brain was switched off first, and will not take him out of the fight.
+		battle->Unregister(*m_Brain);
+	}
 }
 
 void HumanStatus::HandleSimulateDeath(DamageType inType)

@@ -25,7 +25,7 @@ public:
 	engine::Ref<engine::SceneObject> RootTransform; // the body's topmost object: where the character is
 	engine::Ref<::ObjectStatus> ObjectStatus;
 	engine::Ref<engine::CharacterController> CharacterController;
-	// Where this character last saw its enemy; zero: nowhere.
+	// Where its enemies last saw this character; zero: nowhere.
 	engine::Vector3 LastSeenPosition;
 
 	// Forgets everything but the body: a new life, or a new owner.

@@ -169,7 +169,7 @@ protected:
 
 	void Think(const std::string& inBrain)
 	{
-		const auto text = engine::Resources::Load<engine::TextResource>("Brains/Arena/" + inBrain);
+		const auto text = engine::Resources::Load<BrainText>("Brains/Arena/" + inBrain);
 		BrainTreeBuilder builder({{GameDefs::EnemyType::BossSuperSoldier, text}});
 		RegisterNodes(builder);
 		m_Tree = builder.CreateBrainTree(GameDefs::EnemyType::BossSuperSoldier, Memory());

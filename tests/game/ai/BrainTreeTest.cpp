@@ -49,7 +49,7 @@ protected:
 
 	void Grow(const std::string& inXml)
 	{
-		const auto text = std::make_shared<engine::TextResource>(engine::TextResource{inXml});
+		const auto text = std::make_shared<BrainText>(BrainText{inXml, "Tree.xml"});
 		BrainTreeBuilder builder({{GameDefs::EnemyType::DeltaSoldier, text}});
 		builder.RegisterCustomDesire("Wish", [](const FactoryDefs::Parameters& inParameters, BaseMemory&) {
 			return std::make_unique<WishOfTest>(FactoryDefs::GetParameter<std::string>("ParameterName", inParameters));

@@ -43,18 +43,14 @@ void DesireSoldierAttackShootInCover::OnTick(float)
 	constexpr float ENEMY_NEAR = 4.0f; // metres
 	m_ActualDesirability = 0;
 	if (Resources() == nullptr || Resources()->IsReloading.GetValue() || Resources()->IsReactingOnFlash.GetValue() ||
-	    !DesireSoldierAttackShoot::GameStateAllowsShooting())
+	    engine::Time::Now() < Resources()->NextAllowedShootingAfterGrenadeThrowTimestamp.GetValue() ||
+	    !DesireSoldierAttackShoot::GameStateAllowsShooting() || !CanAttack())
 	{
-		return;
-	}
-	const bool isAttacking = Resources()->IsAttacking.GetValue() == EnemyDefs::AttackType::Shoot;
-	if (!CanAttack())
-	{
-		m_ActualDesirability = isAttacking ? m_Desirability : 0;
 		return;
 	}
 	m_ActualDesirability = m_Desirability;
-	if (isAttacking && !HasEnemyInRange(m_HumanMemory, ENEMY_NEAR, m_CachedResult))
+	if (Resources()->IsAttacking.GetValue() == EnemyDefs::AttackType::Shoot &&
+	    !HasEnemyInRange(m_HumanMemory, ENEMY_NEAR, m_CachedResult))
 	{
 		m_ActualDesirability = m_DesirabilityAttacking;
 	}
@@ -119,7 +115,7 @@ void BehaviorSoldierAttackShootInCover::OnTick(float)
 	Vector3 direction;
 	const bool isTurned = TurnAtTarget(enemy, forward, isNear, direction);
 	const bool isInPose = SelectBestShootPosition(forward, direction);
-	const bool isClear = HasClearSight(m_CachedBrains, m_HumanMemory, forward, isNear);
+	const bool isClear = HasClearSight(m_CachedBrains, m_HumanMemory, forward, enemy);
 	if (isInPose && enemy.Memory().GetShootAtTransform() != nullptr)
 	{
 		enemy.Memory().LastSeenPosition = enemy.Memory().GetShootAtTransform()->Position();
@@ -328,26 +324,27 @@ void BehaviorSoldierAttackShootInCover::SetAttackResource(bool inShoot, bool inB
 
 bool BehaviorSoldierAttackShootInCover::HasClearSight(TeamAIManager::DistanceList& ioCachedList,
                                                       const HumanMemory& inHumanMemory, const Vector3& inForward,
-                                                      bool inIsEnemyNear)
+                                                      const BasicBrain& inEnemy)
 {
-	constexpr float RANGE = 50.0f; // metres
-	constexpr float CLOSE2 = 4.0f;
+	constexpr float CLOSE = 2.0f; // metres
 	const TeamAIManager* const manager = TeamAIManager_Component::Instance();
-	if (inIsEnemyNear || manager == nullptr)
+	const Vector3 me = RootPositionOf(inHumanMemory);
+	const float range = engine::Distance(RootPositionOf(inEnemy.Memory()), me);
+	if (range <= CLOSE || manager == nullptr)
 	{
 		return true;
 	}
 	ioCachedList.clear();
-	manager->GetBrainsInRange(inHumanMemory.AI_ID.Side, *inHumanMemory.RootTransform, RANGE, ioCachedList);
-	const Vector3 me = RootPositionOf(inHumanMemory);
+	manager->GetBrainsInRange(inHumanMemory.AI_ID.Side, *inHumanMemory.RootTransform, range, ioCachedList);
 	return std::none_of(ioCachedList.begin(), ioCachedList.end(), [&](DistanceInfo& inEntry) {
 		const BasicBrain& brain = *inEntry.Brain();
-		if (&brain == inHumanMemory.OwnerBrain.Get() || brain.Type == GameDefs::EnemyType::Drone)
+		if (&brain == inHumanMemory.OwnerBrain.Get() || brain.Type == GameDefs::EnemyType::Drone ||
+		    brain.Type == GameDefs::EnemyType::TripMine)
 		{
 			return false;
 		}
 		const float dot = engine::Dot((RootPositionOf(brain.Memory()) - me).Normalized(), inForward);
-		return dot > (inEntry.Distance2() > CLOSE2 ? 0.99f : 0.75f);
+		return dot > (inEntry.Distance() > CLOSE ? 0.99f : 0.75f);
 	});
 }
 

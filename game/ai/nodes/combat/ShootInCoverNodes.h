@@ -37,9 +37,9 @@ public:
 	void OnDeactivate() override;
 	void OnTick(float inBrainDeltaTime) override;
 
-	// No friend stands in the line of fire.
+	// No friend stands between him and the enemy.
 	static bool HasClearSight(TeamAIManager::DistanceList& ioCachedList, const HumanMemory& inHumanMemory,
-	                          const engine::Vector3& inForward, bool inIsEnemyNear);
+	                          const engine::Vector3& inForward, const BasicBrain& inEnemy);
 	// The first of a squad that sees an enemy again calls it out.
 	static void HandleTargetSpotted(const HumanMemory& inHumanMemory);
 	// Poses of `CoverDefs::CoverPose`.

@@ -84,6 +84,7 @@ void BehaviorSoldierAttackShoot::OnDeactivate()
 	}
 	m_EndOfShootingTimeStamp = 0.0;
 	m_NextShootingTimeStamp = 0.0;
+	m_BurstTarget = nullptr;
 }
 
 Vector3 BehaviorSoldierAttackShoot::GetShootDirY0(const Vector3& inFrom, const engine::SceneObject& inTarget)
@@ -177,14 +178,18 @@ void BehaviorSoldierAttackShoot::LookAlongCover()
 void BehaviorSoldierAttackShoot::Fire(const Target& inTarget, const engine::SceneObject& inShootAt)
 {
 	constexpr float TOO_FAST = 4.0f; // metres a second
+	constexpr float FOLLOWS = 0.6f;  // as far as his arms turn without his feet
 	const Vector3 forward = m_HumanMemory.RootTransform->Forward();
-	if (!CanShoot(forward, GetShootDirY0(RootPositionOf(m_HumanMemory), inShootAt), inTarget.IsNear))
+	const Vector3 way = GetShootDirY0(RootPositionOf(m_HumanMemory), inShootAt);
+	// Once he fires he follows his man.
+	const bool isFollowing = Resources()->AttackShoot.GetValue() && engine::Dot(forward, way) > FOLLOWS;
+	if (!isFollowing && !CanShoot(forward, way, inTarget.IsNear))
 	{
 		HoldFire();
 		return;
 	}
 	const bool isClear =
-	    BehaviorSoldierAttackShootInCover::HasClearSight(m_CachedResult, m_HumanMemory, forward, inTarget.IsNear);
+	    BehaviorSoldierAttackShootInCover::HasClearSight(m_CachedResult, m_HumanMemory, forward, *inTarget.Brain);
 	HandleTimes(isClear);
 	const engine::CharacterController* const controller = m_HumanMemory.CharacterController.Get();
 	const bool isSlow = controller != nullptr && controller->Velocity().Length() < TOO_FAST;
@@ -247,7 +252,13 @@ BehaviorSoldierAttackShoot::Target BehaviorSoldierAttackShoot::GetTarget()
 	DistanceInfo& nearest = m_CachedResult.front();
 	target.IsFar = nearest.Distance2() > FAR_ENEMY_RANGE2;
 	target.IsNear = nearest.Distance2() <= NEAR_ENEMY_RANGE2 && nearest.Brain()->IsAlive();
-	target.Brain = target.IsNear ? nearest.Brain() : GetNotObstructedBrain();
+	target.Brain = target.IsNear ? nearest.Brain() : KeepBurstTarget();
+	target.Brain = target.Brain != nullptr ? target.Brain : GetNotObstructedBrain();
+	if (target.Brain != nullptr && target.Brain != m_BurstTarget.Get())
+	{
+		m_BurstTarget = target.Brain;
+		m_LastSightTimeStamp = engine::Time::Now();
+	}
 	target.IsObstructed = target.Brain == nullptr;
 	if (target.IsObstructed)
 	{
@@ -256,8 +267,32 @@ BehaviorSoldierAttackShoot::Target BehaviorSoldierAttackShoot::GetTarget()
 	return target;
 }
 
+// A burst stays with the one whom it is for, and goes on for a moment where he was seen last.
+BasicBrain* BehaviorSoldierAttackShoot::KeepBurstTarget()
+{
+	constexpr double BELIEVES_HIM_THERE = 0.6; // seconds
+	const auto entry = std::find_if(m_CachedResult.begin(), m_CachedResult.end(), [this](const DistanceInfo& inEntry) {
+		return inEntry.Brain() == m_BurstTarget.Get();
+	});
+	if (!Resources()->AttackShoot.GetValue() || entry == m_CachedResult.end() || !entry->Brain()->IsAlive())
+	{
+		return nullptr;
+	}
+	TeamAIManager::DistanceList alone{*entry};
+	if (FindInSight(alone, GetSightOrigin()) != nullptr)
+	{
+		m_LastSightTimeStamp = engine::Time::Now();
+	}
+	return engine::Time::Now() - m_LastSightTimeStamp < BELIEVES_HIM_THERE ? entry->Brain() : nullptr;
+}
+
 // The nearest first.
 BasicBrain* BehaviorSoldierAttackShoot::GetNotObstructedBrain()
+{
+	return FindInSight(m_CachedResult, GetSightOrigin());
+}
+
+Vector3 BehaviorSoldierAttackShoot::GetSightOrigin() const
 {
 	constexpr float LOOK_AHEAD = 0.2f; // seconds
 	Vector3 origin = ChestPositionOf(m_HumanMemory);
@@ -267,7 +302,7 @@ BasicBrain* BehaviorSoldierAttackShoot::GetNotObstructedBrain()
 		const Vector3 step = m_HumanMemory.CharacterController->Velocity() * LOOK_AHEAD;
 		origin += engine::Dot(step, m_HumanMemory.RootTransform->Forward()) < 0.0f ? step : Vector3::Zero();
 	}
-	return FindInSight(m_CachedResult, origin);
+	return origin;
 }
 
 BasicBrain* BehaviorSoldierAttackShoot::FindInSight(TeamAIManager::DistanceList& inNearestFirst,

@@ -60,7 +60,9 @@ private:
 	};
 
 	Target GetTarget();
+	BasicBrain* KeepBurstTarget();
 	BasicBrain* GetNotObstructedBrain();
+	engine::Vector3 GetSightOrigin() const;
 	void TurnTo(const engine::SceneObject& inShootAt);
 	void LookAlongCover();
 	void Fire(const Target& inTarget, const engine::SceneObject& inShootAt);
@@ -70,6 +72,8 @@ private:
 	void HandleTimes(bool inCanShoot);
 
 	TeamAIManager::DistanceList m_CachedResult;
+	engine::Ref<BasicBrain> m_BurstTarget;
+	double m_LastSightTimeStamp = 0.0;     // of him
 	double m_EndOfShootingTimeStamp = 0.0; // of this burst; 0: there is none
 	double m_NextShootingTimeStamp = 0.0;
 	float m_DelayBeforeShoot; // after each burst

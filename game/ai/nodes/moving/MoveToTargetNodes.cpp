@@ -29,6 +29,8 @@ void DesireMoveToTarget::OnDesireWin()
 	{
 		AIUtils::SetNextTimeStamp(Resources()->NextMoveToNearSafeTimeStamp, *this, 3, 3);
 		Offer(Resources()->MoveSpeed, EnemyDefs::ActualHumanMoveSpeed::Slow);
+		// Not before: to want it is no reason for others to stay where they are.
+		Offer(Resources()->IsMovingToTarget, true);
 	}
 }
 
@@ -117,7 +119,6 @@ void DesireMoveToTarget::OnTick(float)
 	if (!isInSight || distance >= (isTutorial ? 1.5f : 7.0f))
 	{
 		m_ActualDesirability = resources.IsMovingToTarget.GetValue() ? m_DesirabilityWhileMoving : m_Desirability;
-		Offer(resources.IsMovingToTarget, true);
 		return;
 	}
 	ScheduleNextMoves();

@@ -31,7 +31,7 @@ bool DesireGoBack::IsTimeToRest() const
 	constexpr double KEEP_TIME = 5.0;
 	constexpr double REST_TIME = 1.5;
 	const double now = engine::Time::Now();
-	if (m_LastWinTimestamp > m_LastLooseTimestamp)
+	if (IsRunning())
 	{
 		return now - m_LastWinTimestamp > KEEP_TIME;
 	}
@@ -64,7 +64,9 @@ void DesireGoBack::OnTick(float)
 	}
 	HumanResources& resources = *Resources();
 	const float distance = engine::Distance(RootPositionOf(m_HumanMemory), RootPositionOf(*enemy));
-	if ((distance > FORCE_DISTANCE && !AIUtils::HasTimeStampPassed(resources.NextGoBackTimeStamp, *this)) ||
+	// The stamp that a retreat sets keeps the next one away, not this one.
+	if ((distance > FORCE_DISTANCE && !IsRunning() &&
+	     !AIUtils::HasTimeStampPassed(resources.NextGoBackTimeStamp, *this)) ||
 	    resources.IsMovingToCover.GetValue() || resources.IsMovingToTarget.GetValue())
 	{
 		return;
@@ -89,6 +91,11 @@ void DesireGoBack::OnTick(float)
 		AIUtils::SetNextTimeStamp(resources.NextMoveToTargetTimeStamp, *this, 3, 4);
 	}
 	Offer(resources.IsMovingBack, isTooClose);
+}
+
+void BehaviorGoBack::OnActivate()
+{
+	m_LastFurthestPoint = {}; // there it stands since the last time
 }
 
 void BehaviorGoBack::OnTick(float)

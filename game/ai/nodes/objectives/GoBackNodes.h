@@ -20,6 +20,7 @@ protected:
 	int m_DesirabilityWhileMoving;
 
 private:
+	bool IsRunning() const { return m_LastWinTimestamp > m_LastLooseTimestamp; }
 	bool IsTimeToRest() const;
 	bool IsAtSafe() const;
 
@@ -33,6 +34,7 @@ class BehaviorGoBack : public HumanBehavior
 public:
 	explicit BehaviorGoBack(BaseMemory& inMemory) : HumanBehavior(inMemory) {}
 
+	void OnActivate() override;
 	void OnTick(float inBrainDeltaTime) override;
 
 protected:

@@ -43,7 +43,10 @@ void AIWindowManager::HandleStarted()
 	{
 		for (const engine::Collider* pane : glass->Holder().GetComponentsInChildren<engine::Collider>())
 		{
-			m_Windows.emplace_back(pane->Holder());
+			if (!pane->IsTrigger())
+			{
+				m_Windows.emplace_back(pane->Holder());
+			}
 		}
 	}
 }

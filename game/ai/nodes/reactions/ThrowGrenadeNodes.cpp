@@ -15,6 +15,11 @@
 using engine::Vector3;
 using WeaponDefs::WeaponID;
 
+namespace
+{
+constexpr double NO_SHOOTING_AFTER_THROWING = 2.5; // seconds
+} // namespace
+
 void DesireThrowGrenade::OnActivate()
 {
 	HumanDesire::OnActivate();
@@ -27,9 +32,13 @@ void DesireThrowGrenade::OnDesireWin()
 	constexpr double MOVE_SLOW_AFTER_THROWING = 10.0;
 	const double now = engine::Time::Now();
 	m_HoldInActionDesirabilityTimeStamp = now + (HasGrenade() ? 0.8 : 0.6);
-	m_NextActionTimeStamp = now + (HasGrenade() ? 10.0 : 15.0);
 	if (Resources() != nullptr)
 	{
+		// It carries one thing to throw, however many nodes of its brain would like to.
+		Offer(Resources()->NextThrowTimeStamp, now + (HasGrenade() ? 10.0 : 15.0));
+		// Already now: when this loses, others have said what they want.
+		Offer(Resources()->NextAllowedShootingAfterGrenadeThrowTimestamp,
+		      m_HoldInActionDesirabilityTimeStamp + NO_SHOOTING_AFTER_THROWING);
 		Offer(Resources()->MoveSpeed, EnemyDefs::ActualHumanMoveSpeed::ReallySlow);
 		Offer(Resources()->MoveSlowAfterThrowingGrenadeUntilTimestamp, now + MOVE_SLOW_AFTER_THROWING);
 	}
@@ -37,7 +46,6 @@ void DesireThrowGrenade::OnDesireWin()
 
 void DesireThrowGrenade::OnDesireLost()
 {
-	constexpr double NO_SHOOTING_AFTER_THROWING = 2.5;
 	m_HoldInActionDesirabilityTimeStamp = -1.0;
 	m_AvailableTimeStamp = -1.0;
 	if (Resources() != nullptr)
@@ -85,7 +93,7 @@ int DesireThrowGrenade::Evaluate()
 	{
 		return m_DesirabilityInAction;
 	}
-	if (Resources()->IsReloading.GetValue() || now < m_NextActionTimeStamp)
+	if (Resources()->IsReloading.GetValue() || now < Resources()->NextThrowTimeStamp.GetValue())
 	{
 		return 0;
 	}

@@ -29,7 +29,6 @@ private:
 
 	int m_Desirability;
 	int m_DesirabilityInAction;
-	double m_NextActionTimeStamp = 0.0;
 	double m_HoldInActionDesirabilityTimeStamp = -1.0;
 	double m_AvailableTimeStamp = -1.0;
 	engine::Ref<ObjectThrower3PV> m_Thrower;

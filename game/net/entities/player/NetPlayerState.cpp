@@ -175,6 +175,10 @@ void NetPlayerState::DoInitializationBasedOnTokenBasic(const PlayerToken& inToke
 	data.SetMultiplayerSide(MultiplayerDefs::GetSideFromCharacter(inToken.PlayerCharacter));
 	data.SetPlayerName(inToken.PlayerName);
 	data.SetSpriteIndex(inToken.PlayerIconID);
+	if (auto* const brain = m_Body.Root->GetComponentInChildren<BaseBrain_Component>(true))
+	{
+		brain->SetSide(NetPlayerStateUtilities::GetTeam(inToken.Team));
+	}
 	if (Entity().IsOwner())
 	{
 		engine::Log::Warning(

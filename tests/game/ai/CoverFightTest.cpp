@@ -1,0 +1,176 @@
+// What becomes of the game's own brain parts when their nodes work together: each alone can be right, and the bot still
+// stand in its cover without a shot.
+
+#include "engine/core/Scene.h"
+#include "engine/navigation/Navigation.h"
+#include "engine/navigation/NavigationPath.h"
+#include "engine/navigation/PathSeeker.h"
+#include "game/ai/cover/GroundCover.h"
+#include "game/ai/framework/BattleManager.h"
+#include "game/ai/framework/BrainManager_Component.h"
+#include "game/ai/framework/BrainTreeBuilder.h"
+#include "game/ai/framework/TeamAIManager.h"
+#include "game/ai/memory/HumanResources.h"
+#include "game/ai/paths/AIAgentPath.h"
+#include "game/characters/health/HumanStatus.h"
+#include "tests/game/ai/Arena.h"
+
+using engine::SceneObject;
+using engine::Vector3;
+
+namespace
+{
+
+class CoverFightTest : public ArenaTest
+{
+protected:
+	void SetUp() override
+	{
+		AddTestData();
+		// A match would have to bring them together first.
+		ReplaceData("Brains/Soldier.xml", R"(<Behavior Type="Parallel">
+			<Desire Type="Constant" ParameterDesireValue="1">$$Brains/Parts/Fight$$</Desire>
+		</Behavior>)");
+		Open();
+	}
+	void Begin(const Vector3& inPlace, const Vector3& inEnemy)
+	{
+		m_Bot = engine::Template::Load("Characters/Scripted_VictorHale").Instantiate(inPlace, {});
+		m_Bot->SetActive(true);
+		m_Enemy = Put("Visitor", inEnemy);
+		m_Enemy->SetLayer(14); // as bodies have it; the ground's hides what is behind
+		TeamAIManager_Component::Instance()->ChangeBrainSide(MindOf(*m_Enemy), TeamAIDefs::Side::Team2);
+		Run(0.5);
+		BrainManager_Component::Instance()->StartBrainTicking();
+	}
+	HumanMemory& Memory() const { return MindOf(*m_Bot).HumanMemory(); }
+	HumanResources& Resources() const { return *Memory().HumanResources; }
+	// As its squad and its weapon would tell it.
+	bool FightUntil(const std::function<bool()>& inCondition, double inSeconds)
+	{
+		const auto fight = [&] {
+			Memory().Targets.RecommendedTarget = MindOf(*m_Enemy);
+			static_cast<ResourceReadOnlyInstance<bool>&>(Resources().CanAttack).SetValue(true);
+			return inCondition();
+		};
+		return RunUntil(fight, inSeconds);
+	}
+
+	engine::Ref<SceneObject> m_Bot;
+	engine::Ref<SceneObject> m_Enemy;
+};
+
+} // namespace
+
+TEST_F(CoverFightTest, WhoeverHasReachedACoverFightsFromIt)
+{
+	Begin({-5.0f, 0.1f, 3.0f}, {-4.0f, 0.1f, 17.0f});
+	const auto fires = [&] { return Resources().IsInCover.GetValue() && Resources().AttackShoot.GetValue(); };
+	ASSERT_TRUE(FightUntil(fires, 60.0)) << m_Bot->Position().X << ' ' << m_Bot->Position().Z;
+	const GroundCover* const cover = Memory().Targets.RecommendedCover.Value().Get();
+	ASSERT_NE(cover, nullptr);
+	EXPECT_LT(engine::Distance(cover->Position(), m_Bot->Position()), 1.0f);
+	Run(1.0);
+	EXPECT_TRUE(fires()) << "it did not let go after one shot";
+
+	// The enemy walks up to it: what shelters from afar is no use any more.
+	m_Enemy->SetPosition(m_Bot->Position() + Vector3(0.0f, 0.0f, -2.5f));
+	EXPECT_TRUE(FightUntil([&] { return !Resources().IsInCover.GetValue(); }, 20.0));
+}
+
+TEST_F(CoverFightTest, WhoeverIsPressedBacksOffUntilThereIsRoom)
+{
+	Begin({0.0f, 0.1f, 0.0f}, {0.0f, 0.1f, 2.9f});
+	const auto distance = [&] { return engine::Distance(m_Bot->Position(), m_Enemy->Position()); };
+	EXPECT_TRUE(FightUntil([&] { return distance() > 5.5f; }, 10.0)) << distance();
+}
+
+TEST_F(CoverFightTest, WhoeverLeansOutComesBackToHisPlace)
+{
+	Begin({11.4f, 0.1f, 1.75f}, {20.0f, 0.1f, 10.0f});
+	SceneObject& object = SceneObject::Create("Cover");
+	object.SetPose({11.4f, 0.0f, 1.75f}, engine::Quaternion::LookRotation({1.0f, 0.0f, 0.0f}));
+	GroundCover& cover = object.AddComponent<GroundCover>();
+	BrainManager_Component::Instance()->StopBrainTicking();
+	Run(1.0);
+	m_Bot->SetPosition(cover.Position());
+	Memory().Targets.RecommendedCover.SetValue(cover);
+	const BehaviorNode node;
+	for (const auto pose : {EnemyDefs::LeanPose::Left, EnemyDefs::LeanPose::Right})
+	{
+		Resources().LookDirection.TryToSetResourceTo(m_Bot->Forward(), &node);
+		Resources().LeanPose.TryToSetResourceTo(pose, &node);
+		Run(2.5);
+		EXPECT_GT(engine::Distance(m_Bot->Position(), cover.Position()), 0.35f);
+		Resources().LeanPose.TryToSetResourceTo(EnemyDefs::LeanPose::None, &node);
+		Run(2.5);
+		EXPECT_TRUE(cover.IsPlaceOf(m_Bot->Position())) << engine::Distance(m_Bot->Position(), cover.Position());
+	}
+}
+
+TEST_F(CoverFightTest, WaysLeadAroundWhoeverSitsInACover)
+{
+	Begin({0.0f, 0.1f, 0.0f}, {20.0f, 0.1f, 20.0f});
+	const auto covers = engine::FindComponents<GroundCover>();
+	ASSERT_FALSE(covers.empty());
+	GroundCover& cover = *covers.front();
+	const Vector3 along = cover.Holder().Right() * 3.0f;
+	auto& seeker = SceneObject::Create("Seeker").AddComponent<engine::PathSeeker>();
+	const auto nearestOnWay = [&] {
+		const auto path =
+		    std::make_shared<engine::NavigationPath>(0, cover.Position() - along, cover.Position() + along);
+		EXPECT_TRUE(seeker.StartPath(path));
+		EXPECT_TRUE(RunUntil([&] { return seeker.IsDone(); }, 5.0));
+		float nearest = 100.0f;
+		for (std::size_t i = 1; i < path->Points.size(); ++i)
+		{
+			for (float share = 0.0f; share <= 1.0f; share += 0.02f)
+			{
+				const Vector3 point = engine::Lerp(path->Points[i - 1], path->Points[i], share);
+				nearest = std::min(nearest, engine::Distance(point, cover.Position()));
+			}
+		}
+		return nearest;
+	};
+	EXPECT_LT(nearestOnWay(), 0.3f);
+	cover.Lock(&MindOf(*m_Enemy));
+	EXPECT_GT(nearestOnWay(), 0.5f);
+	cover.Unlock(&MindOf(*m_Enemy));
+	EXPECT_LT(nearestOnWay(), 0.3f);
+}
+
+TEST_F(CoverFightTest, ABodyWithoutAnyWayTellsSoAgainAndAgain)
+{
+	Begin({0.0f, 0.1f, 0.0f}, {20.0f, 0.1f, 20.0f});
+	BrainManager_Component::Instance()->StopBrainTicking();
+	auto* const agent = m_Bot->GetComponentInChildren<AIAgentPath>(true);
+	int failures = 0;
+	agent->OnPathFailed.Add([&](int inCount) { failures = inCount; });
+	const BehaviorNode node;
+	Resources().MovePosition.TryToSetResourceTo(Vector3(500.0f, 0.0f, 0.0f), &node);
+	EXPECT_TRUE(RunUntil([&] { return failures >= 3; }, 20.0));
+}
+
+TEST_F(CoverFightTest, ABrainThatCannotBeReadNamesItsFileAndLeavesTheServerAlive)
+{
+	ReplaceData("Brains/Parts/Broken.xml", "<!-- Somebody forgot to close it -->\n<Behavior Type=\"Selector\">\n"
+	                                       "\t<Desire Type=\"True\">\n</Behavior>\n");
+	const auto text = std::make_shared<BrainText>(
+	    BrainText{"<Behavior Type='Parallel'>$$Brains/Parts/Broken$$</Behavior>", "Brains/Whole.xml"});
+	try
+	{
+		const BrainTreeBuilder builder({{GameDefs::EnemyType::BossSuperSoldier, text}});
+		ADD_FAILURE() << "it was read";
+	}
+	catch (const std::exception& error)
+	{
+		EXPECT_EQ(std::string(error.what()).find("Brains/Parts/Broken.xml, line 4: "), 0U) << error.what();
+	}
+
+	// As in a level whose minds could not be made.
+	SceneObject& minds = SceneObject::Create("Minds");
+	minds.SetActive(false);
+	minds.AddComponent<BrainManager_Component>();
+	minds.Destroy();
+	Run(0.5);
+}
