@@ -308,14 +308,6 @@ const PlayerToken* ScriptedClient::Build() const
 	return m_Entity != nullptr ? dynamic_cast<const PlayerToken*>(m_Entity->AttachToken().get()) : nullptr;
 }
 
-void ScriptedClient::ControlOfEntityLost(engine::NetEntity& inEntity)
-{
-	if (m_Entity == &inEntity)
-	{
-		m_Entity = nullptr;
-	}
-}
-
 void ScriptedClient::OnEvent(CHS_ShowSelectionEvent& inEvent)
 {
 	const std::array slots = {inEvent.Slot0(), inEvent.Slot1(), inEvent.Slot2(), inEvent.Slot3()};

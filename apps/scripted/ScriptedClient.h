@@ -83,7 +83,6 @@ public:
 	void ConnectFailed(const engine::EndPoint& inEndPoint) override;
 	void Disconnected(engine::Connection& inServer) override;
 	void ControlOfEntityGained(engine::NetEntity& inEntity) override;
-	void ControlOfEntityLost(engine::NetEntity& inEntity) override;
 	void OnEvent(CHS_ShowSelectionEvent& inEvent) override;
 	void OnEvent(CHS_ChosenBuildEvent& inEvent) override;
 

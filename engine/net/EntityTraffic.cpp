@@ -139,29 +139,30 @@ void EntityTraffic::TellEnd(const NetEntity& inEntity)
 	}
 }
 
-void EntityTraffic::SetController(NetEntity& outEntity, Connection* inClient)
+void EntityTraffic::SetController(NetEntity& outEntity, Connection* inClient, bool inHasControl)
 {
-	Connection* previous = outEntity.Controller();
-	if (previous == inClient)
+	const bool wasTaken = outEntity.IncomingCommands() != nullptr;
+	const Connection* previous = outEntity.Controller();
+	if (previous == inClient && wasTaken == inHasControl)
 	{
 		return;
 	}
-	outEntity.SetController(inClient);
+	outEntity.SetController(inClient, inHasControl);
 	for (Link* link : ListenersOf(outEntity))
 	{
-		const bool isController = link->Connection() == inClient;
-		const bool wasController = link->Connection() == previous;
+		const bool hasControl = inHasControl && link->Connection() == inClient;
+		const bool hadControl = wasTaken && link->Connection() == previous;
 		const std::vector<EntityId>& unheard = link->Entities().New;
 		const bool isTold = std::find(unheard.begin(), unheard.end(), outEntity.Id()) == unheard.end();
-		if (isController == wasController || !isTold)
+		if (hasControl == hadControl || !isTold)
 		{
 			continue;
 		}
 		BitWriter message = Session::StartMessage(MessageKind::Control);
 		message.WriteEntityId(outEntity.Id());
-		message.WriteBool(isController);
+		message.WriteBool(hasControl);
 		link->Messages().Send(message);
-		link->LocalStates().SetController(outEntity.Id(), isController);
+		link->LocalStates().SetController(outEntity.Id(), link->Connection() == inClient);
 	}
 }
 
@@ -301,7 +302,7 @@ void EntityTraffic::HandleEnd(const Connection* inConnection)
 		}
 		else if (inConnection != nullptr && inEntity.Controller() == inConnection)
 		{
-			SetController(inEntity, nullptr);
+			SetController(inEntity, nullptr, false);
 		}
 	});
 }
@@ -537,7 +538,7 @@ void EntityTraffic::ShowFrame(double inServerFrame)
 		{
 			const PropertySet different = inEntity.Values().Show(inServerFrame);
 			// Its controller moves its animator itself.
-			inEntity.Values().MirrorAnimator(inEntity.HasControl());
+			inEntity.Values().MirrorAnimator(inEntity.IsController());
 			RunCallbacks(inEntity, different);
 		}
 	});

@@ -25,7 +25,7 @@ public:
 	void Detach(NetEntity& outEntity);
 	// The links let go of it. Its own callbacks are not called.
 	void TellEnd(const NetEntity& inEntity);
-	void SetController(NetEntity& outEntity, Connection* inClient);
+	void SetController(NetEntity& outEntity, Connection* inClient, bool inHasControl);
 
 	// --- Links ---
 	// The other end stands in the scene where the entities are.

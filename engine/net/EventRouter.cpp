@@ -75,7 +75,7 @@ EventRouter::Role EventRouter::OwnRole(const NetEvent& inEvent, bool inIsRaiser)
 {
 	const NetEntity* entity = inEvent.TargetEntity().Get();
 	return {inIsRaiser, m_Session.IsServer(), entity != nullptr && entity->IsOwner(),
-	        entity != nullptr && entity->HasControl()};
+	        entity != nullptr && entity->IsController()};
 }
 
 // Of a client, on the server.

@@ -93,6 +93,7 @@ void NetEntity::Begin(const Birth& inBirth)
 	m_Replica = std::make_unique<Replica>(*m_State);
 	m_Id = inBirth.Id;
 	m_IsOwner = inBirth.IsOwner;
+	m_IsController = inBirth.HasControl;
 	m_HasControl = inBirth.HasControl;
 	m_OwningConnection = inBirth.OwningConnection;
 	m_Token = inBirth.Token;
@@ -128,6 +129,7 @@ void NetEntity::End()
 	}
 	EntityDirectory::Remove(*this);
 	m_Id = 0;
+	m_IsController = false;
 	m_HasControl = false;
 	m_Controller = nullptr;
 	m_OwningConnection = nullptr;
@@ -159,7 +161,7 @@ void NetEntity::AssignControl(Connection& inClient)
 {
 	if (Session* session = Session::Get(); session != nullptr && IsOwner())
 	{
-		session->Entities().SetController(*this, &inClient);
+		session->Entities().SetController(*this, &inClient, true);
 	}
 }
 
@@ -167,14 +169,14 @@ void NetEntity::RevokeControl()
 {
 	if (Session* session = Session::Get(); session != nullptr && IsOwner())
 	{
-		session->Entities().SetController(*this, nullptr);
+		session->Entities().SetController(*this, Controller(), false);
 	}
 }
 
-void NetEntity::SetController(Connection* inClient)
+void NetEntity::SetController(Connection* inClient, bool inHasControl)
 {
 	m_Controller = inClient;
-	m_IncomingCommands = inClient != nullptr ? std::make_unique<CommandReceiver>() : nullptr;
+	m_IncomingCommands = inHasControl ? std::make_unique<CommandReceiver>() : nullptr;
 }
 
 void NetEntity::SetHasControl(bool inHasControl)
@@ -184,6 +186,7 @@ void NetEntity::SetHasControl(bool inHasControl)
 		return;
 	}
 	m_HasControl = inHasControl;
+	m_IsController |= inHasControl;
 	m_OutgoingCommands = inHasControl ? std::make_unique<CommandSender>() : nullptr;
 	ForEachBehaviour(
 	    [&](NetBehaviour& inBehaviour) { inHasControl ? inBehaviour.ControlGained() : inBehaviour.ControlLost(); });
@@ -203,15 +206,20 @@ void NetEntity::SetFrozen(bool inIsFrozen)
 	    [&](NetListener& inListener) { inIsFrozen ? inListener.EntityFrozen(*this) : inListener.EntityThawed(*this); });
 }
 
-bool NetEntity::QueueInput(NetObject& inInput)
+bool NetEntity::AreCommandsTaken() const
 {
 	const Session* session = Session::Get();
-	if (session == nullptr || m_OutgoingCommands == nullptr || session->IsLineSilent())
+	return session != nullptr && m_OutgoingCommands != nullptr && !session->IsLineSilent();
+}
+
+bool NetEntity::QueueInput(NetObject& inInput)
+{
+	if (!AreCommandsTaken())
 	{
 		return false;
 	}
 	const Pooled<NetCommand> command(static_cast<NetCommand&>(inInput.Root()));
-	command->SetServerFrame(session->ServerFrame());
+	command->SetServerFrame(Session::Get()->ServerFrame());
 	m_OutgoingCommands->Queue(command);
 	return true;
 }

@@ -46,12 +46,14 @@ public:
 
 	// --- Roles ---
 	bool IsOwner() const { return IsAttached() && m_IsOwner; }
-	// This peer controls it.
+	// This peer has been given it to control, and keeps it for as long as it lives.
+	bool IsController() const { return IsAttached() && m_IsController; }
+	// This controller's commands are taken right now: the owner may revoke control for a while.
 	bool HasControl() const { return IsAttached() && m_HasControl; }
-	// This peer controls it, or owns it and has given a client control.
-	bool IsControlled() const { return HasControl() || Controller() != nullptr; }
-	bool IsControllerOrOwner() const { return HasControl() || IsOwner(); }
-	// On the owner: the client that has been given control. None elsewhere.
+	// This peer is its controller, or owns it and has given it to a client.
+	bool IsControlled() const { return IsController() || Controller() != nullptr; }
+	bool IsControllerOrOwner() const { return IsController() || IsOwner(); }
+	// On the owner: the client that has been given it, also while control is revoked. None elsewhere.
 	Connection* Controller() const { return m_Controller.Get(); }
 	// On the server: the client that owns it; none for its own.
 	Connection* OwningConnection() const { return m_OwningConnection.Get(); }
@@ -63,13 +65,16 @@ public:
 	void Detach();
 	// On the server.
 	void AssignControl(Connection& inClient);
+	// Its controller's commands are not taken until it is assigned again; his events are.
 	void RevokeControl();
 	// While frozen it neither simulates nor publishes.
 	bool IsFrozen() const { return m_IsFrozen; }
 	void SetFrozen(bool inIsFrozen);
 
 	// --- For the controller ---
-	// Queues the command that this input belongs to. False when too many wait for an answer already.
+	// False as well while nothing comes from the owner.
+	bool AreCommandsTaken() const;
+	// Queues the command that this input belongs to. False when none are taken.
 	bool QueueInput(NetObject& inInput);
 
 	// "NetPlayerState 4", for messages.
@@ -94,7 +99,7 @@ public:
 	void Begin(const Birth& inBirth);
 	void AnnounceAttached();
 	void End();
-	void SetController(Connection* inClient);
+	void SetController(Connection* inClient, bool inHasControl);
 	void SetHasControl(bool inHasControl);
 	void Simulate();
 	void ExecuteCommands();
@@ -122,6 +127,7 @@ private:
 	bool m_IsAwake = false;
 	bool m_IsAnnounced = false;
 	bool m_IsOwner = false;
+	bool m_IsController = false;
 	bool m_HasControl = false;
 	bool m_IsFrozen = false;
 	Pooled<NetState> m_State;

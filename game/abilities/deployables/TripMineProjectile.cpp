@@ -52,9 +52,14 @@ void TripMineProjectile::SetFeatures(float inDamage, float inRange, float inSoun
 {
 	m_Damage = inDamage;
 	m_Range = inRange;
+	SetSoundRange(inSoundRange);
+}
+
+void TripMineProjectile::SetSoundRange(float inMetres)
+{
 	if (m_AlarmBeep)
 	{
-		m_AlarmBeep->SetMaxDistance(std::max(m_AlarmBeep->MinDistance(), inSoundRange));
+		m_AlarmBeep->SetMaxDistance(std::max(m_AlarmBeep->MinDistance(), inMetres));
 	}
 }
 

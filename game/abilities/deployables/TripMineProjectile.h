@@ -16,8 +16,9 @@ class MeshRenderer;
 class TripMineProjectile final : public ProjectileBase
 {
 public:
-	// The sound range is how far off its enemies hear it.
 	void SetFeatures(float inDamage, float inRange, float inSoundRange);
+	// How far off its enemies hear it.
+	void SetSoundRange(float inMetres);
 	void SetOwner(HumanBrain* inBrain, MultiplayerDefs::Side inSide) override;
 	// Green for the side of the player at this machine, red for all others.
 	void SetLightColor(MultiplayerDefs::Side inSide);

@@ -17,7 +17,7 @@ public:
 	HeavyForm(const HeavyForm&) = delete;
 	HeavyForm& operator=(const HeavyForm&) = delete;
 
-	// The largest shield that any heavy unit here can have.
+	// The largest shield that any heavy unit here has had; 0 before there was one.
 	static int MaximumSP() { return s_MaximumSP; }
 	static void NoteShield(float inShield);
 
@@ -32,5 +32,5 @@ private:
 	engine::Ref<HumanGameData> m_Data;
 	std::optional<Shield> m_Shield; // as it was; the server's alone
 
-	static inline int s_MaximumSP = 500;
+	static inline int s_MaximumSP = 0;
 };

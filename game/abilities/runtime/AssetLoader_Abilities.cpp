@@ -48,8 +48,9 @@ void AbilityLoaderBase::ForceLoadAbility(AbilityType inType)
 	const engine::Ref<AbilityLoaderBase> self = this;
 	AssetManager::GetAssetFromResource<engine::Template>(
 	    AssetManager::AssetType::Abilities, m_Prefix + std::string(engine::EnumName(inType)), LODDefs::LOD::Low,
-	    AssetManager::Priority::Abilities, [self, inType](const std::shared_ptr<engine::Template>& inTemplate) {
-		    if (self)
+	    AssetManager::Priority::Abilities,
+	    [self, inType, life = m_Life](const std::shared_ptr<engine::Template>& inTemplate) {
+		    if (self && life == self->m_Life)
 		    {
 			    self->OnLoadingFinished(inTemplate, inType);
 		    }
@@ -89,6 +90,7 @@ void AssetLoader_Abilities::HandleCreated()
 
 void AssetLoader_Abilities::HandleDisabled()
 {
+	++m_Life;
 	if (m_AbilityManager)
 	{
 		m_AbilityManager->PurgeAllAbilities();

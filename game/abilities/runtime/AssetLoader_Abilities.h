@@ -34,6 +34,7 @@ protected:
 
 	engine::Ref<HumanData> m_HumanData;
 	std::vector<AbilityType> m_Abilities;
+	int m_Life = 0; // counts how often it was switched off: what was asked for before comes too late
 
 private:
 	void OnLoadingFinished(const std::shared_ptr<engine::Template>& inTemplate, AbilityType inType);

@@ -88,6 +88,7 @@ void AssetLoader_Weapon::HandleDisabled()
 	}
 	m_ToLoadList.clear();
 	m_LoadedList.clear();
+	++m_Life;
 }
 
 engine::Task AssetLoader_Weapon::LoadWaiter()
@@ -101,18 +102,21 @@ engine::Task AssetLoader_Weapon::LoadWaiter()
 
 engine::Task AssetLoader_Weapon::CreateAssetManagerRequests()
 {
-	if (!std::exchange(m_CameraLoaded, true))
+	if (!m_WeaponsHolder)
 	{
 		RequestCamera();
-		while (!m_WeaponsHolder)
-		{
-			co_await engine::NextFrame();
-		}
+	}
+	while (!m_WeaponsHolder)
+	{
+		co_await engine::NextFrame();
+	}
+	if (!m_HandsAnimator)
+	{
 		RequestHands();
-		while (!m_HandsAnimator)
-		{
-			co_await engine::NextFrame();
-		}
+	}
+	while (!m_HandsAnimator)
+	{
+		co_await engine::NextFrame();
 	}
 	// The server's copies are those that its players' shots are made with.
 	if (!NetworkingUtilities::IsController(*this) && !NetworkingUtilities::IsServer())
@@ -141,11 +145,25 @@ engine::Task AssetLoader_Weapon::CreateAssetManagerRequests()
 
 // --- Asking for things ---
 
+template <class Take>
+auto AssetLoader_Weapon::InThisLife(Take inTake)
+{
+	return [self = engine::Ref<AssetLoader_Weapon>(*this), life = m_Life,
+	        take = std::move(inTake)](const LoadedTemplate& inTemplate) {
+		if (self && (life == self->m_Life || !self->IsRunning()))
+		{
+			take(*self, inTemplate);
+		}
+	};
+}
+
 void AssetLoader_Weapon::RequestCamera()
 {
-	AssetManager::GetAssetFromResource<engine::Template>(AssetManager::AssetType::Weapons, CAMERA_RIG,
-	                                                     LODDefs::LOD::Low, AssetManager::Priority::Urgent,
-	                                                     {this, &AssetLoader_Weapon::OnLoadingCameraFinished});
+	AssetManager::GetAssetFromResource<engine::Template>(
+	    AssetManager::AssetType::Weapons, CAMERA_RIG, LODDefs::LOD::Low, AssetManager::Priority::Urgent,
+	    InThisLife([](AssetLoader_Weapon& outSelf, const LoadedTemplate& inTemplate) {
+		    outSelf.OnLoadingCameraFinished(inTemplate);
+	    }));
 }
 
 void AssetLoader_Weapon::RequestHands()
@@ -156,13 +174,9 @@ void AssetLoader_Weapon::RequestHands()
 	                                                          m_PlayerData->CurrentClothing());
 	AssetManager::GetAssetFromResource<engine::Template>(
 	    AssetManager::AssetType::Weapons, HandsDefs::FPV_HANDS_NAME_PREFIX + hands, LODDefs::LOD::Low,
-	    AssetManager::Priority::High,
-	    [self = engine::Ref<AssetLoader_Weapon>(*this)](const LoadedTemplate& inTemplate) {
-		    if (self)
-		    {
-			    self->OnLoadingHandsFinished(inTemplate);
-		    }
-	    });
+	    AssetManager::Priority::High, InThisLife([](AssetLoader_Weapon& outSelf, const LoadedTemplate& inTemplate) {
+		    outSelf.OnLoadingHandsFinished(inTemplate);
+	    }));
 }
 
 bool AssetLoader_Weapon::LoadWeaponsFromInventory()
@@ -247,12 +261,9 @@ bool AssetLoader_Weapon::LoadGun(WeaponID inWeapon, int inSkinID)
 		AssetManager::GetAssetFromResource<engine::Template>(
 		    inWeapon == WeaponID::Mask ? AssetManager::AssetType::Characters : AssetManager::AssetType::Weapons,
 		    HolderName(inWeapon), LODDefs::LOD::Low, AssetManager::Priority::Weapons,
-		    [self = engine::Ref<AssetLoader_Weapon>(*this), inSkinID](const LoadedTemplate& inTemplate) {
-			    if (self)
-			    {
-				    self->OnWeaponLoadingFinished(inTemplate, inSkinID);
-			    }
-		    });
+		    InThisLife([inSkinID](AssetLoader_Weapon& outSelf, const LoadedTemplate& inTemplate) {
+			    outSelf.OnWeaponLoadingFinished(inTemplate, inSkinID);
+		    }));
 		return true;
 	}
 	catch (const std::exception& error)
@@ -435,14 +446,10 @@ engine::Task AssetLoader_Weapon::LoadWeaponWithCallbackTask(WeaponID inWeapon, W
 	AssetManager::GetAssetFromResource<engine::Template>(
 	    AssetManager::AssetType::Weapons, WeaponDefs::FPV_WEAPON_PREFIX + WeaponName(inWeapon), LODDefs::LOD::Low,
 	    AssetManager::Priority::Weapons,
-	    [self = engine::Ref<AssetLoader_Weapon>(*this), item,
-	     call = std::move(inCallback)](const LoadedTemplate& inTemplate) {
-		    if (self)
-		    {
-			    self->OnWeaponLoadingFinished(inTemplate, 0);
-			    call(*item);
-		    }
-	    });
+	    InThisLife([item, call = std::move(inCallback)](AssetLoader_Weapon& outSelf, const LoadedTemplate& inTemplate) {
+		    outSelf.OnWeaponLoadingFinished(inTemplate, 0);
+		    call(*item);
+	    }));
 }
 
 void AssetLoader_Weapon::LoadHandsWithCallback(const std::string& inName, HandsCallback inCallback)

@@ -71,6 +71,9 @@ private:
 	engine::SceneObject* OnWeaponLoadingFinished(LoadedTemplate inTemplate, int inSkinID);
 	void RegisterWeaponToSelector(engine::SceneObject& inWeapon, WeaponController& inController);
 	void HandleAllPlaced();
+	// For what it asks for. Switched off and on again meanwhile it has asked once more, and takes only that.
+	template <class Take>
+	auto InThisLife(Take inTake);
 	// Logs why when it can take nothing.
 	bool IsReadyFor(const engine::Template* inTemplate, const char* inProblem) const;
 
@@ -87,7 +90,7 @@ private:
 	engine::Ref<engine::Animator> m_HandsAnimator;
 	std::vector<WeaponDefs::WeaponID> m_ToLoadList;
 	std::vector<WeaponDefs::WeaponID> m_LoadedList;
-	bool m_CameraLoaded = false; // or asked for
+	int m_Life = 0; // counts how often it was switched off
 	bool m_IsDestroyed = false;
 };
 

@@ -4,6 +4,17 @@
 #include "engine/net/Network.h"
 #include "game/core/scene/NetEntityPointer.h"
 
+namespace
+{
+
+const engine::NetEntity* EntityOf(const engine::Component& inComponent)
+{
+	const auto* pointer = inComponent.GetComponentInParents<NetEntityPointer>();
+	return pointer != nullptr ? pointer->NetEntity() : nullptr;
+}
+
+} // namespace
+
 bool NetworkingUtilities::IsMultiplayerRunning()
 {
 	return engine::Network::IsRunning();
@@ -21,10 +32,12 @@ bool NetworkingUtilities::HasAuthority()
 
 bool NetworkingUtilities::IsController(const engine::Component& inComponent)
 {
-	if (!IsMultiplayerRunning())
-	{
-		return true;
-	}
-	const auto* pointer = inComponent.GetComponentInParents<NetEntityPointer>();
-	return pointer != nullptr && pointer->NetEntity() != nullptr && pointer->NetEntity()->HasControl();
+	const engine::NetEntity* entity = EntityOf(inComponent);
+	return !IsMultiplayerRunning() || (entity != nullptr && entity->IsController());
+}
+
+bool NetworkingUtilities::AreCommandsTaken(const engine::Component& inComponent)
+{
+	const engine::NetEntity* entity = EntityOf(inComponent);
+	return HasAuthority() || (entity != nullptr && entity->AreCommandsTaken());
 }

@@ -36,7 +36,7 @@ public:
 	float m_FalloffMax = 60.0f;
 	float m_FalloffMin = 10.0f;
 	int m_RPM = 1;              // of thrown weapons: the fuse in seconds
-	float m_ReloadTime = -1.0f; // seconds; 0 or less: as long as the animation
+	float m_ReloadTime = -1.0f; // seconds for the whole magazine; 0 or less: as long as the animation
 	float m_HeadshotMult = 1.5f;
 	float m_DamageIncreasePerLevel = 0.05f;
 	float m_Spread = 1.0f; // degrees

@@ -50,7 +50,7 @@ engine::Pooled<engine::NetEvent> CreateEntityEvent(const engine::NetType& inType
 	{
 		throw engine::NetError("You can not raise events on entities which are not attached");
 	}
-	if (inCreator == engine::EventSender::Controller && !inEntity->HasControl())
+	if (inCreator == engine::EventSender::Controller && !inEntity->IsController())
 	{
 		throw engine::NetError("You are not the controller of " + inEntity->ToString() +
 		                       ", you can not raise this event");

@@ -33,6 +33,7 @@ namespace
 constexpr int SMOOTH_STEPS_WITH_ANOTHER_DEVICE = 5;
 constexpr float SNAP_END = 10.0f;
 constexpr float LEAST_SNAP = 0.2f;
+constexpr float PULLS_A_SECOND = 30.0f;
 constexpr float STICK_AT_REST = 0.05f;
 constexpr float FAR_MOVE = 0.5f; // metres in one step
 constexpr double COMPENSATION_SECONDS = 0.2;
@@ -255,7 +256,9 @@ float ControllerLook::CompensateYaw(const engine::Camera& inCamera, float inYaw,
 		m_ValidCompensationTimeStamp = engine::Time::Now() + COMPENSATION_SECONDS;
 	}
 	const float share = std::clamp((std::abs(error) - m_SnapStart) / (m_SnapEnd - m_SnapStart), LEAST_SNAP, 1.0f);
-	return WrapOnce(OrZero(engine::Lerp(towards, wanted, share).Euler().Y));
+	// The pull of a second is the same however many pictures it has.
+	const float shareOfFrame = std::pow(share, PULLS_A_SECOND * static_cast<float>(engine::Time::Delta()));
+	return WrapOnce(OrZero(engine::Lerp(towards, wanted, shareOfFrame).Euler().Y));
 }
 
 // --- Half round ---

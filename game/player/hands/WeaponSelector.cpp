@@ -2,6 +2,7 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/core/Log.h"
+#include "engine/core/Time.h"
 #include "engine/net/Network.h"
 #include "engine/render/Camera.h"
 #include "game/characters/health/PlayerStatus.h"
@@ -9,6 +10,7 @@
 #include "game/characters/records/PlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/Extensions.h"
+#include "game/core/scene/NetworkingUtilities.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/input/actions/InputManager.h"
 #include "game/match/modes/GameManager.h"
@@ -31,6 +33,7 @@ const engine::Registration<WeaponSelector> WEAPON_SELECTOR_REGISTRATION("WeaponS
 constexpr int LAST_CARRIED_WEAPON = 99; // masks, abilities and gestures follow
 constexpr float EXPLOSIVE_SELECT_SPEED = 3.0f;
 constexpr double DRAW_SECONDS = 0.5;
+constexpr double LONGEST_DEAFNESS = 1.5;
 constexpr double MASK_SECONDS = 1.5;
 constexpr double SECONDS_AFTER_MASK = 1.0;
 
@@ -108,7 +111,7 @@ void WeaponSelector::HandleEnabled()
 	}
 	RegisterInput(true);
 	SetIsChangingWeapon(false);
-	m_IsDoingExplosive = false;
+	m_Thrown = nullptr;
 }
 
 void WeaponSelector::HandleDisabled()
@@ -282,7 +285,7 @@ void WeaponSelector::SelectWeapon(WeaponID inWeapon, bool inInstant)
 	{
 		return;
 	}
-	m_IsDoingExplosive = false;
+	m_Thrown = nullptr;
 	if (inInstant)
 	{
 		SelectWeaponInstant(controller);
@@ -337,16 +340,23 @@ void WeaponSelector::SetActiveWeapon(WeaponController* inController)
 
 engine::Task WeaponSelector::SwitchWeapon(engine::Ref<WeaponController> inController, float inHolsterSpeed)
 {
-	while (m_IsChangingWeapon)
+	// A server that does not hear of the change would take the next shots for the other gun's. It listens again soon.
+	const double end = engine::Time::Now() + LONGEST_DEAFNESS;
+	while (m_IsChangingWeapon || (engine::Time::Now() < end && !NetworkingUtilities::AreCommandsTaken(*this)))
 	{
 		co_await engine::NextFrame();
 	}
 	m_WantedWeapon = IdOf(inController.Get(), WeaponID::Hands);
 	SetIsChangingWeapon(true);
+	const int id = ++m_ChangeID;
 	if (m_ActiveWeapon && m_ActiveWeapon->Holder().IsActive())
 	{
 		engine::Task holster = m_ActiveWeapon->HolsterWeapon(inHolsterSpeed, true);
 		co_await std::move(holster);
+		if (id != m_ChangeID)
+		{
+			co_return;
+		}
 		if (m_ActiveWeapon && !IsDead())
 		{
 			m_ActiveWeapon->Holder().SetActive(false);
@@ -365,11 +375,15 @@ engine::Task WeaponSelector::SwitchWeapon(engine::Ref<WeaponController> inContro
 	{
 		co_await engine::Seconds(DRAW_SECONDS);
 	}
-	SetIsChangingWeapon(false);
+	if (id == m_ChangeID)
+	{
+		SetIsChangingWeapon(false);
+	}
 }
 
 void WeaponSelector::SelectWeaponInstant(WeaponController* inController)
 {
+	++m_ChangeID;
 	if (m_ActiveWeapon)
 	{
 		m_ActiveWeapon->Holder().SetActive(false);
@@ -380,10 +394,10 @@ void WeaponSelector::SelectWeaponInstant(WeaponController* inController)
 	m_WantedWeapon = IdOf(inController, WeaponID::Hands);
 }
 
-engine::Task WeaponSelector::DoExplosiveAction(engine::Ref<WeaponController> inController)
+engine::Task WeaponSelector::DoExplosiveAction(WeaponController& inController)
 {
-	auto* animator = inController ? dynamic_cast<FirearmWeaponAnimator*>(inController->WeaponAnimator()) : nullptr;
-	if (m_IsDoingExplosive || animator == nullptr)
+	auto* animator = dynamic_cast<FirearmWeaponAnimator*>(inController.WeaponAnimator());
+	if (m_Thrown || animator == nullptr)
 	{
 		co_return;
 	}
@@ -395,9 +409,10 @@ engine::Task WeaponSelector::DoExplosiveAction(engine::Ref<WeaponController> inC
 		*isFinished |= inProgress == Progress::Ended;
 	};
 	thrower->OnGrenadeThrowStateChanged.Add(listener);
-	m_IsDoingExplosive = true;
-	co_await SwitchWeapon(inController, SELECT_SPEED);
-	while (!*isFinished && !IsDead())
+	const engine::Ref<WeaponController> thrown = inController;
+	m_Thrown = thrown;
+	co_await SwitchWeapon(thrown, SELECT_SPEED);
+	while (!*isFinished && !IsDead() && thrown && m_Thrown == thrown)
 	{
 		co_await engine::NextFrame();
 	}
@@ -405,7 +420,11 @@ engine::Task WeaponSelector::DoExplosiveAction(engine::Ref<WeaponController> inC
 	{
 		thrower->OnGrenadeThrowStateChanged.Remove(listener);
 	}
-	m_IsDoingExplosive = false;
+	if (m_Thrown != thrown)
+	{
+		co_return; // whoever picks up a bag meanwhile has another weapon in his hand
+	}
+	m_Thrown = nullptr;
 	if (IsDead())
 	{
 		m_WantedWeapon = WeaponID::Hands;
@@ -452,7 +471,7 @@ void WeaponSelector::SwitchHands(SceneObject* inHands)
 
 engine::Task WeaponSelector::ChangeHands(engine::Ref<SceneObject> inHands, bool inIsOriginal)
 {
-	while (m_IsChangingWeapon || m_IsDoingExplosive)
+	while (m_IsChangingWeapon || m_Thrown)
 	{
 		co_await engine::NextFrame();
 	}

@@ -86,14 +86,14 @@ private:
 
 	bool IsValidWeapon(WeaponDefs::WeaponID inWeapon) const;
 	bool IsValidWeaponAndHasAmmo(const WeaponItem* inItem) const;
-	bool IsLocked() const { return m_IsChangingWeapon || m_IsDoingExplosive || m_IsBlockedInput; }
+	bool IsLocked() const { return m_IsChangingWeapon || m_Thrown || m_IsBlockedInput; }
 	bool IsDead() const;
 
 	void SetIsChangingWeapon(bool inIsChanging);
 	void SetActiveWeapon(WeaponController* inController);
 	engine::Task SwitchWeapon(engine::Ref<WeaponController> inController, float inHolsterSpeed);
 	void SelectWeaponInstant(WeaponController* inController);
-	engine::Task DoExplosiveAction(engine::Ref<WeaponController> inController);
+	engine::Task DoExplosiveAction(WeaponController& inController);
 	engine::Task PutMaskOn();
 	engine::Task ChangeHands(engine::Ref<engine::SceneObject> inHands, bool inIsOriginal);
 	engine::Task SetDeathToAnimator(bool inIsDead);
@@ -125,6 +125,7 @@ private:
 	engine::Ref<WeaponController> m_ActiveWeapon;
 	WeaponDefs::WeaponID m_WantedWeapon = WeaponDefs::WeaponID::Hands;
 	bool m_IsChangingWeapon = false;
-	bool m_IsDoingExplosive = false;
+	int m_ChangeID = 0;                     // what is taken at once ends a running change
+	engine::Ref<WeaponController> m_Thrown; // while a throw is under way, and until something else is chosen
 	bool m_IsBlockedInput = false;
 };

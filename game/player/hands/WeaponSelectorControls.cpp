@@ -108,7 +108,7 @@ void WeaponSelector::HandleExplosionButton(const ButtonStateInfo& inState)
 	const std::shared_ptr<WeaponItem> item = player->CharacterInventory()->GetWeapon(thrown->m_WeaponID, true);
 	if (item != nullptr && item->AmmoCount() > 0 && thrown->CanBeWeaponUsed())
 	{
-		StartTask(DoExplosiveAction(thrown));
+		StartTask(DoExplosiveAction(*thrown));
 	}
 }
 

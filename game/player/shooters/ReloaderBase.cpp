@@ -54,14 +54,6 @@ constexpr float STRAIGHT_AHEAD = 0.95f;
 constexpr double SHOTGUN_UNINTERRUPTED_SECONDS = 0.5;
 constexpr float SHOTGUN_HIT_RANGE = 15.0f;
 constexpr float SHOTGUN_NEAR_RANGE = 10.0f;
-constexpr float LONGEST_SHELL = 1.0f;
-
-// An item may tell the time for one shell, or that for all of them, which is longer than any shell takes.
-float SecondsPerShell(const WeaponItem& inItem)
-{
-	const auto shells = static_cast<float>(std::max<int>(inItem.MagazineCapacity, 1));
-	return inItem.ReloadTime < LONGEST_SHELL ? inItem.ReloadTime : inItem.ReloadTime / shells;
-}
 
 } // namespace
 
@@ -123,9 +115,7 @@ void ReloaderBase::ComputeReloadMultiplier()
 
 float ReloaderBase::ClipTime(const WeaponItem& inItem) const
 {
-	return inItem.AmmoType == AmmoBaseType::Shotgun12
-	           ? SecondsPerShell(inItem) * static_cast<float>(std::max<int>(inItem.MagazineCapacity, 1))
-	           : inItem.ReloadTime;
+	return inItem.ReloadTime;
 }
 
 void ReloaderBase::HandleStarted()
@@ -242,7 +232,8 @@ engine::Task ReloaderBase::PressReload(bool inWants, bool inInterrupt)
 {
 	SetAnimatorValues(inWants, inInterrupt);
 	co_await engine::Seconds(WISH_SECONDS);
-	SetAnimatorValues(false, inInterrupt);
+	// Who has pressed fire meanwhile still wants to shoot.
+	m_WeaponAnimator->SetWantReload(false);
 }
 
 void ReloaderBase::OnReloadButtonStateChanged(const ButtonStateInfo& inState)
@@ -507,7 +498,7 @@ float ReloaderShotgun::GetReloadLength() const
 
 float ReloaderShotgun::ClipTime(const WeaponItem& inItem) const
 {
-	return SecondsPerShell(inItem);
+	return inItem.ReloadTime / static_cast<float>(std::max<int>(inItem.MagazineCapacity, 1));
 }
 
 // Its first word, that it begins, comes with no shell.

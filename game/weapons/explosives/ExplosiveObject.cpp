@@ -3,6 +3,7 @@
 #include "engine/core/Fields.h"
 #include "engine/maths/Scalar.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "engine/render/Light.h"
 #include "engine/render/LodGroup.h"
 #include "engine/render/ParticleSystem.h"
 #include "game/ai/framework/TeamAIManager.h"
@@ -91,7 +92,11 @@ void ExplosiveObject::HandleCreated()
 {
 	for (engine::Renderer* renderer : Holder().GetComponentsInChildren<engine::Renderer>(true))
 	{
-		m_Renderers.emplace_back(renderer);
+		m_Visible.emplace_back(renderer);
+	}
+	for (engine::Light* lamp : Holder().GetComponentsInChildren<engine::Light>(true))
+	{
+		m_Visible.emplace_back(lamp);
 	}
 	m_LODGroup = GetComponentInChildren<engine::LodGroup>(true);
 	EnableRenderer(false);
@@ -135,11 +140,11 @@ void ExplosiveObject::HandleDisabled()
 
 void ExplosiveObject::EnableRenderer(bool inIsEnabled)
 {
-	for (const engine::Ref<engine::Renderer>& renderer : m_Renderers)
+	for (const engine::Ref<engine::Component>& part : m_Visible)
 	{
-		if (renderer)
+		if (part)
 		{
-			renderer->SetEnabled(inIsEnabled);
+			part->SetEnabled(inIsEnabled);
 		}
 	}
 	if (m_LODGroup)

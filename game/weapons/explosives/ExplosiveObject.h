@@ -6,7 +6,7 @@
 namespace engine
 {
 class LodGroup;
-class Renderer;
+class Component;
 } // namespace engine
 
 class DistanceInfo;
@@ -82,7 +82,7 @@ private:
 	engine::Template m_ExplosionTemplate;
 	engine::Ref<ObjectStatus> m_ObjectStatus; // its own, or none
 
-	std::vector<engine::Ref<engine::Renderer>> m_Renderers;
+	std::vector<engine::Ref<engine::Component>> m_Visible; // renderers and lamps
 	engine::Ref<engine::LodGroup> m_LODGroup;
 	engine::Ref<engine::SceneObject> m_ExplosionSceneObject;
 };

@@ -256,6 +256,10 @@ bool GrenadeBullet::BeginExplosion(bool inIsSynchronizedExplosion)
 	}
 	m_HasExploded = true;
 	++m_AutoExplodeTaskID;
+	if (m_Beeps)
+	{
+		m_Beeps->Stop();
+	}
 	if (m_SoundWhileMoving)
 	{
 		m_SoundWhileMoving->Stop();

@@ -57,7 +57,7 @@ void OneShotShooter3PV::StopFire(FireMode inMode)
 
 engine::Task OneShotShooter3PV::FireWhileHeld(int inTaskID)
 {
-	while (true)
+	for (double due = 0.0;;)
 	{
 		while (m_NextAlloweFireTime > engine::Time::Now())
 		{
@@ -72,7 +72,8 @@ engine::Task OneShotShooter3PV::FireWhileHeld(int inTaskID)
 		{
 			co_return;
 		}
-		co_await engine::Seconds(m_ForceOverrideFireRate);
+		due = NextDue(due, m_ForceOverrideFireRate);
+		co_await engine::Seconds(due - engine::Time::Now());
 	}
 }
 

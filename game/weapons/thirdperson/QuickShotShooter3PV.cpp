@@ -68,9 +68,9 @@ void QuickShotShooter3PV::HandleDisabled()
 	ShooterBase3PV::HandleDisabled();
 }
 
-void QuickShotShooter3PV::SetupShooter(BasicBrain& inBrain, engine::CharacterController* inBody)
+void QuickShotShooter3PV::SetUpSounds()
 {
-	ShooterBase3PV::SetupShooter(inBrain, inBody);
+	ShooterBase3PV::SetUpSounds();
 	MakeLoop();
 	if (m_ShootSound != nullptr)
 	{
@@ -131,7 +131,7 @@ void QuickShotShooter3PV::TryFire()
 	{
 		if (engine::Time::Now() >= m_NextFireTimeStamp)
 		{
-			m_NextFireTimeStamp = engine::Time::Now() + m_FireRateOverride;
+			m_NextFireTimeStamp = NextDue(m_NextFireTimeStamp, m_FireRateOverride);
 			Fire();
 		}
 		return;
@@ -164,7 +164,6 @@ void QuickShotShooter3PV::StartFireSound()
 {
 	m_MainAudioSource->Stop();
 	m_MainAudioSource->SetClip(m_ShootSound);
-	m_AudioSourceLoop->SetVolume(1.0f);
 	m_AudioSourceLoop->SetLooping(true);
 	m_AudioSourceLoop->Play();
 	m_LastClipTime = std::numeric_limits<float>::max();

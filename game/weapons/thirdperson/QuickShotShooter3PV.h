@@ -16,7 +16,6 @@ public:
 	using ShooterBase3PV::BeginFire;
 	void BeginFire(const Position& inTarget, FireMode inMode) override;
 	void StopFire(FireMode inMode) override;
-	void SetupShooter(BasicBrain& inBrain, engine::CharacterController* inBody) override;
 	void BeginReload() override;
 	void BulletLoaded() override {}
 	void StopReload() override;
@@ -29,6 +28,7 @@ public:
 
 protected:
 	int GetStartingPoolSize() const override { return 10; }
+	void SetUpSounds() override;
 
 private:
 	void MakeLoop();

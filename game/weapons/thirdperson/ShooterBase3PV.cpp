@@ -4,6 +4,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Fields.h"
+#include "engine/core/Time.h"
 #include "engine/physics/CharacterController.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/senses/HearEngine.h"
@@ -113,6 +114,11 @@ void ShooterBase3PV::SetupShooter(BasicBrain& inBrain, engine::CharacterControll
 	SetMyEnemy();
 	CreatePool();
 	RegisterForLevelChange();
+	SetUpSounds();
+}
+
+void ShooterBase3PV::SetUpSounds()
+{
 	if (m_MainAudioSource)
 	{
 		m_MainAudioSource->SetVolume(GetVolume());
@@ -135,7 +141,8 @@ void ShooterBase3PV::SetMyEnemy()
 {
 	const PlayerGameData* player = PlayerGameData::CurrentClient();
 	const HumanBrain* brain = player != nullptr ? player->HumanBrain() : nullptr;
-	m_IsEnemy = brain != nullptr && TeamAIDefs::IsEnemy(brain->GetID().Side, m_OwnerBrain->GetID().Side);
+	m_IsEnemy =
+	    brain != nullptr && m_OwnerBrain && TeamAIDefs::IsEnemy(brain->GetID().Side, m_OwnerBrain->GetID().Side);
 }
 
 float ShooterBase3PV::GetVolume() const
@@ -244,6 +251,13 @@ void ShooterBase3PV::BeginFire(engine::SceneObject& inTarget, FireMode inMode)
 
 void ShooterBase3PV::BeginFire(const Position&, FireMode)
 {
+	// Bots get their guns while the player still chooses whom he plays.
+	const bool wasEnemy = m_IsEnemy;
+	SetMyEnemy();
+	if (m_IsEnemy != wasEnemy)
+	{
+		SetUpSounds();
+	}
 	if (m_HumanGameData)
 	{
 		m_HumanGameData->SetIsShooting(true);
@@ -372,6 +386,12 @@ void ShooterBase3PV::CreateMuzzleFlash()
 	{
 		flash->Flash();
 	}
+}
+
+double ShooterBase3PV::NextDue(double inLastDue, double inPause)
+{
+	const double now = engine::Time::Now();
+	return (now - inLastDue < inPause ? inLastDue : now) + inPause;
 }
 
 void ShooterBase3PV::ReportShot()

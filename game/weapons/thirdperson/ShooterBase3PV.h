@@ -63,6 +63,8 @@ protected:
 	virtual float GetBulletRange() const { return 100.0f; }
 	virtual int GetStartingPoolSize() const = 0;
 	virtual void CreatePool();
+	// As loud and as high as its owner's side has it.
+	virtual void SetUpSounds();
 
 	// A bullet in two steps, for those who listen to it: none without a pool.
 	Bullet* PrepareBullet(const engine::Vector3& inPosition, const engine::Quaternion& inRotation);
@@ -84,6 +86,8 @@ protected:
 	engine::Quaternion GetRotation(const engine::SceneObject& inMuzzle) const;
 	void CreateMuzzleFlash();
 	void ReportShot();
+	// When a gun that fires on fires next. From the frame of its last shot each pause would grow to whole frames.
+	static double NextDue(double inLastDue, double inPause);
 
 	// Louder and lower when it is an enemy's.
 	float GetVolume() const;

@@ -3,6 +3,7 @@
 
 #include "apps/scripted/ScriptedClient.h"
 #include "engine/animation/Animator.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Template.h"
@@ -14,6 +15,7 @@
 #include "game/abilities/effects/HealingObject.h"
 #include "game/abilities/runtime/AbilityManager.h"
 #include "game/abilities/runtime/AbilityProgressHandler.h"
+#include "game/backend/title/PfGameData.h"
 #include "game/backend/title/TitleRecords.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/models/AssetLoader_3pvModel.h"
@@ -512,6 +514,7 @@ void BreakOff(Board& outBoard)
 void ComeBack(Board& outBoard)
 {
 	outBoard.WaitFor("Boris is missed", 90.0);
+	PfGameData::AbilityCustomData.Set("TripMine", {.Amount = 7});
 	ScriptedClient& client = PlacedMatch::Join(outBoard, "Boris");
 	ASSERT_TRUE(RunFramesUntil([&] { return client.Body() != nullptr && Gun() != nullptr; }, 60.0));
 	RunFrames(1.0);
@@ -521,7 +524,9 @@ void ComeBack(Board& outBoard)
 	const auto& status = *gun->GetComponent<ObjectStatus>();
 	EXPECT_NEAR(status.ActualHP(), status.MaximumHP() * GUN_HEALTH, 1.0f);
 	EXPECT_NEAR(gun->Holder().Position().Z, PlacedMatch::ALLEY.Z + 24.0f, 0.1f);
-	EXPECT_NE(engine::FindComponent<TripMineProjectile>(), nullptr);
+	const auto* mine = engine::FindComponent<TripMineProjectile>();
+	ASSERT_NE(mine, nullptr);
+	EXPECT_EQ(mine->GetComponentInChildren<engine::AudioSource>(true)->MaxDistance(), 7.0f);
 	ExpectFreeHands(client);
 	outBoard.Write("done", "");
 }

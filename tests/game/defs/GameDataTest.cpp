@@ -143,9 +143,8 @@ TEST(GameData, EveryWeaponHasFiguresThatMakeSense)
 			EXPECT_TRUE(DoesTheServerAccept(rate)) << inName;
 			EXPECT_TRUE(DoesTheServerAccept(rate * quickest)) << inName;
 			EXPECT_LE(rate * quickest, 1200.0f) << inName << " would be held back to a shot every 0.05 s";
-			const bool isLoadedShellByShell = inWeapon == WeaponID::SPAS12;
-			EXPECT_GT(weapon.m_ReloadTime, isLoadedShellByShell ? 0.3f : 1.0f) << inName;
-			EXPECT_LT(weapon.m_ReloadTime, isLoadedShellByShell ? 1.0f : 6.0f) << inName;
+			EXPECT_GT(weapon.m_ReloadTime, 1.0f) << inName;
+			EXPECT_LT(weapon.m_ReloadTime, 6.0f) << inName;
 			EXPECT_LT(weapon.m_Spread, 3.0f) << inName;
 		}
 		else

@@ -77,7 +77,7 @@ TEST(NetStateUtils, FitsTheReloadAnimationToTheReloadTime)
 		float ReloadTime;
 		float Expected;
 	} cases[] = {
-	    {WeaponID::M16, 2.0f, 1.8f},         {WeaponID::Kestrel77, 5.933f, 1.0f}, {WeaponID::SPAS12, 1.333f, 0.25f},
+	    {WeaponID::M16, 2.0f, 1.8f},         {WeaponID::Kestrel77, 5.933f, 1.0f}, {WeaponID::SPAS12, 1.333f, 2.0f},
 	    {WeaponID::Glock, 1.833f, 1.0f},     {WeaponID::Rage, 1.333f, 2.0f},      {WeaponID::M16, 0.0f, 1.0f},
 	    {WeaponID::FragGrenade, 2.0f, 1.0f},
 	};

@@ -47,9 +47,19 @@ public:
 		NextGameHandler::IsRejoinedMatch = true; // he has his mask on
 		engine::SceneObject* body = engine::Template::Load("Players/Own").Instantiate();
 		Player = *body;
-		body->GetComponent<PlayerData_Wrapper>()->CreateInventory(PlayerDefs::PlayerCharacter::Marlow,
-		                                                          {{inWeapon, 1, "", 0, 0, 1.0f}},
+		std::vector<WeaponDataHolder> weapons{{inWeapon, 1, "", 0, 0, 1.0f}};
+		for (const WeaponDefs::WeaponID other : Others)
+		{
+			weapons.push_back({other, 1, "", 0, 0, 1.0f});
+		}
+		body->GetComponent<PlayerData_Wrapper>()->CreateInventory(PlayerDefs::PlayerCharacter::Marlow, weapons,
 		                                                          MaskDefs::MaskID::None, Ability, {}, nullptr);
+		body->SetActive(true);
+		for (int left = BlinkAfter; left >= 0; --left)
+		{
+			body->SetActive(left > 0);
+			RunFrame();
+		}
 		body->SetActive(true);
 		for (int i = 0; i < 300 && (Weapon() == nullptr || Selector().IsChangingWeapon()); ++i)
 		{
@@ -71,5 +81,7 @@ public:
 
 	engine::ScriptedInput Input;
 	AbilityType Ability = AbilityType::Unknown; // of the next one
+	int BlinkAfter = -1;                        // frames until the next one is switched off for a moment
+	std::vector<WeaponDefs::WeaponID> Others;   // what the next one carries beside the weapon in his hands
 	engine::Ref<engine::SceneObject> Player;
 };

@@ -1,17 +1,27 @@
 #include "tests/game/player/FirstPersonScene.h"
 
+#include "engine/audio/AudioSource.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Time.h"
+#include "engine/render/Light.h"
 #include "engine/render/Screen.h"
+#include "game/abilities/runtime/AbilityBase.h"
+#include "game/ai/framework/HumanBrain.h"
+#include "game/ai/framework/HumanBrain_Component.h"
+#include "game/ai/framework/TeamAIManager.h"
+#include "game/characters/health/ObjectStatus.h"
 #include "game/player/control/PlayerController.h"
 #include "game/player/shooters/ReloaderBase.h"
 #include "game/settings/controls/Controlls.h"
+#include "game/weapons/explosives/GrenadeBullet.h"
 #include "tests/support/AllocationCount.h"
+#include "tests/support/OwnData.h"
 
 #include <gtest/gtest.h>
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 
 using engine::KeyCode;
 using engine::Vector3;
@@ -41,6 +51,24 @@ public:
 private:
 	engine::ScriptedInput& m_Script;
 };
+
+// Somebody of the other team, who only stands there.
+engine::SceneObject& PutEnemy(const Vector3& inPlace)
+{
+	if (TeamAIManager_Component::Instance() == nullptr)
+	{
+		engine::SceneObject::Create("Teams").AddComponent<TeamAIManager_Component>();
+	}
+	ReplaceData("templates/Target.xml", R"(<Object name="Target">
+	<Object name="Brain"><HumanBrain_Component m_Type="DeltaSoldier" m_ChestTransform="../Chest" m_HeadTransform="../Chest"/></Object>
+	<Object name="Chest" position="0 1.2 0" layer="17"><BoxCollider Size="0.5 2.4 0.3"/></Object>
+</Object>)");
+	engine::SceneObject& enemy = *engine::Template::Load("Target").Instantiate(inPlace, {});
+	BasicBrain& brain = *enemy.GetComponentInChildren<HumanBrain_Component>()->GetBrain();
+	brain.Side = MultiplayerDefs::Side::SideBlue;
+	TeamAIManager_Component::Instance()->ChangeBrainSide(brain, TeamAIDefs::Side::Team2);
+	return enemy;
+}
 
 } // namespace
 
@@ -112,8 +140,7 @@ TEST(FirstPersonTest, GunsFireAtTheirPaceAndReloadInTheirTime)
 		EXPECT_EQ(item->TotalAmmoCount(), isSidearm ? reserve : reserve - item->MagazineCapacity);
 		// The rounds are in a little before the hands are back.
 		const bool isByShells = item->AmmoType == AmmoBaseType::Shotgun12;
-		const bool isTimeOfOne = isByShells && item->ReloadTime < 1.0f;
-		const double whole = item->ReloadTime * (isTimeOfOne ? item->MagazineCapacity : 1);
+		const double whole = item->ReloadTime;
 		EXPECT_GT(engine::Time::Now() - end, whole * 0.5);
 		EXPECT_LT(engine::Time::Now() - end, whole * 1.05 + (isByShells ? 1.0 : 0.3));
 		EXPECT_GT(scene.Weapon()->GetComponent<ReloaderBase>()->GetReloadLength(), 0.0f);
@@ -248,4 +275,180 @@ TEST(FirstPersonTest, AThumbFindsAButtonToReloadOnceShootingIsAllowed)
 	EXPECT_FALSE(picture.IsActive());
 	input.BlockShootingWithoutHidingButtons(false, input);
 	EXPECT_TRUE(picture.IsActive());
+}
+
+// A press of the fire button while shells go in ends that after the next one, whenever it comes.
+TEST(FirstPersonTest, FireEndsTheReloadOfAShotgun)
+{
+	FirstPersonScene scene;
+	for (const double press : {0.7, 1.05, 1.2, 1.4, 1.6, 2.5})
+	{
+		SCOPED_TRACE(press);
+		scene.Spawn(WeaponID::SPAS12);
+		const std::shared_ptr<WeaponItem> item = scene.Weapon()->WeaponItem();
+		item->SetAmmoCount(1);
+		scene.Input.Press(KeyCode::R, 0.1);
+		RunSeconds(press);
+		scene.Input.Hold(KeyCode::MouseLeft);
+		int before = item->AmmoCount();
+		double seconds = 0.0;
+		for (; item->AmmoCount() >= before && seconds < 6.0; seconds += engine::Time::SERVER_FRAME)
+		{
+			before = item->AmmoCount();
+			RunFrame();
+		}
+		scene.Input.Release(KeyCode::MouseLeft);
+		EXPECT_LT(seconds, 1.8);
+	}
+}
+
+// Whoever wants to look away from an enemy can, however many pictures a second his machine draws.
+TEST(FirstPersonTest, TheAimAssistPullsAsHardAtEveryFrameRate)
+{
+	FirstPersonScene scene;
+	scene.Input.PlugGamepad(1, "Pad");
+	scene.Spawn(WeaponID::M16);
+	PutEnemy(scene.Player->Position() + Vector3(0.0f, 0.0f, 5.0f));
+	scene.Player->GetComponent<PlayerGameData>()->SetMultiplayerSide(MultiplayerDefs::Side::SideRed);
+	auto& player = *scene.Player->GetComponent<PlayerController>();
+	const auto turn = [&](float inStick, int inFramesPerSecond) {
+		player.SetAngle(0.0f, 0.0f);
+		RunSeconds(0.3);
+		scene.Input.MoveAxis("Joy1 Axis 4", inStick, 1.0);
+		float farthest = 0.0f;
+		for (int i = 0; i < inFramesPerSecond; ++i)
+		{
+			engine::Frame::Run(1.0 / inFramesPerSecond);
+			farthest = std::max(farthest, std::abs(player.GetYaw()));
+		}
+		return farthest;
+	};
+	for (const int framesPerSecond : {30, 60, 144})
+	{
+		EXPECT_LT(turn(0.25f, framesPerSecond), 10.0f) << framesPerSecond;
+		EXPECT_GT(turn(0.65f, framesPerSecond), 60.0f) << framesPerSecond;
+	}
+}
+
+// A bag leaves no hand free for a throw: the pistol comes, and nothing else.
+TEST(FirstPersonTest, ABagInTheMiddleOfAThrowBringsOneWeapon)
+{
+	FirstPersonScene scene;
+	scene.Others = {WeaponID::Glock, WeaponID::FragGrenade};
+	for (const double pause : {0.2, 0.6, 0.9, 1.2})
+	{
+		SCOPED_TRACE(pause);
+		scene.Spawn(WeaponID::M16);
+		auto& data = *scene.Player->GetComponent<PlayerGameData>();
+		scene.Input.Press(KeyCode::G, 0.1);
+		RunSeconds(pause);
+		data.SetIsCarryingBag(true);
+		RunSeconds(3.0);
+		EXPECT_EQ(scene.Weapon()->m_WeaponID, WeaponID::Glock);
+		data.SetIsCarryingBag(false);
+		RunSeconds(1.5);
+		scene.Input.Press(KeyCode::Digit1, 0.1);
+		RunSeconds(1.5);
+		ASSERT_EQ(scene.Weapon()->m_WeaponID, WeaponID::M16);
+		std::vector<WeaponID> taken;
+		scene.Selector().OnWeaponSelected.Add(
+		    [&](WeaponController* inWeapon) { taken.push_back(inWeapon->m_WeaponID); });
+		scene.Input.Press(KeyCode::G, 0.1);
+		RunSeconds(4.0);
+		EXPECT_EQ(taken, (std::vector{WeaponID::FragGrenade, WeaponID::M16}));
+	}
+}
+
+// A changed client may say what it likes: each message puts in what a hand can.
+TEST(FirstPersonTest, OneMessageDoesNotFillAShotgun)
+{
+	FirstPersonScene scene;
+	scene.Spawn(WeaponID::SPAS12);
+	const std::shared_ptr<WeaponItem> item = scene.Weapon()->WeaponItem();
+	auto& reloader = *scene.Weapon()->GetComponent<ReloaderBase>();
+	item->SetAmmoCount(1);
+	for (const auto& [told, expected] : {std::pair{0, 1}, {1, 2}, {8, 3}, {-1, 3}})
+	{
+		RunFrame();
+		reloader.ReloadOnServer(told);
+		EXPECT_EQ(item->AmmoCount(), expected) << told;
+	}
+}
+
+// On a touch screen, where nobody has a finger left for it.
+TEST(FirstPersonTest, AWeaponIsReloadedByItselfOnceNoEnemyIsNear)
+{
+	FirstPersonScene scene;
+	Settings::Controlls::m_ShootMode.SetValue(Settings::Controlls::ShootMode::DoubleTap);
+	scene.Spawn(WeaponID::M16);
+	scene.Player->GetComponent<PlayerGameData>()->SetIsUsingTouch(true);
+	scene.Player->GetComponent<PlayerGameData>()->SetMultiplayerTeam(MultiplayerDefs::Team::Team1);
+	engine::SceneObject& enemy = PutEnemy(scene.Player->Position() + Vector3(-3.0f, 0.0f, 0.0f));
+	RunSeconds(0.5);
+	const std::shared_ptr<WeaponItem> item = scene.Weapon()->WeaponItem();
+	item->SetAmmoCount(5);
+	RunSeconds(8.0);
+	EXPECT_EQ(item->AmmoCount(), 5) << "he would stand there without a shot";
+	enemy.SetPosition(Vector3(-100.0f, 0.0f, 0.0f));
+	RunSeconds(7.0);
+	EXPECT_EQ(item->AmmoCount(), item->MagazineCapacity);
+}
+
+TEST(FirstPersonTest, KnivesBreakTheWindowsThatTheyFlyThrough)
+{
+	FirstPersonScene scene;
+	scene.Others = {WeaponID::ThrowingKnife};
+	scene.Spawn(WeaponID::M16);
+	const engine::SceneObject& pane =
+	    *engine::Template::Load("Level/Pane").Instantiate(scene.Player->Position() + Vector3(0.0f, 1.4f, 4.0f), {});
+	const auto& glass = *pane.GetComponentInChildren<ObjectStatus>(true);
+	scene.Input.Press(KeyCode::G, 0.1);
+	RunSeconds(3.0);
+	EXPECT_TRUE(glass.IsDeath());
+}
+
+TEST(FirstPersonTest, AGrenadeBeepsAndGlowsUntilItGoesOff)
+{
+	FirstPersonScene scene;
+	scene.Others = {WeaponID::FragGrenade};
+	scene.Spawn(WeaponID::M16);
+	scene.Input.Press(KeyCode::G, 0.1);
+	const GrenadeBullet* grenade = nullptr;
+	for (int i = 0; i < 90 && grenade == nullptr; ++i)
+	{
+		RunFrame();
+		grenade = engine::FindComponent<GrenadeBullet>();
+	}
+	ASSERT_NE(grenade, nullptr);
+	const auto& lamp = *grenade->GetComponentInChildren<engine::Light>(true);
+	const auto& beeps = *grenade->GetComponentInChildren<engine::AudioSource>(true);
+	double lastBeep = 0.0;
+	while (lamp.IsEnabled() && engine::Time::Now() < 30.0)
+	{
+		lastBeep = beeps.IsPlaying() ? engine::Time::Now() : lastBeep;
+		RunFrame();
+	}
+	EXPECT_GT(lastBeep, engine::Time::Now() - 0.2) << "it gives no rest before the end";
+	EXPECT_FALSE(beeps.IsPlaying());
+}
+
+TEST(FirstPersonTest, HandsThatAreSwitchedOffWhileTheyLoadComeBackWhole)
+{
+	FirstPersonScene scene;
+	scene.Ability = AbilityType::TripMine;
+	scene.Others = {WeaponID::Glock};
+	for (scene.BlinkAfter = 0; scene.BlinkAfter < 10; ++scene.BlinkAfter)
+	{
+		SCOPED_TRACE(scene.BlinkAfter);
+		scene.Spawn(WeaponID::M16);
+		RunSeconds(1.0);
+		ASSERT_NE(scene.Weapon(), nullptr);
+		EXPECT_EQ(scene.Weapon()->m_WeaponID, WeaponID::M16);
+		std::map<WeaponID, int> weapons;
+		for (const WeaponController* weapon : scene.Player->GetComponentsInChildren<WeaponController>(true))
+		{
+			EXPECT_EQ(++weapons[weapon->m_WeaponID], 1) << engine::EnumName(weapon->m_WeaponID);
+		}
+		EXPECT_EQ(scene.Player->GetComponentsInChildren<AbilityBase>(true).size(), 1u);
+	}
 }

@@ -1,3 +1,6 @@
+#include "engine/core/EnumNames.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/core/pools/PooledSceneObject.h"
 #include "game/defs/items/ItemFactory.h"
 #include "game/defs/weapons/WeaponItemDescription.h"
 #include "game/weapons/explosives/ExplosiveObject.h"
@@ -118,6 +121,19 @@ TEST_F(ShooterTest, ABulletMayComeFromAGunThatNobodyHasSeenYet)
 	EXPECT_NE(gun.CreateBullet({0.0f, 1.2f, 0.3f}, {}), nullptr);
 }
 
+// Bots get their guns while the player still chooses whom he plays.
+TEST_F(ShooterTest, AnEnemysGunSoundsLikeOneForWhoeverComesLater)
+{
+	HumanStatus& owner = PutHuman(Side::Team1, {});
+	HumanStatus& player = PutHuman(Side::Team2, {0.0f, 0.0f, 2.0f});
+	auto& gun = PutGun<QuickShotShooter3PV>(owner, R"(QuickShotShooter3PV m_WeaponID="M16")");
+	EXPECT_FALSE(gun.IsEnemy());
+	auto& data = player.Holder().AddComponent<PlayerGameData>();
+	data.SetHumanBrain(dynamic_cast<HumanBrain&>(BrainOf(player)));
+	CountHits(player, gun, 0.3);
+	EXPECT_TRUE(gun.IsEnemy());
+}
+
 TEST_F(ShooterTest, TellsItsHolderWhenTheMagazineIsEmpty)
 {
 	HumanStatus& owner = PutHuman(Side::Team1, {});
@@ -197,4 +213,63 @@ TEST_F(ShooterTest, WhatALauncherFiresHurtsEverybodyAround)
 	EXPECT_GT(Lost(near), 10.0f);
 	EXPECT_LT(Lost(near), 50.0f);
 	EXPECT_EQ(Lost(far), 0.0f);
+}
+
+namespace
+{
+
+// Remembers where the game's own data lies, before the range brings some of its own.
+struct GameData
+{
+	std::string Folder = engine::Resources::DataFolder();
+};
+
+class BotsGunsTest : GameData, public ShootingRange
+{
+protected:
+	BotsGunsTest() { engine::Resources::SetDataFolder(Folder); }
+};
+
+} // namespace
+
+TEST_F(BotsGunsTest, FireAsFastAndAsManyPelletsAsTheCatalogueSays)
+{
+	constexpr double SECONDS = 10.0;
+	constexpr double FASTEST_FINGER = 165.0; // a minute; faster guns fire by themselves
+	constexpr int AUTOMATIC = 600;
+	HumanStatus& owner = PutHuman(Side::Team1, {});
+	HumanStatus& enemy = PutHuman(Side::Team2, {0.0f, 0.0f, 1.5f});
+	enemy.m_RemoveHPSPWhenDamaged = false;
+	int hits = 0;
+	enemy.OnDamageReceived.Add([&](float, float, float, DestructionDefs::DamageType, const HitInfo*, bool) { ++hits; });
+	int guns = 0;
+	for (const auto& [id, item] : ItemFactory::Weapons::GetWeaponItemDescriptions())
+	{
+		const std::string name(engine::EnumName(id));
+		if (!engine::Resources::Exists("templates/Weapons/3PV_Weapon_" + name))
+		{
+			continue;
+		}
+		engine::SceneObject& held = *engine::Template::Load("Weapons/3PV_Weapon_" + name).Instantiate(&owner.Holder());
+		held.SetPosition({0.0f, 1.2f, 0.2f});
+		held.GetComponent<PooledSceneObject>()->Activate();
+		if (auto* gun = held.GetComponent<ShooterBase3PV>())
+		{
+			++guns;
+			gun->SetupShooter(BrainOf(owner), nullptr);
+			RunSeconds(0.1);
+			hits = 0;
+			gun->BeginFire(*enemy.Holder().Find("Chest"), FireMode::Standart);
+			RunSeconds(SECONDS);
+			gun->StopFire(FireMode::Standart);
+			RunSeconds(0.5);
+			const double rate = hits / SECONDS * 60.0 / item->m_Pellets;
+			const double aShot = 60.0 / SECONDS;
+			const double least = item->m_RPM < AUTOMATIC ? std::min<double>(item->m_RPM, FASTEST_FINGER) : item->m_RPM;
+			EXPECT_GT(rate, least * 0.97 - aShot) << name;
+			EXPECT_LT(rate, item->m_RPM * 1.03 + aShot) << name;
+		}
+		held.Destroy();
+	}
+	EXPECT_GT(guns, 15);
 }

@@ -8,9 +8,11 @@
 #include "game/abilities/deployables/SentryGunProjectile.h"
 #include "game/abilities/deployables/TripMineProjectile.h"
 #include "game/abilities/effects/HealingObject.h"
+#include "game/abilities/runtime/AbilityValues.h"
 #include "game/ai/bodies/SentryGunController.h"
 #include "game/ai/framework/BaseBrain_Component.h"
 #include "game/ai/framework/TeamAIManager.h"
+#include "game/backend/title/TitleRecords.h"
 #include "game/characters/health/CharacterDestroyer.h"
 #include "game/characters/health/ObjectStatus.h"
 #include "game/characters/records/NetworkingEventSupport.h"
@@ -209,6 +211,10 @@ void NetTripMineState::Attached()
 	if (Token() != nullptr)
 	{
 		static_cast<TripMineProjectile&>(*m_Projectile).SetLightColor(Token()->Side);
+	}
+	if (const AbilityCustomData* figures = AbilityValues::Find(AbilityType::TripMine))
+	{
+		static_cast<TripMineProjectile&>(*m_Projectile).SetSoundRange(static_cast<float>(figures->Amount));
 	}
 	m_Status->Restart();
 }

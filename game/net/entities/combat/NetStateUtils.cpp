@@ -92,14 +92,6 @@ float ReloadAnimationLength(WeaponID inWeapon)
 	return usual != OF_CATEGORY.end() ? usual->second : 0.0f;
 }
 
-// The catalogue tells how long a single shell takes, the animation shows the whole reload.
-int PartsOfReload(WeaponID inWeapon)
-{
-	const auto& descriptions = ItemFactory::Weapons::GetWeaponItemDescriptions();
-	const auto found = descriptions.find(inWeapon);
-	return inWeapon == WeaponID::SPAS12 && found != descriptions.end() ? found->second->m_MagazineCapacity : 1;
-}
-
 } // namespace
 
 // --- Making a body what its token says ---
@@ -201,7 +193,7 @@ void NetStateUtils::CreateDamageIndicator(SceneObject& inTarget, const ObjectSta
                                           const Player_DamageEvent& inEvent, const Vector3& inHitPoint, float inOffset)
 {
 	const engine::NetEntity* attacker = inEvent.Source().Get();
-	if (attacker == nullptr || !attacker->HasControl() || inStatus.IsDeath())
+	if (attacker == nullptr || !attacker->IsController() || inStatus.IsDeath())
 	{
 		return;
 	}
@@ -407,8 +399,7 @@ float NetStateUtils::GetReloadTime(WeaponID inWeapon, PlayerCharacter inCharacte
 
 float NetStateUtils::GetReloadSpeedMultiplier(WeaponID inWeapon, PlayerCharacter inCharacter, int inCharacterLevel)
 {
-	const float seconds =
-	    GetReloadTime(inWeapon, inCharacter, inCharacterLevel) * static_cast<float>(PartsOfReload(inWeapon));
+	const float seconds = GetReloadTime(inWeapon, inCharacter, inCharacterLevel);
 	if (seconds <= 0.0f)
 	{
 		return 1.0f;

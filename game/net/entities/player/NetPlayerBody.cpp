@@ -49,8 +49,7 @@ void WeaponHolder::ExtendReload(WeaponDefs::WeaponID inWeapon, double inEnd)
 void WeaponHolder::OnReloadingBegun(bool inWantReload, int inAmount, float inDuration)
 {
 	m_ReloadEnds[m_WeaponController->m_WeaponID] = engine::Time::Now() + inDuration * BLOCKED_SHARE;
-	// The server takes control away from a client that falls silent.
-	if (!m_OwnerEntity || !m_OwnerEntity->HasControl())
+	if (!m_OwnerEntity || !m_OwnerEntity->IsController())
 	{
 		return;
 	}

@@ -214,10 +214,6 @@ void NetPlayerController::OnTurnRightButtonStateChange(const ButtonStateInfo& in
 
 void NetPlayerController::Turn180(int inDirection)
 {
-	if (!Entity().HasControl())
-	{
-		return; // the server has taken it away for a moment
-	}
 	const auto event = Player_TurnEvent::Create(&Entity(), engine::EventTargets::EntityEveryoneExceptOwner);
 	event->SetDirection(inDirection);
 	engine::Network::Send(event);

@@ -92,7 +92,7 @@ std::unique_ptr<NetPlayerRole> NetPlayerState::MakeRole()
 	{
 		return std::make_unique<NetPlayerServer>(*this);
 	}
-	if (Entity().HasControl())
+	if (Entity().IsController())
 	{
 		return std::make_unique<NetPlayerController>(*this);
 	}
@@ -105,13 +105,13 @@ const engine::Template& NetPlayerState::GetTemplate() const
 	{
 		return m_ServerTemplate;
 	}
-	return Entity().HasControl() ? m_ControllerTemplate : m_NonOwnerTemplate;
+	return Entity().IsController() ? m_ControllerTemplate : m_NonOwnerTemplate;
 }
 
 engine::Task NetPlayerState::Init()
 {
 	// The client's body of an earlier life may still be on its way out.
-	while (Entity().HasControl() && PlayerGameData::CurrentClient() != nullptr)
+	while (Entity().IsController() && PlayerGameData::CurrentClient() != nullptr)
 	{
 		co_await engine::NextFrame();
 	}
@@ -185,7 +185,7 @@ void NetPlayerState::DoInitializationBasedOnTokenBasic(const PlayerToken& inToke
 		    "DoInitializationBasedOnTokenForOwner: " + std::string(engine::EnumName(inToken.PlayerCharacter)) + "|" +
 		    std::string(engine::EnumName(data.MultiplayerSide())));
 	}
-	if (Entity().HasControl())
+	if (Entity().IsController())
 	{
 		// The server knows best what the weapons hold.
 		const auto& descriptions = ItemFactory::Weapons::GetWeaponItemDescriptions();
@@ -290,7 +290,7 @@ void NetPlayerState::Detached()
 	{
 		return;
 	}
-	if (Entity().HasControl() && CameraProfileManagerBase::Instance() != nullptr)
+	if (Entity().IsController() && CameraProfileManagerBase::Instance() != nullptr)
 	{
 		CameraProfileManagerBase::Instance()->ActivateCamera(CameraProfileManagerBase::CameraType::CutScene);
 	}
@@ -398,7 +398,7 @@ void NetPlayerState::OnSPHPNormalizedChanged()
 	}
 	NetStateUtils::HandleSPHPChange(*State(), *m_Body.Status, m_Body.Mask.Get(),
 	                                m_Body.Root->GetComponent<PlayerData_Wrapper>()->CurrentCharacter(), *m_Body.Root,
-	                                Entity().HasControl());
+	                                Entity().IsController());
 	if (m_Animator)
 	{
 		m_Animator->SetBool("Death", State()->IsDeath());
@@ -454,7 +454,7 @@ void NetPlayerState::HandleDamageEvent(Player_DamageEvent& inEvent)
 	const Vector3 point = m_Body.Root->Position() + inEvent.Offset();
 	const Vector3 normal = inEvent.Offset().Normalized();
 	BasicBrain* attacker = NetworkingEventSupport::GetBrainFromNetEntity(inEvent.Source().Get());
-	if (Entity().HasControl())
+	if (Entity().IsController())
 	{
 		// The server has taken the health already: this only tells the client's own listeners where it came from, if
 		// it came from anybody.
@@ -464,7 +464,7 @@ void NetPlayerState::HandleDamageEvent(Player_DamageEvent& inEvent)
 	}
 	NetStateUtils::CreateDamageIndicator(*m_Body.Root, *m_Body.Status, inEvent, point, DAMAGE_NUMBER_OFFSET);
 	NetStateUtils::CreateEffects(*m_Body.Status, inEvent, point, engine::Quaternion::LookRotation(normal),
-	                             Entity().HasControl());
+	                             Entity().IsController());
 	NetStateUtils::NoteBlow(*m_Body.Status, inEvent);
 	if (m_Body.Mask)
 	{
@@ -474,7 +474,7 @@ void NetPlayerState::HandleDamageEvent(Player_DamageEvent& inEvent)
 
 void NetPlayerState::HandleFlashEvent(Player_FlashEvent& inEvent)
 {
-	if (!Entity().HasControl())
+	if (!Entity().IsController())
 	{
 		StartTask(NetStateUtils::HandleFlash(inEvent.Duration(), m_Animator));
 	}

@@ -1,0 +1,146 @@
+#include "apps/scripted/ScriptedClient.h"
+#include "engine/core/EnumNames.h"
+#include "engine/core/SceneObject.h"
+#include "engine/core/Time.h"
+#include "engine/frame/Frame.h"
+#include "game/defs/characters/ClassBuild.h"
+#include "game/defs/weapons/WeaponItem.h"
+#include "game/player/hands/WeaponController.h"
+#include "game/player/hands/WeaponSelector.h"
+#include "game/server/roster/ClientManager.h"
+#include "tests/support/PlacedMatch.h"
+#include "tests/support/Processes.h"
+
+#include <gtest/gtest.h>
+
+#include <functional>
+
+using engine::KeyCode;
+
+namespace
+{
+
+constexpr int CLICKS = 6;
+
+// Long enough for the server to stop listening to him.
+constexpr double SILENCE = 1.3;
+
+// A client whose program may stop for a while, as it does while a computer is short of memory.
+class HaltingClient
+{
+public:
+	explicit HaltingClient(ScriptedClient& inClient) : m_Client(inClient) {}
+
+	void RunUntil(const std::function<bool()>& inCondition)
+	{
+		while (!inCondition())
+		{
+			Halt(engine::Time::SERVER_FRAME);
+			engine::Frame::Run(engine::Time::SERVER_FRAME);
+		}
+	}
+	void Run(double inSeconds)
+	{
+		const double end = engine::Time::Now() + inSeconds;
+		RunUntil([end] { return engine::Time::Now() >= end; });
+	}
+	void Halt(double inSeconds)
+	{
+		m_Next += inSeconds;
+		while (TimeOfTheOthers() < m_Next)
+		{
+		}
+	}
+	void Press(KeyCode inKey)
+	{
+		m_Client.Hold(inKey);
+		Run(0.1);
+		m_Client.Release(inKey);
+		Run(0.3);
+	}
+
+	const WeaponSelector& Hands() const { return *m_Client.Body()->GetComponentInChildren<WeaponSelector>(true); }
+	WeaponItem& Gun() const { return *Hands().GetCurrentWeaponController()->WeaponItem(); }
+	// How many of the clicks fire.
+	int Click()
+	{
+		const int before = Gun().AmmoCount();
+		for (int i = 0; i < CLICKS; ++i)
+		{
+			Press(KeyCode::MouseLeft);
+		}
+		return before - Gun().AmmoCount();
+	}
+
+private:
+	ScriptedClient& m_Client;
+	double m_Next = TimeOfTheOthers();
+};
+
+void WriteMagazines(Board& outBoard, const std::string& inWhose, const engine::SceneObject& inBody)
+{
+	for (const WeaponController* weapon : inBody.GetComponentsInChildren<WeaponController>(true))
+	{
+		if (weapon->WeaponItem() != nullptr)
+		{
+			outBoard.Write(inWhose + std::string(engine::EnumName(weapon->m_WeaponID)),
+			               weapon->WeaponItem()->AmmoCount());
+		}
+	}
+}
+
+void PlayWithHalts(Board& outBoard)
+{
+	ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna");
+	HaltingClient player(client);
+	player.RunUntil([&] { return outBoard.Has("placed") && client.Body() != nullptr; });
+	player.Run(5.0);
+
+	player.Halt(SILENCE);
+	player.Press(KeyCode::Digit2);
+	const WeaponDefs::WeaponID first = player.Gun().WeaponID;
+	player.RunUntil([&] { return player.Gun().WeaponID != first && !player.Hands().IsChangingWeapon(); });
+	outBoard.Write("shots of the next gun", player.Click());
+
+	player.Halt(SILENCE);
+	player.Press(KeyCode::R);
+	player.Run(4.0);
+	outBoard.Write("shots after a reload", player.Click());
+
+	player.Halt(SILENCE);
+	outBoard.Write("shots at once", player.Click());
+	player.Run(3.0);
+	WriteMagazines(outBoard, "client's ", *client.Body());
+	outBoard.Write("done", "");
+	player.Run(100.0);
+}
+
+} // namespace
+
+TEST(SilentClientTest, WhoseProgramStoodStillFiresAndReloadsOn)
+{
+	Processes processes(Pace::SideBySide);
+	processes.AddHelper("Anna", PlayWithHalts);
+	processes.Add("server", [](Board& outBoard) {
+		PlacedMatch::RunUntilPlaced(outBoard, 1, [](ClassBuild& outBuild) {
+			outBuild.PrimaryID = WeaponDefs::WeaponID::M16;
+			outBuild.SecondaryID = WeaponDefs::WeaponID::Glock;
+		});
+		outBoard.Write("placed", "");
+		ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("done"); }, 90.0));
+		for (const char* shots : {"shots of the next gun", "shots after a reload", "shots at once"})
+		{
+			EXPECT_EQ(outBoard.ReadNumber(shots), CLICKS) << shots;
+		}
+		const engine::SceneObject& body = *ClientManager::Clients().front()->m_PlayerSceneObject;
+		for (const WeaponController* weapon : body.GetComponentsInChildren<WeaponController>(true))
+		{
+			const std::string name(engine::EnumName(weapon->m_WeaponID));
+			if (weapon->WeaponItem() != nullptr)
+			{
+				EXPECT_EQ(weapon->WeaponItem()->AmmoCount(), outBoard.ReadNumber("client's " + name)) << name;
+			}
+		}
+	});
+	processes.Run();
+}
