@@ -202,6 +202,8 @@ std::string GetSharedGroupData(const CallRequest& inRequest)
 	if (id.ends_with(REQUEST_GROUP))
 	{
 		data = FriendRequests(inRequest.Service, inRequest.Now, inRequest.Player);
+		// Menus ask this every few seconds: after a restart friends are online again at once.
+		inRequest.Service.Online.Save(inRequest.Player, inRequest.Now.Now);
 	}
 	else if (Party* party = inRequest.Service.Friends.Find(id); party != nullptr && party->Has(inRequest.Player))
 	{

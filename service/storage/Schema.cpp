@@ -86,11 +86,13 @@ CREATE TABLE searches (
 	turn INTEGER PRIMARY KEY,
 	content TEXT NOT NULL
 );
-CREATE TABLE parties (
+CREATE INDEX sessions_by_player ON sessions (player, ends);
+)",
+    R"(
+CREATE TABLE IF NOT EXISTS parties (
 	id TEXT PRIMARY KEY,
 	content TEXT NOT NULL
 ) WITHOUT ROWID;
-CREATE INDEX sessions_by_player ON sessions (player, ends);
 )",
 };
 

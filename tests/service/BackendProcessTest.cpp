@@ -201,6 +201,21 @@ TEST(BackendProcessTest, DataOfANewerProgramAreLeftAlone)
 	EXPECT_THROW(TestBackend{folder}, std::exception);
 }
 
+TEST(BackendProcessTest, DataOfAnOlderProgramAreBroughtUpToDate)
+{
+	const std::string folder = NewFolder("older");
+	const std::string id = TestBackend(folder).Login("anna").Id;
+	sqlite3* database = nullptr;
+	ASSERT_EQ(sqlite3_open((folder + "/backend.sqlite").c_str(), &database), SQLITE_OK);
+	EXPECT_EQ(sqlite3_exec(database,
+	                       "DROP TABLE parties; DROP TABLE searches; DROP INDEX sessions_by_player;"
+	                       "PRAGMA user_version=1",
+	                       nullptr, nullptr, nullptr),
+	          SQLITE_OK);
+	sqlite3_close(database);
+	EXPECT_EQ(TestBackend(folder).Login("anna").Id, id);
+}
+
 TEST(BackendProcessTest, ADamagedFileIsNoBackup)
 {
 	const std::string folder = NewFolder("damaged");

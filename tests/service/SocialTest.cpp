@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 using service::Account;
 using service::Json;
 
@@ -45,8 +47,8 @@ TEST(SocialTest, FriendshipTakesTwo)
 	backend.Run(boris, "SaveLastOnline", {});
 	const Json seen =
 	    backend.Call(anna, "GetFriendLeaderboard", {{"StatisticName", "LastOnlineMMDDHHSS"}}).Body.at("Leaderboard");
-	ASSERT_EQ(seen.size(), 1u);
-	EXPECT_EQ(seen.at(0).at("DisplayName"), "Boris");
+	EXPECT_TRUE(
+	    std::any_of(seen.begin(), seen.end(), [](const Json& inRow) { return inRow.at("DisplayName") == "Boris"; }));
 
 	backend.Run(boris, "RemoveFriend", {{"FriendId", anna.Id}, {"FriendName", "Anna"}});
 	EXPECT_TRUE(friendsOf(anna).empty());
