@@ -1,3 +1,4 @@
+#include "apps/heist/MatchDiary.h"
 #include "apps/heist/MatchMoments.h"
 #include "apps/heist/MatchNews.h"
 #include "apps/heist/Options.h"
@@ -358,13 +359,14 @@ void UseDirectServer(const Options& inOptions)
 
 int RunClient(const Options& inOptions)
 {
-	inOptions.RefuseOthers({"client",  "headless",   "address", "port",      "player", "name",   "choice", "speed",
-	                        "leave",   "screenshot", "at",      "moments",   "width",  "height", "phone",  "language",
-	                        "metrics", "service",    "matches", "rematches", "lesson", "stay",   "road"});
+	inOptions.RefuseOthers({"client", "headless", "address",    "port",    "player",  "name",      "choice",
+	                        "speed",  "leave",    "screenshot", "at",      "moments", "width",     "height",
+	                        "phone",  "language", "metrics",    "service", "matches", "rematches", "lesson",
+	                        "stay",   "road",     "diary",      "film"});
 	const bool isHeadless = inOptions.Has("headless");
 	engine::Storage::SetFolder(inOptions.Text("player", engine::Storage::Folder()));
 	const std::optional<ScriptedRoad::Stage> road = ScriptedRoad::StageNamed(inOptions.Text("road"));
-	if (!isHeadless && !inOptions.Has("screenshot") && !inOptions.Has("moments"))
+	if (!isHeadless && !inOptions.Has("screenshot") && !inOptions.Has("moments") && !inOptions.Has("film"))
 	{
 		Terminal::KeepLogIn(engine::Storage::Folder() + "/log.txt");
 	}
@@ -377,7 +379,7 @@ int RunClient(const Options& inOptions)
 	// An account's name is not known yet.
 	engine::Log::SetProcessName(hasAccount && !inOptions.Has("name") ? "player" : UserInfoHolder::UserName);
 	engine::WindowOptions window;
-	window.IsOffscreen = inOptions.Has("screenshot") || inOptions.Has("moments") || road;
+	window.IsOffscreen = inOptions.Has("screenshot") || inOptions.Has("moments") || inOptions.Has("film") || road;
 	window.Width = static_cast<int>(inOptions.Number("width", window.Width, 64.0, 8192.0));
 	window.Height = static_cast<int>(inOptions.Number("height", window.Height, 64.0, 8192.0));
 	if (!isHeadless && !engine::Window::Open(window))
@@ -434,6 +436,10 @@ int RunClient(const Options& inOptions)
 	{
 		player.StartTask(TellOfTheMenu(player));
 	}
+	if (inOptions.Has("diary"))
+	{
+		player.Holder().AddComponent<MatchDiary>();
+	}
 	if (inOptions.Has("metrics"))
 	{
 		engine::Scenes::OnLoaded.Add(ShowMetrics);
@@ -451,6 +457,10 @@ int RunClient(const Options& inOptions)
 	{
 		player.StartTask(KeepMoments(player, inOptions.Text("moments")));
 	}
+	else if (inOptions.Has("film") && !isHeadless)
+	{
+		player.StartTask(KeepFilm(player, inOptions.Text("film")));
+	}
 	else if (!isHeadless && !isSeen)
 	{
 		const std::string pictures = engine::Storage::Folder() + "/pictures";
@@ -466,8 +476,9 @@ int RunClient(const Options& inOptions)
 		player.StartTask(EnterLobby(player));
 		engine::Scenes::OnLoaded.Add(EndInsteadOfMenu);
 	}
-	engine::Frame::RunUntilQuit(isHeadless ? 30.0 : 60.0, inOptions.Speed(),
-	                            isHeadless ? engine::Frame::Pace::Even : engine::Frame::Pace::Elastic);
+	const bool isEven = isHeadless || inOptions.Has("film");
+	engine::Frame::RunUntilQuit(isEven ? 30.0 : 60.0, inOptions.Speed(),
+	                            isEven ? engine::Frame::Pace::Even : engine::Frame::Pace::Elastic);
 
 	EndNetwork();
 	engine::Scenes::Clear();

@@ -1,6 +1,7 @@
 #include "apps/heist/MatchMoments.h"
 
 #include "apps/scripted/ScriptedClient.h"
+#include "engine/core/EnumNames.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
@@ -198,4 +199,30 @@ engine::Task KeepPictures(ScriptedClient&, std::string inFolder)
 		co_await engine::EndOfFrame();
 		isFine = Save(inFolder, number, ROAD[due].Name);
 	}
+}
+
+engine::Task KeepFilm(ScriptedClient&, std::string inFolder)
+{
+	constexpr double SECONDS_BETWEEN = 0.4;
+	// A room shows when its door is drawn, and the room behind it a frame later.
+	constexpr int FRAMES_TO_SETTLE = 4;
+	std::filesystem::create_directories(inFolder);
+	bool isFine = true;
+	for (int number = 1; isFine; ++number)
+	{
+		engine::Frame::SetDrawn(false);
+		co_await engine::Seconds(SECONDS_BETWEEN);
+		engine::Frame::SetDrawn(true);
+		for (int i = 0; i < FRAMES_TO_SETTLE; ++i)
+		{
+			co_await engine::NextFrame();
+		}
+		co_await engine::EndOfFrame();
+		const GameModeBase* mode = GameManager::CurrentGameMode();
+		const std::string moment = mode != nullptr ? std::string(engine::EnumName(mode->GameState())) : "menu";
+		char name[64];
+		std::snprintf(name, sizeof(name), "/%05d-%s.png", number, moment.c_str());
+		isFine = engine::DrawDevice::Current()->SaveScreenshot(inFolder + name);
+	}
+	engine::Application::Quit(1);
 }

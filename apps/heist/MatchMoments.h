@@ -12,3 +12,6 @@ engine::Task KeepMoments(ScriptedClient& inPlayer, std::string inFolder);
 
 // Keeps a picture of what a new player comes across, in the order in which he does. Nothing else is drawn.
 engine::Task KeepPictures(ScriptedClient& inPlayer, std::string inFolder);
+
+// A picture every half second, as long as he plays. What flashes up for a moment only shows there.
+engine::Task KeepFilm(ScriptedClient& inPlayer, std::string inFolder);

@@ -107,7 +107,12 @@ private:
 		                       engine::Storage::Folder() + "/players/" + inName,
 		                       "--choice",
 		                       std::to_string(place / 2)};
-		if (m_IsHeadless || !m_Clients.empty())
+		if (m_IsHeadless && m_Clients.empty() && m_Options.Has("film"))
+		{
+			// Everybody waits for his pictures.
+			arguments.insert(arguments.end(), {"--film", m_Options.Text("film")});
+		}
+		else if (m_IsHeadless || !m_Clients.empty())
 		{
 			arguments.emplace_back("--headless");
 		}
@@ -118,6 +123,10 @@ private:
 			{
 				arguments.insert(arguments.end(), {"--at", m_Options.Text("at")});
 			}
+		}
+		if (m_IsHeadless && m_Clients.empty())
+		{
+			arguments.emplace_back("--diary");
 		}
 		if (m_IsHeadless && m_Clients.size() == LEAVER)
 		{
@@ -144,7 +153,7 @@ private:
 
 int RunMatchOfEight(const Options& inOptions)
 {
-	inOptions.RefuseOthers({"match", "headless", "speed", "port", "seed", "screenshot", "at"});
+	inOptions.RefuseOthers({"match", "headless", "speed", "port", "seed", "screenshot", "at", "film"});
 	const engine::EndPoint server{0, static_cast<std::uint16_t>(inOptions.Port()), {}};
 	if (engine::Transport::Open(server, 1, true) == nullptr)
 	{

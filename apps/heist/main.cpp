@@ -30,10 +30,11 @@ heist --headless [--whole] [--speed N] [--player FOLDER]
 heist --service URL
                    plays the game with the backend there
 
-heist --match [--headless] [--speed N] [--port N] [--seed N]
+heist --match [--headless [--film FOLDER]] [--speed N] [--port N] [--seed N]
 heist --screenshot FILE [--at SECONDS] [--speed N] [--port N] [--seed N]
-                   a match of eight players who walk by themselves, without accounts. The second form saves one picture,
-                   well into the first round unless it says when, and ends
+                   a match of eight players who walk by themselves, without accounts. A film is a picture every half
+                   second of what the first of them sees. The second form saves one picture, well into the first round
+                   unless it says when, and ends
 
 heist --server [--port N] [--mode NAME] [--round N] [--map NAME] [--wait SECONDS] [--seed N] [--speed N]
                    serves one lobby and one match, then ends. The mode is one of matchmaking's: TEST, MRB, SML,
@@ -53,11 +54,12 @@ heist --backend --backup FILE [--data FOLDER]
                    HEIST_MATCHMAKING_KEY, HEIST_TITLE_SECRET_KEY. The second form copies the data, also while it runs
 
 heist --client [--address A.B.C.D] [--port N] [--player FOLDER] [--name NAME] [--headless] [--speed N]
-               [--leave SECONDS] [--screenshot FILE [--at SECONDS] | --moments FOLDER]
+               [--leave SECONDS] [--screenshot FILE [--at SECONDS] | --moments FOLDER] [--diary]
                [--width N --height N] [--phone] [--language English|Russian] [--metrics]
                    joins that server; each folder is another player. Without a window it walks by itself. It can
                    leave so many seconds after the round has begun, or play to the end and keep a picture of each
-                   kind of thing that a match shows; as a phone it has buttons for thumbs. The metrics tell how the game runs
+                   kind of thing that a match shows; as a phone it has buttons for thumbs. The metrics tell how the game
+                   runs; the diary logs whatever changes on the screen, in voices and in music
 
 heist --client --service URL [--player FOLDER] [--name NAME] [--headless] [--lesson] [--matches N] [--rematches N] ...
                    the same with an account. Without a window it plays so many matches, one if nothing is said, and

@@ -1,6 +1,7 @@
 #include "engine/physics/PhysicsWorld.h"
 
 #include "engine/physics/BodyWorld.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/ColliderSpace.h"
 #include "engine/physics/Touches.h"
 
@@ -119,6 +120,14 @@ std::optional<RayHit> PhysicsWorld::CapsuleCast(const Vector3& inPointA, const V
 		});
 	});
 	return nearest;
+}
+
+void PhysicsWorld::BeginTouches(Collider& inCollider)
+{
+	if (ColliderPlace* place = inCollider.Place())
+	{
+		Touches::The().BeginAround(*place);
+	}
 }
 
 void PhysicsWorld::Step()

@@ -37,6 +37,10 @@ public:
 	static std::optional<RayHit> CapsuleCast(const Vector3& inPointA, const Vector3& inPointB, float inRadius,
 	                                         const Vector3& inDirection, float inLength, int inLayerMask = ALL_LAYERS);
 
+	// Tells now, not with the next step, what the collider has begun to touch. For one that was put elsewhere, when the
+	// picture must not wait.
+	static void BeginTouches(Collider& inCollider);
+
 	// For the frame alone: one physics step, with its triggers and contacts.
 	static void Step();
 };

@@ -152,7 +152,7 @@ void Touches::AddContact(ColliderPlace& inA, ColliderPlace& inB, const Vector3& 
 	touch.Normal = touch.A == &inA ? inNormal : -inNormal;
 }
 
-void Touches::LookAround(ColliderPlace& ioPlace)
+void Touches::FindTouches(ColliderPlace& ioPlace)
 {
 	const std::uint32_t meeting = PhysicsLayers::MaskOf(ioPlace.Layer);
 	const auto look = [&](ColliderPlace& ioOther) {
@@ -171,10 +171,30 @@ void Touches::LookAround(ColliderPlace& ioPlace)
 	{
 		ColliderSpace::The().ForEachNear(ioPlace.Box, look);
 	}
+}
+
+void Touches::LookAround(ColliderPlace& ioPlace)
+{
+	FindTouches(ioPlace);
 	ioPlace.LookedAround = m_Step;
 	for (ColliderTouch* touch : ioPlace.Touches)
 	{
 		touch->HasEnded = touch->HasEnded || (!touch->IsContact && touch->Seen != m_Step);
+	}
+}
+
+void Touches::BeginAround(ColliderPlace& ioPlace)
+{
+	ColliderSpace::The().Refresh();
+	FindTouches(ioPlace);
+	// A callback may end some of them.
+	const std::vector<ColliderTouch*> touches = ioPlace.Touches;
+	for (ColliderTouch* touch : touches)
+	{
+		if (touch->A != nullptr && !touch->IsContact && !std::exchange(touch->IsTold, true))
+		{
+			TellBoth(*touch, &Component::HandleTriggerEntered);
+		}
 	}
 }
 

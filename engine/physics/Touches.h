@@ -36,12 +36,15 @@ public:
 	void AddContact(ColliderPlace& inA, ColliderPlace& inB, const Vector3& inPoint, const Vector3& inNormal);
 	// Looks again at everything that has changed, and calls everybody.
 	void Step();
+	// Before the next step: what the collider touches where it is now, and did not before.
+	void BeginAround(ColliderPlace& ioPlace);
 	// The collider was switched off: those that it leaves hear of it, its own object does not.
 	void Remove(ColliderPlace& ioPlace);
 
 private:
 	ColliderTouch& FindOrBegin(ColliderPlace& inA, ColliderPlace& inB, bool inIsContact);
 	void Detach(ColliderTouch& ioTouch);
+	void FindTouches(ColliderPlace& ioPlace);
 	void LookAround(ColliderPlace& ioPlace);
 	void EndContacts();
 	void Tell();

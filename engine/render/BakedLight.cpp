@@ -76,6 +76,22 @@ struct GridRecord
 	}
 };
 
+// Every lightmap comes through here, so nobody else has to remember that it is one.
+std::vector<Lightmap> Marked(std::vector<Lightmap> inLightmaps)
+{
+	for (const Lightmap& lightmap : inLightmaps)
+	{
+		for (const std::shared_ptr<Texture>& picture : {lightmap.Color, lightmap.Direction})
+		{
+			if (picture != nullptr)
+			{
+				picture->SetForLightmap();
+			}
+		}
+	}
+	return inLightmaps;
+}
+
 } // namespace
 
 void Lightmap::Describe(RecordDescription<Lightmap>& outRecord)
@@ -167,11 +183,7 @@ void BakedLight::Read() const
 	{
 		m_Probes.AddGrid(grid.Shape(), grid.Values.Probes);
 	}
-	for (const Lightmap& lightmap : file.Lightmaps)
-	{
-		lightmap.Color->SetForLightmap();
-	}
-	m_Lightmaps = std::move(file.Lightmaps);
+	m_Lightmaps = Marked(std::move(file.Lightmaps));
 	m_Rooms = std::move(file.Rooms);
 }
 
@@ -184,7 +196,7 @@ const std::vector<Lightmap>& BakedLight::Lightmaps() const
 void BakedLight::SetLightmaps(std::vector<Lightmap> inLightmaps)
 {
 	Read();
-	m_Lightmaps = std::move(inLightmaps);
+	m_Lightmaps = Marked(std::move(inLightmaps));
 }
 
 const LightProbes& BakedLight::Probes() const

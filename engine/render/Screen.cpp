@@ -10,6 +10,8 @@ namespace
 
 int g_Width = 1280;
 int g_Height = 720;
+int g_WindowWidth = g_Width;
+int g_WindowHeight = g_Height;
 
 } // namespace
 
@@ -36,6 +38,18 @@ void Screen::SetResolution(int inWidth, int inHeight)
 		g_Height = inHeight;
 		OnResized();
 	}
+}
+
+void Screen::FollowWindow(int inWidth, int inHeight)
+{
+	g_WindowWidth = inWidth;
+	g_WindowHeight = inHeight;
+	SetResolution(inWidth, inHeight);
+}
+
+void Screen::RestoreResolution()
+{
+	SetResolution(g_WindowWidth, g_WindowHeight);
 }
 
 } // namespace engine

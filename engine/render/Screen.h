@@ -19,6 +19,11 @@ public:
 	// change.
 	static void SetResolution(int inWidth, int inHeight);
 	static Event<> OnResized;
+
+	// The window tells its size, now and at every change; the picture gets it as well.
+	static void FollowWindow(int inWidth, int inHeight);
+	// Back to the window's size.
+	static void RestoreResolution();
 };
 
 } // namespace engine

@@ -22,6 +22,9 @@ struct DeviceTexture
 	GlFramebuffer Framebuffer;
 	GlRenderbuffer Depth;
 	int Version = 0;
+	bool HasMipmaps = false;
+	int TextureLimit = 0; // of the quality that it was last set up for
+	int Anisotropy = 0;
 	int Context = CurrentContext();
 	bool IsTarget = false;
 };
@@ -32,8 +35,9 @@ void SetSampling(const Texture& inTexture, bool inHasMipmaps)
 	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
 	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
 	// Software takes twice as long for a smooth texture, and patterns do without.
-	const bool isSmooth = inTexture.Filter() == Texture::FilterMode::Bilinear &&
-	                      !(inHasMipmaps && !inTexture.IsForScreens() && RenderQuality::Current().Anisotropy < 1);
+	const bool isSmooth =
+	    inTexture.Filter() == Texture::FilterMode::Bilinear &&
+	    !(inHasMipmaps && !inTexture.IsForScreens() && RenderQuality::Current().Anisotropy < 1 && IsDrawnInSoftware());
 	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, isSmooth ? GL_LINEAR : GL_NEAREST);
 	const GLint small = inHasMipmaps ? (isSmooth ? GL_LINEAR_MIPMAP_NEAREST : GL_NEAREST_MIPMAP_NEAREST)
 	                    : isSmooth   ? GL_LINEAR
@@ -41,10 +45,17 @@ void SetSampling(const Texture& inTexture, bool inHasMipmaps)
 	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, small);
 	const int anisotropy = RenderQuality::Current().Anisotropy;
 	// Drawing in software, one ground that is seen at a flat angle may take minutes with it.
-	if (inHasMipmaps && anisotropy > 1 && !IsDrawnInSoftware() &&
-	    epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic"))
+	if (inHasMipmaps && !IsDrawnInSoftware() && epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic"))
 	{
-		glTexParameterf(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY_EXT, static_cast<float>(anisotropy));
+		glTexParameterf(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY_EXT, static_cast<float>(std::max(anisotropy, 1)));
+	}
+	if (inHasMipmaps)
+	{
+		// The coarser steps are there already; the finer ones are only left out.
+		const int steps = static_cast<int>(std::log2(std::max(inTexture.Width(), inTexture.Height())));
+		const bool isFine = inTexture.IsForScreens() || inTexture.IsAtlas();
+		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL,
+		                isFine ? 0 : std::min(RenderQuality::Current().TextureLimit, steps));
 	}
 }
 
@@ -59,7 +70,8 @@ void UploadMipmaps(std::vector<std::uint8_t> inPixels, int inWidth, int inHeight
 	}
 }
 
-void Upload(const Texture& inTexture)
+// Whether it has smaller copies.
+bool Upload(const Texture& inTexture)
 {
 	int width = inTexture.Width();
 	int height = inTexture.Height();
@@ -81,12 +93,8 @@ void Upload(const Texture& inTexture)
 	if (hasMipmaps)
 	{
 		UploadMipmaps(std::move(read), width, height);
-		// The coarser steps are there already; the finer ones are only left out.
-		const int steps = static_cast<int>(std::log2(std::max(width, height)));
-		const bool isFine = inTexture.IsForScreens() || inTexture.IsAtlas();
-		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL,
-		                isFine ? 0 : std::min(RenderQuality::Current().TextureLimit, steps));
 	}
+	return hasMipmaps;
 }
 
 // A texture is brought at the unit where it is wanted: the others may hold what the same draw has bound already.
@@ -97,12 +105,25 @@ DeviceTexture& FindDevice(const Texture& inTexture, int inUnit = 0)
 	{
 		device = &inTexture.DeviceData.Make<DeviceTexture>();
 	}
-	if (device->Version != inTexture.Version())
+	const RenderQuality& quality = RenderQuality::Current();
+	const bool isNew = device->Version != inTexture.Version();
+	const bool hasNewQuality = device->HasMipmaps && (device->TextureLimit != quality.TextureLimit ||
+	                                                  device->Anisotropy != quality.Anisotropy);
+	if (isNew || hasNewQuality)
 	{
 		device->Version = inTexture.Version();
+		device->TextureLimit = quality.TextureLimit;
+		device->Anisotropy = quality.Anisotropy;
 		glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(inUnit));
 		glBindTexture(GL_TEXTURE_2D, device->Texture.Name());
-		Upload(inTexture);
+		if (isNew)
+		{
+			device->HasMipmaps = Upload(inTexture);
+		}
+		else
+		{
+			SetSampling(inTexture, true);
+		}
 	}
 	return *device;
 }

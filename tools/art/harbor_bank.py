@@ -175,7 +175,7 @@ def grounds(level):
     level.ground("Yard", (west, 20.6), (EDGE, north), stone, SETTS)
     level.solid((0, -0.5, 0), (2 * EDGE + 4, 1, 2 * EDGE), "Concrete")
     for x, z, width, depth in ((-EDGE, 0, 1, 2 * EDGE), (EDGE, 0, 1, 2 * EDGE), (0, EDGE, 2 * EDGE, 1)):
-        level.solid((x * 1.017, 4, z * 1.017), (width, 8, depth))
+        level.border((x * 1.017, 4, z * 1.017), (width, 8, depth))
 
 
 # --- What stands in it ---

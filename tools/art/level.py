@@ -59,6 +59,9 @@ class Opening(NamedTuple):
     areas: list  # that it joins
 
 
+BORDER = "Border"  # in place of a surface
+
+
 class Solid(NamedTuple):
     at: tuple
     size: tuple
@@ -302,6 +305,10 @@ class Level:
     def solid(self, at, size, surface="Concrete", turned=(0, 0, 0)):
         """Stops people and bullets, but is not seen."""
         self.solids.append(Solid(at, size, turned, surface))
+
+    def border(self, at, size):
+        """Where the map ends: stops people, and is neither seen nor shot at."""
+        self.solids.append(Solid(at, size, (0, 0, 0), BORDER))
 
     def stairs(self, area, at, turned, width, height, length, paint, surface="Marble"):
         """Lead up ahead (along z of its own) from the middle of their lowest edge."""

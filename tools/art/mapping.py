@@ -10,7 +10,7 @@ from xml.sax.saxutils import escape
 import numpy as np
 
 from kit import *
-from level import HORIZON, MIDDLE, WALL
+from level import BORDER, HORIZON, MIDDLE, WALL
 
 # What stands in an opening of each kind: its template, and how large that is when it is to be stretched.
 IN_OPENINGS = {
@@ -222,6 +222,8 @@ class MapScene:
         by_surface = {}
         for solid in self.level.solids:
             by_surface.setdefault(solid.surface, []).append(solid)
+        for at, size, turned, _ in by_surface.pop(BORDER, ()):
+            self.add("Solids", BORDER, at=at, turned=turned, inside=f'<BoxCollider Size="{numbers(size, 3)}"/>', attributes=' layer="20"')
         for surface, solids in by_surface.items():
             left, thickest = PENETRATED.get(surface, (0, 0))
             for at, size, turned, _ in solids:

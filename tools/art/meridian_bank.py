@@ -165,7 +165,7 @@ def grounds(level):
     level.ground("Yard", (-EDGE, 16), (EDGE, 30), road.shade(1.15), ROAD)
     level.solid((0, -0.5, 0), (2 * EDGE + 4, 1, 64), "Concrete")
     for x, z, width, depth in ((-EDGE - 0.5, 0, 1, 62), (EDGE + 0.5, 0, 1, 62), (0, 30.5, 68, 1), (0, -30.5, 68, 1)):
-        level.solid((x, 5, z), (width, 10, depth))
+        level.border((x, 5, z), (width, 10, depth))
 
 
 # --- What stands in it ---

@@ -135,7 +135,7 @@ def grounds(level):
         level.ground(area, (part.low[0], part.low[2]), (part.high[0], part.high[2]), ASPHALT.shade(1.08), ROAD)
     level.solid((0, -0.5, 0), (2 * EDGE + 4, 1, 64), "Concrete")
     for x, z, width, depth in ((-EDGE - 0.5, 0, 1, 62), (EDGE + 0.5, 0, 1, 62), (0, 30.5, 72, 1), (0, -30.5, 72, 1)):
-        level.solid((x, 5, z), (width, 10, depth))
+        level.border((x, 5, z), (width, 10, depth))
 
 
 def gallery(level):

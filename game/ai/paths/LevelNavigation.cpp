@@ -7,6 +7,7 @@
 #include "engine/navigation/NavigationMesh.h"
 #include "game/ai/cover/CoverFinder.h"
 #include "game/core/scene/NetworkingUtilities.h"
+#include "game/core/scene/Physics.h"
 #include "game/match/triggers/MovingDoor.h"
 #include "game/net/entities/world/SceneBlockersManager.h"
 
@@ -15,7 +16,9 @@ namespace
 
 const engine::Registration<LevelNavigation> LEVEL_NAVIGATION_REGISTRATION("LevelNavigation");
 
-constexpr int LEVEL_LAYERS = 1 << 0 | 1 << 27;
+constexpr int LEVEL_LAYERS = Physics::StaticObjects;
+// Nobody walks through the map's border, but it covers nobody.
+constexpr int GROUND_LAYERS = LEVEL_LAYERS | Physics::Bit(Physics::Border);
 
 // Doors open for whoever comes, and the fences of the start are gone when anybody goes anywhere.
 bool IsLasting(const engine::Collider& inCollider)
@@ -49,7 +52,7 @@ void LevelNavigation::HandleStarted()
 	{
 		return;
 	}
-	const auto mesh = engine::NavigationMesh::Build(engine::CollectGround(LEVEL_LAYERS, IsLasting), {});
+	const auto mesh = engine::NavigationMesh::Build(engine::CollectGround(GROUND_LAYERS, IsLasting), {});
 	engine::Navigation::SetMesh(mesh);
 	if (mesh == nullptr)
 	{

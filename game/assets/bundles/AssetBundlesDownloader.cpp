@@ -73,6 +73,7 @@ void AssetBundlesDownloader::Describe(engine::TypeDescription& outType)
 	outType.Field("m_Image", &AssetBundlesDownloader::m_Image);
 	outType.Field("m_Renderer", &AssetBundlesDownloader::m_Renderer);
 	outType.Field("m_BGCamera", &AssetBundlesDownloader::m_BGCamera);
+	outType.Operation("StartDownloadAndCache", &AssetBundlesDownloader::StartDownloadAndCache);
 }
 
 void AssetBundlesDownloader::SetupStart(std::function<void()> inCallback)
@@ -208,6 +209,7 @@ void AssetBundlesDownloader::ShowProgress()
 {
 	if (m_SizeText)
 	{
+		m_SizeText->Holder().SetActive(true);
 		const float share = m_TotalSum > 0 ? m_Sum / static_cast<float>(m_TotalSum) : 0.0f;
 		m_SizeText->SetText(std::to_string(static_cast<int>(share * 100.0f)) + m_Mb);
 	}

@@ -130,7 +130,6 @@ void AssetBundlesSceneDataManager::OnAssetBundleLoadedForLightmap(const Lightmap
 		                   inEntry.m_BundleName);
 		return;
 	}
-	inTexture->SetForLightmap();
 	engine::Lightmap& lightmap = lightmaps[static_cast<std::size_t>(inEntry.m_LightmapIndex)];
 	(inEntry.m_IsDirectional ? lightmap.Direction : lightmap.Color) = std::move(inTexture);
 	baked->SetLightmaps(std::move(lightmaps));

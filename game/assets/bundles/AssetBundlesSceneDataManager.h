@@ -24,8 +24,8 @@ public:
 	};
 	struct LightmapBundleDataHolder : BaseDataHolder
 	{
-		int m_LightmapIndex = -1; // in the scene's list
-		bool m_IsDirectional = false;
+		int m_LightmapIndex = -1;     // in the scene's list
+		bool m_IsDirectional = false; // loaded for whoever asks; nothing is drawn with it
 
 		static void Describe(engine::RecordDescription<LightmapBundleDataHolder>& outRecord);
 	};

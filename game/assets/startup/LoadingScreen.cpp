@@ -1,7 +1,6 @@
 #include "game/assets/startup/LoadingScreen.h"
 
 #include "engine/core/Fields.h"
-#include "engine/core/Resources.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
@@ -42,7 +41,7 @@ void LoadingScreen::HandleCreated()
 void LoadingScreen::HandleDestroyed()
 {
 	m_CameraInternal = nullptr;
-	m_MapSprites.clear();
+	m_RequestHolders.clear();
 }
 
 // So that they are there before the first match loads.
@@ -50,9 +49,7 @@ void LoadingScreen::LoadMapSprites()
 {
 	for (const std::string_view map : ServerSettingsData::MapNames)
 	{
-		const std::string path = "UI/Maps/" + std::string(map);
-		m_MapSprites.push_back(
-		    engine::Resources::FindFile(path, {".png"}) ? engine::Resources::Load<engine::Sprite>(path) : nullptr);
+		StartTask(SpriteLoader::LoadMapBGSprite(m_RequestHolders.emplace_back(), std::string(map)));
 	}
 }
 
@@ -74,9 +71,14 @@ void LoadingScreen::SetCanvasImage(const std::string& inMapName)
 {
 	const auto& maps = ServerSettingsData::MapNames;
 	const auto map = static_cast<std::size_t>(std::find(maps.begin(), maps.end(), inMapName) - maps.begin());
-	if (map < m_MapSprites.size() && m_MapSprites[map] != nullptr)
+	const auto picture =
+	    map < m_RequestHolders.size()
+	        ? std::dynamic_pointer_cast<ResourceHolder<engine::Sprite>>(m_RequestHolders[map].Request())
+	        : nullptr;
+	// One that still loads comes too late; the picture before it is better than none.
+	if (picture != nullptr && picture->Asset() != nullptr)
 	{
-		m_CanvasGroup->Holder().GetComponentInChildren<engine::Image>(true)->SetSprite(m_MapSprites[map]);
+		m_CanvasGroup->Holder().GetComponentInChildren<engine::Image>(true)->SetSprite(picture->Asset());
 	}
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "game/assets/loading/SpriteLoader.h"
 #include "game/net/schema/EventListeners.h"
 
-#include <memory>
 #include <string>
 #include <vector>
 
@@ -11,7 +11,6 @@ namespace engine
 class CanvasGroup;
 class Image;
 class ParticleSystem;
-class Sprite;
 } // namespace engine
 
 // Covers the picture while a level loads, with a view of that level. It shows and hides itself as the network loads
@@ -41,7 +40,7 @@ private:
 	engine::Ref<engine::SceneObject> m_Camera;
 	engine::Ref<engine::CanvasGroup> m_CanvasGroup; // the picture is on the same object
 	engine::Ref<engine::ParticleSystem> m_ParticleSystem;
-	std::vector<std::shared_ptr<engine::Sprite>> m_MapSprites; // in the order of the maps; none for one without
+	std::vector<SpriteLoader::RequestHolder> m_RequestHolders; // the pictures, in the order of the maps
 
 	static inline int m_TaskID = 0; // the latest showing or hiding; older fades end
 	static inline engine::Ref<engine::SceneObject> m_CameraInternal;

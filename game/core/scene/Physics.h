@@ -16,6 +16,7 @@ enum Layers : int
 	EnemyTriggerCollider = 15,
 	HitCollider = 17, // where a living body can be hit
 	HitColliderRagdoll = 18,
+	Border = 20, // of a map: stops bodies, while shots and looks go through
 	TriggersensorAll = 21,
 	DynamicBig = 23,
 	DynamicMedium = 24,

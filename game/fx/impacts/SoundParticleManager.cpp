@@ -30,6 +30,7 @@ const engine::Registration<SoundParticleManager> SOUND_PARTICLE_MANAGER_REGISTRA
 constexpr int PARTICLES_PER_TEMPLATE = 3;
 constexpr int SOUNDS_PER_EFFECT = 5;
 constexpr float SWEEP_SECONDS = 10.0f;
+constexpr float LONGEST_SOUND = 30.0f;
 
 // So long, in seconds, a playing effect stands for a new one close by.
 float FreshSeconds(BasicVideoQuality inQuality)
@@ -136,7 +137,7 @@ PooledAudioSource* SoundParticleManager::CreateSound(ParticleAndSound& inEffect,
 	sound->Holder().SetPosition(inPosition);
 	if (inLink != nullptr)
 	{
-		sound->Holder().SetParent(inLink);
+		MoveWith(*sound, *inLink, LONGEST_SOUND);
 	}
 	sound->Activate();
 	return sound;
@@ -163,11 +164,8 @@ PooledParticle* SoundParticleManager::CreateParticle(ParticleAndSound& inEffect,
 	particle->Holder().SetPose(inPosition, inRotation);
 	if (inLink != nullptr)
 	{
-		particle->Holder().SetParent(inLink);
-		particle->OnDeactivated.Add(this, &SoundParticleManager::ParticleOnOnDeactivated);
-		m_ActiveLinkedParticles.push_back(
-		    {particle, particle->IsLooped() ? std::numeric_limits<float>::max()
-		                                    : engine::Time::Now() + 2.0 * particle->RootParticleDuration()});
+		MoveWith(*particle, *inLink,
+		         particle->IsLooped() ? std::numeric_limits<float>::max() : 2.0f * particle->RootParticleDuration());
 	}
 	particle->Activate();
 	return particle;
@@ -181,6 +179,13 @@ bool SoundParticleManager::CanPlayParticleNearby(const PooledParticle& inNearby)
 
 // --- Effects that move with something ---
 
+void SoundParticleManager::MoveWith(PooledComponent& outEffect, SceneObject& inLink, float inMostSeconds)
+{
+	outEffect.Holder().SetParent(&inLink);
+	outEffect.OnDeactivated.Add(this, &SoundParticleManager::ParticleOnOnDeactivated);
+	m_ActiveLinkedParticles.push_back({outEffect, engine::Time::Now() + static_cast<double>(inMostSeconds)});
+}
+
 void SoundParticleManager::ParticleOnOnDeactivated(PooledComponentBase& inParticle)
 {
 	inParticle.OnDeactivated.Remove(this, &SoundParticleManager::ParticleOnOnDeactivated);
@@ -190,7 +195,7 @@ void SoundParticleManager::ParticleOnOnDeactivated(PooledComponentBase& inPartic
 	});
 }
 
-void SoundParticleManager::ReturnToPool(PooledParticle& outParticle)
+void SoundParticleManager::ReturnToPool(PooledComponent& outParticle)
 {
 	outParticle.OnDeactivated.Remove(this, &SoundParticleManager::ParticleOnOnDeactivated);
 	outParticle.Holder().SetParent(&Holder());

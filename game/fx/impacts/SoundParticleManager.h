@@ -28,6 +28,7 @@ struct Table;
 } // namespace SoundParticleTable
 
 class PooledAudioSource;
+class PooledComponent;
 class PooledComponentBase;
 class PooledParticle;
 
@@ -72,8 +73,8 @@ private:
 	// An effect that moves with something of somebody else's.
 	struct ActiveParticleHolder
 	{
-		engine::Ref<PooledParticle> m_PooledParticle;
-		double m_TimeStamp = 0.0; // when it should have come back by itself
+		engine::Ref<PooledComponent> m_PooledParticle; // or a sound
+		double m_TimeStamp = 0.0;                      // when it should have come back by itself
 	};
 
 	void CreatePool(SoundParticleTable::ParticleAndSound& outEffect);
@@ -88,8 +89,9 @@ private:
 	static bool CanPlaySoundNearby(const PooledAudioSource& inNearby);
 	bool CanPlayParticleNearby(const PooledParticle& inNearby) const;
 
+	void MoveWith(PooledComponent& outEffect, engine::SceneObject& inLink, float inMostSeconds);
 	void ParticleOnOnDeactivated(PooledComponentBase& inParticle);
-	void ReturnToPool(PooledParticle& outParticle);
+	void ReturnToPool(PooledComponent& outParticle);
 	engine::Task Sweep();
 
 	std::shared_ptr<SoundParticleTable::Table> m_Table; // its own copy once it is awake

@@ -10,6 +10,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/UiRect.h"
 #include "game/ai/framework/TeamAIManager.h"
 #include "game/characters/records/BaseMemory.h"
 #include "game/characters/records/BasicBrain.h"
@@ -36,6 +37,7 @@ constexpr float DISTANCE_SHARE = 0.075f; // between two at the border, of the sc
 constexpr float TOP_SHARE = 0.23f;       // of its height, for the player's status, the time and the safes
 constexpr float BOTTOM_SHARE = 0.2f;     // for the ammunition
 constexpr float THUMB_SHARE = 0.29f;     // of its width at the right, for the buttons on phones
+constexpr float ARROW_WIDTH = 0.6f;      // how far aside, for each unit down, it still covers the text below
 constexpr float SCALE_PER_SECOND = 1.2f;
 constexpr float ALPHA_PER_SECOND = 1.8f;
 
@@ -131,6 +133,17 @@ void TrackedObjectiveHUD::UpdateDistance(float inDistance)
 	}
 }
 
+void TrackedObjectiveHUD::PlaceDistance(bool inIsAbove)
+{
+	if (inIsAbove != m_IsDistanceAbove)
+	{
+		m_IsDistanceAbove = inIsAbove;
+		engine::UiRect& text = engine::UiRect::Get(DistanceText->Holder());
+		const float mirrored = engine::UiRect::Get(Holder()).Size().Y + text.Size().Y;
+		text.SetAnchoredPosition({text.AnchoredPosition().X, mirrored - text.AnchoredPosition().Y});
+	}
+}
+
 engine::Rect TrackedObjectiveHUD::FreeArea()
 {
 	const Vector2 size = ScreenSize();
@@ -147,11 +160,12 @@ void TrackedObjectiveHUD::UpdatePosition(const Vector3& inPosition, const engine
 	const engine::Rect area = FreeArea();
 	const bool isInSight = point.Z >= 0.0f && area.Contains({point.X, point.Y});
 	m_Arrow->Holder().SetActive(!isInSight);
+	const Vector2 way = (Vector2{point.X, point.Y} - ScreenSize() * 0.5f) * (point.Z < 0.0f ? -1.0f : 1.0f);
 	if (!isInSight)
 	{
-		const Vector2 way = Vector2{point.X, point.Y} - ScreenSize() * 0.5f;
-		RotateArrow(point.Z < 0.0f ? way * -1.0f : way);
+		RotateArrow(way);
 	}
+	PlaceDistance(!isInSight && -way.Y > std::abs(way.X) * ARROW_WIDTH);
 	const Vector2 place = ClampScreenVector(point);
 	MoveToScreen(isInSight ? place
 	                       : KeepApart({std::min(place.X, area.Right()), std::clamp(place.Y, area.Y, area.Top())}));

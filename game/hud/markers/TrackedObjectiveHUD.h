@@ -43,6 +43,8 @@ private:
 	void SetColors();
 	void ShowIcon(const engine::Ref<engine::SceneObject>& inIcon);
 	void UpdateDistance(float inDistance);
+	// On the other side of the mark while the arrow is where it usually stands.
+	void PlaceDistance(bool inIsAbove);
 	// Where a mark covers nothing else, in pixels.
 	static engine::Rect FreeArea();
 	// Those at the border would cover each other when they lie the same way.
@@ -67,6 +69,7 @@ private:
 
 	engine::Color m_ItemColor;
 	int m_LastDist = -1; // metres, as written
+	bool m_IsDistanceAbove = false;
 	engine::Ref<engine::CanvasGroup> m_CanvasGroup;
 	std::vector<engine::Ref<BasicBrain>> m_BasicBrains; // enemies, looked up in every third check
 	int m_Counter = 0;

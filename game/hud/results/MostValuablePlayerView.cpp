@@ -237,7 +237,8 @@ void MostValuablePlayerLoader::SetTint(const SceneObject& inModel, int inPositio
 	{
 		for (const std::shared_ptr<engine::Material>& material : renderer->OwnMaterials())
 		{
-			if (material != nullptr && material->HasProperty(RIM))
+			// Any lit surface can have such a rim; the usual materials do without, since it costs every pixel.
+			if (material != nullptr && (material->Shader() == "Lit" || material->HasProperty(RIM)))
 			{
 				material->SetColor(RIM, color);
 			}

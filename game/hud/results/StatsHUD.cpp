@@ -204,7 +204,7 @@ void StatsHUD::PrepareStats(int inRound)
 
 void StatsHUD::SetUpRoundEndScreen(int inRound)
 {
-	const bool isWon = IsWinner();
+	const bool isWon = MatchStatsHolderClient::DidThisClientWinRound();
 	const std::string text =
 	    GameMode::IsCasual()
 	        ? HUDTexts::Get(isWon ? "HUD_ROUND_SUCCESS" : "HUD_ROUND_FAILED")
@@ -308,7 +308,7 @@ void StatsHUD::PlayRoundEndChatter(bool inIsFinal)
 		return;
 	}
 	ChatterType line = inIsFinal ? ChatterType::LooseMatch : ChatterType::LooseRound;
-	if (inIsFinal ? MatchStatsHolderClient::DidThisClientWinTotal() : IsWinner())
+	if (inIsFinal ? MatchStatsHolderClient::DidThisClientWinTotal() : MatchStatsHolderClient::DidThisClientWinRound())
 	{
 		const bool isPerfect = MatchStatsHolderClient::DidThisClientWinRoundPerfect(m_ClientGameStatsHolders[0],
 		                                                                            m_ClientGameStatsHolders[1]);

@@ -106,6 +106,7 @@ void HandsPoseHandling::SetRoundEndHandPose(const ClientGameRoundStatsHolder&, c
 		return;
 	}
 	const WeaponController* held = hands->GetCurrentWeaponController();
-	const WeaponID pose = PoseFor(IsPolice(), held != nullptr ? held->m_WeaponID : WeaponID::Error, stats->IsWinner());
+	const WeaponID pose = PoseFor(IsPolice(), held != nullptr ? held->m_WeaponID : WeaponID::Error,
+	                              MatchStatsHolderClient::DidThisClientWinRound());
 	hands->SelectWeapon(pose, false);
 }

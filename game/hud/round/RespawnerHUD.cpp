@@ -126,14 +126,21 @@ engine::Task RespawnerHUD::ShowDeath(PersonalMessageHolder inMessage)
 {
 	m_IsRespawnRunning = true;
 	const bool isSuicide = inMessage.IsNameVictim;
+	const bool hasWeapon = inMessage.WeaponId != WeaponID::Error; // not when he fell into the water
 	m_KillerNameText->SetText(isSuicide ? HUDTexts::Get("HUD_YOU") : HUDTexts::Name(inMessage.Name, inMessage.Side));
-	m_ActionText->SetText(HUDTexts::Get(isSuicide ? "HUD_KILLED_YOURSELF_WITH" : "HUD_KILLED_YOU_WITH"));
-	m_WeaponNameText->SetText(WeaponDefs::GetName(inMessage.WeaponId));
+	m_ActionText->SetText(HUDTexts::Get(!hasWeapon  ? "HUD_DIED"
+	                                    : isSuicide ? "HUD_KILLED_YOURSELF_WITH"
+	                                                : "HUD_KILLED_YOU_WITH"));
+	m_WeaponNameText->SetText(hasWeapon ? WeaponDefs::GetName(inMessage.WeaponId) : "");
+	m_Weapon->Holder().SetActive(hasWeapon);
 	m_WeaponLvlText->SetText(
 	    inMessage.WeaponLevel != 0 ? HUDTexts::Get("HUD_LEVEL_SHORT") + std::to_string(inMessage.WeaponLevel) : "");
 	const double messageTime = engine::Time::Now();
-	engine::Task picture = LoadWeapon(inMessage.WeaponId);
-	co_await std::move(picture);
+	if (hasWeapon)
+	{
+		engine::Task picture = LoadWeapon(inMessage.WeaponId);
+		co_await std::move(picture);
+	}
 	StartTask(SpriteLoader::LoadPlayerIcon(m_KillerSprite, m_RequestHolder, inMessage.SpriteIndex));
 	StartTask(CountDown(inMessage.SecondsOfRespawn, messageTime));
 }

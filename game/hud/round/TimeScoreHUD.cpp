@@ -66,7 +66,8 @@ void TimeScoreHUD::HandleEnabled()
 		SetMatchStats();
 	}
 	StartTask(WaitForDrills());
-	OnSecondsLeftChange();
+	// It is shown as the round begins, a moment before the new time arrives: nothing may be called out yet.
+	WriteClock();
 }
 
 void TimeScoreHUD::HandleDisabled()
@@ -92,18 +93,26 @@ void TimeScoreHUD::HandleDisabled()
 
 void TimeScoreHUD::OnSecondsLeftChange()
 {
+	if (WriteClock())
+	{
+		const GameModeBase& mode = *GameManager::CurrentGameMode();
+		CallTime(mode.SecondsLeft(), mode.IsExtraTime());
+	}
+}
+
+bool TimeScoreHUD::WriteClock()
+{
 	const GameModeBase* mode = GameManager::CurrentGameMode();
 	if (mode == nullptr || !mode->IsRound())
 	{
-		return;
+		return false;
 	}
 	if (GameDefs::GameMode::IsTutorial())
 	{
 		TimeText->Holder().Parent()->SetActive(false); // the lesson ends when it has been learned
-		return;
+		return false;
 	}
 	const int seconds = mode->SecondsLeft();
-	CallTime(seconds, mode->IsExtraTime());
 	TimeText->SetColor(seconds <= LAST_SECONDS ? RED : seconds <= LAST_MINUTE ? YELLOW : m_Color);
 	char text[32];
 	std::snprintf(text, sizeof(text), "%02d:%02d", seconds / 60 % 60, seconds % 60);
@@ -111,6 +120,7 @@ void TimeScoreHUD::OnSecondsLeftChange()
 	{
 		(*label)->SetText(text);
 	}
+	return true;
 }
 
 void TimeScoreHUD::CallTime(int inSeconds, bool inIsExtraTime)

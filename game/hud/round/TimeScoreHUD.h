@@ -27,6 +27,8 @@ protected:
 	void OnSecondsLeftChange() override;
 
 private:
+	// False when there is none to show.
+	bool WriteClock();
 	void CallTime(int inSeconds, bool inIsExtraTime);
 	engine::Task HurryUp();
 	void SwitchExtraTime();

@@ -77,5 +77,5 @@ engine::Task CharacterSelectionHUDBase::ClearImages()
 	co_await engine::Seconds(1.0);
 	engine::UiManager::Hide(ElementNamesHUD::MapBackground);
 	co_await engine::Seconds(1.0);
-	engine::Scenes::Unload(SelectionRound::SCENE);
+	engine::Scenes::Unload(Holder().Scene()->Name());
 }

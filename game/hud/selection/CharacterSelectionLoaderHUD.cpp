@@ -1,6 +1,6 @@
 #include "game/hud/selection/CharacterSelectionLoaderHUD.h"
 
-#include "engine/core/ComponentType.h"
+#include "engine/core/Fields.h"
 #include "engine/core/Scene.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
@@ -14,6 +14,11 @@ const engine::Registration<CharacterSelectionLoaderHUD>
 constexpr float SECONDS_AFTER_THE_ROUND = 5.0f;
 
 } // namespace
+
+void CharacterSelectionLoaderHUD::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_Scene", &CharacterSelectionLoaderHUD::m_Scene);
+}
 
 void CharacterSelectionLoaderHUD::HandleStarted()
 {
@@ -42,8 +47,8 @@ engine::Task CharacterSelectionLoaderHUD::LoadCharacterSelection()
 
 void CharacterSelectionLoaderHUD::LoadOnce()
 {
-	if (!engine::Scenes::IsLoaded(CharacterSelection))
+	if (!engine::Scenes::IsLoaded(m_Scene))
 	{
-		engine::Scenes::Load(CharacterSelection, engine::SceneLoad::Additive);
+		engine::Scenes::Load(m_Scene, engine::SceneLoad::Additive);
 	}
 }

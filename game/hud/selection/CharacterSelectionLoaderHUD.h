@@ -7,9 +7,8 @@
 class CharacterSelectionLoaderHUD final : public HUDBase
 {
 public:
-	static constexpr const char* CharacterSelection = "CharacterSelection";
-
 	void HandleStarted() override;
+	static void Describe(engine::TypeDescription& outType);
 
 protected:
 	void InitCurrentClientPlayerGameData() override {}
@@ -17,5 +16,7 @@ protected:
 
 private:
 	engine::Task LoadCharacterSelection();
-	static void LoadOnce();
+	void LoadOnce();
+
+	std::string m_Scene = "CharacterSelection"; // that holds the screens; it lies over the level's
 };

@@ -125,7 +125,7 @@ void CharacterSelectionOldHUD::CHSConfirmationReceived(bool inResult)
 engine::Task CharacterSelectionOldHUD::ClearImages()
 {
 	co_await engine::Seconds(1.0);
-	engine::Scenes::Unload(SelectionRound::SCENE);
+	engine::Scenes::Unload(Holder().Scene()->Name());
 }
 
 void CharacterSelectionOldHUD::OnBuildButtonClicked(int inIndex)

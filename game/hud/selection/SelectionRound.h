@@ -23,9 +23,6 @@ enum class Side : int;
 namespace SelectionRound
 {
 
-// The scene that holds the screens; it lies over the level's.
-inline constexpr const char* SCENE = "CharacterSelection";
-
 std::string GetRound();       // "ROUND 2"; without a number in a casual match
 std::string GetRoundName();   // the same, or what a casual match calls it
 std::string GetRoundNumber(); // "1" or "2"; empty without a match

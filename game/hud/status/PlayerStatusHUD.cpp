@@ -156,9 +156,9 @@ void PlayerStatusHUD::ShowHealth(float inHealth)
 
 void PlayerStatusHUD::ShowShield(float inShield)
 {
-	// Against the heaviest armour of the match; without any against the player's own.
-	const int heaviest = HeavyForm::MaximumSP();
-	const float maximum = heaviest > 0 ? static_cast<float>(heaviest) : m_PlayerState->MaximumSP();
+	// Against his own: next to a heavy unit's even new armour would look all but gone.
+	const float own = m_PlayerState->MaximumSP();
+	const float maximum = own > 0.0f ? own : static_cast<float>(HeavyForm::MaximumSP());
 	ShowBar(inShield, maximum, *PlayerArmor, *PlayerArmorText);
 }
 

@@ -3,9 +3,9 @@
 #include "engine/audio/AudioListener.h"
 #include "engine/core/ComponentType.h"
 #include "engine/core/Log.h"
-#include "engine/core/Time.h"
 #include "engine/maths/Scalar.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
@@ -24,10 +24,12 @@ const engine::Registration<CameraProfileManager> CAMERA_PROFILE_MANAGER_REGISTRA
 constexpr int SECTOR_LAYER = 31;
 constexpr float PROBE_RADIUS = 0.3f;
 
-// A player's body appears at the origin and is put in its place a moment later. Its camera waits for that, but not for
-// ever: somebody may really stand there.
+// A player's body appears high above the origin, until the server has put it in its place. Its camera waits for that,
+// however long it takes: no map has a place there.
 constexpr float ORIGIN_SIZE = 1.0f;
-constexpr double LONGEST_WAIT = 0.25;
+
+// Nobody walks so far in a frame: he was moved, or looks through another camera.
+constexpr float JUMP = 2.0f;
 
 constexpr int LOW_HEIGHT = 720;
 constexpr int ORDINARY_HEIGHT = 1080;
@@ -61,8 +63,29 @@ void CameraProfileManagerBase::HandleCreated()
 	auto& sphere = probe.AddComponent<engine::SphereCollider>();
 	sphere.SetTrigger(true);
 	sphere.SetRadius(PROBE_RADIUS);
-	m_Width = engine::Screen::Width();
-	m_Height = engine::Screen::Height();
+}
+
+// The sectors hear of the probe with the next step of the physics. After a jump that is too late: one picture would be
+// without the walls around the viewer.
+void CameraProfileManagerBase::HandleLateUpdate()
+{
+	const engine::Camera* camera = m_ActiveCamera.Get();
+	if (camera == nullptr || !m_Linker)
+	{
+		return;
+	}
+	const engine::Vector3 eye = camera->Holder().Position();
+	if (Distance(eye, std::exchange(m_LastEye, eye)) > JUMP)
+	{
+		m_Linker->Holder().SetPosition(eye);
+		engine::PhysicsWorld::BeginTouches(*m_Linker->GetComponent<engine::Collider>());
+	}
+}
+
+void CameraProfileManagerBase::HandleDestroyed()
+{
+	ComponentSingleton::HandleDestroyed();
+	RestoreResolution();
 }
 
 void CameraProfileManagerBase::ActivateCameraInternal(engine::Camera* inCamera, bool inIsOn)
@@ -114,8 +137,7 @@ void CameraProfileManagerBase::ActivateCameraInternal(CameraType inType)
 engine::Task CameraProfileManagerBase::ActivatePlayerCamera(engine::Ref<engine::Camera> inCamera)
 {
 	const int viewChanges = m_ViewChanges;
-	const double begin = engine::Time::Now();
-	while (inCamera && engine::Time::Now() - begin < LONGEST_WAIT)
+	while (inCamera)
 	{
 		const engine::Vector3 position = inCamera->Holder().Position();
 		if (std::abs(position.X) >= ORIGIN_SIZE || std::abs(position.Z) >= ORIGIN_SIZE)
@@ -200,7 +222,7 @@ void CameraProfileManagerBase::HandleCameraScaling(CameraType)
 
 void CameraProfileManagerBase::RestoreResolution()
 {
-	engine::Screen::SetResolution(m_Width, m_Height);
+	engine::Screen::RestoreResolution();
 }
 
 void CameraProfileManagerBase::ScalingSetResolution(int inHeight)

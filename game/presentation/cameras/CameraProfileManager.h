@@ -41,6 +41,8 @@ public:
 	static engine::Camera* ActiveCamera();
 
 	void HandleCreated() override;
+	void HandleLateUpdate() override;
+	void HandleDestroyed() override;
 
 	void RegisterCameraType(CameraType inType, engine::Camera& inCamera);
 	// A camera that another one of its kind has replaced changes nothing.
@@ -48,7 +50,8 @@ public:
 	// Also before there is such a camera: it is then switched on when it registers.
 	void ActivateCamera(CameraType inType);
 
-	void RestoreResolution();
+	// The window's own. The manager does it as it goes.
+	static void RestoreResolution();
 	static void ScalingSetResolution(int inHeight);
 	// The same by drawing the player's picture smaller and spreading it under the HUD.
 	static void ScalingRenderTexture(int inHeight);
@@ -74,8 +77,7 @@ private:
 	CameraType m_WantedCameraType = CameraType::Player;
 	int m_ViewChanges = 0; // a camera that is waited for comes too late after the next one
 	engine::Ref<PseudoObjectLinker> m_Linker;
-	int m_Width = 0; // of the screen, as it was at the beginning
-	int m_Height = 0;
+	engine::Vector3 m_LastEye; // where the active camera was in the last frame
 };
 
 class CameraProfileManager final : public CameraProfileManagerBase

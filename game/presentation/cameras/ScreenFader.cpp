@@ -133,7 +133,8 @@ void ScreenFader::StartFadeFrom(const engine::Color& inFrom, const engine::Color
 
 void ScreenFader::HandleLateUpdate()
 {
-	if (!(m_CurrentScreenOverlayColor == m_TargetColor))
+	// Without seconds left no fade runs: a scene that starts by itself waits in its first colour.
+	if (m_SecondsLeft > 0.0f)
 	{
 		// By its time: two colours that are equally opaque are no less a way to go.
 		m_SecondsLeft -= engine::Time::Delta();

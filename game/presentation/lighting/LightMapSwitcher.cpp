@@ -51,7 +51,6 @@ std::vector<std::shared_ptr<engine::Texture>> LoadPictures(const std::string& in
 		{
 			throw std::runtime_error("the lightmap " + name + " is missing");
 		}
-		pictures.back()->SetForLightmap();
 	}
 	return pictures;
 }

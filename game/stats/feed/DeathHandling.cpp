@@ -57,8 +57,12 @@ Party PartyOf(const BasicBrain* inBrain)
 	               inBrain != nullptr ? GameModeAIManager::GetBot(inBrain->Memory().RootTransform.Get()) : nullptr);
 }
 
-Party KillerOf(const HitInfo& inHit)
+Party KillerOf(const HitInfo& inHit, const Party& inDead)
 {
+	if (!inHit.m_SourceBrain && inHit.m_WeaponID == WeaponDefs::WeaponID::Error)
+	{
+		return inDead; // he fell into the water: nobody else is to blame
+	}
 	const Party killer = PartyOf(inHit.m_SourceBrain.Get());
 	// Nobody is named for a source that is gone, but the killer still hears of it.
 	return inHit.m_Source ? killer : Party{killer.Id, "?? null brain", Side::NoSide, 0, killer.Client};
@@ -98,7 +102,7 @@ void ShowKillMessage(const Party& inDead, const HitInfo* inHit, const engine::Co
 		Log::Warning("ShowKillMessage inHitInfo == null");
 		return;
 	}
-	const Party killer = KillerOf(*inHit);
+	const Party killer = KillerOf(*inHit, inDead);
 	const float secondsOfRespawn = SecondsOfRespawn(inDead.PlayedSide);
 	const SystemMessageHolder line = {MessageType::System, killer.Name,       killer.PlayedSide,
 	                                  inDead.Name,         inDead.PlayedSide, inHit->m_WeaponID};

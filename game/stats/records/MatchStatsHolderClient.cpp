@@ -44,6 +44,20 @@ bool MatchStatsHolderClient::DidThisClientWinTotal()
 	return Instance() != nullptr && Instance()->m_IsWinner;
 }
 
+bool MatchStatsHolderClient::DidThisClientWinRound()
+{
+	const MatchStatsHolderClient* stats = Instance();
+	const PlayerGameData* player = PlayerGameData::CurrentClient();
+	if (stats == nullptr || player == nullptr || !stats->m_ClientGameStats || stats->m_ClientGameStats->size() < 2)
+	{
+		return DidThisClientWinTotal();
+	}
+	const TeamStats& teams = *stats->m_ClientGameStats;
+	const std::size_t own = player->MultiplayerTeam() == MultiplayerDefs::Team::Team1 ? 0 : 1;
+	const int lead = teams[own].m_TeamScoreInRound - teams[1 - own].m_TeamScoreInRound;
+	return lead != 0 ? lead > 0 : DidThisClientWinTotal();
+}
+
 bool MatchStatsHolderClient::TotalWinIsDraw(const ClientGameRoundStatsHolder& inLeft,
                                             const ClientGameRoundStatsHolder& inRight)
 {

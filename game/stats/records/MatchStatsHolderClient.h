@@ -43,6 +43,8 @@ public:
 	// --- Without a match: nobody has won anything ---
 	static std::vector<AchievementType> AchievementList();
 	static bool DidThisClientWinTotal();
+	// The last one that has ended. When it was level, the match so far counts.
+	static bool DidThisClientWinRound();
 
 	static bool TotalWinIsDraw(const ClientGameRoundStatsHolder& inLeft, const ClientGameRoundStatsHolder& inRight);
 	// The enemies have no points from any safe.

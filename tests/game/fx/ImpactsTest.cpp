@@ -6,6 +6,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
+#include "game/core/pools/PooledAudioSource.h"
 #include "game/core/pools/PooledParticle.h"
 #include "game/core/pools/PooledSceneObject.h"
 #include "game/fx/impacts/DecalManager.h"
@@ -103,6 +104,22 @@ TEST_F(ImpactsTest, WarmPoolsNeedNoMemory)
 	fight(40);
 	// Frames keep a few lists of their own.
 	EXPECT_LE(fight(40), fight(0));
+}
+
+TEST(ImpactSoundTest, ComesBackFromWhatItMovedWith)
+{
+	engine::Template::Load("Effects/Match").Instantiate();
+	RunSeconds(0.5);
+	engine::SceneObject& limb = engine::SceneObject::Create("Limb");
+	const auto made =
+	    SoundParticleManager::CreateSoundAndParticle(ImpactSurface::Wood, DamageType::ShotBig, {}, {}, &limb);
+	ASSERT_TRUE(made && made->m_Sound != nullptr);
+	const engine::Ref<PooledAudioSource> sound = *made->m_Sound;
+	EXPECT_EQ(sound->Holder().Parent(), &limb);
+	// It has been heard, and what it sat on is switched off: the next hit must not be silent.
+	RunSeconds(3.0);
+	EXPECT_EQ(sound->Holder().Parent(), &SoundParticleManager::Instance()->Holder());
+	engine::Scenes::Clear();
 }
 
 TEST(DecalSystemTest, OneHoleToASpot)

@@ -33,6 +33,7 @@
 #include "game/settings/options/SettingsManager.h"
 #include "game/stats/feed/MessageManager.h"
 #include "game/stats/records/MatchStatsHolderClient.h"
+#include "game/stats/records/MatchStatsToken.h"
 #include "game/weapons/explosives/FlashGrenadeBullet.h"
 
 #include "tests/game/player/FirstPersonScene.h"
@@ -205,6 +206,25 @@ TEST_F(RoundHUDTest, TheClockWarnsBeforeTheEnd)
 	EXPECT_EQ(Text("Round/HUD/Clock/Time").Color(), (engine::Color{1.0f, 0.0f, 0.0f, 1.0f}));
 }
 
+TEST_F(RoundHUDTest, TheBannerGoesByTheRoundNotByTheMatch)
+{
+	const auto banner = [&](int inOwnBefore, int inOwn, int inRivalBefore, int inRival) {
+		ClientGameRoundStatsHolder own;
+		own.m_TeamScoreInPreviousRound = inOwnBefore;
+		own.m_TeamScoreInRound = inOwn;
+		ClientGameRoundStatsHolder rival;
+		rival.m_TeamScoreInPreviousRound = inRivalBefore;
+		rival.m_TeamScoreInRound = inRival;
+		const MatchStatsToken message(180.0f, {own, rival}, {}, Side::SideRed);
+		MatchStatsHolderClient::Instance()->ReceiveScoreFromServer(&message);
+		return Text("Results/Screens/RoundEndPose/Text").Text();
+	};
+	Player->SetMultiplayerTeam(MultiplayerDefs::Team::Team1);
+	Mode().SetGameState(State::End);
+	EXPECT_EQ(banner(420, 120, 270, 230), "ROUND 2 LOST");
+	EXPECT_EQ(banner(0, 230, 400, 120), "ROUND 2 WON");
+}
+
 TEST_F(RoundHUDTest, OwnPointsStandFirst)
 {
 	MatchStatsHolderClient& stats = *MatchStatsHolderClient::Instance();
@@ -275,12 +295,13 @@ TEST_F(RoundHUDTest, ADeadPlayerReadsWhoItWasAndWhenHeReturns)
 	auto& notice = *Part("Round/Control").GetComponent<RespawnerHUD>();
 	notice.SetEnabled(false);
 	notice.SetEnabled(true);
-	const auto tell = [](const std::string& inName, bool inIsVictim) {
+	WeaponDefs::WeaponID weapon = WeaponDefs::WeaponID::M16;
+	const auto tell = [&weapon](const std::string& inName, bool inIsVictim) {
 		const auto event = G_MessagePersonalEvent::Create();
 		event->SetName(inName);
 		event->SetIsNameVictim(inIsVictim);
 		event->SetSide(static_cast<int>(Side::SideBlue));
-		event->SetWeaponID(static_cast<int>(WeaponDefs::WeaponID::M16));
+		event->SetWeaponID(static_cast<int>(weapon));
 		event->SetWeaponLevel(3);
 		event->SetSpriteIndex(1);
 		event->SetSecondsOfRespawn(5.0f);
@@ -302,6 +323,11 @@ TEST_F(RoundHUDTest, ADeadPlayerReadsWhoItWasAndWhenHeReturns)
 	EXPECT_EQ(Text("Round/Respawn/Killer").Text(), "You");
 	RunSeconds(6.0);
 	EXPECT_FALSE(UiManager::IsVisible("Respawn")) << "also when nobody brings him back";
+
+	weapon = WeaponDefs::WeaponID::Error; // into the water
+	tell(MessageManager::YOURSELF, true);
+	EXPECT_EQ(Text("Round/Respawn/Killer").Text() + " " + Text("Round/Respawn/Action").Text(), "You died");
+	EXPECT_EQ(Text("Round/Respawn/WeaponName").Text(), "");
 	EndNetwork();
 }
 

@@ -2,6 +2,7 @@
 #include "engine/net/Network.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
+#include "tests/game/match/DiaryRules.h"
 #include "tests/support/LobbyMatch.h"
 #include "tests/support/LossyRelay.h"
 #include "tests/support/Processes.h"
@@ -232,6 +233,7 @@ TEST(WholeMatchTest, AllPlayersSeeTheSameMatch)
 	EXPECT_THAT(log.Of("server", "Opened:"), Not(IsEmpty()));
 	EXPECT_THAT(log.Of("server", "Everybody has left"), SizeIs(1));
 	EXPECT_THAT(log.Of(LEAVER, "Leaves early"), SizeIs(1));
+	ExpectTrueDiary(log.Of("Anna", "Diary "), log.Of("Anna", "Round over"));
 }
 
 TEST(WholeMatchTest, AllPlayersSeeTheSameMatchOnABadLine)

@@ -4,6 +4,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
 #include "game/presentation/cameras/CameraIdentification.h"
+#include "game/presentation/sectors/Sector.h"
 #include "game/settings/options/VideoSettings.h"
 #include "tests/support/TemplateText.h"
 
@@ -90,10 +91,11 @@ TEST_F(CameraProfileManagerTest, ShowsOneViewAndFallsBack)
 	EXPECT_EQ(CameraProfileManagerBase::CutSceneCamera(), nullptr);
 }
 
-TEST_F(CameraProfileManagerTest, APlayerAtTheOriginWaitsForHisPlaceButNotForEver)
+TEST_F(CameraProfileManagerTest, APlayersEyesStayShutUntilHeHasHisPlace)
 {
-	Camera& player = AddCamera("Player", {0.5f, 3.0f, -0.9f});
-	Run(2);
+	// High above the map, where bodies begin. A slow server takes its time.
+	Camera& player = AddCamera("Player", {0.5f, 1000.0f, -0.9f});
+	Run(100);
 	EXPECT_EQ(Running(), "");
 	player.Holder().SetPosition({1.0f, 3.0f, 0.0f});
 	Run(1);
@@ -109,7 +111,28 @@ TEST_F(CameraProfileManagerTest, APlayerAtTheOriginWaitsForHisPlaceButNotForEver
 	EXPECT_EQ(Running(), "CutScene ");
 	m_Manager->ActivateCamera(CameraType::Player);
 	Run(20);
+	EXPECT_EQ(Running(), "CutScene ");
+	CameraProfileManagerBase::PlayerCamera()->Holder().SetPosition(AWAY);
+	Run(1);
 	EXPECT_EQ(Running(), "Player ");
+}
+
+TEST_F(CameraProfileManagerTest, AJumpShowsTheRoomInTheSamePicture)
+{
+	Camera& player = AddCamera("Player", AWAY);
+	MakeTemplate("Room",
+	             R"(<Object name="Room" layer="31" position="50 0 0"><BoxCollider Size="10 10 10" IsTrigger="true"/>
+		<Sector_Wrapper m_LayerMask="-2147483648"/></Object>)")
+	    .Instantiate();
+	Run(3);
+	const auto& room = *FindObject("Room")->GetComponent<Sector>();
+	EXPECT_FALSE(room.IsShown());
+	player.Holder().SetPosition({50.0f, 0.0f, 0.0f});
+	Frame::Run(0.001); // too short for a step of the physics
+	EXPECT_TRUE(room.IsShown());
+	player.Holder().SetPosition(AWAY);
+	Run(5);
+	EXPECT_FALSE(room.IsShown());
 }
 
 TEST_F(CameraProfileManagerTest, AnOldCameraDoesNotTakeItsSuccessorAway)
@@ -141,6 +164,11 @@ TEST_F(CameraProfileManagerTest, LimitsThePictureByTheShaders)
 		AddCamera("Environment", AWAY);
 		EXPECT_EQ(Screen::Width(), limit.ExpectedWidth);
 	}
-	m_Manager->RestoreResolution();
-	EXPECT_EQ(Screen::Height(), 720);
+	// The player makes his window larger during the match. It ends, whichever way.
+	Screen::FollowWindow(1600, 1200);
+	Screen::SetResolution(960, 720);
+	m_Manager->Holder().Destroy();
+	Run(1);
+	EXPECT_EQ(Screen::Height(), 1200);
+	Screen::FollowWindow(1280, 720);
 }

@@ -2,6 +2,7 @@
 #include "engine/core/Scene.h"
 #include "engine/ui/Image.h"
 #include "tests/support/Frames.h"
+#include "tests/support/TemplateText.h"
 
 #include <gtest/gtest.h>
 
@@ -34,6 +35,21 @@ TEST(ScreenFaderTest, FadesOverItsTimeAndClears)
 	RunSeconds(0.4);
 	EXPECT_EQ(ScreenFader::GetActualColor(), BLACK);
 	EXPECT_EQ(fader.GetComponentInChildren<Image>()->Color(), BLACK);
+}
+
+TEST(ScreenFaderTest, ASceneThatComesOutOfBlackIsNotSeenBefore)
+{
+	MakeTemplate("Curtain", R"(<Object name="Curtain">
+		<ScreenFader m_AutoStart="true" m_StartingColor="#000000" m_TargetColor="#00000000" m_FadeDuration="1"/></Object>)")
+	    .Instantiate();
+	for (int i = 0; i < 5; ++i)
+	{
+		RunFrame();
+		EXPECT_EQ(ScreenFader::GetActualColor(), BLACK) << i;
+	}
+	RunSeconds(1.2);
+	EXPECT_EQ(ScreenFader::GetActualColor().A, 0.0f);
+	Scenes::Clear();
 }
 
 TEST(ScreenFaderTest, GoesEvenlyBetweenEquallyOpaqueColors)

@@ -203,6 +203,20 @@ TEST(PortalTest, SeveralOpenAndCloseTogether)
 	Scenes::Clear();
 }
 
+TEST(SharedObjectTest, ALevelMayNameWhatBelongsToWhich)
+{
+	LogLines log;
+	const SceneObject& hall = *MakeTemplate("Hall", R"(<Object name="Hall">
+		<SharedBox_Wrapper m_ExclusiveForListedSectors="false"><m_MeshRenderers><Item>Wall</Item></m_MeshRenderers></SharedBox_Wrapper>
+		<PointerToSceneObject m_Pointer="Wall"/>
+		<Object name="Wall"><MeshRenderer/></Object></Object>)")
+	                               .Instantiate();
+	EXPECT_EQ(hall.GetComponent<PointerToSceneObject>()->m_Pointer->Name(), "Wall");
+	EXPECT_EQ(hall.GetComponent<SharedBox>()->m_MeshRenderers.size(), 1u);
+	EXPECT_TRUE(log.Complaints().empty());
+	Scenes::Clear();
+}
+
 TEST(SharedObjectTest, SurvivesAReleaseTooMany)
 {
 	auto& renderer = SceneObject::Create("Thing").AddComponent<MeshRenderer>();

@@ -3,6 +3,7 @@
 #include "engine/core/Scene.h"
 #include "engine/core/Template.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Selectable.h"
 #include "engine/ui/UiManager.h"
 #include "engine/ui/UiNotice.h"
 #include "game/assets/startup/UiABTutorialScreens.h"
@@ -36,6 +37,7 @@ TEST(AssetBundlesDownloaderTest, FetchesWhatIsNewAndGoesOnAfterAFault)
 		<AssetBundlesDownloader m_SizeText="Size" m_PreparingTextSO="Text" m_UiABTutorialScreens="Lesson">
 			<m_SOToActivate><Item>Lesson</Item></m_SOToActivate>
 		</AssetBundlesDownloader>
+		<Button><Clicked><Call Target="." Operation="StartDownloadAndCache"/></Clicked></Button>
 		<Object name="Size"><Label/></Object><Object name="Text" active="false"/>
 		<Object name="Lesson" template="Startup/Lesson" active="false"/>
 	</Object>)");
@@ -46,7 +48,7 @@ TEST(AssetBundlesDownloaderTest, FetchesWhatIsNewAndGoesOnAfterAFault)
 	EXPECT_EQ(ready, 1);
 
 	const auto text = [&] { return screen.Find("Size")->GetComponent<engine::Label>()->Text(); };
-	downloader.StartDownloadAndCache();
+	screen.GetComponent<engine::Button>()->Click();
 	RunSeconds(4.0);
 	EXPECT_EQ(ready, 1) << "one is missing";
 	EXPECT_EQ(text(), "75 %");

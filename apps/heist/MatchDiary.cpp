@@ -1,0 +1,180 @@
+#include "apps/heist/MatchDiary.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/core/EnumNames.h"
+#include "engine/core/Log.h"
+#include "engine/core/Scene.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/UiManager.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/fx/audio/MusicManager.h"
+#include "game/fx/audio/SpeechSoundSource.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/modes/GameModeBase.h"
+#include "game/presentation/cameras/CameraProfileManager.h"
+
+#include <algorithm>
+
+namespace
+{
+
+const engine::Registration<MatchDiary> MATCH_DIARY_REGISTRATION("MatchDiary");
+
+// Below /HUD.
+struct ReadLabel
+{
+	const char* Name;
+	const char* Path;
+};
+constexpr ReadLabel LABELS[] = {
+    {"clock", "Round/HUD/Clock/Time"},
+    {"own-score", "Round/HUD/Scores/Own"},
+    {"rival-score", "Round/HUD/Scores/Rival"},
+    {"extra-time", "Round/HUD/ExtraTime/Time"},
+    {"side", "Round/HUDObjective/Side"},
+    {"task", "Round/HUDObjective/Left"},
+    {"countdown", "Round/Countdown/Digits"},
+    {"killer", "Round/Respawn/Killer"},
+    {"death", "Round/Respawn/Action"},
+    {"deadly-weapon", "Round/Respawn/WeaponName"},
+    {"notification-left", "KillFeed/Notification/Killer"},
+    {"notification-right", "KillFeed/Notification/Victim"},
+    {"round-banner", "Results/Screens/RoundEndPose/Text"},
+    {"match-banner", "Results/Screens/FinalResult/Text"},
+    {"last-banner", "Results/Screens/EndScreen/Result/Text"},
+};
+
+// No place of a map lies so high. Bodies wait up there until the server has placed them.
+constexpr float ABOVE_THE_MAP = 200.0f;
+
+void Note(const std::string& inText)
+{
+	const GameModeBase* mode = GameManager::CurrentGameMode();
+	const std::string moment =
+	    mode != nullptr ? std::string(engine::EnumName(mode->GameState())) + " " + std::to_string(mode->SecondsLeft())
+	                    : "Lobby 0";
+	engine::Log::Information("Diary " + moment + " " + inText);
+}
+
+std::string PresentMusic()
+{
+	using Type = MusicManager::MusicType;
+	for (const Type type : {Type::BattleLow, Type::BattleHigh})
+	{
+		if (MusicManager::IsPlayingBattleMusic(type))
+		{
+			return std::string(engine::EnumName(type));
+		}
+	}
+	return MusicManager::IsMusicPlaying() ? "Ambient" : "None";
+}
+
+} // namespace
+
+engine::Task MatchDiary::Write()
+{
+	while (true)
+	{
+		co_await engine::EndOfFrame();
+		NoteView();
+		NoteScreens();
+		NoteLabels();
+		NoteVoices();
+		NoteMusic();
+		co_await engine::NextFrame();
+	}
+}
+
+void MatchDiary::NoteChange(const std::string& inKind, const std::string& inText)
+{
+	if (std::string& last = m_Last[inKind]; last != inText)
+	{
+		last = inText;
+		Note(inKind + " " + inText);
+	}
+}
+
+void MatchDiary::NoteScreens()
+{
+	const std::vector<std::string> names = engine::UiManager::VisibleNames();
+	std::set<std::string> present(names.begin(), names.end());
+	for (const std::string& name : present)
+	{
+		if (!m_Screens.contains(name))
+		{
+			Note("shows " + name);
+		}
+	}
+	for (const std::string& name : m_Screens)
+	{
+		if (!present.contains(name))
+		{
+			Note("hides " + name);
+		}
+	}
+	m_Screens = std::move(present);
+}
+
+void MatchDiary::NoteLabels()
+{
+	const engine::SceneObject* hud = engine::FindObject("/HUD");
+	for (const ReadLabel& entry : LABELS)
+	{
+		const engine::SceneObject* object = hud != nullptr ? hud->Find(entry.Path) : nullptr;
+		const auto* label = object != nullptr && object->IsActive() ? object->GetComponent<engine::Label>() : nullptr;
+		NoteChange(std::string("reads ") + entry.Name + ":", label != nullptr ? label->Text() : "");
+	}
+}
+
+// Those of the player himself, or in his ear. A line that another one cuts off has no end of its own.
+void MatchDiary::NoteVoices()
+{
+	std::map<SpeechSoundSource*, std::string> present;
+	const PlayerGameData* player = PlayerGameData::CurrentClient();
+	for (SpeechSoundSource* source : engine::FindComponents<SpeechSoundSource>())
+	{
+		const bool isOwn = source->AudioGroup() == AudioMixerController::AudioGroup::SpeechFPV ||
+		                   (player != nullptr && &source->Holder() == &player->Holder());
+		if (isOwn && source->IsPlaying())
+		{
+			present.emplace(source, source->SpeechId());
+		}
+	}
+	for (const auto& [source, line] : present)
+	{
+		const auto before = m_Voices.find(source);
+		if (before == m_Voices.end() || before->second != line)
+		{
+			Note("says " + line);
+		}
+	}
+	for (const auto& [source, line] : m_Voices)
+	{
+		if (!present.contains(source))
+		{
+			Note("has said " + line);
+		}
+	}
+	m_Voices = std::move(present);
+}
+
+void MatchDiary::NoteMusic()
+{
+	NoteChange("plays", PresentMusic());
+}
+
+void MatchDiary::NoteView()
+{
+	const engine::Camera* camera = CameraProfileManagerBase::ActiveCamera();
+	if (camera == nullptr)
+	{
+		NoteChange("looks", "at no world");
+		return;
+	}
+	const char* kind = camera == CameraProfileManagerBase::PlayerCamera()     ? "with his eyes"
+	                   : camera == CameraProfileManagerBase::CutSceneCamera() ? "at the cut scene"
+	                                                                          : "as a spectator";
+	const bool isAbove = camera->Holder().Position().Y > ABOVE_THE_MAP;
+	NoteChange("looks", isAbove ? std::string(kind) + " from above the map" : kind);
+}

@@ -1,0 +1,139 @@
+// Whether the holes that shots leave lie on something that can be seen.
+
+#include "engine/core/Scene.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/Renderer.h"
+#include "game/core/scene/Physics.h"
+#include "game/fx/impacts/SoundParticleMaterial.h"
+
+#include "engine/render/Window.h"
+
+#include "tests/support/Frames.h"
+
+#include <gmock/gmock.h>
+
+#include <random>
+
+using engine::PhysicsWorld;
+using engine::SceneObject;
+using engine::Vector3;
+
+namespace
+{
+
+constexpr int DRAWN = 30;     // a layer of its own for what is drawn
+constexpr float CLOSE = 0.4f; // metres; a hole on a railing's box may lie so far before its bars
+
+class BulletHolesTest : public testing::TestWithParam<const char*>
+{
+protected:
+	void SetUp() override
+	{
+		// Models are only read where something is drawn.
+		engine::WindowOptions options;
+		options.IsOffscreen = true;
+		ASSERT_TRUE(engine::Window::Open(options));
+		engine::Scenes::Load(GetParam());
+		RunSeconds(0.2);
+		for (engine::MeshRenderer* renderer : engine::FindComponents<engine::MeshRenderer>())
+		{
+			AddDrawn(*renderer);
+		}
+		RunFrame();
+	}
+
+	void TearDown() override
+	{
+		engine::Scenes::Clear();
+		engine::Window::Close();
+	}
+
+	// All triangles of the map that a player can see, in a form that can be shot at.
+	static void AddDrawn(const engine::MeshRenderer& inRenderer)
+	{
+		if (inRenderer.Mesh() == nullptr || inRenderer.Mesh()->Indices().empty())
+		{
+			return;
+		}
+		auto mesh = std::make_shared<engine::CollisionMesh>();
+		for (const engine::MeshVertex& vertex : inRenderer.Mesh()->Vertices())
+		{
+			mesh->Vertices.push_back(inRenderer.Holder().TransformPoint(vertex.Position));
+		}
+		const std::vector<std::uint32_t>& indices = inRenderer.Mesh()->Indices();
+		mesh->Triangles.assign(indices.begin(), indices.end());
+		SceneObject& object = SceneObject::Create("Drawn");
+		object.SetLayer(DRAWN);
+		object.AddComponent<engine::MeshCollider>().SetMesh(std::move(mesh));
+	}
+
+	// Eyes over the ground somewhere in the map; none where something stands.
+	std::optional<Vector3> ChooseEye()
+	{
+		const Vector3 above{Pick(32.0f, 88.0f), 2.4f, Pick(32.0f, 88.0f)};
+		const auto ground = PhysicsWorld::Raycast({above, -Vector3::Up()}, 3.0f, Physics::StaticObjects);
+		const Vector3 eye = ground ? ground->Point + Vector3{0.0f, 1.6f, 0.0f} : above;
+		return ground && ground->Normal.Y > 0.9f && PhysicsWorld::OverlapSphere(eye, 0.3f).empty() ? std::optional(eye)
+		                                                                                           : std::nullopt;
+	}
+	float Pick(float inLeast, float inMost)
+	{
+		return inLeast + (inMost - inLeast) * static_cast<float>(m_Chance() % 10000u) / 10000.0f;
+	}
+
+	std::mt19937 m_Chance{1};
+};
+
+bool LeavesHole(const engine::RayHit& inHit)
+{
+	const auto* surface = inHit.Collider->GetComponent<SoundParticleMaterial>();
+	return surface != nullptr && surface->DoDecal();
+}
+
+} // namespace
+
+// Shots at random from all over the map. A box is rougher than the column or the car in it, so some pass the thing and
+// hit its corner. What takes holes all over, and none of them on something that is seen, is an invisible wall.
+TEST_P(BulletHolesTest, LieOnWhatIsSeen)
+{
+	constexpr int SHOTS = 4000;
+	struct Holes
+	{
+		int All = 0;
+		int Floating = 0;
+	};
+	std::map<const engine::Collider*, Holes> holes;
+	for (int shots = 0; shots < SHOTS;)
+	{
+		const std::optional<Vector3> eye = ChooseEye();
+		if (!eye)
+		{
+			continue;
+		}
+		++shots;
+		const float turn = Pick(0.0f, 6.2832f);
+		const engine::Ray shot{*eye, Vector3{std::sin(turn), Pick(-0.15f, 0.3f), std::cos(turn)}.Normalized()};
+		const auto hit = PhysicsWorld::Raycast(shot, 200.0f, Physics::ShotsByPlayerHitAll);
+		if (hit && LeavesHole(*hit))
+		{
+			const auto drawn = PhysicsWorld::Raycast(shot, 200.0f, 1 << DRAWN);
+			++holes[hit->Collider].All;
+			holes[hit->Collider].Floating += !drawn || drawn->Distance > hit->Distance + CLOSE ? 1 : 0;
+		}
+	}
+	EXPECT_GT(holes.size(), 100u);
+	std::vector<std::string> unseen;
+	for (const auto& [collider, count] : holes)
+	{
+		if (count.All > 20 && count.Floating * 10 > count.All * 9)
+		{
+			unseen.push_back(collider->Holder().Parent()->Name() + "/" + collider->Holder().Name() + ": " +
+			                 std::to_string(count.Floating) + " of " + std::to_string(count.All));
+		}
+	}
+	EXPECT_THAT(unseen, testing::IsEmpty());
+}
+
+INSTANTIATE_TEST_SUITE_P(Maps, BulletHolesTest, testing::Values("HarborBank", "MeridianBank", "StripMall"));

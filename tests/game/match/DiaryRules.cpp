@@ -1,0 +1,326 @@
+#include "tests/game/match/DiaryRules.h"
+
+#include <gmock/gmock.h>
+
+#include <algorithm>
+#include <map>
+#include <set>
+#include <sstream>
+
+namespace
+{
+
+struct Entry
+{
+	explicit Entry(const std::string& inLine)
+	{
+		std::istringstream line(inLine);
+		std::string diary;
+		line >> diary >> State >> Seconds >> Verb;
+		std::getline(line >> std::ws, What);
+	}
+
+	std::string State; // of the match
+	int Seconds = 0;   // left on its clock
+	std::string Verb;
+	std::string What;
+};
+using Diary = std::vector<Entry>;
+using Faults = std::vector<std::string>;
+
+constexpr const char* ROUNDS[] = {"RoundOne", "RoundTwo"};
+
+std::string Describe(const Entry& inEntry)
+{
+	return inEntry.State + " " + std::to_string(inEntry.Seconds) + " " + inEntry.Verb + " " + inEntry.What;
+}
+
+Diary Select(const Diary& inDiary, const std::string& inState, const std::string& inVerb, const std::string& inWhat)
+{
+	Diary found;
+	std::copy_if(inDiary.begin(), inDiary.end(), std::back_inserter(found), [&](const Entry& inEntry) {
+		return (inState.empty() || inEntry.State == inState) && inEntry.Verb == inVerb &&
+		       inEntry.What.find(inWhat) != std::string::npos;
+	});
+	return found;
+}
+
+// What was read after the label's name, in order.
+std::vector<std::string> Read(const Diary& inDiary, const std::string& inLabel)
+{
+	std::vector<std::string> texts;
+	for (const Entry& entry : Select(inDiary, "", "reads", inLabel + ": "))
+	{
+		texts.push_back(entry.What.substr(inLabel.size() + 2));
+	}
+	return texts;
+}
+
+// A round in which all safes were opened ends early.
+bool HasReachedLastHalfMinute(const Diary& inDiary, const std::string& inRound)
+{
+	return std::any_of(inDiary.begin(), inDiary.end(), [&](const Entry& inEntry) {
+		return inEntry.State == inRound && inEntry.Seconds > 0 && inEntry.Seconds < 30;
+	});
+}
+
+// --- The rules ---
+
+Faults TheLastMinuteIsCalledOnceInEachRound(const Diary& inDiary)
+{
+	Faults faults;
+	for (const char* round : ROUNDS)
+	{
+		const Diary calls = Select(inDiary, round, "says", "OneMinLeft");
+		if (calls.empty() && !HasReachedLastHalfMinute(inDiary, round))
+		{
+			continue;
+		}
+		if (calls.size() != 1 || calls[0].Seconds > 60 || calls[0].Seconds < 57)
+		{
+			faults.push_back(std::string(round) + ": " + std::to_string(calls.size()) + " calls" +
+			                 (calls.empty() ? "" : ", the first at " + std::to_string(calls[0].Seconds)));
+		}
+	}
+	return faults;
+}
+
+Faults TheOpeningCallIsHeard(const Diary& inDiary)
+{
+	Faults faults;
+	for (const char* round : ROUNDS)
+	{
+		const Diary words = Select(inDiary, round, "says", "");
+		const auto call = std::find_if(words.begin(), words.end(), [](const Entry& inEntry) {
+			return inEntry.What.find("StartGame") != std::string::npos;
+		});
+		if (call == words.end())
+		{
+			faults.push_back(std::string(round) + " begins in silence");
+		}
+		else if (call + 1 != words.end() && (call + 1)->Seconds >= call->Seconds)
+		{
+			faults.push_back(Describe(*(call + 1)) + " cuts it off");
+		}
+	}
+	return faults;
+}
+
+Faults HurryUpComesOnceInTheLastHalfMinute(const Diary& inDiary)
+{
+	Faults faults;
+	for (const Entry& entry : Select(inDiary, "", "shows", "HUDHurryUp"))
+	{
+		if (entry.Seconds > 30 || entry.Seconds < 27)
+		{
+			faults.push_back(Describe(entry));
+		}
+	}
+	if (Select(inDiary, "", "shows", "HUDHurryUp").size() > 2)
+	{
+		faults.emplace_back("more than once in a round");
+	}
+	return faults;
+}
+
+Faults HeLooksWithHisEyesFromHisPlace(const Diary& inDiary)
+{
+	Faults faults;
+	for (const Entry& entry : Select(inDiary, "", "looks", ""))
+	{
+		const bool isRound = entry.State == ROUNDS[0] || entry.State == ROUNDS[1];
+		if (entry.What.find("above") != std::string::npos || (isRound && entry.What != "with his eyes"))
+		{
+			faults.push_back(Describe(entry));
+		}
+	}
+	return faults;
+}
+
+Faults FiveSecondsAreCountedBeforeEachRound(const Diary& inDiary)
+{
+	std::string digits;
+	for (const std::string& text : Read(inDiary, "countdown"))
+	{
+		digits += text;
+	}
+	return digits == "5432154321" ? Faults() : Faults{digits};
+}
+
+Faults TheClockShowsTheMatchsTime(const Diary& inDiary)
+{
+	Faults faults;
+	for (const char* round : ROUNDS)
+	{
+		for (const Entry& entry : Select(inDiary, round, "reads", "clock: "))
+		{
+			int minutes = 0;
+			int seconds = 0;
+			if (std::sscanf(entry.What.c_str(), "clock: %d:%d", &minutes, &seconds) == 2 &&
+			    minutes * 60 + seconds != entry.Seconds)
+			{
+				faults.push_back(Describe(entry));
+			}
+		}
+	}
+	return faults;
+}
+
+Faults NobodyReadsWhatIsMeantForTheProgram(const Diary& inDiary)
+{
+	Faults faults;
+	for (const Entry& entry : Select(inDiary, "", "reads", ""))
+	{
+		for (const char* word : {"unknown client", "null brain", "Error", "_", "{0}", "YOURSELF"})
+		{
+			if (entry.What.find(word) != std::string::npos)
+			{
+				faults.push_back(Describe(entry));
+			}
+		}
+	}
+	return faults;
+}
+
+// A round's own display, and the screens between the rounds, never lie over each other. Within the first second of a
+// state the old ones may still go.
+Faults EachScreenHasItsTime(const Diary& inDiary)
+{
+	const std::set<std::string> ofRounds = {"HUD", "HUDObjective", "HUDHurryUp", "Respawn", "LowHealth"};
+	const std::set<std::string> between = {"SelectCharacter",    "SelectCharacter2", "MapBackground",  "Background",
+	                                       "RoundEndPose",       "FirstRoundEnd",    "SecondRoundEnd", "FinalResult",
+	                                       "MostValuablePlayer", "EndScreen"};
+	Faults faults;
+	std::set<std::string> shown;
+	std::string state;
+	int begin = 0;
+	for (const Entry& entry : inDiary)
+	{
+		if (entry.State != state)
+		{
+			state = entry.State;
+			begin = entry.Seconds;
+		}
+		const bool isRound = state == ROUNDS[0] || state == ROUNDS[1];
+		for (const std::string& name : entry.Seconds < begin - 1 && state != "Lobby" ? shown : std::set<std::string>())
+		{
+			if ((isRound ? between : ofRounds).contains(name))
+			{
+				faults.push_back(name + " at " + Describe(entry));
+			}
+		}
+		if (entry.Verb == "shows")
+		{
+			shown.insert(entry.What);
+		}
+		else if (entry.Verb == "hides")
+		{
+			shown.erase(entry.What);
+		}
+	}
+	return faults;
+}
+
+Faults TheResultsComeInTheirOrder(const Diary& inDiary)
+{
+	std::string order;
+	for (const Entry& entry : Select(inDiary, "", "shows", ""))
+	{
+		for (const char* name :
+		     {"RoundEndPose", "FirstRoundEnd", "SecondRoundEnd", "FinalResult", "MostValuablePlayer", "EndScreen"})
+		{
+			order += entry.What == name ? std::string(name) + " " : "";
+		}
+	}
+	const std::string right = "RoundEndPose FirstRoundEnd RoundEndPose SecondRoundEnd FinalResult MostValuablePlayer "
+	                          "EndScreen ";
+	return order == right ? Faults() : Faults{order};
+}
+
+// Silence, until the last minute brings the heisters' music or the police's. After the match there is some again.
+Faults MusicKeepsForTheLastMinute(const Diary& inDiary)
+{
+	Faults faults;
+	const std::string first = Read(inDiary, "side").empty() ? "" : Read(inDiary, "side").front();
+	for (const char* round : ROUNDS)
+	{
+		const bool isHeister = (first == "Heisters") == (round == std::string(ROUNDS[0]));
+		const Diary changes = Select(inDiary, round, "plays", "");
+		if (changes.empty() && !HasReachedLastHalfMinute(inDiary, round))
+		{
+			continue;
+		}
+		if (changes.size() != 1 || changes[0].Seconds > 60 || changes[0].What != (isHeister ? "BattleHigh" : "Ambient"))
+		{
+			faults.push_back(std::string(round) + (changes.empty() ? " is silent" : ": " + Describe(changes[0])));
+		}
+	}
+	return faults;
+}
+
+// --- With the scores ---
+
+// "Round over after 147 s; Team1: 60 points, 60 in all, 6 kills; Team2: ...": by how much Team1 leads.
+int LeadIn(const std::string& inLine, const char* inFormat)
+{
+	int first = 0;
+	int second = 0;
+	std::sscanf(inLine.substr(inLine.find("Team1")).c_str(), (std::string("Team1: ") + inFormat).c_str(), &first);
+	std::sscanf(inLine.substr(inLine.find("Team2")).c_str(), (std::string("Team2: ") + inFormat).c_str(), &second);
+	return first - second;
+}
+
+// The round's banner goes by the round, the match's by both.
+Faults TheBannersNameTheWinner(const Diary& inDiary, const std::vector<std::string>& inRounds)
+{
+	// Whoever plays the heisters first is of Team2.
+	const std::vector<std::string> sides = Read(inDiary, "side");
+	const int team = !sides.empty() && sides.front() == "Heisters" ? -1 : 1;
+	const auto expect = [&](const std::vector<std::string>& inTexts, int inLead, const std::string& inWon,
+	                        const std::string& inLost, Faults& outFaults) {
+		const std::string right = inLead * team > 0 ? inWon : inLost;
+		if (inLead != 0 && std::find(inTexts.begin(), inTexts.end(), right) == inTexts.end())
+		{
+			outFaults.push_back("no \"" + right + "\", but " + testing::PrintToString(inTexts));
+		}
+	};
+	Faults faults;
+	for (std::size_t i = 0; i < inRounds.size(); ++i)
+	{
+		const std::string round = "ROUND " + std::to_string(i + 1);
+		expect(Read(inDiary, "round-banner"), LeadIn(inRounds[i], "%d"), round + " WON", round + " LOST", faults);
+	}
+	expect(Read(inDiary, "match-banner"), LeadIn(inRounds.back(), "%*d points, %d"), "VICTORY", "DEFEAT", faults);
+	return faults;
+}
+
+// Whoever mends one of them takes it off.
+const std::set<std::string> KNOWN_FAULTS = {};
+
+} // namespace
+
+void ExpectTrueDiary(const std::vector<std::string>& inDiary, const std::vector<std::string>& inRounds)
+{
+	ASSERT_EQ(inRounds.size(), 2u);
+	const Diary diary(inDiary.begin(), inDiary.end());
+	const std::map<std::string, Faults> found = {
+	    {"the last minute is called once in each round", TheLastMinuteIsCalledOnceInEachRound(diary)},
+	    {"the opening call is heard", TheOpeningCallIsHeard(diary)},
+	    {"\"hurry up\" comes once in the last half minute", HurryUpComesOnceInTheLastHalfMinute(diary)},
+	    {"he looks with his eyes, from his place", HeLooksWithHisEyesFromHisPlace(diary)},
+	    {"five seconds are counted before each round", FiveSecondsAreCountedBeforeEachRound(diary)},
+	    {"the clock shows the match's time", TheClockShowsTheMatchsTime(diary)},
+	    {"nobody reads what is meant for the program", NobodyReadsWhatIsMeantForTheProgram(diary)},
+	    {"each screen has its time", EachScreenHasItsTime(diary)},
+	    {"the results come in their order", TheResultsComeInTheirOrder(diary)},
+	    {"music keeps for the last minute", MusicKeepsForTheLastMinute(diary)},
+	    {"the banners name the winner", TheBannersNameTheWinner(diary, inRounds)},
+	};
+	for (const auto& [rule, faults] : found)
+	{
+		if (!KNOWN_FAULTS.contains(rule))
+		{
+			EXPECT_THAT(faults, testing::IsEmpty()) << "The rule: " << rule;
+		}
+	}
+}
