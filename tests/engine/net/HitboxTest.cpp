@@ -39,6 +39,15 @@ TEST(HitboxHistory, HitsWhereTheBodyWasInTheShootersFrame)
 	EXPECT_EQ(shoot(140.0f, 0).size(), 1u);
 	EXPECT_EQ(shoot(199.0f, 100000).size(), 1u);
 
+	// Half as large again, from the ground up.
+	body.SetScale(1.5f);
+	HitboxHistory::Record(200);
+	const auto shootAt = [](float inHeight) {
+		return HitboxHistory::CastRay({199.0f, inHeight, -10.0f}, {0.0f, 0.0f, 1.0f}, 200).size();
+	};
+	EXPECT_EQ(shootAt(1.8f), 0u);
+	EXPECT_EQ(shootAt(2.7f), 1u);
+
 	body.SetEnabled(false);
 	EXPECT_TRUE(shoot(160.0f, 160).empty());
 }

@@ -7,9 +7,11 @@
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/records/NetworkingEventSupport.h"
-#include "game/core/scene/Extensions.h"
+#include "game/defs/characters/ClassBuild.h"
 #include "game/defs/weapons/WeaponItem.h"
+#include "game/match/policies/SpawningPolicy.h"
 #include "game/net/entities/combat/NetHumanState.h"
+#include "game/player/control/PlayerController.h"
 #include "game/player/hands/WeaponController.h"
 #include "game/player/hands/WeaponSelector.h"
 #include "game/player/shooters/ShooterBase.h"
@@ -106,10 +108,16 @@ SceneObject* FindBot(double inId)
 }
 
 // The middle of what one would hit.
-Vector3 MiddleOf(SceneObject& inBody, const std::string& inPart)
+Vector3 MiddleOf(const SceneObject& inBody, const std::string& inPart)
 {
-	const SceneObject& part = *Extensions::GetSceneObjectInChildren(inBody, inPart, false, true);
-	return part.TransformPoint(part.GetComponent<engine::Collider>()->Center());
+	for (const engine::Collider* part : inBody.GetComponentsInChildren<engine::Collider>())
+	{
+		if (part->Holder().Name() == inPart)
+		{
+			return part->Holder().TransformPoint(part->Center());
+		}
+	}
+	throw std::runtime_error("nothing to hit at " + inBody.Name());
 }
 
 // Shoots at the middle of the bot's chest, where she sees that.
@@ -139,6 +147,88 @@ void ShootAtChest(Board& outBoard)
 	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("counted"); }, 20.0));
 }
 
+// --- Heads ---
+
+struct Head
+{
+	const char* Name;
+	bool IsPlayers;
+	float Distance; // from Anna
+	double Least;   // hits, of 1
+};
+constexpr std::array<Head, 4> HEADS{{
+    {"a bot's at 5 m", false, 5.0f, 1.0},
+    {"a bot's at 10 m", false, 10.0f, 1.0},
+    {"a bot's at 20 m", false, 20.0f, 0.8}, // the gun's spread reaches beyond it now and then
+    {"a player's at 10 m", true, 10.0f, 1.0},
+}};
+constexpr int SHOTS_AT_A_HEAD = 20;
+
+void CountHeadShots(Board& outBoard)
+{
+	PlacedMatch::RunUntilPlaced(outBoard, 2,
+	                            [](ClassBuild& outBuild) { outBuild.PrimaryID = WeaponDefs::WeaponID::M16; });
+	SceneObject& bot = PlacedMatch::FindTarget();
+	SceneObject& player = *PlacedMatch::FindBody("Boris");
+	player.GetComponent<HumanStatus>()->m_RemoveHPSPWhenDamaged = false;
+	int hits = 0;
+	for (const SceneObject* body : {&bot, &player})
+	{
+		body->GetComponent<HumanStatus>()->OnDamageReceived.Add(
+		    [&](float, float, float, DestructionDefs::DamageType, const HitInfo* inHit, bool) {
+			    hits += inHit != nullptr && inHit->m_BoneType == engine::BodyBone::Head ? 1 : 0;
+		    });
+	}
+	outBoard.Write("target", NetworkingEventSupport::GetNetEntityFromTransform(&bot)->Id());
+	for (const Head& head : HEADS)
+	{
+		const Vector3 place = ALLEY + Vector3(1.0f, 0.0f, head.Distance - 14.0f);
+		SpawningPolicy::SetStartingPositionAndRotation(*player.GetComponent<PlayerController>(), 180.0f,
+		                                               head.IsPlayers ? place : ALLEY + Vector3(-1.0f, 0.0f, -14.0f));
+		bot.SetPosition(head.IsPlayers ? ALLEY + Vector3(0.0f, 0.0f, 12.0f) : place);
+		hits = 0;
+		outBoard.Write(head.Name, "");
+		EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has(head.Name + std::string(" is shot")); }, 90.0));
+		RunFrames(0.5);
+		EXPECT_GE(hits, head.Least * SHOTS_AT_A_HEAD) << head.Name;
+	}
+	outBoard.Write("counted", "");
+}
+
+// With the mouse, and each time only when the gun is at rest again.
+void ShootAtHeads(Board& outBoard)
+{
+	ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna", "port");
+	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("target") && RifleOf(client.Body()) != nullptr; }, 40.0));
+	for (const Head& head : HEADS)
+	{
+		ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has(head.Name); }, 10.0));
+		RunFrames(1.0);
+		SceneObject& target =
+		    head.IsPlayers ? *PlacedMatch::FindBody("Boris") : *FindBot(outBoard.ReadNumber("target"));
+		const auto runFor = [&](double inSeconds) {
+			const double end = engine::Time::Now() + inSeconds;
+			RunFramesUntil(
+			    [&] {
+				    client.LookAt(MiddleOf(target, "Head"));
+				    return engine::Time::Now() > end;
+			    },
+			    2.0 * inSeconds);
+		};
+		for (int shots = 0; shots < SHOTS_AT_A_HEAD;)
+		{
+			const int rounds = RifleOf(client.Body())->WeaponItem()->AmmoCount();
+			client.Hold(engine::KeyCode::MouseLeft);
+			runFor(0.05);
+			client.Release(engine::KeyCode::MouseLeft);
+			runFor(0.7);
+			shots += std::max(rounds - RifleOf(client.Body())->WeaponItem()->AmmoCount(), 0);
+		}
+		outBoard.Write(head.Name + std::string(" is shot"), "");
+	}
+	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("counted"); }, 20.0));
+}
+
 class AimedShotsTest : public testing::TestWithParam<Line>
 {
 };
@@ -155,6 +245,23 @@ TEST_P(AimedShotsTest, HitBotsThatMove)
 		    static_cast<std::uint16_t>(port), [&](int inPort) { outBoard.Write("relay", inPort); });
 	});
 	processes.Add("Anna", ShootAtChest);
+	processes.Run();
+}
+
+TEST(AimedHeadShotsTest, HitTheHead)
+{
+	Processes processes(Pace::SideBySide);
+	processes.Add("server", CountHeadShots);
+	processes.Add("Anna", ShootAtHeads);
+	processes.AddHelper("Boris", [](Board& outBoard) {
+		ScriptedClient& client = PlacedMatch::Join(outBoard, "Boris", "port");
+		for (float side = 1.0f;; side = -side)
+		{
+			// Whoever never moves is sent away.
+			client.LookAt(ALLEY + Vector3(side, 1.5f, -30.0f));
+			RunFrames(1.0);
+		}
+	});
 	processes.Run();
 }
 

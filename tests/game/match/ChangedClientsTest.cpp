@@ -143,10 +143,11 @@ struct Run
 	float Least;   // of the way of an honest run in the same time
 	float Most;
 };
-constexpr std::array<Run, 5> HASTES{{
+constexpr std::array<Run, 6> HASTES{{
     {"honest", 1.0f, false, 0.95f, 1.05f},
     {"honest past edges", 1.0f, true, 0.8f, 1.05f},
     {"hasty", 1.3f, false, 0.0f, 1.27f},
+    {"hastier", 1.4f, false, 0.0f, 1.27f},
     {"rushing", 2.0f, false, 0.0f, 1.27f},
     {"rushing past edges", 2.0f, true, 0.0f, 1.27f},
 }};

@@ -68,6 +68,18 @@ void CheckPaces(Board& outBoard)
 		EXPECT_FALSE(watcher.IsEventValid({{std::numeric_limits<int>::min()}, item}));
 	}
 	EXPECT_TRUE(watcher.IsEventValid({{engine::Network::ServerFrame()}, item}));
+	// Far ahead of the server's body, whatever frames he names.
+	for (const int age : {0, 40})
+	{
+		RunCheatWatcher legs(25.0f, 7.7f);
+		int steps = 0;
+		for (int i = 0; i < 30; ++i)
+		{
+			engine::Frame::Run(engine::Time::SERVER_FRAME);
+			steps += legs.IsEventValid({{engine::Network::ServerFrame() - age}, {2.9f, 0.0f, 0.0f}}) ? 1 : 0;
+		}
+		EXPECT_LT(steps, 15) << age << " frames old";
+	}
 	// Whoever changes weapons all the time has no more time to fire either.
 	int accepted = 0;
 	for (int shot = 0; shot < 300; ++shot)

@@ -88,3 +88,16 @@ TEST_F(GameInitializerTest, AClientWaitsForItsEntity)
 	EXPECT_EQ(engine::FindObject("Solo"), nullptr);
 	EXPECT_EQ(engine::FindObject("Flyer"), nullptr);
 }
+
+TEST_F(GameInitializerTest, WhoOpensAMapWithoutAServerStandsInIt)
+{
+	for (const char* map : {"HarborBank", "MeridianBank", "StripMall"})
+	{
+		engine::Scenes::Load(map);
+		RunSeconds(1.0);
+		const SceneObject* player = engine::FindObject("Solo");
+		ASSERT_NE(player, nullptr) << map;
+		EXPECT_TRUE(player->IsActive()) << map;
+		EXPECT_NEAR(player->Position().Y, 0.0f, 0.2f) << map;
+	}
+}

@@ -40,7 +40,8 @@ constexpr float LEAST_SNAP2 = 0.04f;        // 0.2 m
 constexpr float TELEPORT_THRESHOLD2 = 9.0f; // 3 m: further off he is put back
 constexpr float RESPAWN_THRESHOLD2 = 25.0f; // 5 m: and turned as well
 constexpr float THIN_BODY = 0.1f;
-// Beside walls everybody may be helped past edges, but all in all nobody gets on that much faster than his legs.
+// The body is pulled to where its client has it, and helped past edges, but all in all nobody gets on faster than that
+// many times his legs.
 constexpr float FASTEST_LEGS = 1.25f;
 constexpr float LONGEST_JUMP = 3.0f;
 // So far the body may run ahead of what it was told, or behind.
@@ -68,6 +69,14 @@ constexpr Vector3 HIDING_PLACE{0.0f, 1000.0f, 0.0f};
 
 constexpr int ACTION_USING = 1;
 constexpr int ACTION_CARRYING = 10;
+
+// On the ground; whoever falls is as fast as he is.
+Vector3 Shorten(const Vector3& inVelocity, float inFastest)
+{
+	const float speed = std::hypot(inVelocity.X, inVelocity.Z);
+	const float share = speed > inFastest ? std::max(inFastest, 0.0f) / speed : 1.0f;
+	return {inVelocity.X * share, inVelocity.Y, inVelocity.Z * share};
+}
 
 } // namespace
 
@@ -168,13 +177,15 @@ void NetPlayerServer::HandleUpdate()
 	if (ControllerMove* move = Body().Controller->ControllerMove())
 	{
 		const bool isBehind = m_SecondsToMove > -MOST_SECONDS_TO_MOVE;
+		const float delta = engine::Time::Delta();
+		const float step = move->GetMoveSpeed() * delta;
 		const Vector3 start = Body().Root->Position();
-		m_SecondsToMove = std::max(m_SecondsToMove - engine::Time::Delta(), -MOST_SECONDS_TO_MOVE);
-		move->UpdateInternal(engine::Time::Delta(), isBehind ? m_InputHolder.m_InputVector : engine::Vector2(),
-		                     m_InputHolder.m_ControllerDirection);
+		m_SecondsToMove = std::max(m_SecondsToMove - delta, -MOST_SECONDS_TO_MOVE);
+		m_WayToMakeUp = std::min(m_WayToMakeUp + FASTEST_LEGS * step, LONGEST_JUMP);
+		move->UpdateInternal(delta, isBehind ? m_InputHolder.m_InputVector : engine::Vector2(),
+		                     Shorten(m_InputHolder.m_ControllerDirection, (m_WayToMakeUp - step) / delta));
 		const Vector3 way = Body().Root->Position() - start;
-		const float possible = FASTEST_LEGS * move->GetMoveSpeed() * engine::Time::Delta();
-		m_WayToMakeUp = std::clamp(m_WayToMakeUp + possible - std::hypot(way.X, way.Z), 0.0f, LONGEST_JUMP);
+		m_WayToMakeUp = std::max(m_WayToMakeUp - std::hypot(way.X, way.Z), 0.0f);
 	}
 	if (ControllerLook* look = Body().Controller->ControllerLook())
 	{
