@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "game/backend/matchmaking/NMMServerSettings.h"
+#include "game/backend/matchmaking/VisitorLog.h"
 #include "game/core/data/JsonRecord.h"
 #include "game/core/text/TextValues.h"
 
@@ -40,7 +41,7 @@ std::optional<T> ReadAnswer(const engine::WebAnswer& inAnswer)
 
 void LogRedeem(const std::string& inText)
 {
-	Log::Information("NMM: Server Redeem Ticket: " + inText);
+	VisitorLog::Information("NMM: Server Redeem Ticket: " + inText);
 }
 
 } // namespace

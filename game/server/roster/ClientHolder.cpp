@@ -1,9 +1,9 @@
 #include "game/server/roster/ClientHolder.h"
 
-#include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/net/Connection.h"
 #include "engine/net/NetEntity.h"
+#include "game/backend/matchmaking/VisitorLog.h"
 #include "game/backend/player/PlayFabServerPlayerData.h"
 #include "game/core/text/TextValues.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
@@ -31,7 +31,7 @@ ClientHolder::ClientHolder(engine::Connection& outConnection)
 	}
 	else
 	{
-		engine::Log::Error("The connect token is invalid");
+		VisitorLog::Error("The connect token is invalid");
 	}
 	outConnection.SetUserData(this);
 }
@@ -53,7 +53,7 @@ void ClientHolder::ReadToken(const NetConnectToken& inToken)
 	}
 	else
 	{
-		engine::Log::Error("Player icon ID not received");
+		VisitorLog::Error("Player icon ID not received");
 	}
 }
 

@@ -5,6 +5,7 @@
 #include "engine/net/Connection.h"
 #include "engine/net/NetEntity.h"
 #include "engine/net/Network.h"
+#include "game/backend/matchmaking/VisitorLog.h"
 #include "game/core/text/MarkedUpText.h"
 #include "game/defs/match/ColorDefs.h"
 #include "game/defs/match/GameMode.h"
@@ -47,12 +48,12 @@ bool IsClientValid(const engine::Connection& inConnection)
 	}
 	if (NetConnectToken::IsDeveloperValue(token->NetHash))
 	{
-		Log::Information("Client Hash: of a development build");
+		VisitorLog::Information("Client Hash: of a development build");
 		return true;
 	}
 	const bool isOfThisBuild = token->NetHash == NetHashLoader::LoadHashFromResource();
 	// Another one may be what a development build presents to another server.
-	Log::Information("Client Hash: " + (isOfThisBuild ? token->NetHash : "of another build"));
+	VisitorLog::Information("Client Hash: " + (isOfThisBuild ? token->NetHash : "of another build"));
 	return isOfThisBuild;
 }
 
@@ -153,20 +154,20 @@ void ClientManager::ConnectRequest(const engine::EndPoint& inEndPoint, const eng
 {
 	if (const Objection* objection = FindObjection(IdIn(inToken)))
 	{
-		Log::Error(objection->LogLine);
+		VisitorLog::Error(objection->LogLine);
 		engine::Network::Refuse(inEndPoint, std::make_shared<NetDisconnectToken>(objection->Key));
 		return;
 	}
-	Log::Warning("--- Accepting new client.");
+	VisitorLog::Warning("--- Accepting new client.");
 	engine::Network::Accept(inEndPoint, inToken);
 }
 
 void ClientManager::Connected(engine::Connection& inConnection)
 {
-	Log::Warning("--- Client connected.");
+	VisitorLog::Warning("--- Client connected.");
 	if (!IsClientValid(inConnection))
 	{
-		Log::Error("--- The player has an invalid build hash.");
+		VisitorLog::Error("--- The player has an invalid build hash.");
 		DisconnectClient(&inConnection, NetDisconnectToken("Error_Disconnected_Update_Your_Game"));
 		return;
 	}
@@ -249,8 +250,8 @@ void ClientManager::TakeOverData(ClientHolder& outClient)
 
 void ClientManager::Disconnected(engine::Connection& inConnection)
 {
-	Log::Warning("--- Client disconnected. " + ReasonIn(inConnection.DisconnectToken()) +
-	             " Time: " + NetStateUtils::GetTimestampAsString());
+	VisitorLog::Warning("--- Client disconnected. " + ReasonIn(inConnection.DisconnectToken()) +
+	                    " Time: " + NetStateUtils::GetTimestampAsString());
 	if (ClientHolder* client = GetClient(&inConnection))
 	{
 		HandleLeaving(*client);
@@ -267,7 +268,7 @@ void ClientManager::HandleLeaving(ClientHolder& inClient)
 
 void ClientManager::RemoveInvalidConnections()
 {
-	Log::Warning("--- RemoveInvalidConnections start: " + std::to_string(m_Clients.size()));
+	VisitorLog::Warning("--- RemoveInvalidConnections start: " + std::to_string(m_Clients.size()));
 	for (ClientHolder* client : GetAllClients())
 	{
 		if (!client->m_Connection)
@@ -275,12 +276,12 @@ void ClientManager::RemoveInvalidConnections()
 			UnregisterClient(*client);
 		}
 	}
-	Log::Warning("--- RemoveInvalidConnections end: " + std::to_string(m_Clients.size()));
+	VisitorLog::Warning("--- RemoveInvalidConnections end: " + std::to_string(m_Clients.size()));
 }
 
 void ClientManager::UnregisterClient(ClientHolder& inClient)
 {
-	Log::Warning("--- UnregisterClient start: " + std::to_string(m_Clients.size()));
+	VisitorLog::Warning("--- UnregisterClient start: " + std::to_string(m_Clients.size()));
 	if (inClient.m_Player)
 	{
 		engine::Network::Destroy(inClient.m_Player->Holder());
@@ -299,14 +300,14 @@ void ClientManager::UnregisterClient(ClientHolder& inClient)
 	{
 		m_DisconnectedClients.erase(m_DisconnectedClients.begin());
 	}
-	Log::Warning("--- UnregisterClient end: " + std::to_string(m_Clients.size()));
+	VisitorLog::Warning("--- UnregisterClient end: " + std::to_string(m_Clients.size()));
 }
 
 void ClientManager::DisconnectClient(engine::Connection* outConnection)
 {
 	if (outConnection != nullptr)
 	{
-		Log::Error("--- DisconnectClient with no reason.");
+		VisitorLog::Error("--- DisconnectClient with no reason.");
 		outConnection->Disconnect();
 	}
 }
@@ -315,7 +316,7 @@ void ClientManager::DisconnectClient(engine::Connection* outConnection, NetDisco
 {
 	if (outConnection != nullptr)
 	{
-		Log::Information("--- DisconnectClient, reason: " + inToken.ErrorMessage);
+		VisitorLog::Information("--- DisconnectClient, reason: " + inToken.ErrorMessage);
 		outConnection->Disconnect(std::make_shared<NetDisconnectToken>(std::move(inToken)));
 	}
 }

@@ -6,6 +6,7 @@
 #include "engine/net/Connection.h"
 #include "game/backend/matchmaking/NMMServerRequestDispatcher.h"
 #include "game/backend/matchmaking/NMMServerSettings.h"
+#include "game/backend/matchmaking/VisitorLog.h"
 #include "game/defs/match/GameMode.h"
 #include "game/net/schema/tokens/NetDisconnectToken.h"
 #include "game/server/host/ServerSettingsData.h"
@@ -22,7 +23,7 @@ namespace
 
 void LogStep(const std::string& inText)
 {
-	Log::Information("NMM: " + inText);
+	VisitorLog::Information("NMM: " + inText);
 }
 
 const char* YesNo(bool inValue)

@@ -215,16 +215,16 @@ TEST(CompanyTest, WhoseProgramEndsInAMatchIsLedBackIntoIt)
 		Party().StartCasualPrelobby();
 		Party().BattleButtonPressed();
 		ASSERT_TRUE(RunUntil([] { return GameManager::CurrentGameMode() != nullptr; }));
-		const std::string lobby = PlayFabLobby::CurrentLobbyID;
-		EndNetwork();
-		outBoard.Write("lobby", lobby);
+		RunFrames(10.0, SPEED);
+		outBoard.Write("lobby", PlayFabLobby::CurrentLobbyID);
 	});
 	processes.Add("the same again", [&](Board& outBoard) {
 		outBoard.WaitFor("lobby", 120.0);
 		EnterMenu("Anna", surroundings.Address());
 		ASSERT_TRUE(RunUntil(&FindQuestion));
 		MainMenuManager::Instance()->StarScreen("Shop");
-		RunFrames(1.0, SPEED);
+		// For the server he is still there, until it has heard nothing of him for some seconds.
+		RunFrames(40.0, SPEED);
 		engine::SceneObject* question = FindQuestion();
 		ASSERT_NE(question, nullptr) << "it waits for his answer, wherever he looks";
 		question->Find("Panel/Buttons/Rejoin - Button")->GetComponent<engine::Button>()->Click();

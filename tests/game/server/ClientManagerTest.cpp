@@ -198,8 +198,9 @@ TEST(ClientManagerTest, TellsWhatItsPlayersAreLike)
 }
 
 // Without accounts anybody can come under ever new names.
-TEST(ClientManagerTest, NoCrowdOfVisitorsFillsTheMemory)
+TEST(ClientManagerTest, NoCrowdOfVisitorsFillsTheMemoryOrTheLog)
 {
+	const LogLines log;
 	auto& roster = engine::SceneObject::Create("Server").AddComponent<ClientManager>();
 	for (int i = 0; i < 200; ++i)
 	{
@@ -208,6 +209,7 @@ TEST(ClientManagerTest, NoCrowdOfVisitorsFillsTheMemory)
 	const std::vector<ClientHolder*> left = roster.GetAllDisconnectedClients();
 	EXPECT_LE(left.size(), 40u);
 	EXPECT_EQ(left.back()->m_PlayFabID, "visitor199");
+	EXPECT_LT(log.All().size(), 600u) << "nor the disk";
 }
 
 TEST(ClientManagerTest, NobodyIsCalledWhatMeansASuicide)
