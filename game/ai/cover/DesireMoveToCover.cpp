@@ -4,6 +4,7 @@
 #include "game/ai/cover/GroundCover.h"
 #include "game/ai/cover/MoveToCoverNodes.h"
 #include "game/ai/framework/HumanBrain.h"
+#include "game/ai/framework/TeamAIManager.h"
 #include "game/ai/nodes/objectives/AIUtils.h"
 #include "game/ai/nodes/reactions/AIThrowableHelper.h"
 #include "game/ai/nodes/tutorial/AITutorialUtils.h"
@@ -18,7 +19,8 @@ using engine::Vector3;
 namespace
 {
 
-constexpr int RESULT_COUNT = 3;
+constexpr int RESULT_COUNT = 8;
+constexpr std::size_t PATH_COUNT = 3; // of those that make sense
 
 // Seconds.
 constexpr double PAUSE_AFTER_SEARCH = 0.9;
@@ -58,8 +60,9 @@ void DesireMoveToCover::OnCreate()
 	{
 		m_CoverSearch =
 		    std::make_unique<CoverSearch>(*Brain(), 0.25f * ideal, 2.0f * ideal, IDEAL_COVER_DISTANCE, ideal);
-		m_MultiTargetPathSearch = std::make_unique<MultiTargetPathSearch>(
-		    *m_HumanMemory.RootTransform, RESULT_COUNT, RANGE_OF_WAYS * ideal, GetTagMask(m_HumanMemory.AI_ID.Side));
+		m_MultiTargetPathSearch =
+		    std::make_unique<MultiTargetPathSearch>(*m_HumanMemory.RootTransform, static_cast<int>(PATH_COUNT),
+		                                            RANGE_OF_WAYS * ideal, GetTagMask(m_HumanMemory.AI_ID.Side));
 		m_MultiTargetPathSearch->OnPathCompleted.Add(this, &DesireMoveToCover::HandlePathsCompleted);
 	}
 }
@@ -352,13 +355,36 @@ void DesireMoveToCover::SearchAndSwitch(bool inIgnoreEnemy, bool inIsAfterNearSa
 	SearchPaths();
 }
 
+// The value of a cover tells how well it shelters, not what it costs to get there.
+bool DesireMoveToCover::MakesSense(const Cover& inCover) const
+{
+	constexpr float BLAST = 5.0f; // metres
+	const Vector3 me = RootPositionOf(m_HumanMemory);
+	const HumanMemory* const enemy = TargetHumanOf(m_HumanMemory);
+	if (enemy != nullptr &&
+	    engine::Distance(inCover.Position(), RootPositionOf(*enemy)) < engine::Distance(inCover.Position(), me))
+	{
+		return false; // the enemy would be there first
+	}
+	const TeamAIManager* const manager = TeamAIManager_Component::Instance();
+	std::vector<DistanceInfo> mates;
+	if (manager != nullptr)
+	{
+		manager->GetBrainsInRange(m_HumanMemory.AI_ID.Side, inCover.Holder(), BLAST, mates);
+	}
+	return std::none_of(mates.begin(), mates.end(), [](const DistanceInfo& inMate) {
+		return inMate.Brain()->Type == GameDefs::EnemyType::TripMine;
+	});
+}
+
 void DesireMoveToCover::SearchPaths()
 {
 	std::vector<Vector3> targets;
 	for (CoverSearch::CoverSearchResult& result : m_CachedResults)
 	{
 		result.m_PathIndex = -1;
-		if (result.m_Cover && result.m_Cover != m_Actual.Cover)
+		if (result.m_Cover && result.m_Cover != m_Actual.Cover && targets.size() < PATH_COUNT &&
+		    MakesSense(*result.m_Cover))
 		{
 			result.m_PathIndex = static_cast<int>(targets.size());
 			targets.push_back(result.m_Cover->Position());

@@ -69,6 +69,7 @@ private:
 	bool IsFree(const Cover& inCover) const;
 	void HandleArrival();
 	bool CanFightFromHere() const;
+	bool MakesSense(const Cover& inCover) const;
 	void SearchPaths();
 	void HandlePathsCompleted(const MultiTargetPathSearch::Paths& inPaths);
 	int GetBestPathIndex(const MultiTargetPathSearch::Paths& inPaths);

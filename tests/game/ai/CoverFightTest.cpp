@@ -151,6 +151,22 @@ TEST_F(CoverFightTest, ABodyWithoutAnyWayTellsSoAgainAndAgain)
 	EXPECT_TRUE(RunUntil([&] { return failures >= 3; }, 20.0));
 }
 
+TEST_F(CoverFightTest, WhoseBrainIsSwitchedOffAsHeDiesHasLeftTheBattle)
+{
+	Begin({0.0f, 0.1f, 0.0f}, {20.0f, 0.1f, 20.0f});
+	BrainManager_Component::Instance()->StopBrainTicking();
+	TeamAIManager_Component::Instance()->ChangeBrainSide(MindOf(*m_Bot), TeamAIDefs::Side::Team2);
+	BattleManager& battle = *BattleManager::Instance();
+	battle.RegisterToBattle(MindOf(*m_Bot));
+	ASSERT_EQ(battle.GetCombatantsCount(), 1);
+	int left = -1;
+	battle.OnDeath.Add([&](int inLeft, BasicBrain&, BasicBrain*) { left = inLeft; });
+	m_Bot->GetComponentInChildren<HumanBrain_Component>()->SetEnabled(false); // as a player's does
+	m_Bot->GetComponent<HumanStatus>()->ForceDeath(-1.0f, DestructionDefs::DamageType::Script, nullptr);
+	EXPECT_EQ(left, 0);
+	EXPECT_EQ(battle.GetCombatantsCount(), 0);
+}
+
 TEST_F(CoverFightTest, ABrainThatCannotBeReadNamesItsFileAndLeavesTheServerAlive)
 {
 	ReplaceData("Brains/Parts/Broken.xml", "<!-- Somebody forgot to close it -->\n<Behavior Type=\"Selector\">\n"

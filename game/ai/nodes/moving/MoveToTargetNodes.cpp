@@ -60,7 +60,9 @@ bool DesireMoveToTarget::IsBrainCloseToAnySafe(const HumanMemory* inMemory, floa
 bool DesireMoveToTarget::CanMoveToTarget()
 {
 	constexpr float AT_MY_SAFE = 1.8f; // metres
-	if (Resources() == nullptr || Resources()->IsReactingOnFlash.GetValue() || Resources()->IsMovingToCover.GetValue())
+	// Nobody goes at his enemy with an empty weapon.
+	if (Resources() == nullptr || Resources()->IsReactingOnFlash.GetValue() ||
+	    Resources()->IsMovingToCover.GetValue() || Resources()->IsReloading.GetValue())
 	{
 		return false;
 	}
