@@ -26,24 +26,34 @@ constexpr Platform BUILT_FOR = Platform::Android;
 constexpr Platform BUILT_FOR = Platform::Linux;
 #endif
 
-std::string SystemLanguage()
+// As "de_AT.UTF-8".
+std::string_view SystemLocale()
 {
 	for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"})
 	{
 		const char* value = std::getenv(name);
 		if (value != nullptr && *value != '\0')
 		{
-			return std::string_view(value).starts_with("ru") ? "Russian" : "English";
+			return value;
 		}
 	}
-	return "English";
+	return {};
+}
+
+std::string CountryOf(std::string_view inLocale)
+{
+	const std::size_t place = inLocale.find('_');
+	const std::string_view country = inLocale.substr(0, inLocale.find_first_of(".@"));
+	return place != std::string_view::npos && country.size() == place + 3 ? std::string(country.substr(place + 1))
+	                                                                      : std::string();
 }
 
 DeviceFacts AskSystem()
 {
 	DeviceFacts facts;
 	facts.Platform = BUILT_FOR;
-	facts.Language = SystemLanguage();
+	facts.Language = SystemLocale().starts_with("ru") ? "Russian" : "English";
+	facts.Country = CountryOf(SystemLocale());
 	facts.ProcessorCores = static_cast<int>(std::thread::hardware_concurrency());
 	facts.MemoryMegabytes =
 	    static_cast<int>(static_cast<long long>(::sysconf(_SC_PHYS_PAGES)) * ::sysconf(_SC_PAGE_SIZE) / (1024 * 1024));

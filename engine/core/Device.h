@@ -26,6 +26,7 @@ struct DeviceFacts
 	engine::Platform Platform = engine::Platform::Linux;
 	std::string Model;
 	std::string Language; // of the system, by its English name: "English" or "Russian"
+	std::string Country;  // that the system is set to, in two letters; empty when it doesn't say
 	int ProcessorCores = 0;
 	int MemoryMegabytes = 0;
 

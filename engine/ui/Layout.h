@@ -137,8 +137,10 @@ public:
 
 private:
 	int CountColumns() const;
+	Vector2 ArrangedCellSize() const;
 
 	Vector2 m_CellSize{100.0f, 100.0f};
+	bool m_FillsWidth = false; // cells get wider until nothing is left of a row
 	LayoutCorner m_StartCorner = LayoutCorner::TopLeft;
 	int m_Columns = 0;
 };

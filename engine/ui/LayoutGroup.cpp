@@ -169,14 +169,22 @@ int GridLayout::CountColumns() const
 	return std::max(static_cast<int>(fitting), 1);
 }
 
+Vector2 GridLayout::ArrangedCellSize() const
+{
+	const auto columns = static_cast<float>(CountColumns());
+	const float share = (InnerArea().Width + m_Spacing.X) / columns - m_Spacing.X;
+	return {m_FillsWidth ? std::max(share, 0.0f) : m_CellSize.X, m_CellSize.Y};
+}
+
 Vector2 GridLayout::PreferredSize()
 {
 	const int columns = CountColumns();
+	const Vector2 cell = ArrangedCellSize();
 	const int count = CountElements();
 	const auto length = [](int inCells, float inCell, float inSpacing) {
 		return static_cast<float>(inCells) * (inCell + inSpacing) - (inCells > 0 ? inSpacing : 0.0f);
 	};
-	return {length(std::min(columns, count), m_CellSize.X, m_Spacing.X) + m_Padding.Left + m_Padding.Right,
+	return {length(std::min(columns, count), cell.X, m_Spacing.X) + m_Padding.Left + m_Padding.Right,
 	        length((count + columns - 1) / columns, m_CellSize.Y, m_Spacing.Y) + m_Padding.Bottom + m_Padding.Top};
 }
 
@@ -184,20 +192,20 @@ void GridLayout::Arrange()
 {
 	const Rect inner = InnerArea();
 	const int columns = CountColumns();
+	const Vector2 cell = ArrangedCellSize();
 	const Vector2 size = PreferredSize() - Vector2{m_Padding.Left + m_Padding.Right, m_Padding.Bottom + m_Padding.Top};
 	const Vector2 corner{inner.X + (inner.Width - size.X) * m_Align.X, inner.Y + (inner.Height - size.Y) * m_Align.Y};
 	const bool fromRight = m_StartCorner == LayoutCorner::TopRight || m_StartCorner == LayoutCorner::BottomRight;
 	const bool fromTop = m_StartCorner == LayoutCorner::TopLeft || m_StartCorner == LayoutCorner::TopRight;
 	int index = 0;
 	ForEachElement([&](UiRect& inElement) {
-		const float x = static_cast<float>(index % columns) * (m_CellSize.X + m_Spacing.X);
-		const float y = static_cast<float>(index / columns) * (m_CellSize.Y + m_Spacing.Y);
-		if (!(inElement.Size() == m_CellSize))
+		const float x = static_cast<float>(index % columns) * (cell.X + m_Spacing.X);
+		const float y = static_cast<float>(index / columns) * (cell.Y + m_Spacing.Y);
+		if (!(inElement.Size() == cell))
 		{
-			inElement.SetSize(m_CellSize);
+			inElement.SetSize(cell);
 		}
-		PutAt(inElement,
-		      corner + Vector2{fromRight ? size.X - x - m_CellSize.X : x, fromTop ? size.Y - y - m_CellSize.Y : y});
+		PutAt(inElement, corner + Vector2{fromRight ? size.X - x - cell.X : x, fromTop ? size.Y - y - cell.Y : y});
 		++index;
 	});
 }
@@ -208,6 +216,7 @@ void GridLayout::Describe(TypeDescription& outType)
 	outType.Field("CellSize", &GridLayout::m_CellSize);
 	outType.Field("StartCorner", &GridLayout::m_StartCorner);
 	outType.Field("Columns", &GridLayout::m_Columns);
+	outType.Field("FillsWidth", &GridLayout::m_FillsWidth);
 }
 
 } // namespace engine

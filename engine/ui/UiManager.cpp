@@ -31,6 +31,7 @@ struct State
 	std::vector<Ref<UiElement>> Elements;
 	int DisabledClicks = 0;
 	bool IsBackEnabled = true;
+	bool IsBackUsedUp = false; // in this frame, by a notice
 	Ref<SceneObject> Container;
 	std::shared_ptr<AudioMixerGroup> SoundGroup;
 	// Inactive: what waits there has not woken.
@@ -81,17 +82,20 @@ void StepQueue()
 void StepBack()
 {
 	State& state = TheState();
+	state.IsBackUsedUp = false;
 	if (!state.IsBackEnabled || !UiManager::IsBackPressed() || UiManager::AreClicksDisabled())
 	{
 		return;
 	}
 	std::erase_if(state.Notices, IsGone);
-	if (!state.Notices.empty())
+	const auto uppermost = std::find_if(state.Notices.rbegin(), state.Notices.rend(),
+	                                    [](const Ref<UiNotice>& inNotice) { return !inNotice->IsAside(); });
+	if (uppermost != state.Notices.rend())
 	{
-		const Ref<UiNotice> uppermost = state.Notices.back();
-		if (uppermost->ClosesOnBack())
+		state.IsBackUsedUp = true;
+		if ((*uppermost)->ClosesOnBack())
 		{
-			uppermost->Hide();
+			(*uppermost)->Hide();
 		}
 		return;
 	}
@@ -214,7 +218,8 @@ SceneObject& UiManager::Container()
 
 bool UiManager::IsBackPressed()
 {
-	return !Input::IsTextWanted() && (Input::WentDown(KeyCode::Escape) || Input::WentDown(GamepadKey(0, 1)));
+	return !TheState().IsBackUsedUp && !Input::IsTextWanted() &&
+	       (Input::WentDown(KeyCode::Escape) || Input::WentDown(GamepadKey(0, 1)));
 }
 
 UiNotice* UiManager::ShowNotice(const NoticeRequest& inRequest)

@@ -41,11 +41,11 @@ public:
 	static void ForceEnableClicks();
 	static bool AreClicksDisabled();
 
-	// The back key: Escape, or the gamepad's second button. It closes the uppermost notice that can be closed, or tells
-	// the listeners. A program that handles the key itself switches this off.
+	// The back key: Escape, or the gamepad's second button. It belongs to the uppermost notice, which closes or insists
+	// on an answer; without one the listeners are told. A program that handles the key itself switches this off.
 	static Event<> OnBackPressed;
 	static void SetBackEnabled(bool inIsEnabled);
-	// In this frame, whoever handles it. While the player writes, the key belongs to his text.
+	// In this frame, and no notice has taken it. While the player writes, the key belongs to his text.
 	static bool IsBackPressed();
 
 	// The copy of data/templates/UI/Notices/TEMPLATE. None when there is no such template.

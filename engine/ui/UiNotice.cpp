@@ -123,6 +123,7 @@ void UiNotice::Describe(TypeDescription& outType)
 	outType.Field("Message", &UiNotice::m_Message);
 	outType.Field("Icon", &UiNotice::m_Icon);
 	outType.Field("ClosesOnBack", &UiNotice::m_ClosesOnBack);
+	outType.Field("IsAside", &UiNotice::m_IsAside);
 }
 
 } // namespace engine

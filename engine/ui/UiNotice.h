@@ -48,6 +48,8 @@ public:
 	bool IsHiding() const { return m_IsHiding; }
 	// Whether the back key closes it.
 	bool ClosesOnBack() const { return m_ClosesOnBack; }
+	// Whether what lies below can be used meanwhile, by the back key as well.
+	bool IsAside() const { return m_IsAside; }
 
 	static void Describe(TypeDescription& outType);
 
@@ -62,6 +64,7 @@ private:
 	Ref<Label> m_Message;
 	Ref<Image> m_Icon;
 	bool m_ClosesOnBack = true;
+	bool m_IsAside = false;
 	bool m_IsHiding = false;
 	float m_SecondsLeft = -1.0f;
 	std::function<void()> m_OnHidden;

@@ -17,8 +17,8 @@ namespace
 {
 
 constexpr std::size_t LONGEST_VALUE = 4096;
-constexpr const char* CLIENT_KEYS[] = {"LastloginData",  "LinkedAccount",     "OldRankID",
-                                       "TutorialPlayed", "AdvisorCompletion", "Builds"};
+constexpr const char* CLIENT_KEYS[] = {"LastloginData",     "LinkedAccount", "OldRankID", "TutorialPlayed",
+                                       "AdvisorCompletion", "Builds",        "Country"};
 
 std::string ShareOrRefuse(const Content::Text& inText, const char* inWhat)
 {

@@ -52,7 +52,7 @@ std::string AnswerWith(const CallRequest& inRequest, const Question& inQuestion,
 		                 {"PlayFabId", player.IdText()},
 		                 {"DisplayName", ShownName(player)},
 		                 {"StatValue", row.Value},
-		                 {"Profile", Profile(player)}});
+		                 {"Profile", Profile(player, inQuestion.Statistic != PRESENCE)}});
 	}
 	Json answer = {{"Leaderboard", board}, {"Version", inQuestion.Version}};
 	if (const auto end = inRequest.Now.Days.Begin(inQuestion.Statistic, inQuestion.Newest + 1))
@@ -157,7 +157,7 @@ std::string GetFriendsList(const CallRequest& inRequest)
 		Account player(inRequest.Now, id);
 		friends.push_back({{"FriendPlayFabId", player.IdText()},
 		                   {"TitleDisplayName", ShownName(player)},
-		                   {"Profile", Profile(player)}});
+		                   {"Profile", Profile(player, false)}});
 	}
 	return Json{{"Friends", friends}}.dump();
 }
@@ -290,7 +290,18 @@ int PlaceOf(const World& inWorld, std::string_view inStatistic, int inVersion, P
 	return static_cast<int>(better.Number(0));
 }
 
-Json Profile(Account& inAccount)
+// As his own program has said it: two letters, or nothing.
+Json PlacesOf(Account& inAccount)
+{
+	const auto country = inAccount.Values().find("Country");
+	const std::string text = country != inAccount.Values().end() ? country->second.Text : std::string();
+	const bool isCountry = text.size() == 2 && std::all_of(text.begin(), text.end(), [](char inLetter) {
+		                       return inLetter >= 'A' && inLetter <= 'Z';
+	                       });
+	return isCountry ? Json::array({{{"CountryCode", text}}}) : Json::array();
+}
+
+Json Profile(Account& inAccount, bool inHasPlace)
 {
 	Json statistics = Json::array();
 	for (const auto& [name, statistic] : inAccount.Statistics())
@@ -301,7 +312,7 @@ Json Profile(Account& inAccount)
 	        {"DisplayName", ShownName(inAccount)},
 	        {"AvatarUrl", inAccount.Icon()},
 	        {"Statistics", statistics},
-	        {"Locations", Json::array()}};
+	        {"Locations", inHasPlace ? PlacesOf(inAccount) : Json::array()}};
 }
 
 std::span<const Call> SocialCalls()

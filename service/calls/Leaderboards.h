@@ -13,7 +13,7 @@ struct World;
 
 // Counted from 0; -1 for whoever is not on it.
 int PlaceOf(const World& inWorld, std::string_view inStatistic, int inVersion, PlayerId inPlayer);
-// What everybody may know of a player.
-Json Profile(Account& inAccount);
+// What everybody may know of a player. Where he plays is one question more to the database.
+Json Profile(Account& inAccount, bool inHasPlace = true);
 
 } // namespace service

@@ -86,8 +86,13 @@ TEST(SocialTest, TheLadderOfASeasonStaysWhenTheNextBegins)
 		request.update(inMore);
 		return backend.Call(players[1], inOperation, request).Body;
 	};
+	backend.Call(players[4], "UpdateUserData", {{"Data", {{"Country", "AT"}}}});
+	backend.Call(players[3], "UpdateUserData", {{"Data", {{"Country", "<b>"}}}});
 	const Json top = ask("GetLeaderboard", {{"MaxResultsCount", 100}});
 	ASSERT_EQ(top.at("Leaderboard").size(), 5u);
+	const auto places = [&top](int inPlace) { return top.at("Leaderboard").at(inPlace).at("Profile").at("Locations"); };
+	EXPECT_EQ(places(0), Json({{{"CountryCode", "AT"}}}));
+	EXPECT_EQ(places(1), Json::array()) << "that is no country";
 	EXPECT_EQ(top.at("Leaderboard").at(0).at("PlayFabId"), players[4].Id);
 	// Everybody finds himself at the place that the list shows.
 	for (const Json& row : top.at("Leaderboard"))

@@ -240,6 +240,10 @@ void PlayerParty::Remove(const std::string& inName)
 
 void PlayerParty::Invite(const std::string& inFriendName)
 {
+	if (std::find(m_Stay->ToInvite.begin(), m_Stay->ToInvite.end(), inFriendName) != m_Stay->ToInvite.end())
+	{
+		return; // the second click of a double one
+	}
 	m_Stay->ToInvite.push_back(inFriendName);
 	m_Stay->Invited.push_back(inFriendName);
 }

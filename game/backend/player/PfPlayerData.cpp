@@ -1,5 +1,6 @@
 #include "game/backend/player/PfPlayerData.h"
 
+#include "engine/core/Device.h"
 #include "engine/core/Log.h"
 #include "game/backend/account/PfBridge.h"
 #include "game/backend/player/ProfileStatistics.h"
@@ -10,6 +11,7 @@
 #include "game/backend/title/PfGameData.h"
 #include "game/core/data/JsonRecord.h"
 #include "game/core/messages/DataConnector.h"
+#include "game/core/text/CountryNames.h"
 #include "game/core/text/TextBase.h"
 #include "game/core/text/TextValues.h"
 #include "game/defs/characters/UserInfoHolder.h"
@@ -114,6 +116,7 @@ void PfPlayerData::OnGetUserAccountInfoSuccess(const CombinedInfo& inInfo)
 	LoadInventory(inInfo);
 	const PlayerProfile profile = inInfo.PlayerProfile.value_or(PlayerProfile());
 	UserCountry = CountryOf(profile);
+	SaveCountry(profile);
 	ReadPlayerRecords(inInfo);
 	ReadStatistics();
 	if (profile.AvatarUrl.empty())
@@ -401,5 +404,19 @@ int PfPlayerData::AvatarOf(const PlayerProfile& inProfile)
 
 std::string PfPlayerData::CountryOf(const PlayerProfile& inProfile)
 {
-	return inProfile.Locations.empty() ? std::string() : inProfile.Locations.front().CountryCode;
+	return inProfile.Locations.empty() ? std::string() : CountryName(inProfile.Locations.front().CountryCode);
+}
+
+// So that the ladder can tell where he plays.
+void PfPlayerData::SaveCountry(const PlayerProfile& inProfile)
+{
+	const std::string& country = engine::Device::Facts().Country;
+	const bool isKnown = !inProfile.Locations.empty() && inProfile.Locations.front().CountryCode == country;
+	if (!isKnown && !CountryName(country).empty())
+	{
+		UserCountry = CountryName(country);
+		UpdateUserDataRequest request;
+		request.Data.Set("Country", country);
+		BackendService::Current().UpdateUserData(request, {}, PfBridge::PlayFabErrorCallback);
+	}
 }

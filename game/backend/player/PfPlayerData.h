@@ -100,6 +100,7 @@ private:
 	static void ReadPlayerRecords(const CombinedInfo& inInfo);
 	static void CheckNewRank(int inOldRank);
 	static void ReadStatistics();
+	static void SaveCountry(const PlayerProfile& inProfile);
 
 	static inline bool _seasonRewardCalculated = false;
 };

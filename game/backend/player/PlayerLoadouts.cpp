@@ -14,19 +14,19 @@ namespace
 {
 
 // The slots that a player fills himself.
-struct BuildSlot
+struct CardSlot
 {
 	::Category Category;
 	std::string LoadoutBuildData::*Item;
 };
-constexpr BuildSlot BUILD_SLOTS[] = {
+constexpr CardSlot CARD_SLOTS[] = {
     {Category::Armor, &LoadoutBuildData::Armor},
     {Category::Primary, &LoadoutBuildData::Primary},
     {Category::Secondary, &LoadoutBuildData::Secondary},
     {Category::Throw, &LoadoutBuildData::Throw},
 };
 
-bool Fits(const std::string& inCard, const InventoryItem& inItem, const BuildSlot& inSlot,
+bool Fits(const std::string& inCard, const InventoryItem& inItem, const CardSlot& inSlot,
           const std::string& inCharacter)
 {
 	const TokenDataPtr* character = PfGameData::TokensData.Find(inCharacter);
@@ -149,7 +149,7 @@ LoadoutBuildData PlayerLoadouts::GetBestEquipForLoadout(const LoadoutBuildData& 
 {
 	LoadoutBuildData best = inBuild;
 	best.ArmorSkin = best.PrimarySkin = best.SecondarySkin = best.PoseId = 0;
-	for (const BuildSlot& slot : BUILD_SLOTS)
+	for (const CardSlot& slot : CARD_SLOTS)
 	{
 		for (const auto& [card, item] : PfPlayerData::TokensInventory)
 		{
@@ -169,7 +169,7 @@ void PlayerLoadouts::CheckLockedTokensInBuilds()
 {
 	for (auto& [character, build] : LoadoutBuilds)
 	{
-		for (const BuildSlot& slot : BUILD_SLOTS)
+		for (const CardSlot& slot : CARD_SLOTS)
 		{
 			// A character that he does not own has nothing on.
 			if (build.Armor.empty() || PfGameData::TokensData.Contains(build.*slot.Item))

@@ -18,6 +18,11 @@ std::int64_t ServerTime::LocalTimeMs()
 	return std::llround(engine::Time::RealWithSleep() * 1000.0);
 }
 
+bool ServerTime::IsNextDay() const
+{
+	return GetTimeMs() / DAY_MS > Time / DAY_MS;
+}
+
 int ServerTime::GetIntDate(std::int64_t inTimeMs)
 {
 	const Dates::Calendar date = Dates::ToCalendar(inTimeMs);

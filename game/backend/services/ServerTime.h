@@ -14,6 +14,8 @@ struct ServerTime
 	static std::int64_t LocalTimeMs();
 
 	std::int64_t GetTimeMs() const { return LocalTimeMs() + Time - ClientTime; }
+	// The backend's days end at midnight in Greenwich, and their offers and rewards with them.
+	bool IsNextDay() const;
 	bool TimePassed(std::int64_t inTimeMs) const { return GetTimeMs() >= inTimeMs; }
 	// What is left of a span that came with the answer; below 0 once it is over.
 	std::int64_t Subtract(std::int64_t inSpanMs) const { return inSpanMs - (GetTimeMs() - Time); }

@@ -116,14 +116,17 @@ void PlayerFriends::GetOnlineFriends(bool inIsSendingBroadcast)
 				    online.push_back(entry.DisplayName);
 			    }
 		    }
+		    bool isChanged = false;
 		    for (FriendItemInfo& one : FriendsList)
 		    {
-			    one.IsOnline = std::find(online.begin(), online.end(), one.PlayerName) != online.end();
+			    const bool wasOnline = std::exchange(
+			        one.IsOnline, std::find(online.begin(), online.end(), one.PlayerName) != online.end());
+			    isChanged = isChanged || wasOnline != one.IsOnline;
 		    }
 		    std::stable_sort(
 		        FriendsList.begin(), FriendsList.end(),
 		        [](const FriendItemInfo& inA, const FriendItemInfo& inB) { return inA.CompareTo(&inB) < 0; });
-		    if (inIsSendingBroadcast)
+		    if (inIsSendingBroadcast || isChanged)
 		    {
 			    Messenger<>::Broadcast(Messages::FriendsListRefreshed);
 		    }

@@ -113,6 +113,7 @@ void ControllRemapper::Describe(engine::TypeDescription& outType)
 	outType.Field("m_TextTimeOut", &ControllRemapper::m_TextTimeOut);
 	outType.Field("m_InputButton", &ControllRemapper::m_InputButton);
 	outType.Field("m_FireButton", &ControllRemapper::m_FireButton);
+	outType.Field("m_AimButton", &ControllRemapper::m_AimButton);
 	outType.Field("m_ReloadButton", &ControllRemapper::m_ReloadButton);
 	outType.Field("m_GrenadeButton", &ControllRemapper::m_GrenadeButton);
 	outType.Field("m_JumpButton", &ControllRemapper::m_JumpButton);
@@ -185,6 +186,7 @@ void ControllRemapper::SetButtonsLabels()
 {
 	const std::pair<engine::Label*, Action> labels[] = {
 	    {m_FireButton.Get(), Action::Fire},
+	    {m_AimButton.Get(), Action::Aim},
 	    {m_ReloadButton.Get(), Action::Reload},
 	    {m_GrenadeButton.Get(), Action::Explosion},
 	    {m_JumpButton.Get(), Action::Jump},

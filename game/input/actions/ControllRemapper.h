@@ -83,6 +83,7 @@ private:
 	engine::Ref<engine::Label> m_InputButton; // the new binding
 
 	engine::Ref<engine::Label> m_FireButton;
+	engine::Ref<engine::Label> m_AimButton;
 	engine::Ref<engine::Label> m_ReloadButton;
 	engine::Ref<engine::Label> m_GrenadeButton;
 	engine::Ref<engine::Label> m_JumpButton;

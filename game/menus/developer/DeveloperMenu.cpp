@@ -157,15 +157,10 @@ void DeveloperMenu::ButtonLaunchOnClick()
 	const auto found = std::find_if(std::begin(LEVELS), std::end(LEVELS),
 	                                [&level](const Level& inLevel) { return inLevel.Name == level; });
 	LobbyManager::OverrideGameMode = found->Mode;
-	if (level == "Tutorial")
-	{
-		GameDefs::GameMode::SetIsTutorial(true);
-		UiManager::Show("LobbyLoading");
-	}
-	else
-	{
-		UiManager::Show("Lobby");
-	}
+	// Also after a lesson that was left.
+	const bool isTutorial = level == "Tutorial";
+	GameDefs::GameMode::SetIsTutorial(isTutorial);
+	UiManager::Show(isTutorial ? "LobbyLoading" : "Lobby");
 	if (LobbyManager* lobby = LobbyManager::Instance())
 	{
 		lobby->HandleConnectToServer();

@@ -4,7 +4,6 @@
 #include "engine/ui/UiManager.h"
 #include "game/core/text/TextBase.h"
 #include "game/defs/match/GlobalStrings.h"
-#include "game/menus/shell/MainMenuManager.h"
 
 using engine::UiManager;
 
@@ -29,31 +28,5 @@ void UiInfoPopup::ShowInfoPopup()
 		text += i > 0 ? GlobalStrings::DoubleBreakLine : "";
 		text += TextLocalization::TextBase::GetRaw(InfoTextID[i]).value_or("");
 	}
-	MainMenuManager::EnableBackButton(false);
-	engine::NoticeRequest notice;
-	notice.Template = TemplateName;
-	notice.Title = text;
-	notice.OnHidden = [self = engine::Ref<UiInfoPopup>(this)] {
-		if (self)
-		{
-			self->OnClose();
-		}
-	};
-	_noti = UiManager::ShowNotice(notice);
-	_isShowing = true;
-}
-
-void UiInfoPopup::HandleUpdate()
-{
-	if (_isShowing && _noti && UiManager::IsBackPressed())
-	{
-		_noti->Hide();
-	}
-}
-
-void UiInfoPopup::OnClose()
-{
-	_isShowing = false;
-	_noti = nullptr;
-	MainMenuManager::EnableBackButton(true);
+	UiManager::ShowNotice({.Template = TemplateName, .Title = text});
 }

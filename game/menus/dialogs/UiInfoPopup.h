@@ -5,11 +5,6 @@
 #include <string>
 #include <vector>
 
-namespace engine
-{
-class UiNotice;
-}
-
 // Explains something when its button is pressed.
 class UiInfoPopup final : public engine::Component
 {
@@ -17,14 +12,9 @@ public:
 	static constexpr const char* TemplateName = "Info Notification";
 
 	void ShowInfoPopup();
-	void OnClose();
-
-	void HandleUpdate() override;
 
 	static void Describe(engine::TypeDescription& outType);
 
 private:
 	std::vector<std::string> InfoTextID; // keys; one paragraph each
-	bool _isShowing = false;
-	engine::Ref<engine::UiNotice> _noti;
 };

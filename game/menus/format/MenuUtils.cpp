@@ -152,7 +152,8 @@ std::string StrCharAbilityDesc(const std::string& inCharacterId)
 
 std::string StrPrefWeaponDesc(const std::string& inCharacterId)
 {
-	return RawText(GlobalStrings::StrPrefWeapon + PreferredWeaponOf(inCharacterId));
+	const float more = (CharacterOf(inCharacterId).DamageMultiplier - 1.0f) * 100.0f;
+	return GetText(GlobalStrings::StrPrefWeapon + PreferredWeaponOf(inCharacterId), std::to_string(std::lround(more)));
 }
 
 std::string StrGetRankCategoryName(int inCategory)
@@ -243,6 +244,16 @@ engine::Color StrGetRankColor(int inCategory)
 {
 	const bool isKnown = inCategory >= 0 && inCategory < static_cast<int>(std::size(RANK_COLORS));
 	return RANK_COLORS[isKnown ? inCategory : 0].Color;
+}
+
+engine::Color StrGetRankTextColor(int inCategory)
+{
+	constexpr float LEAST_BRIGHTNESS = 0.5f;
+	const engine::Color color = StrGetRankColor(inCategory);
+	const float brightness = 0.3f * color.R + 0.59f * color.G + 0.11f * color.B;
+	const float white = std::max(LEAST_BRIGHTNESS - brightness, 0.0f) / (1.0f - brightness);
+	const auto lift = [white](float inPart) { return inPart + (1.0f - inPart) * white; };
+	return {lift(color.R), lift(color.G), lift(color.B), color.A};
 }
 
 // --- Places of pictures ---

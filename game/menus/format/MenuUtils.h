@@ -50,6 +50,8 @@ engine::Color GetRarityTextColor(Rarity inRarity);
 // Half white for a rank that does not exist.
 engine::Color GetRankColor(int inRankId);
 engine::Color StrGetRankColor(int inCategory);
+// Of a rank's name on the menus' dark panels, where the darker ones could not be read.
+engine::Color StrGetRankTextColor(int inCategory);
 
 // --- Places of pictures; a dash stands for a folder ---
 std::string StrPrefWeaponIconLocation(const std::string& inCharacterId);

@@ -74,7 +74,7 @@ void UiPrelobbyPlayerBox::SetBox(bool inIsOwner, bool inIsKing, int inIconIndex,
 	const int category = rank < PfGameData::RankPoints.size() ? PfGameData::RankPoints[rank].RankCat : 0;
 	Rank->SetText(category == ELITE ? GetText(GlobalStrings::StrRankElite, std::to_string(inElitePos))
 	                                : NewMenus::Utils::StrGetRankName(inRankId));
-	Rank->SetColor(NewMenus::Utils::StrGetRankColor(category));
+	Rank->SetColor(NewMenus::Utils::StrGetRankTextColor(category));
 }
 
 void UiPrelobbyPlayerBox::SetNull()

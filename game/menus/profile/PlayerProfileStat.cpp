@@ -3,10 +3,12 @@
 #include "engine/core/Fields.h"
 #include "engine/ui/Label.h"
 #include "game/core/text/NumberText.h"
-#include "game/core/text/TextValues.h"
+#include "game/menus/format/MenuUtils.h"
 #include "game/menus/widgets/LocalizedText.h"
 
 #include <cmath>
+
+using NewMenus::Utils::GetText;
 
 namespace
 {
@@ -26,7 +28,7 @@ std::string AmountText(float inValue, PlayerProfileStat::StatValueKind inKind)
 	case Kind::Time:
 		return PlayerProfileStat::FormatTime(inValue);
 	case Kind::Multiplier:
-		return "x " + DataParsing::FloatToText(inValue);
+		return "x " + ShortNumberText(inValue, DECIMALS);
 	default:
 		return {};
 	}
@@ -51,17 +53,19 @@ std::string PlayerProfileStat::FormatTime(float inSeconds)
 	const float hours = inSeconds / HOUR;
 	if (hours > HOURS_OF_A_DAY)
 	{
-		return text(std::trunc(hours / HOURS_OF_A_DAY)) + " d  " + text(std::fmod(hours, HOURS_OF_A_DAY)) + " h";
+		return GetText("PLAYER_PROFILE_DAYS_HOURS", text(std::trunc(hours / HOURS_OF_A_DAY)),
+		               text(std::fmod(hours, HOURS_OF_A_DAY)));
 	}
 	if (hours >= 1.0f)
 	{
-		return text(hours) + " h";
+		return GetText("PLAYER_PROFILE_HOURS", text(hours));
 	}
 	if (inSeconds > MINUTE)
 	{
-		return text(std::trunc(inSeconds / MINUTE)) + " m  " + text(std::fmod(inSeconds, MINUTE)) + " s";
+		return GetText("PLAYER_PROFILE_MINUTES_SECONDS", text(std::trunc(inSeconds / MINUTE)),
+		               text(std::fmod(inSeconds, MINUTE)));
 	}
-	return text(inSeconds) + " s";
+	return GetText("PLAYER_PROFILE_SECONDS", text(inSeconds));
 }
 
 void PlayerProfileStat::SetStat(const std::string& inNameKey, float inValue, StatValueKind inKind,

@@ -8,6 +8,7 @@
 #include "engine/ui/UiManager.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/core/text/TextValues.h"
+#include "game/defs/match/GlobalStrings.h"
 #include "game/menus/widgets/UiTools.h"
 
 using engine::UiManager;
@@ -48,7 +49,7 @@ void UiGridPortraitItem::SetItem(bool inIsEquipped, int inSpriteIndex, bool inIs
 void UiGridPortraitItem::SetEquipped(bool inIsEquipped)
 {
 	m_EquippedBorder->SetActive(inIsEquipped);
-	UiManager::PlaySound("menu_enter");
+	UiManager::PlaySound(GlobalStrings::SoundMenuEnter);
 }
 
 void UiGridPortraitItem::IsClicked()
@@ -58,7 +59,7 @@ void UiGridPortraitItem::IsClicked()
 		return;
 	}
 	UiGridPortraitItemMenu::SetSelectedItem(this);
-	UiManager::PlaySound("selection_next");
+	UiManager::PlaySound(GlobalStrings::SoundSelectionNext);
 }
 
 engine::Task UiGridPortraitItem::LoadItemInternal(engine::Ref<engine::Image> outImage, int inSpriteIndex)

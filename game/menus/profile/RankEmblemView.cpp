@@ -4,6 +4,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/backend/title/PfGameData.h"
+#include "game/defs/match/GlobalStrings.h"
 #include "game/menus/format/MenuUtils.h"
 
 #include <algorithm>
@@ -94,7 +95,7 @@ void RankEmblemView::ShowRank(int inCategory, int inDivision, int inPriority)
 	DivisionNumb->Holder().SetActive(!isElite);
 	if (!isElite)
 	{
-		DivisionNumb->SetText(NewMenus::Utils::GetText("Division_Num_" + std::to_string(inDivision)));
+		DivisionNumb->SetText(NewMenus::Utils::GetText(GlobalStrings::StrDivisionNum + std::to_string(inDivision)));
 	}
 }
 

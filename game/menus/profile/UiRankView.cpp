@@ -73,8 +73,8 @@ void UiRankView::UpdatedRankPoints(ReceivedRankPoints inPoints)
 	{
 		const int games = PfPlayerData::SeasonTotalGames;
 		const int wins = PfPlayerData::SeasonWins;
-		Wins->SetText(NewMenus::Utils::GetText("Season_Played_Games", std::to_string(games), std::to_string(wins),
-		                                       std::to_string(games - wins)));
+		Wins->SetText(NewMenus::Utils::GetText(GlobalStrings::StrSeasonPlayedGames, std::to_string(games),
+		                                       std::to_string(wins), std::to_string(games - wins)));
 	}
 	if (RanEmblem)
 	{
@@ -115,7 +115,7 @@ void UiRankTextUpdate::UpdatedRankPoints(ReceivedRankPoints inPoints)
 	{
 		Text->SetText(NewMenus::Utils::StrGetRankName(inPoints.CurrentRankId));
 	}
-	Text->SetColor(NewMenus::Utils::StrGetRankColor(category));
+	Text->SetColor(NewMenus::Utils::StrGetRankTextColor(category));
 }
 
 void UiRankTextUpdate::UpdateElitePosition(int inPosition)
@@ -138,5 +138,5 @@ void UiRankTextUpdate::SetRankName(engine::Label& outText)
 	{
 		outText.SetText(NewMenus::Utils::StrGetRankName(rank));
 	}
-	outText.SetColor(NewMenus::Utils::StrGetRankColor(category));
+	outText.SetColor(NewMenus::Utils::StrGetRankTextColor(category));
 }

@@ -153,7 +153,7 @@ void OpenSafeSlotManager::ShowContents(int inRankId)
 	CashNum->SetText(std::to_string(contents.Cards * safe.Cash));
 	Ranking->SetText(NewMenus::Utils::StrGetRankName(inRankId));
 	Ranking->SetColor(
-	    NewMenus::Utils::StrGetRankColor(PfGameData::RankPoints.at(static_cast<std::size_t>(inRankId)).RankCat));
+	    NewMenus::Utils::StrGetRankTextColor(PfGameData::RankPoints.at(static_cast<std::size_t>(inRankId)).RankCat));
 	ContainsObject->SetActive(contents.Rare > 0 || contents.Epic > 0);
 	RareText->Holder().SetActive(contents.Rare > 0);
 	EpicText->Holder().SetActive(contents.Epic > 0);

@@ -17,6 +17,7 @@
 #include "game/menus/safes/UiSafeRewardCard.h"
 #include "game/menus/shell/BackToMenu.h"
 #include "game/menus/shell/MainMenuManager.h"
+#include "game/menus/shop/UiWealth.h"
 #include "game/menus/widgets/UiTools.h"
 
 #include <algorithm>
@@ -104,6 +105,7 @@ void SafeRewardManager::Clean()
 	_isLoaded = false;
 	m_IsRefused = false;
 	_receivedCards.reset();
+	UiWealth::HoldBack(0, 0);
 	_touchDelay = 0.0f;
 	for (engine::SceneObject* card : Grid->Children())
 	{
@@ -118,6 +120,12 @@ void SafeRewardManager::SetSafeReward(int inSafeId)
 	Clean();
 	m_SafeID = inSafeId;
 	_safeScene = "safe_tarrowin_" + std::to_string(inSafeId);
+}
+
+void SafeRewardManager::ReceiveReward(OpenedSafeData inReward)
+{
+	UiWealth::HoldBack(inReward.NumCash, inReward.NumGold);
+	_receivedCards = std::move(inReward);
 }
 
 void SafeRewardManager::StartSafeReward()
@@ -230,6 +238,7 @@ void SafeRewardManager::Leave()
 	m_Dealing.Stop();
 	MainMenuManager::EnableBackButton(true);
 	_receivedCards.reset();
+	UiWealth::HoldBack(0, 0);
 	_isLoaded = false;
 	if (!m_OldAciveScene.empty())
 	{

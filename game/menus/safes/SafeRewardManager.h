@@ -24,7 +24,7 @@ public:
 	// Begins anew: whatever is left of the one before is forgotten.
 	void SetSafeReward(int inSafeId);
 	void StartSafeReward();
-	void ReceiveReward(OpenedSafeData inReward) { _receivedCards = std::move(inReward); }
+	void ReceiveReward(OpenedSafeData inReward);
 	void OnSafeRewardAnimEnded() { m_Dealing = StartTask(DealAfterBlast()); }
 	void SceneLoaded() { _isLoaded = true; }
 	const std::optional<OpenedSafeData>& ReceivedCards() const { return _receivedCards; }

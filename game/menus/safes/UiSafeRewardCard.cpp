@@ -84,7 +84,7 @@ void UiSafeRewardCard::Appear(bool inIsNew)
 	Tween::Number(0.0f, 1.0f, 0.0, [](float) {})
 	    .SetDelay(place * SECONDS_BETWEEN_CARDS)
 	    .SetTarget(*this)
-	    .OnCompleted([] { MenuAudioManager::Instance()->PlaySoundEffect("count_loop"); });
+	    .OnCompleted([] { MenuAudioManager::Instance()->PlaySoundEffect(GlobalStrings::SoundCountLoop); });
 	Tween::PunchRotation(*BaseTranform, FLUTTER, SECONDS_TO_APPEAR, 4, 0.5f)
 	    .SetDelay(place * SECONDS_BETWEEN_CARDS)
 	    .OnCompleted([badge = NewCard, inIsNew] { badge->SetActive(inIsNew); });

@@ -5,6 +5,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/UiManager.h"
 #include "engine/ui/UiRect.h"
+#include "game/defs/match/GlobalStrings.h"
 #include "game/menus/settings/SettingsWidgets.h"
 #include "game/menus/settings/TouchConfiguratorItem.h"
 #include "game/menus/widgets/Draggable.h"
@@ -135,7 +136,7 @@ void SettingButtonLayout::Reset()
 	{
 		item->ResetSettings();
 	}
-	UiManager::PlaySound("menu_enter");
+	UiManager::PlaySound(GlobalStrings::SoundMenuEnter);
 	if (m_SelectedItem)
 	{
 		m_ResizeSlicer->SetValue(ValueToSlider(m_SelectedItem->Current().Size()));
@@ -150,13 +151,13 @@ void SettingButtonLayout::Apply()
 	}
 	Controlls::m_Fire2Button.SetValue(m_Fire2ButtonToogleButton->m_IsEnabled);
 	Settings::SettingsManager::Save();
-	UiManager::PlaySound("menu_enter");
+	UiManager::PlaySound(GlobalStrings::SoundMenuEnter);
 	Holder().SetActive(false);
 }
 
 void SettingButtonLayout::Back()
 {
-	UiManager::PlaySound("menu_exit");
+	UiManager::PlaySound(GlobalStrings::SoundMenuExit);
 	Holder().SetActive(false);
 }
 

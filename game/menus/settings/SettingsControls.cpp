@@ -8,6 +8,7 @@
 #include "engine/ui/UiManager.h"
 #include "game/core/messages/Messenger.h"
 #include "game/core/text/TextBase.h"
+#include "game/defs/match/GlobalStrings.h"
 #include "game/menus/settings/SettingButtonLayout.h"
 #include "game/menus/settings/SettingsWidgets.h"
 #include "game/menus/shell/MainMenuManager.h"
@@ -238,7 +239,7 @@ void SettingsControls::LoadSettingsAgain()
 void SettingsControls::TogglePage(engine::SceneObject& outPage)
 {
 	outPage.SetActive(!outPage.IsActive());
-	UiManager::PlaySound("menu_enter");
+	UiManager::PlaySound(GlobalStrings::SoundMenuEnter);
 }
 
 void SettingsControls::ShowButtonLayout()

@@ -17,6 +17,7 @@
 #include "game/core/text/LocalizationMessage.h"
 #include "game/core/text/TextBase.h"
 #include "game/defs/characters/UserInfoHolder.h"
+#include "game/defs/match/GlobalStrings.h"
 #include "game/defs/weapons/WeaponDefs.h"
 #include "game/menus/dialogs/DeviceNotificationsManager.h"
 #include "game/menus/format/MenuUtils.h"
@@ -96,7 +97,9 @@ void SettingsGeneral::HandleStarted()
 	SetFbButton(PfAuthentication::FacebookOptionsOn);
 	// Nobody can link anything where there is no such network.
 	m_FacebookToogleButton->m_Button->SetInteractable(SocialService::Current() != nullptr);
-	SetNotificationButton(GameSettings::m_ShowNotifications.Value());
+	const bool hasReminders = ReminderService::Current() != nullptr;
+	m_NotificationsToogleButton->m_Button->SetInteractable(hasReminders);
+	SetNotificationButton(hasReminders && GameSettings::m_ShowNotifications.Value());
 	LoadCredits();
 	m_FacebookToogleButton->m_Button->OnClicked.Add(this, &SettingsGeneral::FacebookClicked);
 	m_NotificationsToogleButton->m_Button->OnClicked.Add(this, &SettingsGeneral::NotificationsClicked);
@@ -207,7 +210,7 @@ void SettingsGeneral::CreditsClicked()
 
 void SettingsGeneral::CreditsBack()
 {
-	UiManager::PlaySound("menu_exit");
+	UiManager::PlaySound(GlobalStrings::SoundMenuExit);
 	m_Credits->SetActive(false);
 	m_AreCreditsShown = false;
 }

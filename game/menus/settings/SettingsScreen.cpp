@@ -7,6 +7,7 @@
 #include "engine/ui/UiManager.h"
 #include "game/core/messages/Messenger.h"
 #include "game/core/scene/BuildInformation.h"
+#include "game/defs/match/GlobalStrings.h"
 #include "game/menus/format/MenuUtils.h"
 #include "game/menus/settings/SettingsControls.h"
 #include "game/menus/settings/SettingsGeneral.h"
@@ -134,7 +135,7 @@ void SettingsManager::QuitSettings()
 	Settings::SettingsManager::Save();
 	UiManager::SendGameEvent("OpenMainMenu");
 	engine::Scenes::Unload(SCENE);
-	UiManager::PlaySound("menu_exit");
+	UiManager::PlaySound(GlobalStrings::SoundMenuExit);
 }
 
 // --- The film ---

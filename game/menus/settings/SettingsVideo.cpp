@@ -141,6 +141,8 @@ void SettingsVideo::SetQuality(Quality inQuality)
 		ShowSupportedQualityWarning(inQuality);
 		VideoSettings::m_Graphics.SetValue(inQuality);
 	}
+	// No screen has a switch for them.
+	VideoSettings::m_Ragdoll.SetValue(inQuality != Quality::Low);
 	m_FPS->SetInteractable(!VideoSettings::_remoteTuningOn.Value());
 }
 

@@ -9,6 +9,7 @@
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UiManager.h"
 #include "game/defs/match/ColorDefs.h"
+#include "game/defs/match/GlobalStrings.h"
 #include "game/menus/format/MenuUtils.h"
 #include "game/menus/widgets/LocalizedText.h"
 #include "game/settings/options/VideoSettings.h"
@@ -100,7 +101,7 @@ void SettingsToogleButton::HandleDisabled()
 
 void SettingsToogleButton::PlayButtonSound()
 {
-	engine::UiManager::PlaySound("menu_enter");
+	engine::UiManager::PlaySound(GlobalStrings::SoundMenuEnter);
 }
 
 void SettingsToogleButton::Load(bool inEnabledValue, float inSliderValue)
@@ -176,7 +177,7 @@ void SettingsDropdown::OnValueChanged(int)
 	Localize();
 	if (!std::exchange(isFirstTimeLoad, false))
 	{
-		engine::UiManager::PlaySound("menu_enter");
+		engine::UiManager::PlaySound(GlobalStrings::SoundMenuEnter);
 	}
 }
 
@@ -256,7 +257,7 @@ void SettingsDropdownItem::ColorGraphic(bool inIsOn, engine::Graphic& outGraphic
 
 void SettingsDropdownTemplate::HandleEnabled()
 {
-	engine::UiManager::PlaySound("selection_next");
+	engine::UiManager::PlaySound(GlobalStrings::SoundSelectionNext);
 }
 
 // --- Buttons ---
@@ -298,7 +299,7 @@ void SettingsURLButton::HandleStarted()
 
 void SettingsURLButton::OpenSite()
 {
-	engine::UiManager::PlaySound("menu_enter");
+	engine::UiManager::PlaySound(GlobalStrings::SoundMenuEnter);
 	Utils::OpenPage(m_URL);
 }
 

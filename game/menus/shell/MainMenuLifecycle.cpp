@@ -25,6 +25,8 @@
 #include "game/server/lobby/LobbyManager.h"
 #include "game/server/lobby/RejoinGameHandler.h"
 
+#include <utility>
+
 using engine::UiManager;
 using GameDefs::GameMode;
 using NewMenus::Utils::GetText;
@@ -33,7 +35,8 @@ namespace
 {
 
 constexpr double SECONDS_BETWEEN_LOGIN_RECORDS = 180.0;
-constexpr std::int64_t LONGEST_PAUSE = 240'000; // milliseconds
+constexpr double SECONDS_BEFORE_NEXT_LOAD = 30.0; // when the answer does not come
+constexpr std::int64_t LONGEST_PAUSE = 240'000;   // milliseconds
 
 // Where the program that takes the accounts over is to be had; phones have stores.
 std::string MigrationStoreLink()
@@ -55,6 +58,7 @@ void MainMenuManager::HandleCreated()
 {
 	Metrics::MainMenuLoading();
 	ClearAlreadyLoading();
+	_pausedTime = 0;
 	ComponentSingleton::HandleCreated();
 	if (!GameController::IsDataLoaded)
 	{
@@ -81,8 +85,6 @@ void MainMenuManager::HandleDestroyed()
 	PfPlayerData::OnInventoryChanged.Remove(this, &MainMenuManager::RecalculateInvNotifications);
 	UiDialogManager::DestroyAll();
 	AdvisorManager::Forget();
-	// The match and the other screens have no shell.
-	UiManager::SetBackEnabled(true);
 }
 
 void MainMenuManager::Enter()
@@ -108,6 +110,8 @@ void MainMenuManager::Enter()
 		return;
 	}
 	StartTask(WaitAndSendLoginData());
+	StartTask(FollowDays());
+	_backIsEnabled = true; // unless a dialog takes it at once
 	OpenFirstScreen();
 	// Whatever he is to see first: his match doesn't wait.
 	if (auto* rejoin = GetComponent<RejoinGameHandler>())
@@ -116,8 +120,6 @@ void MainMenuManager::Enter()
 	}
 	SearchMenuBarItem("MenuBarMainMenu");
 	RecalculateInvNotifications();
-	UiManager::SetBackEnabled(false);
-	_backIsEnabled = true;
 }
 
 void MainMenuManager::OpenFirstScreen()
@@ -139,21 +141,28 @@ void MainMenuManager::OpenFirstScreen()
 		return;
 	}
 	StarScreen("MainMenu");
+	GreetNewcomer();
+	if (PfPlayerData::IsRankedUnlocked() && AdvisorManager::ShowAdvisor(GlobalStrings::AdvisorRankedUnlock))
+	{
+		AppsFlyerManager::TrackEvent("ranked_mode_unlocked");
+	}
+}
+
+bool MainMenuManager::GreetNewcomer()
+{
 	const auto openReward = [tutorial = engine::Ref<TutorialManager>(GetComponent<TutorialManager>())] {
 		if (tutorial)
 		{
 			tutorial->OpenWelcomeReward();
 		}
 	};
-	if (AdvisorManager::ShowAdvisor(GlobalStrings::AdvisorWelcomeReward, openReward))
+	if (!AdvisorManager::ShowAdvisor(GlobalStrings::AdvisorWelcomeReward, openReward))
 	{
-		Metrics::TutorialStep(26, "Main menu displayed");
-		AppsFlyerManager::TrackEvent("tutorial_finished");
+		return false;
 	}
-	if (PfPlayerData::IsRankedUnlocked() && AdvisorManager::ShowAdvisor(GlobalStrings::AdvisorRankedUnlock))
-	{
-		AppsFlyerManager::TrackEvent("ranked_mode_unlocked");
-	}
+	Metrics::TutorialStep(26, "Main menu displayed");
+	AppsFlyerManager::TrackEvent("tutorial_finished");
+	return true;
 }
 
 void MainMenuManager::ShowMigrationNotice()
@@ -192,6 +201,17 @@ engine::Task MainMenuManager::WaitAndSendLoginData()
 	}
 }
 
+engine::Task MainMenuManager::FollowDays()
+{
+	while (true)
+	{
+		engine::Until isNextDay([] { return PfGameData::ServerTime && PfGameData::ServerTime->IsNextDay(); });
+		co_await isNextDay;
+		PfPlayerData::ReloadAll();
+		co_await engine::RealSeconds(SECONDS_BEFORE_NEXT_LOAD);
+	}
+}
+
 void MainMenuManager::OpenStoreLink()
 {
 	NewMenus::Utils::OpenStoreLink();
@@ -215,13 +235,19 @@ void MainMenuManager::RestarApp()
 // A player who looks at another window is away as well.
 void MainMenuManager::OnPause(bool inIsPaused)
 {
-	const std::int64_t now = ServerTime::LocalTimeMs();
+	NotePause(inIsPaused, ServerTime::LocalTimeMs());
+}
+
+void MainMenuManager::NotePause(bool inIsPaused, std::int64_t inNow)
+{
 	if (inIsPaused)
 	{
-		_pausedTime = now;
+		_pausedTime = inNow;
 		return;
 	}
-	if (_pausedTime <= 0 || now - _pausedTime <= LONGEST_PAUSE)
+	// The next return may come without a pause that was heard of, at the end of a match.
+	const std::int64_t since = std::exchange(_pausedTime, -1);
+	if (since <= 0 || inNow - since <= LONGEST_PAUSE)
 	{
 		return;
 	}
@@ -229,7 +255,6 @@ void MainMenuManager::OnPause(bool inIsPaused)
 	{
 		party->CancelPrelobby();
 	}
-	_pausedTime = -1;
 	MusicManager::DestroyMusicManager();
 	PfPlayerData::MigrationChecked = false;
 	RestarApp();

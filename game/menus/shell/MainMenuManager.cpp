@@ -26,7 +26,6 @@
 
 #include <algorithm>
 #include <unordered_map>
-#include <utility>
 
 using engine::UiManager;
 
@@ -107,6 +106,7 @@ void MainMenuManager::HandleEnabled()
 	Messenger<bool>::AddListener(Messages::VoidTouchEnable, {this, &MainMenuManager::SetVoidTouch});
 	UiManager::OnGameEvent.Add(this, &MainMenuManager::OnGameEvent);
 	UiManager::OnButtonPressed.Add(this, &MainMenuManager::OnButtonClicks);
+	UiManager::OnBackPressed.Add(this, &MainMenuManager::HandleBack);
 	engine::Application::OnPaused.Add(this, &MainMenuManager::OnPause);
 	engine::Application::OnFocused.Add(this, &MainMenuManager::HandleFocused);
 }
@@ -117,6 +117,7 @@ void MainMenuManager::HandleDisabled()
 	Messenger<bool>::RemoveListener(Messages::VoidTouchEnable, {this, &MainMenuManager::SetVoidTouch});
 	UiManager::OnGameEvent.Remove(this, &MainMenuManager::OnGameEvent);
 	UiManager::OnButtonPressed.Remove(this, &MainMenuManager::OnButtonClicks);
+	UiManager::OnBackPressed.Remove(this, &MainMenuManager::HandleBack);
 	engine::Application::OnPaused.Remove(this, &MainMenuManager::OnPause);
 	engine::Application::OnFocused.Remove(this, &MainMenuManager::HandleFocused);
 }
@@ -127,6 +128,11 @@ void MainMenuManager::StarScreen(const std::string& inName)
 {
 	_openScene = inName;
 	m_OpenedAt = engine::Time::Now();
+	if (_exitNoti)
+	{
+		// He has been led elsewhere, perhaps into a match.
+		_exitNoti->Hide();
+	}
 	const auto screen = std::find_if(Menus.begin(), Menus.end(),
 	                                 [&inName](const ScreenData& inScreen) { return inScreen.Name == inName; });
 	if (screen == Menus.end())
@@ -211,7 +217,8 @@ void MainMenuManager::OpenWithBar(const char* inBarEvent, const char* inScreen)
 void MainMenuManager::OpenMainMenu()
 {
 	OpenWithBar("MenuBarMainMenu", "MainMenu");
-	if (AdvisorManager::ShowAdvisor(GlobalStrings::AdvisorMainMenu))
+	// Whoever has skipped the lesson comes this way.
+	if (!GreetNewcomer() && AdvisorManager::ShowAdvisor(GlobalStrings::AdvisorMainMenu))
 	{
 		DeviceNotificationsManager::ShowNotificationPrompt();
 		Metrics::TutorialStep(28, "Rewards collected");
@@ -229,6 +236,13 @@ void MainMenuManager::OnGameEvent(const std::string& inEventName)
 		return;
 	}
 	Run(GameEvents(), inEventName);
+}
+
+bool MainMenuManager::KnowsGameEvent(const std::string& inEventName) const
+{
+	return GameEvents().contains(inEventName) || FindMessage(inEventName).value_or(Messages::None) != Messages::None ||
+	       std::any_of(MenuBarItems.begin(), MenuBarItems.end(),
+	                   [&inEventName](const MenuBarItem& inItem) { return inItem.EventName == inEventName; });
 }
 
 void MainMenuManager::OnButtonClicks(const std::string& inEventName)
@@ -252,23 +266,18 @@ void MainMenuManager::Run(const Actions& inActions, const std::string& inEventNa
 
 void MainMenuManager::HandleLateUpdate()
 {
-	// The press that has just closed a dialog is used up.
-	const bool isBackEnabled = std::exchange(m_WasBackEnabled, _backIsEnabled) && _backIsEnabled;
-	if (UiManager::AreClicksDisabled())
-	{
-		return;
-	}
-	if (UiManager::IsBackPressed() && isBackEnabled && _voidTouchEnabled)
-	{
-		if (!ControllRemapper::IsAsking())
-		{
-			OnBackButtonPressed();
-		}
-	}
-	else if (_voidTouchEnabled && engine::Time::Now() - m_OpenedAt > DOUBLE_CLICK_SECONDS &&
-	         Ui::Common::UiTools::IsNewTap(true))
+	if (!UiManager::AreClicksDisabled() && _voidTouchEnabled &&
+	    engine::Time::Now() - m_OpenedAt > DOUBLE_CLICK_SECONDS && Ui::Common::UiTools::IsNewTap(true))
 	{
 		Answer(TapActions());
+	}
+}
+
+void MainMenuManager::HandleBack()
+{
+	if (_backIsEnabled && _voidTouchEnabled && !ControllRemapper::IsAsking())
+	{
+		OnBackButtonPressed();
 	}
 }
 
@@ -283,15 +292,22 @@ void MainMenuManager::EnableBackButton(bool inIsEnabled)
 void MainMenuManager::OnBackButtonPressed()
 {
 	Tipvane::TooltipManager::HideAll();
-	Answer(BackActions());
+	// Where a tap beside everything leads away, the key does as well.
+	if (!Answer(BackActions()))
+	{
+		Answer(TapActions());
+	}
 }
 
-void MainMenuManager::Answer(const Actions& inActions)
+bool MainMenuManager::Answer(const Actions& inActions)
 {
-	if (const auto action = inActions.find(_openScene); action != inActions.end())
+	const auto action = inActions.find(_openScene);
+	if (action == inActions.end())
 	{
-		action->second(*this);
+		return false;
 	}
+	action->second(*this);
+	return true;
 }
 
 void MainMenuManager::ShowExitNotification()
@@ -375,15 +391,15 @@ engine::Task MainMenuManager::LoadScene(std::string inSceneName)
 
 void MainMenuManager::PlayButtonSound()
 {
-	MenuAudioManager::Instance()->PlaySoundEffect("menu_enter");
+	MenuAudioManager::Instance()->PlaySoundEffect(GlobalStrings::SoundMenuEnter);
 }
 
 void MainMenuManager::PlayNextSound()
 {
-	MenuAudioManager::Instance()->PlaySoundEffect("selection_next");
+	MenuAudioManager::Instance()->PlaySoundEffect(GlobalStrings::SoundSelectionNext);
 }
 
 void MainMenuManager::PlayBackSound()
 {
-	MenuAudioManager::Instance()->PlaySoundEffect("menu_exit");
+	MenuAudioManager::Instance()->PlaySoundEffect(GlobalStrings::SoundMenuExit);
 }

@@ -60,7 +60,10 @@ public:
 	// What the screens say: a name that no table knows is a message for everybody.
 	void OnGameEvent(const std::string& inEventName);
 	void OnButtonClicks(const std::string& inEventName);
+	// Whether such an event does anything.
+	bool KnowsGameEvent(const std::string& inEventName) const;
 
+	// What no notice has wanted.
 	void OnBackButtonPressed();
 	void ShowExitNotification();
 	// Of the present menu, if there is one.
@@ -87,8 +90,12 @@ public:
 	static bool IsRestarting() { return _alreadyLoading; }
 	// Shows again and again that this device still uses the account.
 	static engine::Task WaitAndSendLoginData();
+	// Offers, rewards and wins of the day are over at midnight, wherever the player stands then.
+	static engine::Task FollowDays();
 	static void OpenStoreLink();
 	void OnPause(bool inIsPaused);
+	// Whoever was away for long starts over, since nothing of his may be true any more. Milliseconds of his own clock.
+	static void NotePause(bool inIsPaused, std::int64_t inNow);
 
 	// --- Matches ---
 	// What to search for: new players get easy matches first.
@@ -119,13 +126,16 @@ private:
 	// By the open screen's name: the back key, and a tap beside all elements.
 	static const Actions& BackActions();
 	static const Actions& TapActions();
-	void Answer(const Actions& inActions);
+	bool Answer(const Actions& inActions);
+	void HandleBack();
 	void OpenWithBar(const char* inBarEvent, const char* inScreen);
 	void OpenMainMenu();
 
 	// From the loaded data to the first screen.
 	void Enter();
 	void OpenFirstScreen();
+	// His first goods; false when he has them.
+	bool GreetNewcomer();
 	void ShowMigrationNotice();
 	void ShowMigrationBlock();
 	void HandleFocused(bool inIsFocused) { OnPause(!inIsFocused); }
@@ -144,7 +154,6 @@ private:
 	std::string _openScene;
 	double m_OpenedAt = 0.0; // the present screen
 	bool _backIsEnabled = false;
-	bool m_WasBackEnabled = false; // in the last frame
 	engine::Ref<engine::UiNotice> _exitNoti;
 
 	static inline std::int64_t _pausedTime = 0; // milliseconds; 0 or less when no pause counts

@@ -10,6 +10,8 @@
 #include "game/menus/shell/MainMenuManager.h"
 #include "game/menus/shop/ShopManager.h"
 
+#include <algorithm>
+
 namespace
 {
 
@@ -79,14 +81,20 @@ void UiWealth::HandleDisabled()
 	DataConnector::RemoveListener<std::int64_t>(Messages::Gold, {this, &UiWealth::HandleGold});
 }
 
+void UiWealth::HoldBack(std::int64_t inCash, std::int64_t inGold)
+{
+	s_HeldCash = inCash;
+	s_HeldGold = inGold;
+}
+
 void UiWealth::HandleCash(std::int64_t inCash)
 {
-	Show(*CashItem, inCash, _currentCash, _cashFirstSetup, "Cash");
+	Show(*CashItem, std::max<std::int64_t>(inCash - s_HeldCash, 0), _currentCash, _cashFirstSetup, "Cash");
 }
 
 void UiWealth::HandleGold(std::int64_t inGold)
 {
-	Show(*GoldItem, inGold, _currentGold, _goldFirstSetup, "Gold");
+	Show(*GoldItem, std::max<std::int64_t>(inGold - s_HeldGold, 0), _currentGold, _goldFirstSetup, "Gold");
 }
 
 void UiWealth::Show(UiWealthItem& outItem, std::int64_t inValue, std::int64_t& ioCurrent, bool& ioIsFirst,

@@ -38,6 +38,9 @@ public:
 	void OnCashPressed();
 	void OnGoldPressed();
 
+	// What still lies on the table is his, but not yet in the purse; the next value that is told shows it.
+	static void HoldBack(std::int64_t inCash, std::int64_t inGold);
+
 	void HandleEnabled() override;
 	void HandleDisabled() override;
 
@@ -56,4 +59,6 @@ private:
 	std::int64_t _currentGold = 0;
 	bool _goldFirstSetup = true;
 	bool _cashFirstSetup = true;
+	static inline std::int64_t s_HeldCash = 0;
+	static inline std::int64_t s_HeldGold = 0;
 };

@@ -56,7 +56,7 @@ void UiFriendItem::SetData(const FriendItemInfo& inData)
 	{
 		const auto rank = static_cast<std::size_t>(inData.RankId);
 		RankName->SetText(NewMenus::Utils::StrGetRankName(inData.RankId));
-		RankName->SetColor(NewMenus::Utils::StrGetRankColor(
+		RankName->SetColor(NewMenus::Utils::StrGetRankTextColor(
 		    rank < PfGameData::RankPoints.size() ? PfGameData::RankPoints[rank].RankCat : 0));
 	}
 	if (!InvitationStage)

@@ -48,11 +48,7 @@ void UiFriendsScreenManager::HandleEnabled()
 	Messenger<>::AddListener(Messages::RequestFriendsRefresh, {this, &UiFriendsScreenManager::RequestFriendsRefresh});
 	Messenger<>::AddListener(Messages::FriendsListRefreshed, {this, &UiFriendsScreenManager::FriendsListRefreshed});
 	Messenger<std::string>::AddListener(Messages::SearchFriendResult, {this, &UiFriendsScreenManager::SearchResult});
-	for (int i = 0; UiToggle* tab = FindTab(i); ++i)
-	{
-		tab->TabId = i;
-		tab->onSelectedTab.Add(this, &UiFriendsScreenManager::TabSelected);
-	}
+	ToggleGroup->FollowTabs(*this, &UiFriendsScreenManager::TabSelected);
 }
 
 void UiFriendsScreenManager::HandleDisabled()
@@ -62,27 +58,15 @@ void UiFriendsScreenManager::HandleDisabled()
 	                            {this, &UiFriendsScreenManager::RequestFriendsRefresh});
 	Messenger<>::RemoveListener(Messages::FriendsListRefreshed, {this, &UiFriendsScreenManager::FriendsListRefreshed});
 	Messenger<std::string>::RemoveListener(Messages::SearchFriendResult, {this, &UiFriendsScreenManager::SearchResult});
-	for (int i = 0; UiToggle* tab = FindTab(i); ++i)
+	if (ToggleGroup)
 	{
-		tab->onSelectedTab.Remove(this, &UiFriendsScreenManager::TabSelected);
+		ToggleGroup->ForgetTabs(*this, &UiFriendsScreenManager::TabSelected);
 	}
-}
-
-UiToggle* UiFriendsScreenManager::FindTab(int inTabId) const
-{
-	const auto index = static_cast<std::size_t>(inTabId);
-	return ToggleGroup && index < ToggleGroup->Children().size()
-	           ? ToggleGroup->Children()[index]->GetComponent<UiToggle>()
-	           : nullptr;
 }
 
 void UiFriendsScreenManager::TabSelected(int inTabId)
 {
-	UiToggle* tab = FindTab(inTabId);
-	if (tab == nullptr)
-	{
-		return;
-	}
+	UiToggle* tab = ToggleGroup->Tabs().at(static_cast<std::size_t>(inTabId));
 	if (!tab->isOn())
 	{
 		tab->SetIsOn(true); // which leads here again

@@ -6,7 +6,7 @@
 
 class UiFriendsList;
 class UiFriendsRequestList;
-class UiToggle;
+class UiToggleGroup;
 
 namespace engine
 {
@@ -34,13 +34,12 @@ public:
 
 private:
 	// None for a number without a tab.
-	UiToggle* FindTab(int inTabId) const;
 	void LoadFriendsList();
 	void LoadFriendsRequestList();
 	void FriendsListRefreshed();
 	void RequestFriendsRefresh();
 
-	engine::Ref<engine::SceneObject> ToggleGroup; // the tabs are its children
+	engine::Ref<UiToggleGroup> ToggleGroup;
 	engine::Ref<engine::SceneObject> FriendsTab;
 	engine::Ref<engine::SceneObject> SearchTab;
 	engine::Ref<engine::SceneObject> FriendsRequestTab;

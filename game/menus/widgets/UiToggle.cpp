@@ -3,6 +3,7 @@
 #include "engine/core/Fields.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/UiManager.h"
+#include "game/defs/match/GlobalStrings.h"
 
 #include <algorithm>
 
@@ -122,7 +123,7 @@ void UiToggle::PlaySound()
 	}
 	else if (playSound && !engine::UiManager::AreClicksDisabled())
 	{
-		engine::UiManager::PlaySound("menu_enter");
+		engine::UiManager::PlaySound(GlobalStrings::SoundMenuEnter);
 	}
 }
 

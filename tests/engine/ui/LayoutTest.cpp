@@ -107,6 +107,8 @@ const Arrangement ARRANGEMENTS[] = {
      {{10, 150, 150, 50}, {180, 150, 150, 50}, {10, 90, 150, 50}}},
     {R"(<GridLayout CellSize="100 50" Columns="2" StartCorner="BottomRight" Align="1 0"/>)",
      {{300, 0, 100, 50}, {200, 0, 100, 50}, {300, 50, 100, 50}}},
+    {R"(<GridLayout CellSize="100 50" Spacing="20 0" FillsWidth="true"/>)",
+     {{0, 150, 120, 50}, {140, 150, 120, 50}, {280, 150, 120, 50}}},
 };
 
 TEST_F(LayoutTest, GroupsPutTheirChildrenInOrder)

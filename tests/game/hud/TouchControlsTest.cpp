@@ -176,6 +176,41 @@ TEST_F(TouchControlsTest, TwoTapsOnOnePlaceTurnAround)
 	EXPECT_FALSE(tapTwice(0.2, {}));
 }
 
+// With the controls that players have.
+TEST(TouchControlsTemplateTest, TwoTapsTurnOnTheMovingSideAlone)
+{
+	SetUpExecutionOrder();
+	Settings::SettingsManager::Init();
+	engine::Screen::SetResolution(WIDTH, HEIGHT);
+	engine::ScriptedInput script;
+	engine::Input::SetSource(&script);
+	auto& manager = SceneObject::Create("Input").AddComponent<InputManager_Wrapper>();
+	for (const bool isMovingLeft : {true, false})
+	{
+		Controlls::m_SwitchTouchSides.SetValue(isMovingLeft);
+		const engine::Ref<SceneObject> controls = engine::Template::Load("HUD/TouchControls").Instantiate();
+		ASSERT_TRUE(controls);
+		engine::Frame::Run(FRAME);
+		for (const float part : {0.1f, 0.4f, 0.6f, 0.9f})
+		{
+			const Vector2 place{part * WIDTH, 0.8f * HEIGHT};
+			script.Tap(0, place, 0.05).Wait(0.15).Tap(0, place, 0.1);
+			bool isTurning = false;
+			for (int i = 0; i < 30; ++i)
+			{
+				engine::Frame::Run(FRAME);
+				isTurning |=
+				    manager.IsButtonPressed(Action::Turn180Left) || manager.IsButtonPressed(Action::Turn180Right);
+			}
+			EXPECT_EQ(isTurning, (part < 0.5f) == isMovingLeft) << part << (isMovingLeft ? " left" : " right");
+		}
+		controls->Destroy();
+		engine::Frame::Run(FRAME);
+	}
+	Controlls::m_SwitchTouchSides.SetValue(true);
+	engine::Input::SetSource(nullptr);
+}
+
 TEST(KeyHintHUDTest, NamesTheButtonOfWhatIsInTheHands)
 {
 	Settings::SettingsManager::Init();

@@ -75,6 +75,7 @@ TEST_F(DeveloperMenuTest, KeepsWhatWasChosenAndStartsThatMatch)
 	Get<engine::Dropdown>("DropdownLevel").SetValue(0);
 	Get<engine::Button>("ButtonLaunch").Click();
 	EXPECT_EQ(LobbyManager::OverrideGameMode, "");
+	EXPECT_FALSE(GameDefs::GameMode::IsTutorial());
 }
 
 TEST_F(DeveloperMenuTest, TheirButtonsAreHiddenAtFirst)

@@ -11,6 +11,7 @@
 #include "game/menus/loadouts/builds/UiLoadoutGridItemNew.h"
 #include "game/menus/loadouts/inventory/UiGridInventoryItem.h"
 #include "game/menus/loadouts/looks/UiLoadoutCustomizationItem.h"
+#include "game/menus/widgets/UiToggle.h"
 #include "tests/support/MenuScreens.h"
 #include "tests/support/OwnData.h"
 
@@ -150,6 +151,7 @@ TEST_P(LoadoutScreensTest, AnUpgradeTakesCardsAndCash)
 	EXPECT_EQ(PfPlayerData::TokensInventory.Find("AK74")->Level, before.Level + 1);
 	Click("ItemInfo/Heading/Back");
 	EXPECT_TRUE(Find("Screen/InventoryMain")->IsActive());
+	EXPECT_TRUE(Find("InventoryMain/Tabs/Primary")->GetComponent<UiToggle>()->isOn());
 }
 
 TEST_P(LoadoutScreensTest, GoldPaysForMissingCash)
@@ -223,6 +225,52 @@ TEST_P(LoadoutScreensTest, AWeaponGetsColoursThatGoWithIt)
 	Play();
 	ASSERT_TRUE(PfPlayerData::LoadoutBuilds.Contains("Marlow"));
 	EXPECT_EQ(PfPlayerData::LoadoutBuilds.Find("Marlow")->PrimarySkin, 3);
+}
+
+TEST_P(LoadoutScreensTest, TheNearViewShowsWhatIsChosenAndLeavesAllInItsPlace)
+{
+	OpenBuild();
+	const LoadoutBuildData& build = *PfPlayerData::LoadoutBuilds.Find("Marlow");
+	const auto isShown = [](const char* inSkin) {
+		return Find("Stages/Item")->GetComponentInChildren<engine::Renderer>()->SharedMaterials().front() ==
+		       engine::Resources::Load<engine::Material>(std::string("Weapons/Skins/") + inSkin);
+	};
+	Click("LoadoutBuildConfig/Tabs/Looks");
+	Click("LoadoutBuildConfig/Looks/Slots/Primary");
+	const std::string grid = "LoadoutBuildConfig/Looks/Panel/Items/Grid";
+	Click(NameCell<UiLoadoutGridItemNew>(grid, build.Primary + "3"));
+	Click(grid + "/Chosen/Full/Narrow/Equip");
+	ASSERT_TRUE(isShown("Weapon_3"));
+
+	// Without a colour again.
+	const float panel = Find("LoadoutBuildConfig/Looks/Panel")->LocalPosition().X;
+	Click(NameCell<UiLoadoutGridItemNew>(grid, build.Primary + "0"));
+	Click(grid + "/Chosen/Full/Narrow/Info");
+	EXPECT_FALSE(isShown("Weapon_3"));
+	EXPECT_EQ(build.PrimarySkin, 3);
+	Click("LoadoutBuildConfig/Looks/Palette/Apply");
+	EXPECT_EQ(build.PrimarySkin, 0);
+	EXPECT_FALSE(isShown("Weapon_3"));
+	EXPECT_EQ(Find("LoadoutBuildConfig/Looks/Panel")->LocalPosition().X, panel);
+	Click("LoadoutBuildConfig/Looks/Slots/Mask");
+	EXPECT_NE(engine::FindObject("Menu_Mask_" + PfGameData::FindToken(build.Mask)->ItemID), nullptr);
+
+	// A second later the backend has it, wherever the player is.
+	PfPlayerData::LoadoutBuilds.Clear();
+	PfPlayerData::GetPlayerLoadouts();
+	Play();
+	ASSERT_TRUE(PfPlayerData::LoadoutBuilds.Contains("Marlow"));
+	EXPECT_EQ(PfPlayerData::LoadoutBuilds.Find("Marlow")->PrimarySkin, 0);
+}
+
+TEST_P(LoadoutScreensTest, TheHeadingNamesWhoStandsThere)
+{
+	OpenBuild();
+	Click("LoadoutBuildConfig/Tabs/Looks");
+	Click("MainMenuWealth/Gold"); // to the shop, without a way back
+	Click("MainMenuBar/Places/Loadouts");
+	Click("Police/Column/CharacterButton");
+	EXPECT_EQ(Find("Stages/Build")->Find("Menu_Marlow"), nullptr);
 }
 
 TEST_P(LoadoutScreensTest, WhoeverMissesAButtonStaysWhereHeIs)

@@ -1,6 +1,9 @@
 #include "apps/scripted/SampleAccount.h"
+#include "engine/core/Resources.h"
 #include "engine/core/Scene.h"
 #include "engine/frame/Frame.h"
+#include "engine/input/Input.h"
+#include "engine/input/ScriptedInput.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiManager.h"
 #include "game/ExecutionOrder.h"
@@ -17,6 +20,9 @@
 #include "tests/support/Processes.h"
 
 #include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
 
 using engine::Scenes;
 using engine::UiManager;
@@ -61,6 +67,26 @@ protected:
 	static std::size_t CountNotices() { return engine::FindComponents<engine::UiNotice>().size(); }
 };
 
+// What stands in all lists of that name.
+std::vector<std::string> ItemsOf(const std::string& inList, const std::string& inPath)
+{
+	constexpr std::string_view BEGIN = "<Item>";
+	std::ifstream file(inPath);
+	const std::string text{std::istreambuf_iterator<char>(file), std::istreambuf_iterator<char>()};
+	std::vector<std::string> items;
+	for (std::size_t list = text.find("<" + inList + ">"); list != std::string::npos;
+	     list = text.find("<" + inList + ">", list + 1))
+	{
+		const std::size_t end = text.find("</" + inList, list);
+		for (std::size_t item = text.find(BEGIN, list); item < end; item = text.find(BEGIN, item + 1))
+		{
+			const std::size_t begin = item + BEGIN.size();
+			items.push_back(text.substr(begin, text.find('<', begin) - begin));
+		}
+	}
+	return items;
+}
+
 } // namespace
 
 TEST_F(MainMenuTest, BeginsWhereThePlayerIs)
@@ -102,6 +128,94 @@ TEST_F(MainMenuTest, TheBackKeyLeadsHomeFromEachScreen)
 	EXPECT_EQ(CountNotices(), 0u);
 }
 
+TEST_F(MainMenuTest, TheBackKeyBelongsToWhateverLiesUppermost)
+{
+	engine::ScriptedInput player;
+	engine::Input::SetSource(&player);
+	MainMenuManager& menu = Open();
+	const auto press = [&player] {
+		player.Press(engine::KeyCode::Escape).Wait(0.1);
+		RunFrames(1.0, 1000.0);
+	};
+	struct Case
+	{
+		const char* Notice;
+		std::size_t LeftNotices;
+		const char* Screen;
+	};
+	for (const Case& c : {Case{"Error Notification", 0, "ShopMain"}, Case{"Rejoin_Info_Popup", 1, "ShopMain"},
+	                      Case{"Size Notification", 1, "ShopMain"}, Case{"MainMenu_Notification", 1, "MainMenu"}})
+	{
+		menu.StarScreen("ShopMain");
+		const engine::Ref<engine::UiNotice> notice = UiManager::ShowNotice({.Template = c.Notice});
+		press();
+		EXPECT_EQ(CountNotices(), c.LeftNotices) << c.Notice;
+		EXPECT_TRUE(menu.IsScreenOpen(c.Screen)) << c.Notice;
+		if (notice)
+		{
+			notice->Hide();
+			RunFrames(0.5, 1000.0);
+		}
+	}
+	// Where only a tap beside everything leads away, the key does as well.
+	menu.StarScreen("Friends");
+	press();
+	EXPECT_TRUE(menu.IsScreenOpen("MainMenu"));
+	press();
+	EXPECT_EQ(CountNotices(), 1u) << "whether he wants to leave";
+	menu.StarScreen("None"); // his party's leader has found a match
+	RunFrames(0.5, 1000.0);
+	EXPECT_EQ(CountNotices(), 0u);
+	engine::Input::SetSource(nullptr);
+}
+
+TEST_F(MainMenuTest, WhoeverSkipsTheLessonGetsHisPresentAsWell)
+{
+	engine::ScriptedInput player;
+	engine::Input::SetSource(&player);
+	PfPlayerData::TutorialPlayed = false;
+	PfPlayerData::AdvisorCompleted = false;
+	for (const char* advisor : {"WelcomeReward", "MainMenu"})
+	{
+		PfPlayerData::AdvisorCompletion[advisor] = 0;
+	}
+	MainMenuManager& menu = Open();
+	ASSERT_TRUE(menu.IsScreenOpen("WelcomeScreen"));
+	menu.OnButtonClicks("Skip Tutorial");
+	menu.OnGameEvent("OpenMainMenu");
+	RunFrames(0.5, 1.0);
+	const engine::Ref<UiDialog> dialog = engine::FindComponent<UiDialog>();
+	ASSERT_TRUE(dialog);
+	player.Press(engine::KeyCode::Escape).Wait(0.1);
+	RunFrames(0.5, 1.0);
+	EXPECT_EQ(CountNotices(), 0u) << "a dialog is read, not fled from";
+	dialog->CloseDialog();
+	RunFrames(0.5, 1.0);
+	EXPECT_TRUE(menu.IsScreenOpen("None")) << "a safe opens";
+	engine::Input::SetSource(nullptr);
+}
+
+TEST_F(MainMenuTest, OnlyALongPauseStartsTheProgramOver)
+{
+	constexpr std::int64_t MINUTE = 60'000;
+	constexpr std::int64_t START = 1'000'000;
+	Open();
+	MainMenuManager::NotePause(true, START);
+	MainMenuManager::NotePause(false, START + 1'000);
+	MainMenuManager::NotePause(false, START + 10 * MINUTE);
+	EXPECT_FALSE(MainMenuManager::IsRestarting()) << "the pause before his match is over";
+	MainMenuManager::NotePause(true, START);
+	Open();
+	MainMenuManager::NotePause(false, START + 10 * MINUTE);
+	EXPECT_FALSE(MainMenuManager::IsRestarting()) << "he was in a match meanwhile";
+	for (const std::int64_t excess : {0, 1})
+	{
+		MainMenuManager::NotePause(true, START);
+		MainMenuManager::NotePause(false, START + 4 * MINUTE + excess);
+		EXPECT_EQ(MainMenuManager::IsRestarting(), excess > 0);
+	}
+}
+
 TEST_F(MainMenuTest, TheBarNamesThePlaceThatItMarks)
 {
 	MainMenuManager& menu = Open();
@@ -140,6 +254,38 @@ TEST_F(MainMenuTest, AnEventWithoutAPlaceIsAMessage)
 	menu.OnGameEvent("MenuBarShop");
 	EXPECT_TRUE(menu.IsScreenOpen("ShopMain"));
 	EXPECT_TRUE(menu.IsInterruptableScene());
+}
+
+// A wrong one does nothing, and nobody would hear of it.
+TEST_F(MainMenuTest, EveryNameInTheScreensIsKnown)
+{
+	const MainMenuManager& menu = Open();
+	int events = 0;
+	int elements = 0;
+	for (const char* folder : {"/templates", "/scenes"})
+	{
+		for (const auto& entry :
+		     std::filesystem::recursive_directory_iterator(engine::Resources::DataFolder() + folder))
+		{
+			const std::string path = entry.path().string();
+			if (entry.path().extension() != ".xml")
+			{
+				continue;
+			}
+			for (const std::string& event : ItemsOf("GameEvents", path))
+			{
+				EXPECT_TRUE(menu.KnowsGameEvent(event)) << event << " in " << path;
+				++events;
+			}
+			for (const std::string& element : ItemsOf("UiElements", path))
+			{
+				EXPECT_FALSE(UiManager::Find(element).empty()) << element << " in " << path;
+				++elements;
+			}
+		}
+	}
+	EXPECT_GT(events, 10);
+	EXPECT_GT(elements, 30);
 }
 
 TEST_F(MainMenuTest, ADialogTellsOfEachPage)

@@ -83,7 +83,7 @@ protected:
 	{
 		for (const SceneObject* child : inBody.Children())
 		{
-			if (child->Name() == inName || Holds(*child, inName))
+			if (child->IsActive() && (child->Name() == inName || Holds(*child, inName)))
 			{
 				return true;
 			}

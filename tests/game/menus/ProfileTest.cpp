@@ -3,6 +3,7 @@
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/player/ProfileStatistics.h"
 #include "game/backend/title/PfGameData.h"
+#include "game/core/text/TextBase.h"
 #include "game/defs/match/ColorDefs.h"
 #include "game/menus/profile/PlayerProfileOverview.h"
 #include "game/menus/profile/PlayerProfileStatsGrid.h"
@@ -106,6 +107,9 @@ TEST(PlayerProfileStatTest, TimesAreShort)
 	{
 		EXPECT_EQ(PlayerProfileStat::FormatTime(row.Seconds), row.Text);
 	}
+	TextLocalization::TextBase::SetCurrentLanguage("Russian");
+	EXPECT_EQ(PlayerProfileStat::FormatTime(5400.0f), "1,5 ч");
+	TextLocalization::TextBase::SetCurrentLanguage("English");
 }
 
 // --- Ranks ---

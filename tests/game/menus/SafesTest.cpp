@@ -88,6 +88,13 @@ protected:
 	static std::string TextAt(const std::string& inPath) { return Find(inPath)->GetComponent<engine::Label>()->Text(); }
 	static std::size_t CountCards() { return Find("SafeReward/Cards/Row")->Children().size(); }
 
+	static std::int64_t PurseAmount()
+	{
+		std::string text = TextAt("MainMenuWealth/Cash/Amount");
+		std::erase(text, ',');
+		return std::stoll(text);
+	}
+
 	static std::int64_t Gold() { return PfPlayerData::VirtualCurrency["GO"]; }
 	static std::int64_t Cash() { return PfPlayerData::VirtualCurrency["CA"]; }
 	// Loads them anew.
@@ -108,11 +115,13 @@ protected:
 		ASSERT_TRUE(RunUntil([&] { return Scenes::IsLoaded(inScene); }, 3.0)) << inScene;
 		ASSERT_TRUE(RunUntil([] { return UiManager::IsVisible("SafeReward") && CountCards() > 0; }, 12.0));
 		EXPECT_GE(CountCards(), inLeastCards);
+		EXPECT_LT(PurseAmount(), Cash()) << "the safe's money lies beside the cards";
 		TapBesideAll();
 		EXPECT_TRUE(UiManager::IsVisible("SafeReward")) << "the cards are still being dealt";
 		RunSeconds(3.0);
 		inHasGamepad ? GoOnByGamepad() : TapBesideAll();
-		RunSeconds(0.5);
+		RunSeconds(0.8);
+		EXPECT_EQ(PurseAmount(), Cash());
 		EXPECT_TRUE(MainMenuManager::Instance()->IsScreenOpen("MainMenu"));
 		EXPECT_FALSE(Scenes::IsLoaded("Safes"));
 		EXPECT_FALSE(Scenes::IsLoaded(inScene));

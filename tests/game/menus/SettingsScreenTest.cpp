@@ -6,9 +6,11 @@
 #include "engine/input/ScriptedInput.h"
 #include "engine/render/Screen.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Selectable.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/UiManager.h"
 #include "game/ExecutionOrder.h"
+#include "game/backend/services/OutsideServices.h"
 #include "game/core/messages/Messenger.h"
 #include "game/core/text/TextBase.h"
 #include "game/defs/characters/UserInfoHolder.h"
@@ -93,8 +95,21 @@ protected:
 	LogLines m_Log;
 };
 
+// A device that can remind its player.
+class Reminders final : public ReminderService
+{
+	void Schedule(int, std::int64_t, const std::string&, const std::string&) override {}
+	void Cancel(int) override {}
+	void ClearShown() override {}
+};
+
 TEST_F(SettingsScreenTest, SwitchesActAtOnce)
 {
+	Click("Tabs/Support");
+	EXPECT_FALSE(Find("Pages/Support/Rows/Notifications")->GetComponent<engine::Button>()->IsInteractable())
+	    << "nothing here could remind him";
+	ReminderService::SetCurrent(std::make_unique<Reminders>());
+	Open();
 	const struct
 	{
 		const char* Tab;
@@ -125,6 +140,7 @@ TEST_F(SettingsScreenTest, SwitchesActAtOnce)
 			EXPECT_EQ(entry.Setting.Value(), before);
 		}
 	}
+	ReminderService::SetCurrent(nullptr);
 }
 
 TEST_F(SettingsScreenTest, SlidersActAtOnceAndWithinTheirBounds)
@@ -195,6 +211,7 @@ TEST_F(SettingsScreenTest, TheLevelSetsTheQualityAndSixtyFramesExcludeTheHighest
 	Choose("Pages/Graphics/Rows/Level/List", 0);
 	EXPECT_EQ(VideoSettings::m_Graphics.Value(), Settings::BasicVideoQuality::Low);
 	EXPECT_EQ(VideoSettings::m_Shadows.Value(), Settings::ShadowQuality::Low);
+	EXPECT_FALSE(VideoSettings::m_Ragdoll.Value());
 	Choose("Pages/Graphics/Rows/Rate/List", 1);
 	EXPECT_EQ(VideoSettings::m_Vsync.Value(), 1);
 	EXPECT_EQ(TextOf("Pages/Graphics/Rows/Warning"), TextBase::Get("SETTINGS_HEAT"));
@@ -206,6 +223,7 @@ TEST_F(SettingsScreenTest, TheLevelSetsTheQualityAndSixtyFramesExcludeTheHighest
 	Choose("Pages/Graphics/Rows/Level/List", 3);
 	EXPECT_EQ(VideoSettings::m_Graphics.Value(), Settings::BasicVideoQuality::Medium);
 	EXPECT_EQ(VideoSettings::m_Effects.Value(), Settings::VideoQuality::Low);
+	EXPECT_TRUE(VideoSettings::m_Ragdoll.Value()) << "for whoever began on the lowest level as well";
 	m_Log.Clear(); // the changed level is told as a warning
 }
 
@@ -239,6 +257,11 @@ TEST_F(SettingsScreenTest, AGamepadGetsItsButtonsByPressingThem)
 	bind("Second/Jump", [&] { m_Script.MoveAxis("Joy1 Axis 4", -1.0f, 0.3); });
 	EXPECT_EQ(Controlls::GetControl(Action::Jump)->JoyStickAxisMultiplier1(), -1);
 	EXPECT_EQ(TextOf("Pages/Controls/Gamepad/Rows/Second/Jump/Chip/Text"), "[RS LEFT]");
+
+	// Whoever gives its button to something else sees where aiming has gone.
+	const std::string aim = TextOf("Pages/Controls/Gamepad/Rows/First/Aim/Chip/Text");
+	bind("Second/Throw", [&] { m_Script.MoveAxis("Joy1 Axis 9", 1.0f, 0.3); });
+	EXPECT_NE(TextOf("Pages/Controls/Gamepad/Rows/First/Aim/Chip/Text"), aim);
 
 	// A worn stick that rests off its middle is no answer.
 	m_Script.MoveAxis("Joy1 Axis 1", 0.3f, 8.0);

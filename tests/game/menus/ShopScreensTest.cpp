@@ -1,8 +1,10 @@
 #include "engine/ui/Selectable.h"
 #include "engine/ui/UiManager.h"
 #include "game/backend/player/PfPlayerData.h"
+#include "game/backend/title/PfGameData.h"
 #include "game/menus/infamy/InfamyTrack.h"
 #include "game/menus/shop/ShopManager.h"
+#include "service/Clock.h"
 #include "tests/support/MenuScreens.h"
 
 #include <gtest/gtest.h>
@@ -134,6 +136,25 @@ TEST_F(ShopScreensTest, OffersOfTheDayAreTakenOnce)
 		const SceneObject* button = Find(std::string("ShopMain/Offers/Grid/") + taken + "/Take");
 		EXPECT_FALSE(button->GetComponent<engine::Button>()->IsInteractable()) << taken;
 	}
+}
+
+TEST_F(ShopScreensTest, MidnightBringsTheNextOffers)
+{
+	constexpr std::int64_t DAY = 24 * 60 * 60 * 1000;
+	const auto firstDeal = [] { return PfPlayerData::DailyOffers.begin()->first; };
+	Click("MainMenuBar/Places/Shop");
+	Click("ShopMain/Tabs/Offers");
+	const std::string yesterday = firstDeal();
+	service::Clock::SetAhead(DAY);
+	PfGameData::ServerTime->ClientTime -= DAY;
+	Play();
+	EXPECT_NE(firstDeal(), yesterday);
+	const Goods before = Present();
+	Click("ShopMain/Offers/Grid/Offer1/Take");
+	EXPECT_EQ(Present().Gold, before.Gold + 10);
+	ExpectTruth();
+	EXPECT_TRUE(engine::FindComponents<engine::UiNotice>().empty()) << "nothing was refused";
+	service::Clock::SetAhead(0);
 }
 
 TEST_F(ShopScreensTest, AClosingShopOpensOnNoOtherTab)

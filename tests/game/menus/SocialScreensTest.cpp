@@ -245,6 +245,7 @@ TEST_F(SocialScreensTest, WhoAsksAFriendAlongHasAParty)
 	party.SendPlayInvitation("Leo");
 	EXPECT_TRUE(Menu().IsScreenOpen("PreLobbyCasual"));
 	EXPECT_EQ(party.GetState(), PrelobbyManagerRest::State::WaitName) << "friends come by its number";
+	party.SendPlayInvitation("Leo"); // a double click
 	EXPECT_EQ(party.InvitedFriends(), std::vector<std::string>{"Leo"});
 }
 
@@ -269,6 +270,14 @@ TEST(SocialScreensWithBackendTest, FriendsComeAndGo)
 		return text;
 	};
 	EXPECT_EQ(names(), "Leo! Mirela! Old Tobias! Fedora Kasimir_The_Quiet_One Zoe ");
+
+	// Nobody has given a sign of life for three minutes.
+	constexpr std::int64_t THREE_MINUTES = 180'000;
+	PfGameData::ServerTime->ClientTime -= THREE_MINUTES;
+	RunFrames(10.0, 1000.0);
+	EXPECT_EQ(names(), "Fedora Kasimir_The_Quiet_One Leo Mirela Old Tobias Zoe ");
+	PfGameData::ServerTime->ClientTime += THREE_MINUTES;
+	RunFrames(10.0, 1000.0);
 
 	ASSERT_EQ(PfPlayerData::FriendRequestList.size(), 2u);
 	PfPlayerData::AcceptFriendRequest(PfPlayerData::FriendRequestList[0]);

@@ -25,6 +25,7 @@ const engine::Registration<NewLoadoutsManager> LOADOUTS_MANAGER("NewLoadoutsMana
 
 constexpr int BUILD_TAB = 0;
 constexpr int CUSTOM_TAB = 1;
+constexpr double SECONDS_BEFORE_SAVING = 1.0; // he may try several things in a row
 
 } // namespace
 
@@ -50,6 +51,7 @@ void UiLoadoutBuildManager::Describe(engine::TypeDescription& outType)
 
 void UiLoadoutBuildManager::HandleEnabled()
 {
+	BuildConfig->OnBuildChanged.Add(this, &UiLoadoutBuildManager::SaveSoon);
 	for (int i = 0; i < static_cast<int>(Tabs.size()); ++i)
 	{
 		UiToggle& tab = *Tabs[static_cast<std::size_t>(i)];
@@ -61,6 +63,10 @@ void UiLoadoutBuildManager::HandleEnabled()
 
 void UiLoadoutBuildManager::HandleDisabled()
 {
+	if (BuildConfig)
+	{
+		BuildConfig->OnBuildChanged.Remove(this, &UiLoadoutBuildManager::SaveSoon);
+	}
 	for (int i = 0; i < static_cast<int>(Tabs.size()); ++i)
 	{
 		if (const engine::Ref<UiToggle>& tab = Tabs[static_cast<std::size_t>(i)])
@@ -69,6 +75,19 @@ void UiLoadoutBuildManager::HandleDisabled()
 			tab->onSelectedTab.Remove(this, &UiLoadoutBuildManager::TabSelected);
 		}
 	}
+}
+
+// Whoever closes the window on this screen has his build next time.
+void UiLoadoutBuildManager::SaveSoon()
+{
+	m_Saving.Stop();
+	m_Saving = StartTask(SaveAfterChanges());
+}
+
+engine::Task UiLoadoutBuildManager::SaveAfterChanges()
+{
+	co_await engine::RealSeconds(SECONDS_BEFORE_SAVING);
+	BuildConfig->SaveLoadout();
 }
 
 void UiLoadoutBuildManager::OnStart(const std::string& inCharacterId)
@@ -116,14 +135,12 @@ void UiLoadoutBuildManager::TabSelected(int inTabId)
 		StartTask(LoadCustomization());
 		BuildConfig->TabChange(false);
 		BuildConfigScreen->SetActive(false);
-		_screen = LoadoutScreen::Custom;
 	}
 	else
 	{
 		StartTask(LoadBuildConfig(BuildConfig->CurrentBuild().Character, _charAvailable));
 		Customization->Exit();
 		BuildConfig->TabChange(true);
-		_screen = LoadoutScreen::Build;
 	}
 	MainMenuManager::PlayButtonSound();
 	_selectedTab = inTabId;
@@ -160,7 +177,7 @@ void UiLoadoutBuildManager::OnInitTransitionEnded()
 
 bool UiLoadoutBuildManager::TryClose()
 {
-	if (_screen == LoadoutScreen::Custom)
+	if (_selectedTab == CUSTOM_TAB)
 	{
 		if (!Customization->TryClose())
 		{
@@ -174,7 +191,7 @@ bool UiLoadoutBuildManager::TryClose()
 
 void UiLoadoutBuildManager::ForceHide3DElements()
 {
-	if (_screen == LoadoutScreen::Custom)
+	if (_selectedTab == CUSTOM_TAB)
 	{
 		Customization->ForceFullClose();
 	}

@@ -23,12 +23,6 @@ class UiToggle;
 class UiLoadoutBuildManager final : public engine::Component
 {
 public:
-	enum class LoadoutScreen
-	{
-		Build = 0,
-		Custom = 1
-	};
-
 	void OnStart(const std::string& inCharacterId);
 	void TabSelected(int inTabId);
 	void ShowItemInfo();
@@ -49,6 +43,8 @@ private:
 	void SetTabIcon(bool inIsHeister, bool inIsAvailable);
 	engine::Task LoadBuildConfig(std::string inCharacterId, bool inIsAvailable);
 	engine::Task LoadCustomization();
+	void SaveSoon();
+	engine::Task SaveAfterChanges();
 
 	engine::Ref<UiLoadoutBuildConfig> BuildConfig;
 	engine::Ref<UiLoadoutCustomization> Customization;
@@ -61,8 +57,8 @@ private:
 	std::vector<std::shared_ptr<engine::Sprite>> BuildTabSprites; // a heister, a policeman
 	engine::Ref<engine::Image> CustomTabImage;
 
-	LoadoutScreen _screen = LoadoutScreen::Build;
 	int _selectedTab = 0;
+	engine::TaskHandle m_Saving;
 	bool _charAvailable = false;
 };
 

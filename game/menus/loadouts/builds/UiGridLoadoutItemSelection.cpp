@@ -90,7 +90,8 @@ void UiGridLoadoutItemSelection::SetButtons()
 	EquipButtons[kind]->GetComponent<engine::Image>()->SetColor(isEquipped ? GlobalStrings::ButtonDisabledBG
 	                                                                       : GlobalStrings::ButtonOrangeBG);
 	EquipButtonTexts[kind]->SetColor(isEquipped ? GlobalStrings::White_HalfOpacity : GlobalStrings::WhiteFull);
-	EquipButtonTexts[kind]->SetText(DoOverrideButtons ? overrideButtonText
-	                                                  : GetText(isEquipped ? "Equipped" : "ItemInventory_Equip"));
-	InfoButtonTexts[kind]->SetText(DoOverrideButtons ? overrideInfoText : GetText("Info_Button"));
+	EquipButtonTexts[kind]->SetText(DoOverrideButtons
+	                                    ? overrideButtonText
+	                                    : GetText(isEquipped ? GlobalStrings::StrEquipped : GlobalStrings::StrEquip));
+	InfoButtonTexts[kind]->SetText(DoOverrideButtons ? overrideInfoText : GetText(GlobalStrings::StrInfoButton));
 }

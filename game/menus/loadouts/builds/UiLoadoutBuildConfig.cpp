@@ -8,6 +8,7 @@
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/defs/items/LevelStats.h"
+#include "game/defs/match/GlobalStrings.h"
 #include "game/menus/format/MenuUtils.h"
 #include "game/menus/loadouts/builds/UiGridLoadoutItemSelection.h"
 #include "game/menus/loadouts/builds/UiLoadoutGridItemNew.h"
@@ -161,6 +162,7 @@ LoadoutBuildData& UiLoadoutBuildConfig::CurrentBuild()
 
 void UiLoadoutBuildConfig::LoadBuild(const std::string& inCharacterId, bool inIsAvailable)
 {
+	_firstLoad = _firstLoad || inCharacterId != m_Character;
 	_charAvailable = inIsAvailable && PfPlayerData::LoadoutBuilds.Contains(inCharacterId);
 	m_Character = inCharacterId;
 	m_UnownedBuild = GetDefaultCharacterBuild(inCharacterId);
@@ -171,7 +173,7 @@ void UiLoadoutBuildConfig::FillBuild()
 {
 	const LoadoutBuildData& build = CurrentBuild();
 	CharacterName->SetText(NewMenus::Utils::StrItemName(build.Character));
-	CharacterRole->SetText(GetText("CharacterClass_" + build.Character));
+	CharacterRole->SetText(GetText(GlobalStrings::StrCharacterClass + build.Character));
 	for (int i = 0; i < static_cast<int>(BuildItems.size()); ++i)
 	{
 		UiLoadoutBuildItem& item = *BuildItems[static_cast<std::size_t>(i)];
@@ -190,7 +192,7 @@ void UiLoadoutBuildConfig::FillBuild()
 
 void UiLoadoutBuildConfig::ShowPower()
 {
-	Power->SetText(GetText("Character_TotalPower") + " " + std::to_string(_totalPower));
+	Power->SetText(GetText(GlobalStrings::StrPowerTotal) + " " + std::to_string(_totalPower));
 }
 
 void UiLoadoutBuildConfig::OnBuildItemSelected(int inToggleId)
@@ -358,6 +360,7 @@ void UiLoadoutBuildConfig::BuildUpdate()
 		}
 	}
 	UiGridLoadoutItemSelection::SetSelectedItem(nullptr);
+	OnBuildChanged();
 }
 
 void UiLoadoutBuildConfig::SetBestEquip()
@@ -372,11 +375,13 @@ void UiLoadoutBuildConfig::SetBestEquip()
 		SaveLoadoutLocalOnly();
 		OnBuildItemSelected(_currentSelection);
 		UiGridLoadoutItemSelection::SetSelectedItem(nullptr);
+		OnBuildChanged();
 	}
-	UiManager::ShowNotice({.Template = "MainMenu_Notification",
-	                       .Seconds = 1.5f,
-	                       .Title = GetText(isBetter ? "BuildConfig_BestEquipUsed" : "BuildConfig_BestEquipAlready")});
-	UiManager::PlaySound("selection_next");
+	UiManager::ShowNotice(
+	    {.Template = "MainMenu_Notification",
+	     .Seconds = 1.5f,
+	     .Title = GetText(isBetter ? GlobalStrings::BestEquipUsed : GlobalStrings::BestEquipAlready)});
+	UiManager::PlaySound(GlobalStrings::SoundSelectionNext);
 }
 
 void UiLoadoutBuildConfig::SaveLoadoutLocalOnly()
@@ -403,7 +408,7 @@ void UiLoadoutBuildConfig::Close()
 		return;
 	}
 	_isClosing = true;
-	UiManager::PlaySound("menu_exit");
+	UiManager::PlaySound(GlobalStrings::SoundMenuExit);
 	HideRenderers(0.0f, false);
 	UiManager::Hide("LoadoutGrid");
 	BuildItems[static_cast<std::size_t>(_currentSelection)]->SetSelected(false);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Event.h"
 #include "game/assets/loading/SpriteLoader.h"
 #include "game/backend/player/PlayerRecords.h"
 
@@ -57,6 +58,9 @@ public:
 	// The stored one itself, or one that nobody keeps for a character that the player doesn't own.
 	LoadoutBuildData& CurrentBuild();
 	void FillBuild();
+	// Whoever changes it tells so.
+	engine::Event<> OnBuildChanged;
+
 	void OnBuildItemSelected(int inToggleId);
 	void OnListItemSelected(const std::string& inItemId);
 	void BuildUpdate();

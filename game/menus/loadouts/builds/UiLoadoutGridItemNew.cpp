@@ -122,7 +122,7 @@ void UiLoadoutGridItemNew::IsClicked()
 	{
 		return;
 	}
-	UiManager::PlaySound("selection_next");
+	UiManager::PlaySound(GlobalStrings::SoundSelectionNext);
 	const UiLoadoutGridItemNew* selected = UiGridLoadoutItemSelection::SelectedItem();
 	if (selected != nullptr && selected->ItemId == ItemId)
 	{

@@ -6,6 +6,7 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/UiManager.h"
 #include "game/backend/title/PfGameData.h"
+#include "game/defs/match/GlobalStrings.h"
 #include "game/menus/format/GlobalAssets.h"
 #include "game/menus/format/MenuUtils.h"
 #include "game/menus/loadouts/builds/UiGridLoadoutItemSelection.h"
@@ -158,7 +159,7 @@ void UiLoadoutItemsGrid::OnItemSelected(const std::string& inItemId)
 
 void UiLoadoutItemsGrid::UseSelectedLoadoutItem()
 {
-	UiManager::PlaySound("menu_enter");
+	UiManager::PlaySound(GlobalStrings::SoundMenuEnter);
 	UiGridLoadoutItemSelection::SetSelectedItem(nullptr);
 }
 
@@ -208,22 +209,22 @@ void UiLoadoutCustomGrid::Fill(const std::string& inEquippedId)
 	for (const TokenDataPtr& token : _itemsList)
 	{
 		UiLoadoutGridItemNew& cell = AddCell();
-		ItemSelection->overrideInfoText = GetText("Item_Selection_View");
+		ItemSelection->overrideInfoText = GetText(GlobalStrings::StrViewButton);
 		switch (token->Category)
 		{
 		case Category::Primary:
 		case Category::Secondary:
 		case Category::Armor:
 			cell.SetSkin(token, token->ItemID == inEquippedId, onClick);
-			ItemSelection->overrideButtonText = GetText("Item_Selection_Apply");
+			ItemSelection->overrideButtonText = GetText(GlobalStrings::StrApplyButton);
 			break;
 		case Category::Character:
 			cell.SetPose(token, token->ItemID == inEquippedId, onClick);
-			ItemSelection->overrideButtonText = GetText("ItemInventory_Equip");
+			ItemSelection->overrideButtonText = GetText(GlobalStrings::StrEquip);
 			break;
 		case Category::Mask:
 			cell.SetItem(token, token->Token->ItemId == inEquippedId, onClick);
-			ItemSelection->overrideButtonText = GetText("ItemInventory_Equip");
+			ItemSelection->overrideButtonText = GetText(GlobalStrings::StrEquip);
 			break;
 		default:
 			continue;
@@ -261,7 +262,7 @@ void UiLoadoutCustomGrid::OnItemSelected(const std::string& inId)
 
 void UiLoadoutCustomGrid::UseSelectedSkin()
 {
-	UiManager::PlaySound("menu_enter");
+	UiManager::PlaySound(GlobalStrings::SoundMenuEnter);
 	UiGridLoadoutItemSelection::SetSelectedItem(nullptr);
 }
 

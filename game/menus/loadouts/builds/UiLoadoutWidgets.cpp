@@ -119,7 +119,7 @@ void UiLoadoutBuildItem::OnClicked()
 {
 	if (!UiManager::AreClicksDisabled() && !_isSelected && _onClick)
 	{
-		UiManager::PlaySound("menu_enter");
+		UiManager::PlaySound(GlobalStrings::SoundMenuEnter);
 		_onClick(_toggleId);
 	}
 }
@@ -154,9 +154,9 @@ void UiLoadoutCharacterButton::LoadItem(const TokenDataPtr& inToken, OnClick inO
 	Name->SetText(NewMenus::Utils::StrItemName(_itemId));
 	Name->SetColor(isOwned ? GlobalStrings::WhiteFull : GREY);
 	Status->SetColor(isOwned ? GlobalStrings::WhiteFull : RED);
-	Status->SetText(isOwned ? GetText("Character_Power") + " " +
+	Status->SetText(isOwned ? GetText(GlobalStrings::StrPower) + " " +
 	                              std::to_string(PfPlayerData::GetTotalPowerFromBuild(*build))
-	                        : GetText("Item_Locked"));
+	                        : GetText(GlobalStrings::StrLocked));
 	CharacterIcon->SetMaterial(isOwned ? nullptr : InvertMaterial);
 	Button->SetInteractable(true);
 }
@@ -165,7 +165,7 @@ void UiLoadoutCharacterButton::OnClicked()
 {
 	if (!UiManager::AreClicksDisabled() && _onClick)
 	{
-		UiManager::PlaySound("menu_enter");
+		UiManager::PlaySound(GlobalStrings::SoundMenuEnter);
 		_onClick(_itemId);
 	}
 }

@@ -20,6 +20,7 @@
 #include "game/menus/widgets/UiTools.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace
 {
@@ -56,36 +57,18 @@ int InventoryManager::GetTabId(Category inCategory)
 	return found != std::end(TABS) ? static_cast<int>(found - std::begin(TABS)) : 0;
 }
 
-std::vector<UiToggle*> InventoryManager::Tabs() const
-{
-	std::vector<UiToggle*> tabs;
-	if (ToggleGroup)
-	{
-		for (engine::SceneObject* tab : ToggleGroup->Holder().Children())
-		{
-			tabs.push_back(tab->GetComponent<UiToggle>());
-		}
-	}
-	return tabs;
-}
-
 void InventoryManager::HandleEnabled()
 {
-	int id = 0;
-	for (UiToggle* tab : Tabs())
-	{
-		tab->TabId = id++;
-		tab->onSelectedTab.Add(this, &InventoryManager::TabSelected);
-	}
+	ToggleGroup->FollowTabs(*this, &InventoryManager::TabSelected);
 	Messenger<>::AddListener(Messages::InfoSelectedLoadoutItem, {this, &InventoryManager::InfoSelectedLoadoutItem});
-	_selectedTab = 0;
+	_selectedTab = std::exchange(m_ReturnsFromItem, false) ? _selectedTab : 0;
 }
 
 void InventoryManager::HandleDisabled()
 {
-	for (UiToggle* tab : Tabs())
+	if (ToggleGroup)
 	{
-		tab->onSelectedTab.Remove(this, &InventoryManager::TabSelected);
+		ToggleGroup->ForgetTabs(*this, &InventoryManager::TabSelected);
 	}
 	Messenger<>::RemoveListener(Messages::InfoSelectedLoadoutItem, {this, &InventoryManager::InfoSelectedLoadoutItem});
 }
@@ -119,7 +102,13 @@ void InventoryManager::InfoSelectedLoadoutItem()
 {
 	if (const UiGridInventoryItem* cell = UiGridInventoryMenu::SelectedItem())
 	{
-		ItemInfo->LoadItemInfo(cell->ItemId, nullptr, &InventoryManager::ReturnToInventory);
+		ItemInfo->LoadItemInfo(cell->ItemId, nullptr, [self = engine::Ref(this)] {
+			if (self)
+			{
+				self->m_ReturnsFromItem = true;
+			}
+			ReturnToInventory();
+		});
 	}
 }
 
@@ -130,7 +119,7 @@ void InventoryManager::TabSelected(int inTab)
 		return;
 	}
 	_selectedTab = inTab;
-	Tabs().at(static_cast<std::size_t>(inTab))->Set(true, false);
+	ToggleGroup->Tabs().at(static_cast<std::size_t>(inTab))->Set(true, false);
 	LoadInventory(GetTabCategory(inTab));
 }
 

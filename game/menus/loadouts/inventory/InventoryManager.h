@@ -15,7 +15,6 @@ class ScrollView;
 } // namespace engine
 
 class UiItemInfo;
-class UiToggle;
 class UiToggleGroup;
 
 // The screen with all cards of a kind: the player's own first, then those that he could win. Seven tabs choose the
@@ -43,7 +42,6 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 
 private:
-	std::vector<UiToggle*> Tabs() const;
 	engine::Task LoadInventoryIenumerator(Category inCategory);
 	engine::Task SetScroll();
 
@@ -58,5 +56,6 @@ private:
 	std::vector<TokenDataPtr> _itemsListNonInventory;
 	int _selectedTab = 0;
 	bool _gridLoaded = false;
+	bool m_ReturnsFromItem = false; // and finds the tab that he left
 	engine::TaskHandle m_Loading;
 };

@@ -2,6 +2,7 @@
 
 #include "engine/core/Fields.h"
 #include "engine/ui/UiManager.h"
+#include "game/defs/match/GlobalStrings.h"
 #include "game/menus/loadouts/inventory/UiGridInventoryItem.h"
 
 namespace
@@ -62,7 +63,7 @@ void UiGridInventoryMenu::HandleLateUpdate()
 	const int index = _selectedItem->Holder().SiblingIndex();
 	if (!Menu->IsActiveSelf() || index != _oldSelectedIndex)
 	{
-		engine::UiManager::PlaySound("selection_next");
+		engine::UiManager::PlaySound(GlobalStrings::SoundSelectionNext);
 		Menu->SetActive(true);
 		GoTo(_selectedItem->Holder());
 	}

@@ -116,9 +116,14 @@ void UiItemInfo::LoadItemInfo(const std::string& inItemId, const SelectedLoadout
 	// Pages load their pictures when they come into sight.
 	ShowPage("Main");
 	UiManager::SendGameEvent("OpenItemInfo");
-	Title->SetText(GetText(_loadoutActive ? "Loadouts_Title" : "Inventory_Title"));
+	Title->SetText(GetText(_loadoutActive ? GlobalStrings::StrLoadoutsTitle : GlobalStrings::StrInventoryTitle));
 	Subtitle->SetText(NewMenus::Utils::GetCategoryName(token->Category));
-	ItemInfo->SetText(NewMenus::Utils::StrItemInfo(token->Token->ItemId));
+	std::string text = NewMenus::Utils::StrItemInfo(inItemId);
+	if (token->Category == Category::Character)
+	{
+		text += GlobalStrings::DoubleBreakLine + NewMenus::Utils::StrPrefWeaponDesc(inItemId);
+	}
+	ItemInfo->SetText(text);
 	TabSelected(0);
 }
 
@@ -133,7 +138,7 @@ void UiItemInfo::CloseItemInfo()
 	{
 		UiManager::SendGameEvent("OpenMainMenu");
 	}
-	UiManager::PlaySound("menu_exit");
+	UiManager::PlaySound(GlobalStrings::SoundMenuExit);
 	EndClear();
 }
 

@@ -147,23 +147,23 @@ void UiItemInfoStats::LoadItemInfoStats(const Subject& inItem, const Subject& in
 	{
 	case Category::Primary:
 	case Category::Secondary:
-		Title->SetText(GetText("Weapon_Stats"));
+		Title->SetText(GetText(GlobalStrings::WeaponStats));
 		SetWeaponStats(inItem, inItem.Token->Category == Category::Secondary, inOther);
 		break;
 	case Category::Throw:
-		Title->SetText(GetText("Weapon_Stats"));
+		Title->SetText(GetText(GlobalStrings::WeaponStats));
 		SetThrowStats(inItem, inOther);
 		break;
 	case Category::Armor:
-		Title->SetText(GetText("Armor_Stats"));
+		Title->SetText(GetText(GlobalStrings::ArmorStats));
 		SetArmorStats(inItem, inOther);
 		break;
 	case Category::Ability:
-		Title->SetText(GetText("Ability_Stats"));
+		Title->SetText(GetText(GlobalStrings::StrAbilityStats));
 		SetAbilityStats(inItem);
 		break;
 	case Category::Character:
-		Title->SetText(GetText("Character_Stats"));
+		Title->SetText(GetText(GlobalStrings::CharacterStats));
 		SetCharacterStats(inItem);
 		break;
 	default:
@@ -215,40 +215,40 @@ void UiItemInfoStats::AddText(const std::string& inText, int inIndex)
 	    ->Set("+" + inText, inIndex, true);
 }
 
-void UiItemInfoStats::AddDeltaText(int inSign, const std::string& inAmount, int inIndex)
+void UiItemInfoStats::AddDeltaText(int inSign, const std::string& inAmount, int inIndex, Better inBetter)
 {
 	auto* cell = StatsNumberTemplate.Instantiate(GridDelta.Get())->GetComponent<UiInfoStatsItem>();
 	cell->Set(inSign == 0 ? std::string() : (inSign > 0 ? "+" : "-") + inAmount, inIndex,
-	          inSign == 0  ? GlobalStrings::WhiteFull
-	          : inSign > 0 ? GlobalStrings::StatsDeltaPositive
-	                       : GlobalStrings::StatsDeltaNegative);
+	          inSign == 0                                  ? GlobalStrings::WhiteFull
+	          : (inSign > 0) == (inBetter == Better::More) ? GlobalStrings::StatsDeltaPositive
+	                                                       : GlobalStrings::StatsDeltaNegative);
 }
 
-void UiItemInfoStats::AddDelta(float inValue, int inIndex)
+void UiItemInfoStats::AddDelta(float inValue, int inIndex, Better inBetter)
 {
-	AddDeltaText(inValue > 0.0f ? 1 : inValue < 0.0f ? -1 : 0, Text(std::abs(inValue), 1), inIndex);
+	AddDeltaText(inValue > 0.0f ? 1 : inValue < 0.0f ? -1 : 0, Text(std::abs(inValue), 1), inIndex, inBetter);
 }
 
 void UiItemInfoStats::AddDelta(int inValue, int inIndex)
 {
-	AddDeltaText(inValue > 0 ? 1 : inValue < 0 ? -1 : 0, Text(std::abs(inValue)), inIndex);
+	AddDeltaText(inValue > 0 ? 1 : inValue < 0 ? -1 : 0, Text(std::abs(inValue)), inIndex, Better::More);
 }
 
 void UiItemInfoStats::SetWeaponStats(const Subject& inItem, bool inIsSecondary, const Subject& inOther)
 {
-	using DataParsing::FloatToText;
+	constexpr int DECIMALS = 3;
 	const WeaponNumbers item(inItem);
 	const WeaponCustomData& data = item.Data;
 	const int pellets = std::max(data.Pellets, 1);
 	const int dps = AddItem("DPS", Text(item.Dps, 1));
-	const int damage = AddItem("BulletDmg", Text(item.Damage, 1));
-	const int magazine = AddItem("Magazine", Text(data.Magazine));
-	const int ammunition = inIsSecondary ? -1 : AddItem("Total_Ammo", Text(data.MaxAmmo));
-	const int reload = AddItem("Reload", FloatToText(data.ReloadTime));
-	const int spread = AddItem("Spread", FloatToText(data.Spread));
-	const int pelletRow = pellets > 1 ? AddItem("Pellets", Text(pellets)) : -1;
-	const int range = AddItem("FallofMax", Text(data.FalloffMax));
-	const int head = AddItem("HeadshotMult", FloatToText(data.HeadshotMult));
+	const int damage = AddItem(GlobalStrings::StrBulletDmg, Text(item.Damage, 1));
+	const int magazine = AddItem(GlobalStrings::Magazine, Text(data.Magazine));
+	const int ammunition = inIsSecondary ? -1 : AddItem(GlobalStrings::TotalAmmo, Text(data.MaxAmmo));
+	const int reload = AddItem(GlobalStrings::Reload, ShortNumberText(data.ReloadTime, DECIMALS));
+	const int spread = AddItem(GlobalStrings::StrSpread, ShortNumberText(data.Spread, DECIMALS));
+	const int pelletRow = pellets > 1 ? AddItem(GlobalStrings::StrPellets, Text(pellets)) : -1;
+	const int range = AddItem(GlobalStrings::StrFallofMax, Text(data.FalloffMax));
+	const int head = AddItem(GlobalStrings::StrHeadshotMult, ShortNumberText(data.HeadshotMult, DECIMALS));
 
 	if (BeginUpgrade(inItem))
 	{
@@ -273,8 +273,8 @@ void UiItemInfoStats::SetWeaponStats(const Subject& inItem, bool inIsSecondary, 
 	{
 		AddDelta(data.MaxAmmo - other.Data.MaxAmmo, ammunition);
 	}
-	AddDelta(data.ReloadTime - other.Data.ReloadTime, reload);
-	AddDelta(data.Spread - other.Data.Spread, spread);
+	AddDelta(data.ReloadTime - other.Data.ReloadTime, reload, Better::Less);
+	AddDelta(data.Spread - other.Data.Spread, spread, Better::Less);
 	if (pelletRow >= 0)
 	{
 		AddDelta(data.Pellets - other.Data.Pellets, pelletRow);
@@ -288,10 +288,10 @@ void UiItemInfoStats::SetThrowStats(const Subject& inItem, const Subject& inOthe
 	const WeaponCustomData data = RecordOf(PfGameData::WeaponCustomData, inItem);
 	const Rarity rarity = inItem.Token->Rarity;
 	const float damage = data.DamageLvl(LevelOf(inItem), rarity);
-	const int row =
-	    IsFlash(inItem)
-	        ? AddItem("Duration", Text(LevelStats::GetFlashGrenadeDuration(LevelOf(inItem), data.DamageMax, rarity), 2))
-	        : AddItem("Damage", Text(static_cast<int>(damage)));
+	const int row = IsFlash(inItem)
+	                    ? AddItem(GlobalStrings::StrDuration,
+	                              Text(LevelStats::GetFlashGrenadeDuration(LevelOf(inItem), data.DamageMax, rarity), 2))
+	                    : AddItem(GlobalStrings::Damage, Text(static_cast<int>(damage)));
 	if (BeginUpgrade(inItem))
 	{
 		const float more = NewMenus::Utils::WeaponDamgDiff(data, inItem.Owned->Level, rarity);
@@ -313,8 +313,8 @@ void UiItemInfoStats::SetArmorStats(const Subject& inItem, const Subject& inOthe
 	constexpr float PER_CENT = 100.0f;
 	const ArmorCustomData data = RecordOf(PfGameData::ArmorCustomData, inItem);
 	const float armour = data.ArmourLvl(ArmorLevelOf(inItem), inItem.Token->Rarity);
-	const int armourRow = AddItem("Max_Armor", Text(armour, 1));
-	const int speedRow = AddItem("Speed", Text(static_cast<int>(std::lround(data.Speed * PER_CENT))));
+	const int armourRow = AddItem(GlobalStrings::MaxArmor, Text(armour, 1));
+	const int speedRow = AddItem(GlobalStrings::Speed, Text(static_cast<int>(std::lround(data.Speed * PER_CENT))));
 	if (BeginUpgrade(inItem))
 	{
 		AddText(Text(NewMenus::Utils::ArmorDiff(data, inItem.Owned->Level, inItem.Token->Rarity), 1), armourRow);
@@ -342,27 +342,28 @@ void UiItemInfoStats::SetAbilityStats(const Subject& inItem)
 	int durationRow = -1;
 	if (hasAmount)
 	{
-		amountRow = AddItem(isArmour ? "Extra_Armor" : "Amount", Text(data.AmountLvl(level, rarity), decimals));
+		amountRow = AddItem(isArmour ? GlobalStrings::StrExtraArmor : GlobalStrings::StrAmount,
+		                    Text(data.AmountLvl(level, rarity), decimals));
 	}
 	if (data.Damage >= 1)
 	{
-		damageRow = AddItem("Damage", Text(data.DamageLvl(level, rarity), 1));
+		damageRow = AddItem(GlobalStrings::Damage, Text(data.DamageLvl(level, rarity), 1));
 	}
 	if (isJammer && data.Duration > 0)
 	{
-		durationRow = AddItem("Duration", Text(data.DurationLvl(level, rarity), 1));
+		durationRow = AddItem(GlobalStrings::StrDuration, Text(data.DurationLvl(level, rarity), 1));
 	}
 	else if (!isJammer && data.Duration >= 1 && data.Duration < ENDLESS_SECONDS)
 	{
-		AddItem("Duration", Text(data.Duration));
+		AddItem(GlobalStrings::StrDuration, Text(data.Duration));
 	}
 	if (data.Cooldown > 0)
 	{
-		AddItem("Cooldown", Text(data.Cooldown));
+		AddItem(GlobalStrings::StrCooldown, Text(data.Cooldown));
 	}
 	if (data.Range > 0)
 	{
-		AddItem("Range", Text(data.Range));
+		AddItem(GlobalStrings::StrRange, Text(data.Range));
 	}
 
 	const bool hasUpgrade = data.Amount > 0 || data.Damage > 0 || isJammer;
@@ -390,9 +391,9 @@ void UiItemInfoStats::SetCharacterStats(const Subject& inItem)
 	const PreferredChar data = RecordOf(PfGameData::PreferedCharConfigs, inItem);
 	const int level = LevelOf(inItem);
 	const Rarity rarity = inItem.Token->Rarity;
-	const int health = AddItem("Health", Text(static_cast<int>(BaseCharData::HpLvl(level, rarity))));
+	const int health = AddItem(GlobalStrings::StrHealth, Text(static_cast<int>(BaseCharData::HpLvl(level, rarity))));
 	const int skill = AddItemWithTitle(
-	    GetText("Skill_" + data.PreferredAbility),
+	    GetText(GlobalStrings::StrSkill + data.PreferredAbility),
 	    NewMenus::Utils::AddPgt(Text(static_cast<int>(std::floor(data.PrefAbilityValueLvl(level, rarity))))));
 	if (BeginUpgrade(inItem))
 	{

@@ -57,9 +57,15 @@ private:
 	int AddItem(const std::string& inTitleKey, const std::string& inNumber);
 	int AddItemWithTitle(const std::string& inTitle, const std::string& inNumber);
 	void AddText(const std::string& inText, int inIndex);
-	void AddDelta(float inValue, int inIndex);
+	// Of the time that reloading takes, less is better.
+	enum class Better
+	{
+		More,
+		Less
+	};
+	void AddDelta(float inValue, int inIndex, Better inBetter = Better::More);
 	void AddDelta(int inValue, int inIndex);
-	void AddDeltaText(int inSign, const std::string& inAmount, int inIndex);
+	void AddDeltaText(int inSign, const std::string& inAmount, int inIndex, Better inBetter);
 	// Whether there is a next level to tell of; then the column is shown.
 	bool BeginUpgrade(const Subject& inItem);
 	bool BeginDelta(const Subject& inOther);

@@ -62,6 +62,7 @@ void UiLoadoutCustomization::Describe(engine::TypeDescription& outType)
 void UiLoadoutCustomization::HandleCreated()
 {
 	_configStartPos = ConfigPanel->LocalPosition().X;
+	m_InfoStartPos = InfoPanel->LocalPosition().X;
 	_tabsStartPos = TabsPanel->LocalPosition().X;
 	PaletteGrid->Holder().SetActive(false);
 }
@@ -173,22 +174,18 @@ void UiLoadoutCustomization::OnCustomItemSelected(int inToggleId)
 	const UiLoadoutBuildItem& slot = SelectedSlot();
 	const Category category = slot.ItemCategory;
 	const SelectedLoadoutItem selected{slot.ItemId(), IsForHeisters(slot.Group)};
+	m_Shown = LookOfBuild(category);
 	FillCustomizationGrid(category, slot.ItemId());
 	ShowSkinName(category);
 	if (category == Category::Character)
 	{
-		ItemName->SetText(GetText("Character_Pose_Title"));
-		ItemType->SetText(GetText("Character_Pose_SubTitle"));
+		ItemName->SetText(GetText(GlobalStrings::StrPoseTitle));
+		ItemType->SetText(GetText(GlobalStrings::StrPoseSubTitle));
 		Show3DItem(PfGameData::FindToken(Build().Character), selected, isOther);
 		ObjectsManager->ChangeCurrentPose(Build().PoseId);
-		_charPoseModified = true;
 		return;
 	}
-	if (category == Category::Mask)
-	{
-		_lastSkinTokenGridId = slot.ItemId();
-	}
-	ItemType->SetText(GetText(category == Category::Mask ? "CatShortMask" : "Customization_Skin_Title"));
+	ItemType->SetText(GetText(category == Category::Mask ? GlobalStrings::CatShortMask : GlobalStrings::StrSkinTitle));
 	ItemName->SetText(NewMenus::Utils::StrItemName(slot.ItemId()));
 	Show3DItem(PfGameData::FindToken(slot.ItemId()), selected, isOther);
 }
@@ -247,10 +244,45 @@ void UiLoadoutCustomization::FillCustomizationGrid(Category inCategory, const st
 
 // --- In sight ---
 
-void UiLoadoutCustomization::ShowItem(const TokenDataPtr& inToken, int inSkin)
+UiLoadoutCustomization::Look UiLoadoutCustomization::LookOfBuild(Category inCategory)
 {
-	const SelectedLoadoutItem selected{inToken->Token->ItemId, IsForHeisters(inToken->Group)};
-	ItemsManager->SetPreviewItem(inToken, &selected, inSkin, false);
+	if (inCategory == Category::Character)
+	{
+		return {inCategory, Build().Character, Build().PoseId};
+	}
+	const std::string* item = SkinnedItem(inCategory);
+	return {inCategory, item != nullptr ? *item : Build().Mask, GetCurrentSkin(inCategory)};
+}
+
+// Without a word to the build.
+void UiLoadoutCustomization::Show(const Look& inLook)
+{
+	m_Shown = inLook;
+	const TokenDataPtr token = PfGameData::FindToken(inLook.Item);
+	switch (inLook.Kind)
+	{
+	case Category::Primary:
+	case Category::Secondary:
+		ItemsManager->SetSkin(*token, inLook.Variant);
+		break;
+	case Category::Armor:
+		if (inLook.Item != NO_ARMOUR)
+		{
+			ObjectsManager->ChangeArmorSkin(Build().Character, inLook.Variant);
+		}
+		break;
+	case Category::Character:
+		ObjectsManager->ChangeCurrentPose(inLook.Variant);
+		break;
+	case Category::Mask:
+	{
+		const SelectedLoadoutItem selected{inLook.Item, IsForHeisters(token->Group)};
+		ItemsManager->SetPreviewItem(token, &selected, 0, false);
+		break;
+	}
+	default:
+		break;
+	}
 }
 
 void UiLoadoutCustomization::Show3DItem(const TokenDataPtr& inToken, const SelectedLoadoutItem& inSelected,
@@ -262,10 +294,7 @@ void UiLoadoutCustomization::Show3DItem(const TokenDataPtr& inToken, const Selec
 		const engine::Vector3 place = ObjectsManager->ConfigShow->LocalPosition();
 		if (ObjectsManager->LoaodutBuildRoot->IsActive())
 		{
-			if (std::exchange(_charPoseModified, false))
-			{
-				ObjectsManager->SetDefaultPose();
-			}
+			ObjectsManager->SetDefaultPose();
 			ObjectsManager->CharacterMove(0.25f, place);
 		}
 		else
@@ -292,7 +321,30 @@ void UiLoadoutCustomization::Show3DItem(const TokenDataPtr& inToken, const Selec
 	ItemRenderArea->SetActive(!isWorn);
 }
 
-// --- From the grid ---
+// --- Into the build ---
+
+void UiLoadoutCustomization::Take(const Look& inLook)
+{
+	LoadoutBuildData& build = Build();
+	if (int* skin = SkinOf(inLook.Kind))
+	{
+		*skin = inLook.Variant;
+		ShowSkinIcon(inLook.Kind);
+	}
+	else if (inLook.Kind == Category::Character)
+	{
+		build.PoseId = inLook.Variant;
+		SelectedSlot().UpdatePose(build.PoseId);
+	}
+	else if (inLook.Kind == Category::Mask)
+	{
+		build.Mask = inLook.Item;
+		SelectedSlot().UpdateItem(*PfGameData::FindToken(build.Mask));
+		ItemName->SetText(NewMenus::Utils::StrItemName(build.Mask));
+	}
+	ShowSkinName(inLook.Kind);
+	m_BuildConfig->OnBuildChanged();
+}
 
 void UiLoadoutCustomization::BuildUpdate()
 {
@@ -301,38 +353,20 @@ void UiLoadoutCustomization::BuildUpdate()
 	{
 		return;
 	}
-	const Category category = cell->Category;
+	// The cells of skins are named after the item and the skin's number, those of poses after their number.
 	const std::string id = cell->ItemId;
-	LoadoutBuildData& build = Build();
+	Look look = LookOfBuild(cell->Category);
+	if (cell->Category == Category::Mask)
+	{
+		look.Item = id;
+	}
+	else
+	{
+		look.Variant = std::stoi(cell->Category == Category::Character ? id : id.substr(look.Item.size()));
+	}
 	ItemGrid->UpdateEquippedItem(id);
-	if (int* skin = SkinOf(category))
-	{
-		const std::string& item = *SkinnedItem(category);
-		*skin = std::stoi(id.substr(item.size()));
-		ShowSkinIcon(category);
-		if (category != Category::Armor)
-		{
-			ItemsManager->SetSkin(*PfGameData::FindToken(item), *skin);
-		}
-		else if (item != NO_ARMOUR)
-		{
-			ObjectsManager->ChangeArmorSkin(build.Character, *skin);
-		}
-	}
-	else if (category == Category::Character)
-	{
-		build.PoseId = std::stoi(id);
-		SelectedSlot().UpdatePose(build.PoseId);
-		ObjectsManager->ChangeCurrentPose(build.PoseId);
-	}
-	else if (category == Category::Mask)
-	{
-		build.Mask = id;
-		SelectedSlot().UpdateItem(*PfGameData::FindToken(id));
-		ItemName->SetText(NewMenus::Utils::StrItemName(id));
-		ShowItem(PfGameData::FindToken(id), 0);
-	}
-	ShowSkinName(category);
+	Show(look);
+	Take(look);
 	UiGridLoadoutItemSelection::SetSelectedItem(nullptr);
 }
 
@@ -348,7 +382,7 @@ void UiLoadoutCustomization::TabChange(bool inIsOn)
 
 bool UiLoadoutCustomization::TryClose()
 {
-	UiManager::PlaySound("menu_exit");
+	UiManager::PlaySound(GlobalStrings::SoundMenuExit);
 	if (_screen == CustomScreen::Zoomed)
 	{
 		ZoomObjects(false);
@@ -381,7 +415,7 @@ void UiLoadoutCustomization::ForceFullClose()
 	const engine::Vector3 hidden = ObjectsManager->LoaodutBuildHide->LocalPosition();
 	if (_screen == CustomScreen::Zoomed)
 	{
-		_zoomIsCharacter ? ObjectsManager->CharacterHide(0.15f, hidden)
+		m_Shown.IsWorn() ? ObjectsManager->CharacterHide(0.15f, hidden)
 		                 : ItemsManager->ItemPreviewExit(0.15f, true, true);
 		SlidePanels(false, 0.1);
 		PaletteGrid->Close();

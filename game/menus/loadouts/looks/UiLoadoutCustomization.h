@@ -56,6 +56,17 @@ public:
 private:
 	using TokenList = std::vector<TokenDataPtr>;
 
+	// What stands on the stage: an item in its skin, or the character in a pose.
+	struct Look
+	{
+		Category Kind = Category::Primary;
+		std::string Item;
+		int Variant = 0; // the number of the skin or of the pose
+
+		bool operator==(const Look&) const = default;
+		bool IsWorn() const { return Kind == Category::Armor || Kind == Category::Character; }
+	};
+
 	static constexpr const char* NO_ARMOUR = "Suit"; // nothing that could have a skin
 
 	LoadoutBuildData& Build();
@@ -64,7 +75,10 @@ private:
 	void FillCustomizationGrid(Category inCategory, const std::string& inItemId);
 	static TokenList ListMasks(const std::string& inPresent);
 	void Show3DItem(const TokenDataPtr& inToken, const SelectedLoadoutItem& inSelected, bool inReloads);
-	void ShowItem(const TokenDataPtr& inToken, int inSkin);
+	// What the build says of that kind.
+	Look LookOfBuild(Category inCategory);
+	void Show(const Look& inLook);
+	void Take(const Look& inLook);
 	void ShowSkinIcon(Category inCategory);
 	// Of what the build keeps a skin for.
 	std::string* SkinnedItem(Category inCategory);
@@ -102,14 +116,11 @@ private:
 	CustomScreen _screen = CustomScreen::Main;
 	engine::Ref<UiLoadoutBuildConfig> m_BuildConfig; // has the build
 	float _configStartPos = 0.0f;
+	float m_InfoStartPos = 0.0f;
 	float _tabsStartPos = 0.0f;
 	std::array<engine::Tween, 3> m_Slides;
-	bool _zoomIsCharacter = true;
 	int _currentSelection = 0;
-	int _currentSkinIdGrid = 0; // what was tried on last
-	std::string _lastSkinTokenGridId;
-	TokenDataPtr _currentSkinTokenGrid;
-	bool _charPoseModified = false;
+	Look m_Shown;
 	bool _isClosing = false;
 	std::array<SpriteLoader::RequestHolder, 3> m_RequestHolders; // of the skins' pictures
 };

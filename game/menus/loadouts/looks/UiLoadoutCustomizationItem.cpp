@@ -70,7 +70,7 @@ void UiLoadoutCustomizationItem::OnClicked()
 {
 	if (!UiManager::AreClicksDisabled() && !_isSelected && _onClick)
 	{
-		UiManager::PlaySound("menu_enter");
+		UiManager::PlaySound(GlobalStrings::SoundMenuEnter);
 		_onClick(_toggleId);
 	}
 }

@@ -43,7 +43,7 @@ void UiLoadoutCustomization::SlidePanels(bool inIsOut, double inSeconds)
 {
 	constexpr float OUT_OF_SIGHT = -2000.0f;
 	const std::pair<engine::SceneObject*, float> panels[] = {
-	    {ConfigPanel.Get(), _configStartPos}, {InfoPanel.Get(), _configStartPos}, {TabsPanel.Get(), _tabsStartPos}};
+	    {ConfigPanel.Get(), _configStartPos}, {InfoPanel.Get(), m_InfoStartPos}, {TabsPanel.Get(), _tabsStartPos}};
 	for (std::size_t i = 0; i < std::size(panels); ++i)
 	{
 		m_Slides[i].Stop();
@@ -59,11 +59,9 @@ void UiLoadoutCustomization::ZoomObjects(bool inIsIn)
 	_screen = CustomScreen::Zoomed;
 	if (inIsIn)
 	{
-		const Category category = UiGridLoadoutItemSelection::SelectedItem()->Category;
-		_zoomIsCharacter = category == Category::Armor || category == Category::Character;
 		UiManager::Hide("BuildCustomInventory");
 	}
-	if (_zoomIsCharacter)
+	if (m_Shown.IsWorn())
 	{
 		ObjectsManager->CharacterMove(
 		    SECONDS, (inIsIn ? ObjectsManager->ZoomShow : ObjectsManager->ConfigShow)->LocalPosition());
@@ -79,73 +77,24 @@ void UiLoadoutCustomization::ZoomObjects(bool inIsIn)
 
 void UiLoadoutCustomization::OnSkinPaletteSelected(const std::string& inItemId, int inSkinId)
 {
+	// A pose's entry has its character's card.
 	const TokenDataPtr token = PfGameData::FindToken(inItemId);
 	if (token == nullptr)
 	{
 		return;
 	}
-	// A pose's entry has its character's card.
-	_currentSkinTokenGrid = token;
-	switch (token->Category)
+	const Look wanted{token->Category, inItemId, inSkinId};
+	if (wanted != m_Shown)
 	{
-	case Category::Primary:
-	case Category::Secondary:
-		if (inSkinId == _currentSkinIdGrid)
-		{
-			return;
-		}
-		ItemsManager->SetSkin(*token, inSkinId);
-		break;
-	case Category::Armor:
-		if (Build().Armor != NO_ARMOUR)
-		{
-			ObjectsManager->ChangeArmorSkin(Build().Character, inSkinId);
-		}
-		break;
-	case Category::Character:
-		ObjectsManager->ChangeCurrentPose(inSkinId);
-		break;
-	case Category::Mask:
-		if (inItemId == _lastSkinTokenGridId)
-		{
-			return;
-		}
-		ShowItem(token, 0);
-		break;
-	default:
-		break;
+		Show(wanted);
 	}
-	_currentSkinIdGrid = inSkinId;
-	_lastSkinTokenGridId = inItemId;
 }
 
 void UiLoadoutCustomization::ApplySkinAndClose()
 {
-	if (_currentSkinTokenGrid == nullptr)
+	if (m_Shown != LookOfBuild(m_Shown.Kind))
 	{
-		TryClose();
-		return;
-	}
-	LoadoutBuildData& build = Build();
-	const Category category = _currentSkinTokenGrid->Category;
-	if (int* skin = SkinOf(category))
-	{
-		if (*skin != _currentSkinIdGrid)
-		{
-			*skin = _currentSkinIdGrid;
-			ShowSkinIcon(category);
-		}
-	}
-	else if (category == Category::Character && build.PoseId != _currentSkinIdGrid)
-	{
-		build.PoseId = _currentSkinIdGrid;
-		SelectedSlot().UpdatePose(build.PoseId);
-	}
-	else if (category == Category::Mask && build.Mask != _currentSkinTokenGrid->Token->ItemId)
-	{
-		build.Mask = _currentSkinTokenGrid->Token->ItemId;
-		SelectedSlot().UpdateItem(*_currentSkinTokenGrid);
-		ItemName->SetText(NewMenus::Utils::StrItemName(build.Mask));
+		Take(m_Shown);
 	}
 	TryClose();
 }
@@ -154,32 +103,10 @@ void UiLoadoutCustomization::OnReturnFromSkinSelection(int inToggleId)
 {
 	MarkSelected(inToggleId);
 	const UiLoadoutBuildItem& slot = SelectedSlot();
-	const Category category = slot.ItemCategory;
-	FillCustomizationGrid(category, slot.ItemId());
-	ShowSkinName(category);
-	const TokenDataPtr tried = std::exchange(_currentSkinTokenGrid, nullptr);
-	if (category == Category::Character)
+	FillCustomizationGrid(slot.ItemCategory, slot.ItemId());
+	ShowSkinName(slot.ItemCategory);
+	if (const Look own = LookOfBuild(slot.ItemCategory); own != m_Shown)
 	{
-		if (Build().PoseId != _currentSkinIdGrid)
-		{
-			ObjectsManager->ChangeCurrentPose(Build().PoseId);
-		}
-		return;
+		Show(own);
 	}
-	const int skin = GetCurrentSkin(category);
-	const bool isOtherMask = category == Category::Mask && tried != nullptr && tried->Token->ItemId != slot.ItemId();
-	_lastSkinTokenGridId = category == Category::Mask ? slot.ItemId() : _lastSkinTokenGridId;
-	if (category == Category::Armor)
-	{
-		// He wears it: there is no item to be shown again.
-		if (skin != _currentSkinIdGrid && Build().Armor != NO_ARMOUR)
-		{
-			ObjectsManager->ChangeArmorSkin(Build().Character, skin);
-		}
-	}
-	else if (isOtherMask || skin != _currentSkinIdGrid)
-	{
-		ShowItem(PfGameData::FindToken(slot.ItemId()), skin);
-	}
-	_currentSkinIdGrid = skin;
 }

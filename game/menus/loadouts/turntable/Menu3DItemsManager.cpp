@@ -14,6 +14,7 @@
 #include "game/backend/title/PfGameData.h"
 #include "game/core/scene/ScreenResolutionUtils.h"
 #include "game/defs/weapons/WeaponDefs.h"
+#include "game/menus/format/GlobalAssets.h"
 #include "game/menus/loadouts/turntable/HiddenObject.h"
 #include "game/menus/loadouts/turntable/MenuModelParts.h"
 
@@ -285,7 +286,7 @@ void Menu3DItemsManager::PositionItem(SceneObject& outModel, const TokenData& in
 	}
 	if (!inOverrideScale)
 	{
-		ForceLocalScale(MenuModelParts::ItemScale(inItem));
+		ForceLocalScale(GlobalAssets::GetItemScale(inItem));
 	}
 	ForceLocalRotation(FacingOf(inItem.Category));
 }

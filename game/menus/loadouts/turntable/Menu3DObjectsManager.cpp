@@ -278,6 +278,15 @@ void Menu3DObjectsManager::ShowPose(int inPose)
 	if (auto* animator = character != nullptr ? character->GetComponentInChildren<engine::Animator>() : nullptr)
 	{
 		animator->SetInteger(MenuModelParts::MENU_IDLE, inPose);
+		FreeHands(*_heisterLoadout, inPose);
+	}
+}
+
+void Menu3DObjectsManager::FreeHands(const SideHolder& inCharacter, int inPose)
+{
+	if (inCharacter.Secondary)
+	{
+		inCharacter.Secondary->SetActive(inPose < FIRST_OWNED_POSE);
 	}
 }
 

@@ -113,8 +113,7 @@ private:
 	engine::Task LoadArmour(std::string inName, engine::Ref<engine::SceneObject> inBody, int inSkinId,
 	                        Loaded outLoaded);
 	engine::Task UnloadUnusedAssets(int inTaskID);
-	// True when the pose leaves no hand for a second weapon.
-	static bool SetPose(engine::SceneObject& outCharacter, const std::string& inPrimaryItemId, bool inIsFemale,
+	static void SetPose(engine::SceneObject& outCharacter, const std::string& inPrimaryItemId, bool inIsFemale,
 	                    int inPose);
 	static void SetSecondaryPose(engine::SceneObject& outCharacter, const std::string& inSecondaryItemId);
 
@@ -130,6 +129,8 @@ private:
 	void TurnTurntable(float inYaw, double inSeconds);
 	engine::SceneObject* RootOf(ObjectDragType inType) const;
 	void ShowPose(int inPose);
+	// Poses that players own leave no hand for a second weapon.
+	static void FreeHands(const SideHolder& inCharacter, int inPose);
 
 	Whole _heisterMenu = std::make_shared<SideHolder>();
 	Whole _copMenu = std::make_shared<SideHolder>();

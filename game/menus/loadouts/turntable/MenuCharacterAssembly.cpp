@@ -105,7 +105,7 @@ engine::Task Menu3DObjectsManager::Assemble(Whole outHolder, LoadoutData inLoado
 	outHolder->Character = body;
 	// The stage itself may move meanwhile.
 	const HiddenObject hidden(body);
-	const bool isSingleWeapon = SetPose(*body, ModelOf(inLoadout.Primary), token->IsFemale, inPose);
+	SetPose(*body, ModelOf(inLoadout.Primary), token->IsFemale, inPose);
 
 	co_await LoadPart(MenuModelParts::MASKS, "Menu_Mask_" + ModelOf(inLoadout.Mask), body, MenuModelParts::HEAD, -1,
 	                  loaded);
@@ -125,16 +125,18 @@ engine::Task Menu3DObjectsManager::Assemble(Whole outHolder, LoadoutData inLoado
 		co_return;
 	}
 	outHolder->Primary = *loaded;
-	if (!isSingleWeapon)
+	co_await LoadPart(MenuModelParts::WEAPONS, prefix + ModelOf(inLoadout.Secondary), body, MenuModelParts::LEFT_HAND,
+	                  inLoadout.SecondarySkin, loaded);
+	if (!*loaded)
 	{
-		co_await LoadPart(MenuModelParts::WEAPONS, prefix + ModelOf(inLoadout.Secondary), body,
-		                  MenuModelParts::LEFT_HAND, inLoadout.SecondarySkin, loaded);
-		if (!*loaded)
-		{
-			co_return;
-		}
-		outHolder->Secondary = *loaded;
-		SetSecondaryPose(*body, ModelOf(inLoadout.Secondary));
+		co_return;
+	}
+	outHolder->Secondary = *loaded;
+	SetSecondaryPose(*body, ModelOf(inLoadout.Secondary));
+	// He may have changed his pose meanwhile.
+	if (const auto* animator = body->GetComponentInChildren<engine::Animator>())
+	{
+		FreeHands(*outHolder, animator->GetInteger(MenuModelParts::MENU_IDLE));
 	}
 	if (!MenuModelParts::IsNoArmour(ModelOf(inLoadout.Armor)))
 	{
@@ -200,19 +202,17 @@ engine::Task Menu3DObjectsManager::LoadArmour(std::string inName, Ref<SceneObjec
 	*outLoaded = MenuModelParts::PutArmour(*armour, *inBody);
 }
 
-bool Menu3DObjectsManager::SetPose(SceneObject& outCharacter, const std::string& inPrimaryItemId, bool inIsFemale,
+void Menu3DObjectsManager::SetPose(SceneObject& outCharacter, const std::string& inPrimaryItemId, bool inIsFemale,
                                    int inPose)
 {
 	auto* animator = outCharacter.GetComponentInChildren<engine::Animator>();
 	const std::optional<int> weapon = animator != nullptr ? WeaponNumber(inPrimaryItemId) : std::nullopt;
-	if (!weapon)
+	if (weapon)
 	{
-		return false;
+		animator->SetInteger(MenuModelParts::WEAPON_ID, *weapon);
+		animator->SetBool(MenuModelParts::IS_FEMALE, inIsFemale);
+		animator->SetInteger(MenuModelParts::MENU_IDLE, inPose);
 	}
-	animator->SetInteger(MenuModelParts::WEAPON_ID, *weapon);
-	animator->SetBool(MenuModelParts::IS_FEMALE, inIsFemale);
-	animator->SetInteger(MenuModelParts::MENU_IDLE, inPose);
-	return inPose > DEFAULT_POSE;
 }
 
 void Menu3DObjectsManager::SetSecondaryPose(SceneObject& outCharacter, const std::string& inSecondaryItemId)

@@ -59,30 +59,6 @@ bool MenuModelParts::HasSkins(Category inCategory)
 	return inCategory == Category::Primary || inCategory == Category::Secondary || inCategory == Category::Armor;
 }
 
-float MenuModelParts::ItemScale(const TokenData& inItem)
-{
-	constexpr std::pair<std::string_view, float> LONG_ONES[] = {
-	    {"Kestrel77", 1.8f}, {"Volkov10G", 2.3f}, {"AK5", 2.2f}, {"Drummond60", 1.9f}, {"Morrow55", 2.0f}};
-	constexpr std::pair<Category, float> KINDS[] = {{Category::Armor, 0.7f},     {Category::Secondary, 4.0f},
-	                                                {Category::Character, 0.7f}, {Category::Ability, 0.8f},
-	                                                {Category::Throw, 6.0f},     {Category::Mask, 4.2f}};
-	for (const auto& [item, scale] : LONG_ONES)
-	{
-		if (inItem.ItemID == item)
-		{
-			return scale;
-		}
-	}
-	for (const auto& [kind, scale] : KINDS)
-	{
-		if (inItem.Category == kind)
-		{
-			return scale;
-		}
-	}
-	return 2.5f;
-}
-
 engine::Task MenuModelParts::Read(std::string inFolder, std::string inName,
                                   std::shared_ptr<engine::Template> outTemplate)
 {

@@ -44,8 +44,6 @@ bool IsNoArmour(const std::string& inItem);
 // The folder and the name of what a card stands for. An armour's depends on who wears it.
 std::pair<std::string, std::string> ModelOf(const TokenData& inItem, const TokenData& inWearer);
 bool HasSkins(Category inCategory);
-// How large it is shown alone.
-float ItemScale(const TokenData& inItem);
 
 // Reads a template in one of the next frames, within ten seconds. One that is missing is logged, and reads as none.
 engine::Task Read(std::string inFolder, std::string inName, std::shared_ptr<engine::Template> outTemplate);
