@@ -22,6 +22,7 @@
 #include "game/menus/dialogs/UiDialog.h"
 #include "game/menus/shell/MenuAudioManager.h"
 #include "game/menus/tooltips/TooltipManager.h"
+#include "game/menus/widgets/LocalizedText.h"
 #include "game/menus/widgets/UiTools.h"
 
 #include <algorithm>
