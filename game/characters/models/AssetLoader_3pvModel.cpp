@@ -107,6 +107,8 @@ void AssetLoader_3pvModel::ShowBody(bool inIsOfAbility)
 	{
 		m_AbilityModel.Object->SetActive(inIsOfAbility);
 	}
+	const Body& shown = inIsOfAbility ? m_AbilityModel : m_Model;
+	OnBodyShown(shown.Object ? *shown.Object : Holder());
 }
 
 void AssetLoader_3pvModel::ShowPlayerModel(bool inIsShown)

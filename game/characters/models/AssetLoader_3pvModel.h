@@ -30,6 +30,8 @@ public:
 
 	// The model stands; the rest is under way.
 	engine::Event<engine::SceneObject&> OnPlayerLoaded;
+	// Another body takes the place of the last one.
+	engine::Event<engine::SceneObject&> OnBodyShown;
 	// Every piece.
 	engine::Event<engine::SceneObject&> OnModelLoaded;
 

@@ -169,10 +169,17 @@ void StepSoundsControllerBasedOnLegPosition::HandleCreated()
 	if (m_Loader)
 	{
 		m_Loader->OnPlayerLoaded.Add(this, &StepSoundsControllerBasedOnLegPosition::HandlePlayerLoaded);
+		m_Loader->OnBodyShown.Add(this, &StepSoundsControllerBasedOnLegPosition::HandleBodyShown);
 	}
-	else
+	SetUpLegs();
+}
+
+void StepSoundsControllerBasedOnLegPosition::HandleDestroyed()
+{
+	StepSoundsControllerBase::HandleDestroyed();
+	if (m_Loader)
 	{
-		SetUpLegs();
+		m_Loader->OnBodyShown.Remove(this, &StepSoundsControllerBasedOnLegPosition::HandleBodyShown);
 	}
 }
 
@@ -194,6 +201,16 @@ void StepSoundsControllerBasedOnLegPosition::HandlePlayerLoaded(SceneObject& inM
 		m_LegTransforms = legs->m_LegTransforms;
 	}
 	SetUpLegs();
+}
+
+// The legs of a hidden body stand still.
+void StepSoundsControllerBasedOnLegPosition::HandleBodyShown(SceneObject& inModel)
+{
+	if (const auto* legs = inModel.GetComponentInChildren<LegsPointer>(true))
+	{
+		m_LegTransforms = legs->m_LegTransforms;
+		SetUpLegs();
+	}
 }
 
 void StepSoundsControllerBasedOnLegPosition::SetUpLegs()

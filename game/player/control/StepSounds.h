@@ -76,6 +76,7 @@ public:
 	void HandleCreated() override;
 	void HandleUpdate() override;
 	void HandleDisabled() override;
+	void HandleDestroyed() override;
 
 private:
 	struct LegHolder
@@ -86,6 +87,7 @@ private:
 	};
 
 	void HandlePlayerLoaded(engine::SceneObject& inModel);
+	void HandleBodyShown(engine::SceneObject& inModel);
 	void SetUpLegs();
 	engine::Vector3 GetVelocity();
 	bool HasTouchedDown();

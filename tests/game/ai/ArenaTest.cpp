@@ -372,12 +372,14 @@ TEST_F(GuardTest, WalksHisRoundAndLooksAtThingsOnTheWay)
 TEST_F(GuardTest, KicksWhoeverStandsBeforeHimAndFollowsWhoeverGoes)
 {
 	Think("Guard");
+	constexpr int OTHERS = 10;
+	m_Visitor->SetLayer(OTHERS); // or he would hide behind himself
 	m_Visitor->SetPosition({0.0f, 0.1f, 1.2f});
 	Target();
 	const auto& health = *m_Visitor->GetComponent<HumanStatus>();
 	const float healthy = health.ActualHP();
 	EXPECT_TRUE(ThinkUntil([&] { return Resources().IsAttacking.GetValue() == EnemyDefs::AttackType::Melee; }, 10.0));
-	EXPECT_EQ(health.ActualHP(), healthy) << "only the clip of a level's own people strikes";
+	EXPECT_TRUE(ThinkUntil([&] { return health.ActualHP() < healthy; }, 2.0)) << "and it hurts";
 
 	m_Visitor->SetPosition({0.0f, 0.1f, -15.0f});
 	Target();

@@ -21,7 +21,9 @@
 #include "game/match/bots/GameModeAIManager.h"
 #include "game/match/policies/SpawningPolicy.h"
 #include "game/player/control/PlayerController.h"
+#include "game/settings/options/VideoSettings.h"
 #include "game/weapons/bots/AIAbilities.h"
+#include "game/weapons/thirdperson/ShooterBase3PV.h"
 #include "tests/support/PlacedMatch.h"
 #include "tests/support/Processes.h"
 
@@ -117,8 +119,12 @@ void LeadBot(Board& outBoard)
 	ability.Holder().SetActive(true);
 	ability.Execute();
 	Await(outBoard, "has seen him heavy");
+	const engine::SceneObject& gun = bot.GetComponentInChildren<ShooterBase3PV>()->Holder();
+	const Vector3 held = gun.Position();
 	KillWithGrenade(bot);
-	outBoard.Write("dies", "");
+	RunFrames(0.1);
+	EXPECT_EQ(gun.Parent(), nullptr);
+	EXPECT_LT(engine::Distance(gun.Position(), held), 0.2f) << "it falls from his hands, not out of his body";
 	Await(outBoard, "done");
 }
 
@@ -146,6 +152,7 @@ void SeeBot(Board& outBoard)
 	engine::Window::Open(window);
 	engine::Frame::SetDrawn(false);
 	ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna");
+	Settings::VideoSettings::m_Ragdoll.SetValue(true); // however weak the machine is
 	Await(outBoard, "stands");
 	client.LookAt(STAGE + Vector3(0.0f, 1.2f, 0.0f));
 	ASSERT_TRUE(RunFramesUntil([] { return BotOnStage() != nullptr; }, 20.0));
@@ -175,10 +182,13 @@ void SeeBot(Board& outBoard)
 	int bursts = 0;
 	bot.GetComponent<DissolvingHumanStatus>()->OnBodyDisposing.Add([&](bool inIsBurst) { bursts += inIsBurst; });
 	outBoard.Write("has seen him heavy", "");
-	const HumanStatus& status = *bot.GetComponent<HumanStatus>();
+	auto& status = *bot.GetComponent<HumanStatus>();
 	ASSERT_TRUE(RunFramesUntil([&] { return status.IsDeath(); }, 20.0));
+	status.ApplyForce(1.0f, nullptr); // as bullets do that come too late: he goes limp at once, in both shapes
 	RunFrames(0.2);
 	EXPECT_EQ(bursts, 1) << "a grenade tears him apart";
+	EXPECT_TRUE(bot.GetComponent<RagdollController>()->RagdollActive());
+	EXPECT_TRUE(loader.PlayerModelAbilityController()->RagdollActive());
 
 	// In his next life he is himself again.
 	ASSERT_TRUE(RunFramesUntil([&] { return !status.IsDeath(); }, 60.0));
@@ -269,20 +279,20 @@ void SeeHeavyHeister(Board& outBoard)
 		return body.GetBool("Shoot") && body.GetFloat("Speed") > 1.0f && IsIn(body, "Base Layer.Locomotion");
 	};
 	EXPECT_TRUE(RunFramesUntil(walksAndFires, 10.0)) << "on standing legs";
+	const auto& steps = *TransformUtilities::FindDeepChild(anna, "Steps")->GetComponent<engine::AudioSource>();
+	EXPECT_TRUE(RunFramesUntil([&] { return steps.IsPlaying(); }, 3.0)) << "she is heard in her heavy boots";
 	outBoard.Write("has seen her walk", "");
 
-	const auto& status = *anna.GetComponent<HumanStatus>();
+	auto& status = *anna.GetComponent<HumanStatus>();
 	ASSERT_TRUE(RunFramesUntil([&] { return status.IsDeath(); }, 20.0));
-	// Nothing holds a limp body's spine but its joints.
-	const engine::SceneObject& hips = *ShownAnimator(anna).Bone(BodyBone::Hips);
-	const engine::SceneObject& chest = *ShownAnimator(anna).Bone(BodyBone::Chest);
-	float largest = 0.0f;
-	for (int i = 0; i < 60; ++i)
-	{
-		RunFrames(1.0 / 30.0);
-		largest = std::max(largest, engine::Angle(hips.Rotation(), chest.Rotation()));
-	}
-	EXPECT_LT(largest, 100.0f);
+	status.ApplyForce(1.0f, nullptr); // and is limp at once
+	RunFrames(0.1);
+	ASSERT_TRUE(anna.GetComponent<AssetLoader_3pvModel>()->PlayerModelAbilityController()->RagdollActive());
+	// No part of its physics moves this bone.
+	const engine::SceneObject& spine = *ShownAnimator(anna).Bone(BodyBone::Spine);
+	const engine::Quaternion fallen = spine.LocalRotation();
+	RunFrames(0.5);
+	EXPECT_LT(engine::Angle(spine.LocalRotation(), fallen), 1.0f) << "the dead do not go on twisting";
 	outBoard.Write("done", "");
 }
 

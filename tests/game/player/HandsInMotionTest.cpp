@@ -232,6 +232,16 @@ TEST_F(HandsInMotionTest, TheViewAnswersToAShotThroughTheScopeAndSwaysBeforeIt)
 	const float usual = sway(5.0);
 	EXPECT_GT(usual, 0.05f);
 	EXPECT_LT(usual, 0.5f);
+	const engine::SceneObject& view = *TransformUtilities::FindDeepChild(*m_Scene.Player, "Bob");
+	m_Scene.Input.Press(KeyCode::MouseLeft, 0.1);
+	float thrown = 0.0f;
+	for (int i = 0; i < 15; ++i)
+	{
+		RunFrame();
+		thrown = std::min(thrown, view.LocalPosition().Z);
+	}
+	EXPECT_LT(thrown, -0.01f);
+	RunSeconds(2.0);
 	auto& rig = *m_Scene.Player->GetComponentInChildren<CameraAnimator>();
 	rig.SetSteadyAim(2.0f);
 	RunSeconds(0.2);
