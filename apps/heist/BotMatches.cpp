@@ -4,6 +4,7 @@
 #include "apps/heist/Roles.h"
 #include "apps/scripted/SampleAccount.h"
 #include "engine/core/ComponentType.h"
+#include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Resources.h"
@@ -195,6 +196,9 @@ protected:
 		if (killer != nullptr && killer->Side != outBot.m_Side)
 		{
 			++(killer->Side == Side::SideRed ? g_MatchTally.HeisterKills : g_MatchTally.PoliceKills);
+			// tools/weapon-table adds these up.
+			engine::Log::Information(fmt::format("Killed by {}, carried {}", engine::EnumName(inHit->m_WeaponID),
+			                                     engine::EnumName(outBot.m_ClassBuild.PrimaryID)));
 		}
 		if (inHit == nullptr)
 		{

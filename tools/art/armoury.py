@@ -398,9 +398,6 @@ DRAWN = {
     "Gravebreaker": gravebreaker, "Paralyzer": paralyzer, "FragGrenade": frag_grenade, "FlashGrenade": flash_grenade, "ThrowingKnife": throwing_knife,
 }
 
-# What players carry as their first or second weapon.
-GUNS = [name for name in DRAWN if name not in ("Bulldozer", "Gravebreaker", "Paralyzer", "FragGrenade", "FlashGrenade", "ThrowingKnife")]
-
 
 def draw(name, far=False):
     model = Model(JOINTS, FAR if far else NORMAL)

@@ -1,0 +1,47 @@
+"""What the game itself says of its things, so that no script keeps a list of its own."""
+import json
+import os
+import re
+import sys
+from typing import NamedTuple
+
+from kit.gltf import DATA
+
+DEFINITIONS = os.path.join(DATA, "..", "game", "defs")
+
+
+class Weapon(NamedTuple):
+    slot: str  # Small, Big, Explosive...
+    kind: str  # its class: Pistol, Rifle, SMG, Shotgun, SniperRifle, Explosive, Ability, or none
+
+
+def ids(header, enumeration):
+    with open(os.path.join(DEFINITIONS, header), encoding="utf-8") as file:
+        body = re.search(rf"enum class {enumeration} .*?\n}};", file.read(), re.S)[0]
+    return re.findall(r"^\t(\w+) = \d+", body, re.M)
+
+
+def weapons():
+    """{name: Weapon} of all, as WeaponDefs has them."""
+    with open(os.path.join(DEFINITIONS, "weapons", "WeaponDefs.cpp"), encoding="utf-8") as file:
+        rows = re.findall(r"\{WeaponID::(\w+), WeaponSlot::(\w+), WeaponTypeCategory::\w+(?:, WeaponClass::(\w+))?", file.read())
+    return {name: Weapon(slot, kind) for name, slot, kind in rows}
+
+
+def catalogue():
+    """{name: figures} of the weapons that have some."""
+    with open(os.path.join(DATA, "Inventory", "Weapons.json"), encoding="utf-8") as file:
+        return {entry["ItemId"]: json.loads(entry["CustomData"]) for entry in json.load(file)["Catalog"]}
+
+
+def asked(names):
+    """Those of these weapons that the command line names, or all."""
+    unknown = set(sys.argv[1:]) - set(WEAPONS)
+    if unknown:
+        sys.exit(f"{os.path.basename(sys.argv[0])} does not know {', '.join(sorted(unknown))}")
+    return [name for name in names if name in sys.argv[1:] or not sys.argv[1:]]
+
+
+WEAPONS = weapons()
+CARRIED = [name for name, weapon in WEAPONS.items() if weapon.slot in ("Small", "Big") and weapon.kind != "Ability"]
+THROWN = [name for name, weapon in WEAPONS.items() if weapon.slot == "Explosive"]
