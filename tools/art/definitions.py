@@ -5,9 +5,9 @@ import re
 import sys
 from typing import NamedTuple
 
-from kit.gltf import DATA
-
-DEFINITIONS = os.path.join(DATA, "..", "game", "defs")
+ROOT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "..", "..")
+DATA = os.path.join(ROOT, "data")
+DEFINITIONS = os.path.join(ROOT, "game", "defs")
 
 
 class Weapon(NamedTuple):
@@ -28,9 +28,9 @@ def weapons():
     return {name: Weapon(slot, kind) for name, slot, kind in rows}
 
 
-def catalogue():
-    """{name: figures} of the weapons that have some."""
-    with open(os.path.join(DATA, "Inventory", "Weapons.json"), encoding="utf-8") as file:
+def catalogue(kind="Weapons"):
+    """{name: figures} of those that have some."""
+    with open(os.path.join(DATA, "Inventory", kind + ".json"), encoding="utf-8") as file:
         return {entry["ItemId"]: json.loads(entry["CustomData"]) for entry in json.load(file)["Catalog"]}
 
 
