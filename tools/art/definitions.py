@@ -42,6 +42,19 @@ def asked(names):
     return [name for name in names if name in sys.argv[1:] or not sys.argv[1:]]
 
 
+def handling(name):
+    """How hands work a gun: by what the game calls it, and by what goes into it."""
+    weapon, figures = WEAPONS[name], FIGURES[name]
+    if figures["AmmoType"].startswith("Revolver"):
+        return "Revolver"
+    if figures["AmmoType"] == "Shotgun12":
+        return "Breech" if figures["Magazine"] == 2 else "Heavy"
+    if weapon.slot == "Big":
+        return "Sniper" if weapon.kind == "SniperRifle" else "Rifle"
+    return "Machine pistol" if weapon.kind == "SMG" else "Pistol"
+
+
+FIGURES = catalogue()
 WEAPONS = weapons()
 CARRIED = [name for name, weapon in WEAPONS.items() if weapon.slot in ("Small", "Big") and weapon.kind != "Ability"]
 THROWN = [name for name, weapon in WEAPONS.items() if weapon.slot == "Explosive"]
