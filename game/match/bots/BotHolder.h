@@ -31,6 +31,7 @@ struct BotHolder final : engine::Trackable
 	MultiplayerDefs::Team m_Team{};
 	std::string m_Name;
 	int m_AIIconID = 0;
+	int m_LobbyIndex = -1; // among the bots that the lobby showed
 	ClassBuild m_ClassBuild;
 	std::vector<int> m_Levels; // of its build's items, the character's first
 	std::vector<WeaponDataHolder> m_Weapons;

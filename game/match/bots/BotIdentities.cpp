@@ -1,88 +1,53 @@
 #include "game/match/bots/BotIdentities.h"
 
 #include "engine/core/Random.h"
-#include "engine/core/Resources.h"
-#include "game/defs/match/GameMode.h"
-#include "game/defs/match/MultiplayerDefs.h"
 #include "game/server/builds/BotDataHolder.h"
 
+#include <algorithm>
 #include <array>
-#include <sstream>
-
-using MultiplayerDefs::Side;
 
 namespace
 {
 
 constexpr std::array BOT_ICONS{5, 6, 7, 8, 17, 18, 19, 20};
 
-// What the bots of one side got in the first round, in the order of their creation.
 template <class T>
-struct UsedBySide
+const T* Find(const std::vector<T>& inList, int inIndex)
 {
-	std::vector<T> Red;
-	std::vector<T> Blue;
-
-	std::vector<T>* Of(Side inSide)
-	{
-		return inSide == Side::SideRed ? &Red : inSide == Side::SideBlue ? &Blue : nullptr;
-	}
-};
-
-UsedBySide<std::string> g_UsedBotNames;
-UsedBySide<int> g_UsedBotIcons;
-
-// After the sides have been swapped, each takes what the other had.
-template <class T, class Draw>
-T TakeIdentity(UsedBySide<T>& ioUsed, Side inSide, Draw inDraw)
-{
-	if (!GameDefs::GameMode::IsSidesSwitched())
-	{
-		T drawn = inDraw();
-		if (std::vector<T>* used = ioUsed.Of(inSide))
-		{
-			used->push_back(drawn);
-		}
-		return drawn;
-	}
-	std::vector<T>* const used = ioUsed.Of(MultiplayerDefs::GetOppositeSide(inSide));
-	if (used == nullptr || used->empty())
-	{
-		return inDraw();
-	}
-	T first = used->front();
-	used->erase(used->begin());
-	return first;
+	return inIndex >= 0 && inIndex < static_cast<int>(inList.size()) ? &inList[static_cast<std::size_t>(inIndex)]
+	                                                                 : nullptr;
 }
 
 } // namespace
 
-void BotIdentities::LoadNames()
+std::string BotIdentities::GetRandomName(int inLobbyIndex)
 {
-	std::istringstream text(engine::Resources::Text(BotDataHolder::BotNamesResource).value_or(""));
-	for (std::string name; std::getline(text, name, ';');)
+	const std::vector<std::string>& lobby = BotDataHolder::NameList();
+	if (const std::string* shown = Find(lobby, inLobbyIndex))
 	{
-		m_BotNames.push_back(name);
+		return *shown;
 	}
-}
-
-std::string BotIdentities::GetRandomName(Side inSide)
-{
-	if (m_BotNames.empty())
+	if (!m_BotNames)
+	{
+		m_BotNames = BotDataHolder::LoadNames();
+		std::erase_if(*m_BotNames, [&](const std::string& inName) {
+			return std::find(lobby.begin(), lobby.end(), inName) != lobby.end();
+		});
+	}
+	if (m_BotNames->empty())
 	{
 		return DefaultBotName;
 	}
-	return TakeIdentity(g_UsedBotNames, inSide, [this] {
-		const auto chosen = m_BotNames.begin() + engine::Random::Range(0, static_cast<int>(m_BotNames.size()));
-		std::string name = *chosen;
-		m_BotNames.erase(chosen);
-		return name;
-	});
+	const auto chosen = m_BotNames->begin() + engine::Random::Range(0, static_cast<int>(m_BotNames->size()));
+	std::string name = *chosen;
+	m_BotNames->erase(chosen);
+	return name;
 }
 
-int BotIdentities::GetRandomIcon(Side inSide)
+int BotIdentities::GetRandomIcon(int inLobbyIndex)
 {
-	return TakeIdentity(g_UsedBotIcons, inSide, [] {
-		return BOT_ICONS[static_cast<std::size_t>(engine::Random::Range(0, static_cast<int>(BOT_ICONS.size())))];
-	});
+	const int* const shown = Find(BotDataHolder::IconIDList(), inLobbyIndex);
+	return shown != nullptr
+	           ? *shown
+	           : BOT_ICONS[static_cast<std::size_t>(engine::Random::Range(0, static_cast<int>(BOT_ICONS.size())))];
 }

@@ -1,25 +1,19 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
-namespace MultiplayerDefs
-{
-enum class Side : int;
-}
-
-// Names and icons for bots. In the second round each team's bots are called as in the first; what was given is kept
-// from match to match.
+// Names and pictures for the bots of a round: those that the lobby showed, and others for more than eight.
 class BotIdentities
 {
 public:
 	static constexpr const char* DefaultBotName = "Bot";
 
-	// Names are given once as long as there are any.
-	void LoadNames();
-	std::string GetRandomName(MultiplayerDefs::Side inSide);
-	static int GetRandomIcon(MultiplayerDefs::Side inSide);
+	// By the bot's place in the lobby, -1 for none. The others' names are given once as long as there are any.
+	std::string GetRandomName(int inLobbyIndex);
+	static int GetRandomIcon(int inLobbyIndex);
 
 private:
-	std::vector<std::string> m_BotNames;
+	std::optional<std::vector<std::string>> m_BotNames; // not given yet
 };

@@ -3,6 +3,7 @@
 #include "engine/core/SceneObject.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/records/PlayerGameData.h"
+#include "game/match/modes/GameModeBase.h"
 #include "game/match/policies/CharacterPolicies.h"
 #include "game/match/policies/CreationPolicy.h"
 #include "game/server/roster/ClientHolder.h"
@@ -57,8 +58,16 @@ DissconnectInfo DissconnectInfo::GetDissconnectInfoFromPlayerData(const ClientHo
 
 DissconnectInfo DissconnectInfo::GetDissconnectInfoFromNewData(ClientHolder& inClient)
 {
-	CharacterSelectionPolicy::AssignCharactersToPlayer(inClient.m_PlayerData->ActualSide, 0, &inClient);
+	const ::PlayerDataHolder own = *inClient.m_PlayerData;
+	CharacterSelectionPolicy::AssignCharactersToPlayer(own.ActualSide, 0, &inClient);
 	CreationPolicy::GetCharacter(inClient);
 	CreationPolicy::PrepareWeapons(*inClient.m_PlayerData);
-	return IdentityOf(inClient);
+	DissconnectInfo info = IdentityOf(inClient);
+	// Until he has chosen, the build is that of the round before, on the other side.
+	const bool isOfPolice = own.ActualBuildIndex >= GameModeBase::NumberOfLoadouts;
+	if (isOfPolice == (own.ActualSide == MultiplayerDefs::Side::SideBlue))
+	{
+		inClient.m_PlayerData = std::make_shared<::PlayerDataHolder>(own);
+	}
+	return info;
 }

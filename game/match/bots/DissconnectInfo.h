@@ -13,7 +13,7 @@ struct DissconnectInfo
 {
 	std::string PlayFabID;
 	std::string PlayerName;
-	std::shared_ptr<::PlayerDataHolder> PlayerDataHolder; // the roster's own
+	std::shared_ptr<::PlayerDataHolder> PlayerDataHolder; // the roster's own, once he had a body
 	int PlayerIconID = 0;
 
 	// The body.
@@ -31,6 +31,7 @@ struct DissconnectInfo
 	static bool IsInLevel(const engine::Vector3& inPosition);
 
 	static DissconnectInfo GetDissconnectInfoFromPlayerData(const ClientHolder& inClient);
-	// Of one who left before he had a body. He gets the first build of his side.
+	// Of one who left before he had a body. The bot gets the first build of his side; what he has chosen himself waits
+	// for him.
 	static DissconnectInfo GetDissconnectInfoFromNewData(ClientHolder& inClient);
 };

@@ -18,6 +18,7 @@
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
 #include "game/match/modes/GameModeClients.h"
+#include "game/match/modes/GameModeRules.h"
 #include "game/match/modes/MatchLog.h"
 #include "game/match/policies/InvulnerabilityPolicy.h"
 #include "game/match/policies/RevivePolicy.h"
@@ -83,7 +84,6 @@ GameModeAIManager::~GameModeAIManager() = default;
 void GameModeAIManager::HandleCreated()
 {
 	ComponentSingleton::HandleCreated();
-	m_Identities.LoadNames();
 	m_SpawningPolicy = std::make_unique<SpawningPolicy>(*this);
 	m_InvulnerabilityPolicy = std::make_unique<InvulnerabilityPolicy>(*this);
 	if (NetworkingUtilities::IsServer())
@@ -108,7 +108,6 @@ engine::Task GameModeAIManager::StartOnServer()
 	}
 	ClientManager& roster = *ClientManager::Instance();
 	roster.OnClientLeaved.Add(this, &GameModeAIManager::OnClientLeaved);
-	roster.OnClientStartCreating.Add(this, &GameModeAIManager::OnClientStartCreating);
 	roster.OnClientJoined.Add(this, &GameModeAIManager::OnClientJoined);
 	GameModeBase& mode = *GameManager::CurrentGameMode();
 	mode.PropertyChanged.Add(this, &GameModeAIManager::GameModePropertyChanged);
@@ -124,7 +123,6 @@ void GameModeAIManager::HandleDestroyed()
 	if (ClientManager* roster = ClientManager::Instance())
 	{
 		roster->OnClientLeaved.Remove(this, &GameModeAIManager::OnClientLeaved);
-		roster->OnClientStartCreating.Remove(this, &GameModeAIManager::OnClientStartCreating);
 		roster->OnClientJoined.Remove(this, &GameModeAIManager::OnClientJoined);
 	}
 	if (GameModeBase* mode = GameManager::CurrentGameMode())
@@ -160,6 +158,7 @@ void GameModeAIManager::OnGameStateChange()
 		break;
 	case State::RoundOne:
 	case State::RoundTwo:
+		EvenOutSides();
 		StartBrains();
 		break;
 	case State::Stats:
@@ -215,42 +214,20 @@ engine::Task GameModeAIManager::CreateAIs()
 {
 	engine::Task players = WaitForPlayers();
 	co_await std::move(players);
-	for (const std::shared_ptr<DissconnectInfo>& info : DissconnectInfos(m_DissconnectInfos))
-	{
-		const bool hasBot =
-		    std::any_of(m_BotHolders.begin(), m_BotHolders.end(),
-		                [&](const std::unique_ptr<BotHolder>& inBot) { return inBot->m_DissconnectInfo == info; });
-		if (!hasBot)
-		{
-			CreateAICharacter(info);
-		}
-	}
 	ForgetPlayersPlaces();
-	BotDataHolder::UpdateInstance();
+	BotDataHolder::KeepInstance();
 	CreateStandardSetOfBots();
 }
 
 void GameModeAIManager::CreateStandardSetOfBots()
 {
-	int blue = ClientManager::CountClients(Side::SideBlue);
-	int red = ClientManager::CountClients(Side::SideRed);
-	SetBoostSide(blue, red);
-	for (const std::unique_ptr<BotHolder>& bot : m_BotHolders)
-	{
-		if (const auto& data = bot->m_DissconnectInfo->PlayerDataHolder)
-		{
-			blue += data->ActualSide == Side::SideBlue ? 1 : 0;
-			red += data->ActualSide == Side::SideRed ? 1 : 0;
-		}
-	}
-	for (; red < PlacesOfSide; ++red)
-	{
-		CreateAICharacter(Side::SideRed);
-	}
-	for (; blue < PlacesOfSide; ++blue)
-	{
-		CreateAICharacter(Side::SideBlue);
-	}
+	SetBoostSide(ClientManager::CountClients(Side::SideBlue), ClientManager::CountClients(Side::SideRed));
+	FillSides();
+}
+
+int GameModeAIManager::PlacesOf(Side) const
+{
+	return GameModeRules::PlacesOfSide;
 }
 
 // Players who win often are no small matter for few.
@@ -268,8 +245,9 @@ void GameModeAIManager::SetBoostSide(int inBlueCount, int inRedCount)
 void GameModeAIManager::CreateAICharacter(Side inSide, PlayerDefs::PlayerCharacter inCharacter)
 {
 	auto bot = std::make_unique<BotHolder>();
+	bot->m_LobbyIndex = FindLobbyIndex(inSide);
 	bot->m_Name = GetRandomName(inSide);
-	bot->m_AIIconID = BotIdentities::GetRandomIcon(inSide);
+	bot->m_AIIconID = BotIdentities::GetRandomIcon(bot->m_LobbyIndex);
 	bot->m_ClassBuild = ClientInventory::GetRandomClassBuild(inSide);
 	bot->m_Team = MultiplayerDefs::GetTeam(inSide);
 	engine::Log::Information("Creating AI Character name == " + bot->m_Name +
@@ -277,6 +255,29 @@ void GameModeAIManager::CreateAICharacter(Side inSide, PlayerDefs::PlayerCharact
 	const PlayerDefs::PlayerCharacter character =
 	    inCharacter != PlayerDefs::PlayerCharacter{} ? inCharacter : bot->m_ClassBuild.PlayerCharacter;
 	CreateEntity(std::move(bot), character);
+}
+
+std::string GameModeAIManager::GetRandomName(Side inSide)
+{
+	return m_Identities.GetRandomName(FindLobbyIndex(inSide));
+}
+
+// The lobby has shown these bots, each in its place after the players.
+int GameModeAIManager::FindLobbyIndex(Side inSide) const
+{
+	const int first = CountPromised(inSide);
+	for (int i = 0; i < GameModeRules::PlacesOfSide; ++i)
+	{
+		const int index =
+		    GetSideIndex((first + i) % GameModeRules::PlacesOfSide, inSide, GameDefs::GameMode::IsSidesSwitched());
+		const bool isTaken = std::any_of(m_BotHolders.begin(), m_BotHolders.end(),
+		                                 [&](const auto& inBot) { return inBot->m_LobbyIndex == index; });
+		if (!isTaken)
+		{
+			return index;
+		}
+	}
+	return -1;
 }
 
 void GameModeAIManager::CreateEntity(std::unique_ptr<BotHolder> inBot, PlayerDefs::PlayerCharacter inCharacter)
@@ -427,7 +428,6 @@ void GameModeAIManager::DestroyAI(BotHolder& outBot)
 void GameModeAIManager::RemoveAI(BotHolder& inBot)
 {
 	DestroyAI(inBot);
-	std::erase(m_DissconnectInfos, inBot.m_DissconnectInfo);
 	std::erase_if(m_BotHolders, [&](const std::unique_ptr<BotHolder>& inHolder) { return inHolder.get() == &inBot; });
 }
 
@@ -437,8 +437,8 @@ void GameModeAIManager::CleanUpAIs()
 	{
 		DestroyAI(*bot);
 	}
-	m_DissconnectInfos.clear();
 	m_BotHolders.clear();
+	m_Identities = {};
 }
 
 void GameModeAIManager::ForgetGoneAttackers()
@@ -526,7 +526,7 @@ std::string GameModeAIManager::GetAIName(const engine::NetEntity* inEntity, bool
 
 int GameModeAIManager::GetSideIndex(int inCountOfSide, Side inSide, bool inIsSidesSwitched)
 {
-	if (inCountOfSide > PlacesOfSide || inSide == Side::NoSide)
+	if (inCountOfSide > GameModeRules::PlacesOfSide || inSide == Side::NoSide)
 	{
 		return -1;
 	}

@@ -5,6 +5,7 @@
 #include "game/match/bots/BotIdentities.h"
 
 #include <memory>
+#include <optional>
 
 class InvulnerabilityPolicy;
 class SpawningPolicy;
@@ -17,8 +18,6 @@ class GameModeAIManager : public Singletons::ComponentSingleton<GameModeAIManage
 {
 public:
 	using BotHolder = ::BotHolder;
-
-	static constexpr int PlacesOfSide = 4;
 
 	GameModeAIManager();
 	~GameModeAIManager() override;
@@ -46,6 +45,13 @@ public:
 
 	// From the bot's entity: its character has been built.
 	void UpdateAISceneObject(const engine::NetEntity& inEntity, engine::SceneObject& inBody);
+	struct Standpoint
+	{
+		engine::Vector3 Position;
+		engine::Quaternion Rotation;
+	};
+	// A player gets his body: a bot makes room for him. Whoever returns goes on where his own bot stands.
+	std::optional<Standpoint> OnClientStartCreating(const ClientHolder& inClient);
 	// None of them stays; the sides are being swapped.
 	void CleanUpAIs();
 
@@ -61,7 +67,8 @@ protected:
 	virtual void OnGameStateChange();
 	virtual engine::Task CreateAIs();
 	virtual void CreateStandardSetOfBots();
-	virtual std::string GetRandomName(MultiplayerDefs::Side inSide) { return m_Identities.GetRandomName(inSide); }
+	virtual std::string GetRandomName(MultiplayerDefs::Side inSide);
+	virtual int PlacesOf(MultiplayerDefs::Side inSide) const;
 	virtual void OnAISceneObjectCreated(BotHolder& outBot);
 	virtual void PlaceOnCreation(BotHolder& outBot) { SpawnAIOnCreation(outBot); }
 	virtual void OnAIDied(BotHolder& outBot, const HitInfo* inHit);
@@ -69,6 +76,8 @@ protected:
 
 	// The character of the build, unless another one is given.
 	void CreateAICharacter(MultiplayerDefs::Side inSide, PlayerDefs::PlayerCharacter inCharacter = {});
+	// With bots, for all places that no player will take.
+	void FillSides();
 	void SpawnAIOnCreation(BotHolder& outBot);
 	void Place(BotHolder& outBot);
 	// Until each has his data, or is late.
@@ -79,8 +88,6 @@ protected:
 	engine::Task ResetBrainsPeriodic();
 
 private:
-	using DissconnectInfos = std::vector<std::shared_ptr<DissconnectInfo>>;
-
 	static MultiplayerDefs::Side SideOf(const BotHolder* inBot);
 	static std::string NameOf(const BotHolder* inBot, bool inIsColoured);
 
@@ -95,23 +102,33 @@ private:
 	void RemoveAI(BotHolder& inBot);
 	void ForgetGoneAttackers();
 
-	// --- Players who come and go ---
+	// --- Who holds the places of a side ---
+	// Bots, and players with a body but for one who is leaving.
+	int CountBodies(MultiplayerDefs::Side inSide, const ClientHolder* inLeaver = nullptr) const;
+	// Bots, and players for whom none of them stands.
+	int CountPromised(MultiplayerDefs::Side inSide) const;
+	// Bots that are too many go, first those with that character.
+	void TrimSide(MultiplayerDefs::Side inSide, PlayerDefs::PlayerCharacter inCharacter = {});
+	void FillSide(MultiplayerDefs::Side inSide, int inTaken);
+	void EvenOutSides();
 	void OnClientLeaved(ClientHolder& inClient);
-	void OnClientStartCreating(ClientHolder& inClient);
 	void OnClientJoined(ClientHolder& inClient);
+	void Replace(ClientHolder& inClient);
 	void CreateAICharacter(const std::shared_ptr<DissconnectInfo>& inInfo);
 	static void SetSoldierStatus(const BotHolder& inBot);
 	BotHolder* FindReplacementOf(const ClientHolder& inClient) const;
-	// Whose place the client takes: one with his character, or else any of his side.
-	BotHolder* FindSuperfluous(const ClientHolder& inClient) const;
+	// One with that character, or else any of the side. When it is to go, one whose place has been given away already.
+	BotHolder* FindSuperfluous(MultiplayerDefs::Side inSide, PlayerDefs::PlayerCharacter inCharacter,
+	                           bool inIsToGo) const;
 	engine::Task SendBuildRemoval(engine::Ref<ClientHolder> inClient);
 	static engine::Task CountClients(MultiplayerDefs::Side inSide, std::shared_ptr<int> outCount);
+
+	int FindLobbyIndex(MultiplayerDefs::Side inSide) const;
 
 	BotIdentities m_Identities;
 	std::unique_ptr<SpawningPolicy> m_SpawningPolicy;
 	std::unique_ptr<InvulnerabilityPolicy> m_InvulnerabilityPolicy;
 	std::vector<std::unique_ptr<BotHolder>> m_BotHolders;
-	DissconnectInfos m_DissconnectInfos; // of those who left in this round
 	MultiplayerDefs::Side m_BoostSide{};
 	float m_BoostMultiplier = 1.0f;
 };

@@ -5,7 +5,6 @@
 #include "game/match/modes/GameManager.h"
 #include "game/match/tutorial/GameModeTutorial.h"
 #include "game/server/builds/BotDataHolder.h"
-#include "game/server/roster/ClientManager.h"
 
 using MultiplayerDefs::Side;
 
@@ -18,14 +17,12 @@ const engine::Registration<TutorialGameModeAIManager>
 
 void HordeGameModeAIManager::CreateStandardSetOfBots()
 {
-	for (int red = ClientManager::CountClients(Side::SideRed); red < PlacesOfSide; ++red)
-	{
-		CreateAICharacter(Side::SideRed);
-	}
-	for (int i = 0; i < NumberOfBlueBots; ++i)
-	{
-		CreateAICharacter(Side::SideBlue);
-	}
+	FillSides();
+}
+
+int HordeGameModeAIManager::PlacesOf(Side inSide) const
+{
+	return inSide == Side::SideBlue ? NumberOfBlueBots : GameModeAIManager::PlacesOf(inSide);
 }
 
 // --- The tutorial ---
@@ -36,7 +33,7 @@ void TutorialGameModeAIManager::OnGameStateChange()
 	switch (GameManager::CurrentGameMode()->GameState())
 	{
 	case State::Init:
-		BotDataHolder::UpdateInstance();
+		BotDataHolder::KeepInstance();
 		break;
 	case State::WaitingForRound:
 		CreateAICharacter(Side::SideBlue);
@@ -70,7 +67,7 @@ engine::Task TutorialGameModeAIManager::CreateAIs()
 	engine::Task players = WaitForPlayers();
 	co_await std::move(players);
 	ForgetPlayersPlaces();
-	BotDataHolder::UpdateInstance();
+	BotDataHolder::KeepInstance();
 }
 
 std::string TutorialGameModeAIManager::GetRandomName(Side inSide)

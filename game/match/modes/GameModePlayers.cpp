@@ -7,6 +7,7 @@
 #include "engine/net/NetEntity.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/defs/match/GameMode.h"
+#include "game/match/bots/GameModeAIManager.h"
 #include "game/match/modes/GameModeBase.h"
 #include "game/match/modes/GameModeClients.h"
 #include "game/match/modes/GameModeRules.h"
@@ -105,11 +106,11 @@ engine::Task GameModeBase::CreateJoinedClient(engine::Ref<ClientHolder> inClient
 
 void GameModeBase::OnClientStartCreating(ClientHolder& inClient)
 {
-	// The manager of the bots places those who return.
-	if (!inClient.m_Rejoined)
-	{
-		StartTask(m_SpawningPolicy->SpawnClient(inClient.m_PlayerSceneObject));
-	}
+	const engine::Ref<engine::SceneObject>& body = inClient.m_PlayerSceneObject;
+	GameModeAIManager* const bots = GameModeAIManager::Instance();
+	const auto place = bots != nullptr ? bots->OnClientStartCreating(inClient) : std::nullopt;
+	StartTask(place ? m_SpawningPolicy->SpawnClientInternal(body, true, place->Position, place->Rotation)
+	                : m_SpawningPolicy->SpawnClient(body));
 	m_GameModeClients->AddPlayer(*inClient.m_PlayerSceneObject, inClient.m_Connection.Get());
 	m_IsClientCreated = true;
 }

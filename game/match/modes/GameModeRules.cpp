@@ -7,13 +7,6 @@
 
 using MultiplayerDefs::Side;
 
-namespace
-{
-
-constexpr int PLACES_OF_SIDE = 4;
-
-} // namespace
-
 Side GameModeRules::GetSideForNewPlayer(MatchmakingSide inSide)
 {
 	if (GameDefs::GameMode::ModeType() == GameDefs::GameMode::GameModeType::Horde)
@@ -35,12 +28,12 @@ Side GameModeRules::GetSideForNewPlayer()
 Side GameModeRules::GetSideForNewPlayer(int& outBlueCount, int& outRedCount, MatchmakingSide inSide)
 {
 	// Players bring their tickets themselves: seven who claim the same side do not get it.
-	if (inSide == MatchmakingSide::SideA && outRedCount < PLACES_OF_SIDE)
+	if (inSide == MatchmakingSide::SideA && outRedCount < PlacesOfSide)
 	{
 		++outRedCount;
 		return Side::SideRed;
 	}
-	if (inSide == MatchmakingSide::SideB && outBlueCount < PLACES_OF_SIDE)
+	if (inSide == MatchmakingSide::SideB && outBlueCount < PlacesOfSide)
 	{
 		++outBlueCount;
 		return Side::SideBlue;
@@ -58,7 +51,7 @@ Side GameModeRules::GetSideForNewPlayer(int& outBlueCount, int& outRedCount)
 void GameModeRules::KeepSidesEven(const ClientHolder& inClient)
 {
 	PlayerDataHolder* data = inClient.m_PlayerData.get();
-	if (data != nullptr && ClientManager::CountClients(data->ActualSide) > PLACES_OF_SIDE)
+	if (data != nullptr && ClientManager::CountClients(data->ActualSide) > PlacesOfSide)
 	{
 		data->ActualSide = MultiplayerDefs::GetOppositeSide(data->ActualSide);
 		data->Team = MultiplayerDefs::GetTeam(data->ActualSide);

@@ -12,6 +12,8 @@ struct ClientHolder;
 class GameModeRules
 {
 public:
+	static constexpr int PlacesOfSide = 4;
+
 	// By the roster.
 	static MultiplayerDefs::Side GetSideForNewPlayer(MatchmakingSide inSide);
 	static MultiplayerDefs::Side GetSideForNewPlayer();

@@ -5,6 +5,8 @@
 #include "game/characters/records/HumanGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/match/heist/VaultDoor.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/modes/GameModeBase.h"
 
 namespace
 {
@@ -40,21 +42,31 @@ void HumanGameModeData::HandleDestroyed()
 		m_HumanStatus->OnDestruction.Remove(this, &HumanGameModeData::HandleDeath);
 		m_HumanStatus->OnReset.Remove(this, &HumanGameModeData::HandleReset);
 	}
+	// He has left the match, or a bot has made room; between the rounds the safes are filled anew anyway.
+	const GameModeBase* const mode = GameManager::CurrentGameMode();
+	if (mode != nullptr && mode->IsRound())
+	{
+		ReturnBag();
+	}
 	HandleReset();
+}
+
+void HumanGameModeData::ReturnBag() const
+{
+	if (m_HumanGameData && m_HumanGameData->IsCarryingBag() && m_BagSafe)
+	{
+		m_BagSafe->ReturnOneContent();
+	}
 }
 
 void HumanGameModeData::HandleDeath(float, DestructionDefs::DamageType, const HitInfo*)
 {
-	if (!m_HumanGameData)
-	{
-		return;
-	}
-	if (m_HumanGameData->IsCarryingBag() && m_BagSafe)
-	{
-		m_BagSafe->ReturnOneContent();
-	}
+	ReturnBag();
 	// The safe stays known until he lives again: his death is scored by it.
-	m_HumanGameData->SetIsCarryingBag(false);
+	if (m_HumanGameData)
+	{
+		m_HumanGameData->SetIsCarryingBag(false);
+	}
 }
 
 void HumanGameModeData::HandleReset()

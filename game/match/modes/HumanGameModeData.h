@@ -9,7 +9,7 @@ class VaultDoor;
 struct HitInfo;
 
 // On every human: which safe the bag that he carries is from. On the server it sees to it that nobody takes a bag along
-// into death.
+// into death, or out of the match.
 class HumanGameModeData final : public engine::Component
 {
 public:
@@ -23,6 +23,7 @@ public:
 private:
 	void HandleDeath(float inRemainingHP, DestructionDefs::DamageType inType, const HitInfo* inHit);
 	void HandleReset();
+	void ReturnBag() const;
 
 	engine::Ref<HumanStatus> m_HumanStatus;
 	engine::Ref<HumanGameData> m_HumanGameData;

@@ -31,17 +31,6 @@ std::unique_ptr<BotDataHolder>& TheInstance()
 	return instance;
 }
 
-std::vector<std::string> LoadNames()
-{
-	std::vector<std::string> names;
-	std::istringstream text(engine::Resources::Text(BotDataHolder::BotNamesResource).value_or(""));
-	for (std::string name; std::getline(text, name, ';');)
-	{
-		names.emplace_back(DataParsing::Trim(name));
-	}
-	return names;
-}
-
 void LogMissing()
 {
 	engine::Log::Error("BotDataHolder instance not Initialized");
@@ -75,6 +64,25 @@ void BotDataHolder::UpdateInstance()
 	const int seed = static_cast<int>(std::hash<std::string>()(names + std::to_string(period)));
 	engine::Log::Information("BotDataHolder updating singleton random_seed == " + std::to_string(seed));
 	TheInstance().reset(new BotDataHolder(std::move(names), seed));
+}
+
+void BotDataHolder::KeepInstance()
+{
+	if (Instance() == nullptr)
+	{
+		UpdateInstance();
+	}
+}
+
+std::vector<std::string> BotDataHolder::LoadNames()
+{
+	std::vector<std::string> names;
+	std::istringstream text(engine::Resources::Text(BotNamesResource).value_or(""));
+	for (std::string name; std::getline(text, name, ';');)
+	{
+		names.emplace_back(DataParsing::Trim(name));
+	}
+	return names;
 }
 
 void BotDataHolder::Draw()

@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-// The names and pictures of the bots: eight of each, the same in the lobby and in the match, and others as soon as
-// other players come together.
+// The names and pictures of the bots: eight of each, the same in the lobby and in the match. In the lobby they change
+// as soon as other players come together.
 class BotDataHolder
 {
 public:
@@ -13,6 +13,10 @@ public:
 
 	// Takes notice of who is in the roster.
 	static void UpdateInstance();
+	// Whoever comes or goes after the lobby renames nobody.
+	static void KeepInstance();
+	// All there are.
+	static std::vector<std::string> LoadNames();
 
 	// Without an instance, or without names, nothing but a line in the log.
 	static int RandomSeed();

@@ -44,7 +44,6 @@ namespace
 const engine::Registration<LobbyState> LOBBY_STATE_REGISTRATION("LobbyState");
 
 constexpr int PLACES = 8;
-constexpr int PLACES_OF_SIDE = 4;
 constexpr int MAX_DATA_VERSION = 15;
 constexpr double TUTORIAL_WAIT = 5.0;
 constexpr double LEVEL_DEADLINE = 5.0;
@@ -264,12 +263,12 @@ void LobbyState::FillWithBots(int inFirstPlace, int inBlueCount, int inRedCount,
 	for (int i = inFirstPlace; i < PLACES; ++i)
 	{
 		BO_LobbyObject& place = State()->Players()[i];
-		if (inRedCount < PLACES_OF_SIDE)
+		if (inRedCount < GameModeRules::PlacesOfSide)
 		{
 			FillBotInfo(place, inRedCount++, Side::SideRed);
 			continue;
 		}
-		if (inBlueCount < PLACES_OF_SIDE)
+		if (inBlueCount < GameModeRules::PlacesOfSide)
 		{
 			FillBotInfo(place, inBlueCount++, Side::SideBlue);
 		}

@@ -115,6 +115,9 @@ TEST_F(DrillTest, GoesBackToWhereItWasWhenPeopleLetGo)
 	Run(3.0);
 	m_Officer.Status->DoDamage(1000.0f, DestructionDefs::DamageType::ShotBig, nullptr);
 	EXPECT_THAT(StoryOf(1.0), ElementsAre(DrillState::Drilling));
+	const float drilled = m_Drill->DrilledTime();
+	Run(2.0);
+	EXPECT_NEAR(m_Drill->DrilledTime(), drilled + 2.0f, 0.1f) << "it works on";
 
 	m_Drill->SetState(DrillState::Jammed);
 	GoToDrill(m_Heister);

@@ -151,6 +151,20 @@ TEST_F(GameModeTest, ExtraTimeLastsWhileADrillIsAtWork)
 	EXPECT_EQ(Mode().GameState(), State::Stats);
 }
 
+TEST_F(GameModeTest, TheLatestJammerOfASideDecidesWhenItEnds)
+{
+	LoadBank();
+	Mode().SetIsSideJammed(Side::SideRed, 5.0f);
+	Run(3.0);
+	Mode().SetIsSideJammed(Side::SideRed, 5.0f);
+	Mode().SetIsSideJammed(Side::SideBlue, 1.0f);
+	Run(3.0);
+	EXPECT_TRUE(Mode().IsRedJammed());
+	EXPECT_FALSE(Mode().IsBlueJammed());
+	Run(3.0);
+	EXPECT_FALSE(Mode().IsRedJammed());
+}
+
 TEST_F(GameModeTest, RunsToItsEndWhenEverybodyHasLeft)
 {
 	StartDuel();

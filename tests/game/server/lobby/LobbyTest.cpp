@@ -8,6 +8,7 @@
 #include "game/backend/matchmaking/PlayFabLobby.h"
 #include "game/defs/characters/UserInfoHolder.h"
 #include "game/defs/match/MultiplayerDefs.h"
+#include "game/match/bots/GameModeAIManager.h"
 #include "game/menus/lobby/LobbyGUIItem.h"
 #include "game/menus/lobby/LobbyGUIUpdater.h"
 #include "game/net/NetworkSetUp.h"
@@ -74,6 +75,38 @@ std::vector<std::string> Places()
 	return places;
 }
 
+using Bots = std::vector<std::string>; // "Hawk, Cop, 7"
+
+std::string Describe(const std::string& inName, MultiplayerDefs::Side inSide, int inIcon)
+{
+	return inName + ", " + std::string(MultiplayerDefs::GetFaction(inSide)) + ", " + std::to_string(inIcon);
+}
+
+Bots BotsOfLobby()
+{
+	Bots bots;
+	for (const BO_LobbyObject& place : Lobby()->Players())
+	{
+		if (place.IsBot())
+		{
+			bots.push_back(
+			    Describe(place.Name().Text(), static_cast<MultiplayerDefs::Side>(place.Side()), place.IconID()));
+		}
+	}
+	return bots;
+}
+
+Bots BotsOfMatch()
+{
+	Bots bots;
+	const GameModeAIManager* const manager = GameModeAIManager::Instance();
+	for (const BotHolder* bot : manager != nullptr ? manager->GetAllAIs() : std::vector<BotHolder*>())
+	{
+		bots.push_back(Describe(bot->m_Name, bot->m_Side, bot->m_AIIconID));
+	}
+	return bots;
+}
+
 std::size_t Count(const std::vector<std::string>& inPlaces, const std::string& inText)
 {
 	return static_cast<std::size_t>(std::count_if(inPlaces.begin(), inPlaces.end(), [&](const std::string& inPlace) {
@@ -111,13 +144,17 @@ TEST(LobbyTest, BotsTakeWhatIsFreeAndEverybodyGoesToTheLevel)
 	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& outBoard) {
 		StartServer(outBoard, 12.0f);
-		const auto areAllReady = [] {
+		Bots shown;
+		const auto areAllReady = [&] {
+			shown = Lobby() != nullptr ? BotsOfLobby() : shown;
 			const std::vector<engine::Connection*> clients = Network::Clients();
 			return Scenes::IsLoaded("HarborBank") && clients.size() == 3 &&
 			       std::all_of(clients.begin(), clients.end(),
 			                   [](auto* inClient) { return inClient->HasLoadedScene(); });
 		};
 		EXPECT_TRUE(RunFramesUntil(areAllReady, 60.0, SPEED));
+		EXPECT_TRUE(RunFramesUntil([] { return BotsOfMatch().size() == 5; }, 60.0, SPEED));
+		EXPECT_THAT(BotsOfMatch(), ::testing::UnorderedElementsAreArray(shown)) << "those that the players have seen";
 		outBoard.Write("all are ready", "");
 		EXPECT_TRUE(RunFramesUntil([] { return Network::Clients().empty(); }, 60.0, SPEED));
 		EXPECT_TRUE(RunFramesUntil(&engine::Application::IsQuitting, 15.0, SPEED)) << "one match, then it ends";

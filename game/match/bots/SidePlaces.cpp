@@ -1,6 +1,8 @@
+// Who holds the places of a side: players with a body, and bots for all others. Everything that gives or takes a place
+// stands here.
+
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
-#include "engine/core/Time.h"
 #include "engine/net/NetEntity.h"
 #include "game/backend/services/Metrics.h"
 #include "game/characters/health/HumanStatus.h"
@@ -9,7 +11,6 @@
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
 #include "game/match/modes/GameModeMetrics.h"
-#include "game/match/policies/SpawningPolicy.h"
 #include "game/server/builds/ClassBuildSender.h"
 #include "game/server/roster/ClientManager.h"
 #include "game/server/roster/PlayerDataHolder.h"
@@ -36,6 +37,69 @@ void ReportLeaver()
 
 } // namespace
 
+// --- How many there are ----------------------------------------------------------------------------------------------
+
+int GameModeAIManager::CountBodies(Side inSide, const ClientHolder* inLeaver) const
+{
+	const std::vector<ClientHolder*> clients = ClientManager::Clients();
+	return CountAIs(inSide) +
+	       static_cast<int>(std::count_if(clients.begin(), clients.end(), [&](const ClientHolder* inClient) {
+		       return inClient != inLeaver && inClient->m_PlayerSceneObject && inClient->m_PlayerData != nullptr &&
+		              inClient->m_PlayerData->ActualSide == inSide;
+	       }));
+}
+
+int GameModeAIManager::CountPromised(Side inSide) const
+{
+	const std::vector<ClientHolder*> clients = ClientManager::Clients();
+	return CountAIs(inSide) +
+	       static_cast<int>(std::count_if(clients.begin(), clients.end(), [&](const ClientHolder* inClient) {
+		       return inClient->m_PlayerData != nullptr && inClient->m_PlayerData->ActualSide == inSide &&
+		              FindReplacementOf(*inClient) == nullptr;
+	       }));
+}
+
+void GameModeAIManager::FillSide(Side inSide, int inTaken)
+{
+	for (; inTaken < PlacesOf(inSide); ++inTaken)
+	{
+		CreateAICharacter(inSide);
+	}
+}
+
+void GameModeAIManager::FillSides()
+{
+	FillSide(Side::SideRed, CountPromised(Side::SideRed));
+	FillSide(Side::SideBlue, CountPromised(Side::SideBlue));
+}
+
+void GameModeAIManager::TrimSide(Side inSide, PlayerCharacter inCharacter)
+{
+	while (CountBodies(inSide) > PlacesOf(inSide))
+	{
+		BotHolder* bot = FindSuperfluous(inSide, inCharacter, true);
+		if (bot == nullptr)
+		{
+			return;
+		}
+		RemoveAI(*bot);
+	}
+}
+
+// Nobody is waited for any more.
+void GameModeAIManager::EvenOutSides()
+{
+	if (ClientManager::ClientsCount() == 0)
+	{
+		return;
+	}
+	for (const Side side : {Side::SideRed, Side::SideBlue})
+	{
+		TrimSide(side);
+		FillSide(side, CountBodies(side));
+	}
+}
+
 // --- Players who leave -----------------------------------------------------------------------------------------------
 
 void GameModeAIManager::OnClientLeaved(ClientHolder& inClient)
@@ -47,6 +111,23 @@ void GameModeAIManager::OnClientLeaved(ClientHolder& inClient)
 		engine::Log::Error("------ OnClientLeaved   |   inClientHolder.m_PlayerData == null");
 		return;
 	}
+	const GameModeBase* const mode = GameManager::CurrentGameMode();
+	const State state = mode != nullptr ? mode->GameState() : State::Quit;
+	if (state == State::Stats || state == State::End || state == State::Quit)
+	{
+		return; // no bot is needed before the next round, which begins with new ones
+	}
+	// Whoever is lost again while he loads leaves the bot that has stood for him all the time.
+	const Side side = inClient.m_PlayerData->ActualSide;
+	if (FindReplacementOf(inClient) == nullptr && CountBodies(side, &inClient) < PlacesOf(side))
+	{
+		Replace(inClient);
+	}
+	ReportLeaver();
+}
+
+void GameModeAIManager::Replace(ClientHolder& inClient)
+{
 	if (!inClient.m_PlayerSceneObject)
 	{
 		engine::Log::Warning("------ OnClientLeaved   |   inClientHolder.m_PlayerSceneObject == null. Creating "
@@ -55,14 +136,7 @@ void GameModeAIManager::OnClientLeaved(ClientHolder& inClient)
 	const auto info = std::make_shared<DissconnectInfo>(
 	    inClient.m_PlayerSceneObject ? DissconnectInfo::GetDissconnectInfoFromPlayerData(inClient)
 	                                 : DissconnectInfo::GetDissconnectInfoFromNewData(inClient));
-	m_DissconnectInfos.push_back(info);
-	const GameModeBase* const mode = GameManager::CurrentGameMode();
-	const State state = mode != nullptr ? mode->GameState() : State::Quit;
-	if (state != State::Stats && state != State::End && state != State::Quit)
-	{
-		CreateAICharacter(info);
-		ReportLeaver();
-	}
+	CreateAICharacter(info);
 }
 
 void GameModeAIManager::CreateAICharacter(const std::shared_ptr<DissconnectInfo>& inInfo)
@@ -121,61 +195,40 @@ BotHolder* GameModeAIManager::FindReplacementOf(const ClientHolder& inClient) co
 	return found != m_BotHolders.end() ? found->get() : nullptr;
 }
 
-BotHolder* GameModeAIManager::FindSuperfluous(const ClientHolder& inClient) const
+BotHolder* GameModeAIManager::FindSuperfluous(Side inSide, PlayerCharacter inCharacter, bool inIsToGo) const
 {
-	BotHolder* ofSide = nullptr;
+	BotHolder* best = nullptr;
+	int bestRank = 0;
 	for (const std::unique_ptr<BotHolder>& bot : m_BotHolders)
 	{
-		if (bot->m_BuildRemoved)
+		const bool isPossible = bot->m_Side == inSide && (inIsToGo || !bot->m_BuildRemoved);
+		const int rank = !isPossible ? 0 : bot->m_BuildRemoved ? 3 : bot->m_CharacterID == inCharacter ? 2 : 1;
+		if (rank > bestRank)
 		{
-			continue;
-		}
-		if (bot->m_CharacterID == inClient.m_PlayerData->ActualPlayerCharacter)
-		{
-			return bot.get();
-		}
-		if (ofSide == nullptr && bot->m_Side == inClient.m_PlayerData->ActualSide)
-		{
-			ofSide = bot.get();
+			best = bot.get();
+			bestRank = rank;
 		}
 	}
-	return ofSide;
+	return best;
 }
 
-void GameModeAIManager::OnClientStartCreating(ClientHolder& inClient)
+std::optional<GameModeAIManager::Standpoint> GameModeAIManager::OnClientStartCreating(const ClientHolder& inClient)
 {
+	std::optional<Standpoint> place;
 	if (BotHolder* own = FindReplacementOf(inClient))
 	{
 		const engine::SceneObject* const body = own->m_AICharacterSceneObject.Get();
-		const bool isThere = body != nullptr && DissconnectInfo::IsInLevel(body->Position());
-		StartTask(m_SpawningPolicy->SpawnClientInternal(inClient.m_PlayerSceneObject, isThere,
-		                                                isThere ? body->Position() : engine::Vector3::Zero(),
-		                                                isThere ? body->Rotation() : engine::Quaternion::Identity()));
+		if (body != nullptr && DissconnectInfo::IsInLevel(body->Position()))
+		{
+			place = Standpoint{body->Position(), body->Rotation()};
+		}
 		RemoveAI(*own);
-		return;
 	}
-	if (inClient.m_Rejoined)
+	if (inClient.m_PlayerData != nullptr)
 	{
-		StartTask(m_SpawningPolicy->SpawnClient(inClient.m_PlayerSceneObject));
+		TrimSide(inClient.m_PlayerData->ActualSide, inClient.m_PlayerData->ActualPlayerCharacter);
 	}
-	if (inClient.m_PlayerData == nullptr)
-	{
-		return;
-	}
-	const Side side = inClient.m_PlayerData->ActualSide;
-	if (ClientManager::CountClients(side) + CountAIs(side) <= PlacesOfSide)
-	{
-		return;
-	}
-	// The one whose place has been given away already goes first.
-	const auto announced = std::find_if(m_BotHolders.begin(), m_BotHolders.end(), [&](const auto& inBot) {
-		return inBot->m_BuildRemoved && inBot->m_Side == side;
-	});
-	BotHolder* const bot = announced != m_BotHolders.end() ? announced->get() : FindSuperfluous(inClient);
-	if (bot != nullptr)
-	{
-		RemoveAI(*bot);
-	}
+	return place;
 }
 
 void GameModeAIManager::OnClientJoined(ClientHolder& inClient)
@@ -200,8 +253,9 @@ engine::Task GameModeAIManager::SendBuildRemoval(engine::Ref<ClientHolder> inCli
 		const Side side = inClient->m_PlayerData->ActualSide;
 		const auto count = std::make_shared<int>(0);
 		co_await CountClients(side, count);
-		const bool isFull = CountAIs(side) + *count > PlacesOfSide;
-		bot = inClient && isFull ? FindSuperfluous(*inClient) : nullptr;
+		const bool isFull = CountAIs(side) + *count > PlacesOf(side);
+		bot =
+		    inClient && isFull ? FindSuperfluous(side, inClient->m_PlayerData->ActualPlayerCharacter, false) : nullptr;
 	}
 	if (bot != nullptr)
 	{

@@ -1,0 +1,137 @@
+#include "engine/core/Random.h"
+#include "game/characters/records/HumanGameData.h"
+#include "game/match/bots/BotHolder.h"
+#include "game/match/bots/GameModeAIManager.h"
+#include "game/match/heist/Drill.h"
+#include "game/match/heist/VaultDoor.h"
+
+#include "tests/game/match/ServerMatch.h"
+
+#include <algorithm>
+#include <array>
+
+using PlayerDefs::PlayerCharacter;
+
+namespace
+{
+
+class SidePlacesTest : public ServerMatch
+{
+protected:
+	static std::vector<BotHolder*> Bots() { return GameModeAIManager::Instance()->GetAllAIs(); }
+
+	// Players with a body, and bots.
+	static int CountOf(Side inSide)
+	{
+		const std::vector<ClientHolder*> clients = ClientManager::Clients();
+		return GameModeAIManager::Instance()->CountAIs(inSide) +
+		       static_cast<int>(std::count_if(clients.begin(), clients.end(), [&](const ClientHolder* inClient) {
+			       return inClient->m_PlayerSceneObject && inClient->m_PlayerData->ActualSide == inSide;
+		       }));
+	}
+
+	// Somebody comes or goes.
+	void Disturb(const std::string& inId, Side inSide)
+	{
+		ClientHolder* const client = ClientManager::GetClient(inId);
+		if (client == nullptr)
+		{
+			Join(inId, inSide);
+		}
+		else if (client->m_PlayerSceneObject || engine::Random::Range(0, 2) == 0)
+		{
+			Leave(inId);
+		}
+		else
+		{
+			HasLoaded(*client);
+		}
+	}
+};
+
+class CrowdTest : public SidePlacesTest, public testing::WithParamInterface<int>
+{
+};
+
+} // namespace
+
+TEST_F(SidePlacesTest, WhoeverIsLostAgainWhileHeLoadsBringsNoFurtherBot)
+{
+	StartDuel();
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	Run(1.0);
+	for (int i = 0; i < 3; ++i)
+	{
+		Leave("Robin");
+		Run(1.0);
+		EXPECT_EQ(CountOf(Side::SideRed), 4) << i;
+		Join("Robin", Side::SideRed);
+		Run(1.0);
+		EXPECT_EQ(CountOf(Side::SideRed), 4) << i;
+	}
+	HasLoaded(Client("Robin"));
+	Run(1.0);
+	EXPECT_TRUE(Client("Robin").m_PlayerSceneObject);
+	EXPECT_EQ(CountOf(Side::SideRed), 4);
+	const std::vector<BotHolder*> bots = Bots();
+	EXPECT_TRUE(std::none_of(bots.begin(), bots.end(), [](const auto* inBot) { return inBot->m_Name == "Robin"; }));
+}
+
+TEST_P(CrowdTest, SidesAreFourInEveryRoundWhoeverComesAndGoes)
+{
+	engine::Random::Seed(static_cast<std::uint64_t>(GetParam()));
+	const std::array red{"Robin", "Rosa", "Rita"};
+	const std::array blue{"Olga", "Otto", "Oskar"};
+	StartDuel();
+	for (const State round : {State::RoundOne, State::RoundTwo})
+	{
+		while (Mode().GameState() != round)
+		{
+			ASSERT_NE(Mode().GameState(), State::Quit);
+			Disturb(red[static_cast<std::size_t>(engine::Random::Range(0, 3))], Side::SideRed);
+			Disturb(blue[static_cast<std::size_t>(engine::Random::Range(0, 3))], Side::SideBlue);
+			// Somebody stays all the time.
+			if (ClientManager::GetClient("Paul") == nullptr)
+			{
+				HasLoaded(Join("Paul", Side::SideRed));
+			}
+			Run(engine::Random::Range(0.1f, 6.0f));
+		}
+		Run(1.0);
+		EXPECT_EQ(CountOf(Side::SideRed), 4) << static_cast<int>(round);
+		EXPECT_EQ(CountOf(Side::SideBlue), 4) << static_cast<int>(round);
+		Mode().SetSecondsLeft(1);
+	}
+}
+
+INSTANTIATE_TEST_SUITE_P(SidePlaces, CrowdTest, testing::Range(0, 4));
+
+TEST_F(SidePlacesTest, WhoeverLosesTheLineFindsHisChoiceAgain)
+{
+	StartDuel();
+	Run(1.0);
+	Mode().OnCHSRequestReceived(3, *Client("Robin").m_Connection);
+	Leave("Robin");
+	Run(1.0);
+	const std::vector<BotHolder*> bots = Bots();
+	const auto own = std::find_if(bots.begin(), bots.end(), [](const auto* inBot) { return inBot->m_Name == "Robin"; });
+	ASSERT_NE(own, bots.end());
+	EXPECT_EQ((*own)->m_CharacterID, PlayerCharacter::Marlow) << "his bot is the side's first one";
+	HasLoaded(Join("Robin", Side::SideRed));
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	EXPECT_EQ(Client("Robin").m_PlayerData->ActualPlayerCharacter, PlayerCharacter::Rigby);
+}
+
+TEST_F(SidePlacesTest, NobodyTakesABagAlongOutOfTheMatch)
+{
+	StartDuel();
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	Run(1.0);
+	VaultDoor& vault = *Mode().ChosenDrills().front()->Vault();
+	const int bags = vault.ContentCount();
+	vault.OnTargetUsed(*Client("Robin").m_PlayerSceneObject->GetComponent<HumanGameData>());
+	ASSERT_EQ(vault.ContentCount(), bags - 1);
+	Leave("Robin");
+	Run(0.1);
+	EXPECT_EQ(vault.ContentCount(), bags);
+}
