@@ -177,6 +177,24 @@ TEST(GoodsTest, SafesHoldOnlyCardsThatTheirFinderCanUse)
 	}
 }
 
+TEST(GoodsTest, AShopsSafeCostsMoreForWhoeverIsOfAHigherRank)
+{
+	TestBackend backend;
+	const auto player = backend.Login("anna");
+	const auto costAt = [&](int inRank) {
+		backend.Change(player, [&](Account& inAccount) {
+			inAccount.SetNumber("RankID", inRank);
+			inAccount.Earn(0, 10'000);
+		});
+		const int before = backend.Money(player, "GO");
+		const Json safe = backend.Run(player, "PurchaseSafeShop", {{"SafeId", 4}});
+		return before + safe.at("NumGold").get<int>() - backend.Money(player, "GO");
+	};
+	const int first = costAt(0);
+	EXPECT_GT(first, 0);
+	EXPECT_GT(costAt(10), first);
+}
+
 TEST(GoodsTest, FreeSafesGatherWhileThePlayerIsAway)
 {
 	TestBackend backend;

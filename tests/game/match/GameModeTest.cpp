@@ -350,6 +350,8 @@ TEST_F(GameModeTest, TheDeadComeBackAndCannotBeHurtForFiveSeconds)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
+	// Bots would drill, and so make the round longer.
+	GameModeAIManager::Instance()->CleanUpAIs();
 	Run(1.0);
 	const engine::Ref<PlayerStatus> status = Client("Robin").m_PlayerSceneObject->GetComponent<PlayerStatus>();
 	const auto hurt = [&] { status->DoDamage(1000.0f, DestructionDefs::DamageType::ShotBig, nullptr); };

@@ -1,5 +1,6 @@
-#include "engine/core/Template.h"
 #include "game/abilities/effects/HealingObject.h"
+#include "game/abilities/runtime/AbilityBase.h"
+#include "game/abilities/runtime/AbilityManager.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/records/HumanGameData.h"
@@ -12,6 +13,8 @@
 #include "tests/game/match/ServerMatch.h"
 
 #include <gmock/gmock.h>
+
+#include <functional>
 
 using PlayerDefs::PlayerCharacter;
 using ::testing::ElementsAre;
@@ -35,20 +38,28 @@ protected:
 
 } // namespace
 
-TEST_F(RulesOfARoundTest, WhoeverShootsIsProtectedNoLonger)
+TEST_F(RulesOfARoundTest, WhoeverFightsIsProtectedNoLonger)
 {
-	HumanGameData& data = *Client("Robin").m_PlayerSceneObject->GetComponent<HumanGameData>();
-	PlayerStatus& status = *Client("Robin").m_PlayerSceneObject->GetComponent<PlayerStatus>();
+	engine::SceneObject& robin = *Client("Robin").m_PlayerSceneObject;
+	PlayerStatus& status = *robin.GetComponent<PlayerStatus>();
 	const auto hurt = [&] { status.DoDamage(1000.0f, DestructionDefs::DamageType::ShotBig, nullptr); };
-	hurt();
-	ASSERT_TRUE(RunFramesUntil([&] { return !status.IsDeath(); }, 10.0, 1e6));
-	Run(0.5);
-	hurt();
-	ASSERT_FALSE(status.IsDeath());
-	data.SetIsShooting(true);
-	Run(0.1);
-	hurt();
-	EXPECT_TRUE(status.IsDeath());
+	const auto shoot = [&] { robin.GetComponent<HumanGameData>()->SetIsShooting(true); };
+	const auto useAbility = [&] {
+		AbilityBase& ability = *robin.GetComponent<AbilityManager>()->Abilities().front();
+		ability.OnAbilityUsed(ability, nullptr);
+	};
+	for (const std::function<void()>& fight : {std::function<void()>(useAbility), std::function<void()>(shoot)})
+	{
+		hurt();
+		ASSERT_TRUE(RunFramesUntil([&] { return !status.IsDeath(); }, 10.0, 1e6));
+		Run(0.5);
+		hurt();
+		ASSERT_FALSE(status.IsDeath());
+		fight();
+		Run(0.1);
+		hurt();
+		EXPECT_TRUE(status.IsDeath());
+	}
 }
 
 TEST_F(RulesOfARoundTest, OnlyTheOwnSideBringsSomebodyBackSooner)

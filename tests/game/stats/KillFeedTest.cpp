@@ -130,6 +130,7 @@ TEST(KillFeedTest, TellsEachPlayerHisPartInTheOrderOfTheKills)
 		const auto of = [](const char* inId) { return MatchStatsHolder::Instance()->GetIndividualStatsOfClient(inId); };
 		EXPECT_EQ(of(CARLA).m_AssistedKills, 1);
 		EXPECT_EQ(of(BORIS).m_AssistedKills, 0);
+		EXPECT_EQ(of(ANNA).m_AssistedKills, 0) << "nobody helps against his own side";
 		EXPECT_EQ(of(ANNA).m_DamageDoneAllRounds, 101);
 		EXPECT_EQ(of(BORIS).m_DamageDoneAllRounds, 0);
 		RunFrames(1.0);
