@@ -157,7 +157,8 @@ std::optional<Bullet::RaycastHit> Bullet::FindHit(const engine::Ray& inRay, floa
 	                  hitbox ? std::optional(hitbox->Hit) : std::nullopt);
 }
 
-// On the server the hitboxes stand for whoever has some: he is hit where he was seen, not where he is by now.
+// On the server the hitboxes stand for whoever has some: he is hit where he was seen, not where he is by now. The dead
+// have switched theirs off, for each player sees them fall in another way.
 std::optional<engine::RayHit> Bullet::RaycastColliders(const engine::Ray& inRay, float inReach) const
 {
 	float start = 0.0f;
@@ -165,10 +166,9 @@ std::optional<engine::RayHit> Bullet::RaycastColliders(const engine::Ray& inRay,
 	{
 		std::optional<engine::RayHit> hit =
 		    engine::PhysicsWorld::Raycast({inRay.PointAt(start), inRay.Direction}, inReach - start, m_HitLayerMask);
-		const auto* body = hit && NetworkingUtilities::IsServer()
-		                       ? hit->Collider->Holder().Root().GetComponent<engine::HitboxBody>()
-		                       : nullptr;
-		if (body == nullptr || !body->IsRunning())
+		const bool hasHitboxes = hit && NetworkingUtilities::IsServer() &&
+		                         hit->Collider->Holder().Root().GetComponent<engine::HitboxBody>() != nullptr;
+		if (!hasHitboxes)
 		{
 			if (hit)
 			{

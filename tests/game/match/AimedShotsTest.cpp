@@ -56,6 +56,18 @@ void Lead(SceneObject& outBot, float inSpeed)
 	outBot.SetPosition(ALLEY + Vector3(2.5f - std::min(walked, 2.0f * WAY - walked), 0.0f, -4.0f));
 }
 
+// All rows together take more rounds than anybody carries.
+void Refill(const SceneObject& inBody)
+{
+	for (const WeaponController* weapon : inBody.GetComponentsInChildren<WeaponController>(true))
+	{
+		if (weapon->WeaponItem() != nullptr)
+		{
+			weapon->WeaponItem()->RefillAmmo();
+		}
+	}
+}
+
 std::string Row(float inSpeed)
 {
 	return "at " + std::to_string(static_cast<int>(inSpeed));
@@ -79,6 +91,7 @@ void RunRange(Board& outBoard, const Line& inLine)
 			end = end == 0.0 && outBoard.Has(Row(speed) + " is shot") ? engine::Time::Now() + 1.5 : end;
 			return end != 0.0 && engine::Time::Now() > end;
 		};
+		Refill(*PlacedMatch::FindBody("Anna"));
 		outBoard.Write(Row(speed), "");
 		EXPECT_TRUE(RunFramesUntil(isOver, 90.0));
 		EXPECT_GE(hits, inLine.LeastHits * SHOTS_A_ROW) << "at " << speed << " m/s";
@@ -130,6 +143,7 @@ void ShootAtChest(Board& outBoard)
 	for (const float speed : SPEEDS)
 	{
 		ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has(Row(speed)); }, 10.0));
+		Refill(*client.Body());
 		RunFrames(1.5);
 		for (int i = 0; i < SHOTS_A_ROW; ++i)
 		{

@@ -1,15 +1,19 @@
 #include "engine/core/ComponentType.h"
+#include "engine/net/Hitbox.h"
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/core/pools/SceneObjectPool.h"
 #include "game/defs/match/ScoreDefs.h"
+#include "game/net/NetworkSetUp.h"
 #include "game/stats/records/MatchStatsHolder.h"
 #include "game/weapons/bullets/BulletHitManager.h"
 #include "game/weapons/bullets/BulletWithEffect.h"
 
 #include "tests/game/weapons/ShootingRange.h"
 #include "tests/support/AllocationCount.h"
+#include "tests/support/LocalNetwork.h"
+#include "tests/support/Processes.h"
 
 #include <gmock/gmock.h>
 
@@ -78,6 +82,21 @@ protected:
 	}
 
 	std::shared_ptr<SceneObjectPool<Bullet>> m_Pool;
+};
+
+class RangeOnServer final : public BulletTest
+{
+public:
+	void TestBody() override
+	{
+		HumanStatus& shooter = PutHuman(Side::Team1, {0.0f, 0.0f, -1.0f});
+		HumanStatus& dead = PutHuman(Side::Team2, {0.0f, 0.0f, 4.0f});
+		dead.Holder().AddComponent<engine::HitboxBody>().SetEnabled(false);
+		HumanStatus& enemy = PutHuman(Side::Team2, {0.0f, 0.0f, 6.0f});
+		Shoot(shooter, 1.2f);
+		EXPECT_EQ(Lost(dead), 0.0f);
+		EXPECT_GT(Lost(enemy), 0.0f);
+	}
 };
 
 } // namespace
@@ -246,4 +265,15 @@ TEST_F(BulletTest, AnArrowGoesAlongWithWhomItHitsAndFadesThere)
 	Launch(shooter, {0.0f, 1.2f, 0.0f}, Vector3::Forward());
 	EXPECT_EQ(cutoff(), 0.0f) << "the next one is whole";
 	EXPECT_TRUE(shaft.IsEnabled());
+}
+
+TEST(BulletOnServerTest, FliesThroughTheDead)
+{
+	Processes processes;
+	processes.Add("server", [](Board& outBoard) {
+		SetUpNetwork();
+		LocalNetwork::StartServer(outBoard);
+		RangeOnServer().TestBody();
+	});
+	processes.Run();
 }

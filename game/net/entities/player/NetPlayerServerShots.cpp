@@ -36,6 +36,8 @@ constexpr double LONGEST_WAY_ROUND_CORNER = 0.25;
 
 // Besides the way there and back: a client draws four frames late, gathers two, and hears of a loss another few later.
 constexpr int FRAMES_BETWEEN_WAYS = 12;
+// The client takes part in measuring its line, and a changed one makes that as long as it likes.
+constexpr double LONGEST_WAYS = 0.8;
 
 } // namespace
 
@@ -43,7 +45,7 @@ int NetPlayerServer::BelievedFrame(int inNamed) const
 {
 	const engine::Connection* client = Entity().Controller();
 	// Twice, for what got lost goes once more.
-	const double ways = client != nullptr ? 2.0 * client->Ping() : 0.0;
+	const double ways = client != nullptr ? std::min(2.0 * client->Ping(), LONGEST_WAYS) : 0.0;
 	const int now = engine::Network::ServerFrame();
 	const int oldest = now - static_cast<int>(ways / engine::Time::SERVER_FRAME) - FRAMES_BETWEEN_WAYS;
 	return std::clamp(inNamed, std::max(oldest, 0), now);
