@@ -383,7 +383,8 @@ void main()
 	sun = mix(sun, baked.a, smoothstep(0.85, 1.0, max(off.x, off.y)));
 #endif
 #elif defined(BAKED_SUN)
-	sun = baked.a;
+	// Its texels are large: between them its patches get their edges back.
+	sun = clamp(baked.a * 2.5 - 0.75, 0.0, 1.0);
 #endif
 	vec3 color = v_Shade + v_Sun * sun;
 #ifdef LIGHTMAPPED

@@ -42,7 +42,7 @@ def post(model, height, paint, foot):
     model.lathe((0, 0, 0), [(0.2, 0), (0.2, 0.9), (0.14, 0.96), (0.14, height - 0.2), (0.22, height)], [foot, foot, paint, paint], sides=8)
 
 
-def chandelier(model, ceiling, drop=1.9):
+def chandelier(model, ceiling, drop=1.9, strength=1.0):
     """Three rings of glass under brass, on a rod."""
     bottom = ceiling - drop
     profile, paints = [(0.03, -0.14)], []
@@ -55,7 +55,7 @@ def chandelier(model, ceiling, drop=1.9):
     for angle in range(0, 360, 45):
         with model.pen(turned=turn(y=angle)):
             model.box((0, bottom + 0.44, 0.745), (0.03, 0.18, 0.03), BRASS)
-    return [((0, bottom - 0.5, 0), LAMP_COLOR * 2.2, 0.5), ((0, bottom + 0.9, 0), LAMP_COLOR * 0.6, 0.4)]
+    return [((0, bottom - 0.5, 0), LAMP_COLOR * 2.2 * strength, 0.5), ((0, bottom + 0.9, 0), LAMP_COLOR * 0.6, 0.4)]
 
 
 def wall_lamp(model, height=2.75):

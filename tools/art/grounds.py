@@ -52,6 +52,18 @@ def _parquet(x, y):
     return np.where((to_seam < 0.016) | (np.minimum(across, 1 - across) < 0.01), 0.66, tone)
 
 
+def _terrazzo(x, y):
+    """Chips of stone in a pale ground."""
+    draw = np.random.default_rng(13)
+    tone = np.full(x.shape, 0.95)
+    for _ in range(200):
+        middle, angle, size = draw.uniform(0, 1, 2), draw.uniform(0, np.pi), draw.uniform(0.005, 0.014)
+        a, b = ((x - middle[0] + 0.5) % 1 - 0.5), ((y - middle[1] + 0.5) % 1 - 0.5)
+        far = np.abs(a * np.cos(angle) + b * np.sin(angle)) + 1.6 * np.abs(b * np.cos(angle) - a * np.sin(angle))
+        tone = np.where(far < size, (0.8, 0.86, 0.9)[draw.integers(3)], tone)
+    return np.where(np.minimum(x, y) < 0.004, 0.72, tone)
+
+
 def _checks(x, y):
     return np.where(((x * 4).astype(int) + (y * 4).astype(int)) % 2, 0.3, 1.0)
 
@@ -110,6 +122,8 @@ GROUNDS = {
     "Bricks": (1.5, _laid(6, 18, 0.5, 0.004, 0.2, 1.0, 6)),
     "Tiles": (1.6, _laid(8, 8, 0.0, 0.004, 0.05, 0.72, 7)),
     "Parquet": (2.0, _parquet),
+    "Boards": (2.4, _laid(1, 14, 0.37, 0.002, 0.12, 0.72, 8)),
+    "Terrazzo": (2.0, _terrazzo),
     "Checks": (1.6, _checks),
     "Carpet": (2.0, _carpet),
     "Tin": (0.8, _tin),

@@ -37,6 +37,9 @@ CREAM = paint("#e9dcc0")
 CLOTH = paint("#a67c3a", 0.1)
 GREEN_WALL, BLUE_WALL, ROSE_WALL = paint("#b9c4a6"), paint("#b4c3c4"), paint("#dcbfa4")
 
+# Over the roofs of the rooms beside the hall: the sun falls through them onto its counters.
+HIGH_WINDOWS, HIGH_SILL, HIGH_TOP = (-12, -8, -4, 0, 4, 8), 3.95, 5.66
+
 SAFES = {"Vault": (0, 8.6), "Archive": (-18, -2), "Counting": (18, 4.4)}
 HEISTERS = ((-27, -20.5, 60), (-27, -23, 75), (-27, -25.5, 75), (-24, -19.8, 60), (-23.5, -26.6, 45), (-15.5, -20, 0))
 POLICE = tuple((1.8 * i - 18, z, 180) for z in (28.2, 26) for i in range(12))  # a horde appears at once, players with it
@@ -47,6 +50,8 @@ POLICE = tuple((1.8 * i - 18, z, 180) for z in (28.2, 26) for i in range(12))  #
 
 def frame(model, opening):
     """Walnut around a doorway, stone around a window."""
+    if opening.kind == "High":
+        return high_frame(model, opening)
     half, low, high = opening.width / 2, opening.bottom, opening.top
     if low > 0.3:
         model.box((0, low - 0.04, -0.08), (2 * half + 0.3, 0.08, 0.24), STONE)
@@ -59,6 +64,17 @@ def frame(model, opening):
     model.box((0, high + 0.1, -0.03), (2 * half + 0.4, 0.2, 0.14), WALNUT)
     model.box((0, high + 0.22, -0.05), (2 * half + 0.5, 0.05, 0.2), BRASS)
     model.box((0, high - 0.01, 0.07), (2 * half, 0.03, 0.16), WALNUT)
+
+
+def high_frame(model, opening):
+    """Of a window under the ceiling: stone, and bars that throw their shadow into the hall."""
+    half, low, high = opening.width / 2, opening.bottom, opening.top
+    for x in (-half / 3, half / 3):
+        model.box((x, (low + high) / 2, 0.1), (0.06, high - low, 0.06), INK)
+    model.box((0, (low + high) / 2, 0.1), (2 * half, 0.06, 0.06), INK)
+    for side in (-1, 1):
+        model.box((side * (half + 0.09), (low + high) / 2, -0.03), (0.18, high - low + 0.2, 0.08), STONE)
+    model.box((0, low - 0.06, -0.07), (2 * half + 0.5, 0.12, 0.2), STONE)
 
 
 def window_frame(model, opening):
@@ -127,7 +143,10 @@ def openings(level):
         level.opening((x, 0, 18), 1.8, 2.5, "Steel")
     level.opening((20, 0, -4), 1.8, 2.5, "Steel")
     for x in (-9.2, -6, 6, 9.2):
-        level.opening((x, 0, -14), 2.2, 5.4, "Pane", 1.4)
+        level.opening((x, 0, -14), 2.4, 5.6, "Pane", 1.4)
+    for side in (-1, 1):
+        for z in HIGH_WINDOWS:
+            level.opening((side * 12, HIGH_SILL, z), 2.6, HIGH_TOP - HIGH_SILL, "High")
     level.opening((0, 0, -14), 5.0, 5.4, "Pane", 4.1)
     for side in (-1, 1):
         for x in (14.4, 17.6):
@@ -198,8 +217,6 @@ def furnish_hall(level):
         put(interiors.chair, (side * 10.2, 0, 7.2), side * 90, taste=TASTE)
         for z in (-10, -2, 6.2):
             put(furnishing.wall_lamp, (side * 11.8, 0, z), side * 90)
-        put(furnishing.picture, (side * 11.8, 4.4, -4), side * 90, width=2.4, height=1.5)
-        put(furnishing.picture, (side * 11.8, 4.4, 4), side * 90, width=2.4, height=1.5)
         put(interiors.cabinet, (side * 7.6, 0, 9.4), 0, solid=1.3, taste=TASTE, count=3)
         put(furnishing.bench, (side * 11.2, 0, 0), side * 90, solid=0.8)
         put(interiors.painting, (side * 5.75, 3.5, 9.83), taste=TASTE, kind=("tower", "steamer")[side > 0], width=2.4, height=2.0)
@@ -209,7 +226,7 @@ def furnish_hall(level):
     put(furnishing.sun_vault, (0, 0, 9.85))
     for side in (-1, 1):
         level.solid((side * 2.5, 2.2, 9.7), (2.4, 4.4, 0.5), "Marble")
-    put(interiors.rug, (0, 0, -8.2), width=3.2, depth=9.4, paint=paint("#6e5a34"), edge=paint("#c9a05a"))
+    put(interiors.rug, (0, 0, -8.2), width=2.2, depth=9.4, paint=paint("#2f5f58"), edge=paint("#c9a05a"))
     put(furnishing.banknotes, (0.6, 0, 2.4), count=30, spread=1.6, seed=1)
     # The ceiling: beams over the columns, and frames of brass between them.
     with level.pens("Hall", (0, HALL_HEIGHT, -2), material=GRAIN) as models:
@@ -225,10 +242,10 @@ def furnish_hall(level):
                     if side > 0:
                         _field(model, 0, z, 11.4, deep)
     for z in (-12, -7.5, -2.5, 2.5, 7.5):
-        put(furnishing.chandelier, (0, 0, z), ceiling=HALL_HEIGHT)
+        put(furnishing.chandelier, (0, 0, z), ceiling=HALL_HEIGHT, strength=0.55)
     for side in (-1, 1):
         for z in (-7.5, -2.5, 2.5, 7.5):
-            put(interiors.pendant, (side * 9.2, 0, z), taste=TASTE, ceiling=HALL_HEIGHT, drop=2.0, wide=0.3, sides=8)
+            put(interiors.pendant, (side * 9.2, 0, z), taste=TASTE, ceiling=HALL_HEIGHT, drop=2.0, wide=0.3, strength=1.1, sides=8)
 
 
 def _field(model, x, z, wide, deep):
@@ -373,7 +390,7 @@ def furnish_street(level):
         for model in models:
             streets.painted(model, [(-3.6, -1.9), (-3.6, 1.6), (3.6, 1.6), (3.6, -1.9)], BRASS.but(metal=0, gloss=0.3), 0.006)
             streets.painted(model, [(-3.5, -1.8), (-3.5, 1.5), (3.5, 1.5), (3.5, -1.8)], MARBLE, 0.011)
-    for x in (-17, -9.5, 9.5, 17):
+    for x in (-17, -12.4, 12.4, 17):  # none before the windows of the hall
         put(streets.tree, (x, 0, -16.6), solid=1.9, surface="Wood", seed=int(40 + x))
     for x in (-16, 16):
         put(furnishing.wall_lamp, (x, 0, -14.19), height=3.0)
@@ -555,6 +572,8 @@ def scene(level):
         'FogColor="#ffe3c0" FogStart="50" FogEnd="330"'
     )
     match = MapScene(level, air, f'Color="{SUN_COLOR}" Intensity="{SUN_INTENSITY}" CastsShadow="true"', SUN_TURN)
+    for side, glass in ((-1, "SunnyGlass"), (1, "ShadyGlass")):
+        match.backlight((side * 12.03, (HIGH_SILL + HIGH_TOP) / 2, -2), (0.02, HIGH_TOP - HIGH_SILL + 0.1, 23), f"Materials/HarborBank/{glass}")
     match.camera("Spectator", "Environment", (-17, 7.5, -29), (12, 38, 0), 62)
     match.camera("Objective", "CutScene", (-5.2, 2.6, -4.5), (5, 22, 0), 58)
     match.sign("HARBOR BANK", (0, 4.5, -16.92), 0, 0.4, "#5a4636")

@@ -25,7 +25,7 @@ PAPER = paint("#ece4d0")
 CARDBOARD = paint("#b98f5e")
 BANKNOTE = paint("#7fae7a")
 BAND = paint("#efe6c8")
-FOLDERS = (paint("#8c4a3c"), paint("#3f6b5c"), paint("#c2a25c"), paint("#4b5f82"), paint("#d9cfb8"))
+FOLDERS = (paint("#8c4a3c"), paint("#3f6b5c"), paint("#c2a25c"), paint("#66705e"), paint("#d9cfb8"))
 SCREEN = paint("#274650", 0.6, glow=0.12)
 RUBBER = paint("#1d1f24", 0.1)
 PORCELAIN = paint("#eef0ee", 0.6)
@@ -96,7 +96,7 @@ def armchair(model, taste, width=0.9):
 
 
 def shelf(model, taste, width=2.0, height=2.2, depth=0.45, seed=0, full="books"):
-    """Of books, boxes or folders; open towards its front."""
+    """Of books, boxes or files; open towards its front."""
     draw = np.random.default_rng(seed)
     model.box((0, height / 2, depth / 2 - 0.015), (width, height, 0.03), taste.wood.shade(0.8))
     for side in (-1, 1):
@@ -110,6 +110,8 @@ def shelf(model, taste, width=2.0, height=2.2, depth=0.45, seed=0, full="books")
         while x < end - 0.12:
             if full == "boxes":
                 wide, tall, colors = draw.uniform(0.3, 0.42), draw.uniform(0.2, 0.3), (CARDBOARD, CARDBOARD.shade(0.9), PAPER.shade(0.9))
+            elif full == "files":
+                wide, tall, colors = 0.28, 0.31, (PORCELAIN, PORCELAIN.shade(0.86), taste.cushion, taste.panel)
             else:
                 wide, tall, colors = draw.uniform(0.12, 0.4), draw.uniform(0.24, 0.33), FOLDERS
             wide, tall = min(wide, end - x), min(tall, space - 0.07)
@@ -266,6 +268,25 @@ PICTURES = {
         ("#2f2a4a", [(0.7, 0.04), (0.42, 0.14), (0.48, -0.12)]),
         ("#2f2a4a", [(0.7, 0.04), (0.58, 0.42), (0.76, 0.3)]),
         ("#2f2a4a", [(0.7, 0.04), (0.96, 0.32), (0.94, 0.08)]),
+    ),
+    "desert": (  # a road to the west
+        ("#f0b088", [(-1, -1), (-1, 1), (1, 1), (1, -1)]),
+        ("#ffe0a0", "round", (0.3, 0.24), 0.36),
+        ("#b5744c", [(-1, -0.1), (-1, 0.44), (-0.5, 0.44), (-0.36, 0.1), (0.5, 0.06), (0.64, 0.3), (1, 0.3), (1, -0.1)]),
+        ("#e0ae70", [(-1, -1), (-1, -0.08), (1, -0.08), (1, -1)]),
+        ("#6a5a62", [(-0.3, -1), (0.14, -0.08), (0.2, -0.08), (0.5, -1)]),
+        ("#4f7d5a", [(-0.74, -0.7), (-0.74, 0.3), (-0.6, 0.3), (-0.6, -0.7)]),
+        ("#4f7d5a", [(-0.94, -0.2), (-0.94, 0.06), (-0.86, 0.06), (-0.86, -0.2)]),
+        ("#4f7d5a", [(-0.94, -0.3), (-0.94, -0.18), (-0.44, -0.18), (-0.44, -0.3)]),
+        ("#4f7d5a", [(-0.5, -0.2), (-0.5, 0.14), (-0.42, 0.14), (-0.42, -0.2)]),
+    ),
+    "arcs": (
+        ("#ece5d6", [(-1, -1), (-1, 1), (1, 1), (1, -1)]),
+        ("#b0714a", "round", (-0.28, 0.1), 0.74),
+        ("#ece5d6", "round", (-0.28, 0.1), 0.5),
+        ("#7f9a8c", "round", (0.34, -0.22), 0.62),
+        ("#d9c08c", "round", (0.34, -0.22), 0.34),
+        ("#4a4a46", [(-0.9, -0.78), (-0.9, -0.7), (0.1, -0.7), (0.1, -0.78)]),
     ),
     "steamer": (
         ("#e3b98a", [(-1, -1), (-1, 1), (1, 1), (1, -1)]),

@@ -22,12 +22,14 @@ HORIZON = "Horizon"
 SLAB = 0.2  # what is between two floors
 
 STEPS = 12  # a flight of stairs
+TREAD = 0.06  # how thick the board on each is
 OUTSIDE_TEXELS = 0.45
 ALARM_LIGHT = vec(1, 0.1, 0.06) * 3.2
 DIM = 0.3  # what is left of a room's lamps under an alarm
 CORNICES = (1.0, 0.3, 1.0)  # that stand out from a house, and would put all of its front into the shade
 SMALLEST_SHADE = 0.9  # metres
 LEAST_SCREEN = 0.8  # metres of a wall that are worth reckoning with
+LOWEST_SCREEN = 3.9  # metres: as high as the rooms beside a hall, whose windows may begin above them
 FLAT = 0.08  # what is lower stops nobody
 FARTHEST_SHADE = 45.0  # from the middle
 SHADE_STEPS = (0.02, 0.2, 0.5, 0.8, 0.98)  # across a face, to see whether the sun reaches it
@@ -246,9 +248,9 @@ class Level:
         for left, right, low, high in pieces:
             place, size = vec((left + right) / 2, (low + high) / 2, -WALL / 4), (right - left, high - low, WALL / 2)
             self.solids.append(Solid(tuple(begin + turn(y=turned) @ place), size, (0, turned, 0), finish.surface))
-            if not is_outside and low == 0 and high == height and right - left > LEAST_SCREEN:
-                middle = begin + turn(y=turned) @ vec((left + right) / 2, height / 2, 0)
-                self.screens[tuple(middle.round(2))] = Solid(tuple(middle), (right - left, height, WALL / 2), (0, turned, 0), "")
+            if not is_outside and low == 0 and high >= min(height, LOWEST_SCREEN) and right - left > LEAST_SCREEN:
+                middle = begin + turn(y=turned) @ vec((left + right) / 2, high / 2, 0)
+                self.screens[tuple(middle.round(2))] = Solid(tuple(middle), (right - left, high, WALL / 2), (0, turned, 0), "")
         with self.pens(area, begin, turned, finish.wall_material) as models:
             for model in models:
                 for left, right, low, high in pieces:
@@ -317,7 +319,9 @@ class Level:
             for model in models:
                 for step in range(STEPS):
                     top, deep = height * (step + 1) / STEPS, length / STEPS
-                    model.box((0, top / 2, deep * (step + 0.5)), (width, top, deep), paint)
+                    low = top - TREAD
+                    model.box((0, low / 2, deep * (step + 0.5)), (width, low, deep), paint.shade(0.72))
+                    model.box((0, low + TREAD / 2, deep * (step + 0.5) - 0.02), (width + 0.05, TREAD, deep + 0.04), paint)
         # People walk up a ramp over the steps, and bump into what is below it.
         slope = np.degrees(np.arctan2(height, length))
         long, thick = np.hypot(height, length), 0.3

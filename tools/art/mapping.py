@@ -119,6 +119,11 @@ class MapScene:
         scale = numbers([height / 72] * 3, 5)
         self.add("Signs", "Sign", at=at, turned=turned, inside=inside, attributes=f' layer="5" scale="{scale}"')
 
+    def backlight(self, at, size, material):
+        """Bright glass behind windows that nobody gets to; what is baked takes no notice of it."""
+        inside = f'<MeshRenderer Mesh="Shapes/Box" Material="{material}" CastsShadow="false"/>'
+        self.add("Windows", "Backlight", at=at, inside=inside, attributes=f' scale="{numbers(size, 3)}"')
+
     def tutorial(self, *stages):
         """For each stage where its bots stay, (x, z) and how far from there, and the points that they walk between."""
         for number, (x, z, reach, *points) in enumerate(stages, 1):

@@ -19,12 +19,12 @@ from level import ALARM_LIGHT, WALL, Finish, Level
 from mapping import MapScene
 from modern import COPPER, OAK, PALE_OAK, SLATE, WHITE
 
-FABRIC, GREEN_FABRIC = paint("#5f7683", 0.08), paint("#6f8f7c", 0.08)
+FABRIC, GREEN_FABRIC = paint("#b08f68", 0.08), paint("#6f8f7c", 0.08)
 TASTE = Taste(OAK, PALE_OAK, WHITE, SLATE, FABRIC, modern.DAYLIGHT, (1.0, 0.93, 0.82))
 CABINETS = Taste(SLATE, WHITE, OAK, SLATE, GREEN_FABRIC, modern.DAYLIGHT, (1.0, 0.93, 0.82))
 
 GRAIN = "Materials/HarborBank/Wall"
-SLABS, PARQUET, CARPET = "Materials/Ground/Slabs", "Materials/Ground/Parquet", "Materials/Ground/Carpet"
+SLABS, BOARDS, CARPET = "Materials/Ground/Slabs", "Materials/Ground/Boards", "Materials/Ground/Carpet"
 TILES, PAVING = "Materials/Ground/Tiles", "Materials/Ground/Paving"
 ROAD, PANELS = "Materials/Ground/Asphalt", "Materials/Ground/Panels"
 
@@ -77,8 +77,8 @@ def room_finish(wall=WHITE, floor=paint("#c7c2b8", 0.65), material=SLABS, pillar
 
 
 LOBBY = room_finish(pillar=fin)
-OAK_FLOOR = dict(floor=paint("#c39a68", 0.45), material=PARQUET)
-BLUE_CARPET, GREEN_CARPET = paint("#5d7484"), paint("#6a8272")
+OAK_FLOOR = dict(floor=paint("#c39a68", 0.45), material=BOARDS)
+SAND_CARPET, GREEN_CARPET = paint("#c2ad88"), paint("#7c8a72")
 FRONT_ROWS = ((0, 0.4, 0.08, SLATE), (3.62, 4.12, 0.22, WHITE))
 FRONT = Finish(paint("#c4c6c2", 0.2), wall_material=GRAIN, rows=FRONT_ROWS, top_rows=((-0.9, -0.1, 0.3, WHITE), (-0.1, 0.05, 0.36, COPPER)), frame=window_frame, pillar=front_fin, pillars_every=3.0)
 
@@ -118,15 +118,15 @@ def openings(level):
 def rooms(level):
     level.room("Lobby", (-10, -12), (10, 4), LOBBY_HEIGHT, LOBBY, sides="ESW")
     level.wall("Lobby", (-10, 4), (10, 4), UP, room_finish(SLATE))
-    level.room("VaultHall", (-10, 4), (10, 12), ROOM_HEIGHT, room_finish(ceiling=paint("#7d838a")))
+    level.room("VaultHall", (-10, 4), (10, 12), ROOM_HEIGHT, room_finish(ceiling=paint("#8c8981")))
     steel = ((0, 0.1, 0.04, INK), (1.2, 1.24, 0.03, COPPER))
     level.room("Vault", (-4, 12), (4, 16), ROOM_HEIGHT, Finish(STEEL_EDGE, paint("#8d9290", 0.6), STEEL, PLAIN, TILES, steel, TOP, surface="Metal"))
     level.room("PrintRoom", (-10, 12), (-4, 16), ROOM_HEIGHT, room_finish(floor=GREEN_CARPET, material=CARPET))
-    level.room("Pantry", (4, 12), (10, 16), ROOM_HEIGHT, room_finish(paint("#a9bfb4"), **OAK_FLOOR))
+    level.room("Pantry", (4, 12), (10, 16), ROOM_HEIGHT, room_finish(paint("#b4c0ac"), **OAK_FLOOR))
     level.room("Lounge", (-22, -12), (-10, -2), ROOM_HEIGHT, room_finish(paint("#d9d3c6"), **OAK_FLOOR))
-    level.room("Office", (10, -12), (22, -2), ROOM_HEIGHT, room_finish(floor=BLUE_CARPET, material=CARPET))
-    level.room("Deposits", (-22, -2), (-10, 8), ROOM_HEIGHT, room_finish(paint("#c9cfcd")))
-    level.room("Servers", (10, -2), (22, 8), ROOM_HEIGHT, room_finish(paint("#9fb0b8"), paint("#b7bcbe", 0.5), TILES))
+    level.room("Office", (10, -12), (22, -2), ROOM_HEIGHT, room_finish(floor=SAND_CARPET, material=CARPET))
+    level.room("Deposits", (-22, -2), (-10, 8), ROOM_HEIGHT, room_finish(paint("#d2cdc0")))
+    level.room("Servers", (10, -2), (22, 8), ROOM_HEIGHT, room_finish(paint("#b3b8a8"), paint("#bdbab2", 0.5), TILES))
     level.room("Balcony", (-10, 4), (10, 12), UPPER_HEIGHT, room_finish(**OAK_FLOOR), UP, sides="NEW")
     level.room("Conference", (-22, -2), (-10, 8), UPPER_HEIGHT, room_finish(floor=GREEN_CARPET, material=CARPET), UP)
     level.room("Boardroom", (10, -2), (22, 8), UPPER_HEIGHT, room_finish(paint("#d9d3c6"), **OAK_FLOOR), UP)
@@ -157,7 +157,7 @@ def grounds(level):
     level.area("WestLane", (-EDGE, -0.3, -12), (-22, 10, 16))
     level.area("EastLane", (22, -0.3, -12), (EDGE, 10, 16))
     level.front({"S": "Plaza", "N": "Yard", "W": "WestLane", "E": "EastLane"}, *BUILDING, ROOF, FRONT)
-    pale, dark, road = paint("#a5a198", 0.3), paint("#9b9a97", 0.2), paint("#5d6068", 0.15)
+    pale, dark, road = paint("#a5a198", 0.3), paint("#a09a8e", 0.2), paint("#6a665f", 0.15)
     level.ground("Plaza", (-EDGE, -24), (EDGE, -12), pale, SLABS)
     level.ground("Plaza", (-EDGE, -30), (EDGE, -24), road, ROAD)
     for name, west, east in (("WestLane", -EDGE, -22), ("EastLane", 22, EDGE)):
@@ -181,7 +181,7 @@ def furnish_lobby(level):
                 with model.pen(at=(x, 0, 0)):
                     modern.slats(model, wide, 3.9)
     for side, x, z in ((-1, -4.6, -8.4), (1, 6.6, -8.4)):
-        put(interiors.rug, (x, 0, z), width=3.6, depth=4.2, paint=paint("#8a9ba3"), edge=paint("#b9c2c4"))
+        put(modern.rug, (x, 0, z), width=3.6, depth=4.2, paint=paint("#d0bd98"), edge=paint("#a58c64"))
         put(interiors.armchair, (x, 0, z - 1.5), 180, solid=0.75, taste=TASTE, width=2.4)
         put(interiors.armchair, (x, 0, z + 1.5), solid=0.75, taste=TASTE, width=2.4)
         put(interiors.table, (x, 0, z), solid=0.42, taste=TASTE, width=1.1, depth=0.7, height=0.4)
@@ -222,13 +222,13 @@ def furnish_west(level):
     # Lounge
     for x, z, spin in ((-18.4, -5.2, 0), (-18.4, -8.8, 180), (-20.6, -7, -90)):
         put("Lounge", interiors.armchair, (x, 0, z), spin, solid=0.75, taste=CABINETS, width=1.7)
-    put("Lounge", interiors.rug, (-18.2, 0, -7), width=5, depth=5, paint=paint("#c9b48f"), edge=paint("#a78f6a"))
+    put("Lounge", modern.rug, (-18.2, 0, -7), width=5, depth=5, paint=paint("#c9b48f"), edge=paint("#a78f6a"))
     put("Lounge", interiors.table, (-18.2, 0, -7), solid=0.42, taste=TASTE, width=1.2, height=0.4)
     put("Lounge", modern.reception, (-13.4, 0, -10.3), 180, solid=1.1, width=3.2)
     put("Lounge", streets.planter, (-10.6, 0, -5.8), 90, solid=0.9, seed=11, width=2.4, depth=0.7, height=0.6, wall=WHITE)
     for z, spin, seed in ((-4.22, 180, 35), (-4.68, 0, 36)):  # nobody looks through to the safe
-        put("Lounge", interiors.shelf, (-14.4, 0, z), spin, solid=2.2, taste=TASTE, width=3, seed=seed)
-    put("Lounge", interiors.shelf, (-19.2, 0, -2.45), solid=2.2, taste=TASTE, width=3.2, seed=31)
+        put("Lounge", interiors.shelf, (-14.4, 0, z), spin, solid=2.2, taste=TASTE, width=3, seed=seed, full="files")
+    put("Lounge", interiors.shelf, (-19.2, 0, -2.45), solid=2.2, taste=TASTE, width=3.2, seed=31, full="files")
     put("Lounge", interiors.painting, (-21.82, 1.9, -9.8), -90, taste=TASTE, kind="shapes", width=1.6, height=1.6)
     for x in (-19, -14):
         put("Lounge", modern.ring_lamp, (x, 0, -7), ceiling=ROOM_HEIGHT, radius=0.7, drop=0.7)
@@ -243,19 +243,19 @@ def furnish_west(level):
         put("Deposits", modern.strip_lamp, (x, 0, z), 90, ceiling=ROOM_HEIGHT, length=5)
     put("Deposits", interiors.painting, (-21.82, 1.9, 1.2), -90, taste=TASTE, kind="shapes", width=2.0, height=1.3)
     put("Deposits", modern.screen, (-18.2, 1.9, 7.84), width=2.0, height=1.1)
-    put("Deposits", interiors.rug, (-18.6, 0, 4.4), 90, width=5, depth=2.6, paint=paint("#4f6672"), edge=COPPER.but(metal=0, gloss=0.1))
+    put("Deposits", modern.rug, (-18.6, 0, 4.4), 90, width=5, depth=2.6, paint=paint("#b9a27c"), edge=COPPER.but(metal=0, gloss=0.1))
     put("Deposits", modern.slats, (-15.2, 0, 7.84), width=2.6, height=ROOM_HEIGHT)
     put("Deposits", streets.planter, (-21.2, 0, -0.6), 90, solid=0.9, seed=23, width=1.6, depth=0.7, height=0.6, wall=WHITE)
     # Stairs
     put("WestStairs", streets.planter, (-13.6, 0, 9.2), solid=0.9, seed=12, width=2.0, depth=0.7, height=0.6, wall=WHITE)
     for name, side, taste in (("WestStairs", -1, TASTE), ("EastStairs", 1, CABINETS)):  # under the steps
-        put(name, interiors.shelf, (side * 17.2, 0, 13.02), solid=2.2, taste=taste, width=2.2, seed=50 + side)
+        put(name, interiors.shelf, (side * 17.2, 0, 13.02), solid=2.2, taste=taste, width=2.2, seed=50 + side, full="files")
         put(name, interiors.cabinet, (side * 14.8, 0, 12.96), solid=1.32, taste=taste, count=3)
-        put(name, interiors.rug, (side * 14.8, 0, 10.8), width=5, depth=2.4, paint=paint("#5d7484"), edge=paint("#8fa3ae"))
+        put(name, modern.rug, (side * 14.8, 0, 10.8), width=5, depth=2.4, paint=paint("#c2ad88"), edge=paint("#7c8a72"))
         put(name, modern.slats, (side * 16.2, 0, 8.18), 180, width=3.0, height=3.6)
     put("WestStairs", modern.globe_lamps, (-15, 0, 11), ceiling=LOBBY_HEIGHT)
-    put("WestStairs", interiors.painting, (-21.82, 1.9, 11.8), -90, taste=TASTE, kind="hills", width=2.4, height=1.5)
-    put("WestStairs", interiors.painting, (-15.6, 5.4, 8.18), 180, taste=TASTE, kind="hills", width=2.6, height=1.6)
+    put("WestStairs", interiors.painting, (-21.82, 1.9, 11.8), -90, taste=TASTE, kind="arcs", width=2.4, height=1.5)
+    put("WestStairs", interiors.painting, (-15.6, 5.4, 8.18), 180, taste=TASTE, kind="arcs", width=2.6, height=1.6)
     # Conference, above
     put("Conference", interiors.table, (-16, UP, 3), solid=0.76, taste=TASTE, width=4.4, depth=1.6)
     for x in (-17.5, -16, -14.5):
@@ -291,7 +291,7 @@ def furnish_east(level):
     put("Servers", interiors.desk, (19.4, 0, 1.6), 0, solid=0.8, taste=CABINETS, seed=8, has_lamp=False)
     put("Servers", interiors.computer, (19.4, 0.8, 1.6))
     put("Servers", interiors.extinguisher, (21.8, 0, 7), 90)
-    put("Servers", interiors.rug, (18.6, 0, 4.4), 90, width=5, depth=2.2, paint=paint("#3f4b55"), edge=paint("#d9a54a"))
+    put("Servers", modern.rug, (18.6, 0, 4.4), 90, width=5, depth=2.2, paint=paint("#7c8a72"), edge=paint("#c2ad88"))
     put("Servers", modern.slats, (15.2, 0, 7.84), width=2.6, height=ROOM_HEIGHT)
     for x, z in ((18.6, 3), (12.4, 3)):
         put("Servers", modern.strip_lamp, (x, 0, z), 90, ceiling=ROOM_HEIGHT, length=5)
@@ -303,14 +303,14 @@ def furnish_east(level):
     put("EastStairs", streets.planter, (13.6, 0, 9.2), solid=0.9, seed=13, width=2.0, depth=0.7, height=0.6, wall=WHITE)
     put("EastStairs", modern.globe_lamps, (15, 0, 11), ceiling=LOBBY_HEIGHT)
     put("EastStairs", interiors.painting, (21.82, 1.9, 11.8), 90, taste=TASTE, kind="shapes", width=2.4, height=1.5)
-    put("EastStairs", interiors.painting, (15.6, 5.4, 8.18), 180, taste=TASTE, kind="sea", width=2.6, height=1.6)
+    put("EastStairs", interiors.painting, (15.6, 5.4, 8.18), 180, taste=TASTE, kind="arcs", width=2.6, height=1.6)
     # Boardroom, above
     put("Boardroom", interiors.table, (16, UP, 3), 90, solid=0.76, taste=CABINETS, width=4.4, depth=1.5)
     for z in (1.5, 3, 4.5):
         for side in (-1, 1):
             put("Boardroom", interiors.office_chair, (16 + side * 1.2, UP, z), side * 90, taste=CABINETS)
-    put("Boardroom", interiors.shelf, (12.6, UP, -1.5), 180, solid=2.2, taste=TASTE, width=3, seed=33)
-    put("Boardroom", interiors.painting, (17.6, UP + 1.8, -1.82), 180, taste=TASTE, kind="hills", width=2.4, height=1.4)
+    put("Boardroom", interiors.shelf, (12.6, UP, -1.5), 180, solid=2.2, taste=TASTE, width=3, seed=33, full="files")
+    put("Boardroom", interiors.painting, (17.6, UP + 1.8, -1.82), 180, taste=TASTE, kind="arcs", width=2.4, height=1.4)
     put("Boardroom", modern.ring_lamp, (16, UP, 3), ceiling=UPPER_HEIGHT, radius=1.1, drop=0.8)
 
 
@@ -336,7 +336,7 @@ def furnish_back(level):
     for x, seed in ((-6, 15), (5.4, 16)):
         put("Balcony", streets.planter, (x, UP, 8), solid=0.95, seed=seed, width=2.2, depth=0.7, height=0.6, wall=WHITE)
     for x in (-5.4, 3.6, 7.4):
-        put("Balcony", interiors.shelf, (x, UP, 11.55), solid=2.2, taste=TASTE, width=2.4, seed=int(40 + x))
+        put("Balcony", interiors.shelf, (x, UP, 11.55), solid=2.2, taste=TASTE, width=2.4, seed=int(40 + x), full="files")
     for x in (-6, 0, 6):
         put("Balcony", modern.strip_lamp, (x, UP, 8), ceiling=UPPER_HEIGHT, length=3)
 
@@ -346,7 +346,7 @@ def blind_windows(level):
 
     def blind(model, shade):
         model.box((0, 0, -0.02), (2.6, 1.7, 0.1), SLATE)
-        model.pane((0, 0, -0.08), (2.4, 1.5), paint("#587a8c", 0.85).shade(shade))
+        model.pane((0, 0, -0.08), (2.4, 1.5), modern.GLASS[0].shade(shade))
         model.pane((-0.55, 0.75 - shade * 0.35, -0.09), (1.6, shade * 0.7), modern.BLIND)
         model.pane((0.3, 0, -0.1), (0.05, 1.5), SLATE)
 
@@ -365,6 +365,7 @@ def blind_windows(level):
                 level.put(name, blind, (side * (22 + WALL / 2), 2.3, z), side * -90, shade=0.9 + 0.1 * (number % 3))
 
 
+BAND = paint("#8f887b", 0.3)  # in the pavement
 CLOUDS = ((98, 40, 110), (140, 34, 80), (172, 44, 100), (240, 36, 90), (274, 30, 104))
 
 
@@ -381,10 +382,10 @@ def furnish_plaza(level):
     with level.pens("Plaza", (0, 0, 0)) as models:  # bands in the pavement, and a ring around the fountain
         for model in models:
             for x in (-27, -18, -9, 9, 18, 27):
-                streets.painted(model, [(x - 0.2, -23.8), (x - 0.2, -12.5), (x + 0.2, -12.5), (x + 0.2, -23.8)], SLATE.shade(1.7), 0.006)
+                streets.painted(model, [(x - 0.2, -23.8), (x - 0.2, -12.5), (x + 0.2, -12.5), (x + 0.2, -23.8)], BAND, 0.006)
             for z in (-14.9, -22.0):
-                streets.painted(model, [(-31.9, z - 0.2), (-31.9, z + 0.2), (31.9, z + 0.2), (31.9, z - 0.2)], SLATE.shade(1.7), 0.009)
-            for radius, color, height in ((4.1, COPPER.but(metal=0, gloss=0.3), 0.012), (3.9, SLATE.shade(1.7), 0.016), (3.3, modern.WHITE.shade(0.85), 0.02)):
+                streets.painted(model, [(-31.9, z - 0.2), (-31.9, z + 0.2), (31.9, z + 0.2), (31.9, z - 0.2)], BAND, 0.009)
+            for radius, color, height in ((4.1, COPPER.but(metal=0, gloss=0.3), 0.012), (3.9, BAND, 0.016), (3.3, modern.WHITE.shade(0.85), 0.02)):
                 streets.painted(model, [(np.cos(a) * radius, np.sin(a) * radius - 19.6) for a in np.arange(24) * np.pi / 12], color, height)
     for x, z, cloth in ((-15.6, -20.6, COPPER), (-13, -22.2, GREEN_FABRIC), (15.8, -16.0, COPPER), (17.4, -22.0, GREEN_FABRIC)):
         put(streets.parasol, (x, 0, z), x * 9, solid=0.76, surface="Metal", cloth=cloth.but(metal=0, gloss=0.1), other=modern.WHITE)
@@ -405,7 +406,7 @@ def furnish_plaza(level):
             streets.markings(model, [(x, -3, 2.6, 90) for x in range(-30, 31, 6)])
             streets.markings(model, [(0, -0.4, 2 * EDGE, 90), (0, -5.7, 2 * EDGE, 90)], 0.1)
     put(streets.zebra, (4, 0, -27), 90, width=5.6, length=3)
-    for x, z, spin, color in ((-8, -25.4, 90, "#3f6f86"), (12, -28.4, 270, "#c9c9c4"), (21, -25.5, 90, "#8f4a3d"), (-1.5, -28.3, 268, "#4d5258")):
+    for x, z, spin, color in ((-8, -25.4, 90, "#7f8a6c"), (12, -28.4, 270, "#c9c9c4"), (21, -25.5, 90, "#8f4a3d"), (-1.5, -28.3, 268, "#4d5258")):
         put(vehicles.car, (x, 0, z), spin, solid=1.4, surface="Metal", paint=paint(color, 0.7))
     for x in range(-15, 16, 5):
         put(streets.bollard, (x, 0, -23.2), solid=0.8, surface="Metal", color=SLATE)
@@ -416,7 +417,7 @@ def furnish_lanes(level):
     for name, side in (("WestLane", -1), ("EastLane", 1)):
         put(name, streets.planter, (side * 28.6, 0, -4), 90, solid=1.1, surface="Concrete", seed=20 + side, width=5, depth=1.4, height=0.8, wall=WHITE.shade(0.9))
         put(name, vehicles.car, (side * 28.4, 0, 9.4), 4, solid=1.4, surface="Metal", paint=paint("#6b7f72" if side > 0 else "#b98a4a", 0.7))
-        put(name, streets.dumpster, (side * 23.2, 0, 3), side * -90, solid=1.25, surface="Metal", color=paint("#4f6a72", 0.3))
+        put(name, streets.dumpster, (side * 23.2, 0, 3), side * -90, solid=1.25, surface="Metal", color=paint("#66705c", 0.3))
         put(name, streets.bench, (side * 23, 0, -9.6), side * 90, solid=0.9, wood=OAK)
         put(name, streets.street_lamp, (side * 30.6, 0, 2), side * 90, solid=3, surface="Metal", style="new")
         for z in (6, 8):
@@ -426,12 +427,12 @@ def furnish_lanes(level):
     put("Yard", vehicles.police_car, (-9, 0, 25.6), 10, solid=1.4, surface="Metal")
     put("Yard", vehicles.police_car, (0.4, 0, 20.6), 70, solid=1.4, surface="Metal")
     put("Yard", vehicles.car, (-17, 0, 24.6), 92, solid=1.4, surface="Metal", paint=paint("#4d5258", 0.7))
-    put("Yard", streets.container, (20.5, 0, 21.2), 90, solid=2.5, surface="Metal", color=paint("#5f7f8c", 0.3))
+    put("Yard", streets.container, (20.5, 0, 21.2), 90, solid=2.5, surface="Metal", color=paint("#9a7a58", 0.3))
     for x, z, spin in ((-4, 20.2, 0), (-13, 20.4, 12), (27, 21, 90), (-24, 20, 70)):
         put("Yard", streets.barrier, (x, 0, z), spin, solid=0.95, surface="Concrete")
     for x, z, size, spin in ((15.6, 20.6, 1.1, 8), (15.3, 21.8, 0.9, -14), (26.4, 17.4, 1.0, 20)):
         put("Yard", interiors.crate, (x, 0, z), spin, solid=size, size=size)
-    put("Yard", streets.dumpster, (-14, 0, 17.2), 180, solid=1.25, surface="Metal", color=paint("#4f6a72", 0.3))
+    put("Yard", streets.dumpster, (-14, 0, 17.2), 180, solid=1.25, surface="Metal", color=paint("#66705c", 0.3))
     with level.pens("Yard", (0, 0, 27)) as models:
         for model in models:
             streets.markings(model, [(x, 0, 5, 0) for x in range(-28, 30, 3) if not -2 < x < 20])
@@ -453,7 +454,7 @@ def furnish_lanes(level):
 
 def surroundings(level):
     put = lambda *what, **how: level.put("Horizon", *what, **how)
-    walls = [paint(color, 0.15) for color in ("#e4e0d6", "#b9b4aa", "#8b6f5c", "#cfd4d4", "#a7aeb0")]
+    walls = [paint(color, 0.15) for color in ("#e4e0d6", "#b9b4aa", "#8b6f5c", "#d4d0c6", "#aca79c")]
     number = 0
     for side in (-1, 1):
         for z, wide in ((-7, 11), (5, 12), (17, 11), (29, 12)):
@@ -465,7 +466,7 @@ def surroundings(level):
         for z in (-25.2, -27, -28.8):
             put(streets.barrier, (side * 32.6, 0, z), 90, texels=6)
         ends = sorted((side * EDGE, side * 90))
-        level.ground("Horizon", (ends[0], -30), (ends[1], -24), paint("#5d6068", 0.15), ROAD)
+        level.ground("Horizon", (ends[0], -30), (ends[1], -24), paint("#6a665f", 0.15), ROAD)
         level.ground("Horizon", (ends[0], -24), (ends[1], -12), paint("#a5a198", 0.3), SLABS)
     for x in range(-64, 65, 16):
         put(modern.tower, (x, 0, -34), 180, width=13.5, height=6.4 + (number * 3) % 4, floors=2, wall=walls[number % 5], seed=number, texels=4 if abs(x) < 40 else 1)
@@ -473,7 +474,7 @@ def surroundings(level):
     for x in (-25, -8.4, 8.4, 25):
         put(modern.tower, (x, 0, 30.3), width=16, height=12 + (number * 5) % 8, wall=walls[number % 5], seed=number, texels=4)
         number += 1
-    streets.clouds(level, paint("#ffffff", glow=0.18), paint("#cfdcea", glow=0.15), CLOUDS)
+    streets.clouds(level, paint("#ffffff", glow=0.18), paint("#e2e2de", glow=0.15), CLOUDS)
     level.ground("Horizon", (-90, -34), (90, -30), paint("#b8b3a9", 0.2), PAVING)
 
 
@@ -492,7 +493,7 @@ def build():
 # --- The match in it ---
 
 SUN_TURN, SUN_COLOR, SUN_INTENSITY = (38, 30), "#ffebc8", 1.9
-SKY = (vec(0.7, 1.05, 1.7), vec(1.4, 1.45, 1.5), vec(0.6, 0.58, 0.55))
+SKY = (vec(0.96, 1.08, 1.28), vec(1.46, 1.45, 1.42), vec(0.6, 0.58, 0.55))
 EYES = {"Lobby": (1, 1.8, -6), "Plaza": (4, 1.8, -15), "Conference": (-12.5, 5.6, 6), "Boardroom": (12.5, 5.6, 6), "Balcony": (2, 5.6, 6.4)}
 SPOTS = {
     "Entrance": ((0.5, -11.2), 8, (-2.4, -5.6, 160), (5, -5.4, 200)),
@@ -512,7 +513,7 @@ SPOTS = {
 
 def scene(level):
     air = (
-        'SkyTop="#5c9be6" SkyHorizon="#e6f0f8" SkyBottom="#9fb0b8" AmbientTop="#a8b4c4" AmbientBottom="#80807e" '
+        'SkyTop="#5c9be6" SkyHorizon="#e6f0f8" SkyBottom="#9fb0b8" AmbientTop="#b3b4b6" AmbientBottom="#80807e" '
         'FogColor="#e3ecf4" FogStart="50" FogEnd="330"'
     )
     match = MapScene(level, air, f'Color="{SUN_COLOR}" Intensity="{SUN_INTENSITY}" CastsShadow="true"', SUN_TURN)

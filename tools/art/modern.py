@@ -8,8 +8,9 @@ SLATE = paint("#3a3f47", 0.3)
 OAK = paint("#b8935f", 0.3)
 PALE_OAK = paint("#d3b384", 0.3)
 COPPER = paint("#b0714a", 0.65, 1)
-BLIND, SKY_PANE = paint("#d9d4c8", 0.2), paint("#86aec4", 0.8)
-CLEAR = paint("#a9c4c8", 0.8)
+BLIND, SKY_PANE = paint("#d9d4c8", 0.2), paint("#c4c6b2", 0.5)
+GLASS = paint("#6f7a68", 0.6), paint("#8a6f52", 0.6)  # grey-green and bronze
+CLEAR = paint("#b6c4b4", 0.8)
 DAYLIGHT = paint("#fff4e2", glow=0.75)
 DIODES = (paint("#66ffb0", glow=0.6), paint("#62c8ff", glow=0.6), paint("#ffb054", glow=0.6))
 
@@ -62,6 +63,13 @@ def green_wall(model, width, height, seed=0):
             model.flat(leaf, (LEAF, LIGHT_LEAF, LEAF.shade(0.75))[draw.integers(3)], -0.105 - (row + column % 2 * 0.5) * 0.004)
 
 
+def rug(model, width, depth, paint, edge):
+    """Plain, with a broad band across one end."""
+    model.box((0, 0.008, 0), (width, 0.016, depth), paint)
+    model.box((-width * 0.32, 0.011, 0), (width * 0.12, 0.016, depth), edge)
+    model.box((-width * 0.42, 0.011, 0), (width * 0.03, 0.016, depth), edge)
+
+
 def ring_lamp(model, ceiling, radius=0.8, drop=1.2):
     """A ring of light on three cables."""
     with model.pen(at=(0, ceiling - drop, 0)):
@@ -90,7 +98,7 @@ def reception(model, width=5.0):
     model.box((0, 0.05, -0.42), (width - 0.04, 0.04, 0.02), DAYLIGHT)
     for x in np.linspace(-width / 3, width / 3, 3):
         model.box((x, 1.32, 0.26), (0.5, 0.3, 0.03), INK)
-        model.box((x, 1.32, 0.28), (0.47, 0.27, 0.006), paint("#2d5566", 0.5, glow=0.15))
+        model.box((x, 1.32, 0.28), (0.47, 0.27, 0.006), paint("#3c5a4c", 0.5, glow=0.15))
         model.box((x, 1.14, 0.26), (0.05, 0.1, 0.04), SLATE)
     return [((0, 0.3, -0.9), LAMP_COLOR * 0.3, 0.2)]
 
@@ -135,7 +143,7 @@ def white_board(model, width=2.0, height=1.2):
 def screen(model, width=2.4, height=1.3):
     """Shows how shares do; its pen is in its middle, on the wall."""
     model.box((0, 0, -0.03), (width, height, 0.06), INK, bevel=0.01)
-    model.box((0, 0, -0.06), (width - 0.08, height - 0.08, 0.01), paint("#173240", 0.5, glow=0.06))
+    model.box((0, 0, -0.06), (width - 0.08, height - 0.08, 0.01), paint("#22332c", 0.5, glow=0.06))
     line = [-0.3, -0.12, -0.2, 0.05, 0.0, 0.24, 0.16, 0.36]
     for number, (low, high) in enumerate(zip(line, line[1:])):
         x, step = (number / 7 - 0.5) * (width - 0.4), (width - 0.4) / 7
@@ -148,7 +156,7 @@ def screen(model, width=2.4, height=1.3):
 def tower(model, width, height, wall, seed=0, floors=5, depth=8.0):
     """A neighbour of glass and bands that nobody enters; its front stands at the pen."""
     draw = np.random.default_rng(seed)
-    model.box((0, height / 2, depth / 2), (width, height, depth), paint("#6b8fa3", 0.85))
+    model.box((0, height / 2, depth / 2), (width, height, depth), GLASS[seed % 2])
     story = height / floors
     for floor in range(floors + 1):
         model.box((0, floor * story + 0.16, depth / 2 - 0.1), (width + 0.2, 0.56 if floor else 0.4, depth + 0.2), wall)

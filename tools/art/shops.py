@@ -15,8 +15,10 @@ WARM = paint("#ffdca0", glow=0.8)
 COLD = paint("#e4f2ff", glow=0.75)
 GLASS_TOP = paint("#9fc3c8", 0.85)
 VINYL = paint("#58a08c", 0.45)
+MAPLE, VELVET = paint("#bfa07c", 0.4), paint("#5d4468", 0.05)
 GEMS = (paint("#8fe0ff", 0.9, glow=0.25), paint("#ffd27a", 0.9, glow=0.25), paint("#d9a6ff", 0.9, glow=0.25))
 
+SCREEN_LIGHT = vec(1, 0.86, 0.9)
 WARM_LIGHT, COLD_LIGHT, NEON_LIGHT, MINT_LIGHT, PINK_LIGHT = vec(1, 0.76, 0.46), vec(0.82, 0.94, 1), vec(0.62, 0.42, 1), vec(0.4, 1, 0.78), vec(1, 0.45, 0.66)
 
 
@@ -143,7 +145,29 @@ def display_case(model, seed, width=2.0, gems=True):
             model.lathe((x, 0.82, 0), [(0.012, 0), (0.045, 0.035), (0.012, 0.06)], GEMS[draw.integers(3)], sides=5)
         else:
             model.box((x, 0.8, 0), draw.uniform(0.06, 0.16, 3), (BRASS, CHROME, *FOLDERS)[draw.integers(7)])
-    return [((0, 1.3, -0.2), WARM_LIGHT * 0.5, 0.2)]
+    return [((0, 1.3, -0.2), WARM_LIGHT * 0.7, 0.2)]
+
+
+def jewel_wall(model, width, seed=0, height=2.4, depth=0.45):
+    """Necklaces on velvet, each row under a line of light; open towards its front."""
+    draw = np.random.default_rng(seed)
+    model.box((0, height / 2, depth / 2 - 0.015), (width, height, 0.03), CREAM)
+    model.box((0, 0.36, 0), (width, 0.72, depth), MAPLE)
+    model.box((0, height - 0.04, 0), (width, 0.08, depth), MAPLE)
+    for side in (-1, 1):
+        model.box((side * (width / 2 - 0.03), height / 2, 0), (0.06, height, depth), MAPLE)
+    row = (height - 0.8) / 3
+    for y in (0.72, 0.72 + row, 0.72 + 2 * row):
+        model.box((0, y + 0.015, 0), (width - 0.1, 0.03, depth - 0.04), BRASS)
+        model.box((0, y + row - 0.03, 0.16), (width - 0.14, 0.03, 0.03), WARM)
+        count = int(width / 0.42)
+        for number in range(count):
+            with model.pen(at=((number + 0.5) * (width - 0.2) / count - width / 2 + 0.1, y + 0.03, 0.02)):
+                model.box((0, 0.17, 0), (0.25, 0.3, 0.05), VELVET)
+                for side in (-1, 1):
+                    model.flat([(side * 0.09, 0.29), (side * 0.065, 0.29), (0, 0.13), (0, 0.09)][::-side], BRASS, -0.03)
+                model.flat([(-0.03, 0.1), (0, 0.13), (0.03, 0.1), (0, 0.05)], GEMS[draw.integers(3)], -0.034)
+    return [((x * width, 1.4, -0.7), WARM_LIGHT * 1.5, 0.3) for x in (-0.3, 0.3)]
 
 
 def pawned(model, seed, width=3.0):
@@ -174,7 +198,7 @@ def arcade(model, seed):
     color = (paint("#54406f", 0.4), paint("#2f6f6a", 0.4), paint("#8a4a60", 0.4), paint("#b3803c", 0.4))[seed % 4]
     outline = [(-0.4, 0), (0.36, 0), (0.36, 1.85), (-0.34, 1.85), (-0.38, 1.62), (-0.14, 1.5), (-0.06, 1.06), (-0.44, 0.94), (-0.44, 0.82), (-0.36, 0.78)]
     for side in (-1, 1):
-        model.slab(outline, 0.04, color, at=side * 0.34, edge=NEON if seed % 2 else MINT_NEON)
+        model.slab(outline, 0.04, color, bevel=0.015, at=side * 0.34, edge=color.shade(1.4))
         with model.pen(at=(side * 0.362, 0, 0), turned=turn(y=-90 * side)):  # painted sides
             for number, stripe in enumerate((color.shade(1.5), CREAM, color.shade(0.6))):
                 low = 0.25 + number * 0.22
@@ -190,6 +214,7 @@ def arcade(model, seed):
         model.box((-0.16, 0.08, 0), (0.03, 0.12, 0.03), VINYL)
         for x in (0.06, 0.15, 0.24):
             model.box((x, 0.035, 0), (0.04, 0.02, 0.04), WARM)
+    return [((0, 1.25, -0.8), SCREEN_LIGHT * 0.5, 0.2)]
 
 
 def vending(model, neon=COLD, light=COLD_LIGHT):

@@ -77,7 +77,20 @@ def planter(model, seed, width=2.4, depth=0.9, height=0.55, wall=CONCRETE):
     for number in range(count):
         tall = draw.uniform(0.34, 0.48)
         paint = (LEAF, LIGHT_LEAF)[number % 2].shade(draw.uniform(0.88, 1.06))
-        model.box(((number + 0.5) * gap - width / 2 + 0.12, height + tall / 2, 0), (gap - 0.03, tall, min(depth - 0.26, 0.8)), paint, bevel=0.09)
+        with model.pen(at=((number + 0.5) * gap - width / 2 + 0.12, height, 0)):
+            _bush(model, draw, (gap - 0.03, tall, min(depth - 0.26, 0.8)), paint)
+
+
+def _bush(model, draw, size, paint):
+    """Clipped to a block, with single leaves on it."""
+    wide, tall, deep = size
+    model.box((0, tall / 2, 0), size, paint, bevel=0.03)
+    sides = (((0, tall / 2, -deep / 2), turn(), tall, 4), ((0, tall / 2, deep / 2), turn(y=180), tall, 4), ((0, tall, 0), turn(x=90), deep, 3))
+    for at, turned, high, count in sides:
+        with model.pen(at=at, turned=turned):
+            for leaf in range(count):
+                x, y, half = (leaf + 0.5) * (wide - 0.2) / count - wide / 2 + 0.1, draw.uniform(-0.5, 0.5) * (high - 0.26), draw.uniform(0.08, 0.12)
+                model.flat([(x - half, y), (x - half * 0.2, y + half), (x + half, y + half * 0.2), (x, y - half)], paint.shade((0.78, 1.2)[leaf % 2]), -0.006)
 
 
 def on_sides(model, out, outline, paint):

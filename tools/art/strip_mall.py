@@ -20,10 +20,10 @@ from mapping import MapScene
 from shops import COLD, COLD_LIGHT, CREAM, MINT, MINT_LIGHT, MINT_NEON, PINK_LIGHT, PINK_NEON, STUCCO, VINYL, WARM, WARM_LIGHT
 
 TASTE = Taste(paint("#8a5f45", 0.4), paint("#a8775a", 0.4), CREAM, CHROME, VINYL, WARM, tuple(WARM_LIGHT))
-BRANCH = Taste(paint("#54707a", 0.35), paint("#6d8c96", 0.35), CREAM, BRASS, paint("#54707a", 0.1), COLD, tuple(COLD_LIGHT))
+BRANCH = Taste(paint("#5f7a6c", 0.35), paint("#7c9a88", 0.35), CREAM, BRASS, paint("#5f7a6c", 0.1), COLD, tuple(COLD_LIGHT))
 
 GRAIN = "Materials/HarborBank/Wall"
-CHECKS, TILES, PARQUET = "Materials/Ground/Checks", "Materials/Ground/Tiles", "Materials/Ground/Parquet"
+CHECKS, TILES, PLANKS, TERRAZZO = (f"Materials/Ground/{name}" for name in ("Checks", "Tiles", "Planks", "Terrazzo"))
 CARPET, PAVING, BRICKS = "Materials/Ground/Carpet", "Materials/Ground/Paving", "Materials/Ground/Bricks"
 ROAD, PANELS, WALLPAPER = "Materials/Ground/Asphalt", "Materials/Ground/Panels", "Materials/Ground/Wallpaper"
 ASPHALT = paint("#6a6772", 0.35)
@@ -105,15 +105,15 @@ def openings(level):
 
 def rooms(level):
     level.room("Laundromat", (-28, 4), (-18, 16), ROOM_HEIGHT, room_finish(paint("#b9dccb"), CREAM, CHECKS, TEAL, panel=paint("#eef0e8", 0.5)))
-    level.room("PawnShop", (-18, 4), (-8, 16), ROOM_HEIGHT, room_finish(MUSTARD, paint("#94694a", 0.4), PARQUET, paint("#7d4a3a"), panel=TASTE.wood))
+    level.room("PawnShop", (-18, 4), (-8, 16), ROOM_HEIGHT, room_finish(MUSTARD, paint("#a87c58", 0.4), PLANKS, paint("#7d4a3a"), panel=TASTE.wood))
     level.room("Diner", (-8, 4), (4, 16), ROOM_HEIGHT, room_finish(paint("#f0dcc0"), CREAM, CHECKS, VINYL, panel=MINT.but(gloss=0.5)))
-    level.room("Bank", (4, 4), (16, 12), ROOM_HEIGHT, room_finish(paint("#dfe6e2"), paint("#b9bcb4", 0.6), TILES, BRANCH.panel, panel=paint("#a9bcc0", 0.2)))
+    level.room("Bank", (4, 4), (16, 12), ROOM_HEIGHT, room_finish(paint("#e8dfca"), paint("#c9c6ba", 0.6), TERRAZZO, BRANCH.panel, panel=paint("#b4c4b4", 0.2)))
     steel = ((0, 0.1, 0.04, INK), (1.2, 1.24, 0.03, BRASS))
     level.room("Vault", (4, 12), (13, 16), ROOM_HEIGHT, Finish(STEEL_EDGE, paint("#8d9290", 0.6), STEEL, PLAIN, TILES, steel, surface="Metal"))
-    level.room("BankBack", (13, 12), (16, 16), ROOM_HEIGHT, room_finish(paint("#dfe6e2"), paint("#b9bcb4", 0.6), TILES))
-    level.room("Jeweller", (18, -10), (30, 0), ROOM_HEIGHT, room_finish(PLUM, paint("#c0a884", 0.5), PARQUET, BRASS, paint("#8f7a90"), PLUM.shade(0.7)))
-    level.room("Arcade", (18, -20), (30, -10), ROOM_HEIGHT, room_finish(paint("#6b5068", 0.1), paint("#7a6074"), CARPET, shops.NEON.but(glow=0.3), paint("#4d4252"), paint("#4a3a58", 0.3)))
-    level.room("UpperOffice", (-8, 4), (4, 16), UPPER_HEIGHT, room_finish(paint("#cfdcc8"), paint("#a8775a", 0.4), PARQUET, panel=TASTE.panel), UP)
+    level.room("BankBack", (13, 12), (16, 16), ROOM_HEIGHT, room_finish(paint("#e8dfca"), paint("#b9bcb4", 0.6), TILES))
+    level.room("Jeweller", (18, -10), (30, 0), ROOM_HEIGHT, room_finish(paint("#c8a8b4", 0.1), paint("#d8cabc", 0.6), TERRAZZO, BRASS, paint("#e0d2cc"), paint("#987c92", 0.15)))
+    level.room("Arcade", (18, -20), (30, -10), ROOM_HEIGHT, room_finish(paint("#a98cac", 0.1), paint("#a08aa4"), CARPET, shops.NEON.but(glow=0.3), paint("#85759a"), paint("#7c6a88", 0.3)))
+    level.room("UpperOffice", (-8, 4), (4, 16), UPPER_HEIGHT, room_finish(paint("#cfdcc8"), paint("#93a48e"), CARPET, panel=TASTE.panel), UP)
 
 
 def grounds(level):
@@ -212,7 +212,7 @@ def furnish_row(level):
     put("Diner", shops.booth, (-2, 0, 8.6), 90, solid=1.1)
     put("Diner", shops.jukebox, (3.3, 0, 10.4), 90, solid=1.5)
     put("Diner", interiors.clock, (-7.82, 2.5, 13), -90, taste=TASTE, radius=0.34)
-    for x, z, turned, kind in ((-7.82, 10.6, -90, "sea"), (3.82, 12.8, 90, "hills")):
+    for x, z, turned, kind in ((-7.82, 10.6, -90, "desert"), (3.82, 12.8, 90, "palms")):
         put("Diner", interiors.painting, (x, 2.2, z), turned, taste=TASTE, kind=kind, width=1.6, height=1.0)
     for x, z in ((-6, 6.6), (2, 6.6), (-2, 9.4), (-5, 12), (0.4, 12)):
         put("Diner", interiors.pendant, (x, 0, z), taste=TASTE, ceiling=ROOM_HEIGHT, drop=1.0, strength=1.1)
@@ -239,7 +239,7 @@ def furnish_row(level):
     put("Vault", shops.tube_lamp, (9, 0, 14), ceiling=ROOM_HEIGHT, length=3, light=COLD, color=COLD_LIGHT)
     put("BankBack", interiors.cabinet, (13.6, 0, 14.6), -90, solid=1.32, surface="Metal", taste=BRANCH, count=2)
     put("BankBack", shops.tube_lamp, (14.5, 0, 14), 90, ceiling=ROOM_HEIGHT, light=COLD, color=COLD_LIGHT)
-    for x, kind in ((5.4, "sea"), (14.9, "hills")):
+    for x, kind in ((5.4, "desert"), (14.9, "palms")):
         put("Bank", interiors.painting, (x, 2.1, 11.82), taste=BRANCH, kind=kind, width=1.3, height=1.0)
     # The office above the diner
     for x, z, spin in ((-4, 9, 0), (1.6, 10.4, 90)):
@@ -247,12 +247,11 @@ def furnish_row(level):
         put("UpperOffice", interiors.office_chair, (x + (0.9 if spin else 0), UP, z + (0 if spin else 0.9)), spin, taste=TASTE)
     put("UpperOffice", interiors.shelf, (-6, UP, 15.5), solid=2.2, taste=TASTE, width=3, seed=9, full="boxes")
     put("UpperOffice", interiors.cabinet, (-7.5, UP, 11), -90, solid=1.32, surface="Metal", taste=BRANCH, count=3)
-    for x, z, turned, kind in ((-7.82, 7.6, -90, "sea"), (-2.6, 15.82, 0, "hills"), (3.82, 12.6, 90, "shapes")):
+    for x, z, turned, kind in ((-7.82, 7.6, -90, "desert"), (-2.6, 15.82, 0, "palms"), (3.82, 12.6, 90, "palms")):
         put("UpperOffice", interiors.painting, (x, UP + 1.9, z), turned, taste=TASTE, kind=kind)
     put("UpperOffice", interiors.armchair, (-6.6, UP, 5.4), 180, solid=0.75, taste=TASTE, width=1.8)
     put("UpperOffice", furnishing.plant, (3.2, UP, 15.2), solid=0.9, seed=6)
     put("UpperOffice", interiors.notice_board, (3.82, UP + 1.8, 7), 90, taste=TASTE, seed=5)
-    put("UpperOffice", interiors.rug, (-1.4, UP, 8.2), width=6.4, depth=4.4, paint=paint("#4f7d74"), edge=MUSTARD)
     put("UpperOffice", interiors.table, (-2.2, UP, 13.2), solid=0.78, taste=TASTE, width=2.4, depth=1.1)
     for x in (-2.9, -1.5):
         put("UpperOffice", interiors.office_chair, (x, UP, 14.2), taste=TASTE)
@@ -265,14 +264,13 @@ def furnish_east(level):
     # Jeweller, with a safe
     for x, z, spin, seed in ((21.6, -4.8, 90, 1), (26, -8.9, 180, 2), (21.8, -8.9, 180, 3)):
         put("Jeweller", shops.display_case, (x, 0, z), spin, solid=1.1, surface="Glass", seed=seed, width=3.2 if seed < 2 else 2.4)
-    put("Jeweller", interiors.shelf, (24.8, 0, -3.2), 90, solid=2.3, taste=TASTE, width=4.4, height=2.4, seed=14)
+    put("Jeweller", shops.jewel_wall, (24.8, 0, -3.2), 90, solid=2.3, width=4.4, seed=14)
     put("Jeweller", interiors.shelf, (25.2, 0, -3.2), -90, taste=TASTE, width=4.4, height=2.4, seed=15, full="boxes")
     put("Jeweller", interiors.desk, (28.6, 0, -6.4), 90, solid=0.8, taste=TASTE, seed=4)
     put("Jeweller", shops.neon_sign, (22.0, 2.4, -0.18), kind="gem")
-    put("Jeweller", interiors.painting, (26.5, 2.2, -0.18), taste=TASTE, kind="shapes")
-    put("Jeweller", interiors.rug, (21, 0, -5), 90, width=6, depth=2.2, paint=paint("#7a5a7c"), edge=BRASS.but(metal=0, gloss=0.1))
+    put("Jeweller", interiors.painting, (26.5, 2.2, -0.18), taste=TASTE, kind="desert")
     for x, z in ((21, -3), (21, -7), (27.4, -3), (27.4, -7.4)):
-        put("Jeweller", interiors.pendant, (x, 0, z), taste=TASTE, ceiling=ROOM_HEIGHT, drop=0.9, strength=1.9)
+        put("Jeweller", interiors.pendant, (x, 0, z), taste=TASTE, ceiling=ROOM_HEIGHT, drop=1.3, strength=1.5)
     # Arcade
     for z, spin in ((-12.6, 180), (-17.4, 0)):
         for number in range(4):
@@ -292,9 +290,9 @@ def furnish_lot(level):
     put = lambda *what, **how: level.put("Lot", *what, **how)
     signs = ((-23, MINT_NEON, MINT_LIGHT), (-13, WARM, WARM_LIGHT), (-2, PINK_NEON, PINK_LIGHT), (10, COLD, COLD_LIGHT))
     for x, neon, light in signs:
-        put(shops.sign_board, (x, 3.35, 4 - WALL / 2), width=4.6, height=0.72, neon=neon, light=light)
+        put(shops.sign_board, (x, 3.27, GALLERY), width=4.7, height=0.72, neon=neon, light=light)
     for z, neon, light in ((-5, shops.NEON, shops.NEON_LIGHT), (-15, PINK_NEON, PINK_LIGHT)):
-        put(shops.sign_board, (18 - WALL / 2, 3.7, z), 90, width=5.6, height=1.1, neon=neon, light=light)
+        put(shops.sign_board, (18 - WALL / 2, 3.7, z), 90, width=6.4, height=1.1, neon=neon, light=light)
     for x, _, neon, light, *_ in ROOF_SIGNS:  # above the row, seen from all over the lot
         put(shops.sign_board, (x, ROOF + 0.72, 4.1), width=5.0, height=1.1, neon=neon, light=light)
         for side in (-1, 1):
@@ -534,13 +532,13 @@ def scene(level):
     match.drop(6.9, GALLERY, 180, UP)
     match.vault(17, 3.2, 0)
     for text, x, color in (("WASH & GO", -23, "#c8ffe8"), ("LUCKY PAWN", -13, "#ffe6b0"), ("ROSIE'S DINER", -2, "#ffc4de"), ("PALM CREDIT", 10, "#e6f4ff")):
-        match.sign(text, (x, 3.35, 4 - WALL / 2 - 0.27), 0, 0.42, color)
+        match.sign(text, (x, 3.27, GALLERY - 0.27), 0, 0.42, color)
     for x, text, _, _, color in ROOF_SIGNS:
-        match.sign(text, (x, ROOF + 0.72, 4.1 - 0.27), 0, 0.74, color)
-    match.sign("STARLIGHT JEWELS", (18 - WALL / 2 - 0.27, 3.7, -5), 90, 0.5, "#dcc8ff")
+        match.sign(text, (x, ROOF + 0.72, 4.1 - 0.27), 0, 0.66, color)
+    match.sign("STARLIGHT JEWELS", (18 - WALL / 2 - 0.27, 3.7, -5), 90, 0.44, "#dcc8ff")
     match.sign("ARCADE", (18 - WALL / 2 - 0.27, 3.7, -15), 90, 0.66, "#ffc4de")
     for side, turned in ((-1, 20), (1, 200)):
-        for text, y, height, color in (("PALM PLAZA", 7.2, 0.62, "#dcc8ff"), ("OPEN LATE", 5.6, 0.46, "#c8ffe8"), ("SHOPS  DINER", 4.5, 0.42, "#ffe6b0")):
+        for text, y, height, color in (("PALM PLAZA", 7.2, 0.44, "#dcc8ff"), ("OPEN LATE", 5.6, 0.46, "#c8ffe8"), ("SHOPS  DINER", 4.5, 0.38, "#ffe6b0")):
             at = vec(-28.6, y, -21.4) + turn(y=20) @ vec(0, 0, side * 0.24)
             match.sign(text, at, turned, height, color)
     return match

@@ -13,8 +13,10 @@ def wheels(model, half, axles, radius=0.33):
     for z in axles:
         for side in (-1, 1):
             profile = [(radius * 0.62, side * 0.11), (radius, side * 0.1), (radius, -side * 0.1)]
-            model.lathe((side * (half - 0.1), radius, z), profile, TYRE, sides=10, axis="x")
-            model.lathe((side * (half + 0.012), radius, z), [(radius * 0.6, -0.01), (radius * 0.6, 0.01)], ZINC, sides=8, axis="x")
+            model.lathe((side * (half - 0.1), radius, z), profile, TYRE, sides=14, axis="x")
+        for out, size, color, sides in ((0.018, 0.62, ZINC, 12), (0.024, 0.2, INK, 6)):
+            angles = np.arange(sides) * 2 * np.pi / sides
+            on_sides(model, half + out, [(z - np.cos(angle) * radius * size, radius + np.sin(angle) * radius * size) for angle in angles], color)
 
 
 def _shell(model, sections, paint):
@@ -41,7 +43,9 @@ def _old_car(model, paint):
     guard = [(2.2, 0.42), (2.04, 0.7), (1.66, 0.89), (1.24, 0.85), (0.9, 0.58), (0.62, 0.36), (-0.5, 0.36), (-0.78, 0.56), (-1.08, 0.84), (-1.44, 0.88), (-1.82, 0.7), (-2.04, 0.44)]
     for side in (-1, 1):
         model.tube([(side * 0.75, y, z) for z, y in guard], [(0.18, 0.04)] * len(guard), paint.shade(0.5), sides=4)
-        model.lathe((side * 0.47, 0.92, 1.78), [(0.03, -0.2), (0.12, -0.04), (0.135, 0.08), (0.1, 0.1)], [CHROME, CHROME, HEADLIGHT], sides=8, axis="z")
+        model.lathe((side * 0.54, 0.94, 1.8), [(0.04, -0.2), (0.12, -0.06), (0.135, 0.06)], paint.shade(0.5), sides=12, axis="z")
+        model.lathe((side * 0.54, 0.94, 1.8), [(0.15, 0.05), (0.15, 0.08), (0.115, 0.09), (0.1, 0.1)], [CHROME, CHROME, HEADLIGHT], sides=12, axis="z")
+        model.box((side * 0.54, 0.76, 1.74), (0.05, 0.2, 0.05), INK)
     model.box((0, 0.72, 2.05), (0.5, 0.62, 0.08), CHROME, bevel=0.03)
     with model.pen(at=(0, 0.7, 2.095), turned=turn(y=180)):
         model.pane((0, 0, 0), (0.38, 0.46), INK)
@@ -50,6 +54,8 @@ def _old_car(model, paint):
     model.lathe((0, 0.76, -2.05), [(0.34, 0.1), (0.34, -0.08), (0.2, -0.1)], [TYRE, TYRE], sides=12, axis="z")
     for z in (2.3, -2.24):
         model.box((0, 0.44, z), (1.66, 0.08, 0.05), CHROME, bevel=0.02)
+        for x in (-0.36, 0.36):  # what holds it
+            model.box((x, 0.44, z * 0.91), (0.06, 0.05, 0.42), INK)
     wheels(model, 0.86, (1.42, -1.36), 0.36)
 
 

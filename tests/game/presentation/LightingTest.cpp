@@ -282,9 +282,11 @@ TEST_F(LightMapSwitcherTest, HasCoarserLightAtLowerLevels)
 	const auto width = [] { return RenderSettings::Current().Baked->Lightmaps().at(0).Color->Width(); };
 	const std::size_t probes = RenderSettings::Current().Baked->Probes().Positions().size();
 	const int own = Resources::Load<BakedLight>("Lightmaps/Yardstick")->Lightmaps().at(0).Color->Width();
-	EXPECT_EQ(width(), own / 2);
+	const int medium = width();
+	EXPECT_LT(medium, own);
 	quality.SetCurrentEffectLOD(LODDefs::LOD::Low);
-	EXPECT_EQ(width(), own / 4);
+	EXPECT_LT(width(), medium);
+	EXPECT_GE(width(), own / 2); // or patches of sun would melt away
 	quality.SetCurrentEffectLOD(LODDefs::LOD::Ultra);
 	EXPECT_EQ(width(), own);
 	EXPECT_EQ(RenderSettings::Current().Baked->Probes().Probes().size(), probes);
