@@ -17,6 +17,7 @@
 #include "game/presentation/cameras/CameraProfileManager.h"
 
 #include <algorithm>
+#include <cmath>
 
 using Materials = std::vector<std::shared_ptr<engine::Material>>;
 
@@ -33,6 +34,9 @@ const engine::PropertyId FILL_COLOR("_FillColor");
 const engine::PropertyId OUTLINE_WIDTH("_Outline");
 constexpr float FIELD_OF_VIEW_DEFAULT = 65.0f;
 constexpr float LONGEST_DISTANCE = 100.0f;
+// Side-mates walk through each other. Nearer than this one of them would fill the whole picture.
+constexpr float ROOM_TO_SEE = 0.75f;
+constexpr float TALLEST = 2.2f;
 
 const engine::Registration<OutlineMesh> OUTLINE_MESH_REGISTRATION("OutlineMesh");
 
@@ -60,6 +64,7 @@ void OutlineMesh::HandleDisabled()
 	++m_Run;
 	FollowStatus(nullptr);
 	SetInvulnerability(false);
+	SetHidden(false);
 }
 
 void OutlineMesh::CopyLookTo(OutlineMesh& outOther) const
@@ -149,10 +154,33 @@ void OutlineMesh::SetHandleOutline(bool inIsShown)
 	SetMaterialValues();
 }
 
+bool OutlineMesh::IsInTheWay(const engine::Camera& inCamera) const
+{
+	if (!m_IsMate || !m_ObjectStatus || m_ObjectStatus->IsDeath())
+	{
+		return false;
+	}
+	const engine::Vector3 way = inCamera.Holder().Position() - m_ObjectStatus->Holder().Position();
+	return std::hypot(way.X, way.Z) < ROOM_TO_SEE && std::abs(way.Y) < TALLEST;
+}
+
+void OutlineMesh::SetHidden(bool inIsHidden)
+{
+	if (inIsHidden != m_IsHidden)
+	{
+		m_IsHidden = inIsHidden;
+		for (engine::Renderer* renderer : Renderers())
+		{
+			renderer->SetEnabled(!inIsHidden);
+		}
+	}
+}
+
 // As wide on the screen wherever he stands.
 void OutlineMesh::HandleLateUpdate()
 {
 	const engine::Camera* const camera = CameraProfileManagerBase::PlayerCamera();
+	SetHidden(camera != nullptr && IsInTheWay(*camera));
 	if (!m_HandleOutline || !m_ShowOutline || camera == nullptr)
 	{
 		return;
@@ -249,6 +277,7 @@ engine::Task OutlineMesh::CheckSide(int inRun)
 			co_return;
 		}
 		m_ShowOutline = player->HumanBrain()->Side == brain->GetBrain()->Side;
+		m_IsMate = m_ShowOutline && player->HumanBrain() != brain->GetBrain();
 	}
 	SetLayer(m_ShowOutline && (!m_ObjectStatus || !m_ObjectStatus->IsDeath()));
 }

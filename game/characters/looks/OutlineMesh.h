@@ -9,6 +9,7 @@
 
 namespace engine
 {
+class Camera;
 class Material;
 class Renderer;
 } // namespace engine
@@ -68,6 +69,8 @@ private:
 	void SetMaterialValues();
 	void KeepGlowing();
 	void SetLayer(bool inIsFriend);
+	void SetHidden(bool inIsHidden);
+	bool IsInTheWay(const engine::Camera& inCamera) const;
 	std::vector<engine::Renderer*> Renderers() const;
 
 	void FollowStatus(ObjectStatus* inStatus);
@@ -84,6 +87,8 @@ private:
 	std::vector<std::shared_ptr<engine::Material>> m_Materials; // copies that nobody else has
 	engine::Ref<ObjectStatus> m_ObjectStatus;
 	bool m_ShowOutline = true; // on the player's side
+	bool m_IsMate = false;     // somebody else on that side
+	bool m_IsHidden = false;   // he stands where the player stands
 	bool m_IsInvulnerable = false;
 	int m_Run = 0; // of the waits that `Reset` starts
 };

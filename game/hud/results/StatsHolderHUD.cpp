@@ -55,6 +55,7 @@ void StatsHolderHUD::Describe(engine::TypeDescription& outType)
 	outType.Field("m_LeftTeamImages", &StatsHolderHUD::m_LeftTeamImages);
 	outType.Field("m_RightTeamImages", &StatsHolderHUD::m_RightTeamImages);
 	outType.Field("m_StatsSummary", &StatsHolderHUD::m_StatsSummary);
+	outType.Field("m_UnrankedSummary", &StatsHolderHUD::m_UnrankedSummary);
 	outType.Field("m_FinalResultHud", &StatsHolderHUD::m_FinalResultHud);
 }
 
@@ -75,6 +76,7 @@ void StatsHolderHUD::SetMatchStats(const TeamStats& inTeams, const ClientIndivid
 	SetTeamResults(m_TeamResultsHeister, heisters, police, false);
 	SetTeamResults(m_TeamResultsCop, police, heisters, true);
 	m_StatsSummary->SetStats(inTeams[isTeam1 ? 0 : 1], inPlayer);
+	m_UnrankedSummary->SetPlayer(inPlayer);
 	m_FinalResultHud->SetFinalResult(inTeams, inRoundTime);
 }
 

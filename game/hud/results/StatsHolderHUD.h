@@ -46,5 +46,6 @@ private:
 	std::vector<engine::Ref<engine::Image>> m_LeftTeamImages; // by the screen as well
 	std::vector<engine::Ref<engine::Image>> m_RightTeamImages;
 	engine::Ref<StatsSummaryHUD> m_StatsSummary;
+	engine::Ref<StatsSummaryHUD> m_UnrankedSummary; // of the player alone, in the place of his rank
 	engine::Ref<FinalResultHUD> m_FinalResultHud;
 };

@@ -35,6 +35,7 @@ constexpr double SECONDS_BEFORE_LOADING = 0.5; // the menu's screen fades meanwh
 constexpr double SECONDS_OF_BLAST = 0.7;       // nothing lies over it
 constexpr float SECONDS_A_CARD = 0.2f;
 constexpr float TAP_SECONDS_A_CARD = 0.3f; // taps before that were meant for the drill
+constexpr float LONGEST_GLANCE = 0.1f;     // while a frame takes longer, nobody sees a card fly
 
 std::string GainText(int inAmount)
 {
@@ -183,7 +184,7 @@ void SafeRewardManager::HandleUpdate()
 		}
 		return;
 	}
-	_touchDelay += engine::Time::Delta();
+	_touchDelay += std::min(engine::Time::Delta(), LONGEST_GLANCE);
 	if (UiManager::AreClicksDisabled() ||
 	    _touchDelay < static_cast<float>(_receivedCards->ReceivedCards.size()) * TAP_SECONDS_A_CARD || !WantsOn())
 	{

@@ -115,6 +115,7 @@ void TutorialManager::SendNewName()
 	if (length < SHORTEST_NAME || length > LONGEST_NAME)
 	{
 		FeedbackText->SetText(GetText(GlobalStrings::StrNameShort));
+		AskAgain();
 		return;
 	}
 	SetIsAsking(true);
@@ -144,6 +145,16 @@ void TutorialManager::UserNameChanged(bool inIsChanged, int inErrorCode)
 	const bool isProfane = inErrorCode == BackendError::ProfaneDisplayName;
 	FeedbackText->SetText(GetText(isProfane ? GlobalStrings::StrNameProfanity : GlobalStrings::StrNameNotAvailable));
 	SetIsAsking(false);
+	AskAgain();
+}
+
+// He writes on without a click. On a phone the keyboard would cover what was wrong.
+void TutorialManager::AskAgain()
+{
+	if (!engine::Device::IsMobile())
+	{
+		InputText->BeginWriting();
+	}
 }
 
 // --- The first safe ---

@@ -52,6 +52,7 @@ private:
 	engine::Task ShowScreens();
 	// While the backend is asked nothing can be changed.
 	void SetIsAsking(bool inIsAsking);
+	void AskAgain();
 
 	engine::Ref<engine::NamedButton> OkButton;
 	engine::Ref<engine::Label> OkText;

@@ -345,8 +345,16 @@ void LobbyState::ClientStart()
 
 engine::Task LobbyState::JoinRematch()
 {
+	// The lobby's scene is empty, and its arrival takes the loading screen away before there is anything to see.
+	const auto cover = [] {
+		if (LoadingScreen* screen = LoadingScreen::Instance())
+		{
+			screen->Show(true);
+		}
+	};
 	while (LobbyManager::Instance() == nullptr)
 	{
+		cover();
 		co_await engine::NextFrame();
 	}
 	LobbyManager& lobby = *LobbyManager::Instance();
@@ -357,9 +365,11 @@ engine::Task LobbyState::JoinRematch()
 
 	while (!MusicManager::IsReady())
 	{
+		cover();
 		co_await engine::NextFrame();
 	}
 	MusicManager::ForcePlayBattleMusic(true);
+	cover();
 	co_await engine::Seconds(1.0);
 	if (LoadingScreen* screen = LoadingScreen::Instance())
 	{

@@ -87,6 +87,20 @@ TEST_F(ResultsTest, TheOwnTeamStandsOnTheLeftWhateverItPlayed)
 	EXPECT_EQ(color("Heisters"), color("Police"));
 }
 
+// Only the last screen is seen after a match without a second round.
+TEST_F(ResultsTest, TheLastScreenTellsWhatThePlayerDid)
+{
+	Show();
+	ClientIndividualStatsHolder own;
+	own.m_Kills = 9;
+	own.m_Deaths = 4;
+	own.m_Drills = 2;
+	Control->GetComponent<StatsHolderHUD>()->SetMatchStats({{}, {}}, own, 60.0f);
+	EXPECT_EQ(TextOf("EndScreen/Rank/Unranked/Kills/Value"), "9");
+	EXPECT_EQ(TextOf("EndScreen/Rank/Unranked/Deaths/Value"), "4");
+	EXPECT_EQ(TextOf("EndScreen/Rank/Unranked/SafesOpened/Value"), "2");
+}
+
 TEST_F(ResultsTest, StarsFollowTheReward)
 {
 	Show();

@@ -4,7 +4,9 @@
 #include "engine/frame/Frame.h"
 #include "engine/input/Input.h"
 #include "engine/input/ScriptedInput.h"
+#include "engine/ui/InputField.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Selectable.h"
 #include "engine/ui/UiManager.h"
 #include "game/ExecutionOrder.h"
 #include "game/backend/player/PfPlayerData.h"
@@ -214,6 +216,18 @@ TEST_F(MainMenuTest, OnlyALongPauseStartsTheProgramOver)
 		MainMenuManager::NotePause(false, START + 4 * MINUTE + excess);
 		EXPECT_EQ(MainMenuManager::IsRestarting(), excess > 0);
 	}
+}
+
+TEST_F(MainMenuTest, WhoseNameIsRefusedWritesOn)
+{
+	PfPlayerData::AccountInfo.TitleInfo.DisplayName = "";
+	Open();
+	const engine::SceneObject& panel = *engine::FindObject("Screen")->Find("SetNameScreen/Panel");
+	auto* field = panel.Find("Name Field")->GetComponent<engine::InputField>();
+	field->SetText("ab");
+	field->EndWriting(); // as a click beside it does
+	panel.Find("Name OK")->GetComponent<engine::Button>()->Click();
+	EXPECT_TRUE(field->IsWriting());
 }
 
 TEST_F(MainMenuTest, TheBarNamesThePlaceThatItMarks)
