@@ -3,6 +3,7 @@
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"
 #include "engine/render/Camera.h"
+#include "game/characters/records/HumanGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/defs/match/MultiplayerDefs.h"
 #include "game/match/respawn/PlayerRespawnPoint.h"
@@ -34,6 +35,11 @@ void PlaceAtStart(const engine::Template& inTemplate, const Vector3& inOffset)
 	else
 	{
 		engine::Log::Error("There is no respawn point for " + object->Name());
+	}
+	// The display asks for the player's side as soon as he wakes.
+	if (auto* player = object->GetComponentInChildren<HumanGameData>(true))
+	{
+		player->SetMultiplayerSide(MultiplayerDefs::Side::SideBlue);
 	}
 	object->SetActive(true);
 }
