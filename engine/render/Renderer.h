@@ -51,6 +51,9 @@ public:
 	// For LodGroup alone: another level of detail stands in for it.
 	bool IsHiddenByLevel = false;
 
+	// The eye is inside of it, or nearly so: only its shadow is seen. Whether it is switched on is another matter.
+	bool IsTooNear = false;
+
 	// All that are switched on, in no order.
 	static const std::vector<Renderer*>& All();
 

@@ -123,7 +123,7 @@ void SceneView::Gather(Camera& inCamera, const SunShadow& inShadow)
 	for (Renderer* renderer : Renderer::All())
 	{
 		if ((inCamera.LayerMask() >> renderer->Holder().Layer() & 1) == 0 || renderer->IsHiddenByLevel ||
-		    renderer->IsOnlyShadow())
+		    renderer->IsTooNear || renderer->IsOnlyShadow())
 		{
 			continue;
 		}

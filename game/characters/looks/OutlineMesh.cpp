@@ -64,7 +64,7 @@ void OutlineMesh::HandleDisabled()
 	++m_Run;
 	FollowStatus(nullptr);
 	SetInvulnerability(false);
-	SetHidden(false);
+	SetTooNear(false);
 }
 
 void OutlineMesh::CopyLookTo(OutlineMesh& outOther) const
@@ -164,14 +164,14 @@ bool OutlineMesh::IsInTheWay(const engine::Camera& inCamera) const
 	return std::hypot(way.X, way.Z) < ROOM_TO_SEE && std::abs(way.Y) < TALLEST;
 }
 
-void OutlineMesh::SetHidden(bool inIsHidden)
+void OutlineMesh::SetTooNear(bool inIsTooNear)
 {
-	if (inIsHidden != m_IsHidden)
+	if (inIsTooNear != m_IsTooNear)
 	{
-		m_IsHidden = inIsHidden;
+		m_IsTooNear = inIsTooNear;
 		for (engine::Renderer* renderer : Renderers())
 		{
-			renderer->SetEnabled(!inIsHidden);
+			renderer->IsTooNear = inIsTooNear;
 		}
 	}
 }
@@ -180,7 +180,7 @@ void OutlineMesh::SetHidden(bool inIsHidden)
 void OutlineMesh::HandleLateUpdate()
 {
 	const engine::Camera* const camera = CameraProfileManagerBase::PlayerCamera();
-	SetHidden(camera != nullptr && IsInTheWay(*camera));
+	SetTooNear(camera != nullptr && IsInTheWay(*camera));
 	if (!m_HandleOutline || !m_ShowOutline || camera == nullptr)
 	{
 		return;

@@ -69,7 +69,7 @@ private:
 	void SetMaterialValues();
 	void KeepGlowing();
 	void SetLayer(bool inIsFriend);
-	void SetHidden(bool inIsHidden);
+	void SetTooNear(bool inIsTooNear);
 	bool IsInTheWay(const engine::Camera& inCamera) const;
 	std::vector<engine::Renderer*> Renderers() const;
 
@@ -88,7 +88,7 @@ private:
 	engine::Ref<ObjectStatus> m_ObjectStatus;
 	bool m_ShowOutline = true; // on the player's side
 	bool m_IsMate = false;     // somebody else on that side
-	bool m_IsHidden = false;   // he stands where the player stands
+	bool m_IsTooNear = false;  // he stands where the player stands
 	bool m_IsInvulnerable = false;
 	int m_Run = 0; // of the waits that `Reset` starts
 };
