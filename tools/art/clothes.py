@@ -104,9 +104,9 @@ def collar(model, build, cloth, height=0.05, spread=0.020, bottom=1.49):
     trunk(model, build, rows, cloth, sides=10, square=0.9)
 
 
-def sleeves(model, build, cloth, end=1.9, cuff=None, band=None, loose=0.0):
+def sleeves(model, build, cloth, end=2.04, cuff=None, band=None, loose=0.0):
     """To `end` on the arm, with a cuff; `band` is a stripe round the upper arm."""
-    shoulder = [(-0.16, 0), (-0.05, 0.003), (0.14, 0.006 + loose)]
+    shoulder = [(-0.4, 0), (-0.16, 0.002), (0.14, 0.006 + loose)]
     stripe = [(0.36, 0.004 + loose), (0.37, 0.005 + loose), (0.55, 0.003 + loose)] if band else [(0.45, 0.003 + loose)]
     elbow = [row for row in ((0.86, loose), (1.14, loose), (1.45, loose * 1.3)) if row[0] < end - 0.14]
     rows = [
@@ -144,10 +144,12 @@ def chest_pocket(model, build, x, cloth, height=1.33, thickness=0.012):
 def braces(model, build, paint, thickness=0.014, x=0.075, width=0.034):
     """Two straps from belt to belt over the shoulders."""
     for sign in (-1, 1):
-        path = [front(build, sign * x, height, thickness) for height in (1.0, 1.1, 1.2, 1.3, 1.4)]
+        path = [front(build, sign * x, height, thickness) for height in (1.0, 1.1, 1.2, 1.3)]
+        path += [front(build, sign * (x + 0.006), height, thickness + 0.01) for height in (1.4, 1.465)]
         top = trunk_row(build, 1.47, thickness)
-        path += [(sign * (x + 0.014), 1.492 + thickness, top[3] + 0.03), (sign * (x + 0.014), 1.492 + thickness, top[3] - 0.03)]
-        path += [back(build, sign * x, height, thickness) for height in (1.4, 1.3, 1.2, 1.1, 1.0)]
+        path += [(sign * (x + 0.014), 1.506 + thickness, top[3] + 0.03), (sign * (x + 0.014), 1.506 + thickness, top[3] - 0.03)]
+        path += [back(build, sign * (x + 0.006), height, thickness + 0.01) for height in (1.465, 1.4)]
+        path += [back(build, sign * x, height, thickness) for height in (1.3, 1.2, 1.1, 1.0)]
         ribbon(model, path, width, paint)
 
 
@@ -203,7 +205,7 @@ def scarf(model, build, cloth):
 
 def shoulder_boards(model, paint, stripe):
     for side, sign in SIDES:
-        with model.pen(at=(sign * 0.155, 1.478, -0.002), turned=turn(z=-sign * 22), bone=side + "Shoulder"):
+        with model.pen(at=(sign * 0.155, 1.497, -0.002), turned=turn(z=-sign * 30), bone=side + "Shoulder"):
             model.box((0, 0, 0), (0.1, 0.016, 0.055), paint)
             model.box((sign * 0.028, 0.004, 0), (0.012, 0.014, 0.057), stripe)
 

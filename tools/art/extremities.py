@@ -6,60 +6,53 @@ from skeleton import PLACES
 
 # Across the knuckles: how far along z, the bones that bend the finger, its length and thickness.
 FINGERS = (
-    (0.031, "Index", 0.082, 0.0108),
-    (0.010, "Middle", 0.088, 0.0110),
-    (-0.012, "Middle", 0.083, 0.0106),
-    (-0.033, "Middle", 0.068, 0.0098),
+    (0.033, "Index", 0.080, 0.0105),
+    (0.011, "Middle", 0.086, 0.0108),
+    (-0.011, "Middle", 0.081, 0.0104),
+    (-0.033, "Middle", 0.068, 0.0096),
 )
-FINGER_SHARES = (0.0, 0.3, 0.54, 1.0)
-FINGER_TAPER = (1.0, 1.1, 1.05, 0.62)
+THUMB = 0.0145  # half as thick as it is
+BEVEL, EDGE = 0.0035, 1.35  # metres, and how much lighter
 
 
-def hand(model, side, sign, paint, fingertips=None, scale=1.0, sides=4):
-    """The palm faces the thigh. `fingertips` is another paint for gloves that end before them."""
+def hand(model, side, sign, paint, fingertips=None, scale=1.0):
+    """Of blocks that stay whole when they bend. The palm faces the thigh. `fingertips` is another paint for gloves that
+    end before them."""
     wrist, knuckles = PLACES[side + "Hand"], PLACES[side + "IndexProximal"] * (1, 1, 0)
     along = unit(knuckles - wrist)
-    inwards = vec(-sign * along[1], sign * along[0], 0) * -sign  # out of the palm
-    inwards = inwards if inwards[0] * sign < 0 else -inwards
-    path = [wrist - along * 0.03, wrist, wrist + along * 0.04, knuckles + along * 0.002]
-    radii = [(0.031, 0.026), (0.032, 0.024), (0.045, 0.021), (0.047, 0.014)]
-    bind = model.bind(side + "Hand")
-    model.tube(
-        path,
-        [vec(radius) * scale for radius in radii],
-        paint,
-        6,
-        [model.bind(side + "Hand", side + "LowerArm", 0.5), bind, bind, bind],
-        side=(0, 0, 1),
-        square=0.75,
-    )
+    fingertips = fingertips or paint
+    _wrist(model, side, wrist, along, paint, scale)
+    _block(model, side + "Hand", wrist + along * 0.006, knuckles + along * 0.004, (0.023 * scale, 0.037 * scale), paint, 1.2)
     for z, finger, length, thick in FINGERS:
-        root = vec(*knuckles[:2], 0) + vec(0, 0, z) * scale - along * 0.008 + inwards * 0.002
-        points = [root + (along + inwards * 0.12 * share) * length * scale * share for share in FINGER_SHARES]
-        binds = [
-            bind,
-            model.bind(side + finger + "Proximal"),
-            model.bind(side + finger + "Proximal", side + finger + "Distal", 0.5),
-            model.bind(side + finger + "Distal"),
-        ]
-        model.tube(
-            points,
-            [thick * taper * scale for taper in FINGER_TAPER],
-            [paint, paint, fingertips or paint],
-            sides,
-            binds,
-            side=(0, 0, 1),
-            square=0.9,
-        )
+        root = knuckles + vec(0, 0, z) * scale
+        joint = root + along * np.linalg.norm(PLACES[side + finger + "Distal"] - PLACES[side + finger + "Proximal"])
+        tip = root + along * length * scale
+        size = vec(thick, thick) * scale
+        _block(model, side + finger + "Proximal", root - along * 0.008, joint + along * 0.005, size * 1.1, paint, 0.96)
+        _block(model, side + finger + "Distal", joint - along * 0.005, tip, size * 1.02, fingertips, 0.84)
     first, second = PLACES[side + "ThumbProximal"], PLACES[side + "ThumbDistal"]
-    tip = second + (second - first) * 0.95
-    model.tube(
-        [first - (second - first) * 0.5, first, second, tip],
-        [size * scale for size in (0.013, 0.017, 0.0135, 0.008)],
-        [paint, paint, fingertips or paint],
-        sides,
-        [bind, bind, model.bind(side + "ThumbProximal", side + "ThumbDistal", 0.5), model.bind(side + "ThumbDistal")],
-    )
+    along = unit(second - first)
+    size = vec(THUMB, THUMB) * scale
+    _block(model, side + "ThumbProximal", first - along * 0.018, second + along * 0.006, size * 1.12, paint, 0.92)
+    _block(model, side + "ThumbDistal", second - along * 0.006, second + along * 0.036 * scale, size, fingertips, 0.8)
+
+
+def _wrist(model, side, wrist, along, paint, scale):
+    """Round, so that the hand turns in the cuff without a gap."""
+    path = [wrist + along * ahead * scale for ahead in (-0.032, -0.013, 0.013, 0.028)]
+    radii = [(wide * scale, wide * scale * 0.85) for wide in (0.016, 0.031, 0.032, 0.022)]
+    with model.pen(bone=side + "Hand"):
+        model.tube(path, radii, paint, 6, side=(0, 0, 1), is_open=True)
+
+
+def _block(model, bone, start, end, half, paint, taper):
+    """From start to end; `half` is how far it reaches out of the palm and across it."""
+    along = unit(end - start)
+    across = unit(vec(0, 0, 1) - along * along[2])
+    thick, wide = vec(half) * 2
+    with model.pen(at=(start + end) / 2, turned=np.c_[np.cross(along, across), along, across], bone=bone):
+        size = (thick, np.linalg.norm(end - start), wide)
+        model.box((0, 0, 0), size, paint, bevel=BEVEL if model.is_close else 0, taper=taper, edge=paint.shade(EDGE))
 
 
 # Along the foot: z, half width, height.

@@ -12,6 +12,9 @@ MOUTH = paint("#3c1a1a")
 JAW_ROWS = (1.583, 1.592, 1.614)
 JAW_SHARE = (1, 1, 1, 0.8, 0.35, 0, 0, 0)  # from the chin to the back
 
+# Brows: how high they are at the nose, in the middle and outside.
+STERN, CALM, OPEN = (1.713, 1.722, 1.716), (1.719, 1.723, 1.714), (1.720, 1.727, 1.718)
+
 # Hairlines: eight heights from the forehead to the neck.
 SHORT = (1.768, 1.772, 1.764, 1.738, 1.694, 1.650, 1.626, 1.620)
 SWEPT = (1.772, 1.782, 1.770, 1.742, 1.694, 1.648, 1.616, 1.608)
@@ -19,13 +22,13 @@ RECEDING = (1.798, 1.790, 1.765, 1.725, 1.690, 1.650, 1.622, 1.615)
 FULL = (1.760, 1.757, 1.745, 1.712, 1.672, 1.630, 1.600, 1.592)
 
 
-def face(model, skin, iris, brow_color, scale=1.0):
+def face(model, skin, iris, brow_color, scale=1.0, brows=STERN):
     _skull(model, skin, scale)
     _nose(model, skin, scale)
     _mouth(model, skin.shade(0.78), scale)
     for side, sign in SIDES:
         _eye(model, side, skin, iris, scale)
-        _brow(model, side, sign, brow_color, scale)
+        _brow(model, side, sign, brow_color, scale, brows)
         with model.pen(bone="Head"):
             ear = ((-0.018, 1.665), (0.002, 1.660), (0.010, 1.695), (0.002, 1.716), (-0.018, 1.708))
             model.loft([[(sign * x * scale, y, z) for z, y in ear] for x in (0.08, 0.097)], skin.shade(0.93))
@@ -108,8 +111,8 @@ def _lid(model, at, radius, begin, end, color):
     model.surface(points, faces, color, 60, closed=False)
 
 
-def _brow(model, side, sign, color, scale):
-    path = [(sign * x, y, z) for x, y, z in ((0.016, 1.713, 0.1135), (0.036, 1.722, 0.1105), (0.060, 1.716, 0.092))]
+def _brow(model, side, sign, color, scale, heights):
+    path = [(sign * x, y, z) for y, (x, z) in zip(heights, ((0.016, 0.1135), (0.036, 0.1105), (0.060, 0.092)))]
     with model.pen(bone=side + "Brow"):
         model.tube(
             _on_head(path, scale), [(0.0062, 0.004), (0.0058, 0.004), (0.003, 0.003)], color, 4, side=(0, 1, 0), square=0.6
@@ -118,7 +121,7 @@ def _brow(model, side, sign, color, scale):
 
 def hair(model, color, hairline=SHORT, thickness=0.006, volume=0.008, scale=1.0):
     """Thickness: one number or eight, from the forehead to the neck."""
-    locks = lambda band, column: color.shade(1.0 if (band + column * 2) % 3 else 1.18)
+    locks = lambda band, column: color.shade(1.0 if column % 3 else 1.1)
     with model.pen(bone="Head"):
         head_shell(model, hair_rows(hairline, thickness, volume), locks, scale, smooth=18)
 

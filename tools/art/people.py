@@ -33,6 +33,7 @@ class Person(NamedTuple):
     head: Callable  # draws hair and beard
     wear: Callable  # draws clothes
     is_man: bool = True
+    brows: tuple = heads.STERN
 
 
 def _hands(model, paint, **how):
@@ -224,7 +225,7 @@ def _head_scale(person):
 
 def _human(person, model):
     person.wear(model, person)
-    heads.face(model, person.skin, person.iris, person.hair.shade(0.8), _head_scale(person))
+    heads.face(model, person.skin, person.iris, person.hair.shade(0.8), _head_scale(person), person.brows)
     person.head(model, person)
 
 
@@ -237,15 +238,34 @@ BLUE_EYES, BROWN_EYES, GREEN_EYES = (paint(color, 0.6) for color in ("#4a7a9a", 
 PEOPLE = {
     "Marlow": Person(Build(MAN, wide=1.03), WARM_SKIN, BLACK_HAIR, BROWN_EYES, _marlow_head, marlow),
     "Rigby": Person(
-        Build(MAN, 1.08, 1.08, belly=0.045, arms=1.14, legs=1.08), LIGHT_SKIN, RED_HAIR, GREEN_EYES, _rigby_head, rigby
+        Build(MAN, 1.08, 1.08, belly=0.045, arms=1.14, legs=1.08),
+        LIGHT_SKIN,
+        RED_HAIR,
+        GREEN_EYES,
+        _rigby_head,
+        rigby,
+        brows=heads.OPEN,
     ),
     "Kessel": Person(Build(MAN, 0.96, 0.94, arms=0.94, legs=0.94), LIGHT_SKIN, GREY_HAIR, BLUE_EYES, _kessel_head, kessel),
-    "Penrose": Person(Build(MAN, 0.92, 0.92, arms=0.9, legs=0.94), DARK_SKIN, BLACK_HAIR, BROWN_EYES, _penrose_head, penrose),
-    "Corwyn": Person(Build(MAN, 0.97, 0.96, arms=0.96, legs=0.96), WARM_SKIN, FAIR_HAIR, GREEN_EYES, _corwyn_head, corwyn),
-    "NoraVance": Person(Build(WOMAN, arms=0.78, legs=0.93), LIGHT_SKIN, RED_HAIR, GREEN_EYES, _nora_head, nora, is_man=False),
-    "OwenTrask": Person(Build(MAN, 1.0), BROWN_SKIN, BLACK_HAIR, BROWN_EYES, _owen_head, owen),
+    "Penrose": Person(
+        Build(MAN, 0.92, 0.92, arms=0.9, legs=0.94), DARK_SKIN, BLACK_HAIR, BROWN_EYES, _penrose_head, penrose, brows=heads.CALM
+    ),
+    "Corwyn": Person(
+        Build(MAN, 0.97, 0.96, arms=0.96, legs=0.96), WARM_SKIN, FAIR_HAIR, GREEN_EYES, _corwyn_head, corwyn, brows=heads.OPEN
+    ),
+    "NoraVance": Person(
+        Build(WOMAN, arms=0.78, legs=0.93), LIGHT_SKIN, RED_HAIR, GREEN_EYES, _nora_head, nora, is_man=False, brows=heads.CALM
+    ),
+    "OwenTrask": Person(Build(MAN, 1.0), BROWN_SKIN, BLACK_HAIR, BROWN_EYES, _owen_head, owen, brows=heads.CALM),
     "LuciaMarr": Person(
-        Build(WOMAN, 1.04, arms=0.86, legs=1.0), DARK_SKIN, BLACK_HAIR, BROWN_EYES, _lucia_head, lucia, is_man=False
+        Build(WOMAN, 1.04, arms=0.86, legs=1.0),
+        DARK_SKIN,
+        BLACK_HAIR,
+        BROWN_EYES,
+        _lucia_head,
+        lucia,
+        is_man=False,
+        brows=heads.OPEN,
     ),
     "VictorHale": Person(
         Build(MAN, 1.07, 1.06, belly=0.03, arms=1.1, legs=1.06), LIGHT_SKIN, GREY_HAIR, BLUE_EYES, _victor_head, victor

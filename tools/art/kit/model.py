@@ -60,6 +60,10 @@ class Model:
         """What moves with `bone`, or by that share with it and by the rest with the other one."""
         return self._bone_numbers[bone], self._bone_numbers[other or bone], share
 
+    @property
+    def is_close(self):
+        return self._detail == CLOSE
+
     # What it has become
 
     def faces(self):
@@ -149,18 +153,23 @@ class Model:
                 colors.append(cap or _paint_of(paints, count - 2 if is_last else 0, 0))
         self.surface(np.concatenate(rings), faces, colors, smooth, binds)
 
-    def box(self, at, size, paint, bevel=0.0):
-        """`at` is its middle."""
+    def box(self, at, size, paint, bevel=0.0, taper=1.0, edge=None):
+        """`at` is its middle. Its upper end is as wide and deep as `taper` times the lower one; bevels may have a paint of
+        their own."""
         at, half = vec(at), vec(size) / 2
         if not bevel or self._detail == FAR:
             x, y, z = half
-            return self.loft([at + vec([(-x, h, -z), (x, h, -z), (x, h, z), (-x, h, z)]) for h in (-y, y)], paint, 1)
+            ring = vec([(-x, 0, -z), (x, 0, -z), (x, 0, z), (-x, 0, z)])
+            return self.loft([at + ring * share + (0, h, 0) for h, share in ((-y, 1), (y, taper))], paint, 1)
         signs = vec([(x, y, z) for x in (-1, 1) for y in (-1, 1) for z in (-1, 1)])
         # Each of the eight corners is cut: it has one point on each of its three sides.
         points = np.concatenate([at + signs * (half - bevel * (np.arange(3) != axis)) for axis in range(3)])
+        if taper != 1:
+            points = np.where(points[:, 1:2] > at[1], at + (points - at) * (taper, 1, taper), points)
         faces = vec(_BEVELLED_BOX).astype(int)
         outward = (_areas(points, faces) * (points[faces].mean(1) - at)).sum(1) > 0
-        self.surface(points, np.where(outward[:, None], faces, faces[:, [1, 0, 3, 2]]), paint, 60)
+        paints = [edge if edge and number not in _SIDES_OF_BOX else paint for number in range(len(faces))]
+        self.surface(points, np.where(outward[:, None], faces, faces[:, [1, 0, 3, 2]]), paints, 60)
 
     def slab(self, outline, width, paint, bevel=0.003, at=0.0, edge=None):
         """A side view (z, y) with a thickness to both sides of x = `at`, and a bevel all round in its own paint."""
@@ -321,3 +330,4 @@ def _bevelled_box():
 
 
 _BEVELLED_BOX = _bevelled_box()
+_SIDES_OF_BOX = range(0, 18, 3)
