@@ -350,10 +350,17 @@ void main()
 	o_Color = vec4(vec3(1.0 - dark * clamp(2.0 - place.z * 2.0, 0.0, 1.0)), 1.0);
 	return;
 #endif
+#ifdef OUTLINE
+	// Nearer than a metre it would cover the whole picture. Unseen, it still marks its place.
+	float isFar = clamp(4.0 / gl_FragCoord.w - 4.0, 0.0, 1.0);
+#endif
 #ifdef FILL
-	o_Color = vec4(sqrt(u_Extra[3].rgb), u_Extra[3].a);
+	o_Color = vec4(sqrt(u_Extra[3].rgb), u_Extra[3].a * isFar);
 	return;
-#elif defined(OUTLINE) || defined(SILHOUETTE)
+#elif defined(OUTLINE)
+	o_Color = vec4(sqrt(u_Extra[1].rgb), u_Extra[1].a * isFar);
+	return;
+#elif defined(SILHOUETTE)
 	o_Color = vec4(sqrt(u_Extra[1].rgb), u_Extra[1].a);
 	return;
 #endif

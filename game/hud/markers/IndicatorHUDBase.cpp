@@ -1,5 +1,6 @@
 #include "game/hud/markers/IndicatorHUDBase.h"
 
+#include "engine/core/Device.h"
 #include "engine/core/Fields.h"
 #include "engine/maths/Scalar.h"
 #include "engine/render/Camera.h"
@@ -19,6 +20,7 @@ namespace
 {
 
 constexpr float BORDER_SHARE = 65.0f / 1024.0f; // of the screen's width
+constexpr float THUMB_SHARE = 0.29f;
 
 } // namespace
 
@@ -94,6 +96,11 @@ void IndicatorHUDBase::HandleLateUpdate()
 Vector2 IndicatorHUDBase::ScreenSize()
 {
 	return {static_cast<float>(engine::Screen::Width()), static_cast<float>(engine::Screen::Height())};
+}
+
+float IndicatorHUDBase::ThumbRoom()
+{
+	return engine::Device::IsMobile() ? ScreenSize().X * THUMB_SHARE : 0.0f;
 }
 
 Vector3 IndicatorHUDBase::WorldToScreen(const engine::Camera& inCamera, const Vector3& inPoint)

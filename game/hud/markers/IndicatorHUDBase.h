@@ -40,6 +40,7 @@ protected:
 	virtual void IconUpdate(const engine::Vector3& inPosition, const engine::Camera& inCamera) = 0;
 
 	static engine::Vector2 ScreenSize(); // pixels
+	static float ThumbRoom();            // of its width, at the right, for the buttons on phones
 	// Also while the camera draws a smaller picture than the screen's.
 	static engine::Vector3 WorldToScreen(const engine::Camera& inCamera, const engine::Vector3& inPoint);
 	void MoveToScreen(engine::Vector2 inPoint);

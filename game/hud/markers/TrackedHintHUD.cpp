@@ -35,7 +35,7 @@ struct DrillHints
 };
 
 // Where its middle may be, of the screen's width and height.
-constexpr float HINT_SIDE = 0.15f;
+constexpr float HINT_SIDE = 0.22f;
 constexpr float HINT_BOTTOM = 0.2f;
 constexpr float HINT_TOP = 0.65f;
 
@@ -145,9 +145,9 @@ void TrackedHintHUD::IconUpdate(const Vector3& inPosition, const engine::Camera&
 	m_Root->SetActive(isVisible);
 	if (isVisible)
 	{
-		// Over the ammunition, and never cut.
+		// Over the ammunition, beside the thumbs' buttons, and never cut.
 		const Vector2 size = ScreenSize();
-		MoveToScreen({std::clamp(point.X, size.X * HINT_SIDE, size.X * (1.0f - HINT_SIDE)),
+		MoveToScreen({std::clamp(point.X, size.X * HINT_SIDE, size.X * (1.0f - HINT_SIDE) - ThumbRoom()),
 		              std::clamp(point.Y, size.Y * HINT_BOTTOM, size.Y * HINT_TOP)});
 	}
 }

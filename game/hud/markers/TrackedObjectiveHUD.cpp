@@ -1,6 +1,5 @@
 #include "game/hud/markers/TrackedObjectiveHUD.h"
 
-#include "engine/core/Device.h"
 #include "engine/core/Fields.h"
 #include "engine/core/Time.h"
 #include "engine/maths/Scalar.h"
@@ -36,7 +35,6 @@ constexpr float LEAST_MARK_ALPHA = 0.5f;
 constexpr float DISTANCE_SHARE = 0.075f; // between two at the border, of the screen's width
 constexpr float TOP_SHARE = 0.23f;       // of its height, for the player's status, the time and the safes
 constexpr float BOTTOM_SHARE = 0.2f;     // for the ammunition
-constexpr float THUMB_SHARE = 0.29f;     // of its width at the right, for the buttons on phones
 constexpr float ARROW_WIDTH = 0.6f;      // how far aside, for each unit down, it still covers the text below
 constexpr float SCALE_PER_SECOND = 1.2f;
 constexpr float ALPHA_PER_SECOND = 1.8f;
@@ -149,7 +147,7 @@ engine::Rect TrackedObjectiveHUD::FreeArea()
 	const Vector2 size = ScreenSize();
 	const float left = m_ScreenBorder + m_ScreenBorderX;
 	const float bottom = std::max(m_ScreenBorder + m_ScreenBorderY, size.Y * BOTTOM_SHARE);
-	const float right = std::max(left, engine::Device::IsMobile() ? size.X * THUMB_SHARE : 0.0f);
+	const float right = std::max(left, ThumbRoom());
 	const float top = std::max(m_ScreenBorder, size.Y * TOP_SHARE);
 	return {left, bottom, size.X - left - right, size.Y - bottom - top};
 }
