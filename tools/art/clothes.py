@@ -125,9 +125,10 @@ def sleeves(model, build, cloth, end=2.04, cuff=None, band=None, loose=0.0):
         limb(model, "Arm", side, build, rows, paints)
 
 
-def forearms(model, build, skin, start=1.0):
+def forearms(model, build, skin, glove, start=1.0):
+    """Bare, down to the glove's cuff."""
     for side, _ in SIDES:
-        limb(model, "Arm", side, build, [(start, -0.012), (1.4, -0.010), (1.8, -0.010), (2.02, -0.008)], skin)
+        limb(model, "Arm", side, build, [(start, -0.012), (1.8, -0.010), (1.81, -0.003), (2.04, 0.002)], [skin, glove, glove])
 
 
 def zip_line(model, build, paint, low=1.0, thickness=0.013, x=0.0, width=0.014):

@@ -65,7 +65,7 @@ def rigby(model, person):
     clothes.bib(model, build, DENIM)
     clothes.braces(model, build, DENIM, thickness=0.016, width=0.042)
     clothes.sleeves(model, build, BRIGHT_RED, end=1.32, cuff=BRIGHT_RED.shade(0.75), loose=0.008)
-    clothes.forearms(model, build, person.skin, start=1.25)
+    clothes.forearms(model, build, person.skin, GLOVE, start=1.25)
     _hands(model, GLOVE, fingertips=person.skin)
 
 
@@ -109,7 +109,7 @@ def corwyn(model, person):
     clothes.necktie(model, build, paint("#2f3a35", 0.12))
     clothes.chest_pocket(model, build, 0.095, moss.shade(0.85))
     clothes.sleeves(model, build, shirt, end=1.3, cuff=shirt.shade(0.85), loose=0.006)
-    clothes.forearms(model, build, person.skin, start=1.22)
+    clothes.forearms(model, build, person.skin, BLACK, start=1.22)
     _hands(model, BLACK, fingertips=person.skin)
 
 
@@ -159,7 +159,7 @@ def lucia(model, person):
     clothes.zip_line(model, build, NAVY, low=1.05, thickness=0.014, width=0.016)
     clothes.chest_pocket(model, build, 0.08, NAVY, height=1.37)
     clothes.sleeves(model, build, blue, end=1.2, cuff=STRIPE, loose=0.004)
-    clothes.forearms(model, build, person.skin, start=1.12)
+    clothes.forearms(model, build, person.skin, BLACK, start=1.12)
     with model.pen(at=(0.19, 0.74, 0.0), bone="RightUpperLeg"):
         model.box((0, 0, 0), (0.05, 0.16, 0.11), NAVY, bevel=0.014)
         model.box((0, 0.05, 0), (0.056, 0.05, 0.116), NAVY.shade(0.75), bevel=0.012)
