@@ -26,7 +26,6 @@
 #include "game/match/policies/SpawningPolicy.h"
 #include "game/net/schema/NetTemplates.h"
 #include "game/net/schema/tokens/PlayerToken.h"
-#include "game/server/builds/BotDataHolder.h"
 #include "game/server/builds/ClassBuildSender.h"
 #include "game/server/builds/ClientInventory.h"
 #include "game/server/roster/ClientManager.h"
@@ -215,7 +214,6 @@ engine::Task GameModeAIManager::CreateAIs()
 	engine::Task players = WaitForPlayers();
 	co_await std::move(players);
 	ForgetPlayersPlaces();
-	BotDataHolder::KeepInstance();
 	CreateStandardSetOfBots();
 }
 

@@ -11,6 +11,7 @@
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
 #include "game/match/modes/GameModeMetrics.h"
+#include "game/server/builds/BotDataHolder.h"
 #include "game/server/builds/ClassBuildSender.h"
 #include "game/server/roster/ClientManager.h"
 #include "game/server/roster/PlayerDataHolder.h"
@@ -69,6 +70,7 @@ void GameModeAIManager::FillSide(Side inSide, int inTaken)
 
 void GameModeAIManager::FillSides()
 {
+	BotDataHolder::KeepInstance();
 	FillSide(Side::SideRed, CountPromised(Side::SideRed));
 	FillSide(Side::SideBlue, CountPromised(Side::SideBlue));
 }
