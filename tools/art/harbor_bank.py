@@ -41,8 +41,8 @@ GREEN_WALL, BLUE_WALL, ROSE_WALL = paint("#b9c4a6"), paint("#b4c3c4"), paint("#d
 HIGH_WINDOWS, HIGH_SILL, HIGH_TOP = (-12, -8, -4, 0, 4, 8), 3.95, 5.66
 
 SAFES = {"Vault": (0, 8.6), "Archive": (-18, -2), "Counting": (18, 4.4)}
-HEISTERS = ((-27, -20.5, 60), (-27, -23, 75), (-27, -25.5, 75), (-24, -19.8, 60), (-23.5, -26.6, 45), (-15.5, -20, 0))
-POLICE = tuple((1.8 * i - 18, z, 180) for z in (28.2, 26) for i in range(12))  # a horde appears at once, players with it
+HEISTERS = ((-27, -20.5, 60), (-27, -23, 75), (-27, -25.5, 75), (-24, -19.8, 60), (-23.5, -26.6, 45), (-15.5, -21.4, 35))
+POLICE = tuple((1.6 * i - 17.9, z, 180) for z in (28.2, 26) for i in range(12))  # a horde appears at once, players with it
 
 
 # --- What walls are made of ---

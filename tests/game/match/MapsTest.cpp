@@ -22,6 +22,7 @@
 #include <gmock/gmock.h>
 
 #include <random>
+#include <span>
 
 using engine::CharacterController;
 using engine::SceneObject;
@@ -140,6 +141,29 @@ TEST_P(MapsTest, NobodyAppearsInsideOfSomething)
 		EXPECT_TRUE(engine::PhysicsWorld::OverlapSphere(feet + Vector3(0.0f, 1.5f, 0.0f), 0.4f).empty())
 		    << point->Holder().Name();
 		EXPECT_TRUE(engine::PhysicsWorld::Raycast({feet, -Vector3::Up()}, 0.2f)) << point->Holder().Name();
+	}
+}
+
+TEST_P(MapsTest, NoFencePartsASideAtItsStart)
+{
+	SceneBlockersManager::Instance()->TurnSceneBlockersOn(true);
+	Run(0.1);
+	for (const char* side : {"FirstRed", "FirstBlue"})
+	{
+		std::vector<Vector3> eyes;
+		for (const PlayerRespawnPoint* point : engine::FindComponents<PlayerRespawnPoint>(true))
+		{
+			if (point->Holder().Name().starts_with(side))
+			{
+				eyes.push_back(point->Holder().Position() + Vector3(0.0f, 3.5f, 0.0f)); // above the van
+			}
+		}
+		ASSERT_GE(eyes.size(), 6u);
+		for (const Vector3& eye : std::span(eyes).subspan(1))
+		{
+			const Vector3 way = eye - eyes.front();
+			EXPECT_FALSE(engine::PhysicsWorld::Raycast({eyes.front(), way.Normalized()}, way.Length())) << side;
+		}
 	}
 }
 

@@ -211,6 +211,20 @@ TEST_F(HandsInMotionTest, OnlyTheDeadLetGo)
 	EXPECT_LT(engine::Distance(WeaponBeforeEyes().Place, held.Place), 0.02f);
 }
 
+// From the height of a man, where no furniture is in the way, and straight above, where no wall can be.
+TEST_F(HandsInMotionTest, TheDeadLookLevelFromAboveTheirBody)
+{
+	m_Scene.Spawn(WeaponID::M16);
+	const engine::SceneObject& eyes = m_Scene.Player->GetComponent<PlayerGameData>()->SceneCamera()->Holder();
+	const Vector3 alive = eyes.Position();
+	m_Scene.Player->GetComponent<PlayerStatus>()->DoDamage(5000.0f, DestructionDefs::DamageType::Script, nullptr);
+	RunSeconds(2.0);
+	EXPECT_NEAR(eyes.Right().Y, 0.0f, 0.02f);
+	EXPECT_NEAR(eyes.Forward().Y, -0.2f, 0.1f);
+	EXPECT_GE(eyes.Position().Y, alive.Y);
+	EXPECT_LT((eyes.Position() - alive).Length(), 0.3f);
+}
+
 // The steadier the hand, the less.
 TEST_F(HandsInMotionTest, TheViewAnswersToAShotThroughTheScopeAndSwaysBeforeIt)
 {
