@@ -6,6 +6,8 @@
 #include "game/defs/characters/PlayerCharacter.h"
 #include "game/defs/match/GlobalStrings.h"
 
+#include <nlohmann/json.hpp>
+
 #include <algorithm>
 #include <stdexcept>
 
@@ -22,6 +24,20 @@ void Require(bool inHolds, const std::string& inFile, const std::string& inKey, 
 	if (!inHolds)
 	{
 		throw std::runtime_error("data/Backend/" + inFile + ": " + inKey + ": " + inProblem);
+	}
+}
+
+// With the clients' own records.
+void RequireReadable(const std::string& inFile, const std::string& inKey, std::string_view inKind,
+                     const std::string& inText)
+{
+	try
+	{
+		TitleValues::Check(inKind, inText);
+	}
+	catch (const std::exception& error)
+	{
+		Require(false, inFile, inKey, error.what());
 	}
 }
 
@@ -127,14 +143,20 @@ void Content::CheckTitleData() const
 		const auto value = std::find_if(m_TitleData.begin(), m_TitleData.end(),
 		                                [&](const TitleValue& inValue) { return inValue.Key == key; });
 		Require(value != m_TitleData.end(), "TitleData.json", key, "it is missing");
-		try
-		{
-			TitleValues::Check(key, value->Text);
-		}
-		catch (const std::exception& error)
-		{
-			Require(false, "TitleData.json", key, error.what());
-		}
+		RequireReadable("TitleData.json", key, key, value->Text);
+	}
+	const Json tokens = Json::parse(*Catalog("Tokens"));
+	for (const Json& token : tokens.at("Catalog"))
+	{
+		RequireReadable("Tokens.json", token.at("ItemId"), "Token", token.at("CustomData"));
+	}
+	for (const std::string& text : m_News)
+	{
+		const Json news = Json::parse(text);
+		const std::string id = news.at("NewsId");
+		RequireReadable("News.json", id, "News", news.at("Body"));
+		const std::string item = Json::parse(news.at("Body").get<std::string>()).value("ItemId", "");
+		Require(item.empty() || FindToken(item) != nullptr, "News.json", id, "there is no card '" + item + "'");
 	}
 }
 

@@ -289,6 +289,10 @@ TEST(BackendProcessTest, WhatAHostHasGotWrongStopsTheStart)
 	    {"TitleData.json", "[0, 10, 0]", "[0, 10]", "BotsBoost: each row has 3 numbers"},
 	    {"TitleData.json", "\"GameScore\"", "\"Score\"", "GameScore: it is missing"},
 	    {"News.json", "\"NewsId\": \"1\"", "\"NewsId\": \"one\"", "NewsId: 'one' is no number"},
+	    {"News.json", "\"ItemId\": \"LuciaMarr\"", "\"ItemId\": \"LucyMarr\"", "3: there is no card 'LucyMarr'"},
+	    {"News.json", "\"Intro\"", "\"Intros\"", "1: there is nothing called 'Intros'"},
+	    {"Tokens.json", "\"IsFemale\": false", "\"IsFemale\": \"no\"", "Marlow: Not a truth value: \"no\""},
+	    {"Tokens.json", "\"SubCategory\": 3", "\"SubCategory\": 33", "Marlow: there is no such SubCategory"},
 	};
 	EXPECT_NO_THROW(service::Content{ChangedContent().Folder()});
 	for (const Case& row : CASES)

@@ -1,5 +1,6 @@
 #include "game/backend/rules/TitleValues.h"
 
+#include "game/backend/title/TitleRecords.h"
 #include "game/core/data/JsonRecord.h"
 #include "game/core/text/TextValues.h"
 #include "game/defs/abilities/AbilityDefs.h"
@@ -139,6 +140,10 @@ void RefuseUnknownMembers(const Json& inValue, const Json& inKnown)
 		for (const JsonMember& member : *members)
 		{
 			const Json* known = inKnown.Find(member.Name);
+			if (member.Value.IsNull())
+			{
+				continue; // what may be missing is not written either
+			}
 			Require(known != nullptr, "there is nothing called '" + member.Name + "'");
 			RefuseUnknownMembers(member.Value, *known);
 		}
@@ -212,6 +217,13 @@ void ReadInactivity(const Json& inValue)
 	        "players are sent away after the first number of seconds, and warned before that after the second");
 }
 
+void ReadToken(const Json& inValue)
+{
+	const auto token = ReadAll<TokenData>(inValue);
+	Require(!engine::EnumName(token.Group).empty(), "there is no such Group");
+	Require(!engine::EnumName(token.SubCategory).empty(), "there is no such SubCategory");
+}
+
 struct Value
 {
 	const char* Key;
@@ -239,6 +251,9 @@ constexpr Value VALUES[] = {
     {"InactivitySettings", ReadInactivity},
     {"LatestPublishedNewsId", Read<int>},
     {"CDNLocalizationTextId", Read<std::string>},
+    // Not of the title data, but told to all players as well.
+    {"Token", ReadToken},
+    {"News", Read<NewsContent>},
 };
 
 } // namespace

@@ -28,7 +28,8 @@ namespace
 
 const engine::Registration<ClientManager> CLIENT_MANAGER_REGISTRATION("ClientManager");
 
-// After so long a silence a player who comes again has lost his old connection.
+// After so long a silence a player who comes again has lost his old connection. Without tickets nothing else tells him
+// from somebody who only uses his id.
 constexpr double SILENCE_OF_THE_LOST = 3.0;
 // Whose data are kept for their return.
 constexpr std::size_t MOST_LEAVERS = 32;
@@ -37,6 +38,18 @@ std::string IdIn(const engine::TokenHandle& inToken)
 {
 	const auto* token = dynamic_cast<const NetConnectToken*>(inToken.get());
 	return token != nullptr ? token->PlayFabId : std::string();
+}
+
+bool IsStillThere(const ClientHolder& inPresent)
+{
+	return !LobbyRegistration::IsUsed() && inPresent.m_Connection &&
+	       inPresent.m_Connection->SilentSeconds() < SILENCE_OF_THE_LOST;
+}
+
+// Tickets are confirmed in any order, and his last connection is the one that he uses.
+bool IsOlder(const engine::Connection& inConnection, const ClientHolder* inPresent)
+{
+	return inPresent != nullptr && inPresent->m_Connection && inPresent->m_Connection->Id() > inConnection.Id();
 }
 
 bool IsClientValid(const engine::Connection& inConnection)
@@ -132,7 +145,7 @@ const ClientManager::Objection* ClientManager::FindObjection(const std::string& 
 		return &UNKNOWN;
 	}
 	const ClientHolder* present = GetClient(inPlayFabId);
-	if (present != nullptr && present->m_Connection && present->m_Connection->SilentSeconds() < SILENCE_OF_THE_LOST)
+	if (present != nullptr && IsStillThere(*present))
 	{
 		return &PRESENT;
 	}
@@ -199,7 +212,7 @@ void ClientManager::Admit(std::unique_ptr<ClientHolder> inClient)
 	const engine::Ref<engine::Connection> connection = inClient->m_Connection;
 	// Somebody else may have come in since the request was accepted.
 	const Objection* objection = FindObjection(inClient->m_PlayFabID);
-	if (!connection || objection != nullptr)
+	if (!connection || objection != nullptr || IsOlder(*connection, GetClient(inClient->m_PlayFabID)))
 	{
 		RedeemedClientCount -= inClient->m_IsRedeemed;
 		DisconnectClient(connection.Get(), NetDisconnectToken(objection != nullptr ? objection->Key : ""));

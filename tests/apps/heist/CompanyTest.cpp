@@ -223,8 +223,7 @@ TEST(CompanyTest, WhoseProgramEndsInAMatchIsLedBackIntoIt)
 		EnterMenu("Anna", surroundings.Address());
 		ASSERT_TRUE(RunUntil(&FindQuestion));
 		MainMenuManager::Instance()->StarScreen("Shop");
-		// For the server he is still there, until it has heard nothing of him for some seconds.
-		RunFrames(40.0, SPEED);
+		RunFrames(1.0, SPEED);
 		engine::SceneObject* question = FindQuestion();
 		ASSERT_NE(question, nullptr) << "it waits for his answer, wherever he looks";
 		question->Find("Panel/Buttons/Rejoin - Button")->GetComponent<engine::Button>()->Click();

@@ -94,6 +94,21 @@ TEST_F(TicketsTest, NobodyIsInTheRosterBeforeHisTicketIsConfirmed)
 	EXPECT_EQ(ClientManager::Instance()->RedeemedClientCount, 0);
 }
 
+// His program has crashed and is back at once; the network has not missed the old one yet.
+TEST_F(TicketsTest, WhoComesBackWithHisTicketTakesHisOwnPlace)
+{
+	Join("Anna", "A-Anna", "lobby");
+	EXPECT_TRUE(RunFramesUntil([] { return ClientManager::ClientsCount() == 1; }, 20.0));
+	Join("Anna", "A-Boris", "lobby");
+	RunFrames(1.0);
+	EXPECT_EQ(ClientManager::GetClient("Anna")->m_Connection->Id(), 1u) << "nobody else takes it";
+
+	Join("Anna", "A-Anna", "lobby");
+	EXPECT_TRUE(RunFramesUntil([] { return ClientManager::GetClient("Anna")->m_Connection->Id() == 3; }, 20.0));
+	EXPECT_EQ(ClientManager::ClientsCount(), 1);
+	EXPECT_EQ(ClientManager::Instance()->RedeemedClientCount, 1);
+}
+
 TEST_F(TicketsTest, MatchmakingHearsThatAServerWithAClosedLobbyHasQuit)
 {
 	engine::SceneObject::Create("Registration").AddComponent<LobbyRegistration>();
