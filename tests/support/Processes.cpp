@@ -8,6 +8,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <array>
 #include <atomic>
 #include <chrono>
@@ -275,11 +276,19 @@ namespace
 {
 
 std::clock_t g_LastFrame = 0;
+double g_PictureSeconds = engine::Time::SERVER_FRAME;
+double g_SecondsToDraw = 0.0;
 
 void RunTimedFrame()
 {
+	constexpr double LONGEST_FRAME = 0.1;
+	constexpr double ROUNDING = 1e-6;
 	const std::clock_t start = std::clock();
-	engine::Frame::Run(engine::Time::SERVER_FRAME);
+	for (g_SecondsToDraw += engine::Time::SERVER_FRAME; g_SecondsToDraw > g_PictureSeconds - ROUNDING;
+	     g_SecondsToDraw -= g_PictureSeconds)
+	{
+		engine::Frame::Run(std::min(g_PictureSeconds, LONGEST_FRAME));
+	}
 	g_LastFrame = std::clock() - start;
 }
 
@@ -296,6 +305,11 @@ void RunFrame()
 }
 
 } // namespace
+
+void SetPicturesPerSecond(double inPictures)
+{
+	g_PictureSeconds = 1.0 / inPictures;
+}
 
 double ProcessorSecondsOfLastFrame()
 {

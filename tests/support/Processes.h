@@ -89,6 +89,9 @@ private:
 // False when it did not within so much game time.
 bool RunFramesUntil(const std::function<bool()>& inCondition, double inSeconds, double inSpeed = 1.0);
 void RunFrames(double inSeconds, double inSpeed = 1.0);
+// From now on this part, which runs side by side with others, draws so many pictures a second, each a frame of its own.
+// Below ten it lives slowly, as the program does.
+void SetPicturesPerSecond(double inPictures);
 // Of the frame alone: waiting for the other parts takes processor time as well.
 double ProcessorSecondsOfLastFrame();
 // Board::WaitFor for parts that have to go on living meanwhile.

@@ -12,6 +12,8 @@ namespace
 {
 
 constexpr int WATCHED_FRAMES = 30;
+// So old a step may be when it arrives.
+constexpr int MOST_FRAMES_ON_THE_WAY = 15;
 constexpr std::size_t MOST_COMMANDS = 60;
 constexpr float FIRE_ALLOWANCE = 1.25f;
 // What a lost packet held back comes all at once.
@@ -76,8 +78,10 @@ bool RunCheatWatcher::IsEventValid(const RunCheatWatcherHolder& inItem)
 	{
 		return false;
 	}
-	// Whoever names old frames would have them forgotten at once.
-	m_Queue.back().m_ServerFrame = engine::Network::ServerFrame();
+	// What was long on its way counts for a shorter time: on a bad line the body is behind more often. But whoever
+	// names older frames would have them forgotten at once.
+	int& frame = m_Queue.back().m_ServerFrame;
+	frame = std::max(frame, engine::Network::ServerFrame() - MOST_FRAMES_ON_THE_WAY);
 	if (m_Queue.size() > MOST_COMMANDS)
 	{
 		++m_TooManyCommandsCount;

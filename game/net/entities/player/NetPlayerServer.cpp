@@ -286,7 +286,12 @@ ResetState NetPlayerServer::HandleOwnerMovement(const IB_PlayerMoveCommandInput&
 	}
 	const Vector3 offset = TryToSetPositionOfTheController(inInput.ControllerPosition());
 	const float distance2 = offset.SquaredLength();
-	const bool isValid = m_RunCheatWatcher->IsEventValid({{inFrame}, offset});
+	// No older than his line explains; what got lost goes twice.
+	const engine::Connection* client = Entity().Controller();
+	const double way = client != nullptr ? 2.0 * client->Ping() : 0.0;
+	const int oldest =
+	    engine::Network::ServerFrame() - static_cast<int>(std::min(way, 1.0) / engine::Time::SERVER_FRAME);
+	const bool isValid = m_RunCheatWatcher->IsEventValid({{std::max(inFrame, oldest)}, offset});
 	ControllerMove& move = *Body().Controller->ControllerMove();
 	move.m_InputState.m_IsJumpKeyDown = inInput.Jump();
 	move.m_InputState.m_IsCrouchKeyDown = inInput.Crouch();

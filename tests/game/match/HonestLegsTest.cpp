@@ -1,0 +1,102 @@
+#include "apps/scripted/ScriptedClient.h"
+#include "engine/core/Log.h"
+#include "engine/core/SceneObject.h"
+#include "engine/core/Time.h"
+#include "engine/net/Connection.h"
+#include "game/server/roster/ClientManager.h"
+#include "tests/support/LossyRelay.h"
+#include "tests/support/PlacedMatch.h"
+#include "tests/support/Processes.h"
+
+#include <gtest/gtest.h>
+
+#include <array>
+
+using engine::Vector3;
+using PlacedMatch::ALLEY;
+
+// Whoever plays fair is not stopped and sent back, however bad his line and however slow his machine.
+namespace
+{
+
+struct Runner
+{
+	const char* Name;
+	double Pictures; // a second
+	double Delay;    // one way, at least
+	double Jitter;
+};
+
+void PrintTo(const Runner& inRunner, std::ostream* outText)
+{
+	*outText << inRunner.Name;
+}
+
+constexpr double SECONDS_OF_RUNNING = 40.0;
+constexpr std::array<Vector3, 4> CORNERS{
+    {{1.0f, 0.0f, 10.0f}, {-1.0f, 0.0f, 8.0f}, {-1.0f, 0.0f, -10.0f}, {1.0f, 0.0f, -12.0f}}};
+
+void JudgeLegs(Board& outBoard)
+{
+	PlacedMatch::RunUntilPlaced(outBoard, 1);
+	outBoard.Write("placed", "");
+	std::string log;
+	engine::Log::SetSink([&](engine::LogLevel, std::string_view inText) { log += std::string(inText) + "\n"; });
+	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("has run"); }, 120.0));
+	// What he is suspected of is written down when he leaves.
+	ClientManager::Clients().front()->m_Connection->Disconnect();
+	RunFrames(1.0);
+	EXPECT_EQ(log.find("Cheat"), std::string::npos) << log;
+}
+
+// Runs, turns, jumps and stops.
+void RunAbout(Board& outBoard)
+{
+	ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna", "relay");
+	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("placed") && client.Body() != nullptr; }, 60.0));
+	RunFrames(3.0);
+	const double end = engine::Time::Now() + SECONDS_OF_RUNNING;
+	for (std::size_t i = 0; engine::Time::Now() < end; ++i)
+	{
+		client.GoTo(ALLEY + CORNERS[i % CORNERS.size()]);
+		client.Set(engine::KeyCode::LeftShift, i % 3 != 0);
+		RunFrames(0.4);
+		client.Set(engine::KeyCode::Space, i % 2 == 0);
+		RunFrames(0.2);
+		client.Release(engine::KeyCode::Space);
+		RunFrames(0.1 + 0.4 * static_cast<double>(i % 7));
+		if (i % 4 == 3)
+		{
+			client.Stop();
+			RunFrames(0.5);
+		}
+	}
+	outBoard.Write("has run", "");
+	RunFrames(1.0);
+}
+
+class HonestLegsTest : public testing::TestWithParam<Runner>
+{
+};
+
+} // namespace
+
+TEST_P(HonestLegsTest, AreNotStopped)
+{
+	Processes processes(Pace::SideBySide);
+	processes.Add("server", JudgeLegs);
+	processes.AddHelper("relay", [](Board& outBoard) {
+		const int port = std::stoi(outBoard.WaitFor("port"));
+		LossyRelay{.Delay = GetParam().Delay, .Jitter = GetParam().Jitter, .Loss = 0.04, .Seed = 2}.Run(
+		    static_cast<std::uint16_t>(port), [&](int inPort) { outBoard.Write("relay", inPort); });
+	});
+	processes.Add("Anna", [](Board& outBoard) {
+		SetPicturesPerSecond(GetParam().Pictures);
+		RunAbout(outBoard);
+	});
+	processes.Run();
+}
+
+INSTANTIATE_TEST_SUITE_P(Machines, HonestLegsTest,
+                         testing::Values(Runner{"Usual", 60.0, 0.08, 0.07}, Runner{"Slow", 10.0, 0.08, 0.07}),
+                         [](const auto& inInfo) { return std::string(inInfo.param.Name); });
