@@ -64,7 +64,8 @@ Json AddFriendRequest(FunctionCall& inCall)
 	{
 		Sent = 0,
 		AlreadySent = 1,
-		AlreadyFriends = 2
+		AlreadyFriends = 2,
+		Full = 3
 	};
 	const PlayerId own = inCall.Player.Id();
 	const PlayerId other = FindByName(inCall.Now, inCall.Given.Text("FriendName"));
@@ -82,7 +83,7 @@ Json AddFriendRequest(FunctionCall& inCall)
 	}
 	if (CountRequests(inCall.Now, other) >= MOST_REQUESTS || FriendsOf(inCall.Now, own).size() >= MOST_FRIENDS)
 	{
-		throw ScriptError("one of the two lists is full");
+		return {{"Result", Full}};
 	}
 	inCall.Now.Data.Do("INSERT INTO requests (player, sender, sent) VALUES (?,?,?)", other, own, inCall.Now.Now);
 	return {{"Result", Sent}};

@@ -54,6 +54,18 @@ TEST(SocialTest, FriendshipTakesTwo)
 	EXPECT_TRUE(friendsOf(anna).empty());
 }
 
+TEST(SocialTest, AFullListIsNotTakenForAMissingPlayer)
+{
+	TestBackend backend;
+	const auto anna = backend.Login("anna");
+	backend.Call(anna, "UpdateUserTitleDisplayName", {{"DisplayName", "Anna"}});
+	for (int i = 0; i < 100; ++i)
+	{
+		ASSERT_EQ(Ask(backend, backend.Login("admirer " + std::to_string(i)), "Anna").at("Result"), 0) << i;
+	}
+	EXPECT_EQ(Ask(backend, backend.Login("one more"), "Anna").at("Result"), 3);
+}
+
 TEST(SocialTest, InvitationsReachFriendsAlone)
 {
 	TestBackend backend;

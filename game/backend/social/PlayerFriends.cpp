@@ -176,7 +176,7 @@ void PlayerFriends::SendFriendRequest(const std::string& inUserName)
 	const auto answer = [](const CloudScriptResult& inResult) {
 		constexpr const char* KEYS[] = {GlobalStrings::StrFriendsRequestSend,
 		                                GlobalStrings::StrFriendsRequestAlreadySent,
-		                                GlobalStrings::StrFriendsRequestIsFriend};
+		                                GlobalStrings::StrFriendsRequestIsFriend, "Friends_Request_Full"};
 		ResultCatch result{.Result = -1};
 		if (!inResult.Error)
 		{

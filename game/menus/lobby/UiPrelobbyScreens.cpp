@@ -36,33 +36,21 @@ void UiPrelobbyScreen::DescribeBase(engine::TypeDescription& outType)
 void UiPrelobbyScreen::HandleEnabled()
 {
 	Messenger<>::AddListener(Messages::FriendsListRefreshed, {this, &UiPrelobbyScreen::FriendsListRefreshed});
-	for (int i = 0; UiToggle* tab = FindTab(i); ++i)
-	{
-		tab->TabId = i;
-		tab->onSelectedTab.Add(this, &UiPrelobbyScreen::TabSelected);
-	}
+	ToggleGroup->FollowTabs(*this, &UiPrelobbyScreen::TabSelected);
 	_timePassed = 0.0f;
 }
 
 void UiPrelobbyScreen::HandleDisabled()
 {
 	Messenger<>::RemoveListener(Messages::FriendsListRefreshed, {this, &UiPrelobbyScreen::FriendsListRefreshed});
-	for (int i = 0; UiToggle* tab = FindTab(i); ++i)
+	if (ToggleGroup)
 	{
-		tab->onSelectedTab.Remove(this, &UiPrelobbyScreen::TabSelected);
+		ToggleGroup->ForgetTabs(*this, &UiPrelobbyScreen::TabSelected);
 	}
 	if (FriendsList)
 	{
 		FriendsList->ClearItems();
 	}
-}
-
-UiToggle* UiPrelobbyScreen::FindTab(int inTabId) const
-{
-	const auto index = static_cast<std::size_t>(inTabId);
-	return ToggleGroup && index < ToggleGroup->Children().size()
-	           ? ToggleGroup->Children()[index]->GetComponent<UiToggle>()
-	           : nullptr;
 }
 
 void UiPrelobbyScreen::OpenLobby()
@@ -73,11 +61,7 @@ void UiPrelobbyScreen::OpenLobby()
 
 void UiPrelobbyScreen::TabSelected(int inTabId)
 {
-	UiToggle* tab = FindTab(inTabId);
-	if (tab == nullptr)
-	{
-		return;
-	}
+	UiToggle* tab = ToggleGroup->Tabs().at(static_cast<std::size_t>(inTabId));
 	tab->SetIsOn(true);
 	PrelobbyScreen->SetActive(tab->TabName == "Prelobby");
 	InfoScreen->SetActive(tab->TabName == "Info");
@@ -157,8 +141,7 @@ void UiPrelobbyRanked::Describe(engine::TypeDescription& outType)
 void UiPrelobbyRanked::TabSelected(int inTabId)
 {
 	UiPrelobbyScreen::TabSelected(inTabId);
-	const UiToggle* tab = FindTab(inTabId);
-	const bool isLeaderboard = tab != nullptr && tab->TabName == "Leaderboard";
+	const bool isLeaderboard = ToggleGroup->Tabs().at(static_cast<std::size_t>(inTabId))->TabName == "Leaderboard";
 	LeaderboardScreen->SetActive(isLeaderboard);
 	if (isLeaderboard)
 	{

@@ -5,7 +5,7 @@
 #include <string>
 
 class UiFriendsList;
-class UiToggle;
+class UiToggleGroup;
 
 namespace engine
 {
@@ -30,10 +30,7 @@ public:
 protected:
 	static void DescribeBase(engine::TypeDescription& outType);
 
-	// None for a number without a tab.
-	UiToggle* FindTab(int inTabId) const;
-
-	engine::Ref<engine::SceneObject> ToggleGroup; // the tabs are its children
+	engine::Ref<UiToggleGroup> ToggleGroup;
 	engine::Ref<engine::SceneObject> PrelobbyScreen;
 	engine::Ref<engine::SceneObject> InfoScreen;
 	engine::Ref<UiFriendsList> FriendsList;

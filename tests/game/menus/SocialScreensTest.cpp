@@ -146,6 +146,12 @@ TEST_F(SocialScreensTest, APlayerIsAskedByHisName)
 	EXPECT_EQ(field->Text(), "") << "he can write the next name";
 	UiManager::OnButtonPressed("SearchFriend");
 	EXPECT_EQ(TextOf("Friends/Search/Result"), "You have asked this player before.") << "after a double click";
+
+	m_Backend->On("ExecuteCloudScript:AddFriendRequest", R"({"Result": 3})");
+	field->SetText("abcd");
+	UiManager::OnButtonPressed("SearchFriend");
+	Play(0.1);
+	EXPECT_EQ(TextOf("Friends/Search/Result"), "Your list of friends is full, or too many have asked this player.");
 }
 
 TEST_F(SocialScreensTest, AHundredFriendsHaveRowsOnlyWhereTheyAreSeen)
