@@ -28,6 +28,7 @@
 #include "game/server/host/ServerSettingsData.h"
 #include "game/server/lobby/LobbyManager.h"
 #include "game/server/lobby/LobbyRegistration.h"
+#include "game/server/lobby/NetClientOperations.h"
 #include "game/server/roster/ClientManager.h"
 #include "game/server/roster/PlayerDataHolder.h"
 
@@ -345,6 +346,9 @@ void LobbyState::ClientStart()
 
 engine::Task LobbyState::JoinRematch()
 {
+	// That server ends in a moment, which would look like a lost line to whoever loads slowly.
+	engine::Task shutdown = NetClientOperations::Shutdown();
+	co_await std::move(shutdown);
 	// The lobby's scene is empty, and its arrival takes the loading screen away before there is anything to see.
 	const auto cover = [] {
 		if (LoadingScreen* screen = LoadingScreen::Instance())
