@@ -51,15 +51,18 @@ int RunBackendRole(const Options& inOptions)
 			service::BackUpBackend(settings.Folder, inOptions.Text("backup"));
 			return 0;
 		}
-		service::RunBackend(settings, engine::Application::IsQuitting, [isWatched](int inPort) {
+		service::RunBackend(settings, engine::Application::IsQuitting, [&inOptions, isWatched](int inPort) {
 			if (isWatched)
 			{
 				Terminal::Tell("The backend serves at port " + std::to_string(inPort));
 				return;
 			}
 			engine::Log::Information("Serves at port " + std::to_string(inPort));
-			std::printf("port %d\n", inPort);
-			std::fflush(stdout);
+			if (!inOptions.Has("port") || inOptions.Number("port", 0.0) == 0.0)
+			{
+				std::printf("port %d\n", inPort);
+				std::fflush(stdout);
+			}
 		});
 		return 0;
 	}

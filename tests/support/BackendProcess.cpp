@@ -4,6 +4,7 @@
 
 #include <csignal>
 #include <cstdio>
+#include <cstring>
 #include <filesystem>
 #include <sys/prctl.h>
 #include <sys/wait.h>
@@ -42,7 +43,10 @@ BackendProcess::BackendProcess(const std::string& inFolder, std::vector<std::str
 	char line[256];
 	while (m_Port == 0 && std::fgets(line, sizeof(line), lines) != nullptr)
 	{
-		std::sscanf(line, "port %d", &m_Port);
+		if (const char* told = std::strstr(line, "Serves at port "))
+		{
+			std::sscanf(told, "Serves at port %d", &m_Port);
+		}
 	}
 	std::fclose(lines);
 }

@@ -73,6 +73,8 @@ void TimeScoreHUD::HandleEnabled()
 void TimeScoreHUD::HandleDisabled()
 {
 	HUDBase::HandleDisabled();
+	// A round may end within its seconds, and with it the task that would hide it.
+	engine::UiManager::Hide(HURRY_UP, true);
 	if (MatchStatsHolderClient* stats = MatchStatsHolderClient::Instance())
 	{
 		stats->OnMatchStatsChanged.Remove(this, &TimeScoreHUD::OnOnMatchStatsChanged);

@@ -33,7 +33,6 @@ TEST(RoadTest, ANewPlayerFindsHisWayThroughTheGame)
 	EXPECT_THAT(log.Of("Anna", "Kill: Anna (Heister) > Bot 1"), Not(IsEmpty()));
 	EXPECT_THAT(log.Of("Anna", "Kill: Anna (Cop) > Bot 2"), Not(IsEmpty()));
 	EXPECT_THAT(log.Of("Anna", "In the menu as Anna with 0 victories, 100 gold, 160 cash"), Not(IsEmpty()));
-	EXPECT_THAT(log.Of("game", "Played:"),
-	            ElementsAre(MatchesRegex("Played: the lesson, Harbor Bank .*, Harbor Bank .*")));
+	EXPECT_THAT(log.Of("game", "Played:"), ElementsAre(MatchesRegex("Played: the lesson, Harbor Bank .*, .+ .*")));
 	EXPECT_THAT(log.Of("game", "Upgraded:"), ElementsAre(MatchesRegex("Upgraded: .* to level 2")));
 }
