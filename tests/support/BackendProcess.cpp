@@ -2,8 +2,10 @@
 
 #include "tests/support/TestBackend.h"
 
+#include <algorithm>
 #include <csignal>
 #include <cstdio>
+#include <cstdlib>
 #include <cstring>
 #include <filesystem>
 #include <sys/prctl.h>
@@ -41,11 +43,15 @@ BackendProcess::BackendProcess(const std::string& inFolder, std::vector<std::str
 	close(output[1]);
 	std::FILE* lines = fdopen(output[0], "r");
 	char line[256];
+	// What it says last: to write into a closed pipe would end it.
+	const bool isPortGiven = std::find(inMore.begin(), inMore.end(), "--port") != inMore.end();
+	const char* const last = isPortGiven ? "Serves at port " : "port ";
 	while (m_Port == 0 && std::fgets(line, sizeof(line), lines) != nullptr)
 	{
-		if (const char* told = std::strstr(line, "Serves at port "))
+		const char* const told = std::strstr(line, last);
+		if (told != nullptr && (isPortGiven || told == line))
 		{
-			std::sscanf(told, "Serves at port %d", &m_Port);
+			m_Port = std::atoi(told + std::strlen(last));
 		}
 	}
 	std::fclose(lines);
