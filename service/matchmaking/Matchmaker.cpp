@@ -18,9 +18,10 @@ namespace
 constexpr Milliseconds SILENCE_OF_SERVER = 15 * SECOND;
 constexpr Milliseconds SILENCE_OF_PLAYER = 20 * SECOND;
 constexpr Milliseconds TIME_TO_REDEEM = 30 * SECOND;
-constexpr Milliseconds LONGEST_MATCH = 30 * MINUTE;
 constexpr Milliseconds MEMORY_OF_MATCH = 30 * MINUTE;
 constexpr Milliseconds MEMORY_OF_LAPSE = 10 * MINUTE;
+// From one address, before further ones wait behind all others. Each takes his place in the line when it moves on.
+constexpr int MOST_NEWCOMERS_IN_LINE = 8;
 // Added to the turns of those who wait behind all others.
 constexpr std::int64_t BEHIND = std::int64_t(1) << 40;
 
@@ -29,75 +30,9 @@ std::string NewTicket(char inTeam)
 	return std::string(1, inTeam) + "-" + Secrets::NewToken();
 }
 
-int SeatsOf(const Lobby& inLobby, char inTeam)
-{
-	return static_cast<int>(std::count_if(inLobby.Seats.begin(), inLobby.Seats.end(),
-	                                      [&](const Seat& inSeat) { return inSeat.Team == inTeam; }));
-}
-
-Json ToJson(const std::optional<MatchExtra>& inExtra)
-{
-	return inExtra ? Json{{"Map", inExtra->Map},
-	                      {"MapRepeatIndex", inExtra->MapRepeatIndex},
-	                      {"IsNextInLine", inExtra->IsNextInLine}}
-	               : Json();
-}
-
-Json ToJson(const Lobby& inLobby)
-{
-	return {{"Title", inLobby.Title},         {"Build", inLobby.Build},
-	        {"Region", inLobby.Region},       {"IPv4", inLobby.IPv4},
-	        {"IPv6", inLobby.IPv6},           {"Port", inLobby.Port},
-	        {"OwnMode", inLobby.OwnMode},     {"GameMode", inLobby.GameMode},
-	        {"Extra", ToJson(inLobby.Extra)}, {"Registered", inLobby.Registered},
-	        {"IsOpen", inLobby.IsOpen},       {"HasQuit", inLobby.HasQuit},
-	        {"Closed", inLobby.Closed}};
-}
-
-std::optional<MatchExtra> ExtraFrom(const Json& inStored)
-{
-	return inStored.is_null() ? std::nullopt
-	                          : std::optional(MatchExtra{inStored.at("Map"), inStored.at("MapRepeatIndex"),
-	                                                     inStored.at("IsNextInLine")});
-}
-
-Lobby LobbyFrom(const std::string& inId, const Json& inStored)
-{
-	Lobby lobby;
-	lobby.Id = inId;
-	lobby.Title = inStored.at("Title");
-	lobby.Build = inStored.at("Build");
-	lobby.Region = inStored.at("Region");
-	lobby.IPv4 = inStored.at("IPv4");
-	lobby.IPv6 = inStored.at("IPv6");
-	lobby.Port = inStored.at("Port");
-	lobby.OwnMode = inStored.at("OwnMode");
-	lobby.GameMode = inStored.at("GameMode");
-	lobby.Extra = ExtraFrom(inStored.at("Extra"));
-	lobby.Registered = inStored.at("Registered");
-	lobby.IsOpen = inStored.at("IsOpen");
-	lobby.HasQuit = inStored.at("HasQuit");
-	lobby.Closed = inStored.at("Closed");
-	lobby.LastSeen = Clock::Steady();
-	return lobby;
-}
-
-bool IsOver(const Lobby& inLobby, Milliseconds inNow)
-{
-	// One whose server was lost has never told of its end.
-	return !inLobby.IsOpen && (inLobby.HasQuit || inNow - inLobby.Closed > LONGEST_MATCH);
-}
-
 } // namespace
 
-Seat* Lobby::FindSeat(PlayerId inPlayer)
-{
-	const auto found =
-	    std::find_if(Seats.begin(), Seats.end(), [&](const Seat& inSeat) { return inSeat.Player == inPlayer; });
-	return found != Seats.end() ? &*found : nullptr;
-}
-
-Matchmaker::Matchmaker(Database& inDatabase, const Content& inContent) : m_Database(inDatabase), m_Content(inContent)
+Matchmaker::Matchmaker(Database& inDatabase, const Content& inContent) : m_Storage(inDatabase), m_Content(inContent)
 {
 	Load();
 }
@@ -110,26 +45,23 @@ void Matchmaker::Load()
 
 void Matchmaker::LoadLobbies()
 {
-	m_Lobbies.clear();
-	m_SeatedIn.clear();
-	Rows lobbies = m_Database.Ask("SELECT id, content FROM lobbies");
-	while (lobbies.Next())
+	const Lobbies old = std::exchange(m_Lobbies, m_Storage.LoadLobbies(m_SeatedIn));
+	for (auto& [id, lobby] : m_Lobbies)
 	{
-		m_Lobbies[lobbies.Text(0)] = LobbyFrom(lobbies.Text(0), Json::parse(lobbies.Text(1)));
-	}
-	Rows seats = m_Database.Ask("SELECT lobby, player, content FROM seats");
-	while (seats.Next())
-	{
-		const auto lobby = m_Lobbies.find(seats.Text(0));
-		const Json stored = Json::parse(seats.Text(2));
-		if (lobby != m_Lobbies.end())
+		const auto known = old.find(id);
+		if (known == old.end())
 		{
-			const std::string team = stored.at("Team");
-			lobby->second.Seats.push_back({seats.Number(1), team.front(), stored.at("Ticket"), Clock::Steady(),
-			                               stored.at("IsRedeemed"), stored.value("Defeat", "")});
-			if (stored.at("IsCurrent"))
+			continue;
+		}
+		// Or anybody whose requests fail could stop the time for all others.
+		lobby.LastSeen = known->second.LastSeen;
+		lobby.NoShows = known->second.NoShows;
+		for (const Seat& before : known->second.Seats)
+		{
+			if (Seat* seat = lobby.FindSeat(before.Player))
 			{
-				m_SeatedIn[seats.Number(1)] = lobby->first;
+				seat->Seated = before.Seated;
+				seat->IsLate = before.IsLate && !seat->IsRedeemed;
 			}
 		}
 	}
@@ -137,78 +69,32 @@ void Matchmaker::LoadLobbies()
 
 void Matchmaker::LoadQueue()
 {
-	const Requests old = std::exchange(m_Queue, {});
+	const MatchRequests old = std::exchange(m_Queue, m_Storage.LoadRequests());
 	m_Turns.clear();
-	Rows rows = m_Database.Ask("SELECT turn, content FROM searches");
-	while (rows.Next())
+	for (auto& [turn, request] : m_Queue)
 	{
-		const std::int64_t turn = rows.Number(0);
-		const auto known = old.find(turn);
-		Request request = RequestFrom(Json::parse(rows.Text(1)));
-		request.LastPoll = known != old.end() ? known->second.LastPoll : Clock::Steady();
+		if (const auto known = old.find(turn); known != old.end())
+		{
+			request.LastPoll = known->second.LastPoll;
+			request.Who.NewcomersFrom = known->second.Who.NewcomersFrom;
+		}
 		for (const PlayerId player : request.Who.Players)
 		{
 			m_Turns[player] = turn;
 		}
 		m_NextTurn = std::max(m_NextTurn, turn % BEHIND + 1);
-		m_Queue.emplace(turn, std::move(request));
 	}
 }
 
-Json Matchmaker::ToJson(const Request& inRequest)
+bool Matchmaker::IsHisLatest(const Lobby& inLobby, PlayerId inPlayer) const
 {
-	const Party& who = inRequest.Who;
-	std::string teams; // one letter a player; none when they have no sides of their own
-	for (const PlayerId player : who.Players)
-	{
-		const auto team = inRequest.Teams.find(player);
-		teams += team != inRequest.Teams.end() ? std::string(1, team->second) : "";
-	}
-	return {{"Players", who.Players},
-	        {"Title", who.Title},
-	        {"Build", who.Build},
-	        {"Region", who.Region},
-	        {"GameMode", who.GameMode},
-	        {"Teams", teams},
-	        {"Extra", service::ToJson(inRequest.Extra)}};
-}
-
-Matchmaker::Request Matchmaker::RequestFrom(const Json& inStored)
-{
-	Request request;
-	request.Who = {inStored.at("Players").get<std::vector<PlayerId>>(), inStored.at("Title"), inStored.at("Build"),
-	               inStored.at("Region"), inStored.at("GameMode")};
-	const std::string teams = inStored.at("Teams");
-	for (std::size_t i = 0; i < teams.size(); ++i)
-	{
-		request.Teams[request.Who.Players.at(i)] = teams[i];
-	}
-	request.Extra = ExtraFrom(inStored.at("Extra"));
-	return request;
-}
-
-void Matchmaker::Store(std::int64_t inTurn, const Request& inRequest)
-{
-	m_Database.Do("INSERT OR REPLACE INTO searches (turn, content) VALUES (?,?)", inTurn, ToJson(inRequest).dump());
-}
-
-void Matchmaker::Store(const Lobby& inLobby)
-{
-	m_Database.Do("INSERT OR REPLACE INTO lobbies (id, content) VALUES (?,?)", inLobby.Id,
-	              service::ToJson(inLobby).dump());
+	const auto latest = m_SeatedIn.find(inPlayer);
+	return latest != m_SeatedIn.end() && latest->second == inLobby.Id;
 }
 
 void Matchmaker::Store(const Lobby& inLobby, const Seat& inSeat)
 {
-	const auto current = m_SeatedIn.find(inSeat.Player);
-	const Json content = {{"Team", std::string(1, inSeat.Team)},
-	                      {"Ticket", inSeat.Ticket},
-	                      {"IsRedeemed", inSeat.IsRedeemed},
-	                      {"Defeat", inSeat.Defeat},
-	                      {"IsCurrent", current != m_SeatedIn.end() && current->second == inLobby.Id}};
-	m_Database.Do("INSERT INTO seats (lobby, player, content) VALUES (?,?,?)"
-	              " ON CONFLICT (lobby, player) DO UPDATE SET content=excluded.content",
-	              inLobby.Id, inSeat.Player, content.dump());
+	m_Storage.Store(inLobby, inSeat, IsHisLatest(inLobby, inSeat.Player));
 }
 
 const Lobby& Matchmaker::Register(Lobby inLobby, Milliseconds inNow)
@@ -227,7 +113,7 @@ const Lobby& Matchmaker::Register(Lobby inLobby, Milliseconds inNow)
 	inLobby.Registered = inNow;
 	inLobby.LastSeen = Clock::Steady();
 	Lobby& lobby = m_Lobbies[inLobby.Id] = std::move(inLobby);
-	Store(lobby);
+	m_Storage.Store(lobby);
 	SeatWaiting();
 	return lobby;
 }
@@ -257,7 +143,7 @@ void Matchmaker::Close(Lobby& inLobby, Milliseconds inNow)
 	inLobby.Closed = inLobby.HasQuit ? inLobby.Closed : inNow;
 	inLobby.HasQuit = inLobby.HasQuit || !inLobby.IsOpen || isEmpty;
 	inLobby.IsOpen = false;
-	Store(inLobby);
+	m_Storage.Store(inLobby);
 }
 
 void Matchmaker::SetDefeat(Lobby& inLobby, Seat& inSeat, std::string inReport)
@@ -276,7 +162,7 @@ std::vector<Matchmaker::Defeat> Matchmaker::FinalDefeats(Milliseconds inNow) con
 	{
 		for (const Seat& seat : lobby.Seats)
 		{
-			if (!seat.Defeat.empty() && IsOver(lobby, inNow))
+			if (!seat.Defeat.empty() && lobby.IsOver(inNow))
 			{
 				defeats.push_back({id, lobby.GameMode, seat.Player, seat.Defeat});
 			}
@@ -285,35 +171,42 @@ std::vector<Matchmaker::Defeat> Matchmaker::FinalDefeats(Milliseconds inNow) con
 	return defeats;
 }
 
-void Matchmaker::Redeem(Lobby& inLobby, Seat& inSeat)
+bool Matchmaker::Redeem(Lobby& inLobby, Seat& inSeat)
 {
-	m_Lapses.erase(inSeat.Player);
-	if (!inSeat.IsRedeemed)
+	if (inSeat.IsRedeemed)
 	{
-		inSeat.IsRedeemed = true;
-		Store(inLobby, inSeat);
+		return true; // he comes back
 	}
+	const MatchMode* mode = m_Content.FindMode(inLobby.GameMode);
+	if (mode == nullptr || !inLobby.Enter(inSeat, *mode))
+	{
+		return false;
+	}
+	m_Lapses.erase(inSeat.Player);
+	Store(inLobby, inSeat);
+	return true;
 }
 
 void Matchmaker::Unseat(Lobby& inLobby, PlayerId inPlayer)
 {
 	std::erase_if(inLobby.Seats, [&](const Seat& inSeat) { return inSeat.Player == inPlayer; });
-	m_Database.Do("DELETE FROM seats WHERE lobby=? AND player=?", inLobby.Id, inPlayer);
+	m_Storage.ForgetSeat(inLobby.Id, inPlayer);
 	if (inLobby.Seats.empty() && !inLobby.GameMode.empty())
 	{
 		inLobby.GameMode.clear();
 		inLobby.Extra.reset();
-		Store(inLobby);
+		inLobby.NoShows = 0;
+		m_Storage.Store(inLobby);
 	}
 }
 
-Matchmaker::Requests::iterator Matchmaker::Drop(Requests::iterator inRequest)
+MatchRequests::iterator Matchmaker::Drop(MatchRequests::iterator inRequest)
 {
 	for (const PlayerId player : inRequest->second.Who.Players)
 	{
 		m_Turns.erase(player);
 	}
-	m_Database.Do("DELETE FROM searches WHERE turn=?", inRequest->first);
+	m_Storage.ForgetRequest(inRequest->first);
 	return m_Queue.erase(inRequest);
 }
 
@@ -325,7 +218,7 @@ bool Matchmaker::LeaveQueue(PlayerId inPlayer)
 	{
 		return false;
 	}
-	Request& request = found->second;
+	MatchRequest& request = found->second;
 	// Those who go on after a match follow nobody.
 	const bool isLeader = request.Teams.empty() && request.Who.Players.front() == inPlayer;
 	if (isLeader || request.Who.Players.size() == 1)
@@ -336,7 +229,7 @@ bool Matchmaker::LeaveQueue(PlayerId inPlayer)
 	std::erase(request.Who.Players, inPlayer);
 	request.Teams.erase(inPlayer);
 	m_Turns.erase(inPlayer);
-	Store(found->first, request);
+	m_Storage.Store(found->first, request);
 	return true; // the smaller group fits where it did not
 }
 
@@ -372,13 +265,19 @@ void Matchmaker::Cancel(PlayerId inPlayer)
 	}
 }
 
-bool Matchmaker::HasLapsed(const Party& inParty) const
+// Or a few who never come could keep the others from playing for as long as they like.
+bool Matchmaker::MustWaitBehind(const SearchParty& inParty) const
 {
-	return std::any_of(inParty.Players.begin(), inParty.Players.end(),
-	                   [&](PlayerId inPlayer) { return m_Lapses.contains(inPlayer); });
+	const bool hasLapsed = std::any_of(inParty.Players.begin(), inParty.Players.end(),
+	                                   [&](PlayerId inPlayer) { return m_Lapses.contains(inPlayer); });
+	const auto isNeighbour = [&](const auto& inRequest) {
+		return inRequest.second.Who.NewcomersFrom == inParty.NewcomersFrom;
+	};
+	return hasLapsed || (!inParty.NewcomersFrom.empty() &&
+	                     std::count_if(m_Queue.begin(), m_Queue.end(), isNeighbour) >= MOST_NEWCOMERS_IN_LINE);
 }
 
-void Matchmaker::Enqueue(Request inRequest)
+void Matchmaker::Enqueue(MatchRequest inRequest)
 {
 	bool isRoomMade = false;
 	for (const PlayerId player : inRequest.Who.Players)
@@ -395,17 +294,16 @@ void Matchmaker::Enqueue(Request inRequest)
 	{
 		return;
 	}
-	// Or a few who never come could keep the others from playing for as long as they like.
-	const std::int64_t turn = m_NextTurn++ + (HasLapsed(inRequest.Who) ? BEHIND : 0);
+	const std::int64_t turn = m_NextTurn++ + (MustWaitBehind(inRequest.Who) ? BEHIND : 0);
 	for (const PlayerId player : inRequest.Who.Players)
 	{
 		m_Turns[player] = turn;
 	}
-	Store(turn, inRequest);
+	m_Storage.Store(turn, inRequest);
 	m_Queue.emplace(turn, std::move(inRequest));
 }
 
-void Matchmaker::Search(Party inParty)
+void Matchmaker::Search(SearchParty inParty)
 {
 	Enqueue({.Who = std::move(inParty), .Teams = {}, .Extra = {}});
 }
@@ -413,7 +311,7 @@ void Matchmaker::Search(Party inParty)
 void Matchmaker::Rematch(const Lobby& inOld, const std::map<PlayerId, char>& inTeams, const std::string& inGameMode,
                          const std::optional<MatchExtra>& inExtra)
 {
-	Request request{
+	MatchRequest request{
 	    .Who = {{}, inOld.Title, inOld.Build, inOld.Region, inGameMode}, .Teams = inTeams, .Extra = inExtra};
 	for (const auto& [player, team] : inTeams)
 	{
@@ -425,9 +323,9 @@ void Matchmaker::Rematch(const Lobby& inOld, const std::map<PlayerId, char>& inT
 	}
 }
 
-Lobby* Matchmaker::ChooseLobby(const Request& inRequest, const MatchMode& inMode, char& outTeam)
+Lobby* Matchmaker::ChooseLobby(const MatchRequest& inRequest, const MatchMode& inMode, char& outTeam)
 {
-	const Party& party = inRequest.Who;
+	const SearchParty& party = inRequest.Who;
 	const auto size = static_cast<int>(party.Players.size());
 	Lobby* idle = nullptr;
 	Lobby* fullest = nullptr;
@@ -445,16 +343,13 @@ Lobby* Matchmaker::ChooseLobby(const Request& inRequest, const MatchMode& inMode
 			idle = idle == nullptr ? &lobby : idle;
 			continue;
 		}
-		const int a = SeatsOf(lobby, 'A');
-		const int b = SeatsOf(lobby, 'B');
-		const char team = a <= b || inMode.Kind == MatchKind::Tutorial ? 'A' : 'B';
-		const bool hasRoom = inMode.Kind != MatchKind::Tutorial && std::min(a, b) + size <= inMode.SeatsPerSide;
 		// Old companions go on together, in a match of their own.
-		const bool isBetter = fullest == nullptr || lobby.Seats.size() > fullest->Seats.size();
-		if (inRequest.Teams.empty() && lobby.GameMode == party.GameMode && hasRoom && isBetter)
+		const bool isSought = inRequest.Teams.empty() && lobby.GameMode == party.GameMode;
+		const std::optional<char> side = isSought ? lobby.RoomFor(size, inMode) : std::nullopt;
+		if (side && (fullest == nullptr || lobby.Expected() > fullest->Expected()))
 		{
 			fullest = &lobby;
-			outTeam = team;
+			outTeam = *side;
 		}
 	}
 	if (fullest == nullptr && idle != nullptr)
@@ -464,7 +359,7 @@ Lobby* Matchmaker::ChooseLobby(const Request& inRequest, const MatchMode& inMode
 	return fullest != nullptr ? fullest : idle;
 }
 
-bool Matchmaker::TrySeat(const Request& inRequest)
+bool Matchmaker::TrySeat(const MatchRequest& inRequest)
 {
 	const MatchMode* mode = m_Content.FindMode(inRequest.Who.GameMode);
 	char team = 'A';
@@ -477,7 +372,7 @@ bool Matchmaker::TrySeat(const Request& inRequest)
 	{
 		lobby->GameMode = inRequest.Who.GameMode;
 		lobby->Extra = inRequest.Extra;
-		Store(*lobby);
+		m_Storage.Store(*lobby);
 	}
 	for (const PlayerId player : inRequest.Who.Players)
 	{
@@ -533,7 +428,7 @@ std::vector<Matchmaker::Found> Matchmaker::MatchesOf(PlayerId inPlayer)
 	std::vector<Found> matches;
 	for (auto& [id, lobby] : m_Lobbies)
 	{
-		const Seat* seat = IsOver(lobby, Clock::Now()) ? nullptr : lobby.FindSeat(inPlayer);
+		const Seat* seat = lobby.IsOver(Clock::Now()) ? nullptr : lobby.FindSeat(inPlayer);
 		if (seat != nullptr)
 		{
 			matches.push_back({&lobby, seat});
@@ -544,29 +439,29 @@ std::vector<Matchmaker::Found> Matchmaker::MatchesOf(PlayerId inPlayer)
 
 void Matchmaker::Forget(const std::string& inLobby)
 {
-	m_Database.Do("DELETE FROM lobbies WHERE id=?", inLobby);
-	m_Database.Do("DELETE FROM seats WHERE lobby=?", inLobby);
+	m_Storage.Forget(inLobby);
 	std::erase_if(m_SeatedIn, [&](const auto& inSeat) { return inSeat.second == inLobby; });
 }
 
 bool Matchmaker::FreeLateSeats(Lobby& inLobby)
 {
 	const Milliseconds steady = Clock::Steady();
-	std::vector<PlayerId> late;
+	const bool isAnyLate = inLobby.MarkLate(steady);
+	std::vector<PlayerId> lost;
 	for (const Seat& seat : inLobby.Seats)
 	{
 		if (!seat.IsRedeemed && steady - seat.Seated > TIME_TO_REDEEM)
 		{
-			late.push_back(seat.Player);
+			lost.push_back(seat.Player);
 		}
 	}
-	for (const PlayerId player : late)
+	for (const PlayerId player : lost)
 	{
 		Unseat(inLobby, player);
 		m_SeatedIn.erase(player);
 		m_Lapses[player] = steady;
 	}
-	return !late.empty();
+	return isAnyLate || !lost.empty();
 }
 
 void Matchmaker::Tick(Milliseconds inNow)
@@ -582,7 +477,7 @@ void Matchmaker::Tick(Milliseconds inNow)
 		}
 		isRoomMade = FreeLateSeats(lobby) || isRoomMade;
 		const bool isForgotten =
-		    IsOver(lobby, inNow) && inNow - lobby.Closed > MEMORY_OF_MATCH + (lobby.HasQuit ? 0 : LONGEST_MATCH);
+		    lobby.IsOver(inNow) && inNow - lobby.Closed > MEMORY_OF_MATCH + (lobby.HasQuit ? 0 : Lobby::LONGEST_MATCH);
 		if (isForgotten)
 		{
 			Forget(next->first);

@@ -1,11 +1,8 @@
 #pragma once
 
-#include "service/Clock.h"
-#include "service/Json.h"
-#include "service/accounts/PlayerId.h"
+#include "service/matchmaking/MatchStorage.h"
 
 #include <map>
-#include <memory>
 #include <optional>
 #include <string>
 #include <unordered_map>
@@ -15,66 +12,12 @@ namespace service
 {
 
 class Content;
-class Database;
-struct MatchMode;
-
-// What a server knows of the map's rotation; goes on from match to match.
-struct MatchExtra
-{
-	std::string Map;
-	int MapRepeatIndex = 0;
-	int IsNextInLine = 0;
-};
-
-// A player's place in a match.
-struct Seat
-{
-	PlayerId Player = 0;
-	char Team = 'A';
-	std::string Ticket;
-	Milliseconds Seated = 0; // by the steady clock
-	bool IsRedeemed = false;
-	// What the server has told of him when he left. He may come back; it counts once the match is over.
-	std::string Defeat;
-};
-
-// A server that plays one match.
-struct Lobby
-{
-	std::string Id;
-	std::string Title;
-	std::string Build;
-	std::string Region;
-	std::string IPv4;
-	std::string IPv6;
-	int Port = 0;
-	std::string OwnMode;  // the only one that it takes; empty for any
-	std::string GameMode; // of the match; empty while it is idle
-	std::optional<MatchExtra> Extra;
-	Milliseconds Registered = 0;
-	Milliseconds LastSeen = 0; // by the steady clock
-	bool IsOpen = true;
-	bool HasQuit = false;
-	Milliseconds Closed = 0; // to newcomers, and later for good
-	std::vector<Seat> Seats;
-
-	Seat* FindSeat(PlayerId inPlayer);
-};
 
 // Brings players and servers together: whoever asks for a match is seated at once where there is room, and else waits
 // for the next server or seat. All of it is stored as well, so that nobody notices when the backend starts anew.
 class Matchmaker
 {
 public:
-	struct Party
-	{
-		std::vector<PlayerId> Players; // the leader first
-		std::string Title;
-		std::string Build;
-		std::string Region;
-		std::string GameMode;
-	};
-
 	Matchmaker(Database& inDatabase, const Content& inContent);
 	// Again from what is stored, when a request's changes have been taken back.
 	void Load();
@@ -85,7 +28,8 @@ public:
 	Lobby* Visit(const std::string& inLobby);
 	Lobby* Find(const std::string& inLobby);
 	void Close(Lobby& inLobby, Milliseconds inNow);
-	void Redeem(Lobby& inLobby, Seat& inSeat);
+	// Lets a player in with his ticket. False when others have taken all places before him.
+	bool Redeem(Lobby& inLobby, Seat& inSeat);
 	void SetDefeat(Lobby& inLobby, Seat& inSeat, std::string inReport);
 	struct Defeat
 	{
@@ -101,7 +45,7 @@ public:
 	             const std::optional<MatchExtra>& inExtra);
 
 	// --- Players ---
-	void Search(Party inParty);
+	void Search(SearchParty inParty);
 	// Takes him out of the queue, with his party if he leads it, and out of the seat that he has not taken yet.
 	void Cancel(PlayerId inPlayer);
 	struct Found
@@ -117,43 +61,31 @@ public:
 	void Tick(Milliseconds inNow);
 
 private:
-	struct Request
-	{
-		Party Who;
-		std::map<PlayerId, char> Teams; // of a rematch
-		std::optional<MatchExtra> Extra;
-		Milliseconds LastPoll = 0;
-	};
-	using Requests = std::map<std::int64_t, Request>;
-
-	static Json ToJson(const Request& inRequest);
-	static Request RequestFrom(const Json& inStored);
 	void LoadLobbies();
 	void LoadQueue();
+	bool IsHisLatest(const Lobby& inLobby, PlayerId inPlayer) const;
 	Found FindMatch(PlayerId inPlayer);
-	bool TrySeat(const Request& inRequest);
-	Lobby* ChooseLobby(const Request& inRequest, const MatchMode& inMode, char& outTeam);
+	bool TrySeat(const MatchRequest& inRequest);
+	Lobby* ChooseLobby(const MatchRequest& inRequest, const MatchMode& inMode, char& outTeam);
 	void SeatWaiting();
-	void Enqueue(Request inRequest);
+	void Enqueue(MatchRequest inRequest);
 	void Unseat(Lobby& inLobby, PlayerId inPlayer);
 	// Both tell whether others may find room now.
 	bool LeaveSeat(PlayerId inPlayer);
 	bool LeaveQueue(PlayerId inPlayer);
-	Requests::iterator Drop(Requests::iterator inRequest);
-	bool HasLapsed(const Party& inParty) const;
+	MatchRequests::iterator Drop(MatchRequests::iterator inRequest);
+	bool MustWaitBehind(const SearchParty& inParty) const;
 	bool FreeLateSeats(Lobby& inLobby);
-	void Store(std::int64_t inTurn, const Request& inRequest);
-	void Store(const Lobby& inLobby);
 	void Store(const Lobby& inLobby, const Seat& inSeat);
 	void Forget(const std::string& inLobby);
 
-	Database& m_Database;
+	MatchStorage m_Storage;
 	const Content& m_Content;
-	std::map<std::string, Lobby> m_Lobbies;
+	Lobbies m_Lobbies;
 	std::unordered_map<PlayerId, std::string> m_SeatedIn; // the latest open lobby of each player
-	Requests m_Queue;                                     // in the order of asking
-	std::unordered_map<PlayerId, std::int64_t> m_Turns;   // of the request that a player belongs to
-	std::unordered_map<PlayerId, Milliseconds> m_Lapses;  // when somebody last let his place go to waste
+	MatchRequests m_Queue;
+	std::unordered_map<PlayerId, std::int64_t> m_Turns;  // of the request that a player belongs to
+	std::unordered_map<PlayerId, Milliseconds> m_Lapses; // when somebody last let his place go to waste
 	std::int64_t m_NextTurn = 1;
 };
 

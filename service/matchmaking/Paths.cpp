@@ -147,11 +147,11 @@ HttpAnswer RedeemTicket(const PathRequest& inRequest)
 	Lobby* lobby = inRequest.Service.Matches.Find(TextIn(body, "LobbyId"));
 	const PlayerId player = PlayerIdFromText(TextIn(body, "PlayerId"));
 	Seat* seat = lobby != nullptr ? lobby->FindSeat(player) : nullptr;
-	if (seat == nullptr || !Secrets::AreEqual(seat->Ticket, TextIn(body, "Ticket")))
+	if (seat == nullptr || !Secrets::AreEqual(seat->Ticket, TextIn(body, "Ticket")) ||
+	    !inRequest.Service.Matches.Redeem(*lobby, *seat))
 	{
 		return WithJson({{"TicketIsValid", false}});
 	}
-	inRequest.Service.Matches.Redeem(*lobby, *seat);
 	return WithJson({{"TicketIsValid", true},
 	                 {"Player", {{"PlayerId", PlayerIdText(player)}, {"Team", std::string(1, seat->Team)}}},
 	                 {"Lobby", {{"Extra", ExtraOf(*lobby)}, {"GameMode", lobby->GameMode}}}});
@@ -255,8 +255,11 @@ HttpAnswer PutMatchmaking(const PathRequest& inRequest)
 	{
 		return Plain(409);
 	}
-	inRequest.Service.Matches.Search(
-	    {players, std::string(inRequest.Title), TextIn(body, "Build"), TextIn(body, "Region"), modeName});
+	const bool isAnyNew = std::any_of(players.begin(), players.end(), [&](PlayerId inPlayer) {
+		return Account(world, inPlayer).Number("EasyQuickMatchesCount") == 0;
+	});
+	inRequest.Service.Matches.Search({players, std::string(inRequest.Title), TextIn(body, "Build"),
+	                                  TextIn(body, "Region"), modeName, isAnyNew ? inRequest.Http.Caller : ""});
 	return WithJson({{"Status", "Waiting"}});
 }
 

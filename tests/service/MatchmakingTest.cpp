@@ -421,6 +421,88 @@ TEST_F(MatchmakingTest, WhoeverLetsHisPlaceGoToWasteWaitsBehindTheOthers)
 	EXPECT_EQ(Poll(anna).at("LobbyId"), lobby);
 }
 
+TEST_F(MatchmakingTest, ACrowdThatNeverComesKeepsNobodyFromPlayingForLong)
+{
+	constexpr int CROWD = 40;
+	struct Case
+	{
+		const char* Mode;
+		const char* Crowd; // its address
+		int Seconds;       // that the one who means it waits at most
+	};
+	constexpr Case CASES[] = {{"EasyQuickMatch", "", 30}, {"EasyQuickMatch", "10.0.0.1", 15}, {"Tutorial", "", 75}};
+	int port = 7000;
+	for (const Case& row : CASES)
+	{
+		SCOPED_TRACE(std::string(row.Mode) + row.Crowd);
+		const std::string lobby = Register(++port);
+		m_Backend.CallFrom(row.Crowd);
+		std::vector<Player> crowd;
+		for (int i = 0; i < CROWD; ++i)
+		{
+			crowd.push_back(m_Backend.Login("crowd" + std::to_string(port) + std::to_string(i)));
+			Search(crowd.back(), row.Mode);
+		}
+		m_Backend.CallFrom("");
+		const auto anna = m_Backend.Login("anna" + std::to_string(port));
+		Search(anna, row.Mode);
+		int waited = 0;
+		for (; Poll(anna).is_null() && waited <= row.Seconds; ++waited)
+		{
+			m_Backend.Pass(service::SECOND);
+			m_Backend.Tick();
+			AsServer("GET", "lobby/" + lobby);
+			for (const Player& ghost : crowd)
+			{
+				Poll(ghost);
+			}
+		}
+		ASSERT_LE(waited, row.Seconds);
+		EXPECT_TRUE(Redeem(lobby, anna, Poll(anna).at("Ticket")).at("TicketIsValid"));
+		AsServer("DELETE", "lobby/" + lobby);
+		for (const Player& ghost : crowd)
+		{
+			AsPlayer(ghost, "DELETE", "matchmaking");
+		}
+	}
+}
+
+TEST_F(MatchmakingTest, WhoeverIsLateFindsAPlaceAsLongAsThereIsOne)
+{
+	const std::string lobby = Register(7001);
+	std::vector<std::pair<Player, std::string>> early;
+	std::vector<std::pair<Player, std::string>> late;
+	const auto seatEight = [&](auto& outPlayers, const std::string& inName) {
+		for (int i = 0; i < 8; ++i)
+		{
+			const Player player = m_Backend.Login(inName + std::to_string(i));
+			Search(player, "EasyQuickMatch");
+			outPlayers.emplace_back(player, Poll(player).value("Ticket", ""));
+		}
+	};
+	seatEight(late, "late");
+	m_Backend.Pass(13 * service::SECOND);
+	m_Backend.Tick();
+	seatEight(early, "early");
+	const auto comes = [&](const auto& inPlayer) {
+		return Redeem(lobby, inPlayer.first, inPlayer.second).at("TicketIsValid").template get<bool>();
+	};
+	EXPECT_TRUE(comes(late[0]));
+	std::map<char, int> sides;
+	for (int i = 0; i < 7; ++i)
+	{
+		EXPECT_TRUE(comes(early[i])) << i;
+	}
+	EXPECT_FALSE(comes(early[7]));
+	EXPECT_FALSE(comes(late[1]));
+	EXPECT_TRUE(comes(late[0])); // he lost the line
+	for (const service::Seat& seat : m_Backend.Service().Matches.Find(lobby)->Seats)
+	{
+		sides[seat.Team] += seat.IsRedeemed ? 1 : 0;
+	}
+	EXPECT_EQ(sides, (std::map<char, int>{{'A', 4}, {'B', 4}}));
+}
+
 TEST_F(MatchmakingTest, ALostLineIsADefeatOnlyForThoseWhoStayAway)
 {
 	const auto anna = m_Backend.Login("anna");

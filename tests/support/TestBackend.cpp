@@ -50,11 +50,13 @@ TestBackend::Answer TestBackend::Request(const std::string& inMethod, const std:
                                          const std::string& inValue, const std::string& inId)
 {
 	const service::HttpAnswer answer =
-	    service::Answer(*m_Backend, {inMethod, inPath, inBody, [&](const char* inName) -> std::string_view {
+	    service::Answer(*m_Backend, {inMethod, inPath, inBody,
+	                                 [&](const char* inName) -> std::string_view {
 		                                 return inName == inHeader                           ? inValue
 		                                        : std::string_view(inName) == "X-Request-Id" ? inId
 		                                                                                     : std::string_view();
-	                                 }});
+	                                 },
+	                                 m_Caller});
 	m_Backend->Data.EndTurn();
 	Answer result{answer.Status, answer.Body != nullptr ? *answer.Body : "", {}};
 	result.Body = service::Json::parse(result.Text, nullptr, false);

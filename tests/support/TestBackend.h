@@ -35,6 +35,8 @@ public:
 	~TestBackend();
 
 	service::Backend& Service() { return *m_Backend; }
+	// The network address that all requests come from; none is this machine.
+	void CallFrom(std::string inAddress) { m_Caller = std::move(inAddress); }
 	const std::string& Folder() const { return m_Folder; }
 	// As after a crash: what was answered is there.
 	void StartAnew() { StartWith(m_Data); }
@@ -66,4 +68,5 @@ private:
 	std::string m_Data;
 	std::unique_ptr<service::Backend> m_Backend;
 	service::Milliseconds m_Ahead = 0;
+	std::string m_Caller;
 };

@@ -1,0 +1,110 @@
+#include "service/matchmaking/Lobby.h"
+
+#include "service/content/Content.h"
+
+#include <algorithm>
+
+namespace service
+{
+
+namespace
+{
+
+// Who is there asks every five seconds whether he has a place, and needs a few more to get to his server.
+constexpr Milliseconds TIME_TO_COME = 12 * SECOND;
+
+char OtherSide(char inTeam)
+{
+	return inTeam == 'A' ? 'B' : 'A';
+}
+
+template <class Condition>
+int Count(const std::vector<Seat>& inSeats, Condition inCondition)
+{
+	return static_cast<int>(std::count_if(inSeats.begin(), inSeats.end(), inCondition));
+}
+
+int SeatsOn(const Lobby& inLobby, char inTeam)
+{
+	return Count(inLobby.Seats, [&](const Seat& inSeat) { return inSeat.Team == inTeam; });
+}
+
+int PlayersOn(const Lobby& inLobby, char inTeam)
+{
+	return Count(inLobby.Seats, [&](const Seat& inSeat) { return inSeat.Team == inTeam && inSeat.IsRedeemed; });
+}
+
+// Where more have stayed away than have come, two are asked in the stead of each: so a crowd that only pretends to want
+// a match keeps the others from it for seconds.
+int ExtraSeatsPerSide(const Lobby& inLobby, bool inHasTwoSides)
+{
+	const int came = Count(inLobby.Seats, [](const Seat& inSeat) { return inSeat.IsRedeemed; });
+	return std::max(0, inLobby.NoShows - came) * (inHasTwoSides ? 1 : 2);
+}
+
+} // namespace
+
+Seat* Lobby::FindSeat(PlayerId inPlayer)
+{
+	const auto found =
+	    std::find_if(Seats.begin(), Seats.end(), [&](const Seat& inSeat) { return inSeat.Player == inPlayer; });
+	return found != Seats.end() ? &*found : nullptr;
+}
+
+bool Lobby::IsOver(Milliseconds inNow) const
+{
+	// One whose server was lost has never told of its end.
+	return !IsOpen && (HasQuit || inNow - Closed > LONGEST_MATCH);
+}
+
+std::optional<char> Lobby::RoomFor(int inPlayers, const MatchMode& inMode) const
+{
+	const bool hasTwoSides = inMode.Kind != MatchKind::Tutorial;
+	const int extra = ExtraSeatsPerSide(*this, hasTwoSides);
+	const auto hasRoom = [&](char inTeam) {
+		return PlayersOn(*this, inTeam) + inPlayers <= inMode.SeatsPerSide &&
+		       SeatsOn(*this, inTeam) + inPlayers <= inMode.SeatsPerSide + extra;
+	};
+	const char emptier = !hasTwoSides || SeatsOn(*this, 'A') <= SeatsOn(*this, 'B') ? 'A' : 'B';
+	return hasRoom(emptier)                             ? std::optional(emptier)
+	       : hasTwoSides && hasRoom(OtherSide(emptier)) ? std::optional(OtherSide(emptier))
+	                                                    : std::nullopt;
+}
+
+int Lobby::Expected() const
+{
+	return Count(Seats, [](const Seat& inSeat) { return !inSeat.IsLate; });
+}
+
+bool Lobby::Enter(Seat& inSeat, const MatchMode& inMode)
+{
+	if (PlayersOn(*this, inSeat.Team) >= inMode.SeatsPerSide)
+	{
+		const char other = OtherSide(inSeat.Team);
+		if (inMode.Kind == MatchKind::Tutorial || PlayersOn(*this, other) >= inMode.SeatsPerSide)
+		{
+			return false;
+		}
+		inSeat.Team = other;
+	}
+	inSeat.IsRedeemed = true;
+	NoShows -= inSeat.IsLate ? 1 : 0;
+	inSeat.IsLate = false;
+	return true;
+}
+
+bool Lobby::MarkLate(Milliseconds inSteady)
+{
+	const int before = NoShows;
+	for (Seat& seat : Seats)
+	{
+		if (!seat.IsRedeemed && !seat.IsLate && inSteady - seat.Seated > TIME_TO_COME)
+		{
+			seat.IsLate = true;
+			++NoShows;
+		}
+	}
+	return NoShows != before;
+}
+
+} // namespace service

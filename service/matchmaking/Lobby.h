@@ -1,0 +1,93 @@
+#pragma once
+
+#include "service/Clock.h"
+#include "service/accounts/PlayerId.h"
+
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace service
+{
+
+struct MatchMode;
+
+// What a server knows of the map's rotation; goes on from match to match.
+struct MatchExtra
+{
+	std::string Map;
+	int MapRepeatIndex = 0;
+	int IsNextInLine = 0;
+};
+
+// A player's place in a match.
+struct Seat
+{
+	PlayerId Player = 0;
+	char Team = 'A';
+	std::string Ticket;
+	Milliseconds Seated = 0; // by the steady clock
+	bool IsRedeemed = false;
+	bool IsLate = false; // others are asked in his stead, but he may still come
+	// What the server has told of him when he left. He may come back; it counts once the match is over.
+	std::string Defeat;
+};
+
+// A server that plays one match.
+struct Lobby
+{
+	static constexpr Milliseconds LONGEST_MATCH = 30 * MINUTE;
+
+	std::string Id;
+	std::string Title;
+	std::string Build;
+	std::string Region;
+	std::string IPv4;
+	std::string IPv6;
+	int Port = 0;
+	std::string OwnMode;  // the only one that it takes; empty for any
+	std::string GameMode; // of the match; empty while it is idle
+	std::optional<MatchExtra> Extra;
+	Milliseconds Registered = 0;
+	Milliseconds LastSeen = 0; // by the steady clock
+	bool IsOpen = true;
+	bool HasQuit = false;
+	Milliseconds Closed = 0; // to newcomers, and later for good
+	int NoShows = 0;         // who were seated, and did not come in time
+	std::vector<Seat> Seats;
+
+	Seat* FindSeat(PlayerId inPlayer);
+	bool IsOver(Milliseconds inNow) const;
+	// The side on which so many find room together; none when there is none.
+	std::optional<char> RoomFor(int inPlayers, const MatchMode& inMode) const;
+	// Who is there or may come any moment.
+	int Expected() const;
+	// Lets a player in who holds a ticket. False when others have taken all places meanwhile.
+	bool Enter(Seat& inSeat, const MatchMode& inMode);
+	// Whoever has been silent for long is late. True when others may be asked in somebody's stead.
+	bool MarkLate(Milliseconds inSteady);
+};
+
+// Some who want to play together.
+struct SearchParty
+{
+	std::vector<PlayerId> Players; // the leader first
+	std::string Title;
+	std::string Build;
+	std::string Region;
+	std::string GameMode;
+	// Where they call from, if one of them has never finished a match.
+	std::string NewcomersFrom = {};
+};
+
+// What waits for a place.
+struct MatchRequest
+{
+	SearchParty Who;
+	std::map<PlayerId, char> Teams = {}; // of a rematch
+	std::optional<MatchExtra> Extra = {};
+	Milliseconds LastPoll = 0;
+};
+
+} // namespace service
