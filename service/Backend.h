@@ -32,6 +32,23 @@ struct Backend
 	{
 	}
 
+	// Undoes what has been changed since the last request.
+	void TakeBack()
+	{
+		const bool hasWritten = Data.HasRequestWritten();
+		Data.EndRequest(false);
+		if (hasWritten)
+		{
+			LoadAgain();
+		}
+	}
+	// What lies in memory follows what lies in the file.
+	void LoadAgain()
+	{
+		Users.Forget();
+		Matches.Load();
+		Friends.Load();
+	}
 	World Now() { return {Data, Goods, Days, Clock::Now()}; }
 
 	Content Goods;

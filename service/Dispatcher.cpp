@@ -137,19 +137,6 @@ HttpAnswer Route(Backend& inBackend, const HttpRequest& inRequest)
 	return AnswerPath(inBackend, title, path, inRequest);
 }
 
-// What lies in memory follows what lies in the file.
-void TakeBack(Backend& inBackend)
-{
-	const bool hasWritten = inBackend.Data.HasRequestWritten();
-	inBackend.Data.EndRequest(false);
-	if (hasWritten)
-	{
-		inBackend.Users.Forget();
-		inBackend.Matches.Load();
-		inBackend.Friends.Load();
-	}
-}
-
 } // namespace
 
 HttpAnswer StorageFailure()
@@ -169,19 +156,19 @@ HttpAnswer Answer(Backend& inBackend, const HttpRequest& inRequest)
 		}
 		catch (const Refusal& refusal)
 		{
-			TakeBack(inBackend);
+			inBackend.TakeBack();
 			return AsAnswer(200, refusal.what());
 		}
 		catch (const CallError& error)
 		{
-			TakeBack(inBackend);
+			inBackend.TakeBack();
 			return AsAnswer(error);
 		}
 		catch (const std::exception& error)
 		{
 			// Either the disk's fault or ours.
 			engine::Log::Error(std::string("A request failed: ") + error.what());
-			TakeBack(inBackend);
+			inBackend.TakeBack();
 			return StorageFailure();
 		}
 	}

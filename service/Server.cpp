@@ -1,10 +1,9 @@
 #include "service/Server.h"
 
-#include "engine/core/Log.h"
 #include "service/Backend.h"
 #include "service/Dispatcher.h"
 #include "service/Secrets.h"
-#include "service/functions/Matches.h"
+#include "service/Upkeep.h"
 #include "service/http/HttpServer.h"
 
 #include <filesystem>
@@ -50,33 +49,7 @@ void EndTurn(Backend& inBackend, HttpServer& inServer)
 	}
 	const HttpAnswer failure = StorageFailure();
 	inServer.Release(&failure);
-	inBackend.Users.Forget();
-	inBackend.Matches.Load();
-	inBackend.Friends.Load();
-}
-
-void Tick(Backend& inBackend, bool inIsSessionTick)
-{
-	try
-	{
-		BookDefeats(inBackend);
-		inBackend.Matches.Tick(Clock::Now());
-		inBackend.Friends.Tick();
-		if (inIsSessionTick)
-		{
-			inBackend.Users.Tick(Clock::Now());
-		}
-		inBackend.Data.EndRequest(true);
-	}
-	catch (const std::exception& error)
-	{
-		engine::Log::Error(std::string("What time has ended could not be stored: ") + error.what());
-		inBackend.Data.EndRequest(false);
-		inBackend.Matches.Load();
-		inBackend.Friends.Load();
-	}
-	inBackend.Online.Tick(Clock::Now());
-	inBackend.Events.Flush();
+	inBackend.LoadAgain();
 }
 
 } // namespace
@@ -112,7 +85,7 @@ void RunBackend(const ServerSettings& inSettings, const std::function<bool()>& i
 		if (now >= nextTick)
 		{
 			nextTick = now + TICK;
-			Tick(backend, now >= nextSessionTick);
+			DoUpkeep(backend, now >= nextSessionTick);
 			nextSessionTick = now >= nextSessionTick ? now + SESSION_TICK : nextSessionTick;
 		}
 		EndTurn(backend, server);

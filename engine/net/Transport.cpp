@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <cerrno>
 #include <cstring>
+#include <utility>
 
 #include <enet/enet.h>
 #include <netinet/in.h>
@@ -21,6 +22,8 @@ constexpr enet_uint32 PING_MILLISECONDS = 1000;
 constexpr enet_uint32 LEAST_SILENCE = 12000; // milliseconds after which a peer may be given up
 // The same when its machine says that nobody listens there any more.
 constexpr enet_uint32 SILENCE_OF_THE_DEAD = 3000;
+// How long a client listens to nothing: a server always has something to say, but lines do break off for some seconds.
+constexpr enet_uint32 SILENCE_OF_A_SERVER = 10000;
 // Places that one address may take: whole schools play behind one, and nobody else fills all places.
 constexpr std::size_t MOST_OF_ONE_ADDRESS = 24;
 
@@ -92,7 +95,7 @@ public:
 			if (m_Reads == MAX_READS || (m_Reads > 0 && !HasMore()))
 			{
 				m_Reads = 0;
-				return std::nullopt;
+				return m_IsServer ? std::nullopt : GiveUpSilentServer();
 			}
 			++m_Reads;
 			if (enet_host_service(m_Host, &event, 0) > 0)
@@ -234,10 +237,36 @@ private:
 		}
 	}
 
+	// ENet looks at longer and longer intervals whether an answer has come, so that it would take it 22 seconds.
+	std::optional<TransportEvent> GiveUpSilentServer()
+	{
+		// What a client spends on loading is no silence: all that came meanwhile has only been read now.
+		constexpr enet_uint32 LONGEST_FRAME = 250;
+		ENetPeer& server = m_Host->peers[0];
+		const enet_uint32 now = enet_time_get();
+		const enet_uint32 passed = std::min(now - std::exchange(m_LastListened, now), LONGEST_FRAME);
+		const bool hasHeard = std::exchange(m_Heard, m_Host->totalReceivedPackets) != m_Host->totalReceivedPackets;
+		m_Silence = hasHeard || server.state != ENET_PEER_STATE_CONNECTED ? 0 : m_Silence + passed;
+		if (m_Silence < SILENCE_OF_A_SERVER)
+		{
+			return std::nullopt;
+		}
+		m_Silence = 0;
+		TransportEvent end;
+		end.What = TransportEvent::Kind::Disconnected;
+		end.From = {ENET_NET_TO_HOST_32(server.address.host), server.address.port, std::nullopt};
+		enet_peer_disconnect_now(&server, 0); // in case that he can hear
+		return end;
+	}
+
 	std::size_t m_MaxPeers;
 	bool m_IsServer;
 	ENetHost* m_Host = nullptr;
 	int m_Reads = 0; // in this frame
+	// Of a client.
+	enet_uint32 m_Heard = 0;
+	enet_uint32 m_LastListened = 0;
+	enet_uint32 m_Silence = 0;
 };
 
 } // namespace

@@ -351,22 +351,18 @@ constexpr Function MATCH_FUNCTIONS[] = {
 
 } // namespace
 
-void BookDefeats(Backend& inBackend)
+void BookDefeat(Backend& inBackend, const Matchmaker::Defeat& inDefeat)
 {
 	const World world = inBackend.Now();
-	for (const Matchmaker::Defeat& defeat : inBackend.Matches.FinalDefeats(world.Now))
+	Account player(world, inDefeat.Player);
+	const MatchMode* mode = world.Goods.FindMode(inDefeat.GameMode);
+	if (player.Exists() && mode != nullptr)
 	{
-		Account player(world, defeat.Player);
-		const MatchMode* mode = world.Goods.FindMode(defeat.GameMode);
-		if (player.Exists() && mode != nullptr)
-		{
-			CatchUpWithSeason(world, player);
-			Book(world, player, defeat.Lobby, *mode, false, Json::parse(defeat.Report));
-			player.Save();
-		}
-		Lobby& lobby = *inBackend.Matches.Find(defeat.Lobby);
-		inBackend.Matches.SetDefeat(lobby, *lobby.FindSeat(defeat.Player), "");
+		CatchUpWithSeason(world, player);
+		Book(world, player, inDefeat.Lobby, *mode, false, Json::parse(inDefeat.Report));
+		player.Save();
 	}
+	inBackend.Matches.ForgetDefeat(inDefeat);
 }
 
 std::span<const Function> MatchFunctions()

@@ -171,6 +171,15 @@ std::vector<Matchmaker::Defeat> Matchmaker::FinalDefeats(Milliseconds inNow) con
 	return defeats;
 }
 
+void Matchmaker::ForgetDefeat(const Defeat& inDefeat)
+{
+	Lobby* lobby = Find(inDefeat.Lobby);
+	if (Seat* seat = lobby != nullptr ? lobby->FindSeat(inDefeat.Player) : nullptr)
+	{
+		SetDefeat(*lobby, *seat, {});
+	}
+}
+
 bool Matchmaker::Redeem(Lobby& inLobby, Seat& inSeat)
 {
 	if (inSeat.IsRedeemed)

@@ -40,6 +40,7 @@ public:
 	};
 	// Of those who have not come back before their match was over.
 	std::vector<Defeat> FinalDefeats(Milliseconds inNow) const;
+	void ForgetDefeat(const Defeat& inDefeat);
 	// The same players want another match, each on his side.
 	void Rematch(const Lobby& inOld, const std::map<PlayerId, char>& inTeams, const std::string& inGameMode,
 	             const std::optional<MatchExtra>& inExtra);

@@ -538,3 +538,24 @@ TEST_F(MatchmakingTest, ALostLineIsADefeatOnlyForThoseWhoStayAway)
 	// What comes late changes nothing more.
 	EXPECT_EQ(Report(boris, lobby, "FinishServerGameCasual", true).at("SafeId"), -1);
 }
+
+TEST_F(MatchmakingTest, ADefeatThatCannotBeBookedHoldsUpNothingElse)
+{
+	const auto anna = m_Backend.Login("anna");
+	const auto boris = m_Backend.Login("boris");
+	const std::string lobby = Enter(anna, "EasyQuickMatch");
+	Search(boris, "EasyQuickMatch");
+	Redeem(lobby, boris, Poll(boris).at("Ticket"));
+	AsServer("DELETE", "lobby/" + lobby); // the match begins
+	service::Matchmaker& matches = m_Backend.Service().Matches;
+	service::Lobby& match = *matches.Find(lobby);
+	matches.SetDefeat(match, match.Seats[0], "no report");
+	matches.SetDefeat(match, match.Seats[1], R"({"Defeats": 1})");
+	AsServer("DELETE", "lobby/" + lobby); // its server goes
+	const std::string idle = Register(7002);
+	m_Backend.Pass(16 * service::SECOND);
+	m_Backend.Tick();
+	EXPECT_EQ(m_Backend.ReadOnly(boris, "EasyQuickMatchesCount"), 1);
+	EXPECT_EQ(AsServer("GET", "lobby/" + idle).Status, 404); // it has been silent for long
+	EXPECT_TRUE(matches.FinalDefeats(service::Clock::Now()).empty());
+}

@@ -4,7 +4,7 @@
 #include "engine/core/Storage.h"
 #include "service/Dispatcher.h"
 #include "service/Secrets.h"
-#include "service/functions/Matches.h"
+#include "service/Upkeep.h"
 
 #include <gtest/gtest.h>
 
@@ -33,9 +33,7 @@ void TestBackend::StartWith(const std::string& inDataFolder)
 
 void TestBackend::Tick()
 {
-	service::BookDefeats(*m_Backend);
-	m_Backend->Matches.Tick(service::Clock::Now());
-	m_Backend->Data.EndRequest(true);
+	service::DoUpkeep(*m_Backend, true);
 	ASSERT_TRUE(m_Backend->Data.EndTurn());
 }
 

@@ -103,6 +103,28 @@ TEST(Transport, AServerWhoseProcessHasEndedIsMissedWithinSeconds)
 	EXPECT_TRUE(pair.RunUntil([&] { return pair.HasLostServer; }, 6.0));
 }
 
+// Its machine is gone, or the line: nothing comes back, not even a refusal.
+TEST(Transport, AServerThatFallsSilentIsGivenUpAfterABreakThatLinesCanHave)
+{
+	Pair pair;
+	const auto listen = [&](double inSeconds) {
+		for (const double end = Time::Now() + inSeconds; Time::Now() < end;)
+		{
+			Time::Advance(Time::SERVER_FRAME);
+			while (const auto event = pair.Client->Poll())
+			{
+				pair.HasLostServer = pair.HasLostServer || event->What == TransportEvent::Kind::Disconnected;
+			}
+		}
+		return pair.HasLostServer;
+	};
+	EXPECT_FALSE(listen(8.0));
+	EXPECT_FALSE(pair.RunUntil([&] { return pair.HasLostServer; }, 2.0));
+	Time::Advance(8.0); // the client loads a map
+	EXPECT_FALSE(listen(8.0));
+	EXPECT_TRUE(listen(4.0));
+}
+
 // A farewell in the client's name, for every place and session that he may have.
 TEST(Transport, WhoOnlyForgesAPlayersAddressCannotSendHimAway)
 {

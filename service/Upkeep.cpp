@@ -1,0 +1,63 @@
+#include "service/Upkeep.h"
+
+#include "engine/core/Log.h"
+#include "service/Backend.h"
+#include "service/functions/Matches.h"
+
+namespace service
+{
+
+namespace
+{
+
+// All of the step happens, or nothing. False when our own data are at fault, so that it would fail again and again.
+template <class Step>
+bool Try(Backend& inBackend, const char* inName, const Step& inStep)
+{
+	bool isWorthAnotherTry = true;
+	try
+	{
+		inStep();
+		inBackend.Data.EndRequest(true);
+		return true;
+	}
+	catch (const StorageError& error)
+	{
+		engine::Log::Error(std::string(inName) + " could not be stored: " + error.what());
+	}
+	catch (const std::exception& error)
+	{
+		engine::Log::Error(std::string(inName) + " failed: " + error.what());
+		isWorthAnotherTry = false;
+	}
+	inBackend.TakeBack();
+	return isWorthAnotherTry;
+}
+
+void BookDefeats(Backend& inBackend)
+{
+	for (const Matchmaker::Defeat& defeat : inBackend.Matches.FinalDefeats(Clock::Now()))
+	{
+		if (!Try(inBackend, "A defeat", [&] { BookDefeat(inBackend, defeat); }))
+		{
+			Try(inBackend, "Forgetting a defeat", [&] { inBackend.Matches.ForgetDefeat(defeat); });
+		}
+	}
+}
+
+} // namespace
+
+void DoUpkeep(Backend& inBackend, bool inAlsoSessions)
+{
+	BookDefeats(inBackend);
+	Try(inBackend, "The end of matches", [&] { inBackend.Matches.Tick(Clock::Now()); });
+	Try(inBackend, "The end of parties", [&] { inBackend.Friends.Tick(); });
+	if (inAlsoSessions)
+	{
+		Try(inBackend, "The end of sessions", [&] { inBackend.Users.Tick(Clock::Now()); });
+	}
+	inBackend.Online.Tick(Clock::Now());
+	inBackend.Events.Flush();
+}
+
+} // namespace service
