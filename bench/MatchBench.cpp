@@ -2,6 +2,7 @@
 // and shoot. Aims: for the server at most a fiftieth of a core, 64 megabytes, and 4 kilobytes a second to each of them;
 // for a client that draws it all 3 ms a frame, apart from what a graphics card does.
 
+#include "game/backend/account/WritableAccount.h"
 #include "tests/support/LocalNetwork.h"
 #include "tests/support/Processes.h"
 
@@ -60,7 +61,7 @@ double Megabytes()
 
 void RunServer(Board& outBoard)
 {
-	PfGameData::GameSettings.CharacterSelectionSecs = 1;
+	WritableAccount::Title.GameSettings.CharacterSelectionSecs = 1;
 	SetUpNetwork();
 	engine::SceneObject& server = engine::SceneObject::Create("Server");
 	server.SurviveSceneLoads();

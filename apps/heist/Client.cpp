@@ -29,6 +29,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/UiManager.h"
 #include "engine/ui/UiNotice.h"
+#include "game/backend/account/WritableAccount.h"
 #include "game/backend/matchmaking/PlayFabLobby.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
@@ -352,7 +353,7 @@ void UseDirectServer(const Options& inOptions)
 	}
 	PlayFabLobby::SetDirectServer(address, inOptions.Port());
 	UserInfoHolder::CurrentClientPlayFabId = PlayerId();
-	PfPlayerData::PlayerIconIndex = IconFor(UserInfoHolder::UserName);
+	WritableAccount::Player.PlayerIconIndex = IconFor(UserInfoHolder::UserName);
 }
 
 } // namespace

@@ -19,10 +19,7 @@ using engine::Log;
 
 void LogAccount()
 {
-	const auto amountOf = [](const char* inCode) {
-		const std::int64_t* amount = PfPlayerData::VirtualCurrency.Find(inCode);
-		return std::to_string(amount != nullptr ? *amount : 0);
-	};
+	const auto amountOf = [](const char* inCode) { return std::to_string(PfPlayerData::BalanceOf(inCode)); };
 	Log::Information("In the menu as " + PfPlayerData::AccountInfo.TitleInfo.DisplayName + " with " +
 	                 std::to_string(PfPlayerData::VictoriesGlobalCounter) + " victories, " + amountOf("GO") +
 	                 " gold, " + amountOf("CA") + " cash and " + std::to_string(PfPlayerData::TokensInventory.Size()) +

@@ -251,10 +251,10 @@ engine::Task ScriptedRoad::GoTo(std::string inPlace, std::string inScreen)
 engine::Task ScriptedRoad::OpenFirstSafes()
 {
 	BeginStep("open his first safes", SECONDS_FOR_MENUS);
-	const std::int64_t cash = PfPlayerData::VirtualCurrency["CA"];
+	const std::int64_t cash = PfPlayerData::BalanceOf("CA");
 	engine::Task safes = SeeToSafes(m_Player);
 	co_await std::move(safes);
-	const auto brought = [cash] { return PfPlayerData::VirtualCurrency["CA"] - cash; };
+	const auto brought = [cash] { return PfPlayerData::BalanceOf("CA") - cash; };
 	engine::Until isPaid([brought] { return brought() > 0; });
 	co_await isPaid;
 	engine::Task back = ReachMenu(m_Player);

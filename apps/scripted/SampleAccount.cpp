@@ -9,6 +9,7 @@
 #include "engine/frame/Frame.h"
 #include "game/backend/account/PfAuthentication.h"
 #include "game/backend/account/PlayFabTitleIds.h"
+#include "game/backend/account/WritableAccount.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/player/PlayFabDataLoader.h"
 #include "game/backend/player/ProfileStatistics.h"
@@ -295,7 +296,7 @@ bool SampleAccount::Load()
 		engine::Log::Error("The sample account could not be loaded");
 	}
 	BringTexts(backend.Service());
-	PfPlayerData::AdvisorCompleted = true;
+	WritableAccount::Player.AdvisorCompleted = true;
 	return isLoaded;
 }
 

@@ -8,6 +8,7 @@
 #include "engine/render/Screen.h"
 #include "engine/ui/Label.h"
 #include "game/ExecutionOrder.h"
+#include "game/backend/account/WritableAccount.h"
 #include "game/backend/services/BackendService.h"
 #include "game/settings/options/SettingsManager.h"
 #include "tests/support/Frames.h"
@@ -41,6 +42,7 @@ public:
 	{
 		engine::Scenes::Clear();
 		BackendService::SetCurrent(nullptr);
+		WritableAccount::Reset();
 		engine::Input::SetSource(nullptr);
 	}
 

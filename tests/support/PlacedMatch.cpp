@@ -1,4 +1,5 @@
 #include "tests/support/PlacedMatch.h"
+#include "game/backend/account/WritableAccount.h"
 
 #include "apps/scripted/ScriptedClient.h"
 #include "engine/core/EnumNames.h"
@@ -58,7 +59,7 @@ void ChangeBuilds(const ChangeOfBuild& inChange)
 
 void Run(Board& outBoard, int inPlayerCount, int inSecondsToChoose, const ChangeOfBuild& inChange)
 {
-	PfGameData::GameSettings.CharacterSelectionSecs = inSecondsToChoose;
+	WritableAccount::Title.GameSettings.CharacterSelectionSecs = inSecondsToChoose;
 	GameServer::Start(outBoard);
 	if (!RunFramesUntil([&] { return ClientManager::ClientsCount() == inPlayerCount; }, 20.0))
 	{
@@ -101,7 +102,7 @@ void RunUntilPlaced(Board& outBoard, int inPlayerCount, const ChangeOfBuild& inC
 
 void RunUntilPlaced(Board& outBoard, int inPlayerCount, AbilityType inAbility, const AbilityCustomData& inFigures)
 {
-	PfGameData::AbilityCustomData.Set(std::string(engine::EnumName(inAbility)), inFigures);
+	WritableAccount::Title.AbilityCustomData.Set(std::string(engine::EnumName(inAbility)), inFigures);
 	RunUntilPlaced(outBoard, inPlayerCount, [inAbility](ClassBuild& outBuild) { outBuild.AbilityType = inAbility; });
 }
 

@@ -6,8 +6,8 @@
 #include "engine/core/Time.h"
 #include "engine/ui/UiManager.h"
 #include "game/backend/account/PfBridge.h"
+#include "game/backend/account/WritableAccount.h"
 #include "game/backend/matchmaking/NMMClientSettings.h"
-#include "game/backend/player/PfPlayerData.h"
 #include "game/backend/services/AppsFlyerManager.h"
 #include "game/backend/services/BackendService.h"
 #include "game/backend/services/Metrics.h"
@@ -246,8 +246,8 @@ void PfAuthentication::OnLoginResult(const LoginResult& inResult)
 	PfBridge::HideNotification();
 	CalculateAndSetVersionNumber();
 	HaveUpdate = false;
-	PfPlayerData::PlayerId = inResult.PlayFabId;
-	PfPlayerData::IsNewPlayer = inResult.NewlyCreated;
+	WritableAccount::Player.PlayerId = inResult.PlayFabId;
+	WritableAccount::Player.IsNewPlayer = inResult.NewlyCreated;
 	UserInfoHolder::CurrentClientPlayFabId = inResult.PlayFabId;
 	SaveMigrationInfo();
 	if (IsLinkingDevices())
@@ -311,7 +311,7 @@ void PfAuthentication::TakeAccountInfo(const CombinedInfo& inInfo)
 	if (inInfo.AccountInfo)
 	{
 		FacebookOptionsOn = inInfo.AccountInfo->FacebookInfo.has_value();
-		PfPlayerData::AccountInfo = *inInfo.AccountInfo;
+		WritableAccount::Player.AccountInfo = *inInfo.AccountInfo;
 		Log::Warning("account info: " + inInfo.AccountInfo->TitleInfo.DisplayName);
 	}
 }

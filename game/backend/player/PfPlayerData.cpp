@@ -107,15 +107,15 @@ void PfPlayerData::GetUserAccountInfo()
 void PfPlayerData::OnGetUserAccountInfoSuccess(const CombinedInfo& inInfo)
 {
 	ClearData();
-	AccountInfo = inInfo.AccountInfo.value_or(UserAccountInfo());
-	VirtualCurrency = inInfo.UserVirtualCurrency;
+	s_Data.AccountInfo = inInfo.AccountInfo.value_or(UserAccountInfo());
+	s_Data.VirtualCurrency = inInfo.UserVirtualCurrency;
 	for (const StatisticValue& statistic : inInfo.PlayerStatistics)
 	{
-		UserStatistics.Set(statistic.StatisticName, statistic);
+		s_Data.UserStatistics.Set(statistic.StatisticName, statistic);
 	}
 	LoadInventory(inInfo);
 	const PlayerProfile profile = inInfo.PlayerProfile.value_or(PlayerProfile());
-	UserCountry = CountryOf(profile);
+	s_Data.UserCountry = CountryOf(profile);
 	SaveCountry(profile);
 	ReadPlayerRecords(inInfo);
 	ReadStatistics();
@@ -125,20 +125,20 @@ void PfPlayerData::OnGetUserAccountInfoSuccess(const CombinedInfo& inInfo)
 	}
 	else
 	{
-		PlayerIconIndex = AvatarOf(profile);
+		s_Data.PlayerIconIndex = AvatarOf(profile);
 	}
 	PropagateNewUserData();
 	PfGameData::OnGetTitleDataSuccess(inInfo.TitleData, false);
-	UserDataReceived = true;
+	s_Data.UserDataReceived = true;
 }
 
 void PfPlayerData::ClearData()
 {
-	PlayerInventory.clear();
-	TokensInventory.Clear();
-	VirtualCurrency.Clear();
-	UserStatistics.Clear();
-	LeaderboardElite.clear();
+	s_Data.PlayerInventory.clear();
+	s_Data.TokensInventory.Clear();
+	s_Data.VirtualCurrency.Clear();
+	s_Data.UserStatistics.Clear();
+	s_Data.LeaderboardElite.clear();
 }
 
 void PfPlayerData::ReadPlayerRecords(const CombinedInfo& inInfo)
@@ -147,31 +147,31 @@ void PfPlayerData::ReadPlayerRecords(const CombinedInfo& inInfo)
 	const PlayerRecordReader own(inInfo.UserData);
 	const PlayerRecordReader readOnly(inInfo.UserReadOnlyData);
 
-	CasualResetVersion = readOnly.Read(CasualRewardVersion, -1);
-	EasyQuickMatchesCount = readOnly.Read(GlobalStrings::EasyQuickMatchesCount, EasyQuickMatchesCount);
-	SafeSlots = readOnly.Read<std::vector<SafeSlot>>(Safes);
-	SafeSlots.resize(4, {.Id = -1});
-	Drilling = readOnly.Read(GlobalStrings::Drilling, ::Drilling{.StartTime = -1, .Id = -1});
-	RankPoints = {.CurrentPoints = readOnly.Read<int>(GlobalStrings::RankPoints),
-	              .CurrentRankId = readOnly.Read<int>(RankID),
-	              .MaxRankId = readOnly.Read<int>(RankMaxID)};
+	s_Data.CasualResetVersion = readOnly.Read(CasualRewardVersion, -1);
+	s_Data.EasyQuickMatchesCount = readOnly.Read(GlobalStrings::EasyQuickMatchesCount, EasyQuickMatchesCount);
+	s_Data.SafeSlots = readOnly.Read<std::vector<SafeSlot>>(Safes);
+	s_Data.SafeSlots.resize(4, {.Id = -1});
+	s_Data.Drilling = readOnly.Read(GlobalStrings::Drilling, ::Drilling{.StartTime = -1, .Id = -1});
+	s_Data.RankPoints = {.CurrentPoints = readOnly.Read<int>(GlobalStrings::RankPoints),
+	                     .CurrentRankId = readOnly.Read<int>(RankID),
+	                     .MaxRankId = readOnly.Read<int>(RankMaxID)};
 	CheckNewRank(own.Read(OldRankID, -1));
-	_seasonRewardCalculated = readOnly.Read(SeasonReward, -1) >= 0;
-	SeasonWins = readOnly.Read<int>(RankWins);
-	SeasonTotalGames = readOnly.Read<int>(RankGames);
-	FreeSafeTimer = readOnly.Read<std::int64_t>(FreeSafeTime);
-	TutorialPlayed = own.Read<std::int64_t>(GlobalStrings::TutorialPlayed) > 0;
-	AdvisorCompletion = own.Read(GlobalStrings::AdvisorCompletion, AdvisorCompletion);
-	IsInWinStreak = readOnly.Read<int>(WinStreak) >= STREAK && RankPoints.CurrentRankId < RANK_WITHOUT_STREAK;
-	LockedItems = readOnly.Read<std::vector<std::string>>("LockedItems");
-	NumLockedPoints = readOnly.Read<int>("NumLockedPoints");
-	NumLockedPointsSpend = readOnly.Read<int>("NumLockedPointsSpend");
-	MaxNumLockedPoints = readOnly.Read<int>("MaxNumLockedPoints");
+	s_Data._seasonRewardCalculated = readOnly.Read(SeasonReward, -1) >= 0;
+	s_Data.SeasonWins = readOnly.Read<int>(RankWins);
+	s_Data.SeasonTotalGames = readOnly.Read<int>(RankGames);
+	s_Data.FreeSafeTimer = readOnly.Read<std::int64_t>(FreeSafeTime);
+	s_Data.TutorialPlayed = own.Read<std::int64_t>(GlobalStrings::TutorialPlayed) > 0;
+	s_Data.AdvisorCompletion = own.Read(GlobalStrings::AdvisorCompletion, AdvisorCompletion);
+	s_Data.IsInWinStreak = readOnly.Read<int>(WinStreak) >= STREAK && RankPoints.CurrentRankId < RANK_WITHOUT_STREAK;
+	s_Data.LockedItems = readOnly.Read<std::vector<std::string>>("LockedItems");
+	s_Data.NumLockedPoints = readOnly.Read<int>("NumLockedPoints");
+	s_Data.NumLockedPointsSpend = readOnly.Read<int>("NumLockedPointsSpend");
+	s_Data.MaxNumLockedPoints = readOnly.Read<int>("MaxNumLockedPoints");
 	if (const auto skins = readOnly.Read<OrderedMap<SkinsManager::SkinIds>>("Skins"); !skins.IsEmpty())
 	{
-		PlayerSkins.Set(skins);
+		s_Data.PlayerSkins.Set(skins);
 	}
-	PlayerPoseIds = readOnly.Read("CharacterPoses", PlayerPoseIds);
+	s_Data.PlayerPoseIds = readOnly.Read("CharacterPoses", PlayerPoseIds);
 	if (const std::optional<Json> statistics = ProfileStatistics::FindDocument(inInfo.UserData))
 	{
 		ProfileStatistics::Current().SetUpStats(*statistics);
@@ -199,15 +199,15 @@ void PfPlayerData::ReadStatistics()
 		const StatisticValue* statistic = UserStatistics.Find(inName);
 		return statistic != nullptr ? statistic->Value : 0;
 	};
-	DailyVictories = valueOf(GlobalStrings::DailyVictories);
-	DailyVictoriesSpend = valueOf(GlobalStrings::DailyVictoriesSpend);
-	VictoriesGlobalCounter = valueOf(GlobalStrings::VictoriesGlobalCounter);
-	CasualVictoriesCounter = valueOf(GlobalStrings::CasualVictoriesCounter);
+	s_Data.DailyVictories = valueOf(GlobalStrings::DailyVictories);
+	s_Data.DailyVictoriesSpend = valueOf(GlobalStrings::DailyVictoriesSpend);
+	s_Data.VictoriesGlobalCounter = valueOf(GlobalStrings::VictoriesGlobalCounter);
+	s_Data.CasualVictoriesCounter = valueOf(GlobalStrings::CasualVictoriesCounter);
 }
 
 void PfPlayerData::LoadInventory(const CombinedInfo& inInfo)
 {
-	PlayerInventory.insert(PlayerInventory.end(), inInfo.UserInventory.begin(), inInfo.UserInventory.end());
+	s_Data.PlayerInventory.insert(PlayerInventory.end(), inInfo.UserInventory.begin(), inInfo.UserInventory.end());
 	for (const ItemInstance& instance : PlayerInventory)
 	{
 		if (instance.CatalogVersion != GlobalStrings::Tokens && instance.CatalogVersion != GlobalStrings::TokensCT)
@@ -220,7 +220,7 @@ void PfPlayerData::LoadInventory(const CombinedInfo& inInfo)
 		item.RealTokens = instance.RemainingUses.value_or(0);
 		item.NumTokens = item.RealTokens - item.Spend;
 		item.ItemInstanceId = instance.ItemInstanceId;
-		TokensInventory.Set(instance.ItemId, item);
+		s_Data.TokensInventory.Set(instance.ItemId, item);
 	}
 }
 
@@ -242,11 +242,11 @@ void PfPlayerData::ReloadInventory(bool inIsWithMoney)
 	ReadAgain(wanted, [inIsWithMoney](const CombinedInfo& inInfo) {
 		if (inIsWithMoney)
 		{
-			VirtualCurrency = inInfo.UserVirtualCurrency;
+			s_Data.VirtualCurrency = inInfo.UserVirtualCurrency;
 			PropagateNewUserData();
 		}
-		PlayerInventory.clear();
-		TokensInventory.Clear();
+		s_Data.PlayerInventory.clear();
+		s_Data.TokensInventory.Clear();
 		LoadInventory(inInfo);
 		ProcessTokens();
 		OnInventoryChanged();
@@ -294,10 +294,10 @@ void PfPlayerData::Process()
 {
 	ProcessTokens();
 	CheckLockedTokensInBuilds();
-	if (PfGameData::SeasonReward && PfGameData::SeasonReward->SeasonReward >= 0 && !_seasonRewardCalculated)
+	if (PfGameData::SeasonReward && PfGameData::SeasonReward->SeasonReward >= 0 && !s_Data._seasonRewardCalculated)
 	{
-		_seasonRewardCalculated = true;
-		RankPoints = {};
+		s_Data._seasonRewardCalculated = true;
+		s_Data.RankPoints = {};
 		DataConnector::UpdateData<ReceivedRankPoints>(Messages::RankPointsUpdated, RankPoints);
 		PropagateRankName();
 	}
@@ -310,7 +310,7 @@ void PfPlayerData::Process()
 void PfPlayerData::ProcessTokens()
 {
 	OrderedMap<InventoryItem> known;
-	for (auto& [id, item] : TokensInventory)
+	for (auto& [id, item] : s_Data.TokensInventory)
 	{
 		if (const TokenDataPtr* token = PfGameData::TokensData.Find(id))
 		{
@@ -318,13 +318,13 @@ void PfPlayerData::ProcessTokens()
 			known.Set(id, item);
 		}
 	}
-	TokensInventory = std::move(known);
+	s_Data.TokensInventory = std::move(known);
 }
 
 void PfPlayerData::CalculateInfamyUnlock()
 {
 	const bool hasLeft = !LockedItems.empty() && NumLockedPointsSpend < MaxNumLockedPoints;
-	NextLockedItem = hasLeft ? NumLockedPointsSpend / POINTS_OF_LOCKED_ITEM : -1;
+	s_Data.NextLockedItem = hasLeft ? NumLockedPointsSpend / POINTS_OF_LOCKED_ITEM : -1;
 }
 
 void PfPlayerData::CalculateInfamyDailyReward()
@@ -332,9 +332,9 @@ void PfPlayerData::CalculateInfamyDailyReward()
 	const std::vector<InfamyDailyReward>& rewards = PfGameData::InfamyDailyRewards;
 	const auto next = std::find_if(rewards.begin(), rewards.end(),
 	                               [](const InfamyDailyReward& inReward) { return inReward.Id > DailyVictoriesSpend; });
-	AllDailyRewardsAreCompleted = next == rewards.end();
-	TotalDailyRewardsUnlocked = static_cast<int>(next - rewards.begin());
-	NextDailyRewardId = next != rewards.end() ? next->Id : -1;
+	s_Data.AllDailyRewardsAreCompleted = next == rewards.end();
+	s_Data.TotalDailyRewardsUnlocked = static_cast<int>(next - rewards.begin());
+	s_Data.NextDailyRewardId = next != rewards.end() ? next->Id : -1;
 }
 
 void PfPlayerData::CreateAdvisorData()
@@ -345,13 +345,13 @@ void PfPlayerData::CreateAdvisorData()
 		return;
 	}
 	const std::size_t before = AdvisorCompletion.Size();
-	const auto done =
-	    std::count_if(keys.begin(), keys.end(), [](const std::string& inKey) { return AdvisorCompletion[inKey] > 0; });
+	const auto done = std::count_if(keys.begin(), keys.end(),
+	                                [](const std::string& inKey) { return s_Data.AdvisorCompletion[inKey] > 0; });
 	if (AdvisorCompletion.Size() != before)
 	{
 		UpdateAdvisorData();
 	}
-	AdvisorCompleted = AdvisorCompleted || done == static_cast<std::ptrdiff_t>(keys.size());
+	s_Data.AdvisorCompleted = AdvisorCompleted || done == static_cast<std::ptrdiff_t>(keys.size());
 }
 
 bool PfPlayerData::IsRankedUnlocked()
@@ -359,11 +359,17 @@ bool PfPlayerData::IsRankedUnlocked()
 	return VictoriesGlobalCounter >= PfGameData::RankedUnlockVictories;
 }
 
+std::int64_t PfPlayerData::BalanceOf(const char* inCurrency)
+{
+	const std::int64_t* balance = VirtualCurrency.Find(inCurrency);
+	return balance != nullptr ? *balance : 0;
+}
+
 // --- To the screens ---
 
 void PfPlayerData::PropagateNewUserData()
 {
-	std::string& name = AccountInfo.TitleInfo.DisplayName;
+	std::string& name = s_Data.AccountInfo.TitleInfo.DisplayName;
 	if (name.empty())
 	{
 		name = AccountInfo.PlayFabId;
@@ -414,7 +420,7 @@ void PfPlayerData::SaveCountry(const PlayerProfile& inProfile)
 	const bool isKnown = !inProfile.Locations.empty() && inProfile.Locations.front().CountryCode == country;
 	if (!isKnown && !CountryName(country).empty())
 	{
-		UserCountry = CountryName(country);
+		s_Data.UserCountry = CountryName(country);
 		UpdateUserDataRequest request;
 		request.Data.Set("Country", country);
 		BackendService::Current().UpdateUserData(request, {}, PfBridge::PlayFabErrorCallback);

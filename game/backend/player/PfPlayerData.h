@@ -1,62 +1,79 @@
 #pragma once
 
 #include "game/backend/player/PlayerActions.h"
+#include "game/backend/player/PlayerFields.h"
 #include "game/backend/player/PlayerLoadouts.h"
-#include "game/backend/player/PlayerRecords.h"
-#include "game/backend/player/SkinsManager.h"
-#include "game/backend/social/PlayerFriends.h"
-#include "game/backend/social/PlayerLeaderboards.h"
 
 // All that the backend knows of the player who is logged in. Each load brings it anew; screens and match read it here.
 class PfPlayerData : public PlayerLoadouts, public PlayerActions, public PlayerFriends, public PlayerLeaderboards
 {
+	friend struct WritableAccount;
+	static inline PlayerFields s_Data;
+
 public:
 	// --- Who he is ---
-	static inline std::string PlayerId;
-	static inline UserAccountInfo AccountInfo;
-	static inline std::string LowUserName;
-	static inline std::string UserCountry;
-	static inline int PlayerIconIndex = 17;
-	static inline bool IsNewPlayer = false;
-	static inline bool UserDataReceived = false;
+	static constexpr const auto& PlayerId = s_Data.PlayerId;
+	static constexpr const auto& AccountInfo = s_Data.AccountInfo;
+	static constexpr const auto& LowUserName = s_Data.LowUserName;
+	static constexpr const auto& UserCountry = s_Data.UserCountry;
+	static constexpr const auto& PlayerIconIndex = s_Data.PlayerIconIndex;
+	static constexpr const auto& IsNewPlayer = s_Data.IsNewPlayer;
+	static constexpr const auto& UserDataReceived = s_Data.UserDataReceived;
 
 	// --- What he owns ---
-	static inline OrderedMap<std::int64_t> VirtualCurrency; // by code: "GO" and "CA"
-	static inline std::vector<ItemInstance> PlayerInventory;
-	static inline OrderedMap<InventoryItem> TokensInventory; // his cards, in the backend's order
-	static inline SkinsManager PlayerSkins;
-	static inline std::vector<int> PlayerPoseIds;
-	static inline std::vector<SafeSlot> SafeSlots;
-	static inline ::Drilling Drilling;
-	static inline std::int64_t FreeSafeTimer = 0; // the backend's milliseconds
-	// Cards or their levels have changed.
-	static inline engine::Event<> OnInventoryChanged;
+	static constexpr const auto& VirtualCurrency = s_Data.VirtualCurrency;
+	static constexpr const auto& PlayerInventory = s_Data.PlayerInventory;
+	static constexpr const auto& TokensInventory = s_Data.TokensInventory;
+	static constexpr const auto& PlayerSkins = s_Data.PlayerSkins;
+	static constexpr const auto& PlayerPoseIds = s_Data.PlayerPoseIds;
+	static constexpr const auto& SafeSlots = s_Data.SafeSlots;
+	static constexpr const auto& Drilling = s_Data.Drilling;
+	static constexpr const auto& FreeSafeTimer = s_Data.FreeSafeTimer;
 
 	// --- What he has reached ---
-	static inline OrderedMap<StatisticValue> UserStatistics;
-	static inline ReceivedRankPoints RankPoints;
-	static inline int SeasonWins = 0;
-	static inline int SeasonTotalGames = 0;
-	static inline bool IsInWinStreak = false;
-	static inline bool TutorialPlayed = false;
-	static inline int EasyQuickMatchesCount = 0;
-	static inline int CasualResetVersion = -1;
-	static inline int VictoriesGlobalCounter = 0;
-	static inline int CasualVictoriesCounter = 0;
-	static inline OrderedMap<int> AdvisorCompletion; // above 0 for a step that is done
-	static inline bool AdvisorCompleted = false;
+	static constexpr const auto& UserStatistics = s_Data.UserStatistics;
+	static constexpr const auto& RankPoints = s_Data.RankPoints;
+	static constexpr const auto& SeasonWins = s_Data.SeasonWins;
+	static constexpr const auto& SeasonTotalGames = s_Data.SeasonTotalGames;
+	static constexpr const auto& IsInWinStreak = s_Data.IsInWinStreak;
+	static constexpr const auto& TutorialPlayed = s_Data.TutorialPlayed;
+	static constexpr const auto& EasyQuickMatchesCount = s_Data.EasyQuickMatchesCount;
+	static constexpr const auto& CasualResetVersion = s_Data.CasualResetVersion;
+	static constexpr const auto& VictoriesGlobalCounter = s_Data.VictoriesGlobalCounter;
+	static constexpr const auto& CasualVictoriesCounter = s_Data.CasualVictoriesCounter;
+	static constexpr const auto& AdvisorCompletion = s_Data.AdvisorCompletion;
+	static constexpr const auto& AdvisorCompleted = s_Data.AdvisorCompleted;
 
 	// --- The infamy track and the daily rewards ---
-	static inline std::vector<std::string> LockedItems; // in the order of unlocking
-	static inline int NumLockedPoints = 0;
-	static inline int NumLockedPointsSpend = 0;
-	static inline int MaxNumLockedPoints = 0;
-	static inline int NextLockedItem = -1; // among the locked ones; -1 when there is none
-	static inline int DailyVictories = 0;
-	static inline int DailyVictoriesSpend = -1; // the last claimed reward's id
-	static inline int NextDailyRewardId = -1;
-	static inline int TotalDailyRewardsUnlocked = 0;
-	static inline bool AllDailyRewardsAreCompleted = false;
+	static constexpr const auto& LockedItems = s_Data.LockedItems;
+	static constexpr const auto& NumLockedPoints = s_Data.NumLockedPoints;
+	static constexpr const auto& NumLockedPointsSpend = s_Data.NumLockedPointsSpend;
+	static constexpr const auto& MaxNumLockedPoints = s_Data.MaxNumLockedPoints;
+	static constexpr const auto& NextLockedItem = s_Data.NextLockedItem;
+	static constexpr const auto& DailyVictories = s_Data.DailyVictories;
+	static constexpr const auto& DailyVictoriesSpend = s_Data.DailyVictoriesSpend;
+	static constexpr const auto& NextDailyRewardId = s_Data.NextDailyRewardId;
+	static constexpr const auto& TotalDailyRewardsUnlocked = s_Data.TotalDailyRewardsUnlocked;
+	static constexpr const auto& AllDailyRewardsAreCompleted = s_Data.AllDailyRewardsAreCompleted;
+
+	// --- What he does with his goods ---
+	static constexpr const auto& LoadoutBuilds = s_Data.LoadoutBuilds;
+	static constexpr const auto& DailyOffers = s_Data.DailyOffers;
+	static constexpr const auto& MigrationStatus = s_Data.MigrationStatus;
+	static constexpr const auto& MigrationChecked = s_Data.MigrationChecked;
+
+	// --- Others ---
+	static constexpr const auto& FriendsList = s_Data.FriendsList;
+	static constexpr const auto& FriendRequestList = s_Data.FriendRequestList;
+	static constexpr const auto& CurrentSeasonEliteVersion = s_Data.CurrentSeasonEliteVersion;
+	static constexpr const auto& ElitePosition = s_Data.ElitePosition;
+	static constexpr const auto& OldElitePos = s_Data.OldElitePos;
+	static constexpr const auto& LeaderboardElite = s_Data.LeaderboardElite;
+	static constexpr const auto& LeaderboardEliteLastSeason = s_Data.LeaderboardEliteLastSeason;
+	static constexpr const auto& CasualResetDate = s_Data.CasualResetDate;
+
+	// Cards or their levels have changed.
+	static inline engine::Event<> OnInventoryChanged;
 
 	// --- Loading ---
 	static void GetUserAccountInfo();
@@ -79,6 +96,7 @@ public:
 	static void CalculateInfamyDailyReward();
 	static void CreateAdvisorData();
 	static bool IsRankedUnlocked();
+	static std::int64_t BalanceOf(const char* inCurrency);
 
 	// To the screens, after each change.
 	static void PropagateNewUserData();
@@ -101,6 +119,4 @@ private:
 	static void CheckNewRank(int inOldRank);
 	static void ReadStatistics();
 	static void SaveCountry(const PlayerProfile& inProfile);
-
-	static inline bool _seasonRewardCalculated = false;
 };

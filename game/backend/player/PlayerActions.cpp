@@ -3,17 +3,16 @@
 #include "engine/core/Log.h"
 #include "engine/ui/UiManager.h"
 #include "game/backend/account/PfBridge.h"
-#include "game/backend/player/PfPlayerData.h"
+#include "game/backend/account/WritableAccount.h"
+#include "game/backend/rules/SafeRules.h"
 #include "game/backend/services/AppsFlyerManager.h"
 #include "game/backend/services/BackendService.h"
 #include "game/backend/services/LoadReport.h"
 #include "game/backend/services/Metrics.h"
-#include "game/backend/title/PfGameData.h"
 #include "game/core/data/JsonRecord.h"
 #include "game/core/messages/DataConnector.h"
 #include "game/defs/characters/UserInfoHolder.h"
 #include "game/defs/match/GlobalStrings.h"
-#include "game/menus/safes/UiFreeSafe.h"
 
 using engine::Log;
 
@@ -63,7 +62,21 @@ void WritePrivately(const char* inKey, std::string inValue)
 
 std::int64_t& Balance(const char* inCode)
 {
-	return PfPlayerData::VirtualCurrency[inCode];
+	return WritableAccount::Player.VirtualCurrency[inCode];
+}
+
+void GiveFirstCard(const std::string& inItemId)
+{
+	WritableAccount::Player.TokensInventory.Set(
+	    inItemId, {.Token = nullptr, .Level = 1, .Spend = 0, .NumTokens = 1, .RealTokens = 0, .ItemInstanceId = {}});
+}
+
+void GiveMissing(const std::string& inItemId)
+{
+	if (!inItemId.empty() && !PfPlayerData::TokensInventory.Contains(inItemId))
+	{
+		GiveFirstCard(inItemId);
+	}
 }
 
 void PayGold(std::int64_t inGold, const char* inWhatFor, const std::string& inItemId)
@@ -89,7 +102,7 @@ int CostAt(const PfGameData::Costs& inCosts, int inLevel, Rarity inRarity)
 
 void PlayerActions::UpgradeItem(const std::string& inItemId, std::int64_t inGold, std::int64_t inCashPaidByGold)
 {
-	InventoryItem* item = PfPlayerData::TokensInventory.Find(inItemId);
+	InventoryItem* item = WritableAccount::Player.TokensInventory.Find(inItemId);
 	if (item == nullptr || item->Token == nullptr)
 	{
 		Log::Error("Nobody can upgrade '" + inItemId + "', which the player does not own");
@@ -118,6 +131,19 @@ void PlayerActions::UpgradeItem(const std::string& inItemId, std::int64_t inGold
 	RunFunction("UpgradeToken", Json::Object{{"ItemId", inItemId}, {"SpendGold", inGold > 0}});
 }
 
+void PlayerActions::GiveUnlockedItem(const std::string& inItemId)
+{
+	GiveFirstCard(inItemId);
+	const TokenDataPtr token = PfGameData::FindToken(inItemId);
+	if (token != nullptr && token->Category == Category::Character)
+	{
+		GiveMissing(token->Ability);
+		GiveMissing(token->Primary.empty() ? "" : token->Primary.front());
+		GiveMissing(token->Secondary.empty() ? "" : token->Secondary.front());
+	}
+	PfPlayerData::ProcessTokens();
+}
+
 void PlayerActions::ClaimInfamyUnlock()
 {
 	const auto next = static_cast<std::size_t>(PfPlayerData::NextLockedItem);
@@ -132,7 +158,7 @@ void PlayerActions::ClaimInfamyUnlock()
 		PfPlayerData::ReloadInventoryPlayfab();
 	});
 	Metrics::PlayerItem(PfPlayerData::LockedItems[next], 1, "earned", "Infamy");
-	PfPlayerData::NumLockedPointsSpend += INFAMY_POINTS_OF_ITEM;
+	WritableAccount::Player.NumLockedPointsSpend += INFAMY_POINTS_OF_ITEM;
 	PfPlayerData::CalculateInfamyUnlock();
 }
 
@@ -141,27 +167,37 @@ void PlayerActions::ClaimInfamyUnlock()
 void PlayerActions::StartADrill(int inSlotId)
 {
 	RunFunction("StartDrill2", Json::Object{{"SlotID", inSlotId}});
-	PfPlayerData::Drilling.Id = inSlotId;
-	PfPlayerData::Drilling.StartTime = PfGameData::ServerTime ? PfGameData::ServerTime->GetTimeMs() : 0;
+	WritableAccount::Player.Drilling.Id = inSlotId;
+	WritableAccount::Player.Drilling.StartTime = PfGameData::ServerTime ? PfGameData::ServerTime->GetTimeMs() : 0;
 	Messenger<>::Broadcast(Messages::SafesRecalculate);
 }
 
 void PlayerActions::FinishDrilling()
 {
 	RunFunction("FinishDrill");
-	if (bool* isFinished = PfPlayerData::Drilling.IsSlotFinished(PfPlayerData::Drilling.Id))
+	if (bool* isFinished = WritableAccount::Player.Drilling.IsSlotFinished(PfPlayerData::Drilling.Id))
 	{
 		*isFinished = true;
 	}
-	PfPlayerData::Drilling.Stop();
+	WritableAccount::Player.Drilling.Stop();
 }
 
 void PlayerActions::OpenFreeSafe()
 {
-	UiFreeSafe::SubstractFreeSafeTime();
+	SubstractFreeSafeTime();
 	PfPlayerData::PropagateNewUserData();
 	RunFunction("GetFreeChest2", {}, OnPurchaseSafeSlotSuccess);
 	Metrics::SafeOpened(FREE_SAFE, "Free Safe", NO_SLOT);
+}
+
+void PlayerActions::SubstractFreeSafeTime()
+{
+	if (PfGameData::ServerTime && !PfGameData::SafesData.empty())
+	{
+		WritableAccount::Player.FreeSafeTimer =
+		    SafeRules::TimerAfterFreeSafe(PfPlayerData::FreeSafeTimer, PfGameData::ServerTime->GetTimeMs(),
+		                                  PfGameData::SafesData[FREE_SAFE].DrillTimeMs);
+	}
 }
 
 void PlayerActions::PurchaseSafeShop(int inSafeId, int inCost)
@@ -182,10 +218,10 @@ void PlayerActions::PurchaseSafeSlot(int inSlotId, int inCost)
 	_purchaseSafeSlotId = inSlotId;
 	if (PfPlayerData::Drilling.Id == inSlotId)
 	{
-		PfPlayerData::Drilling.Stop();
+		WritableAccount::Player.Drilling.Stop();
 	}
-	*PfPlayerData::Drilling.IsSlotFinished(inSlotId) = false;
-	const int safeType = std::exchange(PfPlayerData::SafeSlots[static_cast<std::size_t>(inSlotId)].Id, -1);
+	*WritableAccount::Player.Drilling.IsSlotFinished(inSlotId) = false;
+	const int safeType = std::exchange(WritableAccount::Player.SafeSlots[static_cast<std::size_t>(inSlotId)].Id, -1);
 	PayGold(inCost, "Safe Open", std::to_string(inSlotId));
 	PfPlayerData::PropagateNewUserData();
 	RunFunction("PurchaseSafeSlotTest", Json::Object{{"SlotID", inSlotId}}, OnPurchaseSafeSlotSuccess);
@@ -216,6 +252,28 @@ void PlayerActions::AddSafe(const OpenedSafeData& inSafe)
 
 // --- Prizes ---
 
+void PlayerActions::Earn(const std::string& inCurrency, std::int64_t inAmount)
+{
+	WritableAccount::Player.VirtualCurrency[inCurrency] += inAmount;
+}
+
+void PlayerActions::CountCasualVictory()
+{
+	++WritableAccount::Player.CasualVictoriesCounter;
+}
+
+void PlayerActions::SetCasualVictories(int inTotal, int inWeek)
+{
+	OrderedMap<StatisticValue>& statistics = WritableAccount::Player.UserStatistics;
+	statistics[GlobalStrings::TotalCasualVictories].Value = inTotal;
+	statistics[GlobalStrings::WeekCasualVictories].Value = inWeek;
+}
+
+void PlayerActions::SetCasualResetVersion(int inVersion)
+{
+	WritableAccount::Player.CasualResetVersion = inVersion;
+}
+
 void PlayerActions::GetSeasonReward(int inGold)
 {
 	RunFunction("GetSeasonReward");
@@ -243,7 +301,7 @@ void PlayerActions::ClaimInfamyPrize()
 	const bool isSafe = PfGameData::InfamyDailyRewards[next].Type == "Safe";
 	RunFunction("ClaimInfamyPrize", Json::Object{{"reward", PfPlayerData::NextDailyRewardId}},
 	            isSafe ? OnScript(OnPurchaseSafeSlotSuccess) : OnScript());
-	PfPlayerData::DailyVictoriesSpend = PfPlayerData::NextDailyRewardId;
+	WritableAccount::Player.DailyVictoriesSpend = PfPlayerData::NextDailyRewardId;
 	PfPlayerData::CalculateInfamyDailyReward();
 }
 
@@ -253,16 +311,16 @@ void PlayerActions::ProcessGetDailyOffers(const Json& inResult)
 {
 	std::vector<DailyOfferData> offers;
 	JsonRecord::Read(inResult, offers);
-	DailyOffers.Clear();
+	WritableAccount::Player.DailyOffers.Clear();
 	for (const DailyOfferData& offer : offers)
 	{
-		DailyOffers.Set(offer.DealId, offer);
+		WritableAccount::Player.DailyOffers.Set(offer.DealId, offer);
 	}
 }
 
 void PlayerActions::PurchaseDailyOffer(const DailyOffer& inOffer, int inCost)
 {
-	DailyOfferData* offer = DailyOffers.Find(inOffer.DealId);
+	DailyOfferData* offer = WritableAccount::Player.DailyOffers.Find(inOffer.DealId);
 	if (offer == nullptr || std::exchange(offer->Purchased, true))
 	{
 		return; // a second press, or an offer of another day
@@ -280,24 +338,24 @@ void PlayerActions::PurchaseDailyOffer(const DailyOffer& inOffer, int inCost)
 	});
 	if (inOffer.Type == DailyOffer::RewardType::Currency)
 	{
-		PfPlayerData::VirtualCurrency[inOffer.Reward] += inOffer.Amount;
+		Earn(inOffer.Reward, inOffer.Amount);
 	}
 	else
 	{
 		Balance(GlobalStrings::CashCode) -= inCost;
-		if (InventoryItem* owned = PfPlayerData::TokensInventory.Find(inOffer.Reward))
+		if (InventoryItem* owned = WritableAccount::Player.TokensInventory.Find(inOffer.Reward))
 		{
 			owned->NumTokens += inOffer.Amount;
 			owned->RealTokens += inOffer.Amount;
 		}
 		else
 		{
-			PfPlayerData::TokensInventory.Set(inOffer.Reward, {.Token = inOffer.Token,
-			                                                   .Level = 1,
-			                                                   .Spend = 0,
-			                                                   .NumTokens = inOffer.Amount,
-			                                                   .RealTokens = inOffer.Amount,
-			                                                   .ItemInstanceId = {}});
+			WritableAccount::Player.TokensInventory.Set(inOffer.Reward, {.Token = inOffer.Token,
+			                                                             .Level = 1,
+			                                                             .Spend = 0,
+			                                                             .NumTokens = inOffer.Amount,
+			                                                             .RealTokens = inOffer.Amount,
+			                                                             .ItemInstanceId = {}});
 		}
 		PfPlayerData::OnInventoryChanged();
 	}
@@ -338,9 +396,7 @@ void PlayerActions::UpdateUserName(const std::string& inName)
 	BackendService::Current().UpdateUserTitleDisplayName(
 	    {inName},
 	    [](const DisplayNameRecord& inResult) {
-		    PfPlayerData::AccountInfo.TitleInfo.DisplayName = inResult.DisplayName;
-		    DataConnector::UpdateData<std::string>(Messages::UserName, inResult.DisplayName);
-		    UserInfoHolder::UserName = inResult.DisplayName;
+		    TakeUserName(inResult.DisplayName);
 		    Messenger<bool, int>::Broadcast(Messages::UserNameChanged, true, 0);
 		    RunFunction("CreateFriendsSharedName");
 	    },
@@ -349,9 +405,16 @@ void PlayerActions::UpdateUserName(const std::string& inName)
 	    });
 }
 
+void PlayerActions::TakeUserName(const std::string& inName)
+{
+	WritableAccount::Player.AccountInfo.TitleInfo.DisplayName = inName;
+	DataConnector::UpdateData<std::string>(Messages::UserName, inName);
+	UserInfoHolder::UserName = inName;
+}
+
 void PlayerActions::SavePlayerIcon(int inIndex)
 {
-	PfPlayerData::PlayerIconIndex = inIndex;
+	WritableAccount::Player.PlayerIconIndex = inIndex;
 	Messenger<>::Broadcast(Messages::PlayerIconSaved);
 	BackendService::Current().UpdateAvatarUrl({std::to_string(inIndex)}, {}, PfBridge::PlayFabErrorCallback);
 }
@@ -361,9 +424,31 @@ void PlayerActions::TutorialPerformed()
 	WritePrivately(GlobalStrings::TutorialPlayed, "1");
 }
 
+void PlayerActions::SkipTutorial()
+{
+	WritableAccount::Player.TutorialPlayed = true;
+	TutorialPerformed();
+}
+
+void PlayerActions::CompleteAdvisor(const std::string& inAdvisor)
+{
+	WritableAccount::Player.AdvisorCompletion[inAdvisor] = 1;
+	UpdateAdvisorData();
+}
+
 void PlayerActions::UpdateAdvisorData()
 {
 	WritePrivately(GlobalStrings::AdvisorCompletion, JsonRecord::ToText(PfPlayerData::AdvisorCompletion));
+}
+
+void PlayerActions::EndFirstMatch()
+{
+	WritableAccount::Player.IsNewPlayer = false;
+}
+
+void PlayerActions::SetMigrationChecked(bool inIsChecked)
+{
+	WritableAccount::Player.MigrationChecked = inIsChecked;
 }
 
 void PlayerActions::GetAppMigrationStatus()
@@ -380,7 +465,7 @@ void PlayerActions::GetAppMigrationStatus()
 		    {
 			    JsonRecord::Read(inResult.FunctionResult, status);
 		    }
-		    MigrationStatus = status;
+		    WritableAccount::Player.MigrationStatus = status;
 		    report.Received();
 	    },
 	    PfBridge::ErrorCallbackOf(report));

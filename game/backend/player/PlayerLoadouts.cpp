@@ -1,10 +1,9 @@
 #include "game/backend/player/PlayerLoadouts.h"
 
 #include "game/backend/account/PfBridge.h"
-#include "game/backend/player/PfPlayerData.h"
+#include "game/backend/account/WritableAccount.h"
 #include "game/backend/rules/Equipment.h"
 #include "game/backend/services/BackendService.h"
-#include "game/backend/title/PfGameData.h"
 #include "game/core/data/JsonRecord.h"
 #include "game/defs/items/LevelStats.h"
 
@@ -61,7 +60,7 @@ void PlayerLoadouts::ProcessGetPlayerLoadouts(const Json& inResult)
 {
 	std::vector<LoadoutBuildData> builds;
 	JsonRecord::Read(inResult, builds);
-	LoadoutBuilds.Clear();
+	WritableAccount::Player.LoadoutBuilds.Clear();
 	const std::vector<int>& poses = PfPlayerData::PlayerPoseIds;
 	for (LoadoutBuildData& build : builds)
 	{
@@ -69,14 +68,14 @@ void PlayerLoadouts::ProcessGetPlayerLoadouts(const Json& inResult)
 		{
 			build.PoseId = poses.front();
 		}
-		LoadoutBuilds.Set(build.Character, build);
+		WritableAccount::Player.LoadoutBuilds.Set(build.Character, build);
 	}
 }
 
 void PlayerLoadouts::SaveLoadouts()
 {
 	std::vector<LoadoutBuildData> builds;
-	for (const auto& [character, build] : LoadoutBuilds)
+	for (const auto& [character, build] : PfPlayerData::LoadoutBuilds)
 	{
 		builds.push_back(build);
 	}
@@ -91,6 +90,16 @@ void PlayerLoadouts::SaveLoadouts()
 		    }
 	    },
 	    PfBridge::PlayFabErrorCallback);
+}
+
+LoadoutBuildData* PlayerLoadouts::EditBuild(const std::string& inCharacter)
+{
+	return WritableAccount::Player.LoadoutBuilds.Find(inCharacter);
+}
+
+void PlayerLoadouts::SetBuild(const std::string& inCharacter, const LoadoutBuildData& inBuild)
+{
+	WritableAccount::Player.LoadoutBuilds.Set(inCharacter, inBuild);
 }
 
 // --- For the match ---
@@ -167,7 +176,7 @@ LoadoutBuildData PlayerLoadouts::GetBestEquipForLoadout(const LoadoutBuildData& 
 
 void PlayerLoadouts::CheckLockedTokensInBuilds()
 {
-	for (auto& [character, build] : LoadoutBuilds)
+	for (auto& [character, build] : WritableAccount::Player.LoadoutBuilds)
 	{
 		for (const CardSlot& slot : CARD_SLOTS)
 		{

@@ -8,11 +8,12 @@
 class PlayerLoadouts
 {
 public:
-	static inline OrderedMap<LoadoutBuildData> LoadoutBuilds;
-
 	static void GetPlayerLoadouts();
 	static void ProcessGetPlayerLoadouts(const Json& inResult);
 	static void SaveLoadouts();
+	// None for a character that the player does not own.
+	static LoadoutBuildData* EditBuild(const std::string& inCharacter);
+	static void SetBuild(const std::string& inCharacter, const LoadoutBuildData& inBuild);
 
 	// A card as the match takes it; of a card that he does not own the lowest level.
 	static LoadoutItem GetNewLoadoutItem(const std::string& inItemId);

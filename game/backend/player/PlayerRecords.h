@@ -37,6 +37,7 @@ struct Drilling
 
 	// None for a slot that does not exist.
 	bool* IsSlotFinished(int inSlot);
+	const bool* IsSlotFinished(int inSlot) const { return const_cast<Drilling*>(this)->IsSlotFinished(inSlot); }
 	void Stop()
 	{
 		Id = -1;

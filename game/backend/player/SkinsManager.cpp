@@ -52,7 +52,7 @@ void SkinsManager::Set(const OrderedMap<SkinIds>& inSkins)
 	}
 }
 
-SkinsManager::SkinIds SkinsManager::GetWeaponSkins(const std::string& inWeaponId)
+SkinsManager::SkinIds SkinsManager::GetWeaponSkins(const std::string& inWeaponId) const
 {
 	if (const SkinIds* skins = Weapons.Find(inWeaponId))
 	{
@@ -62,7 +62,7 @@ SkinsManager::SkinIds SkinsManager::GetWeaponSkins(const std::string& inWeaponId
 	return {};
 }
 
-SkinsManager::SkinIds SkinsManager::GetArmorSkinList(Group inGroup)
+SkinsManager::SkinIds SkinsManager::GetArmorSkinList(Group inGroup) const
 {
 	if (inGroup == Group::Both)
 	{
@@ -72,13 +72,13 @@ SkinsManager::SkinIds SkinsManager::GetArmorSkinList(Group inGroup)
 	return inGroup == Group::Cop ? CopArmors : HeisterArmors;
 }
 
-bool SkinsManager::ContainsWeaponSkin(const std::string& inWeaponId, int inSkinId)
+bool SkinsManager::ContainsWeaponSkin(const std::string& inWeaponId, int inSkinId) const
 {
 	const SkinIds* skins = Weapons.Find(inWeaponId);
 	return skins != nullptr && Holds(*skins, inSkinId);
 }
 
-bool SkinsManager::ContainsArmorSkin(int inSkinId)
+bool SkinsManager::ContainsArmorSkin(int inSkinId) const
 {
 	return Holds(HeisterArmors, inSkinId) || Holds(CopArmors, inSkinId);
 }

@@ -13,19 +13,19 @@ public:
 	using SkinIds = std::vector<int>;
 
 	// By weapon; "Armor" stands for those of both sides.
-	static void Set(const OrderedMap<SkinIds>& inSkins);
+	void Set(const OrderedMap<SkinIds>& inSkins);
 
 	// Empty, and a warning, for a weapon without any.
-	static SkinIds GetWeaponSkins(const std::string& inWeaponId);
-	static SkinIds GetArmorSkinList(Group inGroup);
-	static const SkinIds& GetHeisterArmorSkins() { return HeisterArmors; }
-	static const SkinIds& GetCopArmorSkins() { return CopArmors; }
-	static bool ContainsWeapon(const std::string& inWeaponId) { return Weapons.Contains(inWeaponId); }
-	static bool ContainsWeaponSkin(const std::string& inWeaponId, int inSkinId);
-	static bool ContainsArmorSkin(int inSkinId);
+	SkinIds GetWeaponSkins(const std::string& inWeaponId) const;
+	SkinIds GetArmorSkinList(Group inGroup) const;
+	const SkinIds& GetHeisterArmorSkins() const { return HeisterArmors; }
+	const SkinIds& GetCopArmorSkins() const { return CopArmors; }
+	bool ContainsWeapon(const std::string& inWeaponId) const { return Weapons.Contains(inWeaponId); }
+	bool ContainsWeaponSkin(const std::string& inWeaponId, int inSkinId) const;
+	bool ContainsArmorSkin(int inSkinId) const;
 
 private:
-	static inline OrderedMap<SkinIds> Weapons;
-	static inline SkinIds HeisterArmors;
-	static inline SkinIds CopArmors;
+	OrderedMap<SkinIds> Weapons;
+	SkinIds HeisterArmors;
+	SkinIds CopArmors;
 };

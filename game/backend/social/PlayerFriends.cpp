@@ -3,10 +3,9 @@
 #include "engine/core/Log.h"
 #include "engine/core/Storage.h"
 #include "game/backend/account/PfBridge.h"
-#include "game/backend/player/PfPlayerData.h"
+#include "game/backend/account/WritableAccount.h"
 #include "game/backend/services/BackendService.h"
 #include "game/backend/services/LoadReport.h"
-#include "game/backend/title/PfGameData.h"
 #include "game/core/data/JsonRecord.h"
 #include "game/core/data/ListExtension.h"
 #include "game/core/messages/Messenger.h"
@@ -117,15 +116,16 @@ void PlayerFriends::GetOnlineFriends(bool inIsSendingBroadcast)
 			    }
 		    }
 		    bool isChanged = false;
-		    for (FriendItemInfo& one : FriendsList)
+		    std::vector<FriendItemInfo>& friends = WritableAccount::Player.FriendsList;
+		    for (FriendItemInfo& one : friends)
 		    {
 			    const bool wasOnline = std::exchange(
 			        one.IsOnline, std::find(online.begin(), online.end(), one.PlayerName) != online.end());
 			    isChanged = isChanged || wasOnline != one.IsOnline;
 		    }
-		    std::stable_sort(
-		        FriendsList.begin(), FriendsList.end(),
-		        [](const FriendItemInfo& inA, const FriendItemInfo& inB) { return inA.CompareTo(&inB) < 0; });
+		    std::stable_sort(friends.begin(), friends.end(), [](const FriendItemInfo& inA, const FriendItemInfo& inB) {
+			    return inA.CompareTo(&inB) < 0;
+		    });
 		    if (inIsSendingBroadcast || isChanged)
 		    {
 			    Messenger<>::Broadcast(Messages::FriendsListRefreshed);
@@ -151,10 +151,10 @@ void PlayerFriends::GetFriendsList(bool inIsForced)
 			                       .IsOnline = false,
 			                       .RankId = rank != one.Profile.Statistics.rend() ? rank->Value : 0});
 		    }
-		    const bool isChanged = !ListExtension::CompareLists(friends, FriendsList);
+		    const bool isChanged = !ListExtension::CompareLists(friends, PfPlayerData::FriendsList);
 		    if (isChanged)
 		    {
-			    FriendsList = std::move(friends);
+			    WritableAccount::Player.FriendsList = std::move(friends);
 		    }
 		    if (inIsForced || isChanged)
 		    {
@@ -213,9 +213,9 @@ void PlayerFriends::GetFriendRequests()
 				    requests.push_back({key, record.Value});
 			    }
 		    }
-		    if (!ListExtension::CompareLists(requests, FriendRequestList))
+		    if (!ListExtension::CompareLists(requests, PfPlayerData::FriendRequestList))
 		    {
-			    FriendRequestList = std::move(requests);
+			    WritableAccount::Player.FriendRequestList = std::move(requests);
 			    Messenger<>::Broadcast(Messages::RequestFriendsRefresh);
 		    }
 		    if (const UserDataRecord* invitation = inResult.Data.Find(INVITATIONS))
@@ -229,7 +229,7 @@ void PlayerFriends::GetFriendRequests()
 void PlayerFriends::AcceptFriendRequest(const FriendRequestInfo& inFriend)
 {
 	const Json parameter = NameFriend(inFriend.PlayFabId, inFriend.PlayerName);
-	std::erase(FriendRequestList, FriendRequestInfo(inFriend));
+	std::erase(WritableAccount::Player.FriendRequestList, FriendRequestInfo(inFriend));
 	Messenger<>::Broadcast(Messages::RequestFriendsRefresh);
 	RunSocialFunction("AcceptFriendRequest", parameter, RefreshFriends);
 }
@@ -237,7 +237,7 @@ void PlayerFriends::AcceptFriendRequest(const FriendRequestInfo& inFriend)
 void PlayerFriends::CancelFriendRequest(const FriendRequestInfo& inFriend)
 {
 	const Json parameter = NameFriend(inFriend.PlayFabId, inFriend.PlayerName);
-	std::erase(FriendRequestList, FriendRequestInfo(inFriend));
+	std::erase(WritableAccount::Player.FriendRequestList, FriendRequestInfo(inFriend));
 	Messenger<>::Broadcast(Messages::RequestFriendsRefresh);
 	RunSocialFunction("CancelFriendRequest", parameter);
 }
@@ -245,10 +245,11 @@ void PlayerFriends::CancelFriendRequest(const FriendRequestInfo& inFriend)
 void PlayerFriends::RemoveFriendFromList(const FriendItemInfo& inFriend)
 {
 	const Json parameter = NameFriend(inFriend.PlayFabId, inFriend.PlayerName);
-	const auto found = std::find(FriendsList.begin(), FriendsList.end(), inFriend);
-	if (found != FriendsList.end())
+	std::vector<FriendItemInfo>& friends = WritableAccount::Player.FriendsList;
+	const auto found = std::find(friends.begin(), friends.end(), inFriend);
+	if (found != friends.end())
 	{
-		FriendsList.erase(found);
+		friends.erase(found);
 	}
 	Messenger<>::Broadcast(Messages::FriendsListRefreshed);
 	RunSocialFunction("RemoveFriend", parameter, RefreshFriends);

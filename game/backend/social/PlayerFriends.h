@@ -47,8 +47,6 @@ struct InvitationRequest
 class PlayerFriends
 {
 public:
-	static inline std::vector<FriendItemInfo> FriendsList; // those online first
-	static inline std::vector<FriendRequestInfo> FriendRequestList;
 	// A new invitation, told once.
 	static inline engine::Event<const InvitationRequest&> OnInvitation;
 

@@ -1,7 +1,7 @@
 #include "game/backend/social/PlayerLeaderboards.h"
 
 #include "game/backend/account/PfBridge.h"
-#include "game/backend/player/PfPlayerData.h"
+#include "game/backend/account/WritableAccount.h"
 #include "game/backend/services/BackendService.h"
 #include "game/backend/services/LoadReport.h"
 #include "game/core/messages/DataConnector.h"
@@ -72,7 +72,8 @@ void PlayerLeaderboards::GetCasualResetTime()
 	BackendService::Current().GetLeaderboard(
 	    {.StatisticName = GlobalStrings::WeekCasualVictories, .StartPosition = 0, .MaxResultsCount = 1, .Version = {}},
 	    [report](const LeaderboardResult& inResult) {
-		    CasualResetDate = inResult.NextReset ? Dates::Parse(*inResult.NextReset) : std::nullopt;
+		    WritableAccount::Player.CasualResetDate =
+		        inResult.NextReset ? Dates::Parse(*inResult.NextReset) : std::nullopt;
 		    report.Received();
 	    },
 	    PfBridge::ErrorCallbackOf(report));
@@ -80,13 +81,13 @@ void PlayerLeaderboards::GetCasualResetTime()
 
 void PlayerLeaderboards::GetLeaderboardAround()
 {
-	ElitePosition = -1;
+	WritableAccount::Player.ElitePosition = -1;
 	const LoadReport report(GlobalStrings::OnGetUserAccountInfoSuccess);
 	const auto takePlace = [report](const LeaderboardResult& inResult) {
 		if (const std::optional<int> place = FindOwnPlace(inResult))
 		{
-			ElitePosition = *place;
-			DataConnector::UpdateData<int>(Messages::ElitePositionUpdated, ElitePosition);
+			WritableAccount::Player.ElitePosition = *place;
+			DataConnector::UpdateData<int>(Messages::ElitePositionUpdated, PfPlayerData::ElitePosition);
 		}
 		report.Received();
 	};
@@ -98,14 +99,16 @@ void PlayerLeaderboards::GetLeaderboardAround()
 			    report.Received();
 			    return;
 		    }
-		    CurrentSeasonEliteVersion = inResult.StatisticVersions.back().Version;
-		    BackendService::Current().GetLeaderboardAroundPlayer(AskForOwnPlace(CurrentSeasonEliteVersion), takePlace,
-		                                                         PfBridge::ErrorCallbackOf(report));
-		    if (CurrentSeasonEliteVersion >= 1)
+		    WritableAccount::Player.CurrentSeasonEliteVersion = inResult.StatisticVersions.back().Version;
+		    BackendService::Current().GetLeaderboardAroundPlayer(
+		        AskForOwnPlace(PfPlayerData::CurrentSeasonEliteVersion), takePlace, PfBridge::ErrorCallbackOf(report));
+		    if (PfPlayerData::CurrentSeasonEliteVersion >= 1)
 		    {
 			    BackendService::Current().GetLeaderboardAroundPlayer(
-			        AskForOwnPlace(CurrentSeasonEliteVersion - 1),
-			        [](const LeaderboardResult& inOld) { OldElitePos = FindOwnPlace(inOld).value_or(OldElitePos); },
+			        AskForOwnPlace(PfPlayerData::CurrentSeasonEliteVersion - 1),
+			        [](const LeaderboardResult& inOld) {
+				        WritableAccount::Player.OldElitePos = FindOwnPlace(inOld).value_or(PfPlayerData::OldElitePos);
+			        },
 			        PfBridge::PlayFabErrorCallback);
 		    }
 	    },
@@ -115,8 +118,8 @@ void PlayerLeaderboards::GetLeaderboardAround()
 void PlayerLeaderboards::GetLeaderboardTop()
 {
 	constexpr int ROWS = 100;
-	GetTop(CurrentSeasonEliteVersion, ROWS, LeaderboardElite, GlobalStrings::CurrentLeaderboardMsg,
-	       [](const BackendError& inError) {
+	GetTop(PfPlayerData::CurrentSeasonEliteVersion, ROWS, WritableAccount::Player.LeaderboardElite,
+	       GlobalStrings::CurrentLeaderboardMsg, [](const BackendError& inError) {
 		       PfBridge::PlayFabErrorCallback(inError);
 		       Messenger<>::Broadcast(Messages::EliteLeaderboardFailed);
 	       });
@@ -125,6 +128,6 @@ void PlayerLeaderboards::GetLeaderboardTop()
 void PlayerLeaderboards::GetLeaderboardTopSeason()
 {
 	constexpr int ROWS = 3;
-	GetTop(CurrentSeasonEliteVersion - 1, ROWS, LeaderboardEliteLastSeason, GlobalStrings::LastSeasonLeaderboardMsg,
-	       PfBridge::PlayFabErrorCallback);
+	GetTop(PfPlayerData::CurrentSeasonEliteVersion - 1, ROWS, WritableAccount::Player.LeaderboardEliteLastSeason,
+	       GlobalStrings::LastSeasonLeaderboardMsg, PfBridge::PlayFabErrorCallback);
 }

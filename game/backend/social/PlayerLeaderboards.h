@@ -18,13 +18,6 @@ struct LeaderboardItemInfo
 class PlayerLeaderboards
 {
 public:
-	static inline int CurrentSeasonEliteVersion = -1;
-	static inline int ElitePosition = 0;                                       // from 1; -1 while it is being asked
-	static inline int OldElitePos = 0;                                         // in the season before
-	static inline std::vector<LeaderboardItemInfo> LeaderboardElite;           // the best hundred
-	static inline std::vector<LeaderboardItemInfo> LeaderboardEliteLastSeason; // the best three
-	static inline std::optional<std::int64_t> CasualResetDate;                 // the backend's milliseconds
-
 	static void GetCasualResetTime();
 	// The player's own places.
 	static void GetLeaderboardAround();

@@ -3,7 +3,7 @@
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
 #include "game/backend/account/PfBridge.h"
-#include "game/backend/player/PfPlayerData.h"
+#include "game/backend/account/WritableAccount.h"
 #include "game/backend/player/PlayFabCharacterInfoSync.h"
 #include "game/backend/rules/LevelCosts.h"
 #include "game/backend/services/BackendService.h"
@@ -133,24 +133,24 @@ void PfGameData::OnGetTitleDataSuccess(const TitleData& inData, bool inIsSending
 	{
 		SetBaseCharData(*characters);
 	}
-	DeserializeTitleData(inData, GlobalStrings::SeasonGoldReward, SeasonGoldReward);
-	DeserializeTitleData(inData, GlobalStrings::SafesData, SafesData);
-	for (SafeData& safe : SafesData)
+	DeserializeTitleData(inData, GlobalStrings::SeasonGoldReward, s_Data.SeasonGoldReward);
+	DeserializeTitleData(inData, GlobalStrings::SafesData, s_Data.SafesData);
+	for (SafeData& safe : s_Data.SafesData)
 	{
 		constexpr std::int64_t HOUR = 3'600'000;
 		safe.DrillTimeMs = safe.DrillTime * HOUR;
 	}
-	DeserializeTitleData(inData, GlobalStrings::RankPoints, RankPoints);
-	DeserializeTitleData(inData, GlobalStrings::RankIdBotsLevel, RankIdBotsLevel);
-	DeserializeTitleData(inData, GlobalStrings::ACVBotsLevel, ACVBotsLevel);
-	DeserializeTitleData(inData, GlobalStrings::BotsBoost, BotsBoost);
-	DeserializeTitleData(inData, GlobalStrings::RankStars, RankStars);
-	DeserializeTitleData(inData, GlobalStrings::AdvisorKeys, AdvisorKeys);
-	DeserializeTitleData(inData, GlobalStrings::InfamyDailyReward, InfamyDailyRewards);
-	DeserializeTitleData(inData, GlobalStrings::RankedUnlockVictories, RankedUnlockVictories);
+	DeserializeTitleData(inData, GlobalStrings::RankPoints, s_Data.RankPoints);
+	DeserializeTitleData(inData, GlobalStrings::RankIdBotsLevel, s_Data.RankIdBotsLevel);
+	DeserializeTitleData(inData, GlobalStrings::ACVBotsLevel, s_Data.ACVBotsLevel);
+	DeserializeTitleData(inData, GlobalStrings::BotsBoost, s_Data.BotsBoost);
+	DeserializeTitleData(inData, GlobalStrings::RankStars, s_Data.RankStars);
+	DeserializeTitleData(inData, GlobalStrings::AdvisorKeys, s_Data.AdvisorKeys);
+	DeserializeTitleData(inData, GlobalStrings::InfamyDailyReward, s_Data.InfamyDailyRewards);
+	DeserializeTitleData(inData, GlobalStrings::RankedUnlockVictories, s_Data.RankedUnlockVictories);
 	if (const auto initial = DeserializeTitleData<::InitialData>(inData, GlobalStrings::InitialData))
 	{
-		InitialItems = initial->Initial;
+		s_Data.InitialItems = initial->Initial;
 	}
 	if (const auto rarity = DeserializeTitleData<::CashRarity>(inData, GlobalStrings::CashRarity))
 	{
@@ -158,7 +158,7 @@ void PfGameData::OnGetTitleDataSuccess(const TitleData& inData, bool inIsSending
 	}
 	if (const auto settings = DeserializeTitleData<TitleGameSettings>(inData, GlobalStrings::GameSettings))
 	{
-		GameSettings = *settings;
+		s_Data.GameSettings = *settings;
 		SetLobbyTimeout(settings->LobbyTimeoutSecs);
 	}
 	if (const auto score = DeserializeTitleData<::GameScore>(inData, GlobalStrings::GameScore))
@@ -169,8 +169,8 @@ void PfGameData::OnGetTitleDataSuccess(const TitleData& inData, bool inIsSending
 	{
 		SetInactivity(*limits);
 	}
-	DeserializeTitleData(inData, GlobalStrings::LatestPublishedNewsId, LatestPublishedNewsId);
-	DeserializeTitleData(inData, CdnLocTextIdKey, CdnLocalizationTextId);
+	DeserializeTitleData(inData, GlobalStrings::LatestPublishedNewsId, s_Data.LatestPublishedNewsId);
+	DeserializeTitleData(inData, CdnLocTextIdKey, s_Data.CdnLocalizationTextId);
 	if (report)
 	{
 		report->Received();
@@ -179,12 +179,12 @@ void PfGameData::OnGetTitleDataSuccess(const TitleData& inData, bool inIsSending
 
 void PfGameData::SetPreferredChar(const std::vector<PreferredChar>& inChars)
 {
-	PreferedCharConfigs.Clear();
+	s_Data.PreferedCharConfigs.Clear();
 	WeaponDefs::ClearPreferredWeapons();
 	AbilityDefs::ClearPassiveAbilities();
 	for (const PreferredChar& character : inChars)
 	{
-		PreferedCharConfigs.Set(character.Name, character);
+		s_Data.PreferedCharConfigs.Set(character.Name, character);
 		LevelStats::SetPassiveMax(static_cast<int>(character.PreferredAbilityValue));
 		PlayFabCharacterInfoItem info;
 		info.m_Name = character.Name;
@@ -204,9 +204,9 @@ void PfGameData::SetBaseCharData(const std::vector<::BaseCharData>& inData)
 		Log::Error("BaseCharData is empty");
 		return;
 	}
-	BaseCharData = inData.front();
+	s_Data.BaseCharData = inData.front();
 	LevelStats::SetCharData(BaseCharData.HpIncreasePerLevel, BaseCharData.HP, BaseCharData.Level);
-	BaseCharData.HPMult = BaseCharData.HpIncreasePerLevel + 1.0f;
+	s_Data.BaseCharData.HPMult = BaseCharData.HpIncreasePerLevel + 1.0f;
 }
 
 void PfGameData::SetCashRarity(const TitleData& inData, const CashRarity& inRarity)
@@ -224,16 +224,16 @@ void PfGameData::SetCashRarity(const TitleData& inData, const CashRarity& inRari
 
 void PfGameData::SetCardCosts(const CashRarity& inRarity, const std::vector<int>& inCosts)
 {
-	MaxCardCost.clear();
+	s_Data.MaxCardCost.clear();
 	for (int level = 1; level <= static_cast<int>(inCosts.size()); ++level)
 	{
-		CardsCost[level].clear();
+		s_Data.CardsCost[level].clear();
 		for (const Rarity rarity : REAL_RARITIES)
 		{
 			if (const auto cards = LevelCosts::Cards(inCosts, inRarity.StartOf(rarity), level))
 			{
-				CardsCost[level][rarity] = *cards;
-				MaxCardCost[rarity] += *cards;
+				s_Data.CardsCost[level][rarity] = *cards;
+				s_Data.MaxCardCost[rarity] += *cards;
 			}
 		}
 	}
@@ -243,12 +243,12 @@ void PfGameData::SetCashCosts(const CashRarity& inRarity, const std::vector<int>
 {
 	for (int level = 1; level <= static_cast<int>(inCosts.size()); ++level)
 	{
-		CashCosts[level].clear();
+		s_Data.CashCosts[level].clear();
 		for (const Rarity rarity : REAL_RARITIES)
 		{
 			if (const auto cash = LevelCosts::Cash(inCosts, inRarity.StartOf(rarity), level))
 			{
-				CashCosts[level][rarity] = *cash;
+				s_Data.CashCosts[level][rarity] = *cash;
 			}
 		}
 	}
@@ -277,16 +277,16 @@ void TakeLoginData(const LoginData& inData)
 		ServerTime clock;
 		JsonRecord::Read(time != nullptr ? *time : Json(), clock.Time);
 		clock.ClientTime = ServerTime::LocalTimeMs();
-		PfGameData::ServerTime = clock;
+		WritableAccount::Title.ServerTime = clock;
 	});
 	read("CheckSeason", [&] {
 		// Nothing is due unless it says so: 0 would be a reward.
 		SeasonRewardClass season{.SeasonReward = -1};
 		JsonRecord::Read(inData.CheckSeason, season);
-		PfGameData::SeasonReward = season;
+		WritableAccount::Title.SeasonReward = season;
 	});
-	read("GetRandomTables", [&] { JsonRecord::Read(inData.GetRandomTables, PfGameData::RandTables); });
-	PfPlayerData::LowUserName = inData.LowUserName;
+	read("GetRandomTables", [&] { JsonRecord::Read(inData.GetRandomTables, WritableAccount::Title.RandTables); });
+	WritableAccount::Player.LowUserName = inData.LowUserName;
 	read("GetPlayerLoadoutsClient", [&] { PfPlayerData::ProcessGetPlayerLoadouts(inData.GetPlayerLoadoutsClient); });
 	read("GetDailyOffers", [&] { PfPlayerData::ProcessGetDailyOffers(inData.GetDailyOffers); });
 }
@@ -326,7 +326,7 @@ void PfGameData::GetLoginData(bool inIsFirstUse)
 	if (inIsFirstUse)
 	{
 		BackendService::Current().GetTime(
-		    [](const TimeResult& inResult) { StartServerTime = Dates::Parse(inResult.Time).value_or(0); },
+		    [](const TimeResult& inResult) { s_Data.StartServerTime = Dates::Parse(inResult.Time).value_or(0); },
 		    PfBridge::PlayFabErrorCallback);
 	}
 	AskForLoginData(LoadReport("GetLoginData"), 0);
@@ -345,8 +345,8 @@ void PfGameData::GetRandomTables()
 			    report.Failed();
 			    return;
 		    }
-		    RandTables = {};
-		    JsonRecord::Read(inResult.FunctionResult, RandTables);
+		    s_Data.RandTables = {};
+		    JsonRecord::Read(inResult.FunctionResult, s_Data.RandTables);
 		    report.Received();
 	    },
 	    PfBridge::ErrorCallbackOf(report));

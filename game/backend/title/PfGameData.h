@@ -1,73 +1,71 @@
 #pragma once
 
-#include "game/backend/services/ServerTime.h"
-#include "game/backend/title/TitleRecords.h"
+#include "game/backend/title/TitleFields.h"
 
 #include <functional>
-#include <map>
 
 // What the backend tells of the game as a whole: its tuning, catalogues, stores and news. Filled by each load; what an
 // answer lacks stays as it was. As long as the backend has told nothing, the game's own tables answer.
 class PfGameData
 {
+	friend struct WritableAccount;
+	static inline TitleFields s_Data;
+
 public:
 	static constexpr int WeaponBaseLvl = 14;
 	static constexpr int WeaponMaxLvl = 20;
 	static constexpr float WeaponMult = 1.05f;
 
-	using Catalog = OrderedMap<CatalogItemPtr>;
+	using Catalog = TitleFields::Catalog;
+	using Costs = TitleFields::Costs;
 	using TitleData = OrderedMap<std::string>; // JSON texts by key
-	// By level, from 1 on, and rarity.
-	using Costs = std::map<int, std::map<Rarity, int>>;
-	using IntRows = std::vector<std::vector<int>>;
-	using FloatRows = std::vector<std::vector<float>>;
 
 	// --- Title data ---
-	static inline OrderedMap<PreferredChar> PreferedCharConfigs;
-	static inline ::BaseCharData BaseCharData;
-	static inline std::vector<int> SeasonGoldReward;
-	static inline std::vector<SafeData> SafesData;   // by the safe's id
-	static inline std::vector<RankPoint> RankPoints; // by the rank's id
-	static inline IntRows RankIdBotsLevel;           // by the rank's id: the lowest and the highest level
-	static inline IntRows ACVBotsLevel;              // rows: victories from, to, the lowest and the highest level
-	static inline FloatRows BotsBoost;               // rows: victories from, to, the boost
-	static inline std::vector<RankStar> RankStars;
-	static inline std::vector<std::string> AdvisorKeys;
-	static inline std::vector<InfamyDailyReward> InfamyDailyRewards;
-	static inline int RankedUnlockVictories = 0;
-	static inline std::vector<std::string> InitialItems;
-	static inline TitleGameSettings GameSettings;
-	static inline int LatestPublishedNewsId = 0;
-	static inline std::string CdnLocalizationTextId;
-	static inline Costs CardsCost;
-	static inline std::map<Rarity, int> MaxCardCost; // of all levels together
-	static inline Costs CashCosts;
+	static constexpr const auto& PreferedCharConfigs = s_Data.PreferedCharConfigs;
+	static constexpr const auto& BaseCharData = s_Data.BaseCharData;
+	static constexpr const auto& SeasonGoldReward = s_Data.SeasonGoldReward;
+	static constexpr const auto& SafesData = s_Data.SafesData;
+	static constexpr const auto& RankPoints = s_Data.RankPoints;
+	static constexpr const auto& RankIdBotsLevel = s_Data.RankIdBotsLevel;
+	static constexpr const auto& ACVBotsLevel = s_Data.ACVBotsLevel;
+	static constexpr const auto& BotsBoost = s_Data.BotsBoost;
+	static constexpr const auto& RankStars = s_Data.RankStars;
+	static constexpr const auto& AdvisorKeys = s_Data.AdvisorKeys;
+	static constexpr const auto& InfamyDailyRewards = s_Data.InfamyDailyRewards;
+	static constexpr const auto& RankedUnlockVictories = s_Data.RankedUnlockVictories;
+	static constexpr const auto& InitialItems = s_Data.InitialItems;
+	static constexpr const auto& GameSettings = s_Data.GameSettings;
+	static constexpr const auto& LatestPublishedNewsId = s_Data.LatestPublishedNewsId;
+	static constexpr const auto& CdnLocalizationTextId = s_Data.CdnLocalizationTextId;
+	static constexpr const auto& CardsCost = s_Data.CardsCost;
+	static constexpr const auto& MaxCardCost = s_Data.MaxCardCost;
+	static constexpr const auto& CashCosts = s_Data.CashCosts;
 
 	static void GetTitleData();
 	// With a message once it is done, unless somebody else announces it.
 	static void OnGetTitleDataSuccess(const TitleData& inData, bool inIsSendingMessage);
 
 	// --- What a login finds out ---
-	static inline std::optional<SeasonRewardClass> SeasonReward;
-	static inline std::optional<::ServerTime> ServerTime;
-	static inline std::int64_t StartServerTime = 0; // the backend's milliseconds at the load's start
-	static inline RandomTables RandTables;
+	static constexpr const auto& SeasonReward = s_Data.SeasonReward;
+	static constexpr const auto& ServerTime = s_Data.ServerTime;
+	static constexpr const auto& StartServerTime = s_Data.StartServerTime;
+	static constexpr const auto& RandTables = s_Data.RandTables;
 
 	static void GetLoginData(bool inIsFirstUse);
 	static void GetRandomTables();
 
 	// --- Catalogues and stores, by the items' ids ---
-	static inline Catalog TokensCatalogItems;
-	static inline Catalog WeaponsCatalogItems;
-	static inline Catalog ArmorsCatalogItems;
-	static inline Catalog AbilitiesCatalogItems;
-	static inline Catalog ShopCatalogItems;
-	static inline OrderedMap<std::vector<std::string>> ShopStoreItems; // in the order of each store
-	static inline OrderedMap<StoreItem> ShopStoreInfo;
-	static inline OrderedMap<::WeaponCustomData> WeaponCustomData;
-	static inline OrderedMap<::ArmorCustomData> ArmorCustomData;
-	static inline OrderedMap<::AbilityCustomData> AbilityCustomData;
-	static inline OrderedMap<TokenDataPtr> TokensData; // the cards, once `Process` has made them
+	static constexpr const auto& TokensCatalogItems = s_Data.TokensCatalogItems;
+	static constexpr const auto& WeaponsCatalogItems = s_Data.WeaponsCatalogItems;
+	static constexpr const auto& ArmorsCatalogItems = s_Data.ArmorsCatalogItems;
+	static constexpr const auto& AbilitiesCatalogItems = s_Data.AbilitiesCatalogItems;
+	static constexpr const auto& ShopCatalogItems = s_Data.ShopCatalogItems;
+	static constexpr const auto& ShopStoreItems = s_Data.ShopStoreItems;
+	static constexpr const auto& ShopStoreInfo = s_Data.ShopStoreInfo;
+	static constexpr const auto& WeaponCustomData = s_Data.WeaponCustomData;
+	static constexpr const auto& ArmorCustomData = s_Data.ArmorCustomData;
+	static constexpr const auto& AbilityCustomData = s_Data.AbilityCustomData;
+	static constexpr const auto& TokensData = s_Data.TokensData;
 
 	static void ClearData();
 	static void GetTokensCatalog();
@@ -99,8 +97,8 @@ public:
 	static float GetBoostMultiplier(int inAccumulatedVictories);
 
 	// --- News ---
-	static inline std::vector<TitleNewsItem> TitleNews;
-	static inline std::vector<std::string> AlreadyViewedNews;
+	static constexpr const auto& TitleNews = s_Data.TitleNews;
+	static constexpr const auto& AlreadyViewedNews = s_Data.AlreadyViewedNews;
 
 	// From the preferences as long as there is nothing newer.
 	static void GetTitleNews();

@@ -76,30 +76,30 @@ void LoadCatalog(const char* inVersion, const char* inLabel, PfGameData::Catalog
 
 void PfGameData::ClearData()
 {
-	TokensData.Clear();
-	for (Catalog* catalog :
-	     {&TokensCatalogItems, &WeaponsCatalogItems, &ArmorsCatalogItems, &AbilitiesCatalogItems, &ShopCatalogItems})
+	s_Data.TokensData.Clear();
+	for (Catalog* catalog : {&s_Data.TokensCatalogItems, &s_Data.WeaponsCatalogItems, &s_Data.ArmorsCatalogItems,
+	                         &s_Data.AbilitiesCatalogItems, &s_Data.ShopCatalogItems})
 	{
 		catalog->Clear();
 	}
-	ArmorCustomData.Clear();
-	WeaponCustomData.Clear();
-	ShopStoreInfo.Clear();
+	s_Data.ArmorCustomData.Clear();
+	s_Data.WeaponCustomData.Clear();
+	s_Data.ShopStoreInfo.Clear();
 }
 
 void PfGameData::GetTokensCatalog()
 {
-	LoadCatalog("Tokens", GlobalStrings::GetTokensCatalog, TokensCatalogItems,
-	            [](const std::vector<CatalogItem>&) { TokensCatalogItems.Remove(HIDDEN_TOKEN); });
+	LoadCatalog("Tokens", GlobalStrings::GetTokensCatalog, s_Data.TokensCatalogItems,
+	            [](const std::vector<CatalogItem>&) { s_Data.TokensCatalogItems.Remove(HIDDEN_TOKEN); });
 }
 
 void PfGameData::GetWeaponsCatalog()
 {
-	LoadCatalog("Weapons", GlobalStrings::GetWeaponsCatalog, WeaponsCatalogItems,
+	LoadCatalog("Weapons", GlobalStrings::GetWeaponsCatalog, s_Data.WeaponsCatalogItems,
 	            [](const std::vector<CatalogItem>& inItems) {
 		            for (const CatalogItem& item : inItems)
 		            {
-			            WeaponCustomData.Set(item.ItemId, ReadWeaponData(item));
+			            s_Data.WeaponCustomData.Set(item.ItemId, ReadWeaponData(item));
 		            }
 		            PlayFabItems::AddWeaponPrototypes(inItems);
 	            });
@@ -107,12 +107,12 @@ void PfGameData::GetWeaponsCatalog()
 
 void PfGameData::GetArmorsCatalog()
 {
-	LoadCatalog("Armors", GlobalStrings::GetArmorsCatalog, ArmorsCatalogItems,
+	LoadCatalog("Armors", GlobalStrings::GetArmorsCatalog, s_Data.ArmorsCatalogItems,
 	            [](const std::vector<CatalogItem>& inItems) {
 		            for (const CatalogItem& item : inItems)
 		            {
 			            const auto data = ReadItemData<::ArmorCustomData>(item);
-			            ArmorCustomData.Set(item.ItemId, data);
+			            s_Data.ArmorCustomData.Set(item.ItemId, data);
 			            LevelStats::SetArmourData(data.LevelUpgradeMultiplier);
 		            }
 		            PlayFabItems::AddArmorPrototypes(inItems);
@@ -121,12 +121,12 @@ void PfGameData::GetArmorsCatalog()
 
 void PfGameData::GetAbilitiesCatalog()
 {
-	LoadCatalog("Abilities", GlobalStrings::GetAbilitiesCatalog, AbilitiesCatalogItems,
+	LoadCatalog("Abilities", GlobalStrings::GetAbilitiesCatalog, s_Data.AbilitiesCatalogItems,
 	            [](const std::vector<CatalogItem>& inItems) {
 		            for (const CatalogItem& item : inItems)
 		            {
 			            const auto data = ReadItemData<::AbilityCustomData>(item);
-			            AbilityCustomData.Set(item.ItemId, data);
+			            s_Data.AbilityCustomData.Set(item.ItemId, data);
 			            LevelStats::SetAbilityMultiplier(data.LevelUpgradeMultiplier);
 		            }
 	            });
@@ -134,7 +134,7 @@ void PfGameData::GetAbilitiesCatalog()
 
 void PfGameData::GetShopCatalog()
 {
-	LoadCatalog("Shop", GlobalStrings::GetShopCatalog, ShopCatalogItems);
+	LoadCatalog("Shop", GlobalStrings::GetShopCatalog, s_Data.ShopCatalogItems);
 }
 
 void PfGameData::GetStore(const std::string& inStoreId)
@@ -147,9 +147,9 @@ void PfGameData::GetStore(const std::string& inStoreId)
 		    for (const StoreItem& item : inResult.Store)
 		    {
 			    ids.push_back(item.ItemId);
-			    ShopStoreInfo.Set(item.ItemId, item);
+			    s_Data.ShopStoreInfo.Set(item.ItemId, item);
 		    }
-		    ShopStoreItems.Set(inStoreId, std::move(ids));
+		    s_Data.ShopStoreItems.Set(inStoreId, std::move(ids));
 		    report.Received();
 	    },
 	    PfBridge::ErrorCallbackOf(report));
@@ -157,10 +157,10 @@ void PfGameData::GetStore(const std::string& inStoreId)
 
 void PfGameData::Process()
 {
-	TokensData.Clear();
+	s_Data.TokensData.Clear();
 	for (const std::string& locked : RandTables.LockedTokens)
 	{
-		TokensCatalogItems.Remove(locked);
+		s_Data.TokensCatalogItems.Remove(locked);
 	}
 	for (const auto& [id, item] : TokensCatalogItems)
 	{
@@ -168,7 +168,7 @@ void PfGameData::Process()
 		token->Token = item;
 		token->IconUrl = item->ItemImageUrl;
 		token->Item = GetItemByCategory(token->ItemID, token->Category);
-		TokensData.Set(id, std::move(token));
+		s_Data.TokensData.Set(id, std::move(token));
 	}
 	GetTitleNews();
 }

@@ -19,13 +19,14 @@ constexpr int MOST_NEWS = 25;
 
 void PfGameData::GetTitleNews()
 {
-	TitleNews.clear();
+	s_Data.TitleNews.clear();
 	if (Preferences::Has(GlobalStrings::LatestPublishedNewsId) && Preferences::Has(GlobalStrings::LocalNews) &&
 	    Preferences::Number(GlobalStrings::LatestPublishedNewsId) == LatestPublishedNewsId)
 	{
 		try
 		{
-			TitleNews = JsonRecord::Parse<std::vector<TitleNewsItem>>(Preferences::Text(GlobalStrings::LocalNews));
+			s_Data.TitleNews =
+			    JsonRecord::Parse<std::vector<TitleNewsItem>>(Preferences::Text(GlobalStrings::LocalNews));
 			CheckViewedNews();
 			return;
 		}
@@ -42,7 +43,7 @@ void PfGameData::GetServerTitleNews()
 	BackendService::Current().GetTitleNews(
 	    {MOST_NEWS},
 	    [](const NewsResult& inResult) {
-		    TitleNews = inResult.News;
+		    s_Data.TitleNews = inResult.News;
 		    Preferences::SetNumber(GlobalStrings::LatestPublishedNewsId, LatestPublishedNewsId);
 		    Preferences::SetText(GlobalStrings::LocalNews, JsonRecord::ToText(TitleNews));
 		    CheckViewedNews();
@@ -59,13 +60,13 @@ void PfGameData::CheckViewedNews()
 	}
 	try
 	{
-		AlreadyViewedNews = JsonRecord::Parse<std::vector<std::string>>(stored);
+		s_Data.AlreadyViewedNews = JsonRecord::Parse<std::vector<std::string>>(stored);
 	}
 	catch (const JsonError&)
 	{
-		AlreadyViewedNews.clear();
+		s_Data.AlreadyViewedNews.clear();
 	}
-	std::erase_if(AlreadyViewedNews, [](const std::string& inId) {
+	std::erase_if(s_Data.AlreadyViewedNews, [](const std::string& inId) {
 		return std::none_of(TitleNews.begin(), TitleNews.end(),
 		                    [&inId](const TitleNewsItem& inNews) { return inNews.NewsId == inId; });
 	});
@@ -76,7 +77,7 @@ void PfGameData::SetNewsAsViewed(const std::string& inNewsId)
 {
 	if (std::find(AlreadyViewedNews.begin(), AlreadyViewedNews.end(), inNewsId) == AlreadyViewedNews.end())
 	{
-		AlreadyViewedNews.push_back(inNewsId);
+		s_Data.AlreadyViewedNews.push_back(inNewsId);
 	}
 	Preferences::SetText(GlobalStrings::CheckedNews, JsonRecord::ToText(AlreadyViewedNews));
 }

@@ -91,7 +91,7 @@ engine::Task EndScreenHUD::LoadMenu()
 	{
 		effect->Stop();
 	}
-	PfPlayerData::IsNewPlayer = false;
+	PfPlayerData::EndFirstMatch();
 	engine::Preferences::SetText("lobbyId", "");
 	MusicManager::StopBattleMusic();
 	if (GameMode::IsCasual())

@@ -6,6 +6,7 @@
 #include "engine/ui/Label.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/defs/match/GameMode.h"
+#include "game/defs/match/GlobalStrings.h"
 #include "game/hud/status/HUDTexts.h"
 #include "game/menus/format/MenuUtils.h"
 #include "game/stats/results/GameReward.h"
@@ -17,9 +18,6 @@ namespace
 
 const engine::Registration<SafeRewardHUD> SAFE_REWARD_HUD_REGISTRATION("SafeRewardHUD");
 const engine::Registration<WeeklyRewardHUD> WEEKLY_REWARD_HUD_REGISTRATION("WeeklyRewardHUD");
-
-constexpr const char* TOTAL_VICTORIES = "TotalCasualVictories";
-constexpr const char* WEEK_VICTORIES = "WeekCasualVictories";
 
 int Statistic(const char* inName)
 {
@@ -117,21 +115,23 @@ void WeeklyRewardHUD::HandleDestroyed()
 
 WeeklyRewardHUD::StatsValues WeeklyRewardHUD::GetStatsValues(bool inIsWon)
 {
-	const int total = Statistic(TOTAL_VICTORIES);
-	const int week = Statistic(WEEK_VICTORIES);
+	const int total = Statistic(GlobalStrings::TotalCasualVictories);
+	const int week = Statistic(GlobalStrings::WeekCasualVictories);
 	return inIsWon ? StatsValues{total + 1, week + 1} : StatsValues{std::max(total - 1, 0), week};
 }
 
 void WeeklyRewardHUD::UpdateStatsValues(const StatsValues& inValues)
 {
-	PfPlayerData::UserStatistics[TOTAL_VICTORIES].Value = inValues.Total;
-	PfPlayerData::UserStatistics[WEEK_VICTORIES].Value = inValues.Week;
+	PfPlayerData::SetCasualVictories(inValues.Total, inValues.Week);
 }
 
 void WeeklyRewardHUD::OnRewardReceived(bool inIsWon, int, int)
 {
 	const StatsValues values = GetStatsValues(inIsWon);
-	PfPlayerData::CasualVictoriesCounter += inIsWon ? 1 : 0;
+	if (inIsWon)
+	{
+		PfPlayerData::CountCasualVictory();
+	}
 	UpdateStatsValues(values);
 	m_VictoriesToClaimText->SetText(
 	    NewMenus::Utils::GetText("Main_CasualVictories", std::to_string(values.Week), std::to_string(WeeklyVictories)));

@@ -42,8 +42,7 @@ bool AdvisorManager::ShowAdvisor(const std::vector<std::string>& inAdvisor, std:
 
 void AdvisorManager::OnCompleted()
 {
-	PfPlayerData::AdvisorCompletion[advisorName] = 1;
-	PfPlayerData::UpdateAdvisorData();
+	PfPlayerData::CompleteAdvisor(advisorName);
 	Metrics::AdvisorPopup(advisorName, "close");
 	advisorName.clear();
 }

@@ -20,20 +20,6 @@ namespace
 
 const engine::Registration<UiInfamyButton> UI_INFAMY_BUTTON("UiInfamyButton");
 
-void GiveFirstCard(const std::string& inItemId)
-{
-	PfPlayerData::TokensInventory.Set(
-	    inItemId, {.Token = nullptr, .Level = 1, .Spend = 0, .NumTokens = 1, .RealTokens = 0, .ItemInstanceId = {}});
-}
-
-void GiveMissing(const std::string& inItemId)
-{
-	if (!inItemId.empty() && !PfPlayerData::TokensInventory.Contains(inItemId))
-	{
-		GiveFirstCard(inItemId);
-	}
-}
-
 } // namespace
 
 void UiInfamyButton::Describe(engine::TypeDescription& outType)
@@ -134,15 +120,7 @@ void UiInfamyButton::InfamyPressed()
 void UiInfamyButton::ClaimItem()
 {
 	const std::string item = InfamyTrack::NextItem();
-	GiveFirstCard(item);
-	const TokenDataPtr token = PfGameData::FindToken(item);
-	if (token != nullptr && token->Category == Category::Character)
-	{
-		GiveMissing(token->Ability);
-		GiveMissing(token->Primary.empty() ? "" : token->Primary.front());
-		GiveMissing(token->Secondary.empty() ? "" : token->Secondary.front());
-	}
-	PfPlayerData::ProcessTokens();
+	PfPlayerData::GiveUnlockedItem(item);
 	InfamyUnlockScreen->SetItem(item);
 	PfPlayerData::ClaimInfamyUnlock();
 	engine::UiManager::SendGameEvent("OpenInfamyUnlockPopup");

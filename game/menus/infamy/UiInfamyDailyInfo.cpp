@@ -159,7 +159,7 @@ void UiInfamyDailyInfo::ClaimInfamy()
 	}
 	else
 	{
-		PfPlayerData::VirtualCurrency[next->CUR] += next->Amount;
+		PfPlayerData::Earn(next->CUR, next->Amount);
 		Metrics::AddCurrency(next->CUR == GlobalStrings::GoldCode ? "Gold" : "Cash", static_cast<float>(next->Amount),
 		                     "Claim Infamy", std::to_string(PfPlayerData::NextDailyRewardId));
 	}

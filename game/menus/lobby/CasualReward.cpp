@@ -53,7 +53,7 @@ std::optional<CasualReward> CasualReward::Read()
 	}
 	else
 	{
-		PfPlayerData::CasualResetVersion = -1;
+		PfPlayerData::SetCasualResetVersion(-1);
 	}
 	reward.IsClaimed = std::int64_t{PfPlayerData::CasualResetVersion} >= std::int64_t{reward.Version};
 	return reward;
@@ -152,7 +152,7 @@ void UiPanelCasual::CasualPressed()
 		return;
 	}
 	PfPlayerData::ClaimCasualReward();
-	PfPlayerData::CasualResetVersion = static_cast<int>(m_Reward->Version);
+	PfPlayerData::SetCasualResetVersion(static_cast<int>(m_Reward->Version));
 }
 
 // --- On the party's screen ---

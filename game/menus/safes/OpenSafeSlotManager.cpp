@@ -199,8 +199,7 @@ int OpenSafeSlotManager::OpenNowCost() const
 
 bool OpenSafeSlotManager::CanPay(int inGold)
 {
-	const std::int64_t* gold = PfPlayerData::VirtualCurrency.Find(GlobalStrings::GoldCode);
-	if (gold != nullptr && *gold >= inGold)
+	if (PfPlayerData::BalanceOf(GlobalStrings::GoldCode) >= inGold)
 	{
 		return true;
 	}

@@ -73,11 +73,7 @@ void UiFreeSafe::UpdatedTimer(std::int64_t inNewTime)
 
 void UiFreeSafe::SubstractFreeSafeTime()
 {
-	if (PfGameData::ServerTime && !PfGameData::SafesData.empty())
-	{
-		PfPlayerData::FreeSafeTimer = SafeRules::TimerAfterFreeSafe(
-		    PfPlayerData::FreeSafeTimer, PfGameData::ServerTime->GetTimeMs(), FreeSafePeriod());
-	}
+	PfPlayerData::SubstractFreeSafeTime();
 }
 
 void UiFreeSafe::TryOpenFreeSafe(OnSuccess inOnSuccess)

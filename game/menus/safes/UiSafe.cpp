@@ -59,7 +59,7 @@ void UiSafe::Describe(engine::TypeDescription& outType)
 UiSafe::SafeState UiSafe::CalculateState(int inSlotId)
 {
 	const SafeSlot& slot = PfPlayerData::SafeSlots.at(static_cast<std::size_t>(inSlotId));
-	Drilling& drilling = PfPlayerData::Drilling;
+	const Drilling& drilling = PfPlayerData::Drilling;
 	if (slot.Id < 0)
 	{
 		return SafeState::Empty;

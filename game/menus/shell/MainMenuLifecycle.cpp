@@ -178,7 +178,7 @@ void MainMenuManager::ShowMigrationNotice()
 		}
 	};
 	UiManager::ShowNotice(notice);
-	PfPlayerData::MigrationChecked = true;
+	PfPlayerData::SetMigrationChecked(true);
 }
 
 void MainMenuManager::ShowMigrationBlock()
@@ -256,7 +256,7 @@ void MainMenuManager::NotePause(bool inIsPaused, std::int64_t inNow)
 		party->CancelPrelobby();
 	}
 	MusicManager::DestroyMusicManager();
-	PfPlayerData::MigrationChecked = false;
+	PfPlayerData::SetMigrationChecked(false);
 	RestarApp();
 }
 
@@ -315,7 +315,6 @@ engine::Task MainMenuManager::DestroyMusicManager()
 
 void MainMenuManager::SkipTutorial()
 {
-	PfPlayerData::TutorialPlayed = true;
-	PfPlayerData::TutorialPerformed();
+	PfPlayerData::SkipTutorial();
 	Metrics::TutorialStep(12, "Tutorial skipped or started");
 }

@@ -27,8 +27,7 @@ const engine::Registration<UiDailyOfferPurchase> UI_DAILY_OFFER_PURCHASE("UiDail
 
 bool CanPay(int inCash)
 {
-	const std::int64_t* balance = PfPlayerData::VirtualCurrency.Find(GlobalStrings::CashCode);
-	return balance != nullptr && *balance >= inCash;
+	return PfPlayerData::BalanceOf(GlobalStrings::CashCode) >= inCash;
 }
 
 // Characters have a picture of their own for offers.

@@ -121,9 +121,7 @@ engine::Task PopUpName::SetUserDisplayName(std::string inName, std::shared_ptr<D
 
 void PopUpName::HandleSuccess(const std::string& inName)
 {
-	PfPlayerData::AccountInfo.TitleInfo.DisplayName = inName;
-	DataConnector::UpdateData<std::string>(Messages::UserName, inName);
-	UserInfoHolder::UserName = inName;
+	PfPlayerData::TakeUserName(inName);
 	ShowAnswer(true);
 }
 

@@ -6,6 +6,7 @@
 #include "game/ExecutionOrder.h"
 #include "game/backend/account/PfAuthentication.h"
 #include "game/backend/account/PlayFabTitleIds.h"
+#include "game/backend/account/WritableAccount.h"
 #include "game/backend/matchmaking/PlayFabLobby.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/services/WebBackend.h"
@@ -101,7 +102,7 @@ void EnterMenu(const std::string& inName, const std::string& inService)
 	RunFrames(1.0, SPEED); // his basic data
 	PfPlayerData::UpdateUserName(inName);
 	PfPlayerData::TutorialPerformed();
-	PfPlayerData::AdvisorCompleted = true;
+	WritableAccount::Player.AdvisorCompleted = true;
 	engine::Scenes::Load("FirstLoading");
 	ASSERT_TRUE(RunUntil([] { return GameController::IsDataLoaded && MainMenuManager::Instance() != nullptr; }));
 	if (LobbyManager::Instance() == nullptr)

@@ -15,6 +15,7 @@
 #include "game/abilities/effects/HealingObject.h"
 #include "game/abilities/runtime/AbilityManager.h"
 #include "game/abilities/runtime/AbilityProgressHandler.h"
+#include "game/backend/account/WritableAccount.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/backend/title/TitleRecords.h"
 #include "game/characters/health/PlayerStatus.h"
@@ -514,7 +515,7 @@ void BreakOff(Board& outBoard)
 void ComeBack(Board& outBoard)
 {
 	outBoard.WaitFor("Boris is missed", 90.0);
-	PfGameData::AbilityCustomData.Set("TripMine", {.Amount = 7});
+	WritableAccount::Title.AbilityCustomData.Set("TripMine", {.Amount = 7});
 	ScriptedClient& client = PlacedMatch::Join(outBoard, "Boris");
 	ASSERT_TRUE(RunFramesUntil([&] { return client.Body() != nullptr && Gun() != nullptr; }, 60.0));
 	RunFrames(1.0);

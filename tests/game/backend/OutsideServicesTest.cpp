@@ -1,6 +1,7 @@
 #include "game/backend/services/OutsideServices.h"
 #include "engine/core/Scene.h"
 #include "game/backend/account/PlayFabTitleIds.h"
+#include "game/backend/account/WritableAccount.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/services/AppsFlyerManager.h"
 #include "game/backend/services/EngineRewardedVideos.h"
@@ -74,7 +75,7 @@ TEST(OutsideServicesTest, MilestonesAreToldOnceAndByTheRealTitleAlone)
 	std::vector<std::string> notes;
 	AttributionService::SetCurrent(std::make_unique<NotedAttribution>(notes));
 	FakeBackend& backend = FakeBackend::Install();
-	PfPlayerData::PlayerId = "1A";
+	WritableAccount::Player.PlayerId = "1A";
 	backend.SetTitleId("somebody's own");
 	AppsFlyerManager::Init();
 	AppsFlyerManager::UserSpentGold(500);
@@ -90,7 +91,7 @@ TEST(OutsideServicesTest, MilestonesAreToldOnceAndByTheRealTitleAlone)
 	AppsFlyerManager::UserSpentGold(60);
 	for (int victories = 1; victories <= 4; ++victories)
 	{
-		PfPlayerData::CasualVictoriesCounter = victories;
+		WritableAccount::Player.CasualVictoriesCounter = victories;
 		AppsFlyerManager::QuickMacthWonEvent();
 	}
 	EXPECT_THAT(notes,

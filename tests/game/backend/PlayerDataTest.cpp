@@ -1,4 +1,5 @@
 #include "engine/core/Scene.h"
+#include "game/backend/account/WritableAccount.h"
 #include "game/backend/player/PfPlayerData.h"
 
 #include "tests/support/FakeBackend.h"
@@ -17,7 +18,7 @@ TEST(PlayerDataTest, AnAnswerFromBeforeAPurchaseTakesNothingBack)
 	});
 	backend.On("UpdateAvatarUrl", "{}");
 	PfPlayerData::ReloadGoods();
-	PfPlayerData::VirtualCurrency.Set("CA", 60);
+	WritableAccount::Player.VirtualCurrency.Set("CA", 60);
 	BackendService::Current().UpdateAvatarUrl({"7"}, {}, {}); // whatever writes
 	for (int i = 0; i < 5; ++i)
 	{

@@ -3,6 +3,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/core/Storage.h"
 #include "game/backend/account/PfAuthentication.h"
+#include "game/backend/account/WritableAccount.h"
 #include "game/backend/matchmaking/PlayFabClientOperations.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/player/PlayFabCharacterBuildSync.h"
@@ -73,6 +74,7 @@ protected:
 	{
 		engine::Scenes::Clear();
 		BackendService::SetCurrent(nullptr);
+		WritableAccount::Reset();
 	}
 
 	// What comes of a request; `m_Error` is 0 when it went well.
@@ -245,10 +247,10 @@ TEST_F(RealServiceTest, FriendsSeeEachOtherInListsLaddersAndInvitations)
 	PfGameData::GetLoginData(false); // by the backend's clock an invitation is fresh or not
 	ASSERT_TRUE(PfGameData::ServerTime);
 	PlayerFriends::GetFriendRequests();
-	ASSERT_EQ(PlayerFriends::FriendRequestList.size(), 2u);
+	ASSERT_EQ(PfPlayerData::FriendRequestList.size(), 2u);
 	PlayerFriends::AcceptFriendRequest({"Boris", boris.Id});
-	ASSERT_EQ(PlayerFriends::FriendsList.size(), 1u);
-	EXPECT_EQ(PlayerFriends::FriendsList[0].PlayFabId, boris.Id);
+	ASSERT_EQ(PfPlayerData::FriendsList.size(), 1u);
+	EXPECT_EQ(PfPlayerData::FriendsList[0].PlayFabId, boris.Id);
 
 	std::vector<std::string> invitations;
 	PlayerFriends::OnInvitation.Add(
@@ -258,8 +260,8 @@ TEST_F(RealServiceTest, FriendsSeeEachOtherInListsLaddersAndInvitations)
 	PlayerFriends::GetFriendRequests();
 	PlayerFriends::GetFriendRequests();
 	EXPECT_THAT(invitations, ElementsAre("Boris0123456"));
-	ASSERT_EQ(PlayerFriends::FriendRequestList.size(), 1u);
-	EXPECT_EQ(PlayerFriends::FriendRequestList[0].PlayerName, "Clara");
+	ASSERT_EQ(PfPlayerData::FriendRequestList.size(), 1u);
+	EXPECT_EQ(PfPlayerData::FriendRequestList[0].PlayerName, "Clara");
 
 	const LeaderboardRequest ladder{"ElitePoints", 0, 10, {}};
 	const LeaderboardResult all = Ask(&BackendService::GetLeaderboard, ladder);
@@ -443,8 +445,8 @@ TEST_F(RealServiceTest, AnOfferOfTheDayIsBoughtOnce)
 	Enter("Anna");
 	m_Service.Change(m_Service.Login("Anna"), [](service::Account& inAccount) { inAccount.Earn(100'000, 0); });
 	PfGameData::GetLoginData(false);
-	ASSERT_FALSE(PlayerActions::DailyOffers.IsEmpty());
-	const DailyOfferData offer = std::prev(PlayerActions::DailyOffers.end())->second; // cards
+	ASSERT_FALSE(PfPlayerData::DailyOffers.IsEmpty());
+	const DailyOfferData offer = std::prev(PfPlayerData::DailyOffers.end())->second; // cards
 	const std::int64_t cash = Money().at("CA");
 	bool isRefused = false;
 	PlayerActions::OnRefused.Add([&] { isRefused = true; });
@@ -455,6 +457,6 @@ TEST_F(RealServiceTest, AnOfferOfTheDayIsBoughtOnce)
 	EXPECT_EQ(Money().at("CA"), left);
 	EXPECT_FALSE(isRefused);
 	PlayerActions::GetAppMigrationStatus();
-	ASSERT_TRUE(PlayerActions::MigrationStatus);
-	EXPECT_EQ(PlayerActions::MigrationStatus->Status, 2) << "nobody moves";
+	ASSERT_TRUE(PfPlayerData::MigrationStatus);
+	EXPECT_EQ(PfPlayerData::MigrationStatus->Status, 2) << "nobody moves";
 }

@@ -6,6 +6,7 @@
 #include "engine/ui/UiManager.h"
 #include "game/backend/account/PfAuthentication.h"
 #include "game/backend/account/PfBridge.h"
+#include "game/backend/account/WritableAccount.h"
 #include "game/backend/player/PlayerLoadouts.h"
 #include "game/backend/safes/PlayFabSafeSync.h"
 #include "game/backend/services/CdnManager.h"
@@ -121,7 +122,7 @@ TEST(StartUpTest, ADeviceHasASecretOfItsOwn)
 
 TEST(StartUpTest, KeptTextsThatAreDamagedAreFetchedAgain)
 {
-	PfGameData::CdnLocalizationTextId = "Texts7";
+	WritableAccount::Title.CdnLocalizationTextId = "Texts7";
 	engine::Preferences::SetText(GlobalStrings::CdnLocTextIdKey, "Texts7");
 	for (const auto& [kept, requests] : {std::pair("KEYID\tEnglish\nhi\tGood day", 0), {"KEYI", 1}, {"", 1}})
 	{

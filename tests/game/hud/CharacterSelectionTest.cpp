@@ -1,3 +1,4 @@
+#include "game/backend/account/WritableAccount.h"
 #include "game/hud/selection/CharacterSelectionHUD.h"
 
 #include "engine/core/Resources.h"
@@ -167,9 +168,9 @@ TEST_F(CharacterSelectionTest, CharactersThatHeDoesNotOwnAreLocked)
 		token->ItemID = name;
 		token->Category = Category::Character;
 		token->Group = Group::Cop;
-		PfGameData::TokensData[name] = token;
+		WritableAccount::Title.TokensData[name] = token;
 	}
-	PfPlayerData::TokensInventory["LuciaMarr"] = {};
+	WritableAccount::Player.TokensInventory["LuciaMarr"] = {};
 	Open("CharacterSelection", Side::SideRed);
 	const auto& screen = *engine::FindComponent<CharacterSelectionHUD>();
 	EXPECT_EQ(screen.ActualBuild(), 2);

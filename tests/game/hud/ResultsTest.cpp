@@ -3,6 +3,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiRect.h"
+#include "game/backend/account/WritableAccount.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/characters/records/PlayerGameData.h"
@@ -31,7 +32,8 @@ protected:
 		Player = SceneObject::Create("Anna").AddComponent<PlayerGameData>();
 		Player->SetMultiplayerTeam(Team::Team1);
 		SceneObject::Create("Reward").AddComponent<GameReward>();
-		PfGameData::RankStars = {{0, 0, 3}, {3, 0, 2}, {6, 0, 1}, {10, 1, 4}, {14, 1, 3}, {18, 1, 2}, {23, 4, 0}};
+		WritableAccount::Title.RankStars = {{0, 0, 3},  {3, 0, 2},  {6, 0, 1}, {10, 1, 4},
+		                                    {14, 1, 3}, {18, 1, 2}, {23, 4, 0}};
 	}
 
 	void Show()
@@ -133,12 +135,12 @@ TEST_F(ResultsTest, StarsFollowTheReward)
 	    {"no answer from the backend", 16, 4, GameReward::UNKNOWN_RANK_POINTS, "0", 2, 2, "Silver"},
 	};
 	// The screen may be there before the reward, and waits for it.
-	PfPlayerData::RankPoints = {15, 4, 4};
+	WritableAccount::Player.RankPoints = {15, 4, 4};
 	Control->GetComponent<RankProgressHUD>()->ShowProgress();
 	RunSeconds(3.0);
 	for (const auto& entry : cases)
 	{
-		PfPlayerData::RankPoints = {entry.Points, entry.RankId, entry.RankId};
+		WritableAccount::Player.RankPoints = {entry.Points, entry.RankId, entry.RankId};
 		GameReward::Instance()->ReceiveRewardFromServer(true, GameReward::NO_SAFE, entry.Reward,
 		                                                GameReward::AchievementType::None);
 		EXPECT_EQ(TextOf("EndScreen/Rank/Ranked/Gained"), entry.Gained) << entry.What;

@@ -3,6 +3,7 @@
 #include "engine/core/Storage.h"
 #include "engine/input/Input.h"
 #include "game/backend/account/PfAuthentication.h"
+#include "game/backend/account/WritableAccount.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/services/WebBackend.h"
 #include "game/core/messages/Messenger.h"
@@ -46,7 +47,7 @@ TEST(AccountMigrationTest, TheRecordIsSentOnceADeviceAndWithTheSession)
 	const auto tell = [] { Messenger<std::string>::Broadcast(Messages::SaveMigrationData, R"({"Token": "123456"})"); };
 	tell();
 	EXPECT_TRUE(sent().empty()) << "he has no name yet";
-	PfPlayerData::AccountInfo.TitleInfo.DisplayName = "Anna";
+	WritableAccount::Player.AccountInfo.TitleInfo.DisplayName = "Anna";
 	tell();
 	ASSERT_TRUE(wait([&log] { return log.Has("HTTP RESULT: {}"); }));
 	EXPECT_EQ(engine::Preferences::Number("MigrationDataSaved"), 0) << "it was refused";
@@ -68,7 +69,7 @@ TEST(AccountMigrationTest, TheRecordIsSentOnceADeviceAndWithTheSession)
 
 TEST(AccountMigrationTest, HisCodeIsCopied)
 {
-	PfPlayerData::PlayerId = "A1";
+	WritableAccount::Player.PlayerId = "A1";
 	engine::SceneObject::Create("Notice").AddComponent<Migration_block_popup>().CopyIdToClipboard();
 	EXPECT_EQ(engine::Input::Clipboard(), PfAuthentication::GenerateMigrationCode("A1"));
 	EXPECT_EQ(engine::Input::Clipboard().size(), 6u);

@@ -5,6 +5,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/render/Texture.h"
 #include "engine/ui/Image.h"
+#include "game/backend/account/WritableAccount.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/menus/format/MenuUtils.h"
@@ -84,7 +85,7 @@ TEST_P(LoadoutScreensTest, AnotherRifleStaysInTheBuild)
 	EXPECT_EQ(engine::FindObject("Menu_" + before), nullptr);
 
 	// What the backend has.
-	PfPlayerData::LoadoutBuilds.Clear();
+	WritableAccount::Player.LoadoutBuilds.Clear();
 	PfPlayerData::GetPlayerLoadouts();
 	Play();
 	ASSERT_TRUE(PfPlayerData::LoadoutBuilds.Contains("Marlow"));
@@ -134,7 +135,7 @@ TEST_P(LoadoutScreensTest, AnUpgradeTakesCardsAndCash)
 {
 	Click("MainMenuBar/Places/Inventory");
 	Click("InventoryMain/Tabs/Primary");
-	PfPlayerData::TokensInventory.Find("AK74")->NumTokens += 500; // for several
+	WritableAccount::Player.TokensInventory.Find("AK74")->NumTokens += 500; // for several
 	const InventoryItem before = *PfPlayerData::TokensInventory.Find("AK74");
 	const std::int64_t cash = *PfPlayerData::VirtualCurrency.Find("CA");
 	Click(NameCell<UiGridInventoryItem>("InventoryMain/Grid", "AK74"));
@@ -162,7 +163,7 @@ TEST_P(LoadoutScreensTest, GoldPaysForMissingCash)
 	Click("InventoryMain/Grid/Chosen/Menu/Info");
 	const int level = PfPlayerData::TokensInventory.Find("AK74")->Level;
 	const std::int64_t gold = *PfPlayerData::VirtualCurrency.Find("GO");
-	PfPlayerData::VirtualCurrency.Set("CA", 1);
+	WritableAccount::Player.VirtualCurrency.Set("CA", 1);
 	Click("Upgrade/Area/Pay");
 	EXPECT_EQ(PfPlayerData::TokensInventory.Find("AK74")->Level, level);
 	Click("No Cash Use Gold Notification/Panel/Buttons/Close - Button");
@@ -220,7 +221,7 @@ TEST_P(LoadoutScreensTest, AWeaponGetsColoursThatGoWithIt)
 
 	// The backend agrees that he owns them.
 	Click("LoadoutBuildConfig/Heading/Back");
-	PfPlayerData::LoadoutBuilds.Clear();
+	WritableAccount::Player.LoadoutBuilds.Clear();
 	PfPlayerData::GetPlayerLoadouts();
 	Play();
 	ASSERT_TRUE(PfPlayerData::LoadoutBuilds.Contains("Marlow"));
@@ -256,7 +257,7 @@ TEST_P(LoadoutScreensTest, TheNearViewShowsWhatIsChosenAndLeavesAllInItsPlace)
 	EXPECT_NE(engine::FindObject("Menu_Mask_" + PfGameData::FindToken(build.Mask)->ItemID), nullptr);
 
 	// A second later the backend has it, wherever the player is.
-	PfPlayerData::LoadoutBuilds.Clear();
+	WritableAccount::Player.LoadoutBuilds.Clear();
 	PfPlayerData::GetPlayerLoadouts();
 	Play();
 	ASSERT_TRUE(PfPlayerData::LoadoutBuilds.Contains("Marlow"));
@@ -378,7 +379,7 @@ TEST(LoadoutPicturesTest, EveryCardAndSkinHasItsOwn)
 		{
 			continue;
 		}
-		const std::vector<int> skins = SkinsManager::GetWeaponSkins(id);
+		const std::vector<int> skins = PfPlayerData::PlayerSkins.GetWeaponSkins(id);
 		EXPECT_GT(skins.size(), 1u) << id;
 		for (const int skin : skins)
 		{

@@ -9,6 +9,7 @@
 #include "engine/ui/Selectable.h"
 #include "engine/ui/UiManager.h"
 #include "game/ExecutionOrder.h"
+#include "game/backend/account/WritableAccount.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/services/BackendService.h"
 #include "game/backend/title/PfGameData.h"
@@ -41,12 +42,13 @@ protected:
 		SetUpExecutionOrder();
 		Settings::SettingsManager::Init();
 		ASSERT_TRUE(SampleAccount::Load());
-		PfPlayerData::TutorialPlayed = true;
+		WritableAccount::Player.TutorialPlayed = true;
 	}
 	void TearDown() override
 	{
 		Scenes::Clear();
 		BackendService::SetCurrent(nullptr);
+		WritableAccount::Reset();
 	}
 
 	static MainMenuManager& Open()
@@ -103,13 +105,13 @@ TEST_F(MainMenuTest, BeginsWhereThePlayerIs)
 	for (const Case& c : {Case{"", false, -1, "SetNameScreen"}, Case{"Anna", false, 3, "WelcomeScreen"},
 	                      Case{"Anna", true, 0, "EndSeason"}, Case{"Anna", true, -1, "MainMenu"}})
 	{
-		PfPlayerData::AccountInfo.TitleInfo.DisplayName = c.Name;
-		PfPlayerData::TutorialPlayed = c.HasPlayedTutorial;
-		PfGameData::SeasonReward->SeasonReward = c.SeasonReward;
+		WritableAccount::Player.AccountInfo.TitleInfo.DisplayName = c.Name;
+		WritableAccount::Player.TutorialPlayed = c.HasPlayedTutorial;
+		WritableAccount::Title.SeasonReward->SeasonReward = c.SeasonReward;
 		EXPECT_EQ(OpenScreen(Open()), c.Screen);
 		EXPECT_TRUE(UiManager::IsVisible(c.Screen));
 	}
-	PfPlayerData::AccountInfo.TitleInfo.DisplayName = PfPlayerData::AccountInfo.PlayFabId;
+	WritableAccount::Player.AccountInfo.TitleInfo.DisplayName = PfPlayerData::AccountInfo.PlayFabId;
 	EXPECT_EQ(OpenScreen(Open()), "SetNameScreen") << "the backend's id is no name";
 }
 
@@ -175,11 +177,11 @@ TEST_F(MainMenuTest, WhoeverSkipsTheLessonGetsHisPresentAsWell)
 {
 	engine::ScriptedInput player;
 	engine::Input::SetSource(&player);
-	PfPlayerData::TutorialPlayed = false;
-	PfPlayerData::AdvisorCompleted = false;
+	WritableAccount::Player.TutorialPlayed = false;
+	WritableAccount::Player.AdvisorCompleted = false;
 	for (const char* advisor : {"WelcomeReward", "MainMenu"})
 	{
-		PfPlayerData::AdvisorCompletion[advisor] = 0;
+		WritableAccount::Player.AdvisorCompletion[advisor] = 0;
 	}
 	MainMenuManager& menu = Open();
 	ASSERT_TRUE(menu.IsScreenOpen("WelcomeScreen"));
@@ -220,7 +222,7 @@ TEST_F(MainMenuTest, OnlyALongPauseStartsTheProgramOver)
 
 TEST_F(MainMenuTest, WhoseNameIsRefusedWritesOn)
 {
-	PfPlayerData::AccountInfo.TitleInfo.DisplayName = "";
+	WritableAccount::Player.AccountInfo.TitleInfo.DisplayName = "";
 	Open();
 	const engine::SceneObject& panel = *engine::FindObject("Screen")->Find("SetNameScreen/Panel");
 	auto* field = panel.Find("Name Field")->GetComponent<engine::InputField>();
@@ -340,10 +342,10 @@ TEST_F(MainMenuTest, ADialogTellsOfEachPage)
 
 TEST_F(MainMenuTest, PricesShowWhetherHeCanPay)
 {
-	PfPlayerData::VirtualCurrency["GO"] = 100;
+	WritableAccount::Player.VirtualCurrency["GO"] = 100;
 	const std::string enough = NewMenus::Utils::StrGetGoldInColor(100);
 	EXPECT_EQ(enough, NewMenus::Utils::GetText("GoldOk", "100"));
 	EXPECT_EQ(NewMenus::Utils::StrGetGoldInColor(101), NewMenus::Utils::GetText("GoldNoOk", "101"));
-	PfPlayerData::VirtualCurrency["CA"] = 0;
+	WritableAccount::Player.VirtualCurrency["CA"] = 0;
 	EXPECT_TRUE(NewMenus::Utils::StrGetCashInColor(1234567, true).ends_with("<sprite name=cash>"));
 }

@@ -5,6 +5,7 @@
 #include "engine/maths/Scalar.h"
 #include "engine/render/Screen.h"
 #include "engine/tween/Tween.h"
+#include "game/backend/account/WritableAccount.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/defs/abilities/AbilityType.h"
@@ -39,7 +40,7 @@ protected:
 		Add("FlakJacket", "FlakJacket", Category::Armor);
 		for (const char* character : {"Heister7", "Cop7"})
 		{
-			PfPlayerData::LoadoutBuilds.Set(character, Build(character));
+			WritableAccount::Player.LoadoutBuilds.Set(character, Build(character));
 		}
 		m_Stages = engine::Template::Load("Menu/Stages").Instantiate();
 	}
@@ -56,7 +57,7 @@ protected:
 		token->Category = inCategory;
 		token->Group = inGroup;
 		token->IsFemale = inIsFemale;
-		PfGameData::TokensData.Set(inCard, token);
+		WritableAccount::Title.TokensData.Set(inCard, token);
 		return token;
 	}
 	static LoadoutBuildData Build(const std::string& inCharacter)
@@ -174,8 +175,8 @@ TEST_F(MenuStagesTest, EveryAbilityHasAModel)
 
 TEST_F(MenuStagesTest, AnArmourIsWornByBothSidesOrByTheOneWhoseBuildIsChanged)
 {
-	const TokenDataPtr vest = PfGameData::TokensData["FlakJacket"];
-	Items().SetPreviewItem(PfGameData::TokensData["M16"], nullptr, 0, false);
+	const TokenDataPtr vest = PfGameData::FindToken("FlakJacket");
+	Items().SetPreviewItem(PfGameData::FindToken("M16"), nullptr, 0, false);
 	Items().SetPreviewItem(vest, nullptr, 0, false);
 	RunSeconds(1.0);
 	EXPECT_EQ(Find("Item")->Children().size(), 2u);

@@ -3,6 +3,7 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/UiManager.h"
 #include "game/ExecutionOrder.h"
+#include "game/backend/account/WritableAccount.h"
 #include "game/backend/matchmaking/PlayFabLobby.h"
 #include "game/backend/party/PartyGroup.h"
 #include "game/backend/player/PfPlayerData.h"
@@ -35,8 +36,8 @@ protected:
 		SetUpExecutionOrder();
 		Settings::SettingsManager::Init();
 		ASSERT_TRUE(SampleAccount::Load());
-		PfPlayerData::TutorialPlayed = true;
-		PfPlayerData::AdvisorCompleted = true;
+		WritableAccount::Player.TutorialPlayed = true;
+		WritableAccount::Player.AdvisorCompleted = true;
 		m_Backend = &FakeBackend::Install();
 		for (const char* function : {"LeavePrelobby", "ClosePrelobby"})
 		{
@@ -52,6 +53,7 @@ protected:
 	{
 		Scenes::Clear();
 		BackendService::SetCurrent(nullptr);
+		WritableAccount::Reset();
 	}
 
 	static PrelobbyManagerRest& Party() { return *PrelobbyManagerRest::Instance(); }

@@ -1,5 +1,6 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
+#include "game/backend/account/WritableAccount.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/player/ProfileStatistics.h"
 #include "game/backend/title/PfGameData.h"
@@ -116,7 +117,7 @@ TEST(PlayerProfileStatTest, TimesAreShort)
 
 TEST(RankStandingTest, StarsFillAndLeadToTheNextRank)
 {
-	PfGameData::RankStars = {{0, 0, 2}, {3, 0, 1}, {7, 1, 3}, {12, 1, 2}, {17, 1, 1}, {22, 4, 0}};
+	WritableAccount::Title.RankStars = {{0, 0, 2}, {3, 0, 1}, {7, 1, 3}, {12, 1, 2}, {17, 1, 1}, {22, 4, 0}};
 	struct Case
 	{
 		int Points;
@@ -135,7 +136,7 @@ TEST(RankStandingTest, StarsFillAndLeadToTheNextRank)
 		EXPECT_EQ(standing.Stars, row.Stars) << row.Points << " in " << row.Rank;
 		EXPECT_EQ(standing.State, row.Expected) << row.Points << " in " << row.Rank;
 	}
-	PfGameData::RankStars.clear();
+	WritableAccount::Title.RankStars.clear();
 	EXPECT_EQ(RankStanding::Of(16, 4).Category, 0);
 }
 
@@ -238,7 +239,7 @@ TEST_F(ProfileScreenTest, AChosenPortraitIsSavedAndSeenAtOnce)
 	EXPECT_FALSE(Page("Portraits/Grid/Chosen/Menu")->IsActive());
 
 	// What the backend has.
-	PfPlayerData::PlayerIconIndex = 0;
+	WritableAccount::Player.PlayerIconIndex = 0;
 	PfPlayerData::GetUserAccountInfo();
 	m_Menu.Play();
 	EXPECT_EQ(PfPlayerData::PlayerIconIndex, 6);

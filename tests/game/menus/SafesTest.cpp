@@ -9,6 +9,7 @@
 #include "engine/ui/UiManager.h"
 #include "engine/ui/UiNotice.h"
 #include "game/ExecutionOrder.h"
+#include "game/backend/account/WritableAccount.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/services/BackendService.h"
 #include "game/backend/title/PfGameData.h"
@@ -57,6 +58,7 @@ protected:
 	{
 		Scenes::Clear();
 		BackendService::SetCurrent(nullptr);
+		WritableAccount::Reset();
 		engine::Input::SetSource(nullptr);
 	}
 
@@ -95,14 +97,14 @@ protected:
 		return std::stoll(text);
 	}
 
-	static std::int64_t Gold() { return PfPlayerData::VirtualCurrency["GO"]; }
-	static std::int64_t Cash() { return PfPlayerData::VirtualCurrency["CA"]; }
+	static std::int64_t Gold() { return PfPlayerData::BalanceOf("GO"); }
+	static std::int64_t Cash() { return PfPlayerData::BalanceOf("CA"); }
 	// Loads them anew.
 	static void ExpectTheBackendsBalances()
 	{
 		const std::int64_t gold = Gold();
 		const std::int64_t cash = Cash();
-		PfPlayerData::VirtualCurrency.Clear();
+		WritableAccount::Player.VirtualCurrency.Clear();
 		PfPlayerData::ReloadGoods();
 		RunSeconds(0.2);
 		EXPECT_EQ(Gold(), gold);
@@ -147,7 +149,7 @@ TEST_F(SafesTest, ADrilledSafeIsBlownOpenAndPaysWhatTheBackendSays)
 	EXPECT_FALSE(Find("MainMenu/Safes/Safe1/Picture")->IsActive());
 
 	// The next one that he wins is seen there.
-	PfPlayerData::SafeSlots[0] = {.Id = 2, .Rank = 0};
+	WritableAccount::Player.SafeSlots[0] = {.Id = 2, .Rank = 0};
 	UiSafe::SetDirty();
 	RunSeconds(0.2);
 	EXPECT_TRUE(Find("MainMenu/Safes/Safe1/Locked")->IsActive());
@@ -174,7 +176,7 @@ TEST_F(SafesTest, GoldOpensOneAtOnceAndFreesTheDrillForTheNext)
 
 TEST_F(SafesTest, WhoeverLacksTheGoldKeepsHisSafe)
 {
-	PfPlayerData::VirtualCurrency["GO"] = 1;
+	WritableAccount::Player.VirtualCurrency["GO"] = 1;
 	Click("MainMenu/Safes/Safe3");
 	Click("OpenSafeSlot/Panel/OpenNow");
 	RunSeconds(1.0);
@@ -186,8 +188,8 @@ TEST_F(SafesTest, WhoeverLacksTheGoldKeepsHisSafe)
 
 TEST_F(SafesTest, ASafeThatTheBackendDoesNotKnowLeadsBackWithAMessage)
 {
-	PfPlayerData::SafeSlots[3] = {.Id = 4, .Rank = 0};
-	PfPlayerData::Drilling.Slot3 = true;
+	WritableAccount::Player.SafeSlots[3] = {.Id = 4, .Rank = 0};
+	WritableAccount::Player.Drilling.Slot3 = true;
 	UiSafe::SetDirty();
 	RunSeconds(0.2);
 	Click("MainMenu/Safes/Safe4");
@@ -240,7 +242,7 @@ TEST_F(SafesTest, TimeAndPriceOfARunningDrill)
 	for (const auto& c : cases)
 	{
 		const std::int64_t whole = PfGameData::SafesData[2].DrillTimeMs;
-		PfPlayerData::Drilling.StartTime = PfGameData::ServerTime->GetTimeMs() - whole + c.Left;
+		WritableAccount::Player.Drilling.StartTime = PfGameData::ServerTime->GetTimeMs() - whole + c.Left;
 		int cost = -1;
 		EXPECT_EQ(UiSafe::SetDrillTime(text, 2, cost), c.Left < 0) << c.Text;
 		EXPECT_EQ(cost, c.Cost) << c.Text;

@@ -1,5 +1,6 @@
 #include "engine/ui/Selectable.h"
 #include "engine/ui/UiManager.h"
+#include "game/backend/account/WritableAccount.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/menus/infamy/InfamyTrack.h"
@@ -100,7 +101,7 @@ TEST_F(ShopScreensTest, ASafeOfTheShopIsPaidOnceAndOpens)
 TEST_F(ShopScreensTest, WhatTheBackendRefusesIsToldAndTakenBack)
 {
 	const Goods before = Present();
-	PfPlayerData::VirtualCurrency.Set("GO", 5000);
+	WritableAccount::Player.VirtualCurrency.Set("GO", 5000);
 	PfPlayerData::UpdateCurrencies();
 	Click("MainMenuWealth/Cash");
 	Find("ShopMain/Cash/Grid")->Children().back()->SetName("The case");
@@ -146,7 +147,7 @@ TEST_F(ShopScreensTest, MidnightBringsTheNextOffers)
 	Click("ShopMain/Tabs/Offers");
 	const std::string yesterday = firstDeal();
 	service::Clock::SetAhead(DAY);
-	PfGameData::ServerTime->ClientTime -= DAY;
+	WritableAccount::Title.ServerTime->ClientTime -= DAY;
 	Play();
 	EXPECT_NE(firstDeal(), yesterday);
 	const Goods before = Present();

@@ -10,6 +10,7 @@
 #include "engine/ui/NamedButton.h"
 #include "engine/ui/UiManager.h"
 #include "game/ExecutionOrder.h"
+#include "game/backend/account/WritableAccount.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/core/messages/Messenger.h"
@@ -64,6 +65,7 @@ protected:
 	{
 		engine::Scenes::Clear();
 		BackendService::SetCurrent(nullptr);
+		WritableAccount::Reset();
 	}
 
 	static void Play(double inSeconds) { RunFrames(inSeconds, 1000.0); }
@@ -214,12 +216,12 @@ TEST_F(SocialScreensTest, ACornerShowsTheLatestFriendsFirst)
 			<UiFriendsList Content="Content" VerticalBar="Bar/Handle" Row="Menu/FriendRow" RowHeight="110"/></Object></Object>)");
 	const SceneObject& corner = *engine::Template::Load("Menu/FriendsCorner").Instantiate();
 	const auto& list = *corner.Find("List")->GetComponent<UiFriendsList>();
-	PfPlayerData::FriendsList = MakeFriends(3);
+	WritableAccount::Player.FriendsList = MakeFriends(3);
 	corner.GetComponent<UiFriendsListController>()->LoadFriendsList();
 	ASSERT_EQ(list.Count(), 3);
 	EXPECT_EQ(list.Items().front().PlayerName, "Friend 2");
 	EXPECT_FALSE(corner.Find("Nobody")->IsActive());
-	PfPlayerData::FriendsList.clear();
+	WritableAccount::Player.FriendsList.clear();
 	corner.GetComponent<UiFriendsListController>()->LoadFriendsList();
 	EXPECT_EQ(list.Count(), 0);
 	EXPECT_TRUE(corner.Find("Nobody")->IsActive());
@@ -227,7 +229,7 @@ TEST_F(SocialScreensTest, ACornerShowsTheLatestFriendsFirst)
 
 TEST_F(SocialScreensTest, ARequestIsAnsweredOnce)
 {
-	PfPlayerData::FriendRequestList = {{"Pim", "P1"}, {"Quill", "Q1"}};
+	WritableAccount::Player.FriendRequestList = {{"Pim", "P1"}, {"Quill", "Q1"}};
 	Menu().OnGameEvent("ShowFriends");
 	SelectTab("Friends/Tabs/Requests");
 	Play(0.1);
@@ -279,10 +281,10 @@ TEST(SocialScreensWithBackendTest, FriendsComeAndGo)
 
 	// Nobody has given a sign of life for three minutes.
 	constexpr std::int64_t THREE_MINUTES = 180'000;
-	PfGameData::ServerTime->ClientTime -= THREE_MINUTES;
+	WritableAccount::Title.ServerTime->ClientTime -= THREE_MINUTES;
 	RunFrames(10.0, 1000.0);
 	EXPECT_EQ(names(), "Fedora Kasimir_The_Quiet_One Leo Mirela Old Tobias Zoe ");
-	PfGameData::ServerTime->ClientTime += THREE_MINUTES;
+	WritableAccount::Title.ServerTime->ClientTime += THREE_MINUTES;
 	RunFrames(10.0, 1000.0);
 
 	ASSERT_EQ(PfPlayerData::FriendRequestList.size(), 2u);
@@ -309,7 +311,7 @@ TEST_F(SocialScreensTest, AnInvitationWaitsForItsMomentAndIsAnsweredItself)
 		joined = inRequest.Find("FunctionParameter")->Find("PrelobbyId")->ToText();
 		return Json::Parse(R"({"Result": 0})");
 	});
-	PfPlayerData::FriendsList = MakeFriends(2);
+	WritableAccount::Player.FriendsList = MakeFriends(2);
 	Menu().StarScreen("OpenSafeSlot");
 	FriendsManager::AskForIntitation({.GameId = "0111111", .Time = 1, .UserName = "Friend 0"});
 	Play(0.5);
@@ -328,7 +330,7 @@ TEST_F(SocialScreensTest, AnInvitationWaitsForItsMomentAndIsAnsweredItself)
 
 TEST_F(SocialScreensTest, AnIgnoredFriendIsSilentForTenMinutes)
 {
-	PfPlayerData::FriendsList = MakeFriends(1);
+	WritableAccount::Player.FriendsList = MakeFriends(1);
 	AnswerFriends({"Friend 0"});
 	int time = 0;
 	const auto isShown = [&time] {
@@ -347,7 +349,7 @@ TEST_F(SocialScreensTest, AnIgnoredFriendIsSilentForTenMinutes)
 
 TEST_F(SocialScreensTest, AFriendOfAMinuteCanInvite)
 {
-	PfPlayerData::FriendsList.clear();
+	WritableAccount::Player.FriendsList.clear();
 	AnswerFriends({"Newcomer"});
 	FriendsManager::AskForIntitation({.GameId = "0111111", .Time = 1, .UserName = "Newcomer"});
 	Play(1.0);
@@ -372,7 +374,7 @@ TEST_F(SocialScreensTest, TheLadderShowsWhatThereIs)
 			{"Position": 3, "PlayFabId": "B", "DisplayName": "Second", "StatValue": 5}]})"
 		                             : R"({"Leaderboard": [{"Position": 0, "PlayFabId": "A", "DisplayName": "Old"}]})");
 	});
-	PfPlayerData::UserStatistics.Remove("ElitePoints");
+	WritableAccount::Player.UserStatistics.Remove("ElitePoints");
 	Menu().OnGameEvent("OpenRankedPrelobby");
 	Play(0.3);
 	SelectTab("PreLobbyRanked/Tabs/Leaderboard");
@@ -387,7 +389,7 @@ TEST_F(SocialScreensTest, TheLadderShowsWhatThereIs)
 	EXPECT_TRUE(IsSeen(page + "Ladder/Unranked"));
 	EXPECT_FALSE(IsSeen(page + "Ladder/Own"));
 
-	PfPlayerData::UserStatistics["ElitePoints"].Value = 12;
+	WritableAccount::Player.UserStatistics["ElitePoints"].Value = 12;
 	const int asked = m_Backend->CountOf("GetLeaderboard");
 	Find(page)->GetComponent<UiEliteLeaderboardController>()->LoadLeadeboard();
 	EXPECT_EQ(TextOf(page + "Ladder/Own/Points"), "12");
@@ -413,10 +415,10 @@ TEST_F(SocialScreensTest, NewsThatNobodyCanReadAreNoNews)
 	const auto news = [](const char* inId, const char* inBody) {
 		return TitleNewsItem{.NewsId = inId, .Title = "", .Body = inBody, .Timestamp = "2026-01-05T08:00:00.000Z"};
 	};
-	PfGameData::TitleNews = {news("4", R"({"Type": "Weapon", "ItemId": "AK74", "Description": "News_Title"})"),
-	                         news("3", "no JSON"), news("2", R"({"Type": "Update"})"),
-	                         news("1", R"({"Type": "Character", "ItemId": "Nobody"})")};
-	PfGameData::AlreadyViewedNews.clear();
+	WritableAccount::Title.TitleNews = {
+	    news("4", R"({"Type": "Weapon", "ItemId": "AK74", "Description": "News_Title"})"), news("3", "no JSON"),
+	    news("2", R"({"Type": "Update"})"), news("1", R"({"Type": "Character", "ItemId": "Nobody"})")};
+	WritableAccount::Title.AlreadyViewedNews.clear();
 	Menu().StarScreen("MainMenu");
 	auto& screen = *Find("NewsMenu")->GetComponent<UiNewsManager>();
 	screen.CheckNewsNotifications();
@@ -443,7 +445,7 @@ TEST_F(SocialScreensTest, NewsThatNobodyCanReadAreNoNews)
 
 TEST_F(SocialScreensTest, NewsOfACharacterShowHimAndOtherNewsOnlyWhatTheyHave)
 {
-	PfGameData::TitleNews = {
+	WritableAccount::Title.TitleNews = {
 	    {.NewsId = "2",
 	     .Title = "",
 	     .Body = R"({"Type": "Character", "ItemId": "Penrose", "Description": "News_Title", "Intro": "Friends_Title"})",

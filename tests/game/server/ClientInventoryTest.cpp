@@ -1,6 +1,7 @@
 #include "game/server/builds/ClientInventory.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Random.h"
+#include "game/backend/account/WritableAccount.h"
 #include "game/backend/player/LoadoutData.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/defs/match/GameMode.h"
@@ -52,7 +53,7 @@ TEST(ClientInventory, BotsGetWhatTheyCanHandleAndWhatFitsTheMatch)
 TEST(ClientInventory, ACharactersPreferencesReplaceWhatWasDrawn)
 {
 	const auto add = [](const char* inId, TokenData inToken) {
-		PfGameData::TokensData.Set(inId, std::make_shared<const TokenData>(std::move(inToken)));
+		WritableAccount::Title.TokensData.Set(inId, std::make_shared<const TokenData>(std::move(inToken)));
 	};
 	for (const char* character : {"Marlow", "Rigby"})
 	{

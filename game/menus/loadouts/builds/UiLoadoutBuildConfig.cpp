@@ -156,7 +156,7 @@ LoadoutBuildData UiLoadoutBuildConfig::GetDefaultCharacterBuild(const std::strin
 
 LoadoutBuildData& UiLoadoutBuildConfig::CurrentBuild()
 {
-	LoadoutBuildData* stored = _charAvailable ? PfPlayerData::LoadoutBuilds.Find(m_Character) : nullptr;
+	LoadoutBuildData* stored = _charAvailable ? PfPlayerData::EditBuild(m_Character) : nullptr;
 	return stored != nullptr ? *stored : m_UnownedBuild;
 }
 
@@ -388,7 +388,7 @@ void UiLoadoutBuildConfig::SaveLoadoutLocalOnly()
 {
 	if (_charAvailable)
 	{
-		PfPlayerData::LoadoutBuilds.Set(m_Character, CurrentBuild());
+		PfPlayerData::SetBuild(m_Character, CurrentBuild());
 	}
 }
 

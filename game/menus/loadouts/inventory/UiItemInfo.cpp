@@ -28,12 +28,6 @@ namespace
 
 const engine::Registration<UiItemInfo> ITEM_INFO("UiItemInfo");
 
-std::int64_t BalanceOf(const char* inCurrency)
-{
-	const std::int64_t* balance = PfPlayerData::VirtualCurrency.Find(inCurrency);
-	return balance != nullptr ? *balance : 0;
-}
-
 } // namespace
 
 void UiItemInfo::Describe(engine::TypeDescription& outType)
@@ -185,7 +179,7 @@ void UiItemInfo::ItemInfoUpgrade()
 	{
 		return;
 	}
-	const std::int64_t cash = BalanceOf(GlobalStrings::CashCode);
+	const std::int64_t cash = PfPlayerData::BalanceOf(GlobalStrings::CashCode);
 	if (cash >= price->Cash)
 	{
 		Upgrade(0, 0);
@@ -217,7 +211,7 @@ void UiItemInfo::ItemInfoUpgradeWithGold()
 	{
 		return;
 	}
-	if (BalanceOf(GlobalStrings::GoldCode) < _goldUpgrade)
+	if (PfPlayerData::BalanceOf(GlobalStrings::GoldCode) < _goldUpgrade)
 	{
 		NewMenus::Utils::NoGoldPopup();
 		CloseItemInfo();
@@ -285,8 +279,9 @@ void UiItemInfo::ShowSkinsGrid()
 		return;
 	}
 	std::vector<TokenDataPtr> entries;
-	for (const int skin :
-	     SkinsManager::ContainsWeapon(_itemId) ? SkinsManager::GetWeaponSkins(_itemId) : std::vector<int>{0})
+	for (const int skin : PfPlayerData::PlayerSkins.ContainsWeapon(_itemId)
+	                          ? PfPlayerData::PlayerSkins.GetWeaponSkins(_itemId)
+	                          : std::vector<int>{0})
 	{
 		entries.push_back(
 		    std::make_shared<TokenData>(NewMenus::Utils::CreateFakeTokenForSkin(_itemId, skin, category)));

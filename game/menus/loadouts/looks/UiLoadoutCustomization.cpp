@@ -221,10 +221,11 @@ void UiLoadoutCustomization::FillCustomizationGrid(Category inCategory, const st
 	{
 	case Category::Primary:
 	case Category::Secondary:
-		addSkins(SkinsManager::ContainsWeapon(inItemId) ? SkinsManager::GetWeaponSkins(inItemId) : std::vector<int>{0});
+		addSkins(PfPlayerData::PlayerSkins.ContainsWeapon(inItemId) ? PfPlayerData::PlayerSkins.GetWeaponSkins(inItemId)
+		                                                            : std::vector<int>{0});
 		break;
 	case Category::Armor:
-		addSkins(SkinsManager::GetArmorSkinList(PfGameData::FindToken(Build().Character)->Group));
+		addSkins(PfPlayerData::PlayerSkins.GetArmorSkinList(PfGameData::FindToken(Build().Character)->Group));
 		break;
 	case Category::Character:
 		for (const int pose : PfPlayerData::PlayerPoseIds)
