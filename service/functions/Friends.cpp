@@ -47,6 +47,14 @@ PlayerId GivenFriend(const FunctionCall& inCall)
 	return PlayerIdFromText(inCall.Given.Text("FriendId"));
 }
 
+enum RequestAnswer
+{
+	Sent = 0,
+	AlreadySent = 1,
+	AlreadyFriends = 2,
+	Full = 3
+};
+
 Json CreateFriendsSharedName(FunctionCall&)
 {
 	return {}; // the group is there for everybody
@@ -60,13 +68,6 @@ Json SaveLastOnline(FunctionCall& inCall)
 
 Json AddFriendRequest(FunctionCall& inCall)
 {
-	enum Answer
-	{
-		Sent = 0,
-		AlreadySent = 1,
-		AlreadyFriends = 2,
-		Full = 3
-	};
 	const PlayerId own = inCall.Player.Id();
 	const PlayerId other = FindByName(inCall.Now, inCall.Given.Text("FriendName"));
 	if (other == 0 || other == own)
@@ -93,8 +94,11 @@ Json AcceptFriendRequest(FunctionCall& inCall)
 {
 	const PlayerId own = inCall.Player.Id();
 	const PlayerId other = GivenFriend(inCall);
-	Demand(HasRequest(inCall.Now, own, other) && FriendsOf(inCall.Now, own).size() < MOST_FRIENDS &&
-	       FriendsOf(inCall.Now, other).size() < MOST_FRIENDS);
+	Demand(HasRequest(inCall.Now, own, other));
+	if (FriendsOf(inCall.Now, own).size() >= MOST_FRIENDS || FriendsOf(inCall.Now, other).size() >= MOST_FRIENDS)
+	{
+		return {{"Result", Full}};
+	}
 	DropRequests(inCall.Now, own, other);
 	inCall.Now.Data.Do("INSERT OR IGNORE INTO friends (player, friend) VALUES (?,?)", own, other);
 	inCall.Now.Data.Do("INSERT OR IGNORE INTO friends (player, friend) VALUES (?,?)", other, own);

@@ -59,11 +59,24 @@ TEST(SocialTest, AFullListIsNotTakenForAMissingPlayer)
 	TestBackend backend;
 	const auto anna = backend.Login("anna");
 	backend.Call(anna, "UpdateUserTitleDisplayName", {{"DisplayName", "Anna"}});
+	std::vector<TestBackend::Player> admirers;
 	for (int i = 0; i < 100; ++i)
 	{
-		ASSERT_EQ(Ask(backend, backend.Login("admirer " + std::to_string(i)), "Anna").at("Result"), 0) << i;
+		admirers.push_back(backend.Login("admirer " + std::to_string(i)));
+		ASSERT_EQ(Ask(backend, admirers.back(), "Anna").at("Result"), 0) << i;
 	}
-	EXPECT_EQ(Ask(backend, backend.Login("one more"), "Anna").at("Result"), 3);
+	const auto oneMore = backend.Login("one more");
+	EXPECT_EQ(Ask(backend, oneMore, "Anna").at("Result"), 3);
+	const auto accept = [&](const TestBackend::Player& inPlayer) {
+		return backend.Run(anna, "AcceptFriendRequest", {{"FriendId", inPlayer.Id}, {"FriendName", ""}});
+	};
+	for (const TestBackend::Player& admirer : admirers)
+	{
+		ASSERT_TRUE(accept(admirer).is_null());
+	}
+	EXPECT_EQ(Ask(backend, oneMore, "Anna").at("Result"), 0);
+	EXPECT_EQ(accept(oneMore), Json({{"Result", 3}}));
+	EXPECT_EQ(Requests(backend, anna).size(), 1u); // it waits on
 }
 
 TEST(SocialTest, InvitationsReachFriendsAlone)

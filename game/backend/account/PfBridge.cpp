@@ -128,14 +128,14 @@ bool PfBridge::IsRefused(const CloudScriptResult& inResult)
 	return isRefused;
 }
 
-void PfBridge::TellRefusal()
+void PfBridge::TellRefusal(const char* inReason)
 {
 	if (IsInMenu() && !s_Refusal && !s_Notification && !MainMenuManager::IsRestarting())
 	{
 		engine::NoticeRequest notice;
 		notice.Template = DefaultErrorMessageTemplate;
 		notice.Title = TextOr({}, GlobalStrings::RefusedTitle);
-		notice.Message = TextOr({}, GlobalStrings::RefusedMessage);
+		notice.Message = TextOr({}, inReason != nullptr ? inReason : GlobalStrings::RefusedMessage);
 		s_Refusal = engine::UiManager::ShowNotice(notice);
 	}
 }

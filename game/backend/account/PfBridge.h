@@ -35,8 +35,8 @@ public:
 	static bool IsRefused(const CloudScriptResult& inResult);
 	// The same without a word to the player.
 	static bool HasRefused(const CloudScriptResult& inResult);
-	// What he did does not count, and the game goes on without it.
-	static void TellRefusal();
+	// What he did does not count, and the game goes on without it. The reason is a text's key.
+	static void TellRefusal(const char* inReason = nullptr);
 
 	// Takes the message away, and the game goes on.
 	static void HideNotification();

@@ -25,6 +25,7 @@ constexpr const char* LAST_INVITATION = "LastInvitation";
 // For so many seconds a sign of life, or an invitation, is good.
 constexpr std::int64_t SECONDS_FRESH = 119;
 constexpr int MOST_FRIENDS = 100;
+constexpr const char* LIST_IS_FULL = "Friends_Request_Full";
 
 bool IsFresh(int inIntDate)
 {
@@ -50,6 +51,16 @@ void HandlePollError(const BackendError& inError)
 	{
 		PfBridge::PlayFabErrorCallback(inError);
 	}
+}
+
+int ResultOf(const CloudScriptResult& inResult)
+{
+	ResultCatch result{.Result = -1};
+	if (!inResult.Error && !inResult.FunctionResult.IsNull())
+	{
+		JsonRecord::Read(inResult.FunctionResult, result);
+	}
+	return result.Result;
 }
 
 void RefreshFriends(const CloudScriptResult&)
@@ -176,14 +187,10 @@ void PlayerFriends::SendFriendRequest(const std::string& inUserName)
 	const auto answer = [](const CloudScriptResult& inResult) {
 		constexpr const char* KEYS[] = {GlobalStrings::StrFriendsRequestSend,
 		                                GlobalStrings::StrFriendsRequestAlreadySent,
-		                                GlobalStrings::StrFriendsRequestIsFriend, "Friends_Request_Full"};
-		ResultCatch result{.Result = -1};
-		if (!inResult.Error)
-		{
-			JsonRecord::Read(inResult.FunctionResult, result);
-		}
-		const bool isKnown = result.Result >= 0 && result.Result < static_cast<int>(std::size(KEYS));
-		const char* key = isKnown ? KEYS[result.Result] : GlobalStrings::StrFriendsRequestError;
+		                                GlobalStrings::StrFriendsRequestIsFriend, LIST_IS_FULL};
+		const int result = ResultOf(inResult);
+		const bool isKnown = result >= 0 && result < static_cast<int>(std::size(KEYS));
+		const char* key = isKnown ? KEYS[result] : GlobalStrings::StrFriendsRequestError;
 		if (isKnown || inResult.Error)
 		{
 			Messenger<std::string>::Broadcast(Messages::SearchFriendResult,
@@ -231,7 +238,15 @@ void PlayerFriends::AcceptFriendRequest(const FriendRequestInfo& inFriend)
 	const Json parameter = NameFriend(inFriend.PlayFabId, inFriend.PlayerName);
 	std::erase(WritableAccount::Player.FriendRequestList, FriendRequestInfo(inFriend));
 	Messenger<>::Broadcast(Messages::RequestFriendsRefresh);
-	RunSocialFunction("AcceptFriendRequest", parameter, RefreshFriends);
+	RunSocialFunction("AcceptFriendRequest", parameter, [](const CloudScriptResult& inResult) {
+		constexpr int FULL = 3;
+		if (ResultOf(inResult) == FULL)
+		{
+			PfBridge::TellRefusal(LIST_IS_FULL);
+			GetFriendRequests(); // it waits on
+		}
+		RefreshFriends(inResult);
+	});
 }
 
 void PlayerFriends::CancelFriendRequest(const FriendRequestInfo& inFriend)

@@ -153,7 +153,7 @@ TEST_F(SocialScreensTest, APlayerIsAskedByHisName)
 	field->SetText("abcd");
 	UiManager::OnButtonPressed("SearchFriend");
 	Play(0.1);
-	EXPECT_EQ(TextOf("Friends/Search/Result"), "Your list of friends is full, or too many have asked this player.");
+	EXPECT_EQ(TextOf("Friends/Search/Result"), "Your list or that player's has no more room.");
 }
 
 TEST_F(SocialScreensTest, AHundredFriendsHaveRowsOnlyWhereTheyAreSeen)
@@ -243,6 +243,16 @@ TEST_F(SocialScreensTest, ARequestIsAnsweredOnce)
 	EXPECT_EQ(m_Backend->CountOf("ExecuteCloudScript:AcceptFriendRequest"), 1);
 	EXPECT_EQ(m_Backend->CountOf("ExecuteCloudScript:CancelFriendRequest"), 1);
 	EXPECT_TRUE(IsSeen("Friends/Requests/Nobody"));
+}
+
+TEST_F(SocialScreensTest, AFullListIsTold)
+{
+	m_Backend->On("ExecuteCloudScript:AcceptFriendRequest",
+	              [](const Json&) { return Json::Parse(R"({"Result": 3})"); });
+	PfPlayerData::AcceptFriendRequest({"Pim", "P1"});
+	Play(0.5);
+	EXPECT_EQ(engine::FindObject("Error Notification")->Find("Panel/Message")->GetComponent<engine::Label>()->Text(),
+	          "Your list or that player's has no more room.");
 }
 
 TEST_F(SocialScreensTest, WhoAsksAFriendAlongHasAParty)
