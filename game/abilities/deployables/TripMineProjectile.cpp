@@ -2,17 +2,23 @@
 
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Fields.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
 #include "engine/render/Light.h"
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/framework/TeamAIManager.h"
+#include "game/ai/memory/HumanResources.h"
 #include "game/characters/health/ObjectStatus.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
 #include "game/weapons/explosives/ExplosiveObject.h"
+#include <fmt/format.h>
+
+#include <algorithm>
 
 using State = GameModeBase::GameModeState;
 
@@ -28,6 +34,9 @@ constexpr float DARK_SECONDS = 1.0f;
 constexpr float LIGHT_SECONDS = 0.5f;
 constexpr engine::Color FRIENDLY{0.0f, 1.0f, 0.0f, 1.0f};
 constexpr engine::Color HOSTILE{1.0f, 0.0f, 0.0f, 1.0f};
+
+// All that lie somewhere and have not gone off yet.
+std::vector<TripMineProjectile*> g_Mines;
 
 } // namespace
 
@@ -66,6 +75,8 @@ void TripMineProjectile::SetSoundRange(float inMetres)
 void TripMineProjectile::SetOwner(HumanBrain* inBrain, MultiplayerDefs::Side inSide)
 {
 	ProjectileBase::SetOwner(inBrain, inSide);
+	m_Brain0 = inBrain;
+	m_Born = engine::Time::Now();
 	if (inBrain != nullptr)
 	{
 		m_Side = inBrain->GetID().Side;
@@ -91,6 +102,7 @@ void TripMineProjectile::SetLightColor(MultiplayerDefs::Side inSide)
 void TripMineProjectile::HandleEnabled()
 {
 	ProjectileBase::HandleEnabled();
+	g_Mines.push_back(this);
 	const int id = ++m_MonitorTaskID;
 	if (GameModeBase* mode = GameManager::CurrentGameMode())
 	{
@@ -107,12 +119,32 @@ void TripMineProjectile::HandleEnabled()
 void TripMineProjectile::HandleDisabled()
 {
 	++m_MonitorTaskID;
+	std::erase(g_Mines, this);
 	ProjectileBase::HandleDisabled();
 	m_ObjectStatus->OnDestruction.Remove(this, &TripMineProjectile::HandleDestruction);
 	if (GameModeBase* mode = GameManager::CurrentGameMode())
 	{
 		mode->PropertyChanged.Remove(this, &TripMineProjectile::HandleModeChanged);
 	}
+}
+
+const TripMineProjectile* TripMineProjectile::FindOfFriends(TeamAIDefs::Side inSide, const engine::Vector3& inPlace,
+                                                            float inMargin)
+{
+	const std::vector<TeamAIDefs::Side>& friends = TeamAIDefs::GetFriendliesOfSide(inSide);
+	const TripMineProjectile* nearest = nullptr;
+	float shortest = 0.0f;
+	for (const TripMineProjectile* mine : g_Mines)
+	{
+		const float distance = engine::Distance(mine->Holder().Position(), inPlace);
+		if (distance < mine->m_Range + inMargin && (nearest == nullptr || distance < shortest) &&
+		    std::find(friends.begin(), friends.end(), mine->m_Side) != friends.end())
+		{
+			nearest = mine;
+			shortest = distance;
+		}
+	}
+	return nearest;
 }
 
 void TripMineProjectile::HandleModeChanged(const std::string& inProperty)
@@ -182,6 +214,28 @@ void TripMineProjectile::Trigger()
 
 void TripMineProjectile::ApplyDamage()
 {
+	{ // DEBUGGING
+		std::string text = fmt::format("MINE goes up at {:.1f} {:.1f} age {:.1f} hp {:.0f}:", Holder().Position().X,
+		                               Holder().Position().Z, engine::Time::Now() - m_Born, m_ObjectStatus->ActualHP());
+		TeamAIManager_Component::Instance()->IterateThroughAllBrains([&](BasicBrain& b) {
+			const auto* r = b.Memory().RootTransform.Get();
+			if (r == nullptr || b.Type == GameDefs::EnemyType::TripMine)
+				return;
+			const float d = engine::Distance(r->Position(), Holder().Position());
+			const auto* h = dynamic_cast<HumanBrain*>(&b);
+			if (d < 8.0f)
+				text += fmt::format(" {}{}{:.1f}{}",
+				                    &b == static_cast<BasicBrain*>(m_Brain0.Get()) ? "OWN"
+				                    : b.GetID().Side == m_Side                     ? "mate"
+				                                                                   : "enemy",
+				                    b.IsAlive() ? "" : "(dead)", d,
+				                    h && h->HumanMemory().HumanResources &&
+				                            h->HumanMemory().HumanResources->IsDrilling.GetValue()
+				                        ? "D"
+				                        : "");
+		});
+		engine::Log::Information(text);
+	}
 	const Blast blast{.Radius = m_Range, .Damage = m_Damage};
 	ExplosiveObject::DamageSurroundings(Owner(), Holder(), blast, true, true, WeaponDefs::WeaponID::Tripmine);
 }
@@ -192,6 +246,7 @@ void TripMineProjectile::Explode(int inTaskID, bool inIsSynchronized)
 	{
 		// One whose time is up harms nobody any more.
 		++m_MonitorTaskID;
+		std::erase(g_Mines, this);
 		m_ObjectStatus->OnDestruction.Remove(this, &TripMineProjectile::HandleDestruction);
 		if (m_Light)
 		{

@@ -22,6 +22,12 @@ public:
 	void SetOwner(HumanBrain* inBrain, MultiplayerDefs::Side inSide) override;
 	// Green for the side of the player at this machine, red for all others.
 	void SetLightColor(MultiplayerDefs::Side inSide);
+	float Range() const { return m_Range; }
+
+	// The nearest one that somebody of this side or a friend of his has laid, armed or not yet. None when its blast
+	// would end so many metres before the place.
+	static const TripMineProjectile* FindOfFriends(TeamAIDefs::Side inSide, const engine::Vector3& inPlace,
+	                                               float inMargin);
 
 	static void Describe(engine::TypeDescription& outType);
 	void HandleCreated() override;
@@ -48,6 +54,8 @@ private:
 
 	float m_Damage = 0.0f;
 	engine::Ref<ObjectStatus> m_ObjectStatus;
+	engine::Ref<HumanBrain> m_Brain0;
+	double m_Born = 0; // DEBUGGING
 	int m_MonitorTaskID = 0;
 	TeamAIDefs::Side m_Side = TeamAIDefs::Side::Neutral; // of its owner
 	MultiplayerDefs::Side m_MultiplayerSide = MultiplayerDefs::Side::NoSide;

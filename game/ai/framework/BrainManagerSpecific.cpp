@@ -195,6 +195,8 @@ void BrainManagerSpecific::RegisterAbilities()
 
 	RegisterCustomDesire("AttackTripMine", Wanting<DesireAttackTripMine>());
 	RegisterCustomBehavior("AttackTripMine", Doing<BehaviorAttackTripMine>());
+	RegisterCustomDesire("LeaveTripMine", Wanting<DesireLeaveTripMine>());
+	RegisterCustomBehavior("LeaveTripMine", Doing<BehaviorLeaveTripMine>());
 	RegisterCustomDesire("SentryGunAttackShoot", Wanting<DesireSentryGunAttackShoot>(VALUE, VALUE + "WhileAttacking"));
 	RegisterCustomBehavior("SentryGunAttackShoot", Doing<BehaviorSentryGunAttackShootRandomly>());
 	// It never wants that by itself.

@@ -2,6 +2,7 @@
 // heads of the bots.
 
 #include "engine/core/Scene.h"
+#include "game/abilities/deployables/TripMineProjectile.h"
 #include "game/ai/framework/BrainManager_Component.h"
 #include "game/ai/framework/TeamAIManager.h"
 #include "game/ai/memory/HumanResources.h"
@@ -174,4 +175,23 @@ TEST_F(OwnBrainTest, ABotSharesItsAmmunitionSomeTimeAfterItCould)
 	ammunition.SetupAbility(AbilityType::AmmoDrop);
 	const auto isUsed = [&] { return ammunition.m_DurationTimerStart >= 0.0; };
 	EXPECT_TRUE(RunUntil(isUsed, 60.0 + ammunition.m_RechargeTime));
+}
+
+TEST_F(OwnBrainTest, ABotGetsAwayFromItsOwnMineWhenAnEnemyComes)
+{
+	Begin(R"(<Behavior Type="Selector">
+		<Desire Type="LeaveTripMine" ParameterDesireValue="50"><Behavior Type="LeaveTripMine"/></Desire>
+		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="Empty"/></Desire>
+	</Behavior>)");
+	PutBot();
+	engine::SceneObject& object = *engine::Template::Load("Entities/Tripmine").Instantiate({0.5f, 0.0f, 0.5f}, {});
+	auto& mine = *object.GetComponent<TripMineProjectile>();
+	mine.SetOwner(&MindOf(*m_Bot), MultiplayerDefs::Side::SideRed);
+	mine.SetFeatures(0.0f, 4.0f, 20.0f);
+	const auto isAway = [&] { return engine::Distance(m_Bot->Position(), object.Position()) > mine.Range(); };
+	EXPECT_FALSE(RunUntil(isAway, 3.0)) << "nobody is there to set it off";
+	engine::SceneObject& enemy = Put("Visitor", {0.0f, 0.1f, 12.0f});
+	TeamAIManager_Component::Instance()->ChangeBrainSide(MindOf(enemy), TeamAIDefs::Side::Team2);
+	EXPECT_TRUE(RunUntil(isAway, 10.0)) << engine::Distance(m_Bot->Position(), object.Position());
+	EXPECT_GT(engine::Distance(m_Bot->Position(), enemy.Position()), 12.0f) << "not past him";
 }

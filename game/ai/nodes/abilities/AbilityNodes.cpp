@@ -5,11 +5,14 @@
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/nodes/abilities/AbilityWrapper.h"
 #include "game/ai/nodes/abilities/AiAbilityUtils.h"
+#include "game/ai/nodes/objectives/AISafeHelper.h"
 #include "game/ai/nodes/objectives/AIUtils.h"
 #include "game/ai/nodes/tutorial/AITutorialUtils.h"
 #include "game/characters/health/ObjectStatus.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
+
+#include <algorithm>
 
 namespace
 {
@@ -20,12 +23,23 @@ constexpr int LONGEST_AMMO_DELAY = 50; // seconds
 constexpr float HINT_REACH = 1.0f;
 constexpr float HINT_SEARCH = 10.0f;
 constexpr int MINE_PERCENT = 25;
+constexpr float LAYS_MINES_UNDISTURBED = 14.0f; // metres
 constexpr double SECONDS_WITH_ONE_HINT = 10.0;
 constexpr double SECONDS_WITHOUT_HINTS = 5.0;
 
 bool IsPutUp(AbilityType inAbility)
 {
 	return inAbility == AbilityType::SentryGun || inAbility == AbilityType::TripMine;
+}
+
+// Where the crews of this round stand, whose own mine would kill them.
+bool IsAtWork(const AbilityHint& inHint)
+{
+	constexpr float BLAST_AND_CREW = 7.0f; // metres
+	const auto& drills = AISafeHelper::ChosenDrills();
+	return std::any_of(drills.begin(), drills.end(), [&](const engine::Ref<Drill>& inDrill) {
+		return inDrill && engine::Distance(inDrill->Holder().Position(), inHint.Holder().Position()) < BLAST_AND_CREW;
+	});
 }
 
 const AbilityHintList* HintsOf(AbilityType inAbility)
@@ -84,8 +98,10 @@ AbilityHint* DesireUseAbility::FindHint(float inRadius) const
 	{
 		return nullptr;
 	}
-	return hints->GetClosestUnlockedHintInGivenRadius(m_HumanMemory.RootTransform->Position(), inRadius,
-	                                                  m_HumanMemory.HumanBrain.Get());
+	AbilityHint* const hint = hints->GetClosestUnlockedHintInGivenRadius(m_HumanMemory.RootTransform->Position(),
+	                                                                     inRadius, m_HumanMemory.HumanBrain.Get());
+	const bool isForbidden = hint != nullptr && m_AbilityType == ::AbilityType::TripMine && IsAtWork(*hint);
+	return isForbidden ? nullptr : hint;
 }
 
 // --- When it is worth it ---
@@ -135,7 +151,9 @@ bool DesireUseAbilityPassively::IsWorthIt()
 	}
 	if (m_AbilityType == ::AbilityType::TripMine)
 	{
-		return engine::Random::Range(0, 100) < MINE_PERCENT;
+		// He wants to be gone before somebody comes.
+		return engine::Random::Range(0, 100) < MINE_PERCENT &&
+		       AiAbilityUtils::GetEnemiesInRadius(LAYS_MINES_UNDISTURBED, m_HumanMemory).empty();
 	}
 	Offer(Resources()->TargetAbilityHint, hint);
 	return true;

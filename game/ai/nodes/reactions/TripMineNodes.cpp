@@ -1,6 +1,7 @@
 #include "game/ai/nodes/reactions/TripMineNodes.h"
 
 #include "engine/core/Random.h"
+#include "game/abilities/deployables/TripMineProjectile.h"
 #include "game/ai/nodes/objectives/AIUtils.h"
 #include "game/characters/records/BasicBrain.h"
 
@@ -17,6 +18,9 @@ constexpr float SIGHT_CONE = 0.5f;
 constexpr float ABOVE_GROUND = 0.01f;
 constexpr int NOTICED_PERCENT = 40;
 constexpr float LAST_STEP = 0.5f;
+// Metres beyond the blast: here nobody of its side goes on, and there he waits.
+constexpr float TOO_CLOSE = 0.4f;
+constexpr float SAFE = 1.2f;
 
 } // namespace
 
@@ -72,6 +76,24 @@ bool DesireAttackTripMine::IsAnyFriendClose(const BasicBrain& inMine)
 	return !m_CachedResult.empty();
 }
 
+void DesireLeaveTripMine::OnTick(float)
+{
+	constexpr float ABOUT_TO_SET_IT_OFF = 12.0f; // metres beyond the blast
+	const float margin = m_ActualDesirability > 0 ? SAFE : TOO_CLOSE;
+	m_ActualDesirability = 0;
+	const TeamAIManager* const manager = TeamAIManager_Component::Instance();
+	const TripMineProjectile* const mine =
+	    TripMineProjectile::FindOfFriends(m_HumanMemory.AI_ID.Side, RootPositionOf(m_HumanMemory), margin);
+	if (Resources() == nullptr || manager == nullptr || mine == nullptr)
+	{
+		return;
+	}
+	TeamAIManager::DistanceList enemies;
+	manager->GetMyEnemiesInRange(m_HumanMemory.AI_ID.Side, mine->Holder(), mine->Range() + ABOUT_TO_SET_IT_OFF,
+	                             enemies);
+	m_ActualDesirability = enemies.empty() ? 0 : m_Desirability;
+}
+
 void BehaviorAttackTripMine::OnTick(float)
 {
 	if (Resources() == nullptr || !LockLookAndShot())
@@ -86,4 +108,34 @@ void BehaviorAttackTripMine::OnTick(float)
 	}
 	resources.LookTransform.SetValue(mine != nullptr ? mine->Memory().GetShootAtTransform() : nullptr, this);
 	resources.AttackShoot.SetValue(mine != nullptr, this);
+}
+
+void BehaviorLeaveTripMine::OnTick(float)
+{
+	const TripMineProjectile* const mine =
+	    TripMineProjectile::FindOfFriends(m_HumanMemory.AI_ID.Side, RootPositionOf(m_HumanMemory), SAFE);
+	if (mine != nullptr && CanMove())
+	{
+		Offer(Resources()->MoveSpeed, EnemyDefs::ActualHumanMoveSpeed::Fast);
+		Resources()->MovePosition.SetValue(FindShelter(mine->Holder().Position(), mine->Range() + SAFE), this);
+	}
+}
+
+Vector3 BehaviorLeaveTripMine::FindShelter(const Vector3& inMine, float inDistance) const
+{
+	constexpr float PLACES = 8.0f;     // on half a circle
+	constexpr float PAST_ENEMY = 0.5f; // of a metre less that he is away, in metres of the way
+	const Vector3 me = RootPositionOf(m_HumanMemory);
+	const HumanMemory* const enemy = TargetHumanOf(m_HumanMemory);
+	const auto priceOf = [&](const Vector3& inPlace) {
+		const float gained = enemy != nullptr ? engine::Distance(RootPositionOf(*enemy), inPlace) : 0.0f;
+		return engine::Distance(me, inPlace) - gained * PAST_ENEMY;
+	};
+	std::vector<Vector3> places = AIUtils::GetPositionsAroundOnNavmesh(inMine, inDistance, PLACES);
+	std::erase_if(places,
+	              [&](const Vector3& inPlace) { return engine::Distance(inPlace, inMine) < inDistance - LAST_STEP; });
+	const auto best = std::min_element(places.begin(), places.end(), [&](const Vector3& inA, const Vector3& inB) {
+		return priceOf(inA) < priceOf(inB);
+	});
+	return best != places.end() ? *best : me;
 }

@@ -23,9 +23,35 @@ private:
 	TeamAIManager::DistanceList m_CachedResult;
 };
 
+// Wants to get away from a mine of its own side, since the blast spares nobody, as soon as an enemy is about to set it
+// off.
+class DesireLeaveTripMine final : public HumanDesire
+{
+public:
+	DesireLeaveTripMine(int inDesireValue, BaseMemory& inMemory) : HumanDesire(inMemory), m_Desirability(inDesireValue)
+	{
+	}
+
+	void OnTick(float inBrainDeltaTime) override;
+
+private:
+	int m_Desirability;
+};
+
 class BehaviorAttackTripMine final : public HumanBehavior
 {
 public:
 	explicit BehaviorAttackTripMine(BaseMemory& inMemory) : HumanBehavior(inMemory) {}
 	void OnTick(float inBrainDeltaTime) override;
+};
+
+// Goes where the blast will not reach, rather away from the enemy than past him, and waits there.
+class BehaviorLeaveTripMine final : public HumanBehavior
+{
+public:
+	explicit BehaviorLeaveTripMine(BaseMemory& inMemory) : HumanBehavior(inMemory) {}
+	void OnTick(float inBrainDeltaTime) override;
+
+private:
+	engine::Vector3 FindShelter(const engine::Vector3& inMine, float inDistance) const;
 };
