@@ -15,7 +15,7 @@ from furnishing import CUSHION, PANEL
 from interiors import Taste
 from kit import *
 from level import ALARM_LIGHT, WALL, Finish, Level
-from mapping import MapScene
+from mapping import MapScene, facing
 
 GREEN_GLASS = paint("#3fa070", 0.5, glow=0.12)
 TASTE = Taste(WALNUT, PANEL, MARBLE, BRASS, CUSHION, glow=(1.5, 1.22, 0.9), shade=GREEN_GLASS)
@@ -41,8 +41,9 @@ GREEN_WALL, BLUE_WALL, ROSE_WALL = paint("#b9c4a6"), paint("#b4c3c4"), paint("#d
 HIGH_WINDOWS, HIGH_SILL, HIGH_TOP = (-12, -8, -4, 0, 4, 8), 3.95, 5.66
 
 SAFES = {"Vault": (0, 8.6), "Archive": (-18, -2), "Counting": (18, 4.4)}
-HEISTERS = ((-27, -20.5, 60), (-27, -23, 75), (-27, -25.5, 75), (-24, -19.8, 60), (-23.5, -26.6, 45), (-15.5, -21.4, 35))
-POLICE = tuple((1.6 * i - 17.9, z, 180) for z in (28.2, 26) for i in range(12))  # a horde appears at once, players with it
+FRONT_DOORS, BACK_DOORS = ((0, -14),), ((-14, 18), (14, 18))
+HEISTERS = facing(FRONT_DOORS, (-26.5, -21.4), (-26.5, -23.8), (-23.8, -20.8), (-23.8, -23.2), (-21, -22.2), (-15.5, -21.4))
+POLICE = facing(BACK_DOORS, *((1.6 * i - 17.9, z) for z in (28.2, 26) for i in range(12)))  # a horde appears at once, players with it
 
 
 # --- What walls are made of ---
@@ -577,11 +578,11 @@ def scene(level):
     match.camera("Spectator", "Environment", (-17, 7.5, -29), (12, 38, 0), 62)
     match.camera("Objective", "CutScene", (-5.2, 2.6, -4.5), (5, 22, 0), 58)
     match.sign("HARBOR BANK", (0, 4.5, -16.92), 0, 0.4, "#5a4636")
-    match.sign("GOODS  ENTRANCE", (0, 3.5, 18 + WALL / 2 + 0.34), 180, 0.34, "#5a4636")
+    match.sign("HARBOR  BANK", (0, 3.5, 18 + WALL / 2 + 0.34), 180, 0.34, "#5a4636")
     match.main_vault((0, 0, 10), 180, (0, 2.6, 12), siren=(2.2, 3.05, 0.6))
     for number, (name, x, z, yaw) in enumerate((("ArchiveSafe", -19.3, -2, 90), ("CountingRoomSafe", 19.3, 4.4, 270)), 1):
         match.add("Heist", name, "Heist/StandardSafe", (x, 0, z), yaw, f'<Object name="Drill"><Drill m_Index="{number}"/></Object>')
-    match.add("Heist", "Van", "Entities/car_van_player", (-20, 0, -23), 270)
+    match.add("Heist", "Van", "Entities/car_van_player", (-24, 0, -26.4), 270)
     match.hints(((2.5, 6.5, 180), (-17.6, -4.4, 40), (17.2, 6.6, 240)), ((-9.5, 10), (-16, 8), (14, 10)))
     match.dead_zone((0, -4, -34), (90, 4, 12))
     for side in (-1, 1):
@@ -591,10 +592,11 @@ def scene(level):
     match.add("Lessons", "Lesson", "Level/HarborLesson")
     match.ambience("harbour", bank_hall=(0, -2, 10), office=(16, -8, 5))
     later = (
-        ((-10, -24.5, 20), (-6.6, -23.2, 10), (1, -24.5, 0), (6, -22.4, 0), (11, -24.5, 340), (16, -24.5, 330)),
-        (
-            *((27, 28, 225), (25.4, 26, 225), (22.6, 28.6, 200), (15, 28.3, 190), (11.6, 28.6, 190), (2, 28, 180)),
-            *((-13, 28, 170), (-27, 28, 150), (-27.6, 21, 120), (-25.4, 29, 150), (26, 12.6, 260), (28.6, 18, 250)),
+        facing(FRONT_DOORS, (-10, -24.5), (-6.6, -23.2), (1, -24.5), (6, -22.4), (11, -24.5), (16, -24.5)),
+        facing(
+            BACK_DOORS,
+            *((24.6, 19.6), (27.4, 20.6), (15, 28.3), (11.6, 28.6), (10.6, 25.6), (-2, 27.4)),
+            *((-5.6, 26), (-9.6, 28.6), (-13, 28), (-16.4, 26.6), (-20.4, 28.6), (-27.6, 21)),
         ),
     )
     match.respawn(First=(HEISTERS, POLICE), Second=later)

@@ -49,6 +49,15 @@ VIEWER = 'm_LayerMask="-2147483648"'  # the probe that follows the camera, on la
 SEEN = ("Lights", "Heist", "Doors", "Windows", "Aprons", "Signs", "Sectors", "Portals", "Screens")  # the groups that belong to the place, with or without a match
 
 
+def facing(doors, *places):
+    """Starts at (x, z) that look at the nearest of the doors: nobody has to search for a way in."""
+    starts = []
+    for x, z in places:
+        door_x, door_z = min(doors, key=lambda door: np.hypot(door[0] - x, door[1] - z))
+        starts.append((x, z, round(float(np.degrees(np.arctan2(door_x - x, door_z - z))) % 360)))
+    return tuple(starts)
+
+
 class MapScene:
     def __init__(self, level, air, sun, sun_turn):
         self.level = level

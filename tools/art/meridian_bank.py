@@ -16,7 +16,7 @@ import vehicles
 from interiors import Taste
 from kit import *
 from level import ALARM_LIGHT, WALL, Finish, Level
-from mapping import MapScene
+from mapping import MapScene, facing
 from modern import COPPER, OAK, PALE_OAK, SLATE, WHITE
 
 FABRIC, GREEN_FABRIC = paint("#b08f68", 0.08), paint("#6f8f7c", 0.08)
@@ -33,8 +33,9 @@ BUILDING = (-22, -12), (22, 16)
 EDGE, FLOORS = 32, 2
 
 SAFES = {"Vault": (0, 10.6), "Deposits": (-20, 4.5), "Servers": (20, 4.5)}
-HEISTERS = tuple((x, z, 60) for x in (-28, -25.5) for z in (-27, -24.5, -22))
-POLICE = tuple((x, 28, 200) for x in (1.5, 4.5, 7.5, 10.5, 13.5, 16.5))
+FRONT_DOORS, BACK_DOORS = ((0, -12),), ((-20, 16), (-7, 16))
+HEISTERS = facing(FRONT_DOORS, *((x, z) for x in (-27, -24.5, -22) for z in (-23.6, -21.2)))
+POLICE = facing(BACK_DOORS, *((x, 28) for x in (1.5, 4.5, 7.5, 10.5, 13.5, 16.5)))
 
 
 # --- What walls are made of ---
@@ -527,8 +528,8 @@ def scene(level):
     match.hints(((2.5, 8.6, 180), (-18, 4.5, 90), (18, 4.5, 270)), ((-7.5, 16), (-13.4, 6.8), (12.6, 6.8)))
     match.ambience("street", bank_hall=(0, -2, 9), office=(16, -7, 6))
     later = (
-        ((-28, -28, 60), (-29, -16, 90), (-30, 5, 90), (-5, -26.6, 20), (8, -26.6, 0), (28, -28, 320)),
-        ((28, 28, 225), (16, 28.5, 190), (1, 28, 180), (-13, 27.8, 170), (-28, 27, 150), (30, 13.6, 260)),
+        facing(FRONT_DOORS, (-28, -24), (-29, -16), (-13, -26.6), (-5, -26.6), (8, -26.6), (28, -28)),
+        facing(BACK_DOORS, (16, 28.5), (8, 26), (1, 28), (-13, 27.8), (-28, 27), (30, 19)),
     )
     match.respawn(First=(HEISTERS, POLICE), Second=later)
     for begin, end in (((-32, -19.5), (-16, -19.5)), ((-16, -19.5), (-16, -30))):

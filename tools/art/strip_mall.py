@@ -16,7 +16,7 @@ import vehicles
 from interiors import Taste
 from kit import *
 from level import ALARM_LIGHT, WALL, Finish, Level
-from mapping import MapScene
+from mapping import MapScene, facing
 from shops import COLD, COLD_LIGHT, CREAM, MINT, MINT_LIGHT, MINT_NEON, PINK_LIGHT, PINK_NEON, STUCCO, VINYL, WARM, WARM_LIGHT
 
 TASTE = Taste(paint("#8a5f45", 0.4), paint("#a8775a", 0.4), CREAM, CHROME, VINYL, WARM, tuple(WARM_LIGHT))
@@ -36,8 +36,9 @@ EDGE, FLOORS = 34, 2
 GALLERY = 1.0  # its edge, in the south of the row
 
 SAFES = {"Vault": (10, 10.6), "Pawn": (-13, 13.4), "Jeweller": (27.6, -2.6)}
-HEISTERS = ((-22, -22.4, 50), (-20.4, -20.4, 40), (-18, -20.4, 30), (-15.6, -20.4, 20), (-13.2, -20.4, 10), (-11.4, -22.4, 0))
-POLICE = tuple((x, 28, 180) for x in (-4, -1, 2, 5, 8, 11))
+FRONT_DOORS, BACK_DOORS = ((-23, 4), (-13, 4), (-2, 4), (10, 4)), ((-25, 16), (-9.7, 16), (1, 16), (14.5, 16))
+HEISTERS = facing(FRONT_DOORS[2:], (-22, -22.4), (-20.4, -20.4), (-18, -20.4), (-15.6, -20.4), (-13.2, -20.4), (-11.4, -22.4))
+POLICE = facing(BACK_DOORS, *((x, 28) for x in (-4, -1, 2, 5, 8, 11)))
 
 
 # --- What walls are made of ---
@@ -520,8 +521,8 @@ def scene(level):
     match.ambience("night", mall=(-2, 9, 7))
     match.music("lobby", (3.3, 1, 10.4), 14) # from the jukebox
     later = (
-        ((-22, -22, 40), (-31, -12, 90), (-27, -3, 90), (-4, -22, 20), (3, -20, 0), (15.6, -21.8, 320)),
-        ((30, 28, 225), (23, 28.4, 190), (16, 28.4, 180), (-3, 28.6, 170), (-24, 28.6, 170), (32.6, 13.6, 260)),
+        facing(FRONT_DOORS, (-22, -22), (-31, -12), (-27, -3), (-4, -22), (3, -20), (15.6, -21.8)),
+        facing(BACK_DOORS, (16, 28.4), (12.6, 26.4), (-3, 28.6), (-12, 28.4), (5, 27), (32.6, 18)),
     )
     match.respawn(First=(HEISTERS, POLICE), Second=later)
     for begin, end in (((-25, -19), (-10, -19)), ((-25, -30), (-25, -19)), ((-10, -19), (-10, -30))):

@@ -6,6 +6,7 @@
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"
 #include "engine/core/Scene.h"
+#include "engine/core/Storage.h"
 #include "engine/core/Time.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/characters/records/PlayerGameData.h"
@@ -516,6 +517,8 @@ engine::Task GameModeBase::RewardWhenEmpty()
 
 engine::Task GameModeBase::ShutDownClient()
 {
+	// Or the menu asks him whether he wants to go back to a match that is over.
+	engine::Preferences::SetText("lobbyId", "");
 	co_await engine::Seconds(1.0);
 	co_await NetClientOperations::Shutdown();
 	engine::Scenes::Load(NetScenes::SecondLoading);

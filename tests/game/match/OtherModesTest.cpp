@@ -1,3 +1,4 @@
+#include "engine/core/Storage.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/match/GameMode.h"
 #include "game/defs/weapons/WeaponItem.h"
@@ -81,6 +82,16 @@ TEST_F(OtherModesTest, ALessonObeysOnlyAnswersThatItAskedFor)
 	Lesson().ExpectAnswerTo(Message::SafeSecured);
 	Lesson().HandleAnswer(Message::RememberSafes);
 	EXPECT_EQ(Mode().GameState(), State::Quit);
+}
+
+// It shows no results, behind which other matches are forgotten.
+TEST_F(OtherModesTest, NobodyIsAskedBackIntoALessonThatIsOver)
+{
+	GameMode::SetModeType(GameMode::GameModeType::Tutorial);
+	LoadBank();
+	engine::Preferences::SetText("lobbyId", "L1");
+	Lesson().StartTask(Lesson().ShutDownClient());
+	EXPECT_EQ(engine::Preferences::Text("lobbyId"), "");
 }
 
 TEST_F(OtherModesTest, ALessonNeverStopsForWantOfRounds)
