@@ -26,6 +26,9 @@ constexpr enet_uint32 SILENCE_OF_THE_DEAD = 3000;
 constexpr enet_uint32 SILENCE_OF_A_SERVER = 10000;
 // Places that one address may take: whole schools play behind one, and nobody else fills all places.
 constexpr std::size_t MOST_OF_ONE_ADDRESS = 24;
+// A match never has so many. Then somebody knocks from several addresses, and the rest is for those who have few.
+constexpr std::ptrdiff_t CROWD = 64;
+constexpr std::size_t MOST_OF_ONE_ADDRESS_IN_A_CROWD = 4;
 
 bool g_FollowsGameTime = false;
 
@@ -52,7 +55,6 @@ public:
 			// What the layer never sends need not be taken in.
 			m_Host->maximumPacketSize = MAX_DATAGRAM;
 			m_Host->maximumWaitingData = 64 * MAX_DATAGRAM;
-			m_Host->duplicatePeers = MOST_OF_ONE_ADDRESS;
 			// It is made with a number that only the two peers know: who forges a sender's address cannot end his
 			// connection.
 			m_Host->checksum = enet_crc32;
@@ -192,7 +194,11 @@ private:
 		{
 			--taken;
 		}
+		const std::ptrdiff_t peers = std::count_if(m_Host->peers, m_Host->peers + taken, [](const ENetPeer& inPeer) {
+			return inPeer.state != ENET_PEER_STATE_DISCONNECTED;
+		});
 		m_Host->peerCount = std::min(taken + SPARE, m_MaxPeers);
+		m_Host->duplicatePeers = peers < CROWD ? MOST_OF_ONE_ADDRESS : MOST_OF_ONE_ADDRESS_IN_A_CROWD;
 	}
 
 	// Whoever knocks and goes away would keep his place for half a minute, and a few dozen like him everybody else out.

@@ -182,6 +182,44 @@ TEST(Transport, ACrowdBehindOneAddressKeepsNobodyElseOut)
 	EXPECT_LT(frames, 150) << "within three seconds";
 }
 
+// Nor do those who have come, and never say what for.
+TEST(Transport, ACrowdOfManyAddressesLeavesRoomForOthers)
+{
+	constexpr int PLACES = 128;
+	Transport::FollowGameTime();
+	const std::unique_ptr<Transport> server = Transport::Open({EndPoint::LOOPBACK, 0, {}}, PLACES, true);
+	std::vector<std::unique_ptr<Transport>> clients;
+	const auto comeFrom = [&](int inAddress) {
+		clients.push_back(Transport::Open({EndPoint::LOOPBACK + inAddress, 0, {}}, 1, false));
+		clients.back()->Connect(server->LocalEndPoint());
+	};
+	const auto run = [&](int inFrames) {
+		bool hasLastCome = false;
+		for (int frame = 0; frame < inFrames && !hasLastCome; ++frame)
+		{
+			Time::Advance(Time::SERVER_FRAME);
+			while (server->Poll())
+			{
+			}
+			for (const std::unique_ptr<Transport>& client : clients)
+			{
+				while (const auto event = client->Poll())
+				{
+					hasLastCome = client == clients.back() && event->What == TransportEvent::Kind::Connected;
+				}
+			}
+		}
+		return hasLastCome;
+	};
+	for (int i = 0; i < 2 * PLACES; ++i)
+	{
+		comeFrom(10 + i % 10);
+		run(1);
+	}
+	comeFrom(1);
+	EXPECT_TRUE(run(90)) << "within three seconds";
+}
+
 // The server keeps only a few free places in view.
 TEST(Transport, ACrowdThatKnocksAtOnceGetsInUpToTheLastPlace)
 {

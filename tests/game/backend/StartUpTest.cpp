@@ -2,6 +2,7 @@
 #include "engine/core/Scene.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Storage.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UiManager.h"
 #include "game/backend/account/PfAuthentication.h"
@@ -118,6 +119,55 @@ TEST(StartUpTest, ADeviceHasASecretOfItsOwn)
 			EXPECT_EQ(request.Write().find(secret), std::string::npos) << name;
 		}
 	}
+}
+
+TEST(StartUpTest, NobodyGetsInWhileTheServersAreLookedAfter)
+{
+	FakeBackend& backend = FakeBackend::Install();
+	int logins = 0;
+	Messenger<>::AddListener(Messages::LoginSuccess, [&] { ++logins; });
+	for (const auto& [state, notices] : {std::pair("1", 1), {"0", 0}})
+	{
+		backend.On(
+		    "LoginWithCustomID",
+		    std::string(
+		        R"({"SessionTicket": "s", "PlayFabId": "1", "NewlyCreated": true, "InfoResultPayload": {"TitleData": )") +
+		        R"({"ServerIsOnMaintenance": ")" + state + R"("}}})");
+		backend.On("ExecuteCloudScript:CreateBasicData", "null");
+		PfAuthentication::LoginWithDeviceId(true);
+		RunFrames(1.0, 1000.0);
+		EXPECT_EQ(CountNotices(), notices);
+		EXPECT_EQ(logins, 1 - notices);
+		if (const auto* notice = engine::FindComponent<engine::UiNotice>())
+		{
+			EXPECT_EQ(notice->Holder().Find("Panel/Title")->GetComponent<engine::Label>()->Text(), "Maintenance");
+		}
+	}
+}
+
+TEST(StartUpTest, NewsAreFetchedWhenThereAreNewOnes)
+{
+	FakeBackend& backend = FakeBackend::Install();
+	backend.On("GetTitleNews", R"({"News": [{"NewsId": "n1", "Title": "Hello", "Body": "{}", "Timestamp": ""}]})");
+	struct Case
+	{
+		int Latest; // as the title says
+		int Requests;
+	};
+	for (const auto& [latest, requests] : {Case{3, 1}, Case{3, 1}, Case{4, 2}, Case{4, 2}})
+	{
+		WritableAccount::Title = {};
+		WritableAccount::Title.LatestPublishedNewsId = latest;
+		PfGameData::GetTitleNews();
+		RunFrames(0.5, 1000.0);
+		EXPECT_EQ(backend.CountOf("GetTitleNews"), requests) << latest;
+		ASSERT_EQ(PfGameData::TitleNews.size(), 1u);
+		EXPECT_EQ(PfGameData::TitleNews[0].Title, "Hello");
+	}
+	engine::Preferences::SetText(GlobalStrings::LocalNews, "[{");
+	PfGameData::GetTitleNews();
+	RunFrames(0.5, 1000.0);
+	EXPECT_EQ(backend.CountOf("GetTitleNews"), 3) << "what is kept is damaged";
 }
 
 TEST(StartUpTest, KeptTextsThatAreDamagedAreFetchedAgain)
