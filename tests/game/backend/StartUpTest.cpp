@@ -134,6 +134,7 @@ TEST(StartUpTest, NobodyGetsInWhileTheServersAreLookedAfter)
 		        R"({"SessionTicket": "s", "PlayFabId": "1", "NewlyCreated": true, "InfoResultPayload": {"TitleData": )") +
 		        R"({"ServerIsOnMaintenance": ")" + state + R"("}}})");
 		backend.On("ExecuteCloudScript:CreateBasicData", "null");
+		backend.On("UpdateUserData", "{}");
 		PfAuthentication::LoginWithDeviceId(true);
 		RunFrames(1.0, 1000.0);
 		EXPECT_EQ(CountNotices(), notices);
