@@ -7,6 +7,9 @@
 #include "game/defs/match/GlobalStrings.h"
 #include "game/menus/dialogs/UiDialog.h"
 
+#include <optional>
+#include <utility>
+
 using TextLocalization::TextBase;
 
 bool AdvisorManager::ShowAdvisor(const std::vector<std::string>& inAdvisor, std::function<void()> inOnClose)
@@ -27,7 +30,11 @@ bool AdvisorManager::ShowAdvisor(const std::vector<std::string>& inAdvisor, std:
 	std::vector<std::string> pages;
 	for (std::size_t i = 2; i < inAdvisor.size(); ++i)
 	{
-		pages.push_back(TextBase::GetRaw(inAdvisor[i]).value_or(""));
+		// One page is enough where the texts say all on it.
+		if (std::optional<std::string> page = TextBase::GetRaw(inAdvisor[i]))
+		{
+			pages.push_back(*std::move(page));
+		}
 	}
 	UiDialogManager::ShowPopup(PrefabName, TextBase::GetRaw(inAdvisor.at(1)).value_or(""), pages, {}, [inOnClose] {
 		if (inOnClose)

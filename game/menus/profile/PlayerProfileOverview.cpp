@@ -88,9 +88,8 @@ void PlayerProfileOverview::SetMostSuccesfulSide(float inCopWins, float inHeiste
 	const PlayerProfileStatsGrid::WinRating rating = PlayerProfileStatsGrid::ComputeWinRating(inCopWins, inHeisterWins);
 	m_AsSideText->SetColor(rating.Color);
 	m_AsSideLocalizedText->SetKey(rating.SideKey);
+	m_MostSuccessfulSideText->SetText(FloatToText(std::nearbyint(rating.Rating * 100.0f)) + "%");
 	const float all = inCopWins + inHeisterWins;
-	// Whoever has won nothing yet has not won half of it as a heister.
-	m_MostSuccessfulSideText->SetText(all != 0.0f ? FloatToText(std::nearbyint(rating.Rating * 100.0f)) + "%" : "0%");
 	const float share = all != 0.0f ? inHeisterWins / all : 0.5f;
 	m_Slider->SetValue(share);
 	m_IconSlider->SetValue(std::clamp(share, 0.1f, 0.9f));

@@ -73,7 +73,8 @@ PlayerProfileStatsGrid::WinRating PlayerProfileStatsGrid::ComputeWinRating(float
 	const float all = inCopWins + inHeisterWins;
 	engine::Color color = isCop ? ColorDefs::SettingsBlue : ColorDefs::SettingsRed;
 	color.A = ALPHA;
-	return {all != 0.0f ? (isCop ? inCopWins : inHeisterWins) / all : 0.5f, color,
+	// Whoever has won nothing yet has not won half of it as a heister.
+	return {all != 0.0f ? (isCop ? inCopWins : inHeisterWins) / all : 0.0f, color,
 	        isCop ? "PLAYER_PROFILE_AS_COP" : "PLAYER_PROFILE_AS_HEISTER"};
 }
 
