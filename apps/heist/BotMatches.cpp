@@ -25,6 +25,7 @@
 #include "game/server/builds/ClientInventory.h"
 #include "game/server/host/ServerLifetime.h"
 #include "game/settings/options/SettingsManager.h"
+#include "game/stats/records/MatchStatsHolder.h"
 
 #include <algorithm>
 #include <array>
@@ -48,6 +49,7 @@ struct MatchTally
 	int Rounds = 0;
 	int RoundsWithASafe = 0;
 	int RoundsWithAllSafes = 0;
+	int RoundsOfHeisters = 0; // by the score, as players win them
 	int HeisterKills = 0;
 	int PoliceKills = 0;
 	int Lives = 0;
@@ -62,6 +64,7 @@ struct MatchTally
 		Rounds += inOther.Rounds;
 		RoundsWithASafe += inOther.RoundsWithASafe;
 		RoundsWithAllSafes += inOther.RoundsWithAllSafes;
+		RoundsOfHeisters += inOther.RoundsOfHeisters;
 		HeisterKills += inOther.HeisterKills;
 		PoliceKills += inOther.PoliceKills;
 		Lives += inOther.Lives;
@@ -170,6 +173,10 @@ private:
 		g_MatchTally.Rounds += 1;
 		g_MatchTally.RoundsWithASafe += std::any_of(ChosenDrills().begin(), ChosenDrills().end(), isOpen);
 		g_MatchTally.RoundsWithAllSafes += std::all_of(ChosenDrills().begin(), ChosenDrills().end(), isOpen);
+		int scores[2] = {};
+		g_MatchTally.RoundsOfHeisters += MatchStatsHolder::Instance()->GetRoundWinner(scores[0], scores[1]) ==
+		                                 MultiplayerDefs::GetTeam(Side::SideRed);
+		engine::Log::Information(fmt::format("Scores of the round: {} {}", scores[0], scores[1]));
 	}
 };
 
@@ -332,12 +339,13 @@ void PrintSum(const MatchTally& inSum)
 {
 	const FightHabits::Tally& habits = inSum.Habits;
 	std::printf(
-	    "{\"rounds\": %d, \"rounds_with_a_safe\": %d, \"rounds_with_all_safes\": %d, \"heister_kills\": %d, "
+	    "{\"rounds\": %d, \"rounds_with_a_safe\": %d, \"rounds_with_all_safes\": %d, \"rounds_of_heisters\": %d, "
+	    "\"heister_kills\": %d, "
 	    "\"police_kills\": %d, \"lives\": %d, \"stuck_deaths\": %d, \"idle_bots\": %d, \"cpu_per_second\": %.4f, "
 	    "\"slowest_frame_in_a_thousand_ms\": %.2f, \"start_up_cpu_seconds\": %.2f, \"peak_mb\": %.1f, ",
-	    inSum.Rounds, inSum.RoundsWithASafe, inSum.RoundsWithAllSafes, inSum.HeisterKills, inSum.PoliceKills,
-	    inSum.Lives, inSum.StuckDeaths, inSum.Idle, inSum.CpuPerSecond(), g_FrameCosts.SlowestBut(0.001),
-	    g_StartUpSeconds, PeakMemory());
+	    inSum.Rounds, inSum.RoundsWithASafe, inSum.RoundsWithAllSafes, inSum.RoundsOfHeisters, inSum.HeisterKills,
+	    inSum.PoliceKills, inSum.Lives, inSum.StuckDeaths, inSum.Idle, inSum.CpuPerSecond(),
+	    g_FrameCosts.SlowestBut(0.001), g_StartUpSeconds, PeakMemory());
 	std::printf("\"cover_arrivals\": %d, \"in_cover\": %d, \"bursts\": %d, \"seconds_of_a_burst\": %.2f, "
 	            "\"retreats\": %d, \"metres_after_a_retreat\": %.1f, \"mine_deaths\": %d, "
 	            "\"of_their_owners\": %d, \"of_mates\": %d}\n",

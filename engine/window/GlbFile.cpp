@@ -10,6 +10,7 @@
 
 #include <cmath>
 #include <cstring>
+#include <limits>
 #include <stdexcept>
 
 namespace engine
@@ -44,6 +45,8 @@ template <class Number>
 constexpr int COMPONENT_TYPE = 0;
 template <>
 constexpr int COMPONENT_TYPE<float> = TINYGLTF_COMPONENT_TYPE_FLOAT;
+template <>
+constexpr int COMPONENT_TYPE<std::int8_t> = TINYGLTF_COMPONENT_TYPE_BYTE;
 template <>
 constexpr int COMPONENT_TYPE<std::uint8_t> = TINYGLTF_COMPONENT_TYPE_UNSIGNED_BYTE;
 template <>
@@ -112,6 +115,10 @@ private:
 	template <class Number, std::size_t Count>
 	std::vector<std::array<Number, Count>> Attribute(const tinygltf::Primitive& inPart, const char* inName,
 	                                                 std::size_t inVertices) const;
+	// The same for fractions, which may also be written as whole numbers of this type.
+	template <class Number, std::size_t Count>
+	std::vector<std::array<float, Count>> Fractions(const tinygltf::Primitive& inPart, const char* inName,
+	                                                std::size_t inVertices) const;
 
 	const tinygltf::Model& m_Model;
 	std::vector<MeshVertex> m_Vertices;
@@ -152,6 +159,27 @@ std::vector<std::array<Number, Count>> ModelReader::Attribute(const tinygltf::Pr
 	std::vector<std::array<Number, Count>> values = Values<Number, Count>(found->second);
 	Demand(values.size() == inVertices, std::string("not every vertex has a ") + inName);
 	return values;
+}
+
+template <class Number, std::size_t Count>
+std::vector<std::array<float, Count>> ModelReader::Fractions(const tinygltf::Primitive& inPart, const char* inName,
+                                                             std::size_t inVertices) const
+{
+	const auto found = inPart.attributes.find(inName);
+	if (found == inPart.attributes.end() ||
+	    At(m_Model.accessors, found->second, "list of values").componentType != COMPONENT_TYPE<Number>)
+	{
+		return Attribute<float, Count>(inPart, inName, inVertices);
+	}
+	const auto whole = Attribute<Number, Count>(inPart, inName, inVertices);
+	std::vector<std::array<float, Count>> fractions(whole.size());
+	for (std::size_t i = 0; i < whole.size(); ++i)
+	{
+		std::transform(whole[i].begin(), whole[i].end(), fractions[i].begin(), [](Number inNumber) {
+			return static_cast<float>(inNumber) / static_cast<float>(std::numeric_limits<Number>::max());
+		});
+	}
+	return fractions;
 }
 
 void ModelReader::AddNode(int inNode, const Matrix4& inParent, int inDepth)
@@ -215,11 +243,11 @@ void ModelReader::AddPart(const tinygltf::Primitive& inPart, const Matrix4& inPo
 	Demand(place != inPart.attributes.end(), "its vertices have no POSITION");
 	const auto positions = Values<float, 3>(place->second);
 	const std::size_t count = positions.size();
-	const auto normals = Attribute<float, 3>(inPart, "NORMAL", count);
+	const auto normals = Fractions<std::int8_t, 3>(inPart, "NORMAL", count);
 	const auto colors = Attribute<std::uint8_t, 4>(inPart, "COLOR_0", count);
 	const auto finishes = Attribute<std::uint8_t, 4>(inPart, "_FINISH", count);
 	const auto find = [&](const char* inName) {
-		return inPart.attributes.contains(inName) ? Attribute<float, 2>(inPart, inName, count)
+		return inPart.attributes.contains(inName) ? Fractions<std::uint16_t, 2>(inPart, inName, count)
 		                                          : std::vector<std::array<float, 2>>(count, {0.0f, 1.0f});
 	};
 	const auto uvs = find("TEXCOORD_0");

@@ -170,7 +170,12 @@ class Level:
                 is_lit |= rays.is_free(place + way * 0.01, way) > 0
         is_lit &= np.abs(corners.mean(1) - MIDDLE).max(1) < FARTHEST_SHADE
         self.shade.keep(is_lit)
-        self.shade.pieces = [(*piece[:5], [PLAIN] * len(piece[0])) for piece in self.shade.pieces]
+        # Nobody sees it. Faces that differ in nothing share their corners, and the file is half as large.
+        alike = lambda values, value: np.broadcast_to(vec(value), values.shape)
+        self.shade.pieces = [
+            (corners, alike(normals, (0, 1, 0)), alike(paints, INK), binds, texels, [PLAIN] * len(corners))
+            for corners, normals, paints, binds, texels, _ in self.shade.pieces
+        ]
 
     # Rooms
 

@@ -151,10 +151,10 @@ class MapScene:
             where = f'Volume="0.5" SpatialBlend="1" MinDistance="{near / 2}" MaxDistance="{near * 2}" Rolloff="Linear"'
             self.add("Ambience", clip, at=(x, 2, z), inside=head.format(clip, where))
 
-    def main_vault(self, at, turned, middle, siren=(2.2, 3.05, 0.45)):
-        """The light behind its door flashes while it stands open; `middle` of that room."""
+    def main_vault(self, at, turned, middle, siren=(2.2, 3.05, 0.45), drill=""):
+        """The light behind its door flashes while it stands open; `middle` of that room. `drill`: the place's own times."""
         self.add("Heist", "Vault", "Heist/PremiumVault", at, turned, inside=(
-            '<Object name="Drill"><LumoraEffectSetInitialStateSwitcher new="true" m_LightMapRegion="/Lights/Vault"/></Object>'
+            f'<Object name="Drill">{drill}<LumoraEffectSetInitialStateSwitcher new="true" m_LightMapRegion="/Lights/Vault"/></Object>'
             '<Object name="Opened"><LumoraEffectStrobeSwitcher new="true" m_LightMapRegion="/Lights/Vault" m_OnTime="0.45" '
             'm_OnRandomRange="0" m_OffTime="0.55" m_OffRandomRange="0" m_Duration="25" m_FinishOn="false"/></Object>'
             f'<Object name="Siren" position="{numbers(siren)}"/>'

@@ -121,6 +121,35 @@ TEST_F(ModelTest, BringsAModelAndItsSkinIntoOurSpace)
 	EXPECT_EQ(mesh->Bones()[0].ToBone.MultiplyPoint({-3.0f, 1.0f, 0.0f}), Vector3());
 }
 
+// As maps have them, to be small.
+TEST_F(ModelTest, ReadsNormalsOfBytesAndPlacesInLightmapsOfShorts)
+{
+	AddTriangle();
+	Add<std::int8_t>({0, 127, 0, 0, -127, 0, 0, 0, 0, 0, -127, 0});
+	Add<std::uint16_t>({0, 0, 65535, 0, 13107, 65535});
+	std::string head = HEAD;
+	const auto change = [&head](const std::string& inOld, const std::string& inNew) {
+		head.replace(head.find(inOld), inOld.size(), inNew);
+	};
+	change("\"NORMAL\": 1", "\"NORMAL\": 7, \"TEXCOORD_1\": 8");
+	change("[{\"byteLength\": 244}]", "[{\"byteLength\": 268}]");
+	change("[{\"buffer\": 0, \"byteLength\": 244}]", R"([{"buffer": 0, "byteLength": 244},
+		{"buffer": 0, "byteOffset": 244, "byteLength": 12, "byteStride": 4}, {"buffer": 0, "byteOffset": 256, "byteLength": 12}])");
+	change("\"MAT4\"}", R"("MAT4"},
+		{"bufferView": 1, "componentType": 5120, "count": 3, "type": "VEC3", "normalized": true},
+		{"bufferView": 2, "componentType": 5123, "count": 3, "type": "VEC2", "normalized": true})");
+	const LogLines log;
+	const std::shared_ptr<Mesh> mesh = Load("Small", Pack(head));
+	ASSERT_THAT(log.Complaints(), testing::IsEmpty());
+	const std::vector<MeshVertex>& vertices = mesh->Vertices();
+	ASSERT_EQ(vertices.size(), 3u);
+	EXPECT_EQ(vertices[0].Normal, (Vector3{0.0f, 1.0f, 0.0f}));
+	EXPECT_EQ(vertices[1].Normal, (Vector3{1.0f, 0.0f, 0.0f}));
+	EXPECT_EQ(vertices[2].Normal, (Vector3{0.0f, 0.0f, -1.0f}));
+	EXPECT_EQ(vertices[1].LightmapUv, (Vector2{1.0f, 1.0f}));
+	EXPECT_EQ(vertices[2].LightmapUv, (Vector2{0.2f, 0.0f}));
+}
+
 TEST_F(ModelTest, NamesTheFileOfADamagedModel)
 {
 	AddTriangle();

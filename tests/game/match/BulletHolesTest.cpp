@@ -136,4 +136,4 @@ TEST_P(BulletHolesTest, LieOnWhatIsSeen)
 	EXPECT_THAT(unseen, testing::IsEmpty());
 }
 
-INSTANTIATE_TEST_SUITE_P(Maps, BulletHolesTest, testing::Values("HarborBank", "MeridianBank", "StripMall"));
+INSTANTIATE_TEST_SUITE_P(Maps, BulletHolesTest, testing::Values("HarborBank", "MeridianBank", "StripMall", "GemVault"));

@@ -260,7 +260,7 @@ TEST_P(MapsTest, NobodyLeavesTheMapOrGetsStuck)
 	}
 }
 
-INSTANTIATE_TEST_SUITE_P(Maps, MapsTest, ::testing::Values("HarborBank", "MeridianBank", "StripMall"),
+INSTANTIATE_TEST_SUITE_P(Maps, MapsTest, ::testing::Values("HarborBank", "MeridianBank", "StripMall", "GemVault"),
                          [](const auto& inInfo) { return std::string(inInfo.param); });
 
 class HarborBankTest : public HeistScene

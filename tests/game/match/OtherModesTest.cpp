@@ -9,13 +9,19 @@
 #include "game/match/tutorial/TutorialTriggers.h"
 #include "game/player/hands/WeaponController.h"
 #include "game/player/hands/WeaponSelector.h"
+#include "game/server/roster/NMMJoinHandler.h"
 
 #include "tests/game/match/ServerMatch.h"
+#include "tests/support/LogLines.h"
 
 #include <gmock/gmock.h>
 
+using engine::Vector3;
 using GameDefs::GameMode;
+using ::testing::Contains;
 using ::testing::ElementsAre;
+using ::testing::HasSubstr;
+using ::testing::Not;
 
 namespace
 {
@@ -54,11 +60,23 @@ TEST_F(OtherModesTest, ACasualMatchHasOneRoundAndListsEverybodyForTheOtherSide)
 	EXPECT_EQ(GameMode::RoundCounter(), 1);
 }
 
+// In its own place, where everybody of them appears at once.
 TEST_F(OtherModesTest, TheHordeIsTwentyAgainstFour)
 {
-	GameMode::SetModeType(GameMode::GameModeType::Horde);
-	StartDuel();
+	ASSERT_TRUE(NMMJoinHandler::SetUpGameMode("GMV", 0, 0, false));
+	const LogLines log;
+	StartDuel(GameMode::LevelToLoad());
 	ASSERT_TRUE(RunUntil(State::RoundOne));
+	EXPECT_THAT(log.Complaints(), Not(Contains(HasSubstr("respawner"))));
+	std::vector<Vector3> places;
+	for (const BotHolder* bot : GameModeAIManager::Instance()->GetAllAIs())
+	{
+		const Vector3 place = bot->m_AICharacterSceneObject->Position();
+		EXPECT_TRUE(std::none_of(places.begin(), places.end(),
+		                         [&](const Vector3& inOther) { return engine::Distance(place, inOther) < 0.6f; }))
+		    << place.X << " " << place.Z;
+		places.push_back(place);
+	}
 	using MultiplayerDefs::Side;
 	EXPECT_EQ(GameModeAIManager::Instance()->CountAIs(Side::SideBlue), HordeGameModeAIManager::NumberOfBlueBots);
 	EXPECT_EQ(GameModeAIManager::Instance()->CountAIs(Side::SideRed) + ClientManager::CountClients(Side::SideRed), 4);

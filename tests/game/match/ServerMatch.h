@@ -22,7 +22,7 @@
 #include <utility>
 #include <vector>
 
-// The server of a match in the bank, with players of whom nothing exists but the connection.
+// The server of a match, in the bank unless it says where, with players of whom nothing exists but the connection.
 class ServerMatch : public testing::Test
 {
 protected:
@@ -56,9 +56,10 @@ protected:
 	}
 
 	// Everybody who has joined so far is in it.
-	void LoadBank()
+	void LoadBank() { LoadMap("HarborBank"); }
+	void LoadMap(const std::string& inMap)
 	{
-		engine::Network::LoadScene("HarborBank");
+		engine::Network::LoadScene(inMap);
 		Run(0.1);
 		// Nothing flows over these connections.
 		engine::FindComponent<ServerConnectionWatchdog>()->Holder().Destroy();
@@ -71,11 +72,11 @@ protected:
 	}
 	static void HasLoaded(const ClientHolder& inClient) { Mode().OnCHSClientReadyReceived(*inClient.m_Connection); }
 	// Two players, who have loaded it.
-	void StartDuel()
+	void StartDuel(const std::string& inMap = "HarborBank")
 	{
 		Join("Robin", Side::SideRed);
 		Join("Olga", Side::SideBlue);
-		LoadBank();
+		LoadMap(inMap);
 		HasLoaded(Client("Robin"));
 		HasLoaded(Client("Olga"));
 	}

@@ -43,8 +43,12 @@ TEST_P(WayFinderTest, LeadsToEveryObjective)
 	std::vector<Vector3> places;
 	AddPlaces<Drill>(places);
 	AddPlaces<Van>(places);
-	constexpr Vector3 STARTS[] = {{33.0f, 0.0f, 37.0f}, {75.0f, 0.0f, 88.0f}, {60.0f, 0.0f, 55.0f}};
-	for (const Vector3& start : STARTS)
+	// The corners of the small map lie behind its houses.
+	const bool isRound = std::string(GetParam()) == "GemVault";
+	const Vector3 starts[] = {isRound ? Vector3(45.0f, 0.0f, 42.0f) : Vector3(33.0f, 0.0f, 37.0f),
+	                          isRound ? Vector3(66.0f, 0.0f, 92.0f) : Vector3(75.0f, 0.0f, 88.0f),
+	                          {60.0f, 0.0f, 55.0f}};
+	for (const Vector3& start : starts)
 	{
 		for (const Vector3& place : places)
 		{
@@ -67,5 +71,5 @@ TEST_P(WayFinderTest, LeadsToEveryObjective)
 	}
 }
 
-INSTANTIATE_TEST_SUITE_P(Maps, WayFinderTest, ::testing::Values("HarborBank", "MeridianBank", "StripMall"),
+INSTANTIATE_TEST_SUITE_P(Maps, WayFinderTest, ::testing::Values("HarborBank", "MeridianBank", "StripMall", "GemVault"),
                          [](const auto& inInfo) { return std::string(inInfo.param); });

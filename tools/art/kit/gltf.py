@@ -13,8 +13,8 @@ from .rays import Rays
 DATA = os.path.join(os.path.dirname(os.path.abspath(__file__)), "..", "..", "..", "data")
 MIRROR = np.array((-1, 1, 1), float)
 
-FLOAT, BYTE, SHORT, LONG = 5126, 5121, 5123, 5125
-COMPONENTS = {"f": FLOAT, "B": BYTE, "H": SHORT, "I": LONG}
+COMPONENTS = {"f": 5126, "b": 5120, "B": 5121, "H": 5123, "I": 5125}
+SIZES = {"SCALAR": 1, "VEC2": 2, "VEC3": 3, "VEC4": 4, "MAT4": 16}
 JSON_CHUNK, BINARY_CHUNK = b"JSON", b"BIN\0"
 
 SHORTEST_EDGE = 1e-11
@@ -83,8 +83,11 @@ class _File:
         }
 
     def _put(self, values, kind, is_share=False):
+        """Columns beyond those of its kind only fill up."""
         values = np.ascontiguousarray(values)
         view = {"buffer": 0, "byteOffset": len(self._binary), "byteLength": values.nbytes}
+        if values.ndim > 1 and values.shape[1] > SIZES[kind]:
+            view["byteStride"] = values.strides[0]
         self._binary += values.tobytes() + bytes(-values.nbytes % 4)
         accessor = {
             "bufferView": len(self._root["bufferViews"]),
@@ -94,7 +97,7 @@ class _File:
         }
         if is_share:
             accessor["normalized"] = True
-        if kind == "VEC3":
+        if kind == "VEC3" and not is_share:
             accessor.update(min=values.min(0).tolist(), max=values.max(0).tolist())
         self._root["bufferViews"].append(view)
         self._root["accessors"].append(accessor)
@@ -102,6 +105,13 @@ class _File:
 
     def _put_shares(self, values):
         return self._put(np.round(values * 255).astype("B"), "VEC4", is_share=True)
+
+    def _put_normals(self, normals, is_coarse):
+        """Walls and furniture look the same with a byte each, and maps are large."""
+        if not is_coarse:
+            return self._put(normals.astype("f"), "VEC3")
+        self._root["extensionsUsed"] = self._root["extensionsRequired"] = ["KHR_mesh_quantization"]
+        return self._put(np.c_[np.round(normals * 127), np.zeros(len(normals))].astype("b"), "VEC3", is_share=True)
 
     def add_part(self, faces, material, bones, has_dyes, has_light):
         """One material's faces; how many triangles they are."""
@@ -112,14 +122,14 @@ class _File:
         places, normals, colors, finish, binds, dyes, light = np.split(vertices, [3, 6, 9, 13, 16, 18], 1)
         attributes = {
             "POSITION": self._put((places * MIRROR).astype("f"), "VEC3"),
-            "NORMAL": self._put((normals * MIRROR).astype("f"), "VEC3"),
+            "NORMAL": self._put_normals(normals * MIRROR, has_light),
             "COLOR_0": self._put_shares(np.c_[colors, np.ones(len(colors))]),
             "_FINISH": self._put_shares(finish),
         }
         if has_dyes:
             attributes["TEXCOORD_0"] = self._put(dyes.astype("f"), "VEC2")
         if has_light:
-            attributes["TEXCOORD_1"] = self._put(light.astype("f"), "VEC2")
+            attributes["TEXCOORD_1"] = self._put(np.round(light * 65535).astype("H"), "VEC2", is_share=True)
         if bones:
             joints = np.searchsorted(bones, binds[:, :2])
             none = np.zeros((len(binds), 2))
