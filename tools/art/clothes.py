@@ -118,7 +118,8 @@ def sleeves(model, build, cloth, end=2.04, cuff=None, band=None, loose=0.0):
         (end, 0.006 + loose / 2),
         (end + 0.01, -0.012),
     ]
-    paints = [cloth] * (len(rows) - 4) + [cuff or cloth] * 3
+    cuff = cuff or cloth
+    paints = [cloth] * (len(rows) - 4) + [cuff, cuff, cuff.shade(0.3)]  # dark inside, as a bent hand lets one look in
     if band:
         paints[4] = band
     for side, _ in SIDES:
@@ -148,7 +149,7 @@ def braces(model, build, paint, thickness=0.014, x=0.075, width=0.034):
         path = [front(build, sign * x, height, thickness) for height in (1.0, 1.1, 1.2, 1.3)]
         path += [front(build, sign * (x + 0.006), height, thickness + 0.01) for height in (1.4, 1.465)]
         top = trunk_row(build, 1.47, thickness)
-        path += [(sign * (x + 0.014), 1.506 + thickness, top[3] + 0.03), (sign * (x + 0.014), 1.506 + thickness, top[3] - 0.03)]
+        path += [(sign * (x + 0.014), 1.514 + thickness, top[3] + 0.03), (sign * (x + 0.014), 1.514 + thickness, top[3] - 0.03)]
         path += [back(build, sign * (x + 0.006), height, thickness + 0.01) for height in (1.465, 1.4)]
         path += [back(build, sign * x, height, thickness) for height in (1.3, 1.2, 1.1, 1.0)]
         ribbon(model, path, width, paint)
@@ -206,7 +207,7 @@ def scarf(model, build, cloth):
 
 def shoulder_boards(model, paint, stripe):
     for side, sign in SIDES:
-        with model.pen(at=(sign * 0.155, 1.497, -0.002), turned=turn(z=-sign * 30), bone=side + "Shoulder"):
+        with model.pen(at=(sign * 0.155, 1.506, -0.002), turned=turn(z=-sign * 30), bone=side + "Shoulder"):
             model.box((0, 0, 0), (0.1, 0.016, 0.055), paint)
             model.box((sign * 0.028, 0.004, 0), (0.012, 0.014, 0.057), stripe)
 

@@ -38,11 +38,11 @@ def hand(model, side, sign, paint, fingertips=None, scale=1.0):
 
 
 def _wrist(model, side, wrist, along, paint, scale):
-    """Round, so that the hand turns in the cuff without a gap."""
-    path = [wrist + along * ahead * scale for ahead in (-0.032, -0.013, 0.013, 0.028)]
-    radii = [(wide * scale, wide * scale * 0.85) for wide in (0.016, 0.031, 0.032, 0.022)]
+    """Round in the cuff, so that the hand turns there without a gap, and then as flat and wide as the hand."""
+    path = [wrist + along * ahead * scale for ahead in (-0.032, -0.014, 0.006, 0.03)]
+    radii = [vec(wide, thick) * scale for wide, thick in ((0.016, 0.014), (0.031, 0.027), (0.034, 0.025), (0.0365, 0.0225))]
     with model.pen(bone=side + "Hand"):
-        model.tube(path, radii, paint, 6, side=(0, 0, 1), is_open=True)
+        model.tube(path, radii, paint, 6, side=(0, 0, 1), square=0.5, is_open=True)
 
 
 def _block(model, bone, start, end, half, paint, taper):

@@ -1,4 +1,6 @@
 """Faces that speak, blink and frown, and their hair."""
+from typing import NamedTuple
+
 import numpy as np
 
 from figure import HEAD, head_ring, head_shell, hair_rows
@@ -12,6 +14,18 @@ MOUTH = paint("#3c1a1a")
 JAW_ROWS = (1.583, 1.592, 1.614)
 JAW_SHARE = (1, 1, 1, 0.8, 0.35, 0, 0, 0)  # from the chin to the back
 
+
+class Jaw(NamedTuple):
+    """How the lower part of a face differs from the common one."""
+
+    wide: float = 1.0
+    chin: float = 0.0  # metres that it reaches further down
+    ahead: float = 0.0  # and forward
+
+
+SQUARE, ROUND, NARROW, FINE = Jaw(1.11, 0.003, 0.005), Jaw(1.1, -0.003, -0.003), Jaw(0.87, 0.009, 0.002), Jaw(0.88, -0.001)
+JAW_TOP, CHIN_TOP, JAW_BOTTOM = 1.665, 1.618, 1.566
+
 # Brows: how high they are at the nose, in the middle and outside.
 STERN, CALM, OPEN = (1.713, 1.722, 1.716), (1.719, 1.723, 1.714), (1.720, 1.727, 1.718)
 
@@ -22,9 +36,10 @@ RECEDING = (1.798, 1.790, 1.765, 1.725, 1.690, 1.650, 1.622, 1.615)
 FULL = (1.760, 1.757, 1.745, 1.712, 1.672, 1.630, 1.600, 1.592)
 
 
-def face(model, skin, iris, brow_color, scale=1.0, brows=STERN):
-    _skull(model, skin, scale)
-    _nose(model, skin, scale)
+def face(model, skin, iris, brow_color, scale=1.0, brows=STERN, jaw=Jaw(), nose=1.0):
+    """`nose`: how large it is."""
+    _skull(model, skin, scale, jaw)
+    _nose(model, skin, scale, nose)
     _mouth(model, skin.shade(0.78), scale)
     for side, sign in SIDES:
         _eye(model, side, skin, iris, scale)
@@ -34,7 +49,16 @@ def face(model, skin, iris, brow_color, scale=1.0, brows=STERN):
             model.loft([[(sign * x * scale, y, z) for z, y in ear] for x in (0.08, 0.097)], skin.shade(0.93))
 
 
-def _skull(model, skin, scale):
+def _jaw_ring(heights, thickness, jaw, scale):
+    """As head_ring(), with this jaw."""
+    points = head_ring(heights, thickness)
+    x, y, z = points.T
+    share = np.clip((JAW_TOP - y) / 0.05, 0, 1) * np.clip((y - JAW_BOTTOM) / 0.02, 0, 1)
+    chin = share * np.clip((CHIN_TOP - y) / 0.015, 0, 1) * np.clip(z / 0.08, 0, 1)
+    return _on_head(points + np.c_[x * (jaw.wide - 1) * share, -jaw.chin * chin, jaw.ahead * chin], scale)
+
+
+def _skull(model, skin, scale, jaw):
     """Up to where the hair covers it."""
     heights = [height for height in HEAD if height < 1.79]
     binds = []
@@ -43,7 +67,7 @@ def _skull(model, skin, scale):
         trunk_bone = "Neck" if height < 1.57 else "Head"
         half = [model.bind("Jaw", trunk_bone, share) for share in shares]
         binds += half + half[6:0:-1]
-    model.loft([head_ring(height, scale=scale) for height in heights], skin, 45, binds, is_open=True)
+    model.loft([_jaw_ring(height, 0, jaw, scale) for height in heights], skin, 45, binds, is_open=True)
 
 
 def _on_head(points, scale):
@@ -51,19 +75,19 @@ def _on_head(points, scale):
     return (vec(points) - eye) * scale + eye
 
 
-def _nose(model, skin, scale):
+def _nose(model, skin, scale, size):
     rows = (
-        (1.654, 0.016, 0.009, 0.102, 0.113),
-        (1.660, 0.017, 0.010, 0.104, 0.129),
-        (1.668, 0.015, 0.008, 0.104, 0.132),
-        (1.688, 0.010, 0.006, 0.102, 0.121),
-        (1.708, 0.010, 0.006, 0.104, 0.115),
+        (1.654, 0.016, 0.009, 0.102, 0.011),
+        (1.660, 0.017, 0.010, 0.104, 0.025),
+        (1.668, 0.015, 0.008, 0.104, 0.028),
+        (1.688, 0.010, 0.006, 0.102, 0.019),
+        (1.708, 0.010, 0.006, 0.104, 0.011),
     )
     with model.pen(bone="Head"):
         model.loft(
             [
-                _on_head([(-wide, y, back), (-narrow, y, front), (narrow, y, front), (wide, y, back)], scale)
-                for y, wide, narrow, back, front in rows
+                _on_head([(x * size, y, back + ahead * size) for x, ahead in ((-wide, 0), (-narrow, out), (narrow, out), (wide, 0))], scale)
+                for y, wide, narrow, back, out in rows
             ],
             skin.shade(1.03),
             30,
@@ -72,7 +96,7 @@ def _nose(model, skin, scale):
 
 def _mouth(model, lips, scale):
     """Two lips from corner to corner, with the dark of the mouth between them once they part."""
-    corner = ((0.026, 1.626, 0.1045), (0.014, 1.626, 0.110), (0, 1.626, 0.1125))
+    corner = ((0.026, 1.626, 0.1035), (0.014, 1.626, 0.108), (0, 1.626, 0.1095))
     shares = (("LipCorner", 1.0), ("LipCorner", 0.4))
     for middle, up, thick in (("LipUpper", 1, 0.0042), ("LipLower", -1, 0.0052)):
         path = vec([*corner, *[(-x, y, z) for x, y, z in corner[1::-1]]]) + (0, up * thick * 0.8, 0)
@@ -126,7 +150,7 @@ def hair(model, color, hairline=SHORT, thickness=0.006, volume=0.008, scale=1.0)
         head_shell(model, hair_rows(hairline, thickness, volume), locks, scale, smooth=18)
 
 
-def beard(model, color, scale=1.0):
+def beard(model, color, jaw=Jaw(), scale=1.0):
     """Around chin and cheeks; behind the ears it vanishes in the head."""
     deep = (0.007, 0.007, 0.007, 0.006, 0.003, -0.006, -0.01, -0.01)
     hidden = [-0.006] * 8
@@ -141,7 +165,7 @@ def beard(model, color, scale=1.0):
         shares = (1, 1, 0.9, 0.6, 0.2, 0, 0, 0) if number < 3 else (1, 1, 0.4, 0, 0, 0, 0, 0)
         half = [model.bind("Jaw", "Head", share) for share in shares]
         binds += half + half[6:0:-1]
-    head_shell(model, rows, color, scale, binds=binds)
+    model.loft([_jaw_ring(heights, thickness, jaw, scale) for heights, thickness in rows], color, 45, binds)
 
 
 def moustache(model, color, scale=1.0):

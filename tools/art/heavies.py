@@ -54,9 +54,9 @@ def _suit(model, plate):
             (end - 0.01, thick),
             (end, 0.006),
         ]
-        limb(model, "Arm", side, BUILD, shell(1.2, 1.74, 0.020), plate, smooth=30)
-        limb(model, "Leg", side, BUILD, shell(0.2, 0.78, 0.026), plate, smooth=30)
-        limb(model, "Leg", side, BUILD, shell(1.2, 1.78, 0.024), plate, smooth=30)
+        limb(model, "Arm", side, BUILD, shell(1.2, 1.74, 0.020), plate, sides=8, smooth=30)
+        limb(model, "Leg", side, BUILD, shell(0.2, 0.78, 0.026), plate, sides=8, smooth=30)
+        limb(model, "Leg", side, BUILD, shell(1.2, 1.78, 0.024), plate, sides=8, smooth=30)
         x, y, z = limb_point("Leg", side, 1.0)
         with model.pen(bone=side + "LowerLeg"):
             model.box((x, y, z + 0.085), (0.13, 0.17, 0.06), plate.shade(0.75), bevel=0.025)

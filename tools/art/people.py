@@ -34,6 +34,8 @@ class Person(NamedTuple):
     wear: Callable  # draws clothes
     is_man: bool = True
     brows: tuple = heads.STERN
+    jaw: heads.Jaw = heads.Jaw()
+    nose: float = 1.0  # how large
 
 
 def _hands(model, paint, **how):
@@ -186,7 +188,7 @@ def _marlow_head(model, person):
 
 def _rigby_head(model, person):
     heads.hair(model, person.hair, heads.RECEDING, 0.003, 0.002)
-    heads.beard(model, person.hair)
+    heads.beard(model, person.hair, person.jaw)
 
 
 def _kessel_head(model, person):
@@ -225,7 +227,7 @@ def _head_scale(person):
 
 def _human(person, model):
     person.wear(model, person)
-    heads.face(model, person.skin, person.iris, person.hair.shade(0.8), _head_scale(person), person.brows)
+    heads.face(model, person.skin, person.iris, person.hair.shade(0.8), _head_scale(person), person.brows, person.jaw, person.nose)
     person.head(model, person)
 
 
@@ -236,7 +238,7 @@ BLACK_HAIR, BROWN_HAIR, RED_HAIR, GREY_HAIR, FAIR_HAIR = (
 BLUE_EYES, BROWN_EYES, GREEN_EYES = (paint(color, 0.6) for color in ("#4a7a9a", "#4a3020", "#4a7a5a"))
 
 PEOPLE = {
-    "Marlow": Person(Build(MAN, wide=1.03), WARM_SKIN, BLACK_HAIR, BROWN_EYES, _marlow_head, marlow),
+    "Marlow": Person(Build(MAN, wide=1.03), WARM_SKIN, BLACK_HAIR, BROWN_EYES, _marlow_head, marlow, jaw=heads.SQUARE, nose=1.1),
     "Rigby": Person(
         Build(MAN, 1.08, 1.08, belly=0.045, arms=1.14, legs=1.08),
         LIGHT_SKIN,
@@ -245,18 +247,55 @@ PEOPLE = {
         _rigby_head,
         rigby,
         brows=heads.OPEN,
+        jaw=heads.ROUND,
+        nose=1.2,
     ),
-    "Kessel": Person(Build(MAN, 0.96, 0.94, arms=0.94, legs=0.94), LIGHT_SKIN, GREY_HAIR, BLUE_EYES, _kessel_head, kessel),
+    "Kessel": Person(
+        Build(MAN, 0.96, 0.94, arms=0.94, legs=0.94),
+        LIGHT_SKIN,
+        GREY_HAIR,
+        BLUE_EYES,
+        _kessel_head,
+        kessel,
+        jaw=heads.NARROW,
+        nose=1.25,
+    ),
     "Penrose": Person(
-        Build(MAN, 0.92, 0.92, arms=0.9, legs=0.94), DARK_SKIN, BLACK_HAIR, BROWN_EYES, _penrose_head, penrose, brows=heads.CALM
+        Build(MAN, 0.92, 0.92, arms=0.9, legs=0.94),
+        DARK_SKIN,
+        BLACK_HAIR,
+        BROWN_EYES,
+        _penrose_head,
+        penrose,
+        brows=heads.CALM,
+        jaw=heads.FINE,
+        nose=0.95,
     ),
     "Corwyn": Person(
-        Build(MAN, 0.97, 0.96, arms=0.96, legs=0.96), WARM_SKIN, FAIR_HAIR, GREEN_EYES, _corwyn_head, corwyn, brows=heads.OPEN
+        Build(MAN, 0.97, 0.96, arms=0.96, legs=0.96),
+        WARM_SKIN,
+        FAIR_HAIR,
+        GREEN_EYES,
+        _corwyn_head,
+        corwyn,
+        brows=heads.OPEN,
+        jaw=heads.NARROW,
     ),
     "NoraVance": Person(
-        Build(WOMAN, arms=0.78, legs=0.93), LIGHT_SKIN, RED_HAIR, GREEN_EYES, _nora_head, nora, is_man=False, brows=heads.CALM
+        Build(WOMAN, arms=0.78, legs=0.93),
+        LIGHT_SKIN,
+        RED_HAIR,
+        GREEN_EYES,
+        _nora_head,
+        nora,
+        is_man=False,
+        brows=heads.CALM,
+        jaw=heads.FINE,
+        nose=0.85,
     ),
-    "OwenTrask": Person(Build(MAN, 1.0), BROWN_SKIN, BLACK_HAIR, BROWN_EYES, _owen_head, owen, brows=heads.CALM),
+    "OwenTrask": Person(
+        Build(MAN, 1.0), BROWN_SKIN, BLACK_HAIR, BROWN_EYES, _owen_head, owen, brows=heads.CALM, jaw=heads.SQUARE, nose=1.1
+    ),
     "LuciaMarr": Person(
         Build(WOMAN, 1.04, arms=0.86, legs=1.0),
         DARK_SKIN,
@@ -266,9 +305,17 @@ PEOPLE = {
         lucia,
         is_man=False,
         brows=heads.OPEN,
+        nose=0.95,
     ),
     "VictorHale": Person(
-        Build(MAN, 1.07, 1.06, belly=0.03, arms=1.1, legs=1.06), LIGHT_SKIN, GREY_HAIR, BLUE_EYES, _victor_head, victor
+        Build(MAN, 1.07, 1.06, belly=0.03, arms=1.1, legs=1.06),
+        LIGHT_SKIN,
+        GREY_HAIR,
+        BLUE_EYES,
+        _victor_head,
+        victor,
+        jaw=heads.ROUND,
+        nose=1.2,
     ),
 }
 WITH_TAIL = ("NoraVance", "LuciaMarr")
