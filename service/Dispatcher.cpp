@@ -87,11 +87,6 @@ HttpAnswer AnswerCall(Backend& inBackend, std::string_view inTitle, std::string_
 	}
 	const World world = inBackend.Now();
 	const PlayerId player = Authenticate(inBackend, *call, inRequest, world.Now);
-	const Json given = inRequest.Body.empty() ? Json::object() : ParseUntrusted(inRequest.Body);
-	if (!given.is_object())
-	{
-		throw CallError(ErrorCode::BadRequest, "the request is no JSON object");
-	}
 	const std::string_view ticket = inRequest.Header("X-Authentication-Client");
 	const std::string_view requestId = inRequest.Header("X-Request-Id");
 	const bool isRepeatable = player != 0 && IsRequestId(requestId);
@@ -103,7 +98,7 @@ HttpAnswer AnswerCall(Backend& inBackend, std::string_view inTitle, std::string_
 		}
 	}
 	std::string answer =
-	    call->Run({inBackend, world, player, inTitle, inRequest.Header("Host"), given, inRequest.Caller});
+	    call->Run({inBackend, world, player, inTitle, inRequest.Header("Host"), inRequest.Caller}, inRequest.Body);
 	// What has changed nothing can as well be done again.
 	if (isRepeatable && inBackend.Data.HasRequestWritten())
 	{

@@ -1,5 +1,8 @@
 #include "service/calls/Call.h"
 
+#include "service/calls/Errors.h"
+#include "service/calls/Operations.h"
+
 #include <nlohmann/json.hpp>
 
 #include <unordered_map>
@@ -10,60 +13,55 @@ namespace service
 namespace
 {
 
-template <class Value>
-Value MemberOr(const Json& inObject, const char* inKey, bool (Json::*inIsFitting)() const noexcept, Value inDefault)
+template <class Request>
+Request Read(std::string_view inBody)
 {
-	const auto found = inObject.find(inKey);
-	return found != inObject.end() && ((*found).*inIsFitting)() ? found->get<Value>() : inDefault;
+	try
+	{
+		return inBody.empty() ? Request() : JsonRecord::Parse<Request>(inBody);
+	}
+	catch (const JsonError&)
+	{
+		throw CallError(ErrorCode::BadRequest, "the request is no record of that operation");
+	}
 }
+
+#define CALL_ROW(Line, Who, Name, Request, Result)                                                                     \
+	{#Name, CallFor::Who, [](const CallRequest& inCall, std::string_view inBody) {                                     \
+		 return calls::Name(inCall, Read<Request>(inBody)).Take();                                                     \
+	 }},
+constexpr Call CALLS[] = {ALL_BACKEND_OPERATIONS(CALL_ROW)};
+#undef CALL_ROW
 
 } // namespace
 
-std::string CallRequest::Text(const char* inKey) const
+std::span<const Call> AllCalls()
 {
-	return MemberOr<std::string>(Given, inKey, &Json::is_string, "");
-}
-
-int CallRequest::Number(const char* inKey, int inDefault) const
-{
-	const auto number = MemberOr<std::int64_t>(Given, inKey, &Json::is_number_integer, inDefault);
-	return number >= INT32_MIN && number <= INT32_MAX ? static_cast<int>(number) : inDefault;
-}
-
-bool CallRequest::Flag(const char* inKey) const
-{
-	return MemberOr<bool>(Given, inKey, &Json::is_boolean, false);
-}
-
-std::vector<std::string> CallRequest::Texts(const char* inKey) const
-{
-	std::vector<std::string> texts;
-	const auto found = Given.find(inKey);
-	if (found != Given.end() && found->is_array())
-	{
-		for (const Json& text : *found)
-		{
-			texts.push_back(text.is_string() ? text.get<std::string>() : "");
-		}
-	}
-	return texts;
+	return CALLS;
 }
 
 const Call* FindCall(std::string_view inName)
 {
 	static const auto calls = [] {
 		std::unordered_map<std::string_view, const Call*> table;
-		for (const auto& part : {LoginCalls(), DataCalls(), SocialCalls(), MatchCalls(), FunctionCalls()})
+		for (const Call& call : CALLS)
 		{
-			for (const Call& call : part)
-			{
-				table.emplace(call.Name, &call);
-			}
+			table.emplace(call.Name, &call);
 		}
 		return table;
 	}();
 	const auto found = calls.find(inName);
 	return found != calls.end() ? found->second : nullptr;
+}
+
+Json FromRecord(const ::Json& inValue)
+{
+	return Json::parse(inValue.Write());
+}
+
+::Json ToRecord(const Json& inValue)
+{
+	return ::Json::Parse(inValue.dump()).value_or(::Json());
 }
 
 } // namespace service

@@ -1,12 +1,10 @@
 #pragma once
 
-#include "service/Json.h"
 #include "service/accounts/PlayerId.h"
 
 #include <span>
 #include <string>
 #include <string_view>
-#include <vector>
 
 namespace service
 {
@@ -14,7 +12,7 @@ namespace service
 struct Backend;
 struct World;
 
-// One request of the clients' interface.
+// Who sends a request of the clients' interface, and where it arrived.
 struct CallRequest
 {
 	Backend& Service;
@@ -22,14 +20,7 @@ struct CallRequest
 	PlayerId Player = 0; // 0 for a game server, or somebody who is not logged in
 	std::string_view Title;
 	std::string_view Host;        // by which the caller knows us
-	const Json& Given;            // an object
 	std::string_view Caller = {}; // his network address; empty for this machine
-
-	// Missing members, and those of another kind, are the default.
-	std::string Text(const char* inKey) const;
-	int Number(const char* inKey, int inDefault = 0) const;
-	bool Flag(const char* inKey) const;
-	std::vector<std::string> Texts(const char* inKey) const;
 };
 
 enum class CallFor
@@ -39,24 +30,15 @@ enum class CallFor
 	PlayerOrServer
 };
 
-// An operation; its result is the answer's JSON text.
 struct Call
 {
 	const char* Name;
 	CallFor Caller;
-	std::string (*Run)(const CallRequest&);
+	// From the request's JSON text to the answer's.
+	std::string (*Run)(const CallRequest& inCall, std::string_view inBody);
 };
 
-// Each file of operations has its own table.
-std::span<const Call> LoginCalls();
-std::span<const Call> DataCalls();
-std::span<const Call> SocialCalls();
-std::span<const Call> MatchCalls();
-std::span<const Call> FunctionCalls();
-
+std::span<const Call> AllCalls();
 const Call* FindCall(std::string_view inName);
-
-// What a login and a load ask for in one go.
-std::string CombinedInfo(const CallRequest& inRequest, PlayerId inPlayer, const Json& inWanted);
 
 } // namespace service

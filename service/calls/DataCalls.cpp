@@ -1,8 +1,8 @@
 #include "service/Backend.h"
 #include "service/accounts/Names.h"
-#include "service/calls/Call.h"
 #include "service/calls/Errors.h"
 #include "service/calls/Leaderboards.h"
+#include "service/calls/Operations.h"
 #include "service/functions/Progress.h"
 #include "service/functions/Safes.h"
 
@@ -10,7 +10,7 @@
 
 #include <algorithm>
 
-namespace service
+namespace service::calls
 {
 
 namespace
@@ -29,228 +29,194 @@ std::string ShareOrRefuse(const Content::Text& inText, const char* inWhat)
 	return *inText;
 }
 
-std::string GetTitleData(const CallRequest& inRequest)
-{
-	return "{\"Data\":" + inRequest.Now.Goods.TitleData(inRequest.Texts("Keys")) + "}";
-}
-
-std::string GetCatalogItems(const CallRequest& inRequest)
-{
-	return ShareOrRefuse(inRequest.Now.Goods.Catalog(inRequest.Text("CatalogVersion")), "catalogue");
-}
-
-std::string GetStoreItems(const CallRequest& inRequest)
-{
-	return ShareOrRefuse(inRequest.Now.Goods.Store(inRequest.Text("StoreId")), "store");
-}
-
-std::string GetTitleNews(const CallRequest& inRequest)
-{
-	const std::vector<std::string>& news = inRequest.Now.Goods.News();
-	const auto count = std::min(news.size(), static_cast<std::size_t>(std::max(inRequest.Number("Count", 25), 0)));
-	std::string answer = "{\"News\":[";
-	for (std::size_t i = 0; i < count; ++i)
-	{
-		answer += (i > 0 ? "," : "") + news[i];
-	}
-	return answer + "]}";
-}
-
-std::string GetTime(const CallRequest& inRequest)
-{
-	return Json{{"Time", DateText(inRequest.Now.Now)}}.dump();
-}
-
-std::string GetContentDownloadUrl(const CallRequest& inRequest)
-{
-	const std::string key = inRequest.Text("Key");
-	ShareOrRefuse(inRequest.Now.Goods.Table(key), "text");
-	constexpr const char* SIGNS_OF_HOSTS = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789.:-[]";
-	if (inRequest.Host.find_first_not_of(SIGNS_OF_HOSTS) != std::string_view::npos)
-	{
-		throw CallError(ErrorCode::BadRequest, "the request is for no host");
-	}
-	// As the caller has reached us.
-	const std::string address = (inRequest.Service.IsSecure ? "https://" : "http://") + std::string(inRequest.Host);
-	return Json{{"URL", address + "/v1/" + std::string(inRequest.Title) + "/content/" + key}}.dump();
-}
-
-// --- A player's own data ---
-
 bool IsWanted(const std::vector<std::string>& inKeys, const std::string& inKey)
 {
 	return inKeys.empty() || std::find(inKeys.begin(), inKeys.end(), inKey) != inKeys.end();
 }
 
-Json ValueRecord(const std::string& inText, Milliseconds inUpdated)
+OrderedMap<UserDataRecord> ValuesOf(Account& inPlayer, bool inIsOwn, const std::vector<std::string>& inKeys)
 {
-	return {{"Value", inText}, {"LastUpdated", DateText(inUpdated)}};
-}
-
-Json ValuesOf(Account& inPlayer, bool inIsOwn, const std::vector<std::string>& inKeys)
-{
-	Json values = Json::object();
+	OrderedMap<UserDataRecord> values;
 	for (const auto& [key, value] : inPlayer.Values())
 	{
 		if (value.IsOwn == inIsOwn && !key.starts_with('_') && IsWanted(inKeys, key))
 		{
-			values[key] = ValueRecord(value.Text, value.Updated);
+			values[key].Value = value.Text;
 		}
 	}
 	return values;
 }
 
-Json InventoryOf(Account& inPlayer)
+std::vector<ItemInstance> InventoryOf(Account& inPlayer)
 {
-	Json items = Json::array();
+	std::vector<ItemInstance> items;
 	for (const Account::Card& card : inPlayer.Cards())
 	{
-		items.push_back(
-		    {{"ItemId", card.Item},
-		     {"ItemInstanceId", inPlayer.IdText() + "-" + std::to_string(card.Place)},
-		     {"CatalogVersion", "Tokens"},
-		     {"RemainingUses", card.Uses},
-		     {"CustomData", {{"Level", std::to_string(card.Level)}, {"Spend", std::to_string(card.Spent)}}}});
+		items.push_back({.ItemId = card.Item,
+		                 .ItemInstanceId = inPlayer.IdText() + "-" + std::to_string(card.Place),
+		                 .CatalogVersion = "Tokens",
+		                 .RemainingUses = static_cast<int>(card.Uses),
+		                 .CustomData = {{"Level", std::to_string(card.Level)}, {"Spend", std::to_string(card.Spent)}}});
 	}
 	return items;
 }
 
-Json StatisticsOf(Account& inPlayer)
+std::vector<StatisticValue> StatisticsOf(Account& inPlayer)
 {
-	Json statistics = Json::array();
+	std::vector<StatisticValue> statistics;
 	for (const auto& [name, statistic] : inPlayer.Statistics())
 	{
-		statistics.push_back({{"StatisticName", name}, {"Value", statistic.Value}, {"Version", statistic.Version}});
+		statistics.push_back({name, static_cast<int>(statistic.Value), static_cast<int>(statistic.Version)});
 	}
 	return statistics;
 }
 
-std::string GetPlayerCombinedInfo(const CallRequest& inRequest)
+} // namespace
+
+// --- What all players share ---
+
+Reply<TitleDataResult> GetTitleData(const CallRequest& inCall, const KeysRequest& inGiven)
 {
-	const auto wanted = inRequest.Given.find("InfoRequestParameters");
-	return "{\"PlayFabId\":\"" + PlayerIdText(inRequest.Player) + "\",\"InfoResultPayload\":" +
-	       CombinedInfo(inRequest, inRequest.Player, wanted != inRequest.Given.end() ? *wanted : Json()) + "}";
+	return Reply<TitleDataResult>::Written("{\"Data\":" + inCall.Now.Goods.TitleData(inGiven.Keys) + "}");
 }
 
-std::string GetUserData(const CallRequest& inRequest)
+Reply<CatalogResult> GetCatalogItems(const CallRequest& inCall, const CatalogRequest& inGiven)
 {
-	Account player(inRequest.Now, inRequest.Player);
-	return Json{{"Data", ValuesOf(player, true, inRequest.Texts("Keys"))}}.dump();
+	return Reply<CatalogResult>::Written(ShareOrRefuse(inCall.Now.Goods.Catalog(inGiven.CatalogVersion), "catalogue"));
 }
 
-std::string UpdateUserData(const CallRequest& inRequest)
+Reply<StoreResult> GetStoreItems(const CallRequest& inCall, const StoreRequest& inGiven)
 {
-	Account player(inRequest.Now, inRequest.Player);
-	const auto data = inRequest.Given.find("Data");
-	if (data == inRequest.Given.end() || !data->is_object())
+	return Reply<StoreResult>::Written(ShareOrRefuse(inCall.Now.Goods.Store(inGiven.StoreId), "store"));
+}
+
+Reply<NewsResult> GetTitleNews(const CallRequest& inCall, const NewsRequest& inGiven)
+{
+	const std::vector<std::string>& news = inCall.Now.Goods.News();
+	const auto count = std::min(news.size(), static_cast<std::size_t>(std::max(inGiven.Count, 0)));
+	std::string answer = "{\"News\":[";
+	for (std::size_t i = 0; i < count; ++i)
 	{
-		throw CallError(ErrorCode::BadRequest, "Data is an object");
+		answer += (i > 0 ? "," : "") + news[i];
 	}
-	for (const auto& [key, value] : data->items())
+	return Reply<NewsResult>::Written(answer + "]}");
+}
+
+Reply<TimeResult> GetTime(const CallRequest& inCall, const NoRecord&)
+{
+	return TimeResult{DateText(inCall.Now.Now)};
+}
+
+Reply<ContentUrlResult> GetContentDownloadUrl(const CallRequest& inCall, const ContentUrlRequest& inGiven)
+{
+	ShareOrRefuse(inCall.Now.Goods.Table(inGiven.Key), "text");
+	constexpr const char* SIGNS_OF_HOSTS = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789.:-[]";
+	if (inCall.Host.find_first_not_of(SIGNS_OF_HOSTS) != std::string_view::npos)
+	{
+		throw CallError(ErrorCode::BadRequest, "the request is for no host");
+	}
+	// As the caller has reached us.
+	const std::string address = (inCall.Service.IsSecure ? "https://" : "http://") + std::string(inCall.Host);
+	return ContentUrlResult{address + "/v1/" + std::string(inCall.Title) + "/content/" + inGiven.Key};
+}
+
+// --- A player's own data ---
+
+Reply<CombinedInfoResult> GetPlayerCombinedInfo(const CallRequest& inCall, const CombinedInfoRequest& inGiven)
+{
+	const CombinedInfoParameters& wanted = inGiven.InfoRequestParameters;
+	const CombinedInfoResult result{CombinedInfoOf(inCall, inCall.Player, wanted)};
+	return Reply<CombinedInfoResult>::Written(AddTitleData(inCall, wanted, JsonRecord::ToText(result)));
+}
+
+Reply<UserDataResult> GetUserData(const CallRequest& inCall, const KeysRequest& inGiven)
+{
+	Account player(inCall.Now, inCall.Player);
+	return UserDataResult{ValuesOf(player, true, inGiven.Keys)};
+}
+
+Reply<NoRecord> UpdateUserData(const CallRequest& inCall, const UpdateUserDataRequest& inGiven)
+{
+	Account player(inCall.Now, inCall.Player);
+	for (const auto& [key, value] : inGiven.Data)
 	{
 		const bool isAllowed = std::find(std::begin(CLIENT_KEYS), std::end(CLIENT_KEYS), key) != std::end(CLIENT_KEYS);
 		if (!isAllowed)
 		{
 			throw CallError(ErrorCode::Forbidden, "a client may not write '" + key + "'");
 		}
-		if (!value.is_string() || value.get_ref<const std::string&>().size() > LONGEST_VALUE)
+		if (value.size() > LONGEST_VALUE)
 		{
 			throw CallError(ErrorCode::BadRequest, key + " is a text of 4 KB at most");
 		}
-		player.SetOwnValue(key, value.get<std::string>());
+		player.SetOwnValue(key, value);
 	}
 	player.Save();
-	return "{}";
+	return NoRecord();
 }
 
-std::string UpdateUserTitleDisplayName(const CallRequest& inRequest)
+Reply<DisplayNameRecord> UpdateUserTitleDisplayName(const CallRequest& inCall, const DisplayNameRecord& inGiven)
 {
-	Account player(inRequest.Now, inRequest.Player);
-	return Json{{"DisplayName", ChangeName(inRequest.Now, player, inRequest.Text("DisplayName"))}}.dump();
+	Account player(inCall.Now, inCall.Player);
+	return DisplayNameRecord{ChangeName(inCall.Now, player, inGiven.DisplayName)};
 }
 
-std::string UpdateAvatarUrl(const CallRequest& inRequest)
+Reply<NoRecord> UpdateAvatarUrl(const CallRequest& inCall, const AvatarRequest& inGiven)
 {
-	const std::string icon = inRequest.Text("ImageUrl");
+	const std::string& icon = inGiven.ImageUrl;
 	const bool isNumber =
 	    !icon.empty() && icon.size() <= 3 && icon.find_first_not_of("0123456789") == std::string::npos;
 	if (!isNumber)
 	{
 		throw CallError(ErrorCode::BadRequest, "an icon is a number");
 	}
-	inRequest.Now.Data.Do("UPDATE players SET icon=? WHERE id=?", icon, inRequest.Player);
-	return "{}";
+	inCall.Now.Data.Do("UPDATE players SET icon=? WHERE id=?", icon, inCall.Player);
+	return NoRecord();
 }
 
-std::string PurchaseItem(const CallRequest& inRequest)
+Reply<NoRecord> PurchaseItem(const CallRequest& inCall, const PurchaseRequest& inGiven)
 {
-	const std::string store = inRequest.Text("StoreId");
-	const std::string item = inRequest.Text("ItemId");
-	const ShopItem* goods = inRequest.Now.Goods.FindShopItem(store, item);
+	const ShopItem* goods = inCall.Now.Goods.FindShopItem(inGiven.StoreId, inGiven.ItemId);
 	if (goods == nullptr || goods->Cash <= 0)
 	{
 		throw CallError(ErrorCode::NotFound, "the store does not sell that");
 	}
-	const int price = *inRequest.Now.Goods.StorePrice(store, item);
-	if (inRequest.Text("VirtualCurrency") != "GO" || inRequest.Number("Price") != price)
+	const int price = *inCall.Now.Goods.StorePrice(inGiven.StoreId, inGiven.ItemId);
+	if (inGiven.VirtualCurrency != "GO" || inGiven.Price != price)
 	{
 		throw CallError(ErrorCode::BadRequest, "that is not its price");
 	}
-	Account player(inRequest.Now, inRequest.Player);
+	Account player(inCall.Now, inCall.Player);
 	if (!player.Pay(0, price))
 	{
 		throw CallError(ErrorCode::NotEnoughMoney, "there is not enough gold");
 	}
 	player.Earn(goods->Cash, 0);
 	player.Save();
-	return Json{{"Items", Json::array({{{"ItemId", item}}})}}.dump();
+	return NoRecord();
 }
 
-std::string WritePlayerEvent(const CallRequest& inRequest)
+Reply<NoRecord> WritePlayerEvent(const CallRequest& inCall, const PlayerEventRequest& inGiven)
 {
-	const std::string name = inRequest.Text("EventName");
-	const auto body = inRequest.Given.find("Body");
-	if (name.empty() || name.size() > 64)
+	if (inGiven.EventName.empty() || inGiven.EventName.size() > 64)
 	{
 		throw CallError(ErrorCode::BadRequest, "an event has a name");
 	}
-	if (!inRequest.Service.Events.Write(inRequest.Player, name, body != inRequest.Given.end() ? *body : Json(),
-	                                    inRequest.Now.Now))
+	if (!inCall.Service.Events.Write(inCall.Player, inGiven.EventName, FromRecord(inGiven.Body), inCall.Now.Now))
 	{
 		throw CallError(ErrorCode::Forbidden, "the player has told enough for today");
 	}
-	return "{}";
+	return NoRecord();
 }
 
-constexpr Call DATA_CALLS[] = {
-    {"GetTitleData", CallFor::PlayerOrServer, GetTitleData},
-    {"GetCatalogItems", CallFor::PlayerOrServer, GetCatalogItems},
-    {"GetStoreItems", CallFor::PlayerOrServer, GetStoreItems},
-    {"GetTitleNews", CallFor::PlayerOrServer, GetTitleNews},
-    {"GetTime", CallFor::PlayerOrServer, GetTime},
-    {"GetContentDownloadUrl", CallFor::PlayerOrServer, GetContentDownloadUrl},
-    {"GetPlayerCombinedInfo", CallFor::Player, GetPlayerCombinedInfo},
-    {"GetUserData", CallFor::Player, GetUserData},
-    {"UpdateUserData", CallFor::Player, UpdateUserData},
-    {"UpdateUserTitleDisplayName", CallFor::Player, UpdateUserTitleDisplayName},
-    {"UpdateAvatarUrl", CallFor::Player, UpdateAvatarUrl},
-    {"PurchaseItem", CallFor::Player, PurchaseItem},
-    {"WritePlayerEvent", CallFor::Player, WritePlayerEvent},
-};
-
-} // namespace
-
-std::string CombinedInfo(const CallRequest& inRequest, PlayerId inPlayer, const Json& inWanted)
+CombinedInfo CombinedInfoOf(const CallRequest& inCall, PlayerId inPlayer, const CombinedInfoParameters& inWanted)
 {
-	const World& world = inRequest.Now;
-	const Json nothing = Json::object();
-	const CallRequest wanted{inRequest.Service, world,          inPlayer,
-	                         inRequest.Title,   inRequest.Host, inWanted.is_object() ? inWanted : nothing};
+	const World& world = inCall.Now;
 	Account player(world, inPlayer);
 	CatchUpWithSeason(world, player);
 	if (player.HasValue("Safes"))
 	{
-		if (wanted.Flag("GetUserReadOnlyData")) // all that his program wants to know
+		if (inWanted.GetUserReadOnlyData) // all that his program wants to know
 		{
 			BringIntoLine(world, player);
 		}
@@ -258,58 +224,57 @@ std::string CombinedInfo(const CallRequest& inRequest, PlayerId inPlayer, const 
 	}
 	player.Save();
 
-	Json payload = Json::object();
-	if (wanted.Flag("GetUserAccountInfo"))
+	CombinedInfo info;
+	if (inWanted.GetUserAccountInfo)
 	{
-		payload["AccountInfo"] = {{"PlayFabId", player.IdText()},
-		                          {"Created", DateText(player.Created())},
-		                          {"TitleInfo", {{"DisplayName", player.Name()}, {"AvatarUrl", player.Icon()}}}};
+		info.AccountInfo = UserAccountInfo{player.IdText(), {player.Name()}, {}};
 	}
-	if (wanted.Flag("GetUserInventory"))
+	if (inWanted.GetUserInventory)
 	{
-		payload["UserInventory"] = InventoryOf(player);
+		info.UserInventory = InventoryOf(player);
 	}
-	if (wanted.Flag("GetUserVirtualCurrency"))
+	if (inWanted.GetUserVirtualCurrency)
 	{
-		payload["UserVirtualCurrency"] = {{"CA", player.Cash()}, {"GO", player.Gold()}};
+		info.UserVirtualCurrency = {{"CA", player.Cash()}, {"GO", player.Gold()}};
 	}
-	if (wanted.Flag("GetUserData"))
+	if (inWanted.GetUserData)
 	{
-		payload["UserData"] = ValuesOf(player, true, wanted.Texts("UserDataKeys"));
+		info.UserData = ValuesOf(player, true, inWanted.UserDataKeys);
 	}
-	if (wanted.Flag("GetUserReadOnlyData"))
+	if (inWanted.GetUserReadOnlyData)
 	{
-		const std::vector<std::string> keys = wanted.Texts("UserReadOnlyDataKeys");
-		Json& values = payload["UserReadOnlyData"] = ValuesOf(player, false, keys);
+		info.UserReadOnlyData = ValuesOf(player, false, inWanted.UserReadOnlyDataKeys);
 		for (const auto& [key, text] : world.Goods.CommonPlayerData())
 		{
-			if (IsWanted(keys, key))
+			if (IsWanted(inWanted.UserReadOnlyDataKeys, key))
 			{
-				values[key] = ValueRecord(text, player.Created());
+				info.UserReadOnlyData[key].Value = text;
 			}
 		}
 	}
-	if (wanted.Flag("GetPlayerProfile"))
+	if (inWanted.GetPlayerProfile)
 	{
-		payload["PlayerProfile"] = Profile(player);
+		info.PlayerProfile = Profile(player);
 	}
-	if (wanted.Flag("GetPlayerStatistics"))
+	if (inWanted.GetPlayerStatistics)
 	{
-		payload["PlayerStatistics"] = StatisticsOf(player);
+		info.PlayerStatistics = StatisticsOf(player);
 	}
-	std::string text = payload.dump();
-	if (wanted.Flag("GetTitleData"))
-	{
-		text.pop_back();
-		text += (payload.empty() ? "" : ",") +
-		        ("\"TitleData\":" + world.Goods.TitleData(wanted.Texts("TitleDataKeys"))) + "}";
-	}
-	return text;
+	return info;
 }
 
-std::span<const Call> DataCalls()
+std::string AddTitleData(const CallRequest& inCall, const CombinedInfoParameters& inWanted, std::string inText)
 {
-	return DATA_CALLS;
+	// Quotes inside values are escaped, so that no player can write this himself.
+	constexpr std::string_view PLACE = "\"TitleData\":{}";
+	const std::size_t place = inText.rfind(PLACE);
+	if (place == std::string::npos)
+	{
+		throw std::logic_error("a combined info without the title's data");
+	}
+	return inWanted.GetTitleData
+	           ? inText.replace(place + PLACE.size() - 2, 2, inCall.Now.Goods.TitleData(inWanted.TitleDataKeys))
+	           : inText;
 }
 
-} // namespace service
+} // namespace service::calls

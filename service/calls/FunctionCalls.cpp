@@ -1,21 +1,16 @@
 #include "service/Backend.h"
-#include "service/calls/Call.h"
 #include "service/calls/Errors.h"
+#include "service/calls/Operations.h"
 #include "service/functions/Function.h"
 #include "service/functions/Progress.h"
 
 #include <nlohmann/json.hpp>
 
-namespace service
+namespace service::calls
 {
 
 namespace
 {
-
-std::string AnswerOf(const std::string& inFunction, const Json& inResult)
-{
-	return Json{{"FunctionName", inFunction}, {"FunctionResult", inResult}}.dump();
-}
 
 const Function& FunctionFor(const CallRequest& inRequest, const std::string& inName)
 {
@@ -30,12 +25,11 @@ const Function& FunctionFor(const CallRequest& inRequest, const std::string& inN
 	return *function;
 }
 
-Json Run(const CallRequest& inRequest, const std::string& inName)
+Json Run(const CallRequest& inRequest, const CloudScriptRequest& inGiven)
 {
-	const Function& function = FunctionFor(inRequest, inName);
-	const auto given = inRequest.Given.find("FunctionParameter");
-	const Json none;
-	const Parameters parameters(given != inRequest.Given.end() ? *given : none);
+	const Function& function = FunctionFor(inRequest, inGiven.FunctionName);
+	const Json parameter = FromRecord(inGiven.FunctionParameter);
+	const Parameters parameters(parameter);
 	const bool isNamed = inRequest.Player == 0 && function.PlayerKey != nullptr;
 	Account player(inRequest.Now, isNamed ? PlayerIdFromText(parameters.Text(function.PlayerKey)) : inRequest.Player);
 	if (isNamed && !player.Exists())
@@ -52,33 +46,25 @@ Json Run(const CallRequest& inRequest, const std::string& inName)
 	return result;
 }
 
-std::string ExecuteCloudScript(const CallRequest& inRequest)
+} // namespace
+
+Reply<CloudScriptResult> ExecuteCloudScript(const CallRequest& inCall, const CloudScriptRequest& inGiven)
 {
-	const std::string name = inRequest.Text("FunctionName");
+	CloudScriptResult result{.FunctionName = inGiven.FunctionName, .FunctionResult = {}, .Error = {}};
 	try
 	{
-		return AnswerOf(name, Run(inRequest, name));
+		result.FunctionResult = ToRecord(Run(inCall, inGiven));
+		return result;
 	}
 	catch (const RuleBroken&)
 	{
-		throw Refusal(AnswerOf(name, {{"Error", true}}));
+		result.FunctionResult.Set("Error", true);
 	}
 	catch (const ScriptError& error)
 	{
-		const Json problem = {{"Error", "ScriptError"}, {"Message", error.what()}, {"StackTrace", name}};
-		throw Refusal(Json{{"FunctionName", name}, {"Error", problem}}.dump());
+		result.Error = {"ScriptError", error.what(), inGiven.FunctionName};
 	}
+	throw Refusal(JsonRecord::ToText(result));
 }
 
-constexpr Call FUNCTION_CALLS[] = {
-    {"ExecuteCloudScript", CallFor::PlayerOrServer, ExecuteCloudScript},
-};
-
-} // namespace
-
-std::span<const Call> FunctionCalls()
-{
-	return FUNCTION_CALLS;
-}
-
-} // namespace service
+} // namespace service::calls

@@ -2,15 +2,15 @@
 
 #include "service/Backend.h"
 #include "service/accounts/Names.h"
-#include "service/calls/Call.h"
 #include "service/calls/Errors.h"
+#include "service/calls/Operations.h"
 #include "service/functions/Friends.h"
 
 #include <nlohmann/json.hpp>
 
 #include <algorithm>
 
-namespace service
+namespace service::calls
 {
 
 namespace
@@ -27,39 +27,43 @@ struct Row
 
 struct Question
 {
-	explicit Question(const CallRequest& inRequest)
-	    : Statistic(inRequest.Text("StatisticName")), Start(std::max(inRequest.Number("StartPosition"), 0)),
-	      Count(std::clamp(inRequest.Number("MaxResultsCount", MOST_ROWS), 0, MOST_ROWS)),
-	      Newest(inRequest.Now.Days.Version(Statistic, inRequest.Now.Now)), Version(inRequest.Number("Version", Newest))
+	Question(const CallRequest& inCall, const std::string& inStatistic, std::optional<int> inVersion = {})
+	    : Statistic(inStatistic), Newest(inCall.Now.Days.Version(Statistic, inCall.Now.Now)),
+	      Version(inVersion.value_or(Newest))
 	{
+	}
+	Question(const CallRequest& inCall, const LeaderboardRequest& inGiven)
+	    : Question(inCall, inGiven.StatisticName, inGiven.Version)
+	{
+		Start = std::max(inGiven.StartPosition, 0);
+		Count = std::clamp(inGiven.MaxResultsCount, 0, MOST_ROWS);
 	}
 
 	std::string Statistic;
-	int Start;
-	int Count;
+	int Start = 0;
+	int Count = 0;
 	int Newest;
 	int Version;
 };
 
-std::string AnswerWith(const CallRequest& inRequest, const Question& inQuestion, int inFirst,
-                       const std::vector<Row>& inRows)
+LeaderboardResult AnswerWith(const CallRequest& inCall, const Question& inQuestion, int inFirst,
+                             const std::vector<Row>& inRows)
 {
-	Json board = Json::array();
+	LeaderboardResult result{.Leaderboard = {}, .Version = inQuestion.Version, .NextReset = {}};
 	for (const Row& row : inRows)
 	{
-		Account player(inRequest.Now, row.Player);
-		board.push_back({{"Position", inFirst + static_cast<int>(board.size())},
-		                 {"PlayFabId", player.IdText()},
-		                 {"DisplayName", ShownName(player)},
-		                 {"StatValue", row.Value},
-		                 {"Profile", Profile(player, inQuestion.Statistic != PRESENCE)}});
+		Account player(inCall.Now, row.Player);
+		result.Leaderboard.push_back({.PlayFabId = player.IdText(),
+		                              .DisplayName = ShownName(player),
+		                              .Position = inFirst + static_cast<int>(result.Leaderboard.size()),
+		                              .StatValue = row.Value,
+		                              .Profile = Profile(player, inQuestion.Statistic != PRESENCE)});
 	}
-	Json answer = {{"Leaderboard", board}, {"Version", inQuestion.Version}};
-	if (const auto end = inRequest.Now.Days.Begin(inQuestion.Statistic, inQuestion.Newest + 1))
+	if (const auto end = inCall.Now.Days.Begin(inQuestion.Statistic, inQuestion.Newest + 1))
 	{
-		answer["NextReset"] = DateText(*end);
+		result.NextReset = DateText(*end);
 	}
-	return answer.dump();
+	return result;
 }
 
 std::vector<Row> RowsFrom(const World& inWorld, const Question& inQuestion, int inFirst)
@@ -75,39 +79,40 @@ std::vector<Row> RowsFrom(const World& inWorld, const Question& inQuestion, int 
 	return found;
 }
 
-std::string GetLeaderboard(const CallRequest& inRequest)
+} // namespace
+
+Reply<LeaderboardResult> GetLeaderboard(const CallRequest& inCall, const LeaderboardRequest& inGiven)
 {
-	const Question question(inRequest);
-	return AnswerWith(inRequest, question, question.Start, RowsFrom(inRequest.Now, question, question.Start));
+	const Question question(inCall, inGiven);
+	return AnswerWith(inCall, question, question.Start, RowsFrom(inCall.Now, question, question.Start));
 }
 
-std::string GetLeaderboardAroundPlayer(const CallRequest& inRequest)
+Reply<LeaderboardResult> GetLeaderboardAroundPlayer(const CallRequest& inCall, const LeaderboardRequest& inGiven)
 {
-	const Question question(inRequest);
-	const int place = PlaceOf(inRequest.Now, question.Statistic, question.Version, inRequest.Player);
+	const Question question(inCall, inGiven);
+	const int place = PlaceOf(inCall.Now, question.Statistic, question.Version, inCall.Player);
 	const int first = std::max(place - question.Count / 2, 0);
-	return AnswerWith(inRequest, question, first,
-	                  place >= 0 ? RowsFrom(inRequest.Now, question, first) : std::vector<Row>());
+	return AnswerWith(inCall, question, first, place >= 0 ? RowsFrom(inCall.Now, question, first) : std::vector<Row>());
 }
 
-std::string GetFriendLeaderboard(const CallRequest& inRequest)
+Reply<LeaderboardResult> GetFriendLeaderboard(const CallRequest& inCall, const LeaderboardRequest& inGiven)
 {
-	const Question question(inRequest);
-	std::vector<PlayerId> players = FriendsOf(inRequest.Now, inRequest.Player);
-	players.push_back(inRequest.Player);
+	const Question question(inCall, inGiven);
+	std::vector<PlayerId> players = FriendsOf(inCall.Now, inCall.Player);
+	players.push_back(inCall.Player);
 	std::vector<Row> rows;
 	for (const PlayerId player : players)
 	{
 		if (question.Statistic == PRESENCE)
 		{
-			if (const auto seen = inRequest.Service.Online.LastSeen(player))
+			if (const auto seen = inCall.Service.Online.LastSeen(player))
 			{
 				rows.push_back({player, PresenceStamp(*seen)});
 			}
 			continue;
 		}
-		Rows found = inRequest.Now.Data.Ask("SELECT value FROM statistics WHERE player=? AND name=? AND version=?",
-		                                    player, question.Statistic, question.Version);
+		Rows found = inCall.Now.Data.Ask("SELECT value FROM statistics WHERE player=? AND name=? AND version=?", player,
+		                                 question.Statistic, question.Version);
 		if (found.Next())
 		{
 			rows.push_back({player, static_cast<int>(found.Number(0))});
@@ -119,50 +124,45 @@ std::string GetFriendLeaderboard(const CallRequest& inRequest)
 	const auto start = std::min(static_cast<std::size_t>(question.Start), rows.size());
 	rows.erase(rows.begin(), rows.begin() + static_cast<std::ptrdiff_t>(start));
 	rows.resize(std::min(rows.size(), static_cast<std::size_t>(question.Count)), Row{});
-	return AnswerWith(inRequest, question, question.Start, rows);
+	return AnswerWith(inCall, question, question.Start, rows);
 }
 
-std::string GetPlayerStatisticVersions(const CallRequest& inRequest)
+Reply<StatisticVersionsResult> GetPlayerStatisticVersions(const CallRequest& inCall, const StatisticRequest& inGiven)
 {
-	const Question question(inRequest);
-	Json versions = Json::array();
+	const Question question(inCall, inGiven.StatisticName);
+	StatisticVersionsResult result;
 	for (int version = std::max(question.Newest - MOST_ROWS + 1, 0); version <= question.Newest; ++version)
 	{
-		Json row = {{"StatisticName", question.Statistic}, {"Version", version}};
-		if (const auto begin = inRequest.Now.Days.Begin(question.Statistic, version))
-		{
-			row["ActivationTime"] = DateText(*begin);
-		}
-		versions.push_back(std::move(row));
+		result.StatisticVersions.push_back({question.Statistic, version});
 	}
-	return Json{{"StatisticVersions", versions}}.dump();
+	return result;
 }
 
-std::string GetPlayerProfile(const CallRequest& inRequest)
+Reply<ProfileResult> GetPlayerProfile(const CallRequest& inCall, const PlayerRequest& inGiven)
 {
-	const std::string id = inRequest.Text("PlayFabId");
-	Account player(inRequest.Now, id.empty() ? inRequest.Player : PlayerIdFromText(id));
+	Account player(inCall.Now, inGiven.PlayFabId.empty() ? inCall.Player : PlayerIdFromText(inGiven.PlayFabId));
 	if (!player.Exists())
 	{
 		throw CallError(ErrorCode::NotFound, "there is no such player");
 	}
-	return Json{{"PlayerProfile", Profile(player)}}.dump();
+	return ProfileResult{Profile(player)};
 }
 
-std::string GetFriendsList(const CallRequest& inRequest)
+Reply<FriendsResult> GetFriendsList(const CallRequest& inCall, const NoRecord&)
 {
-	Json friends = Json::array();
-	for (const PlayerId id : FriendsOf(inRequest.Now, inRequest.Player))
+	FriendsResult result;
+	for (const PlayerId id : FriendsOf(inCall.Now, inCall.Player))
 	{
-		Account player(inRequest.Now, id);
-		friends.push_back({{"FriendPlayFabId", player.IdText()},
-		                   {"TitleDisplayName", ShownName(player)},
-		                   {"Profile", Profile(player, false)}});
+		Account player(inCall.Now, id);
+		result.Friends.push_back({player.IdText(), Profile(player, false)});
 	}
-	return Json{{"Friends", friends}}.dump();
+	return result;
 }
 
 // --- Groups: a player's own requests, or his party ---
+
+namespace
+{
 
 constexpr std::string_view REQUEST_GROUP = "FriendRequests";
 
@@ -174,63 +174,62 @@ std::string ServerRecord(const Matchmaker::Found& inFound)
 }
 
 // As this member has to know it: his ticket is his own, and who has no place in the match is not sent there.
-Json PartyData(Backend& inBackend, const Party& inParty, PlayerId inReader)
+OrderedMap<UserDataRecord> PartyData(Backend& inBackend, const Party& inParty, PlayerId inReader)
 {
-	Json data = {{"Status", inParty.IsSearching ? "MatchSearch" : "Wait"},
-	             {"Category", inParty.IsRanked ? "Ranked" : "Casual"}};
+	OrderedMap<UserDataRecord> data = {{"Status", {inParty.IsSearching ? "MatchSearch" : "Wait"}},
+	                                   {"Category", {inParty.IsRanked ? "Ranked" : "Casual"}}};
 	const auto matches =
 	    inParty.Match.empty() ? std::vector<Matchmaker::Found>() : inBackend.Matches.MatchesOf(inReader);
 	for (const Matchmaker::Found& found : matches)
 	{
 		if (found.Match->Id == inParty.Match)
 		{
-			data["Server"] = ServerRecord(found);
+			data["Server"].Value = ServerRecord(found);
 		}
 	}
 	for (const Party::Member& member : inParty.Members)
 	{
-		data[PlayerIdText(member.Player)] = member.Record;
+		data[PlayerIdText(member.Player)].Value = member.Record;
 	}
 	return data;
 }
 
-std::string GetSharedGroupData(const CallRequest& inRequest)
+} // namespace
+
+Reply<SharedGroupResult> GetSharedGroupData(const CallRequest& inCall, const SharedGroupRequest& inGiven)
 {
-	const std::string id = inRequest.Text("SharedGroupId");
-	Json data = Json::object();
-	Json members = Json::array();
+	const std::string& id = inGiven.SharedGroupId;
+	SharedGroupResult result;
 	if (id.ends_with(REQUEST_GROUP))
 	{
-		data = FriendRequests(inRequest.Service, inRequest.Now, inRequest.Player);
+		const Json requests = FriendRequests(inCall.Service, inCall.Now, inCall.Player);
+		for (const auto& [name, value] : requests.items())
+		{
+			result.Data[name].Value = value.get<std::string>();
+		}
 		// Menus ask this every few seconds: after a restart friends are online again at once.
-		inRequest.Service.Online.Save(inRequest.Player, inRequest.Now.Now);
+		inCall.Service.Online.Save(inCall.Player, inCall.Now.Now);
 	}
-	else if (Party* party = inRequest.Service.Friends.Find(id); party != nullptr && party->Has(inRequest.Player))
+	else if (Party* party = inCall.Service.Friends.Find(id); party != nullptr && party->Has(inCall.Player))
 	{
-		party->LastSeen = party->Leader() == inRequest.Player ? Clock::Steady() : party->LastSeen;
-		data = PartyData(inRequest.Service, *party, inRequest.Player);
+		party->LastSeen = party->Leader() == inCall.Player ? Clock::Steady() : party->LastSeen;
+		result.Data = PartyData(inCall.Service, *party, inCall.Player);
 		for (const Party::Member& member : party->Members)
 		{
-			members.push_back(PlayerIdText(member.Player));
+			result.MemberIds.push_back(PlayerIdText(member.Player));
 		}
 	}
-	Json values = Json::object();
-	for (const auto& [key, value] : data.items())
-	{
-		values[key] = {{"Value", value}, {"LastUpdated", DateText(inRequest.Now.Now)}};
-	}
-	return Json{{"Data", values}, {"Members", members}}.dump();
+	return result;
 }
 
-std::string UpdateSharedGroupData(const CallRequest& inRequest)
+Reply<NoRecord> UpdateSharedGroupData(const CallRequest& inCall, const UpdateSharedGroupRequest& inGiven)
 {
-	Party* party = inRequest.Service.Friends.Find(inRequest.Text("SharedGroupId"));
-	const auto data = inRequest.Given.find("Data");
-	if (party == nullptr || party->Leader() != inRequest.Player || data == inRequest.Given.end() || !data->is_object())
+	Party* party = inCall.Service.Friends.Find(inGiven.SharedGroupId);
+	if (party == nullptr || party->Leader() != inCall.Player)
 	{
 		throw CallError(ErrorCode::Forbidden, "only the leader of a party changes it");
 	}
-	for (const auto& [key, value] : data->items())
+	for (const auto& [key, value] : inGiven.Data)
 	{
 		if (key == "Status")
 		{
@@ -239,10 +238,11 @@ std::string UpdateSharedGroupData(const CallRequest& inRequest)
 		else if (key == "Server")
 		{
 			// Its members go where this says: only where the leader's match really is.
-			const std::vector<Matchmaker::Found> matches = inRequest.Service.Matches.MatchesOf(inRequest.Player);
-			const auto found = std::find_if(matches.begin(), matches.end(), [&](const Matchmaker::Found& inFound) {
-				return value == ServerRecord(inFound);
-			});
+			const std::vector<Matchmaker::Found> matches = inCall.Service.Matches.MatchesOf(inCall.Player);
+			const auto found =
+			    std::find_if(matches.begin(), matches.end(), [&record = value](const Matchmaker::Found& inFound) {
+				    return record == ServerRecord(inFound);
+			    });
 			if (found == matches.end())
 			{
 				throw CallError(ErrorCode::Forbidden, "the party has no match there");
@@ -254,22 +254,14 @@ std::string UpdateSharedGroupData(const CallRequest& inRequest)
 			throw CallError(ErrorCode::Forbidden, "a party's members are not the leader's to write");
 		}
 	}
-	inRequest.Service.Friends.Store(*party);
-	return "{}";
+	inCall.Service.Friends.Store(*party);
+	return NoRecord();
 }
 
-constexpr Call SOCIAL_CALLS[] = {
-    {"GetLeaderboard", CallFor::Player, GetLeaderboard},
-    {"GetLeaderboardAroundPlayer", CallFor::Player, GetLeaderboardAroundPlayer},
-    {"GetFriendLeaderboard", CallFor::Player, GetFriendLeaderboard},
-    {"GetPlayerStatisticVersions", CallFor::Player, GetPlayerStatisticVersions},
-    {"GetPlayerProfile", CallFor::Player, GetPlayerProfile},
-    {"GetFriendsList", CallFor::Player, GetFriendsList},
-    {"GetSharedGroupData", CallFor::Player, GetSharedGroupData},
-    {"UpdateSharedGroupData", CallFor::Player, UpdateSharedGroupData},
-};
+} // namespace service::calls
 
-} // namespace
+namespace service
+{
 
 int PlaceOf(const World& inWorld, std::string_view inStatistic, int inVersion, PlayerId inPlayer)
 {
@@ -290,34 +282,32 @@ int PlaceOf(const World& inWorld, std::string_view inStatistic, int inVersion, P
 	return static_cast<int>(better.Number(0));
 }
 
-// As his own program has said it: two letters, or nothing.
-Json PlacesOf(Account& inAccount)
+PlayerProfile Profile(Account& inAccount, bool inHasPlace)
 {
+	PlayerProfile profile{.PlayerId = inAccount.IdText(),
+	                      .DisplayName = ShownName(inAccount),
+	                      .AvatarUrl = inAccount.Icon(),
+	                      .Locations = {},
+	                      .Statistics = {}};
+	for (const auto& [name, statistic] : inAccount.Statistics())
+	{
+		profile.Statistics.push_back({name, static_cast<int>(statistic.Value), static_cast<int>(statistic.Version)});
+	}
+	if (!inHasPlace)
+	{
+		return profile;
+	}
+	// As his own program has said it: two letters, or nothing.
 	const auto country = inAccount.Values().find("Country");
 	const std::string text = country != inAccount.Values().end() ? country->second.Text : std::string();
 	const bool isCountry = text.size() == 2 && std::all_of(text.begin(), text.end(), [](char inLetter) {
 		                       return inLetter >= 'A' && inLetter <= 'Z';
 	                       });
-	return isCountry ? Json::array({{{"CountryCode", text}}}) : Json::array();
-}
-
-Json Profile(Account& inAccount, bool inHasPlace)
-{
-	Json statistics = Json::array();
-	for (const auto& [name, statistic] : inAccount.Statistics())
+	if (isCountry)
 	{
-		statistics.push_back({{"Name", name}, {"Version", statistic.Version}, {"Value", statistic.Value}});
+		profile.Locations.push_back({text});
 	}
-	return {{"PlayerId", inAccount.IdText()},
-	        {"DisplayName", ShownName(inAccount)},
-	        {"AvatarUrl", inAccount.Icon()},
-	        {"Statistics", statistics},
-	        {"Locations", inHasPlace ? PlacesOf(inAccount) : Json::array()}};
-}
-
-std::span<const Call> SocialCalls()
-{
-	return SOCIAL_CALLS;
+	return profile;
 }
 
 } // namespace service

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "service/Json.h"
+#include "game/backend/protocol/BackendRecords.h"
 #include "service/accounts/PlayerId.h"
 
 #include <string_view>
@@ -14,6 +14,6 @@ struct World;
 // Counted from 0; -1 for whoever is not on it.
 int PlaceOf(const World& inWorld, std::string_view inStatistic, int inVersion, PlayerId inPlayer);
 // What everybody may know of a player. Where he plays is one question more to the database.
-Json Profile(Account& inAccount, bool inHasPlace = true);
+PlayerProfile Profile(Account& inAccount, bool inHasPlace = true);
 
 } // namespace service

@@ -1,11 +1,9 @@
 #include "service/Backend.h"
 #include "service/Secrets.h"
-#include "service/calls/Call.h"
 #include "service/calls/Errors.h"
+#include "service/calls/Operations.h"
 
-#include <nlohmann/json.hpp>
-
-namespace service
+namespace service::calls
 {
 
 namespace
@@ -15,14 +13,13 @@ constexpr std::size_t SHORTEST_IDENTITY = 32;
 constexpr std::size_t LONGEST_IDENTITY = 128;
 
 // The kinds of devices are apart: the same secret on two of them would be two identities.
-std::string IdentityHash(const CallRequest& inRequest, const char* inKey)
+std::string IdentityHash(const char* inKind, const std::string& inIdentity)
 {
-	const std::string identity = inRequest.Text(inKey);
-	if (identity.size() < SHORTEST_IDENTITY || identity.size() > LONGEST_IDENTITY)
+	if (inIdentity.size() < SHORTEST_IDENTITY || inIdentity.size() > LONGEST_IDENTITY)
 	{
-		throw CallError(ErrorCode::BadRequest, std::string(inKey) + " has 32 to 128 letters");
+		throw CallError(ErrorCode::BadRequest, std::string(inKind) + " has 32 to 128 letters");
 	}
-	return Secrets::Hash(std::string(inKey) + ":" + identity);
+	return Secrets::Hash(std::string(inKind) + ":" + inIdentity);
 }
 
 PlayerId OwnerOf(const World& inWorld, const std::string& inHash)
@@ -40,92 +37,115 @@ PlayerId CreatePlayer(const World& inWorld, const std::string& inHash)
 	return player;
 }
 
-std::string Login(const CallRequest& inRequest, const char* inKey)
+Reply<LoginResult> Login(const CallRequest& inCall, const DeviceLoginRequest& inGiven, const std::string& inHash)
 {
-	const std::string hash = IdentityHash(inRequest, inKey);
-	PlayerId player = OwnerOf(inRequest.Now, hash);
-	const bool isNew = player == 0;
-	if (isNew)
+	PlayerId player = OwnerOf(inCall.Now, inHash);
+	LoginResult result;
+	result.NewlyCreated = player == 0;
+	if (result.NewlyCreated)
 	{
-		if (!inRequest.Flag("CreateAccount"))
+		if (!inGiven.CreateAccount)
 		{
 			throw CallError(ErrorCode::NotFound, "no account belongs to that device");
 		}
-		if (!inRequest.Caller.empty() && !inRequest.Service.NewAccounts.Take(inRequest.Caller, 1, inRequest.Now.Now))
+		if (!inCall.Caller.empty() && !inCall.Service.NewAccounts.Take(inCall.Caller, 1, inCall.Now.Now))
 		{
 			throw CallError(ErrorCode::Forbidden, "too many accounts have been made from there today");
 		}
-		player = CreatePlayer(inRequest.Now, hash);
+		player = CreatePlayer(inCall.Now, inHash);
 	}
-	const auto wanted = inRequest.Given.find("InfoRequestParameters");
-	const Json result = {{"SessionTicket", inRequest.Service.Users.Begin(player, inRequest.Now.Now)},
-	                     {"PlayFabId", PlayerIdText(player)},
-	                     {"NewlyCreated", isNew},
-	                     {"LastLoginTime", DateText(inRequest.Now.Now)}};
-	std::string text = result.dump();
-	text.pop_back();
-	return text + ",\"InfoResultPayload\":" +
-	       CombinedInfo(inRequest, player, wanted != inRequest.Given.end() ? *wanted : Json()) + "}";
+	result.SessionTicket = inCall.Service.Users.Begin(player, inCall.Now.Now);
+	result.PlayFabId = PlayerIdText(player);
+	result.LastLoginTime = DateText(inCall.Now.Now);
+	result.InfoResultPayload = CombinedInfoOf(inCall, player, inGiven.InfoRequestParameters);
+	return Reply<LoginResult>::Written(AddTitleData(inCall, inGiven.InfoRequestParameters, JsonRecord::ToText(result)));
 }
 
-std::string Link(const CallRequest& inRequest, const char* inKey)
+NoRecord Link(const CallRequest& inCall, const LinkDeviceRequest& inGiven, const std::string& inHash)
 {
-	const std::string hash = IdentityHash(inRequest, inKey);
-	const PlayerId owner = OwnerOf(inRequest.Now, hash);
-	if (owner != 0 && owner != inRequest.Player && !inRequest.Flag("ForceLink"))
+	const PlayerId owner = OwnerOf(inCall.Now, inHash);
+	if (owner != 0 && owner != inCall.Player && !inGiven.ForceLink)
 	{
 		throw CallError(ErrorCode::LinkedAccountAlreadyClaimed, "the device belongs to another account");
 	}
-	if (owner != inRequest.Player)
+	if (owner != inCall.Player)
 	{
-		inRequest.Now.Data.Do("INSERT OR REPLACE INTO identities (hash, player) VALUES (?,?)", Blob{hash},
-		                      inRequest.Player);
+		inCall.Now.Data.Do("INSERT OR REPLACE INTO identities (hash, player) VALUES (?,?)", Blob{inHash},
+		                   inCall.Player);
 	}
-	return "{}";
+	return {};
 }
 
-template <const char* Key>
-std::string LoginWith(const CallRequest& inRequest)
-{
-	return Login(inRequest, Key);
-}
-
-template <const char* Key>
-std::string LinkWith(const CallRequest& inRequest)
-{
-	return Link(inRequest, Key);
-}
+constexpr const char* CUSTOM = "CustomId";
+constexpr const char* ANDROID = "AndroidDeviceId";
+constexpr const char* IOS = "DeviceId";
 
 // There is neither a social network nor a way to send mail.
-std::string RefuseForGood(const CallRequest&)
+[[noreturn]] void RefuseForGood()
 {
 	throw CallError(ErrorCode::NotConfigured, "this backend has no such service");
 }
 
-constexpr char CUSTOM_ID[] = "CustomId";
-constexpr char ANDROID_ID[] = "AndroidDeviceId";
-constexpr char IOS_ID[] = "DeviceId";
-
-constexpr Call LOGIN_CALLS[] = {
-    {"LoginWithCustomID", CallFor::Anybody, LoginWith<CUSTOM_ID>},
-    {"LoginWithAndroidDeviceID", CallFor::Anybody, LoginWith<ANDROID_ID>},
-    {"LoginWithIOSDeviceID", CallFor::Anybody, LoginWith<IOS_ID>},
-    {"LinkCustomID", CallFor::Player, LinkWith<CUSTOM_ID>},
-    {"LinkAndroidDeviceID", CallFor::Player, LinkWith<ANDROID_ID>},
-    {"LinkIOSDeviceID", CallFor::Player, LinkWith<IOS_ID>},
-    {"LoginWithFacebook", CallFor::Anybody, RefuseForGood},
-    {"LinkFacebookAccount", CallFor::Anybody, RefuseForGood},
-    {"UnlinkFacebookAccount", CallFor::Anybody, RefuseForGood},
-    {"GetPlayFabIDsFromFacebookIDs", CallFor::Anybody, RefuseForGood},
-    {"RegisterPlayFabUser", CallFor::Anybody, RefuseForGood},
-    {"SendAccountRecoveryEmail", CallFor::Anybody, RefuseForGood},
-};
-
 } // namespace
 
-std::span<const Call> LoginCalls()
+Reply<LoginResult> LoginWithCustomID(const CallRequest& inCall, const DeviceLoginRequest& inGiven)
 {
-	return LOGIN_CALLS;
+	return Login(inCall, inGiven, IdentityHash(CUSTOM, inGiven.CustomId));
 }
 
-} // namespace service
+Reply<LoginResult> LoginWithAndroidDeviceID(const CallRequest& inCall, const DeviceLoginRequest& inGiven)
+{
+	return Login(inCall, inGiven, IdentityHash(ANDROID, inGiven.AndroidDeviceId));
+}
+
+Reply<LoginResult> LoginWithIOSDeviceID(const CallRequest& inCall, const DeviceLoginRequest& inGiven)
+{
+	return Login(inCall, inGiven, IdentityHash(IOS, inGiven.DeviceId));
+}
+
+Reply<NoRecord> LinkCustomID(const CallRequest& inCall, const LinkDeviceRequest& inGiven)
+{
+	return Link(inCall, inGiven, IdentityHash(CUSTOM, inGiven.CustomId));
+}
+
+Reply<NoRecord> LinkAndroidDeviceID(const CallRequest& inCall, const LinkDeviceRequest& inGiven)
+{
+	return Link(inCall, inGiven, IdentityHash(ANDROID, inGiven.AndroidDeviceId));
+}
+
+Reply<NoRecord> LinkIOSDeviceID(const CallRequest& inCall, const LinkDeviceRequest& inGiven)
+{
+	return Link(inCall, inGiven, IdentityHash(IOS, inGiven.DeviceId));
+}
+
+Reply<LoginResult> LoginWithFacebook(const CallRequest&, const FacebookLoginRequest&)
+{
+	RefuseForGood();
+}
+
+Reply<NoRecord> LinkFacebookAccount(const CallRequest&, const LinkFacebookRequest&)
+{
+	RefuseForGood();
+}
+
+Reply<NoRecord> UnlinkFacebookAccount(const CallRequest&, const NoRecord&)
+{
+	RefuseForGood();
+}
+
+Reply<FacebookIdsResult> GetPlayFabIDsFromFacebookIDs(const CallRequest&, const FacebookIdsRequest&)
+{
+	RefuseForGood();
+}
+
+Reply<RegisterUserResult> RegisterPlayFabUser(const CallRequest&, const RegisterUserRequest&)
+{
+	RefuseForGood();
+}
+
+Reply<NoRecord> SendAccountRecoveryEmail(const CallRequest&, const RecoveryEmailRequest&)
+{
+	RefuseForGood();
+}
+
+} // namespace service::calls

@@ -1,73 +1,55 @@
 #include "service/Backend.h"
-#include "service/calls/Call.h"
+#include "service/calls/Operations.h"
 
-#include <nlohmann/json.hpp>
-
-namespace service
-{
-
-namespace
+namespace service::calls
 {
 
 // Back into a match that the caller belongs to.
-std::string Matchmake(const CallRequest& inRequest)
+Reply<MatchmakeResult> Matchmake(const CallRequest& inCall, const MatchmakeRequest& inGiven)
 {
-	const std::string id = inRequest.Text("LobbyId");
-	for (const auto& [match, seat] : inRequest.Service.Matches.MatchesOf(inRequest.Player))
+	for (const auto& [match, seat] : inCall.Service.Matches.MatchesOf(inCall.Player))
 	{
-		if (match->Id == id)
+		if (match->Id == inGiven.LobbyId)
 		{
-			return Json{{"LobbyID", match->Id},
-			            {"Ticket", seat->Ticket},
-			            {"ServerIPV4Address", match->IPv4},
-			            {"ServerIPV6Address", match->IPv6},
-			            {"ServerPort", match->Port},
-			            {"Status", "Complete"}}
-			    .dump();
+			return MatchmakeResult{.LobbyID = match->Id,
+			                       .Ticket = seat->Ticket,
+			                       .ServerIPV4Address = match->IPv4,
+			                       .ServerIPV6Address = match->IPv6,
+			                       .ServerPort = match->Port,
+			                       .Status = "Complete"};
 		}
 	}
-	return Json{{"LobbyID", id}, {"Status", "GameNotFound"}}.dump();
+	MatchmakeResult none;
+	none.LobbyID = inGiven.LobbyId;
+	none.Status = "GameNotFound";
+	return none;
 }
 
-std::string GetCurrentGames(const CallRequest& inRequest)
+Reply<CurrentGamesResult> GetCurrentGames(const CallRequest& inCall, const CurrentGamesRequest& inGiven)
 {
-	Json games = Json::array();
-	std::size_t players = 0;
-	const auto isWanted = [&](const char* inKey, const std::string& inValue) {
-		const std::string wanted = inRequest.Text(inKey);
-		return wanted.empty() || wanted == inValue;
+	const auto isWanted = [](const std::string& inWanted, const std::string& inValue) {
+		return inWanted.empty() || inWanted == inValue;
 	};
-	for (const auto& [match, seat] : inRequest.Service.Matches.MatchesOf(inRequest.Player))
+	CurrentGamesResult result;
+	for (const auto& [match, seat] : inCall.Service.Matches.MatchesOf(inCall.Player))
 	{
-		if (!isWanted("BuildVersion", match->Build) || !isWanted("GameMode", match->GameMode) ||
-		    !isWanted("Region", match->Region))
+		if (!isWanted(inGiven.BuildVersion, match->Build) || !isWanted(inGiven.GameMode, match->GameMode) ||
+		    !isWanted(inGiven.Region, match->Region))
 		{
 			continue;
 		}
-		players += match->Seats.size();
-		games.push_back({{"LobbyID", match->Id},
-		                 {"ServerIPV4Address", match->IPv4},
-		                 {"ServerIPV6Address", match->IPv6},
-		                 {"ServerPort", match->Port},
-		                 {"GameMode", match->GameMode},
-		                 {"Region", match->Region},
-		                 {"BuildVersion", match->Build},
-		                 {"RunTime", (inRequest.Now.Now - match->Registered) / SECOND},
-		                 {"Tags", {{"Visible", "Yes"}}}});
+		result.PlayerCount += static_cast<int>(match->Seats.size());
+		result.Games.push_back({.LobbyID = match->Id,
+		                        .BuildVersion = match->Build,
+		                        .GameMode = match->GameMode,
+		                        .Region = match->Region,
+		                        .ServerIPV4Address = match->IPv4,
+		                        .ServerIPV6Address = match->IPv6,
+		                        .ServerPort = match->Port,
+		                        .Tags = {{"Visible", "Yes"}}});
 	}
-	return Json{{"GameCount", games.size()}, {"PlayerCount", players}, {"Games", games}}.dump();
+	result.GameCount = static_cast<int>(result.Games.size());
+	return result;
 }
 
-constexpr Call MATCH_CALLS[] = {
-    {"Matchmake", CallFor::Player, Matchmake},
-    {"GetCurrentGames", CallFor::Player, GetCurrentGames},
-};
-
-} // namespace
-
-std::span<const Call> MatchCalls()
-{
-	return MATCH_CALLS;
-}
-
-} // namespace service
+} // namespace service::calls

@@ -234,11 +234,9 @@ private:
 		                                 {"POST", DrawText()}};
 		static const std::vector<std::string> calls = [] {
 			std::vector<std::string> names;
-			for (const auto& part : {service::LoginCalls(), service::DataCalls(), service::SocialCalls(),
-			                         service::MatchCalls(), service::FunctionCalls()})
+			for (const service::Call& call : service::AllCalls())
 			{
-				std::transform(part.begin(), part.end(), std::back_inserter(names),
-				               [](const service::Call& inCall) { return inCall.Name; });
+				names.push_back(call.Name);
 			}
 			return names;
 		}();

@@ -83,7 +83,7 @@ service::Json TestBackend::Run(const Player& inPlayer, const std::string& inFunc
 	const service::Json body =
 	    Call(inPlayer, "ExecuteCloudScript", {{"FunctionName", inFunction}, {"FunctionParameter", inParameter}}).Body;
 	return body.contains("Error") ? service::Json{{"ScriptError", body.at("Error").at("Message")}}
-	                              : body.at("FunctionResult");
+	                              : body.value("FunctionResult", service::Json());
 }
 
 service::Json TestBackend::RunAsServer(const std::string& inFunction, const service::Json& inParameter)
@@ -93,7 +93,7 @@ service::Json TestBackend::RunAsServer(const std::string& inFunction, const serv
 	    Request("POST", "/v1/ostrane/call/ExecuteCloudScript", request.dump(), "X-Authentication-Server", TITLE_KEY)
 	        .Body;
 	return body.contains("Error") ? service::Json{{"ScriptError", body.at("Error").at("Message")}}
-	                              : body.at("FunctionResult");
+	                              : body.value("FunctionResult", service::Json());
 }
 
 service::Json TestBackend::Load(const Player& inPlayer)

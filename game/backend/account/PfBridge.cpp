@@ -5,7 +5,7 @@
 #include "engine/net/Network.h"
 #include "engine/ui/UiManager.h"
 #include "game/assets/startup/LoadingScreen.h"
-#include "game/backend/services/BackendRecords.h"
+#include "game/backend/protocol/BackendRecords.h"
 #include "game/backend/services/LoadReport.h"
 #include "game/core/data/JsonRecord.h"
 #include "game/core/text/TextBase.h"

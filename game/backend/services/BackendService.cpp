@@ -121,49 +121,26 @@ void BackendService::LogIn(const char* inOperation, const Request& inRequest, On
 
 // --- The operations ---
 
-void BackendService::LoginWithCustomID(const DeviceLoginRequest& inRequest, OnResult<LoginResult> inOnResult,
-                                       OnError inOnError)
-{
-	LogIn("LoginWithCustomID", inRequest, std::move(inOnResult), std::move(inOnError));
-}
+#define DEFINE_LOGIN(Line, Caller, Name, Request, Result)                                                              \
+	void BackendService::Name(const Request& inRequest, OnResult<Result> inOnResult, OnError inOnError)                \
+	{                                                                                                                  \
+		LogIn(#Name, inRequest, std::move(inOnResult), std::move(inOnError));                                          \
+	}
+BACKEND_LOGINS(DEFINE_LOGIN)
+#undef DEFINE_LOGIN
 
-void BackendService::LoginWithAndroidDeviceID(const DeviceLoginRequest& inRequest, OnResult<LoginResult> inOnResult,
-                                              OnError inOnError)
-{
-	LogIn("LoginWithAndroidDeviceID", inRequest, std::move(inOnResult), std::move(inOnError));
-}
-
-void BackendService::LoginWithIOSDeviceID(const DeviceLoginRequest& inRequest, OnResult<LoginResult> inOnResult,
-                                          OnError inOnError)
-{
-	LogIn("LoginWithIOSDeviceID", inRequest, std::move(inOnResult), std::move(inOnError));
-}
-
-void BackendService::LoginWithFacebook(const FacebookLoginRequest& inRequest, OnResult<LoginResult> inOnResult,
-                                       OnError inOnError)
-{
-	LogIn("LoginWithFacebook", inRequest, std::move(inOnResult), std::move(inOnError));
-}
-
-void BackendService::UnlinkFacebookAccount(OnResult<NoRecord> inOnResult, OnError inOnError)
-{
-	Call("UnlinkFacebookAccount", Order::Write, NoRecord(), std::move(inOnResult), std::move(inOnError));
-}
-
-void BackendService::GetTime(OnResult<TimeResult> inOnResult, OnError inOnError)
-{
-	Call("GetTime", Order::Read, NoRecord(), std::move(inOnResult), std::move(inOnError));
-}
-
-void BackendService::GetFriendsList(OnResult<FriendsResult> inOnResult, OnError inOnError)
-{
-	Call("GetFriendsList", Order::Read, NoRecord(), std::move(inOnResult), std::move(inOnError));
-}
-
-#define DEFINE_OPERATION(Line, Name, Request, Result)                                                                  \
+#define DEFINE_OPERATION(Line, Caller, Name, Request, Result)                                                          \
 	void BackendService::Name(const Request& inRequest, OnResult<Result> inOnResult, OnError inOnError)                \
 	{                                                                                                                  \
 		Call(#Name, Order::Line, inRequest, std::move(inOnResult), std::move(inOnError));                              \
 	}
 BACKEND_OPERATIONS(DEFINE_OPERATION)
 #undef DEFINE_OPERATION
+
+#define DEFINE_QUESTION(Line, Caller, Name, Request, Result)                                                           \
+	void BackendService::Name(OnResult<Result> inOnResult, OnError inOnError)                                          \
+	{                                                                                                                  \
+		Call(#Name, Order::Line, Request(), std::move(inOnResult), std::move(inOnError));                              \
+	}
+BACKEND_QUESTIONS(DEFINE_QUESTION)
+#undef DEFINE_QUESTION

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "game/backend/services/BackendOperations.h"
-#include "game/backend/services/CommunityRecords.h"
+#include "game/backend/protocol/BackendOperations.h"
 
 #include <functional>
 #include <memory>
@@ -44,22 +43,14 @@ public:
 	int OpenWrites() const { return *m_OpenWrites; }
 
 	// --- The operations, each with its request, for its result or an error ---
-#define DECLARE_OPERATION(Line, Name, Request, Result)                                                                 \
+#define DECLARE_OPERATION(Line, Caller, Name, Request, Result)                                                         \
 	void Name(const Request& inRequest, OnResult<Result> inOnResult, OnError inOnError);
+	BACKEND_LOGINS(DECLARE_OPERATION)
 	BACKEND_OPERATIONS(DECLARE_OPERATION)
 #undef DECLARE_OPERATION
-
-	// Whoever logs in is the player from then on.
-	void LoginWithCustomID(const DeviceLoginRequest& inRequest, OnResult<LoginResult> inOnResult, OnError inOnError);
-	void LoginWithAndroidDeviceID(const DeviceLoginRequest& inRequest, OnResult<LoginResult> inOnResult,
-	                              OnError inOnError);
-	void LoginWithIOSDeviceID(const DeviceLoginRequest& inRequest, OnResult<LoginResult> inOnResult, OnError inOnError);
-	void LoginWithFacebook(const FacebookLoginRequest& inRequest, OnResult<LoginResult> inOnResult, OnError inOnError);
-
-	// These say nothing.
-	void UnlinkFacebookAccount(OnResult<NoRecord> inOnResult, OnError inOnError);
-	void GetTime(OnResult<TimeResult> inOnResult, OnError inOnError);
-	void GetFriendsList(OnResult<FriendsResult> inOnResult, OnError inOnError);
+#define DECLARE_QUESTION(Line, Caller, Name, Request, Result) void Name(OnResult<Result> inOnResult, OnError inOnError);
+	BACKEND_QUESTIONS(DECLARE_QUESTION)
+#undef DECLARE_QUESTION
 
 protected:
 	using OnAnswer = std::function<void(const Json&)>;

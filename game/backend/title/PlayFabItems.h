@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Task.h"
-#include "game/backend/services/BackendRecords.h"
+#include "game/backend/protocol/BackendRecords.h"
 
 #include <memory>
 

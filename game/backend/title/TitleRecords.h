@@ -1,7 +1,7 @@
 #pragma once
 
+#include "game/backend/protocol/BackendRecords.h"
 #include "game/backend/rules/TitleValues.h"
-#include "game/backend/services/BackendRecords.h"
 #include "game/defs/items/Rarity.h"
 
 #include <memory>

@@ -1,4 +1,4 @@
-#include "game/backend/services/CommunityRecords.h"
+#include "game/backend/protocol/CommunityRecords.h"
 
 #include "game/core/data/JsonRecord.h"
 

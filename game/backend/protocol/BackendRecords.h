@@ -347,7 +347,7 @@ struct StoreResult
 
 struct NewsRequest
 {
-	int Count = 0;
+	int Count = 25;
 
 	void Members(JsonMembers& ioMembers);
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/backend/services/BackendRecords.h"
+#include "game/backend/protocol/BackendRecords.h"
 
 // What travels for more than the player's own account: friends, leaderboards, shared groups and matches.
 
@@ -39,7 +39,7 @@ struct LeaderboardRequest
 {
 	std::string StatisticName;
 	int StartPosition = 0;
-	int MaxResultsCount = 0;
+	int MaxResultsCount = 100;  // the most that there are
 	std::optional<int> Version; // none for the newest
 
 	void Members(JsonMembers& ioMembers);

@@ -1,4 +1,4 @@
-#include "game/backend/services/BackendRecords.h"
+#include "game/backend/protocol/BackendRecords.h"
 
 #include "game/core/data/JsonRecord.h"
 
