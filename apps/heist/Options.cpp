@@ -1,6 +1,6 @@
 #include "apps/heist/Options.h"
 
-#include "game/net/NetworkSetUp.h"
+#include "game/server/lobby/ServerAddress.h"
 
 #include <algorithm>
 #include <cstdio>

@@ -18,7 +18,7 @@
 #include "game/assets/startup/LoadingScreen.h"
 #include "game/core/text/TextBase.h"
 #include "game/menus/dialogs/UiDialog.h"
-#include "game/menus/format/MenuUtils.h"
+#include "game/menus/format/MenuTexts.h"
 #include "game/menus/shell/MainMenuManager.h"
 #include "game/settings/options/SettingsManager.h"
 #include "game/settings/options/VideoSettings.h"

@@ -15,7 +15,7 @@
 #include "engine/ui/UiManager.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/match/modes/GameManager.h"
-#include "game/menus/format/MenuUtils.h"
+#include "game/menus/format/MenuTexts.h"
 #include "game/menus/loadouts/builds/UiLoadoutGridItemNew.h"
 #include "game/menus/loadouts/builds/UiLoadoutWidgets.h"
 #include "game/menus/loadouts/inventory/UiGridInventoryItem.h"

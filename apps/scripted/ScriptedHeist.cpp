@@ -15,10 +15,10 @@
 #include "game/match/heist/Drill.h"
 #include "game/match/heist/Van.h"
 #include "game/match/heist/VaultDoor.h"
+#include "game/match/interaction/TargetInteraction.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/respawn/PlayerRespawnPoint.h"
 #include "game/match/triggers/MovingDoor.h"
-#include "game/net/entities/world/TargetInteraction.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,6 +1,7 @@
 #include "engine/animation/AnimatorController.h"
 
 #include "engine/core/DataFile.h"
+#include "engine/core/Unicode.h"
 
 #include <algorithm>
 #include <map>
@@ -149,13 +150,6 @@ struct ControllerData
 		outRecord.Entries("Layer", &ControllerData::Layers);
 	}
 };
-
-std::string_view Trim(std::string_view inText)
-{
-	const std::size_t start = inText.find_first_not_of(" \t\r\n");
-	return start == std::string_view::npos ? std::string_view()
-	                                       : inText.substr(start, inText.find_last_not_of(" \t\r\n") - start + 1);
-}
 
 } // namespace
 

@@ -122,6 +122,14 @@ std::string ToUpper(std::string_view inText)
 	return upper;
 }
 
+std::string_view Trim(std::string_view inText)
+{
+	constexpr std::string_view WHITE_SPACE = " \t\n\v\f\r";
+	const std::size_t start = inText.find_first_not_of(WHITE_SPACE);
+	return start == std::string_view::npos ? std::string_view()
+	                                       : inText.substr(start, inText.find_last_not_of(WHITE_SPACE) + 1 - start);
+}
+
 std::string_view WithoutByteOrderMark(std::string_view inText)
 {
 	return inText.starts_with("\xEF\xBB\xBF") ? inText.substr(3) : inText;

@@ -25,6 +25,9 @@ std::string_view CutToUtf16Units(std::string_view inText, std::size_t inMaxUnits
 // The capitals of every alphabet, "ß" as "SS".
 std::string ToUpper(std::string_view inText);
 
+// Without the white space at both ends.
+std::string_view Trim(std::string_view inText);
+
 // What some editors put in front of a text is no part of it.
 std::string_view WithoutByteOrderMark(std::string_view inText);
 

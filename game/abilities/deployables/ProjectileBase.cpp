@@ -11,8 +11,8 @@
 #include "game/abilities/effects/HealingObject.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/characters/health/ObjectStatus.h"
-#include "game/characters/health/PeriodicDamageInRange.h"
 #include "game/core/scene/Physics.h"
+#include "game/weapons/explosives/PeriodicDamageInRange.h"
 
 using engine::SceneObject;
 using engine::Vector3;

@@ -9,8 +9,8 @@
 #include "game/ai/bodies/EnemyInitializer.h"
 #include "game/ai/bodies/HumanController.h"
 #include "game/characters/health/ObjectStatus.h"
+#include "game/characters/looks/OnWillRenderRedirectorWrapper.h"
 #include "game/characters/records/BasicBrain.h"
-#include "game/presentation/lighting/OnWillRenderRedirectorWrapper.h"
 
 using engine::Color;
 using engine::Vector3;

@@ -7,9 +7,9 @@
 #include "game/characters/animation/AnimatorBase.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/looks/CloakingDevice.h"
+#include "game/characters/looks/OnWillRenderRedirectorWrapper.h"
 #include "game/characters/records/HumanGameData.h"
 #include "game/characters/records/PlayerGameData.h"
-#include "game/presentation/lighting/OnWillRenderRedirectorWrapper.h"
 
 namespace
 {

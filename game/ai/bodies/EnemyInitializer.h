@@ -1,8 +1,6 @@
 #pragma once
 
-#include "engine/core/Component.h"
-
-#include <vector>
+#include "game/characters/looks/SeenBody.h"
 
 namespace engine
 {
@@ -15,14 +13,11 @@ class BaseBrain_Component;
 class BasicBrain;
 class CloakingDevice;
 class ObjectStatus;
-class OnWillRenderRedirectorWrapper;
 
 // Prepares the brain of a computer-controlled character from its body, and is where others find the character's parts.
-class EnemyInitializer final : public engine::Component
+class EnemyInitializer final : public SeenBody
 {
 public:
-	std::vector<engine::Ref<OnWillRenderRedirectorWrapper>> m_OnWillRenderRedirectors;
-
 	// Level, size and visibility.
 	void SetupEnemy(int inLevel);
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/core/Component.h"
 #include "game/characters/records/BasicBrain.h"
+#include "game/characters/records/BrainHolder.h"
 #include "game/defs/characters/DestructionDefs.h"
 
 #include <memory>
@@ -11,14 +11,13 @@ struct HitInfo;
 
 // Gives the character that it stands on, or below, a brain for as long as it lives. While it is switched on, the brain
 // is known to all who deal with brains. The first enemy that the character notices wakes it up.
-class BaseBrain_Component : public engine::Component
+class BaseBrain_Component : public BrainHolder
 {
 public:
 	BaseBrain_Component();
 	~BaseBrain_Component() override;
 
-	// None before the component is created.
-	BasicBrain* GetBrain() const { return m_Brain.get(); }
+	BasicBrain* GetBrain() const override { return m_Brain.get(); }
 	BaseMemory* GetMemory() const;
 	// Before it is switched on: whoever is neutral then notices nobody.
 	void SetSide(TeamAIDefs::Side inSide);

@@ -2,6 +2,7 @@
 
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"
+#include "engine/core/Unicode.h"
 
 #include <algorithm>
 #include <cctype>
@@ -89,24 +90,10 @@ private:
 	bool m_HasStopped = false;
 };
 
-std::string_view Trim(std::string_view inText)
-{
-	const auto isSpace = [](char inLetter) { return std::isspace(static_cast<unsigned char>(inLetter)) != 0; };
-	while (!inText.empty() && isSpace(inText.front()))
-	{
-		inText.remove_prefix(1);
-	}
-	while (!inText.empty() && isSpace(inText.back()))
-	{
-		inText.remove_suffix(1);
-	}
-	return inText;
-}
-
 template <class Number>
 Number ReadNumber(std::string_view inText)
 {
-	std::string_view text = Trim(inText);
+	std::string_view text = engine::Trim(inText);
 	if (text.size() > 1 && text.front() == '+' && text[1] != '-')
 	{
 		text.remove_prefix(1);
@@ -159,7 +146,7 @@ void CheckName(const engine::XmlElement& inElement, std::string_view inName)
 
 bool FactoryDefs::ReadParameter(std::string_view inText, bool)
 {
-	std::string text(Trim(inText));
+	std::string text(engine::Trim(inText));
 	std::transform(text.begin(), text.end(), text.begin(),
 	               [](unsigned char inLetter) { return static_cast<char>(std::tolower(inLetter)); });
 	if (text != "true" && text != "false")

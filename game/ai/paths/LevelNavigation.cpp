@@ -8,8 +8,8 @@
 #include "game/ai/cover/CoverFinder.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/core/scene/Physics.h"
+#include "game/match/heist/SceneBlockersManager.h"
 #include "game/match/triggers/MovingDoor.h"
-#include "game/net/entities/world/SceneBlockersManager.h"
 
 namespace
 {

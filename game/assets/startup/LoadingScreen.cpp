@@ -6,7 +6,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Sprite.h"
 #include "game/core/scene/TimedObject.h"
-#include "game/server/host/ServerSettingsData.h"
+#include "game/defs/match/MapNames.h"
 
 #include <algorithm>
 
@@ -47,7 +47,7 @@ void LoadingScreen::HandleDestroyed()
 // So that they are there before the first match loads.
 void LoadingScreen::LoadMapSprites()
 {
-	for (const std::string_view map : ServerSettingsData::MapNames)
+	for (const std::string_view map : GameDefs::MAP_NAMES)
 	{
 		StartTask(SpriteLoader::LoadMapBGSprite(m_RequestHolders.emplace_back(), std::string(map)));
 	}
@@ -69,7 +69,7 @@ void LoadingScreen::SceneLoadLocalDone(const std::string&)
 
 void LoadingScreen::SetCanvasImage(const std::string& inMapName)
 {
-	const auto& maps = ServerSettingsData::MapNames;
+	const auto& maps = GameDefs::MAP_NAMES;
 	const auto map = static_cast<std::size_t>(std::find(maps.begin(), maps.end(), inMapName) - maps.begin());
 	const auto picture =
 	    map < m_RequestHolders.size()

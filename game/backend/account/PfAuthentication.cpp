@@ -5,6 +5,7 @@
 #include "engine/core/Storage.h"
 #include "engine/core/Time.h"
 #include "engine/ui/UiManager.h"
+#include "game/assets/startup/AppRestart.h"
 #include "game/backend/account/PfBridge.h"
 #include "game/backend/account/WritableAccount.h"
 #include "game/backend/matchmaking/NMMClientSettings.h"
@@ -22,7 +23,6 @@
 #include "game/core/text/TextValues.h"
 #include "game/defs/characters/UserInfoHolder.h"
 #include "game/defs/match/GlobalStrings.h"
-#include "game/menus/shell/MainMenuManager.h"
 
 #include <fstream>
 
@@ -200,7 +200,7 @@ void PfAuthentication::LoginWithDeviceId(bool inIsCreatingAccount)
 	const bool isMobile = GetDeviceId();
 	if ((isMobile ? AndroidId : CustomId).empty())
 	{
-		MainMenuManager::ClearAlreadyLoading();
+		AppRestart::ClearAlreadyLoading();
 		PfBridge::PerformError();
 	}
 	else if (!isMobile)
@@ -377,7 +377,7 @@ void PfAuthentication::OnLoginError(const BackendError& inError)
 	{
 		network->LogOut();
 	}
-	MainMenuManager::ClearAlreadyLoading();
+	AppRestart::ClearAlreadyLoading();
 	PfBridge::PerformError();
 }
 

@@ -4,13 +4,13 @@
 #include "engine/core/SceneObject.h"
 #include "engine/net/Network.h"
 #include "engine/ui/UiManager.h"
+#include "game/assets/startup/AppRestart.h"
 #include "game/assets/startup/LoadingScreen.h"
 #include "game/backend/protocol/BackendRecords.h"
 #include "game/backend/services/LoadReport.h"
 #include "game/core/data/JsonRecord.h"
 #include "game/core/text/TextBase.h"
 #include "game/defs/match/GlobalStrings.h"
-#include "game/menus/shell/MainMenuManager.h"
 
 using engine::Log;
 using TextLocalization::TextBase;
@@ -55,7 +55,7 @@ void PfBridge::PerformError(const std::string& inMessage, const std::string& inT
 {
 	Log::Warning("error");
 	// Whatever else fails after the player has read the message is over with the restart.
-	if (s_Notification || MainMenuManager::IsRestarting())
+	if (s_Notification || AppRestart::IsRestarting())
 	{
 		return;
 	}
@@ -130,7 +130,7 @@ bool PfBridge::IsRefused(const CloudScriptResult& inResult)
 
 void PfBridge::TellRefusal(const char* inReason)
 {
-	if (IsInMenu() && !s_Refusal && !s_Notification && !MainMenuManager::IsRestarting())
+	if (IsInMenu() && !s_Refusal && !s_Notification && !AppRestart::IsRestarting())
 	{
 		engine::NoticeRequest notice;
 		notice.Template = DefaultErrorMessageTemplate;
@@ -145,7 +145,7 @@ void PfBridge::RestarApp()
 	s_Notification = nullptr;
 	if (!s_IsManualHide)
 	{
-		MainMenuManager::RestarApp();
+		AppRestart::RestarApp();
 	}
 	s_IsManualHide = false;
 }

@@ -400,6 +400,7 @@ void PfPlayerData::UpdateCurrencies()
 			DataConnector::UpdateData<std::int64_t>(Messages::Cash, amount);
 		}
 	}
+	OnMoneyChanged();
 }
 
 int PfPlayerData::AvatarOf(const PlayerProfile& inProfile)

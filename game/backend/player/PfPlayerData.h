@@ -103,6 +103,8 @@ public:
 	// Again after a change of the language.
 	static void PropagateRankName();
 	static void UpdateCurrencies();
+	// After that: prices show in their colour whether he can pay them.
+	static inline engine::Event<> OnMoneyChanged;
 
 	// Of anybody's profile. Whoever has no icon has the usual one; profiles may be without a place.
 	static int AvatarOf(const PlayerProfile& inProfile);

@@ -17,10 +17,9 @@
 #include "game/defs/items/LevelStats.h"
 #include "game/defs/match/GameMode.h"
 #include "game/defs/match/GlobalStrings.h"
+#include "game/defs/match/HostLimits.h"
 #include "game/defs/match/ScoreDefs.h"
 #include "game/defs/weapons/WeaponDefs.h"
-#include "game/server/lobby/LobbyState.h"
-#include "game/server/roster/InactivityManager.h"
 
 #include <set>
 
@@ -73,7 +72,7 @@ void SetLobbyTimeout(int inSeconds)
 		Log::Information("LobbyTimeout not loaded from PF, using defaults.");
 		return;
 	}
-	LobbyState::SetTimeoutTime(static_cast<float>(inSeconds));
+	LobbyLimits::SetTimeoutTime(static_cast<float>(inSeconds));
 	Log::Information("LobbyTimeout loaded from PF: " + std::to_string(inSeconds));
 }
 
@@ -93,7 +92,7 @@ void SetInactivity(const std::vector<float>& inLimits)
 	}
 	try
 	{
-		InactivityManager::SetInactivityValues(static_cast<int>(inLimits[0]), static_cast<int>(inLimits[1]));
+		InactivityLimits::SetInactivityValues(static_cast<int>(inLimits[0]), static_cast<int>(inLimits[1]));
 	}
 	catch (const std::exception& error)
 	{

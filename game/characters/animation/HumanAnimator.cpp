@@ -2,10 +2,10 @@
 
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"
-#include "game/ai/bodies/EnemyInitializer.h"
+#include "game/characters/looks/OnWillRenderRedirectorWrapper.h"
+#include "game/characters/looks/SeenBody.h"
 #include "game/characters/ragdoll/RagdollController.h"
 #include "game/defs/characters/EnemyAnimationDefs.h"
-#include "game/presentation/lighting/OnWillRenderRedirectorWrapper.h"
 
 #include <algorithm>
 
@@ -93,7 +93,7 @@ void HumanAnimator::HandleCreated()
 		engine::Log::Error("Can't find spine for humananimator");
 	}
 	DoForAllParts([this](PartBase& inPart) { inPart.OnPartCreated(*Animator()); });
-	m_EnemyInitializer = GetComponent<EnemyInitializer>();
+	m_EnemyInitializer = GetComponent<SeenBody>();
 }
 
 AnimatorCallbacks HumanAnimator::GetAnimatorCallbackConfiguration()

@@ -15,8 +15,8 @@
 #include <vector>
 
 class BasicBrain;
-class EnemyInitializer;
 class RagdollController;
+class SeenBody;
 
 // The animation of a computer-controlled human. It is made of parts, each with its own parameters and states; this
 // component makes them, passes its life cycle and the clips' calls on to them, and bends the body towards its aim.
@@ -113,7 +113,7 @@ private:
 	std::vector<PartBase*> m_Parts;
 	engine::Ref<engine::SceneObject> m_Spine;
 	engine::Ref<engine::SceneObject> m_Spine2;
-	engine::Ref<EnemyInitializer> m_EnemyInitializer;
+	engine::Ref<SeenBody> m_EnemyInitializer;
 	bool m_IsDeath = false;
 	bool m_IsAnimatorRunning = false; // somebody has seen the body since it was last bent
 };

@@ -2,7 +2,7 @@
 
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"
-#include "game/player/shooters/ReloaderBase.h"
+#include "game/fx/audio/ReloadAudio.h"
 
 namespace
 {
@@ -141,7 +141,7 @@ void ObjectStatus::SendDestructionEvents(float inRemainingHP, DamageType inType,
 {
 	if (!OnDestruction.IsEmpty())
 	{
-		ReloaderBase::StopAudio();
+		ReloadAudio::StopAudio();
 		OnDestruction(inRemainingHP, inType, inHit);
 	}
 }

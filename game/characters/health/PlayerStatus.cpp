@@ -3,12 +3,12 @@
 #include "engine/core/Fields.h"
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
+#include "game/characters/voice/SpeechManager.h"
 #include "game/core/scene/Extensions.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/defs/match/GameMode.h"
-#include "game/fx/audio/SpeechManager.h"
+#include "game/fx/audio/ReloadAudio.h"
 #include "game/input/actions/InputManager.h"
-#include "game/player/shooters/ReloaderBase.h"
 
 namespace
 {
@@ -209,7 +209,7 @@ void PlayerStatus::HandleOwnDestruction(float, DamageType, const HitInfo*)
 {
 	if (m_ReloaderBase)
 	{
-		::ReloaderBase::StopAudio();
+		ReloadAudio::StopAudio();
 	}
 	BlockInput(true);
 }

@@ -5,7 +5,7 @@
 #include "engine/render/LodGroup.h"
 #include "engine/render/Renderer.h"
 #include "game/assets/bundles/ResourceLoaders.h"
-#include "game/assets/loading/EquipSkin.h"
+#include "game/characters/looks/EquipSkin.h"
 #include "game/characters/looks/OutlineMesh.h"
 #include "game/core/scene/Extensions.h"
 

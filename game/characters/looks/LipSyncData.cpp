@@ -3,7 +3,7 @@
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
 #include "engine/core/Resources.h"
-#include "game/fx/audio/SpeechManager.h"
+#include "game/characters/voice/SpeechManager.h"
 
 #include <charconv>
 #include <optional>

@@ -5,11 +5,10 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
-#include "game/ai/bodies/EnemyInitializer.h"
-#include "game/ai/framework/BaseBrain_Component.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/assets/bundles/ResourceLoaders.h"
 #include "game/characters/health/ObjectStatus.h"
+#include "game/characters/records/BrainHolder.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/core/scene/Physics.h"
@@ -256,14 +255,10 @@ engine::Task OutlineMesh::CheckSide(int inRun)
 	}
 	auto* status = GetComponent<ObjectStatus>();
 	FollowStatus(status != nullptr ? status : Holder().Root().GetComponent<ObjectStatus>());
-	engine::Ref<BaseBrain_Component> brain;
+	engine::Ref<BrainHolder> brain;
 	if (m_ObjectStatus)
 	{
-		const auto* initializer = m_ObjectStatus->GetComponent<EnemyInitializer>();
-		brain = m_ObjectStatus->GetComponent<BaseBrain_Component>();
-		brain = !brain && initializer != nullptr ? initializer->BrainComponent() : brain.Get();
-		// Players have theirs below.
-		brain = !brain ? m_ObjectStatus->GetComponentInChildren<BaseBrain_Component>(true) : brain.Get();
+		brain = m_ObjectStatus->GetComponentInChildren<BrainHolder>(true);
 	}
 	if (brain)
 	{

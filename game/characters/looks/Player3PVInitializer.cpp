@@ -1,7 +1,7 @@
 #include "game/characters/looks/Player3PVInitializer.h"
 
 #include "engine/core/Fields.h"
-#include "game/presentation/lighting/OnWillRenderRedirectorWrapper.h"
+#include "game/characters/looks/OnWillRenderRedirectorWrapper.h"
 
 namespace
 {

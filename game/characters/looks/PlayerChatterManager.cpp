@@ -6,8 +6,8 @@
 #include "engine/net/Network.h"
 #include "game/characters/records/NetworkingEventSupport.h"
 #include "game/characters/records/PlayerData.h"
+#include "game/characters/voice/PlayerChatter.h"
 #include "game/core/scene/NetworkingUtilities.h"
-#include "game/fx/audio/PlayerChatter.h"
 #include "game/net/schema/MessageEvents.h"
 
 using PlayerDefs::PlayerCharacter;

@@ -4,11 +4,11 @@
 #include "engine/core/Log.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
-#include "game/ai/bodies/EnemyInitializer.h"
+#include "game/characters/looks/OnWillRenderRedirectorWrapper.h"
+#include "game/characters/looks/SeenBody.h"
 #include "game/core/pools/PooledSceneObject.h"
 #include "game/core/pools/SceneObjectPool.h"
 #include "game/presentation/cameras/CameraProfileManager.h"
-#include "game/presentation/lighting/OnWillRenderRedirectorWrapper.h"
 #include "game/presentation/lighting/ShadowRenderer.h"
 #include "game/settings/options/VideoSettings.h"
 
@@ -163,7 +163,7 @@ void ShadowTarget::Describe(engine::TypeDescription& outType)
 
 void ShadowTarget::HandleCreated()
 {
-	m_OnWillRenderRedirectors = GetComponent<EnemyInitializer>()->m_OnWillRenderRedirectors;
+	m_OnWillRenderRedirectors = GetComponent<SeenBody>()->m_OnWillRenderRedirectors;
 }
 
 void ShadowTarget::HandleEnabled()

@@ -6,7 +6,7 @@
 #include "engine/core/Log.h"
 #include "game/assets/bundles/ResourceLoaders.h"
 #include "game/assets/loading/AssetManager.h"
-#include "game/assets/loading/EquipSkin.h"
+#include "game/characters/looks/EquipSkin.h"
 #include "game/characters/records/PlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/Extensions.h"

@@ -2,20 +2,20 @@
 
 #include "engine/core/Component.h"
 
-class BaseBrain_Component;
+class BrainHolder;
 
 // Beside a networked entity: leads to the body that it has on this peer.
 class NetEntitySupport final : public engine::Component
 {
 public:
-	void Initialize(engine::Ref<engine::SceneObject> inRoot, engine::Ref<BaseBrain_Component> inBrain);
+	void Initialize(engine::Ref<engine::SceneObject> inRoot, engine::Ref<BrainHolder> inBrain);
 
 	engine::SceneObject* RootTransform() const { return m_RootTransform.Get(); }
 	void SetRootTransform(engine::Ref<engine::SceneObject> inRoot) { m_RootTransform = std::move(inRoot); }
-	BaseBrain_Component* Brain() const { return m_Brain.Get(); }
-	void SetBrain(engine::Ref<BaseBrain_Component> inBrain) { m_Brain = std::move(inBrain); }
+	BrainHolder* Brain() const { return m_Brain.Get(); }
+	void SetBrain(engine::Ref<BrainHolder> inBrain) { m_Brain = std::move(inBrain); }
 
 private:
 	engine::Ref<engine::SceneObject> m_RootTransform;
-	engine::Ref<BaseBrain_Component> m_Brain;
+	engine::Ref<BrainHolder> m_Brain;
 };

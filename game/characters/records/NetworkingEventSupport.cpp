@@ -2,8 +2,8 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/net/NetEntity.h"
-#include "game/ai/framework/BaseBrain_Component.h"
 #include "game/characters/records/BasicBrain.h"
+#include "game/characters/records/BrainHolder.h"
 #include "game/characters/records/NetEntitySupport.h"
 #include "game/core/scene/NetEntityPointer.h"
 
@@ -20,7 +20,7 @@ const NetEntitySupport* SupportOf(const engine::NetEntity* inEntity)
 
 } // namespace
 
-void NetEntitySupport::Initialize(engine::Ref<engine::SceneObject> inRoot, engine::Ref<BaseBrain_Component> inBrain)
+void NetEntitySupport::Initialize(engine::Ref<engine::SceneObject> inRoot, engine::Ref<BrainHolder> inBrain)
 {
 	m_RootTransform = std::move(inRoot);
 	m_Brain = std::move(inBrain);
@@ -51,7 +51,7 @@ engine::NetEntity* NetworkingEventSupport::GetNetEntityFromBrain(const BasicBrai
 
 void NetworkingEventSupport::Link(engine::NetEntity& outEntity, engine::SceneObject& outBody)
 {
-	outEntity.Holder().AddComponent<NetEntitySupport>().Initialize(
-	    outBody, outBody.GetComponentInChildren<BaseBrain_Component>(true));
+	outEntity.Holder().AddComponent<NetEntitySupport>().Initialize(outBody,
+	                                                               outBody.GetComponentInChildren<BrainHolder>(true));
 	outBody.AddComponent<NetEntityPointer>().SetNetEntity(outEntity);
 }

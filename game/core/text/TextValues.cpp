@@ -12,7 +12,6 @@ namespace DataParsing
 namespace
 {
 
-constexpr std::string_view WHITE_SPACE = " \t\n\v\f\r";
 constexpr std::string_view DIGITS = "0123456789";
 
 bool TakeFront(std::string_view& outText, char inCharacter)
@@ -84,13 +83,6 @@ std::string WithoutExtras(std::string_view inText)
 }
 
 } // namespace
-
-std::string_view Trim(std::string_view inText)
-{
-	const std::size_t start = inText.find_first_not_of(WHITE_SPACE);
-	return start == std::string_view::npos ? std::string_view()
-	                                       : inText.substr(start, inText.find_last_not_of(WHITE_SPACE) + 1 - start);
-}
 
 std::string ToLower(std::string_view inText)
 {

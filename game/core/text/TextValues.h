@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/core/Unicode.h"
+
 #include <string>
 #include <string_view>
 
@@ -7,7 +9,7 @@
 namespace DataParsing
 {
 
-std::string_view Trim(std::string_view inText);
+using engine::Trim;
 // Latin letters alone; for names in data, never for what players read.
 std::string ToLower(std::string_view inText);
 // Every place that holds the old text; what is put in is not searched again.

@@ -14,8 +14,8 @@
 #include "game/characters/records/BaseMemory.h"
 #include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/PlayerGameData.h"
-#include "game/menus/format/MenuUtils.h"
-#include "game/net/entities/combat/NetStateUtils.h"
+#include "game/menus/format/MenuTexts.h"
+#include "game/net/entities/combat/NetBody.h"
 
 #include <algorithm>
 

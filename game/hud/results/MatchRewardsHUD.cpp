@@ -8,7 +8,7 @@
 #include "game/defs/match/GameMode.h"
 #include "game/defs/match/GlobalStrings.h"
 #include "game/hud/status/HUDTexts.h"
-#include "game/menus/format/MenuUtils.h"
+#include "game/menus/format/MenuTexts.h"
 #include "game/stats/results/GameReward.h"
 
 #include <algorithm>

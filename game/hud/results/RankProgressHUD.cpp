@@ -10,7 +10,7 @@
 #include "game/defs/match/GameMode.h"
 #include "game/hud/results/UiRankStarsHUD.h"
 #include "game/hud/status/HUDTexts.h"
-#include "game/menus/format/MenuUtils.h"
+#include "game/menus/format/MenuTexts.h"
 #include "game/stats/results/GameReward.h"
 
 #include <algorithm>

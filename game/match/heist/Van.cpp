@@ -6,8 +6,8 @@
 #include "game/characters/records/HumanGameData.h"
 #include "game/match/heist/SetAllActive.h"
 #include "game/match/heist/VaultDoor.h"
+#include "game/match/interaction/TargetInteraction.h"
 #include "game/match/modes/HumanGameModeData.h"
-#include "game/net/entities/world/TargetInteraction.h"
 
 namespace
 {

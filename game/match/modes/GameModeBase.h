@@ -176,10 +176,10 @@ protected:
 	void OnClientStartCreating(ClientHolder& inClient);
 	virtual void OnClientLeaved(ClientHolder& inClient);
 	virtual engine::Task RespondClient(engine::Ref<ClientHolder> inClient);
-	// False for those who have not loaded the level, or left.
 	// For a player who comes back when the others have theirs: his last screen waits for them.
 	void SendResultsToLateClient(ClientHolder& outClient) const;
 	static void LogStep(const char* inStep, const engine::Connection* inConnection);
+	// False for those who have not loaded the level, or left.
 	bool IsReady(const engine::Ref<ClientHolder>& inClient) const;
 	void ChooseCharacter(int inCharacterIndex, ClientHolder& outClient);
 	void CreateSynchronizationObject(bool inResult, ClientHolder& outClient);

@@ -1,9 +1,6 @@
 #include "game/match/policies/RevivePolicy.h"
 
-#include "engine/core/EnumNames.h"
-#include "game/backend/title/PfGameData.h"
-#include "game/defs/abilities/AbilityDefs.h"
-#include "game/defs/items/LevelStats.h"
+#include "game/backend/title/PassiveBonus.h"
 #include "game/match/bots/GameModeAIManager.h"
 #include "game/server/roster/ClientManager.h"
 #include "game/server/roster/PlayerDataHolder.h"
@@ -15,10 +12,7 @@ namespace
 
 float ModifierOf(PlayerDefs::PlayerCharacter inCharacter, int inLevel)
 {
-	const int value = AbilityDefs::GetPassiveAbilityValue(inCharacter, PassiveAbilityType::ReviveTime);
-	return LevelStats::GetAbilPref(inLevel, static_cast<float>(value),
-	                               PfGameData::GetRarity(std::string(engine::EnumName(inCharacter)))) *
-	       0.01f;
+	return PassiveBonus(inCharacter, inLevel, PassiveAbilityType::ReviveTime);
 }
 
 } // namespace

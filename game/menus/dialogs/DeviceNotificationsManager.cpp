@@ -8,7 +8,7 @@
 #include "game/backend/services/OutsideServices.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/defs/match/GlobalStrings.h"
-#include "game/menus/format/MenuUtils.h"
+#include "game/menus/format/MenuTexts.h"
 #include "game/menus/safes/UiSafe.h"
 #include "game/settings/options/GameSettings.h"
 

@@ -1,8 +1,10 @@
+#include "game/menus/format/MenuPrices.h"
+
 #include "engine/ui/UiManager.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/core/text/NumberText.h"
 #include "game/defs/match/GlobalStrings.h"
-#include "game/menus/format/MenuUtils.h"
+#include "game/menus/format/MenuTexts.h"
 #include "game/menus/shop/ShopManager.h"
 
 #include <stdexcept>

@@ -4,7 +4,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/UiManager.h"
 #include "game/backend/title/PfGameData.h"
-#include "game/menus/format/MenuUtils.h"
+#include "game/menus/format/MenuTexts.h"
 #include "game/menus/loadouts/turntable/Menu3DItemsManager.h"
 #include "game/menus/shell/MainMenuManager.h"
 #include "game/menus/shell/MenuAudioManager.h"

@@ -5,7 +5,6 @@
 #include "engine/maths/Scalar.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"
-#include "game/menus/format/MenuUtils.h"
 
 #include <cmath>
 
@@ -101,4 +100,17 @@ engine::Task GridFollower::ScrollToItem(float inPosition)
 		elapsed += engine::Time::Delta();
 	}
 	ScrollRect->SetVerticalPosition(inPosition);
+}
+
+float NewMenus::Utils::SpringLerp(float inFrom, float inTo, float inStrength, float inDeltaTime)
+{
+	constexpr float STEP = 0.001f;
+	const int steps = static_cast<int>(std::nearbyint(std::min(inDeltaTime, 1.0f) / STEP));
+	const float share = std::clamp(inStrength * STEP, 0.0f, 1.0f);
+	float value = inFrom;
+	for (int i = 0; i < steps; ++i)
+	{
+		value += (inTo - value) * share;
+	}
+	return value;
 }

@@ -10,6 +10,14 @@ class ScrollView;
 class UiRect;
 } // namespace engine
 
+namespace NewMenus::Utils
+{
+
+// On the way to the target, alike however long the frames are.
+float SpringLerp(float inFrom, float inTo, float inStrength, float inDeltaTime);
+
+} // namespace NewMenus::Utils
+
 // Lies over the selected cell of a grid with what can be done with it; the grid scrolls until the cell's row is to be
 // seen.
 class GridFollower : public engine::Component

@@ -8,7 +8,8 @@
 #include "engine/ui/Label.h"
 #include "game/defs/match/GlobalStrings.h"
 #include "game/menus/format/GlobalAssets.h"
-#include "game/menus/format/MenuUtils.h"
+#include "game/menus/format/MenuColors.h"
+#include "game/menus/format/MenuPictures.h"
 #include "game/settings/options/VideoSettings.h"
 
 #include <algorithm>

@@ -6,7 +6,8 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/UiElement.h"
 #include "game/core/text/MarkedUpText.h"
-#include "game/menus/format/MenuUtils.h"
+#include "game/menus/format/MenuColors.h"
+#include "game/menus/format/MenuTexts.h"
 #include "game/net/schema/LobbyStates.h"
 
 #include <cstdio>

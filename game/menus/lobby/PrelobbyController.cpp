@@ -12,7 +12,8 @@
 #include "game/core/messages/Messenger.h"
 #include "game/defs/match/GlobalStrings.h"
 #include "game/menus/dialogs/AdvisorManager.h"
-#include "game/menus/format/MenuUtils.h"
+#include "game/menus/format/MenuColors.h"
+#include "game/menus/format/MenuTexts.h"
 
 using NewMenus::Utils::GetText;
 

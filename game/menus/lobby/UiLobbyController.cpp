@@ -7,7 +7,7 @@
 #include "game/backend/party/PrelobbyUser.h"
 #include "game/defs/match/GlobalStrings.h"
 #include "game/hud/markers/UiHintDisplayer.h"
-#include "game/menus/format/MenuUtils.h"
+#include "game/menus/format/MenuTexts.h"
 #include "game/menus/lobby/PrelobbyController.h"
 
 using NewMenus::Utils::GetText;

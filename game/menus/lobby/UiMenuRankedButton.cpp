@@ -8,7 +8,7 @@
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/defs/match/GlobalStrings.h"
-#include "game/menus/format/MenuUtils.h"
+#include "game/menus/format/MenuTexts.h"
 
 namespace
 {

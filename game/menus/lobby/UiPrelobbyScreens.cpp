@@ -6,7 +6,7 @@
 #include "game/backend/player/PfPlayerData.h"
 #include "game/core/messages/Messenger.h"
 #include "game/defs/match/GlobalStrings.h"
-#include "game/menus/format/MenuUtils.h"
+#include "game/menus/format/MenuTexts.h"
 #include "game/menus/social/UiFriendsList.h"
 #include "game/menus/social/UiLeaderboard.h"
 #include "game/menus/widgets/UiToggle.h"

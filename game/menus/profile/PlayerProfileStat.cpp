@@ -3,7 +3,7 @@
 #include "engine/core/Fields.h"
 #include "engine/ui/Label.h"
 #include "game/core/text/NumberText.h"
-#include "game/menus/format/MenuUtils.h"
+#include "game/menus/format/MenuTexts.h"
 #include "game/menus/widgets/LocalizedText.h"
 
 #include <cmath>

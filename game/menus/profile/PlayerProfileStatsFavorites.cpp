@@ -10,7 +10,7 @@
 #include "game/defs/abilities/AbilityDefs.h"
 #include "game/defs/characters/PlayerDefs.h"
 #include "game/defs/match/MultiplayerDefs.h"
-#include "game/menus/format/MenuUtils.h"
+#include "game/menus/format/MenuTexts.h"
 #include "game/server/builds/ClientInventory.h"
 
 #include <algorithm>

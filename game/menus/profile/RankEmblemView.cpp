@@ -5,7 +5,7 @@
 #include "engine/ui/Label.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/defs/match/GlobalStrings.h"
-#include "game/menus/format/MenuUtils.h"
+#include "game/menus/format/MenuTexts.h"
 
 #include <algorithm>
 

@@ -13,7 +13,9 @@
 #include "game/core/messages/Messenger.h"
 #include "game/defs/match/GlobalStrings.h"
 #include "game/menus/dialogs/DeviceNotificationsManager.h"
-#include "game/menus/format/MenuUtils.h"
+#include "game/menus/format/MenuColors.h"
+#include "game/menus/format/MenuPrices.h"
+#include "game/menus/format/MenuTexts.h"
 #include "game/menus/shop/ShopManager.h"
 
 using engine::UiManager;

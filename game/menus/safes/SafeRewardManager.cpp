@@ -13,7 +13,7 @@
 #include "game/core/messages/DataConnector.h"
 #include "game/core/text/NumberText.h"
 #include "game/defs/match/GlobalStrings.h"
-#include "game/menus/format/MenuUtils.h"
+#include "game/menus/format/MenuTexts.h"
 #include "game/menus/safes/UiSafeRewardCard.h"
 #include "game/menus/shell/BackToMenu.h"
 #include "game/menus/shell/MainMenuManager.h"

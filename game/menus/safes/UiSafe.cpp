@@ -8,7 +8,8 @@
 #include "game/backend/title/PfGameData.h"
 #include "game/core/messages/Messenger.h"
 #include "game/defs/match/GlobalStrings.h"
-#include "game/menus/format/MenuUtils.h"
+#include "game/menus/format/MenuPrices.h"
+#include "game/menus/format/MenuTexts.h"
 #include "game/menus/shell/MainMenuManager.h"
 
 using NewMenus::Utils::GetText;

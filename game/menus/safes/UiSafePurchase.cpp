@@ -8,8 +8,9 @@
 #include "game/backend/rules/Prices.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/core/data/JsonRecord.h"
-#include "game/core/messages/DataConnector.h"
-#include "game/menus/format/MenuUtils.h"
+#include "game/core/messages/Messenger.h"
+#include "game/menus/format/MenuPrices.h"
+#include "game/menus/format/MenuTexts.h"
 #include "game/menus/shell/MainMenuManager.h"
 
 namespace
@@ -42,12 +43,13 @@ void UiSafePurchase::Describe(engine::TypeDescription& outType)
 
 void UiSafePurchase::HandleEnabled()
 {
-	DataConnector::AddListener<std::int64_t>(Messages::Gold, {this, &UiSafePurchase::UpdateGold});
+	PfPlayerData::OnMoneyChanged.Add(this, &UiSafePurchase::ShowPrice);
+	ShowPrice();
 }
 
 void UiSafePurchase::HandleDisabled()
 {
-	DataConnector::RemoveListener<std::int64_t>(Messages::Gold, {this, &UiSafePurchase::UpdateGold});
+	PfPlayerData::OnMoneyChanged.Remove(this, &UiSafePurchase::ShowPrice);
 }
 
 void UiSafePurchase::SetSafe(const CatalogItem& inCatalog)
@@ -60,7 +62,7 @@ void UiSafePurchase::SetSafe(const CatalogItem& inCatalog)
 	SafeName->SetText(NewMenus::Utils::StrGetSafeName(_safeId));
 	_rankId = PfPlayerData::RankPoints.CurrentRankId;
 	_gold = Prices::ShopSafe(price.Start, price.Extra, _rankId);
-	GoldPrice->SetText(NewMenus::Utils::StrGetGoldInColor(_gold, true));
+	ShowPrice();
 	RankName->SetText(NewMenus::Utils::StrGetRankName(_rankId));
 
 	// The shop promises whole cards only; the safe may hold one more.
@@ -75,9 +77,12 @@ void UiSafePurchase::SetSafe(const CatalogItem& inCatalog)
 	Legend->SetActive(false);
 }
 
-void UiSafePurchase::UpdateGold(std::int64_t)
+void UiSafePurchase::ShowPrice()
 {
-	GoldPrice->SetText(NewMenus::Utils::StrGetGoldInColor(_gold, true));
+	if (_gold > 0)
+	{
+		GoldPrice->SetText(NewMenus::Utils::StrGetGoldInColor(_gold, true));
+	}
 }
 
 void UiSafePurchase::SafePurchasePressed()

@@ -3,8 +3,6 @@
 #include "engine/core/Component.h"
 #include "game/assets/loading/SpriteLoader.h"
 
-#include <cstdint>
-
 namespace engine
 {
 class Image;
@@ -26,8 +24,7 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 
 private:
-	// The price's colour tells whether the player can pay it.
-	void UpdateGold(std::int64_t inNewGold);
+	void ShowPrice();
 
 	engine::Ref<engine::Image> SafeImage;
 	engine::Ref<engine::Label> SafeName;

@@ -8,7 +8,8 @@
 #include "game/backend/title/PfGameData.h"
 #include "game/defs/match/GlobalStrings.h"
 #include "game/menus/format/GlobalAssets.h"
-#include "game/menus/format/MenuUtils.h"
+#include "game/menus/format/MenuPictures.h"
+#include "game/menus/format/MenuTexts.h"
 #include "game/menus/loadouts/ItemCell.h"
 #include "game/menus/shell/MenuAudioManager.h"
 

@@ -20,7 +20,7 @@
 #include "game/defs/match/GlobalStrings.h"
 #include "game/defs/weapons/WeaponDefs.h"
 #include "game/menus/dialogs/DeviceNotificationsManager.h"
-#include "game/menus/format/MenuUtils.h"
+#include "game/menus/format/MenuTexts.h"
 #include "game/menus/settings/SettingsWidgets.h"
 #include "game/menus/widgets/ComboBox.h"
 #include "game/settings/options/SettingsManager.h"

@@ -8,7 +8,7 @@
 #include "game/core/messages/Messenger.h"
 #include "game/core/scene/BuildInformation.h"
 #include "game/defs/match/GlobalStrings.h"
-#include "game/menus/format/MenuUtils.h"
+#include "game/menus/format/MenuTexts.h"
 #include "game/menus/settings/SettingsControls.h"
 #include "game/menus/settings/SettingsGeneral.h"
 #include "game/menus/widgets/UiToggle.h"

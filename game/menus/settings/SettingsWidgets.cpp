@@ -10,7 +10,7 @@
 #include "engine/ui/UiManager.h"
 #include "game/defs/match/ColorDefs.h"
 #include "game/defs/match/GlobalStrings.h"
-#include "game/menus/format/MenuUtils.h"
+#include "game/menus/format/MenuNotices.h"
 #include "game/menus/widgets/LocalizedText.h"
 #include "game/settings/options/VideoSettings.h"
 

@@ -16,7 +16,8 @@
 #include "game/fx/audio/MusicManager.h"
 #include "game/menus/dialogs/AdvisorManager.h"
 #include "game/menus/dialogs/UiDialog.h"
-#include "game/menus/format/MenuUtils.h"
+#include "game/menus/format/MenuNotices.h"
+#include "game/menus/format/MenuTexts.h"
 #include "game/menus/lobby/PrelobbyManagerRest.h"
 #include "game/menus/shell/TutorialManager.h"
 #include "game/menus/startup/GameController.h"
@@ -222,15 +223,6 @@ void MainMenuManager::OpenStoreLink()
 }
 
 // --- Starting over ---
-
-void MainMenuManager::RestarApp()
-{
-	if (!_alreadyLoading)
-	{
-		_alreadyLoading = true;
-		engine::Scenes::Load(NetScenes::Initializer);
-	}
-}
 
 // A player who looks at another window is away as well.
 void MainMenuManager::OnPause(bool inIsPaused)

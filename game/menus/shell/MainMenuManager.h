@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/assets/startup/AppRestart.h"
 #include "game/core/scene/ComponentSingleton.h"
 
 #include <array>
@@ -44,7 +45,7 @@ struct ScreenData
 
 // The main menu: opens its screens by name, hears what their buttons say, leads back from each of them, and starts the
 // matches. There is none during a match.
-class MainMenuManager final : public Singletons::ComponentSingleton<MainMenuManager>
+class MainMenuManager final : public Singletons::ComponentSingleton<MainMenuManager>, public AppRestart
 {
 public:
 	// --- Screens ---
@@ -83,11 +84,6 @@ public:
 	static void PlayBackSound();
 
 	// --- Its life ---
-	// Starts the program again with its first scene; once, however often it is asked, until that has come so far that
-	// another restart would help.
-	static void RestarApp();
-	static void ClearAlreadyLoading() { _alreadyLoading = false; }
-	static bool IsRestarting() { return _alreadyLoading; }
 	// Shows again and again that this device still uses the account.
 	static engine::Task WaitAndSendLoginData();
 	// Offers, rewards and wins of the day are over at midnight, wherever the player stands then.
@@ -157,5 +153,4 @@ private:
 	engine::Ref<engine::UiNotice> _exitNoti;
 
 	static inline std::int64_t _pausedTime = 0; // milliseconds; 0 or less when no pause counts
-	static inline bool _alreadyLoading = false;
 };

@@ -16,7 +16,7 @@
 #include "game/core/messages/Messenger.h"
 #include "game/core/text/TextValues.h"
 #include "game/defs/match/GlobalStrings.h"
-#include "game/menus/format/MenuUtils.h"
+#include "game/menus/format/MenuTexts.h"
 #include "game/menus/shell/MainMenuManager.h"
 
 #include <algorithm>

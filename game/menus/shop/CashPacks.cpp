@@ -8,11 +8,11 @@
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/services/AppsFlyerManager.h"
 #include "game/backend/title/PfGameData.h"
-#include "game/core/messages/DataConnector.h"
 #include "game/core/text/NumberText.h"
 #include "game/defs/match/GlobalStrings.h"
 #include "game/menus/format/GlobalAssets.h"
-#include "game/menus/format/MenuUtils.h"
+#include "game/menus/format/MenuPrices.h"
+#include "game/menus/format/MenuTexts.h"
 #include "game/menus/shell/MainMenuManager.h"
 #include "game/menus/shop/ShopManager.h"
 
@@ -54,12 +54,13 @@ void UiPurchaseItem::Describe(engine::TypeDescription& outType)
 
 void UiPurchaseItem::HandleEnabled()
 {
-	DataConnector::AddListener<std::int64_t>(Messages::Gold, {this, &UiPurchaseItem::UpdateGold});
+	PfPlayerData::OnMoneyChanged.Add(this, &UiPurchaseItem::ShowPrice);
+	ShowPrice();
 }
 
 void UiPurchaseItem::HandleDisabled()
 {
-	DataConnector::RemoveListener<std::int64_t>(Messages::Gold, {this, &UiPurchaseItem::UpdateGold});
+	PfPlayerData::OnMoneyChanged.Remove(this, &UiPurchaseItem::ShowPrice);
 }
 
 void UiPurchaseItem::SetItem(CatalogItemPtr inItem, ShopManager& inShopManager, bool inIsHard)
@@ -85,11 +86,11 @@ void UiPurchaseItem::Fill()
 	}
 	const std::vector<std::string>* store = PfGameData::ShopStoreItems.Find("CashShop");
 	_setGoldPrice = store != nullptr && std::find(store->begin(), store->end(), _itemId->ItemId) != store->end();
-	UpdateGold(0);
+	ShowPrice();
 	ButtonPurchase->SetInteractable(!IsHardCurrency);
 }
 
-void UiPurchaseItem::UpdateGold(std::int64_t)
+void UiPurchaseItem::ShowPrice()
 {
 	if (_setGoldPrice)
 	{

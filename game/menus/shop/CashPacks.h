@@ -3,7 +3,6 @@
 #include "engine/core/Component.h"
 #include "game/backend/title/TitleRecords.h"
 
-#include <cstdint>
 #include <string>
 
 namespace engine
@@ -28,8 +27,7 @@ public:
 
 private:
 	void Fill();
-	// Its colour tells whether the player can pay it.
-	void UpdateGold(std::int64_t inGold);
+	void ShowPrice();
 
 	engine::Ref<engine::Image> Icon;
 	engine::Ref<engine::Label> Title;

@@ -8,10 +8,11 @@
 #include "engine/ui/UiManager.h"
 #include "engine/ui/UiRect.h"
 #include "game/backend/player/PfPlayerData.h"
-#include "game/core/messages/DataConnector.h"
 #include "game/defs/match/GlobalStrings.h"
 #include "game/menus/format/GlobalAssets.h"
-#include "game/menus/format/MenuUtils.h"
+#include "game/menus/format/MenuPictures.h"
+#include "game/menus/format/MenuPrices.h"
+#include "game/menus/format/MenuTexts.h"
 #include "game/menus/loadouts/ItemCell.h"
 #include "game/menus/loadouts/inventory/UiItemInfoParts.h"
 #include "game/menus/shell/MainMenuManager.h"
@@ -89,13 +90,14 @@ void UiDailyOfferItem::Describe(engine::TypeDescription& outType)
 
 void UiDailyOfferItem::HandleEnabled()
 {
-	DataConnector::AddListener<std::int64_t>(Messages::Cash, {this, &UiDailyOfferItem::UpdateCash});
+	PfPlayerData::OnMoneyChanged.Add(this, &UiDailyOfferItem::ShowPrice);
+	ShowPrice();
 	LoadIcon();
 }
 
 void UiDailyOfferItem::HandleDisabled()
 {
-	DataConnector::RemoveListener<std::int64_t>(Messages::Cash, {this, &UiDailyOfferItem::UpdateCash});
+	PfPlayerData::OnMoneyChanged.Remove(this, &UiDailyOfferItem::ShowPrice);
 }
 
 void UiDailyOfferItem::Setup(const DailyOffer& inOffer, ShopManager& inShopManager)
@@ -143,7 +145,7 @@ void UiDailyOfferItem::ShowCards()
 	Amount->SetText("x" + std::to_string(_offer.Amount));
 	ButtonImage->SetColor(GlobalStrings::DefaultBlue);
 	Background->SetColor(GlobalStrings::BackgroundBlack);
-	UpdateCash(0);
+	ShowPrice();
 	if (_offer.Token == nullptr)
 	{
 		return; // a card that the title no longer has
@@ -158,7 +160,7 @@ void UiDailyOfferItem::ShowCards()
 	LoadIcon();
 }
 
-void UiDailyOfferItem::UpdateCash(std::int64_t)
+void UiDailyOfferItem::ShowPrice()
 {
 	if (_offer.Type == DailyOffer::RewardType::Item && !_offer.Purchased)
 	{

@@ -33,7 +33,7 @@ private:
 	void ShowCurrency();
 	void ShowCards();
 	// Whoever has just taken the day's cash may be able to pay it now.
-	void UpdateCash(std::int64_t inCash);
+	void ShowPrice();
 	void SetAsPurchased();
 	// As soon as the card can be seen.
 	void LoadIcon();

@@ -9,7 +9,7 @@
 #include "game/backend/services/AppsFlyerManager.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/defs/match/GlobalStrings.h"
-#include "game/menus/format/MenuUtils.h"
+#include "game/menus/format/MenuTexts.h"
 #include "game/menus/safes/UiSafePurchase.h"
 #include "game/menus/shop/CashPacks.h"
 #include "game/menus/shop/DailyOffers.h"

@@ -7,7 +7,8 @@
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/defs/match/GlobalStrings.h"
-#include "game/menus/format/MenuUtils.h"
+#include "game/menus/format/MenuColors.h"
+#include "game/menus/format/MenuTexts.h"
 #include "game/menus/lobby/PrelobbyManagerRest.h"
 
 using NewMenus::Utils::GetText;

@@ -10,7 +10,8 @@
 #include "game/core/data/JsonRecord.h"
 #include "game/core/text/TextValues.h"
 #include "game/defs/match/GlobalStrings.h"
-#include "game/menus/format/MenuUtils.h"
+#include "game/menus/format/MenuPictures.h"
+#include "game/menus/format/MenuTexts.h"
 #include "game/menus/shell/MainMenuManager.h"
 #include "game/menus/social/UiNewsData.h"
 

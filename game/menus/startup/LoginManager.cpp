@@ -13,7 +13,8 @@
 #include "game/core/messages/Messenger.h"
 #include "game/core/text/Dates.h"
 #include "game/defs/match/GlobalStrings.h"
-#include "game/menus/format/MenuUtils.h"
+#include "game/menus/format/MenuNotices.h"
+#include "game/menus/format/MenuTexts.h"
 #include "game/menus/startup/LevelLoaderData.h"
 #include "game/settings/options/SettingsManager.h"
 

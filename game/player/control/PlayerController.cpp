@@ -11,8 +11,8 @@
 #include "game/characters/models/AssetLoader_Weapon.h"
 #include "game/characters/records/PlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
+#include "game/characters/voice/SpeechManager.h"
 #include "game/core/scene/NetworkingUtilities.h"
-#include "game/fx/audio/SpeechManager.h"
 #include "game/input/actions/InputManager.h"
 #include "game/player/hands/WeaponSelector.h"
 

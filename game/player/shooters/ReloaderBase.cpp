@@ -2,21 +2,18 @@
 
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
-#include "engine/core/EnumNames.h"
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/maths/Scalar.h"
 #include "game/ai/framework/BattleManager.h"
 #include "game/ai/framework/TeamAIManager.h"
-#include "game/backend/title/PfGameData.h"
+#include "game/backend/title/PassiveBonus.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/PlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
-#include "game/defs/abilities/AbilityDefs.h"
-#include "game/defs/items/LevelStats.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/input/actions/InputManager.h"
 #include "game/player/camera/AimPointUpdater.h"
@@ -57,17 +54,6 @@ constexpr float SHOTGUN_NEAR_RANGE = 10.0f;
 
 } // namespace
 
-void ReloaderBase::StopAudio()
-{
-	for (const engine::Ref<engine::AudioSource>& source : AudioSourceList)
-	{
-		if (source)
-		{
-			source->Stop();
-		}
-	}
-}
-
 void ReloaderBase::Describe(engine::TypeDescription& outType)
 {
 	outType.Field("m_MinimalAmmoForReload", &ReloaderBase::m_MinimalAmmoForReload);
@@ -104,13 +90,10 @@ void ReloaderBase::ComputeReloadMultiplier()
 	{
 		return;
 	}
-	const PlayerDefs::PlayerCharacter character = m_PlayerData->CurrentCharacter();
-	const float bonus = LevelStats::GetAbilPref(
-	    m_PlayerData->CurrentCharacterLevel(),
-	    static_cast<float>(AbilityDefs::GetPassiveAbilityValue(character, PassiveAbilityType::ReloadSpeed)),
-	    PfGameData::GetRarity(std::string(engine::EnumName(character))));
+	const float bonus = PassiveBonus(m_PlayerData->CurrentCharacter(), m_PlayerData->CurrentCharacterLevel(),
+	                                 PassiveAbilityType::ReloadSpeed);
 	const float time = m_WeaponItem->ReloadTime > 0.0f ? ClipTime(*m_WeaponItem) : m_ReloadLength;
-	m_ReloadMultiplier = (1.0f + 0.01f * bonus) * (m_ReloadLength / time);
+	m_ReloadMultiplier = (1.0f + bonus) * (m_ReloadLength / time);
 }
 
 float ReloaderBase::ClipTime(const WeaponItem& inItem) const

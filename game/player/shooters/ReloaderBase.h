@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/ai/framework/DistanceInfo.h"
+#include "game/fx/audio/ReloadAudio.h"
 #include "game/input/actions/InputDefs.h"
 #include "game/player/hands/WeaponAnimators.h"
 
@@ -19,7 +20,7 @@ class WeaponSelector;
 
 // Fills the magazine of a first-person firearm: when the player wants it, when he fires with an empty one, and by
 // itself on touch screens. The animation does the work; its clip says when the rounds are in.
-class ReloaderBase : public engine::Component
+class ReloaderBase : public engine::Component, public ReloadAudio
 {
 public:
 	using Progress = ReactionDefs::AnimatorStateProgress;
@@ -27,11 +28,6 @@ public:
 
 	// Whether it wants rounds, how many (0: as many as fit), and the seconds that the reload takes.
 	engine::Event<bool, int, float> OnReloadingBegun;
-
-	// Where the reloading of all weapons is heard.
-	static inline std::vector<engine::Ref<engine::AudioSource>> AudioSourceList;
-	// For deaths: nobody goes on reloading then.
-	static void StopAudio();
 
 	bool IsReloading() const { return m_IsReloading; }
 	void SetIsReloading(bool inValue);

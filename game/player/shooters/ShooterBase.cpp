@@ -15,13 +15,13 @@
 #include "engine/render/Camera.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/framework/HumanBrain_Component.h"
+#include "game/backend/title/PassiveBonus.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/records/PlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/pools/SceneObjectPool.h"
 #include "game/core/scene/NetworkingUtilities.h"
-#include "game/defs/abilities/AbilityDefs.h"
 #include "game/defs/items/LevelStats.h"
 #include "game/defs/match/MissionStatistic.h"
 #include "game/defs/weapons/WeaponItem.h"
@@ -224,12 +224,9 @@ void ShooterBase::SetupWeaponItem()
 // Some characters hit heads harder. From the description's value, because weapons are loaded more than once.
 void ShooterBase::ApplyHeadshotPassive()
 {
-	const PlayerDefs::PlayerCharacter character = PlayerData()->CurrentCharacter();
-	const float bonus = LevelStats::GetAbilPref(
-	    PlayerData()->CurrentCharacterLevel(),
-	    static_cast<float>(AbilityDefs::GetPassiveAbilityValue(character, PassiveAbilityType::HeadshotDamage)),
-	    PfGameData::GetRarity(std::string(engine::EnumName(character))));
-	m_WeaponItem->HeadshotMult = m_WeaponItem->WeaponDescription()->m_HeadshotMult * (1.0f + 0.01f * bonus);
+	const float bonus = PassiveBonus(PlayerData()->CurrentCharacter(), PlayerData()->CurrentCharacterLevel(),
+	                                 PassiveAbilityType::HeadshotDamage);
+	m_WeaponItem->HeadshotMult = m_WeaponItem->WeaponDescription()->m_HeadshotMult * (1.0f + bonus);
 }
 
 void ShooterBase::HandleStarted()

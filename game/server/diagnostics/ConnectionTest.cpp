@@ -2,7 +2,7 @@
 
 #include "engine/core/ComponentType.h"
 #include "game/backend/matchmaking/PlayFabLobby.h"
-#include "game/net/NetworkSetUp.h"
+#include "game/server/lobby/ServerAddress.h"
 
 namespace
 {

@@ -5,7 +5,7 @@
 #include "engine/core/Time.h"
 #include "engine/net/Connection.h"
 #include "game/core/scene/NetworkingUtilities.h"
-#include "game/net/entities/combat/NetStateUtils.h"
+#include "game/core/text/Timestamp.h"
 #include "game/server/roster/ClientManager.h"
 
 using engine::Time;

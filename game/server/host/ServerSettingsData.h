@@ -1,19 +1,17 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "game/defs/match/MapNames.h"
 
-#include <array>
 #include <cstdint>
 #include <string>
-#include <string_view>
 #include <vector>
 
 // How this server was set up: its scene, its command line and its environment fill it in.
 class ServerSettingsData final : public engine::Component
 {
 public:
-	// The heist maps. Other places name a map by its index here.
-	static constexpr std::array<std::string_view, 3> MapNames = {"HarborBank", "MeridianBank", "StripMall"};
+	static constexpr const auto& MapNames = GameDefs::MAP_NAMES;
 
 	std::string TitleId;
 	std::uint64_t GameId = 0;

@@ -2,6 +2,7 @@
 
 #include "engine/core/Template.h"
 #include "engine/net/NetBehaviour.h"
+#include "game/defs/match/HostLimits.h"
 #include "game/net/schema/LobbyStates.h"
 
 class LobbyGUIUpdater;
@@ -13,7 +14,7 @@ enum class Side : int;
 
 // The lobby before a match, as one entity that all peers share. The server waits there for players, fills the free
 // places with bots and takes everybody to the level; the clients see it on the lobby screen.
-class LobbyState final : public engine::NetBehaviourOf<IBL_LobbyState>
+class LobbyState final : public engine::NetBehaviourOf<IBL_LobbyState>, public LobbyLimits
 {
 public:
 	enum class LobbyStates
@@ -26,8 +27,6 @@ public:
 	static constexpr const char* DefaultLevel = "HarborBank";
 
 	// Seconds that the lobby waits for players.
-	static float TimeoutTime() { return s_TimeoutTime; }
-	static void SetTimeoutTime(float inSeconds) { s_TimeoutTime = inSeconds; }
 	// The match is settled: all peers are going to its level, or have been there.
 	static bool HasChosenLevel() { return s_HasChosenLevel; }
 	// Seconds that the last lobby was there.
@@ -61,7 +60,6 @@ private:
 	void ShowNextBot(float inRemainingTime);
 	engine::Task StopMusic();
 
-	static inline float s_TimeoutTime = 35.0f;
 	static inline double s_Beg = 0.0; // game time
 	static inline double s_End = 0.0; // 0 while it lives
 	static inline bool s_HasChosenLevel = false;

@@ -5,6 +5,9 @@
 #include <memory>
 #include <string>
 
+// Where a server listens unless it is told otherwise.
+inline constexpr int DEBUG_START_PORT = 27000;
+
 // From the address texts of a match to the place on the network where its server listens.
 class ServerAddress
 {

@@ -15,24 +15,6 @@
 #include <cmath>
 #include <stdexcept>
 
-namespace
-{
-
-constexpr int LEAST_SECONDS = 4;
-
-} // namespace
-
-void InactivityManager::SetInactivityValues(int inTolerance, int inWarning)
-{
-	if (inTolerance < LEAST_SECONDS || inWarning < LEAST_SECONDS || inWarning >= inTolerance)
-	{
-		throw std::out_of_range("Players cannot be warned after " + std::to_string(inWarning) +
-		                        " s and sent away after " + std::to_string(inTolerance) + " s");
-	}
-	s_InactivityTolerance = inTolerance;
-	s_InactivityWarningTolerance = inWarning;
-}
-
 InactivityManager::InactivityManager(engine::NetEntity* inPlayer) : m_NetEntity(inPlayer)
 {
 	if (inPlayer == nullptr)

@@ -2,6 +2,7 @@
 
 #include "engine/core/Trackable.h"
 #include "engine/maths/Vector.h"
+#include "game/defs/match/HostLimits.h"
 #include "game/net/schema/SchemaNames.h"
 
 namespace engine
@@ -12,18 +13,9 @@ struct ClientHolder;
 
 // On the server, one for each player: whoever does nothing for too long while others play is warned, and then sent
 // away.
-class InactivityManager final
+class InactivityManager final : public InactivityLimits
 {
 public:
-	// Seconds.
-	static constexpr int InactivityToleranceDefault = 30;
-	static constexpr int InactivityWarningDefault = 20;
-
-	static int InactivityTolerance() { return s_InactivityTolerance; }
-	static int InactivityWarningTolerance() { return s_InactivityWarningTolerance; }
-	// Both at least 4, and the warning first; throws otherwise.
-	static void SetInactivityValues(int inTolerance, int inWarning);
-
 	// Throws without an entity.
 	explicit InactivityManager(engine::NetEntity* inPlayer);
 
@@ -39,9 +31,6 @@ private:
 	void Reset();
 	void SendInactivityWarning(bool inIsActive);
 	void SendDisconnect();
-
-	static inline int s_InactivityTolerance = InactivityToleranceDefault;
-	static inline int s_InactivityWarningTolerance = InactivityWarningDefault;
 
 	engine::Ref<engine::NetEntity> m_NetEntity;
 	engine::Ref<ClientHolder> m_ClientHolder; // once it has been idle

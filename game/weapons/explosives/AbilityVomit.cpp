@@ -4,10 +4,10 @@
 #include "engine/core/Time.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/ParticleSystem.h"
-#include "game/characters/health/PeriodicDamageInRange.h"
 #include "game/characters/records/BasicBrain.h"
 #include "game/core/scene/Physics.h"
 #include "game/weapons/explosives/AbilityVomitManager.h"
+#include "game/weapons/explosives/PeriodicDamageInRange.h"
 
 #include <array>
 

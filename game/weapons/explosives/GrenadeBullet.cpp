@@ -12,9 +12,9 @@
 #include "engine/physics/RigidBody.h"
 #include "engine/render/ParticleSystem.h"
 #include "game/characters/health/ObjectStatus.h"
-#include "game/characters/health/PeriodicDamageInRange.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/weapons/explosives/BallisticUtilities.h"
+#include "game/weapons/explosives/PeriodicDamageInRange.h"
 
 using engine::Vector3;
 

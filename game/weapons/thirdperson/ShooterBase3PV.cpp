@@ -8,12 +8,12 @@
 #include "engine/physics/CharacterController.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/senses/HearEngine.h"
+#include "game/backend/title/PassiveBonus.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/characters/records/HumanData.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/pools/SceneObjectPool.h"
 #include "game/core/scene/NetworkingUtilities.h"
-#include "game/defs/abilities/AbilityDefs.h"
 #include "game/defs/characters/ClassBuild.h"
 #include "game/defs/items/ItemFactory.h"
 #include "game/defs/items/LevelStats.h"
@@ -228,11 +228,9 @@ void ShooterBase3PV::ComputeDamage()
 	m_FalloffMax = m_Description->m_FalloffMax;
 	if (m_HumanData)
 	{
-		const PlayerDefs::PlayerCharacter character = m_HumanData->CurrentCharacter();
-		const int passive = AbilityDefs::GetPassiveAbilityValue(character, PassiveAbilityType::HeadshotDamage);
 		m_CriticalDamageMultiplier *=
-		    1.0f + 0.01f * LevelStats::GetAbilPref(m_HumanData->CurrentCharacterLevel(), static_cast<float>(passive),
-		                                           RarityOf(character));
+		    1.0f + PassiveBonus(m_HumanData->CurrentCharacter(), m_HumanData->CurrentCharacterLevel(),
+		                        PassiveAbilityType::HeadshotDamage);
 		// What was set directly is not multiplied again with each level.
 		if (m_ComputeDamage)
 		{

@@ -5,7 +5,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiManager.h"
-#include "game/characters/health/RespawnerObjectStatus.h"
+#include "game/ai/spawning/RespawnerObjectStatus.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/match/MultiplayerDefs.h"
 #include "game/hud/markers/DamageIndicatorHUD.h"

@@ -2,7 +2,7 @@
 #include "engine/ui/Label.h"
 #include "game/match/heist/Van.h"
 #include "game/match/heist/VaultDoor.h"
-#include "game/net/entities/world/TargetInteraction.h"
+#include "game/match/interaction/TargetInteraction.h"
 
 #include "tests/game/match/HeistScene.h"
 #include "tests/game/match/Walker.h"

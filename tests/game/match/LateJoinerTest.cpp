@@ -8,10 +8,10 @@
 #include "game/match/heist/GlassStatus.h"
 #include "game/match/heist/Van.h"
 #include "game/match/heist/VaultDoor.h"
+#include "game/match/interaction/TargetObjectManager.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/triggers/MovingDoor.h"
 #include "game/net/NetworkSetUp.h"
-#include "game/net/entities/world/TargetObjectManager.h"
 #include "game/net/schema/EventListeners.h"
 #include "game/net/schema/NetTemplates.h"
 

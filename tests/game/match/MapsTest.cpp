@@ -9,11 +9,11 @@
 #include "engine/physics/RigidBody.h"
 #include "engine/render/Light.h"
 #include "game/match/heist/Drill.h"
+#include "game/match/heist/SceneBlockersManager.h"
 #include "game/match/heist/Van.h"
 #include "game/match/heist/VaultDoor.h"
 #include "game/match/modes/GameModeBase.h"
 #include "game/match/respawn/PlayerRespawnPoint.h"
-#include "game/net/entities/world/SceneBlockersManager.h"
 
 #include "tests/game/match/HeistScene.h"
 #include "tests/game/match/Walker.h"

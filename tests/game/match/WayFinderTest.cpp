@@ -3,7 +3,7 @@
 #include "game/match/heist/Drill.h"
 #include "game/match/heist/Van.h"
 #include "game/match/heist/VaultDoor.h"
-#include "game/net/entities/world/TargetInteraction.h"
+#include "game/match/interaction/TargetInteraction.h"
 
 #include "tests/game/match/Walker.h"
 #include "tests/support/Frames.h"

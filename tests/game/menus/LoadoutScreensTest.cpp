@@ -8,7 +8,7 @@
 #include "game/backend/account/WritableAccount.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/title/PfGameData.h"
-#include "game/menus/format/MenuUtils.h"
+#include "game/menus/format/MenuPictures.h"
 #include "game/menus/loadouts/builds/UiLoadoutGridItemNew.h"
 #include "game/menus/loadouts/inventory/UiGridInventoryItem.h"
 #include "game/menus/loadouts/looks/UiLoadoutCustomizationItem.h"

@@ -14,7 +14,7 @@
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/core/messages/Messenger.h"
-#include "game/menus/format/MenuUtils.h"
+#include "game/menus/format/MenuTexts.h"
 #include "game/menus/lobby/PrelobbyManagerRest.h"
 #include "game/menus/shell/MainMenuManager.h"
 #include "game/menus/social/FriendsManager.h"

@@ -1,8 +1,8 @@
 #include "engine/core/Scene.h"
 #include "engine/physics/Collider.h"
-#include "game/characters/health/PeriodicDamageInRange.h"
 #include "game/weapons/explosives/AbilityVomit.h"
 #include "game/weapons/explosives/AbilityVomitManager.h"
+#include "game/weapons/explosives/PeriodicDamageInRange.h"
 #include "tests/game/weapons/ShootingRange.h"
 
 namespace

@@ -1,17 +1,9 @@
 #include "game/ai/nodes/abilities/SentryGunNodes.h"
 
-#include "game/ai/nodes/combat/ShootNodes.h"
 #include "game/characters/records/BasicBrain.h"
-
-#include <algorithm>
-
-using engine::Vector3;
 
 namespace
 {
-
-constexpr float ARMS_REACH2 = 2.0f * 2.0f;
-constexpr float FAR_ENEMY2 = 17.0f * 17.0f;
 
 bool IsNoTarget(const DistanceInfo& inEntry)
 {
@@ -68,7 +60,7 @@ void BehaviorSentryGunAttackShootRandomly::OnTick(float)
 		return;
 	}
 	HumanResources& resources = *Resources();
-	const Target target = GetTarget();
+	const BehaviorSoldierAttackShoot::Target target = GetTarget();
 	engine::SceneObject* shootAt = target.Brain != nullptr ? target.Brain->Memory().GetShootAtTransform() : nullptr;
 	if (shootAt != nullptr && target.IsFar && target.IsObstructed)
 	{
@@ -89,39 +81,16 @@ void BehaviorSentryGunAttackShootRandomly::OnTick(float)
 	}
 }
 
-BehaviorSentryGunAttackShootRandomly::Target BehaviorSentryGunAttackShootRandomly::GetTarget()
+BehaviorSoldierAttackShoot::Target BehaviorSentryGunAttackShootRandomly::GetTarget()
 {
-	Target target;
-	const TeamAIManager* manager = TeamAIManager_Component::Instance();
-	m_CachedResult.clear();
-	if (manager != nullptr)
-	{
-		manager->GetMyEnemiesInRange(m_HumanMemory.AI_ID.Side, *m_HumanMemory.RootTransform, TeamAIManager::NO_LIMIT,
-		                             m_CachedResult);
-	}
-	std::erase_if(m_CachedResult, IsNoTarget);
-	if (m_CachedResult.empty())
-	{
-		return target;
-	}
-	std::sort(m_CachedResult.begin(), m_CachedResult.end(),
-	          [](DistanceInfo& inA, DistanceInfo& inB) { return inA.Distance2() < inB.Distance2(); });
-	DistanceInfo& nearest = m_CachedResult.front();
-	target.IsFar = nearest.Distance2() > FAR_ENEMY2;
-	target.Brain = nearest.Distance2() <= ARMS_REACH2 ? nearest.Brain() : GetNotObstructedBrain();
-	target.IsObstructed = target.Brain == nullptr;
-	if (target.IsObstructed)
-	{
-		target.Brain = nearest.Brain();
-	}
-	return target;
+	return BehaviorSoldierAttackShoot::ChooseTarget(m_HumanMemory, m_CachedResult, IsNoTarget,
+	                                                [this] { return GetNotObstructedBrain(); });
 }
 
-// The nearest first.
 BasicBrain* BehaviorSentryGunAttackShootRandomly::GetNotObstructedBrain()
 {
 	const engine::SceneObject* barrel = m_HumanMemory.GetShootAtTransform();
-	const Vector3 origin = barrel != nullptr ? barrel->Position() : RootPositionOf(m_HumanMemory);
+	const engine::Vector3 origin = barrel != nullptr ? barrel->Position() : RootPositionOf(m_HumanMemory);
 	return BehaviorSoldierAttackShoot::FindInSight(m_CachedResult, origin);
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "game/ai/framework/TeamAIManager.h"
-#include "game/ai/nodes/HumanNodes.h"
+#include "game/ai/nodes/combat/ShootNodes.h"
 
 // A sentry gun shoots whenever its squad has a target, until the round is over.
 class DesireSentryGunAttackShoot final : public HumanDesire
@@ -31,14 +30,7 @@ public:
 	void OnTick(float inBrainDeltaTime) override;
 
 private:
-	struct Target
-	{
-		BasicBrain* Brain = nullptr;
-		bool IsObstructed = true;
-		bool IsFar = true;
-	};
-
-	Target GetTarget();
+	BehaviorSoldierAttackShoot::Target GetTarget();
 	BasicBrain* GetNotObstructedBrain();
 
 	TeamAIManager::DistanceList m_CachedResult;

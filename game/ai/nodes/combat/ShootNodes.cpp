@@ -229,40 +229,52 @@ void BehaviorSoldierAttackShoot::HandleTimes(bool inCanShoot)
 	}
 }
 
-BehaviorSoldierAttackShoot::Target BehaviorSoldierAttackShoot::GetTarget()
+BehaviorSoldierAttackShoot::Target
+BehaviorSoldierAttackShoot::ChooseTarget(const HumanMemory& inMemory, TeamAIManager::DistanceList& outNearestFirst,
+                                         bool (*inIsNoTarget)(const DistanceInfo&),
+                                         const std::function<BasicBrain*()>& inFind)
 {
 	constexpr float FAR_ENEMY_RANGE2 = 17.0f * 17.0f;
 	constexpr float NEAR_ENEMY_RANGE2 = 2.0f * 2.0f;
 	Target target;
-	const TeamAIManager* const manager = TeamAIManager_Component::Instance();
-	m_CachedResult.clear();
-	if (manager != nullptr)
+	outNearestFirst.clear();
+	if (const TeamAIManager* const manager = TeamAIManager_Component::Instance())
 	{
-		manager->GetMyEnemiesInRange(m_HumanMemory.AI_ID.Side, *m_HumanMemory.RootTransform, TeamAIManager::NO_LIMIT,
-		                             m_CachedResult);
+		manager->GetMyEnemiesInRange(inMemory.AI_ID.Side, *inMemory.RootTransform, TeamAIManager::NO_LIMIT,
+		                             outNearestFirst);
 	}
-	std::erase_if(m_CachedResult,
-	              [](const DistanceInfo& inEntry) { return inEntry.Brain()->Type == GameDefs::EnemyType::TripMine; });
-	if (m_CachedResult.empty())
+	std::erase_if(outNearestFirst, inIsNoTarget);
+	if (outNearestFirst.empty())
 	{
 		return target;
 	}
-	std::sort(m_CachedResult.begin(), m_CachedResult.end(),
+	std::sort(outNearestFirst.begin(), outNearestFirst.end(),
 	          [](DistanceInfo& inA, DistanceInfo& inB) { return inA.Distance2() < inB.Distance2(); });
-	DistanceInfo& nearest = m_CachedResult.front();
+	DistanceInfo& nearest = outNearestFirst.front();
 	target.IsFar = nearest.Distance2() > FAR_ENEMY_RANGE2;
 	target.IsNear = nearest.Distance2() <= NEAR_ENEMY_RANGE2 && nearest.Brain()->IsAlive();
-	target.Brain = target.IsNear ? nearest.Brain() : KeepBurstTarget();
-	target.Brain = target.Brain != nullptr ? target.Brain : GetNotObstructedBrain();
-	if (target.Brain != nullptr && target.Brain != m_BurstTarget.Get())
-	{
-		m_BurstTarget = target.Brain;
-		m_LastSightTimeStamp = engine::Time::Now();
-	}
+	target.Brain = target.IsNear ? nearest.Brain() : inFind();
 	target.IsObstructed = target.Brain == nullptr;
 	if (target.IsObstructed)
 	{
 		target.Brain = nearest.Brain();
+	}
+	return target;
+}
+
+BehaviorSoldierAttackShoot::Target BehaviorSoldierAttackShoot::GetTarget()
+{
+	const auto isMine = [](const DistanceInfo& inEntry) {
+		return inEntry.Brain()->Type == GameDefs::EnemyType::TripMine;
+	};
+	const Target target = ChooseTarget(m_HumanMemory, m_CachedResult, isMine, [this] {
+		BasicBrain* const former = KeepBurstTarget();
+		return former != nullptr ? former : GetNotObstructedBrain();
+	});
+	if (!target.IsObstructed && target.Brain != m_BurstTarget.Get())
+	{
+		m_BurstTarget = target.Brain;
+		m_LastSightTimeStamp = engine::Time::Now();
 	}
 	return target;
 }

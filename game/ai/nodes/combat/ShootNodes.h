@@ -3,6 +3,8 @@
 #include "game/ai/framework/TeamAIManager.h"
 #include "game/ai/nodes/HumanNodes.h"
 
+#include <functional>
+
 // Wants to shoot whenever there is an enemy and nothing forbids it.
 class DesireSoldierAttackShoot : public HumanDesire
 {
@@ -50,7 +52,6 @@ public:
 	// The first among them whom a shot from there would reach.
 	static BasicBrain* FindInSight(TeamAIManager::DistanceList& inNearestFirst, const engine::Vector3& inOrigin);
 
-private:
 	struct Target
 	{
 		BasicBrain* Brain = nullptr;
@@ -58,7 +59,12 @@ private:
 		bool IsNear = false; // within arm's reach
 		bool IsFar = true;
 	};
+	// Among all enemies, which are listed for it: the one within arm's reach, else whom `inFind` gives, else the
+	// nearest.
+	static Target ChooseTarget(const HumanMemory& inMemory, TeamAIManager::DistanceList& outNearestFirst,
+	                           bool (*inIsNoTarget)(const DistanceInfo&), const std::function<BasicBrain*()>& inFind);
 
+private:
 	Target GetTarget();
 	BasicBrain* KeepBurstTarget();
 	BasicBrain* GetNotObstructedBrain();

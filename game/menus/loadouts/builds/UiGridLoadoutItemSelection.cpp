@@ -5,7 +5,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 #include "game/defs/match/GlobalStrings.h"
-#include "game/menus/format/MenuUtils.h"
+#include "game/menus/format/MenuTexts.h"
 #include "game/menus/loadouts/builds/UiLoadoutGridItemNew.h"
 
 using NewMenus::Utils::GetText;

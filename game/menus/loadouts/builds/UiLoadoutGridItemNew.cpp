@@ -7,7 +7,8 @@
 #include "game/backend/player/PfPlayerData.h"
 #include "game/defs/match/GlobalStrings.h"
 #include "game/menus/format/GlobalAssets.h"
-#include "game/menus/format/MenuUtils.h"
+#include "game/menus/format/MenuPictures.h"
+#include "game/menus/format/MenuTexts.h"
 #include "game/menus/loadouts/builds/UiGridLoadoutItemSelection.h"
 
 using engine::UiManager;

@@ -8,7 +8,7 @@
 #include "game/backend/title/PfGameData.h"
 #include "game/defs/match/GlobalStrings.h"
 #include "game/menus/format/GlobalAssets.h"
-#include "game/menus/format/MenuUtils.h"
+#include "game/menus/format/MenuTexts.h"
 #include "game/menus/loadouts/builds/UiGridLoadoutItemSelection.h"
 #include "game/menus/loadouts/builds/UiLoadoutGridItemNew.h"
 #include "game/menus/widgets/UiTools.h"

@@ -10,7 +10,8 @@
 #include "engine/ui/UiManager.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/defs/match/GlobalStrings.h"
-#include "game/menus/format/MenuUtils.h"
+#include "game/menus/format/MenuPictures.h"
+#include "game/menus/format/MenuTexts.h"
 
 using engine::UiManager;
 using NewMenus::Utils::GetText;

@@ -12,7 +12,7 @@
 #include "game/defs/match/GlobalStrings.h"
 #include "game/menus/dialogs/AdvisorManager.h"
 #include "game/menus/format/GlobalAssets.h"
-#include "game/menus/format/MenuUtils.h"
+#include "game/menus/format/MenuTexts.h"
 #include "game/menus/loadouts/inventory/UiGridInventoryItem.h"
 #include "game/menus/loadouts/inventory/UiGridInventoryMenu.h"
 #include "game/menus/loadouts/inventory/UiItemInfo.h"

@@ -8,8 +8,12 @@
 #include "game/backend/title/PfGameData.h"
 #include "game/core/text/NumberText.h"
 #include "game/defs/match/GlobalStrings.h"
+#include "game/menus/format/CharacterSkills.h"
 #include "game/menus/format/GlobalAssets.h"
-#include "game/menus/format/MenuUtils.h"
+#include "game/menus/format/MenuColors.h"
+#include "game/menus/format/MenuPictures.h"
+#include "game/menus/format/MenuPrices.h"
+#include "game/menus/format/MenuTexts.h"
 #include "game/menus/loadouts/ItemCell.h"
 #include "game/menus/shell/MenuAudioManager.h"
 

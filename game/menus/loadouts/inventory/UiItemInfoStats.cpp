@@ -7,7 +7,8 @@
 #include "game/core/text/TextValues.h"
 #include "game/defs/items/LevelStats.h"
 #include "game/defs/match/GlobalStrings.h"
-#include "game/menus/format/MenuUtils.h"
+#include "game/menus/format/LevelGains.h"
+#include "game/menus/format/MenuTexts.h"
 #include "game/menus/loadouts/builds/UiLoadoutWidgets.h"
 #include "game/menus/widgets/UiTools.h"
 

@@ -5,7 +5,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/UiManager.h"
 #include "game/defs/match/GlobalStrings.h"
-#include "game/menus/format/MenuUtils.h"
+#include "game/menus/format/MenuPictures.h"
 
 using engine::UiManager;
 

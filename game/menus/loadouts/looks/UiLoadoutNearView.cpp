@@ -3,7 +3,6 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/UiManager.h"
 #include "game/backend/title/PfGameData.h"
-#include "game/menus/format/MenuUtils.h"
 #include "game/menus/loadouts/builds/UiGridLoadoutItemSelection.h"
 #include "game/menus/loadouts/builds/UiLoadoutGridItemNew.h"
 #include "game/menus/loadouts/builds/UiLoadoutItemsGrid.h"

@@ -9,7 +9,8 @@
 #include "engine/ui/UiRect.h"
 #include "game/defs/match/GlobalStrings.h"
 #include "game/menus/format/GlobalAssets.h"
-#include "game/menus/format/MenuUtils.h"
+#include "game/menus/format/MenuPictures.h"
+#include "game/menus/format/MenuTexts.h"
 #include "game/menus/loadouts/builds/UiGridLoadoutItemSelection.h"
 #include "game/menus/widgets/UiTools.h"
 

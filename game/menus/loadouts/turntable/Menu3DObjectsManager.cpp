@@ -9,9 +9,9 @@
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
 #include "engine/tween/Tween.h"
-#include "game/assets/loading/EquipSkin.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/title/PfGameData.h"
+#include "game/characters/looks/EquipSkin.h"
 #include "game/menus/loadouts/builds/UiLoadoutBuildConfig.h"
 #include "game/menus/loadouts/turntable/MenuModelParts.h"
 

@@ -6,7 +6,7 @@
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/hud/status/MetricsHUD.h"
 #include "game/input/actions/InputManager.h"
-#include "game/net/entities/combat/NetStateUtils.h"
+#include "game/net/entities/combat/ThirdPersonWeapon.h"
 #include "game/net/entities/player/NetPlayerState.h"
 #include "game/net/schema/PlayerEvents.h"
 #include "game/player/camera/AimPointUpdater.h"

@@ -12,7 +12,7 @@
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/Extensions.h"
 #include "game/defs/characters/PlayerAnimationDefs.h"
-#include "game/net/entities/combat/NetStateUtils.h"
+#include "game/net/entities/combat/ThirdPersonWeapon.h"
 #include "game/net/entities/player/NetPlayerState.h"
 #include "game/net/schema/CombatEvents.h"
 #include "game/net/schema/tokens/PlayerToken.h"

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/Event.h"
+#include "engine/maths/Shapes.h"
+
+namespace engine
+{
+class Renderer;
+}
+
+class BrainHolder;
+class BasicBrain;
+
+// Stands on a renderer and tells, while somebody listens, when the player's camera is about to draw it.
+class OnWillRenderRedirector : public engine::Component
+{
+public:
+	void HandleCreated() override;
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+
+protected:
+	virtual bool IsCurrentCameraValid() const = 0;
+	virtual void FireEvent(const engine::Bounds& inBounds) = 0;
+
+private:
+	void HandleWillRender();
+
+	engine::Ref<engine::Renderer> m_Renderer;
+};
+
+// Tells with whose body it is.
+class OnWillRenderRedirectorWrapper final : public OnWillRenderRedirector
+{
+public:
+	using Listener = engine::Callback<void(const engine::Bounds&, BasicBrain*)>;
+
+	OnWillRenderRedirectorWrapper();
+	~OnWillRenderRedirectorWrapper() override;
+
+	void AddOnWillRender(Listener inListener);
+	void RemoveOnWillRender(const Listener& inListener);
+
+	void HandleCreated() override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+protected:
+	bool IsCurrentCameraValid() const override;
+	void FireEvent(const engine::Bounds& inBounds) override;
+
+private:
+	engine::Ref<BrainHolder> m_BrainComponent;
+	engine::Ref<BasicBrain> m_Brain;
+	engine::Event<const engine::Bounds&, BasicBrain*> m_OnWillRender;
+};

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/net/NetBehaviour.h"
+#include "game/match/interaction/TargetObjectManager.h"
+#include "game/net/schema/SchemaNames.h"
+
+// Tells one client what its player is using. That client controls the entity, and so is the only one to hear of it.
+class NetTargetState final : public engine::NetBehaviourOf<IB_TargetObject>
+{
+public:
+	void SetHolder(engine::Ref<TargetObjectManager::ClientHolder> inHolder) { m_ClientHolder = std::move(inHolder); }
+
+	void ControlGained() override;
+	void SimulateOwner() override;
+
+private:
+	void HandleStateChanged();
+	void HandleProgressChanged();
+	void HandleTargetKindChanged();
+
+	engine::Ref<TargetObjectManager::ClientHolder> m_ClientHolder;
+};

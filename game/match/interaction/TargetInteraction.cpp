@@ -1,0 +1,378 @@
+#include "game/match/interaction/TargetInteraction.h"
+
+#include "engine/core/Fields.h"
+#include "engine/core/Log.h"
+#include "engine/core/Scene.h"
+#include "engine/core/Time.h"
+#include "engine/maths/Scalar.h"
+#include "engine/render/Camera.h"
+#include "game/backend/title/PassiveBonus.h"
+#include "game/characters/health/HumanStatus.h"
+#include "game/characters/records/PlayerData.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/core/scene/NetworkingUtilities.h"
+#include "game/defs/match/MultiplayerDefs.h"
+#include "game/match/bots/GameModeAIManager.h"
+#include "game/match/interaction/ITargetedObject.h"
+#include "game/match/interaction/TargetObjectManager.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/tutorial/GameModeTutorial.h"
+#include "game/server/roster/ClientManager.h"
+#include "game/server/roster/PlayerDataHolder.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+using engine::Vector3;
+
+namespace
+{
+
+const engine::Registration<TargetInteraction> TARGET_INTERACTION_REGISTRATION("TargetInteraction");
+
+// How fast each of so many users gets on. More than these get on no faster.
+constexpr std::array USERS_MULTIPLIER = {0.0f, 1.0f, 1.5f, 1.8f, 2.0f};
+constexpr float MAX_HEIGHT = 1.0f;
+constexpr Vector3 EYES{0.0f, 1.5f, 0.0f}; // of those without a camera
+
+PlayerDefs::PlayerCharacter CharacterOf(const ClientHolder* inClient, const BotHolder* inBot)
+{
+	if (inBot != nullptr)
+	{
+		return inBot->m_CharacterID;
+	}
+	if (inClient != nullptr && inClient->m_PlayerData != nullptr)
+	{
+		return inClient->m_PlayerData->ActualPlayerCharacter;
+	}
+	const PlayerData* local = PlayerData::CurrentClient();
+	return local != nullptr ? local->CurrentCharacter() : PlayerDefs::PlayerCharacter{};
+}
+
+int LevelOf(const ClientHolder* inClient, const BotHolder* inBot)
+{
+	if (inBot != nullptr && !inBot->m_Levels.empty())
+	{
+		return inBot->m_Levels.front();
+	}
+	const ClassBuild* build = inClient != nullptr && inClient->m_PlayerData != nullptr
+	                              ? std::as_const(*inClient->m_PlayerData).ActualBuild()
+	                              : nullptr;
+	return build != nullptr ? build->CharacterLevel() : 1;
+}
+
+// What the character's passive ability makes of a hold: heisters may be good with drills, police at jamming them.
+float AbilityFactor(const ClientHolder* inClient, const BotHolder* inBot)
+{
+	const PlayerDefs::PlayerCharacter character = CharacterOf(inClient, inBot);
+	const bool isCop = MultiplayerDefs::GetSideFromCharacter(character) == MultiplayerDefs::Side::SideBlue;
+	return 1.0f + PassiveBonus(character, LevelOf(inClient, inBot),
+	                           isCop ? PassiveAbilityType::JamDrill : PassiveAbilityType::StartDrill);
+}
+
+} // namespace
+
+void TargetInteraction::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_Distance", &TargetInteraction::m_Distance);
+	outType.Field("m_PlayerOffsetY", &TargetInteraction::m_PlayerOffsetY);
+	outType.Field("m_InteractionSector", &TargetInteraction::m_InteractionSector);
+}
+
+void TargetInteraction::SetTargetObject(engine::Ref<ITargetedObject> inObject)
+{
+	m_TargetObject = std::move(inObject);
+}
+
+void TargetInteraction::HandleCreated()
+{
+	m_DotLimit = std::cos(m_InteractionSector * 0.5f * engine::DEGREES_TO_RADIANS);
+	m_Distance2NoY = m_Distance * m_Distance;
+	m_Distance2 = m_Distance2NoY * 2.89f;
+	if (!m_TargetObject)
+	{
+		m_TargetObject = GetComponentInParents<ITargetedObject>();
+	}
+}
+
+void TargetInteraction::HandleStarted()
+{
+	m_GameModeTutorial = engine::FindComponent<GameModeTutorial>();
+}
+
+// --- Whom it watches ---
+
+void TargetInteraction::HandleEnabled()
+{
+	if (!NetworkingUtilities::HasAuthority())
+	{
+		SetEnabled(false);
+		return;
+	}
+	if (NetworkingUtilities::IsServer())
+	{
+		StartTask(WatchRosters());
+	}
+	StartTask(WatchLocalPlayer());
+}
+
+void TargetInteraction::HandleDisabled()
+{
+	if (ClientManager* roster = ClientManager::Instance())
+	{
+		roster->OnClientCreated.Remove(this, &TargetInteraction::AddClient);
+		roster->OnClientLeaved.Remove(this, &TargetInteraction::RemoveClient);
+	}
+	if (GameModeAIManager* bots = GameModeAIManager::Instance())
+	{
+		bots->OnAICreated.Remove(this, &TargetInteraction::AddAI);
+		bots->OnAIDestroyed.Remove(this, &TargetInteraction::RemoveAI);
+	}
+	Forget([](const ClientWatchInfo&) { return true; });
+}
+
+engine::Task TargetInteraction::WatchRosters()
+{
+	engine::Until areThere(
+	    [] { return ClientManager::Instance() != nullptr && GameModeAIManager::Instance() != nullptr; });
+	co_await areThere;
+	ClientManager::Instance()->OnClientCreated.Add(this, &TargetInteraction::AddClient);
+	ClientManager::Instance()->OnClientLeaved.Add(this, &TargetInteraction::RemoveClient);
+	GameModeAIManager::Instance()->OnAICreated.Add(this, &TargetInteraction::AddAI);
+	GameModeAIManager::Instance()->OnAIDestroyed.Add(this, &TargetInteraction::RemoveAI);
+}
+
+engine::Task TargetInteraction::WatchLocalPlayer()
+{
+	engine::Until isThere([] { return PlayerGameData::CurrentClient() != nullptr; });
+	co_await isThere;
+	Watch({}, &PlayerGameData::CurrentClient()->Holder());
+}
+
+void TargetInteraction::AddClient(ClientHolder& inClient)
+{
+	RemoveClient(inClient);
+	ClientWatchInfo info;
+	info.m_Holder = inClient;
+	Watch(info, inClient.m_PlayerSceneObject.Get());
+}
+
+void TargetInteraction::RemoveClient(ClientHolder& inClient)
+{
+	Forget([&](const ClientWatchInfo& inInfo) { return inInfo.m_Holder == &inClient; });
+}
+
+void TargetInteraction::AddAI(BotHolder& inBot)
+{
+	RemoveAI(inBot);
+	ClientWatchInfo info;
+	info.m_BotHolder = inBot;
+	Watch(info, inBot.m_AICharacterSceneObject.Get());
+}
+
+void TargetInteraction::RemoveAI(BotHolder& inBot)
+{
+	Forget([&](const ClientWatchInfo& inInfo) { return inInfo.m_BotHolder == &inBot; });
+}
+
+void TargetInteraction::Watch(ClientWatchInfo inInfo, const engine::SceneObject* inBody)
+{
+	inInfo.m_HumanGameData = inBody != nullptr ? inBody->GetComponent<HumanGameData>() : nullptr;
+	if (!inInfo.m_HumanGameData)
+	{
+		engine::Log::Error("TargetInteraction - PlayerGameData is null");
+		return;
+	}
+	inInfo.m_HumanTransform = inInfo.m_HumanGameData->HumanTransform();
+	if (!inInfo.m_HumanTransform)
+	{
+		engine::Log::Error("TargetInteraction - player transform is null");
+		return;
+	}
+	m_WatchedList.push_back(std::make_shared<ClientWatchInfo>(std::move(inInfo)));
+}
+
+template <class Condition>
+void TargetInteraction::Forget(Condition inCondition)
+{
+	std::erase_if(m_WatchedList, [&](const std::shared_ptr<ClientWatchInfo>& inInfo) {
+		const bool isMeant = inCondition(*inInfo);
+		// Whoever leaves in the middle of it must not be counted for ever.
+		if (isMeant && inInfo->m_PreviousState)
+		{
+			Stop(*inInfo);
+		}
+		return isMeant;
+	});
+}
+
+// --- The frame's look at all of them ---
+
+void TargetInteraction::HandleUpdate()
+{
+	if (m_GameModeTutorial &&
+	    m_GameModeTutorial->TutorialState() == GameModeTutorial::TutorialModeState::Scene1FirstCop)
+	{
+		return;
+	}
+	// What a use brings about may switch this off, and empty the list.
+	const std::vector<std::shared_ptr<ClientWatchInfo>> watched = m_WatchedList;
+	for (const std::shared_ptr<ClientWatchInfo>& info : watched)
+	{
+		if (m_TargetObject && IsRunning())
+		{
+			Check(*info);
+		}
+	}
+}
+
+void TargetInteraction::Check(ClientWatchInfo& outInfo)
+{
+	const HumanStatus* status = outInfo.m_HumanGameData ? outInfo.m_HumanGameData->HumanState() : nullptr;
+	if (!outInfo.m_HumanTransform || !outInfo.m_HumanGameData || (status != nullptr && status->IsDeath()))
+	{
+		if (outInfo.m_PreviousState)
+		{
+			Stop(outInfo);
+		}
+		return;
+	}
+	const bool isUsing = m_TargetObject->GetActualStateByTarget(*outInfo.m_HumanGameData, IsInRange(outInfo));
+	if (!isUsing && outInfo.m_PreviousState)
+	{
+		Stop(outInfo);
+	}
+	else if (isUsing && !outInfo.m_PreviousState)
+	{
+		outInfo.m_PreviousState = true;
+		Start(outInfo);
+		++m_UsersCount;
+	}
+	else if (isUsing)
+	{
+		Continue(outInfo);
+	}
+}
+
+bool TargetInteraction::IsInRange(const ClientWatchInfo& inInfo) const
+{
+	const Vector3 target = Holder().Position();
+	const Vector3 human = inInfo.m_HumanTransform->Position();
+	const Vector3 way = target - human;
+	if (std::abs(way.Y) >= MAX_HEIGHT || way.X * way.X + way.Z * way.Z >= m_Distance2NoY ||
+	    (way - Vector3(0.0f, m_PlayerOffsetY, 0.0f)).SquaredLength() > m_Distance2)
+	{
+		return false;
+	}
+	const auto* player = dynamic_cast<const PlayerGameData*>(inInfo.m_HumanGameData.Get());
+	const engine::Camera* camera = player != nullptr ? player->SceneCamera() : nullptr;
+	const Vector3 eyes = camera != nullptr ? camera->Holder().Position() : human + EYES;
+	const Vector3 view = camera != nullptr ? camera->Holder().Forward() : inInfo.m_HumanTransform->Forward();
+	return engine::Dot((target - eyes).Normalized(), view) > m_DotLimit;
+}
+
+void TargetInteraction::Start(ClientWatchInfo& outInfo)
+{
+	outInfo.m_HumanGameData->SetIsUsingTarget(true);
+	// Before the object hears of it, for that changes the answer.
+	outInfo.m_RequiredHoldTime = m_TargetObject->GetRequiredTime();
+	outInfo.m_Speed = AbilityFactor(outInfo.m_Holder.Get(), outInfo.m_BotHolder.Get());
+	ReportKind(outInfo, m_TargetObject->GeTargetKind(*outInfo.m_HumanGameData));
+	ReportState(outInfo, TargetState::Started);
+	std::string id;
+	if (outInfo.m_Holder)
+	{
+		id = outInfo.m_Holder->m_PlayFabID;
+	}
+	else if (outInfo.m_BotHolder)
+	{
+		id = outInfo.m_BotHolder->m_AIID;
+	}
+	m_TargetObject->OnTargetStartedUsing(id);
+}
+
+void TargetInteraction::Continue(ClientWatchInfo& outInfo)
+{
+	if (outInfo.m_RequiredHoldTime <= 0.0f)
+	{
+		m_Time = 0.0f;
+		m_TargetObject->OnTargetUsed(*outInfo.m_HumanGameData);
+		return;
+	}
+	const std::size_t users = std::min(static_cast<std::size_t>(m_UsersCount), USERS_MULTIPLIER.size() - 1);
+	m_Time += outInfo.m_Speed * USERS_MULTIPLIER[users] * engine::Time::UnscaledDelta();
+	m_TargetObject->SetTargetProgressTime(m_Time);
+	ReportProgress(outInfo, m_Time / outInfo.m_RequiredHoldTime);
+	if (m_Time > outInfo.m_RequiredHoldTime)
+	{
+		m_Time = 0.0f;
+		m_TargetObject->OnTargetUsed(*outInfo.m_HumanGameData);
+		ReportState(outInfo, TargetState::Finished);
+		// He counts as a user until the object does not take him any more, which is the next frame as a rule.
+		Reset(outInfo);
+	}
+}
+
+void TargetInteraction::Stop(ClientWatchInfo& outInfo)
+{
+	outInfo.m_PreviousState = false;
+	--m_UsersCount;
+	Reset(outInfo);
+}
+
+void TargetInteraction::Reset(ClientWatchInfo& outInfo)
+{
+	if (outInfo.m_HumanGameData)
+	{
+		outInfo.m_HumanGameData->SetIsUsingTarget(false);
+	}
+	if (outInfo.m_TargetState != TargetState::Finished)
+	{
+		ReportState(outInfo, TargetState::Stopped);
+	}
+	ReportKind(outInfo, TargetKind::None);
+	ReportProgress(outInfo, 0.0f);
+	if (m_UsersCount == 0)
+	{
+		m_Time = 0.0f;
+		if (m_TargetObject)
+		{
+			m_TargetObject->OnTargetStoppedUsing();
+		}
+	}
+}
+
+// --- What the player sees of it ---
+
+template <class Value>
+void TargetInteraction::Report(const ClientWatchInfo& inInfo, Value inValue,
+                               void (TargetObjectManager::*inSend)(const engine::Connection*, Value),
+                               void (TargetObjectClient::*inShow)(Value)) const
+{
+	TargetObjectManager* manager = TargetObjectManager::Instance();
+	if (manager != nullptr && NetworkingUtilities::IsServer())
+	{
+		(manager->*inSend)(inInfo.m_Holder ? inInfo.m_Holder->m_Connection.Get() : nullptr, inValue);
+	}
+	else if (GameManager::Instance() != nullptr)
+	{
+		(GameManager::Instance()->TargetObject().*inShow)(inValue);
+	}
+}
+
+void TargetInteraction::ReportState(ClientWatchInfo& outInfo, TargetState inState) const
+{
+	outInfo.m_TargetState = inState;
+	Report(outInfo, inState, &TargetObjectManager::SetState, &TargetObjectClient::SetState);
+}
+
+void TargetInteraction::ReportKind(const ClientWatchInfo& inInfo, TargetKind inKind) const
+{
+	Report(inInfo, inKind, &TargetObjectManager::SetTargetKind, &TargetObjectClient::SetTargetKind);
+}
+
+void TargetInteraction::ReportProgress(const ClientWatchInfo& inInfo, float inProgress) const
+{
+	Report(inInfo, inProgress, &TargetObjectManager::SetProgress, &TargetObjectClient::SetProgress);
+}

@@ -1,0 +1,69 @@
+#include "game/menus/format/MenuColors.h"
+
+#include "game/defs/match/GlobalStrings.h"
+
+#include <algorithm>
+
+namespace NewMenus::Utils
+{
+
+namespace
+{
+
+// The last category takes all that follow.
+struct RankColors
+{
+	int LastRank;
+	engine::Color Color;
+};
+constexpr RankColors RANK_COLORS[] = {
+    {2, GlobalStrings::BronzeRankingColor}, {6, GlobalStrings::SilverRankingColor},
+    {11, GlobalStrings::GoldRankingColor},  {16, GlobalStrings::PlatinumRankingColor},
+    {17, GlobalStrings::EliteRankingColor},
+};
+
+} // namespace
+
+engine::Color GetRarityColor(Rarity inRarity)
+{
+	return inRarity == Rarity::Rare        ? GlobalStrings::RarityColorRare
+	       : inRarity == Rarity::Epic      ? GlobalStrings::RarityColorEpic
+	       : inRarity == Rarity::Legendary ? GlobalStrings::RarityColorLegendary
+	                                       : GlobalStrings::RarityColorCommon;
+}
+
+engine::Color GetRarityTextColor(Rarity inRarity)
+{
+	constexpr float WHITE_SHARE = 0.35f;
+	return Lerp(GetRarityColor(inRarity), engine::Color(), WHITE_SHARE);
+}
+
+engine::Color GetRankColor(int inRankId)
+{
+	for (const RankColors& entry : RANK_COLORS)
+	{
+		if (inRankId >= 0 && inRankId <= entry.LastRank)
+		{
+			return entry.Color;
+		}
+	}
+	return GlobalStrings::DefaultWhite;
+}
+
+engine::Color StrGetRankColor(int inCategory)
+{
+	const bool isKnown = inCategory >= 0 && inCategory < static_cast<int>(std::size(RANK_COLORS));
+	return RANK_COLORS[isKnown ? inCategory : 0].Color;
+}
+
+engine::Color StrGetRankTextColor(int inCategory)
+{
+	constexpr float LEAST_BRIGHTNESS = 0.5f;
+	const engine::Color color = StrGetRankColor(inCategory);
+	const float brightness = 0.3f * color.R + 0.59f * color.G + 0.11f * color.B;
+	const float white = std::max(LEAST_BRIGHTNESS - brightness, 0.0f) / (1.0f - brightness);
+	const auto lift = [white](float inPart) { return inPart + (1.0f - inPart) * white; };
+	return {lift(color.R), lift(color.G), lift(color.B), color.A};
+}
+
+} // namespace NewMenus::Utils

@@ -1,0 +1,108 @@
+#include "game/net/entities/combat/NetBody.h"
+
+#include "engine/net/Hitbox.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "game/backend/title/PassiveBonus.h"
+#include "game/backend/title/PfGameData.h"
+#include "game/characters/health/PlayerStatus.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/defs/items/ArmorItemDescription.h"
+#include "game/defs/items/ItemFactory.h"
+#include "game/defs/items/LevelStats.h"
+#include "game/net/schema/tokens/PlayerToken.h"
+
+using engine::SceneObject;
+using engine::Vector3;
+using WeaponDefs::WeaponID;
+
+namespace
+{
+
+constexpr int LAYER_TEAM1 = 9;
+constexpr int LAYER_OTHERS = 10;
+// What a body bumps into: the level, and things of some size.
+constexpr int OBSTACLES = 1 << 0 | 1 << 23 | 1 << 24 | 1 << 27;
+constexpr float BODY_HEIGHT = 1.6f;
+constexpr float GROUND_CLEARANCE = 0.2f;
+
+int LevelOf(const PlayerToken& inToken, ClassBuild::LevelIndices inItem)
+{
+	return inToken.ItemLevels[static_cast<std::size_t>(inItem)];
+}
+
+} // namespace
+
+TeamAIDefs::Side NetStateUtils::GetAISide(MultiplayerDefs::Team inTeam)
+{
+	switch (inTeam)
+	{
+	case MultiplayerDefs::Team::Team1:
+		return TeamAIDefs::Side::Team1AI;
+	case MultiplayerDefs::Team::Team2:
+		return TeamAIDefs::Side::Team2AI;
+	default:
+		return TeamAIDefs::Side::Neutral;
+	}
+}
+
+void NetStateUtils::SetLayer(SceneObject& outObject, const PlayerToken& inToken)
+{
+	outObject.SetLayer(inToken.Team == MultiplayerDefs::Team::Team1 ? LAYER_TEAM1 : LAYER_OTHERS);
+}
+
+float NetStateUtils::SetSPByArmor(const PlayerToken& inToken, ObjectStatus* outStatus)
+{
+	const auto armor = ItemFactory::Armors::GetArmorDescription(inToken.Armor);
+	if (outStatus != nullptr)
+	{
+		outStatus->ResetSP(LevelStats::GetArmour(LevelOf(inToken, ClassBuild::LevelIndices::Armor),
+		                                         static_cast<int>(armor->m_ArmorMax),
+		                                         PfGameData::GetRarity(std::string(engine::EnumName(inToken.Armor)))));
+	}
+	// An armour that nobody described must not nail its wearer down.
+	return armor->m_Speed > 0.0f ? armor->m_Speed : 1.0f;
+}
+
+float NetStateUtils::RunSpeedModifier(const PlayerToken& inToken, float inSpeedFactor)
+{
+	const int level = LevelOf(inToken, ClassBuild::LevelIndices::Character);
+	return (1.0f + PassiveBonus(inToken.PlayerCharacter, level, PassiveAbilityType::RunSpeed)) * inSpeedFactor;
+}
+
+engine::HitboxBody* NetStateUtils::UpdateNetHitBoxes(const SceneObject& inBody)
+{
+	auto* hitboxes = inBody.GetComponent<engine::HitboxBody>();
+	if (hitboxes != nullptr)
+	{
+		// A bot still sleeps when it is set up.
+		hitboxes->SetHitboxes(inBody.GetComponentsInChildren<engine::Hitbox>(true));
+	}
+	// Bots' templates say themselves who hurts whom.
+	auto* player = inBody.GetComponent<PlayerGameData>() != nullptr ? inBody.GetComponent<HumanStatus>() : nullptr;
+	if (player != nullptr)
+	{
+		for (BodyPartStatus* part : inBody.GetComponentsInChildren<BodyPartStatus>())
+		{
+			if (part != player)
+			{
+				part->AddTransferTarget(*player);
+			}
+		}
+	}
+	return hitboxes;
+}
+
+void NetStateUtils::FitHitboxes(engine::HitboxBody& outHitboxes, int inWeaponID)
+{
+	constexpr float HEAVY_SIZE = 1.12f; // of their models
+	const auto weapon = static_cast<WeaponID>(inWeaponID);
+	const bool isHeavy = weapon == WeaponID::Bulldozer || weapon == WeaponID::Gravebreaker;
+	outHitboxes.SetScale(isHeavy ? HEAVY_SIZE : 1.0f);
+}
+
+bool NetStateUtils::DoCapsuleCast(const Vector3& inStart, const Vector3& inDirection, float inDistance, float inRadius)
+{
+	const Vector3 low = inStart + Vector3::Up() * (inRadius + GROUND_CLEARANCE);
+	const Vector3 high = inStart + Vector3::Up() * (BODY_HEIGHT - inRadius);
+	return engine::PhysicsWorld::CapsuleCast(low, high, inRadius, inDirection, inDistance, OBSTACLES).has_value();
+}

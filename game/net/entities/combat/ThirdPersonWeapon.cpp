@@ -1,0 +1,106 @@
+#include "game/net/entities/combat/ThirdPersonWeapon.h"
+
+#include "engine/animation/Animator.h"
+#include "engine/core/Log.h"
+#include "engine/core/SceneObject.h"
+#include "game/backend/title/PassiveBonus.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/defs/items/ItemFactory.h"
+#include "game/defs/weapons/WeaponItemDescription.h"
+#include "game/player/camera/AimPointUpdater.h"
+
+#include <map>
+
+using engine::SceneObject;
+using engine::Vector3;
+using PlayerDefs::PlayerCharacter;
+using WeaponDefs::WeaponID;
+
+namespace
+{
+
+constexpr float AIM_DISTANCE = 10.0f;
+constexpr float DISTANCE_WITHOUT_AIM_POINT = 100.0f;
+// Packing costs a value up to a thousandth each time it travels: from a player to the server, and on to the others.
+constexpr float SHORTEST_AIM_OFFSET = 0.01f;
+
+// Seconds; 0 for a weapon that nobody is seen reloading.
+float ReloadAnimationLength(WeaponID inWeapon)
+{
+	static const std::map<WeaponID, float> OWN = {{WeaponID::Drummond60, 6.933f}, {WeaponID::Kestrel77, 5.933f},
+	                                              {WeaponID::Morrow55, 4.666f},   {WeaponID::Valverde10, 3.5f},
+	                                              {WeaponID::Volkov10G, 3.6f},    {WeaponID::Rage, 2.666f}};
+	static const std::map<WeaponDefs::WeaponTypeCategory, float> OF_CATEGORY = {
+	    {WeaponDefs::WeaponTypeCategory::Rifle, 3.6f},
+	    {WeaponDefs::WeaponTypeCategory::Shotgun, 2.666f},
+	    {WeaponDefs::WeaponTypeCategory::Pistol, 1.833f}};
+	if (const auto own = OWN.find(inWeapon); own != OWN.end())
+	{
+		return own->second;
+	}
+	const auto usual = OF_CATEGORY.find(WeaponDefs::GetWeaponTypeCategory(inWeapon));
+	return usual != OF_CATEGORY.end() ? usual->second : 0.0f;
+}
+
+} // namespace
+
+float NetStateUtils::GetDistance(const PlayerGameData& inPlayer)
+{
+	const AimPointUpdater* aim = inPlayer.AimPointUpdater();
+	return aim != nullptr ? aim->Distance() : DISTANCE_WITHOUT_AIM_POINT;
+}
+
+Vector3 NetStateUtils::GetTarget(const SceneObject& inBody, const Vector3& inAimOffset, const SceneObject& inWeapon)
+{
+	return inAimOffset.Length() >= SHORTEST_AIM_OFFSET ? inBody.Position() + inAimOffset
+	                                                   : inWeapon.Position() + inWeapon.Forward() * AIM_DISTANCE;
+}
+
+engine::Task NetStateUtils::SwitchAnimatorIntegerProperty(engine::Ref<engine::Animator> inAnimator, int inParameter,
+                                                          int inValueNow, float inDelay, int inValueAfter)
+{
+	if (inAnimator)
+	{
+		inAnimator->SetInteger(inParameter, inValueNow);
+	}
+	co_await engine::Seconds(inDelay);
+	if (inAnimator)
+	{
+		inAnimator->SetInteger(inParameter, inValueAfter);
+	}
+}
+
+engine::Task NetStateUtils::DisableWeaponAfter(engine::Ref<SceneObject> inModel, float inDelay)
+{
+	co_await engine::Seconds(inDelay);
+	if (inModel)
+	{
+		inModel->SetActive(false);
+	}
+}
+
+float NetStateUtils::GetReloadTime(WeaponID inWeapon, PlayerCharacter inCharacter, int inCharacterLevel)
+{
+	const auto& descriptions = ItemFactory::Weapons::GetWeaponItemDescriptions();
+	const auto found = descriptions.find(inWeapon);
+	const float seconds = found != descriptions.end() ? found->second->m_ReloadTime : 0.0f;
+	return seconds > 0.0f
+	           ? seconds * (1.0f - PassiveBonus(inCharacter, inCharacterLevel, PassiveAbilityType::ReloadSpeed))
+	           : seconds;
+}
+
+float NetStateUtils::GetReloadSpeedMultiplier(WeaponID inWeapon, PlayerCharacter inCharacter, int inCharacterLevel)
+{
+	const float seconds = GetReloadTime(inWeapon, inCharacter, inCharacterLevel);
+	if (seconds <= 0.0f)
+	{
+		return 1.0f;
+	}
+	const float length = ReloadAnimationLength(inWeapon);
+	if (length == 0.0f)
+	{
+		engine::Log::Error("Unsupported weapon! " + std::to_string(static_cast<int>(inWeapon)));
+		return 1.0f;
+	}
+	return length / seconds;
+}

@@ -1,0 +1,63 @@
+#include "game/match/interaction/TargetInteraction.h"
+#include "engine/core/ComponentType.h"
+#include "game/match/interaction/ITargetedObject.h"
+
+#include "tests/game/match/HeistScene.h"
+
+namespace
+{
+
+// Whoever is near and faces it may use it.
+class Lever final : public engine::Component, public ITargetedObject
+{
+public:
+	float TargetProgressTime() const override { return 0.0f; }
+	void SetTargetProgressTime(float) override {}
+	bool GetActualStateByTarget(const HumanGameData&, bool inIsInRange) const override { return inIsInRange; }
+	float GetRequiredTime() const override { return 5.0f; }
+	void OnTargetUsed(HumanGameData&) override {}
+	void OnTargetStartedUsing(const std::string&) override {}
+	void OnTargetStoppedUsing() override {}
+	TargetKind GeTargetKind(const HumanGameData&) const override { return TargetKind::Loot; }
+};
+const engine::Registration<Lever> LEVER_REGISTRATION("Lever");
+
+struct Stand
+{
+	const char* Name;
+	float Height; // of the lever above his feet
+	float Distance;
+	float Yaw; // how far he looks past it
+	bool IsUsing;
+
+	friend void PrintTo(const Stand& inStand, std::ostream* outText) { *outText << inStand.Name; }
+};
+
+class TargetInteractionTest : public HeistScene, public testing::WithParamInterface<Stand>
+{
+};
+
+} // namespace
+
+TEST_P(TargetInteractionTest, IsForThoseWhoStandBeforeItAndFaceIt)
+{
+	engine::SceneObject& lever = engine::SceneObject::Create("Lever");
+	lever.SetPosition({0.0f, GetParam().Height, 0.0f});
+	lever.AddComponent<Lever>();
+	lever.AddComponent<TargetInteraction>();
+	Run(0.1);
+	Human human = AddHuman("Robin", MultiplayerDefs::Side::SideRed);
+	human.GoTo({}, GetParam().Distance);
+	human.Body->SetEuler({0.0f, GetParam().Yaw, 0.0f});
+	Run(0.1);
+	EXPECT_EQ(human.Data->IsUsingTarget(), GetParam().IsUsing);
+}
+
+INSTANTIATE_TEST_SUITE_P(Stands, TargetInteractionTest,
+                         ::testing::Values(Stand{"Before", 0.98f, 0.95f, 0.0f, true},
+                                           Stand{"AMetreAbove", 1.0f, 0.95f, 0.0f, false},
+                                           Stand{"AMetreAway", 0.98f, 1.0f, 0.0f, false},
+                                           Stand{"LooksOverIt", 0.8f, 0.9f, 0.0f, false},
+                                           Stand{"LooksALittlePast", 0.98f, 0.95f, 5.0f, true},
+                                           Stand{"LooksPast", 0.98f, 0.95f, 15.0f, false}),
+                         [](const auto& inInfo) { return inInfo.param.Name; });
