@@ -210,9 +210,8 @@ Reply<SharedGroupResult> GetSharedGroupData(const CallRequest& inCall, const Sha
 		// Menus ask this every few seconds: after a restart friends are online again at once.
 		inCall.Service.Online.Save(inCall.Player, inCall.Now.Now);
 	}
-	else if (Party* party = inCall.Service.Friends.Find(id); party != nullptr && party->Has(inCall.Player))
+	else if (Party* party = inCall.Service.Friends.Find(id); party != nullptr && party->See(inCall.Player))
 	{
-		party->LastSeen = party->Leader() == inCall.Player ? Clock::Steady() : party->LastSeen;
 		result.Data = PartyData(inCall.Service, *party, inCall.Player);
 		for (const Party::Member& member : party->Members)
 		{

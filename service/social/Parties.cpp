@@ -12,7 +12,8 @@
 namespace service
 {
 
-constexpr Milliseconds SILENCE_OF_LEADER = 5 * MINUTE;
+// All look every few seconds, but may be away for a moment.
+constexpr Milliseconds LONGEST_SILENCE = MINUTE;
 
 bool Party::Has(PlayerId inPlayer) const
 {
@@ -20,9 +21,27 @@ bool Party::Has(PlayerId inPlayer) const
 	                   [&](const Member& inMember) { return inMember.Player == inPlayer; });
 }
 
+bool Party::See(PlayerId inPlayer)
+{
+	const auto member = std::ranges::find(Members, inPlayer, &Member::Player);
+	if (member == Members.end())
+	{
+		return false;
+	}
+	member->LastSeen = Clock::Steady();
+	return true;
+}
+
 void Parties::Load()
 {
-	const auto old = std::exchange(m_Parties, {});
+	std::unordered_map<PlayerId, Milliseconds> seen;
+	for (const auto& [id, party] : std::exchange(m_Parties, {}))
+	{
+		for (const Party::Member& member : party.Members)
+		{
+			seen[member.Player] = member.LastSeen;
+		}
+	}
 	m_Members.clear();
 	Rows rows = m_Database.Ask("SELECT id, content FROM parties");
 	while (rows.Next())
@@ -35,11 +54,10 @@ void Parties::Load()
 		            .Members = {}};
 		for (const Json& member : stored.at("Members"))
 		{
-			party.Members.push_back({member.at(0), member.at(1)});
-			m_Members[party.Members.back().Player] = party.Id;
+			const PlayerId player = member.at(0);
+			party.Members.push_back({player, member.at(1), seen.try_emplace(player, Clock::Steady()).first->second});
+			m_Members[player] = party.Id;
 		}
-		const auto known = old.find(party.Id);
-		party.LastSeen = known != old.end() ? known->second.LastSeen : Clock::Steady();
 		m_Parties.emplace(party.Id, std::move(party));
 	}
 }
@@ -89,8 +107,8 @@ Party& Parties::Create(const std::string& inId, bool inIsRanked, Party::Member i
 	Party& party = m_Parties[inId];
 	party.Id = inId;
 	party.IsRanked = inIsRanked;
+	inLeader.LastSeen = Clock::Steady();
 	party.Members.push_back(std::move(inLeader));
-	party.LastSeen = Clock::Steady();
 	Store(party);
 	return party;
 }
@@ -102,6 +120,7 @@ void Parties::Join(Party& inParty, Party::Member inMember)
 	{
 		Leave(inMember.Player); // another party, whose end leaves this one alone
 		m_Members[inMember.Player] = id;
+		inMember.LastSeen = Clock::Steady();
 		inParty.Members.push_back(std::move(inMember));
 		Store(inParty);
 	}
@@ -140,17 +159,20 @@ void Parties::Close(const std::string& inId)
 
 void Parties::Tick()
 {
-	std::vector<std::string> ended;
+	std::vector<PlayerId> silent;
 	for (const auto& [id, party] : m_Parties)
 	{
-		if (Clock::Steady() - party.LastSeen > SILENCE_OF_LEADER)
+		for (const Party::Member& member : party.Members)
 		{
-			ended.push_back(id);
+			if (Clock::Steady() - member.LastSeen > LONGEST_SILENCE)
+			{
+				silent.push_back(member.Player);
+			}
 		}
 	}
-	for (const std::string& id : ended)
+	for (const PlayerId player : silent)
 	{
-		Close(id);
+		Leave(player);
 	}
 }
 

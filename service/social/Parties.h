@@ -19,7 +19,8 @@ struct Party
 	struct Member
 	{
 		PlayerId Player = 0;
-		std::string Record; // as its companions' screens read it
+		std::string Record;        // as its companions' screens read it
+		Milliseconds LastSeen = 0; // when he looked last; stored by none
 	};
 
 	std::string Id;
@@ -27,10 +28,11 @@ struct Party
 	bool IsSearching = false;
 	std::string Match;           // the lobby that the leader has found; empty before
 	std::vector<Member> Members; // the leader first
-	Milliseconds LastSeen = 0;   // when the leader looked last
 
 	PlayerId Leader() const { return Members.front().Player; }
 	bool Has(PlayerId inPlayer) const;
+	// He has looked at it. False for strangers.
+	bool See(PlayerId inPlayer);
 };
 
 // All parties. They are stored as well, so that friends stay together when the backend starts anew.
@@ -56,6 +58,7 @@ public:
 	// A party ends with its leader.
 	void Leave(PlayerId inPlayer);
 	void Close(const std::string& inId);
+	// Whoever was silent for long has closed his window or lost his line, and holds up nobody.
 	void Tick();
 
 private:

@@ -235,6 +235,25 @@ TEST_F(MatchmakingTest, APartyStaysTogether)
 	EXPECT_TRUE(look(member).at("Members").empty());
 }
 
+TEST_F(MatchmakingTest, WhoFallsSilentHoldsUpNoParty)
+{
+	const auto leader = m_Backend.Login("leader");
+	const auto member = m_Backend.Login("member");
+	const Json parameters = {{"PrelobbyId", "0123456"}, {"Category", "Casual"}};
+	m_Backend.Run(leader, "CreatePrelobbyB", parameters);
+	m_Backend.Run(member, "JoinPrelobby", parameters);
+	service::Parties& parties = m_Backend.Service().Friends;
+	const auto membersAfterSilenceOf = [&](std::size_t inMember) {
+		parties.Find("0123456")->Members[inMember].LastSeen -= 2 * service::MINUTE;
+		m_Backend.Tick();
+		const service::Party* party = parties.Find("0123456");
+		return party != nullptr ? party->Members.size() : 0;
+	};
+	EXPECT_EQ(membersAfterSilenceOf(1), 1U);
+	m_Backend.Run(member, "JoinPrelobby", parameters);
+	EXPECT_EQ(membersAfterSilenceOf(0), 0U) << "nobody else can start their match";
+}
+
 TEST_F(MatchmakingTest, AMatchIsRewardedOnce)
 {
 	const auto anna = m_Backend.Login("anna");

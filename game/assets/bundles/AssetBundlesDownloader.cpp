@@ -258,7 +258,7 @@ engine::Task AssetBundlesDownloader::LoadBundle(Bundle inBundle, int inAttempt)
 	{
 		Log::Warning("Download timed out. " + path);
 		m_IsError = true;
-		AssetBundlesDownloaderError::PerformError(RawText("Prelobby_BadConnection"));
+		AssetBundlesDownloaderError::PerformError(RawText(GlobalStrings::StrPrelobbyBadConnection));
 		co_return;
 	}
 	engine::Task handling = HandleDownloaded(file, inAttempt, path, inBundle);
@@ -307,7 +307,7 @@ void AssetBundlesDownloader::CheckConnectionType()
 	{
 	case engine::NetworkAccess::None:
 		m_IsError = true;
-		AssetBundlesDownloaderError::PerformError(RawText("Prelobby_BadConnection"));
+		AssetBundlesDownloaderError::PerformError(RawText(GlobalStrings::StrPrelobbyBadConnection));
 		break;
 	case engine::NetworkAccess::MobileData:
 		Ask("Asset Bundles Notification", {}, &AssetBundlesDownloader::m_CanContinueDownload,

@@ -7,6 +7,7 @@
 #include "game/core/data/JsonRecord.h"
 #include "game/core/text/TextBase.h"
 #include "game/core/text/TextValues.h"
+#include "game/defs/match/GlobalStrings.h"
 
 #include <algorithm>
 
@@ -96,7 +97,8 @@ engine::Task AssetBundlesListManager::LoadBundleList()
 	if (file->HasTimedOut)
 	{
 		Log::Warning("Download timed out.");
-		AssetBundlesDownloaderError::PerformError(TextBase::GetRaw("Prelobby_BadConnection").value_or(""));
+		AssetBundlesDownloaderError::PerformError(
+		    TextBase::GetRaw(GlobalStrings::StrPrelobbyBadConnection).value_or(""));
 		co_return;
 	}
 	std::string problem = file->Error;

@@ -6,6 +6,7 @@
 #include "engine/render/Texture.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
+#include "game/defs/match/GlobalStrings.h"
 
 #include <cstdio>
 
@@ -94,7 +95,7 @@ engine::Task LoadItem(engine::Ref<engine::RawImage> outImage, ItemType inType, s
 
 engine::Task LoadPassiveSkill(engine::Ref<engine::RawImage> outImage, std::string inItemID, RequestHolder outHolder)
 {
-	return LoadItemInternal(outImage, outHolder, "Gui-InfoIcons-skill_icon_" + inItemID,
+	return LoadItemInternal(outImage, outHolder, GlobalStrings::SkillIconLocation + inItemID,
 	                        AssetBundlePriority::PlayerFPV);
 }
 

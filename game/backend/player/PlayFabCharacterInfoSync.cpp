@@ -6,6 +6,7 @@
 #include "game/core/data/JsonRecord.h"
 #include "game/core/text/TextValues.h"
 #include "game/defs/abilities/AbilityDefs.h"
+#include "game/defs/match/GlobalStrings.h"
 #include "game/defs/weapons/WeaponDefs.h"
 
 #include <algorithm>
@@ -182,9 +183,9 @@ engine::Task PlayFabCharacterInfoSync::SyncCharacterInfo()
 {
 	WeaponDefs::ClearPreferredWeapons();
 	AbilityDefs::ClearPassiveAbilities();
-	return ReadTitleDataKey("PreferredCharWeaponsAndPassiveAbilities", ReadCharacters, [](bool inIsLoaded) {
-		PlayFabCharacterInfo::Instance().m_SuccessfullyLoaded = inIsLoaded;
-	});
+	return ReadTitleDataKey(
+	    GlobalStrings::PreferredCharWeaponsAndPassiveAbilities, ReadCharacters,
+	    [](bool inIsLoaded) { PlayFabCharacterInfo::Instance().m_SuccessfullyLoaded = inIsLoaded; });
 }
 
 PlayFabBaseCharData& PlayFabBaseCharData::Instance()
@@ -195,6 +196,6 @@ PlayFabBaseCharData& PlayFabBaseCharData::Instance()
 
 engine::Task PlayFabBaseCharDataSync::SyncBaseCharData()
 {
-	return ReadTitleDataKey("BaseCharData", ReadBaseCharData,
+	return ReadTitleDataKey(GlobalStrings::BaseCharData, ReadBaseCharData,
 	                        [](bool inIsLoaded) { PlayFabBaseCharData::Instance().m_SuccessfullyLoaded = inIsLoaded; });
 }

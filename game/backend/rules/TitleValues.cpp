@@ -5,6 +5,7 @@
 #include "game/core/text/TextValues.h"
 #include "game/defs/abilities/AbilityDefs.h"
 #include "game/defs/items/LevelStats.h"
+#include "game/defs/match/GlobalStrings.h"
 
 #include <algorithm>
 
@@ -230,27 +231,27 @@ struct Value
 	void (*Read)(const Json&);
 };
 constexpr Value VALUES[] = {
-    {"PreferredCharWeaponsAndPassiveAbilities", ReadPreferredCharacters},
-    {"BaseCharData", ReadBaseCharacter},
-    {"SafesData", Read<std::vector<SafeData>>},
-    {"CardsCosts", Read<std::vector<int>>},
-    {"CashCosts", Read<std::vector<int>>},
-    {"CashRarity", Read<CashRarity>},
-    {"RankPoints", Read<std::vector<RankPoint>>},
-    {"GameSettings", Read<TitleGameSettings>},
-    {"GameScore", Read<GameScore>},
-    {"SeasonGoldReward", Read<std::vector<int>>},
-    {"RankIdBotsLevel", ReadRows<int, 2>},
-    {"ACVBotsLevel", ReadRows<int, 4>},
-    {"BotsBoost", ReadRows<float, 3>},
-    {"RankStars", Read<std::vector<RankStar>>},
-    {"InfamyDailyReward", Read<std::vector<InfamyDailyReward>>},
-    {"AdvisorKeys", Read<std::vector<std::string>>},
-    {"RankedUnlockVictories", Read<int>},
-    {"InitialData", Read<InitialData>},
-    {"InactivitySettings", ReadInactivity},
-    {"LatestPublishedNewsId", Read<int>},
-    {"CDNLocalizationTextId", Read<std::string>},
+    {GlobalStrings::PreferredCharWeaponsAndPassiveAbilities, ReadPreferredCharacters},
+    {GlobalStrings::BaseCharData, ReadBaseCharacter},
+    {GlobalStrings::SafesData, Read<std::vector<SafeData>>},
+    {GlobalStrings::CardsCosts, Read<std::vector<int>>},
+    {GlobalStrings::CashCosts, Read<std::vector<int>>},
+    {GlobalStrings::CashRarity, Read<CashRarity>},
+    {GlobalStrings::RankPoints, Read<std::vector<RankPoint>>},
+    {GlobalStrings::GameSettings, Read<TitleGameSettings>},
+    {GlobalStrings::GameScore, Read<GameScore>},
+    {GlobalStrings::SeasonGoldReward, Read<std::vector<int>>},
+    {GlobalStrings::RankIdBotsLevel, ReadRows<int, 2>},
+    {GlobalStrings::ACVBotsLevel, ReadRows<int, 4>},
+    {GlobalStrings::BotsBoost, ReadRows<float, 3>},
+    {GlobalStrings::RankStars, Read<std::vector<RankStar>>},
+    {GlobalStrings::InfamyDailyReward, Read<std::vector<InfamyDailyReward>>},
+    {GlobalStrings::AdvisorKeys, Read<std::vector<std::string>>},
+    {GlobalStrings::RankedUnlockVictories, Read<int>},
+    {GlobalStrings::InitialData, Read<InitialData>},
+    {GlobalStrings::InactivitySettings, ReadInactivity},
+    {GlobalStrings::LatestPublishedNewsId, Read<int>},
+    {GlobalStrings::CdnLocTextIdKey, Read<std::string>},
     // Not of the title data, but told to all players as well.
     {"Token", ReadToken},
     {"News", Read<NewsContent>},

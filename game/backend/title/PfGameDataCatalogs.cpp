@@ -89,7 +89,7 @@ void PfGameData::ClearData()
 
 void PfGameData::GetTokensCatalog()
 {
-	LoadCatalog("Tokens", GlobalStrings::GetTokensCatalog, s_Data.TokensCatalogItems,
+	LoadCatalog(GlobalStrings::Tokens, GlobalStrings::GetTokensCatalog, s_Data.TokensCatalogItems,
 	            [](const std::vector<CatalogItem>&) { s_Data.TokensCatalogItems.Remove(HIDDEN_TOKEN); });
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/EnumNames.h"
 #include "game/core/text/TextBase.h"
+#include "game/defs/match/GlobalStrings.h"
 
 #include <map>
 
@@ -62,7 +63,7 @@ std::string ArmorDefs::GetName(ArmorID inArmor)
 			                                                           : std::string(inName);
 			if (inMember != ArmorID::Error)
 			{
-				texts[inMember] = TextLocalization::TextBase::GetRaw("Item_Name_" + key).value_or("");
+				texts[inMember] = TextLocalization::TextBase::GetRaw(GlobalStrings::ItemName + key).value_or("");
 			}
 		});
 		return texts;

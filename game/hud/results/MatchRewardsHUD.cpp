@@ -133,8 +133,8 @@ void WeeklyRewardHUD::OnRewardReceived(bool inIsWon, int, int)
 		PfPlayerData::CountCasualVictory();
 	}
 	UpdateStatsValues(values);
-	m_VictoriesToClaimText->SetText(
-	    NewMenus::Utils::GetText("Main_CasualVictories", std::to_string(values.Week), std::to_string(WeeklyVictories)));
+	m_VictoriesToClaimText->SetText(NewMenus::Utils::GetText(
+	    GlobalStrings::StrMainCasualVictories, std::to_string(values.Week), std::to_string(WeeklyVictories)));
 	m_StarsNumberText->SetText(std::to_string(values.Total));
 	m_VictoriesFillImage->SetFillAmount(static_cast<float>(std::min(values.Week, WeeklyVictories)) /
 	                                    static_cast<float>(WeeklyVictories));

@@ -8,6 +8,7 @@
 #include "game/backend/title/PfGameData.h"
 #include "game/defs/match/ColorDefs.h"
 #include "game/defs/match/GameMode.h"
+#include "game/defs/match/GlobalStrings.h"
 #include "game/hud/results/UiRankStarsHUD.h"
 #include "game/hud/status/HUDTexts.h"
 #include "game/menus/format/MenuTexts.h"
@@ -45,7 +46,7 @@ std::string LeagueOf(int inRankId)
 	const RankStar& rank = Rank(inRankId);
 	return NewMenus::Utils::GetText("HUD_LEAGUE",
 	                                engine::ToUpper(NewMenus::Utils::StrGetRankCategoryName(rank.RankCat)),
-	                                HUDTexts::Get("Division_Num_" + std::to_string(rank.Division)));
+	                                HUDTexts::Get(GlobalStrings::StrDivisionNum + std::to_string(rank.Division)));
 }
 
 } // namespace
@@ -137,7 +138,7 @@ void RankProgressHUD::SetRankProgress(int inNewPoints, int inOldPoints, int inRa
 			gain = 0;
 		}
 	}
-	m_StarsGainedText->SetText((gain >= 1 ? "+" : "") + std::to_string(gain));
+	m_StarsGainedText->SetText((gain >= 1 ? GlobalStrings::Plus : "") + std::to_string(gain));
 	m_StarsGainedText->SetColor(gain >= 1 ? ColorDefs::SettingsLightBlue : ColorDefs::HeisterRed);
 }
 

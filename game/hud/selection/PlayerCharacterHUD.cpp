@@ -7,6 +7,7 @@
 #include "engine/ui/Selectable.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/title/TitleRecords.h"
+#include "game/defs/match/GlobalStrings.h"
 #include "game/hud/selection/BuildFigures.h"
 #include "game/hud/selection/SelectionRound.h"
 #include "game/hud/status/HUDTexts.h"
@@ -47,7 +48,7 @@ void PlayerCharacterHUD::SetPlayer(const ClassBuild& inBuild)
 	{
 		m_CharacterNameText->SetColor(NOT_OWNED);
 		m_PowerText->SetColor(LOCKED_MARK);
-		m_PowerText->SetText(SelectionRound::Upper("Item_Locked"));
+		m_PowerText->SetText(SelectionRound::Upper(GlobalStrings::StrLocked));
 		m_CharacterImage->SetMaterial(m_InvertMaterial);
 		m_IsLocked = true;
 	}

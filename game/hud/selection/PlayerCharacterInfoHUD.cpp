@@ -5,6 +5,7 @@
 #include "engine/ui/Label.h"
 #include "game/backend/title/TitleRecords.h"
 #include "game/core/text/TextValues.h"
+#include "game/defs/match/GlobalStrings.h"
 #include "game/hud/selection/BuildFigures.h"
 #include "game/hud/selection/PreviewInfoHUD.h"
 #include "game/hud/status/HUDTexts.h"
@@ -85,10 +86,11 @@ void PlayerCharacterInfoHUD::SetPlayer(const ClassBuild& inBuild)
 	const TokenDataPtr token = BuildFigures::TokenOf(inBuild);
 	if (token != nullptr && token->Token != nullptr)
 	{
-		BuildFigures::SetText(m_CharacterFunctionText, HUDTexts::Get("CharacterClass_" + token->Token->ItemId));
+		BuildFigures::SetText(m_CharacterFunctionText,
+		                      HUDTexts::Get(GlobalStrings::StrCharacterClass + token->Token->ItemId));
 	}
 	SetActiveSkillText(inBuild);
-	BuildFigures::SetText(m_PassiveSkillText, HUDTexts::Get("Skill_" + names.PassiveSkill));
+	BuildFigures::SetText(m_PassiveSkillText, HUDTexts::Get(GlobalStrings::StrSkill + names.PassiveSkill));
 	SetStatsTexts(inBuild);
 	SetLevelTexts(inBuild);
 	StartTask(LoadImages(inBuild));
@@ -103,7 +105,7 @@ void PlayerCharacterInfoHUD::SetPlayer(const ClassBuild& inBuild)
 
 void PlayerCharacterInfoHUD::SetActiveSkillText(const ClassBuild& inBuild)
 {
-	const std::string text = HUDTexts::Get("Item_Info_" + BuildFigures::NamesOf(inBuild).Ability);
+	const std::string text = HUDTexts::Get(GlobalStrings::ItemInfo + BuildFigures::NamesOf(inBuild).Ability);
 	BuildFigures::SetText(m_ActiveSkillDescText, DescriptionIn(text));
 }
 

@@ -7,6 +7,7 @@
 #include "game/backend/player/PfPlayerData.h"
 #include "game/core/text/NumberText.h"
 #include "game/core/text/TextBase.h"
+#include "game/defs/match/GlobalStrings.h"
 
 #include <algorithm>
 
@@ -145,7 +146,8 @@ GlobalAssets::SpritePtr GlobalAssets::GetStripe(Rarity inRarity) const
 
 std::string GlobalAssets::GetRarityName(Rarity inRarity)
 {
-	const char* const keys[] = {"Category_Common", "Category_Rare", "Category_Epic", "Category_Legendary"};
+	const char* const keys[] = {GlobalStrings::StrCommon, GlobalStrings::StrRare, GlobalStrings::StrEpic,
+	                            GlobalStrings::StrLegendary};
 	return TextLocalization::TextBase::GetRaw(ByRarity(inRarity, keys[0], keys[1], keys[2], keys[3])).value_or("");
 }
 
@@ -169,12 +171,12 @@ bool GlobalAssets::SetPrice(const char* inCurrency, std::int64_t inAmount, engin
 
 bool GlobalAssets::SetCash(std::int64_t inAmount, engine::Label& outLabel) const
 {
-	return SetPrice("CA", inAmount, outLabel);
+	return SetPrice(GlobalStrings::CashCode, inAmount, outLabel);
 }
 
 bool GlobalAssets::SetGold(std::int64_t inAmount, engine::Label& outLabel) const
 {
-	return SetPrice("GO", inAmount, outLabel);
+	return SetPrice(GlobalStrings::GoldCode, inAmount, outLabel);
 }
 
 float GlobalAssets::GetItemScale(const TokenData& inToken)

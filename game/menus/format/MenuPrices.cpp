@@ -42,12 +42,12 @@ void ShowLack(const char* inTitle, const char* inMessage, void (*inAction)())
 
 std::string GetStrGoldIcon()
 {
-	return "<sprite name=gold>";
+	return GlobalStrings::IconGold;
 }
 
 std::string GetStrCashIcon()
 {
-	return "<sprite name=cash>";
+	return GlobalStrings::IconCash;
 }
 
 std::string StrGetGoldInColor(std::int64_t inAmount, bool inAppendIcon)

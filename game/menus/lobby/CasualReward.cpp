@@ -40,7 +40,6 @@ std::optional<CasualReward> CasualReward::Read()
 		return std::nullopt;
 	}
 	CasualReward reward;
-	reward.TimeToEnd = *PfPlayerData::CasualResetDate - PfGameData::StartServerTime;
 	const auto& statistics = PfPlayerData::UserStatistics;
 	if (const StatisticValue* total = statistics.Find(GlobalStrings::TotalCasualVictories))
 	{
@@ -70,10 +69,10 @@ float CasualReward::FillAmount() const
 	return static_cast<float>(std::min(Week, WINS)) / static_cast<float>(WINS);
 }
 
-std::int64_t CasualReward::HoursLeft() const
+std::int64_t CasualReward::HoursLeft()
 {
-	const std::int64_t left = PfGameData::ServerTime ? PfGameData::ServerTime->Subtract(TimeToEnd) : TimeToEnd;
-	return FloorDivide(left, HOUR);
+	const std::int64_t now = PfGameData::ServerTime ? PfGameData::ServerTime->GetTimeMs() : PfGameData::StartServerTime;
+	return FloorDivide(PfPlayerData::CasualResetDate.value_or(now) - now, HOUR);
 }
 
 std::string CasualReward::RemainingText(std::int64_t inHours, bool inIsClaimed)
@@ -108,6 +107,17 @@ void UiPanelCasual::Describe(engine::TypeDescription& outType)
 
 void UiPanelCasual::HandleEnabled()
 {
+	PfPlayerData::OnAllReloaded.Add(this, &UiPanelCasual::ShowReward);
+	ShowReward();
+}
+
+void UiPanelCasual::HandleDisabled()
+{
+	PfPlayerData::OnAllReloaded.Remove(this, &UiPanelCasual::ShowReward);
+}
+
+void UiPanelCasual::ShowReward()
+{
 	m_TotalHours = -1;
 	m_Reward = CasualReward::Read();
 	if (!m_Reward)
@@ -130,7 +140,7 @@ void UiPanelCasual::HandleUpdate()
 	{
 		return;
 	}
-	if (const std::int64_t hours = m_Reward->HoursLeft(); hours != m_TotalHours)
+	if (const std::int64_t hours = CasualReward::HoursLeft(); hours != m_TotalHours)
 	{
 		m_TotalHours = hours;
 		CasualResetTimeToClaim->SetText(CasualReward::RemainingText(hours, false));
@@ -168,6 +178,17 @@ void UiCasualPrelobbyRewardInfo::Describe(engine::TypeDescription& outType)
 
 void UiCasualPrelobbyRewardInfo::HandleEnabled()
 {
+	PfPlayerData::OnAllReloaded.Add(this, &UiCasualPrelobbyRewardInfo::ShowReward);
+	ShowReward();
+}
+
+void UiCasualPrelobbyRewardInfo::HandleDisabled()
+{
+	PfPlayerData::OnAllReloaded.Remove(this, &UiCasualPrelobbyRewardInfo::ShowReward);
+}
+
+void UiCasualPrelobbyRewardInfo::ShowReward()
+{
 	m_TotalHours = -1;
 	m_Reward = CasualReward::Read();
 	if (!m_Reward)
@@ -187,7 +208,7 @@ void UiCasualPrelobbyRewardInfo::HandleUpdate()
 	{
 		return;
 	}
-	if (const std::int64_t hours = m_Reward->HoursLeft(); hours != m_TotalHours)
+	if (const std::int64_t hours = CasualReward::HoursLeft(); hours != m_TotalHours)
 	{
 		m_TotalHours = hours;
 		CasualResetTime->SetText(CasualReward::RemainingText(hours, m_Reward->IsClaimed));

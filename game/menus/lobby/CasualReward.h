@@ -17,8 +17,7 @@ struct CasualReward
 {
 	static constexpr int WINS = 10;
 
-	std::int64_t TimeToEnd = 0; // milliseconds, as of the load
-	int Total = 0;              // wins ever, less the losses
+	int Total = 0; // wins ever, less the losses
 	int Week = 0;
 	std::uint32_t Version = 0; // the week
 	bool IsClaimed = false;
@@ -30,7 +29,7 @@ struct CasualReward
 	float FillAmount() const;
 
 	// What is left of the week, in whole hours.
-	std::int64_t HoursLeft() const;
+	static std::int64_t HoursLeft();
 	static std::string RemainingText(std::int64_t inHours, bool inIsClaimed);
 };
 
@@ -42,10 +41,13 @@ public:
 
 	void HandleEnabled() override;
 	void HandleUpdate() override;
+	void HandleDisabled() override;
 
 	static void Describe(engine::TypeDescription& outType);
 
 private:
+	void ShowReward();
+
 	engine::Ref<engine::SceneObject> ToClaim;
 	engine::Ref<engine::Label> CasualResetTimeToClaim;
 	engine::Ref<engine::Label> CasualVictories;
@@ -67,10 +69,13 @@ class UiCasualPrelobbyRewardInfo final : public engine::Component
 public:
 	void HandleEnabled() override;
 	void HandleUpdate() override;
+	void HandleDisabled() override;
 
 	static void Describe(engine::TypeDescription& outType);
 
 private:
+	void ShowReward();
+
 	engine::Ref<engine::Label> CasualResetTime;
 	engine::Ref<engine::Label> StarsNum;
 	engine::Ref<engine::SceneObject> VictoriesImage;

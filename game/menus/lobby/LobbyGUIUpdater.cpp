@@ -8,6 +8,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/UiManager.h"
 #include "game/defs/match/MultiplayerDefs.h"
+#include "game/menus/format/MenuTexts.h"
 #include "game/menus/lobby/LobbyGUIItem.h"
 #include "game/net/schema/LobbyStates.h"
 
@@ -27,8 +28,8 @@ constexpr engine::Color OTHER_HEISTERS_BANNER{1.0f, 94.0f / 255.0f, 94.0f / 255.
 std::string FormatSeconds(float inSeconds)
 {
 	char text[32];
-	std::snprintf(text, sizeof(text), "%02ds", engine::RoundToInt(inSeconds));
-	return text;
+	std::snprintf(text, sizeof(text), "%02d", engine::RoundToInt(inSeconds));
+	return NewMenus::Utils::GetText("Lobby_Seconds", text);
 }
 
 void SetActive(const engine::Ref<engine::Image>& inImage, bool inIsActive)
@@ -121,6 +122,8 @@ void LobbyGUIUpdater::ActivateEventSystem()
 void LobbyGUIUpdater::UpdateElapsedTime(float inSeconds)
 {
 	m_ElapsedTimeText->SetText(FormatSeconds(inSeconds));
+	// Whoever follows his party's leader has not searched himself, and sees no time.
+	m_ElapsedTimeText->Holder().Parent()->SetActive(true);
 }
 
 void LobbyGUIUpdater::UpdateRemainingTime(float inSeconds)

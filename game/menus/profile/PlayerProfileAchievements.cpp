@@ -9,6 +9,7 @@
 #include "engine/ui/Slider.h"
 #include "game/core/text/TextValues.h"
 #include "game/defs/match/ColorDefs.h"
+#include "game/defs/match/GlobalStrings.h"
 #include "game/menus/widgets/LocalizedText.h"
 #include "game/menus/widgets/UiTools.h"
 
@@ -59,7 +60,7 @@ void PlayerProfileAchievement::SetAchievement(const std::string& inName, float i
 	m_AchievementNameLocalizedText->SetKey(key);
 	m_AchievementDescriptionLocalizedText->SetKey(key + "_DESC");
 	SetUpReward(inRewardAmount, inRewardKind);
-	m_ProgressText->SetText(DataParsing::FloatToText(std::nearbyint(inProgress * 100.0f)) + "%");
+	m_ProgressText->SetText(DataParsing::FloatToText(std::nearbyint(inProgress * 100.0f)) + GlobalStrings::Pgt);
 	m_Slider->SetValue(inProgress);
 	if (inState == AchievementState::Claimed)
 	{

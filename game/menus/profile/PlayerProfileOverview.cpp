@@ -10,6 +10,7 @@
 #include "game/backend/title/PfGameData.h"
 #include "game/core/text/TextValues.h"
 #include "game/defs/characters/UserInfoHolder.h"
+#include "game/defs/match/GlobalStrings.h"
 #include "game/menus/profile/PlayerProfileStatsGrid.h"
 #include "game/menus/settings/SettingsWidgets.h"
 #include "game/menus/widgets/LocalizedText.h"
@@ -88,7 +89,7 @@ void PlayerProfileOverview::SetMostSuccesfulSide(float inCopWins, float inHeiste
 	const PlayerProfileStatsGrid::WinRating rating = PlayerProfileStatsGrid::ComputeWinRating(inCopWins, inHeisterWins);
 	m_AsSideText->SetColor(rating.Color);
 	m_AsSideLocalizedText->SetKey(rating.SideKey);
-	m_MostSuccessfulSideText->SetText(FloatToText(std::nearbyint(rating.Rating * 100.0f)) + "%");
+	m_MostSuccessfulSideText->SetText(FloatToText(std::nearbyint(rating.Rating * 100.0f)) + GlobalStrings::Pgt);
 	const float all = inCopWins + inHeisterWins;
 	const float share = all != 0.0f ? inHeisterWins / all : 0.5f;
 	m_Slider->SetValue(share);

@@ -39,7 +39,7 @@ constexpr float LONGEST_GLANCE = 0.1f;     // while a frame takes longer, nobody
 
 std::string GainText(int inAmount)
 {
-	return "+" + GroupedNumberText(inAmount, 0);
+	return GlobalStrings::Plus + GroupedNumberText(inAmount, 0);
 }
 
 // By a tap beside all elements, or without a pointer.

@@ -209,6 +209,7 @@ engine::Task MainMenuManager::FollowDays()
 		engine::Until isNextDay([] { return PfGameData::ServerTime && PfGameData::ServerTime->IsNextDay(); });
 		co_await isNextDay;
 		PfPlayerData::ReloadAll();
+		PfPlayerData::GetCasualResetTime();
 		co_await engine::RealSeconds(SECONDS_BEFORE_NEXT_LOAD);
 	}
 }

@@ -86,7 +86,7 @@ public:
 	// --- Its life ---
 	// Shows again and again that this device still uses the account.
 	static engine::Task WaitAndSendLoginData();
-	// Offers, rewards and wins of the day are over at midnight, wherever the player stands then.
+	// Offers, rewards and wins of the day, or week, are over at midnight, wherever the player stands then.
 	static engine::Task FollowDays();
 	static void OpenStoreLink();
 	void OnPause(bool inIsPaused);

@@ -19,14 +19,26 @@ namespace
 const engine::Registration<UiFriendItem> UI_FRIEND_ITEM("UiFriendItem");
 const engine::Registration<UiFriendRequestItem> UI_FRIEND_REQUEST_ITEM("UiFriendRequestItem");
 
+constexpr const char* IS_IN_PARTY = "Is_InParty";
+
 constexpr engine::Color ONLINE{0.0f, 1.0f, 0.0f, 1.0f};
 constexpr engine::Color OFFLINE{1.0f, 0.0f, 0.0f, 1.0f};
 
-bool IsInvited(const std::string& inName)
+// What the row says of somebody who is there.
+const char* StageOf(const std::string& inName)
 {
 	const PrelobbyManagerRest* party = PrelobbyManagerRest::Instance();
-	return party != nullptr && std::find(party->InvitedFriends().begin(), party->InvitedFriends().end(), inName) !=
-	                               party->InvitedFriends().end();
+	if (party == nullptr)
+	{
+		return GlobalStrings::StrIsOnline;
+	}
+	if (std::ranges::find(party->Players(), inName, &PrelobbyUser::Name) != party->Players().end())
+	{
+		return IS_IN_PARTY;
+	}
+	const std::vector<std::string>& invited = party->InvitedFriends();
+	return std::ranges::find(invited, inName) != invited.end() ? GlobalStrings::StrIsInvited
+	                                                           : GlobalStrings::StrIsOnline;
 }
 
 } // namespace
@@ -70,25 +82,23 @@ void UiFriendItem::SetData(const FriendItemInfo& inData)
 		_button->OnClicked.Add(this, &UiFriendItem::OnClicked);
 	}
 	SetInvite(inData);
-	if (InviteImage)
-	{
-		InviteImage->Holder().SetActive(inData.IsOnline);
-	}
 }
 
 void UiFriendItem::SetInvite(const FriendItemInfo& inData)
 {
-	_canBeInvited = inData.IsOnline;
-	m_IsInvited = IsInvited(inData.PlayerName);
-	InvitationStage->SetText(GetText(!inData.IsOnline ? GlobalStrings::StrIsOffline
-	                                 : m_IsInvited    ? GlobalStrings::StrIsInvited
-	                                                  : GlobalStrings::StrIsOnline));
+	m_Stage = inData.IsOnline ? StageOf(inData.PlayerName) : GlobalStrings::StrIsOffline;
+	_canBeInvited = inData.IsOnline && m_Stage != IS_IN_PARTY;
+	InvitationStage->SetText(GetText(m_Stage));
+	if (InviteImage)
+	{
+		InviteImage->Holder().SetActive(_canBeInvited);
+	}
 }
 
 void UiFriendItem::HandleUpdate()
 {
-	// Invitations end with their party.
-	if (_canBeInvited && m_IsInvited != IsInvited(_friendData.PlayerName))
+	// Friends come into the party and leave it, and invitations end with it.
+	if (InvitationStage && _friendData.IsOnline && m_Stage != StageOf(_friendData.PlayerName))
 	{
 		SetInvite(_friendData);
 	}

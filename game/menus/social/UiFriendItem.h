@@ -4,6 +4,8 @@
 #include "game/backend/social/PlayerFriends.h"
 #include "game/menus/social/RowPortrait.h"
 
+#include <string>
+
 namespace engine
 {
 class Button;
@@ -39,7 +41,7 @@ private:
 
 	engine::Ref<engine::Button> _button;
 	bool _canBeInvited = false;
-	bool m_IsInvited = false; // as the row says
+	std::string m_Stage; // the key of what the row says
 	FriendItemInfo _friendData;
 	bool _unlinkClicked = false;
 	RowPortrait m_Portrait;

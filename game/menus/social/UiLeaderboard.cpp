@@ -167,7 +167,7 @@ void UiEliteLeaderboardController::FillLastSeasonTop3()
 	for (std::size_t i = 0; i < PreviousPositions.size(); ++i)
 	{
 		PreviousPositions[i]->SetText((i < std::size(COLORS) ? COLORS[i] : "") + std::to_string(i + 1) + "</color>. " +
-		                              (i < rows.size() ? rows[i].PlayerName : "N/A"));
+		                              (i < rows.size() ? rows[i].PlayerName : GlobalStrings::NotAvailable));
 	}
 }
 

@@ -189,6 +189,7 @@ void UiNewsDataGeneric::Describe(engine::TypeDescription& outType)
 {
 	DescribeBase(outType);
 	outType.Field("Intro", &UiNewsDataGeneric::Intro);
+	outType.Field("Picture", &UiNewsDataGeneric::Picture);
 	outType.Field("RewardObject", &UiNewsDataGeneric::RewardObject);
 	outType.Operation("ClaimReward", &UiNewsDataGeneric::ClaimReward);
 }
@@ -196,6 +197,8 @@ void UiNewsDataGeneric::Describe(engine::TypeDescription& outType)
 void UiNewsDataGeneric::SetData(const std::string& inTimestamp, const NewsContent& inContent, OnSize inOnSizeSet)
 {
 	RewardObject->SetActive(inContent.Reward.has_value());
+	ShowNewsPicture(*Picture,
+	                inContent.Image.empty() ? std::string(GlobalStrings::NewsImage) + "generic" : inContent.Image);
 	Intro->SetText(GetText(inContent.Intro));
 	Intro->Holder().SetActive(!inContent.Intro.empty());
 	Description->Holder().SetActive(!inContent.Description.empty());

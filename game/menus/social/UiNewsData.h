@@ -100,5 +100,6 @@ public:
 
 private:
 	engine::Ref<engine::Label> Intro;
+	engine::Ref<engine::RawImage> Picture; // the same as in the column, larger
 	engine::Ref<engine::SceneObject> RewardObject;
 };

@@ -56,6 +56,7 @@ void LoginManager::HandleStarted()
 	Messenger<bool>::AddListener(Messages::FbLinked, {this, &LoginManager::OnFbLinked});
 	Messenger<std::string>::AddListener(Messages::FbAlreadyLinkedToOtherAccount,
 	                                    {this, &LoginManager::OnOtherAccountLinkedError});
+	UiManager::OnBackPressed.Add(this, &LoginManager::HandleBack);
 	AcceptToggle->OnValueChanged.Add(this, &LoginManager::SetAcceptance);
 	_termsAccepted = AcceptToggle->IsOn();
 	Metrics::AccountScreenEnter();
@@ -68,10 +69,24 @@ void LoginManager::HandleStarted()
 
 void LoginManager::HandleDestroyed()
 {
+	UiManager::OnBackPressed.Remove(this, &LoginManager::HandleBack);
 	Messenger<>::RemoveListener(Messages::LoginSuccess, {this, &LoginManager::OnLoginSuccess});
 	Messenger<bool>::RemoveListener(Messages::FbLinked, {this, &LoginManager::OnFbLinked});
 	Messenger<std::string>::RemoveListener(Messages::FbAlreadyLinkedToOtherAccount,
 	                                       {this, &LoginManager::OnOtherAccountLinkedError});
+}
+
+// The questions of this screen are no notices, which would close by themselves.
+void LoginManager::HandleBack()
+{
+	for (const char* question : {ALREADY_LINKED, POLICIES, LINK_ACCOUNT})
+	{
+		if (UiManager::IsVisible(question))
+		{
+			UiManager::Hide(question);
+			return;
+		}
+	}
 }
 
 void LoginManager::LoginAsGuest()

@@ -34,6 +34,7 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 
 private:
+	void HandleBack();
 	void OnLoginSuccess();
 	void OnFbLinked(bool inIsLinked);
 	void OnOtherAccountLinkedError(std::string inName);

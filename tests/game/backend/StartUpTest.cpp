@@ -85,6 +85,9 @@ TEST(StartUpTest, OnlyWhoAcceptsTheTermsGoesOn)
 	EXPECT_TRUE(UiManager::IsVisible("Notification_Policies"));
 	EXPECT_TRUE(Scenes::IsLoaded("LoginMenu"));
 	EXPECT_EQ(engine::Preferences::Number("AcceptedTerms"), 0);
+	UiManager::OnBackPressed();
+	RunFrames(0.5, 1000.0);
+	EXPECT_FALSE(UiManager::IsVisible("Notification_Policies"));
 
 	engine::FindComponent<engine::Toggle>()->SetOn(true);
 	login.LoginAsGuest();

@@ -10,6 +10,7 @@
 #include "game/core/messages/Messenger.h"
 #include "game/menus/lobby/PrelobbyManagerRest.h"
 #include "game/menus/shell/MainMenuManager.h"
+#include "game/menus/social/UiFriendItem.h"
 #include "game/settings/options/SettingsManager.h"
 
 #include "tests/support/FakeBackend.h"
@@ -135,6 +136,23 @@ TEST_F(PartyTest, AMemberFollowsWhatTheGroupSays)
 	EXPECT_EQ(Party().GetState(), State::GoingToGame);
 	EXPECT_EQ(PlayFabLobby::CurrentLobbyID, "L9");
 	EXPECT_EQ(PlayFabLobby::CurrentMatchTicket, "T9");
+}
+
+TEST_F(PartyTest, NobodyIsAskedIntoThePartyThatHeIsIn)
+{
+	const auto rowOf = [](const std::string& inName) {
+		const std::vector<UiFriendItem*> rows = engine::FindComponents<UiFriendItem>();
+		return *std::find_if(rows.begin(), rows.end(),
+		                     [&inName](const UiFriendItem* inRow) { return inRow->NameString() == inName; });
+	};
+	AnswerGroup();
+	AnswerJoin("1");
+	Join("0111111");
+	EXPECT_FALSE(rowOf("Leo")->Holder().Find("Invite")->IsActive()) << "he leads it";
+	EXPECT_TRUE(rowOf("Mirela")->Holder().Find("Invite")->IsActive());
+	rowOf("Leo")->OnClicked();
+	rowOf("Mirela")->OnClicked();
+	EXPECT_EQ(Party().InvitedFriends(), std::vector<std::string>{"Mirela"});
 }
 
 TEST_F(PartyTest, WhoIsSentAwayStandsInTheMenu)

@@ -4,6 +4,7 @@
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/menus/infamy/InfamyTrack.h"
+#include "game/menus/lobby/CasualReward.h"
 #include "game/menus/shop/ShopManager.h"
 #include "service/Clock.h"
 #include "tests/support/MenuScreens.h"
@@ -155,6 +156,22 @@ TEST_F(ShopScreensTest, MidnightBringsTheNextOffers)
 	EXPECT_EQ(Present().Gold, before.Gold + 10);
 	ExpectTruth();
 	EXPECT_TRUE(engine::FindComponents<engine::UiNotice>().empty()) << "nothing was refused";
+	service::Clock::SetAhead(0);
+}
+
+TEST_F(ShopScreensTest, TheWeeksSafeIsOfferedNoLongerThanItCanBeTaken)
+{
+	WritableAccount::Player.UserStatistics["WeekCasualVictories"] = {"WeekCasualVictories", 10, 3000};
+	SceneObject* week = Find("MainMenu/Casual Button");
+	week->SetActive(false);
+	week->SetActive(true);
+	ASSERT_TRUE(week->Find("Week/Ready")->IsActive());
+	const std::int64_t left = *PfPlayerData::CasualResetDate - PfGameData::ServerTime->GetTimeMs() + 1000;
+	service::Clock::SetAhead(left);
+	WritableAccount::Title.ServerTime->ClientTime -= left;
+	Play();
+	EXPECT_FALSE(week->Find("Week/Ready")->IsActive());
+	EXPECT_GE(CasualReward::HoursLeft(), 0) << "of the next week";
 	service::Clock::SetAhead(0);
 }
 

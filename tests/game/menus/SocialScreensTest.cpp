@@ -231,6 +231,7 @@ TEST_F(SocialScreensTest, ARequestIsAnsweredOnce)
 {
 	WritableAccount::Player.FriendRequestList = {{"Pim", "P1"}, {"Quill", "Q1"}};
 	Menu().OnGameEvent("ShowFriends");
+	EXPECT_TRUE(IsSeen("Friends/Tabs/Requests/Asked")) << "nothing else tells him that somebody waits";
 	SelectTab("Friends/Tabs/Requests");
 	Play(0.1);
 	const std::vector<SceneObject*> rows = Find("Friends/Requests/List/Content")->Children();
@@ -243,6 +244,7 @@ TEST_F(SocialScreensTest, ARequestIsAnsweredOnce)
 	EXPECT_EQ(m_Backend->CountOf("ExecuteCloudScript:AcceptFriendRequest"), 1);
 	EXPECT_EQ(m_Backend->CountOf("ExecuteCloudScript:CancelFriendRequest"), 1);
 	EXPECT_TRUE(IsSeen("Friends/Requests/Nobody"));
+	EXPECT_FALSE(IsSeen("Friends/Tabs/Requests/Asked"));
 }
 
 TEST_F(SocialScreensTest, AFullListIsTold)

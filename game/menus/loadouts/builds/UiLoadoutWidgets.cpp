@@ -23,8 +23,6 @@ const engine::Registration<UiLoadoutBuildItem> BUILD_ITEM("UiLoadoutBuildItem");
 const engine::Registration<UiLoadoutCharacterButton> CHARACTER_BUTTON("UiLoadoutCharacterButton");
 const engine::Registration<UiLoadoutStatsItem> STATS_ITEM("UiLoadoutStatsItem");
 
-constexpr const char* PORTRAIT_PATH = "Gui-Loadout-Character-loadouts_";
-
 } // namespace
 
 // --- A thing of a build ---
@@ -146,8 +144,9 @@ void UiLoadoutCharacterButton::LoadItem(const TokenDataPtr& inToken, OnClick inO
 	}
 	constexpr engine::Color GREY{0.62f, 0.62f, 0.62f, 1.0f};
 	constexpr engine::Color RED{1.0f, 0.42f, 0.4f, 1.0f}; // that can be read on a dark plate
-	StartTask(NewMenus::Utils::LoadItemInternal(CharacterIcon, PORTRAIT_PATH + inToken->ItemID, m_RequestHolder, false,
-	                                            {}, AssetBundlePriority::ImportantTextures));
+	StartTask(NewMenus::Utils::LoadItemInternal(CharacterIcon,
+	                                            GlobalStrings::LoadoutCharacterLocation + inToken->ItemID,
+	                                            m_RequestHolder, false, {}, AssetBundlePriority::ImportantTextures));
 	_itemId = inToken->Token->ItemId;
 	_onClick = std::move(inOnClick);
 	const LoadoutBuildData* build = PfPlayerData::LoadoutBuilds.Find(_itemId);

@@ -20,7 +20,7 @@ const engine::Registration<UiGridInventoryItem> GRID_INVENTORY_ITEM("UiGridInven
 
 std::string NewItemKey(const std::string& inItemId)
 {
-	return "NewItem_" + inItemId;
+	return GlobalStrings::PrefsNewItemPrefix + inItemId;
 }
 
 } // namespace
@@ -79,7 +79,7 @@ void UiGridInventoryItem::FillInventoryData(const TokenData& inToken)
 	}
 	const bool isEnough = owned->NumTokens >= price->Cards;
 	Upgrade->SetActive(true);
-	CardsNumber->SetText(std::to_string(owned->NumTokens) + "/" + std::to_string(price->Cards));
+	CardsNumber->SetText(std::to_string(owned->NumTokens) + GlobalStrings::Slash + std::to_string(price->Cards));
 	CardsNumberFill->SetFillAmount(static_cast<float>(owned->NumTokens) / static_cast<float>(price->Cards));
 	CardsNumberFill->Holder().SetActive(!isEnough);
 	CardsNumberFull->Holder().SetActive(isEnough);

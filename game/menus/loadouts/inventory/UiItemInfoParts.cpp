@@ -40,7 +40,7 @@ std::optional<int> CostOf(const PfGameData::Costs& inCosts, int inLevel, Rarity 
 
 std::string OutOf(int inPresent, int inWhole)
 {
-	return std::to_string(inPresent) + "/" + std::to_string(inWhole);
+	return std::to_string(inPresent) + GlobalStrings::Slash + std::to_string(inWhole);
 }
 
 } // namespace

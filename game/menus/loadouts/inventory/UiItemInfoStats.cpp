@@ -213,13 +213,14 @@ void UiItemInfoStats::AddText(const std::string& inText, int inIndex)
 {
 	StatsNumberTemplate.Instantiate(GridUpgrade.Get())
 	    ->GetComponent<UiInfoStatsItem>()
-	    ->Set("+" + inText, inIndex, true);
+	    ->Set(GlobalStrings::Plus + inText, inIndex, true);
 }
 
 void UiItemInfoStats::AddDeltaText(int inSign, const std::string& inAmount, int inIndex, Better inBetter)
 {
 	auto* cell = StatsNumberTemplate.Instantiate(GridDelta.Get())->GetComponent<UiInfoStatsItem>();
-	cell->Set(inSign == 0 ? std::string() : (inSign > 0 ? "+" : "-") + inAmount, inIndex,
+	cell->Set(inSign == 0 ? std::string() : (inSign > 0 ? GlobalStrings::Plus : GlobalStrings::Minus) + inAmount,
+	          inIndex,
 	          inSign == 0                                  ? GlobalStrings::WhiteFull
 	          : (inSign > 0) == (inBetter == Better::More) ? GlobalStrings::StatsDeltaPositive
 	                                                       : GlobalStrings::StatsDeltaNegative);
@@ -241,7 +242,7 @@ void UiItemInfoStats::SetWeaponStats(const Subject& inItem, bool inIsSecondary, 
 	const WeaponNumbers item(inItem);
 	const WeaponCustomData& data = item.Data;
 	const int pellets = std::max(data.Pellets, 1);
-	const int dps = AddItem("DPS", Text(item.Dps, 1));
+	const int dps = AddItem(GlobalStrings::StrDps, Text(item.Dps, 1));
 	const int damage = AddItem(GlobalStrings::StrBulletDmg, Text(item.Damage, 1));
 	const int magazine = AddItem(GlobalStrings::Magazine, Text(data.Magazine));
 	const int ammunition = inIsSecondary ? -1 : AddItem(GlobalStrings::TotalAmmo, Text(data.MaxAmmo));
