@@ -152,7 +152,7 @@ def hedge(model, width, depth=0.9, height=1.05):
     """Clipped, within a low wall."""
     model.box((0, 0.2, 0), (width, 0.4, depth), IVORY.shade(0.85))
     model.box((0, 0.42, 0), (width + 0.06, 0.05, depth + 0.06), IVORY)
-    count = max(round(width / 1.3), 1)
+    count = max(round(width / 2), 1)
     for number in range(count):
         x, tall = (number + 0.5) * width / count - width / 2, height - 0.4 - 0.07 * (number % 2)
         model.box((x, 0.42 + tall / 2, 0), (width / count - 0.06, tall, depth - 0.16), (LEAF, LIGHT_LEAF.shade(0.85))[number % 2], bevel=0.09)
@@ -200,7 +200,7 @@ def facade(model, width, height, depth, wall, seed=0, floors=3, trim=IVORY):
     model.box((0, height / 2, depth / 2), (width, height, depth), wall)
     for y, out in ((story, 0.2), (height - 0.2, 0.35)):
         model.box((0, y, -out / 2), (width, 0.26, out), trim)
-    columns = max(int(width / 2.6), 1)
+    columns = max(round(width / 2.5), 1)
     gap = width / columns
     cloth = (JADE, PLUM.but(gloss=0.05), paint("#b98f5e", 0.05))[seed % 3]
     for column in range(columns):
@@ -210,7 +210,9 @@ def facade(model, width, height, depth, wall, seed=0, floors=3, trim=IVORY):
         low = 0.05 if is_door else 0.75
         model.pane((x, low + tall / 2, -0.02), (gap * 0.74, tall + 0.2), trim)
         model.pane((x, low + tall / 2, -0.04), (gap * 0.62, tall), cloth if is_door else PANE.shade(draw.uniform(0.8, 1.5)))
-        if not is_door:
+        if is_door:
+            model.pane((x, low + tall / 2, -0.05), (0.05, tall), INK)
+        else:
             with model.pen(at=(x, low + tall + 0.3, 0)):
                 awning(model, gap * 0.84, cloth)
         for floor in range(1, floors):

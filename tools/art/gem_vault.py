@@ -18,7 +18,7 @@ from furnishing import vault_gate
 from interiors import Taste
 from kit import *
 from level import ALARM_LIGHT, SLAB, WALL, Finish, Level
-from mapping import MapScene
+from mapping import MapScene, facing
 from rotunda import HALF, TURN, corner, place
 
 TASTE = Taste(PLUM, PLUM.shade(1.2), IVORY, ROSE, JADE, exchange.SHINE, tuple(exchange.SHINE_LIGHT))
@@ -39,8 +39,17 @@ ARCHWAYS, TERRACED, LANE = (1, 5), (7, 0, 1), (6, 7, 0, 1, 2)  # there are house
 MOUTH, WIDE = -9.0, 6.5  # the southern ends of the lane's ways out, and how wide they are
 
 SAFES = {"Vault": (0, -5.4), "Cutters": place(CUTTERS, 12.6, -2.4), "Appraisers": place(APPRAISERS, 12.6, -2.4)}
-HEISTERS = tuple((x, z, 0) for x, z in ((-5.5, -17.4), (-3.2, -16.4), (3.2, -16.4), (5.5, -17.4), (-4.4, -19), (4.4, -19)))
-POLICE = tuple((1.6 * number - 8.8, z, 90 if number > 5 else 270) for z in (32.6, 30.8) for number in range(12))  # a horde appears at once
+FRONT_DOORS = ((0, -HALL),)
+HEISTERS = facing(FRONT_DOORS, (-5.5, -17.4), (-3.2, -16.8), (3.2, -16.8), (5.5, -17.4), (-4.4, -19), (4.4, -19))
+
+
+def down_the_lane(side, along, ring=31.7):
+    """A start of the police, who look where the lane leads out."""
+    is_eastward = side == 1 or (side == 0 and along > 0)
+    return (*place(side, ring, along), (TURN * side + (90 if is_eastward else -90)) % 360)
+
+
+POLICE = tuple(down_the_lane(0, 1.6 * number - 8.8, ring) for ring in (32.6, 30.8) for number in range(12))  # a horde appears at once
 
 
 # --- What walls are made of ---
@@ -158,7 +167,7 @@ def gallery(level):
 def fascia(model):
     length = 2 * GALLERY * HALF
     model.box((0, UP - 0.14, -0.03), (length, 0.4, 0.12), IVORY)
-    model.box((0, UP - 0.3, -0.06), (length, 0.08, 0.12), ROSE)
+    model.box((0, UP - 0.31, -0.06), (length, 0.08, 0.14), ROSE)
 
 
 def at(level, area, side, ring, along, draw, floor=0.0, turned=0.0, **how):
@@ -342,14 +351,14 @@ def scene(level):
     match.main_vault((0, 0, -VAULT), 180, (0, 2.6, 0), drill=DRILL.format(15, 'm_RandomJam="false"'))
     for number, (name, side) in enumerate((("CuttersSafe", CUTTERS), ("AppraisersSafe", APPRAISERS)), 1):
         x, z = place(side, HALL - 0.7, -2.4)
-        drill = DRILL.format(13, f'm_Index="{number}"')
+        drill = DRILL.format(14, f'm_Index="{number}"')
         match.add("Heist", name, "Heist/StandardSafe", (x, 0, z), (TURN * side + 180) % 360, f'<Object name="Drill">{drill}</Object>')
     match.add("Heist", "Van", "Entities/car_van_player", (4.6, 0, -22.6), 90)
     match.hints(((6, 0, 90), (-6, 0, 270), (0, 8.8, 0)), ((11.6, 1.4), (-11.6, -1.4), (1, 11.8)))
     match.ambience("harbour", bank_hall=(0, 0, 12))
     later = (
-        ((-8, -18.4, 20), (-6, -20.6, 20), (-3.2, -23, 10), (-8.8, -21.8, 30), (2, -18, 350), (5, -18.4, 350), (8.4, -18.4, 340), (9.4, -21.4, 330), (-1, -20, 0), (-4, -16.6, 10)),
-        tuple((*place(side, 31.6, along), (TURN * side + 180) % 360) for side in TERRACED for along in (-7, -5, -3, -1, 1, 3, 5, 7)),
+        facing(FRONT_DOORS, (-8, -18.4), (-6, -20.6), (-3.2, -23), (-8.8, -21.8), (2, -18), (5, -18.4), (8.4, -18.4), (9.4, -21.4), (-1, -20), (-4, -16.8)),
+        tuple(down_the_lane(side, along) for side in TERRACED for along in (-7, -5, -3, -1, 1, 3, 5, 7)),
     )
     match.respawn(First=(HEISTERS, POLICE), Second=later)
     for begin, end in (((-10, -15.4), (10, -15.4)), ((-10, -25), (-10, -15.4)), ((10, -25), (10, -15.4))):
