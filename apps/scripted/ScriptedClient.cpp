@@ -12,11 +12,8 @@
 #include "engine/net/Network.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
-#include "engine/ui/Canvas.h"
-#include "engine/ui/EventSystem.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/UiManager.h"
-#include "engine/ui/UiRect.h"
 #include "game/characters/records/NetworkingEventSupport.h"
 #include "game/core/text/TextBase.h"
 #include "game/hud/selection/CharacterSelectionHUD.h"
@@ -58,12 +55,6 @@ const engine::SceneObject& EyesOf(const engine::SceneObject& inBody)
 }
 
 // On the screen.
-engine::Vector2 MiddleOf(const engine::SceneObject& inObject, const engine::Canvas& inCanvas)
-{
-	const std::array<Vector3, 4> corners = engine::UiRect::Find(inObject)->WorldCorners();
-	return inCanvas.RootCanvas().WorldToScreen((corners[0] + corners[2]) * 0.5f);
-}
-
 void LogEnd(const char* inWhat, const engine::TokenHandle& inToken)
 {
 	const auto* reason = dynamic_cast<const NetDisconnectToken*>(inToken.get());
@@ -162,20 +153,13 @@ ScriptedClient::Wanted ScriptedClient::IsAt(std::string inPath)
 	};
 }
 
-engine::SceneObject* ScriptedClient::FindPressable(const Wanted& inWanted)
+const engine::Selectable* ScriptedClient::FindPressable(const Wanted& inWanted)
 {
 	for (const engine::Selectable* thing : engine::Selectable::AllRunning())
 	{
-		engine::SceneObject& object = thing->Holder();
-		const engine::Canvas* canvas = engine::Canvas::Find(object);
-		if (!inWanted(object) || !thing->CanInteract() || canvas == nullptr)
+		if (inWanted(thing->Holder()) && thing->CanInteract() && thing->IsInReach())
 		{
-			continue;
-		}
-		const engine::SceneObject* hit = engine::EventSystem::FindAt(MiddleOf(object, *canvas));
-		if (hit != nullptr && hit->IsBelow(object))
-		{
-			return &object;
+			return thing;
 		}
 	}
 	return nullptr;
@@ -200,8 +184,7 @@ engine::Task ScriptedClient::Press(Wanted inWanted, double inPatience)
 	{
 		if (canPress())
 		{
-			const engine::SceneObject* aim = FindPressable(inWanted);
-			const engine::Vector2 now = MiddleOf(*aim, *engine::Canvas::Find(*aim));
+			const engine::Vector2 now = FindPressable(inWanted)->Middle();
 			still = (now - place).Length() < 1.0f ? still + 1 : 0;
 			place = now;
 		}

@@ -15,7 +15,8 @@ struct PlayerToken;
 namespace engine
 {
 class NetEntity;
-}
+class Selectable;
+} // namespace engine
 
 // Plays without a human: presses the menus' buttons, joins a server, chooses a character, and moves it with keys and
 // mouse as its user says.
@@ -92,7 +93,7 @@ private:
 	engine::Task ChooseCharacter();
 	void Walk(const engine::SceneObject* inBody, const engine::Vector3& inDirection);
 	static engine::Vector2 MouseWayTo(const engine::SceneObject& inBody, const engine::Vector3& inPoint);
-	static engine::SceneObject* FindPressable(const Wanted& inWanted);
+	static const engine::Selectable* FindPressable(const Wanted& inWanted);
 
 	int m_Choice = 0;
 	engine::Ref<engine::NetEntity> m_Entity;

@@ -197,6 +197,19 @@ void Dropdown::Close()
 	}
 }
 
+bool Dropdown::CloseAny()
+{
+	for (Selectable* thing : AllRunning())
+	{
+		if (auto* list = dynamic_cast<Dropdown*>(thing); list != nullptr && list->IsOpen())
+		{
+			list->Close();
+			return true;
+		}
+	}
+	return false;
+}
+
 void Dropdown::HandlePointerClick(const PointerEvent& inEvent)
 {
 	if (inEvent.Button == PointerButton::Left)

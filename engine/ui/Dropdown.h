@@ -30,6 +30,8 @@ public:
 	void SetValueSilently(int inIndex);
 
 	void Open();
+	// Whether one was open. The back key belongs to it, as it lies over everything else.
+	static bool CloseAny();
 	void Close();
 	bool IsOpen() const { return m_Blocker.Get() != nullptr; }
 

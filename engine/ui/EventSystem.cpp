@@ -12,6 +12,7 @@
 #include "engine/ui/UiRect.h"
 
 #include <algorithm>
+#include <array>
 #include <memory>
 
 namespace engine
@@ -157,6 +158,29 @@ Vector2 ReadDirection()
 	                                         : Vector2{0.0f, way.Y > 0.0f ? 1.0f : -1.0f};
 }
 
+bool CanBeReached(const Selectable& inElement)
+{
+	return inElement.Navigation().Mode != NavigationMode::None && inElement.CanInteract() && inElement.IsInReach();
+}
+
+// Where keys and gamepad begin when nothing is selected: a screen's largest element is what it is about.
+Selectable* FindBeginning()
+{
+	Selectable* best = nullptr;
+	float largest = 0.0f;
+	for (Selectable* element : Selectable::AllRunning())
+	{
+		const std::array<Vector3, 4> corners = UiRect::Get(element->Holder()).WorldCorners();
+		const float area = (corners[1] - corners[0]).Length() * (corners[3] - corners[0]).Length();
+		if (area > largest && CanBeReached(*element))
+		{
+			best = element;
+			largest = area;
+		}
+	}
+	return best;
+}
+
 Selectable* FindNeighbour(const Selectable& inFrom, Vector2 inDirection)
 {
 	const Navigation& navigation = inFrom.Navigation();
@@ -186,8 +210,7 @@ Selectable* FindNeighbour(const Selectable& inFrom, Vector2 inDirection)
 		const float along = Dot(way, inDirection);
 		// Near ones that lie straight ahead.
 		const float score = along > 0.0f ? along / way.SquaredLength() : 0.0f;
-		if (element != &inFrom && score > bestScore && element->CanInteract() &&
-		    element->Navigation().Mode != NavigationMode::None)
+		if (element != &inFrom && score > bestScore && CanBeReached(*element))
 		{
 			best = element;
 			bestScore = score;
@@ -213,14 +236,25 @@ void StepKeys()
 {
 	State& state = TheState();
 	Selectable* element = SelectedElement();
-	if (element == nullptr || Input::IsTextWanted())
+	if (Input::IsTextWanted())
 	{
 		return;
 	}
 	const Vector2 direction = ReadDirection();
 	const bool isNew = !(direction == state.HeldDirection);
 	state.HeldDirection = direction;
-	if (!(direction == Vector2()) && (isNew || Time::UnscaledNow() >= state.NextMove))
+	if (element == nullptr || !element->CanInteract())
+	{
+		const bool isMeant = (isNew && !(direction == Vector2())) || EventSystem::IsSubmitPressed();
+		// Who plays steers himself, not the screen.
+		Selectable* beginning = isMeant && !Input::IsCursorLocked() ? FindBeginning() : nullptr;
+		if (beginning != nullptr)
+		{
+			state.ShowsSelection = true;
+			beginning->Select();
+		}
+	}
+	else if (!(direction == Vector2()) && (isNew || Time::UnscaledNow() >= state.NextMove))
 	{
 		state.NextMove = Time::UnscaledNow() + (isNew ? FIRST_REPEAT : NEXT_REPEAT);
 		Move(*element, direction);

@@ -2,9 +2,13 @@
 
 #include "engine/core/Fields.h"
 #include "engine/render/RunningList.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/ElementState.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/UiRect.h"
+
+#include <array>
 
 namespace engine
 {
@@ -71,6 +75,18 @@ bool Selectable::CanInteract() const
 {
 	return m_IsInteractable && IsRunning() && ElementState::IsInteractable(Holder()) &&
 	       !ElementState::IsLeaving(Holder());
+}
+
+Vector2 Selectable::Middle() const
+{
+	const std::array<Vector3, 4> corners = UiRect::Get(Holder()).WorldCorners();
+	return Canvas::Find(Holder())->RootCanvas().WorldToScreen((corners[0] + corners[2]) * 0.5f);
+}
+
+bool Selectable::IsInReach() const
+{
+	const SceneObject* hit = Canvas::Find(Holder()) != nullptr ? EventSystem::FindAt(Middle()) : nullptr;
+	return hit != nullptr && hit->IsBelow(Holder());
 }
 
 Graphic* Selectable::TargetGraphic() const

@@ -7,6 +7,8 @@
 #include "engine/core/Template.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Dropdown.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/NamedButton.h"
 #include "engine/ui/UiElement.h"
 #include "engine/ui/UiRect.h"
@@ -31,7 +33,7 @@ struct State
 	std::vector<Ref<UiElement>> Elements;
 	int DisabledClicks = 0;
 	bool IsBackEnabled = true;
-	bool IsBackUsedUp = false; // in this frame, by a notice
+	bool IsBackUsedUp = false; // in this frame, by a list or a notice
 	Ref<SceneObject> Container;
 	std::shared_ptr<AudioMixerGroup> SoundGroup;
 	// Inactive: what waits there has not woken.
@@ -59,6 +61,10 @@ void Present(UiNotice& outNotice)
 	{
 		buttons.front()->Select();
 	}
+	else if (!buttons.empty() && !outNotice.IsAside())
+	{
+		EventSystem::Select(nullptr); // what it covers
+	}
 }
 
 bool IsGone(const Ref<UiNotice>& inNotice)
@@ -85,6 +91,11 @@ void StepBack()
 	state.IsBackUsedUp = false;
 	if (!state.IsBackEnabled || !UiManager::IsBackPressed() || UiManager::AreClicksDisabled())
 	{
+		return;
+	}
+	if (Dropdown::CloseAny())
+	{
+		state.IsBackUsedUp = true;
 		return;
 	}
 	std::erase_if(state.Notices, IsGone);

@@ -4,6 +4,7 @@
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
+#include "engine/ui/UiManager.h"
 #include "engine/ui/UiRect.h"
 
 namespace Ui::Common
@@ -31,6 +32,11 @@ engine::Task ComboBox::MoveList()
 
 void ComboBox::HandleUpdate()
 {
+	if (m_IsShown && engine::UiManager::IsBackPressed())
+	{
+		ShowPopUp(false);
+		SelectButtonIn(Holder());
+	}
 	if (m_OriginalParent && m_Panel)
 	{
 		m_Panel->Holder().SetPosition(m_OriginalParent->TransformPoint(m_OriginalPosition));

@@ -11,6 +11,7 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
+#include "engine/ui/UiManager.h"
 #include "tests/engine/ui/ScreenTest.h"
 
 using namespace engine;
@@ -194,6 +195,25 @@ TEST_F(PointerTest, KeysGoFromElementToElement)
 	EXPECT_EQ(EventSystem::Selected(), nullptr);
 }
 
+TEST_F(PointerTest, KeysBeginAtTheLargestElementThatIsNotCovered)
+{
+	Show(R"(<Object name="Covered"><UiRect Size="800 200"/><Image/><Button/></Object>
+		<Object name="Cover"><UiRect Size="800 200"/><Image/></Object>
+		<Object name="Small"><UiRect Anchors="BottomLeft" Size="100 50"/><Image/><Button/></Object>
+		<Object name="Large"><UiRect Anchors="BottomRight" Size="300 50"/><Image/><Button/></Object>)");
+	const int& clicks = CountClicks("Large");
+	m_Player.Press(KeyCode::GamepadButton0, 0.05);
+	Play();
+	EXPECT_TRUE(Get<Button>("Large").IsSelected());
+	EXPECT_EQ(clicks, 0) << "he has not seen yet where he is";
+	m_Player.Press(KeyCode::GamepadButton0, 0.05);
+	Play();
+	EXPECT_EQ(clicks, 1);
+	m_Player.Press(KeyCode::UpArrow, 0.05);
+	Play();
+	EXPECT_FALSE(Get<Button>("Covered").IsSelected());
+}
+
 TEST_F(PointerTest, ChoosesFromADropdown)
 {
 	MakeTemplate("Row", R"(<Object name="Row"><UiRect Size="200 50"/><Image/><Button/>
@@ -222,6 +242,16 @@ TEST_F(PointerTest, ChoosesFromADropdown)
 	Click({800, 100});
 	EXPECT_FALSE(quality.IsOpen());
 	EXPECT_EQ(below, 0);
+	// So does the back key, which would close the whole screen otherwise.
+	int backs = 0;
+	const Event<>::Listener hear = [&backs] { ++backs; };
+	UiManager::OnBackPressed.Add(hear);
+	Click({100, 475});
+	m_Player.Press(KeyCode::Escape, 0.05);
+	Play();
+	EXPECT_FALSE(quality.IsOpen());
+	EXPECT_EQ(backs, 0);
+	UiManager::OnBackPressed.Remove(hear);
 	quality.RemoveOption(0);
 	EXPECT_EQ(quality.Value(), 1);
 	EXPECT_EQ(choices, std::vector<int>{2});
