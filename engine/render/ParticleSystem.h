@@ -95,6 +95,10 @@ public:
 	Color ColorAt(const Particle& inParticle) const;
 	Facing ParticleFacing() const { return m_Facing; }
 	float Stretch() const { return m_Stretch; }
+	// The height in the world at which pictures that are eaten away are gone, so that no ground cuts them straight.
+	float FloorHeight() const { return m_FloorHeight; }
+	void SetFloorHeight(float inHeight) { m_FloorHeight = inHeight; }
+	static constexpr float NO_FLOOR = -1e4f;
 
 	static void Describe(TypeDescription& outType);
 
@@ -132,6 +136,7 @@ private:
 	float m_Stretch = 0.1f; // seconds of flight that a drawn-out picture covers
 
 	// While playing.
+	float m_FloorHeight = NO_FLOOR;
 	bool m_IsStarted = false;
 	double m_ClockStart = 0.0; // game time at which the own clock stood at m_ClockElapsed
 	double m_ClockElapsed = 0.0;

@@ -116,8 +116,8 @@ void RibbonList::AddStrip()
 		const Vector3 side = Cross(way, m_Eye - point.Position).Normalized() * (point.Width * 0.5f);
 		const float along = static_cast<float>(i) / static_cast<float>(m_Points.size() - 1);
 		const std::array<std::uint8_t, 4> color = Multiply(point.Tone, m_Tone).ToBytes();
-		m_Vertices.push_back({point.Position - side, InTexture({along, 0.0f}), color, m_Glow, m_Dissolved});
-		m_Vertices.push_back({point.Position + side, InTexture({along, 1.0f}), color, m_Glow, m_Dissolved});
+		m_Vertices.push_back({point.Position - side, InTexture({along, 0.0f}), color, m_Glow, m_Dissolved, m_Floor});
+		m_Vertices.push_back({point.Position + side, InTexture({along, 1.0f}), color, m_Glow, m_Dissolved, m_Floor});
 	}
 	for (std::uint32_t i = first; i + 3 < m_Vertices.size(); i += 2)
 	{
@@ -134,6 +134,7 @@ void RibbonList::AddParticles(ParticleSystem& inSystem)
 	}
 	const SceneObject& holder = inSystem.Holder();
 	BeginBatch(inSystem.SharedMaterial().get(), holder.Position());
+	m_Floor = inSystem.FloorHeight();
 	for (const Particle& particle : particles)
 	{
 		const bool isInWorld = inSystem.IsInWorldSpace();
@@ -170,10 +171,10 @@ void RibbonList::AddQuad(const Vector3& inMiddle, const Vector3& inRight, const 
 {
 	const auto first = static_cast<std::uint32_t>(m_Vertices.size());
 	const std::array<std::uint8_t, 4> color = inColor.ToBytes();
-	m_Vertices.push_back({inMiddle - inRight - inUp, InTexture({0.0f, 0.0f}), color, m_Glow, m_Dissolved});
-	m_Vertices.push_back({inMiddle - inRight + inUp, InTexture({0.0f, 1.0f}), color, m_Glow, m_Dissolved});
-	m_Vertices.push_back({inMiddle + inRight + inUp, InTexture({1.0f, 1.0f}), color, m_Glow, m_Dissolved});
-	m_Vertices.push_back({inMiddle + inRight - inUp, InTexture({1.0f, 0.0f}), color, m_Glow, m_Dissolved});
+	m_Vertices.push_back({inMiddle - inRight - inUp, InTexture({0.0f, 0.0f}), color, m_Glow, m_Dissolved, m_Floor});
+	m_Vertices.push_back({inMiddle - inRight + inUp, InTexture({0.0f, 1.0f}), color, m_Glow, m_Dissolved, m_Floor});
+	m_Vertices.push_back({inMiddle + inRight + inUp, InTexture({1.0f, 1.0f}), color, m_Glow, m_Dissolved, m_Floor});
+	m_Vertices.push_back({inMiddle + inRight - inUp, InTexture({1.0f, 0.0f}), color, m_Glow, m_Dissolved, m_Floor});
 	m_Indices.insert(m_Indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
 }
 
@@ -216,7 +217,8 @@ void RibbonList::Upload()
 		glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), at(offsetof(Vertex, Color)));
 		glVertexAttribPointer(3, 1, GL_FLOAT, GL_FALSE, sizeof(Vertex), at(offsetof(Vertex, Glow)));
 		glVertexAttribPointer(4, 1, GL_FLOAT, GL_FALSE, sizeof(Vertex), at(offsetof(Vertex, Dissolved)));
-		for (const GLuint place : {0u, 1u, 2u, 3u, 4u})
+		glVertexAttribPointer(5, 1, GL_FLOAT, GL_FALSE, sizeof(Vertex), at(offsetof(Vertex, Floor)));
+		for (const GLuint place : {0u, 1u, 2u, 3u, 4u, 5u})
 		{
 			glEnableVertexAttribArray(place);
 		}

@@ -36,6 +36,7 @@ private:
 		std::array<std::uint8_t, 4> Color;
 		float Glow;
 		float Dissolved;
+		float Floor;
 	};
 	// What one renderer added.
 	struct Batch
@@ -67,6 +68,7 @@ private:
 	Color m_Tone; // of the batch's material, as the next two
 	float m_Glow = 0.0f;
 	float m_Dissolved = -1.0f; // of the present particle
+	float m_Floor = 0.0f;      // below which an eaten particle is gone
 	std::array<float, 4> m_TextureArea{};
 	std::vector<Point> m_Points;
 	std::vector<Vertex> m_Vertices;

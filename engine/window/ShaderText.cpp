@@ -9,10 +9,12 @@ layout(location = 1) in vec2 a_Uv;
 layout(location = 2) in vec4 a_Color;
 layout(location = 3) in float a_Glow;
 layout(location = 4) in float a_Dissolved;
+layout(location = 5) in float a_Floor;
 out vec2 v_Uv;
 out vec4 v_Color;
 out float v_Glow;
 out float v_Dissolved;
+out float v_Height;
 out float v_Depth;
 
 void main()
@@ -22,6 +24,7 @@ void main()
 	v_Color = a_Color;
 	v_Glow = a_Glow;
 	v_Dissolved = a_Dissolved;
+	v_Height = a_Position.y - a_Floor;
 	v_Depth = gl_Position.w;
 }
 )";
@@ -31,6 +34,7 @@ in vec2 v_Uv;
 in vec4 v_Color;
 in float v_Glow;
 in float v_Dissolved;
+in float v_Height;
 in float v_Depth;
 uniform sampler2D u_MainTexture;
 out vec4 o_Color;
@@ -40,7 +44,8 @@ void main()
 	vec4 color = texture(u_MainTexture, v_Uv);
 	if (v_Dissolved >= 0.0)
 	{
-		color.a = smoothstep(v_Dissolved, v_Dissolved + 0.08, color.a);
+		float eaten = max(v_Dissolved, 0.9 - v_Height * 2.2);
+		color.a = smoothstep(eaten, eaten + 0.08, color.a);
 	}
 	color *= v_Color;
 	// What flies right before the eye must not cover the view.

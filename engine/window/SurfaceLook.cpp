@@ -17,6 +17,7 @@ const PropertyId MAIN_TEXTURE("_MainTex");
 const PropertyId CUTOFF("_Cutoff");
 const PropertyId CUTOFF_MAP("_CutoffMap");
 const PropertyId CUTOFF_GLOW("_CutoffEdgeGlow");
+const PropertyId CUTOFF_PLANE("_CutoffPlane");
 const PropertyId GLOSS_VALUE("_Gloss");
 const PropertyId EMISSION("_Emission");
 const PropertyId TINT("_TintColor");
@@ -70,6 +71,14 @@ void ReadTextures(const Material& inMaterial, SurfaceLook& outLook)
 		outLook.Extra[1] = inMaterial.GetFloat(CUTOFF);
 		SetColor(outLook, 4,
 		         inMaterial.HasProperty(CUTOFF_GLOW) ? inMaterial.GetColor(CUTOFF_GLOW) : Color{0, 0, 0, 0});
+		if (inMaterial.HasProperty(CUTOFF_PLANE))
+		{
+			const Color plane = inMaterial.GetColor(CUTOFF_PLANE);
+			outLook.Extra[12] = plane.R;
+			outLook.Extra[13] = plane.G;
+			outLook.Extra[14] = plane.B;
+			outLook.Extra[15] = plane.A;
+		}
 	}
 }
 

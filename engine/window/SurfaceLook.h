@@ -25,7 +25,7 @@ struct SurfaceLook
 	std::array<float, MOST_LIGHTMAPS> LightmapWeights{};
 	std::array<float, 4> TextureArea = {0.0f, 0.0f, 1.0f, 1.0f};
 	// 0: gloss, cut-off, field-of-view factor, depth factor; 1: edge of the cut, outline or shape; 2: rim, or the
-	// outline's width; 3: moving light and its speed.
+	// outline's width; 3: moving light and its speed, or the plane that cuts.
 	std::array<float, 16> Extra{};
 	bool IsOutlined = false; // also by another camera's shader
 	std::uint32_t Hash = 0;  // of all this

@@ -225,6 +225,12 @@ void main()
 	vec3 facing = abs(a_Normal);
 	v_Cut = 1.7 * (facing.y > max(facing.x, facing.z) ? a_Position.xz
 	                                                  : vec2(facing.x > facing.z ? a_Position.z : a_Position.x, a_Position.y));
+#ifndef SHINE
+	if (dot(u_Extra[3].xyz, u_Extra[3].xyz) > 0.5)
+	{
+		v_Cut = vec2(dot(u_Extra[3], vec4(world, 1.0)));
+	}
+#endif
 #endif
 #ifdef TEXTURED
 #ifdef WORLD_UV
@@ -412,6 +418,10 @@ void main()
 #endif
 #ifdef CUTOUT
 	float left = texture(u_CutoffTexture, v_Cut).r - u_Extra[0].y;
+#ifndef SHINE
+	// One clean edge through the whole body, instead of the pattern.
+	left = dot(u_Extra[3].xyz, u_Extra[3].xyz) > 0.5 ? v_Cut.x : left;
+#endif
 	if (left <= 0.0)
 	{
 		discard;

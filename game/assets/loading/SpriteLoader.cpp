@@ -44,6 +44,12 @@ engine::Task LoadPicture(RequestHolder outHolder, std::string inPath, int inPrio
 
 } // namespace
 
+std::shared_ptr<engine::Sprite> RequestHolder::Sprite() const
+{
+	const auto picture = std::dynamic_pointer_cast<ResourceHolder<engine::Sprite>>(*m_Request);
+	return picture != nullptr ? picture->Asset() : nullptr;
+}
+
 std::string GetPlayerIconPath(int inIndex)
 {
 	char path[64];

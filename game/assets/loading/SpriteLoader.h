@@ -49,6 +49,8 @@ public:
 	// None lets go of it.
 	void CleanUpAndAssign(std::shared_ptr<ResourceHolderBase> inRequest) { *m_Request = std::move(inRequest); }
 	const std::shared_ptr<ResourceHolderBase>& Request() const { return *m_Request; }
+	// None while it loads, and when it is no sprite.
+	std::shared_ptr<engine::Sprite> Sprite() const;
 
 private:
 	std::shared_ptr<std::shared_ptr<ResourceHolderBase>> m_Request =

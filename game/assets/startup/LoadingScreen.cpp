@@ -4,8 +4,10 @@
 #include "engine/render/ParticleSystem.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "game/core/scene/TimedObject.h"
+#include "game/core/text/TextBase.h"
 #include "game/defs/match/MapNames.h"
 
 #include <algorithm>
@@ -26,6 +28,7 @@ void LoadingScreen::Describe(engine::TypeDescription& outType)
 	outType.Field("m_Camera", &LoadingScreen::m_Camera);
 	outType.Field("m_CanvasGroup", &LoadingScreen::m_CanvasGroup);
 	outType.Field("m_ParticleSystem", &LoadingScreen::m_ParticleSystem);
+	outType.Field("m_MapName", &LoadingScreen::m_MapName);
 }
 
 void LoadingScreen::HandleCreated()
@@ -71,14 +74,15 @@ void LoadingScreen::SetCanvasImage(const std::string& inMapName)
 {
 	const auto& maps = GameDefs::MAP_NAMES;
 	const auto map = static_cast<std::size_t>(std::find(maps.begin(), maps.end(), inMapName) - maps.begin());
-	const auto picture =
-	    map < m_RequestHolders.size()
-	        ? std::dynamic_pointer_cast<ResourceHolder<engine::Sprite>>(m_RequestHolders[map].Request())
-	        : nullptr;
+	const auto picture = map < m_RequestHolders.size() ? m_RequestHolders[map].Sprite() : nullptr;
 	// One that still loads comes too late; the picture before it is better than none.
-	if (picture != nullptr && picture->Asset() != nullptr)
+	if (picture != nullptr)
 	{
-		m_CanvasGroup->Holder().GetComponentInChildren<engine::Image>(true)->SetSprite(picture->Asset());
+		m_CanvasGroup->Holder().GetComponentInChildren<engine::Image>(true)->SetSprite(picture);
+	}
+	if (m_MapName)
+	{
+		m_MapName->SetText(map < maps.size() ? TextLocalization::TextBase::GetRaw(inMapName).value_or("") : "");
 	}
 }
 

@@ -10,6 +10,7 @@ namespace engine
 {
 class CanvasGroup;
 class Image;
+class Label;
 class ParticleSystem;
 } // namespace engine
 
@@ -40,6 +41,7 @@ private:
 	engine::Ref<engine::SceneObject> m_Camera;
 	engine::Ref<engine::CanvasGroup> m_CanvasGroup; // the picture is on the same object
 	engine::Ref<engine::ParticleSystem> m_ParticleSystem;
+	engine::Ref<engine::Label> m_MapName;
 	std::vector<SpriteLoader::RequestHolder> m_RequestHolders; // the pictures, in the order of the maps
 
 	static inline int m_TaskID = 0; // the latest showing or hiding; older fades end

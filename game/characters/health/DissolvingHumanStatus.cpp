@@ -84,15 +84,15 @@ void DissolvingHumanStatus::HandleCreated()
 	{
 		m_Lights.push_back({light, light->Intensity()});
 	}
-	m_ChestTransform = Holder();
 	for (BodyPartStatus* part : Holder().GetComponentsInChildren<BodyPartStatus>(true))
 	{
 		if (part != this)
 		{
-			m_ChestTransform = part->Holder();
-			break;
+			m_ChestTransform = m_ChestTransform ? m_ChestTransform : part->Holder();
+			m_Head = part->BoneType() == engine::BodyBone::Head ? part->Holder() : m_Head;
 		}
 	}
+	m_ChestTransform = m_ChestTransform ? m_ChestTransform : Holder();
 	for (const engine::Template& particle : m_BodyExplosionTemplates)
 	{
 		m_BodyExplosionParticles.emplace_back(MakeParticle(particle, Holder()));
@@ -255,9 +255,18 @@ engine::Task DissolvingHumanStatus::FadeOut(float inSpeed, int inID)
 		}
 		const float share = std::clamp(left / m_Duration * inSpeed, 0.0f, 1.0f);
 		RestoreLights(share);
-		DissolvingUtilities::SetDissolved(m_MaterialHolders, 1.0f - share);
+		DissolvingUtilities::SetDissolved(m_MaterialHolders, 1.0f - share, FindLength());
 		co_await engine::NextFrame();
 	}
+}
+
+std::optional<DissolvingUtilities::BodyLength> DissolvingHumanStatus::FindLength() const
+{
+	if (!m_Head || !m_ChestTransform)
+	{
+		return {};
+	}
+	return DissolvingUtilities::BodyLength{m_ChestTransform->Position(), m_Head->Position()};
 }
 
 engine::Task DissolvingHumanStatus::ExplodeBody(float inDelay, int inID)

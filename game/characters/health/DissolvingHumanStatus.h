@@ -75,6 +75,7 @@ private:
 	engine::Task HideAfter(engine::Ref<engine::SceneObject> outParticle);
 	void ReturnToPool(int inID);
 
+	std::optional<DissolvingUtilities::BodyLength> FindLength() const;
 	void SwitchRenderers(bool inIsOn);
 	void SwitchBodyCollider(bool inIsOn);
 	void RestoreLights(float inShare = 1.0f);
@@ -101,6 +102,7 @@ private:
 	std::vector<DissolvingUtilities::MaterialHolder> m_MaterialHolders; // since his last death
 	std::vector<LightHolder> m_Lights;
 	engine::Ref<engine::SceneObject> m_ChestTransform;
+	engine::Ref<engine::SceneObject> m_Head;
 
 	bool m_IsHeadDestroyed = false;
 	int m_DissolveCoroutineID = 0; // of the present death

@@ -21,6 +21,24 @@ constexpr const char* RENDER_TYPE = "RenderType";
 const engine::PropertyId CUTOFF_ID("_Cutoff");
 const engine::PropertyId CUTOFF_EDGE_GLOW_ID("_CutoffEdgeGlow");
 const engine::PropertyId CUTOFF_MAP_ID("_CutoffMap");
+const engine::PropertyId CUTOFF_PLANE_ID("_CutoffPlane");
+
+// Metres from the hips to the soles, and from the head's bone to the ears of the tallest mask.
+constexpr float BELOW_HIPS = 1.05f;
+constexpr float ABOVE_HEAD = 0.45f;
+
+// The plane across the body up to which it is gone.
+std::optional<engine::Color> FindEdge(const BodyLength& inLength, float inShare)
+{
+	const engine::Vector3 along = inLength.Head - inLength.Hips;
+	if (along.Length() < 0.1f)
+	{
+		return {};
+	}
+	const engine::Vector3 way = along.Normalized();
+	const float place = engine::Lerp(-BELOW_HIPS, along.Length() + ABOVE_HEAD, inShare);
+	return engine::Color{way.X, way.Y, way.Z, -engine::Dot(way, inLength.Hips) - place};
+}
 
 } // namespace
 
@@ -133,8 +151,10 @@ void StartDissolving(std::vector<MaterialHolder>& ioHolders, const std::shared_p
 	}
 }
 
-void SetDissolved(const std::vector<MaterialHolder>& inHolders, float inShare)
+void SetDissolved(const std::vector<MaterialHolder>& inHolders, float inShare,
+                  const std::optional<BodyLength>& inLength)
 {
+	const std::optional<engine::Color> edge = inLength ? FindEdge(*inLength, inShare) : std::nullopt;
 	for (const MaterialHolder& holder : inHolders)
 	{
 		if (holder.m_IsDissolving && holder.m_Renderer)
@@ -142,6 +162,10 @@ void SetDissolved(const std::vector<MaterialHolder>& inHolders, float inShare)
 			for (const std::shared_ptr<engine::Material>& material : holder.m_Renderer->SharedMaterials())
 			{
 				material->SetFloat(CUTOFF_ID, engine::Lerp(CUTOFF_MIN, CUTOFF_MAX, inShare));
+				if (edge)
+				{
+					material->SetColor(CUTOFF_PLANE_ID, *edge);
+				}
 			}
 		}
 	}

@@ -6,6 +6,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <vector>
 
 namespace engine
@@ -34,6 +35,13 @@ struct MaterialHolder
 	bool m_IsDissolving = false;
 };
 
+// Where a body's hips and head are just now.
+struct BodyLength
+{
+	engine::Vector3 Hips;
+	engine::Vector3 Head;
+};
+
 // Far out of sight after a while, unless it hangs on something by then, or that death is over: he may live again, or
 // have died once more. A soldier gets a fresh ragdoll with it. The tasks may run on any component that lives on.
 engine::Task SendToSky(engine::Ref<engine::SceneObject> outObject, engine::Ref<HumanStatus> inStatus,
@@ -51,8 +59,9 @@ std::vector<MaterialHolder> SetupMaterials(const engine::SceneObject& inRoot);
 // Bits of them can vanish from then on, the darkest of the noise first; the edges glow.
 void StartDissolving(std::vector<MaterialHolder>& ioHolders, const std::shared_ptr<engine::Texture>& inNoise,
                      const engine::Color& inEdge);
-// From whole at 0 to almost nothing at 1.
-void SetDissolved(const std::vector<MaterialHolder>& inHolders, float inShare);
+// From whole at 0 to almost nothing at 1. A body with a length goes from its feet on.
+void SetDissolved(const std::vector<MaterialHolder>& inHolders, float inShare,
+                  const std::optional<BodyLength>& inLength = {});
 void SwitchMaterialToOriginal(std::vector<MaterialHolder>& outHolders);
 
 } // namespace DissolvingUtilities

@@ -170,7 +170,8 @@ void OutlineMesh::SetTooNear(bool inIsTooNear)
 	if (inIsTooNear != m_IsTooNear)
 	{
 		m_IsTooNear = inIsTooNear;
-		for (engine::Renderer* renderer : Renderers())
+		// With all that hangs on them, such as hair.
+		for (engine::Renderer* renderer : Holder().GetComponentsInChildren<engine::Renderer>(true))
 		{
 			renderer->IsTooNear = inIsTooNear;
 		}

@@ -15,6 +15,9 @@ constexpr engine::Color FromBytes(int inRed, int inGreen, int inBlue, int inAlph
 inline constexpr engine::Color SafeGold = FromBytes(255, 150, 0);
 inline constexpr engine::Color HeisterRed = FromBytes(200, 42, 58);
 inline constexpr engine::Color CopBlue = FromBytes(16, 160, 212);
+// For texts on dark plates.
+inline constexpr engine::Color HeisterRedLight = FromBytes(255, 116, 128);
+inline constexpr engine::Color CopBlueLight = FromBytes(95, 208, 245);
 inline constexpr engine::Color HUDGreen = FromBytes(177, 254, 142);
 inline constexpr engine::Color HUDYellow = FromBytes(255, 200, 0);
 inline constexpr engine::Color SettingsBlue = FromBytes(0, 191, 255, 128);

@@ -2,9 +2,13 @@
 
 #include "engine/core/Fields.h"
 #include "engine/core/Time.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
 #include "engine/render/DrawDevice.h"
 #include "engine/render/ParticleSystem.h"
+#include "game/core/scene/Physics.h"
+
+#include <utility>
 
 using engine::Vector3;
 
@@ -19,6 +23,7 @@ const engine::Registration<SetCustomDataOnParticles> CUSTOM_DATA_REGISTRATION("S
 
 constexpr float ARRIVED = 1.0f;
 constexpr float PAUSE_AT_START = 0.1f;
+constexpr float LONGEST_WAY_DOWN = 4.0f;
 
 } // namespace
 
@@ -124,8 +129,21 @@ void SetCustomDataOnParticles::HandleUpdate()
 	{
 		return;
 	}
+	// Not before: what is made for a place is only put there afterwards.
+	if (!std::exchange(m_KnowsFloor, true))
+	{
+		FindFloor();
+	}
 	for (engine::Particle& particle : ps->Particles())
 	{
 		particle.Dissolved = 1.0f - particle.Remaining / particle.Lifetime;
 	}
+}
+
+void SetCustomDataOnParticles::FindFloor()
+{
+	const Vector3 start = Holder().Position() + Vector3::Up() * 0.1f;
+	const auto ground =
+	    engine::PhysicsWorld::Raycast({start, -Vector3::Up()}, LONGEST_WAY_DOWN, Physics::StaticObjects);
+	ps->SetFloorHeight(ground ? ground->Point.Y : engine::ParticleSystem::NO_FLOOR);
 }

@@ -79,13 +79,17 @@ private:
 };
 
 // Tells the shader how old each particle of the system beside it is. It then eats into the particle's picture, from
-// where that is thinnest, instead of fading it.
+// where that is thinnest, instead of fading it, and ends it at the ground below.
 class SetCustomDataOnParticles final : public engine::Component
 {
 public:
+	void HandleEnabled() override { m_KnowsFloor = false; }
 	void HandleStarted() override;
 	void HandleUpdate() override;
 
 private:
+	void FindFloor();
+
 	engine::Ref<engine::ParticleSystem> ps;
+	bool m_KnowsFloor = false;
 };

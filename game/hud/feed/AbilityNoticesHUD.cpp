@@ -67,7 +67,7 @@ void AbilityNoticeHUD::HandleDisabled()
 	// The tasks end with it.
 	++m_PersonalMessageTaskID;
 	HideNotification();
-	m_RequestHolder.CleanUpAndAssign(nullptr);
+	Empty();
 }
 
 float AbilityNoticeHUD::ReserveTime()
@@ -98,15 +98,20 @@ void AbilityNoticeHUD::ShowNotification(const std::string& inName, int inSpriteI
 void AbilityNoticeHUD::HideNotification()
 {
 	ElementNamesHUD::Hide(m_Element, m_Sprite.Get());
-	m_NameText->SetText("");
 }
 
-engine::Task AbilityNoticeHUD::ReleasePicture(int inTaskID)
+void AbilityNoticeHUD::Empty()
+{
+	m_NameText->SetText("");
+	m_RequestHolder.CleanUpAndAssign(nullptr);
+}
+
+engine::Task AbilityNoticeHUD::EmptyWhenGone(int inTaskID)
 {
 	co_await engine::Seconds(SECONDS_TO_FADE);
 	if (inTaskID == m_PersonalMessageTaskID)
 	{
-		m_RequestHolder.CleanUpAndAssign(nullptr);
+		Empty();
 	}
 }
 
@@ -206,7 +211,7 @@ engine::Task JammerHUD::AddPersonalMessage(JammerMessageHolder inMessage, int in
 	{
 		EnableECMJam(false);
 		HideNotification();
-		co_await ReleasePicture(inTaskID);
+		co_await EmptyWhenGone(inTaskID);
 	}
 }
 
@@ -330,6 +335,6 @@ engine::Task ExtraAmmoHUD::AddPersonalMessage(ExtraAmmoMessageHolder inMessage, 
 	if (inTaskID == m_PersonalMessageTaskID)
 	{
 		HideNotification();
-		co_await ReleasePicture(inTaskID);
+		co_await EmptyWhenGone(inTaskID);
 	}
 }

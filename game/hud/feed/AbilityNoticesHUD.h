@@ -37,7 +37,8 @@ protected:
 	void ShowNotification(const std::string& inName, int inSpriteIndex);
 	void HideNotification();
 	// A second after it was hidden, unless a newer one has come.
-	engine::Task ReleasePicture(int inTaskID);
+	engine::Task EmptyWhenGone(int inTaskID);
+	void Empty();
 
 	int m_PersonalMessageTaskID = 0;
 

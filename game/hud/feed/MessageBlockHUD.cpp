@@ -213,6 +213,8 @@ engine::Task MessageBlockHUD::ShowPersonalMessage(PersonalMessageHolder inMessag
 {
 	FillNotification(inMessage);
 	MoveBoxes(NOTIFICATION_HEIGHT);
+	// It stands where the round's task stood, which whoever fights has read.
+	engine::UiManager::Hide(ElementNamesHUD::HUDObjective);
 	engine::UiManager::Show(ElementNamesHUD::Notification);
 	co_await engine::Seconds(NOTIFICATION_SECONDS);
 	if (inTaskID != m_PersonalMessageTaskID)
@@ -233,6 +235,7 @@ void MessageBlockHUD::FillNotification(const PersonalMessageHolder& inMessage)
 {
 	const bool isSuicide = inMessage.Name == MessageManager::YOURSELF;
 	m_RightSprite->Holder().SetActive(!isSuicide);
+	m_RightFrame->Holder().SetActive(!isSuicide);
 	const Party other{isSuicide ? HimselfText() : FormatName(inMessage.Name, inMessage.Side), inMessage.Side,
 	                  inMessage.SpriteIndex};
 	Party self;

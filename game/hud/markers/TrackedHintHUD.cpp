@@ -45,12 +45,12 @@ constexpr engine::Color GREEN{0.0f, 1.0f, 0.0f, 1.0f};
 constexpr DrillHints HINTS[] = {
     {{nullptr, ColorDefs::HUDYellow}, {nullptr, ColorDefs::HUDYellow}}, // Initialize
     {{"HUD_HINT_COP_WAITING", ColorDefs::HUDYellow}, {"HUD_HINT_HEISTER_WAITING", ColorDefs::HUDYellow}},
-    {{"HUD_HINT_COP_DRILLING", ColorDefs::HeisterRed}, {"HUD_HINT_HEISTER_DRILLING", ColorDefs::HUDYellow}},
-    {{"HUD_HINT_COP_FINISHED_1", ColorDefs::HeisterRed}, {"HUD_HINT_HEISTER_FINISHED", GREEN}},
-    {{"HUD_HINT_COP_JAMMED", ColorDefs::HUDYellow}, {"HUD_HINT_HEISTER_JAMMED", ColorDefs::HeisterRed}},
+    {{"HUD_HINT_COP_DRILLING", ColorDefs::HeisterRedLight}, {"HUD_HINT_HEISTER_DRILLING", ColorDefs::HUDYellow}},
+    {{"HUD_HINT_COP_FINISHED_1", ColorDefs::HeisterRedLight}, {"HUD_HINT_HEISTER_FINISHED", GREEN}},
+    {{"HUD_HINT_COP_JAMMED", ColorDefs::HUDYellow}, {"HUD_HINT_HEISTER_JAMMED", ColorDefs::HeisterRedLight}},
     {{nullptr, ColorDefs::HUDYellow}, {nullptr, ColorDefs::HUDYellow}}, // Disabled
-    {{"HUD_HINT_COP_DRILLING", ColorDefs::HeisterRed}, {"HUD_HINT_HEISTER_JAMMING", ColorDefs::HeisterRed}},
-    {{"HUD_HINT_COP_PLACING", ColorDefs::HeisterRed}, {"HUD_HINT_HEISTER_PLACING", ColorDefs::HUDYellow}},
+    {{"HUD_HINT_COP_DRILLING", ColorDefs::HeisterRedLight}, {"HUD_HINT_HEISTER_JAMMING", ColorDefs::HeisterRedLight}},
+    {{"HUD_HINT_COP_PLACING", ColorDefs::HeisterRedLight}, {"HUD_HINT_HEISTER_PLACING", ColorDefs::HUDYellow}},
 };
 
 } // namespace

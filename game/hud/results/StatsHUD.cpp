@@ -225,6 +225,9 @@ engine::Task StatsHUD::ShowElements(const char* inName)
 	if (isOver)
 	{
 		AppPauseWatcher::PassedTime = 0;
+		// The round's last kills would shine through the table.
+		UiManager::Hide(Names::Log);
+		UiManager::Hide(Names::Notification);
 		for (const char* name : {Names::MapBackground, Names::Background, inName})
 		{
 			UiManager::Show(name);

@@ -96,7 +96,7 @@ void RoundSideHUD::Describe(engine::TypeDescription& outType)
 
 void RoundSideHUD::InitCurrentClientPlayerGameData()
 {
-	m_SideText->SetColor(IsPolice() ? ColorDefs::CopBlue : ColorDefs::HeisterRed);
+	m_SideText->SetColor(IsPolice() ? ColorDefs::CopBlueLight : ColorDefs::HeisterRedLight);
 	m_SideText->SetText(HUDTexts::Get(IsPolice() ? "HUD_COP" : "HUD_HEISTER"));
 }
 

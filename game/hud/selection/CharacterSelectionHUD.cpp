@@ -21,6 +21,7 @@
 #include "game/hud/selection/SelectionRound.h"
 #include "game/hud/selection/TeamPlayerCards.h"
 #include "game/hud/status/ElementNamesHUD.h"
+#include "game/menus/loadouts/turntable/MenuModels.h"
 #include "game/presentation/cameras/CameraProfileManager.h"
 #include "game/server/builds/ClientInventory.h"
 
@@ -310,6 +311,11 @@ void CharacterSelectionSecondScreenHUD::CHSChosenBuildReceived(const ChosenBuild
 
 void CharacterSelectionSecondScreenHUD::SetPlayer(const ClassBuild& inBuild)
 {
+	// The side-mates' bodies wait for the player's own.
+	if (MenuModels* models = MenuModels::Instance())
+	{
+		models->SetIsPlayerLoaded(false);
+	}
 	StartTask(ShowChosenBuild(inBuild));
 }
 
@@ -319,6 +325,7 @@ engine::Task CharacterSelectionSecondScreenHUD::ShowChosenBuild(ClassBuild inBui
 	{
 		co_await engine::NextFrame();
 	}
+	m_PlayerInfoHUD->SetIsPlayer();
 	m_PlayerInfoHUD->SetTeamPlayer(UserInfoHolder::CurrentClientPlayFabId, UserInfoHolder::UserName,
 	                               PfPlayerData::PlayerIconIndex, true, inBuild);
 }

@@ -161,6 +161,15 @@ void TeamPlayerInfoHUD::SetTeamPlayer(const std::string& inPlayFabID, const std:
 	{
 		ShowCharacter(inBuild);
 	}
+	else if (MenuModels* models = MenuModels::Instance(); models != nullptr && m_PreviewInfoHUD->IsPlayer)
+	{
+		models->SetIsPlayerLoaded(true); // he stands there already
+	}
+}
+
+void TeamPlayerInfoHUD::SetIsPlayer()
+{
+	m_PreviewInfoHUD->IsPlayer = true;
 }
 
 void TeamPlayerInfoHUD::ShowCharacter(const ClassBuild& inBuild)

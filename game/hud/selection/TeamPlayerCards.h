@@ -65,6 +65,8 @@ public:
 	void Reset() override;
 	void HandleReady(bool inIsReady);
 	engine::Task LoadImages(ClassBuild inBuild);
+	// The local player's own card: the side-mates' bodies wait for his.
+	void SetIsPlayer();
 
 	void HandleCreated() override { Reset(); }
 	void HandleDestroyed() override;

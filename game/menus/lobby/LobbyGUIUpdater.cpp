@@ -6,6 +6,7 @@
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/UiElement.h"
 #include "engine/ui/UiManager.h"
 #include "game/defs/match/MultiplayerDefs.h"
 #include "game/menus/format/MenuTexts.h"
@@ -96,6 +97,7 @@ void LobbyGUIUpdater::ClearData()
 		}
 	}
 	SetFlares(Side::NoSide);
+	UpdateMapPicture("");
 }
 
 void LobbyGUIUpdater::ShowWaitForConnectionGUI()
@@ -141,6 +143,31 @@ void LobbyGUIUpdater::UpdateLevelToLoad(const std::string& inLevel)
 	if (!inLevel.empty())
 	{
 		m_LevelToLoad->SetText("[" + engine::ToUpper(inLevel) + "]");
+	}
+}
+
+void LobbyGUIUpdater::UpdateMapPicture(const std::string& inMap)
+{
+	if (!m_MapPicture || (inMap == m_Map && !inMap.empty()))
+	{
+		return;
+	}
+	m_Map = inMap;
+	m_MapPicture->GetComponent<engine::UiElement>()->Hide(true);
+	if (!inMap.empty())
+	{
+		StartTask(ShowMapPicture(inMap));
+	}
+}
+
+engine::Task LobbyGUIUpdater::ShowMapPicture(std::string inMap)
+{
+	engine::Task loading = SpriteLoader::LoadMapBGSprite(m_MapRequest, inMap);
+	co_await std::move(loading);
+	if (m_Map == inMap && m_MapRequest.Sprite() != nullptr)
+	{
+		m_MapPicture->SetSprite(m_MapRequest.Sprite());
+		m_MapPicture->GetComponent<engine::UiElement>()->Show();
 	}
 }
 
@@ -228,6 +255,7 @@ void LobbyGUIUpdater::Describe(engine::TypeDescription& outType)
 	outType.Field("m_BGImageTeamHeisters", &LobbyGUIUpdater::m_BGImageTeamHeisters);
 	outType.Field("m_BGImageTeamEnforcers", &LobbyGUIUpdater::m_BGImageTeamEnforcers);
 	outType.Field("m_BGImageCommon", &LobbyGUIUpdater::m_BGImageCommon);
+	outType.Field("m_MapPicture", &LobbyGUIUpdater::m_MapPicture);
 	outType.Field("m_FlaresTeamHeisters", &LobbyGUIUpdater::m_FlaresTeamHeisters);
 	outType.Field("m_FlaresTeamEnforcers", &LobbyGUIUpdater::m_FlaresTeamEnforcers);
 	outType.Field("m_EventSystem", &LobbyGUIUpdater::m_EventSystem);

@@ -3,6 +3,7 @@
 #include "engine/core/Component.h"
 #include "engine/core/Event.h"
 #include "engine/maths/Shapes.h"
+#include "game/assets/loading/SpriteLoader.h"
 #include "game/defs/match/MultiplayerDefs.h"
 
 #include <string>
@@ -43,6 +44,8 @@ public:
 	void UpdateElapsedTime(float inSeconds);
 	void UpdateRemainingTime(float inSeconds);
 	void UpdateLevelToLoad(const std::string& inLevel);
+	// The background, by the map's name; none until it is known.
+	void UpdateMapPicture(const std::string& inMap);
 	// Of the bots only so many are shown.
 	void UpdateData(const Players& inPlayers, const std::string& inLocalPlayFabId, int inVisibleBots);
 
@@ -53,6 +56,7 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 
 private:
+	engine::Task ShowMapPicture(std::string inMap);
 	void SetFlares(MultiplayerDefs::Side inLocalSide);
 	void UpdateBanners(MultiplayerDefs::Side inLocalSide);
 
@@ -67,10 +71,13 @@ private:
 	engine::Ref<engine::Image> m_BGImageTeamHeisters;
 	engine::Ref<engine::Image> m_BGImageTeamEnforcers;
 	engine::Ref<engine::Image> m_BGImageCommon;
+	engine::Ref<engine::Image> m_MapPicture; // before them
 	engine::Ref<engine::SceneObject> m_FlaresTeamHeisters;
 	engine::Ref<engine::SceneObject> m_FlaresTeamEnforcers;
 	engine::Ref<engine::EventSystem> m_EventSystem;
 
+	std::string m_Map;
+	SpriteLoader::RequestHolder m_MapRequest;
 	// As the scene has them, for a local player of the heisters.
 	engine::Color m_OwnBannerColor;
 	engine::Color m_OtherBannerColor;

@@ -132,7 +132,7 @@ engine::Task FriendsManager::ShowNotification(FriendItemInfo inFriend, Invitatio
 	engine::Task loading = SpriteLoader::LoadPlayerIconSprite(nullptr, m_RequestHolder, inFriend.AvatarIndex,
 	                                                          AssetBundlePriority::PlayerFPV);
 	co_await std::move(loading);
-	const auto picture = std::dynamic_pointer_cast<ResourceHolder<engine::Sprite>>(m_RequestHolder.Request());
+	const auto picture = m_RequestHolder.Sprite();
 	if (picture == nullptr)
 	{
 		co_return;
@@ -148,7 +148,7 @@ engine::Task FriendsManager::ShowNotification(FriendItemInfo inFriend, Invitatio
 	notice.IsQueued = true;
 	notice.Title = inFriend.PlayerName;
 	notice.Message = NewMenus::Utils::StrGetRankNameWithColor(inFriend.RankId);
-	notice.Icon = picture->Asset();
+	notice.Icon = picture;
 	notice.Buttons = {answer("Denny - Button", GlobalStrings::StrInviteDenny, &DontAcceptInvitation),
 	                  answer("Accept - Button", GlobalStrings::StrInviteAccept, &AcceptInvitation),
 	                  answer("Ignore - Button", GlobalStrings::StrInviteIgnore, &IgnoreInvitation)};

@@ -70,6 +70,11 @@ engine::Task LobbyManager::HideScreens()
 {
 	co_await engine::NextFrame();
 	co_await engine::NextFrame();
+	// A rematch begins with the lobby's own first frame, and then it is to be seen.
+	if (m_ConnectTaskID != 0)
+	{
+		co_return;
+	}
 	UiManager::Hide("Lobby", true);
 	UiManager::Hide("WaitingForPlayers", true);
 	UiManager::Hide("LookForPlayers", true);

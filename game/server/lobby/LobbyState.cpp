@@ -397,8 +397,9 @@ void LobbyState::OnDataChanged()
 		m_LobbyGUIUpdater->UpdateRemainingTime(remaining);
 		const auto map = static_cast<std::size_t>(state.MapNameIndex());
 		const auto& maps = ServerSettingsData::MapNames;
-		m_LobbyGUIUpdater->UpdateLevelToLoad(
-		    map < maps.size() ? TextLocalization::TextBase::GetRaw(std::string(maps[map])).value_or("") : "");
+		const std::string name(map < maps.size() ? maps[map] : "");
+		m_LobbyGUIUpdater->UpdateLevelToLoad(TextLocalization::TextBase::GetRaw(name).value_or(""));
+		m_LobbyGUIUpdater->UpdateMapPicture(name);
 	}
 }
 

@@ -81,9 +81,9 @@ TEST_F(KillFeedHUDTest, ShowsTheLastThreeKillsForAWhile)
 	EXPECT_EQ(Victims(), Red("Carla") + "|" + Red("David") + "|" + Red("Elena"));
 	RunSeconds(5.0);
 	Tell("Felix", "Felix");
-	EXPECT_EQ(Victims(), Red("David") + "|" + Red("Elena") + "|himself");
+	EXPECT_EQ(Victims(), Red("David") + "|" + Red("Elena") + "|own goal");
 	RunSeconds(3.5);
-	EXPECT_EQ(Victims(), "himself||");
+	EXPECT_EQ(Victims(), "own goal||");
 	RunSeconds(5.0);
 	EXPECT_TRUE(UiManager::IsVisible("Log"));
 	RunSeconds(1.0);

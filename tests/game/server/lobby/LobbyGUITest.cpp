@@ -198,7 +198,8 @@ TEST_F(LobbyPictureTest, DrawsBothTeamsOnEveryScreen)
 
 	LobbyGUIUpdater::ShowLobbyGUI();
 	lobby.UpdateRemainingTime(24.0f);
-	lobby.UpdateLevelToLoad("First Bank");
+	lobby.UpdateLevelToLoad("Strip Mall");
+	lobby.UpdateMapPicture("StripMall");
 	const char* const names[] = {"Anna", "Rook", "Кирилл", "xX_Sniper_Xx", "Mo", "The Longest Name Of All",
 	                             "",     "Dozer"};
 	const PictureSize sizes[] = {{"Lobby16x9", 1280, 720, RED},
