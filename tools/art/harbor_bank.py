@@ -14,10 +14,10 @@ import vehicles
 from furnishing import CUSHION, PANEL
 from interiors import Taste
 from kit import *
-from level import ALARM_LIGHT, WALL, Finish, Level
+from level import ALARM_LIGHT, BARS, WALL, Finish, Level
 from mapping import MapScene, facing
 
-GREEN_GLASS = paint("#3fa070", 0.5, glow=0.12)
+GREEN_GLASS = paint("#2f7a56", 0.5, glow=0.08)
 TASTE = Taste(WALNUT, PANEL, MARBLE, BRASS, CUSHION, glow=(1.5, 1.22, 0.9), shade=GREEN_GLASS)
 STEEL_TASTE = Taste(paint("#5d6b66", 0.3), paint("#6f8078", 0.35), WALNUT, CHROME, paint("#4d5a55"))
 
@@ -208,7 +208,7 @@ def furnish_hall(level):
             put(furnishing.column, (side * 6.5, 0, z), solid=6, surface="Marble", height=HALL_HEIGHT)
         put(furnishing.counter, (side * 3.45, 0, 0), solid=1.16, surface="Marble", width=4.3)
         put(furnishing.bench, (side * 11.2, 0, -11.9), side * 90, solid=0.8)
-        put(streets.railing, (side * 9.5, 0, 0), length=4.9, color=BRASS, solid=1.05, surface="Metal")
+        put(streets.railing, (side * 9.5, 0, 0), length=4.9, color=BRASS, solid=1.05, surface=BARS)
         for number, (x, z) in enumerate(((10.9, -6), (4.6, 8.6), (4.4, -13.1)), 1):
             put(furnishing.plant, (side * x, 0, z), solid=1.0, seed=number * 3 + side, leaves=8)
         put(furnishing.rope_posts, (side * 1.9, 0, -4.2), count=3, gap=1.25)
@@ -255,10 +255,19 @@ def _field(model, x, z, wide, deep):
         model.box((x + side * wide / 2, -0.03, z), (0.09, 0.06, deep), BRASS)
 
 
+def woven_rug(model, width, depth, paint, edge):
+    """With a broad border and diamonds within each other."""
+    model.box((0, 0.008, 0), (width, 0.016, depth), edge.shade(0.72))
+    model.box((0, 0.011, 0), (width - 0.5, 0.016, depth - 0.5), paint)
+    for number, (size, color) in enumerate(((0.8, edge), (0.7, paint.shade(0.7)), (0.36, edge), (0.26, paint))):
+        x, z = (width - 0.5) / 2 * size, (depth - 0.5) / 2 * size
+        streets.painted(model, [(-x, 0), (0, z), (x, 0), (0, -z)], color, 0.0215 + number * 0.0025)
+
+
 def furnish_west(level):
     put = level.put
     # Lounge: where good customers wait
-    put("Lounge", interiors.rug, (-16.2, 0, -10.2), width=5, depth=4, paint=paint("#2f5f58"), edge=BRASS.but(metal=0, gloss=0.1))
+    put("Lounge", woven_rug, (-16.2, 0, -10.2), width=5, depth=4, paint=paint("#7a4a38"), edge=paint("#cdb58a"))
     put("Lounge", interiors.armchair, (-16.2, 0, -12.2), 180, solid=0.7, taste=TASTE, width=2.4)
     put("Lounge", interiors.armchair, (-18.6, 0, -10.2), -90, solid=0.7, taste=TASTE)
     put("Lounge", interiors.armchair, (-13.9, 0, -10.2), 90, solid=0.7, taste=TASTE)
@@ -279,7 +288,7 @@ def furnish_west(level):
     for x in (-18, -14):
         put("Archive", interiors.pendant, (x, 0, -2), taste=TASTE, ceiling=ROOM_HEIGHT, drop=0.6)
     # The manager's office
-    put("Office", interiors.rug, (-16.8, 0, 8), width=4.6, depth=6, paint=paint("#6e5a34"), edge=BRASS.but(metal=0, gloss=0.1))
+    put("Office", woven_rug, (-16.8, 0, 8), width=4.6, depth=6, paint=paint("#3f5f50"), edge=paint("#c2ab7c"))
     put("Office", interiors.desk, (-17.2, 0, 5.4), 0, solid=0.8, taste=TASTE, width=2.2, seed=9)
     put("Office", interiors.armchair, (-17.2, 0, 4.2), 180, taste=TASTE)
     put("Office", interiors.shelf, (-14.6, 0, 7.6), 90, solid=2.3, taste=TASTE, width=3.2, height=2.4, seed=10)
@@ -328,7 +337,11 @@ def furnish_east(level):
     level.solid((19.4, 0.65, 13.1), (0.95, 1.3, 0.75), "Metal")  # people would squeeze in between and not find out
     put("Counting", interiors.notice_board, (19.8, 1.9, 7.4), 90, taste=TASTE, width=1.6, seed=12)
     put("Counting", interiors.clock, (19.83, 2.4, 9.4), 90, taste=TASTE)
-    put("Counting", interiors.rug, (16.6, 0, 9.8), width=5.6, depth=5.4, paint=paint("#2f5f58"), edge=BRASS.but(metal=0, gloss=0.1))
+    for z in (7.6, 10.1):  # rubber to stand on
+        with level.pens("Counting", (17.4, 0.01, z)) as models:
+            for model in models:
+                model.box((0, 0, 0), (3.2, 0.02, 0.8), paint("#4d4f48", 0.1))
+                model.box((0, 0.004, 0), (3.0, 0.02, 0.6), paint("#5d6058", 0.1))
     for x, z in ((17, 4.8), (15.4, 9.8), (18.4, 9.8)):
         put("Counting", interiors.pendant, (x, 0, z), taste=TASTE, ceiling=ROOM_HEIGHT)
 
@@ -414,7 +427,7 @@ def furnish_street(level):
         put(streets.bench, (x, 0, -15), 180, solid=0.9, wood=WALNUT)
     # The quay: a railing with a gap that leads to the water
     for begin, end in ((-30, -20), (-20, -10), (-10, 0), (0, 10), (10, 14), (18, 30)):
-        put(streets.railing, ((begin + end) / 2, 0, -29.9), length=end - begin, gap=0.7, solid=1.05, surface="Metal")
+        put(streets.railing, ((begin + end) / 2, 0, -29.9), length=end - begin, gap=0.7, solid=1.05, surface=BARS)
     put(streets.rails, (0, 0, -26.9), length=2 * EDGE)
     for x in range(-27, 30, 9):
         put(streets.bollard, (x, 0, -28.9), solid=0.8, surface="Metal")
@@ -447,8 +460,8 @@ def blind_windows(level):
 
 def furnish_alleys(level):
     put = level.put
-    put("WestAlley", streets.container, (-28.2, 0, -6.8), 2, solid=2.5, surface="Metal", color=paint("#9a7040", 0.3))
-    for x, z, spin, color in ((-21.6, -9, 90, "#3f6b5c"), (-21.6, 5, 92, "#5d6b66")):
+    put("WestAlley", streets.container, (-28.2, 0, -6.8), 2, solid=2.5, surface="Metal", color=paint("#7d8478", 0.3))
+    for x, z, spin, color in ((-21.6, -9, 90, "#4f5f57"), (-21.6, 5, 92, "#5d6b66")):
         put("WestAlley", streets.dumpster, (x, 0, z), spin, solid=1.25, surface="Metal", color=paint(color, 0.3))
     for x, z, size, spin in ((-27.6, 12, 1.1, 10), (-28.8, 12.4, 0.9, -5), (-21.2, 14, 0.9, 0), (-27.9, 4, 1.2, 30)):
         put("WestAlley", interiors.crate, (x, 0, z), spin, solid=size, size=size)

@@ -27,12 +27,18 @@ OUTSIDE_TEXELS = 0.45
 ALARM_LIGHT = vec(1, 0.1, 0.06) * 3.2
 DIM = 0.3  # what is left of a room's lamps under an alarm
 CORNICES = (1.0, 0.3, 1.0)  # that stand out from a house, and would put all of its front into the shade
-SMALLEST_SHADE = 0.9  # metres
+SMALLEST_SHADE = 1.05  # metres
 LEAST_SCREEN = 0.8  # metres of a wall that are worth reckoning with
 LOWEST_SCREEN = 3.9  # metres: as high as the rooms beside a hall, whose windows may begin above them
 FLAT = 0.08  # what is lower stops nobody
+ONE_BOX = 1.3  # metres: what is so low is one box, which people get round more smoothly
+MOST_BOXES = 4  # that a taller thing stops people and bullets with
+SLICE = 0.2  # metres of it that are measured at once
+LEAST_FACE = 0.02  # square metres: a car's mirror or a handle does not count
+MOST_AIR = 0.15  # of a box: there bullets would leave their holes in nothing
+BARS = "MetalNoDecal"  # the surface of what one sees through
 FARTHEST_SHADE = 45.0  # from the middle
-SHADE_STEPS = (0.02, 0.2, 0.5, 0.8, 0.98)  # across a face, to see whether the sun reaches it
+SHADE_STEPS = np.linspace(0.02, 0.98, 9)  # across a face, to see whether the sun reaches it
 
 
 class Finish(NamedTuple):
@@ -305,9 +311,9 @@ class Level:
             with self.shade.pen(at=MIDDLE + vec(at), turned=spin):
                 self.shade.box((low + high) / 2, np.maximum(high - low - CORNICES, 0.1), INK)
         if solid:
-            corners = corners[(corners[..., 1].max(1) > FLAT) & (corners[..., 1].min(1) < solid)].reshape(-1, 3)
-            low, high = corners.min(0), np.minimum(corners.max(0), (np.inf, solid, np.inf))
-            self.solids.append(Solid(tuple(vec(at) + spin @ ((low + high) / 2)), high - low, (0, turned, 0), surface))
+            faces = corners[(corners[..., 1].max(1) > FLAT) & (corners[..., 1].min(1) < solid)]
+            for low, high in _boxes_around(faces, solid):
+                self.solids.append(Solid(tuple(vec(at) + spin @ ((low + high) / 2)), high - low, (0, turned, 0), surface))
 
     def solid(self, at, size, surface="Concrete", turned=(0, 0, 0)):
         """Stops people and bullets, but is not seen."""
@@ -349,6 +355,43 @@ class _Pens:
     def __exit__(self, *error):
         for pen in self._pens:
             pen.__exit__(*error)
+
+
+def _boxes_around(faces, top):
+    """Lowest and highest corners of boxes on top of each other that follow the faces up to that height."""
+    low, high = faces.min((0, 1)), np.minimum(faces.max((0, 1)), (np.inf, top, np.inf))
+    if high[1] <= ONE_BOX:
+        return [(low, high)]
+    areas = np.linalg.norm(np.cross(faces[:, 2] - faces[:, 0], faces[:, 3] - faces[:, 1]), axis=1) / 2
+    large = faces[areas > LEAST_FACE]
+    levels = np.linspace(low[1], high[1], int((high[1] - low[1]) / SLICE) + 1)
+    boxes = [_slice(large, *ends) or _slice(faces, *ends) for ends in zip(levels, levels[1:])]
+    boxes = [box for box in boxes if box]
+    volume = lambda box: np.prod(box[1] - box[0])
+    while len(boxes) > 1:
+        joined = [(np.minimum(one[0], other[0]), np.maximum(one[1], other[1])) for one, other in zip(boxes, boxes[1:])]
+        air = [volume(both) - volume(one) - volume(other) for both, one, other in zip(joined, boxes, boxes[1:])]
+        place = int(np.argmin(air))
+        if len(boxes) <= MOST_BOXES and air[place] > volume(joined[place]) * MOST_AIR:
+            break
+        boxes[place : place + 2] = [joined[place]]
+    return boxes
+
+
+def _slice(faces, bottom, top):
+    """The box around what lies between two heights, if there is anything."""
+    begin, end = faces.reshape(-1, 3), np.roll(faces, -1, 1).reshape(-1, 3)
+    is_there = (np.maximum(begin, end)[:, 1] >= bottom) & (np.minimum(begin, end)[:, 1] <= top)
+    begin, way = begin[is_there], (end - begin)[is_there]
+    rise = np.where(np.abs(way[:, 1]) < 1e-6, np.inf, way[:, 1])
+    points = [begin + way * np.clip((height - begin[:, 1]) / rise, 0, 1)[:, None] for height in (bottom, top)]
+    points = np.concatenate(points)
+    points = points[(points[:, 1] > bottom - 1e-6) & (points[:, 1] < top + 1e-6)]
+    if len(points) == 0:
+        return None
+    low, high = points.min(0), points.max(0)
+    low[1], high[1] = bottom, top
+    return low, high
 
 
 def _around(holes, left, right, height):

@@ -10,7 +10,7 @@ from xml.sax.saxutils import escape
 import numpy as np
 
 from kit import *
-from level import BORDER, HORIZON, MIDDLE, WALL
+from level import BARS, BORDER, HORIZON, MIDDLE, WALL
 
 # What stands in an opening of each kind: its template, and how large that is when it is to be stretched.
 IN_OPENINGS = {
@@ -243,7 +243,8 @@ class MapScene:
             for at, size, turned, _ in solids:
                 thickness, width, _ = sorted(size)
                 penetration = f' m_Penetration="{left}"' if thickness <= thickest < width else ""
-                kind = f'<SoundParticleMaterial m_Material="{surface}"{penetration}/>'
+                holes = ' m_DoDecal="false"' if surface == BARS else ""
+                kind = f'<SoundParticleMaterial m_Material="{surface}"{penetration}{holes}/>'
                 self.add("Solids", surface, at=at, turned=turned, inside=f'<BoxCollider Size="{numbers(size, 3)}"/>{kind}')
 
     def _sectors(self):

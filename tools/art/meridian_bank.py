@@ -80,7 +80,7 @@ def room_finish(wall=WHITE, floor=paint("#c7c2b8", 0.65), material=SLABS, pillar
 LOBBY = room_finish(pillar=fin)
 OAK_FLOOR = dict(floor=paint("#c39a68", 0.45), material=BOARDS)
 SAND_CARPET, GREEN_CARPET = paint("#c2ad88"), paint("#7c8a72")
-FRONT_ROWS = ((0, 0.4, 0.08, SLATE), (3.62, 4.12, 0.22, WHITE))
+FRONT_ROWS = ((0, 0.4, 0.08, SLATE), (3.62, 4.25, 0.22, WHITE))
 FRONT = Finish(paint("#c4c6c2", 0.2), wall_material=GRAIN, rows=FRONT_ROWS, top_rows=((-0.9, -0.1, 0.3, WHITE), (-0.1, 0.05, 0.36, COPPER)), frame=window_frame, pillar=front_fin, pillars_every=3.0)
 
 
@@ -116,6 +116,14 @@ def openings(level):
     hole(0, 12, 3.2, 2.9, "Vault")
 
 
+def stair_rail(level, area, at, turned, length):
+    """Beside a flight to the upper floor: nobody steps over it."""
+    level.put(area, modern.stair_rail, at, turned, length=length, height=UP)
+    slope = np.degrees(np.arctan2(UP, length))
+    middle = vec(at) + turn(y=turned) @ vec(0, UP / 2 + 0.9, length / 2)
+    level.solid(tuple(middle), (0.08, 0.1, np.hypot(length, UP)), "Metal", (-slope, turned, 0))
+
+
 def rooms(level):
     level.room("Lobby", (-10, -12), (10, 4), LOBBY_HEIGHT, LOBBY, sides="ESW")
     level.wall("Lobby", (-10, 4), (10, 4), UP, room_finish(SLATE))
@@ -139,14 +147,9 @@ def rooms(level):
         west, east = sorted((side * 22, side * 18.5))
         level.platform(name, (west, 8), (east, 16), UP, PALE_OAK)
         level.put(name, modern.glass_railing, (side * 18.5, UP, 10.65), 90, solid=1.05, surface="Glass", length=5.2)
-        with level.pens(name, (side * 14.9, 2.0, 13.24)) as models:
-            for model in models:  # the rail beside the steps
-                model.tube([(side * 3.6, 3.0, 0), (-side * 3.4, -0.9, 0)], [0.03, 0.03], COPPER, sides=6)
-                for step in range(5):
-                    x = side * (3.2 - step * 1.55)
-                    model.box((x, 2.3 - step * 0.86, 0), (0.04, 1.0, 0.04), SLATE)
-        level.solid((side * 14.9, 2.6, 13.24), (7.4, 0.1, 0.08), "Metal", (0, 0, side * 29))
+        stair_rail(level, name, (side * 11.3, 0, 13.24), side * 90, 7.2)
     level.stairs("Lobby", (-8.5, 0, -3.6), 0, 2.2, UP, 7.6, PALE_OAK)
+    stair_rail(level, "Lobby", (-7.44, 0, -3.6), 0, 7.6)
     level.put("Lobby", modern.glass_railing, (-4.5, 0, 4), solid=1.05, surface="Glass", length=3.6)
     for begin, end in ((-7.3, 5.5), (7.3, 10)):  # with a gap to drop from
         level.put("Balcony", modern.glass_railing, ((begin + end) / 2, UP, 4.1), solid=1.05, surface="Glass", length=end - begin)

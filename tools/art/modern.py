@@ -94,6 +94,15 @@ def reception(model, width=5.0):
     model.box((0, 0.52, 0), (width, 1.04, 0.8), WHITE, bevel=0.02)
     with model.pen(at=(0, 0.1, -0.4)):
         slats(model, width - 0.1, 0.84)
+    with model.pen(at=(0, 0, 0.4), turned=turn(y=180)):  # doors where its clerks sit
+        doors = max(int(width / 0.8), 1)
+        for number in range(doors):
+            x = (number + 0.5) * (width - 0.2) / doors - width / 2 + 0.1
+            model.pane((x, 0.54, -0.003), ((width - 0.2) / doors - 0.04, 0.8), PALE_OAK)
+            model.pane((x, 0.86, -0.006), (0.16, 0.03), SLATE)
+    for side in (-1, 1):
+        with model.pen(at=(side * width / 2, 0, 0), turned=turn(y=-90 * side)):
+            model.pane((0, 0.54, -0.003), (0.64, 0.84), OAK)
     model.box((0, 1.07, -0.08), (width + 0.16, 0.06, 1.1), SLATE, bevel=0.012)
     model.box((0, 0.05, -0.42), (width - 0.04, 0.04, 0.02), DAYLIGHT)
     for x in np.linspace(-width / 3, width / 3, 3):
@@ -114,6 +123,14 @@ def glass_railing(model, length, height=1.05):
         model.box((x, height / 2 + 0.03, 0), (wide - 0.08, height - 0.2, 0.02), CLEAR)
     for number in range(count + 1):
         model.box((number * wide - length / 2, height / 2, 0), (0.035, height, 0.05), SLATE)
+
+
+def stair_rail(model, length, height):
+    """Beside steps that lead up ahead from its pen."""
+    place = lambda share, up: (0, height * share + up, length * share)
+    model.tube([place(0.02, 0.97), place(0.99, 0.97)], [0.03, 0.03], COPPER, sides=6)
+    for share in np.linspace(0.06, 0.94, 5):
+        model.box(place(share, 0.48), (0.04, 0.98, 0.04), SLATE)
 
 
 def rack(model, seed, count=1):

@@ -18,7 +18,7 @@ VINYL = paint("#58a08c", 0.45)
 MAPLE, VELVET = paint("#bfa07c", 0.4), paint("#5d4468", 0.05)
 GEMS = (paint("#8fe0ff", 0.9, glow=0.25), paint("#ffd27a", 0.9, glow=0.25), paint("#d9a6ff", 0.9, glow=0.25))
 
-SCREEN_LIGHT = vec(1, 0.86, 0.9)
+SCREEN_LIGHT = vec(1, 0.92, 0.86)
 WARM_LIGHT, COLD_LIGHT, NEON_LIGHT, MINT_LIGHT, PINK_LIGHT = vec(1, 0.76, 0.46), vec(0.82, 0.94, 1), vec(0.62, 0.42, 1), vec(0.4, 1, 0.78), vec(1, 0.45, 0.66)
 
 
@@ -48,8 +48,8 @@ NEONS = {
     ),
     "bolt": (
         (WARM, True, [(0.16, 0.62), (-0.34, -0.06), (-0.02, -0.06), (-0.16, -0.62), (0.34, 0.1), (0.02, 0.1)]),
-        (PINK_NEON, False, [(-1.3, -0.2), (-1.0, 0.2), (-0.7, -0.2), (-0.5, 0.1)]),
-        (MINT_NEON, False, [(0.5, -0.1), (0.7, 0.2), (1.0, -0.2), (1.3, 0.2)]),
+        (NEON, False, [(-1.3, -0.2), (-1.0, 0.2), (-0.7, -0.2), (-0.5, 0.1)]),
+        (NEON, False, [(0.5, -0.1), (0.7, 0.2), (1.0, -0.2), (1.3, 0.2)]),
     ),
 }
 
@@ -195,7 +195,7 @@ def pawned(model, seed, width=3.0):
 def arcade(model, seed):
     """A cabinet with a game that plays by itself."""
     draw = np.random.default_rng(seed)
-    color = (paint("#54406f", 0.4), paint("#2f6f6a", 0.4), paint("#8a4a60", 0.4), paint("#b3803c", 0.4))[seed % 4]
+    color = (paint("#54406f", 0.4), paint("#2f6f6a", 0.4), paint("#3f3c46", 0.4), paint("#b3803c", 0.4))[seed % 4]
     outline = [(-0.4, 0), (0.36, 0), (0.36, 1.85), (-0.34, 1.85), (-0.38, 1.62), (-0.14, 1.5), (-0.06, 1.06), (-0.44, 0.94), (-0.44, 0.82), (-0.36, 0.78)]
     for side in (-1, 1):
         model.slab(outline, 0.04, color, bevel=0.015, at=side * 0.34, edge=color.shade(1.4))
@@ -204,9 +204,9 @@ def arcade(model, seed):
                 low = 0.25 + number * 0.22
                 model.flat([(side * z, y) for z, y in ((-0.38, low), (-0.38, low + 0.13), (0.34, low + 0.85), (0.34, low + 0.72))], stripe, -0.004)
     model.box((0, 0.42, 0), (0.64, 0.84, 0.64), INK)
-    model.box((0, 1.7, -0.3), (0.64, 0.22, 0.06), (WARM, PINK_NEON, MINT_NEON, NEON)[seed % 4])
+    model.box((0, 1.7, -0.3), (0.64, 0.22, 0.06), (WARM, NEON)[seed % 2])
     with model.pen(at=(0, 1.26, -0.08), turned=turn(x=-11)):
-        model.box((0, 0, 0), (0.62, 0.46, 0.04), paint("#1f2a4d", 0.6, glow=0.25))
+        model.box((0, 0, 0), (0.62, 0.46, 0.04), paint("#2a2636", 0.6, glow=0.25))
         for _ in range(4):
             model.box((draw.uniform(-0.24, 0.24), draw.uniform(-0.18, 0.18), -0.024), (0.05, 0.04, 0.006), (MINT_NEON, PINK_NEON, WARM)[draw.integers(3)])
     with model.pen(at=(0, 0.9, -0.28), turned=turn(x=-14)):
@@ -214,7 +214,7 @@ def arcade(model, seed):
         model.box((-0.16, 0.08, 0), (0.03, 0.12, 0.03), VINYL)
         for x in (0.06, 0.15, 0.24):
             model.box((x, 0.035, 0), (0.04, 0.02, 0.04), WARM)
-    return [((0, 1.25, -0.8), SCREEN_LIGHT * 0.5, 0.2)]
+    return [((0, 1.25, -0.8), SCREEN_LIGHT * 0.22, 0.2)]
 
 
 def vending(model, neon=COLD, light=COLD_LIGHT):

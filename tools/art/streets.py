@@ -72,25 +72,21 @@ def planter(model, seed, width=2.4, depth=0.9, height=0.55, wall=CONCRETE):
     draw = np.random.default_rng(seed)
     model.box((0, height / 2, 0), (width, height, depth), wall, bevel=0.03)
     model.box((0, height + 0.005, 0), (width - 0.16, 0.02, depth - 0.16), SOIL)
-    count = max(int(width / 0.95 + 0.5), 1)  # clipped bushes of two greens
-    gap = (width - 0.24) / count
-    for number in range(count):
-        tall = draw.uniform(0.34, 0.48)
-        paint = (LEAF, LIGHT_LEAF)[number % 2].shade(draw.uniform(0.88, 1.06))
-        with model.pen(at=((number + 0.5) * gap - width / 2 + 0.12, height, 0)):
-            _bush(model, draw, (gap - 0.03, tall, min(depth - 0.26, 0.8)), paint)
+    count, rows = max(int((width - 0.2) / 0.36), 1), max(int((depth - 0.2) / 0.85), 1)
+    deep = min((depth - 0.2) / rows, 0.9) / 2
+    for number in range(count * rows):
+        x = (number % count + 0.5) * (width - 0.2) / count - width / 2 + 0.1
+        z = (number // count - (rows - 1) / 2) * (depth - 0.2) / rows + draw.uniform(-0.2, 0.2) * deep
+        paint = (LEAF, LIGHT_LEAF.shade(0.86))[draw.integers(2)]
+        _bush(model, draw, (x, height, z), (draw.uniform(0.24, 0.3), draw.uniform(0.32, 0.5), deep * draw.uniform(0.9, 1.12)), paint)
 
 
-def _bush(model, draw, size, paint):
-    """Clipped to a block, with single leaves on it."""
-    wide, tall, deep = size
-    model.box((0, tall / 2, 0), size, paint, bevel=0.03)
-    sides = (((0, tall / 2, -deep / 2), turn(), tall, 4), ((0, tall / 2, deep / 2), turn(y=180), tall, 4), ((0, tall, 0), turn(x=90), deep, 3))
-    for at, turned, high, count in sides:
-        with model.pen(at=at, turned=turned):
-            for leaf in range(count):
-                x, y, half = (leaf + 0.5) * (wide - 0.2) / count - wide / 2 + 0.1, draw.uniform(-0.5, 0.5) * (high - 0.26), draw.uniform(0.08, 0.12)
-                model.flat([(x - half, y), (x - half * 0.2, y + half), (x + half, y + half * 0.2), (x, y - half)], paint.shade((0.78, 1.2)[leaf % 2]), -0.006)
+def _bush(model, draw, at, size, paint):
+    """A cloud of leaves, as those of the trees, a little crooked, and dark where it grows into the next one."""
+    crooked = np.eye(3) + draw.uniform(-0.16, 0.16, (3, 3))
+    with model.pen(at=at, turned=crooked @ np.diag(size)):
+        profile = [(0.84, -0.04), (1.04, 0.34), (0.86, 0.76), (0.34, 1.0)]
+        model.lathe((0, 0, 0), profile, [paint.shade(0.72), paint.shade(0.94), paint.shade(1.12)], sides=7, smooth=20)
 
 
 def on_sides(model, out, outline, paint):
@@ -333,7 +329,7 @@ def puddle(model, seed, size=1.4):
     draw = np.random.default_rng(seed)
     shift, deep = draw.uniform(0, 6, 2), draw.uniform(0.5, 0.75)
     reach = lambda angle: size * (1 + 0.18 * np.sin(2 * angle + shift[0]) + 0.1 * np.sin(3 * angle + shift[1]))
-    painted(model, [(np.cos(a) * reach(a), np.sin(a) * reach(a) * deep) for a in np.arange(16) * np.pi / 8], paint("#3a3a44", 1.0), 0.005)
+    painted(model, [(np.cos(a) * reach(a), np.sin(a) * reach(a) * deep) for a in np.arange(16) * np.pi / 8], paint("#57555f", 1.0), 0.005)
 
 
 def manhole(model):

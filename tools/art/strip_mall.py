@@ -15,7 +15,7 @@ import streets
 import vehicles
 from interiors import Taste
 from kit import *
-from level import ALARM_LIGHT, WALL, Finish, Level
+from level import ALARM_LIGHT, BARS, WALL, Finish, Level
 from mapping import MapScene, facing
 from shops import COLD, COLD_LIGHT, CREAM, MINT, MINT_LIGHT, MINT_NEON, PINK_LIGHT, PINK_NEON, STUCCO, VINYL, WARM, WARM_LIGHT
 
@@ -112,8 +112,8 @@ def rooms(level):
     steel = ((0, 0.1, 0.04, INK), (1.2, 1.24, 0.03, BRASS))
     level.room("Vault", (4, 12), (13, 16), ROOM_HEIGHT, Finish(STEEL_EDGE, paint("#8d9290", 0.6), STEEL, PLAIN, TILES, steel, surface="Metal"))
     level.room("BankBack", (13, 12), (16, 16), ROOM_HEIGHT, room_finish(paint("#e8dfca"), paint("#b9bcb4", 0.6), TILES))
-    level.room("Jeweller", (18, -10), (30, 0), ROOM_HEIGHT, room_finish(paint("#c8a8b4", 0.1), paint("#d8cabc", 0.6), TERRAZZO, BRASS, paint("#e0d2cc"), paint("#987c92", 0.15)))
-    level.room("Arcade", (18, -20), (30, -10), ROOM_HEIGHT, room_finish(paint("#a98cac", 0.1), paint("#a08aa4"), CARPET, shops.NEON.but(glow=0.3), paint("#85759a"), paint("#7c6a88", 0.3)))
+    level.room("Jeweller", (18, -10), (30, 0), ROOM_HEIGHT, room_finish(paint("#d6c2b6", 0.1), paint("#d8cabc", 0.6), TERRAZZO, BRASS, paint("#e6dccf"), paint("#8d7488", 0.15)))
+    level.room("Arcade", (18, -20), (30, -10), ROOM_HEIGHT, room_finish(paint("#c9bfb9", 0.1), paint("#857f84"), CARPET, shops.NEON.but(glow=0.3), paint("#d8d0c8"), paint("#a39b9c", 0.3)))
     level.room("UpperOffice", (-8, 4), (4, 16), UPPER_HEIGHT, room_finish(paint("#cfdcc8"), paint("#93a48e"), CARPET, panel=TASTE.panel), UP)
 
 
@@ -153,13 +153,13 @@ def gallery(level):
             put(shops.tube_lamp, (x + 2, 0, 2.6), ceiling=UP - 0.2, length=1.2, strength=1.5)
     level.stairs("Lot", (-29.2, 0, -6.2), 0, 2.2, UP, 7.2, streets.CONCRETE)
     for begin, end in ((-28, -14), (-12.2, 6), (7.8, 16)):  # with gaps to drop from
-        put(streets.railing, ((begin + end) / 2, UP, GALLERY + 0.1), length=end - begin, color=TEAL, gap=0.4, solid=1.05, surface="Metal")
-    put(streets.railing, (-30.3, UP, 2.4), 90, length=2.8, color=TEAL, gap=0.4, solid=1.05, surface="Metal")
-    put(streets.railing, (15.9, UP, 2.4), 90, length=2.8, color=TEAL, gap=0.4, solid=1.05, surface="Metal")
+        put(streets.railing, ((begin + end) / 2, UP, GALLERY + 0.1), length=end - begin, color=TEAL, gap=0.4, solid=1.05, surface=BARS)
+    put(streets.railing, (-30.3, UP, 2.4), 90, length=2.8, color=TEAL, gap=0.4, solid=1.05, surface=BARS)
+    put(streets.railing, (15.9, UP, 2.4), 90, length=2.8, color=TEAL, gap=0.4, solid=1.05, surface=BARS)
     level.platform("Alley", (-0.6, 16 + WALL / 2), (5, 18.4), UP, streets.CONCRETE)
     level.stairs("Alley", (12.2, 0, 17.3), -90, 2.0, UP, 7.2, streets.CONCRETE)
-    level.put("Alley", streets.railing, (2.2, UP, 18.35), length=5.6, color=TEAL, gap=0.4, solid=1.05, surface="Metal")
-    level.put("Alley", streets.railing, (-0.55, UP, 17.3), 90, length=2.0, color=TEAL, gap=0.4, solid=1.05, surface="Metal")
+    level.put("Alley", streets.railing, (2.2, UP, 18.35), length=5.6, color=TEAL, gap=0.4, solid=1.05, surface=BARS)
+    level.put("Alley", streets.railing, (-0.55, UP, 17.3), 90, length=2.0, color=TEAL, gap=0.4, solid=1.05, surface=BARS)
 
     def shut_door(model):
         model.box((0, 1.1, -0.02), (1.1, 2.2, 0.1), CREAM)
@@ -280,11 +280,12 @@ def furnish_east(level):
     for number in range(3):
         put("Arcade", shops.arcade, (29.4, 0, -15.4 - number * 1.0), 90, solid=1.85, seed=number + 1)
     for x, z, turned, kind in ((18.18, -18.2, -90, "gem"), (24.6, -19.82, 180, "bolt"), (28.2, -10.18, 0, "bolt"), (29.82, -17, 90, "gem")):
-        put("Arcade", shops.neon_sign, (x, 2.7, z), turned, kind=kind, size=1.1, light=PINK_LIGHT)
-    put("Arcade", shops.vending, (29.3, 0, -11), 90, solid=1.9, surface="Metal", neon=PINK_NEON, light=PINK_LIGHT)
+        put("Arcade", shops.neon_sign, (x, 2.7, z), turned, kind=kind, size=1.1)
+    put("Arcade", shops.vending, (29.3, 0, -11), 90, solid=1.9, surface="Metal")
     put("Arcade", interiors.table, (26.6, 0, -15), solid=0.78, taste=TASTE, width=1.2)
-    for x, z, light, color in ((20.6, -15, PINK_NEON, PINK_LIGHT), (24, -15, MINT_NEON, MINT_LIGHT), (27.6, -12.6, shops.NEON, shops.NEON_LIGHT), (27.6, -17.6, PINK_NEON, PINK_LIGHT), (22.4, -11, WARM, WARM_LIGHT)):
-        put("Arcade", shops.tube_lamp, (x, 0, z), 90, ceiling=ROOM_HEIGHT, length=2.4, light=light, color=color, strength=2.4)
+    for x, z in ((20.2, -15), (27.6, -12.4), (27.6, -17.6), (22.4, -11.2)):
+        put("Arcade", shops.tube_lamp, (x, 0, z), 90, ceiling=ROOM_HEIGHT, length=2.4, color=shops.SCREEN_LIGHT, strength=2.2)
+    put("Arcade", shops.tube_lamp, (24.4, 0, -15), 90, ceiling=ROOM_HEIGHT, length=2.4, light=shops.NEON, color=shops.NEON_LIGHT, strength=0.6)
 
 
 def furnish_lot(level):
@@ -303,7 +304,9 @@ def furnish_lot(level):
     for lamp in (-12, 5):  # from the lamps to the roof
         for x in (lamp - 6, lamp + 6):
             put(streets.festoon, (lamp, 0, -9.2), begin=(0, 5.3, 0), end=(x - lamp, ROOF - 0.3, 12.9), light=WARM)
-    put(shops.pole_sign, (-28.6, 0, -21.4), 20, solid=3, surface="Metal")
+    put(shops.pole_sign, (-28.6, 0, -21.4), 20)
+    for side in (-1, 1):
+        level.solid(tuple(vec(-28.6, 1.7, -21.4) + turn(y=20) @ vec(side * 1.2, 0, 0)), (0.24, 3.4, 0.24), "Metal", (0, 20, 0))
     cars = ((-20, -4.4, 4, "#4f7a70"), (-14.4, -5, -3, "#b9b4a8"), (-4, -4.6, 182, "#a98a4a"), (8, -5, 0, "#55506a"), (2, -13, 3, "#8a8f94"), (-10, -13.4, 183, "#5a6b52"), (11, -14.6, 0, "#b08a60"), (6, -25, 90, "#4d5258"), (-9, -28, 270, "#8f9a8c"))
     for x, z, spin, color in cars:
         put(vehicles.car, (x, 0, z), spin, solid=1.4, surface="Metal", paint=paint(color, 0.7))
@@ -412,7 +415,7 @@ def furnish_backs(level):
     put("WestEnd", interiors.crate, (-31.6, 0, 9.6), 12, solid=1.2, size=1.2)
     put("WestEnd", streets.dumpster, (-29, 0, 13), -90, solid=1.25, surface="Metal", color=paint("#4f6a62", 0.3))
     put("WestEnd", streets.street_lamp, (-33.4, 0, 6), -90, solid=3, surface="Metal", style="new", is_lit=True)
-    put("Passage", streets.railing, (17, 0, 3.2), length=1.7, color=TEAL, solid=1.05, surface="Metal")
+    put("Passage", streets.railing, (17, 0, 3.2), length=1.7, color=TEAL, solid=1.05, surface=BARS)
     put("Passage", vehicles.car, (24, 0, 6.4), 40, solid=1.4, surface="Metal", paint=paint("#a98a4a", 0.7))
     put("Passage", streets.dumpster, (17.2, 0, 13), -90, solid=1.25, surface="Metal", color=paint("#7d5a48", 0.3))
     put("Passage", streets.container, (31.6, 0, 4.6), solid=2.5, surface="Metal", color=paint("#8c7a5a", 0.3))
@@ -450,7 +453,7 @@ def surroundings(level):
             put(streets.house, (side * x, 0, -20), width=12, height=6 + (number * 5) % 4, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.5, roof="gable", is_near=False)
             number += 1
     for x in range(-78, 79, 13):
-        put(streets.house, (x, 0, -33), 180, width=12.4, height=6 + (number * 3) % 5, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.5, roof=("flat", "gable")[number % 2], texels=4 if abs(x) < 40 else 1, is_near=abs(x) < 40, colors=COLORS)
+        put(streets.house, (x, 0, -33), 180, width=12.4, height=6 + (number * 3) % 5, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.5, roof=("flat", "gable")[number % 2], texels=4 if abs(x) < 40 else 1, is_near=abs(x) < 34, colors=COLORS)
         number += 1
     for x in range(-28, 29, 14):
         put(streets.house, (x, 0, 30.3), width=14, height=7 + (number * 5) % 4, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.35, texels=4, colors=COLORS)
@@ -479,7 +482,7 @@ def build():
     for furnish in (gallery, furnish_row, furnish_east, furnish_lot, furnish_backs, surroundings):
         furnish(level)
     level.add_alarm("Vault", ((6, 3.1, 14), ALARM_LIGHT, 0.2), ((11, 3.1, 14), ALARM_LIGHT, 0.2))
-    level.add_play_of_light("Arcade", PINK_LIGHT, MINT_LIGHT)
+    level.add_play_of_light("Arcade", shops.NEON_LIGHT)
     return level
 
 
@@ -513,7 +516,7 @@ def scene(level):
     match.camera("Spectator", "Environment", (-25, 7.5, -27), (12, 42, 0), 62)
     match.camera("Objective", "CutScene", (5.4, 2.2, 4.8), (3, 34, 0), 58)
     match.main_vault((10, 0, 12), 180, (9, 2.6, 14))
-    match.play_of_light("Arcade", (1.4, 0.5), (1.0, 0.7))
+    match.play_of_light("Arcade", (1.4, 0.5))
     match.add("Heist", "PawnShopSafe", "Heist/StandardSafe", (-13, 0, 15.3), 180, '<Object name="Drill"><Drill m_Index="1"/></Object>')
     match.add("Heist", "JewellerSafe", "Heist/StandardSafe", (29.3, 0, -2.6), 270, '<Object name="Drill"><Drill m_Index="2"/></Object>')
     match.add("Heist", "Van", "Entities/car_van_player", (-19.6, 0, -26.4), 270)

@@ -42,8 +42,8 @@ def _old_car(model, paint):
     model.surface(windscreen, [(0, 1, 2, 3), (3, 2, 1, 0)], GLASS, 1, closed=False)
     guard = [(2.2, 0.42), (2.04, 0.7), (1.66, 0.89), (1.24, 0.85), (0.9, 0.58), (0.62, 0.36), (-0.5, 0.36), (-0.78, 0.56), (-1.08, 0.84), (-1.44, 0.88), (-1.82, 0.7), (-2.04, 0.44)]
     for side in (-1, 1):
-        model.tube([(side * 0.75, y, z) for z, y in guard], [(0.18, 0.04)] * len(guard), paint.shade(0.5), sides=4)
-        model.lathe((side * 0.54, 0.94, 1.8), [(0.04, -0.2), (0.12, -0.06), (0.135, 0.06)], paint.shade(0.5), sides=12, axis="z")
+        model.tube([(side * 0.75, y, z) for z, y in guard], [(0.17, 0.05)] * len(guard), paint.shade(0.7), sides=6)
+        model.lathe((side * 0.54, 0.94, 1.8), [(0.04, -0.2), (0.12, -0.06), (0.135, 0.06)], paint.shade(0.7), sides=12, axis="z")
         model.lathe((side * 0.54, 0.94, 1.8), [(0.15, 0.05), (0.15, 0.08), (0.115, 0.09), (0.1, 0.1)], [CHROME, CHROME, HEADLIGHT], sides=12, axis="z")
         model.box((side * 0.54, 0.76, 1.74), (0.05, 0.2, 0.05), INK)
     model.box((0, 0.72, 2.05), (0.5, 0.62, 0.08), CHROME, bevel=0.03)
@@ -52,8 +52,8 @@ def _old_car(model, paint):
         for x in (-0.12, -0.04, 0.04, 0.12):
             model.pane((x, 0, -0.004), (0.025, 0.46), ZINC)
     model.lathe((0, 0.76, -2.05), [(0.34, 0.1), (0.34, -0.08), (0.2, -0.1)], [TYRE, TYRE], sides=12, axis="z")
-    for z in (2.3, -2.24):
-        model.box((0, 0.44, z), (1.66, 0.08, 0.05), CHROME, bevel=0.02)
+    for z in (2.26, -2.24):
+        model.box((0, 0.44, z), (1.5, 0.1, 0.05), CHROME, bevel=0.02)
         for x in (-0.36, 0.36):  # what holds it
             model.box((x, 0.44, z * 0.91), (0.06, 0.05, 0.42), INK)
     wheels(model, 0.86, (1.42, -1.36), 0.36)
