@@ -17,7 +17,7 @@ from kit import *
 from level import ALARM_LIGHT, BARS, WALL, Finish, Level
 from mapping import MapScene, facing
 
-GREEN_GLASS = paint("#2f7a56", 0.5, glow=0.08)
+GREEN_GLASS = paint("#1d5a40", 0.7, glow=0.03)
 TASTE = Taste(WALNUT, PANEL, MARBLE, BRASS, CUSHION, glow=(1.5, 1.22, 0.9), shade=GREEN_GLASS)
 STEEL_TASTE = Taste(paint("#5d6b66", 0.3), paint("#6f8078", 0.35), WALNUT, CHROME, paint("#4d5a55"))
 
