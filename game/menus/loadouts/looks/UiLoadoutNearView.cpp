@@ -62,8 +62,9 @@ void UiLoadoutCustomization::ZoomObjects(bool inIsIn)
 	}
 	if (m_Shown.IsWorn())
 	{
-		ObjectsManager->CharacterMove(
-		    SECONDS, (inIsIn ? ObjectsManager->ZoomShow : ObjectsManager->ConfigShow)->LocalPosition());
+		const engine::Ref<engine::SceneObject>& nearPlace =
+		    m_Shown.Kind == Category::Character ? ObjectsManager->PoseShow : ObjectsManager->ZoomShow;
+		ObjectsManager->CharacterMove(SECONDS, (inIsIn ? nearPlace : ObjectsManager->ConfigShow)->LocalPosition());
 	}
 	else
 	{

@@ -61,6 +61,7 @@ void Menu3DObjectsManager::Describe(engine::TypeDescription& outType)
 	outType.Field("LoaodutBuildHide", &Menu3DObjectsManager::LoaodutBuildHide);
 	outType.Field("ConfigShow", &Menu3DObjectsManager::ConfigShow);
 	outType.Field("ZoomShow", &Menu3DObjectsManager::ZoomShow);
+	outType.Field("PoseShow", &Menu3DObjectsManager::PoseShow);
 	outType.Field("RotationAngle", &Menu3DObjectsManager::RotationAngle);
 	outType.Operation("PlayerProfileEnter", &Menu3DObjectsManager::PlayerProfileEnter);
 	outType.Operation("PlayerProfileExit", &Menu3DObjectsManager::PlayerProfileExit);

@@ -86,7 +86,8 @@ public:
 	engine::Ref<engine::SceneObject> LoaodutBuildHide;
 	engine::Ref<engine::SceneObject> ConfigShow;
 	engine::Ref<engine::SceneObject> ZoomShow;
-	float RotationAngle = 150.0f; // the turntable's yaw that faces the policeman
+	engine::Ref<engine::SceneObject> PoseShow; // farther away: a pose is seen from head to foot
+	float RotationAngle = 150.0f;              // the turntable's yaw that faces the policeman
 
 	void HandleCreated() override;
 
