@@ -1,3 +1,4 @@
+#include "apps/heist/MatchClips.h"
 #include "apps/heist/MatchDiary.h"
 #include "apps/heist/MatchMoments.h"
 #include "apps/heist/MatchNews.h"
@@ -363,11 +364,12 @@ int RunClient(const Options& inOptions)
 	inOptions.RefuseOthers({"client", "headless", "address",    "port",    "player",  "name",      "choice",
 	                        "speed",  "leave",    "screenshot", "at",      "moments", "width",     "height",
 	                        "phone",  "language", "metrics",    "service", "matches", "rematches", "lesson",
-	                        "stay",   "road",     "diary",      "film"});
+	                        "stay",   "road",     "diary",      "film",    "clips",   "above"});
 	const bool isHeadless = inOptions.Has("headless");
+	const bool isFilmed = inOptions.Has("film") || inOptions.Has("clips");
 	engine::Storage::SetFolder(inOptions.Text("player", engine::Storage::Folder()));
 	const std::optional<ScriptedRoad::Stage> road = ScriptedRoad::StageNamed(inOptions.Text("road"));
-	if (!isHeadless && !inOptions.Has("screenshot") && !inOptions.Has("moments") && !inOptions.Has("film"))
+	if (!isHeadless && !inOptions.Has("screenshot") && !inOptions.Has("moments") && !isFilmed)
 	{
 		Terminal::KeepLogIn(engine::Storage::Folder() + "/log.txt");
 	}
@@ -380,7 +382,7 @@ int RunClient(const Options& inOptions)
 	// An account's name is not known yet.
 	engine::Log::SetProcessName(hasAccount && !inOptions.Has("name") ? "player" : UserInfoHolder::UserName);
 	engine::WindowOptions window;
-	window.IsOffscreen = inOptions.Has("screenshot") || inOptions.Has("moments") || inOptions.Has("film") || road;
+	window.IsOffscreen = inOptions.Has("screenshot") || inOptions.Has("moments") || isFilmed || road;
 	window.Width = static_cast<int>(inOptions.Number("width", window.Width, 64.0, 8192.0));
 	window.Height = static_cast<int>(inOptions.Number("height", window.Height, 64.0, 8192.0));
 	if (!isHeadless && !engine::Window::Open(window))
@@ -462,6 +464,11 @@ int RunClient(const Options& inOptions)
 	{
 		player.StartTask(KeepFilm(player, inOptions.Text("film")));
 	}
+	else if (inOptions.Has("clips") && !isHeadless)
+	{
+		constexpr int CLIPS = 10;
+		player.StartTask(KeepClips(player, inOptions.Text("clips"), CLIPS, inOptions.Has("above")));
+	}
 	else if (!isHeadless && !isSeen)
 	{
 		const std::string pictures = engine::Storage::Folder() + "/pictures";
@@ -477,7 +484,7 @@ int RunClient(const Options& inOptions)
 		player.StartTask(EnterLobby(player));
 		engine::Scenes::OnLoaded.Add(EndInsteadOfMenu);
 	}
-	const bool isEven = isHeadless || inOptions.Has("film");
+	const bool isEven = isHeadless || isFilmed;
 	engine::Frame::RunUntilQuit(isEven ? 30.0 : 60.0, inOptions.Speed(),
 	                            isEven ? engine::Frame::Pace::Even : engine::Frame::Pace::Elastic);
 

@@ -321,11 +321,13 @@ void SoldierController::HandleCanShoot(bool inValue)
 void SoldierController::HandleCanReload(bool inValue)
 {
 	m_ResourcesInternal->m_CanReload.SetValue(inValue);
+	m_ResourcesInternal->m_IsMagazineLow.SetValue(m_Weapon3PVManipulator->IsMagazineLow());
 }
 
 void SoldierController::HandleIsReloading(bool inValue)
 {
 	m_ResourcesInternal->m_IsReloading.SetValue(inValue);
+	m_ResourcesInternal->m_IsMagazineLow.SetValue(m_Weapon3PVManipulator->IsMagazineLow());
 }
 
 void SoldierController::HumanStatusOnDamageReceived(float inDamage, float inRemainingSP, float inRemainingHP,

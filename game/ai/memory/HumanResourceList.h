@@ -42,6 +42,7 @@
 	LOCK(bool, Reload, false)                                                                                          \
 	BODY(bool, IsReloading, false)                                                                                     \
 	BODY(bool, CanReload, false)                                                                                       \
+	BODY(bool, IsMagazineLow, false)                                                                                   \
 	LOCK(EnemyDefs::GrenadeAttackType, ThrowGrenade, EnemyDefs::GrenadeAttackType::None)                               \
 	BODY(bool, IsThrowingGrenade, false)                                                                               \
 	LOCK(double, MoveSlowAfterThrowingGrenadeUntilTimestamp, -1.0)                                                     \

@@ -78,14 +78,22 @@ const std::vector<Id>& ListOf(Side inSide, const std::vector<Id>& inCops, const 
 	return inSide == Side::SideRed ? inHeisters : inAll;
 }
 
-// No heavy unit's weapons, and no sniper rifles: bots cannot handle them.
+// Sniper rifles, and two shells that want a steady hand at arm's length: bots cannot handle them.
+void EraseDifficult(std::vector<WeaponID>& ioWeapons)
+{
+	for (const WeaponID weapon : {WeaponID::Kestrel77, WeaponID::Morrow55, WeaponID::Volkov10G})
+	{
+		std::erase(ioWeapons, weapon);
+	}
+}
+
+// No heavy unit's weapons either.
 std::vector<WeaponID> GetPrimaryList()
 {
 	std::vector<WeaponID> weapons = WeaponDefs::GetAllWeaponsBySlot(WeaponDefs::WeaponSlot::Big);
-	for (const WeaponID weapon : {WeaponID::Bulldozer, WeaponID::Gravebreaker, WeaponID::Kestrel77, WeaponID::Morrow55})
-	{
-		std::erase(weapons, weapon);
-	}
+	EraseDifficult(weapons);
+	std::erase(weapons, WeaponID::Bulldozer);
+	std::erase(weapons, WeaponID::Gravebreaker);
 	return weapons;
 }
 
@@ -184,8 +192,7 @@ WeaponID ClientInventory::GetWeaponID(const std::vector<std::string>& inNames, c
 			weapons.push_back(*weapon);
 		}
 	}
-	std::erase(weapons, WeaponID::Kestrel77);
-	std::erase(weapons, WeaponID::Morrow55);
+	EraseDifficult(weapons);
 	return weapons.empty() ? WeaponID::M16 : Draw(FilterByRarity(weapons, inAllowed));
 }
 

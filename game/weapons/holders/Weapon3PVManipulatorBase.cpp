@@ -101,6 +101,11 @@ bool Weapon3PVManipulatorBase::IsReloading() const
 	return m_CurrentShooter && m_CurrentShooter->IsReloading();
 }
 
+bool Weapon3PVManipulatorBase::IsMagazineLow() const
+{
+	return m_CurrentShooter && m_CurrentShooter->IsMagazineLow();
+}
+
 void Weapon3PVManipulatorBaked::HandleCreated()
 {
 	const auto* brain = GetComponent<BaseBrain_Component>();

@@ -37,6 +37,7 @@ public:
 	bool CanShoot() const;
 	bool CanReload() const;
 	bool IsReloading() const;
+	bool IsMagazineLow() const;
 
 protected:
 	engine::Ref<engine::SceneObject> m_TargetTransform;

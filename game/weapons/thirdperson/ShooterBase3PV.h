@@ -43,6 +43,7 @@ public:
 	bool CanShoot() const override { return m_CanShoot; }
 	bool CanReload() const override { return m_CanReload; }
 	bool IsReloading() const override { return m_IsReloading; }
+	bool IsMagazineLow() const override { return 2 * m_CurrentAmmoCount < m_AmmoCount; }
 	void SetupShooter(BasicBrain& inBrain, engine::CharacterController* inBody) override;
 
 	// One bullet; none without a pool. For those that the server has told of.

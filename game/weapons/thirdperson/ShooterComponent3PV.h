@@ -46,6 +46,8 @@ public:
 	virtual bool CanShoot() const = 0;
 	virtual bool CanReload() const = 0;
 	virtual bool IsReloading() const = 0;
+	// Less than half full: worth a reload when nothing else is to be done.
+	virtual bool IsMagazineLow() const { return false; }
 	virtual void BeginReload() = 0;
 	virtual void BulletLoaded() = 0;
 	virtual void StopReload() = 0;

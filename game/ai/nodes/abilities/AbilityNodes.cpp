@@ -100,7 +100,10 @@ AbilityHint* DesireUseAbility::FindHint(float inRadius) const
 	}
 	AbilityHint* const hint = hints->GetClosestUnlockedHintInGivenRadius(m_HumanMemory.RootTransform->Position(),
 	                                                                     inRadius, m_HumanMemory.HumanBrain.Get());
-	const bool isForbidden = hint != nullptr && m_AbilityType == ::AbilityType::TripMine && IsAtWork(*hint);
+	// He wants to be gone before somebody comes.
+	const bool isForbidden =
+	    hint != nullptr && m_AbilityType == ::AbilityType::TripMine &&
+	    (IsAtWork(*hint) || !AiAbilityUtils::GetEnemiesInRadius(LAYS_MINES_UNDISTURBED, m_HumanMemory).empty());
 	return isForbidden ? nullptr : hint;
 }
 
@@ -151,9 +154,7 @@ bool DesireUseAbilityPassively::IsWorthIt()
 	}
 	if (m_AbilityType == ::AbilityType::TripMine)
 	{
-		// He wants to be gone before somebody comes.
-		return engine::Random::Range(0, 100) < MINE_PERCENT &&
-		       AiAbilityUtils::GetEnemiesInRadius(LAYS_MINES_UNDISTURBED, m_HumanMemory).empty();
+		return engine::Random::Range(0, 100) < MINE_PERCENT;
 	}
 	Offer(Resources()->TargetAbilityHint, hint);
 	return true;

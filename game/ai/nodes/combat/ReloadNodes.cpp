@@ -5,6 +5,7 @@
 #include "game/ai/nodes/tutorial/AITutorialUtils.h"
 #include "game/fx/audio/SoldierAudioManager.h"
 
+#include <algorithm>
 #include <limits>
 
 using MoveSpeed = EnemyDefs::ActualHumanMoveSpeed;
@@ -21,7 +22,8 @@ void DesireReload::OnTick(float)
 		m_ActualDesirability = 0;
 		return;
 	}
-	if (Resources()->IsReloading.GetValue() || !Resources()->CanReload.GetValue())
+	const bool canReload = Resources()->CanReload.GetValue() || (Resources()->IsMagazineLow.GetValue() && IsQuiet());
+	if (Resources()->IsReloading.GetValue() || !canReload)
 	{
 		m_ActualDesirability = Resources()->IsReloading.GetValue() ? m_DesirabilityReloading : 0;
 		m_ReloadEnabledTimestamp = Resources()->IsReloading.GetValue() ? m_ReloadEnabledTimestamp : -1.0;
@@ -49,6 +51,18 @@ void DesireReload::OnTick(float)
 		LockAndSet(Resources()->MoveSpeed, MoveSpeed::Fast);
 	}
 	m_LastScore = m_ActualDesirability;
+}
+
+bool DesireReload::IsQuiet()
+{
+	constexpr float COMES_SOON = 8.0f; // metres
+	constexpr float SIGHT = 25.0f;
+	HasEnemyInRange(m_HumanMemory, SIGHT, m_CachedDistanceInfo);
+	return std::none_of(m_CachedDistanceInfo.begin(), m_CachedDistanceInfo.end(), [this](DistanceInfo& inEnemy) {
+		const engine::SceneObject* const chest = inEnemy.Brain()->Memory().GetShootAtTransform();
+		return inEnemy.Distance() < COMES_SOON ||
+		       (chest != nullptr && IsSightFree(ChestPositionOf(m_HumanMemory), chest->Position(), SIGHT_LAYERS));
+	});
 }
 
 // When nothing has come of it, it gives way for one tick and begins again.

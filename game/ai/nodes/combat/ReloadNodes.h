@@ -3,6 +3,7 @@
 #include "game/ai/nodes/HumanNodes.h"
 
 // Wants to reload for a short while after that has become possible, and again and again while the magazine is empty.
+// With nobody in sight half a magazine is reason enough.
 class DesireReload final : public HumanDesire
 {
 public:
@@ -15,12 +16,14 @@ public:
 
 private:
 	bool IsWindowOpen();
+	bool IsQuiet();
 	void WalkSlowly();
 
 	int m_Desirability;
 	int m_DesirabilityReloading;
 	double m_ReloadEnabledTimestamp = -1.0;
 	int m_LastScore = -1;
+	std::vector<DistanceInfo> m_CachedDistanceInfo;
 };
 
 // Wants to reload in a cover, as long as no enemy is near.

@@ -18,6 +18,17 @@
 using engine::Vector3;
 using MoveSpeed = EnemyDefs::ActualHumanMoveSpeed;
 
+namespace
+{
+
+// Whoever learns can follow him with his eyes.
+MoveSpeed SpeedFor(MoveSpeed inOtherwise)
+{
+	return AITutorialUtils::IsTutorialActive() ? MoveSpeed::ReallySlow : inOtherwise;
+}
+
+} // namespace
+
 bool DesireSoldierAttackShoot::HasTarget() const
 {
 	return m_HumanMemory.Targets.RecommendedTarget.Get() != nullptr;
@@ -111,6 +122,7 @@ void BehaviorSoldierAttackShoot::OnTick(float)
 	{
 		resources.LookTransform.SetValue(nullptr, this);
 		HoldFire();
+		HurryOn();
 		return;
 	}
 	if (!target.IsFar || !target.IsObstructed)
@@ -126,14 +138,15 @@ void BehaviorSoldierAttackShoot::OnTick(float)
 	if (target.IsObstructed || !resources.Aim.GetValue())
 	{
 		HoldFire();
+		HurryOn();
+		return;
 	}
-	else if (IsPausing())
+	// The legs would run on with their errand. Whoever sees an enemy walks, and keeps his weapon on him.
+	LockAndSet(resources.MoveSpeed, SpeedFor(MoveSpeed::Slow));
+	if (IsPausing())
 	{
 		m_EndOfShootingTimeStamp = 0.0;
-		if (resources.AttackShoot.GetValue())
-		{
-			HoldFire();
-		}
+		HoldFire();
 	}
 	else
 	{
@@ -177,13 +190,12 @@ void BehaviorSoldierAttackShoot::LookAlongCover()
 
 void BehaviorSoldierAttackShoot::Fire(const Target& inTarget, const engine::SceneObject& inShootAt)
 {
-	constexpr float TOO_FAST = 4.0f; // metres a second
-	constexpr float FOLLOWS = 0.6f;  // as far as his arms turn without his feet
+	constexpr float FOLLOWS = 0.6f; // as far as his arms turn without his feet
+	constexpr float BEGINS = 0.75f; // while his feet still turn
 	const Vector3 forward = m_HumanMemory.RootTransform->Forward();
 	const Vector3 way = GetShootDirY0(RootPositionOf(m_HumanMemory), inShootAt);
 	// Once he fires he follows his man.
-	const bool isFollowing = Resources()->AttackShoot.GetValue() && engine::Dot(forward, way) > FOLLOWS;
-	if (!isFollowing && !CanShoot(forward, way, inTarget.IsNear))
+	if (engine::Dot(forward, way) < (Resources()->AttackShoot.GetValue() ? FOLLOWS : BEGINS))
 	{
 		HoldFire();
 		return;
@@ -191,15 +203,12 @@ void BehaviorSoldierAttackShoot::Fire(const Target& inTarget, const engine::Scen
 	const bool isClear =
 	    BehaviorSoldierAttackShootInCover::HasClearSight(m_CachedResult, m_HumanMemory, forward, *inTarget.Brain);
 	HandleTimes(isClear);
-	const engine::CharacterController* const controller = m_HumanMemory.CharacterController.Get();
-	const bool isSlow = controller != nullptr && controller->Velocity().Length() < TOO_FAST;
 	if (!isClear)
 	{
 		HoldFire();
 		return;
 	}
-	Resources()->AttackShoot.SetValue(isSlow, this);
-	SetMovementSpeed(MoveSpeed::Slow);
+	Resources()->AttackShoot.SetValue(true, this);
 	if (m_HumanMemory.HumanBrain && m_HumanMemory.HumanBrain->TeamMemory != nullptr)
 	{
 		m_HumanMemory.HumanBrain->TeamMemory->m_LastShotTimeStamp = engine::Time::Now();
@@ -209,15 +218,14 @@ void BehaviorSoldierAttackShoot::Fire(const Target& inTarget, const engine::Scen
 void BehaviorSoldierAttackShoot::HoldFire()
 {
 	Resources()->AttackShoot.SetValue(false, this);
-	if (AIThrowableHelper::CanMoveFastAfterThrowingObject(m_HumanMemory))
-	{
-		SetMovementSpeed(MoveSpeed::Fast);
-	}
 }
 
-void BehaviorSoldierAttackShoot::SetMovementSpeed(MoveSpeed inSpeed)
+void BehaviorSoldierAttackShoot::HurryOn()
 {
-	Offer(Resources()->MoveSpeed, AITutorialUtils::IsTutorialActive() ? MoveSpeed::ReallySlow : inSpeed);
+	if (AIThrowableHelper::CanMoveFastAfterThrowingObject(m_HumanMemory))
+	{
+		Offer(Resources()->MoveSpeed, SpeedFor(MoveSpeed::Fast));
+	}
 }
 
 void BehaviorSoldierAttackShoot::HandleTimes(bool inCanShoot)
@@ -322,7 +330,6 @@ BasicBrain* BehaviorSoldierAttackShoot::FindInSight(TeamAIManager::DistanceList&
 {
 	constexpr float RAY_START = 0.2f; // metres, in front of the own body
 	constexpr float ALWAYS_OBSTRUCTED_RANGE = 20.0f;
-	constexpr float RAY_LENGTH = 10.0f;
 	for (DistanceInfo& entry : inNearestFirst)
 	{
 		const engine::SceneObject* const shootAt = entry.Brain()->Memory().GetShootAtTransform();
@@ -337,7 +344,7 @@ BasicBrain* BehaviorSoldierAttackShoot::FindInSight(TeamAIManager::DistanceList&
 		}
 		const Vector3 direction = way.Normalized();
 		const auto hit =
-		    engine::PhysicsWorld::Raycast({inOrigin + direction * RAY_START, direction}, RAY_LENGTH, SIGHT_LAYERS);
+		    engine::PhysicsWorld::Raycast({inOrigin + direction * RAY_START, direction}, way.Length(), SIGHT_LAYERS);
 		if (!hit || entry.Distance() < hit->Distance + RAY_START)
 		{
 			return entry.Brain();

@@ -73,7 +73,7 @@ private:
 	void LookAlongCover();
 	void Fire(const Target& inTarget, const engine::SceneObject& inShootAt);
 	void HoldFire();
-	void SetMovementSpeed(EnemyDefs::ActualHumanMoveSpeed inSpeed);
+	void HurryOn();
 	bool IsPausing();
 	void HandleTimes(bool inCanShoot);
 

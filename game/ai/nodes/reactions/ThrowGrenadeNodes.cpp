@@ -17,7 +17,7 @@ using WeaponDefs::WeaponID;
 
 namespace
 {
-constexpr double NO_SHOOTING_AFTER_THROWING = 2.5; // seconds
+constexpr double NO_SHOOTING_AFTER_THROWING = 0.7; // seconds, until the weapon is up again
 } // namespace
 
 void DesireThrowGrenade::OnActivate()
@@ -29,7 +29,7 @@ void DesireThrowGrenade::OnActivate()
 
 void DesireThrowGrenade::OnDesireWin()
 {
-	constexpr double MOVE_SLOW_AFTER_THROWING = 10.0;
+	constexpr double MOVE_SLOW_AFTER_THROWING = 4.0; // not into his own blast
 	const double now = engine::Time::Now();
 	m_HoldInActionDesirabilityTimeStamp = now + (HasGrenade() ? 0.8 : 0.6);
 	if (Resources() != nullptr)

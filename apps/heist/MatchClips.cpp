@@ -1,0 +1,209 @@
+#include "apps/heist/MatchClips.h"
+
+#include "apps/scripted/ScriptedClient.h"
+#include "engine/core/ComponentType.h"
+#include "engine/core/Scene.h"
+#include "engine/core/Time.h"
+#include "engine/frame/Frame.h"
+#include "engine/maths/Scalar.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/render/Camera.h"
+#include "engine/render/DrawDevice.h"
+#include "engine/render/Renderer.h"
+#include "engine/ui/Canvas.h"
+#include "game/ai/nodes/HumanNodes.h"
+#include "game/characters/health/HumanStatus.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/match/modes/GameManager.h"
+#include "game/presentation/cameras/CameraProfileManager.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <filesystem>
+
+using engine::Vector3;
+using CameraType = CameraProfileManagerBase::CameraType;
+
+namespace
+{
+
+constexpr Vector3 CHEST{0.0f, 1.3f, 0.0f};
+
+bool IsThere(const HumanGameData& inHuman)
+{
+	// Between the rounds all bots stand far away.
+	constexpr float END_OF_MAPS = 500.0f;
+	const engine::SceneObject* const body = inHuman.HumanTransform();
+	return body != nullptr && body->IsActive() && inHuman.HumanState() != nullptr && !inHuman.HumanState()->IsDeath() &&
+	       body->Position().Y < END_OF_MAPS && &inHuman != PlayerGameData::CurrentClient();
+}
+
+struct Fight
+{
+	engine::Ref<HumanGameData> Fighter;
+	engine::Ref<HumanGameData> Enemy;
+};
+
+// Of the two who see each other from near, a shooter if there is one. The last fighter is left in peace.
+Fight FindFight(const HumanGameData* inLast)
+{
+	constexpr float FARTHEST = 16.0f; // metres
+	constexpr float SHOOTS = 10.0f;
+	Fight best;
+	float least = FARTHEST;
+	const std::vector<HumanGameData*> humans = engine::FindComponents<HumanGameData>();
+	for (HumanGameData* const fighter : humans)
+	{
+		for (HumanGameData* const enemy : humans)
+		{
+			if (fighter == inLast || !IsThere(*fighter) || !IsThere(*enemy) ||
+			    fighter->MultiplayerSide() == enemy->MultiplayerSide())
+			{
+				continue;
+			}
+			const Vector3 from = fighter->HumanTransform()->Position() + CHEST;
+			const Vector3 to = enemy->HumanTransform()->Position() + CHEST;
+			const float distance = engine::Distance(from, to);
+			const float price = distance - (fighter->IsShooting() ? SHOOTS : 0.0f);
+			if (distance < FARTHEST && price < least && IsSightFree(from, to, STATIC_SIGHT_LAYERS))
+			{
+				least = price;
+				best = {fighter, enemy};
+			}
+		}
+	}
+	return best;
+}
+
+// Another camera than the player's, without anything on the screen.
+class Witness
+{
+public:
+	explicit Witness(bool inFromAbove) : m_IsAbove(inFromAbove) {}
+
+	bool Begin()
+	{
+		m_Fight = FindFight(m_Fight.Fighter.Get());
+		m_Way = {};
+		m_IsOver = false;
+		return m_Fight.Fighter.Get() != nullptr;
+	}
+
+	void Follow()
+	{
+		if (CameraProfileManagerBase* cameras = CameraProfileManagerBase::Instance())
+		{
+			cameras->ActivateCamera(CameraType::Environment);
+		}
+		HideOwnPlayer();
+		engine::Camera* const camera = CameraProfileManagerBase::EnvironmentCamera();
+		// The dead stay where they fell; their next life is another story.
+		m_IsOver = m_IsOver || !m_Fight.Fighter || !IsThere(*m_Fight.Fighter);
+		if (camera == nullptr || m_IsOver)
+		{
+			return;
+		}
+		const Vector3 fighter = m_Fight.Fighter->HumanTransform()->Position() + CHEST;
+		if (m_Fight.Enemy && m_Fight.Enemy->HumanTransform() != nullptr && IsThere(*m_Fight.Enemy))
+		{
+			const Vector3 way = FlatDirection(m_Fight.Enemy->HumanTransform()->Position() + CHEST - fighter);
+			m_Way = m_Way == Vector3::Zero() ? way : engine::Lerp(m_Way, way, 0.05f).Normalized();
+		}
+		m_IsAbove ? LookDown(*camera, fighter) : LookOverShoulder(*camera, fighter);
+	}
+
+private:
+	// His display, and his arms, which only his own eyes should see.
+	static void HideOwnPlayer()
+	{
+		const std::vector<engine::Canvas*> canvases = engine::Canvas::All();
+		for (engine::Canvas* canvas : canvases)
+		{
+			canvas->SetEnabled(false);
+		}
+		const PlayerGameData* const self = PlayerGameData::CurrentClient();
+		for (engine::Renderer* part : self != nullptr ? self->Holder().GetComponentsInChildren<engine::Renderer>()
+		                                              : std::vector<engine::Renderer*>())
+		{
+			part->SetEnabled(false);
+		}
+	}
+
+	void LookOverShoulder(engine::Camera& outCamera, const Vector3& inFighter)
+	{
+		constexpr float MORE_ROOM = 1.0f;
+		const Vector3 here = FindPlace(inFighter, m_Shoulder);
+		const Vector3 there = FindPlace(inFighter, -m_Shoulder);
+		const bool isBetterThere = there.Length() > here.Length() + MORE_ROOM;
+		m_Shoulder = isBetterThere ? -m_Shoulder : m_Shoulder;
+		engine::SceneObject& eye = outCamera.Holder();
+		eye.SetPosition(inFighter + (isBetterThere ? there : here));
+		eye.SetRotation(engine::Quaternion::LookRotation(inFighter + m_Way * 5.0f - eye.Position()));
+		outCamera.SetFieldOfView(65.0f);
+	}
+
+	// Behind him, as far as there is room.
+	Vector3 FindPlace(const Vector3& inFighter, float inAside) const
+	{
+		constexpr float BEHIND = 3.4f; // metres
+		constexpr float ABOVE = 0.9f;
+		constexpr float FROM_WALL = 0.25f;
+		const Vector3 wanted = Vector3::Up() * ABOVE + engine::Cross(Vector3::Up(), m_Way) * inAside - m_Way * BEHIND;
+		const Vector3 direction = wanted.Normalized();
+		const auto wall =
+		    engine::PhysicsWorld::Raycast({inFighter, direction}, wanted.Length() + FROM_WALL, STATIC_SIGHT_LAYERS);
+		return direction * (wall ? std::max(wall->Distance - FROM_WALL, 0.1f) : wanted.Length());
+	}
+
+	// What is higher than a head lies before the near plane.
+	static void LookDown(engine::Camera& outCamera, const Vector3& inFighter)
+	{
+		constexpr float HEIGHT = 40.0f; // metres
+		constexpr float OVER_HEADS = 1.0f;
+		engine::SceneObject& eye = outCamera.Holder();
+		eye.SetPosition(inFighter + Vector3::Up() * HEIGHT);
+		eye.SetRotation(engine::Quaternion::LookRotation(-Vector3::Up(), Vector3{0.0f, 0.0f, 1.0f}));
+		outCamera.SetFieldOfView(30.0f);
+		outCamera.SetNearPlane(HEIGHT - OVER_HEADS);
+	}
+
+	bool m_IsAbove;
+	Fight m_Fight;
+	Vector3 m_Way;           // to the enemy, on the ground
+	float m_Shoulder = 1.5f; // metres to his right, or to his left when below 0
+	bool m_IsOver = false;
+};
+
+} // namespace
+
+engine::Task KeepClips(ScriptedClient&, std::string inFolder, int inCount, bool inFromAbove)
+{
+	constexpr int PICTURES = 12;
+	constexpr int FRAMES_BETWEEN = 9; // three tenths of a second
+	constexpr double SECONDS_BETWEEN_CLIPS = 8.0;
+	std::filesystem::create_directories(inFolder);
+	Witness witness(inFromAbove);
+	bool isFine = true;
+	for (int clip = 1; clip <= inCount && isFine; ++clip)
+	{
+		engine::Frame::SetDrawn(false);
+		co_await engine::Seconds(SECONDS_BETWEEN_CLIPS);
+		engine::Until hasBegun([&] { return GameManager::IsGameRunning() && witness.Begin(); });
+		co_await hasBegun;
+		for (int picture = 1; picture <= PICTURES && isFine; ++picture)
+		{
+			for (int frame = 0; frame < FRAMES_BETWEEN; ++frame)
+			{
+				// Whoever comes into sight is drawn a few frames before the picture, so that all of him is there.
+				engine::Frame::SetDrawn(frame > FRAMES_BETWEEN / 2);
+				witness.Follow();
+				co_await engine::NextFrame();
+			}
+			co_await engine::EndOfFrame();
+			char name[32];
+			std::snprintf(name, sizeof(name), "/%02d-%02d.png", clip, picture);
+			isFine = engine::DrawDevice::Current()->SaveScreenshot(inFolder + name);
+		}
+	}
+	engine::Application::Quit(isFine ? 0 : 1);
+}
