@@ -1,7 +1,9 @@
 #include "service/content/Content.h"
 
 #include "engine/core/EnumNames.h"
+#include "game/backend/protocol/BackendRecords.h"
 #include "game/backend/rules/TitleValues.h"
+#include "game/core/data/JsonRecord.h"
 #include "game/defs/characters/MaskDefs.h"
 #include "game/defs/characters/PlayerCharacter.h"
 #include "game/defs/match/GlobalStrings.h"
@@ -28,12 +30,12 @@ void Require(bool inHolds, const std::string& inFile, const std::string& inKey, 
 }
 
 // With the clients' own records.
-void RequireReadable(const std::string& inFile, const std::string& inKey, std::string_view inKind,
-                     const std::string& inText)
+template <class Reader>
+void RequireReadable(const std::string& inFile, const std::string& inKey, const Reader& inRead)
 {
 	try
 	{
-		TitleValues::Check(inKind, inText);
+		inRead();
 	}
 	catch (const std::exception& error)
 	{
@@ -140,22 +142,34 @@ void Content::CheckTitleData() const
 {
 	for (const char* key : GlobalStrings::InitTitleKeys)
 	{
-		const auto value = std::find_if(m_TitleData.begin(), m_TitleData.end(),
-		                                [&](const TitleValue& inValue) { return inValue.Key == key; });
-		Require(value != m_TitleData.end(), "TitleData.json", key, "it is missing");
-		RequireReadable("TitleData.json", key, key, value->Text);
+		const bool isThere = std::any_of(m_TitleData.begin(), m_TitleData.end(),
+		                                 [&](const TitleValue& inValue) { return inValue.Key == key; });
+		Require(isThere, "TitleData.json", key, "it is missing");
 	}
-	const Json tokens = Json::parse(*Catalog("Tokens"));
-	for (const Json& token : tokens.at("Catalog"))
+	for (const TitleValue& value : m_TitleData)
 	{
-		RequireReadable("Tokens.json", token.at("ItemId"), "Token", token.at("CustomData"));
+		RequireReadable("TitleData.json", value.Key, [&] { TitleValues::Check(value.Key, value.Text); });
+	}
+	for (const char* catalog : {"Tokens", "Shop"})
+	{
+		const Json items = Json::parse(*Catalog(catalog));
+		for (const Json& item : items.at("Catalog"))
+		{
+			RequireReadable(std::string(catalog) + ".json", item.at("ItemId"), [&] {
+				const auto read = JsonRecord::Parse<CatalogItem>(item.dump());
+				TitleValues::Check(std::string_view(catalog) == "Tokens" ? "Token" : "", read.CustomData);
+			});
+		}
 	}
 	for (const std::string& text : m_News)
 	{
-		const Json news = Json::parse(text);
-		const std::string id = news.at("NewsId");
-		RequireReadable("News.json", id, "News", news.at("Body"));
-		const std::string item = Json::parse(news.at("Body").get<std::string>()).value("ItemId", "");
+		const std::string id = Json::parse(text).at("NewsId");
+		std::string item;
+		RequireReadable("News.json", id, [&] {
+			const auto read = JsonRecord::Parse<TitleNewsItem>(text);
+			TitleValues::Check("News", read.Body);
+			item = Json::parse(read.Body).value("ItemId", "");
+		});
 		Require(item.empty() || FindToken(item) != nullptr, "News.json", id, "there is no card '" + item + "'");
 	}
 }

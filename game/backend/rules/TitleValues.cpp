@@ -252,6 +252,9 @@ constexpr Value VALUES[] = {
     {GlobalStrings::InactivitySettings, ReadInactivity},
     {GlobalStrings::LatestPublishedNewsId, Read<int>},
     {GlobalStrings::CdnLocTextIdKey, Read<std::string>},
+    {GlobalStrings::ServerMaintenance, Read<int>},
+    {"BuildVersionANDROID", Read<int>},
+    {"BuildVersionIOS", Read<int>},
     // Not of the title data, but told to all players as well.
     {"Token", ReadToken},
     {"News", Read<NewsContent>},
