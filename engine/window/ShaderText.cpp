@@ -45,7 +45,8 @@ void main()
 	if (v_Dissolved >= 0.0)
 	{
 		float eaten = max(v_Dissolved, 0.9 - v_Height * 2.2);
-		color.a = smoothstep(eaten, eaten + 0.08, color.a);
+		// What is left at the end is flat, and would blur in a wide edge.
+		color.a = smoothstep(eaten, eaten + max(0.08 * (1.0 - eaten), 0.006), color.a);
 	}
 	color *= v_Color;
 	// What flies right before the eye must not cover the view.

@@ -80,9 +80,14 @@ void LoadingScreen::SetCanvasImage(const std::string& inMapName)
 	{
 		m_CanvasGroup->Holder().GetComponentInChildren<engine::Image>(true)->SetSprite(picture);
 	}
+	SetMapName(map < maps.size() ? TextLocalization::TextBase::GetRaw(inMapName).value_or("") : "");
+}
+
+void LoadingScreen::SetMapName(const std::string& inName)
+{
 	if (m_MapName)
 	{
-		m_MapName->SetText(map < maps.size() ? TextLocalization::TextBase::GetRaw(inMapName).value_or("") : "");
+		m_MapName->SetText(inName);
 	}
 }
 
@@ -125,5 +130,7 @@ engine::Task LoadingScreen::Fadeout(float inDuration, int inTaskID)
 	{
 		m_Camera->SetActive(false);
 		m_RootSceneobject->SetActive(false);
+		// The way to the next lobby leads through here before anybody knows its map.
+		SetMapName("");
 	}
 }

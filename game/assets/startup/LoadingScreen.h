@@ -34,6 +34,7 @@ public:
 
 private:
 	void SetCanvasImage(const std::string& inMapName);
+	void SetMapName(const std::string& inName);
 	void LoadMapSprites();
 	engine::Task Fadeout(float inDuration, int inTaskID);
 

@@ -8,6 +8,7 @@
 #include "game/ai/framework/HumanBrain.h"
 #include "game/assets/bundles/ResourceLoaders.h"
 #include "game/characters/health/ObjectStatus.h"
+#include "game/characters/health/PlayerStatus.h"
 #include "game/characters/records/BrainHolder.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
@@ -38,6 +39,14 @@ constexpr float LONGEST_DISTANCE = 100.0f;
 constexpr float ROOM_TO_SEE = 0.75f;
 constexpr float TALLEST = 2.2f;
 constexpr float LINE_BRIGHTNESS = 0.35f; // of white in the colour of his side
+
+// Whoever stands over his body must not shut his eyes.
+bool IsPlayerDead()
+{
+	const PlayerGameData* const player = PlayerGameData::CurrentClient();
+	const PlayerStatus* const status = player != nullptr ? player->PlayerState() : nullptr;
+	return status != nullptr && status->IsDeath();
+}
 
 const engine::Registration<OutlineMesh> OUTLINE_MESH_REGISTRATION("OutlineMesh");
 
@@ -157,7 +166,7 @@ void OutlineMesh::SetHandleOutline(bool inIsShown)
 
 bool OutlineMesh::IsInTheWay(const engine::Camera& inCamera) const
 {
-	if (!m_IsMate || !m_ObjectStatus || m_ObjectStatus->IsDeath())
+	if ((!m_IsMate && !IsPlayerDead()) || !m_ObjectStatus || m_ObjectStatus->IsDeath())
 	{
 		return false;
 	}
