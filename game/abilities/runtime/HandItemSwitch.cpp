@@ -1,10 +1,10 @@
 #include "game/abilities/runtime/HandItemSwitch.h"
 
 #include "game/characters/health/PlayerStatus.h"
-#include "game/characters/models/AssetLoader_Weapon.h"
 #include "game/input/actions/InputManager.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
+#include "game/player/hands/AssetLoader_Weapon.h"
 #include "game/player/hands/WeaponController.h"
 #include "game/player/hands/WeaponSelector.h"
 

@@ -4,9 +4,9 @@
 #include "engine/physics/CharacterController.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/characters/health/PlayerStatus.h"
-#include "game/characters/models/AssetLoader_Weapon.h"
 #include "game/core/scene/Extensions.h"
 #include "game/core/scene/NetworkingUtilities.h"
+#include "game/player/hands/AssetLoader_Weapon.h"
 
 using Fetchwell::AssetLoading::AssetLoaders::AssetLoader_Weapon;
 

@@ -4,7 +4,7 @@
 #include "engine/core/Time.h"
 #include "engine/maths/Scalar.h"
 #include "engine/render/ParticleSystem.h"
-#include "game/characters/health/DissolvingHumanStatus.h"
+#include "game/characters/health/HumanStatus.h"
 #include "game/core/scene/Extensions.h"
 
 namespace DissolvingUtilities
@@ -55,9 +55,9 @@ engine::Task SendToSky(engine::Ref<engine::SceneObject> outObject, engine::Ref<H
 	{
 		outObject->SetLocalPosition(SKY);
 	}
-	if (auto* soldier = dynamic_cast<SoldierStatus*>(inStatus.Get()))
+	if (inStatus)
 	{
-		soldier->RestartRagdoll();
+		inStatus->RestartRagdoll();
 	}
 }
 

@@ -29,6 +29,8 @@ public:
 	// Another model: the parts that can come off stay those of the first.
 	void SetRagdollController(engine::Ref<RagdollController> inController);
 	void ForceKillHuman(DamageType inType, const HitInfo* inHit);
+	// A soldier's body stands on its feet again, animated; others have nothing to do.
+	virtual void RestartRagdoll() {}
 
 	// --- On clients, which hear of a blow first and then of what it did ---
 	void NoteBlow(float inDamage, DamageType inType);

@@ -64,6 +64,18 @@ std::string KeyFor(Message inType)
 
 } // namespace
 
+void TutorialPopUpHUD::HandleCreated()
+{
+	ComponentSingleton::HandleCreated();
+	NetTutorialEventListener::OnMessage.Add(this, &TutorialPopUpHUD::ShowPopUp);
+}
+
+void TutorialPopUpHUD::HandleDestroyed()
+{
+	NetTutorialEventListener::OnMessage.Remove(this, &TutorialPopUpHUD::ShowPopUp);
+	ComponentSingleton::HandleDestroyed();
+}
+
 void TutorialPopUpHUD::SetHidden(engine::Ref<engine::SceneObject> inTrackedObjectives,
                                  engine::Ref<engine::SceneObject> inHints)
 {

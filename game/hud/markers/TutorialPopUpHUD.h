@@ -27,6 +27,8 @@ public:
 	void SetHidden(engine::Ref<engine::SceneObject> inTrackedObjectives, engine::Ref<engine::SceneObject> inHints);
 
 	static void Describe(engine::TypeDescription& outType);
+	void HandleCreated() override;
+	void HandleDestroyed() override;
 
 private:
 	engine::Task HandleClick();

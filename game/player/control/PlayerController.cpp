@@ -8,12 +8,12 @@
 #include "engine/physics/CharacterController.h"
 #include "engine/render/Camera.h"
 #include "game/characters/health/PlayerStatus.h"
-#include "game/characters/models/AssetLoader_Weapon.h"
 #include "game/characters/records/PlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/characters/voice/SpeechManager.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/input/actions/InputManager.h"
+#include "game/player/hands/AssetLoader_Weapon.h"
 #include "game/player/hands/WeaponSelector.h"
 
 using engine::SceneObject;

@@ -6,7 +6,6 @@
 #include "engine/net/Network.h"
 #include "engine/render/Camera.h"
 #include "game/characters/health/PlayerStatus.h"
-#include "game/characters/models/AssetLoader_Weapon.h"
 #include "game/characters/records/PlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/Extensions.h"
@@ -15,6 +14,7 @@
 #include "game/input/actions/InputManager.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
+#include "game/player/hands/AssetLoader_Weapon.h"
 #include "game/player/hands/WeaponAnimators.h"
 #include "game/player/hands/WeaponController.h"
 

@@ -5,7 +5,6 @@
 #include "engine/net/Network.h"
 #include "game/backend/services/Metrics.h"
 #include "game/core/scene/NetworkingUtilities.h"
-#include "game/hud/markers/TutorialPopUpHUD.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/tutorial/GameModeTutorial.h"
 #include "game/net/schema/MessageEvents.h"
@@ -63,10 +62,7 @@ void NetTutorialEventListener::HandleEventOnServer(TutorialMessageType inType)
 
 void NetTutorialEventListener::HandleEventOnClient(TutorialMessageType inType)
 {
-	if (TutorialPopUpHUD* popUp = TutorialPopUpHUD::Instance())
-	{
-		popUp->ShowPopUp(inType);
-	}
+	OnMessage(inType);
 	if (inType == TutorialMessageType::Welcome)
 	{
 		Metrics::TutorialStep(111, "Loading finished");

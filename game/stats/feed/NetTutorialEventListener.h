@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Event.h"
 #include "game/net/schema/EventListeners.h"
 
 // The tutorial's prompts, which the server sends and the client's player answers.
@@ -26,6 +27,9 @@ public:
 		RememberSafes = 15
 	};
 	static constexpr std::size_t TYPES = 16;
+
+	// On the player's client, for the pop-up.
+	static inline engine::Event<TutorialMessageType> OnMessage;
 
 	static void SendTutorialMessageEventToClients(TutorialMessageType inType);
 	static void SendTutorialMessageEventToServer(TutorialMessageType inType);

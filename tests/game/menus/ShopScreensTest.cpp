@@ -115,6 +115,30 @@ TEST_F(ShopScreensTest, WhatTheBackendRefusesIsToldAndTakenBack)
 	ExpectTruth();
 }
 
+TEST_F(ShopScreensTest, PricesTellWhetherHeCanPayThem)
+{
+	Click("MainMenuBar/Places/Shop");
+	const struct
+	{
+		const char* Tab;
+		const char* Price;
+	} prices[] = {{"Safes", "ShopMain/Safes/Card1/Price"},
+	              {"Cash", "ShopMain/Cash/Grid/PackCard/Price"},
+	              {"Offers", "ShopMain/Offers/Grid/Offer3/Take/Text"}};
+	const OrderedMap<std::int64_t> rich = PfPlayerData::VirtualCurrency;
+	for (const auto& [tab, price] : prices)
+	{
+		Click(std::string("ShopMain/Tabs/") + tab);
+		const std::string payable = TextAt(price);
+		WritableAccount::Player.VirtualCurrency = {{"GO", 0}, {"CA", 0}};
+		PfPlayerData::UpdateCurrencies();
+		EXPECT_NE(TextAt(price), payable) << price;
+		WritableAccount::Player.VirtualCurrency = rich;
+		PfPlayerData::UpdateCurrencies();
+		EXPECT_EQ(TextAt(price), payable) << price;
+	}
+}
+
 TEST_F(ShopScreensTest, OffersOfTheDayAreTakenOnce)
 {
 	const Goods before = Present();

@@ -14,7 +14,6 @@
 #include "game/characters/looks/MaskShotHandler.h"
 #include "game/characters/looks/OutlineMesh.h"
 #include "game/characters/looks/Outlines.h"
-#include "game/characters/models/AssetLoader_Weapon.h"
 #include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/NetworkingEventSupport.h"
 #include "game/characters/records/PlayerData.h"
@@ -33,6 +32,7 @@
 #include "game/net/schema/tokens/PlayerToken.h"
 #include "game/player/camera/CameraController.h"
 #include "game/player/control/PlayerController.h"
+#include "game/player/hands/AssetLoader_Weapon.h"
 #include "game/player/hands/WeaponSelector.h"
 #include "game/presentation/cameras/CameraProfileManager.h"
 

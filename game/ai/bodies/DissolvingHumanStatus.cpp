@@ -1,4 +1,4 @@
-#include "game/characters/health/DissolvingHumanStatus.h"
+#include "game/ai/bodies/DissolvingHumanStatus.h"
 
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"

@@ -113,8 +113,7 @@ class SoldierStatus final : public DissolvingHumanStatus
 {
 public:
 	void Restart() override;
-	// On its feet, animated.
-	void RestartRagdoll();
+	void RestartRagdoll() override;
 
 	static void Describe(engine::TypeDescription& outType);
 

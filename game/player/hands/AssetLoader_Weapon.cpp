@@ -1,4 +1,4 @@
-#include "game/characters/models/AssetLoader_Weapon.h"
+#include "game/player/hands/AssetLoader_Weapon.h"
 
 #include "engine/animation/Animator.h"
 #include "engine/core/EnumNames.h"
