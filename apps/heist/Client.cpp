@@ -305,6 +305,7 @@ void AddHands()
 	hands.SurviveSceneLoads();
 	auto& input = hands.AddComponent<InputSystem::InputManager_Wrapper>();
 	input.StartTask(engine::Device::IsMobile() ? ShowTouchControls() : TakeMouseByClick(input));
+	engine::Template::Load("UI/SelectionMark").Instantiate()->SurviveSceneLoads();
 }
 
 ScriptedClient& AddClient()

@@ -184,7 +184,7 @@ engine::Task ScriptedClient::Press(Wanted inWanted, double inPatience)
 	{
 		if (canPress())
 		{
-			const engine::Vector2 now = FindPressable(inWanted)->Middle();
+			const engine::Vector2 now = FindPressable(inWanted)->ScreenArea().Center();
 			still = (now - place).Length() < 1.0f ? still + 1 : 0;
 			place = now;
 		}

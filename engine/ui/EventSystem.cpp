@@ -12,7 +12,6 @@
 #include "engine/ui/UiRect.h"
 
 #include <algorithm>
-#include <array>
 #include <memory>
 
 namespace engine
@@ -170,12 +169,11 @@ Selectable* FindBeginning()
 	float largest = 0.0f;
 	for (Selectable* element : Selectable::AllRunning())
 	{
-		const std::array<Vector3, 4> corners = UiRect::Get(element->Holder()).WorldCorners();
-		const float area = (corners[1] - corners[0]).Length() * (corners[3] - corners[0]).Length();
-		if (area > largest && CanBeReached(*element))
+		const Rect area = element->ScreenArea();
+		if (area.Width * area.Height > largest && CanBeReached(*element))
 		{
 			best = element;
-			largest = area;
+			largest = area.Width * area.Height;
 		}
 	}
 	return best;
@@ -251,6 +249,7 @@ void StepKeys()
 		if (beginning != nullptr)
 		{
 			state.ShowsSelection = true;
+			state.NextMove = Time::UnscaledNow() + FIRST_REPEAT;
 			beginning->Select();
 		}
 	}

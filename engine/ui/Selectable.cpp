@@ -77,15 +77,22 @@ bool Selectable::CanInteract() const
 	       !ElementState::IsLeaving(Holder());
 }
 
-Vector2 Selectable::Middle() const
+Rect Selectable::ScreenArea() const
 {
+	const Canvas* canvas = Canvas::Find(Holder());
+	if (canvas == nullptr)
+	{
+		return {};
+	}
 	const std::array<Vector3, 4> corners = UiRect::Get(Holder()).WorldCorners();
-	return Canvas::Find(Holder())->RootCanvas().WorldToScreen((corners[0] + corners[2]) * 0.5f);
+	const Vector2 low = canvas->RootCanvas().WorldToScreen(corners[0]);
+	const Vector2 high = canvas->RootCanvas().WorldToScreen(corners[2]);
+	return {low.X, low.Y, high.X - low.X, high.Y - low.Y};
 }
 
 bool Selectable::IsInReach() const
 {
-	const SceneObject* hit = Canvas::Find(Holder()) != nullptr ? EventSystem::FindAt(Middle()) : nullptr;
+	const SceneObject* hit = EventSystem::FindAt(ScreenArea().Center());
 	return hit != nullptr && hit->IsBelow(Holder());
 }
 

@@ -60,9 +60,9 @@ public:
 	void SetInteractable(bool inIsInteractable);
 	// And no group above it says otherwise, nor is it going away.
 	bool CanInteract() const;
-	// On the screen.
-	Vector2 Middle() const;
-	// Whether a press there would reach it: it may be covered, or scrolled away.
+	// In pixels.
+	Rect ScreenArea() const;
+	// Whether a press in its middle would reach it: it may be covered, or scrolled away.
 	bool IsInReach() const;
 
 	// What shows the state; the graphic beside it unless it is set.

@@ -161,7 +161,11 @@ engine::Task RespawnerHUD::CountDown(float inDelay, double inMessageTime)
 	const double end = inMessageTime + static_cast<double>(inDelay);
 	const auto left = [end] { return static_cast<float>(end - engine::Time::Now()); };
 	m_RespawnTimeText->SetText(Tenths(left()));
-	engine::UiManager::Show(ElementNamesHUD::Respawn);
+	// Nobody comes back into a round that has ended meanwhile.
+	if (engine::UiManager::IsVisible(ElementNamesHUD::HUD))
+	{
+		engine::UiManager::Show(ElementNamesHUD::Respawn);
+	}
 	while (left() > 0.0f && taskID == m_TaskID)
 	{
 		co_await engine::Seconds(SECONDS_BETWEEN_LOOKS);

@@ -2,7 +2,9 @@
 
 #include "engine/core/Device.h"
 #include "engine/core/Fields.h"
+#include "engine/input/Input.h"
 #include "engine/ui/EventSystem.h"
+#include "engine/ui/Selectable.h"
 #include "engine/ui/UiRect.h"
 #include "game/assets/startup/LoadingScreen.h"
 
@@ -15,6 +17,7 @@ namespace
 const engine::Registration<HideLoadingScreen> HIDE_LOADING_SCREEN("HideLoadingScreen");
 const engine::Registration<OnlyWithTouch> ONLY_WITH_TOUCH("OnlyWithTouch");
 const engine::Registration<PseudoLinker> PSEUDO_LINKER("PseudoLinker");
+const engine::Registration<SelectionMark> SELECTION_MARK("SelectionMark");
 const engine::Registration<SetDefaultObject> SET_DEFAULT_OBJECT("SetDefaultObject");
 
 } // namespace
@@ -43,6 +46,27 @@ void PseudoLinker::HandleUpdate()
 void PseudoLinker::Describe(engine::TypeDescription& outType)
 {
 	outType.Field("m_TargetTransform", &PseudoLinker::m_TargetTransform);
+}
+
+void SelectionMark::HandleUpdate()
+{
+	constexpr float MARGIN = 3.0f; // pixels
+	const bool isWanted = engine::EventSystem::ShowsSelection() && !engine::Input::IsCursorLocked();
+	const engine::SceneObject* selected = isWanted ? engine::EventSystem::Selected() : nullptr;
+	const auto* element = selected != nullptr ? selected->GetComponent<engine::Selectable>() : nullptr;
+	const bool isSeen = element != nullptr && element->CanInteract() && element->IsInReach();
+	m_Frame->Holder().SetActive(isSeen);
+	if (isSeen)
+	{
+		const engine::Rect area = element->ScreenArea();
+		m_Frame->SetAnchoredPosition({area.X - MARGIN, area.Y - MARGIN});
+		m_Frame->SetSize({area.Width + 2.0f * MARGIN, area.Height + 2.0f * MARGIN});
+	}
+}
+
+void SelectionMark::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_Frame", &SelectionMark::m_Frame);
 }
 
 void SetDefaultObject::HandleEnabled()

@@ -29,6 +29,18 @@ private:
 	engine::Ref<engine::UiRect> m_TargetTransform;
 };
 
+// Frames what the keys or the gamepad go to, as long as the player steers by them.
+class SelectionMark final : public engine::Component
+{
+public:
+	void HandleUpdate() override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	engine::Ref<engine::UiRect> m_Frame;
+};
+
 // What is said to those who play with their thumbs; with keys it is not there.
 class OnlyWithTouch final : public engine::Component
 {

@@ -295,6 +295,7 @@ TEST_F(RoundHUDTest, ADeadPlayerReadsWhoItWasAndWhenHeReturns)
 	auto& notice = *Part("Round/Control").GetComponent<RespawnerHUD>();
 	notice.SetEnabled(false);
 	notice.SetEnabled(true);
+	UiManager::Show("HUD", true);
 	WeaponDefs::WeaponID weapon = WeaponDefs::WeaponID::M16;
 	const auto tell = [&weapon](const std::string& inName, bool inIsVictim) {
 		const auto event = G_MessagePersonalEvent::Create();
@@ -328,6 +329,10 @@ TEST_F(RoundHUDTest, ADeadPlayerReadsWhoItWasAndWhenHeReturns)
 	tell(MessageManager::YOURSELF, true);
 	EXPECT_EQ(Text("Round/Respawn/Killer").Text() + " " + Text("Round/Respawn/Action").Text(), "You died");
 	EXPECT_EQ(Text("Round/Respawn/WeaponName").Text(), "");
+	RunSeconds(6.0);
+	UiManager::Hide("HUD", true);
+	tell("Boris", false);
+	EXPECT_FALSE(UiManager::IsVisible("Respawn")) << "the round is over";
 	EndNetwork();
 }
 
