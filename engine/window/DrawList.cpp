@@ -185,7 +185,15 @@ void DrawList::DrawRun(const Run& inRun, const SurfaceLook& inLook, std::uint32_
                        const Matrix4& inProjector, DrawStatistics& ioStatistics) const
 {
 	const Item& item = m_Items[m_Places[inRun.First].Item];
-	const SurfaceProgram& program = ProgramStore::Surface(inFeatures | (item.BoneRows > 0 ? SKINNED : 0u));
+	const std::uint32_t features = inFeatures | (item.BoneRows > 0 ? SKINNED : 0u);
+	// People and what they carry are cut away when they die, and glow when they return. Compiled only then, it would
+	// halt the fight.
+	if (inLook.IsOutlined && (features & (CUTOUT | RIM | OUTLINE | SILHOUETTE | DEPTH_ONLY)) == 0)
+	{
+		ProgramStore::Surface(features | CUTOUT);
+		ProgramStore::Surface(features | RIM);
+	}
+	const SurfaceProgram& program = ProgramStore::Surface(features);
 	program.Program.Use();
 	glUniform4fv(program.Extra, 4, inLook.Extra.data());
 	glUniform4fv(program.TextureArea, 1, inLook.TextureArea.data());
