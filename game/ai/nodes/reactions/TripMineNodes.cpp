@@ -1,6 +1,7 @@
 #include "game/ai/nodes/reactions/TripMineNodes.h"
 
 #include "engine/core/Random.h"
+#include "engine/core/Time.h"
 #include "game/abilities/deployables/TripMineProjectile.h"
 #include "game/ai/nodes/objectives/AIUtils.h"
 #include "game/characters/records/BasicBrain.h"
@@ -79,19 +80,27 @@ bool DesireAttackTripMine::IsAnyFriendClose(const BasicBrain& inMine)
 void DesireLeaveTripMine::OnTick(float)
 {
 	constexpr float ABOUT_TO_SET_IT_OFF = 12.0f; // metres beyond the blast
+	constexpr double LONGEST_WAIT = 6.0;         // seconds
 	const float margin = m_ActualDesirability > 0 ? SAFE : TOO_CLOSE;
 	m_ActualDesirability = 0;
 	const TeamAIManager* const manager = TeamAIManager_Component::Instance();
 	const TripMineProjectile* const mine =
 	    TripMineProjectile::FindOfFriends(m_HumanMemory.AI_ID.Side, RootPositionOf(m_HumanMemory), margin);
-	if (Resources() == nullptr || manager == nullptr || mine == nullptr)
+	TeamAIManager::DistanceList enemies;
+	if (Resources() != nullptr && manager != nullptr && mine != nullptr)
 	{
+		manager->GetMyEnemiesInRange(m_HumanMemory.AI_ID.Side, mine->Holder(), mine->Range() + ABOUT_TO_SET_IT_OFF,
+		                             enemies);
+	}
+	if (enemies.empty())
+	{
+		m_WaitsSince = -1.0;
 		return;
 	}
-	TeamAIManager::DistanceList enemies;
-	manager->GetMyEnemiesInRange(m_HumanMemory.AI_ID.Side, mine->Holder(), mine->Range() + ABOUT_TO_SET_IT_OFF,
-	                             enemies);
-	m_ActualDesirability = enemies.empty() ? 0 : m_Desirability;
+	// Behind a wall an enemy may stay for good; then the errand goes on.
+	const double now = engine::Time::Now();
+	m_WaitsSince = m_WaitsSince < 0.0 ? now : m_WaitsSince;
+	m_ActualDesirability = now - m_WaitsSince < LONGEST_WAIT ? m_Desirability : 0;
 }
 
 void BehaviorAttackTripMine::OnTick(float)

@@ -36,6 +36,7 @@ public:
 
 private:
 	int m_Desirability;
+	double m_WaitsSince = -1.0; // game time
 };
 
 class BehaviorAttackTripMine final : public HumanBehavior
