@@ -2,21 +2,17 @@
 
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Fields.h"
-#include "engine/core/Log.h"
-#include "engine/core/Time.h"
 #include "engine/render/Light.h"
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/framework/TeamAIManager.h"
-#include "game/ai/memory/HumanResources.h"
 #include "game/characters/health/ObjectStatus.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
 #include "game/weapons/explosives/ExplosiveObject.h"
-#include <fmt/format.h>
 
 #include <algorithm>
 
@@ -75,8 +71,6 @@ void TripMineProjectile::SetSoundRange(float inMetres)
 void TripMineProjectile::SetOwner(HumanBrain* inBrain, MultiplayerDefs::Side inSide)
 {
 	ProjectileBase::SetOwner(inBrain, inSide);
-	m_Brain0 = inBrain;
-	m_Born = engine::Time::Now();
 	if (inBrain != nullptr)
 	{
 		m_Side = inBrain->GetID().Side;
@@ -214,28 +208,6 @@ void TripMineProjectile::Trigger()
 
 void TripMineProjectile::ApplyDamage()
 {
-	{ // DEBUGGING
-		std::string text = fmt::format("MINE goes up at {:.1f} {:.1f} age {:.1f} hp {:.0f}:", Holder().Position().X,
-		                               Holder().Position().Z, engine::Time::Now() - m_Born, m_ObjectStatus->ActualHP());
-		TeamAIManager_Component::Instance()->IterateThroughAllBrains([&](BasicBrain& b) {
-			const auto* r = b.Memory().RootTransform.Get();
-			if (r == nullptr || b.Type == GameDefs::EnemyType::TripMine)
-				return;
-			const float d = engine::Distance(r->Position(), Holder().Position());
-			const auto* h = dynamic_cast<HumanBrain*>(&b);
-			if (d < 8.0f)
-				text += fmt::format(" {}{}{:.1f}{}",
-				                    &b == static_cast<BasicBrain*>(m_Brain0.Get()) ? "OWN"
-				                    : b.GetID().Side == m_Side                     ? "mate"
-				                                                                   : "enemy",
-				                    b.IsAlive() ? "" : "(dead)", d,
-				                    h && h->HumanMemory().HumanResources &&
-				                            h->HumanMemory().HumanResources->IsDrilling.GetValue()
-				                        ? "D"
-				                        : "");
-		});
-		engine::Log::Information(text);
-	}
 	const Blast blast{.Radius = m_Range, .Damage = m_Damage};
 	ExplosiveObject::DamageSurroundings(Owner(), Holder(), blast, true, true, WeaponDefs::WeaponID::Tripmine);
 }

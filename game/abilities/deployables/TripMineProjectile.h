@@ -54,8 +54,6 @@ private:
 
 	float m_Damage = 0.0f;
 	engine::Ref<ObjectStatus> m_ObjectStatus;
-	engine::Ref<HumanBrain> m_Brain0;
-	double m_Born = 0; // DEBUGGING
 	int m_MonitorTaskID = 0;
 	TeamAIDefs::Side m_Side = TeamAIDefs::Side::Neutral; // of its owner
 	MultiplayerDefs::Side m_MultiplayerSide = MultiplayerDefs::Side::NoSide;

@@ -74,9 +74,9 @@ void ShooterBase3PV::HandleCreated()
 
 void ShooterBase3PV::HandleEnabled()
 {
+	FillMagazine(); // whoever hears of the rest looks into it
 	SetCanShoot(true);
 	SetCanReload(false);
-	FillMagazine();
 	RegisterForLevelChange();
 }
 

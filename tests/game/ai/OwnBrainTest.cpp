@@ -179,10 +179,12 @@ TEST_F(OwnBrainTest, ABotSharesItsAmmunitionSomeTimeAfterItCould)
 
 TEST_F(OwnBrainTest, ABotGetsAwayFromItsOwnMineWhenAnEnemyComes)
 {
+	GameDefs::GameMode::SetIsTutorial(true); // for an errand that leads to the mine
 	Begin(R"(<Behavior Type="Selector">
 		<Desire Type="LeaveTripMine" ParameterDesireValue="50"><Behavior Type="LeaveTripMine"/></Desire>
-		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="Empty"/></Desire>
+		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="ReturnToTutorialOrigin"/></Desire>
 	</Behavior>)");
+	Put("Stage", {0.5f, 0.0f, 0.5f}).GetComponent<TutorialAIManagerList>()->SetActiveManager(0);
 	PutBot();
 	engine::SceneObject& object = *engine::Template::Load("Entities/Tripmine").Instantiate({0.5f, 0.0f, 0.5f}, {});
 	auto& mine = *object.GetComponent<TripMineProjectile>();
@@ -194,4 +196,24 @@ TEST_F(OwnBrainTest, ABotGetsAwayFromItsOwnMineWhenAnEnemyComes)
 	TeamAIManager_Component::Instance()->ChangeBrainSide(MindOf(enemy), TeamAIDefs::Side::Team2);
 	EXPECT_TRUE(RunUntil(isAway, 10.0)) << engine::Distance(m_Bot->Position(), object.Position());
 	EXPECT_GT(engine::Distance(m_Bot->Position(), enemy.Position()), 12.0f) << "not past him";
+	const auto isBack = [&] { return engine::Distance(m_Bot->Position(), object.Position()) < 2.0f; };
+	EXPECT_TRUE(RunUntil(isBack, 20.0)) << "the enemy never came, and the errand leads past the mine";
+}
+
+TEST_F(OwnBrainTest, ABotFillsAHalfEmptyMagazineOnceNobodyAliveSeesIt)
+{
+	Begin(R"(<Behavior Type="Selector">
+		<Desire Type="Reload" ParameterDesireValueBase="70" ParameterDesireValueWhileReloading="75"><Behavior Type="Reload"/></Desire>
+		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="Empty"/></Desire>
+	</Behavior>)");
+	PutBot();
+	engine::SceneObject& enemy = Put("Visitor", {0.0f, 0.1f, 10.0f});
+	enemy.SetLayer(14); // as bodies have it; the ground's hides what is behind
+	TeamAIManager_Component::Instance()->ChangeBrainSide(MindOf(enemy), TeamAIDefs::Side::Team2);
+	HumanResources& resources = *MindOf(*m_Bot).HumanMemory().HumanResources;
+	static_cast<ResourceReadOnlyInstance<bool>&>(resources.IsMagazineLow).SetValue(true); // as the body does
+	const auto reloads = [&] { return resources.Reload.GetValue(); };
+	EXPECT_FALSE(RunUntil(reloads, 3.0)) << "under somebody's eyes";
+	enemy.GetComponent<ObjectStatus>()->SetHPDoDamage(-1.0f);
+	EXPECT_TRUE(RunUntil(reloads, 3.0)) << "he is dead";
 }

@@ -59,6 +59,10 @@ bool DesireReload::IsQuiet()
 	constexpr float SIGHT = 25.0f;
 	HasEnemyInRange(m_HumanMemory, SIGHT, m_CachedDistanceInfo);
 	return std::none_of(m_CachedDistanceInfo.begin(), m_CachedDistanceInfo.end(), [this](DistanceInfo& inEnemy) {
+		if (!inEnemy.Brain()->IsAlive() || inEnemy.Brain()->Type == GameDefs::EnemyType::TripMine)
+		{
+			return false;
+		}
 		const engine::SceneObject* const chest = inEnemy.Brain()->Memory().GetShootAtTransform();
 		return inEnemy.Distance() < COMES_SOON ||
 		       (chest != nullptr && IsSightFree(ChestPositionOf(m_HumanMemory), chest->Position(), SIGHT_LAYERS));

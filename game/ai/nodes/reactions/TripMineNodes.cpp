@@ -79,28 +79,38 @@ bool DesireAttackTripMine::IsAnyFriendClose(const BasicBrain& inMine)
 
 void DesireLeaveTripMine::OnTick(float)
 {
-	constexpr float ABOUT_TO_SET_IT_OFF = 12.0f; // metres beyond the blast
-	constexpr double LONGEST_WAIT = 6.0;         // seconds
+	constexpr float PAST_IT = 4.0f;      // metres beyond the blast
+	constexpr double LONGEST_WAIT = 6.0; // seconds
 	const float margin = m_ActualDesirability > 0 ? SAFE : TOO_CLOSE;
 	m_ActualDesirability = 0;
-	const TeamAIManager* const manager = TeamAIManager_Component::Instance();
-	const TripMineProjectile* const mine =
-	    TripMineProjectile::FindOfFriends(m_HumanMemory.AI_ID.Side, RootPositionOf(m_HumanMemory), margin);
-	TeamAIManager::DistanceList enemies;
-	if (Resources() != nullptr && manager != nullptr && mine != nullptr)
-	{
-		manager->GetMyEnemiesInRange(m_HumanMemory.AI_ID.Side, mine->Holder(), mine->Range() + ABOUT_TO_SET_IT_OFF,
-		                             enemies);
-	}
-	if (enemies.empty())
+	const Vector3 me = RootPositionOf(m_HumanMemory);
+	const TripMineProjectile* const mine = TripMineProjectile::FindOfFriends(m_HumanMemory.AI_ID.Side, me, PAST_IT);
+	if (Resources() == nullptr || mine == nullptr || !IsEnemyComing(*mine))
 	{
 		m_WaitsSince = -1.0;
 		return;
 	}
-	// Behind a wall an enemy may stay for good; then the errand goes on.
-	const double now = engine::Time::Now();
-	m_WaitsSince = m_WaitsSince < 0.0 ? now : m_WaitsSince;
-	m_ActualDesirability = now - m_WaitsSince < LONGEST_WAIT ? m_Desirability : 0;
+	if (engine::Distance(me, mine->Holder().Position()) < mine->Range() + margin)
+	{
+		// Behind a wall an enemy may stay for good; then the errand goes on, right past the mine.
+		const double now = engine::Time::Now();
+		m_WaitsSince = m_WaitsSince < 0.0 ? now : m_WaitsSince;
+		m_ActualDesirability = now - m_WaitsSince < LONGEST_WAIT ? m_Desirability : 0;
+	}
+}
+
+bool DesireLeaveTripMine::IsEnemyComing(const TripMineProjectile& inMine) const
+{
+	constexpr float ABOUT_TO_SET_IT_OFF = 12.0f; // metres beyond the blast
+	TeamAIManager::DistanceList enemies;
+	if (const TeamAIManager* const manager = TeamAIManager_Component::Instance())
+	{
+		manager->GetMyEnemiesInRange(m_HumanMemory.AI_ID.Side, inMine.Holder(), inMine.Range() + ABOUT_TO_SET_IT_OFF,
+		                             enemies);
+	}
+	return std::any_of(enemies.begin(), enemies.end(), [](const DistanceInfo& inEnemy) {
+		return inEnemy.Brain()->IsAlive() && inEnemy.Brain()->Type != GameDefs::EnemyType::TripMine;
+	});
 }
 
 void BehaviorAttackTripMine::OnTick(float)

@@ -3,6 +3,8 @@
 #include "game/ai/framework/TeamAIManager.h"
 #include "game/ai/nodes/HumanNodes.h"
 
+class TripMineProjectile;
+
 // Wants to shoot a mine that the character sees before it, when the blast will reach no friend. It does not always
 // notice it.
 class DesireAttackTripMine final : public HumanDesire
@@ -35,6 +37,8 @@ public:
 	void OnTick(float inBrainDeltaTime) override;
 
 private:
+	bool IsEnemyComing(const TripMineProjectile& inMine) const;
+
 	int m_Desirability;
 	double m_WaitsSince = -1.0; // game time
 };
