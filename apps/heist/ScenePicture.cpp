@@ -11,6 +11,7 @@
 #include "engine/frame/Frame.h"
 #include "engine/input/Input.h"
 #include "engine/input/ScriptedInput.h"
+#include "engine/render/Camera.h"
 #include "engine/render/DrawDevice.h"
 #include "engine/render/RenderQuality.h"
 #include "engine/render/Window.h"
@@ -248,6 +249,10 @@ int ShowScene(const Options& inOptions)
 		{
 			engine::UiManager::Show(name);
 		}
+	}
+	if (engine::Camera::Main() == nullptr && views != nullptr && !views->Children().empty() && !inOptions.Has("views"))
+	{
+		views->Children().front()->SetActive(true); // or all is black
 	}
 	const bool hasPressed = PressAll(inOptions.Text("press"));
 	bool isFine = true;
