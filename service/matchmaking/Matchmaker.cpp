@@ -20,7 +20,7 @@ constexpr Milliseconds SILENCE_OF_PLAYER = 20 * SECOND;
 constexpr Milliseconds TIME_TO_REDEEM = 30 * SECOND;
 constexpr Milliseconds MEMORY_OF_MATCH = 30 * MINUTE;
 constexpr Milliseconds MEMORY_OF_LAPSE = 10 * MINUTE;
-// From one address, before further ones wait behind all others. Each takes his place in the line when it moves on.
+// From one address, before further ones wait behind all others until these have moved on.
 constexpr int MOST_NEWCOMERS_IN_LINE = 8;
 // Added to the turns of those who wait behind all others.
 constexpr std::int64_t BEHIND = std::int64_t(1) << 40;
@@ -189,6 +189,7 @@ bool Matchmaker::Redeem(Lobby& inLobby, Seat& inSeat)
 	const MatchMode* mode = m_Content.FindMode(inLobby.GameMode);
 	if (mode == nullptr || !inLobby.Enter(inSeat, *mode))
 	{
+		LeaveSeat(inSeat.Player); // or it would count as one that he let go to waste
 		return false;
 	}
 	m_Lapses.erase(inSeat.Player);
@@ -282,8 +283,29 @@ bool Matchmaker::MustWaitBehind(const SearchParty& inParty) const
 	const auto isNeighbour = [&](const auto& inRequest) {
 		return inRequest.second.Who.NewcomersFrom == inParty.NewcomersFrom;
 	};
-	return hasLapsed || (!inParty.NewcomersFrom.empty() &&
-	                     std::count_if(m_Queue.begin(), m_Queue.end(), isNeighbour) >= MOST_NEWCOMERS_IN_LINE);
+	return hasLapsed || (!inParty.NewcomersFrom.empty() && std::count_if(m_Queue.begin(), m_Queue.lower_bound(BEHIND),
+	                                                                     isNeighbour) >= MOST_NEWCOMERS_IN_LINE);
+}
+
+void Matchmaker::MoveUp()
+{
+	for (auto next = m_Queue.lower_bound(BEHIND); next != m_Queue.end();)
+	{
+		const auto request = next++;
+		if (MustWaitBehind(request->second.Who))
+		{
+			continue;
+		}
+		m_Storage.ForgetRequest(request->first);
+		auto moved = m_Queue.extract(request);
+		moved.key() = m_NextTurn++;
+		for (const PlayerId player : moved.mapped().Who.Players)
+		{
+			m_Turns[player] = moved.key();
+		}
+		m_Storage.Store(moved.key(), moved.mapped());
+		m_Queue.insert(std::move(moved));
+	}
 }
 
 void Matchmaker::Enqueue(MatchRequest inRequest)
@@ -502,6 +524,7 @@ void Matchmaker::Tick(Milliseconds inNow)
 	{
 		SeatWaiting();
 	}
+	MoveUp();
 }
 
 } // namespace service

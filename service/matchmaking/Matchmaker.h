@@ -76,6 +76,8 @@ private:
 	bool LeaveQueue(PlayerId inPlayer);
 	MatchRequests::iterator Drop(MatchRequests::iterator inRequest);
 	bool MustWaitBehind(const SearchParty& inParty) const;
+	// To the end of the line, whoever need not wait behind it any more.
+	void MoveUp();
 	bool FreeLateSeats(Lobby& inLobby);
 	void Store(const Lobby& inLobby, const Seat& inSeat);
 	void Forget(const std::string& inLobby);

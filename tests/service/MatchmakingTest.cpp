@@ -520,6 +520,43 @@ TEST_F(MatchmakingTest, WhoeverIsLateFindsAPlaceAsLongAsThereIsOne)
 		sides[seat.Team] += seat.IsRedeemed ? 1 : 0;
 	}
 	EXPECT_EQ(sides, (std::map<char, int>{{'A', 4}, {'B', 4}}));
+
+	m_Backend.Pass(31 * service::SECOND);
+	m_Backend.Tick();
+	Search(late[1].first, "Tutorial");
+	Search(m_Backend.Login("stranger"), "Tutorial");
+	const std::string next = Register(7002); // with one place
+	EXPECT_EQ(Poll(late[1].first).value("LobbyId", ""), next) << "he did come, and waits behind nobody";
+}
+
+TEST_F(MatchmakingTest, NewcomersOfOneAddressMoveUpInTheLine)
+{
+	std::vector<Player> school;
+	m_Backend.CallFrom("10.0.0.1");
+	for (int i = 0; i < 10; ++i)
+	{
+		school.push_back(m_Backend.Login("pupil" + std::to_string(i)));
+		Search(school.back(), "Tutorial");
+	}
+	m_Backend.CallFrom("10.0.0.2");
+	const auto anna = m_Backend.Login("anna");
+	Search(anna, "Tutorial");
+	for (int port = 7001; port <= 7009; ++port)
+	{
+		Register(port); // with one place
+	}
+	EXPECT_TRUE(Poll(school[8]).is_null());
+	EXPECT_FALSE(Poll(anna).is_null());
+
+	m_Backend.Tick();
+	const auto boris = m_Backend.Login("boris");
+	Search(boris, "Tutorial");
+	m_Backend.StartAnew();
+	Register(7010);
+	Register(7011);
+	EXPECT_FALSE(Poll(school[8]).is_null());
+	EXPECT_FALSE(Poll(school[9]).is_null());
+	EXPECT_TRUE(Poll(boris).is_null());
 }
 
 TEST_F(MatchmakingTest, ALostLineIsADefeatOnlyForThoseWhoStayAway)

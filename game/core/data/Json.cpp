@@ -31,8 +31,9 @@ public:
 	bool end_array() override { return Close(); }
 	bool key(string_t& inName) override
 	{
-		m_Open.back()->As<Json::Object>()->push_back({std::move(inName), {}});
-		return true;
+		auto& members = *m_Open.back()->As<Json::Object>();
+		members.push_back({std::move(inName), {}});
+		return members.size() <= Json::MAX_MEMBERS;
 	}
 	bool parse_error(std::size_t, const std::string&, const nlohmann::detail::exception&) override { return false; }
 

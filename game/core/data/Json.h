@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <optional>
 #include <string>
@@ -18,6 +19,8 @@ public:
 
 	// Deeper texts are refused, so that nobody can exhaust the stack.
 	static constexpr int MAX_DEPTH = 32;
+	// Of one object: they are searched one by one, and a text of thousands would hold up everybody else.
+	static constexpr std::size_t MAX_MEMBERS = 1000;
 
 	Json() = default; // null
 	Json(bool inValue) : m_Value(inValue) {}

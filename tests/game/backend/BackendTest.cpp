@@ -200,8 +200,14 @@ TEST(JsonRecordTest, MissingMembersKeepTheirValuesAndWrongOnesAreErrors)
 	          R"({"Owner":"nobody","Fruits":[3,0],"Prices":{"b":2,"a":2},"Sold":9007199254740993})");
 
 	const std::string deep = std::string(100'000, '[');
+	std::string wide = R"({"Prices": {"a": 1)";
+	for (int i = 0; i < 5000; ++i)
+	{
+		wide += ",\"" + std::to_string(i) + "\": 1";
+	}
+	wide += "}}";
 	for (const std::string& text : {std::string(R"({"Fruits": 3})"), std::string(R"({"Fruits": ["Plum"]})"),
-	                                std::string(R"({"Prices": {"a": 1e300}})"), std::string("{"), deep})
+	                                std::string(R"({"Prices": {"a": 1e300}})"), std::string("{"), deep, wide})
 	{
 		EXPECT_THROW(JsonRecord::Parse<Basket>(text), JsonError) << text.substr(0, 40);
 	}
