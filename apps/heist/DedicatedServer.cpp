@@ -13,6 +13,7 @@
 #include "game/backend/services/WebBackend.h"
 #include "game/defs/match/GameMode.h"
 #include "game/net/NetworkSetUp.h"
+#include "game/net/schema/NetScenes.h"
 #include "game/net/schema/SchemaCatalogue.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
 #include "game/server/host/ServerSettingsData.h"
@@ -22,6 +23,7 @@
 #include "game/server/roster/NMMJoinHandler.h"
 #include "game/settings/options/SettingsManager.h"
 
+#include <algorithm>
 #include <cstdio>
 
 namespace
@@ -88,6 +90,12 @@ void ChooseMatch(const Options& inOptions)
 		if (!engine::Scenes::HasFile(map))
 		{
 			EndWithUsage("--map does not know '" + map + "'");
+		}
+		const std::vector<std::string>& known = NetScenes::AllScenes();
+		if (std::find(known.begin(), known.end(), map) == known.end())
+		{
+			EndWithUsage("Clients can't follow to '" + map +
+			             "': game/net/schema/table/Scenes.inc has no number for it");
 		}
 		GameDefs::GameMode::SetLevelToLoad(map);
 	}

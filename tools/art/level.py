@@ -100,6 +100,7 @@ class Level:
         self.screens = {}  # pieces of walls by their middle, to find out what cannot be seen
         self.lamps = []
         self.regions = {}  # areas that are seen in several lights
+        self.is_lit = True  # or its scene does without lightmaps
         # All of it once more, in few faces: what throws the sun's shadows on whatever moves.
         self.shade = Model(detail=FAR, smallest=SMALLEST_SHADE)
 

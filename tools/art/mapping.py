@@ -176,10 +176,9 @@ class MapScene:
 
     def _region(self, area, groups, versions, inside):
         models = "".join(f"<Item>/Areas/{name}</Item>" for name in self.level.model_names(area))
-        lightmaps = "".join(
-            f'<Item m_BlendingIndex="{number}" m_LightMapFar="Lightmaps/{self.level.name}{area}{number}"/>'
-            for number in range(len(self.level.regions[area].versions))
-        )
+        light = lambda number: f' m_LightMapFar="Lightmaps/{self.level.name}{area}{number}"' if self.level.is_lit else ""
+        versions_of_light = range(len(self.level.regions[area].versions))
+        lightmaps = "".join(f'<Item m_BlendingIndex="{number}"{light(number)}/>' for number in versions_of_light)
         self.add("Lights", area, inside=(
             f"<LightMapRegion_Wrapper><m_LightGroups>{groups}</m_LightGroups><m_LightMapVersionDefinitions>{versions}</m_LightMapVersionDefinitions>"
             f"<m_BuiltLightMapVersions><Item><m_MeshRenderers>{models}</m_MeshRenderers><m_LightMapVersions>{lightmaps}</m_LightMapVersions>"

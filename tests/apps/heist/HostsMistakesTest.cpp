@@ -18,6 +18,7 @@ TEST(HostsMistakesTest, AServerThatCannotDoAsToldSaysWhyAndEnds)
 	    {"--port 70000", "--port takes a number from 0 to 65535"},
 	    {"--speed 0", "--speed takes a number from 0.01 to 1000"},
 	    {"--mode TEST --map HarbourBank", "--map does not know 'HarbourBank'"},
+	    {"--map Yardstick", "Clients can't follow to 'Yardstick'"},
 	    {"--mode NONE --round 3", "--mode does not know 'NONE'"},
 	    {"--secret 1234", "--secret is not known here"},
 	};

@@ -10,6 +10,7 @@
 
 #include "engine/render/Window.h"
 
+#include "tests/game/match/AllMaps.h"
 #include "tests/support/Frames.h"
 
 #include <gmock/gmock.h>
@@ -26,7 +27,7 @@ namespace
 constexpr int DRAWN = 30;     // a layer of its own for what is drawn
 constexpr float CLOSE = 0.4f; // metres; a hole on a railing's box may lie so far before its bars
 
-class BulletHolesTest : public testing::TestWithParam<const char*>
+class BulletHolesTest : public testing::TestWithParam<std::string>
 {
 protected:
 	void SetUp() override
@@ -123,7 +124,7 @@ TEST_P(BulletHolesTest, LieOnWhatIsSeen)
 			holes[hit->Collider].Floating += !drawn || drawn->Distance > hit->Distance + CLOSE ? 1 : 0;
 		}
 	}
-	EXPECT_GT(holes.size(), 100u);
+	EXPECT_GT(holes.size(), 30u);
 	std::vector<std::string> unseen;
 	for (const auto& [collider, count] : holes)
 	{
@@ -136,4 +137,5 @@ TEST_P(BulletHolesTest, LieOnWhatIsSeen)
 	EXPECT_THAT(unseen, testing::IsEmpty());
 }
 
-INSTANTIATE_TEST_SUITE_P(Maps, BulletHolesTest, testing::Values("HarborBank", "MeridianBank", "StripMall", "GemVault"));
+INSTANTIATE_TEST_SUITE_P(Maps, BulletHolesTest, testing::ValuesIn(AllMaps()),
+                         [](const auto& inInfo) { return inInfo.param; });

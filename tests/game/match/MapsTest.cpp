@@ -15,6 +15,7 @@
 #include "game/match/modes/GameModeBase.h"
 #include "game/match/respawn/PlayerRespawnPoint.h"
 
+#include "tests/game/match/AllMaps.h"
 #include "tests/game/match/HeistScene.h"
 #include "tests/game/match/Walker.h"
 #include "tests/support/Frames.h"
@@ -29,7 +30,7 @@ using engine::SceneObject;
 using engine::Vector3;
 
 // Each of them on every map.
-class MapsTest : public HeistScene, public testing::WithParamInterface<const char*>
+class MapsTest : public HeistScene, public testing::WithParamInterface<std::string>
 {
 protected:
 	void SetUp() override
@@ -242,7 +243,7 @@ TEST_P(MapsTest, NobodyLeavesTheMapOrGetsStuck)
 			capsule.Move(runner.Velocity * STEP);
 			const Vector3 place = runner.Body->Position();
 			runner.Farthest = std::max(runner.Farthest, engine::Distance(place, runner.Start));
-			if (place.Z < 30.0f && place.Y < -0.5f && std::string(GetParam()) == "HarborBank")
+			if (place.Z < 30.0f && place.Y < -0.5f && GetParam() == "HarborBank")
 			{
 				runner.Body->SetPosition({60.0f, 0.1f, 40.0f}); // the sea at the harbour is another matter
 			}
@@ -260,8 +261,7 @@ TEST_P(MapsTest, NobodyLeavesTheMapOrGetsStuck)
 	}
 }
 
-INSTANTIATE_TEST_SUITE_P(Maps, MapsTest, ::testing::Values("HarborBank", "MeridianBank", "StripMall", "GemVault"),
-                         [](const auto& inInfo) { return std::string(inInfo.param); });
+INSTANTIATE_TEST_SUITE_P(Maps, MapsTest, testing::ValuesIn(AllMaps()), [](const auto& inInfo) { return inInfo.param; });
 
 class HarborBankTest : public HeistScene
 {

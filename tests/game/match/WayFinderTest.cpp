@@ -1,10 +1,13 @@
 #include "apps/scripted/WayFinder.h"
 #include "engine/physics/CharacterController.h"
 #include "game/match/heist/Drill.h"
+#include "game/match/heist/SceneBlockersManager.h"
 #include "game/match/heist/Van.h"
 #include "game/match/heist/VaultDoor.h"
 #include "game/match/interaction/TargetInteraction.h"
+#include "game/match/respawn/PlayerRespawnPoint.h"
 
+#include "tests/game/match/AllMaps.h"
 #include "tests/game/match/Walker.h"
 #include "tests/support/Frames.h"
 
@@ -32,7 +35,7 @@ float FlatDistance(const Vector3& inA, const Vector3& inB)
 
 } // namespace
 
-class WayFinderTest : public testing::TestWithParam<const char*>
+class WayFinderTest : public testing::TestWithParam<std::string>
 {
 };
 
@@ -43,13 +46,11 @@ TEST_P(WayFinderTest, LeadsToEveryObjective)
 	std::vector<Vector3> places;
 	AddPlaces<Drill>(places);
 	AddPlaces<Van>(places);
-	// The corners of the small map lie behind its houses.
-	const bool isRound = std::string(GetParam()) == "GemVault";
-	const Vector3 starts[] = {isRound ? Vector3(45.0f, 0.0f, 42.0f) : Vector3(33.0f, 0.0f, 37.0f),
-	                          isRound ? Vector3(66.0f, 0.0f, 92.0f) : Vector3(75.0f, 0.0f, 88.0f),
-	                          {60.0f, 0.0f, 55.0f}};
-	for (const Vector3& start : starts)
+	engine::FindComponent<SceneBlockersManager>()->Holder().SetActive(false); // the fences around the first starts
+	const auto points = engine::FindComponents<PlayerRespawnPoint>();
+	for (const PlayerRespawnPoint* point : {points.front(), points[points.size() / 2], points.back()})
 	{
+		const Vector3 start = point->Holder().Position();
 		for (const Vector3& place : places)
 		{
 			engine::SceneObject& walker = MakeWalker(start);
@@ -71,5 +72,5 @@ TEST_P(WayFinderTest, LeadsToEveryObjective)
 	}
 }
 
-INSTANTIATE_TEST_SUITE_P(Maps, WayFinderTest, ::testing::Values("HarborBank", "MeridianBank", "StripMall", "GemVault"),
-                         [](const auto& inInfo) { return std::string(inInfo.param); });
+INSTANTIATE_TEST_SUITE_P(Maps, WayFinderTest, testing::ValuesIn(AllMaps()),
+                         [](const auto& inInfo) { return inInfo.param; });

@@ -4,6 +4,7 @@
 #include "engine/net/Connection.h"
 #include "game/backend/matchmaking/NMMServerRequestDispatcher.h"
 #include "game/defs/match/GameMode.h"
+#include "game/defs/match/MapNames.h"
 #include "game/server/roster/ClientManager.h"
 
 #include <gtest/gtest.h>
@@ -53,13 +54,19 @@ TEST_F(NMMJoinHandlerTest, CasualMapsTakeTurns)
 	EXPECT_EQ(GameMode::LevelToLoad(), "StripMall") << "a map that is chosen stays";
 	EXPECT_TRUE(GameMode::IsCasual());
 
-	const char* const maps[] = {"HarborBank", "HarborBank", "MeridianBank", "MeridianBank",
-	                            "StripMall",  "StripMall",  "HarborBank"};
-	for (int round = 0; round < 7; ++round)
+	int round = 0;
+	const auto expectTwice = [&](std::string_view inMap) {
+		for (int time = 0; time < 2; ++time, ++round)
+		{
+			NMMJoinHandler::NMMSetGamemodeAndMap("CASUAL_RANDOM", round, 1);
+			EXPECT_EQ(GameMode::LevelToLoad(), inMap) << round;
+		}
+	};
+	for (const std::string_view map : GameDefs::MAP_NAMES)
 	{
-		NMMJoinHandler::NMMSetGamemodeAndMap("CASUAL_RANDOM", round, 1);
-		EXPECT_EQ(GameMode::LevelToLoad(), maps[round]) << round;
+		expectTwice(map);
 	}
+	expectTwice("HarborBank");
 	for (const int counter : {-7, 2'000'000'000})
 	{
 		NMMJoinHandler::NMMSetGamemodeAndMap("CASUAL_RANDOM", counter, 1);
