@@ -72,7 +72,7 @@ def belt(model, build, paint=BLACK, height=1.0, thickness=0.019):
     trunk(model, build, rows, paint, sides=12)
     x, y, z = front(build, 0, height, thickness)
     with model.pen(bone="Hips"):
-        model.box((x, y, z + 0.002), (0.056, 0.04, 0.012), GOLD, bevel=0.004)
+        model.box((x, y, z + 0.002), (0.056, 0.04, 0.012), GOLD)
 
 
 def belt_bag(model, build, x, paint, height=0.97, size=(0.07, 0.1, 0.05)):
@@ -104,15 +104,20 @@ def collar(model, build, cloth, height=0.05, spread=0.020, bottom=1.49):
     trunk(model, build, rows, cloth, sides=10, square=0.9)
 
 
+# Place, how far it stands out, and how much lower it lies in front: cloth that is pressed together where the arm bends.
+ELBOW_FOLDS = ((0.78, 0.005, 0.014), (0.90, -0.004, 0.006), (1.02, 0.005, 0.0), (1.13, -0.004, -0.006), (1.30, 0.006, -0.010))
+
+
 def sleeves(model, build, cloth, end=2.04, cuff=None, band=None, loose=0.0):
     """To `end` on the arm, with a cuff; `band` is a stripe round the upper arm."""
-    shoulder = [(-0.4, 0), (-0.16, 0.002), (0.14, 0.006 + loose)]
-    stripe = [(0.36, 0.004 + loose), (0.37, 0.005 + loose), (0.55, 0.003 + loose)] if band else [(0.45, 0.003 + loose)]
-    elbow = [row for row in ((0.86, loose), (1.14, loose), (1.45, loose * 1.3)) if row[0] < end - 0.14]
+    shoulder = [(-0.28, -0.006), (-0.15, 0.002), (-0.02, 0.004 + loose / 2), (0.14, 0.006 + loose)]
+    stripe = [(0.37, 0.005 + loose), (0.55, 0.003 + loose)] if band else [(0.5, 0.002 + loose)]
+    folds = ELBOW_FOLDS[2:3] if model.is_far else ELBOW_FOLDS
+    folds = [(place, out + loose, lower) for place, out, lower in folds if place < end - 0.14]
     rows = [
         *shoulder,
         *stripe,
-        *elbow,
+        *folds,
         (end - 0.11, loose),
         (end - 0.1, 0.006 + loose / 2),
         (end, 0.006 + loose / 2),
@@ -123,13 +128,14 @@ def sleeves(model, build, cloth, end=2.04, cuff=None, band=None, loose=0.0):
     if band:
         paints[4] = band
     for side, _ in SIDES:
-        limb(model, "Arm", side, build, rows, paints)
+        limb(model, "Arm", side, build, rows, paints, smooth=38)
 
 
 def forearms(model, build, skin, glove, start=1.0):
     """Bare, down to the glove's cuff."""
+    rows = [(start, -0.012), (start + 0.12, -0.009), (1.5, -0.010), (1.8, -0.008), (1.81, -0.001), (2.04, 0.003)]
     for side, _ in SIDES:
-        limb(model, "Arm", side, build, [(start, -0.012), (1.8, -0.010), (1.81, -0.003), (2.04, 0.002)], [skin, glove, glove])
+        limb(model, "Arm", side, build, rows, [skin, skin, skin, glove, glove], sides=8)
 
 
 def zip_line(model, build, paint, low=1.0, thickness=0.013, x=0.0, width=0.014):
@@ -151,7 +157,7 @@ def braces(model, build, paint, thickness=0.014, x=0.075, width=0.034):
         top = trunk_row(build, 1.47, thickness)
         path += [(sign * (x + 0.014), 1.514 + thickness, top[3] + 0.03), (sign * (x + 0.014), 1.514 + thickness, top[3] - 0.03)]
         path += [back(build, sign * (x + 0.006), height, thickness + 0.01) for height in (1.465, 1.4)]
-        path += [back(build, sign * x, height, thickness) for height in (1.3, 1.2, 1.1, 1.0)]
+        path += [back(build, sign * x, height, thickness) for height in (1.3, 1.15, 1.0)]
         ribbon(model, path, width, paint)
 
 

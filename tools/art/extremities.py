@@ -11,8 +11,10 @@ FINGERS = (
     (-0.011, "Middle", 0.081, 0.0104),
     (-0.033, "Middle", 0.068, 0.0096),
 )
-THUMB = 0.0145  # half as thick as it is
-BEVEL, EDGE = 0.0035, 1.35  # metres, and how much lighter
+THUMB = 0.0126  # half as thick as it is
+THUMB_OUT = 0.008  # so far beside its bones that it lies on the hand, not in it, when it points ahead
+BEVEL, EDGE = 0.0045, 1.35  # metres, and how much lighter
+FINGER_TONE, PAD_TONE = 1.3, 1.8  # how much lighter than the back of a glove its fingers and its pads are
 
 
 def hand(model, side, sign, paint, fingertips=None, scale=1.0):
@@ -20,7 +22,8 @@ def hand(model, side, sign, paint, fingertips=None, scale=1.0):
     end before them."""
     wrist, knuckles = PLACES[side + "Hand"], PLACES[side + "IndexProximal"] * (1, 1, 0)
     along = unit(knuckles - wrist)
-    fingertips = fingertips or paint
+    fingers = paint.shade(FINGER_TONE)
+    fingertips = fingertips or fingers
     _wrist(model, side, wrist, along, paint, scale)
     _block(model, side + "Hand", wrist + along * 0.006, knuckles + along * 0.004, (0.023 * scale, 0.037 * scale), paint, 1.2)
     for z, finger, length, thick in FINGERS:
@@ -28,13 +31,24 @@ def hand(model, side, sign, paint, fingertips=None, scale=1.0):
         joint = root + along * np.linalg.norm(PLACES[side + finger + "Distal"] - PLACES[side + finger + "Proximal"])
         tip = root + along * length * scale
         size = vec(thick, thick) * scale
-        _block(model, side + finger + "Proximal", root - along * 0.008, joint + along * 0.005, size * 1.1, paint, 0.96)
+        _block(model, side + finger + "Proximal", root - along * 0.008, joint + along * 0.005, size * 1.1, fingers, 0.96)
         _block(model, side + finger + "Distal", joint - along * 0.005, tip, size * 1.02, fingertips, 0.84)
-    first, second = PLACES[side + "ThumbProximal"], PLACES[side + "ThumbDistal"]
+    if model.is_close:
+        _knuckles(model, side, sign, knuckles, along, paint.shade(PAD_TONE), scale)
+    first, second = (PLACES[side + joint] + (0, 0, THUMB_OUT) for joint in ("ThumbProximal", "ThumbDistal"))
     along = unit(second - first)
     size = vec(THUMB, THUMB) * scale
-    _block(model, side + "ThumbProximal", first - along * 0.018, second + along * 0.006, size * 1.12, paint, 0.92)
+    _block(model, side + "ThumbProximal", first - along * 0.018, second + along * 0.006, size * 1.12, fingers, 0.92)
     _block(model, side + "ThumbDistal", second - along * 0.006, second + along * 0.036 * scale, size, fingertips, 0.8)
+
+
+def _knuckles(model, side, sign, knuckles, along, paint, scale):
+    """Pads on the back of the glove."""
+    back = vec(sign * abs(along[1]), abs(along[0]), 0)
+    for z, *_ in FINGERS:
+        at = knuckles - along * 0.010 + (back * 0.0245 + vec(0, 0, z)) * scale
+        with model.pen(at=at, turned=np.c_[along, back, np.cross(along, back)], bone=side + "Hand"):
+            model.box((0, 0, 0), vec(0.026, 0.008, 0.017) * scale, paint, taper=0.7)
 
 
 def _wrist(model, side, wrist, along, paint, scale):
@@ -96,4 +110,4 @@ def _sole(model, middle, paint, size, bind):
     outline += [(-half, z) for half, z in outline[::-1]]
     ring = lambda y, spread: [(middle + x * size * spread, y, z * size * (1 + (spread - 1) * 0.4)) for x, z in outline]
     binds = [bind(z) for _, z in outline]
-    model.loft([ring(0, 0.97), ring(SOLE, 1)], paint, 35, binds * 2)
+    model.loft([ring(0, 0.97), ring(SOLE, 1)], paint, 35, binds * 2, is_open=True)

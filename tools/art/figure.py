@@ -61,37 +61,38 @@ TRUNK_JOINTS = (
     ("Neck", "Head", 1.54, 1.59),
 )
 
-# Place on the limb and its radius, in clothes that fit.
+# Place on the limb, how thick it is aside and ahead, and how far its middle lies out and ahead, in clothes that fit.
 ARM = [
-    (-0.4, 0.022),
-    (-0.16, 0.047),
-    (-0.05, 0.056),
-    (0.12, 0.061),
-    (0.4, 0.060),
-    (0.8, 0.055),
-    (1.0, 0.054),
-    (1.2, 0.055),
-    (1.5, 0.050),
-    (1.8, 0.042),
-    (2.0, 0.036),
+    (-0.40, 0.020, 0.036, 0.000, 0.000),
+    (-0.16, 0.046, 0.063, 0.000, 0.000),
+    (-0.02, 0.057, 0.066, 0.001, 0.000),
+    (0.14, 0.061, 0.064, 0.004, 0.000),
+    (0.36, 0.055, 0.060, 0.003, 0.001),
+    (0.62, 0.052, 0.059, 0.000, 0.003),
+    (0.86, 0.048, 0.052, 0.000, 0.000),
+    (1.00, 0.047, 0.050, 0.000, -0.004),
+    (1.22, 0.055, 0.054, 0.004, 0.000),
+    (1.50, 0.049, 0.049, 0.002, 0.000),
+    (1.80, 0.040, 0.039, 0.000, 0.000),
+    (2.00, 0.036, 0.036, 0.000, 0.000),
 ]
 LEG = [
-    (-0.14, 0.080),
-    (0.08, 0.102),
-    (0.4, 0.098),
-    (0.8, 0.076),
-    (1.0, 0.072),
-    (1.15, 0.070),
-    (1.35, 0.075),
-    (1.65, 0.066),
-    (1.9, 0.055),
-    (2.0, 0.052),
+    (-0.14, 0.080, 0.080, 0.000, 0.000),
+    (0.08, 0.102, 0.102, 0.000, 0.000),
+    (0.40, 0.096, 0.100, 0.002, 0.002),
+    (0.80, 0.074, 0.078, 0.000, 0.002),
+    (1.00, 0.070, 0.073, 0.000, 0.002),
+    (1.15, 0.070, 0.070, 0.000, -0.002),
+    (1.35, 0.074, 0.077, 0.002, -0.007),
+    (1.65, 0.065, 0.067, 0.000, -0.003),
+    (1.90, 0.055, 0.055, 0.000, 0.000),
+    (2.00, 0.052, 0.052, 0.000, 0.000),
 ]
 LIMBS = {"Arm": ("UpperArm", "LowerArm", "Hand", "Shoulder"), "Leg": ("UpperLeg", "LowerLeg", "Foot", "Hips")}
 JOINT_SOFTNESS = 0.2  # of a limb's half, on both sides of elbow and knee
 
 TRUNK_SIDES = 14
-LIMB_SIDES = 10
+LIMB_SIDES = {"Arm": 10, "Leg": 8}
 
 
 def trunk_bind(model, height):
@@ -129,21 +130,31 @@ def limb_bind(model, kind, side, place):
     return model.bind(side + upper, side + lower, share)
 
 
-def limb(model, kind, side, build, rows, paints, sides=LIMB_SIDES, square=0.9, smooth=55):
-    """Rows: (place, thickness) from the body outwards. Both ends must be tucked in."""
-    profile = vec(ARM if kind == "Arm" else LEG).T
+def limb(model, kind, side, build, rows, paints, sides=None, square=0.9, smooth=55):
+    """Rows: (place, thickness) from the body outwards, and for a fold how many metres further down it lies in front than
+    behind. Both ends must be tucked in."""
+    rows = [(*row, 0.0)[:3] for row in rows]
+    places, shape = zip(*((row[0], row[1:]) for row in (ARM if kind == "Arm" else LEG)))
     factor = build.arms if kind == "Arm" else build.legs
-    radii = [np.interp(place, *profile) * factor + thickness for place, thickness in rows]
-    model.tube(
-        [limb_point(kind, side, place) for place, _ in rows],
-        radii,
-        paints,
-        sides,
-        [limb_bind(model, kind, side, place) for place, _ in rows],
-        square=square,
-        smooth=smooth,
-        is_open=kind == "Leg",
-    )
+    sides = sides or LIMB_SIDES[kind]
+    sides = sides * 6 // 5 if model.is_close else sides
+    angle = (np.arange(sides) + 0.5) * 2 * np.pi / sides
+    aside, ahead = (np.sign(part) * np.abs(part) ** square for part in (np.cos(angle), np.sin(angle)))
+    path = vec([limb_point(kind, side, place) for place, *_ in rows])
+    rings = []
+    for (place, thickness, lower), middle, along in zip(rows, path, unit(np.gradient(path, axis=0))):
+        wide, deep, out, forward = (np.interp(place, places, column) * factor for column in zip(*shape))
+        outward = vec(-1 if side == "Left" else 1, 0, 0)
+        outward = unit(outward - along * (along @ outward))
+        front = unit(vec(0, 0, 1) - along * along[2])
+        rings.append(
+            middle
+            + np.outer(out + aside * (wide + thickness), outward)
+            + np.outer(forward + ahead * (deep + thickness), front)
+            + np.outer(ahead * lower, along)
+        )
+    binds = [limb_bind(model, kind, side, place) for place, *_ in rows]
+    model.loft(rings, paints, smooth, binds, is_open=kind == "Leg")
 
 
 # Heads. Half of each row from the nose round to the back: (x, z) in millimetres.
@@ -167,32 +178,38 @@ EYE_HEIGHT, EYE_DEPTH = PLACES["RightEye"][1], PLACES["RightEye"][2]
 WOMAN_HEAD = 0.93
 
 
-def head_ring(heights, thickness=0.0, scale=1.0):
-    """A ring of 14 points round the head. Height and thickness: one number, or eight from the nose to the back.
-
-    A smaller head shrinks towards the eyes, which stay where their bones are.
-    """
-    heights, thickness = (np.broadcast_to(vec(value), 8) for value in (heights, thickness))
-    table = vec(list(HEAD.values())) / 1000
-    half = np.stack([[np.interp(heights[i], list(HEAD), table[:, i, axis]) for i in range(8)] for axis in (0, 1)], 1)
-    outward = unit(half - (0, 0.005))
-    half = half + outward * thickness[:, None]
+def head_points(around, heights, thickness=0.0, scale=1.0):
+    """Points on the head: 0 is the nose, 7 the back, 14 the nose again. Each has a height, and how far out it is."""
+    around = vec(around)
+    heights, thickness = (np.broadcast_to(vec(value), len(around)) for value in (heights, thickness))
+    half = np.minimum(around, 14 - around)
+    rows, table = list(HEAD), vec(list(HEAD.values())) / 1000
+    begin = np.minimum(half.astype(int), 6)
+    at_row = lambda column: vec([[np.interp(y, rows, table[:, i, axis]) for axis in (0, 1)] for y, i in zip(heights, column)])
+    flat = at_row(begin) + (at_row(begin + 1) - at_row(begin)) * (half - begin)[:, None]
+    flat = flat + unit(flat - (0, 0.005)) * thickness[:, None]
     heights = heights + thickness * np.clip((heights - FOREHEAD) / (CROWN - FOREHEAD), 0, 1)
-    left = half[6:0:-1] * (-1, 1)
-    x, z = np.concatenate([half, left]).T
-    y = np.concatenate([heights, heights[6:0:-1]])
-    return np.c_[x * scale, EYE_HEIGHT + (y - EYE_HEIGHT) * scale, EYE_DEPTH + (z - EYE_DEPTH) * scale]
+    x, z = (flat * np.c_[np.where(around > 7, -1, 1), np.ones(len(around))]).T
+    return shrunk(np.c_[x, heights, z], scale)
+
+
+def shrunk(points, scale):
+    """A smaller head shrinks towards the eyes, which stay where their bones are."""
+    eyes = vec(0, EYE_HEIGHT, EYE_DEPTH)
+    return (vec(points) - eyes) * scale + eyes
+
+
+def all_round(half):
+    """Eight values from the nose to the back become fourteen round the head."""
+    half = np.broadcast_to(vec(half), 8)
+    return np.concatenate([half, half[6:0:-1]])
+
+
+def head_ring(heights, thickness=0.0, scale=1.0):
+    """A ring of 14 points round the head. Height and thickness: one number, or eight from the nose to the back."""
+    return head_points(np.arange(14), all_round(heights), all_round(thickness), scale)
 
 
 def head_shell(model, rows, paints, scale=1.0, smooth=45, binds=None):
-    """Rows: (heights, thickness), as in head_ring(), from below. Hair, hoods and helmets."""
+    """Rows: (heights, thickness), as in head_ring(), from below. Hoods and helmets."""
     model.loft([head_ring(heights, thickness, scale) for heights, thickness in rows], paints, smooth, binds)
-
-
-def hair_rows(hairline, thickness, volume=0.0):
-    """From a hairline of eight heights up to the crown, where it is thicker by `volume`."""
-    hairline, thickness = vec(hairline), np.broadcast_to(vec(thickness), 8)
-    rows = [(hairline, -0.004), (hairline + 0.004, thickness)]
-    for height, share in ((1.69, 0.0), (1.75, 0.5), (1.785, 1.0), (1.812, 1.0)):
-        rows.append((np.maximum(height, hairline + 0.004), thickness + volume * share))
-    return rows

@@ -1,18 +1,32 @@
-"""Faces that speak, blink and frown, and their hair."""
+"""Faces that speak, blink and frown."""
 from typing import NamedTuple
 
 import numpy as np
 
-from figure import HEAD, head_ring, head_shell, hair_rows
+from figure import head_points, head_ring, shrunk
 from kit import *
 from skeleton import PLACES, SIDES
 
 EYE_RADIUS = 0.0165
 EYE_WHITE, PUPIL = paint("#f2ece0", 0.6), paint("#14161b", 0.8)
 MOUTH = paint("#3c1a1a")
+LIP_TONE = (0.87, 0.73, 0.71)  # of the skin's red, green and blue
 
-JAW_ROWS = (1.583, 1.592, 1.614)
-JAW_SHARE = (1, 1, 1, 0.8, 0.35, 0, 0, 0)  # from the chin to the back
+# The skull's rows, and its columns from the nose round to the back: closer together where a face has its forms.
+ROWS = (1.500, 1.560, 1.581, 1.592, 1.606, 1.622, 1.642, 1.662, 1.680, 1.702, 1.719, 1.748, 1.785)
+COLUMNS = vec(0, 0.55, 1.1, 1.75, 2.5, 3.3, 4.7, 7)
+# What stands out or lies deep: its place (x, y), how far it reaches both ways, and how much it is, in metres.
+FORMS = (
+    (0.036, 1.691, 0.017, 0.011, -0.008),  # the eye's socket
+    (0.034, 1.720, 0.026, 0.008, 0.004),  # the ridge of the brow
+    (0.058, 1.664, 0.017, 0.013, 0.006),  # the cheekbone
+    (0.056, 1.626, 0.017, 0.016, -0.005),  # the cheek below it
+    (0.000, 1.630, 0.026, 0.014, 0.003),  # the lips
+    (0.000, 1.593, 0.020, 0.010, 0.005),  # the chin
+    (0.078, 1.740, 0.016, 0.020, -0.004),  # the temple
+)
+JAW_ROWS = (1.581, 1.592, 1.606)
+JAW_SHARE = (1, 1, 1, 1, 0.85, 0.4, 0, 0)  # in JAW_ROWS, from the chin to the back
 
 
 class Jaw(NamedTuple):
@@ -26,134 +40,150 @@ class Jaw(NamedTuple):
 SQUARE, ROUND, NARROW, FINE = Jaw(1.11, 0.003, 0.005), Jaw(1.1, -0.003, -0.003), Jaw(0.87, 0.009, 0.002), Jaw(0.88, -0.001)
 JAW_TOP, CHIN_TOP, JAW_BOTTOM = 1.665, 1.618, 1.566
 
-# Brows: how high they are at the nose, in the middle and outside.
-STERN, CALM, OPEN = (1.713, 1.722, 1.716), (1.719, 1.723, 1.714), (1.720, 1.727, 1.718)
 
-# Hairlines: eight heights from the forehead to the neck.
-SHORT = (1.768, 1.772, 1.764, 1.738, 1.694, 1.650, 1.626, 1.620)
-SWEPT = (1.772, 1.782, 1.770, 1.742, 1.694, 1.648, 1.616, 1.608)
-RECEDING = (1.798, 1.790, 1.765, 1.725, 1.690, 1.650, 1.622, 1.615)
-FULL = (1.760, 1.757, 1.745, 1.712, 1.672, 1.630, 1.600, 1.592)
+class Look(NamedTuple):
+    """What a face shows while nothing happens, in millimetres and degrees."""
+
+    brows: tuple = (0, 0, 0)  # how much higher than usual they are at the nose, in the middle and outside
+    raised: float = 0.0  # how much higher the right brow is than the left one
+    thick: float = 1.0  # the brows
+    lids: tuple = (22, -31)  # where the open eye begins and ends
+    smile: float = 0.0  # how high the corners of the mouth are
+    smirk: float = 0.0  # how much higher the right corner is than the left one
+    mouth: float = 1.0  # how wide it is
+    lips: float = 1.0  # how full they are
 
 
-def face(model, skin, iris, brow_color, scale=1.0, brows=STERN, jaw=Jaw(), nose=1.0):
-    """`nose`: how large it is."""
-    _skull(model, skin, scale, jaw)
+BROW = ((0.016, 1.7195, 0.1155), (0.036, 1.7245, 0.1130), (0.060, 1.715, 0.0945))
+
+
+def face(model, skin, iris, brow_color, hairline, scale=1.0, look=Look(), jaw=Jaw(), nose=1.0):
+    """`hairline` tells how high it is round the head, `nose` how large that is."""
+    _skull(model, skin, scale, jaw, hairline)
     _nose(model, skin, scale, nose)
-    _mouth(model, skin.shade(0.78), scale)
+    _mouth(model, skin, scale, look)
     for side, sign in SIDES:
-        _eye(model, side, skin, iris, scale)
-        _brow(model, side, sign, brow_color, scale, brows)
-        with model.pen(bone="Head"):
-            ear = ((-0.018, 1.665), (0.002, 1.660), (0.010, 1.695), (0.002, 1.716), (-0.018, 1.708))
-            model.loft([[(sign * x * scale, y, z) for z, y in ear] for x in (0.08, 0.097)], skin.shade(0.93))
+        _eye(model, side, skin, iris, scale, look.lids)
+        _brow(model, side, sign, brow_color, scale, look)
+        _ear(model, sign, skin, scale)
 
 
-def _jaw_ring(heights, thickness, jaw, scale):
-    """As head_ring(), with this jaw."""
-    points = head_ring(heights, thickness)
+def _jawed(points, jaw):
+    """The points with this jaw."""
     x, y, z = points.T
     share = np.clip((JAW_TOP - y) / 0.05, 0, 1) * np.clip((y - JAW_BOTTOM) / 0.02, 0, 1)
     chin = share * np.clip((CHIN_TOP - y) / 0.015, 0, 1) * np.clip(z / 0.08, 0, 1)
-    return _on_head(points + np.c_[x * (jaw.wide - 1) * share, -jaw.chin * chin, jaw.ahead * chin], scale)
+    return points + np.c_[x * (jaw.wide - 1) * share, -jaw.chin * chin, jaw.ahead * chin]
 
 
-def _skull(model, skin, scale, jaw):
-    """Up to where the hair covers it."""
-    heights = [height for height in HEAD if height < 1.79]
-    binds = []
-    for height in heights:
-        shares = JAW_SHARE if height in JAW_ROWS else [0] * 8
-        trunk_bone = "Neck" if height < 1.57 else "Head"
-        half = [model.bind("Jaw", trunk_bone, share) for share in shares]
-        binds += half + half[6:0:-1]
-    model.loft([_jaw_ring(height, 0, jaw, scale) for height in heights], skin, 45, binds, is_open=True)
-
-
-def _on_head(points, scale):
-    eye = PLACES["RightEye"] * (0, 1, 1)
-    return (vec(points) - eye) * scale + eye
+def _skull(model, skin, scale, jaw, hairline):
+    """Below hair it lies deeper, or its corners come through."""
+    around = np.concatenate([COLUMNS, 14 - COLUMNS[-2:0:-1]])
+    rings, binds = [], []
+    for height in ROWS:
+        x, y, z = head_points(around, height).T
+        forms = ((np.abs(x) - at_x, y - at_y, wide, high, much) for at_x, at_y, wide, high, much in FORMS)
+        out = sum(much * np.exp(-((aside / wide) ** 2) - (up / high) ** 2) for aside, up, wide, high, much in forms)
+        out = out * (z > 0) - 0.018 * np.clip((height - hairline(around)) / 0.025, 0, 1)
+        rings.append(shrunk(_jawed(head_points(around, height, out), jaw), scale))
+        shares = JAW_SHARE if height in JAW_ROWS else [0] * len(COLUMNS)
+        half = [model.bind("Jaw", "Neck" if height < 1.57 else "Head", share) for share in shares]
+        binds += half + half[-2:0:-1]
+    model.loft(rings, skin, 48, binds, is_open=True)
 
 
 def _nose(model, skin, scale, size):
+    # Height, half width at the face and at the ridge, how far ahead both are.
     rows = (
-        (1.654, 0.016, 0.009, 0.102, 0.011),
-        (1.660, 0.017, 0.010, 0.104, 0.025),
-        (1.668, 0.015, 0.008, 0.104, 0.028),
-        (1.688, 0.010, 0.006, 0.102, 0.019),
-        (1.708, 0.010, 0.006, 0.104, 0.011),
+        (1.653, 0.0125, 0.0060, 0.100, 0.013),
+        (1.657, 0.0170, 0.0080, 0.102, 0.024),
+        (1.667, 0.0155, 0.0075, 0.102, 0.030),
+        (1.686, 0.0105, 0.0050, 0.102, 0.020),
+        (1.704, 0.0100, 0.0055, 0.103, 0.013),
+        (1.722, 0.0140, 0.0080, 0.104, 0.009),
     )
+    rings = [
+        [(x * size, y, back + ahead * size) for x, ahead in ((-wide, 0), (-narrow, out), (narrow, out), (wide, 0))]
+        for y, wide, narrow, back, out in rows
+    ]
     with model.pen(bone="Head"):
-        model.loft(
-            [
-                _on_head([(x * size, y, back + ahead * size) for x, ahead in ((-wide, 0), (-narrow, out), (narrow, out), (wide, 0))], scale)
-                for y, wide, narrow, back, out in rows
-            ],
-            skin.shade(1.03),
-            30,
-        )
+        model.loft([shrunk(ring, scale) for ring in rings], skin.shade(1.03), 30, caps=(skin.shade(0.8), None))
 
 
-def _mouth(model, lips, scale):
+def _mouth(model, skin, scale, look):
     """Two lips from corner to corner, with the dark of the mouth between them once they part."""
-    corner = ((0.026, 1.626, 0.1035), (0.014, 1.626, 0.108), (0, 1.626, 0.1095))
+    lips = skin._replace(**{name: getattr(skin, name) * tone for name, tone in zip(("red", "green", "blue"), LIP_TONE)})
+    half = vec((0.026, 1.626, 0.1045), (0.014, 1.626, 0.1095), (0, 1.6255, 0.1115)) * (look.mouth, 1, 1)
+    path = np.concatenate([half, half[1::-1] * (-1, 1, 1)])
+    nearly = look.smile * 0.15
+    path[:, 1] += vec(look.smile + look.smirk / 2, nearly, 0, nearly, look.smile - look.smirk / 2) / 1000
     shares = (("LipCorner", 1.0), ("LipCorner", 0.4))
-    for middle, up, thick in (("LipUpper", 1, 0.0042), ("LipLower", -1, 0.0052)):
-        path = vec([*corner, *[(-x, y, z) for x, y, z in corner[1::-1]]]) + (0, up * thick * 0.8, 0)
+    corner = (0.001 * look.lips, 0.0012)
+    for middle, way, thick, tone in (("LipUpper", 1, 0.0040, 0.9), ("LipLower", -1, 0.0050, 1.0)):
         binds = [model.bind("Right" + bone, middle, share) for bone, share in shares] + [model.bind(middle)]
         binds += [model.bind("Left" + bone, middle, share) for bone, share in shares[::-1]]
-        model.tube(_on_head(path, scale), [0.0012, thick, thick, thick, 0.0012], lips, 4, binds, side=(0, 1, 0), square=1)
-    line = vec([*corner, *[(-x, y, z) for x, y, z in corner[1::-1]]]) + (0, 0, 0.0006)
+        thick *= look.lips
+        radii = [corner, *[(thick, 0.004)] * 3, corner]
+        lip = path + (0, way * thick * 0.85, 0)
+        model.tube(shrunk(lip, scale), radii, lips.shade(tone), 4, binds, side=(0, 1, 0), square=1, is_open=True)
     upper = [model.bind("RightLipCorner"), *[model.bind("LipUpper")] * 3, model.bind("LeftLipCorner")]
     lower = [model.bind("RightLipCorner"), *[model.bind("LipLower")] * 3, model.bind("LeftLipCorner")]
-    points = _on_head(np.concatenate([line + (0, 0.0004, 0), line - (0, 0.0004, 0)]), scale)
+    line = path + (0, 0, 0.0032)
+    points = shrunk(np.concatenate([line + (0, 0.0006, 0), line - (0, 0.0006, 0)]), scale)
     model.surface(points, [(i, i + 1, i + 6, i + 5) for i in range(4)], MOUTH, binds=upper + lower, closed=False)
 
 
-def _eye(model, side, skin, iris, scale):
+def _eye(model, side, skin, iris, scale, lids):
     """A ball with its iris, and two lids that turn about its middle."""
     at, radius = PLACES[side + "Eye"] * (scale, 1, 1), EYE_RADIUS * scale
-    arc = lambda degrees: (radius * np.sin(np.radians(degrees)), radius * np.cos(np.radians(degrees)))
-    with model.pen(bone=side + "Eye"):
-        model.lathe(at, [arc(80), arc(34), arc(15)], [EYE_WHITE, iris], sides=8, axis="z", smooth=60)
-        model.lathe(at, [arc(16), arc(5)], PUPIL, sides=5, axis="z")
-    for lid, begin, end in (("LidUpper", 17, 100), ("LidLower", -38, -100)):
-        with model.pen(bone=side + lid):
-            _lid(model, at, radius * 1.16, begin, end, skin.shade(0.86))
+    angle = (np.arange(8) + 0.5) * np.pi / 4
+    ring = lambda out: radius * np.c_[np.sin(out) * np.cos(angle), np.sin(out) * np.sin(angle), np.full(8, np.cos(out))]
+    with model.pen(at=at, bone=side + "Eye"):
+        model.loft([ring(np.radians(out)) for out in (80, 38, 17, 0.1)], [EYE_WHITE, iris, PUPIL], 60, is_open=True)
+    upper, lower = lids
+    lid, lash = skin.shade(0.9), skin.shade(0.35)
+    with model.pen(bone=side + "LidUpper"):
+        _lid(model, at, radius * 1.14, (upper, upper + 8, 60, 100), [lash, lid, lid])
+    with model.pen(bone=side + "LidLower"):
+        _lid(model, at, radius * 1.14, (lower, -65, -100), [lid, lid])
 
 
-def _lid(model, at, radius, begin, end, color):
-    """Part of a ball, from its open edge to where it is hidden."""
+def _lid(model, at, radius, edges, paints):
+    """Part of a ball, from its open edge to where it is hidden; a paint for each band."""
     rings = []
-    for up in np.radians(np.linspace(begin, end, 3)):
+    for up in np.radians(edges):
         around = np.radians(np.linspace(-75, 75, 5))
         rings.append(at + radius * np.c_[np.sin(around), np.cos(around) * np.sin(up), np.cos(around) * np.cos(up)])
-    points = np.concatenate(rings)
-    faces = [(row * 5 + i, row * 5 + i + 1, row * 5 + i + 6, row * 5 + i + 5) for row in range(2) for i in range(4)]
-    if begin < 0:
+    faces = [(row * 5 + i, row * 5 + i + 1, row * 5 + i + 6, row * 5 + i + 5) for row in range(len(paints)) for i in range(4)]
+    if edges[0] < 0:
         faces = [face[::-1] for face in faces]
-    model.surface(points, faces, color, 60, closed=False)
+    model.surface(np.concatenate(rings), faces, [color for color in paints for _ in range(4)], 60, closed=False)
 
 
-def _brow(model, side, sign, color, scale, heights):
-    path = [(sign * x, y, z) for y, (x, z) in zip(heights, ((0.016, 0.1135), (0.036, 0.1105), (0.060, 0.092)))]
+def _brow(model, side, sign, color, scale, look):
+    up = vec(look.brows) + sign * look.raised / 2
+    path = [(sign * x, y + more / 1000, z) for (x, y, z), more in zip(BROW, up)]
+    radii = [(0.0060 * look.thick, 0.004), (0.0058 * look.thick, 0.004), (0.0026, 0.003)]
     with model.pen(bone=side + "Brow"):
-        model.tube(
-            _on_head(path, scale), [(0.0062, 0.004), (0.0058, 0.004), (0.003, 0.003)], color, 4, side=(0, 1, 0), square=0.6
-        )
+        model.tube(shrunk(path, scale), radii, color, 4, side=(0, 1, 0), square=0.6)
 
 
-def hair(model, color, hairline=SHORT, thickness=0.006, volume=0.008, scale=1.0):
-    """Thickness: one number or eight, from the forehead to the neck."""
-    locks = lambda band, column: color.shade(1.0 if column % 3 else 1.1)
+# Seen from its side: z and y of the rim. The bowl lies inside it.
+EAR = vec((-0.016, 1.664), (-0.002, 1.656), (0.008, 1.672), (0.010, 1.698), (0.000, 1.716), (-0.018, 1.712))
+EAR_MIDDLE = EAR.mean(0) + (0.003, 0.004)
+
+
+def _ear(model, sign, skin, scale):
+    ring = lambda x, size, lean: [(sign * (x - lean * (z - 0.01)), y, z) for z, y in EAR_MIDDLE + (EAR - EAR_MIDDLE) * size]
+    rings = [shrunk(ring(*row), scale) for row in ((0.076, 0.85, 0), (0.090, 1.0, 0.35), (0.086, 0.55, 0.2))]
     with model.pen(bone="Head"):
-        head_shell(model, hair_rows(hairline, thickness, volume), locks, scale, smooth=18)
+        model.loft(rings, [skin.shade(0.97), skin.shade(0.8)], 30)
 
 
 def beard(model, color, jaw=Jaw(), scale=1.0):
     """Around chin and cheeks; behind the ears it vanishes in the head."""
-    deep = (0.007, 0.007, 0.007, 0.006, 0.003, -0.006, -0.01, -0.01)
-    hidden = [-0.006] * 8
+    deep = (0.013, 0.012, 0.010, 0.008, 0.003, -0.01, -0.02, -0.02)
+    hidden = (-0.006, -0.006, -0.006, -0.006, -0.006, -0.01, -0.02, -0.02)
     rows = [
         ((1.585,) * 8, hidden),
         ((1.581, 1.581, 1.584, 1.592, 1.600, 1.6, 1.6, 1.6), deep),
@@ -165,10 +195,11 @@ def beard(model, color, jaw=Jaw(), scale=1.0):
         shares = (1, 1, 0.9, 0.6, 0.2, 0, 0, 0) if number < 3 else (1, 1, 0.4, 0, 0, 0, 0, 0)
         half = [model.bind("Jaw", "Head", share) for share in shares]
         binds += half + half[6:0:-1]
-    model.loft([_jaw_ring(heights, thickness, jaw, scale) for heights, thickness in rows], color, 45, binds)
+    rings = [shrunk(_jawed(head_ring(heights, thickness), jaw), scale) for heights, thickness in rows]
+    model.loft(rings, color, 45, binds, is_open=True)
 
 
-def moustache(model, color, scale=1.0):
+def moustache(model, color, _, scale=1.0):
     path = [
         (x, y, z)
         for x, y, z in (
@@ -180,4 +211,4 @@ def moustache(model, color, scale=1.0):
         )
     ]
     with model.pen(bone="LipUpper"):
-        model.tube(_on_head(path, scale), [0.002, 0.0075, 0.006, 0.0075, 0.002], color, 5, side=(0, 1, 0))
+        model.tube(shrunk(path, scale), [0.002, 0.0075, 0.006, 0.0075, 0.002], color, 5, side=(0, 1, 0))

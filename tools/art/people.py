@@ -6,12 +6,16 @@ and a heavy coat; two walking walls. Then by colour: all heisters are red from s
 from typing import Callable, NamedTuple
 
 import clothes
+import hair
 import heads
 from extremities import hand
 from figure import MAN, WOMAN, WOMAN_HEAD, Build, trunk
+from hair import Cut
+from heads import Look
 from heavies import bulldozer, gravebreaker
 from kit import *
 from skeleton import PLACES, SIDES
+from unseen import leave_out_unseen
 
 RED, DARK_RED, BRIGHT_RED = HEISTER_JACKET, paint("#84262d", 0.12), paint("#c43a3c", 0.12)
 BLUE, NAVY, STRIPE = POLICE_SHIRT, POLICE_TROUSERS, POLICE_STRIPE
@@ -30,12 +34,13 @@ class Person(NamedTuple):
     skin: Paint
     hair: Paint
     iris: Paint
-    head: Callable  # draws hair and beard
+    cut: Cut
     wear: Callable  # draws clothes
-    is_man: bool = True
-    brows: tuple = heads.STERN
+    look: Look
     jaw: heads.Jaw = heads.Jaw()
     nose: float = 1.0  # how large
+    beard: Callable = None  # or a moustache
+    is_man: bool = True
 
 
 def _hands(model, paint, **how):
@@ -164,7 +169,7 @@ def lucia(model, person):
     clothes.forearms(model, build, person.skin, BLACK, start=1.12)
     with model.pen(at=(0.19, 0.74, 0.0), bone="RightUpperLeg"):
         model.box((0, 0, 0), (0.05, 0.16, 0.11), NAVY, bevel=0.014)
-        model.box((0, 0.05, 0), (0.056, 0.05, 0.116), NAVY.shade(0.75), bevel=0.012)
+        model.box((0, 0.05, 0), (0.056, 0.05, 0.116), NAVY.shade(0.75))
     _hands(model, BLACK, fingertips=person.skin)
 
 
@@ -182,53 +187,56 @@ def victor(model, person):
     _hands(model, GLOVE)
 
 
-def _marlow_head(model, person):
-    heads.hair(model, person.hair, heads.SWEPT, (0.007, 0.007, 0.006, 0.004, 0.003, 0.003, 0.004, 0.004), 0.004)
-
-
-def _rigby_head(model, person):
-    heads.hair(model, person.hair, heads.RECEDING, 0.003, 0.002)
-    heads.beard(model, person.hair, person.jaw)
-
-
-def _kessel_head(model, person):
-    heads.hair(model, person.hair, heads.SWEPT, (0.010, 0.010, 0.008, 0.005, 0.005, 0.006, 0.009, 0.010), 0.006)
-
-
-def _penrose_head(model, person):
-    heads.hair(model, person.hair, heads.FULL, 0.010, 0.010)
-
-
-def _corwyn_head(model, person):
-    heads.hair(model, person.hair, heads.SWEPT, (0.008, 0.008, 0.007, 0.006, 0.006, 0.008, 0.012, 0.013), 0.004)
-    heads.moustache(model, person.hair)
-
-
-def _owen_head(model, person):
-    heads.hair(model, person.hair, heads.SHORT, 0.003, 0.003)
-
-
-def _victor_head(model, person):
-    heads.hair(model, person.hair, heads.RECEDING, 0.006, 0.002)
-    heads.moustache(model, person.hair)
-
-
-def _nora_head(model, person):
-    heads.hair(model, person.hair, heads.SWEPT, 0.007, 0.004, WOMAN_HEAD)
-
-
-def _lucia_head(model, person):
-    heads.hair(model, person.hair, heads.FULL, (0.003, 0.004, 0.010, 0.016, 0.016, 0.015, 0.014, 0.012), 0.001, WOMAN_HEAD)
-
-
-def _head_scale(person):
-    return 1.0 if person.is_man else WOMAN_HEAD
+CUTS = {
+    "Marlow": Cut(
+        hair.SWEPT,
+        ((0.0, -0.045), (0.0, -0.060)),
+        edge=(0.010, 0.009, 0.006, 0.003, 0.003, 0.003, 0.003, 0.003),
+        volume=(0.019, 0.019, 0.014, 0.007, 0.005, 0.006, 0.008, 0.008),
+        ragged=0.004,
+    ),
+    "Rigby": Cut(hair.RECEDING, volume=(0.006, 0.007, 0.009, 0.010, 0.010, 0.009, 0.009, 0.009), ragged=0.012),
+    "Kessel": Cut(
+        hair.SWEPT,
+        ((0.0, -0.050), (0.0, -0.070)),
+        edge=(0.004, 0.006, 0.007, 0.006, 0.006, 0.007, 0.010, 0.012),
+        volume=(0.010, 0.011, 0.011, 0.010, 0.009, 0.010, 0.012, 0.012),
+        ragged=0.003,
+    ),
+    "Penrose": Cut(
+        hair.FULL,
+        edge=(0.015, 0.015, 0.012, 0.008, 0.007, 0.007, 0.007, 0.006),
+        volume=0.0165,
+        ragged=0.014,
+        locks=11,
+    ),
+    "Corwyn": Cut(
+        hair.SHORT,
+        ((0.040, 0.060), (0.030, -0.050)),
+        edge=(0.010, 0.010, 0.008, 0.005, 0.005, 0.006, 0.008, 0.008),
+        volume=0.014,
+        ragged=0.006,
+        root=0.2,
+    ),
+    "NoraVance": Cut(hair.SWEPT, ((0.035, 0.070), (0.020, -0.060)), edge=0.006, volume=0.011, root=0.3),
+    "OwenTrask": Cut(hair.SHORT, edge=0.003, volume=(0.008, 0.008, 0.008, 0.005, 0.004, 0.004, 0.004, 0.004), ragged=0.0),
+    "LuciaMarr": Cut(
+        hair.FULL, ((-0.030, 0.070), (-0.010, -0.050)), edge=0.012, volume=0.0165, ragged=0.012, root=0.4
+    ),
+    "VictorHale": Cut(
+        hair.RECEDING, edge=0.005, volume=(0.003, 0.004, 0.006, 0.011, 0.012, 0.011, 0.010, 0.010), ragged=0.006
+    ),
+}
 
 
 def _human(person, model):
     person.wear(model, person)
-    heads.face(model, person.skin, person.iris, person.hair.shade(0.8), _head_scale(person), person.brows, person.jaw, person.nose)
-    person.head(model, person)
+    scale = 1.0 if person.is_man else WOMAN_HEAD
+    brows = person.hair.shade(0.8)
+    heads.face(model, person.skin, person.iris, brows, person.cut.line, scale, person.look, person.jaw, person.nose)
+    hair.hair(model, person.hair, person.cut, scale)
+    if person.beard:
+        person.beard(model, person.hair, person.jaw)
 
 
 LIGHT_SKIN, WARM_SKIN, BROWN_SKIN, DARK_SKIN = (paint(color, 0.3) for color in ("#dba888", "#c68a62", "#9c6644", "#6e4630"))
@@ -238,84 +246,43 @@ BLACK_HAIR, BROWN_HAIR, RED_HAIR, GREY_HAIR, FAIR_HAIR = (
 BLUE_EYES, BROWN_EYES, GREEN_EYES = (paint(color, 0.6) for color in ("#4a7a9a", "#4a3020", "#4a7a5a"))
 
 PEOPLE = {
-    "Marlow": Person(Build(MAN, wide=1.03), WARM_SKIN, BLACK_HAIR, BROWN_EYES, _marlow_head, marlow, jaw=heads.SQUARE, nose=1.1),
+    "Marlow": Person(
+        Build(MAN, wide=1.03), WARM_SKIN, BLACK_HAIR, BROWN_EYES, CUTS["Marlow"], marlow,
+        Look((-1, 0, 0), raised=5, smirk=5, smile=1.5), jaw=heads.SQUARE, nose=1.1,
+    ),
     "Rigby": Person(
         Build(MAN, 1.08, 1.08, belly=0.045, arms=1.14, legs=1.08),
-        LIGHT_SKIN,
-        RED_HAIR,
-        GREEN_EYES,
-        _rigby_head,
-        rigby,
-        brows=heads.OPEN,
-        jaw=heads.ROUND,
-        nose=1.2,
+        LIGHT_SKIN, RED_HAIR, GREEN_EYES, CUTS["Rigby"], rigby,
+        Look((5, 5, 1), thick=1.25, lids=(21, -26), smile=5.5, mouth=1.15), jaw=heads.ROUND, nose=1.2, beard=heads.beard,
     ),
     "Kessel": Person(
-        Build(MAN, 0.96, 0.94, arms=0.94, legs=0.94),
-        LIGHT_SKIN,
-        GREY_HAIR,
-        BLUE_EYES,
-        _kessel_head,
-        kessel,
-        jaw=heads.NARROW,
-        nose=1.25,
+        Build(MAN, 0.96, 0.94, arms=0.94, legs=0.94), LIGHT_SKIN, GREY_HAIR, BLUE_EYES, CUTS["Kessel"], kessel,
+        Look((-5, 0, 1), lids=(15, -30), smile=-2.5, lips=0.7), jaw=heads.NARROW, nose=1.25,
     ),
     "Penrose": Person(
-        Build(MAN, 0.92, 0.92, arms=0.9, legs=0.94),
-        DARK_SKIN,
-        BLACK_HAIR,
-        BROWN_EYES,
-        _penrose_head,
-        penrose,
-        brows=heads.CALM,
-        jaw=heads.FINE,
-        nose=0.95,
+        Build(MAN, 0.92, 0.92, arms=0.9, legs=0.94), DARK_SKIN, BLACK_HAIR, BROWN_EYES, CUTS["Penrose"], penrose,
+        Look((8, 6, 0), thick=0.85, lids=(28, -30), smile=1, mouth=0.85, lips=1.25), jaw=heads.FINE, nose=0.95,
     ),
     "Corwyn": Person(
-        Build(MAN, 0.97, 0.96, arms=0.96, legs=0.96),
-        WARM_SKIN,
-        FAIR_HAIR,
-        GREEN_EYES,
-        _corwyn_head,
-        corwyn,
-        brows=heads.OPEN,
-        jaw=heads.NARROW,
+        Build(MAN, 0.97, 0.96, arms=0.96, legs=0.96), WARM_SKIN, FAIR_HAIR, GREEN_EYES, CUTS["Corwyn"], corwyn,
+        Look((2, 2, 0), raised=-5, lids=(18, -30), smile=1.5), jaw=heads.NARROW, beard=heads.moustache,
     ),
     "NoraVance": Person(
-        Build(WOMAN, arms=0.78, legs=0.93),
-        LIGHT_SKIN,
-        RED_HAIR,
-        GREEN_EYES,
-        _nora_head,
-        nora,
+        Build(WOMAN, arms=0.78, legs=0.93), LIGHT_SKIN, RED_HAIR, GREEN_EYES, CUTS["NoraVance"], nora,
+        Look((2, 3, 2), thick=0.65, lids=(24, -29), smile=1, smirk=-3, mouth=0.9, lips=1.2), jaw=heads.FINE, nose=0.85,
         is_man=False,
-        brows=heads.CALM,
-        jaw=heads.FINE,
-        nose=0.85,
     ),
     "OwenTrask": Person(
-        Build(MAN, 1.0), BROWN_SKIN, BLACK_HAIR, BROWN_EYES, _owen_head, owen, brows=heads.CALM, jaw=heads.SQUARE, nose=1.1
+        Build(MAN, 1.0), BROWN_SKIN, BLACK_HAIR, BROWN_EYES, CUTS["OwenTrask"], owen,
+        Look((4, 1, -2), smile=4, mouth=1.05, lips=1.1), jaw=heads.SQUARE, nose=1.1,
     ),
     "LuciaMarr": Person(
-        Build(WOMAN, 1.04, arms=0.86, legs=1.0),
-        DARK_SKIN,
-        BLACK_HAIR,
-        BROWN_EYES,
-        _lucia_head,
-        lucia,
-        is_man=False,
-        brows=heads.OPEN,
-        nose=0.95,
+        Build(WOMAN, 1.04, arms=0.86, legs=1.0), DARK_SKIN, BLACK_HAIR, BROWN_EYES, CUTS["LuciaMarr"], lucia,
+        Look((7, 8, 2), raised=2, thick=0.7, lids=(24, -26), smile=5, mouth=1.1, lips=1.35), nose=0.95, is_man=False,
     ),
     "VictorHale": Person(
-        Build(MAN, 1.07, 1.06, belly=0.03, arms=1.1, legs=1.06),
-        LIGHT_SKIN,
-        GREY_HAIR,
-        BLUE_EYES,
-        _victor_head,
-        victor,
-        jaw=heads.ROUND,
-        nose=1.2,
+        Build(MAN, 1.07, 1.06, belly=0.03, arms=1.1, legs=1.06), LIGHT_SKIN, GREY_HAIR, BLUE_EYES, CUTS["VictorHale"], victor,
+        Look((-4, -2, -4), thick=1.4, lids=(12, -26), smile=-3), jaw=heads.ROUND, nose=1.2, beard=heads.moustache,
     ),
 }
 WITH_TAIL = ("NoraVance", "LuciaMarr")
@@ -330,6 +297,8 @@ def draw(name, detail=NORMAL):
         HEAVY[name](model)
     else:
         _human(PEOPLE[name], model)
+    if not model.is_close:
+        leave_out_unseen(model)
     return model
 
 

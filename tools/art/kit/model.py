@@ -64,6 +64,10 @@ class Model:
     def is_close(self):
         return self._detail == CLOSE
 
+    @property
+    def is_far(self):
+        return self._detail == FAR
+
     # What it has become
 
     def faces(self):

@@ -1,0 +1,58 @@
+"""Leaves out those faces of a body that nobody ever sees: under hair and sleeves, and between the blocks of a hand."""
+import numpy as np
+
+from kit import *
+from kit.rays import Rays
+from skeleton import BONES, SIDES
+from stances import Stance, armed, relaxed
+
+RAYS = 96
+SHORTEST_STEP = 0.0006  # metres: rays begin so far before their face
+FREE_AFTER = 1.0
+FACE_BONES = ("Eye", "Lid", "Jaw", "Lip", "Brow")  # what they uncover is always kept
+
+
+def _bent(arms=(0, 0), legs=(0, 0, 0), fingers=0, head=(0, 0)):
+    """In degrees: arms up and ahead, thighs ahead and apart, knees, both joints of the fingers, the head down and aside."""
+    pose = Pose(BONES)
+    pose.place("Head", turned=turn(*head))
+    for side, sign in SIDES:
+        thigh = turn(x=-legs[0], z=sign * legs[1])
+        pose.place(side + "UpperLeg", turned=thigh)
+        pose.place(side + "LowerLeg", turned=thigh @ turn(x=legs[2]))
+        arm = turn(x=-arms[1], z=sign * arms[0])
+        pose.place(side + "UpperArm", turned=arm)
+        for finger in ("Index", "Middle"):
+            pose.place(f"{side}{finger}Proximal", turned=arm @ turn(z=-sign * fingers))
+            pose.place(f"{side}{finger}Distal", turned=arm @ turn(z=-sign * fingers * 2))
+    return pose
+
+
+def _poses():
+    yield relaxed()[0]
+    yield from (armed(stance)[0] for stance in (Stance(), Stance(low=0.35), Stance(step=0.0), Stance(step=0.5)))
+    yield _bent()
+    yield _bent(arms=(60, 0), legs=(90, 0, 100), fingers=25, head=(30, 50))
+    yield _bent(arms=(100, 0), legs=(-30, 25, 40), fingers=50, head=(-30, -50))
+    yield _bent(arms=(0, 90), legs=(40, 10, 60), fingers=80)
+    yield _bent(arms=(-40, -40), legs=(60, -5, 90), fingers=95, head=(20, 0))
+
+
+def _is_seen(corners, normals):
+    """Whether any of five points on each face sees the open."""
+    middle = corners.mean(1, keepdims=True)
+    points = np.concatenate([middle, corners * 0.85 + middle * 0.15], 1)
+    facing = unit(np.cross(corners[:, 2] - corners[:, 0], corners[:, 3] - corners[:, 1]))
+    facing = np.where((facing * normals.mean(1)).sum(1, keepdims=True) < 0, -facing, facing)
+    facing = np.repeat(facing[:, None], 5, 1).reshape(-1, 3)
+    free, _ = Rays(corners).gather(points.reshape(-1, 3) + facing * SHORTEST_STEP, facing, RAYS, FREE_AFTER)
+    return free[:, 0].reshape(-1, 5).max(1) > 0
+
+
+def leave_out_unseen(model):
+    corners, normals, _, binds, *_ = model.faces()
+    face_bones = [number for number, name in enumerate(BONES) if any(part in name for part in FACE_BONES)]
+    is_kept = np.isin(binds[..., :2], face_bones).any((1, 2))
+    for pose in _poses():
+        is_kept |= _is_seen(*pose.apply(corners, normals, binds))
+    model.keep(is_kept)
