@@ -324,7 +324,6 @@ void PlayByItself(ScriptedClient& outClient, bool inIsAlone, int inChoice)
 	outClient.StartTask(ReadLesson(outClient));
 	if (inIsAlone)
 	{
-		outClient.StartTask(ReadNotices(outClient));
 		outClient.StartTask(TellOfTheServer(outClient));
 		engine::Scenes::OnLoaded.Add(EndWhenLedBack);
 	}
@@ -414,6 +413,10 @@ int RunClient(const Options& inOptions)
 	else
 	{
 		PlayByItself(player, isHeadless && !road, static_cast<int>(inOptions.Number("choice", 0.0)));
+		if (!road) // on which he reads them himself
+		{
+			player.StartTask(ReadNotices(player));
+		}
 		if (!inOptions.Has("moments")) // whose last picture is of the last screen
 		{
 			player.StartTask(LeaveWhenOver(player, static_cast<int>(inOptions.Number("rematches", 0.0)),

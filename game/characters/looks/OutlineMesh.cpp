@@ -15,6 +15,8 @@
 #include "game/core/scene/Physics.h"
 #include "game/core/scene/TimedObject.h"
 #include "game/defs/match/ColorDefs.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/modes/GameModeBase.h"
 #include "game/presentation/cameras/CameraProfileManager.h"
 
 #include <algorithm>
@@ -40,12 +42,17 @@ constexpr float ROOM_TO_SEE = 0.75f;
 constexpr float TALLEST = 2.2f;
 constexpr float LINE_BRIGHTNESS = 0.35f; // of white in the colour of his side
 
-// Whoever stands over his body must not shut his eyes.
-bool IsPlayerDead()
+// Whoever can't step aside, because he is dead or the round is over, must not have his eyes shut by anybody.
+constexpr float ROOM_TO_WATCH = 1.1f;
+
+bool IsOnlyWatching()
 {
+	using State = GameModeBase::GameModeState;
 	const PlayerGameData* const player = PlayerGameData::CurrentClient();
 	const PlayerStatus* const status = player != nullptr ? player->PlayerState() : nullptr;
-	return status != nullptr && status->IsDeath();
+	const GameModeBase* const mode = GameManager::CurrentGameMode();
+	return (status != nullptr && status->IsDeath()) ||
+	       (mode != nullptr && (mode->GameState() == State::Stats || mode->GameState() == State::End));
 }
 
 const engine::Registration<OutlineMesh> OUTLINE_MESH_REGISTRATION("OutlineMesh");
@@ -166,12 +173,13 @@ void OutlineMesh::SetHandleOutline(bool inIsShown)
 
 bool OutlineMesh::IsInTheWay(const engine::Camera& inCamera) const
 {
-	if ((!m_IsMate && !IsPlayerDead()) || !m_ObjectStatus || m_ObjectStatus->IsDeath())
+	const bool isOnlyWatching = IsOnlyWatching();
+	if ((!m_IsMate && !isOnlyWatching) || !m_ObjectStatus || m_ObjectStatus->IsDeath())
 	{
 		return false;
 	}
 	const engine::Vector3 way = inCamera.Holder().Position() - m_ObjectStatus->Holder().Position();
-	return std::hypot(way.X, way.Z) < ROOM_TO_SEE && std::abs(way.Y) < TALLEST;
+	return std::hypot(way.X, way.Z) < (isOnlyWatching ? ROOM_TO_WATCH : ROOM_TO_SEE) && std::abs(way.Y) < TALLEST;
 }
 
 void OutlineMesh::SetTooNear(bool inIsTooNear)

@@ -18,8 +18,6 @@
 #include "game/hud/status/HUDTexts.h"
 #include "game/hud/status/ScreenEffect.h"
 #include "game/input/actions/InputManager.h"
-#include "game/match/modes/GameManager.h"
-#include "game/match/modes/GameModeBase.h"
 #include "game/stats/feed/MessageManager.h"
 
 namespace
@@ -87,12 +85,7 @@ void AbilityNoticeHUD::ShowNotification(const std::string& inName, int inSpriteI
 	m_NameText->SetText(HUDTexts::Fill(m_Key, MarkedUpText::Coloured(ColorDefs::HUDGreenHex, inName)));
 	StartTask(SpriteLoader::LoadPlayerIcon(m_Sprite, m_RequestHolder, inSpriteIndex));
 	m_Frame->SetColor(IsPolice() != m_IsOfEnemy ? ColorDefs::CopBlue : ColorDefs::HeisterRed);
-	// A message from the round's last moment would lie over its results.
-	const GameModeBase* mode = GameManager::CurrentGameMode();
-	if (mode == nullptr || mode->IsRound())
-	{
-		engine::UiManager::Show(m_Element);
-	}
+	ElementNamesHUD::ShowInRound(m_Element);
 }
 
 void AbilityNoticeHUD::HideNotification()

@@ -135,7 +135,7 @@ void MessageBlockHUD::SystemMessageReceived(const SystemMessageHolder& inMessage
 void MessageBlockHUD::AddSystemMessage(std::string inKiller, std::string inVictim, WeaponID inWeapon)
 {
 	m_LogLines.front()->Holder().Parent()->SetActive(true);
-	engine::UiManager::Show(ElementNamesHUD::Log);
+	ElementNamesHUD::ShowInRound(ElementNamesHUD::Log);
 	m_ActiveMessages.push_back(
 	    std::make_shared<MessageInfo>(MessageInfo{std::move(inKiller), std::move(inVictim), inWeapon}));
 	ReorderMessages();
@@ -185,7 +185,7 @@ void MessageBlockHUD::ReorderMessages()
 engine::Task MessageBlockHUD::ShowTextMessage(std::string inText)
 {
 	m_LeftName->SetText(MarkedUpText::Neutralised(inText) + " WITH A [SHOTGUN]");
-	engine::UiManager::Show(ElementNamesHUD::Notification);
+	ElementNamesHUD::ShowInRound(ElementNamesHUD::Notification);
 	co_await engine::Seconds(NOTIFICATION_SECONDS);
 	ElementNamesHUD::Hide(ElementNamesHUD::Notification, m_LeftName.Get());
 	m_LeftName->SetText({});
@@ -215,7 +215,7 @@ engine::Task MessageBlockHUD::ShowPersonalMessage(PersonalMessageHolder inMessag
 	MoveBoxes(NOTIFICATION_HEIGHT);
 	// It stands where the round's task stood, which whoever fights has read.
 	engine::UiManager::Hide(ElementNamesHUD::HUDObjective);
-	engine::UiManager::Show(ElementNamesHUD::Notification);
+	ElementNamesHUD::ShowInRound(ElementNamesHUD::Notification);
 	co_await engine::Seconds(NOTIFICATION_SECONDS);
 	if (inTaskID != m_PersonalMessageTaskID)
 	{

@@ -156,6 +156,9 @@ engine::Task MostValuablePlayerLoader::LoadItems(Player inPlayer, int inPosition
 {
 	m_CharacterGO = nullptr;
 	const engine::Ref<MenuModels> models = GetComponent<MenuModels>();
+	// There from the start: he is seen while his things load.
+	const auto number = static_cast<std::size_t>(inPosition);
+	const engine::Ref<SceneObject> place = number < m_Transforms.size() ? m_Transforms[number] : m_RootTransform;
 	const auto character = engine::EnumFromName<PlayerDefs::PlayerCharacter>(inPlayer.m_Build[0]);
 	for (std::size_t i = 0; i < inPlayer.m_Build.size() && models && character; ++i)
 	{
@@ -166,8 +169,8 @@ engine::Task MostValuablePlayerLoader::LoadItems(Player inPlayer, int inPosition
 			continue;
 		}
 		const engine::TaskHandle loading =
-		    models->StartTask(models->LoadItem(item, type, SpriteLoader::SideFilter::Heister, true, *character,
-		                                       m_RootTransform, false, false, inPlayer.m_BuildSkinIDs[i]));
+		    models->StartTask(models->LoadItem(item, type, SpriteLoader::SideFilter::Heister, true, *character, place,
+		                                       false, false, inPlayer.m_BuildSkinIDs[i]));
 		co_await loading;
 		PutOnHud(models->LastLoadedSceneObject());
 		if (type == ItemType::Character)

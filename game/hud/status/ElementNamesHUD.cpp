@@ -2,8 +2,19 @@
 
 #include "engine/core/SceneObject.h"
 #include "engine/ui/UiManager.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/modes/GameModeBase.h"
 
 void ElementNamesHUD::Hide(std::string_view inName, const engine::Component* inInside)
 {
 	engine::UiManager::Hide(inName, inInside == nullptr || !inInside->Holder().IsActive());
+}
+
+void ElementNamesHUD::ShowInRound(std::string_view inName)
+{
+	const GameModeBase* mode = GameManager::CurrentGameMode();
+	if (mode == nullptr || mode->IsRound())
+	{
+		engine::UiManager::Show(inName);
+	}
 }

@@ -37,4 +37,6 @@ struct ElementNamesHUD
 	// With its animation when the component, which stands in it, is on the screen. Otherwise at once: nobody would see
 	// the animation, and the element would appear again with whatever stands above it.
 	static void Hide(std::string_view inName, const engine::Component* inInside);
+	// Unless the round is over: a message from its last moment would lie over the results.
+	static void ShowInRound(std::string_view inName);
 };

@@ -108,8 +108,19 @@ void LobbyState::Attached()
 		return;
 	}
 	State()->AddCallback("DataVersion", this, &LobbyState::OnDataChanged);
-	LobbyGUIUpdater::ShowLobbyGUI();
+	StartTask(ShowLobby());
 	LoadingScreen::ActivateCamera();
+}
+
+// Who is in it, and until when, is heard a moment after it.
+engine::Task LobbyState::ShowLobby()
+{
+	constexpr double PATIENCE = 1.0;
+	engine::Until isKnown([this, end = Time::Now() + PATIENCE] {
+		return Time::Now() > end || State() == nullptr || State()->RemainingTime() > 0.0f;
+	});
+	co_await isKnown;
+	LobbyGUIUpdater::ShowLobbyGUI();
 }
 
 void LobbyState::Detached()

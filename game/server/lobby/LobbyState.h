@@ -55,6 +55,7 @@ private:
 
 	// --- On a client ---
 	void ClientStart();
+	engine::Task ShowLobby();
 	engine::Task JoinRematch();
 	void OnDataChanged();
 	void ShowNextBot(float inRemainingTime);

@@ -186,7 +186,8 @@ Faults NobodyReadsWhatIsMeantForTheProgram(const Diary& inDiary)
 // state the old ones may still go.
 Faults EachScreenHasItsTime(const Diary& inDiary)
 {
-	const std::set<std::string> ofRounds = {"HUD", "HUDObjective", "HUDHurryUp", "Respawn", "LowHealth"};
+	const std::set<std::string> ofRounds = {"HUD",          "HUDObjective", "HUDHurryUp", "Respawn",  "LowHealth",
+	                                        "Notification", "Log",          "Jammer",     "ExtraAmmo"};
 	const std::set<std::string> between = {"SelectCharacter",    "SelectCharacter2", "MapBackground",  "Background",
 	                                       "RoundEndPose",       "FirstRoundEnd",    "SecondRoundEnd", "FinalResult",
 	                                       "MostValuablePlayer", "EndScreen"};

@@ -59,7 +59,7 @@ TEST_P(MapsTest, HaveAMatchsObjectivesAndHumansCanUseThem)
 	{
 		++kinds[drill->Difficulty()];
 		drill->SetState(Drill::DrillState::Waiting);
-		EXPECT_TRUE(use(drill->Holder(), 0.5f)) << drill->Holder().Parent()->Name();
+		EXPECT_TRUE(use(drill->Holder(), 1.0f)) << drill->Holder().Parent()->Name();
 		bags += drill->Vault()->ContentCount();
 		drill->SetState(Drill::DrillState::Finished);
 		Run(0.2);
@@ -80,6 +80,25 @@ TEST_P(MapsTest, HaveAMatchsObjectivesAndHumansCanUseThem)
 	const std::vector<SceneObject*>& places = van.Holder().Find("Loot")->Children();
 	EXPECT_EQ(std::count_if(places.begin(), places.end(), [](const SceneObject* inBag) { return inBag->IsActive(); }),
 	          bags);
+}
+
+// Nobody stands in it, nor in the ring of the vault's gate, from where nothing else is to be seen.
+TEST_P(MapsTest, WhoeverUsesADrillHasItBeforeHim)
+{
+	for (const Drill* drill : engine::FindComponents<Drill>())
+	{
+		const SceneObject& place = drill->Holder();
+		for (const float aside : {-1.2f, 0.0f, 1.2f})
+		{
+			SceneObject& walker = MakeWalker(place.Position() + place.Rotation() * Vector3(aside, 0.0f, -2.0f));
+			WalkTo(walker, place.Position() + place.Forward() * 0.6f);
+			const Vector3 way = walker.Position() - place.Position();
+			EXPECT_GT(way.Length(), 0.65f) << place.Parent()->Name() << " from " << aside;
+			EXPECT_LT(engine::Dot(way, place.Forward()), 0.3f) << place.Parent()->Name() << " from " << aside;
+			walker.Destroy();
+			Run(0.05);
+		}
+	}
 }
 
 TEST_P(MapsTest, LampsFlashWhileADrillWorksAndWhileTheVaultStandsOpen)
