@@ -2,6 +2,7 @@
 #include "game/defs/characters/PlayerDefs.h"
 #include "game/defs/weapons/WeaponDefs.h"
 
+#include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
 
 #include <gtest/gtest.h>
@@ -21,15 +22,16 @@ TEST(WeaponDefs, KnowsEveryId)
 
 TEST(WeaponDefs, NumbersTheIdsWithoutGaps)
 {
-	const std::pair<WeaponID, int> cases[] = {{WeaponID::Error, 0},          {WeaponID::ThrowingKnife, 23},
-	                                          {WeaponID::Mask, 24},          {WeaponID::Gravebreaker, 29},
-	                                          {WeaponID::BulldozerLose, 35}, {static_cast<WeaponID>(50), -1}};
-	for (const auto& [weapon, index] : cases)
-	{
-		EXPECT_EQ(WeaponDefs::GetWeaponIndex(weapon), index);
-		EXPECT_EQ(WeaponDefs::GetWeaponIDFromIndex(index), index < 0 ? WeaponID::Error : weapon);
-	}
-	EXPECT_EQ(WeaponDefs::GetWeaponIDFromIndex(36), WeaponID::Error);
+	int count = 0;
+	engine::ForEachEnumerator<WeaponID>([&](WeaponID inWeapon, std::string_view inName) {
+		EXPECT_EQ(WeaponDefs::GetWeaponIndex(inWeapon), count) << inName;
+		EXPECT_EQ(WeaponDefs::GetWeaponIDFromIndex(count), inWeapon) << inName;
+		++count;
+	});
+	EXPECT_EQ(WeaponDefs::GetWeaponIndex(WeaponID::ThrowingKnife), 23);
+	EXPECT_EQ(WeaponDefs::GetWeaponIndex(static_cast<WeaponID>(50)), -1);
+	EXPECT_EQ(WeaponDefs::GetWeaponIDFromIndex(-1), WeaponID::Error);
+	EXPECT_EQ(WeaponDefs::GetWeaponIDFromIndex(count), WeaponID::Error);
 }
 
 TEST(WeaponDefs, ListsASlotInItsFixedOrder)
