@@ -326,12 +326,12 @@ bool PlayMatch(const std::string& inMap)
 void PrintLine(int inMatch, const MatchTally& inTally)
 {
 	const FightHabits::Tally& habits = inTally.Habits;
-	std::printf(
-	    "%5d  %d + %d  %16d  %9d  %5d  %5d  %4d  %.2f %%  %4d of %4d  %5.2f s  %3d to %3.1f m  %3d: %2d + %2d\n",
-	    inMatch, inTally.RoundsWithASafe, inTally.RoundsWithAllSafes, inTally.HeisterKills, inTally.PoliceKills,
-	    inTally.Lives, inTally.StuckDeaths, inTally.Idle, inTally.CpuPerSecond() * 100.0, habits.Covered,
-	    habits.Arrivals, habits.MeanBurst(), habits.Retreats, habits.MeanRetreat(), habits.MineDeaths,
-	    habits.MineDeathsOfOwners, habits.MineDeathsOfMates);
+	std::printf("%5d  %d + %d  %16d  %9d  %5d  %5d  %4d  %.2f %%  %4d of %4d  %5.2f s  %3d of %3d  %3d to %3.1f m  "
+	            "%3d: %2d + %2d\n",
+	            inMatch, inTally.RoundsWithASafe, inTally.RoundsWithAllSafes, inTally.HeisterKills, inTally.PoliceKills,
+	            inTally.Lives, inTally.StuckDeaths, inTally.Idle, inTally.CpuPerSecond() * 100.0, habits.Covered,
+	            habits.Arrivals, habits.MeanBurst(), habits.Answers, habits.Attacks, habits.Retreats,
+	            habits.MeanRetreat(), habits.MineDeaths, habits.MineDeathsOfOwners, habits.MineDeathsOfMates);
 	std::fflush(stdout);
 }
 
@@ -347,10 +347,12 @@ void PrintSum(const MatchTally& inSum)
 	    inSum.PoliceKills, inSum.Lives, inSum.StuckDeaths, inSum.Idle, inSum.CpuPerSecond(),
 	    g_FrameCosts.SlowestBut(0.001), g_StartUpSeconds, PeakMemory());
 	std::printf("\"cover_arrivals\": %d, \"in_cover\": %d, \"bursts\": %d, \"seconds_of_a_burst\": %.2f, "
+	            "\"attacks\": %d, \"answers\": %d, "
 	            "\"retreats\": %d, \"metres_after_a_retreat\": %.1f, \"mine_deaths\": %d, "
 	            "\"of_their_owners\": %d, \"of_mates\": %d}\n",
-	            habits.Arrivals, habits.Covered, habits.Bursts, habits.MeanBurst(), habits.Retreats,
-	            habits.MeanRetreat(), habits.MineDeaths, habits.MineDeathsOfOwners, habits.MineDeathsOfMates);
+	            habits.Arrivals, habits.Covered, habits.Bursts, habits.MeanBurst(), habits.Attacks, habits.Answers,
+	            habits.Retreats, habits.MeanRetreat(), habits.MineDeaths, habits.MineDeathsOfOwners,
+	            habits.MineDeathsOfMates);
 }
 
 } // namespace
@@ -385,9 +387,9 @@ int RunBotMatches(const Options& inOptions)
 		engine::Frame::Run(engine::Time::SERVER_FRAME);
 	}
 
-	std::puts(
-	    "match  safes  kills of heisters  of police  lives  stuck  idle  cpu     in cover      burst    retreats      "
-	    "by mines: owners + mates");
+	std::puts("match  safes  kills of heisters  of police  lives  stuck  idle  cpu     in cover      burst  shot back  "
+	          " retreats      "
+	          "by mines: owners + mates");
 	MatchTally sum;
 	int status = 0;
 	for (int match = 1; match <= static_cast<int>(inOptions.Number("matches", 1.0)) && status == 0; ++match)

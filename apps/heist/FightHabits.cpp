@@ -22,6 +22,17 @@ const HumanMemory* MemoryOf(const BotHolder& inBot)
 	                                                                                           : nullptr;
 }
 
+bool SeesEnemy(const HumanMemory& inMemory, float inFarthest)
+{
+	std::vector<DistanceInfo> enemies;
+	HasEnemyInRange(inMemory, inFarthest, enemies);
+	return std::any_of(enemies.begin(), enemies.end(), [&](const DistanceInfo& inEnemy) {
+		const engine::SceneObject* const chest = inEnemy.Brain()->Memory().GetShootAtTransform();
+		return chest != nullptr && inEnemy.Brain()->IsAlive() &&
+		       IsSightFree(ChestPositionOf(inMemory), chest->Position(), SIGHT_LAYERS);
+	});
+}
+
 void FightHabits::Tally::Add(const Tally& inOther)
 {
 	Arrivals += inOther.Arrivals;
@@ -30,6 +41,8 @@ void FightHabits::Tally::Add(const Tally& inOther)
 	BurstSeconds += inOther.BurstSeconds;
 	Retreats += inOther.Retreats;
 	RetreatMetres += inOther.RetreatMetres;
+	Attacks += inOther.Attacks;
+	Answers += inOther.Answers;
 	MineDeaths += inOther.MineDeaths;
 	MineDeathsOfOwners += inOther.MineDeathsOfOwners;
 	MineDeathsOfMates += inOther.MineDeathsOfMates;
@@ -45,6 +58,7 @@ void FightHabits::Look()
 			LookAtCover(*memory, body);
 			LookAtFire(*memory, body);
 			LookAtRetreat(*memory, body);
+			LookAtAnswer(*memory, body);
 		}
 	}
 }
@@ -122,6 +136,26 @@ void FightHabits::LookAtRetreat(const HumanMemory& inMemory, Body& ioBody)
 		++m_Tally.Retreats;
 		m_Tally.RetreatMetres += ioBody.Farthest;
 		ioBody.RetreatingSince = -1.0;
+	}
+}
+
+void FightHabits::LookAtAnswer(const HumanMemory& inMemory, Body& ioBody)
+{
+	constexpr double TIME_TO_TURN = 2.0; // seconds
+	constexpr float FARTHEST = 17.0f;    // metres
+	const double now = engine::Time::Now();
+	const double hurt = inMemory.HumanResources->HurtTimeStamp.GetValue();
+	if (hurt > ioBody.HurtSince + TIME_TO_TURN)
+	{
+		ioBody.HurtSince = hurt;
+		ioBody.IsAnswerCounted = false;
+	}
+	const bool isFiring = inMemory.HumanResources->AttackShoot.GetValue();
+	if (!ioBody.IsAnswerCounted && (isFiring || now > ioBody.HurtSince + TIME_TO_TURN))
+	{
+		ioBody.IsAnswerCounted = true;
+		m_Tally.Attacks += isFiring || SeesEnemy(inMemory, FARTHEST) ? 1 : 0;
+		m_Tally.Answers += isFiring ? 1 : 0;
 	}
 }
 

@@ -9,8 +9,8 @@ class HumanMemory;
 struct BotHolder;
 struct HitInfo;
 
-// Watches how the bots of a match fight: whether they use a cover that they have reached, how long they fire, how far
-// they get away from somebody close, and whom their mines kill.
+// Watches how the bots of a match fight: whether they use a cover that they have reached, how long they fire, whether
+// they shoot back, how far they get away from somebody close, and whom their mines kill.
 class FightHabits
 {
 public:
@@ -22,6 +22,8 @@ public:
 		double BurstSeconds = 0.0;
 		int Retreats = 0; // from somebody at three metres
 		double RetreatMetres = 0.0;
+		int Attacks = 0; // on those who live on and see somebody
+		int Answers = 0; // by fire
 		int MineDeaths = 0;
 		int MineDeathsOfOwners = 0;
 		int MineDeathsOfMates = 0;
@@ -47,11 +49,14 @@ private:
 		double RetreatingSince = -1.0;
 		engine::Vector3 RetreatsFrom; // where the enemy stood
 		float Farthest = 0.0f;
+		double HurtSince = 0.0;
+		bool IsAnswerCounted = true;
 	};
 
 	void LookAtCover(const HumanMemory& inMemory, Body& ioBody);
 	void LookAtFire(const HumanMemory& inMemory, Body& ioBody);
 	void LookAtRetreat(const HumanMemory& inMemory, Body& ioBody);
+	void LookAtAnswer(const HumanMemory& inMemory, Body& ioBody);
 
 	std::map<int, Body> m_Bodies;
 	Tally m_Tally;
@@ -59,3 +64,5 @@ private:
 
 // Of a bot whose character lives, or none.
 const HumanMemory* MemoryOf(const BotHolder& inBot);
+// One who lives, so many metres away at most.
+bool SeesEnemy(const HumanMemory& inMemory, float inFarthest);

@@ -27,17 +27,6 @@ bool IsAtDrill(const HumanMemory& inMemory)
 	});
 }
 
-bool SeesEnemy(const HumanMemory& inMemory)
-{
-	constexpr float SIGHT = 25.0f; // metres
-	std::vector<DistanceInfo> enemies;
-	HasEnemyInRange(inMemory, SIGHT, enemies);
-	return std::any_of(enemies.begin(), enemies.end(), [&](const DistanceInfo& inEnemy) {
-		const engine::SceneObject* const chest = inEnemy.Brain()->Memory().GetShootAtTransform();
-		return chest != nullptr && IsSightFree(ChestPositionOf(inMemory), chest->Position(), SIGHT_LAYERS);
-	});
-}
-
 bool IsTrue(bool inValue)
 {
 	return inValue;
@@ -64,9 +53,10 @@ std::string Describe(const HumanResources& inResources)
 
 bool IdleBots::HasReasonToStand(const BotHolder& inBot)
 {
+	constexpr float SIGHT = 25.0f; // metres
 	const HumanMemory* const memory = MemoryOf(inBot);
 	return memory == nullptr || memory->HumanResources->IsInCover.GetValue() || IsAtDrill(*memory) ||
-	       SeesEnemy(*memory);
+	       SeesEnemy(*memory, SIGHT);
 }
 
 void IdleBots::Look()

@@ -10,6 +10,7 @@
 #include "game/ai/nodes/abilities/AbilityWrapper.h"
 #include "game/ai/paths/AIAgentPath.h"
 #include "game/characters/animation/HumanAnimator.h"
+#include "game/characters/health/HitInfo.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/ragdoll/RagdollController.h"
 #include "game/fx/audio/HumanAudioHolder.h"
@@ -317,8 +318,13 @@ void HumanController::SetPose(EnemyDefs::TargetHumanPosition inPose)
 	m_ResourcesInternal->m_RequestedPose.SetValue(canLieProne ? inPose : Standing);
 }
 
-void HumanController::HumanStatusOnDamageReceived(float, float, float inRemainingHP, DamageType, const HitInfo*, bool)
+void HumanController::HumanStatusOnDamageReceived(float, float, float inRemainingHP, DamageType, const HitInfo* inHit,
+                                                  bool)
 {
+	if (inHit != nullptr && inHit->m_SourceBrain && inHit->m_SourceBrain != m_Memory->OwnerBrain)
+	{
+		m_ResourcesInternal->m_HurtTimeStamp.SetValue(engine::Time::Now());
+	}
 	m_HumanAnimator->SetRelativeHP(inRemainingHP / m_HumanStatus->MaximumHP());
 }
 

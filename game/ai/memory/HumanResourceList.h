@@ -74,6 +74,7 @@
 	/* Hits and flashes */                                                                                             \
 	BODY(bool, IsTakingHits, false)                                                                                    \
 	BODY(std::shared_ptr<::DamageInfoList>, DamageInfoList, std::make_shared<::DamageInfoList>())                      \
+	BODY(double, HurtTimeStamp, -1.0) /* by somebody else, the last time */                                            \
 	LOCK(bool, IsReactingOnFlash, false)                                                                               \
 	LOCK(bool, ReactionTargetSet, false)                                                                               \
 	OPEN(engine::Vector3, FlashPosition, {})                                                                           \

@@ -7,6 +7,7 @@
 #include "game/ai/framework/TeamAIManager.h"
 #include "game/ai/memory/HumanResources.h"
 #include "game/ai/nodes/tutorial/AITutorialUtils.h"
+#include "game/characters/health/HitInfo.h"
 #include "game/characters/health/ObjectStatus.h"
 #include "game/defs/match/GameMode.h"
 #include "game/weapons/bots/AIAbilities.h"
@@ -216,4 +217,24 @@ TEST_F(OwnBrainTest, ABotFillsAHalfEmptyMagazineOnceNobodyAliveSeesIt)
 	EXPECT_FALSE(RunUntil(reloads, 3.0)) << "under somebody's eyes";
 	enemy.GetComponent<ObjectStatus>()->SetHPDoDamage(-1.0f);
 	EXPECT_TRUE(RunUntil(reloads, 3.0)) << "he is dead";
+}
+
+TEST_F(OwnBrainTest, WhoeverIsShotAtHisDrillLeavesItAndFights)
+{
+	Begin(R"(<Behavior Type="Selector">
+		<Desire Type="Battle" ParameterDesireValue="10"><Behavior Type="Empty"/></Desire>
+		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="Empty"/></Desire>
+	</Behavior>)");
+	PutBot();
+	engine::SceneObject& enemy = Put("Visitor", {0.0f, 0.1f, 8.0f});
+	TeamAIManager_Component::Instance()->ChangeBrainSide(MindOf(enemy), TeamAIDefs::Side::Team2);
+	HumanResources& resources = *MindOf(*m_Bot).HumanMemory().HumanResources;
+	const BehaviorNode work;
+	resources.IsDrilling.TryToSetResourceTo(true, &work);
+	const auto fights = [&] { return resources.NextMoveToSafeTimeStamp.GetValue() > 0.0; };
+	EXPECT_FALSE(RunUntil(fights, 2.0)) << "somebody at 8 m does not disturb him";
+	const HitInfo hit(&MindOf(enemy), &enemy, m_Bot->Position(), Vector3::Forward(), -Vector3::Forward(),
+	                  WeaponDefs::WeaponID::M16);
+	m_Bot->GetComponent<ObjectStatus>()->DoDamage(1.0f, DestructionDefs::DamageType::ShotSmall, &hit);
+	EXPECT_TRUE(RunUntil(fights, 1.0));
 }

@@ -49,9 +49,11 @@ void AbilityHint::HandleDestroyed()
 }
 
 AbilityHint* AbilityHintList::GetClosestUnlockedHintInGivenRadius(const engine::Vector3& inPosition, float inRadius,
-                                                                  const BasicBrain* inBrainToIgnore) const
+                                                                  const BasicBrain* inBrainToIgnore,
+                                                                  AbilityHint::Filter inFits) const
 {
-	return AiAbilityUtils::GetClosestUnlockedHintInGivenRadius(m_HintList, inPosition, inRadius, inBrainToIgnore);
+	return AiAbilityUtils::GetClosestUnlockedHintInGivenRadius(m_HintList, inPosition, inRadius, inBrainToIgnore,
+	                                                           inFits);
 }
 
 void SentryGunHint::HandleStarted()

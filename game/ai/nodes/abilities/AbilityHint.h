@@ -14,6 +14,8 @@ class AbilityHint : public engine::Component
 public:
 	using BrainList = std::vector<engine::Ref<BasicBrain>>;
 
+	using Filter = bool (*)(const AbilityHint&);
+
 	const BrainList& LockedBy() const { return m_LockedBy; }
 
 	static void Describe(engine::TypeDescription& outType);
@@ -32,9 +34,10 @@ class AbilityHintList
 {
 public:
 	void AddHint(AbilityHint& inHint) { m_HintList.emplace_back(inHint); }
-	// The one who asks does not take it from himself. None when there is none.
+	// Of those that fit, or of all. The one who asks does not take it from himself. None when there is none.
 	AbilityHint* GetClosestUnlockedHintInGivenRadius(const engine::Vector3& inPosition, float inRadius,
-	                                                 const BasicBrain* inBrainToIgnore) const;
+	                                                 const BasicBrain* inBrainToIgnore,
+	                                                 AbilityHint::Filter inFits = nullptr) const;
 
 private:
 	std::vector<engine::Ref<AbilityHint>> m_HintList;

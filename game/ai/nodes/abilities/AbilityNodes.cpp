@@ -32,12 +32,12 @@ bool IsPutUp(AbilityType inAbility)
 	return inAbility == AbilityType::SentryGun || inAbility == AbilityType::TripMine;
 }
 
-// Where the crews of this round stand, whose own mine would kill them.
-bool IsAtWork(const AbilityHint& inHint)
+// Not where the crews of this round stand, whose own mine would kill them.
+bool IsAwayFromWork(const AbilityHint& inHint)
 {
 	constexpr float BLAST_AND_CREW = 7.0f; // metres
 	const auto& drills = AISafeHelper::ChosenDrills();
-	return std::any_of(drills.begin(), drills.end(), [&](const engine::Ref<Drill>& inDrill) {
+	return std::none_of(drills.begin(), drills.end(), [&](const engine::Ref<Drill>& inDrill) {
 		return inDrill && engine::Distance(inDrill->Holder().Position(), inHint.Holder().Position()) < BLAST_AND_CREW;
 	});
 }
@@ -98,13 +98,15 @@ AbilityHint* DesireUseAbility::FindHint(float inRadius) const
 	{
 		return nullptr;
 	}
-	AbilityHint* const hint = hints->GetClosestUnlockedHintInGivenRadius(m_HumanMemory.RootTransform->Position(),
-	                                                                     inRadius, m_HumanMemory.HumanBrain.Get());
+	const bool isMine = m_AbilityType == ::AbilityType::TripMine;
 	// He wants to be gone before somebody comes.
-	const bool isForbidden =
-	    hint != nullptr && m_AbilityType == ::AbilityType::TripMine &&
-	    (IsAtWork(*hint) || !AiAbilityUtils::GetEnemiesInRadius(LAYS_MINES_UNDISTURBED, m_HumanMemory).empty());
-	return isForbidden ? nullptr : hint;
+	if (isMine && !AiAbilityUtils::GetEnemiesInRadius(LAYS_MINES_UNDISTURBED, m_HumanMemory).empty())
+	{
+		return nullptr;
+	}
+	return hints->GetClosestUnlockedHintInGivenRadius(m_HumanMemory.RootTransform->Position(), inRadius,
+	                                                  m_HumanMemory.HumanBrain.Get(),
+	                                                  isMine ? &IsAwayFromWork : nullptr);
 }
 
 // --- When it is worth it ---

@@ -54,13 +54,14 @@ bool AiAbilityUtils::IsLocked(const AbilityHint& inHint, const BasicBrain* inBra
 }
 
 AbilityHint* AiAbilityUtils::GetClosestUnlockedHintInGivenRadius(const Hints& inHints, const Vector3& inPosition,
-                                                                 float inRadius, const BasicBrain* inBrainToIgnore)
+                                                                 float inRadius, const BasicBrain* inBrainToIgnore,
+                                                                 AbilityHint::Filter inFits)
 {
 	AbilityHint* closest = nullptr;
 	float closestDistance2 = 0.0f;
 	for (const engine::Ref<AbilityHint>& hint : inHints)
 	{
-		if (!hint || IsLocked(*hint, inBrainToIgnore))
+		if (!hint || IsLocked(*hint, inBrainToIgnore) || (inFits != nullptr && !inFits(*hint)))
 		{
 			continue;
 		}

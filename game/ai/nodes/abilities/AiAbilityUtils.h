@@ -19,6 +19,7 @@ std::vector<HumanBrain*> GetEnemiesInRadius(float inRadius, const HumanMemory& i
 
 bool IsLocked(const AbilityHint& inHint, const BasicBrain* inBrainToIgnore);
 AbilityHint* GetClosestUnlockedHintInGivenRadius(const Hints& inHints, const engine::Vector3& inPosition,
-                                                 float inRadius, const BasicBrain* inBrainToIgnore);
+                                                 float inRadius, const BasicBrain* inBrainToIgnore,
+                                                 AbilityHint::Filter inFits = nullptr);
 
 } // namespace AiAbilityUtils

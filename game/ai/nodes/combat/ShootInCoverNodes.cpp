@@ -141,7 +141,7 @@ const CoverData* BehaviorSoldierAttackShootInCover::GetTarget(bool& outIsNear)
 	constexpr double KEEP_TARGET = 1.0; // seconds
 	const double now = engine::Time::Now();
 	const BasicBrain* const present = m_TargetCoverData.m_Brain.Get();
-	if (present != nullptr && present->IsActive() && now < m_NextChangeAllowedTimestamp)
+	if (present != nullptr && present->IsAlive() && now < m_NextChangeAllowedTimestamp)
 	{
 		return &m_TargetCoverData;
 	}
@@ -178,7 +178,7 @@ const CoverData* BehaviorSoldierAttackShootInCover::FindMostValidTarget(const Co
 	{
 		if (entry->m_Brain && entry->m_Brain == m_HumanMemory.Targets.RecommendedTarget)
 		{
-			if (entry->m_ShootFlags != 0)
+			if (entry->m_ShootFlags != 0 && entry->m_Brain->IsAlive())
 			{
 				return &*entry;
 			}
@@ -211,7 +211,7 @@ bool BehaviorSoldierAttackShootInCover::TurnAtTarget(const BasicBrain& inTarget,
 {
 	engine::SceneObject* const shootAt = inTarget.Memory().GetShootAtTransform();
 	Resources()->LookTransform.SetValue(shootAt, this);
-	if (shootAt == nullptr || !inTarget.IsActive())
+	if (shootAt == nullptr || !inTarget.IsAlive())
 	{
 		return false;
 	}

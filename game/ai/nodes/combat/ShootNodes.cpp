@@ -172,7 +172,6 @@ void BehaviorSoldierAttackShoot::TurnTo(const engine::SceneObject& inShootAt)
 		LookAlongCover();
 	}
 	Offer(resources.Aim, true);
-	Offer(resources.MoveSpeed, MoveSpeed::Slow);
 }
 
 // To the side on which the enemy is.
@@ -222,10 +221,8 @@ void BehaviorSoldierAttackShoot::HoldFire()
 
 void BehaviorSoldierAttackShoot::HurryOn()
 {
-	if (AIThrowableHelper::CanMoveFastAfterThrowingObject(m_HumanMemory))
-	{
-		Offer(Resources()->MoveSpeed, SpeedFor(MoveSpeed::Fast));
-	}
+	const bool mayRun = AIThrowableHelper::CanMoveFastAfterThrowingObject(m_HumanMemory);
+	Offer(Resources()->MoveSpeed, SpeedFor(mayRun ? MoveSpeed::Fast : MoveSpeed::Slow));
 }
 
 void BehaviorSoldierAttackShoot::HandleTimes(bool inCanShoot)

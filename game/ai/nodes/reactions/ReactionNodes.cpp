@@ -60,8 +60,28 @@ bool DesireBattle::WantsToFight() const
 		return true;
 	}
 	const float distance = engine::Distance(RootPositionOf(*enemy), RootPositionOf(m_HumanMemory));
+	if (IsHurtFrom(distance))
+	{
+		return true;
+	}
 	return engine::Time::Now() >= Resources()->NextBattleTimeStamp.GetValue() &&
 	       distance < (Resources()->IsDrilling.GetValue() ? ATTACK_DISTANCE_WHILE_DRILLING : ATTACK_DISTANCE);
+}
+
+// Nobody goes on with his work while somebody shoots him, unless it is all but done.
+bool DesireBattle::IsHurtFrom(float inDistance) const
+{
+	constexpr float LAST_SECONDS = 2.0f;  // of the work
+	constexpr float SHOOTS_BACK = 20.0f;  // metres
+	constexpr double LOOKS_FOR_HIM = 3.0; // seconds
+	const double hurt = Resources()->HurtTimeStamp.GetValue();
+	const Drill* const drill = AISafeHelper::RecommendedDrillOf(m_HumanMemory);
+	if (drill != nullptr && Resources()->IsDrilling.GetValue() && drill->TargetProgressTime() > 0.0f &&
+	    drill->GetRequiredTime() - drill->TargetProgressTime() < LAST_SECONDS)
+	{
+		return false;
+	}
+	return hurt >= 0.0 && engine::Time::Now() - hurt < LOOKS_FOR_HIM && inDistance < SHOOTS_BACK;
 }
 
 bool DesireBattle::AreAllSafesDrilled() const

@@ -14,6 +14,7 @@ public:
 
 private:
 	bool WantsToFight() const;
+	bool IsHurtFrom(float inDistance) const;
 	bool AreAllSafesDrilled() const;
 
 	int m_Desirability;

@@ -3,6 +3,7 @@
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "engine/physics/CharacterController.h"
+#include "game/abilities/deployables/TripMineProjectile.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/framework/TeamAIManager.h"
 #include "game/ai/nodes/abilities/AbilityWrapper.h"
@@ -11,6 +12,8 @@
 #include "game/ai/nodes/tutorial/AITutorialUtils.h"
 #include "game/weapons/bullets/ThrowingKnifeBullet.h"
 #include "game/weapons/thirdperson/ObjectThrower3PV.h"
+
+#include <algorithm>
 
 using engine::Vector3;
 using WeaponDefs::WeaponID;
@@ -106,26 +109,43 @@ int DesireThrowGrenade::Evaluate()
 	{
 		return m_DesirabilityInAction;
 	}
-	return IsWayFree(*enemy) ? m_Desirability : 0;
+	// To throw he stands still, which nobody should where his side's mine is about to go off.
+	const bool isAtMine =
+	    TripMineProjectile::FindOfFriends(m_HumanMemory.AI_ID.Side, RootPositionOf(m_HumanMemory), 0.0f) != nullptr;
+	return !isAtMine && IsWayFree(*enemy) ? m_Desirability : 0;
 }
 
 bool DesireThrowGrenade::IsTooCloseForGrenade(const HumanMemory& inEnemy)
 {
 	constexpr float MIN_DISTANCE2 = 36.0f; // squared metres
 	constexpr float CLOSING_IN_ADDITION2 = 2.0f;
-	constexpr float MIN_FRIENDLY_DISTANCE = 10.0f; // of the enemy, to the thrower, too
 	const float distance2 = (RootPositionOf(inEnemy) - RootPositionOf(m_HumanMemory)).SquaredLength();
 	if (distance2 < MIN_DISTANCE2 + (IsMovementInDirectionOfEnemy(inEnemy) ? CLOSING_IN_ADDITION2 : 0.0f))
 	{
 		return true;
 	}
+	return AreFriendliesEndangered(inEnemy);
+}
+
+// Those who stand around him, and those who will have run there when it goes off. The thrower is one of them.
+bool DesireThrowGrenade::AreFriendliesEndangered(const HumanMemory& inEnemy)
+{
+	constexpr float MIN_FRIENDLY_DISTANCE = 10.0f; // metres
+	constexpr float RUNS_FARTHEST = 10.0f;
+	constexpr float UNTIL_IT_GOES_OFF = 2.0f; // seconds
 	m_CloseFriendlies.clear();
 	if (const TeamAIManager* manager = TeamAIManager_Component::Instance())
 	{
-		manager->GetMyFriendliesInRange(m_HumanMemory.AI_ID.Side, *inEnemy.RootTransform, MIN_FRIENDLY_DISTANCE,
-		                                m_CloseFriendlies);
+		manager->GetMyFriendliesInRange(m_HumanMemory.AI_ID.Side, *inEnemy.RootTransform,
+		                                MIN_FRIENDLY_DISTANCE + RUNS_FARTHEST, m_CloseFriendlies);
 	}
-	return !m_CloseFriendlies.empty();
+	return std::any_of(m_CloseFriendlies.begin(), m_CloseFriendlies.end(), [&](DistanceInfo& inFriend) {
+		const BaseMemory& memory = inFriend.Brain()->Memory();
+		const Vector3 velocity = memory.CharacterController ? memory.CharacterController->Velocity() : Vector3::Zero();
+		const Vector3 then = RootPositionOf(memory) + velocity * UNTIL_IT_GOES_OFF;
+		return inFriend.Distance() < MIN_FRIENDLY_DISTANCE ||
+		       engine::Distance(then, RootPositionOf(inEnemy)) < MIN_FRIENDLY_DISTANCE;
+	});
 }
 
 bool DesireThrowGrenade::IsMovementInDirectionOfEnemy(const HumanMemory& inEnemy) const

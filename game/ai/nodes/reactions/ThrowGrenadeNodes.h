@@ -24,6 +24,7 @@ private:
 	bool HasGrenade() const;
 	int Evaluate();
 	bool IsTooCloseForGrenade(const HumanMemory& inEnemy);
+	bool AreFriendliesEndangered(const HumanMemory& inEnemy);
 	bool IsMovementInDirectionOfEnemy(const HumanMemory& inEnemy) const;
 	bool IsWayFree(const HumanMemory& inEnemy) const;
 
