@@ -86,7 +86,8 @@ bool SaveViews(const std::string& inFolder)
 }
 
 // What no click reaches, as tools/menus.txt names it: the loading of a map, elements, screens and events of the main
-// menu, advisors, and notices with the keys of title, message and button.
+// menu, advisors, other dialogs, and notices with the keys of title, message and buttons. A button has its name before
+// that, as "Accept - Button=Dialog_OK", unless it is the one that closes.
 bool ShowByName(const std::string& inStep)
 {
 	const std::size_t colon = inStep.find(':');
@@ -113,6 +114,10 @@ bool ShowByName(const std::string& inStep)
 		UiDialogManager::ShowPopup("AdvisorDialog", NewMenus::Utils::GetText(name + "_Title"),
 		                           NewMenus::Utils::GetText(name + "_Message1"), {}, {});
 	}
+	else if (kind == "dialog")
+	{
+		UiDialogManager::ShowPopup(name, "", "", {}, {});
+	}
 	else if (kind == "notice")
 	{
 		std::vector<std::string> parts;
@@ -121,14 +126,17 @@ bool ShowByName(const std::string& inStep)
 		{
 			parts.push_back(part);
 		}
-		parts.resize(4);
+		parts.resize(std::max<std::size_t>(parts.size(), 3));
 		engine::NoticeRequest notice;
 		notice.Template = parts[0];
 		notice.Title = parts[1].empty() ? "" : NewMenus::Utils::GetText(parts[1]);
 		notice.Message = parts[2].empty() ? "" : NewMenus::Utils::GetText(parts[2], "Wanderer-2041", "Anna", "");
-		if (!parts[3].empty())
+		for (std::size_t i = 3; i < parts.size(); ++i)
 		{
-			notice.Buttons = {{.Name = "Close - Button", .Label = NewMenus::Utils::GetText(parts[3])}};
+			const std::size_t equals = parts[i].find('=');
+			const bool isNamed = equals != std::string::npos;
+			notice.Buttons.push_back({.Name = isNamed ? parts[i].substr(0, equals) : "Close - Button",
+			                          .Label = NewMenus::Utils::GetText(parts[i].substr(isNamed ? equals + 1 : 0))});
 		}
 		engine::UiManager::ShowNotice(notice);
 	}

@@ -14,16 +14,16 @@ from skeleton import BONES
 
 FOLDER = "Models/Yardstick"
 
-# What they wear unless told otherwise.
+# What they wear unless told otherwise: the masks of their builds, as menus show both side by side.
 DRESS = {
     "Marlow": ("Marlow", "CombinedTacticalVest"),
     "Rigby": ("Rigby", "HeavyBallisticVest"),
     "Kessel": ("Kessel", "BallisticVest"),
     "Penrose": ("Penrose", "LightweightBallisticVest"),
-    "NoraVance": ("SwatCrime", "LightweightBallisticVest"),
-    "OwenTrask": ("SwatOrder", "BallisticVest"),
+    "NoraVance": ("SwatGraveBreaker", "LightweightBallisticVest"),
+    "OwenTrask": ("SwatCrime", "BallisticVest"),
     "LuciaMarr": ("SwatCalaveritas", "CombinedTacticalVest"),
-    "VictorHale": ("SwatVantorSecurity", "FlakJacket"),
+    "VictorHale": ("SwatOrder", "FlakJacket"),
 }
 HEAVY_SIZE = 1.12
 

@@ -52,8 +52,8 @@ public:
 		{
 			weapons.push_back({other, 1, "", 0, 0, 1.0f});
 		}
-		body->GetComponent<PlayerData_Wrapper>()->CreateInventory(PlayerDefs::PlayerCharacter::Marlow, weapons,
-		                                                          MaskDefs::MaskID::None, Ability, {}, nullptr);
+		body->GetComponent<PlayerData_Wrapper>()->CreateInventory(PlayerDefs::PlayerCharacter::Marlow, weapons, Mask,
+		                                                          Ability, {}, nullptr);
 		body->SetActive(true);
 		for (int left = BlinkAfter; left >= 0; --left)
 		{
@@ -81,7 +81,8 @@ public:
 
 	engine::ScriptedInput Input;
 	AbilityType Ability = AbilityType::Unknown; // of the next one
-	int BlinkAfter = -1;                        // frames until the next one is switched off for a moment
-	std::vector<WeaponDefs::WeaponID> Others;   // what the next one carries beside the weapon in his hands
+	MaskDefs::MaskID Mask = MaskDefs::MaskID::None;
+	int BlinkAfter = -1;                      // frames until the next one is switched off for a moment
+	std::vector<WeaponDefs::WeaponID> Others; // what the next one carries beside the weapon in his hands
 	engine::Ref<engine::SceneObject> Player;
 };

@@ -7,6 +7,7 @@
 #include "engine/animation/AnimatorController.h"
 #include "engine/core/Resources.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/core/scene/Extensions.h"
 #include "game/player/camera/CameraAnimator.h"
@@ -260,4 +261,19 @@ TEST_F(HandsInMotionTest, TheViewAnswersToAShotThroughTheScopeAndSwaysBeforeIt)
 	rig.SetSteadyAim(2.0f);
 	RunSeconds(0.2);
 	EXPECT_LT(sway(5.0), usual * 0.2f);
+}
+
+TEST_F(HandsInMotionTest, ThePlayersMaskIsSeenUntilItIsOnHisFace)
+{
+	m_Scene.Mask = MaskDefs::MaskID::Rigby;
+	m_Scene.Spawn(WeaponID::M16);
+	m_Scene.Selector().DoMaskAction();
+	const auto size = [] {
+		const engine::SceneObject* held = engine::FindObject("FPV_Mask_Rigby");
+		return held != nullptr ? held->GetComponentInChildren<engine::MeshRenderer>()->Holder().WorldScale().X : 0.0f;
+	};
+	RunSeconds(0.5);
+	EXPECT_NEAR(size(), 1.0f, 0.01f);
+	RunSeconds(0.8);
+	EXPECT_LT(size(), 0.01f);
 }
