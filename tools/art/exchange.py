@@ -148,16 +148,6 @@ def bush(model, height=1.7, pot=PLUM):
     model.lathe((0, height - 0.3, 0), [(r * size, h * size) for r, h in ball], [LEAF.shade(0.85), LEAF, LIGHT_LEAF], 6, smooth=60)
 
 
-def hedge(model, width, depth=0.9, height=1.05):
-    """Clipped, within a low wall."""
-    model.box((0, 0.2, 0), (width, 0.4, depth), IVORY.shade(0.85))
-    model.box((0, 0.42, 0), (width + 0.06, 0.05, depth + 0.06), IVORY)
-    count = max(round(width / 2), 1)
-    for number in range(count):
-        x, tall = (number + 0.5) * width / count - width / 2, height - 0.4 - 0.07 * (number % 2)
-        model.box((x, 0.42 + tall / 2, 0), (width / count - 0.06, tall, depth - 0.16), (LEAF, LIGHT_LEAF.shade(0.85))[number % 2], bevel=0.09)
-
-
 def awning(model, width, cloth=PLUM.but(gloss=0.05)):
     """Cloth over a window; its pen is on the wall at its upper edge."""
     half, drop, deep = width / 2, 0.5, 1.0
@@ -211,11 +201,22 @@ def facade(model, width, height, depth, wall, seed=0, floors=3, trim=IVORY):
         model.pane((x, low + tall / 2, -0.02), (gap * 0.74, tall + 0.2), trim)
         model.pane((x, low + tall / 2, -0.04), (gap * 0.62, tall), cloth if is_door else PANE.shade(draw.uniform(0.8, 1.5)))
         if is_door:
-            model.pane((x, low + tall / 2, -0.05), (0.05, tall), INK)
+            model.pane((x, low + tall / 2, -0.05), (0.03, tall), INK)
+            for side in (-1, 1):
+                for y, part in ((0.25, 0.34), (0.7, 0.44)):  # each leaf has two panels
+                    model.pane((x + side * gap * 0.155, low + tall * y, -0.05), (gap * 0.22, tall * part), cloth.shade(0.8))
+                model.pane((x + side * 0.09, low + tall * 0.46, -0.06), (0.04, 0.16), ROSE)
         else:
+            model.pane((x, low - 0.09, -0.06), (gap * 0.8, 0.1), trim.shade(0.85))
+            for side in (-1, 1):
+                model.pane((x + side * gap * 0.155, low + tall / 2, -0.05), (0.05, tall), trim)
+            model.pane((x, low + tall * 0.76, -0.05), (gap * 0.62, 0.05), trim)
             with model.pen(at=(x, low + tall + 0.3, 0)):
                 awning(model, gap * 0.84, cloth)
         for floor in range(1, floors):
             y = (floor + 0.52) * story
             model.pane((x, y, -0.02), (gap * 0.5, story * 0.66), trim)
             model.pane((x, y + 0.03, -0.04), (gap * 0.38, story * 0.56), PANE.shade(draw.uniform(0.8, 1.6)))
+            model.pane((x, y + 0.03, -0.05), (0.05, story * 0.56), trim)
+            model.pane((x, y + story * 0.1, -0.05), (gap * 0.38, 0.05), trim)
+            model.box((x, y - story * 0.34, -0.08), (gap * 0.56, 0.09, 0.16), trim)

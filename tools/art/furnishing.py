@@ -13,6 +13,7 @@ IRON = paint("#5c6670", 0.6, 1)
 ROPE = paint("#7c2f3a", 0.15)
 BANKNOTE = paint("#7fae7a")
 PRICE = paint("#efe4c8", 0.2)
+GREEN_GLASS = paint("#1d5a40", 0.7, glow=0.03)
 EXIT_SIGN = paint("#8fe36b", glow=0.4)
 GOLDEN_ANGLE = 137.5
 
@@ -65,11 +66,14 @@ def wall_lamp(model, height=2.75):
     return [((0, height + 0.6, -0.45), LAMP_COLOR * 0.8, 0.15)]
 
 
-def desk_lamp(model, height):
-    model.lathe((0, height, 0), [(0.09, 0), (0.09, 0.015), (0.012, 0.04), (0.012, 0.3)], BRASS, sides=8)
-    model.lathe(
-        (0, height + 0.3, 0), [(0.17, 0), (0.16, 0.05), (0.07, 0.13), (0.03, 0.14)], paint("#3fa070", 0.5, glow=0.12), sides=10
-    )
+def desk_lamp(model, height, trim=BRASS, shade=GREEN_GLASS):
+    """A trough of glass on a stem, which lights the desk below it."""
+    model.lathe((0, height, 0), [(0.09, 0), (0.085, 0.018), (0.03, 0.03), (0.011, 0.05), (0.011, 0.33)], trim, sides=8)
+    trough = [(-0.085, 0.3), (-0.08, 0.345), (-0.045, 0.385), (0.045, 0.385), (0.08, 0.345), (0.085, 0.3)]
+    with model.pen(at=(0, height, -0.03)):
+        model.slab(trough, 0.32, shade, bevel=0.012, edge=trim)
+        model.box((0, 0.3, 0), (0.27, 0.012, 0.12), LAMPLIGHT)
+        model.box((0, 0.395, 0), (0.03, 0.03, 0.03), trim)
     return [((0, height + 0.2, 0), LAMP_COLOR * 0.25, 0.05)]
 
 
@@ -145,6 +149,9 @@ def desk(model):
     model.box((0, 0.06, 0), (1.78, 0.12, 0.68), INK)
     for x in (-0.42, 0.42):
         model.box((x, 0.54, -0.3), (0.68, 0.62, 0.05), PANEL, bevel=0.02)
+        model.box((x, 0.54, 0.3), (0.68, 0.62, 0.05), PANEL, bevel=0.02)
+    for x in (-0.85, 0.85):
+        model.box((x, 0.54, 0), (0.05, 0.62, 0.42), PANEL)
     with model.pen(at=(0.6, 0, 0.1)):
         return desk_lamp(model, 1.04)
 

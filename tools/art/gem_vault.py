@@ -247,9 +247,9 @@ def furnish_rooms(level):
 def furnish_circus(level):
     put = lambda *what, **how: at(level, "Circus", *what, **how)
     for side in (1, 2, 3, 5, 6, 7):
-        put(side, 19.6, 0, exchange.hedge, solid=1.0, surface="Concrete", width=4.2)
+        put(side, 19.6, 0, streets.planter, solid=1.0, surface="Concrete", seed=side, width=4.2, wall=exchange.IVORY)
     for along in (-4.5, 4.5):
-        put(NORTH, 19.2, along, exchange.hedge, solid=1.0, surface="Concrete", width=3.2)
+        put(NORTH, 19.2, along, streets.planter, solid=1.0, surface="Concrete", seed=9, width=3.2, wall=exchange.IVORY)
     for side in (1, 3, 5, 7):
         for along in (-6.4,):
             put(side, 23.6, along, exchange.bush, solid=1.7, height=2.2)

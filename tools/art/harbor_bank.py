@@ -7,18 +7,20 @@
             lounge           | hall                    | loans
     South   street with the heisters' van, quay, sea
 """
+import numpy as np
+
 import furnishing
 import interiors
+import seats
 import streets
 import vehicles
-from furnishing import CUSHION, PANEL
+from furnishing import CUSHION, GREEN_GLASS, PANEL
 from interiors import Taste
 from kit import *
 from level import ALARM_LIGHT, BARS, WALL, Finish, Level
 from mapping import MapScene, facing
 
-GREEN_GLASS = paint("#1d5a40", 0.7, glow=0.03)
-TASTE = Taste(WALNUT, PANEL, MARBLE, BRASS, CUSHION, glow=(1.5, 1.22, 0.9), shade=GREEN_GLASS)
+TASTE = Taste(WALNUT, PANEL, MARBLE, BRASS, CUSHION, glow=(1.5, 1.22, 0.9), shade=GREEN_GLASS, is_club=True)
 STEEL_TASTE = Taste(paint("#5d6b66", 0.3), paint("#6f8078", 0.35), WALNUT, CHROME, paint("#4d5a55"))
 
 GRAIN, STONE_FLOOR = "Materials/HarborBank/Wall", "Materials/HarborBank/Floor"
@@ -96,9 +98,9 @@ def window_frame(model, opening):
 
 
 def hall_pillar(model, height):
-    model.box((0, height / 2 - 0.35, -0.08), (0.8, height - 0.7, 0.16), STONE, bevel=0.02)
-    model.box((0, 0.62, -0.12), (0.92, 1.24, 0.2), MARBLE, bevel=0.02)
-    model.box((0, height - 0.9, -0.12), (0.94, 0.14, 0.2), BRASS, bevel=0.02)
+    model.box((0, height / 2 - 0.35, -0.08), (0.8, height - 0.7, 0.16), STONE)
+    model.box((0, 0.62, -0.12), (0.92, 1.24, 0.2), MARBLE)
+    model.box((0, height - 0.9, -0.12), (0.94, 0.14, 0.2), BRASS)
 
 
 def front_pillar(model, height):
@@ -123,9 +125,19 @@ SMALL_CORNICE = ((-0.34, -0.3, 0.04, BRASS), (-0.14, 0, 0.1, STONE))
 HALL = Finish(PLASTER, paint("#c6bdae", 0.8), SAGE, GRAIN, STONE_FLOOR, BASE, CORNICE, frame, hall_pillar, 4.0, ceiling_material=TIN)
 
 
+def wood_panel(model, width):
+    interiors.field(model, (0, 0.57, -0.03), (width - 0.13, 0.66), PANEL)
+
+
+def marble_panel(model, width):
+    model.pane((0, 0.68, -0.043), (width - 0.12, 0.78), BRASS.but(metal=0, gloss=0.3))
+    model.pane((0, 0.68, -0.046), (width - 0.16, 0.74), MARBLE.shade(1.25))
+
+
 def room_finish(wall, floor=paint("#a8764a", 0.5), material=PARQUET, rows=PANELLING):
     """Papered, but for the rooms with tiles."""
-    return Finish(wall, floor, CREAM, GRAIN if material == TILES else WALLPAPER, material, rows, SMALL_CORNICE, frame, ceiling_material=TIN)
+    panel = wood_panel if rows is PANELLING else marble_panel
+    return Finish(wall, floor, CREAM, GRAIN if material == TILES else WALLPAPER, material, rows, SMALL_CORNICE, frame, ceiling_material=TIN, panel=panel)
 
 
 PLINTH = ((0, 0.7, 0.14, STONE), (0.7, 0.76, 0.2, STONE))
@@ -154,7 +166,7 @@ def openings(level):
             level.opening((side * x, 0, -14), 1.9, 2.9, "Pane", 1.1)
         for z in (-8, -4, 4):
             level.opening((side * 12, 0, z), 1.8, 2.5)
-        level.opening((side * 12, 0, -12), 2.8, 2.9, "Pane", 1.26)
+        level.opening((side * 12, 0, -12), 2.8, 2.5, "Pane")  # to the floor: a way for whoever breaks it
         for x, z in ((14, -6), (18, 2), (14, 14), (10, 10), (8, 14)):
             level.opening((side * x, 0, z), 1.8, 2.5)
     for x, z in ((-20, -11.5), (-20, -8.5), (20, -11.5), (20, -8.5)):
@@ -207,23 +219,23 @@ def furnish_hall(level):
         for z in (-10, -5, 0, 5):
             put(furnishing.column, (side * 6.5, 0, z), solid=6, surface="Marble", height=HALL_HEIGHT)
         put(furnishing.counter, (side * 3.45, 0, 0), solid=1.16, surface="Marble", width=4.3)
-        put(furnishing.bench, (side * 11.2, 0, -11.9), side * 90, solid=0.8)
+        put(furnishing.bench, (side * 9.2, 0, -13.4), 180, solid=0.8)
         put(streets.railing, (side * 9.5, 0, 0), length=4.9, color=BRASS, solid=1.05, surface=BARS)
         for number, (x, z) in enumerate(((10.9, -6), (4.6, 8.6), (4.4, -13.1)), 1):
             put(furnishing.plant, (side * x, 0, z), solid=1.0, seed=number * 3 + side, leaves=8)
         put(furnishing.rope_posts, (side * 1.9, 0, -4.2), count=3, gap=1.25)
-        put(interiors.desk, (side * 3.6, 0, 4.2), 180, solid=0.8, taste=TASTE, seed=2 + side)
-        put(interiors.chair, (side * 3.6, 0, 5.1), taste=TASTE)
+        put(interiors.desk, (side * 3.6, 0, 4.2), solid=0.8, taste=TASTE, seed=2 + side)
+        put(seats.chair, (side * 3.6, 0, 5.1), taste=TASTE)
         put(interiors.desk, (side * 9.3, 0, 7.2), side * 90, solid=0.8, taste=TASTE, seed=5 + side)
-        put(interiors.chair, (side * 10.2, 0, 7.2), side * 90, taste=TASTE)
+        put(seats.chair, (side * 10.2, 0, 7.2), side * 90, taste=TASTE)
         for z in (-10, -2, 6.2):
             put(furnishing.wall_lamp, (side * 11.8, 0, z), side * 90)
         put(interiors.cabinet, (side * 7.6, 0, 9.4), 0, solid=1.3, taste=TASTE, count=3)
         put(furnishing.bench, (side * 11.2, 0, 0), side * 90, solid=0.8)
         put(interiors.painting, (side * 5.75, 3.5, 9.83), taste=TASTE, kind=("tower", "steamer")[side > 0], width=2.4, height=2.0)
         put(interiors.painting, (side * 11.83, 2.6, 0), side * 90, taste=TASTE, kind=("sea", "hills")[side > 0], width=2.2, height=1.4)
-    put(furnishing.desk, (-3.9, 0, -7.4), 90, solid=1.0, surface="Wood")
-    put(furnishing.desk, (3.9, 0, -7.4), -90, solid=1.0, surface="Wood")
+    for side in (-1, 1):
+        put(furnishing.desk, (side * 3.9, 0, -7.4), side * 90, solid=1.0)
     put(furnishing.sun_vault, (0, 0, 9.85))
     for side in (-1, 1):
         level.solid((side * 2.5, 2.2, 9.7), (2.4, 4.4, 0.5), "Marble")
@@ -268,18 +280,18 @@ def furnish_west(level):
     put = level.put
     # Lounge: where good customers wait
     put("Lounge", woven_rug, (-16.2, 0, -10.2), width=5, depth=4, paint=paint("#7a4a38"), edge=paint("#cdb58a"))
-    put("Lounge", interiors.armchair, (-16.2, 0, -12.2), 180, solid=0.7, taste=TASTE, width=2.4)
-    put("Lounge", interiors.armchair, (-18.6, 0, -10.2), -90, solid=0.7, taste=TASTE)
-    put("Lounge", interiors.armchair, (-13.9, 0, -10.2), 90, solid=0.7, taste=TASTE)
+    put("Lounge", seats.armchair, (-16.2, 0, -12.2), 180, solid=0.7, taste=TASTE, width=2.4)
+    put("Lounge", seats.armchair, (-18.6, 0, -10.2), -90, solid=0.7, taste=TASTE)
+    put("Lounge", seats.armchair, (-13.9, 0, -10.2), 90, solid=0.7, taste=TASTE)
     put("Lounge", interiors.table, (-16.2, 0, -10.2), solid=0.45, taste=TASTE, width=1.3, depth=0.7, height=0.42)
     put("Lounge", interiors.shelf, (-17.6, 0, -6.5), solid=2.2, taste=TASTE, width=2.6, seed=3)
-    put("Lounge", furnishing.plant, (-12.8, 0, -13.2), solid=0.8, seed=12)
+    put("Lounge", furnishing.plant, (-12.75, 0, -9.75), solid=0.8, seed=12)
     put("Lounge", furnishing.plant, (-19.2, 0, -13.2), solid=0.8, seed=13)
     put("Lounge", interiors.painting, (-16, 2.1, -13.8), 180, taste=TASTE, kind="tower", width=0.8, height=1.1)
     for x in (-18, -14.2):
         put("Lounge", interiors.pendant, (x, 0, -10), taste=TASTE, ceiling=ROOM_HEIGHT)
     # Archive
-    for x, z, spin, seed in ((-16.4, -3.1, 90, 4), (-16.4, -0.9, 90, 5), (-15.9, -3.1, -90, 6), (-15.9, -0.9, -90, 7)):
+    for x, z, spin, seed in ((-16.375, -3.1, 90, 4), (-16.375, -0.9, 90, 5), (-15.925, -3.1, -90, 6), (-15.925, -0.9, -90, 7)):
         put("Archive", interiors.shelf, (x, 0, z), spin, solid=2.2, taste=STEEL_TASTE, width=2.2, seed=seed, full="boxes")
     put("Archive", interiors.notice_board, (-19.8, 1.9, 0.6), -90, taste=TASTE, width=1.4, seed=13)
     put("Archive", interiors.painting, (-19.8, 2.1, -4.4), -90, taste=TASTE, kind="hills", width=1.3, height=0.9)
@@ -289,12 +301,12 @@ def furnish_west(level):
         put("Archive", interiors.pendant, (x, 0, -2), taste=TASTE, ceiling=ROOM_HEIGHT, drop=0.6)
     # The manager's office
     put("Office", woven_rug, (-16.8, 0, 8), width=4.6, depth=6, paint=paint("#3f5f50"), edge=paint("#c2ab7c"))
-    put("Office", interiors.desk, (-17.2, 0, 5.4), 0, solid=0.8, taste=TASTE, width=2.2, seed=9)
-    put("Office", interiors.armchair, (-17.2, 0, 4.2), 180, taste=TASTE)
-    put("Office", interiors.shelf, (-14.6, 0, 7.6), 90, solid=2.3, taste=TASTE, width=3.2, height=2.4, seed=10)
-    put("Office", interiors.shelf, (-14.1, 0, 7.6), -90, taste=TASTE, width=3.2, height=2.4, seed=11)
+    put("Office", interiors.desk, (-17.2, 0, 5.4), 180, solid=0.8, taste=TASTE, width=2.2, seed=9)
+    put("Office", seats.armchair, (-17.2, 0, 4.2), 180, taste=TASTE)
+    put("Office", interiors.shelf, (-14.575, 0, 7.6), 90, solid=2.3, taste=TASTE, width=3.2, height=2.4, seed=10)
+    put("Office", interiors.shelf, (-14.125, 0, 7.6), -90, taste=TASTE, width=3.2, height=2.4, seed=11)
     put("Office", interiors.shelf, (-18.4, 0, 13.5), solid=2.3, taste=TASTE, width=2.6, height=2.4, seed=12)
-    put("Office", interiors.armchair, (-16.4, 0, 12.7), 0, solid=0.7, taste=TASTE)
+    put("Office", seats.armchair, (-16.4, 0, 12.7), 0, solid=0.7, taste=TASTE)
     put("Office", interiors.painting, (-19.8, 2.2, 5.2), -90, taste=TASTE, kind="steamer", width=2.2, height=1.4)
     put("Office", furnishing.plant, (-12.9, 0, 13.1), solid=0.8, seed=14)
     for z in (5, 10.6):
@@ -306,19 +318,19 @@ def furnish_east(level):
     # Loans
     for z, seed in ((-12, 1), (-8.9, 2)):
         put("Loans", interiors.desk, (16.2, 0, z), 90, solid=0.8, taste=TASTE, seed=seed)
-        put("Loans", interiors.chair, (17.3, 0, z), 90, taste=TASTE)
-        put("Loans", interiors.chair, (15, 0, z), -90, taste=TASTE)
+        put("Loans", seats.chair, (17.3, 0, z), 90, taste=TASTE)
+        put("Loans", seats.chair, (15, 0, z), -90, taste=TASTE)
         put("Loans", interiors.typewriter, (16.2, 0.8, z - 0.3), 90)
     put("Loans", interiors.cabinet, (19.4, 0, -6.9), 90, solid=1.3, taste=TASTE, count=2)
     put("Loans", interiors.notice_board, (17.4, 1.8, -6.2), taste=TASTE, width=2.0, height=1.1, seed=4)
-    put("Loans", furnishing.plant, (12.9, 0, -13.2), solid=0.8, seed=15)
+    put("Loans", furnishing.plant, (12.75, 0, -9.75), solid=0.8, seed=15)
     put("Loans", interiors.coat_rack, (19.8, 0, -13), 90, taste=TASTE, width=1.2, seed=2)
     for z in (-12, -8.4):
         put("Loans", interiors.pendant, (16.2, 0, z), taste=TASTE, ceiling=ROOM_HEIGHT)
     # Security, with the side door
     put("Security", interiors.desk, (14.4, 0, 0.7), 180, solid=0.8, taste=STEEL_TASTE, seed=6)
     put("Security", interiors.telephone, (14.1, 0.8, 0.7))
-    put("Security", interiors.chair, (14.4, 0, -0.3), 180, taste=TASTE)
+    put("Security", seats.chair, (14.4, 0, -0.3), 180, taste=TASTE)
     put("Security", interiors.lockers, (19.5, 0, -0.6), 90, solid=1.9, surface="Metal", paint=paint("#55685f", 0.35), count=4)
     put("Security", interiors.notice_board, (14.4, 1.9, 1.8), taste=TASTE, seed=7)
     put("Security", interiors.cabinet, (17.2, 0, -5.5), 180, solid=1.3, surface="Metal", taste=STEEL_TASTE, count=2)
@@ -329,7 +341,7 @@ def furnish_east(level):
         put("Counting", interiors.table, (17.4, 0, z), solid=0.78, taste=TASTE, width=2.4, depth=1.0)
         put("Counting", interiors.money, (17.2, 0.76, z), width=1.5, depth=0.6, seed=seed)
     put("Counting", interiors.shelf, (14.6, 0, 4.4), -90, solid=2.3, taste=STEEL_TASTE, width=3.2, height=2.4, seed=20, full="boxes")
-    put("Counting", interiors.deposit_boxes, (14.15, 0, 4.4), 90, taste=TASTE, width=3.2, height=2.4)
+    put("Counting", interiors.deposit_boxes, (14.195, 0, 4.4), 90, taste=TASTE, width=3.2, height=2.4)
     put("Counting", interiors.deposit_boxes, (17.8, 0, 13.7), solid=2.4, surface="Metal", taste=TASTE, width=3.6, height=2.4)
     put("Counting", interiors.crate, (12.9, 0, 11.9), 8, solid=0.8, size=0.8)
     put("Counting", interiors.crate, (12.95, 0.8, 11.9), -12, solid=0.6, size=0.6)
@@ -361,7 +373,7 @@ def furnish_back(level):
     put("Cloakroom", interiors.pendant, (-8, 0, 12), taste=TASTE, ceiling=ROOM_HEIGHT)
     put("Staff", interiors.table, (6.2, 0, 12), solid=0.78, taste=TASTE, width=1.6)
     for x, z, spin in ((5.9, 12.8, 0), (6.6, 11.2, 180)):
-        put("Staff", interiors.chair, (x, 0, z), spin, taste=TASTE)
+        put("Staff", seats.chair, (x, 0, z), spin, taste=TASTE)
     put("Staff", interiors.lockers, (11.5, 0, 12.4), 90, solid=1.9, surface="Metal", paint=paint("#8a6a55", 0.35), count=4)
     put("Staff", interiors.notice_board, (5.6, 1.8, 13.8), taste=TASTE, seed=9)
     put("Staff", interiors.pendant, (8, 0, 12), taste=TASTE, ceiling=ROOM_HEIGHT)
@@ -388,6 +400,7 @@ def furnish_back(level):
 def furnish_street(level):
     put = lambda *what, **how: level.put("Street", *what, **how)
     blind_windows(level)
+    murals(level)
     # The portico
     for x in (-5.3, -4.1, 4.1, 5.3):
         put(furnishing.column, (x, 0, -16.2), solid=3.6, surface="Marble", height=4.2)
@@ -435,6 +448,13 @@ def furnish_street(level):
 
 COLORS = [paint(color, 0.1) for color in ("#4f7a6c", "#a8693f", "#6f8a94", "#b9975a", "#7d5a48")]  # of shutters and awnings
 CLOUDS = ((102, 30, 110), (140, 24, 80), (172, 36, 120), (258, 20, 90))
+
+
+def murals(level):
+    """Painted on bricks, where a corner would be bare."""
+    for area, x, turned, kind in (("EastAlley", 20, -90, "tower"), ("WestAlley", -20, 90, "steamer")):
+        at = x + np.sign(x) * (WALL / 2 + 0.03), 2.5, 16
+        level.put(area, interiors.painting, at, turned, taste=TASTE._replace(trim=STONE), kind=kind, width=2.3, height=2.4)
 
 
 def blind_windows(level):

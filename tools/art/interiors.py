@@ -7,6 +7,7 @@ from typing import NamedTuple
 
 import numpy as np
 
+import furnishing
 from kit import *
 
 
@@ -19,6 +20,8 @@ class Taste(NamedTuple):
     light: Paint = LAMPLIGHT  # of lamps
     glow: tuple = (1.0, 0.8, 0.55)  # what they throw
     shade: Paint = LAMPLIGHT.but(glow=0.25)  # of lamps on desks
+    pillow: Paint = LEAF  # on sofas
+    is_club: bool = False  # heavy leather and panelled wood, in place of loose cushions on thin legs
 
 
 PAPER = paint("#ece4d0")
@@ -35,64 +38,74 @@ def _lamp(taste, at, strength, size=0.15):
     return (at, vec(taste.glow) * strength, size)
 
 
+def field(model, at, size, paint):
+    """A panel let into a board; its pen looks at the board."""
+    x, y, z = at
+    model.pane((x, y, z - 0.003), size, paint.shade(0.62))
+    model.pane((x, y - 0.006, z - 0.006), vec(size) - 0.036, paint)
+
+
+def _side_fields(model, half, size, paint, y, count=1):
+    """On both ends of a thing, one above the other."""
+    wide, tall = size
+    for side in (-1, 1):
+        with model.pen(at=(side * half, y, 0), turned=turn(y=-90 * side)):
+            for number in range(count):
+                field(model, (0, (number - (count - 1) / 2) * tall, 0), (wide, tall - 0.06), paint)
+
+
+def _table_top(model, taste, width, depth, top):
+    """Of one piece, or of wood around leather."""
+    model.box((0, top - 0.03, 0), (width, 0.06, depth), taste.wood if taste.is_club else taste.top, bevel=0.018)
+    if taste.is_club:
+        with model.pen(at=(0, top, 0), turned=turn(x=90)):
+            model.pane((0, 0, -0.002), (width - 0.16, depth - 0.16), taste.trim.but(metal=0, gloss=0.2))
+            model.pane((0, 0, -0.004), (width - 0.19, depth - 0.19), taste.top.but(gloss=0.25))
+
+
 def table(model, taste, width=1.8, depth=0.9, height=0.76):
-    model.box((0, height - 0.03, 0), (width, 0.06, depth), taste.top, bevel=0.015)
+    _table_top(model, taste, width, depth, height)
     model.box((0, height - 0.11, 0), (width - 0.16, 0.1, depth - 0.16), taste.wood)
     for x in (-1, 1):
         for z in (-1, 1):
-            model.box((x * (width / 2 - 0.1), (height - 0.06) / 2, z * (depth / 2 - 0.1)), (0.08, height - 0.06, 0.08), taste.wood)
+            model.box((x * (width / 2 - 0.1), (height - 0.06) / 2, z * (depth / 2 - 0.1)), (0.05, height - 0.06, 0.05), taste.wood, taper=1.6)
+
+
+def _drawers(model, taste, x, depth, width=0.5):
+    model.box((x, 0.37, 0), (width, 0.74, depth - 0.12), taste.wood)
+    model.box((x, 0.04, 0), (width + 0.04, 0.08, depth - 0.08), INK)
+    for y in (0.2, 0.43, 0.64):
+        model.box((x, y, depth / 2 - 0.05), (width - 0.08, 0.19, 0.03), taste.panel)
+        model.box((x, y, depth / 2 - 0.025), (0.14, 0.025, 0.03), taste.trim)
 
 
 def desk(model, taste, width=1.9, depth=0.85, seed=0, has_lamp=True):
-    """With drawers on both sides, papers and a lamp on it."""
+    """Who works there sits towards +z, before the drawers; papers and a lamp lie on it."""
     draw = np.random.default_rng(seed)
-    model.box((0, 0.77, 0), (width, 0.06, depth), taste.top, bevel=0.018)
-    for side in (-1, 1):
-        x = side * (width / 2 - 0.3)
-        model.box((x, 0.37, 0), (0.5, 0.74, depth - 0.12), taste.wood)
-        model.box((x, 0.04, 0), (0.54, 0.08, depth - 0.08), INK)
-        for y in (0.2, 0.43, 0.64):
-            model.box((x, y, depth / 2 - 0.05), (0.42, 0.19, 0.03), taste.panel)
-            model.box((x, y, depth / 2 - 0.025), (0.14, 0.025, 0.03), taste.trim)
-    model.box((0, 0.42, -depth / 2 + 0.1), (width - 1.0, 0.6, 0.04), taste.panel)
+    _table_top(model, taste, width, depth, 0.8)
+    _drawers(model, taste, width / 2 - 0.3, depth)
+    front = 0.06 - depth / 2
+    if taste.is_club:
+        _drawers(model, taste, 0.3 - width / 2, depth)
+        for x in (-1, 1):
+            field(model, (x * (width / 2 - 0.3), 0.41, front), (0.4, 0.58), taste.panel)
+        _side_fields(model, width / 2 - 0.05, (depth - 0.24, 0.64), taste.panel, 0.41)
+    else:  # a frame of steel carries the other end
+        for z in (-1, 1):
+            model.box((0.12 - width / 2, 0.37, z * (depth / 2 - 0.1)), (0.05, 0.74, 0.05), taste.trim)
+        model.box((0.12 - width / 2, 0.025, 0), (0.05, 0.05, depth - 0.06), taste.trim)
+    left, right = (0.55 if taste.is_club else 0.15) - width / 2, width / 2 - 0.55
+    model.box(((left + right) / 2, 0.46, front + 0.03), (right - left, 0.56, 0.03), taste.panel)
+    if taste.is_club:
+        field(model, (0, 0.46, front + 0.015), (right - left - 0.08, 0.46), taste.panel)
     for _ in range(3):
         with model.pen(at=(draw.uniform(-0.5, 0.4), 0.8, draw.uniform(-0.2, 0.25)), turned=turn(y=draw.uniform(-25, 25))):
             model.box((0, 0.01, 0), (0.21, 0.02 + draw.uniform(0, 0.05), 0.3), PAPER)
     if not has_lamp:
         return []
-    with model.pen(at=(width / 2 - 0.28, 0.8, 0.12)):
-        model.lathe((0, 0, 0), [(0.09, 0), (0.09, 0.02), (0.014, 0.04), (0.014, 0.3)], taste.trim, sides=8)
-        model.lathe((0, 0.3, 0), [(0.17, 0), (0.15, 0.06), (0.06, 0.13), (0.02, 0.14)], taste.shade, sides=10)
-    return [_lamp(taste, (width / 2 - 0.28, 1.0, 0), 0.22, 0.05)]
-
-
-def chair(model, taste):
-    model.box((0, 0.45, 0), (0.46, 0.07, 0.46), taste.cushion, bevel=0.02)
-    for x in (-0.19, 0.19):
-        for z in (-0.19, 0.19):
-            tall = 0.98 if z > 0 else 0.42
-            model.box((x, tall / 2, z), (0.045, tall, 0.045), taste.wood)
-    model.box((0, 0.8, 0.19), (0.36, 0.24, 0.03), taste.panel)
-
-
-def office_chair(model, taste):
-    model.lathe((0, 0, 0), [(0.3, 0.02), (0.3, 0.06), (0.05, 0.1), (0.03, 0.42)], INK, sides=5)
-    model.box((0, 0.47, 0), (0.52, 0.1, 0.5), taste.cushion, bevel=0.03)
-    model.box((0, 0.85, 0.24), (0.46, 0.56, 0.08), taste.cushion, bevel=0.03)
-
-
-def armchair(model, taste, width=0.9):
-    """Also a sofa, if it is wide."""
-    model.box((0, 0.24, 0.02), (width, 0.28, 0.78), taste.cushion.shade(0.8), bevel=0.04)
-    seats = max(int(width / 0.8 + 0.5), 1)
-    inner = width - 0.32
-    for seat in range(seats):
-        model.box(((seat + 0.5) * inner / seats - inner / 2, 0.43, -0.04), (inner / seats - 0.02, 0.14, 0.62), taste.cushion, bevel=0.04)
-    model.box((0, 0.62, 0.34), (width, 0.56, 0.18), taste.cushion, bevel=0.05)
-    for side in (-1, 1):
-        model.box((side * (width / 2 - 0.08), 0.42, 0), (0.17, 0.42, 0.78), taste.cushion, bevel=0.05)
-        for z in (-0.3, 0.3):
-            model.box((side * (width / 2 - 0.1), 0.05, z), (0.06, 0.1, 0.06), taste.wood)
+    with model.pen(at=(width / 2 - 0.3, 0, 0.08)):
+        furnishing.desk_lamp(model, 0.8, taste.trim, taste.shade)
+    return [_lamp(taste, (width / 2 - 0.3, 1.0, 0), 0.22, 0.05)]
 
 
 def shelf(model, taste, width=2.0, height=2.2, depth=0.45, seed=0, full="books"):
@@ -105,32 +118,58 @@ def shelf(model, taste, width=2.0, height=2.2, depth=0.45, seed=0, full="books")
     space = (height - 0.1) / boards
     for board in range(boards + 1):
         model.box((0, 0.05 + board * space, -0.005), (width - 0.1, 0.04, depth - 0.03), taste.wood)
+    if taste.is_club:
+        model.box((0, height + 0.03, -0.01), (width + 0.06, 0.06, depth + 0.02), taste.wood)
+        _side_fields(model, width / 2, (depth - 0.12, (height - 0.16) / 2), taste.panel, height / 2, 2)
+    else:  # a plate tells what is in it
+        for side in (-1, 1):
+            with model.pen(at=(side * width / 2, height * 0.72, 0), turned=turn(y=-90 * side)):
+                model.pane((0, 0, -0.003), (0.15, 0.2), taste.trim)
+                model.pane((0, 0, -0.006), (0.12, 0.17), PAPER)
+                for y in (0.035, 0, -0.035):
+                    model.pane((0, y, -0.009), (0.08, 0.014), INK)
     for board in range(boards):
         x, end = -width / 2 + 0.08, width / 2 - 0.08
         while x < end - 0.12:
             if full == "boxes":
                 wide, tall, colors = draw.uniform(0.3, 0.42), draw.uniform(0.2, 0.3), (CARDBOARD, CARDBOARD.shade(0.9), PAPER.shade(0.9))
             elif full == "files":
-                wide, tall, colors = 0.28, 0.31, (PORCELAIN, PORCELAIN.shade(0.86), taste.cushion, taste.panel)
+                wide, tall, colors = 0.42, 0.31, (PORCELAIN, PORCELAIN.shade(0.86), taste.cushion, taste.panel)
             else:
-                wide, tall, colors = draw.uniform(0.12, 0.4), draw.uniform(0.24, 0.33), FOLDERS
+                wide, tall, colors = draw.uniform(0.2, 0.5), draw.uniform(0.24, 0.33), FOLDERS
             wide, tall = min(wide, end - x), min(tall, space - 0.07)
             if draw.uniform() < 0.86:
                 place = (x + wide / 2, 0.07 + board * space + tall / 2, -0.03)
-                model.box(place, (wide - 0.012, tall, depth * 0.66), colors[draw.integers(len(colors))])
+                color = colors[draw.integers(len(colors))]
+                model.box(place, (wide - 0.012, tall, depth * 0.66), color)
+                with model.pen(at=place - vec(0, 0, depth * 0.33)):
+                    _spines(model, wide - 0.012, tall, color, full)
             x += wide
+
+
+def _spines(model, width, height, color, full):
+    """What a row of books or files looks like from the front; boxes have a label."""
+    if full == "boxes":
+        return model.pane((0, height * 0.1, -0.003), (0.12, 0.07), PAPER)
+    count = max(int(width / 0.065 + 0.5), 1)
+    model.pane((0, height * 0.22, -0.002), (width, height * (0.07 if full == "books" else 0.24)), BAND)
+    for number in range(1, count):
+        model.pane((number * width / count - width / 2, 0, -0.004), (0.012, height), color.shade(0.62))
 
 
 def cabinet(model, taste, width=0.5, height=1.32, depth=0.6, drawers=4, count=1):
     """Of steel or wood, with as many drawers; several side by side."""
     for number in range(count):
         x = (number - (count - 1) / 2) * (width + 0.015)
-        model.box((x, height / 2, 0), (width, height, depth), taste.panel, bevel=0.012)
+        model.box((x, height / 2, 0), (width, height - 0.05, depth - 0.02), taste.panel)
+        model.box((x, height - 0.02, -0.005), (width + 0.012, 0.04, depth + 0.03), taste.wood, bevel=0.012)
+        model.box((x, 0.03, 0), (width, 0.06, depth - 0.05), INK)
         for drawer in range(drawers):
             tall = (height - 0.1) / drawers
             y = 0.05 + tall * (drawer + 0.5)
-            model.box((x, y, -depth / 2 - 0.005), (width - 0.06, tall - 0.03, 0.02), taste.panel.shade(1.12))
-            model.box((x, y + tall * 0.18, -depth / 2 - 0.02), (0.14, 0.03, 0.03), taste.trim)
+            model.box((x, y, -depth / 2 - 0.005), (width - 0.06, tall - 0.03, 0.03), taste.panel.shade(1.12))
+            model.box((x, y + tall * 0.12, -depth / 2 - 0.03), (0.14, 0.025, 0.03), taste.trim)
+            model.pane((x, y + tall * 0.32, -depth / 2 - 0.023), (0.12, 0.05), PAPER)
 
 
 def lockers(model, paint, width=0.42, count=4, height=1.9):
@@ -152,9 +191,15 @@ def deposit_boxes(model, taste, width=2.0, height=2.4):
         tall = min(tall, height - 0.08 - y)
         for column in range(columns):
             x = (column + 0.5) * width / columns - width / 2
-            model.box((x, y + tall / 2, -0.19), (width / columns - 0.025, tall - 0.022, 0.03), CHROME if (row + column) % 5 else taste.trim)
+            color = CHROME if (row + column) % 5 else taste.trim
+            model.pane((x, y + tall / 2, -0.184), (width / columns - 0.022, tall - 0.02), color.shade(1.25))
+            model.pane((x + 0.004, y + tall / 2 - 0.004, -0.188), (width / columns - 0.036, tall - 0.034), color)
+            model.pane((x, y + tall / 2, -0.192), (0.05, 0.035), INK)
         y += tall
         row += 1
+
+
+GLOBE = ((0.1, 0), (0.6, 0.14), (0.91, 0.48), (1, 0.88), (0.86, 1.28), (0.52, 1.56))
 
 
 def pendant(model, taste, ceiling, drop=0.75, wide=0.24, strength=2.7, sides=12):
@@ -162,8 +207,8 @@ def pendant(model, taste, ceiling, drop=0.75, wide=0.24, strength=2.7, sides=12)
     bottom = ceiling - drop
     model.lathe(
         (0, bottom, 0),
-        [(0.02, 0), (wide * 0.75, wide * 0.25), (wide, wide * 0.8), (wide * 0.7, wide * 1.4), (0.07, wide * 1.6), (0.07, wide * 1.9), (0.014, wide * 2), (0.014, drop)],
-        [taste.light] * 4 + [taste.trim] * 3,
+        [(wide * radius, wide * y) for radius, y in GLOBE] + [(0.07, wide * 1.66), (0.07, wide * 1.9), (0.014, wide * 2), (0.014, drop)],
+        [taste.light] * len(GLOBE) + [taste.trim] * 3,
         sides=sides,
     )
     return [_lamp(taste, (0, bottom - 0.3, 0), strength, 0.3)]
@@ -367,12 +412,12 @@ def boxes(model, seed, count=5, spread=0.6):
 def money(model, seed, width=0.9, depth=0.5, layers=4):
     """Bundles of notes in rows."""
     draw = np.random.default_rng(seed)
-    for column in range(int(width / 0.19)):
-        for row in range(int(depth / 0.1)):
+    for column in range(int(width / 0.21)):
+        for row in range(int(depth / 0.13)):
             high = 0.045 * draw.integers(1, layers + 1)
-            x, z = (column + 0.5) * 0.19 - width / 2, (row + 0.5) * 0.1 - depth / 2
-            model.box((x, high / 2, z), (0.165, high, 0.076), BANKNOTE.shade(draw.uniform(0.9, 1.1)))
-            model.box((x, high / 2, z), (0.035, high + 0.004, 0.08), BAND)
+            x, z = (column + 0.5) * 0.21 - width / 2, (row + 0.5) * 0.13 - depth / 2
+            model.box((x, high / 2, z), (0.18, high, 0.09), BANKNOTE.shade(draw.uniform(0.9, 1.1)))
+            model.box((x, high / 2, z), (0.035, high + 0.004, 0.094), BAND)
 
 
 def gold(model, columns=4, layers=3):

@@ -30,6 +30,8 @@ CORNICES = (1.0, 0.3, 1.0)  # that stand out from a house, and would put all of 
 SMALLEST_SHADE = 1.05  # metres
 LEAST_SCREEN = 0.8  # metres of a wall that are worth reckoning with
 LOWEST_SCREEN = 3.9  # metres: as high as the rooms beside a hall, whose windows may begin above them
+LOW_SILL = 1.0  # metres: panels run below higher windows
+CASING = 0.16  # of an opening, on both sides
 FLAT = 0.08  # what is lower stops nobody
 ONE_BOX = 1.3  # metres: what is so low is one box, which people get round more smoothly
 MOST_BOXES = 4  # that a taller thing stops people and bullets with
@@ -56,6 +58,8 @@ class Finish(NamedTuple):
     pillars_every: float = 4.0
     surface: str = "Bricks"  # what bullets hit
     ceiling_material: str = PLAIN
+    panel: object = None  # draws one of those that fill the wall between its openings: panel(model, width)
+    panels_every: float = 1.1
 
 
 class Opening(NamedTuple):
@@ -97,7 +101,7 @@ class Level:
         self.horizon.texels = 0.05
         self.openings = []
         self.solids = []
-        self.screens = {}  # pieces of walls by their middle, to find out what cannot be seen
+        self.screens = {}  # pieces of walls and floors by their middle, to find out what cannot be seen
         self.lamps = []
         self.regions = {}  # areas that are seen in several lights
         self.is_lit = True  # or its scene does without lightmaps
@@ -214,6 +218,7 @@ class Level:
         if has_floor:
             self.ground(area, low, high, finish.floor, finish.floor_material, floor)
         if has_ceiling:
+            self._flat_screen(low, high, floor + height + SLAB / 2)
             with self.pens(area, (0, floor + height, 0), material=finish.ceiling_material) as models:
                 for model in models:
                     corners = [(west, 0, south), (east, 0, south), (east, 0, north), (west, 0, north)]
@@ -223,6 +228,12 @@ class Level:
         """Carries people above other rooms."""
         (west, south), (east, north) = low, high
         self.solid(((west + east) / 2, floor - SLAB / 2, (south + north) / 2), (east - west, SLAB, north - south), "Concrete")
+        self._flat_screen(low, high, floor - SLAB / 2)
+
+    def _flat_screen(self, low, high, height):
+        """What is above a floor or a ceiling does not see what is below."""
+        at = (low[0] + high[0]) / 2, height, (low[1] + high[1]) / 2
+        self.screens[at] = Solid(at, (high[0] - low[0], SLAB, high[1] - low[1]), (0, 0, 0), "")
 
     def platform(self, area, low, high, floor, paint):
         """A floor that is seen from below, too."""
@@ -274,6 +285,10 @@ class Level:
                     if finish.frame and opening.kind != "Vault":
                         with model.pen(at=(left + opening.width / 2, 0, -WALL / 2)):
                             finish.frame(model, opening)
+                if finish.panel:
+                    for x, width in _panel_places(holes, length, finish.panels_every):
+                        with model.pen(at=(x, 0, -WALL / 2)):
+                            finish.panel(model, width)
                 if finish.pillar:
                     for x in _pillar_places(holes, length, finish.pillars_every):
                         with model.pen(at=(x, 0, -WALL / 2)):
@@ -419,6 +434,19 @@ def _strips(model, holes, ends, height, finish):
             if begin - left > 0.02:
                 model.box(((left + begin) / 2, (low + high) / 2, -(WALL + out) / 2), (begin - left, high - low, out), paint)
             left = max(left, end)
+
+
+def _panel_places(holes, length, every):
+    """The middle and the width of each: equal ones on each stretch from one doorway or low window to the next."""
+    ends = [WALL / 2]
+    for begin, opening in holes:
+        if opening.bottom < LOW_SILL:
+            ends += [begin - CASING, begin + opening.width + CASING]
+    ends.append(length - WALL / 2)
+    for begin, end in zip(ends[::2], ends[1::2]):
+        count = max(int((end - begin) / every + 0.5), 1)
+        for number in range(count if end - begin > every / 3 else 0):
+            yield begin + (number + 0.5) * (end - begin) / count, (end - begin) / count
 
 
 def _pillar_places(holes, length, every):

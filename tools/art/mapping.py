@@ -216,7 +216,7 @@ class MapScene:
             elif opening.kind == "Steel" and len(opening.areas) == 2:
                 inside = f'<MovingDoor m_Portal="/Portals/{"".join(sorted(opening.areas))}"/>'
             self.add("Doors" if not is_stretched else "Windows", opening.kind, template, at, turned, inside, size)
-            if opening.kind == "Pane" and opening.bottom < HIGHEST_SILL:
+            if opening.kind == "Pane" and 0 < opening.bottom < HIGHEST_SILL:
                 self._apron(opening, turned)
 
     def _apron(self, opening, turned):
@@ -283,7 +283,7 @@ class MapScene:
         return f"<m_Scripts><Item><m_Objects>{effects}</m_Objects></Item></m_Scripts>"
 
     def _screens(self):
-        """What stands behind these pieces of walls is not drawn, nor does it open portals."""
+        """What stands behind these pieces of walls and floors is not drawn, nor does it open portals."""
         for at, size, turned, _ in self.level.screens.values():
             self.add("Screens", "Wall", at=at, turned=turned, inside="<OcclusionPortal/>", attributes=f' scale="{numbers(size, 3)}"')
 

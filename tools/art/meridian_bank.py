@@ -11,6 +11,7 @@ import numpy as np
 import furnishing
 import interiors
 import modern
+import seats
 import streets
 import vehicles
 from interiors import Taste
@@ -20,8 +21,8 @@ from mapping import MapScene, facing
 from modern import COPPER, OAK, PALE_OAK, SLATE, WHITE
 
 FABRIC, GREEN_FABRIC = paint("#b08f68", 0.08), paint("#6f8f7c", 0.08)
-TASTE = Taste(OAK, PALE_OAK, WHITE, SLATE, FABRIC, modern.DAYLIGHT, (1.0, 0.93, 0.82))
-CABINETS = Taste(SLATE, WHITE, OAK, SLATE, GREEN_FABRIC, modern.DAYLIGHT, (1.0, 0.93, 0.82))
+TASTE = Taste(OAK, PALE_OAK, WHITE, SLATE, FABRIC, modern.DAYLIGHT, (1.0, 0.93, 0.82), pillow=GREEN_FABRIC)
+CABINETS = Taste(SLATE, WHITE, OAK, SLATE, GREEN_FABRIC, modern.DAYLIGHT, (1.0, 0.93, 0.82), pillow=COPPER.but(metal=0, gloss=0.1))
 
 GRAIN = "Materials/HarborBank/Wall"
 SLABS, BOARDS, CARPET = "Materials/Ground/Slabs", "Materials/Ground/Boards", "Materials/Ground/Carpet"
@@ -73,12 +74,20 @@ BASE = ((0, 0.1, 0.02, SLATE),)
 TOP = ((-0.08, 0, 0.03, SLATE),)
 
 
-def room_finish(wall=WHITE, floor=paint("#c7c2b8", 0.65), material=SLABS, pillar=None, every=2.0, ceiling=paint("#efece4")):
-    return Finish(wall, floor, ceiling, GRAIN, material, BASE, TOP, frame, pillar, every, ceiling_material=PANELS)
+def joint(model, width):
+    """Between two boards of a dado."""
+    model.pane((width / 2, 0.62, -0.033), (0.016, 1.02), INK)
+
+
+def room_finish(wall=WHITE, floor=paint("#c7c2b8", 0.65), material=SLABS, pillar=None, every=2.0, ceiling=paint("#efece4"), dado=None):
+    """`dado`: boards of that colour, to the hip."""
+    rows = (*BASE, (0.1, 1.12, 0.03, dado), (1.12, 1.15, 0.04, COPPER)) if dado else BASE
+    return Finish(wall, floor, ceiling, GRAIN, material, rows, TOP, frame, pillar, every, ceiling_material=PANELS, panel=joint if dado else None)
 
 
 LOBBY = room_finish(pillar=fin)
 OAK_FLOOR = dict(floor=paint("#c39a68", 0.45), material=BOARDS)
+MOSS = paint("#77846f", 0.2)
 SAND_CARPET, GREEN_CARPET = paint("#c2ad88"), paint("#7c8a72")
 FRONT_ROWS = ((0, 0.4, 0.08, SLATE), (3.62, 4.25, 0.22, WHITE))
 FRONT = Finish(paint("#c4c6c2", 0.2), wall_material=GRAIN, rows=FRONT_ROWS, top_rows=((-0.9, -0.1, 0.3, WHITE), (-0.1, 0.05, 0.36, COPPER)), frame=window_frame, pillar=front_fin, pillars_every=3.0)
@@ -102,7 +111,7 @@ def openings(level):
             hole(side * x, -12, 2.4, 3.0, "Pane", 0.7)
         for x, z in ((10, -9.5), (16, -2), (10, 6.4), (13, 8), (10, 10.5), (7, 12), (10, 14)):
             hole(side * x, z)
-        hole(side * 10, -5.8, 3.8, 2.9, "Pane", 0.6)
+        hole(side * 10, -5.8, 3.8, 2.9, "Pane")  # to the floor: a way for whoever breaks it
         hole(side * 20, 16, kind="Steel")
         hole(side * 20.2, 8, floor=UP)
         hole(side * 10, 6.4, floor=UP)
@@ -130,19 +139,19 @@ def rooms(level):
     level.room("VaultHall", (-10, 4), (10, 12), ROOM_HEIGHT, room_finish(ceiling=paint("#8c8981")))
     steel = ((0, 0.1, 0.04, INK), (1.2, 1.24, 0.03, COPPER))
     level.room("Vault", (-4, 12), (4, 16), ROOM_HEIGHT, Finish(STEEL_EDGE, paint("#8d9290", 0.6), STEEL, PLAIN, TILES, steel, TOP, surface="Metal"))
-    level.room("PrintRoom", (-10, 12), (-4, 16), ROOM_HEIGHT, room_finish(floor=GREEN_CARPET, material=CARPET))
+    level.room("PrintRoom", (-10, 12), (-4, 16), ROOM_HEIGHT, room_finish(floor=GREEN_CARPET, material=CARPET, dado=PALE_OAK))
     level.room("Pantry", (4, 12), (10, 16), ROOM_HEIGHT, room_finish(paint("#b4c0ac"), **OAK_FLOOR))
-    level.room("Lounge", (-22, -12), (-10, -2), ROOM_HEIGHT, room_finish(paint("#d9d3c6"), **OAK_FLOOR))
-    level.room("Office", (10, -12), (22, -2), ROOM_HEIGHT, room_finish(floor=SAND_CARPET, material=CARPET))
-    level.room("Deposits", (-22, -2), (-10, 8), ROOM_HEIGHT, room_finish(paint("#d2cdc0")))
-    level.room("Servers", (10, -2), (22, 8), ROOM_HEIGHT, room_finish(paint("#b3b8a8"), paint("#bdbab2", 0.5), TILES))
+    level.room("Lounge", (-22, -12), (-10, -2), ROOM_HEIGHT, room_finish(paint("#d9d3c6"), **OAK_FLOOR, dado=MOSS))
+    level.room("Office", (10, -12), (22, -2), ROOM_HEIGHT, room_finish(floor=SAND_CARPET, material=CARPET, dado=PALE_OAK))
+    level.room("Deposits", (-22, -2), (-10, 8), ROOM_HEIGHT, room_finish(paint("#d2cdc0"), dado=PALE_OAK))
+    level.room("Servers", (10, -2), (22, 8), ROOM_HEIGHT, room_finish(paint("#b3b8a8"), paint("#bdbab2", 0.5), TILES, dado=SLATE))
     level.room("Balcony", (-10, 4), (10, 12), UPPER_HEIGHT, room_finish(**OAK_FLOOR), UP, sides="NEW")
-    level.room("Conference", (-22, -2), (-10, 8), UPPER_HEIGHT, room_finish(floor=GREEN_CARPET, material=CARPET), UP)
+    level.room("Conference", (-22, -2), (-10, 8), UPPER_HEIGHT, room_finish(floor=GREEN_CARPET, material=CARPET, dado=PALE_OAK), UP)
     level.room("Boardroom", (10, -2), (22, 8), UPPER_HEIGHT, room_finish(paint("#d9d3c6"), **OAK_FLOOR), UP)
     level.join("Lobby", "Balcony")
     for name, side in (("WestStairs", -1), ("EastStairs", 1)):
         west, east = sorted((side * 22, side * 10))
-        level.room(name, (west, 8), (east, 16), LOBBY_HEIGHT, room_finish(pillar=fin, every=4.0))
+        level.room(name, (west, 8), (east, 16), LOBBY_HEIGHT, room_finish(pillar=fin, every=4.0, dado=MOSS))
         level.stairs(name, (side * 11.3, 0, 14.5), side * 90, 2.4, UP, 7.2, PALE_OAK)
         west, east = sorted((side * 22, side * 18.5))
         level.platform(name, (west, 8), (east, 16), UP, PALE_OAK)
@@ -186,8 +195,8 @@ def furnish_lobby(level):
                     modern.slats(model, wide, 3.9)
     for side, x, z in ((-1, -4.6, -8.4), (1, 6.6, -8.4)):
         put(modern.rug, (x, 0, z), width=3.6, depth=4.2, paint=paint("#d0bd98"), edge=paint("#a58c64"))
-        put(interiors.armchair, (x, 0, z - 1.5), 180, solid=0.75, taste=TASTE, width=2.4)
-        put(interiors.armchair, (x, 0, z + 1.5), solid=0.75, taste=TASTE, width=2.4)
+        put(seats.armchair, (x, 0, z - 1.5), 180, solid=0.75, taste=TASTE, width=2.4)
+        put(seats.armchair, (x, 0, z + 1.5), solid=0.75, taste=TASTE, width=2.4)
         put(interiors.table, (x, 0, z), solid=0.42, taste=TASTE, width=1.1, depth=0.7, height=0.4)
     for x, z, seed in ((9, -11, 1), (-9, -11, 2), (8.8, 2.6, 3)):
         put(streets.planter, (x, 0, z), solid=0.55, seed=seed, width=1.4, depth=1.4, wall=WHITE)
@@ -214,7 +223,7 @@ def furnish_vault_hall(level):
             for model in models:
                 modern.slats(model, 2.6, ROOM_HEIGHT)
         put(modern.white_square, (side * 2.25, 0, 7.2), solid=3.7, surface="Concrete", height=ROOM_HEIGHT)
-        put(interiors.armchair, (side * 7, 0, 8.2), side * 90, solid=0.75, taste=TASTE, width=2.2)
+        put(seats.armchair, (side * 7, 0, 8.2), side * 90, solid=0.75, taste=TASTE, width=2.2)
         put(streets.planter, (side * 4.6, 0, 6.0), solid=0.9, seed=8 + side, width=1.9, depth=0.7, height=0.6, wall=WHITE)
         put(modern.strip_lamp, (side * 5.6, 0, 8), ceiling=ROOM_HEIGHT, length=3.4)
         put(interiors.painting, (side * 9.82, 1.9, 8.45), side * 90, taste=TASTE, kind="shapes", width=1.6, height=1.2)
@@ -225,12 +234,12 @@ def furnish_west(level):
     put = level.put
     # Lounge
     for x, z, spin in ((-18.4, -5.2, 0), (-18.4, -8.8, 180), (-20.6, -7, -90)):
-        put("Lounge", interiors.armchair, (x, 0, z), spin, solid=0.75, taste=CABINETS, width=1.7)
+        put("Lounge", seats.armchair, (x, 0, z), spin, solid=0.75, taste=CABINETS, width=1.7)
     put("Lounge", modern.rug, (-18.2, 0, -7), width=5, depth=5, paint=paint("#c9b48f"), edge=paint("#a78f6a"))
     put("Lounge", interiors.table, (-18.2, 0, -7), solid=0.42, taste=TASTE, width=1.2, height=0.4)
     put("Lounge", modern.reception, (-13.4, 0, -10.3), 180, solid=1.1, width=3.2)
-    put("Lounge", streets.planter, (-10.6, 0, -5.8), 90, solid=0.9, seed=11, width=2.4, depth=0.7, height=0.6, wall=WHITE)
-    for z, spin, seed in ((-4.22, 180, 35), (-4.68, 0, 36)):  # nobody looks through to the safe
+    put("Lounge", streets.planter, (-18.4, 0, -11.4), 0, solid=0.9, seed=11, width=2.4, depth=0.7, height=0.6, wall=WHITE)
+    for z, spin, seed in ((-4.225, 180, 35), (-4.675, 0, 36)):  # nobody looks through to the safe
         put("Lounge", interiors.shelf, (-14.4, 0, z), spin, solid=2.2, taste=TASTE, width=3, seed=seed, full="files")
     put("Lounge", interiors.shelf, (-19.2, 0, -2.45), solid=2.2, taste=TASTE, width=3.2, seed=31, full="files")
     put("Lounge", interiors.painting, (-21.82, 1.9, -9.8), -90, taste=TASTE, kind="shapes", width=1.6, height=1.6)
@@ -264,7 +273,7 @@ def furnish_west(level):
     put("Conference", interiors.table, (-16, UP, 3), solid=0.76, taste=TASTE, width=4.4, depth=1.6)
     for x in (-17.5, -16, -14.5):
         for side in (-1, 1):
-            put("Conference", interiors.office_chair, (x, UP, 3 + side * 1.2), 90 - side * 90, taste=TASTE)
+            put("Conference", seats.office_chair, (x, UP, 3 + side * 1.2), 90 - side * 90, taste=TASTE)
     put("Conference", modern.white_board, (-14, UP + 1.7, -1.82), 180)
     put("Conference", modern.screen, (-17.6, UP + 1.8, -1.82), 180)
     put("Conference", modern.ring_lamp, (-16, UP, 3), ceiling=UPPER_HEIGHT, radius=1.1, drop=0.8)
@@ -275,14 +284,14 @@ def furnish_east(level):
     # Office
     for x in (13.6, 18.2):
         for z, spin in ((-9.2, 0), (-7.7, 180)):
-            put("Office", interiors.desk, (x, 0, z), spin, solid=0.8, taste=TASTE, width=2.4, seed=int(x + z), has_lamp=False)
-            put("Office", interiors.computer, (x, 0.8, z + (0.1 if spin == 0 else -0.1)), spin + 180)
-            put("Office", interiors.office_chair, (x, 0, z + (-0.9 if spin == 0 else 0.9)), spin + 180, taste=TASTE)
+            put("Office", interiors.desk, (x, 0, z), spin + 180, solid=0.8, taste=TASTE, width=2.4, seed=int(x + z), has_lamp=False)
+            put("Office", interiors.computer, (x, 0.8, z + (0.1 if spin == 0 else -0.1)), spin)
+            put("Office", seats.office_chair, (x, 0, z + (-0.9 if spin == 0 else 0.9)), spin + 180, taste=TASTE)
     put("Office", interiors.cabinet, (18.6, 0, -2.5), solid=1.32, surface="Metal", taste=CABINETS, count=4)
     put("Office", interiors.water_cooler, (21.4, 0, -3.4), 90, solid=1.4)
     put("Office", modern.white_board, (13, 1.7, -2.18))
-    put("Office", streets.planter, (10.6, 0, -5.8), 90, solid=0.9, seed=14, width=2.2, depth=0.7, height=0.6, wall=WHITE)
-    for z, spin, seed in ((-4.22, 180, 37), (-4.68, 0, 38)):
+    put("Office", streets.planter, (21.4, 0, -10), 90, solid=0.9, seed=14, width=2.2, depth=0.7, height=0.6, wall=WHITE)
+    for z, spin, seed in ((-4.225, 180, 37), (-4.675, 0, 38)):
         put("Office", interiors.shelf, (14.4, 0, z), spin, solid=2.2, taste=CABINETS, width=3, seed=seed, full="boxes")
     for x in (13.6, 18.2):
         put("Office", modern.strip_lamp, (x, 0, -8.4), ceiling=ROOM_HEIGHT, length=3)
@@ -293,7 +302,7 @@ def furnish_east(level):
     put("Servers", modern.rack, (18.8, 0, -1.4), 180, solid=2.2, surface="Metal", seed=3, count=4)
     put("Servers", modern.rack, (12.4, 0, -1.4), 180, solid=2.2, surface="Metal", seed=4, count=3)
     put("Servers", interiors.desk, (19.4, 0, 1.6), 0, solid=0.8, taste=CABINETS, seed=8, has_lamp=False)
-    put("Servers", interiors.computer, (19.4, 0.8, 1.6))
+    put("Servers", interiors.computer, (19.4, 0.8, 1.5), 180)
     put("Servers", interiors.extinguisher, (21.8, 0, 7), 90)
     put("Servers", modern.rug, (18.6, 0, 4.4), 90, width=5, depth=2.2, paint=paint("#7c8a72"), edge=paint("#c2ad88"))
     put("Servers", modern.slats, (15.2, 0, 7.84), width=2.6, height=ROOM_HEIGHT)
@@ -312,7 +321,7 @@ def furnish_east(level):
     put("Boardroom", interiors.table, (16, UP, 3), 90, solid=0.76, taste=CABINETS, width=4.4, depth=1.5)
     for z in (1.5, 3, 4.5):
         for side in (-1, 1):
-            put("Boardroom", interiors.office_chair, (16 + side * 1.2, UP, z), side * 90, taste=CABINETS)
+            put("Boardroom", seats.office_chair, (16 + side * 1.2, UP, z), side * 90, taste=CABINETS)
     put("Boardroom", interiors.shelf, (12.6, UP, -1.5), 180, solid=2.2, taste=TASTE, width=3, seed=33, full="files")
     put("Boardroom", interiors.painting, (17.6, UP + 1.8, -1.82), 180, taste=TASTE, kind="arcs", width=2.4, height=1.4)
     put("Boardroom", modern.ring_lamp, (16, UP, 3), ceiling=UPPER_HEIGHT, radius=1.1, drop=0.8)
@@ -336,7 +345,7 @@ def furnish_back(level):
     put("Pantry", modern.ring_lamp, (7, 0, 14), ceiling=ROOM_HEIGHT, radius=0.6, drop=0.7)
     # Balcony
     put("Balcony", interiors.desk, (0, UP, 9.4), solid=0.8, taste=TASTE, width=2.6, seed=21)
-    put("Balcony", interiors.office_chair, (0, UP, 10.4), taste=TASTE)
+    put("Balcony", seats.office_chair, (0, UP, 10.4), taste=TASTE)
     for x, seed in ((-6, 15), (5.4, 16)):
         put("Balcony", streets.planter, (x, UP, 8), solid=0.95, seed=seed, width=2.2, depth=0.7, height=0.6, wall=WHITE)
     for x in (-5.4, 3.6, 7.4):
@@ -394,7 +403,7 @@ def furnish_plaza(level):
     for x, z, cloth in ((-15.6, -20.6, COPPER), (-13, -22.2, GREEN_FABRIC), (15.8, -16.0, COPPER), (17.4, -22.0, GREEN_FABRIC)):
         put(streets.parasol, (x, 0, z), x * 9, solid=0.76, surface="Metal", cloth=cloth.but(metal=0, gloss=0.1), other=modern.WHITE)
         for shift in (-0.85, 0.85):
-            put(interiors.chair, (x + shift, 0, z), shift * 106, taste=TASTE)
+            put(seats.chair, (x + shift, 0, z), shift * 106, taste=TASTE)
     put(modern.fountain, (0, 0, -19.6), solid=0.55, surface="Concrete")
     for x, z, seed in ((-12, -17.4, 1), (12, -17.4, 2), (-19.5, -15.4, 3), (20, -19, 4)):
         put(streets.planter, (x, 0, z), solid=0.6, surface="Concrete", seed=seed, width=4, depth=2.4, wall=WHITE.shade(0.9))

@@ -2,7 +2,7 @@
 interiors.py."""
 import numpy as np
 
-from interiors import FOLDERS, PORCELAIN
+from interiors import FOLDERS, PORCELAIN, field
 from kit import *
 
 STUCCO = paint("#dcc09a", 0.05)
@@ -81,6 +81,11 @@ def booth(model):
         model.box((0, 0.45, side * 0.76), (1.3, 0.1, 0.52), VINYL, bevel=0.03)
         model.box((0, 0.78, side * 1.04), (1.3, 0.62, 0.14), VINYL, bevel=0.04)
         model.box((0, 1.1, side * 1.04), (1.34, 0.04, 0.18), CHROME)
+        for turned in (0, 180):  # its padding, and the board behind
+            with model.pen(at=(0, 0, side * 1.04), turned=turn(y=turned)):
+                model.pane((0, 0.99, -0.073), (1.18, 0.1), CREAM)
+                for x in (-0.39, -0.13, 0.13, 0.39):
+                    model.pane((x, 0.7, -0.073), (0.018, 0.42), VINYL.shade(0.6))
     model.box((0, 0.74, 0), (1.2, 0.05, 0.74), CREAM, bevel=0.015)
     model.box((0, 0.74, 0), (1.22, 0.03, 0.76), CHROME)
     model.lathe((0, 0, 0), [(0.26, 0), (0.24, 0.03), (0.04, 0.06), (0.04, 0.72)], CHROME, sides=10)
@@ -131,7 +136,17 @@ def jukebox(model):
 def display_case(model, seed, width=2.0, gems=True):
     """Lit glass on wood, with what is dear in it."""
     draw = np.random.default_rng(seed)
-    model.box((0, 0.36, 0), (width, 0.72, 0.6), paint("#4d3a4f", 0.4), bevel=0.015)
+    wood, count = paint("#5d4660", 0.4), max(round(width / 0.9), 1)
+    model.box((0, 0.36, 0), (width, 0.72, 0.6), wood)
+    model.box((0, 0.05, 0), (width + 0.02, 0.1, 0.62), INK)
+    model.box((0, 0.71, 0), (width + 0.03, 0.03, 0.63), BRASS)
+    for turned in (0, 180):
+        with model.pen(turned=turn(y=turned)):
+            for number in range(count):
+                field(model, ((number + 0.5) * width / count - width / 2, 0.4, -0.3), (width / count - 0.1, 0.5), wood.shade(1.2))
+    for side in (-1, 1):
+        with model.pen(at=(side * width / 2, 0, 0), turned=turn(y=-90 * side)):
+            field(model, (0, 0.4, 0), (0.46, 0.5), wood.shade(1.2))
     model.box((0, 0.745, 0), (width - 0.06, 0.03, 0.54), CREAM)
     for x in (-1, 1):
         for z in (-1, 1):

@@ -11,6 +11,7 @@ import numpy as np
 import furnishing
 import interiors
 import shops
+import seats
 import streets
 import vehicles
 from interiors import Taste
@@ -19,7 +20,7 @@ from level import ALARM_LIGHT, BARS, WALL, Finish, Level
 from mapping import MapScene, facing
 from shops import COLD, COLD_LIGHT, CREAM, MINT, MINT_LIGHT, MINT_NEON, PINK_LIGHT, PINK_NEON, STUCCO, VINYL, WARM, WARM_LIGHT
 
-TASTE = Taste(paint("#8a5f45", 0.4), paint("#a8775a", 0.4), CREAM, CHROME, VINYL, WARM, tuple(WARM_LIGHT))
+TASTE = Taste(paint("#8a5f45", 0.4), paint("#a8775a", 0.4), CREAM, CHROME, VINYL, WARM, tuple(WARM_LIGHT), pillow=paint("#d9ae6a", 0.05))
 BRANCH = Taste(paint("#5f7a6c", 0.35), paint("#7c9a88", 0.35), CREAM, BRASS, paint("#5f7a6c", 0.1), COLD, tuple(COLD_LIGHT))
 
 GRAIN = "Materials/HarborBank/Wall"
@@ -33,6 +34,7 @@ ROOM_HEIGHT, UP, UPPER_HEIGHT, ROOF, EAST_ROOF = 3.7, 4.0, 3.4, 7.8, 5.2
 ROW, EAST = ((-28, 4), (16, 16)), ((18, -20), (30, 0))
 BUILDING = (-28, -20), (30, 16)
 EDGE, FLOORS = 34, 2
+WAYS_OF_GLASS = (-9.6, 6.2, -8.4)  # windows to the floor: ways for whoever breaks them
 GALLERY = 1.0  # its edge, in the south of the row
 
 SAFES = {"Vault": (10, 10.6), "Pawn": (-13, 13.4), "Jeweller": (27.6, -2.6)}
@@ -57,7 +59,8 @@ def shop_frame(model, opening):
     frame(model, opening)
     half, low, high = opening.width / 2, opening.bottom, opening.top
     if opening.kind == "Pane":
-        model.box((0, (low + high) / 2, WALL / 2), (0.06, high - low, 0.08), INK)
+        if low:
+            model.box((0, (low + high) / 2, WALL / 2), (0.06, high - low, 0.08), INK)
         model.box((0, high - 0.5, WALL / 2), (2 * half, 0.05, 0.08), INK)
 
 
@@ -85,7 +88,7 @@ def openings(level):
     for x in (-23, -13, -2, 10):
         hole(x, 4, 3.2, 2.8, "Glass")
     for x in (-26.4, -19.6, -16.4, -9.6, -5.8, 1.8, 6.2, 13.8):
-        hole(x, 4, 2.6, 2.9, "Pane", 0.6)
+        hole(x, 4, 2.6, 2.9, "Pane", 0.0 if x in WAYS_OF_GLASS else 0.6)
     for x in (-25, -9.7, 1, 14.5):
         hole(x, 16, kind="Steel")
     for x, z in ((-18, 9), (-8, 8), (4, 8), (14.5, 12)):
@@ -95,7 +98,7 @@ def openings(level):
     for z in (-5, -15):
         hole(18, z, 3.2, 2.8, "Glass")
     for z in (-8.4, -1.6, -18.4, -11.6):
-        hole(18, z, 2.4, 2.9, "Pane", 0.6)
+        hole(18, z, 2.4, 2.9, "Pane", 0.0 if z in WAYS_OF_GLASS else 0.6)
     hole(23, -10)
     hole(21.5, 0, kind="Steel")
     hole(30, -13, kind="Steel")
@@ -199,7 +202,7 @@ def furnish_row(level):
     # Pawn shop, with a safe behind the shelves
     put("PawnShop", shops.display_case, (-13, 0, 7.6), solid=1.1, surface="Glass", seed=1, width=4, gems=False)
     put("PawnShop", shops.pawned, (-12.6, 0, 10.9), solid=2.3, seed=2, width=5.6)
-    put("PawnShop", interiors.shelf, (-12.6, 0, 11.2), 180, solid=2.3, taste=TASTE, width=5.6, height=2.3, depth=0.4, seed=5, full="boxes")
+    put("PawnShop", interiors.shelf, (-12.6, 0, 11.1), 180, solid=2.3, taste=TASTE, width=5.6, height=2.3, depth=0.4, seed=5, full="boxes")
     put("PawnShop", shops.pawned, (-17.8, 0, 7), -90, solid=1.0, seed=3, width=3.4)
     put("PawnShop", interiors.boxes, (-17.2, 0, 14.8), solid=0.8, surface="Paper", seed=5)
     put("PawnShop", interiors.lockers, (-8.45, 0, 12.4), 90, solid=1.9, surface="Metal", paint=paint("#7d6a52", 0.3), count=3)
@@ -222,11 +225,11 @@ def furnish_row(level):
     put("Diner", shops.neon_sign, (3.82, 2.4, 8.2), 90, kind="cup", light=PINK_LIGHT)
     # Bank branch
     for x in (7, 13):
-        put("Bank", interiors.desk, (x, 0, 7.4), 180, solid=0.8, taste=BRANCH, width=2.6, seed=x, has_lamp=False)
-        put("Bank", interiors.computer, (x, 0.8, 7.5))
-        put("Bank", interiors.office_chair, (x, 0, 8.4), taste=BRANCH)
-    put("Bank", interiors.armchair, (15.2, 0, 6), 90, solid=0.75, taste=BRANCH, width=1.7)
-    put("Bank", furnishing.plant, (4.8, 0, 4.9), solid=0.9, seed=4)
+        put("Bank", interiors.desk, (x, 0, 7.4), solid=0.8, taste=BRANCH, width=2.6, seed=x, has_lamp=False)
+        put("Bank", interiors.computer, (x, 0.8, 7.3), 180)
+        put("Bank", seats.office_chair, (x, 0, 8.4), taste=BRANCH)
+    put("Bank", seats.armchair, (15.2, 0, 6), 90, solid=0.75, taste=BRANCH, width=1.7)
+    put("Bank", furnishing.plant, (4.9, 0, 11.1), solid=0.9, seed=4)
     put("Bank", furnishing.plant, (15.2, 0, 11.2), solid=0.9, seed=5)
     put("Bank", furnishing.vault_gate, (10, 0, 11.85), plate=BRANCH.wood, ring=BRASS, width=5.0, height=3.5, depth=0.3)
     for side in (-1, 1):
@@ -245,17 +248,17 @@ def furnish_row(level):
     # The office above the diner
     for x, z, spin in ((-4, 9, 0), (1.6, 10.4, 90)):
         put("UpperOffice", interiors.desk, (x, UP, z), spin, solid=0.8, taste=TASTE, seed=int(z))
-        put("UpperOffice", interiors.office_chair, (x + (0.9 if spin else 0), UP, z + (0 if spin else 0.9)), spin, taste=TASTE)
+        put("UpperOffice", seats.office_chair, (x + (0.9 if spin else 0), UP, z + (0 if spin else 0.9)), spin, taste=TASTE)
     put("UpperOffice", interiors.shelf, (-6, UP, 15.5), solid=2.2, taste=TASTE, width=3, seed=9, full="boxes")
     put("UpperOffice", interiors.cabinet, (-7.5, UP, 11), -90, solid=1.32, surface="Metal", taste=BRANCH, count=3)
     for x, z, turned, kind in ((-7.82, 7.6, -90, "desert"), (-2.6, 15.82, 0, "palms"), (3.82, 12.6, 90, "palms")):
         put("UpperOffice", interiors.painting, (x, UP + 1.9, z), turned, taste=TASTE, kind=kind)
-    put("UpperOffice", interiors.armchair, (-6.6, UP, 5.4), 180, solid=0.75, taste=TASTE, width=1.8)
+    put("UpperOffice", seats.armchair, (-6.6, UP, 5.4), 180, solid=0.75, taste=TASTE, width=1.8)
     put("UpperOffice", furnishing.plant, (3.2, UP, 15.2), solid=0.9, seed=6)
     put("UpperOffice", interiors.notice_board, (3.82, UP + 1.8, 7), 90, taste=TASTE, seed=5)
     put("UpperOffice", interiors.table, (-2.2, UP, 13.2), solid=0.78, taste=TASTE, width=2.4, depth=1.1)
     for x in (-2.9, -1.5):
-        put("UpperOffice", interiors.office_chair, (x, UP, 14.2), taste=TASTE)
+        put("UpperOffice", seats.office_chair, (x, UP, 14.2), taste=TASTE)
     for x, z in ((-5, 7.4), (1, 7.4), (-5, 12.8), (1, 12.8)):
         put("UpperOffice", shops.tube_lamp, (x, UP, z), ceiling=UPPER_HEIGHT, length=2)
 
@@ -266,7 +269,7 @@ def furnish_east(level):
     for x, z, spin, seed in ((21.6, -4.8, 90, 1), (26, -8.9, 180, 2), (21.8, -8.9, 180, 3)):
         put("Jeweller", shops.display_case, (x, 0, z), spin, solid=1.1, surface="Glass", seed=seed, width=3.2 if seed < 2 else 2.4)
     put("Jeweller", shops.jewel_wall, (24.8, 0, -3.2), 90, solid=2.3, width=4.4, seed=14)
-    put("Jeweller", interiors.shelf, (25.2, 0, -3.2), -90, taste=TASTE, width=4.4, height=2.4, seed=15, full="boxes")
+    put("Jeweller", interiors.shelf, (25.25, 0, -3.2), -90, taste=TASTE, width=4.4, height=2.4, seed=15, full="boxes")
     put("Jeweller", interiors.desk, (28.6, 0, -6.4), 90, solid=0.8, taste=TASTE, seed=4)
     put("Jeweller", shops.neon_sign, (22.0, 2.4, -0.18), kind="gem")
     put("Jeweller", interiors.painting, (26.5, 2.2, -0.18), taste=TASTE, kind="desert")
@@ -318,7 +321,7 @@ def furnish_lot(level):
     for x, z in ((-12, -9.2), (5, -9.2), (-24, -18.4), (14.6, -25.6), (-2, -23.4)):
         put(streets.street_lamp, (x, 0, z), solid=3, surface="Metal", style="new", is_lit=True)
     put(shops.vending, (-7.4, 0, 3.4), solid=1.9, surface="Metal")
-    put(shops.vending, (4.6, 0, 3.4), solid=1.9, surface="Metal", neon=PINK_NEON, light=PINK_LIGHT)
+    put(shops.vending, (4.0, 0, 3.4), solid=1.9, surface="Metal", neon=PINK_NEON, light=PINK_LIGHT)
     for x in (-17.6, 15):
         put(streets.bench, (x, 0, 3.2), solid=0.9, wood=TASTE.panel)
     with level.pens("Lot", (0, 0, 0)) as models:
@@ -410,6 +413,7 @@ def furnish_backs(level):
         put("Alley", furnishing.wall_lamp, (x + 1.5, 0, 16 + WALL / 2 + 0.02), 180)
     for x in (-27, -12, 0.8, 24):
         put("Alley", streets.street_lamp, (x, 0, 29.4), solid=3, surface="Metal", style="new", is_lit=True)
+        level.border((x, 4, 29.75), (0.3, 8, 0.6))  # nobody gets stuck behind it
     for x in (-19.5, -2.6):
         put("Alley", streets.air_conditioner, (x, 0, 16.5), 180, solid=0.9, surface="Metal")
     put("WestEnd", interiors.crate, (-31.6, 0, 9.6), 12, solid=1.2, size=1.2)

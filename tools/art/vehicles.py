@@ -29,6 +29,22 @@ def _shell(model, sections, paint):
     model.loft(rings, paint, 32)
 
 
+# From front to rear over a wheel: (z, y) above it, and the angle on the arch below that point.
+FRONT_GUARD = ((2.1, 0.4, 0), (2.12, 0.62, 25), (1.98, 0.8, 52), (1.68, 0.92, 78), (1.34, 0.89, 105), (1.02, 0.72, 135), (0.8, 0.5, 160), (0.66, 0.3, 180))
+REAR_GUARD = ((-0.7, 0.3, 0), (-0.78, 0.56, 22), (-0.98, 0.78, 48), (-1.28, 0.9, 78), (-1.62, 0.88, 105), (-1.92, 0.74, 132), (-2.12, 0.54, 158), (-2.16, 0.38, 180))
+
+
+def _mudguard(model, side, outline, axle, paint):
+    """A full one, round across, from the bonnet to beyond the wheel."""
+    rings = []
+    for z, y, angle in outline:
+        way = vec(np.cos(np.radians(angle)), np.sin(np.radians(angle)))
+        below, top = vec(axle, 0.36) + way * 0.42, vec(z, y)
+        across = ((0.4, 0), (0.4, 0.86), (0.6, 1), (0.78, 1), (0.89, 0.72), (0.92, 0.4), (0.9, 0))
+        rings.append(vec([(side * x, *(below + (top - below) * share)[::-1]) for x, share in across]))
+    model.loft(rings, paint, 42)
+
+
 def _old_car(model, paint):
     """A narrow bonnet between mudguards that run on as steps."""
     _shell(model, [(2.04, 0.3, 0.42, 0.98), (1.2, 0.45, 0.4, 1.07), (0.72, 0.64, 0.36, 1.1), (-1.2, 0.66, 0.34, 1.12), (-1.74, 0.57, 0.4, 1.02), (-2.1, 0.4, 0.5, 0.78)], paint)
@@ -40,11 +56,13 @@ def _old_car(model, paint):
     on_sides(model, 0.672, square(-1.3, 0.5, 0.93, 0.96), CHROME)
     windscreen = [(-0.42, 1.17, 0.645), (0.42, 1.17, 0.645), (0.4, 1.46, 0.445), (-0.4, 1.46, 0.445)]
     model.surface(windscreen, [(0, 1, 2, 3), (3, 2, 1, 0)], GLASS, 1, closed=False)
-    guard = [(2.2, 0.42), (2.04, 0.7), (1.66, 0.89), (1.24, 0.85), (0.9, 0.58), (0.62, 0.36), (-0.5, 0.36), (-0.78, 0.56), (-1.08, 0.84), (-1.44, 0.88), (-1.82, 0.7), (-2.04, 0.44)]
     for side in (-1, 1):
-        model.tube([(side * 0.75, y, z) for z, y in guard], [(0.17, 0.05)] * len(guard), paint.shade(0.7), sides=6)
-        model.lathe((side * 0.54, 0.94, 1.8), [(0.04, -0.2), (0.12, -0.06), (0.135, 0.06)], paint.shade(0.7), sides=12, axis="z")
-        model.lathe((side * 0.54, 0.94, 1.8), [(0.15, 0.05), (0.15, 0.08), (0.115, 0.09), (0.1, 0.1)], [CHROME, CHROME, HEADLIGHT], sides=12, axis="z")
+        _mudguard(model, side, FRONT_GUARD, 1.42, paint.shade(0.7))
+        _mudguard(model, side, REAR_GUARD, -1.36, paint.shade(0.7))
+        model.box((side * 0.74, 0.33, -0.07), (0.3, 0.05, 1.58), INK)
+        model.box((side * 0.89, 0.33, -0.07), (0.02, 0.06, 1.58), CHROME)
+        model.lathe((side * 0.54, 0.94, 1.8), [(0.04, -0.2), (0.12, -0.06), (0.135, 0.06)], paint.shade(0.7), sides=10, axis="z")
+        model.lathe((side * 0.54, 0.94, 1.8), [(0.15, 0.05), (0.15, 0.08), (0.115, 0.09), (0.1, 0.1)], [CHROME, CHROME, HEADLIGHT], sides=10, axis="z")
         model.box((side * 0.54, 0.76, 1.74), (0.05, 0.2, 0.05), INK)
     model.box((0, 0.72, 2.05), (0.5, 0.62, 0.08), CHROME, bevel=0.03)
     with model.pen(at=(0, 0.7, 2.095), turned=turn(y=180)):
@@ -53,7 +71,7 @@ def _old_car(model, paint):
             model.pane((x, 0, -0.004), (0.025, 0.46), ZINC)
     model.lathe((0, 0.76, -2.05), [(0.34, 0.1), (0.34, -0.08), (0.2, -0.1)], [TYRE, TYRE], sides=12, axis="z")
     for z in (2.26, -2.24):
-        model.box((0, 0.44, z), (1.5, 0.1, 0.05), CHROME, bevel=0.02)
+        model.box((0, 0.44, z), (1.5, 0.1, 0.05), CHROME)
         for x in (-0.36, 0.36):  # what holds it
             model.box((x, 0.44, z * 0.91), (0.06, 0.05, 0.42), INK)
     wheels(model, 0.86, (1.42, -1.36), 0.36)

@@ -9,6 +9,7 @@
 #include "engine/physics/RigidBody.h"
 #include "engine/render/Light.h"
 #include "game/match/heist/Drill.h"
+#include "game/match/heist/GlassStatus.h"
 #include "game/match/heist/SceneBlockersManager.h"
 #include "game/match/heist/Van.h"
 #include "game/match/heist/VaultDoor.h"
@@ -146,6 +147,32 @@ TEST_P(MapsTest, SafesTakeNoticeOfPlayers)
 		player.SetPosition(drill->Holder().Position());
 		Run(0.1);
 		EXPECT_TRUE(drill->IsInRange()) << drill->Holder().Parent()->Name();
+	}
+}
+
+TEST_P(MapsTest, GlassDownToTheFloorIsAWayForPlayers)
+{
+	SceneObject& player = *engine::Template::Load("Players/Server").Instantiate();
+	player.SetLayer(9);
+	player.SetActive(true);
+	for (const GlassStatus* glass : engine::FindComponents<GlassStatus>())
+	{
+		const SceneObject& pane = glass->Holder();
+		const float sill = pane.Position().Y - pane.WorldScale().Y / 2.0f;
+		if (sill > 0.1f)
+		{
+			continue;
+		}
+		Vector3 start = pane.Position() - pane.Forward() * 1.1f;
+		start.Y = 0.05f;
+		player.SetPosition(start);
+		for (int i = 0; i < 30; ++i)
+		{
+			player.GetComponent<CharacterController>()->SimpleMove(pane.Forward() * 4.0f);
+			Run(1.0 / 30.0);
+		}
+		EXPECT_EQ(glass->GetStatus(), GlassState::Broken) << "at " << start.X << ' ' << start.Z;
+		EXPECT_GT(Dot(player.Position() - start, pane.Forward()), 2.0f) << "at " << start.X << ' ' << start.Z;
 	}
 }
 
