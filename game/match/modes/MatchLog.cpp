@@ -18,6 +18,13 @@ std::string Name(E inValue)
 	return std::string(engine::EnumName(inValue));
 }
 
+// Tells a drill that is kept from its work from one that is through and does not end.
+std::string Progress(const Drill& inDrill)
+{
+	const float seconds = inDrill.DrilledTime();
+	return seconds > 0.0f ? fmt::format(", after {:.1f} of {} s", seconds, inDrill.m_TimeToDrill.Value) : "";
+}
+
 std::string NameOf(const engine::SceneObject* inHuman)
 {
 	const auto* data = inHuman != nullptr ? inHuman->GetComponent<HumanGameData>() : nullptr;
@@ -51,7 +58,7 @@ void MatchLog::HandleProperty(const std::string& inName)
 void MatchLog::HandleDrill(Drill& inDrill)
 {
 	const std::string safe = Name(inDrill.Difficulty()) + " safe " + std::to_string(inDrill.Index());
-	engine::Log::Information("Drill at " + safe + ": " + Name(inDrill.State()));
+	engine::Log::Information("Drill at " + safe + ": " + Name(inDrill.State()) + Progress(inDrill));
 	if (inDrill.State() == Drill::DrillState::Finished)
 	{
 		engine::Log::Information("Opened: " + safe);

@@ -1,4 +1,5 @@
 #include "game/match/heist/Drill.h"
+#include "engine/core/EnumNames.h"
 #include "engine/ui/Label.h"
 #include "game/match/heist/Van.h"
 #include "game/match/heist/VaultDoor.h"
@@ -31,7 +32,7 @@ protected:
 		m_Vault = safe.GetComponentInChildren<VaultDoor>();
 		m_Drill->m_TimeToDrill = 20.0f;
 		m_Drill->m_TimeToUnjamDrill = 10.0f;
-		m_Drill->OnDrillStateChanged.Add([this](Drill& inDrill) { m_Story.push_back(inDrill.State()); });
+		RecordStory();
 		Run(0.1);
 		m_Heister = AddHuman("Robin", Side::SideRed);
 		m_Officer = AddHuman("Olga", Side::SideBlue);
@@ -39,10 +40,16 @@ protected:
 		m_Story.clear();
 	}
 
+	void RecordStory()
+	{
+		m_Drill->OnDrillStateChanged.Add(
+		    [this](Drill& inDrill) { m_Story.emplace_back(engine::EnumName(inDrill.State())); });
+	}
+
 	void GoToDrill(Human& outHuman) const { outHuman.GoTo(m_Drill->Holder().Position()); }
 
 	// How the drill changes in so many seconds.
-	std::vector<DrillState> StoryOf(double inSeconds)
+	std::vector<std::string> StoryOf(double inSeconds)
 	{
 		m_Story.clear();
 		Run(inSeconds);
@@ -53,7 +60,7 @@ protected:
 	VaultDoor* m_Vault = nullptr;
 	Human m_Heister;
 	Human m_Officer;
-	std::vector<DrillState> m_Story;
+	std::vector<std::string> m_Story;
 };
 
 } // namespace
@@ -66,9 +73,9 @@ TEST_F(DrillTest, IsPlacedJammedMendedAndGetsThrough)
 	m_Officer.GoAway();
 
 	GoToDrill(m_Heister);
-	EXPECT_THAT(StoryOf(4.5), ElementsAre(DrillState::Placing));
+	EXPECT_THAT(StoryOf(4.5), ElementsAre("Placing"));
 	EXPECT_TRUE(m_Heister.Data->IsUsingTarget());
-	EXPECT_THAT(StoryOf(1.0), ElementsAre(DrillState::Drilling));
+	EXPECT_THAT(StoryOf(1.0), ElementsAre("Drilling"));
 	EXPECT_FALSE(m_Heister.Data->IsUsingTarget());
 	Run(5.0);
 	const float drilled = m_Drill->DrilledTime();
@@ -76,19 +83,19 @@ TEST_F(DrillTest, IsPlacedJammedMendedAndGetsThrough)
 
 	// Its time stands still from the first moment on.
 	GoToDrill(m_Officer);
-	EXPECT_THAT(StoryOf(9.5), ElementsAre(DrillState::Jamming));
+	EXPECT_THAT(StoryOf(9.5), ElementsAre("Jamming"));
 	EXPECT_THAT(m_Drill->PlayersUsingInteraction(), ElementsAre("Olga"));
 	m_Heister.GoAway();
-	EXPECT_THAT(StoryOf(1.0), ElementsAre(DrillState::Jammed));
+	EXPECT_THAT(StoryOf(1.0), ElementsAre("Jammed"));
 	EXPECT_FALSE(m_Drill->IsAutoJam());
 	EXPECT_NEAR(m_Drill->DrilledTime(), drilled, 0.1f);
 
 	m_Officer.GoAway();
 	GoToDrill(m_Heister);
-	EXPECT_THAT(StoryOf(9.5), ElementsAre(DrillState::Placing)) << "mending takes longer than placing";
-	EXPECT_THAT(StoryOf(1.0), ElementsAre(DrillState::Drilling));
+	EXPECT_THAT(StoryOf(9.5), ElementsAre("Placing")) << "mending takes longer than placing";
+	EXPECT_THAT(StoryOf(1.0), ElementsAre("Drilling"));
 	EXPECT_EQ(m_Vault->State(), VaultDoor::SafeState::Closed);
-	EXPECT_THAT(StoryOf(15.0), ElementsAre(DrillState::Finished));
+	EXPECT_THAT(StoryOf(15.0), ElementsAre("Finished"));
 	EXPECT_EQ(m_Vault->State(), VaultDoor::SafeState::Open);
 	EXPECT_FALSE(m_Drill->Holder().IsActive());
 	EXPECT_THAT(m_Drill->PlayersEverUsedInteraction(), ElementsAre("Robin", "Olga"));
@@ -100,7 +107,7 @@ TEST_F(DrillTest, IsPlacedJammedMendedAndGetsThrough)
 	EXPECT_EQ(m_Vault->State(), VaultDoor::SafeState::Closed);
 	EXPECT_THAT(m_Drill->PlayersEverUsedInteraction(), IsEmpty());
 	GameModeAIManager::Instance()->OnAICreated(*m_Heister.Holder);
-	EXPECT_THAT(StoryOf(5.5), ElementsAre(DrillState::Placing, DrillState::Drilling));
+	EXPECT_THAT(StoryOf(5.5), ElementsAre("Placing", "Drilling"));
 }
 
 TEST_F(DrillTest, GoesBackToWhereItWasWhenPeopleLetGo)
@@ -108,13 +115,13 @@ TEST_F(DrillTest, GoesBackToWhereItWasWhenPeopleLetGo)
 	GoToDrill(m_Heister);
 	Run(3.0);
 	m_Heister.GoAway();
-	EXPECT_THAT(StoryOf(1.0), ElementsAre(DrillState::Waiting));
+	EXPECT_THAT(StoryOf(1.0), ElementsAre("Waiting"));
 
 	m_Drill->SetState(DrillState::Drilling);
 	GoToDrill(m_Officer);
 	Run(3.0);
 	m_Officer.Status->DoDamage(1000.0f, DestructionDefs::DamageType::ShotBig, nullptr);
-	EXPECT_THAT(StoryOf(1.0), ElementsAre(DrillState::Drilling));
+	EXPECT_THAT(StoryOf(1.0), ElementsAre("Drilling"));
 	const float drilled = m_Drill->DrilledTime();
 	Run(2.0);
 	EXPECT_NEAR(m_Drill->DrilledTime(), drilled + 2.0f, 0.1f) << "it works on";
@@ -126,8 +133,8 @@ TEST_F(DrillTest, GoesBackToWhereItWasWhenPeopleLetGo)
 	GameModeAIManager::Instance()->OnAIDestroyed(*m_Heister.Holder);
 	EXPECT_EQ(m_Drill->State(), DrillState::Jammed);
 	GameModeAIManager::Instance()->OnAICreated(*m_Heister.Holder);
-	EXPECT_THAT(StoryOf(9.5), ElementsAre(DrillState::Placing));
-	EXPECT_THAT(StoryOf(1.0), ElementsAre(DrillState::Drilling));
+	EXPECT_THAT(StoryOf(9.5), ElementsAre("Placing"));
+	EXPECT_THAT(StoryOf(1.0), ElementsAre("Drilling"));
 }
 
 TEST_F(DrillTest, ManyHandsMakeItQuicker)
@@ -141,8 +148,8 @@ TEST_F(DrillTest, ManyHandsMakeItQuicker)
 		GoToDrill(*human);
 	}
 	// Two of them, at one and a half the speed each.
-	EXPECT_THAT(StoryOf(1.5), ElementsAre(DrillState::Placing));
-	EXPECT_THAT(StoryOf(0.5), ElementsAre(DrillState::Drilling));
+	EXPECT_THAT(StoryOf(1.5), ElementsAre("Placing"));
+	EXPECT_THAT(StoryOf(0.5), ElementsAre("Drilling"));
 	EXPECT_FALSE(second.Data->IsUsingTarget());
 
 	m_Drill->SetState(DrillState::Waiting);
@@ -151,7 +158,7 @@ TEST_F(DrillTest, ManyHandsMakeItQuicker)
 		GoToDrill(*human);
 	}
 	// A fifth one has no speed of his own in the table.
-	EXPECT_THAT(StoryOf(0.7), ElementsAre(DrillState::Placing, DrillState::Drilling));
+	EXPECT_THAT(StoryOf(0.7), ElementsAre("Placing", "Drilling"));
 }
 
 TEST_F(DrillTest, InExtraTimeOnlyWhatWorksMayGoOn)
@@ -161,7 +168,7 @@ TEST_F(DrillTest, InExtraTimeOnlyWhatWorksMayGoOn)
 	EXPECT_THAT(StoryOf(7.0), IsEmpty());
 	m_Drill->SetState(DrillState::Drilling);
 	GoToDrill(m_Officer);
-	EXPECT_THAT(StoryOf(11.0), ElementsAre(DrillState::Jamming, DrillState::Jammed));
+	EXPECT_THAT(StoryOf(11.0), ElementsAre("Jamming", "Jammed"));
 	m_Officer.GoAway();
 	EXPECT_THAT(StoryOf(12.0), IsEmpty());
 }
@@ -205,14 +212,14 @@ TEST_F(DrillTest, JamsByItselfAtMostTwice)
 	m_Drill = vault.GetComponentInChildren<Drill>();
 	Run(0.1);
 	m_Drill->SetState(DrillState::Waiting);
-	m_Drill->OnDrillStateChanged.Add([this](Drill& inDrill) { m_Story.push_back(inDrill.State()); });
+	RecordStory();
 	GameModeAIManager::Instance()->OnAICreated(*m_Heister.Holder);
 	// He places it and stays to mend it whenever that is needed.
 	GoToDrill(m_Heister);
 	m_Story.clear();
 	const bool isThrough = RunFramesUntil([&] { return m_Drill->State() == DrillState::Finished; }, 150.0, 1000.0);
 	EXPECT_TRUE(isThrough);
-	const auto jams = std::count(m_Story.begin(), m_Story.end(), DrillState::Jammed);
+	const auto jams = std::count(m_Story.begin(), m_Story.end(), "Jammed");
 	EXPECT_GE(jams, 1);
 	EXPECT_LE(jams, 2);
 }
