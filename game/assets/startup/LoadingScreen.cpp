@@ -118,6 +118,11 @@ void LoadingScreen::ActivateCamera()
 	}
 }
 
+bool LoadingScreen::IsShown()
+{
+	return s_Instance && s_Instance->m_RootSceneobject->IsActive();
+}
+
 engine::Task LoadingScreen::Fadeout(float inDuration, int inTaskID)
 {
 	TimeManipulation::TimedObjectNotCompensate timer(inDuration);

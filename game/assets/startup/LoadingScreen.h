@@ -23,6 +23,8 @@ public:
 	static LoadingScreen* Instance() { return s_Instance.Get(); }
 	// Something is to be seen that needs a camera: a message over a scene that has none.
 	static void ActivateCamera();
+	// Also while it fades.
+	static bool IsShown();
 
 	void SceneLoadLocalBegin(const std::string& inMap) override;
 	void SceneLoadLocalDone(const std::string& inMap) override;

@@ -50,16 +50,24 @@ void PutOwnMaskOn()
 	}
 }
 
+bool PlaysByKeys()
+{
+	return !engine::Device::IsMobile() && engine::Input::GamepadNames().empty();
+}
+
 std::string KeyFor(Message inType)
 {
 	using Settings::Controlls;
-	if (inType != Message::ShootButton)
+	const bool isPressure = Controlls::m_ShootMode.Value() == Controlls::ShootMode::Touch3D;
+	switch (inType)
 	{
+	case Message::ShootButton:
+		return PlaysByKeys() ? "TUTORIAL_ShootMouse" : isPressure ? "TUTORIAL_Shoot3DTouch" : "TUTORIAL_ShootButton";
+	case Message::Basics:
+		return PlaysByKeys() ? "TUTORIAL_BasicsKeys" : "TUTORIAL_Basics";
+	default:
 		return "TUTORIAL_" + std::string(engine::EnumName(inType));
 	}
-	const bool hasMouse = !engine::Device::IsMobile() && engine::Input::GamepadNames().empty();
-	const bool isPressure = Controlls::m_ShootMode.Value() == Controlls::ShootMode::Touch3D;
-	return hasMouse ? "TUTORIAL_ShootMouse" : isPressure ? "TUTORIAL_Shoot3DTouch" : "TUTORIAL_ShootButton";
 }
 
 } // namespace
@@ -213,6 +221,8 @@ engine::Task TutorialPopUpHUD::HandleClick()
 engine::Task TutorialPopUpHUD::ShowTutorialMoveAimHint()
 {
 	UiManager::Show(ElementNamesHUD::TutorialMoveAim);
+	m_MoveHint->SetText(HUDTexts::Get(PlaysByKeys() ? "TUTORIAL_HintMoveKeys" : "TUTORIAL_HintMove"));
+	m_LookHint->SetText(HUDTexts::Get(PlaysByKeys() ? "TUTORIAL_HintLookMouse" : "TUTORIAL_HintLook"));
 	co_await engine::Seconds(3.5);
 	PutOwnMaskOn();
 	co_await engine::Seconds(1.0);
@@ -247,6 +257,8 @@ void TutorialPopUpHUD::Describe(engine::TypeDescription& outType)
 	outType.Field("m_Continue", &TutorialPopUpHUD::m_Continue);
 	outType.Field("m_Advisor", &TutorialPopUpHUD::m_Advisor);
 	outType.Field("m_AdvisorCop", &TutorialPopUpHUD::m_AdvisorCop);
+	outType.Field("m_MoveHint", &TutorialPopUpHUD::m_MoveHint);
+	outType.Field("m_LookHint", &TutorialPopUpHUD::m_LookHint);
 	outType.Operation("OnClick", &TutorialPopUpHUD::OnClick);
 }
 

@@ -42,6 +42,8 @@ private:
 	engine::Ref<engine::Selectable> m_Continue;
 	engine::Ref<engine::SceneObject> m_Advisor;
 	engine::Ref<engine::SceneObject> m_AdvisorCop;
+	engine::Ref<engine::Label> m_MoveHint;
+	engine::Ref<engine::Label> m_LookHint;
 	engine::Ref<engine::SceneObject> m_TrackedObjectivesGO;
 	engine::Ref<engine::SceneObject> m_HintsGO;
 	Message m_TutorialMessageType = Message::Welcome;

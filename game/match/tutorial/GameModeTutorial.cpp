@@ -23,6 +23,7 @@
 #include "game/stats/results/GameReward.h"
 
 #include <algorithm>
+#include <optional>
 #include <stdexcept>
 #include <utility>
 
@@ -35,8 +36,10 @@ const engine::Registration<GameModeTutorial> GAME_MODE_TUTORIAL_REGISTRATION("Ga
 
 constexpr double SECONDS_TO_MOVE = 5.0;
 constexpr double SECONDS_TO_SHOOT = 7.0;
-constexpr float LEAST_MOVE = 1.0f; // metres
-constexpr float AT_SAFE = 3.0f;    // metres
+constexpr int WINDOWS_TO_SEEK = 3;  // of so many seconds, in which he looks for somebody to shoot at
+constexpr float LEAST_MOVE = 1.0f;  // metres
+constexpr float LEAST_TURN = 0.97f; // less than this is left of the old view in the new one, after some 14 degrees
+constexpr float AT_SAFE = 3.0f;     // metres
 constexpr double SECONDS_BETWEEN_REFILLS = 1.0;
 constexpr double LONGEST_WAIT_FOR_REPORT = 10.0;
 
@@ -57,6 +60,29 @@ PlayerGameData* LearnersData()
 void Prompt(GameModeTutorial::Message inPrompt)
 {
 	NetTutorialEventListener::SendTutorialMessageEventToClients(inPrompt);
+}
+
+struct Pose
+{
+	engine::Vector3 Position;
+	engine::Vector3 View;
+};
+
+std::optional<Pose> LearnersPose()
+{
+	const ClientHolder* learner = Learner();
+	return learner != nullptr && learner->m_PlayerSceneObject
+	           ? std::optional(Pose{learner->m_PlayerSceneObject->Position(), learner->m_PlayerSceneObject->Forward()})
+	           : std::nullopt;
+}
+
+// Whoever walks or looks around is at it, and a box with a hint would only stop him.
+bool IsLearnerAtIt(const std::optional<Pose>& inBefore)
+{
+	const std::optional<Pose> now = LearnersPose();
+	return inBefore && now &&
+	       (engine::Distance(inBefore->Position, now->Position) >= LEAST_MOVE ||
+	        engine::Dot(inBefore->View, now->View) < LEAST_TURN);
 }
 
 void SpawnBots()
@@ -318,16 +344,21 @@ bool GameModeTutorial::IsAtSafe(const engine::Vector3& inPosition) const
 
 engine::Task GameModeTutorial::WatchPlayerMovement(TutorialModeState inState, Message inHint)
 {
-	while (Learner() != nullptr && Learner()->m_PlayerSceneObject)
+	while (const std::optional<Pose> before = LearnersPose())
 	{
-		const engine::Vector3 before = Learner()->m_PlayerSceneObject->Position();
-		co_await engine::Seconds(SECONDS_TO_MOVE);
-		if (m_TutorialState != inState || Learner() == nullptr || !Learner()->m_PlayerSceneObject)
+		bool isAtIt = false;
+		const double end = engine::Time::Now() + SECONDS_TO_MOVE;
+		while (engine::Time::Now() < end)
+		{
+			co_await engine::NextFrame();
+			isAtIt = isAtIt || IsLearnerAtIt(before);
+		}
+		const std::optional<Pose> now = LearnersPose();
+		if (m_TutorialState != inState || !now)
 		{
 			co_return;
 		}
-		const engine::Vector3 now = Learner()->m_PlayerSceneObject->Position();
-		if (engine::Distance(before, now) < LEAST_MOVE && !IsAtSafe(now))
+		if (!isAtIt && !IsAtSafe(now->Position))
 		{
 			Prompt(inHint);
 			co_return;
@@ -337,19 +368,25 @@ engine::Task GameModeTutorial::WatchPlayerMovement(TutorialModeState inState, Me
 
 engine::Task GameModeTutorial::WatchPlayerShooting(TutorialModeState inState)
 {
-	bool hasShot = true;
-	while (hasShot)
+	bool isAtIt = true;
+	for (int windows = 0; isAtIt && windows < WINDOWS_TO_SEEK; ++windows)
 	{
-		hasShot = false;
+		isAtIt = false;
+		const std::optional<Pose> before = LearnersPose();
 		const double end = engine::Time::Now() + SECONDS_TO_SHOOT;
 		while (engine::Time::Now() < end)
 		{
 			const PlayerGameData* data = LearnersData();
-			hasShot = hasShot || (data != nullptr && data->IsShooting());
-			if (hasShot && !std::exchange(m_IsFiresGunSend, true))
+			if (data != nullptr && data->IsShooting())
 			{
-				SendStep(14, "Player fires gun");
+				isAtIt = true;
+				windows = -1; // the next one is the first again
+				if (!std::exchange(m_IsFiresGunSend, true))
+				{
+					SendStep(14, "Player fires gun");
+				}
 			}
+			isAtIt = isAtIt || IsLearnerAtIt(before);
 			co_await engine::NextFrame();
 		}
 		if (m_TutorialState != inState || Learner() == nullptr)

@@ -207,7 +207,9 @@ void SettingsControls::SetHowToButton(const std::string& inShootModeString)
 	using TextLocalization::TextBase;
 	m_HowToButtonLastString = inShootModeString;
 	m_HowToButton->m_Button->GetComponentInChildren<engine::Label>(true)->SetText(
-	    TextBase::GetRaw("SETTINGS_HOW_TO").value_or("") + " " + TextBase::GetRaw(inShootModeString).value_or(""));
+	    engine::Device::IsMobile()
+	        ? TextBase::GetRaw("SETTINGS_HOW_TO").value_or("") + " " + TextBase::GetRaw(inShootModeString).value_or("")
+	        : TextBase::GetRaw("SETTINGS_HOW_TO_KEYS").value_or(""));
 }
 
 void SettingsControls::OnLocalize()
@@ -228,7 +230,15 @@ void SettingsControls::ShowShootTutorial()
 	UiManager::Hide("Settings");
 	// A tap turns the tutorial's page, and shall not close the settings behind it.
 	Messenger<bool>::Broadcast(Messages::VoidTouchEnable, false);
-	tutorial->ShowSingleStep(m_TutorialForCurrentShootingMode, [] { LoadSettingsAgain(); });
+	if (engine::Device::IsMobile())
+	{
+		tutorial->ShowSingleStep(m_TutorialForCurrentShootingMode, [] { LoadSettingsAgain(); });
+	}
+	else
+	{
+		// One page does not hold all the keys.
+		tutorial->ShowMenuTutorial([] { LoadSettingsAgain(); });
+	}
 }
 
 void SettingsControls::LoadSettingsAgain()

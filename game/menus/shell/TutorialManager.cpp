@@ -184,8 +184,9 @@ void TutorialManager::OpenWelcomeReward()
 
 // --- The pages ---
 
-void TutorialManager::ShowMenuTutorial()
+void TutorialManager::ShowMenuTutorial(std::function<void()> inOnCloseCallback)
 {
+	_onCloseCallback = std::move(inOnCloseCallback);
 	m_Loading = StartTask(LoadTutorialScene());
 	_tutorialShowFull = true;
 }
@@ -229,13 +230,13 @@ void TutorialManager::CloseTutorialScreens()
 {
 	// Whoever goes back at once shall not be followed by the pages.
 	m_Loading.Stop();
-	if (_tutorialShowFull)
-	{
-		UiManager::SendGameEvent("OpenMainMenu");
-	}
-	else if (const std::function<void()> onClose = std::exchange(_onCloseCallback, nullptr))
+	if (const std::function<void()> onClose = std::exchange(_onCloseCallback, nullptr))
 	{
 		onClose();
+	}
+	else if (_tutorialShowFull)
+	{
+		UiManager::SendGameEvent("OpenMainMenu");
 	}
 	TutorialIsActive = false;
 	engine::Scenes::Unload(TUTORIAL_SCENE);

@@ -34,7 +34,8 @@ public:
 	void OpenWelcomeReward();
 
 	// --- The pages, in a scene of their own ---
-	void ShowMenuTutorial();
+	// All of them. Without a callback they lead to the main menu.
+	void ShowMenuTutorial(std::function<void()> inOnCloseCallback = {});
 	// Only the element of that name; the callback is called once, when the player has read it.
 	void ShowSingleStep(const std::string& inElementName, std::function<void()> inOnCloseCallback);
 	void MenuTutorialIsActive(bool inIsActive);

@@ -27,6 +27,8 @@ const engine::PropertyId SHADOW_COLOR("_ShadowColor");
 constexpr float STRENGTH = 0.8f;
 constexpr float LEAST_HEIGHT = 0.999f;  // as a share of the offset, however low the light stands
 constexpr float FOLLOWING_SPEED = 3.0f; // shares of the way a second
+// Nobody runs away from his shadow so far. Whoever returns from the dead would cast it from where he died, over houses.
+constexpr float FARTHEST_BEHIND = 4.0f; // metres
 constexpr float NEAR_SHARE = 0.75f;     // of the way to the character; he is not in his own shadow
 constexpr Vector3 CAMERA_OFFSET{0.0f, 0.06f, 0.0f};
 
@@ -168,7 +170,9 @@ void ShadowRenderer::UpdateShadow()
 	const Vector3 light = Lumora::LightProbesMath::GetLightDirection(target, renderer);
 	m_ProjectorMaterial->SetFloat(SHADOW_STRENGTH, STRENGTH);
 	const Vector3 goal = GetProjectorPosition(target, light == Vector3::Zero() ? Vector3::Up() : light.Normalized());
-	const Vector3 place = Lerp(Holder().Position(), goal, FOLLOWING_SPEED * engine::Time::Delta());
+	const Vector3 before = Holder().Position();
+	const Vector3 place =
+	    Distance(before, goal) > FARTHEST_BEHIND ? goal : Lerp(before, goal, FOLLOWING_SPEED * engine::Time::Delta());
 	m_Projector->SetNearPlane(NEAR_SHARE * Distance(place, target));
 	Holder().SetPose(place, engine::Quaternion::LookRotation(target - place));
 	m_Camera->Holder().SetPosition(place + CAMERA_OFFSET);

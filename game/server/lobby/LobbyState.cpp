@@ -109,6 +109,14 @@ void LobbyState::Attached()
 	}
 	State()->AddCallback("DataVersion", this, &LobbyState::OnDataChanged);
 	StartTask(ShowLobby());
+	StartTask(ActivateCamera());
+}
+
+// Asked for its camera while it fades, the loading screen would stay half before the lobby.
+engine::Task LobbyState::ActivateCamera()
+{
+	engine::Until isGone([] { return !LoadingScreen::IsShown(); });
+	co_await isGone;
 	LoadingScreen::ActivateCamera();
 }
 

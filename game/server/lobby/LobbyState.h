@@ -57,6 +57,7 @@ private:
 	void ClientStart();
 	engine::Task ShowLobby();
 	engine::Task JoinRematch();
+	static engine::Task ActivateCamera();
 	void OnDataChanged();
 	void ShowNextBot(float inRemainingTime);
 	engine::Task StopMusic();

@@ -1,4 +1,5 @@
 #include "engine/core/Storage.h"
+#include "game/characters/records/NetworkingEventSupport.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/match/GameMode.h"
 #include "game/defs/weapons/WeaponItem.h"
@@ -7,6 +8,7 @@
 #include "game/match/modes/GameModeCasual.h"
 #include "game/match/tutorial/GameModeTutorial.h"
 #include "game/match/tutorial/TutorialTriggers.h"
+#include "game/net/entities/player/NetPlayerState.h"
 #include "game/player/hands/WeaponController.h"
 #include "game/player/hands/WeaponSelector.h"
 #include "game/server/roster/NMMJoinHandler.h"
@@ -110,6 +112,32 @@ TEST_F(OtherModesTest, NobodyIsAskedBackIntoALessonThatIsOver)
 	engine::Preferences::SetText("lobbyId", "L1");
 	Lesson().StartTask(Lesson().ShutDownClient());
 	EXPECT_EQ(engine::Preferences::Text("lobbyId"), "");
+}
+
+// A box with a hint stops whoever reads it.
+TEST_F(OtherModesTest, ALessonStopsOnlyThoseWhoNeitherWalkNorLookAround)
+{
+	using Message = GameModeTutorial::Message;
+	GameMode::SetModeType(GameMode::GameModeType::Tutorial);
+	StartDuel();
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	const auto wasHinted = [] {
+		const LogLines log;
+		Lesson().HandleAnswer(Message::MoveNearSafeHeister);
+		return !log.Has("A tutorial answer that nobody has asked for: 5");
+	};
+	const engine::SceneObject* body = ClientManager::Clients().front()->m_PlayerSceneObject.Get();
+	auto& player = *NetworkingEventSupport::GetNetEntityFromTransform(body)->GetComponent<NetPlayerState>();
+	Lesson().ExpectAnswerTo(Message::Welcome);
+	Lesson().HandleAnswer(Message::MoveToSafe);
+	for (int i = 1; i <= 12; ++i)
+	{
+		player.ResetYawPitch(static_cast<float>(i) * 70.0f, 0.0f);
+		Run(1.0);
+	}
+	EXPECT_FALSE(wasHinted());
+	Run(10.5);
+	EXPECT_TRUE(wasHinted());
 }
 
 TEST_F(OtherModesTest, ALessonNeverStopsForWantOfRounds)
