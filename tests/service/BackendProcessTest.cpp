@@ -286,7 +286,7 @@ TEST(BackendProcessTest, WhatAHostHasGotWrongStopsTheStart)
 	     "PreferredCharWeaponsAndPassiveAbilities: there is nothing called 'PreferedWeapon'"},
 	    {"TitleData.json", "\"ReviveTime\"", "\"Revival\"",
 	     "PreferredCharWeaponsAndPassiveAbilities: Marlow: there is no ability 'Revival'"},
-	    {"TitleData.json", "[0, 10, 0]", "[0, 10]", "BotsBoost: each row has 3 numbers"},
+	    {"TitleData.json", "[6, 10, 0]", "[6, 10]", "BotsBoost: each row has 3 numbers"},
 	    {"TitleData.json", "\"GameScore\"", "\"Score\"", "GameScore: it is missing"},
 	    {"TitleData.json", "\"ServerIsOnMaintenance\": 0", "\"ServerIsOnMaintenance\": true",
 	     "ServerIsOnMaintenance: Not a whole number: true"},

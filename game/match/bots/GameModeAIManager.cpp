@@ -228,7 +228,7 @@ int GameModeAIManager::PlacesOf(Side) const
 	return GameModeRules::PlacesOfSide;
 }
 
-// Players who win often are no small matter for few.
+// Players who win often are no small matter for few. Beginners meet weaker bots, but nobody has such at his side.
 void GameModeAIManager::SetBoostSide(int inBlueCount, int inRedCount)
 {
 	m_BoostSide = Side::NoSide;
@@ -236,7 +236,8 @@ void GameModeAIManager::SetBoostSide(int inBlueCount, int inRedCount)
 	{
 		m_BoostSide = inRedCount < inBlueCount ? Side::SideRed : Side::SideBlue;
 		const int victories = ClientManager::GetAccumulatedVictories(MultiplayerDefs::GetOppositeSide(m_BoostSide));
-		m_BoostMultiplier = 1.0f + PfGameData::GetBoostMultiplier(victories);
+		const float boost = PfGameData::GetBoostMultiplier(victories);
+		m_BoostMultiplier = 1.0f + (std::min(inBlueCount, inRedCount) > 0 ? std::max(boost, 0.0f) : boost);
 	}
 }
 

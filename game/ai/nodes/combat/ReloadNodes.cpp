@@ -3,6 +3,7 @@
 #include "engine/core/Time.h"
 #include "game/ai/nodes/reactions/AIThrowableHelper.h"
 #include "game/ai/nodes/tutorial/AITutorialUtils.h"
+#include "game/characters/records/BasicBrain.h"
 #include "game/fx/audio/SoldierAudioManager.h"
 
 #include <algorithm>
@@ -128,6 +129,21 @@ void BehaviorReload::OnTick(float)
 		m_StopReloadingTimeStamp = std::numeric_limits<double>::max();
 	}
 	Offer(Resources()->LeanPose, EnemyDefs::LeanPose::None);
+	KeepEyesOnEnemy();
+}
+
+// Nobody turns his back on whom he has just fired at, unless he runs for a cover.
+void BehaviorReload::KeepEyesOnEnemy()
+{
+	constexpr float FARTHEST = 17.0f; // metres
+	const HumanMemory* const enemy = TargetHumanOf(m_HumanMemory);
+	engine::SceneObject* const chest = enemy != nullptr ? enemy->GetShootAtTransform() : nullptr;
+	if (chest != nullptr && enemy->OwnerBrain->IsAlive() && !Resources()->IsMovingToCover.GetValue() &&
+	    engine::Distance(RootPositionOf(*enemy), RootPositionOf(m_HumanMemory)) < FARTHEST &&
+	    IsSightFree(ChestPositionOf(m_HumanMemory), chest->Position(), STATIC_SIGHT_LAYERS))
+	{
+		LockAndSet(Resources()->LookTransform, chest);
+	}
 }
 
 void BehaviorReload::OnDeactivate()

@@ -57,6 +57,8 @@ public:
 	void OnTick(float inBrainDeltaTime) override;
 
 private:
+	void KeepEyesOnEnemy();
+
 	double m_RequestTime; // seconds
 	double m_StopReloadingTimeStamp = 0.0;
 };

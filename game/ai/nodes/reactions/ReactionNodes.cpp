@@ -68,19 +68,19 @@ bool DesireBattle::WantsToFight() const
 	       distance < (Resources()->IsDrilling.GetValue() ? ATTACK_DISTANCE_WHILE_DRILLING : ATTACK_DISTANCE);
 }
 
-// Nobody goes on with his work while somebody shoots him, unless it is all but done.
+// Nobody goes on with his work while somebody shoots him, unless most of it is done.
 bool DesireBattle::IsHurtFrom(float inDistance) const
 {
-	constexpr float LAST_SECONDS = 2.0f;  // of the work
+	constexpr float MOST_OF_IT = 0.6f;
 	constexpr float SHOOTS_BACK = 20.0f;  // metres
 	constexpr double LOOKS_FOR_HIM = 3.0; // seconds
-	const double hurt = Resources()->HurtTimeStamp.GetValue();
 	const Drill* const drill = AISafeHelper::RecommendedDrillOf(m_HumanMemory);
 	if (drill != nullptr && Resources()->IsDrilling.GetValue() && drill->TargetProgressTime() > 0.0f &&
-	    drill->GetRequiredTime() - drill->TargetProgressTime() < LAST_SECONDS)
+	    drill->TargetProgressTime() > drill->GetRequiredTime() * MOST_OF_IT)
 	{
 		return false;
 	}
+	const double hurt = Resources()->HurtTimeStamp.GetValue();
 	return hurt >= 0.0 && engine::Time::Now() - hurt < LOOKS_FOR_HIM && inDistance < SHOOTS_BACK;
 }
 
