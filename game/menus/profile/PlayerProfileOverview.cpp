@@ -91,6 +91,7 @@ void PlayerProfileOverview::SetMostSuccesfulSide(float inCopWins, float inHeiste
 	m_AsSideLocalizedText->SetKey(rating.SideKey);
 	m_MostSuccessfulSideText->SetText(FloatToText(std::nearbyint(rating.Rating * 100.0f)) + GlobalStrings::Pgt);
 	const float all = inCopWins + inHeisterWins;
+	m_AsSideText->Holder().SetActive(all != 0.0f); // without a victory no side is his best
 	const float share = all != 0.0f ? inHeisterWins / all : 0.5f;
 	m_Slider->SetValue(share);
 	m_IconSlider->SetValue(std::clamp(share, 0.1f, 0.9f));
