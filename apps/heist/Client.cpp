@@ -383,6 +383,7 @@ int RunClient(const Options& inOptions)
 	engine::Log::SetProcessName(hasAccount && !inOptions.Has("name") ? "player" : UserInfoHolder::UserName);
 	engine::WindowOptions window;
 	window.IsOffscreen = inOptions.Has("screenshot") || inOptions.Has("moments") || isFilmed || road;
+	window.PreparesSurfaces = true;
 	window.Width = static_cast<int>(inOptions.Number("width", window.Width, 64.0, 8192.0));
 	window.Height = static_cast<int>(inOptions.Number("height", window.Height, 64.0, 8192.0));
 	if (!isHeadless && !engine::Window::Open(window))

@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <ctime>
 #include <queue>
 #include <utility>
 
@@ -25,6 +26,23 @@ constexpr int LEVEL_LAYERS =
 constexpr std::size_t MOST_CELLS = 30000;
 // Of the square that is searched; half a kilometre is more than any level has.
 constexpr int CELLS_A_SIDE = 1024;
+
+double g_ProcessorSeconds = 0.0;
+
+class Stopwatch
+{
+public:
+	Stopwatch() { g_ProcessorSeconds -= Now(); }
+	~Stopwatch() { g_ProcessorSeconds += Now(); }
+
+private:
+	static double Now()
+	{
+		timespec time{};
+		clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+		return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+	}
+};
 
 bool StandsInTheWay(const engine::Collider* inCollider)
 {
@@ -159,8 +177,14 @@ WayFinder::Cell WayFinder::Search(const Cell& inStart, const Cell& inGoal)
 	return nearest;
 }
 
+double WayFinder::ProcessorSeconds()
+{
+	return g_ProcessorSeconds;
+}
+
 std::vector<Vector3> WayFinder::Find(const Vector3& inFrom, const Vector3& inGoal)
 {
+	const Stopwatch stopwatch;
 	m_Places.assign(static_cast<std::size_t>(CELLS_A_SIDE) * CELLS_A_SIDE, 0);
 	m_Known.clear();
 	const Cell start = NearestFree(CellAt(inFrom));

@@ -13,6 +13,8 @@ class WayFinder
 public:
 	// The corners of a way, the end last. It ends as near to the goal as it gets.
 	std::vector<engine::Vector3> Find(const engine::Vector3& inFrom, const engine::Vector3& inGoal);
+	// What all searches have taken so far. Nobody else's frames have them.
+	static double ProcessorSeconds();
 
 private:
 	struct Cell

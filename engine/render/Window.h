@@ -13,6 +13,9 @@ struct WindowOptions
 	bool IsFullScreen = false;
 	// Draws without a window and makes no sound, also where there is a display.
 	bool IsOffscreen = false;
+	// Compiles the programs of data/Settings/Surfaces.txt, one a frame from the start on: a match needs them, and would
+	// halt at the first sight of each surface.
+	bool PreparesSurfaces = false;
 };
 
 // The player's window with its devices: picture, sound, keys, touch. All of it is in a library of its own, which is

@@ -38,8 +38,8 @@ const PostProcessingProfile* FindProfile()
 
 } // namespace
 
-GlDrawDevice::GlDrawDevice(bool inIsOffscreen, std::function<void()> inShow)
-    : m_IsOffscreen(inIsOffscreen), m_Show(std::move(inShow))
+GlDrawDevice::GlDrawDevice(const WindowOptions& inOptions, bool inIsOffscreen, std::function<void()> inShow)
+    : m_IsOffscreen(inIsOffscreen), m_IsPreparing(inOptions.PreparesSurfaces), m_Show(std::move(inShow))
 {
 	glFrontFace(GL_CW);
 	glCullFace(GL_BACK);
@@ -62,6 +62,7 @@ void GlDrawDevice::DrawFrame()
 {
 	const double start = Time::Real();
 	m_Counting = {};
+	m_IsPreparing = m_IsPreparing && ProgramStore::PrepareNext();
 	const RenderQuality& quality = RenderQuality::Current();
 	const PostProcessingProfile* profile = quality.HasEffects ? FindProfile() : nullptr;
 	const int width = Screen::Width();

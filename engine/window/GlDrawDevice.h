@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/render/DrawDevice.h"
+#include "engine/render/Window.h"
 #include "engine/window/CanvasDrawer.h"
 #include "engine/window/FontStore.h"
 #include "engine/window/PictureChain.h"
@@ -19,7 +20,7 @@ class GlDrawDevice final : public DrawDevice
 {
 public:
 	// The function shows the finished picture; offscreen nobody calls it.
-	GlDrawDevice(bool inIsOffscreen, std::function<void()> inShow);
+	GlDrawDevice(const WindowOptions& inOptions, bool inIsOffscreen, std::function<void()> inShow);
 	~GlDrawDevice() override;
 
 	void Resize(int inWidth, int inHeight);
@@ -40,6 +41,7 @@ private:
 	void ShowPicture();
 
 	bool m_IsOffscreen;
+	bool m_IsPreparing;
 	std::function<void()> m_Show;
 	int m_DisplayWidth = 0; // in pixels
 	int m_DisplayHeight = 0;

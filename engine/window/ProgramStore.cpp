@@ -1,10 +1,17 @@
 #include "engine/window/ProgramStore.h"
 
+#include "engine/core/Log.h"
+#include "engine/core/Resources.h"
+#include "engine/render/RenderQuality.h"
 #include "engine/window/ShaderText.h"
 
+#include <algorithm>
 #include <array>
 #include <map>
 #include <memory>
+#include <sstream>
+#include <utility>
+#include <vector>
 
 namespace engine
 {
@@ -39,6 +46,64 @@ std::string DefineWords(std::uint32_t inFeatures)
 std::map<std::uint32_t, std::unique_ptr<SurfaceProgram>> g_Surfaces;
 std::array<std::unique_ptr<GlProgram>, 2> g_Ribbons;
 
+// --- Those that are made ahead ---
+
+constexpr const char* LIST = "Settings/Surfaces";
+
+struct Preparation
+{
+	std::vector<std::uint32_t> Left;
+	bool HasBegun = false;
+	bool IsOver = false;
+};
+Preparation g_Preparation;
+
+std::string NameFeatures(std::uint32_t inFeatures)
+{
+	std::string names;
+	for (std::size_t i = 0; i < std::size(FEATURE_WORDS); ++i)
+	{
+		names += (inFeatures >> i & 1u) != 0 ? std::string(FEATURE_WORDS[i]) + " " : "";
+	}
+	return names;
+}
+
+// The list is written for the quality High.
+std::uint32_t AtPresentQuality(std::uint32_t inFeatures)
+{
+	const RenderQuality& quality = RenderQuality::Current();
+	const auto exchange = [&inFeatures](std::uint32_t inFeature, std::uint32_t inCheaper) {
+		inFeatures = (inFeatures & inFeature) != 0 ? (inFeatures & ~inFeature) | inCheaper : inFeatures;
+	};
+	exchange(SHADOWS, quality.Shadows == RenderQuality::ShadowQuality::Soft ? SHADOWS | SOFT_SHADOWS : SHADOWS);
+	exchange(LIGHTS, quality.PixelLights > 0 ? LIGHTS : CORNER_LIGHTS);
+	exchange(MIRRORS, quality.HasMirrors ? MIRRORS : CORNER_MIRRORS);
+	return inFeatures;
+}
+
+std::vector<std::uint32_t> ReadList()
+{
+	std::vector<std::uint32_t> list;
+	std::istringstream lines(Resources::Text(LIST).value_or(""));
+	for (std::string line; std::getline(lines, line);)
+	{
+		std::uint32_t features = 0;
+		std::istringstream words(line);
+		for (std::string word; words >> word;)
+		{
+			const auto found = std::find(std::begin(FEATURE_WORDS), std::end(FEATURE_WORDS), word);
+			if (found == std::end(FEATURE_WORDS))
+			{
+				Log::Error("{}: surfaces have no feature {}", LIST, word);
+				continue;
+			}
+			features |= 1u << (found - std::begin(FEATURE_WORDS));
+		}
+		list.push_back(features);
+	}
+	return list;
+}
+
 } // namespace
 
 SurfaceProgram::SurfaceProgram(std::uint32_t inFeatures)
@@ -54,8 +119,32 @@ const SurfaceProgram& ProgramStore::Surface(std::uint32_t inFeatures)
 	if (program == nullptr)
 	{
 		program = std::make_unique<SurfaceProgram>(inFeatures);
+		if (g_Preparation.IsOver)
+		{
+			Log::Debug("Not in {}: {}", LIST, NameFeatures(inFeatures));
+		}
 	}
 	return *program;
+}
+
+bool ProgramStore::PrepareNext()
+{
+	if (!std::exchange(g_Preparation.HasBegun, true))
+	{
+		g_Preparation.Left = ReadList();
+	}
+	while (!g_Preparation.Left.empty())
+	{
+		const std::uint32_t features = AtPresentQuality(g_Preparation.Left.back());
+		g_Preparation.Left.pop_back();
+		if (!g_Surfaces.contains(features))
+		{
+			Surface(features);
+			return true;
+		}
+	}
+	g_Preparation.IsOver = true;
+	return false;
 }
 
 const GlProgram& ProgramStore::Ribbon(bool inIsAdditive)
@@ -73,6 +162,7 @@ void ProgramStore::Clear()
 {
 	g_Surfaces.clear();
 	g_Ribbons = {};
+	g_Preparation = {};
 }
 
 } // namespace engine

@@ -62,6 +62,9 @@ public:
 	static const SurfaceProgram& Surface(std::uint32_t inFeatures);
 	// Of lines, trails and particles.
 	static const GlProgram& Ribbon(bool inIsAdditive);
+	// Compiles the next one of data/Settings/Surfaces.txt. False after the last; from then on it is logged for whoever
+	// looks for faults which ones the file lacks.
+	static bool PrepareNext();
 	// With the context.
 	static void Clear();
 };

@@ -94,7 +94,7 @@ bool SdlWindow::Open(const WindowOptions& inOptions)
 	{
 		RenderQuality::Current() = RenderQuality::Low();
 	}
-	m_Device = std::make_unique<GlDrawDevice>(m_IsOffscreen, [this] { Show(); });
+	m_Device = std::make_unique<GlDrawDevice>(inOptions, m_IsOffscreen, [this] { Show(); });
 	FollowSize();
 	DrawDevice::SetCurrent(m_Device.get());
 	if (!m_IsOffscreen)
