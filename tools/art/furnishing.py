@@ -25,17 +25,17 @@ FLUTES = 24  # edges of a column, every other one an inner one
 
 def column(model, height=6.0):
     """Fluted, with a marble foot and a brass collar under a stone plate."""
-    model.box((0, 0.11, 0), (0.96, 0.22, 0.96), INK, bevel=0.03)
+    model.box((0, 0.11, 0), (0.96, 0.22, 0.96), INK)
     foot = [(0.43, 0.22), (0.43, 0.3), (0.38, 0.34), (0.37, 1.2), (0.4, 1.2), (0.4, 1.28), (0.35, 1.28)]
     model.lathe((0, 0, 0), foot, [BRASS, BRASS, MARBLE, BRASS, BRASS, BRASS], sides=10, smooth=38)
     low, high = 1.28, height - 0.82
     angle = np.arange(FLUTES) / FLUTES * 2 * np.pi
     groove = np.where(np.arange(FLUTES) % 2, 1.0, 0.92)
     ring = lambda radius, y: np.c_[radius * groove * np.cos(angle), np.full(FLUTES, y), radius * groove * np.sin(angle)]
-    model.loft([ring(0.35, low), ring(0.315, high)], STONE, smooth=1)
+    model.loft([ring(0.35, low), ring(0.315, high)], STONE, smooth=1, is_open=True)
     top = [(0.36, high), (0.36, high + 0.08), (0.33, high + 0.1), (0.38, high + 0.26), (0.5, high + 0.4), (0.5, high + 0.46)]
     model.lathe((0, 0, 0), top, [BRASS, BRASS, BRASS, BRASS, STONE], sides=10, smooth=38)
-    model.box((0, height - 0.18, 0), (1.06, 0.36, 1.06), STONE, bevel=0.03)
+    model.box((0, height - 0.18, 0), (1.06, 0.36, 1.06), STONE)
 
 
 def post(model, height, paint, foot):

@@ -21,7 +21,7 @@ from level import ALARM_LIGHT, BARS, WALL, Finish, Level
 from mapping import MapScene, facing
 
 TASTE = Taste(WALNUT, PANEL, MARBLE, BRASS, CUSHION, glow=(1.5, 1.22, 0.9), shade=GREEN_GLASS, is_club=True)
-STEEL_TASTE = Taste(paint("#5d6b66", 0.3), paint("#6f8078", 0.35), WALNUT, CHROME, paint("#4d5a55"))
+STEEL_TASTE = Taste(paint("#5d6b66", 0.3), paint("#6f8078", 0.35), WALNUT, CHROME, paint("#4d5a55"), shade=GREEN_GLASS, is_club=True)
 
 GRAIN, STONE_FLOOR = "Materials/HarborBank/Wall", "Materials/HarborBank/Floor"
 PARQUET, TILES, SETTS = "Materials/Ground/Parquet", "Materials/Ground/Tiles", "Materials/Ground/Setts"
@@ -76,8 +76,8 @@ def high_frame(model, opening):
         model.box((x, (low + high) / 2, 0.1), (0.06, high - low, 0.06), INK)
     model.box((0, (low + high) / 2, 0.1), (2 * half, 0.06, 0.06), INK)
     for side in (-1, 1):
-        model.box((side * (half + 0.09), (low + high) / 2, -0.03), (0.18, high - low + 0.2, 0.08), STONE)
-    model.box((0, low - 0.06, -0.07), (2 * half + 0.5, 0.12, 0.2), STONE)
+        model.box((side * (half + 0.17), (low + high) / 2, -0.03), (0.34, high - low + 0.2, 0.08), STONE)  # up to the next pillar
+    model.box((0, low - 0.06, -0.07), (2 * half + 0.6, 0.12, 0.2), STONE)
 
 
 def window_frame(model, opening):
@@ -363,9 +363,9 @@ def furnish_back(level):
     for side in (-1, 1):
         put("Vault", interiors.deposit_boxes, (side * 3.66, 0, 12.2), side * 90, solid=2.4, surface="Metal", taste=TASTE, width=2.8)
     put("Vault", interiors.deposit_boxes, (0, 0, 13.66), solid=2.4, surface="Metal", taste=TASTE, width=6.4)
-    for x, z, spin in ((-2.9, 12.6, 90), (2.9, 11.6, 90), (-1.7, 13.1, 0), (1.9, 13.1, 0)):
-        put("Vault", interiors.gold, (x, 0, z), spin, columns=5, layers=4)
-    put("Vault", interiors.panel_lamp, (0, 0, 12), taste=TASTE, ceiling=ROOM_HEIGHT, width=2.4, strength=1.6)
+    for x in (-2.2, 2.2):
+        put("Vault", interiors.trolley, (x, 0, 13.1), solid=0.85, surface="Metal", seed=int(x))
+        put("Vault", interiors.panel_lamp, (x / 1.3, 0, 12), taste=TASTE, ceiling=ROOM_HEIGHT, width=1.6, strength=2.4)
     put("Cloakroom", interiors.coat_rack, (-5.6, 0, 13.8), taste=TASTE, width=2.4, seed=3)
     put("Cloakroom", interiors.coat_rack, (-6.4, 0, 10.2), 180, taste=TASTE, width=3.6, seed=4)
     put("Cloakroom", furnishing.bench, (-4.6, 0, 12), 90, solid=0.8, width=1.8)

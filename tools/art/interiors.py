@@ -98,6 +98,8 @@ def desk(model, taste, width=1.9, depth=0.85, seed=0, has_lamp=True):
     model.box(((left + right) / 2, 0.46, front + 0.03), (right - left, 0.56, 0.03), taste.panel)
     if taste.is_club:
         field(model, (0, 0.46, front + 0.015), (right - left - 0.08, 0.46), taste.panel)
+    else:
+        model.pane((0, 0.62, front - 0.004), (width - 0.2, 0.025), taste.trim)
     for _ in range(3):
         with model.pen(at=(draw.uniform(-0.5, 0.4), 0.8, draw.uniform(-0.2, 0.25)), turned=turn(y=draw.uniform(-25, 25))):
             model.box((0, 0.01, 0), (0.21, 0.02 + draw.uniform(0, 0.05), 0.3), PAPER)
@@ -427,6 +429,21 @@ def gold(model, columns=4, layers=3):
         for number in range(columns - layer % 2):
             with model.pen(at=((number - (columns - 1 - layer % 2) / 2) * 0.1, layer * 0.056, 0), turned=turn(y=90)):
                 model.loft([vec([(x, y, z) for z, y in bar]) for x in (-0.105, 0.105)], GOLD, 1)
+
+
+def trolley(model, seed):
+    """Of steel, with gold on its upper board and money below."""
+    for y in (0.2, 0.6):
+        model.box((0, y, 0), (1.2, 0.04, 0.62), STEEL_EDGE)
+    for x in (-0.56, 0.56):
+        for z in (-0.27, 0.27):
+            model.box((x, 0.36, z), (0.04, 0.56, 0.04), CHROME)
+            model.box((x, 0.04, z), (0.05, 0.08, 0.1), RUBBER)
+    for x in (-0.28, 0.28):
+        with model.pen(at=(x, 0.62, 0)):
+            gold(model, columns=5, layers=4)
+    with model.pen(at=(0, 0.22, 0)):
+        money(model, seed % 7, width=1.1, depth=0.4, layers=5)
 
 
 def computer(model):

@@ -71,6 +71,8 @@ class Opening(NamedTuple):
     areas: list  # that it joins
 
 
+AIR = "Air"  # the kind of an opening without a wall
+HIGHEST_VIEW = 7.2  # metres: a little lower than roofs, so that houses hide what is behind them
 BORDER = "Border"  # in place of a surface
 
 
@@ -194,12 +196,16 @@ class Level:
         self.openings.append(Opening(at, width, top, bottom, kind, []))
 
     def area(self, name, low, high, is_outside=True):
-        """A box of the map. What is outside is open to all that it touches there."""
+        """A box of the map. What is outside is open to all that it touches there, as soon as the line between them is in view."""
         part = self.areas[name] = Area(low, high, is_outside)
         for other, there in self.areas.items():
             if is_outside and there.is_outside and there is not part:
-                if (part.low <= there.high + 0.01).all() and (there.low <= part.high + 0.01).all():
+                low, high = np.maximum(part.low, there.low), np.minimum(part.high, there.high)
+                (width, _, depth), (x, _, z) = high - low, (low + high) / 2
+                if min(width, depth) > 0.01:  # they overlap
                     self.join(name, other)
+                elif min(width, depth) > -0.01 and max(width, depth) > 0.01:
+                    self.openings.append(Opening((x, 0, z), max(width, depth), HIGHEST_VIEW, 0, AIR, [name, other]))
 
     def join(self, one, other):
         self.areas[one].open_to.add(other)
@@ -271,7 +277,7 @@ class Level:
         for left, right, low, high in pieces:
             place, size = vec((left + right) / 2, (low + high) / 2, -WALL / 4), (right - left, high - low, WALL / 2)
             self.solids.append(Solid(tuple(begin + turn(y=turned) @ place), size, (0, turned, 0), finish.surface))
-            if not is_outside and low == 0 and high >= min(height, LOWEST_SCREEN) and right - left > LEAST_SCREEN:
+            if low == 0 and high >= (height if is_outside else min(height, LOWEST_SCREEN)) and right - left > LEAST_SCREEN:
                 middle = begin + turn(y=turned) @ vec((left + right) / 2, high / 2, 0)
                 self.screens[tuple(middle.round(2))] = Solid(tuple(middle), (right - left, high, WALL / 2), (0, turned, 0), "")
         with self.pens(area, begin, turned, finish.wall_material) as models:

@@ -10,7 +10,7 @@ from xml.sax.saxutils import escape
 import numpy as np
 
 from kit import *
-from level import BARS, BORDER, HORIZON, MIDDLE, WALL
+from level import AIR, BARS, BORDER, HORIZON, MIDDLE, WALL
 
 # What stands in an opening of each kind: its template, and how large that is when it is to be stretched.
 IN_OPENINGS = {
@@ -24,6 +24,7 @@ PENETRATED = {"Glass": (0.8, 0.6), "Paper": (0.6, 0.75), "Wood": (0.5, 0.35)}
 
 HORIZONS = [HORIZON + side for side in ("East", "West", "North", "South")]
 HIGHEST_SILL = 1.5  # metres: below higher windows there are doors
+AIR_DEPTH = 0.1  # metres on both sides of the line between two parts outside; it must not show behind a house's corner
 FENCE = 4.0  # metres that one covers
 ALARM = "#ff4030"
 
@@ -291,7 +292,7 @@ class MapScene:
         corners = []
         for opening in openings:
             half = vec(opening.width / 2, 0, 0) if self._is_across(opening) else vec(0, 0, opening.width / 2)
-            thick = vec(WALL, 0, WALL) - half / opening.width * 2 * WALL
+            thick = (vec(1, 0, 1) - half / opening.width * 2) * (AIR_DEPTH if opening.kind == AIR else WALL)
             for y, way in ((opening.bottom, -1), (opening.top, 1)):
                 corners.append(vec(opening.at) + (0, y, 0) + way * (half + thick))
         low, high = np.min(corners, 0), np.max(corners, 0)

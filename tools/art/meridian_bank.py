@@ -140,14 +140,14 @@ def rooms(level):
     steel = ((0, 0.1, 0.04, INK), (1.2, 1.24, 0.03, COPPER))
     level.room("Vault", (-4, 12), (4, 16), ROOM_HEIGHT, Finish(STEEL_EDGE, paint("#8d9290", 0.6), STEEL, PLAIN, TILES, steel, TOP, surface="Metal"))
     level.room("PrintRoom", (-10, 12), (-4, 16), ROOM_HEIGHT, room_finish(floor=GREEN_CARPET, material=CARPET, dado=PALE_OAK))
-    level.room("Pantry", (4, 12), (10, 16), ROOM_HEIGHT, room_finish(paint("#b4c0ac"), **OAK_FLOOR))
+    level.room("Pantry", (4, 12), (10, 16), ROOM_HEIGHT, room_finish(paint("#b4c0ac"), **OAK_FLOOR, dado=WHITE))
     level.room("Lounge", (-22, -12), (-10, -2), ROOM_HEIGHT, room_finish(paint("#d9d3c6"), **OAK_FLOOR, dado=MOSS))
     level.room("Office", (10, -12), (22, -2), ROOM_HEIGHT, room_finish(floor=SAND_CARPET, material=CARPET, dado=PALE_OAK))
     level.room("Deposits", (-22, -2), (-10, 8), ROOM_HEIGHT, room_finish(paint("#d2cdc0"), dado=PALE_OAK))
     level.room("Servers", (10, -2), (22, 8), ROOM_HEIGHT, room_finish(paint("#b3b8a8"), paint("#bdbab2", 0.5), TILES, dado=SLATE))
     level.room("Balcony", (-10, 4), (10, 12), UPPER_HEIGHT, room_finish(**OAK_FLOOR), UP, sides="NEW")
     level.room("Conference", (-22, -2), (-10, 8), UPPER_HEIGHT, room_finish(floor=GREEN_CARPET, material=CARPET, dado=PALE_OAK), UP)
-    level.room("Boardroom", (10, -2), (22, 8), UPPER_HEIGHT, room_finish(paint("#d9d3c6"), **OAK_FLOOR), UP)
+    level.room("Boardroom", (10, -2), (22, 8), UPPER_HEIGHT, room_finish(paint("#d9d3c6"), **OAK_FLOOR, dado=MOSS), UP)
     level.join("Lobby", "Balcony")
     for name, side in (("WestStairs", -1), ("EastStairs", 1)):
         west, east = sorted((side * 22, side * 10))
@@ -274,6 +274,8 @@ def furnish_west(level):
     for x in (-17.5, -16, -14.5):
         for side in (-1, 1):
             put("Conference", seats.office_chair, (x, UP, 3 + side * 1.2), 90 - side * 90, taste=TASTE)
+    put("Conference", streets.planter, (-21.2, UP, 6.4), 90, solid=0.95, seed=42, width=2.0, depth=0.7, height=0.6, wall=WHITE)
+    put("Conference", interiors.cabinet, (-14.6, UP, 7.5), solid=0.95, taste=TASTE, width=0.8, height=0.95, drawers=2, count=4)
     put("Conference", modern.white_board, (-14, UP + 1.7, -1.82), 180)
     put("Conference", modern.screen, (-17.6, UP + 1.8, -1.82), 180)
     put("Conference", modern.ring_lamp, (-16, UP, 3), ceiling=UPPER_HEIGHT, radius=1.1, drop=0.8)
@@ -322,6 +324,8 @@ def furnish_east(level):
     for z in (1.5, 3, 4.5):
         for side in (-1, 1):
             put("Boardroom", seats.office_chair, (16 + side * 1.2, UP, z), side * 90, taste=CABINETS)
+    put("Boardroom", modern.rug, (16, UP, 3), 90, width=6.2, depth=4.2, paint=paint("#c2ad88"), edge=paint("#7c8a72"))
+    put("Boardroom", streets.planter, (21.2, UP, 6.4), 90, solid=0.95, seed=41, width=2.0, depth=0.7, height=0.6, wall=WHITE)
     put("Boardroom", interiors.shelf, (12.6, UP, -1.5), 180, solid=2.2, taste=TASTE, width=3, seed=33, full="files")
     put("Boardroom", interiors.painting, (17.6, UP + 1.8, -1.82), 180, taste=TASTE, kind="arcs", width=2.4, height=1.4)
     put("Boardroom", modern.ring_lamp, (16, UP, 3), ceiling=UPPER_HEIGHT, radius=1.1, drop=0.8)
@@ -332,14 +336,16 @@ def furnish_back(level):
     for side in (-1, 1):
         put("Vault", interiors.deposit_boxes, (side * 3.66, 0, 14.2), side * 90, solid=2.4, surface="Metal", taste=CABINETS, width=2.8)
     put("Vault", interiors.deposit_boxes, (0, 0, 15.66), solid=2.4, surface="Metal", taste=CABINETS, width=6.4)
-    for x, z, spin in ((-2.9, 14.6, 90), (2.9, 13.6, 90), (-1.7, 15.1, 0), (1.9, 15.1, 0)):
-        put("Vault", interiors.gold, (x, 0, z), spin, columns=5, layers=4)
-    put("Vault", modern.strip_lamp, (0, 0, 14), ceiling=ROOM_HEIGHT, length=4)
+    for x in (-2.2, 2.2):
+        put("Vault", interiors.trolley, (x, 0, 15.1), solid=0.85, surface="Metal", seed=int(x))
+    for z in (13.4, 14.8):
+        put("Vault", modern.strip_lamp, (0, 0, z), ceiling=ROOM_HEIGHT, length=4)
     put("PrintRoom", interiors.cabinet, (-4.6, 0, 14), 90, solid=1.32, surface="Metal", taste=CABINETS, count=3)
     put("PrintRoom", interiors.boxes, (-8.9, 0, 15.2), solid=0.8, surface="Paper", seed=4)
     put("PrintRoom", interiors.notice_board, (-4.7, 1.8, 15.82), taste=TASTE, width=1.2)
     put("PrintRoom", modern.strip_lamp, (-7, 0, 14), ceiling=ROOM_HEIGHT, length=2.4)
     put("Pantry", interiors.cabinet, (6.4, 0, 15.5), solid=0.95, taste=TASTE, width=0.8, height=0.95, drawers=2, count=4)
+    put("Pantry", modern.kitchen, (6.4, 0.95, 15.82), width=3.2)
     put("Pantry", interiors.table, (5.6, 0, 13), solid=0.76, taste=TASTE, width=1.1)
     put("Pantry", interiors.water_cooler, (9.4, 0, 15.4), solid=1.4)
     put("Pantry", modern.ring_lamp, (7, 0, 14), ceiling=ROOM_HEIGHT, radius=0.6, drop=0.7)

@@ -82,6 +82,24 @@ def ring_lamp(model, ceiling, radius=0.8, drop=1.2):
     return [((0, ceiling - drop - 0.5, 0), LAMP_COLOR * 5.2, radius)]
 
 
+def kitchen(model, width):
+    """What stands on a row of low cupboards, and hangs over it; its pen is on their top, at the wall."""
+    model.pane((0, 0.26, -0.01), (width, 0.5), paint("#8fa594", 0.6))
+    count = max(round(width / 0.8), 1)
+    for number in range(count):
+        x = (number + 0.5) * width / count - width / 2
+        model.box((x, 0.9, -0.17), (width / count - 0.02, 0.7, 0.34), WHITE)
+        model.pane((x, 0.6, -0.345), (0.2, 0.025), SLATE)
+    model.pane((0, 0.53, -0.2), (width, 0.03), DAYLIGHT)
+    with model.pen(at=(width * 0.18, 0.006, -0.32), turned=turn(x=90)):
+        model.pane((0, 0, 0), (0.6, 0.36), CHROME)
+    model.tube([(width * 0.18, 0, -0.1), (width * 0.18, 0.26, -0.1), (width * 0.18, 0.26, -0.28)], [0.014] * 3, CHROME, sides=5)
+    model.box((-width * 0.3, 0.19, -0.26), (0.3, 0.38, 0.34), SLATE, bevel=0.02)
+    model.box((-width * 0.3, 0.1, -0.44), (0.22, 0.03, 0.06), CHROME)
+    for number, color in enumerate((COPPER, WHITE, paint("#8fa594"))):
+        model.lathe((-width * 0.08 + number * 0.12, 0, -0.3), [(0.035, 0), (0.04, 0.09)], color, sides=7)
+
+
 def strip_lamp(model, ceiling, length=2.0):
     """A line of light under the ceiling, along x."""
     model.box((0, ceiling - 0.03, 0), (length + 0.06, 0.06, 0.14), SLATE)

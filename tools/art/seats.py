@@ -32,13 +32,13 @@ def office_chair(model, taste):
     """On five castors, with arms."""
     for angle in range(0, 360, 72):
         with model.pen(turned=turn(y=angle)):
-            model.slab([(0.02, 0.07), (0.3, 0.06), (0.3, 0.085), (0.02, 0.13)], 0.045, INK, bevel=0.004)
+            model.box((0, 0.085, 0.16), (0.045, 0.04, 0.28), INK)
             model.box((0, 0.03, 0.28), (0.05, 0.06, 0.06), DARK)
     model.lathe((0, 0, 0), [(0.035, 0.08), (0.035, 0.26), (0.02, 0.26), (0.02, 0.42)], [INK, CHROME, CHROME], sides=6)
     model.box((0, 0.425, 0), (0.36, 0.03, 0.34), INK)
     model.box((0, 0.485, 0), (0.52, 0.1, 0.5), taste.cushion, bevel=0.04)
     for side in (-1, 1):
-        model.slab([(-0.14, 0.67), (0.14, 0.67), (0.14, 0.7), (-0.14, 0.7)], 0.06, INK, bevel=0.008, at=side * 0.29)
+        model.box((side * 0.29, 0.685, 0), (0.06, 0.03, 0.28), INK)
         model.box((side * 0.285, 0.55, 0.04), (0.025, 0.26, 0.05), INK)
     with model.pen(at=(0, 0.56, 0.25), turned=turn(x=8)):
         model.box((0, 0.02, 0.05), (0.07, 0.34, 0.025), INK)

@@ -238,9 +238,9 @@ def furnish_row(level):
         put("Bank", shops.tube_lamp, (x, 0, 7), 90, ceiling=ROOM_HEIGHT, length=2.4, light=COLD, color=COLD_LIGHT)
     put("Vault", interiors.deposit_boxes, (4.34, 0, 14), -90, solid=2.4, surface="Metal", taste=BRANCH, width=3)
     put("Vault", interiors.deposit_boxes, (9, 0, 15.66), solid=2.4, surface="Metal", taste=BRANCH, width=6)
-    for x, z, spin in ((6, 15, 0), (12.2, 14, 90)):
-        put("Vault", interiors.gold, (x, 0, z), spin, columns=5, layers=4)
-    put("Vault", shops.tube_lamp, (9, 0, 14), ceiling=ROOM_HEIGHT, length=3, light=COLD, color=COLD_LIGHT)
+    for x in (6.4, 11.6):
+        put("Vault", interiors.trolley, (x, 0, 15.1), solid=0.85, surface="Metal", seed=int(x))
+        put("Vault", shops.tube_lamp, (x, 0, 13.9), ceiling=ROOM_HEIGHT, length=2, light=COLD, color=COLD_LIGHT, strength=3.0)
     put("BankBack", interiors.cabinet, (13.6, 0, 14.6), -90, solid=1.32, surface="Metal", taste=BRANCH, count=2)
     put("BankBack", shops.tube_lamp, (14.5, 0, 14), 90, ceiling=ROOM_HEIGHT, light=COLD, color=COLD_LIGHT)
     for x, kind in ((5.4, "desert"), (14.9, "palms")):
@@ -273,6 +273,7 @@ def furnish_east(level):
     put("Jeweller", interiors.desk, (28.6, 0, -6.4), 90, solid=0.8, taste=TASTE, seed=4)
     put("Jeweller", shops.neon_sign, (22.0, 2.4, -0.18), kind="gem")
     put("Jeweller", interiors.painting, (26.5, 2.2, -0.18), taste=TASTE, kind="desert")
+    put("Jeweller", interiors.painting, (29.82, 2.2, -5.6), 90, taste=TASTE, kind="palms", width=2.0, height=1.2)
     for x, z in ((21, -3), (21, -7), (27.4, -3), (27.4, -7.4)):
         put("Jeweller", interiors.pendant, (x, 0, z), taste=TASTE, ceiling=ROOM_HEIGHT, drop=1.3, strength=1.5)
     # Arcade
