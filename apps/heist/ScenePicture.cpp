@@ -4,6 +4,7 @@
 #include "apps/scripted/ScriptedHand.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
+#include "engine/core/Resources.h"
 #include "engine/core/Scene.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Storage.h"
@@ -15,6 +16,7 @@
 #include "engine/render/DrawDevice.h"
 #include "engine/render/RenderQuality.h"
 #include "engine/render/Window.h"
+#include "engine/ui/Sprite.h"
 #include "engine/ui/UiManager.h"
 #include "game/assets/startup/LoadingScreen.h"
 #include "game/core/text/TextBase.h"
@@ -85,6 +87,13 @@ bool SaveViews(const std::string& inFolder)
 	return isFine;
 }
 
+// A player's name has no key, and stands for itself.
+std::string TextOf(const std::string& inKey, const std::string& inFirst, const std::string& inSecond = "")
+{
+	const std::string text = inKey.empty() ? inKey : NewMenus::Utils::GetText(inKey, inFirst, inSecond, "");
+	return text.empty() ? inKey : text;
+}
+
 // What no click reaches, as tools/menus.txt names it: the loading of a map, elements, screens and events of the main
 // menu, advisors, other dialogs, and notices with the keys of title, message and buttons. A button has its name before
 // that, as "Accept - Button=Dialog_OK", unless it is the one that closes.
@@ -129,8 +138,8 @@ bool ShowByName(const std::string& inStep)
 		parts.resize(std::max<std::size_t>(parts.size(), 3));
 		engine::NoticeRequest notice;
 		notice.Template = parts[0];
-		notice.Title = parts[1].empty() ? "" : NewMenus::Utils::GetText(parts[1]);
-		notice.Message = parts[2].empty() ? "" : NewMenus::Utils::GetText(parts[2], "Wanderer-2041", "Anna", "");
+		notice.Title = TextOf(parts[1], "Wanderer-2041");
+		notice.Message = TextOf(parts[2], "Wanderer-2041", "Anna");
 		for (std::size_t i = 3; i < parts.size(); ++i)
 		{
 			const std::size_t equals = parts[i].find('=');
@@ -138,6 +147,8 @@ bool ShowByName(const std::string& inStep)
 			notice.Buttons.push_back({.Name = isNamed ? parts[i].substr(0, equals) : "Close - Button",
 			                          .Label = NewMenus::Utils::GetText(parts[i].substr(isNamed ? equals + 1 : 0))});
 		}
+		notice.Icon =
+		    engine::Resources::Load<engine::Sprite>("Gui/Loadout/Character/Penrose"); // where there is a place for one
 		engine::UiManager::ShowNotice(notice);
 	}
 	else

@@ -120,10 +120,10 @@ TEST_F(SettingsScreenTest, SwitchesActAtOnce)
 	    {"General", "Pages/General/Rows/Speech/Switch", AudioSettings::m_SpeechEnabled},
 	    {"General", "Pages/General/Rows/Music/Switch", AudioSettings::m_MusicEnabled},
 	    {"Controls", "Pages/Controls/Left/InvertLook", Controlls::m_InvertVertical},
-	    {"Controls", "Pages/Controls/Left/FastTurn", Controlls::m_FastTurn},
+	    {"Controls", "Pages/Controls/Right/FastTurn", Controlls::m_FastTurn},
 	    {"Controls", "Pages/Controls/Left/AutoAim", Controlls::m_AutoAim},
-	    {"Controls", "Pages/Controls/Left/Sides", Controlls::m_SwitchTouchSides},
-	    {"Controls", "Pages/Controls/Left/Haptics", Controlls::m_HapticFeedback},
+	    {"Controls", "Pages/Controls/Right/Sides", Controlls::m_SwitchTouchSides},
+	    {"Controls", "Pages/Controls/Right/Haptics", Controlls::m_HapticFeedback},
 	    {"Support", "Pages/Support/Rows/Notifications", GameSettings::m_ShowNotifications},
 	};
 	for (const ScriptedHand::Device device : {ScriptedHand::Device::Mouse, ScriptedHand::Device::Finger})
@@ -156,9 +156,9 @@ TEST_F(SettingsScreenTest, SlidersActAtOnceAndWithinTheirBounds)
 	    {"General", "Pages/General/Rows/Effects/Slider", AudioSettings::m_EffectsVolume, 0.0f, 1.0f},
 	    {"General", "Pages/General/Rows/Speech/Slider", AudioSettings::m_SpeechVolume, 0.0f, 1.0f},
 	    {"General", "Pages/General/Rows/Music/Slider", AudioSettings::m_MusicVolume, 0.0f, 1.0f},
-	    {"Controls", "Pages/Controls/Right/TouchSensitivity/Slider", Controlls::m_AimSensitivity, 0.1f, 1.0f},
-	    {"Controls", "Pages/Controls/Right/Acceleration/Slider", Controlls::m_AimAcceleration, 0.0f, 1.0f},
-	    {"Controls", "Pages/Controls/Right/GamepadAim/Slider", Controlls::m_AimSensitivityGamePad, 0.1f, 1.0f},
+	    {"Controls", "Pages/Controls/Left/TouchSensitivity/Slider", Controlls::m_AimSensitivity, 0.1f, 1.0f},
+	    {"Controls", "Pages/Controls/Left/Acceleration/Slider", Controlls::m_AimAcceleration, 0.0f, 1.0f},
+	    {"Controls", "Pages/Controls/Left/GamepadAim/Slider", Controlls::m_AimSensitivityGamePad, 0.1f, 1.0f},
 	    {"Controls", "Pages/Controls/Left/GamepadRun/Slider", Controlls::m_RunSensitivityGamePad, 0.5f, 0.9f},
 	};
 	for (const auto& entry : cases)

@@ -11,6 +11,7 @@
 
 #include <cstdio>
 #include <filesystem>
+#include <regex>
 
 using namespace Settings;
 using ::testing::ElementsAre;
@@ -77,6 +78,43 @@ TEST(SettingsFile, SettingsSurviveARestart)
 	EXPECT_THAT(file, HasSubstr(R"("m_VsyncCount":"2")"));
 	EXPECT_THAT(file, HasSubstr(R"("m_SwitchTouch":"False")"));
 	EXPECT_THAT(file, Not(HasSubstr("m_MainVolume")));
+}
+
+// Whatever a value is, of switches, volumes, touch buttons, keys and gamepad: it comes back from the file.
+TEST(SettingsFile, EachValueIsReadAgain)
+{
+	SettingsManager::Init();
+	ASSERT_TRUE(SettingsManager::Save());
+	std::string changed = engine::Storage::Read("settings.data").value();
+	const std::pair<const char*, const char*> changes[] = {
+	    {R"x("True")x", "\"?\""},
+	    {R"x("False")x", "\"True\""},
+	    {R"x("\?")x", "\"False\""},
+	    {R"x("0\.(\d+)")x", "\"0.4$1\""},
+	    {R"x((Volume|Sensitivity\d)":"1")x", R"x($1":"0.75")x"},
+	    {R"x(DeadZone(\d)":"0")x", R"x(DeadZone$1":"0.125")x"},
+	    {R"x(Multiplier(2?)":"-1")x", R"x(Multiplier$1":"?")x"},
+	    {R"x(Multiplier(2?)":"1")x", R"x(Multiplier$1":"-1")x"},
+	    {R"x("\?")x", "\"1\""},
+	    {R"x(Gamepad1Button\d)x", "Gamepad1Button6"},
+	    {R"x(Joy1 Axis \d+)x", "Joy1 Axis 3"},
+	    {R"x(KeyCode2":"\w+)x", R"x(KeyCode2":"P)x"},
+	    {R"x(ShootMode":"Button)x", R"x(ShootMode":"DoubleTap)x"},
+	    {"Targeted", "AlwaysOff"},
+	    {"VisibleAll", "AlwaysSingle"},
+	    {"Classic", "Percentage"},
+	    {"English", "Russian"},
+	};
+	for (const auto& [from, to] : changes)
+	{
+		const std::string before = changed;
+		changed = std::regex_replace(changed, std::regex(from), to);
+		EXPECT_NE(changed, before) << from;
+	}
+	engine::Storage::Write("settings.data", changed);
+	SettingsManager::Load();
+	ASSERT_TRUE(SettingsManager::Save());
+	EXPECT_EQ(engine::Storage::Read("settings.data").value(), changed);
 }
 
 TEST(SettingsFile, EveryRoleReadsIt)
