@@ -55,8 +55,8 @@ heist --backend --backup FILE [--data FOLDER]
                    HEIST_MATCHMAKING_KEY, HEIST_TITLE_SECRET_KEY. The second form copies the data, also while it runs
 
 heist --client [--address A.B.C.D] [--port N] [--player FOLDER] [--name NAME] [--headless] [--speed N]
-               [--leave SECONDS] [--screenshot FILE [--at SECONDS] | --moments FOLDER | --clips FOLDER [--above]] [--diary]
-               [--width N --height N] [--phone] [--language English|Russian] [--metrics]
+               [--leave SECONDS] [--screenshot FILE [--at SECONDS] | --moments FOLDER | --clips FOLDER [--above] [--weapon NAME]]
+               [--diary] [--width N --height N] [--phone] [--language English|Russian] [--metrics]
                    joins that server; each folder is another player. Without a window it walks by itself. It can
                    leave so many seconds after the round has begun, or play to the end and keep a picture of each
                    kind of thing that a match shows, or rows of pictures of others' fights (see tools/clips); as a phone

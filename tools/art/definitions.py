@@ -1,4 +1,5 @@
 """What the game itself says of its things, so that no script keeps a list of its own."""
+import csv
 import json
 import os
 import re
@@ -32,6 +33,21 @@ def catalogue(kind="Weapons"):
     """{name: figures} of those that have some."""
     with open(os.path.join(DATA, "Inventory", kind + ".json"), encoding="utf-8") as file:
         return {entry["ItemId"]: json.loads(entry["CustomData"]) for entry in json.load(file)["Catalog"]}
+
+
+def read_texts():
+    """{key: the text in each language, empty where it lacks one}, of all tables that the game reads."""
+    found, torn = {}, []
+    with open(os.path.join(DATA, "TextBaseSettings.json"), encoding="utf-8") as file:
+        tables = json.load(file)["TextBase"]["m_StandardTextFiles"]
+    for table in tables:
+        with open(os.path.join(DATA, table + ".csv"), encoding="utf-8", newline="") as file:
+            header, *rows = csv.reader(file)
+        torn += [f"data/{table}.csv: '{row[0]}' has a comma in its text, so that needs quotes" for row in rows if len(row) > len(header)]
+        found.update({row[0]: row[1:] + [""] * (len(header) - len(row)) for row in rows if row})
+    if torn:
+        sys.exit("\n".join(torn))
+    return found
 
 
 def asked(names):
