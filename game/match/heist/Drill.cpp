@@ -130,7 +130,7 @@ void Drill::HandleUpdate()
 	}
 	else if (m_State == DrillState::Drilling)
 	{
-		if (!IsClient() && !m_IsCopJamming)
+		if (!IsClient())
 		{
 			ServerCountDrilledTime();
 		}
@@ -229,7 +229,6 @@ void Drill::OnTargetStartedUsing(const std::string& inPlayerId)
 	{
 		m_PlayersEverUsedInteraction.push_back(inPlayerId);
 	}
-	m_IsCopJamming = false;
 	if (m_State == DrillState::Waiting || m_State == DrillState::Jammed)
 	{
 		SetState(DrillState::Placing);
@@ -237,14 +236,12 @@ void Drill::OnTargetStartedUsing(const std::string& inPlayerId)
 	else if (m_State == DrillState::Drilling)
 	{
 		SetState(DrillState::Jamming);
-		m_IsCopJamming = true;
 	}
 }
 
 void Drill::OnTargetStoppedUsing()
 {
 	m_PlayersUsingInteraction.clear();
-	m_IsCopJamming = false;
 	if (m_State == DrillState::Placing)
 	{
 		SetState(m_IsJammed ? DrillState::Jammed : DrillState::Waiting);

@@ -172,9 +172,8 @@ private:
 	int m_JammedCount = 1;
 	int m_JammedCounter = 0; // by police, since it was prepared
 	bool m_IsRandomJamActive = false;
-	int m_TaskID = 0;            // of the random jams
-	bool m_IsCopJamming = false; // its time stands still
-	bool m_IsJammed = false;     // where an abandoned hold leads back to
+	int m_TaskID = 0;        // of the random jams
+	bool m_IsJammed = false; // where an abandoned hold leads back to
 	bool m_IsAutoJam = false;
 	bool m_IsExtraTime = false;
 	bool m_LastLocalCop = false;
