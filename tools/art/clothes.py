@@ -42,15 +42,16 @@ def panel(model, build, outline, paint, thickness, at=0.0, columns=5):
 
 def trousers(model, build, cloth, knee=None, end=1.74, cuff=0.0, loose=0.0, under_coat=0.0):
     """Down to `end` on the leg. `knee` paints patches or pads on both knees. A coat needs thinner thighs below it."""
-    trunk(model, build, [(0.80, -0.01), (0.84, 0), (0.93, 0), (1.02, 0.002)], cloth, sides=10)
+    trunk(model, build, [(0.81, -0.035), (0.85, -0.028), (0.93, 0), (1.02, 0.002)], cloth, sides=10)
     for side, sign in SIDES:
         rows = [
             (-0.14, -under_coat),
             (0.1, loose / 2 - under_coat),
             (0.46, loose - under_coat),
-            (0.88, loose),
-            (1.12, loose),
-            (1.4, loose * 1.2),
+            (0.86, loose + 0.003, 0.016),
+            (0.99, loose - 0.003, 0.0),
+            (1.13, loose + 0.004, -0.016),
+            (1.45, loose * 1.2),
             (end, loose + cuff),
             (end + 0.01, -0.01),
         ]

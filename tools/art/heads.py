@@ -175,9 +175,9 @@ EAR_MIDDLE = EAR.mean(0) + (0.003, 0.004)
 
 def _ear(model, sign, skin, scale):
     ring = lambda x, size, lean: [(sign * (x - lean * (z - 0.01)), y, z) for z, y in EAR_MIDDLE + (EAR - EAR_MIDDLE) * size]
-    rings = [shrunk(ring(*row), scale) for row in ((0.076, 0.85, 0), (0.090, 1.0, 0.35), (0.086, 0.55, 0.2))]
+    rings = [shrunk(ring(*row), scale) for row in ((0.076, 0.85, 0), (0.096, 1.0, 0.35), (0.094, 0.55, 0.35))]
     with model.pen(bone="Head"):
-        model.loft(rings, [skin.shade(0.97), skin.shade(0.8)], 30)
+        model.loft(rings, skin, 30, caps=(None, skin.shade(0.76)))
 
 
 def beard(model, color, jaw=Jaw(), scale=1.0):

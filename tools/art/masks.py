@@ -239,18 +239,20 @@ def boar(model):
 
 # Helmets
 
+UNDER_VISOR = dict(rim=-0.004, thick=0.0225)  # a dome that visors cover up to their top
+VISOR_TOP = 1.762
 SHELL = (1.742, 1.740, 1.730, 1.700, 1.668, 1.640, 1.622, 1.618)  # the lower edge, from the forehead to the neck
 GLASS = paint("#1b2a38", 0.95, 0.3)
 WHITE, GREY = paint("#e9ecef", 0.45), paint("#7f8892", 0.45)
 
 
-def _dome(model, color, band=None, edge=BLACK, thick=0.029, low=SHELL):
-    """Round, with a rim, a band above it and the shell up to the crown."""
+def _dome(model, color, band=None, edge=BLACK, thick=0.029, low=SHELL, rim=0.004):
+    """Round, with a rim that stands out, a band above it and the shell up to the crown."""
     low = vec(low)
     rows = [
         (low, 0.008),
-        (low - 0.002, thick + 0.004),
-        (low + 0.012, thick + 0.004),
+        (low - 0.002, thick + rim),
+        (low + 0.012, thick + rim),
         (low + 0.018, thick),
         (np.maximum(1.748, low + 0.02), thick),
         (np.maximum(1.772, low + 0.022), thick),
@@ -327,8 +329,8 @@ def crime(model):
 def gravebreaker(model):
     """Closed and grey, with a neck guard and a slit to see through."""
     plate = paint("#4b5260", 0.5, 0.3)
-    _dome(model, plate, band=POLICE_STRIPE, thick=0.03)
-    _visor(model, plate.shade(0.8), 1.60, 1.742, 0.034)
+    _dome(model, plate, band=POLICE_STRIPE, **UNDER_VISOR)
+    _visor(model, plate.shade(0.8), 1.60, VISOR_TOP, 0.034)
     _visor(model, GLASS, 1.678, 1.708, 0.040)
     guard = (1.61, 1.60, 1.60, 1.60, 1.585, 1.57, 1.56, 1.56)
     head_shell(
@@ -343,8 +345,8 @@ def gravebreaker(model):
 def calaveritas(model):
     """A painted smile of bones and petals."""
     bone = paint("#f3ead8", 0.45)
-    _dome(model, POLICE_TROUSERS.but(gloss=0.5), band=paint("#e46a8c", 0.4))
-    _visor(model, bone, 1.592, 1.742, 0.030)
+    _dome(model, POLICE_TROUSERS.but(gloss=0.5), band=paint("#e46a8c", 0.4), **UNDER_VISOR)
+    _visor(model, bone, 1.592, VISOR_TOP, 0.031)
     petals = [paint(color, 0.4) for color in ("#e46a8c", "#5fd0f5")]
     for side in (-1, 1):
         with model.pen(at=(side * 0.039, 1.692, 0.138), turned=turn(y=side * 24)):
@@ -391,16 +393,16 @@ def samurai(model):
 
 def vantor_security(model):
     """Smooth and white, with one wide pane that glows faintly."""
-    _dome(model, WHITE.but(gloss=0.7), band=GREY, edge=GREY)
-    _visor(model, paint("#1f6d8f", 0.95, 0.2, 0.08), 1.652, 1.742, 0.034)
+    _dome(model, WHITE.but(gloss=0.7), band=GREY, edge=GREY, **UNDER_VISOR)
+    _visor(model, paint("#1f6d8f", 0.95, 0.2, 0.08), 1.652, VISOR_TOP, 0.034)
     _visor(model, WHITE.but(gloss=0.7), 1.592, 1.653, 0.030)
     _ear_cups(model, POLICE_STRIPE, GREY)
 
 
 def vantor_aet(model):
     """Black, with four lenses."""
-    _dome(model, BLACK.but(gloss=0.5), band=GREY)
-    _visor(model, DARK, 1.592, 1.742, 0.026)
+    _dome(model, BLACK.but(gloss=0.5), band=GREY, **UNDER_VISOR)
+    _visor(model, DARK, 1.592, VISOR_TOP, 0.028)
     for x, y in ((0.022, 1.702), (0.060, 1.698)):
         for side in (-1, 1):
             with model.pen(at=(side * x, y, 0.135 - x * 0.42), turned=turn(y=side * x * 420)):
@@ -413,8 +415,8 @@ def vantor_aet(model):
 def night_beast(model):
     """Teeth below, two short horns above, and eyes like embers of ice."""
     hide = paint("#31364a", 0.45)
-    _dome(model, hide, band=hide.shade(0.7))
-    _visor(model, hide.shade(0.75), 1.592, 1.742, 0.028)
+    _dome(model, hide, band=hide.shade(0.7), **UNDER_VISOR)
+    _visor(model, hide.shade(0.75), 1.592, VISOR_TOP, 0.028)
     for side in (-1, 1):
         eye = [vec(side * x, y, z) for x, y, z in ((0.016, 1.690, 0.139), (0.058, 1.712, 0.122), (0.046, 1.686, 0.130))]
         model.loft([[point + (0, 0, z) for point in eye] for z in (-0.006, 0.005)], paint("#9be8ff", 0.6, glow=0.6))

@@ -195,7 +195,7 @@ CUTS = {
         volume=(0.019, 0.019, 0.014, 0.007, 0.005, 0.006, 0.008, 0.008),
         ragged=0.004,
     ),
-    "Rigby": Cut(hair.RECEDING, volume=(0.006, 0.007, 0.009, 0.010, 0.010, 0.009, 0.009, 0.009), ragged=0.012),
+    "Rigby": Cut(hair.RECEDING, edge=0.008, volume=(0.006, 0.007, 0.009, 0.010, 0.010, 0.009, 0.009, 0.009), ragged=0.012),
     "Kessel": Cut(
         hair.SWEPT,
         ((0.0, -0.050), (0.0, -0.070)),
@@ -218,10 +218,15 @@ CUTS = {
         ragged=0.006,
         root=0.2,
     ),
-    "NoraVance": Cut(hair.SWEPT, ((0.035, 0.070), (0.020, -0.060)), edge=0.006, volume=0.011, root=0.3),
+    "NoraVance": Cut(hair.SWEPT, ((0.035, 0.070), (0.020, -0.060)), edge=0.006, volume=0.009, root=0.3),
     "OwenTrask": Cut(hair.SHORT, edge=0.003, volume=(0.008, 0.008, 0.008, 0.005, 0.004, 0.004, 0.004, 0.004), ragged=0.0),
     "LuciaMarr": Cut(
-        hair.FULL, ((-0.030, 0.070), (-0.010, -0.050)), edge=0.012, volume=0.0165, ragged=0.012, root=0.4
+        hair.FULL,
+        ((-0.030, 0.070), (-0.010, -0.050)),
+        edge=0.012,
+        volume=(0.005, 0.005, 0.008, 0.012, 0.013, 0.013, 0.012, 0.011),
+        ragged=0.012,
+        root=0.4,
     ),
     "VictorHale": Cut(
         hair.RECEDING, edge=0.005, volume=(0.003, 0.004, 0.006, 0.011, 0.012, 0.011, 0.010, 0.010), ragged=0.006
@@ -239,7 +244,7 @@ def _human(person, model):
         person.beard(model, person.hair, person.jaw)
 
 
-LIGHT_SKIN, WARM_SKIN, BROWN_SKIN, DARK_SKIN = (paint(color, 0.3) for color in ("#dba888", "#c68a62", "#9c6644", "#6e4630"))
+LIGHT_SKIN, WARM_SKIN, BROWN_SKIN, DARK_SKIN = (paint(color, 0.3) for color in ("#dba888", "#c68a62", "#9c6644", "#7c523a"))
 BLACK_HAIR, BROWN_HAIR, RED_HAIR, GREY_HAIR, FAIR_HAIR = (
     paint(color, 0.2) for color in ("#1e1917", "#4a2f1e", "#8a4a22", "#8c8a86", "#b58d55")
 )
