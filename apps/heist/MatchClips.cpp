@@ -17,6 +17,7 @@
 #include "game/core/pools/PooledRigidbody.h"
 #include "game/match/modes/GameManager.h"
 #include "game/presentation/cameras/CameraProfileManager.h"
+#include "game/presentation/sectors/Sector.h"
 #include "game/weapons/holders/Weapon3PVManipulator.h"
 
 #include <algorithm>
@@ -173,6 +174,11 @@ private:
 	{
 		constexpr float HEIGHT = 40.0f; // metres
 		constexpr float OVER_HEADS = 1.0f;
+		// Rooms hide while nobody stands in or before them.
+		for (Sector* const sector : engine::FindComponents<Sector>())
+		{
+			sector->Show();
+		}
 		engine::SceneObject& eye = outCamera.Holder();
 		eye.SetPosition(inFighter + Vector3::Up() * HEIGHT);
 		eye.SetRotation(engine::Quaternion::LookRotation(-Vector3::Up(), Vector3{0.0f, 0.0f, 1.0f}));

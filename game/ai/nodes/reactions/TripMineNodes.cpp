@@ -95,22 +95,40 @@ void DesireLeaveTripMine::OnTick(float)
 		// Behind a wall an enemy may stay for good; then the errand goes on, right past the mine.
 		const double now = engine::Time::Now();
 		m_WaitsSince = m_WaitsSince < 0.0 ? now : m_WaitsSince;
-		m_ActualDesirability = now - m_WaitsSince < LONGEST_WAIT ? m_Desirability : 0;
+		const bool mustWait = now - m_WaitsSince < LONGEST_WAIT || IsEnemyAtHand(*mine);
+		m_ActualDesirability = mustWait ? m_Desirability : 0;
 	}
 }
 
 bool DesireLeaveTripMine::IsEnemyComing(const TripMineProjectile& inMine) const
 {
-	constexpr float ABOUT_TO_SET_IT_OFF = 12.0f; // metres beyond the blast
+	constexpr float SOON_THERE = 12.0f; // metres beyond the blast
+	return !FindEnemies(inMine, SOON_THERE).empty();
+}
+
+// With nothing but a few steps between him and the mine.
+bool DesireLeaveTripMine::IsEnemyAtHand(const TripMineProjectile& inMine) const
+{
+	constexpr float FEW_STEPS = 6.0f; // metres beyond the blast
+	const TeamAIManager::DistanceList enemies = FindEnemies(inMine, FEW_STEPS);
+	const Vector3 mine = inMine.Holder().Position() + Vector3::Up() * 0.3f;
+	return std::any_of(enemies.begin(), enemies.end(), [&](const DistanceInfo& inEnemy) {
+		const engine::SceneObject* const chest = inEnemy.Brain()->Memory().GetShootAtTransform();
+		return chest != nullptr && IsSightFree(mine, chest->Position(), STATIC_SIGHT_LAYERS);
+	});
+}
+
+TeamAIManager::DistanceList DesireLeaveTripMine::FindEnemies(const TripMineProjectile& inMine, float inBeyond) const
+{
 	TeamAIManager::DistanceList enemies;
 	if (const TeamAIManager* const manager = TeamAIManager_Component::Instance())
 	{
-		manager->GetMyEnemiesInRange(m_HumanMemory.AI_ID.Side, inMine.Holder(), inMine.Range() + ABOUT_TO_SET_IT_OFF,
-		                             enemies);
+		manager->GetMyEnemiesInRange(m_HumanMemory.AI_ID.Side, inMine.Holder(), inMine.Range() + inBeyond, enemies);
 	}
-	return std::any_of(enemies.begin(), enemies.end(), [](const DistanceInfo& inEnemy) {
-		return inEnemy.Brain()->IsAlive() && inEnemy.Brain()->Type != GameDefs::EnemyType::TripMine;
+	std::erase_if(enemies, [](const DistanceInfo& inEnemy) {
+		return !inEnemy.Brain()->IsAlive() || inEnemy.Brain()->Type == GameDefs::EnemyType::TripMine;
 	});
+	return enemies;
 }
 
 void BehaviorAttackTripMine::OnTick(float)

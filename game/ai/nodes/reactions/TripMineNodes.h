@@ -38,6 +38,8 @@ public:
 
 private:
 	bool IsEnemyComing(const TripMineProjectile& inMine) const;
+	bool IsEnemyAtHand(const TripMineProjectile& inMine) const;
+	TeamAIManager::DistanceList FindEnemies(const TripMineProjectile& inMine, float inBeyond) const;
 
 	int m_Desirability;
 	double m_WaitsSince = -1.0; // game time
