@@ -38,10 +38,11 @@ void BaseBrain_Component::HandleCreated()
 	m_Brain = CreateBrain(m_Type, m_Side);
 	SetupMemory(*m_Brain);
 	m_Brain->SetIsValid(true);
-	if (BrainManager* manager = BrainManager_Component::Instance())
+	m_Manager = BrainManager_Component::Instance();
+	if (m_Manager)
 	{
 		const engine::Ref<AIController> body = GetComponentInParents<AIController>();
-		manager->RegisterBrain(m_Brain, [body] {
+		m_Manager->RegisterBrain(m_Brain, [body] {
 			if (body)
 			{
 				body->UnlockInternalResources();
@@ -62,9 +63,9 @@ void BaseBrain_Component::SetupMemory(BasicBrain& outBrain)
 
 void BaseBrain_Component::HandleEnabled()
 {
-	if (BrainManager* manager = BrainManager_Component::Instance())
+	if (m_Manager)
 	{
-		manager->ActivateBrain(*m_Brain);
+		m_Manager->ActivateBrain(*m_Brain);
 	}
 	m_Brain->OnEventNotification.Add(this, &BaseBrain_Component::BrainOnEventNotification);
 	if (TeamAIManager* manager = TeamAIManager_Component::Instance())
@@ -101,9 +102,9 @@ void BaseBrain_Component::HandleDisabled()
 	UnregisterSoundAndSightEvents();
 	UnregisterDamageEvents();
 	m_Brain->OnEventNotification.Remove(this, &BaseBrain_Component::BrainOnEventNotification);
-	if (BrainManager* manager = BrainManager_Component::Instance())
+	if (m_Manager)
 	{
-		manager->DeactivateBrain(*m_Brain);
+		m_Manager->DeactivateBrain(*m_Brain);
 	}
 }
 
@@ -114,9 +115,9 @@ void BaseBrain_Component::HandleDestroyed()
 		return;
 	}
 	m_Brain->Memory().Release();
-	if (BrainManager* manager = BrainManager_Component::Instance())
+	if (m_Manager)
 	{
-		manager->DestroyBrain(*m_Brain);
+		m_Manager->DestroyBrain(*m_Brain);
 	}
 	m_Brain->SetIsValid(false);
 }

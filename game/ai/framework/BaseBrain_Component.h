@@ -7,6 +7,7 @@
 #include <memory>
 
 class AIController;
+class BrainManager;
 struct HitInfo;
 
 // Gives the character that it stands on, or below, a brain for as long as it lives. While it is switched on, the brain
@@ -42,4 +43,5 @@ private:
 	TeamAIDefs::Side m_Side = TeamAIDefs::Side::Zombies;
 	GameDefs::EnemyType m_Type = GameDefs::EnemyType::ZombieStandart;
 	std::shared_ptr<BasicBrain> m_Brain; // its manager has a hand in it as well
+	engine::Ref<BrainManager> m_Manager; // the next map brings its own, which does not know this brain
 };
