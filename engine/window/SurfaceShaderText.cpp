@@ -316,10 +316,10 @@ float SunReaches()
 {
 #ifdef SOFT_SHADOWS
 	vec2 texel = 1.0 / vec2(textureSize(u_ShadowMap, 0));
-	float sum = texture(u_ShadowMap, v_Shadow + vec3(-0.9, -0.4, 0.0) * vec3(texel, 0.0)) +
-	            texture(u_ShadowMap, v_Shadow + vec3(0.4, -0.9, 0.0) * vec3(texel, 0.0)) +
-	            texture(u_ShadowMap, v_Shadow + vec3(0.9, 0.4, 0.0) * vec3(texel, 0.0)) +
-	            texture(u_ShadowMap, v_Shadow + vec3(-0.4, 0.9, 0.0) * vec3(texel, 0.0));
+	float sum = texture(u_ShadowMap, v_Shadow + vec3(-1.4, -0.6, 0.0) * vec3(texel, 0.0)) +
+	            texture(u_ShadowMap, v_Shadow + vec3(0.6, -1.4, 0.0) * vec3(texel, 0.0)) +
+	            texture(u_ShadowMap, v_Shadow + vec3(1.4, 0.6, 0.0) * vec3(texel, 0.0)) +
+	            texture(u_ShadowMap, v_Shadow + vec3(-0.6, 1.4, 0.0) * vec3(texel, 0.0));
 	return sum * 0.25;
 #else
 	return texture(u_ShadowMap, v_Shadow);
@@ -394,6 +394,8 @@ void main()
 	// It goes on where the shadow map ends.
 	vec2 off = abs(v_Shadow.xy * 2.0 - 1.0);
 	sun = mix(sun, baked.a, smoothstep(0.85, 1.0, max(off.x, off.y)));
+	// Close under a ceiling or a sill the shadow map lets the sun through in teeth. The lightmap knows better.
+	sun *= smoothstep(0.0, 0.2, baked.a);
 #endif
 #elif defined(BAKED_SUN)
 	// Its texels are large: between them its patches get their edges back.
