@@ -7,6 +7,10 @@
 
 Lengths are metres from the middle of the map, x to the east and z to the north. Walls stand on the lines between rooms,
 half of each on either side, and each room draws its own half. An opening is told once, before the rooms that it joins.
+
+What is turned by 0 degrees looks north, by 90 east: players, cameras, safes and the door of a vault. What `put` draws has its
+front at -z, so a desk, a shelf or the gate around that door looks south at 0, and west at 90.
+
 The scene itself is written by mapping.py.
 """
 from typing import NamedTuple
