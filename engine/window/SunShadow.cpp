@@ -27,6 +27,8 @@ constexpr int SLICES = 6;
 // While the view stays about where it is, only doors change them: so many frames they are good enough.
 constexpr int REST = 24;
 constexpr float SMALL_STEP = 2.0f;
+// How steeply the sun must look down at least: the sine of ten degrees.
+constexpr float LOWEST_SUN = -0.17f;
 
 void Allocate(const GlTexture& inTexture, int inSize, bool inIsSmooth)
 {
@@ -144,13 +146,32 @@ void SunShadow::Map::Finish() const
 void SunShadow::Map::PointAt(const Vector3& inMiddle, const Quaternion& inRotation)
 {
 	Middle = inMiddle;
-	Vector3 place = inRotation.Inverse() * inMiddle;
+	const Vector3 way = inRotation * Vector3(0.0f, 0.0f, 1.0f);
+	// Seen on the ground, sills and roofs run along the pixels: slanting edges would throw shadows with teeth. A sun
+	// near the horizon would stretch the ground too far.
+	const bool isHigh = way.Y < LOWEST_SUN;
+	const Vector3 right = isHigh ? Vector3(1.0f, -way.X / way.Y, 0.0f) : inRotation * Vector3(1.0f, 0.0f, 0.0f);
+	const Vector3 up = isHigh ? Vector3(0.0f, -way.Z / way.Y, 1.0f) : inRotation * Vector3(0.0f, 1.0f, 0.0f);
 	// In whole pixels, or the edges of the shadows crawl when the player moves.
 	const float pixel = 2.0f * REACH / static_cast<float>(Size);
-	place.X = std::floor(place.X / pixel) * pixel;
-	place.Y = std::floor(place.Y / pixel) * pixel;
-	const Matrix4 toSun = Matrix4::FromPose(inRotation * place, inRotation, Vector3::One()).Inverse();
-	WorldToShadow = Matrix4::Orthographic(REACH, 1.0f, -DEPTH, DEPTH) * toSun;
+	const float x = std::floor(Dot(right, inMiddle) / pixel) * pixel;
+	const float y = std::floor(Dot(up, inMiddle) / pixel) * pixel;
+	WorldToShadow.M = {right.X / REACH,
+	                   up.X / REACH,
+	                   way.X / DEPTH,
+	                   0.0f,
+	                   right.Y / REACH,
+	                   up.Y / REACH,
+	                   way.Y / DEPTH,
+	                   0.0f,
+	                   right.Z / REACH,
+	                   up.Z / REACH,
+	                   way.Z / DEPTH,
+	                   0.0f,
+	                   -x / REACH,
+	                   -y / REACH,
+	                   -Dot(way, inMiddle) / DEPTH,
+	                   1.0f};
 }
 
 void SunShadow::Gather(const Map& inMap, int inSlice, int inSlices)

@@ -316,10 +316,10 @@ float SunReaches()
 {
 #ifdef SOFT_SHADOWS
 	vec2 texel = 1.0 / vec2(textureSize(u_ShadowMap, 0));
-	float sum = texture(u_ShadowMap, v_Shadow + vec3(-1.4, -0.6, 0.0) * vec3(texel, 0.0)) +
-	            texture(u_ShadowMap, v_Shadow + vec3(0.6, -1.4, 0.0) * vec3(texel, 0.0)) +
-	            texture(u_ShadowMap, v_Shadow + vec3(1.4, 0.6, 0.0) * vec3(texel, 0.0)) +
-	            texture(u_ShadowMap, v_Shadow + vec3(-0.6, 1.4, 0.0) * vec3(texel, 0.0));
+	float sum = texture(u_ShadowMap, v_Shadow + vec3(-0.9, -0.4, 0.0) * vec3(texel, 0.0)) +
+	            texture(u_ShadowMap, v_Shadow + vec3(0.4, -0.9, 0.0) * vec3(texel, 0.0)) +
+	            texture(u_ShadowMap, v_Shadow + vec3(0.9, 0.4, 0.0) * vec3(texel, 0.0)) +
+	            texture(u_ShadowMap, v_Shadow + vec3(-0.4, 0.9, 0.0) * vec3(texel, 0.0));
 	return sum * 0.25;
 #else
 	return texture(u_ShadowMap, v_Shadow);

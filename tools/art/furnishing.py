@@ -156,6 +156,69 @@ def desk(model):
         return desk_lamp(model, 1.04)
 
 
+def switchboard(model, width=1.7):
+    """Where every alarm of the house ends: lamps over rows of holes, cords, and a board to write on."""
+    model.box((0, 0.38, 0.06), (width, 0.76, 0.44), WALNUT)
+    model.box((0, 0.05, 0.05), (width + 0.04, 0.1, 0.5), INK)
+    model.box((0, 0.79, -0.06), (width + 0.08, 0.06, 0.76), WALNUT, bevel=0.015)
+    model.box((0, 1.36, 0.16), (width, 1.1, 0.24), WALNUT)
+    model.box((0, 1.94, 0.13), (width + 0.1, 0.08, 0.34), PANEL, bevel=0.015)
+    model.pane((0, 1.37, 0.035), (width - 0.14, 0.94), BRASS)
+    model.pane((0, 1.37, 0.03), (width - 0.18, 0.9), INK)
+    places = np.linspace(-0.5, 0.5, 9) * (width - 0.4)
+    for row, height in enumerate((1.7, 1.5, 1.3)):
+        for number, x in enumerate(places):
+            is_lit = (number * 5 + row * 3) % 7 == 0
+            model.pane((x, height, 0.025), (0.07, 0.05), EXIT_SIGN if is_lit else PRICE.shade(0.55))
+            model.pane((x, height - 0.075, 0.025), (0.03, 0.03), BRASS)
+    for begin, end, height in ((1, 3, 1.425), (4, 5, 1.225), (6, 8, 1.625)):
+        path = [(places[begin], height, 0.02), (places[begin] * 0.7 + places[end] * 0.3, height - 0.3, -0.08), (places[end], 0.83, -0.1)]
+        model.tube(path, [0.014] * 3, ROPE, sides=4)
+    for x in places:
+        model.box((x, 0.86, -0.2), (0.03, 0.08, 0.03), BRASS)
+
+
+def house_plan(model, walls, width=1.8, height=1.4):
+    """Of the house that it hangs in; its pen is in its middle, on the wall. `walls` run along it or across, in metres, from
+    (x, z) to (x, z)."""
+    model.box((0, 0, 0), (width, height, 0.06), WALNUT, bevel=0.015)
+    model.pane((0, 0, -0.034), (width - 0.12, height - 0.12), PRICE)
+    low, high = vec(walls).min((0, 1)), vec(walls).max((0, 1))
+    scale = min((vec(width, height) - 0.3) / (high - low))
+    for begin, end in walls:
+        middle = ((vec(begin) + end) / 2 - (low + high) / 2) * scale
+        model.pane((*middle, -0.037), np.abs(vec(end) - begin) * scale + 0.018, MARBLE.but(gloss=0.1))
+
+
+def kitchenette(model, width=2.6):
+    """A stove and a sink in a row of cupboards, cups on a board over them; it stands at a wall."""
+    white, tiles = paint("#ece6d6", 0.5), paint("#7f9f90", 0.6)
+    stove, left = 0.8, width / 2 - 0.8
+    model.pane((0, 1.2, 0.29), (width, 0.62), tiles)
+    model.box((-stove / 2, 0.45, 0), (width - stove, 0.9, 0.56), WALNUT)
+    model.box((-stove / 2, 0.92, -0.01), (width - stove, 0.05, 0.6), white, bevel=0.012)
+    count = max(round((width - stove) / 0.6), 1)
+    for number in range(count):
+        x = left - (number + 0.5) * (width - stove) / count
+        model.pane((x, 0.48, -0.284), ((width - stove) / count - 0.08, 0.66), PANEL)
+        model.box((x + 0.16, 0.7, -0.3), (0.03, 0.1, 0.03), BRASS)
+    sink = -width * 0.2
+    with model.pen(at=(sink, 0.949, -0.02), turned=turn(x=90)):
+        model.pane((0, 0, 0), (0.56, 0.36), CHROME)
+    model.tube([(sink, 0.94, 0.2), (sink, 1.2, 0.2), (sink, 1.2, 0.04)], [0.016] * 3, BRASS, sides=5)
+    middle = width / 2 - stove / 2
+    model.box((middle, 0.48, 0), (stove - 0.04, 0.8, 0.56), white, bevel=0.03)
+    model.box((middle, 0.91, 0), (stove, 0.06, 0.6), INK, bevel=0.012)
+    model.pane((middle, 0.42, -0.284), (0.5, 0.36), INK)
+    model.box((middle, 0.66, -0.31), (0.5, 0.03, 0.03), BRASS)
+    model.lathe((middle - 0.16, 0.94, 0.06), [(0.1, 0), (0.12, 0.04), (0.07, 0.16), (0.02, 0.2)], tiles, sides=8)
+    model.tube([(middle + 0.2, 0.94, 0.18), (middle + 0.2, 2.3, 0.18), (middle + 0.2, 2.3, 0.3)], [0.06] * 3, INK, sides=6)
+    model.box((-stove / 2, 1.66, 0.2), (width - stove, 0.04, 0.2), WALNUT)
+    for number in range(6):
+        color = (white, tiles, BRASS)[number % 3]
+        model.lathe((left - 0.2 - number * 0.24, 1.68, 0.18), [(0.035, 0), (0.045, 0.1)], color, sides=6)
+
+
 def rope_posts(model, count, gap=1.8):
     """From the pen ahead."""
     for number in range(count):

@@ -313,6 +313,12 @@ def furnish_west(level):
         put("Office", interiors.pendant, (-16.8, 0, z), taste=TASTE, ceiling=ROOM_HEIGHT)
 
 
+# As the guards' plan of the house shows them.
+WALLS = [((-20, z), (20, z)) for z in (-14, 14, 18)] + [((-12, 10), (12, 10))]
+WALLS += [((side * x, south), (side * x, north)) for side in (-1, 1) for x, south, north in ((20, -14, 18), (12, -14, 14), (4, 10, 14))]
+WALLS += [((side * 12, z), (side * 20, z)) for side in (-1, 1) for z in (-6, 2)]
+
+
 def furnish_east(level):
     put = level.put
     # Loans
@@ -328,14 +334,20 @@ def furnish_east(level):
     for z in (-12, -8.4):
         put("Loans", interiors.pendant, (16.2, 0, z), taste=TASTE, ceiling=ROOM_HEIGHT)
     # Security, with the side door
-    put("Security", interiors.desk, (14.4, 0, 0.7), 180, solid=0.8, taste=STEEL_TASTE, seed=6)
-    put("Security", interiors.telephone, (14.1, 0.8, 0.7))
-    put("Security", seats.chair, (14.4, 0, -0.3), 180, taste=TASTE)
+    put("Security", interiors.rug, (16.1, 0, -4), width=6.6, depth=1.3, paint=paint("#2f5f58"), edge=BRASS.but(metal=0, gloss=0.1))
+    put("Security", interiors.desk, (15.2, 0, 0.9), 180, solid=0.8, taste=STEEL_TASTE, seed=6)
+    put("Security", interiors.telephone, (14.9, 0.8, 0.9))
+    put("Security", seats.chair, (15.2, 0, -0.1), 180, taste=TASTE)
+    put("Security", furnishing.switchboard, (12.5, 0, -0.9), -90, solid=1.9, surface="Wood")
+    put("Security", seats.chair, (13.35, 0, -0.9), 90, taste=TASTE)
     put("Security", interiors.lockers, (19.5, 0, -0.6), 90, solid=1.9, surface="Metal", paint=paint("#55685f", 0.35), count=4)
-    put("Security", interiors.notice_board, (14.4, 1.9, 1.8), taste=TASTE, seed=7)
-    put("Security", interiors.cabinet, (17.2, 0, -5.5), 180, solid=1.3, surface="Metal", taste=STEEL_TASTE, count=2)
+    put("Security", interiors.notice_board, (15.2, 1.9, 1.8), taste=TASTE, seed=7)
+    put("Security", interiors.cabinet, (17, 0, -5.5), 180, solid=1.3, surface="Metal", taste=STEEL_TASTE, count=4)
+    put("Security", furnishing.house_plan, (17, 2.2, -5.82), 180, walls=WALLS)
+    put("Security", interiors.clock, (12.17, 2.5, -0.9), -90, taste=TASTE)
     put("Security", interiors.extinguisher, (19.8, 0, -2.6), 90)
-    put("Security", interiors.pendant, (16, 0, -2), taste=TASTE, ceiling=ROOM_HEIGHT)
+    for x in (14.2, 17.8):
+        put("Security", interiors.pendant, (x, 0, -2), taste=TASTE, ceiling=ROOM_HEIGHT, strength=2.0)
     # Counting room
     for z, seed in ((8.6, 3), (11.6, 4)):
         put("Counting", interiors.table, (17.4, 0, z), solid=0.78, taste=TASTE, width=2.4, depth=1.0)
@@ -371,11 +383,15 @@ def furnish_back(level):
     put("Cloakroom", furnishing.bench, (-4.6, 0, 12), 90, solid=0.8, width=1.8)
     put("Cloakroom", interiors.cabinet, (-11.4, 0, 13), -90, solid=1.3, taste=TASTE, count=2)
     put("Cloakroom", interiors.pendant, (-8, 0, 12), taste=TASTE, ceiling=ROOM_HEIGHT)
-    put("Staff", interiors.table, (6.2, 0, 12), solid=0.78, taste=TASTE, width=1.6)
-    for x, z, spin in ((5.9, 12.8, 0), (6.6, 11.2, 180)):
+    put("Staff", furnishing.kitchenette, (6.3, 0, 10.5), 180, solid=0.95, surface="Wood", width=3)
+    put("Staff", interiors.table, (5.8, 0, 12.7), solid=0.78, taste=TASTE, width=1.6)
+    for x, z, spin in ((5.5, 13.4, 0), (6.2, 12.0, 180)):
         put("Staff", seats.chair, (x, 0, z), spin, taste=TASTE)
     put("Staff", interiors.lockers, (11.5, 0, 12.4), 90, solid=1.9, surface="Metal", paint=paint("#8a6a55", 0.35), count=4)
+    put("Staff", interiors.coat_rack, (10, 0, 13.8), taste=TASTE, width=1.5, seed=5)
     put("Staff", interiors.notice_board, (5.6, 1.8, 13.8), taste=TASTE, seed=9)
+    put("Staff", interiors.painting, (4.17, 1.95, 12.1), -90, taste=TASTE, kind="tower", width=0.9, height=1.2)
+    put("Staff", interiors.clock, (8.1, 2.5, 10.17), 180, taste=TASTE)
     put("Staff", interiors.pendant, (8, 0, 12), taste=TASTE, ceiling=ROOM_HEIGHT)
     # Corridor
     put("Corridor", interiors.rug, (0, 0, 16), width=36, depth=1.7, paint=paint("#2f5f58"), edge=BRASS.but(metal=0, gloss=0.1))

@@ -408,6 +408,8 @@ def crane(model, color=paint("#b8823f")):
     model.box((0, 10, 0), (3.4, 2.2, 3.6), color, bevel=0.06)
     model.box((0, 10.2, -1.83), (2.4, 1.0, 0.06), GLASS)
     model.tube([(0, 10.6, -1.4), (0, 19, -11)], [0.45, 0.2], color, sides=4)
-    model.tube([(0, 12, 1.2), (0, 15.5, 0.4), (0, 19, -11)], [0.08, 0.08, 0.04], INK, sides=4)
-    model.tube([(0, 19, -11), (0, 9, -11)], [0.04, 0.04], INK, sides=4)
-    model.box((0, 8.7, -11), (0.8, 0.8, 0.8), INK)
+    # Ropes as thick as arms, and a hook in the crane's colour: from the quay thin ones vanish, and what hangs on them flies.
+    model.tube([(0, 12, 1.2), (0, 15.5, 0.4), (0, 19, -11)], [0.12, 0.12, 0.1], INK, sides=4)
+    model.tube([(0, 19, -11), (0, 9.6, -11)], [0.11, 0.11], INK, sides=4)
+    model.box((0, 9.2, -11), (0.7, 0.8, 0.5), color)
+    model.tube([(0, 8.8, -11), (0, 8.2, -11), (0.45, 7.8, -11), (0.75, 8.25, -11)], [0.13, 0.13, 0.13, 0.06], INK, sides=4)

@@ -26,6 +26,8 @@ SHORTEST_STEP = 0.004  # rays begin so far before their surface
 LYING_FLAT = 0.03  # metres: a pane or a mark so near to a wall must not put it in the dark
 EDGE = 0.12  # samples at a face's edge lie so much of a texel inside
 BURIED = 0.2  # of the view being backs of faces
+SIGHTS = 7.0, 3.0  # samples a metre: all that is seen of a wall may be a strip between a sill and the base below it
+WIDEST_WALL = 8.0  # metres: on larger faces fewer will do
 
 SUN_STEPS = (np.arange(4) + 0.5) / 4 - 0.5  # rays towards the sun, across a texel both ways
 SUN_SIZE = 0.02  # as wide as it looks, a little more than it is
@@ -87,6 +89,10 @@ def bake(name, models, sun, sky, lamps, probes, rooms, density=7, rays=256, regi
     room.set_sky(*sky)
     samples = _Samples(corners, normals, paints, density * texels)
     samples.find_buried(room)
+    # Where all fell behind something there is still a strip to see, or the face would have been dropped.
+    is_lost = np.bincount(samples.face, samples.is_seen, len(corners)) == 0
+    samples = _Samples(corners, normals, paints, np.where(is_lost, np.maximum(density * texels, SIGHTS[0]), density * texels))
+    samples.find_buried(room)
     light = _Light(samples, room, sun)
     lit = light.solve(lamps, rays)
 
@@ -131,7 +137,8 @@ def _versions(light, region, rays, is_there):
 def _drop_buried(models):
     """Faces that lie wholly inside something are seen by nobody."""
     corners, normals, paints = (np.concatenate(part) for part in zip(*(model.faces()[:3] for model in models)))
-    samples = _Samples(corners, normals, paints, np.full(len(corners), 3.0))
+    longest = np.linalg.norm(corners - np.roll(corners, -1, 1), axis=2).max(1)
+    samples = _Samples(corners, normals, paints, np.where(longest < WIDEST_WALL, *SIGHTS))
     samples.find_buried(Rays(corners, LYING_FLAT))
     is_seen = np.bincount(samples.face, samples.is_seen, len(corners)) > 0
     first = 0
