@@ -36,7 +36,7 @@ const engine::Registration<GameModeTutorial> GAME_MODE_TUTORIAL_REGISTRATION("Ga
 
 constexpr double SECONDS_TO_MOVE = 5.0;
 constexpr double SECONDS_TO_SHOOT = 7.0;
-constexpr int WINDOWS_TO_SEEK = 3;  // of so many seconds, in which he looks for somebody to shoot at
+constexpr int WINDOWS_TO_SEEK = 3;  // of so many seconds, in which he looks for his way or for somebody to shoot at
 constexpr float LEAST_MOVE = 1.0f;  // metres
 constexpr float LEAST_TURN = 0.97f; // less than this is left of the old view in the new one, after some 14 degrees
 constexpr float AT_SAFE = 3.0f;     // metres
@@ -344,6 +344,7 @@ bool GameModeTutorial::IsAtSafe(const engine::Vector3& inPosition) const
 
 engine::Task GameModeTutorial::WatchPlayerMovement(TutorialModeState inState, Message inHint)
 {
+	int windows = 0; // since he has got anywhere
 	while (const std::optional<Pose> before = LearnersPose())
 	{
 		bool isAtIt = false;
@@ -358,7 +359,8 @@ engine::Task GameModeTutorial::WatchPlayerMovement(TutorialModeState inState, Me
 		{
 			co_return;
 		}
-		if (!isAtIt && !IsAtSafe(now->Position))
+		windows = engine::Distance(before->Position, now->Position) < LEAST_MOVE ? windows + 1 : 0;
+		if ((!isAtIt || windows >= WINDOWS_TO_SEEK) && !IsAtSafe(now->Position))
 		{
 			Prompt(inHint);
 			co_return;

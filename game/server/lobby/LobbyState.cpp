@@ -128,7 +128,10 @@ engine::Task LobbyState::ShowLobby()
 		return Time::Now() > end || State() == nullptr || State()->RemainingTime() > 0.0f;
 	});
 	co_await isKnown;
-	LobbyGUIUpdater::ShowLobbyGUI();
+	if (State() != nullptr) // or the server has sent him away meanwhile
+	{
+		LobbyGUIUpdater::ShowLobbyGUI();
+	}
 }
 
 void LobbyState::Detached()

@@ -12,6 +12,9 @@
 #include "game/defs/match/GameMode.h"
 #include "game/weapons/bots/AIAbilities.h"
 #include "tests/game/ai/Arena.h"
+#include "tests/support/LogLines.h"
+
+#include <gmock/gmock.h>
 
 using engine::Vector3;
 
@@ -237,4 +240,19 @@ TEST_F(OwnBrainTest, WhoeverIsShotAtHisDrillLeavesItAndFights)
 	                  WeaponDefs::WeaponID::M16);
 	m_Bot->GetComponent<ObjectStatus>()->DoDamage(1.0f, DestructionDefs::DamageType::ShotSmall, &hit);
 	EXPECT_TRUE(RunUntil(fights, 1.0));
+}
+
+TEST_F(OwnBrainTest, WhoeverIsLeftFromTheLastMapGoesWithoutAFault)
+{
+	Begin(R"(<Behavior Type="Selector">
+		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="Empty"/></Desire>
+	</Behavior>)");
+	PutBot();
+	engine::FindComponent<BrainManager_Component>()->Holder().Destroy();
+	Run(0.1);
+	engine::Template::Load("Server/Minds").Instantiate({}, {});
+	const LogLines log;
+	m_Bot->Destroy();
+	Run(0.1);
+	EXPECT_THAT(log.Complaints(), testing::IsEmpty());
 }

@@ -128,16 +128,21 @@ TEST_F(OtherModesTest, ALessonStopsOnlyThoseWhoNeitherWalkNorLookAround)
 	};
 	const engine::SceneObject* body = ClientManager::Clients().front()->m_PlayerSceneObject.Get();
 	auto& player = *NetworkingEventSupport::GetNetEntityFromTransform(body)->GetComponent<NetPlayerState>();
+	const auto lookAround = [&](int inSeconds) {
+		for (int i = 1; i <= inSeconds; ++i)
+		{
+			player.ResetYawPitch(static_cast<float>(i) * 70.0f, 0.0f);
+			Run(1.0);
+		}
+	};
 	Lesson().ExpectAnswerTo(Message::Welcome);
 	Lesson().HandleAnswer(Message::MoveToSafe);
-	for (int i = 1; i <= 12; ++i)
-	{
-		player.ResetYawPitch(static_cast<float>(i) * 70.0f, 0.0f);
-		Run(1.0);
-	}
+	lookAround(12);
 	EXPECT_FALSE(wasHinted());
 	Run(10.5);
 	EXPECT_TRUE(wasHinted());
+	lookAround(17);
+	EXPECT_TRUE(wasHinted()) << "he does not find the way";
 }
 
 TEST_F(OtherModesTest, ALessonNeverStopsForWantOfRounds)
