@@ -100,8 +100,16 @@ void LobbyGUIItem::UpdateSprite(int inIndex)
 		m_PlayerIcon->SetSprite(nullptr);
 		return;
 	}
-	m_SpriteTask = StartTask(
-	    SpriteLoader::LoadPlayerIconSprite(m_PlayerIcon, m_RequestHolder, inIndex, AssetBundlePriority::PlayerFPV));
+	LoadIcon();
+}
+
+void LobbyGUIItem::LoadIcon()
+{
+	if (m_SpriteIndex >= 1)
+	{
+		m_SpriteTask = StartTask(SpriteLoader::LoadPlayerIconSprite(m_PlayerIcon, m_RequestHolder, m_SpriteIndex,
+		                                                            AssetBundlePriority::PlayerFPV));
+	}
 }
 
 engine::Task LobbyGUIItem::LoadSprite(int inIndex, int inTaskID)

@@ -23,6 +23,8 @@ public:
 	static constexpr engine::Color RED_COLOR{1.0f, 0.2f, 0.2f, 0.3f};
 	static constexpr engine::Color BLUE_COLOR{0.0f, 0.5f, 1.0f, 0.3f};
 
+	// The first player often gets his card while the lobby is still hidden, when no picture can be loaded.
+	void HandleEnabled() override { LoadIcon(); }
 	void HandleDestroyed() override { m_RequestHolder.CleanUpAndAssign(nullptr); }
 
 	void Initialize(const BO_LobbyObject& inPlayer);
@@ -37,6 +39,7 @@ public:
 private:
 	void SetImage(int inIndex, MultiplayerDefs::Side inSide);
 	void UpdateSprite(int inIndex);
+	void LoadIcon();
 	void SetLeague(int inRankId, int inEliteRankPosition);
 	void HideCard();
 

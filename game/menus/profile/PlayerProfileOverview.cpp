@@ -91,7 +91,9 @@ void PlayerProfileOverview::SetMostSuccesfulSide(float inCopWins, float inHeiste
 	m_AsSideLocalizedText->SetKey(rating.SideKey);
 	m_MostSuccessfulSideText->SetText(FloatToText(std::nearbyint(rating.Rating * 100.0f)) + GlobalStrings::Pgt);
 	const float all = inCopWins + inHeisterWins;
-	m_AsSideText->Holder().SetActive(all != 0.0f); // without a victory no side is his best
+	// Without a victory no side is his best.
+	m_AsSideText->Holder().SetActive(all != 0.0f);
+	m_MostSuccessfulSideText->Holder().SetActive(all != 0.0f);
 	const float share = all != 0.0f ? inHeisterWins / all : 0.5f;
 	m_Slider->SetValue(share);
 	m_IconSlider->SetValue(std::clamp(share, 0.1f, 0.9f));

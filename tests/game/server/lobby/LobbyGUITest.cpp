@@ -148,6 +148,18 @@ TEST_F(LobbyGUITest, WritesTimesRanksAndTheLevel)
 	EXPECT_EQ(Card(2)->Find("League")->GetComponent<Label>()->Text(), "Elite 42");
 }
 
+TEST_F(LobbyGUITest, ShowsThePictureOfWhoCameWhileTheLobbyWasHidden)
+{
+	SceneObject& lobby = *m_Lobby->Holder().Find("Lobby/WaitingForPlayers");
+	lobby.SetActive(false);
+	Update({ME_BLUE});
+	lobby.SetActive(true);
+	RunSeconds(0.05);
+	const std::shared_ptr<Sprite> picture = Card(0)->Find("Frame/Icon")->GetComponent<Image>()->Sprite();
+	ASSERT_NE(picture, nullptr);
+	EXPECT_EQ(picture->Name(), "PlayerIcon_001");
+}
+
 TEST_F(LobbyGUITest, ShowsWhoIsStillSearched)
 {
 	Update({ME_BLUE, {"", BLUE, false, 3, 0}});
