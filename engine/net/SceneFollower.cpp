@@ -79,9 +79,14 @@ void SceneFollower::HandleLoad(Link& inLink, BitReader& inMessage)
 	const int number = static_cast<int>(inMessage.ReadBits(LOAD_NUMBER_BITS));
 	const int index = inMessage.ReadInt();
 	inLink.RemoteStates().Clear();
+	m_LoadNumber = number;
 	m_Session.CallLater([this, number, index] {
+		// A slow client hears of two at once. The first would be built after all have made room for the second.
+		if (number != m_LoadNumber)
+		{
+			return;
+		}
 		m_Session.Entities().HandleEnd(nullptr);
-		m_LoadNumber = number;
 		try
 		{
 			Begin(m_Session.Setup().GetSceneName(index));

@@ -437,6 +437,41 @@ TEST_F(NetworkTest, LoadsScenesForAllAndTellsWhoIsThere)
 	processes.Run();
 }
 
+TEST_F(NetworkTest, LeavesOutASceneThatTheNextOneHasOvertaken)
+{
+	Processes processes(Pace::SideBySide);
+	processes.Add("server", [](Board& board) {
+		LocalNetwork::StartServer(board);
+		RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0);
+		board.Write("known", "");
+		board.WaitFor("it listens");
+		Network::LoadScene("Yard");
+		RunFrames(0.2);
+		Network::LoadScene("Field");
+		RunFrames(0.2);
+		board.Write("both are sent", "");
+		EXPECT_TRUE(RunFramesUntil([] { return Listener().Has("there: slow"); }, 5.0));
+		board.Write("it is there", "");
+	});
+	processes.Add("client", [](Board& board) {
+		SampleNetwork::Connect(board, "slow");
+		RunFramesUntilWritten(board, "known");
+		board.Write("it listens", "");
+		board.WaitFor("both are sent");
+		struct
+		{
+			void HandleBuilt(Scene& inScene) { Names.push_back(inScene.Name()); }
+			std::vector<std::string> Names;
+		} built;
+		Scenes::OnBuilt.Add(&built, &decltype(built)::HandleBuilt);
+		EXPECT_TRUE(RunFramesUntil([] { return Listener().Has("loaded Field"); }, 5.0));
+		Scenes::OnBuilt.Remove(&built, &decltype(built)::HandleBuilt);
+		EXPECT_EQ(built.Names, std::vector<std::string>{"Field"});
+		RunFramesUntilWritten(board, "it is there");
+	});
+	processes.Run();
+}
+
 TEST_F(NetworkTest, MakesAnotherEntityOfAPooledObjectAndSaysNothingOfAFrozenOne)
 {
 	Processes processes(Pace::SideBySide);
