@@ -39,7 +39,7 @@ public:
 	std::string GetAIName(const engine::SceneObject* inBody, bool inIsColoured) const;
 	std::string GetAIName(const engine::NetEntity* inEntity, bool inIsColoured) const;
 
-	// The bots of the side with fewer players are that much stronger.
+	// The bots of the side with fewer players are that much stronger, or weaker when it is below 1.
 	MultiplayerDefs::Side BoostSide() const { return m_BoostSide; }
 	float BoostMultiplier() const { return m_BoostMultiplier; }
 

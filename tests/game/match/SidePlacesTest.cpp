@@ -1,4 +1,5 @@
 #include "engine/core/Random.h"
+#include "game/backend/title/PfGameData.h"
 #include "game/characters/records/HumanGameData.h"
 #include "game/match/bots/BotHolder.h"
 #include "game/match/bots/GameModeAIManager.h"
@@ -54,6 +55,22 @@ class CrowdTest : public SidePlacesTest, public testing::WithParamInterface<int>
 };
 
 } // namespace
+
+TEST_F(SidePlacesTest, BeginnersMeetWeakerBotsAndNobodyHasSuchAtHisSide)
+{
+	PfGameData::OnGetTitleDataSuccess({{"BotsBoost", "[[0, 2, -0.25], [3, 1000, 0.1]]"}}, false);
+	Join("Anna", Side::SideRed);
+	StartDuel();
+	HasLoaded(Client("Anna"));
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	const GameModeAIManager& bots = *GameModeAIManager::Instance();
+	EXPECT_EQ(bots.BoostSide(), Side::SideBlue);
+	EXPECT_FLOAT_EQ(bots.BoostMultiplier(), 1.0f) << "they would stand beside Olga";
+	Leave("Olga");
+	ASSERT_TRUE(RunUntil(State::RoundTwo));
+	EXPECT_EQ(bots.BoostSide(), Side::SideRed) << "the sides have changed";
+	EXPECT_FLOAT_EQ(bots.BoostMultiplier(), 0.75f);
+}
 
 TEST_F(SidePlacesTest, WhoeverIsLostAgainWhileHeLoadsBringsNoFurtherBot)
 {
