@@ -16,6 +16,7 @@
 #include "game/hud/feed/LogLineHUD.h"
 #include "game/hud/feed/LogWeaponsHUD.h"
 #include "game/hud/status/ElementNamesHUD.h"
+#include "game/hud/status/ReadingSeconds.h"
 #include "game/stats/feed/MessageManager.h"
 
 using MultiplayerDefs::Side;
@@ -105,6 +106,8 @@ void MessageBlockHUD::HandleDisabled()
 	m_RequestHolderLeft.CleanUpAndAssign(nullptr);
 	m_RequestHolderRight.CleanUpAndAssign(nullptr);
 	// The tasks that would have done it are gone.
+	engine::UiManager::Hide(ElementNamesHUD::Notification, true);
+	engine::UiManager::Hide(ElementNamesHUD::Log, true);
 	m_ActiveMessages.clear();
 	ReorderMessages();
 	MoveBoxes(0.0f);
@@ -145,14 +148,14 @@ void MessageBlockHUD::AddSystemMessage(std::string inKiller, std::string inVicti
 
 engine::Task MessageBlockHUD::RemoveLater(std::shared_ptr<MessageInfo> inMessage)
 {
-	co_await engine::Seconds(LINE_SECONDS);
+	co_await ReadingSeconds(LINE_SECONDS);
 	std::erase(m_ActiveMessages, inMessage);
 	ReorderMessages();
 }
 
 engine::Task MessageBlockHUD::HideLogLater(int inTaskID)
 {
-	co_await engine::Seconds(LOG_SECONDS);
+	co_await ReadingSeconds(LOG_SECONDS);
 	if (inTaskID == m_SystemMessageTaskID)
 	{
 		ElementNamesHUD::Hide(ElementNamesHUD::Log, m_LogLines.front().Get());
@@ -186,7 +189,7 @@ engine::Task MessageBlockHUD::ShowTextMessage(std::string inText)
 {
 	m_LeftName->SetText(MarkedUpText::Neutralised(inText) + " WITH A [SHOTGUN]");
 	ElementNamesHUD::ShowInRound(ElementNamesHUD::Notification);
-	co_await engine::Seconds(NOTIFICATION_SECONDS);
+	co_await ReadingSeconds(NOTIFICATION_SECONDS);
 	ElementNamesHUD::Hide(ElementNamesHUD::Notification, m_LeftName.Get());
 	m_LeftName->SetText({});
 }
@@ -216,13 +219,13 @@ engine::Task MessageBlockHUD::ShowPersonalMessage(PersonalMessageHolder inMessag
 	// It stands where the round's task stood, which whoever fights has read.
 	engine::UiManager::Hide(ElementNamesHUD::HUDObjective);
 	ElementNamesHUD::ShowInRound(ElementNamesHUD::Notification);
-	co_await engine::Seconds(NOTIFICATION_SECONDS);
+	co_await ReadingSeconds(NOTIFICATION_SECONDS);
 	if (inTaskID != m_PersonalMessageTaskID)
 	{
 		co_return;
 	}
 	HideNotification();
-	co_await engine::Seconds(HIDING_SECONDS);
+	co_await ReadingSeconds(HIDING_SECONDS);
 	if (inTaskID == m_PersonalMessageTaskID)
 	{
 		MoveBoxes(0.0f);

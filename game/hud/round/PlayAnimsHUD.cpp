@@ -8,6 +8,7 @@
 #include "game/defs/match/GameMode.h"
 #include "game/hud/selection/MapBGLoaderHUD.h"
 #include "game/hud/status/ElementNamesHUD.h"
+#include "game/hud/status/ReadingSeconds.h"
 #include "game/hud/status/ScreenEffect.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
@@ -52,6 +53,8 @@ void PlayAnimsHUD::HandleDisabled()
 {
 	HUDBase::HandleDisabled();
 	RegisterEvents(false);
+	// The task that would have done it is gone.
+	UiManager::Hide(ElementNamesHUD::HUDObjective, true);
 }
 
 // --- Whose eyes ---
@@ -207,14 +210,14 @@ engine::Task PlayAnimsHUD::ShowHUDObjective()
 {
 	const int taskID = ++m_ObjectiveTaskID;
 	UiManager::Show(ElementNamesHUD::HUDObjective);
-	co_await engine::Seconds(OBJECTIVE_SECONDS);
+	co_await ReadingSeconds(OBJECTIVE_SECONDS);
 	if (taskID != m_ObjectiveTaskID)
 	{
 		co_return;
 	}
 	m_ObjectiveLeftTextRectTransform->StartLoop();
 	m_ObjectiveRightTextRectTransform->StartLoop();
-	co_await engine::Seconds(OBJECTIVE_LOOP_SECONDS);
+	co_await ReadingSeconds(OBJECTIVE_LOOP_SECONDS);
 	if (taskID == m_ObjectiveTaskID)
 	{
 		UiManager::Hide(ElementNamesHUD::HUDObjective);
@@ -234,6 +237,6 @@ engine::Task PlayAnimsHUD::WaitForRound(float inSecondsLeft, int inTaskID)
 engine::Task PlayAnimsHUD::ShowTutorialMoveAimHint()
 {
 	UiManager::Show(ElementNamesHUD::TutorialMoveAim);
-	co_await engine::Seconds(MOVE_HINT_SECONDS);
+	co_await ReadingSeconds(MOVE_HINT_SECONDS);
 	UiManager::Hide(ElementNamesHUD::TutorialMoveAim);
 }

@@ -8,6 +8,7 @@
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/match/ColorDefs.h"
 #include "game/defs/match/GameMode.h"
+#include "game/hud/status/ReadingSeconds.h"
 #include "game/hud/status/ScreenEffect.h"
 #include "game/match/heist/Drill.h"
 #include "game/match/modes/GameManager.h"
@@ -155,7 +156,7 @@ engine::Task TimeScoreHUD::HurryUp()
 {
 	m_HurryUp->SetActive(true);
 	engine::UiManager::Show(HURRY_UP);
-	co_await engine::Seconds(HURRY_UP_SECONDS);
+	co_await ReadingSeconds(HURRY_UP_SECONDS);
 	engine::UiManager::Hide(HURRY_UP);
 }
 

@@ -1,4 +1,6 @@
+#include "engine/core/FastClock.h"
 #include "engine/core/Template.h"
+#include "engine/core/Time.h"
 #include "engine/net/Network.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiManager.h"
@@ -25,6 +27,7 @@ class KillFeedHUDTest : public testing::Test
 protected:
 	KillFeedHUDTest()
 	{
+		engine::FastClock::LetRealSecondsFollowFrames();
 		// Without a network he is the player at this machine.
 		auto& player = SceneObject::Create("Anna").AddComponent<PlayerGameData>();
 		player.SetPlayerName("Anna");
@@ -37,7 +40,11 @@ protected:
 		Feed = engine::Template::Load("HUD/KillFeed").Instantiate();
 		RunSeconds(0.1);
 	}
-	~KillFeedHUDTest() override { EndNetwork(); }
+	~KillFeedHUDTest() override
+	{
+		engine::Time::SetScale(1.0f);
+		EndNetwork();
+	}
 
 	void Tell(const std::string& inKiller, const std::string& inVictim)
 	{
@@ -103,4 +110,30 @@ TEST_F(KillFeedHUDTest, TellsThePlayerOfHisOwnKillsOneAfterTheOther)
 	EXPECT_TRUE(UiManager::IsVisible("Notification"));
 	RunSeconds(3.0);
 	EXPECT_FALSE(UiManager::IsVisible("Notification"));
+}
+
+TEST_F(KillFeedHUDTest, NothingStandsLongerWhereTheGameRunsTooSlowly)
+{
+	RunSeconds(4.0);
+	engine::Time::SetScale(0.1f);
+	Tell("Anna", "Boris");
+	TellPersonally("Boris", true);
+	RunSeconds(5.0);
+	EXPECT_TRUE(UiManager::IsVisible("Notification"));
+	RunSeconds(1.5);
+	EXPECT_FALSE(UiManager::IsVisible("Notification"));
+	RunSeconds(3.0);
+	EXPECT_FALSE(UiManager::IsVisible("Log"));
+}
+
+TEST_F(KillFeedHUDTest, ADisplayThatWasAwayComesBackWithoutOldNotices)
+{
+	RunSeconds(4.0);
+	Tell("Anna", "Boris");
+	TellPersonally("Boris", true);
+	RunSeconds(1.0);
+	Feed->SetActive(false);
+	Feed->SetActive(true);
+	EXPECT_FALSE(UiManager::IsVisible("Notification"));
+	EXPECT_FALSE(UiManager::IsVisible("Log"));
 }

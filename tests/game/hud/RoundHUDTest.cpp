@@ -1,7 +1,9 @@
 // What a player reads of a running round, with nobody but him in it.
 
+#include "engine/core/FastClock.h"
 #include "engine/core/Fields.h"
 #include "engine/core/Scene.h"
+#include "engine/core/Time.h"
 #include "engine/input/ScriptedInput.h"
 #include "engine/net/Network.h"
 #include "engine/render/DrawDevice.h"
@@ -21,6 +23,7 @@
 #include "game/hud/results/NetDisconnectEventListener.h"
 #include "game/hud/round/HandsPoseHandling.h"
 #include "game/hud/round/NetDisconnectWarningEventListener.h"
+#include "game/hud/round/PlayAnimsHUD.h"
 #include "game/hud/round/RespawnerHUD.h"
 #include "game/hud/status/AmmunitionTexts.h"
 #include "game/hud/status/FlashManagerHUD.h"
@@ -204,6 +207,19 @@ TEST_F(RoundHUDTest, TheClockWarnsBeforeTheEnd)
 	SetClock(15);
 	EXPECT_FALSE(UiManager::IsVisible("HUDHurryUp")) << "once a round";
 	EXPECT_EQ(Text("Round/HUD/Clock/Time").Color(), (engine::Color{1.0f, 0.0f, 0.0f, 1.0f}));
+}
+
+TEST_F(RoundHUDTest, TheTaskLeavesInTimeWhereTheGameRunsTooSlowly)
+{
+	engine::FastClock::LetRealSecondsFollowFrames();
+	engine::Time::SetScale(0.1f);
+	Mode().SetGameState(State::RoundOne);
+	Part("Round/Control").GetComponent<PlayAnimsHUD>()->ShowHUDElements();
+	RunSeconds(8.0);
+	EXPECT_TRUE(UiManager::IsVisible("HUDObjective"));
+	RunSeconds(3.0);
+	EXPECT_FALSE(UiManager::IsVisible("HUDObjective"));
+	engine::Time::SetScale(1.0f);
 }
 
 TEST_F(RoundHUDTest, TheBannerGoesByTheRoundNotByTheMatch)
