@@ -1,7 +1,9 @@
+#include "engine/animation/Animator.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Template.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/UiManager.h"
 #include "engine/ui/UiRect.h"
 #include "game/backend/account/WritableAccount.h"
 #include "game/backend/player/PfPlayerData.h"
@@ -13,6 +15,7 @@
 #include "game/hud/results/StatsHolderHUD.h"
 #include "game/stats/records/ClientIndividualStatsHolder.h"
 #include "game/stats/results/GameReward.h"
+#include "game/stats/results/MostValuablePlayerLoader.h"
 
 #include "tests/support/Frames.h"
 
@@ -177,4 +180,22 @@ TEST_F(ResultsTest, TellsOfTheSafe)
 	reward(false, GameReward::NO_SAFE);
 	EXPECT_EQ(shown(), "NoReward");
 	EXPECT_EQ(FinalResultHUD::ConvertToTimeString(3785.4f), "03:05");
+}
+
+TEST_F(ResultsTest, TheBestPlayerStandsOnThePodiumInThePoseHeChose)
+{
+	auto players = MostValuablePlayerLoader::GetFakeData();
+	players[0].m_BuildSkinIDs[0] = 3;
+	players[1].m_BuildSkinIDs[0] = 3;
+	MostValuablePlayerEventListenner::PrepareMostValuablePlayers(MostValuablePlayerToken(players));
+	Show();
+	engine::UiManager::Show("MostValuablePlayer");
+	RunSeconds(5.0);
+	const auto poseOf = [&](const std::string& inPlace) {
+		const auto* body = Results->Find("Podium/Places/" + inPlace)->GetComponentInChildren<engine::Animator>();
+		return body != nullptr ? body->GetInteger("Menu_idle") : -1;
+	};
+	EXPECT_EQ(poseOf("First"), 13);
+	// An own pose is the winner's alone.
+	EXPECT_THAT(poseOf("Second"), testing::AllOf(testing::Ge(2), testing::Le(5)));
 }
