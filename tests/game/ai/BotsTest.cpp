@@ -4,6 +4,9 @@
 #include "engine/navigation/PathSearch.h"
 #include "game/ai/cover/Cover.h"
 #include "game/ai/cover/CoverManager.h"
+#include "game/ai/framework/HumanBrain.h"
+#include "game/ai/framework/HumanBrain_Component.h"
+#include "game/ai/nodes/objectives/SafeNodes.h"
 #include "game/match/bots/BotHolder.h"
 #include "game/match/bots/GameModeAIManager.h"
 #include "game/match/heist/Drill.h"
@@ -26,6 +29,12 @@ protected:
 	{
 		const auto all = GameModeAIManager::Instance()->GetAllAIs();
 		return {all.begin(), all.end()};
+	}
+	static const BotHolder* FirstHeister()
+	{
+		const auto bots = Bots();
+		return *std::find_if(bots.begin(), bots.end(),
+		                     [](const BotHolder* inBot) { return inBot->m_Side == MultiplayerDefs::Side::SideRed; });
 	}
 };
 
@@ -105,16 +114,28 @@ TEST_F(BotsTest, WhoeverStandsOnADrillStepsBackToWorkAtIt)
 	ASSERT_TRUE(RunUntil(State::RoundOne));
 	Run(0.5);
 	Drill& drill = *GameManager::CurrentGameMode()->ChosenDrills().front();
-	const auto bots = Bots();
-	const auto heister = std::find_if(bots.begin(), bots.end(), [](const BotHolder* inBot) {
-		return inBot->m_Side == MultiplayerDefs::Side::SideRed;
-	});
-	ASSERT_NE(heister, bots.end());
-	(*heister)->m_AICharacterSceneObject->SetPosition(drill.Holder().Position() + drill.Holder().Right() * 0.3f);
+	FirstHeister()->m_AICharacterSceneObject->SetPosition(drill.Holder().Position() + drill.Holder().Right() * 0.3f);
 	// The others need longer to get there.
 	for (double time = 0.0; time < 7.0 && drill.State() == Drill::DrillState::Waiting; time += 0.1)
 	{
 		Run(0.1);
 	}
 	EXPECT_EQ(drill.State(), Drill::DrillState::Placing);
+}
+
+TEST_F(BotsTest, WhoeverIsNeededAtAnotherSafeLeavesHisGuardAtOnce)
+{
+	StartDuel();
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	Run(0.5);
+	const engine::SceneObject& body = *FirstHeister()->m_AICharacterSceneObject;
+	HumanMemory& memory = body.GetComponentInChildren<HumanBrain_Component>(true)->GetBrainSpecific()->HumanMemory();
+	memory.Targets.RecommendedDrill.SetValue(GameManager::CurrentGameMode()->ChosenDrills().front());
+	const auto& mayGo = memory.HumanResources->NextMoveToSafeTimeStamp;
+	DesireGuardSafe guard(60, 65, memory);
+	guard.OnDesireWin();
+	EXPECT_GT(mayGo.GetValue(), engine::Time::Now());
+	guard.OnTick(0.1f);
+	EXPECT_EQ(guard.GetDesireAmount(), 0) << "the other safes wait for their drills";
+	EXPECT_LT(mayGo.GetValue(), engine::Time::Now());
 }

@@ -151,8 +151,11 @@ void DesireGuardSafe::OnTick(float)
 	const Side side = SideOf(m_HumanMemory);
 	if (IsSomeOtherDrillMoreInteresting(*drill, side))
 	{
+		constexpr double NO_TIME_STAMP = -1.0;
 		Offer(Resources()->IsGuardingSafe, false);
 		Offer(Resources()->IsAfterGuardingSafe, true);
+		// The guard's beginning held this back. Whoever is needed elsewhere would stand there until then.
+		Offer(Resources()->NextMoveToSafeTimeStamp, NO_TIME_STAMP);
 	}
 	else if (Resources()->IsGuardingSafe.GetValue())
 	{
