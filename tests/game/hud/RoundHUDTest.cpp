@@ -241,6 +241,19 @@ TEST_F(RoundHUDTest, TheBannerGoesByTheRoundNotByTheMatch)
 	EXPECT_EQ(banner(0, 230, 400, 120), "ROUND 2 WON");
 }
 
+TEST_F(RoundHUDTest, TheWinnersStandUntilTheirNamesHaveFaded)
+{
+	UiManager::Show("MostValuablePlayer", true);
+	RunSeconds(0.5);
+	EXPECT_TRUE(Part("Results/Podium").IsActive());
+	UiManager::Hide("MostValuablePlayer");
+	RunSeconds(0.1);
+	EXPECT_TRUE(Part("Results/Podium").IsActive());
+	EXPECT_EQ(Part("Results/Podium").LocalScale(), engine::Vector3::One());
+	RunSeconds(0.2);
+	EXPECT_FALSE(Part("Results/Podium").IsActive());
+}
+
 TEST_F(RoundHUDTest, OwnPointsStandFirst)
 {
 	MatchStatsHolderClient& stats = *MatchStatsHolderClient::Instance();
