@@ -194,17 +194,14 @@ Selectable* FindNeighbour(const Selectable& inFrom, Vector2 inDirection)
 	{
 		return nullptr;
 	}
-	const auto place = [](const Selectable& inElement) {
-		const Vector2 middle = UiRect::Get(inElement.Holder()).Local().Center();
-		const Vector3 world = inElement.Holder().TransformPoint({middle.X, middle.Y, 0.0f});
-		return Vector2{world.X, world.Y};
-	};
-	const Vector2 from = place(inFrom);
+	// From the edge, or what lies below a wide element's middle would be nearer than what stands beside it.
+	const Rect area = inFrom.ScreenArea();
+	const Vector2 from = area.Center() + Vector2{inDirection.X * area.Width * 0.5f, inDirection.Y * area.Height * 0.5f};
 	Selectable* best = nullptr;
 	float bestScore = 0.0f;
 	for (Selectable* element : Selectable::AllRunning())
 	{
-		const Vector2 way = place(*element) - from;
+		const Vector2 way = element->ScreenArea().Center() - from;
 		const float along = Dot(way, inDirection);
 		// Near ones that lie straight ahead.
 		const float score = along > 0.0f ? along / way.SquaredLength() : 0.0f;
@@ -241,9 +238,10 @@ void StepKeys()
 	const Vector2 direction = ReadDirection();
 	const bool isNew = !(direction == state.HeldDirection);
 	state.HeldDirection = direction;
-	if (element == nullptr || !element->CanInteract())
+	const bool isMeant = (isNew && !(direction == Vector2())) || EventSystem::IsSubmitPressed();
+	// A message may lie over what was selected before it came: it must not be pressed through that.
+	if (element == nullptr || !element->CanInteract() || (isMeant && !element->IsInReach()))
 	{
-		const bool isMeant = (isNew && !(direction == Vector2())) || EventSystem::IsSubmitPressed();
 		// Who plays steers himself, not the screen.
 		Selectable* beginning = isMeant && !Input::IsCursorLocked() ? FindBeginning() : nullptr;
 		if (beginning != nullptr)

@@ -122,7 +122,10 @@ void InputField::HandleUpdate()
 	}
 	SetText(std::move(text));
 	ShowText();
-	if (Input::WentDown(KeyCode::Return) || Input::WentDown(KeyCode::KeypadEnter))
+	// The press that began it does not end it.
+	const bool isDone =
+	    Input::WentDown(KeyCode::Return) || Input::WentDown(KeyCode::KeypadEnter) || Input::WentDown(GamepadKey(0, 0));
+	if (isDone && Time::UnscaledNow() > m_WritingSince)
 	{
 		EndWriting();
 		OnSubmitted(m_Text);

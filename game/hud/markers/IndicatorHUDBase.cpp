@@ -141,9 +141,9 @@ void IndicatorHUDBase::RotateArrow(Vector2 inDirection)
 {
 	if (m_Arrow)
 	{
-		const float angle = std::atan2(inDirection.Y, inDirection.X) * engine::RADIANS_TO_DEGREES + 90.0f;
+		const float angle = std::atan2(inDirection.Y, inDirection.X) * engine::RADIANS_TO_DEGREES - 90.0f;
 		const auto rotation = engine::Quaternion::FromEuler({0.0f, 0.0f, angle});
 		m_Arrow->Holder().SetLocalRotation(rotation);
-		m_Arrow->Holder().SetLocalPosition(rotation * Vector3{0.0f, -static_cast<float>(m_ArrowOffset), 0.0f});
+		m_Arrow->Holder().SetLocalPosition(rotation * Vector3{0.0f, static_cast<float>(m_ArrowOffset), 0.0f});
 	}
 }

@@ -55,14 +55,23 @@ bool PlaysByKeys()
 	return !engine::Device::IsMobile() && engine::Input::GamepadNames().empty();
 }
 
-std::string KeyFor(Message inType)
+const char* KeyForShooting()
 {
 	using Settings::Controlls;
+	if (!engine::Device::IsMobile())
+	{
+		return PlaysByKeys() ? "TUTORIAL_ShootMouse" : "TUTORIAL_ShootPad";
+	}
 	const bool isPressure = Controlls::m_ShootMode.Value() == Controlls::ShootMode::Touch3D;
+	return isPressure ? "TUTORIAL_Shoot3DTouch" : "TUTORIAL_ShootButton";
+}
+
+std::string KeyFor(Message inType)
+{
 	switch (inType)
 	{
 	case Message::ShootButton:
-		return PlaysByKeys() ? "TUTORIAL_ShootMouse" : isPressure ? "TUTORIAL_Shoot3DTouch" : "TUTORIAL_ShootButton";
+		return KeyForShooting();
 	case Message::Basics:
 		return PlaysByKeys() ? "TUTORIAL_BasicsKeys" : "TUTORIAL_Basics";
 	default:

@@ -69,6 +69,10 @@ void KeyHintHUD::ShowKey(bool inHasGamepad)
 	{
 		// The first of the two belongs to gamepads.
 		name = inHasGamepad ? ControllRemapper::NameOnGamepad(control->KeyCode1()) : "";
+		if (name.empty() && inHasGamepad)
+		{
+			name = ControllRemapper::NameOnGamepad(control->JoyStickAxis1(), control->JoyStickAxisMultiplier1());
+		}
 		if (name.empty() && control->KeyCode2() != engine::KeyCode::None)
 		{
 			name = Caption(control->KeyCode2());

@@ -258,6 +258,19 @@ std::string ControllRemapper::NameOnGamepad(KeyCode inKey)
 	return {};
 }
 
+std::string ControllRemapper::NameOnGamepad(const std::string& inAxis, int inMultiplier)
+{
+	for (int i = 0; i < static_cast<int>(std::size(XBOX_PC_AXES)); ++i)
+	{
+		if (inAxis == "Joy1 Axis " + std::to_string(i + 1))
+		{
+			const std::string label = inMultiplier < 0 ? XBOX_PC_AXES[i].Negative : XBOX_PC_AXES[i].Positive;
+			return label.substr(1, label.size() - 2);
+		}
+	}
+	return {};
+}
+
 void ControllRemapper::SetMappingPanel()
 {
 	m_WaitTimeLimit = engine::Time::Now() + SECONDS_TO_ANSWER;

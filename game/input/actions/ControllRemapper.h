@@ -27,6 +27,8 @@ public:
 	static bool IsAsking();
 	// What stands on that button of most gamepads; empty for other keys.
 	static std::string NameOnGamepad(engine::KeyCode inKey);
+	// The same for a stick's or trigger's way, as "Joy1 Axis 10"; empty for a mouse's.
+	static std::string NameOnGamepad(const std::string& inAxis, int inMultiplier);
 
 	void FireButtonRemap() { Remap(Action::Fire); }
 	void ReloadButtonRemap() { Remap(Action::Reload); }

@@ -2,9 +2,11 @@
 
 #include "engine/core/Device.h"
 #include "engine/core/Fields.h"
+#include "engine/core/Random.h"
 #include "engine/core/Resources.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Unicode.h"
+#include "engine/input/Input.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/NamedButton.h"
@@ -111,6 +113,11 @@ void TutorialManager::HandleSubmitted(const std::string&)
 void TutorialManager::SendNewName()
 {
 	_name = DataParsing::Trim(_name);
+	if (_name.empty() && !engine::Input::GamepadNames().empty())
+	{
+		OfferName();
+		return;
+	}
 	const std::size_t length = engine::ToUtf16(_name).size();
 	if (length < SHORTEST_NAME || length > LONGEST_NAME)
 	{
@@ -145,6 +152,18 @@ void TutorialManager::UserNameChanged(bool inIsChanged, int inErrorCode)
 	const bool isProfane = inErrorCode == BackendError::ProfaneDisplayName;
 	FeedbackText->SetText(GetText(isProfane ? GlobalStrings::StrNameProfanity : GlobalStrings::StrNameNotAvailable));
 	SetIsAsking(false);
+	if (!_name.empty() && _name == m_Offered)
+	{
+		OfferName();
+		return;
+	}
+	AskAgain();
+}
+
+void TutorialManager::OfferName()
+{
+	m_Offered = "Player" + std::to_string(engine::Random::Range(10'000, 100'000));
+	InputText->SetText(m_Offered);
 	AskAgain();
 }
 

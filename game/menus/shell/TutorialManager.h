@@ -54,6 +54,8 @@ private:
 	// While the backend is asked nothing can be changed.
 	void SetIsAsking(bool inIsAsking);
 	void AskAgain();
+	// A gamepad writes nothing: whoever holds one is offered a name that he only has to accept.
+	void OfferName();
 
 	engine::Ref<engine::NamedButton> OkButton;
 	engine::Ref<engine::Label> OkText;
@@ -62,6 +64,7 @@ private:
 	std::string Botnames; // the text resource with the bots' names
 
 	std::string _name; // as it is being written
+	std::string m_Offered;
 	bool _tutorialShowFull = false;
 	std::string _singleElementToShow;
 	std::function<void()> _onCloseCallback;

@@ -15,6 +15,8 @@ namespace
 {
 
 const engine::Registration<HideLoadingScreen> HIDE_LOADING_SCREEN("HideLoadingScreen");
+const engine::Registration<OnlyWithGamepad> ONLY_WITH_GAMEPAD("OnlyWithGamepad");
+const engine::Registration<OnlyWithMouse> ONLY_WITH_MOUSE("OnlyWithMouse");
 const engine::Registration<OnlyWithTouch> ONLY_WITH_TOUCH("OnlyWithTouch");
 const engine::Registration<PseudoLinker> PSEUDO_LINKER("PseudoLinker");
 const engine::Registration<SelectionMark> SELECTION_MARK("SelectionMark");
@@ -28,6 +30,16 @@ void HideLoadingScreen::HandleStarted()
 	{
 		screen->SceneLoadLocalDone("SecondLoading");
 	}
+}
+
+void OnlyWithMouse::HandleEnabled()
+{
+	Holder().SetActive(!engine::Device::IsMobile() && engine::Input::GamepadNames().empty());
+}
+
+void OnlyWithGamepad::HandleEnabled()
+{
+	Holder().SetActive(!engine::Device::IsMobile() && !engine::Input::GamepadNames().empty());
 }
 
 void OnlyWithTouch::HandleEnabled()

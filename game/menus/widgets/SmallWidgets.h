@@ -48,6 +48,19 @@ public:
 	void HandleEnabled() override;
 };
 
+// What is said to those who play with keys and mouse.
+class OnlyWithMouse final : public engine::Component
+{
+public:
+	void HandleEnabled() override;
+};
+
+class OnlyWithGamepad final : public engine::Component
+{
+public:
+	void HandleEnabled() override;
+};
+
 // Where keys and gamepad begin on a screen.
 class SetDefaultObject final : public engine::Component
 {

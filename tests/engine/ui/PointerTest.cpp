@@ -168,6 +168,37 @@ TEST_F(PointerTest, SlidersAndTogglesTellOnlyOfChanges)
 	EXPECT_EQ(Get<ToggleGroup>("Tabs").ActiveToggle(), &Get<Toggle>("Tabs/B"));
 }
 
+TEST_F(PointerTest, KeysGoToWhatStandsBesideAnElementNotToWhatIsNearItsMiddle)
+{
+	// Two buttons under a wide one, and one left of it.
+	Show(R"(<Object name="Wide"><UiRect Position="0 40" Size="600 50"/><Image/><Button/></Object>)"
+	     R"(<Object name="A"><UiRect Position="-150 -40" Size="280 50"/><Image/><Button/></Object>)"
+	     R"(<Object name="B"><UiRect Position="150 -40" Size="280 50"/><Image/><Button/></Object>)"
+	     R"(<Object name="Tab"><UiRect Position="-450 40" Size="100 50"/><Image/><Button/></Object>)");
+	const auto press = [this](const char* inFrom, KeyCode inKey) {
+		Get<Button>(inFrom).Select();
+		m_Player.Press(inKey, 0.05).Wait(0.1);
+		Play();
+		return EventSystem::Selected()->Name();
+	};
+	EXPECT_EQ(press("A", KeyCode::RightArrow), "B");
+	EXPECT_EQ(press("Wide", KeyCode::LeftArrow), "Tab");
+}
+
+TEST_F(PointerTest, NothingIsPressedThroughAMessage)
+{
+	Show(R"(<Object name="Below"><UiRect Size="200 50"/><Image/><Button/></Object>)"
+	     R"(<Object name="Message"><UiRect Size="400 300"/><Image/>)"
+	     R"(<Object name="Ok"><UiRect Position="0 -100" Size="100 50"/><Image/><Button/></Object></Object>)");
+	const int& below = CountClicks("Below");
+	const int& ok = CountClicks("Message/Ok");
+	Get<Button>("Below").Select();
+	m_Player.Press(KeyCode::Return, 0.05).Wait(0.1).Press(KeyCode::Return, 0.05);
+	Play();
+	EXPECT_EQ(below, 0);
+	EXPECT_EQ(ok, 1);
+}
+
 TEST_F(PointerTest, KeysGoFromElementToElement)
 {
 	const char* const box = R"(" Size="100 50"/><Image/><Button/></Object>)";

@@ -234,6 +234,23 @@ TEST_F(MainMenuTest, WhoseNameIsRefusedWritesOn)
 	EXPECT_TRUE(field->IsWriting());
 }
 
+TEST_F(MainMenuTest, WhoHoldsOnlyAGamepadIsOfferedAName)
+{
+	WritableAccount::Player.AccountInfo.TitleInfo.DisplayName = "";
+	Open();
+	engine::ScriptedInput player;
+	engine::Input::SetSource(&player);
+	player.PlugGamepad(1, "Pad").Wait(0.2).Press(engine::GamepadKey(1, 0), 0.05).Wait(0.2);
+	const engine::SceneObject& panel = *engine::FindObject("Screen")->Find("SetNameScreen/Panel");
+	const auto* field = panel.Find("Name Field")->GetComponent<engine::InputField>();
+	for (int i = 0; i < 60; ++i)
+	{
+		engine::Frame::Run(1.0 / 60.0);
+	}
+	EXPECT_TRUE(field->Text().starts_with("Player")) << field->Text();
+	engine::Input::SetSource(nullptr);
+}
+
 TEST_F(MainMenuTest, TheBarNamesThePlaceThatItMarks)
 {
 	MainMenuManager& menu = Open();
