@@ -118,8 +118,11 @@ class MapScene:
         along = (end - begin) / length
         count = int(np.ceil(length / FENCE - 0.01))
         for number in range(count):
-            middle = min(FENCE * (number + 0.5), length - FENCE / 2)
-            self.add("SceneBlockers", name, "Level/StartFence", begin + along * middle, np.degrees(np.arctan2(-along[2], along[0])))
+            middle = FENCE * (number + 0.5)
+            spare = max(middle - (length - FENCE / 2), 0)
+            # The last one overlaps with the one before, so it stands a board's width beside it.
+            at = begin + along * (middle - spare) + vec(-along[2], 0, along[0]) * (0.1 if spare > 0.01 else 0)
+            self.add("SceneBlockers", name, "Level/StartFence", at, np.degrees(np.arctan2(-along[2], along[0])))
 
     def sign(self, text, at, turned, height, color):
         """Letters so high, read from their -z side."""
