@@ -153,5 +153,9 @@ void BehaviorMoveToCoverNearSafe::OnTick(float)
 			Offer(Resources()->LookTransform, nullptr);
 			Offer(Resources()->LookDirection, m_HumanMemory.Targets.RecommendedCover.Value()->Forward() * -1.0f);
 		}
+		else
+		{
+			Offer(Resources()->LookDirection, Vector3::Zero()); // no longer at the safe
+		}
 	}
 }

@@ -184,7 +184,10 @@ void DesireMoveToCover::OnTick(float inBrainDeltaTime)
 	// Once on its way it goes on until it is there.
 	if (!m_IsGoing)
 	{
-		if (!AIUtils::HasTimeStampPassed(Resources()->NextMoveToCoverTimeStamp, *this) || CanFightFromHere())
+		// The pause between two covers is there to fight. Whoever reloads in the open has no use for it.
+		const bool isDefenceless = Resources()->IsReloading.GetValue() && !Resources()->IsInCover.GetValue();
+		if ((!isDefenceless && !AIUtils::HasTimeStampPassed(Resources()->NextMoveToCoverTimeStamp, *this)) ||
+		    CanFightFromHere())
 		{
 			return;
 		}

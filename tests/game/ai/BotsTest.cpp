@@ -6,6 +6,7 @@
 #include "game/ai/cover/CoverManager.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/framework/HumanBrain_Component.h"
+#include "game/ai/nodes/objectives/MoveToSafeNodes.h"
 #include "game/ai/nodes/objectives/SafeNodes.h"
 #include "game/match/bots/BotHolder.h"
 #include "game/match/bots/GameModeAIManager.h"
@@ -138,4 +139,25 @@ TEST_F(BotsTest, WhoeverIsNeededAtAnotherSafeLeavesHisGuardAtOnce)
 	guard.OnTick(0.1f);
 	EXPECT_EQ(guard.GetDesireAmount(), 0) << "the other safes wait for their drills";
 	EXPECT_LT(mayGo.GetValue(), engine::Time::Now());
+}
+
+TEST_F(BotsTest, WhoeverComesToADrillHasHisEyesOnItOnTheLastSteps)
+{
+	StartDuel();
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	Run(0.5);
+	engine::SceneObject& body = *FirstHeister()->m_AICharacterSceneObject;
+	HumanMemory& memory = body.GetComponentInChildren<HumanBrain_Component>(true)->GetBrainSpecific()->HumanMemory();
+	Drill& drill = *GameManager::CurrentGameMode()->ChosenDrills().front();
+	memory.Targets.RecommendedDrill.SetValue(drill);
+	BehaviorMoveToSafe walk(memory);
+	for (const float distance : {6.0f, 2.5f})
+	{
+		body.SetPosition(drill.Holder().Position() + drill.Holder().Right() * distance);
+		static_cast<ResourceInstance<Vector3>&>(memory.HumanResources->MovePosition).ForceUnlock();
+		static_cast<ResourceInstance<Vector3>&>(memory.HumanResources->LookDirection).ForceUnlock();
+		walk.OnTick(0.1f);
+		const Vector3 look = memory.HumanResources->LookDirection.GetValue();
+		EXPECT_NEAR(engine::Dot(look, drill.Holder().Right()), distance < 3.0f ? -1.0f : 0.0f, 0.01f) << distance;
+	}
 }

@@ -2,6 +2,7 @@
 // stand in its cover without a shot.
 
 #include "engine/core/Scene.h"
+#include "engine/core/Time.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/navigation/NavigationPath.h"
 #include "engine/navigation/PathSeeker.h"
@@ -83,6 +84,23 @@ TEST_F(CoverFightTest, WhoeverIsPressedBacksOffUntilThereIsRoom)
 	Begin({0.0f, 0.1f, 0.0f}, {0.0f, 0.1f, 2.9f});
 	const auto distance = [&] { return engine::Distance(m_Bot->Position(), m_Enemy->Position()); };
 	EXPECT_TRUE(FightUntil([&] { return distance() > 5.5f; }, 10.0)) << distance();
+}
+
+TEST_F(CoverFightTest, WhoeverReloadsInTheOpenDoesNotStandStill)
+{
+	Begin({0.0f, 0.1f, 0.0f}, {0.0f, 0.1f, 9.0f});
+	const BehaviorNode node;
+	const Vector3 start = m_Bot->Position();
+	const auto hasMoved = [&] {
+		// He has just fought, and would stay where he is.
+		const double later = engine::Time::Now() + 5.0;
+		Resources().NextMoveToCoverTimeStamp.TryToSetResourceTo(later, &node);
+		Resources().NextMoveToTargetTimeStamp.TryToSetResourceTo(later, &node);
+		static_cast<ResourceReadOnlyInstance<bool>&>(Resources().IsReloading).SetValue(true);
+		return engine::Distance(m_Bot->Position(), start) > 1.5f;
+	};
+	ASSERT_FALSE(hasMoved()); // the stamps stand before his first thought
+	EXPECT_TRUE(FightUntil(hasMoved, 5.0)) << m_Bot->Position().X << ' ' << m_Bot->Position().Z;
 }
 
 TEST_F(CoverFightTest, WhoeverLeansOutComesBackToHisPlace)

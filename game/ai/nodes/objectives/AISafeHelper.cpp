@@ -119,6 +119,11 @@ float AISafeHelper::DistanceTo(const HumanMemory& inMemory, const Drill& inDrill
 	return engine::Distance(RootPositionOf(inMemory), inDrill.Holder().Position());
 }
 
+engine::Vector3 AISafeHelper::DirectionTo(const HumanMemory& inMemory, const Drill& inDrill)
+{
+	return (inDrill.Holder().Position() - RootPositionOf(inMemory)).Normalized();
+}
+
 Side AISafeHelper::SideOf(const HumanMemory& inMemory)
 {
 	return inMemory.HumanBrain ? inMemory.HumanBrain->Side : Side::NoSide;

@@ -43,6 +43,7 @@ std::vector<Drill*> DrillsInUse();
 
 Drill* RecommendedDrillOf(const HumanMemory& inMemory);
 float DistanceTo(const HumanMemory& inMemory, const Drill& inDrill);
+engine::Vector3 DirectionTo(const HumanMemory& inMemory, const Drill& inDrill);
 MultiplayerDefs::Side SideOf(const HumanMemory& inMemory);
 
 } // namespace AISafeHelper

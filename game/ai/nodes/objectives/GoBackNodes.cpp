@@ -51,28 +51,31 @@ bool DesireGoBack::IsAtSafe() const
 
 void DesireGoBack::OnTick(float)
 {
-	constexpr float FAR_ENOUGH = 7.25f; // metres
-	constexpr float MIN_ALLOWED_DISTANCE = 5.0f;
+	// Metres. Whoever reloads in the open cannot answer, and wants more room.
+	const bool isDefenceless =
+	    Resources() != nullptr && Resources()->IsReloading.GetValue() && !Resources()->IsInCover.GetValue();
+	const float farEnough = isDefenceless ? 15.0f : 7.25f;
+	const float minAllowedDistance = isDefenceless ? 14.0f : 5.0f;
 	constexpr float FORCE_DISTANCE = 1.0f;
 	constexpr float RAY_ADDITION = 0.005f;
 	m_ActualDesirability = 0;
 	const HumanMemory* const enemy = TargetHumanOf(m_HumanMemory);
-	if (IsTimeToRest() || Resources() == nullptr || enemy == nullptr || Resources()->IsReactingOnFlash.GetValue() ||
-	    IsAtSafe())
+	if ((IsTimeToRest() && !isDefenceless) || Resources() == nullptr || enemy == nullptr ||
+	    Resources()->IsReactingOnFlash.GetValue() || IsAtSafe())
 	{
 		return;
 	}
 	HumanResources& resources = *Resources();
 	const float distance = engine::Distance(RootPositionOf(m_HumanMemory), RootPositionOf(*enemy));
 	// The stamp that a retreat sets keeps the next one away, not this one.
-	if ((distance > FORCE_DISTANCE && !IsRunning() &&
+	if ((distance > FORCE_DISTANCE && !IsRunning() && !isDefenceless &&
 	     !AIUtils::HasTimeStampPassed(resources.NextGoBackTimeStamp, *this)) ||
 	    resources.IsMovingToCover.GetValue() || resources.IsMovingToTarget.GetValue())
 	{
 		return;
 	}
 
-	const bool isFar = distance >= FAR_ENOUGH;
+	const bool isFar = distance >= farEnough;
 	Offer(resources.IsFarEnoughFromTarget, isFar);
 	if (isFar)
 	{
@@ -84,7 +87,7 @@ void DesireGoBack::OnTick(float)
 	const float chestDistance = engine::Distance(myChest, itsChest);
 	const bool isTooClose =
 	    chestDistance < FORCE_DISTANCE ||
-	    (chestDistance <= MIN_ALLOWED_DISTANCE && IsSightFree(myChest, itsChest, SIGHT_LAYERS, RAY_ADDITION));
+	    (chestDistance <= minAllowedDistance && IsSightFree(myChest, itsChest, SIGHT_LAYERS, RAY_ADDITION));
 	if (isTooClose)
 	{
 		m_ActualDesirability = m_ActualDesirability != 0 ? m_ActualDesirability : m_Desirability;

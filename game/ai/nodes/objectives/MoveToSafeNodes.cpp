@@ -214,12 +214,21 @@ void DesireMoveToSafe::Choose(Drill& inDrill)
 	m_HumanMemory.Targets.RecommendedDrill.SetValue(inDrill);
 }
 
-void BehaviorMoveToSafe::OnActivate()
+void BehaviorGoToSafe::OnActivate()
 {
 	if (Resources() != nullptr && AIThrowableHelper::CanMoveFastAfterThrowingObject(m_HumanMemory))
 	{
 		Offer(Resources()->MoveSpeed, EnemyDefs::ActualHumanMoveSpeed::Fast);
 	}
+}
+
+// The way may end beside the drill. Eyes on the way would turn aside there, and the work stop as soon as it has begun.
+void BehaviorGoToSafe::LookAhead(const Drill& inDrill)
+{
+	constexpr float LAST_STEPS = 3.0f; // metres
+	const bool isNear = DistanceTo(m_HumanMemory, inDrill) < LAST_STEPS;
+	Offer(Resources()->LookTransform, nullptr);
+	Offer(Resources()->LookDirection, isNear ? DirectionTo(m_HumanMemory, inDrill) : Vector3::Zero());
 }
 
 void BehaviorMoveToSafe::OnTick(float)
@@ -252,7 +261,6 @@ void BehaviorMoveToSafe::OnTick(float)
 	                                                   : drill->Holder().Position(),
 	                                this);
 
-	Offer(resources.LookTransform, nullptr);
-	Offer(resources.LookDirection, Vector3::Zero());
+	LookAhead(*drill);
 	Offer(resources.IsMovingToCover, false);
 }

@@ -34,11 +34,22 @@ private:
 	bool m_AllSafesDrilledStateReported = false;
 };
 
-class BehaviorMoveToSafe final : public HumanBehavior
+// Hurries to a drill, and has its eyes on it when it gets there.
+class BehaviorGoToSafe : public HumanBehavior
 {
 public:
-	explicit BehaviorMoveToSafe(BaseMemory& inMemory) : HumanBehavior(inMemory) {}
+	explicit BehaviorGoToSafe(BaseMemory& inMemory) : HumanBehavior(inMemory) {}
 
 	void OnActivate() override;
+
+protected:
+	void LookAhead(const Drill& inDrill);
+};
+
+class BehaviorMoveToSafe final : public BehaviorGoToSafe
+{
+public:
+	using BehaviorGoToSafe::BehaviorGoToSafe;
+
 	void OnTick(float inBrainDeltaTime) override;
 };

@@ -3,7 +3,6 @@
 #include "engine/core/Time.h"
 #include "game/ai/framework/RepeatableRandomNumberGenerator.h"
 #include "game/ai/nodes/objectives/AISafeHelper.h"
-#include "game/ai/nodes/reactions/AIThrowableHelper.h"
 #include "game/ai/nodes/tutorial/AITutorialUtils.h"
 #include "game/defs/match/GameMode.h"
 
@@ -97,6 +96,10 @@ void BehaviorDrillSafe::OnTick(float)
 		Offer(Resources()->MovePosition, drill->Holder().Position() - drill->Holder().Forward() * STEP_BACK);
 		return;
 	}
+	// Whoever still looks at an enemy does not face the drill.
+	Offer(Resources()->LookTransform, nullptr);
+	Offer(Resources()->Aim, false);
+	Offer(Resources()->LookDirection, DirectionTo(m_HumanMemory, *drill));
 	if (distance * distance > DISTANCE_TO_STOP2 &&
 	    !AIUtils::IsAnyOfBrainsFromAllSidesNearSafe(m_HumanMemory, *drill, AT_SAFE))
 	{
@@ -104,10 +107,6 @@ void BehaviorDrillSafe::OnTick(float)
 		return;
 	}
 	AIUtils::MoveToStop(m_HumanMemory, *this, STEP_TO_STOP);
-	// Whoever still looks at an enemy does not face the drill.
-	Offer(Resources()->LookTransform, nullptr);
-	Offer(Resources()->Aim, false);
-	Offer(Resources()->LookDirection, (drill->Holder().Position() - RootPositionOf(m_HumanMemory)).Normalized());
 }
 
 void DesireIsInRookieMode::OnTick(float)
@@ -267,14 +266,6 @@ void DesireMoveToNearSafe::OnTick(float)
 	}
 }
 
-void BehaviorMoveNearToSafe::OnActivate()
-{
-	if (Resources() != nullptr && AIThrowableHelper::CanMoveFastAfterThrowingObject(m_HumanMemory))
-	{
-		Offer(Resources()->MoveSpeed, EnemyDefs::ActualHumanMoveSpeed::Fast);
-	}
-}
-
 void BehaviorMoveNearToSafe::OnTick(float)
 {
 	constexpr float ARRIVED = 1.0f; // metres
@@ -294,7 +285,6 @@ void BehaviorMoveNearToSafe::OnTick(float)
 	{
 		resources.MovePosition.SetValue(drill->Holder().Position(), this);
 	}
-	Offer(resources.LookTransform, nullptr);
-	Offer(resources.LookDirection, Vector3::Zero());
+	LookAhead(*drill);
 	Offer(resources.IsMovingToCover, false);
 }

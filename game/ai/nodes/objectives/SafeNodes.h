@@ -2,6 +2,7 @@
 
 #include "game/ai/nodes/HumanNodes.h"
 #include "game/ai/nodes/objectives/AIUtils.h"
+#include "game/ai/nodes/objectives/MoveToSafeNodes.h"
 #include "game/match/heist/Drill.h"
 
 // Wants to place a drill, to mend it or to jam it.
@@ -100,11 +101,10 @@ private:
 	AIUtils::RookieGate m_RookieGate;
 };
 
-class BehaviorMoveNearToSafe final : public HumanBehavior
+class BehaviorMoveNearToSafe final : public BehaviorGoToSafe
 {
 public:
-	explicit BehaviorMoveNearToSafe(BaseMemory& inMemory) : HumanBehavior(inMemory) {}
+	using BehaviorGoToSafe::BehaviorGoToSafe;
 
-	void OnActivate() override;
 	void OnTick(float inBrainDeltaTime) override;
 };
