@@ -185,7 +185,7 @@ void DesireMoveToCover::OnTick(float inBrainDeltaTime)
 	if (!m_IsGoing)
 	{
 		// The pause between two covers is there to fight. Whoever reloads in the open has no use for it.
-		const bool isDefenceless = Resources()->IsReloading.GetValue() && !Resources()->IsInCover.GetValue();
+		const bool isDefenceless = AIUtils::IsDefenceless(*Resources());
 		if ((!isDefenceless && !AIUtils::HasTimeStampPassed(Resources()->NextMoveToCoverTimeStamp, *this)) ||
 		    CanFightFromHere())
 		{

@@ -111,6 +111,11 @@ bool AIUtils::HasTimeStampPassed(Resource<double>& ioResource, const INode& inOw
 	return true;
 }
 
+bool AIUtils::IsDefenceless(const HumanResources& inResources)
+{
+	return inResources.IsReloading.GetValue() && !inResources.IsInCover.GetValue();
+}
+
 std::vector<Vector3> AIUtils::CircleAroundVector3(const Vector3& inPosition, float inRadius, float inStep)
 {
 	std::vector<Vector3> points;

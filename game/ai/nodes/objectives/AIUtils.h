@@ -13,6 +13,7 @@ class BasicBrain;
 class Drill;
 class HumanBrain;
 class HumanMemory;
+class HumanResources;
 
 // What many nodes do alike.
 namespace AIUtils
@@ -35,6 +36,8 @@ void SetNextTimeStamp(Resource<double>& ioResource, const INode& inOwner, int in
                       float inAddition = 0.0f);
 // Not set, or over; an old stamp is cleared.
 bool HasTimeStampPassed(Resource<double>& ioResource, const INode& inOwner);
+// Reloads in the open.
+bool IsDefenceless(const HumanResources& inResources);
 
 std::vector<engine::Vector3> CircleAroundVector3(const engine::Vector3& inPosition, float inRadius, float inStep);
 // Places on the ground all around, twice as many as the count at most.

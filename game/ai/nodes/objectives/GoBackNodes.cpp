@@ -52,8 +52,7 @@ bool DesireGoBack::IsAtSafe() const
 void DesireGoBack::OnTick(float)
 {
 	// Metres. Whoever reloads in the open cannot answer, and wants more room.
-	const bool isDefenceless =
-	    Resources() != nullptr && Resources()->IsReloading.GetValue() && !Resources()->IsInCover.GetValue();
+	const bool isDefenceless = Resources() != nullptr && AIUtils::IsDefenceless(*Resources());
 	const float farEnough = isDefenceless ? 15.0f : 7.25f;
 	const float minAllowedDistance = isDefenceless ? 14.0f : 5.0f;
 	constexpr float FORCE_DISTANCE = 1.0f;
