@@ -7,6 +7,9 @@ from kit import *
 from skeleton import SIDES
 
 
+NECK = 1.56  # metres: where it is thinnest
+
+
 def front(build, x, height, thickness=0.0):
     """A point on the front of the trunk."""
     _, wide, deep, ahead = trunk_row(build, height, thickness)
@@ -99,18 +102,25 @@ def upper(model, build, cloth, low=0.99, thickness=0.012, hem=None, yoke=None):
     trunk(model, build, rows, paints)
 
 
-def collar(model, build, cloth, height=0.05, spread=0.020, bottom=1.49):
-    """Stands round the neck, open inside."""
-    rows = [(bottom, 0.004), (bottom + 0.01, spread), (bottom + height, spread + 0.006), (bottom + height - 0.012, 0.002)]
-    trunk(model, build, rows, cloth, sides=10, square=0.9)
+def collar(model, build, cloth, height=0.05, spread=0.020):
+    """Stands close round the neck, open inside."""
+    _, wide, deep, ahead = trunk_row(build, NECK)
+    out = 0.012 + spread * 0.7
+    top = 1.505 + height
+    rows = [(1.49, out + 0.012), (1.525, out + 0.008), (top, out), (top - 0.014, 0.001)]
+    rings = [(y, wide + more, deep + more, ahead) for y, more in rows]
+    model.rings(rings, cloth, 12, [trunk_bind(model, y) for y, _ in rows], square=0.9, is_open=True)
 
 
 # Place, how far it stands out, and how much lower it lies in front: cloth that is pressed together where the arm bends.
 ELBOW_FOLDS = ((0.78, 0.005, 0.014), (0.90, -0.004, 0.006), (1.02, 0.005, 0.0), (1.13, -0.004, -0.006), (1.30, 0.006, -0.010))
 
 
-def sleeves(model, build, cloth, end=2.04, cuff=None, band=None, loose=0.0):
-    """To `end` on the arm, with a cuff; `band` is a stripe round the upper arm."""
+SLEEVE_END = 1.76  # gloves reach under it
+
+
+def sleeves(model, build, cloth, end=SLEEVE_END, cuff=None, band=None, loose=0.0, yoke=None):
+    """To `end` on the arm, with a cuff; `band` is a stripe round the upper arm. A yoke goes on over the shoulder."""
     shoulder = [(-0.28, -0.006), (-0.15, 0.002), (-0.02, 0.004 + loose / 2), (0.14, 0.006 + loose)]
     stripe = [(0.37, 0.005 + loose), (0.55, 0.003 + loose)] if band else [(0.5, 0.002 + loose)]
     folds = ELBOW_FOLDS[2:3] if model.is_far else ELBOW_FOLDS
@@ -128,8 +138,18 @@ def sleeves(model, build, cloth, end=2.04, cuff=None, band=None, loose=0.0):
     paints = [cloth] * (len(rows) - 4) + [cuff, cuff, cuff.shade(0.3)]  # dark inside, as a bent hand lets one look in
     if band:
         paints[4] = band
+    if yoke:
+        paints[:3] = [yoke] * 3
     for side, _ in SIDES:
         limb(model, "Arm", side, build, rows, paints, smooth=38)
+
+
+def gauntlets(model, build, leather, strap):
+    """The long cuffs of work gloves, from under the sleeve to the wrist, with a strap round them."""
+    rows = [(1.70, -0.008), (1.855, 0.000), (1.86, 0.005), (1.94, 0.005), (1.945, 0.001), (2.04, 0.005), (2.05, -0.012)]
+    paints = [leather, strap, strap, strap, leather, leather.shade(0.3)]
+    for side, _ in SIDES:
+        limb(model, "Arm", side, build, rows, paints)
 
 
 def forearms(model, build, skin, glove, start=1.0):
@@ -168,23 +188,21 @@ def bib(model, build, cloth, thickness=0.02):
     panel(model, build, [(1.17, 0.05), (1.25, 0.055)], cloth.shade(1.25), thickness + 0.006, columns=3)
 
 
-def coat_tails(model, build, cloth, low=0.66, top=1.02, spread=0.045):
-    """A skirt round both thighs that swings with them."""
+def coat_tails(model, build, cloth, low=0.52, top=1.03):
+    """A coat below its belt: open in front, round both thighs, and swinging with them."""
     rings, binds = [], []
-    for height, thickness, swing in (
-        (top, 0.014, 0),
-        (0.93, 0.042, 0.35),
-        (0.82, 0.062, 0.8),
-        (low, spread + 0.03, 0.95),
-        (low + 0.002, 0.02, 0.95),
-    ):
+    # Height, how far out, how much it swings, and how wide it is open to both sides, in degrees
+    for height, thickness, swing, gap in ((top, 0.014, 0, 2), (0.93, 0.036, 0.35, 9), (0.78, 0.05, 0.8, 19), (low, 0.07, 0.95, 27)):
         _, wide, deep, ahead = trunk_row(build, max(height, 0.92), thickness)
-        angle = (np.arange(TRUNK_SIDES) + 0.5) * 2 * np.pi / TRUNK_SIDES
         square = lambda v: np.sign(v) * np.abs(v) ** 0.8
-        rings.append(np.c_[square(np.cos(angle)) * wide, np.full(TRUNK_SIDES, height), ahead + square(np.sin(angle)) * deep])
+        outer, inner = (np.radians(np.linspace(90 + gap, 450 - gap, count)) for count in (13, 7))
+        around = np.concatenate([outer, inner[::-1]])
+        inside = np.repeat([0.0, 0.009], [13, 7])
+        x, z = square(np.cos(around)) * (wide - inside), ahead + square(np.sin(around)) * (deep - inside)
+        rings.append(np.c_[x, np.full(len(around), height), z])
         # A raised knee takes the front along; the back hangs.
         share = lambda a: swing * (1.0 if np.sin(a) > 0 else 0.6)
-        binds += [model.bind(("Right" if np.cos(a) > 0 else "Left") + "UpperLeg", "Hips", share(a)) for a in angle]
+        binds += [model.bind(("Right" if np.cos(a) > 0 else "Left") + "UpperLeg", "Hips", share(a)) for a in around]
     model.loft(rings, cloth, 50, binds)
 
 
@@ -214,7 +232,7 @@ def scarf(model, build, cloth):
 
 def shoulder_boards(model, paint, stripe):
     for side, sign in SIDES:
-        with model.pen(at=(sign * 0.155, 1.506, -0.002), turned=turn(z=-sign * 30), bone=side + "Shoulder"):
+        with model.pen(at=(sign * 0.152, 1.505, -0.004), turned=turn(z=-sign * 25), bone=side + "Shoulder"):
             model.box((0, 0, 0), (0.1, 0.016, 0.055), paint)
             model.box((sign * 0.028, 0.004, 0), (0.012, 0.014, 0.057), stripe)
 

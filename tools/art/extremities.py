@@ -11,10 +11,10 @@ FINGERS = (
     (-0.011, "Middle", 0.081, 0.0104),
     (-0.033, "Middle", 0.068, 0.0096),
 )
-THUMB = 0.0126  # half as thick as it is
+THUMB = 0.0116  # half as thick as it is
 THUMB_OUT = 0.008  # so far beside its bones that it lies on the hand, not in it, when it points ahead
-BEVEL, EDGE = 0.0045, 1.35  # metres, and how much lighter
-FINGER_TONE, PAD_TONE = 1.5, 1.9  # how much lighter than the back of a glove its fingers and its pads are
+BEVEL, EDGE = 0.0045, 1.2  # metres, and how much lighter
+FINGER_TONE, PAD_TONE = 1.35, 1.7  # how much lighter than the back of a glove its fingers and its pads are
 
 
 def hand(model, side, sign, paint, fingertips=None, scale=1.0):

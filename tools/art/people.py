@@ -5,6 +5,8 @@ and a heavy coat; two walking walls. Then by colour: all heisters are red from s
 """
 from typing import Callable, NamedTuple
 
+import numpy as np
+
 import clothes
 import hair
 import heads
@@ -43,6 +45,12 @@ class Person(NamedTuple):
     is_man: bool = True
 
 
+def _gloves(model, build, paint, strap=BROWN, **how):
+    """Long ones, as a sleeve ends above them."""
+    clothes.gauntlets(model, build, paint, strap)
+    _hands(model, paint, **how)
+
+
 def _hands(model, paint, **how):
     for side, sign in SIDES:
         hand(model, side, sign, paint, scale=HAND_SIZE, **how)
@@ -58,8 +66,8 @@ def marlow(model, person):
     clothes.zip_line(model, build, GOLD, low=0.96, thickness=0.018, width=0.012)
     clothes.chest_pocket(model, build, 0.09, RED)
     clothes.chest_pocket(model, build, -0.09, RED)
-    clothes.sleeves(model, build, RED, cuff=DARK_RED, loose=0.006)
-    _hands(model, GLOVE)
+    clothes.sleeves(model, build, RED, cuff=DARK_RED, loose=0.006, yoke=DARK_RED)
+    _gloves(model, build, GLOVE, TAN)
 
 
 def rigby(model, person):
@@ -82,12 +90,12 @@ def kessel(model, person):
     clothes.trousers(model, build, paint("#2d2b31", 0.12), under_coat=0.024)
     clothes.boots(model, build, BLACK, size=1.05, top=1.5)
     clothes.upper(model, build, DARK_RED.shade(1.15), low=1.0, thickness=0.015)
-    clothes.coat_tails(model, build, DARK_RED.shade(1.15), low=0.60)
+    clothes.coat_tails(model, build, DARK_RED.shade(1.15))
     clothes.belt(model, build, BROWN, height=1.06, thickness=0.024)
-    clothes.collar(model, build, paint("#4b1a20", 0.12), height=0.075, spread=0.032, bottom=1.48)
+    clothes.collar(model, build, paint("#4b1a20", 0.12), height=0.075, spread=0.032)
     clothes.zip_line(model, build, paint("#4b1a20", 0.12), low=1.09, thickness=0.016, x=0.03, width=0.03)
     clothes.sleeves(model, build, DARK_RED.shade(1.15), cuff=paint("#4b1a20", 0.12), loose=0.004)
-    _hands(model, BLACK)
+    _gloves(model, build, BLACK)
 
 
 def penrose(model, person):
@@ -102,7 +110,7 @@ def penrose(model, person):
     for x in (-0.03, 0.03):
         clothes.ribbon(model, [clothes.front(build, x, height, 0.026) for height in (1.47, 1.42, 1.36)], 0.007, paint("#efe6d6"))
     clothes.sleeves(model, build, RED.shade(1.06), cuff=RED.shade(0.8), loose=0.012)
-    _hands(model, GLOVE, fingertips=person.skin)
+    _gloves(model, build, GLOVE, TAN, fingertips=person.skin)
 
 
 def corwyn(model, person):
@@ -135,7 +143,7 @@ def owen(model, person):
     clothes.badge(model, build)
     clothes.shoulder_boards(model, NAVY, STRIPE)
     clothes.sleeves(model, build, BLUE, cuff=NAVY, band=STRIPE)
-    _hands(model, GLOVE)
+    _gloves(model, build, GLOVE, NAVY)
 
 
 def nora(model, person):
@@ -150,8 +158,8 @@ def nora(model, person):
     clothes.hoop(model, build, 1.355, 0.03, STRIPE, thickness=0.016)
     clothes.collar(model, build, NAVY, height=0.055, spread=0.022)
     clothes.zip_line(model, build, STRIPE, low=1.08, thickness=0.018, width=0.01)
-    clothes.sleeves(model, build, BLUE, cuff=NAVY, band=STRIPE, loose=0.002)
-    _hands(model, BLACK)
+    clothes.sleeves(model, build, BLUE, cuff=NAVY, band=STRIPE, loose=0.002, yoke=NAVY)
+    _gloves(model, build, BLACK, STRIPE.shade(0.6))
 
 
 def lucia(model, person):
@@ -162,7 +170,7 @@ def lucia(model, person):
     clothes.boots(model, build, BROWN, size=1.0, top=1.56)
     clothes.upper(model, build, blue, thickness=0.012, yoke=STRIPE)
     clothes.belt(model, build, NAVY, height=1.03, thickness=0.016)
-    clothes.collar(model, build, NAVY, height=0.035, spread=0.026, bottom=1.475)
+    clothes.collar(model, build, NAVY, height=0.035, spread=0.026)
     clothes.zip_line(model, build, NAVY, low=1.05, thickness=0.014, width=0.016)
     clothes.chest_pocket(model, build, 0.08, NAVY, height=1.37)
     clothes.sleeves(model, build, blue, end=1.2, cuff=STRIPE, loose=0.004)
@@ -180,11 +188,11 @@ def victor(model, person):
     clothes.boots(model, build, BLACK, size=1.12, top=1.75)
     clothes.upper(model, build, BLUE.shade(0.82), low=0.88, thickness=0.022, hem=NAVY, yoke=NAVY)
     clothes.hoop(model, build, 1.0, 0.05, STRIPE, thickness=0.032)
-    clothes.collar(model, build, paint("#8d7a66", 0.05), height=0.06, spread=0.036, bottom=1.475)
+    clothes.collar(model, build, paint("#4d525c", 0.05), height=0.06, spread=0.036)
     clothes.zip_line(model, build, NAVY, low=0.9, thickness=0.03, width=0.03)
-    clothes.sleeves(model, build, BLUE.shade(0.82), cuff=NAVY, band=STRIPE, loose=0.012)
+    clothes.sleeves(model, build, BLUE.shade(0.82), cuff=NAVY, band=STRIPE, loose=0.012, yoke=NAVY)
     clothes.badge(model, build, thickness=0.026)
-    _hands(model, GLOVE)
+    _gloves(model, build, GLOVE)
 
 
 CUTS = {
@@ -319,13 +327,15 @@ def draw_tail(name):
 
 
 def draw_arms(name):
-    """What the player sees of himself: sleeves and hands only."""
+    """What the player sees of himself: hands, and sleeves up to the shoulder."""
     body = draw(name, CLOSE)
     arms = Model(PLACES)
     names = list(PLACES)
     for corners, normals, paints, binds, texels, materials in body.pieces:
         if all(any(part in names[int(bone)] for part in ARM_BONES) for bone in binds[..., 0].ravel()):
             arms.pieces.append((corners, normals, paints, binds, texels, materials))
+    arms.keep(np.abs(arms.faces()[0][..., 0]).max(1) > PLACES["RightUpperArm"][0])
+    leave_out_unseen(arms)
     return arms
 
 

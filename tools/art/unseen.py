@@ -9,11 +9,12 @@ from stances import Stance, armed, relaxed
 RAYS = 96
 SHORTEST_STEP = 0.0006  # metres: rays begin so far before their face
 FREE_AFTER = 1.0
-FACE_BONES = ("Eye", "Lid", "Jaw", "Lip", "Brow")  # what they uncover is always kept
+FREE_BONES = ("Eye", "Lid", "Jaw", "Lip", "Brow", "Thumb")  # what they uncover is always kept
 
 
-def _bent(arms=(0, 0), legs=(0, 0, 0), fingers=0, head=(0, 0)):
-    """In degrees: arms up and ahead, thighs ahead and apart, knees, both joints of the fingers, the head down and aside."""
+def _bent(arms=(0, 0), legs=(0, 0, 0), fingers=0, head=(0, 0), hands=(0, 0)):
+    """In degrees: arms up and ahead, thighs ahead and apart, knees, both joints of the fingers, the head down and aside,
+    hands up and aside at the wrist."""
     pose = Pose(BONES)
     pose.place("Head", turned=turn(*head))
     for side, sign in SIDES:
@@ -22,9 +23,12 @@ def _bent(arms=(0, 0), legs=(0, 0, 0), fingers=0, head=(0, 0)):
         pose.place(side + "LowerLeg", turned=thigh @ turn(x=legs[2]))
         arm = turn(x=-arms[1], z=sign * arms[0])
         pose.place(side + "UpperArm", turned=arm)
+        hand = arm @ turn(x=hands[0], z=sign * hands[1])
+        pose.place(side + "Hand", turned=hand)
+        pose.place(side + "ThumbProximal", turned=hand @ turn(x=-fingers / 2))
         for finger in ("Index", "Middle"):
-            pose.place(f"{side}{finger}Proximal", turned=arm @ turn(z=-sign * fingers))
-            pose.place(f"{side}{finger}Distal", turned=arm @ turn(z=-sign * fingers * 2))
+            pose.place(f"{side}{finger}Proximal", turned=hand @ turn(z=-sign * fingers))
+            pose.place(f"{side}{finger}Distal", turned=hand @ turn(z=-sign * fingers * 2))
     return pose
 
 
@@ -34,8 +38,8 @@ def _poses():
     yield _bent()
     yield _bent(arms=(60, 0), legs=(90, 0, 100), fingers=25, head=(30, 50))
     yield _bent(arms=(100, 0), legs=(-30, 25, 40), fingers=50, head=(-30, -50))
-    yield _bent(arms=(0, 90), legs=(40, 10, 60), fingers=80)
-    yield _bent(arms=(-40, -40), legs=(60, -5, 90), fingers=95, head=(20, 0))
+    yield _bent(arms=(0, 90), legs=(40, 10, 60), fingers=80, hands=(45, 45))
+    yield _bent(arms=(-40, -40), legs=(60, -5, 90), fingers=95, head=(20, 0), hands=(-45, -45))
 
 
 def _is_seen(corners, normals):
@@ -51,8 +55,8 @@ def _is_seen(corners, normals):
 
 def leave_out_unseen(model):
     corners, normals, _, binds, *_ = model.faces()
-    face_bones = [number for number, name in enumerate(BONES) if any(part in name for part in FACE_BONES)]
-    is_kept = np.isin(binds[..., :2], face_bones).any((1, 2))
+    free_bones = [number for number, name in enumerate(BONES) if any(part in name for part in FREE_BONES)]
+    is_kept = np.isin(binds[..., :2], free_bones).any((1, 2))
     for pose in _poses():
         is_kept |= _is_seen(*pose.apply(corners, normals, binds))
     model.keep(is_kept)

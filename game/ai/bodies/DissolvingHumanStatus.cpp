@@ -89,7 +89,6 @@ void DissolvingHumanStatus::HandleCreated()
 		if (part != this)
 		{
 			m_ChestTransform = m_ChestTransform ? m_ChestTransform : part->Holder();
-			m_Head = part->BoneType() == engine::BodyBone::Head ? part->Holder() : m_Head;
 		}
 	}
 	m_ChestTransform = m_ChestTransform ? m_ChestTransform : Holder();
@@ -262,11 +261,14 @@ engine::Task DissolvingHumanStatus::FadeOut(float inSpeed, int inID)
 
 std::optional<DissolvingUtilities::BodyLength> DissolvingHumanStatus::FindLength() const
 {
-	if (!m_Head || !m_ChestTransform)
+	// The bones that fell: what a player's blows are counted by stays where he stood.
+	SceneObject* hips = Ragdoll() != nullptr ? Ragdoll()->GetBoneTransform(engine::BodyBone::Hips) : nullptr;
+	SceneObject* head = Ragdoll() != nullptr ? Ragdoll()->GetBoneTransform(engine::BodyBone::Head) : nullptr;
+	if (hips == nullptr || head == nullptr)
 	{
 		return {};
 	}
-	return DissolvingUtilities::BodyLength{m_ChestTransform->Position(), m_Head->Position()};
+	return DissolvingUtilities::BodyLength{hips->Position(), head->Position()};
 }
 
 engine::Task DissolvingHumanStatus::ExplodeBody(float inDelay, int inID)

@@ -102,7 +102,6 @@ private:
 	std::vector<DissolvingUtilities::MaterialHolder> m_MaterialHolders; // since his last death
 	std::vector<LightHolder> m_Lights;
 	engine::Ref<engine::SceneObject> m_ChestTransform;
-	engine::Ref<engine::SceneObject> m_Head;
 
 	bool m_IsHeadDestroyed = false;
 	int m_DissolveCoroutineID = 0; // of the present death
