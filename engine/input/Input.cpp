@@ -9,6 +9,7 @@
 #include <array>
 #include <bitset>
 #include <cmath>
+#include <optional>
 #include <set>
 
 namespace engine
@@ -23,6 +24,9 @@ using Kind = InputEvent::Kind;
 constexpr float DEAD_ZONE = 0.15f;
 // How fast a smoothed stick follows, in full deflections a second.
 constexpr float FOLLOW_SPEED = 15.0f;
+// Less is a hand on the table.
+constexpr float MEANT_STICK = 0.5f;
+constexpr float MEANT_MOVEMENT = 3.0f; // pixels in one event
 // Axis value for one step of the mouse.
 constexpr float MOUSE_STEP = 0.05f;
 
@@ -56,6 +60,7 @@ struct State
 	std::string TypedText;
 	bool IsTextWanted = false;
 	std::vector<std::string> Gamepads;
+	std::optional<bool> UsesGamepad; // none until he has used anything
 	bool IsCursorLocked = false;
 	std::string Clipboard;
 
@@ -246,9 +251,28 @@ void ReleaseAll()
 	}
 }
 
+void NoteDevice(const InputEvent& inEvent)
+{
+	std::optional<bool>& usesGamepad = TheState().UsesGamepad;
+	if (inEvent.What == Kind::KeyDown)
+	{
+		usesGamepad = IsGamepadButton(static_cast<KeyCode>(inEvent.Subject));
+	}
+	else if (inEvent.What == Kind::Axis && std::abs(inEvent.Value) > MEANT_STICK)
+	{
+		usesGamepad = true;
+	}
+	else if (inEvent.What == Kind::TouchBegan ||
+	         (inEvent.What == Kind::Mouse && inEvent.Movement.Length() > MEANT_MOVEMENT))
+	{
+		usesGamepad = false;
+	}
+}
+
 void Handle(const InputEvent& inEvent)
 {
 	State& state = TheState();
+	NoteDevice(inEvent);
 	switch (inEvent.What)
 	{
 	case Kind::KeyDown:
@@ -432,6 +456,14 @@ bool Input::IsTextWanted()
 const std::vector<std::string>& Input::GamepadNames()
 {
 	return TheState().Gamepads;
+}
+
+bool Input::UsesGamepad()
+{
+	const State& state = TheState();
+	const bool hasGamepad = std::any_of(state.Gamepads.begin(), state.Gamepads.end(),
+	                                    [](const std::string& inName) { return !inName.empty(); });
+	return hasGamepad && state.UsesGamepad.value_or(true);
 }
 
 void Input::Rumble(float inStrength, double inSeconds)

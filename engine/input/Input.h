@@ -62,6 +62,8 @@ public:
 
 	// In the order in which they were plugged in; one that was unplugged stays listed as an empty name.
 	static const std::vector<std::string>& GamepadNames();
+	// Whether he plays by gamepad now: one may lie beside the keys, and the last thing that was used counts.
+	static bool UsesGamepad();
 
 	// The player feels it in his hands, if his gamepad can do that. The strength is 0 to 1.
 	static void Rumble(float inStrength, double inSeconds);

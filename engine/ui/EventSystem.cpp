@@ -27,6 +27,10 @@ constexpr double FIRST_REPEAT = 0.45;
 constexpr double NEXT_REPEAT = 0.12;
 // From how far a stick counts as a direction.
 constexpr float STICK = 0.6f;
+// What one that lies more aside than ahead is worth.
+constexpr float ASIDE = 0.25f;
+// A new screen has come whole by then, and a gamepad's player sees where he is.
+constexpr double UNTIL_BEGINNING = 0.5;
 
 struct State
 {
@@ -39,6 +43,7 @@ struct State
 	std::vector<std::unique_ptr<PointerTracker>> Fingers;
 	Vector2 HeldDirection;
 	double NextMove = 0.0;
+	double LostSince = 0.0; // nothing that could be pressed is selected
 
 	State()
 	{
@@ -203,8 +208,9 @@ Selectable* FindNeighbour(const Selectable& inFrom, Vector2 inDirection)
 	{
 		const Vector2 way = element->ScreenArea().Center() - from;
 		const float along = Dot(way, inDirection);
+		const bool isAhead = 2.0f * along * along >= way.SquaredLength(); // rather than aside
 		// Near ones that lie straight ahead.
-		const float score = along > 0.0f ? along / way.SquaredLength() : 0.0f;
+		const float score = along > 0.0f ? along / way.SquaredLength() * (isAhead ? 1.0f : ASIDE) : 0.0f;
 		if (element != &inFrom && score > bestScore && CanBeReached(*element))
 		{
 			best = element;
@@ -239,11 +245,16 @@ void StepKeys()
 	const bool isNew = !(direction == state.HeldDirection);
 	state.HeldDirection = direction;
 	const bool isMeant = (isNew && !(direction == Vector2())) || EventSystem::IsSubmitPressed();
+	// Only gamepads ask in every frame: looking for what lies above takes its time.
+	const bool isAsked = isMeant || (Input::UsesGamepad() && !Input::IsCursorLocked());
 	// A message may lie over what was selected before it came: it must not be pressed through that.
-	if (element == nullptr || !element->CanInteract() || (isMeant && !element->IsInReach()))
+	const bool isLost = element == nullptr || !element->CanInteract() || (isAsked && !element->IsInReach());
+	state.LostSince = isLost ? state.LostSince : Time::UnscaledNow();
+	if (isLost)
 	{
 		// Who plays steers himself, not the screen.
-		Selectable* beginning = isMeant && !Input::IsCursorLocked() ? FindBeginning() : nullptr;
+		const bool isWanted = isMeant || (isAsked && Time::UnscaledNow() - state.LostSince > UNTIL_BEGINNING);
+		Selectable* beginning = isWanted && !Input::IsCursorLocked() ? FindBeginning() : nullptr;
 		if (beginning != nullptr)
 		{
 			state.ShowsSelection = true;

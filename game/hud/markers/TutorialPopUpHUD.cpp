@@ -11,16 +11,24 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/UiManager.h"
+#include "game/ai/framework/TeamAIManager.h"
+#include "game/characters/records/BaseMemory.h"
+#include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/PlayerGameData.h"
+#include "game/defs/match/ColorDefs.h"
 #include "game/defs/match/GameMode.h"
+#include "game/hud/markers/TrackedObjectiveHUD.h"
 #include "game/hud/round/PlayAnimsHUD.h"
 #include "game/hud/status/ElementNamesHUD.h"
 #include "game/hud/status/HUDTexts.h"
 #include "game/input/actions/InputManager.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/tutorial/GameModeTutorial.h"
+#include "game/net/entities/combat/NetBody.h"
 #include "game/player/hands/WeaponSelector.h"
 #include "game/settings/controls/Controlls.h"
+
+#include <algorithm>
 
 using engine::UiManager;
 using InputSystem::InputManager;
@@ -35,6 +43,8 @@ const engine::Registration<TutorialLoaderHUD> TUTORIAL_LOADER_REGISTRATION("Tuto
 constexpr double SECONDS_BETWEEN_MESSAGES = 0.5;
 // Whoever is firing when a message comes has not read it yet.
 constexpr double SECONDS_TO_READ = 0.7;
+constexpr double SECONDS_BETWEEN_LOOKS = 0.2;
+constexpr engine::Vector3 ABOVE_NAME{0.0f, 2.9f, 0.0f};
 
 GameModeTutorial* RunningLesson()
 {
@@ -52,7 +62,7 @@ void PutOwnMaskOn()
 
 bool PlaysByKeys()
 {
-	return !engine::Device::IsMobile() && engine::Input::GamepadNames().empty();
+	return !engine::Device::IsMobile() && !engine::Input::UsesGamepad();
 }
 
 const char* KeyForShooting()
@@ -64,6 +74,20 @@ const char* KeyForShooting()
 	}
 	const bool isPressure = Controlls::m_ShootMode.Value() == Controlls::ShootMode::Touch3D;
 	return isPressure ? "TUTORIAL_Shoot3DTouch" : "TUTORIAL_ShootButton";
+}
+
+// The lesson sends one at a time.
+engine::SceneObject* FindOpponent()
+{
+	const PlayerGameData* player = PlayerGameData::CurrentClient();
+	const TeamAIManager* all = TeamAIManager_Component::Instance();
+	std::vector<BasicBrain*> enemies;
+	if (player != nullptr && all != nullptr)
+	{
+		all->GetMyEnemies(NetStateUtils::GetAISide(player->MultiplayerTeam()), enemies);
+	}
+	const auto found = std::ranges::find_if(enemies, &BasicBrain::IsAlive);
+	return found != enemies.end() ? (*found)->Memory().RootTransform.Get() : nullptr;
 }
 
 std::string KeyFor(Message inType)
@@ -285,6 +309,17 @@ void TutorialLoaderHUD::HandleStarted()
 	if (popUp != nullptr)
 	{
 		popUp->SetHidden(m_TrackedObjectivesGO, m_HintsGO);
+	}
+	engine::SceneObject* mark = engine::Template::Load("HUD/Opponent").Instantiate(m_TrackedObjectivesGO.Get());
+	StartTask(MarkOpponent(mark != nullptr ? mark->GetComponent<TrackedObjectiveHUD>() : nullptr));
+}
+
+engine::Task TutorialLoaderHUD::MarkOpponent(engine::Ref<TrackedObjectiveHUD> inMark)
+{
+	while (inMark)
+	{
+		inMark->SetTarget(FindOpponent(), ColorDefs::HeisterRed, ABOVE_NAME);
+		co_await engine::Seconds(SECONDS_BETWEEN_LOOKS);
 	}
 }
 

@@ -12,6 +12,7 @@ class Selectable;
 } // namespace engine
 
 class PlayAnimsHUD;
+class TrackedObjectiveHUD;
 
 // The tutorial's messages, one at a time: while one is read the player can do nothing; when he has read the last of a
 // row, the server hears of it.
@@ -53,7 +54,7 @@ private:
 	std::optional<Message> m_Waiting; // came while another was put away
 };
 
-// In a tutorial match it brings the messages' screen.
+// In a tutorial match it brings the messages' screen, and a sign that leads to the opponent.
 class TutorialLoaderHUD final : public engine::Component
 {
 public:
@@ -62,6 +63,9 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 
 private:
+	// So that he is found when he is out of sight.
+	static engine::Task MarkOpponent(engine::Ref<TrackedObjectiveHUD> inMark);
+
 	engine::Ref<engine::SceneObject> m_Parent;
 	engine::Ref<engine::SceneObject> m_TrackedObjectivesGO;
 	engine::Ref<engine::SceneObject> m_HintsGO;

@@ -3,6 +3,7 @@
 #include "engine/core/Device.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Fields.h"
+#include "engine/input/Input.h"
 #include "engine/ui/Label.h"
 #include "game/input/actions/ControllRemapper.h"
 #include "game/settings/controls/Controlls.h"
@@ -52,24 +53,27 @@ void KeyHintHUD::HandleEnabled()
 		m_OnlyWithKeys->SetActive(false);
 		return;
 	}
-	Controlls::m_GamepadConnected.OnValueChanged.Add(this, &KeyHintHUD::ShowKey);
-	ShowKey(Controlls::m_GamepadConnected.Value());
+	ShowKey();
 }
 
-void KeyHintHUD::HandleDisabled()
+void KeyHintHUD::HandleUpdate()
 {
-	Controlls::m_GamepadConnected.OnValueChanged.Remove(this, &KeyHintHUD::ShowKey);
+	if (!engine::Device::IsMobile() && m_IsForGamepad != engine::Input::UsesGamepad())
+	{
+		ShowKey();
+	}
 }
 
-void KeyHintHUD::ShowKey(bool inHasGamepad)
+void KeyHintHUD::ShowKey()
 {
+	m_IsForGamepad = engine::Input::UsesGamepad();
 	const Settings::GameControlDescriptor* control = Controlls::GetControl(m_Action);
 	std::string name;
 	if (control != nullptr)
 	{
 		// The first of the two belongs to gamepads.
-		name = inHasGamepad ? ControllRemapper::NameOnGamepad(control->KeyCode1()) : "";
-		if (name.empty() && inHasGamepad)
+		name = m_IsForGamepad ? ControllRemapper::NameOnGamepad(control->KeyCode1()) : "";
+		if (name.empty() && m_IsForGamepad)
 		{
 			name = ControllRemapper::NameOnGamepad(control->JoyStickAxis1(), control->JoyStickAxisMultiplier1());
 		}

@@ -10,11 +10,12 @@ class KeyHintHUD final : public engine::Component
 public:
 	static void Describe(engine::TypeDescription& outType);
 	void HandleEnabled() override;
-	void HandleDisabled() override;
+	void HandleUpdate() override;
 
 private:
-	void ShowKey(bool inHasGamepad);
+	void ShowKey();
 
 	Settings::ActionControlType m_Action{};
 	engine::Ref<engine::SceneObject> m_OnlyWithKeys;
+	bool m_IsForGamepad = false;
 };

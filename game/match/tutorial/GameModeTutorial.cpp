@@ -23,6 +23,7 @@
 #include "game/stats/results/GameReward.h"
 
 #include <algorithm>
+#include <cmath>
 #include <optional>
 #include <stdexcept>
 #include <utility>
@@ -36,10 +37,10 @@ const engine::Registration<GameModeTutorial> GAME_MODE_TUTORIAL_REGISTRATION("Ga
 
 constexpr double SECONDS_TO_MOVE = 5.0;
 constexpr double SECONDS_TO_SHOOT = 7.0;
-constexpr int WINDOWS_TO_SEEK = 3;  // of so many seconds, in which he looks for his way or for somebody to shoot at
-constexpr float LEAST_MOVE = 1.0f;  // metres
-constexpr float LEAST_TURN = 0.97f; // less than this is left of the old view in the new one, after some 14 degrees
-constexpr float AT_SAFE = 3.0f;     // metres
+constexpr double LONGER_EACH_TIME = 3.0;
+constexpr float LEAST_MOVE = 1.0f;   // metres
+constexpr float LEAST_TURN = 0.998f; // less than this is left of the old view in the new one, after some 4 degrees
+constexpr float AT_SAFE = 3.0f;      // metres
 constexpr double SECONDS_BETWEEN_REFILLS = 1.0;
 constexpr double LONGEST_WAIT_FOR_REPORT = 10.0;
 
@@ -83,6 +84,12 @@ bool IsLearnerAtIt(const std::optional<Pose>& inBefore)
 	return inBefore && now &&
 	       (engine::Distance(inBefore->Position, now->Position) >= LEAST_MOVE ||
 	        engine::Dot(inBefore->View, now->View) < LEAST_TURN);
+}
+
+bool IsLearnerShooting()
+{
+	const PlayerGameData* data = LearnersData();
+	return data != nullptr && data->IsShooting();
 }
 
 void SpawnBots()
@@ -195,6 +202,7 @@ void GameModeTutorial::SetTutorialState(TutorialModeState inState)
 		throw std::out_of_range("Unexpected tutorial state!!!");
 	}
 	m_TutorialState = inState;
+	m_Reminders = 0;
 	TutorialAIManagerList* stages = TutorialAIManagerList::Instance();
 	if (stages != nullptr && inState != TutorialModeState::Scene5End)
 	{
@@ -281,7 +289,7 @@ void GameModeTutorial::HandleAnswer(Message inAnswer)
 	}
 	--m_ExpectedAnswers[index];
 	const auto watchMoves = [this](TutorialModeState inState, Message inHint) {
-		StartTask(WatchPlayerMovement(inState, inHint));
+		StartTask(RemindWhoWaits(inState, inHint, SECONDS_TO_MOVE));
 	};
 	switch (inAnswer)
 	{
@@ -331,7 +339,7 @@ void GameModeTutorial::PutMaskOn() const
 void GameModeTutorial::StartDuel()
 {
 	m_CanAIShoot = true;
-	StartTask(WatchPlayerShooting(m_TutorialState));
+	StartTask(RemindWhoWaits(m_TutorialState, Message::ShootButton, SECONDS_TO_SHOOT));
 }
 
 // Whoever stands there does what he was told, and needs no hint.
@@ -342,61 +350,31 @@ bool GameModeTutorial::IsAtSafe(const engine::Vector3& inPosition) const
 	});
 }
 
-engine::Task GameModeTutorial::WatchPlayerMovement(TutorialModeState inState, Message inHint)
+engine::Task GameModeTutorial::RemindWhoWaits(TutorialModeState inState, Message inHint, double inSeconds)
 {
-	int windows = 0; // since he has got anywhere
-	while (const std::optional<Pose> before = LearnersPose())
+	const double patience = inSeconds * std::pow(LONGER_EACH_TIME, m_Reminders);
+	std::optional<Pose> before = LearnersPose();
+	double end = engine::Time::Now() + patience;
+	while (engine::Time::Now() < end)
 	{
-		bool isAtIt = false;
-		const double end = engine::Time::Now() + SECONDS_TO_MOVE;
-		while (engine::Time::Now() < end)
-		{
-			co_await engine::NextFrame();
-			isAtIt = isAtIt || IsLearnerAtIt(before);
-		}
-		const std::optional<Pose> now = LearnersPose();
-		if (m_TutorialState != inState || !now)
+		co_await engine::NextFrame();
+		if (m_TutorialState != inState || !before)
 		{
 			co_return;
 		}
-		windows = engine::Distance(before->Position, now->Position) < LEAST_MOVE ? windows + 1 : 0;
-		if ((!isAtIt || windows >= WINDOWS_TO_SEEK) && !IsAtSafe(now->Position))
+		const bool isShooting = IsLearnerShooting();
+		if (isShooting && !std::exchange(m_IsFiresGunSend, true))
 		{
-			Prompt(inHint);
-			co_return;
+			SendStep(14, "Player fires gun");
+		}
+		if (isShooting || IsLearnerAtIt(before) || IsAtSafe(before->Position))
+		{
+			before = LearnersPose();
+			end = engine::Time::Now() + patience;
 		}
 	}
-}
-
-engine::Task GameModeTutorial::WatchPlayerShooting(TutorialModeState inState)
-{
-	bool isAtIt = true;
-	for (int windows = 0; isAtIt && windows < WINDOWS_TO_SEEK; ++windows)
-	{
-		isAtIt = false;
-		const std::optional<Pose> before = LearnersPose();
-		const double end = engine::Time::Now() + SECONDS_TO_SHOOT;
-		while (engine::Time::Now() < end)
-		{
-			const PlayerGameData* data = LearnersData();
-			if (data != nullptr && data->IsShooting())
-			{
-				isAtIt = true;
-				windows = -1; // the next one is the first again
-				if (!std::exchange(m_IsFiresGunSend, true))
-				{
-					SendStep(14, "Player fires gun");
-				}
-			}
-			isAtIt = isAtIt || IsLearnerAtIt(before);
-			co_await engine::NextFrame();
-		}
-		if (m_TutorialState != inState || Learner() == nullptr)
-		{
-			co_return;
-		}
-	}
-	Prompt(Message::ShootButton);
+	++m_Reminders;
+	Prompt(inHint);
 }
 
 // --- How players come into it ---

@@ -63,10 +63,9 @@ protected:
 private:
 	void PutMaskOn() const;
 	bool IsAtSafe(const engine::Vector3& inPosition) const;
-	// After five seconds on one spot he is told where to go.
-	engine::Task WatchPlayerMovement(TutorialModeState inState, Message inHint);
-	// After seven seconds without a shot he is told how to shoot.
-	engine::Task WatchPlayerShooting(TutorialModeState inState);
+	// Only who neither walks nor looks around nor fires for so long is told again what to do, for a box stops him. Each
+	// further one of a step waits three times as long: the signs at the display's edge stay.
+	engine::Task RemindWhoWaits(TutorialModeState inState, Message inHint, double inSeconds);
 	void StartDuel();
 	static engine::Task KeepGunLoaded();
 	engine::Task StartRoundTwo();
@@ -78,6 +77,7 @@ private:
 	TutorialModeState m_TutorialState = TutorialModeState::Unknown;
 	engine::Ref<engine::SceneObject> m_ArrowMain;
 	engine::Ref<engine::SceneObject> m_ArrowBack;
+	int m_Reminders = 0; // of the present step
 	bool m_IsFiresGunSend = false;
 	bool m_CanAIShoot = false;
 	bool m_IsDrillingSent = false;

@@ -124,7 +124,6 @@ const MainMenuManager::Actions& MainMenuManager::ButtonEvents()
 		     m.StartTutorial();
 	     }},
 	    {"Skip Tutorial", [](Menu&) { SkipTutorial(); }},
-	    {"Show Controls", [](Menu&) { SkipTutorial(); }},
 	    {"OpenRankInfo", [](Menu& m) { m.StarScreen("RankInfo"); }},
 	    {"Ranked Button",
 	     [](Menu& m) {
@@ -181,7 +180,7 @@ const MainMenuManager::Actions& MainMenuManager::BackActions()
 	    {"TutorialSteps",
 	     [](Menu& m) {
 		     With<TutorialManager>(m, [](TutorialManager& t) { t.CloseTutorialScreens(); });
-		     m.OnGameEvent("MenuBarMainMenu");
+		     m.OnGameEvent(PfPlayerData::TutorialPlayed ? "MenuBarMainMenu" : "OpenWelcomeScreen");
 		     PlayBackSound();
 	     }},
 	};

@@ -113,7 +113,7 @@ void TutorialManager::HandleSubmitted(const std::string&)
 void TutorialManager::SendNewName()
 {
 	_name = DataParsing::Trim(_name);
-	if (_name.empty() && !engine::Input::GamepadNames().empty())
+	if (_name.empty() && engine::Input::UsesGamepad())
 	{
 		OfferName();
 		return;
@@ -255,7 +255,8 @@ void TutorialManager::CloseTutorialScreens()
 	}
 	else if (_tutorialShowFull)
 	{
-		UiManager::SendGameEvent("OpenMainMenu");
+		// A new player has only looked at the controls, and still chooses whether to learn.
+		UiManager::SendGameEvent(PfPlayerData::TutorialPlayed ? "OpenMainMenu" : "OpenWelcomeScreen");
 	}
 	TutorialIsActive = false;
 	engine::Scenes::Unload(TUTORIAL_SCENE);

@@ -89,11 +89,14 @@ void UiWealth::HoldBack(std::int64_t inCash, std::int64_t inGold)
 
 void UiWealth::HandleCash(std::int64_t inCash)
 {
+	// What a safe still holds was never in the purse, and is not seen leaving it.
+	_cashFirstSetup = _cashFirstSetup || s_HeldCash > 0;
 	Show(*CashItem, std::max<std::int64_t>(inCash - s_HeldCash, 0), _currentCash, _cashFirstSetup, "Cash");
 }
 
 void UiWealth::HandleGold(std::int64_t inGold)
 {
+	_goldFirstSetup = _goldFirstSetup || s_HeldGold > 0;
 	Show(*GoldItem, std::max<std::int64_t>(inGold - s_HeldGold, 0), _currentGold, _goldFirstSetup, "Gold");
 }
 

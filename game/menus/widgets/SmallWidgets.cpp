@@ -34,12 +34,12 @@ void HideLoadingScreen::HandleStarted()
 
 void OnlyWithMouse::HandleEnabled()
 {
-	Holder().SetActive(!engine::Device::IsMobile() && engine::Input::GamepadNames().empty());
+	Holder().SetActive(!engine::Device::IsMobile() && !engine::Input::UsesGamepad());
 }
 
 void OnlyWithGamepad::HandleEnabled()
 {
-	Holder().SetActive(!engine::Device::IsMobile() && !engine::Input::GamepadNames().empty());
+	Holder().SetActive(!engine::Device::IsMobile() && engine::Input::UsesGamepad());
 }
 
 void OnlyWithTouch::HandleEnabled()

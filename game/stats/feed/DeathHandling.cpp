@@ -6,6 +6,7 @@
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/NetworkingEventSupport.h"
+#include "game/defs/characters/Portraits.h"
 #include "game/defs/match/ScoreDefs.h"
 #include "game/match/bots/GameModeAIManager.h"
 #include "game/match/modes/GameManager.h"
@@ -35,14 +36,22 @@ struct Party
 	const ClientHolder* Client = nullptr; // none for a bot
 };
 
+int PortraitOf(const ClassBuild* inBuild)
+{
+	return inBuild != nullptr ? PlayerDefs::GetPortrait(inBuild->PlayerCharacter, inBuild->MaskID) : 0;
+}
+
 Party PartyOf(const ClientHolder* inClient, const BotHolder* inBot)
 {
 	if (inClient != nullptr)
 	{
-		const Side side = inClient->m_PlayerData != nullptr ? inClient->m_PlayerData->ActualSide : Side::NoSide;
-		return {inClient->m_PlayFabID, inClient->m_PlayerName, side, inClient->m_PlayerIconID, inClient};
+		const PlayerDataHolder* data = inClient->m_PlayerData.get();
+		return {inClient->m_PlayFabID, inClient->m_PlayerName, data != nullptr ? data->ActualSide : Side::NoSide,
+		        PortraitOf(data != nullptr ? data->ActualBuild() : nullptr), inClient};
 	}
-	return inBot != nullptr ? Party{inBot->m_AIID, inBot->m_Name, inBot->m_Side, inBot->m_AIIconID, nullptr} : Party();
+	return inBot != nullptr
+	           ? Party{inBot->m_AIID, inBot->m_Name, inBot->m_Side, PortraitOf(&inBot->m_ClassBuild), nullptr}
+	           : Party();
 }
 
 Party PartyOf(const engine::SceneObject& inBody)

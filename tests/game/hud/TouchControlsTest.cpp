@@ -219,10 +219,17 @@ TEST(KeyHintHUDTest, NamesTheButtonOfWhatIsInTheHands)
 	         .Instantiate();
 	const auto& label = *hint.GetComponent<engine::Label>();
 	EXPECT_EQ(label.Text(), "Space");
-	Controlls::m_GamepadConnected.SetValue(true);
+	engine::ScriptedInput script;
+	engine::Input::SetSource(&script);
+	script.PlugGamepad(1, "Pad").Press(engine::GamepadKey(1, 3)).Wait(FRAME);
+	engine::Frame::Run(FRAME);
+	engine::Frame::Run(FRAME);
 	EXPECT_EQ(label.Text(), "A");
-	Controlls::m_GamepadConnected.SetValue(false);
-	EXPECT_EQ(label.Text(), "Space");
+	script.Press(engine::KeyCode::W).Wait(FRAME);
+	engine::Frame::Run(FRAME);
+	engine::Frame::Run(FRAME);
+	EXPECT_EQ(label.Text(), "Space") << "the gamepad only lies there";
+	engine::Input::SetSource(nullptr);
 
 	for (const auto& [action, caption] : {std::pair{"WeaponPrimary", "1"}, std::pair{"Sprint", "Left Shift"}})
 	{

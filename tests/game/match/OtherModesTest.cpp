@@ -139,10 +139,12 @@ TEST_F(OtherModesTest, ALessonStopsOnlyThoseWhoNeitherWalkNorLookAround)
 	Lesson().HandleAnswer(Message::MoveToSafe);
 	lookAround(12);
 	EXPECT_FALSE(wasHinted());
-	Run(10.5);
+	Run(5.5);
 	EXPECT_TRUE(wasHinted());
-	lookAround(17);
-	EXPECT_TRUE(wasHinted()) << "he does not find the way";
+	Run(10.0);
+	EXPECT_FALSE(wasHinted()) << "he has read it just now";
+	Run(5.5);
+	EXPECT_TRUE(wasHinted());
 }
 
 TEST_F(OtherModesTest, ALessonNeverStopsForWantOfRounds)
