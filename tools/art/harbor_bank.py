@@ -10,6 +10,7 @@
 import numpy as np
 
 import furnishing
+import harbor_walls
 import interiors
 import seats
 import streets
@@ -232,8 +233,6 @@ def furnish_hall(level):
             put(furnishing.wall_lamp, (side * 11.8, 0, z), side * 90)
         put(interiors.cabinet, (side * 7.6, 0, 9.4), 0, solid=1.3, taste=TASTE, count=3)
         put(furnishing.bench, (side * 11.2, 0, 0), side * 90, solid=0.8)
-        put(interiors.painting, (side * 5.75, 3.5, 9.83), taste=TASTE, kind=("tower", "steamer")[side > 0], width=2.4, height=2.0)
-        put(interiors.painting, (side * 11.83, 2.6, 0), side * 90, taste=TASTE, kind=("sea", "hills")[side > 0], width=2.2, height=1.4)
     for side in (-1, 1):
         put(furnishing.desk, (side * 3.9, 0, -7.4), side * 90, solid=1.0)
     put(furnishing.sun_vault, (0, 0, 9.85))
@@ -262,9 +261,11 @@ def furnish_hall(level):
 
 
 def _field(model, x, z, wide, deep):
-    for side in (-1, 1):
-        model.box((x, -0.03, z + side * deep / 2), (wide, 0.06, 0.09), BRASS)
-        model.box((x + side * wide / 2, -0.03, z), (0.09, 0.06, deep), BRASS)
+    """Strips of brass, seen from below."""
+    with model.pen(at=(x, -0.02, z), turned=turn(x=-90)):
+        for side in (-1, 1):
+            model.pane((0, side * deep / 2, 0), (wide + 0.09, 0.09), BRASS)
+            model.pane((side * wide / 2, 0, 0), (0.09, deep - 0.09), BRASS)
 
 
 def woven_rug(model, width, depth, paint, edge):
@@ -287,18 +288,16 @@ def furnish_west(level):
     put("Lounge", interiors.shelf, (-17.6, 0, -6.5), solid=2.2, taste=TASTE, width=2.6, seed=3)
     put("Lounge", furnishing.plant, (-12.75, 0, -9.75), solid=0.8, seed=12)
     put("Lounge", furnishing.plant, (-19.2, 0, -13.2), solid=0.8, seed=13)
-    put("Lounge", interiors.painting, (-16, 2.1, -13.8), 180, taste=TASTE, kind="tower", width=0.8, height=1.1)
     for x in (-18, -14.2):
-        put("Lounge", interiors.pendant, (x, 0, -10), taste=TASTE, ceiling=ROOM_HEIGHT)
+        put("Lounge", interiors.pendant, (x, 0, -10), taste=TASTE, ceiling=ROOM_HEIGHT, drop=1.0)
     # Archive
     for x, z, spin, seed in ((-16.375, -3.1, 90, 4), (-16.375, -0.9, 90, 5), (-15.925, -3.1, -90, 6), (-15.925, -0.9, -90, 7)):
         put("Archive", interiors.shelf, (x, 0, z), spin, solid=2.2, taste=STEEL_TASTE, width=2.2, seed=seed, full="boxes")
     put("Archive", interiors.notice_board, (-19.8, 1.9, 0.6), -90, taste=TASTE, width=1.4, seed=13)
-    put("Archive", interiors.painting, (-19.8, 2.1, -4.4), -90, taste=TASTE, kind="hills", width=1.3, height=0.9)
     put("Archive", interiors.cabinet, (-13.2, 0, -0.1), 90, solid=1.3, taste=STEEL_TASTE, count=2)
     put("Archive", interiors.boxes, (-19.2, 0, -5.3), 10, solid=0.8, surface="Paper", seed=2)
     for x in (-18, -14):
-        put("Archive", interiors.pendant, (x, 0, -2), taste=TASTE, ceiling=ROOM_HEIGHT, drop=0.6)
+        put("Archive", interiors.pendant, (x, 0, -2), taste=TASTE, ceiling=ROOM_HEIGHT, drop=0.9)
     # The manager's office
     put("Office", woven_rug, (-16.8, 0, 8), width=4.6, depth=6, paint=paint("#3f5f50"), edge=paint("#c2ab7c"))
     put("Office", interiors.desk, (-17.2, 0, 5.4), 180, solid=0.8, taste=TASTE, width=2.2, seed=9)
@@ -307,10 +306,9 @@ def furnish_west(level):
     put("Office", interiors.shelf, (-14.125, 0, 7.6), -90, taste=TASTE, width=3.2, height=2.4, seed=11)
     put("Office", interiors.shelf, (-18.4, 0, 13.5), solid=2.3, taste=TASTE, width=2.6, height=2.4, seed=12)
     put("Office", seats.armchair, (-16.4, 0, 12.7), 0, solid=0.7, taste=TASTE)
-    put("Office", interiors.painting, (-19.8, 2.2, 5.2), -90, taste=TASTE, kind="steamer", width=2.2, height=1.4)
     put("Office", furnishing.plant, (-12.9, 0, 13.1), solid=0.8, seed=14)
     for z in (5, 10.6):
-        put("Office", interiors.pendant, (-16.8, 0, z), taste=TASTE, ceiling=ROOM_HEIGHT)
+        put("Office", interiors.pendant, (-16.8, 0, z), taste=TASTE, ceiling=ROOM_HEIGHT, drop=1.0)
 
 
 # As the guards' plan of the house shows them.
@@ -332,7 +330,7 @@ def furnish_east(level):
     put("Loans", furnishing.plant, (12.75, 0, -9.75), solid=0.8, seed=15)
     put("Loans", interiors.coat_rack, (19.8, 0, -13), 90, taste=TASTE, width=1.2, seed=2)
     for z in (-12, -8.4):
-        put("Loans", interiors.pendant, (16.2, 0, z), taste=TASTE, ceiling=ROOM_HEIGHT)
+        put("Loans", interiors.pendant, (16.2, 0, z), taste=TASTE, ceiling=ROOM_HEIGHT, drop=1.0)
     # Security, with the side door
     put("Security", interiors.rug, (16.1, 0, -4), width=6.6, depth=1.3, paint=paint("#2f5f58"), edge=BRASS.but(metal=0, gloss=0.1))
     put("Security", interiors.desk, (15.2, 0, 0.9), 180, solid=0.8, taste=STEEL_TASTE, seed=6)
@@ -347,7 +345,7 @@ def furnish_east(level):
     put("Security", interiors.clock, (12.17, 2.5, -0.9), -90, taste=TASTE)
     put("Security", interiors.extinguisher, (19.8, 0, -2.6), 90)
     for x in (14.2, 17.8):
-        put("Security", interiors.pendant, (x, 0, -2), taste=TASTE, ceiling=ROOM_HEIGHT, strength=2.0)
+        put("Security", interiors.pendant, (x, 0, -2), taste=TASTE, ceiling=ROOM_HEIGHT, drop=1.0, strength=2.0)
     # Counting room
     for z, seed in ((8.6, 3), (11.6, 4)):
         put("Counting", interiors.table, (17.4, 0, z), solid=0.78, taste=TASTE, width=2.4, depth=1.0)
@@ -367,7 +365,7 @@ def furnish_east(level):
                 model.box((0, 0, 0), (3.2, 0.02, 0.8), paint("#4d4f48", 0.1))
                 model.box((0, 0.004, 0), (3.0, 0.02, 0.6), paint("#5d6058", 0.1))
     for x, z in ((17, 4.8), (15.4, 9.8), (18.4, 9.8)):
-        put("Counting", interiors.pendant, (x, 0, z), taste=TASTE, ceiling=ROOM_HEIGHT)
+        put("Counting", interiors.pendant, (x, 0, z), taste=TASTE, ceiling=ROOM_HEIGHT, drop=1.0)
 
 
 def furnish_back(level):
@@ -382,7 +380,7 @@ def furnish_back(level):
     put("Cloakroom", interiors.coat_rack, (-6.4, 0, 10.2), 180, taste=TASTE, width=3.6, seed=4)
     put("Cloakroom", furnishing.bench, (-4.6, 0, 12), 90, solid=0.8, width=1.8)
     put("Cloakroom", interiors.cabinet, (-11.4, 0, 13), -90, solid=1.3, taste=TASTE, count=2)
-    put("Cloakroom", interiors.pendant, (-8, 0, 12), taste=TASTE, ceiling=ROOM_HEIGHT)
+    put("Cloakroom", interiors.pendant, (-8, 0, 12), taste=TASTE, ceiling=ROOM_HEIGHT, drop=1.0)
     put("Staff", furnishing.kitchenette, (6.3, 0, 10.5), 180, solid=0.95, surface="Wood", width=3)
     put("Staff", interiors.table, (5.8, 0, 12.7), solid=0.78, taste=TASTE, width=1.6)
     for x, z, spin in ((5.5, 13.4, 0), (6.2, 12.0, 180)):
@@ -390,13 +388,12 @@ def furnish_back(level):
     put("Staff", interiors.lockers, (11.5, 0, 12.4), 90, solid=1.9, surface="Metal", paint=paint("#8a6a55", 0.35), count=4)
     put("Staff", interiors.coat_rack, (10, 0, 13.8), taste=TASTE, width=1.5, seed=5)
     put("Staff", interiors.notice_board, (5.6, 1.8, 13.8), taste=TASTE, seed=9)
-    put("Staff", interiors.painting, (4.17, 1.95, 12.1), -90, taste=TASTE, kind="tower", width=0.9, height=1.2)
     put("Staff", interiors.clock, (8.1, 2.5, 10.17), 180, taste=TASTE)
-    put("Staff", interiors.pendant, (8, 0, 12), taste=TASTE, ceiling=ROOM_HEIGHT)
+    put("Staff", interiors.pendant, (8, 0, 12), taste=TASTE, ceiling=ROOM_HEIGHT, drop=1.0)
     # Corridor
     put("Corridor", interiors.rug, (0, 0, 16), width=36, depth=1.7, paint=paint("#2f5f58"), edge=BRASS.but(metal=0, gloss=0.1))
     for x in (-17, -9, 0, 9, 17):
-        put("Corridor", interiors.pendant, (x, 0, 16), taste=TASTE, ceiling=ROOM_HEIGHT, drop=0.6)
+        put("Corridor", interiors.pendant, (x, 0, 16), taste=TASTE, ceiling=ROOM_HEIGHT, drop=0.9)
     put("Corridor", interiors.cabinet, (-5, 0, 14.6), 180, solid=1.3, taste=TASTE, count=4)
     put("Corridor", interiors.crate, (-0.6, 0, 17.2), 12, solid=0.9, size=0.9)
     put("Corridor", interiors.crate, (0.5, 0, 17.3), -8, solid=0.8, size=0.8)
@@ -407,16 +404,11 @@ def furnish_back(level):
         put("Corridor", furnishing.plant, (x, 0, 17.2), solid=0.8, seed=int(30 + x))
     for x in (-11, -4, 4, 11):
         put("Corridor", furnishing.wall_lamp, (x, -0.3, 17.8))
-    for x, kind in ((-7.4, "hills"), (7.4, "sea"), (-17, "tower"), (17.4, "steamer")):
-        put("Corridor", interiors.painting, (x, 1.95, 17.82), taste=TASTE, kind=kind)
-    for x, kind in ((-16.4, "sea"), (-11.5, "steamer"), (0, "hills"), (11.5, "tower"), (16.4, "hills")):
-        put("Corridor", interiors.painting, (x, 1.95, 14.19), 180, taste=TASTE, kind=kind, width=1.3, height=0.95)
 
 
 def furnish_street(level):
     put = lambda *what, **how: level.put("Street", *what, **how)
     blind_windows(level)
-    murals(level)
     # The portico
     for x in (-5.3, -4.1, 4.1, 5.3):
         put(furnishing.column, (x, 0, -16.2), solid=3.6, surface="Marble", height=4.2)
@@ -456,7 +448,7 @@ def furnish_street(level):
         put(streets.bench, (x, 0, -15), 180, solid=0.9, wood=WALNUT)
     # The quay: a railing with a gap that leads to the water
     for begin, end in ((-30, -20), (-20, -10), (-10, 0), (0, 10), (10, 14), (18, 30)):
-        put(streets.railing, ((begin + end) / 2, 0, -29.9), length=end - begin, gap=0.7, solid=1.05, surface=BARS)
+        put(streets.railing, ((begin + end) / 2, 0, -29.9), length=end - begin, gap=1.0, solid=1.05, surface=BARS)
     put(streets.rails, (0, 0, -26.9), length=2 * EDGE)
     for x in range(-27, 30, 9):
         put(streets.bollard, (x, 0, -28.9), solid=0.8, surface="Metal")
@@ -464,13 +456,6 @@ def furnish_street(level):
 
 COLORS = [paint(color, 0.1) for color in ("#4f7a6c", "#a8693f", "#6f8a94", "#b9975a", "#7d5a48")]  # of shutters and awnings
 CLOUDS = ((102, 30, 110), (140, 24, 80), (172, 36, 120), (258, 20, 90))
-
-
-def murals(level):
-    """Painted on bricks, where a corner would be bare."""
-    for area, x, turned, kind in (("EastAlley", 20, -90, "tower"), ("WestAlley", -20, 90, "steamer")):
-        at = x + np.sign(x) * (WALL / 2 + 0.03), 2.5, 16
-        level.put(area, interiors.painting, at, turned, taste=TASTE._replace(trim=STONE), kind=kind, width=2.3, height=2.4)
 
 
 def blind_windows(level):
@@ -590,6 +575,7 @@ def build():
     grounds(level)
     for furnish in (furnish_hall, furnish_west, furnish_east, furnish_back, furnish_street, furnish_alleys, surroundings):
         furnish(level)
+    harbor_walls.hang(level, TASTE)
     level.add_alarm("Vault", ((-2.6, 3.1, 12), ALARM_LIGHT, 0.2), ((2.6, 3.1, 12), ALARM_LIGHT, 0.2))
     return level
 

@@ -230,11 +230,11 @@ def rug(model, width, depth, paint, edge):
     model.box((0, 0.015, 0), (width - 0.58, 0.016, depth - 0.58), paint)
 
 
-def clock(model, taste, radius=0.26):
-    """On a wall; its pen is in its middle."""
+def clock(model, taste, radius=0.26, hands=((35, 0.5), (-70, 0.72))):
+    """On a wall; its pen is in its middle. `hands`: how far each is turned, and its length."""
     model.lathe((0, 0, 0), [(radius, 0.02), (radius, -0.05), (radius * 0.88, -0.06), (radius * 0.86, -0.04)], [taste.trim, taste.trim, taste.trim], sides=20, axis="z")
     model.lathe((0, 0, 0), [(radius * 0.87, -0.02), (radius * 0.86, -0.042)], PORCELAIN, sides=20, axis="z")
-    for angle, long in ((35, 0.5), (-70, 0.72)):
+    for angle, long in hands:
         with model.pen(turned=turn(z=angle)):
             model.box((0, radius * long / 2, -0.05), (0.018, radius * long, 0.008), INK)
     for angle in range(0, 360, 30):
@@ -348,12 +348,12 @@ PICTURES = {
 }
 
 
-def painting(model, taste, width=1.5, height=1.1, kind="sea"):
+def painting(model, taste, width=1.5, height=1.1, kind="sea", pictures=PICTURES):
     """One of the pictures in a frame; its pen is in its middle, on the wall."""
     model.box((0, 0, 0), (width, height, 0.07), taste.trim, bevel=0.015)
     model.pane((0, 0, -0.037), (width - 0.12, height - 0.12), PAPER)
     scale = vec(width - 0.24, height - 0.24) / 2
-    for layer, (color, *shape) in enumerate(PICTURES[kind]):
+    for layer, (color, *shape) in enumerate(pictures[kind]):
         if shape[0] == "round":
             _, middle, radius = shape
             outline = [vec(middle) * scale + vec(np.cos(a), np.sin(a)) * radius * scale[1] for a in np.arange(12) * np.pi / 6]

@@ -6,15 +6,19 @@ from streets import GLASS, IRON, MARKING, TYRE, ZINC, on_sides, square
 
 HEADLIGHT = paint("#fff0c8", 0.6, glow=0.12)
 TAIL_LIGHT = paint("#a8322a", 0.5, glow=0.05)
+WHITE_WALL = paint("#e3dccb", 0.3)
 
 
-def wheels(model, half, axles, radius=0.33):
-    """Two pairs, so far from the middle."""
+PLAIN_DISCS = ((0.018, 0.62, ZINC, 12), (0.024, 0.2, INK, 6))
+
+
+def wheels(model, half, axles, radius=0.33, discs=PLAIN_DISCS):
+    """Two pairs, so far from the middle. `discs`: how far out each lies, its share of the radius, and its corners."""
     for z in axles:
         for side in (-1, 1):
             profile = [(radius * 0.62, side * 0.11), (radius, side * 0.1), (radius, -side * 0.1)]
             model.lathe((side * (half - 0.1), radius, z), profile, TYRE, sides=14, axis="x")
-        for out, size, color, sides in ((0.018, 0.62, ZINC, 12), (0.024, 0.2, INK, 6)):
+        for out, size, color, sides in discs:
             angles = np.arange(sides) * 2 * np.pi / sides
             on_sides(model, half + out, [(z - np.cos(angle) * radius * size, radius + np.sin(angle) * radius * size) for angle in angles], color)
 
@@ -30,8 +34,8 @@ def _shell(model, sections, paint):
 
 
 # From front to rear over a wheel: (z, y) above it, and the angle on the arch below that point.
-FRONT_GUARD = ((2.1, 0.4, 0), (2.12, 0.62, 25), (1.98, 0.8, 52), (1.68, 0.92, 78), (1.34, 0.89, 105), (1.02, 0.72, 135), (0.8, 0.5, 160), (0.66, 0.3, 180))
-REAR_GUARD = ((-0.7, 0.3, 0), (-0.78, 0.56, 22), (-0.98, 0.78, 48), (-1.28, 0.9, 78), (-1.62, 0.88, 105), (-1.92, 0.74, 132), (-2.12, 0.54, 158), (-2.16, 0.38, 180))
+FRONT_GUARD = ((2.1, 0.4, 0), (2.12, 0.62, 25), (1.98, 0.8, 52), (1.68, 0.92, 78), (1.34, 0.89, 105), (1.0, 0.7, 138), (0.66, 0.3, 180))
+REAR_GUARD = ((-0.7, 0.3, 0), (-0.78, 0.56, 22), (-0.98, 0.78, 48), (-1.28, 0.9, 78), (-1.62, 0.88, 105), (-1.94, 0.72, 136), (-2.16, 0.38, 180))
 
 
 def _mudguard(model, side, outline, axle, paint):
@@ -40,9 +44,9 @@ def _mudguard(model, side, outline, axle, paint):
     for z, y, angle in outline:
         way = vec(np.cos(np.radians(angle)), np.sin(np.radians(angle)))
         below, top = vec(axle, 0.36) + way * 0.42, vec(z, y)
-        across = ((0.4, 0), (0.4, 0.86), (0.6, 1), (0.78, 1), (0.89, 0.72), (0.92, 0.4), (0.9, 0))
+        across = ((0.4, 0), (0.4, 0.86), (0.6, 1), (0.78, 1), (0.9, 0.68), (0.91, 0))
         rings.append(vec([(side * x, *(below + (top - below) * share)[::-1]) for x, share in across]))
-    model.loft(rings, paint, 42)
+    model.loft(rings, paint, 42, is_open=True)
 
 
 def _old_car(model, paint):
@@ -61,20 +65,21 @@ def _old_car(model, paint):
         _mudguard(model, side, REAR_GUARD, -1.36, paint.shade(0.7))
         model.box((side * 0.74, 0.33, -0.07), (0.3, 0.05, 1.58), INK)
         model.box((side * 0.89, 0.33, -0.07), (0.02, 0.06, 1.58), CHROME)
-        model.lathe((side * 0.54, 0.94, 1.8), [(0.04, -0.2), (0.12, -0.06), (0.135, 0.06)], paint.shade(0.7), sides=10, axis="z")
-        model.lathe((side * 0.54, 0.94, 1.8), [(0.15, 0.05), (0.15, 0.08), (0.115, 0.09), (0.1, 0.1)], [CHROME, CHROME, HEADLIGHT], sides=10, axis="z")
+        lamp = [(0.04, -0.22), (0.13, -0.04), (0.14, 0.07), (0.115, 0.09), (0.05, 0.11)]
+        model.lathe((side * 0.54, 0.94, 1.8), lamp, [paint.shade(0.7), CHROME, CHROME, HEADLIGHT], sides=10, axis="z")
         model.box((side * 0.54, 0.76, 1.74), (0.05, 0.2, 0.05), INK)
-    model.box((0, 0.72, 2.05), (0.5, 0.62, 0.08), CHROME, bevel=0.03)
+    model.box((0, 0.72, 2.05), (0.5, 0.62, 0.08), CHROME)
     with model.pen(at=(0, 0.7, 2.095), turned=turn(y=180)):
         model.pane((0, 0, 0), (0.38, 0.46), INK)
         for x in (-0.12, -0.04, 0.04, 0.12):
             model.pane((x, 0, -0.004), (0.025, 0.46), ZINC)
     model.lathe((0, 0.76, -2.05), [(0.34, 0.1), (0.34, -0.08), (0.2, -0.1)], [TYRE, TYRE], sides=12, axis="z")
-    for z in (2.26, -2.24):
-        model.box((0, 0.44, z), (1.5, 0.1, 0.05), CHROME)
-        for x in (-0.36, 0.36):  # what holds it
-            model.box((x, 0.44, z * 0.91), (0.06, 0.05, 0.42), INK)
-    wheels(model, 0.86, (1.42, -1.36), 0.36)
+    for end in (-1, 1):  # bumpers, bent around the corners
+        bar = [(-0.92, 1.98), (-0.74, 2.15), (0, 2.22), (0.74, 2.15), (0.92, 1.98)]
+        model.loft([vec([(x, y, end * (z + out)) for y, out in ((0.37, -0.02), (0.37, 0.01), (0.47, 0.01), (0.47, -0.02))]) for x, z in bar], CHROME, 30)
+        for x in (-0.4, 0.4):
+            model.box((x, 0.42, end * 2.05), (0.05, 0.05, 0.3), INK)
+    wheels(model, 0.86, (1.42, -1.36), 0.36, ((0.018, 0.7, WHITE_WALL, 14), (0.022, 0.5, paint.shade(0.7), 12), (0.026, 0.24, CHROME, 8)))
 
 
 def _new_car(model, paint):

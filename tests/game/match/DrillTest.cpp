@@ -241,6 +241,26 @@ TEST_F(DrillTest, IsPlacedByWhoeverLeansOnTheVaultsDoor)
 	EXPECT_EQ(m_Drill->State(), DrillState::Drilling);
 }
 
+TEST_F(DrillTest, TheVaultsDoorStopsPeopleUntilItHasSunkAndTouchesNobodyBeforeIt)
+{
+	engine::SceneObject& vault = Make("Heist/PremiumVault", {20.0f, 0.0f, 0.0f});
+	engine::SceneObject& floor = engine::SceneObject::Create("Floor");
+	floor.SetPosition({20.0f, -0.5f, 0.0f});
+	floor.AddComponent<engine::BoxCollider>().SetSize({10.0f, 1.0f, 10.0f});
+	engine::SceneObject& walker = MakeWalker({20.0f, 0.0f, -1.0f});
+	const auto* leaf = vault.Find("Vault")->GetComponentInChildren<engine::BoxCollider>();
+	const float closed = leaf->Bounds().Min().Z;
+	Run(0.1);
+	vault.GetComponentInChildren<Drill>()->SetState(DrillState::Finished);
+	EXPECT_FALSE(WalkTo(walker, vault.Position())) << "steel is no air";
+	for (int i = 0; i < 30; ++i)
+	{
+		Run(0.1);
+		EXPECT_GT(leaf->Bounds().Min().Z, closed - 0.05f) << "people stand there";
+	}
+	EXPECT_TRUE(WalkTo(walker, vault.Position() + Vector3(0.0f, 0.0f, 1.0f)));
+}
+
 TEST_F(DrillTest, TheLootGoesToTheVanBagByBag)
 {
 	engine::SceneObject& vanObject = Make("Entities/car_van_player", {10.0f, 0.0f, 0.0f});
