@@ -359,13 +359,14 @@ void PrintSum(const MatchTally& inSum)
 
 int RunBotMatches(const Options& inOptions)
 {
-	inOptions.RefuseOthers({"bot-matches", "map", "matches", "seed", "rank", "more-police"});
+	inOptions.RefuseOthers({"bot-matches", "map", "matches", "seed", "rank", "more-police", "weapon"});
 	g_MorePolice = static_cast<int>(inOptions.Number("more-police", 0.0, 0.0, 16.0));
 	const std::string map = inOptions.Text("map", "HarborBank");
 	if (!engine::Scenes::HasFile(map))
 	{
 		EndWithUsage("--map does not know '" + map + "'");
 	}
+	ClientInventory::GunOfAll = inOptions.Gun();
 	ClientInventory::LeastReferenceLevel = static_cast<int>(inOptions.Number("rank", 1.0));
 	const BotMatchData data(map);
 	engine::Log::SetProcessName("server");

@@ -364,7 +364,7 @@ int RunClient(const Options& inOptions)
 	inOptions.RefuseOthers({"client", "headless", "address",    "port",    "player",  "name",      "choice",
 	                        "speed",  "leave",    "screenshot", "at",      "moments", "width",     "height",
 	                        "phone",  "language", "metrics",    "service", "matches", "rematches", "lesson",
-	                        "stay",   "road",     "diary",      "film",    "clips",   "above",     "weapon"});
+	                        "stay",   "road",     "diary",      "film",    "clips",   "above"});
 	const bool isHeadless = inOptions.Has("headless");
 	const bool isFilmed = inOptions.Has("film") || inOptions.Has("clips");
 	engine::Storage::SetFolder(inOptions.Text("player", engine::Storage::Folder()));
@@ -472,8 +472,7 @@ int RunClient(const Options& inOptions)
 	else if (inOptions.Has("clips") && !isHeadless)
 	{
 		constexpr int CLIPS = 10;
-		player.StartTask(
-		    KeepClips(player, inOptions.Text("clips"), CLIPS, inOptions.Has("above"), inOptions.Text("weapon")));
+		player.StartTask(KeepClips(player, inOptions.Text("clips"), CLIPS, inOptions.Has("above")));
 	}
 	else if (!isHeadless && !isSeen)
 	{

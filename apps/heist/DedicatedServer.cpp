@@ -16,6 +16,7 @@
 #include "game/net/schema/NetScenes.h"
 #include "game/net/schema/SchemaCatalogue.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
+#include "game/server/builds/ClientInventory.h"
 #include "game/server/host/ServerSettingsData.h"
 #include "game/server/lobby/LobbyRegistration.h"
 #include "game/server/lobby/LobbyState.h"
@@ -44,7 +45,7 @@ bool JoinService(const Options& inOptions)
 	{
 		return false;
 	}
-	for (const char* option : {"mode", "map", "round"})
+	for (const char* option : {"mode", "map", "round", "weapon"})
 	{
 		if (inOptions.Has(option))
 		{
@@ -106,8 +107,9 @@ void ChooseMatch(const Options& inOptions)
 int RunDedicatedServer(const Options& inOptions)
 {
 	inOptions.RefuseOthers({"server", "headless", "port", "mode", "map", "round", "wait", "seed", "speed", "service",
-	                        "title", "address", "name"});
+	                        "title", "address", "name", "weapon"});
 	engine::Log::SetProcessName(inOptions.Text("name", "server"));
+	ClientInventory::GunOfAll = inOptions.Gun();
 	const bool isWatched = Terminal::IsWatched();
 	if (isWatched)
 	{

@@ -14,18 +14,15 @@
 #include "game/ai/nodes/HumanNodes.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/records/PlayerGameData.h"
-#include "game/core/pools/PooledRigidbody.h"
 #include "game/match/modes/GameManager.h"
 #include "game/presentation/cameras/CameraProfileManager.h"
 #include "game/presentation/sectors/Sector.h"
-#include "game/weapons/holders/Weapon3PVManipulator.h"
 
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>
 
 using engine::Vector3;
-using Fetchwell::AssetLoading::AssetLoaders::Weapon3PVManipulator;
 using CameraType = CameraProfileManagerBase::CameraType;
 
 namespace
@@ -42,24 +39,14 @@ bool IsThere(const HumanGameData& inHuman)
 	       body->Position().Y < END_OF_MAPS && &inHuman != PlayerGameData::CurrentClient();
 }
 
-// An empty name stands for any weapon.
-bool Holds(const HumanGameData& inFighter, const std::string& inWeapon)
-{
-	const auto* const hands = inFighter.HumanTransform()->GetComponentInChildren<Weapon3PVManipulator>();
-	const PooledRigidbody* const weapon = hands != nullptr ? hands->CurrentWeapon() : nullptr;
-	return inWeapon.empty() ||
-	       (weapon != nullptr && weapon->Holder().Name().starts_with(WeaponDefs::T3PV_WEAPON_PREFIX + inWeapon));
-}
-
 struct Fight
 {
 	engine::Ref<HumanGameData> Fighter;
 	engine::Ref<HumanGameData> Enemy;
 };
 
-// Of the two who see each other from near, a shooter if there is one. The last fighter is left in peace, unless only he
-// may have the weapon.
-Fight FindFight(const HumanGameData* inLast, const std::string& inWeapon)
+// Of the two who see each other from near, a shooter if there is one. The last fighter is left in peace.
+Fight FindFight(const HumanGameData* inLast)
 {
 	constexpr float FARTHEST = 16.0f; // metres
 	constexpr float SHOOTS = 10.0f;
@@ -70,8 +57,8 @@ Fight FindFight(const HumanGameData* inLast, const std::string& inWeapon)
 	{
 		for (HumanGameData* const enemy : humans)
 		{
-			if ((fighter == inLast && inWeapon.empty()) || !IsThere(*fighter) || !IsThere(*enemy) ||
-			    fighter->MultiplayerSide() == enemy->MultiplayerSide() || !Holds(*fighter, inWeapon))
+			if (fighter == inLast || !IsThere(*fighter) || !IsThere(*enemy) ||
+			    fighter->MultiplayerSide() == enemy->MultiplayerSide())
 			{
 				continue;
 			}
@@ -93,11 +80,11 @@ Fight FindFight(const HumanGameData* inLast, const std::string& inWeapon)
 class Witness
 {
 public:
-	Witness(bool inFromAbove, std::string inWeapon) : m_IsAbove(inFromAbove), m_Weapon(std::move(inWeapon)) {}
+	explicit Witness(bool inFromAbove) : m_IsAbove(inFromAbove) {}
 
 	bool Begin()
 	{
-		m_Fight = FindFight(m_Fight.Fighter.Get(), m_Weapon);
+		m_Fight = FindFight(m_Fight.Fighter.Get());
 		m_Way = {};
 		m_IsOver = false;
 		return m_Fight.Fighter.Get() != nullptr;
@@ -187,7 +174,6 @@ private:
 	}
 
 	bool m_IsAbove;
-	std::string m_Weapon;
 	Fight m_Fight;
 	Vector3 m_Way;           // to the enemy, on the ground
 	float m_Shoulder = 1.5f; // metres to his right, or to his left when below 0
@@ -196,13 +182,13 @@ private:
 
 } // namespace
 
-engine::Task KeepClips(ScriptedClient&, std::string inFolder, int inCount, bool inFromAbove, std::string inWeapon)
+engine::Task KeepClips(ScriptedClient&, std::string inFolder, int inCount, bool inFromAbove)
 {
 	constexpr int PICTURES = 12;
 	constexpr int FRAMES_BETWEEN = 9; // three tenths of a second
 	constexpr double SECONDS_BETWEEN_CLIPS = 8.0;
 	std::filesystem::create_directories(inFolder);
-	Witness witness(inFromAbove, std::move(inWeapon));
+	Witness witness(inFromAbove);
 	bool isFine = true;
 	for (int clip = 1; clip <= inCount && isFine; ++clip)
 	{

@@ -7,6 +7,5 @@
 class ScriptedClient;
 
 // Keeps short rows of pictures of fights, seen over the shoulder of one who fights, or from above with the roofs cut
-// away. With a weapon's name it waits for those who hold that one. After so many rows the client ends.
-engine::Task KeepClips(ScriptedClient& inPlayer, std::string inFolder, int inCount, bool inFromAbove,
-                       std::string inWeapon);
+// away. After so many rows the client ends.
+engine::Task KeepClips(ScriptedClient& inPlayer, std::string inFolder, int inCount, bool inFromAbove);

@@ -1,5 +1,7 @@
 #include "apps/heist/Options.h"
 
+#include "engine/core/EnumNames.h"
+#include "game/defs/weapons/WeaponDefs.h"
 #include "game/server/lobby/ServerAddress.h"
 
 #include <algorithm>
@@ -53,6 +55,22 @@ int Options::Port() const
 double Options::Speed() const
 {
 	return Number("speed", 1.0, 0.01, 1000.0);
+}
+
+std::optional<WeaponDefs::WeaponID> Options::Gun() const
+{
+	using WeaponDefs::WeaponSlot;
+	if (!Has("weapon"))
+	{
+		return std::nullopt;
+	}
+	const auto gun = engine::EnumFromName<WeaponDefs::WeaponID>(Text("weapon"));
+	const WeaponSlot slot = gun ? WeaponDefs::GetWeaponSlot(*gun) : WeaponSlot::None;
+	if (slot != WeaponSlot::Big && slot != WeaponSlot::Small)
+	{
+		EndWithUsage("--weapon knows no gun '" + Text("weapon") + "'");
+	}
+	return gun;
 }
 
 std::string Secret(const char* inVariable)

@@ -5,6 +5,11 @@
 #include <optional>
 #include <string>
 
+namespace WeaponDefs
+{
+enum class WeaponID : int;
+}
+
 // The words behind the program's name: options as "--port 7777" or "--headless". A mistake ends the program with a
 // line that says what is wrong.
 class Options
@@ -20,6 +25,8 @@ public:
 	int Port() const;
 	// How many times as fast as the clock.
 	double Speed() const;
+	// What everybody carries, as `WeaponID` names it. None without the option.
+	std::optional<WeaponDefs::WeaponID> Gun() const;
 
 	// Ends the program when an option stands there that nobody knows.
 	void RefuseOthers(std::initializer_list<const char*> inKnown) const;

@@ -36,11 +36,13 @@ heist --screenshot FILE [--at SECONDS] [--speed N] [--port N] [--seed N]
                    second of what the first of them sees. The second form saves one picture, well into the first round
                    unless it says when, and ends
 
-heist --server [--port N] [--mode NAME] [--round N] [--map NAME] [--wait SECONDS] [--seed N] [--speed N]
+heist --server [--port N] [--mode NAME] [--round N] [--map NAME] [--wait SECONDS] [--weapon NAME] [--seed N]
+             [--speed N]
                    serves one lobby and one match, then ends. The mode is one of matchmaking's: TEST, MRB, SML,
                    Random and, on maps that have them, CASUAL_RANDOM, EasyQuickMatch, Tutorial, or GMV: four
                    against a horde of twenty; the round is the place in the casual maps' rotation; the wait is how
-                   long the lobby waits for players.
+                   long the lobby waits for players. Everybody carries the weapon, if one
+                   is named.
                    Secrets come from the environment: HEIST_TITLE_SECRET_KEY, HEIST_MATCHMAKING_KEY, HEIST_DEVELOPER_HASH (clients of
                    development builds may have it instead of the server's build)
 
@@ -55,7 +57,7 @@ heist --backend --backup FILE [--data FOLDER]
                    HEIST_MATCHMAKING_KEY, HEIST_TITLE_SECRET_KEY. The second form copies the data, also while it runs
 
 heist --client [--address A.B.C.D] [--port N] [--player FOLDER] [--name NAME] [--headless] [--speed N]
-               [--leave SECONDS] [--screenshot FILE [--at SECONDS] | --moments FOLDER | --clips FOLDER [--above] [--weapon NAME]]
+               [--leave SECONDS] [--screenshot FILE [--at SECONDS] | --moments FOLDER | --clips FOLDER [--above]]
                [--diary] [--width N --height N] [--phone] [--language English|Russian] [--metrics]
                    joins that server; each folder is another player. Without a window it walks by itself. It can
                    leave so many seconds after the round has begun, or play to the end and keep a picture of each
@@ -79,7 +81,7 @@ heist --scene NAME [--screenshot FILE | --views FOLDER] [--at SECONDS] [--width 
                    "Tabs/Controls" (tools/menus.txt has more); --account brings a player who has won some matches, for
                    the menus
 
-heist --bot-matches [--map NAME] [--matches N] [--seed N] [--rank N] [--more-police N]
+heist --bot-matches [--map NAME] [--matches N] [--seed N] [--rank N] [--more-police N] [--weapon NAME]
                    lets eight bots play, as fast as the machine can; prints a table, and last one line of JSON.
                    With 16 more policemen they are as many as in the horde
 )";

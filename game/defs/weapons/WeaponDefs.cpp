@@ -212,7 +212,7 @@ WeaponID GetWeaponIDFromIndex(int inIndex)
 
 bool CanWeaponAim(WeaponID inWeapon)
 {
-	return inWeapon == WeaponID::Kestrel77 || inWeapon == WeaponID::Morrow55;
+	return GetWeaponClass(inWeapon) == WeaponClass::SniperRifle;
 }
 
 bool HasWeaponSecondaryFire(WeaponID)

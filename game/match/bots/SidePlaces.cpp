@@ -158,7 +158,7 @@ void GameModeAIManager::CreateAICharacter(const std::shared_ptr<DissconnectInfo>
 		engine::Log::Warning("CreateAICharacter ActualPlayerCharacter does not match class build character");
 		build->PlayerCharacter = character;
 	}
-	if (build->PrimaryID == WeaponID::Kestrel77 || build->PrimaryID == WeaponID::Morrow55)
+	if (WeaponDefs::CanWeaponAim(build->PrimaryID))
 	{
 		build->PrimaryID = WeaponID::M16; // bots are no snipers
 	}

@@ -77,6 +77,10 @@ engine::Task ClientInventory::GetClientData(engine::Ref<engine::Component>, std:
 	else
 	{
 		SetFakeBuilds(outData->ClassBuilds);
+		for (ClassBuild& build : outData->ClassBuilds)
+		{
+			build.PrimaryID = GunOfAll.value_or(build.PrimaryID);
+		}
 	}
 	outData->IsValid = true;
 }

@@ -6,6 +6,7 @@
 #include "game/defs/items/Rarity.h"
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -41,6 +42,8 @@ public:
 
 	// Bots are made for players of this rank at least. Matches without players, which only measure, set another.
 	static inline int LeastReferenceLevel = 1;
+	// The gun of all bots and of all players without stored builds, to try it. Without one each has his own.
+	static inline std::optional<WeaponDefs::WeaponID> GunOfAll;
 	// For a bot, as good as the players of the match. It draws from the game's generator.
 	static ClassBuild GetRandomClassBuild(MultiplayerDefs::Side inSide);
 	// Of anything, whatever the players are like, and without levels.

@@ -81,10 +81,9 @@ const std::vector<Id>& ListOf(Side inSide, const std::vector<Id>& inCops, const 
 // Sniper rifles, and two shells that want a steady hand at arm's length: bots cannot handle them.
 void EraseDifficult(std::vector<WeaponID>& ioWeapons)
 {
-	for (const WeaponID weapon : {WeaponID::Kestrel77, WeaponID::Morrow55, WeaponID::Volkov10G})
-	{
-		std::erase(ioWeapons, weapon);
-	}
+	std::erase_if(ioWeapons, [](WeaponID inWeapon) {
+		return WeaponDefs::CanWeaponAim(inWeapon) || inWeapon == WeaponID::Volkov10G;
+	});
 }
 
 // No heavy unit's weapons either.
@@ -128,6 +127,7 @@ ClassBuild ClientInventory::GetRandomClassBuild(Side inSide)
 	    ListOf(inSide, AbilityDefs::AbilityListCops(), AbilityDefs::AbilityListHeisters(), AbilityDefs::AbilityList()),
 	    allowed));
 	AssignLoadout(build, allowed);
+	build.PrimaryID = GunOfAll.value_or(build.PrimaryID);
 	AssignRandomLevels(build, level);
 	AssignCompetitionLevels(build);
 	return build;

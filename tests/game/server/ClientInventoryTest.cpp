@@ -50,6 +50,14 @@ TEST(ClientInventory, BotsGetWhatTheyCanHandleAndWhatFitsTheMatch)
 	}
 }
 
+TEST(ClientInventory, WhoeverTriesAGunSeesItWithAllBots)
+{
+	ClientInventory::GunOfAll = WeaponID::Kestrel77;
+	EXPECT_EQ(ClientInventory::GetRandomClassBuild(Side::SideRed).PrimaryID, WeaponID::Kestrel77);
+	EXPECT_EQ(ClientInventory::GetRandomClassBuild(Side::SideBlue).PrimaryID, WeaponID::Kestrel77);
+	ClientInventory::GunOfAll.reset();
+}
+
 TEST(ClientInventory, ACharactersPreferencesReplaceWhatWasDrawn)
 {
 	const auto add = [](const char* inId, TokenData inToken) {
