@@ -357,7 +357,7 @@ void EventSystem::Select(SceneObject* inObject)
 
 bool EventSystem::ShowsSelection()
 {
-	return TheState().ShowsSelection;
+	return TheState().ShowsSelection || Input::UsesGamepad();
 }
 
 bool EventSystem::IsSubmitPressed()

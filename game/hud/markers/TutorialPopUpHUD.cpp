@@ -8,6 +8,7 @@
 #include "engine/core/Template.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
+#include "engine/render/Camera.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/UiManager.h"
@@ -26,6 +27,7 @@
 #include "game/match/tutorial/GameModeTutorial.h"
 #include "game/net/entities/combat/NetBody.h"
 #include "game/player/hands/WeaponSelector.h"
+#include "game/presentation/cameras/CameraProfileManager.h"
 #include "game/settings/controls/Controlls.h"
 
 #include <algorithm>
@@ -76,8 +78,8 @@ const char* KeyForShooting()
 	return isPressure ? "TUTORIAL_Shoot3DTouch" : "TUTORIAL_ShootButton";
 }
 
-// The lesson sends one at a time.
-engine::SceneObject* FindOpponent()
+// The lesson sends one at a time. None while the player sees him: the sign would cover his name.
+engine::SceneObject* FindHiddenOpponent()
 {
 	const PlayerGameData* player = PlayerGameData::CurrentClient();
 	const TeamAIManager* all = TeamAIManager_Component::Instance();
@@ -87,7 +89,10 @@ engine::SceneObject* FindOpponent()
 		all->GetMyEnemies(NetStateUtils::GetAISide(player->MultiplayerTeam()), enemies);
 	}
 	const auto found = std::ranges::find_if(enemies, &BasicBrain::IsAlive);
-	return found != enemies.end() ? (*found)->Memory().RootTransform.Get() : nullptr;
+	const engine::Camera* camera = CameraProfileManagerBase::PlayerCamera();
+	const bool isHidden =
+	    found != enemies.end() && camera != nullptr && !TrackedObjectiveHUD::CheckHit(**found, camera->Holder());
+	return isHidden ? (*found)->Memory().RootTransform.Get() : nullptr;
 }
 
 std::string KeyFor(Message inType)
@@ -318,7 +323,7 @@ engine::Task TutorialLoaderHUD::MarkOpponent(engine::Ref<TrackedObjectiveHUD> in
 {
 	while (inMark)
 	{
-		inMark->SetTarget(FindOpponent(), ColorDefs::HeisterRed, ABOVE_NAME);
+		inMark->SetTarget(FindHiddenOpponent(), ColorDefs::HeisterRed, ABOVE_NAME);
 		co_await engine::Seconds(SECONDS_BETWEEN_LOOKS);
 	}
 }

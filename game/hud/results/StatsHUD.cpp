@@ -19,6 +19,7 @@
 #include "game/hud/selection/MapBGLoaderHUD.h"
 #include "game/hud/status/ElementNamesHUD.h"
 #include "game/hud/status/HUDTexts.h"
+#include "game/hud/status/ReadingSeconds.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
 #include "game/menus/widgets/LocalizedText.h"
@@ -217,7 +218,8 @@ void StatsHUD::SetUpRoundEndScreen(int inRound)
 
 engine::Task StatsHUD::ShowElements(const char* inName)
 {
-	co_await engine::Seconds(GameManager::CurrentGameMode()->RoundEndPoseTime());
+	// The table of points follows, and whoever waits for it has only the server's time to read it.
+	co_await ReadingSeconds(GameManager::CurrentGameMode()->RoundEndPoseTime());
 	UiManager::Hide(Names::RoundEndPose);
 	const GameModeBase* mode = GameManager::CurrentGameMode();
 	const State state = mode != nullptr ? mode->GameState() : State::Unknown;

@@ -2,6 +2,7 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/core/Fields.h"
+#include "engine/core/Time.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiManager.h"
 #include "game/core/messages/DataConnector.h"
@@ -20,6 +21,7 @@ const engine::Registration<UiWealthItem> UI_WEALTH_ITEM("UiWealthItem");
 
 constexpr double SECONDS_OF_COUNTING = 0.4;
 constexpr double SECONDS_BEFORE_COUNTING = 0.05;
+constexpr double SECONDS_TO_APPEAR = 0.5;
 
 } // namespace
 
@@ -71,6 +73,7 @@ void UiWealth::HandleEnabled()
 {
 	_goldFirstSetup = true;
 	_cashFirstSetup = true;
+	m_ShownAt = engine::Time::UnscaledNow();
 	DataConnector::AddListener<std::int64_t>(Messages::Cash, {this, &UiWealth::HandleCash});
 	DataConnector::AddListener<std::int64_t>(Messages::Gold, {this, &UiWealth::HandleGold});
 }
@@ -81,6 +84,11 @@ void UiWealth::HandleDisabled()
 	DataConnector::RemoveListener<std::int64_t>(Messages::Gold, {this, &UiWealth::HandleGold});
 }
 
+bool UiWealth::IsJustShown() const
+{
+	return engine::Time::UnscaledNow() - m_ShownAt < SECONDS_TO_APPEAR;
+}
+
 void UiWealth::HoldBack(std::int64_t inCash, std::int64_t inGold)
 {
 	s_HeldCash = inCash;
@@ -89,14 +97,13 @@ void UiWealth::HoldBack(std::int64_t inCash, std::int64_t inGold)
 
 void UiWealth::HandleCash(std::int64_t inCash)
 {
-	// What a safe still holds was never in the purse, and is not seen leaving it.
-	_cashFirstSetup = _cashFirstSetup || s_HeldCash > 0;
+	_cashFirstSetup = _cashFirstSetup || IsJustShown();
 	Show(*CashItem, std::max<std::int64_t>(inCash - s_HeldCash, 0), _currentCash, _cashFirstSetup, "Cash");
 }
 
 void UiWealth::HandleGold(std::int64_t inGold)
 {
-	_goldFirstSetup = _goldFirstSetup || s_HeldGold > 0;
+	_goldFirstSetup = _goldFirstSetup || IsJustShown();
 	Show(*GoldItem, std::max<std::int64_t>(inGold - s_HeldGold, 0), _currentGold, _goldFirstSetup, "Gold");
 }
 

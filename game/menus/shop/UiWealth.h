@@ -49,7 +49,8 @@ public:
 private:
 	void HandleCash(std::int64_t inCash);
 	void HandleGold(std::int64_t inGold);
-	// The first value after it was switched on is shown at once.
+	// What is told while it appears was so before: nothing is seen coming or going.
+	bool IsJustShown() const;
 	static void Show(UiWealthItem& outItem, std::int64_t inValue, std::int64_t& ioCurrent, bool& ioIsFirst,
 	                 const char* inName);
 
@@ -59,6 +60,7 @@ private:
 	std::int64_t _currentGold = 0;
 	bool _goldFirstSetup = true;
 	bool _cashFirstSetup = true;
+	double m_ShownAt = 0.0;
 	static inline std::int64_t s_HeldCash = 0;
 	static inline std::int64_t s_HeldGold = 0;
 };

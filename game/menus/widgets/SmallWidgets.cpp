@@ -63,7 +63,8 @@ void PseudoLinker::Describe(engine::TypeDescription& outType)
 void SelectionMark::HandleUpdate()
 {
 	constexpr float MARGIN = 3.0f; // pixels
-	const bool isWanted = engine::EventSystem::ShowsSelection() && !engine::Input::IsCursorLocked();
+	const bool isWanted =
+	    engine::EventSystem::ShowsSelection() && !engine::Input::IsCursorLocked() && !LoadingScreen::IsShown();
 	const engine::SceneObject* selected = isWanted ? engine::EventSystem::Selected() : nullptr;
 	const auto* element = selected != nullptr ? selected->GetComponent<engine::Selectable>() : nullptr;
 	const bool isSeen = element != nullptr && element->CanInteract() && element->IsInReach();

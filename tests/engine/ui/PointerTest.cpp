@@ -245,6 +245,32 @@ TEST_F(PointerTest, KeysBeginAtTheLargestElementThatIsNotCovered)
 	EXPECT_FALSE(Get<Button>("Covered").IsSelected());
 }
 
+TEST_F(PointerTest, WhoPlaysByGamepadSeesWhereHeIsOnANewScreen)
+{
+	m_Player.PlugGamepad(1, "Pad").Press(GamepadKey(1, 3), 0.05);
+	Play();
+	Show(R"(<Object name="Go"><UiRect Size="300 50"/><Image/><Button/></Object>)");
+	for (int i = 0; i < 60; ++i)
+	{
+		Frame::Run(1.0 / 60.0);
+	}
+	EXPECT_TRUE(Get<Button>("Go").IsSelected());
+	EXPECT_TRUE(EventSystem::ShowsSelection());
+	Click({1.0f, 1.0f});
+	EXPECT_FALSE(EventSystem::ShowsSelection()) << "a mouse's player sees it by the pointer";
+}
+
+TEST_F(PointerTest, DirectionsLeadToWhatLiesAheadRatherThanAside)
+{
+	Show(R"(<Object name="Tab"><UiRect Position="-300 0" Size="100 50"/><Image/><Button/></Object>
+		<Object name="Language"><UiRect Size="200 50"/><Image/><Button/></Object>
+		<Object name="Effects"><UiRect Position="-140 -100" Size="100 50"/><Image/><Button/></Object>)");
+	Get<Button>("Language").Select();
+	m_Player.Press(KeyCode::LeftArrow, 0.05);
+	Play();
+	EXPECT_TRUE(Get<Button>("Tab").IsSelected());
+}
+
 TEST_F(PointerTest, ChoosesFromADropdown)
 {
 	MakeTemplate("Row", R"(<Object name="Row"><UiRect Size="200 50"/><Image/><Button/>
