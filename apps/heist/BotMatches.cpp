@@ -2,6 +2,7 @@
 #include "apps/heist/IdleBots.h"
 #include "apps/heist/Options.h"
 #include "apps/heist/Roles.h"
+#include "apps/heist/WalkHabits.h"
 #include "apps/scripted/SampleAccount.h"
 #include "engine/core/ComponentType.h"
 #include "engine/core/EnumNames.h"
@@ -58,6 +59,7 @@ struct MatchTally
 	double GameSeconds = 0.0;
 	double ProcessorSeconds = 0.0;
 	FightHabits::Tally Habits;
+	WalkHabits::Tally Walks;
 
 	void Add(const MatchTally& inOther)
 	{
@@ -73,12 +75,14 @@ struct MatchTally
 		GameSeconds += inOther.GameSeconds;
 		ProcessorSeconds += inOther.ProcessorSeconds;
 		Habits.Add(inOther.Habits);
+		Walks.Add(inOther.Walks);
 	}
 	double CpuPerSecond() const { return GameSeconds > 0.0 ? ProcessorSeconds / GameSeconds : 0.0; }
 };
 
 MatchTally g_MatchTally;
 FightHabits g_Habits;
+WalkHabits g_Walks;
 int g_MorePolice = 0;
 bool g_IsRoundPlayed = false;
 double g_StartUpSeconds = 0.0; // of the processor, until players could play
@@ -305,6 +309,7 @@ bool PlayMatch(const std::string& inMap)
 	constexpr double LONGEST_MATCH = 1200.0; // seconds
 	g_MatchTally = {};
 	g_Habits = {};
+	g_Walks = {};
 	engine::Scenes::Load(inMap);
 	const double end = engine::Time::Now() + LONGEST_MATCH;
 	do
@@ -315,11 +320,13 @@ bool PlayMatch(const std::string& inMap)
 		{
 			g_FrameCosts.Add(ProcessorTime() - begin);
 			g_Habits.Look();
+			g_Walks.Look();
 		}
 	} while (engine::Time::Now() < end &&
 	         (GameManager::CurrentGameMode() == nullptr ||
 	          GameManager::CurrentGameMode()->GameState() != GameModeBase::GameModeState::Quit));
 	g_MatchTally.Habits = g_Habits.Result();
+	g_MatchTally.Walks = g_Walks.Result();
 	return engine::Time::Now() < end;
 }
 
@@ -327,11 +334,12 @@ void PrintLine(int inMatch, const MatchTally& inTally)
 {
 	const FightHabits::Tally& habits = inTally.Habits;
 	std::printf("%5d  %d + %d  %16d  %9d  %5d  %5d  %4d  %.2f %%  %4d of %4d  %5.2f s  %3d of %3d  %3d to %3.1f m  "
-	            "%3d: %2d + %2d\n",
+	            "%3d: %2d + %2d  %9.2f\n",
 	            inMatch, inTally.RoundsWithASafe, inTally.RoundsWithAllSafes, inTally.HeisterKills, inTally.PoliceKills,
 	            inTally.Lives, inTally.StuckDeaths, inTally.Idle, inTally.CpuPerSecond() * 100.0, habits.Covered,
 	            habits.Arrivals, habits.MeanBurst(), habits.Answers, habits.Attacks, habits.Retreats,
-	            habits.MeanRetreat(), habits.MineDeaths, habits.MineDeathsOfOwners, habits.MineDeathsOfMates);
+	            habits.MeanRetreat(), habits.MineDeaths, habits.MineDeathsOfOwners, habits.MineDeathsOfMates,
+	            inTally.Walks.TurnsAMinute());
 	std::fflush(stdout);
 }
 
@@ -349,10 +357,10 @@ void PrintSum(const MatchTally& inSum)
 	std::printf("\"cover_arrivals\": %d, \"in_cover\": %d, \"bursts\": %d, \"seconds_of_a_burst\": %.2f, "
 	            "\"attacks\": %d, \"answers\": %d, "
 	            "\"retreats\": %d, \"metres_after_a_retreat\": %.1f, \"mine_deaths\": %d, "
-	            "\"of_their_owners\": %d, \"of_mates\": %d}\n",
+	            "\"of_their_owners\": %d, \"of_mates\": %d, \"turns_back_a_minute\": %.2f}\n",
 	            habits.Arrivals, habits.Covered, habits.Bursts, habits.MeanBurst(), habits.Attacks, habits.Answers,
 	            habits.Retreats, habits.MeanRetreat(), habits.MineDeaths, habits.MineDeathsOfOwners,
-	            habits.MineDeathsOfMates);
+	            habits.MineDeathsOfMates, inSum.Walks.TurnsAMinute());
 }
 
 } // namespace
@@ -390,7 +398,7 @@ int RunBotMatches(const Options& inOptions)
 
 	std::puts("match  safes  kills of heisters  of police  lives  stuck  idle  cpu     in cover      burst  shot back  "
 	          " retreats      "
-	          "by mines: owners + mates");
+	          "by mines: owners + mates  turns back");
 	MatchTally sum;
 	int status = 0;
 	for (int match = 1; match <= static_cast<int>(inOptions.Number("matches", 1.0)) && status == 0; ++match)

@@ -260,18 +260,17 @@ void DesireMoveToCover::LookAfterCover()
 // He stays for some seconds at least.
 void DesireMoveToCover::HandleArrival()
 {
-	constexpr double NO_TIME_STAMP = -1.0;
 	HumanResources& resources = *Resources();
 	m_IsGoing = false;
 	m_PauseUntil = engine::Time::Now() + PAUSE_IN_COVER;
 	m_PauseAtLeastUntil = engine::Time::Now() + (m_HumanMemory.Targets.IsPusher.Value() ? 2.5 : 1.0);
 	Offer(resources.LatestCover, m_Actual.Cover);
 	Offer(resources.IsMovingToCover, false);
-	if (resources.NextMoveToTargetTimeStamp.GetValue() == NO_TIME_STAMP)
+	if (AIUtils::HasTimeStampPassed(resources.NextMoveToTargetTimeStamp, *this))
 	{
 		AIUtils::SetNextTimeStamp(resources.NextMoveToTargetTimeStamp, *this, 3, 7);
 	}
-	if (resources.NextMoveToCoverTimeStamp.GetValue() == NO_TIME_STAMP)
+	if (AIUtils::HasTimeStampPassed(resources.NextMoveToCoverTimeStamp, *this))
 	{
 		const bool isTutorial = AITutorialUtils::IsTutorialActive();
 		AIUtils::SetNextTimeStamp(resources.NextMoveToCoverTimeStamp, *this, isTutorial ? 2 : 5, isTutorial ? 3 : 8);
@@ -362,12 +361,30 @@ void DesireMoveToCover::SearchAndSwitch(bool inIgnoreEnemy, bool inIsAfterNearSa
 bool DesireMoveToCover::MakesSense(const Cover& inCover) const
 {
 	constexpr float BLAST = 5.0f; // metres
+	constexpr float SIXTY_DEGREES = 0.5f;
+	constexpr float WALKS = 1.0f;     // metres a second
+	constexpr float FARTHEST = 12.0f; // metres; the fight would be over
+	constexpr float FEW_STEPS = 3.0f;
 	const Vector3 me = RootPositionOf(m_HumanMemory);
-	const HumanMemory* const enemy = TargetHumanOf(m_HumanMemory);
-	if (enemy != nullptr &&
-	    engine::Distance(inCover.Position(), RootPositionOf(*enemy)) < engine::Distance(inCover.Position(), me))
+	const Vector3 way = inCover.Position() - me;
+	const Vector3& velocity = m_HumanMemory.Movement.m_ControllerVelocity;
+	if (way.Length() > FARTHEST)
 	{
-		return false; // the enemy would be there first
+		return false;
+	}
+	if (velocity.Length() > WALKS && engine::Dot(way.Normalized(), velocity.Normalized()) < -SIXTY_DEGREES)
+	{
+		return false; // nobody turns on his heel for it
+	}
+	if (const HumanMemory* const enemy = TargetHumanOf(m_HumanMemory))
+	{
+		const Vector3 wayToHim = RootPositionOf(*enemy) - me;
+		const bool isAtHand = wayToHim.Length() < m_Settings.EnemyIdealDistance && way.Length() > FEW_STEPS;
+		if (engine::Distance(inCover.Position(), RootPositionOf(*enemy)) < way.Length() || // he would be there first
+		    (isAtHand && engine::Dot(way.Normalized(), wayToHim.Normalized()) > SIXTY_DEGREES))
+		{
+			return false;
+		}
 	}
 	const TeamAIManager* const manager = TeamAIManager_Component::Instance();
 	std::vector<DistanceInfo> mates;

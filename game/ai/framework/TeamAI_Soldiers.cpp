@@ -16,6 +16,8 @@ namespace
 
 // Of a target, for each bot that has it already.
 constexpr float LOWER_DESIRABILITY_MULTIPLIER = 0.5f;
+// Of the target that a bot has. Two enemies equally far away would turn its head from one to the other.
+constexpr float KEPT_TARGET_MULTIPLIER = 1.5f;
 constexpr double NEXT_TARGET_LOST_CHECK_DURATION = 15.0;
 constexpr float TARGET_REAL_VS_LAST_SEEN_DISTANCE2 = 25.0f;
 constexpr float MINIMAL_DISTANCE2_TO_THROW_GRENADE = 49.0f;
@@ -129,7 +131,10 @@ void TeamAI_Soldiers::ComputeDesirability()
 			    (PlaceOf(*pair.m_HumanBrainSource) - PlaceOf(*pair.m_HumanBrainTarget)).SquaredLength();
 			const int damage =
 			    HumanMemory::Status::GetDamageTakenFrom(*pair.m_HumanBrainSource, *pair.m_HumanBrainTarget);
-			pair.m_Desirability = ComputeDesirabilityByDistance2(distance2) + ComputeDesirabilityByDamage(damage);
+			const bool isKept =
+			    pair.m_HumanBrainSource->HumanMemory().Targets.RecommendedTarget == pair.m_HumanBrainTarget;
+			pair.m_Desirability = (ComputeDesirabilityByDistance2(distance2) + ComputeDesirabilityByDamage(damage)) *
+			                      (isKept ? KEPT_TARGET_MULTIPLIER : 1.0f);
 		}
 	}
 }

@@ -4,6 +4,7 @@
 #include "engine/navigation/PathSearch.h"
 #include "game/ai/cover/Cover.h"
 #include "game/ai/cover/CoverManager.h"
+#include "game/ai/framework/BrainManager_Component.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/framework/HumanBrain_Component.h"
 #include "game/ai/nodes/objectives/MoveToSafeNodes.h"
@@ -159,5 +160,36 @@ TEST_F(BotsTest, WhoeverComesToADrillHasHisEyesOnItOnTheLastSteps)
 		walk.OnTick(0.1f);
 		const Vector3 look = memory.HumanResources->LookDirection.GetValue();
 		EXPECT_NEAR(engine::Dot(look, drill.Holder().Right()), distance < 3.0f ? -1.0f : 0.0f, 0.01f) << distance;
+	}
+}
+
+TEST_F(BotsTest, WhoeverIsOnHisWayToASafeGoesOnThoughAMateStandsThere)
+{
+	StartDuel();
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	Run(0.2);
+	BrainManager_Component::Instance()->StopBrainTicking();
+	std::vector<engine::SceneObject*> police;
+	for (const BotHolder* bot : Bots())
+	{
+		if (bot->m_Side == MultiplayerDefs::Side::SideBlue)
+		{
+			police.push_back(bot->m_AICharacterSceneObject.Get());
+		}
+	}
+	ASSERT_GE(police.size(), 2U);
+	HumanMemory& memory =
+	    police[0]->GetComponentInChildren<HumanBrain_Component>(true)->GetBrainSpecific()->HumanMemory();
+	DesireMoveToSafe errand(55, memory);
+	errand.OnTick(0.1f);
+	const Drill* const safe = memory.Targets.RecommendedDrill.Value().Get();
+	ASSERT_NE(safe, nullptr);
+	police[1]->SetPosition(safe->Holder().Position());
+	for (int i = 0; i < 4; ++i)
+	{
+		Run(1.0);
+		errand.OnTick(0.1f);
+		EXPECT_GT(errand.GetDesireAmount(), 0);
+		EXPECT_EQ(memory.Targets.RecommendedDrill.Value().Get(), safe) << "no other one needs him more";
 	}
 }

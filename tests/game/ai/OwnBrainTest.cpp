@@ -6,6 +6,7 @@
 #include "game/ai/framework/BrainManager_Component.h"
 #include "game/ai/framework/TeamAIManager.h"
 #include "game/ai/memory/HumanResources.h"
+#include "game/ai/nodes/reactions/ReactionNodes.h"
 #include "game/ai/nodes/tutorial/AITutorialUtils.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/health/ObjectStatus.h"
@@ -240,6 +241,41 @@ TEST_F(OwnBrainTest, WhoeverIsShotAtHisDrillLeavesItAndFights)
 	                  WeaponDefs::WeaponID::M16);
 	m_Bot->GetComponent<ObjectStatus>()->DoDamage(1.0f, DestructionDefs::DamageType::ShotSmall, &hit);
 	EXPECT_TRUE(RunUntil(fights, 1.0));
+}
+
+TEST_F(OwnBrainTest, ABotStaysWithItsFightAndItsEnemyForAFewStepsMore)
+{
+	Begin(R"(<Behavior Type="Selector">
+		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="Empty"/></Desire>
+	</Behavior>)");
+	PutBot();
+	engine::SceneObject* const enemies[] = {&Put("Visitor", {0.0f, 0.1f, 9.0f}), &Put("Visitor", {0.0f, 0.1f, -20.0f})};
+	for (const engine::SceneObject* enemy : enemies)
+	{
+		TeamAIManager_Component::Instance()->ChangeBrainSide(MindOf(*enemy), TeamAIDefs::Side::Team2);
+	}
+	HumanMemory& memory = MindOf(*m_Bot).HumanMemory();
+	DesireBattle battle(10, memory);
+	const struct
+	{
+		float Distances[2];
+		int Target;
+		bool Fights;
+	} moments[] = {
+	    {{9.0f, 20.0f}, 0, true},   {{12.0f, 11.0f}, 0, true}, // no reason to turn round
+	    {{12.0f, 5.0f}, 1, true},                              // but this one is
+	    {{20.0f, 15.0f}, 1, false}, {{20.0f, 12.0f}, 1, false},
+	};
+	for (const auto& moment : moments)
+	{
+		enemies[0]->SetPosition({0.0f, 0.1f, moment.Distances[0]});
+		enemies[1]->SetPosition({0.0f, 0.1f, -moment.Distances[1]});
+		Run(1.0);
+		EXPECT_EQ(memory.Targets.RecommendedTarget.Get(), &MindOf(*enemies[moment.Target])) << moment.Distances[1];
+		battle.OnTick(0.1f);
+		EXPECT_EQ(battle.GetDesireAmount() > 0, moment.Fights) << moment.Distances[1];
+		moment.Fights ? battle.OnDesireWin() : battle.OnDesireLost();
+	}
 }
 
 TEST_F(OwnBrainTest, WhoeverIsLeftFromTheLastMapGoesWithoutAFault)

@@ -117,9 +117,9 @@ void DesireMoveToTarget::OnTick(float)
 		ScheduleNextMoves();
 		return;
 	}
-	Offer(resources.NextMoveToCoverTimeStamp, NO_TIME_STAMP);
 	if (!isInSight || distance >= (isTutorial ? 1.5f : 7.0f))
 	{
+		Offer(resources.NextMoveToCoverTimeStamp, NO_TIME_STAMP);
 		m_ActualDesirability = resources.IsMovingToTarget.GetValue() ? m_DesirabilityWhileMoving : m_Desirability;
 		return;
 	}

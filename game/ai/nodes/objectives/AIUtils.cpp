@@ -33,9 +33,19 @@ constexpr float ENEMY_AT_DRILL2 = 3.0f; // squared metres
 
 Vector3 AIUtils::GetNewMoveToStopPosition(const HumanMemory& inHumanMemory, float inStepForwardScaleKoef)
 {
+	const Vector3 me = RootPositionOf(inHumanMemory);
+	if (inHumanMemory.HumanResources != nullptr)
+	{
+		// Whoever is asked again while he comes to a halt would take one more step each time, to and fro.
+		const Vector3 goal = inHumanMemory.HumanResources->MovePosition.GetValue();
+		if (!(goal == Vector3::Zero()) && engine::Distance(goal, me) <= inStepForwardScaleKoef)
+		{
+			return goal;
+		}
+	}
 	const Vector3 velocity =
 	    inHumanMemory.CharacterController ? inHumanMemory.CharacterController->Velocity() : Vector3::Zero();
-	return RootPositionOf(inHumanMemory) + velocity.Normalized() * inStepForwardScaleKoef;
+	return me + velocity.Normalized() * inStepForwardScaleKoef;
 }
 
 void AIUtils::MoveToStop(const HumanMemory& inHumanMemory, const INode& inOwner, float inStepForwardScaleKoef)

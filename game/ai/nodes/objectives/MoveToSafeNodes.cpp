@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
+#include "game/ai/framework/HumanBrain.h"
 #include "game/ai/framework/RepeatableRandomNumberGenerator.h"
 #include "game/ai/nodes/objectives/AISafeHelper.h"
 #include "game/ai/nodes/reactions/AIThrowableHelper.h"
@@ -134,6 +135,17 @@ DesireMoveToSafe::Drills DesireMoveToSafe::GetPreferredDrills(const Drills& inCh
 	return preferred;
 }
 
+// Somebody of his side is on his way there, and closer.
+bool DesireMoveToSafe::IsMatesErrand(const Drill& inDrill) const
+{
+	const std::vector<HumanBrain*> mates = AIUtils::GetBrains(SideOf(m_HumanMemory), true);
+	return std::any_of(mates.begin(), mates.end(), [&](const HumanBrain* inMate) {
+		const HumanMemory& mate = inMate->HumanMemory();
+		return inMate->IsAlive() && !AIUtils::IsItMe(m_HumanMemory, *inMate) && RecommendedDrillOf(mate) == &inDrill &&
+		       DistanceTo(mate, inDrill) < DistanceTo(m_HumanMemory, inDrill);
+	});
+}
+
 DesireMoveToSafe::Drills DesireMoveToSafe::FilterDrillsByDirectionToEnemy(const Drills& inDrills) const
 {
 	constexpr float NEXT_TO_ME = 3.0f; // metres
@@ -170,19 +182,34 @@ void DesireMoveToSafe::HandleInitialCase(const Drills& inChosen)
 	}
 }
 
+// Whoever is on his way to a safe goes on, unless it has no use for him and another one has. To draw anew whenever
+// somebody stands there would lead him to and fro.
 void DesireMoveToSafe::HandleNormalCase(const Drills& inChosen)
 {
+	const bool isAfterGuard = Resources()->IsAfterGuardingSafe.GetValue();
 	const Drills preferred = FilterDrillsByDirectionToEnemy(GetPreferredDrills(inChosen));
-	if (preferred.size() == 1)
+	const bool isPreferred =
+	    std::find(preferred.begin(), preferred.end(), m_PreviouslyChosenDrill.Get()) != preferred.end();
+	if (!preferred.empty())
 	{
-		Choose(*preferred.front());
+		if (!isPreferred || isAfterGuard)
+		{
+			Drills free = preferred;
+			std::erase_if(free, [this](const Drill* inDrill) { return IsMatesErrand(*inDrill); });
+			AssignRandomDrill(free.empty() ? preferred : free);
+		}
 		return;
 	}
-	const bool isAllDone = std::all_of(inChosen.begin(), inChosen.end(),
-	                                   [](const Drill* inDrill) { return inDrill->State() == DrillState::Finished; });
-	if (!preferred.empty() || !isAllDone)
+	Drills unfinished;
+	std::copy_if(inChosen.begin(), inChosen.end(), std::back_inserter(unfinished),
+	             [](const Drill* inDrill) { return inDrill->State() != DrillState::Finished; });
+	if (!unfinished.empty())
 	{
-		AssignRandomDrill(inChosen);
+		const bool isFinished = !m_PreviouslyChosenDrill || m_PreviouslyChosenDrill->State() == DrillState::Finished;
+		if (isFinished || isAfterGuard)
+		{
+			AssignRandomDrill(unfinished);
+		}
 		return;
 	}
 	m_ActualDesirability = 0;
@@ -193,18 +220,19 @@ void DesireMoveToSafe::HandleNormalCase(const Drills& inChosen)
 	}
 }
 
-void DesireMoveToSafe::AssignRandomDrill(const Drills& inChosen)
+void DesireMoveToSafe::AssignRandomDrill(Drills inDrills)
 {
 	constexpr double WAIT_UNTIL_NEW_DRILL = 2.5; // seconds
 	if (m_DrillAssignedTimestamp >= 0.0 && engine::Time::Now() <= m_DrillAssignedTimestamp + WAIT_UNTIL_NEW_DRILL)
 	{
 		return;
 	}
-	Drills others;
-	std::copy_if(inChosen.begin(), inChosen.end(), std::back_inserter(others),
-	             [&](const Drill* inDrill) { return inDrill != m_PreviouslyChosenDrill.Get(); });
-	const int index = RepeatableRandomNumberGenerator::RandomRange(0, static_cast<int>(others.size()));
-	Choose(*others[static_cast<std::size_t>(index)]);
+	if (inDrills.size() > 1)
+	{
+		std::erase(inDrills, m_PreviouslyChosenDrill.Get());
+	}
+	const int index = RepeatableRandomNumberGenerator::RandomRange(0, static_cast<int>(inDrills.size()));
+	Choose(*inDrills[static_cast<std::size_t>(index)]);
 	m_DrillAssignedTimestamp = engine::Time::Now();
 }
 

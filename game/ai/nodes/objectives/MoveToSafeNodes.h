@@ -21,10 +21,11 @@ private:
 	void HandleSafeSelectionAndDesirability(const Drills& inChosen);
 	// Those that need this side's hands and where no friend is at work.
 	Drills GetPreferredDrills(const Drills& inChosen) const;
+	bool IsMatesErrand(const Drill& inDrill) const;
 	Drills FilterDrillsByDirectionToEnemy(const Drills& inDrills) const;
 	void HandleInitialCase(const Drills& inChosen);
 	void HandleNormalCase(const Drills& inChosen);
-	void AssignRandomDrill(const Drills& inChosen);
+	void AssignRandomDrill(Drills inDrills);
 	void Choose(Drill& inDrill);
 
 	int m_Desirability;

@@ -17,6 +17,7 @@ using engine::Vector3;
 void DesireBattle::OnDesireWin()
 {
 	constexpr double NO_TIME_STAMP = -1.0;
+	m_IsFighting = true;
 	if (BattleManager* manager = BattleManager::Instance(); manager != nullptr && m_HumanMemory.OwnerBrain)
 	{
 		manager->RegisterToBattle(*m_HumanMemory.OwnerBrain);
@@ -34,6 +35,7 @@ void DesireBattle::OnDesireWin()
 
 void DesireBattle::OnDesireLost()
 {
+	m_IsFighting = false;
 	if (Resources() != nullptr)
 	{
 		Offer(Resources()->LookTransform, nullptr);
@@ -50,6 +52,7 @@ bool DesireBattle::WantsToFight() const
 {
 	constexpr float ATTACK_DISTANCE = 10.0f; // metres
 	constexpr float ATTACK_DISTANCE_WHILE_DRILLING = 2.5f;
+	constexpr float BREAK_OFF_DISTANCE = 14.0f; // a retreat is no reason to turn round and walk past him
 	const HumanMemory* const enemy = TargetHumanOf(m_HumanMemory);
 	if (enemy == nullptr || Resources() == nullptr)
 	{
@@ -63,6 +66,10 @@ bool DesireBattle::WantsToFight() const
 	if (IsHurtFrom(distance))
 	{
 		return true;
+	}
+	if (m_IsFighting)
+	{
+		return distance < BREAK_OFF_DISTANCE;
 	}
 	return engine::Time::Now() >= Resources()->NextBattleTimeStamp.GetValue() &&
 	       distance < (Resources()->IsDrilling.GetValue() ? ATTACK_DISTANCE_WHILE_DRILLING : ATTACK_DISTANCE);

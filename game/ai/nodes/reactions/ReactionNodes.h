@@ -18,6 +18,7 @@ private:
 	bool AreAllSafesDrilled() const;
 
 	int m_Desirability;
+	bool m_IsFighting = false;
 };
 
 // Both values must be something, or it never reacts.
