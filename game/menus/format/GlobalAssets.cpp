@@ -25,6 +25,7 @@ struct ItemScale
 constexpr ItemScale SCALES[] = {{"Kestrel77", 1.8f}, {"Volkov10G", 2.3f}};
 constexpr ItemScale PRIMARY_SCALES[] = {{"AK5", 2.2f}, {"Drummond60", 1.9f}, {"Morrow55", 2.0f}};
 constexpr float USUAL_SCALE = 2.5f;
+constexpr float SCALE_OF_LONG_RIFLES = 1.8f;
 
 template <std::size_t Count>
 float FindScale(const ItemScale (&inScales)[Count], const std::string& inItem, float inDefault)
@@ -34,12 +35,13 @@ float FindScale(const ItemScale (&inScales)[Count], const std::string& inItem, f
 	return found != std::end(inScales) ? found->Scale : inDefault;
 }
 
-float ScaleOf(Category inCategory, const std::string& inItem)
+float ScaleOf(const TokenData& inToken)
 {
-	switch (inCategory)
+	switch (inToken.Category)
 	{
 	case Category::Primary:
-		return FindScale(PRIMARY_SCALES, inItem, USUAL_SCALE);
+		return FindScale(PRIMARY_SCALES, inToken.ItemID,
+		                 inToken.SubCategory == SubCategory::SniperRifle ? SCALE_OF_LONG_RIFLES : USUAL_SCALE);
 	case Category::Armor:
 	case Category::Character:
 		return 0.7f;
@@ -181,5 +183,5 @@ bool GlobalAssets::SetGold(std::int64_t inAmount, engine::Label& outLabel) const
 
 float GlobalAssets::GetItemScale(const TokenData& inToken)
 {
-	return FindScale(SCALES, inToken.ItemID, ScaleOf(inToken.Category, inToken.ItemID));
+	return FindScale(SCALES, inToken.ItemID, ScaleOf(inToken));
 }
