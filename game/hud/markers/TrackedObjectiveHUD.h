@@ -34,9 +34,6 @@ public:
 	void SetSignal() { ShowIcon(SignalIcon); }
 	void SetVan() { ShowIcon(VanIcon); }
 
-	// Whether he stands in plain sight near the middle of the view.
-	static bool CheckHit(const engine::Ref<BasicBrain>& inBrain, const engine::SceneObject& inEye);
-
 	static void Describe(engine::TypeDescription& outType);
 
 protected:
@@ -56,7 +53,9 @@ private:
 	void UpdateSizeAndAlpha(const engine::Vector3& inPosition, const engine::SceneObject& inEye);
 	void FadeTo(float inAlpha);
 
+	// Whether an enemy stands in plain sight near the middle of the view.
 	bool CheckEnemy(const engine::SceneObject& inEye);
+	static bool CheckHit(const engine::Ref<BasicBrain>& inBrain, const engine::SceneObject& inEye);
 	engine::Ref<engine::Image> ThinCircle;
 	engine::Ref<engine::Label> DistanceText;
 	engine::Ref<engine::Label> m_LetterText;

@@ -8,6 +8,7 @@
 #include "engine/core/Template.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
@@ -46,7 +47,9 @@ constexpr double SECONDS_BETWEEN_MESSAGES = 0.5;
 // Whoever is firing when a message comes has not read it yet.
 constexpr double SECONDS_TO_READ = 0.7;
 constexpr double SECONDS_BETWEEN_LOOKS = 0.2;
-constexpr engine::Vector3 ABOVE_NAME{0.0f, 2.9f, 0.0f};
+constexpr engine::Vector3 CHEST{0.0f, 1.4f, 0.0f};
+constexpr float IN_VIEW = 0.8f; // a cosine
+constexpr int SIGHT_BLOCKERS = 1 << 0 | 1 << 27;
 
 GameModeTutorial* RunningLesson()
 {
@@ -78,7 +81,20 @@ const char* KeyForShooting()
 	return isPressure ? "TUTORIAL_Shoot3DTouch" : "TUTORIAL_ShootButton";
 }
 
-// The lesson sends one at a time. None while the player sees him: the sign would cover his name.
+bool IsSeen(const engine::Vector3& inPlace)
+{
+	const engine::Camera* camera = CameraProfileManagerBase::PlayerCamera();
+	if (camera == nullptr)
+	{
+		return false;
+	}
+	const engine::SceneObject& eye = camera->Holder();
+	const engine::Vector3 way = inPlace - eye.Position();
+	return Dot(eye.Forward(), way.Normalized()) >= IN_VIEW &&
+	       !engine::PhysicsWorld::Raycast({eye.Position(), way}, way.Length(), SIGHT_BLOCKERS);
+}
+
+// The lesson sends one at a time. None while the player sees him: the sign would only cover him.
 engine::SceneObject* FindHiddenOpponent()
 {
 	const PlayerGameData* player = PlayerGameData::CurrentClient();
@@ -89,10 +105,8 @@ engine::SceneObject* FindHiddenOpponent()
 		all->GetMyEnemies(NetStateUtils::GetAISide(player->MultiplayerTeam()), enemies);
 	}
 	const auto found = std::ranges::find_if(enemies, &BasicBrain::IsAlive);
-	const engine::Camera* camera = CameraProfileManagerBase::PlayerCamera();
-	const bool isHidden =
-	    found != enemies.end() && camera != nullptr && !TrackedObjectiveHUD::CheckHit(**found, camera->Holder());
-	return isHidden ? (*found)->Memory().RootTransform.Get() : nullptr;
+	engine::SceneObject* body = found != enemies.end() ? (*found)->Memory().RootTransform.Get() : nullptr;
+	return body != nullptr && !IsSeen(body->Position() + CHEST) ? body : nullptr;
 }
 
 std::string KeyFor(Message inType)
@@ -323,7 +337,7 @@ engine::Task TutorialLoaderHUD::MarkOpponent(engine::Ref<TrackedObjectiveHUD> in
 {
 	while (inMark)
 	{
-		inMark->SetTarget(FindHiddenOpponent(), ColorDefs::HeisterRed, ABOVE_NAME);
+		inMark->SetTarget(FindHiddenOpponent(), ColorDefs::HeisterRed, CHEST);
 		co_await engine::Seconds(SECONDS_BETWEEN_LOOKS);
 	}
 }

@@ -362,12 +362,15 @@ engine::Task GameModeTutorial::RemindWhoWaits(TutorialModeState inState, Message
 		{
 			co_return;
 		}
-		const bool isShooting = IsLearnerShooting();
-		if (isShooting && !std::exchange(m_IsFiresGunSend, true))
+		if (IsLearnerShooting() && !std::exchange(m_IsFiresGunSend, true))
 		{
 			SendStep(14, "Player fires gun");
 		}
-		if (isShooting || IsLearnerAtIt(before) || IsAtSafe(before->Position))
+		if (inHint == Message::ShootButton && m_IsFiresGunSend)
+		{
+			co_return; // he knows how
+		}
+		if (IsLearnerAtIt(before) || IsAtSafe(before->Position))
 		{
 			before = LearnersPose();
 			end = engine::Time::Now() + patience;
