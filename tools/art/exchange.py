@@ -3,15 +3,18 @@ interiors.py. The place is small, and so are its files: every part says what it 
 import numpy as np
 
 from kit import *
-from level import WALL
+from level import STEPS, WALL
+from streets import SOIL, on_sides
 
 IVORY = paint("#e8dcc8", 0.2)
 PLUM = paint("#6d4f66", 0.5)
 ROSE = paint("#c98f70", 0.65, 1)
 JADE = paint("#6fa794", 0.25)
+SAGE = paint("#b4c4b2", 0.15)
 VELVET = paint("#54405a", 0.05)
 GLASS = paint("#a9c6bd", 0.85)
-PANE = paint("#43545c", 0.8)
+PANE = paint("#5f6054", 0.6)
+BLIND = paint("#d9cdb6", 0.1)
 SHINE = paint("#fff0d6", glow=0.8)
 EMERALD = paint("#1f9a5c", 0.95, glow=0.07)
 GEMS = (paint("#4fc894", 0.9, glow=0.1), paint("#e4def2", 0.9, glow=0.08), paint("#a26ad8", 0.9, glow=0.12))
@@ -30,6 +33,10 @@ def frame(model, opening):
     model.box((0, high + 0.09, WALL / 4 - 0.06), (2 * half + 0.36, 0.2, WALL / 2 + 0.12), ROSE)
     if low:
         model.box((0, low - 0.04, WALL / 4 - 0.09), (2 * half + 0.36, 0.1, WALL / 2 + 0.18), IVORY)
+    if opening.kind == "High":  # no pane stands in it
+        for x in (-half / 3, half / 3):
+            model.pane((x, (low + high) / 2, WALL / 2 - 0.01), (0.06, high - low), PLUM)
+        model.pane((0, low + (high - low) * 0.64, WALL / 2 - 0.012), (2 * half, 0.06), PLUM)
 
 
 def brilliant(model, size, paint):
@@ -37,6 +44,13 @@ def brilliant(model, size, paint):
     profile = [(0.02, 0), (0.3, 0.35), (0.52, 0.62), (0.55, 0.7), (0.36, 0.93), (0.02, 0.94)]
     light = ((0.7, 1.2), (1.25, 0.8), (1.5, 1.5), (0.95, 1.45), (1.6, 1.6))
     model.lathe((0, 0, 0), [(radius * size, height * size) for radius, height in profile], lambda band, column: paint.shade(light[band][column % 2]), FACETS, smooth=1)
+
+
+def stone(model, half, paint, z):
+    """A cut stone as a picture of itself, twice as wide as `half`."""
+    model.flat([(-half, half * 0.25), (-half * 0.5, half * 0.8), (half * 0.5, half * 0.8), (half, half * 0.25)], paint.shade(1.1), z)
+    for left, right, light in ((-half, -half * 0.4, 0.75), (-half * 0.4, half * 0.4, 1.0), (half * 0.4, half, 0.6)):
+        model.flat([(left, half * 0.25), (right, half * 0.25), (0, -half)], paint.shade(light), z)
 
 
 def emerald(model):
@@ -92,24 +106,32 @@ def railing(model, length, height=1.05):
 
 
 def case(model, seed, width=2.2):
-    """Stones under glass, to the hip."""
+    """Stones on velvet, to the hip. Its glass is too clean to be seen; what holds it is not."""
     draw = np.random.default_rng(seed)
     model.box((0, 0.06, 0), (width - 0.12, 0.12, 0.66), INK)
     model.box((0, 0.42, 0), (width, 0.6, 0.78), PLUM)
+    for turned in (0, 180):
+        with model.pen(turned=turn(y=turned)):
+            model.pane((0, 0.42, -0.394), (width - 0.16, 0.44), ROSE)
+            model.pane((0, 0.42, -0.398), (width - 0.2, 0.4), PLUM.shade(1.2))
     model.box((0, 0.74, 0), (width + 0.04, 0.05, 0.82), ROSE)
     model.box((0, 0.79, 0), (width - 0.06, 0.05, 0.72), VELVET)
     for side in (-1, 1):
-        model.box((side * (width / 2 - 0.02), 0.95, 0), (0.04, 0.36, 0.78), GLASS)
-    model.box((0, 1.13, 0), (width + 0.02, 0.03, 0.8), GLASS)
+        x, z = width / 2, side * 0.39
+        model.tube([(-x, 1.12, z), (x, 1.12, z)], [0.025] * 2, ROSE, sides=3, side=(0, 0, 1), is_open=True)
+        model.tube([(side * x, 1.12, -0.39), (side * x, 1.12, 0.39)], [0.025] * 2, ROSE, sides=3, is_open=True)
+        for x in (-x, x):
+            model.tube([(x, 0.76, z), (x, 1.12, z)], [0.02] * 2, ROSE, sides=3, is_open=True)
     count = int(width / 0.5)
     for number in range(count):
         with model.pen(at=((number + 0.5) * (width - 0.2) / count - width / 2 + 0.1, 0.82, draw.uniform(-0.1, 0.1))):
-            model.lathe((0, 0, 0), [(0.02, 0), (0.09, 0.1), (0.03, 0.15)], GEMS[draw.integers(3)], 5, smooth=1)
+            model.box((0, 0.02, 0), (0.26, 0.04, 0.3), IVORY)
+            model.lathe((0, 0.04, 0), [(0.02, 0), (0.09, 0.1), (0.03, 0.15)], GEMS[draw.integers(3)], 5, smooth=1)
     return [((0, 1.5, 0), SHINE_LIGHT * 0.6, 0.25)]
 
 
 def necklaces(model, width, height=2.3, seed=0):
-    """Busts in a lit niche on a wall; the pen is in the middle of its foot."""
+    """On small easels in a lit niche on a wall; the pen is in the middle of its foot."""
     draw = np.random.default_rng(seed)
     model.box((0, 0.4, -0.2), (width, 0.8, 0.4), PLUM)
     model.box((0, 0.83, -0.21), (width + 0.06, 0.06, 0.44), ROSE)
@@ -119,10 +141,13 @@ def necklaces(model, width, height=2.3, seed=0):
     count = int(width / 0.55)
     for number in range(count):
         with model.pen(at=((number + 0.5) * width / count - width / 2, 0.86, -0.2)):
-            model.lathe((0, 0, 0), [(0.1, 0), (0.06, 0.1), (0.17, 0.34), (0.06, 0.48), (0.05, 0.62)], IVORY.shade(0.9), 6)
-            for side in (-1, 1):
-                model.flat([(side * 0.1, 0.42), (side * 0.07, 0.42), (0, 0.2), (0, 0.15)][::-side], ROSE, -0.18)
-            model.flat([(-0.05, 0.15), (0, 0.2), (0.05, 0.15), (0, 0.07)], GEMS[draw.integers(3)], -0.185)
+            model.slab([(-0.06, 0), (0.08, 0), (0.05, 0.52), (0.0, 0.52)], 0.4, IVORY, bevel=0.012)
+            with model.pen(turned=turn(x=6.6)):
+                model.pane((0, 0.27, -0.064), (0.34, 0.44), JADE.shade(0.6))
+                for side in (-1, 1):
+                    model.flat([(side * 0.13, 0.45), (side * 0.09, 0.45), (0, 0.2), (0, 0.14)][::-side], ROSE, -0.068)
+                with model.pen(at=(0, 0.14, 0)):
+                    stone(model, 0.065, GEMS[draw.integers(3)], -0.072)
     return [((x * width, 1.9, -0.8), SHINE_LIGHT * 1.0, 0.3) for x in (-0.25, 0.25)]
 
 
@@ -148,11 +173,39 @@ def bush(model, height=1.7, pot=PLUM):
     model.lathe((0, height - 0.3, 0), [(r * size, h * size) for r, h in ball], [LEAF.shade(0.85), LEAF, LIGHT_LEAF], 6, smooth=60)
 
 
-def awning(model, width, cloth=PLUM.but(gloss=0.05)):
-    """Cloth over a window; its pen is on the wall at its upper edge."""
-    half, drop, deep = width / 2, 0.5, 1.0
-    model.surface([(-half, 0, -0.02), (half, 0, -0.02), (half, -drop, -deep), (-half, -drop, -deep)], [(3, 2, 1, 0), (0, 1, 2, 3)], cloth, 1, closed=False)
-    model.pane((0, -drop - 0.08, -deep), (width, 0.18), IVORY)
+def hedge(model, seed, width, depth=0.9, height=1.0):
+    """Clipped to a row of blocks as of folded paper, in a low wall: cover that one sees over."""
+    draw = np.random.default_rng(seed)
+    wall, count = 0.5, round(width / 0.8)
+    model.box((0, wall / 2, 0), (width, wall, depth), IVORY, bevel=0.03)
+    model.box((0, wall - 0.1, 0), (width + 0.03, 0.07, depth + 0.03), ROSE)
+    with model.pen(at=(0, wall + 0.004, 0), turned=turn(x=90)):
+        model.pane((0, 0, 0), (width - 0.14, depth - 0.14), SOIL)
+    for number in range(count):
+        x, high = ((number + 0.5) / count - 0.5) * (width - 0.16), height - 0.1 * (number % 2)
+        green = (LEAF.shade(0.92), LEAF.shade(1.15))[number % 2].but(gloss=0)
+        model.lathe((x, 0, 0), [(0.48, wall - 0.02), (0.53, wall + 0.16), (0.42, high - 0.06), (0.18, high)], [green.shade(0.8), green, green.shade(1.2)], 6, smooth=1)
+        for side in (-1, 1):
+            with model.pen(at=(x, wall + 0.24, side * 0.435), turned=turn(y=90 - 90 * side)):
+                size = draw.uniform(0.04, 0.07)
+                model.flat([(-size, 0), (0, size), (size, 0), (0, -size)], (IVORY, GEMS[2].but(glow=0))[draw.integers(2)])
+
+
+def awning(model, width, cloth=PLUM.but(gloss=0.05), stripes=1):
+    """Cloth over a window, in stripes of it and of ivory; its pen is on the wall at its upper edge."""
+    half, drop, deep, hem = width / 2, 0.5, 1.0, 0.2
+    above, below = [(0, 1, 2, 3)], [(3, 2, 1, 0)]
+    sheet = lambda left, right: [(left, 0, -0.02), (right, 0, -0.02), (right, -drop, -deep), (left, -drop, -deep)]
+    border = lambda left, right: [(left, -drop, -deep), (right, -drop, -deep), (right, -drop - hem, -deep), (left, -drop - hem, -deep)]
+    for number in range(stripes):
+        left, right = (half * (2 * (number + more) / stripes - 1) for more in (0, 1))
+        color = (cloth, IVORY)[number % 2]
+        model.surface(sheet(left, right), above, color, 1, closed=False)
+        model.surface(border(left, right), above, color.shade(0.86), 1, closed=False)
+    for shape in (sheet, border):
+        model.surface(shape(-half, half), below, cloth.shade(0.8), 1, closed=False)
+    for side in (-1, 1):
+        model.surface([(side * half, 0, -0.02), (side * half, -drop, -deep), (side * half, -drop, -0.02)], [(0, 1, 2, 2) if side < 0 else (1, 0, 2, 2)], cloth.shade(0.8), 1, closed=False)
 
 
 def show_window(model, width=3.4, seed=0):
@@ -163,24 +216,67 @@ def show_window(model, width=3.4, seed=0):
     model.pane((0, 2.76, -0.04), (width - 0.1, 0.1), SHINE)
     for number in range(4):
         x = (number - 1.5) * width / 4
-        model.pane((x, 1.0, -0.04), (width / 4 - 0.16, 0.7), IVORY.shade(0.9 - 0.1 * (number % 2)))
-        with model.pen(at=(x, 1.55 + 0.12 * (number % 2), -0.05)):
-            model.flat([(-0.2, 0.08), (-0.1, 0.2), (0.1, 0.2), (0.2, 0.08), (0, -0.18)], GEMS[draw.integers(3)])
+        high, wide = 0.7 + 0.24 * (number % 2), width / 4 - 0.2
+        model.pane((x, 0.65 + high / 2, -0.04), (wide, high), IVORY.shade(0.72))
+        model.pane((x, 0.65 + high, -0.05), (wide + 0.1, 0.07), ROSE)
+        with model.pen(at=(x, 0.93 + high, -0.05)):
+            stone(model, 0.2, GEMS[draw.integers(3)], 0)
 
 
-def poster(model, width=1.5, height=1.15, stone=GEMS[0]):
+def poster(model, width=1.5, height=1.15, color=GEMS[0]):
     """What the exchange is proud of; its pen is in its middle, on the wall."""
     model.pane((0, 0, -0.02), (width, height), ROSE)
     model.pane((0, 0, -0.03), (width - 0.12, height - 0.12), IVORY)
-    half = height * 0.34
-    model.flat([(-half, half * 0.25), (-half * 0.5, half * 0.8), (half * 0.5, half * 0.8), (half, half * 0.25)], stone.shade(1.1), -0.04)
-    for left, right, light in ((-half, -half * 0.4, 0.75), (-half * 0.4, half * 0.4, 1.0), (half * 0.4, half, 0.6)):
-        model.flat([(left, half * 0.25), (right, half * 0.25), (0, -half)], stone.shade(light), -0.04)
+    stone(model, height * 0.34, color, -0.04)
+
+
+def relief(model, width, height):
+    """A stone of rose gold in a frame, on a strong wall; the pen is on its foot."""
+    model.pane((0, height / 2, -0.02), (width, height), ROSE)
+    model.pane((0, height / 2, -0.025), (width - 0.1, height - 0.1), PLUM.shade(1.12))
+    with model.pen(at=(0, height / 2, 0)):
+        stone(model, height * 0.26, ROSE, -0.03)
+        for side in (-1, 1):
+            for number in range(3):
+                model.pane((side * width * (0.27 + number * 0.07), 0, -0.03), (0.04, height * (0.5 - number * 0.13)), ROSE)
+
+
+def stair_sides(model, width, height, length):
+    """The hall's wainscot goes on along a flight of stairs, a carpet lies on its steps, and its back has a picture. It stands as
+    Level.stairs does."""
+    rail, deep, rise = 1.04, length / STEPS, height / STEPS
+    at = lambda y: y * length / height  # where the flight is so high
+    out = width / 2 + 0.03
+    on_sides(model, out, [(0, 0), (at(rail), rail), (length, rail), (length, 0)], PLUM)
+    on_sides(model, out, [(at(rail), rail), (length, height), (length, rail)], IVORY)
+    inner = [(at(rail) + 0.9, rail + 0.2), (length - 0.25, height - 0.45), (length - 0.25, rail + 0.2)]
+    on_sides(model, out + 0.005, inner, ROSE)
+    on_sides(model, out + 0.01, [(at(rail) + 1.12, rail + 0.25), (length - 0.3, height - 0.55), (length - 0.3, rail + 0.25)], SAGE)
+    on_sides(model, out + 0.01, [(at(rail - 0.06), rail - 0.06), (at(rail), rail), (length, rail), (length, rail - 0.06)], ROSE)
+    on_sides(model, out + 0.01, [(0, 0), (length, height), (length, height - 0.14), (at(0.14), 0)], ROSE)
+    for step in range(STEPS):
+        near, top = step * deep - 0.045, (step + 1) * rise + 0.006
+        model.pane((0, top - rise / 2, near), (width * 0.62, rise), VELVET)
+        with model.pen(at=(0, top, near + deep / 2), turned=turn(x=90)):
+            model.pane((0, 0, 0), (width * 0.62, deep), VELVET.shade(1.2))
+    with model.pen(at=(0, 0, length + 0.01), turned=turn(y=180)):
+        model.pane((0, rail / 2, 0), (width, rail), PLUM)
+        model.pane((0, rail, -0.01), (width, 0.06), ROSE)
+        with model.pen(at=(0, 2.2, 0)):
+            poster(model, 1.3, 1.5, GEMS[2].but(glow=0))
 
 
 def bench(model, width=2.0):
     model.box((0, 0.42, 0), (width, 0.14, 0.6), JADE, bevel=0.03)
     model.box((0, 0.18, 0), (width - 0.3, 0.36, 0.4), ROSE)
+
+
+def _sill(model, at, width, paint):
+    """A ledge on a wall, without the sides that nobody sees."""
+    half, low, high, out = width / 2, -0.05, 0.05, -0.16
+    points = [(-half, high, out), (half, high, out), (half, low, out), (-half, low, out), (-half, high, 0), (half, high, 0), (half, low, 0), (-half, low, 0)]
+    with model.pen(at=at):
+        model.surface(points, [(0, 1, 2, 3), (4, 5, 1, 0), (3, 2, 6, 7)], paint, 1, closed=False)
 
 
 def facade(model, width, height, depth, wall, seed=0, floors=3, trim=IVORY):
@@ -192,7 +288,7 @@ def facade(model, width, height, depth, wall, seed=0, floors=3, trim=IVORY):
         model.box((0, y, -out / 2), (width, 0.26, out), trim)
     columns = max(round(width / 2.5), 1)
     gap = width / columns
-    cloth = (JADE, PLUM.but(gloss=0.05), paint("#b98f5e", 0.05))[seed % 3]
+    cloth = (JADE, PLUM.but(gloss=0.05), paint("#8f9a74", 0.05))[seed % 3]
     for column in range(columns):
         x = (column + 0.5) * gap - width / 2
         is_door = column % 3 == seed % 3
@@ -211,12 +307,16 @@ def facade(model, width, height, depth, wall, seed=0, floors=3, trim=IVORY):
             for side in (-1, 1):
                 model.pane((x + side * gap * 0.155, low + tall / 2, -0.05), (0.05, tall), trim)
             model.pane((x, low + tall * 0.76, -0.05), (gap * 0.62, 0.05), trim)
+            model.pane((x, low + tall * 0.2, -0.045), (gap * 0.62, tall * 0.4), BLIND)  # a curtain before the shop
             with model.pen(at=(x, low + tall + 0.3, 0)):
                 awning(model, gap * 0.84, cloth)
         for floor in range(1, floors):
             y = (floor + 0.52) * story
-            model.pane((x, y, -0.02), (gap * 0.5, story * 0.66), trim)
+            model.pane((x, y + 0.03, -0.015), (gap * 0.84, story * 0.62), cloth)  # shutters
+            model.pane((x, y, -0.025), (gap * 0.5, story * 0.66), trim)
             model.pane((x, y + 0.03, -0.04), (gap * 0.38, story * 0.56), PANE.shade(draw.uniform(0.8, 1.6)))
+            if (column * 5 + floor * 3 + seed) % 4 == 0:
+                model.pane((x, y + 0.03 + story * 0.17, -0.045), (gap * 0.38, story * 0.22), BLIND)
             model.pane((x, y + 0.03, -0.05), (0.05, story * 0.56), trim)
             model.pane((x, y + story * 0.1, -0.05), (gap * 0.38, 0.05), trim)
-            model.box((x, y - story * 0.34, -0.08), (gap * 0.56, 0.09, 0.16), trim)
+            _sill(model, (x, y - story * 0.34, 0), gap * 0.56, trim)

@@ -17,7 +17,7 @@ from exchange import IVORY, JADE, PLUM, ROSE, VELVET
 from furnishing import vault_gate
 from interiors import Taste
 from kit import *
-from level import ALARM_LIGHT, SLAB, WALL, Finish, Level
+from level import ALARM_LIGHT, BARS, SLAB, WALL, Finish, Level
 from mapping import MapScene, facing
 from rotunda import HALF, TURN, corner, place
 
@@ -55,7 +55,7 @@ POLICE = tuple(down_the_lane(0, 1.6 * number - 8.8, ring) for ring in (32.6, 30.
 # --- What walls are made of ---
 
 WAINSCOT = ((0, 1.04, 0.03, PLUM), (1.04, 1.1, 0.06, ROSE))
-INSIDE = Finish(IVORY, PALE, IVORY, GRAIN, TERRAZZO, (*WAINSCOT, (UP, UP + 0.9, 0.03, PLUM)), ((-0.42, 0, 0.2, IVORY),), exchange.frame)
+INSIDE = Finish(IVORY, PALE, IVORY, GRAIN, TERRAZZO, (*WAINSCOT, (3.28, 3.58, 0.02, JADE), (3.58, 3.8, 0.05, IVORY), (UP, UP + 0.9, 0.03, PLUM), (UP + 0.9, UP + 0.96, 0.05, ROSE)), ((-0.42, 0, 0.2, IVORY),), exchange.frame)
 ROOM = INSIDE._replace(wall=JADE.shade(1.2), rows=WAINSCOT, top_rows=((-0.12, 0, 0.06, IVORY),))
 OUTSIDE = Finish(
     paint("#dac7ac", 0.1), wall_material=GRAIN, frame=exchange.frame,
@@ -141,6 +141,9 @@ def gallery(level):
     rotunda.floor(level, "Hall", GALLERY, HALL, UP, DEEP, CARPET)
     rotunda.floor(level, "Hall", GALLERY, HALL, UP - SLAB, IVORY, is_ceiling=True)
     rotunda.carry(level, GALLERY, HALL, UP)
+    for height in (UP - SLAB, ROOF):
+        for inner, outer, color in ((10.7, 10.78, ROSE), (10.78, 13.1, exchange.SAGE), (13.1, 13.18, ROSE)):
+            rotunda.floor(level, "Hall", inner, outer, height - 0.012, color.but(metal=0, gloss=0.1), is_ceiling=True)
     for side in rotunda.SIDES:
         at(level, "Hall", side, GALLERY, 0, fascia)
         at(level, "Hall", side, GALLERY + 0.1, GALLERY * HALF, exchange.post, solid=3.6, surface="Marble", height=UP - SLAB)
@@ -154,6 +157,7 @@ def gallery(level):
     for side in ARCHWAYS:  # up along the edge, then onto a landing beside it
         x, z = place(side, GALLERY - 1.1, -5.4)
         level.stairs("Hall", (x, 0, z), TURN * side + 90, 2.0, UP, 7.2, IVORY)
+        level.put("Hall", exchange.stair_sides, (x, 0, z), TURN * side + 90, width=2.0, height=UP, length=7.2)
         x, z = place(side, GALLERY - 1.1, 2.8)
         with level.pens("Hall", (x, UP - SLAB / 2, z), TURN * side) as models:
             for model in models:
@@ -183,9 +187,9 @@ def roof(level):
     rotunda.floor(level, "Hall", GALLERY - 0.6, HALL, ROOF, IVORY, is_ceiling=True)
     for side in rotunda.SIDES:
         at(level, "Hall", side, GALLERY - 0.6, 0, drum)
-        x, z = corner(side, HALL - 0.12)
+        x, z = corner(side, HALL - 0.26)
         level.put("Hall", corner_pillar, (x, 0, z), TURN * (side + 0.5), height=ROOF)
-        x, z = corner(side, HALL + 0.1)
+        x, z = corner(side, HALL + 0.2)
         level.put("Circus", corner_pillar, (x, 0, z), TURN * (side + 0.5) + 180, height=ROOF + 0.3)
     level.put("Hall", exchange.dome, (0, ROOF + 0.7, 0), radius=GALLERY - 0.3, rise=4.6)
 
@@ -213,17 +217,21 @@ def furnish_hall(level):
     level.put("Hall", interiors.rug, (0, 0, -9.6), width=2.6, depth=7.6, paint=VELVET, edge=ROSE.but(metal=0, gloss=0.1))
     cases = ((NORTH, 7.4, -1.9), (NORTH, 7.4, 1.9), (EAST, 7.4, -1.9), (EAST, 7.4, 1.9), (WEST, 7.4, -1.9), (WEST, 7.4, 1.9), (SOUTH, 8.4, -3.4), (SOUTH, 8.4, 3.4), (CUTTERS, 7.8, -1.6), (APPRAISERS, 7.8, -1.6))
     for number, (side, ring, along) in enumerate(cases):
-        put(side, ring, along, exchange.case, solid=1.1, surface="Wood", seed=number)
+        put(side, ring, along, exchange.case, solid=0.8, surface="Wood", seed=number)
+        x, z = place(side, ring, along)
+        level.solid((x, 0.95, z), (2.24, 0.3, 0.82), BARS, (0, TURN * side, 0))
     put(NORTH, HALL - WALL / 2, 0, exchange.necklaces, solid=1.0, width=2.8, seed=1)
     for side in ARCHWAYS:
         for number, along in enumerate((-3.6, 3.6)):
             put(side, HALL - 0.6, along, exchange.bench, solid=0.5)
-            put(side, HALL - WALL / 2, along, exchange.poster, floor=2.1, stone=(exchange.EMERALD, exchange.GEMS[2].but(glow=0))[number])
+            put(side, HALL - WALL / 2, along, exchange.poster, floor=2.1, color=(exchange.EMERALD, exchange.GEMS[2].but(glow=0))[number])
     for side in (EAST, SOUTH, WEST):
         for along in (-2.3, 2.3):
             put(side, 13.2, along, exchange.bush, solid=1.7)
     for side in rotunda.SIDES:
         put(side, HALL - WALL / 2, 0, exchange.sconce, floor=UP, strength=0.8)
+        if side != SOUTH:
+            put(side, VAULT + WALL / 2, 0, exchange.relief, floor=0.7, turned=180, width=2.5, height=2.4)
     for side in (NORTH, EAST, SOUTH, WEST):
         put(side, HALL - 0.6, 3.4, exchange.bench, floor=UP, solid=0.5)
 
@@ -232,6 +240,7 @@ def furnish_rooms(level):
     put = lambda *what, **how: at(level, "Hall", *what, **how)
     for side, seed in ((CUTTERS, 3), (APPRAISERS, 4)):
         put(side, HALL - WALL / 2, 2.2, exchange.necklaces, solid=1.0, width=3.2, seed=seed)
+        put(side, HALL - WALL / 2, -0.4, exchange.poster, floor=2.1, width=1.2, height=1.3, color=exchange.GEMS[2].but(glow=0))
         put(side, 11.9, -0.4, interiors.table, turned=180, solid=0.8, taste=TASTE)
         put(side, GALLERY + 0.45, -2.2, interiors.cabinet, turned=180, solid=1.32, taste=TASTE, count=2)
     for side in (EAST, WEST):
@@ -247,9 +256,9 @@ def furnish_rooms(level):
 def furnish_circus(level):
     put = lambda *what, **how: at(level, "Circus", *what, **how)
     for side in (1, 2, 3, 5, 6, 7):
-        put(side, 19.6, 0, streets.planter, solid=1.0, surface="Concrete", seed=side, width=4.2, wall=exchange.IVORY)
+        put(side, 19.6, 0, exchange.hedge, solid=1.0, surface="Concrete", seed=side, width=4.2)
     for along in (-4.5, 4.5):
-        put(NORTH, 19.2, along, streets.planter, solid=1.0, surface="Concrete", seed=9, width=3.2, wall=exchange.IVORY)
+        put(NORTH, 19.2, along, exchange.hedge, solid=1.0, surface="Concrete", seed=9, width=3.2)
     for side in (1, 3, 5, 7):
         for along in (-6.4,):
             put(side, 23.6, along, exchange.bush, solid=1.7, height=2.2)
@@ -259,14 +268,17 @@ def furnish_circus(level):
     for side in (CUTTERS, APPRAISERS):
         for along in (-2.8, 2.8):
             put(side, wall, along, exchange.show_window, turned=180, seed=int(side * 9 + along))
-            put(side, wall, along, exchange.awning, floor=3.3, turned=180, width=3.9, cloth=JADE)
+            put(side, wall, along, exchange.awning, floor=3.3, turned=180, width=3.9, cloth=JADE, stripes=7)
     for side in ARCHWAYS:
         for along in (-3.6, 3.6):
             put(side, wall, along, exchange.show_window, turned=180, width=2.5, seed=int(side * 9 + along))
-            put(side, wall, along, exchange.awning, floor=3.3, turned=180, width=3.0, cloth=JADE)
+            put(side, wall, along, exchange.awning, floor=3.3, turned=180, width=3.0, cloth=JADE, stripes=5)
     for side in (EAST, SOUTH, WEST):
         for along in (-3.9, 3.9):
-            put(side, wall, along, exchange.awning, floor=3.45, turned=180, width=2.7)
+            put(side, wall, along, exchange.awning, floor=3.45, turned=180, width=2.7, stripes=5)
+    put(NORTH, wall, 0, exchange.poster, floor=2.0, turned=180, width=2.2, height=2.0)
+    for along in (-3, 3):
+        put(NORTH, wall, along, exchange.awning, floor=3.4, turned=180, width=2.7, stripes=5)
     for x, z, turned in ((-31.8, -1, 12), (31.6, 3, -8)):
         level.put("Circus", streets.barrier, (x, 0, z), turned, solid=0.95, surface="Concrete")
 

@@ -4,6 +4,8 @@ import numpy as np
 
 from interiors import FOLDERS, PORCELAIN, field
 from kit import *
+from level import STEPS
+from streets import on_sides
 
 STUCCO = paint("#dcc09a", 0.05)
 MINT = paint("#7fbfa6", 0.3)
@@ -15,6 +17,7 @@ WARM = paint("#ffdca0", glow=0.8)
 COLD = paint("#e4f2ff", glow=0.75)
 GLASS_TOP = paint("#9fc3c8", 0.85)
 VINYL = paint("#58a08c", 0.45)
+PLUM, MUSTARD, TEAL = paint("#6f5470", 0.1), paint("#d9ae6a", 0.05), paint("#5f9b95", 0.1)
 MAPLE, VELVET = paint("#bfa07c", 0.4), paint("#5d4468", 0.05)
 GEMS = (paint("#8fe0ff", 0.9, glow=0.25), paint("#ffd27a", 0.9, glow=0.25), paint("#d9a6ff", 0.9, glow=0.25))
 
@@ -26,8 +29,8 @@ def sign_board(model, width, height=0.9, back=paint("#3b3550", 0.3), neon=NEON, 
     """A box on a wall with a line of neon around it; its letters are a screen of the scene."""
     model.box((0, 0, -0.12), (width, height, 0.24), back, bevel=0.02)
     for side in (-1, 1):
-        model.box((0, side * (height / 2 - 0.05), -0.26), (width - 0.06, 0.035, 0.035), neon)
-        model.box((side * (width / 2 - 0.05), 0, -0.26), (0.035, height - 0.1, 0.035), neon)
+        model.box((0, side * (height / 2 - 0.05), -0.26), (width - 0.06, 0.06, 0.035), neon)
+        model.box((side * (width / 2 - 0.05), 0, -0.26), (0.06, height - 0.1, 0.035), neon)
     return [((x, -0.2, -0.9), light * 1.1, 0.25) for x in (-width / 4, width / 4)]
 
 
@@ -64,14 +67,19 @@ def neon_sign(model, kind, size=1.0, light=NEON_LIGHT):
 
 def washer(model, count=4, is_dryer=False):
     """Machines in a row, their doors to the front."""
-    for number in range(count):
-        x = (number - (count - 1) / 2) * 0.72
-        for floor in range(2 if is_dryer else 1):
-            with model.pen(at=(x, floor * 0.95, 0)):
-                model.box((0, 0.48, 0), (0.7, 0.93, 0.7), PORCELAIN, bevel=0.02)
-                model.box((0, 0.85, -0.352), (0.6, 0.12, 0.01), MINT)
-                model.lathe((0, 0.42, -0.35), [(0.25, 0), (0.25, -0.03), (0.18, -0.04)], CHROME, sides=10, axis="z")
-                model.lathe((0, 0.42, -0.35), [(0.17, -0.02), (0.1, -0.045)], paint("#3f5f70", 0.8), sides=10, axis="z")
+    wide = 0.72
+    for floor in range(2 if is_dryer else 1):
+        with model.pen(at=(0, floor * 0.95, 0)):
+            model.box((0, 0.48, 0), (wide * count, 0.93, 0.7), PORCELAIN, bevel=0.02)
+            model.pane((0, 0.85, -0.354), (wide * count - 0.04, 0.12), MINT)
+            model.pane((0, 0.06, -0.354), (wide * count - 0.04, 0.08), INK)
+            for number in range(count):
+                x = (number - (count - 1) / 2) * wide
+                if number:
+                    model.pane((x - wide / 2, 0.46, -0.356), (0.025, 0.9), CHROME.shade(0.7))
+                model.pane((x + 0.2, 0.85, -0.358), (0.1, 0.06), INK)
+                model.lathe((x, 0.42, -0.35), [(0.25, 0), (0.25, -0.03), (0.18, -0.04), (0.16, -0.02)], CHROME, sides=10, axis="z")
+                model.flat([(x + 0.165 * a, 0.42 + 0.165 * b) for a, b in CIRCLE[::2]], paint("#3f5f70", 0.8), -0.375)
 
 
 def booth(model):
@@ -102,13 +110,31 @@ def bar(model, width, stools=5):
     model.box((0, 0.06, -0.05), (width, 0.12, 0.56), INK)
     for number in range(stools):
         x = (number + 0.5) * width / stools - width / 2
-        model.lathe((x, 0, -0.8), [(0.2, 0), (0.18, 0.03), (0.03, 0.06), (0.03, 0.66), (0.19, 0.7), (0.19, 0.77)], [CHROME] * 4 + [VINYL], sides=12)
+        model.lathe((x, 0, -0.8), [(0.2, 0), (0.18, 0.03), (0.03, 0.06), (0.03, 0.66), (0.19, 0.7), (0.19, 0.77)], [CHROME] * 4 + [VINYL], sides=8)
+
+
+def price_list(model, width, height, color=TEAL, lines=3):
+    """Its pen is in its middle, on the wall."""
+    model.pane((0, 0, -0.02), (width, height), color.shade(0.7))
+    model.pane((0, 0, -0.025), (width - 0.06, height - 0.06), CREAM)
+    model.pane((0, height * 0.3, -0.03), (width - 0.12, height * 0.24), color)
+    for number in range(lines):
+        y = height * (0.06 - 0.44 * number / lines)
+        model.pane((-width * 0.12, y, -0.03), (width * (0.5 - 0.1 * (number % 2)), height * 0.05), INK)
+        model.pane((width * 0.32, y, -0.03), (width * 0.14, height * 0.07), color)
 
 
 def kitchen_wall(model, width):
     """Behind the bar: shelves with plates, a hatch of light."""
     model.box((0, 1.2, -0.02), (width, 2.4, 0.04), CHROME.but(metal=0.4, gloss=0.5))
-    model.box((0, 1.45, -0.05), (width * 0.5, 0.7, 0.04), WARM)
+    model.pane((0, 1.45, -0.045), (width * 0.5, 0.7), WARM.but(glow=0.3))
+    for x, color in ((-0.3, CREAM), (-0.14, MINT), (0.02, CREAM)):  # orders on a line, and pots behind
+        model.pane((x * width / 2, 1.66, -0.05), (0.16, 0.22), color.shade(0.8))
+    for x, wide in ((-0.2, 0.34), (0.16, 0.26), (0.36, 0.4)):
+        model.pane((x * width / 2, 1.2, -0.05), (wide, 0.2), CHROME.shade(0.6))
+    for x, color in ((-0.3, TEAL), (0, PLUM), (0.3, TEAL)):
+        with model.pen(at=(x * width, 2.76, 0)):
+            price_list(model, width * 0.28, 0.6, color)
     model.box((0, 1.07, -0.14), (width * 0.54, 0.05, 0.28), CHROME)
     for side in (-1, 1):
         for y in (1.2, 1.6, 2.0):
@@ -185,32 +211,76 @@ def jewel_wall(model, width, seed=0, height=2.4, depth=0.45):
     return [((x * width, 1.4, -0.7), WARM_LIGHT * 1.5, 0.3) for x in (-0.3, 0.3)]
 
 
+def _radio(model, width, height, color):
+    model.box((0, height / 2, 0), (width, height, 0.18), color)
+    model.pane((-width * 0.18, height * 0.5, -0.094), (width * 0.5, height * 0.7), INK)
+    model.pane((width * 0.28, height * 0.66, -0.094), (width * 0.3, height * 0.2), CREAM)
+    model.pane((width * 0.28, height * 0.28, -0.094), (width * 0.14, width * 0.14), BRASS)
+
+
+def _television(model, width, height, color):
+    model.box((0, height / 2, 0), (width, height, 0.24), color)
+    model.pane((-width * 0.1, height * 0.52, -0.124), (width * 0.66, height * 0.74), paint("#5f7a78", 0.7, glow=0.05))
+    for y in (0.3, 0.55, 0.75):
+        model.pane((width * 0.36, height * y, -0.124), (width * 0.12, height * 0.1), CREAM)
+
+
+def _clock(model, width, height, color):
+    ring = lambda size: [(x * size, height * 0.5 + y * size) for x, y in CIRCLE[::2]]
+    model.box((0, 0.03, 0), (height * 0.8, 0.06, 0.12), color)
+    model.flat(ring(height * 0.5), BRASS, -0.06)
+    model.flat(ring(height * 0.42), CREAM, -0.065)
+    model.pane((0, height * 0.6, -0.07), (0.02, height * 0.24), INK)
+    model.pane((height * 0.1, height * 0.5, -0.07), (height * 0.22, 0.02), INK)
+
+
+def _suitcase(model, width, height, color):
+    model.box((0, height * 0.44, 0), (width, height * 0.88, 0.2), color)
+    for x in (-0.3, 0.3):
+        model.pane((x * width, height * 0.44, -0.104), (0.035, height * 0.88), CREAM)
+    model.box((0, height * 0.92, 0), (width * 0.3, height * 0.1, 0.04), INK)
+
+
+GUITAR = [(0.0, -0.02), (0.13, 0.0), (0.17, 0.1), (0.1, 0.22), (0.13, 0.34), (0.06, 0.42), (-0.06, 0.42), (-0.13, 0.34), (-0.1, 0.22), (-0.17, 0.1), (-0.13, 0.0)]
+
+
 def pawned(model, seed, width=3.0):
-    """A wall of what people gave away: guitars, clocks, radios."""
+    """A wall of what people gave away: guitars above, below them radios, clocks and suitcases."""
     draw = np.random.default_rng(seed)
     model.box((0, 1.2, -0.02), (width, 2.2, 0.04), paint("#8a6a4a", 0.15))
-    for y in (0.5, 1.0, 1.5):
+    things, colors = (_radio, _television, _clock, _suitcase), (TEAL, CREAM, PLUM, WALNUT, MINT, paint("#8c7a6a", 0.3), paint("#5d6a62", 0.3))
+    number = int(draw.integers(4))
+    for y in (0.5, 1.0):
         model.box((0, y, -0.16), (width, 0.04, 0.3), WALNUT)
-        x = -width / 2 + 0.2
-        while x < width / 2 - 0.2:
-            size = draw.uniform((0.16, 0.12, 0.14), (0.42, 0.36, 0.24))
-            color = (*FOLDERS, MINT, BRASS, INK)[draw.integers(8)]
-            model.box((x + size[0] / 2, y + 0.02 + size[1] / 2, -0.17), size, color)
-            model.box((x + size[0] / 2, y + 0.02 + size[1] / 2, -0.17 - size[2] / 2), (0.1, 0.1, 0.02), CREAM)
-            x += size[0] + draw.uniform(0.06, 0.2)
-    for number in range(int(width / 0.5)):
-        x = (number + 0.5) * 0.5 - width / 2
-        color = (paint("#b9763a", 0.5), paint("#3d3530", 0.5), MINT)[draw.integers(3)]
-        with model.pen(at=(x, 1.78, -0.08), turned=turn(z=draw.uniform(-6, 6))):
-            model.lathe((0, 0.02, 0), [(0.14, 0), (0.14, -0.06)], color, sides=8, axis="z")
-            model.lathe((0, 0.2, 0), [(0.1, 0), (0.1, -0.06)], color, sides=8, axis="z")
-            model.box((0, 0.42, -0.05), (0.035, 0.4, 0.02), WALNUT)
+        x = -width / 2 + 0.12
+        while x < width / 2 - 0.4:
+            wide, tall = draw.uniform((0.34, 0.26), (0.5, 0.38))
+            with model.pen(at=(x + wide / 2, y + 0.02, -0.17)):
+                things[number % 4](model, wide, tall, colors[draw.integers(len(colors))])
+            x += wide + draw.uniform(0.06, 0.14)
+            number += 1 + int(draw.integers(2))
+    for number in range(int(width / 0.56)):
+        color = (paint("#a8693f", 0.5), paint("#3d3530", 0.5), TEAL, CREAM)[(number + seed) % 4]
+        with model.pen(at=((number + 0.5) * 0.56 - width / 2, 1.5, -0.05), turned=turn(z=draw.uniform(-5, 5))):
+            model.flat(GUITAR, color.shade(0.6), -0.04)
+            model.flat([(x * 0.88, 0.025 + y * 0.88) for x, y in GUITAR], color, -0.045)
+            model.pane((0, 0.2, -0.05), (0.09, 0.09), INK)
+            model.pane((0, 0.52, -0.05), (0.045, 0.54), WALNUT.shade(0.7))
+            model.pane((0, 0.82, -0.055), (0.08, 0.12), INK)
+
+
+SPACE = paint("#2a2636", 0.6, glow=0.25)
+GAMES = (  # what their screens show: (x, y, width, height) in tenths of the picture, in a colour
+    (*((x, y, 1.3, 0.5, (PINK_NEON, WARM, MINT_NEON)[number]) for number, y in enumerate((3.4, 2.6, 1.8)) for x in (-3.2, -1.6, 0, 1.6, 3.2)), (0.8, -3.6, 2.2, 0.5, COLD), (-0.6, -1, 0.6, 0.6, COLD)),
+    (*((x, y, 1, 0.9, MINT_NEON) for y in (3, 1.4) for x in (-2.6, -0.8, 1, 2.8)), (-0.8, -1, 0.2, 1.2, WARM), (-0.8, -3.4, 1.6, 0.7, COLD), (2.8, -2.4, 1.6, 0.5, NEON), (-3.2, -2.4, 1.6, 0.5, NEON)),
+    ((0, 2.6, 8.6, 3, PINK_NEON.but(glow=0.15)), (1.4, 2, 1.8, 1.8, WARM), (0, -2, 5.4, 4.4, paint("#5a5468", glow=0.1)), *((0, y, 0.4, 0.8, COLD) for y in (-0.4, -1.8, -3.4)), (1.4, -3, 1.5, 0.9, MINT_NEON)),
+    (*((x, y, w, h, NEON) for x, y, w, h in ((0, 4, 8, 0.4), (0, -4, 8, 0.4), (-4, 0, 0.4, 8), (4, 0, 0.4, 8), (-1.6, 1.8, 3, 0.4), (1.8, -0.4, 0.4, 4.4), (-1.4, -1.8, 3, 0.4))), (-2.6, 0, 1, 1, WARM), (0, 0, 0.5, 0.5, COLD), (3, 2.6, 1, 1, PINK_NEON)),
+)
 
 
 def arcade(model, seed):
     """A cabinet with a game that plays by itself."""
-    draw = np.random.default_rng(seed)
-    color = (paint("#54406f", 0.4), paint("#2f6f6a", 0.4), paint("#3f3c46", 0.4), paint("#b3803c", 0.4))[seed % 4]
+    color = (paint("#54406f", 0.4), paint("#2f6f6a", 0.4), paint("#4d4856", 0.4), paint("#b9a8a0", 0.4))[seed % 4]
     outline = [(-0.4, 0), (0.36, 0), (0.36, 1.85), (-0.34, 1.85), (-0.38, 1.62), (-0.14, 1.5), (-0.06, 1.06), (-0.44, 0.94), (-0.44, 0.82), (-0.36, 0.78)]
     for side in (-1, 1):
         model.slab(outline, 0.04, color, bevel=0.015, at=side * 0.34, edge=color.shade(1.4))
@@ -219,16 +289,20 @@ def arcade(model, seed):
                 low = 0.25 + number * 0.22
                 model.flat([(side * z, y) for z, y in ((-0.38, low), (-0.38, low + 0.13), (0.34, low + 0.85), (0.34, low + 0.72))], stripe, -0.004)
     model.box((0, 0.42, 0), (0.64, 0.84, 0.64), INK)
-    model.box((0, 1.7, -0.3), (0.64, 0.22, 0.06), (WARM, NEON)[seed % 2])
+    model.pane((0, 0.42, -0.325), (0.4, 0.5), color.shade(0.7))
+    model.box((0, 1.7, -0.3), (0.64, 0.22, 0.06), (WARM, NEON)[seed % 2].but(glow=0.3))
+    for x, wide in ((-0.2, 0.1), (-0.04, 0.16), (0.16, 0.14)):  # its name, from afar
+        model.pane((x, 1.7, -0.334), (wide, 0.1), color.shade(0.8))
     with model.pen(at=(0, 1.26, -0.08), turned=turn(x=-11)):
-        model.box((0, 0, 0), (0.62, 0.46, 0.04), paint("#2a2636", 0.6, glow=0.25))
-        for _ in range(4):
-            model.box((draw.uniform(-0.24, 0.24), draw.uniform(-0.18, 0.18), -0.024), (0.05, 0.04, 0.006), (MINT_NEON, PINK_NEON, WARM)[draw.integers(3)])
+        model.pane((0, 0, -0.02), (0.62, 0.46), SPACE)
+        for x, y, wide, high, light in GAMES[seed % 4]:
+            model.pane((x * 0.058, y * 0.045, -0.024), (wide * 0.058, high * 0.045), light)
     with model.pen(at=(0, 0.9, -0.28), turned=turn(x=-14)):
         model.box((0, 0, 0), (0.64, 0.05, 0.34), DARK)
         model.box((-0.16, 0.08, 0), (0.03, 0.12, 0.03), VINYL)
-        for x in (0.06, 0.15, 0.24):
-            model.box((x, 0.035, 0), (0.04, 0.02, 0.04), WARM)
+        with model.pen(turned=turn(x=90)):
+            for x in (0.06, 0.15, 0.24):
+                model.pane((x, 0, -0.028), (0.05, 0.05), WARM)
     return [((0, 1.25, -0.8), SCREEN_LIGHT * 0.22, 0.2)]
 
 
@@ -278,3 +352,86 @@ def cart(model):
         for z in (-0.34, 0.34):
             model.lathe((x, 0.06, z), [(0.06, -0.015), (0.06, 0.015)], INK, sides=8, axis="x")
     model.box((0, 1.0, -0.52), (0.56, 0.04, 0.04), MINT)
+
+
+def lantern(model, height=2.6, arm=0.34, strength=1.0):
+    """A shade of tin on a bent arm, over doors; its pen is on the wall's foot."""
+    model.pane((0, height, -0.01), (0.14, 0.22), INK)
+    model.tube([(0, height, 0), (0, height + 0.16, -arm / 2), (0, height + 0.04, -arm)], [0.022] * 3, INK, sides=4, is_open=True)
+    model.lathe((0, height - 0.16, -arm), [(0.2, 0), (0.17, 0.06), (0.05, 0.2)], TEAL, sides=8)
+    model.lathe((0, height - 0.21, -arm), [(0.07, 0), (0.11, 0.06)], WARM, sides=6)
+    return [((0, height - 0.3, -arm - 0.06), WARM_LIGHT * strength, 0.15)]
+
+
+def agave(model, size=0.6, leaves=9, color=paint("#7f9f86", 0.15)):
+    """Thick pointed leaves, folded along their middle."""
+    for number in range(leaves):
+        lean = (66, 42, 18)[number * 3 // leaves]
+        with model.pen(turned=turn(y=number * 137.5) @ turn(x=lean)):
+            edge = [(0, 0, 0), (-0.14 * size, size * 0.4, 0.03), (0, size, 0), (0.14 * size, size * 0.4, 0.03), (0, size * 0.4, -0.02)]
+            shade = color.shade(0.85 + 0.12 * (number % 3))
+            model.surface(edge, [(0, 1, 2, 4), (0, 4, 2, 3), (4, 2, 1, 0), (3, 2, 4, 0)], shade, 1, closed=False)
+
+
+def flower_box(model, seed, width=1.6):
+    """Hangs at the outside of a railing; its pen is on the rail's foot, its front to the street."""
+    draw = np.random.default_rng(seed)
+    model.box((0, 0.62, -0.16), (width, 0.22, 0.24), (PLUM, TEAL, CREAM)[seed % 3])
+    count = int(width / 0.3)
+    for number in range(count):
+        x, high = ((number + 0.5) / count - 0.5) * width, draw.uniform(0.14, 0.24)
+        model.box((x, 0.73 + high / 2, -0.16), (0.3, high, 0.26), (LEAF, LIGHT_LEAF)[number % 2], taper=0.6)
+        for side in (0, 180):
+            with model.pen(at=(x, 0.73 + high * 0.7, -0.16), turned=turn(y=side)):
+                model.flat([(-0.06, 0), (0, 0.06), (0.06, 0), (0, -0.06)], (paint("#e9a6c8"), paint("#f0e4cc"), paint("#b58cff"))[(number + seed) % 3], -0.125)
+
+
+def drawers(model, width, height=2.4, depth=0.45, paint=MAPLE):
+    """A wall of small ones with knobs of brass; their front at -z."""
+    model.box((0, height / 2, 0), (width, height, depth), paint.shade(0.8))
+    columns, rows = round(width / 0.55), round(height / 0.3)
+    for row in range(rows):
+        for column in range(columns):
+            x, y = ((column + 0.5) / columns - 0.5) * width, (row + 0.5) * height / rows
+            model.pane((x, y, -depth / 2 - 0.004), (width / columns - 0.05, height / rows - 0.05), paint)
+            model.pane((x, y, -depth / 2 - 0.008), (0.08, 0.04), BRASS)
+
+
+def bed(model, seed, width=4.4, depth=1.5, height=0.5):
+    """Plants that need no water, in a low wall."""
+    model.box((0, height / 2, 0), (width, height, depth), CREAM.shade(0.85), bevel=0.03)
+    with model.pen(at=(0, height + 0.004, 0), turned=turn(x=90)):
+        model.pane((0, 0, 0), (width - 0.2, depth - 0.2), paint("#b59a86"))
+    draw = np.random.default_rng(seed)
+    for number, x in enumerate((-0.4, -0.2, 0.18, 0.38)):
+        with model.pen(at=(x * width, height - 0.04, draw.uniform(-0.2, 0.2)), turned=turn(y=draw.uniform(0, 90))):
+            agave(model, (0.56, 0.42)[number % 2], color=(paint("#7f9f86", 0.15), paint("#9aa86a", 0.15))[(number + seed) % 2])
+
+
+def pot(model, seed=0):
+    """An agave in a pot, for a place under a window."""
+    model.lathe((0, 0, 0), [(0.16, 0), (0.24, 0.4), (0.2, 0.4)], (PLUM, TEAL)[seed % 2], sides=8)
+    with model.pen(at=(0, 0.36, 0), turned=turn(y=seed * 50)):
+        agave(model, 0.42)
+
+
+def fan(model, ceiling, drop=0.5):
+    """It has four blades, and stands still since the summer."""
+    model.box((0, ceiling - drop / 2, 0), (0.04, drop, 0.04), CREAM)
+    model.lathe((0, ceiling - drop - 0.08, 0), [(0.06, 0), (0.13, 0.04), (0.1, 0.14)], CREAM, sides=8)
+    for angle in range(4):
+        with model.pen(at=(0, ceiling - drop, 0), turned=turn(y=angle * 90 + 20) @ turn(z=9)):
+            model.box((0, 0, 0.5), (0.16, 0.02, 0.72), MAPLE)
+
+
+def stair_sides(model, width, height, length):
+    """Plaster and a rail of colour along a flight of stairs, which is as Level.stairs draws it, and bright edges on its steps."""
+    out, rise = width / 2 + 0.03, height / STEPS
+    on_sides(model, out, [(0, 0), (length, height), (length, 0)], STUCCO.shade(0.92))
+    on_sides(model, out + 0.01, [(0, 0), (0.81, 0.45), (length, 0.45), (length, 0)], TEAL)
+    on_sides(model, out + 0.015, [(0, 0), (length, height), (length, height - 0.2), (0.36, 0)], MINT)
+    for step in range(STEPS):
+        model.pane((0, (step + 1) * rise - 0.03, step * length / STEPS - 0.045), (width, 0.06), MINT)
+    with model.pen(at=(0, 0, length + 0.01), turned=turn(y=180)):
+        model.pane((0, height / 2, 0), (width, height), STUCCO.shade(0.92))
+        model.pane((0, 0.225, -0.01), (width, 0.45), TEAL)

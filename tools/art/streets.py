@@ -197,7 +197,7 @@ def bench(model, wood, iron=IRON):
         model.slab([(-0.22, 0), (-0.16, 0), (-0.14, 0.4), (0.2, 0.4), (0.22, 0), (0.28, 0), (0.36, 0.94), (0.31, 0.94), (0.22, 0.47), (-0.2, 0.45)], 0.05, iron, at=x)
 
 
-def house(model, width, height, wall, trim, seed=0, floors=3, is_lit=0.0, depth=6.0, roof="flat", is_near=True, colors=()):
+def house(model, width, height, wall, trim, seed=0, floors=3, is_lit=0.0, depth=6.0, roof="flat", is_near=True, colors=(), lit=LIT_WINDOW, curtain=None):
     """A neighbour that nobody enters: its front stands at the pen, with a shop or doors below its windows. Of the colours one
     is that of its shutters, another that of its awnings."""
     draw = np.random.default_rng(seed)
@@ -220,11 +220,13 @@ def house(model, width, height, wall, trim, seed=0, floors=3, is_lit=0.0, depth=
             else:
                 wide, tall, base = gap * 0.5, story * 0.52, story * 0.24
             y = low + base + tall / 2
-            glass = LIT_WINDOW.shade(draw.uniform(0.8, 1.0)) if draw.uniform() < is_lit else GLASS.shade(draw.uniform(0.8, 1.3))
+            glass = lit.shade(draw.uniform(0.8, 1.0)) if draw.uniform() < is_lit else GLASS.shade(draw.uniform(0.8, 1.3))
             model.box((x, y, -0.02), (wide + 0.2, tall + 0.2, 0.1), trim)
             model.pane((x, y, -0.08), (wide, tall), glass)
             if not is_near:
                 continue
+            if curtain and not floor:
+                model.pane((x, y - tall * 0.31, -0.09), (wide, tall * 0.38), curtain)
             model.pane((x, y, -0.1), (0.05, tall), trim)
             if floor:
                 model.box((x, low + base - 0.1, -0.12), (wide + 0.34, 0.09, 0.24), trim)
@@ -309,12 +311,12 @@ def zebra(model, width, length):
         painted(model, [(x - 0.23, -length / 2), (x - 0.23, length / 2), (x + 0.23, length / 2), (x + 0.23, -length / 2)])
 
 
-def festoon(model, begin, end, light, sag=0.9, gap=1.15):
+def festoon(model, begin, end, light, sag=0.9, gap=1.15, thick=0.02):
     """Bulbs on a wire between two points, told from the pen."""
     begin, end = vec(begin), vec(end)
     count = max(int(np.linalg.norm(end - begin) / gap), 3)
     place = lambda share: begin + (end - begin) * share - vec(0, sag * 4 * share * (1 - share), 0)
-    model.tube([place(share) for share in np.linspace(0, 1, 8)], [0.012] * 8, INK, sides=3, is_open=True)
+    model.tube([place(share) for share in np.linspace(0, 1, 8)], [thick] * 8, INK, sides=3, is_open=True)
     size = 0.1
     for number in range(1, count):
         middle = place(number / count) - vec(0, 0.11, 0)

@@ -8,6 +8,7 @@
 """
 import numpy as np
 
+import exchange
 import furnishing
 import interiors
 import shops
@@ -18,7 +19,7 @@ from interiors import Taste
 from kit import *
 from level import ALARM_LIGHT, BARS, WALL, Finish, Level
 from mapping import MapScene, facing
-from shops import COLD, COLD_LIGHT, CREAM, MINT, MINT_LIGHT, MINT_NEON, PINK_LIGHT, PINK_NEON, STUCCO, VINYL, WARM, WARM_LIGHT
+from shops import COLD, COLD_LIGHT, CREAM, MINT, MINT_LIGHT, MINT_NEON, MUSTARD, PINK_LIGHT, PINK_NEON, PLUM, STUCCO, TEAL, VINYL, WARM, WARM_LIGHT
 
 TASTE = Taste(paint("#8a5f45", 0.4), paint("#a8775a", 0.4), CREAM, CHROME, VINYL, WARM, tuple(WARM_LIGHT), pillow=paint("#d9ae6a", 0.05))
 BRANCH = Taste(paint("#5f7a6c", 0.35), paint("#7c9a88", 0.35), CREAM, BRASS, paint("#5f7a6c", 0.1), COLD, tuple(COLD_LIGHT))
@@ -28,7 +29,6 @@ CHECKS, TILES, PLANKS, TERRAZZO = (f"Materials/Ground/{name}" for name in ("Chec
 CARPET, PAVING, BRICKS = "Materials/Ground/Carpet", "Materials/Ground/Paving", "Materials/Ground/Bricks"
 ROAD, PANELS, WALLPAPER = "Materials/Ground/Asphalt", "Materials/Ground/Panels", "Materials/Ground/Wallpaper"
 ASPHALT = paint("#6a6772", 0.35)
-PLUM, MUSTARD, TEAL = paint("#6f5470", 0.1), paint("#d9ae6a", 0.05), paint("#5f9b95", 0.1)
 
 ROOM_HEIGHT, UP, UPPER_HEIGHT, ROOF, EAST_ROOF = 3.7, 4.0, 3.4, 7.8, 5.2
 ROW, EAST = ((-28, 4), (16, 16)), ((18, -20), (30, 0))
@@ -68,14 +68,15 @@ def pier(model, height):
     model.box((0, height / 2, -0.08), (0.5, height, 0.16), STUCCO.shade(1.08))
 
 
-def room_finish(wall, floor, material, band=MINT, ceiling=paint("#e6dccb"), panel=CREAM):
+def room_finish(wall, floor, material, band=MINT, ceiling=paint("#e6dccb"), panel=CREAM, wall_material=GRAIN, top=None):
     rows = ((0, 0.12, 0.03, INK), (0.12, 1.0, 0.02, panel), (1.0, 1.1, 0.03, band))
-    return Finish(wall, floor, ceiling, GRAIN, material, rows, ((-0.1, 0, 0.05, CREAM),), frame, ceiling_material=PANELS)
+    return Finish(wall, floor, ceiling, wall_material, material, rows, ((-0.1, 0, 0.05, CREAM), (-0.38, -0.1, 0.015, top or band.but(metal=0, glow=0))), frame, ceiling_material=PANELS)
 
 
 PLINTH = ((0, 0.45, 0.06, TEAL),)
 SHOP_FRONT = Finish(STUCCO, wall_material=GRAIN, rows=PLINTH, top_rows=((-0.5, -0.1, 0.16, MINT), (-0.1, 0.06, 0.26, CREAM)), frame=shop_frame, pillar=pier, pillars_every=5.0)
-BACK = SHOP_FRONT._replace(wall=paint("#b08a72", 0.05), wall_material=BRICKS, rows=((0, 0.45, 0.06, streets.CONCRETE),), frame=frame)
+ROW_FRONT = SHOP_FRONT._replace(rows=(*PLINTH, (UP, UP + 0.9, 0.02, MINT.but(gloss=0.05)), (UP + 0.9, UP + 0.97, 0.04, CREAM)))
+BACK = SHOP_FRONT._replace(wall=paint("#b08a72", 0.05), wall_material=BRICKS, rows=((0, 0.45, 0.06, streets.CONCRETE), (3.72, 3.95, 0.07, CREAM)), frame=frame)
 
 
 # --- The plan ---
@@ -109,15 +110,28 @@ def openings(level):
 
 def rooms(level):
     level.room("Laundromat", (-28, 4), (-18, 16), ROOM_HEIGHT, room_finish(paint("#b9dccb"), CREAM, CHECKS, TEAL, panel=paint("#eef0e8", 0.5)))
-    level.room("PawnShop", (-18, 4), (-8, 16), ROOM_HEIGHT, room_finish(MUSTARD, paint("#a87c58", 0.4), PLANKS, paint("#7d4a3a"), panel=TASTE.wood))
+    level.room("PawnShop", (-18, 4), (-8, 16), ROOM_HEIGHT, room_finish(paint("#cdbfae"), paint("#9a7a62", 0.4), PLANKS, TEAL, panel=paint("#7a6458", 0.3), wall_material=BRICKS))
     level.room("Diner", (-8, 4), (4, 16), ROOM_HEIGHT, room_finish(paint("#f0dcc0"), CREAM, CHECKS, VINYL, panel=MINT.but(gloss=0.5)))
     level.room("Bank", (4, 4), (16, 12), ROOM_HEIGHT, room_finish(paint("#e8dfca"), paint("#c9c6ba", 0.6), TERRAZZO, BRANCH.panel, panel=paint("#b4c4b4", 0.2)))
     steel = ((0, 0.1, 0.04, INK), (1.2, 1.24, 0.03, BRASS))
     level.room("Vault", (4, 12), (13, 16), ROOM_HEIGHT, Finish(STEEL_EDGE, paint("#8d9290", 0.6), STEEL, PLAIN, TILES, steel, surface="Metal"))
     level.room("BankBack", (13, 12), (16, 16), ROOM_HEIGHT, room_finish(paint("#e8dfca"), paint("#b9bcb4", 0.6), TILES))
-    level.room("Jeweller", (18, -10), (30, 0), ROOM_HEIGHT, room_finish(paint("#d6c2b6", 0.1), paint("#d8cabc", 0.6), TERRAZZO, BRASS, paint("#e6dccf"), paint("#8d7488", 0.15)))
-    level.room("Arcade", (18, -20), (30, -10), ROOM_HEIGHT, room_finish(paint("#c9bfb9", 0.1), paint("#857f84"), CARPET, shops.NEON.but(glow=0.3), paint("#d8d0c8"), paint("#a39b9c", 0.3)))
-    level.room("UpperOffice", (-8, 4), (4, 16), UPPER_HEIGHT, room_finish(paint("#cfdcc8"), paint("#93a48e"), CARPET, panel=TASTE.panel), UP)
+    level.room("Jeweller", (18, -10), (30, 0), ROOM_HEIGHT, room_finish(paint("#d6c2b6", 0.1), paint("#d8cabc", 0.6), TERRAZZO, BRASS, paint("#e6dccf"), paint("#8d7488", 0.15), top=paint("#8d7488", 0.15)))
+    level.room("Arcade", (18, -20), (30, -10), ROOM_HEIGHT, room_finish(paint("#c9bfb9", 0.1), paint("#857f84"), CARPET, shops.NEON.but(glow=0.3), paint("#d8d0c8"), paint("#a39b9c", 0.3), top=paint("#8f80a6")))
+    level.room("UpperOffice", (-8, 4), (4, 16), UPPER_HEIGHT, room_finish(paint("#dfe0cc"), paint("#93a48e"), CARPET, TEAL, panel=paint("#b0a08c", 0.2), wall_material=WALLPAPER), UP)
+
+
+# What breaks up the asphalt: paths along walls and a gutter, and where it was mended, by its two corners.
+PAVED = (
+    ("Alley", (-28, 16 + WALL / 2), (16, 17.5)), ("Alley", (-EDGE, 28.6), (EDGE, 30)), ("Alley", (-EDGE, 22.9), (EDGE, 23.4)),
+    ("Passage", (16 + WALL / 2, 0), (17.4, 16)), ("Passage", (17.4, WALL / 2), (30, 2.2)), ("EastLane", (30 + WALL / 2, -20), (31.2, 0)),
+)
+PATCHES = (
+    ("Lot", (-15.2, -15.6), (-11.6, -13.9), 0.9), ("Lot", (-13.2, -12.4), (-6.6, -11.2), 1.1), ("Lot", (-19.6, -11.6), (-15.8, -9.8), 0.91),
+    ("Lot", (3.4, -11.8), (8.2, -10.6), 0.9), ("Lot", (8.6, -28.6), (12.2, -26.9), 0.9), ("Lot", (-1.8, -26.4), (3.6, -24.8), 1.1), ("Lot", (-23.6, -22.4), (-17.2, -20.6), 0.91),
+    ("Alley", (-29.4, 19.4), (-25.2, 21.2), 0.9), ("Alley", (-17.6, 24.6), (-11.4, 26.6), 1.1), ("Alley", (-6.4, 18.6), (-3.2, 20.4), 0.9), ("Alley", (3.6, 25.2), (10.8, 26.8), 0.91),
+    ("Passage", (22.6, 8.6), (28.4, 10.2), 0.9), ("Passage", (27.4, 12.6), (30.4, 14), 1.1), ("Corner", (24.6, -28), (30, -26.4), 0.9),
+)
 
 
 def grounds(level):
@@ -127,7 +141,7 @@ def grounds(level):
     level.area("Passage", (16, -0.3, 0), (EDGE, 9, 16))
     level.area("WestEnd", (-EDGE, -0.3, 4), (-28, 9, 16))
     level.area("Alley", (-EDGE, -0.3, 16), (EDGE, 9, 30))
-    level.front({"S": "Lot"}, *ROW, ROOF, SHOP_FRONT)
+    level.front({"S": "Lot"}, *ROW, ROOF, ROW_FRONT)
     level.front({"N": "Alley", "W": "WestEnd", "E": "Passage"}, *ROW, ROOF, BACK)
     level.front({"W": "Lot", "S": "Corner"}, *EAST, EAST_ROOF, SHOP_FRONT)
     level.front({"N": "Passage", "E": "EastLane"}, *EAST, EAST_ROOF, BACK)
@@ -137,6 +151,10 @@ def grounds(level):
     for area in ("Corner", "EastLane", "Passage", "WestEnd", "Alley"):
         part = level.areas[area]
         level.ground(area, (part.low[0], part.low[2]), (part.high[0], part.high[2]), ASPHALT.shade(1.08), ROAD)
+    for area, low, high in PAVED:
+        level.ground(area, low, high, pavement, PAVING, 0.006)
+    for area, low, high, light in PATCHES:
+        level.ground(area, low, high, ASPHALT.shade(light), ROAD, 0.004)
     level.solid((0, -0.5, 0), (2 * EDGE + 4, 1, 64), "Concrete")
     for x, z, width, depth in ((-EDGE - 0.5, 0, 1, 62), (EDGE + 0.5, 0, 1, 62), (0, 30.5, 72, 1), (0, -30.5, 72, 1)):
         level.border((x, 5, z), (width, 10, depth))
@@ -146,6 +164,8 @@ def gallery(level):
     """The upper walk along the row, its stairs, and the way back down behind the office."""
     put = lambda *what, **how: level.put("Lot", *what, **how)
     level.platform("Lot", (-30.4, GALLERY), (16, 4 - WALL / 2), UP, CREAM.shade(0.9))
+    level.ground("Lot", (-30.2, GALLERY + 0.2), (15.8, 4 - WALL / 2), TEAL.shade(1.1), PLAIN, UP + 0.006)
+    level.ground("Lot", (-30, GALLERY + 0.42), (15.6, 4 - WALL / 2 - 0.3), paint("#d9c6aa", 0.2), TILES, UP + 0.012)
     with level.pens("Lot", (-7.2, UP - 0.14, GALLERY)) as models:
         for model in models:
             model.box((0, 0, -0.04), (46.6, 0.34, 0.1), MINT)
@@ -155,12 +175,14 @@ def gallery(level):
         if x < 14:
             put(shops.tube_lamp, (x + 2, 0, 2.6), ceiling=UP - 0.2, length=1.2, strength=1.5)
     level.stairs("Lot", (-29.2, 0, -6.2), 0, 2.2, UP, 7.2, streets.CONCRETE)
+    put(shops.stair_sides, (-29.2, 0, -6.2), width=2.2, height=UP, length=7.2)
     for begin, end in ((-28, -14), (-12.2, 6), (7.8, 16)):  # with gaps to drop from
         put(streets.railing, ((begin + end) / 2, UP, GALLERY + 0.1), length=end - begin, color=TEAL, gap=0.4, solid=1.05, surface=BARS)
     put(streets.railing, (-30.3, UP, 2.4), 90, length=2.8, color=TEAL, gap=0.4, solid=1.05, surface=BARS)
     put(streets.railing, (15.9, UP, 2.4), 90, length=2.8, color=TEAL, gap=0.4, solid=1.05, surface=BARS)
     level.platform("Alley", (-0.6, 16 + WALL / 2), (5, 18.4), UP, streets.CONCRETE)
     level.stairs("Alley", (12.2, 0, 17.3), -90, 2.0, UP, 7.2, streets.CONCRETE)
+    level.put("Alley", shops.stair_sides, (12.2, 0, 17.3), -90, width=2.0, height=UP, length=7.2)
     level.put("Alley", streets.railing, (2.2, UP, 18.35), length=5.6, color=TEAL, gap=0.4, solid=1.05, surface=BARS)
     level.put("Alley", streets.railing, (-0.55, UP, 17.3), 90, length=2.0, color=TEAL, gap=0.4, solid=1.05, surface=BARS)
 
@@ -171,18 +193,27 @@ def gallery(level):
         model.box((1.4, 1.4, -0.02), (1.3, 1.3, 0.1), CREAM)
         model.pane((1.4, 1.4, -0.08), (1.1, 1.1), streets.LIT_WINDOW.shade(0.8))
         for number in range(5):  # a blind, half down
-            model.pane((1.4, 1.88 - number * 0.1, -0.085), (1.1, 0.05), MUSTARD)
+            model.pane((1.4, 1.88 - number * 0.1, -0.085), (1.1, 0.05), paint("#b08f7c"))
         model.pane((1.4, 1.4, -0.095), (0.04, 1.1), CREAM)
 
     for number, x in enumerate((-26.4, -22, -17.6, -13.2, 6.4, 11)):
         put(shut_door, (x, UP, 4 - WALL / 2))
-        put(furnishing.wall_lamp, (x - 1.1, UP - 0.6, 4 - WALL / 2 - 0.02))
+        put(shops.lantern, (x - 0.95, UP, 4 - WALL / 2))
+        put(exchange.awning, (x + 1.4, UP + 2.75, 4 - WALL / 2), width=1.7, cloth=(paint("#a98aac"), MINT)[number % 2].but(gloss=0), stripes=5)
+        level.ground("Lot", (x - 0.45, 3.0), (x + 0.45, 3.6), PLUM.shade(0.8), PLAIN, UP + 0.02)  # a mat
+    for number, x in enumerate((-24.2, -20.2, -15.4, -9.6, 2.6, 9.2, 13.6)):
+        put(shops.flower_box, (x, UP, GALLERY + 0.06), seed=number)
+    for number, x in enumerate((-19.4, -10.6, 3.4, 14.9)):
+        put(shops.pot, (x, UP, 3.5), solid=0.6, surface="Concrete", seed=number)
 
 
 # --- What stands in it ---
 
 ROOF_SIGNS = ((-23, "LAUNDRY", MINT_NEON, MINT_LIGHT, "#c8ffe8"), (-2, "DINER", PINK_NEON, PINK_LIGHT, "#ffc4de"), (10, "BANK", COLD, COLD_LIGHT, "#e6f4ff"))
 COLORS = (TEAL, PLUM, MUSTARD, paint("#a8693f", 0.1))  # of the neighbours' shutters and awnings
+CRATE = paint("#96806e", 0.1)
+LIT = paint("#e9bd98", 0.4, glow=0.14)  # the neighbours' windows
+CURTAIN = paint("#c9b4a0", 0.05)
 CLOUDS = ((8, 26, 130), (50, 40, 80), (84, 24, 120), (128, 36, 90), (168, 30, 120), (196, 52, 70), (290, 34, 110), (326, 46, 90))
 
 
@@ -195,6 +226,8 @@ def furnish_row(level):
     put("Laundromat", interiors.table, (-20.8, 0, 6.6), solid=0.78, taste=TASTE, width=2.2)
     put("Laundromat", streets.bench, (-27.4, 0, 10), -90, solid=0.9, wood=MINT)
     put("Laundromat", interiors.notice_board, (-22, 1.8, 15.82), taste=TASTE, seed=3)
+    put("Laundromat", shops.price_list, (-27.84, 2.2, 6.6), -90, width=1.7, height=1.2, lines=5)
+    put("Laundromat", interiors.painting, (-27.82, 2.2, 13.4), -90, taste=TASTE, kind="surf", width=1.7, height=1.1)
     put("Laundromat", shops.vending, (-18.6, 0, 6.2), 90, solid=1.9, surface="Metal")
     for x, z in ((-25, 6.4), (-21, 10), (-25, 14)):
         put("Laundromat", shops.tube_lamp, (x, 0, z), ceiling=ROOM_HEIGHT, length=2, light=COLD, color=COLD_LIGHT)
@@ -203,7 +236,7 @@ def furnish_row(level):
     put("PawnShop", shops.display_case, (-13, 0, 7.6), solid=1.1, surface="Glass", seed=1, width=4, gems=False)
     put("PawnShop", shops.pawned, (-12.6, 0, 10.9), solid=2.3, seed=2, width=5.6)
     put("PawnShop", interiors.shelf, (-12.6, 0, 11.1), 180, solid=2.3, taste=TASTE, width=5.6, height=2.3, depth=0.4, seed=5, full="boxes")
-    put("PawnShop", shops.pawned, (-17.8, 0, 7), -90, solid=1.0, seed=3, width=3.4)
+    put("PawnShop", shops.pawned, (-17.8, 0, 6.5), -90, solid=1.0, seed=3, width=2.9)
     put("PawnShop", interiors.boxes, (-17.2, 0, 14.8), solid=0.8, surface="Paper", seed=5)
     put("PawnShop", interiors.lockers, (-8.45, 0, 12.4), 90, solid=1.9, surface="Metal", paint=paint("#7d6a52", 0.3), count=3)
     for x, z in ((-13, 6.2), (-13, 9.2), (-13, 13.6)):
@@ -216,18 +249,18 @@ def furnish_row(level):
     put("Diner", shops.booth, (-2, 0, 8.6), 90, solid=1.1)
     put("Diner", shops.jukebox, (3.3, 0, 10.4), 90, solid=1.5)
     put("Diner", interiors.clock, (-7.82, 2.5, 13), -90, taste=TASTE, radius=0.34)
-    for x, z, turned, kind in ((-7.82, 10.6, -90, "desert"), (3.82, 12.8, 90, "palms")):
+    for x, z, turned, kind in ((-7.82, 10.6, -90, "desert"), (3.82, 12.8, 90, "sundae")):
         put("Diner", interiors.painting, (x, 2.2, z), turned, taste=TASTE, kind=kind, width=1.6, height=1.0)
     for x, z in ((-6, 6.6), (2, 6.6), (-2, 9.4), (-5, 12), (0.4, 12)):
-        put("Diner", interiors.pendant, (x, 0, z), taste=TASTE, ceiling=ROOM_HEIGHT, drop=1.0, strength=1.1)
-    for x, z, turned in ((-27.82, 6.6, -90), (-27.82, 13.4, -90), (-18.2, 11.0, 90)):
-        put("Laundromat", interiors.notice_board, (x, 2.2, z), turned, taste=TASTE, width=1.4, seed=int(z))
+        put("Diner", interiors.pendant, (x, 0, z), taste=TASTE, sides=8, ceiling=ROOM_HEIGHT, drop=1.0, strength=1.1)
     put("Diner", shops.neon_sign, (3.82, 2.4, 8.2), 90, kind="cup", light=PINK_LIGHT)
     # Bank branch
     for x in (7, 13):
         put("Bank", interiors.desk, (x, 0, 7.4), solid=0.8, taste=BRANCH, width=2.6, seed=x, has_lamp=False)
         put("Bank", interiors.computer, (x, 0.8, 7.3), 180)
         put("Bank", seats.office_chair, (x, 0, 8.4), taste=BRANCH)
+    for edge, color, material in ((0, BRANCH.wood.but(gloss=0.1).shade(0.8), PLAIN), (0.12, BRANCH.panel.but(gloss=0), CARPET)):  # from the door to the vault
+        level.ground("Bank", (8.75 + edge, 4.9 + edge), (11.25 - edge, 11 - edge), color, material, 0.006 + edge * 0.05)
     put("Bank", seats.armchair, (15.2, 0, 6), 90, solid=0.75, taste=BRANCH, width=1.7)
     put("Bank", furnishing.plant, (4.9, 0, 11.1), solid=0.9, seed=4)
     put("Bank", furnishing.plant, (15.2, 0, 11.2), solid=0.9, seed=5)
@@ -251,8 +284,22 @@ def furnish_row(level):
         put("UpperOffice", seats.office_chair, (x + (0.9 if spin else 0), UP, z + (0 if spin else 0.9)), spin, taste=TASTE)
     put("UpperOffice", interiors.shelf, (-6, UP, 15.5), solid=2.2, taste=TASTE, width=3, seed=9, full="boxes")
     put("UpperOffice", interiors.cabinet, (-7.5, UP, 11), -90, solid=1.32, surface="Metal", taste=BRANCH, count=3)
-    for x, z, turned, kind in ((-7.82, 7.6, -90, "desert"), (-2.6, 15.82, 0, "palms"), (3.82, 12.6, 90, "palms")):
+    for x, z, turned, kind in ((-7.82, 7.6, -90, "desert"), (3.82, 12.6, 90, "surf")):
         put("UpperOffice", interiors.painting, (x, UP + 1.9, z), turned, taste=TASTE, kind=kind)
+    walls = [((x, 4), (x, 16)) for x in (-28, -18, -8, 4, 16)] + [((-28, z), (16, z)) for z in (4, 16)]
+    walls += [((x, -20), (x, 0)) for x in (18, 30)] + [((18, z), (30, z)) for z in (-20, -10, 0)] + [((4, 12), (16, 12))]
+    put("UpperOffice", furnishing.house_plan, (-2.2, UP + 1.9, 15.82), walls=walls, width=2.4, height=1.7)
+    put("UpperOffice", interiors.coat_rack, (3.84, UP, 9.4), 90, taste=TASTE, width=1.2, seed=4)
+    for x, z, spin in ((-4.3, 9, 180), (1.6, 10.1, 270)):
+        put("UpperOffice", interiors.computer, (x, UP + 0.8, z), spin)
+    put("UpperOffice", interiors.painting, (-7.82, UP + 2.0, 11), -90, taste=TASTE, kind="sundae", width=1.7)
+    put("UpperOffice", interiors.water_cooler, (-7.5, UP, 13.3), -90, solid=1.3)
+    put("UpperOffice", interiors.table, (-6.6, UP, 7.1), solid=0.42, taste=TASTE, width=1.4, depth=0.6, height=0.42)
+    put("UpperOffice", seats.armchair, (-7.3, UP, 8.6), -90, solid=0.75, taste=TASTE)
+    for x in (-5, 1):
+        put("UpperOffice", shops.fan, (x, UP, 10), ceiling=UPPER_HEIGHT)
+    for edge, color, material in ((1.5, CREAM.shade(0.9), PLAIN), (1.62, paint("#b4ac94"), CARPET)):
+        level.ground("UpperOffice", (-8 + edge, 4 + edge), (4 - edge, 16 - edge), color, material, UP + edge * 0.006)
     put("UpperOffice", seats.armchair, (-6.6, UP, 5.4), 180, solid=0.75, taste=TASTE, width=1.8)
     put("UpperOffice", furnishing.plant, (3.2, UP, 15.2), solid=0.9, seed=6)
     put("UpperOffice", interiors.notice_board, (3.82, UP + 1.8, 7), 90, taste=TASTE, seed=5)
@@ -269,14 +316,17 @@ def furnish_east(level):
     for x, z, spin, seed in ((21.6, -4.8, 90, 1), (26, -8.9, 180, 2), (21.8, -8.9, 180, 3)):
         put("Jeweller", shops.display_case, (x, 0, z), spin, solid=1.1, surface="Glass", seed=seed, width=3.2 if seed < 2 else 2.4)
     put("Jeweller", shops.jewel_wall, (24.8, 0, -3.2), 90, solid=2.3, width=4.4, seed=14)
-    put("Jeweller", interiors.shelf, (25.25, 0, -3.2), -90, taste=TASTE, width=4.4, height=2.4, seed=15, full="boxes")
+    put("Jeweller", shops.drawers, (25.25, 0, -3.2), -90, width=4.4)
     put("Jeweller", interiors.desk, (28.6, 0, -6.4), 90, solid=0.8, taste=TASTE, seed=4)
     put("Jeweller", shops.neon_sign, (22.0, 2.4, -0.18), kind="gem")
-    put("Jeweller", interiors.painting, (26.5, 2.2, -0.18), taste=TASTE, kind="desert")
-    put("Jeweller", interiors.painting, (29.82, 2.2, -5.6), 90, taste=TASTE, kind="palms", width=2.0, height=1.2)
+    put("Jeweller", exchange.poster, (26.5, 2.2, -WALL / 2), color=exchange.GEMS[2].but(glow=0))
+    put("Jeweller", exchange.poster, (30 - WALL / 2, 2.2, -5.6), 90, width=2.0, height=1.3, color=exchange.JADE)
     for x, z in ((21, -3), (21, -7), (27.4, -3), (27.4, -7.4)):
-        put("Jeweller", interiors.pendant, (x, 0, z), taste=TASTE, ceiling=ROOM_HEIGHT, drop=1.3, strength=1.5)
+        put("Jeweller", interiors.pendant, (x, 0, z), taste=TASTE, sides=8, ceiling=ROOM_HEIGHT, drop=1.3, strength=1.5)
+    for edge, color, material in ((0, paint("#8d7488", 0.4), PLAIN), (0.16, paint("#cbb6ae", 0.6), TERRAZZO)):
+        level.ground("Jeweller", (19 + edge, -9.2 + edge), (29 - edge, -0.9 - edge), color, material, 0.006 + edge * 0.04)
     # Arcade
+    put("Arcade", interiors.painting, (20.8, 2.0, -19.82), 180, taste=TASTE, kind="rocket", width=2.6, height=1.6)
     for z, spin in ((-12.6, 180), (-17.4, 0)):
         for number in range(4):
             put("Arcade", shops.arcade, (21.4 + number * 0.95, 0, z + (0.42 if spin else -0.42)), spin, solid=1.85, seed=number + spin // 60)
@@ -311,11 +361,11 @@ def furnish_lot(level):
     put(shops.pole_sign, (-28.6, 0, -21.4), 20)
     for side in (-1, 1):
         level.solid(tuple(vec(-28.6, 1.7, -21.4) + turn(y=20) @ vec(side * 1.2, 0, 0)), (0.24, 3.4, 0.24), "Metal", (0, 20, 0))
-    cars = ((-20, -4.4, 4, "#4f7a70"), (-14.4, -5, -3, "#b9b4a8"), (-4, -4.6, 182, "#a98a4a"), (8, -5, 0, "#55506a"), (2, -13, 3, "#8a8f94"), (-10, -13.4, 183, "#5a6b52"), (11, -14.6, 0, "#b08a60"), (6, -25, 90, "#4d5258"), (-9, -28, 270, "#8f9a8c"))
+    cars = ((-20, -4.4, 4, "#4f7a70"), (-14.4, -5, -3, "#b9b4a8"), (-4, -4.6, 182, "#b7a7a0"), (8, -5, 0, "#55506a"), (2, -13, 3, "#8a8f94"), (-10, -13.4, 183, "#5a6b52"), (11, -14.6, 0, "#8a9f96"), (6, -25, 90, "#4d5258"), (-9, -28, 270, "#8f9a8c"))
     for x, z, spin, color in cars:
         put(vehicles.car, (x, 0, z), spin, solid=1.4, surface="Metal", paint=paint(color, 0.7))
     for x, z, seed in ((-2, -19, 1), (-20, -13.6, 2), (14, -20.6, 3)):
-        put(streets.planter, (x, 0, z), solid=0.6, surface="Concrete", seed=seed, width=4.4, depth=1.5, height=0.5, wall=CREAM.shade(0.85))
+        put(shops.bed, (x, 0, z), solid=0.6, surface="Concrete", seed=seed)
         put(streets.palm, (x, 0.4, z), seed=seed, height=5.6)
     for x, z, spin in ((14, -9, 30), (-6, -9.6, 70)):
         put(shops.cart, (x, 0, z), spin, solid=0.95, surface="Metal")
@@ -395,13 +445,20 @@ def furnish_backs(level):
     for z, y in ((6.4, 2.6), (12.6, 2.6), (7, 5.8), (12, 5.8)):
         put("Passage", vent, (16 + wall, y, z), -90, wide=1.5, pipe=7.2 * (y < 3))
         put("WestEnd", vent, (-28 - wall, y, z + 0.8), 90, wide=1.1)
-    put("Passage", interiors.painting, (27.0, 2.4, wall + 0.03), 180, taste=TASTE, kind="palms", width=5.2, height=3.0)
+    put("Passage", interiors.painting, (27.0, 2.4, wall + 0.03), 180, taste=TASTE, kind="surf", width=5.2, height=3.0)
+    put("Corner", interiors.painting, (27, 2.7, -20 - wall - 0.03), taste=TASTE, kind="rocket", width=4.8, height=2.9)
+    for x, end in ((-17, -13), (-4, 2), (11, 7)):  # over the alley
+        put("Alley", streets.festoon, (x, 0, 16.2), begin=(0, 7.0, 0), end=(end - x, 5.6, 13.9), light=WARM, gap=1.5)
     for x in (-25, -9.7, 14.5):
         put("Alley", streets.canopy, (x, 3.1, 16 + wall), 180, width=2.8, cloth=TEAL)
     for z in (-3, -8.6, -15.6):
         put("EastLane", vent, (30 + wall, 2.7, z), -90, wide=1.1, pipe=4.6)
     for x, color in ((-15, "#4f6a62"), (-5, "#7d5a48")):
         put("Alley", streets.dumpster, (x, 0, 17.3), 180, solid=1.25, surface="Metal", color=paint(color, 0.3))
+    for area, places in (("Alley", [(x, 26.2, 4.6, 0) for x in np.arange(-32, -6, 2.9)]), ("Passage", [(x, 13.2, 5, 0) for x in np.arange(18.8, 32, 2.9)])):
+        with level.pens(area, (0, 0, 0)) as models:
+            for model in models:
+                streets.markings(model, places)
     put("Alley", vehicles.car, (-20, 0, 24), 80, solid=1.4, surface="Metal", paint=paint("#6b6f60", 0.6))
     put("Alley", streets.container, (20, 0, 24.4), 90, solid=2.5, surface="Metal", color=paint("#6d8c7c", 0.3))
     put("Alley", vehicles.police_car, (6, 0, 21.6), 62, solid=1.4, surface="Metal")
@@ -409,36 +466,38 @@ def furnish_backs(level):
     for x, z, spin in ((-12, 21.5, 0), (-0.6, 21.6, 14)):
         put("Alley", streets.barrier, (x, 0, z), spin, solid=0.95, surface="Concrete")
     for x, z, size in ((-22, 17.2, 0.9), (-21, 17, 0.7), (-8.2, 17.1, 0.8), (-12.2, 26.6, 1.1)):
-        put("Alley", interiors.crate, (x, 0, z), x * 7 % 40, solid=size, size=size)
+        put("Alley", interiors.crate, (x, 0, z), x * 7 % 40, solid=size, size=size, paint=CRATE)
     for x in (-25, -9.7, 14.5):
-        put("Alley", furnishing.wall_lamp, (x + 1.5, 0, 16 + WALL / 2 + 0.02), 180)
+        put("Alley", shops.lantern, (x + 1.5, 0, 16 + WALL / 2), 180)
     for x in (-27, -12, 0.8, 24):
-        put("Alley", streets.street_lamp, (x, 0, 29.4), solid=3, surface="Metal", style="new", is_lit=True)
+        put("Alley", streets.street_lamp, (x, 0, 29.4), solid=3, surface="Metal", style="new", is_lit=True, strength=26)
         level.border((x, 4, 29.75), (0.3, 8, 0.6))  # nobody gets stuck behind it
     for x in (-19.5, -2.6):
         put("Alley", streets.air_conditioner, (x, 0, 16.5), 180, solid=0.9, surface="Metal")
-    put("WestEnd", interiors.crate, (-31.6, 0, 9.6), 12, solid=1.2, size=1.2)
+    put("WestEnd", interiors.crate, (-31.6, 0, 9.6), 12, solid=1.2, size=1.2, paint=CRATE)
+    for z in (8.6, 14.6):
+        put("WestEnd", shops.lantern, (-28 - WALL / 2, 0, z), 90, strength=5)
     put("WestEnd", streets.dumpster, (-29, 0, 13), -90, solid=1.25, surface="Metal", color=paint("#4f6a62", 0.3))
-    put("WestEnd", streets.street_lamp, (-33.4, 0, 6), -90, solid=3, surface="Metal", style="new", is_lit=True)
+    put("WestEnd", streets.street_lamp, (-33.4, 0, 6), -90, solid=3, surface="Metal", style="new", is_lit=True, strength=18)
     put("Passage", streets.railing, (17, 0, 3.2), length=1.7, color=TEAL, solid=1.05, surface=BARS)
-    put("Passage", vehicles.car, (24, 0, 6.4), 40, solid=1.4, surface="Metal", paint=paint("#a98a4a", 0.7))
+    put("Passage", vehicles.car, (24, 0, 6.4), 40, solid=1.4, surface="Metal", paint=paint("#b7a7a0", 0.7))
     put("Passage", streets.dumpster, (17.2, 0, 13), -90, solid=1.25, surface="Metal", color=paint("#7d5a48", 0.3))
-    put("Passage", streets.container, (31.6, 0, 4.6), solid=2.5, surface="Metal", color=paint("#8c7a5a", 0.3))
+    put("Passage", streets.container, (31.6, 0, 4.6), solid=2.5, surface="Metal", color=paint("#7f8f8a", 0.3))
     put("Passage", streets.street_lamp, (26, 0, 14.6), solid=3, surface="Metal", style="new", is_lit=True)
-    put("Passage", furnishing.wall_lamp, (23.2, 0, WALL / 2 + 0.02), 180)
+    put("Passage", shops.lantern, (23.2, 0, WALL / 2), 180)
     for number, (area, x, z, size) in enumerate((("Alley", -23.4, 19.8, 1.5), ("Alley", -15.4, 21.6, 1.1), ("Alley", 1.6, 19.9, 1.3), ("Alley", 23, 19, 1.6), ("Passage", 26, 12, 1.5), ("Passage", 20.4, 9, 1.1), ("Lot", -7.6, -21.4, 1.2), ("Lot", -12.05, -16.3, 1.1), ("Lot", 2.2, -9.6, 1.3), ("Lot", -22.6, -8.2, 1.5))):
         put(area, streets.puddle, (x, 0, z), number * 50, seed=number, size=size)
     for area, x, z, spin, wide, deep in (("Alley", -9.7, 18, 0, 3.2, 2.8), ("Alley", 14.5, 23, 0, 3, 2.4), ("Passage", 18, 9, 0, 2.8, 3.2), ("Passage", 21.5, 1.8, 0, 3.2, 2.6)):
         put(area, streets.hatching, (x, 0, z), spin, width=wide, depth=deep)
     for area, x, z in (("Alley", -18.6, 18.6), ("Alley", 9, 25), ("Passage", 25, 9.4), ("Lot", -9, -18.4), ("Lot", 4.4, -17.4)):
         put(area, streets.manhole, (x, 0, z))
-    put("EastLane", interiors.crate, (33, 0, -6), 20, solid=1.1, size=1.1)
+    put("EastLane", interiors.crate, (33, 0, -6), 20, solid=1.1, size=1.1, paint=CRATE)
     put("EastLane", streets.air_conditioner, (30.5, 0, -4), -90, solid=0.9, surface="Metal")
-    put("EastLane", furnishing.wall_lamp, (30 + WALL / 2 + 0.02, 0, -11.4), -90)
-    put("EastLane", furnishing.wall_lamp, (30 + WALL / 2 + 0.02, 0, -17), -90)
+    put("EastLane", shops.lantern, (30 + WALL / 2, 0, -11.4), -90, strength=5)
+    put("EastLane", shops.lantern, (30 + WALL / 2, 0, -17), -90, strength=5)
     put("Corner", vehicles.car, (24, 0, -25), 85, solid=1.4, surface="Metal", paint=paint("#55506a", 0.7))
     put("Corner", streets.palm, (31.6, 0, -22), seed=8, height=6)
-    put("Corner", streets.street_lamp, (28, 0, -21.4), solid=3, surface="Metal", style="new", is_lit=True)
+    put("Corner", streets.street_lamp, (28, 0, -21.4), solid=3, surface="Metal", style="new", is_lit=True, strength=18)
 
 
 def surroundings(level):
@@ -447,7 +506,7 @@ def surroundings(level):
     number = 0
     for side in (-1, 1):
         for z, wide in ((-16, 13), (-2, 13), (12, 13), (26, 13)):
-            put(streets.house, (side * 34.3, 0, z), side * 90, width=wide, height=6.5 + (number * 7) % 4, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.4, texels=4, colors=COLORS)
+            put(streets.house, (side * 34.3, 0, z), side * 90, width=wide, height=6.5 + (number * 7) % 4, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.4, texels=4, colors=COLORS, lit=LIT, curtain=CURTAIN)
             number += 1
         for z in (-24.4, -26.6, -28.8):
             put(streets.barrier, (side * 34.5, 0, z), 90, texels=6)
@@ -455,13 +514,13 @@ def surroundings(level):
         level.ground("Horizon", (ends[0], -30), (ends[1], -23), ASPHALT, ROAD)
         level.ground("Horizon", (ends[0], -23), (ends[1], 30), paint("#7a7468"), GRAIN)
         for x in (44, 58, 74):
-            put(streets.house, (side * x, 0, -20), width=12, height=6 + (number * 5) % 4, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.5, roof="gable", is_near=False)
+            put(streets.house, (side * x, 0, -20), width=12, height=6 + (number * 5) % 4, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.5, roof="gable", is_near=False, lit=LIT)
             number += 1
     for x in range(-78, 79, 13):
-        put(streets.house, (x, 0, -33), 180, width=12.4, height=6 + (number * 3) % 5, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.5, roof=("flat", "gable")[number % 2], texels=4 if abs(x) < 40 else 1, is_near=abs(x) < 34, colors=COLORS)
+        put(streets.house, (x, 0, -33), 180, width=12.4, height=6 + (number * 3) % 5, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.5, roof=("flat", "gable")[number % 2], texels=4 if abs(x) < 40 else 1, is_near=abs(x) < 34, colors=COLORS, lit=LIT, curtain=CURTAIN)
         number += 1
     for x in range(-28, 29, 14):
-        put(streets.house, (x, 0, 30.3), width=14, height=7 + (number * 5) % 4, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.35, texels=4, colors=COLORS)
+        put(streets.house, (x, 0, 30.3), width=14, height=7 + (number * 5) % 4, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.35, texels=4, colors=COLORS, lit=LIT, curtain=CURTAIN)
         number += 1
     level.ground("Horizon", (-100, -33), (100, -30), paint("#9a9084", 0.2), PAVING)
     put(bus_stop, (-1, 0, -31.2), 180, texels=8)
@@ -544,7 +603,11 @@ def scene(level):
         match.sign(text, (x, 3.27, GALLERY - 0.27), 0, 0.42, color)
     for x, text, _, _, color in ROOF_SIGNS:
         match.sign(text, (x, ROOF + 0.72, 4.1 - 0.27), 0, 0.66, color)
+    for text, (x, z), high, turned in (("LAUNDRY", (-25, 16), 4.3, 180), ("PAWN SHOP", (-9.7, 16), 4.3, 180), ("DINER", (1, 16), 2.78, 180), ("BANK", (14.5, 16), 4.3, 180), ("BANK", (16, 9), 2.78, -90), ("JEWELS", (21.5, 0), 2.78, 180)):
+        out = turn(y=turned) @ vec(0, 0, -WALL / 2 - 0.09)
+        match.sign(text, vec(x, high, z) + out, turned, 0.3, "#f0e4cc")  # for those who come from behind
     match.sign("STARLIGHT JEWELS", (18 - WALL / 2 - 0.27, 3.7, -5), 90, 0.44, "#dcc8ff")
+    match.sign("ARCADE", (21, 2.7, -20 - WALL / 2 - 0.02), 0, 0.8, "#6f5470")
     match.sign("ARCADE", (18 - WALL / 2 - 0.27, 3.7, -15), 90, 0.66, "#ffc4de")
     for side, turned in ((-1, 20), (1, 200)):
         for text, y, height, color in (("PALM PLAZA", 7.2, 0.44, "#dcc8ff"), ("OPEN LATE", 5.6, 0.46, "#c8ffe8"), ("SHOPS  DINER", 4.5, 0.38, "#ffe6b0")):
