@@ -54,7 +54,8 @@ def trousers(model, build, cloth, knee=None, end=1.74, cuff=0.0, loose=0.0, unde
             (0.86, loose + 0.003, 0.016),
             (0.99, loose - 0.003, 0.0),
             (1.13, loose + 0.004, -0.016),
-            (1.45, loose * 1.2),
+            *([(1.45, loose * 1.2)] if end > 1.65 else []),
+            (end - 0.11, loose + cuff / 2),  # above the boot, in which they end in the dark
             (end, loose + cuff),
             (end + 0.01, -0.01),
         ]
@@ -107,7 +108,7 @@ def collar(model, build, cloth, height=0.05, spread=0.020):
     _, wide, deep, ahead = trunk_row(build, NECK)
     out = 0.012 + spread * 0.7
     top = 1.505 + height
-    rows = [(1.49, out + 0.012), (1.525, out + 0.008), (top, out), (top - 0.014, 0.001)]
+    rows = [(1.49, out + 0.012), (min(1.525, top - 0.024), out + 0.008), (top, out), (top - 0.014, 0.001)]
     rings = [(y, wide + more, deep + more, ahead) for y, more in rows]
     model.rings(rings, cloth, 12, [trunk_bind(model, y) for y, _ in rows], square=0.9, is_open=True)
 
@@ -146,17 +147,17 @@ def sleeves(model, build, cloth, end=SLEEVE_END, cuff=None, band=None, loose=0.0
 
 def gauntlets(model, build, leather, strap):
     """The long cuffs of work gloves, from under the sleeve to the wrist, with a strap round them."""
-    rows = [(1.70, -0.008), (1.855, 0.000), (1.86, 0.005), (1.94, 0.005), (1.945, 0.001), (2.04, 0.005), (2.05, -0.012)]
-    paints = [leather, strap, strap, strap, leather, leather.shade(0.3)]
+    rows = [(1.70, -0.008), (1.855, 0.000), (1.86, 0.005), (1.94, 0.005), (1.945, 0.001), (2.0, -0.002), (2.1, 0.0)]
+    paints = [leather, strap, strap, strap, leather, leather]
     for side, _ in SIDES:
-        limb(model, "Arm", side, build, rows, paints)
+        limb(model, "Arm", side, build, rows, paints, is_glove=True)
 
 
 def forearms(model, build, skin, glove, start=1.0):
     """Bare, down to the glove's cuff."""
-    rows = [(start, -0.012), (start + 0.12, -0.009), (1.5, -0.010), (1.8, -0.008), (1.81, -0.001), (2.04, 0.003)]
+    rows = [(start, -0.012), (start + 0.12, -0.009), (1.5, -0.010), (1.8, -0.008), (1.81, -0.001), (2.0, 0.001), (2.1, 0.0)]
     for side, _ in SIDES:
-        limb(model, "Arm", side, build, rows, [skin, skin, skin, glove, glove], sides=8)
+        limb(model, "Arm", side, build, rows, [skin, skin, skin, glove, glove, glove], sides=8, is_glove=True)
 
 
 def zip_line(model, build, paint, low=1.0, thickness=0.013, x=0.0, width=0.014):
@@ -192,7 +193,7 @@ def coat_tails(model, build, cloth, low=0.52, top=1.03):
     """A coat below its belt: open in front, round both thighs, and swinging with them."""
     rings, binds = [], []
     # Height, how far out, how much it swings, and how wide it is open to both sides, in degrees
-    for height, thickness, swing, gap in ((top, 0.014, 0, 2), (0.93, 0.036, 0.35, 9), (0.78, 0.05, 0.8, 19), (low, 0.07, 0.95, 27)):
+    for height, thickness, swing, gap in ((top, 0.014, 0, 2), (0.93, 0.046, 0.35, 9), (0.78, 0.058, 0.8, 19), (low, 0.07, 0.95, 27)):
         _, wide, deep, ahead = trunk_row(build, max(height, 0.92), thickness)
         square = lambda v: np.sign(v) * np.abs(v) ** 0.8
         outer, inner = (np.radians(np.linspace(90 + gap, 450 - gap, count)) for count in (13, 7))

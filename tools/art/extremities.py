@@ -4,6 +4,8 @@ import numpy as np
 from kit import *
 from skeleton import PLACES
 
+DARK_GLOVE = paint("#2b2f37", 0.3)
+
 # Across the knuckles: how far along z, the bones that bend the finger, its length and thickness.
 FINGERS = (
     (0.033, "Index", 0.080, 0.0105),
@@ -13,19 +15,20 @@ FINGERS = (
 )
 THUMB = 0.0116  # half as thick as it is
 THUMB_OUT = 0.008  # so far beside its bones that it lies on the hand, not in it, when it points ahead
-BEVEL, EDGE = 0.0045, 1.2  # metres, and how much lighter
+BEVEL, EDGE = 0.0065, 1.12  # metres, and how much lighter
 FINGER_TONE, PAD_TONE = 1.35, 1.7  # how much lighter than the back of a glove its fingers and its pads are
 
 
-def hand(model, side, sign, paint, fingertips=None, scale=1.0):
+def hand(model, side, sign, paint, fingertips=None, scale=1.0, is_gloved=False):
     """Of blocks that stay whole when they bend. The palm faces the thigh. `fingertips` is another paint for gloves that
-    end before them."""
+    end before them. A long glove is the wrist as well."""
     wrist, knuckles = PLACES[side + "Hand"], PLACES[side + "IndexProximal"] * (1, 1, 0)
     along = unit(knuckles - wrist)
     fingers = paint.shade(FINGER_TONE)
     fingertips = fingertips or fingers
-    _wrist(model, side, wrist, along, paint, scale)
-    _block(model, side + "Hand", wrist + along * 0.006, knuckles + along * 0.004, (0.023 * scale, 0.037 * scale), paint, 1.2)
+    if not is_gloved:
+        _wrist(model, side, wrist, along, paint, scale)
+    _block(model, side + "Hand", wrist - along * 0.004, knuckles + along * 0.004, vec(0.0205, 0.031) * scale, paint, 1.42)
     for z, finger, length, thick in FINGERS:
         root = knuckles + vec(0, 0, z) * scale
         joint = root + along * np.linalg.norm(PLACES[side + finger + "Distal"] - PLACES[side + finger + "Proximal"])

@@ -76,6 +76,7 @@ ARM = [
     (1.50, 0.049, 0.049, 0.002, 0.000),
     (1.80, 0.040, 0.039, 0.000, 0.000),
     (2.00, 0.036, 0.036, 0.000, 0.000),
+    (2.10, 0.021, 0.034, 0.000, 0.000),  # in the hand
 ]
 LEG = [
     (-0.14, 0.080, 0.080, 0.000, 0.000),
@@ -91,6 +92,7 @@ LEG = [
 ]
 LIMBS = {"Arm": ("UpperArm", "LowerArm", "Hand", "Shoulder"), "Leg": ("UpperLeg", "LowerLeg", "Foot", "Hips")}
 JOINT_SOFTNESS = 0.2  # of a limb's half, on both sides of elbow and knee
+WRIST_FROM = 1.95
 
 TRUNK_SIDES = 14
 LIMB_SIDES = {"Arm": 10, "Leg": 8}
@@ -123,17 +125,19 @@ def limb_point(kind, side, place):
     return upper + (lower - upper) * place if place <= 1 else lower + (end - lower) * (place - 1)
 
 
-def limb_bind(model, kind, side, place):
-    upper, lower, _, root = LIMBS[kind]
+def limb_bind(model, kind, side, place, is_glove=False):
+    upper, lower, end, root = LIMBS[kind]
     if place < 0:  # the further in, the less it turns with the limb
         return model.bind(side + upper, side + root if root == "Shoulder" else root, max(0.0, 0.7 + place * 3))
+    if is_glove and place > WRIST_FROM:
+        return model.bind(side + end, side + lower, min(1.0, (place - WRIST_FROM) * 10))
     share = float(np.clip(0.5 - (place - 1) / (2 * JOINT_SOFTNESS), 0, 1))
     return model.bind(side + upper, side + lower, share)
 
 
-def limb(model, kind, side, build, rows, paints, sides=None, square=0.9, smooth=55):
+def limb(model, kind, side, build, rows, paints, sides=None, square=0.9, smooth=55, is_glove=False):
     """Rows: (place, thickness) from the body outwards, and for a fold how many metres further down it lies in front than
-    behind. Both ends must be tucked in."""
+    behind. Both ends must be tucked in. A glove ends in the hand and bends with it."""
     rows = [(*row, 0.0)[:3] for row in rows]
     places, shape = zip(*((row[0], row[1:]) for row in (ARM if kind == "Arm" else LEG)))
     factor = build.arms if kind == "Arm" else build.legs
@@ -154,8 +158,8 @@ def limb(model, kind, side, build, rows, paints, sides=None, square=0.9, smooth=
             + np.outer(forward + ahead * (deep + thickness), front)
             + np.outer(ahead * lower, along)
         )
-    binds = [limb_bind(model, kind, side, place) for place, *_ in rows]
-    model.loft(rings, paints, smooth, binds, is_open=kind == "Leg")
+    binds = [limb_bind(model, kind, side, place, is_glove) for place, *_ in rows]
+    model.loft(rings, paints, smooth, binds, is_open=kind == "Leg" or is_glove)
 
 
 # Heads. Half of each row from the nose round to the back: (x, z) in millimetres.

@@ -141,7 +141,7 @@ def _eye(model, side, skin, iris, scale, lids):
     with model.pen(at=at, bone=side + "Eye"):
         model.loft([ring(np.radians(out)) for out in (80, 38, 17, 0.1)], [EYE_WHITE, iris, PUPIL], 60, is_open=True)
     upper, lower = lids
-    lid, lash = skin.shade(0.9), skin.shade(0.35)
+    lid, lash = skin.shade(1.12), skin.shade(0.35)  # its socket darkens it
     with model.pen(bone=side + "LidUpper"):
         _lid(model, at, radius * 1.14, (upper, upper + 8, 60, 100), [lash, lid, lid])
     with model.pen(bone=side + "LidLower"):

@@ -6,7 +6,7 @@ shoulders, a round hood of steel and a drum of cartridges on the back.
 import numpy as np
 
 import clothes
-from extremities import boot, hand
+from extremities import DARK_GLOVE, boot, hand
 from figure import MAN, Build, head_ring, head_shell, limb, limb_point, trunk, trunk_row
 from kit import *
 from skeleton import SIDES
@@ -61,7 +61,7 @@ def _suit(model, plate):
         with model.pen(bone=side + "LowerLeg"):
             model.box((x, y, z + 0.085), (0.13, 0.17, 0.06), plate.shade(0.75), bevel=0.025)
         boot(model, side, sign, BLACK, size=1.24)
-        hand(model, side, sign, BLACK, scale=1.3)
+        hand(model, side, sign, DARK_GLOVE, scale=1.3)
     clothes.belt(model, BUILD, BLACK, height=1.0, thickness=0.03)
 
 

@@ -10,7 +10,7 @@ import numpy as np
 import clothes
 import hair
 import heads
-from extremities import hand
+from extremities import DARK_GLOVE, hand
 from figure import MAN, WOMAN, WOMAN_HEAD, Build, trunk
 from hair import Cut
 from heads import Look
@@ -53,13 +53,13 @@ def _gloves(model, build, paint, strap=BROWN, **how):
 
 def _hands(model, paint, **how):
     for side, sign in SIDES:
-        hand(model, side, sign, paint, scale=HAND_SIZE, **how)
+        hand(model, side, sign, paint, scale=HAND_SIZE, is_gloved=True, **how)
 
 
 def marlow(model, person):
     """A work jacket with a dark yoke, its collar up."""
     build = person.build
-    clothes.trousers(model, build, CHARCOAL, knee=CHARCOAL.shade(0.7), cuff=0.006, loose=0.004)
+    clothes.trousers(model, build, CHARCOAL, knee=paint("#5c5145", 0.2), cuff=0.006, loose=0.004)
     clothes.boots(model, build, TAN)
     clothes.upper(model, build, RED, low=0.95, thickness=0.016, hem=DARK_RED, yoke=DARK_RED)
     clothes.collar(model, build, DARK_RED, height=0.062, spread=0.026)
@@ -76,7 +76,7 @@ def rigby(model, person):
     clothes.trousers(model, build, DENIM, knee=paint("#55627a", 0.12), cuff=0.016, loose=0.012)
     clothes.boots(model, build, BROWN, size=1.14)
     clothes.upper(model, build, BRIGHT_RED, low=1.0)
-    clothes.collar(model, build, BRIGHT_RED.shade(0.8), height=0.035, spread=0.016)
+    clothes.collar(model, build, BRIGHT_RED.shade(0.8), height=0.05, spread=0.014)
     clothes.bib(model, build, DENIM)
     clothes.braces(model, build, DENIM, thickness=0.016, width=0.042)
     clothes.sleeves(model, build, BRIGHT_RED, end=1.32, cuff=BRIGHT_RED.shade(0.75), loose=0.008)
@@ -87,7 +87,7 @@ def rigby(model, person):
 def kessel(model, person):
     """A long coat that swings round the knees."""
     build = person.build
-    clothes.trousers(model, build, paint("#2d2b31", 0.12), under_coat=0.024)
+    clothes.trousers(model, build, paint("#35333a", 0.12), end=1.56, under_coat=0.024)
     clothes.boots(model, build, BLACK, size=1.05, top=1.5)
     clothes.upper(model, build, DARK_RED.shade(1.15), low=1.0, thickness=0.015)
     clothes.coat_tails(model, build, DARK_RED.shade(1.15))
@@ -95,7 +95,7 @@ def kessel(model, person):
     clothes.collar(model, build, paint("#4b1a20", 0.12), height=0.075, spread=0.032)
     clothes.zip_line(model, build, paint("#4b1a20", 0.12), low=1.09, thickness=0.016, x=0.03, width=0.03)
     clothes.sleeves(model, build, DARK_RED.shade(1.15), cuff=paint("#4b1a20", 0.12), loose=0.004)
-    _gloves(model, build, BLACK)
+    _gloves(model, build, DARK_GLOVE)
 
 
 def penrose(model, person):
@@ -124,8 +124,8 @@ def corwyn(model, person):
     clothes.necktie(model, build, paint("#2f3a35", 0.12))
     clothes.chest_pocket(model, build, 0.095, moss.shade(0.85))
     clothes.sleeves(model, build, shirt, end=1.3, cuff=shirt.shade(0.85), loose=0.006)
-    clothes.forearms(model, build, person.skin, BLACK, start=1.22)
-    _hands(model, BLACK, fingertips=person.skin)
+    clothes.forearms(model, build, person.skin, DARK_GLOVE, start=1.22)
+    _hands(model, DARK_GLOVE, fingertips=person.skin)
 
 
 def owen(model, person):
@@ -149,7 +149,7 @@ def owen(model, person):
 def nora(model, person):
     """A short jacket with a high collar, and a pony-tail."""
     build = person.build
-    clothes.trousers(model, build, NAVY)
+    clothes.trousers(model, build, NAVY, end=1.51)
     clothes.boots(model, build, BLACK, size=0.98, top=1.45)
     clothes.belt(model, build, height=0.99)
     clothes.belt_bag(model, build, 0.11, BLACK)
@@ -159,7 +159,7 @@ def nora(model, person):
     clothes.collar(model, build, NAVY, height=0.055, spread=0.022)
     clothes.zip_line(model, build, STRIPE, low=1.08, thickness=0.018, width=0.01)
     clothes.sleeves(model, build, BLUE, cuff=NAVY, band=STRIPE, loose=0.002, yoke=NAVY)
-    _gloves(model, build, BLACK, STRIPE.shade(0.6))
+    _gloves(model, build, DARK_GLOVE, STRIPE.shade(0.6))
 
 
 def lucia(model, person):
@@ -174,11 +174,11 @@ def lucia(model, person):
     clothes.zip_line(model, build, NAVY, low=1.05, thickness=0.014, width=0.016)
     clothes.chest_pocket(model, build, 0.08, NAVY, height=1.37)
     clothes.sleeves(model, build, blue, end=1.2, cuff=STRIPE, loose=0.004)
-    clothes.forearms(model, build, person.skin, BLACK, start=1.12)
+    clothes.forearms(model, build, person.skin, DARK_GLOVE, start=1.12)
     with model.pen(at=(0.19, 0.74, 0.0), bone="RightUpperLeg"):
         model.box((0, 0, 0), (0.05, 0.16, 0.11), NAVY, bevel=0.014)
         model.box((0, 0.05, 0), (0.056, 0.05, 0.116), NAVY.shade(0.75))
-    _hands(model, BLACK, fingertips=person.skin)
+    _hands(model, DARK_GLOVE, fingertips=person.skin)
 
 
 def victor(model, person):

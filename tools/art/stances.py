@@ -43,7 +43,7 @@ def relaxed(turned=0.0):
             body @ vec(sign * 0.1, 0, 1),
             turn(y=turned + sign * 8),
         )
-        wrist = body @ vec(sign * 0.335, 0.93, 0.05)
+        wrist = body @ vec(sign * 0.305, 0.91, 0.05)
         hand = body @ hand_frame((-sign * 0.05, -1, 0.12), (-sign, -0.05, 0)) @ rest_hand(side, sign).T
         pose.reach(side + "UpperArm", side + "LowerArm", side + "Hand", wrist, body @ vec(sign * 0.5, 0, -1), hand)
         for finger in ("Index", "Middle"):

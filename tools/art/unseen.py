@@ -38,8 +38,10 @@ def _poses():
     yield _bent()
     yield _bent(arms=(60, 0), legs=(90, 0, 100), fingers=25, head=(30, 50))
     yield _bent(arms=(100, 0), legs=(-30, 25, 40), fingers=50, head=(-30, -50))
-    yield _bent(arms=(0, 90), legs=(40, 10, 60), fingers=80, hands=(45, 45))
-    yield _bent(arms=(-40, -40), legs=(60, -5, 90), fingers=95, head=(20, 0), hands=(-45, -45))
+    yield _bent(arms=(0, 90), legs=(40, 10, 60), fingers=80, hands=(75, 60))
+    yield _bent(arms=(-40, -40), legs=(60, -5, 90), fingers=95, head=(20, 0), hands=(-75, -60))
+    yield _bent(arms=(20, 20), fingers=40, hands=(60, -75))
+    yield _bent(arms=(20, 20), fingers=60, hands=(-60, 75))
 
 
 def _is_seen(corners, normals):

@@ -32,10 +32,10 @@ const engine::Registration<TrackedObjectiveHUD> TRACKED_OBJECTIVE_HUD_REGISTRATI
 constexpr float LOOKED_AT = 0.9f;
 constexpr float LEAST_MARK_SCALE = 0.55f;
 constexpr float LEAST_MARK_ALPHA = 0.5f;
-constexpr float DISTANCE_SHARE = 0.075f; // between two at the border, of the screen's width
-constexpr float TOP_SHARE = 0.23f;       // of its height, for the player's status, the time and the safes
-constexpr float BOTTOM_SHARE = 0.2f;     // for the ammunition
-constexpr float ARROW_WIDTH = 0.6f;      // how far aside, for each unit down, it still covers the text below
+constexpr float DISTANCE_SHARE = 0.1f; // between two at the border, with their texts, of the screen's width
+constexpr float TOP_SHARE = 0.23f;     // of its height, for the player's status, the time and the safes
+constexpr float BOTTOM_SHARE = 0.2f;   // for the ammunition
+constexpr float ARROW_WIDTH = 0.6f;    // how far aside, for each unit down, it still covers the text below
 constexpr float SCALE_PER_SECOND = 1.2f;
 constexpr float ALPHA_PER_SECOND = 1.8f;
 
