@@ -10,6 +10,7 @@ import numpy as np
 
 import furnishing
 import interiors
+import meridian_horizon
 import modern
 import seats
 import streets
@@ -18,6 +19,7 @@ from interiors import Taste
 from kit import *
 from level import ALARM_LIGHT, WALL, Finish, Level
 from mapping import MapScene, facing
+from meridian_horizon import EDGE
 from modern import COPPER, OAK, PALE_OAK, SLATE, WHITE
 
 FABRIC, GREEN_FABRIC = paint("#b08f68", 0.08), paint("#6f8f7c", 0.08)
@@ -27,11 +29,14 @@ CABINETS = Taste(SLATE, WHITE, OAK, SLATE, GREEN_FABRIC, modern.DAYLIGHT, (1.0, 
 GRAIN = "Materials/HarborBank/Wall"
 SLABS, BOARDS, CARPET = "Materials/Ground/Slabs", "Materials/Ground/Boards", "Materials/Ground/Carpet"
 TILES, PAVING = "Materials/Ground/Tiles", "Materials/Ground/Paving"
-ROAD, PANELS = "Materials/Ground/Asphalt", "Materials/Ground/Panels"
+ROAD, PANELS, TERRAZZO = "Materials/Ground/Asphalt", "Materials/Ground/Panels", "Materials/Ground/Terrazzo"
 
+ROUGH = 0.5  # the light on shelves and racks, whose many faces would fill the lightmap
 ROOM_HEIGHT, UP, UPPER_HEIGHT, LOBBY_HEIGHT, ROOF = 3.8, 4.0, 3.6, 7.6, 8.6
 BUILDING = (-22, -12), (22, 16)
-EDGE, FLOORS = 32, 2
+FLOORS = 2
+FRONTS = EDGE + 0.4  # the ground reaches below the neighbours
+APRON, FORECOURT = 19.2, (-1, 19)  # of the yard: paved along the house, and where the police start
 
 SAFES = {"Vault": (0, 10.6), "Deposits": (-20, 4.5), "Servers": (20, 4.5)}
 FRONT_DOORS, BACK_DOORS = ((0, -12),), ((-20, 16), (-7, 16))
@@ -70,6 +75,7 @@ def front_fin(model, height):
     model.box((0, height / 2, -0.2), (0.16, height, 0.4), WHITE)
 
 
+DARK_STONE, INLAY = paint("#5d5f60", 0.6), COPPER.but(metal=0, gloss=0.4)
 BASE = ((0, 0.1, 0.02, SLATE),)
 TOP = ((-0.08, 0, 0.03, SLATE),)
 
@@ -79,10 +85,10 @@ def joint(model, width):
     model.pane((width / 2, 0.62, -0.033), (0.016, 1.02), INK)
 
 
-def room_finish(wall=WHITE, floor=paint("#c7c2b8", 0.65), material=SLABS, pillar=None, every=2.0, ceiling=paint("#efece4"), dado=None):
+def room_finish(wall=WHITE, floor=paint("#c7c2b8", 0.65), material=SLABS, pillar=None, every=2.0, ceiling=paint("#efece4"), dado=None, over=PANELS):
     """`dado`: boards of that colour, to the hip."""
     rows = (*BASE, (0.1, 1.12, 0.03, dado), (1.12, 1.15, 0.04, COPPER)) if dado else BASE
-    return Finish(wall, floor, ceiling, GRAIN, material, rows, TOP, frame, pillar, every, ceiling_material=PANELS, panel=joint if dado else None)
+    return Finish(wall, floor, ceiling, GRAIN, material, rows, TOP, frame, pillar, every, ceiling_material=over, panel=joint if dado else None)
 
 
 LOBBY = room_finish(pillar=fin)
@@ -136,29 +142,31 @@ def stair_rail(level, area, at, turned, length):
 def rooms(level):
     level.room("Lobby", (-10, -12), (10, 4), LOBBY_HEIGHT, LOBBY, sides="ESW")
     level.wall("Lobby", (-10, 4), (10, 4), UP, room_finish(SLATE))
-    level.room("VaultHall", (-10, 4), (10, 12), ROOM_HEIGHT, room_finish(ceiling=paint("#8c8981")))
+    level.room("VaultHall", (-10, 4), (10, 12), ROOM_HEIGHT, room_finish(dado=SLATE, over=PLAIN))
     steel = ((0, 0.1, 0.04, INK), (1.2, 1.24, 0.03, COPPER))
     level.room("Vault", (-4, 12), (4, 16), ROOM_HEIGHT, Finish(STEEL_EDGE, paint("#8d9290", 0.6), STEEL, PLAIN, TILES, steel, TOP, surface="Metal"))
     level.room("PrintRoom", (-10, 12), (-4, 16), ROOM_HEIGHT, room_finish(floor=GREEN_CARPET, material=CARPET, dado=PALE_OAK))
     level.room("Pantry", (4, 12), (10, 16), ROOM_HEIGHT, room_finish(paint("#b4c0ac"), **OAK_FLOOR, dado=WHITE))
-    level.room("Lounge", (-22, -12), (-10, -2), ROOM_HEIGHT, room_finish(paint("#d9d3c6"), **OAK_FLOOR, dado=MOSS))
+    level.room("Lounge", (-22, -12), (-10, -2), ROOM_HEIGHT, room_finish(paint("#d9d3c6"), **OAK_FLOOR, dado=MOSS, over=PLAIN))
     level.room("Office", (10, -12), (22, -2), ROOM_HEIGHT, room_finish(floor=SAND_CARPET, material=CARPET, dado=PALE_OAK))
     level.room("Deposits", (-22, -2), (-10, 8), ROOM_HEIGHT, room_finish(paint("#d2cdc0"), dado=PALE_OAK))
     level.room("Servers", (10, -2), (22, 8), ROOM_HEIGHT, room_finish(paint("#b3b8a8"), paint("#bdbab2", 0.5), TILES, dado=SLATE))
     level.room("Balcony", (-10, 4), (10, 12), UPPER_HEIGHT, room_finish(**OAK_FLOOR), UP, sides="NEW")
     level.room("Conference", (-22, -2), (-10, 8), UPPER_HEIGHT, room_finish(floor=GREEN_CARPET, material=CARPET, dado=PALE_OAK), UP)
-    level.room("Boardroom", (10, -2), (22, 8), UPPER_HEIGHT, room_finish(paint("#d9d3c6"), **OAK_FLOOR, dado=MOSS), UP)
+    level.room("Boardroom", (10, -2), (22, 8), UPPER_HEIGHT, room_finish(paint("#d9d3c6"), **OAK_FLOOR, dado=MOSS, over=PLAIN), UP)
     level.join("Lobby", "Balcony")
     for name, side in (("WestStairs", -1), ("EastStairs", 1)):
         west, east = sorted((side * 22, side * 10))
-        level.room(name, (west, 8), (east, 16), LOBBY_HEIGHT, room_finish(pillar=fin, every=4.0, dado=MOSS))
+        level.room(name, (west, 8), (east, 16), LOBBY_HEIGHT, room_finish(pillar=fin, every=4.0, dado=MOSS, over=PLAIN))
         level.stairs(name, (side * 11.3, 0, 14.5), side * 90, 2.4, UP, 7.2, PALE_OAK)
         west, east = sorted((side * 22, side * 18.5))
         level.platform(name, (west, 8), (east, 16), UP, PALE_OAK)
         level.put(name, modern.glass_railing, (side * 18.5, UP, 10.65), 90, solid=1.05, surface="Glass", length=5.2)
         stair_rail(level, name, (side * 11.3, 0, 13.24), side * 90, 7.2)
+        level.put(name, modern.stair_side, (side * 11.3, 0, 14.5), side * 90, width=2.4, length=7.2, height=UP, side=side)
     level.stairs("Lobby", (-8.5, 0, -3.6), 0, 2.2, UP, 7.6, PALE_OAK)
     stair_rail(level, "Lobby", (-7.44, 0, -3.6), 0, 7.6)
+    level.put("Lobby", modern.stair_side, (-8.5, 0, -3.6), width=2.2, length=7.6, height=UP, side=1)
     level.put("Lobby", modern.glass_railing, (-4.5, 0, 4), solid=1.05, surface="Glass", length=3.6)
     for begin, end in ((-7.3, 5.5), (7.3, 10)):  # with a gap to drop from
         level.put("Balcony", modern.glass_railing, ((begin + end) / 2, UP, 4.1), solid=1.05, surface="Glass", length=end - begin)
@@ -173,9 +181,12 @@ def grounds(level):
     pale, dark, road = paint("#a5a198", 0.3), paint("#a09a8e", 0.2), paint("#6a665f", 0.15)
     level.ground("Plaza", (-EDGE, -24), (EDGE, -12), pale, SLABS)
     level.ground("Plaza", (-EDGE, -30), (EDGE, -24), road, ROAD)
-    for name, west, east in (("WestLane", -EDGE, -22), ("EastLane", 22, EDGE)):
+    for name, west, east in (("WestLane", -FRONTS, -22), ("EastLane", 22, FRONTS)):
         level.ground(name, (west, -12), (east, 16), dark, PAVING)
-    level.ground("Yard", (-EDGE, 16), (EDGE, 30), road.shade(1.15), ROAD)
+    level.ground("Yard", (-FRONTS, 16), (FRONTS, APRON), dark, PAVING)
+    level.ground("Yard", (-FRONTS, APRON), (FRONTS, 30.4), road.shade(1.15), ROAD)
+    west, east = FORECOURT
+    level.ground("Yard", (west, 24), (east, 30.4), pale, SLABS, 0.006)
     level.solid((0, -0.5, 0), (2 * EDGE + 4, 1, 64), "Concrete")
     for x, z, width, depth in ((-EDGE - 0.5, 0, 1, 62), (EDGE + 0.5, 0, 1, 62), (0, 30.5, 68, 1), (0, -30.5, 68, 1)):
         level.border((x, 5, z), (width, 10, depth))
@@ -186,7 +197,15 @@ def grounds(level):
 
 def furnish_lobby(level):
     put = lambda *what, **how: level.put("Lobby", *what, **how)
+    for low, high in (((-9.85, -11.85), (9.85, -11.2)), ((-7.2, 2.9), (9.85, 3.55)), ((-9.85, -11.2), (-9.2, -4.0)), ((9.2, -11.2), (9.85, 2.9))):
+        level.ground("Lobby", low, high, DARK_STONE, TERRAZZO, 0.004)  # around the floor
+    with level.pens("Lobby", (1.5, 0.008, -5.6), material=TERRAZZO) as models:
+        for model in models:
+            with model.pen(turned=turn(x=90)):
+                modern.emblem(model, 2.0, DARK_STONE, INLAY, 28)
     put(modern.reception, (1.8, 0, -2.6), solid=1.1, width=5.2)
+    put(modern.rug, (1.8, 0, -0.3), width=6.6, depth=3.4, paint=MOSS.but(gloss=0), edge=paint("#c2ad88"))
+    put(seats.office_chair, (0.4, 0, -1.4), -20, taste=CABINETS)
     put(modern.globe, (1.5, 5.5, -5.5), radius=1.4)
     with level.pens("Lobby", (1.8, 0, 3.84)) as models:
         for model in models:
@@ -199,35 +218,44 @@ def furnish_lobby(level):
         put(seats.armchair, (x, 0, z + 1.5), solid=0.75, taste=TASTE, width=2.4)
         put(interiors.table, (x, 0, z), solid=0.42, taste=TASTE, width=1.1, depth=0.7, height=0.4)
     for x, z, seed in ((9, -11, 1), (-9, -11, 2), (8.8, 2.6, 3)):
-        put(streets.planter, (x, 0, z), solid=0.55, seed=seed, width=1.4, depth=1.4, wall=WHITE)
-        put(streets.tree, (x, 0.5, z), seed=seed, height=3.9, has_grate=False)
-    put(streets.planter, (6.9, 0, 0.6), solid=0.9, seed=5, width=2.6, depth=0.7, height=0.6, wall=WHITE)
+        put(modern.planter, (x, 0, z), solid=0.55, seed=seed, width=1.4, depth=1.4, height=0.55, leaves=0.4, every=0.28)
+        put(streets.tree, (x - np.sign(x) * 0.35, 0.5, z), seed=seed, height=3.3, has_grate=False)
+    put(modern.planter, (6.9, 0, 0.6), solid=0.9, seed=5, width=2.6)
     put(modern.screen, (9.82, 4.9, -8.8), 90, width=3.2, height=1.8)
     put(modern.screen, (9.82, 4.9, -4.6), 90, width=3.2, height=1.8)
     put(modern.green_wall, (9.85, 0.5, -0.6), 90, width=4.4, height=2.8, seed=4)
     for x in (-6, 6):
         for z in (-9.5, -1.5):
             put(modern.ring_lamp, (x, 0, z), ceiling=LOBBY_HEIGHT, radius=1.1, drop=1.8)
-    with level.pens("Lobby", (0, LOBBY_HEIGHT, -4)) as models:
-        for model in models:
-            for number in range(25):  # an oak ceiling
-                model.box((number * 0.8 - 9.6, -0.1, 0), (0.3, 0.2, 16), OAK)
+    with level.pens("Lobby", (0, LOBBY_HEIGHT, -4)) as (model, _):
+        for number in range(25):  # an oak ceiling
+            model.box((number * 0.8 - 9.6, -0.1, 0), (0.3, 0.2, 16), OAK)
+
+
+# In the floor before the vault: from where to where, and what they are laid with.
+VAULT_RINGS = ((2.3, 2.36, INLAY, PLAIN), (3.1, 4.3, DARK_STONE, TERRAZZO), (4.3, 4.36, INLAY, PLAIN), (3.04, 3.1, INLAY, PLAIN))
 
 
 def furnish_vault_hall(level):
+    """All of it is laid around the vault's door: rings in the floor and light in the ceiling, boards of oak on both sides."""
     put = lambda *what, **how: level.put("VaultHall", *what, **how)
     put(furnishing.vault_gate, (0, 0, 11.85), plate=SLATE, ring=COPPER, width=5.2, height=3.6, depth=0.3)
+    put(modern.half_rings, (0, 0, 11.85), bands=VAULT_RINGS)
+    put(modern.half_ring_lamp, (0, 0, 11.85), ceiling=ROOM_HEIGHT, radius=4.0)
     for side in (-1, 1):
         level.solid((side * 2.6, 1.9, 11.7), (2.2, 3.8, 0.4), "Metal")
-        with level.pens("VaultHall", (side * 4.0, 0, 11.84)) as models:
+        with level.pens("VaultHall", (side * 4.0, 0, 11.8)) as models:
             for model in models:
                 modern.slats(model, 2.6, ROOM_HEIGHT)
         put(modern.white_square, (side * 2.25, 0, 7.2), solid=3.7, surface="Concrete", height=ROOM_HEIGHT)
+        put(modern.rug, (side * 7.3, 0, 8.2), 90, width=3.4, depth=2.8, paint=MOSS.but(gloss=0), edge=paint("#c2ad88"))
         put(seats.armchair, (side * 7, 0, 8.2), side * 90, solid=0.75, taste=TASTE, width=2.2)
-        put(streets.planter, (side * 4.6, 0, 6.0), solid=0.9, seed=8 + side, width=1.9, depth=0.7, height=0.6, wall=WHITE)
-        put(modern.strip_lamp, (side * 5.6, 0, 8), ceiling=ROOM_HEIGHT, length=3.4)
-        put(interiors.painting, (side * 9.82, 1.9, 8.45), side * 90, taste=TASTE, kind="shapes", width=1.6, height=1.2)
-    put(modern.strip_lamp, (0, 0, 9.6), ceiling=ROOM_HEIGHT, length=3.4)
+        put(modern.planter, (side * 4.6, 0, 6.0), solid=0.9, seed=8 + side, width=1.9)
+        put(modern.baffles, (side * 7.4, ROOM_HEIGHT, 8), width=4.8, depth=7.6)
+        put(modern.strip_lamp, (side * 7.4, 0, 8), ceiling=ROOM_HEIGHT - 0.2, length=3.4)
+        put(interiors.painting, (side * 9.82, 2.0, 8.45), side * 90, taste=TASTE, kind="shapes" if side < 0 else "arcs", width=1.6, height=1.2)
+        for x in (8.45, 9.3):
+            put(modern.cash_machine, (side * x, 0, 11.82))
 
 
 def furnish_west(level):
@@ -238,17 +266,22 @@ def furnish_west(level):
     put("Lounge", modern.rug, (-18.2, 0, -7), width=5, depth=5, paint=paint("#c9b48f"), edge=paint("#a78f6a"))
     put("Lounge", interiors.table, (-18.2, 0, -7), solid=0.42, taste=TASTE, width=1.2, height=0.4)
     put("Lounge", modern.reception, (-13.4, 0, -10.3), 180, solid=1.1, width=3.2)
-    put("Lounge", streets.planter, (-18.4, 0, -11.4), 0, solid=0.9, seed=11, width=2.4, depth=0.7, height=0.6, wall=WHITE)
+    put("Lounge", modern.planter, (-18.4, 0, -11.4), solid=0.9, seed=11, width=2.4)
     for z, spin, seed in ((-4.225, 180, 35), (-4.675, 0, 36)):  # nobody looks through to the safe
-        put("Lounge", interiors.shelf, (-14.4, 0, z), spin, solid=2.2, taste=TASTE, width=3, seed=seed, full="files")
-    put("Lounge", interiors.shelf, (-19.2, 0, -2.45), solid=2.2, taste=TASTE, width=3.2, seed=31, full="files")
+        put("Lounge", interiors.shelf, (-14.4, 0, z), spin, solid=2.2, taste=TASTE, width=3, seed=seed, full="files", texels=ROUGH)
+    put("Lounge", interiors.shelf, (-19.2, 0, -2.45), solid=2.2, taste=TASTE, width=3.2, seed=31, full="files", texels=ROUGH)
     put("Lounge", interiors.painting, (-21.82, 1.9, -9.8), -90, taste=TASTE, kind="shapes", width=1.6, height=1.6)
+    put("Lounge", modern.baffles, (-16, ROOM_HEIGHT, -11), width=11.6, depth=1.6, gap=0.8)
+    put("Lounge", modern.baffles, (-16, ROOM_HEIGHT, -3), width=11.6, depth=1.6, gap=0.8)
     for x in (-19, -14):
         put("Lounge", modern.ring_lamp, (x, 0, -7), ceiling=ROOM_HEIGHT, radius=0.7, drop=0.7)
     # Deposits, with a safe
-    put("Deposits", interiors.deposit_boxes, (-15.2, 0, 4.4), 90, solid=2.4, surface="Metal", taste=CABINETS, width=4)
-    put("Deposits", interiors.deposit_boxes, (-14.8, 0, 4.4), -90, solid=2.4, surface="Metal", taste=CABINETS, width=4)
-    put("Deposits", interiors.deposit_boxes, (-18.6, 0, -1.65), 180, solid=2.4, surface="Metal", taste=CABINETS, width=3.2)
+    put("Deposits", modern.safe_wall, (-21.85, 0, 4.5), -90)
+    level.ground("Deposits", (-16.4, 1.7), (-13.6, 7.1), paint("#9a968c", 0.6), TERRAZZO, 0.004)
+    put("Deposits", modern.rug, (-12.2, 0, 1.2), width=3.2, depth=2.2, paint=MOSS.but(gloss=0), edge=paint("#c2ad88"))
+    put("Deposits", interiors.deposit_boxes, (-15.2, 0, 4.4), 90, solid=2.4, surface="Metal", taste=CABINETS, width=4, texels=ROUGH)
+    put("Deposits", interiors.deposit_boxes, (-14.8, 0, 4.4), -90, solid=2.4, surface="Metal", taste=CABINETS, width=4, texels=ROUGH)
+    put("Deposits", interiors.deposit_boxes, (-18.6, 0, -1.65), 180, solid=2.4, surface="Metal", taste=CABINETS, width=3.2, texels=ROUGH)
     put("Deposits", interiors.table, (-12.4, 0, 1.4), solid=0.76, taste=TASTE, width=2)
     put("Deposits", interiors.table, (-19.2, 0, 1.4), solid=0.76, taste=TASTE, width=1.8)
     put("Deposits", interiors.money, (-19.2, 0.76, 1.4), width=0.9, depth=0.5, seed=5)
@@ -258,27 +291,35 @@ def furnish_west(level):
     put("Deposits", modern.screen, (-18.2, 1.9, 7.84), width=2.0, height=1.1)
     put("Deposits", modern.rug, (-18.6, 0, 4.4), 90, width=5, depth=2.6, paint=paint("#b9a27c"), edge=COPPER.but(metal=0, gloss=0.1))
     put("Deposits", modern.slats, (-15.2, 0, 7.84), width=2.6, height=ROOM_HEIGHT)
-    put("Deposits", streets.planter, (-21.2, 0, -0.6), 90, solid=0.9, seed=23, width=1.6, depth=0.7, height=0.6, wall=WHITE)
+    put("Deposits", modern.planter, (-21.2, 0, -0.6), 90, solid=0.9, seed=23, width=1.6)
     # Stairs
-    put("WestStairs", streets.planter, (-13.6, 0, 9.2), solid=0.9, seed=12, width=2.0, depth=0.7, height=0.6, wall=WHITE)
+    put("WestStairs", modern.planter, (-13.6, 0, 9.2), solid=0.9, seed=12, width=2.0)
     for name, side, taste in (("WestStairs", -1, TASTE), ("EastStairs", 1, CABINETS)):  # under the steps
-        put(name, interiors.shelf, (side * 17.2, 0, 13.02), solid=2.2, taste=taste, width=2.2, seed=50 + side, full="files")
+        put(name, interiors.shelf, (side * 17.2, 0, 13.02), solid=2.2, taste=taste, width=2.2, seed=50 + side, full="files", texels=ROUGH)
         put(name, interiors.cabinet, (side * 14.8, 0, 12.96), solid=1.32, taste=taste, count=3)
         put(name, modern.rug, (side * 14.8, 0, 10.8), width=5, depth=2.4, paint=paint("#c2ad88"), edge=paint("#7c8a72"))
         put(name, modern.slats, (side * 16.2, 0, 8.18), 180, width=3.0, height=3.6)
+    for name, side in (("WestStairs", -1), ("EastStairs", 1)):  # high over the steps
+        put(name, modern.slats, (side * 14, UP + 0.2, 15.82), width=4.6, height=3.1)
+        put(name, modern.emblem, (side * 14, UP + 1.75, 15.7), radius=1.15, ground=WHITE, line=INLAY, sides=16)
+        put(name, interiors.painting, (side * 10.18, UP + 1.7, 14), side * -90, taste=TASTE, kind="shapes", width=2.6, height=1.8)
     put("WestStairs", modern.globe_lamps, (-15, 0, 11), ceiling=LOBBY_HEIGHT)
-    put("WestStairs", interiors.painting, (-21.82, 1.9, 11.8), -90, taste=TASTE, kind="arcs", width=2.4, height=1.5)
+    put("WestStairs", interiors.painting, (-21.82, 2.0, 10.0), -90, taste=TASTE, kind="arcs", width=2.4, height=1.5)
     put("WestStairs", interiors.painting, (-15.6, 5.4, 8.18), 180, taste=TASTE, kind="arcs", width=2.6, height=1.6)
     # Conference, above
     put("Conference", interiors.table, (-16, UP, 3), solid=0.76, taste=TASTE, width=4.4, depth=1.6)
     for x in (-17.5, -16, -14.5):
         for side in (-1, 1):
-            put("Conference", seats.office_chair, (x, UP, 3 + side * 1.2), 90 - side * 90, taste=TASTE)
-    put("Conference", streets.planter, (-21.2, UP, 6.4), 90, solid=0.95, seed=42, width=2.0, depth=0.7, height=0.6, wall=WHITE)
+            put("Conference", modern.meeting_chair, (x, UP, 3 + side * 1.2), 90 - side * 90, taste=TASTE)
+    put("Conference", modern.planter, (-21.2, UP, 6.4), 90, solid=0.95, seed=42, width=2.0)
     put("Conference", interiors.cabinet, (-14.6, UP, 7.5), solid=0.95, taste=TASTE, width=0.8, height=0.95, drawers=2, count=4)
     put("Conference", modern.white_board, (-14, UP + 1.7, -1.82), 180)
     put("Conference", modern.screen, (-17.6, UP + 1.8, -1.82), 180)
     put("Conference", modern.ring_lamp, (-16, UP, 3), ceiling=UPPER_HEIGHT, radius=1.1, drop=0.8)
+    put("Conference", modern.rug, (-16, UP, 3), width=7.2, depth=4.6, paint=paint("#c2ad88"), edge=MOSS.but(gloss=0))
+    put("Conference", modern.slats, (-21.82, UP, 2), -90, width=1.5, height=UPPER_HEIGHT)
+    for x in (-19.6, -12.4):
+        put("Conference", modern.strip_lamp, (x, UP, 3), 90, ceiling=UPPER_HEIGHT, length=5)
 
 
 def furnish_east(level):
@@ -289,20 +330,26 @@ def furnish_east(level):
             put("Office", interiors.desk, (x, 0, z), spin + 180, solid=0.8, taste=TASTE, width=2.4, seed=int(x + z), has_lamp=False)
             put("Office", interiors.computer, (x, 0.8, z + (0.1 if spin == 0 else -0.1)), spin)
             put("Office", seats.office_chair, (x, 0, z + (-0.9 if spin == 0 else 0.9)), spin + 180, taste=TASTE)
+    put("Office", modern.rug, (15.9, 0, -8.45), width=9.4, depth=5.0, paint=MOSS.but(gloss=0), edge=paint("#c2ad88"))
+    put("Office", modern.rug, (18.6, 0, -4.2), 180, width=4.6, depth=1.8, paint=paint("#a58c64"), edge=paint("#5f6b5a"))
     put("Office", interiors.cabinet, (18.6, 0, -2.5), solid=1.32, surface="Metal", taste=CABINETS, count=4)
     put("Office", interiors.water_cooler, (21.4, 0, -3.4), 90, solid=1.4)
     put("Office", modern.white_board, (13, 1.7, -2.18))
-    put("Office", streets.planter, (21.4, 0, -10), 90, solid=0.9, seed=14, width=2.2, depth=0.7, height=0.6, wall=WHITE)
+    put("Office", modern.planter, (21.4, 0, -10), 90, solid=0.9, seed=14, width=2.2)
     for z, spin, seed in ((-4.225, 180, 37), (-4.675, 0, 38)):
-        put("Office", interiors.shelf, (14.4, 0, z), spin, solid=2.2, taste=CABINETS, width=3, seed=seed, full="boxes")
+        put("Office", interiors.shelf, (14.4, 0, z), spin, solid=2.2, taste=CABINETS, width=3, seed=seed, full="boxes", texels=ROUGH)
     for x in (13.6, 18.2):
         put("Office", modern.strip_lamp, (x, 0, -8.4), ceiling=ROOM_HEIGHT, length=3)
         put("Office", modern.strip_lamp, (x, 0, -4.4), ceiling=ROOM_HEIGHT, length=3)
     # Servers, with a safe
-    put("Servers", modern.rack, (15.3, 0, 4.4), -90, solid=2.2, surface="Metal", seed=1, count=5)
-    put("Servers", modern.rack, (14.55, 0, 4.4), 90, solid=2.2, surface="Metal", seed=2, count=5)
-    put("Servers", modern.rack, (18.8, 0, -1.4), 180, solid=2.2, surface="Metal", seed=3, count=4)
-    put("Servers", modern.rack, (12.4, 0, -1.4), 180, solid=2.2, surface="Metal", seed=4, count=3)
+    put("Servers", modern.safe_wall, (21.85, 0, 4.5), 90)
+    level.ground("Servers", (13.2, 1.7), (16.6, 7.1), paint("#565a58", 0.3), TILES, 0.004)
+    level.ground("Servers", (10.4, -0.9), (21.6, -0.3), paint("#565a58", 0.3), TILES, 0.004)
+    put("Servers", modern.duct, (14.9, 3.3, 3), 90, length=9.4)
+    put("Servers", modern.rack, (15.3, 0, 4.4), -90, solid=2.2, surface="Metal", seed=1, count=5, texels=ROUGH)
+    put("Servers", modern.rack, (14.55, 0, 4.4), 90, solid=2.2, surface="Metal", seed=2, count=5, texels=ROUGH)
+    put("Servers", modern.rack, (18.8, 0, -1.4), 180, solid=2.2, surface="Metal", seed=3, count=4, texels=ROUGH)
+    put("Servers", modern.rack, (12.4, 0, -1.4), 180, solid=2.2, surface="Metal", seed=4, count=3, texels=ROUGH)
     put("Servers", interiors.desk, (19.4, 0, 1.6), 0, solid=0.8, taste=CABINETS, seed=8, has_lamp=False)
     put("Servers", interiors.computer, (19.4, 0.8, 1.5), 180)
     put("Servers", interiors.extinguisher, (21.8, 0, 7), 90)
@@ -312,30 +359,32 @@ def furnish_east(level):
         put("Servers", modern.strip_lamp, (x, 0, z), 90, ceiling=ROOM_HEIGHT, length=5)
     put("Servers", modern.screen, (18.4, 1.9, 7.84), width=2.4, height=1.3)
     put("Servers", interiors.cabinet, (21.5, 0, 0.4), 90, solid=1.32, surface="Metal", taste=CABINETS, count=2)
-    for z in (2.2, 6.4):
-        put("Servers", modern.duct, (21.7, 3.2, z), 90, length=4.2)
     # Stairs
-    put("EastStairs", streets.planter, (13.6, 0, 9.2), solid=0.9, seed=13, width=2.0, depth=0.7, height=0.6, wall=WHITE)
+    put("EastStairs", modern.planter, (13.6, 0, 9.2), solid=0.9, seed=13, width=2.0)
     put("EastStairs", modern.globe_lamps, (15, 0, 11), ceiling=LOBBY_HEIGHT)
-    put("EastStairs", interiors.painting, (21.82, 1.9, 11.8), 90, taste=TASTE, kind="shapes", width=2.4, height=1.5)
+    put("EastStairs", interiors.painting, (21.82, 2.0, 10.0), 90, taste=TASTE, kind="shapes", width=2.4, height=1.5)
     put("EastStairs", interiors.painting, (15.6, 5.4, 8.18), 180, taste=TASTE, kind="arcs", width=2.6, height=1.6)
     # Boardroom, above
     put("Boardroom", interiors.table, (16, UP, 3), 90, solid=0.76, taste=CABINETS, width=4.4, depth=1.5)
     for z in (1.5, 3, 4.5):
         for side in (-1, 1):
-            put("Boardroom", seats.office_chair, (16 + side * 1.2, UP, z), side * 90, taste=CABINETS)
+            put("Boardroom", modern.meeting_chair, (16 + side * 1.2, UP, z), side * 90, taste=CABINETS)
     put("Boardroom", modern.rug, (16, UP, 3), 90, width=6.2, depth=4.2, paint=paint("#c2ad88"), edge=paint("#7c8a72"))
-    put("Boardroom", streets.planter, (21.2, UP, 6.4), 90, solid=0.95, seed=41, width=2.0, depth=0.7, height=0.6, wall=WHITE)
-    put("Boardroom", interiors.shelf, (12.6, UP, -1.5), 180, solid=2.2, taste=TASTE, width=3, seed=33, full="files")
+    put("Boardroom", modern.planter, (21.2, UP, 6.4), 90, solid=0.95, seed=41, width=2.0)
+    put("Boardroom", interiors.shelf, (12.6, UP, -1.5), 180, solid=2.2, taste=TASTE, width=3, seed=33, full="files", texels=ROUGH)
     put("Boardroom", interiors.painting, (17.6, UP + 1.8, -1.82), 180, taste=TASTE, kind="arcs", width=2.4, height=1.4)
     put("Boardroom", modern.ring_lamp, (16, UP, 3), ceiling=UPPER_HEIGHT, radius=1.1, drop=0.8)
+    put("Boardroom", modern.baffles, (16, UP + UPPER_HEIGHT, 3), width=5.4, depth=7.0)
+    put("Boardroom", modern.slats, (21.82, UP, 2), 90, width=1.5, height=UPPER_HEIGHT)
+    for x in (19.6, 12.4):
+        put("Boardroom", modern.strip_lamp, (x, UP, 3), 90, ceiling=UPPER_HEIGHT, length=5)
 
 
 def furnish_back(level):
     put = level.put
     for side in (-1, 1):
-        put("Vault", interiors.deposit_boxes, (side * 3.66, 0, 14.2), side * 90, solid=2.4, surface="Metal", taste=CABINETS, width=2.8)
-    put("Vault", interiors.deposit_boxes, (0, 0, 15.66), solid=2.4, surface="Metal", taste=CABINETS, width=6.4)
+        put("Vault", interiors.deposit_boxes, (side * 3.66, 0, 14.2), side * 90, solid=2.4, surface="Metal", taste=CABINETS, width=2.8, texels=ROUGH)
+    put("Vault", interiors.deposit_boxes, (0, 0, 15.66), solid=2.4, surface="Metal", taste=CABINETS, width=6.4, texels=ROUGH)
     for x in (-2.2, 2.2):
         put("Vault", interiors.trolley, (x, 0, 15.1), solid=0.85, surface="Metal", seed=int(x))
     for z in (13.4, 14.8):
@@ -343,19 +392,29 @@ def furnish_back(level):
     put("PrintRoom", interiors.cabinet, (-4.6, 0, 14), 90, solid=1.32, surface="Metal", taste=CABINETS, count=3)
     put("PrintRoom", interiors.boxes, (-8.9, 0, 15.2), solid=0.8, surface="Paper", seed=4)
     put("PrintRoom", interiors.notice_board, (-4.7, 1.8, 15.82), taste=TASTE, width=1.2)
+    put("PrintRoom", modern.copier, (-9.45, 0, 12.7), -90, solid=1.05)
+    put("PrintRoom", interiors.painting, (-9.82, 2.0, 12.7), -90, taste=TASTE, kind="arcs", width=1.1, height=0.8)
+    put("PrintRoom", modern.white_board, (-4.18, 2.1, 14), 90, width=1.8, height=1.0)
     put("PrintRoom", modern.strip_lamp, (-7, 0, 14), ceiling=ROOM_HEIGHT, length=2.4)
     put("Pantry", interiors.cabinet, (6.4, 0, 15.5), solid=0.95, taste=TASTE, width=0.8, height=0.95, drawers=2, count=4)
     put("Pantry", modern.kitchen, (6.4, 0.95, 15.82), width=3.2)
     put("Pantry", interiors.table, (5.6, 0, 13), solid=0.76, taste=TASTE, width=1.1)
+    for x in (4.75, 6.45):
+        put("Pantry", modern.stool, (x, 0, 13))
+    put("Pantry", interiors.painting, (4.18, 1.95, 13.2), -90, taste=TASTE, kind="arcs", width=1.5, height=1.0)
+    put("Pantry", interiors.clock, (8.6, 2.75, 12.18), 180, taste=TASTE)
     put("Pantry", interiors.water_cooler, (9.4, 0, 15.4), solid=1.4)
     put("Pantry", modern.ring_lamp, (7, 0, 14), ceiling=ROOM_HEIGHT, radius=0.6, drop=0.7)
     # Balcony
+    put("Balcony", modern.rug, (0, UP, 9.6), width=5.2, depth=3.0, paint=MOSS.but(gloss=0), edge=paint("#c2ad88"))
+    for x in (-6, 5.4):
+        put("Balcony", modern.rug, (x, UP, 7.6), width=5.6, depth=3.2, paint=paint("#b8ab8d"), edge=paint("#7c8a72"))
     put("Balcony", interiors.desk, (0, UP, 9.4), solid=0.8, taste=TASTE, width=2.6, seed=21)
     put("Balcony", seats.office_chair, (0, UP, 10.4), taste=TASTE)
     for x, seed in ((-6, 15), (5.4, 16)):
-        put("Balcony", streets.planter, (x, UP, 8), solid=0.95, seed=seed, width=2.2, depth=0.7, height=0.6, wall=WHITE)
+        put("Balcony", modern.planter, (x, UP, 8), solid=0.95, seed=seed, width=2.2)
     for x in (-5.4, 3.6, 7.4):
-        put("Balcony", interiors.shelf, (x, UP, 11.55), solid=2.2, taste=TASTE, width=2.4, seed=int(40 + x), full="files")
+        put("Balcony", interiors.shelf, (x, UP, 11.55), solid=2.2, taste=TASTE, width=2.4, seed=int(40 + x), full="files", texels=ROUGH)
     for x in (-6, 0, 6):
         put("Balcony", modern.strip_lamp, (x, UP, 8), ceiling=UPPER_HEIGHT, length=3)
 
@@ -385,7 +444,7 @@ def blind_windows(level):
 
 
 BAND = paint("#8f887b", 0.3)  # in the pavement
-CLOUDS = ((98, 40, 110), (140, 34, 80), (172, 44, 100), (240, 36, 90), (274, 30, 104))
+OUTSIDE_WHITE = WHITE.shade(0.9)  # the sun would burn the other one
 
 
 def furnish_plaza(level):
@@ -394,7 +453,7 @@ def furnish_plaza(level):
     with level.pens("Plaza", (0, 3.5, -13.6)) as models:  # over the doors
         for model in models:
             model.box((0, 0, 0), (9.6, 0.24, 3.2), WHITE, bevel=0.03)
-            for number in range(14):
+            for number in range(0 if model.is_far else 14):
                 model.box((number * 0.68 - 4.42, -0.16, 0), (0.3, 0.08, 3.1), OAK)
             for x in (-4.5, 4.5):
                 model.lathe((x, -3.5, -1.3), [(0.09, 0), (0.09, 3.4)], COPPER, sides=12)
@@ -409,10 +468,10 @@ def furnish_plaza(level):
     for x, z, cloth in ((-15.6, -20.6, COPPER), (-13, -22.2, GREEN_FABRIC), (15.8, -16.0, COPPER), (17.4, -22.0, GREEN_FABRIC)):
         put(streets.parasol, (x, 0, z), x * 9, solid=0.76, surface="Metal", cloth=cloth.but(metal=0, gloss=0.1), other=modern.WHITE)
         for shift in (-0.85, 0.85):
-            put(seats.chair, (x + shift, 0, z), shift * 106, taste=TASTE)
+            put(modern.stool, (x + shift, 0, z))
     put(modern.fountain, (0, 0, -19.6), solid=0.55, surface="Concrete")
     for x, z, seed in ((-12, -17.4, 1), (12, -17.4, 2), (-19.5, -15.4, 3), (20, -19, 4)):
-        put(streets.planter, (x, 0, z), solid=0.6, surface="Concrete", seed=seed, width=4, depth=2.4, wall=WHITE.shade(0.9))
+        put(modern.planter, (x, 0, z), solid=0.6, surface="Concrete", seed=seed, width=4, depth=2.4, height=0.55, leaves=0.62, every=0.34, wall=OUTSIDE_WHITE)
         for shift in (-1.1, 1.1):
             put(streets.tree, (x + shift, 0.5, z), solid=0, seed=seed * 10 + int(shift > 0), height=4.4, has_grate=False)
     for x, z, spin in ((-7, -16.6, 180), (7, -16.6, 180), (-6, -22.6, 0), (6.5, -22.6, 0)):
@@ -421,7 +480,8 @@ def furnish_plaza(level):
         put(streets.street_lamp, (x, 0, -23.6), 0, solid=3, surface="Metal", style="new")
     with level.pens("Plaza", (0, 0, -24)) as models:
         for model in models:
-            streets.kerb(model, 2 * EDGE)
+            if not model.is_far:
+                streets.kerb(model, 2 * EDGE)
             streets.markings(model, [(x, -3, 2.6, 90) for x in range(-30, 31, 6)])
             streets.markings(model, [(0, -0.4, 2 * EDGE, 90), (0, -5.7, 2 * EDGE, 90)], 0.1)
     put(streets.zebra, (4, 0, -27), 90, width=5.6, length=3)
@@ -434,7 +494,7 @@ def furnish_plaza(level):
 def furnish_lanes(level):
     put = level.put
     for name, side in (("WestLane", -1), ("EastLane", 1)):
-        put(name, streets.planter, (side * 28.6, 0, -4), 90, solid=1.1, surface="Concrete", seed=20 + side, width=5, depth=1.4, height=0.8, wall=WHITE.shade(0.9))
+        put(name, modern.planter, (side * 28.6, 0, -4), 90, solid=1.1, surface="Concrete", seed=20 + side, width=5, depth=1.4, height=0.8, every=0.25, wall=OUTSIDE_WHITE)
         put(name, vehicles.car, (side * 28.4, 0, 9.4), 4, solid=1.4, surface="Metal", paint=paint("#6b7f72" if side > 0 else "#b98a4a", 0.7))
         put(name, streets.dumpster, (side * 23.2, 0, 3), side * -90, solid=1.25, surface="Metal", color=paint("#66705c", 0.3))
         put(name, streets.bench, (side * 23, 0, -9.6), side * 90, solid=0.9, wood=OAK)
@@ -446,7 +506,7 @@ def furnish_lanes(level):
     put("Yard", vehicles.police_car, (-9, 0, 25.6), 10, solid=1.4, surface="Metal")
     put("Yard", vehicles.police_car, (0.4, 0, 20.6), 70, solid=1.4, surface="Metal")
     put("Yard", vehicles.car, (-17, 0, 24.6), 92, solid=1.4, surface="Metal", paint=paint("#4d5258", 0.7))
-    put("Yard", streets.container, (20.5, 0, 21.2), 90, solid=2.5, surface="Metal", color=paint("#9a7a58", 0.3))
+    put("Yard", streets.container, (20.5, 0, 21.2), 90, solid=2.5, surface="Metal", color=paint("#6b7d6c", 0.3))
     for x, z, spin in ((-4, 20.2, 0), (-13, 20.4, 12), (27, 21, 90), (-24, 20, 70)):
         put("Yard", streets.barrier, (x, 0, z), spin, solid=0.95, surface="Concrete")
     for x, z, size, spin in ((15.6, 20.6, 1.1, 8), (15.3, 21.8, 0.9, -14), (26.4, 17.4, 1.0, 20)):
@@ -455,46 +515,35 @@ def furnish_lanes(level):
     with level.pens("Yard", (0, 0, 27)) as models:
         for model in models:
             streets.markings(model, [(x, 0, 5, 0) for x in range(-28, 30, 3) if not -2 < x < 20])
-    for x, z, wide, deep in ((-7, 18.6, 3.6, 3.6), (20, 18, 3.4, 3), (-20, 18.4, 3.4, 3.6)):
-        put("Yard", streets.hatching, (x, 0, z), width=wide, depth=deep, color=streets.MARKING)
+    for x in (-20, -7):
+        put("Yard", streets.hatching, (x, 0, 20.6), width=3.4, depth=2.4, color=streets.MARKING)
+    for x in (21.5, 24.5, 27.5, -23.5, -26.5):  # to load cars
+        put("Yard", modern.charging_place, (x, 0, 27), width=2.7, length=4.9)
+        put("Yard", modern.charger, (x, 0, 29.7), solid=1.4, surface="Metal")
+    for x, spots in ((-20, (1.75,)), (-7, (-1.75, 1.75)), (20, (-1.75,))):  # beside the doors
+        for side in spots:
+            put("Yard", modern.slats, (x + side, 0, 16 + WALL / 2 + 0.02), 180, width=1.1, height=3.5)
+    west, east = FORECOURT
+    with level.pens("Yard", (0, 0, 27.2)) as models:
+        for model in models:
+            for x in np.linspace(west + 0.2, east - 0.2, 5):
+                streets.painted(model, [(x - 0.2, -3.2), (x - 0.2, 3.1), (x + 0.2, 3.1), (x + 0.2, -3.2)], BAND, 0.01)
+            streets.painted(model, [(west, -3.2), (west, -2.8), (east, -2.8), (east, -3.2)], BAND, 0.013)
+    with level.pens("Yard", (0, 0, APRON)) as (model, _):
+        streets.kerb(model, 2 * EDGE)
+    put("EastLane", modern.green_wall, (22 + WALL / 2, 0.6, 12.6), -90, width=4.6, height=2.7, seed=6)
     for x, z, spin in ((-10, 21.4, 90), (12, 23.2, 270), (-22, 26, 0)):
         put("Yard", streets.arrow, (x, 0, z), spin)
     for x, z, spin in ((-20, 16 + WALL / 2, 180), (-7, 16 + WALL / 2, 180), (20, 16 + WALL / 2, 180)):
         put("Yard", streets.canopy, (x, 3.1, z), spin, width=3.2, cloth=COPPER.but(metal=0.5), trim=SLATE)
     for x, z, spin, kind in ((22 + WALL / 2, -7, -90, "EastLane"),):
         put(kind, streets.canopy, (x, 3.1, z), spin, width=3.2, cloth=COPPER.but(metal=0.5), trim=SLATE)
-    for x, z in ((14, 18.6), (-2, 22.8), (23.6, 28)):
+    for x, z in ((14, 18.6), (-2, 22.8), (23.6, 23)):
         put("Yard", streets.manhole, (x, 0, z))
     for x, seed in ((13.4, 51), (7, 52)):
-        put("Yard", streets.planter, (x, 0, 17.2), solid=0.9, surface="Concrete", seed=seed, width=3.4, depth=1.0, height=0.6, wall=WHITE.shade(0.9))
+        put("Yard", modern.planter, (x, 0, 17.2), solid=0.9, surface="Concrete", seed=seed, width=3.4, depth=1.0, every=0.22, wall=OUTSIDE_WHITE)
     for x in (-28, -10, 6, 28):
         put("Yard", streets.street_lamp, (x, 0, 29.6), 0, solid=3, surface="Metal", style="new")
-
-
-def surroundings(level):
-    put = lambda *what, **how: level.put("Horizon", *what, **how)
-    walls = [paint(color, 0.15) for color in ("#e4e0d6", "#b9b4aa", "#8b6f5c", "#d4d0c6", "#aca79c")]
-    number = 0
-    for side in (-1, 1):
-        for z, wide in ((-7, 11), (5, 12), (17, 11), (29, 12)):
-            put(modern.tower, (side * 32.3, 0, z), side * 90, width=wide, height=13 + (number * 7) % 9, wall=walls[number % 5], seed=number, texels=4)
-            number += 1
-        for x in (40, 54, 69):
-            put(modern.tower, (side * x, 0, -12), width=12, height=16 + (number * 5) % 12, wall=walls[number % 5], seed=number)
-            number += 1
-        for z in (-25.2, -27, -28.8):
-            put(streets.barrier, (side * 32.6, 0, z), 90, texels=6)
-        ends = sorted((side * EDGE, side * 90))
-        level.ground("Horizon", (ends[0], -30), (ends[1], -24), paint("#6a665f", 0.15), ROAD)
-        level.ground("Horizon", (ends[0], -24), (ends[1], -12), paint("#a5a198", 0.3), SLABS)
-    for x in range(-64, 65, 16):
-        put(modern.tower, (x, 0, -34), 180, width=13.5, height=6.4 + (number * 3) % 4, floors=2, wall=walls[number % 5], seed=number, texels=4 if abs(x) < 40 else 1)
-        number += 1
-    for x in (-25, -8.4, 8.4, 25):
-        put(modern.tower, (x, 0, 30.3), width=16, height=12 + (number * 5) % 8, wall=walls[number % 5], seed=number, texels=4)
-        number += 1
-    streets.clouds(level, paint("#ffffff", glow=0.18), paint("#e2e2de", glow=0.15), CLOUDS)
-    level.ground("Horizon", (-90, -34), (90, -30), paint("#b8b3a9", 0.2), PAVING)
 
 
 def build():
@@ -502,7 +551,7 @@ def build():
     openings(level)
     rooms(level)
     grounds(level)
-    parts = (furnish_lobby, furnish_vault_hall, furnish_west, furnish_east, furnish_back, furnish_plaza, furnish_lanes, surroundings)
+    parts = (furnish_lobby, furnish_vault_hall, furnish_west, furnish_east, furnish_back, furnish_plaza, furnish_lanes, meridian_horizon.surroundings)
     for furnish in parts:
         furnish(level)
     level.add_alarm("Vault", ((-2.6, 3.1, 14), ALARM_LIGHT, 0.2), ((2.6, 3.1, 14), ALARM_LIGHT, 0.2))

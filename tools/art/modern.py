@@ -2,6 +2,7 @@
 import numpy as np
 
 from kit import *
+from level import STEPS, TREAD
 
 WHITE = paint("#e4e4df", 0.1)
 SLATE = paint("#3a3f47", 0.3)
@@ -9,15 +10,16 @@ OAK = paint("#b8935f", 0.3)
 PALE_OAK = paint("#d3b384", 0.3)
 COPPER = paint("#b0714a", 0.65, 1)
 BLIND, SKY_PANE = paint("#d9d4c8", 0.2), paint("#c4c6b2", 0.5)
-GLASS = paint("#6f7a68", 0.6), paint("#8a6f52", 0.6)  # grey-green and bronze
+GLASS = paint("#59635a", 0.75), paint("#5f574d", 0.75)  # grey-green and bronze
 CLEAR = paint("#b6c4b4", 0.8)
 DAYLIGHT = paint("#fff4e2", glow=0.75)
 DIODES = (paint("#66ffb0", glow=0.6), paint("#62c8ff", glow=0.6), paint("#ffb054", glow=0.6))
 
 LAMP_COLOR = vec(1.0, 0.93, 0.82)
+COARSE = 0.4  # the light on what is narrow: each bar and leaf takes room in the lightmap
 
 
-def _ring(model, radius, thick, paint, turned=None, sides=28):
+def _ring(model, radius, thick, paint, turned=None, sides=24):
     angle = np.linspace(0, 2 * np.pi, sides + 1)
     section = ((-1, -1), (1, -1), (1, 1), (-1, 1))
     rings = [np.c_[(radius + a * thick) * np.cos(angle[:-1]), np.full(sides, b * thick * 1.6), (radius + a * thick) * np.sin(angle[:-1])] for a, b in section]
@@ -41,12 +43,62 @@ def globe(model, radius=1.7):
     return [((0, -0.2, 0), LAMP_COLOR * 6, 0.7)]
 
 
+def _arc(model, near, far, begin, end, paint, z, sides=24):
+    """A part of a flat ring, in degrees, seen from -z."""
+    angles = np.radians(np.linspace(begin, end, sides + 1))
+    ways = np.c_[np.cos(angles), np.sin(angles)]
+    for one, other in zip(ways, ways[1:]):
+        model.flat([one * near, one * far, other * far, other * near], paint, z)
+
+
+def emblem(model, radius, ground, line, sides=20):
+    """The bank's mark, a globe of meridians, on a wall or a floor; its pen is in its middle."""
+    angles = np.linspace(0, 2 * np.pi, sides + 1)
+    thick = radius * 0.022
+    _arc(model, 0, radius, 0, 360, ground, 0, sides)
+    _arc(model, radius, radius * 1.06, 0, 360, line, -0.004, sides)
+    for share in (0.36, 0.72):
+        ring = lambda out: np.c_[np.cos(angles) * (radius * share + out), np.sin(angles) * radius]
+        inner, outer = ring(-thick), ring(thick)
+        for i in range(sides):
+            model.flat([inner[i], outer[i], outer[i + 1], inner[i + 1]], line, -0.004)
+    model.pane((0, 0, -0.004), (2 * thick, 2 * radius), line)
+    for height in (-0.5, 0, 0.5):
+        model.pane((0, height * radius, -0.006), (2 * radius * np.sqrt(1 - height**2), 2 * thick), line)
+
+
+def half_rings(model, bands):
+    """On a floor around something at a wall: rings of (near, far, paint, material) from the pen towards -z."""
+    with model.pen(turned=turn(x=90)):
+        for number, (near, far, paint, material) in enumerate(bands):
+            with model.pen(material=material):
+                _arc(model, near, far, 180, 360, paint, -0.004 - 0.003 * number)
+
+
+def half_ring_lamp(model, ceiling, radius):
+    """A line of light in the ceiling, around the same place as half_rings()."""
+    with model.pen(at=(0, ceiling, 0), turned=turn(x=-90)):
+        _arc(model, radius - 0.16, radius + 0.16, 0, 180, SLATE, -0.01)
+        _arc(model, radius - 0.1, radius + 0.1, 0, 180, DAYLIGHT, -0.016)
+    places = [(np.cos(a) * radius, ceiling - 1.0, -np.sin(a) * radius) for a in np.radians((20, 55, 90, 125, 160))]
+    return [(place, LAMP_COLOR * 1.5, 0.3) for place in places]
+
+
+def baffles(model, width, depth, gap=0.5):
+    """Boards of oak on edge under a ceiling, along z; the pen is on the ceiling."""
+    count = int(width / gap)
+    with model.pen(texels=COARSE):
+        for number in range(count):
+            model.box(((number + 0.5) * width / count - width / 2, -0.11, 0), (0.09, 0.22, depth), OAK)
+
+
 def slats(model, width, height, gap=0.16, depth=0.07):
     """Upright bars of oak on a dark wall; the pen is in the middle of their foot."""
     model.box((0, height / 2, -0.01), (width, height, 0.02), SLATE)
     count = int(width / gap)
-    for number in range(count):
-        model.box(((number + 0.5) * width / count - width / 2, height / 2, -0.02 - depth / 2), (gap * 0.48, height, depth), OAK)
+    with model.pen(texels=COARSE):
+        for number in range(count):
+            model.box(((number + 0.5) * width / count - width / 2, height / 2, -0.02 - depth / 2), (gap * 0.48, height, depth), OAK)
 
 
 def green_wall(model, width, height, seed=0):
@@ -63,19 +115,49 @@ def green_wall(model, width, height, seed=0):
             model.flat(leaf, (LEAF, LIGHT_LEAF, LEAF.shade(0.75))[draw.integers(3)], -0.105 - (row + column % 2 * 0.5) * 0.004)
 
 
+LEAVES = (LEAF.shade(0.8), LEAF, LIGHT_LEAF, LIGHT_LEAF.shade(1.12))
+
+
+def plants(model, width, depth, height=0.5, seed=0, every=0.17):
+    """Broad leaves that grow from the pen's level, and stay within that box."""
+    draw = np.random.default_rng(seed)
+    columns, rows = max(int(width / every), 2), max(int(depth / every), 2)
+    for number in range(columns * rows):
+        column, row = number % columns, number // columns
+        foot = vec((column + draw.uniform(0.3, 0.7)) * width / columns - width / 2, 0, (row + draw.uniform(0.3, 0.7)) * depth / rows - depth / 2)
+        angle, tall = draw.uniform(0, 2 * np.pi), height * draw.uniform(0.6, 1)
+        out, side = vec(np.cos(angle), 0, np.sin(angle)), vec(-np.sin(angle), 0, np.cos(angle))
+        tip = np.clip(foot + out * tall * 0.5, vec(-width / 2, 0, -depth / 2), vec(width / 2, 0, depth / 2)) + (0, tall, 0)
+        middle = (foot + tip) / 2 + (0, tall * 0.12, 0)
+        corners = [foot, middle + side * tall * 0.28, tip, middle - side * tall * 0.28]
+        model.surface(corners, [(0, 1, 2, 3), (3, 2, 1, 0)], LEAVES[draw.integers(4)], 1, closed=False)
+
+
+def planter(model, seed, width=2.0, depth=0.7, height=0.6, leaves=0.5, every=0.17, wall=WHITE):
+    """A trough on a dark foot, with a rim of copper."""
+    model.box((0, 0.04, 0), (width - 0.08, 0.08, depth - 0.08), SLATE)
+    model.box((0, (height + 0.06) / 2, 0), (width, height - 0.06, depth), wall, bevel=0.02)
+    model.box((0, height + 0.008, 0), (width - 0.02, 0.016, depth - 0.02), COPPER)
+    with model.pen(at=(0, height + 0.02, 0)):
+        model.box((0, 0.03, 0), (width - 0.14, 0.1, depth - 0.14), LEAF.shade(0.62), taper=0.9)
+        with model.pen(texels=COARSE):
+            plants(model, width - 0.04, depth - 0.04, leaves, seed, every)
+
+
 def rug(model, width, depth, paint, edge):
     """Plain, with a broad band across one end."""
-    model.box((0, 0.008, 0), (width, 0.016, depth), paint)
-    model.box((-width * 0.32, 0.011, 0), (width * 0.12, 0.016, depth), edge)
-    model.box((-width * 0.42, 0.011, 0), (width * 0.03, 0.016, depth), edge)
+    model.box((0, 0.005, 0), (width, 0.01, depth), paint)
+    with model.pen(at=(0, 0.01, 0), turned=turn(x=90), texels=COARSE):
+        for x, wide in ((-0.32, 0.12), (-0.42, 0.03)):
+            model.pane((x * width, 0, -0.003), (width * wide, depth), edge)
 
 
 def ring_lamp(model, ceiling, radius=0.8, drop=1.2):
     """A ring of light on three cables."""
     with model.pen(at=(0, ceiling - drop, 0)):
-        _ring(model, radius, 0.045, SLATE, sides=24)
+        _ring(model, radius, 0.045, SLATE, sides=20)
         with model.pen(at=(0, -0.055, 0)):
-            _ring(model, radius, 0.036, DAYLIGHT, sides=24)
+            _ring(model, radius, 0.036, DAYLIGHT, sides=20)
         for angle in range(0, 360, 120):
             with model.pen(turned=turn(y=angle)):
                 model.tube([(0, 0.04, radius), (0, drop, 0.06)], [0.007, 0.007], SLATE, sides=3)
@@ -104,7 +186,9 @@ def strip_lamp(model, ceiling, length=2.0):
     """A line of light under the ceiling, along x."""
     model.box((0, ceiling - 0.03, 0), (length + 0.06, 0.06, 0.14), SLATE)
     model.box((0, ceiling - 0.065, 0), (length, 0.03, 0.1), DAYLIGHT)
-    return [((0, ceiling - 0.85, 0), LAMP_COLOR * 4.8, 0.3)]
+    # One lamp in its middle would burn a white spot into the ceiling.
+    count = max(round(length / 1.7), 1)
+    return [(((number + 0.5) * length / count - length / 2, ceiling - 1.05, 0), LAMP_COLOR * 5.2 / count, 0.3) for number in range(count)]
 
 
 def reception(model, width=5.0):
@@ -119,7 +203,7 @@ def reception(model, width=5.0):
             model.pane((x, 0.54, -0.003), ((width - 0.2) / doors - 0.04, 0.8), PALE_OAK)
             model.pane((x, 0.86, -0.006), (0.16, 0.03), SLATE)
     for side in (-1, 1):
-        with model.pen(at=(side * width / 2, 0, 0), turned=turn(y=-90 * side)):
+        with model.pen(at=(side * width / 2, 0, 0), turned=turn(y=-90 * side), texels=COARSE):
             model.pane((0, 0.54, -0.003), (0.64, 0.84), OAK)
     model.box((0, 1.07, -0.08), (width + 0.16, 0.06, 1.1), SLATE, bevel=0.012)
     model.box((0, 0.05, -0.42), (width - 0.04, 0.04, 0.02), DAYLIGHT)
@@ -149,6 +233,18 @@ def stair_rail(model, length, height):
     model.tube([place(0.02, 0.97), place(0.99, 0.97)], [0.03, 0.03], COPPER, sides=6)
     for share in np.linspace(0.06, 0.94, 5):
         model.box(place(share, 0.48), (0.04, 0.98, 0.04), SLATE)
+
+
+def stair_side(model, width, length, height, side):
+    """Bars of oak over the side of a flight that is seen, 1 or -1; the pen is where Level.stairs() begins."""
+    deep, bars = length / STEPS, 4
+    with model.pen(at=(side * width / 2, 0, 0), turned=turn(y=-90 * side)):
+        for step in range(STEPS):
+            low = height * (step + 1) / STEPS - TREAD
+            middle = side * deep * (step + 0.5)
+            model.pane((middle, low / 2, -0.006), (deep, low), SLATE)
+            for bar in range(bars):
+                model.pane((middle + ((bar + 0.5) / bars - 0.5) * deep, low / 2, -0.014), (deep / bars * 0.56, low), OAK)
 
 
 def rack(model, seed, count=1):
@@ -188,40 +284,194 @@ def screen(model, width=2.4, height=1.3):
         model.box((-width * 0.28, height * (0.36 - row * 0.09), -0.068), (width * (0.3 - 0.04 * (row % 3)), 0.03, 0.004), paint("#d9e6e8", glow=0.25))
 
 
-def tower(model, width, height, wall, seed=0, floors=5, depth=8.0):
-    """A neighbour of glass and bands that nobody enters; its front stands at the pen."""
+def tower(model, width, height, wall, seed=0, floors=5, depth=8.0, is_near=False):
+    """A neighbour of glass and bands that nobody enters; its front stands at the pen. People pass a near one."""
     draw = np.random.default_rng(seed)
-    model.box((0, height / 2, depth / 2), (width, height, depth), GLASS[seed % 2])
+    glass = GLASS[seed % 2]
+    for side in (-1, 1):  # panes are its front, and of its back nothing is seen
+        with model.pen(at=(side * width / 2, height / 2, depth / 2), turned=turn(y=-90 * side)):
+            model.pane((0, 0, 0), (depth, height), glass)
+    with model.pen(at=(0, height, depth / 2), turned=turn(x=90)):
+        model.pane((0, 0, 0), (width, depth), wall)
     story = height / floors
     for floor in range(floors + 1):
-        model.box((0, floor * story + 0.16, depth / 2 - 0.1), (width + 0.2, 0.56 if floor else 0.4, depth + 0.2), wall)
+        _band(model, floor * story + 0.16, (width + 0.2, 0.56 if floor else 0.4, depth + 0.2), wall)
     columns = max(int(width / 1.7), 2)
+    gap = width / columns
     for column in range(columns + 1):
-        x = column * width / columns - width / 2
         wide = 0.5 if column in (0, columns) else 0.14
-        model.box((x, height / 2, -0.09), (wide, height, 0.2), wall if wide > 0.3 else SLATE)
-    for floor in range(floors):
+        model.box((column * gap - width / 2, height / 2, -0.09), (wide, height, 0.2), wall if wide > 0.3 else SLATE)
+    for floor in range(1 if is_near else 0, floors):
         for column in range(columns):
-            if draw.uniform() < 0.3:  # a blind, or the sky in a pane
-                x = (column + 0.5) * width / columns - width / 2
-                tall = (story - 0.66) * draw.uniform(0.4, 1)
-                model.box((x, (floor + 1) * story - tall / 2 - 0.1, -0.01), (width / columns - 0.2, tall, 0.04), (BLIND, SKY_PANE)[draw.integers(2)])
+            with model.pen(at=((column + 0.5) * gap - width / 2, floor * story + 0.42, -0.01)):
+                _pane(model, draw, gap - 0.1, story - 0.5, glass)
+    if is_near:
+        _street_level(model, draw, width, story, max(columns // 2, 1), wall)
     model.box((0, height + 0.9, depth * 0.55), (width * 0.4, 1.4, depth * 0.4), SLATE)
+
+
+def _band(model, y, size, paint):
+    """Around a tower whose front is at the pen, without a top: that lies in the tower, and would fill the lightmap."""
+    width, height, depth = size
+    ring = vec([(-width / 2, 0, -0.2), (width / 2, 0, -0.2), (width / 2, 0, depth - 0.2), (-width / 2, 0, depth - 0.2)])
+    model.loft([ring + (0, y - height / 2, 0), ring + (0, y + height / 2, 0)], paint, 1, is_open=True)
+
+
+def _pane(model, draw, width, height, glass):
+    """Its upper part has a blind, or mirrors the sky. The pen is in the middle of its sill."""
+    kind = draw.uniform()
+    tall = (0.3, 0.66)[int(kind * 100) % 2] * height if kind < 0.6 else 0
+    model.pane((0, (height - tall) / 2, -0.01), (width, height - tall), glass)
+    if tall:
+        model.pane((0, height - tall / 2, -0.01), (width, tall), BLIND if kind < 0.2 else glass.shade(1.25))
+
+
+POTS = (COPPER.but(metal=0, gloss=0.2), WHITE.shade(0.9), SLATE.shade(1.3))
+
+
+def _shop_window(model, draw, width, low, high):
+    """Of a florist: pots on two boards, under a sign."""
+    middle, tall = (low + high) / 2, high - low
+    model.pane((0, middle, -0.014), (width, tall), paint("#a8977a", 0.5))
+    model.pane((0, high - 0.14, -0.018), (width, 0.28), SLATE)
+    model.pane((0, high - 0.14, -0.022), (width * 0.5, 0.08), WHITE)
+    for board in (low + 0.06, low + tall * 0.45):
+        model.pane((0, board, -0.018), (width, 0.05), OAK)
+        count = max(int(width / 0.6), 1)
+        for number in range(count):
+            with model.pen(at=((number + 0.5) * width / count - width / 2, board + 0.025, -0.022)):
+                up = draw.uniform(0.3, 0.44)
+                model.flat([(-0.07, 0), (-0.1, 0.17), (0.1, 0.17), (0.07, 0)], POTS[draw.integers(3)])
+                for lean in (-0.13, 0.12):
+                    model.flat([(0, 0.17), (lean - 0.06, 0.17 + up * 0.6), (lean * 1.2, 0.17 + up), (lean + 0.06, 0.17 + up * 0.5)], LEAVES[draw.integers(3)])
+    for x in (-1, 1):
+        model.pane((x * width / 6, middle, -0.026), (0.05, tall), SLATE)
+
+
+def _street_level(model, draw, width, story, bays, wall):
+    """Gates, doors and shop windows under the lowest band."""
+    gap, tall = (width - 0.5) / bays, story - 0.12
+    model.box((0, tall / 2, -0.06), (width - 0.1, tall, 0.3), wall.shade(0.86))
+    model.box((0, 0.2, -0.16), (width + 0.1, 0.4, 0.2), SLATE)
+    for bay in range(bays):
+        kind, wide, high = draw.integers(3), gap - 0.7, min(tall - 0.4, 2.7)
+        with model.pen(at=((bay + 0.5) * gap - width / 2 + 0.25, 0, -0.27)):
+            model.box((0, high / 2 + 0.03, 0.02), (wide + 0.2, high + 0.06, 0.06), SLATE)
+            if kind == 0:  # a gate
+                model.pane((0, high / 2, -0.014), (wide, high - 0.06), paint("#a39f94", 0.3))
+                for y in np.arange(0.35, high - 0.1, 0.35):
+                    model.pane((0, y, -0.018), (wide, 0.035), SLATE)
+            elif kind == 1:
+                _shop_window(model, draw, wide, 0.55, high - 0.04)
+                model.box((0, high + 0.1, -0.09), (wide + 0.3, 0.09, 0.2), COPPER)  # a deep one would count as the house's front
+            else:  # a door beside a window
+                model.pane((-wide * 0.26, high / 2, -0.014), (wide * 0.42, high - 0.06), OAK)
+                model.pane((-wide * 0.26, high * 0.62, -0.018), (wide * 0.26, high * 0.56), GLASS[0])
+                model.pane((-wide * 0.09, 1.05, -0.022), (0.05, 0.3), WHITE)
+                model.pane((wide * 0.24, high / 2 + 0.25, -0.014), (wide * 0.46, high - 0.56), GLASS[bay % 2].shade(1.2))
+                model.pane((wide * 0.24, high * 0.84, -0.018), (wide * 0.46, high * 0.18), BLIND)
 
 
 def fountain(model, radius=2.4):
     """A round basin with a copper ring upright in it."""
     model.lathe((0, 0, 0), [(radius, 0), (radius, 0.5), (radius - 0.34, 0.5), (radius - 0.36, 0.36)], [WHITE.shade(0.85)] * 3, sides=28)
-    model.lathe((0, 0.34, 0), [(radius - 0.34, 0), (0.02, 0.012)], paint("#5f9fae", 0.9), sides=28)
+    model.lathe((0, 0, 0), [(0.62, 0.4), (0.5, 0.54)], SLATE, sides=12)
+    model.lathe((0, 0.4, 0), [(radius - 0.34, 0), (0.02, 0.012)], paint("#43746b", 0.55), sides=28)
     with model.pen(at=(0, 1.65, 0)):
         _ring(model, 1.3, 0.09, COPPER, turn(x=90, y=20), 32)
         _ring(model, 0.8, 0.06, COPPER, turn(x=90, y=80), 28)
 
 
 def white_square(model, height):
-    """A pillar."""
+    """A pillar: boards of oak between white corners, under a collar of copper."""
     model.box((0, height / 2, 0), (0.6, height, 0.6), WHITE, bevel=0.03)
-    model.box((0, 0.06, 0), (0.64, 0.12, 0.64), SLATE)
+    model.box((0, 0.1, 0), (0.64, 0.2, 0.64), SLATE)
+    model.box((0, 2.66, 0), (0.64, 0.08, 0.64), COPPER)
+    model.box((0, height - 0.05, 0), (0.66, 0.1, 0.66), SLATE)
+    for angle in range(0, 360, 90):
+        with model.pen(turned=turn(y=angle)):
+            model.pane((0, 1.41, -0.304), (0.44, 2.42), PALE_OAK)
+            for y in (0.82, 1.42, 2.02):
+                model.pane((0, y, -0.307), (0.44, 0.016), SLATE)
+
+
+def cash_machine(model):
+    """Let into a wall that it hardly stands out from; its pen is at the wall's foot."""
+    model.box((0, 1.0, -0.05), (0.78, 1.96, 0.1), SLATE, bevel=0.02)
+    model.pane((0, 1.78, -0.104), (0.66, 0.2), COPPER.but(metal=0, gloss=0.3))
+    model.pane((0, 1.78, -0.108), (0.4, 0.04), WHITE)
+    model.pane((0, 1.42, -0.104), (0.5, 0.36), INK)
+    model.pane((0, 1.42, -0.108), (0.44, 0.3), paint("#4d7a66", 0.5, glow=0.3))
+    for row, wide in enumerate((0.3, 0.22, 0.26)):
+        model.pane((-0.03, 1.5 - row * 0.08, -0.111), (wide, 0.03), WHITE)
+    model.box((0, 1.08, -0.13), (0.56, 0.05, 0.14), STEEL_EDGE)
+    for x in (-0.1, 0, 0.1):
+        model.pane((x, 0.94, -0.104), (0.07, 0.07), WHITE.shade(0.85))
+    model.pane((0, 0.74, -0.104), (0.4, 0.05), INK)
+    model.pane((0, 0.35, -0.104), (0.62, 0.44), SLATE.shade(1.25))
+
+
+def meeting_chair(model, taste):
+    """A padded shell on a crossed foot; there are many in a room, so it has few faces."""
+    for angle in (45, 135):
+        with model.pen(turned=turn(y=angle)):
+            model.box((0, 0.03, 0), (0.62, 0.04, 0.05), SLATE)
+    model.box((0, 0.24, 0), (0.05, 0.4, 0.05), SLATE)
+    model.box((0, 0.46, 0), (0.5, 0.09, 0.5), taste.cushion, bevel=0.035)
+    with model.pen(at=(0, 0.5, 0.25), turned=turn(x=9)):
+        model.box((0, 0.22, 0), (0.48, 0.5, 0.07), taste.cushion, bevel=0.03, taper=0.9)
+
+
+def safe_wall(model, width=3.0, height=3.3):
+    """Steel behind a safe, under a light: one sees from the door where it stands. The pen is at the wall's foot."""
+    model.box((0, height / 2, -0.03), (width, height, 0.06), SLATE)
+    for x in (-1, 1):
+        model.pane((x * (width / 2 - 0.06), height / 2, -0.064), (0.05, height), COPPER.but(metal=0, gloss=0.4))
+    for number in range(1, 4):
+        model.pane((0, number * height / 4, -0.064), (width - 0.2, 0.016), INK)
+    model.box((0, height + 0.03, -0.11), (width, 0.06, 0.2), SLATE)
+    model.box((0, height - 0.01, -0.14), (width - 0.1, 0.03, 0.08), DAYLIGHT)
+    return [((x, height - 0.5, -0.6), LAMP_COLOR * 1.1, 0.2) for x in (-0.8, 0.8)]
+
+
+def stool(model):
+    """Round, on a foot of steel."""
+    model.lathe((0, 0, 0), [(0.18, 0), (0.03, 0.04), (0.03, 0.42)], SLATE, sides=6)
+    model.lathe((0, 0.42, 0), [(0.2, 0), (0.2, 0.06)], OAK, sides=8)
+
+
+def copier(model):
+    """For papers as large as a bank's."""
+    model.box((0, 0.48, 0), (0.7, 0.8, 0.64), WHITE, bevel=0.02)
+    model.box((0, 0.04, 0), (0.62, 0.08, 0.56), INK)
+    model.box((0, 0.98, 0.02), (0.74, 0.12, 0.62), SLATE, bevel=0.02)
+    model.box((0.2, 1.06, -0.24), (0.28, 0.04, 0.14), STEEL_EDGE)
+    model.box((-0.48, 0.72, 0), (0.3, 0.03, 0.42), SLATE)
+    model.box((-0.46, 0.75, 0), (0.22, 0.03, 0.3), WHITE)
+    for y in (0.22, 0.4, 0.58):
+        model.pane((0, y, -0.324), (0.6, 0.15), WHITE.shade(0.86))
+        model.pane((0, y + 0.04, -0.328), (0.2, 0.03), SLATE)
+
+
+BOLT = (0.1, 0.5), (-0.24, -0.06), (-0.02, -0.06), (-0.1, -0.5), (0.24, 0.08), (0.02, 0.08)
+
+
+def charging_place(model, width, length):
+    """A green field with a bolt on the ground, for a car that its charger loads."""
+    with model.pen(at=(0, 0.006, 0), turned=turn(x=90)):
+        with model.pen(material="Materials/Ground/Asphalt"):
+            model.pane((0, 0, 0), (width, length), paint("#71806f", 0.1))
+        model.flat(vec(BOLT) * 1.5 - (0, length * 0.12), WHITE, -0.004)
+
+
+def charger(model):
+    """For cars: its cable hangs on its front."""
+    model.box((0, 0.05, 0), (0.36, 0.1, 0.28), SLATE)
+    model.box((0, 0.78, 0), (0.3, 1.4, 0.2), WHITE, bevel=0.03)
+    model.pane((0, 1.22, -0.104), (0.2, 0.26), INK)
+    model.pane((0, 1.22, -0.107), (0.16, 0.1), paint("#7fe0a0", glow=0.5))
+    model.pane((0, 0.98, -0.104), (0.3, 0.04), COPPER.but(metal=0, gloss=0.3))
+    model.tube([(0.1, 0.9, -0.12), (0.14, 0.35, -0.2), (-0.04, 0.28, -0.2), (-0.1, 0.84, -0.12)], [0.018] * 4, INK, sides=4)
 
 
 def globe_lamps(model, ceiling):
