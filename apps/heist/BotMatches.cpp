@@ -334,12 +334,12 @@ void PrintLine(int inMatch, const MatchTally& inTally)
 {
 	const FightHabits::Tally& habits = inTally.Habits;
 	std::printf("%5d  %d + %d  %16d  %9d  %5d  %5d  %4d  %.2f %%  %4d of %4d  %5.2f s  %3d of %3d  %3d to %3.1f m  "
-	            "%3d: %2d + %2d  %9.2f\n",
+	            "%5.1f %%  %3d: %2d + %2d  %9.2f\n",
 	            inMatch, inTally.RoundsWithASafe, inTally.RoundsWithAllSafes, inTally.HeisterKills, inTally.PoliceKills,
 	            inTally.Lives, inTally.StuckDeaths, inTally.Idle, inTally.CpuPerSecond() * 100.0, habits.Covered,
 	            habits.Arrivals, habits.MeanBurst(), habits.Answers, habits.Attacks, habits.Retreats,
-	            habits.MeanRetreat(), habits.MineDeaths, habits.MineDeathsOfOwners, habits.MineDeathsOfMates,
-	            inTally.Walks.TurnsAMinute());
+	            habits.MeanRetreat(), habits.ExposedShare() * 100.0, habits.MineDeaths, habits.MineDeathsOfOwners,
+	            habits.MineDeathsOfMates, inTally.Walks.TurnsAMinute());
 	std::fflush(stdout);
 }
 
@@ -356,11 +356,11 @@ void PrintSum(const MatchTally& inSum)
 	    g_FrameCosts.SlowestBut(0.001), g_StartUpSeconds, PeakMemory());
 	std::printf("\"cover_arrivals\": %d, \"in_cover\": %d, \"bursts\": %d, \"seconds_of_a_burst\": %.2f, "
 	            "\"attacks\": %d, \"answers\": %d, "
-	            "\"retreats\": %d, \"metres_after_a_retreat\": %.1f, \"mine_deaths\": %d, "
+	            "\"retreats\": %d, \"metres_after_a_retreat\": %.1f, \"reloads_exposed\": %.3f, \"mine_deaths\": %d, "
 	            "\"of_their_owners\": %d, \"of_mates\": %d, \"turns_back_a_minute\": %.2f}\n",
 	            habits.Arrivals, habits.Covered, habits.Bursts, habits.MeanBurst(), habits.Attacks, habits.Answers,
-	            habits.Retreats, habits.MeanRetreat(), habits.MineDeaths, habits.MineDeathsOfOwners,
-	            habits.MineDeathsOfMates, inSum.Walks.TurnsAMinute());
+	            habits.Retreats, habits.MeanRetreat(), habits.ExposedShare(), habits.MineDeaths,
+	            habits.MineDeathsOfOwners, habits.MineDeathsOfMates, inSum.Walks.TurnsAMinute());
 }
 
 } // namespace
@@ -397,7 +397,7 @@ int RunBotMatches(const Options& inOptions)
 	}
 
 	std::puts("match  safes  kills of heisters  of police  lives  stuck  idle  cpu     in cover      burst  shot back  "
-	          " retreats      "
+	          " retreats      exposed  "
 	          "by mines: owners + mates  turns back");
 	MatchTally sum;
 	int status = 0;

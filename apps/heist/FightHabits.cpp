@@ -1,6 +1,7 @@
 #include "apps/heist/FightHabits.h"
 
 #include "engine/core/Time.h"
+#include "engine/physics/CharacterController.h"
 #include "game/ai/cover/GroundCover.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/framework/HumanBrain_Component.h"
@@ -43,6 +44,8 @@ void FightHabits::Tally::Add(const Tally& inOther)
 	RetreatMetres += inOther.RetreatMetres;
 	Attacks += inOther.Attacks;
 	Answers += inOther.Answers;
+	ReloadSeconds += inOther.ReloadSeconds;
+	ExposedSeconds += inOther.ExposedSeconds;
 	MineDeaths += inOther.MineDeaths;
 	MineDeathsOfOwners += inOther.MineDeathsOfOwners;
 	MineDeathsOfMates += inOther.MineDeathsOfMates;
@@ -59,6 +62,7 @@ void FightHabits::Look()
 			LookAtFire(*memory, body);
 			LookAtRetreat(*memory, body);
 			LookAtAnswer(*memory, body);
+			LookAtReload(*memory);
 		}
 	}
 }
@@ -156,6 +160,22 @@ void FightHabits::LookAtAnswer(const HumanMemory& inMemory, Body& ioBody)
 		ioBody.IsAnswerCounted = true;
 		m_Tally.Attacks += isFiring || SeesEnemy(inMemory, FARTHEST) ? 1 : 0;
 		m_Tally.Answers += isFiring ? 1 : 0;
+	}
+}
+
+void FightHabits::LookAtReload(const HumanMemory& inMemory)
+{
+	constexpr float FARTHEST = 25.0f; // metres
+	constexpr float STANDS = 1.0f;    // metres a second
+	if (!inMemory.HumanResources->IsReloading.GetValue())
+	{
+		return;
+	}
+	m_Tally.ReloadSeconds += engine::Time::Delta();
+	if (!inMemory.HumanResources->IsInCover.GetValue() && inMemory.CharacterController &&
+	    inMemory.CharacterController->Velocity().Length() < STANDS && SeesEnemy(inMemory, FARTHEST))
+	{
+		m_Tally.ExposedSeconds += engine::Time::Delta();
 	}
 }
 

@@ -24,12 +24,15 @@ public:
 		double RetreatMetres = 0.0;
 		int Attacks = 0; // on those who live on and see somebody
 		int Answers = 0; // by fire
+		double ReloadSeconds = 0.0;
+		double ExposedSeconds = 0.0; // of them, standing in the open before an enemy's eyes
 		int MineDeaths = 0;
 		int MineDeathsOfOwners = 0;
 		int MineDeathsOfMates = 0;
 
 		void Add(const Tally& inOther);
 		double MeanBurst() const { return Bursts > 0 ? BurstSeconds / Bursts : 0.0; }
+		double ExposedShare() const { return ReloadSeconds > 0.0 ? ExposedSeconds / ReloadSeconds : 0.0; }
 		double MeanRetreat() const { return Retreats > 0 ? RetreatMetres / Retreats : 0.0; }
 	};
 
@@ -57,6 +60,7 @@ private:
 	void LookAtFire(const HumanMemory& inMemory, Body& ioBody);
 	void LookAtRetreat(const HumanMemory& inMemory, Body& ioBody);
 	void LookAtAnswer(const HumanMemory& inMemory, Body& ioBody);
+	void LookAtReload(const HumanMemory& inMemory);
 
 	std::map<int, Body> m_Bodies;
 	Tally m_Tally;

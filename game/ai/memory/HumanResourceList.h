@@ -33,7 +33,9 @@
 	/* Attacks */                                                                                                      \
 	LOCK(bool, AttackMelee, false)                                                                                     \
 	LOCK(bool, AttackShoot, false)                                                                                     \
-	LOCK(bool, AttackBlind, false) /* over the edge of a cover */                                                      \
+	LOCK(double, EnemySeenTimeStamp, -1.0)  /* anybody whom it could shoot, the last time */                           \
+	LOCK(double, HasReactedTimeStamp, -1.0) /* to him; from then on it fires */                                        \
+	LOCK(bool, AttackBlind, false)          /* over the edge of a cover */                                             \
 	LOCK(EnemyDefs::AttackPower, AttackPower, EnemyDefs::AttackPower::Unknown)                                         \
 	LOCK(EnemyDefs::AttackSide, AttackSide, EnemyDefs::AttackSide::Unknown)                                            \
 	BODY(EnemyDefs::AttackType, IsAttacking, EnemyDefs::AttackType::None)                                              \

@@ -12,7 +12,9 @@
 #include "game/ai/framework/BrainTreeBuilder.h"
 #include "game/ai/framework/TeamAIManager.h"
 #include "game/ai/memory/HumanResources.h"
+#include "game/ai/nodes/HumanNodes.h"
 #include "game/ai/paths/AIAgentPath.h"
+#include "game/characters/health/HitInfo.h"
 #include "game/characters/health/HumanStatus.h"
 #include "tests/game/ai/Arena.h"
 
@@ -101,6 +103,30 @@ TEST_F(CoverFightTest, WhoeverReloadsInTheOpenDoesNotStandStill)
 	};
 	ASSERT_FALSE(hasMoved()); // the stamps stand before his first thought
 	EXPECT_TRUE(FightUntil(hasMoved, 5.0)) << m_Bot->Position().X << ' ' << m_Bot->Position().Z;
+}
+
+TEST_F(CoverFightTest, WhoeverReloadsBesideAWallStepsBehindIt)
+{
+	Begin({12.8f, 0.1f, 2.9f}, {4.0f, 0.1f, 3.0f});
+	const auto isHidden = [&] {
+		static_cast<ResourceReadOnlyInstance<bool>&>(Resources().IsReloading).SetValue(true);
+		return !IsSightFree(ChestPositionOf(Memory()), m_Enemy->Position() + Vector3::Up() * 1.3f, SIGHT_LAYERS);
+	};
+	ASSERT_FALSE(isHidden());
+	EXPECT_TRUE(FightUntil(isHidden, 5.0)) << m_Bot->Position().X << ' ' << m_Bot->Position().Z;
+}
+
+TEST_F(CoverFightTest, WhoeverIsHitFromAfarShootsBack)
+{
+	Begin({0.0f, 0.1f, -14.0f}, {0.0f, 0.1f, 14.0f});
+	const auto fires = [&] { return Resources().AttackShoot.GetValue(); };
+	EXPECT_FALSE(FightUntil(fires, 1.0)) << "nobody begins a fight at 28 m";
+	m_Bot->SetPosition({0.0f, 0.1f, -14.0f}); // he was on his way
+	const HitInfo hit(&MindOf(*m_Enemy), &*m_Enemy, m_Bot->Position(), Vector3::Forward(), -Vector3::Forward(),
+	                  WeaponDefs::WeaponID::M16);
+	m_Bot->GetComponent<ObjectStatus>()->DoDamage(1.0f, DestructionDefs::DamageType::ShotSmall, &hit);
+	EXPECT_TRUE(FightUntil(fires, 3.0));
+	EXPECT_GT(engine::Distance(m_Bot->Position(), m_Enemy->Position()), 20.0f);
 }
 
 TEST_F(CoverFightTest, WhoeverLeansOutComesBackToHisPlace)

@@ -2,6 +2,7 @@
 // heads of the bots.
 
 #include "engine/core/Scene.h"
+#include "engine/core/Time.h"
 #include "game/abilities/deployables/TripMineProjectile.h"
 #include "game/ai/framework/BrainManager_Component.h"
 #include "game/ai/framework/TeamAIManager.h"
@@ -16,6 +17,8 @@
 #include "tests/support/LogLines.h"
 
 #include <gmock/gmock.h>
+
+#include <cmath>
 
 using engine::Vector3;
 
@@ -241,6 +244,45 @@ TEST_F(OwnBrainTest, WhoeverIsShotAtHisDrillLeavesItAndFights)
 	                  WeaponDefs::WeaponID::M16);
 	m_Bot->GetComponent<ObjectStatus>()->DoDamage(1.0f, DestructionDefs::DamageType::ShotSmall, &hit);
 	EXPECT_TRUE(RunUntil(fights, 1.0));
+}
+
+TEST_F(OwnBrainTest, WhoeverFightsInTheOpenStepsAsideAsLongAsHeIsSeen)
+{
+	Begin(R"(<Behavior Type="Selector">
+		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="Sidestep"/></Desire>
+	</Behavior>)");
+	PutBot();
+	engine::SceneObject& enemy = Put("Visitor", {0.0f, 0.1f, 25.0f});
+	enemy.SetLayer(14); // as bodies have it; the ground's hides what is behind
+	TeamAIManager_Component::Instance()->ChangeBrainSide(MindOf(enemy), TeamAIDefs::Side::Team2);
+	const auto hasMoved = [&] {
+		MindOf(*m_Bot).HumanMemory().Targets.RecommendedTarget = MindOf(enemy);
+		return std::abs(m_Bot->Position().X) > 0.6f;
+	};
+	EXPECT_FALSE(RunUntil(hasMoved, 3.0)) << "too far away for a fight";
+	enemy.SetPosition({0.0f, 0.1f, 8.0f});
+	EXPECT_TRUE(RunUntil(hasMoved, 5.0));
+	EXPECT_NEAR(m_Bot->Position().Z, 0.0f, 0.8f);
+}
+
+TEST_F(OwnBrainTest, WhoeverSeesSomebodyNeedsAMomentBeforeHeFires)
+{
+	Begin(R"(<Behavior Type="Selector">
+		<Desire Type="SoldierAttackShoot" ParameterDesireValueBase="20" ParameterDesireValueWhileAttacking="42"><Behavior Type="SoldierAttackShoot"/></Desire>
+		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="Empty"/></Desire>
+	</Behavior>)");
+	PutBot();
+	engine::SceneObject& enemy = Put("Visitor", {0.0f, 0.1f, 10.0f});
+	enemy.SetLayer(14);
+	TeamAIManager_Component::Instance()->ChangeBrainSide(MindOf(enemy), TeamAIDefs::Side::Team2);
+	const HumanResources& resources = *MindOf(*m_Bot).HumanMemory().HumanResources;
+	const auto fires = [&] {
+		MindOf(*m_Bot).HumanMemory().Targets.RecommendedTarget = MindOf(enemy);
+		return resources.AttackShoot.GetValue();
+	};
+	const double begin = engine::Time::Now();
+	ASSERT_TRUE(RunUntil(fires, 5.0));
+	EXPECT_GE(engine::Time::Now() - begin, 0.1);
 }
 
 TEST_F(OwnBrainTest, ABotStaysWithItsFightAndItsEnemyForAFewStepsMore)

@@ -7,6 +7,7 @@
 #include "game/ai/cover/GroundCover.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/nodes/combat/ShootInCoverNodes.h"
+#include "game/ai/nodes/objectives/AIUtils.h"
 #include "game/ai/nodes/reactions/AIThrowableHelper.h"
 #include "game/ai/nodes/tutorial/AITutorialUtils.h"
 #include "game/match/modes/GameManager.h"
@@ -143,7 +144,11 @@ void BehaviorSoldierAttackShoot::OnTick(float)
 	}
 	// The legs would run on with their errand. Whoever sees an enemy walks, and keeps his weapon on him.
 	LockAndSet(resources.MoveSpeed, SpeedFor(MoveSpeed::Slow));
-	if (IsPausing())
+	if (!HasReacted())
+	{
+		HoldFire();
+	}
+	else if (IsPausing())
 	{
 		m_EndOfShootingTimeStamp = 0.0;
 		HoldFire();
@@ -152,6 +157,26 @@ void BehaviorSoldierAttackShoot::OnTick(float)
 	{
 		Fire(target, *shootAt);
 	}
+}
+
+// Nobody fires in the moment in which somebody comes round a corner.
+bool BehaviorSoldierAttackShoot::HasReacted()
+{
+	constexpr double ON_HIS_GUARD = 2.0; // seconds
+	const double now = engine::Time::Now();
+	HumanResources& resources = *Resources();
+	const double seen = resources.EnemySeenTimeStamp.GetValue();
+	if (seen < 0.0 || now - seen > ON_HIS_GUARD)
+	{
+		Offer(resources.HasReactedTimeStamp, now + engine::Random::Range(0.1f, 0.35f));
+	}
+	Offer(resources.EnemySeenTimeStamp, now);
+	return now >= resources.HasReactedTimeStamp.GetValue();
+}
+
+float BehaviorSoldierAttackShoot::SightRange() const
+{
+	return AIUtils::IsUnderFire(*Resources()) ? SHOOTS_BACK : SHOOTS;
 }
 
 bool BehaviorSoldierAttackShoot::IsPausing()
@@ -296,7 +321,7 @@ BasicBrain* BehaviorSoldierAttackShoot::KeepBurstTarget()
 		return nullptr;
 	}
 	TeamAIManager::DistanceList alone{*entry};
-	if (FindInSight(alone, GetSightOrigin()) != nullptr)
+	if (FindInSight(alone, GetSightOrigin(), SightRange()) != nullptr)
 	{
 		m_LastSightTimeStamp = engine::Time::Now();
 	}
@@ -306,7 +331,7 @@ BasicBrain* BehaviorSoldierAttackShoot::KeepBurstTarget()
 // The nearest first.
 BasicBrain* BehaviorSoldierAttackShoot::GetNotObstructedBrain()
 {
-	return FindInSight(m_CachedResult, GetSightOrigin());
+	return FindInSight(m_CachedResult, GetSightOrigin(), SightRange());
 }
 
 Vector3 BehaviorSoldierAttackShoot::GetSightOrigin() const
@@ -323,10 +348,9 @@ Vector3 BehaviorSoldierAttackShoot::GetSightOrigin() const
 }
 
 BasicBrain* BehaviorSoldierAttackShoot::FindInSight(TeamAIManager::DistanceList& inNearestFirst,
-                                                    const Vector3& inOrigin)
+                                                    const Vector3& inOrigin, float inFarthest)
 {
 	constexpr float RAY_START = 0.2f; // metres, in front of the own body
-	constexpr float ALWAYS_OBSTRUCTED_RANGE = 20.0f;
 	for (DistanceInfo& entry : inNearestFirst)
 	{
 		const engine::SceneObject* const shootAt = entry.Brain()->Memory().GetShootAtTransform();
@@ -335,7 +359,7 @@ BasicBrain* BehaviorSoldierAttackShoot::FindInSight(TeamAIManager::DistanceList&
 			continue;
 		}
 		const Vector3 way = shootAt->Position() - inOrigin;
-		if (way.Length() > ALWAYS_OBSTRUCTED_RANGE)
+		if (way.Length() > inFarthest)
 		{
 			return nullptr;
 		}

@@ -49,8 +49,12 @@ public:
 	static engine::Vector3 GetShootDirY0(const engine::Vector3& inFrom, const engine::SceneObject& inTarget);
 	// Turned far enough.
 	static bool CanShoot(const engine::Vector3& inForward, const engine::Vector3& inShootForward, bool inIsNear);
+	// Metres. Nobody begins a fight from farther away than the first, but whoever is shot at answers.
+	static constexpr float SHOOTS = 20.0f;
+	static constexpr float SHOOTS_BACK = 45.0f;
 	// The first among them whom a shot from there would reach.
-	static BasicBrain* FindInSight(TeamAIManager::DistanceList& inNearestFirst, const engine::Vector3& inOrigin);
+	static BasicBrain* FindInSight(TeamAIManager::DistanceList& inNearestFirst, const engine::Vector3& inOrigin,
+	                               float inFarthest = SHOOTS);
 
 	struct Target
 	{
@@ -75,6 +79,8 @@ private:
 	void HoldFire();
 	void HurryOn();
 	bool IsPausing();
+	bool HasReacted();
+	float SightRange() const;
 	void HandleTimes(bool inCanShoot);
 
 	TeamAIManager::DistanceList m_CachedResult;

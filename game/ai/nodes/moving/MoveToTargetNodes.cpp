@@ -111,7 +111,10 @@ void DesireMoveToTarget::OnTick(float)
 	const bool isInSight = IsInSight(*enemy);
 	if (isInSight && isNear)
 	{
-		AIUtils::MoveToStop(m_HumanMemory, *this, 0.7f);
+		if (resources.IsMovingToTarget.GetValue())
+		{
+			AIUtils::MoveToStop(m_HumanMemory, *this, 0.7f);
+		}
 		Offer(resources.LookTransform, enemy->GetShootAtTransform());
 		Offer(resources.IsMovingToTarget, false);
 		ScheduleNextMoves();
@@ -124,7 +127,10 @@ void DesireMoveToTarget::OnTick(float)
 		return;
 	}
 	ScheduleNextMoves();
-	MoveToStop();
+	if (resources.IsMovingToTarget.GetValue())
+	{
+		MoveToStop();
+	}
 }
 
 void DesireMoveToTarget::ScheduleNextMoves()

@@ -121,6 +121,13 @@ bool AIUtils::HasTimeStampPassed(Resource<double>& ioResource, const INode& inOw
 	return true;
 }
 
+bool AIUtils::IsUnderFire(const HumanResources& inResources)
+{
+	constexpr double LOOKS_FOR_HIM = 3.0; // seconds
+	const double hurt = inResources.HurtTimeStamp.GetValue();
+	return hurt >= 0.0 && engine::Time::Now() - hurt < LOOKS_FOR_HIM;
+}
+
 bool AIUtils::IsDefenceless(const HumanResources& inResources)
 {
 	return inResources.IsReloading.GetValue() && !inResources.IsInCover.GetValue();

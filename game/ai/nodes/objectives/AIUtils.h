@@ -37,6 +37,7 @@ void SetNextTimeStamp(Resource<double>& ioResource, const INode& inOwner, int in
 // Not set, or over; an old stamp is cleared.
 bool HasTimeStampPassed(Resource<double>& ioResource, const INode& inOwner);
 // Reloads in the open.
+bool IsUnderFire(const HumanResources& inResources);
 bool IsDefenceless(const HumanResources& inResources);
 
 std::vector<engine::Vector3> CircleAroundVector3(const engine::Vector3& inPosition, float inRadius, float inStep);

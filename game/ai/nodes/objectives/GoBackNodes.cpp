@@ -143,6 +143,13 @@ Vector3 BehaviorGoBack::FindRetreat(const HumanMemory& inEnemy) const
 	constexpr float FURTHER_THAN = 3.5f;
 	const Vector3 enemy = ChestPositionOf(inEnemy);
 	const float heightOffset = std::abs(RootPositionOf(inEnemy).Y - enemy.Y);
+	if (AIUtils::IsDefenceless(*Resources()))
+	{
+		if (const Vector3 hidden = FindHiddenPlace(enemy); !(hidden == Vector3::Zero()))
+		{
+			return hidden;
+		}
+	}
 	const std::vector<Vector3> candidates = GetPositionsAwayFrom(inEnemy);
 	const Vector3 furthest =
 	    AIUtils::GetFurthestNonObstructedPoint(m_HumanMemory, enemy, heightOffset, candidates, FORCE_RAYCAST_DISTANCE);
@@ -156,14 +163,43 @@ Vector3 BehaviorGoBack::FindRetreat(const HumanMemory& inEnemy) const
 	return further != candidates.end() ? *further : Vector3::Zero();
 }
 
+// The nearest one within a few steps that the enemy does not see. Zero when there is none.
+Vector3 BehaviorGoBack::FindHiddenPlace(const Vector3& inEnemyChest) const
+{
+	constexpr float POINT_COUNT = 4.0f;
+	constexpr float TOWARDS_ENEMY = 0.5f;
+	const Vector3 me = RootPositionOf(m_HumanMemory);
+	const Vector3 chest = ChestPositionOf(m_HumanMemory);
+	const Vector3 towards = FlatDirection(inEnemyChest - chest);
+	for (const float steps : {1.5f, 3.0f, 4.5f}) // metres
+	{
+		for (const Vector3& place : AIUtils::GetPositionsAroundOnNavmesh(me, steps, POINT_COUNT))
+		{
+			const Vector3 eye = place + chest - me;
+			if (engine::Dot(FlatDirection(place - me), towards) < TOWARDS_ENEMY &&
+			    !IsSightFree(eye, inEnemyChest, SIGHT_LAYERS) && IsSightFree(chest, eye, STATIC_SIGHT_LAYERS))
+			{
+				return place;
+			}
+		}
+	}
+	return {};
+}
+
 std::vector<Vector3> BehaviorGoBack::GetPositionsAwayFrom(const HumanMemory& inEnemy) const
 {
 	constexpr float RADIUS = 1.5f; // metres
 	constexpr float STEP = std::numbers::pi_v<float> / 4.0f;
+	constexpr float A_STEP = 0.6f;
+	// With his back to the wall, whoever cannot answer still steps aside.
+	const float leastAway = AIUtils::IsDefenceless(*Resources()) ? -0.1f : 0.5f;
 	const Vector3 me = RootPositionOf(m_HumanMemory);
 	const Vector3 away = (me - RootPositionOf(inEnemy)).Normalized();
 	std::vector<Vector3> points = AIUtils::CircleAroundVector3(me, RADIUS, STEP);
 	std::erase_if(points,
-	              [&](const Vector3& inPoint) { return engine::Dot(away, (inPoint - me).Normalized()) < 0.5f; });
-	return AIUtils::SnapToNavmesh(points);
+	              [&](const Vector3& inPoint) { return engine::Dot(away, (inPoint - me).Normalized()) < leastAway; });
+	points = AIUtils::SnapToNavmesh(points);
+	// Behind a wall there is no ground but his own.
+	std::erase_if(points, [&](const Vector3& inPoint) { return engine::Distance(inPoint, me) < A_STEP; });
+	return points;
 }

@@ -43,6 +43,7 @@ protected:
 private:
 	void UpdateMovePosition(const HumanMemory& inEnemy);
 	engine::Vector3 FindRetreat(const HumanMemory& inEnemy) const;
+	engine::Vector3 FindHiddenPlace(const engine::Vector3& inEnemyChest) const;
 	std::vector<engine::Vector3> GetPositionsAwayFrom(const HumanMemory& inEnemy) const;
 
 	engine::Vector3 m_LastFurthestPoint; // zero: none

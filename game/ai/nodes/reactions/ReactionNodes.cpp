@@ -4,6 +4,7 @@
 #include "game/ai/framework/BattleManager.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/nodes/abilities/AbilityWrapper.h"
+#include "game/ai/nodes/combat/ShootNodes.h"
 #include "game/ai/nodes/objectives/AISafeHelper.h"
 #include "game/ai/nodes/objectives/AIUtils.h"
 #include "game/ai/nodes/reactions/AIThrowableHelper.h"
@@ -79,16 +80,13 @@ bool DesireBattle::WantsToFight() const
 bool DesireBattle::IsHurtFrom(float inDistance) const
 {
 	constexpr float MOST_OF_IT = 0.6f;
-	constexpr float SHOOTS_BACK = 20.0f;  // metres
-	constexpr double LOOKS_FOR_HIM = 3.0; // seconds
 	const Drill* const drill = AISafeHelper::RecommendedDrillOf(m_HumanMemory);
 	if (drill != nullptr && Resources()->IsDrilling.GetValue() && drill->TargetProgressTime() > 0.0f &&
 	    drill->TargetProgressTime() > drill->GetRequiredTime() * MOST_OF_IT)
 	{
 		return false;
 	}
-	const double hurt = Resources()->HurtTimeStamp.GetValue();
-	return hurt >= 0.0 && engine::Time::Now() - hurt < LOOKS_FOR_HIM && inDistance < SHOOTS_BACK;
+	return AIUtils::IsUnderFire(*Resources()) && inDistance < BehaviorSoldierAttackShoot::SHOOTS_BACK;
 }
 
 bool DesireBattle::AreAllSafesDrilled() const
