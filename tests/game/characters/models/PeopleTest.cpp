@@ -4,6 +4,8 @@
 #include "engine/core/Scene.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "engine/render/Material.h"
+#include "engine/render/Renderer.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/ragdoll/RagdollController.h"
 #include "game/core/scene/Extensions.h"
@@ -146,6 +148,20 @@ TEST_F(PeopleTest, TheDyingGoLimpWhenTheyTouchSomethingAndGetUpInTheNextLife)
 	RunSeconds(0.5);
 	EXPECT_GT(PlaceOf(model, engine::BodyBone::Head).Y, 1.3f);
 	EXPECT_THAT(m_Log.Complaints(), IsEmpty());
+}
+
+TEST_F(PeopleTest, TheDeadGoBehindOneEdgeInsteadOfFallingIntoShreds)
+{
+	const auto* body =
+	    Dress(PlayerCharacter::Marlow, MaskDefs::MaskID::None).GetComponentInChildren<engine::Renderer>();
+	Status().DoDamage(Status().ActualHP() + 1.0f, DamageType::ShotSmall, nullptr);
+	const engine::PropertyId edge("_CutoffPlane");
+	const auto hasEdge = [&](const auto& inMaterial) { return inMaterial->HasProperty(edge); };
+	for (int i = 0; i < 50 && !std::ranges::any_of(body->SharedMaterials(), hasEdge); ++i)
+	{
+		RunSeconds(0.1);
+	}
+	EXPECT_TRUE(std::ranges::any_of(body->SharedMaterials(), hasEdge));
 }
 
 TEST(HumanAnimator, HasEveryStateThatSomebodyListensTo)
