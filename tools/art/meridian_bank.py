@@ -180,6 +180,8 @@ def grounds(level):
     level.front({"S": "Plaza", "N": "Yard", "W": "WestLane", "E": "EastLane"}, *BUILDING, ROOF, FRONT)
     pale, dark, road = paint("#a5a198", 0.3), paint("#a09a8e", 0.2), paint("#6a665f", 0.15)
     level.ground("Plaza", (-EDGE, -24), (EDGE, -12), pale, SLABS)
+    for south, north in ((-23.9, -22.2), (-14.7, -12.2)):  # along the kerb and the house
+        level.ground("Plaza", (-EDGE, south), (EDGE, north), pale.shade(0.8), PAVING, 0.004)
     level.ground("Plaza", (-EDGE, -30), (EDGE, -24), road, ROAD)
     for name, west, east in (("WestLane", -FRONTS, -22), ("EastLane", 22, FRONTS)):
         level.ground(name, (west, -12), (east, 16), dark, PAVING)
@@ -394,6 +396,7 @@ def furnish_back(level):
     put("PrintRoom", interiors.notice_board, (-4.7, 1.8, 15.82), taste=TASTE, width=1.2)
     put("PrintRoom", modern.copier, (-9.45, 0, 12.7), -90, solid=1.05)
     put("PrintRoom", interiors.painting, (-9.82, 2.0, 12.7), -90, taste=TASTE, kind="arcs", width=1.1, height=0.8)
+    put("PrintRoom", interiors.painting, (-9.0, 1.95, 15.82), taste=TASTE, kind="shapes", width=1.1, height=0.8)
     put("PrintRoom", modern.white_board, (-4.18, 2.1, 14), 90, width=1.8, height=1.0)
     put("PrintRoom", modern.strip_lamp, (-7, 0, 14), ceiling=ROOM_HEIGHT, length=2.4)
     put("Pantry", interiors.cabinet, (6.4, 0, 15.5), solid=0.95, taste=TASTE, width=0.8, height=0.95, drawers=2, count=4)
@@ -402,6 +405,7 @@ def furnish_back(level):
     for x in (4.75, 6.45):
         put("Pantry", modern.stool, (x, 0, 13))
     put("Pantry", interiors.painting, (4.18, 1.95, 13.2), -90, taste=TASTE, kind="arcs", width=1.5, height=1.0)
+    put("Pantry", interiors.painting, (5.15, 1.95, 12.18), 180, taste=TASTE, kind="shapes", width=1.3, height=0.9)
     put("Pantry", interiors.clock, (8.6, 2.75, 12.18), 180, taste=TASTE)
     put("Pantry", interiors.water_cooler, (9.4, 0, 15.4), solid=1.4)
     put("Pantry", modern.ring_lamp, (7, 0, 14), ceiling=ROOM_HEIGHT, radius=0.6, drop=0.7)
@@ -434,6 +438,8 @@ def blind_windows(level):
         level.put("Yard", blind, (x, 6.0, north + WALL / 2), 180, shade=0.85 + 0.1 * (number % 4))
         if all(abs(x - door) > 2.4 for door in (-20, -7, 20)):
             level.put("Yard", blind, (x, 2.3, north + WALL / 2), 180, shade=1.0)
+    for x in (-19, -16, -13, 13, 16, 19):
+        level.put("Plaza", blind, (x, 5.95, south - WALL / 2), shade=0.95 + 0.1 * (x % 3))
     for number in range(9):
         z = number * 3.1 - 10.5
         for side, name in ((-1, "WestLane"), (1, "EastLane")):
@@ -485,7 +491,7 @@ def furnish_plaza(level):
             streets.markings(model, [(x, -3, 2.6, 90) for x in range(-30, 31, 6)])
             streets.markings(model, [(0, -0.4, 2 * EDGE, 90), (0, -5.7, 2 * EDGE, 90)], 0.1)
     put(streets.zebra, (4, 0, -27), 90, width=5.6, length=3)
-    for x, z, spin, color in ((-8, -25.4, 90, "#7f8a6c"), (12, -28.4, 270, "#c9c9c4"), (21, -25.5, 90, "#8f4a3d"), (-1.5, -28.3, 268, "#4d5258")):
+    for x, z, spin, color in ((-8, -25.4, 90, "#7f8a6c"), (12, -28.4, 270, "#c9c9c4"), (21, -25.5, 90, "#56665a"), (-1.5, -28.3, 268, "#4d5258")):
         put(vehicles.car, (x, 0, z), spin, solid=1.4, surface="Metal", paint=paint(color, 0.7))
     for x in range(-15, 16, 5):
         put(streets.bollard, (x, 0, -23.2), solid=0.8, surface="Metal", color=SLATE)
