@@ -5,6 +5,7 @@
 #include "game/ai/framework/CircularBuffer.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/nodes/HumanNodes.h"
+#include "game/ai/nodes/objectives/AIUtils.h"
 #include "game/defs/match/MultiplayerDefs.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
@@ -81,12 +82,18 @@ bool AISafeHelper::IsDrillPriority(const Drill& inDrill, Side inSide)
 	                 {DrillState::Drilling, DrillState::Placing});
 }
 
-bool AISafeHelper::IsSomeOtherDrillMoreInteresting(const Drill& inRecommendedDrill, Side inSide)
+bool AISafeHelper::IsSomeOtherDrillMoreInteresting(const HumanMemory& inMemory, const Drill& inRecommendedDrill)
 {
 	const auto& drills = ChosenDrills();
 	return std::any_of(drills.begin(), drills.end(), [&](const engine::Ref<Drill>& inDrill) {
-		return inDrill && inDrill != &inRecommendedDrill && IsDrillPriority(*inDrill, inSide);
+		return inDrill && inDrill != &inRecommendedDrill && NeedsSomebody(inMemory, *inDrill);
 	});
+}
+
+bool AISafeHelper::NeedsSomebody(const HumanMemory& inMemory, const Drill& inDrill)
+{
+	return IsDrillPriority(inDrill, SideOf(inMemory)) &&
+	       !AIUtils::IsAnyOfBrainsNearSafe(inMemory, AT_SAFE, inDrill, true);
 }
 
 const std::vector<engine::Ref<Drill>>& AISafeHelper::ChosenDrills()

@@ -32,7 +32,9 @@ bool IsForSide(MultiplayerDefs::Side inSide, Drill::DrillState inState,
                std::initializer_list<Drill::DrillState> inForPolice);
 // The side has something to do there.
 bool IsDrillPriority(const Drill& inDrill, MultiplayerDefs::Side inSide);
-bool IsSomeOtherDrillMoreInteresting(const Drill& inRecommendedDrill, MultiplayerDefs::Side inSide);
+bool IsSomeOtherDrillMoreInteresting(const HumanMemory& inMemory, const Drill& inRecommendedDrill);
+// There is work for his side, and none of it is there.
+bool NeedsSomebody(const HumanMemory& inMemory, const Drill& inDrill);
 
 // Those of the match; empty without one.
 const std::vector<engine::Ref<Drill>>& ChosenDrills();

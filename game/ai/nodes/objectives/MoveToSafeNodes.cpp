@@ -100,7 +100,8 @@ void DesireMoveToSafe::HandleSafeSelectionAndDesirability(const Drills& inChosen
 	{
 		const bool isOthersWork =
 		    IsForSide(side, drill->State(), {DrillState::Drilling}, {DrillState::Waiting, DrillState::Jammed});
-		if (drill->State() == DrillState::Finished || (isOthersWork && IsSomeOtherDrillMoreInteresting(*drill, side)))
+		if (drill->State() == DrillState::Finished ||
+		    (isOthersWork && IsSomeOtherDrillMoreInteresting(m_HumanMemory, *drill)))
 		{
 			HandleNormalCase(inChosen);
 		}
@@ -125,9 +126,7 @@ DesireMoveToSafe::Drills DesireMoveToSafe::GetPreferredDrills(const Drills& inCh
 			engine::Log::Information(std::string("Unexpected drill state in DesireMoveToSafe!!! (") +
 			                         (drill->State() == DrillState::Disabled ? "Disabled)" : "Initialize)"));
 		}
-		if (IsForSide(SideOf(m_HumanMemory), drill->State(), {DrillState::Waiting, DrillState::Jammed},
-		              {DrillState::Drilling, DrillState::Placing}) &&
-		    !AIUtils::IsAnyOfBrainsNearSafe(m_HumanMemory, AT_SAFE, *drill, true))
+		if (NeedsSomebody(m_HumanMemory, *drill))
 		{
 			preferred.push_back(drill);
 		}

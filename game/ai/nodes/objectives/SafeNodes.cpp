@@ -148,7 +148,7 @@ void DesireGuardSafe::OnTick(float)
 		return;
 	}
 	const Side side = SideOf(m_HumanMemory);
-	if (IsSomeOtherDrillMoreInteresting(*drill, side))
+	if (IsSomeOtherDrillMoreInteresting(m_HumanMemory, *drill))
 	{
 		constexpr double NO_TIME_STAMP = -1.0;
 		Offer(Resources()->IsGuardingSafe, false);
