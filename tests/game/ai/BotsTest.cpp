@@ -140,6 +140,20 @@ TEST_F(BotsTest, WhoeverIsNeededAtAnotherSafeLeavesHisGuardAtOnce)
 	guard.OnTick(0.1f);
 	EXPECT_EQ(guard.GetDesireAmount(), 0) << "the other safes wait for their drills";
 	EXPECT_LT(mayGo.GetValue(), engine::Time::Now());
+
+	std::size_t safe = 1;
+	for (const BotHolder* bot : Bots())
+	{
+		if (bot->m_Side == MultiplayerDefs::Side::SideRed && bot != FirstHeister())
+		{
+			const auto& drills = GameManager::CurrentGameMode()->ChosenDrills();
+			bot->m_AICharacterSceneObject->SetPosition(drills[safe++ % drills.size()]->Holder().Position());
+		}
+	}
+	static_cast<ResourceInstance<bool>&>(memory.HumanResources->IsAfterGuardingSafe).SetValue(false);
+	static_cast<ResourceInstance<bool>&>(memory.HumanResources->IsNearSafe).SetValue(true);
+	guard.OnTick(0.1f);
+	EXPECT_GT(guard.GetDesireAmount(), 0) << "mates are there";
 }
 
 TEST_F(BotsTest, WhoeverComesToADrillHasHisEyesOnItOnTheLastSteps)
