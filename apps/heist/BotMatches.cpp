@@ -156,8 +156,6 @@ private:
 		StartNewRound();
 		SetGameState(inRound);
 		RoundTimer(false);
-		const double begin = engine::Time::Now();
-		const double processorTime = ProcessorTime();
 		IdleBots idle;
 		g_IsRoundPlayed = true;
 		for (int left = SECONDS_OF_ROUND; left > 0 && !IsWon(); --left)
@@ -169,8 +167,6 @@ private:
 		g_IsRoundPlayed = false;
 		g_MatchTally.Idle += idle.Count();
 		co_await EndRound();
-		g_MatchTally.GameSeconds += engine::Time::Now() - begin;
-		g_MatchTally.ProcessorSeconds += ProcessorTime() - processorTime;
 		const auto isOpen = [](const engine::Ref<Drill>& inDrill) {
 			return inDrill && inDrill->State() == Drill::DrillState::Finished;
 		};
@@ -318,7 +314,11 @@ bool PlayMatch(const std::string& inMap)
 		engine::Frame::Run(engine::Time::SERVER_FRAME);
 		if (g_IsRoundPlayed)
 		{
-			g_FrameCosts.Add(ProcessorTime() - begin);
+			// Without what it costs to watch the bots.
+			const double cost = ProcessorTime() - begin;
+			g_FrameCosts.Add(cost);
+			g_MatchTally.ProcessorSeconds += cost;
+			g_MatchTally.GameSeconds += engine::Time::SERVER_FRAME;
 			g_Habits.Look();
 			g_Walks.Look();
 		}

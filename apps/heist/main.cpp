@@ -41,8 +41,7 @@ heist --server [--port N] [--mode NAME] [--round N] [--map NAME] [--wait SECONDS
                    serves one lobby and one match, then ends. The mode is one of matchmaking's: TEST, MRB, SML,
                    Random and, on maps that have them, CASUAL_RANDOM, EasyQuickMatch, Tutorial, or GMV: four
                    against a horde of twenty; the round is the place in the casual maps' rotation; the wait is how
-                   long the lobby waits for players. Everybody carries the weapon, if one
-                   is named.
+                   long the lobby waits for players. Everybody carries the weapon, if one is named.
                    Secrets come from the environment: HEIST_TITLE_SECRET_KEY, HEIST_MATCHMAKING_KEY, HEIST_DEVELOPER_HASH (clients of
                    development builds may have it instead of the server's build)
 

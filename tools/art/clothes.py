@@ -2,7 +2,7 @@
 import numpy as np
 
 from extremities import boot
-from figure import TRUNK_SIDES, limb, limb_point, trunk, trunk_bind, trunk_row
+from figure import limb, limb_point, trunk, trunk_bind, trunk_row
 from kit import *
 from skeleton import SIDES
 
@@ -216,18 +216,6 @@ def hood_down(model, build, cloth):
         model.tube(path, size, cloth, 7, side=(0, 1, 0))
         model.tube(
             [(0, 1.5, -0.13), (0, 1.44, -0.155), (0, 1.37, -0.14)], [(0.09, 0.03), (0.075, 0.028), (0.02, 0.008)], cloth, 8
-        )
-
-
-def scarf(model, build, cloth):
-    rows = [(1.475, 0.010), (1.488, 0.034), (1.52, 0.038), (1.548, 0.028), (1.555, 0.004)]
-    trunk(model, build, rows, cloth, sides=10, square=0.9)
-    with model.pen(bone="Chest"):
-        model.tube(
-            [(0.045, 1.49, 0.10), (0.055, 1.42, 0.15), (0.06, 1.33, 0.158)],
-            [(0.03, 0.012), (0.032, 0.01), (0.036, 0.008)],
-            cloth,
-            6,
         )
 
 

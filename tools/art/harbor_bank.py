@@ -7,7 +7,6 @@
             lounge           | hall                    | loans
     South   street with the heisters' van, quay, sea
 """
-import numpy as np
 
 import furnishing
 import harbor_walls

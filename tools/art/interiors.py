@@ -503,22 +503,11 @@ def telephone(model, paint=INK):
     model.tube([(-0.12, 0.12, 0.01), (-0.09, 0.14, 0.01), (0.09, 0.14, 0.01), (0.12, 0.12, 0.01)], [0.03, 0.02, 0.02, 0.03], paint, sides=6)
 
 
-def waste_bin(model, paint=INK):
-    model.lathe((0, 0, 0), [(0.12, 0), (0.16, 0.36), (0.14, 0.36), (0.11, 0.04)], paint, sides=10)
-
-
 def extinguisher(model):
     """On a wall behind it."""
     red = paint("#c2392f", 0.4)
     model.lathe((0, 0.75, -0.1), [(0.07, 0), (0.075, 0.03), (0.075, 0.4), (0.03, 0.48), (0.03, 0.53)], [red] * 3 + [INK], sides=10)
     model.box((0, 1.27, -0.13), (0.03, 0.04, 0.14), INK)
-
-
-def radiator(model, paint, width=1.2):
-    for number in range(int(width / 0.1)):
-        model.box(((number + 0.5) * 0.1 - width / 2, 0.45, -0.08), (0.07, 0.66, 0.12), paint)
-    for y in (0.16, 0.74):
-        model.box((0, y, -0.08), (width, 0.05, 0.06), paint)
 
 
 def water_cooler(model):

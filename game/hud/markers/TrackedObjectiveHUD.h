@@ -56,6 +56,7 @@ private:
 	// Whether an enemy stands in plain sight near the middle of the view.
 	bool CheckEnemy(const engine::SceneObject& inEye);
 	static bool CheckHit(const engine::Ref<BasicBrain>& inBrain, const engine::SceneObject& inEye);
+
 	engine::Ref<engine::Image> ThinCircle;
 	engine::Ref<engine::Label> DistanceText;
 	engine::Ref<engine::Label> m_LetterText;

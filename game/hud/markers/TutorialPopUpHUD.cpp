@@ -8,12 +8,12 @@
 #include "engine/core/Template.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
-#include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/UiManager.h"
 #include "game/ai/framework/TeamAIManager.h"
+#include "game/ai/nodes/HumanNodes.h"
 #include "game/characters/records/BaseMemory.h"
 #include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/PlayerGameData.h"
@@ -49,7 +49,6 @@ constexpr double SECONDS_TO_READ = 0.7;
 constexpr double SECONDS_BETWEEN_LOOKS = 0.2;
 constexpr engine::Vector3 CHEST{0.0f, 1.4f, 0.0f};
 constexpr float IN_VIEW = 0.8f; // a cosine
-constexpr int SIGHT_BLOCKERS = 1 << 0 | 1 << 27;
 
 GameModeTutorial* RunningLesson()
 {
@@ -89,9 +88,8 @@ bool IsSeen(const engine::Vector3& inPlace)
 		return false;
 	}
 	const engine::SceneObject& eye = camera->Holder();
-	const engine::Vector3 way = inPlace - eye.Position();
-	return Dot(eye.Forward(), way.Normalized()) >= IN_VIEW &&
-	       !engine::PhysicsWorld::Raycast({eye.Position(), way}, way.Length(), SIGHT_BLOCKERS);
+	return Dot(eye.Forward(), (inPlace - eye.Position()).Normalized()) >= IN_VIEW &&
+	       IsSightFree(eye.Position(), inPlace, STATIC_SIGHT_LAYERS);
 }
 
 // The lesson sends one at a time. None while the player sees him: the sign would only cover him.

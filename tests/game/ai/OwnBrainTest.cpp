@@ -276,13 +276,14 @@ TEST_F(OwnBrainTest, WhoeverSeesSomebodyNeedsAMomentBeforeHeFires)
 	enemy.SetLayer(14);
 	TeamAIManager_Component::Instance()->ChangeBrainSide(MindOf(enemy), TeamAIDefs::Side::Team2);
 	const HumanResources& resources = *MindOf(*m_Bot).HumanMemory().HumanResources;
+	double seen = -1.0; // he turns and aims before
 	const auto fires = [&] {
 		MindOf(*m_Bot).HumanMemory().Targets.RecommendedTarget = MindOf(enemy);
+		seen = seen < 0.0 ? resources.EnemySeenTimeStamp.GetValue() : seen;
 		return resources.AttackShoot.GetValue();
 	};
-	const double begin = engine::Time::Now();
 	ASSERT_TRUE(RunUntil(fires, 5.0));
-	EXPECT_GE(engine::Time::Now() - begin, 0.1);
+	EXPECT_GE(engine::Time::Now() - seen, 0.1);
 }
 
 TEST_F(OwnBrainTest, ABotStaysWithItsFightAndItsEnemyForAFewStepsMore)

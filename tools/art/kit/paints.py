@@ -44,7 +44,6 @@ AMBER = paint("#ffae1f")  # what can be used
 # The two sides.
 HEISTER_JACKET = paint("#b02f36", 0.12)
 HEISTER_TROUSERS = paint("#3d3b40", 0.12)
-LEATHER = paint("#8a6a45", 0.3)
 POLICE_SHIRT = paint("#2f6fb8", 0.12)
 POLICE_TROUSERS = paint("#24344f", 0.12)
 POLICE_STRIPE = paint("#5fd0f5", 0.2)

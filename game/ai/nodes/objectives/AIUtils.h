@@ -36,8 +36,9 @@ void SetNextTimeStamp(Resource<double>& ioResource, const INode& inOwner, int in
                       float inAddition = 0.0f);
 // Not set, or over; an old stamp is cleared.
 bool HasTimeStampPassed(Resource<double>& ioResource, const INode& inOwner);
-// Reloads in the open.
+// Was hurt just now, and looks for whoever did it.
 bool IsUnderFire(const HumanResources& inResources);
+// Reloads in the open.
 bool IsDefenceless(const HumanResources& inResources);
 
 std::vector<engine::Vector3> CircleAroundVector3(const engine::Vector3& inPosition, float inRadius, float inStep);
