@@ -7,7 +7,6 @@
 #include "engine/net/Network.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/title/PfGameData.h"
-#include "game/defs/characters/Portraits.h"
 #include "game/defs/items/ItemFactory.h"
 #include "game/defs/match/GameMode.h"
 #include "game/defs/weapons/WeaponItemDescription.h"
@@ -171,8 +170,8 @@ void CreationPolicy::CreateSynchronizationObject(ClientHolder& outClient)
 	engine::NetEntity& player = engine::Network::Instantiate(
 	    NetTemplates::NetPlayerState,
 	    std::make_shared<PlayerToken>(character, data.Team, PrepareWeapons(data), build.ArmorID, build.MaskID,
-	                                  build.AbilityType, outClient.m_PlayerName,
-	                                  PlayerDefs::GetPortrait(character, build.MaskID), build.Levels, build.SkinIDs));
+	                                  build.AbilityType, outClient.m_PlayerName, outClient.m_PlayerIconID, build.Levels,
+	                                  build.SkinIDs));
 	outClient.m_Player = player;
 	player.AssignControl(*outClient.m_Connection);
 }

@@ -36,21 +36,17 @@ struct Party
 	const ClientHolder* Client = nullptr; // none for a bot
 };
 
-int PortraitOf(const ClassBuild* inBuild)
-{
-	return inBuild != nullptr ? PlayerDefs::GetPortrait(inBuild->PlayerCharacter, inBuild->MaskID) : 0;
-}
-
 Party PartyOf(const ClientHolder* inClient, const BotHolder* inBot)
 {
 	if (inClient != nullptr)
 	{
-		const PlayerDataHolder* data = inClient->m_PlayerData.get();
-		return {inClient->m_PlayFabID, inClient->m_PlayerName, data != nullptr ? data->ActualSide : Side::NoSide,
-		        PortraitOf(data != nullptr ? data->ActualBuild() : nullptr), inClient};
+		const Side side = inClient->m_PlayerData != nullptr ? inClient->m_PlayerData->ActualSide : Side::NoSide;
+		return {inClient->m_PlayFabID, inClient->m_PlayerName, side, inClient->m_PlayerIconID, inClient};
 	}
 	return inBot != nullptr
-	           ? Party{inBot->m_AIID, inBot->m_Name, inBot->m_Side, PortraitOf(&inBot->m_ClassBuild), nullptr}
+	           ? Party{inBot->m_AIID, inBot->m_Name, inBot->m_Side,
+	                   PlayerDefs::GetPortrait(inBot->m_ClassBuild.PlayerCharacter, inBot->m_ClassBuild.MaskID),
+	                   nullptr}
 	           : Party();
 }
 

@@ -29,6 +29,8 @@ using MultiplayerDefs::Team;
 namespace
 {
 
+constexpr int CHOSEN_ICON = 7;
+
 // A player as the server knows him, standing nowhere.
 struct Fighter
 {
@@ -39,6 +41,7 @@ struct Fighter
 	static Fighter Make(const std::string& inId, Team inTeam)
 	{
 		ClientHolder& client = *ClientManager::GetClient(inId);
+		client.m_PlayerIconID = CHOSEN_ICON;
 		client.m_PlayerData = std::make_shared<PlayerDataHolder>();
 		client.m_PlayerData->Team = inTeam;
 		client.m_PlayerData->ActualSide = MultiplayerDefs::GetSide(inTeam);
@@ -80,6 +83,7 @@ std::string ListenToFeed(Board& outBoard, const std::string& inId)
 	});
 	MessageManager::RegisterForMessage([&](const PersonalMessageHolder& inLine) {
 		heard += (inLine.IsNameVictim ? "You killed " : "You were killed by ") + inLine.Name + ". ";
+		EXPECT_EQ(inLine.SpriteIndex, inLine.Name.starts_with("??") ? 0 : CHOSEN_ICON);
 	});
 	EXPECT_EQ(visitor.Outcome(), "connected");
 	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("done"); }, 20.0));
