@@ -47,6 +47,8 @@ void main()
 		float eaten = max(v_Dissolved, 0.9 - v_Height * 2.2);
 		// What is left at the end is flat, and would blur in a wide edge.
 		color.a = smoothstep(eaten, eaten + max(0.08 * (1.0 - eaten), 0.006), color.a);
+		// The middle of a flash is never eaten, and the ground would cut it.
+		color.a *= clamp(v_Height * 3.0, 0.0, 1.0);
 	}
 	color *= v_Color;
 	// What flies right before the eye must not cover the view.

@@ -43,9 +43,9 @@ def relaxed(turned=0.0):
             body @ vec(sign * 0.1, 0, 1),
             turn(y=turned + sign * 8),
         )
-        wrist = body @ vec(sign * 0.305, 0.91, 0.05)
+        wrist = body @ vec(sign * 0.268, 0.905, 0.05)
         hand = body @ hand_frame((-sign * 0.05, -1, 0.12), (-sign, -0.05, 0)) @ rest_hand(side, sign).T
-        pose.reach(side + "UpperArm", side + "LowerArm", side + "Hand", wrist, body @ vec(sign * 0.5, 0, -1), hand)
+        pose.reach(side + "UpperArm", side + "LowerArm", side + "Hand", wrist, body @ vec(sign * 0.25, 0, -1), hand)
         for finger in ("Index", "Middle"):
             pose.place(f"{side}{finger}Proximal", turned=hand @ turn(z=-sign * 18))
             pose.place(f"{side}{finger}Distal", turned=hand @ turn(z=-sign * 42))

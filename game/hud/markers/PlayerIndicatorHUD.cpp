@@ -211,6 +211,12 @@ void PlayerIndicatorHUD::OnReset()
 
 void PlayerIndicatorHUD::IconUpdate(const Vector3& inPosition, const engine::Camera& inCamera)
 {
+	// It stands in the world, where any other camera would find it large and lying on its back.
+	if (!inCamera.IsEnabled())
+	{
+		Holder().SetLocalScale(Vector3::Zero());
+		return;
+	}
 	const engine::SceneObject& eye = inCamera.Holder();
 	Holder().SetPose(inPosition, engine::Quaternion::LookRotation(inPosition - eye.Position()));
 	const float depth = Dot(eye.Forward(), inPosition - eye.Position());

@@ -134,6 +134,15 @@ TEST_F(MarkersTest, HealthIsShownInCellsOverHeads)
 	EXPECT_TRUE(root.IsActive());
 	EXPECT_THAT(Cells(mark->Holder()), ElementsAre(100, 100, 100, 100));
 
+	// The choice of characters shows the map from elsewhere.
+	engine::Camera* eyes = CameraProfileManagerBase::PlayerCamera();
+	eyes->SetEnabled(false);
+	RunFrame();
+	EXPECT_EQ(mark->Holder().LocalScale(), Vector3::Zero());
+	eyes->SetEnabled(true);
+	RunFrame();
+	EXPECT_GT(mark->Holder().LocalScale().X, 0.0f);
+
 	using Damage = DestructionDefs::DamageType;
 	status.DoDamage(220.0f, Damage::Script, nullptr); // 100 of it to the shield
 	EXPECT_THAT(Cells(mark->Holder()), ElementsAre(100, 56, 0, 0));
