@@ -44,6 +44,9 @@ struct State
 	Vector2 HeldDirection;
 	double NextMove = 0.0;
 	double LostSince = 0.0; // nothing that could be pressed is selected
+	Ref<Selectable> Last;   // where he was last
+	// Where he was on the screens that others have covered since, the latest last.
+	std::vector<Ref<Selectable>> Left;
 
 	State()
 	{
@@ -167,21 +170,99 @@ bool CanBeReached(const Selectable& inElement)
 	return inElement.Navigation().Mode != NavigationMode::None && inElement.CanInteract() && inElement.IsInReach();
 }
 
-// Where keys and gamepad begin when nothing is selected: a screen's largest element is what it is about.
+// A screen's largest element is what it is about; of several alike the first, as one reads.
+bool IsBetterBeginning(const Rect& inArea, const Rect& inBest)
+{
+	constexpr float ALIKE = 0.01f;
+	const float size = inArea.Width * inArea.Height;
+	const float best = inBest.Width * inBest.Height;
+	if (std::abs(size - best) > best * ALIKE)
+	{
+		return size > best;
+	}
+	const Vector2 way = inArea.Center() - inBest.Center();
+	return std::abs(way.Y) > 0.5f * inBest.Height ? way.Y > 0.0f : way.X < 0.0f;
+}
+
+// Where keys and gamepad begin on a screen.
 Selectable* FindBeginning()
 {
 	Selectable* best = nullptr;
-	float largest = 0.0f;
+	Rect bestArea;
 	for (Selectable* element : Selectable::AllRunning())
 	{
 		const Rect area = element->ScreenArea();
-		if (area.Width * area.Height > largest && CanBeReached(*element))
+		if (IsBetterBeginning(area, bestArea) && CanBeReached(*element))
 		{
 			best = element;
-			largest = area.Width * area.Height;
+			bestArea = area;
 		}
 	}
 	return best;
+}
+
+// Where the player was before another screen came, if that one is gone again.
+Selectable* TakeLeftPlace()
+{
+	State& state = TheState();
+	const auto isThere = [](const Ref<Selectable>& inPlace) {
+		return inPlace && inPlace->IsRunning() && CanBeReached(*inPlace);
+	};
+	if (isThere(state.Last))
+	{
+		return state.Last.Get();
+	}
+	const auto place = std::find_if(state.Left.rbegin(), state.Left.rend(), isThere);
+	if (place == state.Left.rend())
+	{
+		return nullptr;
+	}
+	Selectable* found = place->Get();
+	state.Left.erase(std::prev(place.base()), state.Left.end());
+	return found;
+}
+
+void RememberLast()
+{
+	State& state = TheState();
+	std::erase_if(state.Left, [&](const Ref<Selectable>& inPlace) { return !inPlace || inPlace == state.Last; });
+	state.Left.push_back(state.Last);
+}
+
+Selectable* FindPlace()
+{
+	if (Selectable* place = TakeLeftPlace())
+	{
+		return place;
+	}
+	Selectable* beginning = FindBeginning();
+	if (beginning != nullptr)
+	{
+		RememberLast();
+	}
+	return beginning;
+}
+
+void GoTo(Selectable& inPlace)
+{
+	inPlace.Select();
+	TheState().Last = &inPlace;
+}
+
+// The middle of an element along a direction, and its nearest part across it: a wide one lies ahead of all that is over
+// it.
+Vector2 NearestAcross(const Rect& inArea, Vector2 inFrom, Vector2 inDirection)
+{
+	Vector2 place = inArea.Center();
+	if (inDirection.X == 0.0f)
+	{
+		place.X = std::clamp(inFrom.X, inArea.X, inArea.X + inArea.Width);
+	}
+	else
+	{
+		place.Y = std::clamp(inFrom.Y, inArea.Y, inArea.Y + inArea.Height);
+	}
+	return place;
 }
 
 Selectable* FindNeighbour(const Selectable& inFrom, Vector2 inDirection)
@@ -206,7 +287,7 @@ Selectable* FindNeighbour(const Selectable& inFrom, Vector2 inDirection)
 	float bestScore = 0.0f;
 	for (Selectable* element : Selectable::AllRunning())
 	{
-		const Vector2 way = element->ScreenArea().Center() - from;
+		const Vector2 way = NearestAcross(element->ScreenArea(), from, inDirection) - from;
 		const float along = Dot(way, inDirection);
 		const bool isAhead = 2.0f * along * along >= way.SquaredLength(); // rather than aside
 		// Near ones that lie straight ahead.
@@ -229,7 +310,7 @@ void Move(Selectable& inElement, Vector2 inDirection)
 	}
 	if (Selectable* next = FindNeighbour(inElement, inDirection))
 	{
-		next->Select();
+		GoTo(*next);
 	}
 }
 
@@ -249,17 +330,25 @@ void StepKeys()
 	const bool isAsked = isMeant || (Input::UsesGamepad() && !Input::IsCursorLocked());
 	// A message may lie over what was selected before it came: it must not be pressed through that.
 	const bool isLost = element == nullptr || !element->CanInteract() || (isAsked && !element->IsInReach());
-	state.LostSince = isLost ? state.LostSince : Time::UnscaledNow();
+	if (!isLost)
+	{
+		state.LostSince = Time::UnscaledNow();
+		if (state.Last != element)
+		{
+			RememberLast(); // a message has begun at its own button
+			state.Last = element;
+		}
+	}
 	if (isLost)
 	{
 		// Who plays steers himself, not the screen.
 		const bool isWanted = isMeant || (isAsked && Time::UnscaledNow() - state.LostSince > UNTIL_BEGINNING);
-		Selectable* beginning = isWanted && !Input::IsCursorLocked() ? FindBeginning() : nullptr;
-		if (beginning != nullptr)
+		Selectable* place = isWanted && !Input::IsCursorLocked() ? FindPlace() : nullptr;
+		if (place != nullptr)
 		{
 			state.ShowsSelection = true;
 			state.NextMove = Time::UnscaledNow() + FIRST_REPEAT;
-			beginning->Select();
+			GoTo(*place);
 		}
 	}
 	else if (!(direction == Vector2()) && (isNew || Time::UnscaledNow() >= state.NextMove))

@@ -158,6 +158,8 @@ void SdlInput::Feed(InputFeed& outFeed)
 	{
 		SDL_SetRelativeMouseMode(isLocked);
 	}
+	// Who plays by gamepad has let go of the mouse, and its pointer would lie on the picture.
+	SDL_ShowCursor(Input::UsesGamepad() ? SDL_DISABLE : SDL_ENABLE);
 	if ((SDL_IsTextInputActive() == SDL_TRUE) != Input::IsTextWanted())
 	{
 		Input::IsTextWanted() ? SDL_StartTextInput() : SDL_StopTextInput();

@@ -151,4 +151,14 @@ engine::Task LoadThrowableSprite(engine::Ref<engine::Image> outImage, RequestHol
 	return LoadItemInternalSprite(outImage, outHolder, "Gui-HUD-Throwables-" + inName, AssetBundlePriority::PlayerFPV);
 }
 
+engine::Task ShowWhenLoaded(engine::Ref<engine::Image> outImage, engine::Task inLoading)
+{
+	outImage->SetEnabled(false);
+	co_await std::move(inLoading);
+	if (outImage)
+	{
+		outImage->SetEnabled(outImage->Sprite() != nullptr);
+	}
+}
+
 } // namespace SpriteLoader

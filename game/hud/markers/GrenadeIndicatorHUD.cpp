@@ -37,7 +37,9 @@ void GrenadeIndicatorHUD::SetTarget(engine::SceneObject& inTarget, float inExplo
 {
 	SetTrackedTransform(&inTarget);
 	m_ExplosionRadius = m_RadiusOffset + inExplosionRadius;
-	StartTask(SpriteLoader::LoadThrowableSprite(m_Image, m_RequestHolder, std::string(engine::EnumName(inWeapon))));
+	engine::Task loading =
+	    SpriteLoader::LoadThrowableSprite(m_Image, m_RequestHolder, std::string(engine::EnumName(inWeapon)));
+	StartTask(SpriteLoader::ShowWhenLoaded(m_Image, std::move(loading)));
 }
 
 void GrenadeIndicatorHUD::IconUpdate(const Vector3& inPosition, const engine::Camera& inCamera)

@@ -69,6 +69,22 @@ bool PlaysByKeys()
 	return !engine::Device::IsMobile() && !engine::Input::UsesGamepad();
 }
 
+struct MoveHints
+{
+	const char* Move;
+	const char* Look;
+};
+
+MoveHints HintsForMoving()
+{
+	if (engine::Device::IsMobile())
+	{
+		return {"TUTORIAL_HintMove", "TUTORIAL_HintLook"};
+	}
+	return PlaysByKeys() ? MoveHints{"TUTORIAL_HintMoveKeys", "TUTORIAL_HintLookMouse"}
+	                     : MoveHints{"TUTORIAL_HintMovePad", "TUTORIAL_HintLookPad"};
+}
+
 const char* KeyForShooting()
 {
 	using Settings::Controlls;
@@ -271,8 +287,9 @@ engine::Task TutorialPopUpHUD::HandleClick()
 engine::Task TutorialPopUpHUD::ShowTutorialMoveAimHint()
 {
 	UiManager::Show(ElementNamesHUD::TutorialMoveAim);
-	m_MoveHint->SetText(HUDTexts::Get(PlaysByKeys() ? "TUTORIAL_HintMoveKeys" : "TUTORIAL_HintMove"));
-	m_LookHint->SetText(HUDTexts::Get(PlaysByKeys() ? "TUTORIAL_HintLookMouse" : "TUTORIAL_HintLook"));
+	const MoveHints hints = HintsForMoving();
+	m_MoveHint->SetText(HUDTexts::Get(hints.Move));
+	m_LookHint->SetText(HUDTexts::Get(hints.Look));
 	co_await engine::Seconds(3.5);
 	PutOwnMaskOn();
 	co_await engine::Seconds(1.0);

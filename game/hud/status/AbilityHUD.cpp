@@ -129,16 +129,9 @@ void AbilityHUD::UnregisterEvents()
 void AbilityHUD::SetAbilityImage(const AbilityBase& inAbility)
 {
 	IsPolice() ? ShowAbilityCop() : ShowAbilityHeister();
-	StartTask(LoadSign(std::string(engine::EnumName(inAbility.AbilityType()))));
-}
-
-engine::Task AbilityHUD::LoadSign(std::string inName)
-{
-	// Without its picture it would be a white square.
-	m_AbilityIcon->SetEnabled(false);
-	engine::Task load = SpriteLoader::LoadAbilitySprite(m_AbilityIcon, m_RequestHolder, std::move(inName));
-	co_await std::move(load);
-	m_AbilityIcon->SetEnabled(m_AbilityIcon->Sprite() != nullptr);
+	engine::Task loading = SpriteLoader::LoadAbilitySprite(m_AbilityIcon, m_RequestHolder,
+	                                                       std::string(engine::EnumName(inAbility.AbilityType())));
+	StartTask(SpriteLoader::ShowWhenLoaded(m_AbilityIcon, std::move(loading)));
 }
 
 void AbilityHUD::ShowBackground(bool inIsPolice)

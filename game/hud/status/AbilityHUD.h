@@ -34,7 +34,6 @@ private:
 	void UnregisterEvents();
 
 	void SetAbilityImage(const AbilityBase& inAbility);
-	engine::Task LoadSign(std::string inName);
 	void ShowAbilityCop() { ShowBackground(true); }
 	void ShowAbilityHeister() { ShowBackground(false); }
 	void ShowBackground(bool inIsPolice);

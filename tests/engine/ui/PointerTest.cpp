@@ -174,6 +174,8 @@ TEST_F(PointerTest, KeysGoToWhatStandsBesideAnElementNotToWhatIsNearItsMiddle)
 	Show(R"(<Object name="Wide"><UiRect Position="0 40" Size="600 50"/><Image/><Button/></Object>)"
 	     R"(<Object name="A"><UiRect Position="-150 -40" Size="280 50"/><Image/><Button/></Object>)"
 	     R"(<Object name="B"><UiRect Position="150 -40" Size="280 50"/><Image/><Button/></Object>)"
+	     R"(<Object name="Accept"><UiRect Position="0 -100" Size="600 30"/><Image/><Button/></Object>)"
+	     R"(<Object name="Play"><UiRect Position="0 -240" Size="600 50"/><Image/><Button/></Object>)"
 	     R"(<Object name="Tab"><UiRect Position="-450 40" Size="100 50"/><Image/><Button/></Object>)");
 	const auto press = [this](const char* inFrom, KeyCode inKey) {
 		Get<Button>(inFrom).Select();
@@ -182,6 +184,7 @@ TEST_F(PointerTest, KeysGoToWhatStandsBesideAnElementNotToWhatIsNearItsMiddle)
 		return EventSystem::Selected()->Name();
 	};
 	EXPECT_EQ(press("A", KeyCode::RightArrow), "B");
+	EXPECT_EQ(press("B", KeyCode::DownArrow), "Accept") << "a wide one lies under all that is over it";
 	EXPECT_EQ(press("Wide", KeyCode::LeftArrow), "Tab");
 }
 
@@ -258,6 +261,49 @@ TEST_F(PointerTest, WhoPlaysByGamepadSeesWhereHeIsOnANewScreen)
 	EXPECT_TRUE(EventSystem::ShowsSelection());
 	Click({1.0f, 1.0f});
 	EXPECT_FALSE(EventSystem::ShowsSelection()) << "a mouse's player sees it by the pointer";
+}
+
+TEST_F(PointerTest, AGamepadGoesBackToWhereItWasBeforeAMessage)
+{
+	m_Player.PlugGamepad(1, "Pad").Press(GamepadKey(1, 3), 0.05);
+	Play();
+	Show(R"(<Object name="Large"><UiRect Position="0 200" Size="600 100"/><Image/><Button/></Object>)"
+	     R"(<Object name="Rules"><UiRect Position="0 -200" Size="200 50"/><Image/><Button/></Object>)"
+	     R"(<Object name="Message" active="false"><UiRect Size="800 600"/><Image/>)"
+	     R"(<Object name="Ok"><UiRect Size="100 50"/><Image/><Button/></Object></Object>)");
+	const auto wait = [] {
+		for (int i = 0; i < 60; ++i)
+		{
+			Frame::Run(1.0 / 60.0);
+		}
+	};
+	Get<Button>("Rules").Select();
+	wait();
+	m_Screen->Find("Message")->SetActive(true);
+	wait();
+	EXPECT_TRUE(Get<Button>("Message/Ok").IsSelected());
+	m_Screen->Find("Message")->SetActive(false);
+	wait();
+	EXPECT_TRUE(Get<Button>("Rules").IsSelected());
+
+	m_Screen->Find("Message")->SetActive(true);
+	Get<Button>("Message/Ok").Select(); // itself, as dialogs do
+	wait();
+	m_Screen->Find("Message")->SetActive(false);
+	wait();
+	EXPECT_TRUE(Get<Button>("Rules").IsSelected());
+}
+
+TEST_F(PointerTest, OfSeveralAlikeKeysBeginAtTheFirst)
+{
+	const char* const box = R"(" Size="200 50"/><Image/><Button/></Object>)";
+	Show(R"(<Object name="Last"><UiRect Position="200 -100)" + std::string(box) +
+	     R"(<Object name="Second"><UiRect Position="200 100)" + box +
+	     R"(<Object name="First"><UiRect Position="-200 100)" + box +
+	     R"(<Object name="Third"><UiRect Position="-200 -100)" + box);
+	m_Player.Press(KeyCode::GamepadButton0, 0.05);
+	Play();
+	EXPECT_TRUE(Get<Button>("First").IsSelected());
 }
 
 TEST_F(PointerTest, DirectionsLeadToWhatLiesAheadRatherThanAside)

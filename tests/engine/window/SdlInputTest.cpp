@@ -119,11 +119,15 @@ TEST_F(SdlInputTest, AGamepadIsPluggedInUsedAndPulledOut)
 	Input::Step();
 	EXPECT_TRUE(Input::IsHeld(GamepadKey(1, 1)));
 	EXPECT_GT(Input::RawAxis("Joy1 Axis 4"), 0.9f);
+	Input::Step();
+	EXPECT_EQ(SDL_ShowCursor(SDL_QUERY), SDL_DISABLE) << "nobody holds the mouse";
 
 	SDL_JoystickDetachVirtual(device);
 	Input::Step();
 	EXPECT_EQ(Input::GamepadNames(), std::vector<std::string>{""});
 	EXPECT_FALSE(Input::IsHeld(GamepadKey(1, 1)));
+	Input::Step();
+	EXPECT_EQ(SDL_ShowCursor(SDL_QUERY), SDL_ENABLE);
 }
 
 } // namespace engine

@@ -117,7 +117,10 @@ TEST_F(MarkersTest, AKnifeWarnsUntilItSticks)
 	knife.SetPosition({0.0f, 0.0f, 3.0f});
 	auto& bullet = knife.AddComponent<ThrowingKnifeBullet>();
 	knife.AddComponent<KnifeRegistrationHUD>();
-	EXPECT_NE(Markers->GetComponentInChildren<GrenadeIndicatorHUD>(), nullptr);
+	const auto* warning = Markers->GetComponentInChildren<GrenadeIndicatorHUD>();
+	ASSERT_NE(warning, nullptr);
+	const auto* picture = warning->Holder().Find("Root/Picture")->GetComponent<engine::Image>();
+	EXPECT_TRUE(picture->Sprite() != nullptr || !picture->IsEnabled()) << "a white square";
 	bullet.FireKnifeHitEvent();
 	EXPECT_EQ(Markers->GetComponentInChildren<GrenadeIndicatorHUD>(), nullptr);
 }
