@@ -127,7 +127,7 @@ public:
 		Learn({{"GameMode", "Random"}, {"GameMode", "EasyQuickMatch"}, {"Build", "104"}, {"Region", "EUWest"}});
 		Learn(
 		    {{"Team", "A"}, {"ServerIPv4", "127.0.0.1"}, {"Port", 7777}, {"Version", 3}, {"CatalogVersion", "Tokens"}});
-		Learn({{"Key", "News-3.csv"}, {"StoreId", "NormalSafes"}, {"Category", "Ranked"}, {"SafeType", "0"}});
+		Learn({{"Key", "News-4.csv"}, {"StoreId", "NormalSafes"}, {"Category", "Ranked"}, {"SafeType", "0"}});
 		for (int i = 0; i < 5; ++i)
 		{
 			Learn({{"Index", i},

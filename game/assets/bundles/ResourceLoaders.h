@@ -93,6 +93,7 @@ struct ImageSpriteToLoad : ResourceLoaderCore::ResourcesToLoadBase
 	static void Describe(engine::RecordDescription<ImageSpriteToLoad>& outRecord);
 };
 
+// The picture of an image on a screen.
 class ResourceLoader_ImageSprite final : public ResourceLoaderBase<engine::Sprite, ImageSpriteToLoad>
 {
 public:
@@ -112,6 +113,7 @@ struct SpriteRendererToLoad : ResourceLoaderCore::ResourcesToLoadBase
 	static void Describe(engine::RecordDescription<SpriteRendererToLoad>& outRecord);
 };
 
+// The picture of a thing that shows it on its own material.
 class ResourceLoader_SpriteRenderer final : public ResourceLoaderBase<engine::Sprite, SpriteRendererToLoad>
 {
 public:
@@ -131,6 +133,7 @@ struct RawImageTextureToLoad : ResourceLoaderCore::ResourcesToLoadBase
 	static void Describe(engine::RecordDescription<RawImageTextureToLoad>& outRecord);
 };
 
+// Several pictures at once, for images without borders.
 class ResourceLoader_RawImageTexture final : public ResourceLoaderBase<engine::Texture, RawImageTextureToLoad>
 {
 public:
@@ -148,6 +151,7 @@ struct TextureToLoad : ResourceLoaderCore::ResourcesToLoadBase
 	static void Describe(engine::RecordDescription<TextureToLoad>& outRecord);
 };
 
+// A picture of a material, by the name of its property.
 class ResourceLoader_Texture final : public ResourceLoaderBase<engine::Texture, TextureToLoad>
 {
 public:
@@ -171,6 +175,7 @@ struct MaterialToLoad : ResourceLoaderCore::ResourcesToLoadBase
 	static void Describe(engine::RecordDescription<MaterialToLoad>& outRecord);
 };
 
+// Whole materials of a thing's surfaces.
 class ResourceLoader_Material final : public ResourceLoaderBase<engine::Material, MaterialToLoad>
 {
 public:

@@ -48,6 +48,7 @@ public:
 	static engine::Task SyncCharacterInfo();
 };
 
+// Marks a scene whose makers want the characters there; the load of the title data fetches them.
 class PlayFabCharacterInfoSyncComponent final : public engine::Component
 {
 };

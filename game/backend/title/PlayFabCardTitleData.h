@@ -74,9 +74,12 @@ public:
 	static engine::Task SyncStatsProgressionTitleData();
 };
 
+// Marks a scene that lives off the catalogue; the load of the title data fetches it.
 class PlayFabCatalogSync final : public GlobalEventListener
 {
 };
+
+// The same for the figures of higher levels.
 class PlayFabStatsProgressionSyncComponent final : public engine::Component
 {
 };

@@ -13,6 +13,7 @@ class RecordDescription;
 
 // Components that scenes fill in and that do nothing by themselves.
 
+// Names the body whose collisions count, and how much its speed does.
 class CollisionDetector final : public engine::Component
 {
 public:
@@ -22,6 +23,7 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 };
 
+// Marks an object that carries a player along.
 class MovePlayer final : public engine::Component
 {
 };
@@ -43,6 +45,7 @@ struct PsdImportData
 	static void Describe(engine::RecordDescription<PsdImportData>& outRecord);
 };
 
+// Keeps from which layers of a drawing a screen was made.
 class PsdImportDataHolder final : public engine::Component
 {
 public:

@@ -73,8 +73,11 @@ PlayerProfileStatsGrid::WinRating PlayerProfileStatsGrid::ComputeWinRating(float
 	const float all = inCopWins + inHeisterWins;
 	engine::Color color = isCop ? ColorDefs::SettingsBlue : ColorDefs::SettingsRed;
 	color.A = ALPHA;
-	// Whoever has won nothing yet has not won half of it as a heister.
-	return {all != 0.0f ? (isCop ? inCopWins : inHeisterWins) / all : 0.0f, color,
+	if (all == 0.0f)
+	{
+		return {0.0f, color, ""}; // whoever has won nothing yet has no better side
+	}
+	return {(isCop ? inCopWins : inHeisterWins) / all, color,
 	        isCop ? "PLAYER_PROFILE_AS_COP" : "PLAYER_PROFILE_AS_HEISTER"};
 }
 

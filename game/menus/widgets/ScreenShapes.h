@@ -41,6 +41,7 @@ private:
 	engine::Ref<engine::CanvasScaler> Canvas; // may be missing
 };
 
+// Keeps a HUD clear of a notch and of the bar below.
 class CanvasMargingHUD final : public engine::Component
 {
 public:

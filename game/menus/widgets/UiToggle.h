@@ -109,10 +109,12 @@ private:
 	std::vector<engine::Ref<UiToggle>> m_Toggles;
 };
 
-// Mark what belongs to a grid of choices.
+// Marks a grid of choices.
 class UiSelectionGrid final : public engine::Component
 {
 };
+
+// Marks one of them.
 class UiSelectionItem final : public engine::Component
 {
 };

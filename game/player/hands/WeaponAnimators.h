@@ -63,6 +63,7 @@ private:
 	bool m_IsShooting = false;
 };
 
+// Draws a bow for as long as the player holds the button.
 class BowAnimator final : public FirearmWeaponAnimator
 {
 public:

@@ -72,6 +72,7 @@ protected:
 	ShooterBase* FindShooter() const override { return GetComponent<T>(); }
 };
 
+// An automatic gun that charges before each shot.
 class QuickShotShooterCharged final : public ChargedShooter<QuickShotShooter>
 {
 public:

@@ -26,6 +26,7 @@ private:
 	std::shared_ptr<engine::PostProcessingProfile> m_LoadedProfile;
 };
 
+// Marks an object whose baked light may be made smaller.
 class LightmapOptimizer final : public engine::Component
 {
 };

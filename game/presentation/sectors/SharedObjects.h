@@ -137,6 +137,7 @@ struct SharedRendererManager
 
 // The two below tell the tools that make a level's sectors what belongs to which.
 
+// An object that hangs elsewhere in the tree and belongs to the same sector.
 class PointerToSceneObject final : public engine::Component
 {
 public:
@@ -145,6 +146,7 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 };
 
+// What stands in this box belongs to several sectors.
 class SharedBox : public engine::Component
 {
 public:

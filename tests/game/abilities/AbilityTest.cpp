@@ -14,7 +14,6 @@
 #include "game/ai/framework/BaseBrain_Component.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/framework/TeamAIManager.h"
-#include "game/ai/senses/HearEngine.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/weapons/bullets/BulletHitManager.h"
 

@@ -88,6 +88,7 @@ TEST(ProfileStatisticsTest, SharesAreWorkedOut)
 	stats.SetUpStats(document);
 	EXPECT_EQ(stats.m_Accuracy, 0.0f);
 	EXPECT_EQ(stats.m_Effectiveness, 0.0f); // nobody has taken him down yet
+	EXPECT_STREQ(PlayerProfileStatsGrid::ComputeWinRating(stats.m_CopWins, stats.m_HeisterWins).SideKey, "");
 	document.Set("Deaths", 4);
 	document.Set("BulletsHit", 30);
 	document.Set("BulletsMissed", 90);
