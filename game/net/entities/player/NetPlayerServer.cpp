@@ -297,6 +297,11 @@ ResetState NetPlayerServer::HandleOwnerMovement(const IB_PlayerMoveCommandInput&
 	ControllerMove& move = *Body().Controller->ControllerMove();
 	move.m_InputState.m_IsJumpKeyDown = inInput.Jump();
 	move.m_InputState.m_IsCrouchKeyDown = inInput.Crouch();
+	if (distance2 > TELEPORT_THRESHOLD2)
+	{
+		// He is put back, and stays as far off until he hears of it: that says nothing of him.
+		m_RunCheatWatcher->Clear();
+	}
 	if (!isValid || distance2 > TELEPORT_THRESHOLD2)
 	{
 		m_InputHolder.m_InputVector = {};
