@@ -88,7 +88,8 @@ void AssetLoader_3pvModel::Load3pvModelAbility(PlayerCharacter inCharacter, std:
 		m_Model.Controller = GetComponent<RagdollController>();
 	}
 	const auto onLoaded = [this, self = engine::Ref(this), inWeapons, inOnWeaponLoaded](TemplateHandle inTemplate) {
-		if (!self || !IsEnabled() || inTemplate == nullptr)
+		// On a slow machine two uses of the ability may have asked for it.
+		if (!self || !IsEnabled() || inTemplate == nullptr || m_AbilityModel.Object)
 		{
 			return;
 		}

@@ -227,3 +227,18 @@ TEST(BotInAction, HoldsAGrenadeWhileItThrows)
 	bot.GetComponent<HumanStatus>()->DoDamage(10000.0f, DamageType::ShotSmall, nullptr);
 	EXPECT_FALSE(isSeenAfter(1.0)) << "the dead let go of it";
 }
+
+// The gun of a second one would belong to nobody.
+TEST_F(PeopleTest, AHeavyBodyThatIsWantedTwiceComesOnce)
+{
+	Dress(PlayerCharacter::NoraVance, MaskDefs::MaskID::None);
+	auto& loader = *m_Player->GetComponent<AssetLoader_3pvModel>();
+	int guns = 0;
+	for (int i = 0; i < 2; ++i)
+	{
+		loader.Load3pvModelAbility(PlayerCharacter::Bulldozer, {{WeaponDefs::WeaponID::Bulldozer, 0, "", 0, 0, 0.0f}},
+		                           [&](WeaponDefs::WeaponID, SceneObject&) { ++guns; });
+	}
+	RunSeconds(1.0);
+	EXPECT_EQ(guns, 1);
+}
