@@ -17,6 +17,7 @@
 #include "game/match/modes/GameManager.h"
 #include "game/presentation/cameras/CameraProfileManager.h"
 #include "game/presentation/sectors/Sector.h"
+#include "game/presentation/sectors/SectorGraph.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -161,15 +162,16 @@ private:
 	{
 		constexpr float HEIGHT = 40.0f; // metres
 		constexpr float OVER_HEADS = 1.0f;
-		// Rooms hide while nobody stands in or before them.
-		for (Sector* const sector : engine::FindComponents<Sector>())
-		{
-			sector->Show();
-		}
+		// Rooms hide while nobody stands in or before them, and every door that opens would hide them again.
+		const std::vector<Sector*> rooms = engine::FindComponents<Sector>();
+		std::for_each(rooms.begin(), rooms.end(), [](Sector* inRoom) { SectorGraph::RemoveSector(*inRoom); });
+		std::for_each(rooms.begin(), rooms.end(), [](Sector* inRoom) { inRoom->Show(); });
+		// The roofs before the near plane would still hide the floors that stand behind them.
+		outCamera.SetUsesOcclusionCulling(false);
 		engine::SceneObject& eye = outCamera.Holder();
 		eye.SetPosition(inFighter + Vector3::Up() * HEIGHT);
 		eye.SetRotation(engine::Quaternion::LookRotation(-Vector3::Up(), Vector3{0.0f, 0.0f, 1.0f}));
-		outCamera.SetFieldOfView(30.0f);
+		outCamera.SetFieldOfView(22.0f);
 		outCamera.SetNearPlane(HEIGHT - OVER_HEADS);
 	}
 

@@ -76,7 +76,8 @@
 	/* Hits and flashes */                                                                                             \
 	BODY(bool, IsTakingHits, false)                                                                                    \
 	BODY(std::shared_ptr<::DamageInfoList>, DamageInfoList, std::make_shared<::DamageInfoList>())                      \
-	BODY(double, HurtTimeStamp, -1.0) /* by somebody else, the last time */                                            \
+	BODY(double, HurtTimeStamp, -1.0)       /* by somebody else, the last time */                                      \
+	OPEN(double, ShotPassedTimeStamp, -1.0) /* an enemy's and close by, the last time */                               \
 	LOCK(bool, IsReactingOnFlash, false)                                                                               \
 	LOCK(bool, ReactionTargetSet, false)                                                                               \
 	OPEN(engine::Vector3, FlashPosition, {})                                                                           \

@@ -2,8 +2,14 @@
 
 #include "engine/core/SceneObject.h"
 #include "game/characters/health/HumanStatus.h"
+#include "game/defs/characters/Portraits.h"
 #include "game/match/modes/GameModeClients.h"
 #include "game/stats/feed/DeathHandling.h"
+
+int BotHolder::Portrait() const
+{
+	return PlayerDefs::GetPortrait(m_ClassBuild.PlayerCharacter, m_ClassBuild.MaskID);
+}
 
 void BotHolder::WatchStatus(HumanStatus& inStatus)
 {

@@ -50,6 +50,9 @@ struct BotHolder final : engine::Trackable
 	// The deadly hit, or none.
 	engine::Event<BotHolder&, const HitInfo*> OnDied;
 
+	// Of what it plays. The lobby, where nobody plays anything yet, has shown m_AIIconID.
+	int Portrait() const;
+
 	void WatchStatus(HumanStatus& inStatus);
 	void UnwatchStatus();
 

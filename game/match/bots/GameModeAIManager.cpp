@@ -12,7 +12,6 @@
 #include "game/characters/health/HumanStatus.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/core/text/MarkedUpText.h"
-#include "game/defs/characters/Portraits.h"
 #include "game/defs/match/ColorDefs.h"
 #include "game/defs/match/GameMode.h"
 #include "game/match/bots/Position.h"
@@ -292,9 +291,9 @@ void GameModeAIManager::CreateEntity(std::unique_ptr<BotHolder> inBot, PlayerDef
 	inBot->OnDied.Add(this, &GameModeAIManager::OnAIDied);
 	inBot->m_NetEntity = engine::Network::Instantiate(
 	    NetTemplates::NetSoldierState,
-	    std::make_shared<PlayerToken>(
-	        inCharacter, inBot->m_Team, inBot->m_Weapons, build.ArmorID, build.MaskID, build.AbilityType, inBot->m_Name,
-	        PlayerDefs::GetPortrait(build.PlayerCharacter, build.MaskID), build.Levels, build.SkinIDs));
+	    std::make_shared<PlayerToken>(inCharacter, inBot->m_Team, inBot->m_Weapons, build.ArmorID, build.MaskID,
+	                                  build.AbilityType, inBot->m_Name, inBot->Portrait(), build.Levels,
+	                                  build.SkinIDs));
 	m_BotHolders.push_back(std::move(inBot));
 }
 

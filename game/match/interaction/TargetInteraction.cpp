@@ -23,6 +23,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <utility>
 
 using engine::Vector3;
 
@@ -238,7 +239,7 @@ void TargetInteraction::Check(ClientWatchInfo& outInfo)
 		}
 		return;
 	}
-	const bool isUsing = m_TargetObject->GetActualStateByTarget(*outInfo.m_HumanGameData, IsInRange(outInfo));
+	const bool isUsing = m_TargetObject->GetActualStateByTarget(*outInfo.m_HumanGameData, WantsIt(outInfo));
 	if (!isUsing && outInfo.m_PreviousState)
 	{
 		Stop(outInfo);
@@ -253,6 +254,16 @@ void TargetInteraction::Check(ClientWatchInfo& outInfo)
 	{
 		Continue(outInfo);
 	}
+}
+
+// Bots look ahead as they run, and would start whatever they run past.
+bool TargetInteraction::WantsIt(ClientWatchInfo& outInfo) const
+{
+	constexpr float BOT_RUNS = 1.5f; // metres a second
+	const Vector3 place = outInfo.m_HumanTransform->Position();
+	const float way = engine::Distance(place, std::exchange(outInfo.m_LastPlace, place));
+	const bool isPassing = outInfo.m_BotHolder && !outInfo.m_PreviousState && way > BOT_RUNS * engine::Time::Delta();
+	return !isPassing && IsInRange(outInfo);
 }
 
 bool TargetInteraction::IsInRange(const ClientWatchInfo& inInfo) const

@@ -49,6 +49,7 @@ private:
 		float m_Speed = 1.0f; // by what his character is good at
 		TargetState m_TargetState = TargetState::Stopped;
 		bool m_PreviousState = false; // he counts as a user
+		engine::Vector3 m_LastPlace;
 	};
 
 	engine::Task WatchRosters();
@@ -64,6 +65,7 @@ private:
 	// --- The frame's look at one of them ---
 	void Check(ClientWatchInfo& outInfo);
 	bool IsInRange(const ClientWatchInfo& inInfo) const;
+	bool WantsIt(ClientWatchInfo& outInfo) const;
 	void Start(ClientWatchInfo& outInfo);
 	void Continue(ClientWatchInfo& outInfo);
 	void Stop(ClientWatchInfo& outInfo);

@@ -38,7 +38,7 @@ void SendBuildOf(const ClientHolder& inClient, bool inIsReady, int inBuildIndex,
 
 void SendBuildOf(const BotHolder& inBot, int inPlayerIndex, bool inIsReady, const ClientHolder& inTo)
 {
-	NetGameStateEventListener::SendChosenBuildEvent(inPlayerIndex, inBot.m_AIID, inBot.m_Name, inBot.m_AIIconID,
+	NetGameStateEventListener::SendChosenBuildEvent(inPlayerIndex, inBot.m_AIID, inBot.m_Name, inBot.Portrait(),
 	                                                inIsReady, inBot.m_ClassBuild, *inTo.m_Connection);
 }
 

@@ -6,7 +6,6 @@
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/NetworkingEventSupport.h"
-#include "game/defs/characters/Portraits.h"
 #include "game/defs/match/ScoreDefs.h"
 #include "game/match/bots/GameModeAIManager.h"
 #include "game/match/modes/GameManager.h"
@@ -43,11 +42,7 @@ Party PartyOf(const ClientHolder* inClient, const BotHolder* inBot)
 		const Side side = inClient->m_PlayerData != nullptr ? inClient->m_PlayerData->ActualSide : Side::NoSide;
 		return {inClient->m_PlayFabID, inClient->m_PlayerName, side, inClient->m_PlayerIconID, inClient};
 	}
-	return inBot != nullptr
-	           ? Party{inBot->m_AIID, inBot->m_Name, inBot->m_Side,
-	                   PlayerDefs::GetPortrait(inBot->m_ClassBuild.PlayerCharacter, inBot->m_ClassBuild.MaskID),
-	                   nullptr}
-	           : Party();
+	return inBot != nullptr ? Party{inBot->m_AIID, inBot->m_Name, inBot->m_Side, inBot->Portrait(), nullptr} : Party();
 }
 
 Party PartyOf(const engine::SceneObject& inBody)

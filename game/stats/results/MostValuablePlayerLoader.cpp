@@ -81,7 +81,7 @@ void AddCandidates(Side inSide, std::vector<BestPlayerData>& outList)
 	{
 		if (bot && isCandidate(bot->m_Side))
 		{
-			outList.push_back({bot->m_AIID, bot->m_Name, bot->m_AIIconID, bot->m_ClassBuild, 0, {}, {}});
+			outList.push_back({bot->m_AIID, bot->m_Name, bot->Portrait(), bot->m_ClassBuild, 0, {}, {}});
 		}
 	}
 }

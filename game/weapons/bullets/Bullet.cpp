@@ -12,6 +12,7 @@
 #include "engine/physics/RigidBody.h"
 #include "game/ai/bodies/EnemyInitializer.h"
 #include "game/ai/framework/BaseBrain_Component.h"
+#include "game/ai/senses/PassingShots.h"
 #include "game/characters/health/BodyPartStatus.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/records/BasicBrain.h"
@@ -111,6 +112,10 @@ engine::Task Bullet::HandleBulletMovement(int inTaskID)
 		const engine::Ray ray{Holder().Position(), m_Forward};
 		float size = GetRaySize();
 		const std::optional<RaycastHit> hit = FindHit(ray, StepReach(size));
+		if (m_OwnerBrain && NetworkingUtilities::IsServer())
+		{
+			PassingShots::Alert(*m_OwnerBrain, ray, hit ? hit->distance : size);
+		}
 		m_ActualPosition += m_Forward * size;
 		bool isHandled = hit && HandleHit(ray, *hit, false, size);
 		if (isHandled && IsNonOwnerAndSynchronized && !IsSynchronizedHit)

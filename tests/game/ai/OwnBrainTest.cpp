@@ -3,12 +3,15 @@
 
 #include "engine/core/Scene.h"
 #include "engine/core/Time.h"
+#include "engine/physics/Collider.h"
 #include "game/abilities/deployables/TripMineProjectile.h"
 #include "game/ai/framework/BrainManager_Component.h"
 #include "game/ai/framework/TeamAIManager.h"
 #include "game/ai/memory/HumanResources.h"
+#include "game/ai/nodes/objectives/AIUtils.h"
 #include "game/ai/nodes/reactions/ReactionNodes.h"
 #include "game/ai/nodes/tutorial/AITutorialUtils.h"
+#include "game/ai/senses/PassingShots.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/health/ObjectStatus.h"
 #include "game/defs/match/GameMode.h"
@@ -244,6 +247,56 @@ TEST_F(OwnBrainTest, WhoeverIsShotAtHisDrillLeavesItAndFights)
 	                  WeaponDefs::WeaponID::M16);
 	m_Bot->GetComponent<ObjectStatus>()->DoDamage(1.0f, DestructionDefs::DamageType::ShotSmall, &hit);
 	EXPECT_TRUE(RunUntil(fights, 1.0));
+}
+
+TEST_F(OwnBrainTest, AShotAlarmsWhomItJustMissesButNobodyFartherAwayOrBehindAWall)
+{
+	Begin(R"(<Behavior Type="Selector">
+		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="Empty"/></Desire>
+	</Behavior>)");
+	PutBot();
+	engine::SceneObject& enemy = Put("Visitor", {0.0f, 0.1f, 12.0f});
+	TeamAIManager_Component::Instance()->ChangeBrainSide(MindOf(enemy), TeamAIDefs::Side::Team2);
+	const HumanResources& resources = *MindOf(*m_Bot).HumanMemory().HumanResources;
+	const auto isAlarmedAt = [&](float inX) {
+		PassingShots::Alert(MindOf(enemy), {{inX, 1.4f, 12.0f}, -Vector3::Forward()}, 20.0f);
+		return AIUtils::IsUnderFire(resources);
+	};
+	EXPECT_FALSE(isAlarmedAt(3.0f));
+	engine::SceneObject& wall = engine::SceneObject::Create("Wall");
+	wall.SetPosition({0.6f, 1.0f, 0.0f});
+	wall.AddComponent<engine::BoxCollider>().SetSize({0.1f, 4.0f, 4.0f});
+	Run(0.1);
+	EXPECT_FALSE(isAlarmedAt(1.0f));
+	EXPECT_TRUE(isAlarmedAt(-1.0f));
+}
+
+TEST_F(OwnBrainTest, WhoeverReloadsOnHisWayToACoverKeepsHisEyesOnTheEnemy)
+{
+	Begin(R"(<Behavior Type="Selector">
+		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="Reload"/></Desire>
+	</Behavior>)");
+	PutBot();
+	engine::SceneObject& enemy = Put("Visitor", {0.0f, 0.1f, -8.0f});
+	enemy.SetLayer(14);
+	TeamAIManager_Component::Instance()->ChangeBrainSide(MindOf(enemy), TeamAIDefs::Side::Team2);
+	HumanResources& resources = *MindOf(*m_Bot).HumanMemory().HumanResources;
+	const BehaviorNode legs;
+	resources.IsMovingToCover.TryToSetResourceTo(true, &legs);
+	EXPECT_TRUE(RunUntil([&] { return m_Bot->Forward().Z < -0.9f; }, 3.0)) << m_Bot->Forward().Z;
+}
+
+TEST_F(OwnBrainTest, AGuardLooksAtNoWallBeforeHisNose)
+{
+	Begin(R"(<Behavior Type="Selector">
+		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="GuardSafe"/></Desire>
+	</Behavior>)");
+	engine::SceneObject& wall = engine::SceneObject::Create("Wall");
+	wall.SetPosition({0.0f, 1.0f, 1.0f});
+	wall.AddComponent<engine::BoxCollider>().SetSize({20.0f, 4.0f, 0.2f});
+	PutBot();
+	Run(1.5); // he turns round
+	EXPECT_FALSE(RunUntil([&] { return m_Bot->Forward().Z > 0.5f; }, 10.0));
 }
 
 TEST_F(OwnBrainTest, WhoeverFightsInTheOpenStepsAsideAsLongAsHeIsSeen)

@@ -53,6 +53,25 @@ TEST_P(TargetInteractionTest, IsForThoseWhoStandBeforeItAndFaceIt)
 	EXPECT_EQ(human.Data->IsUsingTarget(), GetParam().IsUsing);
 }
 
+TEST_F(HeistScene, ABotThatRunsPastALeverLeavesItAlone)
+{
+	engine::SceneObject& lever = engine::SceneObject::Create("Lever");
+	lever.SetPosition({0.0f, 0.98f, 0.0f});
+	lever.AddComponent<Lever>();
+	lever.AddComponent<TargetInteraction>();
+	Run(0.1);
+	Human human = AddHuman("Robin", MultiplayerDefs::Side::SideRed);
+	for (float distance = 1.95f; distance > 0.3f; distance -= 0.1f)
+	{
+		human.GoTo({}, distance);
+		RunFrames(1.0 / 30.0, 1e6);
+		EXPECT_FALSE(human.Data->IsUsingTarget()) << distance;
+	}
+	human.GoTo({}, 0.95f);
+	Run(0.1);
+	EXPECT_TRUE(human.Data->IsUsingTarget()) << "he has stopped";
+}
+
 INSTANTIATE_TEST_SUITE_P(Stands, TargetInteractionTest,
                          ::testing::Values(Stand{"Before", 0.98f, 0.95f, 0.0f, true},
                                            Stand{"AMetreAbove", 1.0f, 0.95f, 0.0f, false},

@@ -1,6 +1,7 @@
 #include "game/ai/nodes/combat/ReloadNodes.h"
 
 #include "engine/core/Time.h"
+#include "game/ai/nodes/combat/ShootNodes.h"
 #include "game/ai/nodes/reactions/AIThrowableHelper.h"
 #include "game/ai/nodes/tutorial/AITutorialUtils.h"
 #include "game/characters/records/BasicBrain.h"
@@ -132,17 +133,16 @@ void BehaviorReload::OnTick(float)
 	KeepEyesOnEnemy();
 }
 
-// Nobody turns his back on whom he has just fired at, unless he runs for a cover.
+// Nobody turns his back on whom he sees, not on his way to a cover either.
 void BehaviorReload::KeepEyesOnEnemy()
 {
-	constexpr float FARTHEST = 17.0f; // metres
-	const HumanMemory* const enemy = TargetHumanOf(m_HumanMemory);
-	engine::SceneObject* const chest = enemy != nullptr ? enemy->GetShootAtTransform() : nullptr;
-	if (chest != nullptr && enemy->OwnerBrain->IsAlive() && !Resources()->IsMovingToCover.GetValue() &&
-	    engine::Distance(RootPositionOf(*enemy), RootPositionOf(m_HumanMemory)) < FARTHEST &&
-	    IsSightFree(ChestPositionOf(m_HumanMemory), chest->Position(), STATIC_SIGHT_LAYERS))
+	const auto target =
+	    BehaviorSoldierAttackShoot::ChooseTarget(m_HumanMemory, m_Enemies, &BehaviorSoldierAttackShoot::IsMine, [this] {
+		    return BehaviorSoldierAttackShoot::FindInSight(m_Enemies, ChestPositionOf(m_HumanMemory));
+	    });
+	if (!target.IsObstructed)
 	{
-		LockAndSet(Resources()->LookTransform, chest);
+		LockAndSet(Resources()->LookTransform, target.Brain->Memory().GetShootAtTransform());
 	}
 }
 

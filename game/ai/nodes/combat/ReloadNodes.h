@@ -61,6 +61,7 @@ private:
 
 	double m_RequestTime; // seconds
 	double m_StopReloadingTimeStamp = 0.0;
+	std::vector<DistanceInfo> m_Enemies;
 };
 
 class BehaviorReloadInCover final : public BehaviorReload

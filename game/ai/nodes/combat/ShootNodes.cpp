@@ -259,6 +259,11 @@ void BehaviorSoldierAttackShoot::HandleTimes(bool inCanShoot)
 	}
 }
 
+bool BehaviorSoldierAttackShoot::IsMine(const DistanceInfo& inEntry)
+{
+	return inEntry.Brain()->Type == GameDefs::EnemyType::TripMine;
+}
+
 BehaviorSoldierAttackShoot::Target
 BehaviorSoldierAttackShoot::ChooseTarget(const HumanMemory& inMemory, TeamAIManager::DistanceList& outNearestFirst,
                                          bool (*inIsNoTarget)(const DistanceInfo&),
@@ -294,10 +299,7 @@ BehaviorSoldierAttackShoot::ChooseTarget(const HumanMemory& inMemory, TeamAIMana
 
 BehaviorSoldierAttackShoot::Target BehaviorSoldierAttackShoot::GetTarget()
 {
-	const auto isMine = [](const DistanceInfo& inEntry) {
-		return inEntry.Brain()->Type == GameDefs::EnemyType::TripMine;
-	};
-	const Target target = ChooseTarget(m_HumanMemory, m_CachedResult, isMine, [this] {
+	const Target target = ChooseTarget(m_HumanMemory, m_CachedResult, &IsMine, [this] {
 		BasicBrain* const former = KeepBurstTarget();
 		return former != nullptr ? former : GetNotObstructedBrain();
 	});

@@ -56,6 +56,8 @@ public:
 	static BasicBrain* FindInSight(TeamAIManager::DistanceList& inNearestFirst, const engine::Vector3& inOrigin,
 	                               float inFarthest = SHOOTS);
 
+	static bool IsMine(const DistanceInfo& inEntry);
+
 	struct Target
 	{
 		BasicBrain* Brain = nullptr;

@@ -124,8 +124,8 @@ bool AIUtils::HasTimeStampPassed(Resource<double>& ioResource, const INode& inOw
 bool AIUtils::IsUnderFire(const HumanResources& inResources)
 {
 	constexpr double LOOKS_FOR_HIM = 3.0; // seconds
-	const double hurt = inResources.HurtTimeStamp.GetValue();
-	return hurt >= 0.0 && engine::Time::Now() - hurt < LOOKS_FOR_HIM;
+	const double last = std::max(inResources.HurtTimeStamp.GetValue(), inResources.ShotPassedTimeStamp.GetValue());
+	return last >= 0.0 && engine::Time::Now() - last < LOOKS_FOR_HIM;
 }
 
 bool AIUtils::IsDefenceless(const HumanResources& inResources)

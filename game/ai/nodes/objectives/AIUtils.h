@@ -36,7 +36,7 @@ void SetNextTimeStamp(Resource<double>& ioResource, const INode& inOwner, int in
                       float inAddition = 0.0f);
 // Not set, or over; an old stamp is cleared.
 bool HasTimeStampPassed(Resource<double>& ioResource, const INode& inOwner);
-// Was hurt just now, and looks for whoever did it.
+// Was hurt or nearly so just now, and looks for whoever did it.
 bool IsUnderFire(const HumanResources& inResources);
 // Reloads in the open.
 bool IsDefenceless(const HumanResources& inResources);

@@ -252,7 +252,13 @@ void BehaviorGoToSafe::OnActivate()
 // The way may end beside the drill. Eyes on the way would turn aside there, and the work stop as soon as it has begun.
 void BehaviorGoToSafe::LookAhead(const Drill& inDrill)
 {
-	constexpr float LAST_STEPS = 3.0f; // metres
+	constexpr float LAST_STEPS = 3.0f;  // metres
+	constexpr double COMES_AGAIN = 1.5; // seconds
+	const double seen = Resources()->EnemySeenTimeStamp.GetValue();
+	if (seen >= 0.0 && engine::Time::Now() - seen < COMES_AGAIN)
+	{
+		return; // his eyes stay where the enemy ducked, or he would turn to and fro between him and the drill
+	}
 	const bool isNear = DistanceTo(m_HumanMemory, inDrill) < LAST_STEPS;
 	Offer(Resources()->LookTransform, nullptr);
 	Offer(Resources()->LookDirection, isNear ? DirectionTo(m_HumanMemory, inDrill) : Vector3::Zero());

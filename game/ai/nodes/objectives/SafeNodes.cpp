@@ -1,6 +1,8 @@
 #include "game/ai/nodes/objectives/SafeNodes.h"
 
+#include "engine/core/Random.h"
 #include "engine/core/Time.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "game/ai/framework/RepeatableRandomNumberGenerator.h"
 #include "game/ai/nodes/objectives/AISafeHelper.h"
 #include "game/ai/nodes/tutorial/AITutorialUtils.h"
@@ -184,7 +186,37 @@ void BehaviorGuardSafe::OnTick(float)
 	else if (engine::Time::Now() >= m_GuardingStopTimeStamp)
 	{
 		EndGuard();
+		return;
 	}
+	LookRound();
+}
+
+// Every few seconds another way, where there is something to see and no wall.
+void BehaviorGuardSafe::LookRound()
+{
+	constexpr float WALKS = 0.5f; // metres a second
+	constexpr float FARTHEST = 15.0f;
+	constexpr int WAYS = 8;
+	if (m_HumanMemory.Movement.m_ControllerVelocity.Length() > WALKS)
+	{
+		return;
+	}
+	if (engine::Time::Now() >= m_NextLookTimeStamp)
+	{
+		m_NextLookTimeStamp = engine::Time::Now() + engine::Random::Range(2.0f, 4.0f);
+		float best = 0.0f;
+		for (int way = 0; way < WAYS; ++way)
+		{
+			const Vector3 direction =
+			    engine::Quaternion::FromEuler(0.0f, 360.0f / WAYS * static_cast<float>(way), 0.0f) * Vector3::Forward();
+			const auto wall = engine::PhysicsWorld::Raycast({ChestPositionOf(m_HumanMemory), direction}, FARTHEST,
+			                                                STATIC_SIGHT_LAYERS);
+			const float value = (wall ? wall->Distance : FARTHEST) * engine::Random::Range(0.5f, 1.0f);
+			m_Look = value > best ? direction : m_Look;
+			best = std::max(best, value);
+		}
+	}
+	LockAndSet(Resources()->LookDirection, m_Look);
 }
 
 void BehaviorGuardSafe::OnDeactivate()

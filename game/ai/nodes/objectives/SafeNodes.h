@@ -67,7 +67,7 @@ private:
 	int m_DesirabilityGuarding;
 };
 
-// Counts the time of a guard, and moves nobody.
+// Counts the time of a guard, and looks round meanwhile.
 class BehaviorGuardSafe final : public HumanBehavior
 {
 public:
@@ -78,8 +78,11 @@ public:
 
 private:
 	void EndGuard();
+	void LookRound();
 
 	double m_GuardingStopTimeStamp = -1.0; // -1: no guard
+	double m_NextLookTimeStamp = 0.0;
+	engine::Vector3 m_Look;
 };
 
 // Turns to a safe that the character passes by and that needs it.
