@@ -279,14 +279,13 @@ void SceneView::Clear(const Camera& inCamera) const
 // that lies over the figures themselves or over the player's weapon, which the first camera has marked.
 void SceneView::DrawOutlines(DrawStatistics& ioStatistics) const
 {
-	constexpr int FILLED_MARK = 1;
 	glEnable(GL_STENCIL_TEST);
 	glStencilMask(0xff);
-	glStencilFunc(GL_EQUAL, FILLED_MARK, DrawList::OUTLINED_MARK | DrawList::HELD_MARK);
-	glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
+	glStencilFunc(GL_EQUAL, 0, 0xff);
+	// Once: an arm before a chest would be seen through it.
+	glStencilOp(GL_KEEP, GL_KEEP, GL_INCR);
 	glDepthFunc(GL_GREATER);
 	m_Meshes.Draw(0, LAST_QUEUE, FILL, ioStatistics);
-	glStencilFunc(GL_EQUAL, 0, 0xff);
 	glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
 	glDepthFunc(GL_ALWAYS);
 	m_Meshes.Draw(0, LAST_QUEUE, 0, ioStatistics);

@@ -28,14 +28,17 @@ const PropertyId FIELD_OF_VIEW("_FOVMultiplier");
 const PropertyId DEPTH_FACTOR("_ZCompress");
 const PropertyId OUTLINE_COLOR("_OutlineColor");
 const PropertyId OUTLINE_WIDTH("_Outline");
+const PropertyId OUTLINE_FROM("_OutlineFrom"); // metres; nearer than that it fades
 const PropertyId FILL_COLOR("_FillColor");
 const PropertyId SHAPE_COLOR("_ShadowColor");
 const PropertyId SHADOW_STRENGTH("_ShadowStrength");
 const PropertyId SHINE_COLOR("_EmmisiveColor");
 const PropertyId SHINE_SPEED("_TimeMul");
 
-// What an invulnerable character glows in.
-constexpr Color INVULNERABLE{0.55f, 0.95f, 1.0f, 0.9f};
+// What an invulnerable character glows in: neither side's colour.
+constexpr Color INVULNERABLE{0.92f, 0.96f, 1.0f, 0.9f};
+// One looks along one's own weapon, where everything is an edge.
+constexpr float HELD_GLOW = 0.4f;
 
 void SetColor(SurfaceLook& outLook, std::size_t inPlace, const Color& inColor)
 {
@@ -49,6 +52,13 @@ void SetColor(SurfaceLook& outLook, std::size_t inPlace, const Color& inColor)
 Color Multiply(const Color& inA, const Color& inB)
 {
 	return {inA.R * inB.R, inA.G * inB.G, inA.B * inB.B, inA.A * inB.A};
+}
+
+Color FindInvulnerableGlow(const Material& inMaterial)
+{
+	const float strength =
+	    inMaterial.GetFloat(GLOW_STRENGTH) * (inMaterial.GetFloat(FIELD_OF_VIEW) > 0.0f ? HELD_GLOW : 1.0f);
+	return Multiply(INVULNERABLE, {strength, strength, strength, strength});
 }
 
 void ReadTextures(const Material& inMaterial, SurfaceLook& outLook)
@@ -105,10 +115,7 @@ void ReadSurface(const Material& inMaterial, const ShaderTraits& inShader, Surfa
 	if (isInvulnerable || inMaterial.HasProperty(FRESNEL))
 	{
 		outLook.Features |= RIM;
-		const float strength = inMaterial.GetFloat(GLOW_STRENGTH);
-		SetColor(outLook, 8,
-		         isInvulnerable ? Multiply(INVULNERABLE, {strength, strength, strength, 1.0f})
-		                        : inMaterial.GetColor(FRESNEL));
+		SetColor(outLook, 8, isInvulnerable ? FindInvulnerableGlow(inMaterial) : inMaterial.GetColor(FRESNEL));
 	}
 	if (inShader.Name == "Shine")
 	{
@@ -142,8 +149,7 @@ Color FindEmission(const Material& inMaterial)
 {
 	if (inMaterial.IsKeywordEnabled("INVULNERABILITY_ON"))
 	{
-		const float strength = 0.16f * inMaterial.GetFloat(GLOW_STRENGTH);
-		return Multiply(INVULNERABLE, {strength, strength, strength, strength});
+		return Multiply(FindInvulnerableGlow(inMaterial), {0.16f, 0.16f, 0.16f, 0.16f});
 	}
 	return inMaterial.HasProperty(EMISSION) ? inMaterial.GetColor(EMISSION) : Color{0.0f, 0.0f, 0.0f, 0.0f};
 }
@@ -182,6 +188,7 @@ MaterialLook ReadLook(const Material& inMaterial, const ShaderTraits& inShader)
 		look.Surface.Features = OUTLINE;
 		SetColor(look.Surface, 4, Multiply(inMaterial.GetColor(OUTLINE_COLOR), look.MainColor));
 		look.Surface.Extra[8] = inMaterial.GetFloat(OUTLINE_WIDTH);
+		look.Surface.Extra[9] = inMaterial.HasProperty(OUTLINE_FROM) ? inMaterial.GetFloat(OUTLINE_FROM) : 1.0f;
 		SetColor(look.Surface, 12,
 		         inMaterial.HasProperty(FILL_COLOR) ? inMaterial.GetColor(FILL_COLOR) : Color{0, 0, 0, 0});
 		return look;

@@ -357,8 +357,8 @@ void main()
 	return;
 #endif
 #ifdef OUTLINE
-	// Nearer than a metre it would cover the whole picture. Unseen, it still marks its place.
-	float isFar = clamp(4.0 / gl_FragCoord.w - 4.0, 0.0, 1.0);
+	// Too near it would cover the whole picture. Unseen, it still marks its place.
+	float isFar = clamp(4.0 / gl_FragCoord.w - 4.0 * u_Extra[2].y, 0.0, 1.0);
 #endif
 #ifdef FILL
 	o_Color = vec4(sqrt(u_Extra[3].rgb), u_Extra[3].a * isFar);

@@ -2,7 +2,7 @@
 import numpy as np
 
 from extremities import boot
-from figure import limb, limb_point, trunk, trunk_bind, trunk_row
+from figure import TRUNK_SIDES, TRUNK_SQUARE, limb, limb_point, trunk, trunk_bind, trunk_row
 from kit import *
 from skeleton import SIDES
 
@@ -82,7 +82,7 @@ def belt(model, build, paint=BLACK, height=1.0, thickness=0.019):
 
 def belt_bag(model, build, x, paint, height=0.97, size=(0.07, 0.1, 0.05)):
     with model.pen(at=front(build, x, height, 0.018), turned=turn(y=x * 250), bone="Hips"):
-        model.box((0, 0, size[2] * 0.3), size, paint, bevel=0.012)
+        model.box((0, 0, size[2] * 0.3), size, paint)
         model.box((0, size[1] * 0.33, size[2] * 0.34), (size[0] + 0.005, size[1] * 0.36, size[2] + 0.004), paint.shade(0.8))
 
 
@@ -110,7 +110,8 @@ def collar(model, build, cloth, height=0.05, spread=0.020):
     top = 1.505 + height
     rows = [(1.49, out + 0.012), (min(1.525, top - 0.024), out + 0.008), (top, out), (top - 0.014, 0.001)]
     rings = [(y, wide + more, deep + more, ahead) for y, more in rows]
-    model.rings(rings, cloth, 12, [trunk_bind(model, y) for y, _ in rows], square=0.9, is_open=True)
+    # With the columns of the trunk, out of which it comes in a smooth line.
+    model.rings(rings, cloth, TRUNK_SIDES, [trunk_bind(model, y) for y, _ in rows], TRUNK_SQUARE, is_open=True)
 
 
 # Place, how far it stands out, and how much lower it lies in front: cloth that is pressed together where the arm bends.
@@ -124,7 +125,7 @@ def sleeves(model, build, cloth, end=SLEEVE_END, cuff=None, band=None, loose=0.0
     """To `end` on the arm, with a cuff; `band` is a stripe round the upper arm. A yoke goes on over the shoulder."""
     shoulder = [(-0.28, -0.006), (-0.15, 0.002), (-0.02, 0.004 + loose / 2), (0.14, 0.006 + loose)]
     stripe = [(0.37, 0.005 + loose), (0.55, 0.003 + loose)] if band else [(0.5, 0.002 + loose)]
-    folds = ELBOW_FOLDS[2:3] if model.is_far else ELBOW_FOLDS
+    folds = ELBOW_FOLDS if model.is_close else ELBOW_FOLDS[2:3] if model.is_far else ELBOW_FOLDS[1:4]
     folds = [(place, out + loose, lower) for place, out, lower in folds if place < end - 0.14]
     rows = [
         *shoulder,
@@ -174,7 +175,7 @@ def chest_pocket(model, build, x, cloth, height=1.33, thickness=0.012):
 def braces(model, build, paint, thickness=0.014, x=0.075, width=0.034):
     """Two straps from belt to belt over the shoulders."""
     for sign in (-1, 1):
-        path = [front(build, sign * x, height, thickness) for height in (1.0, 1.1, 1.2, 1.3)]
+        path = [front(build, sign * x, height, thickness) for height in (1.0, 1.15, 1.3)]
         path += [front(build, sign * (x + 0.006), height, thickness + 0.01) for height in (1.4, 1.465)]
         top = trunk_row(build, 1.47, thickness)
         path += [(sign * (x + 0.014), 1.514 + thickness, top[3] + 0.03), (sign * (x + 0.014), 1.514 + thickness, top[3] - 0.03)]

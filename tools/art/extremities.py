@@ -4,7 +4,7 @@ import numpy as np
 from kit import *
 from skeleton import PLACES
 
-DARK_GLOVE = paint("#2b2f37", 0.3)
+DARK_GLOVE = paint("#3d4350", 0.3)
 
 # Across the knuckles: how far along z, the bones that bend the finger, its length and thickness.
 FINGERS = (
@@ -28,7 +28,7 @@ def hand(model, side, sign, paint, fingertips=None, scale=1.0, is_gloved=False):
     fingertips = fingertips or fingers
     if not is_gloved:
         _wrist(model, side, wrist, along, paint, scale)
-    _block(model, side + "Hand", wrist - along * 0.004, knuckles + along * 0.004, vec(0.0205, 0.031) * scale, paint, 1.42)
+    _palm(model, side, wrist, knuckles, paint, scale)
     for z, finger, length, thick in FINGERS:
         root = knuckles + vec(0, 0, z) * scale
         joint = root + along * np.linalg.norm(PLACES[side + finger + "Distal"] - PLACES[side + finger + "Proximal"])
@@ -45,11 +45,29 @@ def hand(model, side, sign, paint, fingertips=None, scale=1.0, is_gloved=False):
     _block(model, side + "ThumbDistal", second - along * 0.005, second + along * 0.029 * scale, size, fingertips, 0.8)
 
 
+# From the wrist to the knuckles: how far, half as wide and half as thick as there.
+PALM = (
+    (-0.06, 0.029, 0.024),
+    (0.22, 0.034, 0.0225),
+    (0.55, 0.041, 0.0215),
+    (0.88, 0.0445, 0.0195),
+    (1.05, 0.041, 0.013),
+)
+
+
+def _palm(model, side, wrist, knuckles, paint, scale):
+    """Grows out of the wrist and gets wider and flatter."""
+    rows = PALM if model.is_close else PALM[::3]
+    path = [wrist + (knuckles - wrist) * share for share, *_ in rows]
+    with model.pen(bone=side + "Hand"):
+        model.tube(path, [vec(size) * scale for _, *size in rows], paint, 6, side=(0, 0, 1), square=0.5, smooth=35)
+
+
 def _knuckles(model, side, sign, knuckles, along, paint, scale):
     """Pads on the back of the glove."""
     back = vec(sign * abs(along[1]), abs(along[0]), 0)
     for z, *_ in FINGERS:
-        at = knuckles - along * 0.010 + (back * 0.0245 + vec(0, 0, z)) * scale
+        at = knuckles - along * 0.010 + (back * 0.0195 + vec(0, 0, z)) * scale
         with model.pen(at=at, turned=np.c_[along, back, np.cross(along, back)], bone=side + "Hand"):
             model.box((0, 0, 0), vec(0.026, 0.008, 0.017) * scale, paint, taper=0.7)
 

@@ -95,6 +95,7 @@ JOINT_SOFTNESS = 0.2  # of a limb's half, on both sides of elbow and knee
 WRIST_FROM = 1.95
 
 TRUNK_SIDES = 14
+TRUNK_SQUARE = 0.78  # 1 is round
 LIMB_SIDES = {"Arm": 10, "Leg": 8}
 
 
@@ -114,7 +115,7 @@ def trunk_row(build, height, thickness=0.0):
     return height, wide + thickness, deep + thickness + belly / 2, ahead + belly / 2
 
 
-def trunk(model, build, rows, paints, sides=TRUNK_SIDES, square=0.78, smooth=50):
+def trunk(model, build, rows, paints, sides=TRUNK_SIDES, square=TRUNK_SQUARE, smooth=50):
     """Rows: (height, thickness) from below; paints: one a band. Both ends must be tucked in."""
     rings = [trunk_row(build, height, thickness) for height, thickness in rows]
     model.rings(rings, paints, sides, [trunk_bind(model, height) for height, _ in rows], square, smooth, is_open=True)

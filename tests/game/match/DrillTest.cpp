@@ -203,7 +203,7 @@ TEST_F(DrillTest, StandsThereForWhoeverJoinsWhileItIsJammed)
 	Run(0.1);
 	EXPECT_TRUE(work.IsActive());
 	EXPECT_GT(work.Find("Body")->LocalPosition().Z, 0.0f);
-	EXPECT_EQ(work.Find("Screen/Percentage")->GetComponent<engine::Label>()->Text(), "50 %");
+	EXPECT_EQ(work.Find("Body/Screen/Percentage")->GetComponent<engine::Label>()->Text(), "50 %");
 }
 
 TEST_F(DrillTest, JamsByItselfAtMostTwice)
