@@ -146,6 +146,15 @@ void SdlInput::HandleWindowEvent(int inEvent)
 	}
 }
 
+// Where the player is looking. Left where it was caught, it may stand on a button that his next shot would press.
+void SdlInput::MovePointerToMiddle() const
+{
+	int width = 0;
+	int height = 0;
+	SDL_GetWindowSize(&m_Window, &width, &height);
+	SDL_WarpMouseInWindow(&m_Window, width / 2, height / 2);
+}
+
 void SdlInput::Feed(InputFeed& outFeed)
 {
 	HandleWindowEvents();
@@ -157,6 +166,10 @@ void SdlInput::Feed(InputFeed& outFeed)
 	if (SDL_GetRelativeMouseMode() != isLocked)
 	{
 		SDL_SetRelativeMouseMode(isLocked);
+		if (isLocked == SDL_FALSE)
+		{
+			MovePointerToMiddle();
+		}
 	}
 	// Who plays by gamepad has let go of the mouse, and its pointer would lie on the picture.
 	SDL_ShowCursor(Input::UsesGamepad() ? SDL_DISABLE : SDL_ENABLE);

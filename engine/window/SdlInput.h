@@ -27,6 +27,7 @@ public:
 
 private:
 	void HandleWindowEvent(int inEvent);
+	void MovePointerToMiddle() const;
 	void HandleKey(const SDL_KeyboardEvent& inEvent, InputFeed& outFeed) const;
 	void HandleMouse(const SDL_Event& inEvent, InputFeed& outFeed) const;
 	// Where somebody tries a phone's controls at his desk.

@@ -48,7 +48,8 @@ constexpr double SECONDS_BETWEEN_MESSAGES = 0.5;
 constexpr double SECONDS_TO_READ = 0.7;
 constexpr double SECONDS_BETWEEN_LOOKS = 0.2;
 constexpr engine::Vector3 CHEST{0.0f, 1.4f, 0.0f};
-constexpr float IN_VIEW = 0.8f; // a cosine
+constexpr float IN_VIEW = 0.8f;       // a cosine
+constexpr float LARGEST_MAP = 500.0f; // metres; whoever has not been placed yet waits farther away
 
 GameModeTutorial* RunningLesson()
 {
@@ -96,7 +97,8 @@ const char* KeyForShooting()
 	return isPressure ? "TUTORIAL_Shoot3DTouch" : "TUTORIAL_ShootButton";
 }
 
-bool IsSeen(const engine::Vector3& inPlace)
+// Over whom the player sees, a sign would only cover him.
+bool NeedsSign(const engine::Vector3& inPlace)
 {
 	const engine::Camera* camera = CameraProfileManagerBase::PlayerCamera();
 	if (camera == nullptr)
@@ -104,11 +106,13 @@ bool IsSeen(const engine::Vector3& inPlace)
 		return false;
 	}
 	const engine::SceneObject& eye = camera->Holder();
-	return Dot(eye.Forward(), (inPlace - eye.Position()).Normalized()) >= IN_VIEW &&
-	       IsSightFree(eye.Position(), inPlace, STATIC_SIGHT_LAYERS);
+	const engine::Vector3 way = inPlace - eye.Position();
+	const bool isSeen =
+	    Dot(eye.Forward(), way.Normalized()) >= IN_VIEW && IsSightFree(eye.Position(), inPlace, STATIC_SIGHT_LAYERS);
+	return !isSeen && way.Length() <= LARGEST_MAP;
 }
 
-// The lesson sends one at a time. None while the player sees him: the sign would only cover him.
+// The lesson sends one at a time.
 engine::SceneObject* FindHiddenOpponent()
 {
 	const PlayerGameData* player = PlayerGameData::CurrentClient();
@@ -120,7 +124,7 @@ engine::SceneObject* FindHiddenOpponent()
 	}
 	const auto found = std::ranges::find_if(enemies, &BasicBrain::IsAlive);
 	engine::SceneObject* body = found != enemies.end() ? (*found)->Memory().RootTransform.Get() : nullptr;
-	return body != nullptr && !IsSeen(body->Position() + CHEST) ? body : nullptr;
+	return body != nullptr && NeedsSign(body->Position() + CHEST) ? body : nullptr;
 }
 
 std::string KeyFor(Message inType)

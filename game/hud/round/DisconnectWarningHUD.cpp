@@ -3,6 +3,7 @@
 #include "engine/core/Fields.h"
 #include "engine/ui/Label.h"
 #include "game/hud/round/NetDisconnectWarningEventListener.h"
+#include "game/hud/status/ReadingSeconds.h"
 #include "game/server/roster/InactivityManager.h"
 
 namespace
@@ -50,7 +51,7 @@ engine::Task DisconnectWarningHUD::CountDown()
 	while (m_TimeLeft >= 1)
 	{
 		m_CountdownDigits->SetText(std::to_string(m_TimeLeft--));
-		co_await engine::Seconds(1.0f);
+		co_await ReadingSeconds(1.0); // the server does not wait for a slow screen
 	}
 	Show(false);
 }

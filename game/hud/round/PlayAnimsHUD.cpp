@@ -32,6 +32,7 @@ void PlayAnimsHUD::Describe(engine::TypeDescription& outType)
 	outType.Field("m_CountdownGO", &PlayAnimsHUD::m_CountdownGO);
 	outType.Field("m_AvatarGO", &PlayAnimsHUD::m_AvatarGO);
 	outType.Field("m_PointsGO", &PlayAnimsHUD::m_PointsGO);
+	outType.Field("m_AbilityGO", &PlayAnimsHUD::m_AbilityGO);
 	outType.Field("m_ParticlesToStop", &PlayAnimsHUD::m_ParticlesToStop);
 	outType.Field("m_ObjectiveLeftTextRectTransform", &PlayAnimsHUD::m_ObjectiveLeftTextRectTransform);
 	outType.Field("m_ObjectiveRightTextRectTransform", &PlayAnimsHUD::m_ObjectiveRightTextRectTransform);
@@ -186,6 +187,7 @@ void PlayAnimsHUD::ShowHUDElements()
 	{
 		m_AvatarGO->SetActive(false);
 		m_PointsGO->SetActive(false);
+		m_AbilityGO->SetActive(false); // the lesson keeps it locked
 	}
 	StartTask(ShowHUDObjective());
 }

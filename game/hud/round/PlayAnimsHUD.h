@@ -46,6 +46,7 @@ private:
 	engine::Ref<engine::SceneObject> m_CountdownGO;
 	engine::Ref<engine::SceneObject> m_AvatarGO;
 	engine::Ref<engine::SceneObject> m_PointsGO;
+	engine::Ref<engine::SceneObject> m_AbilityGO;
 	std::vector<engine::Ref<ScreenEffect>> m_ParticlesToStop;
 	engine::Ref<engine::UiElement> m_ObjectiveLeftTextRectTransform;
 	engine::Ref<engine::UiElement> m_ObjectiveRightTextRectTransform;

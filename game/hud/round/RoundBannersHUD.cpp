@@ -6,6 +6,7 @@
 #include "engine/ui/Label.h"
 #include "game/defs/match/ColorDefs.h"
 #include "game/hud/status/HUDTexts.h"
+#include "game/hud/status/ReadingSeconds.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
 #include "game/server/host/ServerSettingsData.h"
@@ -81,7 +82,7 @@ engine::Task CountdownHUD::CountDown(int inSeconds)
 	for (int left = inSeconds; left >= 1; --left)
 	{
 		m_TimeCountDownText->SetText(left <= FIRST_DIGIT ? std::to_string(left) : std::string());
-		co_await engine::Seconds(1.0f);
+		co_await ReadingSeconds(1.0);
 	}
 	m_TimeCountDownText->Holder().SetActive(false);
 	m_IsCounterStarted = false;
@@ -104,12 +105,15 @@ void ObjectivesHUD::Describe(engine::TypeDescription& outType)
 {
 	outType.Field("ObjectiveLeft", &ObjectivesHUD::ObjectiveLeft);
 	outType.Field("ObjectiveRight", &ObjectivesHUD::ObjectiveRight);
+	outType.Field("ObjectiveLeftSecond", &ObjectivesHUD::ObjectiveLeftSecond);
 	outType.Field("ObjectiveRightSecond", &ObjectivesHUD::ObjectiveRightSecond);
 }
 
 void ObjectivesHUD::InitCurrentClientPlayerGameData()
 {
-	ObjectiveLeft->SetText(UpperCase(IsPolice() ? "HUD_PROTECT_SAFES" : MapObjective()));
+	const std::string left = UpperCase(IsPolice() ? "HUD_PROTECT_SAFES" : MapObjective());
+	ObjectiveLeft->SetText(left);
+	ObjectiveLeftSecond->SetText(left);
 	const std::string right = IsPolice() ? UpperCase("HUD_DEFEND_SAFES") : " " + UpperCase("HUD_KILL_COPS");
 	ObjectiveRight->SetText(right);
 	ObjectiveRightSecond->SetText(right);

@@ -52,5 +52,6 @@ protected:
 private:
 	engine::Ref<engine::Label> ObjectiveLeft;
 	engine::Ref<engine::Label> ObjectiveRight;
+	engine::Ref<engine::Label> ObjectiveLeftSecond; // before the round
 	engine::Ref<engine::Label> ObjectiveRightSecond;
 };

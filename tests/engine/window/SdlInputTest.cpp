@@ -94,6 +94,21 @@ TEST_F(SdlInputTest, MouseAndFingersPointAtTheGamesPixels)
 	EXPECT_EQ(Input::Touches()[0].Position, Vector2(320.0f, 720.0f));
 }
 
+TEST_F(SdlInputTest, ACaughtPointerComesFreeWhereThePlayerLooks)
+{
+	SDL_Event event{};
+	event.type = SDL_MOUSEMOTION;
+	event.motion.x = 600;
+	event.motion.y = 400;
+	Tell(event);
+	Input::SetCursorLocked(true);
+	Input::Step();
+	Input::SetCursorLocked(false);
+	Input::Step();
+	EXPECT_EQ(Input::MousePosition(), Vector2(640.0f, 480.0f)) << "on the button that he pressed last";
+	EXPECT_EQ(Input::RawAxis("Mouse X"), 0.0f) << "it turns nobody";
+}
+
 TEST_F(SdlInputTest, NothingStaysHeldInAWindowThatIsLeft)
 {
 	TellKey(SDLK_w, true);

@@ -16,6 +16,7 @@
 #include "game/characters/records/PlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/match/ColorDefs.h"
+#include "game/defs/match/GameMode.h"
 #include "game/defs/match/MultiplayerDefs.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/hud/feed/AbilityNoticesHUD.h"
@@ -222,6 +223,17 @@ TEST_F(RoundHUDTest, TheTaskLeavesInTimeWhereTheGameRunsTooSlowly)
 	engine::Time::SetScale(1.0f);
 }
 
+TEST_F(RoundHUDTest, TheLessonOffersNoAbilityThatItKeepsLocked)
+{
+	auto& display = *Part("Round/Control").GetComponent<PlayAnimsHUD>();
+	display.ShowHUDElements();
+	EXPECT_TRUE(Part("Round/HUD/Ability").IsActive());
+	GameDefs::GameMode::SetIsTutorial(true);
+	display.ShowHUDElements();
+	EXPECT_FALSE(Part("Round/HUD/Ability").IsActive());
+	GameDefs::GameMode::SetIsTutorial(false);
+}
+
 TEST_F(RoundHUDTest, TheBannerGoesByTheRoundNotByTheMatch)
 {
 	const auto banner = [&](int inOwnBefore, int inOwn, int inRivalBefore, int inRival) {
@@ -269,6 +281,7 @@ TEST_F(RoundHUDTest, TheLastSecondsBeforeARoundAreCounted)
 	Mode().SetGameState(State::WaitingForRound);
 	SetClock(7);
 	EXPECT_EQ(Text("Round/Countdown/Digits").Text(), "");
+	EXPECT_NE(Text("Round/Countdown/First").Text(), "") << "he does not know what for";
 	RunSeconds(2.1);
 	EXPECT_EQ(Text("Round/Countdown/Digits").Text(), "5");
 	RunSeconds(4.0);
@@ -475,6 +488,7 @@ TEST(AmmunitionTextsTest, LeadingZerosAreDim)
 
 TEST_F(RoundHUDTest, WhoeverStandsIdleReadsWhenHeIsSentAway)
 {
+	engine::FastClock::LetRealSecondsFollowFrames();
 	auto& listener = SceneObject::Create("Network").AddComponent<NetDisconnectWarningEventListener>();
 	const auto warning = NetDisconnectWarningEvent::Create();
 	const auto warn = [&](bool inIsIdle) {
@@ -490,6 +504,10 @@ TEST_F(RoundHUDTest, WhoeverStandsIdleReadsWhenHeIsSentAway)
 	EXPECT_FALSE(Part("Round/Idle").IsActive());
 	warn(true);
 	EXPECT_EQ(Text("Round/Idle/Digits").Text(), "10");
+	engine::Time::SetScale(0.1f); // a screen that draws too slowly; the server goes on
+	RunSeconds(2.5);
+	EXPECT_EQ(Text("Round/Idle/Digits").Text(), "8");
+	engine::Time::SetScale(1.0f);
 	Hud->SetActive(false);
 	warn(true); // nobody is there to read it
 }
