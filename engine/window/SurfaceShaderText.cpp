@@ -351,9 +351,10 @@ void main()
 	vec4 slide = texture(u_MainTexture, middle + step) + texture(u_MainTexture, middle - step) +
 	             texture(u_MainTexture, middle + vec2(step.x, -step.y)) +
 	             texture(u_MainTexture, middle - vec2(step.x, -step.y));
-	float dark = slide.r * slide.a * 0.0625 * u_Extra[0].x;
-	// Nothing on what looks away, and softly out towards the far end.
-	o_Color = vec4(vec3(1.0 - dark * clamp(2.0 - place.z * 2.0, 0.0, 1.0)), 1.0);
+	// Light from all around is left in the deepest shadow. It ends softly towards the far end and the sides.
+	float dark = slide.r * slide.a * 0.0625 * u_Extra[0].x * 0.5;
+	vec3 inside = clamp(vec3(4.0, 4.0, 2.0) * (1.0 - vec3(abs(place.xy), place.z)), 0.0, 1.0);
+	o_Color = vec4(vec3(1.0 - dark * inside.x * inside.y * inside.z), 1.0);
 	return;
 #endif
 #ifdef OUTLINE

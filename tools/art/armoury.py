@@ -195,10 +195,10 @@ def revolver(smith, barrel=11, steel=BLUED_PART, grip=WOOD_PART, size=1.0, chamb
 # --- Long guns ---
 
 def m16(smith):
-    smith.receiver(DARK_PART)
+    smith.receiver(STEEL_PART)
     smith.grip()
     smith.bolt()
-    smith.magazine("curved", part=STEEL_PART)
+    smith.magazine("curved", part=DARK_PART)
     smith.handguard(17, 41, DARK_PART, slots=6)
     smith.barrel(41, 56)
     smith.rail(-4, 40)

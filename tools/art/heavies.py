@@ -6,7 +6,7 @@ shoulders, a round hood of steel and a drum of cartridges on the back.
 import numpy as np
 
 import clothes
-from extremities import DARK_GLOVE, boot, hand
+from extremities import DARK_GLOVE, hand
 from figure import MAN, Build, head_ring, head_shell, limb, limb_point, trunk, trunk_row
 from kit import *
 from skeleton import SIDES
@@ -60,8 +60,8 @@ def _suit(model, plate):
         x, y, z = limb_point("Leg", side, 1.0)
         with model.pen(bone=side + "LowerLeg"):
             model.box((x, y, z + 0.085), (0.13, 0.17, 0.06), plate.shade(0.75), bevel=0.025)
-        boot(model, side, sign, BLACK, size=1.24)
         hand(model, side, sign, DARK_GLOVE, scale=1.3)
+    clothes.boots(model, BUILD, BLACK, size=1.24, top=1.74)
     clothes.belt(model, BUILD, BLACK, height=1.0, thickness=0.03)
 
 
