@@ -158,6 +158,33 @@ bool ShowByName(const std::string& inStep)
 	return true;
 }
 
+// It may stand in a scene that is still loading, and fades in before it takes presses.
+bool Press(const std::string& inPath, const engine::ScriptedInput& inScript, const ScriptedHand& inHand)
+{
+	constexpr double FRAME = 1.0 / 30.0;
+	constexpr int FRAMES_TO_COME = 60;
+	constexpr int FRAMES_TO_SHOW = 15;
+	engine::Vector2 place;
+	for (int i = 0; i < FRAMES_TO_COME && !ScriptedHand::FindPlace(inPath, place); ++i)
+	{
+		engine::Frame::Run(FRAME);
+	}
+	for (int i = 0; i < FRAMES_TO_SHOW; ++i)
+	{
+		engine::Frame::Run(FRAME);
+	}
+	if (!inHand.Click(inPath))
+	{
+		engine::Log::Error("There is nothing to press at '{}'", inPath);
+		return false;
+	}
+	while (!inScript.IsFinished())
+	{
+		engine::Frame::Run(FRAME);
+	}
+	return true;
+}
+
 // Clicks on the elements at these paths, one after the other.
 bool PressAll(const std::string& inPaths)
 {
@@ -165,40 +192,21 @@ bool PressAll(const std::string& inPaths)
 	{
 		return true;
 	}
-	// The picture is taken with that hand still there.
 	static engine::ScriptedInput script;
 	const ScriptedHand hand(script);
-	engine::Input::SetSource(&script);
+	engine::InputSource* const window = engine::Input::SetSource(&script);
 	std::istringstream paths(inPaths);
-	for (std::string path; std::getline(paths, path, ',');)
+	bool isFine = true;
+	for (std::string path; isFine && std::getline(paths, path, ',');)
 	{
-		if (ShowByName(path))
-		{
-			continue;
-		}
-		// It may stand in a scene that is still loading, and fades in before it takes presses.
-		constexpr int FRAMES_TO_COME = 60;
-		constexpr int FRAMES_TO_SHOW = 15;
-		engine::Vector2 place;
-		for (int i = 0; i < FRAMES_TO_COME && !ScriptedHand::FindPlace(path, place); ++i)
-		{
-			engine::Frame::Run(1.0 / 30.0);
-		}
-		for (int i = 0; i < FRAMES_TO_SHOW; ++i)
-		{
-			engine::Frame::Run(1.0 / 30.0);
-		}
-		if (!hand.Click(path))
-		{
-			engine::Log::Error("There is nothing to press at '{}'", path);
-			return false;
-		}
-		while (!script.IsFinished())
-		{
-			engine::Frame::Run(1.0 / 30.0);
-		}
+		isFine = ShowByName(path) || Press(path, script, hand);
 	}
-	return true;
+	// A picture is taken with that hand still there; in a window whoever looks at it goes on.
+	if (!engine::Window::IsOffscreen())
+	{
+		engine::Input::SetSource(window);
+	}
+	return isFine;
 }
 
 } // namespace
@@ -208,15 +216,16 @@ int ShowScene(const Options& inOptions)
 	inOptions.RefuseOthers({"scene", "screenshot", "at", "width", "height", "low", "show", "views", "press", "language",
 	                        "account", "quality"});
 	engine::Log::SetProcessName("scene");
-	if (inOptions.Has("language") || inOptions.Has("account"))
+	// The player keeps his own account and language.
+	const bool isSample = inOptions.Has("language") || inOptions.Has("account");
+	if (isSample)
 	{
-		// The player keeps his own.
 		engine::Storage::SetFolder((std::filesystem::temp_directory_path() / "heist-pictures").string());
 	}
 	Settings::SettingsManager::Init();
-	if (inOptions.Has("language"))
+	if (isSample)
 	{
-		TextLocalization::TextBase::SetCurrentLanguage(inOptions.Text("language"));
+		TextLocalization::TextBase::SetCurrentLanguage(inOptions.Text("language", "English"));
 	}
 	engine::WindowOptions window;
 	window.Width = static_cast<int>(inOptions.Number("width", 1280));
@@ -241,7 +250,7 @@ int ShowScene(const Options& inOptions)
 		VideoSettings::m_Graphics.SetValue(isLow ? BasicVideoQuality::Low : named.value_or(BasicVideoQuality::Ultra));
 		VideoSettings::UpdateGraphicsSettings();
 	}
-	if (inOptions.Has("account") && !SampleAccount::Load())
+	if (inOptions.Has("account") && !SampleAccount::Load(inOptions.Text("account")))
 	{
 		return 1;
 	}

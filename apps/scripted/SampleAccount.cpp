@@ -222,7 +222,7 @@ constexpr const char* MATCHES_PLAYED = R"({"Victories": 14, "Defeats": 9, "BestW
 	"FavoriteAbilityEnforcer": {"2": 17}, "FavoriteCharacter": {"1": 3, "4": 11, "100": 8, "101": 9}})";
 
 // As after a few days: some matches are played, some cards are enough for an upgrade, some items are still to be won.
-void GiveGoods(service::Backend& outBackend)
+void GiveGoods(service::Backend& outBackend, const std::string& inItem)
 {
 	const service::World world = outBackend.Now();
 	service::Account account(world, service::PlayerIdFromText(PfPlayerData::AccountInfo.PlayFabId));
@@ -237,6 +237,10 @@ void GiveGoods(service::Backend& outBackend)
 	for (const auto& [item, count] : cards)
 	{
 		account.AddCards(item, count);
+	}
+	if (!inItem.empty())
+	{
+		account.AddCards(inItem, 1);
 	}
 	// One safe is drilled, one is being drilled, one waits for the drill, and there is room for one more.
 	service::SafeSlots safes(world, account);
@@ -277,14 +281,19 @@ bool SampleAccount::LoadTitle()
 	return isLoaded;
 }
 
-bool SampleAccount::Load()
+bool SampleAccount::Load(const std::string& inItem)
 {
 	InnerBackend& backend = StartBackend();
+	if (!inItem.empty() && backend.Service().Goods.FindToken(inItem) == nullptr)
+	{
+		engine::Log::Error("There is no card of '{}'", inItem);
+		return false;
+	}
 	const bool isLoggedIn = LogIn();
 	if (isLoggedIn)
 	{
 		RunUntil([frames = 10]() mutable { return --frames < 0; }); // his basic data
-		GiveGoods(backend.Service());
+		GiveGoods(backend.Service(), inItem);
 		MeetPeople(backend.Service());
 		PfPlayerData::UpdateUserName("Anna");
 		PfPlayerData::TutorialPerformed();

@@ -11,6 +11,7 @@
 #include <cmath>
 #include <optional>
 #include <set>
+#include <utility>
 
 namespace engine
 {
@@ -513,10 +514,10 @@ InputSource::~InputSource()
 	}
 }
 
-void Input::SetSource(InputSource* inSource)
+InputSource* Input::SetSource(InputSource* inSource)
 {
 	State& state = TheState();
-	state.Source = inSource;
+	InputSource* const before = std::exchange(state.Source, inSource);
 	state.Events.clear();
 	InputFeed feed(state.Events);
 	for (std::size_t i = 0; i < state.Gamepads.size(); ++i)
@@ -524,6 +525,7 @@ void Input::SetSource(InputSource* inSource)
 		feed.SetGamepad(static_cast<int>(i) + 1, {});
 	}
 	feed.ReleaseAll();
+	return before;
 }
 
 void Input::Step()

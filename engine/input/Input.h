@@ -77,8 +77,9 @@ public:
 	static void SetCursorLocked(bool inIsLocked);
 	static bool IsCursorLocked();
 
-	// Who tells of the devices: the window, or a script; or nobody. What was held or touched is let go.
-	static void SetSource(InputSource* inSource);
+	// Who tells of the devices: the window, or a script; or nobody. What was held or touched is let go. Gives who told
+	// before.
+	static InputSource* SetSource(InputSource* inSource);
 
 	// For the frame alone.
 	static void Step();
