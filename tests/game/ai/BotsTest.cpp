@@ -156,6 +156,28 @@ TEST_F(BotsTest, WhoeverIsNeededAtAnotherSafeLeavesHisGuardAtOnce)
 	EXPECT_GT(guard.GetDesireAmount(), 0) << "mates are there";
 }
 
+TEST_F(BotsTest, WhoeverReloadsUnderSomebodysEyesLeavesTheSafeAloneMeanwhile)
+{
+	StartDuel();
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	Run(0.5);
+	engine::SceneObject& body = *FirstHeister()->m_AICharacterSceneObject;
+	HumanMemory& memory = body.GetComponentInChildren<HumanBrain_Component>(true)->GetBrainSpecific()->HumanMemory();
+	const Drill& drill = *GameManager::CurrentGameMode()->ChosenDrills().front();
+	body.SetPosition(drill.Holder().Position() - drill.Holder().Forward() * 2.4f);
+	DesireMoveToNearSafe desire(40, memory);
+	const auto wants = [&](bool inReloads, double inSawEnemy) {
+		static_cast<ResourceReadOnlyInstance<bool>&>(memory.HumanResources->IsReloading).SetValue(inReloads);
+		static_cast<ResourceInstance<double>&>(memory.HumanResources->EnemySeenTimeStamp).SetValue(inSawEnemy);
+		desire.OnTick(0.1f);
+		return desire.GetDesireAmount() > 0;
+	};
+	const double now = engine::Time::Now();
+	EXPECT_TRUE(wants(false, now - 1.0));
+	EXPECT_FALSE(wants(true, now - 1.0));
+	EXPECT_TRUE(wants(true, now - 5.0)) << "nobody is there any more";
+}
+
 TEST_F(BotsTest, WhoeverComesToADrillHasHisEyesOnItOnTheLastSteps)
 {
 	StartDuel();

@@ -128,6 +128,12 @@ bool AIUtils::IsUnderFire(const HumanResources& inResources)
 	return last >= 0.0 && engine::Time::Now() - last < LOOKS_FOR_HIM;
 }
 
+bool AIUtils::HasJustSeenEnemy(const HumanResources& inResources, double inSeconds)
+{
+	const double seen = inResources.EnemySeenTimeStamp.GetValue();
+	return seen >= 0.0 && engine::Time::Now() - seen < inSeconds;
+}
+
 bool AIUtils::IsDefenceless(const HumanResources& inResources)
 {
 	return inResources.IsReloading.GetValue() && !inResources.IsInCover.GetValue();

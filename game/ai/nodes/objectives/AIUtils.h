@@ -38,6 +38,8 @@ void SetNextTimeStamp(Resource<double>& ioResource, const INode& inOwner, int in
 bool HasTimeStampPassed(Resource<double>& ioResource, const INode& inOwner);
 // Was hurt or nearly so just now, and looks for whoever did it.
 bool IsUnderFire(const HumanResources& inResources);
+// Somebody whom it could shoot.
+bool HasJustSeenEnemy(const HumanResources& inResources, double inSeconds);
 // Reloads in the open.
 bool IsDefenceless(const HumanResources& inResources);
 

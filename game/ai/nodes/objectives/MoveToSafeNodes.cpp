@@ -254,8 +254,7 @@ void BehaviorGoToSafe::LookAhead(const Drill& inDrill)
 {
 	constexpr float LAST_STEPS = 3.0f;  // metres
 	constexpr double COMES_AGAIN = 1.5; // seconds
-	const double seen = Resources()->EnemySeenTimeStamp.GetValue();
-	if (seen >= 0.0 && engine::Time::Now() - seen < COMES_AGAIN)
+	if (AIUtils::HasJustSeenEnemy(*Resources(), COMES_AGAIN))
 	{
 		return; // his eyes stay where the enemy ducked, or he would turn to and fro between him and the drill
 	}

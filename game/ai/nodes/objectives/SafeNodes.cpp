@@ -273,11 +273,16 @@ void DesireMoveToNearSafe::OnTick(float)
 {
 	constexpr float MAX_ALLOWED_DISTANCE = 7.5f; // metres
 	constexpr float REALLY_CLOSE = 2.5f;
+	constexpr double COMES_AGAIN = 3.0; // seconds
 	m_ActualDesirability = 0;
 	if (Resources() == nullptr || Resources()->IsReactingOnFlash.GetValue() || m_RookieGate.MustGiveUp(ROOKIE_WORK) ||
 	    AITutorialUtils::IsTutorialActive())
 	{
 		return;
+	}
+	if (AIUtils::IsDefenceless(*Resources()) && AIUtils::HasJustSeenEnemy(*Resources(), COMES_AGAIN))
+	{
+		return; // he hides until he can shoot again
 	}
 	std::vector<Drill*> drills = DrillsInUse();
 	const bool isAtOne = std::any_of(drills.begin(), drills.end(), [&](const Drill* inDrill) {
