@@ -141,6 +141,8 @@ engine::Task CreationPolicy::CreatePlayerData(engine::Ref<ClientHolder> inClient
 		data.ActualSide = side;
 	}
 	data.Team = MultiplayerDefs::GetTeam(data.ActualSide);
+	// The count is this process's own, and a dedicated server has none: for its players the backend counts before it
+	// sends them here.
 	if (GameDefs::GameMode::IsEasyCasual() &&
 	    PfPlayerData::EasyQuickMatchesCount >= PfGameData::GameSettings.EasyQuickMatchesCount)
 	{

@@ -4,6 +4,7 @@
 #include "engine/navigation/PathSearch.h"
 #include "game/ai/cover/Cover.h"
 #include "game/ai/cover/CoverManager.h"
+#include "game/ai/cover/GroundCover.h"
 #include "game/ai/framework/BrainManager_Component.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/framework/HumanBrain_Component.h"
@@ -12,9 +13,11 @@
 #include "game/match/bots/BotHolder.h"
 #include "game/match/bots/GameModeAIManager.h"
 #include "game/match/heist/Drill.h"
+#include "game/match/heist/SceneBlockersManager.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
 #include "game/match/respawn/PlayerRespawnPoint.h"
+#include "game/match/triggers/MovingDoor.h"
 
 #include "tests/game/match/ServerMatch.h"
 
@@ -86,6 +89,40 @@ TEST_F(BotsTest, CoversStandOnTheGroundThatOneCanReach)
 	}
 	EXPECT_GT(count, 50U);
 	EXPECT_GT(halves, 0U);
+}
+
+TEST_F(BotsTest, CoversDoNotBelieveInFencesAndDoors)
+{
+	StartDuel();
+	Run(1.0);
+	const auto shotsFrom = [](Cover& inCover) {
+		std::vector<bool> shots;
+		for (float angle = 0.0f; angle < 6.2f; angle += 0.39f)
+		{
+			const Vector3 way(std::sin(angle), 0.0f, std::cos(angle));
+			shots.push_back(Cover::CanShootAt(&inCover, inCover.Position() + way * 8.0f) > 0);
+		}
+		return shots;
+	};
+	std::vector<std::pair<engine::Ref<Cover>, std::vector<bool>>> covers;
+	for (Cover* cover : engine::FindComponents<GroundCover>())
+	{
+		covers.emplace_back(*cover, shotsFrom(*cover));
+	}
+	// As it is in the middle of a round, when all of them are open.
+	engine::FindComponent<SceneBlockersManager>()->Holder().SetActive(false);
+	for (const MovingDoor* door : engine::FindComponents<MovingDoor>())
+	{
+		door->Holder().SetActive(false);
+	}
+	Run(0.1);
+	for (const auto& [cover, shots] : covers)
+	{
+		engine::SceneObject& place = engine::SceneObject::Create("Later");
+		place.SetPose(cover->Position(), cover->Holder().Rotation());
+		EXPECT_EQ(shotsFrom(place.AddComponent<GroundCover>()), shots)
+		    << cover->Position().X << " " << cover->Position().Z;
+	}
 }
 
 TEST_F(BotsTest, BotsFillTheSidesAndLeaveTheirStarts)

@@ -85,7 +85,8 @@ TEST_F(CoverFightTest, WhoeverIsPressedBacksOffUntilThereIsRoom)
 {
 	Begin({0.0f, 0.1f, 0.0f}, {0.0f, 0.1f, 2.9f});
 	const auto distance = [&] { return engine::Distance(m_Bot->Position(), m_Enemy->Position()); };
-	EXPECT_TRUE(FightUntil([&] { return distance() > 5.5f; }, 10.0)) << distance();
+	EXPECT_TRUE(FightUntil([&] { return distance() > 5.5f; }, 4.0))
+	    << "in one go, and not step by step: " << distance();
 }
 
 TEST_F(CoverFightTest, WhoeverReloadsInTheOpenDoesNotStandStill)
@@ -150,6 +151,13 @@ TEST_F(CoverFightTest, WhoeverLeansOutComesBackToHisPlace)
 		Run(2.5);
 		EXPECT_TRUE(cover.IsPlaceOf(m_Bot->Position())) << engine::Distance(m_Bot->Position(), cover.Position());
 	}
+
+	Resources().LeanPose.TryToSetResourceTo(EnemyDefs::LeanPose::Left, &node);
+	Run(0.3);
+	m_Bot->GetComponent<HumanStatus>()->ForceDeath(-1.0f, DestructionDefs::DamageType::Script, nullptr);
+	const Vector3 place = m_Bot->Position();
+	Run(1.5);
+	EXPECT_LT(engine::Distance(m_Bot->Position(), place), 0.05f) << "the dead lean no further";
 }
 
 TEST_F(CoverFightTest, WaysLeadAroundWhoeverSitsInACover)

@@ -10,12 +10,14 @@
 #include "game/ai/memory/HumanResources.h"
 #include "game/ai/nodes/objectives/AIUtils.h"
 #include "game/ai/nodes/reactions/ReactionNodes.h"
+#include "game/ai/nodes/reactions/ThrowGrenadeNodes.h"
 #include "game/ai/nodes/tutorial/AITutorialUtils.h"
 #include "game/ai/senses/PassingShots.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/health/ObjectStatus.h"
 #include "game/defs/match/GameMode.h"
 #include "game/weapons/bots/AIAbilities.h"
+#include "game/weapons/thirdperson/ObjectThrower3PV.h"
 #include "tests/game/ai/Arena.h"
 #include "tests/support/LogLines.h"
 
@@ -372,6 +374,33 @@ TEST_F(OwnBrainTest, ABotStaysWithItsFightAndItsEnemyForAFewStepsMore)
 		EXPECT_EQ(battle.GetDesireAmount() > 0, moment.Fights) << moment.Distances[1];
 		moment.Fights ? battle.OnDesireWin() : battle.OnDesireLost();
 	}
+}
+
+TEST_F(OwnBrainTest, ABotHasOneThingToThrowHoweverManyPartsOfItsBrainWouldLikeTo)
+{
+	Begin(R"(<Behavior Type="Selector">
+		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="Empty"/></Desire>
+	</Behavior>)");
+	PutBot();
+	m_Bot->GetComponent<ObjectThrower3PV>()->SetThrowable(WeaponDefs::WeaponID::ThrowingKnife, 1);
+	HumanMemory& memory = MindOf(*m_Bot).HumanMemory();
+	engine::SceneObject& enemy = Put("Visitor", {0.0f, 0.1f, 6.0f});
+	enemy.SetLayer(14); // as bodies have it; the ground's would stop a knife
+	TeamAIManager_Component::Instance()->ChangeBrainSide(MindOf(enemy), TeamAIDefs::Side::Team2);
+	DesireThrowGrenade inFight(10, 20, memory);
+	DesireThrowGrenade onErrand(10, 20, memory);
+	const auto wants = [&](DesireThrowGrenade& inNode) {
+		memory.Targets.RecommendedTarget = MindOf(enemy);
+		inNode.OnTick(0.1f);
+		return inNode.GetDesireAmount() > 0;
+	};
+	ASSERT_TRUE(
+	    RunUntil([&] { return static_cast<int>(wants(inFight)) + static_cast<int>(wants(onErrand)) == 2; }, 5.0));
+	inFight.OnDesireWin();
+	Run(2.0);
+	inFight.OnDesireLost();
+	EXPECT_FALSE(wants(onErrand));
+	EXPECT_TRUE(RunUntil([&] { return wants(onErrand); }, 20.0));
 }
 
 TEST_F(OwnBrainTest, WhoeverIsLeftFromTheLastMapGoesWithoutAFault)

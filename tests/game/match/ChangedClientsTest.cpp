@@ -6,6 +6,7 @@
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/net/schema/CombatEvents.h"
+#include "game/net/schema/PlayerEvents.h"
 #include "game/player/control/PlayerController.h"
 #include "game/player/hands/WeaponController.h"
 #include "game/player/hands/WeaponSelector.h"
@@ -108,6 +109,16 @@ bool HasGun(const SceneObject* inBody)
 	return weapon != nullptr && WeaponDefs::GetWeaponSlot(weapon->m_WeaponID) == WeaponDefs::WeaponSlot::Big;
 }
 
+void ClaimShot(const ScriptedClient& inClient, float inStart, int inFramesAgo)
+{
+	const auto event = CreateBulletEvent::Create(engine::EventTargets::Others);
+	event->SetSource(inClient.Entity());
+	event->SetPosition(HER_PLACE + Vector3(0.0f, 1.6f, inStart));
+	event->SetDirection((HIS_PLACE + Vector3(0.0f, 1.25f, 0.0f) - event->Position()).Normalized());
+	event->SetFrame(Network::ServerFrame() - inFramesAgo);
+	Network::Send(event);
+}
+
 void Cheat(Board& outBoard)
 {
 	ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna", "port");
@@ -121,16 +132,45 @@ void Cheat(Board& outBoard)
 			ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has(name); }, 30.0));
 			// Whoever never moves is sent away.
 			client.LookAt(HIS_PLACE + Vector3(0.0f, static_cast<float>(i % 2), 0.0f));
-			const auto event = CreateBulletEvent::Create(engine::EventTargets::Others);
-			event->SetSource(client.Entity());
-			event->SetPosition(HER_PLACE + Vector3(0.0f, 1.6f, shot.Start));
-			event->SetDirection((HIS_PLACE + Vector3(0.0f, 1.25f, 0.0f) - event->Position()).Normalized());
-			event->SetFrame(Network::ServerFrame() - shot.FramesAgo);
-			Network::Send(event);
+			ClaimShot(client, shot.Start, shot.FramesAgo);
 			outBoard.Write("shot " + name, "");
 		}
 	}
 	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("judged"); }, 20.0));
+}
+
+// --- Reloading ---
+
+void TimeReload(Board& outBoard)
+{
+	PlacedMatch::RunUntilPlaced(outBoard, 1);
+	SceneObject& victim = PlacedMatch::FindTarget();
+	double hit = 0.0;
+	victim.GetComponent<HumanStatus>()->OnDamageReceived.Add(
+	    [&](float, float, float, DestructionDefs::DamageType, const HitInfo*, bool) { hit = engine::Time::Now(); });
+	double shot = 0.0;
+	const auto isHit = [&] {
+		victim.SetPosition(HIS_PLACE);
+		shot = shot == 0.0 && outBoard.Has("shot") ? engine::Time::Now() : shot;
+		return hit > 0.0;
+	};
+	EXPECT_TRUE(RunFramesUntil(isHit, 40.0)) << "it goes off once he is done";
+	EXPECT_GT(hit - shot, 1.0);
+	outBoard.Write("timed", "");
+}
+
+void FireWhileReloading(Board& outBoard)
+{
+	const ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna", "port");
+	ASSERT_TRUE(RunFramesUntil([&] { return HasGun(client.Body()); }, 30.0));
+	RunFrames(2.0);
+	const auto reload = Player_ReloadRequest::Create(client.Entity(), engine::EventTargets::EntityOnlyOwner);
+	reload->SetAmmoAmount(1);
+	Network::Send(reload);
+	RunFrames(0.3);
+	ClaimShot(client, 0.0f, 0);
+	outBoard.Write("shot", "");
+	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("timed"); }, 40.0));
 }
 
 // --- Legs ---
@@ -211,6 +251,14 @@ TEST(ChangedClientsTest, ShotsCountOnlyWhereTheyCanHaveBeenFired)
 	Processes processes(Pace::SideBySide);
 	processes.Add("server", JudgeShots);
 	processes.Add("Anna", Cheat);
+	processes.Run();
+}
+
+TEST(ChangedClientsTest, NobodyFiresWhileHeReloads)
+{
+	Processes processes(Pace::SideBySide);
+	processes.Add("server", TimeReload);
+	processes.Add("Anna", FireWhileReloading);
 	processes.Run();
 }
 

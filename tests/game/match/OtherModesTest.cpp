@@ -145,6 +145,19 @@ TEST_F(OtherModesTest, ALessonStopsOnlyThoseWhoNeitherWalkNorLookAround)
 	EXPECT_FALSE(wasHinted()) << "he has read it just now";
 	Run(5.5);
 	EXPECT_TRUE(wasHinted());
+
+	// To place the drill he has to stand there for a while.
+	engine::SceneObject& learner = *ClientManager::Clients().front()->m_PlayerSceneObject;
+	const Vector3 start = learner.Position();
+	learner.SetPosition(Mode().ChosenDrills().at(0)->Holder().Position() + Vector3(1.0f, 0.0f, 0.0f));
+	Lesson().SetTutorialState(GameModeTutorial::TutorialModeState::Scene1Drill);
+	Lesson().ExpectAnswerTo(Message::DrillSafe);
+	Lesson().HandleAnswer(Message::DrillSafe);
+	Run(20.0);
+	EXPECT_FALSE(wasHinted());
+	learner.SetPosition(start);
+	Run(20.0);
+	EXPECT_TRUE(wasHinted());
 }
 
 TEST_F(OtherModesTest, ALessonNeverStopsForWantOfRounds)

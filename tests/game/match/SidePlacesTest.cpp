@@ -139,6 +139,24 @@ TEST_F(SidePlacesTest, WhoeverLosesTheLineFindsHisChoiceAgain)
 	EXPECT_EQ(Client("Robin").m_PlayerData->ActualPlayerCharacter, PlayerCharacter::Rigby);
 }
 
+TEST_F(SidePlacesTest, WhoeverComesBackToAFullSidePlaysOnTheOther)
+{
+	StartDuel();
+	Run(1.0);
+	Leave("Robin");
+	for (const char* name : {"Rosa", "Rita", "Ralf", "Rolf"})
+	{
+		HasLoaded(Join(name, Side::SideRed));
+	}
+	Run(1.0);
+	HasLoaded(Join("Robin", Side::SideRed));
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	Run(1.0);
+	EXPECT_EQ(Client("Robin").m_PlayerData->ActualSide, Side::SideBlue);
+	EXPECT_EQ(CountOf(Side::SideRed), 4);
+	EXPECT_EQ(CountOf(Side::SideBlue), 4);
+}
+
 TEST_F(SidePlacesTest, NobodyTakesABagAlongOutOfTheMatch)
 {
 	StartDuel();
