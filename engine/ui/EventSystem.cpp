@@ -1,6 +1,7 @@
 #include "engine/ui/EventSystem.h"
 
 #include "engine/core/ComponentType.h"
+#include "engine/core/Scene.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
@@ -8,6 +9,7 @@
 #include "engine/ui/ElementState.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/PointerTracker.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/UiRect.h"
 
@@ -165,9 +167,21 @@ Vector2 ReadDirection()
 	                                         : Vector2{0.0f, way.Y > 0.0f ? 1.0f : -1.0f};
 }
 
+bool CanBeSelected(const Selectable& inElement)
+{
+	return inElement.Navigation().Mode != NavigationMode::None && inElement.CanInteract();
+}
+
 bool CanBeReached(const Selectable& inElement)
 {
-	return inElement.Navigation().Mode != NavigationMode::None && inElement.CanInteract() && inElement.IsInReach();
+	return CanBeSelected(inElement) && inElement.IsInReach();
+}
+
+// In a list one goes on to what is scrolled away.
+bool CanBeScrolledTo(const Selectable& inElement, const Selectable& inFrom)
+{
+	const auto* list = inFrom.GetComponentInParents<ScrollView>();
+	return list != nullptr && CanBeSelected(inElement) && list->Hides(UiRect::Get(inElement.Holder()));
 }
 
 // A screen's largest element is what it is about; of several alike the first, as one reads.
@@ -184,15 +198,16 @@ bool IsBetterBeginning(const Rect& inArea, const Rect& inBest)
 	return std::abs(way.Y) > 0.5f * inBest.Height ? way.Y > 0.0f : way.X < 0.0f;
 }
 
-// Where keys and gamepad begin on a screen.
-Selectable* FindBeginning()
+// Where keys and gamepad begin on a screen; by themselves, or because the player means to.
+Selectable* FindBeginning(bool inIsMeant)
 {
 	Selectable* best = nullptr;
 	Rect bestArea;
 	for (Selectable* element : Selectable::AllRunning())
 	{
 		const Rect area = element->ScreenArea();
-		if (IsBetterBeginning(area, bestArea) && CanBeReached(*element))
+		const bool isAllowed = inIsMeant || element->Navigation().IsBeginning;
+		if (isAllowed && IsBetterBeginning(area, bestArea) && CanBeReached(*element))
 		{
 			best = element;
 			bestArea = area;
@@ -222,6 +237,16 @@ Selectable* TakeLeftPlace()
 	return found;
 }
 
+// What has been laid over the player's place to be pressed there, as the buttons of an item that he has chosen.
+Selectable* FindCover()
+{
+	const Selectable* last = TheState().Last.Get();
+	const bool isThere = last != nullptr && last->IsRunning();
+	const SceneObject* hit = isThere ? EventSystem::FindAt(last->ScreenArea().Center()) : nullptr;
+	auto* cover = hit != nullptr ? hit->GetComponentInParents<Selectable>() : nullptr;
+	return cover != nullptr && cover != last && CanBeReached(*cover) ? cover : nullptr;
+}
+
 void RememberLast()
 {
 	State& state = TheState();
@@ -229,13 +254,18 @@ void RememberLast()
 	state.Left.push_back(state.Last);
 }
 
-Selectable* FindPlace()
+Selectable* FindPlace(bool inIsMeant)
 {
+	if (Selectable* cover = FindCover())
+	{
+		RememberLast();
+		return cover;
+	}
 	if (Selectable* place = TakeLeftPlace())
 	{
 		return place;
 	}
-	Selectable* beginning = FindBeginning();
+	Selectable* beginning = FindBeginning(inIsMeant);
 	if (beginning != nullptr)
 	{
 		RememberLast();
@@ -245,6 +275,10 @@ Selectable* FindPlace()
 
 void GoTo(Selectable& inPlace)
 {
+	if (auto* list = inPlace.GetComponentInParents<ScrollView>())
+	{
+		list->Reveal(UiRect::Get(inPlace.Holder()));
+	}
 	inPlace.Select();
 	TheState().Last = &inPlace;
 }
@@ -280,19 +314,21 @@ Selectable* FindNeighbour(const Selectable& inFrom, Vector2 inDirection)
 	{
 		return nullptr;
 	}
-	// From the edge, or what lies below a wide element's middle would be nearer than what stands beside it.
+	// From the edge, or what lies below a wide element's middle would be nearer than what stands beside it. A button
+	// within a row is reached from the row's middle.
 	const Rect area = inFrom.ScreenArea();
-	const Vector2 from = area.Center() + Vector2{inDirection.X * area.Width * 0.5f, inDirection.Y * area.Height * 0.5f};
+	const Vector2 edge = area.Center() + Vector2{inDirection.X * area.Width * 0.5f, inDirection.Y * area.Height * 0.5f};
 	Selectable* best = nullptr;
 	float bestScore = 0.0f;
 	for (Selectable* element : Selectable::AllRunning())
 	{
+		const Vector2 from = element->Holder().IsBelow(inFrom.Holder()) ? area.Center() : edge;
 		const Vector2 way = NearestAcross(element->ScreenArea(), from, inDirection) - from;
 		const float along = Dot(way, inDirection);
 		const bool isAhead = 2.0f * along * along >= way.SquaredLength(); // rather than aside
 		// Near ones that lie straight ahead.
 		const float score = along > 0.0f ? along / way.SquaredLength() * (isAhead ? 1.0f : ASIDE) : 0.0f;
-		if (element != &inFrom && score > bestScore && CanBeReached(*element))
+		if (element != &inFrom && score > bestScore && (CanBeReached(*element) || CanBeScrolledTo(*element, inFrom)))
 		{
 			best = element;
 			bestScore = score;
@@ -343,7 +379,7 @@ void StepKeys()
 	{
 		// Who plays steers himself, not the screen.
 		const bool isWanted = isMeant || (isAsked && Time::UnscaledNow() - state.LostSince > UNTIL_BEGINNING);
-		Selectable* place = isWanted && !Input::IsCursorLocked() ? FindPlace() : nullptr;
+		Selectable* place = isWanted && !Input::IsCursorLocked() ? FindPlace(isMeant) : nullptr;
 		if (place != nullptr)
 		{
 			state.ShowsSelection = true;
@@ -360,6 +396,35 @@ void StepKeys()
 	{
 		state.ShowsSelection = true;
 		element->HandleSubmit();
+	}
+}
+
+// A list scrolls with what is selected in it. What is only read, the right stick scrolls: the largest of a screen.
+void StepScrolling()
+{
+	constexpr float LEAST = 0.25f;
+	constexpr float NOTCHES_A_SECOND = 12.0f;
+	const float stick = Input::RawAxis("Joy1 Axis 5");
+	if (std::abs(stick) < LEAST || Input::IsCursorLocked())
+	{
+		return;
+	}
+	const Selectable* selected = SelectedElement();
+	ScrollView* largest = nullptr;
+	float size = 0.0f;
+	for (ScrollView* view : FindComponents<ScrollView>())
+	{
+		const Rect area = UiRect::Get(view->Holder()).Local();
+		const bool isHere = selected != nullptr && selected->Holder().IsBelow(view->Holder());
+		if (!isHere && view->HidesSome() && area.Width * area.Height > size)
+		{
+			largest = view;
+			size = area.Width * area.Height;
+		}
+	}
+	if (largest != nullptr)
+	{
+		largest->Scroll(-stick * NOTCHES_A_SECOND * Time::UnscaledDelta());
 	}
 }
 
@@ -510,6 +575,7 @@ void EventSystem::Step()
 	StepMouse();
 	StepFingers();
 	StepKeys();
+	StepScrolling();
 }
 
 } // namespace engine

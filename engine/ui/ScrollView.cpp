@@ -6,6 +6,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/UiRect.h"
 
+#include <array>
 #include <cmath>
 
 namespace engine
@@ -174,12 +175,64 @@ void ScrollView::HandleDragEnded(const PointerEvent&)
 
 void ScrollView::HandleScrolled(const PointerEvent& inEvent)
 {
+	Scroll(inEvent.Scroll.Y);
+}
+
+void ScrollView::Scroll(float inNotches)
+{
 	if (!m_Content)
 	{
 		return;
 	}
-	const float step = inEvent.Scroll.Y * m_WheelStep;
+	const float step = inNotches * m_WheelStep;
 	const Vector2 way = m_IsVertical ? Vector2{0.0f, -step} : Vector2{step, 0.0f};
+	MoveContent(way - ExcessAfter(way));
+	StopMovement();
+}
+
+bool ScrollView::HidesSome() const
+{
+	if (!m_Content)
+	{
+		return false;
+	}
+	const Rect view = ViewArea().Local();
+	const Rect content = ContentArea();
+	return (m_IsVertical && content.Height > view.Height) || (m_IsHorizontal && content.Width > view.Width);
+}
+
+Rect ScrollView::AreaOf(UiRect& inElement) const
+{
+	const std::array<Vector3, 4> corners = inElement.WorldCorners();
+	const SceneObject& view = ViewArea().Holder();
+	const Vector3 low = view.InverseTransformPoint(corners[0]);
+	const Vector3 high = view.InverseTransformPoint(corners[2]);
+	return {low.X, low.Y, high.X - low.X, high.Y - low.Y};
+}
+
+bool ScrollView::Hides(UiRect& inElement) const
+{
+	return m_Content && inElement.Holder().IsBelow(m_Content->Holder()) &&
+	       !ViewArea().Local().Contains(AreaOf(inElement).Center());
+}
+
+void ScrollView::Reveal(UiRect& inElement)
+{
+	constexpr float SEEN_OF_NEXT = 0.4f;
+	if (!m_Content || !inElement.Holder().IsBelow(m_Content->Holder()))
+	{
+		return;
+	}
+	const auto findWay = [](float inMin, float inSize, float inViewMin, float inViewSize) {
+		const float margin = std::clamp((inViewSize - inSize) * 0.5f, 0.0f, inSize * SEEN_OF_NEXT);
+		const float below = inViewMin + margin - inMin;
+		const float above = inViewMin + inViewSize - margin - inMin - inSize;
+		return below > 0.0f ? below : std::min(above, 0.0f);
+	};
+	const Rect view = ViewArea().Local();
+	const Rect area = AreaOf(inElement);
+	const Vector2 way{findWay(area.X, area.Width, view.X, view.Width),
+	                  findWay(area.Y, area.Height, view.Y, view.Height)};
 	MoveContent(way - ExcessAfter(way));
 	StopMovement();
 }

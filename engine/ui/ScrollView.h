@@ -38,6 +38,15 @@ public:
 	float HorizontalPosition() const { return NormalizedPosition().X; }
 	void SetHorizontalPosition(float inPosition);
 
+	// As many notches of a wheel, up if they are positive.
+	void Scroll(float inNotches);
+	// Whether there is more of the content than fits.
+	bool HidesSome() const;
+	// Whether an element of the content is out of sight.
+	bool Hides(UiRect& inElement) const;
+	// Scrolls until an element of the content is seen, and where what follows it begins.
+	void Reveal(UiRect& inElement);
+
 	Vector2 Velocity() const { return m_Velocity; }
 	void StopMovement();
 
@@ -53,8 +62,9 @@ protected:
 	UiRect& ViewArea() const;
 
 private:
-	// The content's rectangle in the space of the view.
+	// The content's rectangle in the space of the view, and that of a part of it.
 	Rect ContentArea() const;
+	Rect AreaOf(UiRect& inElement) const;
 	void MoveContent(Vector2 inWay);
 	// How far the content would stand inside the view's edges, where nothing is to be seen, after such a move.
 	Vector2 ExcessAfter(Vector2 inWay) const;

@@ -37,6 +37,7 @@ void Navigation::Describe(RecordDescription<Navigation>& outRecord)
 	outRecord.Field("Down", &Navigation::Down);
 	outRecord.Field("Left", &Navigation::Left);
 	outRecord.Field("Right", &Navigation::Right);
+	outRecord.Field("IsBeginning", &Navigation::IsBeginning);
 }
 
 void Selectable::HandleEnabled()

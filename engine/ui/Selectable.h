@@ -43,6 +43,8 @@ struct Navigation
 	Ref<Selectable> Down;
 	Ref<Selectable> Left;
 	Ref<Selectable> Right;
+	// Whether a gamepad begins here by itself. Whoever still jumps or fires when a screen comes must not leave by it.
+	bool IsBeginning = true;
 
 	static void Describe(RecordDescription<Navigation>& outRecord);
 };

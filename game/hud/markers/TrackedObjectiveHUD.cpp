@@ -32,10 +32,12 @@ const engine::Registration<TrackedObjectiveHUD> TRACKED_OBJECTIVE_HUD_REGISTRATI
 constexpr float LOOKED_AT = 0.9f;
 constexpr float LEAST_MARK_SCALE = 0.55f;
 constexpr float LEAST_MARK_ALPHA = 0.5f;
-constexpr float DISTANCE_SHARE = 0.1f; // between two at the border, with their texts, of the screen's width
-constexpr float TOP_SHARE = 0.23f;     // of its height, for the player's status, the time and the safes
-constexpr float BOTTOM_SHARE = 0.2f;   // for the ammunition
-constexpr float ARROW_WIDTH = 0.6f;    // how far aside, for each unit down, it still covers the text below
+constexpr float DISTANCE_SHARE = 0.1f;    // between two at the border, with their texts, of the screen's width
+constexpr float DISTANCE_AT_SIDE = 0.18f; // and of its height
+constexpr int MOST_STEPS = 8;             // to a free place
+constexpr float TOP_SHARE = 0.23f;        // of its height, for the player's status, the time and the safes
+constexpr float BOTTOM_SHARE = 0.2f;      // for the ammunition
+constexpr float ARROW_WIDTH = 0.6f;       // how far aside, for each unit down, it still covers the text below
 constexpr float SCALE_PER_SECOND = 1.2f;
 constexpr float ALPHA_PER_SECOND = 1.8f;
 
@@ -178,17 +180,25 @@ Vector2 TrackedObjectiveHUD::KeepApart(Vector2 inPoint)
 		frame = engine::Time::FrameCount();
 		taken.clear();
 	}
-	// Along the border, towards the middle.
 	const Vector2 size = ScreenSize();
-	const float distance = size.X * DISTANCE_SHARE;
 	const engine::Rect area = FreeArea();
 	const bool isAtSide = inPoint.X <= area.X + 1.0f || inPoint.X >= area.Right() - 1.0f;
+	const float distance = isAtSide ? size.Y * DISTANCE_AT_SIDE : size.X * DISTANCE_SHARE;
+	const float least = isAtSide ? area.Y : area.X;
+	const float most = isAtSide ? area.Top() : area.Right();
 	float& along = isAtSide ? inPoint.Y : inPoint.X;
-	const float step = along > (isAtSide ? size.Y : size.X) * 0.5f ? -distance : distance;
-	while (std::any_of(taken.begin(), taken.end(),
-	                   [&](Vector2 inOther) { return (inOther - inPoint).Length() < distance * 0.99f; }))
+	const auto isTaken = [&] {
+		return std::any_of(taken.begin(), taken.end(),
+		                   [&](Vector2 inOther) { return (inOther - inPoint).Length() < distance * 0.99f; });
+	};
+	// Along the border, first towards its middle, then to the other side, and never over what stands at its ends.
+	const float begin = along;
+	const float first = begin > (least + most) * 0.5f ? -distance : distance;
+	for (int step = 1; isTaken() && step <= MOST_STEPS; ++step)
 	{
-		along += step;
+		const float way = first * static_cast<float>((step + 1) / 2);
+		const float place = begin + (step % 2 == 1 ? way : -way);
+		along = place >= least && place <= most ? place : along;
 	}
 	taken.push_back(inPoint);
 	return inPoint;

@@ -65,36 +65,22 @@ void PutOwnMaskOn()
 	}
 }
 
-bool PlaysByKeys()
-{
-	return !engine::Device::IsMobile() && !engine::Input::UsesGamepad();
-}
-
-struct MoveHints
-{
-	const char* Move;
-	const char* Look;
-};
-
-MoveHints HintsForMoving()
+// Speaks of what the player has in his hands.
+const char* KeyByDevice(const char* inTouch, const char* inKeys, const char* inGamepad)
 {
 	if (engine::Device::IsMobile())
 	{
-		return {"TUTORIAL_HintMove", "TUTORIAL_HintLook"};
+		return inTouch;
 	}
-	return PlaysByKeys() ? MoveHints{"TUTORIAL_HintMoveKeys", "TUTORIAL_HintLookMouse"}
-	                     : MoveHints{"TUTORIAL_HintMovePad", "TUTORIAL_HintLookPad"};
+	return engine::Input::UsesGamepad() ? inGamepad : inKeys;
 }
 
 const char* KeyForShooting()
 {
 	using Settings::Controlls;
-	if (!engine::Device::IsMobile())
-	{
-		return PlaysByKeys() ? "TUTORIAL_ShootMouse" : "TUTORIAL_ShootPad";
-	}
 	const bool isPressure = Controlls::m_ShootMode.Value() == Controlls::ShootMode::Touch3D;
-	return isPressure ? "TUTORIAL_Shoot3DTouch" : "TUTORIAL_ShootButton";
+	return KeyByDevice(isPressure ? "TUTORIAL_Shoot3DTouch" : "TUTORIAL_ShootButton", "TUTORIAL_ShootMouse",
+	                   "TUTORIAL_ShootPad");
 }
 
 // Over whom the player sees, a sign would only cover him.
@@ -134,7 +120,7 @@ std::string KeyFor(Message inType)
 	case Message::ShootButton:
 		return KeyForShooting();
 	case Message::Basics:
-		return PlaysByKeys() ? "TUTORIAL_BasicsKeys" : "TUTORIAL_Basics";
+		return KeyByDevice("TUTORIAL_Basics", "TUTORIAL_BasicsKeys", "TUTORIAL_BasicsPad");
 	default:
 		return "TUTORIAL_" + std::string(engine::EnumName(inType));
 	}
@@ -291,9 +277,10 @@ engine::Task TutorialPopUpHUD::HandleClick()
 engine::Task TutorialPopUpHUD::ShowTutorialMoveAimHint()
 {
 	UiManager::Show(ElementNamesHUD::TutorialMoveAim);
-	const MoveHints hints = HintsForMoving();
-	m_MoveHint->SetText(HUDTexts::Get(hints.Move));
-	m_LookHint->SetText(HUDTexts::Get(hints.Look));
+	m_MoveHint->SetText(
+	    HUDTexts::Get(KeyByDevice("TUTORIAL_HintMove", "TUTORIAL_HintMoveKeys", "TUTORIAL_HintMovePad")));
+	m_LookHint->SetText(
+	    HUDTexts::Get(KeyByDevice("TUTORIAL_HintLook", "TUTORIAL_HintLookMouse", "TUTORIAL_HintLookPad")));
 	co_await engine::Seconds(3.5);
 	PutOwnMaskOn();
 	co_await engine::Seconds(1.0);

@@ -4,7 +4,6 @@
 #include "engine/core/Scene.h"
 #include "engine/core/Storage.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Selectable.h"
 #include "game/assets/startup/LoadingScreen.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/defs/match/GameMode.h"
@@ -33,7 +32,6 @@ void EndScreenHUD::Describe(engine::TypeDescription& outType)
 {
 	outType.Field("m_NextGameTimeText", &EndScreenHUD::m_NextGameTimeText);
 	outType.Field("m_NextGameText", &EndScreenHUD::m_NextGameText);
-	outType.Field("m_Leave", &EndScreenHUD::m_Leave);
 	outType.Field("m_ParticlesToStop", &EndScreenHUD::m_ParticlesToStop);
 	outType.Operation("OnLeaveGameClicked", &EndScreenHUD::OnLeaveGameClicked);
 }
@@ -41,7 +39,6 @@ void EndScreenHUD::Describe(engine::TypeDescription& outType)
 void EndScreenHUD::StartNextGame()
 {
 	HUDBase::UnlockCurosr();
-	m_Leave->Select(); // Enter and the gamepad leave as well
 	m_LoadingScreen = LoadingScreen::Instance();
 	if (GameMode::ModeType() == GameMode::GameModeType::Regular)
 	{

@@ -7,7 +7,6 @@
 namespace engine
 {
 class Label;
-class Selectable;
 } // namespace engine
 
 class LoadingScreen;
@@ -30,7 +29,6 @@ private:
 
 	engine::Ref<engine::Label> m_NextGameTimeText;
 	engine::Ref<engine::Label> m_NextGameText; // on the box of the countdown
-	engine::Ref<engine::Selectable> m_Leave;
 	std::vector<engine::Ref<ScreenEffect>> m_ParticlesToStop;
 
 	engine::Ref<LoadingScreen> m_LoadingScreen; // may be none

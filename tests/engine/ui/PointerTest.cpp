@@ -263,6 +263,50 @@ TEST_F(PointerTest, WhoPlaysByGamepadSeesWhereHeIsOnANewScreen)
 	EXPECT_FALSE(EventSystem::ShowsSelection()) << "a mouse's player sees it by the pointer";
 }
 
+TEST_F(PointerTest, WhoeverStillJumpsWhenAScreenComesDoesNotLeaveByIt)
+{
+	const KeyCode jump = GamepadKey(1, 0);
+	m_Player.PlugGamepad(1, "Pad").Press(jump, 0.05);
+	Play();
+	Show(R"(<Object name="Leave"><UiRect Size="200 50"/><Image/>)"
+	     R"(<Button><Navigation IsBeginning="false"/></Button></Object>)");
+	const int& presses = CountClicks("Leave");
+	m_Player.Wait(1.0).Press(jump, 0.05);
+	Play();
+	EXPECT_EQ(presses, 0);
+	EXPECT_TRUE(Get<Button>("Leave").IsSelected()) << "he sees what the next press does";
+	m_Player.Press(jump, 0.05);
+	Play();
+	EXPECT_EQ(presses, 1);
+}
+
+TEST_F(PointerTest, AListScrollsWithWhatKeysSelectInIt)
+{
+	std::string rows;
+	for (const char* row : {"0", "1", "2", "3", "4", "5"})
+	{
+		rows += std::string(R"(<Object name=")") + row + R"("><UiRect Size="200 100"/><Image/><Button/></Object>)";
+	}
+	Show(
+	    R"(<Object name="List"><UiRect Position="0 100" Size="200 240"/><Image/><RectMask/><ScrollView Content="Content"/>
+			<Object name="Content"><UiRect Anchors="TopEdge" Size="0 600"/><VerticalLayout/>)" +
+	    rows + R"(</Object></Object>
+		<Object name="Below"><UiRect Position="0 -200" Size="200 50"/><Image/><Button/></Object>)");
+	Frame::Run(1.0 / 60.0);
+	const auto press = [this](KeyCode inKey) {
+		m_Player.Press(inKey, 0.05).Wait(0.05);
+		Play();
+		return EventSystem::Selected()->Name();
+	};
+	Get<Button>("Below").Select();
+	EXPECT_EQ(press(KeyCode::UpArrow), "1") << "what is scrolled away is not above";
+	for (const char* next : {"2", "3", "4", "5", "Below"})
+	{
+		EXPECT_EQ(press(KeyCode::DownArrow), next);
+		EXPECT_TRUE(EventSystem::Selected()->GetComponent<Button>()->IsInReach()) << next;
+	}
+}
+
 TEST_F(PointerTest, AGamepadGoesBackToWhereItWasBeforeAMessage)
 {
 	m_Player.PlugGamepad(1, "Pad").Press(GamepadKey(1, 3), 0.05);
@@ -292,6 +336,23 @@ TEST_F(PointerTest, AGamepadGoesBackToWhereItWasBeforeAMessage)
 	m_Screen->Find("Message")->SetActive(false);
 	wait();
 	EXPECT_TRUE(Get<Button>("Rules").IsSelected());
+}
+
+TEST_F(PointerTest, AGamepadGoesOnToWhatIsLaidOverItsPlace)
+{
+	m_Player.PlugGamepad(1, "Pad").Press(GamepadKey(1, 3), 0.05);
+	Play();
+	Show(R"(<Object name="First"><UiRect Position="-200 0" Size="150 150"/><Image/><Button/></Object>)"
+	     R"(<Object name="Second"><UiRect Position="200 0" Size="150 150"/><Image/><Button/></Object>)"
+	     R"(<Object name="Details" active="false"><UiRect Position="200 0" Size="100 40"/><Image/><Button/></Object>)");
+	Get<Button>("First").Select();
+	m_Player.Wait(0.1).MoveAxis("Joy1 Axis 6", 1.0f, 0.05).Wait(0.1);
+	Play();
+	ASSERT_TRUE(Get<Button>("Second").IsSelected());
+	m_Screen->Find("Details")->SetActive(true);
+	m_Player.Wait(1.0).Press(GamepadKey(1, 3), 0.05);
+	Play();
+	EXPECT_TRUE(Get<Button>("Details").IsSelected());
 }
 
 TEST_F(PointerTest, OfSeveralAlikeKeysBeginAtTheFirst)

@@ -111,6 +111,31 @@ TEST_F(MarkersTest, AnObjectiveStaysBelowThePlayersStatus)
 	EXPECT_FLOAT_EQ(heightAt(50.0f), top);
 }
 
+TEST_F(MarkersTest, ObjectivesThatLieTheSameWayStandApartAtTheBorder)
+{
+	SceneObject& safe = SceneObject::Create("Safe");
+	const auto place = [&](const char* inMark) -> TrackedObjectiveHUD& {
+		auto& mark = *Markers->Find("Objectives/" + std::string(inMark))->GetComponent<TrackedObjectiveHUD>();
+		mark.SetTarget(&safe, {});
+		return mark;
+	};
+	const TrackedObjectiveHUD* marks[] = {&place("First"), &place("Second"), &place("Premium")};
+	safe.SetPosition({-50.0f, 50.0f, 10.0f});
+	RunFrame();
+	const float top = marks[0]->Holder().Position().Y; // just below the player's status
+	for (const float height : {50.0f, 20.0f, 5.0f, 0.0f, -1.0f, -5.0f, -50.0f})
+	{
+		safe.SetPosition({-50.0f, height, 10.0f});
+		RunFrame();
+		for (int i = 0; i < 3; ++i)
+		{
+			const Vector3 own = marks[i]->Holder().Position();
+			EXPECT_LE(own.Y, top + 0.01f) << height;
+			EXPECT_GT(Distance(own, marks[(i + 1) % 3]->Holder().Position()), 90.0f) << height;
+		}
+	}
+}
+
 TEST_F(MarkersTest, AKnifeWarnsUntilItSticks)
 {
 	SceneObject& knife = SceneObject::Create("Knife");

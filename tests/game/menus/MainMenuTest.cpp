@@ -4,10 +4,13 @@
 #include "engine/frame/Frame.h"
 #include "engine/input/Input.h"
 #include "engine/input/ScriptedInput.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/UiManager.h"
+#include "engine/ui/UiRect.h"
 #include "game/ExecutionOrder.h"
 #include "game/backend/account/WritableAccount.h"
 #include "game/backend/player/PfPlayerData.h"
@@ -93,7 +96,65 @@ std::vector<std::string> ItemsOf(const std::string& inList, const std::string& i
 	return items;
 }
 
+// What a screen offers now, and what of it arrow keys never come to from where they begin.
+std::vector<std::string> FindUnreached(engine::ScriptedInput& outPlayer)
+{
+	using engine::EventSystem;
+	const auto press = [&outPlayer](engine::KeyCode inKey) {
+		outPlayer.Press(inKey, engine::Time::SERVER_FRAME);
+		for (int i = 0; i < 3; ++i)
+		{
+			RunFrame();
+		}
+	};
+	EventSystem::Select(nullptr);
+	press(engine::KeyCode::DownArrow);
+	std::vector<engine::SceneObject*> reached{EventSystem::Selected()};
+	for (std::size_t i = 0; i < reached.size() && reached[i] != nullptr; ++i)
+	{
+		for (const engine::KeyCode key : {engine::KeyCode::UpArrow, engine::KeyCode::DownArrow,
+		                                  engine::KeyCode::LeftArrow, engine::KeyCode::RightArrow})
+		{
+			EventSystem::Select(reached[i]);
+			press(key);
+			if (std::ranges::find(reached, EventSystem::Selected()) == reached.end())
+			{
+				reached.push_back(EventSystem::Selected());
+			}
+		}
+	}
+	std::vector<std::string> unreached;
+	for (const engine::Selectable* element : engine::Selectable::AllRunning())
+	{
+		const auto* list = element->GetComponentInParents<engine::ScrollView>();
+		const bool isSeen =
+		    element->IsInReach() || (list != nullptr && list->Hides(engine::UiRect::Get(element->Holder())));
+		const bool isOffered = element->CanInteract() && element->Navigation().Mode != engine::NavigationMode::None;
+		if (isSeen && isOffered && std::ranges::find(reached, &element->Holder()) == reached.end())
+		{
+			unreached.push_back(element->Holder().Parent()->Name() + "/" + element->Holder().Name());
+		}
+	}
+	return unreached;
+}
+
 } // namespace
+
+TEST_F(MainMenuTest, KeysReachWhateverAScreenOffers)
+{
+	engine::ScriptedInput player;
+	engine::Input::SetSource(&player);
+	MainMenuManager& menu = Open();
+	for (const char* screen :
+	     {"MainMenu", "PreLobbyCasual", "LoadoutMain", "InventoryMain", "ShopMain", "ProMode", "InfamyUnlockInfo",
+	      "PlayerProfile", "NewsMenu", "Friends", "RankInfo", "WelcomeScreen", "SetNameScreen"})
+	{
+		menu.StarScreen(screen);
+		RunFrames(1.0, 1000.0);
+		EXPECT_EQ(FindUnreached(player), std::vector<std::string>{}) << screen;
+	}
+	engine::Input::SetSource(nullptr);
+}
 
 TEST_F(MainMenuTest, BeginsWhereThePlayerIs)
 {
