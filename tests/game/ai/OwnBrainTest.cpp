@@ -273,6 +273,25 @@ TEST_F(OwnBrainTest, AShotAlarmsWhomItJustMissesButNobodyFartherAwayOrBehindAWal
 	EXPECT_TRUE(isAlarmedAt(-1.0f));
 }
 
+TEST_F(OwnBrainTest, NobodyFiresAtAWallBecauseSomebodyStandsRightBehindIt)
+{
+	Begin(R"(<Behavior Type="Selector">
+		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="SoldierAttackShoot"/></Desire>
+	</Behavior>)");
+	engine::SceneObject& wall = engine::SceneObject::Create("Wall");
+	wall.SetPosition({0.0f, 1.0f, 0.8f});
+	wall.AddComponent<engine::BoxCollider>().SetSize({4.0f, 4.0f, 0.1f});
+	PutBot();
+	engine::SceneObject& enemy = Put("Visitor", {0.0f, 0.1f, 1.6f});
+	enemy.SetLayer(14);
+	TeamAIManager_Component::Instance()->ChangeBrainSide(MindOf(enemy), TeamAIDefs::Side::Team2);
+	const HumanResources& resources = *MindOf(*m_Bot).HumanMemory().HumanResources;
+	const auto fires = [&] { return resources.AttackShoot.GetValue(); };
+	EXPECT_FALSE(RunUntil(fires, 3.0));
+	wall.Destroy();
+	EXPECT_TRUE(RunUntil(fires, 3.0));
+}
+
 TEST_F(OwnBrainTest, WhoeverReloadsOnHisWayToACoverKeepsHisEyesOnTheEnemy)
 {
 	Begin(R"(<Behavior Type="Selector">

@@ -287,7 +287,10 @@ BehaviorSoldierAttackShoot::ChooseTarget(const HumanMemory& inMemory, TeamAIMana
 	          [](DistanceInfo& inA, DistanceInfo& inB) { return inA.Distance2() < inB.Distance2(); });
 	DistanceInfo& nearest = outNearestFirst.front();
 	target.IsFar = nearest.Distance2() > FAR_ENEMY_RANGE2;
-	target.IsNear = nearest.Distance2() <= NEAR_ENEMY_RANGE2 && nearest.Brain()->IsAlive();
+	// So close no sight is needed, but a wall may stand between them.
+	const engine::SceneObject* const shootAt = nearest.Brain()->Memory().GetShootAtTransform();
+	target.IsNear = nearest.Distance2() <= NEAR_ENEMY_RANGE2 && nearest.Brain()->IsAlive() && shootAt != nullptr &&
+	                IsSightFree(ChestPositionOf(inMemory), shootAt->Position(), STATIC_SIGHT_LAYERS);
 	target.Brain = target.IsNear ? nearest.Brain() : inFind();
 	target.IsObstructed = target.Brain == nullptr;
 	if (target.IsObstructed)
