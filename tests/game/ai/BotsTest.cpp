@@ -1,15 +1,20 @@
+#include "engine/core/Template.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/navigation/NavigationMesh.h"
 #include "engine/navigation/NavigationPath.h"
 #include "engine/navigation/PathSearch.h"
+#include "game/abilities/deployables/SentryGunProjectile.h"
+#include "game/abilities/runtime/AbilityBase.h"
 #include "game/ai/cover/Cover.h"
 #include "game/ai/cover/CoverManager.h"
 #include "game/ai/cover/GroundCover.h"
 #include "game/ai/framework/BrainManager_Component.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/framework/HumanBrain_Component.h"
+#include "game/ai/memory/HumanResources.h"
 #include "game/ai/nodes/objectives/MoveToSafeNodes.h"
 #include "game/ai/nodes/objectives/SafeNodes.h"
+#include "game/characters/health/HumanStatus.h"
 #include "game/match/bots/BotHolder.h"
 #include "game/match/bots/GameModeAIManager.h"
 #include "game/match/heist/Drill.h"
@@ -18,6 +23,7 @@
 #include "game/match/modes/GameModeBase.h"
 #include "game/match/respawn/PlayerRespawnPoint.h"
 #include "game/match/triggers/MovingDoor.h"
+#include "game/net/schema/tokens/AbilityToken.h"
 
 #include "tests/game/match/ServerMatch.h"
 
@@ -145,6 +151,27 @@ TEST_F(BotsTest, BotsFillTheSidesAndLeaveTheirStarts)
 			EXPECT_GT(engine::Distance(body->Position(), start), 3.0f) << body->Name();
 		}
 	}
+}
+
+TEST_F(BotsTest, AGunOnLegsFallsSilentWithTheRound)
+{
+	StartDuel();
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	engine::SceneObject& target = *Client("Robin").m_PlayerSceneObject;
+	target.GetComponent<HumanStatus>()->m_RemoveHPSPWhenDamaged = false;
+	engine::SceneObject& gun = AbilityBase::InstantiateWithMultiplayer(
+	    engine::Template::Load("Entities/SentryGun"),
+	    AbilityToken(MultiplayerDefs::Team::Team1, MultiplayerDefs::Side::SideBlue));
+	gun.SetPosition(target.Position() + target.Forward() * 4.0f);
+	gun.GetComponent<SentryGunProjectile>()->SetAutoExplodeAfter(60.0f);
+	gun.GetComponent<SentryGunProjectile>()->SetFeatures(60.0f, 1);
+	const auto& mind = dynamic_cast<HumanBrain&>(*gun.GetComponentInChildren<BaseBrain_Component>()->GetBrain());
+	const auto fires = [&] { return mind.HumanMemory().HumanResources->AttackShoot.GetValue(); };
+	ASSERT_TRUE(RunFramesUntil(fires, 15.0, 1e6));
+	Mode().SetSecondsLeft(1);
+	ASSERT_TRUE(RunUntil(State::Stats));
+	Run(0.6);
+	EXPECT_FALSE(fires());
 }
 
 TEST_F(BotsTest, WhoeverStandsOnADrillStepsBackToWorkAtIt)
