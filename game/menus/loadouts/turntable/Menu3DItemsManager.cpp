@@ -7,6 +7,7 @@
 #include "engine/core/Template.h"
 #include "engine/core/Time.h"
 #include "engine/maths/Shapes.h"
+#include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
 #include "engine/tween/Tween.h"
 #include "game/backend/player/PlayerRecords.h"
@@ -36,7 +37,8 @@ const engine::Registration<ModelScaleAdapter> MODEL_SCALE_ADAPTER_REGISTRATION("
 
 constexpr float FARTHER_ON_WIDE_SCREENS = 0.9f;
 constexpr float STEEPEST_TILT = 40.0f;
-constexpr float OWN_TURNING = 5.0f; // degrees a second
+constexpr float OWN_TURNING = 5.0f;   // degrees a second
+constexpr float ROOM_FOR_HELD = 2.1f; // metres that the view has for it
 constexpr double SECONDS_TO_SETTLE = 0.2;
 constexpr double HALF_TURN_SECONDS = 0.5;
 const Vector3 BESIDE_THE_OTHER(0.1f, 0.0f, 0.2f);
@@ -46,12 +48,24 @@ bool IsPerson(Category inCategory)
 	return inCategory == Category::Armor || inCategory == Category::Character;
 }
 
+bool IsHeld(Category inCategory)
+{
+	return inCategory == Category::Primary || inCategory == Category::Secondary || inCategory == Category::Throw;
+}
+
 // From its side, if it is held.
 float FacingOf(Category inCategory)
 {
-	const bool isHeld =
-	    inCategory == Category::Primary || inCategory == Category::Secondary || inCategory == Category::Throw;
-	return isHeld ? 90.0f : 0.0f;
+	return IsHeld(inCategory) ? 90.0f : 0.0f;
+}
+
+// Long weapons are shown smaller.
+float ScaleOf(const SceneObject& inModel, const TokenData& inItem)
+{
+	const float scale = GlobalAssets::GetItemScale(inItem);
+	const auto* held = IsHeld(inItem.Category) ? inModel.GetComponentInChildren<engine::MeshRenderer>() : nullptr;
+	return held != nullptr && held->Mesh() != nullptr ? std::min(scale, ROOM_FOR_HELD / held->Mesh()->Bounds().Size().Z)
+	                                                  : scale;
 }
 
 // That card, or the first character of its side where a title has no such card.
@@ -286,7 +300,7 @@ void Menu3DItemsManager::PositionItem(SceneObject& outModel, const TokenData& in
 	}
 	if (!inOverrideScale)
 	{
-		ForceLocalScale(GlobalAssets::GetItemScale(inItem));
+		ForceLocalScale(ScaleOf(outModel, inItem));
 	}
 	ForceLocalRotation(FacingOf(inItem.Category));
 }
