@@ -200,19 +200,20 @@ protected:
 	void OnAIDied(BotHolder& outBot, const HitInfo* inHit) override
 	{
 		const BasicBrain* const killer = inHit != nullptr ? inHit->m_SourceBrain.Get() : nullptr;
+		const engine::Vector3 place =
+		    outBot.m_AICharacterSceneObject ? outBot.m_AICharacterSceneObject->Position() : engine::Vector3();
+		const std::string where = fmt::format("at {:.1f} {:.1f} {:.1f}", place.X, place.Y, place.Z);
 		if (killer != nullptr && killer->Side != outBot.m_Side)
 		{
 			++(killer->Side == Side::SideRed ? g_MatchTally.HeisterKills : g_MatchTally.PoliceKills);
 			// tools/weapon-table adds these up.
-			engine::Log::Information(fmt::format("Killed by {}, carried {}", engine::EnumName(inHit->m_WeaponID),
-			                                     engine::EnumName(outBot.m_ClassBuild.PrimaryID)));
+			engine::Log::Information(fmt::format("Killed by {}, carried {}, {}", engine::EnumName(inHit->m_WeaponID),
+			                                     engine::EnumName(outBot.m_ClassBuild.PrimaryID), where));
 		}
 		if (inHit == nullptr)
 		{
 			++g_MatchTally.StuckDeaths;
-			const engine::Vector3 place =
-			    outBot.m_AICharacterSceneObject ? outBot.m_AICharacterSceneObject->Position() : engine::Vector3();
-			engine::Log::Information(fmt::format("Stuck at {:.1f} {:.1f} {:.1f}", place.X, place.Y, place.Z));
+			engine::Log::Information("Stuck " + where);
 		}
 		++g_MatchTally.Lives;
 		g_Habits.HandleDeath(outBot, inHit);
