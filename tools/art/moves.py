@@ -130,7 +130,7 @@ PISTOL_WRIST = vec(-0.055, -0.07, -0.06)
 # Which way a hand lies on a weapon: along its fingers, and out of its palm.
 HAND_ON_WEAPON = {"Right": ((-0.02, -0.10, 1), (-1, 0.1, 0)), "Left": ((0.62, 0.36, 0.70), (-0.2, 0.94, -0.3))}
 HAND_ON_PISTOL = ((0.35, -0.25, 0.9), (0.85, 0.5, -0.1))
-GRIP = {"Right": {"Index": (28, 34), "Middle": (62, 82)}, "Left": {"Index": (38, 52), "Middle": (44, 56)}}
+GRIP = {"Right": {"Index": (28, 34), "Middle": (62, 82)}, "Left": {"Index": (58, 72), "Middle": (62, 76)}}
 
 
 def reach(pose, side, sign, wrist, along, palm, closed=1.0, elbow=(0.6, -1, -0.25)):

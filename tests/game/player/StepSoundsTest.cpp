@@ -1,6 +1,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Time.h"
 #include "engine/physics/CharacterController.h"
+#include "engine/render/ParticleSystem.h"
 #include "tests/support/Frames.h"
 #include "tests/support/OwnData.h"
 
@@ -46,4 +47,32 @@ TEST(StepSoundsTest, AStepIsHeardForEachMetreOnTheGround)
 		walker.Destroy();
 		RunFrame();
 	}
+}
+
+TEST(StepSoundsTest, WhoeverIsPutElsewhereRaisesNoMoreDustThanARunner)
+{
+	ReplaceData("templates/Tests/Runner.xml",
+	            R"(<Object name="Runner">
+			<StepSoundsControllerBasedOnLegPosition m_ApproximateVelocity="true" m_ParticleTemplate="Effects/StepDust">
+				<m_LegTransforms><Item>Leg</Item></m_LegTransforms>
+			</StepSoundsControllerBasedOnLegPosition>
+			<Object name="Leg"/>
+		</Object>)");
+	engine::SceneObject& runner = *engine::Template::Load("Tests/Runner").Instantiate({}, {});
+	engine::SceneObject& leg = *runner.Find("Leg");
+	const auto step = [&](float inWay, float inLegHeight) {
+		runner.SetPosition(runner.Position() + engine::Vector3(0.0f, 0.0f, inWay));
+		leg.SetLocalPosition({0.0f, inLegHeight, 0.0f});
+		RunFrame();
+	};
+	for (int i = 0; i < 30; ++i)
+	{
+		step(0.1f, 0.2f);
+	}
+	step(0.1f, 0.1f);
+	step(40.0f, 0.2f); // the foot has just touched the ground
+	RunFrame();
+	const auto* dust = leg.GetComponentInChildren<engine::ParticleSystem>(true);
+	ASSERT_NE(dust, nullptr);
+	EXPECT_LT(dust->StartSizeMax(), 0.5f);
 }
