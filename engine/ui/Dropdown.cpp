@@ -129,7 +129,11 @@ void Dropdown::Open()
 	area.SetSizeDelta({});
 	PutOnTop(blocker, LIST_ORDER - 1);
 	blocker.AddComponent<Image>().SetAlpha(0.0f);
-	blocker.AddComponent<Button>().OnClicked.Add(this, &Dropdown::Close);
+	auto& beside = blocker.AddComponent<Button>();
+	beside.OnClicked.Add(this, &Dropdown::Close);
+	engine::Navigation none; // keys stay in the list
+	none.Mode = NavigationMode::None;
+	beside.SetNavigation(none);
 
 	PutOnTop(*m_List, LIST_ORDER);
 	m_List->SetActive(true);

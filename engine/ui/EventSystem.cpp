@@ -29,6 +29,8 @@ constexpr double FIRST_REPEAT = 0.45;
 constexpr double NEXT_REPEAT = 0.12;
 // From how far a stick counts as a direction.
 constexpr float STICK = 0.6f;
+// How much a way aside is longer than one straight ahead, squared.
+constexpr float STRAIGHT = 4.0f;
 // What one that lies more aside than ahead is worth.
 constexpr float ASIDE = 0.25f;
 // A new screen has come whole by then, and a gamepad's player sees where he is.
@@ -237,13 +239,13 @@ Selectable* TakeLeftPlace()
 	return found;
 }
 
-// What has been laid over the player's place to be pressed there, as the buttons of an item that he has chosen.
+// What a list has laid over the item that the player has chosen, to be pressed there.
 Selectable* FindCover()
 {
 	const Selectable* last = TheState().Last.Get();
-	const bool isThere = last != nullptr && last->IsRunning();
-	const SceneObject* hit = isThere ? EventSystem::FindAt(last->ScreenArea().Center()) : nullptr;
-	auto* cover = hit != nullptr ? hit->GetComponentInParents<Selectable>() : nullptr;
+	const auto* list = last != nullptr && last->IsRunning() ? last->GetComponentInParents<ScrollView>() : nullptr;
+	const SceneObject* hit = list != nullptr ? EventSystem::FindAt(last->ScreenArea().Center()) : nullptr;
+	auto* cover = hit != nullptr && hit->IsBelow(list->Holder()) ? hit->GetComponentInParents<Selectable>() : nullptr;
 	return cover != nullptr && cover != last && CanBeReached(*cover) ? cover : nullptr;
 }
 
@@ -325,9 +327,10 @@ Selectable* FindNeighbour(const Selectable& inFrom, Vector2 inDirection)
 		const Vector2 from = element->Holder().IsBelow(inFrom.Holder()) ? area.Center() : edge;
 		const Vector2 way = NearestAcross(element->ScreenArea(), from, inDirection) - from;
 		const float along = Dot(way, inDirection);
-		const bool isAhead = 2.0f * along * along >= way.SquaredLength(); // rather than aside
+		const float aside = way.SquaredLength() - along * along;
+		const bool isAhead = along * along >= aside;
 		// Near ones that lie straight ahead.
-		const float score = along > 0.0f ? along / way.SquaredLength() * (isAhead ? 1.0f : ASIDE) : 0.0f;
+		const float score = along > 0.0f ? along / (along * along + STRAIGHT * aside) * (isAhead ? 1.0f : ASIDE) : 0.0f;
 		if (element != &inFrom && score > bestScore && (CanBeReached(*element) || CanBeScrolledTo(*element, inFrom)))
 		{
 			best = element;

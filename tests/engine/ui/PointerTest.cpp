@@ -338,21 +338,31 @@ TEST_F(PointerTest, AGamepadGoesBackToWhereItWasBeforeAMessage)
 	EXPECT_TRUE(Get<Button>("Rules").IsSelected());
 }
 
-TEST_F(PointerTest, AGamepadGoesOnToWhatIsLaidOverItsPlace)
+TEST_F(PointerTest, AGamepadGoesOnToWhatAListOffersForItsItem)
 {
 	m_Player.PlugGamepad(1, "Pad").Press(GamepadKey(1, 3), 0.05);
 	Play();
-	Show(R"(<Object name="First"><UiRect Position="-200 0" Size="150 150"/><Image/><Button/></Object>)"
-	     R"(<Object name="Second"><UiRect Position="200 0" Size="150 150"/><Image/><Button/></Object>)"
-	     R"(<Object name="Details" active="false"><UiRect Position="200 0" Size="100 40"/><Image/><Button/></Object>)");
-	Get<Button>("First").Select();
+	Show(R"(<Object name="List"><UiRect Size="700 200"/><Image/><ScrollView/>
+			<Object name="First"><UiRect Position="-200 0" Size="150 150"/><Image/><Button/></Object>
+			<Object name="Second"><UiRect Position="200 0" Size="150 150"/><Image/><Button/></Object>
+			<Object name="Details" active="false"><UiRect Position="200 0" Size="100 40"/><Image/><Button/></Object>
+		</Object>
+		<Object name="Page" active="false"><UiRect Size="900 500"/><Image/>
+			<Object name="Text"><UiRect Position="-200 0" Size="400 400"/><Image/><Button/></Object>
+			<Object name="Close"><UiRect Position="200 0" Size="100 40"/><Image/><Button/></Object>
+		</Object>)");
+	Get<Button>("List/First").Select();
+	const auto show = [this](const char* inWhat) {
+		m_Screen->Find(inWhat)->SetActive(true);
+		m_Player.Wait(1.0).Press(GamepadKey(1, 3), 0.05);
+		Play();
+		return EventSystem::Selected()->Name();
+	};
 	m_Player.Wait(0.1).MoveAxis("Joy1 Axis 6", 1.0f, 0.05).Wait(0.1);
 	Play();
-	ASSERT_TRUE(Get<Button>("Second").IsSelected());
-	m_Screen->Find("Details")->SetActive(true);
-	m_Player.Wait(1.0).Press(GamepadKey(1, 3), 0.05);
-	Play();
-	EXPECT_TRUE(Get<Button>("Details").IsSelected());
+	ASSERT_TRUE(Get<Button>("List/Second").IsSelected());
+	EXPECT_EQ(show("List/Details"), "Details");
+	EXPECT_EQ(show("Page"), "Text") << "a page begins at its own beginning, whatever lies over the old place";
 }
 
 TEST_F(PointerTest, OfSeveralAlikeKeysBeginAtTheFirst)
@@ -401,7 +411,17 @@ TEST_F(PointerTest, ChoosesFromADropdown)
 	EXPECT_EQ(choices, std::vector<int>{2});
 	EXPECT_EQ(Get<Label>("Quality/Text").Text(), "High");
 
+	// Keys stay in the list.
+	Click({100, 475});
+	for (int i = 0; i < 5; ++i)
+	{
+		m_Player.Press(KeyCode::DownArrow, 0.05).Wait(0.05);
+		Play();
+	}
+	EXPECT_TRUE(EventSystem::Selected()->IsBelow(*m_Screen->Find("Quality/List")));
+
 	// A press beside the list only closes it.
+	Click({800, 100});
 	Click({100, 475});
 	Click({800, 100});
 	EXPECT_FALSE(quality.IsOpen());
