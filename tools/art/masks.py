@@ -63,7 +63,7 @@ def _animal(model, points, colors, hood=INSIDE):
     for part, folds in FOLDS.items():
         for fold in folds.split(", "):
             model.fold(points, fold.split("/"), colors[part], mirrored=True)
-    deep = vec(-0.012, -0.012, -0.006, 0.010, 0.024, 0.024, 0.020, 0.020)
+    deep = vec(-0.012, -0.012, -0.006, 0.012, 0.031, 0.032, 0.022, 0.020)  # over the ears, too
     neck = [(1.534, -0.004), (1.536, 0.006), (1.572, 0.004)]
     rows = [*neck, (1.600, np.maximum(deep, 0.002)), *[(height, deep) for height in (1.605, 1.690, 1.750, 1.790, 1.812)]]
     head_shell(model, rows, hood, smooth=60)
