@@ -305,6 +305,11 @@ TEST_F(PointerTest, AListScrollsWithWhatKeysSelectInIt)
 		EXPECT_EQ(press(KeyCode::DownArrow), next);
 		EXPECT_TRUE(EventSystem::Selected()->GetComponent<Button>()->IsInReach()) << next;
 	}
+	// Beside it, the right stick scrolls what is only read.
+	const float end = Get<ScrollView>("List").VerticalPosition();
+	m_Player.MoveAxis("Joy1 Axis 5", -1.0f, 0.5);
+	Play();
+	EXPECT_GT(Get<ScrollView>("List").VerticalPosition(), end + 0.5f);
 }
 
 TEST_F(PointerTest, AGamepadGoesBackToWhereItWasBeforeAMessage)
