@@ -4,7 +4,7 @@ import numpy as np
 
 from kit import *
 from level import STEPS, WALL
-from streets import SOIL, on_sides
+from streets import SOIL, clear_pane, cloud, on_sides
 
 IVORY = paint("#e8dcc8", 0.2)
 PLUM = paint("#6d4f66", 0.5)
@@ -12,9 +12,11 @@ ROSE = paint("#c98f70", 0.65, 1)
 JADE = paint("#6fa794", 0.25)
 SAGE = paint("#b4c4b2", 0.15)
 VELVET = paint("#54405a", 0.05)
-GLASS = paint("#a9c6bd", 0.85)
+DAYLIGHT = paint("#dfe8ee", glow=0.1)  # behind a curtain, seen from within
+LAMPLIT = paint("#7c6a66", 0.5, glow=0.02)  # the same from the street, at noon
 PANE = paint("#5f6054", 0.6)
 BLIND = paint("#d9cdb6", 0.1)
+SHOP_LIGHT = paint("#f0d2a4", 0.4, glow=0.16)  # behind a neighbour's window
 SHINE = paint("#fff0d6", glow=0.8)
 EMERALD = paint("#1f9a5c", 0.95, glow=0.07)
 GEMS = (paint("#4fc894", 0.9, glow=0.1), paint("#e4def2", 0.9, glow=0.08), paint("#a26ad8", 0.9, glow=0.12))
@@ -33,10 +35,26 @@ def frame(model, opening):
     model.box((0, high + 0.09, WALL / 4 - 0.06), (2 * half + 0.36, 0.2, WALL / 2 + 0.12), ROSE)
     if low:
         model.box((0, low - 0.04, WALL / 4 - 0.09), (2 * half + 0.36, 0.1, WALL / 2 + 0.18), IVORY)
-    if opening.kind == "High":  # no pane stands in it
-        for x in (-half / 3, half / 3):
-            model.pane((x, (low + high) / 2, WALL / 2 - 0.01), (0.06, high - low), PLUM)
-        model.pane((0, low + (high - low) * 0.64, WALL / 2 - 0.012), (2 * half, 0.06), PLUM)
+
+
+def curtains(model, width, height, behind):
+    """A window that shows no more than its curtains and a little light `behind` them; its pen is on the wall, on its sill."""
+    half, knot = width / 2, height * 0.36
+    model.box((0, height + 0.09, -0.06), (width + 0.36, 0.2, 0.12), ROSE)
+    model.box((0, -0.04, -0.09), (width + 0.36, 0.1, 0.18), IVORY)
+    model.pane((0, height / 2, -0.012), (width, height), behind)
+    for side in (-1, 1):
+        model.box((side * (half + 0.07), height / 2, -0.04), (0.14, height, 0.08), ROSE)
+        # Gathered a little above the sill, with a fold in the shade
+        for inner, outer, cloth in ((0.04, 1.0, BLIND), (0.36, 0.52, BLIND.shade(0.84)), (0.76, 0.88, BLIND.shade(0.84))):
+            tied, foot = (0.6 + 0.4 * inner, 0.6 + 0.4 * outer), (0.5 + 0.5 * inner, 0.5 + 0.5 * outer)
+            z = -0.018 if outer == 1 else -0.024
+            for (low, (near, far)), (high, (left, right)) in (((0, foot), (knot, tied)), ((knot, tied), (height, (inner, outer)))):
+                model.flat([(side * half * x, y) for x, y in ((near, low), (left, high), (right, high), (far, low))], cloth, z)
+        model.pane((side * half * 0.81, knot, -0.03), (half * 0.4, 0.07), JADE)
+    model.pane((0, height - 0.13, -0.034), (width, 0.26), JADE)
+    for x in (-half / 3, half / 3):
+        model.pane((x, height / 2, -0.04), (0.05, height), PLUM)
 
 
 def brilliant(model, size, paint):
@@ -98,9 +116,8 @@ def railing(model, length, height=1.05):
     model.box((0, height, 0), (length, 0.07, 0.1), ROSE)
     model.box((0, 0.07, 0), (length, 0.14, 0.08), PLUM)
     for number in range(count):
-        for turned in (0, 180):
-            with model.pen(at=((number + 0.5) * wide - length / 2, height / 2 + 0.04, 0), turned=turn(y=turned)):
-                model.pane((0, 0, -0.01), (wide - 0.14, height - 0.26), GLASS)
+        with model.pen(at=((number + 0.5) * wide - length / 2, height / 2 + 0.04, 0)):
+            clear_pane(model, wide - 0.14, height - 0.26)
     for number in range(count + 1):
         model.box((number * wide - length / 2, height / 2, 0), (0.05, height, 0.07), ROSE)
 
@@ -166,15 +183,14 @@ def sconce(model, height=2.6, strength=0.9):
 
 def bush(model, height=1.7, pot=PLUM):
     """Clipped to a ball, in a pot."""
+    draw = np.random.default_rng(int(height * 10))
     model.box((0, 0.28, 0), (0.66, 0.56, 0.66), pot, taper=1.14)
     model.lathe((0, 0.5, 0), [(0.05, 0), (0.04, height - 1.0)], paint("#6f553c"), 4)
-    size = 0.46
-    ball = [(0.45, -0.8), (1.0, -0.2), (0.85, 0.45), (0.3, 0.9)]
-    model.lathe((0, height - 0.3, 0), [(r * size, h * size) for r, h in ball], [LEAF.shade(0.85), LEAF, LIGHT_LEAF], 6, smooth=60)
+    cloud(model, draw, (0, height - 0.36, 0), 0.48, LEAF.shade(1.1))
 
 
 def hedge(model, seed, width, depth=0.9, height=1.0):
-    """Clipped to a row of blocks as of folded paper, in a low wall: cover that one sees over."""
+    """Clipped to a row of clouds, in a low wall: cover that one sees over."""
     draw = np.random.default_rng(seed)
     wall, count = 0.5, round(width / 0.8)
     model.box((0, wall / 2, 0), (width, wall, depth), IVORY, bevel=0.03)
@@ -182,9 +198,9 @@ def hedge(model, seed, width, depth=0.9, height=1.0):
     with model.pen(at=(0, wall + 0.004, 0), turned=turn(x=90)):
         model.pane((0, 0, 0), (width - 0.14, depth - 0.14), SOIL)
     for number in range(count):
-        x, high = ((number + 0.5) / count - 0.5) * (width - 0.16), height - 0.1 * (number % 2)
-        green = (LEAF.shade(0.92), LEAF.shade(1.15))[number % 2].but(gloss=0)
-        model.lathe((x, 0, 0), [(0.48, wall - 0.02), (0.53, wall + 0.16), (0.42, high - 0.06), (0.18, high)], [green.shade(0.8), green, green.shade(1.2)], 6, smooth=1)
+        x, high = ((number + 0.5) / count - 0.5) * (width - 0.5), height - 0.1 * (number % 2)
+        green = (LEAF.shade(0.96), LEAF.shade(1.12))[number % 2].but(gloss=0)
+        cloud(model, draw, (x, wall + 0.06, 0), (0.52, (high - wall) / 0.9, 0.44), green)
         for side in (-1, 1):
             with model.pen(at=(x, wall + 0.24, side * 0.435), turned=turn(y=90 - 90 * side)):
                 size = draw.uniform(0.04, 0.07)
@@ -194,18 +210,23 @@ def hedge(model, seed, width, depth=0.9, height=1.0):
 def awning(model, width, cloth=PLUM.but(gloss=0.05), stripes=1):
     """Cloth over a window, in stripes of it and of ivory; its pen is on the wall at its upper edge."""
     half, drop, deep, hem = width / 2, 0.5, 1.0, 0.2
-    above, below = [(0, 1, 2, 3)], [(3, 2, 1, 0)]
-    sheet = lambda left, right: [(left, 0, -0.02), (right, 0, -0.02), (right, -drop, -deep), (left, -drop, -deep)]
-    border = lambda left, right: [(left, -drop, -deep), (right, -drop, -deep), (right, -drop - hem, -deep), (left, -drop - hem, -deep)]
+    # Its two skins lie apart: where they meet the baker sees backs, takes the wall for the inside of something, and leaves it dark.
+    thick = 0.01
+    outside, inside = [(0, 1, 2, 3)], [(3, 2, 1, 0)]
+    sheet = lambda left, right, y=0.0: [(left, y, -0.02), (right, y, -0.02), (right, y - drop, -deep), (left, y - drop, -deep)]
+    border = lambda left, right, z=0.0: [(left, -drop, z - deep), (right, -drop, z - deep), (right, -drop - hem, z - deep), (left, -drop - hem, z - deep)]
+    side = lambda x: [(x, 0, -0.02), (x, -drop, -deep), (x, -drop, -0.02)]
     for number in range(stripes):
         left, right = (half * (2 * (number + more) / stripes - 1) for more in (0, 1))
         color = (cloth, IVORY)[number % 2]
-        model.surface(sheet(left, right), above, color, 1, closed=False)
-        model.surface(border(left, right), above, color.shade(0.86), 1, closed=False)
-    for shape in (sheet, border):
-        model.surface(shape(-half, half), below, cloth.shade(0.8), 1, closed=False)
-    for side in (-1, 1):
-        model.surface([(side * half, 0, -0.02), (side * half, -drop, -deep), (side * half, -drop, -0.02)], [(0, 1, 2, 2) if side < 0 else (1, 0, 2, 2)], cloth.shade(0.8), 1, closed=False)
+        model.surface(sheet(left, right), outside, color, 1, closed=False)
+        model.surface(border(left, right), outside, color.shade(0.86), 1, closed=False)
+    dim = cloth.shade(0.8)
+    model.surface(sheet(-half, half, -thick), inside, dim, 1, closed=False)
+    model.surface(border(-half, half, thick), inside, dim, 1, closed=False)
+    for x, shift, out, back in ((-half, thick, (0, 1, 2, 2), (1, 0, 2, 2)), (half, -thick, (1, 0, 2, 2), (0, 1, 2, 2))):
+        model.surface(side(x), [out], dim, 1, closed=False)
+        model.surface(side(x + shift), [back], dim, 1, closed=False)
 
 
 def show_window(model, width=3.4, seed=0):
@@ -295,19 +316,22 @@ def facade(model, width, height, depth, wall, seed=0, floors=3, trim=IVORY):
         tall = story * (0.72 if is_door else 0.5)
         low = 0.05 if is_door else 0.75
         model.pane((x, low + tall / 2, -0.02), (gap * 0.74, tall + 0.2), trim)
-        model.pane((x, low + tall / 2, -0.04), (gap * 0.62, tall), cloth if is_door else PANE.shade(draw.uniform(0.8, 1.5)))
+        shade = draw.uniform(0.8, 1.5)
+        glass = SHOP_LIGHT if (column + seed) % 2 else PANE.shade(shade)
+        model.pane((x, low + tall / 2, -0.04), (gap * 0.62, tall), cloth if is_door else glass)
         if is_door:
             model.pane((x, low + tall / 2, -0.05), (0.03, tall), INK)
             for side in (-1, 1):
                 for y, part in ((0.25, 0.34), (0.7, 0.44)):  # each leaf has two panels
                     model.pane((x + side * gap * 0.155, low + tall * y, -0.05), (gap * 0.22, tall * part), cloth.shade(0.8))
-                model.pane((x + side * 0.09, low + tall * 0.46, -0.06), (0.04, 0.16), ROSE)
+                model.pane((x + side * 0.09, low + tall * 0.46, -0.06), (0.04, 0.16), IVORY)
         else:
+            model.pane((x, 0.24, -0.015), (gap, 0.48), trim.shade(0.72))  # a foot of stone between the doors
             model.pane((x, low - 0.09, -0.06), (gap * 0.8, 0.1), trim.shade(0.85))
             for side in (-1, 1):
                 model.pane((x + side * gap * 0.155, low + tall / 2, -0.05), (0.05, tall), trim)
             model.pane((x, low + tall * 0.76, -0.05), (gap * 0.62, 0.05), trim)
-            model.pane((x, low + tall * 0.2, -0.045), (gap * 0.62, tall * 0.4), BLIND)  # a curtain before the shop
+            model.pane((x, low + tall * 0.2, -0.045), (gap * 0.62, tall * 0.4), cloth.shade(0.9))  # a curtain before the shop
             with model.pen(at=(x, low + tall + 0.3, 0)):
                 awning(model, gap * 0.84, cloth)
         for floor in range(1, floors):

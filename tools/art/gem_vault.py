@@ -81,9 +81,6 @@ def openings(level):
     for side in (EAST, SOUTH, WEST):
         for along in (-3.9, 3.9):
             way(side, HALL, along, 2.2, 2.9, "Pane", 0.6)
-    for side in rotunda.SIDES:  # high over the gallery
-        for along in (-2.7, 2.7):
-            way(side, HALL, along, 2.4, 7.0, "High", UP + 1.3)
     for side in ARCHWAYS:
         way(side, HALL, 0, 2.8, 2.9)
     level.opening((0, 0, -VAULT), 3.2, 2.9, "Vault")
@@ -137,6 +134,14 @@ def grounds(level):
         level.solid(((low[0] + high[0]) / 2, 5, (low[1] + high[1]) / 2), (high[0] - low[0], 10, high[1] - low[1]), "Bricks")
 
 
+def upper_windows(level):
+    """Shut, as from the street one would see the sky through them and the dome."""
+    for side in rotunda.SIDES:
+        for along in (-2.7, 2.7):
+            for area, ring, turned, behind in (("Hall", HALL - WALL / 2, 0, exchange.DAYLIGHT), ("Circus", HALL + WALL / 2, 180, exchange.LAMPLIT)):
+                at(level, area, side, ring, along, exchange.curtains, floor=UP + 1.3, turned=turned, width=2.4, height=1.7, behind=behind)
+
+
 def gallery(level):
     rotunda.floor(level, "Hall", GALLERY, HALL, UP, DEEP, CARPET)
     rotunda.floor(level, "Hall", GALLERY, HALL, UP - SLAB, IVORY, is_ceiling=True)
@@ -153,7 +158,7 @@ def gallery(level):
         gap = (1.7, 3.9) if side in ARCHWAYS else (-0.8, 0.8) if side in (EAST, WEST) else (end, end)
         for low, high in ((-end, gap[0]), (gap[1], end)):
             if high - low > 0.4:
-                at(level, "Hall", side, GALLERY + 0.12, (low + high) / 2, exchange.railing, floor=UP, solid=1.1, surface="Metal", length=high - low)
+                at(level, "Hall", side, GALLERY + 0.12, (low + high) / 2, exchange.railing, floor=UP, solid=1.1, surface="Glass", length=high - low)
     for side in ARCHWAYS:  # up along the edge, then onto a landing beside it
         x, z = place(side, GALLERY - 1.1, -5.4)
         level.stairs("Hall", (x, 0, z), TURN * side + 90, 2.0, UP, 7.2, IVORY)
@@ -163,9 +168,9 @@ def gallery(level):
             for model in models:
                 model.box((0, 0, 0), (2.2, SLAB, 2.2), IVORY)
         level.solid((x, UP - SLAB / 2, z), (2.2, SLAB, 2.2), "Marble", (0, TURN * side, 0))
-        at(level, "Hall", side, GALLERY - 2.1, 2.8, exchange.railing, floor=UP, solid=1.1, surface="Metal", length=2.2)
+        at(level, "Hall", side, GALLERY - 2.1, 2.8, exchange.railing, floor=UP, solid=1.1, surface="Glass", length=2.2)
         x, z = place(side, GALLERY - 1.1, 3.85)
-        level.put("Hall", exchange.railing, (x, UP, z), TURN * side + 90, solid=1.1, surface="Metal", length=2.0)
+        level.put("Hall", exchange.railing, (x, UP, z), TURN * side + 90, solid=1.1, surface="Glass", length=2.0)
 
 
 def fascia(model):
@@ -203,7 +208,7 @@ def drum(model):
 
 def corner_pillar(model, height):
     model.box((0, height / 2, 0), (0.7, height, 0.3), IVORY)
-    for y in (0.5, height - 0.9):
+    for y in (0.7, height - 0.9):
         model.box((0, y, -0.04), (0.78, 0.12, 0.34), ROSE)
 
 
@@ -229,7 +234,7 @@ def furnish_hall(level):
         for along in (-2.3, 2.3):
             put(side, 13.2, along, exchange.bush, solid=1.7)
     for side in rotunda.SIDES:
-        put(side, HALL - WALL / 2, 0, exchange.sconce, floor=UP, strength=0.8)
+        put(side, HALL - WALL / 2, 0, exchange.sconce, floor=UP, strength=1.5)
         if side != SOUTH:
             put(side, VAULT + WALL / 2, 0, exchange.relief, floor=0.7, turned=180, width=2.5, height=2.4)
     for side in (NORTH, EAST, SOUTH, WEST):
@@ -312,7 +317,7 @@ def surroundings(level):
             house("Circus", (west + east) / 2, south - 0.05, 0, east - west, 2)
         else:
             house("Circus", (west + east) / 2, north + 0.05, 180, east - west, 2)
-    streets.clouds(level, paint("#ffffff", glow=0.2), paint("#dfe4ee", glow=0.15), ((20, 90, 120), (110, 100, 90), (200, 86, 110), (290, 104, 100)))
+    streets.clouds(level, paint("#ffffff", glow=0.2), paint("#dfe4ee", glow=0.15), ((46, 90, 120), (110, 100, 90), (200, 86, 110), (290, 104, 100)))
 
 
 def build():
@@ -321,7 +326,7 @@ def build():
     rooms(level)
     for area, texels in (("Hall", 0.43), ("Vault", 0.5), ("Circus", 0.2)):  # its light must not weigh much
         level.areas[area].texels = texels
-    for furnish in (grounds, gallery, roof, furnish_hall, furnish_rooms, furnish_circus, surroundings):
+    for furnish in (grounds, upper_windows, gallery, roof, furnish_hall, furnish_rooms, furnish_circus, surroundings):
         furnish(level)
     level.add_alarm("Vault", ((-2, 3.1, 1), ALARM_LIGHT, 0.2), ((2, 3.1, 1), ALARM_LIGHT, 0.2))
     return level
@@ -333,7 +338,7 @@ SUN_TURN, SUN_COLOR, SUN_INTENSITY = (62, 22), "#ffe6bc", 2.2
 SKY = (vec(0.56, 0.82, 1.34), vec(1.2, 1.15, 1.08), vec(0.5, 0.45, 0.4))  # above, at the horizon, below
 EYES = {"Vault": (0, 1.6, 0), "Hall": (0, 1.8, -9), "Circus": (0, 1.8, -19)}
 SPOTS = {
-    "Entrance": ((0, -13.4), (0, -4), (-2.6, -9, 160), (3, -6.6, 200)),
+    "Entrance": ((0, -13.4), (0, -4), (-1.2, -8.4, 160), (3, -6.6, 200)),
     "Vault": ((4.6, -9.4), (-48, -3), (1.2, -6.6, 120), (-3.4, -8, 110)),
     "East": ((12.6, -3.4), (-40, -4), (9.4, 3.4, 150), (4.6, 6.6, 160)),
     "North": ((-4.4, 12.8), (130, -4), (-1.2, 9.4, 320), (3.8, 10.4, 290)),

@@ -102,6 +102,23 @@ def _wallpaper(x, y):
     return np.where(diamond < 0.11, 0.9, tone)
 
 
+def _leaves(x, y):
+    """Of a tree's crown: broad ones that hang over each other, with a rib in the middle."""
+    rows, columns = 12, 8
+    tone = np.full(x.shape, 0.5)
+    for row in range(rows):
+        draw = np.random.default_rng(14 + row)
+        for column in range(columns):
+            turned, light, long = draw.uniform(-0.6, 0.6), draw.choice((0.68, 0.8, 0.9, 1.0)), draw.uniform(0.085, 0.11)
+            shift = draw.uniform(-0.02, 0.02, 2)
+            a = (x - (column + 0.5 * (row % 2)) / columns - shift[0] + 0.5) % 1 - 0.5
+            b = (y - row / rows - shift[1] + 0.5) % 1 - 0.5
+            along, across = a * np.sin(turned) + b * np.cos(turned), a * np.cos(turned) - b * np.sin(turned)
+            wide = np.minimum((along + long) * 0.9, (long - along) * 0.62)
+            tone = np.where(np.abs(across) < wide, light * np.where(across < 0, 0.9, 1.0), tone)
+    return tone
+
+
 def _asphalt(x, y):
     """Lanes that were laid one beside the other, of fine grit."""
     grit = np.random.default_rng(12).integers(0, 4, (SIZE // 2, SIZE // 2)) * 0.02
@@ -130,6 +147,7 @@ GROUNDS = {
     "Panels": (1.2, _panels),
     "Wallpaper": (1.6, _wallpaper),
     "Asphalt": (7.0, _asphalt),
+    "Leaves": (2.0, _leaves),
 }
 
 

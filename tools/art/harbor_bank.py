@@ -14,13 +14,14 @@ import interiors
 import seats
 import streets
 import vehicles
-from furnishing import CUSHION, GREEN_GLASS, PANEL
+from furnishing import GREEN_GLASS
 from interiors import Taste
 from kit import *
 from level import ALARM_LIGHT, BARS, WALL, Finish, Level
 from mapping import MapScene, facing
 
-TASTE = Taste(WALNUT, PANEL, MARBLE, BRASS, CUSHION, glow=(1.5, 1.22, 0.9), shade=GREEN_GLASS, is_club=True)
+PANEL, LEATHER = paint("#7f5638", 0.45), paint("#7f5038", 0.4)
+TASTE = Taste(WALNUT, PANEL, MARBLE, BRASS, LEATHER, glow=(1.42, 1.24, 1.0), shade=GREEN_GLASS, is_club=True)
 STEEL_TASTE = Taste(paint("#5d6b66", 0.3), paint("#6f8078", 0.35), WALNUT, CHROME, paint("#4d5a55"), shade=GREEN_GLASS, is_club=True)
 
 GRAIN, STONE_FLOOR = "Materials/HarborBank/Wall", "Materials/HarborBank/Floor"
@@ -36,7 +37,7 @@ FLOORS = 2  # of the building, for its light
 SAND_STONE = paint("#cdb592", 0.1)
 BRICK = paint("#b0785a", 0.05)
 CREAM = paint("#e9dcc0")
-CLOTH = paint("#a67c3a", 0.1)
+CLOTH = paint("#57796a", 0.1)
 GREEN_WALL, BLUE_WALL, ROSE_WALL = paint("#b9c4a6"), paint("#b4c3c4"), paint("#dcbfa4")
 
 # Over the roofs of the rooms beside the hall: the sun falls through them onto its counters.
@@ -121,6 +122,7 @@ BASE = ((0, 0.16, 0.05, INK), (0.16, 1.2, 0.04, MARBLE), (1.2, 1.26, 0.07, BRASS
 PANELLING = ((0, 0.14, 0.04, INK), (0.14, 1.0, 0.03, WALNUT), (1.0, 1.06, 0.06, PANEL))
 CORNICE = ((-0.7, -0.6, 0.1, BRASS), (-0.6, -0.4, 0.16, STONE), (-0.4, 0, 0.22, STONE))
 SMALL_CORNICE = ((-0.34, -0.3, 0.04, BRASS), (-0.14, 0, 0.1, STONE))
+FRIEZE = ((-0.85, -0.8, 0.035, WALNUT), (-0.8, -0.34, 0.012, CREAM), *SMALL_CORNICE)
 
 HALL = Finish(PLASTER, paint("#c6bdae", 0.8), SAGE, GRAIN, STONE_FLOOR, BASE, CORNICE, frame, hall_pillar, 4.0, ceiling_material=TIN)
 
@@ -134,10 +136,11 @@ def marble_panel(model, width):
     model.pane((0, 0.68, -0.046), (width - 0.16, 0.74), MARBLE.shade(1.25))
 
 
-def room_finish(wall, floor=paint("#a8764a", 0.5), material=PARQUET, rows=PANELLING):
+def room_finish(wall, floor=paint("#96745a", 0.5), material=PARQUET, rows=PANELLING):
     """Papered, but for the rooms with tiles."""
     panel = wood_panel if rows is PANELLING else marble_panel
-    return Finish(wall, floor, CREAM, GRAIN if material == TILES else WALLPAPER, material, rows, SMALL_CORNICE, frame, ceiling_material=TIN, panel=panel)
+    paper, top = (GRAIN, FRIEZE) if material == TILES else (WALLPAPER, SMALL_CORNICE)
+    return Finish(wall, floor, CREAM, paper, material, rows, top, frame, ceiling_material=TIN, panel=panel)
 
 
 PLINTH = ((0, 0.7, 0.14, STONE), (0.7, 0.76, 0.2, STONE))
@@ -279,7 +282,7 @@ def woven_rug(model, width, depth, paint, edge):
 def furnish_west(level):
     put = level.put
     # Lounge: where good customers wait
-    put("Lounge", woven_rug, (-16.2, 0, -10.2), width=5, depth=4, paint=paint("#7a4a38"), edge=paint("#cdb58a"))
+    put("Lounge", woven_rug, (-16.2, 0, -10.2), width=5, depth=4, paint=paint("#3f5f66"), edge=paint("#c9b898"))
     put("Lounge", seats.armchair, (-16.2, 0, -12.2), 180, solid=0.7, taste=TASTE, width=2.4)
     put("Lounge", seats.armchair, (-18.6, 0, -10.2), -90, solid=0.7, taste=TASTE)
     put("Lounge", seats.armchair, (-13.9, 0, -10.2), 90, solid=0.7, taste=TASTE)
@@ -433,7 +436,7 @@ def furnish_street(level):
     with level.pens("Street", (0, 0, -18.0)) as models:
         for model in models:
             streets.kerb(model, 60)
-    cars = ((9, -20.4, 90, "#3f6b5c"), (-6.5, -26, 270, "#3f5f66"), (20, -26, 268, "#8c7a4a"))
+    cars = ((9, -20.4, 90, "#3f6b5c"), (-6.5, -26, 270, "#3f5f66"), (20, -26, 268, "#7d8288"))
     for x, z, spin, color in cars:
         put(vehicles.car, (x, 0, z), spin, solid=1.5, surface="Metal", paint=paint(color, 0.65), style="old")
     for x, z, spin in ((3.5, -24.5, 12), (-10.5, -21, 80), (15, -22.6, 95)):
@@ -453,7 +456,7 @@ def furnish_street(level):
         put(streets.bollard, (x, 0, -28.9), solid=0.8, surface="Metal")
 
 
-COLORS = [paint(color, 0.1) for color in ("#4f7a6c", "#a8693f", "#6f8a94", "#b9975a", "#7d5a48")]  # of shutters and awnings
+COLORS = [paint(color, 0.1) for color in ("#4f7a6c", "#a8693f", "#6f8a94", "#8d9a78", "#7d5a48")]  # of shutters and awnings
 CLOUDS = ((102, 30, 110), (140, 24, 80), (172, 36, 120), (258, 20, 90))
 
 
@@ -517,7 +520,7 @@ def furnish_alleys(level):
     for x, z, color in ((4.4, 21.7, "#8c4a3c"), (5.1, 21.5, "#3f6b5c"), (-19.6, 19.2, "#8c6a3c"), (-18.9, 19.0, "#3f6b5c")):
         put("Yard", streets.barrel, (x, 0, z), solid=0.9, surface="Metal", color=paint(color, 0.35))
     # Goods come by rail.
-    put("Yard", vehicles.wagon, (19.4, 0, 23.4), 90, solid=3.0, surface="Wood", color=paint("#b08b52", 0.15))
+    put("Yard", vehicles.wagon, (19.4, 0, 23.4), 90, solid=3.0, surface="Wood", color=paint("#7d6a5c", 0.15))
     with level.pens("Yard", (0, 0, 23.4)) as models:
         for model in models:
             for x in (-14, 14):  # where people cross the rails

@@ -201,6 +201,7 @@ def deposit_boxes(model, taste, width=2.0, height=2.4):
         row += 1
 
 
+BALL_SHADE, BALL_GLOW = 0.76, 0.35  # of a ball of glass, so near to its own lamp that it would burn a white disc into the picture
 GLOBE = ((0.1, 0), (0.6, 0.14), (0.91, 0.48), (1, 0.88), (0.86, 1.28), (0.52, 1.56))
 
 
@@ -210,7 +211,7 @@ def pendant(model, taste, ceiling, drop=0.75, wide=0.24, strength=2.7, sides=12)
     model.lathe(
         (0, bottom, 0),
         [(wide * radius, wide * y) for radius, y in GLOBE] + [(0.07, wide * 1.66), (0.07, wide * 1.9), (0.014, wide * 2), (0.014, drop)],
-        [taste.light] * len(GLOBE) + [taste.trim] * 3,
+        [taste.light.shade(BALL_SHADE).but(glow=BALL_GLOW)] * len(GLOBE) + [taste.trim] * 3,
         sides=sides,
     )
     return [_lamp(taste, (0, bottom - 0.3, 0), strength, 0.3)]
@@ -416,7 +417,7 @@ def drapes(model, width, low, high, cloth, rod):
             model.surface(corners, [(0, 1, 2, 3), (3, 2, 1, 0)], cloth.shade(1.0 if fold % 2 else 0.84), 1, closed=False)
 
 
-def crate(model, size=0.8, paint=SAND):
+def crate(model, size=0.8, paint=paint("#96806e", 0.1)):
     """Of boards in a frame, with a slanting one on each side."""
     model.box((0, size / 2, 0), (size, size, size), paint.shade(0.84))
     half, bar = size / 2, size * 0.12

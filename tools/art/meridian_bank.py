@@ -22,7 +22,7 @@ from mapping import MapScene, facing
 from meridian_horizon import EDGE
 from modern import COPPER, OAK, PALE_OAK, SLATE, WHITE
 
-FABRIC, GREEN_FABRIC = paint("#b08f68", 0.08), paint("#6f8f7c", 0.08)
+FABRIC, GREEN_FABRIC = paint("#a5998a", 0.08), paint("#6f8f7c", 0.08)
 TASTE = Taste(OAK, PALE_OAK, WHITE, SLATE, FABRIC, modern.DAYLIGHT, (1.0, 0.93, 0.82), pillow=GREEN_FABRIC)
 CABINETS = Taste(SLATE, WHITE, OAK, SLATE, GREEN_FABRIC, modern.DAYLIGHT, (1.0, 0.93, 0.82), pillow=COPPER.but(metal=0, gloss=0.1))
 
@@ -85,18 +85,20 @@ def joint(model, width):
     model.pane((width / 2, 0.62, -0.033), (0.016, 1.02), INK)
 
 
-def room_finish(wall=WHITE, floor=paint("#c7c2b8", 0.65), material=SLABS, pillar=None, every=2.0, ceiling=paint("#efece4"), dado=None, over=PANELS):
+def room_finish(wall=WHITE, floor=paint("#c7c2b8", 0.65), material=SLABS, pillar=None, every=2.0, ceiling=paint("#d6d2c8"), dado=None, over=PANELS):
     """`dado`: boards of that colour, to the hip."""
     rows = (*BASE, (0.1, 1.12, 0.03, dado), (1.12, 1.15, 0.04, COPPER)) if dado else BASE
     return Finish(wall, floor, ceiling, GRAIN, material, rows, TOP, frame, pillar, every, ceiling_material=over, panel=joint if dado else None)
 
 
 LOBBY = room_finish(pillar=fin)
-OAK_FLOOR = dict(floor=paint("#c39a68", 0.45), material=BOARDS)
+OAK_FLOOR = dict(floor=paint("#bd9f7a", 0.45), material=BOARDS)
 MOSS = paint("#77846f", 0.2)
-SAND_CARPET, GREEN_CARPET = paint("#c2ad88"), paint("#7c8a72")
+SAND_CARPET, GREEN_CARPET = paint("#bdb098"), paint("#7c8a72")
 FRONT_ROWS = ((0, 0.4, 0.08, SLATE), (3.62, 4.25, 0.22, WHITE))
 FRONT = Finish(paint("#c4c6c2", 0.2), wall_material=GRAIN, rows=FRONT_ROWS, top_rows=((-0.9, -0.1, 0.3, WHITE), (-0.1, 0.05, 0.36, COPPER)), frame=window_frame, pillar=front_fin, pillars_every=3.0)
+
+BACK = FRONT._replace(wall=paint("#bdab98", 0.15))  # in the shade, where grey would look like concrete
 
 
 # --- The plan ---
@@ -177,7 +179,8 @@ def grounds(level):
     level.area("Yard", (-EDGE, -0.3, 16), (EDGE, 10, 30))
     level.area("WestLane", (-EDGE, -0.3, -12), (-22, 10, 16))
     level.area("EastLane", (22, -0.3, -12), (EDGE, 10, 16))
-    level.front({"S": "Plaza", "N": "Yard", "W": "WestLane", "E": "EastLane"}, *BUILDING, ROOF, FRONT)
+    level.front({"S": "Plaza"}, *BUILDING, ROOF, FRONT)
+    level.front({"N": "Yard", "W": "WestLane", "E": "EastLane"}, *BUILDING, ROOF, BACK)
     pale, dark, road = paint("#a5a198", 0.3), paint("#a09a8e", 0.2), paint("#6a665f", 0.15)
     level.ground("Plaza", (-EDGE, -24), (EDGE, -12), pale, SLABS)
     for south, north in ((-23.9, -22.2), (-14.7, -12.2)):  # along the kerb and the house
@@ -223,6 +226,7 @@ def furnish_lobby(level):
         put(modern.planter, (x, 0, z), solid=0.55, seed=seed, width=1.4, depth=1.4, height=0.55, leaves=0.4, every=0.28)
         put(streets.tree, (x - np.sign(x) * 0.35, 0.5, z), seed=seed, height=3.3, has_grate=False)
     put(modern.planter, (6.9, 0, 0.6), solid=0.9, seed=5, width=2.6)
+    put(interiors.painting, (-9.82, 5.3, -7.2), -90, taste=TASTE, kind="arcs", width=4.4, height=2.2)
     put(modern.screen, (9.82, 4.9, -8.8), 90, width=3.2, height=1.8)
     put(modern.screen, (9.82, 4.9, -4.6), 90, width=3.2, height=1.8)
     put(modern.green_wall, (9.85, 0.5, -0.6), 90, width=4.4, height=2.8, seed=4)
@@ -270,7 +274,7 @@ def furnish_west(level):
     put("Lounge", modern.reception, (-13.4, 0, -10.3), 180, solid=1.1, width=3.2)
     put("Lounge", modern.planter, (-18.4, 0, -11.4), solid=0.9, seed=11, width=2.4)
     for z, spin, seed in ((-4.225, 180, 35), (-4.675, 0, 36)):  # nobody looks through to the safe
-        put("Lounge", interiors.shelf, (-14.4, 0, z), spin, solid=2.2, taste=TASTE, width=3, seed=seed, full="files", texels=ROUGH)
+        put("Lounge", interiors.shelf, (-14.4, 0, z), spin, solid=2.2, taste=CABINETS, width=3, seed=seed, full="files", texels=ROUGH)
     put("Lounge", interiors.shelf, (-19.2, 0, -2.45), solid=2.2, taste=TASTE, width=3.2, seed=31, full="files", texels=ROUGH)
     put("Lounge", interiors.painting, (-21.82, 1.9, -9.8), -90, taste=TASTE, kind="shapes", width=1.6, height=1.6)
     put("Lounge", modern.baffles, (-16, ROOM_HEIGHT, -11), width=11.6, depth=1.6, gap=0.8)
@@ -291,7 +295,7 @@ def furnish_west(level):
         put("Deposits", modern.strip_lamp, (x, 0, z), 90, ceiling=ROOM_HEIGHT, length=5)
     put("Deposits", interiors.painting, (-21.82, 1.9, 1.2), -90, taste=TASTE, kind="shapes", width=2.0, height=1.3)
     put("Deposits", modern.screen, (-18.2, 1.9, 7.84), width=2.0, height=1.1)
-    put("Deposits", modern.rug, (-18.6, 0, 4.4), 90, width=5, depth=2.6, paint=paint("#b9a27c"), edge=COPPER.but(metal=0, gloss=0.1))
+    put("Deposits", modern.rug, (-18.6, 0, 4.4), 90, width=5, depth=2.6, paint=paint("#b9a27c"), edge=paint("#7d6650"))
     put("Deposits", modern.slats, (-15.2, 0, 7.84), width=2.6, height=ROOM_HEIGHT)
     put("Deposits", modern.planter, (-21.2, 0, -0.6), 90, solid=0.9, seed=23, width=1.6)
     # Stairs
@@ -333,7 +337,7 @@ def furnish_east(level):
             put("Office", interiors.computer, (x, 0.8, z + (0.1 if spin == 0 else -0.1)), spin)
             put("Office", seats.office_chair, (x, 0, z + (-0.9 if spin == 0 else 0.9)), spin + 180, taste=TASTE)
     put("Office", modern.rug, (15.9, 0, -8.45), width=9.4, depth=5.0, paint=MOSS.but(gloss=0), edge=paint("#c2ad88"))
-    put("Office", modern.rug, (18.6, 0, -4.2), 180, width=4.6, depth=1.8, paint=paint("#a58c64"), edge=paint("#5f6b5a"))
+    put("Office", modern.rug, (18.6, 0, -4.2), 180, width=4.6, depth=1.8, paint=paint("#958d7c"), edge=paint("#5f6b5a"))
     put("Office", interiors.cabinet, (18.6, 0, -2.5), solid=1.32, surface="Metal", taste=CABINETS, count=4)
     put("Office", interiors.water_cooler, (21.4, 0, -3.4), 90, solid=1.4)
     put("Office", modern.white_board, (13, 1.7, -2.18))
@@ -341,8 +345,8 @@ def furnish_east(level):
     for z, spin, seed in ((-4.225, 180, 37), (-4.675, 0, 38)):
         put("Office", interiors.shelf, (14.4, 0, z), spin, solid=2.2, taste=CABINETS, width=3, seed=seed, full="boxes", texels=ROUGH)
     for x in (13.6, 18.2):
-        put("Office", modern.strip_lamp, (x, 0, -8.4), ceiling=ROOM_HEIGHT, length=3)
-        put("Office", modern.strip_lamp, (x, 0, -4.4), ceiling=ROOM_HEIGHT, length=3)
+        put("Office", modern.strip_lamp, (x, 0, -8.4), ceiling=ROOM_HEIGHT, length=3, strength=3.4)
+        put("Office", modern.strip_lamp, (x, 0, -4.4), ceiling=ROOM_HEIGHT, length=3, strength=3.4)
     # Servers, with a safe
     put("Servers", modern.safe_wall, (21.85, 0, 4.5), 90)
     level.ground("Servers", (13.2, 1.7), (16.6, 7.1), paint("#565a58", 0.3), TILES, 0.004)
@@ -481,7 +485,7 @@ def furnish_plaza(level):
         for shift in (-1.1, 1.1):
             put(streets.tree, (x + shift, 0.5, z), solid=0, seed=seed * 10 + int(shift > 0), height=4.4, has_grate=False)
     for x, z, spin in ((-7, -16.6, 180), (7, -16.6, 180), (-6, -22.6, 0), (6.5, -22.6, 0)):
-        put(streets.bench, (x, 0, z), spin, solid=0.9, wood=OAK)
+        put(streets.bench, (x, 0, z), spin, solid=0.9, wood=OAK.shade(0.8))
     for x in (-26, -9, 9, 26):
         put(streets.street_lamp, (x, 0, -23.6), 0, solid=3, surface="Metal", style="new")
     with level.pens("Plaza", (0, 0, -24)) as models:
@@ -501,9 +505,9 @@ def furnish_lanes(level):
     put = level.put
     for name, side in (("WestLane", -1), ("EastLane", 1)):
         put(name, modern.planter, (side * 28.6, 0, -4), 90, solid=1.1, surface="Concrete", seed=20 + side, width=5, depth=1.4, height=0.8, every=0.25, wall=OUTSIDE_WHITE)
-        put(name, vehicles.car, (side * 28.4, 0, 9.4), 4, solid=1.4, surface="Metal", paint=paint("#6b7f72" if side > 0 else "#b98a4a", 0.7))
+        put(name, vehicles.car, (side * 28.4, 0, 9.4), 4, solid=1.4, surface="Metal", paint=paint("#6b7f72" if side > 0 else "#a3a096", 0.7))
         put(name, streets.dumpster, (side * 23.2, 0, 3), side * -90, solid=1.25, surface="Metal", color=paint("#66705c", 0.3))
-        put(name, streets.bench, (side * 23, 0, -9.6), side * 90, solid=0.9, wood=OAK)
+        put(name, streets.bench, (side * 23, 0, -9.6), side * 90, solid=0.9, wood=OAK.shade(0.8))
         put(name, streets.street_lamp, (side * 30.6, 0, 2), side * 90, solid=3, surface="Metal", style="new")
         for z in (6, 8):
             put(name, streets.air_conditioner, (side * 22.45, 0, z), side * -90, solid=0.9, surface="Metal")

@@ -3,15 +3,15 @@ import numpy as np
 
 from kit import *
 from level import STEPS, TREAD
+from streets import clear_pane
 
 WHITE = paint("#e4e4df", 0.1)
 SLATE = paint("#3a3f47", 0.3)
 OAK = paint("#b8935f", 0.3)
-PALE_OAK = paint("#d3b384", 0.3)
+PALE_OAK = paint("#ccb48f", 0.3)
 COPPER = paint("#b0714a", 0.65, 1)
 BLIND, SKY_PANE = paint("#d9d4c8", 0.2), paint("#c4c6b2", 0.5)
 GLASS = paint("#59635a", 0.75), paint("#5f574d", 0.75)  # grey-green and bronze
-CLEAR = paint("#b6c4b4", 0.8)
 DAYLIGHT = paint("#fff4e2", glow=0.75)
 DIODES = (paint("#66ffb0", glow=0.6), paint("#62c8ff", glow=0.6), paint("#ffb054", glow=0.6))
 
@@ -145,11 +145,13 @@ def planter(model, seed, width=2.0, depth=0.7, height=0.6, leaves=0.5, every=0.1
 
 
 def rug(model, width, depth, paint, edge):
-    """Plain, with a broad band across one end."""
-    model.box((0, 0.005, 0), (width, 0.01, depth), paint)
-    with model.pen(at=(0, 0.01, 0), turned=turn(x=90), texels=COARSE):
-        for x, wide in ((-0.32, 0.12), (-0.42, 0.03)):
-            model.pane((x * width, 0, -0.003), (width * wide, depth), edge)
+    """Woven, with a border, and a broad band across one end."""
+    model.box((0, 0.005, 0), (width, 0.01, depth), edge)
+    with model.pen(at=(0, 0.01, 0), turned=turn(x=90), material="Materials/Ground/Carpet"):
+        model.pane((0, 0, -0.003), (width - 0.16, depth - 0.16), paint)
+        with model.pen(texels=COARSE):
+            for x, wide in ((-0.32, 0.12), (-0.42, 0.03)):
+                model.pane((x * width, 0, -0.006), (width * wide, depth - 0.16), edge)
 
 
 def ring_lamp(model, ceiling, radius=0.8, drop=1.2):
@@ -182,13 +184,13 @@ def kitchen(model, width):
         model.lathe((-width * 0.08 + number * 0.12, 0, -0.3), [(0.035, 0), (0.04, 0.09)], color, sides=7)
 
 
-def strip_lamp(model, ceiling, length=2.0):
+def strip_lamp(model, ceiling, length=2.0, strength=5.2):
     """A line of light under the ceiling, along x."""
     model.box((0, ceiling - 0.03, 0), (length + 0.06, 0.06, 0.14), SLATE)
     model.box((0, ceiling - 0.065, 0), (length, 0.03, 0.1), DAYLIGHT)
     # One lamp in its middle would burn a white spot into the ceiling.
     count = max(round(length / 1.7), 1)
-    return [(((number + 0.5) * length / count - length / 2, ceiling - 1.05, 0), LAMP_COLOR * 5.2 / count, 0.3) for number in range(count)]
+    return [(((number + 0.5) * length / count - length / 2, ceiling - 1.05, 0), LAMP_COLOR * strength / count, 0.3) for number in range(count)]
 
 
 def reception(model, width=5.0):
@@ -222,7 +224,8 @@ def glass_railing(model, length, height=1.05):
     model.box((0, 0.06, 0), (length, 0.12, 0.08), SLATE)
     for number in range(count):
         x = (number + 0.5) * wide - length / 2
-        model.box((x, height / 2 + 0.03, 0), (wide - 0.08, height - 0.2, 0.02), CLEAR)
+        with model.pen(at=(x, height / 2 + 0.03, 0)):
+            clear_pane(model, wide - 0.08, height - 0.2)
     for number in range(count + 1):
         model.box((number * wide - length / 2, height / 2, 0), (0.035, height, 0.05), SLATE)
 

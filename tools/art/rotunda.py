@@ -22,12 +22,22 @@ def corner(side, ring):
     return place(side, ring, ring * HALF)
 
 
+# Of eight corners. Wedges that meet in the middle would show, as each has light of its own.
+WHOLE = ((0, 1, 2, 3), (0, 3, 4, 7), (4, 5, 6, 7))
+
+
+def _pieces(inner, outer, sides):
+    """Of what lies flat between two rings, clockwise as seen from above."""
+    if not inner:
+        return [[corner(side, outer) for side in piece] for piece in WHOLE]
+    return [[corner(side - 1, inner), corner(side - 1, outer), corner(side, outer), corner(side, inner)] for side in sides]
+
+
 def floor(level, area, inner, outer, height, paint, material=PLAIN, sides=SIDES, texels=1.0, is_ceiling=False):
     """What lies flat between two rings."""
     with level.pens(area, (0, height, 0), material=material, texels=texels) as models:
         for model in models:
-            for side in sides:
-                points = [corner(side - 1, inner), corner(side - 1, outer), corner(side, outer), corner(side, inner)]
+            for points in _pieces(inner, outer, sides):
                 points = [(x, 0, z) for x, z in (points[::-1] if is_ceiling else points)]
                 model.surface(points, [(0, 1, 2, 3)], paint, closed=False)
 

@@ -17,8 +17,8 @@ WARM = paint("#ffdca0", glow=0.8)
 COLD = paint("#e4f2ff", glow=0.75)
 GLASS_TOP = paint("#9fc3c8", 0.85)
 VINYL = paint("#58a08c", 0.45)
-PLUM, MUSTARD, TEAL = paint("#6f5470", 0.1), paint("#d9ae6a", 0.05), paint("#5f9b95", 0.1)
-MAPLE, VELVET = paint("#bfa07c", 0.4), paint("#5d4468", 0.05)
+PLUM, TEAL = paint("#6f5470", 0.1), paint("#5f9b95", 0.1)
+MAPLE, VELVET, CASE = paint("#bfa07c", 0.4), paint("#5d4468", 0.05), paint("#5d4660", 0.4)
 GEMS = (paint("#8fe0ff", 0.9, glow=0.25), paint("#ffd27a", 0.9, glow=0.25), paint("#d9a6ff", 0.9, glow=0.25))
 
 SCREEN_LIGHT = vec(1, 0.92, 0.86)
@@ -159,20 +159,25 @@ def jukebox(model):
     return [((0, 1.0, -0.8), PINK_LIGHT * 0.6, 0.2)]
 
 
+def _case_fields(model, width, depth):
+    """Panels along the foot of a case."""
+    count = max(round(width / 0.9), 1)
+    for number in range(count):
+        field(model, ((number + 0.5) * width / count - width / 2, 0.4, -depth / 2), (width / count - 0.1, 0.5), CASE.shade(1.2))
+
+
 def display_case(model, seed, width=2.0, gems=True):
     """Lit glass on wood, with what is dear in it."""
     draw = np.random.default_rng(seed)
-    wood, count = paint("#5d4660", 0.4), max(round(width / 0.9), 1)
-    model.box((0, 0.36, 0), (width, 0.72, 0.6), wood)
+    model.box((0, 0.36, 0), (width, 0.72, 0.6), CASE)
     model.box((0, 0.05, 0), (width + 0.02, 0.1, 0.62), INK)
     model.box((0, 0.71, 0), (width + 0.03, 0.03, 0.63), BRASS)
     for turned in (0, 180):
         with model.pen(turned=turn(y=turned)):
-            for number in range(count):
-                field(model, ((number + 0.5) * width / count - width / 2, 0.4, -0.3), (width / count - 0.1, 0.5), wood.shade(1.2))
+            _case_fields(model, width, 0.6)
     for side in (-1, 1):
         with model.pen(at=(side * width / 2, 0, 0), turned=turn(y=-90 * side)):
-            field(model, (0, 0.4, 0), (0.46, 0.5), wood.shade(1.2))
+            field(model, (0, 0.4, 0), (0.46, 0.5), CASE.shade(1.2))
     model.box((0, 0.745, 0), (width - 0.06, 0.03, 0.54), CREAM)
     for x in (-1, 1):
         for z in (-1, 1):
@@ -193,7 +198,8 @@ def jewel_wall(model, width, seed=0, height=2.4, depth=0.45):
     """Necklaces on velvet, each row under a line of light; open towards its front."""
     draw = np.random.default_rng(seed)
     model.box((0, height / 2, depth / 2 - 0.015), (width, height, 0.03), CREAM)
-    model.box((0, 0.36, 0), (width, 0.72, depth), MAPLE)
+    model.box((0, 0.36, 0), (width, 0.72, depth), CASE)
+    _case_fields(model, width, depth)
     model.box((0, height - 0.04, 0), (width, 0.08, depth), MAPLE)
     for side in (-1, 1):
         model.box((side * (width / 2 - 0.03), height / 2, 0), (0.06, height, depth), MAPLE)

@@ -35,8 +35,37 @@ def street_lamp(model, style="old", is_lit=False, strength=42.0):
     return [(place, LAMP_COLOR * strength, 0.2)] if is_lit else []
 
 
+LEAVES = "Materials/Ground/Leaves"  # paler than what is painted with it
 # A tree's crown: the height of each cloud of leaves, how far it reaches out, its size, and how light it is.
-CROWN = ((0.7, 0.0, 1.1, 0.98), (0.61, 0.7, 0.84, 0.8), (0.65, 0.74, 0.82, 0.88), (0.6, 0.7, 0.86, 0.84), (0.7, 0.62, 0.84, 1.0), (0.87, 0.14, 0.8, 1.2))
+CROWN = ((0.63, 0.72, 0.92, 0.86), (0.68, 0.74, 0.9, 0.96), (0.61, 0.74, 0.92, 0.9), (0.7, 0.66, 0.86, 1.04), (0.87, 0.1, 1.0, 1.16))
+# The rings between whose points a cloud's faces lie, as (radius, height) from its foot; and stem, sides and tip of a leaf that
+# stands out from it.
+CLOUD = ((0, -0.74), (0.84, -0.46), (1.0, 0.12), (0.72, 0.68), (0, 0.92))
+LOOSE_LEAF = ((0.86, 0.3), (1.0, 0.1), (1.16, -0.2))
+CLOUD_SIDES = 6
+
+
+def cloud(model, draw, at, size, color, loose=0):
+    """A bumpy ball of leaves, some of which hang `loose`. Its faces are flat, as the picture on them lies along them. `size` may
+    differ by axis."""
+    step, first = np.pi / CLOUD_SIDES, draw.uniform(0, 6)
+    place = lambda turned, radius, height: vec(at) + vec(np.cos(turned) * radius, height, np.sin(turned) * radius) * size
+    points, faces = [], []
+    for number, (radius, height) in enumerate(CLOUD):
+        for side in range(CLOUD_SIDES):
+            bump = draw.uniform(0.9, 1.1) if radius else 1
+            points.append(place(first + step * (2 * side + number % 2), radius * bump, height * bump))
+            if 0 < number < len(CLOUD) - 1:
+                row, after = number * CLOUD_SIDES, (side + 1) % CLOUD_SIDES
+                between = after if number % 2 else side  # on the rings below and above
+                faces.append((row - CLOUD_SIDES + between, row + after, row + CLOUD_SIDES + between, row + side))
+    with model.pen(material=LEAVES):
+        model.surface(points, faces, color.shade(1.3), 1)
+    for number in range(loose):
+        turned, drop = first + (number + draw.uniform(-0.3, 0.3)) * 2 * np.pi / loose, draw.uniform(-0.5, 0.3)
+        stem, edge, tip = ((radius, height + drop) for radius, height in LOOSE_LEAF)
+        leaf = [place(turned, *stem), place(turned - 0.18, *edge), place(turned, *tip), place(turned + 0.18, *edge)]
+        model.surface(leaf, [(0, 1, 2, 3)], color.shade(draw.uniform(0.9, 1.3)), 1, closed=False)
 
 
 def tree(model, seed, height=4.6, color=LEAF, has_grate=True):
@@ -46,13 +75,12 @@ def tree(model, seed, height=4.6, color=LEAF, has_grate=True):
         model.box((0, 0.01, 0), (1.3, 0.02, 1.3), IRON)
         model.box((0, 0.015, 0), (1.1, 0.02, 1.1), SOIL)
     lean = draw.uniform(-0.12, 0.12, 2)
-    model.tube([(0, 0, 0), (lean[0], height * 0.3, lean[1]), (lean[0] * 2, height * 0.62, lean[1] * 2)], [0.14, 0.1, 0.07], BARK, sides=7)
+    model.tube([(0, 0, 0), (lean[0], height * 0.3, lean[1]), (lean[0] * 2, height * 0.62, lean[1] * 2)], [0.14, 0.1, 0.07], BARK, sides=6, is_open=True)
     scale, first = height / 4.6, draw.uniform(0, 6)
     for number, (up, reach, size, light) in enumerate(CROWN):
-        angle, size = first + number * 1.55, size * scale * draw.uniform(0.92, 1.12)
+        angle, size = first + number * np.pi / 2, size * scale * draw.uniform(0.94, 1.08)
         place = (lean[0] * 2 + np.cos(angle) * reach * scale, height * up, lean[1] * 2 + np.sin(angle) * reach * scale)
-        profile = [(0.35, -0.66), (0.88, -0.34), (1.0, 0.12), (0.7, 0.58), (0.2, 0.8)]
-        model.lathe(place, [(r * size, h * size) for r, h in profile], color.shade(light * draw.uniform(0.95, 1.05)), sides=7, smooth=20)
+        cloud(model, draw, place, size, color.shade(light * draw.uniform(0.96, 1.04)), loose=7)
 
 
 def palm(model, seed, height=5.5):
@@ -84,9 +112,9 @@ def planter(model, seed, width=2.4, depth=0.9, height=0.55, wall=CONCRETE):
 def _bush(model, draw, at, size, paint):
     """A cloud of leaves, as those of the trees, a little crooked, and dark where it grows into the next one."""
     crooked = np.eye(3) + draw.uniform(-0.16, 0.16, (3, 3))
-    with model.pen(at=at, turned=crooked @ np.diag(size)):
+    with model.pen(at=at, turned=crooked @ np.diag(size), material=LEAVES):
         profile = [(0.84, -0.04), (1.04, 0.34), (0.86, 0.76), (0.34, 1.0)]
-        model.lathe((0, 0, 0), profile, [paint.shade(0.72), paint.shade(0.94), paint.shade(1.12)], sides=7, smooth=20)
+        model.lathe((0, 0, 0), profile, [paint.shade(0.94), paint.shade(1.2), paint.shade(1.44)], sides=7, smooth=20)
 
 
 def on_sides(model, out, outline, paint):
@@ -96,11 +124,17 @@ def on_sides(model, out, outline, paint):
             model.flat([(side * z, y) for z, y in outline], paint)
 
 
+def clear_pane(model, width, height):
+    """Glass that one sees through, around its pen; one face serves both sides."""
+    with model.pen(material="Materials/Glass"):
+        model.pane((0, 0, 0), (width, height), paint("#ffffff"))
+
+
 def square(low, high, bottom, top):
     return [(low, bottom), (low, top), (high, top), (high, bottom)]
 
 
-def barrier(model, stripe=paint("#d8873c")):
+def barrier(model, stripe=MARKING):
     """Of concrete, to the hip."""
     model.slab([(-0.3, 0), (0.3, 0), (0.3, 0.16), (0.13, 0.42), (0.1, 0.95), (-0.1, 0.95), (-0.13, 0.42), (-0.3, 0.16)], 2.0, CONCRETE, bevel=0.02)
     for x in (-0.6, 0.6):
@@ -326,12 +360,46 @@ def festoon(model, begin, end, light, sag=0.9, gap=1.15, thick=0.02):
     return [(place(share) - vec(0, 0.4, 0), LAMP_COLOR * 2.6, 0.4) for share in (0.2, 0.45, 0.7)]
 
 
-def puddle(model, seed, size=1.4):
-    """Mirrors what is around it."""
+def stain(model, seed, size, color, corners=8):
+    """Of oil under a car, or of rain."""
     draw = np.random.default_rng(seed)
     shift, deep = draw.uniform(0, 6, 2), draw.uniform(0.5, 0.75)
     reach = lambda angle: size * (1 + 0.18 * np.sin(2 * angle + shift[0]) + 0.1 * np.sin(3 * angle + shift[1]))
-    painted(model, [(np.cos(a) * reach(a), np.sin(a) * reach(a) * deep) for a in np.arange(16) * np.pi / 8], paint("#57555f", 1.0), 0.005)
+    angles = np.arange(corners) * 2 * np.pi / corners
+    painted(model, [(np.cos(a) * reach(a), np.sin(a) * reach(a) * deep) for a in angles], color, 0.006)
+
+
+def puddle(model, seed, size=1.4):
+    """Mirrors what is around it."""
+    stain(model, seed, size, paint("#57555f", 1.0), 16)
+
+
+def rectangle(model, low, high, color, height=0.004):
+    """On the ground, by two of its corners (x, z)."""
+    (west, south), (east, north) = low, high
+    painted(model, [(west, south), (west, north), (east, north), (east, south)], color, height)
+
+
+# Strokes of a stencilled digit as markings() takes them, from the top to the foot, and those that each digit has.
+STROKES = ((0, 0.45, 0.5, 90), (-0.2, 0.23, 0.4, 0), (0.2, 0.23, 0.4, 0), (0, 0, 0.5, 90), (-0.2, -0.23, 0.4, 0), (0.2, -0.23, 0.4, 0), (0, -0.45, 0.5, 90))
+DIGITS = ((0, 1, 2, 4, 5, 6), (2, 5), (0, 2, 3, 4, 6), (0, 2, 3, 5, 6), (1, 2, 3, 5), (0, 1, 3, 5, 6), (0, 1, 3, 4, 5, 6), (0, 2, 5), range(7), (0, 1, 2, 3, 5, 6))
+
+
+def stall_number(model, number):
+    """A metre high, for those who look along z."""
+    digits = [int(digit) for digit in str(number)]
+    for place, digit in enumerate(digits):
+        x = (place - (len(digits) - 1) / 2) * 0.66
+        markings(model, [(x + stroke[0], *stroke[1:]) for stroke in (STROKES[part] for part in DIGITS[digit])], 0.1)
+
+
+def tyre_marks(model, radius, angle, color):
+    """Of somebody who took a bend around the pen too fast, beginning at its x."""
+    for out in (radius - 0.75, radius + 0.75):
+        turns = np.radians(np.linspace(0, angle, 6))
+        near, far = ([(np.cos(a) * reach, np.sin(a) * reach) for a in turns] for reach in (out - 0.1, out + 0.1))
+        for number in range(5):
+            painted(model, [near[number], near[number + 1], far[number + 1], far[number]], color, 0.006)
 
 
 def manhole(model):
@@ -401,7 +469,7 @@ def parasol(model, cloth, other):
         model.surface(points, [corners, [corners[1], corners[0], 8, 8]], (cloth, other)[side % 2], 1, closed=False)
 
 
-def crane(model, color=paint("#b8823f")):
+def crane(model, color=paint("#96705c")):
     """Of the harbour, far off: legs, a cabin and a long arm."""
     for x in (-2.4, 2.4):
         for z in (-2, 2):

@@ -19,7 +19,7 @@ from interiors import Taste
 from kit import *
 from level import ALARM_LIGHT, BARS, WALL, Finish, Level
 from mapping import MapScene, facing
-from shops import COLD, COLD_LIGHT, CREAM, MINT, MINT_LIGHT, MINT_NEON, MUSTARD, PINK_LIGHT, PINK_NEON, PLUM, STUCCO, TEAL, VINYL, WARM, WARM_LIGHT
+from shops import COLD, COLD_LIGHT, CREAM, MINT, MINT_LIGHT, MINT_NEON, PINK_LIGHT, PINK_NEON, PLUM, STUCCO, TEAL, VINYL, WARM, WARM_LIGHT
 
 TASTE = Taste(paint("#8a5f45", 0.4), paint("#a8775a", 0.4), CREAM, CHROME, VINYL, WARM, tuple(WARM_LIGHT), pillow=paint("#d9ae6a", 0.05))
 BRANCH = Taste(paint("#5f7a6c", 0.35), paint("#7c9a88", 0.35), CREAM, BRASS, paint("#5f7a6c", 0.1), COLD, tuple(COLD_LIGHT))
@@ -121,17 +121,29 @@ def rooms(level):
     level.room("UpperOffice", (-8, 4), (4, 16), UPPER_HEIGHT, room_finish(paint("#dfe0cc"), paint("#93a48e"), CARPET, TEAL, panel=paint("#b0a08c", 0.2), wall_material=WALLPAPER), UP)
 
 
-# What breaks up the asphalt: paths along walls and a gutter, and where it was mended, by its two corners.
+# What breaks up the asphalt, by two corners: paths along walls and the street, a gutter, ...
 PAVED = (
+    ("Lot", (16.6, -21.9), (18 - WALL / 2, GALLERY)), ("Lot", (-8.6, -23.6), (18, -21.9)), ("Lot", (-EDGE, -23.6), (-19.4, -21.9)), ("Corner", (18, -23.6), (EDGE, -21.9)),
     ("Alley", (-28, 16 + WALL / 2), (16, 17.5)), ("Alley", (-EDGE, 28.6), (EDGE, 30)), ("Alley", (-EDGE, 22.9), (EDGE, 23.4)),
     ("Passage", (16 + WALL / 2, 0), (17.4, 16)), ("Passage", (17.4, WALL / 2), (30, 2.2)), ("EastLane", (30 + WALL / 2, -20), (31.2, 0)),
 )
-PATCHES = (
-    ("Lot", (-15.2, -15.6), (-11.6, -13.9), 0.9), ("Lot", (-13.2, -12.4), (-6.6, -11.2), 1.1), ("Lot", (-19.6, -11.6), (-15.8, -9.8), 0.91),
-    ("Lot", (3.4, -11.8), (8.2, -10.6), 0.9), ("Lot", (8.6, -28.6), (12.2, -26.9), 0.9), ("Lot", (-1.8, -26.4), (3.6, -24.8), 1.1), ("Lot", (-23.6, -22.4), (-17.2, -20.6), 0.91),
-    ("Alley", (-29.4, 19.4), (-25.2, 21.2), 0.9), ("Alley", (-17.6, 24.6), (-11.4, 26.6), 1.1), ("Alley", (-6.4, 18.6), (-3.2, 20.4), 0.9), ("Alley", (3.6, 25.2), (10.8, 26.8), 0.91),
-    ("Passage", (22.6, 8.6), (28.4, 10.2), 0.9), ("Passage", (27.4, 12.6), (30.4, 14), 1.1), ("Corner", (24.6, -28), (30, -26.4), 0.9),
+# ... paler ground where cars are parked, ...
+STALLS = (
+    ("Lot", (-23, -7.1), (11.8, -1.9)), ("Lot", (-EDGE, -18.6), (-29.2, -9.9)), ("Lot", (-13.5, -18.3), (12.6, -9.3)), ("Alley", (-32, 23.4), (-5.9, 28.6)), ("Passage", (18.8, 10.7), (33.3, 15.9)),
 )
+# ... what many wheels have worn, ...
+WORN = (
+    *((area, (west, z), (east, z + 0.5)) for area, west, east in (("Lot", -EDGE, 18), ("Corner", 18, EDGE)) for z in (-29.2, -27.7, -25.8, -24.4)),
+    *(("Alley", (-EDGE, z), (EDGE, z + 0.55)) for z in (18.7, 20.6)),
+)
+# ... and where it was mended.
+PATCHES = (
+    ("Lot", (-19.6, -11.6), (-15.8, -8.2), 0.84), ("Lot", (-23.6, -21.4), (-17.2, -19.6), 0.86), ("Lot", (13.9, -9.6), (16.6, -3.2), 0.88),
+    ("Passage", (19.6, 5.4), (28.4, 7.2), 0.86), ("Passage", (30, 6.4), (32.4, 9.4), 1.14), ("Corner", (24.6, -21.9), (30, -20.2), 0.9),
+)
+STALL, OIL, RUBBER = paint("#8c7f80", 0.3), paint("#615759", 0.6), ASPHALT.shade(0.66)
+FRONT_STALLS, MIDDLE_STALLS = -21.55 + 2.9 * np.arange(12), -12.05 + 2.9 * np.arange(9)  # where their middles are
+CROSSINGS = FRONT_STALLS[[4, 8]]  # no cars stand there
 
 
 def grounds(level):
@@ -155,6 +167,9 @@ def grounds(level):
         level.ground(area, low, high, pavement, PAVING, 0.006)
     for area, low, high, light in PATCHES:
         level.ground(area, low, high, ASPHALT.shade(light), ROAD, 0.004)
+    for pieces, color in ((STALLS, STALL), (WORN, ASPHALT.shade(0.84))):
+        for area, low, high in pieces:
+            level.put(area, streets.rectangle, low=low, high=high, color=color)
     level.solid((0, -0.5, 0), (2 * EDGE + 4, 1, 64), "Concrete")
     for x, z, width, depth in ((-EDGE - 0.5, 0, 1, 62), (EDGE + 0.5, 0, 1, 62), (0, 30.5, 72, 1), (0, -30.5, 72, 1)):
         level.border((x, 5, z), (width, 10, depth))
@@ -191,7 +206,9 @@ def gallery(level):
         model.box((0, 1.05, -0.05), (0.9, 2.0, 0.08), TEAL, bevel=0.01)
         model.box((0.32, 1.0, -0.11), (0.05, 0.12, 0.05), BRASS)
         model.box((1.4, 1.4, -0.02), (1.3, 1.3, 0.1), CREAM)
-        model.pane((1.4, 1.4, -0.08), (1.1, 1.1), streets.LIT_WINDOW.shade(0.8))
+        model.pane((1.4, 1.4, -0.08), (1.1, 1.1), LIT)
+        for x in (0.99, 1.81):
+            model.pane((x, 1.4, -0.083), (0.28, 1.1), CURTAIN)
         for number in range(5):  # a blind, half down
             model.pane((1.4, 1.88 - number * 0.1, -0.085), (1.1, 0.05), paint("#b08f7c"))
         model.pane((1.4, 1.4, -0.095), (0.04, 1.1), CREAM)
@@ -210,8 +227,7 @@ def gallery(level):
 # --- What stands in it ---
 
 ROOF_SIGNS = ((-23, "LAUNDRY", MINT_NEON, MINT_LIGHT, "#c8ffe8"), (-2, "DINER", PINK_NEON, PINK_LIGHT, "#ffc4de"), (10, "BANK", COLD, COLD_LIGHT, "#e6f4ff"))
-COLORS = (TEAL, PLUM, MUSTARD, paint("#a8693f", 0.1))  # of the neighbours' shutters and awnings
-CRATE = paint("#96806e", 0.1)
+COLORS = (TEAL, PLUM, paint("#b08d88", 0.1), paint("#a8693f", 0.1))  # of the neighbours' shutters and awnings
 LIT = paint("#e9bd98", 0.4, glow=0.14)  # the neighbours' windows
 CURTAIN = paint("#c9b4a0", 0.05)
 CLOUDS = ((8, 26, 130), (50, 40, 80), (84, 24, 120), (128, 36, 90), (168, 30, 120), (196, 52, 70), (290, 34, 110), (326, 46, 90))
@@ -369,7 +385,7 @@ def furnish_lot(level):
         put(streets.palm, (x, 0.4, z), seed=seed, height=5.6)
     for x, z, spin in ((14, -9, 30), (-6, -9.6, 70)):
         put(shops.cart, (x, 0, z), spin, solid=0.95, surface="Metal")
-    for x, z in ((-12, -9.2), (5, -9.2), (-24, -18.4), (14.6, -25.6), (-2, -23.4)):
+    for x, z in ((-12, -9.2), (5, -9.2), (-24, -18.4), (12.4, -22.4), (-2, -23.2)):
         put(streets.street_lamp, (x, 0, z), solid=3, surface="Metal", style="new", is_lit=True)
     put(shops.vending, (-7.4, 0, 3.4), solid=1.9, surface="Metal")
     put(shops.vending, (4.0, 0, 3.4), solid=1.9, surface="Metal", neon=PINK_NEON, light=PINK_LIGHT)
@@ -377,29 +393,52 @@ def furnish_lot(level):
         put(streets.bench, (x, 0, 3.2), solid=0.9, wood=TASTE.panel)
     with level.pens("Lot", (0, 0, 0)) as models:
         for model in models:
+            streets.markings(model, [(-31.5, -18.6 + row * 2.9, 4.6, 90) for row in range(4)])
             streets.markings(model, [(x, -4.6, 5, 0) for x in np.arange(-23, 14, 2.9)])
             streets.markings(model, [(x, -13.8, 9, 0) for x in np.arange(-13.5, 15, 2.9)])
-            streets.markings(model, [(0.2, -13.8, 28, 90)])
+            streets.markings(model, [(-0.4, -13.8, 26.2, 90)])
             streets.markings(model, [(x, -26.6, 2.6, 90) for x in range(-32, 18, 6) if x != 10])
             streets.markings(model, [(-8, -29.7, 52, 90)], 0.1)
-            for x in np.arange(-21.55, 13, 2.9):  # where wheels stop
+            for x in FRONT_STALLS:  # where wheels stop
                 model.box((x, 0.05, -2.2), (1.7, 0.1, 0.16), CREAM)
-    for x, z, spin in ((-8, -9.4, 90), (-20, -10.4, 270), (11, -9.4, 90), (-16.4, -16, 180), (1, -22.4, 90), (-12, -24.4, 90), (0, -28.4, 270)):
+    for x, z, spin in ((-8, -8.2, 90), (-20.8, -8.2, 90), (11, -8.2, 90), (-17.4, -16, 180), (-12, -25.1, 90), (0, -28.4, 270)):
         put(streets.arrow, (x, 0, z), spin)
     put(streets.zebra, (1.65, 0, -1.4), width=2.7, length=4.4)
     put(streets.zebra, (-9.95, 0, -1.4), width=2.7, length=4.4)
     put(streets.zebra, (9, 0, -26.2), 90, width=7, length=2.6)
-    for x, wide in ((-4.5, 6.0), (6.0, 11.0)):  # grass between the lot and the street
-        put(lawn, (x, 0, -19), width=wide, depth=1.9)
+    for x, z, wide, deep in ((-4.5, -19, 6.0, 1.9), (6.0, -19, 11.0, 1.9), (-14.45, -13.8, 1.7, 9), (13.6, -13.8, 1.5, 9)):  # towards the street, and where rows end
+        put(lawn, (x, 0, z), width=wide, depth=deep)
+    for number, x in enumerate(FRONT_STALLS, 1):
+        if x not in CROSSINGS:
+            put(stall, (x, 0, -6.2), number=number)
+    for number, x in enumerate(MIDDLE_STALLS, 13):
+        put(stall, (x, 0, -17.6), number=number)
+        put(oil, (x, 0, -11.6), number=number + 9)
+    for x, z, spin, radius, angle in ((-23.4, -13.4, 0, 4.6, -74), (-10.6, -20.4, 170, 5.6, -62), (-25.4, -14.6, 60, 4.2, 70)):
+        put(streets.tyre_marks, (x, 0, z), spin, radius=radius, angle=angle, color=RUBBER)
     with level.pens("Lot", (-8, 0, GALLERY - 0.1)) as models:
         for model in models:
             streets.kerb(model, 52)
 
 
+def stall(model, number):
+    """What is on the ground where cars are parked: the pen is on the number."""
+    streets.stall_number(model, number)
+    with model.pen(at=(0, 0, 2.1)):
+        oil(model, number)
+
+
+def oil(model, number):
+    with model.pen(turned=turn(y=number * 70)):
+        streets.stain(model, number, 0.36 + number % 3 * 0.12, OIL)
+
+
 def lawn(model, width, depth):
     """As high as a kerb, so that nobody stumbles."""
     model.box((0, 0.03, 0), (width, 0.06, depth), streets.KERB)
-    streets.painted(model, [(x * (width / 2 - 0.16), z * (depth / 2 - 0.16)) for x, z in ((-1, -1), (-1, 1), (1, 1), (1, -1))], LEAF.shade(0.9), 0.065)
+    half_x, half_z = width / 2 - 0.16, depth / 2 - 0.16
+    with model.pen(material=streets.LEAVES):
+        streets.rectangle(model, (-half_x, -half_z), (half_x, half_z), LEAF.shade(1.1), 0.065)
 
 
 def bus_stop(model):
@@ -433,7 +472,7 @@ def furnish_backs(level):
     def vent(model, wide, pipe=0.0):
         """A barred window, and a pipe beside it."""
         model.box((0, 0, -0.02), (wide + 0.24, 1.1, 0.12), streets.CONCRETE)
-        model.box((0, 0, -0.05), (wide, 0.86, 0.1), streets.LIT_WINDOW if wide > 1.2 else streets.GLASS)
+        model.box((0, 0, -0.05), (wide, 0.86, 0.1), LIT if wide > 1.2 else streets.GLASS)
         for number in range(4):
             model.box((wide * (number - 1.5) / 4, 0, -0.11), (0.03, 0.9, 0.03), INK)
         if pipe:
@@ -459,6 +498,8 @@ def furnish_backs(level):
         with level.pens(area, (0, 0, 0)) as models:
             for model in models:
                 streets.markings(model, places)
+        for number, (x, z, *_) in enumerate(places, 1):
+            put(area, stall, (x + 1.45, 0, z - 1.7), number=number)
     put("Alley", vehicles.car, (-20, 0, 24), 80, solid=1.4, surface="Metal", paint=paint("#6b6f60", 0.6))
     put("Alley", streets.container, (20, 0, 24.4), 90, solid=2.5, surface="Metal", color=paint("#6d8c7c", 0.3))
     put("Alley", vehicles.police_car, (6, 0, 21.6), 62, solid=1.4, surface="Metal")
@@ -466,7 +507,7 @@ def furnish_backs(level):
     for x, z, spin in ((-12, 21.5, 0), (-0.6, 21.6, 14)):
         put("Alley", streets.barrier, (x, 0, z), spin, solid=0.95, surface="Concrete")
     for x, z, size in ((-22, 17.2, 0.9), (-21, 17, 0.7), (-8.2, 17.1, 0.8), (-12.2, 26.6, 1.1)):
-        put("Alley", interiors.crate, (x, 0, z), x * 7 % 40, solid=size, size=size, paint=CRATE)
+        put("Alley", interiors.crate, (x, 0, z), x * 7 % 40, solid=size, size=size)
     for x in (-25, -9.7, 14.5):
         put("Alley", shops.lantern, (x + 1.5, 0, 16 + WALL / 2), 180)
     for x in (-27, -12, 0.8, 24):
@@ -474,7 +515,7 @@ def furnish_backs(level):
         level.border((x, 4, 29.75), (0.3, 8, 0.6))  # nobody gets stuck behind it
     for x in (-19.5, -2.6):
         put("Alley", streets.air_conditioner, (x, 0, 16.5), 180, solid=0.9, surface="Metal")
-    put("WestEnd", interiors.crate, (-31.6, 0, 9.6), 12, solid=1.2, size=1.2, paint=CRATE)
+    put("WestEnd", interiors.crate, (-31.6, 0, 9.6), 12, solid=1.2, size=1.2)
     for z in (8.6, 14.6):
         put("WestEnd", shops.lantern, (-28 - WALL / 2, 0, z), 90, strength=5)
     put("WestEnd", streets.dumpster, (-29, 0, 13), -90, solid=1.25, surface="Metal", color=paint("#4f6a62", 0.3))
@@ -485,13 +526,13 @@ def furnish_backs(level):
     put("Passage", streets.container, (31.6, 0, 4.6), solid=2.5, surface="Metal", color=paint("#7f8f8a", 0.3))
     put("Passage", streets.street_lamp, (26, 0, 14.6), solid=3, surface="Metal", style="new", is_lit=True)
     put("Passage", shops.lantern, (23.2, 0, WALL / 2), 180)
-    for number, (area, x, z, size) in enumerate((("Alley", -23.4, 19.8, 1.5), ("Alley", -15.4, 21.6, 1.1), ("Alley", 1.6, 19.9, 1.3), ("Alley", 23, 19, 1.6), ("Passage", 26, 12, 1.5), ("Passage", 20.4, 9, 1.1), ("Lot", -7.6, -21.4, 1.2), ("Lot", -12.05, -16.3, 1.1), ("Lot", 2.2, -9.6, 1.3), ("Lot", -22.6, -8.2, 1.5))):
+    for number, (area, x, z, size) in enumerate((("Alley", -23.4, 19.8, 1.5), ("Alley", -15.4, 21.6, 1.1), ("Alley", 1.6, 19.9, 1.3), ("Alley", 23, 19, 1.6), ("Passage", 26, 12, 1.5), ("Passage", 20.4, 9, 1.1), ("Lot", -12.4, -20.6, 1.2), ("Lot", 2.2, -9.6, 1.3), ("Lot", -22.6, -8.2, 1.5))):
         put(area, streets.puddle, (x, 0, z), number * 50, seed=number, size=size)
     for area, x, z, spin, wide, deep in (("Alley", -9.7, 18, 0, 3.2, 2.8), ("Alley", 14.5, 23, 0, 3, 2.4), ("Passage", 18, 9, 0, 2.8, 3.2), ("Passage", 21.5, 1.8, 0, 3.2, 2.6)):
         put(area, streets.hatching, (x, 0, z), spin, width=wide, depth=deep)
     for area, x, z in (("Alley", -18.6, 18.6), ("Alley", 9, 25), ("Passage", 25, 9.4), ("Lot", -9, -18.4), ("Lot", 4.4, -17.4)):
         put(area, streets.manhole, (x, 0, z))
-    put("EastLane", interiors.crate, (33, 0, -6), 20, solid=1.1, size=1.1, paint=CRATE)
+    put("EastLane", interiors.crate, (33, 0, -6), 20, solid=1.1, size=1.1)
     put("EastLane", streets.air_conditioner, (30.5, 0, -4), -90, solid=0.9, surface="Metal")
     put("EastLane", shops.lantern, (30 + WALL / 2, 0, -11.4), -90, strength=5)
     put("EastLane", shops.lantern, (30 + WALL / 2, 0, -17), -90, strength=5)

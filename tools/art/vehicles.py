@@ -9,6 +9,12 @@ TAIL_LIGHT = paint("#a8322a", 0.5, glow=0.05)
 WHITE_WALL = paint("#e3dccb", 0.3)
 
 
+SEAT, SHINE = GLASS.shade(0.5), GLASS.shade(1.75)
+# In a window, as shares of its width and height: the back of a seat behind the glass, and the sky's light on it.
+SEAT_BACK = ((-0.17, 0), (0.17, 0), (0.17, 0.52), (0.1, 0.72), (-0.1, 0.72), (-0.17, 0.52))
+STREAKS = ((0.46, 0.62), (0.67, 0.71))
+
+UNDERSIDE = 0.13  # metres above the road
 PLAIN_DISCS = ((0.018, 0.62, ZINC, 12), (0.024, 0.2, INK, 6))
 
 
@@ -21,6 +27,41 @@ def wheels(model, half, axles, radius=0.33, discs=PLAIN_DISCS):
         for out, size, color, sides in discs:
             angles = np.arange(sides) * 2 * np.pi / sides
             on_sides(model, half + out, [(z - np.cos(angle) * radius * size, radius + np.sin(angle) * radius * size) for angle in angles], color)
+
+
+def _window(model, corners, seats=()):
+    """What makes a pane read as glass: seats behind it at these shares of its width, and streaks of light. Its corners are
+    told from the lower left one, against the clock."""
+    low_left, low_right, high_right, high_left = vec(corners)
+    out = np.cross(low_right - low_left, high_left - low_left)
+    out = out / np.linalg.norm(out) * 0.004
+
+    def draw(outline, paint, layer):
+        points = [(low_left * (1 - x) + low_right * x) * (1 - y) + (high_left * (1 - x) + high_right * x) * y + out * layer for x, y in outline]
+        for number in range(1, len(points) - 1, 2):
+            last = points[min(number + 2, len(points) - 1)]
+            model.surface([points[0], points[number], points[number + 1], last], [(0, 1, 2, 3)], paint, 1, closed=False)
+
+    if model.is_far:
+        return
+    for middle in seats:
+        draw([(middle + x, y) for x, y in SEAT_BACK], SEAT, 1)
+    for left, right in STREAKS:
+        draw([(left - 0.14, 0.04), (right - 0.14, 0.04), (right + 0.14, 0.96), (left + 0.14, 0.96)], SHINE, 2)
+
+
+def _side_window(model, out, low, high, front_top, rear_top, bottom, top, seats):
+    """On both sides of a car, whose nose is at +z: from where to where it reaches, below and above."""
+    for side in (-1, 1):
+        corners = [(side * out, bottom, high), (side * out, bottom, low), (side * out, top, rear_top), (side * out, top, front_top)]
+        if side < 0:
+            corners = [corners[number] for number in (1, 0, 3, 2)]
+        _window(model, corners, seats if side > 0 else [1 - seat for seat in seats])
+
+
+def _underside(model, half, length, top):
+    """Low and dark between the wheels: without it a car hangs in the air, as light gets everywhere below."""
+    model.box((0, (UNDERSIDE + top) / 2, 0), (2 * half, top - UNDERSIDE, length), INK.shade(0.6).but(gloss=0))
 
 
 def _shell(model, sections, paint):
@@ -51,15 +92,18 @@ def _mudguard(model, side, outline, axle, paint):
 
 def _old_car(model, paint):
     """A narrow bonnet between mudguards that run on as steps."""
+    _underside(model, 0.56, 3.0, 0.44)
     _shell(model, [(2.04, 0.3, 0.42, 0.98), (1.2, 0.45, 0.4, 1.07), (0.72, 0.64, 0.36, 1.1), (-1.2, 0.66, 0.34, 1.12), (-1.74, 0.57, 0.4, 1.02), (-2.1, 0.4, 0.5, 0.78)], paint)
     _shell(model, [(0.7, 0.52, 1.0, 1.1), (0.36, 0.55, 1.0, 1.56), (0.1, 0.56, 1.0, 1.66), (-0.9, 0.56, 1.0, 1.68), (-1.36, 0.5, 0.98, 1.54), (-1.8, 0.4, 0.9, 1.06)], paint.shade(0.94))
     for low, high in ((-0.36, 0.28), (-1.02, -0.46)):
         on_sides(model, 0.567, [(low, 1.16), (low, 1.46), (low + 0.05, 1.51), (high - 0.08, 1.51), (high, 1.42), (high, 1.16)], GLASS)
+        _side_window(model, 0.57, low + 0.03, high - 0.03, high - 0.09, low + 0.06, 1.17, 1.49, (0.55,))
     for z in (0.34, -0.41, -1.08):
         on_sides(model, 0.672, square(z - 0.008, z + 0.008, 0.48, 1.0), INK)
     on_sides(model, 0.672, square(-1.3, 0.5, 0.93, 0.96), CHROME)
     windscreen = [(-0.42, 1.17, 0.645), (0.42, 1.17, 0.645), (0.4, 1.46, 0.445), (-0.4, 1.46, 0.445)]
     model.surface(windscreen, [(0, 1, 2, 3), (3, 2, 1, 0)], GLASS, 1, closed=False)
+    _window(model, windscreen, (0.26, 0.74))
     for side in (-1, 1):
         _mudguard(model, side, FRONT_GUARD, 1.42, paint.shade(0.7))
         _mudguard(model, side, REAR_GUARD, -1.36, paint.shade(0.7))
@@ -83,6 +127,7 @@ def _old_car(model, paint):
 
 
 def _new_car(model, paint):
+    _underside(model, 0.7, 4.0, 0.34)
     hull = [(-2.15, 0.3), (2.1, 0.3), (2.18, 0.5), (2.1, 0.74), (1.1, 0.88), (-1.85, 0.94), (-2.18, 0.8)]
     model.slab(hull, 1.78, paint, bevel=0.06)
     cabin = [(-1.75, 0.9), (1.1, 0.86), (0.35, 1.38), (-1.2, 1.42)]
@@ -91,6 +136,10 @@ def _new_car(model, paint):
     # What frames the windows, the doors and the wheels
     for pillar in ([(-1.72, 0.92), (-1.22, 1.4), (-1.02, 1.4), (-1.4, 0.92)], square(-0.46, -0.36, 0.9, 1.4), [(1.06, 0.88), (0.92, 0.88), (0.24, 1.38), (0.36, 1.38)]):
         on_sides(model, 0.755, pillar, paint)
+    _side_window(model, 0.752, -0.34, 0.86, 0.24, -0.34, 0.92, 1.36, (0.78,))
+    _side_window(model, 0.752, -1.38, -0.48, -0.48, -1.02, 0.92, 1.36, (0.62,))
+    _window(model, [(-0.66, 0.9, 1.06), (0.66, 0.9, 1.06), (0.66, 1.36, 0.4), (-0.66, 1.36, 0.4)], (0.26, 0.74))
+    _window(model, [(0.66, 0.93, -1.73), (-0.66, 0.93, -1.73), (-0.66, 1.38, -1.24), (0.66, 1.38, -1.24)], (0.26, 0.74))
     for z in (0.86, -0.4, -1.26):
         on_sides(model, 0.897, square(z - 0.008, z + 0.008, 0.4, 0.86), INK)
     on_sides(model, 0.897, square(-0.74, 0.74, 0.34, 0.4), INK)

@@ -31,6 +31,7 @@ WIDEST_WALL = 8.0  # metres: on larger faces fewer will do
 
 SUN_STEPS = (np.arange(4) + 0.5) / 4 - 0.5  # rays towards the sun, across a texel both ways
 SUN_SIZE = 0.02  # as wide as it looks, a little more than it is
+MOST_ROUND = 0.15  # metres that a sample is lifted off a flat face onto the round thing that it stands for
 
 LAMP_SOFTNESS = 0.5  # square metres: near a lamp it does not get endlessly bright
 LAMP_POINTS = 4
@@ -161,7 +162,7 @@ class _Samples:
         order = np.arange(len(self.face)) - self.first[self.face]
         self.column, self.row = order % self.columns[self.face], order // self.columns[self.face]
         self.normals = unit(self._spread(normals))
-        self._corners = corners
+        self._corners, self._corner_normals = corners, normals
         self.points = self.points_beside(0, 0)
         self.albedo = paints[self.face, :3] ** 2
         self.glow = self.albedo * paints[self.face, 5:6] * GLOW
@@ -171,15 +172,27 @@ class _Samples:
         """So many texels off the samples, but never beyond the face's edge."""
         return self._spread(self._corners, x, y) + self.normals * SHORTEST_STEP
 
+    def round_points_beside(self, x, y):
+        """The same on the round thing that smooth faces stand for: on flat ones the sun would end at their edges."""
+        points = self.points_beside(x, y)
+        below = [((points - self._corners[self.face, i]) * self._corner_normals[self.face, i]).sum(1).clip(None, 0) for i in range(4)]
+        lifts = [-deep[:, None] * self._corner_normals[self.face, i] for i, deep in enumerate(below)]
+        lift = self._mix(lifts, x, y)
+        return points + lift * np.minimum(1, MOST_ROUND / np.maximum(np.linalg.norm(lift, axis=1, keepdims=True), 1e-9))
+
     def _spread(self, values, x=0, y=0):
         """From the four corners to the samples."""
+        return self._mix([values[self.face, corner] for corner in range(4)], x, y)
+
+    def _mix(self, values, x, y):
+        """Of what each sample has from the four corners of its face."""
 
         def share(number, count):
             edge = EDGE / (count - 1)
             return np.clip(number / (count - 1), edge, 1 - edge)[:, None]
 
         u, v = share(self.column + x, self.columns[self.face]), share(self.row + y, self.rows[self.face])
-        a, b, c, d = (values[self.face, corner] for corner in range(4))
+        a, b, c, d = values
         return (a * (1 - u) + b * u) * (1 - v) + (d * (1 - u) + c * u) * v
 
     def patches(self):
@@ -261,7 +274,7 @@ def _sun_share(samples, room, to_sun):
     free = 0
     for x in SUN_STEPS:
         for y in SUN_STEPS:
-            points = samples.points_beside(x, y)[samples.is_seen]
+            points = samples.round_points_beside(x, y)[samples.is_seen]
             free = free + room.is_free(points, unit(to_sun + (across * y + other * x) * SUN_SIZE))
     return free / len(SUN_STEPS) ** 2
 
