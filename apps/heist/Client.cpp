@@ -26,6 +26,7 @@
 #include "engine/net/Network.h"
 #include "engine/render/DrawDevice.h"
 #include "engine/render/Window.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiManager.h"
@@ -278,7 +279,14 @@ engine::Task TakeMouseByClick(engine::Ref<InputSystem::InputManager> inInput)
 	}
 }
 
-// Sticks and buttons on the screen, as long as there is a player.
+bool IsRoundOver()
+{
+	using State = GameModeBase::GameModeState;
+	const GameModeBase* mode = GameManager::CurrentGameMode();
+	return mode != nullptr && (mode->GameState() == State::Stats || mode->GameState() >= State::End);
+}
+
+// Sticks and buttons on the screen, as long as there is a player with something to do.
 engine::Task ShowTouchControls()
 {
 	engine::Ref<engine::SceneObject> controls;
@@ -293,6 +301,10 @@ engine::Task ShowTouchControls()
 		{
 			controls->Destroy();
 			controls = nullptr;
+		}
+		if (controls)
+		{
+			controls->Find("Controls")->GetComponent<engine::Canvas>()->SetEnabled(!IsRoundOver());
 		}
 		co_await engine::NextFrame();
 	}

@@ -5,6 +5,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
 #include "engine/ui/Image.h"
+#include "game/hud/markers/MarkSpacing.h"
 
 using engine::Vector2;
 using engine::Vector3;
@@ -52,7 +53,8 @@ void GrenadeIndicatorHUD::IconUpdate(const Vector3& inPosition, const engine::Ca
 		return;
 	}
 	const float height = static_cast<float>(engine::Screen::Width()) * HEIGHT_SHARE;
-	const Vector2 place = ClampScreenVector(WorldToScreen(inCamera, inPosition)) + Vector2{0.0f, height};
+	const Vector2 alone = ClampScreenVector(WorldToScreen(inCamera, inPosition)) + Vector2{0.0f, height};
+	const Vector2 place = MarkSpacing::MakeRoom(*this, alone);
 	MoveToScreen(place);
 	SetArrow(WorldToScreen(inCamera, TrackedTransform()->Position()) - Vector3{place.X, place.Y, 0.0f});
 }

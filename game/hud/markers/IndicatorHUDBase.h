@@ -28,6 +28,8 @@ public:
 
 	// To the border in the target's direction. Points are pixels, and z the depth: less than 0 is behind the camera.
 	static engine::Vector2 ClampScreenVector(const engine::Vector3& inPoint);
+	static engine::Vector2 ScreenSize(); // pixels
+	static float ThumbRoom();            // of its width, at the right, for the buttons on phones
 
 	// A class that overrides one of these calls it as well.
 	static void Describe(engine::TypeDescription& outType);
@@ -39,8 +41,6 @@ public:
 protected:
 	virtual void IconUpdate(const engine::Vector3& inPosition, const engine::Camera& inCamera) = 0;
 
-	static engine::Vector2 ScreenSize(); // pixels
-	static float ThumbRoom();            // of its width, at the right, for the buttons on phones
 	// Also while the camera draws a smaller picture than the screen's.
 	static engine::Vector3 WorldToScreen(const engine::Camera& inCamera, const engine::Vector3& inPoint);
 	void MoveToScreen(engine::Vector2 inPoint);

@@ -5,7 +5,6 @@
 #include "engine/maths/Scalar.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Screen.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -14,6 +13,7 @@
 #include "game/characters/records/BaseMemory.h"
 #include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/PlayerGameData.h"
+#include "game/hud/markers/MarkSpacing.h"
 #include "game/menus/format/MenuTexts.h"
 #include "game/net/entities/combat/NetBody.h"
 
@@ -32,12 +32,7 @@ const engine::Registration<TrackedObjectiveHUD> TRACKED_OBJECTIVE_HUD_REGISTRATI
 constexpr float LOOKED_AT = 0.9f;
 constexpr float LEAST_MARK_SCALE = 0.55f;
 constexpr float LEAST_MARK_ALPHA = 0.5f;
-constexpr float DISTANCE_SHARE = 0.1f;    // between two at the border, with their texts, of the screen's width
-constexpr float DISTANCE_AT_SIDE = 0.18f; // and of its height
-constexpr int MOST_STEPS = 8;             // to a free place
-constexpr float TOP_SHARE = 0.23f;        // of its height, for the player's status, the time and the safes
-constexpr float BOTTOM_SHARE = 0.2f;      // for the ammunition
-constexpr float ARROW_WIDTH = 0.6f;       // how far aside, for each unit down, it still covers the text below
+constexpr float ARROW_WIDTH = 0.6f; // how far aside, for each unit down, it still covers the text below
 constexpr float SCALE_PER_SECOND = 1.2f;
 constexpr float ALPHA_PER_SECOND = 1.8f;
 
@@ -144,21 +139,10 @@ void TrackedObjectiveHUD::PlaceDistance(bool inIsAbove)
 	}
 }
 
-engine::Rect TrackedObjectiveHUD::FreeArea()
-{
-	const Vector2 size = ScreenSize();
-	const float left = m_ScreenBorder + m_ScreenBorderX;
-	const float bottom = std::max(m_ScreenBorder + m_ScreenBorderY, size.Y * BOTTOM_SHARE);
-	const float right = std::max(left, ThumbRoom());
-	const float top = std::max(m_ScreenBorder, size.Y * TOP_SHARE);
-	return {left, bottom, size.X - left - right, size.Y - bottom - top};
-}
-
 void TrackedObjectiveHUD::UpdatePosition(const Vector3& inPosition, const engine::Camera& inCamera)
 {
 	const Vector3 point = WorldToScreen(inCamera, inPosition);
-	const engine::Rect area = FreeArea();
-	const bool isInSight = point.Z >= 0.0f && area.Contains({point.X, point.Y});
+	const bool isInSight = point.Z >= 0.0f && MarkSpacing::FreeArea().Contains({point.X, point.Y});
 	m_Arrow->Holder().SetActive(!isInSight);
 	const Vector2 way = (Vector2{point.X, point.Y} - ScreenSize() * 0.5f) * (point.Z < 0.0f ? -1.0f : 1.0f);
 	if (!isInSight)
@@ -167,41 +151,11 @@ void TrackedObjectiveHUD::UpdatePosition(const Vector3& inPosition, const engine
 	}
 	PlaceDistance(!isInSight && -way.Y > std::abs(way.X) * ARROW_WIDTH);
 	const Vector2 place = ClampScreenVector(point);
-	MoveToScreen(isInSight ? place
-	                       : KeepApart({std::min(place.X, area.Right()), std::clamp(place.Y, area.Y, area.Top())}));
-}
-
-Vector2 TrackedObjectiveHUD::KeepApart(Vector2 inPoint)
-{
-	static std::int64_t frame = -1;
-	static std::vector<Vector2> taken; // in this frame
-	if (frame != engine::Time::FrameCount())
+	if (isInSight)
 	{
-		frame = engine::Time::FrameCount();
-		taken.clear();
+		MarkSpacing::Stay(*this, place);
 	}
-	const Vector2 size = ScreenSize();
-	const engine::Rect area = FreeArea();
-	const bool isAtSide = inPoint.X <= area.X + 1.0f || inPoint.X >= area.Right() - 1.0f;
-	const float distance = isAtSide ? size.Y * DISTANCE_AT_SIDE : size.X * DISTANCE_SHARE;
-	const float least = isAtSide ? area.Y : area.X;
-	const float most = isAtSide ? area.Top() : area.Right();
-	float& along = isAtSide ? inPoint.Y : inPoint.X;
-	const auto isTaken = [&] {
-		return std::any_of(taken.begin(), taken.end(),
-		                   [&](Vector2 inOther) { return (inOther - inPoint).Length() < distance * 0.99f; });
-	};
-	// Along the border, first towards its middle, then to the other side, and never over what stands at its ends.
-	const float begin = along;
-	const float first = begin > (least + most) * 0.5f ? -distance : distance;
-	for (int step = 1; isTaken() && step <= MOST_STEPS; ++step)
-	{
-		const float way = first * static_cast<float>((step + 1) / 2);
-		const float place = begin + (step % 2 == 1 ? way : -way);
-		along = place >= least && place <= most ? place : along;
-	}
-	taken.push_back(inPoint);
-	return inPoint;
+	MoveToScreen(isInSight ? place : MarkSpacing::MakeRoom(*this, place));
 }
 
 void TrackedObjectiveHUD::UpdateSizeAndAlpha(const Vector3& inPosition, const SceneObject& inEye)

@@ -45,10 +45,6 @@ private:
 	void UpdateDistance(float inDistance);
 	// On the other side of the mark while the arrow is where it usually stands.
 	void PlaceDistance(bool inIsAbove);
-	// Where a mark covers nothing else, in pixels.
-	static engine::Rect FreeArea();
-	// Those at the border would cover each other when they lie the same way.
-	static engine::Vector2 KeepApart(engine::Vector2 inPoint);
 	void UpdatePosition(const engine::Vector3& inPosition, const engine::Camera& inCamera);
 	void UpdateSizeAndAlpha(const engine::Vector3& inPosition, const engine::SceneObject& inEye);
 	void FadeTo(float inAlpha);

@@ -153,6 +153,7 @@ void StatsHUD::OnGameStateChange()
 		break;
 	case State::RoundOne:
 	case State::RoundTwo:
+		m_WasFirstRound = GameManager::CurrentGameMode()->GameState() == State::RoundOne;
 		GameStarted();
 		break;
 	case State::Stats:
@@ -180,9 +181,14 @@ void StatsHUD::ShowStats()
 	StartTask(ShowElements(Names::FirstRoundEnd));
 }
 
+bool StatsHUD::IsWithoutSecondRound() const
+{
+	return GameMode::IsCasual() || m_WasFirstRound;
+}
+
 void StatsHUD::ShowEndStats()
 {
-	if (GameMode::IsCasual())
+	if (IsWithoutSecondRound())
 	{
 		ShowFinalStats();
 		return;
@@ -223,7 +229,8 @@ engine::Task StatsHUD::ShowElements(const char* inName)
 	UiManager::Hide(Names::RoundEndPose);
 	const GameModeBase* mode = GameManager::CurrentGameMode();
 	const State state = mode != nullptr ? mode->GameState() : State::Unknown;
-	const bool isOver = state == State::Stats || state == State::Quit || (state == State::End && !GameMode::IsCasual());
+	const bool isOver =
+	    state == State::Stats || state == State::Quit || (state == State::End && !IsWithoutSecondRound());
 	if (isOver)
 	{
 		AppPauseWatcher::PassedTime = 0;

@@ -41,6 +41,8 @@ private:
 	                               float inRoundTime);
 
 	void ShowStats();
+	// Whoever came without a menu has not been told what kind of match it is, and sees it by how it ends.
+	bool IsWithoutSecondRound() const;
 	void ShowEndStats();
 	void PrepareStats(int inRound);
 	void SetUpRoundEndScreen(int inRound);
@@ -70,4 +72,5 @@ private:
 	TeamStats m_ClientGameStatsHolders; // of the round that has ended; empty while one is played
 	ClientIndividualStatsHolder m_ClientIndividualStatsHolder;
 	float m_RoundTime = 0.0f;
+	bool m_WasFirstRound = false; // the last one that was played
 };

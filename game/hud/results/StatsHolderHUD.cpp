@@ -55,7 +55,7 @@ void StatsHolderHUD::Describe(engine::TypeDescription& outType)
 	outType.Field("m_LeftTeamImages", &StatsHolderHUD::m_LeftTeamImages);
 	outType.Field("m_RightTeamImages", &StatsHolderHUD::m_RightTeamImages);
 	outType.Field("m_StatsSummary", &StatsHolderHUD::m_StatsSummary);
-	outType.Field("m_UnrankedSummary", &StatsHolderHUD::m_UnrankedSummary);
+	outType.Field("m_OwnSummaries", &StatsHolderHUD::m_OwnSummaries);
 	outType.Field("m_FinalResultHud", &StatsHolderHUD::m_FinalResultHud);
 }
 
@@ -76,7 +76,10 @@ void StatsHolderHUD::SetMatchStats(const TeamStats& inTeams, const ClientIndivid
 	SetTeamResults(m_TeamResultsHeister, heisters, police, false);
 	SetTeamResults(m_TeamResultsCop, police, heisters, true);
 	m_StatsSummary->SetStats(inTeams[isTeam1 ? 0 : 1], inPlayer);
-	m_UnrankedSummary->SetPlayer(inPlayer);
+	for (const engine::Ref<StatsSummaryHUD>& summary : m_OwnSummaries)
+	{
+		summary->SetPlayer(inPlayer);
+	}
 	m_FinalResultHud->SetFinalResult(inTeams, inRoundTime);
 }
 

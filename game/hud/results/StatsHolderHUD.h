@@ -46,6 +46,6 @@ private:
 	std::vector<engine::Ref<engine::Image>> m_LeftTeamImages; // by the screen as well
 	std::vector<engine::Ref<engine::Image>> m_RightTeamImages;
 	engine::Ref<StatsSummaryHUD> m_StatsSummary;
-	engine::Ref<StatsSummaryHUD> m_UnrankedSummary; // of the player alone, in the place of his rank
+	std::vector<engine::Ref<StatsSummaryHUD>> m_OwnSummaries; // of the player alone, on the last screen
 	engine::Ref<FinalResultHUD> m_FinalResultHud;
 };

@@ -8,6 +8,7 @@
 #include "game/ai/spawning/RespawnerObjectStatus.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/match/MultiplayerDefs.h"
+#include "game/defs/weapons/WeaponDefs.h"
 #include "game/hud/markers/DamageIndicatorHUD.h"
 #include "game/hud/markers/GrenadeIndicatorHUD.h"
 #include "game/hud/markers/HealthCellHUD.h"
@@ -133,6 +134,34 @@ TEST_F(MarkersTest, ObjectivesThatLieTheSameWayStandApartAtTheBorder)
 			EXPECT_LE(own.Y, top + 0.01f) << height;
 			EXPECT_GT(Distance(own, marks[(i + 1) % 3]->Holder().Position()), 90.0f) << height;
 		}
+	}
+}
+
+TEST_F(MarkersTest, AWarningGoesRoundASafesMarkWithoutJumping)
+{
+	SceneObject& safe = SceneObject::Create("Safe");
+	safe.SetPosition({-50.0f, 0.0f, 10.0f});
+	auto& mark = *Markers->Find("Objectives/First")->GetComponent<TrackedObjectiveHUD>();
+	mark.SetTarget(&safe, {});
+	SceneObject& knife = SceneObject::Create("Knife");
+	IndicatorManagerHUD::Instance()->CreateGrenadeIndicator(knife, 20.0f, WeaponDefs::WeaponID::ThrowingKnife);
+	const SceneObject& warning = Markers->GetComponentInChildren<GrenadeIndicatorHUD>()->Holder();
+	std::vector<float> heights;
+	int covered = 0;
+	for (int step = 0; step <= 400; ++step)
+	{
+		// Past the safe, from high up to far below, and out of sight all the time.
+		knife.SetPosition({-20.0f, 10.0f - 0.05f * static_cast<float>(step), 4.0f});
+		RunFrame();
+		heights.push_back(warning.Position().Y);
+		covered += Distance(warning.Position(), mark.Holder().Position()) < 90.0f ? 1 : 0;
+	}
+	EXPECT_GT(heights.front(), mark.Holder().Position().Y);
+	EXPECT_LT(heights.back(), mark.Holder().Position().Y);
+	EXPECT_LT(covered, 20) << "only while it slides past";
+	for (std::size_t i = 1; i < heights.size(); ++i)
+	{
+		EXPECT_LT(std::abs(heights[i] - heights[i - 1]), 60.0f) << i;
 	}
 }
 

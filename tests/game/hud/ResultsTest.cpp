@@ -104,6 +104,7 @@ TEST_F(ResultsTest, TheLastScreenTellsWhatThePlayerDid)
 	EXPECT_EQ(TextOf("EndScreen/Rank/Unranked/Kills/Value"), "9");
 	EXPECT_EQ(TextOf("EndScreen/Rank/Unranked/Deaths/Value"), "4");
 	EXPECT_EQ(TextOf("EndScreen/Rank/Unranked/SafesOpened/Value"), "2");
+	EXPECT_EQ(TextOf("EndScreen/Rank/Ranked/Own/Left/Kills/Value"), "9") << "below his rank";
 }
 
 TEST_F(ResultsTest, StarsFollowTheReward)
