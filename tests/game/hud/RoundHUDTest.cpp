@@ -253,6 +253,29 @@ TEST_F(RoundHUDTest, TheBannerGoesByTheRoundNotByTheMatch)
 	EXPECT_EQ(banner(0, 230, 400, 120), "ROUND 2 WON");
 }
 
+// Also for whoever came without a menu, and has not been told what kind of match it is.
+TEST_F(RoundHUDTest, AMatchOfOneRoundEndsWithTheLastScreenAlone)
+{
+	const auto shown = [] {
+		std::string names;
+		for (const char* name : {"FirstRoundEnd", "SecondRoundEnd", "EndScreen"})
+		{
+			names += UiManager::IsVisible(name) ? name : "";
+		}
+		return names;
+	};
+	Player->SetMultiplayerTeam(MultiplayerDefs::Team::Team1);
+	Mode().SetGameState(State::RoundOne);
+	Mode().SetGameState(State::Stats);
+	const MatchStatsToken message(180.0f, {{}, {}}, {}, Side::SideRed);
+	MatchStatsHolderClient::Instance()->ReceiveScoreFromServer(&message);
+	RunSeconds(8.0);
+	EXPECT_EQ(shown(), "FirstRoundEnd");
+	Mode().SetGameState(State::End);
+	RunSeconds(8.0);
+	EXPECT_EQ(shown(), "EndScreen");
+}
+
 TEST_F(RoundHUDTest, TheWinnersStandUntilTheirNamesHaveFaded)
 {
 	UiManager::Show("MostValuablePlayer", true);
