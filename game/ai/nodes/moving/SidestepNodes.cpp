@@ -15,7 +15,7 @@ void BehaviorSidestep::OnTick(float)
 	{
 		return;
 	}
-	m_NextStepTimeStamp = now + engine::Random::Range(1.2f, 2.8f);
+	m_NextStepTimeStamp = now + engine::Random::Range(0.8f, 2.0f);
 	if (const Vector3 place = FindStep(); !(place == Vector3::Zero()))
 	{
 		Resources()->MovePosition.SetValue(place, this);
@@ -24,7 +24,7 @@ void BehaviorSidestep::OnTick(float)
 
 bool BehaviorSidestep::IsSeen() const
 {
-	constexpr float FARTHEST = 17.0f; // metres
+	constexpr float FARTHEST = 20.0f; // metres
 	const HumanMemory* const enemy = TargetHumanOf(m_HumanMemory);
 	return enemy != nullptr && enemy->OwnerBrain->IsAlive() &&
 	       engine::Distance(RootPositionOf(*enemy), RootPositionOf(m_HumanMemory)) < FARTHEST &&
@@ -38,7 +38,7 @@ Vector3 BehaviorSidestep::FindStep() const
 	const Vector3 me = RootPositionOf(m_HumanMemory);
 	const Vector3 toChest = ChestPositionOf(m_HumanMemory) - me;
 	const Vector3 ahead = FlatDirection(RootPositionOf(enemy) - me);
-	const Vector3 aside = engine::Cross(Vector3::Up(), ahead) * engine::Random::Range(0.9f, 1.8f);
+	const Vector3 aside = engine::Cross(Vector3::Up(), ahead) * engine::Random::Range(1.0f, 2.2f);
 	const float side = engine::Random::Value() < 0.5f ? -1.0f : 1.0f;
 	for (const Vector3& place : AIUtils::SnapToNavmesh({me + aside * side, me - aside * side}))
 	{
