@@ -47,8 +47,9 @@ struct State
 	std::vector<std::unique_ptr<PointerTracker>> Fingers;
 	Vector2 HeldDirection;
 	double NextMove = 0.0;
-	double LostSince = 0.0; // nothing that could be pressed is selected
-	Ref<Selectable> Last;   // where he was last
+	bool IsMoveTaken = false; // by the selected element, which the held direction changes
+	double LostSince = 0.0;   // nothing that could be pressed is selected
+	Ref<Selectable> Last;     // where he was last
 	// Where he was on the screens that others have covered since, the latest last.
 	std::vector<Ref<Selectable>> Left;
 
@@ -340,10 +341,13 @@ Selectable* FindNeighbour(const Selectable& inFrom, Vector2 inDirection)
 	return best;
 }
 
-void Move(Selectable& inElement, Vector2 inDirection)
+void Move(Selectable& inElement, Vector2 inDirection, bool inIsNew)
 {
-	TheState().ShowsSelection = true;
-	if (inElement.HandleMove(inDirection))
+	State& state = TheState();
+	state.ShowsSelection = true;
+	// Who holds a slider's direction wants its end, not what comes after it.
+	state.IsMoveTaken = inElement.HandleMove(inDirection) || (!inIsNew && state.IsMoveTaken);
+	if (state.IsMoveTaken)
 	{
 		return;
 	}
@@ -393,7 +397,7 @@ void StepKeys()
 	else if (!(direction == Vector2()) && (isNew || Time::UnscaledNow() >= state.NextMove))
 	{
 		state.NextMove = Time::UnscaledNow() + (isNew ? FIRST_REPEAT : NEXT_REPEAT);
-		Move(*element, direction);
+		Move(*element, direction, isNew);
 	}
 	else if (EventSystem::IsSubmitPressed())
 	{
@@ -402,16 +406,10 @@ void StepKeys()
 	}
 }
 
-// A list scrolls with what is selected in it. What is only read, the right stick scrolls: the largest of a screen.
-void StepScrolling()
+// What the right stick scrolls: the largest list of a screen that hides some of its content. One that holds what is
+// selected scrolls with that.
+ScrollView* FindReading()
 {
-	constexpr float LEAST = 0.25f;
-	constexpr float NOTCHES_A_SECOND = 12.0f;
-	const float stick = Input::RawAxis("Joy1 Axis 5");
-	if (std::abs(stick) < LEAST || Input::IsCursorLocked())
-	{
-		return;
-	}
 	const Selectable* selected = SelectedElement();
 	ScrollView* largest = nullptr;
 	float size = 0.0f;
@@ -425,9 +423,23 @@ void StepScrolling()
 			size = area.Width * area.Height;
 		}
 	}
-	if (largest != nullptr)
+	return largest;
+}
+
+void StepScrolling()
+{
+	constexpr float LEAST = 0.25f;
+	constexpr float NOTCHES_A_SECOND = 12.0f;
+	const Vector2 stick{Input::RawAxis("Joy1 Axis 4"), Input::RawAxis("Joy1 Axis 5")};
+	if (std::max(std::abs(stick.X), std::abs(stick.Y)) < LEAST || Input::IsCursorLocked())
 	{
-		largest->Scroll(-stick * NOTCHES_A_SECOND * Time::UnscaledDelta());
+		return;
+	}
+	ScrollView* view = FindReading();
+	const float way = view == nullptr ? 0.0f : view->IsVertical() ? stick.Y : stick.X;
+	if (std::abs(way) >= LEAST)
+	{
+		view->Scroll(-way * NOTCHES_A_SECOND * Time::UnscaledDelta());
 	}
 }
 

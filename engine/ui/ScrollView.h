@@ -32,6 +32,7 @@ public:
 	Vector2 NormalizedPosition() const;
 	void SetNormalizedPosition(Vector2 inPosition);
 	// Whether it can be scrolled up and down.
+	bool IsVertical() const { return m_IsVertical; }
 	void SetVertical(bool inIsVertical) { m_IsVertical = inIsVertical; }
 	float VerticalPosition() const { return NormalizedPosition().Y; }
 	void SetVerticalPosition(float inPosition);

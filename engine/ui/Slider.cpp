@@ -120,8 +120,10 @@ bool Slider::HandleMove(Vector2 inDirection)
 	{
 		return false;
 	}
+	const float before = m_Value;
 	SetValue(m_Value + way * (m_IsWhole ? 1.0f : (m_Max - m_Min) * KEY_STEP));
-	return true;
+	// At its end the way leads on to what stands beside it.
+	return m_Value != before;
 }
 
 void Slider::Describe(TypeDescription& outType)

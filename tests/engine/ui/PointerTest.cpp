@@ -188,6 +188,34 @@ TEST_F(PointerTest, KeysGoToWhatStandsBesideAnElementNotToWhatIsNearItsMiddle)
 	EXPECT_EQ(press("Wide", KeyCode::LeftArrow), "Tab");
 }
 
+TEST_F(PointerTest, KeysLeaveASliderAtItsEndButNotWhileTheyAreHeld)
+{
+	Show(R"(<Object name="Volume"><UiRect Size="200 40"/><Image/><Slider Value="0.75"/></Object>)"
+	     R"(<Object name="Switch"><UiRect Position="200 0" Size="100 40"/><Image/><Button/></Object>)");
+	Get<Slider>("Volume").Select();
+	m_Player.Press(KeyCode::RightArrow, 2.0).Wait(0.05);
+	Play();
+	EXPECT_FLOAT_EQ(Get<Slider>("Volume").Value(), 1.0f);
+	EXPECT_EQ(EventSystem::Selected()->Name(), "Volume");
+	m_Player.Press(KeyCode::RightArrow, 0.05).Wait(0.05);
+	Play();
+	EXPECT_EQ(EventSystem::Selected()->Name(), "Switch");
+}
+
+TEST_F(PointerTest, TheRightStickPushesARowTheWayItGoes)
+{
+	Show(R"(<Object name="Row"><UiRect Size="400 100"/><Image/><RectMask/>)"
+	     R"(<ScrollView Content="Content" IsHorizontal="true" IsVertical="false"/>)"
+	     R"(<Object name="Content"><UiRect Anchors="LeftEdge" Size="2000 0"/></Object></Object>)");
+	Frame::Run(1.0 / 60.0);
+	m_Player.MoveAxis("Joy1 Axis 5", 1.0f, 0.3);
+	Play();
+	EXPECT_NEAR(Get<ScrollView>("Row").HorizontalPosition(), 0.0f, 1e-3f);
+	m_Player.MoveAxis("Joy1 Axis 4", 1.0f, 0.3);
+	Play();
+	EXPECT_GT(Get<ScrollView>("Row").HorizontalPosition(), 0.1f);
+}
+
 TEST_F(PointerTest, NothingIsPressedThroughAMessage)
 {
 	Show(R"(<Object name="Below"><UiRect Size="200 50"/><Image/><Button/></Object>)"
