@@ -2,6 +2,7 @@
 
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"
+#include "engine/core/Storage.h"
 #include "engine/core/Time.h"
 #include "engine/ui/UiManager.h"
 #include "game/assets/startup/LoadingScreen.h"
@@ -318,6 +319,8 @@ engine::Task LobbyManager::ReturnAfterError(int inTask)
 
 void LobbyManager::HandleLeave()
 {
+	// Nobody asks him at once whether he wants to go back.
+	engine::Preferences::SetText("lobbyId", "");
 	MusicManager::StopBattleMusic();
 	StartTask(SwitchToMainMenu());
 }

@@ -6,6 +6,7 @@
 #include "game/backend/account/PfBridge.h"
 #include "game/core/messages/Messenger.h"
 #include "game/hud/results/NetDisconnectEventListener.h"
+#include "game/menus/lobby/LobbyGUIUpdater.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
 #include "game/net/schema/tokens/NetDisconnectToken.h"
 #include "game/server/lobby/LobbyManager.h"
@@ -146,6 +147,15 @@ TEST_F(LobbyManagerTest, TheWayBackIsOfferedUntilItIsRefused)
 	question->Holder().Find("Panel/Buttons/Abandon - Button")->GetComponent<engine::Button>()->Click();
 	RunFrames(1.0, 1000.0);
 	EXPECT_EQ(ask(), nullptr);
+
+	engine::Preferences::SetNumber("lobbyIdRejected", 0);
+	const auto isAsked = testing::Contains(testing::StartsWith("Rejoin_Info_Popup"));
+	ask();
+	EXPECT_THAT(Notices(), isAsked) << "he was thrown out of another match";
+	CloseNotices();
+	engine::FindComponent<LobbyGUIUpdater>()->OnBackButton();
+	ask();
+	EXPECT_THAT(Notices(), testing::Not(isAsked)) << "he has left the lobby by its own button";
 }
 
 TEST_F(LobbyManagerTest, AServerWithoutAnAddressIsNotThisMachine)
