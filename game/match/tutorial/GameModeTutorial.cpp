@@ -35,9 +35,9 @@ namespace
 
 const engine::Registration<GameModeTutorial> GAME_MODE_TUTORIAL_REGISTRATION("GameModeTutorial");
 
-constexpr double SECONDS_TO_MOVE = 5.0;
-constexpr double SECONDS_TO_SHOOT = 7.0;
-constexpr double LONGER_EACH_TIME = 3.0;
+constexpr double SECONDS_TO_MOVE = 15.0;
+constexpr double SECONDS_TO_SHOOT = 15.0;
+constexpr double LONGER_EACH_TIME = 2.0;
 constexpr float LEAST_MOVE = 1.0f;   // metres
 constexpr float LEAST_TURN = 0.998f; // less than this is left of the old view in the new one, after some 4 degrees
 constexpr float AT_SAFE = 3.0f;      // metres

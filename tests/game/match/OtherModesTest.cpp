@@ -137,11 +137,11 @@ TEST_F(OtherModesTest, ALessonStopsOnlyThoseWhoNeitherWalkNorLookAround)
 	};
 	Lesson().ExpectAnswerTo(Message::Welcome);
 	Lesson().HandleAnswer(Message::MoveToSafe);
-	lookAround(12);
+	lookAround(20);
 	EXPECT_FALSE(wasHinted());
-	Run(5.5);
+	Run(15.5);
 	EXPECT_TRUE(wasHinted());
-	Run(10.0);
+	Run(25.0);
 	EXPECT_FALSE(wasHinted()) << "he has read it just now";
 	Run(5.5);
 	EXPECT_TRUE(wasHinted());
@@ -153,10 +153,10 @@ TEST_F(OtherModesTest, ALessonStopsOnlyThoseWhoNeitherWalkNorLookAround)
 	Lesson().SetTutorialState(GameModeTutorial::TutorialModeState::Scene1Drill);
 	Lesson().ExpectAnswerTo(Message::DrillSafe);
 	Lesson().HandleAnswer(Message::DrillSafe);
-	Run(20.0);
+	Run(16.0);
 	EXPECT_FALSE(wasHinted());
 	learner.SetPosition(start);
-	Run(20.0);
+	Run(16.0);
 	EXPECT_TRUE(wasHinted());
 }
 
