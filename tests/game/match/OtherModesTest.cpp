@@ -137,7 +137,7 @@ TEST_F(OtherModesTest, ALessonStopsOnlyThoseWhoNeitherWalkNorLookAround)
 	};
 	Lesson().ExpectAnswerTo(Message::Welcome);
 	Lesson().HandleAnswer(Message::MoveToSafe);
-	lookAround(20);
+	lookAround(21);
 	EXPECT_FALSE(wasHinted());
 	Run(15.5);
 	EXPECT_TRUE(wasHinted());
