@@ -50,8 +50,10 @@ def _is_seen(corners, normals):
     points = np.concatenate([middle, corners * 0.85 + middle * 0.15], 1)
     facing = unit(np.cross(corners[:, 2] - corners[:, 0], corners[:, 3] - corners[:, 1]))
     facing = np.where((facing * normals.mean(1)).sum(1, keepdims=True) < 0, -facing, facing)
-    facing = np.repeat(facing[:, None], 5, 1).reshape(-1, 3)
-    free, _ = Rays(corners).gather(points.reshape(-1, 3) + facing * SHORTEST_STEP, facing, RAYS, FREE_AFTER)
+    # A face that is not flat bulges so far over its middle, and would hide itself.
+    bulges = np.abs(((corners[:, :1] - middle) * facing[:, None]).sum(2, keepdims=True))
+    points = points + facing[:, None] * (SHORTEST_STEP + bulges)
+    free, _ = Rays(corners).gather(points.reshape(-1, 3), np.repeat(facing, 5, 0), RAYS, FREE_AFTER)
     return free[:, 0].reshape(-1, 5).max(1) > 0
 
 
