@@ -151,9 +151,9 @@ def nora(model, person):
     build = person.build
     clothes.trousers(model, build, NAVY, end=1.51)
     clothes.boots(model, build, BLACK, size=0.98, top=1.45)
-    clothes.belt(model, build, height=0.99)
+    clothes.belt(model, build, height=0.99, thickness=0.03)
     clothes.belt_bag(model, build, 0.11, BLACK)
-    trunk(model, build, [(0.98, 0.0), (1.12, 0.006)], paint("#dfe6ee", 0.1))
+    trunk(model, build, [(0.98, 0.012), (1.07, 0.004)], paint("#dfe6ee", 0.1))
     clothes.upper(model, build, BLUE, low=1.05, thickness=0.014, hem=NAVY, yoke=NAVY)
     clothes.hoop(model, build, 1.355, 0.03, STRIPE, thickness=0.016)
     clothes.collar(model, build, NAVY, height=0.055, spread=0.022)
