@@ -10,6 +10,9 @@
 // What the nodes of human brains share. To offer a value to a resource is to write it unless another node holds the
 // resource in this tick.
 
+// What the time stamps of HumanResourceList.h hold until something sets them.
+inline constexpr double NO_TIME_STAMP = -1.0;
+
 // The human's own memory; throws for a brain that is none.
 HumanMemory& RequireHumanMemory(BaseMemory& inMemory);
 

@@ -49,6 +49,13 @@ protected:
 		Run(0.5);
 		BrainManager_Component::Instance()->StartBrainTicking();
 	}
+	static engine::SceneObject& PutEnemy(const Vector3& inPosition)
+	{
+		engine::SceneObject& enemy = Put("Visitor", inPosition);
+		enemy.SetLayer(14); // as bodies have it; the ground's hides what is behind, and stops knives
+		TeamAIManager_Component::Instance()->ChangeBrainSide(MindOf(enemy), TeamAIDefs::Side::Team2);
+		return enemy;
+	}
 
 	engine::Ref<engine::SceneObject> m_Bot;
 };
@@ -139,9 +146,7 @@ TEST_F(OwnBrainTest, ABotHoldsItsFireAmongBeginnersWhenItsBrainSaysSo)
 		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="Empty"/></Desire>
 	</Behavior>)");
 	PutBot();
-	engine::SceneObject& enemy = Put("Visitor", {0.0f, 0.1f, 8.0f});
-	enemy.SetLayer(14); // as bodies have it; the ground's hides what is behind
-	TeamAIManager_Component::Instance()->ChangeBrainSide(MindOf(enemy), TeamAIDefs::Side::Team2);
+	engine::SceneObject& enemy = PutEnemy({0.0f, 0.1f, 8.0f});
 	HumanMemory& memory = MindOf(*m_Bot).HumanMemory();
 	const HumanResources& resources = *memory.HumanResources;
 	const auto shoots = [&] {
@@ -220,9 +225,7 @@ TEST_F(OwnBrainTest, ABotFillsAHalfEmptyMagazineOnceNobodyAliveSeesIt)
 		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="Empty"/></Desire>
 	</Behavior>)");
 	PutBot();
-	engine::SceneObject& enemy = Put("Visitor", {0.0f, 0.1f, 10.0f});
-	enemy.SetLayer(14); // as bodies have it; the ground's hides what is behind
-	TeamAIManager_Component::Instance()->ChangeBrainSide(MindOf(enemy), TeamAIDefs::Side::Team2);
+	engine::SceneObject& enemy = PutEnemy({0.0f, 0.1f, 10.0f});
 	HumanResources& resources = *MindOf(*m_Bot).HumanMemory().HumanResources;
 	static_cast<ResourceReadOnlyInstance<bool>&>(resources.IsMagazineLow).SetValue(true); // as the body does
 	const auto reloads = [&] { return resources.Reload.GetValue(); };
@@ -282,9 +285,7 @@ TEST_F(OwnBrainTest, NobodyFiresAtAWallBecauseSomebodyStandsRightBehindIt)
 	wall.SetPosition({0.0f, 1.0f, 0.8f});
 	wall.AddComponent<engine::BoxCollider>().SetSize({4.0f, 4.0f, 0.1f});
 	PutBot();
-	engine::SceneObject& enemy = Put("Visitor", {0.0f, 0.1f, 1.6f});
-	enemy.SetLayer(14);
-	TeamAIManager_Component::Instance()->ChangeBrainSide(MindOf(enemy), TeamAIDefs::Side::Team2);
+	PutEnemy({0.0f, 0.1f, 1.6f});
 	const HumanResources& resources = *MindOf(*m_Bot).HumanMemory().HumanResources;
 	const auto fires = [&] { return resources.AttackShoot.GetValue(); };
 	EXPECT_FALSE(RunUntil(fires, 3.0));
@@ -298,9 +299,7 @@ TEST_F(OwnBrainTest, WhoeverReloadsOnHisWayToACoverKeepsHisEyesOnTheEnemy)
 		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="Reload"/></Desire>
 	</Behavior>)");
 	PutBot();
-	engine::SceneObject& enemy = Put("Visitor", {0.0f, 0.1f, -8.0f});
-	enemy.SetLayer(14);
-	TeamAIManager_Component::Instance()->ChangeBrainSide(MindOf(enemy), TeamAIDefs::Side::Team2);
+	PutEnemy({0.0f, 0.1f, -8.0f});
 	HumanResources& resources = *MindOf(*m_Bot).HumanMemory().HumanResources;
 	const BehaviorNode legs;
 	resources.IsMovingToCover.TryToSetResourceTo(true, &legs);
@@ -326,9 +325,7 @@ TEST_F(OwnBrainTest, WhoeverFightsInTheOpenStepsAsideAsLongAsHeIsSeen)
 		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="Sidestep"/></Desire>
 	</Behavior>)");
 	PutBot();
-	engine::SceneObject& enemy = Put("Visitor", {0.0f, 0.1f, 25.0f});
-	enemy.SetLayer(14); // as bodies have it; the ground's hides what is behind
-	TeamAIManager_Component::Instance()->ChangeBrainSide(MindOf(enemy), TeamAIDefs::Side::Team2);
+	engine::SceneObject& enemy = PutEnemy({0.0f, 0.1f, 25.0f});
 	const auto hasMoved = [&] {
 		MindOf(*m_Bot).HumanMemory().Targets.RecommendedTarget = MindOf(enemy);
 		return std::abs(m_Bot->Position().X) > 0.6f;
@@ -346,9 +343,7 @@ TEST_F(OwnBrainTest, WhoeverSeesSomebodyNeedsAMomentBeforeHeFires)
 		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="Empty"/></Desire>
 	</Behavior>)");
 	PutBot();
-	engine::SceneObject& enemy = Put("Visitor", {0.0f, 0.1f, 10.0f});
-	enemy.SetLayer(14);
-	TeamAIManager_Component::Instance()->ChangeBrainSide(MindOf(enemy), TeamAIDefs::Side::Team2);
+	engine::SceneObject& enemy = PutEnemy({0.0f, 0.1f, 10.0f});
 	const HumanResources& resources = *MindOf(*m_Bot).HumanMemory().HumanResources;
 	double seen = -1.0; // he turns and aims before
 	const auto fires = [&] {
@@ -403,9 +398,7 @@ TEST_F(OwnBrainTest, ABotHasOneThingToThrowHoweverManyPartsOfItsBrainWouldLikeTo
 	PutBot();
 	m_Bot->GetComponent<ObjectThrower3PV>()->SetThrowable(WeaponDefs::WeaponID::ThrowingKnife, 1);
 	HumanMemory& memory = MindOf(*m_Bot).HumanMemory();
-	engine::SceneObject& enemy = Put("Visitor", {0.0f, 0.1f, 6.0f});
-	enemy.SetLayer(14); // as bodies have it; the ground's would stop a knife
-	TeamAIManager_Component::Instance()->ChangeBrainSide(MindOf(enemy), TeamAIDefs::Side::Team2);
+	engine::SceneObject& enemy = PutEnemy({0.0f, 0.1f, 6.0f});
 	DesireThrowGrenade inFight(10, 20, memory);
 	DesireThrowGrenade onErrand(10, 20, memory);
 	const auto wants = [&](DesireThrowGrenade& inNode) {

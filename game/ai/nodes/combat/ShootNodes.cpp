@@ -55,7 +55,6 @@ bool DesireSoldierAttackShoot::GameStateAllowsShooting()
 
 bool DesireSoldierAttackShoot::CanShoot()
 {
-	constexpr double NO_TIME_STAMP = -1.0;
 	if (Resources() == nullptr || Resources()->IsReactingOnFlash.GetValue())
 	{
 		return false;

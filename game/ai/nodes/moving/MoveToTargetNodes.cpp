@@ -14,8 +14,6 @@ using engine::Vector3;
 namespace
 {
 
-constexpr double NO_TIME_STAMP = -1.0;
-
 float TargetDistance(const HumanMemory& inMemory, const HumanMemory& inEnemy)
 {
 	return engine::Distance(RootPositionOf(inMemory), RootPositionOf(inEnemy));

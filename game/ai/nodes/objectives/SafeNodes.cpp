@@ -152,7 +152,6 @@ void DesireGuardSafe::OnTick(float)
 	const Side side = SideOf(m_HumanMemory);
 	if (IsSomeOtherDrillMoreInteresting(m_HumanMemory, *drill))
 	{
-		constexpr double NO_TIME_STAMP = -1.0;
 		Offer(Resources()->IsGuardingSafe, false);
 		Offer(Resources()->IsAfterGuardingSafe, true);
 		// The guard's beginning held this back. Whoever is needed elsewhere would stand there until then.

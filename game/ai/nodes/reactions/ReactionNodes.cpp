@@ -17,7 +17,6 @@ using engine::Vector3;
 
 void DesireBattle::OnDesireWin()
 {
-	constexpr double NO_TIME_STAMP = -1.0;
 	m_IsFighting = true;
 	if (BattleManager* manager = BattleManager::Instance(); manager != nullptr && m_HumanMemory.OwnerBrain)
 	{
