@@ -49,6 +49,22 @@ protected:
 		Run(0.5);
 		BrainManager_Component::Instance()->StartBrainTicking();
 	}
+	void PutIdleBot()
+	{
+		Begin(R"(<Behavior Type="Selector">
+			<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="Empty"/></Desire>
+		</Behavior>)");
+		PutBot();
+	}
+	engine::SceneObject& PutMineOfItsSide(const Vector3& inPosition)
+	{
+		engine::SceneObject& object = *engine::Template::Load("Entities/Tripmine").Instantiate(inPosition, {});
+		auto& mine = *object.GetComponent<TripMineProjectile>();
+		mine.SetOwner(&MindOf(*m_Bot), MultiplayerDefs::Side::SideRed);
+		mine.SetFeatures(0.0f, 4.0f, 20.0f);
+		mine.SetAutoExplodeAfter(600.0f);
+		return object;
+	}
 	static engine::SceneObject& PutEnemy(const Vector3& inPosition)
 	{
 		engine::SceneObject& enemy = Put("Visitor", inPosition);
@@ -204,11 +220,9 @@ TEST_F(OwnBrainTest, ABotGetsAwayFromItsOwnMineWhenAnEnemyComes)
 	</Behavior>)");
 	Put("Stage", {0.5f, 0.0f, 0.5f}).GetComponent<TutorialAIManagerList>()->SetActiveManager(0);
 	PutBot();
-	engine::SceneObject& object = *engine::Template::Load("Entities/Tripmine").Instantiate({0.5f, 0.0f, 0.5f}, {});
-	auto& mine = *object.GetComponent<TripMineProjectile>();
-	mine.SetOwner(&MindOf(*m_Bot), MultiplayerDefs::Side::SideRed);
-	mine.SetFeatures(0.0f, 4.0f, 20.0f);
-	const auto isAway = [&] { return engine::Distance(m_Bot->Position(), object.Position()) > mine.Range(); };
+	const engine::SceneObject& object = PutMineOfItsSide({0.5f, 0.0f, 0.5f});
+	const float range = object.GetComponent<TripMineProjectile>()->Range();
+	const auto isAway = [&] { return engine::Distance(m_Bot->Position(), object.Position()) > range; };
 	EXPECT_FALSE(RunUntil(isAway, 3.0)) << "nobody is there to set it off";
 	engine::SceneObject& enemy = Put("Visitor", {0.0f, 0.1f, 12.0f});
 	TeamAIManager_Component::Instance()->ChangeBrainSide(MindOf(enemy), TeamAIDefs::Side::Team2);
@@ -256,10 +270,7 @@ TEST_F(OwnBrainTest, WhoeverIsShotAtHisDrillLeavesItAndFights)
 
 TEST_F(OwnBrainTest, AShotAlarmsWhomItJustMissesButNobodyFartherAwayOrBehindAWall)
 {
-	Begin(R"(<Behavior Type="Selector">
-		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="Empty"/></Desire>
-	</Behavior>)");
-	PutBot();
+	PutIdleBot();
 	engine::SceneObject& enemy = Put("Visitor", {0.0f, 0.1f, 12.0f});
 	TeamAIManager_Component::Instance()->ChangeBrainSide(MindOf(enemy), TeamAIDefs::Side::Team2);
 	const HumanResources& resources = *MindOf(*m_Bot).HumanMemory().HumanResources;
@@ -357,10 +368,7 @@ TEST_F(OwnBrainTest, WhoeverSeesSomebodyNeedsAMomentBeforeHeFires)
 
 TEST_F(OwnBrainTest, ABotStaysWithItsFightAndItsEnemyForAFewStepsMore)
 {
-	Begin(R"(<Behavior Type="Selector">
-		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="Empty"/></Desire>
-	</Behavior>)");
-	PutBot();
+	PutIdleBot();
 	engine::SceneObject* const enemies[] = {&Put("Visitor", {0.0f, 0.1f, 9.0f}), &Put("Visitor", {0.0f, 0.1f, -20.0f})};
 	for (const engine::SceneObject* enemy : enemies)
 	{
@@ -392,10 +400,7 @@ TEST_F(OwnBrainTest, ABotStaysWithItsFightAndItsEnemyForAFewStepsMore)
 
 TEST_F(OwnBrainTest, ABotHasOneThingToThrowHoweverManyPartsOfItsBrainWouldLikeTo)
 {
-	Begin(R"(<Behavior Type="Selector">
-		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="Empty"/></Desire>
-	</Behavior>)");
-	PutBot();
+	PutIdleBot();
 	m_Bot->GetComponent<ObjectThrower3PV>()->SetThrowable(WeaponDefs::WeaponID::ThrowingKnife, 1);
 	HumanMemory& memory = MindOf(*m_Bot).HumanMemory();
 	engine::SceneObject& enemy = PutEnemy({0.0f, 0.1f, 6.0f});
@@ -415,12 +420,27 @@ TEST_F(OwnBrainTest, ABotHasOneThingToThrowHoweverManyPartsOfItsBrainWouldLikeTo
 	EXPECT_TRUE(RunUntil([&] { return wants(onErrand); }, 20.0));
 }
 
+TEST_F(OwnBrainTest, NobodyStandsStillToThrowBesideAMineOfHisSide)
+{
+	PutIdleBot();
+	m_Bot->GetComponent<ObjectThrower3PV>()->SetThrowable(WeaponDefs::WeaponID::ThrowingKnife, 1);
+	HumanMemory& memory = MindOf(*m_Bot).HumanMemory();
+	engine::SceneObject& enemy = PutEnemy({0.0f, 0.1f, 6.0f});
+	engine::SceneObject& mine = PutMineOfItsSide({0.0f, 0.0f, -1.0f});
+	DesireThrowGrenade desire(10, 20, memory);
+	const auto wantsToThrow = [&] {
+		memory.Targets.RecommendedTarget = MindOf(enemy);
+		desire.OnTick(0.1f);
+		return desire.GetDesireAmount() > 0;
+	};
+	EXPECT_FALSE(RunUntil(wantsToThrow, 5.0));
+	mine.SetPosition({0.0f, 0.0f, -8.0f});
+	EXPECT_TRUE(RunUntil(wantsToThrow, 5.0));
+}
+
 TEST_F(OwnBrainTest, WhoeverIsLeftFromTheLastMapGoesWithoutAFault)
 {
-	Begin(R"(<Behavior Type="Selector">
-		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="Empty"/></Desire>
-	</Behavior>)");
-	PutBot();
+	PutIdleBot();
 	engine::FindComponent<BrainManager_Component>()->Holder().Destroy();
 	Run(0.1);
 	engine::Template::Load("Server/Minds").Instantiate({}, {});
