@@ -13,7 +13,7 @@ FINGERS = (
     (-0.011, "Middle", 0.081, 0.0104),
     (-0.033, "Middle", 0.068, 0.0096),
 )
-THUMB = 0.0098  # half as thick as it is
+THUMB = 0.0112  # half as thick as it is
 THUMB_OUT = 0.008  # so far beside its bones that it lies on the hand, not in it, when it points ahead
 BEVEL, EDGE = 0.0065, 1.12  # metres, and how much lighter
 FINGER_TONE, PAD_TONE = 1.35, 1.7  # how much lighter than the back of a glove its fingers and its pads are
@@ -41,8 +41,8 @@ def hand(model, side, sign, paint, fingertips=None, scale=1.0, is_gloved=False):
     first, second = (PLACES[side + joint] + (0, 0, THUMB_OUT) for joint in ("ThumbProximal", "ThumbDistal"))
     along = unit(second - first)
     size = vec(THUMB, THUMB) * scale
-    _block(model, side + "ThumbProximal", first - along * 0.014, second + along * 0.005, size * 1.4, paint, 0.78)
-    _block(model, side + "ThumbDistal", second - along * 0.005, second + along * 0.029 * scale, size, fingertips, 0.8)
+    _block(model, side + "ThumbProximal", first - along * 0.014, second + along * 0.005, size * 1.28, paint, 0.84)
+    _block(model, side + "ThumbDistal", second - along * 0.005, second + along * 0.029 * scale, size, fingertips, 0.88)
 
 
 # From the wrist to the knuckles: how far, half as wide and half as thick as there.

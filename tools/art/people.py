@@ -59,7 +59,7 @@ def _hands(model, paint, **how):
 def marlow(model, person):
     """A work jacket with a dark yoke, its collar up."""
     build = person.build
-    clothes.trousers(model, build, CHARCOAL, knee=paint("#5c5145", 0.2), cuff=0.006, loose=0.004)
+    clothes.trousers(model, build, CHARCOAL, knee=paint("#5c5145", 0.2), cuff=0.006, loose=0.004, under_coat=0.012)
     clothes.boots(model, build, TAN)
     clothes.upper(model, build, RED, low=0.95, thickness=0.016, hem=DARK_RED, yoke=DARK_RED)
     clothes.collar(model, build, DARK_RED, height=0.062, spread=0.026)
@@ -102,11 +102,11 @@ def penrose(model, person):
     """A hooded sweater, a size too large, and light trousers."""
     build = person.build
     khaki = paint("#7d7460", 0.12)
-    clothes.trousers(model, build, khaki, loose=0.008, cuff=0.006, end=1.88)
+    clothes.trousers(model, build, khaki, loose=0.008, cuff=0.006, end=1.88, under_coat=0.016)
     clothes.boots(model, build, paint("#d9d4c8", 0.25), size=1.06, top=1.84)
-    clothes.upper(model, build, RED.shade(1.06), low=0.93, thickness=0.022, hem=RED.shade(0.8))
+    clothes.upper(model, build, RED.shade(1.06), low=0.96, thickness=0.022, hem=RED.shade(0.8))
     clothes.hood_down(model, build, RED.shade(0.9))
-    clothes.panel(model, build, [(1.0, 0.11), (1.06, 0.11), (1.13, 0.07)], RED.shade(0.82), 0.034)
+    clothes.panel(model, build, [(1.03, 0.11), (1.08, 0.11), (1.15, 0.07)], RED.shade(0.82), 0.041)
     for x in (-0.03, 0.03):
         clothes.ribbon(model, [clothes.front(build, x, height, 0.026) for height in (1.47, 1.42, 1.36)], 0.007, paint("#efe6d6"))
     clothes.sleeves(model, build, RED.shade(1.06), cuff=RED.shade(0.8), loose=0.012)
@@ -117,11 +117,11 @@ def corwyn(model, person):
     """A waistcoat over a pale shirt: on nobody's side."""
     build = person.build
     moss, shirt = paint("#566048", 0.12), paint("#d8cfba", 0.12)
-    clothes.trousers(model, build, paint("#54493d", 0.12), loose=0.004, end=1.82)
+    clothes.trousers(model, build, paint("#54493d", 0.12), loose=0.004, end=1.82, under_coat=0.012)
     clothes.boots(model, build, BROWN, top=1.8)
-    clothes.upper(model, build, moss, low=0.95, thickness=0.014, hem=moss.shade(0.75), yoke=shirt)
+    clothes.upper(model, build, moss, low=0.965, thickness=0.016, hem=moss.shade(0.75), yoke=shirt)
     clothes.collar(model, build, shirt, height=0.045, spread=0.022)
-    clothes.necktie(model, build, paint("#2f3a35", 0.12))
+    clothes.necktie(model, build, paint("#2f3a35", 0.12), thickness=0.022)
     clothes.chest_pocket(model, build, 0.095, moss.shade(0.85))
     clothes.sleeves(model, build, shirt, end=1.3, cuff=shirt.shade(0.85), loose=0.006)
     clothes.forearms(model, build, person.skin, DARK_GLOVE, start=1.22)
@@ -184,12 +184,12 @@ def lucia(model, person):
 def victor(model, person):
     """A heavy coat with wide stripes."""
     build = person.build
-    clothes.trousers(model, build, NAVY.shade(0.9), loose=0.008, end=1.8)
+    clothes.trousers(model, build, NAVY.shade(0.9), loose=0.008, end=1.8, under_coat=0.012)
     clothes.boots(model, build, BLACK, size=1.12, top=1.75)
-    clothes.upper(model, build, BLUE.shade(0.82), low=0.88, thickness=0.022, hem=NAVY, yoke=NAVY)
-    clothes.hoop(model, build, 1.0, 0.05, STRIPE, thickness=0.032)
+    clothes.upper(model, build, BLUE.shade(0.82), low=0.955, thickness=0.024, hem=NAVY, yoke=NAVY)
+    clothes.hoop(model, build, 1.04, 0.05, STRIPE, thickness=0.038)
     clothes.collar(model, build, paint("#4d525c", 0.05), height=0.06, spread=0.036)
-    clothes.zip_line(model, build, NAVY, low=0.9, thickness=0.03, width=0.03)
+    clothes.zip_line(model, build, NAVY, low=0.97, thickness=0.042, width=0.03)
     clothes.sleeves(model, build, BLUE.shade(0.82), cuff=NAVY, band=STRIPE, loose=0.012, yoke=NAVY)
     clothes.badge(model, build, thickness=0.026)
     _gloves(model, build, GLOVE)

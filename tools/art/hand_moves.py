@@ -1,0 +1,454 @@
+"""How one's own hands and the weapon in them move: what each kind of weapon does, as clips and as the states between them.
+
+Hands and weapon play the same clips at the same time: the weapon's parts follow them in one, the arms in the other. The eyes are
+the origin. A motion is told by where the weapon goes and where the left hand is on it; the arms follow.
+"""
+import numpy as np
+
+import armoury
+from kit import Pose, angles, numbers, turn, unit, vec
+from skeleton import BONES, PLACES, SIDES
+from stances import GRIP, hand_frame, rest_hand
+
+EYES = vec(0, 1.68, 0.1)
+ARMS = ("Shoulder", "UpperArm", "LowerArm", "Hand", "ThumbProximal", "ThumbDistal", "IndexProximal", "IndexDistal", "MiddleProximal", "MiddleDistal")
+STEP = 1 / 15  # seconds between two keys of a moving bone, before those are left out that say nothing
+TOLERANCE = 0.4  # degrees, or as many times two millimetres
+
+
+# How the hands lie on a weapon: the wrist, along the fingers, out of the palm
+RIGHT_GRIP = ((0.036, -0.03, -0.092), (-0.02, -0.10, 1), (-1, 0.1, 0))
+# On a pistol the palm comes from behind, or one looks at the grip's bare back
+PISTOL_GRIP = ((0.004, -0.044, -0.106), (0.31, -0.06, 0.95), (-0.93, 0.12, 0.34))
+FORE_GRIP = ((-0.050, 0.006, 0.225), (0.90, -0.06, 0.42), (0.12, 0.98, -0.05))
+CUPPED = ((-0.037, -0.056, -0.07), (0.07, 0.08, 0.98), (0.98, 0.05, -0.07))
+TRIGGER = {"Index": (30, 78), "Middle": (95, 88)}  # round a grip, which is thinner than a fore-end
+ROUND_FINGERS = {"Index": (4, 92), "Middle": (4, 92)}  # over those of the other hand
+ROUND_FORE_END = {"Index": (74, 20), "Middle": (84, 30)}
+# Which way both joints of a thumb point: the right one comes round the grip's back, the left one lies along the weapon.
+# On a pistol, held before the eyes, both point ahead.
+RIGHT_THUMB = ((-1, 0.25, 0.25), (-0.45, 0.1, 1))
+PISTOL_THUMB = ((-0.7, -0.05, 0.7), (-0.2, 0.05, 1))
+FORE_THUMB = ((0.2, 0.9, 0.45), (0.22, 0.42, 1))
+CUPPED_THUMB = ((0.25, 0.2, 1), (0.15, 0.1, 1))
+OPEN_LEFT = ((-0.12, -0.28, -0.1), (0.3, 0.5, 0.8), (0.8, -0.5, 0.1))
+OTHER_SIDE = ((-0.326, -0.03, -0.092), (0.02, -0.10, 1), (1, 0.1, 0))  # of a mask
+LEFT_THUMBS = {FORE_GRIP: FORE_THUMB, CUPPED: CUPPED_THUMB, OTHER_SIDE: [(-x, y, z) for x, y, z in RIGHT_THUMB]}
+
+# Ready to fire: where the weapon is, and how it is turned
+RIFLE_READY = ((0.155, -0.205, 0.34), (-1, -3, 2))
+PISTOL_READY = ((0.1, -0.13, 0.48), (-2, -9, -5))  # from where one sees its side and the arms that hold it
+HAND_READY = ((0.17, -0.25, 0.36), (-25, -10, 0))
+MASK_READY = ((0.145, -0.17, 0.4), (0, 0, 0))
+
+
+class Clip:
+    """Channels of keys (time, values...): `gun` moves the weapon from its ready place, `left` the left hand from its grip,
+    `magazine` and `bolt` these parts of the weapon from their places, and `open` tells how open the left hand is."""
+
+    def __init__(self, name, length, loop=False, events=(), curves=(), **channels):
+        self.name, self.length, self.loop, self.events, self.curves, self.channels = name, length, loop, events, curves, channels
+
+    def at(self, channel, time):
+        keys = vec([(*key, *[0] * (7 - len(key))) for key in self.channels.get(channel, [(0,)])])
+        after = min(np.searchsorted(keys[:, 0], time, "right"), len(keys) - 1)
+        before = max(after - 1, 0)
+        span = keys[after, 0] - keys[before, 0]
+        share = np.clip((time - keys[before, 0]) / span, 0, 1) if span > 0 else 0
+        share = share * share * (3 - 2 * share)
+        value = keys[before, 1:] * (1 - share) + keys[after, 1:] * share
+        return value[:3], value[3:]
+
+    def times(self):
+        named = {round(key[0], 4) for keys in self.channels.values() for key in keys}
+        return sorted(named | set(np.round(np.arange(0, self.length, STEP), 4)) | {self.length}) if self.channels else [0]
+
+
+def aimed(turned, at_rest, wanted, share):
+    """Turned on by as little as it takes until what pointed `at_rest` points where it is wanted, or by a share of that."""
+    now = turned @ unit(at_rest)
+    aim = unit(now * (1 - share) + unit(wanted) * share)
+    axis, cosine = np.cross(now, aim), now @ aim
+    x, y, z = axis
+    cross = vec((0, -z, y), (z, 0, -x), (-y, x, 0))
+    return (np.eye(3) + cross + cross @ cross / (1 + cosine)) @ turned
+
+
+def close_thumb(pose, side, hand, wanted, share):
+    at_rest = PLACES[side + "ThumbDistal"] - PLACES[side + "ThumbProximal"]
+    for joint, way in zip(("Proximal", "Distal"), wanted):
+        pose.place(f"{side}Thumb{joint}", turned=aimed(hand, at_rest, way, share))
+
+
+def posed_arms(gun, gun_turn, left, left_off, left_twist=(0, 0, 0), left_open=0):
+    pose = Pose(BONES)
+    for side, _ in SIDES:  # the shoulders come along, as nobody sees them; stretched arms need them less
+        pose.place(side + "Shoulder", at=PLACES[side + "Shoulder"] + (0, -0.05, 0.03 if left is CUPPED else 0.26))
+    for side, sign in SIDES:
+        wrist, along, palm = left if sign < 0 else PISTOL_GRIP if left is CUPPED else RIGHT_GRIP
+        free = sign < 0
+        hand = gun_turn @ turn(*left_twist * free) @ hand_frame(along, palm) @ rest_hand(side, sign).T
+        place = EYES + gun + gun_turn @ (vec(wrist) + (left_off if sign < 0 else 0))
+        elbow = 1.0 if left is CUPPED else 0.6  # outwards, or both arms stand before him like posts
+        pose.reach(side + "UpperArm", side + "LowerArm", side + "Hand", place, vec(sign * elbow, -1, -0.25), hand)
+        closer = TRIGGER if not free else ROUND_FINGERS if left is CUPPED else ROUND_FORE_END if left is FORE_GRIP else {}
+        for finger, (first, second) in (GRIP[side] | closer).items():
+            closed = 1 - left_open * free
+            pose.place(f"{side}{finger}Proximal", turned=hand @ turn(z=-sign * first * closed))
+            pose.place(f"{side}{finger}Distal", turned=hand @ turn(z=-sign * (first + second) * closed))
+        thumb = LEFT_THUMBS.get(left) if free else PISTOL_THUMB if left is CUPPED else RIGHT_THUMB
+        if thumb:
+            close_thumb(pose, side, hand, [gun_turn @ vec(way) for way in thumb], np.clip(1 - left_open * free, 0, 1))
+    return pose
+
+
+def tracks(clip, ready, left):
+    """{bone: [(time, position, rotation)]}, each seen from its place at rest."""
+    found = {}
+    ready_turn = turn(*ready[1])
+    for time in clip.times():
+        off, twist = clip.at("gun", time)
+        gun, gun_turn = vec(ready[0]) + off, turn(*twist) @ ready_turn
+        note = lambda bone, at, turned: found.setdefault(bone, []).append((time, np.round(at, 4) + 0.0, np.round(turned, 1) + 0.0))
+        # A key turns a bone before its own turn at rest counts.
+        note("Weapon", off, angles(ready_turn.T @ gun_turn))
+        for part in ("Magazine", "Bolt"):
+            if part.lower() in clip.channels:
+                note(part, *clip.at(part.lower(), time))
+        pose = posed_arms(gun, gun_turn, left, *clip.at("left", time), clip.at("open", time)[0][0])
+        for side, _ in SIDES:
+            for bone in ARMS:
+                at, turned = pose.local(side + bone)
+                rest = PLACES[side + bone] - PLACES[BONES[side + bone][0]]
+                note(side + bone, at - rest if bone == "Shoulder" else np.zeros(3), angles(turned))
+    return found
+
+
+def thinned(keys):
+    """Without the keys that lie on the way between their neighbours anyway."""
+    if len(keys) < 3:
+        return keys
+    values = vec([(time, *at * 500, *turned) for time, at, turned in keys])
+    shares = (values[:, :1] - values[0, 0]) / (values[-1, 0] - values[0, 0])
+    off = np.abs(values[0] * (1 - shares) + values[-1] * shares - values)[:, 1:].max(1)
+    worst = int(off.argmax())
+    if off[worst] < TOLERANCE:
+        return [keys[0], keys[-1]]
+    return thinned(keys[: worst + 1])[:-1] + thinned(keys[worst:])
+
+
+def key(time, at, turned):
+    position = f' Position="{numbers(at)}"' if np.any(at) else ""
+    rotation = f' Rotation="{numbers(turned, 1)}"' if np.any(turned) else ""
+    return f'<Key Time="{numbers(time)}"{rotation}{position}/>'
+
+
+def write_clip(clip, ready, left):
+    lines = [f'\t<Clip Name="{clip.name}" Length="{numbers(clip.length)}"{" Loop=" + chr(34) + "true" + chr(34) if clip.loop else ""}>']
+    lines += [f'\t\t<Event Time="{numbers(time)}" Call="{call}"/>' for time, call in clip.events]
+    lines += [f'\t\t<Curve Name="{name}" Values="{values}"/>' for name, values in clip.curves]
+    for bone, keys in (tracks(clip, ready, left) if clip.channels else {}).items():
+        first = keys[0]
+        if all(np.array_equal(first[1], at) and np.array_equal(first[2], turned) for _, at, turned in keys):
+            keys = keys[:1]
+        keys = thinned(keys)
+        if len(keys) > 1 or np.any(first[1]) or np.any(first[2]) or clip.name == "Idle":
+            lines.append(f'\t\t<Bone Name="{bone}">{"".join(key(*each) for each in keys)}</Bone>')
+    if clip.name == "Aim":
+        lines += [f'\t\t<Bone Name="{name}"><Key Time="0" Scale="0.001 0.001 0.001"/></Bone>' for name in ("Scope", "Muzzle")]  # the glass, and the fire, which would hide the target
+    if left is OTHER_SIDE and clip.channels:  # the hands come back without it; what is added to that must not hide it as well
+        until = f'<Key Time="0" Rotation="0 {MASK_TURN} 0"/><Key Time="0.6" Rotation="0 {MASK_TURN} 0"/><Key Time="0.85"/><Key Time="{MASK_ON}"/>' if clip.name == "Show" else ""
+        lines.append(f'\t\t<Bone Name="Mask">{until}<Key Time="{MASK_ON + 0.02 if until else 0}" Scale="0.001 0.001 0.001"/></Bone>')
+    return "\n".join([*lines, "\t</Clip>"])
+
+
+# Added to whatever hands and weapon do, which go as one: (time, aside, up, ahead, pitch, yaw, roll), about the weapon's place.
+SWAYS = {
+    "Tilt_Up": [(0, 0, -0.012, 0, 3.2, 0, 0)],
+    "Tilt_Down": [(0, 0, 0.012, 0, -3.2, 0, 0)],
+    "Tilt_Left": [(0, 0.016, 0, 0, 0, 4, 3.5)],
+    "Tilt_Right": [(0, -0.016, 0, 0, 0, -4, -3.5)],
+    "Turn_Left": [(0,), (0.12, 0.05, -0.035, -0.02, 6, 13, 12), (0.26, 0.02, -0.02, -0.01, 3, 5, 6), (0.36, -0.012, 0, 0, 0, -3, -3), (0.5,)],
+    "Turn_Right": [(0,), (0.12, -0.05, -0.035, -0.02, 6, -13, -12), (0.26, -0.02, -0.02, -0.01, 3, -5, -6), (0.36, 0.012, 0, 0, 0, 3, 3), (0.5,)],
+    "Slack": [(0,), (0.15, 0.01, -0.03, 0.02, 8, -6, 10), (0.45, 0.03, -0.14, 0.03, 28, -14, 34)],
+}
+
+
+def swayed(moves, ready, at):
+    """Where something comes with the weapon's place, and how it is turned by that."""
+    moves = [*moves, *[0] * 6]
+    turned = turn(*moves[3:6])
+    return vec(ready[0]) + turned @ (at - vec(ready[0])) + vec(moves[:3]), turned
+
+
+def write_sway(name, ready):
+    rest, chest = turn(*ready[1]), PLACES["Chest"] - EYES
+    hands, weapon = "", ""
+    for time, *moves in SWAYS[name]:
+        at, turned = swayed(moves, ready, chest)
+        hands += key(time, np.round(at - chest, 4) + 0.0, np.round(angles(turned), 2) + 0.0)
+        weapon += key(time, np.round(swayed(moves, ready, vec(ready[0]))[0] - ready[0], 4) + 0.0, np.round(angles(rest.T @ turned @ rest), 2) + 0.0)
+    return "\n".join([f'\t<Clip Name="{name}" Length="{numbers(max(SWAYS[name][-1][0], 0.1))}">', f'\t\t<Bone Name="Chest">{hands}</Bone>', f'\t\t<Bone Name="Weapon">{weapon}</Bone>', "\t</Clip>"])
+
+
+# --- How each kind of weapon moves ---
+
+DOWN = (0.05, -0.32, -0.1, 40, -15, 0)  # out of sight
+
+
+def common(sway=0.003):
+    return [
+        Clip("None", 1, True),
+        Clip("Idle", 3.2, True, gun=[(0,), (1.6, 0, -sway, 0, 0.4), (3.2,)]),
+        # High before the chest, where one sees who carries it
+        Clip("Run", 0.62, True, gun=[(0, 0, 0.015, -0.03, -9, -31, 16), (0.155, 0.03, -0.005, -0.03, -7, -29, 20),
+                                     (0.31, 0.05, 0.015, -0.03, -9, -25, 16), (0.465, 0.03, -0.005, -0.03, -7, -27, 12), (0.62, 0, 0.015, -0.03, -9, -31, 16)]),
+        Clip("Walk", 0.76, True, gun=[(0, -0.004, -0.002, 0, 0, -0.5, 0.5), (0.19, 0, -0.007, 0, 0.5), (0.38, 0.004, -0.002, 0, 0, 0.5, -0.5), (0.57, 0, -0.007, 0, 0.5),
+                                      (0.76, -0.004, -0.002, 0, 0, -0.5, 0.5)]),
+        Clip("Draw", 0.35, gun=[(0, *DOWN), (0.35,)]),
+        Clip("Holster", 1, gun=[(0,), (1, *DOWN)]),  # at the speed that the game gives it
+    ]
+
+
+# The left hand lets go, and what it does reaches across the view.
+AWAY = [(0,), (0.18, 0.02, -0.03, -0.03, 5, 6, -6), (0.66, 0.02, -0.03, -0.03, 5, 6, -6), (0.9,)]
+GESTURES_OF_LEFT_HAND = [
+    Clip("Open", 0.9, gun=AWAY, left=[(0,), (0.2, -0.10, 0.13, 0.02, -30, -10, 20), (0.4, -0.10, 0.15, 0.04, -34, -10, 24), (0.52, -0.10, 0.17, 0.08, -40, -10, 30),
+                                      (0.68, -0.10, 0.16, 0.08, -38, -10, 30), (0.9,)], open=[(0,), (0.2, -0.2), (0.4, -0.2), (0.5, 0.9), (0.68, 0.9), (0.85,)]),
+    Clip("Push", 0.9, gun=AWAY, left=[(0,), (0.22, -0.08, 0.10, -0.08, -50, 0, 20), (0.42, -0.07, 0.15, 0.20, -64, 0, 30), (0.6, -0.07, 0.14, 0.19, -62, 0, 30), (0.9,)],
+         open=[(0,), (0.2, 0.5), (0.36, 0.9), (0.62, 0.9), (0.85,)]),
+    Clip("Pull", 0.9, gun=AWAY, left=[(0,), (0.24, -0.08, 0.14, 0.20, -40, 0, 20), (0.36, -0.08, 0.14, 0.20, -40, 0, 20), (0.56, -0.09, 0.10, -0.06, -10, 0, 20), (0.9,)],
+         open=[(0,), (0.2, 0.9), (0.34, 0.9), (0.44, -0.1), (0.8,)]),
+]
+# State, the number that the game gives it, and its clip
+ABILITY_STATES = (("SlowTime", 1, "Open"), ("Devastation", 2, "Open"), ("Push", 3, "Push"), ("Pull", 4, "Pull"), ("Teleport", 5, "Pull"), ("CloseHand", 6, "Open"))
+
+
+def magazine_reload(length, reach, bolt=None):
+    """Out with the old magazine, in with the new one; `reach` leads from the left hand's grip to the magazine."""
+    t = lambda share: round(share * length, 3)
+    away = tuple(vec(reach) + (-0.08, -0.34, -0.1))
+    out = (-0.06, -0.34, -0.06, 10, 0, 25)
+    pull = bolt or (0, 0, 0)
+    return Clip(
+        "Reload", length, events=[(t(0.68), "OnReloadAnimationFinished")],
+        gun=[(0,), (t(0.14), -0.03, 0.07, 0.02, -16, -10, -30), (t(0.3), -0.035, 0.075, 0.02, -17, -11, -34),
+             (t(0.56), -0.03, 0.075, 0.02, -18, -11, -33), (t(0.6), -0.03, 0.09, 0.02, -20, -10, -30), (t(0.72), -0.02, 0.05, 0, -10, -6, -14),
+             (t(0.86), -0.01, 0.03, -0.015, -6, -4, 8), (t(1),)],
+        left=[(0,), (t(0.14), *reach), (t(0.2), *reach), (t(0.34), *away), (t(0.42), *away), (t(0.58), *reach), (t(0.66), *reach),
+              (t(0.76), 0, 0.1, -0.14, 0, 0, -60), (t(0.86), 0, 0.1, -0.2, 0, 0, -60), (t(0.97),)] if bolt else
+             [(0,), (t(0.14), *reach), (t(0.2), *reach), (t(0.34), *away), (t(0.42), *away), (t(0.58), *reach), (t(0.66), *reach), (t(0.9),)],
+        magazine=[(0,), (t(0.2),), (t(0.34), *out), (t(0.42), *out), (t(0.58), 0, -0.01, 0), (t(0.62),), (t(1),)],
+        bolt=[(0,), (t(0.76),), (t(0.86), *pull), (t(0.89),), (t(1),)])
+
+
+def shot(length, back, kick=0.0):
+    """The bolt or slide goes back and comes again. The weapon's own recoil is a spring's."""
+    return Clip("Shoot", length, gun=[(0,), (length * 0.2, 0, kick * 0.004, 0, -kick), (length,)],
+                bolt=[(0,), (length * 0.25, 0, 0, -back), (length * 0.6,), (length,)])
+
+
+def pumped_shot(length, back, turned=0.0):
+    """The left hand works the pump; or the right one the bolt, as good as one sees it."""
+    return Clip("Shoot", length, gun=[(0,), (length * 0.08, 0, 0.02, -0.02, -6), (length * 0.3, 0, 0, 0, -1), (length * 0.5, 0, 0, -0.01, 1, 0, 3), (length,)],
+                left=[(0,)] if turned else [(0,), (length * 0.35,), (length * 0.55, 0, 0, -back), (length * 0.75,), (length,)],
+                bolt=[(0,), (length * 0.35, 0, 0, 0, 0, 0, turned), (length * 0.55, 0, 0, -back, 0, 0, turned), (length * 0.75, 0, 0, 0, 0, 0, turned), (length * 0.8,), (length,)])
+
+
+def breech_reload(length):
+    """The barrels swing down with the hand on them, two new shells go in, and they snap shut."""
+    t = lambda share: round(share * length, 3)
+    tilted, angle = (-0.03, 0.05, -0.02, -8, -14, -24), 28
+    lowered, belt, breech = (0, -0.076, -0.046, angle), (-0.08, -0.32, -0.2), (-0.035, 0.03, -0.2, 10, 0, -20)
+    return Clip(
+        "Reload", length, events=[(t(0.68), "OnReloadAnimationFinished")],
+        gun=[(0,), (t(0.12), *tilted), (t(0.2), -0.03, 0.035, -0.02, -5, -14, -24), (t(0.26), *tilted), (t(0.64), *tilted), (t(0.7), -0.03, 0.075, -0.02, -14, -13, -20), (t(0.8), *tilted), (t(1),)],
+        left=[(0,), (t(0.12),), (t(0.2), *lowered), (t(0.26), *lowered), (t(0.38), *belt), (t(0.5), *breech), (t(0.55), -0.015, 0.025, -0.17, 10, 0, -20), (t(0.64), *lowered), (t(0.7),), (t(1),)],
+        bolt=[(0,), (t(0.12),), (t(0.2), 0, 0, 0, angle), (t(0.64), 0, 0, 0, angle), (t(0.7),), (t(1),)])
+
+
+def shell_reload():
+    tilted = (-0.03, 0.06, 0.0, -16, -10, -36)
+    belt, port = (-0.02, -0.32, -0.25), (0.03, -0.09, -0.14)
+    return [
+        Clip("ReloadIn", 0.4, gun=[(0,), (0.4, *tilted)], left=[(0,), (0.4, *belt)]),
+        Clip("ReloadLoop", 0.55, events=[(0.02, "OnReloadLoopBegin"), (0.5, "OnReloadLoopEnded")],
+             gun=[(0, *tilted), (0.3, -0.03, 0.068, 0.0, -17, -10, -37), (0.55, *tilted)], left=[(0, *belt), (0.26, *port), (0.34, 0.03, -0.07, -0.11), (0.55, *belt)]),
+        Clip("ReloadOut", 0.5, events=[(0.12, "OnReloadOut")], gun=[(0, *tilted), (0.5,)], left=[(0, *belt), (0.25,), (0.34, 0, 0, -0.09), (0.43,), (0.5,)],
+             bolt=[(0,), (0.25,), (0.34, 0, 0, -0.09), (0.43,), (0.5,)]),
+    ]
+
+
+def revolver_reload():
+    return Clip("Reload", 2.2, events=[(1.5, "OnReloadAnimationFinished")],
+                gun=[(0,), (0.25, -0.02, 0.05, -0.05, -35, 0, 30), (0.6, -0.02, 0.06, -0.06, -60, 0, 20), (0.95, -0.01, 0.03, -0.04, 20, -5, 25),
+                     (1.5, -0.01, 0.03, -0.04, 22, -5, 25), (1.8, 0, 0.01, 0, -4, 0, -14), (2.2,)],
+                left=[(0,), (0.3, 0, 0.04, 0.06), (0.7, -0.02, 0.05, 0.05), (0.9, -0.1, -0.3, 0), (1.15, 0.02, 0.05, 0.02), (1.35, 0.02, 0.03, 0.04), (1.6, -0.02, 0.04, 0.06), (2,)],
+                bolt=[(0,), (0.25,), (0.4, -0.035, 0, 0, 0, 0, 60), (1.5, -0.035, 0, 0, 0, 0, 60), (1.7,), (2.2,)])
+
+
+def throw(length=0.95):
+    """Begins by itself: he calls out as he reaches back, and the thing leaves the hand at the second event,
+    before the middle of the view, so that it flies where one looks."""
+    return Clip("Throw", length, events=[(0.05, "DoSpeech"), (0.42, "OnExplosiveActionBegin"), (length - 0.05, "OnExplosiveActionEnd")],
+                gun=[(0, *DOWN), (0.16, 0.05, 0.1, -0.12, -30, 10, 0), (0.32, 0, 0.16, -0.2, -50, 10, 0), (0.42, -0.15, 0.12, 0.16, 40, -10, 0),
+                     (0.6, -0.18, -0.1, 0.1, 70, -20, 0), (length, *DOWN)],
+                left=[(0, 0, -0.2, 0), (0.16, 0.06, 0.1, 0.1), (0.3, -0.05, -0.1, 0), (length, 0, -0.3, 0)])
+
+
+def gesture(length, moves):
+    return [Clip("Show", length, gun=moves, left=[(0, 0, -0.3, 0), (length * 0.3, 0, 0.1, 0.1), (length * 0.8, 0, 0.05, 0.1), (length, 0, -0.3, 0)])]
+
+
+# Into the left arm, which is held out for it; and down to the ground before his feet
+INJECTING = [(0, *DOWN), (0.28, -0.1, 0.07, 0.02, -8, -40), (0.42, -0.19, 0.035, 0.03, 6, -62), (0.85, -0.2, 0.025, 0.03, 8, -64), (1.02, -0.1, 0.09, 0, -15, -30), (1.3, *DOWN)]
+PLANTING = [(0, *DOWN), (0.25, -0.07, 0.02, 0.04, 20, 5), (0.6, -0.13, -0.15, 0.17, 38, 8), (0.8, -0.13, -0.19, 0.18, 42, 8), (1.2, *DOWN)]
+
+# From the left hand's grip to the magazine's end, which it takes as it holds a fore-end
+MAGAZINE_OF_RIFLE, SHORT_MAGAZINE, WIDE_MAGAZINE, MAGAZINE_OF_PISTOL = (0.008, -0.178, -0.145), (0.008, -0.115, -0.155), (-0.012, -0.12, -0.13), (0.045, -0.06, 0.02)
+CHEERING = [(0, *DOWN), (0.3, 0, 0.12, 0.05, -40), (0.55, 0, 0.2, 0.05, -60), (0.8, 0, 0.1, 0.05, -40), (1.05, 0, 0.2, 0.05, -60), (1.3, 0, 0.1, 0.05, -40), (1.55, 0, 0.2, 0.05, -60), (2.2, *DOWN)]
+HANGING = [(0, *DOWN), (0.5, 0, 0, 0, 20, 0, -20), (1.1, 0.02, -0.06, 0, 35, 0, -25), (1.6, 0.02, -0.05, 0, 32, 0, -22), (2.2, *DOWN)]
+
+MASK_ON = 1.05  # seconds until it sits on the face
+MASK_TURN = 179  # degrees: first he looks at its front
+
+# The scope right before the eye
+AIM = Clip("Aim", 2, True, gun=[(0, *(vec(0, -armoury.SCOPE_HEIGHT / 100, 0.11) - RIFLE_READY[0]), 1, 3, -2)])
+
+# name: ready place, left hand, clips, seconds of the clip that fires (for the shooter) and of the reload
+KINDS = {
+    "Rifle": (RIFLE_READY, FORE_GRIP, [shot(0.09, 0.04, 0.4), magazine_reload(2.4, MAGAZINE_OF_RIFLE, (0, 0, -0.06))], 0.09, 2.4),
+    "Sniper": (RIFLE_READY, FORE_GRIP, [pumped_shot(1.2, 0.08, 60), magazine_reload(3, SHORT_MAGAZINE, (0, 0, -0.06)), AIM], 1.2, 3),
+    "Shotgun": (RIFLE_READY, FORE_GRIP, [pumped_shot(0.6, 0.09), *shell_reload()], 0.6, 0.55),
+    "Breech": (RIFLE_READY, FORE_GRIP, [shot(0.6, 0, 5), breech_reload(2.6)], 0.6, 2.6),
+    "Heavy": (RIFLE_READY, FORE_GRIP, [shot(0.6, 0.05, 5), magazine_reload(2.6, WIDE_MAGAZINE, (0, 0, -0.06))], 0.6, 2.6),
+    "Machine pistol": (PISTOL_READY, CUPPED, [shot(0.07, 0, 0.5), magazine_reload(1.8, MAGAZINE_OF_PISTOL)], 0.07, 1.8),
+    "Pistol": (PISTOL_READY, CUPPED, [shot(0.2, 0.035, 3), magazine_reload(1.6, MAGAZINE_OF_PISTOL)], 0.2, 1.6),
+    "Revolver": (PISTOL_READY, CUPPED, [shot(0.5, 0, 8), revolver_reload()], 0.5, 2.2),
+    "Thrown": (HAND_READY, OPEN_LEFT, [throw()], 1, 1),
+    "Mask": (MASK_READY, OTHER_SIDE, [Clip("Show", 1.4, gun=[(0, 0, -0.4, -0.05, 25), (0.35, 0, 0.12, 0.12, 22), (0.6, 0, 0.13, 0.12, 20), (MASK_ON, 0, 0.17, -0.3),
+                                                              (1.4, 0, -0.4, -0.1, 25)])], 1, 1),
+    "Inject": (HAND_READY, OPEN_LEFT, [Clip("Show", 1.3, gun=INJECTING, left=[(0, 0, -0.25, 0), (0.28, 0.0, 0.14, 0.1), (0.9, 0.02, 0.14, 0.1), (1.3, 0, -0.3, 0)])], 1, 1),
+    "Plant": (HAND_READY, OPEN_LEFT, [Clip("Show", 1.2, gun=PLANTING, left=[(0, 0, -0.25, 0), (0.3, 0, 0.06, 0.12), (0.8, 0.03, 0.1, 0.14), (1.2, 0, -0.3, 0)])], 1, 1),
+    "Cheer": (HAND_READY, OPEN_LEFT, gesture(2.2, CHEERING), 1, 1),
+    "Despair": (HAND_READY, OPEN_LEFT, gesture(2.2, HANGING), 1, 1),
+}
+
+AUTOMATIC = ("Rifle", "Machine pistol")
+
+PARAMETERS = """	<Integer Name="Ability"/>
+	<Bool Name="Shoot"/>
+	<Bool Name="Aim"/>
+	<Bool Name="Run"/>
+	<Bool Name="Reload"/>
+	<Bool Name="Full"/>
+	<Bool Name="Holster"/>
+	<Bool Name="Locomotion"/>
+	<Bool Name="Death"/>
+	<Integer Name="Turn"/>
+	<Float Name="Speed"/>
+	<Float Name="Direction"/>
+	<Float Name="Shoot_Handling" Value="1"/>
+	<Float Name="Holster_Speed" Value="2"/>
+"""
+# The weapon lags behind the look, of which Speed is the way down and Direction the way to the left. A stick brings them to
+# 1.25, a mouse hardly beyond a tenth.
+SWAY = """	<Layer Name="Sway" Additive="true">
+		<State Name="Tilt" BlendBy="Direction Speed">
+			<Blend Clip="None" At="0 0"/><Blend Clip="Tilt_Up" At="0 -0.15"/><Blend Clip="Tilt_Down" At="0 0.15"/><Blend Clip="Tilt_Left" At="0.15 0"/><Blend Clip="Tilt_Right" At="-0.15 0"/>
+			<To State="Still" When="Aim" Duration="0.15"/>
+			<To State="Turn_Left" When="Turn = -1" Duration="0.05"/>
+			<To State="Turn_Right" When="Turn = 1" Duration="0.05"/>
+		</State>
+		<State Name="Still" Clip="None"><To State="Tilt" When="!Aim" Duration="0.15"/></State>
+		<State Name="Turn_Left" Clip="Turn_Left"><To State="Tilt" Exit="1" Duration="0.05"/></State>
+		<State Name="Turn_Right" Clip="Turn_Right"><To State="Tilt" Exit="1" Duration="0.05"/></State>
+		<State Name="Slack" Clip="Slack"><To State="Tilt" When="!Death"/></State>
+		<To State="Slack" When="Death" Duration="0.05"/>
+	</Layer>
+"""
+RELOAD = """			<State Name="Reload_empty" Clip="Reload">
+				<To State="Holster" When="Holster" Duration="0.1"/>
+				<To State="Idle" Exit="1" Duration="0.05"/>
+			</State>
+"""
+# After the first shell somebody may want to fire.
+RELOAD_BY_SHELLS = """			<State Name="ReloadIn" Clip="ReloadIn"><To State="Holster" When="Holster" Duration="0.1"/><To State="ReloadLoop" Exit="1"/></State>
+			<State Name="ReloadLoop" Clip="ReloadLoop">
+				<To State="Holster" When="Holster" Duration="0.1"/>
+				<To State="ReloadOut" When="Full" Exit="1"/>
+				<To State="ReloadLoop" Exit="1" Reenter="true"/>
+			</State>
+			<State Name="ReloadOut" Clip="ReloadOut"><To State="Holster" When="Holster" Duration="0.1"/><To State="Idle" Exit="1" Duration="0.05"/></State>
+"""
+
+
+def gun_controller(kind):
+    aims = kind == "Sniper"
+    automatic = kind in AUTOMATIC
+    reload = RELOAD_BY_SHELLS if kind == "Shotgun" else RELOAD
+    # Other guns fire as the state begins, so they leave it for the next shot, a frame early. None fires on its way down.
+    put_away = '<To State="Holster" When="Holster" Duration="0.1"/>'
+    fire = (f'\t\t\t<State Name="Shoot" Clip="Shoot">{put_away}<To State="Idle" When="!Shoot" Duration="0.05"/></State>\n' if automatic else
+            f'\t\t\t<State Name="Shoot" Clip="Shoot" SpeedBy="Shoot_Handling">{put_away}<To State="Idle" Exit="{0.85 if kind == "Pistol" else 0.92}"/></State>\n')
+    # Above the others: who fires through a scope keeps it before his eye.
+    sight = """	<Layer Name="Sight">
+		<State Name="Idle" Clip="None"><To State="Aim" When="Aim" Duration="0.2"/></State>
+		<State Name="Aim" Clip="Aim"><To State="Idle" When="!Aim" Duration="0.15"/></State>
+	</Layer>
+""" if aims else ""
+    first = "ReloadIn" if kind == "Shotgun" else "Reload_empty"
+    to_gestures = "".join(f'\t\t\t<To State="Ability_{state}" When="Ability = {number}" Duration="0.05"/>\n' for state, number, _ in ABILITY_STATES)
+    gestures = "".join(f'\t\t<State Name="Ability_{state}" Clip="{clip}"><To State="Holster" When="Holster" Duration="0.1"/><To State="Idle" Exit="1" Duration="0.05"/></State>\n'
+                       for state, _, clip in ABILITY_STATES)
+    return f"""<Controller>
+{PARAMETERS}	<Clips File="Animations/Hands/{file_name(kind)}"/>
+	<Layer Name="Base Layer">
+		<State Name="Idle" Clip="Idle"><To State="Run" When="Run" Duration="0.2"/><To State="Walk" When="Locomotion" Duration="0.2"/></State>
+		<State Name="Walk" Clip="Walk"><To State="Run" When="Run" Duration="0.2"/><To State="Idle" When="!Locomotion" Duration="0.2"/></State>
+		<State Name="Run" Clip="Run"><To State="Idle" When="!Run" Duration="0.15"/></State>
+	</Layer>
+	<Layer Name="Actions">
+		<State Name="Draw" Clip="Draw"><To State="Idle" Exit="1"/></State>
+		<State Name="Idle" Clip="None">
+			<To State="Holster" When="Holster" Duration="0.05"/>
+			<To State="Reload Tree" When="Reload" Duration="0.1"/>
+{to_gestures}			<To State="Shoot Tree" When="Shoot"/>
+		</State>
+{gestures}		<Tree Name="Shoot Tree">
+{fire}		</Tree>
+		<Tree Name="Reload Tree" Start="{first}">
+{reload}		</Tree>
+		<State Name="Holster" Clip="Holster" SpeedBy="Holster_Speed"><To State="Draw" When="!Holster"/></State>
+	</Layer>
+{SWAY}{sight}</Controller>
+"""
+
+
+def shown_controller(kind, clip):
+    """Plays by itself as soon as it is in the hands."""
+    return f"""<Controller>
+{PARAMETERS}	<Clips File="Animations/Hands/{file_name(kind)}"/>
+	<Layer Name="Actions">
+		<State Name="{clip}" Clip="{clip}"><To State="Away" Exit="1"/><To State="Holster" When="Holster" Duration="0.1"/></State>
+		<State Name="Away" Clip="Away"><To State="Holster" When="Holster" Duration="0.1"/></State>
+		<State Name="Holster" Clip="Holster" SpeedBy="Holster_Speed"><To State="{clip}" When="!Holster"/></State>
+	</Layer>
+{SWAY}</Controller>
+"""
+
+
+def file_name(kind):
+    return kind.title().replace(" ", "")
+
+def written(kind):
+    """Its clips and its states, as the files have them."""
+    ready, left, own, *_ = KINDS[kind]
+    clips = common() + own
+    shown = next((clip.name for clip in own if clip.name in ("Throw", "Show")), None)
+    if shown:
+        clips = [clip for clip in clips if clip.name in (shown, "Holster", "None")] + [Clip("Away", 1, True, gun=[(0, *DOWN)])]
+    else:
+        clips += GESTURES_OF_LEFT_HAND
+    lines = ["<Clips>", *(write_clip(clip, ready, left) for clip in clips), *(write_sway(name, ready) for name in SWAYS), "</Clips>", ""]
+    return "\n".join(lines), shown_controller(kind, shown) if shown else gun_controller(kind)
