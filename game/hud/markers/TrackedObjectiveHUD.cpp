@@ -172,6 +172,9 @@ void TrackedObjectiveHUD::UpdateSizeAndAlpha(const Vector3& inPosition, const Sc
 	if (wanted != scale)
 	{
 		Holder().SetLocalScale({wanted, wanted, 1.0f});
+		// What is read keeps its size.
+		DistanceText->Holder().SetLocalScale({1.0f / wanted, 1.0f / wanted, 1.0f});
+		m_LetterText->Holder().SetLocalScale({1.0f / wanted, 1.0f / wanted, 1.0f});
 	}
 	FadeTo(isLookedAt && CheckEnemy(inEye) ? LEAST_MARK_ALPHA : 1.0f);
 }

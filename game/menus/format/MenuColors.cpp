@@ -58,7 +58,7 @@ engine::Color StrGetRankColor(int inCategory)
 
 engine::Color StrGetRankTextColor(int inCategory)
 {
-	constexpr float LEAST_BRIGHTNESS = 0.5f;
+	constexpr float LEAST_BRIGHTNESS = 0.57f;
 	const engine::Color color = StrGetRankColor(inCategory);
 	const float brightness = 0.3f * color.R + 0.59f * color.G + 0.11f * color.B;
 	const float white = std::max(LEAST_BRIGHTNESS - brightness, 0.0f) / (1.0f - brightness);

@@ -7,6 +7,8 @@
 #include "game/menus/loadouts/turntable/MenuModels.h"
 #include "game/menus/widgets/UiTools.h"
 
+#include <algorithm>
+
 using engine::SceneObject;
 
 namespace
@@ -14,7 +16,8 @@ namespace
 
 const engine::Registration<MainMenuHero> MAIN_MENU_HERO_REGISTRATION("MainMenuHero");
 
-constexpr const char* HIS_SCREEN = "MainMenu";
+// Each leaves him half of its room.
+constexpr const char* HIS_SCREENS[] = {"MainMenu", "SetNameScreen", "WelcomeScreen"};
 constexpr const char* BUILD_SCREEN = "LoadoutBuildConfig";
 constexpr double SECONDS_TO_COME = 0.3;
 const engine::Vector3 WAY_OUT(-4.0f, 0.0f, 0.0f);
@@ -49,7 +52,7 @@ void MainMenuHero::HandleStarted()
 
 void MainMenuHero::HandleLateUpdate()
 {
-	const bool isSeen = engine::UiManager::IsVisible(HIS_SCREEN);
+	const bool isSeen = std::any_of(std::begin(HIS_SCREENS), std::end(HIS_SCREENS), engine::UiManager::IsVisible);
 	if (isSeen != m_IsSeen)
 	{
 		m_IsSeen = isSeen;
