@@ -2,11 +2,13 @@
 
 #include "engine/core/Fields.h"
 #include "engine/core/Random.h"
+#include "engine/core/Scene.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "game/characters/health/ObjectStatus.h"
 #include "game/characters/looks/CloakingDevice.h"
 #include "game/characters/looks/OutlineMesh.h"
+#include "game/core/pools/PooledSceneObject.h"
 #include "game/fx/audio/SoldierAudioManager.h"
 #include "game/fx/impacts/DecalManager.h"
 #include "game/fx/impacts/DecalSystemManager.h"
@@ -49,6 +51,15 @@ void ShotShow::Describe(engine::TypeDescription& outType)
 void ShotShow::HandleStarted()
 {
 	StartTask(Shoot());
+}
+
+// The walls of its view go as well, and would leave their holes in the air of the next one.
+void ShotShow::HandleDisabled()
+{
+	for (auto* hole : engine::FindComponents<PooledSceneObject>())
+	{
+		hole->Deactivate(true);
+	}
 }
 
 engine::Task ShotShow::Shoot()

@@ -35,6 +35,7 @@ class ShotShow final : public engine::Component
 public:
 	static void Describe(engine::TypeDescription& outType);
 	void HandleStarted() override;
+	void HandleDisabled() override;
 
 private:
 	engine::Task Shoot();

@@ -375,7 +375,7 @@ def scene(level):
     match.ambience("harbour", bank_hall=(0, 0, 12))
     later = (
         facing(FRONT_DOORS, (-8, -18.4), (-6, -20.6), (-3.2, -23), (-8.8, -21.8), (2, -18), (5, -18.4), (8.4, -18.4), (9.4, -21.4), (-1, -20), (-4, -16.8)),
-        tuple(down_the_lane(side, along) for side in TERRACED for along in (-7, -5, -3, -1, 1, 3, 5, 7)),
+        tuple(down_the_lane(side, along + shift) for side, shift in zip(TERRACED, (-3, 0, 3)) for along in (-7, -5, -3, -1, 1, 3, 5, 7)),
     )
     match.respawn(First=(HEISTERS, POLICE), Second=later)
     for begin, end in (((-10, -15.4), (10, -15.4)), ((-10, -25), (-10, -15.4)), ((10, -25), (10, -15.4))):
@@ -384,7 +384,14 @@ def scene(level):
         match.fence("LaneFence", corner(side, TERRACE), corner(side, EDGE))
     match.drop(-GALLERY, 0, 90, UP)
     match.drop(GALLERY, 0, 270, UP)
-    match.sign("JEWELLERS' EXCHANGE", (0, 4.68, -HALL - WALL / 2 - 0.04), 0, 0.5, "#6d4f66")
+    for side in (EAST, SOUTH, WEST):
+        x, z = place(side, HALL + WALL / 2 + 0.04)
+        match.sign("JEWELLERS' EXCHANGE", (x, 4.68, z), (TURN * side + 180) % 360, 0.5, "#6d4f66")
+    for far in (-1, 1):  # from the lane one does not see it: a board at each of its bends
+        for side in (far, 2 * far):
+            x, z = place(side % 8, EDGE - 0.3, far * -10.6)
+            match.pointer("EXCHANGE", (x, 3.32, z), TURN * (side % 8), is_left=far < 0)
+        match.pointer("EXCHANGE", (far * 31.4, 3.3, MOUTH + 0.36), 180, is_left=far < 0)
     for text, side in (("CUTTERS", CUTTERS), ("APPRAISERS", APPRAISERS)):
         x, z = place(side, GALLERY - WALL / 2 - 0.08, 2.2)
         match.sign(text, (x, 3.1, z), TURN * side, 0.24, "#6d4f66")

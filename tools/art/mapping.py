@@ -132,6 +132,11 @@ class MapScene:
         scale = numbers([height / 72] * 3, 5)
         self.add("Signs", "Sign", at=at, turned=turned, inside=inside, attributes=f' layer="5" scale="{scale}"')
 
+    def pointer(self, text, at, turned, is_left):
+        """A board on a wall whose tip says where that is."""
+        self.add("Signs", "Board", at=at, turned=(turned + 180 * is_left) % 360, inside='<MeshRenderer Mesh="Models/Signposts/Board"/>')
+        self.sign(text, vec(at) + turn(y=turned) @ vec(0.15 * (1 if is_left else -1), 0, -0.06), turned, 0.44, "#6d4f66")
+
     def backlight(self, at, size, material):
         """Bright glass behind windows that nobody gets to; what is baked takes no notice of it."""
         inside = f'<MeshRenderer Mesh="Shapes/Box" Material="{material}" CastsShadow="false"/>'

@@ -39,9 +39,9 @@ FRONTS = EDGE + 0.4  # the ground reaches below the neighbours
 APRON, FORECOURT = 19.2, (-1, 19)  # of the yard: paved along the house, and where the police start
 
 SAFES = {"Vault": (0, 10.6), "Deposits": (-20, 4.5), "Servers": (20, 4.5)}
-FRONT_DOORS, BACK_DOORS = ((0, -12),), ((-20, 16), (-7, 16))
-HEISTERS = facing(FRONT_DOORS, *((x, z) for x in (-27, -24.5, -22) for z in (-23.6, -21.2)))
-POLICE = facing(BACK_DOORS, *((x, 28) for x in (1.5, 4.5, 7.5, 10.5, 13.5, 16.5)))
+FRONT_DOORS, BACK_DOORS = ((0, -12),), ((-20, 16), (-7, 16), (20, 16))
+HEISTERS = facing(FRONT_DOORS, (-19, -29), (-19, -27), *((-17, z) for z in (-29.2, -27.5, -25.8, -24.1)))  # where no tree hides the doors
+POLICE = facing(BACK_DOORS, *((x, z) for x in (0.6, 2.8) for z in (28.6, 26)), (8.8, 26), (7.4, 28.6))
 
 
 # --- What walls are made of ---
@@ -598,15 +598,17 @@ def scene(level):
     match.camera("Spectator", "Environment", (-17, 7.5, -29), (12, 38, 0), 62)
     match.camera("Objective", "CutScene", (-5.5, 2.4, 5), (4, 44, 0), 58)
     match.sign("MERIDIAN BANK", (0, 7.9, -12.5), 0, 0.62, "#8a4f30")
+    for x, z in BACK_DOORS:
+        match.sign("MERIDIAN BANK", (x, 3.93, z + WALL / 2 + 0.24), 180, 0.36, "#8a4f30")
     match.main_vault((0, 0, 12), 180, (0, 2.6, 14))
     for number, (name, x, yaw) in enumerate((("DepositsSafe", -21.3, 90), ("ServersSafe", 21.3, 270)), 1):
         match.add("Heist", name, "Heist/StandardSafe", (x, 0, 4.5), yaw, f'<Object name="Drill"><Drill m_Index="{number}"/></Object>')
-    match.add("Heist", "Van", "Entities/car_van_player", (-20, 0, -26.6), 270)
+    match.add("Heist", "Van", "Entities/car_van_player", (-23.4, 0, -26.6), 270)
     match.hints(((2.5, 8.6, 180), (-18, 4.5, 90), (18, 4.5, 270)), ((-7.5, 16), (-13.4, 6.8), (12.6, 6.8)))
     match.ambience("street", bank_hall=(0, -2, 9), office=(16, -7, 6))
     later = (
-        facing(FRONT_DOORS, (-28, -24), (-29, -16), (-13, -26.6), (-5, -26.6), (8, -26.6), (28, -28)),
-        facing(BACK_DOORS, (16, 28.5), (8, 26), (1, 28), (-13, 27.8), (-28, 27), (30, 19)),
+        facing(FRONT_DOORS, (-18.4, -28.4), (-16.8, -24.2), (-13, -26.6), (-5, -26.6), (8, -26.6), (17.4, -28.4)),
+        facing(BACK_DOORS, (6, 28.4), (8, 26), (1, 28), (-13, 27.8), (-28, 27), (29.5, 24.4)),
     )
     match.respawn(First=(HEISTERS, POLICE), Second=later)
     for begin, end in (((-32, -19.5), (-16, -19.5)), ((-16, -19.5), (-16, -30))):

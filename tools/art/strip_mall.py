@@ -630,7 +630,7 @@ def scene(level):
     match.music("lobby", (3.3, 1, 10.4), 14) # from the jukebox
     later = (
         facing(FRONT_DOORS, (-22, -22), (-31, -12), (-27, -3), (-4, -22), (3, -20), (15.6, -21.8)),
-        facing(BACK_DOORS, (16, 28.4), (12.6, 26.4), (-3, 28.6), (-12, 28.4), (5, 27), (32.6, 18)),
+        facing(BACK_DOORS, (16, 28.4), (12.6, 26.4), (-3, 28.6), (-12, 28.4), (5, 27)) + facing(((16, 9),), (32.6, 16.6)),
     )
     match.respawn(First=(HEISTERS, POLICE), Second=later)
     for begin, end in (((-25, -19), (-10, -19)), ((-25, -30), (-25, -19)), ((-10, -19), (-10, -30))):
