@@ -60,6 +60,8 @@ struct Backend
 	Presence Online;
 	EventLog Events;
 	Allowance NewAccounts{1000}; // by the caller's address, behind which many players may sit
+	Allowance NewDevices{20};    // by player
+	Allowance NewCompany{100};   // by player: how many parties he may try to join
 	ServerKeys Keys;
 	bool IsSecure = false; // served over TLS
 };

@@ -24,20 +24,20 @@ struct Range
 	char32_t Last;
 };
 
-// Signs that nobody sees, and marks that turn, join or hide what stands beside them: two names could look the same.
-constexpr Range HIDDEN[] = {
-    {0x00, 0x1F},     {0x7F, 0xA0},     {0xAD, 0xAD},     {0x34F, 0x34F},   {0x61C, 0x61C},
-    {0x115F, 0x1160}, {0x1680, 0x1680}, {0x17B4, 0x17B5}, {0x180B, 0x180F}, {0x2000, 0x200F},
-    {0x2028, 0x202F}, {0x205F, 0x206F}, {0x2800, 0x2800}, {0x3000, 0x3000}, {0x3164, 0x3164},
-    {0xFE00, 0xFE0F}, {0xFEFF, 0xFEFF}, {0xFFA0, 0xFFA0}, {0xFFF0, 0xFFFF}, {0xE0000, 0xE0FFF},
+// What the game's typeface draws and nobody takes for something else. Any other sign is a gap there: two names could
+// look the same, or like none.
+constexpr Range DRAWN[] = {
+    {0x20, 0x7E},     {0xA1, 0xAC},     {0xAE, 0x17F},    {0x218, 0x21B},   {0x386, 0x386}, {0x388, 0x38A},
+    {0x38C, 0x38C},   {0x38E, 0x3A1},   {0x3A3, 0x3CE},   {0x400, 0x45F},   {0x48A, 0x4F9}, {0x1E80, 0x1E85},
+    {0x1EF2, 0x1EF3}, {0x20AC, 0x20AC}, {0x2116, 0x2116}, {0x2122, 0x2122},
 };
 
 // Commas part the fields of a party's members, and brackets begin the marks of coloured texts.
 bool IsAllowed(char32_t inSign)
 {
 	return inSign != ',' && inSign != '<' && inSign != '>' &&
-	       std::none_of(std::begin(HIDDEN), std::end(HIDDEN),
-	                    [&](const Range& inRange) { return inSign >= inRange.First && inSign <= inRange.Last; });
+	       std::any_of(std::begin(DRAWN), std::end(DRAWN),
+	                   [&](const Range& inRange) { return inSign >= inRange.First && inSign <= inRange.Last; });
 }
 
 enum class Alphabet
@@ -69,7 +69,7 @@ void CheckLetters(std::string_view inName)
 		if (!IsAllowed(sign) || (sign == ' ' && last == ' '))
 		{
 			throw CallError(ErrorCode::BadRequest,
-			                "a name holds no commas, angle brackets, hidden signs or gaps of two blanks");
+			                "a name holds no commas, angle brackets, signs that cannot be drawn or gaps of two blanks");
 		}
 		const Alphabet own = AlphabetOf(sign);
 		if (own != Alphabet::None && alphabet != Alphabet::None && own != alphabet)
@@ -85,25 +85,33 @@ void CheckLetters(std::string_view inName)
 	}
 }
 
-// The same name in the other alphabet's letters; empty when somebody would see the difference.
-std::string LookAlike(std::string_view inName)
+// Letters that look the same stand below each other; a dot where an alphabet has none.
+constexpr std::u32string_view TWINS[] = {
+    U"ABEZHIKMNOPTYXCJSaeiopcyxjsvku",
+    U"ΑΒΕΖΗΙΚΜΝΟΡΤΥΧ......ορ..χ..νκυ",
+    U"АВЕ.НІКМ.ОРТУХСЈЅаеіорсухјѕ...",
+};
+static_assert(TWINS[0].size() == TWINS[1].size() && TWINS[0].size() == TWINS[2].size());
+
+// The same name in one alphabet's letters; empty when somebody would see the difference.
+std::string LookAlike(std::string_view inName, std::u32string_view inAlphabet)
 {
-	constexpr std::u32string_view LATIN = U"ABEKMHOPCTYXIJSaeopcyxijs";
-	constexpr std::u32string_view CYRILLIC = U"АВЕКМНОРСТУХІЈЅаеорсухіјѕ";
-	static_assert(LATIN.size() == CYRILLIC.size());
 	std::string other;
 	while (!inName.empty())
 	{
-		const char32_t sign = engine::TakeUtf8(inName);
-		const std::size_t latin = LATIN.find(sign);
-		const std::size_t cyrillic = CYRILLIC.find(sign);
-		if (AlphabetOf(sign) != Alphabet::None && latin == LATIN.npos && cyrillic == CYRILLIC.npos)
+		char32_t sign = engine::TakeUtf8(inName);
+		if (AlphabetOf(sign) != Alphabet::None)
 		{
-			return {};
+			const auto own = std::find_if(std::begin(TWINS), std::end(TWINS), [sign](std::u32string_view inTwins) {
+				return inTwins.find(sign) != inTwins.npos;
+			});
+			sign = own != std::end(TWINS) ? inAlphabet[own->find(sign)] : U'.';
+			if (sign == U'.')
+			{
+				return {};
+			}
 		}
-		engine::AppendUtf8(other, latin != LATIN.npos         ? CYRILLIC[latin]
-		                          : cyrillic != CYRILLIC.npos ? LATIN[cyrillic]
-		                                                      : sign);
+		engine::AppendUtf8(other, sign);
 	}
 	return other;
 }
@@ -157,9 +165,10 @@ std::string ChangeName(const World& inWorld, Account& inAccount, std::string_vie
 	}
 	// Those who have no name yet go by their ids.
 	const bool isId = PlayerIdFromText(name) != 0;
-	const std::string lookAlike = LookAlike(name);
-	const bool isTaken =
-	    IsTaken(inWorld, inAccount.Id(), name) || (!lookAlike.empty() && IsTaken(inWorld, inAccount.Id(), lookAlike));
+	const bool isTaken = IsTaken(inWorld, inAccount.Id(), name) ||
+	                     std::any_of(std::begin(TWINS), std::end(TWINS), [&](std::u32string_view inAlphabet) {
+		                     return IsTaken(inWorld, inAccount.Id(), LookAlike(name, inAlphabet));
+	                     });
 	if (isId || isTaken || isIn(inWorld.Goods.BarredNames))
 	{
 		throw CallError(ErrorCode::NameNotAvailable, "the name is taken");

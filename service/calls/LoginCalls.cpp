@@ -70,6 +70,10 @@ NoRecord Link(const CallRequest& inCall, const LinkDeviceRequest& inGiven, const
 	}
 	if (owner != inCall.Player)
 	{
+		if (!inCall.Service.NewDevices.Take(PlayerIdText(inCall.Player), 1, inCall.Now.Now))
+		{
+			throw CallError(ErrorCode::Forbidden, "the player has linked enough devices today");
+		}
 		inCall.Now.Data.Do("INSERT OR REPLACE INTO identities (hash, player) VALUES (?,?)", Blob{inHash},
 		                   inCall.Player);
 	}

@@ -36,6 +36,15 @@ int CountRequests(const World& inWorld, PlayerId inPlayer)
 	return static_cast<int>(rows.Number(0));
 }
 
+// A hundred new accounts are quickly made, and would keep everybody else from asking.
+void MakeRoomForPlayers(const World& inWorld, PlayerId inPlayer)
+{
+	inWorld.Data.Do("DELETE FROM requests WHERE player=?1 AND sender IN (SELECT sender FROM requests AS latest"
+	                " WHERE player=?1 AND NOT EXISTS (SELECT 1 FROM player_data"
+	                " WHERE player=latest.sender AND key='PlayerStats') ORDER BY sent DESC LIMIT 1)",
+	                inPlayer);
+}
+
 void DropRequests(const World& inWorld, PlayerId inOne, PlayerId inOther)
 {
 	inWorld.Data.Do("DELETE FROM requests WHERE player=? AND sender=?", inOne, inOther);
@@ -81,6 +90,10 @@ Json AddFriendRequest(FunctionCall& inCall)
 	if (HasRequest(inCall.Now, other, own))
 	{
 		return {{"Result", AlreadySent}};
+	}
+	if (CountRequests(inCall.Now, other) >= MOST_REQUESTS && inCall.Player.HasValue("PlayerStats"))
+	{
+		MakeRoomForPlayers(inCall.Now, other);
 	}
 	if (CountRequests(inCall.Now, other) >= MOST_REQUESTS || FriendsOf(inCall.Now, own).size() >= MOST_FRIENDS)
 	{

@@ -72,11 +72,14 @@ Json JoinPrelobby(FunctionCall& inCall)
 		Locked = 4
 	};
 	Party* party = inCall.Service.Friends.Find(inCall.Given.Text("PrelobbyId"));
-	if (party == nullptr)
+	const bool isMember = party != nullptr && party->Has(inCall.Player.Id());
+	// A code has six digits: whoever could try as many as he likes would walk into everybody's party.
+	const bool mayTry = isMember || inCall.Service.NewCompany.Take(inCall.Player.IdText(), 1, inCall.Now.Now);
+	if (party == nullptr || !mayTry)
 	{
 		return {{"Result", None}};
 	}
-	if (!party->Has(inCall.Player.Id()))
+	if (!isMember)
 	{
 		if (party->IsSearching)
 		{

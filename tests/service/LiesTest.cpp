@@ -113,6 +113,7 @@ TEST(LiesTest, CallsAreRefusedWithTheNumbersThatClientsKnow)
 	EXPECT_EQ(backend.Call(backend.Login("coco"), "UpdateUserTitleDisplayName", {{"DisplayName", "Yoshitaka"}}).Status,
 	          200);
 	EXPECT_EQ(backend.Call(backend.Login("coco"), "UpdateUserTitleDisplayName", {{"DisplayName", "Coco"}}).Status, 200);
+	EXPECT_EQ(backend.Call(backend.Login("kate"), "UpdateUserTitleDisplayName", {{"DisplayName", "Kate"}}).Status, 200);
 	const Json pack = {{"StoreId", "CashShop"}, {"ItemId", "Cash1000"}, {"VirtualCurrency", "GO"}, {"Price", 60}};
 	const auto packWith = [&](const char* inKey, const Json& inValue) {
 		Json changed = pack;
@@ -150,6 +151,8 @@ TEST(LiesTest, CallsAreRefusedWithTheNumbersThatClientsKnow)
 	    {"UpdateUserTitleDisplayName", {{"DisplayName", "Two  blanks"}}, 2},
 	    {"UpdateUserTitleDisplayName", {{"DisplayName", "\u0410nna"}}, 2},                   // an A of another alphabet
 	    {"UpdateUserTitleDisplayName", {{"DisplayName", "\u0421\u043E\u0441\u043E"}}, 1058}, // "Coco" in it
+	    {"UpdateUserTitleDisplayName", {{"DisplayName", "\u039A\u0391\u03A4\u0395"}}, 1058}, // "KATE" in a third one
+	    {"UpdateUserTitleDisplayName", {{"DisplayName", "Kate\u0301"}}, 2},                  // a gap on every screen
 	    {"UpdateUserTitleDisplayName", {{"DisplayName", "Shithead"}}, 1234},
 	    {"UpdateUserTitleDisplayName", {{"DisplayName", "The 1 shit"}}, 1234},
 	    {"UpdateSharedGroupData", {{"SharedGroupId", "0123456"}, {"Data", {{"Status", "Wait"}}}}, 4},
@@ -232,6 +235,19 @@ TEST(LiesTest, NobodyFillsTheDisk)
 	EXPECT_FALSE(std::filesystem::exists(old));
 	backend.Pass(service::DAY);
 	EXPECT_EQ(backend.Call(writer, "WritePlayerEvent", event).Status, 200);
+
+	// Nor with devices.
+	const auto link = [&](int inDevice) {
+		return backend.Call(writer, "LinkCustomID", {{"CustomId", std::to_string(inDevice) + std::string(32, '.')}})
+		    .Status;
+	};
+	int linked = 0;
+	while (linked < 100 && link(linked) == 200)
+	{
+		++linked;
+	}
+	EXPECT_EQ(linked, 20);
+	EXPECT_EQ(link(0), 200); // it is his
 
 	// Nor with accounts.
 	const auto login = [&](const char* inDevice, const char* inAddress) {

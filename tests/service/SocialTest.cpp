@@ -20,6 +20,17 @@ Json Ask(TestBackend& inBackend, const TestBackend::Player& inPlayer, const std:
 	return inBackend.Run(inPlayer, "AddFriendRequest", {{"UserName", "somebody else"}, {"FriendName", inName}});
 }
 
+std::vector<TestBackend::Player> FillRequests(TestBackend& inBackend, const std::string& inName)
+{
+	std::vector<TestBackend::Player> admirers;
+	for (int i = 0; i < 100; ++i)
+	{
+		admirers.push_back(inBackend.Login("admirer " + std::to_string(i)));
+		EXPECT_EQ(Ask(inBackend, admirers.back(), inName).at("Result"), 0) << i;
+	}
+	return admirers;
+}
+
 } // namespace
 
 TEST(SocialTest, FriendshipTakesTwo)
@@ -59,12 +70,7 @@ TEST(SocialTest, AFullListIsNotTakenForAMissingPlayer)
 	TestBackend backend;
 	const auto anna = backend.Login("anna");
 	backend.Call(anna, "UpdateUserTitleDisplayName", {{"DisplayName", "Anna"}});
-	std::vector<TestBackend::Player> admirers;
-	for (int i = 0; i < 100; ++i)
-	{
-		admirers.push_back(backend.Login("admirer " + std::to_string(i)));
-		ASSERT_EQ(Ask(backend, admirers.back(), "Anna").at("Result"), 0) << i;
-	}
+	const std::vector<TestBackend::Player> admirers = FillRequests(backend, "Anna");
 	const auto oneMore = backend.Login("one more");
 	EXPECT_EQ(Ask(backend, oneMore, "Anna").at("Result"), 3);
 	const auto accept = [&](const TestBackend::Player& inPlayer) {
@@ -77,6 +83,37 @@ TEST(SocialTest, AFullListIsNotTakenForAMissingPlayer)
 	EXPECT_EQ(Ask(backend, oneMore, "Anna").at("Result"), 0);
 	EXPECT_EQ(accept(oneMore), Json({{"Result", 3}}));
 	EXPECT_EQ(Requests(backend, anna).size(), 1u); // it waits on
+}
+
+TEST(SocialTest, NewAccountsKeepNoPlayerFromAsking)
+{
+	TestBackend backend;
+	const auto anna = backend.Login("anna");
+	backend.Call(anna, "UpdateUserTitleDisplayName", {{"DisplayName", "Anna"}});
+	FillRequests(backend, "Anna");
+	const auto player = backend.Login("player");
+	backend.Change(player, [](Account& inAccount) { inAccount.SetOwnValue("PlayerStats", "{}"); }); // of a match
+	EXPECT_EQ(Ask(backend, player, "Anna").at("Result"), 0);
+	EXPECT_EQ(Requests(backend, anna).size(), 100u);
+	EXPECT_TRUE(Requests(backend, anna).contains(player.Id));
+}
+
+TEST(SocialTest, NobodyFindsAPartyByTryingCodes)
+{
+	TestBackend backend;
+	backend.Run(backend.Login("leader"), "CreatePrelobbyB", {{"PrelobbyId", "0123456"}, {"Category", "Casual"}});
+	const auto join = [&](const TestBackend::Player& inPlayer, int inCode) {
+		return backend.Run(inPlayer, "JoinPrelobby", {{"PrelobbyId", "0" + std::to_string(inCode)}}).at("Result");
+	};
+	const auto stranger = backend.Login("stranger");
+	for (int code = 123356; code < 123456; ++code)
+	{
+		EXPECT_EQ(join(stranger, code), 0);
+	}
+	EXPECT_EQ(join(stranger, 123456), 0);
+	EXPECT_EQ(join(backend.Login("friend"), 123456), 1);
+	backend.Pass(service::DAY);
+	EXPECT_EQ(join(stranger, 123456), 1);
 }
 
 TEST(SocialTest, InvitationsReachFriendsAlone)
