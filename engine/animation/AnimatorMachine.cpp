@@ -31,6 +31,38 @@ bool Holds(const AnimatorCondition& inCondition, double inValue)
 	return false;
 }
 
+// A clip counts less the farther the place lies on the way to any other clip's point: between two of them that is a
+// straight line, and on a point its clip is alone.
+AnimatorMachine::Weights WeighMotions(const std::vector<AnimatorMotion>& inMotions, Vector2 inPlace)
+{
+	AnimatorMachine::Weights weights{};
+	float sum = 0.0f;
+	for (std::size_t i = 0; i < inMotions.size(); ++i)
+	{
+		const Vector2 own = inMotions[i].At;
+		weights[i] = 1.0f;
+		for (const AnimatorMotion& other : inMotions)
+		{
+			const Vector2 way = other.At - own;
+			if (way.SquaredLength() > 0.0f)
+			{
+				weights[i] = std::min(weights[i], 1.0f - Dot(inPlace - own, way) / way.SquaredLength());
+			}
+		}
+		weights[i] = std::max(weights[i], 0.0f);
+		sum += weights[i];
+	}
+	if (sum <= 0.0f)
+	{
+		weights[0] = sum = 1.0f;
+	}
+	for (float& weight : weights)
+	{
+		weight /= sum;
+	}
+	return weights;
+}
+
 } // namespace
 
 float AnimatorMachine::Layer::Progress() const
@@ -257,45 +289,19 @@ AnimatorStateInfo AnimatorMachine::Describe(int inLayer, const Playing& inPlayin
 	return {state.FullPathHash, state.NameHash, static_cast<float>(inPlaying.Time), PassLength(state), state.IsLooping};
 }
 
-AnimatorMachine::Weights AnimatorMachine::MotionWeights(const AnimatorState& inState) const
+const AnimatorMachine::Weights& AnimatorMachine::MotionWeights(const AnimatorState& inState) const
 {
-	Weights weights{};
-	if (inState.Motions.size() == 1)
-	{
-		weights[0] = 1.0f;
-		return weights;
-	}
 	const auto value = [this](int inParameter) {
 		return inParameter >= 0 ? static_cast<float>(m_Values[inParameter]) : 0.0f;
 	};
-	const Vector2 place{value(inState.BlendX), value(inState.BlendY)};
-	// A clip counts less the farther the place lies on the way to any other clip's point: between two of them that is a
-	// straight line, and on a point its clip is alone.
-	float sum = 0.0f;
-	for (std::size_t i = 0; i < inState.Motions.size(); ++i)
+	const std::pair place(value(inState.BlendX), value(inState.BlendY));
+	const auto [found, isNew] = m_Blends.try_emplace(&inState);
+	Blend& blend = found->second;
+	if (isNew || blend.Place != place)
 	{
-		const Vector2 own = inState.Motions[i].At;
-		weights[i] = 1.0f;
-		for (std::size_t j = 0; j < inState.Motions.size(); ++j)
-		{
-			const Vector2 way = inState.Motions[j].At - own;
-			if (way.SquaredLength() > 0.0f)
-			{
-				weights[i] = std::min(weights[i], 1.0f - Dot(place - own, way) / way.SquaredLength());
-			}
-		}
-		weights[i] = std::max(weights[i], 0.0f);
-		sum += weights[i];
+		blend = {place, WeighMotions(inState.Motions, {place.first, place.second})};
 	}
-	if (sum <= 0.0f)
-	{
-		weights[0] = sum = 1.0f;
-	}
-	for (float& weight : weights)
-	{
-		weight /= sum;
-	}
-	return weights;
+	return blend.Shares;
 }
 
 BonePose AnimatorMachine::RootMotion() const
@@ -317,7 +323,7 @@ void AnimatorMachine::AddRootMotion(const Playing& inPlaying, float inWeight, Bo
 		return;
 	}
 	const AnimatorState& state = StateOf(0, inPlaying);
-	const Weights weights = MotionWeights(state);
+	const Weights& weights = MotionWeights(state);
 	for (std::size_t i = 0; i < state.Motions.size(); ++i)
 	{
 		const AnimationClip& clip = *state.Motions[i].Clip;
@@ -333,7 +339,7 @@ const AnimatorMotion& AnimatorMachine::MainMotion(const AnimatorState& inState) 
 	{
 		return inState.Motions.front();
 	}
-	const Weights weights = MotionWeights(inState);
+	const Weights& weights = MotionWeights(inState);
 	return inState.Motions[std::max_element(weights.begin(), weights.end()) - weights.begin()];
 }
 
@@ -350,7 +356,7 @@ float AnimatorMachine::PassLength(const AnimatorState& inState) const
 	}
 	else
 	{
-		const Weights weights = MotionWeights(inState);
+		const Weights& weights = MotionWeights(inState);
 		float moving = 0.0f;
 		for (std::size_t i = 0; i < inState.Motions.size(); ++i)
 		{

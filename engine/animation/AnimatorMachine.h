@@ -3,6 +3,8 @@
 #include "engine/animation/AnimatorController.h"
 
 #include <array>
+#include <unordered_map>
+#include <utility>
 
 namespace engine
 {
@@ -64,7 +66,7 @@ public:
 
 	// How much each of the state's clips counts; adds up to 1.
 	using Weights = std::array<float, AnimatorState::MAX_MOTIONS>;
-	Weights MotionWeights(const AnimatorState& inState) const;
+	const Weights& MotionWeights(const AnimatorState& inState) const;
 	// The way that the lowest layer's clips made in the last step.
 	BonePose RootMotion() const;
 
@@ -72,6 +74,13 @@ public:
 	std::vector<std::unique_ptr<StateBehaviour>> Behaviours;
 
 private:
+	// How a state blended its clips when it was last asked: many ask in a frame, and few parameters change.
+	struct Blend
+	{
+		std::pair<float, float> Place;
+		Weights Shares{};
+	};
+
 	const AnimatorState& StateOf(int inLayer, const Playing& inPlaying) const;
 	float PassLength(const AnimatorState& inState) const;
 	const AnimatorMotion& MainMotion(const AnimatorState& inState) const;
@@ -87,6 +96,7 @@ private:
 
 	std::shared_ptr<AnimatorController> m_Controller;
 	std::vector<double> m_Values;
+	mutable std::unordered_map<const AnimatorState*, Blend> m_Blends;
 	std::vector<Layer> m_Layers;
 	std::vector<const ClipEvent*> m_PassedEvents;
 };

@@ -44,7 +44,7 @@ void AnimatorPose::AddState(const AnimatorLayer& inLayer, const AnimatorMachine:
 		return;
 	}
 	const AnimatorState& state = inLayer.States[inPlaying.State];
-	const AnimatorMachine::Weights weights = m_Machine->MotionWeights(state);
+	const AnimatorMachine::Weights& weights = m_Machine->MotionWeights(state);
 	for (std::size_t i = 0; i < state.Motions.size(); ++i)
 	{
 		const AnimationClip& clip = *state.Motions[i].Clip;

@@ -92,7 +92,7 @@ CollisionMesh CollectGround(int inLayerMask, const std::function<bool(const Coll
 {
 	CollisionMesh ground;
 	ColliderSpace& space = ColliderSpace::The();
-	space.Refresh();
+	space.Refresh(static_cast<std::uint32_t>(inLayerMask));
 	constexpr float FAR_AWAY = 1e6f;
 	space.ForEachNear({{}, Vector3::One() * FAR_AWAY}, [&](const ColliderPlace& inPlace) {
 		const bool isWanted = (static_cast<unsigned>(inLayerMask) >> inPlace.Layer & 1u) != 0;

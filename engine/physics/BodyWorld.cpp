@@ -342,7 +342,7 @@ void BodyWorld::HandleMoved(BodyPlace& ioPlace)
 
 void BodyWorld::Refresh(BodyPlace& ioPlace)
 {
-	ColliderSpace::The().Refresh();
+	ColliderSpace::The().Refresh(PhysicsLayers::OfAllThatMeet());
 	if (ioPlace.IsStale)
 	{
 		std::erase(m_Stale, &ioPlace);

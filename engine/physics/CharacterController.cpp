@@ -5,6 +5,7 @@
 #include "engine/frame/Frame.h"
 #include "engine/physics/CapsuleWalk.h"
 #include "engine/physics/ColliderSpace.h"
+#include "engine/physics/PhysicsLayers.h"
 #include "engine/physics/PhysicsWorld.h"
 
 namespace engine
@@ -45,7 +46,8 @@ bool CharacterController::Move(const Vector3& inDisplacement)
 	{
 		return m_IsGrounded;
 	}
-	ColliderSpace::The().Refresh();
+	const int layer = Holder().Layer();
+	ColliderSpace::The().Refresh(PhysicsLayers::MaskOf(layer) | 1u << layer);
 	CapsuleWalk walk(*Place(), {m_SlopeLimit, m_StepOffset, m_IsGrounded});
 	const Vector3 moved = walk.Move(inDisplacement);
 	m_IsGrounded = walk.IsGrounded();

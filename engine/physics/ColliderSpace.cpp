@@ -30,6 +30,12 @@ Component* FindExact(const SceneObject& inObject)
 	return nullptr;
 }
 
+// The one that it was found in until now, and the one that it belongs to.
+std::uint32_t LayersOf(const ColliderPlace& inPlace)
+{
+	return 1u << inPlace.Layer | 1u << inPlace.Owner.Holder().Layer();
+}
+
 bool IsSame(const Vector3& inA, const Vector3& inB)
 {
 	return inA.X == inB.X && inA.Y == inB.Y && inA.Z == inB.Z;
@@ -51,6 +57,7 @@ ColliderSpace& ColliderSpace::The()
 
 void ColliderSpace::MarkStale(ColliderPlace& ioPlace)
 {
+	m_StaleLayers |= LayersOf(ioPlace);
 	if (!ioPlace.IsStale)
 	{
 		ioPlace.IsStale = true;
@@ -118,14 +125,22 @@ float ColliderSpace::ReachFrom(const Vector3& inOrigin) const
 	return reach;
 }
 
-void ColliderSpace::Refresh()
+void ColliderSpace::Refresh(std::uint32_t inLayers)
 {
-	for (ColliderPlace* place : m_Stale)
+	if ((m_StaleLayers & inLayers) == 0)
 	{
-		place->IsStale = false;
-		Refresh(*place);
+		return;
 	}
-	m_Stale.clear();
+	std::erase_if(m_Stale, [&](ColliderPlace* inPlace) {
+		if ((LayersOf(*inPlace) & inLayers) == 0)
+		{
+			return false;
+		}
+		inPlace->IsStale = false;
+		Refresh(*inPlace);
+		return true;
+	});
+	m_StaleLayers &= ~inLayers;
 	// A level's colliders come in the order of its file, which makes a poor tree.
 	constexpr int WORTH_SORTING = 64;
 	if (m_InsertedSinceSorting > std::max(WORTH_SORTING, m_Trees[RESTING].m_leaves / 4))

@@ -52,7 +52,8 @@ struct ColliderPlace
 	std::unique_ptr<SolidObject> Solid;
 };
 
-// Where all switched-on colliders are. What moves is only noted; the next question or step brings it up to date.
+// Where all switched-on colliders are. What moves is only noted; the next question that concerns it brings it up to
+// date.
 class ColliderSpace
 {
 public:
@@ -64,7 +65,9 @@ public:
 	// After a change of the collision matrix.
 	void MarkAllNew();
 	void Remove(ColliderPlace& ioPlace);
-	void Refresh();
+	// Before one looks for those of these layers. All others may stand where they were: most of what moves are hit
+	// colliders, and only a shot asks for them.
+	void Refresh(std::uint32_t inLayers);
 
 	// Those whose box meets the given one.
 	template <class Visit>
@@ -95,6 +98,7 @@ private:
 
 	std::array<btDbvt, 2> m_Trees; // things that move would spoil the order of all the others
 	std::vector<ColliderPlace*> m_Stale;
+	std::uint32_t m_StaleLayers = 0;
 	std::vector<ColliderPlace*> m_Changed;
 	int m_InsertedSinceSorting = 0;
 };

@@ -4,7 +4,9 @@
 
 #include <array>
 #include <cstdint>
+#include <functional>
 #include <initializer_list>
+#include <numeric>
 
 namespace engine
 {
@@ -56,6 +58,7 @@ public:
 	}
 
 	std::uint32_t Row(int inLayer) const { return m_Rows[inLayer & 31]; }
+	std::uint32_t AllRows() const { return std::accumulate(m_Rows.begin(), m_Rows.end(), 0u, std::bit_or()); }
 	void Set(int inA, int inB, bool inMeet)
 	{
 		const auto set = [inMeet](std::uint32_t& outRow, int inLayer) {
@@ -85,6 +88,11 @@ bool PhysicsLayers::Meet(int inLayerA, int inLayerB)
 std::uint32_t PhysicsLayers::MaskOf(int inLayer)
 {
 	return TheMatrix().Row(inLayer);
+}
+
+std::uint32_t PhysicsLayers::OfAllThatMeet()
+{
+	return TheMatrix().AllRows();
 }
 
 void PhysicsLayers::SetMeet(int inLayerA, int inLayerB, bool inMeet)

@@ -13,6 +13,8 @@ public:
 	static bool Meet(int inLayerA, int inLayerB);
 	// A bit for each layer that meets this one.
 	static std::uint32_t MaskOf(int inLayer);
+	// A bit for each layer that meets any.
+	static std::uint32_t OfAllThatMeet();
 	static void SetMeet(int inLayerA, int inLayerB, bool inMeet);
 	// The layer of that name ("Glass"), or -1.
 	static int Find(std::string_view inName);

@@ -3,6 +3,7 @@
 #include "engine/physics/BodyWorld.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/ColliderSpace.h"
+#include "engine/physics/PhysicsLayers.h"
 #include "engine/physics/Touches.h"
 
 #include <algorithm>
@@ -28,7 +29,7 @@ void CastThrough(const Ray& inRay, float inLength, int inLayerMask, Visit inVisi
 	{
 		return;
 	}
-	space.Refresh();
+	space.Refresh(static_cast<std::uint32_t>(inLayerMask));
 	const float length = std::min(inLength, space.ReachFrom(inRay.Origin));
 	space.ForEachOnRay(inRay.Origin, direction, length, [&](ColliderPlace& inPlace, float inLeft) {
 		if (IsFound(inPlace, inLayerMask))
@@ -73,7 +74,7 @@ std::vector<Collider*> PhysicsWorld::OverlapSphere(const Vector3& inCenter, floa
 	{
 		return found;
 	}
-	ColliderSpace::The().Refresh();
+	ColliderSpace::The().Refresh(static_cast<std::uint32_t>(inLayerMask));
 	Volume sphere;
 	sphere.SetCapsule(inCenter, Quaternion::Identity(), inRadius, 0.0f);
 	ColliderSpace::The().ForEachNear(sphere.Box(), [&](ColliderPlace& inPlace) {
@@ -94,7 +95,7 @@ std::optional<RayHit> PhysicsWorld::CapsuleCast(const Vector3& inPointA, const V
 		return std::nullopt;
 	}
 	ColliderSpace& space = ColliderSpace::The();
-	space.Refresh();
+	space.Refresh(static_cast<std::uint32_t>(inLayerMask));
 	const Core line{inPointA, inPointB};
 	const float length = std::min(inLength, space.ReachFrom(inPointA));
 	Volume capsule;
@@ -132,9 +133,9 @@ void PhysicsWorld::BeginTouches(Collider& inCollider)
 
 void PhysicsWorld::Step()
 {
-	ColliderSpace::The().Refresh();
+	ColliderSpace::The().Refresh(PhysicsLayers::OfAllThatMeet());
 	BodyWorld::The().Step();
-	ColliderSpace::The().Refresh();
+	ColliderSpace::The().Refresh(PhysicsLayers::OfAllThatMeet());
 	Touches::The().Step();
 }
 

@@ -185,7 +185,7 @@ void Touches::LookAround(ColliderPlace& ioPlace)
 
 void Touches::BeginAround(ColliderPlace& ioPlace)
 {
-	ColliderSpace::The().Refresh();
+	ColliderSpace::The().Refresh(PhysicsLayers::OfAllThatMeet());
 	FindTouches(ioPlace);
 	// A callback may end some of them.
 	const std::vector<ColliderTouch*> touches = ioPlace.Touches;
