@@ -9,6 +9,7 @@
 #include "game/core/text/TextBase.h"
 #include "game/defs/match/ColorDefs.h"
 #include "game/defs/match/MultiplayerDefs.h"
+#include "game/hud/round/DrillStatusHUD.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
 
@@ -141,7 +142,8 @@ void TrackedHintHUD::IconUpdate(const Vector3& inPosition, const engine::Camera&
 	const bool isWorking = manager != nullptr && manager->TargetObject().State() == TargetState::Started;
 	const PlayerGameData* player = PlayerGameData::CurrentClient();
 	const bool isAlive = player != nullptr && player->HumanState() != nullptr && !player->HumanState()->IsDeath();
-	const bool isVisible = m_Drill && m_Drill->IsInRange() && isAlive && !isWorking && point.Z > 0.0f;
+	const bool isUseful = m_Drill && m_Drill->IsInRange() && !DrillStatusHUD::IsTooLateFor(m_Drill->State());
+	const bool isVisible = isUseful && isAlive && !isWorking && point.Z > 0.0f;
 	m_Root->SetActive(isVisible);
 	if (isVisible)
 	{

@@ -31,6 +31,7 @@ const engine::Registration<TrackedObjectiveHUD> TRACKED_OBJECTIVE_HUD_REGISTRATI
 // How straight the player looks at the mark, as a cosine.
 constexpr float LOOKED_AT = 0.9f;
 constexpr float LEAST_MARK_SCALE = 0.55f;
+constexpr float LEAST_TEXT_SCALE = 0.8f; // or nobody can read it
 constexpr float LEAST_MARK_ALPHA = 0.5f;
 constexpr float ARROW_WIDTH = 0.6f; // how far aside, for each unit down, it still covers the text below
 constexpr float SCALE_PER_SECOND = 1.2f;
@@ -172,9 +173,9 @@ void TrackedObjectiveHUD::UpdateSizeAndAlpha(const Vector3& inPosition, const Sc
 	if (wanted != scale)
 	{
 		Holder().SetLocalScale({wanted, wanted, 1.0f});
-		// What is read keeps its size.
-		DistanceText->Holder().SetLocalScale({1.0f / wanted, 1.0f / wanted, 1.0f});
-		m_LetterText->Holder().SetLocalScale({1.0f / wanted, 1.0f / wanted, 1.0f});
+		const float text = std::max(LEAST_TEXT_SCALE / wanted, 1.0f);
+		DistanceText->Holder().SetLocalScale({text, text, 1.0f});
+		m_LetterText->Holder().SetLocalScale({text, text, 1.0f});
 	}
 	FadeTo(isLookedAt && CheckEnemy(inEye) ? LEAST_MARK_ALPHA : 1.0f);
 }

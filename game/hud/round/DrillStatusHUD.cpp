@@ -249,12 +249,16 @@ void DrillStatusHUD::SetOpenedBG()
 	m_OpenedBigHeisterBg->SetActive(!isPolice);
 }
 
-void DrillStatusHUD::HandleIsExtraTime()
+bool DrillStatusHUD::IsTooLateFor(State inState)
 {
 	const GameModeBase* mode = GameManager::CurrentGameMode();
-	const bool isResting =
-	    m_DrillState == State::Initialize || m_DrillState == State::Waiting || m_DrillState == State::Jammed;
-	if (mode != nullptr && mode->IsExtraTime() && isResting && !m_IsEcmJammed)
+	const bool isResting = inState == State::Initialize || inState == State::Waiting || inState == State::Jammed;
+	return mode != nullptr && mode->IsExtraTime() && isResting;
+}
+
+void DrillStatusHUD::HandleIsExtraTime()
+{
+	if (IsTooLateFor(m_DrillState) && !m_IsEcmJammed)
 	{
 		ShowOnly(&DrillStatusHUD::m_Blocked);
 		ClearTarget();

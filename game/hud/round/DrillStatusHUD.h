@@ -32,6 +32,9 @@ public:
 	bool IsEcmJammed() const { return m_IsEcmJammed; }
 	void SetIsEcmJammed(bool inIsJammed) { m_IsEcmJammed = inIsJammed; }
 
+	// In extra time nobody places a drill any more, or repairs one.
+	static bool IsTooLateFor(Drill::DrillState inState);
+
 	static void Describe(engine::TypeDescription& outType);
 	void HandleCreated() override { SetDrillState(Drill::DrillState::Initialize); }
 

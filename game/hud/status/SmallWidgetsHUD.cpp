@@ -2,10 +2,13 @@
 
 #include "engine/core/Fields.h"
 #include "engine/core/Time.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/UiManager.h"
 #include "game/characters/records/PlayerData.h"
 #include "game/defs/match/ColorDefs.h"
 #include "game/defs/match/MultiplayerDefs.h"
+#include "game/hud/status/ElementNamesHUD.h"
 #include "game/hud/status/ScreenEffect.h"
 #include "game/server/diagnostics/ClientConnectionWatchdog.h"
 #include "game/weapons/bullets/BulletHitManager.h"
@@ -15,6 +18,7 @@ namespace
 
 const engine::Registration<NetworkIndicatorHUD> NETWORK_INDICATOR_REGISTRATION("NetworkIndicatorHUD");
 const engine::Registration<BulletHitHUD> BULLET_HIT_REGISTRATION("BulletHitHUD");
+const engine::Registration<HiddenInSelectionHUD> HIDDEN_IN_SELECTION_REGISTRATION("HiddenInSelectionHUD");
 const engine::Registration<AvatarHUD> AVATAR_REGISTRATION("AvatarHUD");
 
 constexpr float SECONDS_BETWEEN_LOOKS = 0.5f;
@@ -113,6 +117,15 @@ void BulletHitHUD::OnBulletHit(WeaponDefs::WeaponID, bool inIsCritical)
 	ScreenEffect& effect = inIsCritical ? *m_CriticalHit : gap < CONTINUOUS_SECONDS ? *m_ContinuousHit : *m_Hit;
 	effect.Play();
 	m_TimeStamp = engine::Time::Now();
+}
+
+// --- Before the match ---
+
+void HiddenInSelectionHUD::HandleUpdate()
+{
+	const bool isChoosing = engine::UiManager::IsVisible(ElementNamesHUD::SelectCharacter) ||
+	                        engine::UiManager::IsVisible(ElementNamesHUD::SelectCharacter2);
+	GetComponent<engine::CanvasGroup>()->SetAlpha(isChoosing ? 0.0f : 1.0f);
 }
 
 // --- The side's sign ---

@@ -43,6 +43,13 @@ private:
 	double m_TimeStamp = 0.0; // of the last mark
 };
 
+// Unseen while the player chooses his character: his body may already be there, and what belongs to it.
+class HiddenInSelectionHUD final : public engine::Component
+{
+public:
+	void HandleUpdate() override;
+};
+
 // The sign and the colour of the side that the player's character belongs to.
 class AvatarHUD final : public HUDBase
 {
