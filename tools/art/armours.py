@@ -8,6 +8,7 @@ import clothes
 from figure import MAN, WOMAN, Build, limb, limb_point, trunk, trunk_bind, trunk_row
 from kit import *
 from skeleton import PLACES, SIDES
+from unseen import leave_out_unseen
 
 # The quarters of a skin's picture.
 CLOTH = Paint(1, 1, 1, 0.15, dye=1)
@@ -15,7 +16,8 @@ POUCH = Paint(1, 1, 1, 0.25, dye=2)
 PLATE = Paint(1, 1, 1, 0.45, dye=3)
 
 THICK = 0.034  # over the widest jacket
-BUILDS = {"Man": Build(MAN, wide=1.04, deep=1.04, belly=0.012), "Woman": Build(WOMAN, wide=1.03, deep=1.02)}
+BUILDS = {"Man": Build(MAN, wide=1.04, deep=1.04, belly=0.022), "Woman": Build(WOMAN, wide=1.03, deep=1.02)}
+WIDER_FAR = 1.09
 
 
 class Tailor:
@@ -23,20 +25,23 @@ class Tailor:
 
     def __init__(self, model, sex):
         self.model, self.build = model, BUILDS[sex]
+        if model.is_far:  # its few corners would lie in the jacket
+            self.build = self.build._replace(wide=self.build.wide * WIDER_FAR, deep=self.build.deep * WIDER_FAR)
         self.narrow = 1.0 if sex == "Man" else 0.88
 
     def vest(self, low=1.08, high=1.42, thick=THICK, paint=CLOTH, band=None):
         """Round the trunk, up to the arms."""
+        middle, out = (low + high) / 2, thick + 0.003
         rows = [
             (low, 0.004),
             (low + 0.004, thick),
-            ((low + high) / 2 - 0.03, thick + 0.003),
-            ((low + high) / 2, thick + 0.003),
+            *([(middle - 0.03, out), (middle, out)] if band else [(middle, out)]),
             (high - 0.02, thick),
             (high, thick - 0.012),
             (high + 0.004, 0.004),
         ]
-        trunk(self.model, self.build, rows, [paint, paint, band or paint, paint, paint, paint], sides=12, square=0.62)
+        paints = [paint, paint, *([band] if band else []), paint, paint, paint]
+        trunk(self.model, self.build, rows, paints, sides=12, square=0.62)
 
     def straps(self, width=0.055, thick=THICK, low=1.36, paint=CLOTH, x=0.1):
         """Over the shoulders, from plate to plate."""
@@ -64,6 +69,16 @@ class Tailor:
             rings.append([*inner, *[spot(self.build, x, height, thick) for x in across]])
         self.model.loft(rings, paint, 30, [trunk_bind(self.model, height) for height, _ in outline])
 
+    def pad(self, at, size, paint, bevel):
+        """A box that lies on something: it has no back, and bevels round its front alone."""
+        (x, y, z), (wide, high, deep) = at, vec(size) / 2
+        rows = ((-deep, 0), (deep, 0)) if self.model.is_far else ((-deep, 0), (deep - bevel, 0), (deep, bevel))
+        rings = [
+            [(x + a * (wide - cut), y + b * (high - cut), z + ahead) for a, b in ((-1, -1), (1, -1), (1, 1), (-1, 1))]
+            for ahead, cut in rows
+        ]
+        self.model.loft(rings, paint, 60)
+
     def pouch(self, x, height, size=(0.075, 0.12, 0.045), thick=THICK, at_back=False, flap=POUCH.shade(0.8)):
         x *= self.narrow
         spot = (clothes.back if at_back else clothes.front)(self.build, x, height, thick)
@@ -71,7 +86,7 @@ class Tailor:
         facing = turn(y=(180 if at_back else 0) + x * (-170 if at_back else 170))
         with self.model.pen(at=spot, turned=facing, bone=bone):
             width, high, deep = size
-            self.model.box((0, 0, deep * 0.4), size, POUCH, bevel=0.010)
+            self.pad((0, 0, deep * 0.4), size, POUCH, 0.010)
             self.model.box((0, high * 0.34, deep * 0.45), (width + 0.006, high * 0.34, deep + 0.004), flap)
 
     def collar(self, height=0.07, spread=0.05, paint=CLOTH):
@@ -121,7 +136,7 @@ class Tailor:
         for side, sign in SIDES:
             x, y, z = limb_point("Leg", side, 0.45)
             with self.model.pen(at=(x + sign * 0.05, y, z + 0.088), turned=turn(y=sign * 22), bone=side + "UpperLeg"):
-                self.model.box((0, 0, 0), (0.13, 0.2, 0.04), paint, bevel=0.016)
+                self.pad((0, 0, 0), (0.13, 0.2, 0.04), paint, 0.016)
 
 
 def lightweight(tailor):
@@ -144,7 +159,7 @@ def ballistic(tailor):
 def flak(tailor):
     """Long and quilted, with a high collar."""
     for number, low in enumerate((1.02, 1.115, 1.21, 1.305)):
-        rows = [(low, 0.01), (low + 0.008, THICK + 0.006), (low + 0.082, THICK + 0.006), (low + 0.09, 0.014)]
+        rows = [(low, 0.034), (low + 0.008, THICK + 0.008), (low + 0.084, THICK + 0.008), (low + 0.095, 0.034)]
         trunk(tailor.model, tailor.build, rows, CLOTH if number % 2 else CLOTH.shade(0.86), sides=12, square=0.66)
     tailor.plate([(1.385, 0.14), (1.45, 0.10)], paint=CLOTH)
     tailor.plate([(1.385, 0.14), (1.45, 0.10)], at_back=True, paint=CLOTH)
@@ -167,7 +182,7 @@ def heavy(tailor):
     tailor.vest(low=1.05, thick=THICK + 0.014)
     tailor.straps(width=0.08, thick=THICK + 0.012)
     for at_back in (False, True):
-        tailor.plate([(1.10, 0.12), (1.14, 0.145), (1.37, 0.135), (1.42, 0.09)], at_back, THICK + 0.034)
+        tailor.plate([(1.10, 0.12), (1.14, 0.145), (1.29, 0.14), (1.37, 0.135), (1.42, 0.09)], at_back, THICK + 0.034)
     tailor.shoulders()
     tailor.skirt()
     tailor.collar(height=0.045, spread=0.055)
@@ -175,7 +190,7 @@ def heavy(tailor):
 
 def improved(tailor):
     """All of it: the most that a person can still run in."""
-    tailor.vest(low=1.05, thick=THICK + 0.012, band=POUCH)
+    tailor.vest(low=1.05, thick=THICK + 0.012)
     tailor.straps(width=0.08, thick=THICK + 0.010)
     tailor.plate([(1.22, 0.12), (1.26, 0.14), (1.38, 0.13), (1.425, 0.09)], thick=THICK + 0.032)
     for x in (-0.09, 0, 0.09):
@@ -198,4 +213,5 @@ ARMOURS = {
 def draw(name, sex, detail=NORMAL):
     model = Model(PLACES, detail)
     ARMOURS[name](Tailor(model, sex))
+    leave_out_unseen(model)
     return model

@@ -2,7 +2,8 @@
 import numpy as np
 
 from extremities import boot
-from figure import TRUNK_SIDES, TRUNK_SQUARE, limb, limb_point, trunk, trunk_bind, trunk_row
+from figure import TRUNK_SIDES, TRUNK_SQUARE, trunk, trunk_bind, trunk_row
+from figure import beside_arm, beside_trunk, limb, limb_point, soften_seam
 from kit import *
 from skeleton import SIDES
 
@@ -23,6 +24,8 @@ def back(build, x, height, thickness=0.0):
 
 def ribbon(model, points, width, paint, thick=0.004):
     """A flat band over the trunk: straps, stripes, zips."""
+    if model.is_far:
+        points = [*points[:-1:2], points[-1]]
     binds = [trunk_bind(model, point[1]) for point in points]
     model.tube(points, [(width / 2, thick)] * len(points), paint, 4, binds, square=0.1)
 
@@ -59,7 +62,7 @@ def trousers(model, build, cloth, knee=None, end=1.74, cuff=0.0, loose=0.0, unde
             (end, loose + cuff),
             (end + 0.01, -0.01),
         ]
-        limb(model, "Leg", side, build, rows, cloth)
+        limb(model, "Leg", side, build, rows, cloth, smooth=68)
         if knee:
             x, y, z = limb_point("Leg", side, 1.0)
             with model.pen(bone=side + "LowerLeg"):
@@ -86,13 +89,16 @@ def belt_bag(model, build, x, paint, height=0.97, size=(0.07, 0.1, 0.05)):
         model.box((0, size[1] * 0.33, size[2] * 0.34), (size[0] + 0.005, size[1] * 0.36, size[2] + 0.004), paint.shade(0.8))
 
 
+HEM = 0.012  # metres that cloth stands out above it
+
+
 def upper(model, build, cloth, low=0.99, thickness=0.012, hem=None, yoke=None):
     """Shirt or jacket from `low` to the collar. The hem gathers it; the yoke colours the shoulders."""
     rows = [
         (low, -0.008),
         (low + 0.004, thickness),
         (low + 0.045, thickness),
-        (low + 0.06, thickness + (0.012 if hem else 0)),
+        (low + 0.06, thickness + (HEM if hem else 0)),
         (1.15, thickness + 0.004),
         (1.27, thickness),
         (1.37, thickness),
@@ -101,6 +107,7 @@ def upper(model, build, cloth, low=0.99, thickness=0.012, hem=None, yoke=None):
     ]
     paints = [hem or cloth] * 3 + [cloth] * 3 + [yoke or cloth] * 2
     trunk(model, build, rows, paints)
+    soften_seam(model, build, 0.006, beside_arm)
 
 
 def collar(model, build, cloth, height=0.05, spread=0.020):
@@ -123,7 +130,7 @@ SLEEVE_END = 1.76  # gloves reach under it
 
 def sleeves(model, build, cloth, end=SLEEVE_END, cuff=None, band=None, loose=0.0, yoke=None):
     """To `end` on the arm, with a cuff; `band` is a stripe round the upper arm. A yoke goes on over the shoulder."""
-    shoulder = [(-0.28, -0.006), (-0.15, 0.002), (-0.02, 0.004 + loose / 2), (0.14, 0.006 + loose)]
+    shoulder = [(-0.30, -0.016), (-0.17, -0.009), (-0.02, 0.002 + loose / 2), (0.14, 0.006 + loose)]
     stripe = [(0.37, 0.005 + loose), (0.55, 0.003 + loose)] if band else [(0.5, 0.002 + loose)]
     folds = ELBOW_FOLDS if model.is_close else ELBOW_FOLDS[2:3] if model.is_far else ELBOW_FOLDS[1:4]
     folds = [(place, out + loose, lower) for place, out, lower in folds if place < end - 0.14]
@@ -143,7 +150,8 @@ def sleeves(model, build, cloth, end=SLEEVE_END, cuff=None, band=None, loose=0.0
     if yoke:
         paints[:3] = [yoke] * 3
     for side, _ in SIDES:
-        limb(model, "Arm", side, build, rows, paints, smooth=38)
+        limb(model, "Arm", side, build, rows, paints, smooth=62)
+        soften_seam(model, build, 0.012, beside_trunk)
 
 
 def gauntlets(model, build, leather, strap):
@@ -162,8 +170,9 @@ def forearms(model, build, skin, glove, start=1.0):
 
 
 def zip_line(model, build, paint, low=1.0, thickness=0.013, x=0.0, width=0.014):
-    heights = (low, (low + 1.26) / 2, 1.26, 1.39, 1.49)
-    ribbon(model, [front(build, x, height, thickness + 0.001) for height in heights], width, paint)
+    # As far out as the jacket, which is widest above its hem
+    rows = ((low, 0), (low + 0.05, HEM), (1.15, 0.004), (1.27, 0), (1.39, 0), (1.49, 0))
+    ribbon(model, [front(build, x, height, thickness + 0.001 + out) for height, out in rows], width, paint)
 
 
 def chest_pocket(model, build, x, cloth, height=1.33, thickness=0.012):

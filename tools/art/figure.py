@@ -111,7 +111,7 @@ def trunk_row(build, height, thickness=0.0):
     wide, deep, ahead = (np.interp(height, heights, column) for column in columns)
     belly = build.belly * np.exp(-(((height - 1.1) / 0.1) ** 2))
     is_neck = height > 1.5
-    wide, deep = wide * (1 if is_neck else build.wide), deep * (1 if is_neck else build.deep)
+    wide, deep = wide * np.where(is_neck, 1, build.wide), deep * np.where(is_neck, 1, build.deep)
     return height, wide + thickness, deep + thickness + belly / 2, ahead + belly / 2
 
 
@@ -143,7 +143,7 @@ def limb(model, kind, side, build, rows, paints, sides=None, square=0.9, smooth=
     places, shape = zip(*((row[0], row[1:]) for row in (ARM if kind == "Arm" else LEG)))
     factor = build.arms if kind == "Arm" else build.legs
     sides = sides or LIMB_SIDES[kind]
-    sides = sides * 6 // 5 if model.is_close else sides
+    sides = sides * 6 // 5 if model.is_close else sides if model.is_far else sides * 9 // 10
     angle = (np.arange(sides) + 0.5) * 2 * np.pi / sides
     aside, ahead = (np.sign(part) * np.abs(part) ** square for part in (np.cos(angle), np.sin(angle)))
     path = vec([limb_point(kind, side, place) for place, *_ in rows])
@@ -161,6 +161,42 @@ def limb(model, kind, side, build, rows, paints, sides=None, square=0.9, smooth=
         )
     binds = [limb_bind(model, kind, side, place, is_glove) for place, *_ in rows]
     model.loft(rings, paints, smooth, binds, is_open=kind == "Leg" or is_glove)
+
+
+SEAM = 0.05  # metres on both sides of it within which shirt and sleeve share their light
+
+
+def beside_trunk(build, thickness, points):
+    """How far each point is outside of the trunk, and the way out there."""
+
+    def out_of(points):
+        x, y, z = points.T
+        _, wide, deep, ahead = trunk_row(build, y, thickness)
+        power = 2 / TRUNK_SQUARE
+        return ((np.abs(x) / wide) ** power + (np.abs(z - ahead) / deep) ** power) ** (1 / power) - 1
+
+    slope = np.stack([out_of(points + step) - out_of(points - step) for step in np.eye(3) * 0.002], 1) / 0.004
+    return out_of(points) / np.linalg.norm(slope, axis=1), unit(slope)
+
+
+def beside_arm(build, thickness, points):
+    """The same for the arm on their side."""
+    begin, end = PLACES["RightUpperArm"], PLACES["RightLowerArm"]
+    mirror = np.c_[np.where(points[:, 0] < 0, -1, 1), np.ones((len(points), 2))]
+    from_begin, along = points * mirror - begin, end - begin
+    place = from_begin @ along / (along @ along)
+    off = from_begin - place[:, None] * along
+    places, wide, deep, *_ = zip(*ARM)
+    radius = np.interp(place, places, (vec(wide) + vec(deep)) / 2) * build.arms + thickness
+    return np.linalg.norm(off, axis=1) - radius, unit(off) * mirror
+
+
+def soften_seam(model, build, thickness, beside):
+    """What was drawn last turns its light towards the other side of the armhole, so that both meet in the same."""
+    corners, normals, *others = model.pieces[-1]
+    distance, way = beside(build, thickness, corners.reshape(-1, 3))
+    share = np.clip(0.5 - distance / SEAM / 2, 0, 0.5).reshape(*normals.shape[:2], 1)
+    model.pieces[-1] = (corners, unit(normals * (1 - share) + way.reshape(normals.shape) * share), *others)
 
 
 # Heads. Half of each row from the nose round to the back: (x, z) in millimetres.

@@ -63,7 +63,10 @@ def face(model, skin, iris, brow_color, hairline, scale=1.0, look=Look(), jaw=Ja
     _nose(model, skin, scale, nose)
     _mouth(model, skin, scale, look)
     for side, sign in SIDES:
-        _eye(model, side, skin, iris, scale, look.lids)
+        if model.is_far:
+            _far_eye(model, side, scale)
+        else:
+            _eye(model, side, skin, iris, scale, look.lids)
         _brow(model, side, sign, brow_color, scale, look)
         _ear(model, sign, skin, scale)
 
@@ -146,6 +149,14 @@ def _eye(model, side, skin, iris, scale, lids):
         _lid(model, at, radius * 1.14, (upper, upper + 8, 60, 100), [lash, lid, lid])
     with model.pen(bone=side + "LidLower"):
         _lid(model, at, radius * 1.14, (lower, -65, -100), [lid, lid])
+
+
+def _far_eye(model, side, scale):
+    """What one sees of it from there: something dark."""
+    at = PLACES[side + "Eye"] * (scale, 1, 1) + (0, 0, 0.021)
+    corners = [at + (0.014 * x, 0.006 * y, 0) for x, y in ((-1, -1), (1, -1), (1, 1), (-1, 1))]
+    with model.pen(bone="Head"):
+        model.surface(corners, [(0, 1, 2, 3)], PUPIL, closed=False)
 
 
 def _lid(model, at, radius, edges, paints):

@@ -7,6 +7,7 @@ import numpy as np
 from figure import head_ring, head_shell
 from kit import *
 from skeleton import PLACES
+from unseen import leave_out_buried
 
 INSIDE = paint("#26262c", 0.1)  # the hood behind a folded face
 FOLD_ORIGIN = vec(0, 1.685, 0.012)
@@ -171,13 +172,14 @@ def ram(model):
     )
     horn = paint("#a98b5e", 0.4)
     for side in (-1, 1):
-        turns = np.linspace(-0.35, 1.55, 9) * np.pi
+        count = 5 if model.is_far else 9
+        turns = np.linspace(-0.35, 1.55, count) * np.pi
         path = [
-            FOLD_ORIGIN + (side * (0.085 + 0.016 * i), 0.048 + 0.058 * np.cos(a), -0.002 - 0.062 * np.sin(a))
-            for i, a in enumerate(turns)
+            FOLD_ORIGIN + (side * x, 0.048 + 0.058 * np.cos(a), -0.002 - 0.062 * np.sin(a))
+            for x, a in zip(np.linspace(0.085, 0.213, count), turns)
         ]
-        radii = np.linspace(0.034, 0.008, 9)
-        model.tube(path, radii, [horn if i % 2 else horn.shade(0.82) for i in range(8)], 5, side=(1, 0, 0), square=0.9, smooth=30)
+        radii = np.linspace(0.034, 0.008, count)
+        model.tube(path, radii, [horn if i % 2 else horn.shade(0.82) for i in range(count - 1)], 5, side=(1, 0, 0), square=0.9, smooth=30)
 
 
 def hare(model):
@@ -372,17 +374,10 @@ def samurai(model):
     for step in range(3):
         top = vec(SHELL) + 0.012 - step * 0.024
         outside = hidden + flare * (0.030 + step * 0.016)
-        head_shell(
-            model,
-            [
-                (top, hidden + flare * 0.02),
-                (top, outside),
-                (top - 0.026, outside + flare * 0.014),
-                (top - 0.028, hidden + flare * 0.02),
-            ],
-            [cord, lacquer, cord],
-            smooth=20,
-        )
+        rows = [(top, hidden + flare * 0.02), (top, outside), (top - 0.026, outside + flare * 0.014)]
+        if step == 2:  # the others end above the next one
+            rows.append((top - 0.028, hidden + flare * 0.02))
+        head_shell(model, rows, [cord, lacquer, cord], smooth=20)
     _visor(model, paint("#8c2f39", 0.5).but(red=0.16, green=0.2, blue=0.3), 1.592, 1.656, 0.028)
     for side in (-1, 1):
         path = [
@@ -457,4 +452,5 @@ def draw(name, detail=NORMAL):
     model = Model(detail=detail)
     with model.pen(at=-PLACES["Head"]):
         MASKS[name](model)
+    leave_out_buried(model)
     return model

@@ -186,10 +186,10 @@ def victor(model, person):
     build = person.build
     clothes.trousers(model, build, NAVY.shade(0.9), loose=0.008, end=1.8, under_coat=0.012)
     clothes.boots(model, build, BLACK, size=1.12, top=1.75)
-    clothes.upper(model, build, BLUE.shade(0.82), low=0.955, thickness=0.024, hem=NAVY, yoke=NAVY)
-    clothes.hoop(model, build, 1.04, 0.05, STRIPE, thickness=0.038)
+    clothes.upper(model, build, BLUE.shade(0.82), low=0.955, thickness=0.016, hem=NAVY, yoke=NAVY)
+    clothes.hoop(model, build, 1.005, 0.05, STRIPE, thickness=0.034)
     clothes.collar(model, build, paint("#4d525c", 0.05), height=0.06, spread=0.036)
-    clothes.zip_line(model, build, NAVY, low=0.97, thickness=0.042, width=0.03)
+    clothes.zip_line(model, build, NAVY, low=0.97, thickness=0.020, width=0.03)
     clothes.sleeves(model, build, BLUE.shade(0.82), cuff=NAVY, band=STRIPE, loose=0.012, yoke=NAVY)
     clothes.badge(model, build, thickness=0.026)
     _gloves(model, build, GLOVE)
@@ -264,7 +264,7 @@ PEOPLE = {
         Look((-1, 0, 0), raised=5, smirk=5, smile=1.5), jaw=heads.SQUARE, nose=1.1,
     ),
     "Rigby": Person(
-        Build(MAN, 1.08, 1.08, belly=0.045, arms=1.14, legs=1.08),
+        Build(MAN, 1.08, 1.08, belly=0.032, arms=1.14, legs=1.08),
         LIGHT_SKIN, RED_HAIR, GREEN_EYES, CUTS["Rigby"], rigby,
         Look((5, 5, 1), thick=1.25, lids=(21, -26), smile=5.5, mouth=1.15), jaw=heads.ROUND, nose=1.2, beard=heads.beard,
     ),
@@ -294,7 +294,7 @@ PEOPLE = {
         Look((7, 8, 2), raised=2, thick=0.7, lids=(24, -26), smile=5, mouth=1.1, lips=1.35), nose=0.95, is_man=False,
     ),
     "VictorHale": Person(
-        Build(MAN, 1.07, 1.06, belly=0.03, arms=1.1, legs=1.06), LIGHT_SKIN, GREY_HAIR, BLUE_EYES, CUTS["VictorHale"], victor,
+        Build(MAN, 1.07, 1.06, belly=0.02, arms=1.1, legs=1.06), LIGHT_SKIN, GREY_HAIR, BLUE_EYES, CUTS["VictorHale"], victor,
         Look((-4, -2, -4), thick=1.4, lids=(12, -26), smile=-3), jaw=heads.ROUND, nose=1.2, beard=heads.moustache,
     ),
 }

@@ -8,7 +8,8 @@ from stances import Stance, armed, relaxed
 
 RAYS = 96
 SHORTEST_STEP = 0.0006  # metres: rays begin so far before their face
-FREE_AFTER = 1.0
+FREE_AFTER = 1.0  # metres
+FREE_IN_MASK = 0.05  # whoever puts one on looks into it
 FREE_BONES = ("Eye", "Lid", "Jaw", "Lip", "Brow", "Thumb")  # what they uncover is always kept
 
 
@@ -44,8 +45,8 @@ def _poses():
     yield _bent(arms=(20, 20), fingers=60, hands=(-60, 75))
 
 
-def _is_seen(corners, normals):
-    """Whether any of five points on each face sees the open."""
+def _is_seen(corners, normals, free_after=FREE_AFTER):
+    """Whether any of five points on each face sees the open, or that far."""
     middle = corners.mean(1, keepdims=True)
     points = np.concatenate([middle, corners * 0.85 + middle * 0.15], 1)
     facing = unit(np.cross(corners[:, 2] - corners[:, 0], corners[:, 3] - corners[:, 1]))
@@ -53,7 +54,7 @@ def _is_seen(corners, normals):
     # A face that is not flat bulges so far over its middle, and would hide itself.
     bulges = np.abs(((corners[:, :1] - middle) * facing[:, None]).sum(2, keepdims=True))
     points = points + facing[:, None] * (SHORTEST_STEP + bulges)
-    free, _ = Rays(corners).gather(points.reshape(-1, 3), np.repeat(facing, 5, 0), RAYS, FREE_AFTER)
+    free, _ = Rays(corners).gather(points.reshape(-1, 3), np.repeat(facing, 5, 0), RAYS, free_after)
     return free[:, 0].reshape(-1, 5).max(1) > 0
 
 
@@ -64,3 +65,9 @@ def leave_out_unseen(model):
     for pose in _poses():
         is_kept |= _is_seen(*pose.apply(corners, normals, binds))
     model.keep(is_kept)
+
+
+def leave_out_buried(mask):
+    """What lies between the layers of a mask."""
+    corners, normals, *_ = mask.faces()
+    mask.keep(_is_seen(corners, normals, FREE_IN_MASK))
