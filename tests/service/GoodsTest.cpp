@@ -344,4 +344,12 @@ TEST(GoodsTest, ASeasonPaysByRankAndBeginsAnew)
 	backend.Pass(28 * service::DAY);
 	player = backend.Login("anna");
 	EXPECT_EQ(backend.Run(player, "GetLoginData", Json::object()).at("CheckSeason").at("SeasonReward"), -1);
+	// Whoever did, and has not come for it until the one after that is over, loses none of both.
+	backend.Change(player, [](Account& inAccount) {
+		inAccount.SetNumber("_Season", 0);
+		inAccount.SetNumber("SeasonReward", 8);
+		inAccount.SetNumber("RankGames", 1);
+	});
+	EXPECT_EQ(backend.Run(player, "GetLoginData", Json::object()).at("CheckSeason").at("SeasonReward"), 0);
+	EXPECT_EQ(backend.Money(player, "GO"), 220 + 120);
 }

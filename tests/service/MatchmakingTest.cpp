@@ -291,6 +291,7 @@ TEST_F(MatchmakingTest, TheLessonBringsASafeAndIsNoMatch)
 	EXPECT_EQ(stats.at("EarnedSafes"), 1);
 	EXPECT_EQ(stats.at("Kills"), 0);
 	EXPECT_EQ(stats.at("BestWinStreak"), 0);
+	EXPECT_EQ(Report(anna, Enter(anna, "Tutorial"), "FinishServerGameTutorial", true).at("SafeId"), -1) << "once";
 }
 
 TEST_F(MatchmakingTest, StarsMoveTheRankOnceTheyPassItsEnd)

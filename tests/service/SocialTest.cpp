@@ -116,6 +116,25 @@ TEST(SocialTest, NobodyFindsAPartyByTryingCodes)
 	EXPECT_EQ(join(stranger, 123456), 1);
 }
 
+TEST(SocialTest, APartyIsOfFourAndNobodyIsInTwo)
+{
+	TestBackend backend;
+	for (const char* party : {"0000001", "0000002"})
+	{
+		backend.Run(backend.Login(party), "CreatePrelobbyB", {{"PrelobbyId", party}, {"Category", "Casual"}});
+	}
+	const auto join = [&](const char* inPlayer, const char* inParty) {
+		return backend.Run(backend.Login(inPlayer), "JoinPrelobby", {{"PrelobbyId", inParty}}).at("Result");
+	};
+	for (const char* player : {"anna", "boris", "clara"})
+	{
+		EXPECT_EQ(join(player, "0000001"), 1);
+	}
+	EXPECT_EQ(join("dimitri", "0000001"), 3) << "they would find no match for five";
+	EXPECT_EQ(join("anna", "0000002"), 1);
+	EXPECT_EQ(join("dimitri", "0000001"), 1);
+}
+
 TEST(SocialTest, InvitationsReachFriendsAlone)
 {
 	TestBackend backend;

@@ -1,13 +1,18 @@
 #include "game/abilities/effects/HealingObject.h"
 #include "game/abilities/runtime/AbilityBase.h"
 #include "game/abilities/runtime/AbilityManager.h"
+#include "game/abilities/runtime/AbilityProgressHandler.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/records/HumanGameData.h"
+#include "game/characters/records/PlayerData.h"
+#include "game/defs/weapons/WeaponItem.h"
 #include "game/match/bots/BotHolder.h"
 #include "game/match/bots/GameModeAIManager.h"
 #include "game/match/heist/Drill.h"
 #include "game/match/policies/RevivePolicy.h"
+#include "game/net/entities/combat/NetAbilityState.h"
+#include "game/net/schema/PlayerEvents.h"
 #include "game/stats/records/MatchStatsHolder.h"
 
 #include "tests/game/match/ServerMatch.h"
@@ -60,6 +65,63 @@ TEST_F(RulesOfARoundTest, WhoeverFightsIsProtectedNoLonger)
 		hurt();
 		EXPECT_TRUE(status.IsDeath());
 	}
+}
+
+TEST_F(RulesOfARoundTest, NobodyUsesAnAbilityThatStillLoads)
+{
+	const engine::SceneObject& robin = *Client("Robin").m_PlayerSceneObject;
+	const AbilityManager& abilities = *robin.GetComponent<AbilityManager>();
+	robin.GetComponent<PlayerStatus>()->SetHPDoDamage(10.0f); // so that he has a use for it
+	NetAbilityState* state = nullptr;
+	for (NetAbilityState* each : engine::FindComponents<NetAbilityState>())
+	{
+		const AbilityBase* ability = each->GetComponent<AbilityProgressHandler>()->Ability();
+		state = ability == abilities.Abilities().front().Get() ? each : state;
+	}
+	ASSERT_NE(state, nullptr);
+	auto& handler = *state->GetComponent<AbilityProgressHandler>();
+	const auto ask = [&] {
+		state->OnEvent(*engine::Pooled<Player_AbilityUseRequest>::Take(Player_AbilityUseRequest::Meta()));
+		return handler.State();
+	};
+	using Ability = AbilityProgressHandler::AbilityState;
+	handler.SetState(Ability::Loading);
+	EXPECT_EQ(ask(), Ability::Loading);
+	handler.SetState(Ability::Ready);
+	EXPECT_EQ(ask(), Ability::Using);
+}
+
+TEST_F(RulesOfARoundTest, WhoeverReturnsHasAllHisRoundsAndGrenades)
+{
+	const ClientHolder& robin = Client("Robin");
+	const engine::SceneObject& body = *robin.m_PlayerSceneObject;
+	PlayerStatus& status = *body.GetComponent<PlayerStatus>();
+	std::vector<std::shared_ptr<WeaponItem>> carried;
+	for (const WeaponDataHolder& weapon : {robin.m_PlayerData->m_BigWeapon, robin.m_PlayerData->m_Explosives})
+	{
+		carried.push_back(body.GetComponent<PlayerData>()->CharacterInventory()->GetWeapon(weapon.m_ID, false));
+		carried.back()->SetTotalAmmoCount(0);
+		carried.back()->SetAmmoCount(0);
+	}
+	status.DoDamage(1000.0f, DestructionDefs::DamageType::ShotBig, nullptr);
+	ASSERT_TRUE(RunFramesUntil([&] { return !status.IsDeath(); }, 10.0, 1e6));
+	for (const std::shared_ptr<WeaponItem>& weapon : carried)
+	{
+		EXPECT_EQ(weapon->AmmoCount(), weapon->MagazineCapacity);
+		EXPECT_EQ(weapon->TotalAmmoCount(), weapon->MaxAmmo);
+	}
+}
+
+TEST_F(RulesOfARoundTest, NobodyReturnsToTheFightWhileHisLineIsSilent)
+{
+	PlayerStatus& status = *Client("Robin").m_PlayerSceneObject->GetComponent<PlayerStatus>();
+	engine::SceneObject& watchdog = engine::SceneObject::Create("Watchdog");
+	watchdog.AddComponent<ServerConnectionWatchdog>();
+	status.DoDamage(1000.0f, DestructionDefs::DamageType::ShotBig, nullptr);
+	const auto isBack = [&] { return !status.IsDeath(); };
+	EXPECT_FALSE(RunFramesUntil(isBack, 20.0, 1e6));
+	watchdog.Destroy();
+	EXPECT_TRUE(RunFramesUntil(isBack, 10.0, 1e6));
 }
 
 TEST_F(RulesOfARoundTest, OnlyTheOwnSideBringsSomebodyBackSooner)

@@ -19,6 +19,7 @@ struct Habit
 	// What he does at a second of the round.
 	std::function<void(IB_PlayerMoveCommandInput&, int)> Do;
 	bool IsSentAway;
+	int SecondsDead = 0;
 
 	friend void PrintTo(const Habit& inCase, std::ostream* outText) { *outText << inCase.Name; }
 };
@@ -39,7 +40,10 @@ TEST_P(InactivityTest, SendsAwayOnlyWhoeverDoesNothing)
 	for (int second = 0; second < 35; ++second)
 	{
 		GetParam().Do(*input, second);
-		manager.InactivityCheck(*input);
+		if (second < 5 || second >= 5 + GetParam().SecondsDead)
+		{
+			manager.InactivityCheck(*input);
+		}
 		// He has 30 seconds.
 		EXPECT_TRUE(second >= 30 || !log.Has(SENT_AWAY)) << second;
 		Run(1.0);
@@ -58,6 +62,7 @@ INSTANTIATE_TEST_SUITE_P(
               },
               false},
         Habit{"ShootsAfterTheWarning", [](auto& outInput, int inSecond) { outInput.SetShoot(inSecond == 25); }, false},
+        Habit{"LiesDead", [](auto&, int) {}, false, 20},
         Habit{"UsesSomething", [](auto& outInput, int inSecond) { outInput.SetUsing(inSecond % 10 == 0); }, false}),
     [](const auto& inInfo) { return inInfo.param.Name; });
 
