@@ -231,7 +231,7 @@ def hood_down(model, build, cloth):
 
 def shoulder_boards(model, paint, stripe):
     for side, sign in SIDES:
-        with model.pen(at=(sign * 0.152, 1.505, -0.004), turned=turn(z=-sign * 25), bone=side + "Shoulder"):
+        with model.pen(at=(sign * 0.15, 1.493, -0.004), turned=turn(z=-sign * 29), bone=side + "Shoulder"):
             model.box((0, 0, 0), (0.1, 0.016, 0.055), paint)
             model.box((sign * 0.028, 0.004, 0), (0.012, 0.014, 0.057), stripe)
 

@@ -19,11 +19,12 @@ TOLERANCE = 0.4  # degrees, or as many times two millimetres
 # How the hands lie on a weapon: the wrist, along the fingers, out of the palm
 RIGHT_GRIP = ((0.036, -0.03, -0.092), (-0.02, -0.10, 1), (-1, 0.1, 0))
 # On a pistol the palm comes from behind, or one looks at the grip's bare back
-PISTOL_GRIP = ((0.004, -0.044, -0.106), (0.31, -0.06, 0.95), (-0.93, 0.12, 0.34))
+PISTOL_GRIP = ((0.004, -0.030, -0.106), (0.31, -0.06, 0.95), (-0.93, 0.12, 0.34))
 FORE_GRIP = ((-0.050, 0.006, 0.225), (0.90, -0.06, 0.42), (0.12, 0.98, -0.05))
-CUPPED = ((-0.037, -0.056, -0.07), (0.07, 0.08, 0.98), (0.98, 0.05, -0.07))
+CUPPED = ((-0.037, -0.042, -0.07), (0.07, 0.08, 0.98), (0.98, 0.05, -0.07))
 TRIGGER = {"Index": (30, 78), "Middle": (95, 88)}  # round a grip, which is thinner than a fore-end
 ROUND_FINGERS = {"Index": (4, 92), "Middle": (4, 92)}  # over those of the other hand
+ON_MASK = {"Index": (20, 26), "Middle": (20, 26)}
 ROUND_FORE_END = {"Index": (74, 20), "Middle": (84, 30)}
 # Which way both joints of a thumb point: the right one comes round the grip's back, the left one lies along the weapon.
 # On a pistol, held before the eyes, both point ahead.
@@ -33,6 +34,7 @@ FORE_THUMB = ((0.2, 0.9, 0.45), (0.22, 0.42, 1))
 CUPPED_THUMB = ((0.25, 0.2, 1), (0.15, 0.1, 1))
 OPEN_LEFT = ((-0.12, -0.28, -0.1), (0.3, 0.5, 0.8), (0.8, -0.5, 0.1))
 OTHER_SIDE = ((-0.326, -0.03, -0.092), (0.02, -0.10, 1), (1, 0.1, 0))  # of a mask
+LEFT_FINGERS = {FORE_GRIP: ROUND_FORE_END, CUPPED: ROUND_FINGERS, OTHER_SIDE: ON_MASK}
 LEFT_THUMBS = {FORE_GRIP: FORE_THUMB, CUPPED: CUPPED_THUMB, OTHER_SIDE: [(-x, y, z) for x, y, z in RIGHT_THUMB]}
 
 # Ready to fire: where the weapon is, and how it is turned
@@ -82,8 +84,9 @@ def close_thumb(pose, side, hand, wanted, share):
 
 def posed_arms(gun, gun_turn, left, left_off, left_twist=(0, 0, 0), left_open=0):
     pose = Pose(BONES)
-    for side, _ in SIDES:  # the shoulders come along, as nobody sees them; stretched arms need them less
-        pose.place(side + "Shoulder", at=PLACES[side + "Shoulder"] + (0, -0.05, 0.03 if left is CUPPED else 0.26))
+    for side, sign in SIDES:  # the shoulders come along, as nobody sees them; stretched arms need them less
+        ahead = 0.26 if left is not CUPPED else 0.05 if sign < 0 else -0.06
+        pose.place(side + "Shoulder", at=PLACES[side + "Shoulder"] + (0, -0.05, ahead))
     for side, sign in SIDES:
         wrist, along, palm = left if sign < 0 else PISTOL_GRIP if left is CUPPED else RIGHT_GRIP
         free = sign < 0
@@ -91,7 +94,7 @@ def posed_arms(gun, gun_turn, left, left_off, left_twist=(0, 0, 0), left_open=0)
         place = EYES + gun + gun_turn @ (vec(wrist) + (left_off if sign < 0 else 0))
         elbow = 1.0 if left is CUPPED else 0.6  # outwards, or both arms stand before him like posts
         pose.reach(side + "UpperArm", side + "LowerArm", side + "Hand", place, vec(sign * elbow, -1, -0.25), hand)
-        closer = TRIGGER if not free else ROUND_FINGERS if left is CUPPED else ROUND_FORE_END if left is FORE_GRIP else {}
+        closer = LEFT_FINGERS.get(left, {}) if free else ON_MASK if left is OTHER_SIDE else TRIGGER
         for finger, (first, second) in (GRIP[side] | closer).items():
             closed = 1 - left_open * free
             pose.place(f"{side}{finger}Proximal", turned=hand @ turn(z=-sign * first * closed))

@@ -126,18 +126,19 @@ def stride(name, gait, degrees):
 
 # --- Weapons ---
 WRISTS = {"Right": vec(0.026, -0.045, -0.075), "Left": vec(-0.05, -0.015, 0.235)}
-PISTOL_WRIST = vec(-0.055, -0.07, -0.06)
+PISTOL_WRIST = vec(-0.047, -0.058, -0.05)
 # Which way a hand lies on a weapon: along its fingers, and out of its palm.
 HAND_ON_WEAPON = {"Right": ((-0.02, -0.10, 1), (-1, 0.1, 0)), "Left": ((0.62, 0.36, 0.70), (-0.2, 0.94, -0.3))}
-HAND_ON_PISTOL = ((0.35, -0.25, 0.9), (0.85, 0.5, -0.1))
+HAND_ON_PISTOL = ((0.07, 0.0, 0.98), (0.98, 0.05, -0.07))
 GRIP = {"Right": {"Index": (28, 34), "Middle": (62, 82)}, "Left": {"Index": (58, 72), "Middle": (62, 76)}}
+ROUND_FINGERS = {"Index": (4, 92), "Middle": (4, 92)}  # on a pistol, over those of the other hand
 
 
-def reach(pose, side, sign, wrist, along, palm, closed=1.0, elbow=(0.6, -1, -0.25)):
+def reach(pose, side, sign, wrist, along, palm, closed=1.0, elbow=(0.6, -1, -0.25), grip=None):
     hand = hand_frame(along, palm) @ rest_hand(side, sign).T
     towards = pose["Chest"][1] @ (vec(*elbow) * (sign, 1, 1))
     pose.reach(side + "UpperArm", side + "LowerArm", side + "Hand", wrist, towards, hand)
-    for finger, (first, second) in GRIP[side].items():
+    for finger, (first, second) in (grip or GRIP[side]).items():
         pose.place(f"{side}{finger}Proximal", turned=hand @ turn(z=-sign * first * closed))
         pose.place(f"{side}{finger}Distal", turned=hand @ turn(z=-sign * (first + second) * closed))
 
@@ -148,7 +149,8 @@ def hold(pose, grip, turned, is_pistol=False, left=None):
     reach(pose, "Right", 1, grip + turned @ WRISTS["Right"], turned @ vec(*along), turned @ vec(*palm))
     along, palm = HAND_ON_PISTOL if is_pistol else HAND_ON_WEAPON["Left"]
     wrist = grip + turned @ (PISTOL_WRIST if is_pistol else WRISTS["Left"])
-    reach(pose, "Left", -1, *(left or (wrist, turned @ vec(*along), turned @ vec(*palm))))
+    grip = ROUND_FINGERS if is_pistol and not left else None
+    reach(pose, "Left", -1, *(left or (wrist, turned @ vec(*along), turned @ vec(*palm))), grip=grip)
     return pose
 
 
