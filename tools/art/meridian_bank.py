@@ -41,7 +41,7 @@ APRON, FORECOURT = 19.2, (-1, 19)  # of the yard: paved along the house, and whe
 SAFES = {"Vault": (0, 10.6), "Deposits": (-20, 4.5), "Servers": (20, 4.5)}
 FRONT_DOORS, BACK_DOORS = ((0, -12),), ((-20, 16), (-7, 16), (20, 16))
 HEISTERS = facing(FRONT_DOORS, (-19, -29), (-19, -27), *((-17, z) for z in (-29.2, -27.5, -25.8, -24.1)))  # where no tree hides the doors
-POLICE = facing(BACK_DOORS, *((x, z) for x in (0.6, 2.8) for z in (28.6, 26)), (8.8, 26), (7.4, 28.6))
+POLICE = facing(BACK_DOORS, *((x, z) for x in (0.6, 2.8) for z in (28.6, 26)), (13, 28), (16, 28))
 
 
 # --- What walls are made of ---
@@ -274,7 +274,7 @@ def furnish_west(level):
     put("Lounge", modern.reception, (-13.4, 0, -10.3), 180, solid=1.1, width=3.2)
     put("Lounge", modern.planter, (-18.4, 0, -11.4), solid=0.9, seed=11, width=2.4)
     for z, spin, seed in ((-4.225, 180, 35), (-4.675, 0, 36)):  # nobody looks through to the safe
-        put("Lounge", interiors.shelf, (-14.4, 0, z), spin, solid=2.2, taste=CABINETS, width=3, seed=seed, full="files", texels=ROUGH)
+        put("Lounge", interiors.shelf, (-14.4, 0, z), spin, solid=2.2, taste=TASTE, width=3, seed=seed, full="files", texels=ROUGH)
     put("Lounge", interiors.shelf, (-19.2, 0, -2.45), solid=2.2, taste=TASTE, width=3.2, seed=31, full="files", texels=ROUGH)
     put("Lounge", interiors.painting, (-21.82, 1.9, -9.8), -90, taste=TASTE, kind="shapes", width=1.6, height=1.6)
     put("Lounge", modern.baffles, (-16, ROOM_HEIGHT, -11), width=11.6, depth=1.6, gap=0.8)
@@ -283,7 +283,6 @@ def furnish_west(level):
         put("Lounge", modern.ring_lamp, (x, 0, -7), ceiling=ROOM_HEIGHT, radius=0.7, drop=0.7)
     # Deposits, with a safe
     put("Deposits", modern.safe_wall, (-21.85, 0, 4.5), -90)
-    level.ground("Deposits", (-16.4, 1.7), (-13.6, 7.1), paint("#9a968c", 0.6), TERRAZZO, 0.004)
     put("Deposits", modern.rug, (-12.2, 0, 1.2), width=3.2, depth=2.2, paint=MOSS.but(gloss=0), edge=paint("#c2ad88"))
     put("Deposits", interiors.deposit_boxes, (-15.2, 0, 4.4), 90, solid=2.4, surface="Metal", taste=CABINETS, width=4, texels=ROUGH)
     put("Deposits", interiors.deposit_boxes, (-14.8, 0, 4.4), -90, solid=2.4, surface="Metal", taste=CABINETS, width=4, texels=ROUGH)
@@ -299,7 +298,7 @@ def furnish_west(level):
     put("Deposits", modern.slats, (-15.2, 0, 7.84), width=2.6, height=ROOM_HEIGHT)
     put("Deposits", modern.planter, (-21.2, 0, -0.6), 90, solid=0.9, seed=23, width=1.6)
     # Stairs
-    put("WestStairs", modern.planter, (-13.6, 0, 9.2), solid=0.9, seed=12, width=2.0)
+    put("WestStairs", modern.planter, (-13.6, 0, 9.7), solid=0.9, seed=12, width=2.0)
     for name, side, taste in (("WestStairs", -1, TASTE), ("EastStairs", 1, CABINETS)):  # under the steps
         put(name, interiors.shelf, (side * 17.2, 0, 13.02), solid=2.2, taste=taste, width=2.2, seed=50 + side, full="files", texels=ROUGH)
         put(name, interiors.cabinet, (side * 14.8, 0, 12.96), solid=1.32, taste=taste, count=3)
@@ -349,8 +348,6 @@ def furnish_east(level):
         put("Office", modern.strip_lamp, (x, 0, -4.4), ceiling=ROOM_HEIGHT, length=3, strength=3.4)
     # Servers, with a safe
     put("Servers", modern.safe_wall, (21.85, 0, 4.5), 90)
-    level.ground("Servers", (13.2, 1.7), (16.6, 7.1), paint("#565a58", 0.3), TILES, 0.004)
-    level.ground("Servers", (10.4, -0.9), (21.6, -0.3), paint("#565a58", 0.3), TILES, 0.004)
     put("Servers", modern.duct, (14.9, 3.3, 3), 90, length=9.4)
     put("Servers", modern.rack, (15.3, 0, 4.4), -90, solid=2.2, surface="Metal", seed=1, count=5, texels=ROUGH)
     put("Servers", modern.rack, (14.55, 0, 4.4), 90, solid=2.2, surface="Metal", seed=2, count=5, texels=ROUGH)
@@ -366,7 +363,7 @@ def furnish_east(level):
     put("Servers", modern.screen, (18.4, 1.9, 7.84), width=2.4, height=1.3)
     put("Servers", interiors.cabinet, (21.5, 0, 0.4), 90, solid=1.32, surface="Metal", taste=CABINETS, count=2)
     # Stairs
-    put("EastStairs", modern.planter, (13.6, 0, 9.2), solid=0.9, seed=13, width=2.0)
+    put("EastStairs", modern.planter, (13.6, 0, 9.7), solid=0.9, seed=13, width=2.0)
     put("EastStairs", modern.globe_lamps, (15, 0, 11), ceiling=LOBBY_HEIGHT)
     put("EastStairs", interiors.painting, (21.82, 2.0, 10.0), 90, taste=TASTE, kind="shapes", width=2.4, height=1.5)
     put("EastStairs", interiors.painting, (15.6, 5.4, 8.18), 180, taste=TASTE, kind="arcs", width=2.6, height=1.6)
@@ -475,12 +472,12 @@ def furnish_plaza(level):
                 streets.painted(model, [(-31.9, z - 0.2), (-31.9, z + 0.2), (31.9, z + 0.2), (31.9, z - 0.2)], BAND, 0.009)
             for radius, color, height in ((4.1, COPPER.but(metal=0, gloss=0.3), 0.012), (3.9, BAND, 0.016), (3.3, modern.WHITE.shade(0.85), 0.02)):
                 streets.painted(model, [(np.cos(a) * radius, np.sin(a) * radius - 19.6) for a in np.arange(24) * np.pi / 12], color, height)
-    for x, z, cloth in ((-15.6, -20.6, COPPER), (-13, -22.2, GREEN_FABRIC), (15.8, -16.0, COPPER), (17.4, -22.0, GREEN_FABRIC)):
+    for x, z, cloth in ((-16.9, -18.7, COPPER), (-13.5, -19.1, GREEN_FABRIC), (15.8, -16.0, COPPER), (17.4, -22.0, GREEN_FABRIC)):
         put(streets.parasol, (x, 0, z), x * 9, solid=0.76, surface="Metal", cloth=cloth.but(metal=0, gloss=0.1), other=modern.WHITE)
         for shift in (-0.85, 0.85):
             put(modern.stool, (x + shift, 0, z))
     put(modern.fountain, (0, 0, -19.6), solid=0.55, surface="Concrete")
-    for x, z, seed in ((-12, -17.4, 1), (12, -17.4, 2), (-19.5, -15.4, 3), (20, -19, 4)):
+    for x, z, seed in ((-12, -15.8, 1), (12, -17.4, 2), (-19.5, -15.4, 3), (20, -19, 4)):
         put(modern.planter, (x, 0, z), solid=0.6, surface="Concrete", seed=seed, width=4, depth=2.4, height=0.55, leaves=0.62, every=0.34, wall=OUTSIDE_WHITE)
         for shift in (-1.1, 1.1):
             put(streets.tree, (x + shift, 0.5, z), solid=0, seed=seed * 10 + int(shift > 0), height=4.4, has_grate=False)
@@ -516,10 +513,10 @@ def furnish_lanes(level):
     put("Yard", vehicles.police_car, (-9, 0, 25.6), 10, solid=1.4, surface="Metal")
     put("Yard", vehicles.police_car, (0.4, 0, 20.6), 70, solid=1.4, surface="Metal")
     put("Yard", vehicles.car, (-17, 0, 24.6), 92, solid=1.4, surface="Metal", paint=paint("#4d5258", 0.7))
-    put("Yard", streets.container, (20.5, 0, 21.2), 90, solid=2.5, surface="Metal", color=paint("#6b7d6c", 0.3))
-    for x, z, spin in ((-4, 20.2, 0), (-13, 20.4, 12), (27, 21, 90), (-24, 20, 70)):
+    put("Yard", streets.container, (27.6, 0, 20.8), 90, solid=2.5, surface="Metal", color=paint("#6b7d6c", 0.3))
+    for x, z, spin in ((-4, 20.2, 0), (-13, 20.4, 12), (23.4, 21.6, 100), (-24, 20, 70)):
         put("Yard", streets.barrier, (x, 0, z), spin, solid=0.95, surface="Concrete")
-    for x, z, size, spin in ((15.6, 20.6, 1.1, 8), (15.3, 21.8, 0.9, -14), (26.4, 17.4, 1.0, 20)):
+    for x, z, size, spin in ((15.6, 20.6, 1.1, 8), (15.3, 21.8, 0.9, -14), (31, 17.6, 1.0, 20)):
         put("Yard", interiors.crate, (x, 0, z), spin, solid=size, size=size)
     put("Yard", streets.dumpster, (-14, 0, 17.2), 180, solid=1.25, surface="Metal", color=paint("#66705c", 0.3))
     with level.pens("Yard", (0, 0, 27)) as models:
@@ -548,7 +545,7 @@ def furnish_lanes(level):
         put("Yard", streets.canopy, (x, 3.1, z), spin, width=3.2, cloth=COPPER.but(metal=0.5), trim=SLATE)
     for x, z, spin, kind in ((22 + WALL / 2, -7, -90, "EastLane"),):
         put(kind, streets.canopy, (x, 3.1, z), spin, width=3.2, cloth=COPPER.but(metal=0.5), trim=SLATE)
-    for x, z in ((14, 18.6), (-2, 22.8), (23.6, 23)):
+    for x, z in ((14, 18.6), (-2, 22.8), (18.4, 23)):
         put("Yard", streets.manhole, (x, 0, z))
     for x, seed in ((13.4, 51), (7, 52)):
         put("Yard", modern.planter, (x, 0, 17.2), solid=0.9, surface="Concrete", seed=seed, width=3.4, depth=1.0, every=0.22, wall=OUTSIDE_WHITE)
@@ -608,7 +605,7 @@ def scene(level):
     match.ambience("street", bank_hall=(0, -2, 9), office=(16, -7, 6))
     later = (
         facing(FRONT_DOORS, (-18.4, -28.4), (-16.8, -24.2), (-13, -26.6), (-5, -26.6), (8, -26.6), (17.4, -28.4)),
-        facing(BACK_DOORS, (6, 28.4), (8, 26), (1, 28), (-13, 27.8), (-28, 27), (29.5, 24.4)),
+        facing(BACK_DOORS, (16, 28.5), (8, 26), (1, 28), (-13, 27.8), (-28, 27), (22.6, 25.4)),
     )
     match.respawn(First=(HEISTERS, POLICE), Second=later)
     for begin, end in (((-32, -19.5), (-16, -19.5)), ((-16, -19.5), (-16, -30))):

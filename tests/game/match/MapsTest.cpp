@@ -1,3 +1,4 @@
+#include "engine/animation/ClipPlayer.h"
 #include "engine/core/Log.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/navigation/NavigationLink.h"
@@ -8,6 +9,8 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/render/Light.h"
+#include "game/characters/health/ObjectStatus.h"
+#include "game/fx/impacts/SoundParticleMaterial.h"
 #include "game/match/heist/Drill.h"
 #include "game/match/heist/GlassStatus.h"
 #include "game/match/heist/SceneBlockersManager.h"
@@ -173,6 +176,36 @@ TEST_P(MapsTest, GlassDownToTheFloorIsAWayForPlayers)
 		}
 		EXPECT_EQ(glass->GetStatus(), GlassState::Broken) << "at " << start.X << ' ' << start.Z;
 		EXPECT_GT(Dot(player.Position() - start, pane.Forward()), 2.0f) << "at " << start.X << ' ' << start.Z;
+	}
+}
+
+// A bullet hole stays where it is.
+TEST_P(MapsTest, WhatTakesHolesNeitherMovesNorBreaks)
+{
+	std::map<std::string, std::pair<engine::Ref<SceneObject>, Vector3>> surfaces;
+	for (const SoundParticleMaterial* surface : engine::FindComponents<SoundParticleMaterial>())
+	{
+		SceneObject& object = surface->Holder();
+		if (surface->DoDecal())
+		{
+			surfaces[object.Parent()->Name() + "/" + object.Name()] = {object, object.TransformPoint(Vector3::One())};
+		}
+	}
+	EXPECT_GT(surfaces.size(), 10u);
+	for (engine::ClipPlayer* door : engine::FindComponents<engine::ClipPlayer>())
+	{
+		door->Play();
+	}
+	for (ObjectStatus* pane : engine::FindComponents<ObjectStatus>())
+	{
+		pane->DoDamage(10000.0f, DestructionDefs::DamageType::ShotBig, nullptr);
+	}
+	Run(2.5); // the vault takes its time
+	for (const auto& [name, surface] : surfaces)
+	{
+		const auto& [object, corner] = surface;
+		ASSERT_TRUE(object && object->IsActive()) << name;
+		EXPECT_LT(engine::Distance(object->TransformPoint(Vector3::One()), corner), 0.01f) << name;
 	}
 }
 
