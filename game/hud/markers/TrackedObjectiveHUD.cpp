@@ -31,6 +31,7 @@ const engine::Registration<TrackedObjectiveHUD> TRACKED_OBJECTIVE_HUD_REGISTRATI
 // How straight the player looks at the mark, as a cosine.
 constexpr float LOOKED_AT = 0.9f;
 constexpr float LEAST_MARK_SCALE = 0.55f;
+constexpr float ABOVE_LETTER = 12.0f;
 constexpr float LEAST_TEXT_SCALE = 0.8f; // or nobody can read it
 constexpr float LEAST_MARK_ALPHA = 0.5f;
 constexpr float ARROW_WIDTH = 0.6f; // how far aside, for each unit down, it still covers the text below
@@ -135,7 +136,7 @@ void TrackedObjectiveHUD::PlaceDistance(bool inIsAbove)
 	{
 		m_IsDistanceAbove = inIsAbove;
 		engine::UiRect& text = engine::UiRect::Get(DistanceText->Holder());
-		const float mirrored = engine::UiRect::Get(Holder()).Size().Y + text.Size().Y;
+		const float mirrored = engine::UiRect::Get(Holder()).Size().Y + text.Size().Y + ABOVE_LETTER;
 		text.SetAnchoredPosition({text.AnchoredPosition().X, mirrored - text.AnchoredPosition().Y});
 	}
 }
