@@ -107,6 +107,18 @@ TEST(GoodsTest, AnUpgradeTakesCardsAndCashAndGoldForWhatIsMissing)
 	}
 }
 
+TEST(GoodsTest, NobodyIsSoRichThatHisProgramCannotCountIt)
+{
+	TestBackend backend;
+	const auto player = backend.Login("anna");
+	for (int i = 0; i < 2; ++i)
+	{
+		backend.Change(player, [](Account& inAccount) { inAccount.Earn(INT32_MAX, INT32_MAX); });
+	}
+	const Json money = backend.Load(player).at("UserVirtualCurrency");
+	EXPECT_EQ(money, Json({{"CA", INT32_MAX}, {"GO", INT32_MAX}}));
+}
+
 TEST(GoodsTest, AnItemHasALastLevel)
 {
 	TestBackend backend;

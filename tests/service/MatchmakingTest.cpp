@@ -276,9 +276,13 @@ TEST_F(MatchmakingTest, AMatchIsRewardedOnce)
 
 	AsServer("DELETE", "lobby/" + lobby);
 	const auto ben = m_Backend.Login("ben");
+	// By these his opponents' strength is chosen.
+	m_Backend.Change(ben, [](Account& inAccount) { inAccount.SetStatistic("TotalCasualVictories", 5); });
 	const std::string lost = Enter(ben, "EasyQuickMatch");
 	EXPECT_EQ(Report(ben, lost, "FinishServerGameCasual", false).at("SafeId"), -1);
 	EXPECT_EQ(m_Backend.ReadOnly(ben, "EasyQuickMatchesCount"), 1);
+	const Json loadouts = m_Backend.RunAsServer("GetPlayerLoadoutsServer", {{"PlayerId", ben.Id}});
+	EXPECT_EQ(loadouts.at("ACVP"), 4);
 	EXPECT_EQ(Report(m_Backend.Login("absent"), lost, "FinishServerGameCasual", true), TestBackend::REFUSED);
 }
 
@@ -326,6 +330,7 @@ TEST_F(MatchmakingTest, StarsMoveTheRankOnceTheyPassItsEnd)
 		EXPECT_EQ(result.at("Rank"), row.NewRank) << row.Rank << " " << row.Stars;
 		EXPECT_EQ(result.at("RankPoints"), row.NewStars) << row.Rank << " " << row.Stars;
 		EXPECT_EQ(result.at("DivisionMoved"), row.NewRank - row.Rank);
+		EXPECT_EQ(m_Backend.ReadOnly(player, "WinStreak"), row.IsWon ? row.Streak + 1 : 0);
 		AsServer("DELETE", "lobby/" + lobby);
 	}
 }

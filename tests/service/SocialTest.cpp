@@ -73,15 +73,18 @@ TEST(SocialTest, AFullListIsNotTakenForAMissingPlayer)
 	const std::vector<TestBackend::Player> admirers = FillRequests(backend, "Anna");
 	const auto oneMore = backend.Login("one more");
 	EXPECT_EQ(Ask(backend, oneMore, "Anna").at("Result"), 3);
-	const auto accept = [&](const TestBackend::Player& inPlayer) {
-		return backend.Run(anna, "AcceptFriendRequest", {{"FriendId", inPlayer.Id}, {"FriendName", ""}});
+	backend.Call(oneMore, "UpdateUserTitleDisplayName", {{"DisplayName", "One more"}});
+	EXPECT_EQ(Ask(backend, anna, "One more").at("Result"), 0);
+	const auto accept = [&](const TestBackend::Player& inPlayer, const TestBackend::Player& inSender) {
+		return backend.Run(inPlayer, "AcceptFriendRequest", {{"FriendId", inSender.Id}, {"FriendName", ""}});
 	};
 	for (const TestBackend::Player& admirer : admirers)
 	{
-		ASSERT_TRUE(accept(admirer).is_null());
+		ASSERT_TRUE(accept(anna, admirer).is_null());
 	}
 	EXPECT_EQ(Ask(backend, oneMore, "Anna").at("Result"), 0);
-	EXPECT_EQ(accept(oneMore), Json({{"Result", 3}}));
+	EXPECT_EQ(accept(anna, oneMore), Json({{"Result", 3}}));
+	EXPECT_EQ(accept(oneMore, anna), Json({{"Result", 3}}));
 	EXPECT_EQ(Requests(backend, anna).size(), 1u); // it waits on
 }
 

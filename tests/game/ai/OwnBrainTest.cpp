@@ -11,6 +11,7 @@
 #include "game/ai/nodes/objectives/AIUtils.h"
 #include "game/ai/nodes/reactions/ReactionNodes.h"
 #include "game/ai/nodes/reactions/ThrowGrenadeNodes.h"
+#include "game/ai/nodes/reactions/TripMineNodes.h"
 #include "game/ai/nodes/tutorial/AITutorialUtils.h"
 #include "game/ai/senses/PassingShots.h"
 #include "game/characters/health/HitInfo.h"
@@ -56,12 +57,12 @@ protected:
 		</Behavior>)");
 		PutBot();
 	}
-	engine::SceneObject& PutMineOfItsSide(const Vector3& inPosition)
+	static engine::SceneObject& PutMine(const engine::SceneObject& inOwner, const Vector3& inPosition, float inRange)
 	{
 		engine::SceneObject& object = *engine::Template::Load("Entities/Tripmine").Instantiate(inPosition, {});
 		auto& mine = *object.GetComponent<TripMineProjectile>();
-		mine.SetOwner(&MindOf(*m_Bot), MultiplayerDefs::Side::SideRed);
-		mine.SetFeatures(0.0f, 4.0f, 20.0f);
+		mine.SetOwner(&MindOf(inOwner), MultiplayerDefs::Side::SideRed);
+		mine.SetFeatures(0.0f, inRange, 20.0f);
 		mine.SetAutoExplodeAfter(600.0f);
 		return object;
 	}
@@ -220,9 +221,9 @@ TEST_F(OwnBrainTest, ABotGetsAwayFromItsOwnMineWhenAnEnemyComes)
 	</Behavior>)");
 	Put("Stage", {0.5f, 0.0f, 0.5f}).GetComponent<TutorialAIManagerList>()->SetActiveManager(0);
 	PutBot();
-	const engine::SceneObject& object = PutMineOfItsSide({0.5f, 0.0f, 0.5f});
-	const float range = object.GetComponent<TripMineProjectile>()->Range();
-	const auto isAway = [&] { return engine::Distance(m_Bot->Position(), object.Position()) > range; };
+	constexpr float RANGE = 4.0f;
+	const engine::SceneObject& object = PutMine(*m_Bot, {0.5f, 0.0f, 0.5f}, RANGE);
+	const auto isAway = [&] { return engine::Distance(m_Bot->Position(), object.Position()) > RANGE; };
 	EXPECT_FALSE(RunUntil(isAway, 3.0)) << "nobody is there to set it off";
 	engine::SceneObject& enemy = Put("Visitor", {0.0f, 0.1f, 12.0f});
 	TeamAIManager_Component::Instance()->ChangeBrainSide(MindOf(enemy), TeamAIDefs::Side::Team2);
@@ -426,7 +427,7 @@ TEST_F(OwnBrainTest, NobodyStandsStillToThrowBesideAMineOfHisSide)
 	m_Bot->GetComponent<ObjectThrower3PV>()->SetThrowable(WeaponDefs::WeaponID::ThrowingKnife, 1);
 	HumanMemory& memory = MindOf(*m_Bot).HumanMemory();
 	engine::SceneObject& enemy = PutEnemy({0.0f, 0.1f, 6.0f});
-	engine::SceneObject& mine = PutMineOfItsSide({0.0f, 0.0f, -1.0f});
+	engine::SceneObject& mine = PutMine(*m_Bot, {0.0f, 0.0f, -1.0f}, 4.0f);
 	DesireThrowGrenade desire(10, 20, memory);
 	const auto wantsToThrow = [&] {
 		memory.Targets.RecommendedTarget = MindOf(enemy);
@@ -436,6 +437,24 @@ TEST_F(OwnBrainTest, NobodyStandsStillToThrowBesideAMineOfHisSide)
 	EXPECT_FALSE(RunUntil(wantsToThrow, 5.0));
 	mine.SetPosition({0.0f, 0.0f, -8.0f});
 	EXPECT_TRUE(RunUntil(wantsToThrow, 5.0));
+}
+
+TEST_F(OwnBrainTest, NobodyShootsAtAMineBesideHisMates)
+{
+	PutIdleBot();
+	const engine::SceneObject& mine = PutMine(PutEnemy({0.0f, 0.1f, 12.0f}), {0.0f, 0.0f, 8.0f}, 0.5f);
+	Run(5.0); // it arms itself
+	TeamAIManager_Component::Instance()->ChangeBrainSide(MindOf(mine), TeamAIDefs::Side::Team2);
+	engine::SceneObject& mate = Put("Visitor", {1.0f, 0.1f, 8.0f});
+	TeamAIManager_Component::Instance()->ChangeBrainSide(MindOf(mate), MindOf(*m_Bot).GetID().Side);
+	DesireAttackTripMine desire(10, MindOf(*m_Bot).HumanMemory());
+	const auto wantsToShoot = [&] {
+		desire.OnTick(0.1f);
+		return desire.GetDesireAmount() > 0;
+	};
+	EXPECT_FALSE(RunUntil(wantsToShoot, 5.0));
+	mate.SetPosition({5.0f, 0.1f, 0.0f});
+	EXPECT_TRUE(RunUntil(wantsToShoot, 5.0));
 }
 
 TEST_F(OwnBrainTest, WhoeverIsLeftFromTheLastMapGoesWithoutAFault)

@@ -1,4 +1,5 @@
 #include "game/abilities/effects/HealingObject.h"
+#include "game/abilities/effects/HeavyForm.h"
 #include "game/abilities/runtime/AbilityBase.h"
 #include "game/abilities/runtime/AbilityManager.h"
 #include "game/abilities/runtime/AbilityProgressHandler.h"
@@ -89,6 +90,18 @@ TEST_F(RulesOfARoundTest, NobodyUsesAnAbilityThatStillLoads)
 	EXPECT_EQ(ask(), Ability::Loading);
 	handler.SetState(Ability::Ready);
 	EXPECT_EQ(ask(), Ability::Using);
+}
+
+TEST_F(RulesOfARoundTest, NobodyKeepsTheArmourOfTheHeavyForm)
+{
+	const engine::SceneObject& robin = *Client("Robin").m_PlayerSceneObject;
+	PlayerStatus& status = *robin.GetComponent<PlayerStatus>();
+	status.SetActualSP(5.0f);
+	{
+		const HeavyForm form(&status, robin.GetComponent<HumanGameData>(), 500.0f);
+		EXPECT_EQ(status.ActualSP(), 500.0f);
+	}
+	EXPECT_EQ(status.ActualSP(), 5.0f);
 }
 
 TEST_F(RulesOfARoundTest, WhoeverReturnsHasAllHisRoundsAndGrenades)

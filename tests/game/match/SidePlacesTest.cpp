@@ -157,6 +157,20 @@ TEST_F(SidePlacesTest, WhoeverComesBackToAFullSidePlaysOnTheOther)
 	EXPECT_EQ(CountOf(Side::SideBlue), 4);
 }
 
+TEST_F(SidePlacesTest, WhoeverLeavesHurtIsReplacedByABotAsHurt)
+{
+	StartDuel();
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	Run(1.0);
+	Client("Robin").m_PlayerSceneObject->GetComponent<HumanStatus>()->SetActualHP(7.0f);
+	Leave("Robin");
+	Run(0.1);
+	const std::vector<BotHolder*> bots = Bots();
+	const auto robin = std::find_if(bots.begin(), bots.end(), [](auto* inBot) { return inBot->m_Name == "Robin"; });
+	ASSERT_NE(robin, bots.end());
+	EXPECT_EQ((*robin)->m_SoldierStatus->ActualHP(), 7.0f);
+}
+
 TEST_F(SidePlacesTest, NobodyTakesABagAlongOutOfTheMatch)
 {
 	StartDuel();

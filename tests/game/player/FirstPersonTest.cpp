@@ -432,6 +432,31 @@ TEST(FirstPersonTest, AGrenadeBeepsAndGlowsUntilItGoesOff)
 	EXPECT_FALSE(beeps.IsPlaying());
 }
 
+TEST(FirstPersonTest, NobodyThrowsMoreGrenadesThanHeHas)
+{
+	FirstPersonScene scene;
+	scene.Others = {WeaponID::FragGrenade};
+	scene.Spawn(WeaponID::M16);
+	WeaponSelector& hands = scene.Selector();
+	const WeaponItem& grenades = *hands.FindWeaponController(WeaponID::FragGrenade)->WeaponItem();
+	const int carried = grenades.AmmoCount() + grenades.TotalAmmoCount();
+	int thrown = 0;
+	for (int i = 0; i < carried + 2; ++i)
+	{
+		hands.SelectWeapon(WeaponID::FragGrenade, false); // as a client's command asks, which may be a lie
+		bool isFlying = false;
+		for (int frame = 0; frame < 90; ++frame)
+		{
+			RunFrame();
+			isFlying = isFlying || engine::FindComponent<GrenadeBullet>() != nullptr;
+		}
+		thrown += isFlying ? 1 : 0;
+		hands.SelectWeapon(WeaponID::M16, true);
+		RunSeconds(5.0);
+	}
+	EXPECT_EQ(thrown, carried);
+}
+
 TEST(FirstPersonTest, HandsThatAreSwitchedOffWhileTheyLoadComeBackWhole)
 {
 	FirstPersonScene scene;
