@@ -30,11 +30,13 @@
 
 #include <algorithm>
 #include <array>
+#include <chrono>
 #include <cstdio>
 #include <ctime>
 #include <filesystem>
 #include <fstream>
 #include <sstream>
+#include <thread>
 #include <unistd.h>
 
 // Matches of eight bots on the real server, as fast as the machine can. A server waits for players and ends without
@@ -84,6 +86,7 @@ MatchTally g_MatchTally;
 FightHabits g_Habits;
 WalkHabits g_Walks;
 int g_MorePolice = 0;
+double g_Speed = 0.0; // none is as fast as the machine can
 bool g_IsRoundPlayed = false;
 double g_StartUpSeconds = 0.0; // of the processor, until players could play
 
@@ -301,6 +304,14 @@ double PeakMemory()
 	return 0.0;
 }
 
+// A server in use sleeps between its frames, and wakes to a processor that has worked for others meanwhile.
+void SleepUntilNextFrame()
+{
+	static double next = engine::Time::Real();
+	next += engine::Time::SERVER_FRAME / g_Speed;
+	std::this_thread::sleep_for(std::chrono::duration<double>(next - engine::Time::Real()));
+}
+
 bool PlayMatch(const std::string& inMap)
 {
 	constexpr double LONGEST_MATCH = 1200.0; // seconds
@@ -322,6 +333,10 @@ bool PlayMatch(const std::string& inMap)
 			g_MatchTally.GameSeconds += engine::Time::SERVER_FRAME;
 			g_Habits.Look();
 			g_Walks.Look();
+		}
+		if (g_Speed > 0.0)
+		{
+			SleepUntilNextFrame();
 		}
 	} while (engine::Time::Now() < end &&
 	         (GameManager::CurrentGameMode() == nullptr ||
@@ -368,8 +383,9 @@ void PrintSum(const MatchTally& inSum)
 
 int RunBotMatches(const Options& inOptions)
 {
-	inOptions.RefuseOthers({"bot-matches", "map", "matches", "seed", "rank", "more-police", "weapon"});
+	inOptions.RefuseOthers({"bot-matches", "map", "matches", "seed", "rank", "more-police", "weapon", "speed"});
 	g_MorePolice = static_cast<int>(inOptions.Number("more-police", 0.0, 0.0, 16.0));
+	g_Speed = inOptions.Has("speed") ? inOptions.Speed() : 0.0;
 	const std::string map = inOptions.Text("map", "HarborBank");
 	if (!engine::Scenes::HasFile(map))
 	{

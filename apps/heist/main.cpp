@@ -81,8 +81,9 @@ heist --scene NAME [--screenshot FILE | --views FOLDER] [--at SECONDS] [--width 
                    the menus, and has that item
 
 heist --bot-matches [--map NAME] [--matches N] [--seed N] [--rank N] [--more-police N] [--weapon NAME]
-                   lets eight bots play, as fast as the machine can; prints a table, and last one line of JSON.
-                   With 16 more policemen they are as many as in the horde
+                   [--speed N]
+                   lets eight bots play, at that speed or as fast as the machine can; prints a table, and last one line
+                   of JSON. With 16 more policemen they are as many as in the horde
 )";
 
 // The role is the first option that names one.

@@ -41,9 +41,9 @@ AnimatorMachine::Weights WeighMotions(const std::vector<AnimatorMotion>& inMotio
 	{
 		const Vector2 own = inMotions[i].At;
 		weights[i] = 1.0f;
-		for (const AnimatorMotion& other : inMotions)
+		for (std::size_t j = 0; j < inMotions.size() && weights[i] > 0.0f; ++j)
 		{
-			const Vector2 way = other.At - own;
+			const Vector2 way = inMotions[j].At - own;
 			if (way.SquaredLength() > 0.0f)
 			{
 				weights[i] = std::min(weights[i], 1.0f - Dot(inPlace - own, way) / way.SquaredLength());

@@ -76,10 +76,14 @@ void Rig::Begin()
 
 void Rig::Add(const AnimationClip& inClip, float inTime, float inWeight)
 {
+	if (inWeight <= 0.0f)
+	{
+		return;
+	}
 	const std::vector<int>& bones = m_TrackBones.at(&inClip);
 	for (std::size_t i = 0; i < bones.size(); ++i)
 	{
-		if (bones[i] < 0 || inWeight <= 0.0f)
+		if (bones[i] < 0)
 		{
 			continue;
 		}

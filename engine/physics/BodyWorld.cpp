@@ -60,6 +60,14 @@ const SolidObject& SolidOf(const btCollisionObject& inObject)
 	return *static_cast<const SolidObject*>(inObject.getUserPointer());
 }
 
+// Bullet has no use for a kinematic body that nothing can touch.
+bool IsNeeded(const BodyPlace& inBody)
+{
+	return !inBody.Owner.IsKinematic() || inBody.IsJointed ||
+	       std::any_of(inBody.Parts.begin(), inBody.Parts.end(),
+	                   [](const ColliderPlace* inPart) { return inPart->IsSolidPart; });
+}
+
 } // namespace
 
 BodyWorld& BodyWorld::The()
@@ -328,6 +336,11 @@ void BodyWorld::MarkStale(BodyPlace& ioPlace)
 
 void BodyWorld::HandleMoved(BodyPlace& ioPlace)
 {
+	// The limbs of all who live, the masks and the weapons in their hands.
+	if (ioPlace.Solid.Object == nullptr && !IsNeeded(ioPlace))
+	{
+		return;
+	}
 	if (!m_IsWriting || ioPlace.Owner.IsKinematic())
 	{
 		ioPlace.HasMoved = true;
@@ -357,9 +370,7 @@ void BodyWorld::UpdateBody(BodyPlace& ioPlace)
 	{
 		return;
 	}
-	const bool isNeeded = !ioPlace.Owner.IsKinematic() || ioPlace.IsJointed ||
-	                      std::any_of(ioPlace.Parts.begin(), ioPlace.Parts.end(),
-	                                  [](const ColliderPlace* inPart) { return inPart->IsSolidPart; });
+	const bool isNeeded = IsNeeded(ioPlace);
 	if (ioPlace.Solid.Object != nullptr && (ioPlace.IsReshaped || !isNeeded))
 	{
 		TakeFromWorld(ioPlace.Solid);

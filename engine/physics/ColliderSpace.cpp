@@ -30,12 +30,6 @@ Component* FindExact(const SceneObject& inObject)
 	return nullptr;
 }
 
-// The one that it was found in until now, and the one that it belongs to.
-std::uint32_t LayersOf(const ColliderPlace& inPlace)
-{
-	return 1u << inPlace.Layer | 1u << inPlace.Owner.Holder().Layer();
-}
-
 bool IsSame(const Vector3& inA, const Vector3& inB)
 {
 	return inA.X == inB.X && inA.Y == inB.Y && inA.Z == inB.Z;
@@ -57,12 +51,13 @@ ColliderSpace& ColliderSpace::The()
 
 void ColliderSpace::MarkStale(ColliderPlace& ioPlace)
 {
-	m_StaleLayers |= LayersOf(ioPlace);
-	if (!ioPlace.IsStale)
+	if (ioPlace.StaleLayers == 0)
 	{
-		ioPlace.IsStale = true;
 		m_Stale.push_back(&ioPlace);
 	}
+	// The one that it was found in until now, and the one that it belongs to.
+	ioPlace.StaleLayers |= 1u << ioPlace.Layer | 1u << ioPlace.Owner.Holder().Layer();
+	m_StaleLayers |= ioPlace.StaleLayers;
 }
 
 void ColliderSpace::MarkNew(ColliderPlace& ioPlace)
@@ -89,7 +84,7 @@ void ColliderSpace::MarkAllNew()
 
 void ColliderSpace::Remove(ColliderPlace& ioPlace)
 {
-	if (ioPlace.IsStale)
+	if (ioPlace.StaleLayers != 0)
 	{
 		std::erase(m_Stale, &ioPlace);
 	}
@@ -132,11 +127,11 @@ void ColliderSpace::Refresh(std::uint32_t inLayers)
 		return;
 	}
 	std::erase_if(m_Stale, [&](ColliderPlace* inPlace) {
-		if ((LayersOf(*inPlace) & inLayers) == 0)
+		if ((inPlace->StaleLayers & inLayers) == 0)
 		{
 			return false;
 		}
-		inPlace->IsStale = false;
+		inPlace->StaleLayers = 0;
 		Refresh(*inPlace);
 		return true;
 	});

@@ -39,9 +39,9 @@ struct ColliderPlace
 
 	btDbvtNode* Leaf = nullptr;
 	int Tree = 0;
-	bool IsNew = true;      // or to be treated like that by the next refresh
-	bool IsStale = false;   // waits for the next refresh
-	bool IsChanged = false; // since the last look for touches
+	bool IsNew = true;             // or to be treated like that by the next refresh
+	bool IsChanged = false;        // since the last look for touches
+	std::uint32_t StaleLayers = 0; // it waits for the next refresh of one of them
 	std::vector<ColliderTouch*> Touches;
 	std::uint64_t LookedAround = 0; // for triggers, in that step
 

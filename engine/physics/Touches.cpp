@@ -155,13 +155,13 @@ void Touches::AddContact(ColliderPlace& inA, ColliderPlace& inB, const Vector3& 
 void Touches::FindTouches(ColliderPlace& ioPlace)
 {
 	const std::uint32_t meeting = PhysicsLayers::MaskOf(ioPlace.Layer);
+	const bool listens = Listens(ioPlace, ComponentType::TRIGGER);
 	const auto look = [&](ColliderPlace& ioOther) {
 		const bool canTouch = (ioPlace.IsTrigger || ioOther.IsTrigger) && (ioPlace.IsMover() || ioOther.IsMover()) &&
 		                      (meeting >> ioOther.Layer & 1u) != 0 && &ioOther != &ioPlace &&
 		                      (ioPlace.Body == nullptr || ioPlace.Body != ioOther.Body);
 		// The other one may have looked already; then that holds.
-		if (canTouch && ioOther.LookedAround != m_Step &&
-		    (Listens(ioPlace, ComponentType::TRIGGER) || Listens(ioOther, ComponentType::TRIGGER)) &&
+		if (canTouch && ioOther.LookedAround != m_Step && (listens || Listens(ioOther, ComponentType::TRIGGER)) &&
 		    Overlap(ioPlace.Shape, ioOther.Shape))
 		{
 			FindOrBegin(ioPlace, ioOther, false).Seen = m_Step;

@@ -112,6 +112,7 @@ TEST(Queries, SeeWhatChangedAMomentAgo)
 	box.Holder().SetParent(&parent);
 	const Ray ray{{0, 0, 0}, {0, 0, 1}};
 	const auto distance = [&] {
+		PhysicsWorld::Raycast(ray, FAR, 2); // who looks for others brings only those up to date
 		const auto hit = PhysicsWorld::Raycast(ray, FAR, 1);
 		return hit ? hit->Distance : -1.0f;
 	};
