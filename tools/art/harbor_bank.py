@@ -45,7 +45,7 @@ HIGH_WINDOWS, HIGH_SILL, HIGH_TOP = (-12, -8, -4, 0, 4, 8), 3.95, 5.66
 
 SAFES = {"Vault": (0, 8.6), "Archive": (-18, -2), "Counting": (18, 4.4)}
 FRONT_DOORS, BACK_DOORS = ((0, -14),), ((-14, 18), (14, 18))
-HEISTERS = facing(FRONT_DOORS, *((x, z) for x in (-18.9, -16) for z in (-28.4, -26, -23.6)))  # before the van, where no tree hides the portico
+HEISTERS = facing(FRONT_DOORS, *((x, z) for x in (-18.9, -16) for z in (-28.8, -27, -25.2)))  # before the van, where no tree hides the portico
 POLICE = facing(BACK_DOORS, *((1.6 * i - 17.9, z) for z in (28.2, 26) for i in range(12)))  # a horde appears at once, players with it
 
 
@@ -632,8 +632,8 @@ def scene(level):
         facing(FRONT_DOORS, (-10, -24.5), (-6.6, -23.2), (1, -24.5), (6, -22.4), (11, -24.5), (16, -24.5)),
         facing(
             BACK_DOORS,
-            *((24, 21.2), (27.6, 22.6), (15, 28.3), (11.6, 28.6), (10.6, 25.6), (-2, 27.4)),
-            *((-5.6, 26), (-9.6, 28.6), (-13, 28), (-16.4, 26.6), (-20.4, 28.6), (-24.4, 21.6)),
+            *((20.4, 20.9), (-1.6, 24.4), (15, 28.3), (11.6, 28.6), (10.6, 25.6), (-2, 27.4)),
+            *((-5.6, 26), (-9.6, 28.6), (-13, 28), (-16.4, 26.6), (-20.4, 28.6), (-20.2, 20.9)),
         ),
     )
     match.respawn(First=(HEISTERS, POLICE), Second=later)

@@ -1,4 +1,4 @@
-// Whether the holes that shots leave lie on something that can be seen.
+// What players see of a map: the holes that their shots leave lie on something, and nobody has to search for a way in.
 
 #include "engine/core/Scene.h"
 #include "engine/physics/Collider.h"
@@ -7,6 +7,8 @@
 #include "engine/render/Renderer.h"
 #include "game/core/scene/Physics.h"
 #include "game/fx/impacts/SoundParticleMaterial.h"
+#include "game/match/respawn/PlayerRespawnPoint.h"
+#include "game/match/triggers/MovingDoor.h"
 
 #include "engine/render/Window.h"
 
@@ -25,9 +27,10 @@ namespace
 {
 
 constexpr int DRAWN = 30;     // a layer of its own for what is drawn
+constexpr int PROBES = 31;    // the layer of boxes that only tell whether they are in view
 constexpr float CLOSE = 0.4f; // metres; a hole on a railing's box may lie so far before its bars
 
-class BulletHolesTest : public testing::TestWithParam<std::string>
+class SightTest : public testing::TestWithParam<std::string>
 {
 protected:
 	void SetUp() override
@@ -54,7 +57,8 @@ protected:
 	// All triangles of the map that a player can see, in a form that can be shot at.
 	static void AddDrawn(const engine::MeshRenderer& inRenderer)
 	{
-		if (inRenderer.Mesh() == nullptr || inRenderer.Mesh()->Indices().empty())
+		const bool isUnseen = inRenderer.IsOnlyShadow() || inRenderer.Holder().Layer() == PROBES;
+		if (isUnseen || inRenderer.Mesh() == nullptr || inRenderer.Mesh()->Indices().empty())
 		{
 			return;
 		}
@@ -79,6 +83,16 @@ protected:
 		return ground && ground->Normal.Y > 0.9f && PhysicsWorld::OverlapSphere(eye, 0.3f).empty() ? std::optional(eye)
 		                                                                                           : std::nullopt;
 	}
+	// From there one looks at the place, and nothing stands before it.
+	static bool IsInView(const SceneObject& inStart, const Vector3& inPlace)
+	{
+		constexpr float THICKNESS = 0.5f; // metres, of what belongs to the place itself
+		constexpr float NARROW = 0.75f;   // within the middle 80 degrees of the picture
+		const Vector3 eye = inStart.Position() + Vector3{0.0f, 1.6f, 0.0f};
+		const Vector3 way = inPlace - eye;
+		return Dot(way.Normalized(), inStart.Forward()) > NARROW &&
+		       !PhysicsWorld::Raycast({eye, way.Normalized()}, way.Length() - THICKNESS, 1 << DRAWN);
+	}
 	float Pick(float inLeast, float inMost)
 	{
 		return inLeast + (inMost - inLeast) * static_cast<float>(m_Chance() % 10000u) / 10000.0f;
@@ -97,7 +111,7 @@ bool LeavesHole(const engine::RayHit& inHit)
 
 // Shots at random from all over the map. A box is rougher than the column or the car in it, so some pass the thing and
 // hit its corner. What takes holes all over, and none of them on something that is seen, is an invisible wall.
-TEST_P(BulletHolesTest, LieOnWhatIsSeen)
+TEST_P(SightTest, HolesLieOnWhatIsSeen)
 {
 	constexpr int SHOTS = 4000;
 	struct Holes
@@ -137,5 +151,28 @@ TEST_P(BulletHolesTest, LieOnWhatIsSeen)
 	EXPECT_THAT(unseen, testing::IsEmpty());
 }
 
-INSTANTIATE_TEST_SUITE_P(Maps, BulletHolesTest, testing::ValuesIn(AllMaps()),
+// A door, or a sign that leads there.
+TEST_P(SightTest, FromEveryStartAWayInIsInView)
+{
+	const SceneObject& signs = *engine::FindObject("Signs");
+	for (const PlayerRespawnPoint* point : engine::FindComponents<PlayerRespawnPoint>(true))
+	{
+		const SceneObject& start = point->Holder();
+		bool isSeen = false;
+		for (const MovingDoor* door : engine::FindComponents<MovingDoor>())
+		{
+			const SceneObject& frame = door->Holder();
+			isSeen = isSeen || (IsInView(start, frame.TransformPoint({-0.8f, 2.0f, 0.0f})) &&
+			                    IsInView(start, frame.TransformPoint({0.8f, 2.0f, 0.0f})));
+		}
+		for (const SceneObject* sign : signs.Children())
+		{
+			const Vector3 way = sign->Position() - start.Position();
+			isSeen = isSeen || (Dot(way.Normalized(), sign->Forward()) > 0.45f && IsInView(start, sign->Position()));
+		}
+		EXPECT_TRUE(isSeen) << start.Name();
+	}
+}
+
+INSTANTIATE_TEST_SUITE_P(Maps, SightTest, testing::ValuesIn(AllMaps()),
                          [](const auto& inInfo) { return inInfo.param; });
