@@ -18,11 +18,14 @@
 #include "game/menus/shell/MainMenuManager.h"
 #include "game/menus/shop/ShopManager.h"
 
+#include <algorithm>
+
 using NewMenus::Utils::GetText;
 
 namespace
 {
 
+const engine::Registration<UiFreeOfferMark> UI_FREE_OFFER_MARK("UiFreeOfferMark");
 const engine::Registration<UiDailyOfferItem> UI_DAILY_OFFER_ITEM("UiDailyOfferItem");
 const engine::Registration<UiDailyOfferPurchase> UI_DAILY_OFFER_PURCHASE("UiDailyOfferPurchase");
 
@@ -68,6 +71,35 @@ IconPlace PlaceOf(Category inCategory)
 }
 
 } // namespace
+
+// --- On the way to it ---
+
+void UiFreeOfferMark::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("Mark", &UiFreeOfferMark::Mark);
+}
+
+void UiFreeOfferMark::HandleEnabled()
+{
+	PfPlayerData::OnAllReloaded.Add(this, &UiFreeOfferMark::Show);
+	PfPlayerData::OnMoneyChanged.Add(this, &UiFreeOfferMark::Show);
+	Show();
+}
+
+void UiFreeOfferMark::HandleDisabled()
+{
+	PfPlayerData::OnAllReloaded.Remove(this, &UiFreeOfferMark::Show);
+	PfPlayerData::OnMoneyChanged.Remove(this, &UiFreeOfferMark::Show);
+}
+
+void UiFreeOfferMark::Show()
+{
+	const auto& offers = PfPlayerData::DailyOffers;
+	Mark->SetActive(std::any_of(offers.begin(), offers.end(), [](const auto& inOffer) {
+		const DailyOffer offer(inOffer.second);
+		return offer.Type == DailyOffer::RewardType::Currency && !offer.Purchased;
+	}));
+}
 
 // --- On the tab ---
 

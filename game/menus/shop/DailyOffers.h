@@ -16,6 +16,21 @@ class Material;
 class ShopManager;
 class UiUpgradeBar;
 
+// Tells on the way to the shop that it gives money away which the player has not taken today.
+class UiFreeOfferMark final : public engine::Component
+{
+public:
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	void Show();
+
+	engine::Ref<engine::SceneObject> Mark;
+};
+
 // An offer of the day on its tab of the shop: money that waits to be taken, or cards for cash.
 class UiDailyOfferItem final : public engine::Component
 {

@@ -15,9 +15,8 @@ namespace
 {
 
 const engine::Registration<HideLoadingScreen> HIDE_LOADING_SCREEN("HideLoadingScreen");
-const engine::Registration<OnlyWithGamepad> ONLY_WITH_GAMEPAD("OnlyWithGamepad");
-const engine::Registration<OnlyWithMouse> ONLY_WITH_MOUSE("OnlyWithMouse");
 const engine::Registration<OnlyWithTouch> ONLY_WITH_TOUCH("OnlyWithTouch");
+const engine::Registration<PartsForDevice> PARTS_FOR_DEVICE("PartsForDevice");
 const engine::Registration<PseudoLinker> PSEUDO_LINKER("PseudoLinker");
 const engine::Registration<SelectionMark> SELECTION_MARK("SelectionMark");
 const engine::Registration<SetDefaultObject> SET_DEFAULT_OBJECT("SetDefaultObject");
@@ -32,19 +31,29 @@ void HideLoadingScreen::HandleStarted()
 	}
 }
 
-void OnlyWithMouse::HandleEnabled()
-{
-	Holder().SetActive(!engine::Device::IsMobile() && !engine::Input::UsesGamepad());
-}
-
-void OnlyWithGamepad::HandleEnabled()
-{
-	Holder().SetActive(!engine::Device::IsMobile() && engine::Input::UsesGamepad());
-}
-
 void OnlyWithTouch::HandleEnabled()
 {
 	Holder().SetActive(engine::Device::IsMobile());
+}
+
+void PartsForDevice::HandleUpdate()
+{
+	const bool hasKeys = !engine::Device::IsMobile();
+	const bool usesGamepad = engine::Input::UsesGamepad();
+	for (const engine::Ref<engine::SceneObject>& part : ForMouse)
+	{
+		part->SetActive(hasKeys && !usesGamepad);
+	}
+	for (const engine::Ref<engine::SceneObject>& part : ForGamepad)
+	{
+		part->SetActive(hasKeys && usesGamepad);
+	}
+}
+
+void PartsForDevice::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("ForMouse", &PartsForDevice::ForMouse);
+	outType.Field("ForGamepad", &PartsForDevice::ForGamepad);
 }
 
 void PseudoLinker::HandleUpdate()

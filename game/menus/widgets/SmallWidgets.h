@@ -2,6 +2,8 @@
 
 #include "engine/core/Component.h"
 
+#include <vector>
+
 namespace engine
 {
 class UiRect;
@@ -48,17 +50,19 @@ public:
 	void HandleEnabled() override;
 };
 
-// What is said to those who play with keys and mouse.
-class OnlyWithMouse final : public engine::Component
+// What is said only to those who play with keys and mouse, or only to those with a gamepad. Players change between them
+// while they read.
+class PartsForDevice final : public engine::Component
 {
 public:
-	void HandleEnabled() override;
-};
+	void HandleEnabled() override { HandleUpdate(); }
+	void HandleUpdate() override;
 
-class OnlyWithGamepad final : public engine::Component
-{
-public:
-	void HandleEnabled() override;
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	std::vector<engine::Ref<engine::SceneObject>> ForMouse;
+	std::vector<engine::Ref<engine::SceneObject>> ForGamepad;
 };
 
 // Where keys and gamepad begin on a screen.

@@ -1,3 +1,5 @@
+#include "engine/input/Input.h"
+#include "engine/input/ScriptedInput.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
@@ -36,6 +38,26 @@ TEST_F(CommonWidgetsTest, MarksTheSelectedButtonOfARow)
 	EXPECT_EQ(row[1]->Colors().Pressed, pressed);
 	Ui::ButtonUtils::ColorizeButtons(row, -1, GREY, Color());
 	EXPECT_EQ(row[1]->Colors().Normal, GREY);
+}
+
+TEST_F(CommonWidgetsTest, WhatIsSaidFollowsThePlayersDevice)
+{
+	Show(
+	    R"(<PartsForDevice><ForMouse><Item>Mouse</Item></ForMouse><ForGamepad><Item>Pad</Item></ForGamepad></PartsForDevice>
+		<Object name="Mouse"/><Object name="Pad"/>)");
+	ScriptedInput player;
+	Input::SetSource(&player);
+	player.PlugGamepad(1, "Pad");
+	const auto expect = [&](KeyCode inKey, bool inIsGamepad) {
+		player.Press(inKey, 0.05).Wait(0.1);
+		RunSeconds(0.2);
+		EXPECT_EQ(m_Screen->Find("Pad")->IsActive(), inIsGamepad);
+		EXPECT_EQ(m_Screen->Find("Mouse")->IsActive(), !inIsGamepad);
+	};
+	expect(GamepadKey(1, 0), true);
+	expect(KeyCode::MouseLeft, false);
+	expect(GamepadKey(1, 0), true);
+	Input::SetSource(nullptr);
 }
 
 TEST_F(CommonWidgetsTest, AComboBoxOpensAndTellsTheChoice)

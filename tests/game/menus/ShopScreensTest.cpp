@@ -164,6 +164,20 @@ TEST_F(ShopScreensTest, OffersOfTheDayAreTakenOnce)
 	}
 }
 
+TEST_F(ShopScreensTest, AMarkLeadsToMoneyThatWaits)
+{
+	const auto isMarked = [this] {
+		EXPECT_EQ(Find("ShopMain/Tabs/Offers/Free")->IsActive(), Find("MainMenuBar/Places/Shop/Free")->IsActive());
+		return Find("MainMenuBar/Places/Shop/Free")->IsActive();
+	};
+	Click("MainMenuBar/Places/Shop");
+	Click("ShopMain/Tabs/Offers");
+	Click("ShopMain/Offers/Grid/Offer1/Take");
+	EXPECT_TRUE(isMarked());
+	Click("ShopMain/Offers/Grid/Offer2/Take");
+	EXPECT_FALSE(isMarked()) << "the others cost something";
+}
+
 TEST_F(ShopScreensTest, MidnightBringsTheNextOffers)
 {
 	constexpr std::int64_t DAY = 24 * 60 * 60 * 1000;
