@@ -330,7 +330,10 @@ TEST(GoodsTest, PrizesOfADayAndAWeekAreClaimedOnce)
 
 	EXPECT_TRUE(backend.Run(player, "ClaimCasualPrize", {{"reward", -1}}).contains("NumCards"));
 	EXPECT_EQ(backend.Run(player, "ClaimCasualPrize", {{"reward", -1}}), TestBackend::REFUSED);
-	backend.Pass(service::WEEK);
+	backend.Pass(-service::WEEK); // the host has put his clock right
+	backend.Change(player, [](Account& inAccount) { inAccount.SetStatistic("WeekCasualVictories", 10); });
+	EXPECT_EQ(backend.Run(player, "ClaimCasualPrize", {{"reward", -1}}), TestBackend::REFUSED);
+	backend.Pass(2 * service::WEEK);
 	player = backend.Login("anna");
 	EXPECT_EQ(claim(4), TestBackend::REFUSED);
 	EXPECT_EQ(backend.Run(player, "ClaimCasualPrize", {{"reward", -1}}), TestBackend::REFUSED);
@@ -364,4 +367,11 @@ TEST(GoodsTest, ASeasonPaysByRankAndBeginsAnew)
 	});
 	EXPECT_EQ(backend.Run(player, "GetLoginData", Json::object()).at("CheckSeason").at("SeasonReward"), 0);
 	EXPECT_EQ(backend.Money(player, "GO"), 220 + 120);
+	// Nor does anybody when the host puts his clock right.
+	backend.Change(player, [](Account& inAccount) {
+		inAccount.SetNumber("RankGames", 1);
+		inAccount.SetNumber("RankPoints", 5);
+	});
+	backend.Pass(-28 * service::DAY);
+	EXPECT_EQ(backend.ReadOnly(player, "RankPoints"), 5);
 }

@@ -257,6 +257,7 @@ TEST_F(MatchmakingTest, WhoFallsSilentHoldsUpNoParty)
 TEST_F(MatchmakingTest, AMatchIsRewardedOnce)
 {
 	const auto anna = m_Backend.Login("anna");
+	m_Backend.Change(anna, [](Account& inAccount) { inAccount.SetOwnValue("PlayerStats", R"({"FastestKill": 7})"); });
 	const std::string lobby = Enter(anna, "EasyQuickMatch");
 	EXPECT_EQ(Report(anna, lobby, "FinishServerGame", true), TestBackend::REFUSED); // that was another mode
 	const Json first = Report(anna, lobby, "FinishServerGameCasual", true);
@@ -270,6 +271,7 @@ TEST_F(MatchmakingTest, AMatchIsRewardedOnce)
 	const Json stats = Json::parse(after.at("UserData").at("PlayerStats").at("Value").get<std::string>());
 	EXPECT_EQ(stats.size(), 30u);
 	EXPECT_EQ(stats.at("Kills"), 3);
+	EXPECT_EQ(stats.at("FastestKill"), 7) << "a match without one is no faster";
 	EXPECT_EQ(stats.at("BestWinStreak"), 1);
 	EXPECT_EQ(stats.at("EarnedSafes"), 1);
 	EXPECT_EQ(stats.at("FavoriteCharacter").at("1"), 1);

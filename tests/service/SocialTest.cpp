@@ -136,6 +136,9 @@ TEST(SocialTest, APartyIsOfFourAndNobodyIsInTwo)
 	EXPECT_EQ(join("dimitri", "0000001"), 3) << "they would find no match for five";
 	EXPECT_EQ(join("anna", "0000002"), 1);
 	EXPECT_EQ(join("dimitri", "0000001"), 1);
+	backend.Call(backend.Login("0000002"), "UpdateSharedGroupData",
+	             {{"SharedGroupId", "0000002"}, {"Data", {{"Status", "MatchSearch"}}}});
+	EXPECT_EQ(join("boris", "0000002"), 2) << "the match that is sought has no place for him";
 }
 
 TEST(SocialTest, InvitationsReachFriendsAlone)
@@ -154,6 +157,14 @@ TEST(SocialTest, InvitationsReachFriendsAlone)
 	const Json received = Json::parse(Requests(backend, boris).at("Invitations").at("Value").get<std::string>());
 	EXPECT_EQ(received.at("GameId"), "0123456");
 	EXPECT_EQ(received.at("UserName"), "Anna");
+
+	// Nobody is sent to strangers, or asked to come when it is too late.
+	backend.Run(backend.Login("stranger"), "CreatePrelobbyB", {{"PrelobbyId", "0654321"}, {"Category", "Casual"}});
+	const Json elsewhere = {{"UserName", "Boris"}, {"GameId", "0654321"}};
+	EXPECT_EQ(backend.Run(anna, "SendPlayInvitation", elsewhere), TestBackend::REFUSED);
+	backend.Pass(15 * service::MINUTE);
+	backend.Tick();
+	EXPECT_TRUE(Requests(backend, boris).empty());
 }
 
 TEST(SocialTest, TheLadderOfASeasonStaysWhenTheNextBegins)

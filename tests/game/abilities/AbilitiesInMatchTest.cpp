@@ -251,6 +251,7 @@ void UseIt(Board& outBoard, const AbilityCase& inCase)
 	PressAbility(client);
 	Watch(std::string(engine::EnumName(inCase.Ability)) + "-user", 5.0);
 	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("seen"); }, 10.0));
+	EXPECT_FALSE(engine::FindComponent<JammerHUD>()->IsECMJammed()) << "by his own side";
 	if (inCase.LocksHands)
 	{
 		ASSERT_TRUE(RunFramesUntil([] { return IsReady() && Gun() != nullptr; }, 30.0));
