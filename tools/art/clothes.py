@@ -3,7 +3,7 @@ import numpy as np
 
 from extremities import boot
 from figure import TRUNK_SIDES, TRUNK_SQUARE, trunk, trunk_bind, trunk_row
-from figure import beside_arm, beside_trunk, limb, limb_point, soften_seam
+from figure import beside_arm, beside_leg, beside_trunk, limb, limb_point, soften_seam
 from kit import *
 from skeleton import SIDES
 
@@ -48,7 +48,8 @@ def panel(model, build, outline, paint, thickness, at=0.0, columns=5):
 
 def trousers(model, build, cloth, knee=None, end=1.74, cuff=0.0, loose=0.0, under_coat=0.0):
     """Down to `end` on the leg. `knee` paints patches or pads on both knees. A coat needs thinner thighs below it."""
-    trunk(model, build, [(0.81, -0.035), (0.85, -0.028), (0.93, 0), (1.02, 0.002)], cloth, sides=10)
+    trunk(model, build, [(0.825, -0.066), (0.86, -0.042), (0.93, -0.004), (1.02, 0.002)], cloth, sides=10)
+    soften_seam(model, build, loose - under_coat, beside_leg)
     for side, sign in SIDES:
         rows = [
             (-0.14, -under_coat),
@@ -63,6 +64,7 @@ def trousers(model, build, cloth, knee=None, end=1.74, cuff=0.0, loose=0.0, unde
             (end + 0.01, -0.01),
         ]
         limb(model, "Leg", side, build, rows, cloth, smooth=68)
+        soften_seam(model, build, 0, beside_trunk)
         if knee:
             x, y, z = limb_point("Leg", side, 1.0)
             with model.pen(bone=side + "LowerLeg"):
@@ -71,7 +73,7 @@ def trousers(model, build, cloth, knee=None, end=1.74, cuff=0.0, loose=0.0, unde
 
 def boots(model, build, leather, size=1.08, top=1.68):
     for side, sign in SIDES:
-        limb(model, "Leg", side, build, [(top, -0.002), (top + 0.015, 0.012), (2.0, 0.008)], leather)
+        limb(model, "Leg", side, build, [(top, -0.002), (top + 0.015, 0.012), (1.95, 0.008), (2.1, -0.012)], leather, is_glove=True)
         boot(model, side, sign, leather, size=size)
 
 
@@ -156,17 +158,24 @@ def sleeves(model, build, cloth, end=SLEEVE_END, cuff=None, band=None, loose=0.0
 
 def gauntlets(model, build, leather, strap):
     """The long cuffs of work gloves, from under the sleeve to the wrist, with a strap round them."""
-    rows = [(1.70, -0.008), (1.855, 0.000), (1.86, 0.005), (1.94, 0.005), (1.945, 0.001), (2.0, -0.002), (2.1, 0.0)]
-    paints = [leather, strap, strap, strap, leather, leather]
+    rows = [(1.70, -0.008), (1.86, 0.004), (1.94, 0.004), (2.0, -0.002), (2.1, 0.0)]
+    paints = [leather, strap, leather, leather]
+    if model.is_close:  # with edges that one sees
+        rows[1:3] = [(1.855, 0.000), (1.86, 0.005), (1.94, 0.005), (1.945, 0.001)]
+        paints[1:2] = [strap] * 3
     for side, _ in SIDES:
         limb(model, "Arm", side, build, rows, paints, is_glove=True)
 
 
 def forearms(model, build, skin, glove, start=1.0):
     """Bare, down to the glove's cuff."""
-    rows = [(start, -0.012), (start + 0.12, -0.009), (1.5, -0.010), (1.8, -0.008), (1.81, -0.001), (2.0, 0.001), (2.1, 0.0)]
+    rows = [(start, -0.012), (1.5, -0.010), (1.8, -0.008), (1.81, -0.001), (2.0, 0.001), (2.1, 0.0)]
+    paints = [skin, skin, glove, glove, glove]
+    if model.is_close:
+        rows[1:1] = [(start + 0.12, -0.009)]
+        paints[:0] = [skin]
     for side, _ in SIDES:
-        limb(model, "Arm", side, build, rows, [skin, skin, skin, glove, glove, glove], sides=8, is_glove=True)
+        limb(model, "Arm", side, build, rows, paints, sides=8, is_glove=True)
 
 
 def zip_line(model, build, paint, low=1.0, thickness=0.013, x=0.0, width=0.014):

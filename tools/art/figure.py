@@ -179,16 +179,21 @@ def beside_trunk(build, thickness, points):
     return out_of(points) / np.linalg.norm(slope, axis=1), unit(slope)
 
 
-def beside_arm(build, thickness, points):
+def beside_arm(build, thickness, points, kind="Arm"):
     """The same for the arm on their side."""
-    begin, end = PLACES["RightUpperArm"], PLACES["RightLowerArm"]
+    begin, end = PLACES["RightUpper" + kind], PLACES["RightLower" + kind]
     mirror = np.c_[np.where(points[:, 0] < 0, -1, 1), np.ones((len(points), 2))]
     from_begin, along = points * mirror - begin, end - begin
     place = from_begin @ along / (along @ along)
     off = from_begin - place[:, None] * along
-    places, wide, deep, *_ = zip(*ARM)
-    radius = np.interp(place, places, (vec(wide) + vec(deep)) / 2) * build.arms + thickness
+    places, wide, deep, *_ = zip(*(ARM if kind == "Arm" else LEG))
+    factor = build.arms if kind == "Arm" else build.legs
+    radius = np.interp(place, places, (vec(wide) + vec(deep)) / 2) * factor + thickness
     return np.linalg.norm(off, axis=1) - radius, unit(off) * mirror
+
+
+def beside_leg(build, thickness, points):
+    return beside_arm(build, thickness, points, "Leg")
 
 
 def soften_seam(model, build, thickness, beside):

@@ -81,7 +81,7 @@ def bulldozer(model):
     _collar(model, ARMOUR.shade(0.75), high=1.585)
     _blade(model)
     for side, sign in SIDES:  # square shoulders
-        with model.pen(at=(sign * 0.285, 1.455, 0), turned=turn(z=-sign * 16), bone=side + "UpperArm"):
+        with model.pen(at=(sign * 0.275, 1.468, 0), turned=turn(z=-sign * 20), bone=side + "Shoulder"):
             model.box((0, 0, 0), (0.2, 0.11, 0.25), ARMOUR, bevel=0.03)
             model.box((sign * 0.06, 0.004, 0), (0.035, 0.112, 0.256), POLICE_STRIPE, bevel=0.01)
     with model.pen(bone="Head"):
@@ -135,7 +135,7 @@ def gravebreaker(model):
     _chest(model, GRAVE, thick=0.065)
     _collar(model, GRAVE.shade(0.7), high=1.64)
     for side, sign in SIDES:
-        with model.pen(at=(sign * 0.27, 1.46, 0), turned=turn(z=-sign * 24), bone=side + "UpperArm"):
+        with model.pen(at=(sign * 0.24, 1.475, 0), turned=turn(z=-sign * 8), bone=side + "Shoulder"):
             _tombstone(model, sign)
     _lantern(model)
     with model.pen(bone="Chest"):
