@@ -18,13 +18,13 @@ struct Portrait
 
 // The first one that fits.
 constexpr Portrait PORTRAITS[] = {
-    {1, PlayerCharacter::Unknown, MaskID::Marlow},
+    {17, PlayerCharacter::Unknown, MaskID::Marlow},
     {3, PlayerCharacter::Unknown, MaskID::Rigby},
     {5, PlayerCharacter::Unknown, MaskID::Penrose},
     {6, PlayerCharacter::Unknown, MaskID::Kessel},
     {7, PlayerCharacter::Unknown, MaskID::Linnet},
     {8, PlayerCharacter::Unknown, MaskID::Tovar},
-    {17, PlayerCharacter::Unknown, MaskID::SwatGraveBreaker},
+    {1, PlayerCharacter::Unknown, MaskID::SwatGraveBreaker},
     {19, PlayerCharacter::Unknown, MaskID::SwatCalaveritas},
     {4, PlayerCharacter::Unknown, MaskID::SwatVantorAET},
     {21, PlayerCharacter::Unknown, MaskID::SwatVantorSecurity},
@@ -43,7 +43,7 @@ constexpr Portrait PORTRAITS[] = {
     {23, PlayerCharacter::Bulldozer, MaskID::None},
     {24, PlayerCharacter::Gravebreaker, MaskID::None},
 };
-constexpr int NOBODY = 1;
+constexpr int NOBODY = 17;
 
 } // namespace
 

@@ -8,6 +8,7 @@
 #include "engine/ui/UiNotice.h"
 #include "game/backend/services/ActionResults.h"
 #include "game/backend/services/BackendService.h"
+#include "game/core/text/TextBase.h"
 #include "game/defs/match/GameMode.h"
 #include "game/fx/audio/MusicManager.h"
 #include "game/server/lobby/LobbyManager.h"
@@ -40,17 +41,10 @@ engine::Task RejoinGameHandler::CheckForOldLobbyToRejoin()
 		co_return;
 	}
 	Log::Information("Doing test matchmake request to try to connect to old lobby...");
-	const auto result = std::make_shared<PlayFabMatchMakeResult>();
-	const PendingAction<MatchmakeResult> action(result);
-	BackendService::Current().Matchmake({lobbyId, {}}, action.OnResult(), action.OnError());
-	engine::Until isOver(action.IsOver());
-	co_await isOver;
-	if (!result->m_IsSuccessful)
-	{
-		co_return;
-	}
-	Log::Information("Result of trying to connect to old lobby: " + result->m_ActionResult->Status);
-	if (!result->m_ActionResult->ServerPort)
+	const auto match = std::make_shared<MatchmakeResult>();
+	engine::Task asking = AskForMatch(lobbyId, match);
+	co_await std::move(asking);
+	if (!match->ServerPort)
 	{
 		Log::Information("Player cannot connect to old lobby.");
 		co_return;
@@ -69,17 +63,48 @@ engine::Task RejoinGameHandler::CheckForOldLobbyToRejoin()
 	m_Question = engine::UiManager::ShowNotice(notice);
 	engine::Until hasChosen([isRejoining] { return isRejoining->has_value(); });
 	co_await hasChosen;
-	LobbyManager* lobby = LobbyManager::Instance();
-	if (**isRejoining && lobby != nullptr)
+	if (!**isRejoining)
 	{
-		PlayFabLobby::StopSearching();
-		const MatchmakeResult& match = *result->m_ActionResult;
-		// Nobody else tells this process what kind of match it is.
-		using Type = GameDefs::GameMode::GameModeType;
-		GameDefs::GameMode::SetModeType(
-		    engine::EnumFromName<Type>(Preferences::Text("lobbyMode")).value_or(Type::Regular));
-		MusicManager::ForcePlayBattleMusic(true);
-		lobby->ConnectToGroupMatchmakingGame(match.ServerIPV4Address, match.ServerIPV6Address,
-		                                     std::to_string(*match.ServerPort), match.LobbyID, match.Ticket);
+		co_return;
 	}
+	// He may have thought about it for longer than its server waits for players.
+	engine::Task askingAgain = AskForMatch(lobbyId, match);
+	co_await std::move(askingAgain);
+	if (match->ServerPort)
+	{
+		Rejoin(*match);
+	}
+	else
+	{
+		engine::UiManager::ShowNotice({.Template = "MainMenu_Notification",
+		                               .Seconds = 5.0f,
+		                               .Title = TextBase::GetRaw("Error_Disconnected_Match_Ended").value_or("")});
+	}
+}
+
+engine::Task RejoinGameHandler::AskForMatch(std::string inLobbyId, std::shared_ptr<MatchmakeResult> outMatch)
+{
+	const auto result = std::make_shared<PlayFabMatchMakeResult>();
+	const PendingAction<MatchmakeResult> action(result);
+	BackendService::Current().Matchmake({inLobbyId, {}}, action.OnResult(), action.OnError());
+	engine::Until isOver(action.IsOver());
+	co_await isOver;
+	*outMatch = result->m_IsSuccessful ? *result->m_ActionResult : MatchmakeResult();
+	Log::Information("Result of trying to connect to old lobby: " + outMatch->Status);
+}
+
+void RejoinGameHandler::Rejoin(const MatchmakeResult& inMatch)
+{
+	LobbyManager* lobby = LobbyManager::Instance();
+	if (lobby == nullptr)
+	{
+		return;
+	}
+	PlayFabLobby::StopSearching();
+	// Nobody else tells this process what kind of match it is.
+	using Type = GameDefs::GameMode::GameModeType;
+	GameDefs::GameMode::SetModeType(engine::EnumFromName<Type>(Preferences::Text("lobbyMode")).value_or(Type::Regular));
+	MusicManager::ForcePlayBattleMusic(true);
+	lobby->ConnectToGroupMatchmakingGame(inMatch.ServerIPV4Address, inMatch.ServerIPV6Address,
+	                                     std::to_string(*inMatch.ServerPort), inMatch.LobbyID, inMatch.Ticket);
 }

@@ -158,6 +158,25 @@ TEST_F(LobbyManagerTest, TheWayBackIsOfferedUntilItIsRefused)
 	EXPECT_THAT(Notices(), testing::Not(isAsked)) << "he has left the lobby by its own button";
 }
 
+TEST_F(LobbyManagerTest, WhoThinksAboutTheWayBackForTooLongHearsThatTheMatchHasEnded)
+{
+	FakeBackend& backend = FakeBackend::Install();
+	backend.On("Matchmake",
+	           R"({"LobbyID": "L9", "ServerIPV4Address": "127.0.0.1", "ServerPort": 7777, "Status": "Complete"})");
+	engine::Preferences::SetText("lobbyId", "L9");
+	auto& handler = engine::SceneObject::Create("Menu").AddComponent<RejoinGameHandler>();
+	handler.StartTask(handler.CheckForOldLobbyToRejoin());
+	RunFrames(0.5, 1000.0);
+	const auto* question = engine::FindComponent<engine::UiNotice>();
+	ASSERT_NE(question, nullptr);
+	backend.On("Matchmake", R"({"LobbyID": "L9", "Status": "GameNotFound"})");
+	question->Holder().Find("Panel/Buttons/Rejoin - Button")->GetComponent<engine::Button>()->Click();
+	RunFrames(2.0, 1000.0);
+	const auto* answer = engine::FindComponent<engine::UiNotice>();
+	ASSERT_NE(answer, nullptr);
+	EXPECT_EQ(answer->GetComponentInChildren<engine::Label>()->Text(), "This match has already ended.");
+}
+
 TEST_F(LobbyManagerTest, AServerWithoutAnAddressIsNotThisMachine)
 {
 	Lobby().ConnectToGroupMatchmakingGame("nowhere", "", "27000", "lobby", "ticket");
