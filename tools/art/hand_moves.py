@@ -85,7 +85,7 @@ def close_thumb(pose, side, hand, wanted, share):
 def posed_arms(gun, gun_turn, left, left_off, left_twist=(0, 0, 0), left_open=0):
     pose = Pose(BONES)
     for side, sign in SIDES:  # the shoulders come along, as nobody sees them; stretched arms need them less
-        ahead = 0.26 if left is not CUPPED else 0.05 if sign < 0 else -0.06
+        ahead = 0.26 if left is not CUPPED else 0.09 if sign < 0 else 0.02
         pose.place(side + "Shoulder", at=PLACES[side + "Shoulder"] + (0, -0.05, ahead))
     for side, sign in SIDES:
         wrist, along, palm = left if sign < 0 else PISTOL_GRIP if left is CUPPED else RIGHT_GRIP
