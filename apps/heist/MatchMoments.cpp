@@ -144,6 +144,19 @@ private:
 	std::vector<bool> m_IsDone;
 };
 
+// Nothing is drawn until somebody wants a picture: the others of a match wait for each.
+engine::Task Draw()
+{
+	// A room shows when its door is drawn, and the room behind it a frame later.
+	constexpr int FRAMES_TO_SETTLE = 4;
+	engine::Frame::SetDrawn(true);
+	for (int i = 0; i < FRAMES_TO_SETTLE; ++i)
+	{
+		co_await engine::NextFrame();
+	}
+	co_await engine::EndOfFrame();
+}
+
 bool Save(const std::string& inFolder, std::size_t inNumber, const char* inName)
 {
 	char name[64];
@@ -167,12 +180,19 @@ engine::Task KeepMoments(ScriptedClient&, std::string inFolder)
 	};
 	while (isFine && !isOver())
 	{
-		co_await engine::EndOfFrame();
-		for (std::size_t due = watch.FindDue(); due < MATCH.size() && isFine; due = watch.FindDue())
+		engine::Frame::SetDrawn(false);
+		co_await engine::NextFrame();
+		std::size_t due = watch.FindDue();
+		if (due == MATCH.size())
+		{
+			continue;
+		}
+		engine::Task drawing = Draw();
+		co_await std::move(drawing);
+		for (; due < MATCH.size() && isFine; due = watch.FindDue())
 		{
 			isFine = Save(inFolder, due + 1, MATCH[due].Name);
 		}
-		co_await engine::NextFrame();
 	}
 	engine::Application::Quit(isFine ? 0 : 1);
 }
@@ -204,20 +224,14 @@ engine::Task KeepPictures(ScriptedClient&, std::string inFolder)
 engine::Task KeepFilm(ScriptedClient&, std::string inFolder)
 {
 	constexpr double SECONDS_BETWEEN = 0.4;
-	// A room shows when its door is drawn, and the room behind it a frame later.
-	constexpr int FRAMES_TO_SETTLE = 4;
 	std::filesystem::create_directories(inFolder);
 	bool isFine = true;
 	for (int number = 1; isFine; ++number)
 	{
 		engine::Frame::SetDrawn(false);
 		co_await engine::Seconds(SECONDS_BETWEEN);
-		engine::Frame::SetDrawn(true);
-		for (int i = 0; i < FRAMES_TO_SETTLE; ++i)
-		{
-			co_await engine::NextFrame();
-		}
-		co_await engine::EndOfFrame();
+		engine::Task drawing = Draw();
+		co_await std::move(drawing);
 		const GameModeBase* mode = GameManager::CurrentGameMode();
 		const std::string moment = mode != nullptr ? std::string(engine::EnumName(mode->GameState())) : "menu";
 		char name[64];

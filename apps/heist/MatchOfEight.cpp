@@ -19,6 +19,21 @@ constexpr const char* PLAYERS[] = {"Anna", "Boris", "Carla", "David", "Elena", "
 constexpr std::size_t LEAVER = 5;
 constexpr const char* SECONDS_UNTIL_LEAVING = "60";
 
+// On which displays the first players keep what they see, one folder for each.
+struct Display
+{
+	const char* Folder;
+	const char* Width;
+	const char* Height;
+	const char* Language;
+	bool IsPhone = false;
+};
+constexpr Display DISPLAYS[] = {
+    {"desktop-English", "1280", "720", "English"},     {"phone-English", "1600", "720", "English", true},
+    {"tablet-English", "960", "720", "English"},       {"desktop-Russian", "1280", "720", "Russian"},
+    {"phone-Russian", "1600", "720", "Russian", true}, {"tablet-Russian", "960", "720", "Russian"},
+};
+
 // Game time that a match without a window may take, and that its players may take to leave it.
 constexpr double MATCH_SECONDS = 700.0;
 constexpr double LEAVING_SECONDS = 60.0;
@@ -49,7 +64,8 @@ class LocalMatch
 {
 public:
 	explicit LocalMatch(const Options& inOptions)
-	    : m_Options(inOptions), m_IsHeadless(inOptions.Has("headless")), m_Server(StartServer())
+	    : m_Options(inOptions), m_IsHeadless(inOptions.Has("headless")),
+	      m_HasLeaver(m_IsHeadless && !inOptions.Has("moments")), m_Server(StartServer())
 	{
 		for (const char* name : PLAYERS)
 		{
@@ -104,10 +120,21 @@ private:
 		                       "--name",
 		                       inName,
 		                       "--player",
-		                       engine::Storage::Folder() + "/players/" + inName,
+		                       m_Options.Text("moments", engine::Storage::Folder()) + "/players/" + inName,
 		                       "--choice",
 		                       std::to_string(place / 2)};
-		if (m_IsHeadless && m_Clients.empty() && m_Options.Has("film"))
+		if (m_IsHeadless && m_Options.Has("moments") && m_Clients.size() < std::size(DISPLAYS))
+		{
+			const Display& display = DISPLAYS[m_Clients.size()];
+			arguments.insert(arguments.end(),
+			                 {"--moments", m_Options.Text("moments") + "/" + display.Folder, "--width", display.Width,
+			                  "--height", display.Height, "--language", display.Language});
+			if (display.IsPhone)
+			{
+				arguments.emplace_back("--phone");
+			}
+		}
+		else if (m_IsHeadless && m_Clients.empty() && m_Options.Has("film"))
 		{
 			// Everybody waits for his pictures.
 			arguments.insert(arguments.end(), {"--film", m_Options.Text("film")});
@@ -128,7 +155,7 @@ private:
 		{
 			arguments.emplace_back("--diary");
 		}
-		if (m_IsHeadless && m_Clients.size() == LEAVER)
+		if (m_HasLeaver && m_Clients.size() == LEAVER)
 		{
 			arguments.insert(arguments.end(), {"--leave", SECONDS_UNTIL_LEAVING});
 		}
@@ -137,7 +164,7 @@ private:
 
 	void BringLeaverBack()
 	{
-		if (m_IsHeadless && m_Clients.size() == std::size(PLAYERS) && m_Clients[LEAVER].HasEnded())
+		if (m_HasLeaver && m_Clients.size() == std::size(PLAYERS) && m_Clients[LEAVER].HasEnded())
 		{
 			m_Clients.push_back(StartPlayer(PLAYERS[LEAVER]));
 		}
@@ -145,6 +172,7 @@ private:
 
 	const Options& m_Options;
 	bool m_IsHeadless;
+	bool m_HasLeaver;
 	ChildProcess m_Server;
 	std::vector<ChildProcess> m_Clients;
 };
@@ -153,7 +181,7 @@ private:
 
 int RunMatchOfEight(const Options& inOptions)
 {
-	inOptions.RefuseOthers({"match", "headless", "speed", "port", "seed", "screenshot", "at", "film"});
+	inOptions.RefuseOthers({"match", "headless", "speed", "port", "seed", "screenshot", "at", "film", "moments"});
 	const engine::EndPoint server{0, static_cast<std::uint16_t>(inOptions.Port()), {}};
 	if (engine::Transport::Open(server, 1, true) == nullptr)
 	{

@@ -30,10 +30,11 @@ heist --headless [--whole] [--speed N] [--player FOLDER]
 heist --service URL
                    plays the game with the backend there
 
-heist --match [--headless [--film FOLDER]] [--speed N] [--port N] [--seed N]
+heist --match [--headless [--film FOLDER | --moments FOLDER]] [--speed N] [--port N] [--seed N]
 heist --screenshot FILE [--at SECONDS] [--speed N] [--port N] [--seed N]
                    a match of eight players who walk by themselves, without accounts. A film is a picture every half
-                   second of what the first of them sees. The second form saves one picture, well into the first round
+                   second of what the first of them sees; of the moments six of them keep a picture each, on displays
+                   of three shapes in two languages. The second form saves one picture, well into the first round
                    unless it says when, and ends
 
 heist --server [--port N] [--mode NAME] [--round N] [--map NAME] [--wait SECONDS] [--weapon NAME] [--seed N]

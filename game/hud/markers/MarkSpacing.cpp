@@ -16,22 +16,30 @@ namespace
 constexpr float TOP_SHARE = 0.3f;    // of the screen's height, for the status, the time and the news below it
 constexpr float BOTTOM_SHARE = 0.2f; // for the ammunition
 
-// Two marks with their texts and arrows need so much of its width or height.
-constexpr float WIDTH_SHARE = 0.1f;
-constexpr float HEIGHT_SHARE = 0.18f;
+// Two marks with their texts and arrows need so much of its width and height; those in sight have no arrows.
+constexpr Vector2 AT_BORDER{0.1f, 0.18f};
+constexpr Vector2 IN_SIGHT{0.055f, 0.13f};
+constexpr Vector2 NAMES{0.09f, 0.05f};
 
 constexpr float PIXELS_PER_STEP = 4.0f;
 constexpr float KEPT_DIRECTION = 0.5f;     // how much farther the way may be that a mark has taken before
 constexpr float SHARE_PER_SECOND = 1.5f;   // of the screen's height, while a mark slides to another place
 constexpr std::int64_t FRAMES_TO_KEEP = 2; // marks are placed one after another, some before who moves away
 
+enum class Kind
+{
+	Guide, // to what is out of sight
+	InSight,
+	Name
+};
+
 struct Place
 {
 	const IndicatorHUDBase* Mark; // only compared
-	std::int64_t Frame;
-	Vector2 Point;
-	bool IsFixed;
-	float Shift; // from where it would be alone
+	Kind Is;
+	std::int64_t Frame = 0;
+	Vector2 Point{};
+	float Shift = 0.0f; // from where it would be alone
 };
 
 // In the order in which they came.
@@ -45,17 +53,11 @@ std::vector<Place>& Places()
 	return places;
 }
 
-std::vector<Place>::iterator Find(std::vector<Place>& inPlaces, const IndicatorHUDBase& inMark)
-{
-	return std::find_if(inPlaces.begin(), inPlaces.end(),
-	                    [&inMark](const Place& inPlace) { return inPlace.Mark == &inMark; });
-}
-
-bool Touches(Vector2 inPoint, Vector2 inOther)
+bool Touches(Vector2 inPoint, Vector2 inOther, Vector2 inShares)
 {
 	const Vector2 size = IndicatorHUDBase::ScreenSize();
 	const Vector2 way = inPoint - inOther;
-	return std::abs(way.X) < size.X * WIDTH_SHARE && std::abs(way.Y) < size.Y * HEIGHT_SHARE;
+	return std::abs(way.X) < size.X * inShares.X && std::abs(way.Y) < size.Y * inShares.Y;
 }
 
 // --- Along the border: from the lower left corner to the right, up, left and down again ---
@@ -133,6 +135,37 @@ float FindShift(float inLast, float inMost, const IsFree& inIsFree)
 	return other;
 }
 
+// Where the mark stands now. The slide says where a shift leads, and the blocker whether another place there is taken
+// from it; who came later is none.
+template <class Slide, class IsBlocker>
+Vector2 Settle(const IndicatorHUDBase& inMark, Kind inKind, const Slide& inSlide, const IsBlocker& inIsBlocker)
+{
+	std::vector<Place>& places = Places();
+	auto own =
+	    std::find_if(places.begin(), places.end(), [&inMark](const Place& inPlace) { return inPlace.Mark == &inMark; });
+	const bool isNew = own == places.end();
+	if (own == places.end())
+	{
+		own = places.insert(own, {&inMark, inKind});
+	}
+	else if (own->Is != inKind)
+	{
+		own->Shift = 0.0f;
+	}
+	const auto isFree = [&](float inShift) {
+		const Vector2 point = inSlide(inShift);
+		return std::none_of(places.begin(), places.end(), [&](const Place& inOther) {
+			return inOther.Mark != &inMark && inIsBlocker(inOther, &inOther < &*own, point);
+		});
+	};
+	const Vector2 size = IndicatorHUDBase::ScreenSize();
+	const float wanted = FindShift(own->Shift, size.X + size.Y, isFree);
+	const float step = size.Y * SHARE_PER_SECOND * engine::Time::Delta();
+	const float shift = isNew ? wanted : std::clamp(wanted, own->Shift - step, own->Shift + step);
+	*own = {&inMark, inKind, engine::Time::FrameCount(), inSlide(shift), shift};
+	return own->Point;
+}
+
 } // namespace
 
 Rect MarkSpacing::FreeArea()
@@ -146,34 +179,38 @@ Rect MarkSpacing::FreeArea()
 	return {least.X, bottom, right - least.X, top - bottom};
 }
 
-void MarkSpacing::Stay(const IndicatorHUDBase& inMark, Vector2 inPoint)
-{
-	std::vector<Place>& places = Places();
-	const auto found = Find(places, inMark);
-	const Place place{&inMark, engine::Time::FrameCount(), inPoint, true, 0.0f};
-	found != places.end() ? void(*found = place) : places.push_back(place);
-}
-
 Vector2 MarkSpacing::MakeRoom(const IndicatorHUDBase& inMark, Vector2 inPoint)
 {
 	const Rect area = FreeArea();
 	const Vector2 point{std::clamp(inPoint.X, area.X, area.Right()), std::clamp(inPoint.Y, area.Y, area.Top())};
-	std::vector<Place>& places = Places();
-	auto own = Find(places, inMark);
-	const bool isNew = own == places.end();
-	if (isNew)
-	{
-		own = places.insert(own, {&inMark, 0, point, false, 0.0f});
-	}
-	const auto isFree = [&](float inShift) {
-		const Vector2 place = Slide(area, point, inShift);
-		return std::none_of(places.begin(), places.end(), [&](const Place& inOther) {
-			return (inOther.IsFixed || &inOther < &*own) && inOther.Mark != &inMark && Touches(place, inOther.Point);
-		});
-	};
-	const float wanted = FindShift(own->Shift, BorderLength(area) * 0.5f, isFree);
-	const float step = IndicatorHUDBase::ScreenSize().Y * SHARE_PER_SECOND * engine::Time::Delta();
-	const float shift = isNew ? wanted : std::clamp(wanted, own->Shift - step, own->Shift + step);
-	*own = {&inMark, engine::Time::FrameCount(), Slide(area, point, shift), false, shift};
-	return own->Point;
+	return Settle(
+	    inMark, Kind::Guide, [&](float inShift) { return Slide(area, point, inShift); },
+	    [](const Place& inOther, bool inIsEarlier, Vector2 inPlace) {
+		    return (inOther.Is == Kind::InSight || (inOther.Is == Kind::Guide && inIsEarlier)) &&
+		           Touches(inPlace, inOther.Point, AT_BORDER);
+	    });
+}
+
+Vector2 MarkSpacing::StandBeside(const IndicatorHUDBase& inMark, Vector2 inPoint)
+{
+	return Settle(
+	    inMark, Kind::InSight,
+	    [&](float inShift) {
+		    return inPoint + Vector2{inShift, 0.0f};
+	    },
+	    [](const Place& inOther, bool inIsEarlier, Vector2 inPlace) {
+		    return inOther.Is == Kind::InSight && inIsEarlier && Touches(inPlace, inOther.Point, IN_SIGHT);
+	    });
+}
+
+Vector2 MarkSpacing::StandAbove(const IndicatorHUDBase& inName, Vector2 inPoint)
+{
+	return Settle(
+	    inName, Kind::Name,
+	    [&](float inShift) {
+		    return inPoint + Vector2{0.0f, std::abs(inShift)};
+	    },
+	    [](const Place& inOther, bool inIsEarlier, Vector2 inPlace) {
+		    return inOther.Is == Kind::Name && inIsEarlier && Touches(inPlace, inOther.Point, NAMES);
+	    });
 }

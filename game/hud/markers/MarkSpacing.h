@@ -11,8 +11,10 @@ class MarkSpacing
 public:
 	// Where marks cover neither the player's status nor the buttons.
 	static engine::Rect FreeArea();
-	// One that stands where its target is: the others go round it.
-	static void Stay(const IndicatorHUDBase& inMark, engine::Vector2 inPoint);
 	// As near to the point as there is room, along the area's border when the point lies there, otherwise sideways.
 	static engine::Vector2 MakeRoom(const IndicatorHUDBase& inMark, engine::Vector2 inPoint);
+	// Where its target is in sight, or right beside another such mark. All others go round it.
+	static engine::Vector2 StandBeside(const IndicatorHUDBase& inMark, engine::Vector2 inPoint);
+	// A name over a head, or over another name.
+	static engine::Vector2 StandAbove(const IndicatorHUDBase& inName, engine::Vector2 inPoint);
 };

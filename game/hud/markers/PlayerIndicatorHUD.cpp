@@ -8,6 +8,7 @@
 #include "game/core/pools/SceneObjectPool.h"
 #include "game/defs/match/ColorDefs.h"
 #include "game/hud/markers/HealthCellHUD.h"
+#include "game/hud/markers/MarkSpacing.h"
 #include "game/player/camera/CameraAnimator.h"
 #include "game/presentation/cameras/CameraProfileManager.h"
 
@@ -209,6 +210,19 @@ void PlayerIndicatorHUD::OnReset()
 
 // --- Its place ---
 
+Vector3 PlayerIndicatorHUD::PlaceAmongMates(const Vector3& inPosition, const engine::Camera& inCamera) const
+{
+	const Vector3 point = WorldToScreen(inCamera, inPosition);
+	// An enemy's name that makes room would tell of another one behind a wall.
+	if (!m_IsInitialized || m_Color != FRIEND_COLOR || !m_Root->IsActive() || point.Z <= 0.0f)
+	{
+		return inPosition;
+	}
+	const float pixelsPerMetre = WorldToScreen(inCamera, inPosition + Vector3::Up()).Y - point.Y;
+	const float lift = MarkSpacing::StandAbove(*this, {point.X, point.Y}).Y - point.Y;
+	return inPosition + Vector3::Up() * (lift / std::max(pixelsPerMetre, 1.0f));
+}
+
 void PlayerIndicatorHUD::IconUpdate(const Vector3& inPosition, const engine::Camera& inCamera)
 {
 	// It stands in the world, where any other camera would find it large and lying on its back.
@@ -218,7 +232,8 @@ void PlayerIndicatorHUD::IconUpdate(const Vector3& inPosition, const engine::Cam
 		return;
 	}
 	const engine::SceneObject& eye = inCamera.Holder();
-	Holder().SetPose(inPosition, engine::Quaternion::LookRotation(inPosition - eye.Position()));
+	const Vector3 place = PlaceAmongMates(inPosition, inCamera);
+	Holder().SetPose(place, engine::Quaternion::LookRotation(place - eye.Position()));
 	const float depth = Dot(eye.Forward(), inPosition - eye.Position());
 	const float zoom = inCamera.FieldOfView() / m_PlayerCameraFieldOfView;
 	const auto scale = [&](float inInitial) {

@@ -54,6 +54,9 @@ private:
 	void OnDestruction(float inHealth, DestructionDefs::DamageType inType, const HitInfo* inHit);
 	void OnReset();
 
+	// Mates who stand together have their names one above the other.
+	engine::Vector3 PlaceAmongMates(const engine::Vector3& inPosition, const engine::Camera& inCamera) const;
+
 	void UpdateCells();
 	void CreateCells(int inCount, const engine::Color& inColor, Cells& outCells);
 	static void ClearSliders(Cells& outCells);

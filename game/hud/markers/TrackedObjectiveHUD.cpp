@@ -153,11 +153,7 @@ void TrackedObjectiveHUD::UpdatePosition(const Vector3& inPosition, const engine
 	}
 	PlaceDistance(!isInSight && -way.Y > std::abs(way.X) * ARROW_WIDTH);
 	const Vector2 place = ClampScreenVector(point);
-	if (isInSight)
-	{
-		MarkSpacing::Stay(*this, place);
-	}
-	MoveToScreen(isInSight ? place : MarkSpacing::MakeRoom(*this, place));
+	MoveToScreen(isInSight ? MarkSpacing::StandBeside(*this, place) : MarkSpacing::MakeRoom(*this, place));
 }
 
 void TrackedObjectiveHUD::UpdateSizeAndAlpha(const Vector3& inPosition, const SceneObject& inEye)

@@ -372,13 +372,14 @@ SceneObject* AssetLoader_Weapon::OnWeaponLoadingFinished(LoadedTemplate inTempla
 			loader->StartResourceLoading(*this);
 		}
 	}
+	// So that its parts find each other; the selector shows it later.
+	weapon->SetActive(true);
+	weapon->SetActive(false);
+	// Only now, or it would take the hands from the weapon that they hold.
 	if (auto* animator = controller->GetComponent<WeaponAnimatorBase>())
 	{
 		animator->SetHandsAnimator(m_HandsAnimator.Get(), WeaponAnimatorBase::HandAnimatorType::Regular);
 	}
-	// So that its parts find each other; the selector shows it later.
-	weapon->SetActive(true);
-	weapon->SetActive(false);
 	RegisterWeaponToSelector(*weapon, *controller);
 	m_LoadedList.push_back(controller->m_WeaponID);
 	if (m_LoadedList.size() == m_ToLoadList.size())

@@ -25,6 +25,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <array>
+
 using engine::SceneObject;
 using engine::Vector2;
 using engine::Vector3;
@@ -133,6 +136,62 @@ TEST_F(MarkersTest, ObjectivesThatLieTheSameWayStandApartAtTheBorder)
 			const Vector3 own = marks[i]->Holder().Position();
 			EXPECT_LE(own.Y, top + 0.01f) << height;
 			EXPECT_GT(Distance(own, marks[(i + 1) % 3]->Holder().Position()), 90.0f) << height;
+		}
+	}
+}
+
+// Their distances stand below them.
+TEST_F(MarkersTest, ObjectivesInSightBehindEachOtherStandSideBySide)
+{
+	std::vector<const SceneObject*> marks;
+	for (const float distance : {10.0f, 20.0f, 30.0f})
+	{
+		SceneObject& safe = SceneObject::Create("Safe");
+		safe.SetPosition({0.0f, 0.0f, distance});
+		const char* name = std::array{"First", "Second", "Premium"}[marks.size()];
+		auto& mark = *Markers->Find("Objectives/" + std::string(name))->GetComponent<TrackedObjectiveHUD>();
+		mark.SetTarget(&safe, {});
+		marks.push_back(&mark.Holder());
+	}
+	RunSeconds(1.0);
+	EXPECT_FLOAT_EQ(marks[0]->Position().X, 512.0f) << "the first one stays where it is";
+	for (std::size_t i = 0; i < marks.size(); ++i)
+	{
+		const float way = Distance(marks[i]->Position(), marks[(i + 1) % marks.size()]->Position());
+		EXPECT_GT(way, 50.0f);
+		EXPECT_LT(way, 130.0f) << "near their safes all the same";
+	}
+}
+
+TEST_F(MarkersTest, OnlyMatesNamesMakeRoomForEachOther)
+{
+	CameraProfileManagerBase::PlayerCamera()->SetEnabled(true);
+	// An enemy's would tell of another one behind a wall.
+	for (const auto& [side, isApart] : {std::pair(Side::SideBlue, true), std::pair(Side::SideRed, false)})
+	{
+		IndicatorManagerHUD& marks = *IndicatorManagerHUD::Instance();
+		std::vector<SceneObject*> bodies;
+		for (int i = 0; i < 3; ++i)
+		{
+			ObjectStatus& status = MakeBody(100.0f, 0.0f);
+			marks.CreatePlayerIndicator(status.Holder(), "Boris", side, status, 2.1f);
+			bodies.push_back(&status.Holder());
+		}
+		RunSeconds(1.0);
+		std::vector<float> heights;
+		for (const auto* mark : Markers->GetComponentsInChildren<PlayerIndicatorHUD>())
+		{
+			heights.push_back(mark->Holder().Position().Y);
+		}
+		ASSERT_EQ(heights.size(), 3u);
+		std::sort(heights.begin(), heights.end());
+		EXPECT_NEAR(heights[0], 2.1f, 0.01f);
+		EXPECT_EQ(heights[1] - heights[0] > 0.4f, isApart);
+		EXPECT_EQ(heights[2] - heights[1] > 0.4f, isApart);
+		for (SceneObject* body : bodies)
+		{
+			marks.DestroyIndicator(*body);
+			body->Destroy();
 		}
 	}
 }

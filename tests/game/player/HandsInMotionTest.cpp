@@ -11,6 +11,7 @@
 #include "game/characters/health/PlayerStatus.h"
 #include "game/core/scene/Extensions.h"
 #include "game/player/camera/CameraAnimator.h"
+#include "game/player/hands/AssetLoader_Weapon.h"
 
 #include <gtest/gtest.h>
 
@@ -210,6 +211,26 @@ TEST_F(HandsInMotionTest, OnlyTheDeadLetGo)
 	status.Restart();
 	RunSeconds(2.0);
 	EXPECT_LT(engine::Distance(WeaponBeforeEyes().Place, held.Place), 0.02f);
+}
+
+// An ability's item may be loaded in the middle of a fight.
+TEST_F(HandsInMotionTest, AWeaponThatComesLateLeavesTheHandsToTheOneInUse)
+{
+	using Loader = Fetchwell::AssetLoading::AssetLoaders::AssetLoader_Weapon;
+	m_Scene.Others = {WeaponID::Emblem38};
+	m_Scene.Spawn(WeaponID::M16);
+	const auto* hands = m_Scene.Selector().OriginalHands()->GetComponentInChildren<engine::Animator>(true);
+	const auto holdIt = [hands] { return hands->IsEnabled() && hands->Controller() != nullptr; };
+	EXPECT_TRUE(holdIt()) << "the revolver has come after the rifle was drawn";
+	m_Scene.Selector().SelectWeapon(WeaponID::Emblem38, true);
+	bool isThere = false;
+	m_Scene.Selector().GetComponent<Loader>()->LoadWeaponWithCallback(
+	    WeaponID::Tripmine, [&](WeaponItem&) { isThere = true; }, 1);
+	while (!isThere)
+	{
+		RunFrame();
+	}
+	EXPECT_TRUE(holdIt());
 }
 
 // From the height of a man, where no furniture is in the way, and straight above, where no wall can be.
