@@ -8,6 +8,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/UiManager.h"
+#include "engine/ui/UiRect.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/defs/match/GlobalStrings.h"
 #include "game/menus/format/MenuPictures.h"
@@ -203,4 +204,12 @@ void UiLoadoutStatsItem::Set(const std::string& inTitle, const std::string& inNu
 	{
 		Bg->GetComponent<engine::Image>()->SetColor(Gray);
 	}
+}
+
+void UiLoadoutStatsItem::LeaveRoom(float inWidth)
+{
+	engine::UiRect& number = engine::UiRect::Get(Number->Holder());
+	engine::UiRect& title = engine::UiRect::Get(Title->Holder());
+	number.SetAnchoredPosition({-inWidth, number.AnchoredPosition().Y});
+	title.SetOffsetMax({-inWidth - number.Size().X, title.OffsetMax().Y});
 }

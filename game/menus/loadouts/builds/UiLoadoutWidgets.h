@@ -91,6 +91,8 @@ public:
 	engine::Ref<engine::Label> Number;
 
 	void Set(const std::string& inTitle, const std::string& inNumber, int inIndex, bool inIsGray);
+	// So much at the right edge belongs to other columns.
+	void LeaveRoom(float inWidth);
 
 	static void Describe(engine::TypeDescription& outType);
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/Fields.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/UiRect.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/core/text/NumberText.h"
 #include "game/core/text/TextValues.h"
@@ -170,6 +171,26 @@ void UiItemInfoStats::LoadItemInfoStats(const Subject& inItem, const Subject& in
 	default:
 		Holder().SetActive(false);
 		break;
+	}
+	CloseGaps();
+}
+
+void UiItemInfoStats::CloseGaps()
+{
+	constexpr float GAP = 4.0f;
+	float taken = GAP;
+	for (const engine::Ref<engine::SceneObject>& grid : {GridDelta, GridUpgrade})
+	{
+		if (grid && grid->Parent()->IsActiveSelf())
+		{
+			engine::UiRect& column = engine::UiRect::Get(*grid->Parent());
+			column.SetAnchoredPosition({-taken, column.AnchoredPosition().Y});
+			taken += column.Size().X + GAP;
+		}
+	}
+	for (engine::SceneObject* row : GridStats->Children())
+	{
+		row->GetComponent<UiLoadoutStatsItem>()->LeaveRoom(taken);
 	}
 }
 

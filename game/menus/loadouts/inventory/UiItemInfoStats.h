@@ -69,6 +69,8 @@ private:
 	// Whether there is a next level to tell of; then the column is shown.
 	bool BeginUpgrade(const Subject& inItem);
 	bool BeginDelta(const Subject& inOther);
+	// The columns that are shown stand at the right edge; the rows have the room of the others.
+	void CloseGaps();
 
 	engine::Ref<engine::Label> Title;
 	engine::Template StatsItemTemplate;
