@@ -202,7 +202,7 @@ def hedge(model, seed, width, depth=0.9, height=1.0):
         green = (LEAF.shade(0.96), LEAF.shade(1.12))[number % 2].but(gloss=0)
         cloud(model, draw, (x, wall + 0.06, 0), (0.52, (high - wall) / 0.9, 0.44), green)
         for side in (-1, 1):
-            with model.pen(at=(x, wall + 0.24, side * 0.435), turned=turn(y=90 - 90 * side)):
+            with model.pen(at=(x, wall + 0.24, side * 0.4), turned=turn(y=90 - 90 * side)):
                 size = draw.uniform(0.04, 0.07)
                 model.flat([(-size, 0), (0, size), (size, 0), (0, -size)], (IVORY, GEMS[2].but(glow=0))[draw.integers(2)])
 

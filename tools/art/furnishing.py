@@ -105,7 +105,7 @@ def plant(model, seed, leaves=11):
 
 def bench(model, width=2.0):
     model.box((0, 0.43, 0), (width, 0.13, 0.62), CUSHION, bevel=0.045)
-    model.box((0, 0.76, 0.28), (width, 0.44, 0.13), CUSHION, bevel=0.045)
+    model.box((0, 0.73, 0.28), (width, 0.5, 0.13), CUSHION, bevel=0.045)
     model.box((0, 0.33, 0), (width - 0.1, 0.07, 0.5), WALNUT)
     for side in (-1, 1):
         model.box((side * (width / 2 - 0.14), 0.15, 0), (0.07, 0.3, 0.54), INK, bevel=0.012)
@@ -129,7 +129,7 @@ def counter(model, width=3.3):
     """Three tellers' places behind brass bars."""
     model.box((0, 0.55, 0), (width, 1.1, 0.7), WALNUT)
     model.box((0, 1.13, 0), (width + 0.1, 0.07, 0.95), MARBLE, bevel=0.02)
-    model.box((0, 0.07, 0), (width, 0.14, 0.76), INK)
+    model.box((0, 0.07, 0), (width + 0.02, 0.14, 0.76), INK)
     place = width / 3
     for x in (-place, 0, place):
         model.box((x, 0.62, -0.36), (0.85, 0.7, 0.05), PANEL, bevel=0.02)
@@ -194,7 +194,7 @@ def kitchenette(model, width=2.6):
     """A stove and a sink in a row of cupboards, cups on a board over them; it stands at a wall."""
     white, tiles = paint("#ece6d6", 0.5), paint("#7f9f90", 0.6)
     stove, left = 0.8, width / 2 - 0.8
-    model.pane((0, 1.2, 0.29), (width, 0.62), tiles)
+    model.pane((0, 1.2, 0.28), (width, 0.62), tiles)
     model.box((-stove / 2, 0.45, 0), (width - stove, 0.9, 0.56), WALNUT)
     model.box((-stove / 2, 0.92, -0.01), (width - stove, 0.05, 0.6), white, bevel=0.012)
     count = max(round((width - stove) / 0.6), 1)
@@ -213,7 +213,7 @@ def kitchenette(model, width=2.6):
     model.box((middle, 0.66, -0.31), (0.5, 0.03, 0.03), BRASS)
     model.lathe((middle - 0.16, 0.94, 0.06), [(0.1, 0), (0.12, 0.04), (0.07, 0.16), (0.02, 0.2)], tiles, sides=8)
     model.tube([(middle + 0.2, 0.94, 0.18), (middle + 0.2, 2.3, 0.18), (middle + 0.2, 2.3, 0.3)], [0.06] * 3, INK, sides=6)
-    model.box((-stove / 2, 1.66, 0.2), (width - stove, 0.04, 0.2), WALNUT)
+    model.box((-stove / 2, 1.66, 0.225), (width - stove, 0.04, 0.25), WALNUT)
     for number in range(6):
         color = (white, tiles, BRASS)[number % 3]
         model.lathe((left - 0.2 - number * 0.24, 1.68, 0.18), [(0.035, 0), (0.045, 0.1)], color, sides=6)
@@ -312,10 +312,11 @@ def vault_gate(model, plate, ring, width=4.4, height=3.3, depth=0.3):
         reach = np.min(np.where(np.abs(ways) > 1e-6, room / ways, np.inf), 1)
     outer = ways * reach[:, None] + (0, VAULT_MIDDLE)
     count = len(ways)
-    points = np.concatenate([np.c_[inner, np.full(count, -depth)], np.c_[outer, np.full(count, -depth)], np.c_[inner, np.zeros(count)]])
+    points = np.concatenate([np.c_[inner, np.full(count, -depth)], np.c_[outer, np.full(count, -depth)], np.c_[inner, np.zeros(count)], np.c_[outer, np.zeros(count)]])
     faces = [[i, i + 1, count + i + 1, count + i] for i in range(count - 1)]
+    back = [[2 * count + i, 3 * count + i, 3 * count + i + 1, 2 * count + i + 1] for i in range(count - 1)]  # seen from the vault
     lining = [[2 * count + i, 2 * count + i + 1, i + 1, i] for i in range(count - 1)]
-    model.surface(points, faces, plate, 1, closed=False)
+    model.surface(points, [*faces, *back], plate, 1, closed=False)
     model.surface(points, lining, ring, 30, closed=False)
     for side in (-1, 1):
         model.box((side * (width / 2 - 0.01), height / 2, -depth / 2), (0.02, height, depth), plate)

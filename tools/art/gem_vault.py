@@ -251,7 +251,7 @@ def furnish_rooms(level):
     for side in (EAST, WEST):
         at(level, "Vault", side, VAULT - 0.34, 0, interiors.deposit_boxes, solid=2.4, surface="Metal", taste=TASTE, width=2.4)
     for side in (7, 0, 1):
-        at(level, "Vault", side, VAULT - WALL / 2, 0, exchange.show_window, width=2.5, seed=side)
+        at(level, "Vault", side, VAULT - WALL / 2 - 0.02, 0, exchange.show_window, width=2.5, seed=side)
         at(level, "Vault", side, VAULT - 0.7, 0, interiors.table, solid=0.78, taste=TASTE, width=1.5, depth=0.6)
         at(level, "Vault", side, VAULT - 0.7, 0, interiors.gold, floor=0.76, columns=6, layers=4)
     for x in (-1.3, 1.3):

@@ -58,7 +58,7 @@ def frame(model, opening):
         return high_frame(model, opening)
     half, low, high = opening.width / 2, opening.bottom, opening.top
     if low > 0.3:
-        model.box((0, low - 0.04, -0.08), (2 * half + 0.3, 0.08, 0.24), STONE)
+        model.box((0, low - 0.035, -0.08), (2 * half + 0.3, 0.08, 0.24), STONE)
         if high - low > 1.5:
             interiors.drapes(model, 2 * half, 0.3, high, CLOTH, WALNUT)
         return
@@ -77,7 +77,7 @@ def high_frame(model, opening):
         model.box((x, (low + high) / 2, 0.1), (0.06, high - low, 0.06), INK)
     model.box((0, (low + high) / 2, 0.1), (2 * half, 0.06, 0.06), INK)
     for side in (-1, 1):
-        model.box((side * (half + 0.17), (low + high) / 2, -0.03), (0.34, high - low + 0.2, 0.08), STONE)  # up to the next pillar
+        model.box((side * (half + 0.17), (low + high) / 2, -0.035), (0.34, high - low + 0.2, 0.07), STONE)  # up to the next pillar
     model.box((0, low - 0.06, -0.07), (2 * half + 0.6, 0.12, 0.2), STONE)
 
 
@@ -93,9 +93,9 @@ def window_frame(model, opening):
     for number in range(1, rows):
         model.box((0, low + number * (high - low) / rows, middle), (2 * half, 0.05, 0.06), INK)
     for side in (-1, 1):
-        model.box((side * (half + 0.12), (low + high) / 2, -0.04), (0.24, high - low, 0.12), STONE)
-    model.box((0, high + 0.14, -0.06), (2 * half + 0.6, 0.28, 0.18), STONE)
-    model.box((0, low - 0.06, -0.1), (2 * half + 0.5, 0.12, 0.28), STONE)
+        model.box((side * (half + 0.12), (low + high) / 2, -0.05), (0.24, high - low, 0.1), STONE)
+    model.box((0, high + 0.14, -0.075), (2 * half + 0.6, 0.28, 0.15), STONE)
+    model.box((0, low - 0.055, -0.1), (2 * half + 0.5, 0.12, 0.28), STONE)
 
 
 def hall_pillar(model, height):
@@ -111,14 +111,14 @@ def front_pillar(model, height):
 
 
 def back_pillar(model, height):
-    """Of brick, with a pipe beside it."""
+    """Of brick, with a pipe beside it that ends in the plinth."""
     with model.pen(material=BRICKS):
         model.box((0, height / 2 - 0.4, -0.12), (0.7, height - 0.8, 0.24), BRICK.shade(0.92))
     model.box((0, 0.45, -0.16), (0.86, 0.9, 0.32), STONE)
-    model.lathe((0.5, 0.1, -0.1), [(0.05, 0), (0.05, height - 1)], streets.IRON, sides=6)
+    model.lathe((0.5, 0.7, -0.13), [(0.05, 0), (0.05, height - 1.6)], streets.IRON, sides=6)
 
 
-BASE = ((0, 0.16, 0.05, INK), (0.16, 1.2, 0.04, MARBLE), (1.2, 1.26, 0.07, BRASS))
+BASE = ((0, 0.16, 0.05, INK), (0.16, 1.2, 0.04, MARBLE), (1.2, 1.26, 0.06, BRASS))
 PANELLING = ((0, 0.14, 0.04, INK), (0.14, 1.0, 0.03, WALNUT), (1.0, 1.06, 0.06, PANEL))
 CORNICE = ((-0.7, -0.6, 0.1, BRASS), (-0.6, -0.4, 0.16, STONE), (-0.4, 0, 0.22, STONE))
 SMALL_CORNICE = ((-0.34, -0.3, 0.04, BRASS), (-0.14, 0, 0.1, STONE))
@@ -547,7 +547,7 @@ def surroundings(level):
             put(streets.house, (side * 30.3, 0, z), side * 90, width=wide, height=9 + (number * 7) % 5, wall=walls[number % 6], trim=STONE, seed=number, floors=3, texels=4, colors=COLORS)
             number += 1
         for x in (38, 48, 58, 69):
-            put(streets.house, (side * x, 0, -14), width=10, height=10 + (number * 3) % 6, wall=walls[number % 6], trim=STONE, seed=number, is_near=False)
+            put(streets.house, (side * x, 0, -13.8), width=10, height=10 + (number * 3) % 6, wall=walls[number % 6], trim=STONE, seed=number, is_near=False)
             number += 1
         # The street is closed, but goes on.
         for z in (-19.5, -21.7, -23.9, -26.1):

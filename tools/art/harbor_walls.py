@@ -297,7 +297,7 @@ def hang(level, taste):
     put("Staff", picture, (4.17, 1.95, 12.1), -90, kind="regatta", width=0.9, height=1.2)
     # Corridor, from the west
     put("Corridor", picture, (-17, 1.95, 17.82), kind="captain", width=0.95, height=1.25)
-    put("Corridor", steering_wheel, (-5.8, 2.0, 17.82))
+    put("Corridor", steering_wheel, (-5.8, 2.0, 17.87))
     put("Corridor", picture, (7.4, 1.95, 17.82), kind="airship", width=1.6, height=1.1)
     put("Corridor", plaque, (17.4, 1.95, 17.82))
     put("Corridor", interiors.painting, (-16.4, 1.95, 14.19), 180, kind="sea", width=1.3, height=0.95)

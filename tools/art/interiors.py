@@ -113,7 +113,7 @@ def desk(model, taste, width=1.9, depth=0.85, seed=0, has_lamp=True):
 def shelf(model, taste, width=2.0, height=2.2, depth=0.45, seed=0, full="books"):
     """Of books, boxes or files; open towards its front."""
     draw = np.random.default_rng(seed)
-    model.box((0, height / 2, depth / 2 - 0.015), (width, height, 0.03), taste.wood.shade(0.8))
+    model.box((0, height / 2, depth / 2 - 0.015), (width - 0.02, height, 0.03), taste.wood.shade(0.8))
     for side in (-1, 1):
         model.box((side * (width / 2 - 0.025), height / 2, 0), (0.05, height, depth), taste.wood)
     boards = max(int(height / 0.44), 2)
@@ -165,7 +165,7 @@ def cabinet(model, taste, width=0.5, height=1.32, depth=0.6, drawers=4, count=1)
         x = (number - (count - 1) / 2) * (width + 0.015)
         model.box((x, height / 2, 0), (width, height - 0.05, depth - 0.02), taste.panel)
         model.box((x, height - 0.02, -0.005), (width + 0.012, 0.04, depth + 0.03), taste.wood, bevel=0.012)
-        model.box((x, 0.03, 0), (width, 0.06, depth - 0.05), INK)
+        model.box((x, 0.03, 0), (width - 0.01, 0.06, depth - 0.05), INK)
         for drawer in range(drawers):
             tall = (height - 0.1) / drawers
             y = 0.05 + tall * (drawer + 0.5)
@@ -439,13 +439,15 @@ def crate(model, size=0.8, paint=paint("#96806e", 0.1)):
 def boxes(model, seed, count=5, spread=0.6):
     """Cardboard boxes on a heap."""
     draw = np.random.default_rng(seed)
+    tops = [0.0] * ((count + 1) // 2)  # where the next one of each pile stands
     for number in range(count):
         size = draw.uniform(0.36, 0.56, 3) * (1, 0.8, 1)
-        layer = 0 if number < (count + 1) // 2 else 1
-        x = (number % ((count + 1) // 2) - (count - 1) / 4) * spread
-        with model.pen(at=(x, layer * 0.42, draw.uniform(-0.1, 0.1)), turned=turn(y=draw.uniform(-14, 14))):
+        pile = number % len(tops)
+        x = (pile - (count - 1) / 4) * spread
+        with model.pen(at=(x, tops[pile], draw.uniform(-0.1, 0.1)), turned=turn(y=draw.uniform(-14, 14))):
             model.box((0, size[1] / 2, 0), size, CARDBOARD.shade(draw.uniform(0.85, 1.08)))
             model.box((0, size[1] + 0.002, 0), (size[0] * 0.16, 0.006, size[2]), PAPER)
+        tops[pile] += size[1]
 
 
 def money(model, seed, width=0.9, depth=0.5, layers=4):
@@ -507,8 +509,8 @@ def telephone(model, paint=INK):
 def extinguisher(model):
     """On a wall behind it."""
     red = paint("#c2392f", 0.4)
-    model.lathe((0, 0.75, -0.1), [(0.07, 0), (0.075, 0.03), (0.075, 0.4), (0.03, 0.48), (0.03, 0.53)], [red] * 3 + [INK], sides=10)
-    model.box((0, 1.27, -0.13), (0.03, 0.04, 0.14), INK)
+    model.lathe((0, 0.75, -0.06), [(0.07, 0), (0.075, 0.03), (0.075, 0.4), (0.03, 0.48), (0.03, 0.53)], [red] * 3 + [INK], sides=10)
+    model.box((0, 1.27, -0.09), (0.03, 0.04, 0.14), INK)
 
 
 def water_cooler(model):

@@ -36,6 +36,7 @@ LEAST_SCREEN = 0.8  # metres of a wall that are worth reckoning with
 LOWEST_SCREEN = 3.9  # metres: as high as the rooms beside a hall, whose windows may begin above them
 LOW_SILL = 1.0  # metres: panels run below higher windows
 CASING = 0.16  # of an opening, on both sides
+SEAM = 0.004  # metres: what would end in the same plane as another thing ends so far behind it, or the two would flicker
 FLAT = 0.08  # what is lower stops nobody
 ONE_BOX = 1.3  # metres: what is so low is one box, which people get round more smoothly
 MOST_BOXES = 4  # that a taller thing stops people and bullets with
@@ -267,21 +268,22 @@ class Level:
         corners = {"N": ((east, north), (west, north)), "E": ((east, south), (east, north))}
         corners |= {"S": ((west, south), (east, south)), "W": ((west, north), (west, south))}
         for side, area in area_of_side.items():
-            self.wall(area, *corners[side], height, finish, is_outside=True)
+            self.wall(area, *corners[side], height, finish, bend=90)
 
-    def wall(self, area, begin, end, height, finish, floor=0.0, is_outside=False):
-        """The half that is seen from `area`, from left to right."""
+    def wall(self, area, begin, end, height, finish, floor=0.0, bend=0):
+        """The half that is seen from `area`, from left to right. Outside the next one bends away by so many degrees."""
         begin, end = vec(begin[0], floor, begin[1]), vec(end[0], floor, end[1])
         along = end - begin
         length = np.linalg.norm(along)
         turned = np.degrees(np.arctan2(-along[2], along[0]))
-        corner = WALL / 2 if is_outside else 0.0
+        around = np.tan(np.radians(bend / 2))  # how far it goes on past its end, for each metre that it is thick
+        corner = max(WALL / 2 * around - SEAM, 0)
         holes = self._holes(area, begin, turn(y=turned), length, height)
         pieces = list(_around(holes, -corner, length + corner, height))
         for left, right, low, high in pieces:
             place, size = vec((left + right) / 2, (low + high) / 2, -WALL / 4), (right - left, high - low, WALL / 2)
             self.solids.append(Solid(tuple(begin + turn(y=turned) @ place), size, (0, turned, 0), finish.surface))
-            if low == 0 and high >= (height if is_outside else min(height, LOWEST_SCREEN)) and right - left > LEAST_SCREEN:
+            if low == 0 and high >= (height if bend else min(height, LOWEST_SCREEN)) and right - left > LEAST_SCREEN:
                 middle = begin + turn(y=turned) @ vec((left + right) / 2, high / 2, 0)
                 self.screens[tuple(middle.round(2))] = Solid(tuple(middle), (right - left, high, WALL / 2), (0, turned, 0), "")
         with self.pens(area, begin, turned, finish.wall_material) as models:
@@ -290,7 +292,7 @@ class Level:
                     model.box(((left + right) / 2, (low + high) / 2, -WALL / 4), (right - left, high - low, WALL / 2), finish.wall)
         with self.pens(area, begin, turned) as models:
             for model in models:
-                _strips(model, holes, (-corner, length + corner), height, finish)
+                _strips(model, holes, (-corner, length + corner), height, finish, around)
                 for left, opening in holes:
                     if finish.frame and opening.kind != "Vault":
                         with model.pen(at=(left + opening.width / 2, 0, -WALL / 2)):
@@ -355,7 +357,7 @@ class Level:
         with self.pens(area, at, turned) as models:
             for model in models:
                 for step in range(STEPS):
-                    top, deep = height * (step + 1) / STEPS, length / STEPS
+                    top, deep = height * (step + 1) / STEPS - SEAM, length / STEPS
                     low = top - TREAD
                     model.box((0, low / 2, deep * (step + 0.5)), (width, low, deep), paint.shade(0.72))
                     model.box((0, low + TREAD / 2, deep * (step + 0.5) - 0.02), (width + 0.05, TREAD, deep + 0.04), paint)
@@ -435,12 +437,13 @@ def _around(holes, left, right, height):
             yield begin, end, low, height
 
 
-def _strips(model, holes, ends, height, finish):
+def _strips(model, holes, ends, height, finish, around):
     rows = [*finish.rows, *((height + low, height + high, out, paint) for low, high, out, paint in finish.top_rows)]
     for low, high, out, paint in rows:
-        left = ends[0]
+        more = out * around
+        left = ends[0] - more
         breaks = [(begin, begin + opening.width) for begin, opening in holes if opening.bottom < high and opening.top > low]
-        for begin, end in (*breaks, (ends[1], ends[1])):
+        for begin, end in (*breaks, (ends[1] + more, ends[1] + more)):
             if begin - left > 0.02:
                 model.box(((left + begin) / 2, (low + high) / 2, -(WALL + out) / 2), (begin - left, high - low, out), paint)
             left = max(left, end)

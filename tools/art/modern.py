@@ -21,7 +21,7 @@ COARSE = 0.4  # the light on what is narrow: each bar and leaf takes room in the
 
 def _ring(model, radius, thick, paint, turned=None, sides=24):
     angle = np.linspace(0, 2 * np.pi, sides + 1)
-    section = ((-1, -1), (1, -1), (1, 1), (-1, 1))
+    section = ((-1, -1), (-1, 1), (1, 1), (1, -1))
     rings = [np.c_[(radius + a * thick) * np.cos(angle[:-1]), np.full(sides, b * thick * 1.6), (radius + a * thick) * np.sin(angle[:-1])] for a, b in section]
     points = np.concatenate(rings)
     faces = [[row * sides + i, row * sides + (i + 1) % sides, (row + 1) % 4 * sides + (i + 1) % sides, (row + 1) % 4 * sides + i] for row in range(4) for i in range(sides)]
@@ -94,7 +94,7 @@ def baffles(model, width, depth, gap=0.5):
 
 def slats(model, width, height, gap=0.16, depth=0.07):
     """Upright bars of oak on a dark wall; the pen is in the middle of their foot."""
-    model.box((0, height / 2, -0.01), (width, height, 0.02), SLATE)
+    model.box((0, height / 2, -0.0175), (width, height, 0.035), SLATE)
     count = int(width / gap)
     with model.pen(texels=COARSE):
         for number in range(count):
@@ -168,7 +168,7 @@ def ring_lamp(model, ceiling, radius=0.8, drop=1.2):
 
 def kitchen(model, width):
     """What stands on a row of low cupboards, and hangs over it; its pen is on their top, at the wall."""
-    model.pane((0, 0.26, -0.01), (width, 0.5), paint("#8fa594", 0.6))
+    model.pane((0, 0.26, -0.015), (width, 0.5), paint("#8fa594", 0.6))
     count = max(round(width / 0.8), 1)
     for number in range(count):
         x = (number + 0.5) * width / count - width / 2
@@ -378,11 +378,11 @@ def _street_level(model, draw, width, story, bays, wall):
 def fountain(model, radius=2.4):
     """A round basin with a copper ring upright in it."""
     model.lathe((0, 0, 0), [(radius, 0), (radius, 0.5), (radius - 0.34, 0.5), (radius - 0.36, 0.36)], [WHITE.shade(0.85)] * 3, sides=28)
-    model.lathe((0, 0, 0), [(0.62, 0.4), (0.5, 0.54)], SLATE, sides=12)
+    model.lathe((0, 0, 0), [(0.62, 0.4), (0.5, 0.54), (0.02, 0.54)], SLATE, sides=12)
     model.lathe((0, 0.4, 0), [(radius - 0.34, 0), (0.02, 0.012)], paint("#43746b", 0.55), sides=28)
     with model.pen(at=(0, 1.65, 0)):
-        _ring(model, 1.3, 0.09, COPPER, turn(x=90, y=20), 32)
-        _ring(model, 0.8, 0.06, COPPER, turn(x=90, y=80), 28)
+        _ring(model, 1.3, 0.09, COPPER, turn(x=90, y=20), 28)
+        _ring(model, 0.8, 0.06, COPPER, turn(x=90, y=80), 24)
 
 
 def white_square(model, height):

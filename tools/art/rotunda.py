@@ -58,7 +58,7 @@ def inside(level, area, ring, height, finish, floor=0.0, sides=SIDES):
 def outside(level, area, ring, height, finish, sides=SIDES):
     """Walls that are seen from without."""
     for side in sides:
-        level.wall(area, corner(side, ring), corner(side - 1, ring), height, finish, is_outside=True)
+        level.wall(area, corner(side, ring), corner(side - 1, ring), height, finish, bend=TURN)
 
 
 def border(level, side, ring):

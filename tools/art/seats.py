@@ -61,7 +61,7 @@ def _club_chair(model, taste, width):
     """Of leather: rolled arms faced with wood, and a back of upright channels."""
     dark, seats = taste.cushion.shade(0.72), _seats(width, 0.17)
     model.box((0, 0.05, 0.01), (width - 0.08, 0.1, 0.68), taste.wood)
-    model.box((0, 0.22, 0.01), (width - 0.12, 0.26, 0.72), dark, bevel=0.02)
+    model.box((0, 0.22, 0), (width - 0.12, 0.26, 0.7), dark, bevel=0.02)
     for x, wide in seats:
         model.box((x, 0.41, -0.07), (wide - 0.012, 0.17, 0.64), taste.cushion, bevel=0.05)
     _channels(model, taste.cushion, width - 0.2, CHANNELS * len(seats))

@@ -85,7 +85,7 @@ def washer(model, count=4, is_dryer=False):
 def booth(model):
     """Two benches and a table for four."""
     for side in (-1, 1):
-        model.box((0, 0.24, side * 0.78), (1.3, 0.34, 0.5), VINYL.shade(0.7))
+        model.box((0, 0.205, side * 0.78), (1.3, 0.41, 0.5), VINYL.shade(0.7))
         model.box((0, 0.45, side * 0.76), (1.3, 0.1, 0.52), VINYL, bevel=0.03)
         model.box((0, 0.78, side * 1.04), (1.3, 0.62, 0.14), VINYL, bevel=0.04)
         model.box((0, 1.1, side * 1.04), (1.34, 0.04, 0.18), CHROME)
@@ -107,7 +107,7 @@ def bar(model, width, stools=5):
     for y in (0.3, 0.5, 0.7):
         model.box((0, y, -0.31), (width - 0.04, 0.04, 0.03), CHROME)
     model.box((0, 1.03, -0.06), (width + 0.1, 0.06, 0.84), CREAM, bevel=0.015)
-    model.box((0, 0.06, -0.05), (width, 0.12, 0.56), INK)
+    model.box((0, 0.06, -0.05), (width + 0.01, 0.12, 0.56), INK)
     for number in range(stools):
         x = (number + 0.5) * width / stools - width / 2
         model.lathe((x, 0, -0.8), [(0.2, 0), (0.18, 0.03), (0.03, 0.06), (0.03, 0.66), (0.19, 0.7), (0.19, 0.77)], [CHROME] * 4 + [VINYL], sides=8)
@@ -133,7 +133,7 @@ def kitchen_wall(model, width):
     for x, wide in ((-0.2, 0.34), (0.16, 0.26), (0.36, 0.4)):
         model.pane((x * width / 2, 1.2, -0.05), (wide, 0.2), CHROME.shade(0.6))
     for x, color in ((-0.3, TEAL), (0, PLUM), (0.3, TEAL)):
-        with model.pen(at=(x * width, 2.76, 0)):
+        with model.pen(at=(x * width, 2.76, 0.05)):
             price_list(model, width * 0.28, 0.6, color)
     model.box((0, 1.07, -0.14), (width * 0.54, 0.05, 0.28), CHROME)
     for side in (-1, 1):
@@ -197,8 +197,8 @@ def display_case(model, seed, width=2.0, gems=True):
 def jewel_wall(model, width, seed=0, height=2.4, depth=0.45):
     """Necklaces on velvet, each row under a line of light; open towards its front."""
     draw = np.random.default_rng(seed)
-    model.box((0, height / 2, depth / 2 - 0.015), (width, height, 0.03), CREAM)
-    model.box((0, 0.36, 0), (width, 0.72, depth), CASE)
+    model.box((0, height / 2, depth / 2 - 0.02), (width - 0.02, height - 0.02, 0.03), CREAM)
+    model.box((0, 0.36, 0), (width - 0.02, 0.72, depth - 0.01), CASE)
     _case_fields(model, width, depth)
     model.box((0, height - 0.04, 0), (width, 0.08, depth), MAPLE)
     for side in (-1, 1):
@@ -267,7 +267,7 @@ def pawned(model, seed, width=3.0):
             number += 1 + int(draw.integers(2))
     for number in range(int(width / 0.56)):
         color = (paint("#a8693f", 0.5), paint("#3d3530", 0.5), TEAL, CREAM)[(number + seed) % 4]
-        with model.pen(at=((number + 0.5) * 0.56 - width / 2, 1.5, -0.05), turned=turn(z=draw.uniform(-5, 5))):
+        with model.pen(at=((number + 0.5) * 0.56 - width / 2, 1.5, -0.015), turned=turn(z=draw.uniform(-5, 5))):
             model.flat(GUITAR, color.shade(0.6), -0.04)
             model.flat([(x * 0.88, 0.025 + y * 0.88) for x, y in GUITAR], color, -0.045)
             model.pane((0, 0.2, -0.05), (0.09, 0.09), INK)
@@ -339,7 +339,7 @@ def pole_sign(model):
             for edge in (-1, 1):
                 model.box((0, y + edge * (height / 2 - 0.07), side * 0.22), (4.0, 0.05, 0.04), neon)
                 model.box((edge * 2.0, y, side * 0.22), (0.05, height - 0.14, 0.04), neon)
-    model.lathe((0, 8.1, 0), [(0.1, 0), (0.55, 0.5), (0.1, 1.0)], WARM, sides=4)
+    model.lathe((0, 7.95, 0), [(0.1, 0), (0.55, 0.5), (0.1, 1.0)], WARM, sides=4)
     return [((0, 6, -1.6), NEON_LIGHT * 2.5, 0.6), ((0, 6, 1.6), NEON_LIGHT * 2.5, 0.6)]
 
 
@@ -389,7 +389,7 @@ def flower_box(model, seed, width=1.6):
         model.box((x, 0.73 + high / 2, -0.16), (0.3, high, 0.26), (LEAF, LIGHT_LEAF)[number % 2], taper=0.6)
         for side in (0, 180):
             with model.pen(at=(x, 0.73 + high * 0.7, -0.16), turned=turn(y=side)):
-                model.flat([(-0.06, 0), (0, 0.06), (0.06, 0), (0, -0.06)], (paint("#e9a6c8"), paint("#f0e4cc"), paint("#b58cff"))[(number + seed) % 3], -0.125)
+                model.flat([(-0.06, 0), (0, 0.06), (0.06, 0), (0, -0.06)], (paint("#e9a6c8"), paint("#f0e4cc"), paint("#b58cff"))[(number + seed) % 3], -0.105)
 
 
 def drawers(model, width, height=2.4, depth=0.45, paint=MAPLE):

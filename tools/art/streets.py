@@ -38,10 +38,10 @@ def street_lamp(model, style="old", is_lit=False, strength=42.0):
 LEAVES = "Materials/Ground/Leaves"  # paler than what is painted with it
 # A tree's crown: the height of each cloud of leaves, how far it reaches out, its size, and how light it is.
 CROWN = ((0.63, 0.72, 0.92, 0.86), (0.68, 0.74, 0.9, 0.96), (0.61, 0.74, 0.92, 0.9), (0.7, 0.66, 0.86, 1.04), (0.87, 0.1, 1.0, 1.16))
-# The rings between whose points a cloud's faces lie, as (radius, height) from its foot; and stem, sides and tip of a leaf that
-# stands out from it.
+# The rings between whose points a cloud's faces lie, as (radius, height) from its middle; and stem, sides and tip of a leaf that
+# stands out from it: its stem is well inside at every height, or it would float.
 CLOUD = ((0, -0.74), (0.84, -0.46), (1.0, 0.12), (0.72, 0.68), (0, 0.92))
-LOOSE_LEAF = ((0.86, 0.3), (1.0, 0.1), (1.16, -0.2))
+LOOSE_LEAF = ((0.55, 0.3), (1.0, 0.1), (1.16, -0.2))
 CLOUD_SIDES = 6
 
 
@@ -62,7 +62,7 @@ def cloud(model, draw, at, size, color, loose=0):
     with model.pen(material=LEAVES):
         model.surface(points, faces, color.shade(1.3), 1)
     for number in range(loose):
-        turned, drop = first + (number + draw.uniform(-0.3, 0.3)) * 2 * np.pi / loose, draw.uniform(-0.5, 0.3)
+        turned, drop = first + (number + draw.uniform(-0.3, 0.3)) * 2 * np.pi / loose, draw.uniform(-0.5, 0.2)
         stem, edge, tip = ((radius, height + drop) for radius, height in LOOSE_LEAF)
         leaf = [place(turned, *stem), place(turned - 0.18, *edge), place(turned, *tip), place(turned + 0.18, *edge)]
         model.surface(leaf, [(0, 1, 2, 3)], color.shade(draw.uniform(0.9, 1.3)), 1, closed=False)
@@ -239,7 +239,7 @@ def house(model, width, height, wall, trim, seed=0, floors=3, is_lit=0.0, depth=
     story = height / floors
     model.box((0, 0.35, -0.04), (width + 0.04, 0.7, 0.1), trim.shade(0.8))
     for y, out in ((story, 0.14), (height - 0.25, 0.28), (height, 0.4)):
-        model.box((0, y, depth / 2 - out / 2), (width + out, 0.2, depth + out), trim)
+        model.box((0, y, depth / 2 - out / 2 + 0.05), (width + out, 0.2, depth + out + 0.1), trim)
     for side in (-1, 1):
         model.box((side * (width / 2 - 0.2), height / 2, -0.05), (0.4, height, 0.12), trim)
     columns = max(int((width - 0.8) / 1.9), 1)
@@ -320,7 +320,7 @@ def hatching(model, width, depth, color=MARKING):
     for number in range(1, int((width + depth) / 0.8)):
         far = number * 0.8  # from the corner along both sides
         (x, z), (other_x, other_z) = (min(far, width), max(far - width, 0)), (max(far - depth, 0), min(far, depth))
-        points = [(x - width / 2, 0.007, z - depth / 2), (other_x - width / 2, 0.007, other_z - depth / 2)]
+        points = [(x - width / 2, 0.008, z - depth / 2), (other_x - width / 2, 0.008, other_z - depth / 2)]
         across = vec(0.05, 0, 0.05)
         one, other = vec(points[0]), vec(points[1])
         model.surface([one - across, other - across, other + across, one + across], [(0, 1, 2, 3)], color, closed=False)

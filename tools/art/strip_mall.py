@@ -65,7 +65,7 @@ def shop_frame(model, opening):
 
 
 def pier(model, height):
-    model.box((0, height / 2, -0.08), (0.5, height, 0.16), STUCCO.shade(1.08))
+    model.box((0, height / 2, -0.075), (0.5, height, 0.15), STUCCO.shade(1.08))  # a little behind the cornice
 
 
 def room_finish(wall, floor, material, band=MINT, ceiling=paint("#e6dccb"), panel=CREAM, wall_material=GRAIN, top=None):
@@ -76,7 +76,7 @@ def room_finish(wall, floor, material, band=MINT, ceiling=paint("#e6dccb"), pane
 PLINTH = ((0, 0.45, 0.06, TEAL),)
 SHOP_FRONT = Finish(STUCCO, wall_material=GRAIN, rows=PLINTH, top_rows=((-0.5, -0.1, 0.16, MINT), (-0.1, 0.06, 0.26, CREAM)), frame=shop_frame, pillar=pier, pillars_every=5.0)
 ROW_FRONT = SHOP_FRONT._replace(rows=(*PLINTH, (UP, UP + 0.9, 0.02, MINT.but(gloss=0.05)), (UP + 0.9, UP + 0.97, 0.04, CREAM)))
-BACK = SHOP_FRONT._replace(wall=paint("#b08a72", 0.05), wall_material=BRICKS, rows=((0, 0.45, 0.06, streets.CONCRETE), (3.72, 3.95, 0.07, CREAM)), frame=frame)
+BACK = SHOP_FRONT._replace(wall=paint("#b08a72", 0.05), wall_material=BRICKS, rows=((0, 0.46, 0.06, streets.CONCRETE), (3.72, 3.95, 0.07, CREAM)), frame=frame)
 
 
 # --- The plan ---
@@ -179,8 +179,8 @@ def gallery(level):
     """The upper walk along the row, its stairs, and the way back down behind the office."""
     put = lambda *what, **how: level.put("Lot", *what, **how)
     level.platform("Lot", (-30.4, GALLERY), (16, 4 - WALL / 2), UP, CREAM.shade(0.9))
-    level.ground("Lot", (-30.2, GALLERY + 0.2), (15.8, 4 - WALL / 2), TEAL.shade(1.1), PLAIN, UP + 0.006)
-    level.ground("Lot", (-30, GALLERY + 0.42), (15.6, 4 - WALL / 2 - 0.3), paint("#d9c6aa", 0.2), TILES, UP + 0.012)
+    level.ground("Lot", (-30.2, GALLERY + 0.2), (15.8, 4 - WALL / 2), TEAL.shade(1.1), PLAIN, UP + 0.01)
+    level.ground("Lot", (-30, GALLERY + 0.42), (15.6, 4 - WALL / 2 - 0.3), paint("#d9c6aa", 0.2), TILES, UP + 0.015)
     with level.pens("Lot", (-7.2, UP - 0.14, GALLERY)) as models:
         for model in models:
             model.box((0, 0, -0.04), (46.6, 0.34, 0.1), MINT)
@@ -314,8 +314,8 @@ def furnish_row(level):
     put("UpperOffice", seats.armchair, (-7.3, UP, 8.6), -90, solid=0.75, taste=TASTE)
     for x in (-5, 1):
         put("UpperOffice", shops.fan, (x, UP, 10), ceiling=UPPER_HEIGHT)
-    for edge, color, material in ((1.5, CREAM.shade(0.9), PLAIN), (1.62, paint("#b4ac94"), CARPET)):
-        level.ground("UpperOffice", (-8 + edge, 4 + edge), (4 - edge, 16 - edge), color, material, UP + edge * 0.006)
+    for edge, color, material in ((0, CREAM.shade(0.9), PLAIN), (0.12, paint("#b4ac94"), CARPET)):
+        level.ground("UpperOffice", (-6.5 + edge, 5.5 + edge), (2.5 - edge, 14.5 - edge), color, material, UP + 0.006 + edge * 0.05)
     put("UpperOffice", seats.armchair, (-6.6, UP, 5.4), 180, solid=0.75, taste=TASTE, width=1.8)
     put("UpperOffice", furnishing.plant, (3.2, UP, 15.2), solid=0.9, seed=6)
     put("UpperOffice", interiors.notice_board, (3.82, UP + 1.8, 7), 90, taste=TASTE, seed=5)
@@ -368,7 +368,7 @@ def furnish_lot(level):
     for x, _, neon, light, *_ in ROOF_SIGNS:  # above the row, seen from all over the lot
         put(shops.sign_board, (x, ROOF + 0.72, 4.1), width=5.0, height=1.1, neon=neon, light=light)
         for side in (-1, 1):
-            with level.pens("Lot", (x + side * 1.8, ROOF, 4.2)) as models:
+            with level.pens("Lot", (x + side * 1.8, ROOF, 3.95)) as models:
                 for model in models:
                     model.box((0, 0.3, 0), (0.08, 0.7, 0.08), INK)
     for lamp in (-12, 5):  # from the lamps to the roof
@@ -414,7 +414,7 @@ def furnish_lot(level):
     for number, x in enumerate(MIDDLE_STALLS, 13):
         put(stall, (x, 0, -17.6), number=number)
         put(oil, (x, 0, -11.6), number=number + 9)
-    for x, z, spin, radius, angle in ((-23.4, -13.4, 0, 4.6, -74), (-10.6, -20.4, 170, 5.6, -62), (-25.4, -14.6, 60, 4.2, 70)):
+    for x, z, spin, radius, angle in ((-28.0, -13.0, 0, 4.6, -74), (-10.6, -20.4, 170, 5.6, -62), (-25.4, -15.6, 60, 4.2, 70)):
         put(streets.tyre_marks, (x, 0, z), spin, radius=radius, angle=angle, color=RUBBER)
     with level.pens("Lot", (-8, 0, GALLERY - 0.1)) as models:
         for model in models:
@@ -442,23 +442,24 @@ def lawn(model, width, depth):
 
 
 def bus_stop(model):
-    """A roof over a bench, with a picture that is lit from behind."""
+    """A roof over a bench, with a lit picture on both sides of the board at its end."""
     for x in (-1.7, 1.7):
         model.box((x, 1.25, 0.5), (0.08, 2.5, 0.08), TEAL)
     model.box((0, 2.54, 0.1), (3.9, 0.1, 1.5), TEAL, bevel=0.03)
-    model.box((-0.3, 1.3, 0.52), (2.6, 1.9, 0.03), streets.GLASS)
-    model.box((1.72, 1.3, 0.0), (0.12, 1.9, 1.1), INK)
-    model.box((0, 0.44, 0.25), (2.2, 0.06, 0.4), TASTE.panel)
-    with model.pen(at=(1.65, 1.3, 0), turned=turn(y=90)):
-        model.pane((0, 0, 0), (0.96, 1.7), PINK_NEON.but(glow=0.35))
-        model.flat([(-0.4, -0.7), (0.05, 0.6), (0.4, -0.7)], CREAM.but(glow=0.3), -0.01)
+    model.box((0, 1.3, 0.52), (3.34, 1.9, 0.03), streets.GLASS)
+    model.box((1.72, 1.3, 0.0), (0.14, 1.9, 1.1), INK)
+    model.box((0, 0.44, 0.3), (3.34, 0.06, 0.42), TASTE.panel)
+    for side in (-1, 1):
+        with model.pen(at=(1.72 + side * 0.08, 1.3, 0), turned=turn(y=-90 * side)):
+            model.pane((0, 0, 0), (0.96, 1.7), PINK_NEON.but(glow=0.35))
+            model.flat([(-0.4, -0.7), (0.05, 0.6), (0.4, -0.7)], CREAM.but(glow=0.3), -0.01)
     return [((0, 2.2, -0.4), COLD_LIGHT * 2.0, 0.3)]
 
 
 def billboard(model):
     """On a roof, lit from below."""
     for x in (-3, 0, 3):
-        model.box((x, 0.9, 0.3), (0.14, 1.8, 0.14), INK)
+        model.box((x, 0.9, 0.1), (0.14, 1.8, 0.14), INK)
     with model.pen(at=(0, 3.0, 0)):
         interiors.painting(model, TASTE, 8.4, 3.2, "palms")
     for x in (-2.6, 0, 2.6):
@@ -484,7 +485,7 @@ def furnish_backs(level):
     for z, y in ((6.4, 2.6), (12.6, 2.6), (7, 5.8), (12, 5.8)):
         put("Passage", vent, (16 + wall, y, z), -90, wide=1.5, pipe=7.2 * (y < 3))
         put("WestEnd", vent, (-28 - wall, y, z + 0.8), 90, wide=1.1)
-    put("Passage", interiors.painting, (27.0, 2.4, wall + 0.03), 180, taste=TASTE, kind="surf", width=5.2, height=3.0)
+    put("Passage", interiors.painting, (27.0, 2.12, wall + 0.03), 180, taste=TASTE, kind="surf", width=5.2, height=3.0)
     put("Corner", interiors.painting, (27, 2.7, -20 - wall - 0.03), taste=TASTE, kind="rocket", width=4.8, height=2.9)
     for x, end in ((-17, -13), (-4, 2), (11, 7)):  # over the alley
         put("Alley", streets.festoon, (x, 0, 16.2), begin=(0, 7.0, 0), end=(end - x, 5.6, 13.9), light=WARM, gap=1.5)
@@ -526,7 +527,7 @@ def furnish_backs(level):
     put("Passage", streets.container, (31.6, 0, 4.6), solid=2.5, surface="Metal", color=paint("#7f8f8a", 0.3))
     put("Passage", streets.street_lamp, (26, 0, 14.6), solid=3, surface="Metal", style="new", is_lit=True)
     put("Passage", shops.lantern, (23.2, 0, WALL / 2), 180)
-    for number, (area, x, z, size) in enumerate((("Alley", -23.4, 19.8, 1.5), ("Alley", -15.4, 21.6, 1.1), ("Alley", 1.6, 19.9, 1.3), ("Alley", 23, 19, 1.6), ("Passage", 26, 12, 1.5), ("Passage", 20.4, 9, 1.1), ("Lot", -12.4, -20.6, 1.2), ("Lot", 2.2, -9.6, 1.3), ("Lot", -22.6, -8.2, 1.5))):
+    for number, (area, x, z, size) in enumerate((("Alley", -23.4, 19.8, 1.5), ("Alley", -15.4, 21.6, 1.1), ("Alley", 1.6, 19.9, 1.3), ("Alley", 23, 19, 1.6), ("Passage", 29.2, 8.6, 1.4), ("Passage", 20.4, 9, 1.1), ("Lot", -12.4, -20.6, 1.2), ("Lot", 2.2, -9.6, 1.3), ("Lot", -25.6, -5.6, 1.5))):
         put(area, streets.puddle, (x, 0, z), number * 50, seed=number, size=size)
     for area, x, z, spin, wide, deep in (("Alley", -9.7, 18, 0, 3.2, 2.8), ("Alley", 14.5, 23, 0, 3, 2.4), ("Passage", 18, 9, 0, 2.8, 3.2), ("Passage", 21.5, 1.8, 0, 3.2, 2.6)):
         put(area, streets.hatching, (x, 0, z), spin, width=wide, depth=deep)
