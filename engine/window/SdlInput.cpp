@@ -225,8 +225,11 @@ void SdlInput::HandleMouse(const SDL_Event& inEvent, InputFeed& outFeed) const
 	if (inEvent.type == SDL_MOUSEMOTION)
 	{
 		const SDL_MouseMotionEvent& motion = inEvent.motion;
+		// A free pointer turns nothing but what it drags. Its way to the middle, too, comes as a movement.
+		const bool isTurning = SDL_GetRelativeMouseMode() == SDL_TRUE || motion.state != 0;
+		const Vector2 movement{static_cast<float>(motion.xrel), static_cast<float>(motion.yrel)};
 		outFeed.MoveMouse(ToScreen(static_cast<float>(motion.x), static_cast<float>(motion.y)),
-		                  {static_cast<float>(motion.xrel), static_cast<float>(motion.yrel)});
+		                  isTurning ? movement : Vector2{});
 	}
 	else if (inEvent.type == SDL_MOUSEWHEEL)
 	{

@@ -342,6 +342,14 @@ void GameModeTutorial::StartDuel()
 	StartTask(RemindWhoWaits(m_TutorialState, Message::ShootButton, SECONDS_TO_SHOOT));
 }
 
+// With nothing left to drill only the opponent keeps the lesson from going on.
+bool GameModeTutorial::IsVaultOpen() const
+{
+	return std::ranges::any_of(ChosenDrills(), [](const engine::Ref<Drill>& inDrill) {
+		return inDrill && inDrill->State() == Drill::DrillState::Finished;
+	});
+}
+
 // Whoever stands there does what he was told, and needs no hint.
 bool GameModeTutorial::IsAtSafe(const engine::Vector3& inPosition) const
 {
@@ -366,11 +374,9 @@ engine::Task GameModeTutorial::RemindWhoWaits(TutorialModeState inState, Message
 		{
 			SendStep(14, "Player fires gun");
 		}
-		if (inHint == Message::ShootButton && m_IsFiresGunSend)
-		{
-			co_return; // he knows how
-		}
-		if (IsLearnerAtIt(before) || IsAtSafe(before->Position))
+		const bool knowsHow = inHint == Message::ShootButton && m_IsFiresGunSend;
+		if (IsLearnerAtIt(before) || IsLearnerShooting() ||
+		    (!IsVaultOpen() && (knowsHow || IsAtSafe(before->Position))))
 		{
 			before = LearnersPose();
 			end = engine::Time::Now() + patience;

@@ -120,12 +120,10 @@ void PlayerProfileStatsGrid::PrepareStatHolders()
 {
 	const ProfileStatistics& stats = ProfileStatistics::Current();
 	const WinRating rating = ComputeWinRating(stats.m_CopWins, stats.m_HeisterWins);
-	m_StatHolders = {{"PLAYER_PROFILE_MOST_SUCCESSFUL_SIDE",
-	                  std::nearbyint(rating.Rating * 100.0f),
-	                  Kind::Percents,
-	                  rating.Color,
-	                  rating.SideKey,
-	                  {}}};
+	// Without a victory no side is his best.
+	const bool hasWon = stats.m_CopWins + stats.m_HeisterWins != 0.0f;
+	m_StatHolders = {{"PLAYER_PROFILE_MOST_SUCCESSFUL_SIDE", std::nearbyint(rating.Rating * 100.0f),
+	                  hasWon ? Kind::Percents : Kind::Text, rating.Color, rating.SideKey, "-"}};
 	for (const NumberRow& row : NUMBER_ROWS)
 	{
 		m_StatHolders.push_back({row.NameKey, stats.*row.Value, row.ValueKind, {}, {}, {}});

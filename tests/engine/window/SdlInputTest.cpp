@@ -109,6 +109,28 @@ TEST_F(SdlInputTest, ACaughtPointerComesFreeWhereThePlayerLooks)
 	EXPECT_EQ(Input::RawAxis("Mouse X"), 0.0f) << "it turns nobody";
 }
 
+TEST_F(SdlInputTest, AFreePointerTurnsOnlyWhatItDrags)
+{
+	struct Case
+	{
+		bool IsCaught;
+		Uint32 Buttons;
+		bool IsTurning;
+	};
+	for (const Case& way : {Case{false, 0, false}, Case{false, SDL_BUTTON_LMASK, true}, Case{true, 0, true}})
+	{
+		Input::SetCursorLocked(way.IsCaught);
+		Input::Step();
+		SDL_Event event{};
+		event.type = SDL_MOUSEMOTION;
+		event.motion.state = way.Buttons;
+		event.motion.xrel = 40;
+		Tell(event);
+		EXPECT_EQ(Input::RawAxis("Mouse X") > 0.0f, way.IsTurning) << way.IsCaught << way.Buttons;
+	}
+	Input::SetCursorLocked(false);
+}
+
 TEST_F(SdlInputTest, NothingStaysHeldInAWindowThatIsLeft)
 {
 	TellKey(SDLK_w, true);

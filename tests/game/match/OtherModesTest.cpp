@@ -160,6 +160,33 @@ TEST_F(OtherModesTest, ALessonStopsOnlyThoseWhoNeitherWalkNorLookAround)
 	EXPECT_TRUE(wasHinted());
 }
 
+// He has missed until the drill was through, and nothing else goes on.
+TEST_F(OtherModesTest, ALessonNamesTheOpponentWhoAloneIsLeft)
+{
+	using Message = GameModeTutorial::Message;
+	GameMode::SetModeType(GameMode::GameModeType::Tutorial);
+	StartDuel();
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	const auto wasHinted = [] {
+		const LogLines log;
+		Lesson().HandleAnswer(Message::ShootButton);
+		return !log.Has("A tutorial answer that nobody has asked for: 3");
+	};
+	GameModeAIManager::Instance()->CleanUpAIs();
+	Lesson().SetTutorialState(GameModeTutorial::TutorialModeState::Scene2SecondCop);
+	Lesson().ExpectAnswerTo(Message::CopIsComing);
+	Lesson().HandleAnswer(Message::ShootButton);
+	auto& learner = *ClientManager::Clients().front()->m_PlayerSceneObject->GetComponentInChildren<PlayerGameData>();
+	learner.SetIsShooting(true);
+	Run(1.0);
+	learner.SetIsShooting(false);
+	Run(16.0);
+	EXPECT_FALSE(wasHinted()) << "he knows how";
+	Mode().ChosenDrills().at(0)->SetState(Drill::DrillState::Finished);
+	Run(16.0);
+	EXPECT_TRUE(wasHinted());
+}
+
 TEST_F(OtherModesTest, ALessonNeverStopsForWantOfRounds)
 {
 	GameMode::SetModeType(GameMode::GameModeType::Tutorial);
