@@ -165,11 +165,7 @@ void WeaponSelector::PurgeAllWeapons()
 		}
 	}
 	m_Weapons.clear();
-	m_ActiveWeapon = nullptr;
-	if (m_PlayerGameData)
-	{
-		m_PlayerGameData->SetCurrentWeapon(WeaponID::Error);
-	}
+	SetActiveWeapon(nullptr);
 }
 
 WeaponSelector::WeaponHolder* WeaponSelector::Find(const WeaponController* inController)
@@ -331,11 +327,19 @@ void WeaponSelector::HolsterWeapon()
 void WeaponSelector::SetActiveWeapon(WeaponController* inController)
 {
 	m_ActiveWeapon = inController;
+	// Nothing moves hands that hold nothing: they would hang in the air.
+	if (m_ActiveHands)
+	{
+		m_ActiveHands->SetActive(inController != nullptr);
+	}
 	if (inController != nullptr)
 	{
 		inController->Holder().SetActive(true);
 	}
-	m_PlayerGameData->SetCurrentWeapon(IdOf(inController, WeaponID::Error));
+	if (m_PlayerGameData)
+	{
+		m_PlayerGameData->SetCurrentWeapon(IdOf(inController, WeaponID::Error));
+	}
 }
 
 engine::Task WeaponSelector::SwitchWeapon(engine::Ref<WeaponController> inController, float inHolsterSpeed)

@@ -213,6 +213,21 @@ TEST_F(HandsInMotionTest, OnlyTheDeadLetGo)
 	EXPECT_LT(engine::Distance(WeaponBeforeEyes().Place, held.Place), 0.02f);
 }
 
+TEST_F(HandsInMotionTest, EmptyHandsAreNotSeen)
+{
+	m_Scene.Spawn(WeaponID::M16);
+	const engine::SceneObject& hands = *m_Scene.Selector().OriginalHands();
+	EXPECT_TRUE(hands.IsActive());
+	m_Scene.Selector().HolsterWeapon();
+	RunSeconds(2.0);
+	EXPECT_FALSE(hands.IsActive());
+	m_Scene.Selector().SelectWeapon(WeaponID::M16, false);
+	RunSeconds(2.0);
+	EXPECT_TRUE(hands.IsActive());
+	m_Scene.Selector().PurgeAllWeapons();
+	EXPECT_FALSE(hands.IsActive());
+}
+
 // An ability's item may be loaded in the middle of a fight.
 TEST_F(HandsInMotionTest, AWeaponThatComesLateLeavesTheHandsToTheOneInUse)
 {
