@@ -113,6 +113,8 @@ void Frame::Run(double inUnscaledSeconds)
 	Measure(Profiler::NETWORK, &Network::Publish);
 	if (hasPlayer)
 	{
+		// Or a screen that has just come would be seen without its words for a frame.
+		ComponentLists::RunStarts();
 		Measure(Profiler::SCREENS, &Layout::ArrangeAll);
 	}
 	if (DrawDevice* device = DrawDevice::Current(); device != nullptr && g_IsDrawn)

@@ -118,6 +118,13 @@ public:
 };
 const Registration<LateRecorder> LATE_RECORDER("LateRecorder");
 
+class Caption final : public Component
+{
+public:
+	void HandleStarted() override { g_Calls.push_back("caption started"); }
+};
+const Registration<Caption> CAPTION("Caption");
+
 } // namespace
 
 TEST(SceneObject, CallbacksComeInOrder)
@@ -157,6 +164,15 @@ TEST(SceneObject, StartsBeforeAnyUpdateHoweverLateItWasMade)
 	actor.WhenUpdated = [] { SceneObject::Create("A").AddComponent<LateRecorder>(); };
 	RunFrame();
 	EXPECT_THAT(g_Calls, ElementsAre("A created", "A enabled", "A started", "A update", "A late update"));
+}
+
+TEST(SceneObject, StartsBeforeItIsSeen)
+{
+	Actor& actor = SceneObject::Create("Actor").AddComponent<Actor>();
+	g_Calls.clear();
+	actor.WhenUpdated = [] { SceneObject::Create("A").AddComponent<Caption>(); };
+	RunFrame();
+	EXPECT_THAT(g_Calls, ElementsAre("caption started"));
 }
 
 TEST(SceneObject, IsEnabledOnlyOnceItIsCreated)
