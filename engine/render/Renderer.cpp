@@ -7,6 +7,7 @@
 #include "engine/render/RunningList.h"
 
 #include <algorithm>
+#include <optional>
 
 namespace engine
 {
@@ -30,6 +31,28 @@ Bounds ToWorld(const Bounds& inLocal, const Matrix4& inToWorld)
 		       std::abs(m[static_cast<std::size_t>(inRow) + 8]) * half.Z;
 	};
 	return {inToWorld.MultiplyPoint(inLocal.Center), {extent(0), extent(1), extent(2)}};
+}
+
+// The objects with the names of the mesh's bones, from the given one down.
+std::vector<Ref<SceneObject>> FindBones(const Mesh& inMesh, SceneObject& inTop)
+{
+	const std::vector<MeshBone>& wanted = inMesh.Bones();
+	std::vector<Ref<SceneObject>> bones(wanted.size());
+	const std::function<void(SceneObject&)> search = [&](SceneObject& inObject) {
+		for (std::size_t i = 0; i < wanted.size(); ++i)
+		{
+			if (wanted[i].Name == inObject.Name() && !bones[i])
+			{
+				bones[i] = inObject;
+			}
+		}
+		for (SceneObject* child : inObject.Children())
+		{
+			search(*child);
+		}
+	};
+	search(inTop);
+	return bones;
 }
 
 } // namespace
@@ -173,42 +196,42 @@ void MeshRenderer::Describe(TypeDescription& outType)
 
 engine::Bounds SkinnedRenderer::Bounds() const
 {
-	// The limbs reach about as far from the root bone as they do in the pose that the mesh was modelled in.
+	// The limbs reach about as far from the root bone, or from the middle of all bones, as they do in the pose that the
+	// mesh was modelled in.
 	const engine::Bounds mesh = m_Mesh != nullptr ? m_Mesh->Bounds() : engine::Bounds();
 	const SceneObject& root = m_RootBone ? *m_RootBone : Holder();
 	const Vector3 scale = root.WorldScale();
 	const float reach = mesh.HalfExtents.Length() * std::max({scale.X, scale.Y, scale.Z});
-	return {m_RootBone ? root.Position() : root.TransformPoint(mesh.Center), {reach, reach, reach}};
+	return {m_RootBone ? root.Position() : MiddleOfBones(root.TransformPoint(mesh.Center)), {reach, reach, reach}};
 }
 
-const std::vector<Ref<SceneObject>>& SkinnedRenderer::Bones()
+Vector3 SkinnedRenderer::MiddleOfBones(const Vector3& inWithoutBones) const
+{
+	std::optional<engine::Bounds> bones;
+	for (const Ref<SceneObject>& bone : Bones())
+	{
+		if (bone)
+		{
+			bones = bones.value_or(engine::Bounds{bone->Position(), {}});
+			bones->Encapsulate(bone->Position());
+		}
+	}
+	return bones ? bones->Center : inWithoutBones;
+}
+
+const std::vector<Ref<SceneObject>>& SkinnedRenderer::Bones() const
 {
 	if (m_Bones.empty() && m_Mesh != nullptr)
 	{
 		SceneObject* parent = Holder().Parent();
-		BindBones(m_RootBone ? *m_RootBone : parent != nullptr ? *parent : Holder());
+		m_Bones = FindBones(*m_Mesh, m_RootBone ? *m_RootBone : parent != nullptr ? *parent : Holder());
 	}
 	return m_Bones;
 }
 
 void SkinnedRenderer::BindBones(SceneObject& inTop)
 {
-	const std::vector<MeshBone>& wanted = m_Mesh->Bones();
-	m_Bones.assign(wanted.size(), nullptr);
-	const std::function<void(SceneObject&)> search = [&](SceneObject& inObject) {
-		for (std::size_t i = 0; i < wanted.size(); ++i)
-		{
-			if (wanted[i].Name == inObject.Name() && !m_Bones[i])
-			{
-				m_Bones[i] = inObject;
-			}
-		}
-		for (SceneObject* child : inObject.Children())
-		{
-			search(*child);
-		}
-	};
-	search(inTop);
+	m_Bones = FindBones(*m_Mesh, inTop);
 }
 
 void SkinnedRenderer::Describe(TypeDescription& outType)

@@ -103,7 +103,7 @@ public:
 
 	// One for each bone of the mesh. While none are set, they are searched by name below the root bone, or below the
 	// object's parent.
-	const std::vector<Ref<SceneObject>>& Bones();
+	const std::vector<Ref<SceneObject>>& Bones() const;
 	void SetBones(std::vector<Ref<SceneObject>> inBones) { m_Bones = std::move(inBones); }
 	// Takes the bones from the objects of the same names, from the given one down.
 	void BindBones(SceneObject& inTop);
@@ -113,7 +113,9 @@ public:
 	static void Describe(TypeDescription& outType);
 
 private:
-	std::vector<Ref<SceneObject>> m_Bones;
+	Vector3 MiddleOfBones(const Vector3& inWithoutBones) const;
+
+	mutable std::vector<Ref<SceneObject>> m_Bones; // searched when somebody asks first
 	Ref<SceneObject> m_RootBone;
 };
 

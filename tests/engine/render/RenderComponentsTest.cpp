@@ -57,6 +57,28 @@ TEST(Camera, ConvertsBetweenTheWorldAndPixelsFromTheLowerLeft)
 	EXPECT_NEAR(camera.WorldToScreen({15.0f, 2.0f, 0.0f}).X, 750.0f, 0.01f);
 }
 
+// As hands, which are modelled stretched out and then hold a weapon before the eye.
+TEST(SkinnedRenderer, IsWhereItsBonesHaveGone)
+{
+	const auto mesh = std::make_shared<Mesh>();
+	std::vector<MeshVertex> vertices(2);
+	vertices[0].Position = {-0.5f, 0.0f, -9.0f};
+	vertices[1].Position = {0.5f, 0.0f, -9.0f};
+	std::vector<std::uint32_t> indices = {0, 1, 0};
+	mesh->SetGeometry(vertices, indices, {});
+	mesh->SetBones({{"Left", {}}, {"Right", {}}});
+	SceneObject& body = SceneObject::Create("Body");
+	SceneObject& left = SceneObject::Create("Left", &body);
+	SceneObject& right = SceneObject::Create("Right", &body);
+	auto& skin = SceneObject::Create("Skin", &body).AddComponent<SkinnedRenderer>();
+	skin.SetMesh(mesh);
+
+	left.SetPosition({1.0f, 2.0f, 5.0f});
+	right.SetPosition({2.0f, 2.0f, 5.0f});
+	EXPECT_EQ(skin.Bounds().Center, (Vector3{1.5f, 2.0f, 5.0f}));
+	EXPECT_GE(skin.Bounds().HalfExtents.X, 0.5f);
+}
+
 TEST(Renderer, AsksForOwnMaterialsOnlyOnce)
 {
 	const auto shared = std::make_shared<Material>("Lit");
