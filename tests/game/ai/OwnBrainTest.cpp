@@ -73,6 +73,13 @@ protected:
 		TeamAIManager_Component::Instance()->ChangeBrainSide(MindOf(enemy), TeamAIDefs::Side::Team2);
 		return enemy;
 	}
+	static engine::SceneObject& PutWall(const Vector3& inPosition, const Vector3& inSize)
+	{
+		engine::SceneObject& wall = engine::SceneObject::Create("Wall");
+		wall.SetPosition(inPosition);
+		wall.AddComponent<engine::BoxCollider>().SetSize(inSize);
+		return wall;
+	}
 
 	engine::Ref<engine::SceneObject> m_Bot;
 };
@@ -280,9 +287,7 @@ TEST_F(OwnBrainTest, AShotAlarmsWhomItJustMissesButNobodyFartherAwayOrBehindAWal
 		return AIUtils::IsUnderFire(resources);
 	};
 	EXPECT_FALSE(isAlarmedAt(3.0f));
-	engine::SceneObject& wall = engine::SceneObject::Create("Wall");
-	wall.SetPosition({0.6f, 1.0f, 0.0f});
-	wall.AddComponent<engine::BoxCollider>().SetSize({0.1f, 4.0f, 4.0f});
+	PutWall({0.6f, 1.0f, 0.0f}, {0.1f, 4.0f, 4.0f});
 	Run(0.1);
 	EXPECT_FALSE(isAlarmedAt(1.0f));
 	EXPECT_TRUE(isAlarmedAt(-1.0f));
@@ -293,9 +298,7 @@ TEST_F(OwnBrainTest, NobodyFiresAtAWallBecauseSomebodyStandsRightBehindIt)
 	Begin(R"(<Behavior Type="Selector">
 		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="SoldierAttackShoot"/></Desire>
 	</Behavior>)");
-	engine::SceneObject& wall = engine::SceneObject::Create("Wall");
-	wall.SetPosition({0.0f, 1.0f, 0.8f});
-	wall.AddComponent<engine::BoxCollider>().SetSize({4.0f, 4.0f, 0.1f});
+	engine::SceneObject& wall = PutWall({0.0f, 1.0f, 0.8f}, {4.0f, 4.0f, 0.1f});
 	PutBot();
 	PutEnemy({0.0f, 0.1f, 1.6f});
 	const HumanResources& resources = *MindOf(*m_Bot).HumanMemory().HumanResources;
@@ -323,9 +326,7 @@ TEST_F(OwnBrainTest, AGuardLooksAtNoWallBeforeHisNose)
 	Begin(R"(<Behavior Type="Selector">
 		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="GuardSafe"/></Desire>
 	</Behavior>)");
-	engine::SceneObject& wall = engine::SceneObject::Create("Wall");
-	wall.SetPosition({0.0f, 1.0f, 1.0f});
-	wall.AddComponent<engine::BoxCollider>().SetSize({20.0f, 4.0f, 0.2f});
+	PutWall({0.0f, 1.0f, 1.0f}, {20.0f, 4.0f, 0.2f});
 	PutBot();
 	Run(1.5); // he turns round
 	EXPECT_FALSE(RunUntil([&] { return m_Bot->Forward().Z > 0.5f; }, 10.0));

@@ -41,6 +41,13 @@ protected:
 		return states;
 	}
 	static GameModeTutorial& Lesson() { return dynamic_cast<GameModeTutorial&>(Mode()); }
+	// Only a box that is shown can be answered.
+	static bool WasHinted(GameModeTutorial::Message inHint)
+	{
+		const LogLines log;
+		Lesson().HandleAnswer(inHint);
+		return !log.Has("A tutorial answer that nobody has asked for: " + std::to_string(static_cast<int>(inHint)));
+	}
 };
 
 } // namespace
@@ -121,11 +128,6 @@ TEST_F(OtherModesTest, ALessonStopsOnlyThoseWhoNeitherWalkNorLookAround)
 	GameMode::SetModeType(GameMode::GameModeType::Tutorial);
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
-	const auto wasHinted = [] {
-		const LogLines log;
-		Lesson().HandleAnswer(Message::MoveNearSafeHeister);
-		return !log.Has("A tutorial answer that nobody has asked for: 5");
-	};
 	const engine::SceneObject* body = ClientManager::Clients().front()->m_PlayerSceneObject.Get();
 	auto& player = *NetworkingEventSupport::GetNetEntityFromTransform(body)->GetComponent<NetPlayerState>();
 	const auto lookAround = [&](int inSeconds) {
@@ -138,13 +140,13 @@ TEST_F(OtherModesTest, ALessonStopsOnlyThoseWhoNeitherWalkNorLookAround)
 	Lesson().ExpectAnswerTo(Message::Welcome);
 	Lesson().HandleAnswer(Message::MoveToSafe);
 	lookAround(21);
-	EXPECT_FALSE(wasHinted());
+	EXPECT_FALSE(WasHinted(Message::MoveNearSafeHeister));
 	Run(15.5);
-	EXPECT_TRUE(wasHinted());
+	EXPECT_TRUE(WasHinted(Message::MoveNearSafeHeister));
 	Run(25.0);
-	EXPECT_FALSE(wasHinted()) << "he has read it just now";
+	EXPECT_FALSE(WasHinted(Message::MoveNearSafeHeister)) << "he has read it just now";
 	Run(5.5);
-	EXPECT_TRUE(wasHinted());
+	EXPECT_TRUE(WasHinted(Message::MoveNearSafeHeister));
 
 	// To place the drill he has to stand there for a while.
 	engine::SceneObject& learner = *ClientManager::Clients().front()->m_PlayerSceneObject;
@@ -154,10 +156,10 @@ TEST_F(OtherModesTest, ALessonStopsOnlyThoseWhoNeitherWalkNorLookAround)
 	Lesson().ExpectAnswerTo(Message::DrillSafe);
 	Lesson().HandleAnswer(Message::DrillSafe);
 	Run(16.0);
-	EXPECT_FALSE(wasHinted());
+	EXPECT_FALSE(WasHinted(Message::MoveNearSafeHeister));
 	learner.SetPosition(start);
 	Run(16.0);
-	EXPECT_TRUE(wasHinted());
+	EXPECT_TRUE(WasHinted(Message::MoveNearSafeHeister));
 }
 
 // He has missed until the drill was through, and nothing else goes on.
@@ -167,11 +169,6 @@ TEST_F(OtherModesTest, ALessonNamesTheOpponentWhoAloneIsLeft)
 	GameMode::SetModeType(GameMode::GameModeType::Tutorial);
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
-	const auto wasHinted = [] {
-		const LogLines log;
-		Lesson().HandleAnswer(Message::ShootButton);
-		return !log.Has("A tutorial answer that nobody has asked for: 3");
-	};
 	GameModeAIManager::Instance()->CleanUpAIs();
 	Lesson().SetTutorialState(GameModeTutorial::TutorialModeState::Scene2SecondCop);
 	Lesson().ExpectAnswerTo(Message::CopIsComing);
@@ -181,10 +178,10 @@ TEST_F(OtherModesTest, ALessonNamesTheOpponentWhoAloneIsLeft)
 	Run(1.0);
 	learner.SetIsShooting(false);
 	Run(16.0);
-	EXPECT_FALSE(wasHinted()) << "he knows how";
+	EXPECT_FALSE(WasHinted(Message::ShootButton)) << "he knows how";
 	Mode().ChosenDrills().at(0)->SetState(Drill::DrillState::Finished);
 	Run(16.0);
-	EXPECT_TRUE(wasHinted());
+	EXPECT_TRUE(WasHinted(Message::ShootButton));
 }
 
 TEST_F(OtherModesTest, ALessonNeverStopsForWantOfRounds)
