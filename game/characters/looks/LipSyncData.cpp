@@ -3,6 +3,7 @@
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
 #include "engine/core/Resources.h"
+#include "engine/core/Unicode.h"
 #include "game/characters/voice/SpeechManager.h"
 
 #include <charconv>
@@ -14,19 +15,10 @@ using LipState = LipSyncData::LipState;
 namespace
 {
 
-constexpr std::string_view BLANKS = " \t\r\n";
-
-std::string_view TrimBlanks(std::string_view inText)
-{
-	const std::size_t start = inText.find_first_not_of(BLANKS);
-	return start == std::string_view::npos ? std::string_view()
-	                                       : inText.substr(start, inText.find_last_not_of(BLANKS) - start + 1);
-}
-
 std::optional<int> ParseMilliseconds(std::string_view inText)
 {
 	int value = 0;
-	const std::string_view text = TrimBlanks(inText);
+	const std::string_view text = engine::Trim(inText);
 	const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
 	return error == std::errc() && end == text.data() + text.size() && !text.empty() ? std::optional(value)
 	                                                                                 : std::nullopt;
@@ -84,7 +76,7 @@ bool LipSyncData::Parse(const std::string& inText)
 	std::istringstream lines(inText);
 	for (std::string line; std::getline(lines, line);)
 	{
-		if (!TrimBlanks(line).empty())
+		if (!engine::Trim(line).empty())
 		{
 			ParseLine(line);
 		}
@@ -113,7 +105,7 @@ void LipSyncData::ParseLine(const std::string& inLine)
 		return;
 	}
 	const LipSyncFrame frame{static_cast<float>(*start) / 1000.0f, static_cast<float>(*end) / 1000.0f,
-	                         ParseLip(TrimBlanks(fields[2]), inLine)};
+	                         ParseLip(engine::Trim(fields[2]), inLine)};
 	if (!m_AllFrames.empty() && frame.m_StartTime < m_AllFrames.back().m_EndTime)
 	{
 		engine::Log::Warning("Possibly damaged lipsync data, next frame lower start time then end time, line " +

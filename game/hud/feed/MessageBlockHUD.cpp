@@ -16,6 +16,7 @@
 #include "game/hud/feed/LogLineHUD.h"
 #include "game/hud/feed/LogWeaponsHUD.h"
 #include "game/hud/status/ElementNamesHUD.h"
+#include "game/hud/status/HUDTexts.h"
 #include "game/hud/status/ReadingSeconds.h"
 #include "game/stats/feed/MessageManager.h"
 
@@ -33,11 +34,6 @@ constexpr double NOTIFICATION_SECONDS = 6.0;
 constexpr double SECONDS_BETWEEN_NOTIFICATIONS = 3.0;
 constexpr double HIDING_SECONDS = 1.0;
 constexpr float NOTIFICATION_HEIGHT = 83.0f;
-
-std::string FormatName(const std::string& inName, Side inSide)
-{
-	return MarkedUpText::Coloured(inSide == Side::SideBlue ? ColorDefs::CopBlueHex : ColorDefs::HeisterRedHex, inName);
-}
 
 std::string HimselfText()
 {
@@ -129,9 +125,9 @@ void MessageBlockHUD::MessageReceived(MessageType inType, const std::string& inT
 
 void MessageBlockHUD::SystemMessageReceived(const SystemMessageHolder& inMessage)
 {
-	AddSystemMessage(FormatName(inMessage.Source, inMessage.SouceSide),
+	AddSystemMessage(HUDTexts::Name(inMessage.Source, inMessage.SouceSide),
 	                 inMessage.Source == inMessage.Target ? HimselfText()
-	                                                      : FormatName(inMessage.Target, inMessage.TargetSide),
+	                                                      : HUDTexts::Name(inMessage.Target, inMessage.TargetSide),
 	                 inMessage.WeaponId);
 }
 
@@ -239,12 +235,12 @@ void MessageBlockHUD::FillNotification(const PersonalMessageHolder& inMessage)
 	const bool isSuicide = inMessage.Name == MessageManager::YOURSELF;
 	m_RightSprite->Holder().SetActive(!isSuicide);
 	m_RightFrame->Holder().SetActive(!isSuicide);
-	const Party other{isSuicide ? HimselfText() : FormatName(inMessage.Name, inMessage.Side), inMessage.Side,
+	const Party other{isSuicide ? HimselfText() : HUDTexts::Name(inMessage.Name, inMessage.Side), inMessage.Side,
 	                  inMessage.SpriteIndex};
 	Party self;
 	if (const PlayerGameData* player = PlayerGameData::CurrentClient())
 	{
-		self = {FormatName(player->PlayerName(), player->MultiplayerSide()), player->MultiplayerSide(),
+		self = {HUDTexts::Name(player->PlayerName(), player->MultiplayerSide()), player->MultiplayerSide(),
 		        player->SpriteIndex()};
 	}
 	const auto show = [this](const Party& inParty, engine::Label& outName, engine::Image& outFrame,

@@ -1,6 +1,7 @@
 #include "game/match/bots/GameModeAIManager.h"
 
 #include "engine/core/ComponentType.h"
+#include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
@@ -250,7 +251,8 @@ void GameModeAIManager::CreateAICharacter(Side inSide, PlayerDefs::PlayerCharact
 	bot->m_ClassBuild = ClientInventory::GetRandomClassBuild(inSide);
 	bot->m_Team = MultiplayerDefs::GetTeam(inSide);
 	engine::Log::Information("Creating AI Character name == " + bot->m_Name +
-	                         " icon == " + std::to_string(bot->m_AIIconID) + "\n" + bot->m_ClassBuild.ToString());
+	                         " icon == " + std::to_string(bot->m_AIIconID) +
+	                         " side == " + std::string(engine::EnumName(inSide)) + "\n" + bot->m_ClassBuild.ToString());
 	const PlayerDefs::PlayerCharacter character =
 	    inCharacter != PlayerDefs::PlayerCharacter{} ? inCharacter : bot->m_ClassBuild.PlayerCharacter;
 	CreateEntity(std::move(bot), character);

@@ -6,6 +6,7 @@
 #include "engine/ui/UiManager.h"
 #include "game/assets/startup/LoadingScreen.h"
 #include "game/backend/account/PfAuthentication.h"
+#include "game/backend/account/PfBridge.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/services/AppsFlyerManager.h"
 #include "game/backend/services/Metrics.h"
@@ -43,6 +44,18 @@ constexpr std::int64_t LONGEST_PAUSE = 240'000;   // milliseconds
 std::string MigrationStoreLink()
 {
 	return {};
+}
+
+// None lies over a match. Errors stay: whoever tells one goes on only once it has been read.
+void CloseNotices()
+{
+	for (engine::UiNotice* notice : engine::FindComponents<engine::UiNotice>(true))
+	{
+		if (notice->ClosesOnBack() && notice->Holder().Name() != PfBridge::DefaultErrorMessageTemplate)
+		{
+			notice->Hide();
+		}
+	}
 }
 
 bool HasChosenName()
@@ -85,6 +98,7 @@ void MainMenuManager::HandleDestroyed()
 	ComponentSingleton::HandleDestroyed();
 	PfPlayerData::OnInventoryChanged.Remove(this, &MainMenuManager::RecalculateInvNotifications);
 	UiDialogManager::DestroyAll();
+	CloseNotices();
 	AdvisorManager::Forget();
 }
 

@@ -255,7 +255,7 @@ void MostValuablePlayerLoader::SendMostValuablePlayerMessage()
 		                   GetClientBuild(player.m_Build), player.m_Build.SkinIDs});
 	}
 	s_SentAward = std::make_shared<MostValuablePlayerToken>(std::move(players));
-	const auto event = G_MostValuablePlayers::Create();
+	const auto event = G_MostValuablePlayers::Create(engine::EventTargets::AllClients);
 	event->SetData(s_SentAward);
 	engine::Network::Send(event);
 }

@@ -233,6 +233,11 @@ TEST_F(MainMenuTest, TheBackKeyBelongsToWhateverLiesUppermost)
 	menu.StarScreen("None"); // his party's leader has found a match
 	RunFrames(0.5, 1000.0);
 	EXPECT_EQ(CountNotices(), 0u);
+	NewMenus::Utils::NoGoldPopup();
+	UiManager::ShowNotice({.Template = "Error Notification"});
+	Scenes::Load("LevelLoader");
+	RunFrames(0.5, 1000.0);
+	EXPECT_EQ(CountNotices(), 1u) << "none lies over his match but an error";
 	engine::Input::SetSource(nullptr);
 }
 
