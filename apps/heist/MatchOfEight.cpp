@@ -109,7 +109,15 @@ private:
 
 	ChildProcess StartServer() const
 	{
-		return m_Options.Has("seed") ? Start({"--server", "--seed", m_Options.Text("seed")}) : Start({"--server"});
+		Arguments arguments = {"--server"};
+		for (const char* option : {"seed", "map"})
+		{
+			if (m_Options.Has(option))
+			{
+				arguments.insert(arguments.end(), {std::string("--") + option, m_Options.Text(option)});
+			}
+		}
+		return Start(std::move(arguments));
 	}
 
 	ChildProcess StartPlayer(const std::string& inName) const
@@ -181,7 +189,8 @@ private:
 
 int RunMatchOfEight(const Options& inOptions)
 {
-	inOptions.RefuseOthers({"match", "headless", "speed", "port", "seed", "screenshot", "at", "film", "moments"});
+	inOptions.RefuseOthers(
+	    {"match", "headless", "speed", "port", "seed", "map", "screenshot", "at", "film", "moments"});
 	const engine::EndPoint server{0, static_cast<std::uint16_t>(inOptions.Port()), {}};
 	if (engine::Transport::Open(server, 1, true) == nullptr)
 	{

@@ -19,6 +19,8 @@ struct PostProcessingProfile
 	float BloomThreshold = 0.8f;
 	float BloomIntensity = 0.6f;
 	float Vignette = 0.25f; // how much darker the corners are
+	// Exposure, contrast and saturation stay where the quality leaves no effects.
+	bool IsAlwaysGraded = false;
 
 	static std::shared_ptr<PostProcessingProfile> LoadResource(const std::string& inPath);
 
@@ -32,6 +34,7 @@ struct PostProcessingProfile
 		outRecord.Field("BloomThreshold", &PostProcessingProfile::BloomThreshold);
 		outRecord.Field("BloomIntensity", &PostProcessingProfile::BloomIntensity);
 		outRecord.Field("Vignette", &PostProcessingProfile::Vignette);
+		outRecord.Field("IsAlwaysGraded", &PostProcessingProfile::IsAlwaysGraded);
 	}
 };
 
@@ -41,6 +44,9 @@ class PostProcessing final : public Component
 public:
 	const std::shared_ptr<PostProcessingProfile>& Profile() const { return m_Profile; }
 	void SetProfile(std::shared_ptr<PostProcessingProfile> inProfile) { m_Profile = std::move(inProfile); }
+
+	// The look of the last camera on the screen that has one; null without.
+	static const PostProcessingProfile* ProfileOfScreen();
 
 	static void Describe(TypeDescription& outType);
 

@@ -17,27 +17,6 @@
 namespace engine
 {
 
-namespace
-{
-
-// The look of the last camera on the screen that has one.
-const PostProcessingProfile* FindProfile()
-{
-	const PostProcessingProfile* profile = nullptr;
-	for (const Camera* camera : Camera::All())
-	{
-		const auto* effects = camera->GetComponent<PostProcessing>();
-		if (effects != nullptr && effects->IsRunning() && effects->Profile() != nullptr &&
-		    camera->TargetTexture() == nullptr)
-		{
-			profile = effects->Profile().get();
-		}
-	}
-	return profile;
-}
-
-} // namespace
-
 GlDrawDevice::GlDrawDevice(const WindowOptions& inOptions, bool inIsOffscreen, std::function<void()> inShow)
     : m_IsOffscreen(inIsOffscreen), m_IsPreparing(inOptions.PreparesSurfaces), m_Show(std::move(inShow))
 {
@@ -64,7 +43,7 @@ void GlDrawDevice::DrawFrame()
 	m_Counting = {};
 	m_IsPreparing = m_IsPreparing && ProgramStore::PrepareNext();
 	const RenderQuality& quality = RenderQuality::Current();
-	const PostProcessingProfile* profile = quality.HasEffects ? FindProfile() : nullptr;
+	const PostProcessingProfile* profile = quality.HasEffects ? PostProcessing::ProfileOfScreen() : nullptr;
 	const int width = Screen::Width();
 	const int height = Screen::Height();
 	// The shortest way, when nothing stands between the cameras and the display.

@@ -11,6 +11,7 @@
 #include "engine/render/Mesh.h"
 #include "engine/render/OcclusionPortal.h"
 #include "engine/render/ParticleSystem.h"
+#include "engine/render/PostProcessing.h"
 #include "engine/render/Projector.h"
 #include "engine/render/RenderQuality.h"
 #include "engine/render/RenderSettings.h"
@@ -44,6 +45,20 @@ bool HasOutlines(const Camera& inCamera)
 	       });
 }
 
+// What surfaces do to their own colours, as a factor, a shift and the saturation, when no effect does it after them.
+Float4 FindGrade(const Camera& inCamera)
+{
+	const bool isLast = !RenderQuality::Current().HasEffects && inCamera.TargetTexture() == nullptr;
+	const PostProcessingProfile* look = isLast ? PostProcessing::ProfileOfScreen() : nullptr;
+	if (look == nullptr || !look->IsAlwaysGraded)
+	{
+		return {1.0f, 0.0f, 1.0f, 0.0f};
+	}
+	// Dark corners would take away a third of their strength on average.
+	const float light = 1.0f - look->Vignette / 3.0f;
+	return {look->Exposure * look->Contrast * light, (0.5f - 0.5f * look->Contrast) * light, look->Saturation, 0.0f};
+}
+
 Float4 ToFloat4(const Vector3& inVector, float inLast)
 {
 	return {inVector.X, inVector.Y, inVector.Z, inLast};
@@ -72,6 +87,7 @@ void SceneView::FillBlock(const Camera& inCamera, const SunShadow& inShadow)
 	m_Block.SkyTop = ToLight(settings.SkyTop);
 	m_Block.SkyBottom = ToLight(settings.SkyBottom);
 	m_Block.RimColor = ToLight(settings.RimColor);
+	m_Block.Grade = FindGrade(inCamera);
 	const std::vector<MirroredRoom> none;
 	const std::vector<MirroredRoom>& rooms = settings.Baked != nullptr ? settings.Baked->Rooms() : none;
 	for (std::size_t i = 0; i < rooms.size(); ++i)

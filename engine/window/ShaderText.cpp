@@ -57,7 +57,7 @@ void main()
 #ifdef ADDITIVE
 	o_Color = vec4(color.rgb * (color.a * (1.0 - fog)), color.a * v_Glow);
 #else
-	o_Color = vec4(mix(color.rgb, sqrt(u_FogColor.rgb), fog), color.a);
+	o_Color = vec4(Graded(mix(color.rgb, sqrt(u_FogColor.rgb), fog)), color.a);
 #endif
 }
 )";
@@ -91,7 +91,7 @@ void main()
 	vec3 color = mix(u_FogColor.rgb, u_SkyTop.rgb, 1.0 - pow(1.0 - clamp(up, 0.0, 1.0), 3.0));
 	color = mix(color, u_SkyBottom.rgb, clamp(-up * 6.0, 0.0, 1.0));
 	float sun = max(dot(direction, u_SunDirection.xyz), 0.0);
-	v_Color = sqrt(color + u_SunColor.rgb * (pow(sun, 16.0) * 0.15 + pow(sun, 200.0) * 0.8));
+	v_Color = Graded(sqrt(color + u_SunColor.rgb * (pow(sun, 16.0) * 0.15 + pow(sun, 200.0) * 0.8)));
 }
 )";
 

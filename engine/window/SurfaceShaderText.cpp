@@ -28,6 +28,7 @@ layout(std140) uniform View
 	vec4 u_LightColors[16]; // w: cosine of the cone's edge, below -1 for a point light
 	vec4 u_LightDirections[16]; // w: 1 / width of the cone's soft edge
 	vec4 u_RimColor;
+	vec4 u_Grade; // factor, shift, saturation
 	vec4 u_RoomMins[16];
 	vec4 u_RoomMaxs[16];
 	vec4 u_RoomEyes[16]; // where their panoramas were taken
@@ -62,6 +63,13 @@ vec3 LightFromAll(uvec4 inLights, vec3 inPlace, vec3 inNormal)
 vec3 ToPicture(vec3 inLight)
 {
 	return sqrt(inLight * (1.9 * inLight + 0.55) / (inLight * (1.85 * inLight + 0.75) + 0.6));
+}
+
+// The look of the finished picture, where nothing works over that afterwards.
+vec3 Graded(vec3 inColor)
+{
+	vec3 grey = vec3(dot(inColor, vec3(0.3, 0.59, 0.11)));
+	return mix(grey, inColor, u_Grade.z) * u_Grade.x + u_Grade.y;
 }
 
 #if defined(MIRRORS) || defined(CORNER_MIRRORS)
@@ -479,6 +487,7 @@ void main()
 	color = mix(color, sqrt(u_FogColor.rgb), fog);
 	glow *= 1.0 - fog;
 #endif
+	color = Graded(color);
 #ifdef SEE_THROUGH
 	o_Color = vec4(color, alpha);
 #else

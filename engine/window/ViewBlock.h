@@ -36,6 +36,7 @@ struct ViewBlock
 	std::array<Float4, MOST_LIGHTS> LightColors{};
 	std::array<Float4, MOST_LIGHTS> LightDirections{};
 	Float4 RimColor{};
+	Float4 Grade{};
 	std::array<Float4, BakedLight::MOST_ROOMS> RoomMins{};
 	std::array<Float4, BakedLight::MOST_ROOMS> RoomMaxs{};
 	std::array<Float4, BakedLight::MOST_ROOMS> RoomEyes{};

@@ -9,6 +9,8 @@
 #include "engine/render/Font.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
+#include "engine/render/PostProcessing.h"
+#include "engine/render/RenderQuality.h"
 #include "engine/render/RenderSettings.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Texture.h"
@@ -22,6 +24,7 @@
 
 #include <filesystem>
 #include <set>
+#include <utility>
 
 using namespace engine;
 
@@ -126,6 +129,31 @@ TEST_F(DrawDeviceTest, ShowsWhatIsNearestOnTheCamerasLayers)
 	camera.SetViewport({0.5f, 0.0f, 0.5f, 1.0f});
 	DrawDevice::Current()->DrawFrame();
 	EXPECT_EQ(ColorAt(240, 90), 0x00ff00u);
+}
+
+TEST_F(DrawDeviceTest, KeepsAMapsLookWithoutEffects)
+{
+	SceneObject::Create("Air").AddComponent<RenderSettings>().HasFog = false;
+	const auto look = std::make_shared<PostProcessingProfile>();
+	look->Exposure = 1.5f;
+	look->Contrast = 1.2f;
+	look->Saturation = 0.5f;
+	look->BloomIntensity = 0.0f;
+	look->Vignette = 0.0f;
+	look->IsAlwaysGraded = true;
+	SceneObject& eye = SceneObject::Create("Eye");
+	eye.AddComponent<Camera>();
+	eye.AddComponent<PostProcessing>().SetProfile(look);
+	CreateBox({0.0f, 0.0f, 5.0f}, {0.6f, 0.4f, 0.2f, 1.0f});
+	DrawDevice::Current()->DrawFrame();
+	const std::uint32_t worked = ColorAt(160, 90);
+	const RenderQuality before = std::exchange(RenderQuality::Current(), RenderQuality::Low());
+	DrawDevice::Current()->DrawFrame();
+	RenderQuality::Current() = before;
+	for (const int channel : {0, 8, 16})
+	{
+		EXPECT_NEAR(worked >> channel & 255, ColorAt(160, 90) >> channel & 255, 2);
+	}
 }
 
 // Red light of strength 1 gives a white surface 223 of 255 in the picture.
