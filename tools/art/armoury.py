@@ -17,6 +17,7 @@ OLIVE_PART = (paint("#5d6546", 0.25), paint("#838c66", 0.25))
 BLUED_PART = (paint("#343a48", 0.65, 0.5), paint("#6f7a90", 0.65, 0.5))
 SILVER_PART = (paint("#a9b0b8", 0.75, 0.8), paint("#dfe4ea", 0.75, 0.8))
 IVORY_PART = (paint("#d8cdb4", 0.4), paint("#f0e8d4", 0.4))
+SHELL = paint("#5d6546", 0.3)
 GLASS = paint("#5fd0f5", 0.8, glow=0.15)
 
 SCOPE_HEIGHT = 14.5  # where the eye looks through, on every gun that has one
@@ -308,9 +309,13 @@ def volkov10g(smith):
     smith.grip(WOOD_PART, 3.4)
     with smith.model.pen(bone="Bolt"):  # it breaks open
         for side in (-1.35, 1.35):
-            smith.turned((side, 7, 12), [(1.3, 0), (1.3, 28), (0.9, 28)], BARREL, 12)
-            smith.turned((side, 7, 39.9), [(0.95, 0), (0.4, 0.2)], HOLE, 12)
+            smith.turned((side, 7, 11.4), [(1.3, 0), (1.3, 28.6), (0.9, 28.6)], BARREL, 12)
+            for ahead, ends in ((11.3, (0.4, 0.95)), (39.9, (0.95, 0.4))):
+                smith.turned((side, 7, ahead), [(ends[0], 0), (ends[1], 0.2)], HOLE, 12)
         smith.handguard(14, 33, WOOD_PART, low=2.6, high=6.4, width=5.4, slots=0)
+    with smith.model.pen(bone="Magazine"):  # seen while it is open
+        for side in (-1.35, 1.35):
+            smith.turned((side, 7, 11.1), [(0.3, 0), (1.15, 0), (1.15, 0.3), (0.95, 0.3), (0.95, 6)], [DARK, BRASS, BRASS, SHELL], 12)
     smith.part([(-5, 8.6), (-6.6, 10.4), (-5.4, 10.6), (-3, 8.6)], 0.7, STEEL_PART, 0.1, -0.9)
     smith.part([(-5, 8.6), (-6.6, 10.4), (-5.4, 10.6), (-3, 8.6)], 0.7, STEEL_PART, 0.1, 0.9)
 

@@ -27,7 +27,14 @@ def ribbon(model, points, width, paint, thick=0.004):
     if model.is_far:
         points = [*points[:-1:2], points[-1]]
     binds = [trunk_bind(model, point[1]) for point in points]
-    model.tube(points, [(width / 2, thick)] * len(points), paint, 4, binds, square=0.1)
+    if not model.is_far:
+        return model.tube(points, [(width / 2, thick)] * len(points), paint, 4, binds, square=0.1)
+    # Its outer side alone, which is ahead where it begins
+    aside = vec(width / 2 if points[1][1] > points[0][1] else -width / 2, 0, 0)
+    edges = np.concatenate([vec(points) - aside, vec(points) + aside])
+    count = len(points)
+    faces = [(i, count + i, count + i + 1, i + 1) for i in range(count - 1)]
+    model.surface(edges, faces, paint, binds=binds * 2, closed=False)
 
 
 def panel(model, build, outline, paint, thickness, at=0.0, columns=5):
@@ -104,10 +111,11 @@ def upper(model, build, cloth, low=0.99, thickness=0.012, hem=None, yoke=None):
         (1.15, thickness + 0.004),
         (1.27, thickness),
         (1.37, thickness),
-        (1.455, thickness),
+        (1.44, thickness),
+        (1.482, thickness),
         (1.525, 0.008),
     ]
-    paints = [hem or cloth] * 3 + [cloth] * 3 + [yoke or cloth] * 2
+    paints = [hem or cloth] * 3 + [cloth] * 3 + [yoke or cloth] * 3
     trunk(model, build, rows, paints)
     soften_seam(model, build, 0.006, beside_arm)
 
@@ -117,7 +125,7 @@ def collar(model, build, cloth, height=0.05, spread=0.020):
     _, wide, deep, ahead = trunk_row(build, NECK)
     out = 0.012 + spread * 0.7
     top = 1.505 + height
-    rows = [(1.49, out + 0.012), (min(1.525, top - 0.024), out + 0.008), (top, out), (top - 0.014, 0.001)]
+    rows = [(1.48, out - 0.004), (min(1.525, top - 0.024), out + 0.008), (top, out), (top - 0.014, 0.001)]
     rings = [(y, wide + more, deep + more, ahead) for y, more in rows]
     # With the columns of the trunk, out of which it comes in a smooth line.
     model.rings(rings, cloth, TRUNK_SIDES, [trunk_bind(model, y) for y, _ in rows], TRUNK_SQUARE, is_open=True)
@@ -194,10 +202,10 @@ def braces(model, build, paint, thickness=0.014, x=0.075, width=0.034):
     """Two straps from belt to belt over the shoulders."""
     for sign in (-1, 1):
         path = [front(build, sign * x, height, thickness) for height in (1.0, 1.15, 1.3)]
-        path += [front(build, sign * (x + 0.006), height, thickness + 0.01) for height in (1.4, 1.465)]
+        path += [front(build, sign * (x + 0.006), height, thickness + 0.01) for height in (1.43, 1.482)]
         top = trunk_row(build, 1.47, thickness)
         path += [(sign * (x + 0.014), 1.514 + thickness, top[3] + 0.03), (sign * (x + 0.014), 1.514 + thickness, top[3] - 0.03)]
-        path += [back(build, sign * (x + 0.006), height, thickness + 0.01) for height in (1.465, 1.4)]
+        path += [back(build, sign * (x + 0.006), height, thickness + 0.01) for height in (1.482, 1.43)]
         path += [back(build, sign * x, height, thickness) for height in (1.3, 1.15, 1.0)]
         ribbon(model, path, width, paint)
 
@@ -205,7 +213,8 @@ def braces(model, build, paint, thickness=0.014, x=0.075, width=0.034):
 def bib(model, build, cloth, thickness=0.02):
     """The front of a pair of dungarees, with its pocket."""
     panel(model, build, [(0.99, 0.15), (1.1, 0.12), (1.2, 0.1), (1.3, 0.095)], cloth, thickness)
-    panel(model, build, [(1.17, 0.05), (1.25, 0.055)], cloth.shade(1.25), thickness + 0.006, columns=3)
+    if not model.is_far:
+        panel(model, build, [(1.17, 0.05), (1.25, 0.055)], cloth.shade(1.25), thickness + 0.006, columns=3)
 
 
 def coat_tails(model, build, cloth, low=0.52, top=1.03):
@@ -247,9 +256,7 @@ def shoulder_boards(model, paint, stripe):
 
 def hoop(model, build, height, width, paint, thickness=0.0145):
     """A stripe all round the trunk."""
-    trunk(
-        model, build, [(height, 0), (height + 0.001, thickness), (height + width, thickness), (height + width + 0.001, 0)], paint
-    )
+    trunk(model, build, [(height, thickness), (height + width, thickness)], paint)
 
 
 def necktie(model, build, cloth, thickness=0.016):

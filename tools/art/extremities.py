@@ -19,15 +19,13 @@ BEVEL, EDGE = 0.0065, 1.12  # metres, and how much lighter
 FINGER_TONE, PAD_TONE = 1.35, 1.7  # how much lighter than the back of a glove its fingers and its pads are
 
 
-def hand(model, side, sign, paint, fingertips=None, scale=1.0, is_gloved=False):
+def hand(model, side, sign, paint, fingertips=None, scale=1.0):
     """Of blocks that stay whole when they bend. The palm faces the thigh. `fingertips` is another paint for gloves that
-    end before them. A long glove is the wrist as well."""
+    end before them. The wrist is the glove's cuff or the arm."""
     wrist, knuckles = PLACES[side + "Hand"], PLACES[side + "IndexProximal"] * (1, 1, 0)
     along = unit(knuckles - wrist)
     fingers = paint.shade(FINGER_TONE)
     fingertips = fingertips or fingers
-    if not is_gloved:
-        _wrist(model, side, wrist, along, paint, scale)
     _palm(model, side, wrist, knuckles, paint, scale)
     for z, finger, length, thick in FINGERS:
         root = knuckles + vec(0, 0, z) * scale
@@ -70,14 +68,6 @@ def _knuckles(model, side, sign, knuckles, along, paint, scale):
         at = knuckles - along * 0.010 + (back * 0.0195 + vec(0, 0, z)) * scale
         with model.pen(at=at, turned=np.c_[along, back, np.cross(along, back)], bone=side + "Hand"):
             model.box((0, 0, 0), vec(0.026, 0.008, 0.017) * scale, paint, taper=0.7)
-
-
-def _wrist(model, side, wrist, along, paint, scale):
-    """Round in the cuff, so that the hand turns there without a gap, and then as flat and wide as the hand."""
-    path = [wrist + along * ahead * scale for ahead in (-0.032, -0.014, 0.006, 0.03)]
-    radii = [vec(wide, thick) * scale for wide, thick in ((0.016, 0.014), (0.031, 0.027), (0.034, 0.025), (0.0365, 0.0225))]
-    with model.pen(bone=side + "Hand"):
-        model.tube(path, radii, paint, 6, side=(0, 0, 1), square=0.5, is_open=True)
 
 
 def _block(model, bone, start, end, half, paint, taper):

@@ -20,12 +20,13 @@ TOLERANCE = 0.4  # degrees, or as many times two millimetres
 RIGHT_GRIP = ((0.036, -0.03, -0.092), (-0.02, -0.10, 1), (-1, 0.1, 0))
 # On a pistol the palm comes from behind, or one looks at the grip's bare back
 PISTOL_GRIP = ((0.004, -0.030, -0.106), (0.31, -0.06, 0.95), (-0.93, 0.12, 0.34))
-FORE_GRIP = ((-0.050, 0.006, 0.225), (0.90, -0.06, 0.42), (0.12, 0.98, -0.05))
+# Slanting below it, so that the fingers come round on one side and the thumb lies along the other
+FORE_GRIP = ((-0.037, 0.028, 0.209), (0.58, -0.34, 0.74), (0.50, 0.865, 0))
 CUPPED = ((-0.037, -0.042, -0.07), (0.07, 0.08, 0.98), (0.98, 0.05, -0.07))
 TRIGGER = {"Index": (30, 78), "Middle": (95, 88)}  # round a grip, which is thinner than a fore-end
 ROUND_FINGERS = {"Index": (4, 92), "Middle": (4, 92)}  # over those of the other hand
 ON_MASK = {"Index": (20, 26), "Middle": (20, 26)}
-ROUND_FORE_END = {"Index": (74, 20), "Middle": (84, 30)}
+ROUND_FORE_END = {"Index": (74, 58), "Middle": (84, 66)}
 # Which way both joints of a thumb point: the right one comes round the grip's back, the left one lies along the weapon.
 # On a pistol, held before the eyes, both point ahead.
 RIGHT_THUMB = ((-1, 0.25, 0.25), (-0.45, 0.1, 1))
@@ -239,7 +240,7 @@ def magazine_reload(length, reach, bolt=None):
              (t(0.56), -0.03, 0.075, 0.02, -18, -11, -33), (t(0.6), -0.03, 0.09, 0.02, -20, -10, -30), (t(0.72), -0.02, 0.05, 0, -10, -6, -14),
              (t(0.86), -0.01, 0.03, -0.015, -6, -4, 8), (t(1),)],
         left=[(0,), (t(0.14), *reach), (t(0.2), *reach), (t(0.34), *away), (t(0.42), *away), (t(0.58), *reach), (t(0.66), *reach),
-              (t(0.76), 0, 0.1, -0.14, 0, 0, -60), (t(0.86), 0, 0.1, -0.2, 0, 0, -60), (t(0.97),)] if bolt else
+              (t(0.76), -0.055, 0.04, -0.13, 0, 20, -40), (t(0.86), -0.055, 0.04, -0.19, 0, 20, -40), (t(0.97),)] if bolt else
              [(0,), (t(0.14), *reach), (t(0.2), *reach), (t(0.34), *away), (t(0.42), *away), (t(0.58), *reach), (t(0.66), *reach), (t(0.9),)],
         magazine=[(0,), (t(0.2),), (t(0.34), *out), (t(0.42), *out), (t(0.58), 0, -0.01, 0), (t(0.62),), (t(1),)],
         bolt=[(0,), (t(0.76),), (t(0.86), *pull), (t(0.89),), (t(1),)])
@@ -258,16 +259,29 @@ def pumped_shot(length, back, turned=0.0):
                 bolt=[(0,), (length * 0.35, 0, 0, 0, 0, 0, turned), (length * 0.55, 0, 0, -back, 0, 0, turned), (length * 0.75, 0, 0, 0, 0, 0, turned), (length * 0.8,), (length,)])
 
 
+HINGE = vec(0, 0.02, 0.12)  # about which barrels swing down
+
+
+def swung(place, angle, pulled=0.0):
+    """How far what is there goes with them, also when it is pulled out to the rear."""
+    return *(HINGE + turn(x=angle) @ (vec(place) - HINGE - (0, 0, pulled)) - place), angle
+
+
 def breech_reload(length):
-    """The barrels swing down with the hand on them, two new shells go in, and they snap shut."""
+    """The barrels swing down with the hand on them, two spent shells come out and two new ones go in, and they snap shut."""
     t = lambda share: round(share * length, 3)
-    tilted, angle = (-0.03, 0.05, -0.02, -8, -14, -24), 28
-    lowered, belt, breech = (0, -0.076, -0.046, angle), (-0.08, -0.32, -0.2), (-0.035, 0.03, -0.2, 10, 0, -20)
+    tilted, angle = (-0.03, 0.05, -0.02, -8, -14, -24), 34
+    lowered, belt, breech, pushed = swung(FORE_GRIP[0], angle), (-0.08, -0.32, -0.2), (-0.05, -0.055, -0.15, -50), (-0.05, -0.06, -0.12, -40)
+    shells, shells_out = (swung(armoury.JOINTS["Magazine"], angle, pulled) for pulled in (0, 0.07))
+    away = *(vec(shells_out[:3]) + belt - breech[:3]), angle
+    barrels = swung(armoury.JOINTS["Bolt"], angle)
     return Clip(
         "Reload", length, events=[(t(0.68), "OnReloadAnimationFinished")],
         gun=[(0,), (t(0.12), *tilted), (t(0.2), -0.03, 0.035, -0.02, -5, -14, -24), (t(0.26), *tilted), (t(0.64), *tilted), (t(0.7), -0.03, 0.075, -0.02, -14, -13, -20), (t(0.8), *tilted), (t(1),)],
-        left=[(0,), (t(0.12),), (t(0.2), *lowered), (t(0.26), *lowered), (t(0.38), *belt), (t(0.5), *breech), (t(0.55), -0.015, 0.025, -0.17, 10, 0, -20), (t(0.64), *lowered), (t(0.7),), (t(1),)],
-        bolt=[(0,), (t(0.12),), (t(0.2), 0, 0, 0, angle), (t(0.64), 0, 0, 0, angle), (t(0.7),), (t(1),)])
+        left=[(0,), (t(0.12),), (t(0.2), *lowered), (t(0.24), *lowered), (t(0.34), *belt), (t(0.44), *breech), (t(0.52), *pushed), (t(0.62), *lowered), (t(0.64), *lowered), (t(0.7),), (t(1),)],
+        magazine=[(0,), (t(0.12),), (t(0.2), *shells), (t(0.25), *shells_out), (t(0.33), *away), (t(0.35), *away), (t(0.44), *shells_out), (t(0.52), *shells), (t(0.64), *shells), (t(0.7),), (t(1),)],
+        open=[(0,), (t(0.26),), (t(0.34), 0.45), (t(0.53), 0.45), (t(0.6),)],
+        bolt=[(0,), (t(0.12),), (t(0.2), *barrels), (t(0.64), *barrels), (t(0.7),), (t(1),)])
 
 
 def shell_reload():
@@ -308,7 +322,7 @@ INJECTING = [(0, *DOWN), (0.28, -0.1, 0.07, 0.02, -8, -40), (0.42, -0.19, 0.035,
 PLANTING = [(0, *DOWN), (0.25, -0.07, 0.02, 0.04, 20, 5), (0.6, -0.13, -0.15, 0.17, 38, 8), (0.8, -0.13, -0.19, 0.18, 42, 8), (1.2, *DOWN)]
 
 # From the left hand's grip to the magazine's end, which it takes as it holds a fore-end
-MAGAZINE_OF_RIFLE, SHORT_MAGAZINE, WIDE_MAGAZINE, MAGAZINE_OF_PISTOL = (0.008, -0.178, -0.145), (0.008, -0.115, -0.155), (-0.012, -0.12, -0.13), (0.045, -0.06, 0.02)
+MAGAZINE_OF_RIFLE, SHORT_MAGAZINE, WIDE_MAGAZINE, MAGAZINE_OF_PISTOL = (-0.005, -0.2, -0.129), (-0.005, -0.137, -0.139), (-0.025, -0.142, -0.114), (0.045, -0.06, 0.02)
 CHEERING = [(0, *DOWN), (0.3, 0, 0.12, 0.05, -40), (0.55, 0, 0.2, 0.05, -60), (0.8, 0, 0.1, 0.05, -40), (1.05, 0, 0.2, 0.05, -60), (1.3, 0, 0.1, 0.05, -40), (1.55, 0, 0.2, 0.05, -60), (2.2, *DOWN)]
 HANGING = [(0, *DOWN), (0.5, 0, 0, 0, 20, 0, -20), (1.1, 0.02, -0.06, 0, 35, 0, -25), (1.6, 0.02, -0.05, 0, 32, 0, -22), (2.2, *DOWN)]
 

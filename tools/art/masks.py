@@ -172,14 +172,14 @@ def ram(model):
     )
     horn = paint("#a98b5e", 0.4)
     for side in (-1, 1):
-        count = 5 if model.is_far else 9
+        count = 5 if model.is_far else 8
         turns = np.linspace(-0.35, 1.55, count) * np.pi
         path = [
             FOLD_ORIGIN + (side * x, 0.048 + 0.058 * np.cos(a), -0.002 - 0.062 * np.sin(a))
             for x, a in zip(np.linspace(0.085, 0.213, count), turns)
         ]
         radii = np.linspace(0.034, 0.008, count)
-        model.tube(path, radii, [horn if i % 2 else horn.shade(0.82) for i in range(count - 1)], 5, side=(1, 0, 0), square=0.9, smooth=30)
+        model.tube(path, radii, [horn if i % 2 else horn.shade(0.82) for i in range(count - 1)], 3 if model.is_far else 5, side=(1, 0, 0), square=0.9, smooth=30)
 
 
 def hare(model):
@@ -366,18 +366,19 @@ def calaveritas(model):
 
 def samurai(model):
     """A flared neck guard in three steps, and a golden crest."""
-    lacquer, cord = paint("#22304a", 0.7), POLICE_STRIPE
+    lacquer = paint("#22304a", 0.7)
     _dome(model, lacquer, band=GOLD, thick=0.028)
     _brim(model, lacquer, out=0.028)
     flare = vec(0, 0, 0, 0.55, 1, 1, 1, 1)
     hidden = vec(-0.02, -0.02, -0.02, 0, 0, 0, 0, 0)
-    for step in range(3):
+    steps = 1 if model.is_far else 3
+    for step in range(steps):
         top = vec(SHELL) + 0.012 - step * 0.024
-        outside = hidden + flare * (0.030 + step * 0.016)
-        rows = [(top, hidden + flare * 0.02), (top, outside), (top - 0.026, outside + flare * 0.014)]
-        if step == 2:  # the others end above the next one
-            rows.append((top - 0.028, hidden + flare * 0.02))
-        head_shell(model, rows, [cord, lacquer, cord], smooth=20)
+        outside = hidden + flare * (0.030 + step * 0.014)
+        rows = [(top, outside), (top - 0.024 * 3 / steps - 0.002, outside + flare * 0.014 * 3 / steps)]
+        if step == 0:  # the others begin below the one before
+            rows = [(top, hidden + flare * 0.02), *rows]
+        head_shell(model, rows, lacquer.shade(1.7) if step % 2 else lacquer, smooth=20)
     _visor(model, paint("#8c2f39", 0.5).but(red=0.16, green=0.2, blue=0.3), 1.592, 1.656, 0.028)
     for side in (-1, 1):
         path = [

@@ -53,7 +53,7 @@ def _gloves(model, build, paint, strap=BROWN, **how):
 
 def _hands(model, paint, **how):
     for side, sign in SIDES:
-        hand(model, side, sign, paint, scale=HAND_SIZE, is_gloved=True, **how)
+        hand(model, side, sign, paint, scale=HAND_SIZE, **how)
 
 
 def marlow(model, person):
@@ -187,7 +187,7 @@ def victor(model, person):
     clothes.trousers(model, build, NAVY.shade(0.9), loose=0.008, end=1.8, under_coat=0.012)
     clothes.boots(model, build, BLACK, size=1.12, top=1.75)
     clothes.upper(model, build, BLUE.shade(0.82), low=0.955, thickness=0.016, hem=NAVY, yoke=NAVY)
-    clothes.hoop(model, build, 1.005, 0.05, STRIPE, thickness=0.034)
+    clothes.hoop(model, build, 1.005, 0.05, STRIPE, thickness=0.030)
     clothes.collar(model, build, paint("#4d525c", 0.05), height=0.06, spread=0.036)
     clothes.zip_line(model, build, NAVY, low=0.97, thickness=0.020, width=0.03)
     clothes.sleeves(model, build, BLUE.shade(0.82), cuff=NAVY, band=STRIPE, loose=0.012, yoke=NAVY)
