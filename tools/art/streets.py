@@ -260,8 +260,8 @@ def house(model, width, height, wall, trim, seed=0, floors=3, is_lit=0.0, depth=
             if not is_near:
                 continue
             if curtain and not floor:
-                model.pane((x, y - tall * 0.31, -0.09), (wide, tall * 0.38), curtain)
-            model.pane((x, y, -0.1), (0.05, tall), trim)
+                model.pane((x, y - tall * 0.31, -0.1), (wide, tall * 0.38), curtain)  # before the plinth, which a door cuts
+            model.pane((x, y, -0.11), (0.05, tall), trim)
             if floor:
                 model.box((x, low + base - 0.1, -0.12), (wide + 0.34, 0.09, 0.24), trim)
                 model.pane((x, y + tall * 0.1, -0.1), (wide, 0.05), trim)

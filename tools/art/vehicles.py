@@ -13,6 +13,7 @@ SEAT, SHINE = GLASS.shade(0.5), GLASS.shade(1.75)
 # In a window, as shares of its width and height: the back of a seat behind the glass, and the sky's light on it.
 SEAT_BACK = ((-0.17, 0), (0.17, 0), (0.17, 0.52), (0.1, 0.72), (-0.1, 0.72), (-0.17, 0.52))
 STREAKS = ((0.46, 0.62), (0.67, 0.71))
+LAYER = 0.006  # metres between what lies on each other: less would flicker across a street
 
 UNDERSIDE = 0.13  # metres above the road
 PLAIN_DISCS = ((0.018, 0.62, ZINC, 12), (0.024, 0.2, INK, 6))
@@ -34,7 +35,7 @@ def _window(model, corners, seats=()):
     told from the lower left one, against the clock."""
     low_left, low_right, high_right, high_left = vec(corners)
     out = np.cross(low_right - low_left, high_left - low_left)
-    out = out / np.linalg.norm(out) * 0.004
+    out = out / np.linalg.norm(out) * LAYER
 
     def draw(outline, paint, layer):
         points = [(low_left * (1 - x) + low_right * x) * (1 - y) + (high_left * (1 - x) + high_right * x) * y + out * layer for x, y in outline]
@@ -139,14 +140,14 @@ def _new_car(model, paint):
     _side_window(model, 0.752, -0.34, 0.86, 0.24, -0.34, 0.92, 1.36, (0.78,))
     _side_window(model, 0.752, -1.38, -0.48, -0.48, -1.02, 0.92, 1.36, (0.62,))
     _window(model, [(-0.66, 0.9, 1.06), (0.66, 0.9, 1.06), (0.66, 1.36, 0.4), (-0.66, 1.36, 0.4)], (0.26, 0.74))
-    _window(model, [(0.66, 0.93, -1.73), (-0.66, 0.93, -1.73), (-0.66, 1.38, -1.24), (0.66, 1.38, -1.24)], (0.26, 0.74))
+    _window(model, [(0.66, 0.93, -1.73), (-0.66, 0.93, -1.73), (-0.66, 1.38, -1.254), (0.66, 1.38, -1.254)], (0.26, 0.74))
     for z in (0.86, -0.4, -1.26):
         on_sides(model, 0.897, square(z - 0.008, z + 0.008, 0.4, 0.86), INK)
     on_sides(model, 0.897, square(-0.74, 0.74, 0.34, 0.4), INK)
-    on_sides(model, 0.897, square(-1.9, 1.92, 0.585, 0.615), CHROME)
+    on_sides(model, 0.903, square(-1.9, 1.92, 0.585, 0.615), CHROME)
     for z in (1.35, -1.32):
         arch = [(z + np.cos(angle) * 0.43, 0.33 + max(np.sin(angle), -0.1) * 0.43) for angle in np.linspace(-0.1, np.pi + 0.1, 8)]
-        on_sides(model, 0.9, arch, INK)
+        on_sides(model, 0.909, arch, INK)
     for side in (-1, 1):
         model.box((side * 0.66, 0.66, 2.13), (0.34, 0.14, 0.06), HEADLIGHT)
         model.box((side * 0.66, 0.74, -2.15), (0.36, 0.13, 0.06), TAIL_LIGHT)
@@ -158,7 +159,7 @@ def _new_car(model, paint):
             if turned:
                 model.pane((0, 0.655, 0.03), (0.9, 0.12), INK)
                 for y in (0.63, 0.68):
-                    model.pane((0, y, 0.026), (0.9, 0.015), CHROME)
+                    model.pane((0, y, 0.022), (0.9, 0.015), CHROME)
     wheels(model, 0.94, (1.35, -1.32))
 
 
