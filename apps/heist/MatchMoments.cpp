@@ -58,6 +58,8 @@ const Moments MATCH = {
     {"jammed", 1.0f, ElementNamesHUD::Jammer},
     {"ammunition", 1.0f, ElementNamesHUD::ExtraAmmo},
     {"hurry", 1.0f, "HUDHurryUp"},
+    {"last-seconds", 1.0f, nullptr,
+     [](const GameModeBase& inMode) { return inMode.IsRound() && inMode.SecondsLeft() < 14; }},
     {"extra-time", 2.0f, nullptr, [](const GameModeBase& inMode) { return inMode.IsRound() && inMode.IsExtraTime(); }},
     {"pose", 2.0f, nullptr, [](const GameModeBase& inMode) { return inMode.GameState() == State::Stats; }},
     {"first-round", 2.5f, ElementNamesHUD::FirstRoundEnd},

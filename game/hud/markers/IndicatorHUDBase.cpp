@@ -7,10 +7,12 @@
 #include "engine/render/Screen.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/UiRect.h"
 #include "game/core/scene/ScreenResolutionUtils.h"
 #include "game/presentation/cameras/CameraProfileManager.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 using engine::Vector2;
@@ -101,6 +103,19 @@ Vector2 IndicatorHUDBase::ScreenSize()
 float IndicatorHUDBase::ThumbRoom()
 {
 	return engine::Device::IsMobile() ? ScreenSize().X * THUMB_SHARE : 0.0f;
+}
+
+engine::Rect IndicatorHUDBase::PlaceOnScreen(engine::SceneObject& inElement)
+{
+	const engine::Canvas* canvas = engine::Canvas::Find(inElement);
+	if (canvas == nullptr)
+	{
+		return {};
+	}
+	const std::array<Vector3, 4> corners = engine::UiRect::Get(inElement).WorldCorners();
+	const Vector2 least = canvas->WorldToScreen(corners[0]);
+	const Vector2 most = canvas->WorldToScreen(corners[2]);
+	return {least.X, least.Y, most.X - least.X, most.Y - least.Y};
 }
 
 Vector3 IndicatorHUDBase::WorldToScreen(const engine::Camera& inCamera, const Vector3& inPoint)

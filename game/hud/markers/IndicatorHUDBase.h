@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/maths/Shapes.h"
 #include "engine/maths/Vector.h"
 #include "game/core/pools/PooledComponent.h"
 
@@ -30,6 +31,7 @@ public:
 	static engine::Vector2 ClampScreenVector(const engine::Vector3& inPoint);
 	static engine::Vector2 ScreenSize(); // pixels
 	static float ThumbRoom();            // of its width, at the right, for the buttons on phones
+	static engine::Rect PlaceOnScreen(engine::SceneObject& inElement);
 
 	// A class that overrides one of these calls it as well.
 	static void Describe(engine::TypeDescription& outType);

@@ -2,6 +2,7 @@
 
 #include "engine/core/Time.h"
 #include "game/hud/markers/IndicatorHUDBase.h"
+#include "game/hud/markers/KeepsMarksAway.h"
 
 #include <algorithm>
 #include <cmath>
@@ -16,10 +17,13 @@ namespace
 constexpr float TOP_SHARE = 0.3f;    // of the screen's height, for the status, the time and the news below it
 constexpr float BOTTOM_SHARE = 0.2f; // for the ammunition
 
-// Two marks with their texts and arrows need so much of its width and height; those in sight have no arrows.
-constexpr Vector2 AT_BORDER{0.1f, 0.18f};
-constexpr Vector2 IN_SIGHT{0.055f, 0.13f};
-constexpr Vector2 NAMES{0.09f, 0.05f};
+// How far a mark reaches to each side with its text and arrow, of its width and height; those in sight have no arrows.
+constexpr Vector2 AT_BORDER{0.05f, 0.09f};
+constexpr Vector2 IN_SIGHT{0.0275f, 0.065f};
+constexpr Vector2 NAMES{0.045f, 0.025f};
+
+constexpr Vector2 HEAD{0.3f, 0.6f}; // metres beside and below a name that the names of those behind leave free
+constexpr float NEARER = 1.5f;      // so many times as large is somebody who is clearly nearer
 
 constexpr float PIXELS_PER_STEP = 4.0f;
 constexpr float KEPT_DIRECTION = 0.5f;     // how much farther the way may be that a mark has taken before
@@ -39,7 +43,9 @@ struct Place
 	Kind Is;
 	std::int64_t Frame = 0;
 	Vector2 Point{};
-	float Shift = 0.0f; // from where it would be alone
+	float Shift = 0.0f;          // from where it would be alone
+	Vector2 Aside{};             // out of the notices' way
+	float PixelsPerMetre = 0.0f; // of a name
 };
 
 // In the order in which they came.
@@ -53,11 +59,79 @@ std::vector<Place>& Places()
 	return places;
 }
 
-bool Touches(Vector2 inPoint, Vector2 inOther, Vector2 inShares)
+Vector2 Reach(Kind inKind)
 {
+	const Vector2 share = inKind == Kind::Guide ? AT_BORDER : inKind == Kind::InSight ? IN_SIGHT : NAMES;
 	const Vector2 size = IndicatorHUDBase::ScreenSize();
-	const Vector2 way = inPoint - inOther;
-	return std::abs(way.X) < size.X * inShares.X && std::abs(way.Y) < size.Y * inShares.Y;
+	return {size.X * share.X, size.Y * share.Y};
+}
+
+bool Touches(Vector2 inPoint, Kind inKind, const Place& inOther)
+{
+	const Vector2 room = Reach(inKind) + Reach(inOther.Is);
+	const Vector2 way = inPoint - inOther.Point;
+	return std::abs(way.X) < room.X && std::abs(way.Y) < room.Y;
+}
+
+// The same for all who are about as far away.
+int SizeClass(float inPixelsPerMetre)
+{
+	return static_cast<int>(std::floor(std::log(std::max(inPixelsPerMetre, 1.0f)) / std::log(NEARER)));
+}
+
+bool CoversHead(Vector2 inName, const Place& inOther)
+{
+	const Vector2 room = Reach(Kind::Name) + HEAD * inOther.PixelsPerMetre;
+	const float below = inOther.Point.Y - std::abs(inOther.Shift) - inName.Y;
+	return std::abs(inName.X - inOther.Point.X) < room.X && below > 0.0f && below < room.Y;
+}
+
+Vector2 Towards(Vector2 inFrom, Vector2 inTo, float inStep)
+{
+	const Vector2 way = inTo - inFrom;
+	const float length = way.Length();
+	return length > inStep ? inFrom + way * (inStep / length) : inTo;
+}
+
+// --- Round notices, hints and buttons ---
+
+bool IsFree(const std::vector<Rect>& inTaken, Vector2 inPoint)
+{
+	return std::none_of(inTaken.begin(), inTaken.end(), [&](const Rect& inRect) { return inRect.Contains(inPoint); });
+}
+
+// The nearest free point, or the same one when there is none on the screen.
+Vector2 MakeWay(const std::vector<Rect>& inTaken, Vector2 inPoint)
+{
+	if (IsFree(inTaken, inPoint))
+	{
+		return inPoint;
+	}
+	// It lies on an edge of one of them, or where two edges cross.
+	std::vector<float> columns{inPoint.X};
+	std::vector<float> rows{inPoint.Y};
+	for (const Rect& rect : inTaken)
+	{
+		columns.insert(columns.end(), {rect.X - 1.0f, rect.Right()});
+		rows.insert(rows.end(), {rect.Y - 1.0f, rect.Top()});
+	}
+	const Vector2 size = IndicatorHUDBase::ScreenSize();
+	Vector2 best = inPoint;
+	float least = size.SquaredLength();
+	for (const float column : columns)
+	{
+		for (const float row : rows)
+		{
+			const Vector2 place{column, row};
+			const float way = (place - inPoint).SquaredLength();
+			if (way < least && Rect{0.0f, 0.0f, size.X, size.Y}.Contains(place) && IsFree(inTaken, place))
+			{
+				best = place;
+				least = way;
+			}
+		}
+	}
+	return best;
 }
 
 // --- Along the border: from the lower left corner to the right, up, left and down again ---
@@ -138,7 +212,8 @@ float FindShift(float inLast, float inMost, const IsFree& inIsFree)
 // Where the mark stands now. The slide says where a shift leads, and the blocker whether another place there is taken
 // from it; who came later is none.
 template <class Slide, class IsBlocker>
-Vector2 Settle(const IndicatorHUDBase& inMark, Kind inKind, const Slide& inSlide, const IsBlocker& inIsBlocker)
+Vector2 Settle(const IndicatorHUDBase& inMark, Kind inKind, const Slide& inSlide, const IsBlocker& inIsBlocker,
+               float inPixelsPerMetre = 0.0f)
 {
 	std::vector<Place>& places = Places();
 	auto own =
@@ -152,8 +227,17 @@ Vector2 Settle(const IndicatorHUDBase& inMark, Kind inKind, const Slide& inSlide
 	{
 		own->Shift = 0.0f;
 	}
+	// Names stand in the world, behind all notices. What is in sight makes way before it looks for room among the
+	// marks.
+	const auto taken = inKind != Kind::Name ? KeepsMarksAway::TakenFrom(Reach(inKind)) : std::vector<Rect>{};
+	const Vector2 alone = inSlide(0.0f);
+	const Vector2 aside = inKind == Kind::InSight ? MakeWay(taken, alone) - alone : Vector2{};
 	const auto isFree = [&](float inShift) {
-		const Vector2 point = inSlide(inShift);
+		const Vector2 point = inSlide(inShift) + aside;
+		if (inKind == Kind::Guide && !IsFree(taken, point))
+		{
+			return false;
+		}
 		return std::none_of(places.begin(), places.end(), [&](const Place& inOther) {
 			return inOther.Mark != &inMark && inIsBlocker(inOther, &inOther < &*own, point);
 		});
@@ -162,7 +246,12 @@ Vector2 Settle(const IndicatorHUDBase& inMark, Kind inKind, const Slide& inSlide
 	const float wanted = FindShift(own->Shift, size.X + size.Y, isFree);
 	const float step = size.Y * SHARE_PER_SECOND * engine::Time::Delta();
 	const float shift = isNew ? wanted : std::clamp(wanted, own->Shift - step, own->Shift + step);
-	*own = {&inMark, inKind, engine::Time::FrameCount(), inSlide(shift), shift};
+	own->Aside = isNew ? aside : Towards(own->Aside, aside, step);
+	own->Is = inKind;
+	own->Frame = engine::Time::FrameCount();
+	own->Point = inSlide(shift) + own->Aside;
+	own->Shift = shift;
+	own->PixelsPerMetre = inPixelsPerMetre;
 	return own->Point;
 }
 
@@ -179,6 +268,13 @@ Rect MarkSpacing::FreeArea()
 	return {least.X, bottom, right - least.X, top - bottom};
 }
 
+Vector2 MarkSpacing::WayPastNotices(engine::SceneObject& inPart)
+{
+	const Rect place = IndicatorHUDBase::PlaceOnScreen(inPart);
+	const Vector2 reach{0.5f * place.Width, 0.5f * place.Height};
+	return MakeWay(KeepsMarksAway::TakenFrom(reach, &inPart), place.Center()) - place.Center();
+}
+
 Vector2 MarkSpacing::MakeRoom(const IndicatorHUDBase& inMark, Vector2 inPoint)
 {
 	const Rect area = FreeArea();
@@ -187,7 +283,7 @@ Vector2 MarkSpacing::MakeRoom(const IndicatorHUDBase& inMark, Vector2 inPoint)
 	    inMark, Kind::Guide, [&](float inShift) { return Slide(area, point, inShift); },
 	    [](const Place& inOther, bool inIsEarlier, Vector2 inPlace) {
 		    return (inOther.Is == Kind::InSight || (inOther.Is == Kind::Guide && inIsEarlier)) &&
-		           Touches(inPlace, inOther.Point, AT_BORDER);
+		           Touches(inPlace, Kind::Guide, inOther);
 	    });
 }
 
@@ -199,18 +295,25 @@ Vector2 MarkSpacing::StandBeside(const IndicatorHUDBase& inMark, Vector2 inPoint
 		    return inPoint + Vector2{inShift, 0.0f};
 	    },
 	    [](const Place& inOther, bool inIsEarlier, Vector2 inPlace) {
-		    return inOther.Is == Kind::InSight && inIsEarlier && Touches(inPlace, inOther.Point, IN_SIGHT);
+		    return inOther.Is == Kind::InSight && inIsEarlier && Touches(inPlace, Kind::InSight, inOther);
 	    });
 }
 
-Vector2 MarkSpacing::StandAbove(const IndicatorHUDBase& inName, Vector2 inPoint)
+Vector2 MarkSpacing::StandAbove(const IndicatorHUDBase& inName, Vector2 inPoint, float inPixelsPerMetre)
 {
 	return Settle(
 	    inName, Kind::Name,
 	    [&](float inShift) {
 		    return inPoint + Vector2{0.0f, std::abs(inShift)};
 	    },
-	    [](const Place& inOther, bool inIsEarlier, Vector2 inPlace) {
-		    return inOther.Is == Kind::Name && inIsEarlier && Touches(inPlace, inOther.Point, NAMES);
-	    });
+	    [&](const Place& inOther, bool inIsEarlier, Vector2 inPlace) {
+		    if (inOther.Is != Kind::Name)
+		    {
+			    return Touches(inPlace, Kind::Name, inOther);
+		    }
+		    const int nearer = SizeClass(inOther.PixelsPerMetre) - SizeClass(inPixelsPerMetre);
+		    return (nearer > 0 || (nearer == 0 && inIsEarlier)) &&
+		           (Touches(inPlace, Kind::Name, inOther) || (nearer > 0 && CoversHead(inPlace, inOther)));
+	    },
+	    inPixelsPerMetre);
 }

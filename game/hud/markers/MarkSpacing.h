@@ -11,10 +11,12 @@ class MarkSpacing
 public:
 	// Where marks cover neither the player's status nor the buttons.
 	static engine::Rect FreeArea();
+	// How far a part of the display has to move so that it covers no other one.
+	static engine::Vector2 WayPastNotices(engine::SceneObject& inPart);
 	// As near to the point as there is room, along the area's border when the point lies there, otherwise sideways.
 	static engine::Vector2 MakeRoom(const IndicatorHUDBase& inMark, engine::Vector2 inPoint);
 	// Where its target is in sight, or right beside another such mark. All others go round it.
 	static engine::Vector2 StandBeside(const IndicatorHUDBase& inMark, engine::Vector2 inPoint);
-	// A name over a head, or over another name.
-	static engine::Vector2 StandAbove(const IndicatorHUDBase& inName, engine::Vector2 inPoint);
+	// A name over a head, over the names and heads of those who are nearer, and over what is marked there.
+	static engine::Vector2 StandAbove(const IndicatorHUDBase& inName, engine::Vector2 inPoint, float inPixelsPerMetre);
 };

@@ -218,9 +218,9 @@ Vector3 PlayerIndicatorHUD::PlaceAmongMates(const Vector3& inPosition, const eng
 	{
 		return inPosition;
 	}
-	const float pixelsPerMetre = WorldToScreen(inCamera, inPosition + Vector3::Up()).Y - point.Y;
-	const float lift = MarkSpacing::StandAbove(*this, {point.X, point.Y}).Y - point.Y;
-	return inPosition + Vector3::Up() * (lift / std::max(pixelsPerMetre, 1.0f));
+	const float pixelsPerMetre = std::max(WorldToScreen(inCamera, inPosition + Vector3::Up()).Y - point.Y, 1.0f);
+	const float lift = MarkSpacing::StandAbove(*this, {point.X, point.Y}, pixelsPerMetre).Y - point.Y;
+	return inPosition + Vector3::Up() * (lift / pixelsPerMetre);
 }
 
 void PlayerIndicatorHUD::IconUpdate(const Vector3& inPosition, const engine::Camera& inCamera)

@@ -3,20 +3,18 @@
 #include "engine/core/Fields.h"
 #include "engine/core/Unicode.h"
 #include "engine/render/Camera.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/UiRect.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/text/TextBase.h"
 #include "game/defs/match/ColorDefs.h"
 #include "game/defs/match/MultiplayerDefs.h"
+#include "game/hud/markers/MarkSpacing.h"
 #include "game/hud/round/DrillStatusHUD.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
 
 #include <algorithm>
-#include <array>
 
 using engine::Vector2;
 using engine::Vector3;
@@ -40,8 +38,9 @@ struct DrillHints
 
 // What stays free at its sides, of the screen's width.
 constexpr float HINT_SIDE = 0.01f;
-// Where its middle may be, of the screen's height.
-constexpr float HINT_BOTTOM = 0.2f;
+// Where its place may be, of the screen's height. It stands a tenth above that: at the lowest just over the ammunition,
+// and not before the display of a drill that is near.
+constexpr float HINT_BOTTOM = 0.05f;
 constexpr float HINT_TOP = 0.65f;
 
 constexpr engine::Color GREEN{0.0f, 1.0f, 0.0f, 1.0f};
@@ -57,14 +56,6 @@ constexpr DrillHints HINTS[] = {
     {{"HUD_HINT_COP_DRILLING", ColorDefs::HeisterRedLight}, {"HUD_HINT_HEISTER_JAMMING", ColorDefs::HeisterRedLight}},
     {{"HUD_HINT_COP_PLACING", ColorDefs::HeisterRedLight}, {"HUD_HINT_HEISTER_PLACING", ColorDefs::HUDYellow}},
 };
-
-// In pixels.
-float WidthOnScreen(engine::SceneObject& inElement)
-{
-	const engine::Canvas* canvas = engine::Canvas::Find(inElement);
-	const std::array<Vector3, 4> corners = engine::UiRect::Get(inElement).WorldCorners();
-	return canvas != nullptr ? canvas->WorldToScreen(corners[2]).X - canvas->WorldToScreen(corners[0]).X : 0.0f;
-}
 
 } // namespace
 
@@ -161,8 +152,10 @@ void TrackedHintHUD::IconUpdate(const Vector3& inPosition, const engine::Camera&
 	{
 		// Over the ammunition, beside the thumbs' buttons, and never cut.
 		const Vector2 size = ScreenSize();
-		const float side = 0.5f * WidthOnScreen(*m_Root) + size.X * HINT_SIDE;
-		MoveToScreen({std::clamp(point.X, side, std::max(side, size.X - side - ThumbRoom())),
-		              std::clamp(point.Y, size.Y * HINT_BOTTOM, size.Y * HINT_TOP)});
+		const float side = 0.5f * PlaceOnScreen(*m_Root).Width + size.X * HINT_SIDE;
+		const Vector2 place{std::clamp(point.X, side, std::max(side, size.X - side - ThumbRoom())),
+		                    std::clamp(point.Y, size.Y * HINT_BOTTOM, size.Y * HINT_TOP)};
+		MoveToScreen(place);
+		MoveToScreen(place + MarkSpacing::WayPastNotices(*m_Root));
 	}
 }

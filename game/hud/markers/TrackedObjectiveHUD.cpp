@@ -34,7 +34,8 @@ constexpr float LEAST_MARK_SCALE = 0.55f;
 constexpr float ABOVE_LETTER = 12.0f;
 constexpr float LEAST_TEXT_SCALE = 0.8f; // or nobody can read it
 constexpr float LEAST_MARK_ALPHA = 0.5f;
-constexpr float ARROW_WIDTH = 0.6f; // how far aside, for each unit down, it still covers the text below
+constexpr float RIGHT_BEFORE = 3.0f; // metres: whoever stands there reads the drill itself
+constexpr float ARROW_WIDTH = 0.6f;  // how far aside, for each unit down, it still covers the text below
 constexpr float SCALE_PER_SECOND = 1.2f;
 constexpr float ALPHA_PER_SECOND = 1.8f;
 
@@ -117,7 +118,7 @@ void TrackedObjectiveHUD::IconUpdate(const Vector3& inPosition, const engine::Ca
 {
 	UpdateDistance(Distance(inPosition, inCamera.Holder().Position()));
 	UpdatePosition(inPosition, inCamera);
-	UpdateSizeAndAlpha(inPosition, inCamera.Holder());
+	UpdateSizeAndAlpha(inPosition, inCamera);
 }
 
 void TrackedObjectiveHUD::UpdateDistance(float inDistance)
@@ -156,13 +157,14 @@ void TrackedObjectiveHUD::UpdatePosition(const Vector3& inPosition, const engine
 	MoveToScreen(isInSight ? MarkSpacing::StandBeside(*this, place) : MarkSpacing::MakeRoom(*this, place));
 }
 
-void TrackedObjectiveHUD::UpdateSizeAndAlpha(const Vector3& inPosition, const SceneObject& inEye)
+void TrackedObjectiveHUD::UpdateSizeAndAlpha(const Vector3& inPosition, const engine::Camera& inCamera)
 {
+	const SceneObject& eye = inCamera.Holder();
 	if (!m_CanvasGroup)
 	{
 		m_CanvasGroup = GetComponent<engine::CanvasGroup>();
 	}
-	const float looked = Dot(inEye.Forward(), (inPosition - inEye.Position()).Normalized());
+	const float looked = Dot(eye.Forward(), (inPosition - eye.Position()).Normalized());
 	const bool isLookedAt = looked > LOOKED_AT;
 	const float step = SCALE_PER_SECOND * engine::Time::Delta();
 	const float scale = Holder().LocalScale().X;
@@ -174,7 +176,11 @@ void TrackedObjectiveHUD::UpdateSizeAndAlpha(const Vector3& inPosition, const Sc
 		DistanceText->Holder().SetLocalScale({text, text, 1.0f});
 		m_LetterText->Holder().SetLocalScale({text, text, 1.0f});
 	}
-	FadeTo(isLookedAt && CheckEnemy(inEye) ? LEAST_MARK_ALPHA : 1.0f);
+	// It stands on the ground, out of view for whoever looks at the drill's display.
+	const Vector3 point = WorldToScreen(inCamera, inPosition);
+	const bool isAhead = point.Z > 0.0f && point.X > 0.0f && point.X < ScreenSize().X;
+	const bool isRightBefore = isAhead && Distance(inPosition, eye.Position()) < RIGHT_BEFORE;
+	FadeTo(isRightBefore ? 0.0f : isLookedAt && CheckEnemy(eye) ? LEAST_MARK_ALPHA : 1.0f);
 }
 
 void TrackedObjectiveHUD::FadeTo(float inAlpha)

@@ -46,7 +46,7 @@ private:
 	// On the other side of the mark while the arrow is where it usually stands.
 	void PlaceDistance(bool inIsAbove);
 	void UpdatePosition(const engine::Vector3& inPosition, const engine::Camera& inCamera);
-	void UpdateSizeAndAlpha(const engine::Vector3& inPosition, const engine::SceneObject& inEye);
+	void UpdateSizeAndAlpha(const engine::Vector3& inPosition, const engine::Camera& inCamera);
 	void FadeTo(float inAlpha);
 
 	// Whether an enemy stands in plain sight near the middle of the view.

@@ -1,6 +1,7 @@
 #include "game/menus/settings/TouchConfiguratorItem.h"
 
 #include "engine/core/Fields.h"
+#include "engine/core/Template.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/UiRect.h"
@@ -41,12 +42,19 @@ void TouchConfiguratorItem::EnsureInit()
 	m_Rect = engine::UiRect::Get(Holder());
 	m_Draggable = GetComponent<Draggable>();
 	m_SelectedObject = engine::SceneObject::Create("Selected", &Holder());
-	StartTask(SpriteLoader::LoadTouchIconSprite(SetSubobject(*m_SelectedObject), m_RequestHolderWhite, "whiteCircle"));
-	m_Sprite = SetSubobject(engine::SceneObject::Create("SpriteIcon", &Holder()));
+	FillHolder(*m_SelectedObject);
+	StartTask(SpriteLoader::LoadTouchIconSprite(m_SelectedObject->AddComponent<engine::Image>(), m_RequestHolderWhite,
+	                                            "whiteCircle"));
+	// As a match has it, but to be touched.
+	m_Look = engine::Template::Load("HUD/TouchButton").Instantiate(&Holder());
+	FillHolder(*m_Look);
+	engine::SceneObject& picture = *m_Look->Find("Place/Picture");
+	picture.GetComponent<engine::Image>()->SetPointerTarget(true);
+	m_Sprite = picture.Find("Sign")->GetComponent<engine::Image>();
 	m_SelectedObject->SetActive(false);
 }
 
-engine::Image& TouchConfiguratorItem::SetSubobject(engine::SceneObject& outObject)
+void TouchConfiguratorItem::FillHolder(engine::SceneObject& outObject)
 {
 	outObject.SetParent(&Holder(), engine::KeepPose::Reset);
 	outObject.SetLayer(Holder().Layer());
@@ -54,7 +62,6 @@ engine::Image& TouchConfiguratorItem::SetSubobject(engine::SceneObject& outObjec
 	area.SetAnchors({0.0f, 0.0f}, {1.0f, 1.0f});
 	area.SetOffsetMin({});
 	area.SetOffsetMax({});
-	return outObject.AddComponent<engine::Image>();
 }
 
 void TouchConfiguratorItem::HandleDestroyed()
@@ -102,7 +109,7 @@ void TouchConfiguratorItem::SetDescriptor(Descriptor& inDescriptor)
 
 void TouchConfiguratorItem::ShowIcon(bool inIsShown)
 {
-	m_Sprite->SetAlpha(inIsShown ? 1.0f : 0.0f);
+	m_Look->SetActive(inIsShown);
 }
 
 engine::Task TouchConfiguratorItem::SetDescriptorInternal(std::string inSpriteId)

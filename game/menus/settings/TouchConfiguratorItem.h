@@ -52,7 +52,7 @@ public:
 
 private:
 	void EnsureInit();
-	engine::Image& SetSubobject(engine::SceneObject& outObject);
+	void FillHolder(engine::SceneObject& outObject);
 	engine::Task SetDescriptorInternal(std::string inSpriteId);
 	void ShowIcon(bool inIsShown);
 	void Deselect();
@@ -60,7 +60,8 @@ private:
 
 	Descriptor* m_Original = nullptr; // lives as long as the program
 	std::optional<Descriptor> m_Current;
-	engine::Ref<engine::Image> m_Sprite;
+	engine::Ref<engine::SceneObject> m_Look;
+	engine::Ref<engine::Image> m_Sprite; // its sign
 	engine::Ref<engine::SceneObject> m_SelectedObject;
 	engine::Ref<engine::UiRect> m_Rect;
 	engine::Ref<engine::Canvas> m_Canvas;

@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/maths/Scalar.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
 #include "engine/tween/Tween.h"
 #include "game/characters/health/PlayerStatus.h"
@@ -39,6 +40,13 @@ constexpr float FAR_MOVE = 0.5f; // metres in one step
 constexpr double COMPENSATION_SECONDS = 0.2;
 constexpr float LEVEL_PITCH = 1.0f;
 constexpr float PITCH_RESET_RATE = 5.0f;
+
+// What the dead see: as far as this nothing may stand in their view, which the camera's fall turns down a little.
+constexpr float OPEN_VIEW = 4.0f;
+constexpr float VIEW_DOWN = 12.0f;
+constexpr float VIEW_SIDES[] = {-25.0f, 0.0f, 25.0f};
+constexpr float VIEW_STEP = 15.0f;
+constexpr int VIEW_BLOCKERS = 1 << 0 | 1 << 27;
 
 // What cannot be computed turns nobody.
 float OrZero(float inValue)
@@ -187,7 +195,8 @@ void ControllerLook::ApplyYawPitchToTransforms(float inYaw, float inPitch)
 	m_TransformMove.SetRotation(Quaternion::FromAxis(inYaw, Vector3::Up()));
 	if (m_EnablePitch && m_TransformLook)
 	{
-		m_TransformLook->SetLocalRotation(Quaternion::FromAxis(inPitch, -Vector3::Right()));
+		m_TransformLook->SetLocalRotation(Quaternion::FromAxis(m_ViewTurn, Vector3::Up()) *
+		                                  Quaternion::FromAxis(inPitch, -Vector3::Right()));
 	}
 	m_YawPitch = {inYaw, inPitch};
 }
@@ -307,6 +316,7 @@ engine::Task ControllerLook::Turn180(float inDirection, int inId)
 void ControllerLook::HandleDestruction(float, DestructionDefs::DamageType, const HitInfo*)
 {
 	m_PlayerStatus.StartTask(ResetPitch());
+	m_PlayerStatus.StartTask(TurnToOpenView());
 }
 
 engine::Task ControllerLook::ResetPitch()
@@ -318,4 +328,53 @@ engine::Task ControllerLook::ResetPitch()
 		    engine::Lerp(m_YawPitch.m_Pitch, 0.0f, std::min(1.0f, PITCH_RESET_RATE * engine::Time::Delta()));
 		co_await engine::NextFrame();
 	}
+}
+
+// Whoever dies before a shelf sees the fight go on and not the shelf.
+engine::Task ControllerLook::TurnToOpenView()
+{
+	co_await engine::NextFrame();
+	const float open = FindOpenView();
+	while (m_PlayerStatus.IsDeath())
+	{
+		m_ViewTurn = engine::Lerp(m_ViewTurn, open, std::min(1.0f, PITCH_RESET_RATE * engine::Time::Delta()));
+		co_await engine::NextFrame();
+	}
+	m_ViewTurn = 0.0f;
+}
+
+// The smallest turn, or the one with most room before it.
+float ControllerLook::FindOpenView() const
+{
+	if (!m_TransformLook)
+	{
+		return 0.0f;
+	}
+	const auto measure = [this](float inTurn) {
+		float room = OPEN_VIEW;
+		for (const float side : VIEW_SIDES)
+		{
+			const Quaternion view = m_TransformMove.Rotation() * Quaternion::FromAxis(inTurn + side, Vector3::Up()) *
+			                        Quaternion::FromAxis(VIEW_DOWN, Vector3::Right());
+			const auto hit = engine::PhysicsWorld::Raycast({m_TransformLook->Position(), view * Vector3::Forward()},
+			                                               OPEN_VIEW, VIEW_BLOCKERS);
+			room = std::min(room, hit ? hit->Distance : OPEN_VIEW);
+		}
+		return room;
+	};
+	float best = 0.0f;
+	float most = measure(best);
+	for (float turn = VIEW_STEP; turn <= 180.0f && most < OPEN_VIEW; turn += VIEW_STEP)
+	{
+		for (const float way : {turn, -turn})
+		{
+			const float room = measure(way);
+			if (room > most)
+			{
+				best = way;
+				most = room;
+			}
+		}
+	}
+	return best;
 }

@@ -105,6 +105,8 @@ private:
 	engine::Task Turn180(float inDirection, int inId);
 	void HandleDestruction(float inRemainingHP, DestructionDefs::DamageType inType, const HitInfo* inHit);
 	engine::Task ResetPitch();
+	engine::Task TurnToOpenView();
+	float FindOpenView() const;
 
 	PlayerGameData& m_PlayerGameData;
 	const Looking& m_LookingParameters;
@@ -128,6 +130,7 @@ private:
 	bool m_EnablePitch = true;
 
 	RotationYawPitch m_YawPitch;
+	float m_ViewTurn = 0.0f; // of the dead, whose body stays as it fell
 	engine::Vector2 m_MouseMove;
 	engine::Vector2 m_JoystickMoveRaw;
 	engine::Vector3 m_OldPlayerPosition;

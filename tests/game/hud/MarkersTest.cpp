@@ -5,6 +5,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiManager.h"
+#include "engine/ui/UiRect.h"
 #include "game/ai/spawning/RespawnerObjectStatus.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/match/MultiplayerDefs.h"
@@ -13,6 +14,7 @@
 #include "game/hud/markers/GrenadeIndicatorHUD.h"
 #include "game/hud/markers/HealthCellHUD.h"
 #include "game/hud/markers/IndicatorManagerHUD.h"
+#include "game/hud/markers/KeepsMarksAway.h"
 #include "game/hud/markers/PlayerIndicatorHUD.h"
 #include "game/hud/markers/ProjectileRegistration.h"
 #include "game/hud/markers/TrackedObjectiveHUD.h"
@@ -194,6 +196,47 @@ TEST_F(MarkersTest, OnlyMatesNamesMakeRoomForEachOther)
 			body->Destroy();
 		}
 	}
+}
+
+TEST_F(MarkersTest, TheNameOfSomebodyFarOffLeavesANearerMatesHeadFree)
+{
+	engine::Camera& eyes = *CameraProfileManagerBase::PlayerCamera();
+	eyes.SetEnabled(true);
+	eyes.Holder().SetPosition({0.0f, 1.6f, 0.0f});
+	for (const float distance : {12.0f, 6.0f})
+	{
+		ObjectStatus& status = MakeBody(100.0f, 0.0f);
+		status.Holder().SetPosition({0.0f, 0.0f, distance});
+		IndicatorManagerHUD::Instance()->CreatePlayerIndicator(status.Holder(), "Boris", Side::SideBlue, status, 2.1f);
+	}
+	RunSeconds(1.0);
+	std::vector<float> heights; // on the screen
+	for (const auto* mark : Markers->GetComponentsInChildren<PlayerIndicatorHUD>())
+	{
+		heights.push_back(eyes.WorldToViewport(mark->Holder().Position()).Y);
+	}
+	ASSERT_EQ(heights.size(), 2u);
+	EXPECT_NEAR(heights[1], eyes.WorldToViewport({0.0f, 2.1f, 6.0f}).Y, 0.001f);
+	EXPECT_GT(heights[0], heights[1]);
+}
+
+TEST_F(MarkersTest, MarksGoRoundANoticeWhileItIsShown)
+{
+	SceneObject& notice = SceneObject::Create("Notice", Markers->Find("Objectives"));
+	engine::UiRect::Get(notice).SetSize({500.0f, 100.0f});
+	notice.AddComponent<KeepsMarksAway>();
+	SceneObject& safe = SceneObject::Create("Safe");
+	safe.SetPosition({0.0f, 0.0f, 10.0f});
+	auto& mark = *Markers->Find("Objectives/First")->GetComponent<TrackedObjectiveHUD>();
+	mark.SetTarget(&safe, {});
+	RunSeconds(1.0);
+	const engine::Rect taken = IndicatorHUDBase::PlaceOnScreen(notice);
+	const engine::Rect place = IndicatorHUDBase::PlaceOnScreen(mark.Holder());
+	EXPECT_TRUE(place.Y >= taken.Top() || place.Top() <= taken.Y) << place.Y;
+	EXPECT_FLOAT_EQ(place.Center().X, 512.0f) << "the shortest way";
+	notice.SetActive(false);
+	RunSeconds(1.0);
+	EXPECT_NEAR(mark.Holder().Position().Y, 288.0f, 0.1f);
 }
 
 TEST_F(MarkersTest, AWarningGoesRoundASafesMarkWithoutJumping)

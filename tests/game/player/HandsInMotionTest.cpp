@@ -6,6 +6,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/animation/AnimatorController.h"
 #include "engine/core/Resources.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "game/characters/health/PlayerStatus.h"
@@ -260,6 +261,28 @@ TEST_F(HandsInMotionTest, TheDeadLookLevelFromAboveTheirBody)
 	EXPECT_NEAR(eyes.Forward().Y, -0.2f, 0.1f);
 	EXPECT_GE(eyes.Position().Y, alive.Y);
 	EXPECT_LT((eyes.Position() - alive).Length(), 0.3f);
+}
+
+TEST_F(HandsInMotionTest, TheDeadLookPastTheShelfBeforeThem)
+{
+	m_Scene.Spawn(WeaponID::M16);
+	const engine::SceneObject& eyes = m_Scene.Player->GetComponent<PlayerGameData>()->SceneCamera()->Holder();
+	const Vector3 before = eyes.Forward();
+	// A corner, and a way out at his left.
+	for (const Vector3& way : {eyes.Forward(), eyes.Right()})
+	{
+		engine::SceneObject& shelf = engine::SceneObject::Create("Shelf");
+		shelf.SetPose(eyes.Position() + way * 0.8f, engine::Quaternion::LookRotation(way));
+		shelf.AddComponent<engine::BoxCollider>().SetSize({4.0f, 4.0f, 0.4f});
+	}
+	auto& status = *m_Scene.Player->GetComponent<PlayerStatus>();
+	status.DoDamage(5000.0f, DestructionDefs::DamageType::Script, nullptr);
+	RunSeconds(2.0);
+	EXPECT_FALSE(engine::PhysicsWorld::Raycast({eyes.Position(), eyes.Forward()}, 3.0f, 1 << 0));
+	EXPECT_GT(Dot(m_Scene.Player->Forward(), before), 0.99f) << "the body stays as it fell";
+	status.Restart();
+	RunSeconds(1.0);
+	EXPECT_GT(Dot(eyes.Forward(), before), 0.99f);
 }
 
 // The steadier the hand, the less.
