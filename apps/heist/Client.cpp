@@ -254,19 +254,27 @@ void EndInsteadOfMenu(const std::string& inScene)
 	}
 }
 
-// The mouse turns the player. Whoever has freed it with Escape takes it again by a click that no button wants.
+// The mouse turns the player. Whoever has freed it with Escape reads how to go on, and takes it again by a click that
+// no button wants.
 engine::Task TakeMouseByClick(engine::Ref<InputSystem::InputManager> inInput)
 {
 	constexpr const char* SCREENS[] = {ElementNamesHUD::SelectCharacter, ElementNamesHUD::SelectCharacter2,
 	                                   ElementNamesHUD::TutorialPopUp, ElementNamesHUD::EndScreen};
+	engine::SceneObject& note = *engine::Template::Load("HUD/FreeMouse").Instantiate();
+	note.SurviveSceneLoads();
+	bool wasHeld = false; // since the last screen that needs a pointer
 	while (true)
 	{
-		if (!engine::Input::IsCursorLocked() && engine::Input::WentDown(engine::KeyCode::MouseLeft) &&
-		    PlayerGameData::CurrentClient() != nullptr &&
-		    std::none_of(std::begin(SCREENS), std::end(SCREENS), &engine::UiManager::IsVisible) &&
+		const bool isPlaying = PlayerGameData::CurrentClient() != nullptr &&
+		                       std::none_of(std::begin(SCREENS), std::end(SCREENS), &engine::UiManager::IsVisible);
+		const bool isFree = isPlaying && !engine::Input::IsCursorLocked();
+		wasHeld = isPlaying && (wasHeld || !isFree);
+		note.SetActive(isFree && wasHeld);
+		if (isFree && engine::Input::WentDown(engine::KeyCode::MouseLeft) &&
 		    engine::EventSystem::FindAt(engine::Input::MousePosition()) == nullptr)
 		{
 			engine::Input::SetCursorLocked(true);
+			note.SetActive(false);
 			// It is no shot.
 			inInput->BlockShootingWithoutHidingButtons(true, *inInput);
 			while (engine::Input::IsHeld(engine::KeyCode::MouseLeft))
