@@ -199,9 +199,9 @@ def chest_pocket(model, build, x, cloth, height=1.33, thickness=0.012):
 
 
 def braces(model, build, paint, thickness=0.014, x=0.075, width=0.034):
-    """Two straps from belt to belt over the shoulders."""
+    """Two straps from the bib over the shoulders to the belt."""
     for sign in (-1, 1):
-        path = [front(build, sign * x, height, thickness) for height in (1.0, 1.15, 1.3)]
+        path = [front(build, sign * x, height, thickness) for height in (1.27, 1.35)]
         path += [front(build, sign * (x + 0.006), height, thickness + 0.01) for height in (1.43, 1.482)]
         top = trunk_row(build, 1.47, thickness)
         path += [(sign * (x + 0.014), 1.514 + thickness, top[3] + 0.03), (sign * (x + 0.014), 1.514 + thickness, top[3] - 0.03)]

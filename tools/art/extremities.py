@@ -32,14 +32,14 @@ def hand(model, side, sign, paint, fingertips=None, scale=1.0):
         joint = root + along * np.linalg.norm(PLACES[side + finger + "Distal"] - PLACES[side + finger + "Proximal"])
         tip = root + along * length * scale
         size = vec(thick, thick) * scale
-        _block(model, side + finger + "Proximal", root - along * 0.008, joint + along * 0.005, size * 1.1, fingers, 0.96)
+        _block(model, side + finger + "Proximal", root - along * 0.014, joint + along * 0.005, size * 1.1, fingers, 0.96)
         _block(model, side + finger + "Distal", joint - along * 0.005, tip, size * 1.02, fingertips, 0.84)
     if model.is_close:
         _knuckles(model, side, sign, knuckles, along, paint.shade(PAD_TONE), scale)
     first, second = (PLACES[side + joint] + (0, 0, THUMB_OUT) for joint in ("ThumbProximal", "ThumbDistal"))
     along = unit(second - first)
     size = vec(THUMB, THUMB) * scale
-    _block(model, side + "ThumbProximal", first - along * 0.014, second + along * 0.005, size * 1.28, paint, 0.84)
+    _block(model, side + "ThumbProximal", first - along * 0.014, second + along * 0.005, size * 1.28, fingers, 0.84)
     _block(model, side + "ThumbDistal", second - along * 0.005, second + along * 0.029 * scale, size, fingertips, 0.88)
 
 
@@ -49,7 +49,7 @@ PALM = (
     (0.22, 0.034, 0.0225),
     (0.55, 0.041, 0.0215),
     (0.88, 0.0445, 0.0195),
-    (1.05, 0.041, 0.013),
+    (1.08, 0.041, 0.015),
 )
 
 

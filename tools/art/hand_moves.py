@@ -19,10 +19,10 @@ TOLERANCE = 0.4  # degrees, or as many times two millimetres
 # How the hands lie on a weapon: the wrist, along the fingers, out of the palm
 RIGHT_GRIP = ((0.036, -0.03, -0.092), (-0.02, -0.10, 1), (-1, 0.1, 0))
 # On a pistol the palm comes from behind, or one looks at the grip's bare back
-PISTOL_GRIP = ((0.004, -0.030, -0.106), (0.31, -0.06, 0.95), (-0.93, 0.12, 0.34))
+PISTOL_GRIP = ((0.008, -0.016, -0.106), (0.31, -0.06, 0.95), (-0.93, 0.12, 0.34))
 # Slanting below it, so that the fingers come round on one side and the thumb lies along the other
 FORE_GRIP = ((-0.037, 0.028, 0.209), (0.58, -0.34, 0.74), (0.50, 0.865, 0))
-CUPPED = ((-0.037, -0.042, -0.07), (0.07, 0.08, 0.98), (0.98, 0.05, -0.07))
+CUPPED = ((-0.031, -0.026, -0.074), (0.07, 0.08, 0.98), (0.98, 0.05, -0.07))
 TRIGGER = {"Index": (30, 78), "Middle": (95, 88)}  # round a grip, which is thinner than a fore-end
 ROUND_FINGERS = {"Index": (4, 92), "Middle": (4, 92)}  # over those of the other hand
 ON_MASK = {"Index": (20, 26), "Middle": (20, 26)}
@@ -30,9 +30,9 @@ ROUND_FORE_END = {"Index": (74, 58), "Middle": (84, 66)}
 # Which way both joints of a thumb point: the right one comes round the grip's back, the left one lies along the weapon.
 # On a pistol, held before the eyes, both point ahead.
 RIGHT_THUMB = ((-1, 0.25, 0.25), (-0.45, 0.1, 1))
-PISTOL_THUMB = ((-0.7, -0.05, 0.7), (-0.2, 0.05, 1))
+PISTOL_THUMB = ((-0.45, 0.12, 0.9), (0.05, 0.05, 1))
 FORE_THUMB = ((0.2, 0.9, 0.45), (0.22, 0.42, 1))
-CUPPED_THUMB = ((0.25, 0.2, 1), (0.15, 0.1, 1))
+CUPPED_THUMB = ((0.25, 0.05, 1), (0.15, 0, 1))
 OPEN_LEFT = ((-0.12, -0.28, -0.1), (0.3, 0.5, 0.8), (0.8, -0.5, 0.1))
 OTHER_SIDE = ((-0.326, -0.03, -0.092), (0.02, -0.10, 1), (1, 0.1, 0))  # of a mask
 LEFT_FINGERS = {FORE_GRIP: ROUND_FORE_END, CUPPED: ROUND_FINGERS, OTHER_SIDE: ON_MASK}
@@ -322,15 +322,15 @@ INJECTING = [(0, *DOWN), (0.28, -0.1, 0.07, 0.02, -8, -40), (0.42, -0.19, 0.035,
 PLANTING = [(0, *DOWN), (0.25, -0.07, 0.02, 0.04, 20, 5), (0.6, -0.13, -0.15, 0.17, 38, 8), (0.8, -0.13, -0.19, 0.18, 42, 8), (1.2, *DOWN)]
 
 # From the left hand's grip to the magazine's end, which it takes as it holds a fore-end
-MAGAZINE_OF_RIFLE, SHORT_MAGAZINE, WIDE_MAGAZINE, MAGAZINE_OF_PISTOL = (-0.005, -0.2, -0.129), (-0.005, -0.137, -0.139), (-0.025, -0.142, -0.114), (0.045, -0.06, 0.02)
+MAGAZINE_OF_RIFLE, SHORT_MAGAZINE, WIDE_MAGAZINE, MAGAZINE_OF_PISTOL = (-0.005, -0.2, -0.129), (-0.005, -0.137, -0.139), (-0.025, -0.142, -0.114), (0.039, -0.076, 0.024)
 CHEERING = [(0, *DOWN), (0.3, 0, 0.12, 0.05, -40), (0.55, 0, 0.2, 0.05, -60), (0.8, 0, 0.1, 0.05, -40), (1.05, 0, 0.2, 0.05, -60), (1.3, 0, 0.1, 0.05, -40), (1.55, 0, 0.2, 0.05, -60), (2.2, *DOWN)]
 HANGING = [(0, *DOWN), (0.5, 0, 0, 0, 20, 0, -20), (1.1, 0.02, -0.06, 0, 35, 0, -25), (1.6, 0.02, -0.05, 0, 32, 0, -22), (2.2, *DOWN)]
 
 MASK_ON = 1.05  # seconds until it sits on the face
 MASK_TURN = 179  # degrees: first he looks at its front
 
-# The scope right before the eye
-AIM = Clip("Aim", 2, True, gun=[(0, *(vec(0, -armoury.SCOPE_HEIGHT / 100, 0.11) - RIFLE_READY[0]), 1, 3, -2)])
+# The scope right before the eye, and no fingers in it
+AIM = Clip("Aim", 2, True, gun=[(0, *(vec(0, -armoury.SCOPE_HEIGHT / 100, 0.11) - RIFLE_READY[0]), 1, 3, -2)], left=[(0, 0, -0.15, -0.05)])
 
 # name: ready place, left hand, clips, seconds of the clip that fires (for the shooter) and of the reload
 KINDS = {

@@ -27,7 +27,7 @@ const engine::PropertyId CUTOFF_PLANE_ID("_CutoffPlane");
 constexpr float BELOW_HIPS = 1.05f;
 constexpr float ABOVE_HEAD = 0.45f;
 
-// The plane across the body up to which it is gone.
+// The plane across the body up to which it is gone. It gets ever faster, or heads would lie about alone.
 std::optional<engine::Color> FindEdge(const BodyLength& inLength, float inShare)
 {
 	const engine::Vector3 along = inLength.Head - inLength.Hips;
@@ -36,7 +36,7 @@ std::optional<engine::Color> FindEdge(const BodyLength& inLength, float inShare)
 		return {};
 	}
 	const engine::Vector3 way = along.Normalized();
-	const float place = engine::Lerp(-BELOW_HIPS, along.Length() + ABOVE_HEAD, inShare);
+	const float place = engine::Lerp(-BELOW_HIPS, along.Length() + ABOVE_HEAD, inShare * inShare);
 	return engine::Color{way.X, way.Y, way.Z, -engine::Dot(way, inLength.Hips) - place};
 }
 

@@ -20,12 +20,16 @@ JSON_CHUNK, BINARY_CHUNK = b"JSON", b"BIN\0"
 SHORTEST_EDGE = 1e-11
 DYE_SPAN = 1.0  # metres of a model that a quarter of a skin's picture covers
 DYE_MARGIN = 0.02
+BURIED = 0.2  # of the view being backs of faces
 
 
-def save(model, path, near=0.0, light_uv=None):
-    """Writes data/PATH.glb. What is nearer than `near` metres darkens a surface: for all that has no lightmap."""
+def save(model, path, near=0.0, light_uv=None, is_dressed=False):
+    """Writes data/PATH.glb. What is nearer than `near` metres darkens a surface: for all that has no lightmap.
+
+    Of what is dressed, one part begins inside another: its corners there do not darken what is seen of it.
+    """
     corners, normals, paints, binds, _, materials = model.faces()
-    openness = _openness(corners, normals, near) if near else np.ones(corners.shape[:2])
+    openness = _openness(corners, normals, near, is_dressed) if near else np.ones(corners.shape[:2])
     parts = [corners, normals, np.repeat(paints[:, None, :6], 4, 1), openness[..., None], binds]
     parts.append(_dye_places(corners, normals, paints[:, 6]))
     parts.append(np.zeros((*corners.shape[:2], 2)) if light_uv is None else light_uv)
@@ -44,12 +48,19 @@ def save(model, path, near=0.0, light_uv=None):
     print(f"{path}: {triangles} triangles, {size // 1024} KB")
 
 
-def _openness(corners, normals, near):
+def _openness(corners, normals, near, is_dressed):
     """How much of its surroundings each corner sees, the same for all faces that share it."""
     rays = Rays(corners)
-    inside = corners * 0.8 + corners.mean(1, keepdims=True) * 0.2  # a corner itself often lies in its neighbour
-    free, _ = rays.gather((inside + normals * near * 0.012).reshape(-1, 3), normals.reshape(-1, 3), 96, near)
-    free = 0.3 + 0.7 * free[:, 0]
+    middle = corners.mean(1, keepdims=True)
+
+    def look(share):
+        points = corners * (1 - share) + middle * share + normals * near * 0.012
+        free, backs = rays.gather(points.reshape(-1, 3), normals.reshape(-1, 3), 96, near)
+        return 0.3 + 0.7 * free[:, 0], backs > BURIED
+
+    free, is_buried = look(0.2)  # a corner itself often lies in its neighbour
+    if is_dressed:
+        free = np.where(is_buried, look(0.7)[0], free)
     places = np.concatenate([corners.reshape(-1, 3), normals.reshape(-1, 3)], 1).round(4)
     _, shared = np.unique(places, axis=0, return_inverse=True)
     return (np.bincount(shared, free) / np.bincount(shared))[shared].reshape(corners.shape[:2])
