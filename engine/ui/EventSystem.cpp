@@ -31,6 +31,9 @@ constexpr double NEXT_REPEAT = 0.12;
 constexpr float STICK = 0.6f;
 // How much a way aside is longer than one straight ahead, squared.
 constexpr float STRAIGHT = 4.0f;
+// What lies before any part of a wide element is straight ahead of it, too. This much of its way aside still counts, so
+// of several the middle one is next.
+constexpr float BEFORE_A_PART = 0.01f;
 // What one that lies more aside than ahead is worth.
 constexpr float ASIDE = 0.25f;
 // A new screen has come whole by then, and a gamepad's player sees where he is.
@@ -321,6 +324,7 @@ Selectable* FindNeighbour(const Selectable& inFrom, Vector2 inDirection)
 	// within a row is reached from the row's middle.
 	const Rect area = inFrom.ScreenArea();
 	const Vector2 edge = area.Center() + Vector2{inDirection.X * area.Width * 0.5f, inDirection.Y * area.Height * 0.5f};
+	const float halfAcross = 0.5f * (inDirection.X == 0.0f ? area.Width : area.Height);
 	Selectable* best = nullptr;
 	float bestScore = 0.0f;
 	for (Selectable* element : Selectable::AllRunning())
@@ -328,7 +332,11 @@ Selectable* FindNeighbour(const Selectable& inFrom, Vector2 inDirection)
 		const Vector2 from = element->Holder().IsBelow(inFrom.Holder()) ? area.Center() : edge;
 		const Vector2 way = NearestAcross(element->ScreenArea(), from, inDirection) - from;
 		const float along = Dot(way, inDirection);
-		const float aside = way.SquaredLength() - along * along;
+		float aside = way.SquaredLength() - along * along;
+		if (aside <= halfAcross * halfAcross)
+		{
+			aside *= BEFORE_A_PART;
+		}
 		const bool isAhead = along * along >= aside;
 		// Near ones that lie straight ahead.
 		const float score = along > 0.0f ? along / (along * along + STRAIGHT * aside) * (isAhead ? 1.0f : ASIDE) : 0.0f;

@@ -176,7 +176,9 @@ TEST_F(PointerTest, KeysGoToWhatStandsBesideAnElementNotToWhatIsNearItsMiddle)
 	     R"(<Object name="B"><UiRect Position="150 -40" Size="280 50"/><Image/><Button/></Object>)"
 	     R"(<Object name="Accept"><UiRect Position="0 -100" Size="600 30"/><Image/><Button/></Object>)"
 	     R"(<Object name="Play"><UiRect Position="0 -240" Size="600 50"/><Image/><Button/></Object>)"
-	     R"(<Object name="Tab"><UiRect Position="-450 40" Size="100 50"/><Image/><Button/></Object>)");
+	     R"(<Object name="Tab"><UiRect Position="-450 40" Size="100 50"/><Image/><Button/></Object>)"
+	     R"(<Object name="Card"><UiRect Position="-150 200" Size="300 40"/><Image/><Button/></Object>)"
+	     R"(<Object name="News"><UiRect Position="-280 150" Size="40 40"/><Image/><Button/></Object>)");
 	const auto press = [this](const char* inFrom, KeyCode inKey) {
 		Get<Button>(inFrom).Select();
 		m_Player.Press(inKey, 0.05).Wait(0.1);
@@ -186,6 +188,7 @@ TEST_F(PointerTest, KeysGoToWhatStandsBesideAnElementNotToWhatIsNearItsMiddle)
 	EXPECT_EQ(press("A", KeyCode::RightArrow), "B");
 	EXPECT_EQ(press("B", KeyCode::DownArrow), "Accept") << "a wide one lies under all that is over it";
 	EXPECT_EQ(press("Wide", KeyCode::LeftArrow), "Tab");
+	EXPECT_EQ(press("Card", KeyCode::DownArrow), "News") << "a small one under a wide one's end is not leapt over";
 }
 
 TEST_F(PointerTest, KeysLeaveASliderAtItsEndButNotWhileTheyAreHeld)
