@@ -10,6 +10,7 @@
 #include "engine/window/ProgramStore.h"
 #include "engine/window/ViewBlock.h"
 
+#include <algorithm>
 #include <cstring>
 
 namespace engine
@@ -188,6 +189,10 @@ void MeshCollector::AddParts(const MeshRenderer& inRenderer, float inDistance, D
 	const std::vector<std::shared_ptr<Material>>& materials = inRenderer.SharedMaterials();
 	const std::vector<Mesh::Part>& parts = ioItem.Mesh->Parts();
 	const Color& tint = inRenderer.Tint();
+	const auto isRim = [](const std::shared_ptr<Material>& inMaterial) {
+		return inMaterial != nullptr && (MaterialLook::Find(*inMaterial).Surface.Features & OUTLINE) != 0;
+	};
+	const bool hasRim = m_Replacement == nullptr && std::any_of(materials.begin(), materials.end(), isRim);
 	for (std::size_t i = 0; i < materials.size(); ++i)
 	{
 		const Material* material = materials[i].get();
@@ -208,7 +213,8 @@ void MeshCollector::AddParts(const MeshRenderer& inRenderer, float inDistance, D
 		ioItem.Look = &look.Surface;
 		ioItem.Instance.Color = Color{color.R * tint.R, color.G * tint.G, color.B * tint.B, color.A * tint.A}.ToBytes();
 		ioItem.Instance.Emission = look.Emission;
-		m_List->Add(ioItem, look.Queue, inDistance);
+		// A rim lies over what stands behind its thing, which then covers the shreds around its own bolts and wheels.
+		m_List->Add(ioItem, look.Queue + (!hasRim ? 0 : isRim(materials[i]) ? 1 : 2), inDistance);
 	}
 }
 
