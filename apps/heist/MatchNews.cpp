@@ -7,24 +7,18 @@
 #include "game/defs/match/GameMode.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
-#include "game/server/host/ServerSettingsData.h"
 #include "game/stats/results/GameReward.h"
-
-#include <algorithm>
 
 namespace
 {
 
 const engine::Registration<MatchNews> MATCH_NEWS_REGISTRATION("MatchNews");
 
-// The one that is loaded, as players call it.
+// As players call it; a map of one's own may have no such name yet.
 std::string PresentMap()
 {
-	const auto& maps = ServerSettingsData::MapNames;
-	const auto found = std::find_if(
-	    maps.begin(), maps.end(), [](std::string_view inMap) { return engine::Scenes::IsLoaded(std::string(inMap)); });
-	return found != maps.end() ? TextLocalization::TextBase::GetRaw(std::string(*found)).value_or(std::string(*found))
-	                           : "";
+	const std::string& map = engine::Scenes::Active().Name();
+	return TextLocalization::TextBase::GetRaw(map).value_or(map);
 }
 
 } // namespace

@@ -39,6 +39,7 @@
 #include "game/stats/records/MatchStatsHolderClient.h"
 #include "game/stats/records/MatchStatsToken.h"
 #include "game/weapons/explosives/FlashGrenadeBullet.h"
+#include "game/weapons/explosives/FlashGrenadeManager.h"
 
 #include "tests/game/player/FirstPersonScene.h"
 #include "tests/support/AllocationCount.h"
@@ -403,6 +404,8 @@ TEST_F(RoundHUDTest, ADeadPlayerReadsWhoItWasAndWhenHeReturns)
 
 TEST_F(RoundHUDTest, AFlashIsAsWhiteAsThePlayerLooksAtIt)
 {
+	SceneObject::Create("Ringing").AddComponent<FlashGrenadeManager>();
+	RunSeconds(0.1);
 	auto& grenade = *engine::Template::Load("Entities/FlashGrenade").Instantiate()->GetComponent<FlashGrenadeBullet>();
 	grenade.SetBulletProperties({.FalloffDistanceMin = 10.0f, .FalloffDistanceMax = 20.0f, .SecondaryDamage = 2.0f});
 	const auto flash = [&grenade](const engine::Vector3& inPlace) {
@@ -424,6 +427,13 @@ TEST_F(RoundHUDTest, AFlashIsAsWhiteAsThePlayerLooksAtIt)
 	EXPECT_NEAR(white.Alpha(), 0.5f, 0.1f);
 	RunSeconds(0.7);
 	EXPECT_FALSE(white.IsEnabled());
+
+	grenade.Holder().SetPosition({0, 0, 5});
+	grenade.OnFlashExplosion(grenade);
+	EXPECT_EQ(white.Alpha(), 1.0f);
+	Hurt(1000.0f);
+	RunSeconds(1.1);
+	EXPECT_FALSE(white.IsEnabled()) << "the dead see again";
 }
 
 TEST_F(RoundHUDTest, AllOfItIsDrawnInFewStepsAndARestingFrameTakesNoMemory)

@@ -1,8 +1,11 @@
+#include "game/abilities/deployables/TripMineProjectile.h"
 #include "game/abilities/effects/HealingObject.h"
 #include "game/abilities/effects/HeavyForm.h"
 #include "game/abilities/runtime/AbilityBase.h"
 #include "game/abilities/runtime/AbilityManager.h"
 #include "game/abilities/runtime/AbilityProgressHandler.h"
+#include "game/ai/framework/BaseBrain_Component.h"
+#include "game/ai/framework/HumanBrain.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/records/HumanGameData.h"
@@ -14,6 +17,7 @@
 #include "game/match/policies/RevivePolicy.h"
 #include "game/net/entities/combat/NetAbilityState.h"
 #include "game/net/schema/PlayerEvents.h"
+#include "game/net/schema/tokens/AbilityToken.h"
 #include "game/stats/records/MatchStatsHolder.h"
 
 #include "tests/game/match/ServerMatch.h"
@@ -162,6 +166,39 @@ TEST_F(RulesOfARoundTest, PoliceArePaidForTheSafesThatStayClosed)
 	};
 	EXPECT_THAT(scores("Olga"), ElementsAre(0, Gt(0), Gt(0)));
 	EXPECT_THAT(scores("Robin"), ElementsAre(Gt(0)));
+}
+
+TEST_F(RulesOfARoundTest, AMineNeedsAMomentAndIsDeadWithTheRound)
+{
+	GameModeAIManager::Instance()->CleanUpAIs();
+	engine::SceneObject& robin = *Client("Robin").m_PlayerSceneObject;
+	const auto& status = *robin.GetComponent<PlayerStatus>();
+	const auto lay = [](const engine::Vector3& inPlace) {
+		engine::SceneObject& object = AbilityBase::InstantiateWithMultiplayer(
+		    engine::Template::Load("Entities/Tripmine"), AbilityToken(MultiplayerDefs::Team::Team2, Side::SideBlue));
+		object.SetPosition(inPlace);
+		auto& mine = *object.GetComponent<TripMineProjectile>();
+		const auto* mind = Client("Olga").m_PlayerSceneObject->GetComponentInChildren<BaseBrain_Component>();
+		mine.SetOwner(dynamic_cast<HumanBrain*>(mind->GetBrain()), Side::SideBlue);
+		mine.SetFeatures(60.0f, 3.0f, 10.0f);
+		mine.SetAutoExplodeAfter(60.0f);
+	};
+	Run(6.0); // till he can be hurt
+	const float healthy = status.ActualHP() + status.ActualSP();
+	const auto isHurt = [&] { return status.ActualHP() + status.ActualSP() < healthy; };
+	lay(robin.Position() + robin.Forward());
+	Run(1.4);
+	EXPECT_FALSE(isHurt());
+	ASSERT_TRUE(RunFramesUntil(isHurt, 3.0, 1e6));
+
+	const float left = status.ActualHP() + status.ActualSP();
+	const engine::Vector3 place = robin.Position() + robin.Forward() * 10.0f;
+	lay(place);
+	Mode().SetSecondsLeft(2);
+	ASSERT_TRUE(RunUntil(State::Stats));
+	robin.SetPosition(place);
+	Run(3.0);
+	EXPECT_EQ(status.ActualHP() + status.ActualSP(), left);
 }
 
 TEST_F(RulesOfARoundTest, GasHealsNoEnemies)

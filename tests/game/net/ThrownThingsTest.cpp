@@ -116,6 +116,14 @@ void RunThrowServer(Board& outBoard)
 	RunFrames(1.0);
 	EXPECT_EQ(boris.ActualHP(), left) << "nobody throws from where he is not";
 	EXPECT_EQ(knives->AmmoCount() + knives->TotalAmmoCount(), 1) << "the server counts";
+	engine::SceneObject& wall = engine::SceneObject::Create("Wall");
+	wall.SetPosition({0.0f, 2.0f, 3.0f});
+	wall.AddComponent<engine::BoxCollider>().SetSize({6.0f, 4.0f, 0.2f});
+	outBoard.Write("wall", "");
+	RunFramesUntilWritten(outBoard, "Anna has thrown through it");
+	RunFrames(1.0);
+	EXPECT_EQ(boris.ActualHP(), left) << "a changed client has no walls";
+	EXPECT_EQ(knives->AmmoCount() + knives->TotalAmmoCount(), 0);
 	knives->SetTotalAmmoCount(0);
 	knives->SetAmmoCount(0);
 	outBoard.Write("no knives", "");
@@ -166,6 +174,10 @@ void WatchThrows(Board& outBoard, const std::string& inName)
 		ThrowKnife(anna, anna.Holder().Position() + Vector3{0.0f, 1.4f, 4.0f});
 		RunFrames(1.0);
 		outBoard.Write("Anna has cheated", "");
+		RunFramesUntilWritten(outBoard, "wall");
+		ThrowKnife(anna, anna.Holder().Position() + Vector3{0.0f, 1.4f, 0.6f});
+		RunFrames(1.0);
+		outBoard.Write("Anna has thrown through it", "");
 		RunFramesUntilWritten(outBoard, "no knives");
 		ThrowKnife(anna, anna.Holder().Position() + Vector3{0.0f, 1.4f, 0.6f});
 		RunFrames(1.0);
