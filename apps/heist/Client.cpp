@@ -428,6 +428,8 @@ int RunClient(const Options& inOptions)
 	ScriptedClient& player = AddClient();
 	if (isSeen)
 	{
+		// Or all newcomers are offered the same names, and each is refused those of all before him.
+		engine::Random::Seed(std::random_device()());
 		player.SetChoice(-1);
 		AddHands();
 	}

@@ -23,7 +23,8 @@ namespace
 
 const engine::Registration<LobbyRegistration> LOBBY_REGISTRATION("LobbyRegistration");
 
-constexpr double SECONDS_BETWEEN_SIGNS = 5.0; // matchmaking gives a silent server up after three of them
+// Of the clock, as matchmaking counts: it gives a silent server up after three of them, however slow the game is.
+constexpr double SECONDS_BETWEEN_SIGNS = 5.0;
 constexpr double SECONDS_FOR_FAREWELL = 2.0;
 constexpr int UNKNOWN_LOBBY = 404;
 
@@ -62,7 +63,7 @@ engine::Task LobbyRegistration::KeepRegistered()
 		}
 		else
 		{
-			co_await engine::Seconds(SECONDS_BETWEEN_SIGNS);
+			co_await engine::RealSeconds(SECONDS_BETWEEN_SIGNS);
 		}
 	}
 }
@@ -85,7 +86,7 @@ engine::Task LobbyRegistration::StayInTouch()
 {
 	while (!m_IsClosed)
 	{
-		co_await engine::Seconds(SECONDS_BETWEEN_SIGNS);
+		co_await engine::RealSeconds(SECONDS_BETWEEN_SIGNS);
 		if (m_IsClosed)
 		{
 			break;

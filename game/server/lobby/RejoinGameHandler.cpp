@@ -21,6 +21,14 @@ namespace
 
 const engine::Registration<RejoinGameHandler> REJOIN_GAME_HANDLER("RejoinGameHandler");
 
+using ModeType = GameDefs::GameMode::GameModeType;
+
+// Nobody else tells this process what kind of match it was.
+ModeType ModeOfOldMatch()
+{
+	return engine::EnumFromName<ModeType>(Preferences::Text("lobbyMode")).value_or(ModeType::Regular);
+}
+
 } // namespace
 
 // Nobody could answer it once the menu is gone.
@@ -37,6 +45,11 @@ engine::Task RejoinGameHandler::CheckForOldLobbyToRejoin()
 	const std::string lobbyId = Preferences::Text("lobbyId");
 	// Whoever has left it for good is not asked again.
 	if (lobbyId.empty() || Preferences::Number("lobbyIdRejected") != 0)
+	{
+		co_return;
+	}
+	// Its bots and hints have lost their pupil: who came back could not move. It is offered anew instead.
+	if (ModeOfOldMatch() == ModeType::Tutorial)
 	{
 		co_return;
 	}
@@ -101,9 +114,7 @@ void RejoinGameHandler::Rejoin(const MatchmakeResult& inMatch)
 		return;
 	}
 	PlayFabLobby::StopSearching();
-	// Nobody else tells this process what kind of match it is.
-	using Type = GameDefs::GameMode::GameModeType;
-	GameDefs::GameMode::SetModeType(engine::EnumFromName<Type>(Preferences::Text("lobbyMode")).value_or(Type::Regular));
+	GameDefs::GameMode::SetModeType(ModeOfOldMatch());
 	MusicManager::ForcePlayBattleMusic(true);
 	lobby->ConnectToGroupMatchmakingGame(inMatch.ServerIPV4Address, inMatch.ServerIPV6Address,
 	                                     std::to_string(*inMatch.ServerPort), inMatch.LobbyID, inMatch.Ticket);

@@ -156,6 +156,11 @@ TEST_F(LobbyManagerTest, TheWayBackIsOfferedUntilItIsRefused)
 	engine::FindComponent<LobbyGUIUpdater>()->OnBackButton();
 	ask();
 	EXPECT_THAT(Notices(), testing::Not(isAsked)) << "he has left the lobby by its own button";
+
+	engine::Preferences::SetText("lobbyId", "L9");
+	engine::Preferences::SetText("lobbyMode", "Tutorial");
+	ask();
+	EXPECT_THAT(Notices(), testing::Not(isAsked)) << "a lesson does not go on without him";
 }
 
 TEST_F(LobbyManagerTest, WhoThinksAboutTheWayBackForTooLongHearsThatTheMatchHasEnded)
