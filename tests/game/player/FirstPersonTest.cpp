@@ -10,6 +10,7 @@
 #include "game/ai/framework/HumanBrain_Component.h"
 #include "game/ai/framework/TeamAIManager.h"
 #include "game/characters/health/ObjectStatus.h"
+#include "game/characters/health/PlayerStatus.h"
 #include "game/player/control/PlayerController.h"
 #include "game/player/shooters/ReloaderBase.h"
 #include "game/settings/controls/Controlls.h"
@@ -207,6 +208,70 @@ TEST(FirstPersonTest, WalksSprintsJumpsAndTurns)
 	EXPECT_GT(slow, 15.0f);
 	EXPECT_LT(slow, 90.0f);
 	EXPECT_NEAR(turn(60), slow, slow * 0.1f);
+}
+
+TEST(FirstPersonTest, NobodySprintsTiredReloadingOrWithABag)
+{
+	FirstPersonScene scene;
+	scene.Others = {WeaponID::Glock};
+	scene.Spawn(WeaponID::M16);
+	auto& data = *scene.Player->GetComponent<PlayerGameData>();
+	const auto sprints = [&] {
+		scene.Input.Press(KeyCode::W, 0.8).Press(KeyCode::LeftShift, 0.8);
+		RunSeconds(0.7);
+		const bool isSprinting = data.IsSprinting();
+		RunSeconds(0.5);
+		return isSprinting;
+	};
+	EXPECT_TRUE(sprints());
+	data.PlayerState()->SetStamina(1.0f);
+	EXPECT_FALSE(sprints());
+	RunSeconds(10.0);
+	scene.Weapon()->WeaponItem()->SetAmmoCount(5);
+	scene.Input.Press(KeyCode::R, 0.1);
+	RunSeconds(0.3);
+	EXPECT_FALSE(sprints());
+	RunSeconds(3.0);
+	EXPECT_TRUE(sprints());
+	data.SetIsCarryingBag(true);
+	RunSeconds(2.0);
+	EXPECT_FALSE(sprints());
+}
+
+TEST(FirstPersonTest, ShotsAndStepsSpreadTheNextShotAndAScopeGathersIt)
+{
+	FirstPersonScene scene;
+	scene.Spawn(WeaponID::M16);
+	const auto spreadWith = [&](KeyCode inKey) {
+		RunSeconds(2.0);
+		scene.Input.Press(inKey, 0.8);
+		RunSeconds(0.7);
+		return scene.Weapon()->GetActualImprecision();
+	};
+	const KeyCode nothing = KeyCode::F12;
+	const float still = spreadWith(nothing);
+	EXPECT_GT(spreadWith(KeyCode::W), still * 1.2f);
+	EXPECT_GT(spreadWith(KeyCode::MouseLeft), still * 1.2f);
+	scene.Spawn(WeaponID::Kestrel77);
+	EXPECT_LT(spreadWith(KeyCode::MouseRight), spreadWith(nothing) * 0.8f);
+}
+
+TEST(FirstPersonTest, TheMouseLooksUpOrDownAsThePlayerLikesIt)
+{
+	FirstPersonScene scene;
+	scene.Spawn(WeaponID::M16);
+	const auto look = [&](bool inIsInverted) {
+		Settings::Controlls::m_InvertVertical.SetValue(inIsInverted);
+		const float before = scene.Player->GetComponent<PlayerController>()->GetPitch();
+		scene.Input.MoveMouse({0.0f, 200.0f}, 0.3);
+		RunSeconds(0.6);
+		return scene.Player->GetComponent<PlayerController>()->GetPitch() - before;
+	};
+	const float usual = look(false);
+	EXPECT_GT(std::abs(usual), 3.0f);
+	EXPECT_NEAR(look(true), -usual, 1.0f);
+	scene.Spawn(WeaponID::M16);
+	EXPECT_NEAR(look(true), -usual, 1.0f) << "in his next life as well";
 }
 
 TEST(FirstPersonTest, AShotAllocatesNothing)
