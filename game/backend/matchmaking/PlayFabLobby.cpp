@@ -29,7 +29,7 @@ namespace
 const engine::Registration<PlayFabLobby> PLAYFAB_LOBBY("PlayFabLobby");
 
 constexpr int MOST_POLLS = 30;
-constexpr double SECONDS_BETWEEN_POLLS = 5.0;
+constexpr double SECONDS_BETWEEN_POLLS = 5.0; // of the clock: matchmaking drops a player who is silent for 20
 
 bool HasFailed(const NMMResultHolder& inResult)
 {
@@ -214,7 +214,7 @@ engine::Task PlayFabLobby::QuickJoinCreateTheOtherPart(std::string inTitleId, bo
 	{
 		if (poll > 1)
 		{
-			co_await engine::Seconds(SECONDS_BETWEEN_POLLS);
+			co_await engine::RealSeconds(SECONDS_BETWEEN_POLLS);
 		}
 		*status = {};
 		engine::Task asking = NMMClientRequestWrapper::CheckMatchmakeStatus(

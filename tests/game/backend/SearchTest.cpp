@@ -1,3 +1,4 @@
+#include "engine/core/FastClock.h"
 #include "engine/core/SceneObject.h"
 #include "game/backend/matchmaking/NMMClientSettings.h"
 #include "game/backend/matchmaking/PlayFabLobby.h"
@@ -33,6 +34,7 @@ struct SearchOutcome
 SearchOutcome SearchMatch(int inStatus, int inEmptyAnswers, const std::vector<std::string>& inParty = {},
                           bool inIsLineBad = false)
 {
+	engine::FastClock::LetRealSecondsFollowFrames();
 	bool isLost = false;
 	const FakeWeb service([&](const FakeWeb::Request& inRequest) -> FakeWeb::Reply {
 		isLost = inIsLineBad && !isLost; // each time the first word
