@@ -55,7 +55,8 @@ def panel(model, build, outline, paint, thickness, at=0.0, columns=5):
 
 def trousers(model, build, cloth, knee=None, end=1.74, cuff=0.0, loose=0.0, under_coat=0.0):
     """Down to `end` on the leg. `knee` paints patches or pads on both knees. A coat needs thinner thighs below it."""
-    trunk(model, build, [(0.825, -0.066), (0.86, -0.042), (0.93, -0.004), (1.02, 0.002)], cloth, sides=10)
+    # Wider than the thighs where they begin, or both would meet in a ragged line
+    trunk(model, build, [(0.825, -0.066), (0.865, -0.03), (0.94, 0.008 + loose), (1.02, 0.002)], cloth, sides=10)
     soften_seam(model, build, loose - under_coat, beside_leg)
     for side, sign in SIDES:
         rows = [
