@@ -11,6 +11,7 @@
 #include "apps/scripted/ScriptedClient.h"
 #include "apps/scripted/ScriptedHeist.h"
 #include "engine/core/Device.h"
+#include "engine/core/FastClock.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Scene.h"
@@ -512,6 +513,10 @@ int RunClient(const Options& inOptions)
 		engine::Scenes::OnLoaded.Add(EndInsteadOfMenu);
 	}
 	const bool isEven = isHeadless || isFilmed;
+	if (inOptions.Speed() < 1.0)
+	{
+		engine::FastClock::StretchRealSeconds(inOptions.Speed());
+	}
 	engine::Frame::RunUntilQuit(isEven ? 30.0 : 60.0, inOptions.Speed(),
 	                            isEven ? engine::Frame::Pace::Even : engine::Frame::Pace::Elastic);
 

@@ -3,7 +3,8 @@
 namespace engine
 {
 
-// For a process whose game runs faster than the clock. Few know of it, so it stands apart from what all include.
+// For a process whose game runs faster or slower than the clock. Few know of it, so it stands apart from what all
+// include.
 class FastClock
 {
 public:
@@ -11,6 +12,8 @@ public:
 	static void SetLogClock(double (*inSeconds)());
 	// From now on `RealSeconds` are seconds of frames: the player is as fast as the game.
 	static void LetRealSecondsFollowFrames();
+	// From now on `RealSeconds` last as much longer as the game runs slower: so does the player.
+	static void StretchRealSeconds(double inSpeed);
 	// From now on an answer from the web takes as long as it takes, and no game time: the frame waits for it.
 	static void LetFramesWaitForAnswers();
 };

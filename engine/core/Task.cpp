@@ -44,6 +44,7 @@ namespace
 {
 
 double (*g_RealClock)() = &Time::Real;
+double g_RealSpeed = 1.0;
 
 } // namespace
 
@@ -52,7 +53,12 @@ void FastClock::LetRealSecondsFollowFrames()
 	g_RealClock = &Time::UnscaledNow;
 }
 
-RealSeconds::RealSeconds(double inSeconds) : TaskWait(Phase::Frame), m_End(g_RealClock() + inSeconds)
+void FastClock::StretchRealSeconds(double inSpeed)
+{
+	g_RealSpeed = inSpeed;
+}
+
+RealSeconds::RealSeconds(double inSeconds) : TaskWait(Phase::Frame), m_End(g_RealClock() + inSeconds / g_RealSpeed)
 {
 }
 

@@ -45,6 +45,21 @@ engine::Task MaskEquipAnimator::EquipWhenRoundBegins()
 	SetPoi(m_Animator.Get(), PlayerAnimationDefs::POI::MaskEquip);
 }
 
+void MaskEquipAnimator::SetUnarmed(bool inIsUnarmed)
+{
+	// A weapon may be there before this component's first frame.
+	if (auto* animator = GetComponent<engine::Animator>())
+	{
+		animator->SetBool(EnemyDefs::ParametersID::ID_UNARMED, inIsUnarmed);
+	}
+}
+
+bool MaskEquipAnimator::IsUnarmed() const
+{
+	const auto* animator = GetComponent<engine::Animator>();
+	return animator != nullptr && animator->GetBool(EnemyDefs::ParametersID::ID_UNARMED);
+}
+
 void MaskEquipAnimator::OnMaskEquiped()
 {
 	SetPoi(m_Animator.Get(), PlayerAnimationDefs::POI::None);

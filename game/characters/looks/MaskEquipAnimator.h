@@ -17,6 +17,9 @@ public:
 	void PlayEquippingAnim();
 	// Called by the clip at its end.
 	void OnMaskEquiped();
+	// Whether the arms rest, because the weapon is not in the hands yet.
+	void SetUnarmed(bool inIsUnarmed);
+	bool IsUnarmed() const;
 
 	void HandleStarted() override;
 

@@ -20,6 +20,11 @@ constexpr double WEAPON_DELAY = 0.5;
 // Whoever comes in later finds the others masked, and is so himself.
 constexpr int SECONDS_OF_MASKING = 2;
 
+MaskEquipAnimator* FindAnimator(const SceneObject& inCharacter)
+{
+	return inCharacter.GetComponentInChildren<MaskEquipAnimator>(true);
+}
+
 void PositionTail(SceneObject* outTail, float inDepth)
 {
 	if (outTail != nullptr)
@@ -82,7 +87,7 @@ void MaskLoadedHandler::HandleMaskLoaded(SceneObject& inMask)
 	{
 		m_ShouldAnimate = mode->SecondsOfGame() - mode->SecondsLeft() < SECONDS_OF_MASKING;
 	}
-	m_MaskEquipAnimator = m_ShouldAnimate ? Holder().GetComponentInChildren<MaskEquipAnimator>(true) : nullptr;
+	m_MaskEquipAnimator = m_ShouldAnimate ? FindAnimator(Holder()) : nullptr;
 	if (!m_MaskEquipAnimator)
 	{
 		HandleMaskEquipped();
@@ -99,6 +104,10 @@ void MaskLoadedHandler::HandleWeaponLoaded(SceneObject& inWeapon, WeaponDefs::We
 	{
 		m_WeaponGO = inWeapon;
 		inWeapon.SetActive(false);
+		if (auto* animator = FindAnimator(Holder()))
+		{
+			animator->SetUnarmed(true);
+		}
 		m_MaskLoader->OnWeaponLoaded.Remove(this, &MaskLoadedHandler::HandleWeaponLoaded);
 	}
 }
@@ -121,5 +130,14 @@ engine::Task MaskLoadedHandler::ShowWeapon()
 		co_await engine::NextFrame();
 	}
 	m_MaskLoader->TakeMainWeapon();
-	m_WeaponGO->SetActive(true);
+	auto* animator = FindAnimator(Holder());
+	// He may have drawn another one already.
+	if (animator == nullptr || animator->IsUnarmed())
+	{
+		m_WeaponGO->SetActive(true);
+	}
+	if (animator != nullptr)
+	{
+		animator->SetUnarmed(false);
+	}
 }

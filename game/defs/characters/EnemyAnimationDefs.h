@@ -47,6 +47,7 @@ inline constexpr const char* KEY_JUMP = "Jump";
 inline constexpr const char* KEY_JUMP_DURATION = "Jump_Duration";
 inline constexpr const char* KEY_JUMP_PROGRESS = "JumpProgress";
 inline constexpr const char* KEY_ABILITY = "Ability";
+inline constexpr const char* KEY_UNARMED = "Unarmed";
 } // namespace Parameters
 
 namespace ParametersID
@@ -90,6 +91,7 @@ inline constexpr int ID_JUMP = engine::AnimationHash(Parameters::KEY_JUMP);
 inline constexpr int ID_JUMP_DURATION = engine::AnimationHash(Parameters::KEY_JUMP_DURATION);
 inline constexpr int ID_JUMP_PROGRESS = engine::AnimationHash(Parameters::KEY_JUMP_PROGRESS);
 inline constexpr int ID_ABILITY = engine::AnimationHash(Parameters::KEY_ABILITY);
+inline constexpr int ID_UNARMED = engine::AnimationHash(Parameters::KEY_UNARMED);
 } // namespace ParametersID
 
 // Layers, and the trees of states inside them.

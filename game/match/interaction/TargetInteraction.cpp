@@ -88,9 +88,8 @@ void TargetInteraction::SetTargetObject(engine::Ref<ITargetedObject> inObject)
 
 void TargetInteraction::HandleCreated()
 {
-	m_DotLimit = std::cos(m_InteractionSector * 0.5f * engine::DEGREES_TO_RADIANS);
-	m_Distance2NoY = m_Distance * m_Distance;
-	m_Distance2 = m_Distance2NoY * 2.89f;
+	m_HalfSector = m_InteractionSector * 0.5f * engine::DEGREES_TO_RADIANS;
+	m_FarthestDistance = m_Distance * 1.7f;
 	if (!m_TargetObject)
 	{
 		m_TargetObject = GetComponentInParents<ITargetedObject>();
@@ -268,11 +267,14 @@ bool TargetInteraction::WantsIt(ClientWatchInfo& outInfo) const
 
 bool TargetInteraction::IsInRange(const ClientWatchInfo& inInfo) const
 {
+	// So far the server may still put somebody right who stands still. That breaks off nothing.
+	constexpr float LEEWAY = 0.2f;
+	const float leeway = inInfo.m_PreviousState ? LEEWAY : 0.0f;
 	const Vector3 target = Holder().Position();
 	const Vector3 human = inInfo.m_HumanTransform->Position();
 	const Vector3 way = target - human;
-	if (std::abs(way.Y) >= MAX_HEIGHT || way.X * way.X + way.Z * way.Z >= m_Distance2NoY ||
-	    (way - Vector3(0.0f, m_PlayerOffsetY, 0.0f)).SquaredLength() > m_Distance2)
+	if (std::abs(way.Y) >= MAX_HEIGHT || std::hypot(way.X, way.Z) >= m_Distance + leeway ||
+	    (way - Vector3(0.0f, m_PlayerOffsetY, 0.0f)).Length() > m_FarthestDistance + leeway)
 	{
 		return false;
 	}
@@ -280,7 +282,10 @@ bool TargetInteraction::IsInRange(const ClientWatchInfo& inInfo) const
 	const engine::Camera* camera = player != nullptr ? player->SceneCamera() : nullptr;
 	const Vector3 eyes = camera != nullptr ? camera->Holder().Position() : human + EYES;
 	const Vector3 view = camera != nullptr ? camera->Holder().Forward() : inInfo.m_HumanTransform->Forward();
-	return engine::Dot((target - eyes).Normalized(), view) > m_DotLimit;
+	// The nearer it is, the more a step aside turns it out of view.
+	const Vector3 line = target - eyes;
+	const float turn = std::asin(std::min(leeway / std::max(line.Length(), leeway + 0.001f), 1.0f));
+	return engine::Dot(line.Normalized(), view) > std::cos(m_HalfSector + turn);
 }
 
 void TargetInteraction::Start(ClientWatchInfo& outInfo)

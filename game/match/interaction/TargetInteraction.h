@@ -86,9 +86,8 @@ private:
 	float m_InteractionSector = 60.0f; // degrees, from edge to edge
 
 	// --- While playing ---
-	float m_DotLimit = 0.0f;
-	float m_Distance2 = 0.0f;
-	float m_Distance2NoY = 0.0f;
+	float m_HalfSector = 0.0f;       // radians
+	float m_FarthestDistance = 0.0f; // also upwards
 	engine::Ref<ITargetedObject> m_TargetObject;
 	std::vector<std::shared_ptr<ClientWatchInfo>> m_WatchedList;
 	int m_UsersCount = 0;

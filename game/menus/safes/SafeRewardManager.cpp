@@ -45,7 +45,8 @@ std::string GainText(int inAmount)
 // By a tap beside all elements, or without a pointer.
 bool WantsOn()
 {
-	return Ui::Common::UiTools::IsNewTap(true) || UiManager::IsBackPressed() || engine::EventSystem::IsSubmitPressed();
+	return Ui::Common::UiTools::IsNewTap(true) || UiManager::IsBackPressed() ||
+	       engine::EventSystem::IsSubmitPressed() || Ui::Common::UiTools::IsSpacePressed();
 }
 
 // Again, so that the purse counts up to it.

@@ -267,8 +267,11 @@ void MainMenuManager::Run(const Actions& inActions, const std::string& inEventNa
 
 void MainMenuManager::HandleLateUpdate()
 {
+	// Nothing there can be pressed, and yet it says "Press to go on".
+	const bool isKeyMeant =
+	    _openScene == "EndSeason" && (engine::EventSystem::IsSubmitPressed() || Ui::Common::UiTools::IsSpacePressed());
 	if (!UiManager::AreClicksDisabled() && _voidTouchEnabled &&
-	    engine::Time::Now() - m_OpenedAt > DOUBLE_CLICK_SECONDS && Ui::Common::UiTools::IsNewTap(true))
+	    engine::Time::Now() - m_OpenedAt > DOUBLE_CLICK_SECONDS && (isKeyMeant || Ui::Common::UiTools::IsNewTap(true)))
 	{
 		Answer(TapActions());
 	}

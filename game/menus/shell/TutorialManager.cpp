@@ -20,6 +20,7 @@
 #include "game/defs/match/GlobalStrings.h"
 #include "game/menus/format/MenuTexts.h"
 #include "game/menus/shell/MainMenuManager.h"
+#include "game/menus/widgets/UiTools.h"
 
 #include <algorithm>
 
@@ -331,6 +332,14 @@ engine::Task UiTutorialScreens::TellWhenReady()
 void UiTutorialScreens::HandleDisabled()
 {
 	Messenger<bool>::RemoveListener(Messages::TutorialShowFull, {this, &UiTutorialScreens::IsFullTutorial});
+}
+
+void UiTutorialScreens::HandleUpdate()
+{
+	if (Ui::Common::UiTools::IsSpacePressed() && UiManager::IsVisible(ALL_PAGES) && !UiManager::AreClicksDisabled())
+	{
+		TutorialTap();
+	}
 }
 
 void UiTutorialScreens::TutorialTap()

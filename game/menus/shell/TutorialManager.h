@@ -83,6 +83,7 @@ public:
 
 	void HandleEnabled() override { StartTask(TellWhenReady()); }
 	void HandleDisabled() override;
+	void HandleUpdate() override;
 
 	static void Describe(engine::TypeDescription& outType);
 

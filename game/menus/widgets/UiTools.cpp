@@ -78,4 +78,9 @@ bool IsNewTap(bool inIsBesideElements)
 	return engine::Input::WentDown(engine::KeyCode::MouseLeft) && !(inIsBesideElements && EventSystem::IsPointerOver());
 }
 
+bool IsSpacePressed()
+{
+	return !engine::Input::IsTextWanted() && engine::Input::WentDown(engine::KeyCode::Space);
+}
+
 } // namespace Ui::Common::UiTools

@@ -26,5 +26,7 @@ engine::Canvas* CurrentCanvas(const engine::SceneObject& inObject);
 void EmptyList(const engine::SceneObject& inList);
 // One finger, or the mouse, has just gone down; anywhere, or only where no element is.
 bool IsNewTap(bool inIsBesideElements);
+// The space bar, where it writes nothing: the largest key for "Press to go on".
+bool IsSpacePressed();
 
 } // namespace Ui::Common::UiTools

@@ -28,6 +28,7 @@ namespace
 constexpr float AIMING_SPEED_FACTOR = 0.5f;
 constexpr float SLOWEST_SPRINT = 0.5f;
 constexpr double SPRINT_PAUSE = 0.5;
+constexpr float LOST_SPEED = 0.5f; // metres a second that an obstacle takes at least
 constexpr double FOREVER = std::numeric_limits<float>::max();
 constexpr float IMPULSE_DOWNWARD = -0.2f;
 constexpr float IMPULSE_END = 0.01f;
@@ -168,6 +169,8 @@ void ControllerMove::ForceMove(const Vector3& inVelocity, float inDeltaTime)
 		if (m_IsMovingEnabled)
 		{
 			m_ExecuteState.m_IsGrounded = m_Controller.Move(inVelocity * inDeltaTime);
+			const Vector3 lost = inVelocity - m_Controller.Velocity();
+			m_IsHindered = std::hypot(lost.X, lost.Z) > LOST_SPEED;
 			m_PlayerGameData.SetIsJumping(!m_ExecuteState.m_IsGrounded);
 		}
 		else if (m_Controller.Velocity() != Vector3::Zero())

@@ -72,6 +72,8 @@ public:
 	float GetMoveSpeed() const;
 	bool IsSprintActive() const { return m_IsSprintActive; }
 	const ExecuteState& State() const { return m_ExecuteState; }
+	// Whether something stood in the way of the last step.
+	bool IsHindered() const { return m_IsHindered; }
 
 	InputState m_InputState;
 
@@ -111,6 +113,7 @@ private:
 	engine::Vector3 m_MoveDirectionSum; // of gravity and jumps
 	engine::Vector3 m_GatheredVelocity; // for the next step alone
 	bool m_IsMovingEnabled = true;
+	bool m_IsHindered = false;
 	bool m_IsSprintActive = false; // wanted
 	bool m_ActualSprinting = false;
 	float m_SpeedMultiplier = 1.0f;

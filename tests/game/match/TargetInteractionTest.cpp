@@ -53,6 +53,23 @@ TEST_P(TargetInteractionTest, IsForThoseWhoStandBeforeItAndFaceIt)
 	EXPECT_EQ(human.Data->IsUsingTarget(), GetParam().IsUsing);
 }
 
+TEST_F(HeistScene, WhoIsPutRightALittleGoesOnUsingALever)
+{
+	engine::SceneObject& lever = engine::SceneObject::Create("Lever");
+	lever.SetPosition({0.0f, 0.98f, 0.0f});
+	lever.AddComponent<Lever>();
+	lever.AddComponent<TargetInteraction>();
+	Run(0.1);
+	Human human = AddHuman("Robin", MultiplayerDefs::Side::SideRed);
+	for (const auto& [distance, isUsing] :
+	     {std::pair(0.98f, true), std::pair(1.1f, true), std::pair(1.3f, false), std::pair(1.1f, false)})
+	{
+		human.GoTo({}, distance);
+		Run(0.1);
+		EXPECT_EQ(human.Data->IsUsingTarget(), isUsing) << distance;
+	}
+}
+
 TEST_F(HeistScene, ABotThatRunsPastALeverLeavesItAlone)
 {
 	engine::SceneObject& lever = engine::SceneObject::Create("Lever");

@@ -178,6 +178,24 @@ TEST_F(MainMenuTest, BeginsWhereThePlayerIs)
 	EXPECT_EQ(OpenScreen(Open()), "SetNameScreen") << "the backend's id is no name";
 }
 
+TEST_F(MainMenuTest, ASeasonsEndGoesOnByAnyKeyThatPresses)
+{
+	using engine::KeyCode;
+	engine::ScriptedInput player;
+	engine::Input::SetSource(&player);
+	WritableAccount::Title.SeasonReward->SeasonReward = 0;
+	const MainMenuManager& menu = Open();
+	for (const KeyCode key : {KeyCode::Space, KeyCode::Return})
+	{
+		EXPECT_EQ(OpenScreen(menu), "EndSeason");
+		RunFrames(1.0, 1000.0);
+		player.Press(key).Wait(0.1);
+		RunFrames(1.0, 1000.0);
+	}
+	EXPECT_EQ(OpenScreen(menu), "MainMenu");
+	engine::Input::SetSource(nullptr);
+}
+
 TEST_F(MainMenuTest, TheBackKeyLeadsHomeFromEachScreen)
 {
 	MainMenuManager& menu = Open();

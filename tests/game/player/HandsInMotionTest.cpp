@@ -139,25 +139,17 @@ TEST(AnimatorParametersTest, ControllersHaveWhatTheCodeWrites)
 	                                           {"Melee", ParameterKind::Integer},
 	                                           {"Chop", ParameterKind::Integer}});
 	// Of bodies, what the entities write. The parts of bots have their own names for the rest.
-	ExpectParameters("Animations/Human", {{"Holster", ParameterKind::Bool},
-	                                      {"Weapon_Type", ParameterKind::Integer},
-	                                      {"Weapon_ID", ParameterKind::Integer},
-	                                      {"ReloadSpeedMultiplier", ParameterKind::Float},
-	                                      {"Shoot", ParameterKind::Bool},
-	                                      {"Reload", ParameterKind::Bool},
-	                                      {"Full", ParameterKind::Bool},
-	                                      {"POI", ParameterKind::Integer},
-	                                      {"Death", ParameterKind::Bool},
-	                                      {"Shoot_Handling", ParameterKind::Float},
-	                                      {"Turn", ParameterKind::Integer},
-	                                      {"Grenade", ParameterKind::Integer},
-	                                      {"Flash", ParameterKind::Bool},
-	                                      {"Obstacle", ParameterKind::Integer},
-	                                      {"Speed", ParameterKind::Float},
-	                                      {"Direction", ParameterKind::Float},
-	                                      {"Crouch", ParameterKind::Bool},
-	                                      {"Run", ParameterKind::Bool},
-	                                      {"Aim", ParameterKind::Bool}});
+	ExpectParameters("Animations/Human",
+	                 {{"Holster", ParameterKind::Bool},      {"Weapon_Type", ParameterKind::Integer},
+	                  {"Weapon_ID", ParameterKind::Integer}, {"ReloadSpeedMultiplier", ParameterKind::Float},
+	                  {"Shoot", ParameterKind::Bool},        {"Reload", ParameterKind::Bool},
+	                  {"Full", ParameterKind::Bool},         {"POI", ParameterKind::Integer},
+	                  {"Death", ParameterKind::Bool},        {"Shoot_Handling", ParameterKind::Float},
+	                  {"Turn", ParameterKind::Integer},      {"Grenade", ParameterKind::Integer},
+	                  {"Flash", ParameterKind::Bool},        {"Obstacle", ParameterKind::Integer},
+	                  {"Speed", ParameterKind::Float},       {"Direction", ParameterKind::Float},
+	                  {"Crouch", ParameterKind::Bool},       {"Run", ParameterKind::Bool},
+	                  {"Aim", ParameterKind::Bool},          {"Unarmed", ParameterKind::Bool}});
 }
 
 TEST_F(HandsInMotionTest, TheWeaponLagsBehindTheLook)

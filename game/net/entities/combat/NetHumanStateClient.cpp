@@ -147,7 +147,11 @@ void NetHumanState::OnWeaponIDChanged()
 		{
 			const bool isShown = shooter->WeaponID() == weapon;
 			shooter->Holder().SetActive(isShown);
-			m_ActiveWeapon3PV = isShown ? shooter : m_ActiveWeapon3PV;
+			if (isShown)
+			{
+				m_ActiveWeapon3PV = shooter;
+				m_Animator->SetBool("Unarmed", false);
+			}
 		}
 	}
 }

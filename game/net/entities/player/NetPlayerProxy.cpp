@@ -154,6 +154,8 @@ void NetPlayerProxy::OnWeapon3PVModelLoaded(WeaponID inWeapon, SceneObject& inOb
 	{
 		shooter->SetupShooter(*brain->GetBrain(), Body().Capsule.Get());
 	}
+	// Before a round the hands hold nothing, and nobody says which weapon is to be seen.
+	inObject.SetActive(static_cast<int>(inWeapon) == State().WeaponID());
 	OnWeaponIDChanged();
 }
 
@@ -233,6 +235,7 @@ engine::Task NetPlayerProxy::HolsterOff()
 
 void NetPlayerProxy::Show3PVWeapon(WeaponID inWeapon)
 {
+	bool isSeen = false;
 	for (const Weapon3PVHolder& holder : m_LoadedWeapons3PV)
 	{
 		if (holder.m_Model)
@@ -242,8 +245,10 @@ void NetPlayerProxy::Show3PVWeapon(WeaponID inWeapon)
 		if (holder.m_WeaponID == inWeapon)
 		{
 			m_ActiveWeapon3PV = inWeapon;
+			isSeen = true;
 		}
 	}
+	m_Owner.Animator()->SetBool("Unarmed", !isSeen);
 }
 
 const NetPlayerProxy::Weapon3PVHolder* NetPlayerProxy::ActiveWeapon() const

@@ -80,6 +80,17 @@ Vector3 Shorten(const Vector3& inVelocity, float inFastest)
 	return {inVelocity.X * share, inVelocity.Y, inVelocity.Z * share};
 }
 
+// Metres a second for a body that pushes against something, so far from where its client has it. The two may slide off
+// to different sides; if the server's were drawn back only gently, the player would be put there in the end.
+Vector3 PullHindered(const Vector3& inOffset)
+{
+	constexpr float FREE_WAY = 0.2f;
+	constexpr float HASTE = 20.0f; // a second
+	const float distance = std::hypot(inOffset.X, inOffset.Z);
+	const float share = distance > FREE_WAY ? 1.0f + HASTE * (distance - FREE_WAY) / distance : 1.0f;
+	return {inOffset.X * share, inOffset.Y, inOffset.Z * share};
+}
+
 } // namespace
 
 NetPlayerServer::NetPlayerServer(NetPlayerState& inOwner)
@@ -184,8 +195,14 @@ void NetPlayerServer::HandleUpdate()
 		const Vector3 start = Body().Root->Position();
 		m_SecondsToMove = std::max(m_SecondsToMove - delta, -MOST_SECONDS_TO_MOVE);
 		m_WayToMakeUp = std::min(m_WayToMakeUp + FASTEST_LEGS * step, LONGEST_JUMP);
-		move->UpdateInternal(delta, isBehind ? m_InputHolder.m_InputVector : engine::Vector2(),
-		                     Shorten(m_InputHolder.m_ControllerDirection, (m_WayToMakeUp - step) / delta));
+		Vector3& offset = m_InputHolder.m_ControllerDirection;
+		const bool isHindered = move->IsHindered();
+		const Vector3 pull = Shorten(isHindered ? PullHindered(offset) : offset, (m_WayToMakeUp - step) / delta);
+		move->UpdateInternal(delta, isBehind ? m_InputHolder.m_InputVector : engine::Vector2(), pull);
+		if (isHindered)
+		{
+			offset -= Vector3(pull.X, 0.0f, pull.Z) * delta;
+		}
 		const Vector3 way = Body().Root->Position() - start;
 		m_WayToMakeUp = std::max(m_WayToMakeUp - std::hypot(way.X, way.Z), 0.0f);
 	}
