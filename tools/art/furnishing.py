@@ -59,11 +59,11 @@ def chandelier(model, ceiling, drop=1.9, strength=1.0):
     return [((0, bottom - 0.5, 0), LAMP_COLOR * 2.2 * strength, 0.5), ((0, bottom + 0.9, 0), LAMP_COLOR * 0.6, 0.4)]
 
 
-def wall_lamp(model, height=2.75):
+def wall_lamp(model, height=2.75, strength=0.8):
     """A shell of light on a wall that stands behind it."""
     model.box((0, height - 0.1, 0.04), (0.12, 0.34, 0.05), BRASS, bevel=0.01)
     model.lathe((0, height, -0.12), [(0.02, -0.1), (0.07, 0), (0.1, 0.06), (0.17, 0.46)], [BRASS, BRASS, LAMPLIGHT], sides=8)
-    return [((0, height + 0.6, -0.45), LAMP_COLOR * 0.8, 0.15)]
+    return [((0, height + 0.6, -0.45), LAMP_COLOR * strength, 0.15)]
 
 
 def desk_lamp(model, height, trim=BRASS, shade=GREEN_GLASS):

@@ -22,6 +22,7 @@ from mapping import MapScene, facing
 
 PANEL, LEATHER = paint("#7f5638", 0.45), paint("#7f5038", 0.4)
 TASTE = Taste(WALNUT, PANEL, MARBLE, BRASS, LEATHER, glow=(1.42, 1.24, 1.0), shade=GREEN_GLASS, is_club=True)
+BOXES = TASTE._replace(trim=paint("#7d8f84", 0.45))  # nothing there is used, so none of them looks it
 STEEL_TASTE = Taste(paint("#5d6b66", 0.3), paint("#6f8078", 0.35), WALNUT, CHROME, paint("#4d5a55"), shade=GREEN_GLASS, is_club=True)
 
 GRAIN, STONE_FLOOR = "Materials/HarborBank/Wall", "Materials/HarborBank/Floor"
@@ -35,7 +36,8 @@ EDGE = 30  # of the map, from its middle
 FLOORS = 2  # of the building, for its light
 
 SAND_STONE = paint("#cdb592", 0.1)
-BRICK = paint("#b0785a", 0.05)
+BRICK = paint("#ae937d", 0.05)  # paler than any heister
+GLASS = paint("#4b5149", 0.8)  # of the neighbours, and darker than any policeman
 CREAM = paint("#e9dcc0")
 CLOTH = paint("#57796a", 0.1)
 GREEN_WALL, BLUE_WALL, ROSE_WALL = paint("#b9c4a6"), paint("#b4c3c4"), paint("#dcbfa4")
@@ -124,7 +126,7 @@ CORNICE = ((-0.7, -0.6, 0.1, BRASS), (-0.6, -0.4, 0.16, STONE), (-0.4, 0, 0.22, 
 SMALL_CORNICE = ((-0.34, -0.3, 0.04, BRASS), (-0.14, 0, 0.1, STONE))
 FRIEZE = ((-0.85, -0.8, 0.035, WALNUT), (-0.8, -0.34, 0.012, CREAM), *SMALL_CORNICE)
 
-HALL = Finish(PLASTER, paint("#c6bdae", 0.8), SAGE, GRAIN, STONE_FLOOR, BASE, CORNICE, frame, hall_pillar, 4.0, ceiling_material=TIN)
+HALL = Finish(PLASTER.shade(1.06), paint("#d8cfbf", 0.8), SAGE, GRAIN, STONE_FLOOR, BASE, CORNICE, frame, hall_pillar, 4.0, ceiling_material=TIN)
 
 
 def wood_panel(model, width):
@@ -163,7 +165,7 @@ def openings(level):
     for side in (-1, 1):
         for z in HIGH_WINDOWS:
             level.opening((side * 12, HIGH_SILL, z), 2.6, HIGH_TOP - HIGH_SILL, "High")
-    level.opening((0, 0, -14), 5.0, 5.4, "Pane", 4.1)
+    level.opening((0, 0, -14), 5.0, 5.4, "Pane", 4.36)  # its sill hides in the portico
     for side in (-1, 1):
         for x in (14.4, 17.6):
             level.opening((side * x, 0, -14), 1.9, 2.9, "Pane", 1.1)
@@ -182,12 +184,12 @@ def rooms(level):
     level.room("Lounge", (-20, -14), (-12, -6), ROOM_HEIGHT, room_finish(ROSE_WALL))
     level.room("Archive", (-20, -6), (-12, 2), ROOM_HEIGHT, room_finish(BLUE_WALL, paint("#9a9c92", 0.35), TILES))
     level.room("Office", (-20, 2), (-12, 14), ROOM_HEIGHT, room_finish(GREEN_WALL))
-    level.room("Loans", (12, -14), (20, -6), ROOM_HEIGHT, room_finish(CREAM))
+    level.room("Loans", (12, -14), (20, -6), ROOM_HEIGHT, room_finish(CREAM, paint("#8f7358", 0.5), PLANKS))
     level.room("Security", (12, -6), (20, 2), ROOM_HEIGHT, room_finish(BLUE_WALL, paint("#8b938c", 0.35), TILES))
     level.room("Counting", (12, 2), (20, 14), ROOM_HEIGHT, room_finish(GREEN_WALL, paint("#a59c86", 0.4), TILES))
     steel = ((0, 0.1, 0.04, INK), (1.2, 1.26, 0.03, BRASS))
     level.room("Vault", (-4, 10), (4, 14), ROOM_HEIGHT, Finish(STEEL_EDGE, paint("#8d9290", 0.6), STEEL, PLAIN, TILES, steel, SMALL_CORNICE, surface="Metal"))
-    level.room("Cloakroom", (-12, 10), (-4, 14), ROOM_HEIGHT, room_finish(ROSE_WALL))
+    level.room("Cloakroom", (-12, 10), (-4, 14), ROOM_HEIGHT, room_finish(ROSE_WALL, paint("#c6bdae", 0.7), STONE_FLOOR))
     level.room("Staff", (4, 10), (12, 14), ROOM_HEIGHT, room_finish(CREAM, paint("#b6a890", 0.4), "Materials/Ground/Checks"))
     level.room("Corridor", (-20, 14), (20, 18), ROOM_HEIGHT, room_finish(CREAM, paint("#c6bdae", 0.7), STONE_FLOOR, BASE))
 
@@ -222,6 +224,7 @@ def furnish_hall(level):
         for z in (-10, -5, 0, 5):
             put(furnishing.column, (side * 6.5, 0, z), solid=6, surface="Marble", height=HALL_HEIGHT)
         put(furnishing.counter, (side * 3.45, 0, 0), solid=1.16, surface="Marble", width=4.3)
+        put(tellers_side, (side * 3.45, 0, 0), 180, width=4.3)
         put(furnishing.bench, (side * 9.2, 0, -13.4), 180, solid=0.8)
         put(streets.railing, (side * 9.5, 0, 0), length=4.9, color=BRASS, solid=1.05, surface=BARS)
         for number, (x, z) in enumerate(((10.9, -6), (4.6, 8.6), (4.4, -13.1)), 1):
@@ -262,6 +265,17 @@ def furnish_hall(level):
             put(interiors.pendant, (side * 9.2, 0, z), taste=TASTE, ceiling=HALL_HEIGHT, drop=2.0, wide=0.3, strength=1.1, sides=8)
 
 
+def tellers_side(model, width):
+    """Of a counter: drawers under each till, and a flap between them."""
+    place = width / 3
+    with model.pen(at=(0, 0, -0.35)):
+        for x in (-place, 0, place):
+            interiors.field(model, (x + place * 0.24, 0.62, 0), (place * 0.42, 0.78), PANEL)
+            for y, tall in ((0.33, 0.3), (0.62, 0.22), (0.86, 0.2)):
+                interiors.field(model, (x - place * 0.22, y, 0), (place * 0.44, tall), PANEL)
+                model.pane((x - place * 0.22, y + 0.02, -0.01), (0.16, 0.03), BRASS)
+
+
 def _field(model, x, z, wide, deep):
     """Strips of brass, seen from below."""
     with model.pen(at=(x, -0.02, z), turned=turn(x=-90)):
@@ -282,7 +296,7 @@ def woven_rug(model, width, depth, paint, edge):
 def furnish_west(level):
     put = level.put
     # Lounge: where good customers wait
-    put("Lounge", woven_rug, (-16.2, 0, -10.2), width=5, depth=4, paint=paint("#3f5f66"), edge=paint("#c9b898"))
+    put("Lounge", woven_rug, (-16.2, 0, -10.2), width=5, depth=4, paint=paint("#665f47"), edge=paint("#c9b898"))
     put("Lounge", seats.armchair, (-16.2, 0, -12.2), 180, solid=0.7, taste=TASTE, width=2.4)
     put("Lounge", seats.armchair, (-18.6, 0, -10.2), -90, solid=0.7, taste=TASTE)
     put("Lounge", seats.armchair, (-13.9, 0, -10.2), 90, solid=0.7, taste=TASTE)
@@ -353,8 +367,8 @@ def furnish_east(level):
         put("Counting", interiors.table, (17.4, 0, z), solid=0.78, taste=TASTE, width=2.4, depth=1.0)
         put("Counting", interiors.money, (17.2, 0.76, z), width=1.5, depth=0.6, seed=seed)
     put("Counting", interiors.shelf, (14.6, 0, 4.4), -90, solid=2.3, taste=STEEL_TASTE, width=3.2, height=2.4, seed=20, full="boxes")
-    put("Counting", interiors.deposit_boxes, (14.195, 0, 4.4), 90, taste=TASTE, width=3.2, height=2.4)
-    put("Counting", interiors.deposit_boxes, (17.8, 0, 13.7), solid=2.4, surface="Metal", taste=TASTE, width=3.6, height=2.4)
+    put("Counting", interiors.deposit_boxes, (14.195, 0, 4.4), 90, taste=BOXES, width=3.2, height=2.4)
+    put("Counting", interiors.deposit_boxes, (17.8, 0, 13.7), solid=2.4, surface="Metal", taste=BOXES, width=3.6, height=2.4)
     put("Counting", interiors.crate, (12.9, 0, 11.9), 8, solid=0.8, size=0.8)
     put("Counting", interiors.crate, (12.95, 0.8, 11.9), -12, solid=0.6, size=0.6)
     put("Counting", interiors.cabinet, (19.4, 0, 12), 90, solid=1.3, taste=TASTE, count=3)
@@ -373,11 +387,12 @@ def furnish_east(level):
 def furnish_back(level):
     put = level.put
     for side in (-1, 1):
-        put("Vault", interiors.deposit_boxes, (side * 3.66, 0, 12.2), side * 90, solid=2.4, surface="Metal", taste=TASTE, width=2.8)
-    put("Vault", interiors.deposit_boxes, (0, 0, 13.66), solid=2.4, surface="Metal", taste=TASTE, width=6.4)
+        put("Vault", interiors.deposit_boxes, (side * 3.66, 0, 12.2), side * 90, solid=2.4, surface="Metal", taste=BOXES, width=2.8)
+    put("Vault", interiors.deposit_boxes, (0, 0, 13.66), solid=2.4, surface="Metal", taste=BOXES, width=6.4)
     for x in (-2.2, 2.2):
         put("Vault", interiors.trolley, (x, 0, 13.1), solid=0.85, surface="Metal", seed=int(x))
         put("Vault", interiors.panel_lamp, (x / 1.3, 0, 12), taste=TASTE, ceiling=ROOM_HEIGHT, width=1.6, strength=2.4)
+    put("Cloakroom", woven_rug, (-8.4, 0, 12), width=4.2, depth=2.2, paint=paint("#3f5f50"), edge=paint("#c2ab7c"))
     put("Cloakroom", interiors.coat_rack, (-5.6, 0, 13.8), taste=TASTE, width=2.4, seed=3)
     put("Cloakroom", interiors.coat_rack, (-6.4, 0, 10.2), 180, taste=TASTE, width=3.6, seed=4)
     put("Cloakroom", furnishing.bench, (-4.6, 0, 12), 90, solid=0.8, width=1.8)
@@ -405,7 +420,7 @@ def furnish_back(level):
     for x in (-19.2, 19.2):
         put("Corridor", furnishing.plant, (x, 0, 17.2), solid=0.8, seed=int(30 + x))
     for x in (-11, -4, 4, 11):
-        put("Corridor", furnishing.wall_lamp, (x, -0.3, 17.8))
+        put("Corridor", furnishing.wall_lamp, (x, -0.3, 17.8), strength=0.4)
 
 
 def furnish_street(level):
@@ -442,7 +457,7 @@ def furnish_street(level):
     for x, z, spin in ((3.5, -24.5, 12), (-10.5, -21, 80), (15, -22.6, 95)):
         put(interiors.crate, (x, 0, z), spin, solid=1.1, size=1.1)
         put(interiors.crate, (x + 0.9, 0, z + 0.7), spin + 25, solid=0.8, size=0.8)
-    for x, z, color in ((5.4, -24.2, "#3f6b5c"), (6.1, -24.5, "#8c4a3c"), (14.4, -24.2, "#3f6b5c"), (-11, -27.3, "#8c4a3c")):
+    for x, z, color in ((5.4, -24.2, "#3f6b5c"), (6.1, -24.5, "#75664b"), (14.4, -24.2, "#3f6b5c"), (-11, -27.3, "#75664b")):
         put(streets.barrel, (x, 0, z), solid=0.9, surface="Metal", color=paint(color, 0.35))
     put(streets.hydrant, (6.6, 0, -17.4), solid=0.7, surface="Metal")
     put(streets.mail_box, (-7, 0, -17.3), solid=1.27, surface="Metal", color=paint("#3f6b5c", 0.4))
@@ -456,7 +471,7 @@ def furnish_street(level):
         put(streets.bollard, (x, 0, -28.9), solid=0.8, surface="Metal")
 
 
-COLORS = [paint(color, 0.1) for color in ("#4f7a6c", "#a8693f", "#6f8a94", "#8d9a78", "#7d5a48")]  # of shutters and awnings
+COLORS = [paint(color, 0.1) for color in ("#4f7a6c", "#94795a", "#6f8a94", "#8d9a78", "#7d5a48")]  # of shutters and awnings
 CLOUDS = ((102, 30, 110), (140, 24, 80), (172, 36, 120), (258, 20, 90))
 
 
@@ -472,13 +487,13 @@ def blind_windows(level):
 
     (west, south), (east, north) = BUILDING
     for number, x in enumerate((-18, -14, 14, 18)):
-        level.put("Street", blind, (x, 5.6, south - WALL / 2), glass=streets.GLASS.shade(0.9 + 0.1 * (number % 3)))
+        level.put("Street", blind, (x, 5.6, south - WALL / 2), glass=GLASS.shade(0.9 + 0.1 * (number % 3)))
     for number in range(9):
-        level.put("Yard", blind, (number * 4 - 14, 5.6, north + WALL / 2), 180, glass=streets.GLASS.shade(0.8 + 0.12 * (number % 4)))
+        level.put("Yard", blind, (number * 4 - 14, 5.6, north + WALL / 2), 180, glass=GLASS.shade(0.8 + 0.12 * (number % 4)))
     for number in range(8):
         z = number * 4 - 12
-        level.put("WestAlley", blind, (west - WALL / 2, 5.6, z), 90, glass=streets.GLASS.shade(0.8 + 0.12 * (number % 4)))
-        level.put("EastAlley", blind, (east + WALL / 2, 5.6, z), -90, glass=streets.GLASS.shade(0.8 + 0.12 * (number % 3)))
+        level.put("WestAlley", blind, (west - WALL / 2, 5.6, z), 90, glass=GLASS.shade(0.8 + 0.12 * (number % 4)))
+        level.put("EastAlley", blind, (east + WALL / 2, 5.6, z), -90, glass=GLASS.shade(0.8 + 0.12 * (number % 3)))
 
 
 def furnish_alleys(level):
@@ -494,7 +509,7 @@ def furnish_alleys(level):
     for x, z, size, spin in ((27.6, -13, 1.1, 20), (28.6, -12, 0.9, 50), (21.3, 6, 0.9, 0), (28.2, 9, 1.2, 15)):
         put("EastAlley", interiors.crate, (x, 0, z), spin, solid=size, size=size)
     for x, z in ((27.4, 9.8), (28.7, 5), (21, 4.8)):
-        put("EastAlley", streets.barrel, (x, 0, z), solid=0.9, surface="Metal", color=paint("#8c4a3c", 0.35))
+        put("EastAlley", streets.barrel, (x, 0, z), solid=0.9, surface="Metal", color=paint("#75664b", 0.35))
     for area, x, z in (("WestAlley", -20.19, -7), ("WestAlley", -20.19, 9), ("EastAlley", 20.19, -7), ("EastAlley", 20.19, 11)):
         put(area, furnishing.wall_lamp, (x, 0, z), -90 if x > 0 else 90)
     put("Yard", vehicles.police_car, (6.6, 0, 27), 95, solid=1.5, surface="Metal", style="old")
@@ -517,7 +532,7 @@ def furnish_alleys(level):
     put("Yard", goods_board, (0, 3.5, back), 180)
     for x in (-21.6, 26.6):
         put("Yard", streets.tree, (x, 0, 28.8 if x < 0 else 19.4), solid=1.9, surface="Wood", seed=int(x + 60), height=5.2)
-    for x, z, color in ((4.4, 21.7, "#8c4a3c"), (5.1, 21.5, "#3f6b5c"), (-19.6, 19.2, "#8c6a3c"), (-18.9, 19.0, "#3f6b5c")):
+    for x, z, color in ((4.4, 21.7, "#75664b"), (5.1, 21.5, "#3f6b5c"), (-19.6, 19.2, "#75664b"), (-18.9, 19.0, "#3f6b5c")):
         put("Yard", streets.barrel, (x, 0, z), solid=0.9, surface="Metal", color=paint(color, 0.35))
     # Goods come by rail.
     put("Yard", vehicles.wagon, (19.4, 0, 23.4), 90, solid=3.0, surface="Wood", color=paint("#7d6a5c", 0.15))
@@ -525,7 +540,7 @@ def furnish_alleys(level):
         for model in models:
             for x in (-14, 14):  # where people cross the rails
                 for z in (-1.1, -0.33, 0.0, 0.33, 1.1):
-                    streets.painted(model, [(x - 1.7, z - 0.15), (x - 1.7, z + 0.15), (x + 1.7, z + 0.15), (x + 1.7, z - 0.15)], paint("#8a6a4a", 0.1), 0.012)
+                    streets.painted(model, [(x - 1.7, z - 0.15), (x - 1.7, z + 0.15), (x + 1.7, z + 0.15), (x + 1.7, z - 0.15)], paint("#75665a", 0.1), 0.012)
     put("Yard", streets.rails, (0, 0, 23.4), length=2 * EDGE)
     for x, z in ((-9, 21.6), (14, 25.6), (25.4, 21)):
         put("Yard", streets.manhole, (x, 0, z))
@@ -544,10 +559,10 @@ def surroundings(level):
     number = 0
     for side in (-1, 1):
         for z, wide in ((-9, 10), (1, 10), (11, 10), (21.5, 11), (31, 8)):
-            put(streets.house, (side * 30.3, 0, z), side * 90, width=wide, height=9 + (number * 7) % 5, wall=walls[number % 6], trim=STONE, seed=number, floors=3, texels=4, colors=COLORS)
+            put(streets.house, (side * 30.3, 0, z), side * 90, width=wide, height=9 + (number * 7) % 5, wall=walls[number % 6], trim=STONE, seed=number, floors=3, texels=4, colors=COLORS, glass=GLASS)
             number += 1
         for x in (38, 48, 58, 69):
-            put(streets.house, (side * x, 0, -13.8), width=10, height=10 + (number * 3) % 6, wall=walls[number % 6], trim=STONE, seed=number, is_near=False)
+            put(streets.house, (side * x, 0, -13.8), width=10, height=10 + (number * 3) % 6, wall=walls[number % 6], trim=STONE, seed=number, is_near=False, glass=GLASS)
             number += 1
         # The street is closed, but goes on.
         for z in (-19.5, -21.7, -23.9, -26.1):
@@ -557,7 +572,7 @@ def surroundings(level):
         level.ground("Horizon", (ends[0], -30), (ends[1], -28), paint("#a07c58", 0.15), PLANKS)
         put(streets.crane, (side * 62 - 4, 0, -40), 180 + side * 24)
     for x in (-25, -14.5, -4, 6.5, 17, 27):
-        put(streets.house, (x, 0, 30.3), width=10.5, height=9 + (number * 5) % 6, wall=walls[number % 6], trim=STONE, seed=number, texels=4, colors=COLORS)
+        put(streets.house, (x, 0, 30.3), width=10.5, height=9 + (number * 5) % 6, wall=walls[number % 6], trim=STONE, seed=number, texels=4, colors=COLORS, glass=GLASS)
         number += 1
     put(vehicles.boat, (-13, -2.5, -33.4), 84, hull=paint("#3f6b5c", 0.3), texels=6)
     put(vehicles.boat, (7.5, -2.5, -34), 262, hull=paint("#b5673c", 0.3), texels=6)
@@ -600,7 +615,7 @@ SPOTS = {  # see spots.py
     "Corridor": ((-18.5, 15.4), 88, (-14.4, 16.4, 270), (-8, 16, 265)),
     "Street": ((12, -25), -38, (4, -21.5, 140), (-1, -17.5, 150)),
     "Alley": ((-26, -13), 8, (-24.6, -8.5, 190), (-25.5, -2, 185)),
-    "Yard": ((27.4, 20.6), 272, (21.6, 21, 90), (14.6, 20.6, 90)),
+    "Yard": ((27.4, 22.2), 272, (21.6, 21, 90), (14.6, 20.6, 90)),
 }
 
 

@@ -160,6 +160,31 @@ def _chart():
         yield "#8c4a3c", [(x, y), (x + 0.07, y + 0.06), (x + 0.08, y + 0.04), (x + 0.01, y - 0.02)]
 
 
+def _hatter():
+    """Who sells what hangs in the cloakroom."""
+    yield "#a9b89c", WHOLE
+    yield "#c3cdb2", _oval(0, 0.16, 0.74, 0.6, 20)
+    yield "#3b3431", [(-0.4, 0.2), (-0.36, 0.5), (-0.2, 0.64), (0.2, 0.64), (0.36, 0.5), (0.4, 0.2)]
+    yield "#94795a", [(-0.4, 0.2), (-0.4, 0.3), (0.4, 0.3), (0.4, 0.2)]
+    yield "#3b3431", [(-0.68, 0.24), (-0.6, 0.14), (0.6, 0.14), (0.68, 0.24), (0.4, 0.2), (-0.4, 0.2)]
+    yield "#1f5148", [(-0.62, -0.46), (0.5, -0.3), (0.52, -0.38), (-0.56, -0.64)]
+    yield "#94795a", [(0.5, -0.32), (0.74, -0.28), (0.74, -0.34), (0.52, -0.37)]
+    yield CREAM, [(-0.5, -0.8), (-0.5, -0.74), (0.5, -0.74), (0.5, -0.8)]
+
+
+def _night():
+    """The harbour with its lamps lit, and the moon on the water."""
+    yield "#2f5350", WHOLE
+    yield "#4c7a70", [(-1, -0.22), (-1, 0.3), (1, 0.05), (1, -0.22)]
+    yield "#f2e3b4", _oval(0.42, 0.56, 0.15, 0.24, 16)
+    for x, wide, high in ((-0.86, 0.2, 0.34), (-0.6, 0.26, 0.12), (-0.3, 0.18, 0.44), (-0.04, 0.28, 0.2), (0.66, 0.2, 0.06), (0.88, 0.2, 0.24)):
+        yield "#20302f", [(x - wide / 2, -0.24), (x - wide / 2, high), (x + wide / 2, high), (x + wide / 2, -0.24)]
+        yield "#e2bb6c", [(x - 0.05, -0.14), (x - 0.05, high - 0.08), (x - 0.01, high - 0.08), (x - 0.01, -0.14)]  # its stairs
+    yield "#254442", [(-1, -1), (-1, -0.24), (1, -0.24), (1, -1)]
+    for y, wide in ((-0.36, 0.16), (-0.5, 0.1), (-0.64, 0.2), (-0.8, 0.12)):
+        yield "#d9cc9c", [(0.42 - wide, y), (0.42 + wide, y), (0.42 + wide * 0.8, y - 0.04), (0.42 - wide * 0.8, y - 0.04)]
+
+
 # Rough outlines of the continents.
 LAND = (
     [(-0.94, 0.62), (-0.74, 0.74), (-0.42, 0.72), (-0.28, 0.5), (-0.44, 0.3), (-0.52, 0.12), (-0.6, 0.2), (-0.57, -0.02), (-0.72, 0.14), (-0.82, 0.4)],
@@ -190,7 +215,7 @@ def _routes():
 
 
 PICTURES = {kind: tuple(draw()) for kind, draw in dict(
-    bridge=_bridge, airship=_airship, express=_express, regatta=_regatta, founder=_founder, captain=_captain, chart=_chart, routes=_routes
+    bridge=_bridge, airship=_airship, express=_express, regatta=_regatta, founder=_founder, captain=_captain, chart=_chart, routes=_routes, hatter=_hatter, night=_night
 ).items()}
 
 
@@ -272,12 +297,19 @@ def plaque(model, taste, width=1.3, height=0.8):
         model.pane((0, -0.03 - row * 0.08, -0.032), (width * long, 0.032), taste.trim)
 
 
+def looking_glass(model, taste, width=0.9, height=1.5):
+    """For those who put on their hats."""
+    model.box((0, 0, 0), (width, height, 0.06), taste.wood, bevel=0.015)
+    model.pane((0, 0, -0.034), (width - 0.12, height - 0.12), taste.trim)
+    model.pane((0, 0, -0.037), (width - 0.16, height - 0.16), paint("#c4ccc8", 1.0, 1))
+
+
 def lifebuoy(model, radius=0.38):
     """On a hook, with a line around it."""
-    _hoop(model, [(radius * 0.6, 0), (radius * 0.68, 0.1), (radius * 0.92, 0.1), (radius, 0)], CREAM_PAINT)
+    _hoop(model, [(radius * 0.6, 0), (radius * 0.68, 0.1), (radius * 0.92, 0.1), (radius, 0)], MARBLE.but(gloss=0.3))  # its bands alone are as pale as the wall
     for angle in range(45, 360, 90):
         with model.pen(turned=turn(z=angle)):
-            model.box((0, radius * 0.81, -0.058), (0.13, radius * 0.42, 0.11), MARBLE.but(gloss=0.3))
+            model.box((0, radius * 0.81, -0.058), (0.13, radius * 0.42, 0.11), CREAM_PAINT)
     model.box((0, radius * 0.6, -0.05), (0.03, 0.04, 0.14), BRASS)
 
 
@@ -293,7 +325,10 @@ def hang(level, taste):
     put("Lounge", picture, (-16, 2.1, -13.8), 180, kind="founder", width=0.8, height=1.1)
     put("Archive", interiors.painting, (-19.8, 2.1, -4.4), -90, kind="hills", width=1.3, height=0.9)
     put("Office", picture, (-19.8, 2.2, 5.2), -90, kind="bridge", width=2.2, height=1.4)
+    put("Office", picture, (-12.19, 2.15, 10.6), 90, kind="night", width=2.0, height=1.3)
     # Rooms in the east and in the north
+    put("Cloakroom", looking_glass, (-10.6, 1.75, 13.8))
+    put("Cloakroom", picture, (-4.19, 2.1, 12), 90, kind="hatter", width=1.1, height=1.3)
     put("Staff", picture, (4.17, 1.95, 12.1), -90, kind="regatta", width=0.9, height=1.2)
     # Corridor, from the west
     put("Corridor", picture, (-17, 1.95, 17.82), kind="captain", width=0.95, height=1.25)

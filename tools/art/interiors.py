@@ -29,6 +29,7 @@ CARDBOARD = paint("#b98f5e")
 BANKNOTE = paint("#7fae7a")
 BAND = paint("#efe6c8")
 FOLDERS = (paint("#8c4a3c"), paint("#3f6b5c"), paint("#c2a25c"), paint("#66705e"), paint("#d9cfb8"))
+LEATHERS = (paint("#6f4c39"), paint("#3f6b5c"), paint("#a68c5c"), paint("#5a5248"), paint("#d9cfb8"))  # of books
 SCREEN = paint("#274650", 0.6, glow=0.12)
 RUBBER = paint("#1d1f24", 0.1)
 PORCELAIN = paint("#eef0ee", 0.6)
@@ -138,7 +139,7 @@ def shelf(model, taste, width=2.0, height=2.2, depth=0.45, seed=0, full="books")
             elif full == "files":
                 wide, tall, colors = 0.42, 0.31, (PORCELAIN, PORCELAIN.shade(0.86), taste.cushion, taste.panel)
             else:
-                wide, tall, colors = draw.uniform(0.2, 0.5), draw.uniform(0.24, 0.33), FOLDERS
+                wide, tall, colors = draw.uniform(0.2, 0.5), draw.uniform(0.24, 0.33), LEATHERS
             wide, tall = min(wide, end - x), min(tall, space - 0.07)
             if draw.uniform() < 0.86:
                 place = (x + wide / 2, 0.07 + board * space + tall / 2, -0.03)

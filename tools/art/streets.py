@@ -231,7 +231,7 @@ def bench(model, wood, iron=IRON):
         model.slab([(-0.22, 0), (-0.16, 0), (-0.14, 0.4), (0.2, 0.4), (0.22, 0), (0.28, 0), (0.36, 0.94), (0.31, 0.94), (0.22, 0.47), (-0.2, 0.45)], 0.05, iron, at=x)
 
 
-def house(model, width, height, wall, trim, seed=0, floors=3, is_lit=0.0, depth=6.0, roof="flat", is_near=True, colors=(), lit=LIT_WINDOW, curtain=None):
+def house(model, width, height, wall, trim, seed=0, floors=3, is_lit=0.0, depth=6.0, roof="flat", is_near=True, colors=(), lit=LIT_WINDOW, curtain=None, glass=GLASS):
     """A neighbour that nobody enters: its front stands at the pen, with a shop or doors below its windows. Of the colours one
     is that of its shutters, another that of its awnings."""
     draw = np.random.default_rng(seed)
@@ -254,9 +254,9 @@ def house(model, width, height, wall, trim, seed=0, floors=3, is_lit=0.0, depth=
             else:
                 wide, tall, base = gap * 0.5, story * 0.52, story * 0.24
             y = low + base + tall / 2
-            glass = lit.shade(draw.uniform(0.8, 1.0)) if draw.uniform() < is_lit else GLASS.shade(draw.uniform(0.8, 1.3))
+            pane = lit.shade(draw.uniform(0.8, 1.0)) if draw.uniform() < is_lit else glass.shade(draw.uniform(0.8, 1.3))
             model.box((x, y, -0.02), (wide + 0.2, tall + 0.2, 0.1), trim)
-            model.pane((x, y, -0.08), (wide, tall), glass)
+            model.pane((x, y, -0.08), (wide, tall), pane)
             if not is_near:
                 continue
             if curtain and not floor:
