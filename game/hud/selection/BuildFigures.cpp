@@ -4,12 +4,12 @@
 #include "engine/core/Unicode.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "game/backend/title/PassiveBonus.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/core/text/TextValues.h"
 #include "game/defs/abilities/AbilityDefs.h"
 #include "game/defs/characters/ClassBuild.h"
 #include "game/defs/characters/PlayerDefs.h"
-#include "game/defs/items/ArmorItemDescription.h"
 #include "game/defs/items/ItemFactory.h"
 #include "game/defs/items/LevelStats.h"
 #include "game/defs/match/ColorDefs.h"
@@ -63,9 +63,7 @@ float BuildFigures::GetHealth(const ClassBuild& inBuild)
 
 float BuildFigures::GetArmor(const ClassBuild& inBuild)
 {
-	const auto armor = ItemFactory::Armors::GetArmorDescription(inBuild.ArmorID);
-	return LevelStats::GetArmour(inBuild.ArmorLevel(), static_cast<int>(armor->m_ArmorMax),
-	                             PfGameData::GetRarity(IdName(inBuild.ArmorID)));
+	return WornArmour(inBuild.PlayerCharacter, inBuild.CharacterLevel(), inBuild.ArmorID, inBuild.ArmorLevel());
 }
 
 int BuildFigures::GetDps(const ClassBuild& inBuild)

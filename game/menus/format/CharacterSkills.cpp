@@ -5,7 +5,6 @@
 #include "game/defs/match/GlobalStrings.h"
 #include "game/menus/format/MenuTexts.h"
 
-#include <cmath>
 #include <stdexcept>
 
 namespace NewMenus::Utils
@@ -43,8 +42,7 @@ std::string StrCharAbilityDesc(const std::string& inCharacterId)
 
 std::string StrPrefWeaponDesc(const std::string& inCharacterId)
 {
-	const float more = (CharacterOf(inCharacterId).DamageMultiplier - 1.0f) * 100.0f;
-	return GetText(GlobalStrings::StrPrefWeapon + PreferredWeaponOf(inCharacterId), std::to_string(std::lround(more)));
+	return GetText(GlobalStrings::StrPrefWeapon + PreferredWeaponOf(inCharacterId));
 }
 
 std::string StrPrefWeaponIconLocation(const std::string& inCharacterId)

@@ -7,6 +7,7 @@
 #include "game/characters/looks/OutlineMesh.h"
 #include "game/characters/looks/Outlines.h"
 #include "game/defs/items/ItemFactory.h"
+#include "game/defs/items/LevelStats.h"
 #include "game/defs/match/TeamAIDefs.h"
 #include "game/defs/weapons/WeaponItemDescription.h"
 #include "game/net/entities/combat/NetBody.h"
@@ -14,6 +15,7 @@
 #include "game/net/entities/combat/ThirdPersonWeapon.h"
 #include "game/net/schema/CharacterStates.h"
 #include "game/net/schema/MoveCommand.h"
+#include "game/net/schema/tokens/PlayerToken.h"
 #include "tests/support/Frames.h"
 
 #include <gtest/gtest.h>
@@ -70,6 +72,30 @@ TEST(NetStateUtils, KnowsAMissingAimPointAfterItsWayThroughTheServer)
 		EXPECT_EQ(NetStateUtils::GetTarget(body, {zero, zero, zero}, body), engine::Vector3(0.0f, 0.0f, 10.0f)) << zero;
 	}
 	EXPECT_EQ(NetStateUtils::GetTarget(body, {0.3f, 0.0f, 0.0f}, body), engine::Vector3(0.3f, 0.0f, 0.0f));
+}
+
+TEST(NetStateUtils, WhoeverIsGoodAtArmourWearsMoreAtHigherLevels)
+{
+	LevelStats::SetCharData(0.05f, 100.0f, 14);
+	LevelStats::SetRarity(1, 3, 8, 14);
+	LevelStats::SetArmourData(1.1f);
+	LevelStats::SetAbilityMultiplier(1.05f);
+	LevelStats::SetPassiveMax(20);
+	const auto armourOf = [](PlayerCharacter inCharacter, int inLevel) {
+		PlayerToken token;
+		token.PlayerCharacter = inCharacter;
+		token.Armor = ArmorDefs::ArmorID::FlakJacketCop;
+		token.ItemLevels[static_cast<std::size_t>(ClassBuild::LevelIndices::Character)] = inLevel;
+		token.ItemLevels[static_cast<std::size_t>(ClassBuild::LevelIndices::Armor)] = 1;
+		auto& status = SceneObject::Create("Body").AddComponent<PlayerStatus>();
+		NetStateUtils::SetSPByArmor(token, &status);
+		return status.MaximumSP();
+	};
+	const float usual = armourOf(PlayerCharacter::NoraVance, 14);
+	EXPECT_EQ(armourOf(PlayerCharacter::NoraVance, 1), usual);
+	EXPECT_GT(armourOf(PlayerCharacter::OwenTrask, 14), usual * 1.04f);
+	EXPECT_LE(armourOf(PlayerCharacter::OwenTrask, 14), usual * 1.1f);
+	EXPECT_LT(armourOf(PlayerCharacter::OwenTrask, 1), usual * 1.03f);
 }
 
 TEST(NetStateUtils, FitsTheReloadAnimationToTheReloadTime)

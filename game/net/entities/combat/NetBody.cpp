@@ -3,12 +3,10 @@
 #include "engine/net/Hitbox.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "game/backend/title/PassiveBonus.h"
-#include "game/backend/title/PfGameData.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/items/ArmorItemDescription.h"
 #include "game/defs/items/ItemFactory.h"
-#include "game/defs/items/LevelStats.h"
 #include "game/net/schema/tokens/PlayerToken.h"
 
 using engine::SceneObject;
@@ -55,9 +53,8 @@ float NetStateUtils::SetSPByArmor(const PlayerToken& inToken, ObjectStatus* outS
 	const auto armor = ItemFactory::Armors::GetArmorDescription(inToken.Armor);
 	if (outStatus != nullptr)
 	{
-		outStatus->ResetSP(LevelStats::GetArmour(LevelOf(inToken, ClassBuild::LevelIndices::Armor),
-		                                         static_cast<int>(armor->m_ArmorMax),
-		                                         PfGameData::GetRarity(std::string(engine::EnumName(inToken.Armor)))));
+		outStatus->ResetSP(WornArmour(inToken.PlayerCharacter, LevelOf(inToken, ClassBuild::LevelIndices::Character),
+		                              inToken.Armor, LevelOf(inToken, ClassBuild::LevelIndices::Armor)));
 	}
 	// An armour that nobody described must not nail its wearer down.
 	return armor->m_Speed > 0.0f ? armor->m_Speed : 1.0f;
