@@ -33,6 +33,12 @@ void Image::SetSprite(std::shared_ptr<engine::Sprite> inSprite)
 	MarkChanged();
 }
 
+void Image::AwaitSprite()
+{
+	m_NeedsSprite = true;
+	MarkChanged();
+}
+
 void Image::SetKind(ImageKind inKind)
 {
 	m_Kind = inKind;
@@ -124,6 +130,10 @@ void Image::AddPart(UiMesh& outMesh, const Rect& inPlace, const Rect& inUv) cons
 
 void Image::BuildMesh(UiMesh& outMesh)
 {
+	if (m_Sprite == nullptr && m_NeedsSprite)
+	{
+		return;
+	}
 	outMesh.SetTexture(m_Sprite != nullptr ? m_Sprite->Texture() : nullptr);
 	if (m_Kind == ImageKind::Filled)
 	{

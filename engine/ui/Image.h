@@ -27,6 +27,9 @@ class Image : public Graphic
 public:
 	const std::shared_ptr<engine::Sprite>& Sprite() const { return m_Sprite; }
 	void SetSprite(std::shared_ptr<engine::Sprite> inSprite);
+	// From now on nothing is drawn without one: it is still to come, and no white square.
+	void AwaitSprite();
+	bool NeedsSprite() const { return m_NeedsSprite; }
 	ImageKind Kind() const { return m_Kind; }
 	void SetKind(ImageKind inKind);
 	ImageFill Fill() const { return m_Fill; }
@@ -58,6 +61,7 @@ private:
 	void AddCircle(UiMesh& outMesh, const Rect& inArea, const Rect& inUv) const;
 
 	std::shared_ptr<engine::Sprite> m_Sprite;
+	bool m_NeedsSprite = false;
 	ImageKind m_Kind = ImageKind::Sliced;
 	ImageFill m_Fill = ImageFill::Horizontal;
 	bool m_IsFillReversed = false;

@@ -83,6 +83,10 @@ engine::Task LoadItemInternal(engine::Ref<engine::RawImage> outImage, RequestHol
 engine::Task LoadItemInternalSprite(engine::Ref<engine::Image> outImage, RequestHolder outHolder, std::string inPath,
                                     int inPriority)
 {
+	if (outImage)
+	{
+		outImage->AwaitSprite();
+	}
 	return LoadPicture<engine::Sprite>(std::move(outHolder), std::move(inPath), inPriority,
 	                                   [outImage](std::shared_ptr<engine::Sprite> inSprite) {
 		                                   if (outImage)
@@ -149,16 +153,6 @@ engine::Task LoadTouchIconSprite(engine::Ref<engine::Image> outImage, RequestHol
 engine::Task LoadThrowableSprite(engine::Ref<engine::Image> outImage, RequestHolder outHolder, std::string inName)
 {
 	return LoadItemInternalSprite(outImage, outHolder, "Gui-HUD-Throwables-" + inName, AssetBundlePriority::PlayerFPV);
-}
-
-engine::Task ShowWhenLoaded(engine::Ref<engine::Image> outImage, engine::Task inLoading)
-{
-	outImage->SetEnabled(false);
-	co_await std::move(inLoading);
-	if (outImage)
-	{
-		outImage->SetEnabled(outImage->Sprite() != nullptr);
-	}
 }
 
 } // namespace SpriteLoader

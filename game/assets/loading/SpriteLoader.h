@@ -71,8 +71,6 @@ engine::Task LoadSafeSprite(engine::Ref<engine::Image> outImage, RequestHolder o
 engine::Task LoadAbilitySprite(engine::Ref<engine::Image> outImage, RequestHolder outHolder, std::string inName);
 engine::Task LoadTouchIconSprite(engine::Ref<engine::Image> outImage, RequestHolder outHolder, std::string inName);
 engine::Task LoadThrowableSprite(engine::Ref<engine::Image> outImage, RequestHolder outHolder, std::string inName);
-// Hides the image until one of the tasks above has given it its picture: without one it would be a white square.
-engine::Task ShowWhenLoaded(engine::Ref<engine::Image> outImage, engine::Task inLoading);
 
 // "Gui-PlayerIcons-PlayerIcon_007": a dash stands for a folder.
 std::string GetPlayerIconPath(int inIndex);

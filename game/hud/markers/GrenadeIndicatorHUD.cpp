@@ -38,9 +38,7 @@ void GrenadeIndicatorHUD::SetTarget(engine::SceneObject& inTarget, float inExplo
 {
 	SetTrackedTransform(&inTarget);
 	m_ExplosionRadius = m_RadiusOffset + inExplosionRadius;
-	engine::Task loading =
-	    SpriteLoader::LoadThrowableSprite(m_Image, m_RequestHolder, std::string(engine::EnumName(inWeapon)));
-	StartTask(SpriteLoader::ShowWhenLoaded(m_Image, std::move(loading)));
+	StartTask(SpriteLoader::LoadThrowableSprite(m_Image, m_RequestHolder, std::string(engine::EnumName(inWeapon))));
 }
 
 void GrenadeIndicatorHUD::IconUpdate(const Vector3& inPosition, const engine::Camera& inCamera)

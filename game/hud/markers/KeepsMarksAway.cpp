@@ -1,17 +1,57 @@
 #include "game/hud/markers/KeepsMarksAway.h"
 
 #include "engine/core/Fields.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/UiRect.h"
 #include "game/hud/markers/IndicatorHUDBase.h"
+#include "game/presentation/cameras/CameraProfileManager.h"
+
+#include <algorithm>
+#include <optional>
+
+using engine::Vector2;
 
 namespace
 {
 
 const engine::Registration<KeepsMarksAway> KEEPS_MARKS_AWAY_REGISTRATION("KeepsMarksAway");
 
+constexpr float READABLE = 3.0f; // metres
+
 std::vector<const KeepsMarksAway*>& Shown()
 {
 	static std::vector<const KeepsMarksAway*> shown;
 	return shown;
+}
+
+// The display of a thing in the world counts once it can be read.
+std::optional<engine::Rect> PlaceOf(engine::SceneObject& inPart)
+{
+	const engine::Canvas* canvas = engine::Canvas::Find(inPart);
+	if (canvas == nullptr || canvas->Mode() != engine::CanvasMode::World)
+	{
+		return IndicatorHUDBase::PlaceOnScreen(inPart);
+	}
+	const engine::Camera* eyes = CameraProfileManagerBase::PlayerCamera();
+	if (eyes == nullptr)
+	{
+		return {};
+	}
+	const Vector2 size = IndicatorHUDBase::ScreenSize();
+	Vector2 least = size;
+	Vector2 most;
+	for (const engine::Vector3& corner : engine::UiRect::Get(inPart).WorldCorners())
+	{
+		const engine::Vector3 point = eyes->WorldToViewport(corner);
+		if (point.Z <= 0.0f || point.Z > READABLE)
+		{
+			return {};
+		}
+		least = {std::min(least.X, point.X * size.X), std::min(least.Y, point.Y * size.Y)};
+		most = {std::max(most.X, point.X * size.X), std::max(most.Y, point.Y * size.Y)};
+	}
+	return engine::Rect{least.X, least.Y, most.X - least.X, most.Y - least.Y};
 }
 
 } // namespace
@@ -35,9 +75,11 @@ std::vector<engine::Rect> KeepsMarksAway::TakenFrom(engine::Vector2 inReach, con
 		{
 			continue;
 		}
-		const engine::Rect place = IndicatorHUDBase::PlaceOnScreen(part->Holder());
-		taken.push_back({place.X - inReach.X, place.Y - inReach.Y, place.Width + 2.0f * inReach.X,
-		                 place.Height + 2.0f * inReach.Y});
+		if (const std::optional<engine::Rect> place = PlaceOf(part->Holder()))
+		{
+			taken.push_back({place->X - inReach.X, place->Y - inReach.Y, place->Width + 2.0f * inReach.X,
+			                 place->Height + 2.0f * inReach.Y});
+		}
 	}
 	return taken;
 }

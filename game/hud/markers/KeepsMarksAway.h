@@ -5,7 +5,7 @@
 
 #include <vector>
 
-// Marks in the world go round this part of the display while it is shown: a notice, a hint, a thumb's button.
+// Marks and hints go round this part of the display while it is shown: a notice, a thumb's button, what a drill tells.
 class KeepsMarksAway final : public engine::Component
 {
 public:

@@ -16,6 +16,7 @@ namespace
 
 constexpr float TOP_SHARE = 0.3f;    // of the screen's height, for the status, the time and the news below it
 constexpr float BOTTOM_SHARE = 0.2f; // for the ammunition
+constexpr float ABOVE_AMMUNITION = 0.13f;
 
 // How far a mark reaches to each side with its text and arrow, of its width and height; those in sight have no arrows.
 constexpr Vector2 AT_BORDER{0.05f, 0.09f};
@@ -100,8 +101,8 @@ bool IsFree(const std::vector<Rect>& inTaken, Vector2 inPoint)
 	return std::none_of(inTaken.begin(), inTaken.end(), [&](const Rect& inRect) { return inRect.Contains(inPoint); });
 }
 
-// The nearest free point, or the same one when there is none on the screen.
-Vector2 MakeWay(const std::vector<Rect>& inTaken, Vector2 inPoint)
+// The nearest free point in the area, or the same one when there is none.
+Vector2 MakeWay(const std::vector<Rect>& inTaken, Vector2 inPoint, const Rect& inArea)
 {
 	if (IsFree(inTaken, inPoint))
 	{
@@ -115,16 +116,15 @@ Vector2 MakeWay(const std::vector<Rect>& inTaken, Vector2 inPoint)
 		columns.insert(columns.end(), {rect.X - 1.0f, rect.Right()});
 		rows.insert(rows.end(), {rect.Y - 1.0f, rect.Top()});
 	}
-	const Vector2 size = IndicatorHUDBase::ScreenSize();
 	Vector2 best = inPoint;
-	float least = size.SquaredLength();
+	float least = IndicatorHUDBase::ScreenSize().SquaredLength();
 	for (const float column : columns)
 	{
 		for (const float row : rows)
 		{
 			const Vector2 place{column, row};
 			const float way = (place - inPoint).SquaredLength();
-			if (way < least && Rect{0.0f, 0.0f, size.X, size.Y}.Contains(place) && IsFree(inTaken, place))
+			if (way < least && inArea.Contains(place) && IsFree(inTaken, place))
 			{
 				best = place;
 				least = way;
@@ -231,7 +231,7 @@ Vector2 Settle(const IndicatorHUDBase& inMark, Kind inKind, const Slide& inSlide
 	// marks.
 	const auto taken = inKind != Kind::Name ? KeepsMarksAway::TakenFrom(Reach(inKind)) : std::vector<Rect>{};
 	const Vector2 alone = inSlide(0.0f);
-	const Vector2 aside = inKind == Kind::InSight ? MakeWay(taken, alone) - alone : Vector2{};
+	const Vector2 aside = inKind == Kind::InSight ? MakeWay(taken, alone, MarkSpacing::FreeArea()) - alone : Vector2{};
 	const auto isFree = [&](float inShift) {
 		const Vector2 point = inSlide(inShift) + aside;
 		if (inKind == Kind::Guide && !IsFree(taken, point))
@@ -272,7 +272,10 @@ Vector2 MarkSpacing::WayPastNotices(engine::SceneObject& inPart)
 {
 	const Rect place = IndicatorHUDBase::PlaceOnScreen(inPart);
 	const Vector2 reach{0.5f * place.Width, 0.5f * place.Height};
-	return MakeWay(KeepsMarksAway::TakenFrom(reach, &inPart), place.Center()) - place.Center();
+	const Vector2 size = IndicatorHUDBase::ScreenSize();
+	const float bottom = size.Y * ABOVE_AMMUNITION + reach.Y;
+	const Rect area{reach.X, bottom, size.X - place.Width, size.Y * (1.0f - TOP_SHARE) - bottom};
+	return MakeWay(KeepsMarksAway::TakenFrom(reach, &inPart), place.Center(), area) - place.Center();
 }
 
 Vector2 MarkSpacing::MakeRoom(const IndicatorHUDBase& inMark, Vector2 inPoint)

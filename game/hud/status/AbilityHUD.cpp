@@ -129,9 +129,8 @@ void AbilityHUD::UnregisterEvents()
 void AbilityHUD::SetAbilityImage(const AbilityBase& inAbility)
 {
 	IsPolice() ? ShowAbilityCop() : ShowAbilityHeister();
-	engine::Task loading = SpriteLoader::LoadAbilitySprite(m_AbilityIcon, m_RequestHolder,
-	                                                       std::string(engine::EnumName(inAbility.AbilityType())));
-	StartTask(SpriteLoader::ShowWhenLoaded(m_AbilityIcon, std::move(loading)));
+	StartTask(SpriteLoader::LoadAbilitySprite(m_AbilityIcon, m_RequestHolder,
+	                                          std::string(engine::EnumName(inAbility.AbilityType()))));
 }
 
 void AbilityHUD::ShowBackground(bool inIsPolice)

@@ -276,7 +276,7 @@ TEST_F(MarkersTest, AKnifeWarnsUntilItSticks)
 	const auto* warning = Markers->GetComponentInChildren<GrenadeIndicatorHUD>();
 	ASSERT_NE(warning, nullptr);
 	const auto* picture = warning->Holder().Find("Root/Picture")->GetComponent<engine::Image>();
-	EXPECT_TRUE(picture->Sprite() != nullptr || !picture->IsEnabled()) << "a white square";
+	EXPECT_TRUE(picture->Sprite() != nullptr || picture->NeedsSprite()) << "a white square";
 	bullet.FireKnifeHitEvent();
 	EXPECT_EQ(Markers->GetComponentInChildren<GrenadeIndicatorHUD>(), nullptr);
 }
