@@ -163,6 +163,7 @@ def rooms(level):
         level.stairs(name, (side * 11.3, 0, 14.5), side * 90, 2.4, UP, 7.2, PALE_OAK)
         west, east = sorted((side * 22, side * 18.5))
         level.platform(name, (west, 8), (east, 16), UP, PALE_OAK)
+        level.ground(name, (west, 8), (east, 16), OAK_FLOOR["floor"], BOARDS, UP + 0.005)
         level.put(name, modern.glass_railing, (side * 18.5, UP, 10.65), 90, solid=1.05, surface="Glass", length=5.2)
         stair_rail(level, name, (side * 11.3, 0, 13.24), side * 90, 7.2)
         level.put(name, modern.stair_side, (side * 11.3, 0, 14.5), side * 90, width=2.4, length=7.2, height=UP, side=side)
@@ -200,6 +201,10 @@ def grounds(level):
 # --- What stands in it ---
 
 
+def picture(model, kind, width=1.5, height=1.1):
+    interiors.painting(model, TASTE, width, height, kind, modern.PICTURES)
+
+
 def furnish_lobby(level):
     put = lambda *what, **how: level.put("Lobby", *what, **how)
     for low, high in (((-9.85, -11.85), (9.85, -11.2)), ((-7.2, 2.9), (9.85, 3.55)), ((-9.85, -11.2), (-9.2, -4.0)), ((9.2, -11.2), (9.85, 2.9))):
@@ -209,16 +214,16 @@ def furnish_lobby(level):
             with model.pen(turned=turn(x=90)):
                 modern.emblem(model, 2.0, DARK_STONE, INLAY, 28)
     put(modern.reception, (1.8, 0, -2.6), solid=1.1, width=5.2)
-    put(modern.rug, (1.8, 0, -0.3), width=6.6, depth=3.4, paint=MOSS.but(gloss=0), edge=paint("#c2ad88"))
+    put(modern.rug, (1.8, 0, -0.3), width=6.6, depth=3.4, paint=MOSS.but(gloss=0), edge=paint("#c2ad88"), weave="frame")
     put(seats.office_chair, (0.4, 0, -1.4), -20, taste=CABINETS)
     put(modern.globe, (1.5, 5.5, -5.5), radius=1.4)
     with level.pens("Lobby", (1.8, 0, 3.84)) as models:
         for model in models:
-            for x, wide in ((-7.0, 1.5), (0.45, 0.84), (-4.05, 0.84), (6.5, 3.2)):
+            for x, wide in ((-8.66, 1.0), (0.45, 0.84), (-4.05, 0.84), (6.5, 3.2)):  # on what is left of the wall between its openings
                 with model.pen(at=(x, 0, 0)):
                     modern.slats(model, wide, 3.9)
     for side, x, z in ((-1, -4.6, -8.4), (1, 6.6, -8.4)):
-        put(modern.rug, (x, 0, z), width=3.6, depth=4.2, paint=paint("#d0bd98"), edge=paint("#a58c64"))
+        put(modern.rug, (x, 0, z), width=3.6, depth=4.2, paint=paint("#d0bd98"), edge=paint("#a58c64"), weave="lines")
         put(seats.armchair, (x, 0, z - 1.5), 180, solid=0.75, taste=TASTE, width=2.4)
         put(seats.armchair, (x, 0, z + 1.5), solid=0.75, taste=TASTE, width=2.4)
         put(interiors.table, (x, 0, z), solid=0.42, taste=TASTE, width=1.1, depth=0.7, height=0.4)
@@ -226,9 +231,9 @@ def furnish_lobby(level):
         put(modern.planter, (x, 0, z), solid=0.55, seed=seed, width=1.4, depth=1.4, height=0.55, leaves=0.4, every=0.28)
         put(streets.tree, (x - np.sign(x) * 0.35, 0.5, z), seed=seed, height=3.3, has_grate=False)
     put(modern.planter, (6.9, 0, 0.6), solid=0.9, seed=5, width=2.6)
-    put(interiors.painting, (-9.82, 5.3, -7.2), -90, taste=TASTE, kind="arcs", width=4.4, height=2.2)
+    put(picture, (-9.82, 5.3, -7.2), -90, kind="meridians", width=4.4, height=2.2)
     put(modern.screen, (9.82, 4.9, -8.8), 90, width=3.2, height=1.8)
-    put(modern.screen, (9.82, 4.9, -4.6), 90, width=3.2, height=1.8)
+    put(modern.screen, (9.82, 4.9, -4.6), 90, width=3.2, height=1.8, shows="rates")
     put(modern.green_wall, (9.85, 0.5, -0.6), 90, width=4.4, height=2.8, seed=4)
     for x in (-6, 6):
         for z in (-9.5, -1.5):
@@ -254,12 +259,12 @@ def furnish_vault_hall(level):
             for model in models:
                 modern.slats(model, 2.6, ROOM_HEIGHT)
         put(modern.white_square, (side * 2.25, 0, 7.2), solid=3.7, surface="Concrete", height=ROOM_HEIGHT)
-        put(modern.rug, (side * 7.3, 0, 8.2), 90, width=3.4, depth=2.8, paint=MOSS.but(gloss=0), edge=paint("#c2ad88"))
+        put(modern.round_rug, (side * 7.3, 0, 8.2), radius=1.6, paint=paint("#a9a08c"), edge=DARK_STONE.but(gloss=0))
         put(seats.armchair, (side * 7, 0, 8.2), side * 90, solid=0.75, taste=TASTE, width=2.2)
         put(modern.planter, (side * 4.6, 0, 6.0), solid=0.9, seed=8 + side, width=1.9)
         put(modern.baffles, (side * 7.4, ROOM_HEIGHT, 8), width=4.8, depth=7.6)
         put(modern.strip_lamp, (side * 7.4, 0, 8), ceiling=ROOM_HEIGHT - 0.2, length=3.4)
-        put(interiors.painting, (side * 9.82, 2.0, 8.45), side * 90, taste=TASTE, kind="shapes" if side < 0 else "arcs", width=1.6, height=1.2)
+        put(picture, (side * 9.82, 2.0, 8.45), side * 90, kind="leaf" if side < 0 else "dunes", width=1.6, height=1.2)
         for x in (8.45, 9.3):
             put(modern.cash_machine, (side * x, 0, 11.82))
 
@@ -269,21 +274,21 @@ def furnish_west(level):
     # Lounge
     for x, z, spin in ((-18.4, -5.2, 0), (-18.4, -8.8, 180), (-20.6, -7, -90)):
         put("Lounge", seats.armchair, (x, 0, z), spin, solid=0.75, taste=CABINETS, width=1.7)
-    put("Lounge", modern.rug, (-18.2, 0, -7), width=5, depth=5, paint=paint("#c9b48f"), edge=paint("#a78f6a"))
+    put("Lounge", modern.round_rug, (-18.2, 0, -7), radius=2.7, paint=paint("#cbbb9c"), edge=paint("#a78f6a"))
     put("Lounge", interiors.table, (-18.2, 0, -7), solid=0.42, taste=TASTE, width=1.2, height=0.4)
     put("Lounge", modern.reception, (-13.4, 0, -10.3), 180, solid=1.1, width=3.2)
     put("Lounge", modern.planter, (-18.4, 0, -11.4), solid=0.9, seed=11, width=2.4)
     for z, spin, seed in ((-4.225, 180, 35), (-4.675, 0, 36)):  # nobody looks through to the safe
         put("Lounge", interiors.shelf, (-14.4, 0, z), spin, solid=2.2, taste=TASTE, width=3, seed=seed, full="files", texels=ROUGH)
     put("Lounge", interiors.shelf, (-19.2, 0, -2.45), solid=2.2, taste=TASTE, width=3.2, seed=31, full="files", texels=ROUGH)
-    put("Lounge", interiors.painting, (-21.82, 1.9, -9.8), -90, taste=TASTE, kind="shapes", width=1.6, height=1.6)
-    put("Lounge", modern.baffles, (-16, ROOM_HEIGHT, -11), width=11.6, depth=1.6, gap=0.8)
-    put("Lounge", modern.baffles, (-16, ROOM_HEIGHT, -3), width=11.6, depth=1.6, gap=0.8)
+    put("Lounge", picture, (-21.82, 1.9, -9.8), -90, kind="skyline", width=1.6, height=1.6)
+    for z in (-11, -3):  # along both walls
+        put("Lounge", modern.baffles, (-16, ROOM_HEIGHT, z), 90, width=1.5, depth=11.6)
     for x in (-19, -14):
         put("Lounge", modern.ring_lamp, (x, 0, -7), ceiling=ROOM_HEIGHT, radius=0.7, drop=0.7)
     # Deposits, with a safe
     put("Deposits", modern.safe_wall, (-21.85, 0, 4.5), -90)
-    put("Deposits", modern.rug, (-12.2, 0, 1.2), width=3.2, depth=2.2, paint=MOSS.but(gloss=0), edge=paint("#c2ad88"))
+    put("Deposits", modern.rug, (-12.2, 0, 1.2), width=3.2, depth=2.2, paint=paint("#8d8577"), edge=paint("#5d574e"))
     put("Deposits", interiors.deposit_boxes, (-15.2, 0, 4.4), 90, solid=2.4, surface="Metal", taste=CABINETS, width=4, texels=ROUGH)
     put("Deposits", interiors.deposit_boxes, (-14.8, 0, 4.4), -90, solid=2.4, surface="Metal", taste=CABINETS, width=4, texels=ROUGH)
     put("Deposits", interiors.deposit_boxes, (-18.6, 0, -1.65), 180, solid=2.4, surface="Metal", taste=CABINETS, width=3.2, texels=ROUGH)
@@ -292,25 +297,31 @@ def furnish_west(level):
     put("Deposits", interiors.money, (-19.2, 0.76, 1.4), width=0.9, depth=0.5, seed=5)
     for x, z in ((-18.6, 3), (-12.6, 3)):
         put("Deposits", modern.strip_lamp, (x, 0, z), 90, ceiling=ROOM_HEIGHT, length=5)
-    put("Deposits", interiors.painting, (-21.82, 1.9, 1.2), -90, taste=TASTE, kind="shapes", width=2.0, height=1.3)
+    put("Deposits", picture, (-21.82, 1.9, 1.2), -90, kind="weave", width=2.0, height=1.3)
     put("Deposits", modern.screen, (-18.2, 1.9, 7.84), width=2.0, height=1.1)
-    put("Deposits", modern.rug, (-18.6, 0, 4.4), 90, width=5, depth=2.6, paint=paint("#b9a27c"), edge=paint("#7d6650"))
-    put("Deposits", modern.slats, (-15.2, 0, 7.84), width=2.6, height=ROOM_HEIGHT)
+    put("Deposits", modern.rug, (-18.6, 0, 4.4), 90, width=5, depth=2.6, paint=paint("#b9a27c"), edge=paint("#7d6650"), weave="band")
+    put("Deposits", modern.slats, (-15.25, 0, 7.84), width=2.4, height=ROOM_HEIGHT)
     put("Deposits", modern.planter, (-21.2, 0, -0.6), 90, solid=0.9, seed=23, width=1.6)
+    put("Deposits", picture, (-10.18, 1.95, 1.6), 90, kind="shapes", width=2.6, height=1.5)  # where boxes are emptied
+    put("Deposits", modern.screen, (-12.4, 2.1, -1.82), 180, width=2.6, height=1.4, shows="rates")
+    put("Deposits", interiors.clock, (-11.1, 2.5, 7.82), taste=TASTE, radius=0.34)
+    put("Deposits", interiors.money, (-12.9, 0.76, 1.4), width=0.7, depth=0.5, seed=6)
+    put("Deposits", interiors.computer, (-11.9, 0.76, 1.4), 180)
     # Stairs
     put("WestStairs", modern.planter, (-13.6, 0, 9.7), solid=0.9, seed=12, width=2.0)
     for name, side, taste in (("WestStairs", -1, TASTE), ("EastStairs", 1, CABINETS)):  # under the steps
         put(name, interiors.shelf, (side * 17.2, 0, 13.02), solid=2.2, taste=taste, width=2.2, seed=50 + side, full="files", texels=ROUGH)
         put(name, interiors.cabinet, (side * 14.8, 0, 12.96), solid=1.32, taste=taste, count=3)
-        put(name, modern.rug, (side * 14.8, 0, 10.8), width=5, depth=2.4, paint=paint("#c2ad88"), edge=paint("#7c8a72"))
+        put(name, modern.rug, (side * 14.8, 0, 10.8), width=5, depth=2.4, paint=paint("#b98f6c" if side < 0 else "#8d8f84"), edge=paint("#dccfb4"), weave="lines" if side < 0 else "fields")
         put(name, modern.slats, (side * 16.2, 0, 8.18), 180, width=3.0, height=3.6)
     for name, side in (("WestStairs", -1), ("EastStairs", 1)):  # high over the steps
-        put(name, modern.slats, (side * 14, UP + 0.2, 15.82), width=4.6, height=3.1)
-        put(name, modern.emblem, (side * 14, UP + 1.75, 15.7), radius=1.15, ground=WHITE, line=INLAY, sides=16)
-        put(name, interiors.painting, (side * 10.18, UP + 1.7, 14), side * -90, taste=TASTE, kind="shapes", width=2.6, height=1.8)
+        put(name, modern.slats, (side * 16, UP + 0.2, 15.85), width=3.8, height=3.1)
+        put(name, modern.strip_lamp, (side * 20.2, UP, 12), 90, ceiling=LOBBY_HEIGHT - UP, length=4, strength=4.2)
+        put(name, modern.emblem, (side * 16, UP + 1.75, 15.73), radius=1.15, ground=WHITE, line=INLAY, sides=16)
+        put(name, picture, (side * 10.18, UP + 1.7, 14), side * -90, kind="weave" if side < 0 else "meridians", width=2.6, height=1.8)
     put("WestStairs", modern.globe_lamps, (-15, 0, 11), ceiling=LOBBY_HEIGHT)
-    put("WestStairs", interiors.painting, (-21.82, 2.0, 10.0), -90, taste=TASTE, kind="arcs", width=2.4, height=1.5)
-    put("WestStairs", interiors.painting, (-15.6, 5.4, 8.18), 180, taste=TASTE, kind="arcs", width=2.6, height=1.6)
+    put("WestStairs", picture, (-21.82, 2.0, 10.0), -90, kind="dunes", width=2.4, height=1.5)
+    put("WestStairs", picture, (-15.6, 5.4, 8.18), 180, kind="leaf", width=2.6, height=1.6)
     # Conference, above
     put("Conference", interiors.table, (-16, UP, 3), solid=0.76, taste=TASTE, width=4.4, depth=1.6)
     for x in (-17.5, -16, -14.5):
@@ -319,9 +330,9 @@ def furnish_west(level):
     put("Conference", modern.planter, (-21.2, UP, 6.4), 90, solid=0.95, seed=42, width=2.0)
     put("Conference", interiors.cabinet, (-14.6, UP, 7.5), solid=0.95, taste=TASTE, width=0.8, height=0.95, drawers=2, count=4)
     put("Conference", modern.white_board, (-14, UP + 1.7, -1.82), 180)
-    put("Conference", modern.screen, (-17.6, UP + 1.8, -1.82), 180)
+    put("Conference", modern.screen, (-17.6, UP + 1.8, -1.82), 180, shows="bars")
     put("Conference", modern.ring_lamp, (-16, UP, 3), ceiling=UPPER_HEIGHT, radius=1.1, drop=0.8)
-    put("Conference", modern.rug, (-16, UP, 3), width=7.2, depth=4.6, paint=paint("#c2ad88"), edge=MOSS.but(gloss=0))
+    put("Conference", modern.rug, (-16, UP, 3), width=7.2, depth=4.6, paint=paint("#cdbfa0"), edge=paint("#5f6b5a"), weave="frame")
     put("Conference", modern.slats, (-21.82, UP, 2), -90, width=1.5, height=UPPER_HEIGHT)
     for x in (-19.6, -12.4):
         put("Conference", modern.strip_lamp, (x, UP, 3), 90, ceiling=UPPER_HEIGHT, length=5)
@@ -336,7 +347,7 @@ def furnish_east(level):
             put("Office", interiors.computer, (x, 0.8, z + (0.1 if spin == 0 else -0.1)), spin)
             put("Office", seats.office_chair, (x, 0, z + (-0.9 if spin == 0 else 0.9)), spin + 180, taste=TASTE)
     put("Office", modern.rug, (15.9, 0, -8.45), width=9.4, depth=5.0, paint=MOSS.but(gloss=0), edge=paint("#c2ad88"))
-    put("Office", modern.rug, (18.6, 0, -4.2), 180, width=4.6, depth=1.8, paint=paint("#958d7c"), edge=paint("#5f6b5a"))
+    put("Office", modern.rug, (18.6, 0, -4.2), 180, width=4.6, depth=1.8, paint=paint("#958d7c"), edge=paint("#5f6b5a"), weave="fields")
     put("Office", interiors.cabinet, (18.6, 0, -2.5), solid=1.32, surface="Metal", taste=CABINETS, count=4)
     put("Office", interiors.water_cooler, (21.4, 0, -3.4), 90, solid=1.4)
     put("Office", modern.white_board, (13, 1.7, -2.18))
@@ -356,26 +367,30 @@ def furnish_east(level):
     put("Servers", interiors.desk, (19.4, 0, 1.6), 0, solid=0.8, taste=CABINETS, seed=8, has_lamp=False)
     put("Servers", interiors.computer, (19.4, 0.8, 1.5), 180)
     put("Servers", interiors.extinguisher, (21.8, 0, 7), 90)
-    put("Servers", modern.rug, (18.6, 0, 4.4), 90, width=5, depth=2.2, paint=paint("#7c8a72"), edge=paint("#c2ad88"))
-    put("Servers", modern.slats, (15.2, 0, 7.84), width=2.6, height=ROOM_HEIGHT)
+    put("Servers", modern.rug, (18.6, 0, 4.4), 90, width=5, depth=2.2, paint=paint("#6f7a70"), edge=paint("#a9a79c"), weave="frame")
+    put("Servers", modern.slats, (15.25, 0, 7.84), width=2.4, height=ROOM_HEIGHT)
     for x, z in ((18.6, 3), (12.4, 3)):
         put("Servers", modern.strip_lamp, (x, 0, z), 90, ceiling=ROOM_HEIGHT, length=5)
-    put("Servers", modern.screen, (18.4, 1.9, 7.84), width=2.4, height=1.3)
+    put("Servers", modern.screen, (18.4, 1.9, 7.84), width=2.4, height=1.3, shows="bars")
+    put("Servers", modern.screen, (10.18, 2.0, 1.6), -90, width=3.0, height=1.5, shows="rates")
+    put("Servers", interiors.clock, (11.1, 2.5, 7.82), taste=TASTE, radius=0.34)
+    for edge, color in ((0, paint("#d9d5c8", 0.3)), (0.1, paint("#85897f", 0.4))):  # an aisle between the racks
+        level.ground("Servers", (11.1 + edge, -0.7 + edge), (13.7 - edge, 7.2 - edge), color, TILES, 0.004 + edge * 0.05)
     put("Servers", interiors.cabinet, (21.5, 0, 0.4), 90, solid=1.32, surface="Metal", taste=CABINETS, count=2)
     # Stairs
     put("EastStairs", modern.planter, (13.6, 0, 9.7), solid=0.9, seed=13, width=2.0)
     put("EastStairs", modern.globe_lamps, (15, 0, 11), ceiling=LOBBY_HEIGHT)
-    put("EastStairs", interiors.painting, (21.82, 2.0, 10.0), 90, taste=TASTE, kind="shapes", width=2.4, height=1.5)
-    put("EastStairs", interiors.painting, (15.6, 5.4, 8.18), 180, taste=TASTE, kind="arcs", width=2.6, height=1.6)
+    put("EastStairs", picture, (21.82, 2.0, 10.0), 90, kind="shapes", width=2.4, height=1.5)
+    put("EastStairs", picture, (15.6, 5.4, 8.18), 180, kind="skyline", width=2.6, height=1.6)
     # Boardroom, above
     put("Boardroom", interiors.table, (16, UP, 3), 90, solid=0.76, taste=CABINETS, width=4.4, depth=1.5)
     for z in (1.5, 3, 4.5):
         for side in (-1, 1):
             put("Boardroom", modern.meeting_chair, (16 + side * 1.2, UP, z), side * 90, taste=CABINETS)
-    put("Boardroom", modern.rug, (16, UP, 3), 90, width=6.2, depth=4.2, paint=paint("#c2ad88"), edge=paint("#7c8a72"))
+    put("Boardroom", modern.rug, (16, UP, 3), 90, width=6.2, depth=4.2, paint=paint("#86907a"), edge=paint("#d8c7a6"), weave="half")
     put("Boardroom", modern.planter, (21.2, UP, 6.4), 90, solid=0.95, seed=41, width=2.0)
     put("Boardroom", interiors.shelf, (12.6, UP, -1.5), 180, solid=2.2, taste=TASTE, width=3, seed=33, full="files", texels=ROUGH)
-    put("Boardroom", interiors.painting, (17.6, UP + 1.8, -1.82), 180, taste=TASTE, kind="arcs", width=2.4, height=1.4)
+    put("Boardroom", picture, (17.6, UP + 1.8, -1.82), 180, kind="arcs", width=2.4, height=1.4)
     put("Boardroom", modern.ring_lamp, (16, UP, 3), ceiling=UPPER_HEIGHT, radius=1.1, drop=0.8)
     put("Boardroom", modern.baffles, (16, UP + UPPER_HEIGHT, 3), width=5.4, depth=7.0)
     put("Boardroom", modern.slats, (21.82, UP, 2), 90, width=1.5, height=UPPER_HEIGHT)
@@ -396,8 +411,7 @@ def furnish_back(level):
     put("PrintRoom", interiors.boxes, (-8.9, 0, 15.2), solid=0.8, surface="Paper", seed=4)
     put("PrintRoom", interiors.notice_board, (-4.7, 1.8, 15.82), taste=TASTE, width=1.2)
     put("PrintRoom", modern.copier, (-9.45, 0, 12.7), -90, solid=1.05)
-    put("PrintRoom", interiors.painting, (-9.82, 2.0, 12.7), -90, taste=TASTE, kind="arcs", width=1.1, height=0.8)
-    put("PrintRoom", interiors.painting, (-9.0, 1.95, 15.82), taste=TASTE, kind="shapes", width=1.1, height=0.8)
+    put("PrintRoom", picture, (-9.0, 1.95, 15.82), kind="leaf", width=1.1, height=0.8)
     put("PrintRoom", modern.white_board, (-4.18, 2.1, 14), 90, width=1.8, height=1.0)
     put("PrintRoom", modern.strip_lamp, (-7, 0, 14), ceiling=ROOM_HEIGHT, length=2.4)
     put("Pantry", interiors.cabinet, (6.4, 0, 15.5), solid=0.95, taste=TASTE, width=0.8, height=0.95, drawers=2, count=4)
@@ -405,15 +419,15 @@ def furnish_back(level):
     put("Pantry", interiors.table, (5.6, 0, 13), solid=0.76, taste=TASTE, width=1.1)
     for x in (4.75, 6.45):
         put("Pantry", modern.stool, (x, 0, 13))
-    put("Pantry", interiors.painting, (4.18, 1.95, 13.2), -90, taste=TASTE, kind="arcs", width=1.5, height=1.0)
-    put("Pantry", interiors.painting, (5.15, 1.95, 12.18), 180, taste=TASTE, kind="shapes", width=1.3, height=0.9)
+    put("Pantry", picture, (4.18, 1.95, 13.2), -90, kind="dunes", width=1.5, height=1.0)
+    put("Pantry", picture, (5.15, 1.95, 12.18), 180, kind="arcs", width=1.3, height=0.9)
     put("Pantry", interiors.clock, (8.6, 2.75, 12.18), 180, taste=TASTE)
     put("Pantry", interiors.water_cooler, (9.4, 0, 15.4), solid=1.4)
     put("Pantry", modern.ring_lamp, (7, 0, 14), ceiling=ROOM_HEIGHT, radius=0.6, drop=0.7)
     # Balcony
-    put("Balcony", modern.rug, (0, UP, 9.6), width=5.2, depth=3.0, paint=MOSS.but(gloss=0), edge=paint("#c2ad88"))
+    put("Balcony", modern.rug, (0, UP, 9.6), width=5.2, depth=3.0, paint=MOSS.but(gloss=0), edge=paint("#c2ad88"), weave="band")
     for x in (-6, 5.4):
-        put("Balcony", modern.rug, (x, UP, 7.6), width=5.6, depth=3.2, paint=paint("#b8ab8d"), edge=paint("#7c8a72"))
+        put("Balcony", modern.round_rug, (x, UP, 7.9), radius=1.9, paint=paint("#c9bda2"), edge=paint("#9c7a5c"))
     put("Balcony", interiors.desk, (0, UP, 9.4), solid=0.8, taste=TASTE, width=2.6, seed=21)
     put("Balcony", seats.office_chair, (0, UP, 10.4), taste=TASTE)
     for x, seed in ((-6, 15), (5.4, 16)):
@@ -508,7 +522,8 @@ def furnish_lanes(level):
         put(name, streets.street_lamp, (side * 30.6, 0, 2), side * 90, solid=3, surface="Metal", style="new")
         for z in (6, 8):
             put(name, streets.air_conditioner, (side * 22.45, 0, z), side * -90, solid=0.9, surface="Metal")
-    put("WestLane", modern.green_wall, (-22 - WALL / 2, 0.6, -7), 90, width=5.0, height=2.7, seed=1)
+    for z in (-7.33, -4.22):  # between the house's fins
+        put("WestLane", modern.green_wall, (-22 - WALL / 2, 0.6, z), 90, width=2.8, height=2.7, seed=int(-z))
     put("EastStairs", modern.green_wall, (21.85, 4.3, 13.4), 90, width=4.0, height=2.4, seed=2)
     put("Yard", vehicles.police_car, (-9, 0, 25.6), 10, solid=1.4, surface="Metal")
     put("Yard", vehicles.police_car, (0.4, 0, 20.6), 70, solid=1.4, surface="Metal")
@@ -538,7 +553,7 @@ def furnish_lanes(level):
             streets.painted(model, [(west, -3.2), (west, -2.8), (east, -2.8), (east, -3.2)], BAND, 0.013)
     with level.pens("Yard", (0, 0, APRON)) as (model, _):
         streets.kerb(model, 2 * EDGE)
-    put("EastLane", modern.green_wall, (22 + WALL / 2, 0.6, 12.6), -90, width=4.6, height=2.7, seed=6)
+    put("EastLane", modern.green_wall, (22 + WALL / 2, 0.6, 14.44), -90, width=2.8, height=2.7, seed=6)
     for x, z, spin in ((-10, 21.4, 90), (12, 23.2, 270), (-22, 26, 0)):
         put("Yard", streets.arrow, (x, 0, z), spin)
     for x, z, spin in ((-20, 16 + WALL / 2, 180), (-7, 16 + WALL / 2, 180), (20, 16 + WALL / 2, 180)):

@@ -1,6 +1,7 @@
 """The parts of a bank of today: white walls, oak slats, copper rings. Each draws at its pen, as those of interiors.py."""
 import numpy as np
 
+from interiors import PICTURES
 from kit import *
 from level import STEPS, TREAD
 from streets import clear_pane
@@ -10,9 +11,45 @@ SLATE = paint("#3a3f47", 0.3)
 OAK = paint("#b8935f", 0.3)
 PALE_OAK = paint("#ccb48f", 0.3)
 COPPER = paint("#b0714a", 0.65, 1)
-BLIND, SKY_PANE = paint("#d9d4c8", 0.2), paint("#c4c6b2", 0.5)
+BLIND = paint("#d9d4c8", 0.2)
 GLASS = paint("#59635a", 0.75), paint("#5f574d", 0.75)  # grey-green and bronze
 DAYLIGHT = paint("#fff4e2", glow=0.75)
+# For interiors.painting(): what a modern bank hangs up.
+PICTURES = PICTURES | {
+    "meridians": (  # a globe over the sea
+        ("#e9e1d0", [(-1, -1), (-1, 1), (1, 1), (1, -1)]),
+        ("#b0714a", "round", (0.2, 0.04), 0.88),
+        ("#e9e1d0", "round", (0.2, 0.04), 0.8),
+        ("#d9b878", "round", (0.2, 0.04), 0.56),
+        ("#e9e1d0", "round", (0.2, 0.04), 0.48),
+        ("#6f8f7c", [(-1, -1), (-1, -0.3), (1, -0.3), (1, -1)]),
+        ("#3a3f47", [(-1, -1), (-1, -0.74), (1, -0.74), (1, -1)]),
+    ),
+    "leaf": (
+        ("#6f8f7c", [(-1, -1), (-1, 1), (1, 1), (1, -1)]),
+        ("#e9e1d0", [(-0.62, -0.72), (-0.56, 0.16), (0.0, 0.66), (0.66, 0.8), (0.6, 0.1), (0.1, -0.5)]),
+        ("#8aa792", [(-0.62, -0.72), (0.66, 0.8), (0.6, 0.1), (0.1, -0.5)]),
+        ("#3f5a4a", [(-0.78, -0.9), (-0.82, -0.84), (0.64, 0.8), (0.67, 0.76)]),
+    ),
+    "skyline": (  # roofs in the morning
+        ("#e6d3b4", [(-1, -1), (-1, 1), (1, 1), (1, -1)]),
+        ("#f3ead6", "round", (0.36, 0.3), 0.42),
+        ("#b9a88e", [(-1, -1), (-1, 0.1), (-0.6, 0.1), (-0.6, 0.42), (-0.24, 0.42), (-0.24, -0.1), (0.3, -0.1), (0.3, 0.24), (0.7, 0.24), (0.7, -0.2), (1, -0.2), (1, -1)]),
+        ("#6f7a6c", [(-1, -1), (-1, -0.3), (-0.44, -0.3), (-0.44, 0.0), (0.06, 0.0), (0.06, -0.5), (0.5, -0.5), (0.5, -0.16), (1, -0.16), (1, -1)]),
+        ("#b0714a", [(-0.44, 0.0), (-0.44, 0.08), (0.06, 0.08), (0.06, 0.0)]),
+    ),
+    "dunes": (
+        ("#efe7d8", [(-1, -1), (-1, 1), (1, 1), (1, -1)]),
+        ("#d9b878", [(-1, -1), (-1, 0.3), (-0.5, 0.44), (0.1, 0.16), (1, 0.5), (1, -1)]),
+        ("#b98a5e", [(-1, -1), (-1, -0.2), (-0.3, 0.1), (0.4, -0.24), (1, 0.02), (1, -1)]),
+        ("#7d6650", [(-1, -1), (-1, -0.66), (-0.1, -0.36), (0.5, -0.7), (1, -0.5), (1, -1)]),
+    ),
+    "weave": (
+        ("#3a3f47", [(-1, -1), (-1, 1), (1, 1), (1, -1)]),
+        *((color, [(x, -0.86), (x, 0.86), (x + 0.2, 0.86), (x + 0.2, -0.86)]) for x, color in ((-0.8, "#b0714a"), (-0.4, "#d9c08c"), (0.0, "#7f9a8c"), (0.4, "#e9e1d0"))),
+        *(("#3a3f47", [(-0.9, y), (-0.9, y + 0.1), (0.9, y + 0.1), (0.9, y)]) for y in (-0.5, -0.05, 0.4)),
+    ),
+}
 DIODES = (paint("#66ffb0", glow=0.6), paint("#62c8ff", glow=0.6), paint("#ffb054", glow=0.6))
 
 LAMP_COLOR = vec(1.0, 0.93, 0.82)
@@ -94,7 +131,7 @@ def baffles(model, width, depth, gap=0.5):
 
 def slats(model, width, height, gap=0.16, depth=0.07):
     """Upright bars of oak on a dark wall; the pen is in the middle of their foot."""
-    model.box((0, height / 2, -0.0175), (width, height, 0.035), SLATE)
+    model.box((0, height / 2, -0.0175), (width, height - 0.02, 0.035), SLATE)  # a little lower: equal ends would flicker
     count = int(width / gap)
     with model.pen(texels=COARSE):
         for number in range(count):
@@ -144,14 +181,34 @@ def planter(model, seed, width=2.0, depth=0.7, height=0.6, leaves=0.5, every=0.1
             plants(model, width - 0.04, depth - 0.04, leaves, seed, every)
 
 
-def rug(model, width, depth, paint, edge):
-    """Woven, with a border, and a broad band across one end."""
+# What is woven into a rug, as shares of its width and depth within the border: (x, z, width, depth).
+WEAVES = {
+    "plain": (),
+    "band": ((-0.32, 0, 0.12, 1), (-0.42, 0, 0.03, 1)),  # across one end
+    "frame": ((0, 0.4, 0.9, 0.03), (0, -0.4, 0.9, 0.03), (0.435, 0, 0.03, 0.83), (-0.435, 0, 0.03, 0.83)),
+    "half": ((0.25, 0, 0.5, 1),),
+    "lines": tuple((0, z, 1, 0.05) for z in (-0.36, -0.18, 0, 0.18, 0.36)),
+    "fields": ((-0.25, 0.25, 0.5, 0.5), (0.25, -0.25, 0.5, 0.5)),
+}
+
+
+def rug(model, width, depth, paint, edge, weave="plain"):
+    """With a border."""
     model.box((0, 0.005, 0), (width, 0.01, depth), edge)
     with model.pen(at=(0, 0.01, 0), turned=turn(x=90), material="Materials/Ground/Carpet"):
-        model.pane((0, 0, -0.003), (width - 0.16, depth - 0.16), paint)
+        inside = vec(width - 0.16, depth - 0.16)
+        model.pane((0, 0, -0.003), inside, paint)
         with model.pen(texels=COARSE):
-            for x, wide in ((-0.32, 0.12), (-0.42, 0.03)):
-                model.pane((x * width, 0, -0.006), (width * wide, depth - 0.16), edge)
+            for x, z, wide, deep in WEAVES[weave]:
+                model.pane((*(inside * (x, z)), -0.006), inside * (wide, deep), edge)
+
+
+def round_rug(model, radius, paint, edge, sides=24):
+    """In three rings."""
+    with model.pen(at=(0, 0.01, 0), turned=turn(x=90), material="Materials/Ground/Carpet"):
+        _arc(model, radius * 0.92, radius, 0, 360, edge, 0, sides)
+        _arc(model, radius * 0.5, radius * 0.92, 0, 360, paint, 0, sides)
+        _arc(model, 0, radius * 0.5, 0, 360, paint.shade(0.88), 0, sides)
 
 
 def ring_lamp(model, ceiling, radius=0.8, drop=1.2):
@@ -274,105 +331,28 @@ def white_board(model, width=2.0, height=1.2):
         model.box((width * 0.26, 0.34 - row * 0.14, -0.037), (width * (0.36 - 0.05 * (row % 3)), 0.03, 0.006), SLATE)
 
 
-def screen(model, width=2.4, height=1.3):
-    """Shows how shares do; its pen is in its middle, on the wall."""
+def screen(model, width=2.4, height=1.3, shows="shares"):
+    """Tells how shares do, what each branch earned (`bars`), or what money costs (`rates`); its pen is in its middle, on the wall."""
     model.box((0, 0, -0.03), (width, height, 0.06), INK, bevel=0.01)
     model.box((0, 0, -0.06), (width - 0.08, height - 0.08, 0.01), paint("#22332c", 0.5, glow=0.06))
+    bright, pale = paint("#7fe0c0", glow=0.4), paint("#b9cfc6", glow=0.12)
+    if shows == "rates":
+        for row in range(6):
+            y = height * (0.36 - row * 0.145)
+            for x, wide, color in ((-0.34, 0.18 - 0.03 * (row % 2), pale), (0.02, 0.14, pale), (0.32, 0.2 - 0.04 * (row % 3), bright)):
+                model.pane((x * width, y, -0.072), (wide * width, height * 0.055), color)
+        return
+    if shows == "bars":
+        for number, share in enumerate((0.3, 0.46, 0.38, 0.62, 0.54, 0.74)):
+            model.pane(((number - 2.5) * width * 0.14, (share - 0.84) * height / 2, -0.072), (width * 0.09, share * height), bright if number % 2 else pale)
+        return
     line = [-0.3, -0.12, -0.2, 0.05, 0.0, 0.24, 0.16, 0.36]
     for number, (low, high) in enumerate(zip(line, line[1:])):
         x, step = (number / 7 - 0.5) * (width - 0.4), (width - 0.4) / 7
         points = [(x, low * height - 0.02, -0.07), (x, low * height + 0.02, -0.07), (x + step, high * height + 0.02, -0.07), (x + step, high * height - 0.02, -0.07)]
-        model.surface(points, [(0, 1, 2, 3)], paint("#7fe0c0", glow=0.5), closed=False)
+        model.surface(points, [(0, 1, 2, 3)], bright, closed=False)
     for row in range(5):
-        model.box((-width * 0.28, height * (0.36 - row * 0.09), -0.068), (width * (0.3 - 0.04 * (row % 3)), 0.03, 0.004), paint("#d9e6e8", glow=0.25))
-
-
-def tower(model, width, height, wall, seed=0, floors=5, depth=8.0, is_near=False):
-    """A neighbour of glass and bands that nobody enters; its front stands at the pen. People pass a near one."""
-    draw = np.random.default_rng(seed)
-    glass = GLASS[seed % 2]
-    for side in (-1, 1):  # panes are its front, and of its back nothing is seen
-        with model.pen(at=(side * width / 2, height / 2, depth / 2), turned=turn(y=-90 * side)):
-            model.pane((0, 0, 0), (depth, height), glass)
-    with model.pen(at=(0, height, depth / 2), turned=turn(x=90)):
-        model.pane((0, 0, 0), (width, depth), wall)
-    story = height / floors
-    for floor in range(floors + 1):
-        _band(model, floor * story + 0.16, (width + 0.2, 0.56 if floor else 0.4, depth + 0.2), wall)
-    columns = max(int(width / 1.7), 2)
-    gap = width / columns
-    for column in range(columns + 1):
-        wide = 0.5 if column in (0, columns) else 0.14
-        model.box((column * gap - width / 2, height / 2, -0.09), (wide, height, 0.2), wall if wide > 0.3 else SLATE)
-    for floor in range(1 if is_near else 0, floors):
-        for column in range(columns):
-            with model.pen(at=((column + 0.5) * gap - width / 2, floor * story + 0.42, -0.01)):
-                _pane(model, draw, gap - 0.1, story - 0.5, glass)
-    if is_near:
-        _street_level(model, draw, width, story, max(columns // 2, 1), wall)
-    model.box((0, height + 0.9, depth * 0.55), (width * 0.4, 1.4, depth * 0.4), SLATE)
-
-
-def _band(model, y, size, paint):
-    """Around a tower whose front is at the pen, without a top: that lies in the tower, and would fill the lightmap."""
-    width, height, depth = size
-    ring = vec([(-width / 2, 0, -0.2), (width / 2, 0, -0.2), (width / 2, 0, depth - 0.2), (-width / 2, 0, depth - 0.2)])
-    model.loft([ring + (0, y - height / 2, 0), ring + (0, y + height / 2, 0)], paint, 1, is_open=True)
-
-
-def _pane(model, draw, width, height, glass):
-    """Its upper part has a blind, or mirrors the sky. The pen is in the middle of its sill."""
-    kind = draw.uniform()
-    tall = (0.3, 0.66)[int(kind * 100) % 2] * height if kind < 0.6 else 0
-    model.pane((0, (height - tall) / 2, -0.01), (width, height - tall), glass)
-    if tall:
-        model.pane((0, height - tall / 2, -0.01), (width, tall), BLIND if kind < 0.2 else glass.shade(1.25))
-
-
-POTS = (COPPER.but(metal=0, gloss=0.2), WHITE.shade(0.9), SLATE.shade(1.3))
-
-
-def _shop_window(model, draw, width, low, high):
-    """Of a florist: pots on two boards, under a sign."""
-    middle, tall = (low + high) / 2, high - low
-    model.pane((0, middle, -0.014), (width, tall), paint("#a8977a", 0.5))
-    model.pane((0, high - 0.14, -0.018), (width, 0.28), SLATE)
-    model.pane((0, high - 0.14, -0.022), (width * 0.5, 0.08), WHITE)
-    for board in (low + 0.06, low + tall * 0.45):
-        model.pane((0, board, -0.018), (width, 0.05), OAK)
-        count = max(int(width / 0.6), 1)
-        for number in range(count):
-            with model.pen(at=((number + 0.5) * width / count - width / 2, board + 0.025, -0.022)):
-                up = draw.uniform(0.3, 0.44)
-                model.flat([(-0.07, 0), (-0.1, 0.17), (0.1, 0.17), (0.07, 0)], POTS[draw.integers(3)])
-                for lean in (-0.13, 0.12):
-                    model.flat([(0, 0.17), (lean - 0.06, 0.17 + up * 0.6), (lean * 1.2, 0.17 + up), (lean + 0.06, 0.17 + up * 0.5)], LEAVES[draw.integers(3)])
-    for x in (-1, 1):
-        model.pane((x * width / 6, middle, -0.026), (0.05, tall), SLATE)
-
-
-def _street_level(model, draw, width, story, bays, wall):
-    """Gates, doors and shop windows under the lowest band."""
-    gap, tall = (width - 0.5) / bays, story - 0.12
-    model.box((0, tall / 2, -0.06), (width - 0.1, tall, 0.3), wall.shade(0.86))
-    model.box((0, 0.2, -0.16), (width + 0.1, 0.4, 0.2), SLATE)
-    for bay in range(bays):
-        kind, wide, high = draw.integers(3), gap - 0.7, min(tall - 0.4, 2.7)
-        with model.pen(at=((bay + 0.5) * gap - width / 2 + 0.25, 0, -0.27)):
-            model.box((0, high / 2 + 0.03, 0.02), (wide + 0.2, high + 0.06, 0.06), SLATE)
-            if kind == 0:  # a gate
-                model.pane((0, high / 2, -0.014), (wide, high - 0.06), paint("#a39f94", 0.3))
-                for y in np.arange(0.35, high - 0.1, 0.35):
-                    model.pane((0, y, -0.018), (wide, 0.035), SLATE)
-            elif kind == 1:
-                _shop_window(model, draw, wide, 0.55, high - 0.04)
-                model.box((0, high + 0.1, -0.09), (wide + 0.3, 0.09, 0.2), COPPER)  # a deep one would count as the house's front
-            else:  # a door beside a window
-                model.pane((-wide * 0.26, high / 2, -0.014), (wide * 0.42, high - 0.06), OAK)
-                model.pane((-wide * 0.26, high * 0.62, -0.018), (wide * 0.26, high * 0.56), GLASS[0])
-                model.pane((-wide * 0.09, 1.05, -0.022), (0.05, 0.3), WHITE)
-                model.pane((wide * 0.24, high / 2 + 0.25, -0.014), (wide * 0.46, high - 0.56), GLASS[bay % 2].shade(1.2))
-                model.pane((wide * 0.24, high * 0.84, -0.018), (wide * 0.46, high * 0.18), BLIND)
+        model.box((-width * 0.28, height * (0.36 - row * 0.09), -0.068), (width * (0.3 - 0.04 * (row % 3)), 0.03, 0.004), pale)
 
 
 def fountain(model, radius=2.4):
