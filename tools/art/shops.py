@@ -2,7 +2,7 @@
 interiors.py."""
 import numpy as np
 
-from interiors import FOLDERS, PORCELAIN, field
+from interiors import FOLDERS, PICTURES, PORCELAIN, Taste, field
 from kit import *
 from level import STEPS
 from streets import on_sides
@@ -23,6 +23,7 @@ GEMS = (paint("#8fe0ff", 0.9, glow=0.25), paint("#ffd27a", 0.9, glow=0.25), pain
 
 SCREEN_LIGHT = vec(1, 0.92, 0.86)
 WARM_LIGHT, COLD_LIGHT, NEON_LIGHT, MINT_LIGHT, PINK_LIGHT = vec(1, 0.76, 0.46), vec(0.82, 0.94, 1), vec(0.62, 0.42, 1), vec(0.4, 1, 0.78), vec(1, 0.45, 0.66)
+TASTE = Taste(paint("#8a5f45", 0.4), paint("#a8775a", 0.4), CREAM, CHROME, VINYL, WARM, tuple(WARM_LIGHT), pillow=paint("#d9ae6a", 0.05))
 
 
 def sign_board(model, width, height=0.9, back=paint("#3b3550", 0.3), neon=NEON, light=NEON_LIGHT):
@@ -80,6 +81,41 @@ def washer(model, count=4, is_dryer=False):
                 model.pane((x + 0.2, 0.85, -0.358), (0.1, 0.06), INK)
                 model.lathe((x, 0.42, -0.35), [(0.25, 0), (0.25, -0.03), (0.18, -0.04), (0.16, -0.02)], CHROME, sides=10, axis="z")
                 model.flat([(x + 0.165 * a, 0.42 + 0.165 * b) for a, b in CIRCLE[::2]], paint("#3f5f70", 0.8), -0.375)
+    if not is_dryer:  # behind them: pipes over each machine's lid
+        with model.pen(turned=turn(y=180)):
+            model.pane((0, 0.06, -0.354), (wide * count - 0.04, 0.08), INK)
+            for number in range(count):
+                x = (number - (count - 1) / 2) * wide
+                model.pane((x, 0.46, -0.356), (wide - 0.14, 0.6), PORCELAIN.shade(0.84))
+                model.pane((x, 0.62, -0.362), (0.3, 0.14), INK)
+            for y in (0.82, 0.88):
+                model.pane((0, y, -0.358), (wide * count - 0.1, 0.035), (CHROME, TEAL)[y > 0.85])
+
+
+def washing(model, seed):
+    """Folded on a table, in heaps beside a basket."""
+    draw = np.random.default_rng(seed)
+    for x in (-0.75, -0.3, 0.12):
+        height = 0.0
+        for number in range(int(draw.integers(2, 5))):
+            thick = draw.uniform(0.04, 0.07)
+            model.box((x + draw.uniform(-0.015, 0.015), height + thick / 2, 0), (0.34, thick - 0.006, 0.28), (CREAM, TEAL, PLUM, MAPLE, MINT)[(number + seed + int(x * 9)) % 5])
+            height += thick
+    model.box((0.68, 0.12, 0), (0.5, 0.24, 0.36), CREAM.shade(0.8), taper=1.12)
+    model.box((0.68, 0.25, 0), (0.44, 0.08, 0.32), MINT, taper=0.7)
+
+
+def rink(model, width, depth):
+    """On a table: two push a disc about."""
+    for side in (-1, 1):
+        model.box((0, 0.03, side * (depth / 2 - 0.02)), (width, 0.06, 0.04), PLUM)
+        model.box((side * (width / 2 - 0.02), 0.03, 0), (0.04, 0.06, depth), PLUM)
+        model.lathe((side * width * 0.34, 0.004, side * 0.06), [(0.05, 0), (0.05, 0.02), (0.02, 0.03), (0.02, 0.07)], TEAL, sides=8)
+    with model.pen(at=(0, 0.004, 0), turned=turn(x=90)):
+        model.pane((0, 0, 0), (0.02, depth - 0.08), NEON)
+        for side in (-1, 1):
+            model.pane((side * width * 0.36, 0, 0), (0.02, depth - 0.08), PINK_NEON)
+        model.flat([(0.12 + x * 0.035, 0.1 + y * 0.035) for x, y in CIRCLE[::2]], INK, -0.006)
 
 
 def booth(model):
@@ -88,7 +124,7 @@ def booth(model):
         model.box((0, 0.205, side * 0.78), (1.3, 0.41, 0.5), VINYL.shade(0.7))
         model.box((0, 0.45, side * 0.76), (1.3, 0.1, 0.52), VINYL, bevel=0.03)
         model.box((0, 0.78, side * 1.04), (1.3, 0.62, 0.14), VINYL, bevel=0.04)
-        model.box((0, 1.1, side * 1.04), (1.34, 0.04, 0.18), CHROME)
+        model.box((0, 1.1, side * 1.04), (1.34, 0.04, 0.174), CHROME)
         for turned in (0, 180):  # its padding, and the board behind
             with model.pen(at=(0, 0, side * 1.04), turned=turn(y=turned)):
                 model.pane((0, 0.99, -0.073), (1.18, 0.1), CREAM)
@@ -108,9 +144,56 @@ def bar(model, width, stools=5):
         model.box((0, y, -0.31), (width - 0.04, 0.04, 0.03), CHROME)
     model.box((0, 1.03, -0.06), (width + 0.1, 0.06, 0.84), CREAM, bevel=0.015)
     model.box((0, 0.06, -0.05), (width + 0.01, 0.12, 0.56), INK)
+    with model.pen(at=(0, 0, 0.3), turned=turn(y=180)):  # where its people stand: boards with cups, and doors below
+        for number in range(stools):
+            x = (number + 0.5) * width / stools - width / 2
+            field(model, (x, 0.36, 0), (width / stools - 0.1, 0.42), VINYL)
+            model.pane((x, 0.79, -0.004), (width / stools - 0.08, 0.28), INK)
+            for side, color in ((-0.24, CREAM), (-0.08, MINT), (0.08, CREAM), (0.24, CREAM)):
+                model.pane((x + side, 0.72, -0.01), (0.1, 0.13), color)
     for number in range(stools):
         x = (number + 0.5) * width / stools - width / 2
         model.lathe((x, 0, -0.8), [(0.2, 0), (0.18, 0.03), (0.03, 0.06), (0.03, 0.66), (0.19, 0.7), (0.19, 0.77)], [CHROME] * 4 + [VINYL], sides=8)
+
+
+# For interiors.painting(): what the shops are proud of.
+PICTURES = PICTURES | {
+    "suds": (  # a line of washing in the sun
+        ("#9fcabb", [(-1, -1), (-1, 1), (1, 1), (1, -1)]),
+        ("#f0e4cc", "round", (0.5, 0.36), 0.4),
+        ("#5f9b95", [(-1, -1), (-1, -0.5), (0, -0.36), (1, -0.56), (1, -1)]),
+        ("#3b3550", [(-1, 0.5), (-1, 0.55), (1, 0.45), (1, 0.4)]),
+        ("#f0e4cc", [(-0.84, 0.52), (-0.9, -0.2), (-0.46, -0.2), (-0.5, 0.5)]),
+        ("#6f5470", [(-0.3, 0.48), (-0.3, -0.3), (0.12, -0.3), (0.12, 0.46)]),
+        ("#d9a86a", [(0.3, 0.44), (0.24, -0.1), (0.74, -0.1), (0.68, 0.42)]),
+    ),
+    "burger": (
+        ("#f0e4cc", [(-1, -1), (-1, 1), (1, 1), (1, -1)]),
+        ("#7fbfa6", "round", (0, 0), 0.86),
+        ("#c98f4e", [(-0.46, 0.12), (-0.42, 0.4), (-0.22, 0.58), (0.22, 0.58), (0.42, 0.4), (0.46, 0.12)]),
+        ("#5f8f4a", [(-0.52, 0.12), (-0.52, 0.0), (-0.3, -0.06), (0, 0.0), (0.3, -0.06), (0.52, 0.0), (0.52, 0.12)]),
+        ("#6b4630", [(-0.46, -0.04), (-0.46, -0.24), (0.46, -0.24), (0.46, -0.04)]),
+        ("#d9a45e", [(-0.46, -0.24), (-0.4, -0.5), (0.4, -0.5), (0.46, -0.24)]),
+        *(("#f0e4cc", [(x - 0.03, y), (x, y + 0.05), (x + 0.03, y), (x, y - 0.05)]) for x, y in ((-0.22, 0.38), (0, 0.46), (0.2, 0.36))),
+    ),
+    "motel": (  # a sign at the road, at night
+        ("#4c4468", [(-1, -1), (-1, 1), (1, 1), (1, -1)]),
+        ("#f0e4cc", "round", (-0.6, 0.5), 0.24),
+        ("#2f2a44", [(-1, -1), (-1, -0.4), (-0.3, -0.2), (0.4, -0.5), (1, -0.34), (1, -1)]),
+        ("#d9ae6a", [(-0.2, -1), (-0.04, -0.46), (0.04, -0.46), (0.3, -1)]),
+        ("#8a7f98", [(0.36, -0.7), (0.36, 0.3), (0.44, 0.3), (0.44, -0.7)]),
+        ("#7fbfa6", [(0.06, 0.24), (0.06, 0.7), (0.6, 0.7), (0.84, 0.47), (0.6, 0.24)]),
+        ("#f0e4cc", [(0.16, 0.42), (0.16, 0.52), (0.56, 0.52), (0.56, 0.42)]),
+    ),
+    "heron": (  # in the shallows
+        ("#e8b992", [(-1, -1), (-1, 1), (1, 1), (1, -1)]),
+        ("#5f9b95", [(-1, -1), (-1, -0.3), (1, -0.3), (1, -1)]),
+        ("#4c4468", [(-0.02, -0.8), (-0.02, -0.1), (0.02, -0.1), (0.02, -0.8)]),
+        ("#f0e4cc", [(-0.4, -0.24), (-0.1, 0.14), (0.1, 0.12), (0.18, -0.06), (0.02, -0.2)]),
+        ("#f0e4cc", [(0.04, 0.08), (0.12, 0.5), (0.04, 0.7), (0.14, 0.76), (0.22, 0.56), (0.17, 0.0)]),
+        ("#d9a45e", [(0.12, 0.76), (0.14, 0.66), (0.44, 0.64)]),
+    ),
+}
 
 
 def price_list(model, width, height, color=TEAL, lines=3):
@@ -141,7 +224,7 @@ def kitchen_wall(model, width):
             model.box((side * width * 0.38, y, -0.14), (width * 0.2, 0.03, 0.26), CREAM)
             for number in range(3):
                 model.lathe((side * width * 0.38 + (number - 1) * 0.2, y + 0.02, -0.14), [(0.05, 0), (0.07, 0.14)], (CREAM, MINT, VINYL)[number], sides=8)
-    model.box((0, 0.45, -0.3), (width, 0.9, 0.56), PORCELAIN, bevel=0.015)
+    model.box((0, 0.45, -0.3), (width + 0.02, 0.9, 0.56), PORCELAIN, bevel=0.015)
     return [((0, 1.5, -0.8), WARM_LIGHT * 1.0, 0.3)]
 
 
@@ -164,6 +247,29 @@ def _case_fields(model, width, depth):
     count = max(round(width / 0.9), 1)
     for number in range(count):
         field(model, ((number + 0.5) * width / count - width / 2, 0.4, -depth / 2), (width / count - 0.1, 0.5), CASE.shade(1.2))
+
+
+def _camera(model, color):
+    model.box((0, 0.05, 0), (0.17, 0.1, 0.07), INK)
+    model.box((0, 0.108, 0), (0.08, 0.02, 0.06), CHROME)
+    model.lathe((0, 0.05, -0.035), [(0.036, 0), (0.03, -0.05), (0.012, -0.045)], [CHROME, INK], sides=8, axis="z")
+
+
+def _watch(model, color):
+    """On a cushion."""
+    model.box((0, 0.03, 0), (0.13, 0.06, 0.13), color, taper=0.7)
+    with model.pen(at=(0, 0.064, 0), turned=turn(x=90)):
+        model.pane((0, 0, 0), (0.03, 0.12), INK)
+        model.flat([(x * 0.036, y * 0.036) for x, y in CIRCLE[::2]], BRASS, -0.006)
+
+
+def _casket(model, color):
+    model.box((0, 0.035, 0), (0.18, 0.07, 0.11), color)
+    model.box((0, 0.085, 0), (0.18, 0.03, 0.11), color.shade(1.15), taper=0.8)
+    model.box((0, 0.065, -0.057), (0.03, 0.035, 0.01), BRASS)
+
+
+TRINKETS = (_camera, _watch, _casket)
 
 
 def display_case(model, seed, width=2.0, gems=True):
@@ -190,7 +296,8 @@ def display_case(model, seed, width=2.0, gems=True):
             model.box((x, 0.79, 0), (0.1, 0.06, 0.1), CREAM)
             model.lathe((x, 0.82, 0), [(0.012, 0), (0.045, 0.035), (0.012, 0.06)], GEMS[draw.integers(3)], sides=5)
         else:
-            model.box((x, 0.8, 0), draw.uniform(0.06, 0.16, 3), (BRASS, CHROME, *FOLDERS)[draw.integers(7)])
+            with model.pen(at=(x, 0.76, draw.uniform(-0.05, 0.05)), turned=turn(y=draw.uniform(-20, 20))):
+                TRINKETS[draw.integers(3)](model, (TEAL, PLUM, CREAM, MAPLE)[draw.integers(4)])
     return [((0, 1.3, -0.2), WARM_LIGHT * 0.7, 0.2)]
 
 
@@ -233,7 +340,7 @@ def _television(model, width, height, color):
 
 def _clock(model, width, height, color):
     ring = lambda size: [(x * size, height * 0.5 + y * size) for x, y in CIRCLE[::2]]
-    model.box((0, 0.03, 0), (height * 0.8, 0.06, 0.12), color)
+    model.box((0, 0.03, 0), (height * 0.8, 0.06, 0.1), color)
     model.flat(ring(height * 0.5), BRASS, -0.06)
     model.flat(ring(height * 0.42), CREAM, -0.065)
     model.pane((0, height * 0.6, -0.07), (0.02, height * 0.24), INK)
@@ -253,11 +360,11 @@ GUITAR = [(0.0, -0.02), (0.13, 0.0), (0.17, 0.1), (0.1, 0.22), (0.13, 0.34), (0.
 def pawned(model, seed, width=3.0):
     """A wall of what people gave away: guitars above, below them radios, clocks and suitcases."""
     draw = np.random.default_rng(seed)
-    model.box((0, 1.2, -0.02), (width, 2.2, 0.04), paint("#8a6a4a", 0.15))
+    model.box((0, 1.2, -0.02), (width, 2.2, 0.04), paint("#b39673", 0.15))
     things, colors = (_radio, _television, _clock, _suitcase), (TEAL, CREAM, PLUM, WALNUT, MINT, paint("#8c7a6a", 0.3), paint("#5d6a62", 0.3))
     number = int(draw.integers(4))
     for y in (0.5, 1.0):
-        model.box((0, y, -0.16), (width, 0.04, 0.3), WALNUT)
+        model.box((0, y, -0.16), (width - 0.02, 0.04, 0.3), WALNUT)
         x = -width / 2 + 0.12
         while x < width / 2 - 0.4:
             wide, tall = draw.uniform((0.34, 0.26), (0.5, 0.38))
@@ -301,8 +408,8 @@ def arcade(model, seed):
         model.pane((x, 1.7, -0.334), (wide, 0.1), color.shade(0.8))
     with model.pen(at=(0, 1.26, -0.08), turned=turn(x=-11)):
         model.pane((0, 0, -0.02), (0.62, 0.46), SPACE)
-        for x, y, wide, high, light in GAMES[seed % 4]:
-            model.pane((x * 0.058, y * 0.045, -0.024), (wide * 0.058, high * 0.045), light)
+        for layer, (x, y, wide, high, light) in enumerate(GAMES[seed % 4]):
+            model.pane((x * 0.058, y * 0.045, -0.024 - layer * 0.001), (wide * 0.058, high * 0.045), light)
     with model.pen(at=(0, 0.9, -0.28), turned=turn(x=-14)):
         model.box((0, 0, 0), (0.64, 0.05, 0.34), DARK)
         model.box((-0.16, 0.08, 0), (0.03, 0.12, 0.03), VINYL)
@@ -319,6 +426,8 @@ def vending(model, neon=COLD, light=COLD_LIGHT):
         for column in range(4):
             model.box((column * 0.145 - 0.32, 0.62 + row * 0.23, -0.4), (0.08, 0.15, 0.02), (*FOLDERS, MINT)[(row * 3 + column) % 6])
     model.box((0.34, 1.15, -0.39), (0.16, 0.5, 0.03), INK)
+    on_sides(model, 0.479, [(-0.34, 0.2), (-0.34, 0.5), (0.34, 1.5), (0.34, 1.2)], CREAM)
+    on_sides(model, 0.479, [(-0.34, 0.56), (-0.34, 0.68), (0.34, 1.68), (0.34, 1.56)], MINT)
     return [((0, 1.1, -0.9), light * 0.6, 0.25)]
 
 
@@ -392,7 +501,7 @@ def flower_box(model, seed, width=1.6):
                 model.flat([(-0.06, 0), (0, 0.06), (0.06, 0), (0, -0.06)], (paint("#e9a6c8"), paint("#f0e4cc"), paint("#b58cff"))[(number + seed) % 3], -0.105)
 
 
-def drawers(model, width, height=2.4, depth=0.45, paint=MAPLE):
+def drawers(model, width, height=2.4, depth=0.06, paint=MAPLE):
     """A wall of small ones with knobs of brass; their front at -z."""
     model.box((0, height / 2, 0), (width, height, depth), paint.shade(0.8))
     columns, rows = round(width / 0.55), round(height / 0.3)
@@ -431,11 +540,22 @@ def fan(model, ceiling, drop=0.5):
 
 
 def stair_sides(model, width, height, length):
-    """Plaster and a rail of colour along a flight of stairs, which is as Level.stairs draws it, and bright edges on its steps."""
-    out, rise = width / 2 + 0.03, height / STEPS
-    on_sides(model, out, [(0, 0), (length, height), (length, 0)], STUCCO.shade(0.92))
-    on_sides(model, out + 0.01, [(0, 0), (0.81, 0.45), (length, 0.45), (length, 0)], TEAL)
-    on_sides(model, out + 0.015, [(0, 0), (length, height), (length, height - 0.2), (0.36, 0)], MINT)
+    """Walls of plaster along a flight of stairs, which is as Level.stairs draws it, as high as its steps and painted with the
+    stripes of a sunset, and bright edges on the steps."""
+    rise, deep, thick = height / STEPS, length / STEPS, 0.08
+    foot = rise + 0.05  # its height at the lowest step
+    slope = lambda z: foot + (z + 0.06) * height / length
+    end = length - deep
+    wall = [(-0.06, 0), (-0.06, foot), (end, slope(end)), (length, slope(end)), (length, 0)]
+    for side in (-1, 1):
+        model.slab(wall, thick, STUCCO, at=side * (width / 2 + 0.03 + thick / 2), bevel=0.01, edge=CREAM)
+    out = width / 2 + 0.03 + thick
+    begin = lambda drop: (max(drop - foot, 0) * length / height - 0.06, max(foot - drop, 0))
+    for number, color in enumerate((MINT, CREAM, paint("#e0a878"), PLUM.shade(1.25))):
+        top, low = 0.1 + number * 0.34, 0.36 + number * 0.34  # below the edge
+        ends = [(z, slope(end) - drop) for z, drop in ((end, top), (length, top), (length, low), (end, low))]
+        on_sides(model, out + 0.006, [begin(top), *ends, begin(low)], color)
+    on_sides(model, out + 0.014, [(-0.06, 0), (-0.06, foot), (0.6, 0.45), (length, 0.45), (length, 0)], TEAL)
     for step in range(STEPS):
         model.pane((0, (step + 1) * rise - 0.03, step * length / STEPS - 0.045), (width, 0.06), MINT)
     with model.pen(at=(0, 0, length + 0.01), turned=turn(y=180)):

@@ -14,26 +14,26 @@ import interiors
 import shops
 import seats
 import streets
+import strip_horizon
 import vehicles
 from interiors import Taste
 from kit import *
 from level import ALARM_LIGHT, BARS, WALL, Finish, Level
 from mapping import MapScene, facing
-from shops import COLD, COLD_LIGHT, CREAM, MINT, MINT_LIGHT, MINT_NEON, PINK_LIGHT, PINK_NEON, PLUM, STUCCO, TEAL, VINYL, WARM, WARM_LIGHT
+from shops import COLD, COLD_LIGHT, CREAM, MINT, MINT_LIGHT, MINT_NEON, PINK_LIGHT, PINK_NEON, PLUM, STUCCO, TASTE, TEAL, VINYL, WARM, WARM_LIGHT
+from strip_horizon import ASPHALT, CURTAIN, EDGE, LIT
 
-TASTE = Taste(paint("#8a5f45", 0.4), paint("#a8775a", 0.4), CREAM, CHROME, VINYL, WARM, tuple(WARM_LIGHT), pillow=paint("#d9ae6a", 0.05))
 BRANCH = Taste(paint("#5f7a6c", 0.35), paint("#7c9a88", 0.35), CREAM, BRASS, paint("#5f7a6c", 0.1), COLD, tuple(COLD_LIGHT))
 
 GRAIN = "Materials/HarborBank/Wall"
 CHECKS, TILES, PLANKS, TERRAZZO = (f"Materials/Ground/{name}" for name in ("Checks", "Tiles", "Planks", "Terrazzo"))
 CARPET, PAVING, BRICKS = "Materials/Ground/Carpet", "Materials/Ground/Paving", "Materials/Ground/Bricks"
 ROAD, PANELS, WALLPAPER = "Materials/Ground/Asphalt", "Materials/Ground/Panels", "Materials/Ground/Wallpaper"
-ASPHALT = paint("#6a6772", 0.35)
 
 ROOM_HEIGHT, UP, UPPER_HEIGHT, ROOF, EAST_ROOF = 3.7, 4.0, 3.4, 7.8, 5.2
 ROW, EAST = ((-28, 4), (16, 16)), ((18, -20), (30, 0))
 BUILDING = (-28, -20), (30, 16)
-EDGE, FLOORS = 34, 2
+FLOORS = 2
 WAYS_OF_GLASS = (-9.6, 6.2, -8.4)  # windows to the floor: ways for whoever breaks them
 GALLERY = 1.0  # its edge, in the south of the row
 
@@ -110,7 +110,7 @@ def openings(level):
 
 def rooms(level):
     level.room("Laundromat", (-28, 4), (-18, 16), ROOM_HEIGHT, room_finish(paint("#b9dccb"), CREAM, CHECKS, TEAL, panel=paint("#eef0e8", 0.5)))
-    level.room("PawnShop", (-18, 4), (-8, 16), ROOM_HEIGHT, room_finish(paint("#cdbfae"), paint("#9a7a62", 0.4), PLANKS, TEAL, panel=paint("#7a6458", 0.3), wall_material=BRICKS))
+    level.room("PawnShop", (-18, 4), (-8, 16), ROOM_HEIGHT, room_finish(paint("#e6dac8"), paint("#bba48f", 0.4), PLANKS, TEAL, panel=paint("#a58e7c", 0.3), wall_material=BRICKS))
     level.room("Diner", (-8, 4), (4, 16), ROOM_HEIGHT, room_finish(paint("#f0dcc0"), CREAM, CHECKS, VINYL, panel=MINT.but(gloss=0.5)))
     level.room("Bank", (4, 4), (16, 12), ROOM_HEIGHT, room_finish(paint("#e8dfca"), paint("#c9c6ba", 0.6), TERRAZZO, BRANCH.panel, panel=paint("#b4c4b4", 0.2)))
     steel = ((0, 0.1, 0.04, INK), (1.2, 1.24, 0.03, BRASS))
@@ -141,7 +141,7 @@ PATCHES = (
     ("Lot", (-19.6, -11.6), (-15.8, -8.2), 0.84), ("Lot", (-23.6, -21.4), (-17.2, -19.6), 0.86), ("Lot", (13.9, -9.6), (16.6, -3.2), 0.88),
     ("Passage", (19.6, 5.4), (28.4, 7.2), 0.86), ("Passage", (30, 6.4), (32.4, 9.4), 1.14), ("Corner", (24.6, -21.9), (30, -20.2), 0.9),
 )
-STALL, OIL, RUBBER = paint("#8c7f80", 0.3), paint("#615759", 0.6), ASPHALT.shade(0.66)
+STALL, OIL, RUBBER = paint("#8c7f80", 0.3), paint("#75696a", 0.6), ASPHALT.shade(0.66)
 FRONT_STALLS, MIDDLE_STALLS = -21.55 + 2.9 * np.arange(12), -12.05 + 2.9 * np.arange(9)  # where their middles are
 CROSSINGS = FRONT_STALLS[[4, 8]]  # no cars stand there
 
@@ -167,7 +167,7 @@ def grounds(level):
         level.ground(area, low, high, pavement, PAVING, 0.006)
     for area, low, high, light in PATCHES:
         level.ground(area, low, high, ASPHALT.shade(light), ROAD, 0.004)
-    for pieces, color in ((STALLS, STALL), (WORN, ASPHALT.shade(0.84))):
+    for pieces, color in ((STALLS, STALL), (WORN, ASPHALT.shade(0.92))):
         for area, low, high in pieces:
             level.put(area, streets.rectangle, low=low, high=high, color=color)
     level.solid((0, -0.5, 0), (2 * EDGE + 4, 1, 64), "Concrete")
@@ -227,10 +227,7 @@ def gallery(level):
 # --- What stands in it ---
 
 ROOF_SIGNS = ((-23, "LAUNDRY", MINT_NEON, MINT_LIGHT, "#c8ffe8"), (-2, "DINER", PINK_NEON, PINK_LIGHT, "#ffc4de"), (10, "BANK", COLD, COLD_LIGHT, "#e6f4ff"))
-COLORS = (TEAL, PLUM, paint("#b08d88", 0.1), paint("#a8693f", 0.1))  # of the neighbours' shutters and awnings
-LIT = paint("#e9bd98", 0.4, glow=0.14)  # the neighbours' windows
-CURTAIN = paint("#c9b4a0", 0.05)
-CLOUDS = ((8, 26, 130), (50, 40, 80), (84, 24, 120), (128, 36, 90), (168, 30, 120), (196, 52, 70), (290, 34, 110), (326, 46, 90))
+SOFT_LIGHT = vec(1, 0.87, 0.7)  # whiter lamps would make steel as blue as policemen, warmer ones wood as red as heisters
 
 
 def furnish_row(level):
@@ -240,10 +237,11 @@ def furnish_row(level):
     put("Laundromat", shops.washer, (-24.6, 0, 12.2), 180, solid=0.95, surface="Metal", count=5)
     put("Laundromat", shops.washer, (-18.55, 0, 13), 90, solid=1.9, surface="Metal", count=5, is_dryer=True)
     put("Laundromat", interiors.table, (-20.8, 0, 6.6), solid=0.78, taste=TASTE, width=2.2)
+    put("Laundromat", shops.washing, (-20.8, 0.76, 6.6), seed=4)
     put("Laundromat", streets.bench, (-27.4, 0, 10), -90, solid=0.9, wood=MINT)
     put("Laundromat", interiors.notice_board, (-22, 1.8, 15.82), taste=TASTE, seed=3)
     put("Laundromat", shops.price_list, (-27.84, 2.2, 6.6), -90, width=1.7, height=1.2, lines=5)
-    put("Laundromat", interiors.painting, (-27.82, 2.2, 13.4), -90, taste=TASTE, kind="surf", width=1.7, height=1.1)
+    put("Laundromat", interiors.painting, (-27.82, 2.2, 13.4), -90, taste=TASTE, pictures=shops.PICTURES, kind="suds", width=1.7, height=1.1)
     put("Laundromat", shops.vending, (-18.6, 0, 6.2), 90, solid=1.9, surface="Metal")
     for x, z in ((-25, 6.4), (-21, 10), (-25, 14)):
         put("Laundromat", shops.tube_lamp, (x, 0, z), ceiling=ROOM_HEIGHT, length=2, light=COLD, color=COLD_LIGHT)
@@ -251,12 +249,12 @@ def furnish_row(level):
     # Pawn shop, with a safe behind the shelves
     put("PawnShop", shops.display_case, (-13, 0, 7.6), solid=1.1, surface="Glass", seed=1, width=4, gems=False)
     put("PawnShop", shops.pawned, (-12.6, 0, 10.9), solid=2.3, seed=2, width=5.6)
-    put("PawnShop", interiors.shelf, (-12.6, 0, 11.1), 180, solid=2.3, taste=TASTE, width=5.6, height=2.3, depth=0.4, seed=5, full="boxes")
+    put("PawnShop", interiors.shelf, (-12.6, 0, 11.1), 180, solid=2.3, taste=TASTE._replace(wood=shops.MAPLE), width=5.6, height=2.3, depth=0.4, seed=5, full="boxes")
     put("PawnShop", shops.pawned, (-17.8, 0, 6.5), -90, solid=1.0, seed=3, width=2.9)
     put("PawnShop", interiors.boxes, (-17.2, 0, 14.8), solid=0.8, surface="Paper", seed=5)
     put("PawnShop", interiors.lockers, (-8.45, 0, 12.4), 90, solid=1.9, surface="Metal", paint=paint("#7d6a52", 0.3), count=3)
     for x, z in ((-13, 6.2), (-13, 9.2), (-13, 13.6)):
-        put("PawnShop", shops.tube_lamp, (x, 0, z), ceiling=ROOM_HEIGHT, length=2.4)
+        put("PawnShop", shops.tube_lamp, (x, 0, z), ceiling=ROOM_HEIGHT, length=2.4, color=SOFT_LIGHT, strength=2.8)
     # Diner
     put("Diner", shops.bar, (-2.6, 0, 12.2), solid=1.05, width=6.4, stools=6)
     put("Diner", shops.kitchen_wall, (-2.6, 0, 15.8), solid=0.9, surface="Metal", width=5)
@@ -265,11 +263,11 @@ def furnish_row(level):
     put("Diner", shops.booth, (-2, 0, 8.6), 90, solid=1.1)
     put("Diner", shops.jukebox, (3.3, 0, 10.4), 90, solid=1.5)
     put("Diner", interiors.clock, (-7.82, 2.5, 13), -90, taste=TASTE, radius=0.34)
-    for x, z, turned, kind in ((-7.82, 10.6, -90, "desert"), (3.82, 12.8, 90, "sundae")):
-        put("Diner", interiors.painting, (x, 2.2, z), turned, taste=TASTE, kind=kind, width=1.6, height=1.0)
+    for x, z, turned, kind in ((-7.82, 10.6, -90, "burger"), (3.82, 12.8, 90, "sundae")):
+        put("Diner", interiors.painting, (x, 2.2, z), turned, taste=TASTE, pictures=shops.PICTURES, kind=kind, width=1.6, height=1.0)
     for x, z in ((-6, 6.6), (2, 6.6), (-2, 9.4), (-5, 12), (0.4, 12)):
         put("Diner", interiors.pendant, (x, 0, z), taste=TASTE, sides=8, ceiling=ROOM_HEIGHT, drop=1.0, strength=1.1)
-    put("Diner", shops.neon_sign, (3.82, 2.4, 8.2), 90, kind="cup", light=PINK_LIGHT)
+    put("Diner", shops.neon_sign, (3.82, 2.3, 5.9), 90, kind="cup", light=PINK_LIGHT)
     # Bank branch
     for x in (7, 13):
         put("Bank", interiors.desk, (x, 0, 7.4), solid=0.8, taste=BRANCH, width=2.6, seed=x, has_lamp=False)
@@ -289,19 +287,19 @@ def furnish_row(level):
     put("Vault", interiors.deposit_boxes, (9, 0, 15.66), solid=2.4, surface="Metal", taste=BRANCH, width=6)
     for x in (6.4, 11.6):
         put("Vault", interiors.trolley, (x, 0, 15.1), solid=0.85, surface="Metal", seed=int(x))
-        put("Vault", shops.tube_lamp, (x, 0, 13.9), ceiling=ROOM_HEIGHT, length=2, light=COLD, color=COLD_LIGHT, strength=3.0)
+        put("Vault", shops.tube_lamp, (x, 0, 13.9), ceiling=ROOM_HEIGHT, length=2, color=SOFT_LIGHT, strength=3.0)
     put("BankBack", interiors.cabinet, (13.6, 0, 14.6), -90, solid=1.32, surface="Metal", taste=BRANCH, count=2)
     put("BankBack", shops.tube_lamp, (14.5, 0, 14), 90, ceiling=ROOM_HEIGHT, light=COLD, color=COLD_LIGHT)
-    for x, kind in ((5.4, "desert"), (14.9, "palms")):
-        put("Bank", interiors.painting, (x, 2.1, 11.82), taste=BRANCH, kind=kind, width=1.3, height=1.0)
+    for x, z, turned, kind in ((5.4, 11.82, 0, "heron"), (15.82, 5.9, 90, "palms")):
+        put("Bank", interiors.painting, (x, 2.1, z), turned, taste=BRANCH, pictures=shops.PICTURES, kind=kind, width=1.3, height=1.0)
     # The office above the diner
     for x, z, spin in ((-4, 9, 0), (1.6, 10.4, 90)):
         put("UpperOffice", interiors.desk, (x, UP, z), spin, solid=0.8, taste=TASTE, seed=int(z))
         put("UpperOffice", seats.office_chair, (x + (0.9 if spin else 0), UP, z + (0 if spin else 0.9)), spin, taste=TASTE)
     put("UpperOffice", interiors.shelf, (-6, UP, 15.5), solid=2.2, taste=TASTE, width=3, seed=9, full="boxes")
     put("UpperOffice", interiors.cabinet, (-7.5, UP, 11), -90, solid=1.32, surface="Metal", taste=BRANCH, count=3)
-    for x, z, turned, kind in ((-7.82, 7.6, -90, "desert"), (3.82, 12.6, 90, "surf")):
-        put("UpperOffice", interiors.painting, (x, UP + 1.9, z), turned, taste=TASTE, kind=kind)
+    for x, z, turned, kind in ((-7.82, 7.6, -90, "desert"), (3.82, 12.6, 90, "motel")):
+        put("UpperOffice", interiors.painting, (x, UP + 1.9, z), turned, taste=TASTE, pictures=shops.PICTURES, kind=kind)
     walls = [((x, 4), (x, 16)) for x in (-28, -18, -8, 4, 16)] + [((-28, z), (16, z)) for z in (4, 16)]
     walls += [((x, -20), (x, 0)) for x in (18, 30)] + [((18, z), (30, z)) for z in (-20, -10, 0)] + [((4, 12), (16, 12))]
     put("UpperOffice", furnishing.house_plan, (-2.2, UP + 1.9, 15.82), walls=walls, width=2.4, height=1.7)
@@ -323,7 +321,7 @@ def furnish_row(level):
     for x in (-2.9, -1.5):
         put("UpperOffice", seats.office_chair, (x, UP, 14.2), taste=TASTE)
     for x, z in ((-5, 7.4), (1, 7.4), (-5, 12.8), (1, 12.8)):
-        put("UpperOffice", shops.tube_lamp, (x, UP, z), ceiling=UPPER_HEIGHT, length=2)
+        put("UpperOffice", shops.tube_lamp, (x, UP, z), ceiling=UPPER_HEIGHT, length=2, color=SOFT_LIGHT)
 
 
 def furnish_east(level):
@@ -332,9 +330,9 @@ def furnish_east(level):
     for x, z, spin, seed in ((21.6, -4.8, 90, 1), (26, -8.9, 180, 2), (21.8, -8.9, 180, 3)):
         put("Jeweller", shops.display_case, (x, 0, z), spin, solid=1.1, surface="Glass", seed=seed, width=3.2 if seed < 2 else 2.4)
     put("Jeweller", shops.jewel_wall, (24.8, 0, -3.2), 90, solid=2.3, width=4.4, seed=14)
-    put("Jeweller", shops.drawers, (25.25, 0, -3.2), -90, width=4.4)
+    put("Jeweller", shops.drawers, (25.06, 0, -3.2), -90, width=4.4)
     put("Jeweller", interiors.desk, (28.6, 0, -6.4), 90, solid=0.8, taste=TASTE, seed=4)
-    put("Jeweller", shops.neon_sign, (22.0, 2.4, -0.18), kind="gem")
+    put("Jeweller", shops.neon_sign, (23.8, 2.4, -0.18), kind="gem")
     put("Jeweller", exchange.poster, (26.5, 2.2, -WALL / 2), color=exchange.GEMS[2].but(glow=0))
     put("Jeweller", exchange.poster, (30 - WALL / 2, 2.2, -5.6), 90, width=2.0, height=1.3, color=exchange.JADE)
     for x, z in ((21, -3), (21, -7), (27.4, -3), (27.4, -7.4)):
@@ -353,6 +351,7 @@ def furnish_east(level):
         put("Arcade", shops.neon_sign, (x, 2.7, z), turned, kind=kind, size=1.1)
     put("Arcade", shops.vending, (29.3, 0, -11), 90, solid=1.9, surface="Metal")
     put("Arcade", interiors.table, (26.6, 0, -15), solid=0.78, taste=TASTE, width=1.2)
+    put("Arcade", shops.rink, (26.6, 0.76, -15), width=1.2, depth=0.8)
     for x, z in ((20.2, -15), (27.6, -12.4), (27.6, -17.6), (22.4, -11.2)):
         put("Arcade", shops.tube_lamp, (x, 0, z), 90, ceiling=ROOM_HEIGHT, length=2.4, color=shops.SCREEN_LIGHT, strength=2.2)
     put("Arcade", shops.tube_lamp, (24.4, 0, -15), 90, ceiling=ROOM_HEIGHT, length=2.4, light=shops.NEON, color=shops.NEON_LIGHT, strength=0.6)
@@ -405,7 +404,7 @@ def furnish_lot(level):
         put(streets.arrow, (x, 0, z), spin)
     put(streets.zebra, (1.65, 0, -1.4), width=2.7, length=4.4)
     put(streets.zebra, (-9.95, 0, -1.4), width=2.7, length=4.4)
-    put(streets.zebra, (9, 0, -26.2), 90, width=7, length=2.6)
+    put(streets.zebra, (10, 0, -26.8), 90, width=6, length=2.6)
     for x, z, wide, deep in ((-4.5, -19, 6.0, 1.9), (6.0, -19, 11.0, 1.9), (-14.45, -13.8, 1.7, 9), (13.6, -13.8, 1.5, 9)):  # towards the street, and where rows end
         put(lawn, (x, 0, z), width=wide, depth=deep)
     for number, x in enumerate(FRONT_STALLS, 1):
@@ -430,7 +429,7 @@ def stall(model, number):
 
 def oil(model, number):
     with model.pen(turned=turn(y=number * 70)):
-        streets.stain(model, number, 0.36 + number % 3 * 0.12, OIL)
+        streets.stain(model, number, 0.36 + number % 3 * 0.12, OIL, 12)
 
 
 def lawn(model, width, depth):
@@ -441,30 +440,10 @@ def lawn(model, width, depth):
         streets.rectangle(model, (-half_x, -half_z), (half_x, half_z), LEAF.shade(1.1), 0.065)
 
 
-def bus_stop(model):
-    """A roof over a bench, with a lit picture on both sides of the board at its end."""
-    for x in (-1.7, 1.7):
-        model.box((x, 1.25, 0.5), (0.08, 2.5, 0.08), TEAL)
-    model.box((0, 2.54, 0.1), (3.9, 0.1, 1.5), TEAL, bevel=0.03)
-    model.box((0, 1.3, 0.52), (3.34, 1.9, 0.03), streets.GLASS)
-    model.box((1.72, 1.3, 0.0), (0.14, 1.9, 1.1), INK)
-    model.box((0, 0.44, 0.3), (3.34, 0.06, 0.42), TASTE.panel)
-    for side in (-1, 1):
-        with model.pen(at=(1.72 + side * 0.08, 1.3, 0), turned=turn(y=-90 * side)):
-            model.pane((0, 0, 0), (0.96, 1.7), PINK_NEON.but(glow=0.35))
-            model.flat([(-0.4, -0.7), (0.05, 0.6), (0.4, -0.7)], CREAM.but(glow=0.3), -0.01)
-    return [((0, 2.2, -0.4), COLD_LIGHT * 2.0, 0.3)]
-
-
-def billboard(model):
-    """On a roof, lit from below."""
-    for x in (-3, 0, 3):
-        model.box((x, 0.9, 0.1), (0.14, 1.8, 0.14), INK)
-    with model.pen(at=(0, 3.0, 0)):
-        interiors.painting(model, TASTE, 8.4, 3.2, "palms")
-    for x in (-2.6, 0, 2.6):
-        model.box((x, 1.2, -0.9), (0.5, 0.1, 0.14), WARM)
-    return [((x, 1.6, -1.6), WARM_LIGHT * 7, 0.4) for x in (-2.4, 2.4)]
+def alley_lamp(model):
+    """Its light comes from a little lower and farther out than its head, or it would burn a white spot into the house beside it."""
+    [(_, color, size)] = streets.street_lamp(model, "new", True, 21)
+    return [((0, 3.6, -2.8), color, size)]
 
 
 def furnish_backs(level):
@@ -512,7 +491,7 @@ def furnish_backs(level):
     for x in (-25, -9.7, 14.5):
         put("Alley", shops.lantern, (x + 1.5, 0, 16 + WALL / 2), 180)
     for x in (-27, -12, 0.8, 24):
-        put("Alley", streets.street_lamp, (x, 0, 29.4), solid=3, surface="Metal", style="new", is_lit=True, strength=26)
+        put("Alley", alley_lamp, (x, 0, 29.4), solid=3, surface="Metal")
         level.border((x, 4, 29.75), (0.3, 8, 0.6))  # nobody gets stuck behind it
     for x in (-19.5, -2.6):
         put("Alley", streets.air_conditioner, (x, 0, 16.5), 180, solid=0.9, surface="Metal")
@@ -535,6 +514,8 @@ def furnish_backs(level):
         put(area, streets.manhole, (x, 0, z))
     put("EastLane", interiors.crate, (33, 0, -6), 20, solid=1.1, size=1.1)
     put("EastLane", streets.air_conditioner, (30.5, 0, -4), -90, solid=0.9, surface="Metal")
+    for z in (-1.4, -6.4):
+        put("EastLane", shops.lantern, (30 + WALL / 2, 0, z), -90, strength=4)
     put("EastLane", shops.lantern, (30 + WALL / 2, 0, -11.4), -90, strength=5)
     put("EastLane", shops.lantern, (30 + WALL / 2, 0, -17), -90, strength=5)
     put("Corner", vehicles.car, (24, 0, -25), 85, solid=1.4, surface="Metal", paint=paint("#55506a", 0.7))
@@ -542,50 +523,12 @@ def furnish_backs(level):
     put("Corner", streets.street_lamp, (28, 0, -21.4), solid=3, surface="Metal", style="new", is_lit=True, strength=18)
 
 
-def surroundings(level):
-    put = lambda *what, **how: level.put("Horizon", *what, **how)
-    walls = [paint(color, 0.05) for color in ("#c9a88c", "#a8a0a8", "#b9b08c", "#8f8aa0", "#c4a0a0")]
-    number = 0
-    for side in (-1, 1):
-        for z, wide in ((-16, 13), (-2, 13), (12, 13), (26, 13)):
-            put(streets.house, (side * 34.3, 0, z), side * 90, width=wide, height=6.5 + (number * 7) % 4, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.4, texels=4, colors=COLORS, lit=LIT, curtain=CURTAIN)
-            number += 1
-        for z in (-24.4, -26.6, -28.8):
-            put(streets.barrier, (side * 34.5, 0, z), 90, texels=6)
-        ends = sorted((side * EDGE, side * 100))
-        level.ground("Horizon", (ends[0], -30), (ends[1], -23), ASPHALT, ROAD)
-        level.ground("Horizon", (ends[0], -23), (ends[1], 30), paint("#7a7468"), GRAIN)
-        for x in (44, 58, 74):
-            put(streets.house, (side * x, 0, -20), width=12, height=6 + (number * 5) % 4, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.5, roof="gable", is_near=False, lit=LIT)
-            number += 1
-    for x in range(-78, 79, 13):
-        put(streets.house, (x, 0, -33), 180, width=12.4, height=6 + (number * 3) % 5, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.5, roof=("flat", "gable")[number % 2], texels=4 if abs(x) < 40 else 1, is_near=abs(x) < 34, colors=COLORS, lit=LIT, curtain=CURTAIN)
-        number += 1
-    for x in range(-28, 29, 14):
-        put(streets.house, (x, 0, 30.3), width=14, height=7 + (number * 5) % 4, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.35, texels=4, colors=COLORS, lit=LIT, curtain=CURTAIN)
-        number += 1
-    level.ground("Horizon", (-100, -33), (100, -30), paint("#9a9084", 0.2), PAVING)
-    put(bus_stop, (-1, 0, -31.2), 180, texels=8)
-    put(billboard, (-13, 8.6, -34.6), 180, texels=6)
-    put(billboard, (41, 7.4, -9), 90, texels=6)
-    for x, seed in ((-20, 21), (6, 22), (16, 23)):
-        put(streets.palm, (x, 0, -31.4), seed=seed, height=6.2)
-    streets.clouds(level, paint("#ffb08a", glow=0.16), paint("#b0709a", glow=0.12), CLOUDS)
-    hills = paint("#5a4a70")
-    for x, z, size in ((-120, -150, 60), (-30, -190, 80), (70, -170, 64), (150, -110, 50), (-170, -40, 56), (170, 40, 60)):
-        put(_hill, (x, -4, z), size=size, paint=hills)
-
-
-def _hill(model, size, paint):
-    model.lathe((0, 0, 0), [(size, 0), (size * 0.7, size * 0.16), (size * 0.3, size * 0.27), (size * 0.05, size * 0.3)], paint, sides=10)
-
-
 def build():
     level = Level("StripMall")
     openings(level)
     rooms(level)
     grounds(level)
-    for furnish in (gallery, furnish_row, furnish_east, furnish_lot, furnish_backs, surroundings):
+    for furnish in (gallery, furnish_row, furnish_east, furnish_lot, furnish_backs, strip_horizon.surroundings):
         furnish(level)
     level.add_alarm("Vault", ((6, 3.1, 14), ALARM_LIGHT, 0.2), ((11, 3.1, 14), ALARM_LIGHT, 0.2))
     level.add_play_of_light("Arcade", shops.NEON_LIGHT)

@@ -1,0 +1,80 @@
+"""What stands around StripMall, where nobody gets to: houses with lit windows, a street that leads on, hills and clouds."""
+import interiors
+import streets
+from kit import *
+from shops import COLD_LIGHT, CREAM, PINK_NEON, PLUM, TASTE, TEAL, WARM, WARM_LIGHT
+
+EDGE = 34  # metres from the map's middle to its ends
+GRAIN, ROAD, PAVING = "Materials/HarborBank/Wall", "Materials/Ground/Asphalt", "Materials/Ground/Paving"
+ASPHALT = paint("#6a6772", 0.35)
+COLORS = (TEAL, PLUM, paint("#b08d88", 0.1), paint("#a8945f", 0.1))  # of the neighbours' shutters and awnings
+LIT = paint("#e9bd98", 0.4, glow=0.14)  # the neighbours' windows
+CURTAIN = paint("#c9b4a0", 0.05)
+CLOUDS = ((8, 26, 130), (50, 40, 80), (84, 24, 120), (128, 36, 90), (168, 30, 120), (196, 52, 70), (290, 34, 110), (326, 46, 90))
+
+
+def surroundings(level):
+    put = lambda *what, **how: level.put("Horizon", *what, **how)
+    walls = [paint(color, 0.05) for color in ("#c9a88c", "#a8a0a8", "#b9b08c", "#8f8aa0", "#c4a0a0")]
+    number = 0
+    for side in (-1, 1):
+        for z, wide in ((-16, 13), (-2, 13), (12, 13), (26, 13)):
+            put(streets.house, (side * 34.3, 0, z), side * 90, width=wide, height=6.5 + (number * 7) % 4, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.4, texels=4, colors=COLORS, lit=LIT, curtain=CURTAIN)
+            number += 1
+        for z in (-24.4, -26.6, -28.8):
+            put(streets.barrier, (side * 34.5, 0, z), 90, texels=6)
+        ends = sorted((side * EDGE, side * 100))
+        level.ground("Horizon", (ends[0], -30), (ends[1], -23), ASPHALT, ROAD)
+        level.ground("Horizon", (ends[0], -23), (ends[1], 30), paint("#7a7468"), GRAIN)
+        for x in (44, 58, 74):
+            put(streets.house, (side * x, 0, -20), width=12, height=6 + (number * 5) % 4, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.5, roof="gable", is_near=False, lit=LIT)
+            number += 1
+    for x in range(-78, 79, 13):
+        put(streets.house, (x, 0, -33), 180, width=12.4, height=6 + (number * 3) % 5, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.5, roof=("flat", "gable")[number % 2], texels=4 if abs(x) < 40 else 1, is_near=abs(x) < 34, colors=COLORS, lit=LIT, curtain=CURTAIN)
+        number += 1
+    for x in range(-28, 29, 14):
+        put(streets.house, (x, 0, 30.3), width=14, height=7 + (number * 5) % 4, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.35, texels=4, colors=COLORS, lit=LIT, curtain=CURTAIN)
+        number += 1
+    level.ground("Horizon", (-100, -33), (100, -30), paint("#9a9084", 0.2), PAVING)
+    put(bus_stop, (-1, 0, -31.2), 180, texels=8)
+    put(billboard, (-13, 8.6, -34.6), 180, texels=6)
+    put(billboard, (41, 7.4, -9), 90, texels=6)
+    for x, seed in ((-20, 21), (6, 22), (16, 23)):
+        put(streets.palm, (x, 0, -31.4), seed=seed, height=6.2)
+    streets.clouds(level, paint("#ffb08a", glow=0.16), paint("#b0709a", glow=0.12), CLOUDS)
+    hills = paint("#5a4a70")
+    for x, z, size in ((-120, -150, 60), (-30, -190, 80), (70, -170, 64), (150, -110, 50), (-170, -40, 56), (170, 40, 60)):
+        put(_hill, (x, -4, z), size=size, paint=hills)
+
+
+def _hill(model, size, paint):
+    model.lathe((0, 0, 0), [(size, 0), (size * 0.7, size * 0.16), (size * 0.3, size * 0.27), (size * 0.05, size * 0.3)], paint, sides=10)
+
+
+def bus_stop(model):
+    """A roof over a bench, with a lit picture on both sides of the board at its end."""
+    for x in (-1.7, 1.7):
+        model.box((x, 1.25, 0.5), (0.08, 2.5, 0.08), TEAL)
+    model.box((0, 2.54, 0.1), (3.9, 0.1, 1.5), TEAL, bevel=0.03)
+    model.box((0, 1.3, 0.52), (3.34, 1.9, 0.03), streets.GLASS)
+    model.box((1.72, 1.3, 0.0), (0.14, 1.9, 1.1), INK)
+    model.box((0, 0.44, 0.3), (3.34, 0.06, 0.42), TASTE.panel)
+    for side in (-1, 1):
+        with model.pen(at=(1.72 + side * 0.08, 1.3, 0), turned=turn(y=-90 * side)):
+            model.pane((0, 0, 0), (0.96, 1.7), PINK_NEON.but(glow=0.35))
+            model.flat([(-0.4, -0.7), (0.05, 0.6), (0.4, -0.7)], CREAM.but(glow=0.3), -0.01)
+    return [((0, 2.2, -0.4), COLD_LIGHT * 2.0, 0.3)]
+
+
+def billboard(model):
+    """On a roof, lit from below."""
+    for x in (-3, 0, 3):
+        model.box((x, 0.9, 0.1), (0.14, 1.8, 0.14), INK)
+    with model.pen(at=(0, 3.0, 0)):
+        interiors.painting(model, TASTE, 8.4, 3.2, "palms")
+    model.box((0, 1.3, 0.1), (6.4, 0.1, 0.1), INK)
+    for x in (-2.6, 0, 2.6):  # lamps on arms
+        model.tube([(x, 1.3, 0.1), (x, 1.02, -0.4), (x, 1.1, -0.9)], [0.04] * 3, INK, sides=4)
+        model.box((x, 1.14, -0.9), (0.6, 0.08, 0.24), INK)
+        model.box((x, 1.2, -0.9), (0.5, 0.06, 0.16), WARM)
+    return [((x, 1.6, -1.6), WARM_LIGHT * 7, 0.4) for x in (-2.4, 2.4)]
