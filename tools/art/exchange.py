@@ -8,16 +8,18 @@ from streets import SOIL, clear_pane, cloud, on_sides
 
 IVORY = paint("#e8dcc8", 0.2)
 PLUM = paint("#6d4f66", 0.5)
-ROSE = paint("#c98f70", 0.65, 1)
+ROSE = paint("#c9a592", 0.65, 1)  # metal doubles its colour, and amber is for what can be used
 JADE = paint("#6fa794", 0.25)
 SAGE = paint("#b4c4b2", 0.15)
 VELVET = paint("#54405a", 0.05)
 DAYLIGHT = paint("#dfe8ee", glow=0.1)  # behind a curtain, seen from within
-LAMPLIT = paint("#7c6a66", 0.5, glow=0.02)  # the same from the street, at noon
+LAMPLIT = paint("#6d766f", 0.6)  # the same from the street, at noon
+ROOFS = paint("#b9c3c0", glow=0.06), paint("#c9b9b0", glow=0.07)  # of the houses across, far in the haze
 PANE = paint("#5f6054", 0.6)
 BLIND = paint("#d9cdb6", 0.1)
 SHOP_LIGHT = paint("#f0d2a4", 0.4, glow=0.16)  # behind a neighbour's window
 SHINE = paint("#fff0d6", glow=0.8)
+GILT = paint("#b08468", 0.2)  # on pictures
 EMERALD = paint("#1f9a5c", 0.95, glow=0.07)
 GEMS = (paint("#4fc894", 0.9, glow=0.1), paint("#e4def2", 0.9, glow=0.08), paint("#a26ad8", 0.9, glow=0.12))
 SHINE_LIGHT, EMERALD_LIGHT = vec(1.0, 0.86, 0.66), vec(0.62, 1.0, 0.82)
@@ -43,6 +45,12 @@ def curtains(model, width, height, behind):
     model.box((0, height + 0.09, -0.06), (width + 0.36, 0.2, 0.12), ROSE)
     model.box((0, -0.04, -0.09), (width + 0.36, 0.1, 0.18), IVORY)
     model.pane((0, height / 2, -0.012), (width, height), behind)
+    if behind is DAYLIGHT:
+        model.pane((-width * 0.12, height * 0.2, -0.014), (width * 0.4, height * 0.4), ROOFS[0])
+        model.flat([(width * 0.02, 0), (width * 0.02, height * 0.5), (width * 0.14, height * 0.62), (width * 0.3, height * 0.5), (width * 0.3, 0)], ROOFS[1], -0.016)
+    else:
+        for x, wide in ((-0.1, 0.1), (0.06, 0.04)):  # the sky in it
+            model.flat([(width * (x - 0.1), 0), (width * (x + 0.12), height), (width * (x + 0.12 + wide), height), (width * (x - 0.1 + wide), 0)], behind.shade(1.35), -0.014)
     for side in (-1, 1):
         model.box((side * (half + 0.07), height / 2, -0.04), (0.14, height, 0.08), ROSE)
         # Gathered a little above the sill, with a fold in the shade
@@ -107,6 +115,14 @@ def post(model, height):
     """Carries the gallery."""
     profile = [(0.3, 0), (0.3, 0.24), (0.2, 0.3), (0.17, height - 0.5), (0.2, height - 0.46), (0.36, height - 0.1), (0.36, height)]
     model.lathe((0, 0, 0), profile, [PLUM, ROSE, IVORY, ROSE, ROSE, IVORY], 6)
+
+
+def pier(model, height):
+    """Around a post that stands in a corner of walls, and would look out of them in splinters."""
+    model.box((0, 0.15, 0), (0.64, 0.3, 0.64), PLUM)
+    model.box((0, 0.33, 0), (0.54, 0.06, 0.54), ROSE)
+    model.box((0, height / 2, 0), (0.46, height - 0.02, 0.46), IVORY)
+    model.box((0, height - 0.24, 0), (0.48, 0.46, 0.48), ROSE, taper=1.6)
 
 
 def railing(model, length, height=1.05):
@@ -244,11 +260,53 @@ def show_window(model, width=3.4, seed=0):
             stone(model, 0.2, GEMS[draw.integers(3)], 0)
 
 
-def poster(model, width=1.5, height=1.15, color=GEMS[0]):
-    """What the exchange is proud of; its pen is in its middle, on the wall."""
+def _step_cut(model, half, paint, z):
+    """A long stone with eight corners, one step within the other."""
+    for step, light in enumerate((0.62, 1.1, 0.84)):
+        x, y = half * (0.72 - step * 0.17), half * (1 - step * 0.19)
+        cut = half * (0.28 - step * 0.05)
+        outline = [(cut - x, -y), (-x, cut - y), (-x, y - cut), (cut - x, y), (x - cut, y), (x, y - cut), (x, cut - y), (x - cut, -y)]
+        model.flat(outline, paint.shade(light), z - step * 0.003)
+
+
+def _arc(model, middle, radius, thick, ends, paint, z, count=10):
+    angles = np.radians(np.linspace(*ends, count + 1))
+    place = lambda angle, out: (middle[0] + np.cos(angle) * out, middle[1] + np.sin(angle) * out)
+    for one, other in zip(angles, angles[1:]):
+        model.flat([place(one, radius), place(other, radius), place(other, radius - thick), place(one, radius - thick)], paint, z)
+
+
+def _ring(model, half, paint, z):
+    _arc(model, (0, -half * 0.35), half * 0.66, half * 0.14, (0, 360), GILT, z, 14)
+    with model.pen(at=(0, half * 0.55, 0)):
+        stone(model, half * 0.46, paint, z - 0.003)
+
+
+def _drop(model, half, paint, z):
+    """On a chain."""
+    _arc(model, (0, half), half * 0.85, half * 0.07, (180, 360), GILT, z)
+    with model.pen(at=(0, -half * 0.42, 0)):
+        model.flat([(0, half * 0.62), (-half * 0.42, -half * 0.1), (-half * 0.26, -half * 0.46), (half * 0.26, -half * 0.46), (half * 0.42, -half * 0.1)], paint.shade(0.7), z - 0.003)
+        model.flat([(0, half * 0.4), (-half * 0.22, -half * 0.1), (0, -half * 0.3), (half * 0.22, -half * 0.1)], paint.shade(1.15), z - 0.006)
+
+
+def _tiara(model, half, paint, z):
+    _arc(model, (0, -half * 1.5), half * 1.5, half * 0.24, (48, 132), GILT, z)
+    for x, high in ((-0.76, 0.3), (-0.4, 0.5), (0, 0.8), (0.4, 0.5), (0.76, 0.3)):
+        foot = np.sqrt(1.5**2 - x * x) - 1.6
+        model.flat([(half * (x - 0.2), half * foot), (half * x, half * (foot + high)), (half * (x + 0.2), half * foot)], GILT, z - 0.003)
+        with model.pen(at=(half * x, half * (foot + high), 0)):
+            model.flat([(-half * 0.13, 0), (0, half * 0.17), (half * 0.13, 0), (0, -half * 0.17)], paint, z - 0.006)
+
+
+JEWELS = stone, _ring, _step_cut, _tiara, _drop
+
+
+def poster(model, width=1.5, height=1.15, color=GEMS[0], number=0):
+    """One of the things that the exchange is proud of; its pen is in its middle, on the wall."""
     model.pane((0, 0, -0.02), (width, height), ROSE)
-    model.pane((0, 0, -0.03), (width - 0.12, height - 0.12), IVORY)
-    stone(model, height * 0.34, color, -0.04)
+    model.pane((0, 0, -0.03), (width - 0.12, height - 0.12), (IVORY, SAGE)[number % 2])
+    JEWELS[number % len(JEWELS)](model, min(width, height) * 0.34, color, -0.04)
 
 
 def relief(model, width, height):
@@ -284,7 +342,7 @@ def stair_sides(model, width, height, length):
         model.pane((0, rail / 2, 0), (width, rail), PLUM)
         model.pane((0, rail, -0.01), (width, 0.06), ROSE)
         with model.pen(at=(0, 2.2, 0)):
-            poster(model, 1.3, 1.5, GEMS[2].but(glow=0))
+            poster(model, 1.3, 1.5, GEMS[2].but(glow=0), 4)
 
 
 def bench(model, width=2.0):
@@ -300,11 +358,51 @@ def _sill(model, at, width, paint):
         model.surface(points, [(0, 1, 2, 3), (4, 5, 1, 0), (3, 2, 6, 7)], paint, 1, closed=False)
 
 
+# What the neighbours sell, on the boards over their doors: a cup, a boot, a hat, a key.
+GOODS = (
+    ([(-0.13, 0.1), (0.09, 0.1), (0.05, -0.12), (-0.09, -0.12)], [(0.09, 0.07), (0.17, 0.07), (0.15, -0.05), (0.07, -0.05)], [(-0.18, -0.14), (-0.18, -0.17), (0.14, -0.17), (0.14, -0.14)]),
+    ([(-0.12, 0.15), (0.03, 0.15), (0.05, 0.0), (0.2, -0.05), (0.23, -0.14), (-0.13, -0.14)],),
+    ([(-0.12, -0.06), (-0.11, 0.14), (0.11, 0.14), (0.12, -0.06)], [(-0.26, -0.07), (-0.2, -0.12), (0.2, -0.12), (0.26, -0.07)]),
+    ([(-0.24, 0), (-0.17, 0.1), (-0.08, 0.1), (-0.03, 0), (-0.08, -0.1), (-0.17, -0.1)], [(-0.03, 0.03), (0.24, 0.03), (0.24, -0.03), (-0.03, -0.03)], [(0.15, -0.03), (0.2, -0.03), (0.2, -0.11), (0.15, -0.11)]),
+)
+
+
+# Halves of bottles, vases and tins, from their foot up, as wide and as high as 1.
+WARES = (
+    ((0.7, 0), (0.7, 0.55), (0.25, 0.72), (0.25, 1)),
+    ((0.5, 0), (1, 0.45), (0.45, 0.8), (0.7, 1)),
+    ((1, 0), (1, 0.6)),
+)
+
+
+def _shop_board(model, at, width, cloth, number):
+    """Over a door, with what is sold behind it."""
+    with model.pen(at=at):
+        model.pane((0, 0, -0.06), (width, 0.5), IVORY)
+        model.pane((0, 0, -0.065), (width - 0.08, 0.42), cloth.shade(0.85))
+        for outline in GOODS[number % len(GOODS)]:
+            model.flat(outline, IVORY, -0.07)
+
+
+def _on_show(model, at, width, cloth, seed):
+    """What stands in a lit window, above its curtain."""
+    draw = np.random.default_rng(seed)
+    count = 4
+    with model.pen(at=at):
+        for number in range(count):
+            high, wide = draw.uniform(0.22, 0.44), width / count * draw.uniform(0.22, 0.34)
+            color = (PLUM, JADE, cloth, BLIND)[draw.integers(4)].but(gloss=0).shade(draw.uniform(0.65, 0.95))
+            outline = WARES[draw.integers(len(WARES))]
+            with model.pen(at=((number + 0.5) * width / count - width / 2, 0, 0)):
+                model.flat([(side * x * wide, y * high) for side, half in ((-1, outline), (1, outline[::-1])) for x, y in half], color)
+
+
 def facade(model, width, height, depth, wall, seed=0, floors=3, trim=IVORY):
     """The front of a neighbour, with shops at its foot."""
     draw = np.random.default_rng(seed)
     story = height / floors
-    model.box((0, height / 2, depth / 2), (width, height, depth), wall)
+    with model.pen(material="Materials/HarborBank/Wall"):
+        model.box((0, height / 2, depth / 2), (width, height, depth), wall)
     for y, out in ((story, 0.2), (height - 0.2, 0.35)):
         model.box((0, y, -out / 2), (width, 0.26, out), trim)
     columns = max(round(width / 2.5), 1)
@@ -325,6 +423,7 @@ def facade(model, width, height, depth, wall, seed=0, floors=3, trim=IVORY):
                 for y, part in ((0.25, 0.34), (0.7, 0.44)):  # each leaf has two panels
                     model.pane((x + side * gap * 0.155, low + tall * y, -0.05), (gap * 0.22, tall * part), cloth.shade(0.8))
                 model.pane((x + side * 0.09, low + tall * 0.46, -0.06), (0.04, 0.16), IVORY)
+            _shop_board(model, (x, (low + tall + story) / 2 - 0.02, 0), gap * 0.76, cloth, column + seed)
         else:
             model.pane((x, 0.24, -0.015), (gap, 0.48), trim.shade(0.72))  # a foot of stone between the doors
             model.pane((x, low - 0.09, -0.06), (gap * 0.8, 0.1), trim.shade(0.85))
@@ -332,6 +431,8 @@ def facade(model, width, height, depth, wall, seed=0, floors=3, trim=IVORY):
                 model.pane((x + side * gap * 0.155, low + tall / 2, -0.05), (0.05, tall), trim)
             model.pane((x, low + tall * 0.76, -0.05), (gap * 0.62, 0.05), trim)
             model.pane((x, low + tall * 0.2, -0.045), (gap * 0.62, tall * 0.4), cloth.shade(0.9))  # a curtain before the shop
+            if glass is SHOP_LIGHT:
+                _on_show(model, (x, low + tall * 0.4, -0.042), gap * 0.56, cloth, seed * 31 + column)
             with model.pen(at=(x, low + tall + 0.3, 0)):
                 awning(model, gap * 0.84, cloth)
         for floor in range(1, floors):

@@ -17,7 +17,7 @@ from exchange import IVORY, JADE, PLUM, ROSE, VELVET
 from furnishing import vault_gate
 from interiors import Taste
 from kit import *
-from level import ALARM_LIGHT, BARS, SLAB, WALL, Finish, Level
+from level import ALARM_LIGHT, BARS, SEAM, SLAB, WALL, Finish, Level
 from mapping import MapScene, facing
 from rotunda import HALF, TURN, corner, place
 
@@ -25,8 +25,8 @@ TASTE = Taste(PLUM, PLUM.shade(1.2), IVORY, ROSE, JADE, exchange.SHINE, tuple(ex
 
 GRAIN, TERRAZZO, CARPET = "Materials/HarborBank/Wall", "Materials/Ground/Terrazzo", "Materials/Ground/Carpet"
 TILES, SETTS, PAVING = "Materials/Ground/Tiles", "Materials/Ground/Setts", "Materials/Ground/Paving"
-COBBLES, FLAGS = paint("#9a948c", 0.25), paint("#c2b6a4", 0.2)
-PALE, DEEP = paint("#ded2c0", 0.65), paint("#a88f9c", 0.65)  # of the hall's floor
+COBBLES, FLAGS = paint("#9a948c", 0.25), paint("#b4a998", 0.2)
+PALE, DEEP = paint("#cdc2b1", 0.65), paint("#a88f9c", 0.65)  # of the hall's floor
 
 # Rings: the vault's walls, the gallery's edge, the building's walls, the open circus, the houses in the north, the lane behind
 VAULT, GALLERY, HALL, CIRCUS, TERRACE, EDGE = 4.0, 10.0, 14.0, 25.0, 29.5, 34.0
@@ -143,7 +143,8 @@ def upper_windows(level):
 
 
 def gallery(level):
-    rotunda.floor(level, "Hall", GALLERY, HALL, UP, DEEP, CARPET)
+    for inner, outer, color in ((GALLERY, 10.7, DEEP.shade(0.7)), (10.7, 13.2, DEEP), (13.2, HALL, DEEP.shade(0.7))):
+        rotunda.floor(level, "Hall", inner, outer, UP, color.but(gloss=0), CARPET)
     rotunda.floor(level, "Hall", GALLERY, HALL, UP - SLAB, IVORY, is_ceiling=True)
     rotunda.carry(level, GALLERY, HALL, UP)
     for height in (UP - SLAB, ROOF):
@@ -152,6 +153,8 @@ def gallery(level):
     for side in rotunda.SIDES:
         at(level, "Hall", side, GALLERY, 0, fascia)
         at(level, "Hall", side, GALLERY + 0.1, GALLERY * HALF, exchange.post, solid=3.6, surface="Marble", height=UP - SLAB)
+        if side in (CUTTERS - 1, CUTTERS, APPRAISERS - 1, APPRAISERS):  # where a room's walls meet there
+            at(level, "Hall", side, GALLERY + 0.1, GALLERY * HALF, exchange.pier, turned=TURN / 2, height=UP - SLAB)
         at(level, "Hall", side, 12, 0, exchange.lamp, ceiling=UP - SLAB, strength=2.4)
         end = GALLERY * HALF
         # Open where people come up, and where they drop.
@@ -201,7 +204,7 @@ def roof(level):
 
 def drum(model):
     length = 2 * (GALLERY - 0.6) * HALF
-    model.box((0, 0.35 + ROOF, 0.15), (length + 0.2, 0.9, 0.3), IVORY)
+    model.box((0, ROOF + 0.4 + SEAM, 0.15), (length + 0.2, 0.8, 0.3), IVORY)  # nothing of it below the ceiling
     model.box((0, ROOF - 0.06, -0.03), (length, 0.12, 0.1), ROSE)
     model.box((0, ROOF + 0.76, -0.03), (length, 0.1, 0.1), ROSE)
 
@@ -212,12 +215,15 @@ def corner_pillar(model, height):
         model.box((0, y, -0.04), (0.78, 0.12, 0.34), ROSE)
 
 
+STONES = exchange.EMERALD, exchange.GEMS[2].but(glow=0), paint("#4f9a8c", 0.5)  # on pictures
+
+
 def furnish_hall(level):
     put = lambda *what, **how: at(level, "Hall", *what, **how)
     level.put("Hall", vault_gate, (0, 0, -VAULT - WALL / 2), plate=PLUM, ring=ROSE, width=3.9, height=3.4, depth=0.44)
     for x in (-1, 1):
         level.solid((x * 1.63, 1.7, -VAULT - 0.4), (0.65, 3.4, 0.5), "Metal")
-    rotunda.floor(level, "Hall", 0, VAULT + 0.1, VAULT_HEIGHT + 0.1, DEEP)
+    rotunda.floor(level, "Hall", 0, VAULT + WALL / 2 + 0.02, VAULT_HEIGHT + 0.1 + SEAM, DEEP)
     level.put("Hall", exchange.emerald, (0, VAULT_HEIGHT + 0.1, 0))
     level.put("Hall", interiors.rug, (0, 0, -9.6), width=2.6, depth=7.6, paint=VELVET, edge=ROSE.but(metal=0, gloss=0.1))
     cases = ((NORTH, 7.4, -1.9), (NORTH, 7.4, 1.9), (EAST, 7.4, -1.9), (EAST, 7.4, 1.9), (WEST, 7.4, -1.9), (WEST, 7.4, 1.9), (SOUTH, 8.4, -3.4), (SOUTH, 8.4, 3.4), (CUTTERS, 7.8, -1.6), (APPRAISERS, 7.8, -1.6))
@@ -229,12 +235,13 @@ def furnish_hall(level):
     for side in ARCHWAYS:
         for number, along in enumerate((-3.6, 3.6)):
             put(side, HALL - 0.6, along, exchange.bench, solid=0.5)
-            put(side, HALL - WALL / 2, along, exchange.poster, floor=2.1, color=(exchange.EMERALD, exchange.GEMS[2].but(glow=0))[number])
+            put(side, HALL - WALL / 2, along, exchange.poster, floor=2.1, color=STONES[(side + number) % 3], number=side + number * 2)
     for side in (EAST, SOUTH, WEST):
         for along in (-2.3, 2.3):
             put(side, 13.2, along, exchange.bush, solid=1.7)
     for side in rotunda.SIDES:
         put(side, HALL - WALL / 2, 0, exchange.sconce, floor=UP, strength=1.5)
+        put(side, HALL - WALL / 2, 4.76, exchange.poster, floor=UP + 2.1, width=0.95, height=1.2, color=STONES[side % 3], number=side + 2)
         if side != SOUTH:
             put(side, VAULT + WALL / 2, 0, exchange.relief, floor=0.7, turned=180, width=2.5, height=2.4)
     for side in (NORTH, EAST, SOUTH, WEST):
@@ -245,11 +252,12 @@ def furnish_rooms(level):
     put = lambda *what, **how: at(level, "Hall", *what, **how)
     for side, seed in ((CUTTERS, 3), (APPRAISERS, 4)):
         put(side, HALL - WALL / 2, 2.2, exchange.necklaces, solid=1.0, width=3.2, seed=seed)
-        put(side, HALL - WALL / 2, -0.4, exchange.poster, floor=2.1, width=1.2, height=1.3, color=exchange.GEMS[2].but(glow=0))
+        put(side, HALL - WALL / 2, -0.4, exchange.poster, floor=2.1, width=1.2, height=1.3, color=STONES[seed % 3], number=seed)
+        put(side, GALLERY - WALL / 2, -1.7, exchange.poster, floor=2.2, width=2.4, height=1.5, color=STONES[seed % 2], number=seed * 2 - 4)
         put(side, 11.9, -0.4, interiors.table, turned=180, solid=0.8, taste=TASTE)
         put(side, GALLERY + 0.45, -2.2, interiors.cabinet, turned=180, solid=1.32, taste=TASTE, count=2)
     for side in (EAST, WEST):
-        at(level, "Vault", side, VAULT - 0.34, 0, interiors.deposit_boxes, solid=2.4, surface="Metal", taste=TASTE, width=2.4)
+        at(level, "Vault", side, VAULT - 0.34, 0, interiors.deposit_boxes, solid=2.4, surface="Metal", taste=TASTE._replace(trim=JADE), width=2.4)
     for side in (7, 0, 1):
         at(level, "Vault", side, VAULT - WALL / 2 - 0.02, 0, exchange.show_window, width=2.5, seed=side)
         at(level, "Vault", side, VAULT - 0.7, 0, interiors.table, solid=0.78, taste=TASTE, width=1.5, depth=0.6)
@@ -281,7 +289,7 @@ def furnish_circus(level):
     for side in (EAST, SOUTH, WEST):
         for along in (-3.9, 3.9):
             put(side, wall, along, exchange.awning, floor=3.45, turned=180, width=2.7, stripes=5)
-    put(NORTH, wall, 0, exchange.poster, floor=2.0, turned=180, width=2.2, height=2.0)
+    put(NORTH, wall, 0, exchange.poster, floor=2.0, turned=180, width=2.2, height=2.0, number=1)
     for along in (-3, 3):
         put(NORTH, wall, along, exchange.awning, floor=3.4, turned=180, width=2.7, stripes=5)
     for x, z, turned in ((-31.8, -1, 12), (31.6, 3, -8)):

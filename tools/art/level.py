@@ -277,7 +277,7 @@ class Level:
         length = np.linalg.norm(along)
         turned = np.degrees(np.arctan2(-along[2], along[0]))
         around = np.tan(np.radians(bend / 2))  # how far it goes on past its end, for each metre that it is thick
-        corner = max(WALL / 2 * around - SEAM, 0)
+        corner = max(WALL / 2 * around - (SEAM if bend == 90 else 0), 0)  # only at right angles do ends lie in the next wall's plane
         holes = self._holes(area, begin, turn(y=turned), length, height)
         pieces = list(_around(holes, -corner, length + corner, height))
         for left, right, low, high in pieces:
