@@ -203,9 +203,9 @@ def braces(model, build, paint, thickness=0.014, x=0.075, width=0.034):
     """Two straps from the bib over the shoulders to the belt."""
     for sign in (-1, 1):
         path = [front(build, sign * x, height, thickness) for height in (1.27, 1.35)]
-        path += [front(build, sign * (x + 0.006), height, thickness + 0.01) for height in (1.43, 1.482)]
+        path += [front(build, sign * (x + 0.006), height, thickness + out) for height, out in ((1.43, 0.01), (1.482, 0.02))]
         top = trunk_row(build, 1.47, thickness)
-        path += [(sign * (x + 0.014), 1.514 + thickness, top[3] + 0.03), (sign * (x + 0.014), 1.514 + thickness, top[3] - 0.03)]
+        path += [(sign * (x + 0.014), 1.521 + thickness, top[3] + 0.03), (sign * (x + 0.014), 1.521 + thickness, top[3] - 0.03)]
         path += [back(build, sign * (x + 0.006), height, thickness + 0.01) for height in (1.482, 1.43)]
         path += [back(build, sign * x, height, thickness) for height in (1.3, 1.15, 1.0)]
         ribbon(model, path, width, paint)

@@ -173,7 +173,7 @@ def lucia(model, person):
     clothes.collar(model, build, NAVY, height=0.035, spread=0.026)
     clothes.zip_line(model, build, NAVY, low=1.05, thickness=0.014, width=0.016)
     clothes.chest_pocket(model, build, 0.08, NAVY, height=1.37, thickness=0.019)
-    clothes.sleeves(model, build, blue, end=1.2, cuff=STRIPE, loose=0.004)
+    clothes.sleeves(model, build, blue, end=1.2, cuff=STRIPE, loose=0.004, yoke=STRIPE)
     clothes.forearms(model, build, person.skin, DARK_GLOVE, start=1.12)
     with model.pen(at=(0.19, 0.74, 0.0), bone="RightUpperLeg"):
         model.box((0, 0, 0), (0.05, 0.16, 0.11), NAVY, bevel=0.014)
