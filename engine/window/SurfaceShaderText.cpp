@@ -206,7 +206,9 @@ void main()
 #ifdef CORNER_MIRRORS
 	vec3 toEye = normalize(u_Eye.xyz - world);
 	float edge = 1.0 - abs(dot(normal, toEye));
-	vec3 mirrored = Mirror(a_Room, world, reflect(-toEye, normal), 6.0 - 3.0 * a_Finish.x) * a_Finish.w;
+	// Only metal shows each corner its own part of the room: a puddle or a floor would look like a heap between them.
+	float blur = 6.0 - 3.0 * a_Finish.x * a_Finish.y;
+	vec3 mirrored = Mirror(a_Room, world, reflect(-toEye, normal), blur) * a_Finish.w;
 	emission += Polish(vec3(0.0), v_Color.rgb, a_Finish, mirrored, edge * edge);
 	v_Color.rgb *= 1.0 - 0.55 * a_Finish.y;
 #endif
