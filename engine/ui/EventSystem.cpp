@@ -305,6 +305,15 @@ Vector2 NearestAcross(const Rect& inArea, Vector2 inFrom, Vector2 inDirection)
 	return place;
 }
 
+// What reaches back past an element's middle stands over or under it, not beside it. A row and its buttons do neither.
+bool IsBeyond(const Selectable& inElement, const Selectable& inFrom, Vector2 inDirection)
+{
+	const Rect area = inElement.ScreenArea();
+	const float half = 0.5f * (inDirection.X == 0.0f ? area.Height : area.Width);
+	return Dot(area.Center() - inFrom.ScreenArea().Center(), inDirection) >= half ||
+	       inElement.Holder().IsBelow(inFrom.Holder()) || inFrom.Holder().IsBelow(inElement.Holder());
+}
+
 Selectable* FindNeighbour(const Selectable& inFrom, Vector2 inDirection)
 {
 	const Navigation& navigation = inFrom.Navigation();
@@ -337,7 +346,7 @@ Selectable* FindNeighbour(const Selectable& inFrom, Vector2 inDirection)
 		{
 			aside *= BEFORE_A_PART;
 		}
-		const bool isAhead = along * along >= aside;
+		const bool isAhead = along * along >= aside && IsBeyond(*element, inFrom, inDirection);
 		// Near ones that lie straight ahead.
 		const float score = along > 0.0f ? along / (along * along + STRAIGHT * aside) * (isAhead ? 1.0f : ASIDE) : 0.0f;
 		if (element != &inFrom && score > bestScore && (CanBeReached(*element) || CanBeScrolledTo(*element, inFrom)))

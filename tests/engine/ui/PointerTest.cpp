@@ -424,6 +424,17 @@ TEST_F(PointerTest, DirectionsLeadToWhatLiesAheadRatherThanAside)
 	EXPECT_TRUE(Get<Button>("Tab").IsSelected());
 }
 
+TEST_F(PointerTest, WhatReachesOverAnElementIsNotBesideIt)
+{
+	Show(R"(<Object name="Language"><UiRect Size="640 72"/><Image/><Button/></Object>
+		<Object name="Volume"><UiRect Position="-80 -80" Size="480 64"/><Image/><Button/></Object>
+		<Object name="Switch"><UiRect Position="248 -80" Size="144 64"/><Image/><Button/></Object>)");
+	Get<Button>("Switch").Select();
+	m_Player.Press(KeyCode::LeftArrow, 0.05);
+	Play();
+	EXPECT_TRUE(Get<Button>("Volume").IsSelected());
+}
+
 TEST_F(PointerTest, ChoosesFromADropdown)
 {
 	MakeTemplate("Row", R"(<Object name="Row"><UiRect Size="200 50"/><Image/><Button/>

@@ -5,6 +5,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/ScriptedInput.h"
 #include "engine/render/Screen.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Slider.h"
@@ -233,11 +234,13 @@ TEST_F(SettingsScreenTest, AGamepadGetsItsButtonsByPressingThem)
 	Click("Tabs/Controls");
 	Click("Pages/Controls/Pages/Gamepad");
 	const auto bind = [this](const char* inRow, auto inPress) {
-		Click(std::string("Pages/Controls/Gamepad/Rows/") + inRow);
+		const std::string row = std::string("Pages/Controls/Gamepad/Rows/") + inRow;
+		Click(row);
 		inPress();
 		Play();
 		RunSeconds(1.2);
 		EXPECT_EQ(engine::FindObject("Waiting"), nullptr) << "it is still asking";
+		EXPECT_EQ(engine::EventSystem::Selected(), Find(row)) << "from there a gamepad goes on";
 	};
 	const auto key = [](Action inAction) { return Controlls::GetControl(inAction)->KeyCode1(); };
 	const KeyCode jump = key(Action::Jump);
