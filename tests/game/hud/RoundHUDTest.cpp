@@ -15,6 +15,8 @@
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/records/PlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
+#include "game/defs/items/CharacterInventory.h"
+#include "game/defs/items/ItemFactory.h"
 #include "game/defs/match/ColorDefs.h"
 #include "game/defs/match/GameMode.h"
 #include "game/defs/match/MultiplayerDefs.h"
@@ -233,6 +235,26 @@ TEST_F(RoundHUDTest, TheLessonOffersNoAbilityThatItKeepsLocked)
 	display.ShowHUDElements();
 	EXPECT_FALSE(Part("Round/HUD/Ability").IsActive());
 	GameDefs::GameMode::SetIsTutorial(false);
+}
+
+TEST_F(RoundHUDTest, TellsHowOftenThePlayerCanThrow)
+{
+	EXPECT_FALSE(Part("Round/HUD/Throw/Shown").IsActive()) << "he has nothing to throw";
+	const auto grenades = ItemFactory::Weapons::CreateWeapon(WeaponDefs::WeaponID::FragGrenade, 1, "", 0);
+	grenades->SetAmmoCount(1);
+	grenades->SetTotalAmmoCount(1);
+	PlayerData::CurrentClient()
+	    ->CharacterInventory()
+	    ->GetWeaponSlot(WeaponDefs::WeaponSlot::Explosive)
+	    ->SetWeapon(grenades);
+	RunFrame();
+	EXPECT_TRUE(Part("Round/HUD/Throw/Shown").IsActive());
+	for (const char* left : {"2", "1", "0"})
+	{
+		EXPECT_EQ(Text("Round/HUD/Throw/Shown/Left/Count").Text(), left);
+		grenades->TakeThrown();
+		RunFrame();
+	}
 }
 
 TEST_F(RoundHUDTest, TheBannerGoesByTheRoundNotByTheMatch)

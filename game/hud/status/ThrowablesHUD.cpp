@@ -1,0 +1,60 @@
+#include "game/hud/status/ThrowablesHUD.h"
+
+#include "engine/core/EnumNames.h"
+#include "engine/core/Fields.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "game/characters/records/PlayerData.h"
+#include "game/defs/items/CharacterInventory.h"
+#include "game/defs/weapons/WeaponItem.h"
+
+namespace
+{
+
+const engine::Registration<ThrowablesHUD> THROWABLES_REGISTRATION("ThrowablesHUD");
+
+constexpr engine::Color SOME_LEFT{1.0f, 1.0f, 1.0f, 1.0f};
+constexpr engine::Color NONE_LEFT{1.0f, 0.35f, 0.35f, 1.0f};
+
+std::shared_ptr<WeaponItem> Throwable()
+{
+	PlayerData* client = PlayerData::CurrentClient();
+	CharacterInventory* inventory = client != nullptr ? client->CharacterInventory() : nullptr;
+	const WeaponSlot* slot =
+	    inventory != nullptr ? inventory->GetWeaponSlot(WeaponDefs::WeaponSlot::Explosive) : nullptr;
+	return slot != nullptr ? slot->Weapon() : nullptr;
+}
+
+} // namespace
+
+void ThrowablesHUD::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_Shown", &ThrowablesHUD::m_Shown);
+	outType.Field("m_Sign", &ThrowablesHUD::m_Sign);
+	outType.Field("m_CountText", &ThrowablesHUD::m_CountText);
+}
+
+void ThrowablesHUD::HandleUpdate()
+{
+	std::shared_ptr<WeaponItem> weapon = Throwable();
+	m_Shown->SetActive(weapon != nullptr);
+	if (weapon == nullptr)
+	{
+		m_Weapon = nullptr;
+		return;
+	}
+	if (weapon != m_Weapon)
+	{
+		m_Weapon = std::move(weapon);
+		StartTask(SpriteLoader::LoadThrowableSprite(m_Sign, m_RequestHolder,
+		                                            std::string(engine::EnumName(m_Weapon->WeaponID))));
+	}
+	Show(m_Weapon->AmmoCount() + m_Weapon->TotalAmmoCount());
+}
+
+void ThrowablesHUD::Show(int inCount)
+{
+	m_CountText->SetText(std::to_string(inCount));
+	m_CountText->SetColor(inCount > 0 ? SOME_LEFT : NONE_LEFT);
+	m_Sign->SetAlpha(inCount > 0 ? 1.0f : 0.35f);
+}
