@@ -52,6 +52,7 @@
 #include "game/server/lobby/LobbyManager.h"
 #include "game/settings/options/SettingsManager.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <filesystem>
 #include <numeric>
@@ -513,10 +514,7 @@ int RunClient(const Options& inOptions)
 		engine::Scenes::OnLoaded.Add(EndInsteadOfMenu);
 	}
 	const bool isEven = isHeadless || isFilmed;
-	if (inOptions.Speed() < 1.0)
-	{
-		engine::FastClock::StretchRealSeconds(inOptions.Speed());
-	}
+	engine::FastClock::SetReadersSpeed(std::min(inOptions.Speed(), 1.0));
 	engine::Frame::RunUntilQuit(isEven ? 30.0 : 60.0, inOptions.Speed(),
 	                            isEven ? engine::Frame::Pace::Even : engine::Frame::Pace::Elastic);
 

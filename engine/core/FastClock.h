@@ -12,8 +12,9 @@ public:
 	static void SetLogClock(double (*inSeconds)());
 	// From now on `RealSeconds` are seconds of frames: the player is as fast as the game.
 	static void LetRealSecondsFollowFrames();
-	// From now on `RealSeconds` last as much longer as the game runs slower: so does the player.
-	static void StretchRealSeconds(double inSpeed);
+	// How much slower than the clock the game runs on purpose: whoever watches it reads its notices as slowly.
+	static void SetReadersSpeed(double inSpeed);
+	static double ReadersSpeed();
 	// From now on an answer from the web takes as long as it takes, and no game time: the frame waits for it.
 	static void LetFramesWaitForAnswers();
 };

@@ -44,7 +44,7 @@ namespace
 {
 
 double (*g_RealClock)() = &Time::Real;
-double g_RealSpeed = 1.0;
+double g_ReadersSpeed = 1.0;
 
 } // namespace
 
@@ -53,12 +53,17 @@ void FastClock::LetRealSecondsFollowFrames()
 	g_RealClock = &Time::UnscaledNow;
 }
 
-void FastClock::StretchRealSeconds(double inSpeed)
+void FastClock::SetReadersSpeed(double inSpeed)
 {
-	g_RealSpeed = inSpeed;
+	g_ReadersSpeed = inSpeed;
 }
 
-RealSeconds::RealSeconds(double inSeconds) : TaskWait(Phase::Frame), m_End(g_RealClock() + inSeconds / g_RealSpeed)
+double FastClock::ReadersSpeed()
+{
+	return g_ReadersSpeed;
+}
+
+RealSeconds::RealSeconds(double inSeconds) : TaskWait(Phase::Frame), m_End(g_RealClock() + inSeconds)
 {
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/FastClock.h"
 #include "engine/core/Task.h"
 
 // How long something stands on the screen to be read. Game time falls behind on a machine that draws too slowly, and a
@@ -7,7 +8,10 @@
 class ReadingSeconds final : public engine::TaskWait
 {
 public:
-	explicit ReadingSeconds(double inSeconds) : TaskWait(Phase::Frame), m_OfGame(inSeconds), m_OfClock(inSeconds) {}
+	explicit ReadingSeconds(double inSeconds)
+	    : TaskWait(Phase::Frame), m_OfGame(inSeconds), m_OfClock(inSeconds / engine::FastClock::ReadersSpeed())
+	{
+	}
 	bool IsDue() override { return m_OfGame.IsDue() || m_OfClock.IsDue(); }
 
 private:

@@ -16,6 +16,7 @@
 #include <gtest/gtest.h>
 
 #include <array>
+#include <random>
 
 using engine::Network;
 using engine::SceneObject;
@@ -244,6 +245,66 @@ void RunFast(Board& outBoard)
 	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("timed"); }, 40.0));
 }
 
+// --- Walls ---
+
+constexpr double SECONDS_IN_CELL = 60.0;
+constexpr float CELL = 1.5f; // from its middle to each side
+constexpr float HIGHEST_HOP = 1.5f;
+
+// Its door is ajar, and there is a gap between two pillars.
+void BuildCell()
+{
+	constexpr float THIN = 0.1f;
+	constexpr float HEIGHT = 12.0f;
+	for (const float side : {-1.0f, 1.0f})
+	{
+		MakeBlock(HER_PLACE + Vector3(side * CELL, 0.0f, 0.0f), {THIN, HEIGHT, 2.0f * CELL});
+		MakeBlock(HER_PLACE + Vector3(side * (0.5f * CELL + 0.08f), 0.0f, CELL), {CELL, HEIGHT, THIN});
+		MakeBlock(HER_PLACE + Vector3(0.9f, 0.0f, side * 0.7f), {1.0f, HEIGHT, 1.0f});
+	}
+	MakeBlock(HER_PLACE - Vector3(0.0f, 0.0f, CELL), {2.0f * CELL, HEIGHT, THIN});
+}
+
+void GuardCell(Board& outBoard)
+{
+	PlacedMatch::RunUntilPlaced(outBoard, 1);
+	BuildCell();
+	const SceneObject& anna = *PlacedMatch::FindBody("Anna");
+	const double end = engine::Time::Now() + SECONDS_IN_CELL;
+	const auto isOut = [&] {
+		const Vector3 way = anna.Position() - HER_PLACE;
+		outBoard.Write("height", way.Y);
+		return std::abs(way.X) > CELL || std::abs(way.Z) > CELL || way.Y > HIGHEST_HOP;
+	};
+	EXPECT_TRUE(RunFramesUntil([&] { return isOut() || engine::Time::Now() > end; }, SECONDS_IN_CELL + 1.0));
+	EXPECT_FALSE(isOut()) << "at a height of " << anna.Position().Y;
+	outBoard.Write("guarded", "");
+}
+
+// By turns she says that she is somewhere outside, and that she floats between the pillars.
+void BreakOut(Board& outBoard)
+{
+	ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna", "port");
+	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("height"); }, 60.0));
+	std::mt19937 random(1);
+	const auto any = [&](float inMost) { return std::uniform_real_distribution<float>(-inMost, inMost)(random); };
+	Vector3 goal;
+	for (int frame = 0; !outBoard.Has("guarded"); ++frame)
+	{
+		const bool isFloating = frame / 300 % 2 == 1;
+		if (frame % 10 == 0)
+		{
+			goal = isFloating ? Vector3(0.8f + any(0.1f), 2.0f + any(0.9f), 0.0f) : Vector3(any(2.2f), 0.0f, any(2.2f));
+			client.LookAt(HER_PLACE + Vector3(any(5.0f), 1.0f, any(5.0f)));
+			client.GoTo(HER_PLACE + goal * 5.0f);
+			client.Set(engine::KeyCode::Space, any(1.0f) > 0.0f);
+		}
+		const auto height = isFloating ? static_cast<float>(outBoard.ReadNumber("height")) : 0.0f;
+		client.Body()->SetPosition(HER_PLACE + goal + Vector3(0.0f, height, 0.0f));
+		RunFrames(engine::Time::SERVER_FRAME);
+	}
+}
+
 } // namespace
 
 TEST(ChangedClientsTest, ShotsCountOnlyWhereTheyCanHaveBeenFired)
@@ -267,5 +328,13 @@ TEST(ChangedClientsTest, LegsCarryNobodyMuchFartherThanTheyCan)
 	Processes processes(Pace::SideBySide);
 	processes.Add("server", TimeRuns);
 	processes.Add("Anna", RunFast);
+	processes.Run();
+}
+
+TEST(ChangedClientsTest, NobodyGetsThroughWallsOrClimbsThem)
+{
+	Processes processes(Pace::SideBySide);
+	processes.Add("server", GuardCell);
+	processes.Add("Anna", BreakOut);
 	processes.Run();
 }

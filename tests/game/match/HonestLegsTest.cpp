@@ -1,8 +1,16 @@
 #include "apps/scripted/ScriptedClient.h"
 #include "engine/core/Log.h"
+#include "engine/core/Scene.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
+#include "engine/maths/Scalar.h"
 #include "engine/net/Connection.h"
+#include "game/match/heist/Drill.h"
+#include "game/match/interaction/TargetInteraction.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/modes/GameModeBase.h"
+#include "game/match/policies/SpawningPolicy.h"
+#include "game/player/control/PlayerController.h"
 #include "game/server/roster/ClientManager.h"
 #include "tests/support/LossyRelay.h"
 #include "tests/support/PlacedMatch.h"
@@ -75,26 +83,82 @@ void RunAbout(Board& outBoard)
 	RunFrames(1.0);
 }
 
+// --- Against a safe ---
+
+// Whoever looks around meanwhile slides off to one side, and where the server has him perhaps to the other.
+constexpr double SECONDS_OF_PUSHING = 50.0;
+
+Drill& FirstDrill()
+{
+	return *GameManager::Instance()->GameMode()->ChosenDrills().front();
+}
+
+void PlaceBeforeDrill(Board& outBoard)
+{
+	PlacedMatch::RunUntilPlaced(outBoard, 1);
+	RunFrames(1.0);
+	const engine::SceneObject& drill = FirstDrill().Holder();
+	const Vector3 ahead = drill.Forward();
+	auto& anna = *ClientManager::Clients().front()->m_PlayerSceneObject->GetComponent<PlayerController>();
+	SpawningPolicy::SetStartingPositionAndRotation(anna, std::atan2(ahead.X, ahead.Z) * engine::RADIANS_TO_DEGREES,
+	                                               drill.Position() - ahead * 1.3f);
+	RunFrames(1.0);
+	outBoard.Write("placed", "");
+	RunFramesUntilWritten(outBoard, "has pushed", SECONDS_OF_PUSHING + 10.0);
+}
+
+void Push(Board& outBoard)
+{
+	constexpr float LEAP = 0.8f; // no legs get so far in a picture
+	ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna", "relay");
+	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("placed") && client.Body() != nullptr; }, 60.0));
+	const Vector3 drill = FirstDrill().Holder().Position();
+	const double begin = engine::Time::Now();
+	Vector3 last = client.Body()->Position();
+	const auto push = [&] {
+		const double time = engine::Time::Now() - begin;
+		const auto aside = [time](double inSpeed) { return static_cast<float>(std::sin(time * inSpeed)); };
+		client.LookAt(drill + Vector3(0.4f * aside(2.0), 0.95f, 0.4f * aside(2.3)));
+		client.GoTo(drill + Vector3(1.2f * aside(1.7), 0.0f, 1.2f * aside(1.1)));
+		const Vector3 place = client.Body()->Position();
+		EXPECT_LT(engine::Distance(place, std::exchange(last, place)), LEAP) << "he is put back after " << time << " s";
+		return time > SECONDS_OF_PUSHING;
+	};
+	EXPECT_TRUE(RunFramesUntil(push, SECONDS_OF_PUSHING + 5.0));
+	outBoard.Write("has pushed", "");
+	RunFrames(0.5);
+}
+
 class HonestLegsTest : public testing::TestWithParam<Runner>
 {
+protected:
+	static void Play(Processes::Part inServer, const Processes::Part& inAnna)
+	{
+		Processes processes(Pace::SideBySide);
+		processes.Add("server", std::move(inServer));
+		processes.AddHelper("relay", [](Board& outBoard) {
+			const int port = std::stoi(outBoard.WaitFor("port"));
+			LossyRelay{.Delay = GetParam().Delay, .Jitter = GetParam().Jitter, .Loss = 0.04, .Seed = 2}.Run(
+			    static_cast<std::uint16_t>(port), [&](int inPort) { outBoard.Write("relay", inPort); });
+		});
+		processes.Add("Anna", [&inAnna](Board& outBoard) {
+			SetPicturesPerSecond(GetParam().Pictures);
+			inAnna(outBoard);
+		});
+		processes.Run();
+	}
 };
 
 } // namespace
 
 TEST_P(HonestLegsTest, AreNotStopped)
 {
-	Processes processes(Pace::SideBySide);
-	processes.Add("server", JudgeLegs);
-	processes.AddHelper("relay", [](Board& outBoard) {
-		const int port = std::stoi(outBoard.WaitFor("port"));
-		LossyRelay{.Delay = GetParam().Delay, .Jitter = GetParam().Jitter, .Loss = 0.04, .Seed = 2}.Run(
-		    static_cast<std::uint16_t>(port), [&](int inPort) { outBoard.Write("relay", inPort); });
-	});
-	processes.Add("Anna", [](Board& outBoard) {
-		SetPicturesPerSecond(GetParam().Pictures);
-		RunAbout(outBoard);
-	});
-	processes.Run();
+	Play(JudgeLegs, RunAbout);
+}
+
+TEST_P(HonestLegsTest, PushAgainstASafeWithoutBeingPutBack)
+{
+	Play(PlaceBeforeDrill, Push);
 }
 
 INSTANTIATE_TEST_SUITE_P(Machines, HonestLegsTest,

@@ -33,6 +33,14 @@ struct Stand
 	friend void PrintTo(const Stand& inStand, std::ostream* outText) { *outText << inStand.Name; }
 };
 
+void SetUpLever(float inHeight)
+{
+	engine::SceneObject& lever = engine::SceneObject::Create("Lever");
+	lever.SetPosition({0.0f, inHeight, 0.0f});
+	lever.AddComponent<Lever>();
+	lever.AddComponent<TargetInteraction>();
+}
+
 class TargetInteractionTest : public HeistScene, public testing::WithParamInterface<Stand>
 {
 };
@@ -41,10 +49,7 @@ class TargetInteractionTest : public HeistScene, public testing::WithParamInterf
 
 TEST_P(TargetInteractionTest, IsForThoseWhoStandBeforeItAndFaceIt)
 {
-	engine::SceneObject& lever = engine::SceneObject::Create("Lever");
-	lever.SetPosition({0.0f, GetParam().Height, 0.0f});
-	lever.AddComponent<Lever>();
-	lever.AddComponent<TargetInteraction>();
+	SetUpLever(GetParam().Height);
 	Run(0.1);
 	Human human = AddHuman("Robin", MultiplayerDefs::Side::SideRed);
 	human.GoTo({}, GetParam().Distance);
@@ -55,10 +60,7 @@ TEST_P(TargetInteractionTest, IsForThoseWhoStandBeforeItAndFaceIt)
 
 TEST_F(HeistScene, WhoIsPutRightALittleGoesOnUsingALever)
 {
-	engine::SceneObject& lever = engine::SceneObject::Create("Lever");
-	lever.SetPosition({0.0f, 0.98f, 0.0f});
-	lever.AddComponent<Lever>();
-	lever.AddComponent<TargetInteraction>();
+	SetUpLever(0.98f);
 	Run(0.1);
 	Human human = AddHuman("Robin", MultiplayerDefs::Side::SideRed);
 	for (const auto& [distance, isUsing] :
@@ -72,10 +74,7 @@ TEST_F(HeistScene, WhoIsPutRightALittleGoesOnUsingALever)
 
 TEST_F(HeistScene, ABotThatRunsPastALeverLeavesItAlone)
 {
-	engine::SceneObject& lever = engine::SceneObject::Create("Lever");
-	lever.SetPosition({0.0f, 0.98f, 0.0f});
-	lever.AddComponent<Lever>();
-	lever.AddComponent<TargetInteraction>();
+	SetUpLever(0.98f);
 	Run(0.1);
 	Human human = AddHuman("Robin", MultiplayerDefs::Side::SideRed);
 	for (float distance = 1.95f; distance > 0.3f; distance -= 0.1f)

@@ -87,8 +87,16 @@ Vector3 PullHindered(const Vector3& inOffset)
 	constexpr float FREE_WAY = 0.2f;
 	constexpr float HASTE = 20.0f; // a second
 	const float distance = std::hypot(inOffset.X, inOffset.Z);
-	const float share = distance > FREE_WAY ? 1.0f + HASTE * (distance - FREE_WAY) / distance : 1.0f;
+	const float haste = std::min(HASTE, 1.0f / engine::Time::Delta()) - 1.0f; // not past him in one long frame
+	const float share = distance > FREE_WAY ? 1.0f + haste * (distance - FREE_WAY) / distance : 1.0f;
 	return {inOffset.X * share, inOffset.Y, inOffset.Z * share};
+}
+
+// Nobody is lifted to where no jump leads, or he would climb on what he can't get over.
+bool CanBeLifted(const Vector3& inOffset, const Vector3& inPlace)
+{
+	constexpr float HIGHEST_JUMP = 1.0f;
+	return inOffset.Y <= 0.0f || NetStateUtils::DoCapsuleCast(inPlace, -Vector3::Up(), HIGHEST_JUMP, THIN_BODY);
 }
 
 } // namespace
@@ -303,7 +311,7 @@ ResetState NetPlayerServer::HandleOwnerMovement(const IB_PlayerMoveCommandInput&
 	{
 		return ResetState::None;
 	}
-	const Vector3 offset = TryToSetPositionOfTheController(inInput.ControllerPosition());
+	Vector3 offset = TryToSetPositionOfTheController(inInput.ControllerPosition());
 	const float distance2 = offset.SquaredLength();
 	// No older than his line explains; what got lost goes twice.
 	const engine::Connection* client = Entity().Controller();
@@ -326,6 +334,10 @@ ResetState NetPlayerServer::HandleOwnerMovement(const IB_PlayerMoveCommandInput&
 		move.UpdateInternal(STEP, {}, {});
 		return distance2 > RESPAWN_THRESHOLD2 ? ResetState::PositionAndRotation : ResetState::Position;
 	}
+	if (!CanBeLifted(offset, inInput.ControllerPosition()))
+	{
+		offset.Y = 0.0f;
+	}
 	m_InputHolder = {.m_InputVector = {inInput.MoveAxisHorizontal(), inInput.MoveAxisVertical()},
 	                 .m_ControllerDirection = offset,
 	                 .m_Yaw = inInput.Yaw(),
@@ -345,7 +357,7 @@ Vector3 NetPlayerServer::TryToSetPositionOfTheController(const Vector3& inPositi
 	}
 	const float distance = offset.Length();
 	const Vector3 direction = offset / distance;
-	if (distance <= m_WayToMakeUp &&
+	if (distance <= m_WayToMakeUp && CanBeLifted(offset, inPosition) &&
 	    NetStateUtils::DoCapsuleCast(start, direction, distance, Body().Capsule->Radius()) &&
 	    !NetStateUtils::DoCapsuleCast(start, direction, distance, THIN_BODY))
 	{
