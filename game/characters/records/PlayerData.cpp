@@ -44,6 +44,14 @@ PlayerData* PlayerData::CurrentClient()
 	return LocalPlayer().Get();
 }
 
+std::shared_ptr<WeaponItem> PlayerData::Throwable() const
+{
+	const WeaponSlot* slot = m_CharacterInventory != nullptr
+	                             ? m_CharacterInventory->GetWeaponSlot(WeaponDefs::WeaponSlot::Explosive)
+	                             : nullptr;
+	return slot != nullptr ? slot->Weapon() : nullptr;
+}
+
 void PlayerData::HandleCreated()
 {
 	Initialize();

@@ -42,6 +42,8 @@ public:
 	{
 		m_CharacterInventory = std::move(inInventory);
 	}
+	// What he can throw, if anything.
+	std::shared_ptr<WeaponItem> Throwable() const;
 	// Whether the inventory has been filled.
 	bool DataLoaded() const { return m_DataLoaded; }
 	void SetDataLoaded(bool inIsLoaded) { m_DataLoaded = inIsLoaded; }

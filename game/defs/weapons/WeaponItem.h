@@ -81,6 +81,7 @@ public:
 	void SetAmmoCount(int inCount);
 	int TotalAmmoCount() const { return m_TotalAmmoCount; } // in reserve
 	void SetTotalAmmoCount(int inCount);
+	int RoundsLeft() const { return m_AmmoCount + m_TotalAmmoCount; }
 	float MagazineRatio() const { return static_cast<float>(m_AmmoCount) / static_cast<float>(MagazineCapacity); }
 	bool CanReload(int inMinimalCount) const;
 	// Moves at most so many rounds into the magazine; 0: as many as fit.

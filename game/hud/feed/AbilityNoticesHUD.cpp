@@ -10,7 +10,6 @@
 #include "game/characters/records/PlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/text/MarkedUpText.h"
-#include "game/defs/items/CharacterInventory.h"
 #include "game/defs/match/ColorDefs.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/hud/round/DrillUpdaterHUD.h"
@@ -33,11 +32,8 @@ constexpr float SECONDS_TO_FADE = 1.0f;
 int CountExplosives()
 {
 	const PlayerData* player = PlayerData::CurrentClient();
-	CharacterInventory* inventory = player != nullptr ? player->CharacterInventory() : nullptr;
-	const WeaponSlot* slot =
-	    inventory != nullptr ? inventory->GetWeaponSlot(WeaponDefs::WeaponSlot::Explosive) : nullptr;
-	const WeaponItem* weapon = slot != nullptr ? slot->Weapon().get() : nullptr;
-	return weapon != nullptr ? weapon->AmmoCount() + weapon->TotalAmmoCount() : 0;
+	const std::shared_ptr<WeaponItem> weapon = player != nullptr ? player->Throwable() : nullptr;
+	return weapon != nullptr ? weapon->RoundsLeft() : 0;
 }
 
 void SwitchAll(const std::vector<engine::Ref<engine::SceneObject>>& inObjects, bool inIsOn)

@@ -31,7 +31,7 @@ engine::Color AmmunitionTexts::Color(const WeaponItem* inWeapon)
 	{
 		return MANY_LEFT;
 	}
-	const auto total = static_cast<float>(inWeapon->AmmoCount() + inWeapon->TotalAmmoCount());
+	const auto total = static_cast<float>(inWeapon->RoundsLeft());
 	const auto most = static_cast<float>(inWeapon->MaxAmmo);
 	return total <= LITTLE * most ? FEW_LEFT : total <= SCARCE * most ? ColorDefs::HUDYellow : MANY_LEFT;
 }

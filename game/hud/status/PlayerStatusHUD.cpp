@@ -48,11 +48,6 @@ bool IsHeavyWeapon(WeaponID inWeapon)
 	return inWeapon == WeaponID::Bulldozer || inWeapon == WeaponID::Gravebreaker;
 }
 
-int RoundsOf(const WeaponItem& inWeapon)
-{
-	return inWeapon.AmmoCount() + inWeapon.TotalAmmoCount();
-}
-
 void ShowBar(float inValue, float inMaximum, engine::Image& outBar, engine::Label& outText)
 {
 	const float shown = std::ceil(std::max(inValue, 0.0f));
@@ -362,7 +357,7 @@ void PlayerStatusHUD::OnAmmoCountInWeaponChanged(int)
 	SetUsable(m_ReloadButton, Settings::ActionControlType::Reload,
 	          weapon.AmmoCount() != weapon.MagazineCapacity && weapon.TotalAmmoCount() != 0);
 	const bool isDead = m_PlayerState && m_PlayerState->IsDeath();
-	if (RoundsOf(weapon) < 1 && !AmmunitionTexts::IsSpecial(weapon) && !isDead)
+	if (weapon.RoundsLeft() < 1 && !AmmunitionTexts::IsSpecial(weapon) && !isDead)
 	{
 		Say(ChatterType::NoAmmo);
 		StartTask(ShowNoAmmo());
@@ -402,7 +397,7 @@ void PlayerStatusHUD::UpdateSwitchButton()
 {
 	const bool isUsable = m_CurrentWeapon != nullptr && m_CurrentWeapon->WeaponID != WeaponID::Mask &&
 	                      m_CurrentWeapon->Category != WeaponDefs::WeaponSlot::Explosive &&
-	                      (m_BigWeapon == nullptr || RoundsOf(*m_BigWeapon) != 0);
+	                      (m_BigWeapon == nullptr || m_BigWeapon->RoundsLeft() != 0);
 	SetUsable(m_SwitchButton, Settings::ActionControlType::SwitchWeaponNext, isUsable);
 }
 

@@ -5,7 +5,6 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/characters/records/PlayerData.h"
-#include "game/defs/items/CharacterInventory.h"
 #include "game/defs/weapons/WeaponItem.h"
 
 namespace
@@ -15,15 +14,6 @@ const engine::Registration<ThrowablesHUD> THROWABLES_REGISTRATION("ThrowablesHUD
 
 constexpr engine::Color SOME_LEFT{1.0f, 1.0f, 1.0f, 1.0f};
 constexpr engine::Color NONE_LEFT{1.0f, 0.35f, 0.35f, 1.0f};
-
-std::shared_ptr<WeaponItem> Throwable()
-{
-	PlayerData* client = PlayerData::CurrentClient();
-	CharacterInventory* inventory = client != nullptr ? client->CharacterInventory() : nullptr;
-	const WeaponSlot* slot =
-	    inventory != nullptr ? inventory->GetWeaponSlot(WeaponDefs::WeaponSlot::Explosive) : nullptr;
-	return slot != nullptr ? slot->Weapon() : nullptr;
-}
 
 } // namespace
 
@@ -36,7 +26,8 @@ void ThrowablesHUD::Describe(engine::TypeDescription& outType)
 
 void ThrowablesHUD::HandleUpdate()
 {
-	std::shared_ptr<WeaponItem> weapon = Throwable();
+	const PlayerData* player = PlayerData::CurrentClient();
+	std::shared_ptr<WeaponItem> weapon = player != nullptr ? player->Throwable() : nullptr;
 	m_Shown->SetActive(weapon != nullptr);
 	if (weapon == nullptr)
 	{
@@ -49,7 +40,7 @@ void ThrowablesHUD::HandleUpdate()
 		StartTask(SpriteLoader::LoadThrowableSprite(m_Sign, m_RequestHolder,
 		                                            std::string(engine::EnumName(m_Weapon->WeaponID))));
 	}
-	Show(m_Weapon->AmmoCount() + m_Weapon->TotalAmmoCount());
+	Show(m_Weapon->RoundsLeft());
 }
 
 void ThrowablesHUD::Show(int inCount)

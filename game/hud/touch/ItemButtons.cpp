@@ -59,9 +59,7 @@ engine::Task ExplosivesButton::HandleStartInitialize()
 	if (!m_Initialized)
 	{
 		m_Initialized = IsEnabled();
-		const WeaponSlot* slot =
-		    PlayerData::CurrentClient()->CharacterInventory()->GetWeaponSlot(WeaponDefs::WeaponSlot::Explosive);
-		m_WeaponItem = slot != nullptr ? slot->Weapon() : nullptr;
+		m_WeaponItem = PlayerData::CurrentClient()->Throwable();
 		m_WantEnable = m_WeaponItem != nullptr;
 		if (m_WantEnable)
 		{
@@ -94,7 +92,7 @@ void ExplosivesButton::Init()
 
 void ExplosivesButton::OnAmmoChange(int)
 {
-	UpdateAmmo(m_WeaponItem->AmmoCount() + m_WeaponItem->TotalAmmoCount());
+	UpdateAmmo(m_WeaponItem->RoundsLeft());
 }
 
 void ExplosivesButton::UpdateAmmo(int inCount)

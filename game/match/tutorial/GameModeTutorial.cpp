@@ -151,7 +151,7 @@ engine::Task GameModeTutorial::KeepGunLoaded()
 		const WeaponController* gun = weapons != nullptr ? weapons->GetCurrentWeaponController() : nullptr;
 		const WeaponItem* item = gun != nullptr ? gun->WeaponItem().get() : nullptr;
 		if (item != nullptr && WeaponDefs::GetWeaponSlot(item->WeaponID) == WeaponDefs::WeaponSlot::Big &&
-		    item->AmmoCount() + item->TotalAmmoCount() == 0)
+		    item->RoundsLeft() == 0)
 		{
 			weapons->FillExtraAmmoAndMagazineForPrimary(1.0f);
 		}

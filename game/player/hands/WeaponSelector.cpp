@@ -224,8 +224,7 @@ bool WeaponSelector::IsValidWeapon(WeaponID inWeapon) const
 
 bool WeaponSelector::IsValidWeaponAndHasAmmo(const WeaponItem* inItem) const
 {
-	return inItem != nullptr && IsValidWeapon(inItem->WeaponID) &&
-	       (!UsesAmmo(*inItem) || inItem->AmmoCount() + inItem->TotalAmmoCount() > 0);
+	return inItem != nullptr && IsValidWeapon(inItem->WeaponID) && (!UsesAmmo(*inItem) || inItem->RoundsLeft() > 0);
 }
 
 void WeaponSelector::FillExtraAmmoForPrimary(float inMultiplier)
