@@ -23,9 +23,11 @@
 #include "game/hud/round/PlayAnimsHUD.h"
 #include "game/hud/status/ElementNamesHUD.h"
 #include "game/hud/status/HUDTexts.h"
+#include "game/hud/status/KeyHintHUD.h"
 #include "game/input/actions/InputManager.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/tutorial/GameModeTutorial.h"
+#include "game/menus/format/MenuTexts.h"
 #include "game/net/entities/combat/NetBody.h"
 #include "game/player/hands/WeaponSelector.h"
 #include "game/presentation/cameras/CameraProfileManager.h"
@@ -113,16 +115,21 @@ engine::SceneObject* FindHiddenOpponent()
 	return body != nullptr && NeedsSign(body->Position() + CHEST) ? body : nullptr;
 }
 
-std::string KeyFor(Message inType)
+// The player may have given a gamepad's buttons other meanings.
+std::string TextFor(Message inType)
 {
+	using NewMenus::Utils::GetText;
+	using Settings::ActionControlType;
 	switch (inType)
 	{
 	case Message::ShootButton:
-		return KeyForShooting();
+		return GetText(KeyForShooting(), KeyHintHUD::NameOf(ActionControlType::Fire));
 	case Message::Basics:
-		return KeyByDevice("TUTORIAL_Basics", "TUTORIAL_BasicsKeys", "TUTORIAL_BasicsPad");
+		return GetText(KeyByDevice("TUTORIAL_Basics", "TUTORIAL_BasicsKeys", "TUTORIAL_BasicsKeys"),
+		               KeyHintHUD::NameOf(ActionControlType::SpecialAbility),
+		               KeyHintHUD::NameOf(ActionControlType::Explosion));
 	default:
-		return "TUTORIAL_" + std::string(engine::EnumName(inType));
+		return HUDTexts::Get("TUTORIAL_" + std::string(engine::EnumName(inType)));
 	}
 }
 
@@ -165,7 +172,7 @@ void TutorialPopUpHUD::ShowPopUp(Message inType)
 	BlockActions(true);
 	m_TutorialMessageType = inType;
 	m_ShownAt = engine::Time::Now();
-	m_MessageText->SetText(HUDTexts::Get(KeyFor(inType)));
+	m_MessageText->SetText(TextFor(inType));
 	if (inType == Message::PlayAsCop)
 	{
 		m_Advisor->SetActive(false);

@@ -19,6 +19,8 @@ namespace
 
 const engine::Registration<DrillStatusHUD> DRILL_STATUS_REGISTRATION("DrillStatusHUD");
 
+constexpr float LONGEST_SECONDS = 1000.0f;
+
 // It has a place in the match, and its safe is still closed.
 bool IsAtStake(Drill::DrillState inState)
 {
@@ -160,8 +162,8 @@ void DrillStatusHUD::SetProgress(float inNormalized, float inTimeRemaining)
 {
 	m_SliderDrilling->SetFillAmount(inNormalized);
 	m_SliderJammed->SetFillAmount(inNormalized);
-	// It changes with every frame, what is written of it only once a second.
-	if (std::ceil(inTimeRemaining) != std::ceil(m_TimeRemaining))
+	// It changes with every frame, what is written of it only once a second. A drill that never ends says nothing.
+	if (std::ceil(inTimeRemaining) != std::ceil(m_TimeRemaining) && inTimeRemaining < LONGEST_SECONDS)
 	{
 		DrillTime->SetText(HUDTexts::Fill("HUD_SECONDS", std::to_string(static_cast<int>(std::ceil(inTimeRemaining)))));
 	}

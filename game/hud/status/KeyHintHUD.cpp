@@ -67,13 +67,19 @@ void KeyHintHUD::HandleUpdate()
 void KeyHintHUD::ShowKey()
 {
 	m_IsForGamepad = engine::Input::UsesGamepad();
-	const Settings::GameControlDescriptor* control = Controlls::GetControl(m_Action);
+	GetComponent<engine::Label>()->SetText(NameOf(m_Action));
+}
+
+std::string KeyHintHUD::NameOf(Settings::ActionControlType inAction)
+{
+	const Settings::GameControlDescriptor* control = Controlls::GetControl(inAction);
 	std::string name;
 	if (control != nullptr)
 	{
 		// The first of the two belongs to gamepads.
-		name = m_IsForGamepad ? ControllRemapper::NameOnGamepad(control->KeyCode1()) : "";
-		if (name.empty() && m_IsForGamepad)
+		const bool isForGamepad = engine::Input::UsesGamepad();
+		name = isForGamepad ? ControllRemapper::NameOnGamepad(control->KeyCode1()) : "";
+		if (name.empty() && isForGamepad)
 		{
 			name = ControllRemapper::NameOnGamepad(control->JoyStickAxis1(), control->JoyStickAxisMultiplier1());
 		}
@@ -82,5 +88,5 @@ void KeyHintHUD::ShowKey()
 			name = Caption(control->KeyCode2());
 		}
 	}
-	GetComponent<engine::Label>()->SetText(name);
+	return name;
 }
