@@ -14,14 +14,14 @@ using engine::Vector2;
 namespace
 {
 
-constexpr float TOP_SHARE = 0.3f;    // of the screen's height, for the status, the time and the news below it
-constexpr float BOTTOM_SHARE = 0.2f; // for the ammunition
+constexpr float BOTTOM_SHARE = 0.2f; // of the screen's height, for the ammunition
 constexpr float ABOVE_AMMUNITION = 0.13f;
 
 // How far a mark reaches to each side with its text and arrow, of its width and height; those in sight have no arrows.
 constexpr Vector2 AT_BORDER{0.05f, 0.09f};
 constexpr Vector2 IN_SIGHT{0.0275f, 0.065f};
 constexpr Vector2 NAMES{0.045f, 0.025f};
+constexpr float PASSING = 0.055f; // of the screen's width, between the middles of two marks that slide past each other
 
 constexpr Vector2 HEAD{0.3f, 0.6f}; // metres beside and below a name that the names of those behind leave free
 constexpr float NEARER = 1.5f;      // so many times as large is somebody who is clearly nearer
@@ -209,6 +209,36 @@ float FindShift(float inLast, float inMost, const IsFree& inIsFree)
 	return other;
 }
 
+// Towards the middle of the screen, and up from what is not at the border.
+Vector2 Inwards(const Rect& inArea, Vector2 inPoint)
+{
+	if (inPoint.X <= inArea.X + 1.0f || inPoint.X >= inArea.Right() - 1.0f)
+	{
+		return {inPoint.X < inArea.Center().X ? 1.0f : -1.0f, 0.0f};
+	}
+	return {0.0f, inPoint.Y >= inArea.Top() - 1.0f ? -1.0f : 1.0f};
+}
+
+// On its way to another place a mark may have to get past those that came before it.
+Vector2 GoRound(const std::vector<Place>& inPlaces, const Place& inOwn, Vector2 inPoint)
+{
+	const float room = IndicatorHUDBase::ScreenSize().X * PASSING;
+	const Vector2 inwards = Inwards(MarkSpacing::FreeArea(), inPoint);
+	Vector2 point = inPoint;
+	for (const Place& other : inPlaces)
+	{
+		const bool isInTheWay = other.Is == Kind::InSight || (other.Is == Kind::Guide && &other < &inOwn);
+		const Vector2 way = point - other.Point;
+		const float in = Dot(way, inwards);
+		const float free = room * room - (way.SquaredLength() - in * in);
+		if (isInTheWay && free > in * in)
+		{
+			point = point + inwards * (std::sqrt(free) - in);
+		}
+	}
+	return point;
+}
+
 // Where the mark stands now. The slide says where a shift leads, and the blocker whether another place there is taken
 // from it; who came later is none.
 template <class Slide, class IsBlocker>
@@ -250,6 +280,10 @@ Vector2 Settle(const IndicatorHUDBase& inMark, Kind inKind, const Slide& inSlide
 	own->Is = inKind;
 	own->Frame = engine::Time::FrameCount();
 	own->Point = inSlide(shift) + own->Aside;
+	if (inKind == Kind::Guide)
+	{
+		own->Point = GoRound(places, *own, own->Point);
+	}
 	own->Shift = shift;
 	own->PixelsPerMetre = inPixelsPerMetre;
 	return own->Point;
@@ -264,17 +298,17 @@ Rect MarkSpacing::FreeArea()
 	const Vector2 most = IndicatorHUDBase::ClampScreenVector({size.X, size.Y, 0.0f});
 	const float bottom = std::max(least.Y, size.Y * BOTTOM_SHARE);
 	const float right = std::min(most.X, size.X - IndicatorHUDBase::ThumbRoom());
-	const float top = std::min(most.Y, size.Y * (1.0f - TOP_SHARE));
+	const float top = std::min(most.Y, size.Y * HIGHEST);
 	return {least.X, bottom, right - least.X, top - bottom};
 }
 
-Vector2 MarkSpacing::WayPastNotices(engine::SceneObject& inPart)
+Vector2 MarkSpacing::WayPastNotices(engine::SceneObject& inPart, float inHighest)
 {
 	const Rect place = IndicatorHUDBase::PlaceOnScreen(inPart);
 	const Vector2 reach{0.5f * place.Width, 0.5f * place.Height};
 	const Vector2 size = IndicatorHUDBase::ScreenSize();
 	const float bottom = size.Y * ABOVE_AMMUNITION + reach.Y;
-	const Rect area{reach.X, bottom, size.X - place.Width, size.Y * (1.0f - TOP_SHARE) - bottom};
+	const Rect area{reach.X, bottom, size.X - place.Width, size.Y * inHighest - bottom};
 	return MakeWay(KeepsMarksAway::TakenFrom(reach, &inPart), place.Center(), area) - place.Center();
 }
 

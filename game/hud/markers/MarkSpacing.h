@@ -9,10 +9,13 @@ class IndicatorHUDBase;
 class MarkSpacing
 {
 public:
+	// Of the screen's height: above it are the player's status, the time and the news.
+	static constexpr float HIGHEST = 0.7f;
+
 	// Where marks cover neither the player's status nor the buttons.
 	static engine::Rect FreeArea();
-	// How far a part of the display has to move so that it covers no other one.
-	static engine::Vector2 WayPastNotices(engine::SceneObject& inPart);
+	// How far a part of the display has to move so that it covers no other one. Its middle gets no higher than that.
+	static engine::Vector2 WayPastNotices(engine::SceneObject& inPart, float inHighest = HIGHEST);
 	// As near to the point as there is room, along the area's border when the point lies there, otherwise sideways.
 	static engine::Vector2 MakeRoom(const IndicatorHUDBase& inMark, engine::Vector2 inPoint);
 	// Where its target is in sight, or right beside another such mark. All others go round it.

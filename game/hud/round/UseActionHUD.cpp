@@ -1,8 +1,11 @@
 #include "game/hud/round/UseActionHUD.h"
 
 #include "engine/core/Fields.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/UiRect.h"
+#include "game/hud/markers/MarkSpacing.h"
 #include "game/hud/touch/CrossUpdater.h"
 #include "game/match/modes/GameManager.h"
 
@@ -10,6 +13,8 @@ namespace
 {
 
 const engine::Registration<UseActionHUD> USE_ACTION_REGISTRATION("UseActionHUD");
+
+constexpr float BELOW_CROSSHAIR = 0.42f; // of the screen's height
 
 } // namespace
 
@@ -82,12 +87,29 @@ engine::Task UseActionHUD::StartTargetProgress()
 		const TargetObjectClient& target = GameManager::Instance()->TargetObject();
 		ShowKind(target.TargetKind());
 		DrillProgress->SetFillAmount(target.Progress());
+		MakeWay();
 		co_await engine::NextFrame();
 	}
 }
 
+void UseActionHUD::MakeWay()
+{
+	const engine::Canvas* canvas = engine::Canvas::Find(*UseAction);
+	if (canvas == nullptr)
+	{
+		return;
+	}
+	const engine::Vector2 way = MarkSpacing::WayPastNotices(*UseAction, BELOW_CROSSHAIR) / canvas->ScaleFactor();
+	engine::UiRect& place = engine::UiRect::Get(*UseAction);
+	place.SetAnchoredPosition(place.AnchoredPosition() + way);
+	m_Aside += way;
+}
+
 void UseActionHUD::StopTargetProgress()
 {
+	engine::UiRect& place = engine::UiRect::Get(*UseAction);
+	place.SetAnchoredPosition(place.AnchoredPosition() - m_Aside);
+	m_Aside = {};
 	CrossUpdater::SetHidden(false);
 	UseAction->SetActive(false);
 	DrillProgress->SetFillAmount(0.0f);

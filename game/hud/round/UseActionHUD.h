@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/maths/Vector.h"
 #include "game/hud/status/HUDBase.h"
 #include "game/match/interaction/TargetKind.h"
 
@@ -26,6 +27,8 @@ private:
 	void OnTargetStateChanged(TargetState inState);
 	engine::Task StartTargetProgress();
 	void StopTargetProgress();
+	// Leaves what the drill shows free. Where it has gone it stays, or it would follow each turn of his head.
+	void MakeWay();
 	void SetNone();
 	// What it is that he does, by a sign. The thing itself says it in words.
 	void ShowKind(TargetKind inKind);
@@ -38,4 +41,5 @@ private:
 	engine::Ref<engine::Image> UseActionsThrow;
 	engine::Ref<engine::Label> InteractionText;
 	TargetKind m_TargetKind = TargetKind::None;
+	engine::Vector2 m_Aside; // canvas units
 };

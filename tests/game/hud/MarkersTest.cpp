@@ -256,11 +256,11 @@ TEST_F(MarkersTest, AWarningGoesRoundASafesMarkWithoutJumping)
 		knife.SetPosition({-20.0f, 10.0f - 0.05f * static_cast<float>(step), 4.0f});
 		RunFrame();
 		heights.push_back(warning.Position().Y);
-		covered += Distance(warning.Position(), mark.Holder().Position()) < 90.0f ? 1 : 0;
+		covered += Distance(warning.Position(), mark.Holder().Position()) < 50.0f ? 1 : 0;
 	}
 	EXPECT_GT(heights.front(), mark.Holder().Position().Y);
 	EXPECT_LT(heights.back(), mark.Holder().Position().Y);
-	EXPECT_LT(covered, 20) << "only while it slides past";
+	EXPECT_EQ(covered, 0) << "nor while it slides past";
 	for (std::size_t i = 1; i < heights.size(); ++i)
 	{
 		EXPECT_LT(std::abs(heights[i] - heights[i - 1]), 60.0f) << i;

@@ -11,6 +11,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/UiManager.h"
 #include "engine/ui/UiNotice.h"
+#include "engine/ui/UiRect.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/records/PlayerData.h"
@@ -22,6 +23,8 @@
 #include "game/defs/match/MultiplayerDefs.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/hud/feed/AbilityNoticesHUD.h"
+#include "game/hud/markers/IndicatorHUDBase.h"
+#include "game/hud/markers/KeepsMarksAway.h"
 #include "game/hud/results/EndScreenHUD.h"
 #include "game/hud/results/NetDisconnectEventListener.h"
 #include "game/hud/round/HandsPoseHandling.h"
@@ -255,6 +258,25 @@ TEST_F(RoundHUDTest, TellsHowOftenThePlayerCanThrow)
 		grenades->TakeThrown();
 		RunFrame();
 	}
+}
+
+TEST_F(RoundHUDTest, TheSignOfABegunUseLeavesWhatElseIsShownFree)
+{
+	SceneObject& sign = Part("Round/Using/UseAction");
+	SceneObject& display = SceneObject::Create("Display", &Part("Round/Using"));
+	engine::UiRect::Get(display).SetSize({300.0f, 400.0f});
+	display.AddComponent<KeepsMarksAway>();
+	const engine::Rect taken = IndicatorHUDBase::PlaceOnScreen(display);
+	const engine::Vector2 own = IndicatorHUDBase::PlaceOnScreen(sign).Center();
+	ASSERT_TRUE(taken.Contains(own));
+	TargetObjectClient& target = GameManager::Instance()->TargetObject();
+	target.SetState(TargetState::Started);
+	RunFrame();
+	const engine::Rect place = IndicatorHUDBase::PlaceOnScreen(sign);
+	EXPECT_TRUE(place.X >= taken.Right() || place.Right() <= taken.X || place.Top() <= taken.Y) << place.X;
+	display.SetActive(false);
+	target.SetState(TargetState::Stopped);
+	EXPECT_NEAR(IndicatorHUDBase::PlaceOnScreen(sign).Center().X, own.X, 0.1f);
 }
 
 TEST_F(RoundHUDTest, TheBannerGoesByTheRoundNotByTheMatch)
