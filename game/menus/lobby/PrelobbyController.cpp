@@ -227,7 +227,10 @@ void PrelobbyController::StartPwf()
 
 void PrelobbyController::CopyIdToClipboard()
 {
-	LobbyId->SetText(GetText(GlobalStrings::StrPwfCopy));
+	for (const engine::Ref<engine::Label>& text : {LobbyId, LobbyIdMessage})
+	{
+		text->SetText(GetText(GlobalStrings::StrPwfCopy)); // the leader sees only the second
+	}
 	LobbyButtonBackground->SetColor(ID_COPIED);
 	engine::Input::SetClipboard(_prelobbyName);
 }

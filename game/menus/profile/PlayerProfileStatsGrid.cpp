@@ -18,6 +18,7 @@ struct NumberRow
 	const char* NameKey;
 	float ProfileStatistics::*Value;
 	Kind ValueKind = Kind::Raw;
+	bool IsRecord = false; // 0 stands for never
 };
 
 constexpr NumberRow NUMBER_ROWS[] = {
@@ -37,13 +38,16 @@ constexpr NumberRow NUMBER_ROWS[] = {
     {"PLAYER_PROFILE_EARNED_SAFES", &ProfileStatistics::m_EarnedSafes},
     {"PLAYER_PROFILE_DRILLED_SAFES", &ProfileStatistics::m_DrilledSafes},
     {"PLAYER_PROFILE_JAMMED_SAFES", &ProfileStatistics::m_JammedSafes},
-    {"PLAYER_PROFILE_FASTEST_WON_ROUND", &ProfileStatistics::m_FastestWonRound, Kind::Time},
+    {"PLAYER_PROFILE_FASTEST_WON_ROUND", &ProfileStatistics::m_FastestWonRound, Kind::Time, true},
     {"PLAYER_PROFILE_ACCURACY", &ProfileStatistics::m_Accuracy, Kind::Percents},
     {"PLAYER_PROFILE_EFFECTIVENESS", &ProfileStatistics::m_Effectiveness},
-    {"PLAYER_PROFILE_FASTEST_DRILL", &ProfileStatistics::m_FastestDrill, Kind::Time},
-    {"PLAYER_PROFILE_EARLY_KILL", &ProfileStatistics::m_FastestKill, Kind::Time},
+    {"PLAYER_PROFILE_FASTEST_DRILL", &ProfileStatistics::m_FastestDrill, Kind::Time, true},
+    {"PLAYER_PROFILE_EARLY_KILL", &ProfileStatistics::m_FastestKill, Kind::Time, true},
     {"PLAYER_PROFILE_GRENADES_THROWN", &ProfileStatistics::m_GrenadesThrown},
 };
+
+// Where there is nothing to tell of yet.
+constexpr const char* NOTHING = "-";
 
 struct TextRow
 {
@@ -123,14 +127,17 @@ void PlayerProfileStatsGrid::PrepareStatHolders()
 	// Without a victory no side is his best.
 	const bool hasWon = stats.m_CopWins + stats.m_HeisterWins != 0.0f;
 	m_StatHolders = {{"PLAYER_PROFILE_MOST_SUCCESSFUL_SIDE", std::nearbyint(rating.Rating * 100.0f),
-	                  hasWon ? Kind::Percents : Kind::Text, rating.Color, rating.SideKey, "-"}};
+	                  hasWon ? Kind::Percents : Kind::Text, rating.Color, rating.SideKey, NOTHING}};
 	for (const NumberRow& row : NUMBER_ROWS)
 	{
-		m_StatHolders.push_back({row.NameKey, stats.*row.Value, row.ValueKind, {}, {}, {}});
+		const bool isMissing = row.IsRecord && stats.*row.Value == 0.0f;
+		m_StatHolders.push_back(
+		    {row.NameKey, stats.*row.Value, isMissing ? Kind::Text : row.ValueKind, {}, {}, isMissing ? NOTHING : ""});
 	}
 	for (const TextRow& row : TEXT_ROWS)
 	{
-		m_StatHolders.push_back({row.NameKey, 0.0f, Kind::Text, {}, {}, stats.*row.Value});
+		const std::string& value = stats.*row.Value;
+		m_StatHolders.push_back({row.NameKey, 0.0f, Kind::Text, {}, {}, !value.empty() ? value : NOTHING});
 	}
 }
 
