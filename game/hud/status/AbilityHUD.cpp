@@ -13,6 +13,8 @@
 #include "game/hud/status/ElementNamesHUD.h"
 #include "game/hud/status/ScreenEffect.h"
 
+#include <algorithm>
+
 namespace
 {
 
@@ -241,7 +243,10 @@ void AbilityHUD::OnAbilityUsed(AbilityBase& inAbility, BasicBrain*)
 {
 	if (inAbility.AbilityType() == AbilityType::HealSelf && m_AbilityHealText)
 	{
-		m_AbilityHealText->SetText(std::to_string(static_cast<int>(inAbility.Amount())));
+		const PlayerStatus* status = CurrentStatus();
+		// It gives no more than he lacks.
+		const float lacking = status != nullptr ? status->MaximumHP() - status->ActualHP() : inAbility.Amount();
+		m_AbilityHealText->SetText(std::to_string(static_cast<int>(std::min(inAbility.Amount(), lacking))));
 		StartTask(ShowHealing());
 	}
 }

@@ -5,7 +5,10 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/characters/records/PlayerData.h"
+#include "game/defs/match/GameMode.h"
 #include "game/defs/weapons/WeaponItem.h"
+#include "game/input/actions/InputLocking.h"
+#include "game/input/actions/InputManager.h"
 
 namespace
 {
@@ -27,7 +30,9 @@ void ThrowablesHUD::Describe(engine::TypeDescription& outType)
 void ThrowablesHUD::HandleUpdate()
 {
 	const PlayerData* player = PlayerData::CurrentClient();
-	std::shared_ptr<WeaponItem> weapon = player != nullptr ? player->Throwable() : nullptr;
+	// The lesson keeps it locked.
+	const bool isLesson = GameDefs::GameMode::IsTutorial();
+	std::shared_ptr<WeaponItem> weapon = player != nullptr && !isLesson ? player->Throwable() : nullptr;
 	m_Shown->SetActive(weapon != nullptr);
 	if (weapon == nullptr)
 	{
@@ -45,7 +50,10 @@ void ThrowablesHUD::HandleUpdate()
 
 void ThrowablesHUD::Show(int inCount)
 {
+	InputSystem::InputManager* input = InputSystem::InputManager::Instance();
+	const bool isLocked =
+	    input != nullptr && input->InputLocking() != nullptr && !input->InputLocking()->m_ExplosivesEnabled.Value();
 	m_CountText->SetText(std::to_string(inCount));
 	m_CountText->SetColor(inCount > 0 ? SOME_LEFT : NONE_LEFT);
-	m_Sign->SetAlpha(inCount > 0 ? 1.0f : 0.35f);
+	m_Sign->SetAlpha(inCount > 0 && !isLocked ? 1.0f : 0.35f); // heavy units, for one, throw nothing
 }
