@@ -46,7 +46,7 @@ bool IsWinner()
 	return MatchStatsHolderClient::Instance() != nullptr && MatchStatsHolderClient::Instance()->IsWinner();
 }
 
-// What the best player was honoured for; empty without an award.
+// The best player wins a match with equal points for his team, by what he did best. Others are decided without a word.
 std::string DescribeAchievement(bool inIsWon, AchievementType inAchievement)
 {
 	if (inAchievement == AchievementType::None)
