@@ -49,6 +49,7 @@ constexpr double SECONDS_BETWEEN_MESSAGES = 0.5;
 // Whoever is firing when a message comes has not read it yet.
 constexpr double SECONDS_TO_READ = 0.7;
 constexpr double SECONDS_BETWEEN_LOOKS = 0.2;
+constexpr double SECONDS_FOR_MOVE_HINT = 4.5;
 constexpr engine::Vector3 CHEST{0.0f, 1.4f, 0.0f};
 constexpr float IN_VIEW = 0.8f;       // a cosine
 constexpr float LARGEST_MAP = 500.0f; // metres; whoever has not been placed yet waits farther away
@@ -178,6 +179,7 @@ void TutorialPopUpHUD::ShowPopUp(Message inType)
 		m_Advisor->SetActive(false);
 		m_AdvisorCop->SetActive(true);
 	}
+	UiManager::Hide(ElementNamesHUD::TutorialMoveAim);
 	UiManager::Show(ElementNamesHUD::TutorialPopUp);
 	UiManager::Show(ElementNamesHUD::TutorialPopUpMessage);
 	// Enter and the gamepad close it as well.
@@ -281,19 +283,18 @@ engine::Task TutorialPopUpHUD::HandleClick()
 	}
 }
 
+// Tells how one walks as soon as one can.
 engine::Task TutorialPopUpHUD::ShowTutorialMoveAimHint()
 {
-	UiManager::Show(ElementNamesHUD::TutorialMoveAim);
+	engine::Task unblocking = UnblockMoving();
+	co_await std::move(unblocking);
 	m_MoveHint->SetText(
 	    HUDTexts::Get(KeyByDevice("TUTORIAL_HintMove", "TUTORIAL_HintMoveKeys", "TUTORIAL_HintMovePad")));
 	m_LookHint->SetText(
 	    HUDTexts::Get(KeyByDevice("TUTORIAL_HintLook", "TUTORIAL_HintLookMouse", "TUTORIAL_HintLookPad")));
-	co_await engine::Seconds(3.5);
-	PutOwnMaskOn();
-	co_await engine::Seconds(1.0);
+	UiManager::Show(ElementNamesHUD::TutorialMoveAim);
+	co_await engine::Seconds(SECONDS_FOR_MOVE_HINT);
 	UiManager::Hide(ElementNamesHUD::TutorialMoveAim);
-	co_await engine::Seconds(1.0);
-	LetMoveAndAnswer();
 }
 
 engine::Task TutorialPopUpHUD::UnblockMoving()

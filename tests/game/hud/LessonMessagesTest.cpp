@@ -25,16 +25,21 @@ std::string MessageInSight()
 	           : "";
 }
 
-} // namespace
-
-TEST(TutorialPopUpHUDTest, AMessageThatComesWhileAnotherIsPutAwayIsStillRead)
+TutorialPopUpHUD& MakeMessages()
 {
 	Settings::SettingsManager::Init();
 	engine::Template::Load("Gui/HUD/TUTORIAL_HUD").Instantiate();
 	TutorialPopUpHUD& messages = *TutorialPopUpHUD::Instance();
 	messages.SetHidden(engine::SceneObject::Create("Markers"), engine::SceneObject::Create("Hints"));
 	RunFrame();
+	return messages;
+}
 
+} // namespace
+
+TEST(TutorialPopUpHUDTest, AMessageThatComesWhileAnotherIsPutAwayIsStillRead)
+{
+	TutorialPopUpHUD& messages = MakeMessages();
 	const auto textOf = [](const char* inKey) { return TextLocalization::TextBase::Get(inKey); };
 	messages.ShowPopUp(Message::DrillPlanted);
 	EXPECT_EQ(MessageInSight(), textOf("TUTORIAL_DrillPlanted"));
@@ -51,6 +56,21 @@ TEST(TutorialPopUpHUDTest, AMessageThatComesWhileAnotherIsPutAwayIsStillRead)
 	RunSeconds(1.0);
 	EXPECT_EQ(MessageInSight(), "");
 	EXPECT_FALSE(UiManager::IsVisible("TutorialPopUp"));
+}
+
+TEST(TutorialPopUpHUDTest, TellsHowOneWalksOnceOneCan)
+{
+	TutorialPopUpHUD& messages = MakeMessages();
+	messages.ShowPopUp(Message::MoveToSafe);
+	RunSeconds(1.0);
+	messages.OnClick();
+	RunSeconds(2.0); // the mask is put on
+	EXPECT_FALSE(UiManager::IsVisible("TutorialMoveAim"));
+	RunSeconds(1.0);
+	EXPECT_TRUE(UiManager::IsVisible("TutorialMoveAim"));
+	messages.ShowPopUp(Message::CopIsComing);
+	RunSeconds(0.5);
+	EXPECT_FALSE(UiManager::IsVisible("TutorialMoveAim"));
 }
 
 // The panels that teach the controls while bundles come.
