@@ -24,6 +24,7 @@ from rotunda import HALF, TURN, corner, place
 TASTE = Taste(PLUM, PLUM.shade(1.2), IVORY, ROSE, JADE, exchange.SHINE, tuple(exchange.SHINE_LIGHT))
 
 GRAIN, TERRAZZO, CARPET = "Materials/HarborBank/Wall", "Materials/Ground/Terrazzo", "Materials/Ground/Carpet"
+FACETS = "Materials/Ground/Facets"
 TILES, SETTS, PAVING = "Materials/Ground/Tiles", "Materials/Ground/Setts", "Materials/Ground/Paving"
 COBBLES, FLAGS = paint("#9a948c", 0.25), paint("#b4a998", 0.2)
 PALE, DEEP = paint("#cdc2b1", 0.65), paint("#a88f9c", 0.65)  # of the hall's floor
@@ -225,7 +226,7 @@ def furnish_hall(level):
         level.solid((x * 1.63, 1.7, -VAULT - 0.4), (0.65, 3.4, 0.5), "Metal")
     rotunda.floor(level, "Hall", 0, VAULT + WALL / 2 + 0.02, VAULT_HEIGHT + 0.1 + SEAM, DEEP)
     level.put("Hall", exchange.emerald, (0, VAULT_HEIGHT + 0.1, 0))
-    level.put("Hall", interiors.rug, (0, 0, -9.6), width=2.6, depth=7.6, paint=VELVET, edge=ROSE.but(metal=0, gloss=0.1))
+    level.put("Hall", interiors.rug, (0, 0, -9.6), width=2.6, depth=7.6, paint=VELVET, edge=ROSE.but(metal=0, gloss=0.1), line=VELVET.shade(0.7), weave=FACETS)
     cases = ((NORTH, 7.4, -1.9), (NORTH, 7.4, 1.9), (EAST, 7.4, -1.9), (EAST, 7.4, 1.9), (WEST, 7.4, -1.9), (WEST, 7.4, 1.9), (SOUTH, 8.4, -3.4), (SOUTH, 8.4, 3.4), (CUTTERS, 7.8, -1.6), (APPRAISERS, 7.8, -1.6))
     for number, (side, ring, along) in enumerate(cases):
         put(side, ring, along, exchange.case, solid=0.8, surface="Wood", seed=number)

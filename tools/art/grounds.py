@@ -102,6 +102,22 @@ def _wallpaper(x, y):
     return np.where(diamond < 0.11, 0.9, tone)
 
 
+def _petals(x, y):
+    """Wallpaper: rings that reach over each other, so that pairs of petals touch at their tips."""
+    a, b = x * 4 % 1, y * 4 % 1
+    over = sum((np.hypot(a - column, b - row) < np.sqrt(0.5)).astype(int) for column in (0, 1) for row in (0, 1))
+    bud = np.maximum(np.abs(a - 0.5), np.abs(b - 0.5)) + np.minimum(np.abs(a - 0.5), np.abs(b - 0.5)) < 0.07
+    return np.where(bud, 0.86, np.where(over > 1, 0.92, 1.0))
+
+
+def _facets(x, y):
+    """Woven like cut stones: each diamond has four sides in tones of their own, and a seam around it."""
+    a, b = (x * 4 + y * 4) % 1, (x * 4 - y * 4) % 1
+    to_edge = np.minimum(np.minimum(a, 1 - a), np.minimum(b, 1 - b))
+    side = np.where(np.abs(a - 0.5) > np.abs(b - 0.5), np.where(a < 0.5, 0.94, 0.82), np.where(b < 0.5, 0.88, 1.0))
+    return np.where(to_edge < 0.04, 0.7, np.where(to_edge > 0.3, 0.96, side))
+
+
 def _leaves(x, y):
     """Of a tree's crown: broad ones that hang over each other, with a rib in the middle."""
     rows, columns = 12, 8
@@ -146,6 +162,8 @@ GROUNDS = {
     "Tin": (0.8, _tin),
     "Panels": (1.2, _panels),
     "Wallpaper": (1.6, _wallpaper),
+    "Petals": (1.2, _petals),
+    "Facets": (2.0, _facets),
     "Asphalt": (7.0, _asphalt),
     "Leaves": (2.0, _leaves),
 }

@@ -225,11 +225,13 @@ def panel_lamp(model, taste, ceiling, width=1.2, depth=0.3, strength=2.2):
     return [_lamp(taste, (0, ceiling - 0.5, 0), strength, 0.35)]
 
 
-def rug(model, width, depth, paint, edge):
+def rug(model, width, depth, paint, edge, line=None, weave=PLAIN):
+    """With a border and a line along it, which is like the border if it has no paint of its own."""
     model.box((0, 0.008, 0), (width, 0.016, depth), edge)
     model.box((0, 0.011, 0), (width - 0.24, 0.016, depth - 0.24), paint)
-    model.box((0, 0.013, 0), (width - 0.5, 0.016, depth - 0.5), edge)
-    model.box((0, 0.015, 0), (width - 0.58, 0.016, depth - 0.58), paint)
+    model.box((0, 0.013, 0), (width - 0.5, 0.016, depth - 0.5), line or edge)
+    with model.pen(material=weave):
+        model.box((0, 0.015, 0), (width - 0.58, 0.016, depth - 0.58), paint)
 
 
 def clock(model, taste, radius=0.26, hands=((35, 0.5), (-70, 0.72))):

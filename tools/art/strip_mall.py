@@ -28,7 +28,7 @@ BRANCH = Taste(paint("#5f7a6c", 0.35), paint("#7c9a88", 0.35), CREAM, BRASS, pai
 GRAIN = "Materials/HarborBank/Wall"
 CHECKS, TILES, PLANKS, TERRAZZO = (f"Materials/Ground/{name}" for name in ("Checks", "Tiles", "Planks", "Terrazzo"))
 CARPET, PAVING, BRICKS = "Materials/Ground/Carpet", "Materials/Ground/Paving", "Materials/Ground/Bricks"
-ROAD, PANELS, WALLPAPER = "Materials/Ground/Asphalt", "Materials/Ground/Panels", "Materials/Ground/Wallpaper"
+ROAD, PANELS, WALLPAPER = "Materials/Ground/Asphalt", "Materials/Ground/Panels", "Materials/Ground/Petals"
 
 ROOM_HEIGHT, UP, UPPER_HEIGHT, ROOF, EAST_ROOF = 3.7, 4.0, 3.4, 7.8, 5.2
 ROW, EAST = ((-28, 4), (16, 16)), ((18, -20), (30, 0))
@@ -277,7 +277,7 @@ def furnish_row(level):
         level.ground("Bank", (8.75 + edge, 4.9 + edge), (11.25 - edge, 11 - edge), color, material, 0.006 + edge * 0.05)
     put("Bank", seats.armchair, (15.2, 0, 6), 90, solid=0.75, taste=BRANCH, width=1.7)
     put("Bank", furnishing.plant, (4.9, 0, 11.1), solid=0.9, seed=4)
-    put("Bank", furnishing.plant, (15.2, 0, 11.2), solid=0.9, seed=5)
+    put("Bank", furnishing.plant, (15.3, 0, 4.7), solid=0.9, seed=5)
     put("Bank", furnishing.vault_gate, (10, 0, 11.85), plate=BRANCH.wood, ring=BRASS, width=5.0, height=3.5, depth=0.3)
     for side in (-1, 1):
         level.solid((10 + side * 2.55, 1.8, 11.7), (2.1, 3.6, 0.4), "Metal")

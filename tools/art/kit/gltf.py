@@ -17,6 +17,8 @@ COMPONENTS = {"f": 5126, "b": 5120, "B": 5121, "H": 5123, "I": 5125}
 SIZES = {"SCALAR": 1, "VEC2": 2, "VEC3": 3, "VEC4": 4, "MAT4": 16}
 JSON_CHUNK, BINARY_CHUNK = b"JSON", b"BIN\0"
 
+DECIMALS = 5
+HALVES = [0, 3, 1], [2, 1, 3]  # of a face, by its corners
 SHORTEST_EDGE = 1e-11
 DYE_SPAN = 1.0  # metres of a model that a quarter of a skin's picture covers
 DYE_MARGIN = 0.02
@@ -33,7 +35,7 @@ def save(model, path, near=0.0, light_uv=None, is_dressed=False):
     parts = [corners, normals, np.repeat(paints[:, None, :6], 4, 1), openness[..., None], binds]
     parts.append(_dye_places(corners, normals, paints[:, 6]))
     parts.append(np.zeros((*corners.shape[:2], 2)) if light_uv is None else light_uv)
-    vertices = np.concatenate(parts, 2).round(5)
+    vertices = np.concatenate(parts, 2).round(DECIMALS)
 
     file = _File(os.path.basename(path))
     used = sorted({int(bone) for bone in binds[..., :2].ravel()}) if model.skeleton else []
@@ -46,6 +48,87 @@ def save(model, path, near=0.0, light_uv=None, is_dressed=False):
         file.add_skin({names[bone]: model.skeleton[names[bone]] for bone in used})
     size = file.write(os.path.join(DATA, path + ".glb"))
     print(f"{path}: {triangles} triangles, {size // 1024} KB")
+
+
+def keep_light(model, path):
+    """Gives data/PATH.glb the model's colours and materials, and leaves its light as it is.
+
+    What stands elsewhere takes its light along. What was not there before stays out, like all that nobody sees.
+    """
+    with open(os.path.join(DATA, path + ".glb"), "rb") as file:
+        before = file.read()
+    looks, light, materials = _triangles(before)
+    corners, _, paints = model.faces()[:3]
+    colors = np.repeat(_shares(paints[:, None, :3]), 4, 1)
+    own = np.concatenate([_stored(corners), colors], 2)[:, HALVES]
+    found = _find(own.reshape(-1, 3, 6), looks[..., :6]).reshape(-1, 2)
+    places = np.zeros((*corners.shape[:2], 2))
+    for half, numbers in enumerate(HALVES):
+        is_there = found[:, half] >= 0
+        places[np.ix_(is_there, numbers)] = light[found[is_there, half]]
+    for half, corner, other in ((0, 0, 1), (1, 2, 3)):  # halves without an area are in no file
+        places[:, corner] = np.where(found[:, half, None] < 0, places[:, other], places[:, corner])
+    is_there = (found >= 0).any(1)
+    model.keep(is_there)
+    save(model, path, light_uv=places[is_there])
+    with open(os.path.join(DATA, path + ".glb"), "rb+") as file:
+        looks_now, _, materials_now = _triangles(file.read())
+        if materials_now == materials and np.array_equal(looks_now, looks):
+            file.seek(0)
+            file.truncate()
+            file.write(before)  # it would only differ in its order
+
+
+def _triangles(content):
+    """Of a file: places, colours, finish and normals of their corners, where the light on them lies, and their materials."""
+    (size,) = struct.unpack_from("<I", content, 12)
+    root = json.loads(content[20 : 20 + size])
+
+    def read(number):
+        accessor = root["accessors"][number]
+        view = root["bufferViews"][accessor["bufferView"]]
+        kind = np.dtype(next(kind for kind, code in COMPONENTS.items() if code == accessor["componentType"]))
+        columns = view.get("byteStride", 0) // kind.itemsize or SIZES[accessor["type"]]
+        return np.frombuffer(content, kind, accessor["count"] * columns, 28 + size + view["byteOffset"]).reshape(-1, columns)
+
+    looks, light, materials = [], [], []
+    for part in root["meshes"][0]["primitives"]:
+        index = read(part["indices"]).reshape(-1, 3)
+        values = [read(part["attributes"][name]) for name in ("POSITION", "COLOR_0", "_FINISH", "NORMAL")]
+        looks.append(np.concatenate(values, 1)[index])
+        light.append(read(part["attributes"]["TEXCOORD_1"])[index] / 65535)
+        materials += [root["materials"][part["material"]]["name"]] * len(index)
+    return np.concatenate(looks), np.concatenate(light), materials
+
+
+def _find(own, there):
+    """The number of each own triangle among the others: at its place, or else another one of its size and colour."""
+    found, is_left = np.full(len(own), -1), np.ones(len(there), bool)
+    for key in (lambda triangle: (triangle[:, :3] + 0.0).tobytes(), _shape):
+        numbers = {}
+        for number in np.flatnonzero(is_left)[::-1]:
+            numbers.setdefault(key(there[number]), []).append(number)
+        for number in np.flatnonzero(found < 0) if numbers else ():
+            same = numbers.get(key(own[number]))
+            if same:
+                found[number] = same.pop()
+                is_left[found[number]] = False
+    return found
+
+
+def _shape(triangle):
+    """Its colour and the lengths of its sides; the odd share keeps round ones off the limit between two."""
+    sides = np.linalg.norm(triangle[:, :3] - triangle[[1, 2, 0], :3], axis=1)
+    return *triangle[0, 3:], *(sides * 100 + 0.137).astype(int)
+
+
+def _stored(places):
+    """As they stand in a file."""
+    return (places.round(DECIMALS) * MIRROR).astype("f")
+
+
+def _shares(values):
+    return np.round(values * 255).astype("B")
 
 
 def _openness(corners, normals, near, is_dressed):
@@ -115,7 +198,7 @@ class _File:
         return len(self._root["accessors"]) - 1
 
     def _put_shares(self, values):
-        return self._put(np.round(values * 255).astype("B"), "VEC4", is_share=True)
+        return self._put(_shares(values), "VEC4", is_share=True)
 
     def _put_normals(self, normals, is_coarse):
         """Walls and furniture look the same with a byte each, and maps are large."""
@@ -127,12 +210,12 @@ class _File:
     def add_part(self, faces, material, bones, has_dyes, has_light):
         """One material's faces; how many triangles they are."""
         vertices, index = np.unique(faces.reshape(-1, faces.shape[2]), axis=0, return_inverse=True)
-        index = index.reshape(-1, 4)[:, [0, 3, 1, 2, 1, 3]].reshape(-1, 3)
+        index = index.reshape(-1, 4)[:, HALVES].reshape(-1, 3)
         a, b, c = vertices[index, :3].transpose(1, 0, 2)
         index = index[np.linalg.norm(np.cross(b - a, c - a), axis=1) > SHORTEST_EDGE]
         places, normals, colors, finish, binds, dyes, light = np.split(vertices, [3, 6, 9, 13, 16, 18], 1)
         attributes = {
-            "POSITION": self._put((places * MIRROR).astype("f"), "VEC3"),
+            "POSITION": self._put(_stored(places), "VEC3"),
             "NORMAL": self._put_normals(normals * MIRROR, has_light),
             "COLOR_0": self._put_shares(np.c_[colors, np.ones(len(colors))]),
             "_FINISH": self._put_shares(finish),
