@@ -16,8 +16,8 @@ TEST_F(NoticePictureTest, DrawsEveryNotice)
 		SCOPED_TRACE(name);
 		const Ref<UiNotice> notice =
 		    UiManager::ShowNotice({.Template = name,
-		                           .Title = "Connection lost",
-		                           .Message = "The game lost contact with the server. It will start again."});
+		                           .Title = "No connection",
+		                           .Message = "The game has no contact with the server. It will start again."});
 		ASSERT_TRUE(notice);
 		RunSeconds(0.5);
 		EXPECT_GT(CountColors(), 150u);

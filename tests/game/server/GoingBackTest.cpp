@@ -68,10 +68,9 @@ TEST(NetDisconnectTest, EveryReasonIsShownInThePlayersWords)
 {
 	using testing::StartsWith;
 	const auto reason = [](const char* inKey) { return std::make_shared<NetDisconnectToken>(inKey); };
-	const std::string usual = "Error Notification, Connection lost: The game lost contact";
+	const std::string usual = "Error Notification, No connection: The game has no contact";
 	const std::pair<engine::TokenHandle, std::string> cases[] = {
-	    {reason("Error_Disconnected_Update_Your_Game"),
-	     "Error Notification, Connection lost: Your game is out of date"},
+	    {reason("Error_Disconnected_Update_Your_Game"), "Error Notification, No connection: Your game is out of date"},
 	    {reason("Error_Sync_Inactivity_Message"), "Reconnect_Info_PopUp, Away for too long: You left the match"},
 	    {reason("Redeem ticket is not valid!"), usual},
 	    {reason(""), usual},
