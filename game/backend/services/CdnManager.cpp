@@ -1,6 +1,6 @@
 #include "game/backend/services/CdnManager.h"
 
-#include "engine/core/ComponentType.h"
+#include "engine/core/Fields.h"
 #include "engine/core/Log.h"
 #include "engine/core/Storage.h"
 #include "engine/web/WebRequest.h"
@@ -20,6 +20,12 @@ namespace
 const engine::Registration<CdnManager> CDN_MANAGER("CdnManager");
 
 } // namespace
+
+void CdnManager::Describe(engine::TypeDescription& outType)
+{
+	// The table keeps the language in which it was set.
+	outType.Operation("OnLocalize", &CdnManager::HandleStarted);
+}
 
 void CdnManager::HandleStarted()
 {

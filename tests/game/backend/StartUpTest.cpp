@@ -13,6 +13,8 @@
 #include "game/backend/services/CdnManager.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/core/messages/Messenger.h"
+#include "game/core/text/LocalizationMessage.h"
+#include "game/core/text/TextBase.h"
 #include "game/defs/match/GlobalStrings.h"
 #include "game/menus/startup/LoginManager.h"
 
@@ -187,6 +189,19 @@ TEST(StartUpTest, KeptTextsThatAreDamagedAreFetchedAgain)
 		RunFrames(0.5, 1000.0);
 		EXPECT_EQ(backend.CountOf("GetContentDownloadUrl"), requests) << kept;
 	}
+}
+
+TEST(StartUpTest, KeptTextsFollowTheLanguage)
+{
+	WritableAccount::Title.CdnLocalizationTextId = "Texts7";
+	engine::Preferences::SetText(GlobalStrings::CdnLocTextIdKey, "Texts7");
+	engine::Preferences::SetText(GlobalStrings::CdnCachedContentKey, "KEYID\tEnglish\tRussian\nhi\tGood day\tПривет");
+	engine::SceneObject::Create("Texts").AddComponent<CdnManager>();
+	RunFrames(0.1, 1000.0);
+	TextLocalization::TextBase::SetCurrentLanguage("Russian");
+	TextLocalization::SendOnLocalize();
+	EXPECT_EQ(TextLocalization::TextBase::Get("hi"), "Привет");
+	TextLocalization::TextBase::SetCurrentLanguage("English");
 }
 
 TEST(StartUpTest, ALoginThatCannotBeReadIsKept)
