@@ -8,8 +8,10 @@
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/text/TextBase.h"
 #include "game/defs/match/ColorDefs.h"
+#include "game/defs/match/GameMode.h"
 #include "game/defs/match/MultiplayerDefs.h"
 #include "game/hud/markers/MarkSpacing.h"
+#include "game/hud/markers/TutorialPopUpHUD.h"
 #include "game/hud/round/DrillStatusHUD.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
@@ -56,6 +58,22 @@ constexpr DrillHints HINTS[] = {
     {{"HUD_HINT_COP_DRILLING", ColorDefs::HeisterRedLight}, {"HUD_HINT_HEISTER_JAMMING", ColorDefs::HeisterRedLight}},
     {{"HUD_HINT_COP_PLACING", ColorDefs::HeisterRedLight}, {"HUD_HINT_HEISTER_PLACING", ColorDefs::HUDYellow}},
 };
+
+constexpr DrillHint OPPONENT_FIRST = {"HUD_HINT_OPPONENT_FIRST", ColorDefs::HeisterRedLight};
+// Whoever stands before an open safe has one in his hands before he knows.
+constexpr DrillHint HAS_BAG = {"HUD_HINT_HEISTER_BAG", ColorDefs::HeisterRedLight};
+
+// What matters more than the drill's state; none as a rule.
+const DrillHint* UrgentHint(const Drill* inDrill)
+{
+	const PlayerGameData* player = PlayerGameData::CurrentClient();
+	const bool isOpen = inDrill != nullptr && inDrill->State() == Drill::DrillState::Finished;
+	if (TutorialPopUpHUD::IsOpponentFirst() || (isOpen && GameDefs::GameMode::IsTutorial()))
+	{
+		return &OPPONENT_FIRST; // the lesson goes on when he is stopped
+	}
+	return isOpen && player != nullptr && player->IsCarryingBag() ? &HAS_BAG : nullptr;
+}
 
 } // namespace
 
@@ -113,7 +131,8 @@ void TrackedHintHUD::SetHint()
 	}
 	const bool isPolice = player->MultiplayerSide() == MultiplayerDefs::Side::SideBlue;
 	const DrillHints& hints = HINTS[static_cast<std::size_t>(m_Drill->State())];
-	const DrillHint& hint = isPolice ? hints.Police : hints.Heisters;
+	const DrillHint* urgent = UrgentHint(m_Drill.Get());
+	const DrillHint& hint = urgent != nullptr ? *urgent : isPolice ? hints.Police : hints.Heisters;
 	if (hint.Key != nullptr)
 	{
 		const bool isLost = isPolice && m_Drill->State() == Drill::DrillState::Finished;
@@ -140,6 +159,11 @@ std::string TrackedHintHUD::FinishedMessage()
 void TrackedHintHUD::IconUpdate(const Vector3& inPosition, const engine::Camera& inCamera)
 {
 	const Vector3 point = WorldToScreen(inCamera, inPosition);
+	if (const bool isUrgent = UrgentHint(m_Drill.Get()) != nullptr; isUrgent != m_IsUrgent)
+	{
+		m_IsUrgent = isUrgent;
+		SetHint();
+	}
 	// While he works at it, his progress stands in the same place.
 	GameManager* manager = GameManager::Instance();
 	const bool isWorking = manager != nullptr && manager->TargetObject().State() == TargetState::Started;

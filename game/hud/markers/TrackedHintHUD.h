@@ -33,4 +33,5 @@ private:
 	engine::Ref<engine::SceneObject> m_Root;
 	engine::Ref<engine::Label> m_HintText;
 	engine::Ref<Drill> m_Drill;
+	bool m_IsUrgent = false; // something matters more than the drill's state
 };

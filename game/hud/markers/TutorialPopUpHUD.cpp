@@ -164,6 +164,7 @@ void TutorialPopUpHUD::ShowPopUp(Message inType)
 		engine::Log::Error("There is no tutorial message " + std::to_string(static_cast<int>(inType)));
 		return;
 	}
+	m_IsOpponentFirst = (m_IsOpponentFirst || inType == Message::CopIsComing) && inType != Message::DrillSafe;
 	if (m_IsClicked)
 	{
 		// What follows on the one that has just been read comes first.

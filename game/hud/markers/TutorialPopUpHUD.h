@@ -27,6 +27,9 @@ public:
 	// What a message hides: the markers of the safes, and the drill's hint.
 	void SetHidden(engine::Ref<engine::SceneObject> inTrackedObjectives, engine::Ref<engine::SceneObject> inHints);
 
+	// In the lesson nobody drills before the first policeman is stopped.
+	static bool IsOpponentFirst() { return Instance() != nullptr && Instance()->m_IsOpponentFirst; }
+
 	static void Describe(engine::TypeDescription& outType);
 	void HandleCreated() override;
 	void HandleDestroyed() override;
@@ -50,6 +53,7 @@ private:
 	Message m_TutorialMessageType = Message::Welcome;
 	bool m_IsBlocked = true; // the second part's player has not been let go yet
 	bool m_IsClicked = false;
+	bool m_IsOpponentFirst = false;
 	double m_ShownAt = 0.0;
 	std::optional<Message> m_Waiting; // came while another was put away
 };

@@ -350,7 +350,8 @@ bool GameModeTutorial::IsVaultOpen() const
 	});
 }
 
-// Whoever stands there does what he was told, and needs no hint.
+// Whoever stands there does what he was told, and needs no hint; but for the first policeman, before whom nobody
+// drills.
 bool GameModeTutorial::IsAtSafe(const engine::Vector3& inPosition) const
 {
 	return std::ranges::any_of(ChosenDrills(), [&](const engine::Ref<Drill>& inDrill) {
@@ -376,7 +377,8 @@ engine::Task GameModeTutorial::RemindWhoWaits(TutorialModeState inState, Message
 		}
 		const bool knowsHow = inHint == Message::ShootButton && m_IsFiresGunSend;
 		if (IsLearnerAtIt(before) || IsLearnerShooting() ||
-		    (!IsVaultOpen() && (knowsHow || IsAtSafe(before->Position))))
+		    (!IsVaultOpen() &&
+		     (knowsHow || (inState != TutorialModeState::Scene1FirstCop && IsAtSafe(before->Position)))))
 		{
 			before = LearnersPose();
 			end = engine::Time::Now() + patience;
