@@ -8,6 +8,7 @@
 #include "engine/ui/CanvasPainter.h"
 #include "engine/ui/ElementState.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/PointerTracker.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Selectable.h"
@@ -39,6 +40,20 @@ constexpr float ASIDE = 0.25f;
 // A new screen has come whole by then, and a gamepad's player sees where he is.
 constexpr double UNTIL_BEGINNING = 0.5;
 
+// Where the player was. Lists are often filled anew while another screen covers them: then it is what stands there now.
+struct Place
+{
+	Ref<Selectable> Element;
+	Ref<SceneObject> List;
+	int Index = 0;
+
+	Place() = default;
+	explicit Place(Selectable& inElement);
+
+	bool IsGone() const { return !Element && !List; }
+	bool IsSame(const Place& inOther) const { return Element ? Element == inOther.Element : List == inOther.List; }
+};
+
 struct State
 {
 	Ref<SceneObject> Selected;
@@ -52,9 +67,9 @@ struct State
 	double NextMove = 0.0;
 	bool IsMoveTaken = false; // by the selected element, which the held direction changes
 	double LostSince = 0.0;   // nothing that could be pressed is selected
-	Ref<Selectable> Last;     // where he was last
+	Place Last;               // where he was last
 	// Where he was on the screens that others have covered since, the latest last.
-	std::vector<Ref<Selectable>> Left;
+	std::vector<Place> Left;
 
 	State()
 	{
@@ -222,31 +237,80 @@ Selectable* FindBeginning(bool inIsMeant)
 	return best;
 }
 
+// The child of the list that holds the element.
+int IndexIn(const SceneObject& inList, const SceneObject& inElement)
+{
+	const SceneObject* child = &inElement;
+	while (child->Parent() != &inList)
+	{
+		child = child->Parent();
+	}
+	return child->SiblingIndex();
+}
+
+Place::Place(Selectable& inElement) : Element(&inElement)
+{
+	const SceneObject* parent = inElement.Holder().Parent();
+	if (const auto* layout = parent != nullptr ? parent->GetComponentInParents<LayoutGroup>() : nullptr)
+	{
+		List = &layout->Holder();
+		Index = IndexIn(*List, inElement.Holder());
+	}
+}
+
+// What stands nearest to a place in its list, if that one is seen.
+Selectable* FindInList(const Place& inPlace)
+{
+	Selectable* best = nullptr;
+	int bestWay = 0;
+	bool isSeen = false;
+	for (Selectable* element : Selectable::AllRunning())
+	{
+		if (!inPlace.List || !element->Holder().IsBelow(*inPlace.List) || !CanBeSelected(*element))
+		{
+			continue;
+		}
+		const bool isInReach = element->IsInReach();
+		isSeen = isSeen || isInReach;
+		const int way = std::abs(IndexIn(*inPlace.List, element->Holder()) - inPlace.Index);
+		if ((best == nullptr || way < bestWay) && (isInReach || CanBeScrolledTo(*element, *element)))
+		{
+			best = element;
+			bestWay = way;
+		}
+	}
+	return isSeen ? best : nullptr;
+}
+
+Selectable* FindAgain(const Place& inPlace)
+{
+	Selectable* element = inPlace.Element.Get();
+	return element != nullptr && element->IsRunning() && CanBeReached(*element) ? element : FindInList(inPlace);
+}
+
 // Where the player was before another screen came, if that one is gone again.
 Selectable* TakeLeftPlace()
 {
 	State& state = TheState();
-	const auto isThere = [](const Ref<Selectable>& inPlace) {
-		return inPlace && inPlace->IsRunning() && CanBeReached(*inPlace);
-	};
-	if (isThere(state.Last))
+	if (Selectable* found = FindAgain(state.Last))
 	{
-		return state.Last.Get();
+		return found;
 	}
-	const auto place = std::find_if(state.Left.rbegin(), state.Left.rend(), isThere);
-	if (place == state.Left.rend())
+	for (std::size_t i = state.Left.size(); i-- > 0;)
 	{
-		return nullptr;
+		if (Selectable* found = FindAgain(state.Left[i]))
+		{
+			state.Left.resize(i);
+			return found;
+		}
 	}
-	Selectable* found = place->Get();
-	state.Left.erase(std::prev(place.base()), state.Left.end());
-	return found;
+	return nullptr;
 }
 
 // What a list has laid over the item that the player has chosen, to be pressed there.
 Selectable* FindCover()
 {
-	const Selectable* last = TheState().Last.Get();
+	const Selectable* last = TheState().Last.Element.Get();
 	const auto* list = last != nullptr && last->IsRunning() ? last->GetComponentInParents<ScrollView>() : nullptr;
 	const SceneObject* hit = list != nullptr ? EventSystem::FindAt(last->ScreenArea().Center()) : nullptr;
 	auto* cover = hit != nullptr && hit->IsBelow(list->Holder()) ? hit->GetComponentInParents<Selectable>() : nullptr;
@@ -256,7 +320,7 @@ Selectable* FindCover()
 void RememberLast()
 {
 	State& state = TheState();
-	std::erase_if(state.Left, [&](const Ref<Selectable>& inPlace) { return !inPlace || inPlace == state.Last; });
+	std::erase_if(state.Left, [&](const Place& inPlace) { return inPlace.IsGone() || inPlace.IsSame(state.Last); });
 	state.Left.push_back(state.Last);
 }
 
@@ -286,7 +350,7 @@ void GoTo(Selectable& inPlace)
 		list->Reveal(UiRect::Get(inPlace.Holder()));
 	}
 	inPlace.Select();
-	TheState().Last = &inPlace;
+	TheState().Last = Place(inPlace);
 }
 
 // The middle of an element along a direction, and its nearest part across it: a wide one lies ahead of all that is over
@@ -393,10 +457,10 @@ void StepKeys()
 	if (!isLost)
 	{
 		state.LostSince = Time::UnscaledNow();
-		if (state.Last != element)
+		if (state.Last.Element != element)
 		{
 			RememberLast(); // a message has begun at its own button
-			state.Last = element;
+			state.Last = Place(*element);
 		}
 	}
 	if (isLost)

@@ -374,6 +374,50 @@ TEST_F(PointerTest, AGamepadGoesBackToWhereItWasBeforeAMessage)
 	EXPECT_TRUE(Get<Button>("Rules").IsSelected());
 }
 
+TEST_F(PointerTest, AGamepadKeepsItsPlaceInAListThatIsFilledAnew)
+{
+	m_Player.PlugGamepad(1, "Pad").Press(GamepadKey(1, 3), 0.05);
+	Play();
+	Show(R"(<Object name="Tab"><UiRect Position="0 200" Size="600 80"/><Image/><Button/></Object>
+		<Object name="List"><UiRect Size="600 100"/><HorizontalLayout/></Object>
+		<Object name="Page" active="false"><UiRect Size="900 500"/><Image/></Object>)");
+	const engine::Template item =
+	    MakeTemplate("ListItem", R"(<Object name="Item"><UiRect Size="200 100"/><Image/><Button/></Object>)");
+	SceneObject& list = *m_Screen->Find("List");
+	const auto fill = [&] {
+		for (SceneObject* old : list.Children())
+		{
+			old->Destroy();
+		}
+		for (int i = 0; i < 3; ++i)
+		{
+			item.Instantiate(&list);
+		}
+	};
+	const auto wait = [] {
+		for (int i = 0; i < 60; ++i)
+		{
+			Frame::Run(1.0 / 60.0);
+		}
+	};
+	const auto place = [&] {
+		wait();
+		const SceneObject* selected = EventSystem::Selected();
+		return selected != nullptr && selected->Parent() == &list ? selected->SiblingIndex() : -1;
+	};
+	fill();
+	list.Children()[2]->GetComponent<Button>()->Select();
+	wait();
+	m_Screen->Find("Page")->SetActive(true);
+	wait();
+	fill();
+	m_Screen->Find("Page")->SetActive(false);
+	EXPECT_EQ(place(), 2);
+
+	list.Children()[2]->GetComponent<Button>()->SetInteractable(false); // sold
+	EXPECT_EQ(place(), 1) << "he goes on beside it";
+}
+
 TEST_F(PointerTest, AGamepadGoesOnToWhatAListOffersForItsItem)
 {
 	m_Player.PlugGamepad(1, "Pad").Press(GamepadKey(1, 3), 0.05);
