@@ -35,6 +35,13 @@ void UiMenuRankedButton::Describe(engine::TypeDescription& outType)
 	outType.Field("RoundsText", &UiMenuRankedButton::RoundsText);
 }
 
+std::string UiMenuRankedButton::VictoriesLeft()
+{
+	return NewMenus::Utils::GetText(GlobalStrings::StrRankedButtonVictoriesLeft,
+	                                std::to_string(PfPlayerData::VictoriesGlobalCounter),
+	                                std::to_string(PfGameData::RankedUnlockVictories));
+}
+
 void UiMenuRankedButton::HandleEnabled()
 {
 	if (!PfPlayerData::UserDataReceived || PfPlayerData::IsRankedUnlocked())
@@ -69,9 +76,7 @@ void UiMenuRankedButton::ShowLocked()
 	}
 	DisabledRankedLabel->SetActive(true);
 	VictoriesLeftText->Holder().SetActive(true);
-	VictoriesLeftText->SetText(NewMenus::Utils::GetText(GlobalStrings::StrRankedButtonVictoriesLeft,
-	                                                    std::to_string(PfPlayerData::VictoriesGlobalCounter),
-	                                                    std::to_string(PfGameData::RankedUnlockVictories)));
+	VictoriesLeftText->SetText(VictoriesLeft());
 	DurationText->SetColor(GlobalStrings::White_HalfOpacity);
 	RoundsText->SetColor(GlobalStrings::White_HalfOpacity);
 }

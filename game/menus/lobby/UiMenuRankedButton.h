@@ -3,6 +3,7 @@
 #include "engine/core/Component.h"
 
 #include <memory>
+#include <string>
 #include <vector>
 
 namespace engine
@@ -17,6 +18,9 @@ class Material;
 class UiMenuRankedButton final : public engine::Component
 {
 public:
+	// How many wins open ranked matches, and how many the player has.
+	static std::string VictoriesLeft();
+
 	void HandleEnabled() override;
 
 	static void Describe(engine::TypeDescription& outType);

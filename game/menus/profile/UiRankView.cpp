@@ -9,6 +9,7 @@
 #include "game/defs/match/GlobalStrings.h"
 #include "game/menus/format/MenuColors.h"
 #include "game/menus/format/MenuTexts.h"
+#include "game/menus/lobby/UiMenuRankedButton.h"
 #include "game/menus/profile/UiRankStars.h"
 
 namespace
@@ -56,6 +57,10 @@ void UiRankView::HandleEnabled()
 {
 	if (PfPlayerData::UserDataReceived && !PfPlayerData::IsRankedUnlocked())
 	{
+		if (Wins)
+		{
+			Wins->SetText(UiMenuRankedButton::VictoriesLeft());
+		}
 		return;
 	}
 	RanEmblem = Holder().GetComponentInChildren<UiRankStars>(true);
