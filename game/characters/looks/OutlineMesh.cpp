@@ -14,7 +14,6 @@
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/core/scene/Physics.h"
 #include "game/core/scene/TimedObject.h"
-#include "game/defs/match/ColorDefs.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
 #include "game/presentation/cameras/CameraProfileManager.h"
@@ -40,7 +39,6 @@ constexpr float LONGEST_DISTANCE = 100.0f;
 // Side-mates walk through each other. Nearer than this one of them would fill the whole picture.
 constexpr float ROOM_TO_SEE = 0.75f;
 constexpr float TALLEST = 2.2f;
-constexpr float LINE_BRIGHTNESS = 0.35f; // of white in the colour of his side
 
 // Whoever can't step aside, because he is dead or the round is over, must not have his eyes shut by anybody.
 constexpr float ROOM_TO_WATCH = 1.1f;
@@ -293,17 +291,8 @@ engine::Task OutlineMesh::CheckSide(int inRun)
 		}
 		m_ShowOutline = player->HumanBrain()->Side == brain->GetBrain()->Side;
 		m_IsMate = m_ShowOutline && player->HumanBrain() != brain->GetBrain();
-		const bool isPolice = player->MultiplayerSide() == MultiplayerDefs::Side::SideBlue;
-		TakeColor(isPolice ? ColorDefs::CopBlue : ColorDefs::HeisterRed);
 	}
 	SetLayer(m_ShowOutline && (!m_ObjectStatus || !m_ObjectStatus->IsDeath()));
-}
-
-void OutlineMesh::TakeColor(const engine::Color& inColor)
-{
-	m_OutlineColor = engine::Lerp(inColor, {1.0f, 1.0f, 1.0f, 1.0f}, LINE_BRIGHTNESS);
-	m_FillColor = {inColor.R, inColor.G, inColor.B, m_FillColor.A};
-	SetMaterialValues();
 }
 
 void OutlineMesh::SetLayer(bool inIsFriend)

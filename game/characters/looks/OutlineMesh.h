@@ -67,7 +67,6 @@ private:
 	engine::Task WaitForTextures(int inRun);
 	engine::Task CheckSide(int inRun);
 	void SetMaterialValues();
-	void TakeColor(const engine::Color& inColor);
 	void KeepGlowing();
 	void SetLayer(bool inIsFriend);
 	void SetTooNear(bool inIsTooNear);
@@ -78,7 +77,6 @@ private:
 	void HandleDestruction(float, DestructionDefs::DamageType, const HitInfo*) { SetLayer(false); }
 	void HandleRevival() { SetLayer(m_ShowOutline); }
 
-	// Players' outlines take their side's colour in place of these, and keep how much of the fill shines through.
 	engine::Color m_OutlineColor{0.5f, 1.0f, 1.0f, 1.0f};
 	engine::Color m_FillColor{12.0f / 255.0f, 17.0f / 255.0f, 38.0f / 255.0f, 1.0f};
 	bool m_HandleOutline = true;

@@ -7,10 +7,8 @@
 #include "game/characters/looks/CloakingDevice.h"
 #include "game/characters/looks/OutlineMesh.h"
 #include "game/core/scene/Physics.h"
-#include "game/defs/match/ColorDefs.h"
 #include "game/presentation/cameras/CameraProfileManager.h"
 
-#include "tests/game/player/FirstPersonScene.h"
 #include "tests/support/Frames.h"
 #include "tests/support/TemplateText.h"
 
@@ -54,26 +52,6 @@ TEST(OutlineMeshTest, AFriendIsOutlinedAsLongAsHeLives)
 	EXPECT_EQ(skin.Layer(), Physics::Default);
 	status->Restart();
 	EXPECT_EQ(skin.Layer(), Physics::Friend);
-}
-
-TEST(OutlineMeshTest, HasTheColourOfItsSide)
-{
-	FirstPersonScene scene;
-	engine::Template::Load("Server/Minds").Instantiate();
-	scene.Spawn(WeaponDefs::WeaponID::M16);
-	engine::SceneObject& vest = engine::SceneObject::Create("Vest", scene.Player.Get());
-	auto& renderer = vest.AddComponent<engine::MeshRenderer>();
-	renderer.SetSharedMaterial(engine::Resources::Load<engine::Material>("Materials/Plain"));
-	auto& outline = vest.AddComponent<OutlineMesh>();
-	outline.m_Meshes.emplace_back(&renderer);
-	for (const auto& [side, color] : {std::pair{MultiplayerDefs::Side::SideBlue, ColorDefs::CopBlue},
-	                                  std::pair{MultiplayerDefs::Side::SideRed, ColorDefs::HeisterRed}})
-	{
-		scene.Player->GetComponent<PlayerGameData>()->SetMultiplayerSide(side);
-		outline.Reset();
-		RunSeconds(0.3);
-		EXPECT_EQ(renderer.SharedMaterial()->GetColor("_FillColor"), color);
-	}
 }
 
 TEST(OutlineMeshTest, AGlowThatStartsAnewWhileItFadesStays)
