@@ -181,6 +181,7 @@ void Selectable::Describe(TypeDescription& outType)
 	outType.Field("Dimmed", &Selectable::m_Dimmed);
 	outType.Field("Colors", &Selectable::m_Colors);
 	outType.Field("Navigation", &Selectable::m_Navigation);
+	outType.Operation("Select", &Selectable::Select);
 }
 
 void Button::Click()
