@@ -30,7 +30,8 @@ TREAD = 0.06  # how thick the board on each is
 OUTSIDE_TEXELS = 0.45
 ALARM_LIGHT = vec(1, 0.1, 0.06) * 3.2
 DIM = 0.3  # what is left of a room's lamps under an alarm
-CORNICES = (1.0, 0.3, 1.0)  # that stand out from a house, and would put all of its front into the shade
+CORNICES = (0.36, 0.3, 1.0)  # that stand out from a house, and would put all of its front into the shade
+LARGE_PART = 0.1  # of a house's largest face: awnings are smaller, and would do the same
 SMALLEST_SHADE = 1.05  # metres
 LEAST_SCREEN = 0.8  # metres of a wall that are worth reckoning with
 LOWEST_SCREEN = 3.9  # metres: as high as the rooms beside a hall, whose windows may begin above them
@@ -335,7 +336,9 @@ class Level:
         corners = np.concatenate([piece[0] for piece in self.part(area).model.pieces[before:]])
         corners = (corners - MIDDLE - vec(at)) @ spin
         if area == HORIZON:  # its shadow may be rough
-            low, high = corners.min((0, 1)), corners.max((0, 1))
+            areas = _areas(corners)
+            large = corners[areas > areas.max() * LARGE_PART]
+            low, high = large.min((0, 1)), large.max((0, 1))
             with self.shade.pen(at=MIDDLE + vec(at), turned=spin):
                 self.shade.box((low + high) / 2, np.maximum(high - low - CORNICES, 0.1), INK)
         if solid:
@@ -385,13 +388,16 @@ class _Pens:
             pen.__exit__(*error)
 
 
+def _areas(faces):
+    return np.linalg.norm(np.cross(faces[:, 2] - faces[:, 0], faces[:, 3] - faces[:, 1]), axis=1) / 2
+
+
 def _boxes_around(faces, top):
     """Lowest and highest corners of boxes on top of each other that follow the faces up to that height."""
     low, high = faces.min((0, 1)), np.minimum(faces.max((0, 1)), (np.inf, top, np.inf))
     if high[1] <= ONE_BOX:
         return [(low, high)]
-    areas = np.linalg.norm(np.cross(faces[:, 2] - faces[:, 0], faces[:, 3] - faces[:, 1]), axis=1) / 2
-    large = faces[areas > LEAST_FACE]
+    large = faces[_areas(faces) > LEAST_FACE]
     levels = np.linspace(low[1], high[1], int((high[1] - low[1]) / SLICE) + 1)
     boxes = [_slice(large, *ends) or _slice(faces, *ends) for ends in zip(levels, levels[1:])]
     boxes = [box for box in boxes if box]

@@ -18,8 +18,9 @@ LIT_WINDOW = paint("#ffd489", 0.4, glow=0.32)
 LAMP_COLOR = vec(1.0, 0.78, 0.5)
 
 
-def street_lamp(model, style="old", is_lit=False, strength=42.0):
-    """`old`: a post of iron with a lantern. `new`: a thin arm over the road, towards -z."""
+def street_lamp(model, style="old", is_lit=False, strength=42.0, has_wall=False):
+    """`old`: a post of iron with a lantern. `new`: a thin arm over the road, towards -z. With a wall behind it, its light comes
+    from a little lower and farther out than its head, or it would burn a white spot into that."""
     light = LAMPLIGHT if is_lit else LAMPLIGHT.but(glow=0.05)
     if style == "old":
         post = [(0.2, 0), (0.2, 0.16), (0.13, 0.24), (0.11, 0.75), (0.075, 0.85), (0.05, 3.3), (0.09, 3.4), (0.05, 3.5)]
@@ -32,7 +33,7 @@ def street_lamp(model, style="old", is_lit=False, strength=42.0):
         model.box((0, 5.98, -1.6), (0.26, 0.09, 0.8), IRON, bevel=0.02)
         model.box((0, 5.92, -1.6), (0.24, 0.05, 0.76), light)
         place = (0, 5.6, -1.6)
-    return [(place, LAMP_COLOR * strength, 0.2)] if is_lit else []
+    return [((0, 3.6, -2.8) if has_wall else place, LAMP_COLOR * strength, 0.2)] if is_lit else []
 
 
 LEAVES = "Materials/Ground/Leaves"  # paler than what is painted with it
@@ -188,9 +189,9 @@ def barrel(model, color):
 
 
 def hydrant(model):
-    red = paint("#b8543c", 0.4)
-    model.lathe((0, 0, 0), [(0.16, 0), (0.16, 0.05), (0.1, 0.07), (0.1, 0.5), (0.13, 0.52), (0.12, 0.62), (0.04, 0.7)], red, sides=10)
-    model.lathe((0, 0.4, 0), [(0.05, -0.17), (0.05, 0.17)], red, sides=8, axis="x")
+    iron = paint("#8fa39a", 0.4)  # not red, or it would look like somebody who hides
+    model.lathe((0, 0, 0), [(0.16, 0), (0.16, 0.05), (0.1, 0.07), (0.1, 0.5), (0.13, 0.52), (0.12, 0.62), (0.04, 0.7)], iron, sides=10)
+    model.lathe((0, 0.4, 0), [(0.05, -0.17), (0.05, 0.17)], iron, sides=8, axis="x")
 
 
 def mail_box(model, color):
@@ -198,6 +199,13 @@ def mail_box(model, color):
     model.box((0, 1.02, -0.26), (0.34, 0.05, 0.03), INK)
     for x in (-0.2, 0.2):
         model.box((x, 0.15, 0), (0.05, 0.3, 0.4), color.shade(0.7))
+
+
+def drainpipe(model, height):
+    """Down a wall, from its cornice to its plinth."""
+    model.lathe((0, 0.7, -0.13), [(0.05, 0), (0.05, height - 1.6)], IRON, sides=6)
+    for y in (1.6, height / 2, height - 1.4):
+        model.box((0, y, -0.09), (0.16, 0.06, 0.14), IRON)
 
 
 def bollard(model, color=IRON):
@@ -237,7 +245,7 @@ def house(model, width, height, wall, trim, seed=0, floors=3, is_lit=0.0, depth=
     draw = np.random.default_rng(seed)
     model.box((0, height / 2, depth / 2), (width, height, depth), wall)
     story = height / floors
-    model.box((0, 0.35, -0.04), (width + 0.04, 0.7, 0.1), trim.shade(0.8))
+    model.box((0, 0.35, 0), (width + 0.04, 0.7, 0.1), trim.shade(0.8))  # behind the doors
     for y, out in ((story, 0.14), (height - 0.25, 0.28), (height, 0.4)):
         model.box((0, y, depth / 2 - out / 2 + 0.05), (width + out, 0.2, depth + out + 0.1), trim)
     for side in (-1, 1):
@@ -260,7 +268,7 @@ def house(model, width, height, wall, trim, seed=0, floors=3, is_lit=0.0, depth=
             if not is_near:
                 continue
             if curtain and not floor:
-                model.pane((x, y - tall * 0.31, -0.1), (wide, tall * 0.38), curtain)  # before the plinth, which a door cuts
+                model.pane((x, y - tall * 0.31, -0.1), (wide, tall * 0.38), curtain)
             model.pane((x, y, -0.11), (0.05, tall), trim)
             if floor:
                 model.box((x, low + base - 0.1, -0.12), (wide + 0.34, 0.09, 0.24), trim)

@@ -440,12 +440,6 @@ def lawn(model, width, depth):
         streets.rectangle(model, (-half_x, -half_z), (half_x, half_z), LEAF.shade(1.1), 0.065)
 
 
-def alley_lamp(model):
-    """Its light comes from a little lower and farther out than its head, or it would burn a white spot into the house beside it."""
-    [(_, color, size)] = streets.street_lamp(model, "new", True, 21)
-    return [((0, 3.6, -2.8), color, size)]
-
-
 def furnish_backs(level):
     put = level.put
 
@@ -491,7 +485,7 @@ def furnish_backs(level):
     for x in (-25, -9.7, 14.5):
         put("Alley", shops.lantern, (x + 1.5, 0, 16 + WALL / 2), 180)
     for x in (-27, -12, 0.8, 24):
-        put("Alley", alley_lamp, (x, 0, 29.4), solid=3, surface="Metal")
+        put("Alley", streets.street_lamp, (x, 0, 29.4), solid=3, surface="Metal", style="new", is_lit=True, strength=21, has_wall=True)
         level.border((x, 4, 29.75), (0.3, 8, 0.6))  # nobody gets stuck behind it
     for x in (-19.5, -2.6):
         put("Alley", streets.air_conditioner, (x, 0, 16.5), 180, solid=0.9, surface="Metal")

@@ -102,17 +102,23 @@ def _triangles(content):
 
 
 def _find(own, there):
-    """The number of each own triangle among the others: at its place, or else another one of its size and colour."""
-    found, is_left = np.full(len(own), -1), np.ones(len(there), bool)
-    for key in (lambda triangle: (triangle[:, :3] + 0.0).tobytes(), _shape):
-        numbers = {}
-        for number in np.flatnonzero(is_left)[::-1]:
-            numbers.setdefault(key(there[number]), []).append(number)
-        for number in np.flatnonzero(found < 0) if numbers else ():
-            same = numbers.get(key(own[number]))
-            if same:
-                found[number] = same.pop()
-                is_left[found[number]] = False
+    """The number of each own triangle among the others: at its place, or else the nearest of its size and colour."""
+    place = lambda triangle: (triangle[:, :3] + 0.0).tobytes()
+    found, left = np.full(len(own), -1), {}
+    for number, triangle in enumerate(there):
+        left.setdefault(place(triangle), []).append(number)
+    moved = {}
+    for number, triangle in enumerate(own):
+        same = left.get(place(triangle))
+        if same:
+            found[number] = same.pop(0)
+        else:
+            moved.setdefault(_shape(triangle), []).append(number)
+    for number in sorted(sum(left.values(), [])):
+        same = moved.get(_shape(there[number]))
+        if same:
+            far = np.linalg.norm(own[same, :, :3].mean(1) - there[number, :, :3].mean(0), axis=1)
+            found[same.pop(int(far.argmin()))] = number
     return found
 
 
