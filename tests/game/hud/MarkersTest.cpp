@@ -17,6 +17,7 @@
 #include "game/hud/markers/KeepsMarksAway.h"
 #include "game/hud/markers/PlayerIndicatorHUD.h"
 #include "game/hud/markers/ProjectileRegistration.h"
+#include "game/hud/markers/TrackedHintHUD.h"
 #include "game/hud/markers/TrackedObjectiveHUD.h"
 #include "game/hud/status/ElementNamesHUD.h"
 #include "game/presentation/cameras/CameraProfileManager.h"
@@ -346,4 +347,22 @@ TEST_F(MarkersTest, NumbersReturnWhateverBecomesOfTheirTarget)
 	EXPECT_EQ(count(), 0u);
 	// All are back in the pool: it makes no new ones.
 	EXPECT_EQ(Markers->GetComponentsInChildren<DamageIndicatorHUD>(true).size(), 12u);
+}
+
+TEST_F(MarkersTest, WhoeverHasTakenABagReadsHowToBeRidOfIt)
+{
+	PlayerGameData& player = *PlayerGameData::CurrentClient();
+	player.SetMultiplayerSide(Side::SideRed);
+	auto& drill = SceneObject::Create("Drill").AddComponent<Drill>();
+	drill.SetState(Drill::DrillState::Finished);
+	auto& hint = *Markers->Find("Objectives/Hint")->GetComponent<TrackedHintHUD>();
+	hint.SetTarget(&drill);
+	const auto read = [&](bool inHasBag) {
+		player.SetIsCarryingBag(inHasBag);
+		RunFrame();
+		return hint.Holder().Find("Root/Text")->GetComponent<engine::Label>()->Text();
+	};
+	const std::string usual = read(false);
+	EXPECT_THAT(read(true), testing::HasSubstr("VAN"));
+	EXPECT_EQ(read(false), usual);
 }
