@@ -33,10 +33,11 @@ bool IsFresh(int inIntDate)
 }
 
 void RunSocialFunction(const char* inName, Json inParameter,
-                       BackendService::OnResult<CloudScriptResult> inOnResult = {})
+                       BackendService::OnResult<CloudScriptResult> inOnResult = {},
+                       BackendService::OnError inOnError = {})
 {
 	const CloudScriptRequest request{inName, std::move(inParameter), true};
-	BackendService::Current().ExecuteCloudScript(request, std::move(inOnResult), {});
+	BackendService::Current().ExecuteCloudScript(request, std::move(inOnResult), std::move(inOnError));
 }
 
 Json NameFriend(const std::string& inId, const std::string& inName)
@@ -184,23 +185,25 @@ void PlayerFriends::GetFriendsList(bool inIsForced)
 void PlayerFriends::SendFriendRequest(const std::string& inUserName)
 {
 	engine::Log::Warning("FeiendRequest " + inUserName);
-	const auto answer = [](const CloudScriptResult& inResult) {
+	const auto tell = [](const char* inKey) {
+		Messenger<std::string>::Broadcast(Messages::SearchFriendResult,
+		                                  TextLocalization::TextBase::GetRaw(inKey).value_or(""));
+	};
+	const auto answer = [tell](const CloudScriptResult& inResult) {
 		constexpr const char* KEYS[] = {GlobalStrings::StrFriendsRequestSend,
 		                                GlobalStrings::StrFriendsRequestAlreadySent,
 		                                GlobalStrings::StrFriendsRequestIsFriend, LIST_IS_FULL};
 		const int result = ResultOf(inResult);
 		const bool isKnown = result >= 0 && result < static_cast<int>(std::size(KEYS));
-		const char* key = isKnown ? KEYS[result] : GlobalStrings::StrFriendsRequestError;
 		if (isKnown || inResult.Error)
 		{
-			Messenger<std::string>::Broadcast(Messages::SearchFriendResult,
-			                                  TextLocalization::TextBase::GetRaw(key).value_or(""));
+			tell(isKnown ? KEYS[result] : GlobalStrings::StrFriendsRequestError);
 		}
 	};
 	RunSocialFunction(
 	    "AddFriendRequest",
-	    Json::Object{{"UserName", PfPlayerData::AccountInfo.TitleInfo.DisplayName}, {"FriendName", inUserName}},
-	    answer);
+	    Json::Object{{"UserName", PfPlayerData::AccountInfo.TitleInfo.DisplayName}, {"FriendName", inUserName}}, answer,
+	    [tell](const BackendError&) { tell(GlobalStrings::StrFriendsRequestError); });
 }
 
 void PlayerFriends::GetFriendRequests()

@@ -121,6 +121,10 @@ void PrelobbyManagerRest::SearchLobbyIdPressed()
 void PrelobbyManagerRest::HandleNumberChanged()
 {
 	Screen().SetLobbyId(m_Party->Id());
+	if (m_Party->Id().empty())
+	{
+		ShowNotification(GlobalStrings::ErrorSyncTitle);
+	}
 }
 
 void PrelobbyManagerRest::HandlePlayersChanged()
