@@ -29,6 +29,8 @@ void LoadingScreen::Describe(engine::TypeDescription& outType)
 	outType.Field("m_CanvasGroup", &LoadingScreen::m_CanvasGroup);
 	outType.Field("m_ParticleSystem", &LoadingScreen::m_ParticleSystem);
 	outType.Field("m_MapName", &LoadingScreen::m_MapName);
+	outType.Field("m_MatchProgress", &LoadingScreen::m_MatchProgress);
+	outType.Field("m_MenuProgress", &LoadingScreen::m_MenuProgress);
 }
 
 void LoadingScreen::HandleCreated()
@@ -61,6 +63,7 @@ void LoadingScreen::SceneLoadLocalBegin(const std::string& inMap)
 	if (inMap != LOBBY)
 	{
 		SetCanvasImage(inMap);
+		SetNext(false);
 		Show(true);
 	}
 }
@@ -88,6 +91,15 @@ void LoadingScreen::SetMapName(const std::string& inName)
 	if (m_MapName)
 	{
 		m_MapName->SetText(inName);
+	}
+}
+
+void LoadingScreen::SetNext(bool inIsMenu)
+{
+	if (m_MatchProgress && m_MenuProgress)
+	{
+		m_MatchProgress->SetActive(!inIsMenu);
+		m_MenuProgress->SetActive(inIsMenu);
 	}
 }
 

@@ -29,6 +29,8 @@ public:
 	void SceneLoadLocalBegin(const std::string& inMap) override;
 	void SceneLoadLocalDone(const std::string& inMap) override;
 	void Show(bool inShow);
+	// After the beginning: the player has left, and no match follows.
+	void SayThatMenuFollows() { SetNext(true); }
 
 	void HandleCreated() override;
 	void HandleDestroyed() override;
@@ -37,6 +39,7 @@ public:
 private:
 	void SetCanvasImage(const std::string& inMapName);
 	void SetMapName(const std::string& inName);
+	void SetNext(bool inIsMenu);
 	void LoadMapSprites();
 	engine::Task Fadeout(float inDuration, int inTaskID);
 
@@ -45,6 +48,8 @@ private:
 	engine::Ref<engine::CanvasGroup> m_CanvasGroup; // the picture is on the same object
 	engine::Ref<engine::ParticleSystem> m_ParticleSystem;
 	engine::Ref<engine::Label> m_MapName;
+	engine::Ref<engine::SceneObject> m_MatchProgress;
+	engine::Ref<engine::SceneObject> m_MenuProgress;
 	std::vector<SpriteLoader::RequestHolder> m_RequestHolders; // the pictures, in the order of the maps
 
 	static inline int m_TaskID = 0; // the latest showing or hiding; older fades end

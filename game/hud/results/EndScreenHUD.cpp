@@ -78,6 +78,10 @@ engine::Task EndScreenHUD::LoadMenu()
 	if (m_LoadingScreen)
 	{
 		m_LoadingScreen->SceneLoadLocalBegin(NetScenes::SecondLoading);
+		if (m_WasLeaveClicked)
+		{
+			m_LoadingScreen->SayThatMenuFollows();
+		}
 	}
 	if (CameraProfileManagerBase* cameras = CameraProfileManagerBase::Instance())
 	{
