@@ -68,8 +68,7 @@ engine::Task PlayAnimsHUD::WaitForManagers()
 	}
 	RegisterEvents(true);
 	// The player's camera may be there before this display.
-	const engine::Camera* active = CameraProfileManagerBase::ActiveCamera();
-	if (active != nullptr && active == CameraProfileManagerBase::PlayerCamera())
+	if (CameraProfileManagerBase::IsPlayersView())
 	{
 		CameraProfileManagerOnProfileActivated(CameraType::Player, nullptr);
 	}

@@ -48,13 +48,6 @@ void ShowWorldBy(CameraType inType)
 	}
 }
 
-// A machine that is behind may still count when the server has chosen for its player.
-bool IsPlaying()
-{
-	const engine::Camera* eyes = CameraProfileManagerBase::PlayerCamera();
-	return eyes != nullptr && CameraProfileManagerBase::ActiveCamera() == eyes;
-}
-
 // What the player has stored for a character, or that character alone.
 LoadoutData GetLoadoutData(const std::string& inCharacter)
 {
@@ -245,7 +238,8 @@ engine::Task CharacterSelectionHUD::ShowPlayerSelection(int inIndex)
 void CharacterSelectionHUD::CharactersChosen(int inIndex)
 {
 	const ClassBuild* build = BuildAt(inIndex);
-	if (build == nullptr || IsPlaying())
+	// A machine that is behind may still count when the server has chosen for its player.
+	if (build == nullptr || CameraProfileManagerBase::IsPlayersView())
 	{
 		return;
 	}
@@ -265,7 +259,7 @@ void CharacterSelectionHUD::CharactersChosen(int inIndex)
 
 void CharacterSelectionHUD::OnReselectButtonClicked()
 {
-	if (IsPlaying())
+	if (CameraProfileManagerBase::IsPlayersView())
 	{
 		return;
 	}

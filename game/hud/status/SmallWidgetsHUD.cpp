@@ -10,6 +10,7 @@
 #include "game/defs/match/MultiplayerDefs.h"
 #include "game/hud/status/ElementNamesHUD.h"
 #include "game/hud/status/ScreenEffect.h"
+#include "game/presentation/cameras/CameraProfileManager.h"
 #include "game/server/diagnostics/ClientConnectionWatchdog.h"
 #include "game/weapons/bullets/BulletHitManager.h"
 
@@ -18,7 +19,7 @@ namespace
 
 const engine::Registration<NetworkIndicatorHUD> NETWORK_INDICATOR_REGISTRATION("NetworkIndicatorHUD");
 const engine::Registration<BulletHitHUD> BULLET_HIT_REGISTRATION("BulletHitHUD");
-const engine::Registration<HiddenInSelectionHUD> HIDDEN_IN_SELECTION_REGISTRATION("HiddenInSelectionHUD");
+const engine::Registration<OnlyInPlayHUD> ONLY_IN_PLAY_REGISTRATION("OnlyInPlayHUD");
 const engine::Registration<AvatarHUD> AVATAR_REGISTRATION("AvatarHUD");
 
 constexpr float SECONDS_BETWEEN_LOOKS = 0.5f;
@@ -119,13 +120,14 @@ void BulletHitHUD::OnBulletHit(WeaponDefs::WeaponID, bool inIsCritical)
 	m_TimeStamp = engine::Time::Now();
 }
 
-// --- Before the match ---
+// --- Before the match, and between its rounds ---
 
-void HiddenInSelectionHUD::HandleUpdate()
+void OnlyInPlayHUD::HandleUpdate()
 {
 	const bool isChoosing = engine::UiManager::IsVisible(ElementNamesHUD::SelectCharacter) ||
 	                        engine::UiManager::IsVisible(ElementNamesHUD::SelectCharacter2);
-	GetComponent<engine::CanvasGroup>()->SetAlpha(isChoosing ? 0.0f : 1.0f);
+	const bool isSeen = !isChoosing && CameraProfileManagerBase::IsPlayersView();
+	GetComponent<engine::CanvasGroup>()->SetAlpha(isSeen ? 1.0f : 0.0f);
 }
 
 // --- The side's sign ---

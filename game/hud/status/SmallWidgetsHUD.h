@@ -43,8 +43,9 @@ private:
 	double m_TimeStamp = 0.0; // of the last mark
 };
 
-// Unseen while the player chooses his character: his body may already be there, and what belongs to it.
-class HiddenInSelectionHUD final : public engine::Component
+// Seen while the player looks through his character's eyes: not while he chooses one, though the body may already be
+// there, and not between the lesson's rounds.
+class OnlyInPlayHUD final : public engine::Component
 {
 public:
 	void HandleUpdate() override;

@@ -471,6 +471,12 @@ void GameModeTutorial::UnblockShooting()
 void GameModeTutorial::TutorialObjectiveCamera()
 {
 	ShowArrows(false, m_ArrowBack && m_ArrowBack->IsActive());
+	const PlayerGameData* player = PlayerGameData::CurrentClient();
+	if (player != nullptr && player->WeaponSelector() != nullptr)
+	{
+		// From outside one would see hands and a gun in the air.
+		player->WeaponSelector()->HolsterWeapon(true);
+	}
 	Cameras().SetToObjectiveCamera();
 }
 

@@ -318,8 +318,13 @@ void WeaponSelector::SelectBestWeapon(bool inInstant)
 	}
 }
 
-void WeaponSelector::HolsterWeapon()
+void WeaponSelector::HolsterWeapon(bool inInstant)
 {
+	if (inInstant)
+	{
+		SelectWeaponInstant(nullptr);
+		return;
+	}
 	StartTask(SwitchWeapon(nullptr, SELECT_SPEED));
 }
 

@@ -34,7 +34,7 @@ public:
 	void SelectWeaponByCategory(WeaponDefs::WeaponSlot inSlot, bool inInstant);
 	// The first that can be used, the big one before all others.
 	void SelectBestWeapon(bool inInstant);
-	void HolsterWeapon();
+	void HolsterWeapon(bool inInstant = false);
 	// Puts the mask on before a round, then takes the big weapon.
 	void DoMaskAction();
 	// Shows other hands; none for the player's own.

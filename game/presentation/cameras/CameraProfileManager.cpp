@@ -51,6 +51,12 @@ engine::Camera* CameraProfileManagerBase::ActiveCamera()
 	return Instance() != nullptr ? Instance()->m_ActiveCamera.Get() : nullptr;
 }
 
+bool CameraProfileManagerBase::IsPlayersView()
+{
+	const engine::Camera* eyes = PlayerCamera();
+	return eyes != nullptr && ActiveCamera() == eyes;
+}
+
 void CameraProfileManagerBase::HandleCreated()
 {
 	ComponentSingleton::HandleCreated();

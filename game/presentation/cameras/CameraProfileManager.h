@@ -39,6 +39,8 @@ public:
 	static engine::Camera* EnvironmentCamera() { return Find(CameraType::Environment); }
 	static engine::Camera* HUDCamera() { return Find(CameraType::HUD); }
 	static engine::Camera* ActiveCamera();
+	// Not during the choice of a character, nor while the whole place is shown.
+	static bool IsPlayersView();
 
 	void HandleCreated() override;
 	void HandleLateUpdate() override;

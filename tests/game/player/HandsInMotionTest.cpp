@@ -217,6 +217,10 @@ TEST_F(HandsInMotionTest, EmptyHandsAreNotSeen)
 	m_Scene.Selector().SelectWeapon(WeaponID::M16, false);
 	RunSeconds(2.0);
 	EXPECT_TRUE(hands.IsActive());
+	m_Scene.Selector().HolsterWeapon(true);
+	EXPECT_FALSE(hands.IsActive()) << "at once";
+	m_Scene.Selector().SelectWeapon(WeaponID::M16, true);
+	EXPECT_TRUE(hands.IsActive());
 	m_Scene.Selector().PurgeAllWeapons();
 	EXPECT_FALSE(hands.IsActive());
 }
