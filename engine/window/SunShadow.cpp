@@ -11,6 +11,7 @@
 #include "engine/window/ProgramStore.h"
 #include "engine/window/ViewBlock.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace engine
@@ -22,9 +23,12 @@ namespace
 // How far around the middle of the view shadows reach, and how far above and below it something may cast them.
 constexpr float REACH = 30.0f;
 constexpr float DEPTH = 80.0f;
+// A camera that sees no farther than a room looks at things from close by, and needs finer ones: so much of its view.
+constexpr float REACH_IN_ROOMS = 0.25f;
 // Over so many frames slow shadows are drawn.
 constexpr int SLICES = 6;
-// While the view stays about where it is, only doors change them: so many frames they are good enough.
+// While the view stays about where it is, only doors change them: so many frames they are good enough, but not in
+// rooms, where one sees their edges.
 constexpr int REST = 24;
 constexpr float SMALL_STEP = 2.0f;
 // How steeply the sun must look down at least: the sine of ten degrees.
@@ -58,12 +62,13 @@ void SunShadow::Draw(const Camera& inCamera, const Light* inSun, DrawStatistics&
 	}
 	const RenderQuality::ShadowQuality quality = RenderQuality::Current().Shadows;
 	const int size = quality == RenderQuality::ShadowQuality::Soft ? 2048 : 1024;
+	const float reach = std::min(REACH, inCamera.FarPlane() * REACH_IN_ROOMS);
 	const SceneObject& eye = inCamera.Holder();
-	const Vector3 middle = eye.Position() + eye.Forward() * (REACH * 0.7f);
+	const Vector3 middle = eye.Position() + eye.Forward() * (reach * 0.7f);
 	// After a leap of the camera the old picture is of no use.
 	const Map& shown = m_Maps[m_Shown];
 	const bool isSlow = quality == RenderQuality::ShadowQuality::Slow && wasReady && shown.Size == size &&
-	                    Distance(shown.Middle, middle) < REACH * 0.5f;
+	                    shown.Reach == reach && Distance(shown.Middle, middle) < reach * 0.5f;
 	const int slices = isSlow ? SLICES : 1;
 	if (isSlow && m_NextSlice == 0 && m_Rest > 0 && Distance(shown.Middle, middle) < SMALL_STEP)
 	{
@@ -77,14 +82,14 @@ void SunShadow::Draw(const Camera& inCamera, const Light* inSun, DrawStatistics&
 	{
 		m_NextSlice = 0;
 		next.Resize(size, !needsBoth);
-		next.PointAt(middle, inSun->Holder().Rotation());
+		next.PointAt(middle, reach, inSun->Holder().Rotation());
 	}
 	DrawSlice(next, m_NextSlice, slices, ioStatistics);
 	if (++m_NextSlice >= slices)
 	{
 		m_NextSlice = 0;
 		next.Finish();
-		m_Rest = REST;
+		m_Rest = reach < REACH ? 0 : REST;
 		m_Shown = place;
 	}
 }
@@ -143,9 +148,11 @@ void SunShadow::Map::Finish() const
 	}
 }
 
-void SunShadow::Map::PointAt(const Vector3& inMiddle, const Quaternion& inRotation)
+void SunShadow::Map::PointAt(const Vector3& inMiddle, float inReach, const Quaternion& inRotation)
 {
 	Middle = inMiddle;
+	Reach = inReach;
+	const float depth = DEPTH * inReach / REACH;
 	const Vector3 way = inRotation * Vector3(0.0f, 0.0f, 1.0f);
 	// Seen on the ground, sills and roofs run along the pixels: slanting edges would throw shadows with teeth. A sun
 	// near the horizon would stretch the ground too far.
@@ -153,24 +160,24 @@ void SunShadow::Map::PointAt(const Vector3& inMiddle, const Quaternion& inRotati
 	const Vector3 right = isHigh ? Vector3(1.0f, -way.X / way.Y, 0.0f) : inRotation * Vector3(1.0f, 0.0f, 0.0f);
 	const Vector3 up = isHigh ? Vector3(0.0f, -way.Z / way.Y, 1.0f) : inRotation * Vector3(0.0f, 1.0f, 0.0f);
 	// In whole pixels, or the edges of the shadows crawl when the player moves.
-	const float pixel = 2.0f * REACH / static_cast<float>(Size);
+	const float pixel = 2.0f * inReach / static_cast<float>(Size);
 	const float x = std::floor(Dot(right, inMiddle) / pixel) * pixel;
 	const float y = std::floor(Dot(up, inMiddle) / pixel) * pixel;
-	WorldToShadow.M = {right.X / REACH,
-	                   up.X / REACH,
-	                   way.X / DEPTH,
+	WorldToShadow.M = {right.X / inReach,
+	                   up.X / inReach,
+	                   way.X / depth,
 	                   0.0f,
-	                   right.Y / REACH,
-	                   up.Y / REACH,
-	                   way.Y / DEPTH,
+	                   right.Y / inReach,
+	                   up.Y / inReach,
+	                   way.Y / depth,
 	                   0.0f,
-	                   right.Z / REACH,
-	                   up.Z / REACH,
-	                   way.Z / DEPTH,
+	                   right.Z / inReach,
+	                   up.Z / inReach,
+	                   way.Z / depth,
 	                   0.0f,
-	                   -x / REACH,
-	                   -y / REACH,
-	                   -Dot(way, inMiddle) / DEPTH,
+	                   -x / inReach,
+	                   -y / inReach,
+	                   -Dot(way, inMiddle) / depth,
 	                   1.0f};
 }
 

@@ -30,12 +30,13 @@ private:
 		GlFramebuffer Framebuffer;
 		Matrix4 WorldToShadow;
 		Vector3 Middle;
+		float Reach = 0.0f;
 		int Size = 0;
 		bool IsSmooth = false;
 
 		void Resize(int inSize, bool inIsSmooth);
 		void Finish() const;
-		void PointAt(const Vector3& inMiddle, const Quaternion& inRotation);
+		void PointAt(const Vector3& inMiddle, float inReach, const Quaternion& inRotation);
 	};
 
 	// Draws every so many-th renderer, the first of them being that one.
