@@ -323,9 +323,9 @@ def surroundings(level):
         house("Circus", inner, (south + north) / 2, turned, north - south, abs(outer - inner) / 2)
         if south > MOUTH:
             house("Circus", outer, (south + north) / 2, turned + 180, north - south, abs(outer - inner) / 2)
-            house("Circus", (west + east) / 2, south - 0.05, 0, east - west, 2)
+            house("Circus", (west + east) / 2, south - 0.05, 0, east - west - 2 * SEAM, 2)
         else:
-            house("Circus", (west + east) / 2, north + 0.05, 180, east - west, 2)
+            house("Circus", (west + east) / 2, north + 0.05, 180, east - west - 2 * SEAM, 2)
     streets.clouds(level, paint("#ffffff", glow=0.2), paint("#dfe4ee", glow=0.15), ((46, 90, 120), (110, 100, 90), (200, 86, 110), (290, 104, 100)))
 
 

@@ -18,7 +18,7 @@ import strip_horizon
 import vehicles
 from interiors import Taste
 from kit import *
-from level import ALARM_LIGHT, BARS, WALL, Finish, Level
+from level import ALARM_LIGHT, BARS, SEAM, WALL, Finish, Level
 from mapping import MapScene, facing
 from shops import COLD, COLD_LIGHT, CREAM, MINT, MINT_LIGHT, MINT_NEON, PINK_LIGHT, PINK_NEON, PLUM, STUCCO, TASTE, TEAL, VINYL, WARM, WARM_LIGHT
 from strip_horizon import ASPHALT, CURTAIN, EDGE, LIT
@@ -162,7 +162,8 @@ def grounds(level):
     level.ground("Lot", (-EDGE, GALLERY), (18, 4), pavement, PAVING)
     for area in ("Corner", "EastLane", "Passage", "WestEnd", "Alley"):
         part = level.areas[area]
-        level.ground(area, (part.low[0], part.low[2]), (part.high[0], part.high[2]), ASPHALT.shade(1.08), ROAD)
+        low = -SEAM if area == "Passage" else 0  # the gallery's pavement ends there
+        level.ground(area, (part.low[0], part.low[2]), (part.high[0], part.high[2]), ASPHALT.shade(1.08), ROAD, low)
     for area, low, high in PAVED:
         level.ground(area, low, high, pavement, PAVING, 0.006)
     for area, low, high, light in PATCHES:
@@ -183,7 +184,7 @@ def gallery(level):
     level.ground("Lot", (-30, GALLERY + 0.42), (15.6, 4 - WALL / 2 - 0.3), paint("#d9c6aa", 0.2), TILES, UP + 0.015)
     with level.pens("Lot", (-7.2, UP - 0.14, GALLERY)) as models:
         for model in models:
-            model.box((0, 0, -0.04), (46.6, 0.34, 0.1), MINT)
+            model.box((0, 0, -0.04 - SEAM), (46.6, 0.34, 0.1), MINT)
             model.box((0, -0.2, -0.07), (46.6, 0.05, 0.06), PINK_NEON)
     for x in range(-28, 17, 4):
         put(furnishing.post, (min(x, 15.7), 0, GALLERY + 0.3), solid=UP, surface="Concrete", height=UP - 0.2, paint=CREAM, foot=TEAL)
@@ -415,7 +416,7 @@ def furnish_lot(level):
         put(oil, (x, 0, -11.6), number=number + 9)
     for x, z, spin, radius, angle in ((-28.0, -13.0, 0, 4.6, -74), (-10.6, -20.4, 170, 5.6, -62), (-25.4, -15.6, 60, 4.2, 70)):
         put(streets.tyre_marks, (x, 0, z), spin, radius=radius, angle=angle, color=RUBBER)
-    with level.pens("Lot", (-8, 0, GALLERY - 0.1)) as models:
+    with level.pens("Lot", (-8, 0, GALLERY - 0.1 - SEAM)) as models:
         for model in models:
             streets.kerb(model, 52)
 

@@ -18,6 +18,7 @@ SIZES = {"SCALAR": 1, "VEC2": 2, "VEC3": 3, "VEC4": 4, "MAT4": 16}
 JSON_CHUNK, BINARY_CHUNK = b"JSON", b"BIN\0"
 
 DECIMALS = 5
+ALIKE = 0.015  # metres between the sides of a face before and after it was changed
 HALVES = [0, 3, 1], [2, 1, 3]  # of a face, by its corners
 SHORTEST_EDGE = 1e-11
 DYE_SPAN = 1.0  # metres of a model that a quarter of a skin's picture covers
@@ -107,25 +108,23 @@ def _find(own, there):
     found, left = np.full(len(own), -1), {}
     for number, triangle in enumerate(there):
         left.setdefault(place(triangle), []).append(number)
-    moved = {}
     for number, triangle in enumerate(own):
         same = left.get(place(triangle))
         if same:
             found[number] = same.pop(0)
-        else:
-            moved.setdefault(_shape(triangle), []).append(number)
+    moved = np.flatnonzero(found < 0)
+    sizes = _sides(own[moved])
     for number in sorted(sum(left.values(), [])):
-        same = moved.get(_shape(there[number]))
-        if same:
-            far = np.linalg.norm(own[same, :, :3].mean(1) - there[number, :, :3].mean(0), axis=1)
-            found[same.pop(int(far.argmin()))] = number
+        is_alike = (np.abs(sizes - _sides(there[number])) < ALIKE).all(1) & (own[moved, 0, 3:] == there[number, 0, 3:]).all(1)
+        alike = moved[is_alike & (found[moved] < 0)]
+        if len(alike):
+            far = np.linalg.norm(own[alike, :, :3].mean(1) - there[number, :, :3].mean(0), axis=1)
+            found[alike[far.argmin()]] = number
     return found
 
 
-def _shape(triangle):
-    """Its colour and the lengths of its sides; the odd share keeps round ones off the limit between two."""
-    sides = np.linalg.norm(triangle[:, :3] - triangle[[1, 2, 0], :3], axis=1)
-    return *triangle[0, 3:], *(sides * 100 + 0.137).astype(int)
+def _sides(triangles):
+    return np.linalg.norm(triangles[..., :3] - triangles[..., [1, 2, 0], :3], axis=-1)
 
 
 def _stored(places):
