@@ -138,8 +138,8 @@ engine::Task GameModeTutorial::RunMatch()
 	Prompt(Message::Welcome);
 }
 
-// The learner can neither change his gun nor die for a new one: with an empty one the lesson would never end. Client
-// and server count the rounds for themselves.
+// The learner can neither reload nor change his gun: it is full again whenever he stops firing, so that he never has
+// to. Client and server count the rounds for themselves.
 engine::Task GameModeTutorial::KeepGunLoaded()
 {
 	while (true)
@@ -151,7 +151,7 @@ engine::Task GameModeTutorial::KeepGunLoaded()
 		const WeaponController* gun = weapons != nullptr ? weapons->GetCurrentWeaponController() : nullptr;
 		const WeaponItem* item = gun != nullptr ? gun->WeaponItem().get() : nullptr;
 		if (item != nullptr && WeaponDefs::GetWeaponSlot(item->WeaponID) == WeaponDefs::WeaponSlot::Big &&
-		    item->RoundsLeft() == 0)
+		    (item->RoundsLeft() == 0 || (!learner->IsShooting() && item->AmmoCount() < item->MagazineCapacity)))
 		{
 			weapons->FillExtraAmmoAndMagazineForPrimary(1.0f);
 		}

@@ -184,7 +184,7 @@ TEST_F(OtherModesTest, ALessonNamesTheOpponentWhoAloneIsLeft)
 	EXPECT_TRUE(WasHinted(Message::ShootButton));
 }
 
-TEST_F(OtherModesTest, ALessonNeverStopsForWantOfRounds)
+TEST_F(OtherModesTest, ALessonKeepsTheGunLoaded)
 {
 	GameMode::SetModeType(GameMode::GameModeType::Tutorial);
 	StartDuel();
@@ -195,11 +195,14 @@ TEST_F(OtherModesTest, ALessonNeverStopsForWantOfRounds)
 	Run(5.0);
 	WeaponItem& gun = *weapons.GetCurrentWeaponController()->WeaponItem();
 	ASSERT_EQ(WeaponDefs::GetWeaponSlot(gun.WeaponID), WeaponDefs::WeaponSlot::Big);
-	gun.SetTotalAmmoCount(0);
-	gun.SetAmmoCount(0);
-	Run(1.5);
-	EXPECT_EQ(gun.AmmoCount(), gun.MagazineCapacity);
-	EXPECT_GT(gun.TotalAmmoCount(), 0);
+	for (const std::int16_t left : {0, 5})
+	{
+		gun.SetTotalAmmoCount(0);
+		gun.SetAmmoCount(left);
+		Run(1.5);
+		EXPECT_EQ(gun.AmmoCount(), gun.MagazineCapacity) << left;
+		EXPECT_GT(gun.TotalAmmoCount(), 0) << left;
+	}
 }
 
 // Who comes through the back door may walk out by the front ones later.
