@@ -33,6 +33,7 @@ TIN, WALLPAPER = "Materials/Ground/Tin", "Materials/Ground/Wallpaper"
 HALL_HEIGHT, ROOM_HEIGHT, ROOF = 6.4, 3.6, 7.4
 BUILDING = (-20, -14), (20, 18)
 EDGE = 30  # of the map, from its middle
+HOUSES = EDGE + 0.3  # the fronts of its neighbours: the ground reaches up to them
 FLOORS = 2  # of the building, for its light
 
 SAND_STONE = paint("#cdb592", 0.1)
@@ -113,11 +114,9 @@ def front_pillar(model, height):
 
 
 def back_pillar(model, height):
-    """Of brick, with a pipe beside it that ends in the plinth."""
     with model.pen(material=BRICKS):
         model.box((0, height / 2 - 0.4, -0.12), (0.7, height - 0.8, 0.24), BRICK.shade(0.92))
     model.box((0, 0.45, -0.16), (0.86, 0.9, 0.32), STONE)
-    model.lathe((0.5, 0.7, -0.13), [(0.05, 0), (0.05, height - 1.6)], streets.IRON, sides=6)
 
 
 BASE = ((0, 0.16, 0.05, INK), (0.16, 1.2, 0.04, MARBLE), (1.2, 1.26, 0.06, BRASS))
@@ -206,10 +205,10 @@ def grounds(level):
     level.ground("Street", (west, -28), (EDGE, -18), stone, SETTS)
     level.ground("Street", (west, -18), (EDGE, -14), slab, PAVING)
     level.ground("Street", (west, south), (EDGE, -28), paint("#a07c58", 0.15), PLANKS)
-    level.ground("WestAlley", (west, -14), (-20, 18), dark, SETTS)
-    level.ground("EastAlley", (20, -14), (EDGE, 18), dark, SETTS)
-    level.ground("Yard", (west, 18), (EDGE, 20.6), slab, PAVING)
-    level.ground("Yard", (west, 20.6), (EDGE, north), stone, SETTS)
+    level.ground("WestAlley", (-HOUSES, -14), (-20, 18), dark, SETTS)
+    level.ground("EastAlley", (20, -14), (HOUSES, 18), dark, SETTS)
+    level.ground("Yard", (-HOUSES, 18), (HOUSES, 20.6), slab, PAVING)
+    level.ground("Yard", (-HOUSES, 20.6), (HOUSES, HOUSES), stone, SETTS)
     level.solid((0, -0.5, 0), (2 * EDGE + 4, 1, 2 * EDGE), "Concrete")
     for x, z, width, depth in ((-EDGE, 0, 1, 2 * EDGE), (EDGE, 0, 1, 2 * EDGE), (0, EDGE, 2 * EDGE, 1)):
         level.border((x * 1.017, 4, z * 1.017), (width, 8, depth))
@@ -523,18 +522,24 @@ def furnish_alleys(level):
         put("Yard", furnishing.wall_lamp, (x + 1.4, 0, 18.19), 180)
         put("Yard", furnishing.wall_lamp, (x - 1.4, 0, 18.19), 180)
     for x in (-20, 0, 20):
-        put("Yard", streets.street_lamp, (x, 0, 29.2), solid=3, surface="Metal", is_lit=True, strength=16)
+        put("Yard", streets.street_lamp, (x, 0, 29.2), solid=3, surface="Metal", is_lit=True, strength=4, has_wall=True)
     back = 18 + WALL / 2
     for x in (-14, 14):
         put("Yard", streets.canopy, (x, 3.12, back), 180, width=3.4, cloth=paint("#3f6b5c", 0.3))
     for area, x, z, spin in (("Yard", -10, back, 180), ("Yard", 10, back, 180), ("WestAlley", -20 - WALL / 2, -4, 90), ("EastAlley", 20 + WALL / 2, 8, -90)):
         put(area, streets.balcony, (x, 4.5, z), spin)
     put("Yard", goods_board, (0, 3.5, back), 180)
+    for x in (-16.5, -7.5, 7.5, 16.5):
+        put("Yard", streets.drainpipe, (x, 0, back), 180, height=ROOF)
+    for z in (2.5, 13.5):
+        put("WestAlley", streets.drainpipe, (-20 - WALL / 2, 0, z), 90, height=ROOF)
+        put("EastAlley", streets.drainpipe, (20 + WALL / 2, 0, z), -90, height=ROOF)
     for x in (-21.6, 26.6):
         put("Yard", streets.tree, (x, 0, 28.8 if x < 0 else 19.4), solid=1.9, surface="Wood", seed=int(x + 60), height=5.2)
     for x, z, color in ((4.4, 21.7, "#75664b"), (5.1, 21.5, "#3f6b5c"), (-19.6, 19.2, "#75664b"), (-18.9, 19.0, "#3f6b5c")):
         put("Yard", streets.barrel, (x, 0, z), solid=0.9, surface="Metal", color=paint(color, 0.35))
     # Goods come by rail.
+    put("Yard", vehicles.undercarriage, (19.4, 0, 23.4), 90, solid=0.9, surface=BARS)  # one sees through below it
     put("Yard", vehicles.wagon, (19.4, 0, 23.4), 90, solid=3.0, surface="Wood", color=paint("#7d6a5c", 0.15))
     with level.pens("Yard", (0, 0, 23.4)) as models:
         for model in models:
@@ -559,7 +564,7 @@ def surroundings(level):
     number = 0
     for side in (-1, 1):
         for z, wide in ((-9, 10), (1, 10), (11, 10), (21.5, 11), (31, 8)):
-            put(streets.house, (side * 30.3, 0, z), side * 90, width=wide, height=9 + (number * 7) % 5, wall=walls[number % 6], trim=STONE, seed=number, floors=3, texels=4, colors=COLORS, glass=GLASS)
+            put(streets.house, (side * HOUSES, 0, z), side * 90, width=wide, height=9 + (number * 7) % 5, wall=walls[number % 6], trim=STONE, seed=number, floors=3, texels=4, colors=COLORS, glass=GLASS)
             number += 1
         for x in (38, 48, 58, 69):
             put(streets.house, (side * x, 0, -13.8), width=10, height=10 + (number * 3) % 6, wall=walls[number % 6], trim=STONE, seed=number, is_near=False, glass=GLASS)
@@ -571,8 +576,8 @@ def surroundings(level):
         level.ground("Horizon", (ends[0], -28), (ends[1], -14), paint("#8d8880", 0.25), SETTS)
         level.ground("Horizon", (ends[0], -30), (ends[1], -28), paint("#a07c58", 0.15), PLANKS)
         put(streets.crane, (side * 62 - 4, 0, -40), 180 + side * 24)
-    for x in (-25, -14.5, -4, 6.5, 17, 27):
-        put(streets.house, (x, 0, 30.3), width=10.5, height=9 + (number * 5) % 6, wall=walls[number % 6], trim=STONE, seed=number, texels=4, colors=COLORS, glass=GLASS)
+    for x in (-25, -14.5, -4, 6.5, 17, 27.5):
+        put(streets.house, (x, 0, HOUSES), width=10.5, height=9 + (number * 5) % 6, wall=walls[number % 6], trim=STONE, seed=number, texels=4, colors=COLORS, glass=GLASS)
         number += 1
     put(vehicles.boat, (-13, -2.5, -33.4), 84, hull=paint("#3f6b5c", 0.3), texels=6)
     put(vehicles.boat, (7.5, -2.5, -34), 262, hull=paint("#b5673c", 0.3), texels=6)

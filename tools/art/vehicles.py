@@ -178,13 +178,18 @@ def police_car(model, style="new"):
         model.box((side * 0.3, top + 0.07, -0.3), (0.38, 0.1, 0.2), paint(color, 0.5, glow=0.5), bevel=0.02)
 
 
-def wagon(model, color):
-    """For goods, on rails that run along z."""
-    model.box((0, 0.62, 0), (1.9, 0.5, 6.0), INK)
+def undercarriage(model):
+    """What a wagon stands on."""
+    model.box((0, 0.66, 0), (1.1, 0.46, 5.7), INK)  # between the wheels
     for z in (-2.0, 2.0):
         for side in (-1, 1):
-            model.lathe((side * 0.66, 0.42, z), [(0.42, side * 0.07), (0.42, -side * 0.07)], IRON, sides=12, axis="x")
-            model.box((side * 0.86, 0.5, z), (0.12, 0.26, 0.9), IRON)
+            model.lathe((side * 0.66, 0.42, z), [(0.42, -side * 0.07), (0.42, side * 0.06), (0.35, side * 0.07), (0.34, side * 0.05)], [ZINC, ZINC, IRON], sides=16, axis="x")
+            model.box((side * 0.86, 0.5, z), (0.16, 0.26, 0.3), IRON, bevel=0.02)
+            model.box((side * 0.86, 0.72, z), (0.1, 0.08, 1.1), IRON, taper=1.2)
+
+
+def wagon(model, color):
+    """For goods, on rails that run along z; without its wheels."""
     model.box((0, 0.98, 0), (2.5, 0.2, 6.5), color.shade(0.55))
     model.box((0, 2.06, 0), (2.36, 2.0, 6.36), color)
     edge, board = color.shade(0.7), color.shade(0.88)
@@ -197,8 +202,17 @@ def wagon(model, color):
     for end in (-1, 1):  # what stiffens both ends, and the bolt of the door
         on_sides(model, 1.205, [(end * 3.05, 1.2), (end * 2.9, 1.2), (end * 1.08, 2.92), (end * 1.24, 2.92)], edge)
         with model.pen(at=(0, 0, end * 3.19), turned=turn(y=90 + end * 90)):
+            for number in range(5):
+                model.pane((0, 1.39 + number * 0.32, 0.004), (2.3, 0.02), board)
             for x in (-1.08, -0.4, 0.4, 1.08):
-                model.pane((x, 2.05, 0), (0.12, 1.96), edge)
+                model.pane((x, 2.05, -0.004), (0.12, 1.96), edge)
+            model.pane((0, 2.42, -0.008), (0.52, 0.26), MARKING)
+            for x in (0.57, 0.91):  # a ladder
+                model.box((x, 2.06, -0.09), (0.04, 1.94, 0.04), IRON)
+            for number in range(6):
+                model.box((0.74, 1.24 + number * 0.32, -0.09), (0.34, 0.03, 0.03), IRON)
+            model.box((0, 0.98, -0.14), (0.14, 0.14, 0.2), IRON)
+            model.box((0, 0.86, -0.23), (0.07, 0.3, 0.07), ZINC)
         for x in (-0.8, 0.8):
             model.lathe((x, 0.98, end * 3.25), [(0.06, 0), (0.06, end * 0.3), (0.16, end * 0.3), (0.16, end * 0.34)], IRON, sides=8, axis="z")
     on_sides(model, 1.215, square(-0.34, 0.34, 2.2, 2.5), MARKING)
