@@ -90,6 +90,10 @@ MeshCollector::MeshCollector(DrawList& outList, const Camera& inCamera, const Vi
 void MeshCollector::Surround(const MeshRenderer& inRenderer, const Vector3& inPlace, DrawList::Item& ioItem) const
 {
 	ioItem.Instance.Around = m_Ambient;
+	// Slow shadows are coarse: on what moves they would have teeth as large as a hand.
+	const bool isSlow = RenderQuality::Current().Shadows == RenderQuality::ShadowQuality::Slow;
+	const bool hasCornerShadows = isSlow && m_Baked != nullptr && inRenderer.LightmapIndex() < 0;
+	ioItem.Idle |= hasCornerShadows ? SHADOWS : CORNER_SHADOWS;
 	if (m_Baked == nullptr)
 	{
 		return;
@@ -98,7 +102,6 @@ void MeshCollector::Surround(const MeshRenderer& inRenderer, const Vector3& inPl
 	if (inRenderer.LightmapIndex() >= 0 && lightmap < m_Baked->Lightmaps().size())
 	{
 		ioItem.Lightmap = &m_Baked->Lightmaps()[lightmap];
-		const bool isSlow = RenderQuality::Current().Shadows == RenderQuality::ShadowQuality::Slow;
 		ioItem.Idle |= isSlow && ioItem.Lightmap->HasSun ? SHADOWS : 0u;
 	}
 	else if (!m_Baked->Probes().IsEmpty())

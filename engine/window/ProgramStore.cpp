@@ -20,11 +20,11 @@ namespace
 {
 
 constexpr const char* FEATURE_WORDS[] = {
-    "SKINNED",       "TEXTURED",    "WORLD_UV",  "CUTOUT",      "LIT",        "SHADOWS",    "SOFT_SHADOWS",
-    "LIGHTS",        "SPOTS",       "GLOSS",     "RIM",         "GLASS",      "SHINE",      "HELD",
-    "TWO_SIDED",     "SEE_THROUGH", "PROJECTED", "OUTLINE",     "SILHOUETTE", "DEPTH_ONLY", "COAT",
-    "CORNER_LIGHTS", "FILL",        "FOG",       "LIGHTMAPPED", "BAKED_SUN",  "MIRRORS",    "CORNER_MIRRORS",
-    "BLENDED_LIGHT", "ADDED_LIGHT", "DYED"};
+    "SKINNED",       "TEXTURED",    "WORLD_UV",  "CUTOUT",        "LIT",        "SHADOWS",    "SOFT_SHADOWS",
+    "LIGHTS",        "SPOTS",       "GLOSS",     "RIM",           "GLASS",      "SHINE",      "HELD",
+    "TWO_SIDED",     "SEE_THROUGH", "PROJECTED", "OUTLINE",       "SILHOUETTE", "DEPTH_ONLY", "COAT",
+    "CORNER_LIGHTS", "FILL",        "FOG",       "LIGHTMAPPED",   "BAKED_SUN",  "MIRRORS",    "CORNER_MIRRORS",
+    "BLENDED_LIGHT", "ADDED_LIGHT", "DYED",      "CORNER_SHADOWS"};
 
 std::string DefineWords(std::uint32_t inFeatures)
 {
@@ -75,7 +75,11 @@ std::uint32_t AtPresentQuality(std::uint32_t inFeatures)
 	const auto exchange = [&inFeatures](std::uint32_t inFeature, std::uint32_t inCheaper) {
 		inFeatures = (inFeatures & inFeature) != 0 ? (inFeatures & ~inFeature) | inCheaper : inFeatures;
 	};
-	exchange(SHADOWS, quality.Shadows == RenderQuality::ShadowQuality::Soft ? SHADOWS | SOFT_SHADOWS : SHADOWS);
+	const bool hasCornerShadows =
+	    quality.Shadows == RenderQuality::ShadowQuality::Slow && (inFeatures & LIGHTMAPPED) == 0;
+	exchange(SHADOWS, quality.Shadows == RenderQuality::ShadowQuality::Soft ? SHADOWS | SOFT_SHADOWS
+	                  : hasCornerShadows                                    ? CORNER_SHADOWS
+	                                                                        : SHADOWS);
 	exchange(LIGHTS, quality.PixelLights > 0 ? LIGHTS : CORNER_LIGHTS);
 	exchange(MIRRORS, quality.HasMirrors ? MIRRORS : CORNER_MIRRORS);
 	return inFeatures;

@@ -40,7 +40,8 @@ enum SurfaceFeature : std::uint32_t
 	CORNER_MIRRORS = 1u << 27, // the room, only for the corners of triangles
 	BLENDED_LIGHT = 1u << 28,  // several lightmaps at once
 	ADDED_LIGHT = 1u << 29,    // the corners' colours are no paint, but light that is added
-	DYED = 1u << 30            // the texture takes the place of the paint, but for its upper left quarter
+	DYED = 1u << 30,           // the texture takes the place of the paint, but for its upper left quarter
+	CORNER_SHADOWS = 1u << 31  // only for the corners of triangles
 };
 
 // A surface program with the places of what is written between two calls.

@@ -235,8 +235,10 @@ void SceneView::Draw(const Camera& inCamera, const SunShadow& inShadow, DrawStat
 	if (inShadow.IsReady())
 	{
 		inShadow.Bind();
-		features |=
-		    SHADOWS | (RenderQuality::Current().Shadows == RenderQuality::ShadowQuality::Soft ? SOFT_SHADOWS : 0u);
+		using ShadowQuality = RenderQuality::ShadowQuality;
+		const ShadowQuality quality = RenderQuality::Current().Shadows;
+		features |= SHADOWS | (quality == ShadowQuality::Soft ? SOFT_SHADOWS : 0u) |
+		            (quality == ShadowQuality::Slow ? CORNER_SHADOWS : 0u);
 	}
 	// On a graphics card always, so that the first lamp that comes into view needs no other programs.
 	const bool isCard = !IsDrawnInSoftware();

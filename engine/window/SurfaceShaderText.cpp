@@ -143,6 +143,9 @@ out vec2 v_Cut;
 #ifdef SHADOWS
 out vec3 v_Shadow;
 #endif
+#ifdef CORNER_SHADOWS
+uniform sampler2DShadow u_ShadowMap;
+#endif
 #ifdef LIGHTS
 flat out uvec4 v_Lights;
 #endif
@@ -251,9 +254,14 @@ void main()
 #endif
 	v_Uv = uv * u_TextureArea.zw + u_TextureArea.xy;
 #endif
-#ifdef SHADOWS
+#if defined(SHADOWS) || defined(CORNER_SHADOWS)
 	// A little off the surface, so that it does not shade itself.
-	v_Shadow = (u_WorldToShadow * vec4(world + normal * 0.04, 1.0)).xyz * 0.5 + 0.5;
+	vec3 shadow = (u_WorldToShadow * vec4(world + normal * 0.04, 1.0)).xyz * 0.5 + 0.5;
+#ifdef SHADOWS
+	v_Shadow = shadow;
+#elif defined(LIT)
+	v_Sun *= texture(u_ShadowMap, shadow);
+#endif
 #endif
 #ifdef LIGHTS
 	v_Lights = a_Lights;
