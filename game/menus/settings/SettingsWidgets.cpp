@@ -8,8 +8,10 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UiManager.h"
+#include "game/core/messages/Messenger.h"
 #include "game/defs/match/ColorDefs.h"
 #include "game/defs/match/GlobalStrings.h"
+#include "game/input/actions/ControllRemapper.h"
 #include "game/menus/format/MenuNotices.h"
 #include "game/menus/widgets/LocalizedText.h"
 #include "game/settings/options/VideoSettings.h"
@@ -25,6 +27,7 @@ namespace
 {
 
 const engine::Registration<SettingsToogleButton> TOGGLE_BUTTON("SettingsToogleButton");
+const engine::Registration<SettingsSubPage> SUB_PAGE("SettingsSubPage");
 const engine::Registration<SettingsDropdown> DROPDOWN("SettingsDropdown");
 const engine::Registration<SettingsDropdownItem> DROPDOWN_ITEM("SettingsDropdownItem");
 const engine::Registration<SettingsDropdownTemplate> DROPDOWN_TEMPLATE("SettingsDropdownTemplate");
@@ -139,6 +142,34 @@ void SettingsToogleButton::SetUpButton(float inSliderValue)
 	if (m_IconImageOff)
 	{
 		m_IconImageOff->SetActive(!m_IsEnabled);
+	}
+}
+
+// --- A page over the settings ---
+
+void SettingsSubPage::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_Close", &SettingsSubPage::m_Close);
+}
+
+// The menu, which hears of it first, would leave the settings altogether.
+void SettingsSubPage::HandleEnabled()
+{
+	Messenger<bool>::Broadcast(Messages::VoidTouchEnable, false);
+	engine::UiManager::OnBackPressed.Add(this, &SettingsSubPage::HandleBack);
+}
+
+void SettingsSubPage::HandleDisabled()
+{
+	engine::UiManager::OnBackPressed.Remove(this, &SettingsSubPage::HandleBack);
+	Messenger<bool>::Broadcast(Messages::VoidTouchEnable, true);
+}
+
+void SettingsSubPage::HandleBack()
+{
+	if (!ControllRemapper::IsAsking())
+	{
+		m_Close->Click();
 	}
 }
 

@@ -53,6 +53,21 @@ private:
 	bool m_ButtonOffColorRed = true; // or green
 };
 
+// A page over the settings. Whoever goes back leaves only the page.
+class SettingsSubPage final : public engine::Component
+{
+public:
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	void HandleBack();
+
+	engine::Ref<engine::Button> m_Close;
+};
+
 // Shows the chosen option of a list, whose options are text keys, in the player's language.
 class SettingsDropdown final : public engine::Component
 {

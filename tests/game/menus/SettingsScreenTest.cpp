@@ -340,6 +340,23 @@ TEST_F(SettingsScreenTest, BackClosesThePageWithinAPageFirst)
 	engine::UiManager::OnGameEvent.Clear();
 }
 
+TEST_F(SettingsScreenTest, BackLeavesThePageOfAGamepadsButtonsFirst)
+{
+	bool doesMenuHear = true;
+	const auto listener = [&doesMenuHear](bool inIsEnabled) { doesMenuHear = inIsEnabled; };
+	Messenger<bool>::AddListener(Messages::VoidTouchEnable, listener);
+	Click("Tabs/Controls");
+	for (const std::string page : {"Gamepad", "Movement"})
+	{
+		Click("Pages/Controls/Pages/" + page);
+		EXPECT_FALSE(doesMenuHear) << page;
+		engine::UiManager::OnBackPressed();
+		Play();
+		EXPECT_FALSE(Find("Pages/Controls/" + page)->IsActive());
+		EXPECT_TRUE(doesMenuHear) << page;
+	}
+}
+
 TEST_F(SettingsScreenTest, WhatWasChangedOutlastsTheProgram)
 {
 	Click("Pages/General/Rows/Music/Slider", {0.3f, 0.5f});
