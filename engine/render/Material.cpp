@@ -139,10 +139,10 @@ std::shared_ptr<Material> Material::LoadResource(const std::string& inPath)
 		material->SetMainTexture(content.Texture);
 		material->SetTextureOffset(MAIN_TEXTURE, content.TextureOffset);
 		material->SetTextureScale(MAIN_TEXTURE, content.TextureScale);
-		// Solid surfaces repeat a pattern, the others show one picture out of many.
-		if (content.TextureScale.X < 1.0f && ShaderTable::Find(content.Shader).Blend != ShaderBlend::None)
+		// Solid surfaces repeat a pattern, the others show sparks, soft shadows or cracks.
+		if (ShaderTable::Find(content.Shader).Blend != ShaderBlend::None)
 		{
-			content.Texture->SetIsAtlas();
+			content.Texture->SetIsPicture();
 		}
 	}
 	for (const auto& color : content.Colors)

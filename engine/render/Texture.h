@@ -50,12 +50,9 @@ public:
 	bool IsLightmap() const { return m_IsLightmap; }
 	void SetForLightmap();
 
-	// Screens show it: it stays sharp at every quality.
-	bool IsForScreens() const { return m_IsForScreens; }
-	void SetForScreens() { m_IsForScreens = true; }
-	// It holds many small pictures, which would be blocks if it were made coarser.
-	bool IsAtlas() const { return m_IsAtlas; }
-	void SetIsAtlas() { m_IsAtlas = true; }
+	// It shows something, as on screens, rather than a pattern: it stays sharp at every quality.
+	bool IsPicture() const { return m_IsPicture; }
+	void SetIsPicture() { m_IsPicture = true; }
 
 	const std::vector<std::uint8_t>& Pixels() const { return m_Pixels; }
 	// For changing them in place; whoever asks has changed them.
@@ -72,8 +69,7 @@ private:
 	mutable int m_Width; // 0 until a file is asked
 	mutable int m_Height;
 	int m_Version = 1;
-	bool m_IsForScreens = false;
-	bool m_IsAtlas = false;
+	bool m_IsPicture = false;
 	bool m_IsLightmap = false;
 	WrapMode m_Wrap = WrapMode::Repeat;
 	FilterMode m_Filter = FilterMode::Bilinear;

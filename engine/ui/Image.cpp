@@ -297,7 +297,7 @@ void RawImage::BuildMesh(UiMesh& outMesh)
 	// A picture that is still to come is no white square.
 	if (m_Texture != nullptr)
 	{
-		m_Texture->SetForScreens();
+		m_Texture->SetIsPicture();
 		outMesh.SetTexture(m_Texture);
 		outMesh.AddQuad(Area().Local(), m_UvRect, Color());
 	}

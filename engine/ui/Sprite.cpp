@@ -69,7 +69,7 @@ std::shared_ptr<Sprite> Sprite::LoadResource(const std::string& inPath)
 	}
 	// Repeating would let the opposite edge shine through.
 	texture->SetWrap(engine::Texture::WrapMode::Clamp);
-	texture->SetForScreens();
+	texture->SetIsPicture();
 	auto sprite = std::make_shared<Sprite>(std::move(texture));
 	sprite->m_Name = inPath.substr(inPath.rfind('/') + 1);
 	sprite->m_Part = file.Part.Width > 0.0f ? file.Part : sprite->m_Part;

@@ -34,10 +34,10 @@ void SetSampling(const Texture& inTexture, bool inHasMipmaps)
 	const GLint wrap = inTexture.Wrap() == Texture::WrapMode::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
 	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
 	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
-	const bool isFine = inTexture.IsForScreens() || inTexture.IsAtlas();
 	// Software takes twice as long for a smooth texture, and patterns do without.
-	const bool isSmooth = inTexture.Filter() == Texture::FilterMode::Bilinear &&
-	                      !(inHasMipmaps && !isFine && RenderQuality::Current().Anisotropy < 1 && IsDrawnInSoftware());
+	const bool isSmooth =
+	    inTexture.Filter() == Texture::FilterMode::Bilinear &&
+	    !(inHasMipmaps && !inTexture.IsPicture() && RenderQuality::Current().Anisotropy < 1 && IsDrawnInSoftware());
 	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, isSmooth ? GL_LINEAR : GL_NEAREST);
 	const GLint small = inHasMipmaps ? (isSmooth ? GL_LINEAR_MIPMAP_NEAREST : GL_NEAREST_MIPMAP_NEAREST)
 	                    : isSmooth   ? GL_LINEAR
@@ -54,7 +54,7 @@ void SetSampling(const Texture& inTexture, bool inHasMipmaps)
 		// The coarser steps are there already; the finer ones are only left out.
 		const int steps = static_cast<int>(std::log2(std::max(inTexture.Width(), inTexture.Height())));
 		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL,
-		                isFine ? 0 : std::min(RenderQuality::Current().TextureLimit, steps));
+		                inTexture.IsPicture() ? 0 : std::min(RenderQuality::Current().TextureLimit, steps));
 	}
 }
 
