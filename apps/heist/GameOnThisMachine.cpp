@@ -8,6 +8,7 @@
 #include "engine/core/Storage.h"
 #include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
+#include "service/storage/Database.h"
 
 #include <arpa/inet.h>
 #include <chrono>
@@ -23,6 +24,8 @@
 
 namespace
 {
+
+constexpr const char* BACKEND_FOLDER = "/backend"; // in the player's
 
 // For somebody who serves web requests on this machine alone.
 int FindFreePort()
@@ -120,7 +123,7 @@ class OwnService
 public:
 	OwnService(const std::string& inFolder, const std::string& inSpeed)
 	    : m_Port(std::to_string(FindFreePort())), m_Speed(inSpeed),
-	      m_Backend({"--backend", "--port", m_Port, "--data", inFolder + "/backend"})
+	      m_Backend({"--backend", "--port", m_Port, "--data", inFolder + BACKEND_FOLDER})
 	{
 		WaitForPort(m_Port);
 		for (const char* name : {"server1", "server2"})
@@ -226,9 +229,31 @@ int WalkByItself(const Options& inOptions)
 	return isWell ? 0 : 1;
 }
 
+// A game that has just been closed gets some seconds to end.
+bool IsPlayedAlready(const std::string& inFolder)
+{
+	constexpr double PATIENCE = 5.0;
+	const double end = engine::Time::Real() + PATIENCE;
+	while (service::FolderLock::IsHeld(inFolder + BACKEND_FOLDER))
+	{
+		if (engine::Time::Real() > end || engine::Application::IsQuitting())
+		{
+			return true;
+		}
+		std::this_thread::sleep_for(std::chrono::milliseconds(50));
+	}
+	return false;
+}
+
 int PlayAtWindow(const Options& inOptions)
 {
 	const std::string folder = engine::Storage::Folder();
+	if (IsPlayedAlready(folder))
+	{
+		std::fprintf(stderr, "The game is already running with the account in %s. --player starts it with another\n",
+		             folder.c_str());
+		return 1;
+	}
 	Terminal::KeepLogIn(folder + "/log.txt");
 	OwnService service(folder, std::to_string(inOptions.Speed()));
 	const int status = service.Play({"--player", folder});

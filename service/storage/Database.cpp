@@ -36,6 +36,11 @@ std::int64_t ReadPragma(sqlite3* inDatabase, const char* inSql)
 	return value;
 }
 
+std::string LockFile(const std::string& inFolder)
+{
+	return inFolder + "/backend.lock";
+}
+
 // The first thing that is wrong with its pages and tables; empty when all is well.
 std::string DamageIn(sqlite3* inDatabase)
 {
@@ -328,7 +333,7 @@ void Database::BackUp(const std::string& inFile, const std::string& inCopy)
 }
 
 FolderLock::FolderLock(const std::string& inFolder)
-    : m_File(open((inFolder + "/backend.lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, S_IRUSR | S_IWUSR))
+    : m_File(open(LockFile(inFolder).c_str(), O_RDWR | O_CREAT | O_CLOEXEC, S_IRUSR | S_IWUSR))
 {
 	if (m_File < 0 || flock(m_File, LOCK_EX | LOCK_NB) != 0)
 	{
@@ -345,6 +350,17 @@ FolderLock::FolderLock(const std::string& inFolder)
 FolderLock::~FolderLock()
 {
 	close(m_File);
+}
+
+bool FolderLock::IsHeld(const std::string& inFolder)
+{
+	const int file = open(LockFile(inFolder).c_str(), O_RDONLY | O_CLOEXEC);
+	const bool isHeld = file >= 0 && flock(file, LOCK_SH | LOCK_NB) != 0;
+	if (file >= 0)
+	{
+		close(file);
+	}
+	return isHeld;
 }
 
 } // namespace service

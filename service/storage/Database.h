@@ -142,6 +142,8 @@ public:
 	FolderLock(const FolderLock&) = delete;
 	FolderLock& operator=(const FolderLock&) = delete;
 
+	static bool IsHeld(const std::string& inFolder);
+
 private:
 	int m_File = -1;
 };

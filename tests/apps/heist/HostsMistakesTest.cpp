@@ -1,3 +1,5 @@
+#include "engine/core/Storage.h"
+#include "service/storage/Database.h"
 #include "tests/apps/heist/RunHeist.h"
 
 #include <gmock/gmock.h>
@@ -7,6 +9,8 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <cstdlib>
+#include <filesystem>
 #include <string>
 
 using testing::HasSubstr;
@@ -47,4 +51,16 @@ TEST(HostsMistakesTest, TwoServersCannotShareAPort)
 	EXPECT_EQ(match.Status, 1);
 	EXPECT_THAT(match.Output, Not(HasSubstr("Anna"))) << "players join only their own match";
 	close(other);
+}
+
+TEST(HostsMistakesTest, AGameThatIsPlayedAlreadyDoesNotBeginAgain)
+{
+	const std::string player = std::filesystem::absolute(engine::Storage::Folder());
+	std::filesystem::create_directories(player + "/backend");
+	const service::FolderLock other(player + "/backend");
+	setenv("DISPLAY", ":none", 1);
+	const Outcome game = RunHeist("--player " + player);
+	EXPECT_EQ(game.Status, 1);
+	EXPECT_THAT(game.Output, HasSubstr("The game is already running with the account in " + player));
+	EXPECT_FALSE(std::filesystem::exists(player + "/log.txt")) << "which belongs to the other one";
 }

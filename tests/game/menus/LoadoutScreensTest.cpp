@@ -280,6 +280,10 @@ TEST_P(LoadoutScreensTest, WhoeverMissesAButtonStaysWhereHeIs)
 	OpenBuild();
 	m_Menu.Click("LoadoutBuildConfig/Build/Slots/Primary", GetParam(), BETWEEN_TWO);
 	EXPECT_TRUE(Find("Screen/LoadoutBuildConfig")->IsActive());
+	Click("LoadoutBuildConfig/Build/Slots/Primary");
+	m_Menu.Click("LoadoutBuildConfig/Build/LoadoutGrid", GetParam(), BETWEEN_TWO);
+	EXPECT_TRUE(Find("Screen/LoadoutBuildConfig")->IsActive());
+	Click("LoadoutBuildConfig/Build/Slots/Character");
 	Click("LoadoutBuildConfig/Build/Panel/BuildConfigInfoButton");
 	m_Menu.Click("ItemInfo/Tabs/Info", GetParam(), BETWEEN_TWO);
 	EXPECT_TRUE(Find("Screen/ItemInfo")->IsActive());
