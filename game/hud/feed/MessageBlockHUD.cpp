@@ -20,6 +20,8 @@
 #include "game/hud/status/ReadingSeconds.h"
 #include "game/stats/feed/MessageManager.h"
 
+#include <algorithm>
+
 using MultiplayerDefs::Side;
 using WeaponDefs::WeaponID;
 
@@ -38,6 +40,14 @@ constexpr float NOTIFICATION_HEIGHT = 83.0f;
 std::string HimselfText()
 {
 	return TextLocalization::TextBase::Get("KilledHimselfMessage");
+}
+
+// The player's own death is told at greater length until he comes back, and would seem to be a second one afterwards.
+double SecondsToStand(const PersonalMessageHolder& inMessage)
+{
+	const bool isOwnDeath = !inMessage.IsNameVictim || inMessage.Name == MessageManager::YOURSELF;
+	const double inTime = static_cast<double>(inMessage.SecondsOfRespawn) - HIDING_SECONDS;
+	return isOwnDeath && inTime > 0.0 ? std::min(inTime, NOTIFICATION_SECONDS) : NOTIFICATION_SECONDS;
 }
 
 } // namespace
@@ -215,7 +225,7 @@ engine::Task MessageBlockHUD::ShowPersonalMessage(PersonalMessageHolder inMessag
 	// It stands where the round's task stood, which whoever fights has read.
 	engine::UiManager::Hide(ElementNamesHUD::HUDObjective);
 	ElementNamesHUD::ShowInRound(ElementNamesHUD::Notification);
-	co_await ReadingSeconds(NOTIFICATION_SECONDS);
+	co_await ReadingSeconds(SecondsToStand(inMessage));
 	if (inTaskID != m_PersonalMessageTaskID)
 	{
 		co_return;

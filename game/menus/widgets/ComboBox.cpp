@@ -1,11 +1,13 @@
 #include "game/menus/widgets/ComboBox.h"
 
 #include "engine/core/Fields.h"
+#include "engine/input/Input.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/UiManager.h"
 #include "engine/ui/UiRect.h"
+#include "game/menus/widgets/UiTools.h"
 
 namespace Ui::Common
 {
@@ -37,10 +39,26 @@ void ComboBox::HandleUpdate()
 		ShowPopUp(false);
 		SelectButtonIn(Holder());
 	}
+	if (m_IsShown && IsPressedBeside())
+	{
+		ShowPopUp(false);
+	}
 	if (m_OriginalParent && m_Panel)
 	{
 		m_Panel->Holder().SetPosition(m_OriginalParent->TransformPoint(m_OriginalPosition));
 	}
+}
+
+bool ComboBox::IsPressedBeside() const
+{
+	if (!UiTools::IsNewTap(false))
+	{
+		return false;
+	}
+	const std::vector<engine::Touch>& touches = engine::Input::Touches();
+	const engine::SceneObject* pressed =
+	    engine::EventSystem::FindAt(touches.empty() ? engine::Input::MousePosition() : touches.front().Position);
+	return pressed == nullptr || (!pressed->IsBelow(Holder()) && !pressed->IsBelow(m_Panel->Holder()));
 }
 
 void ComboBox::SelectButtonIn(engine::SceneObject& inObject)

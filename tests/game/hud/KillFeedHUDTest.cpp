@@ -56,7 +56,7 @@ protected:
 		event->SetWeaponID(static_cast<int>(WeaponID::M16));
 		Messages->OnEvent(*event);
 	}
-	void TellPersonally(const std::string& inName, bool inIsVictim)
+	void TellPersonally(const std::string& inName, bool inIsVictim, float inSecondsOfRespawn = 0.0f)
 	{
 		const auto event = G_MessagePersonalEvent::Create();
 		event->SetName(inName);
@@ -64,6 +64,7 @@ protected:
 		event->SetSide(static_cast<int>(Side::SideRed));
 		event->SetWeaponID(static_cast<int>(WeaponID::M16));
 		event->SetSpriteIndex(1);
+		event->SetSecondsOfRespawn(inSecondsOfRespawn);
 		Messages->OnEvent(*event);
 	}
 
@@ -110,6 +111,21 @@ TEST_F(KillFeedHUDTest, TellsThePlayerOfHisOwnKillsOneAfterTheOther)
 	EXPECT_TRUE(UiManager::IsVisible("Notification"));
 	RunSeconds(3.0);
 	EXPECT_FALSE(UiManager::IsVisible("Notification"));
+}
+
+TEST_F(KillFeedHUDTest, WhoComesBackIsNotToldOfHisDeathAgain)
+{
+	for (const auto& [name, isVictim, isToldLonger] :
+	     {std::tuple{"Boris", false, false}, {"Boris", true, true}, {MessageManager::YOURSELF, true, false}})
+	{
+		RunSeconds(4.0);
+		TellPersonally(name, isVictim, 5.0f);
+		RunSeconds(3.5);
+		EXPECT_TRUE(UiManager::IsVisible("Notification"));
+		RunSeconds(1.5);
+		EXPECT_EQ(UiManager::IsVisible("Notification"), isToldLonger);
+		RunSeconds(2.0);
+	}
 }
 
 TEST_F(KillFeedHUDTest, NothingStandsLongerWhereTheGameRunsTooSlowly)

@@ -87,6 +87,22 @@ TEST_F(CommonWidgetsTest, AComboBoxOpensAndTellsTheChoice)
 	EXPECT_EQ(Get<Label>("Box/Text").Text(), "Heisters");
 	EXPECT_FALSE(list->IsActive());
 	EXPECT_EQ(EventSystem::Selected(), m_Screen->Find("Box"));
+
+	// A press on the open list chooses, one beside it closes it.
+	ScriptedInput player;
+	Input::SetSource(&player);
+	const auto press = [&player](Vector2 inPoint) {
+		player.PutMouse(inPoint).Press(KeyCode::MouseLeft, 0.05).Wait(0.1);
+		RunSeconds(0.2);
+	};
+	Get<Button>("Box").Click();
+	press({100, 400});
+	EXPECT_EQ(told, "Heisters 1 Heisters 1 ");
+	Get<Button>("Box").Click();
+	press({800, 100});
+	EXPECT_FALSE(list->IsActive());
+	EXPECT_EQ(told, "Heisters 1 Heisters 1 ");
+	Input::SetSource(nullptr);
 }
 
 TEST_F(CommonWidgetsTest, DraggedElementsStayInTheirArea)
