@@ -80,7 +80,7 @@ std::string PlayerId()
 // Without a profile everybody would have the same portrait.
 int IconFor(const std::string& inName)
 {
-	constexpr int ICONS = 24;
+	constexpr int ICONS = 25;
 	return 1 + std::accumulate(inName.begin(), inName.end(), 0, [](int inSum, char inLetter) {
 		       return (inSum * 17 + static_cast<unsigned char>(inLetter)) % ICONS;
 	       });

@@ -18,7 +18,7 @@ struct Portrait
 
 // The first one that fits.
 constexpr Portrait PORTRAITS[] = {
-    {17, PlayerCharacter::Unknown, MaskID::Marlow},
+    {25, PlayerCharacter::Unknown, MaskID::Marlow},
     {3, PlayerCharacter::Unknown, MaskID::Rigby},
     {5, PlayerCharacter::Unknown, MaskID::Penrose},
     {6, PlayerCharacter::Unknown, MaskID::Kessel},
