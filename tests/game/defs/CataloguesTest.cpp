@@ -1,11 +1,15 @@
 #include "game/defs/abilities/AbilityDefs.h"
 #include "game/defs/characters/PlayerDefs.h"
+#include "game/defs/characters/Portraits.h"
+#include "game/defs/match/GlobalStrings.h"
 #include "game/defs/weapons/WeaponDefs.h"
 
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
 
 #include <gtest/gtest.h>
+
+#include <set>
 
 using PlayerDefs::PlayerCharacter;
 using WeaponDefs::WeaponClass;
@@ -103,4 +107,14 @@ TEST(AbilityDefs, RoundsAPassiveAbilityHalfToEven)
 	EXPECT_EQ(GetPassiveAbilityValue(PlayerCharacter::Marlow, PassiveAbilityType::Armour), 12);
 	AbilityDefs::GetPassiveAbilityInfo(PlayerCharacter::Marlow)->m_Value = 13.5f;
 	EXPECT_EQ(GetPassiveAbilityValue(PlayerCharacter::Marlow, PassiveAbilityType::Armour), 14);
+}
+
+TEST(PlayerDefs, EachCharacterIsKnownByHisPortrait)
+{
+	std::set<int> others{GlobalStrings::DefaultPlayerIcon}; // nobody's
+	for (const PlayerCharacter character : PlayerDefs::CharacterList())
+	{
+		const int portrait = PlayerDefs::GetPortrait(character, PlayerDefs::GetMaskForCharacter(character));
+		EXPECT_TRUE(others.insert(portrait).second) << PlayerDefs::GetName(character);
+	}
 }
