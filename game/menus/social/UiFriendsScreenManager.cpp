@@ -49,6 +49,7 @@ void UiFriendsScreenManager::HandleEnabled()
 	Messenger<>::AddListener(Messages::FriendsListRefreshed, {this, &UiFriendsScreenManager::FriendsListRefreshed});
 	Messenger<std::string>::AddListener(Messages::SearchFriendResult, {this, &UiFriendsScreenManager::SearchResult});
 	ToggleGroup->FollowTabs(*this, &UiFriendsScreenManager::TabSelected);
+	InputText->OnSubmitted.Add(this, &UiFriendsScreenManager::HandleSubmitted);
 }
 
 void UiFriendsScreenManager::HandleDisabled()
@@ -61,6 +62,10 @@ void UiFriendsScreenManager::HandleDisabled()
 	if (ToggleGroup)
 	{
 		ToggleGroup->ForgetTabs(*this, &UiFriendsScreenManager::TabSelected);
+	}
+	if (InputText)
+	{
+		InputText->OnSubmitted.Remove(this, &UiFriendsScreenManager::HandleSubmitted);
 	}
 }
 
@@ -159,6 +164,14 @@ void UiFriendsScreenManager::InputSearchPressed()
 		PfPlayerData::SendFriendRequest(name);
 		InputText->SetText({});
 		m_HasAsked = true;
+	}
+}
+
+void UiFriendsScreenManager::HandleSubmitted(const std::string& inText)
+{
+	if (!inText.empty()) // a gamepad's player has only looked at it
+	{
+		InputSearchPressed();
 	}
 }
 

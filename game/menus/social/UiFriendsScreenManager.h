@@ -38,6 +38,7 @@ private:
 	void LoadFriendsRequestList();
 	void FriendsListRefreshed();
 	void RequestFriendsRefresh();
+	void HandleSubmitted(const std::string& inText);
 
 	engine::Ref<UiToggleGroup> ToggleGroup;
 	engine::Ref<engine::SceneObject> FriendsTab;

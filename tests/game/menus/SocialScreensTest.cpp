@@ -151,7 +151,7 @@ TEST_F(SocialScreensTest, APlayerIsAskedByHisName)
 
 	m_Backend->On("ExecuteCloudScript:AddFriendRequest", R"({"Result": 3})");
 	field->SetText("abcd");
-	UiManager::OnButtonPressed("SearchFriend");
+	field->OnSubmitted(field->Text()); // with the enter key
 	Play(0.1);
 	EXPECT_EQ(TextOf("Friends/Search/Result"), "Your list or that player's has no more room.");
 }
