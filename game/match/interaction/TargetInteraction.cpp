@@ -5,12 +5,15 @@
 #include "engine/core/Scene.h"
 #include "engine/core/Time.h"
 #include "engine/maths/Scalar.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
 #include "game/backend/title/PassiveBonus.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/records/PlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
+#include "game/core/scene/Physics.h"
 #include "game/defs/match/MultiplayerDefs.h"
 #include "game/match/bots/GameModeAIManager.h"
 #include "game/match/interaction/ITargetedObject.h"
@@ -285,7 +288,24 @@ bool TargetInteraction::IsInRange(const ClientWatchInfo& inInfo) const
 	// The nearer it is, the more a step aside turns it out of view.
 	const Vector3 line = target - eyes;
 	const float turn = std::asin(std::min(leeway / std::max(line.Length(), leeway + 0.001f), 1.0f));
-	return engine::Dot(line.Normalized(), view) > std::cos(m_HalfSector + turn);
+	return engine::Dot(line.Normalized(), view) > std::cos(m_HalfSector + turn) && !IsWallBetween(eyes, target);
+}
+
+// Nobody reaches through a wall, not even to what stands right behind it.
+bool TargetInteraction::IsWallBetween(const Vector3& inEyes, const Vector3& inTarget) const
+{
+	constexpr float SURROUNDINGS = 0.7f; // metres, in which things belong to the target
+	const Vector3 way = inTarget - inEyes;
+	const float length = way.Length() - SURROUNDINGS;
+	if (length <= 0.0f)
+	{
+		return false;
+	}
+	const engine::SceneObject* thing = Holder().Parent();
+	const auto hits = engine::PhysicsWorld::RaycastAll({inEyes, way}, length, Physics::StaticObjects);
+	return std::any_of(hits.begin(), hits.end(), [thing](const engine::RayHit& inHit) {
+		return thing == nullptr || !inHit.Collider->Holder().IsBelow(*thing);
+	});
 }
 
 void TargetInteraction::Start(ClientWatchInfo& outInfo)

@@ -65,6 +65,7 @@ private:
 	// --- The frame's look at one of them ---
 	void Check(ClientWatchInfo& outInfo);
 	bool IsInRange(const ClientWatchInfo& inInfo) const;
+	bool IsWallBetween(const engine::Vector3& inEyes, const engine::Vector3& inTarget) const;
 	bool WantsIt(ClientWatchInfo& outInfo) const;
 	void Start(ClientWatchInfo& outInfo);
 	void Continue(ClientWatchInfo& outInfo);

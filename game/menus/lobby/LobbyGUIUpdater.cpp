@@ -85,6 +85,12 @@ void LobbyGUIUpdater::HandleCreated()
 	m_OwnBannerColor = m_ImageTeamHeisters->Color();
 	m_OtherBannerColor = m_ImageTeamEnforcers->Color();
 	ClearData();
+	UiManager::OnBackPressed.Add(this, &LobbyGUIUpdater::HandleBack);
+}
+
+void LobbyGUIUpdater::HandleDestroyed()
+{
+	UiManager::OnBackPressed.Remove(this, &LobbyGUIUpdater::HandleBack);
 }
 
 void LobbyGUIUpdater::ClearData()
@@ -242,6 +248,15 @@ void LobbyGUIUpdater::UpdateData(const Players& inPlayers, const std::string& in
 void LobbyGUIUpdater::OnBackButton()
 {
 	OnLeave();
+}
+
+// The screen outlives its time on the display.
+void LobbyGUIUpdater::HandleBack()
+{
+	if (UiManager::IsVisible("Lobby"))
+	{
+		OnBackButton();
+	}
 }
 
 void LobbyGUIUpdater::Describe(engine::TypeDescription& outType)

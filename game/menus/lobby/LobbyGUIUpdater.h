@@ -33,6 +33,7 @@ public:
 	using Players = schema::ObjectArray<BO_LobbyObject, 8>;
 
 	void HandleCreated() override;
+	void HandleDestroyed() override;
 
 	void ClearData();
 	// Where the search for a match stands.
@@ -49,13 +50,14 @@ public:
 	// Of the bots only so many are shown.
 	void UpdateData(const Players& inPlayers, const std::string& inLocalPlayFabId, int inVisibleBots);
 
-	// For the screen's back button: the player does not want to wait any longer.
+	// For the screen's back button, and the key: the player does not want to wait any longer.
 	void OnBackButton();
 	engine::Event<> OnLeave;
 
 	static void Describe(engine::TypeDescription& outType);
 
 private:
+	void HandleBack();
 	engine::Task ShowMapPicture(std::string inMap);
 	void SetFlares(MultiplayerDefs::Side inLocalSide);
 	void UpdateBanners(MultiplayerDefs::Side inLocalSide);

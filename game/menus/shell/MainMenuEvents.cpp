@@ -160,6 +160,11 @@ const MainMenuManager::Actions& MainMenuManager::BackActions()
 	    {"InfamyUnlockInfo", toMainMenu},
 	    {"PlayerProfile", toMainMenu},
 	    {"LoadoutMain", toMainMenu},
+	    {"RankInfo", // that is a page of the profile's
+	     [](Menu& m) {
+		     m.OnButtonClicks("OpenPlayerProfile");
+		     PlayBackSound();
+	     }},
 	    {"InfamyDailyInfo", [](Menu&) { Messenger<>::Broadcast(Messages::InfamyDailyClose); }},
 	    {"ItemInfo", [](Menu& m) { With<UiItemInfo>(m, [](UiItemInfo& i) { i.CloseItemInfo(); }); }},
 	    {"MainMenu",

@@ -105,6 +105,20 @@ TEST_P(MapsTest, WhoeverUsesADrillHasItBeforeHim)
 	}
 }
 
+TEST_P(MapsTest, NobodyReachesADrillThroughTheWallBehindItsSafe)
+{
+	Human heister = AddHuman("Robin", MultiplayerDefs::Side::SideRed);
+	for (Drill* drill : engine::FindComponents<Drill>())
+	{
+		drill->SetState(Drill::DrillState::Waiting);
+		const SceneObject& place = drill->Holder();
+		heister.Body->SetPose(place.Position() + place.Forward() * 2.2f,
+		                      place.Rotation() * engine::Quaternion::FromEuler({0.0f, 180.0f, 0.0f}));
+		Run(0.1);
+		EXPECT_FALSE(heister.Data->IsUsingTarget()) << place.Parent()->Name();
+	}
+}
+
 TEST_P(MapsTest, LampsFlashWhileADrillWorksAndWhileTheVaultStandsOpen)
 {
 	const auto drills = engine::FindComponents<Drill>();

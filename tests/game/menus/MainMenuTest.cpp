@@ -206,6 +206,10 @@ TEST_F(MainMenuTest, TheBackKeyLeadsHomeFromEachScreen)
 		menu.OnBackButtonPressed();
 		EXPECT_TRUE(menu.IsScreenOpen("MainMenu")) << screen;
 	}
+	menu.StarScreen("RankInfo");
+	menu.OnBackButtonPressed();
+	EXPECT_TRUE(menu.IsScreenOpen("PlayerProfile")) << "where the ranks are asked for";
+	menu.OnBackButtonPressed();
 	menu.OnBackButtonPressed();
 	EXPECT_EQ(CountNotices(), 1u) << "whether he wants to leave";
 	menu.OnBackButtonPressed();

@@ -131,6 +131,21 @@ TEST_F(LobbyGUITest, GivesEveryPlayerACardOnHisSide)
 	}
 }
 
+TEST_F(LobbyGUITest, TheBackKeyLeavesItWhileItIsShown)
+{
+	struct Counter
+	{
+		int Times = 0;
+		void Add() { ++Times; }
+	} left;
+	m_Lobby->OnLeave.Add(&left, &Counter::Add);
+	UiManager::OnBackPressed();
+	EXPECT_EQ(left.Times, 1);
+	UiManager::Hide("Lobby", true);
+	UiManager::OnBackPressed();
+	EXPECT_EQ(left.Times, 1) << "the match has begun";
+}
+
 TEST_F(LobbyGUITest, WritesTimesRanksAndTheLevel)
 {
 	m_Lobby->UpdateElapsedTime(4.6f);
