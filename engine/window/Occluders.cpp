@@ -95,13 +95,15 @@ void Occluders::AddBox(const SceneObject& inObject)
 			return;
 		}
 		const Vector3 direction = whole * (1.0f / length);
-		axes[i] = direction * (length - MARGIN);
+		// All of it has to speak of the smaller box: seen from the skin between both, it would hide half of the world.
+		const float reach = length - MARGIN;
+		axes[i] = direction * reach;
 		const float along = Dot(m_Eye - center, direction);
-		if (std::abs(along) > length)
+		if (std::abs(along) > reach)
 		{
 			front[i] = along > 0.0f ? 1 : -1;
 			const Vector3 outwards = direction * static_cast<float>(front[i]);
-			space.Add(outwards, center + outwards * (length - MARGIN));
+			space.Add(outwards, center + outwards * reach);
 			isFarEnough = isFarEnough || std::abs(along) > length + LEAST_DISTANCE;
 		}
 	}

@@ -9,6 +9,7 @@
 #include "engine/render/Font.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
+#include "engine/render/OcclusionPortal.h"
 #include "engine/render/PostProcessing.h"
 #include "engine/render/RenderQuality.h"
 #include "engine/render/RenderSettings.h"
@@ -221,6 +222,24 @@ TEST_F(DrawDeviceTest, LeavesOutOnlyWhatAWallHidesWholly)
 		Frame::Run(0.0);
 		EXPECT_EQ(DrawDevice::Current()->Statistics().Triangles, one.IsDrawn ? 24 : 12)
 		    << one.Place.X << " " << one.Place.Y << " " << one.Place.Z;
+	}
+}
+
+// Who stands in a doorway has the wall above and beside him, and sees both rooms.
+TEST_F(DrawDeviceTest, AWallHidesNothingFromWhoStandsInItsPlane)
+{
+	SceneObject& eye = SceneObject::Create("Eye");
+	eye.AddComponent<Camera>();
+	SceneObject& wall = SceneObject::Create("Wall");
+	wall.SetLocalScale({0.15f, 3.6f, 20.0f});
+	wall.AddComponent<OcclusionPortal>();
+	CreateBox({}, GREEN).Holder().SetPosition({4.0f, 0.0f, 4.0f});
+	eye.SetRotation(Quaternion::FromEuler({0.0f, 45.0f, 0.0f}));
+	for (const float x : {0.0f, 0.03f, 0.06f, 0.07f, 0.08f, 0.2f})
+	{
+		wall.SetPosition({-x, 0.0f, 11.0f});
+		Frame::Run(0.0);
+		EXPECT_EQ(DrawDevice::Current()->Statistics().Triangles, 12) << x;
 	}
 }
 
