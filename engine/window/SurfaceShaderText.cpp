@@ -182,10 +182,10 @@ void main()
 #endif
 	gl_Position = u_ViewProjection * vec4(world, 1.0);
 #ifdef HELD
-	// The weapon in hand has a field of view of its own, and keeps to the front of the depth range so that it does
-	// not reach into walls.
+	// The weapon in hand has a field of view of its own. It keeps to the very front of the depth range, as the eye
+	// comes within a hand's breadth of pillars and frames, which would cut it off.
 	gl_Position.xy *= u_Extra[0].z;
-	gl_Position.z = mix(-gl_Position.w, gl_Position.z, u_Extra[0].w);
+	gl_Position.z = mix(-gl_Position.w, gl_Position.z, pow(u_Extra[0].w, 8.0));
 #endif
 #ifdef ADDED_LIGHT
 	vec3 color = a_InstanceColor.rgb;
