@@ -234,10 +234,10 @@ TEST_F(SafesTest, TimeAndPriceOfARunningDrill)
 		std::int64_t Left;
 		int Cost;
 		const char* Text;
-	} cases[] = {{59'999, 0, "0 min 59 s"},
-	             {10 * MINUTE + 59'000, 1, "10 min 59 s"},
-	             {11 * MINUTE + 500, 2, "11 min 0 s"},
-	             {60 * MINUTE + 500, 6, "1 h 0 min"},
+	} cases[] = {{59'999, 0, "0 min 59 s"}, // some of the second passes before it is read
+	             {10 * MINUTE + 59'900, 1, "10 min 59 s"},
+	             {11 * MINUTE + 900, 2, "11 min 0 s"},
+	             {60 * MINUTE + 900, 6, "1 h 0 min"},
 	             {-1, 0, "0 min 0 s"}};
 	for (const auto& c : cases)
 	{
