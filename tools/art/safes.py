@@ -105,7 +105,7 @@ def seam(model, kind, light):
 
 
 def loot(model, kind, level):
-    """More of it in the better ones: bundles of notes, bars of gold, a few cards that stick out."""
+    """More of it in the better ones: bundles of notes, and bars of gold in all but the simplest."""
     width, floor, shelf = kind.size - 2 * WALL, 0.07 + WALL + 0.01, 0.07 + kind.size / 2 + 0.013
     draw = np.random.default_rng(level + 3)
     for number in range(3 + level * 2):
@@ -113,7 +113,7 @@ def loot(model, kind, level):
         with model.pen(at=((column - 1.5) * width * 0.22, floor + 0.03 + row * 0.062, -0.12 + draw.uniform(-0.02, 0.02)), turned=turn(y=draw.uniform(-8, 8))):
             model.box((0, 0, 0), (0.14, 0.058, 0.3), BANKNOTE, bevel=0.004)
             model.box((0, 0, 0), (0.145, 0.062, 0.05), BAND)
-    for number in range(1 + level * 3):
+    for number in range(1 + level * 3 if level else 0):
         column, row = number % 4, number // 4
         with model.pen(at=((column - 1.5) * width * 0.23 + (row % 2) * 0.02, shelf + 0.028 + row * 0.056, -0.08), turned=turn(y=90)):
             model.slab([(-0.06, -0.028), (0.06, -0.028), (0.045, 0.028), (-0.045, 0.028)], 0.24, GOLD, bevel=0.006) if row < 4 else None

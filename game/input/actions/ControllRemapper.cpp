@@ -42,27 +42,18 @@ struct AxisLabels
 	const char* Positive;
 	const char* Negative;
 };
-// Our own numbering has each trigger by itself as axes 9 and 10; axis 3 is both of them.
-constexpr AxisLabels XBOX_PC_AXES[] = {{"[LS RIGHT]", "[LS LEFT]"},
-                                       {"[LS DOWN]", "[LS UP]"},
-                                       {"[LT]", "[RT]"},
-                                       {"[RS RIGHT]", "[RS LEFT]"},
-                                       {"[RS DOWN]", "[RS UP]"},
-                                       {"[PAD RIGHT]", "[PAD LEFT]"},
-                                       {"[PAD UP]", "[PAD DOWN]"},
-                                       {"[8+]", "[8-]"},
-                                       {"[LT]", "[9-]"},
-                                       {"[RT]", "[10-]"}};
-constexpr AxisLabels XBOX_ANDROID_AXES[] = {{"[LS RIGHT]", "[LS LEFT]"},
-                                            {"[LS DOWN]", "[LS UP]"},
-                                            {"[RS RIGHT]", "[RS LEFT]"},
-                                            {"[RS DOWN]", "[RS UP]"},
-                                            {"[PAD RIGHT]", "[PAD LEFT]"},
-                                            {"[PAD DOWN]", "[PAD UP]"},
-                                            {"[7+]", "[7-]"},
-                                            {"[8+]", "[8-]"},
-                                            {"[LT]", "[9-]"},
-                                            {"[RT]", "[10-]"}};
+// The same on phones, as the window counts them alike everywhere. Each trigger is by itself as axes 9 and 10; axis 3 is
+// both of them.
+constexpr AxisLabels XBOX_AXES[] = {{"[LS RIGHT]", "[LS LEFT]"},
+                                    {"[LS DOWN]", "[LS UP]"},
+                                    {"[LT]", "[RT]"},
+                                    {"[RS RIGHT]", "[RS LEFT]"},
+                                    {"[RS DOWN]", "[RS UP]"},
+                                    {"[PAD RIGHT]", "[PAD LEFT]"},
+                                    {"[PAD UP]", "[PAD DOWN]"},
+                                    {"[8+]", "[8-]"},
+                                    {"[LT]", "[9-]"},
+                                    {"[RT]", "[10-]"}};
 constexpr AxisLabels NIMBUS_AXES[] = {
     {"[LS RIGHT]", "[LS LEFT]"}, {"[LS DOWN]", "[LS UP]"}, {"[RS RIGHT]", "[RS LEFT]"},
     {"[RS DOWN]", "[RS UP]"},    {"[DPad UP]", "[5-]"},    {"[DPad RIGHT]", "[6-]"},
@@ -163,23 +154,17 @@ void ControllRemapper::HandleCreated()
 			m_AxesDescription[m_AxisName + std::to_string(-(i + 1))] = inAxes[i].Negative;
 		}
 	};
-	switch (engine::Device::Facts().Platform)
+	const engine::Platform platform = engine::Device::Facts().Platform;
+	if (platform == engine::Platform::Ios)
 	{
-	case engine::Platform::Ios:
 		choose(NIMBUS_BUTTONS, NIMBUS_AXES);
 		Log::Information("NIMBUS CONTROL LOAD Dictionary");
-		break;
-	case engine::Platform::Android:
-		choose(XBOX_BUTTONS, XBOX_ANDROID_AXES);
-		Log::Information("ANDROID XBOX CONTROL LOAD Dictionary");
-		break;
-	default:
-		choose(XBOX_BUTTONS, XBOX_PC_AXES);
-		Log::Information(engine::Device::Facts().Platform == engine::Platform::Windows
-		                     ? "XBOX PC CONTROL LOAD Dictionary"
-		                     : "Load Default XBOX PC Dictionary");
-		break;
+		return;
 	}
+	choose(XBOX_BUTTONS, XBOX_AXES);
+	Log::Information(platform == engine::Platform::Android   ? "ANDROID XBOX CONTROL LOAD Dictionary"
+	                 : platform == engine::Platform::Windows ? "XBOX PC CONTROL LOAD Dictionary"
+	                                                         : "Load Default XBOX PC Dictionary");
 }
 
 void ControllRemapper::SetButtonsLabels()
@@ -260,11 +245,11 @@ std::string ControllRemapper::NameOnGamepad(KeyCode inKey)
 
 std::string ControllRemapper::NameOnGamepad(const std::string& inAxis, int inMultiplier)
 {
-	for (int i = 0; i < static_cast<int>(std::size(XBOX_PC_AXES)); ++i)
+	for (int i = 0; i < static_cast<int>(std::size(XBOX_AXES)); ++i)
 	{
 		if (inAxis == "Joy1 Axis " + std::to_string(i + 1))
 		{
-			const std::string label = inMultiplier < 0 ? XBOX_PC_AXES[i].Negative : XBOX_PC_AXES[i].Positive;
+			const std::string label = inMultiplier < 0 ? XBOX_AXES[i].Negative : XBOX_AXES[i].Positive;
 			return label.substr(1, label.size() - 2);
 		}
 	}

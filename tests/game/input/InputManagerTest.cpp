@@ -1,4 +1,5 @@
 #include "game/characters/records/PlayerGameData.h"
+#include "game/input/actions/ControllRemapper.h"
 #include "game/player/control/InputManager_Wrapper.h"
 #include "game/settings/controls/Controlls.h"
 #include "game/settings/options/SettingsManager.h"
@@ -403,6 +404,19 @@ TEST_F(InputManagerTest, AGamepadServesWithEveryProfile)
 			EXPECT_TRUE(control.JoyStickAxis1().empty() || GAMEPAD_AXES.contains(control.JoyStickAxis1()))
 			    << profile << " " << control.ToString();
 		}
+	}
+}
+
+TEST_F(InputManagerTest, SticksHaveTheSameNamesOnAPhone)
+{
+	for (const engine::Platform platform : {engine::Platform::Linux, engine::Platform::Android})
+	{
+		engine::Device::Facts().Platform = platform;
+		Controlls::LoadDefaultControls();
+		const ControllRemapper& remapper = SceneObject::Create("Remapper").AddComponent<ControllRemapper>();
+		EXPECT_EQ(remapper.FindButtonLabel(Action::AimUp), "[RS UP]");
+		EXPECT_EQ(remapper.FindButtonLabel(Action::AimLeft), "[RS LEFT]");
+		EXPECT_EQ(remapper.FindButtonLabel(Action::Turn180Right), "[PAD RIGHT]");
 	}
 }
 
