@@ -266,7 +266,8 @@ Selectable* FindInList(const Place& inPlace)
 	bool isSeen = false;
 	for (Selectable* element : Selectable::AllRunning())
 	{
-		if (!inPlace.List || !element->Holder().IsBelow(*inPlace.List) || !CanBeSelected(*element))
+		const SceneObject* parent = element->Holder().Parent(); // the list itself may be a button
+		if (!inPlace.List || parent == nullptr || !parent->IsBelow(*inPlace.List) || !CanBeSelected(*element))
 		{
 			continue;
 		}
@@ -285,7 +286,12 @@ Selectable* FindInList(const Place& inPlace)
 Selectable* FindAgain(const Place& inPlace)
 {
 	Selectable* element = inPlace.Element.Get();
-	return element != nullptr && element->IsRunning() && CanBeReached(*element) ? element : FindInList(inPlace);
+	if (element == nullptr || !element->IsRunning() || !CanBeSelected(*element))
+	{
+		return FindInList(inPlace);
+	}
+	// When something lies over it, that comes first, and not what the list has beside it.
+	return element->IsInReach() ? element : CanBeScrolledTo(*element, *element) ? FindInList(inPlace) : nullptr;
 }
 
 // Where the player was before another screen came, if that one is gone again.

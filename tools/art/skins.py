@@ -66,7 +66,7 @@ def save_weapon_skin(number, *dyes):
     name, dyed = f"Weapon_{number}", "<Keywords><Item>DYED</Item></Keywords>"
     save_picture_of(name, *dyes)
     save_material(name, name, dyed)
-    save_material("Held" + name, name, dyed + '<Floats><Item Name="_FOVMultiplier" Value="1.1"/><Item Name="_ZCompress" Value="0.1"/></Floats>')
+    save_material("Held" + name, name, dyed + '<Floats><Item Name="_FOVMultiplier" Value="1.1"/><Item Name="_ZCompress" Value="0.85"/></Floats>')
 
 
 ARMOUR_SKINS = {

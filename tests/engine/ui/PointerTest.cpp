@@ -348,30 +348,32 @@ TEST_F(PointerTest, AGamepadGoesBackToWhereItWasBeforeAMessage)
 	m_Player.PlugGamepad(1, "Pad").Press(GamepadKey(1, 3), 0.05);
 	Play();
 	Show(R"(<Object name="Large"><UiRect Position="0 200" Size="600 100"/><Image/><Button/></Object>)"
-	     R"(<Object name="Rules"><UiRect Position="0 -200" Size="200 50"/><Image/><Button/></Object>)"
-	     R"(<Object name="Message" active="false"><UiRect Size="800 600"/><Image/>)"
-	     R"(<Object name="Ok"><UiRect Size="100 50"/><Image/><Button/></Object></Object>)");
+	     R"(<Object name="Row"><UiRect Position="0 -200" Size="1000 50"/><HorizontalLayout/>)"
+	     R"(<Object name="News"><UiRect Size="200 50"/><Image/><Button/></Object>)"
+	     R"(<Object name="Rules"><UiRect Size="200 50"/><Image/><Button/></Object></Object>)"
+	     R"(<Object name="Message" active="false"><UiRect Size="600 600"/><Image/>)"
+	     R"(<Object name="Ok"><UiRect Size="300 50"/><Image/><Button/></Object></Object>)");
 	const auto wait = [] {
 		for (int i = 0; i < 60; ++i)
 		{
 			Frame::Run(1.0 / 60.0);
 		}
 	};
-	Get<Button>("Rules").Select();
+	Get<Button>("Row/Rules").Select();
 	wait();
 	m_Screen->Find("Message")->SetActive(true);
 	wait();
 	EXPECT_TRUE(Get<Button>("Message/Ok").IsSelected());
 	m_Screen->Find("Message")->SetActive(false);
 	wait();
-	EXPECT_TRUE(Get<Button>("Rules").IsSelected());
+	EXPECT_TRUE(Get<Button>("Row/Rules").IsSelected());
 
 	m_Screen->Find("Message")->SetActive(true);
 	Get<Button>("Message/Ok").Select(); // itself, as dialogs do
 	wait();
 	m_Screen->Find("Message")->SetActive(false);
 	wait();
-	EXPECT_TRUE(Get<Button>("Rules").IsSelected());
+	EXPECT_TRUE(Get<Button>("Row/Rules").IsSelected());
 }
 
 TEST_F(PointerTest, AGamepadKeepsItsPlaceInAListThatIsFilledAnew)
@@ -416,6 +418,23 @@ TEST_F(PointerTest, AGamepadKeepsItsPlaceInAListThatIsFilledAnew)
 
 	list.Children()[2]->GetComponent<Button>()->SetInteractable(false); // sold
 	EXPECT_EQ(place(), 1) << "he goes on beside it";
+}
+
+TEST_F(PointerTest, AGamepadGoesOnWithinARowThatIsAButtonItself)
+{
+	m_Player.PlugGamepad(1, "Pad").Press(GamepadKey(1, 3), 0.05);
+	Play();
+	Show(R"(<Object name="Row"><UiRect Size="600 100"/><Image/><Button/><HorizontalLayout/>
+		<Object name="Sell"><UiRect Size="100 80"/><Image/><Button/></Object>
+		<Object name="Wear"><UiRect Size="100 80"/><Image/><Button/></Object></Object>)");
+	Get<Button>("Row/Sell").Select();
+	Frame::Run(0.02);
+	Get<Button>("Row/Sell").SetInteractable(false);
+	for (int i = 0; i < 60; ++i)
+	{
+		Frame::Run(1.0 / 60.0);
+	}
+	EXPECT_TRUE(Get<Button>("Row/Wear").IsSelected());
 }
 
 TEST_F(PointerTest, AGamepadGoesOnToWhatAListOffersForItsItem)
