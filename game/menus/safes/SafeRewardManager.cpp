@@ -71,6 +71,7 @@ void SafeRewardManager::Describe(engine::TypeDescription& outType)
 	outType.Field("Cash", &SafeRewardManager::Cash);
 	outType.Field("Gold", &SafeRewardManager::Gold);
 	outType.Field("GoldObject", &SafeRewardManager::GoldObject);
+	outType.Field("GoOnHint", &SafeRewardManager::GoOnHint);
 	outType.Field("MenuStage", &SafeRewardManager::MenuStage);
 	outType.Operation("SceneLoaded", &SafeRewardManager::SceneLoaded);
 }
@@ -186,8 +187,9 @@ void SafeRewardManager::HandleUpdate()
 		return;
 	}
 	_touchDelay += std::min(engine::Time::Delta(), LONGEST_GLANCE);
-	if (UiManager::AreClicksDisabled() ||
-	    _touchDelay < static_cast<float>(_receivedCards->ReceivedCards.size()) * TAP_SECONDS_A_CARD || !WantsOn())
+	const bool isDealt = _touchDelay >= static_cast<float>(_receivedCards->ReceivedCards.size()) * TAP_SECONDS_A_CARD;
+	GoOnHint->SetActive(isDealt);
+	if (UiManager::AreClicksDisabled() || !isDealt || !WantsOn())
 	{
 		return;
 	}
@@ -209,6 +211,7 @@ void SafeRewardManager::ShowRewards()
 	Cash->SetText(GainText(_receivedCards->NumCash));
 	Gold->SetText(GainText(_receivedCards->NumGold));
 	GoldObject->SetActive(_receivedCards->NumGold > 0);
+	GoOnHint->SetActive(false);
 	ShowCards();
 	CurrencyCanvas->SetAlpha(0.0f);
 	engine::Tween::Number(0.0f, 1.0f, 0.2, [canvas = CurrencyCanvas](float inAlpha) { canvas->SetAlpha(inAlpha); })

@@ -57,6 +57,7 @@ private:
 	engine::Ref<engine::Label> Cash;
 	engine::Ref<engine::Label> Gold;
 	engine::Ref<engine::SceneObject> GoldObject;
+	engine::Ref<engine::SceneObject> GoOnHint; // shown as soon as a tap leads back
 	// What stands behind the menu's screens, and would only be drawn under the safe.
 	engine::Ref<engine::SceneObject> MenuStage;
 

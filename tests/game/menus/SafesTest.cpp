@@ -118,9 +118,11 @@ protected:
 		ASSERT_TRUE(RunUntil([] { return UiManager::IsVisible("SafeReward") && CountCards() > 0; }, 12.0));
 		EXPECT_GE(CountCards(), inLeastCards);
 		EXPECT_LT(PurseAmount(), Cash()) << "the safe's money lies beside the cards";
+		EXPECT_FALSE(Find("SafeReward/Hint")->IsActive()) << "no tap leads on yet";
 		TapBesideAll();
 		EXPECT_TRUE(UiManager::IsVisible("SafeReward")) << "the cards are still being dealt";
 		RunSeconds(3.0);
+		EXPECT_TRUE(Find("SafeReward/Hint")->IsActive());
 		inHasGamepad ? GoOnByGamepad() : TapBesideAll();
 		RunSeconds(0.8);
 		EXPECT_EQ(PurseAmount(), Cash());
