@@ -4,6 +4,7 @@
 #include "engine/core/Unicode.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Layout.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/text/TextBase.h"
@@ -176,6 +177,7 @@ void TrackedHintHUD::IconUpdate(const Vector3& inPosition, const engine::Camera&
 	{
 		// Over the ammunition, beside the thumbs' buttons, and never cut.
 		const Vector2 size = ScreenSize();
+		engine::Layout::Rebuild(*m_Root); // it may have just got another text
 		const float side = 0.5f * PlaceOnScreen(*m_Root).Width + size.X * HINT_SIDE;
 		const Vector2 place{std::clamp(point.X, side, std::max(side, size.X - side - ThumbRoom())),
 		                    std::clamp(point.Y, size.Y * HINT_BOTTOM, size.Y * HINT_TOP)};

@@ -7,6 +7,7 @@
 #include "engine/core/Scene.h"
 #include "engine/core/Unicode.h"
 #include "engine/input/Input.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/NamedButton.h"
@@ -61,6 +62,7 @@ void TutorialManager::HandleEnabled()
 	Messenger<bool, int>::AddListener(Messages::UserNameChanged, {this, &TutorialManager::UserNameChanged});
 	Messenger<bool>::AddListener(Messages::MenuTutorialIsActive, {this, &TutorialManager::MenuTutorialIsActive});
 	InputText->OnValueChanged.Add(this, &TutorialManager::InputBoxChanged);
+	InputText->OnEndEdit.Add(this, &TutorialManager::HandleLeft);
 	InputText->OnSubmitted.Add(this, &TutorialManager::HandleSubmitted);
 	OkButton->OnClicked.Add(this, &TutorialManager::SendNewName);
 }
@@ -78,6 +80,7 @@ void TutorialManager::HandleDisabled()
 	if (InputText && OkButton)
 	{
 		InputText->OnValueChanged.Remove(this, &TutorialManager::InputBoxChanged);
+		InputText->OnEndEdit.Remove(this, &TutorialManager::HandleLeft);
 		InputText->OnSubmitted.Remove(this, &TutorialManager::HandleSubmitted);
 		OkButton->OnClicked.Remove(this, &TutorialManager::SendNewName);
 	}
@@ -104,6 +107,15 @@ void TutorialManager::InputBoxChanged(const std::string& inText)
 		}
 	}
 	FeedbackText->SetText({});
+}
+
+// With a gamepad nothing else is to be done here, and the next press shall bring a name.
+void TutorialManager::HandleLeft(const std::string& inText)
+{
+	if (inText.empty() && engine::Input::UsesGamepad() && engine::EventSystem::Selected() == &InputText->Holder())
+	{
+		AskAgain();
+	}
 }
 
 void TutorialManager::HandleSubmitted(const std::string&)

@@ -26,6 +26,7 @@ public:
 
 	// --- The name ---
 	void InputBoxChanged(const std::string& inText);
+	void HandleLeft(const std::string& inText);
 	void HandleSubmitted(const std::string& inText);
 	void SendNewName();
 	void UserNameChanged(bool inIsChanged, int inErrorCode);

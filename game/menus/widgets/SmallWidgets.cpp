@@ -39,21 +39,23 @@ void OnlyWithTouch::HandleEnabled()
 void PartsForDevice::HandleUpdate()
 {
 	const bool hasKeys = !engine::Device::IsMobile();
-	const bool usesGamepad = engine::Input::UsesGamepad();
-	for (const engine::Ref<engine::SceneObject>& part : ForMouse)
-	{
-		part->SetActive(hasKeys && !usesGamepad);
-	}
-	for (const engine::Ref<engine::SceneObject>& part : ForGamepad)
-	{
-		part->SetActive(hasKeys && usesGamepad);
-	}
+	const bool usesGamepad = hasKeys && engine::Input::UsesGamepad();
+	const auto show = [](const std::vector<engine::Ref<engine::SceneObject>>& inParts, bool inIsShown) {
+		for (const engine::Ref<engine::SceneObject>& part : inParts)
+		{
+			part->SetActive(inIsShown);
+		}
+	};
+	show(ForMouse, hasKeys && !usesGamepad);
+	show(ForGamepad, usesGamepad);
+	show(UnlessGamepad, !usesGamepad);
 }
 
 void PartsForDevice::Describe(engine::TypeDescription& outType)
 {
 	outType.Field("ForMouse", &PartsForDevice::ForMouse);
 	outType.Field("ForGamepad", &PartsForDevice::ForGamepad);
+	outType.Field("UnlessGamepad", &PartsForDevice::UnlessGamepad);
 }
 
 void PseudoLinker::HandleUpdate()

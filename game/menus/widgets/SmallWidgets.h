@@ -50,8 +50,8 @@ public:
 	void HandleEnabled() override;
 };
 
-// What is said only to those who play with keys and mouse, or only to those with a gamepad. Players change between them
-// while they read.
+// What is said only to those who play with keys and mouse, only to those with a gamepad, or to all but them. Players
+// change between them while they read.
 class PartsForDevice final : public engine::Component
 {
 public:
@@ -63,6 +63,7 @@ public:
 private:
 	std::vector<engine::Ref<engine::SceneObject>> ForMouse;
 	std::vector<engine::Ref<engine::SceneObject>> ForGamepad;
+	std::vector<engine::Ref<engine::SceneObject>> UnlessGamepad;
 };
 
 // Where keys and gamepad begin on a screen.

@@ -7,6 +7,7 @@
 #include "engine/ui/UiManager.h"
 #include "engine/ui/UiRect.h"
 #include "game/ai/spawning/RespawnerObjectStatus.h"
+#include "game/characters/health/HumanStatus.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/match/MultiplayerDefs.h"
 #include "game/defs/weapons/WeaponDefs.h"
@@ -365,4 +366,27 @@ TEST_F(MarkersTest, WhoeverHasTakenABagReadsHowToBeRidOfIt)
 	const std::string usual = read(false);
 	EXPECT_THAT(read(true), testing::HasSubstr("VAN"));
 	EXPECT_EQ(read(false), usual);
+}
+
+TEST_F(MarkersTest, TheHintAtASafeIsWholeFromItsFirstPictureOn)
+{
+	PlayerGameData& player = *PlayerGameData::CurrentClient();
+	player.SetMultiplayerSide(Side::SideRed);
+	player.SetHumanState(player.Holder().AddComponent<HumanStatus>());
+	SceneObject& safe = *engine::Template::Load("Heist/StandardSafe").Instantiate();
+	safe.SetPosition({2.0f, 0.0f, 2.0f}); // at the edge of the view
+	Drill& drill = *safe.GetComponentInChildren<Drill>();
+	auto& hint = *Markers->Find("Objectives/Hint")->GetComponent<TrackedHintHUD>();
+	hint.SetTarget(&drill);
+	RunFrame();
+	SceneObject& root = *hint.Holder().Find("Root");
+	ASSERT_FALSE(root.IsActive());
+
+	drill.SetState(Drill::DrillState::Waiting);
+	drill.Vault()->OnRangeChange(true);
+	RunFrame();
+	ASSERT_TRUE(root.IsActive());
+	const engine::Rect place = IndicatorHUDBase::PlaceOnScreen(root);
+	EXPECT_GE(place.X, 0.0f);
+	EXPECT_LE(place.Right(), IndicatorHUDBase::ScreenSize().X);
 }

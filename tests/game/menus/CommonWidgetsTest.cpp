@@ -43,8 +43,8 @@ TEST_F(CommonWidgetsTest, MarksTheSelectedButtonOfARow)
 TEST_F(CommonWidgetsTest, WhatIsSaidFollowsThePlayersDevice)
 {
 	Show(
-	    R"(<PartsForDevice><ForMouse><Item>Mouse</Item></ForMouse><ForGamepad><Item>Pad</Item></ForGamepad></PartsForDevice>
-		<Object name="Mouse"/><Object name="Pad"/>)");
+	    R"(<PartsForDevice><ForMouse><Item>Mouse</Item></ForMouse><ForGamepad><Item>Pad</Item></ForGamepad><UnlessGamepad><Item>Press</Item></UnlessGamepad></PartsForDevice>
+		<Object name="Mouse"/><Object name="Pad"/><Object name="Press"/>)");
 	ScriptedInput player;
 	Input::SetSource(&player);
 	player.PlugGamepad(1, "Pad");
@@ -53,6 +53,7 @@ TEST_F(CommonWidgetsTest, WhatIsSaidFollowsThePlayersDevice)
 		RunSeconds(0.2);
 		EXPECT_EQ(m_Screen->Find("Pad")->IsActive(), inIsGamepad);
 		EXPECT_EQ(m_Screen->Find("Mouse")->IsActive(), !inIsGamepad);
+		EXPECT_EQ(m_Screen->Find("Press")->IsActive(), !inIsGamepad);
 	};
 	expect(GamepadKey(1, 0), true);
 	expect(KeyCode::MouseLeft, false);

@@ -328,7 +328,11 @@ TEST_F(MainMenuTest, WhoHoldsOnlyAGamepadIsOfferedAName)
 	Open();
 	engine::ScriptedInput player;
 	engine::Input::SetSource(&player);
-	player.PlugGamepad(1, "Pad").Wait(0.2).Press(engine::GamepadKey(1, 0), 0.05).Wait(0.2);
+	player.PlugGamepad(1, "Pad").Wait(0.2);
+	for (const int button : {1, 0}) // back changes nothing
+	{
+		player.Press(engine::GamepadKey(1, button), 0.05).Wait(0.2);
+	}
 	const engine::SceneObject& panel = *engine::FindObject("Screen")->Find("SetNameScreen/Panel");
 	const auto* field = panel.Find("Name Field")->GetComponent<engine::InputField>();
 	for (int i = 0; i < 60; ++i)
