@@ -16,6 +16,7 @@
 #include <cstdlib>
 #include <filesystem>
 #include <limits>
+#include <memory>
 #include <random>
 #include <sstream>
 #include <sys/socket.h>
@@ -24,8 +25,6 @@
 
 namespace
 {
-
-constexpr const char* BACKEND_FOLDER = "/backend"; // in the player's
 
 // For somebody who serves web requests on this machine alone.
 int FindFreePort()
@@ -123,7 +122,7 @@ class OwnService
 public:
 	OwnService(const std::string& inFolder, const std::string& inSpeed)
 	    : m_Port(std::to_string(FindFreePort())), m_Speed(inSpeed),
-	      m_Backend({"--backend", "--port", m_Port, "--data", inFolder + BACKEND_FOLDER})
+	      m_Backend({"--backend", "--port", m_Port, "--data", inFolder + "/backend"})
 	{
 		WaitForPort(m_Port);
 		for (const char* name : {"server1", "server2"})
@@ -229,26 +228,45 @@ int WalkByItself(const Options& inOptions)
 	return isWell ? 0 : 1;
 }
 
-// A game that has just been closed gets some seconds to end.
-bool IsPlayedAlready(const std::string& inFolder)
+// Nobody else plays with it meanwhile; none when somebody does. A game that has just been closed gets some seconds to
+// end.
+std::unique_ptr<service::FolderLock> TakeAccount(const std::string& inFolder)
 {
 	constexpr double PATIENCE = 5.0;
 	const double end = engine::Time::Real() + PATIENCE;
-	while (service::FolderLock::IsHeld(inFolder + BACKEND_FOLDER))
+	std::error_code error;
+	std::filesystem::create_directories(inFolder, error);
+	while (true)
 	{
-		if (engine::Time::Real() > end || engine::Application::IsQuitting())
+		try
 		{
-			return true;
+			return std::make_unique<service::FolderLock>(inFolder);
+		}
+		catch (const service::FolderTaken&)
+		{
+			if (engine::Time::Real() > end || engine::Application::IsQuitting())
+			{
+				return nullptr;
+			}
 		}
 		std::this_thread::sleep_for(std::chrono::milliseconds(50));
 	}
-	return false;
 }
 
 int PlayAtWindow(const Options& inOptions)
 {
 	const std::string folder = engine::Storage::Folder();
-	if (IsPlayedAlready(folder))
+	std::unique_ptr<service::FolderLock> account;
+	try
+	{
+		account = TakeAccount(folder);
+	}
+	catch (const service::StorageError& error)
+	{
+		std::fprintf(stderr, "The account cannot be kept: %s\n", error.what());
+		return 1;
+	}
+	if (account == nullptr)
 	{
 		std::fprintf(stderr, "The game is already running with the account in %s. --player starts it with another\n",
 		             folder.c_str());

@@ -36,11 +36,6 @@ std::int64_t ReadPragma(sqlite3* inDatabase, const char* inSql)
 	return value;
 }
 
-std::string LockFile(const std::string& inFolder)
-{
-	return inFolder + "/backend.lock";
-}
-
 // The first thing that is wrong with its pages and tables; empty when all is well.
 std::string DamageIn(sqlite3* inDatabase)
 {
@@ -333,34 +328,22 @@ void Database::BackUp(const std::string& inFile, const std::string& inCopy)
 }
 
 FolderLock::FolderLock(const std::string& inFolder)
-    : m_File(open(LockFile(inFolder).c_str(), O_RDWR | O_CREAT | O_CLOEXEC, S_IRUSR | S_IWUSR))
+    : m_File(open((inFolder + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, S_IRUSR | S_IWUSR))
 {
-	if (m_File < 0 || flock(m_File, LOCK_EX | LOCK_NB) != 0)
+	if (m_File < 0)
 	{
-		const bool isTaken = m_File >= 0;
-		if (isTaken)
-		{
-			close(m_File);
-		}
-		throw StorageError(isTaken ? "another backend has the folder " + inFolder
-		                           : "no file can be made in " + inFolder);
+		throw StorageError("no file can be made in " + inFolder);
+	}
+	if (flock(m_File, LOCK_EX | LOCK_NB) != 0)
+	{
+		close(m_File);
+		throw FolderTaken("another process has the folder " + inFolder);
 	}
 }
 
 FolderLock::~FolderLock()
 {
 	close(m_File);
-}
-
-bool FolderLock::IsHeld(const std::string& inFolder)
-{
-	const int file = open(LockFile(inFolder).c_str(), O_RDONLY | O_CLOEXEC);
-	const bool isHeld = file >= 0 && flock(file, LOCK_SH | LOCK_NB) != 0;
-	if (file >= 0)
-	{
-		close(file);
-	}
-	return isHeld;
 }
 
 } // namespace service

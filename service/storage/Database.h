@@ -133,7 +133,13 @@ private:
 	bool m_IsTurnLost = false;
 };
 
-// The folder belongs to one backend at a time; throws when another one has it.
+class FolderTaken final : public StorageError
+{
+public:
+	using StorageError::StorageError;
+};
+
+// The folder belongs to one process at a time; throws `FolderTaken` when another one has it.
 class FolderLock
 {
 public:
@@ -141,8 +147,6 @@ public:
 	~FolderLock();
 	FolderLock(const FolderLock&) = delete;
 	FolderLock& operator=(const FolderLock&) = delete;
-
-	static bool IsHeld(const std::string& inFolder);
 
 private:
 	int m_File = -1;

@@ -56,11 +56,15 @@ TEST(HostsMistakesTest, TwoServersCannotShareAPort)
 TEST(HostsMistakesTest, AGameThatIsPlayedAlreadyDoesNotBeginAgain)
 {
 	const std::string player = std::filesystem::absolute(engine::Storage::Folder());
-	std::filesystem::create_directories(player + "/backend");
-	const service::FolderLock other(player + "/backend");
+	std::filesystem::create_directories(player);
+	const service::FolderLock other(player);
 	setenv("DISPLAY", ":none", 1);
 	const Outcome game = RunHeist("--player " + player);
 	EXPECT_EQ(game.Status, 1);
 	EXPECT_THAT(game.Output, HasSubstr("The game is already running with the account in " + player));
 	EXPECT_FALSE(std::filesystem::exists(player + "/log.txt")) << "which belongs to the other one";
+
+	const Outcome homeless = RunHeist("--player /proc/nobody");
+	EXPECT_EQ(homeless.Status, 1);
+	EXPECT_THAT(homeless.Output, HasSubstr("no file can be made in /proc/nobody"));
 }
