@@ -21,7 +21,10 @@ constexpr float ABOVE_AMMUNITION = 0.13f;
 constexpr Vector2 AT_BORDER{0.05f, 0.09f};
 constexpr Vector2 IN_SIGHT{0.0275f, 0.065f};
 constexpr Vector2 NAMES{0.045f, 0.025f};
-constexpr float PASSING = 0.055f; // of the screen's width, between the middles of two marks that slide past each other
+// Of the screen's width, between the middles of two marks that slide past each other, and on how much of the way before
+// and behind the other one makes a bow round it.
+constexpr float PASSING = 0.055f;
+constexpr float BOW = 0.0825f;
 
 constexpr Vector2 HEAD{0.3f, 0.6f}; // metres beside and below a name that the names of those behind leave free
 constexpr float NEARER = 1.5f;      // so many times as large is somebody who is clearly nearer
@@ -209,31 +212,33 @@ float FindShift(float inLast, float inMost, const IsFree& inIsFree)
 	return other;
 }
 
-// Towards the middle of the screen, and up from what is not at the border.
-Vector2 Inwards(const Rect& inArea, Vector2 inPoint)
+// Towards the middle of the screen, turning little by little in its corners; up from what is not at the border.
+Vector2 Inwards(const Rect& inArea, Vector2 inPoint, float inCorner)
 {
-	if (inPoint.X <= inArea.X + 1.0f || inPoint.X >= inArea.Right() - 1.0f)
-	{
-		return {inPoint.X < inArea.Center().X ? 1.0f : -1.0f, 0.0f};
-	}
-	return {0.0f, inPoint.Y >= inArea.Top() - 1.0f ? -1.0f : 1.0f};
+	const float corner = std::min({inCorner, 0.4f * inArea.Width, 0.4f * inArea.Height}); // of a very flat window
+	const Vector2 way{std::clamp(inPoint.X, inArea.X + corner, inArea.Right() - corner) - inPoint.X,
+	                  std::clamp(inPoint.Y, inArea.Y + corner, inArea.Top() - corner) - inPoint.Y};
+	return IsAtBorder(inArea, inPoint) ? way * (1.0f / way.Length()) : Vector2{0.0f, 1.0f};
 }
 
 // On its way to another place a mark may have to get past those that came before it.
 Vector2 GoRound(const std::vector<Place>& inPlaces, const Place& inOwn, Vector2 inPoint)
 {
 	const float room = IndicatorHUDBase::ScreenSize().X * PASSING;
-	const Vector2 inwards = Inwards(MarkSpacing::FreeArea(), inPoint);
+	const float length = IndicatorHUDBase::ScreenSize().X * BOW;
+	const Vector2 inwards = Inwards(MarkSpacing::FreeArea(), inPoint, length);
 	Vector2 point = inPoint;
 	for (const Place& other : inPlaces)
 	{
 		const bool isInTheWay = other.Is == Kind::InSight || (other.Is == Kind::Guide && &other < &inOwn);
 		const Vector2 way = point - other.Point;
 		const float in = Dot(way, inwards);
-		const float free = room * room - (way.SquaredLength() - in * in);
-		if (isInTheWay && free > in * in)
+		const float along = (way.SquaredLength() - in * in) / (length * length);
+		// A higher bow over what stands a little farther in.
+		const float left = (room - std::min(in, 0.0f)) * (1.0f - along) - std::max(in, 0.0f);
+		if (isInTheWay && in > -room && left > 0.0f)
 		{
-			point = point + inwards * (std::sqrt(free) - in);
+			point = point + inwards * left;
 		}
 	}
 	return point;

@@ -269,6 +269,29 @@ TEST_F(MarkersTest, AWarningGoesRoundASafesMarkWithoutJumping)
 	}
 }
 
+TEST_F(MarkersTest, AWarningGoesRoundASafesMarkInACornerWithoutJumping)
+{
+	SceneObject& safe = SceneObject::Create("Safe");
+	Markers->Find("Objectives/First")->GetComponent<TrackedObjectiveHUD>()->SetTarget(&safe, {});
+	SceneObject& knife = SceneObject::Create("Knife");
+	IndicatorManagerHUD::Instance()->CreateGrenadeIndicator(knife, 20.0f, WeaponDefs::WeaponID::ThrowingKnife);
+	const SceneObject& warning = Markers->GetComponentInChildren<GrenadeIndicatorHUD>()->Holder();
+	for (const float height : {-3.5f, -3.0f, -2.5f})
+	{
+		safe.SetPosition({-14.0f, height, 10.0f});
+		Vector3 last;
+		for (int step = 0; step <= 1800; ++step)
+		{
+			// Once round the player.
+			const float angle = 0.0035f * static_cast<float>(step);
+			knife.SetPosition({-16.0f * std::cos(angle), -12.0f * std::sin(angle), 6.0f});
+			engine::Frame::Run(1.0 / 60.0);
+			EXPECT_TRUE(step < 5 || Distance(warning.Position(), last) < 60.0f) << height << " " << step;
+			last = warning.Position();
+		}
+	}
+}
+
 TEST_F(MarkersTest, AKnifeWarnsUntilItSticks)
 {
 	SceneObject& knife = SceneObject::Create("Knife");
