@@ -275,6 +275,7 @@ void UiDailyOfferPurchase::Describe(engine::TypeDescription& outType)
 	outType.Field("GreyscaleMaterial", &UiDailyOfferPurchase::GreyscaleMaterial);
 	outType.Operation("Purchase", &UiDailyOfferPurchase::Purchase);
 	outType.Operation("ClosePopup", &UiDailyOfferPurchase::ClosePopup);
+	outType.Operation("BackToOffers", &UiDailyOfferPurchase::BackToOffers);
 }
 
 void UiDailyOfferPurchase::HandleEnabled()
@@ -349,5 +350,13 @@ void UiDailyOfferPurchase::ClosePopup()
 	if (!engine::UiManager::AreClicksDisabled())
 	{
 		engine::UiManager::SendGameEvent("OpenMainMenu");
+	}
+}
+
+void UiDailyOfferPurchase::BackToOffers()
+{
+	if (!engine::UiManager::AreClicksDisabled())
+	{
+		ShopManager::OpenShop_DailyOffers();
 	}
 }

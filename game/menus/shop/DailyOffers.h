@@ -81,7 +81,8 @@ class UiDailyOfferPurchase final : public engine::Component
 public:
 	void SetInfo(const DailyOffer& inOffer);
 	void Purchase();
-	void ClosePopup();
+	void ClosePopup(); // and the shop
+	void BackToOffers();
 
 	void HandleEnabled() override;
 	void HandleDisabled() override;

@@ -155,8 +155,8 @@ TEST_F(ShopScreensTest, OffersOfTheDayAreTakenOnce)
 	ExpectTruth();
 
 	// As the shop shows it when it opens again.
-	ShopManager::OpenShop_DailyOffers();
-	Play();
+	Click("PopupOfferPurchase/Panel/Back");
+	EXPECT_TRUE(engine::UiManager::IsVisible("ShopMain"));
 	for (const char* taken : {"Offer1", "Offer3"})
 	{
 		const SceneObject* button = Find(std::string("ShopMain/Offers/Grid/") + taken + "/Take");
