@@ -335,7 +335,7 @@ void UiDailyOfferPurchase::Purchase()
 	MainMenuManager::PlayButtonSound();
 	PfPlayerData::PurchaseDailyOffer(_offer, _cost);
 	SetAsPurchased();
-	UpgradeBar->AddAmount(_amount);
+	UpgradeBar->CountUp(_item, _amount);
 }
 
 void UiDailyOfferPurchase::SetAsPurchased()

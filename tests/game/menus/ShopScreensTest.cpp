@@ -139,6 +139,18 @@ TEST_F(ShopScreensTest, PricesTellWhetherHeCanPayThem)
 	}
 }
 
+TEST_F(ShopScreensTest, CardsOfANewItemCountTowardsItsSecondLevel)
+{
+	Click("MainMenuBar/Places/Shop");
+	Click("ShopMain/Tabs/Offers");
+	WritableAccount::Player.TokensInventory.Clear();
+	ClickTwice("ShopMain/Offers/Grid/Offer3/Take");
+	EXPECT_EQ(TextAt("PopupOfferPurchase/Panel/Cards/Number"), "0/1");
+	ClickTwice("PopupOfferPurchase/Panel/Buy");
+	RunSeconds(1.0);
+	EXPECT_FALSE(TextAt("PopupOfferPurchase/Panel/Cards/Number").ends_with("/1"));
+}
+
 TEST_F(ShopScreensTest, OffersOfTheDayAreTakenOnce)
 {
 	const Goods before = Present();

@@ -282,6 +282,13 @@ void UiUpgradeBar::SetWithId(const std::string& inItemId)
 	SetAmount(cards, token != nullptr ? CostOf(PfGameData::CardsCost, level, token->Rarity).value_or(cards) : cards);
 }
 
+void UiUpgradeBar::CountUp(const std::string& inItemId, int inAdded)
+{
+	SetWithId(inItemId); // the first cards bring the first level, and the next one asks for more
+	SetAmount(_current - inAdded, _max);
+	AddAmount(inAdded);
+}
+
 void UiUpgradeBar::AddAmount(int inAdded)
 {
 	constexpr double SECONDS = 0.5;

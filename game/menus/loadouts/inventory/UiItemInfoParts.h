@@ -116,6 +116,8 @@ class UiUpgradeBar final : public engine::Component
 public:
 	void SetAmount(int inCurrent, int inMax);
 	void SetWithId(const std::string& inItemId);
+	// Towards what he has now, after he has got so many.
+	void CountUp(const std::string& inItemId, int inAdded);
 	// One after the other.
 	void AddAmount(int inAdded);
 
