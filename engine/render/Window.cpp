@@ -13,7 +13,9 @@ namespace engine
 namespace
 {
 
-std::unique_ptr<WindowLibrary> g_Library;
+// Nothing closes it but Close(). When the display itself goes away, the process ends in the middle of asking it for
+// events, and a window closed then would wait for an answer for ever.
+std::unique_ptr<WindowLibrary>& g_Library = *new std::unique_ptr<WindowLibrary>;
 
 OpenWindowLibraryFunction FindEntry()
 {

@@ -219,15 +219,17 @@ bool IsBetterBeginning(const Rect& inArea, const Rect& inBest)
 	return std::abs(way.Y) > 0.5f * inBest.Height ? way.Y > 0.0f : way.X < 0.0f;
 }
 
-// Where keys and gamepad begin on a screen; by themselves, or because the player means to.
-Selectable* FindBeginning(bool inIsMeant)
+// Where keys and gamepad begin on a screen, or within an element; by themselves, or because the player means to.
+Selectable* FindBeginning(bool inIsMeant, const SceneObject* inWithin = nullptr)
 {
 	Selectable* best = nullptr;
 	Rect bestArea;
 	for (Selectable* element : Selectable::AllRunning())
 	{
 		const Rect area = element->ScreenArea();
-		const bool isAllowed = inIsMeant || element->Navigation().IsBeginning;
+		const bool isAllowed =
+		    (inIsMeant || element->Navigation().IsBeginning) &&
+		    (inWithin == nullptr || (element->Holder().IsBelow(*inWithin) && &element->Holder() != inWithin));
 		if (isAllowed && IsBetterBeginning(area, bestArea) && CanBeReached(*element))
 		{
 			best = element;
@@ -320,7 +322,13 @@ Selectable* FindCover()
 	const auto* list = last != nullptr && last->IsRunning() ? last->GetComponentInParents<ScrollView>() : nullptr;
 	const SceneObject* hit = list != nullptr ? EventSystem::FindAt(last->ScreenArea().Center()) : nullptr;
 	auto* cover = hit != nullptr && hit->IsBelow(list->Holder()) ? hit->GetComponentInParents<Selectable>() : nullptr;
-	return cover != nullptr && cover != last && CanBeReached(*cover) ? cover : nullptr;
+	if (cover == nullptr || cover == last || !CanBeReached(*cover))
+	{
+		return nullptr;
+	}
+	// The whole of it may take back the choice, and the buttons on it are what it is for.
+	Selectable* button = FindBeginning(false, &cover->Holder());
+	return button != nullptr ? button : cover;
 }
 
 void RememberLast()
@@ -428,6 +436,26 @@ Selectable* FindNeighbour(const Selectable& inFrom, Vector2 inDirection)
 	return best;
 }
 
+// What the right stick scrolls, and a direction in which nothing can be selected: the largest list of a screen that
+// hides some of its content. One that holds what is selected scrolls with that.
+ScrollView* FindReading()
+{
+	const Selectable* selected = SelectedElement();
+	ScrollView* largest = nullptr;
+	float size = 0.0f;
+	for (ScrollView* view : FindComponents<ScrollView>())
+	{
+		const Rect area = UiRect::Get(view->Holder()).Local();
+		const bool isHere = selected != nullptr && selected->Holder().IsBelow(view->Holder());
+		if (!isHere && view->HidesSome() && area.Width * area.Height > size)
+		{
+			largest = view;
+			size = area.Width * area.Height;
+		}
+	}
+	return largest;
+}
+
 void Move(Selectable& inElement, Vector2 inDirection, bool inIsNew)
 {
 	State& state = TheState();
@@ -441,6 +469,11 @@ void Move(Selectable& inElement, Vector2 inDirection, bool inIsNew)
 	if (Selectable* next = FindNeighbour(inElement, inDirection))
 	{
 		GoTo(*next);
+	}
+	else if (ScrollView* view = FindReading())
+	{
+		constexpr float NOTCHES = 2.0f;
+		view->Scroll(NOTCHES * (view->IsVertical() ? inDirection.Y : -inDirection.X));
 	}
 }
 
@@ -491,26 +524,6 @@ void StepKeys()
 		state.ShowsSelection = true;
 		element->HandleSubmit();
 	}
-}
-
-// What the right stick scrolls: the largest list of a screen that hides some of its content. One that holds what is
-// selected scrolls with that.
-ScrollView* FindReading()
-{
-	const Selectable* selected = SelectedElement();
-	ScrollView* largest = nullptr;
-	float size = 0.0f;
-	for (ScrollView* view : FindComponents<ScrollView>())
-	{
-		const Rect area = UiRect::Get(view->Holder()).Local();
-		const bool isHere = selected != nullptr && selected->Holder().IsBelow(view->Holder());
-		if (!isHere && view->HidesSome() && area.Width * area.Height > size)
-		{
-			largest = view;
-			size = area.Width * area.Height;
-		}
-	}
-	return largest;
 }
 
 void StepScrolling()

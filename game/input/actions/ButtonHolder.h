@@ -42,6 +42,7 @@ public:
 	std::string m_JoystickAxis2;
 	int m_JoyStickAxisMultiplier2 = 0;
 	bool m_IsEnabled = true;           // whether the input manager reads it at all
+	bool m_IsShown = true;             // its control on the screen, also one that comes later
 	bool m_IsVirtuallyPressed = false; // by code rather than by a device
 
 private:

@@ -145,8 +145,13 @@ InputDefs::ButtonHolder* InputLocking::FindButton(Action inType) const
 void InputLocking::EnableButton(Action inType, bool inIsEnabled)
 {
 	EnableButtonWithoutHidingButtons(inType, inIsEnabled);
-	const InputDefs::ButtonHolder* button = FindButton(inType);
-	if (button != nullptr && button->m_Button)
+	InputDefs::ButtonHolder* button = FindButton(inType);
+	if (button == nullptr)
+	{
+		return;
+	}
+	button->m_IsShown = inIsEnabled;
+	if (button->m_Button)
 	{
 		button->m_Button->SetEnabled(inIsEnabled);
 	}

@@ -198,6 +198,7 @@ void InputManager::RegisterHUDControll(TouchControls::ButtonBase& inButton, Acti
 	if (ButtonHolder* button = GetButton(inType))
 	{
 		button->m_Button = inButton;
+		inButton.SetEnabled(button->m_IsShown);
 	}
 	if (inType == Action::Fire)
 	{

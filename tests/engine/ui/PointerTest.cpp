@@ -336,11 +336,14 @@ TEST_F(PointerTest, AListScrollsWithWhatKeysSelectInIt)
 		EXPECT_EQ(press(KeyCode::DownArrow), next);
 		EXPECT_TRUE(EventSystem::Selected()->GetComponent<Button>()->IsInReach()) << next;
 	}
-	// Beside it, the right stick scrolls what is only read.
+	// Beside it, the right stick scrolls what is only read, and so do directions that lead nowhere else.
 	const float end = Get<ScrollView>("List").VerticalPosition();
 	m_Player.MoveAxis("Joy1 Axis 5", -1.0f, 0.5);
 	Play();
-	EXPECT_GT(Get<ScrollView>("List").VerticalPosition(), end + 0.5f);
+	const float up = Get<ScrollView>("List").VerticalPosition();
+	EXPECT_GT(up, end + 0.5f);
+	EXPECT_EQ(press(KeyCode::DownArrow), "Below");
+	EXPECT_LT(Get<ScrollView>("List").VerticalPosition(), up);
 }
 
 TEST_F(PointerTest, AGamepadGoesBackToWhereItWasBeforeAMessage)
@@ -444,6 +447,9 @@ TEST_F(PointerTest, AGamepadGoesOnToWhatAListOffersForItsItem)
 	Show(R"(<Object name="List"><UiRect Size="700 200"/><Image/><ScrollView/>
 			<Object name="First"><UiRect Position="-200 0" Size="150 150"/><Image/><Button/></Object>
 			<Object name="Second"><UiRect Position="200 0" Size="150 150"/><Image/><Button/></Object>
+			<Object name="Choice" active="false"><UiRect Position="200 0" Size="150 150"/><Image/><Button/>
+				<Object name="Take"><UiRect Position="0 40" Size="100 40"/><Image/><Button/></Object>
+				<Object name="Info"><UiRect Position="0 -40" Size="100 40"/><Image/><Button/></Object></Object>
 			<Object name="Details" active="false"><UiRect Position="200 0" Size="100 40"/><Image/><Button/></Object>
 		</Object>
 		<Object name="Page" active="false"><UiRect Size="900 500"/><Image/>
@@ -460,6 +466,10 @@ TEST_F(PointerTest, AGamepadGoesOnToWhatAListOffersForItsItem)
 	m_Player.Wait(0.1).MoveAxis("Joy1 Axis 6", 1.0f, 0.05).Wait(0.1);
 	Play();
 	ASSERT_TRUE(Get<Button>("List/Second").IsSelected());
+	EXPECT_EQ(show("List/Choice"), "Take") << "the rest of it takes the choice back";
+	m_Screen->Find("List/Choice")->SetActive(false);
+	m_Player.Wait(1.0).Press(GamepadKey(1, 3), 0.05); // back to the item
+	Play();
 	EXPECT_EQ(show("List/Details"), "Details");
 	EXPECT_EQ(show("Page"), "Text") << "a page begins at its own beginning, whatever lies over the old place";
 }

@@ -201,7 +201,7 @@ TEST_F(InputManagerTest, ACategoryOpensWithItsLastOwner)
 	InputLocking& locking = *Manager.InputLocking();
 	TestOwner& first = AddOwner();
 	TestOwner& second = AddOwner();
-	TestButton& fire = AddButton(Action::Fire);
+	const TestButton& fire = AddButton(Action::Fire);
 	std::vector<bool> heard;
 	Manager.RegisterForShootingEnabledEvents([&](bool inIsEnabled) { heard.push_back(inIsEnabled); });
 
@@ -212,8 +212,10 @@ TEST_F(InputManagerTest, ACategoryOpensWithItsLastOwner)
 	Manager.BlockShooting(false, first);
 	EXPECT_FALSE(locking.m_ShootingEnabled.Value());
 	EXPECT_FALSE(fire.IsEnabled());
+	const TestButton& later = AddButton(Action::Fire); // as after the change of sides
+	EXPECT_FALSE(later.IsEnabled());
 	Manager.BlockShooting(false, second);
-	EXPECT_TRUE(fire.IsEnabled());
+	EXPECT_TRUE(later.IsEnabled());
 	EXPECT_THAT(heard, ElementsAre(false, true));
 
 	// An owner that is gone holds its lock until somebody else unlocks.
