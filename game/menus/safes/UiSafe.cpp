@@ -3,6 +3,7 @@
 #include "engine/core/Fields.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Selectable.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/rules/Prices.h"
 #include "game/backend/title/PfGameData.h"
@@ -202,6 +203,7 @@ void UiSafe::SetActives()
 	Locked->SetActive(_state == SafeState::Locked);
 	LockedBg->SetActive(_state == SafeState::Locked);
 	Empty->SetActive(_state == SafeState::Empty);
+	GetComponent<engine::Selectable>()->SetInteractable(_state != SafeState::Empty); // there is nothing to open
 	TapToDrill->SetActive(_state == SafeState::TapToDrill);
 	TapToDrillBg->SetActive(_state == SafeState::TapToDrill);
 }
