@@ -3,6 +3,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/core/Fields.h"
 #include "engine/core/Scene.h"
+#include "engine/ui/EventSystem.h"
 #include "game/menus/safes/MenuDrill.h"
 #include "game/menus/safes/MenuSafe.h"
 #include "game/menus/widgets/UiTools.h"
@@ -42,7 +43,8 @@ void SafeAnimationController::HandleSceneLoaded(const std::string& inName)
 
 void SafeAnimationController::HandleUpdate()
 {
-	if (IsSkipable && _drill->IsDrilling() && Ui::Common::UiTools::IsNewTap(false))
+	const bool isWanted = Ui::Common::UiTools::IsNewTap(false) || engine::EventSystem::IsSubmitPressed();
+	if (IsSkipable && isWanted && _drill->IsDrilling())
 	{
 		SkipAnimation();
 	}
