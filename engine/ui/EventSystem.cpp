@@ -35,6 +35,8 @@ constexpr float STRAIGHT = 4.0f;
 // What lies before any part of a wide element is straight ahead of it, too. This much of its way aside still counts, so
 // of several the middle one is next.
 constexpr float BEFORE_A_PART = 0.01f;
+// What one is worth that lies before no part of the element: a row goes on past a gap rather than down to the next one.
+constexpr float OFF_LINE = 0.4f;
 // What one that lies more aside than ahead is worth.
 constexpr float ASIDE = 0.25f;
 // A new screen has come whole by then, and a gamepad's player sees where he is.
@@ -420,13 +422,15 @@ Selectable* FindNeighbour(const Selectable& inFrom, Vector2 inDirection)
 		const Vector2 way = NearestAcross(element->ScreenArea(), from, inDirection) - from;
 		const float along = Dot(way, inDirection);
 		float aside = way.SquaredLength() - along * along;
-		if (aside <= halfAcross * halfAcross)
+		const bool isInLine = aside <= halfAcross * halfAcross;
+		if (isInLine)
 		{
 			aside *= BEFORE_A_PART;
 		}
 		const bool isAhead = along * along >= aside && IsBeyond(*element, inFrom, inDirection);
+		const float worth = !isAhead ? ASIDE : isInLine ? 1.0f : OFF_LINE;
 		// Near ones that lie straight ahead.
-		const float score = along > 0.0f ? along / (along * along + STRAIGHT * aside) * (isAhead ? 1.0f : ASIDE) : 0.0f;
+		const float score = along > 0.0f ? worth * along / (along * along + STRAIGHT * aside) : 0.0f;
 		if (element != &inFrom && score > bestScore && (CanBeReached(*element) || CanBeScrolledTo(*element, inFrom)))
 		{
 			best = element;

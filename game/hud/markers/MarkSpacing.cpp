@@ -111,9 +111,9 @@ Vector2 MakeWay(const std::vector<Rect>& inTaken, Vector2 inPoint, const Rect& i
 	{
 		return inPoint;
 	}
-	// It lies on an edge of one of them, or where two edges cross.
-	std::vector<float> columns{inPoint.X};
-	std::vector<float> rows{inPoint.Y};
+	// It lies on an edge of one of them or of the area, or where two edges cross.
+	std::vector<float> columns{inPoint.X, inArea.X, inArea.Right() - 1.0f};
+	std::vector<float> rows{inPoint.Y, inArea.Y, inArea.Top() - 1.0f};
 	for (const Rect& rect : inTaken)
 	{
 		columns.insert(columns.end(), {rect.X - 1.0f, rect.Right()});

@@ -8,9 +8,11 @@
 #include "game/menus/dialogs/AdvisorManager.h"
 #include "game/menus/dialogs/EndSeasonManager.h"
 #include "game/menus/loadouts/builds/NewLoadoutsManager.h"
+#include "game/menus/loadouts/builds/UiGridLoadoutItemSelection.h"
 #include "game/menus/loadouts/inventory/UiGridInventoryMenu.h"
 #include "game/menus/loadouts/inventory/UiItemInfo.h"
 #include "game/menus/lobby/PrelobbyManagerRest.h"
+#include "game/menus/profile/PortraitGridManager.h"
 #include "game/menus/safes/OpenSafeSlotManager.h"
 #include "game/menus/safes/UiFreeSafe.h"
 #include "game/menus/shell/TutorialManager.h"
@@ -34,6 +36,19 @@ void With(const MainMenuManager& inMenu, Action inAction)
 	{
 		inAction(*part);
 	}
+}
+
+// What lies unfolded over a list's item comes before the screen itself. False when nothing does.
+template <class Choice>
+bool FoldUp()
+{
+	if (Choice::SelectedItem() == nullptr)
+	{
+		return false;
+	}
+	Choice::SetSelectedItem(nullptr);
+	MainMenuManager::PlayBackSound();
+	return true;
 }
 
 } // namespace
@@ -145,7 +160,7 @@ const MainMenuManager::Actions& MainMenuManager::ButtonEvents()
 const MainMenuManager::Actions& MainMenuManager::BackActions()
 {
 	using Menu = MainMenuManager;
-	constexpr auto toMainMenu = [](Menu& m) {
+	static constexpr auto toMainMenu = [](Menu& m) {
 		m.OnGameEvent("MenuBarMainMenu");
 		PlayButtonSound();
 	};
@@ -154,11 +169,23 @@ const MainMenuManager::Actions& MainMenuManager::BackActions()
 	};
 	static const Actions ACTIONS = {
 	    {"LoadoutMenu", toMainMenu},
-	    {"InventoryMain", toMainMenu},
+	    {"InventoryMain",
+	     [](Menu& m) {
+		     if (!FoldUp<UiGridInventoryMenu>())
+		     {
+			     toMainMenu(m);
+		     }
+	     }},
 	    {"ShopMain", toMainMenu},
 	    {"ProMode", toMainMenu},
 	    {"InfamyUnlockInfo", toMainMenu},
-	    {"PlayerProfile", toMainMenu},
+	    {"PlayerProfile",
+	     [](Menu& m) {
+		     if (!FoldUp<UiGridPortraitItemMenu>())
+		     {
+			     toMainMenu(m);
+		     }
+	     }},
 	    {"LoadoutMain", toMainMenu},
 	    {"RankInfo", // that is a page of the profile's
 	     [](Menu& m) {
@@ -176,7 +203,12 @@ const MainMenuManager::Actions& MainMenuManager::BackActions()
 	    {"PreLobbyRanked", leaveParty},
 	    {"PreLobbyCasual", leaveParty},
 	    {"LoadoutBuildConfig",
-	     [](Menu& m) { With<NewLoadoutsManager>(m, [](NewLoadoutsManager& l) { l.CloseBuildManager(); }); }},
+	     [](Menu& m) {
+		     if (!FoldUp<UiGridLoadoutItemSelection>())
+		     {
+			     With<NewLoadoutsManager>(m, [](NewLoadoutsManager& l) { l.CloseBuildManager(); });
+		     }
+	     }},
 	    {"NewsMenu",
 	     [](Menu& m) {
 		     m.OnGameEvent("MenuBarMainMenu");

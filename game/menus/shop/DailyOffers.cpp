@@ -17,6 +17,7 @@
 #include "game/menus/loadouts/inventory/UiItemInfoParts.h"
 #include "game/menus/shell/MainMenuManager.h"
 #include "game/menus/shop/ShopManager.h"
+#include "game/menus/widgets/LocalizedText.h"
 
 #include <algorithm>
 
@@ -272,6 +273,7 @@ void UiDailyOfferPurchase::Describe(engine::TypeDescription& outType)
 	outType.Field("Price", &UiDailyOfferPurchase::Price);
 	outType.Field("Button", &UiDailyOfferPurchase::Button);
 	outType.Field("UpgradeBar", &UiDailyOfferPurchase::UpgradeBar);
+	outType.Field("Hint", &UiDailyOfferPurchase::Hint);
 	outType.Field("GreyscaleMaterial", &UiDailyOfferPurchase::GreyscaleMaterial);
 	outType.Operation("Purchase", &UiDailyOfferPurchase::Purchase);
 	outType.Operation("ClosePopup", &UiDailyOfferPurchase::ClosePopup);
@@ -313,6 +315,8 @@ void UiDailyOfferPurchase::SetInfo(const DailyOffer& inOffer)
 	_amount = inOffer.Amount;
 	_cost = inOffer.Cost;
 	UpgradeBar->SetWithId(_item);
+	const bool isOwned = PfPlayerData::TokensInventory.Find(_item) != nullptr;
+	Hint->SetKey(isOwned ? "Shop_ForUpgrade" : "Shop_ForNewItem");
 	Amount->SetText("x" + std::to_string(_amount));
 	Price->SetText(NewMenus::Utils::StrGetCashInColor(_cost, true));
 	Button->SetInteractable(CanPay(_cost));

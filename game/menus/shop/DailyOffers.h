@@ -13,6 +13,7 @@ class Graphic;
 class Label;
 class Material;
 } // namespace engine
+class LocalizedText;
 class ShopManager;
 class UiUpgradeBar;
 
@@ -104,6 +105,7 @@ private:
 	engine::Ref<engine::Label> Price;
 	engine::Ref<engine::Button> Button;
 	engine::Ref<UiUpgradeBar> UpgradeBar;
+	engine::Ref<LocalizedText> Hint;
 	std::shared_ptr<engine::Material> GreyscaleMaterial;
 
 	DailyOffer _offer;

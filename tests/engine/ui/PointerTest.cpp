@@ -617,3 +617,15 @@ TEST_F(PointerTest, ReachesThingsInTheWorldBesideTheScreen)
 	Play();
 	EXPECT_EQ(bell.Rings, 1);
 }
+
+TEST_F(PointerTest, ARowGoesOnPastWhatCannotBePressed)
+{
+	Show(R"(<Object name="First"><UiRect Position="-400 0" Size="240 90"/><Image/><Button/></Object>
+		<Object name="Taken"><UiRect Position="-130 0" Size="240 90"/><Image/><Button IsInteractable="false"/></Object>
+		<Object name="Last"><UiRect Position="140 0" Size="240 90"/><Image/><Button/></Object>
+		<Object name="Below"><UiRect Position="-130 -130" Size="160 90"/><Image/><Button/></Object>)");
+	Get<Button>("First").Select();
+	m_Player.Press(KeyCode::RightArrow, 0.05);
+	Play();
+	EXPECT_TRUE(Get<Button>("Last").IsSelected());
+}

@@ -412,4 +412,15 @@ TEST_F(MarkersTest, TheHintAtASafeIsWholeFromItsFirstPictureOn)
 	const engine::Rect place = IndicatorHUDBase::PlaceOnScreen(root);
 	EXPECT_GE(place.X, 0.0f);
 	EXPECT_LE(place.Right(), IndicatorHUDBase::ScreenSize().X);
+
+	// Whoever looks down has it high up, where the notices are.
+	safe.SetPosition({0.0f, 4.0f, 2.0f});
+	RunFrame();
+	SceneObject& notice = SceneObject::Create("Notice", Markers->Find("Objectives"));
+	const engine::Rect alone = IndicatorHUDBase::PlaceOnScreen(root);
+	notice.SetPosition(root.Position());
+	engine::UiRect::Get(notice).SetSize({500.0f, 40.0f});
+	notice.AddComponent<KeepsMarksAway>();
+	RunFrame();
+	EXPECT_LE(IndicatorHUDBase::PlaceOnScreen(root).Top(), IndicatorHUDBase::PlaceOnScreen(notice).Y) << alone.Y;
 }
