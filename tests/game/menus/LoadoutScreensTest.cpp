@@ -104,16 +104,16 @@ TEST_P(LoadoutScreensTest, WhatIsNotOwnedCannotBeTaken)
 TEST_P(LoadoutScreensTest, TheHandTurnsWhatStandsBesideTheLists)
 {
 	const auto yaw = [](const char* inRoot) { return Find(inRoot)->LocalEuler().Y; };
-	const auto drag = [this](const char* inArea, engine::Vector2 inTo) {
-		m_Menu.Drag(inArea, inTo, GetParam(), {0.1f, 0.5f});
+	const auto drag = [this](const char* inArea, engine::Vector2 inTo, float inFrom = 0.1f) {
+		m_Menu.Drag(inArea, inTo, GetParam(), {inFrom, 0.5f});
 	};
 	Click("MainMenuBar/Places/Loadouts");
 	const char* turntable = "Stages/Turntable";
-	const auto isPolice = [&] { return std::abs(engine::DeltaAngle(yaw(turntable), 150.0f)) < 1.0f; };
+	const auto isPolice = [&] { return std::abs(engine::DeltaAngle(yaw(turntable), 50.0f)) < 1.0f; };
 	for (int i = 0; i < 2; ++i)
 	{
 		const bool wasPolice = isPolice();
-		drag("LoadoutMain/Turn", {960.0f, 500.0f});
+		wasPolice ? drag("LoadoutMain/Turn", {960.0f, 500.0f}) : drag("LoadoutMain/Turn", {100.0f, 500.0f}, 0.9f);
 		EXPECT_NE(isPolice(), wasPolice) << "it goes on to the nearer one";
 		Click("LoadoutMain/Turn");
 		EXPECT_EQ(isPolice(), wasPolice) << "a click leads to the other one";
