@@ -46,7 +46,8 @@ void ResultBanner::Show(bool inIsWon, const std::string& inText, const std::stri
 	}
 	color.A = BACKGROUND_ALPHA;
 	m_BG->SetColor(color);
-	StartTask(ShowParticleEffects(inIsWon ? m_VictoryFX : m_DefeatFX));
+	m_Effects.Stop(); // of another result, before more was known
+	m_Effects = StartTask(ShowParticleEffects(inIsWon ? m_VictoryFX : m_DefeatFX));
 }
 
 engine::Task ResultBanner::ShowParticleEffects(engine::Ref<ScreenEffect> inEffect)

@@ -35,4 +35,5 @@ private:
 	engine::Ref<engine::Label> m_Details;
 	engine::Ref<ScreenEffect> m_VictoryFX;
 	engine::Ref<ScreenEffect> m_DefeatFX;
+	engine::TaskHandle m_Effects;
 };

@@ -202,6 +202,12 @@ void StatsHUD::PrepareStats(int inRound)
 {
 	UiManager::Show(Names::RoundEndPose);
 	SetUpRoundEndScreen(inRound);
+	const bool isDraw =
+	    MatchStatsHolderClient::TotalWinIsDraw(m_ClientGameStatsHolders.at(0), m_ClientGameStatsHolders.at(1));
+	if (isDraw && GameMode::IsCasual() && !GameReward::IsRewardReceived())
+	{
+		StartTask(TellWhoWonDraw(inRound));
+	}
 	if (MapBGLoaderHUD* map = MapBGLoaderHUD::Instance())
 	{
 		map->LoadMapBackground();
@@ -220,6 +226,16 @@ void StatsHUD::SetUpRoundEndScreen(int inRound)
 	m_RoundEndPose->Show(
 	    isWon, engine::ToUpper(text),
 	    DescribeAchievement(isWon, stats != nullptr ? stats->MatchAchievement() : AchievementType::None));
+}
+
+// With equal points only the server knows the best player, and whose team he has won the match for.
+engine::Task StatsHUD::TellWhoWonDraw(int inRound)
+{
+	while (!GameReward::IsRewardReceived())
+	{
+		co_await engine::NextFrame();
+	}
+	SetUpRoundEndScreen(inRound);
 }
 
 engine::Task StatsHUD::ShowElements(const char* inName)

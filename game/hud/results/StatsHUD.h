@@ -46,6 +46,7 @@ private:
 	void ShowEndStats();
 	void PrepareStats(int inRound);
 	void SetUpRoundEndScreen(int inRound);
+	engine::Task TellWhoWonDraw(int inRound);
 	engine::Task ShowElements(const char* inName);
 
 	engine::Task StartEndScreen();

@@ -43,6 +43,7 @@
 #include "game/stats/feed/MessageManager.h"
 #include "game/stats/records/MatchStatsHolderClient.h"
 #include "game/stats/records/MatchStatsToken.h"
+#include "game/stats/results/GameReward.h"
 #include "game/weapons/explosives/FlashGrenadeBullet.h"
 #include "game/weapons/explosives/FlashGrenadeManager.h"
 
@@ -296,6 +297,23 @@ TEST_F(RoundHUDTest, TheBannerGoesByTheRoundNotByTheMatch)
 	Mode().SetGameState(State::End);
 	EXPECT_EQ(banner(420, 120, 270, 230), "ROUND 2 LOST");
 	EXPECT_EQ(banner(0, 230, 400, 120), "ROUND 2 WON");
+}
+
+TEST_F(RoundHUDTest, OfEqualPointsTheBannerSaysWhoHasWon)
+{
+	GameReward& reward = engine::SceneObject::Create("Reward").AddComponent<GameReward>();
+	GameDefs::GameMode::SetIsCasual(true);
+	Player->SetMultiplayerTeam(MultiplayerDefs::Team::Team1);
+	Mode().SetGameState(State::RoundOne);
+	Mode().SetGameState(State::Stats);
+	const MatchStatsToken message(180.0f, {{}, {}}, {}, Side::SideRed);
+	MatchStatsHolderClient::Instance()->ReceiveScoreFromServer(&message);
+	RunSeconds(0.5);
+	reward.ReceiveRewardFromServer(true, GameReward::NO_SAFE, 0, GameReward::AchievementType::MostKills);
+	RunSeconds(0.1);
+	EXPECT_EQ(Text("Results/Screens/RoundEndPose/Text").Text(), "ROUND WON");
+	EXPECT_THAT(Text("Results/Screens/RoundEndPose/Details").Text(), testing::HasSubstr("YOU HAVE THE BEST PLAYER"));
+	GameDefs::GameMode::SetIsCasual(false);
 }
 
 // Also for whoever came without a menu, and has not been told what kind of match it is.

@@ -421,8 +421,10 @@ void UiItemInfoStats::SetCharacterStats(const Subject& inItem)
 	if (BeginUpgrade(inItem))
 	{
 		AddText(Text(NewMenus::Utils::HealthDiff(PfGameData::BaseCharData, level, rarity)), health);
-		AddText(NewMenus::Utils::AddPgt(
-		            Text(NewMenus::Utils::AbilityDiff(data.PreferredAbilityValue / MOST_LEVELS, level))),
-		        skill);
+		// Of whole numbers, only some levels bring one more.
+		if (const int gain = NewMenus::Utils::AbilityDiff(data.PreferredAbilityValue / MOST_LEVELS, level); gain > 0)
+		{
+			AddText(NewMenus::Utils::AddPgt(Text(gain)), skill);
+		}
 	}
 }
