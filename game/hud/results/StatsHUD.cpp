@@ -217,11 +217,15 @@ void StatsHUD::PrepareStats(int inRound)
 
 void StatsHUD::SetUpRoundEndScreen(int inRound)
 {
-	const bool isWon = MatchStatsHolderClient::DidThisClientWinRound();
-	const std::string text =
-	    GameMode::IsCasual()
-	        ? HUDTexts::Get(isWon ? "HUD_ROUND_SUCCESS" : "HUD_ROUND_FAILED")
-	        : HUDTexts::Fill(isWon ? "HUD_ROUND_SUCCESS_FORMAT" : "HUD_ROUND_FAILED_FORMAT", std::to_string(inRound));
+	// A match of one round is never drawn: its best player decides it.
+	const bool isDraw = !GameMode::IsCasual() && m_ClientGameStatsHolders.at(0).m_TeamScoreInRound ==
+	                                                 m_ClientGameStatsHolders.at(1).m_TeamScoreInRound;
+	const bool isWon = isDraw || MatchStatsHolderClient::DidThisClientWinRound();
+	const char* const key = isDraw  ? "HUD_ROUND_DRAWN_FORMAT"
+	                        : isWon ? "HUD_ROUND_SUCCESS_FORMAT"
+	                                : "HUD_ROUND_FAILED_FORMAT";
+	const std::string text = GameMode::IsCasual() ? HUDTexts::Get(isWon ? "HUD_ROUND_SUCCESS" : "HUD_ROUND_FAILED")
+	                                              : HUDTexts::Fill(key, std::to_string(inRound));
 	const MatchStatsHolderClient* stats = MatchStatsHolderClient::Instance();
 	m_RoundEndPose->Show(
 	    isWon, engine::ToUpper(text),

@@ -297,6 +297,7 @@ TEST_F(RoundHUDTest, TheBannerGoesByTheRoundNotByTheMatch)
 	Mode().SetGameState(State::End);
 	EXPECT_EQ(banner(420, 120, 270, 230), "ROUND 2 LOST");
 	EXPECT_EQ(banner(0, 230, 400, 120), "ROUND 2 WON");
+	EXPECT_EQ(banner(0, 230, 400, 230), "ROUND 2 DRAWN") << "for both";
 }
 
 TEST_F(RoundHUDTest, OfEqualPointsTheBannerSaysWhoHasWon)
