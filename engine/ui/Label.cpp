@@ -97,7 +97,8 @@ TextLayout Label::FitLayout()
 		TextLayout layout = MakeLayout(size);
 		layout.BreakLines(m_Wraps ? room.X : 0.0f);
 		const Vector2 needed = layout.Size();
-		if (m_LeastSize <= 0.0f || size <= m_LeastSize || (needed.X <= room.X + 0.5f && needed.Y <= room.Y + 0.5f))
+		const bool fits = needed.X <= room.X + 0.5f && needed.Y <= room.Y + 0.5f && !layout.CutsWord();
+		if (m_LeastSize <= 0.0f || size <= m_LeastSize || fits)
 		{
 			return layout;
 		}

@@ -66,6 +66,7 @@ TextLayout::TextLayout(std::string_view inText, const TextSettings& inSettings)
 void TextLayout::BreakLines(float inWidth)
 {
 	m_Lines.clear();
+	m_CutsWord = false;
 	std::size_t begin = 0;
 	std::size_t blank = 0; // the last one where this line could end
 	float width = 0.0f;
@@ -88,7 +89,9 @@ void TextLayout::BreakLines(float inWidth)
 		else if (inWidth > 0.0f && width - m_Settings.LetterSpacing > inWidth + 0.5f && i > begin)
 		{
 			// A word that is longer than a line is cut.
-			const std::size_t end = blank > begin ? blank : i;
+			const bool isCut = blank <= begin;
+			const std::size_t end = isCut ? i : blank;
+			m_CutsWord = m_CutsWord || isCut;
 			AddLine(begin, end);
 			begin = end;
 			blank = end;

@@ -35,6 +35,8 @@ public:
 
 	// Breaks lines that are longer, between words where it goes; lines are as long as they like at 0.
 	void BreakLines(float inWidth);
+	// Whether a word was longer than a line.
+	bool CutsWord() const { return m_CutsWord; }
 	Vector2 Size() const;
 
 	// In units. The corner is the upper left one; alignment is 0 for left, 1 for right. A shadow has one colour.
@@ -84,6 +86,7 @@ private:
 	std::vector<std::shared_ptr<Font>> m_OtherFonts;
 	std::vector<Piece> m_Pieces;
 	std::vector<Line> m_Lines;
+	bool m_CutsWord = false;
 	std::vector<std::string> m_Links;
 };
 

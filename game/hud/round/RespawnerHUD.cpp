@@ -10,12 +10,11 @@
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/records/PlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
+#include "game/core/text/NumberText.h"
 #include "game/defs/abilities/AbilityDefs.h"
 #include "game/hud/status/ElementNamesHUD.h"
 #include "game/hud/status/HUDTexts.h"
 #include "game/stats/feed/MessageManager.h"
-
-#include <cstdio>
 
 using SpriteLoader::ItemType;
 using WeaponDefs::WeaponID;
@@ -46,9 +45,7 @@ ItemType PictureOf(WeaponID inWeapon)
 
 std::string Tenths(float inSeconds)
 {
-	char text[16];
-	std::snprintf(text, sizeof(text), "%.1f", static_cast<double>(inSeconds > 0.0f ? inSeconds : 0.0f));
-	return text;
+	return GroupedNumberText(static_cast<double>(inSeconds > 0.0f ? inSeconds : 0.0f), 1);
 }
 
 } // namespace

@@ -6,7 +6,7 @@
 #include "engine/ui/Label.h"
 #include "game/backend/title/PassiveBonus.h"
 #include "game/backend/title/PfGameData.h"
-#include "game/core/text/TextValues.h"
+#include "game/core/text/NumberText.h"
 #include "game/defs/abilities/AbilityDefs.h"
 #include "game/defs/characters/ClassBuild.h"
 #include "game/defs/characters/PlayerDefs.h"
@@ -85,8 +85,8 @@ void BuildFigures::SetText(const engine::Ref<engine::Label>& outLabel, std::stri
 void BuildFigures::SetStats(const ClassBuild& inBuild, const engine::Ref<engine::Label>& outHealth,
                             const engine::Ref<engine::Label>& outArmor, const engine::Ref<engine::Label>& outDps)
 {
-	SetText(outHealth, DataParsing::FloatToText(GetHealth(inBuild)));
-	SetText(outArmor, DataParsing::FloatToText(GetArmor(inBuild)));
+	SetText(outHealth, ShortNumberText(static_cast<double>(GetHealth(inBuild)), 1));
+	SetText(outArmor, ShortNumberText(static_cast<double>(GetArmor(inBuild)), 1));
 	SetText(outDps, std::to_string(GetDps(inBuild)));
 }
 

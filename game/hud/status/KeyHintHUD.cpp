@@ -5,6 +5,7 @@
 #include "engine/core/Fields.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Label.h"
+#include "game/core/text/TextBase.h"
 #include "game/input/actions/ControllRemapper.h"
 #include "game/settings/controls/Controlls.h"
 #include "game/settings/controls/GameControlDescriptor.h"
@@ -17,10 +18,14 @@ namespace
 {
 const engine::Registration<KeyHintHUD> KEY_HINT_REGISTRATION("KeyHintHUD");
 
-// As it stands on the key: "1" for Digit1, "Left Shift" for LeftShift.
+// As it stands on the key: "1" for Digit1, "Left Shift" for LeftShift. Languages have their own names for some.
 std::string Caption(engine::KeyCode inKey)
 {
 	std::string_view name = engine::EnumName(inKey);
+	if (const auto text = TextLocalization::TextBase::GetRaw("Key_" + std::string(name)))
+	{
+		return *text;
+	}
 	constexpr std::string_view DIGIT = "Digit";
 	if (name.starts_with(DIGIT))
 	{

@@ -8,6 +8,7 @@
 #include "engine/input/Input.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Label.h"
+#include "game/core/text/TextBase.h"
 #include "game/settings/controls/Controlls.h"
 
 #include <algorithm>
@@ -66,11 +67,24 @@ constexpr int AXIS_ORDER[] = {9, 10, 1, 2, 3, 4, 5, 6, 7, 8};
 constexpr const char* NO_LABEL = "Null";
 constexpr const char* NO_INPUT = "[...]";
 
+// "[LS UP]" with the direction in the player's language.
+std::string Translated(const std::string& inLabel)
+{
+	const std::size_t blank = inLabel.find(' ');
+	if (blank == std::string::npos)
+	{
+		return inLabel;
+	}
+	const std::string direction = inLabel.substr(blank + 1, inLabel.size() - blank - 2);
+	const auto text = TextLocalization::TextBase::GetRaw("Gamepad_" + direction);
+	return text ? inLabel.substr(0, blank + 1) + *text + "]" : inLabel;
+}
+
 template <class Table, class Label>
 std::string LabelIn(const Table& inTable, const Label& inKey)
 {
 	const auto found = inTable.find(inKey);
-	return found != inTable.end() ? found->second : NO_LABEL;
+	return found != inTable.end() ? Translated(found->second) : NO_LABEL;
 }
 
 void SetAxis(GameControlDescriptor& outControl, const std::string& inName, int inMultiplier)
@@ -201,7 +215,7 @@ std::string ControllRemapper::FindButtonLabel(Action inAction) const
 {
 	const GameControlDescriptor& control = *Controlls::GetControl(inAction);
 	const auto button = m_ButtonsDescription.find(control.KeyCode1());
-	return button != m_ButtonsDescription.end() ? button->second
+	return button != m_ButtonsDescription.end() ? Translated(button->second)
 	                                            : AxisLabel(control.JoyStickAxis1(), control.JoyStickAxisMultiplier1());
 }
 
@@ -249,7 +263,7 @@ std::string ControllRemapper::NameOnGamepad(const std::string& inAxis, int inMul
 	{
 		if (inAxis == "Joy1 Axis " + std::to_string(i + 1))
 		{
-			const std::string label = inMultiplier < 0 ? XBOX_AXES[i].Negative : XBOX_AXES[i].Positive;
+			const std::string label = Translated(inMultiplier < 0 ? XBOX_AXES[i].Negative : XBOX_AXES[i].Positive);
 			return label.substr(1, label.size() - 2);
 		}
 	}

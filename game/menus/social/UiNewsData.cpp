@@ -44,11 +44,12 @@ void ShowNewsPicture(engine::RawImage& outImage, std::string inPath)
 	outImage.SetTexture(std::move(texture));
 }
 
-// "Rare pistol".
+// "Rare pistol", in the order and with the sign between them that the language wants.
 std::string WithRarity(Rarity inRarity, const std::string& inTextKey)
 {
 	using namespace NewMenus::Utils;
-	return (inRarity == Rarity::None ? StrRarity(inRarity) : StrRarityWithColor(inRarity)) + " " + GetText(inTextKey);
+	return GetText("News_RarityAndKind", inRarity == Rarity::None ? StrRarity(inRarity) : StrRarityWithColor(inRarity),
+	               GetText(inTextKey));
 }
 
 } // namespace

@@ -63,6 +63,15 @@ TEST_F(TextTest, BreaksAndShrinksToFit)
 	EXPECT_EQ(countLines(), 1);
 }
 
+TEST_F(TextTest, ShrinksBeforeItCutsAWord)
+{
+	Show(R"(<Object name="Text"><UiRect Anchors="TopLeft" Size="70 100"/>
+		<Label FontSize="20" LeastSize="10" Align="TopLeft" Text="&lt;link=word&gt;unbreaking&lt;/link&gt;"/></Object>)");
+	auto& label = Get<Label>("Text");
+	EXPECT_EQ(label.FindLink({20, 494}), "word");
+	EXPECT_EQ(label.FindLink({20, 470}), "") << "the rest of the word is in a second line";
+}
+
 TEST_F(TextTest, FindsTheLinkUnderAPoint)
 {
 	Show(R"(<Object name="Text"><UiRect Anchors="TopLeft" Size="500 100"/>

@@ -4,6 +4,7 @@
 #include "engine/render/Screen.h"
 #include "engine/ui/Label.h"
 #include "game/ExecutionOrder.h"
+#include "game/core/text/TextBase.h"
 #include "game/hud/touch/ButtonManager.h"
 #include "game/hud/touch/Joystick.h"
 #include "game/player/control/InputManager_Wrapper.h"
@@ -213,6 +214,8 @@ TEST(TouchControlsTemplateTest, TwoTapsTurnOnTheMovingSideAlone)
 
 TEST(KeyHintHUDTest, NamesTheButtonOfWhatIsInTheHands)
 {
+	const std::string data = engine::Resources::DataFolder();
+	TextLocalization::TextBase::Instance(); // finds its tables there
 	Settings::SettingsManager::Init();
 	const SceneObject& hint =
 	    *MakeTemplate("Hint", R"(<Object name="Hint"><UiRect/><Label/><KeyHintHUD m_Action="Jump"/></Object>)")
@@ -231,12 +234,22 @@ TEST(KeyHintHUDTest, NamesTheButtonOfWhatIsInTheHands)
 	EXPECT_EQ(label.Text(), "Space") << "the gamepad only lies there";
 	engine::Input::SetSource(nullptr);
 
-	for (const auto& [action, caption] : {std::pair{"WeaponPrimary", "1"}, std::pair{"Sprint", "Left Shift"}})
+	struct Case
 	{
-		const SceneObject& other =
-		    *MakeTemplate(action, std::string(R"(<Object name="Hint"><UiRect/><Label/><KeyHintHUD m_Action=")") +
-		                              action + R"("/></Object>)")
-		         .Instantiate();
-		EXPECT_EQ(other.GetComponent<engine::Label>()->Text(), caption);
+		const char* Language;
+		const char* Action;
+		const char* Caption;
+	};
+	for (const Case& row : {Case{"English", "WeaponPrimary", "1"}, Case{"English", "Sprint", "Left Shift"},
+	                        Case{"Russian", "Jump", "Пробел"}, Case{"Russian", "Reload", "R"}})
+	{
+		const engine::Template made =
+		    MakeTemplate(row.Caption, std::string(R"(<Object name="Hint"><UiRect/><Label/><KeyHintHUD m_Action=")") +
+		                                  row.Action + R"("/></Object>)");
+		engine::Resources::SetDataFolder(data);
+		TextLocalization::TextBase::SetCurrentLanguage(row.Language);
+		const SceneObject& other = *made.Instantiate();
+		EXPECT_EQ(other.GetComponent<engine::Label>()->Text(), row.Caption);
 	}
+	TextLocalization::TextBase::SetCurrentLanguage("English");
 }
