@@ -134,11 +134,11 @@ TEST_F(MenuStagesTest, TheTurntableTurnsToEitherSide)
 	EXPECT_NEAR(Yaw(), 0.0f, 0.1f);
 	Characters().SelectGroupLoadout(0);
 	RunSeconds(1.0);
-	EXPECT_NEAR(Yaw(), 150.0f, 0.1f);
+	EXPECT_NEAR(Yaw(), 50.0f, 0.1f);
 
 	Characters().StartDrag(ObjectDragType::Loadouts);
 	Characters().Drag(ObjectDragType::Loadouts, -0.9f);
-	EXPECT_NEAR(Yaw(), 15.0f, 0.1f);
+	EXPECT_NEAR(Yaw(), 5.0f, 0.1f);
 	Characters().FinishDrag(ObjectDragType::Loadouts);
 	RunSeconds(1.0);
 	EXPECT_NEAR(engine::DeltaAngle(Yaw(), 0.0f), 0.0f, 0.1f);
