@@ -35,6 +35,7 @@ constexpr engine::ExecutionEntry EXECUTION_ORDER[] = {
     {"SettingsGeneral", 50},       // a press that closes its credits shall not close the settings, too
     {"UiLoadoutBuildManager", 50}, // its tabs, too
     {"PlayerProfileManager", 50},  // and its
+    {"OutlineCamera", 60},         // the weapon has widened or narrowed the view by then
     {"MainContextView", 100},      // starts the server with everything that stands below it
 };
 

@@ -3,6 +3,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Time.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Light.h"
 #include "engine/render/Screen.h"
 #include "game/abilities/runtime/AbilityBase.h"
@@ -11,6 +12,7 @@
 #include "game/ai/framework/TeamAIManager.h"
 #include "game/characters/health/ObjectStatus.h"
 #include "game/characters/health/PlayerStatus.h"
+#include "game/fx/bodies/OutlineCamera.h"
 #include "game/player/control/PlayerController.h"
 #include "game/player/shooters/ReloaderBase.h"
 #include "game/settings/controls/Controlls.h"
@@ -541,4 +543,22 @@ TEST(FirstPersonTest, HandsThatAreSwitchedOffWhileTheyLoadComeBackWhole)
 		}
 		EXPECT_EQ(scene.Player->GetComponentsInChildren<AbilityBase>(true).size(), 1u);
 	}
+}
+
+TEST(FirstPersonTest, OutlinesStayOnTheirPeopleWhileHeTakesAim)
+{
+	FirstPersonScene scene;
+	scene.Spawn(WeaponID::Morrow55);
+	const engine::SceneObject& eye = scene.Player->GetComponentInChildren<OutlineCamera>()->Holder();
+	const auto width = [](const engine::SceneObject& inEye) {
+		return inEye.GetComponent<engine::Camera>()->FieldOfView();
+	};
+	const float before = width(eye);
+	scene.Input.Hold(KeyCode::MouseRight);
+	for (int i = 0; i < 30; ++i)
+	{
+		RunFrame();
+		ASSERT_EQ(width(*eye.Find("OutlineCamera")), width(eye)) << i;
+	}
+	EXPECT_LT(width(eye), before);
 }
