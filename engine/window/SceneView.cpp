@@ -35,6 +35,9 @@ namespace
 
 constexpr int SKY_QUEUE = 2500; // after everything solid, so that it only costs where nothing stands
 constexpr int LAST_QUEUE = 4095;
+// How far beside the picture, as a part of its size, somebody is told already: a room is switched on a frame after its
+// door is seen, and whoever turns round would look into the void for that long.
+constexpr float SURROUNDINGS = 1.7f;
 
 // Whether another camera draws outlines over the picture of this one.
 bool HasOutlines(const Camera& inCamera)
@@ -133,9 +136,10 @@ void SceneView::Gather(Camera& inCamera, const SunShadow& inShadow)
 	FillBlock(inCamera, inShadow);
 	LodGroup::Apply(inCamera);
 	const Frustum frustum(m_Block.ViewProjection);
+	const Frustum surroundings(m_Block.ViewProjection, SURROUNDINGS);
 	const SmallThings smallThings(inCamera);
 	m_Seen.clear();
-	bool isAwaited = false;
+	m_Awaited.clear();
 	for (Renderer* renderer : Renderer::All())
 	{
 		if ((inCamera.LayerMask() >> renderer->Holder().Layer() & 1) == 0 || renderer->IsHiddenByLevel ||
@@ -145,18 +149,28 @@ void SceneView::Gather(Camera& inCamera, const SunShadow& inShadow)
 		}
 		const Bounds bounds = renderer->Bounds();
 		// People count however far away they are.
-		if (frustum.Sees(bounds) && (!smallThings.Have(bounds) || dynamic_cast<SkinnedRenderer*>(renderer) != nullptr))
+		const bool isAwaited = !renderer->OnWillRender.IsEmpty() && surroundings.Sees(bounds);
+		const bool isSeen = frustum.Sees(bounds);
+		if ((!isSeen && !isAwaited) ||
+		    (smallThings.Have(bounds) && dynamic_cast<SkinnedRenderer*>(renderer) == nullptr))
+		{
+			continue;
+		}
+		if (isSeen)
 		{
 			m_Seen.push_back({renderer, bounds});
-			isAwaited = isAwaited || !renderer->OnWillRender.IsEmpty();
+		}
+		if (isAwaited)
+		{
+			m_Awaited.push_back({renderer, bounds});
 		}
 	}
 	FindOccluders(inCamera);
-	for (std::size_t i = 0; isAwaited && i < m_Seen.size(); ++i)
+	for (const Seen& awaited : m_Awaited)
 	{
-		if (!m_Seen[i].Renderer->OnWillRender.IsEmpty() && !m_Occluders.Hide(m_Seen[i].Bounds))
+		if (!m_Occluders.Hide(awaited.Bounds))
 		{
-			m_Seen[i].Renderer->OnWillRender();
+			awaited.Renderer->OnWillRender();
 		}
 	}
 	m_Meshes.Clear();

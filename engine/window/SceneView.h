@@ -45,6 +45,7 @@ private:
 	ViewBlock m_Block;
 	ViewLights m_Lights;
 	std::vector<Seen> m_Seen;
+	std::vector<Seen> m_Awaited; // somebody gets ready for them
 	Occluders m_Occluders;
 	DrawList m_Meshes;
 	MeshCollector m_Collector;

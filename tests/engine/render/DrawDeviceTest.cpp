@@ -267,8 +267,11 @@ TEST_F(DrawDeviceTest, LetsACameraDrawWhileAnotherLooksThroughTheScene)
 		inner.Render();
 	});
 	unseen.OnWillRender.Add([&] { ADD_FAILURE() << "it stands behind the camera"; });
+	int soonSeen = 0;
+	CreateBox({4.5f, 0.0f, 3.0f}, RED).OnWillRender.Add([&] { ++soonSeen; });
 	DrawDevice::Current()->DrawFrame();
 	EXPECT_EQ(notices, 1);
+	EXPECT_EQ(soonSeen, 1) << "beside the picture, and in it as soon as the eye turns";
 	EXPECT_EQ(Camera::Current(), nullptr);
 	EXPECT_EQ(ColorAt(160, 90), 0x00ff00u);
 }
