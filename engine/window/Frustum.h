@@ -13,14 +13,13 @@ namespace engine
 class Frustum
 {
 public:
-	// Or one that shows so many times as much in width and height.
-	explicit Frustum(const Matrix4& inViewProjection, float inBreadth = 1.0f)
+	explicit Frustum(const Matrix4& inViewProjection)
 	{
 		const std::array<float, 16>& m = inViewProjection.M;
 		for (std::size_t side = 0; side < 6; ++side)
 		{
 			const std::size_t row = side / 2;
-			const float sign = (side % 2 == 0 ? 1.0f : -1.0f) / (row < 2 ? inBreadth : 1.0f);
+			const float sign = side % 2 == 0 ? 1.0f : -1.0f;
 			m_Planes[side] = {m[3] + sign * m[row], m[7] + sign * m[4 + row], m[11] + sign * m[8 + row],
 			                  m[15] + sign * m[12 + row]};
 		}

@@ -35,9 +35,6 @@ namespace
 
 constexpr int SKY_QUEUE = 2500; // after everything solid, so that it only costs where nothing stands
 constexpr int LAST_QUEUE = 4095;
-// How far beside the picture, as a part of its size, somebody is told already: a room is switched on a frame after its
-// door is seen, and whoever turns round would look into the void for that long.
-constexpr float SURROUNDINGS = 1.7f;
 
 // Whether another camera draws outlines over the picture of this one.
 bool HasOutlines(const Camera& inCamera)
@@ -135,43 +132,12 @@ void SceneView::Gather(Camera& inCamera, const SunShadow& inShadow)
 	const DrawScope scope(inCamera);
 	FillBlock(inCamera, inShadow);
 	LodGroup::Apply(inCamera);
-	const Frustum frustum(m_Block.ViewProjection);
-	const Frustum surroundings(m_Block.ViewProjection, SURROUNDINGS);
-	const SmallThings smallThings(inCamera);
-	m_Seen.clear();
-	m_Awaited.clear();
-	for (Renderer* renderer : Renderer::All())
-	{
-		if ((inCamera.LayerMask() >> renderer->Holder().Layer() & 1) == 0 || renderer->IsHiddenByLevel ||
-		    renderer->IsTooNear || renderer->IsOnlyShadow())
-		{
-			continue;
-		}
-		const Bounds bounds = renderer->Bounds();
-		// People count however far away they are.
-		const bool isAwaited = !renderer->OnWillRender.IsEmpty() && surroundings.Sees(bounds);
-		const bool isSeen = frustum.Sees(bounds);
-		if ((!isSeen && !isAwaited) ||
-		    (smallThings.Have(bounds) && dynamic_cast<SkinnedRenderer*>(renderer) == nullptr))
-		{
-			continue;
-		}
-		if (isSeen)
-		{
-			m_Seen.push_back({renderer, bounds});
-		}
-		if (isAwaited)
-		{
-			m_Awaited.push_back({renderer, bounds});
-		}
-	}
+	FindSeen(inCamera);
 	FindOccluders(inCamera);
-	for (const Seen& awaited : m_Awaited)
+	if (TellSeen())
 	{
-		if (!m_Occluders.Hide(awaited.Bounds))
-		{
-			awaited.Renderer->OnWillRender();
-		}
+		FindSeen(inCamera);
+		FindOccluders(inCamera);
 	}
 	m_Meshes.Clear();
 	m_Collector = MeshCollector(m_Meshes, inCamera, m_Lights, m_Block);
@@ -185,6 +151,41 @@ void SceneView::Gather(Camera& inCamera, const SunShadow& inShadow)
 			Add(*seen.Renderer, seen.Bounds, inCamera);
 		}
 	}
+}
+
+void SceneView::FindSeen(const Camera& inCamera)
+{
+	const Frustum frustum(m_Block.ViewProjection);
+	const SmallThings smallThings(inCamera);
+	m_Seen.clear();
+	for (Renderer* renderer : Renderer::All())
+	{
+		if ((inCamera.LayerMask() >> renderer->Holder().Layer() & 1) == 0 || renderer->IsHiddenByLevel ||
+		    renderer->IsTooNear || renderer->IsOnlyShadow())
+		{
+			continue;
+		}
+		const Bounds bounds = renderer->Bounds();
+		// People count however far away they are.
+		if (frustum.Sees(bounds) && (!smallThings.Have(bounds) || dynamic_cast<SkinnedRenderer*>(renderer) != nullptr))
+		{
+			m_Seen.push_back({renderer, bounds});
+		}
+	}
+}
+
+// Whether that has switched something on or off: a door that comes into view opens the room behind it.
+bool SceneView::TellSeen()
+{
+	const std::size_t count = Renderer::All().size();
+	for (const Seen& seen : m_Seen)
+	{
+		if (!seen.Renderer->OnWillRender.IsEmpty() && !m_Occluders.Hide(seen.Bounds))
+		{
+			seen.Renderer->OnWillRender();
+		}
+	}
+	return Renderer::All().size() != count;
 }
 
 void SceneView::FindOccluders(const Camera& inCamera)

@@ -29,7 +29,9 @@ public:
 
 private:
 	void FillBlock(const Camera& inCamera, const SunShadow& inShadow);
+	void FindSeen(const Camera& inCamera);
 	void FindOccluders(const Camera& inCamera);
+	bool TellSeen();
 	void Add(Renderer& inRenderer, const Bounds& inBounds, const Camera& inCamera);
 	void Clear(const Camera& inCamera) const;
 	void DrawOutlines(DrawStatistics& ioStatistics) const;
@@ -45,7 +47,6 @@ private:
 	ViewBlock m_Block;
 	ViewLights m_Lights;
 	std::vector<Seen> m_Seen;
-	std::vector<Seen> m_Awaited; // somebody gets ready for them
 	Occluders m_Occluders;
 	DrawList m_Meshes;
 	MeshCollector m_Collector;

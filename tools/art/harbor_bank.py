@@ -318,7 +318,7 @@ def furnish_west(level):
     put("Office", interiors.desk, (-17.2, 0, 5.4), 180, solid=0.8, taste=TASTE, width=2.2, seed=9)
     put("Office", seats.armchair, (-17.2, 0, 4.2), 180, taste=TASTE)
     put("Office", interiors.shelf, (-14.575, 0, 7.6), 90, solid=2.3, taste=TASTE, width=3.2, height=2.4, seed=10)
-    put("Office", interiors.shelf, (-14.125, 0, 7.6), -90, taste=TASTE, width=3.2, height=2.4, seed=11)
+    put("Office", interiors.shelf, (-14.125, 0, 7.6), -90, solid=2.3, taste=TASTE, width=3.2, height=2.4, seed=11)
     put("Office", interiors.shelf, (-18.4, 0, 13.5), solid=2.3, taste=TASTE, width=2.6, height=2.4, seed=12)
     put("Office", seats.armchair, (-16.4, 0, 12.7), 0, solid=0.7, taste=TASTE)
     put("Office", furnishing.plant, (-12.9, 0, 13.1), solid=0.8, seed=14)

@@ -57,7 +57,11 @@ void PortalOpenCloseBasedOnOCC::HandleDisabled()
 
 void PortalOpenCloseBasedOnOCC::HandleWillRender()
 {
-	m_WantToRender = m_WantToRender || (m_ValidCamera && engine::Camera::Current() == m_ValidCamera.Get());
+	if (m_ValidCamera && engine::Camera::Current() == m_ValidCamera.Get())
+	{
+		m_WantToRender = true;
+		Open(); // what lies behind it belongs to the same picture
+	}
 }
 
 void PortalOpenCloseBasedOnOCC::HandleUpdate()

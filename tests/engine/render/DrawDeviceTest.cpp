@@ -267,13 +267,20 @@ TEST_F(DrawDeviceTest, LetsACameraDrawWhileAnotherLooksThroughTheScene)
 		inner.Render();
 	});
 	unseen.OnWillRender.Add([&] { ADD_FAILURE() << "it stands behind the camera"; });
-	int soonSeen = 0;
-	CreateBox({4.5f, 0.0f, 3.0f}, RED).OnWillRender.Add([&] { ++soonSeen; });
 	DrawDevice::Current()->DrawFrame();
 	EXPECT_EQ(notices, 1);
-	EXPECT_EQ(soonSeen, 1) << "beside the picture, and in it as soon as the eye turns";
 	EXPECT_EQ(Camera::Current(), nullptr);
 	EXPECT_EQ(ColorAt(160, 90), 0x00ff00u);
+}
+
+TEST_F(DrawDeviceTest, WhatIsSwitchedOnBecauseADoorIsSeenIsInTheSamePicture)
+{
+	SceneObject::Create("Eye").AddComponent<Camera>();
+	MeshRenderer& room = CreateBox({0.0f, 0.0f, 3.0f}, RED);
+	room.SetEnabled(false);
+	CreateBox({1.5f, 0.0f, 3.0f}, GREEN).OnWillRender.Add([&] { room.SetEnabled(true); });
+	DrawDevice::Current()->DrawFrame();
+	EXPECT_EQ(ColorAt(160, 90), 0xff0000u);
 }
 
 TEST_F(DrawDeviceTest, DrawsWithAReplacementWhatItsTagChooses)
