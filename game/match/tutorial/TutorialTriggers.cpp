@@ -59,11 +59,21 @@ void TutorialPlayerAITrigger::HandlePlayerEntered()
 bool TutorialPlayerTrigger::IsSpent() const
 {
 	return TutorialTrigger::IsSpent() ||
-	       Lesson()->TutorialState() != GameModeTutorial::TutorialModeState::Scene1FirstCop;
+	       Lesson()->TutorialState() > GameModeTutorial::TutorialModeState::Scene1FirstCop;
 }
 
 void TutorialPlayerTrigger::HandlePlayerEntered()
 {
+	StartTask(WarnOfOfficer());
+}
+
+// Somebody quick, or on a bad line, may come here in the same step as to where the officer is called, or before.
+engine::Task TutorialPlayerTrigger::WarnOfOfficer()
+{
+	while (Lesson() != nullptr && Lesson()->TutorialState() == GameModeTutorial::TutorialModeState::Scene0RoundOne)
+	{
+		co_await engine::NextFrame();
+	}
 	NetTutorialEventListener::SendTutorialMessageEventToClients(GameModeTutorial::Message::CopIsComing);
 }
 

@@ -33,6 +33,9 @@ class TutorialPlayerTrigger final : public TutorialTrigger
 protected:
 	void HandlePlayerEntered() override;
 	bool IsSpent() const override;
+
+private:
+	engine::Task WarnOfOfficer();
 };
 
 // In both parts.

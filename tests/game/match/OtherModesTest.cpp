@@ -240,3 +240,17 @@ TEST_F(OtherModesTest, ALessonGoesOnWithTheBotsDeathsAndTheDrill)
 	Lesson().HandleBotDied();
 	EXPECT_EQ(Lesson().TutorialState(), Step::Scene5End);
 }
+
+TEST_F(OtherModesTest, ALessonWarnsOfTheOfficerHoweverFastOneComes)
+{
+	using Message = GameModeTutorial::Message;
+	GameMode::SetModeType(GameMode::GameModeType::Tutorial);
+	StartDuel();
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	engine::FindComponent<TutorialPlayerTrigger>()->FireTriggerMessage(TriggerDefs::Message::TriggerEnter, nullptr);
+	Run(1.0);
+	EXPECT_FALSE(WasHinted(Message::ShootButton)) << "nobody is";
+	engine::FindComponent<TutorialPlayerAITrigger>()->FireTriggerMessage(TriggerDefs::Message::TriggerEnter, nullptr);
+	Run(0.5);
+	EXPECT_TRUE(WasHinted(Message::ShootButton));
+}
