@@ -109,10 +109,12 @@ void TutorialManager::InputBoxChanged(const std::string& inText)
 	FeedbackText->SetText({});
 }
 
-// With a gamepad nothing else is to be done here, and the next press shall bring a name.
+// With a gamepad nothing else is to be done here: after the back key, too, the next press shall bring a name or keep
+// it.
 void TutorialManager::HandleLeft(const std::string& inText)
 {
-	if (inText.empty() && engine::Input::UsesGamepad() && engine::EventSystem::Selected() == &InputText->Holder())
+	const bool isKept = !inText.empty() && engine::EventSystem::IsSubmitPressed();
+	if (!isKept && engine::Input::UsesGamepad() && engine::EventSystem::Selected() == &InputText->Holder())
 	{
 		AskAgain();
 	}

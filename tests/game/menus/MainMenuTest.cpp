@@ -340,6 +340,13 @@ TEST_F(MainMenuTest, WhoHoldsOnlyAGamepadIsOfferedAName)
 		engine::Frame::Run(1.0 / 60.0);
 	}
 	EXPECT_TRUE(field->Text().starts_with("Player")) << field->Text();
+	// Pressed again, he keeps it.
+	for (const int button : {1, 0})
+	{
+		player.Press(engine::GamepadKey(1, button), 0.05).Wait(0.2);
+	}
+	RunSeconds(0.5);
+	EXPECT_FALSE(field->IsWriting());
 	engine::Input::SetSource(nullptr);
 }
 
