@@ -74,7 +74,11 @@ engine::Task TutorialPlayerTrigger::WarnOfOfficer()
 	{
 		co_await engine::NextFrame();
 	}
-	NetTutorialEventListener::SendTutorialMessageEventToClients(GameModeTutorial::Message::CopIsComing);
+	// Who has drilled meanwhile is past him.
+	if (Lesson() != nullptr && Lesson()->TutorialState() == GameModeTutorial::TutorialModeState::Scene1FirstCop)
+	{
+		NetTutorialEventListener::SendTutorialMessageEventToClients(GameModeTutorial::Message::CopIsComing);
+	}
 }
 
 void TutorialPlayerInsideBuildingTrigger::HandlePlayerEntered()

@@ -212,10 +212,13 @@ TEST_F(OtherModesTest, ALessonIsNeverSetBackByWhereThePlayerWalks)
 	GameMode::SetModeType(GameMode::GameModeType::Tutorial);
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
+	engine::FindComponent<TutorialPlayerTrigger>()->FireTriggerMessage(TriggerDefs::Message::TriggerEnter, nullptr);
 	Mode().ChosenDrills().at(0)->SetState(Drill::DrillState::Drilling);
 	ASSERT_EQ(Lesson().TutorialState(), Step::Scene2SecondCop);
 	engine::FindComponent<TutorialPlayerAITrigger>()->FireTriggerMessage(TriggerDefs::Message::TriggerEnter, nullptr);
+	Run(0.5);
 	EXPECT_EQ(Lesson().TutorialState(), Step::Scene2SecondCop);
+	EXPECT_FALSE(WasHinted(GameModeTutorial::Message::ShootButton)) << "nobody comes any more";
 }
 
 TEST_F(OtherModesTest, ALessonGoesOnWithTheBotsDeathsAndTheDrill)
