@@ -2,6 +2,7 @@
 
 #include "engine/core/Device.h"
 #include "engine/core/Fields.h"
+#include "engine/core/Time.h"
 #include "engine/input/Input.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Selectable.h"
@@ -100,8 +101,14 @@ void SetDefaultObject::HandleEnabled()
 
 engine::Task SetDefaultObject::SelectLater()
 {
-	// After the screen has come in.
-	co_await engine::Seconds(1.0);
+	constexpr double UNTIL_THERE = 1.0;
+	const engine::Ref<engine::SceneObject> before = engine::EventSystem::Selected();
+	const double begin = engine::Time::Now();
+	// After the screen has come in, or as soon as a hasty player begins elsewhere: his next press means this one too.
+	while (engine::Time::Now() - begin < UNTIL_THERE && engine::EventSystem::Selected() == before.Get())
+	{
+		co_await engine::NextFrame();
+	}
 	engine::EventSystem::Select(&Holder());
 }
 

@@ -168,6 +168,16 @@ TEST_F(CommonWidgetsTest, KeysBeginWhereTheScreenSaysOnceItIsThere)
 	EXPECT_EQ(EventSystem::Selected(), m_Screen->Find("Second"));
 }
 
+TEST_F(CommonWidgetsTest, AHastyPressBeginsWhereTheScreenSaysToo)
+{
+	Show(
+	    R"(<Object name="First"><UiRect/><Button/></Object><Object name="Second"><UiRect/><Button/><SetDefaultObject/></Object>)");
+	RunSeconds(0.2);
+	EventSystem::Select(m_Screen->Find("First"));
+	RunFrame();
+	EXPECT_EQ(EventSystem::Selected(), m_Screen->Find("Second"));
+}
+
 TEST_F(CommonWidgetsTest, OneElementTakesAnotherAlong)
 {
 	Show(R"(<Object name="Hand"><UiRect Size="10 10"/><PseudoLinker m_TargetTransform="../Ring"/></Object>
