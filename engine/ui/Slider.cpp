@@ -126,6 +126,14 @@ bool Slider::HandleMove(Vector2 inDirection)
 	return m_Value != before;
 }
 
+void Slider::HandleSubmit()
+{
+	if (Navigation().Right)
+	{
+		Navigation().Right->Select();
+	}
+}
+
 void Slider::Describe(TypeDescription& outType)
 {
 	Selectable::Describe(outType);

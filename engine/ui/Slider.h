@@ -29,6 +29,8 @@ public:
 	void HandlePointerDown(const PointerEvent& inEvent) override;
 	void HandleDragged(const PointerEvent& inEvent) override;
 	bool HandleMove(Vector2 inDirection) override;
+	// Left and right set the value: confirming leads on to what the navigation names at the right.
+	void HandleSubmit() override;
 
 	static void Describe(TypeDescription& outType);
 

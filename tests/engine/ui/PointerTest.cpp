@@ -191,6 +191,16 @@ TEST_F(PointerTest, KeysGoToWhatStandsBesideAnElementNotToWhatIsNearItsMiddle)
 	EXPECT_EQ(press("Card", KeyCode::DownArrow), "News") << "a small one under a wide one's end is not leapt over";
 }
 
+TEST_F(PointerTest, ConfirmingASliderLeadsOnAndKeepsItsValue)
+{
+	Show(
+	    R"(<Object name="Volume"><UiRect Size="200 40"/><Slider Value="0.75"><Navigation Right="../Switch"/></Slider></Object>)"
+	    R"(<Object name="Switch"><UiRect/><Button/></Object>)");
+	Get<Slider>("Volume").HandleSubmit();
+	EXPECT_TRUE(Get<Button>("Switch").IsSelected());
+	EXPECT_FLOAT_EQ(Get<Slider>("Volume").Value(), 0.75f);
+}
+
 TEST_F(PointerTest, KeysLeaveASliderAtItsEndButNotWhileTheyAreHeld)
 {
 	Show(R"(<Object name="Volume"><UiRect Size="200 40"/><Image/><Slider Value="0.75"/></Object>)"
