@@ -37,6 +37,7 @@ const engine::Registration<GameModeTutorial> GAME_MODE_TUTORIAL_REGISTRATION("Ga
 
 constexpr double SECONDS_TO_MOVE = 15.0;
 constexpr double SECONDS_TO_SHOOT = 15.0;
+constexpr double SECONDS_WITH_NOTHING_ELSE = 4.0;
 constexpr double LONGER_EACH_TIME = 2.0;
 constexpr float LEAST_MOVE = 1.0f;   // metres
 constexpr float LEAST_TURN = 0.998f; // less than this is left of the old view in the new one, after some 4 degrees
@@ -361,10 +362,10 @@ bool GameModeTutorial::IsAtSafe(const engine::Vector3& inPosition) const
 
 engine::Task GameModeTutorial::RemindWhoWaits(TutorialModeState inState, Message inHint, double inSeconds)
 {
-	const double patience = inSeconds * std::pow(LONGER_EACH_TIME, m_Reminders);
+	const double longer = std::pow(LONGER_EACH_TIME, m_Reminders);
 	std::optional<Pose> before = LearnersPose();
-	double end = engine::Time::Now() + patience;
-	while (engine::Time::Now() < end)
+	double since = engine::Time::Now();
+	while (engine::Time::Now() < since + longer * (IsVaultOpen() ? SECONDS_WITH_NOTHING_ELSE : inSeconds))
 	{
 		co_await engine::NextFrame();
 		if (m_TutorialState != inState || !before)
@@ -381,7 +382,7 @@ engine::Task GameModeTutorial::RemindWhoWaits(TutorialModeState inState, Message
 		     (knowsHow || (inState != TutorialModeState::Scene1FirstCop && IsAtSafe(before->Position)))))
 		{
 			before = LearnersPose();
-			end = engine::Time::Now() + patience;
+			since = engine::Time::Now();
 		}
 	}
 	++m_Reminders;

@@ -16,8 +16,10 @@
 #include "game/match/heist/SceneBlockersManager.h"
 #include "game/match/heist/Van.h"
 #include "game/match/heist/VaultDoor.h"
+#include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
 #include "game/match/respawn/PlayerRespawnPoint.h"
+#include "game/match/tutorial/GameModeTutorial.h"
 
 #include "tests/game/match/AllMaps.h"
 #include "tests/game/match/HeistScene.h"
@@ -379,4 +381,23 @@ TEST_F(HarborBankTest, NobodySurvivesTheSea)
 		Run(1.0 / 30.0);
 	}
 	EXPECT_FALSE(isAlive());
+}
+
+// By the front doors, through the rooms on both sides, and straight before the vault.
+TEST_F(HarborBankTest, TheLessonsFirstOfficerComesWhicheverWayOneTakesIntoTheHall)
+{
+	using Step = GameModeTutorial::TutorialModeState;
+	GameDefs::GameMode::SetModeType(GameDefs::GameMode::GameModeType::Tutorial);
+	for (const Vector3 place :
+	     {Vector3{60.0f, 0.1f, 50.8f}, {49.5f, 0.1f, 60.0f}, {70.5f, 0.1f, 60.0f}, {60.0f, 0.1f, 68.5f}})
+	{
+		engine::Network::LoadScene("HarborBank");
+		Run(0.1);
+		const auto& lesson = dynamic_cast<GameModeTutorial&>(*GameManager::CurrentGameMode());
+		SceneObject& learner = *engine::Template::Load("Players/Server").Instantiate(place, {});
+		ASSERT_EQ(lesson.TutorialState(), Step::Scene0RoundOne);
+		learner.SetActive(true);
+		Run(0.2);
+		EXPECT_EQ(lesson.TutorialState(), Step::Scene1FirstCop) << place.X << ' ' << place.Z;
+	}
 }

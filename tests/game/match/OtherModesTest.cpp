@@ -180,7 +180,7 @@ TEST_F(OtherModesTest, ALessonNamesTheOpponentWhoAloneIsLeft)
 	Run(16.0);
 	EXPECT_FALSE(WasHinted(Message::ShootButton)) << "he knows how";
 	Mode().ChosenDrills().at(0)->SetState(Drill::DrillState::Finished);
-	Run(16.0);
+	Run(5.0);
 	EXPECT_TRUE(WasHinted(Message::ShootButton));
 }
 

@@ -5,6 +5,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/render/Texture.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "game/backend/account/WritableAccount.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/title/PfGameData.h"
@@ -16,7 +17,7 @@
 #include "tests/support/MenuScreens.h"
 #include "tests/support/OwnData.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <algorithm>
 #include <functional>
@@ -98,7 +99,9 @@ TEST_P(LoadoutScreensTest, WhatIsNotOwnedCannotBeTaken)
 	Click("LoadoutBuildConfig/Build/Slots/Throw");
 	Click(NameCell<UiLoadoutGridItemNew>("LoadoutGrid/Grid", "ThrowingKnife"));
 	EXPECT_FALSE(Find("LoadoutGrid/Grid/Chosen/Full")->IsActive());
-	EXPECT_TRUE(Find("LoadoutGrid/Grid/Chosen/Info/Button")->IsActive());
+	Click("LoadoutGrid/Grid/Chosen/Info/Button");
+	const std::string told = Find("ItemInfo/Main/Panel/Info")->GetComponent<engine::Label>()->Text();
+	EXPECT_THAT(told, testing::HasSubstr("You don't have this yet. Safes bring"));
 }
 
 TEST_P(LoadoutScreensTest, TheHandTurnsWhatStandsBesideTheLists)

@@ -31,6 +31,14 @@ namespace
 
 const engine::Registration<UiItemInfo> ITEM_INFO("UiItemInfo");
 
+// What tells how one comes by it. No safe holds masks.
+const char* KeyForMissing(Category inCategory)
+{
+	return inCategory == Category::Mask        ? nullptr
+	       : inCategory == Category::Character ? "ItemInfo_MissingCharacter"
+	                                           : "ItemInfo_MissingItem";
+}
+
 } // namespace
 
 void UiItemInfo::Describe(engine::TypeDescription& outType)
@@ -119,6 +127,10 @@ void UiItemInfo::LoadItemInfo(const std::string& inItemId, const SelectedLoadout
 	if (token->Category == Category::Character)
 	{
 		text += GlobalStrings::DoubleBreakLine + NewMenus::Utils::StrPrefWeaponDesc(inItemId);
+	}
+	if (const char* missing = owned == nullptr ? KeyForMissing(token->Category) : nullptr)
+	{
+		text += GlobalStrings::DoubleBreakLine + GetText(missing);
 	}
 	ItemInfo->SetText(text);
 	TabSelected(0);
