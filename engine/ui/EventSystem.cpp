@@ -41,6 +41,8 @@ constexpr float OFF_LINE = 0.4f;
 constexpr float ASIDE = 0.25f;
 // A new screen has come whole by then, and a gamepad's player sees where he is.
 constexpr double UNTIL_BEGINNING = 0.5;
+// Whoever jumped or fired when the screen came has stopped by then, and sees the way out, too.
+constexpr double UNTIL_WAY_OUT = 3.0;
 
 // Where the player was. Lists are often filled anew while another screen covers them: then it is what stands there now.
 struct Place
@@ -69,7 +71,9 @@ struct State
 	double NextMove = 0.0;
 	bool IsMoveTaken = false; // by the selected element, which the held direction changes
 	double LostSince = 0.0;   // nothing that could be pressed is selected
-	Place Last;               // where he was last
+	Ref<Selectable> WayOut;   // all that a screen has to press, though nobody begins there by himself
+	double WayOutSince = 0.0;
+	Place Last; // where he was last
 	// Where he was on the screens that others have covered since, the latest last.
 	std::vector<Place> Left;
 
@@ -359,6 +363,18 @@ Selectable* FindPlace(bool inIsMeant)
 	return beginning;
 }
 
+Selectable* FindWayOut()
+{
+	State& state = TheState();
+	Selectable* wayOut = FindBeginning(true);
+	if (wayOut != state.WayOut.Get())
+	{
+		state.WayOut = wayOut;
+		state.WayOutSince = Time::UnscaledNow();
+	}
+	return Time::UnscaledNow() - state.WayOutSince > UNTIL_WAY_OUT ? wayOut : nullptr;
+}
+
 void GoTo(Selectable& inPlace)
 {
 	if (auto* list = inPlace.GetComponentInParents<ScrollView>())
@@ -509,8 +525,13 @@ void StepKeys()
 	if (isLost)
 	{
 		// Who plays steers himself, not the screen.
-		const bool isWanted = isMeant || (isAsked && Time::UnscaledNow() - state.LostSince > UNTIL_BEGINNING);
-		Selectable* place = isWanted && !Input::IsCursorLocked() ? FindPlace(isMeant) : nullptr;
+		const bool isWanted = !Input::IsCursorLocked() &&
+		                      (isMeant || (isAsked && Time::UnscaledNow() - state.LostSince > UNTIL_BEGINNING));
+		Selectable* place = isWanted ? FindPlace(isMeant) : nullptr;
+		if (isWanted && place == nullptr)
+		{
+			place = FindWayOut();
+		}
 		if (place != nullptr)
 		{
 			state.ShowsSelection = true;

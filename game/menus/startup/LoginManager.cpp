@@ -16,6 +16,7 @@
 #include "game/menus/format/MenuNotices.h"
 #include "game/menus/format/MenuTexts.h"
 #include "game/menus/startup/LevelLoaderData.h"
+#include "game/menus/widgets/LocalizedText.h"
 #include "game/settings/options/SettingsManager.h"
 
 using engine::Preferences;
@@ -87,6 +88,12 @@ void LoginManager::HandleBack()
 			return;
 		}
 	}
+}
+
+void LoginManager::SetAcceptance(bool inIsAccepted)
+{
+	_termsAccepted = inIsAccepted;
+	ContinueText->GetComponent<LocalizedText>()->SetKey(inIsAccepted ? "Login_Ready" : "Login_Continue");
 }
 
 void LoginManager::LoginAsGuest()

@@ -18,7 +18,7 @@ public:
 	void HandleStarted() override;
 	void HandleDestroyed() override;
 
-	void SetAcceptance(bool inIsAccepted) { _termsAccepted = inIsAccepted; }
+	void SetAcceptance(bool inIsAccepted);
 	bool IsAccepted() const { return _termsAccepted; }
 	void LoginAsGuest();
 	void LoginWithFacebook();

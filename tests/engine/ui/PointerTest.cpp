@@ -13,6 +13,7 @@
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UiManager.h"
 #include "tests/engine/ui/ScreenTest.h"
+#include "tests/support/Frames.h"
 
 using namespace engine;
 
@@ -319,6 +320,19 @@ TEST_F(PointerTest, WhoeverStillJumpsWhenAScreenComesDoesNotLeaveByIt)
 	m_Player.Press(jump, 0.05);
 	Play();
 	EXPECT_EQ(presses, 1);
+}
+
+TEST_F(PointerTest, WhoWaitsSeesTheWayOutWithoutAPress)
+{
+	m_Player.PlugGamepad(1, "Pad").Press(GamepadKey(1, 0), 0.05);
+	Play();
+	RunSeconds(5.0);
+	Show(R"(<Object name="Leave"><UiRect Size="200 50"/><Image/>)"
+	     R"(<Button><Navigation IsBeginning="false"/></Button></Object>)");
+	RunSeconds(2.0);
+	EXPECT_FALSE(Get<Button>("Leave").IsSelected());
+	RunSeconds(1.5);
+	EXPECT_TRUE(Get<Button>("Leave").IsSelected());
 }
 
 TEST_F(PointerTest, AListScrollsWithWhatKeysSelectInIt)

@@ -92,6 +92,7 @@ TEST(StartUpTest, OnlyWhoAcceptsTheTermsGoesOn)
 	EXPECT_FALSE(UiManager::IsVisible("Notification_Policies"));
 
 	engine::FindComponent<engine::Toggle>()->SetOn(true);
+	EXPECT_EQ(engine::FindObject("Continue")->GetComponent<engine::Label>()->Text(), "All is ready");
 	login.LoginAsGuest();
 	RunFrames(0.5, 1000.0);
 	EXPECT_TRUE(Scenes::IsLoaded("IntroMovie"));
