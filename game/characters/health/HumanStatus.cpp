@@ -74,7 +74,9 @@ void HumanStatus::NoteBlow(float inDamage, DamageType inType)
 void HumanStatus::FollowHealth(float inHealth)
 {
 	const std::optional<Blow> blow = std::exchange(m_LastBlow, std::nullopt);
-	SetHPDoDamage(inHealth, blow ? blow->m_Type : DamageType::Script, blow ? std::max(-blow->m_Left, 0.0f) : 0.0f);
+	// Whoever is alive there has more left than the blows seem to leave here.
+	const float overkill = blow && inHealth <= 0.0f ? std::max(-blow->m_Left, 0.0f) : 0.0f;
+	SetHPDoDamage(inHealth, blow ? blow->m_Type : DamageType::Script, overkill);
 }
 
 void HumanStatus::HandleCreated()

@@ -58,6 +58,27 @@ TEST(NetStateUtils, MirrorsWhatTheServerSaysOfHealth)
 	}
 }
 
+// Blows are heard of apart from the health that they leave, and a client may count more of them than there were.
+TEST(NetStateUtils, NobodyDiesOfBlowsThatHeSurvivesOnTheServer)
+{
+	PlayerStatus& status = SceneObject::Create("Body").AddComponent<PlayerStatus>();
+	const auto state = engine::Pooled<IB_HumanState>::Take(IB_HumanState::Meta());
+	float left = 1.0f;
+	status.OnDestruction.Add([&](float inLeft, DestructionDefs::DamageType, const HitInfo*) { left = inLeft; });
+	const auto follow = [&](float inHealth, bool inIsDead) {
+		status.NoteBlow(500.0f, DestructionDefs::DamageType::Script);
+		state->SetHPNormalized(inHealth);
+		state->SetIsDeath(inIsDead);
+		NetStateUtils::HandleSPHPChange(*state, status, nullptr, PlayerCharacter::Marlow, status.Holder(), true);
+	};
+	follow(0.01f, false);
+	EXPECT_FALSE(status.IsDeath());
+	EXPECT_GT(status.ActualHP(), 0.0f);
+	follow(0.0f, true);
+	EXPECT_TRUE(status.IsDeath());
+	EXPECT_LT(left, -100.0f) << "so hard he was hit";
+}
+
 TEST(NetStateUtils, KnowsAMissingAimPointAfterItsWayThroughTheServer)
 {
 	const auto carry = [](const engine::NetType& inType, std::string_view inName, float inValue) {
