@@ -36,18 +36,23 @@ constexpr double NOTIFICATION_SECONDS = 6.0;
 constexpr double SECONDS_BETWEEN_NOTIFICATIONS = 3.0;
 constexpr double HIDING_SECONDS = 1.0;
 constexpr float NOTIFICATION_HEIGHT = 83.0f;
+constexpr float DEATH_HEIGHT = 204.0f; // with the card that tells when he returns
 
 std::string HimselfText()
 {
 	return TextLocalization::TextBase::Get("KilledHimselfMessage");
 }
 
+bool IsOwnDeath(const PersonalMessageHolder& inMessage)
+{
+	return !inMessage.IsNameVictim || inMessage.Name == MessageManager::YOURSELF;
+}
+
 // The player's own death is told at greater length until he comes back, and would seem to be a second one afterwards.
 double SecondsToStand(const PersonalMessageHolder& inMessage)
 {
-	const bool isOwnDeath = !inMessage.IsNameVictim || inMessage.Name == MessageManager::YOURSELF;
 	const double inTime = static_cast<double>(inMessage.SecondsOfRespawn) - HIDING_SECONDS;
-	return isOwnDeath && inTime > 0.0 ? std::min(inTime, NOTIFICATION_SECONDS) : NOTIFICATION_SECONDS;
+	return IsOwnDeath(inMessage) && inTime > 0.0 ? std::min(inTime, NOTIFICATION_SECONDS) : NOTIFICATION_SECONDS;
 }
 
 } // namespace
@@ -221,7 +226,7 @@ engine::Task MessageBlockHUD::RepeatLater(PersonalMessageHolder inMessage, doubl
 engine::Task MessageBlockHUD::ShowPersonalMessage(PersonalMessageHolder inMessage, int inTaskID)
 {
 	FillNotification(inMessage);
-	MoveBoxes(NOTIFICATION_HEIGHT);
+	MoveBoxes(IsOwnDeath(inMessage) ? DEATH_HEIGHT : NOTIFICATION_HEIGHT);
 	// It stands where the round's task stood, which whoever fights has read.
 	engine::UiManager::Hide(ElementNamesHUD::HUDObjective);
 	ElementNamesHUD::ShowInRound(ElementNamesHUD::Notification);

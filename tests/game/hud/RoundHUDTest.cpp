@@ -23,6 +23,7 @@
 #include "game/defs/match/MultiplayerDefs.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/hud/feed/AbilityNoticesHUD.h"
+#include "game/hud/feed/MessageBlockHUD.h"
 #include "game/hud/markers/IndicatorHUDBase.h"
 #include "game/hud/markers/KeepsMarksAway.h"
 #include "game/hud/results/EndScreenHUD.h"
@@ -424,6 +425,10 @@ TEST_F(RoundHUDTest, ADeadPlayerReadsWhoItWasAndWhenHeReturns)
 	auto& notice = *Part("Round/Control").GetComponent<RespawnerHUD>();
 	notice.SetEnabled(false);
 	notice.SetEnabled(true);
+	Player->SetSpriteIndex(1);
+	auto& kills = *engine::FindComponent<MessageBlockHUD>();
+	kills.SetEnabled(false);
+	kills.SetEnabled(true);
 	UiManager::Show("HUD", true);
 	WeaponDefs::WeaponID weapon = WeaponDefs::WeaponID::M16;
 	const auto tell = [&weapon](const std::string& inName, bool inIsVictim) {
@@ -451,7 +456,11 @@ TEST_F(RoundHUDTest, ADeadPlayerReadsWhoItWasAndWhenHeReturns)
 
 	tell(MessageManager::YOURSELF, true);
 	EXPECT_EQ(Text("Round/Respawn/Killer").Text(), "You");
-	RunSeconds(6.0);
+	RunSeconds(3.0); // one notice after the other
+	EXPECT_LE(IndicatorHUDBase::PlaceOnScreen(Part("Round/HUD/ExtraTime/Caption")).Top(),
+	          IndicatorHUDBase::PlaceOnScreen(Part("Round/Respawn")).Y)
+	    << "he reads why the time goes on";
+	RunSeconds(3.0);
 	EXPECT_FALSE(UiManager::IsVisible("Respawn")) << "also when nobody brings him back";
 
 	weapon = WeaponDefs::WeaponID::Error; // into the water
