@@ -73,6 +73,10 @@ struct State
 	double LostSince = 0.0;   // nothing that could be pressed is selected
 	Ref<Selectable> WayOut;   // all that a screen has to press, though nobody begins there by himself
 	double WayOutSince = 0.0;
+	// The last step by keys or gamepad.
+	Ref<Selectable> StepFrom;
+	Ref<Selectable> StepTo;
+	Vector2 StepBy;
 	Place Last; // where he was last
 	// Where he was on the screens that others have covered since, the latest last.
 	std::vector<Place> Left;
@@ -410,6 +414,17 @@ bool IsBeyond(const Selectable& inElement, const Selectable& inFrom, Vector2 inD
 	       inElement.Holder().IsBelow(inFrom.Holder()) || inFrom.Holder().IsBelow(inElement.Holder());
 }
 
+// The opposite direction leads back, whatever else lies there; but a list is gone through to its end.
+Selectable* FindWayBack(const Selectable& inFrom, Vector2 inDirection)
+{
+	const State& state = TheState();
+	Selectable* before = state.StepFrom.Get();
+	const bool isWayBack = state.StepTo == &inFrom && state.StepBy == inDirection * -1.0f && before != nullptr &&
+	                       before->IsRunning() && CanBeReached(*before) &&
+	                       before->GetComponentInParents<ScrollView>() == inFrom.GetComponentInParents<ScrollView>();
+	return isWayBack ? before : nullptr;
+}
+
 Selectable* FindNeighbour(const Selectable& inFrom, Vector2 inDirection)
 {
 	const Navigation& navigation = inFrom.Navigation();
@@ -424,6 +439,10 @@ Selectable* FindNeighbour(const Selectable& inFrom, Vector2 inDirection)
 	if (navigation.Mode == NavigationMode::None)
 	{
 		return nullptr;
+	}
+	if (Selectable* before = FindWayBack(inFrom, inDirection))
+	{
+		return before;
 	}
 	// From the edge, or what lies below a wide element's middle would be nearer than what stands beside it. A button
 	// within a row is reached from the row's middle.
@@ -488,6 +507,9 @@ void Move(Selectable& inElement, Vector2 inDirection, bool inIsNew)
 	}
 	if (Selectable* next = FindNeighbour(inElement, inDirection))
 	{
+		state.StepFrom = &inElement;
+		state.StepTo = next;
+		state.StepBy = inDirection;
 		GoTo(*next);
 	}
 	else if (ScrollView* view = FindReading())

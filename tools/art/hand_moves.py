@@ -35,13 +35,31 @@ FORE_THUMB = ((0.2, 0.9, 0.45), (0.22, 0.42, 1))
 CUPPED_THUMB = ((0.25, 0.05, 1), (0.15, 0, 1))
 OPEN_LEFT = ((-0.12, -0.28, -0.1), (0.3, 0.5, 0.8), (0.8, -0.5, 0.1))
 OTHER_SIDE = ((-0.326, -0.03, -0.092), (0.02, -0.10, 1), (1, 0.1, 0))  # of a mask
-LEFT_FINGERS = {FORE_GRIP: ROUND_FORE_END, CUPPED: ROUND_FINGERS, OTHER_SIDE: ON_MASK}
-LEFT_THUMBS = {FORE_GRIP: FORE_THUMB, CUPPED: CUPPED_THUMB, OTHER_SIDE: [(-x, y, z) for x, y, z in RIGHT_THUMB]}
+def other_side(ways):
+    return tuple((-x, y, z) for x, y, z in ways)
+
+
+# Both hands empty: fists before the face, and palms that show that there is nothing in them
+FIST_RIGHT = ((0.15, 0, 0), (-0.15, 0.95, 0.2), (-0.75, -0.1, -0.6))
+FIST_LEFT = other_side(FIST_RIGHT)
+FIST = {"Index": (85, 95), "Middle": (85, 95)}
+FIST_THUMB = ((-0.6, 0.6, -0.5), (-1, 0.1, 0.2))
+PALM_RIGHT = ((0.17, 0, 0), (0.15, 0.25, 0.95), (-0.25, 0.95, -0.2))
+PALM_LEFT = other_side(PALM_RIGHT)
+PALM = {"Index": (8, 12), "Middle": (14, 18)}
+PALM_THUMB = ((0.7, 0.3, 0.6), (0.6, 0.3, 0.75))
+LEFT_FINGERS = {FORE_GRIP: ROUND_FORE_END, CUPPED: ROUND_FINGERS, OTHER_SIDE: ON_MASK, FIST_LEFT: FIST, PALM_LEFT: PALM}
+LEFT_THUMBS = {FORE_GRIP: FORE_THUMB, CUPPED: CUPPED_THUMB, OTHER_SIDE: other_side(RIGHT_THUMB), FIST_LEFT: other_side(FIST_THUMB),
+               PALM_LEFT: other_side(PALM_THUMB)}
+# What the right one does while the left one is there, if it holds no weapon by its grip
+RIGHT_HANDS = {CUPPED: (PISTOL_GRIP, TRIGGER, PISTOL_THUMB), OTHER_SIDE: (RIGHT_GRIP, ON_MASK, RIGHT_THUMB), FIST_LEFT: (FIST_RIGHT, FIST, FIST_THUMB),
+               PALM_LEFT: (PALM_RIGHT, PALM, PALM_THUMB)}
 
 # Ready to fire: where the weapon is, and how it is turned
 RIFLE_READY = ((0.155, -0.205, 0.34), (-1, -3, 2))
 PISTOL_READY = ((0.1, -0.13, 0.48), (-2, -9, -5))  # from where one sees its side and the arms that hold it
 HAND_READY = ((0.17, -0.25, 0.36), (-25, -10, 0))
+EMPTY_READY = ((0, -0.24, 0.42), (0, 0, 0))
 MASK_READY = ((0.145, -0.17, 0.4), (0, 0, 0))
 
 
@@ -88,19 +106,20 @@ def posed_arms(gun, gun_turn, left, left_off, left_twist=(0, 0, 0), left_open=0)
     for side, sign in SIDES:  # the shoulders come along, as nobody sees them; stretched arms need them less
         ahead = 0.26 if left is not CUPPED else 0.09 if sign < 0 else 0.02
         pose.place(side + "Shoulder", at=PLACES[side + "Shoulder"] + (0, -0.05, ahead))
+    right, right_fingers, right_thumb = RIGHT_HANDS.get(left, (RIGHT_GRIP, TRIGGER, RIGHT_THUMB))
     for side, sign in SIDES:
-        wrist, along, palm = left if sign < 0 else PISTOL_GRIP if left is CUPPED else RIGHT_GRIP
+        wrist, along, palm = left if sign < 0 else right
         free = sign < 0
         hand = gun_turn @ turn(*left_twist * free) @ hand_frame(along, palm) @ rest_hand(side, sign).T
         place = EYES + gun + gun_turn @ (vec(wrist) + (left_off if sign < 0 else 0))
         elbow = 1.0 if left is CUPPED else 0.6  # outwards, or both arms stand before him like posts
         pose.reach(side + "UpperArm", side + "LowerArm", side + "Hand", place, vec(sign * elbow, -1, -0.25), hand)
-        closer = LEFT_FINGERS.get(left, {}) if free else ON_MASK if left is OTHER_SIDE else TRIGGER
+        closer = LEFT_FINGERS.get(left, {}) if free else right_fingers
         for finger, (first, second) in (GRIP[side] | closer).items():
             closed = 1 - left_open * free
             pose.place(f"{side}{finger}Proximal", turned=hand @ turn(z=-sign * first * closed))
             pose.place(f"{side}{finger}Distal", turned=hand @ turn(z=-sign * (first + second) * closed))
-        thumb = LEFT_THUMBS.get(left) if free else PISTOL_THUMB if left is CUPPED else RIGHT_THUMB
+        thumb = LEFT_THUMBS.get(left) if free else right_thumb
         if thumb:
             close_thumb(pose, side, hand, [gun_turn @ vec(way) for way in thumb], np.clip(1 - left_open * free, 0, 1))
     return pose
@@ -313,18 +332,14 @@ def throw(length=0.95):
                 left=[(0, 0, -0.2, 0), (0.16, 0.06, 0.1, 0.1), (0.3, -0.05, -0.1, 0), (length, 0, -0.3, 0)])
 
 
-def gesture(length, moves):
-    return [Clip("Show", length, gun=moves, left=[(0, 0, -0.3, 0), (length * 0.3, 0, 0.1, 0.1), (length * 0.8, 0, 0.05, 0.1), (length, 0, -0.3, 0)])]
-
-
 # Into the left arm, which is held out for it; and down to the ground before his feet
 INJECTING = [(0, *DOWN), (0.28, -0.1, 0.07, 0.02, -8, -40), (0.42, -0.19, 0.035, 0.03, 6, -62), (0.85, -0.2, 0.025, 0.03, 8, -64), (1.02, -0.1, 0.09, 0, -15, -30), (1.3, *DOWN)]
 PLANTING = [(0, *DOWN), (0.25, -0.07, 0.02, 0.04, 20, 5), (0.6, -0.13, -0.15, 0.17, 38, 8), (0.8, -0.13, -0.19, 0.18, 42, 8), (1.2, *DOWN)]
 
 # From the left hand's grip to the magazine's end, which it takes as it holds a fore-end
 MAGAZINE_OF_RIFLE, SHORT_MAGAZINE, WIDE_MAGAZINE, MAGAZINE_OF_PISTOL = (-0.005, -0.2, -0.129), (-0.005, -0.137, -0.139), (-0.025, -0.142, -0.114), (0.039, -0.076, 0.024)
-CHEERING = [(0, *DOWN), (0.3, 0, 0.12, 0.05, -40), (0.55, 0, 0.2, 0.05, -60), (0.8, 0, 0.1, 0.05, -40), (1.05, 0, 0.2, 0.05, -60), (1.3, 0, 0.1, 0.05, -40), (1.55, 0, 0.2, 0.05, -60), (2.2, *DOWN)]
-HANGING = [(0, *DOWN), (0.5, 0, 0, 0, 20, 0, -20), (1.1, 0.02, -0.06, 0, 35, 0, -25), (1.6, 0.02, -0.05, 0, 32, 0, -22), (2.2, *DOWN)]
+CHEERING = [(0, *DOWN), (0.3, 0, 0.08), (0.45, 0, 0.14, 0.03), (0.65, 0, 0.06), (0.8, 0, 0.14, 0.03), (1, 0, 0.06), (1.15, 0, 0.14, 0.03), (1.6, 0, 0.12, 0.02), (2.2, *DOWN)]
+HANGING = [(0, *DOWN), (0.4, 0, 0.06), (1.1, 0, 0.05), (1.5, 0, -0.02), (2.2, *DOWN)]
 
 MASK_ON = 1.05  # seconds until it sits on the face
 MASK_TURN = 179  # degrees: first he looks at its front
@@ -347,8 +362,8 @@ KINDS = {
                                                               (1.4, 0, -0.4, -0.1, 25)])], 1, 1),
     "Inject": (HAND_READY, OPEN_LEFT, [Clip("Show", 1.3, gun=INJECTING, left=[(0, 0, -0.25, 0), (0.28, 0.0, 0.14, 0.1), (0.9, 0.02, 0.14, 0.1), (1.3, 0, -0.3, 0)])], 1, 1),
     "Plant": (HAND_READY, OPEN_LEFT, [Clip("Show", 1.2, gun=PLANTING, left=[(0, 0, -0.25, 0), (0.3, 0, 0.06, 0.12), (0.8, 0.03, 0.1, 0.14), (1.2, 0, -0.3, 0)])], 1, 1),
-    "Cheer": (HAND_READY, OPEN_LEFT, gesture(2.2, CHEERING), 1, 1),
-    "Despair": (HAND_READY, OPEN_LEFT, gesture(2.2, HANGING), 1, 1),
+    "Cheer": (EMPTY_READY, FIST_LEFT, [Clip("Show", 2.2, gun=CHEERING)], 1, 1),
+    "Despair": (EMPTY_READY, PALM_LEFT, [Clip("Show", 2.2, gun=HANGING)], 1, 1),
 }
 
 AUTOMATIC = ("Rifle", "Machine pistol")

@@ -93,6 +93,15 @@ bool IsLearnerShooting()
 	return data != nullptr && data->IsShooting();
 }
 
+// Whoever hits his opponent has found him and knows how.
+bool IsOpponentHurt()
+{
+	const GameModeAIManager* bots = GameModeAIManager::Instance();
+	return bots != nullptr && std::ranges::any_of(bots->GetAllAIs(), [](const BotHolder* inBot) {
+		       return !inBot->m_AttackersBrains.empty();
+	       });
+}
+
 void SpawnBots()
 {
 	if (auto* bots = dynamic_cast<TutorialGameModeAIManager*>(GameModeAIManager::Instance()))
@@ -225,6 +234,7 @@ void GameModeTutorial::HandleBotDied()
 		break;
 	case TutorialModeState::Scene2SecondCop:
 		SendStep(18, "Player kills NPC");
+		TutorialSafes().FinishDrilling();
 		SendDrillingComplete();
 		SetTutorialState(TutorialModeState::Scene3RoundTwo);
 		Prompt(Message::DrillSecure);
@@ -377,7 +387,7 @@ engine::Task GameModeTutorial::RemindWhoWaits(TutorialModeState inState, Message
 			SendStep(14, "Player fires gun");
 		}
 		const bool knowsHow = inHint == Message::ShootButton && m_IsFiresGunSend;
-		if (IsLearnerAtIt(before) || IsLearnerShooting() ||
+		if (IsLearnerAtIt(before) || IsLearnerShooting() || (inHint == Message::ShootButton && IsOpponentHurt()) ||
 		    (!IsVaultOpen() &&
 		     (knowsHow || (inState != TutorialModeState::Scene1FirstCop && IsAtSafe(before->Position)))))
 		{

@@ -67,6 +67,14 @@ void SafesPolicyTutorial::StartDrilling()
 	}
 }
 
+void SafesPolicyTutorial::FinishDrilling()
+{
+	for (const engine::Ref<Drill>& drill : Drills(m_ChosenDrills))
+	{
+		drill->SetState(DrillState::Finished);
+	}
+}
+
 void SafesPolicyTutorial::OnDrillStateChangedServer(Drill& inDrill)
 {
 	SafesPolicy::OnDrillStateChangedServer(inDrill);

@@ -14,6 +14,8 @@ public:
 	// While the player learns to jam it, the safe does not open.
 	void PrepareCopRound();
 	void StartDrilling();
+	// With nobody left to stop the drill, the learner need not wait for it.
+	void FinishDrilling();
 	static void SetTutorialTimes(Drill& outDrill);
 
 protected:

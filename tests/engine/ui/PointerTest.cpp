@@ -192,6 +192,24 @@ TEST_F(PointerTest, KeysGoToWhatStandsBesideAnElementNotToWhatIsNearItsMiddle)
 	EXPECT_EQ(press("Card", KeyCode::DownArrow), "News") << "a small one under a wide one's end is not leapt over";
 }
 
+// The way to the safe leads straight left, but from there the tab is nearer than the match.
+TEST_F(PointerTest, TheOppositeDirectionLeadsBack)
+{
+	Show(R"(<Object name="Match"><UiRect Position="295 -77" Size="320 167"/><Image/><Button/></Object>
+		<Object name="Safe"><UiRect Position="-362 -142" Size="188 71"/><Image/><Button/></Object>
+		<Object name="Tab"><UiRect Position="-186 -217" Size="96 60"/><Image/><Button/></Object>)");
+	const auto press = [this](KeyCode inKey) {
+		m_Player.Press(inKey, 0.05).Wait(0.1);
+		Play();
+		return EventSystem::Selected()->Name();
+	};
+	Get<Button>("Safe").Select();
+	ASSERT_EQ(press(KeyCode::RightArrow), "Tab");
+	Get<Button>("Match").Select();
+	ASSERT_EQ(press(KeyCode::LeftArrow), "Safe");
+	EXPECT_EQ(press(KeyCode::RightArrow), "Match");
+}
+
 TEST_F(PointerTest, ConfirmingASliderLeadsOnAndKeepsItsValue)
 {
 	Show(

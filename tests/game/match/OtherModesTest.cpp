@@ -1,4 +1,5 @@
 #include "engine/core/Storage.h"
+#include "game/characters/records/BrainHolder.h"
 #include "game/characters/records/NetworkingEventSupport.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/match/GameMode.h"
@@ -39,6 +40,12 @@ protected:
 			states.push_back(state);
 		}
 		return states;
+	}
+	void StartLesson()
+	{
+		GameMode::SetModeType(GameMode::GameModeType::Tutorial);
+		StartDuel();
+		ASSERT_TRUE(RunUntil(State::RoundOne));
 	}
 	static GameModeTutorial& Lesson() { return dynamic_cast<GameModeTutorial&>(Mode()); }
 	// Only a box that is shown can be answered.
@@ -94,9 +101,7 @@ TEST_F(OtherModesTest, TheHordeIsTwentyAgainstFour)
 TEST_F(OtherModesTest, ALessonObeysOnlyAnswersThatItAskedFor)
 {
 	using Message = GameModeTutorial::Message;
-	GameMode::SetModeType(GameMode::GameModeType::Tutorial);
-	StartDuel();
-	ASSERT_TRUE(RunUntil(State::RoundOne));
+	ASSERT_NO_FATAL_FAILURE(StartLesson());
 	Lesson().HandleAnswer(Message::RememberSafes);
 	Lesson().HandleAnswer(static_cast<Message>(200));
 	EXPECT_EQ(Mode().GameState(), State::RoundOne);
@@ -125,9 +130,7 @@ TEST_F(OtherModesTest, NobodyIsAskedBackIntoALessonThatIsOver)
 TEST_F(OtherModesTest, ALessonStopsOnlyThoseWhoNeitherWalkNorLookAround)
 {
 	using Message = GameModeTutorial::Message;
-	GameMode::SetModeType(GameMode::GameModeType::Tutorial);
-	StartDuel();
-	ASSERT_TRUE(RunUntil(State::RoundOne));
+	ASSERT_NO_FATAL_FAILURE(StartLesson());
 	const engine::SceneObject* body = ClientManager::Clients().front()->m_PlayerSceneObject.Get();
 	auto& player = *NetworkingEventSupport::GetNetEntityFromTransform(body)->GetComponent<NetPlayerState>();
 	const auto lookAround = [&](int inSeconds) {
@@ -166,9 +169,7 @@ TEST_F(OtherModesTest, ALessonStopsOnlyThoseWhoNeitherWalkNorLookAround)
 TEST_F(OtherModesTest, ALessonNamesTheOpponentWhoAloneIsLeft)
 {
 	using Message = GameModeTutorial::Message;
-	GameMode::SetModeType(GameMode::GameModeType::Tutorial);
-	StartDuel();
-	ASSERT_TRUE(RunUntil(State::RoundOne));
+	ASSERT_NO_FATAL_FAILURE(StartLesson());
 	GameModeAIManager::Instance()->CleanUpAIs();
 	Lesson().SetTutorialState(GameModeTutorial::TutorialModeState::Scene2SecondCop);
 	Lesson().ExpectAnswerTo(Message::CopIsComing);
@@ -184,11 +185,27 @@ TEST_F(OtherModesTest, ALessonNamesTheOpponentWhoAloneIsLeft)
 	EXPECT_TRUE(WasHinted(Message::ShootButton));
 }
 
+TEST_F(OtherModesTest, ALessonDoesNotStopWhoeverHitsHisOpponent)
+{
+	using Message = GameModeTutorial::Message;
+	ASSERT_NO_FATAL_FAILURE(StartLesson());
+	Lesson().SetTutorialState(GameModeTutorial::TutorialModeState::Scene2SecondCop);
+	Mode().ChosenDrills().at(0)->SetState(Drill::DrillState::Finished);
+	auto& attackers = GameModeAIManager::Instance()->GetAllAIs().at(0)->m_AttackersBrains;
+	attackers.emplace_back(
+	    ClientManager::Clients().front()->m_PlayerSceneObject->GetComponentInChildren<BrainHolder>()->GetBrain());
+	Lesson().ExpectAnswerTo(Message::CopIsComing);
+	Lesson().HandleAnswer(Message::ShootButton);
+	Run(5.0);
+	EXPECT_FALSE(WasHinted(Message::ShootButton));
+	attackers.clear();
+	Run(5.0);
+	EXPECT_TRUE(WasHinted(Message::ShootButton));
+}
+
 TEST_F(OtherModesTest, ALessonKeepsTheGunLoaded)
 {
-	GameMode::SetModeType(GameMode::GameModeType::Tutorial);
-	StartDuel();
-	ASSERT_TRUE(RunUntil(State::RoundOne));
+	ASSERT_NO_FATAL_FAILURE(StartLesson());
 	const engine::SceneObject& body = *ClientManager::Clients().front()->m_PlayerSceneObject;
 	WeaponSelector& weapons = *body.GetComponentInChildren<PlayerGameData>()->WeaponSelector();
 	weapons.DoMaskAction();
@@ -209,9 +226,7 @@ TEST_F(OtherModesTest, ALessonKeepsTheGunLoaded)
 TEST_F(OtherModesTest, ALessonIsNeverSetBackByWhereThePlayerWalks)
 {
 	using Step = GameModeTutorial::TutorialModeState;
-	GameMode::SetModeType(GameMode::GameModeType::Tutorial);
-	StartDuel();
-	ASSERT_TRUE(RunUntil(State::RoundOne));
+	ASSERT_NO_FATAL_FAILURE(StartLesson());
 	engine::FindComponent<TutorialPlayerTrigger>()->FireTriggerMessage(TriggerDefs::Message::TriggerEnter, nullptr);
 	Mode().ChosenDrills().at(0)->SetState(Drill::DrillState::Drilling);
 	ASSERT_EQ(Lesson().TutorialState(), Step::Scene2SecondCop);
@@ -224,9 +239,7 @@ TEST_F(OtherModesTest, ALessonIsNeverSetBackByWhereThePlayerWalks)
 TEST_F(OtherModesTest, ALessonGoesOnWithTheBotsDeathsAndTheDrill)
 {
 	using Step = GameModeTutorial::TutorialModeState;
-	GameMode::SetModeType(GameMode::GameModeType::Tutorial);
-	StartDuel();
-	ASSERT_TRUE(RunUntil(State::RoundOne));
+	ASSERT_NO_FATAL_FAILURE(StartLesson());
 	Lesson().SetTutorialState(Step::Scene1FirstCop);
 	Lesson().HandleBotDied();
 	EXPECT_EQ(Lesson().TutorialState(), Step::Scene1Drill);
@@ -235,6 +248,7 @@ TEST_F(OtherModesTest, ALessonGoesOnWithTheBotsDeathsAndTheDrill)
 	EXPECT_EQ(Lesson().TutorialState(), Step::Scene2SecondCop);
 	Lesson().HandleBotDied();
 	EXPECT_EQ(Lesson().TutorialState(), Step::Scene3RoundTwo);
+	EXPECT_EQ(drill.State(), Drill::DrillState::Finished) << "nobody is left to stop it";
 	Lesson().ExpectAnswerTo(GameModeTutorial::Message::DrillSecure);
 	Lesson().HandleAnswer(GameModeTutorial::Message::SafeIsOpen);
 	ASSERT_TRUE(RunUntil(State::RoundTwo));
@@ -247,9 +261,7 @@ TEST_F(OtherModesTest, ALessonGoesOnWithTheBotsDeathsAndTheDrill)
 TEST_F(OtherModesTest, ALessonWarnsOfTheOfficerHoweverFastOneComes)
 {
 	using Message = GameModeTutorial::Message;
-	GameMode::SetModeType(GameMode::GameModeType::Tutorial);
-	StartDuel();
-	ASSERT_TRUE(RunUntil(State::RoundOne));
+	ASSERT_NO_FATAL_FAILURE(StartLesson());
 	engine::FindComponent<TutorialPlayerTrigger>()->FireTriggerMessage(TriggerDefs::Message::TriggerEnter, nullptr);
 	Run(1.0);
 	EXPECT_FALSE(WasHinted(Message::ShootButton)) << "nobody is";

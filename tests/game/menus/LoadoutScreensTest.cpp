@@ -57,6 +57,12 @@ protected:
 		ASSERT_TRUE(Find("Screen/LoadoutBuildConfig")->IsActive());
 	}
 
+	void EquipChosen()
+	{
+		const std::string buttons = "LoadoutGrid/Grid/Chosen/Full/";
+		Click(buttons + (Find(buttons + "Wide")->IsActive() ? "Wide" : "Narrow") + "/Equip");
+	}
+
 	MenuScreens m_Menu;
 };
 
@@ -74,8 +80,7 @@ TEST_P(LoadoutScreensTest, AnotherRifleStaysInTheBuild)
 	const std::string wanted = before == "AK74" ? "G36" : "AK74";
 	Click(NameCell<UiLoadoutGridItemNew>("LoadoutGrid/Grid", wanted));
 	EXPECT_EQ(PfPlayerData::LoadoutBuilds.Find("Marlow")->Primary, before);
-	const std::string buttons = "LoadoutGrid/Grid/Chosen/Full/";
-	Click(buttons + (Find(buttons + "Wide")->IsActive() ? "Wide" : "Narrow") + "/Equip");
+	EquipChosen();
 	EXPECT_EQ(PfPlayerData::LoadoutBuilds.Find("Marlow")->Primary, wanted);
 	Click("LoadoutBuildConfig/Heading/Back");
 	EXPECT_TRUE(Find("Screen/LoadoutMain")->IsActive());
@@ -102,6 +107,25 @@ TEST_P(LoadoutScreensTest, WhatIsNotOwnedCannotBeTaken)
 	Click("LoadoutGrid/Grid/Chosen/Info/Button");
 	const std::string told = Find("ItemInfo/Main/Panel/Info")->GetComponent<engine::Label>()->Text();
 	EXPECT_THAT(told, testing::HasSubstr("You don't have this yet. Safes bring"));
+}
+
+TEST_P(LoadoutScreensTest, SmallDifferencesAreNotRoundedToNothing)
+{
+	OpenBuild();
+	Click("LoadoutBuildConfig/Build/Slots/Primary");
+	Click(NameCell<UiLoadoutGridItemNew>("LoadoutGrid/Grid", "M16"));
+	EquipChosen();
+	std::vector<std::string> differences;
+	for (const char* weapon : {"AK5", "AK74", "G36"})
+	{
+		Click(NameCell<UiLoadoutGridItemNew>("LoadoutGrid/Grid", weapon));
+		for (SceneObject* cell : Find("LoadoutBuildConfig/Build/Panel/Stats/Other/Rows")->Children())
+		{
+			differences.push_back(cell->GetComponentInChildren<engine::Label>()->Text());
+		}
+	}
+	EXPECT_THAT(differences, testing::Contains(testing::MatchesRegex("[+-]0\\.0[0-9]+")));
+	EXPECT_THAT(differences, testing::Not(testing::Contains(testing::EndsWith("0.0"))));
 }
 
 TEST_P(LoadoutScreensTest, TheHandTurnsWhatStandsBesideTheLists)

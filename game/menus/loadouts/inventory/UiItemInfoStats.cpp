@@ -24,6 +24,8 @@ namespace
 const engine::Registration<UiInfoStatsItem> INFO_STATS_ITEM("UiInfoStatsItem");
 const engine::Registration<UiItemInfoStats> ITEM_INFO_STATS("UiItemInfoStats");
 
+constexpr int DECIMALS = 3;
+
 constexpr int LEVEL_WITHOUT_RARITY = 20;
 constexpr int ENDLESS_SECONDS = 600;
 
@@ -249,7 +251,10 @@ void UiItemInfoStats::AddDeltaText(int inSign, const std::string& inAmount, int 
 
 void UiItemInfoStats::AddDelta(float inValue, int inIndex, Better inBetter)
 {
-	AddDeltaText(inValue > 0.0f ? 1 : inValue < 0.0f ? -1 : 0, Text(std::abs(inValue), 1), inIndex, inBetter);
+	constexpr float LEAST_OF_ONE_DECIMAL = 0.05f;
+	const float amount = std::abs(inValue);
+	const std::string text = amount < LEAST_OF_ONE_DECIMAL ? ShortNumberText(amount, DECIMALS) : Text(amount, 1);
+	AddDeltaText(text == "0" ? 0 : inValue > 0.0f ? 1 : -1, text, inIndex, inBetter);
 }
 
 void UiItemInfoStats::AddDelta(int inValue, int inIndex)
@@ -259,7 +264,6 @@ void UiItemInfoStats::AddDelta(int inValue, int inIndex)
 
 void UiItemInfoStats::SetWeaponStats(const Subject& inItem, bool inIsSecondary, const Subject& inOther)
 {
-	constexpr int DECIMALS = 3;
 	const WeaponNumbers item(inItem);
 	const WeaponCustomData& data = item.Data;
 	const int pellets = std::max(data.Pellets, 1);

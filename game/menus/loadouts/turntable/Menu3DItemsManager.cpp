@@ -38,7 +38,7 @@ const engine::Registration<ModelScaleAdapter> MODEL_SCALE_ADAPTER_REGISTRATION("
 constexpr float FARTHER_ON_WIDE_SCREENS = 0.9f;
 constexpr float STEEPEST_TILT = 40.0f;
 constexpr float OWN_TURNING = 5.0f;   // degrees a second
-constexpr float ROOM_FOR_HELD = 2.1f; // metres that the view has for it
+constexpr float ROOM_FOR_HELD = 1.9f; // metres that the view has for it
 constexpr double SECONDS_TO_SETTLE = 0.2;
 constexpr double HALF_TURN_SECONDS = 0.5;
 const Vector3 BESIDE_THE_OTHER(0.1f, 0.0f, 0.2f);
