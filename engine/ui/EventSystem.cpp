@@ -425,6 +425,29 @@ Selectable* FindWayBack(const Selectable& inFrom, Vector2 inDirection)
 	return isWayBack ? before : nullptr;
 }
 
+// Up and down lead to the next row, though it has nothing straight ahead: not over it to what is farther away anyway.
+Selectable* FindInRowBetween(const Selectable& inFrom, Selectable& inFound, Vector2 inDirection)
+{
+	const Rect area = inFrom.ScreenArea();
+	const Vector2 edge = area.Center() + inDirection * (area.Height * 0.5f);
+	const Rect found = inFound.ScreenArea();
+	const float end = Dot(found.Center() - edge, inDirection) - found.Height * 0.5f;
+	Selectable* best = &inFound;
+	float bestWay = (NearestAcross(found, edge, inDirection) - edge).SquaredLength();
+	for (Selectable* element : Selectable::AllRunning())
+	{
+		const Rect place = element->ScreenArea();
+		const float way = (NearestAcross(place, edge, inDirection) - edge).SquaredLength();
+		const float middle = Dot(place.Center() - edge, inDirection);
+		if (way < bestWay && middle > 0.0f && middle + place.Height * 0.5f <= end && CanBeReached(*element))
+		{
+			best = element;
+			bestWay = way;
+		}
+	}
+	return best;
+}
+
 Selectable* FindNeighbour(const Selectable& inFrom, Vector2 inDirection)
 {
 	const Navigation& navigation = inFrom.Navigation();
@@ -462,17 +485,18 @@ Selectable* FindNeighbour(const Selectable& inFrom, Vector2 inDirection)
 		{
 			aside *= BEFORE_A_PART;
 		}
-		const bool isAhead = along * along >= aside && IsBeyond(*element, inFrom, inDirection);
+		const bool isAhead = along * along >= aside;
 		const float worth = !isAhead ? ASIDE : isInLine ? 1.0f : OFF_LINE;
 		// Near ones that lie straight ahead.
 		const float score = along > 0.0f ? worth * along / (along * along + STRAIGHT * aside) : 0.0f;
-		if (element != &inFrom && score > bestScore && (CanBeReached(*element) || CanBeScrolledTo(*element, inFrom)))
+		if (element != &inFrom && score > bestScore && IsBeyond(*element, inFrom, inDirection) &&
+		    (CanBeReached(*element) || CanBeScrolledTo(*element, inFrom)))
 		{
 			best = element;
 			bestScore = score;
 		}
 	}
-	return best;
+	return best != nullptr && inDirection.X == 0.0f ? FindInRowBetween(inFrom, *best, inDirection) : best;
 }
 
 // What the right stick scrolls, and a direction in which nothing can be selected: the largest list of a screen that

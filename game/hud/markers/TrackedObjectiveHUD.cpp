@@ -58,6 +58,7 @@ void TrackedObjectiveHUD::Describe(engine::TypeDescription& outType)
 	outType.Field("SafeStandardIcon", &TrackedObjectiveHUD::SafeStandardIcon);
 	outType.Field("ShieldIcon", &TrackedObjectiveHUD::ShieldIcon);
 	outType.Field("SignalIcon", &TrackedObjectiveHUD::SignalIcon);
+	outType.Field("m_StoppedIcon", &TrackedObjectiveHUD::m_StoppedIcon);
 	outType.Field("VanIcon", &TrackedObjectiveHUD::VanIcon);
 }
 
@@ -106,7 +107,7 @@ void TrackedObjectiveHUD::SetLetter(const std::string& inLetter)
 void TrackedObjectiveHUD::ShowIcon(const engine::Ref<SceneObject>& inIcon)
 {
 	for (const engine::Ref<SceneObject>& icon :
-	     {DrillIcon, SafePremiumIcon, SafeStandardIcon, ShieldIcon, SignalIcon, VanIcon})
+	     {DrillIcon, SafePremiumIcon, SafeStandardIcon, ShieldIcon, SignalIcon, m_StoppedIcon, VanIcon})
 	{
 		icon->SetActive(icon == inIcon);
 	}

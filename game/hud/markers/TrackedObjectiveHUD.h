@@ -31,7 +31,8 @@ public:
 	void SetPremiumSafe() { ShowIcon(SafePremiumIcon); }
 	void SetStandardSafe() { ShowIcon(SafeStandardIcon); }
 	void SetShield() { ShowIcon(ShieldIcon); }
-	void SetSignal() { ShowIcon(SignalIcon); }
+	void SetSignal() { ShowIcon(SignalIcon); }          // where the police have to jam a drill
+	void SetStoppedDrill() { ShowIcon(m_StoppedIcon); } // where heisters have to mend one
 	void SetVan() { ShowIcon(VanIcon); }
 
 	static void Describe(engine::TypeDescription& outType);
@@ -61,6 +62,7 @@ private:
 	engine::Ref<engine::SceneObject> SafeStandardIcon;
 	engine::Ref<engine::SceneObject> ShieldIcon;
 	engine::Ref<engine::SceneObject> SignalIcon;
+	engine::Ref<engine::SceneObject> m_StoppedIcon;
 	engine::Ref<engine::SceneObject> VanIcon;
 
 	engine::Color m_ItemColor;

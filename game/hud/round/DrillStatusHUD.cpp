@@ -336,10 +336,10 @@ void DrillStatusHUD::SetIconTrackedObjective(const Drill& inDrill)
 		isPolice ? mark.SetSignal() : mark.SetDrill();
 		break;
 	case State::Jamming:
-		mark.SetSignal();
+		isPolice ? mark.SetSignal() : mark.SetStoppedDrill();
 		break;
 	case State::Jammed:
-		isPolice ? mark.SetShield() : mark.SetSignal();
+		isPolice ? mark.SetShield() : mark.SetStoppedDrill();
 		break;
 	default:
 		break;

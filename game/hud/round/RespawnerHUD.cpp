@@ -1,6 +1,7 @@
 #include "game/hud/round/RespawnerHUD.h"
 
 #include "engine/core/EnumNames.h"
+#include "engine/core/FastClock.h"
 #include "engine/core/Fields.h"
 #include "engine/core/Time.h"
 #include "engine/net/Network.h"
@@ -15,6 +16,8 @@
 #include "game/hud/status/ElementNamesHUD.h"
 #include "game/hud/status/HUDTexts.h"
 #include "game/stats/feed/MessageManager.h"
+
+#include <algorithm>
 
 using SpriteLoader::ItemType;
 using WeaponDefs::WeaponID;
@@ -156,7 +159,12 @@ engine::Task RespawnerHUD::CountDown(float inDelay, double inMessageTime)
 	}
 	const int taskID = ++m_TaskID;
 	const double end = inMessageTime + static_cast<double>(inDelay);
-	const auto left = [end] { return static_cast<float>(end - engine::Time::Now()); };
+	// Where too few pictures are drawn, the game falls behind the clock, but the server does not.
+	const double realStart = engine::Time::Real() - (engine::Time::Now() - inMessageTime);
+	const auto left = [=] {
+		const double real = (engine::Time::Real() - realStart) * engine::FastClock::ReadersSpeed();
+		return static_cast<float>(end - std::max(engine::Time::Now(), inMessageTime + real));
+	};
 	m_RespawnTimeText->SetText(Tenths(left()));
 	// Nobody comes back into a round that has ended meanwhile.
 	if (engine::UiManager::IsVisible(ElementNamesHUD::HUD))

@@ -38,6 +38,7 @@ const engine::Registration<GameModeTutorial> GAME_MODE_TUTORIAL_REGISTRATION("Ga
 constexpr double SECONDS_TO_MOVE = 15.0;
 constexpr double SECONDS_TO_SHOOT = 15.0;
 constexpr double SECONDS_WITH_NOTHING_ELSE = 4.0;
+constexpr double SECONDS_WHEN_HE_IS_HIT = 10.0;
 constexpr double LONGER_EACH_TIME = 2.0;
 constexpr float LEAST_MOVE = 1.0f;   // metres
 constexpr float LEAST_TURN = 0.998f; // less than this is left of the old view in the new one, after some 4 degrees
@@ -93,7 +94,7 @@ bool IsLearnerShooting()
 	return data != nullptr && data->IsShooting();
 }
 
-// Whoever hits his opponent has found him and knows how.
+// Whoever hits his opponent has found him and knows how, but may think that he has done enough.
 bool IsOpponentHurt()
 {
 	const GameModeAIManager* bots = GameModeAIManager::Instance();
@@ -375,7 +376,10 @@ engine::Task GameModeTutorial::RemindWhoWaits(TutorialModeState inState, Message
 	const double longer = std::pow(LONGER_EACH_TIME, m_Reminders);
 	std::optional<Pose> before = LearnersPose();
 	double since = engine::Time::Now();
-	while (engine::Time::Now() < since + longer * (IsVaultOpen() ? SECONDS_WITH_NOTHING_ELSE : inSeconds))
+	const auto patience = [inSeconds, this] {
+		return !IsVaultOpen() ? inSeconds : IsOpponentHurt() ? SECONDS_WHEN_HE_IS_HIT : SECONDS_WITH_NOTHING_ELSE;
+	};
+	while (engine::Time::Now() < since + longer * patience())
 	{
 		co_await engine::NextFrame();
 		if (m_TutorialState != inState || !before)
@@ -387,7 +391,7 @@ engine::Task GameModeTutorial::RemindWhoWaits(TutorialModeState inState, Message
 			SendStep(14, "Player fires gun");
 		}
 		const bool knowsHow = inHint == Message::ShootButton && m_IsFiresGunSend;
-		if (IsLearnerAtIt(before) || IsLearnerShooting() || (inHint == Message::ShootButton && IsOpponentHurt()) ||
+		if (IsLearnerAtIt(before) || IsLearnerShooting() ||
 		    (!IsVaultOpen() &&
 		     (knowsHow || (inState != TutorialModeState::Scene1FirstCop && IsAtSafe(before->Position)))))
 		{

@@ -289,7 +289,8 @@ void MatchStatsHolder::OnPlayerKill(PlayerRoundStatsHolder& outRound)
 
 void MatchStatsHolder::OnPlayerSafeDrilled(PlayerRoundStatsHolder& outRound)
 {
-	if (GameManager::CurrentGameMode() != nullptr)
+	// Whoever has only jammed its drill hears of the safe as well.
+	if (GameManager::CurrentGameMode() != nullptr && outRound.PlayerSide == Side::SideRed)
 	{
 		outRound.OnSafeDrilled(RoundTime());
 	}

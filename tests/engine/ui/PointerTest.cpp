@@ -192,6 +192,27 @@ TEST_F(PointerTest, KeysGoToWhatStandsBesideAnElementNotToWhatIsNearItsMiddle)
 	EXPECT_EQ(press("Card", KeyCode::DownArrow), "News") << "a small one under a wide one's end is not leapt over";
 }
 
+// Two offers are taken, the third is not; a bar lies below them all.
+TEST_F(PointerTest, UpAndDownLeadToTheNextRow)
+{
+	Show(R"(<Object name="Safes"><UiRect Position="-400 200" Size="150 50"/><Image/><Button/></Object>
+		<Object name="Today"><UiRect Position="-245 200" Size="150 50"/><Image/><Button/></Object>
+		<Object name="Offer"><UiRect Position="-50 0" Size="160 260"/><Image/><Button/></Object>
+		<Object name="Home"><UiRect Position="-400 -190" Size="90 60"/><Image/><Button/></Object>
+		<Object name="Inventory"><UiRect Position="-200 -190" Size="90 60"/><Image/><Button/></Object>
+		<Object name="Buy"><UiRect Position="300 -190" Size="300 60"/><Image/><Button/></Object>
+		<Object name="House"><UiRect Position="340 200" Size="50 50"/><Image/><Button/></Object>)");
+	const auto press = [this](const char* inFrom, KeyCode inKey) {
+		Get<Button>(inFrom).Select();
+		m_Player.Press(inKey, 0.05).Wait(0.1);
+		Play();
+		return EventSystem::Selected()->Name();
+	};
+	EXPECT_EQ(press("Today", KeyCode::DownArrow), "Offer");
+	EXPECT_EQ(press("Safes", KeyCode::DownArrow), "Offer");
+	EXPECT_EQ(press("Buy", KeyCode::RightArrow), "Buy") << "the house is over it";
+}
+
 // The way to the safe leads straight left, but from there the tab is nearer than the match.
 TEST_F(PointerTest, TheOppositeDirectionLeadsBack)
 {

@@ -185,21 +185,19 @@ TEST_F(OtherModesTest, ALessonNamesTheOpponentWhoAloneIsLeft)
 	EXPECT_TRUE(WasHinted(Message::ShootButton));
 }
 
-TEST_F(OtherModesTest, ALessonDoesNotStopWhoeverHitsHisOpponent)
+TEST_F(OtherModesTest, ALessonGivesWhoeverHitsHisOpponentMoreTime)
 {
 	using Message = GameModeTutorial::Message;
 	ASSERT_NO_FATAL_FAILURE(StartLesson());
 	Lesson().SetTutorialState(GameModeTutorial::TutorialModeState::Scene2SecondCop);
 	Mode().ChosenDrills().at(0)->SetState(Drill::DrillState::Finished);
-	auto& attackers = GameModeAIManager::Instance()->GetAllAIs().at(0)->m_AttackersBrains;
-	attackers.emplace_back(
+	GameModeAIManager::Instance()->GetAllAIs().at(0)->m_AttackersBrains.emplace_back(
 	    ClientManager::Clients().front()->m_PlayerSceneObject->GetComponentInChildren<BrainHolder>()->GetBrain());
 	Lesson().ExpectAnswerTo(Message::CopIsComing);
 	Lesson().HandleAnswer(Message::ShootButton);
-	Run(5.0);
+	Run(8.0);
 	EXPECT_FALSE(WasHinted(Message::ShootButton));
-	attackers.clear();
-	Run(5.0);
+	Run(3.0);
 	EXPECT_TRUE(WasHinted(Message::ShootButton));
 }
 

@@ -189,14 +189,17 @@ TEST_F(StatsMatch, WhatHappensAfterTheReportBelongsToNoRound)
 TEST_F(StatsMatch, TimesAreThoseOfTheRound)
 {
 	Play("player", Team::Team2);
+	Play("officer", Team::Team1);
 	Book().StartNewRound();
 	RunSeconds(3.5);
 	Kill("player", "nobody");
 	Book().UpdatePlayerCounters("player", EventType::SafePremiumDrilled);
+	Book().UpdatePlayerCounters("officer", EventType::SafePremiumDrilled);
 	RunSeconds(2.0);
 	Kill("player", "nobody");
 	EXPECT_EQ(Of("player").m_FirstKill, 4);
 	EXPECT_EQ(Of("player").m_FirstDrill, 4);
+	EXPECT_EQ(Of("officer").m_FirstDrill, 0) << "he has jammed it";
 	Leave("player");
 	EXPECT_EQ(Book().GetIndividualStatsOfInvalidClient("player").m_MatchDuration, 6);
 	EXPECT_EQ(Book().GetIndividualStatsOfInvalidClient("player").m_FastestRound, 0);
