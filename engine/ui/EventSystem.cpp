@@ -36,7 +36,7 @@ constexpr float STRAIGHT = 4.0f;
 // of several the middle one is next.
 constexpr float BEFORE_A_PART = 0.01f;
 // What one is worth that lies before no part of the element: a row goes on past a gap rather than down to the next one.
-constexpr float OFF_LINE = 0.4f;
+constexpr float OFF_LINE = 0.25f;
 // What one that lies more aside than ahead is worth.
 constexpr float ASIDE = 0.25f;
 // A new screen has come whole by then, and a gamepad's player sees where he is.
@@ -316,7 +316,9 @@ Selectable* TakeLeftPlace()
 	}
 	for (std::size_t i = state.Left.size(); i-- > 0;)
 	{
-		if (Selectable* found = FindAgain(state.Left[i]))
+		// Where nobody begins by himself nobody comes back to by himself, either.
+		Selectable* found = FindAgain(state.Left[i]);
+		if (found != nullptr && found->Navigation().IsBeginning)
 		{
 			state.Left.resize(i);
 			return found;

@@ -31,7 +31,7 @@ public:
 	void SetPremiumSafe() { ShowIcon(SafePremiumIcon); }
 	void SetStandardSafe() { ShowIcon(SafeStandardIcon); }
 	void SetShield() { ShowIcon(ShieldIcon); }
-	void SetSignal() { ShowIcon(SignalIcon); }          // where the police have to jam a drill
+	void SetSignal() { ShowIcon(SignalIcon); }          // where a drill is to be jammed, or just being
 	void SetStoppedDrill() { ShowIcon(m_StoppedIcon); } // where heisters have to mend one
 	void SetVan() { ShowIcon(VanIcon); }
 

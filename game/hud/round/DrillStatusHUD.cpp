@@ -20,6 +20,7 @@ namespace
 const engine::Registration<DrillStatusHUD> DRILL_STATUS_REGISTRATION("DrillStatusHUD");
 
 constexpr float LONGEST_SECONDS = 1000.0f;
+const engine::Vector3 AT_ITS_BODY(0.0f, 0.95f, 0.0f); // where one looks to use it
 
 // It has a place in the match, and its safe is still closed.
 bool IsAtStake(Drill::DrillState inState)
@@ -292,7 +293,7 @@ void DrillStatusHUD::SetActiveTrackedObjective(const Drill& inDrill)
 {
 	if (IsAtStake(m_DrillState))
 	{
-		TrackedObjective->SetTarget(&inDrill.Holder(), inDrill.DifficultyColor());
+		TrackedObjective->SetTarget(&inDrill.Holder(), inDrill.DifficultyColor(), AT_ITS_BODY);
 	}
 	else
 	{
@@ -336,7 +337,7 @@ void DrillStatusHUD::SetIconTrackedObjective(const Drill& inDrill)
 		isPolice ? mark.SetSignal() : mark.SetDrill();
 		break;
 	case State::Jamming:
-		isPolice ? mark.SetSignal() : mark.SetStoppedDrill();
+		mark.SetSignal();
 		break;
 	case State::Jammed:
 		isPolice ? mark.SetShield() : mark.SetStoppedDrill();

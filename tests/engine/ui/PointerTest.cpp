@@ -213,22 +213,29 @@ TEST_F(PointerTest, UpAndDownLeadToTheNextRow)
 	EXPECT_EQ(press("Buy", KeyCode::RightArrow), "Buy") << "the house is over it";
 }
 
-// The way to the safe leads straight left, but from there the tab is nearer than the match.
-TEST_F(PointerTest, TheOppositeDirectionLeadsBack)
+TEST_F(PointerTest, ARowGoesOnPastAGapRatherThanDownToTheNextOne)
 {
 	Show(R"(<Object name="Match"><UiRect Position="295 -77" Size="320 167"/><Image/><Button/></Object>
 		<Object name="Safe"><UiRect Position="-362 -142" Size="188 71"/><Image/><Button/></Object>
 		<Object name="Tab"><UiRect Position="-186 -217" Size="96 60"/><Image/><Button/></Object>)");
-	const auto press = [this](KeyCode inKey) {
-		m_Player.Press(inKey, 0.05).Wait(0.1);
-		Play();
-		return EventSystem::Selected()->Name();
-	};
 	Get<Button>("Safe").Select();
-	ASSERT_EQ(press(KeyCode::RightArrow), "Tab");
-	Get<Button>("Match").Select();
-	ASSERT_EQ(press(KeyCode::LeftArrow), "Safe");
-	EXPECT_EQ(press(KeyCode::RightArrow), "Match");
+	m_Player.Press(KeyCode::RightArrow, 0.05).Wait(0.1);
+	Play();
+	EXPECT_TRUE(Get<Button>("Match").IsSelected());
+}
+
+TEST_F(PointerTest, TheOppositeDirectionLeadsBack)
+{
+	Show(R"(<Object name="A"><UiRect Position="-100 50" Size="180 50"/><Image/><Button/></Object>
+		<Object name="B"><UiRect Position="100 50" Size="180 50"/><Image/><Button/></Object>
+		<Object name="Wide"><UiRect Position="0 -50" Size="400 50"/><Image/><Button/></Object>)");
+	for (const char* start : {"A", "B"})
+	{
+		Get<Button>(start).Select();
+		m_Player.Press(KeyCode::DownArrow, 0.05).Wait(0.1).Press(KeyCode::UpArrow, 0.05).Wait(0.1);
+		Play();
+		EXPECT_TRUE(Get<Button>(start).IsSelected()) << start;
+	}
 }
 
 TEST_F(PointerTest, ConfirmingASliderLeadsOnAndKeepsItsValue)
