@@ -48,6 +48,15 @@ protected:
 		Play();
 	}
 
+	// Where a key leads from an element.
+	std::string PressAt(const char* inFrom, KeyCode inKey)
+	{
+		Get<Button>(inFrom).Select();
+		m_Player.Press(inKey, 0.05).Wait(0.1);
+		Play();
+		return EventSystem::Selected()->Name();
+	}
+
 	int& CountClicks(const std::string& inButton)
 	{
 		int& count = m_Clicks[inButton];
@@ -180,16 +189,10 @@ TEST_F(PointerTest, KeysGoToWhatStandsBesideAnElementNotToWhatIsNearItsMiddle)
 	     R"(<Object name="Tab"><UiRect Position="-450 40" Size="100 50"/><Image/><Button/></Object>)"
 	     R"(<Object name="Card"><UiRect Position="-150 200" Size="300 40"/><Image/><Button/></Object>)"
 	     R"(<Object name="News"><UiRect Position="-280 150" Size="40 40"/><Image/><Button/></Object>)");
-	const auto press = [this](const char* inFrom, KeyCode inKey) {
-		Get<Button>(inFrom).Select();
-		m_Player.Press(inKey, 0.05).Wait(0.1);
-		Play();
-		return EventSystem::Selected()->Name();
-	};
-	EXPECT_EQ(press("A", KeyCode::RightArrow), "B");
-	EXPECT_EQ(press("B", KeyCode::DownArrow), "Accept") << "a wide one lies under all that is over it";
-	EXPECT_EQ(press("Wide", KeyCode::LeftArrow), "Tab");
-	EXPECT_EQ(press("Card", KeyCode::DownArrow), "News") << "a small one under a wide one's end is not leapt over";
+	EXPECT_EQ(PressAt("A", KeyCode::RightArrow), "B");
+	EXPECT_EQ(PressAt("B", KeyCode::DownArrow), "Accept") << "a wide one lies under all that is over it";
+	EXPECT_EQ(PressAt("Wide", KeyCode::LeftArrow), "Tab");
+	EXPECT_EQ(PressAt("Card", KeyCode::DownArrow), "News") << "a small one under a wide one's end is not leapt over";
 }
 
 // Two offers are taken, the third is not; a bar lies below them all.
@@ -202,15 +205,9 @@ TEST_F(PointerTest, UpAndDownLeadToTheNextRow)
 		<Object name="Inventory"><UiRect Position="-200 -190" Size="90 60"/><Image/><Button/></Object>
 		<Object name="Buy"><UiRect Position="300 -190" Size="300 60"/><Image/><Button/></Object>
 		<Object name="House"><UiRect Position="340 200" Size="50 50"/><Image/><Button/></Object>)");
-	const auto press = [this](const char* inFrom, KeyCode inKey) {
-		Get<Button>(inFrom).Select();
-		m_Player.Press(inKey, 0.05).Wait(0.1);
-		Play();
-		return EventSystem::Selected()->Name();
-	};
-	EXPECT_EQ(press("Today", KeyCode::DownArrow), "Offer");
-	EXPECT_EQ(press("Safes", KeyCode::DownArrow), "Offer");
-	EXPECT_EQ(press("Buy", KeyCode::RightArrow), "Buy") << "the house is over it";
+	EXPECT_EQ(PressAt("Today", KeyCode::DownArrow), "Offer");
+	EXPECT_EQ(PressAt("Safes", KeyCode::DownArrow), "Offer");
+	EXPECT_EQ(PressAt("Buy", KeyCode::RightArrow), "Buy") << "the house is over it";
 }
 
 TEST_F(PointerTest, ARowGoesOnPastAGapRatherThanDownToTheNextOne)
@@ -218,10 +215,7 @@ TEST_F(PointerTest, ARowGoesOnPastAGapRatherThanDownToTheNextOne)
 	Show(R"(<Object name="Match"><UiRect Position="295 -77" Size="320 167"/><Image/><Button/></Object>
 		<Object name="Safe"><UiRect Position="-362 -142" Size="188 71"/><Image/><Button/></Object>
 		<Object name="Tab"><UiRect Position="-186 -217" Size="96 60"/><Image/><Button/></Object>)");
-	Get<Button>("Safe").Select();
-	m_Player.Press(KeyCode::RightArrow, 0.05).Wait(0.1);
-	Play();
-	EXPECT_TRUE(Get<Button>("Match").IsSelected());
+	EXPECT_EQ(PressAt("Safe", KeyCode::RightArrow), "Match");
 }
 
 TEST_F(PointerTest, TheOppositeDirectionLeadsBack)
