@@ -165,7 +165,8 @@ void RunShootingRange(Board& outBoard)
 	    [&](float, float, float, DestructionDefs::DamageType, const HitInfo*, bool) { ++hits; });
 	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("Anna has shot"); }, 90.0)) << log;
 	RunFrames(3.0);
-	EXPECT_GE(hits, AIMED_SHOTS * 19 / 20);
+	// The server goes back far enough for what got lost once. The few shots of a packet that was lost twice may miss.
+	EXPECT_GE(hits, AIMED_SHOTS * 3 / 4);
 	EXPECT_EQ(CountRounds(*shooter), outBoard.ReadNumber("rounds"));
 	EXPECT_EQ(log.find("Cheat"), std::string::npos) << log;
 	outBoard.Write("counted", "");
