@@ -347,7 +347,12 @@ void RememberLast()
 {
 	State& state = TheState();
 	std::erase_if(state.Left, [&](const Place& inPlace) { return inPlace.IsGone() || inPlace.IsSame(state.Last); });
-	state.Left.push_back(state.Last);
+	// Whoever has left a page by its way out begins anew when it comes again.
+	const Selectable* last = state.Last.Element.Get();
+	if (last == nullptr || last->IsRunning() || !last->Navigation().IsWayOut)
+	{
+		state.Left.push_back(state.Last);
+	}
 }
 
 Selectable* FindPlace(bool inIsMeant)
@@ -450,6 +455,15 @@ Selectable* FindInRowBetween(const Selectable& inFrom, Selectable& inFound, Vect
 	return best;
 }
 
+// Whoever looks for more of a page to the left or right must not come to where it is left.
+bool LeadsAwayAside(const Selectable& inElement, const Selectable& inFrom, Vector2 inDirection)
+{
+	const Rect area = inElement.ScreenArea();
+	const Rect from = inFrom.ScreenArea();
+	const bool isInRow = area.Y < from.Y + from.Height && from.Y < area.Y + area.Height;
+	return inElement.Navigation().IsWayOut && inDirection.X != 0.0f && !isInRow;
+}
+
 Selectable* FindNeighbour(const Selectable& inFrom, Vector2 inDirection)
 {
 	const Navigation& navigation = inFrom.Navigation();
@@ -492,6 +506,7 @@ Selectable* FindNeighbour(const Selectable& inFrom, Vector2 inDirection)
 		// Near ones that lie straight ahead.
 		const float score = along > 0.0f ? worth * along / (along * along + STRAIGHT * aside) : 0.0f;
 		if (element != &inFrom && score > bestScore && IsBeyond(*element, inFrom, inDirection) &&
+		    !LeadsAwayAside(*element, inFrom, inDirection) &&
 		    (CanBeReached(*element) || CanBeScrolledTo(*element, inFrom)))
 		{
 			best = element;
@@ -595,6 +610,7 @@ void StepKeys()
 	else if (EventSystem::IsSubmitPressed())
 	{
 		state.ShowsSelection = true;
+		state.StepTo = nullptr; // what follows is another page, where no direction leads back
 		element->HandleSubmit();
 	}
 }

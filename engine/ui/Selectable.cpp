@@ -38,6 +38,7 @@ void Navigation::Describe(RecordDescription<Navigation>& outRecord)
 	outRecord.Field("Left", &Navigation::Left);
 	outRecord.Field("Right", &Navigation::Right);
 	outRecord.Field("IsBeginning", &Navigation::IsBeginning);
+	outRecord.Field("IsWayOut", &Navigation::IsWayOut);
 }
 
 void Selectable::HandleEnabled()

@@ -45,6 +45,8 @@ struct Navigation
 	Ref<Selectable> Right;
 	// Whether a gamepad begins here by itself. Whoever still jumps or fires when a screen comes must not leave by it.
 	bool IsBeginning = true;
+	// Whether it leads away from what the page shows. Left and right find it only within its own row.
+	bool IsWayOut = false;
 
 	static void Describe(RecordDescription<Navigation>& outRecord);
 };

@@ -38,14 +38,21 @@ void GrenadeIndicatorHUD::SetTarget(engine::SceneObject& inTarget, float inExplo
 {
 	SetTrackedTransform(&inTarget);
 	m_ExplosionRadius = m_RadiusOffset + inExplosionRadius;
-	StartTask(SpriteLoader::LoadThrowableSprite(m_Image, m_RequestHolder, std::string(engine::EnumName(inWeapon))));
+	StartTask(LoadPicture(inWeapon));
+}
+
+engine::Task GrenadeIndicatorHUD::LoadPicture(WeaponDefs::WeaponID inWeapon)
+{
+	m_IsLoading = true;
+	co_await SpriteLoader::LoadThrowableSprite(m_Image, m_RequestHolder, std::string(engine::EnumName(inWeapon)));
+	m_IsLoading = false;
 }
 
 void GrenadeIndicatorHUD::IconUpdate(const Vector3& inPosition, const engine::Camera& inCamera)
 {
 	const int distance = static_cast<int>(Distance(inPosition, inCamera.Holder().Position()));
 	const bool isDangerous = static_cast<float>(distance) <= m_ExplosionRadius;
-	m_Root->SetActive(isDangerous);
+	m_Root->SetActive(isDangerous && !m_IsLoading);
 	if (!isDangerous)
 	{
 		return;

@@ -17,6 +17,7 @@ protected:
 	void IconUpdate(const engine::Vector3& inPosition, const engine::Camera& inCamera) override;
 
 private:
+	engine::Task LoadPicture(WeaponDefs::WeaponID inWeapon);
 	void SetArrow(const engine::Vector3& inDirection);
 
 	engine::Ref<engine::SceneObject> m_Root;
@@ -25,4 +26,5 @@ private:
 
 	float m_ExplosionRadius = 0.0f; // in which it warns
 	SpriteLoader::RequestHolder m_RequestHolder;
+	bool m_IsLoading = false; // without its picture nobody knows what it warns of
 };

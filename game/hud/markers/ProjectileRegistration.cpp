@@ -1,6 +1,8 @@
 #include "game/hud/markers/ProjectileRegistration.h"
 
 #include "engine/core/Fields.h"
+#include "game/characters/health/HumanStatus.h"
+#include "game/characters/records/PlayerGameData.h"
 #include "game/hud/markers/IndicatorManagerHUD.h"
 #include "game/weapons/bullets/ThrowingKnifeBullet.h"
 #include "game/weapons/explosives/GrenadeBullet.h"
@@ -72,6 +74,7 @@ void KnifeRegistrationHUD::HandleEnabled()
 	}
 	m_ThrowingKnifeBullet->OnKnifeHit.Add(this, &KnifeRegistrationHUD::OnKnifeHit);
 	m_ThrowingKnifeBullet->OnRenderersDeactivated.Add(this, &KnifeRegistrationHUD::OnRenderersDeactivated);
+	m_ThrowingKnifeBullet->OnOwnerChanged.Add(this, &KnifeRegistrationHUD::OnOwnerChanged);
 	CreateIndicator(Holder(), KNIFE_RADIUS, WeaponDefs::WeaponID::ThrowingKnife);
 }
 
@@ -82,10 +85,23 @@ void KnifeRegistrationHUD::HandleDisabled()
 	{
 		m_ThrowingKnifeBullet->OnKnifeHit.Remove(this, &KnifeRegistrationHUD::OnKnifeHit);
 		m_ThrowingKnifeBullet->OnRenderersDeactivated.Remove(this, &KnifeRegistrationHUD::OnRenderersDeactivated);
+		m_ThrowingKnifeBullet->OnOwnerChanged.Remove(this, &KnifeRegistrationHUD::OnOwnerChanged);
 	}
 }
 
 void KnifeRegistrationHUD::OnRenderersDeactivated()
 {
 	DestroyIndicator(Holder());
+}
+
+// One's own knives and those of mates do no harm.
+void KnifeRegistrationHUD::OnOwnerChanged()
+{
+	const BasicBrain* owner = m_ThrowingKnifeBullet->OwnerBrain();
+	const PlayerGameData* player = PlayerGameData::CurrentClient();
+	const HumanStatus* status = player != nullptr ? player->HumanState() : nullptr;
+	if (owner != nullptr && status != nullptr && Bullet::IsFriendlyFire(*owner, *status))
+	{
+		DestroyIndicator(Holder());
+	}
 }

@@ -33,6 +33,7 @@ private:
 	// Where it sticks, it hurts nobody any more.
 	void OnKnifeHit(const KnifeHitInfo&) { OnRenderersDeactivated(); }
 	void OnRenderersDeactivated();
+	void OnOwnerChanged();
 
 	engine::Ref<ThrowingKnifeBullet> m_ThrowingKnifeBullet;
 };

@@ -95,11 +95,10 @@ void SettingsGeneral::HandleStarted()
 {
 	m_FacebookToogleButton->Load(true, 0.0f);
 	SetFbButton(PfAuthentication::FacebookOptionsOn);
-	// Nobody can link anything where there is no such network.
-	m_FacebookToogleButton->m_Button->SetInteractable(SocialService::Current() != nullptr);
-	const bool hasReminders = ReminderService::Current() != nullptr;
-	m_NotificationsToogleButton->m_Button->SetInteractable(hasReminders);
-	SetNotificationButton(hasReminders && GameSettings::m_ShowNotifications.Value());
+	// Only what this device has can be switched.
+	m_FacebookToogleButton->Holder().SetActive(SocialService::Current() != nullptr);
+	m_NotificationsToogleButton->Holder().SetActive(ReminderService::Current() != nullptr);
+	SetNotificationButton(GameSettings::m_ShowNotifications.Value());
 	LoadCredits();
 	m_FacebookToogleButton->m_Button->OnClicked.Add(this, &SettingsGeneral::FacebookClicked);
 	m_NotificationsToogleButton->m_Button->OnClicked.Add(this, &SettingsGeneral::NotificationsClicked);

@@ -138,6 +138,12 @@ void ThrowingKnifeBullet::TryDestroy()
 
 // --- The throw ---
 
+void ThrowingKnifeBullet::SetOwnerBrain(engine::Ref<BasicBrain> inBrain)
+{
+	BulletWithEffect::SetOwnerBrain(std::move(inBrain));
+	OnOwnerChanged();
+}
+
 void ThrowingKnifeBullet::SetProperties(float inSpeed, float inMaxDistance, float inDamage, float inFalloffDistanceMin,
                                         float inFalloffDistanceMax, float inForce, float inSecondaryDamage,
                                         float inSecondaryForce, float inCriticalDamageMultiplier)

@@ -30,8 +30,10 @@ class ThrowingKnifeBullet final : public BulletWithEffect
 public:
 	engine::Event<const KnifeHitInfo&> OnKnifeHit;
 	engine::Event<> OnRenderersDeactivated;
+	engine::Event<> OnOwnerChanged;
 
 	// --- The throw ---
+	void SetOwnerBrain(engine::Ref<BasicBrain> inBrain) override;
 	void SetProperties(float inSpeed, float inMaxDistance, float inDamage, float inFalloffDistanceMin,
 	                   float inFalloffDistanceMax, float inForce, float inSecondaryDamage, float inSecondaryForce,
 	                   float inCriticalDamageMultiplier);

@@ -218,6 +218,15 @@ TEST_F(PointerTest, ARowGoesOnPastAGapRatherThanDownToTheNextOne)
 	EXPECT_EQ(PressAt("Safe", KeyCode::RightArrow), "Match");
 }
 
+TEST_F(PointerTest, LeftAndRightDoNotLeadOutOfThePage)
+{
+	Show(R"(<Object name="Above"><UiRect Position="300 100" Size="200 60"/><Image/><Button/></Object>
+		<Object name="Below"><UiRect Position="300 -200" Size="200 60"/><Image/><Button/></Object>
+		<Object name="Home"><UiRect Position="-300 -190" Size="90 60"/><Image/><Button><Navigation IsWayOut="true"/></Button></Object>)");
+	EXPECT_EQ(PressAt("Above", KeyCode::LeftArrow), "Above");
+	EXPECT_EQ(PressAt("Below", KeyCode::LeftArrow), "Home");
+}
+
 TEST_F(PointerTest, TheOppositeDirectionLeadsBack)
 {
 	Show(R"(<Object name="A"><UiRect Position="-100 50" Size="180 50"/><Image/><Button/></Object>
@@ -441,6 +450,33 @@ TEST_F(PointerTest, AGamepadGoesBackToWhereItWasBeforeAMessage)
 	m_Screen->Find("Message")->SetActive(false);
 	wait();
 	EXPECT_TRUE(Get<Button>("Row/Rules").IsSelected());
+}
+
+TEST_F(PointerTest, AGamepadBeginsAnewOnAPageThatItHasLeft)
+{
+	m_Player.PlugGamepad(1, "Pad").Press(GamepadKey(1, 3), 0.05);
+	Play();
+	Show(R"(<Object name="Tab"><UiRect Position="-300 200" Size="200 80"/><Image/><Button/></Object>
+		<Object name="Page" active="false"><UiRect Size="900 500"/><Image/>
+			<Object name="Buy"><UiRect Size="600 100"/><Image/><Button/></Object>
+			<Object name="Cross"><UiRect Position="300 200" Size="100 100"/><Image/><Button><Navigation IsWayOut="true"/></Button></Object></Object>)");
+	const auto placeAfter = [&](bool inIsShown, bool inCanBuy) {
+		m_Screen->Find("Page")->SetActive(inIsShown);
+		Get<Button>("Page/Buy").SetInteractable(inCanBuy);
+		for (int i = 0; i < 60; ++i)
+		{
+			Frame::Run(1.0 / 60.0);
+		}
+		return EventSystem::Selected()->Name();
+	};
+	EXPECT_EQ(placeAfter(true, true), "Buy");
+	EXPECT_EQ(placeAfter(true, false), "Cross") << "bought";
+	Get<Button>("Tab").SetInteractable(false); // sold, too
+	m_Screen->Find("Page")->SetActive(false);
+	Frame::Run(0.1);
+	Get<Button>("Tab").SetInteractable(true);
+	EXPECT_EQ(placeAfter(false, false), "Tab");
+	EXPECT_EQ(placeAfter(true, true), "Buy") << "and not the way out of the last one";
 }
 
 TEST_F(PointerTest, AGamepadKeepsItsPlaceInAListThatIsFilledAnew)

@@ -6,6 +6,8 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/UiManager.h"
 #include "engine/ui/UiRect.h"
+#include "game/ai/framework/HumanBrain_Component.h"
+#include "game/ai/framework/TeamAIManager.h"
 #include "game/ai/spawning/RespawnerObjectStatus.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/records/PlayerGameData.h"
@@ -304,6 +306,34 @@ TEST_F(MarkersTest, AKnifeWarnsUntilItSticks)
 	EXPECT_TRUE(picture->Sprite() != nullptr || picture->NeedsSprite()) << "a white square";
 	bullet.FireKnifeHitEvent();
 	EXPECT_EQ(Markers->GetComponentInChildren<GrenadeIndicatorHUD>(), nullptr);
+}
+
+TEST_F(MarkersTest, AKnifeWarnsOnlyTheEnemiesOfWhoeverThrowsIt)
+{
+	TeamAIManager& sides = *SceneObject::Create("Sides").AddComponent<TeamAIManager_Component>().Instance();
+	const auto giveBrain = [&](SceneObject& outBody, TeamAIDefs::Side inSide) {
+		BasicBrain* brain = outBody.AddComponent<HumanBrain_Component>().GetBrain();
+		sides.ChangeBrainSide(*brain, inSide);
+		return brain;
+	};
+	PlayerGameData& player = *PlayerGameData::CurrentClient();
+	giveBrain(player.Holder(), TeamAIDefs::Side::Team1);
+	player.SetHumanState(&player.Holder().AddComponent<HumanStatus>());
+	BasicBrain* mate = giveBrain(SceneObject::Create("Mate"), TeamAIDefs::Side::Team1);
+	BasicBrain* enemy = giveBrain(SceneObject::Create("Enemy"), TeamAIDefs::Side::Team2);
+
+	SceneObject& knife = SceneObject::Create("Knife");
+	auto& bullet = knife.AddComponent<ThrowingKnifeBullet>();
+	knife.AddComponent<KnifeRegistrationHUD>();
+	const auto isWarned = [&](BasicBrain* inThrower) {
+		knife.SetActive(false);
+		knife.SetActive(true); // as its pool hands it out
+		bullet.SetOwnerBrain(inThrower);
+		return Markers->GetComponentInChildren<GrenadeIndicatorHUD>() != nullptr;
+	};
+	EXPECT_TRUE(isWarned(enemy));
+	EXPECT_FALSE(isWarned(mate));
+	EXPECT_TRUE(isWarned(enemy));
 }
 
 TEST_F(MarkersTest, HealthIsShownInCellsOverHeads)

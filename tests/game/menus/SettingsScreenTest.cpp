@@ -107,8 +107,7 @@ class Reminders final : public ReminderService
 TEST_F(SettingsScreenTest, SwitchesActAtOnce)
 {
 	Click("Tabs/Support");
-	EXPECT_FALSE(Find("Pages/Support/Rows/Notifications")->GetComponent<engine::Button>()->IsInteractable())
-	    << "nothing here could remind him";
+	EXPECT_FALSE(Find("Pages/Support/Rows/Notifications")->IsActive()) << "nothing here could remind him";
 	ReminderService::SetCurrent(std::make_unique<Reminders>());
 	Open();
 	const struct
