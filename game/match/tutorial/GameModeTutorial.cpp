@@ -40,6 +40,8 @@ constexpr double SECONDS_TO_SHOOT = 15.0;
 constexpr double SECONDS_WITH_NOTHING_ELSE = 4.0;
 constexpr double SECONDS_WHEN_HE_IS_HIT = 10.0;
 constexpr double LONGER_EACH_TIME = 2.0;
+// Whoever aims slowly has read it, and is only disturbed.
+constexpr double LONGER_WHILE_AIMING = 6.0;
 constexpr float LEAST_MOVE = 1.0f;   // metres
 constexpr float LEAST_TURN = 0.998f; // less than this is left of the old view in the new one, after some 4 degrees
 constexpr float AT_SAFE = 3.0f;      // metres
@@ -373,7 +375,8 @@ bool GameModeTutorial::IsAtSafe(const engine::Vector3& inPosition) const
 
 engine::Task GameModeTutorial::RemindWhoWaits(TutorialModeState inState, Message inHint, double inSeconds)
 {
-	const double longer = std::pow(LONGER_EACH_TIME, m_Reminders);
+	const double longer =
+	    std::pow(inHint == Message::ShootButton ? LONGER_WHILE_AIMING : LONGER_EACH_TIME, m_Reminders);
 	std::optional<Pose> before = LearnersPose();
 	double since = engine::Time::Now();
 	const auto patience = [inSeconds, this] {

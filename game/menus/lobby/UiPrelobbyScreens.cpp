@@ -3,6 +3,7 @@
 #include "engine/core/Fields.h"
 #include "engine/core/Time.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/UiManager.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/core/messages/Messenger.h"
 #include "game/defs/match/GlobalStrings.h"
@@ -20,6 +21,9 @@ namespace
 
 const engine::Registration<UiPrelobbyCasual> UI_PRELOBBY_CASUAL("UiPrelobbyCasual");
 const engine::Registration<UiPrelobbyRanked> UI_PRELOBBY_RANKED("UiPrelobbyRanked");
+
+// Both screens share it, so that it stands beside them.
+constexpr const char* JOIN_PANEL = "PartyJoin";
 
 } // namespace
 
@@ -67,8 +71,13 @@ void UiPrelobbyScreen::TabSelected(int inTabId)
 	InfoScreen->SetActive(tab->TabName == "Info");
 	if (PrelobbyScreen->IsActiveSelf())
 	{
+		engine::UiManager::Show(JOIN_PANEL);
 		LoadFriendsList();
 		PfPlayerData::GetOnlineFriends(true);
+	}
+	else
+	{
+		engine::UiManager::Hide(JOIN_PANEL);
 	}
 }
 

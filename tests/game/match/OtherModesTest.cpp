@@ -183,6 +183,10 @@ TEST_F(OtherModesTest, ALessonNamesTheOpponentWhoAloneIsLeft)
 	Mode().ChosenDrills().at(0)->SetState(Drill::DrillState::Finished);
 	Run(5.0);
 	EXPECT_TRUE(WasHinted(Message::ShootButton));
+	Run(20.0);
+	EXPECT_FALSE(WasHinted(Message::ShootButton)) << "while he takes aim";
+	Run(5.0);
+	EXPECT_TRUE(WasHinted(Message::ShootButton));
 }
 
 TEST_F(OtherModesTest, ALessonGivesWhoeverHitsHisOpponentMoreTime)
