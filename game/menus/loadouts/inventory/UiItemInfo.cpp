@@ -31,10 +31,10 @@ namespace
 
 const engine::Registration<UiItemInfo> ITEM_INFO("UiItemInfo");
 
-// What tells how one comes by it. No safe holds masks.
+// What tells how one comes by it.
 const char* KeyForMissing(Category inCategory)
 {
-	return inCategory == Category::Mask        ? nullptr
+	return inCategory == Category::Mask        ? "ItemInfo_MissingMask"
 	       : inCategory == Category::Character ? "ItemInfo_MissingCharacter"
 	                                           : "ItemInfo_MissingItem";
 }
@@ -128,9 +128,9 @@ void UiItemInfo::LoadItemInfo(const std::string& inItemId, const SelectedLoadout
 	{
 		text += GlobalStrings::DoubleBreakLine + NewMenus::Utils::StrPrefWeaponDesc(inItemId);
 	}
-	if (const char* missing = owned == nullptr ? KeyForMissing(token->Category) : nullptr)
+	if (owned == nullptr)
 	{
-		text += GlobalStrings::DoubleBreakLine + GetText(missing);
+		text += GlobalStrings::DoubleBreakLine + GetText(KeyForMissing(token->Category));
 	}
 	ItemInfo->SetText(text);
 	TabSelected(0);
