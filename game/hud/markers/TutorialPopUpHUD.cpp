@@ -124,7 +124,10 @@ std::string TextFor(Message inType)
 	switch (inType)
 	{
 	case Message::ShootButton:
-		return GetText(KeyForShooting(), KeyHintHUD::NameOf(ActionControlType::Fire));
+		// Whoever has missed until the drill was through hears first of what he has not seen.
+		return RunningLesson() != nullptr && RunningLesson()->IsVaultOpen()
+		           ? HUDTexts::Get("TUTORIAL_OpponentLeft")
+		           : GetText(KeyForShooting(), KeyHintHUD::NameOf(ActionControlType::Fire));
 	case Message::Basics:
 		return GetText(KeyByDevice("TUTORIAL_Basics", "TUTORIAL_BasicsKeys", "TUTORIAL_BasicsKeys"),
 		               KeyHintHUD::NameOf(ActionControlType::SpecialAbility),

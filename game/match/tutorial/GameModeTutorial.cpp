@@ -38,7 +38,7 @@ const engine::Registration<GameModeTutorial> GAME_MODE_TUTORIAL_REGISTRATION("Ga
 constexpr double SECONDS_TO_MOVE = 15.0;
 constexpr double SECONDS_TO_SHOOT = 15.0;
 constexpr double SECONDS_WITH_NOTHING_ELSE = 4.0;
-constexpr double SECONDS_WHEN_HE_IS_HIT = 10.0;
+constexpr double SECONDS_WHEN_HE_IS_HIT = 7.0;
 constexpr double LONGER_EACH_TIME = 2.0;
 // Whoever aims slowly has read it, and is only disturbed.
 constexpr double LONGER_WHILE_AIMING = 6.0;

@@ -29,6 +29,8 @@ public:
 
 	static constexpr int OpenSafeMessageWait = 5;
 
+	bool IsVaultOpen() const;
+
 	// --- On the server ---
 	TutorialModeState TutorialState() const { return m_TutorialState; }
 	void SetTutorialState(TutorialModeState inState);
@@ -62,11 +64,10 @@ protected:
 
 private:
 	void PutMaskOn() const;
-	bool IsVaultOpen() const;
 	bool IsAtSafe(const engine::Vector3& inPosition) const;
 	// Only who neither walks nor looks around for so long is told again what to do, for a box stops him; how to shoot,
 	// only until he has done it, or when the vault is open and nothing but his opponent left. Each further box of a
-	// step waits twice as long: the signs on the display stay.
+	// step waits much longer: the signs on the display stay.
 	engine::Task RemindWhoWaits(TutorialModeState inState, Message inHint, double inSeconds);
 	void StartDuel();
 	static engine::Task KeepGunLoaded();

@@ -1,9 +1,12 @@
+#include "engine/core/Scene.h"
 #include "engine/core/Storage.h"
+#include "engine/ui/Label.h"
 #include "game/characters/records/BrainHolder.h"
 #include "game/characters/records/NetworkingEventSupport.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/match/GameMode.h"
 #include "game/defs/weapons/WeaponItem.h"
+#include "game/hud/markers/TutorialPopUpHUD.h"
 #include "game/match/bots/OtherAIManagers.h"
 #include "game/match/heist/Drill.h"
 #include "game/match/modes/GameModeCasual.h"
@@ -187,6 +190,13 @@ TEST_F(OtherModesTest, ALessonNamesTheOpponentWhoAloneIsLeft)
 	EXPECT_FALSE(WasHinted(Message::ShootButton)) << "while he takes aim";
 	Run(5.0);
 	EXPECT_TRUE(WasHinted(Message::ShootButton));
+
+	engine::Template::Load("Gui/HUD/TUTORIAL_HUD").Instantiate();
+	TutorialPopUpHUD& messages = *TutorialPopUpHUD::Instance();
+	messages.SetHidden(engine::SceneObject::Create("Markers"), engine::SceneObject::Create("Hints"));
+	messages.ShowPopUp(Message::ShootButton);
+	EXPECT_THAT(engine::FindObject("TutorialPopUpMessage")->Find("Text")->GetComponent<engine::Label>()->Text(),
+	            HasSubstr("The vault is open"));
 }
 
 TEST_F(OtherModesTest, ALessonGivesWhoeverHitsHisOpponentMoreTime)
@@ -199,9 +209,9 @@ TEST_F(OtherModesTest, ALessonGivesWhoeverHitsHisOpponentMoreTime)
 	    ClientManager::Clients().front()->m_PlayerSceneObject->GetComponentInChildren<BrainHolder>()->GetBrain());
 	Lesson().ExpectAnswerTo(Message::CopIsComing);
 	Lesson().HandleAnswer(Message::ShootButton);
-	Run(8.0);
+	Run(6.0);
 	EXPECT_FALSE(WasHinted(Message::ShootButton));
-	Run(3.0);
+	Run(2.0);
 	EXPECT_TRUE(WasHinted(Message::ShootButton));
 }
 
