@@ -114,6 +114,12 @@ engine::Task LoadPlayerIcon(engine::Ref<engine::RawImage> outImage, RequestHolde
 	return LoadItemInternal(outImage, outHolder, GetPlayerIconPath(inIndex), AssetBundlePriority::PlayerFPV);
 }
 
+engine::Task LoadNextPlayerIcon(engine::Ref<engine::RawImage> outImage, RequestHolder outHolder, int inIndex)
+{
+	outImage->SetTexture(nullptr);
+	return LoadPlayerIcon(outImage, std::move(outHolder), inIndex);
+}
+
 engine::Task LoadPlayerIconSprite(engine::Ref<engine::Image> outImage, RequestHolder outHolder, int inIndex,
                                   int inPriority)
 {

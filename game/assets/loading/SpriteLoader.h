@@ -61,6 +61,8 @@ engine::Task LoadItem(engine::Ref<engine::RawImage> outImage, ItemType inType, s
                       RequestHolder outHolder, int inPriority);
 engine::Task LoadPassiveSkill(engine::Ref<engine::RawImage> outImage, std::string inItemID, RequestHolder outHolder);
 engine::Task LoadPlayerIcon(engine::Ref<engine::RawImage> outImage, RequestHolder outHolder, int inIndex);
+// In the place of somebody else's: his own name must not stand beside that one's face.
+engine::Task LoadNextPlayerIcon(engine::Ref<engine::RawImage> outImage, RequestHolder outHolder, int inIndex);
 engine::Task LoadPlayerIconSprite(engine::Ref<engine::Image> outImage, RequestHolder outHolder, int inIndex,
                                   int inPriority);
 // Into the holder alone.

@@ -79,7 +79,7 @@ float AbilityNoticeHUD::ReserveTime()
 void AbilityNoticeHUD::ShowNotification(const std::string& inName, int inSpriteIndex)
 {
 	m_NameText->SetText(HUDTexts::Fill(m_Key, MarkedUpText::Coloured(ColorDefs::HUDGreenHex, inName)));
-	StartTask(SpriteLoader::LoadPlayerIcon(m_Sprite, m_RequestHolder, inSpriteIndex));
+	StartTask(SpriteLoader::LoadNextPlayerIcon(m_Sprite, m_RequestHolder, inSpriteIndex));
 	m_Frame->SetColor(IsPolice() != m_IsOfEnemy ? ColorDefs::CopBlue : ColorDefs::HeisterRed);
 	ElementNamesHUD::ShowInRound(m_Element);
 }

@@ -262,7 +262,7 @@ void MessageBlockHUD::FillNotification(const PersonalMessageHolder& inMessage)
 	                         const engine::Ref<engine::RawImage>& inIcon, const SpriteLoader::RequestHolder& inHolder) {
 		outName.SetText(inParty.Name);
 		outFrame.SetColor(inParty.Side == Side::SideBlue ? ColorDefs::CopBlue : ColorDefs::HeisterRed);
-		StartTask(SpriteLoader::LoadPlayerIcon(inIcon, inHolder, inParty.Icon));
+		StartTask(SpriteLoader::LoadNextPlayerIcon(inIcon, inHolder, inParty.Icon));
 	};
 	show(inMessage.IsNameVictim ? self : other, *m_LeftName, *m_LeftFrame, m_LeftSprite, m_RequestHolderLeft);
 	show(inMessage.IsNameVictim ? other : self, *m_RightName, *m_RightFrame, m_RightSprite, m_RequestHolderRight);

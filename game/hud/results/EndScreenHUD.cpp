@@ -39,6 +39,7 @@ void EndScreenHUD::Describe(engine::TypeDescription& outType)
 void EndScreenHUD::StartNextGame()
 {
 	HUDBase::UnlockCurosr();
+	m_HasMatchEnded = true;
 	m_LoadingScreen = LoadingScreen::Instance();
 	if (GameMode::ModeType() == GameMode::GameModeType::Regular)
 	{
@@ -56,6 +57,15 @@ engine::Task EndScreenHUD::CountDown()
 		co_await engine::Seconds(1.0);
 	}
 	Leave();
+}
+
+// The server takes everybody on when its own time is over, also whoever draws too slowly to have counted so far.
+void EndScreenHUD::HandleDisabled()
+{
+	if (m_HasMatchEnded)
+	{
+		PfPlayerData::EndFirstMatch();
+	}
 }
 
 void EndScreenHUD::OnLeaveGameClicked()

@@ -21,6 +21,7 @@ public:
 	void OnLeaveGameClicked();
 
 	static void Describe(engine::TypeDescription& outType);
+	void HandleDisabled() override;
 
 private:
 	engine::Task CountDown();
@@ -32,6 +33,7 @@ private:
 	std::vector<engine::Ref<ScreenEffect>> m_ParticlesToStop;
 
 	engine::Ref<LoadingScreen> m_LoadingScreen; // may be none
+	bool m_HasMatchEnded = false;
 	bool m_IsLeaving = false;
 	bool m_WasLeaveClicked = false;
 };

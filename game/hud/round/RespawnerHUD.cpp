@@ -141,7 +141,7 @@ engine::Task RespawnerHUD::ShowDeath(PersonalMessageHolder inMessage)
 		engine::Task picture = LoadWeapon(inMessage.WeaponId);
 		co_await std::move(picture);
 	}
-	StartTask(SpriteLoader::LoadPlayerIcon(m_KillerSprite, m_RequestHolder, inMessage.SpriteIndex));
+	StartTask(SpriteLoader::LoadNextPlayerIcon(m_KillerSprite, m_RequestHolder, inMessage.SpriteIndex));
 	StartTask(CountDown(inMessage.SecondsOfRespawn, messageTime));
 }
 

@@ -11,6 +11,7 @@
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/match/ColorDefs.h"
 #include "game/hud/status/ElementNamesHUD.h"
+#include "game/hud/status/ReadingSeconds.h"
 #include "game/hud/status/ScreenEffect.h"
 
 #include <algorithm>
@@ -62,6 +63,8 @@ void AbilityHUD::HandleEnabled()
 void AbilityHUD::HandleDisabled()
 {
 	HUDBase::HandleDisabled();
+	// Whoever dies before its time is over does not come back with it.
+	engine::UiManager::Hide(ElementNamesHUD::HUDHeal, true);
 	UnregisterEvents();
 	m_AbilityManagerInstanceID = 0;
 	m_RequestHolder.CleanUpAndAssign(nullptr);
@@ -232,7 +235,9 @@ void AbilityHUD::OnButtonUsed(AbilityType inType, bool)
 engine::Task AbilityHUD::FullHealth(int inTaskID)
 {
 	m_FullHealth->SetActive(true);
-	co_await engine::Seconds(NOTICE_SECONDS);
+	ReadingSeconds hasStood(NOTICE_SECONDS);
+	engine::Until isOver([&hasStood] { return hasStood.IsDue() || AbilityMediShot::IsInjured(CurrentStatus()); });
+	co_await isOver;
 	if (inTaskID == m_TaskID)
 	{
 		m_FullHealth->SetActive(false);
@@ -254,6 +259,6 @@ void AbilityHUD::OnAbilityUsed(AbilityBase& inAbility, BasicBrain*)
 engine::Task AbilityHUD::ShowHealing()
 {
 	engine::UiManager::Show(ElementNamesHUD::HUDHeal);
-	co_await engine::Seconds(NOTICE_SECONDS);
+	co_await ReadingSeconds(NOTICE_SECONDS);
 	ElementNamesHUD::Hide(ElementNamesHUD::HUDHeal, m_AbilityHealText.Get());
 }

@@ -2,6 +2,8 @@
 #include "engine/core/Template.h"
 #include "engine/core/Time.h"
 #include "engine/net/Network.h"
+#include "engine/render/Texture.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiManager.h"
 #include "game/characters/records/PlayerGameData.h"
@@ -111,6 +113,15 @@ TEST_F(KillFeedHUDTest, TellsThePlayerOfHisOwnKillsOneAfterTheOther)
 	EXPECT_TRUE(UiManager::IsVisible("Notification"));
 	RunSeconds(3.0);
 	EXPECT_FALSE(UiManager::IsVisible("Notification"));
+}
+
+TEST_F(KillFeedHUDTest, NoNameStandsBesideTheFaceOfTheOneBefore)
+{
+	auto& face = *Feed->Find("Notification/VictimIcon")->GetComponent<engine::RawImage>();
+	face.SetTexture(engine::Texture::White());
+	RunSeconds(4.0);
+	TellPersonally("Boris", true);
+	EXPECT_NE(face.Texture(), engine::Texture::White());
 }
 
 TEST_F(KillFeedHUDTest, WhoComesBackIsNotToldOfHisDeathAgain)

@@ -12,6 +12,8 @@
 #include "engine/ui/UiManager.h"
 #include "engine/ui/UiNotice.h"
 #include "engine/ui/UiRect.h"
+#include "game/backend/account/WritableAccount.h"
+#include "game/backend/player/PfPlayerData.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/records/PlayerData.h"
@@ -32,6 +34,7 @@
 #include "game/hud/round/NetDisconnectWarningEventListener.h"
 #include "game/hud/round/PlayAnimsHUD.h"
 #include "game/hud/round/RespawnerHUD.h"
+#include "game/hud/status/AbilityHUD.h"
 #include "game/hud/status/AmmunitionTexts.h"
 #include "game/hud/status/FlashManagerHUD.h"
 #include "game/match/modes/GameManager.h"
@@ -508,6 +511,15 @@ TEST_F(RoundHUDTest, AFlashIsAsWhiteAsThePlayerLooksAtIt)
 	EXPECT_FALSE(white.IsEnabled()) << "the dead see again";
 }
 
+TEST_F(RoundHUDTest, WhatAnAbilityHealedIsNotToldAfterAReturn)
+{
+	UiManager::Show("HUDHeal", true);
+	SceneObject& ability = engine::FindComponent<AbilityHUD>()->Holder();
+	ability.SetActive(false); // he dies
+	ability.SetActive(true);
+	EXPECT_FALSE(UiManager::IsVisible("HUDHeal"));
+}
+
 TEST_F(RoundHUDTest, AllOfItIsDrawnInFewStepsAndARestingFrameTakesNoMemory)
 {
 	Mode().SetGameState(State::RoundOne);
@@ -573,6 +585,25 @@ TEST(LastScreenTest, TheServersEndAfterTheMatchLeadsBackWithoutANotice)
 	listener.ConnectRefused({}, nullptr);
 	EXPECT_EQ(engine::FindComponent<engine::UiNotice>(), nullptr);
 	EXPECT_TRUE(RunFramesUntil([] { return engine::Scenes::IsLoaded("SecondLoading"); }, 5.0, 1000.0));
+}
+
+TEST(LastScreenTest, NobodyIsNewAfterAMatchThatHeHasSeenEnd)
+{
+	WritableAccount::Player.IsNewPlayer = true;
+	MakeMatch();
+	SceneObject& before = SceneObject::Create("Left early");
+	before.AddComponent<EndScreenHUD>();
+	before.Destroy();
+	RunFrame();
+	EXPECT_TRUE(PfPlayerData::IsNewPlayer);
+	engine::Template::Load("HUD/Results").Instantiate();
+	auto& screen = *engine::FindComponent<EndScreenHUD>();
+	screen.StartNextGame();
+	RunSeconds(1.0); // and the server takes him on
+	EXPECT_TRUE(PfPlayerData::IsNewPlayer) << "his screen speaks to a new player still";
+	screen.Holder().Root().Destroy();
+	RunFrame();
+	EXPECT_FALSE(PfPlayerData::IsNewPlayer);
 }
 
 TEST(AmmunitionTextsTest, LeadingZerosAreDim)
