@@ -37,6 +37,8 @@ const engine::Registration<MainMenuManager> MAIN_MENU_MANAGER("MainMenuManager")
 
 // The second click of the one that has opened a screen must not close it.
 constexpr double DOUBLE_CLICK_SECONDS = 0.4;
+// Whoever wants to leave a page that has just closed by itself does not want to stop playing.
+constexpr double SECONDS_TO_NOTICE_HOME = 4.0;
 
 // The badge that a card lights; strangers light the first.
 std::size_t BadgeOf(Category inCategory)
@@ -279,7 +281,8 @@ void MainMenuManager::HandleLateUpdate()
 
 void MainMenuManager::HandleBack()
 {
-	if (_backIsEnabled && _voidTouchEnabled && !ControllRemapper::IsAsking())
+	const bool isHomeNew = _openScene == "MainMenu" && engine::Time::Now() - m_OpenedAt < SECONDS_TO_NOTICE_HOME;
+	if (_backIsEnabled && _voidTouchEnabled && !isHomeNew && !ControllRemapper::IsAsking())
 	{
 		OnBackButtonPressed();
 	}

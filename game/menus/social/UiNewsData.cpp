@@ -7,6 +7,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/UiManager.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/core/text/Dates.h"
@@ -116,7 +117,7 @@ void UiNewsDataItem::LoadItemInfo()
 	const MainMenuManager* menu = MainMenuManager::Instance();
 	if (auto* info = menu != nullptr ? menu->GetComponent<UiItemInfo>() : nullptr)
 	{
-		info->LoadItemInfo(_itemId, nullptr, {});
+		info->LoadItemInfo(_itemId, nullptr, [] { engine::UiManager::SendGameEvent("ShowNews"); });
 	}
 }
 

@@ -106,7 +106,7 @@ TEST_P(LoadoutScreensTest, WhatIsNotOwnedCannotBeTaken)
 	EXPECT_FALSE(Find("LoadoutGrid/Grid/Chosen/Full")->IsActive());
 	Click("LoadoutGrid/Grid/Chosen/Info/Button");
 	const std::string told = Find("ItemInfo/Main/Panel/Info")->GetComponent<engine::Label>()->Text();
-	EXPECT_THAT(told, testing::HasSubstr("You don't have this yet. Safes bring"));
+	EXPECT_THAT(told, testing::HasSubstr("You don't have this yet. Safes and new characters bring"));
 }
 
 TEST_P(LoadoutScreensTest, SmallDifferencesAreNotRoundedToNothing)

@@ -251,6 +251,9 @@ TEST_F(MainMenuTest, TheBackKeyBelongsToWhateverLiesUppermost)
 	press();
 	EXPECT_TRUE(menu.IsScreenOpen("MainMenu"));
 	press();
+	EXPECT_EQ(CountNotices(), 0u) << "he has hardly seen that he is home";
+	RunFrames(4.0, 1000.0);
+	press();
 	EXPECT_EQ(CountNotices(), 1u) << "whether he wants to leave";
 	menu.StarScreen("None"); // his party's leader has found a match
 	RunFrames(0.5, 1000.0);

@@ -483,6 +483,13 @@ TEST_F(SocialScreensTest, NewsOfACharacterShowHimAndOtherNewsOnlyWhatTheyHave)
 	}
 	EXPECT_EQ(text("Description"), NewMenus::Utils::GetText("News_Title"));
 
+	page()->Find("Row/Skills/Info")->GetComponent<engine::Button>()->Click();
+	Play(1.0);
+	EXPECT_TRUE(Menu().IsScreenOpen("ItemInfo"));
+	Menu().OnBackButtonPressed();
+	Play(1.0);
+	EXPECT_TRUE(Menu().IsScreenOpen("NewsMenu")) << "from where he came";
+
 	Find("NewsMenu/Buttons/Content")->Children()[1]->GetComponent<engine::Button>()->Click();
 	Play(1.5);
 	EXPECT_EQ(text("Date"), "");
