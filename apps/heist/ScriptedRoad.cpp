@@ -403,6 +403,7 @@ engine::Task ScriptedRoad::Quit()
 {
 	BeginStep("quit", SECONDS_FOR_MENUS);
 	RoadDiary::LeaveAccount(DescribeAccount());
+	co_await engine::Seconds(5.0); // a page that has just opened is not left by haste
 	m_Player->Hold(engine::KeyCode::Escape);
 	co_await engine::Seconds(0.1);
 	m_Player->Release(engine::KeyCode::Escape);

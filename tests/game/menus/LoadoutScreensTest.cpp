@@ -167,7 +167,9 @@ TEST_P(LoadoutScreensTest, AnUpgradeTakesCardsAndCash)
 	const std::int64_t cash = *PfPlayerData::VirtualCurrency.Find("CA");
 	Click(NameCell<UiGridInventoryItem>("InventoryMain/Grid", "AK74"));
 	Click("InventoryMain/Grid/Chosen/Menu/Info");
+	Click("ItemInfo/Tabs/Info");
 	m_Menu.ClickTwice("Upgrade/Area/Pay", 0.2);
+	EXPECT_TRUE(Find("ItemInfo/Info")->IsActive()) << "where he sees what it has added";
 	const InventoryItem& after = *PfPlayerData::TokensInventory.Find("AK74");
 	EXPECT_EQ(after.Level, before.Level + 1);
 	EXPECT_LT(after.NumTokens, before.NumTokens);

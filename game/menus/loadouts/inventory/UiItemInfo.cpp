@@ -113,11 +113,8 @@ void UiItemInfo::LoadItemInfo(const std::string& inItemId, const SelectedLoadout
 	_onCloseInfo = std::move(inOnClose);
 	_loadoutActive = inLoadoutItem != nullptr ? std::optional(*inLoadoutItem) : std::nullopt;
 	_itemId = inItemId;
-	const InventoryItem* owned = PfPlayerData::TokensInventory.Find(inItemId);
-	Description->LoadDescription(token, owned);
-	Stats->LoadItemInfoStats({token, owned});
+	ShowLevel(token);
 	CharInfo->SetIcons(token);
-	ButtonsInfo->LoadItemInfoButtons(*token, owned);
 	// Pages load their pictures when they come into sight.
 	ShowPage("Main");
 	UiManager::SendGameEvent("OpenItemInfo");
@@ -128,12 +125,21 @@ void UiItemInfo::LoadItemInfo(const std::string& inItemId, const SelectedLoadout
 	{
 		text += GlobalStrings::DoubleBreakLine + NewMenus::Utils::StrPrefWeaponDesc(inItemId);
 	}
-	if (owned == nullptr)
+	if (PfPlayerData::TokensInventory.Find(inItemId) == nullptr)
 	{
 		text += GlobalStrings::DoubleBreakLine + GetText(KeyForMissing(token->Category));
 	}
 	ItemInfo->SetText(text);
 	TabSelected(0);
+}
+
+// Whatever an upgrade changes.
+void UiItemInfo::ShowLevel(const TokenDataPtr& inToken)
+{
+	const InventoryItem* owned = PfPlayerData::TokensInventory.Find(_itemId);
+	Description->LoadDescription(inToken, owned);
+	Stats->LoadItemInfoStats({inToken, owned});
+	ButtonsInfo->LoadItemInfoButtons(*inToken, owned);
 }
 
 void UiItemInfo::CloseItemInfo()
@@ -239,8 +245,7 @@ void UiItemInfo::Upgrade(std::int64_t inGold, std::int64_t inCashPaidByGold)
 {
 	m_UpgradedAt = engine::Time::Now();
 	PfPlayerData::UpgradeItem(_itemId, inGold, inCashPaidByGold);
-	const std::optional<SelectedLoadoutItem> loadoutItem = _loadoutActive;
-	LoadItemInfo(std::string(_itemId), loadoutItem ? &*loadoutItem : nullptr, std::move(_onCloseInfo));
+	ShowLevel(PfGameData::FindToken(_itemId));
 	ButtonsInfo->PlayUpgradeFX();
 }
 
@@ -251,6 +256,7 @@ void UiItemInfo::ShowPage(const std::string& inName)
 	MainScreen->SetActive(inName == "Main");
 	InfoScreen->SetActive(inName == "Info");
 	ObjectScreen->SetActive(inName == "3D");
+	ButtonsInfo->Holder().SetActive(inName != "3D");
 }
 
 void UiItemInfo::TabSelected(int inTab)

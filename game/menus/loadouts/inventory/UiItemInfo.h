@@ -46,6 +46,7 @@ public:
 private:
 	std::vector<engine::Ref<class UiToggle>> Tabs() const;
 	void ShowPage(const std::string& inName);
+	void ShowLevel(const TokenDataPtr& inToken);
 	void EndClear();
 	void LeavePreview();
 	void Upgrade(std::int64_t inGold, std::int64_t inCashPaidByGold);
