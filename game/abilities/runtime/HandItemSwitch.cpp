@@ -16,6 +16,7 @@ namespace
 
 constexpr float SECONDS_AFTER_SELECTION = 0.5f;
 constexpr float SECONDS_UNTIL_ASKED_AGAIN = 1.0f;
+constexpr float SECONDS_TO_BE_HEARD_OF = 0.2f;
 
 bool IsDead(const engine::Ref<PlayerStatus>& inStatus)
 {
@@ -61,9 +62,15 @@ void HandItemSwitch::Block(bool inBlock)
 
 engine::Task HandItemSwitch::WaitForThrow(engine::Ref<WeaponSelector> inSelector)
 {
-	while (inSelector && IsExplosive(inSelector->WantedWeapon()))
+	const auto isThrowing = [&inSelector] { return inSelector && IsExplosive(inSelector->WantedWeapon()); };
+	while (isThrowing())
 	{
-		co_await engine::NextFrame();
+		while (isThrowing())
+		{
+			co_await engine::NextFrame();
+		}
+		// Were the gun gone again at once, the server would never hear of it, and wait for the throw's end for ever.
+		co_await engine::Seconds(SECONDS_TO_BE_HEARD_OF);
 	}
 }
 

@@ -55,7 +55,11 @@ void FlashManagerHUD::CreateFlashEffect(FlashGrenadeBullet& inGrenade)
 	}
 	const float looking = LookingFactor(*player->HumanTransform(), inGrenade.Holder().Position());
 	const float alpha = FlashGrenadeManager::GetDistanceMult(inGrenade) * looking;
-	StartTask(Flash(alpha, inGrenade.Properties().SecondaryDamage, ++m_TaskID));
+	// One behind his back keeps nobody blind for longer.
+	if (alpha > 0.0f)
+	{
+		StartTask(Flash(alpha, inGrenade.Properties().SecondaryDamage, ++m_TaskID));
+	}
 }
 
 void FlashManagerHUD::StopFlashEffect()

@@ -545,6 +545,42 @@ TEST(AbilityCutShortTest, WhoeverReturnsHasFreeHandsAndSeesWhatStands)
 	processes.Run(110.0);
 }
 
+TEST(AbilityCutShortTest, WhoeverThrowsInTheSameMomentIsHealedAllTheSame)
+{
+	Processes processes(Pace::SideBySide);
+	processes.Add("server", [](Board& outBoard) {
+		PlacedMatch::RunUntilPlaced(outBoard, 1, AbilityType::HealSelf, {.Cooldown = 30, .Amount = 80});
+		PlayerStatus& anna = StatusOf("Anna");
+		const float hurt = anna.ActualHP() - 60.0f;
+		anna.SetHPDoDamage(hurt);
+		outBoard.Write("placed", "");
+		ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("pressed"); }, 60.0));
+		EXPECT_TRUE(RunFramesUntil([&] { return anna.ActualHP() > hurt; }, 3.5));
+		outBoard.Write("done", "");
+		RunFrames(0.5);
+	});
+	processes.Add("Anna", [](Board& outBoard) {
+		ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna");
+		ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("placed") && IsReady() && Gun() != nullptr; }, 60.0));
+		client.LookAt(PlacedMatch::ALLEY + Vector3(0.0f, 6.0f, 30.0f));
+		RunFrames(0.5);
+		client.Hold(engine::KeyCode::G);
+		PressAbility(client);
+		client.Release(engine::KeyCode::G);
+		outBoard.Write("pressed", "");
+		const WeaponSelector& hands = *PlayerGameData::CurrentClient()->WeaponSelector();
+		int framesWithGun = 0;
+		const auto hasSyringe = [&] {
+			framesWithGun += WeaponDefs::GetWeaponSlot(hands.WantedWeapon()) == WeaponDefs::WeaponSlot::Big ? 1 : 0;
+			return WeaponDefs::GetWeaponClass(hands.WantedWeapon()) == WeaponDefs::WeaponClass::Ability;
+		};
+		EXPECT_TRUE(RunFramesUntil(hasSyringe, 5.0));
+		EXPECT_GE(framesWithGun, 4) << "or a server that misses one command never hears that he has thrown";
+		EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("done"); }, 20.0));
+	});
+	processes.Run(110.0);
+}
+
 // --- Of bots ---
 
 namespace

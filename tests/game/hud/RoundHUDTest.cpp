@@ -498,6 +498,7 @@ TEST_F(RoundHUDTest, AFlashIsAsWhiteAsThePlayerLooksAtIt)
 	EXPECT_EQ(white.Alpha(), 1.0f) << "a weaker one ends no stronger one";
 	RunSeconds(1.9);
 	EXPECT_EQ(white.Alpha(), 1.0f);
+	flash({0, 0, -5}); // which he does not see, and is blind no longer for
 	RunSeconds(0.6);
 	EXPECT_NEAR(white.Alpha(), 0.5f, 0.1f);
 	RunSeconds(0.7);
