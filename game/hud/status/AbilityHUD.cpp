@@ -2,6 +2,7 @@
 
 #include "engine/core/EnumNames.h"
 #include "engine/core/Fields.h"
+#include "engine/core/Time.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiManager.h"
@@ -14,7 +15,7 @@
 #include "game/hud/status/ReadingSeconds.h"
 #include "game/hud/status/ScreenEffect.h"
 
-#include <algorithm>
+#include <cmath>
 
 namespace
 {
@@ -22,6 +23,7 @@ namespace
 const engine::Registration<AbilityHUD> ABILITY_HUD_REGISTRATION("AbilityHUD");
 
 constexpr float NOTICE_SECONDS = 3.0f;
+constexpr double LONGEST_WAIT_FOR_HEALTH = 8.0;
 constexpr engine::Color IN_USE = ColorDefs::FromBytes(255, 150, 0, 128);
 
 PlayerStatus* CurrentStatus()
@@ -248,16 +250,26 @@ void AbilityHUD::OnAbilityUsed(AbilityBase& inAbility, BasicBrain*)
 {
 	if (inAbility.AbilityType() == AbilityType::HealSelf && m_AbilityHealText)
 	{
-		const PlayerStatus* status = CurrentStatus();
-		// It gives no more than he lacks.
-		const float lacking = status != nullptr ? status->MaximumHP() - status->ActualHP() : inAbility.Amount();
-		m_AbilityHealText->SetText(std::to_string(static_cast<int>(std::min(inAbility.Amount(), lacking))));
 		StartTask(ShowHealing());
 	}
 }
 
+// What he has really got, and when he has it: a throw comes before the syringe, and shots may come between.
 engine::Task AbilityHUD::ShowHealing()
 {
+	const auto health = [] { return CurrentStatus() != nullptr ? CurrentStatus()->ActualHP() : 0.0f; };
+	const double end = engine::Time::Now() + LONGEST_WAIT_FOR_HEALTH;
+	float before = health();
+	while (health() <= before && engine::Time::Now() < end)
+	{
+		before = health();
+		co_await engine::NextFrame();
+	}
+	if (health() <= before)
+	{
+		co_return;
+	}
+	m_AbilityHealText->SetText(std::to_string(static_cast<int>(std::round(health() - before))));
 	engine::UiManager::Show(ElementNamesHUD::HUDHeal);
 	co_await ReadingSeconds(NOTICE_SECONDS);
 	ElementNamesHUD::Hide(ElementNamesHUD::HUDHeal, m_AbilityHealText.Get());

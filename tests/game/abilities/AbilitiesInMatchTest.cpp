@@ -10,6 +10,7 @@
 #include "engine/frame/Frame.h"
 #include "engine/render/DrawDevice.h"
 #include "engine/render/Window.h"
+#include "engine/ui/UiManager.h"
 #include "game/abilities/deployables/SentryGunProjectile.h"
 #include "game/abilities/deployables/TripMineProjectile.h"
 #include "game/abilities/effects/HealingObject.h"
@@ -568,6 +569,8 @@ TEST(AbilityCutShortTest, WhoeverThrowsInTheSameMomentIsHealedAllTheSame)
 		PressAbility(client);
 		client.Release(engine::KeyCode::G);
 		outBoard.Write("pressed", "");
+		const PlayerStatus& status = *PlayerGameData::CurrentClient()->PlayerState();
+		const float hurt = status.ActualHP();
 		const WeaponSelector& hands = *PlayerGameData::CurrentClient()->WeaponSelector();
 		int framesWithGun = 0;
 		const auto hasSyringe = [&] {
@@ -576,6 +579,8 @@ TEST(AbilityCutShortTest, WhoeverThrowsInTheSameMomentIsHealedAllTheSame)
 		};
 		EXPECT_TRUE(RunFramesUntil(hasSyringe, 5.0));
 		EXPECT_GE(framesWithGun, 4) << "or a server that misses one command never hears that he has thrown";
+		EXPECT_TRUE(RunFramesUntil([] { return engine::UiManager::IsVisible("HUDHeal"); }, 5.0));
+		EXPECT_GT(status.ActualHP(), hurt) << "he reads of it when he has it";
 		EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("done"); }, 20.0));
 	});
 	processes.Run(110.0);
