@@ -71,6 +71,18 @@ IconPlace PlaceOf(Category inCategory)
 	}
 }
 
+// Whoever buys a gun for one character may find it with another. The rest is for everybody.
+std::string CarriersOf(const TokenData& inItem)
+{
+	std::string names;
+	for (const TokenDataPtr& character :
+	     PfGameData::GetCharactersThatUseThisItem(inItem.Token->ItemId, inItem.Category))
+	{
+		names += (names.empty() ? "" : ", ") + NewMenus::Utils::StrItemName(character->Token->ItemId);
+	}
+	return names.empty() ? names : NewMenus::Utils::GetText("Shop_Carriers", names);
+}
+
 } // namespace
 
 // --- On the way to it ---
@@ -274,6 +286,7 @@ void UiDailyOfferPurchase::Describe(engine::TypeDescription& outType)
 	outType.Field("Button", &UiDailyOfferPurchase::Button);
 	outType.Field("UpgradeBar", &UiDailyOfferPurchase::UpgradeBar);
 	outType.Field("Hint", &UiDailyOfferPurchase::Hint);
+	outType.Field("Carriers", &UiDailyOfferPurchase::Carriers);
 	outType.Field("GreyscaleMaterial", &UiDailyOfferPurchase::GreyscaleMaterial);
 	outType.Operation("Purchase", &UiDailyOfferPurchase::Purchase);
 	outType.Operation("ClosePopup", &UiDailyOfferPurchase::ClosePopup);
@@ -329,6 +342,7 @@ void UiDailyOfferPurchase::SetInfo(const DailyOffer& inOffer)
 	if (_offer.Token != nullptr)
 	{
 		ItemName->SetText(NewMenus::Utils::StrItemName(_offer.Token->Token->ItemId));
+		Carriers->SetText(CarriersOf(*_offer.Token));
 		ShowStripe(*StripeIcon, *_offer.Token);
 		StartTask(NewMenus::Utils::LoadItemInternal(ItemIcon, IconOf(*_offer.Token), _requestHolder, true));
 	}

@@ -106,6 +106,7 @@ private:
 	engine::Ref<engine::Button> Button;
 	engine::Ref<UiUpgradeBar> UpgradeBar;
 	engine::Ref<LocalizedText> Hint;
+	engine::Ref<engine::Label> Carriers;
 	std::shared_ptr<engine::Material> GreyscaleMaterial;
 
 	DailyOffer _offer;

@@ -5,6 +5,7 @@
 #include "game/backend/title/PfGameData.h"
 #include "game/menus/infamy/InfamyTrack.h"
 #include "game/menus/lobby/CasualReward.h"
+#include "game/menus/shop/DailyOffers.h"
 #include "game/menus/shop/ShopManager.h"
 #include "service/Clock.h"
 #include "tests/support/MenuScreens.h"
@@ -149,6 +150,22 @@ TEST_F(ShopScreensTest, CardsOfANewItemCountTowardsItsSecondLevel)
 	ClickTwice("PopupOfferPurchase/Panel/Buy");
 	RunSeconds(1.0);
 	EXPECT_FALSE(TextAt("PopupOfferPurchase/Panel/Cards/Number").ends_with("/1"));
+}
+
+TEST_F(ShopScreensTest, AGunOfTheDayIsSoldWithTheNamesOfWhoeverCanCarryIt)
+{
+	Click("MainMenuBar/Places/Shop");
+	Click("ShopMain/Tabs/Offers");
+	ClickTwice("ShopMain/Offers/Grid/Offer3/Take");
+	for (const auto& [item, names] :
+	     {std::pair("Kestrel77", "For Penrose, Nora Vance, Owen Trask"), {"FragGrenade", ""}})
+	{
+		DailyOffer offer;
+		offer.Reward = item;
+		offer.Token = PfGameData::FindToken(item);
+		engine::FindComponent<UiDailyOfferPurchase>()->SetInfo(offer);
+		EXPECT_EQ(TextAt("PopupOfferPurchase/Panel/Carriers"), names);
+	}
 }
 
 TEST_F(ShopScreensTest, OffersOfTheDayAreTakenOnce)
