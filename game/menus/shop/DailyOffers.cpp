@@ -71,7 +71,7 @@ IconPlace PlaceOf(Category inCategory)
 	}
 }
 
-// Whoever buys a gun for one character may find it with another. The rest is for everybody.
+// Whoever buys a gun for one character may find it with another. Nothing else has such a list.
 std::string CarriersOf(const TokenData& inItem)
 {
 	std::string names;
