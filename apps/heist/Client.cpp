@@ -379,39 +379,69 @@ void UseDirectServer(const Options& inOptions)
 	WritableAccount::Player.PlayerIconIndex = IconFor(UserInfoHolder::UserName);
 }
 
-} // namespace
-
-int RunClient(const Options& inOptions)
+// What the command line made of this process.
+struct Run
 {
-	inOptions.RefuseOthers({"client", "headless", "address",    "port",    "player",  "name",      "choice",
-	                        "speed",  "leave",    "screenshot", "at",      "moments", "width",     "height",
-	                        "phone",  "language", "metrics",    "service", "matches", "rematches", "lesson",
-	                        "stay",   "road",     "diary",      "film",    "clips",   "above"});
-	const bool isHeadless = inOptions.Has("headless");
-	const bool isFilmed = inOptions.Has("film") || inOptions.Has("clips");
-	engine::Storage::SetFolder(inOptions.Text("player", engine::Storage::Folder()));
-	const std::optional<ScriptedRoad::Stage> road = ScriptedRoad::StageNamed(inOptions.Text("road"));
-	if (!isHeadless && !inOptions.Has("screenshot") && !inOptions.Has("moments") && !isFilmed)
-	{
-		Terminal::KeepLogIn(engine::Storage::Folder() + "/log.txt");
-	}
-	UserInfoHolder::UserName = inOptions.Text("name", UserInfoHolder::UserName);
-	const bool hasAccount = UseService(inOptions) != nullptr;
-	if (!hasAccount)
-	{
-		UseDirectServer(inOptions);
-	}
-	// An account's name is not known yet.
-	engine::Log::SetProcessName(hasAccount && !inOptions.Has("name") ? "player" : UserInfoHolder::UserName);
+	const Options& Asked;
+	std::optional<ScriptedRoad::Stage> Road; // of a new player
+	bool HasAccount = false;
+	bool IsHeadless = false;
+	bool IsFilmed = false; // or clipped: each frame counts
+
+	// Somebody sits before the window.
+	bool IsSeen() const { return !IsHeadless && !engine::Window::IsOffscreen(); }
+	std::string Name() const { return Asked.Text("name", "Anna"); }
+};
+
+// What the player does or shows besides, for each option that is given.
+struct Extra
+{
+	const char* Option;
+	void (*Start)(const Run&, ScriptedClient&);
+};
+
+constexpr Extra EXTRAS[] = {
+    {"diary", [](const Run&, ScriptedClient& outPlayer) { outPlayer.Holder().AddComponent<MatchDiary>(); }},
+    {"metrics", [](const Run&, ScriptedClient&) { engine::Scenes::OnLoaded.Add(ShowMetrics); }},
+    {"leave",
+     [](const Run& inRun, ScriptedClient& outPlayer) {
+	     outPlayer.StartTask(LeaveEarly(outPlayer, static_cast<int>(inRun.Asked.Number("leave", 0.0))));
+     }},
+};
+
+// The pictures that are kept of what he sees: the first of these that is asked for.
+constexpr Extra PICTURES[] = {
+    {"screenshot",
+     [](const Run& inRun, ScriptedClient& outPlayer) {
+	     const auto at = inRun.Asked.Has("at") ? std::optional(inRun.Asked.Number("at", 0.0)) : std::nullopt;
+	     outPlayer.StartTask(TakePicture(outPlayer, inRun.Asked.Text("screenshot"), at));
+     }},
+    {"moments",
+     [](const Run& inRun, ScriptedClient& outPlayer) {
+	     outPlayer.StartTask(KeepMoments(outPlayer, inRun.Asked.Text("moments")));
+     }},
+    {"film", [](const Run& inRun,
+                ScriptedClient& outPlayer) { outPlayer.StartTask(KeepFilm(outPlayer, inRun.Asked.Text("film"))); }},
+    {"clips",
+     [](const Run& inRun, ScriptedClient& outPlayer) {
+	     constexpr int CLIPS = 10;
+	     outPlayer.StartTask(KeepClips(outPlayer, inRun.Asked.Text("clips"), CLIPS, inRun.Asked.Has("above")));
+     }},
+};
+
+bool OpenWindow(const Run& inRun)
+{
+	const Options& asked = inRun.Asked;
 	engine::WindowOptions window;
-	window.IsOffscreen = inOptions.Has("screenshot") || inOptions.Has("moments") || isFilmed || road;
+	window.IsOffscreen = asked.Has("screenshot") || asked.Has("moments") || inRun.IsFilmed || inRun.Road;
 	window.PreparesSurfaces = true;
-	window.Width = static_cast<int>(inOptions.Number("width", window.Width, 64.0, 8192.0));
-	window.Height = static_cast<int>(inOptions.Number("height", window.Height, 64.0, 8192.0));
-	if (!isHeadless && !engine::Window::Open(window))
-	{
-		return 1;
-	}
+	window.Width = static_cast<int>(asked.Number("width", window.Width, 64.0, 8192.0));
+	window.Height = static_cast<int>(asked.Number("height", window.Height, 64.0, 8192.0));
+	return inRun.IsHeadless || engine::Window::Open(window);
+}
+
+void SetUpDevice(const Options& inOptions)
+{
 	// The first settings of a new player go by what his machine can draw.
 	Settings::SettingsManager::Init();
 	if (inOptions.Has("phone"))
@@ -423,97 +453,134 @@ int RunClient(const Options& inOptions)
 	{
 		TextLocalization::TextBase::SetCurrentLanguage(inOptions.Text("language"));
 	}
+}
 
-	NetConnectToken::SetDeveloperValue(Secret("HEIST_DEVELOPER_HASH"));
-	SetUpNetwork();
-	const bool isSeen = !isHeadless && !engine::Window::IsOffscreen();
-	ScriptedClient& player = AddClient();
-	if (isSeen)
+void LetHumanPlay(ScriptedClient& outPlayer)
+{
+	// Or all newcomers are offered the same names, and each is refused those of all before him.
+	engine::Random::Seed(std::random_device()());
+	outPlayer.SetChoice(-1);
+	AddHands();
+}
+
+void LetScriptPlay(const Run& inRun, ScriptedClient& outPlayer)
+{
+	const Options& asked = inRun.Asked;
+	PlayByItself(outPlayer, inRun.IsHeadless && !inRun.Road, static_cast<int>(asked.Number("choice", 0.0)));
+	if (!inRun.Road) // on which he reads them himself
 	{
-		// Or all newcomers are offered the same names, and each is refused those of all before him.
-		engine::Random::Seed(std::random_device()());
-		player.SetChoice(-1);
-		AddHands();
+		outPlayer.StartTask(ReadNotices(outPlayer));
 	}
-	else
+	if (!asked.Has("moments")) // whose last picture is of the last screen
 	{
-		PlayByItself(player, isHeadless && !road, static_cast<int>(inOptions.Number("choice", 0.0)));
-		if (!road) // on which he reads them himself
-		{
-			player.StartTask(ReadNotices(player));
-		}
-		if (!inOptions.Has("moments")) // whose last picture is of the last screen
-		{
-			player.StartTask(LeaveWhenOver(player, static_cast<int>(inOptions.Number("rematches", 0.0)),
-			                               inOptions.Number("stay", 1e9)));
-		}
-		if (engine::Device::IsMobile())
-		{
-			player.StartTask(ShowTouchControls());
-		}
+		outPlayer.StartTask(
+		    LeaveWhenOver(outPlayer, static_cast<int>(asked.Number("rematches", 0.0)), asked.Number("stay", 1e9)));
 	}
-	auto& news = player.Holder().AddComponent<MatchNews>();
-	const std::string name = inOptions.Text("name", "Anna");
-	if (road)
+	if (engine::Device::IsMobile())
 	{
-		player.SetSecondsToLook(isHeadless ? 0.0 : 1.5); // for the pictures
-		player.Holder().AddComponent<ScriptedRoad>().Begin(*road, name, player, news);
+		outPlayer.StartTask(ShowTouchControls());
 	}
-	else if (hasAccount && !isSeen)
+}
+
+// From the menu into the matches.
+void BeginWay(const Run& inRun, ScriptedClient& outPlayer)
+{
+	auto& news = outPlayer.Holder().AddComponent<MatchNews>();
+	if (inRun.Road)
 	{
-		player.StartTask(GoThroughMenus(player, {.Name = name, .Learns = inOptions.Has("lesson")},
-		                                static_cast<int>(inOptions.Number("matches", 1.0))));
+		outPlayer.SetSecondsToLook(inRun.IsHeadless ? 0.0 : 1.5); // for the pictures
+		outPlayer.Holder().AddComponent<ScriptedRoad>().Begin(*inRun.Road, inRun.Name(), outPlayer, news);
 	}
-	if (hasAccount)
+	else if (inRun.HasAccount && !inRun.IsSeen())
 	{
-		player.StartTask(TellOfTheMenu(player));
+		outPlayer.StartTask(GoThroughMenus(outPlayer, {.Name = inRun.Name(), .Learns = inRun.Asked.Has("lesson")},
+		                                   static_cast<int>(inRun.Asked.Number("matches", 1.0))));
 	}
-	if (inOptions.Has("diary"))
+	if (inRun.HasAccount)
 	{
-		player.Holder().AddComponent<MatchDiary>();
+		outPlayer.StartTask(TellOfTheMenu(outPlayer));
 	}
-	if (inOptions.Has("metrics"))
+}
+
+void StartPictures(const Run& inRun, ScriptedClient& outPlayer)
+{
+	if (inRun.IsHeadless)
 	{
-		engine::Scenes::OnLoaded.Add(ShowMetrics);
+		return;
 	}
-	if (inOptions.Has("leave"))
+	const auto* asked = std::find_if(std::begin(PICTURES), std::end(PICTURES),
+	                                 [&inRun](const Extra& inExtra) { return inRun.Asked.Has(inExtra.Option); });
+	if (asked != std::end(PICTURES))
 	{
-		player.StartTask(LeaveEarly(player, static_cast<int>(inOptions.Number("leave", 0.0))));
+		asked->Start(inRun, outPlayer);
 	}
-	if (inOptions.Has("screenshot") && !isHeadless)
-	{
-		const auto at = inOptions.Has("at") ? std::optional(inOptions.Number("at", 0.0)) : std::nullopt;
-		player.StartTask(TakePicture(player, inOptions.Text("screenshot"), at));
-	}
-	else if (inOptions.Has("moments") && !isHeadless)
-	{
-		player.StartTask(KeepMoments(player, inOptions.Text("moments")));
-	}
-	else if (inOptions.Has("film") && !isHeadless)
-	{
-		player.StartTask(KeepFilm(player, inOptions.Text("film")));
-	}
-	else if (inOptions.Has("clips") && !isHeadless)
-	{
-		constexpr int CLIPS = 10;
-		player.StartTask(KeepClips(player, inOptions.Text("clips"), CLIPS, inOptions.Has("above")));
-	}
-	else if (!isHeadless && !isSeen)
+	else if (!inRun.IsSeen())
 	{
 		const std::string pictures = engine::Storage::Folder() + "/pictures";
-		if (!road)
+		if (!inRun.Road)
 		{
 			Terminal::Tell("There is no display, so the game plays by itself. Its pictures: " + pictures);
 		}
-		player.StartTask(KeepPictures(player, pictures));
+		outPlayer.StartTask(KeepPictures(outPlayer, pictures));
 	}
-	engine::Scenes::Load(hasAccount ? NetScenes::Initializer : NetScenes::LobbyGUI);
-	if (!hasAccount)
+}
+
+void StartPlayer(const Run& inRun)
+{
+	ScriptedClient& player = AddClient();
+	inRun.IsSeen() ? LetHumanPlay(player) : LetScriptPlay(inRun, player);
+	BeginWay(inRun, player);
+	for (const Extra& extra : EXTRAS)
+	{
+		if (inRun.Asked.Has(extra.Option))
+		{
+			extra.Start(inRun, player);
+		}
+	}
+	StartPictures(inRun, player);
+	engine::Scenes::Load(inRun.HasAccount ? NetScenes::Initializer : NetScenes::LobbyGUI);
+	if (!inRun.HasAccount)
 	{
 		player.StartTask(EnterLobby(player));
 		engine::Scenes::OnLoaded.Add(EndInsteadOfMenu);
 	}
-	const bool isEven = isHeadless || isFilmed;
+}
+
+} // namespace
+
+int RunClient(const Options& inOptions)
+{
+	inOptions.RefuseOthers({"client", "headless", "address",    "port",    "player",  "name",      "choice",
+	                        "speed",  "leave",    "screenshot", "at",      "moments", "width",     "height",
+	                        "phone",  "language", "metrics",    "service", "matches", "rematches", "lesson",
+	                        "stay",   "road",     "diary",      "film",    "clips",   "above"});
+	Run run{.Asked = inOptions,
+	        .Road = ScriptedRoad::StageNamed(inOptions.Text("road")),
+	        .IsHeadless = inOptions.Has("headless"),
+	        .IsFilmed = inOptions.Has("film") || inOptions.Has("clips")};
+	engine::Storage::SetFolder(inOptions.Text("player", engine::Storage::Folder()));
+	if (!run.IsHeadless && !inOptions.Has("screenshot") && !inOptions.Has("moments") && !run.IsFilmed)
+	{
+		Terminal::KeepLogIn(engine::Storage::Folder() + "/log.txt");
+	}
+	UserInfoHolder::UserName = inOptions.Text("name", UserInfoHolder::UserName);
+	run.HasAccount = UseService(inOptions) != nullptr;
+	if (!run.HasAccount)
+	{
+		UseDirectServer(inOptions);
+	}
+	// An account's name is not known yet.
+	engine::Log::SetProcessName(run.HasAccount && !inOptions.Has("name") ? "player" : UserInfoHolder::UserName);
+	if (!OpenWindow(run))
+	{
+		return 1;
+	}
+	SetUpDevice(inOptions);
+	NetConnectToken::SetDeveloperValue(Secret("HEIST_DEVELOPER_HASH"));
+	SetUpNetwork();
+	StartPlayer(run);
+
+	const bool isEven = run.IsHeadless || run.IsFilmed;
 	engine::FastClock::SetReadersSpeed(std::min(inOptions.Speed(), 1.0));
 	engine::Frame::RunUntilQuit(isEven ? 30.0 : 60.0, inOptions.Speed(),
 	                            isEven ? engine::Frame::Pace::Even : engine::Frame::Pace::Elastic);

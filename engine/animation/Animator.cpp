@@ -196,11 +196,6 @@ void Animator::SetTrigger(AnimationId inId)
 	SetValue(inId, 1.0);
 }
 
-void Animator::ResetTrigger(AnimationId inId)
-{
-	SetValue(inId, 0.0);
-}
-
 float Animator::GetFloat(AnimationId inId) const
 {
 	return m_Machine != nullptr ? static_cast<float>(m_Machine->Parameter(inId.Hash)) : 0.0f;

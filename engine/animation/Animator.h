@@ -66,7 +66,6 @@ public:
 	void SetBool(AnimationId inId, bool inValue);
 	// Stays set until a transition uses it.
 	void SetTrigger(AnimationId inId);
-	void ResetTrigger(AnimationId inId);
 	float GetFloat(AnimationId inId) const;
 	int GetInteger(AnimationId inId) const;
 	bool GetBool(AnimationId inId) const;

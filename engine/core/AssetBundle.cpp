@@ -3,8 +3,12 @@
 #include "engine/core/Log.h"
 
 #include <algorithm>
+#include <cerrno>
+#include <csignal>
+#include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <map>
 #include <stdexcept>
 
 #include <unistd.h>
@@ -18,11 +22,29 @@ namespace
 constexpr std::string_view HEAD = "HeistBundle 1";
 constexpr std::string_view TEMPLATES = "templates/";
 
+constexpr std::string_view FOLDERS = "heist-bundles-"; // and the process's number
+
+// Whoever crashed left his own behind.
+void RemoveLeftFolders(const std::filesystem::path& inTemporary)
+{
+	std::error_code error;
+	for (const auto& entry : std::filesystem::directory_iterator(inTemporary, error))
+	{
+		const std::string name = entry.path().filename().string();
+		const int process = name.starts_with(FOLDERS) ? std::atoi(name.c_str() + FOLDERS.size()) : 0;
+		if (process > 0 && kill(process, 0) != 0 && errno == ESRCH)
+		{
+			std::filesystem::remove_all(entry.path(), error);
+		}
+	}
+}
+
 // Whatever the bundles of this process hold. Pictures and sounds are read when they are first needed, so it has to stay
-// to the end.
+// to the end; and each map asks for its light again.
 class UnpackedBundles
 {
 public:
+	UnpackedBundles() { RemoveLeftFolders(m_Folder.parent_path()); }
 	~UnpackedBundles()
 	{
 		std::error_code error;
@@ -35,11 +57,18 @@ public:
 		std::filesystem::create_directories(folder);
 		return folder.string();
 	}
+	// By file, and when that was written: a newer one may have been fetched.
+	std::shared_ptr<AssetBundle>& Of(const std::string& inFile)
+	{
+		std::error_code error;
+		return m_Bundles[{inFile, std::filesystem::last_write_time(inFile, error)}];
+	}
 
 private:
 	std::filesystem::path m_Folder =
-	    std::filesystem::temp_directory_path() / ("heist-bundles-" + std::to_string(getpid()));
+	    std::filesystem::temp_directory_path() / (std::string(FOLDERS) + std::to_string(getpid()));
 	int m_Count = 0;
+	std::map<std::pair<std::string, std::filesystem::file_time_type>, std::shared_ptr<AssetBundle>> m_Bundles;
 };
 
 bool LeadsOutside(const std::string& inPath)
@@ -52,6 +81,11 @@ bool LeadsOutside(const std::string& inPath)
 std::shared_ptr<AssetBundle> AssetBundle::Open(const std::string& inFile)
 {
 	static UnpackedBundles unpacked;
+	std::shared_ptr<AssetBundle>& known = unpacked.Of(inFile);
+	if (known != nullptr)
+	{
+		return known;
+	}
 	try
 	{
 		std::ifstream stream(inFile, std::ios::binary);
@@ -64,6 +98,7 @@ std::shared_ptr<AssetBundle> AssetBundle::Open(const std::string& inFile)
 		const std::string folder = unpacked.MakeFolder();
 		bundle->m_Root = Resources::AddFolder(folder);
 		bundle->Unpack(stream, folder);
+		known = bundle;
 		return bundle;
 	}
 	catch (const std::exception& error)

@@ -161,19 +161,6 @@ bool Scenes::HasFile(const std::string& inName)
 	return Resources::FindFile("scenes/" + inName, {".xml"}).has_value();
 }
 
-std::vector<std::string> Scenes::LoadedNames()
-{
-	std::vector<std::string> names;
-	for (const std::unique_ptr<Scene>& scene : TheScenes().Loaded)
-	{
-		if (!scene->Name().empty())
-		{
-			names.push_back(scene->Name());
-		}
-	}
-	return names;
-}
-
 Scene& Scenes::Active()
 {
 	return *TheScenes().Active;

@@ -51,7 +51,6 @@ public:
 	static void Unload(const std::string& inName);
 	static bool IsLoaded(std::string_view inName);
 	static bool HasFile(const std::string& inName);
-	static std::vector<std::string> LoadedNames();
 
 	// New objects stand here. It stays the same while others are added.
 	static Scene& Active();

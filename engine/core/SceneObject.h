@@ -122,7 +122,6 @@ public:
 	Vector3 TransformPoint(const Vector3& inLocal) const;
 	Vector3 InverseTransformPoint(const Vector3& inWorld) const;
 	Vector3 TransformDirection(const Vector3& inLocal) const { return Rotation() * inLocal; }
-	Vector3 InverseTransformDirection(const Vector3& inWorld) const { return Rotation().Inverse() * inWorld; }
 
 	// Who is asked before the next look at the local pose; none to let it be. The source says when the pose changes.
 	void SetPoseSource(PoseSource* inSource) { m_PoseSource = inSource; }

@@ -137,6 +137,10 @@ struct Until final : TaskWait
 	bool await_ready() const { return m_Condition(); }
 	bool IsDue() override { return m_Condition(); }
 
+	// Only by its name: of `co_await Until([holder] {..})` GCC 12 destroys the condition twice.
+	Until& operator co_await() & { return *this; }
+	void operator co_await() && = delete;
+
 private:
 	std::function<bool()> m_Condition;
 };

@@ -36,18 +36,6 @@ void NetState::AddCallback(std::string_view inPath, Callback<void()> inCallback)
 	m_Callbacks.push_back({Find(inPath), std::move(inCallback), ++m_CallbackCount});
 }
 
-void NetState::RemoveCallback(std::string_view inPath, const Callback<void()>& inCallback)
-{
-	const PropertySet properties = Find(inPath);
-	const auto found = std::find_if(m_Callbacks.begin(), m_Callbacks.end(), [&](const Listener& inListener) {
-		return inListener.Properties == properties && inListener.Call == inCallback;
-	});
-	if (found != m_Callbacks.end())
-	{
-		m_Callbacks.erase(found);
-	}
-}
-
 void NetState::RemoveAllCallbacks()
 {
 	m_Callbacks.clear();

@@ -40,7 +40,6 @@ public:
 	{
 		AddCallback(inPath, Callback<void()>(inObject, inMember));
 	}
-	void RemoveCallback(std::string_view inPath, const Callback<void()>& inCallback);
 	void RemoveAllCallbacks();
 
 	// The animator that the animator parameters mirror; none for nobody.

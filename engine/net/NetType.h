@@ -121,7 +121,6 @@ public:
 	const FloatCompression& SpawnRotation() const { return m_Description.SpawnRotation; }
 	// Where the type's own properties begin behind those of its nested objects.
 	int OwnProperties() const { return m_OwnProperties; }
-	int OwnSlots() const { return m_OwnSlots; }
 
 	// --- The pool: first in, first out ---
 	// The instance as it was returned, or a new one. The layer's `Pooled<T>::Take` clears it, too.

@@ -18,9 +18,7 @@ public:
 	void SetRadius(float inRadius);
 	// Degrees; steeper ground stops it.
 	float SlopeLimit() const { return m_SlopeLimit; }
-	void SetSlopeLimit(float inDegrees) { m_SlopeLimit = inDegrees; }
 	float StepOffset() const { return m_StepOffset; }
-	void SetStepOffset(float inHeight) { m_StepOffset = inHeight; }
 
 	// Moves the object as far as the world lets it and returns whether it touched something below. Any number of moves
 	// a frame is fine. While switched off it stays where it is.

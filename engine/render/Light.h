@@ -39,7 +39,6 @@ public:
 	void SetRange(float inRange) { m_Range = inRange; }
 	// The whole angle of a spot's cone, in degrees.
 	float SpotAngle() const { return m_SpotAngle; }
-	void SetSpotAngle(float inDegrees) { m_SpotAngle = inDegrees; }
 	// The layers that it lights, one bit each.
 	int LayerMask() const { return m_LayerMask; }
 	void SetLayerMask(int inMask) { m_LayerMask = inMask; }

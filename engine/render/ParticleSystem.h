@@ -72,14 +72,11 @@ public:
 	bool IsLooping() const { return m_IsLooping; }
 	void SetLooping(bool inIsLooping) { m_IsLooping = inIsLooping; }
 	bool PlaysOnActivation() const { return m_PlaysOnActivation; }
-	void SetPlaysOnActivation(bool inPlays) { m_PlaysOnActivation = inPlays; }
 	float StartSizeMin() const { return m_StartSize.X; }
 	float StartSizeMax() const { return m_StartSize.Y; }
 	void SetStartSize(float inMin, float inMax) { m_StartSize = {inMin, inMax}; }
-	float StartLifetimeMax() const { return m_StartLifetime.Y; }
 	void SetStartLifetime(float inMin, float inMax) { m_StartLifetime = {inMin, inMax}; }
 	const Color& StartColor() const { return m_StartColor; }
-	void SetStartColor(const Color& inColor) { m_StartColor = inColor; }
 	float EmissionRate() const { return m_EmissionRate; }
 	void SetEmissionRate(float inPerSecond) { m_EmissionRate = inPerSecond; }
 	void SetBursts(std::vector<Burst> inBursts) { m_Bursts = std::move(inBursts); }

@@ -36,7 +36,6 @@ public:
 	void SetOrthographicSize(float inSize) { m_OrthographicSize = inSize; }
 	// Layers that stay untouched, one bit each.
 	int IgnoredLayers() const { return m_IgnoredLayers; }
-	void SetIgnoredLayers(int inMask) { m_IgnoredLayers = inMask; }
 
 	Matrix4 WorldToPicture() const;
 

@@ -229,11 +229,6 @@ const std::vector<Ref<SceneObject>>& SkinnedRenderer::Bones() const
 	return m_Bones;
 }
 
-void SkinnedRenderer::BindBones(SceneObject& inTop)
-{
-	m_Bones = FindBones(*m_Mesh, inTop);
-}
-
 void SkinnedRenderer::Describe(TypeDescription& outType)
 {
 	MeshRenderer::Describe(outType);

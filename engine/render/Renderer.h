@@ -105,8 +105,6 @@ public:
 	// object's parent.
 	const std::vector<Ref<SceneObject>>& Bones() const;
 	void SetBones(std::vector<Ref<SceneObject>> inBones) { m_Bones = std::move(inBones); }
-	// Takes the bones from the objects of the same names, from the given one down.
-	void BindBones(SceneObject& inTop);
 	SceneObject* RootBone() const { return m_RootBone.Get(); }
 	void SetRootBone(SceneObject* inRootBone) { m_RootBone = inRootBone; }
 

@@ -44,7 +44,6 @@ public:
 	WrapMode Wrap() const { return m_Wrap; }
 	void SetWrap(WrapMode inWrap) { m_Wrap = inWrap; }
 	FilterMode Filter() const { return m_Filter; }
-	void SetFilter(FilterMode inFilter) { m_Filter = inFilter; }
 
 	// Many surfaces share it side by side, so it has no smaller copies for the distance: they would mix them.
 	bool IsLightmap() const { return m_IsLightmap; }

@@ -1,6 +1,7 @@
 #include "engine/render/Window.h"
 
 #include "engine/core/Log.h"
+#include "engine/render/SharedClasses.h"
 
 #include <dlfcn.h>
 
@@ -27,6 +28,12 @@ OpenWindowLibraryFunction FindEntry()
 	if (library == nullptr)
 	{
 		Log::Error(std::string("The window's library cannot be loaded: ") + ::dlerror());
+		return nullptr;
+	}
+	const auto* classes = static_cast<const std::size_t*>(::dlsym(library, "WINDOW_LIBRARY_CLASSES"));
+	if (classes == nullptr || *classes != SHARED_CLASSES)
+	{
+		Log::Error("The window's library is from another build than the program: " + file);
 		return nullptr;
 	}
 	return reinterpret_cast<OpenWindowLibraryFunction>(::dlsym(library, "OpenWindowLibrary"));

@@ -211,15 +211,6 @@ Tween Tween::MoveXTo(SceneObject& inObject, float inX, double inSeconds)
 	    .SetTarget(inObject);
 }
 
-Tween Tween::ScaleTo(SceneObject& inObject, const Vector3& inScale, double inSeconds)
-{
-	return Tween(Start(inSeconds, FromPresent<Vector3>([&inObject] { return inObject.LocalScale(); },
-	                                                   [&inObject, inScale](const Vector3& inFrom, float inPart) {
-		                                                   inObject.SetLocalScale(Mix(inFrom, inScale, inPart));
-	                                                   })))
-	    .SetTarget(inObject);
-}
-
 Tween Tween::RotateTo(SceneObject& inObject, const Quaternion& inRotation, double inSeconds)
 {
 	return Tween(Start(inSeconds,

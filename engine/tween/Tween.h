@@ -50,7 +50,6 @@ public:
 	// From where the object is when the tween begins, after its delay. All are local; the object is the target.
 	static Tween MoveTo(SceneObject& inObject, const Vector3& inPosition, double inSeconds);
 	static Tween MoveXTo(SceneObject& inObject, float inX, double inSeconds);
-	static Tween ScaleTo(SceneObject& inObject, const Vector3& inScale, double inSeconds);
 	static Tween RotateTo(SceneObject& inObject, const Quaternion& inRotation, double inSeconds); // the short way
 	// Euler degrees as plain numbers: also several turns.
 	static Tween TurnTo(SceneObject& inObject, const Vector3& inDegrees, double inSeconds);

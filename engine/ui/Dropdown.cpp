@@ -54,21 +54,6 @@ void Dropdown::SetOptions(std::vector<std::string> inOptions)
 	ShowCaption();
 }
 
-void Dropdown::AddOption(std::string inText)
-{
-	m_Options.push_back(std::move(inText));
-	ShowCaption();
-}
-
-void Dropdown::SetOptionText(int inIndex, std::string inText)
-{
-	if (inIndex >= 0 && inIndex < static_cast<int>(m_Options.size()))
-	{
-		m_Options[static_cast<std::size_t>(inIndex)] = std::move(inText);
-		ShowCaption();
-	}
-}
-
 void Dropdown::RemoveOption(int inIndex)
 {
 	if (inIndex >= 0 && inIndex < static_cast<int>(m_Options.size()))

@@ -22,8 +22,6 @@ public:
 
 	const std::vector<std::string>& Options() const { return m_Options; }
 	void SetOptions(std::vector<std::string> inOptions);
-	void AddOption(std::string inText);
-	void SetOptionText(int inIndex, std::string inText);
 	void RemoveOption(int inIndex);
 	int Value() const { return m_Value; }
 	void SetValue(int inIndex);

@@ -62,18 +62,6 @@ void Image::SetFillAmount(float inAmount)
 	}
 }
 
-void Image::SetPreservesAspect(bool inPreserves)
-{
-	m_PreservesAspect = inPreserves;
-	MarkChanged();
-}
-
-void Image::SetShade(const engine::Color& inShade)
-{
-	m_Shade = inShade;
-	MarkChanged();
-}
-
 void Image::SetNativeSize()
 {
 	if (m_Sprite != nullptr)
@@ -268,12 +256,6 @@ void Image::Describe(TypeDescription& outType)
 void RawImage::SetTexture(std::shared_ptr<engine::Texture> inTexture)
 {
 	m_Texture = std::move(inTexture);
-	MarkChanged();
-}
-
-void RawImage::SetUvRect(const Rect& inUv)
-{
-	m_UvRect = inUv;
 	MarkChanged();
 }
 

@@ -37,9 +37,6 @@ public:
 	float FillAmount() const { return m_FillAmount; }
 	void SetFillAmount(float inAmount);
 	bool PreservesAspect() const { return m_PreservesAspect; }
-	void SetPreservesAspect(bool inPreserves);
-	// Multiplies the colour towards the lower edge.
-	void SetShade(const engine::Color& inShade);
 	// As large as the sprite.
 	void SetNativeSize();
 
@@ -80,7 +77,6 @@ public:
 	void SetTexture(std::shared_ptr<engine::Texture> inTexture);
 	// The part that it shows, 0..1.
 	const Rect& UvRect() const { return m_UvRect; }
-	void SetUvRect(const Rect& inUv);
 	void SetNativeSize();
 
 	void BuildMesh(UiMesh& outMesh) override;

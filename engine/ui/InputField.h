@@ -36,7 +36,6 @@ public:
 	bool IsReadOnly() const { return m_IsReadOnly; }
 	void SetReadOnly(bool inIsReadOnly) { m_IsReadOnly = inIsReadOnly; }
 	int CharacterLimit() const { return m_CharacterLimit; }
-	void SetCharacterLimit(int inLimit) { m_CharacterLimit = inLimit; }
 	bool IsWriting() const { return m_IsWriting; }
 	void BeginWriting();
 	void EndWriting();

@@ -39,21 +39,9 @@ void Label::SetFontSize(float inSize)
 	HandleTextChange();
 }
 
-void Label::SetAlign(TextAlign inAlign)
-{
-	m_Align = inAlign;
-	HandleTextChange();
-}
-
 void Label::SetWraps(bool inWraps)
 {
 	m_Wraps = inWraps;
-	HandleTextChange();
-}
-
-void Label::SetBestFit(float inLeastSize)
-{
-	m_LeastSize = inLeastSize;
 	HandleTextChange();
 }
 

@@ -36,12 +36,9 @@ public:
 	float FontSize() const { return m_FontSize; }
 	void SetFontSize(float inSize);
 	TextAlign Align() const { return m_Align; }
-	void SetAlign(TextAlign inAlign);
 	// Whether lines end at the rectangle's edge.
 	bool Wraps() const { return m_Wraps; }
 	void SetWraps(bool inWraps);
-	// Shrinks a text that is too large for its rectangle, down to the least size. 0 does not.
-	void SetBestFit(float inLeastSize);
 	bool ReadsMarks() const { return m_ReadsMarks; }
 	void SetReadsMarks(bool inReadsMarks);
 
@@ -76,7 +73,7 @@ private:
 	std::string m_Text;
 	std::string m_Font = "Play-Regular";
 	float m_FontSize = 36.0f;
-	float m_LeastSize = 0.0f;
+	float m_LeastSize = 0.0f; // a text that is too large for its rectangle shrinks down to this; 0 does not
 	float m_LineSpacing = 1.0f;
 	float m_LetterSpacing = 0.0f;
 	TextAlign m_Align = TextAlign::Left;

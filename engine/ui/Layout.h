@@ -12,13 +12,10 @@ class LayoutElement final : public Component
 public:
 	Vector2 MinSize() const { return m_MinSize; }
 	Vector2 PreferredSize() const { return m_PreferredSize; }
-	void SetPreferredSize(Vector2 inSize) { m_PreferredSize = inSize; }
 	void SetPreferredWidth(float inWidth) { m_PreferredSize.X = inWidth; }
-	void SetPreferredHeight(float inHeight) { m_PreferredSize.Y = inHeight; }
 	// Its share of the room that is left.
 	Vector2 Flexible() const { return m_Flexible; }
 	bool IsIgnored() const { return m_IsIgnored; }
-	void SetIgnored(bool inIsIgnored) { m_IsIgnored = inIsIgnored; }
 
 	static void Describe(TypeDescription& outType);
 
@@ -125,7 +122,6 @@ public:
 	Vector2 CellSize() const { return m_CellSize; }
 	void SetCellSize(Vector2 inSize) { m_CellSize = inSize; }
 	LayoutCorner StartCorner() const { return m_StartCorner; }
-	void SetStartCorner(LayoutCorner inCorner) { m_StartCorner = inCorner; }
 	// 0 is as many as fit.
 	int Columns() const { return m_Columns; }
 	void SetColumns(int inColumns) { m_Columns = inColumns; }

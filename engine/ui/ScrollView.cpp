@@ -119,11 +119,6 @@ void ScrollView::SetVerticalPosition(float inPosition)
 	SetNormalizedPosition({HorizontalPosition(), inPosition});
 }
 
-void ScrollView::SetHorizontalPosition(float inPosition)
-{
-	SetNormalizedPosition({inPosition, VerticalPosition()});
-}
-
 void ScrollView::StopMovement()
 {
 	m_Velocity = {};

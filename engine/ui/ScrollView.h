@@ -37,7 +37,6 @@ public:
 	float VerticalPosition() const { return NormalizedPosition().Y; }
 	void SetVerticalPosition(float inPosition);
 	float HorizontalPosition() const { return NormalizedPosition().X; }
-	void SetHorizontalPosition(float inPosition);
 
 	// As many notches of a wheel, up if they are positive.
 	void Scroll(float inNotches);

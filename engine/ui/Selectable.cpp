@@ -103,12 +103,6 @@ Graphic* Selectable::TargetGraphic() const
 	return m_TargetGraphic ? m_TargetGraphic.Get() : GetComponent<Graphic>();
 }
 
-void Selectable::SetTargetGraphic(Graphic* inGraphic)
-{
-	m_TargetGraphic = inGraphic;
-	UpdateState(true);
-}
-
 void Selectable::SetColors(const StateColors& inColors)
 {
 	m_Colors = inColors;

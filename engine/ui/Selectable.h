@@ -71,7 +71,6 @@ public:
 
 	// What shows the state; the graphic beside it unless it is set.
 	Graphic* TargetGraphic() const;
-	void SetTargetGraphic(Graphic* inGraphic);
 	const StateColors& Colors() const { return m_Colors; }
 	void SetColors(const StateColors& inColors);
 	const engine::Navigation& Navigation() const { return m_Navigation; }

@@ -34,14 +34,6 @@ std::vector<Toggle*> ToggleGroup::Toggles() const
 	return toggles;
 }
 
-void ToggleGroup::SetAllOff()
-{
-	for (Toggle* toggle : Toggles())
-	{
-		toggle->Change(false, true);
-	}
-}
-
 void ToggleGroup::Describe(TypeDescription& outType)
 {
 	outType.Field("AllowsNone", &ToggleGroup::m_AllowsNone);
@@ -79,11 +71,6 @@ void Toggle::SetGroup(ToggleGroup* inGroup)
 void Toggle::SetOn(bool inIsOn)
 {
 	Change(inIsOn, true);
-}
-
-void Toggle::SetOnSilently(bool inIsOn)
-{
-	Change(inIsOn, false);
 }
 
 void Toggle::Change(bool inIsOn, bool inTells)

@@ -13,10 +13,8 @@ class ToggleGroup final : public Component
 public:
 	// Whether all may be off.
 	bool AllowsNone() const { return m_AllowsNone; }
-	void SetAllowsNone(bool inAllowsNone) { m_AllowsNone = inAllowsNone; }
 	Toggle* ActiveToggle() const;
 	std::vector<Toggle*> Toggles() const;
-	void SetAllOff();
 
 	static void Describe(TypeDescription& outType);
 
@@ -38,8 +36,6 @@ public:
 
 	bool IsOn() const { return m_IsOn; }
 	void SetOn(bool inIsOn);
-	// Without telling anybody.
-	void SetOnSilently(bool inIsOn);
 	ToggleGroup* Group() const { return m_Group.Get(); }
 	void SetGroup(ToggleGroup* inGroup);
 

@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/render/RenderQuality.h"
 #include "engine/render/Screen.h"
+#include "engine/render/SharedClasses.h"
 #include "engine/render/Window.h"
 #include "engine/window/GlDrawDevice.h"
 #include "engine/window/OpenAlDevice.h"
@@ -166,6 +167,9 @@ bool SdlWindow::CreateContext(const WindowOptions& inOptions)
 } // namespace
 
 } // namespace engine
+
+extern "C" const std::size_t WINDOW_LIBRARY_CLASSES;
+const std::size_t WINDOW_LIBRARY_CLASSES = engine::SHARED_CLASSES;
 
 extern "C" engine::WindowLibrary* OpenWindowLibrary(const engine::WindowOptions& inOptions)
 {

@@ -161,11 +161,11 @@ engine::Task ProjectileBase::ExplodeAtEndOfLife(int inTaskID)
 {
 	// Whoever places it may still say how long it lives.
 	const double start = engine::Time::Now();
-	const auto isOver = [this, start, inTaskID] {
+	engine::Until isOver([this, start, inTaskID] {
 		return inTaskID != m_ProjectileTaskID || engine::Time::Now() >= start + m_AutoExplodeAfter;
-	};
+	});
 	co_await engine::NextFrame();
-	co_await engine::Until(isOver);
+	co_await isOver;
 	if (inTaskID == m_ProjectileTaskID)
 	{
 		Explode(inTaskID, false);

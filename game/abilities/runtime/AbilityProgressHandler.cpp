@@ -128,12 +128,12 @@ void AbilityProgressHandler::Init()
 engine::Task AbilityProgressHandler::InitManagers()
 {
 	// The body of the last round may still be there.
-	const auto isReady = [] {
+	engine::Until isReady([] {
 		const AbilityManager* current = AbilityManager::CurrentClient();
 		return InputManager::Instance() != nullptr && current != nullptr &&
 		       current->InstanceId() != s_AbilityManagerInstanceID;
-	};
-	co_await engine::Until(isReady);
+	});
+	co_await isReady;
 	s_AbilityManagerInstanceID = AbilityManager::CurrentClient()->InstanceId();
 	InputManager::Instance()->RegisterButtonStateChanged(ActionControlType::SpecialAbility,
 	                                                     {this, &AbilityProgressHandler::OnAbilityButtonStateChanged});

@@ -20,7 +20,8 @@ inline constexpr int ImportantTextures = 2000;
 // once, waits until it is done, and keeps it for as long as the asset is needed:
 //
 //     const auto holder = AssetBundlesManager::Instance().RequestLoadAssetBundle<engine::Sprite>(priority, path, true);
-//     co_await engine::Until([holder] { return holder->IsDone(); });
+//     engine::Until isDone([holder] { return holder->IsDone(); });
+//     co_await isDone;
 class AssetBundlesManager final : public engine::Component
 {
 public:

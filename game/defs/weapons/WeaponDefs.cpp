@@ -215,6 +215,11 @@ bool CanWeaponAim(WeaponID inWeapon)
 	return GetWeaponClass(inWeapon) == WeaponClass::SniperRifle;
 }
 
+bool IsHeavyUnitsWeapon(WeaponID inWeapon)
+{
+	return inWeapon == WeaponID::Bulldozer || inWeapon == WeaponID::Gravebreaker;
+}
+
 bool HasWeaponSecondaryFire(WeaponID)
 {
 	return false;

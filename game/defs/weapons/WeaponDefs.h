@@ -142,6 +142,8 @@ WeaponID GetWeaponIDFromIndex(int inIndex);
 
 // Only the scoped rifles.
 bool CanWeaponAim(WeaponID inWeapon);
+// What only heavy units carry: whoever holds one is such a unit.
+bool IsHeavyUnitsWeapon(WeaponID inWeapon);
 bool HasWeaponSecondaryFire(WeaponID inWeapon);
 bool WeaponHasSpecialFire(WeaponID inWeapon);
 bool IsWeaponLefthanded(WeaponID inWeapon);

@@ -28,7 +28,7 @@ WeaponID PoseFor(bool inIsPolice, WeaponID inWeapon, bool inIsWinner)
 	{
 		return inIsWinner ? WeaponID::HeistersWin : WeaponID::HeistersLose;
 	}
-	if (inWeapon == WeaponID::Bulldozer || inWeapon == WeaponID::Gravebreaker)
+	if (WeaponDefs::IsHeavyUnitsWeapon(inWeapon))
 	{
 		return inIsWinner ? WeaponID::BulldozerWin : WeaponID::BulldozerLose;
 	}

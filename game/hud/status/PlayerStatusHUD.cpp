@@ -43,11 +43,6 @@ constexpr double BLINK_SECONDS = 0.05;
 constexpr int BLINKS = 10;
 constexpr float NO_AMMO_SECONDS = 3.0f;
 
-bool IsHeavyWeapon(WeaponID inWeapon)
-{
-	return inWeapon == WeaponID::Bulldozer || inWeapon == WeaponID::Gravebreaker;
-}
-
 void ShowBar(float inValue, float inMaximum, engine::Image& outBar, engine::Label& outText)
 {
 	const float shown = std::ceil(std::max(inValue, 0.0f));
@@ -307,7 +302,8 @@ void PlayerStatusHUD::WeaponSelectorOnWeaponSelected(WeaponController* inControl
 		return;
 	}
 	UpdateSwitchButton();
-	if (m_CurrentWeapon->Category == WeaponDefs::WeaponSlot::Big && !IsHeavyWeapon(m_CurrentWeapon->WeaponID))
+	if (m_CurrentWeapon->Category == WeaponDefs::WeaponSlot::Big &&
+	    !WeaponDefs::IsHeavyUnitsWeapon(m_CurrentWeapon->WeaponID))
 	{
 		FollowBigWeapon(m_CurrentWeapon);
 	}

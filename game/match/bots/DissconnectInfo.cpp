@@ -25,8 +25,7 @@ DissconnectInfo IdentityOf(const ClientHolder& inClient)
 bool CheckIsBulldozer(const engine::SceneObject& inBody)
 {
 	const auto* const data = inBody.GetComponent<PlayerGameData>();
-	return data != nullptr && (data->CurrentWeapon() == WeaponDefs::WeaponID::Bulldozer ||
-	                           data->CurrentWeapon() == WeaponDefs::WeaponID::Gravebreaker);
+	return data != nullptr && WeaponDefs::IsHeavyUnitsWeapon(data->CurrentWeapon());
 }
 
 } // namespace

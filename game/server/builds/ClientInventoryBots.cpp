@@ -91,8 +91,7 @@ std::vector<WeaponID> GetPrimaryList()
 {
 	std::vector<WeaponID> weapons = WeaponDefs::GetAllWeaponsBySlot(WeaponDefs::WeaponSlot::Big);
 	EraseDifficult(weapons);
-	std::erase(weapons, WeaponID::Bulldozer);
-	std::erase(weapons, WeaponID::Gravebreaker);
+	std::erase_if(weapons, WeaponDefs::IsHeavyUnitsWeapon);
 	return weapons;
 }
 
@@ -138,7 +137,7 @@ ClientInventory::ClassBuilds ClientInventory::GenerateRandomClassBuilds(Side inS
 	const bool isPolice = inSide == Side::SideBlue;
 	std::vector<WeaponID> primaries = WeaponDefs::GetAllWeaponsBySlot(WeaponDefs::WeaponSlot::Big);
 	std::erase_if(primaries, [](WeaponID inWeapon) {
-		return inWeapon == WeaponID::Kestrel77 || inWeapon == WeaponID::Bulldozer || inWeapon == WeaponID::Gravebreaker;
+		return inWeapon == WeaponID::Kestrel77 || WeaponDefs::IsHeavyUnitsWeapon(inWeapon);
 	});
 	std::vector<ArmorDefs::ArmorID> armors;
 	ClassBuilds builds(static_cast<std::size_t>(inCount));

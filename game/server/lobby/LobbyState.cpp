@@ -50,8 +50,9 @@ constexpr double TUTORIAL_WAIT = 5.0;
 constexpr double LEVEL_DEADLINE = 5.0;
 
 constexpr float MUSIC_STOP_THRESHOLD = 2.0f;
-// After a longer pause the match before has gone on without this player.
-constexpr std::int64_t LONGEST_PAUSE = 30; // milliseconds
+// Up to here the clocks merely differ. After a real pause, however short, the app starts over: the match before has
+// gone on without this player.
+constexpr std::int64_t NO_PAUSE = 30; // milliseconds
 
 // The network takes every new text object for a change.
 void SetText(BO_LobbyObject& outPlace, engine::SharedText (BO_LobbyObject::*inGet)() const,
@@ -347,7 +348,7 @@ void LobbyState::ClientStart()
 		return;
 	}
 	// The lobby of a rematch finds this client in the match before.
-	if (AppPauseWatcher::PassedTime > LONGEST_PAUSE)
+	if (AppPauseWatcher::PassedTime > NO_PAUSE)
 	{
 		AppPauseWatcher::PassedTime = 0;
 		if (LoadingScreen* screen = LoadingScreen::Instance())

@@ -146,12 +146,12 @@ void FlashGrenadeManager::HandleModeChanged(const std::string& inProperty)
 
 engine::Task FlashGrenadeManager::WatchPlayer()
 {
-	const auto isNew = [this] {
+	engine::Until isNew([this] {
 		const PlayerGameData* player = PlayerGameData::CurrentClient();
 		return player != nullptr && player->InstanceId() != m_PlayerGameDataInstanceID &&
 		       player->HumanState() != nullptr;
-	};
-	co_await engine::Until(isNew);
+	});
+	co_await isNew;
 	const PlayerGameData& player = *PlayerGameData::CurrentClient();
 	m_PlayerGameDataInstanceID = player.InstanceId();
 	player.HumanState()->OnDestruction.Remove(this, &FlashGrenadeManager::HandlePlayerDied);

@@ -34,12 +34,6 @@ Rarity RarityOf(Enum inId)
 	return PfGameData::GetRarity(std::string(engine::EnumName(inId)));
 }
 
-// The arms of heavy units are as good as the ability that brings them.
-bool IsHeavyUnitsWeapon(WeaponID inWeapon)
-{
-	return inWeapon == WeaponID::Bulldozer || inWeapon == WeaponID::Gravebreaker;
-}
-
 } // namespace
 
 void ShooterBase3PV::Describe(engine::TypeDescription& outType)
@@ -207,7 +201,8 @@ void ShooterBase3PV::ComputeLevel()
 	if (m_SetUpLevel)
 	{
 		using Indices = ClassBuild::LevelIndices;
-		const Indices item = IsHeavyUnitsWeapon(m_WeaponID) ? Indices::Ability : Indices::Primary;
+		// The arms of heavy units are as good as the ability that brings them.
+		const Indices item = WeaponDefs::IsHeavyUnitsWeapon(m_WeaponID) ? Indices::Ability : Indices::Primary;
 		m_WeaponLevel = m_HumanData ? m_HumanData->InventoryItemLevels()[static_cast<std::size_t>(item)] : 1;
 	}
 }

@@ -92,8 +92,7 @@ engine::HitboxBody* NetStateUtils::UpdateNetHitBoxes(const SceneObject& inBody)
 void NetStateUtils::FitHitboxes(engine::HitboxBody& outHitboxes, int inWeaponID)
 {
 	constexpr float HEAVY_SIZE = 1.12f; // of their models
-	const auto weapon = static_cast<WeaponID>(inWeaponID);
-	const bool isHeavy = weapon == WeaponID::Bulldozer || weapon == WeaponID::Gravebreaker;
+	const bool isHeavy = WeaponDefs::IsHeavyUnitsWeapon(static_cast<WeaponID>(inWeaponID));
 	outHitboxes.SetScale(isHeavy ? HEAVY_SIZE : 1.0f);
 }
 

@@ -196,8 +196,7 @@ bool NetHumanState::ChangeBody(WeaponDefs::WeaponID inWeapon)
 // Its gun roars for as long as it fires; the bullets come by themselves.
 void NetHumanState::HandleHeavyFire()
 {
-	const bool isHeavy = m_ActiveWeapon3PV && (m_ActiveWeapon3PV->WeaponID() == WeaponDefs::WeaponID::Bulldozer ||
-	                                           m_ActiveWeapon3PV->WeaponID() == WeaponDefs::WeaponID::Gravebreaker);
+	const bool isHeavy = m_ActiveWeapon3PV && WeaponDefs::IsHeavyUnitsWeapon(m_ActiveWeapon3PV->WeaponID());
 	if (isHeavy && State()->Shoot() && m_ShootingTransform)
 	{
 		m_ActiveWeapon3PV->BeginFire(*m_ShootingTransform, ShooterComponent3PV::FireMode::Standart);

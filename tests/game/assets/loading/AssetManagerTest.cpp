@@ -2,6 +2,7 @@
 
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/core/AssetBundle.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Storage.h"
 #include "game/assets/loading/AssetLoader.h"
@@ -14,6 +15,9 @@
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+
+#include <chrono>
+#include <filesystem>
 
 using engine::SceneObject;
 using engine::Template;
@@ -205,6 +209,18 @@ TEST_F(AssetManagerTest, WhoeverIsInAHurryBringsWhatItNeedsForward)
 	RunSeconds(1.0);
 	EXPECT_THAT(m_Arrivals, ElementsAre("first: Weapons/Bow", "Bust: Bronze", "Statue: Marble"));
 	EXPECT_THAT(m_Log.Complaints(), IsEmpty());
+}
+
+TEST_F(AssetManagerTest, ABundleIsUnpackedAgainOnlyWhenItsFileIsNewer)
+{
+	const std::string file = engine::Storage::Folder() + "/Light.bundle";
+	WriteBundle("Light.bundle", {{"Paint.txt", "white"}});
+	const auto first = engine::AssetBundle::Open(file);
+	EXPECT_EQ(engine::AssetBundle::Open(file), first);
+	const auto written = std::filesystem::last_write_time(file);
+	WriteBundle("Light.bundle", {{"Paint.txt", "black"}});
+	std::filesystem::last_write_time(file, written + std::chrono::seconds(1));
+	EXPECT_NE(engine::AssetBundle::Open(file), first);
 }
 
 TEST_F(AssetManagerTest, DamagedBundlesLeadNowhere)
