@@ -57,9 +57,9 @@ struct MatchTally
 	int PoliceKills = 0;
 	int Lives = 0;
 	int StuckDeaths = 0;
-	int Idle = 0;
 	double GameSeconds = 0.0;
 	double ProcessorSeconds = 0.0;
+	IdleBots::Tally Idle;
 	FightHabits::Tally Habits;
 	WalkHabits::Tally Walks;
 
@@ -73,9 +73,9 @@ struct MatchTally
 		PoliceKills += inOther.PoliceKills;
 		Lives += inOther.Lives;
 		StuckDeaths += inOther.StuckDeaths;
-		Idle += inOther.Idle;
 		GameSeconds += inOther.GameSeconds;
 		ProcessorSeconds += inOther.ProcessorSeconds;
+		Idle.Add(inOther.Idle);
 		Habits.Add(inOther.Habits);
 		Walks.Add(inOther.Walks);
 	}
@@ -83,6 +83,7 @@ struct MatchTally
 };
 
 MatchTally g_MatchTally;
+IdleBots g_Idle;
 FightHabits g_Habits;
 WalkHabits g_Walks;
 int g_MorePolice = 0;
@@ -159,17 +160,14 @@ private:
 		StartNewRound();
 		SetGameState(inRound);
 		RoundTimer(false);
-		IdleBots idle;
 		g_IsRoundPlayed = true;
 		for (int left = SECONDS_OF_ROUND; left > 0 && !IsWon(); --left)
 		{
 			SetSecondsLeft(left);
 			co_await engine::Seconds(1.0);
-			idle.Look();
 		}
+		co_await EndRound(); // and extra time before it
 		g_IsRoundPlayed = false;
-		g_MatchTally.Idle += idle.Count();
-		co_await EndRound();
 		const auto isOpen = [](const engine::Ref<Drill>& inDrill) {
 			return inDrill && inDrill->State() == Drill::DrillState::Finished;
 		};
@@ -316,6 +314,7 @@ bool PlayMatch(const std::string& inMap)
 {
 	constexpr double LONGEST_MATCH = 1200.0; // seconds
 	g_MatchTally = {};
+	g_Idle = {};
 	g_Habits = {};
 	g_Walks = {};
 	engine::Scenes::Load(inMap);
@@ -331,6 +330,7 @@ bool PlayMatch(const std::string& inMap)
 			g_FrameCosts.Add(cost);
 			g_MatchTally.ProcessorSeconds += cost;
 			g_MatchTally.GameSeconds += engine::Time::SERVER_FRAME;
+			g_Idle.Look();
 			g_Habits.Look();
 			g_Walks.Look();
 		}
@@ -341,6 +341,7 @@ bool PlayMatch(const std::string& inMap)
 	} while (engine::Time::Now() < end &&
 	         (GameManager::CurrentGameMode() == nullptr ||
 	          GameManager::CurrentGameMode()->GameState() != GameModeBase::GameModeState::Quit));
+	g_MatchTally.Idle = g_Idle.Result();
 	g_MatchTally.Habits = g_Habits.Result();
 	g_MatchTally.Walks = g_Walks.Result();
 	return engine::Time::Now() < end;
@@ -349,13 +350,14 @@ bool PlayMatch(const std::string& inMap)
 void PrintLine(int inMatch, const MatchTally& inTally)
 {
 	const FightHabits::Tally& habits = inTally.Habits;
-	std::printf("%5d  %d + %d  %16d  %9d  %5d  %5d  %4d  %.2f %%  %4d of %4d  %5.2f s  %3d of %3d  %3d to %3.1f m  "
-	            "%5.1f %%  %3d: %2d + %2d  %9.2f\n",
-	            inMatch, inTally.RoundsWithASafe, inTally.RoundsWithAllSafes, inTally.HeisterKills, inTally.PoliceKills,
-	            inTally.Lives, inTally.StuckDeaths, inTally.Idle, inTally.CpuPerSecond() * 100.0, habits.Covered,
-	            habits.Arrivals, habits.MeanBurst(), habits.Answers, habits.Attacks, habits.Retreats,
-	            habits.MeanRetreat(), habits.ExposedShare() * 100.0, habits.MineDeaths, habits.MineDeathsOfOwners,
-	            habits.MineDeathsOfMates, inTally.Walks.TurnsAMinute());
+	std::printf(
+	    "%5d  %d + %d  %16d  %9d  %5d  %5d  %4d  %10d  %.2f %%  %4d of %4d  %5.2f s  %3d of %3d  %3d to %3.1f m  "
+	    "%5.1f %%  %3d: %2d + %2d  %9.2f\n",
+	    inMatch, inTally.RoundsWithASafe, inTally.RoundsWithAllSafes, inTally.HeisterKills, inTally.PoliceKills,
+	    inTally.Lives, inTally.StuckDeaths, inTally.Idle.Idle, inTally.Idle.AtWrongSafes + inTally.Idle.ToLostSafes,
+	    inTally.CpuPerSecond() * 100.0, habits.Covered, habits.Arrivals, habits.MeanBurst(), habits.Answers,
+	    habits.Attacks, habits.Retreats, habits.MeanRetreat(), habits.ExposedShare() * 100.0, habits.MineDeaths,
+	    habits.MineDeathsOfOwners, habits.MineDeathsOfMates, inTally.Walks.TurnsAMinute());
 	std::fflush(stdout);
 }
 
@@ -365,11 +367,12 @@ void PrintSum(const MatchTally& inSum)
 	std::printf(
 	    "{\"rounds\": %d, \"rounds_with_a_safe\": %d, \"rounds_with_all_safes\": %d, \"rounds_of_heisters\": %d, "
 	    "\"heister_kills\": %d, "
-	    "\"police_kills\": %d, \"lives\": %d, \"stuck_deaths\": %d, \"idle_bots\": %d, \"cpu_per_second\": %.4f, "
+	    "\"police_kills\": %d, \"lives\": %d, \"stuck_deaths\": %d, \"idle_bots\": %d, "
+	    "\"at_wrong_safes\": %d, \"to_lost_safes\": %d, \"cpu_per_second\": %.4f, "
 	    "\"slowest_frame_in_a_thousand_ms\": %.2f, \"start_up_cpu_seconds\": %.2f, \"peak_mb\": %.1f, ",
 	    inSum.Rounds, inSum.RoundsWithASafe, inSum.RoundsWithAllSafes, inSum.RoundsOfHeisters, inSum.HeisterKills,
-	    inSum.PoliceKills, inSum.Lives, inSum.StuckDeaths, inSum.Idle, inSum.CpuPerSecond(),
-	    g_FrameCosts.SlowestBut(0.001), g_StartUpSeconds, PeakMemory());
+	    inSum.PoliceKills, inSum.Lives, inSum.StuckDeaths, inSum.Idle.Idle, inSum.Idle.AtWrongSafes,
+	    inSum.Idle.ToLostSafes, inSum.CpuPerSecond(), g_FrameCosts.SlowestBut(0.001), g_StartUpSeconds, PeakMemory());
 	std::printf("\"cover_arrivals\": %d, \"in_cover\": %d, \"bursts\": %d, \"seconds_of_a_burst\": %.2f, "
 	            "\"attacks\": %d, \"answers\": %d, "
 	            "\"retreats\": %d, \"metres_after_a_retreat\": %.1f, \"reloads_exposed\": %.3f, \"mine_deaths\": %d, "
@@ -413,9 +416,10 @@ int RunBotMatches(const Options& inOptions)
 		engine::Frame::Run(engine::Time::SERVER_FRAME);
 	}
 
-	std::puts("match  safes  kills of heisters  of police  lives  stuck  idle  cpu     in cover      burst  shot back  "
-	          " retreats      exposed  "
-	          "by mines: owners + mates  turns back");
+	std::puts(
+	    "match  safes  kills of heisters  of police  lives  stuck  idle  wrong safe  cpu     in cover      burst  "
+	    "shot back   retreats      exposed  "
+	    "by mines: owners + mates  turns back");
 	MatchTally sum;
 	int status = 0;
 	for (int match = 1; match <= static_cast<int>(inOptions.Number("matches", 1.0)) && status == 0; ++match)

@@ -8,6 +8,7 @@
 #include "game/ai/memory/HumanResourceList.h"
 #include "game/ai/nodes/HumanNodes.h"
 #include "game/ai/nodes/objectives/AISafeHelper.h"
+#include "game/ai/nodes/objectives/SafeNodes.h"
 #include "game/match/bots/GameModeAIManager.h"
 
 #include <algorithm>
@@ -17,14 +18,52 @@ namespace
 
 using engine::Vector3;
 
-// Works there, or guards it.
-bool IsAtDrill(const HumanMemory& inMemory)
+bool IsAt(const HumanMemory& inMemory, const Drill& inDrill)
 {
 	const float reach = inMemory.HumanResources->IsGuardingSafe.GetValue() ? 6.0f : 2.5f; // metres
-	const auto& drills = AISafeHelper::ChosenDrills();
-	return std::any_of(drills.begin(), drills.end(), [&](const engine::Ref<Drill>& inDrill) {
-		return inDrill && engine::Distance(inDrill->Holder().Position(), RootPositionOf(inMemory)) < reach;
+	return AISafeHelper::DistanceTo(inMemory, inDrill) < reach;
+}
+
+// Works there, or guards what others work at.
+bool IsAtDrill(const HumanMemory& inMemory)
+{
+	const std::vector<Drill*> drills = AISafeHelper::DrillsInUse();
+	return std::any_of(drills.begin(), drills.end(), [&](const Drill* inDrill) {
+		return inDrill->State() != Drill::DrillState::Finished && IsAt(inMemory, *inDrill);
 	});
+}
+
+// Somebody is near, seen or not.
+bool IsFighting(const HumanMemory& inMemory)
+{
+	constexpr float BREAK_OFF_DISTANCE = 14.0f; // metres
+	constexpr float SIGHT = 25.0f;
+	const HumanMemory* const enemy = TargetHumanOf(inMemory);
+	return SeesEnemy(inMemory, SIGHT) ||
+	       (enemy != nullptr &&
+	        engine::Distance(RootPositionOf(*enemy), RootPositionOf(inMemory)) < BREAK_OFF_DISTANCE);
+}
+
+bool HasReasonToStand(const HumanMemory& inMemory)
+{
+	constexpr float SIGHT = 25.0f; // metres
+	return inMemory.HumanResources->IsInCover.GetValue() || IsAtDrill(inMemory) || SeesEnemy(inMemory, SIGHT);
+}
+
+bool IsAtWrongSafe(const HumanMemory& inMemory)
+{
+	const Drill* const drill = AISafeHelper::RecommendedDrillOf(inMemory);
+	return drill != nullptr && IsAt(inMemory, *drill) &&
+	       !DesireDrillSafe::ShouldDrill(AISafeHelper::SideOf(inMemory), *drill) &&
+	       AISafeHelper::IsSomeOtherDrillMoreInteresting(inMemory, *drill) && !IsFighting(inMemory);
+}
+
+bool GoesToLostSafe(const HumanMemory& inMemory)
+{
+	constexpr float THERE = 0.5f; // metres
+	const Drill* const drill = AISafeHelper::RecommendedDrillOf(inMemory);
+	return drill != nullptr && drill->IsLost() && !IsAt(inMemory, *drill) &&
+	       engine::Distance(inMemory.HumanResources->MovePosition.GetValue(), drill->Holder().Position()) < THERE;
 }
 
 bool IsTrue(bool inValue)
@@ -51,37 +90,51 @@ std::string Describe(const HumanResources& inResources)
 
 } // namespace
 
-bool IdleBots::HasReasonToStand(const BotHolder& inBot)
+void IdleBots::Tally::Add(const Tally& inOther)
 {
-	constexpr float SIGHT = 25.0f; // metres
-	const HumanMemory* const memory = MemoryOf(inBot);
-	return memory == nullptr || memory->HumanResources->IsInCover.GetValue() || IsAtDrill(*memory) ||
-	       SeesEnemy(*memory, SIGHT);
+	Idle += inOther.Idle;
+	AtWrongSafes += inOther.AtWrongSafes;
+	ToLostSafes += inOther.ToLostSafes;
 }
 
 void IdleBots::Look()
 {
-	constexpr float SAME_SPOT = 0.5f; // metres
-	constexpr double TOO_LONG = 10.0;
 	const double now = engine::Time::Now();
+	if (now < m_NextLook)
+	{
+		return;
+	}
+	m_NextLook = now + 1.0;
 	for (const BotHolder* bot : GameModeAIManager::Instance()->GetAllAIs())
 	{
-		if (!bot->m_AICharacterSceneObject)
+		if (const HumanMemory* const memory = MemoryOf(*bot))
 		{
-			continue;
-		}
-		const Vector3 place = bot->m_AICharacterSceneObject->Position();
-		Stand& stand = m_Stands[bot->m_AICharacterSceneObject->InstanceId()];
-		if (engine::Distance(place, stand.Place) > SAME_SPOT || HasReasonToStand(*bot))
-		{
-			stand = {place, now};
-		}
-		else if (!stand.IsCounted && now - stand.Since >= TOO_LONG)
-		{
-			stand.IsCounted = true;
-			++m_Count;
-			engine::Log::Information(fmt::format("Stands about: {} at {:.1f} {:.1f} {:.1f}, {}", bot->m_Name, place.X,
-			                                     place.Y, place.Z, Describe(*MemoryOf(*bot)->HumanResources)));
+			LookAt(*bot, *memory, m_Bodies[bot->m_AICharacterSceneObject->InstanceId()]);
 		}
 	}
+}
+
+void IdleBots::LookAt(const BotHolder& inBot, const HumanMemory& inMemory, Body& ioBody)
+{
+	constexpr float SAME_SPOT = 0.5f; // metres
+	const double now = engine::Time::Now();
+	const Vector3 place = inBot.m_AICharacterSceneObject->Position();
+	const auto count = [&](const char* inWhat, bool inIsSo, double inTooLong, Waste& ioWaste, int& outCount) {
+		if (!inIsSo)
+		{
+			ioWaste = {now};
+		}
+		else if (!ioWaste.IsCounted && now - ioWaste.Since >= inTooLong)
+		{
+			ioWaste.IsCounted = true;
+			++outCount;
+			engine::Log::Information(fmt::format("{}: {} at {:.1f} {:.1f} {:.1f}, {}", inWhat, inBot.m_Name, place.X,
+			                                     place.Y, place.Z, Describe(*inMemory.HumanResources)));
+		}
+	};
+	const bool isStanding = engine::Distance(place, ioBody.Place) <= SAME_SPOT;
+	ioBody.Place = isStanding ? ioBody.Place : place;
+	count("Stands about", isStanding && !HasReasonToStand(inMemory), 10.0, ioBody.Idle, m_Tally.Idle);
+	count("At the wrong safe", isStanding && IsAtWrongSafe(inMemory), 2.0, ioBody.AtWrongSafe, m_Tally.AtWrongSafes);
+	count("Goes to a lost safe", GoesToLostSafe(inMemory), 1.0, ioBody.ToLostSafe, m_Tally.ToLostSafes);
 }

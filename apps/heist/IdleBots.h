@@ -4,27 +4,43 @@
 
 #include <map>
 
+class HumanMemory;
 struct BotHolder;
 
-// Finds bots that only stand about: on one spot for ten seconds, with no drill, no cover and no enemy to explain it.
+// Finds bots that waste their round: they only stand about, with nothing to explain it, or care for the wrong safe.
 class IdleBots
 {
 public:
-	// Once a second, while a round is played.
+	struct Tally
+	{
+		int Idle = 0;         // on one spot for ten seconds, with no drill, no cover and no enemy
+		int AtWrongSafes = 0; // that have no use for them, while another one needs somebody
+		int ToLostSafes = 0;  // on their way to one that nobody can open any more
+
+		void Add(const Tally& inOther);
+	};
+
+	// Each frame, while a round is played.
 	void Look();
-	// How often that has been seen.
-	int Count() const { return m_Count; }
+	const Tally& Result() const { return m_Tally; }
 
 private:
-	struct Stand
+	struct Waste
 	{
-		engine::Vector3 Place;
 		double Since = 0.0;
 		bool IsCounted = false;
 	};
+	struct Body
+	{
+		engine::Vector3 Place;
+		Waste Idle;
+		Waste AtWrongSafe;
+		Waste ToLostSafe;
+	};
 
-	static bool HasReasonToStand(const BotHolder& inBot);
+	void LookAt(const BotHolder& inBot, const HumanMemory& inMemory, Body& ioBody);
 
-	std::map<int, Stand> m_Stands; // by the body
-	int m_Count = 0;
+	std::map<int, Body> m_Bodies;
+	double m_NextLook = 0.0;
+	Tally m_Tally;
 };

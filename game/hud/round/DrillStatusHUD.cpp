@@ -255,8 +255,8 @@ void DrillStatusHUD::SetOpenedBG()
 bool DrillStatusHUD::IsTooLateFor(State inState)
 {
 	const GameModeBase* mode = GameManager::CurrentGameMode();
-	const bool isResting = inState == State::Initialize || inState == State::Waiting || inState == State::Jammed;
-	return mode != nullptr && mode->IsExtraTime() && isResting;
+	return mode != nullptr && mode->IsExtraTime() &&
+	       (inState == State::Initialize || Drill::IsWaitingForHeisters(inState));
 }
 
 void DrillStatusHUD::HandleIsExtraTime()

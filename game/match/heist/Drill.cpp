@@ -174,9 +174,8 @@ bool Drill::GetActualStateByTarget(const HumanGameData& inHuman, bool inIsInRang
 	{
 	case DrillState::Waiting:
 	case DrillState::Jammed:
-		return inIsInRange && !CheckIfCop(&inHuman) && !m_IsExtraTime;
 	case DrillState::Placing:
-		return inIsInRange && !CheckIfCop(&inHuman);
+		return inIsInRange && !CheckIfCop(&inHuman) && !IsLost();
 	case DrillState::Drilling:
 	case DrillState::Jamming:
 		return inIsInRange && CheckIfCop(&inHuman);

@@ -95,6 +95,12 @@ public:
 	// From now on nobody may place or mend it.
 	bool IsExtraTime() const { return m_IsExtraTime; }
 	void SetIsExtraTime(bool inIsExtraTime) { m_IsExtraTime = inIsExtraTime; }
+	// It waits for heisters who may not come any more, neither to place nor to mend it.
+	bool IsLost() const { return m_IsExtraTime && IsWaitingForHeisters(m_State); }
+	static bool IsWaitingForHeisters(DrillState inState)
+	{
+		return inState == DrillState::Waiting || inState == DrillState::Jammed;
+	}
 	bool IsInRange() const { return m_IsInRange; }
 
 	// Ids of players and bots: those who hold on to it now, and all who have since it was prepared.

@@ -45,7 +45,8 @@ engine::Task MusicPolicy::Monitor(int inTaskId)
 	{
 		co_await engine::Seconds(SECONDS_BETWEEN_LOOKS);
 		// Stopped meanwhile, it may not begin after all.
-		if (inTaskId == m_TaskID && m_GamoModeBase->SecondsLeft() < START_MUSIC_BEFORE_END)
+		// The clock of the pause after a round that was won early shows less, too.
+		if (inTaskId == m_TaskID && m_GamoModeBase->IsRound() && m_GamoModeBase->SecondsLeft() < START_MUSIC_BEFORE_END)
 		{
 			Play();
 			break;

@@ -3,6 +3,10 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Template.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/modes/GameModeBase.h"
+
 #include "tests/support/Frames.h"
 
 #include <gtest/gtest.h>
@@ -82,4 +86,24 @@ TEST(MusicManagerTest, FollowsTheNumberOfFighters)
 	manager.OnBattleUpdate(0);
 	RunSeconds(10.5);
 	EXPECT_EQ(MusicManager::SelectMusicToPlay(), MusicType::Ambient);
+}
+
+TEST(MusicManagerTest, TheLastMinutesMusicWaitsForARoundWhoseLastMinuteComes)
+{
+	using State = GameModeBase::GameModeState;
+	Scenes::Load("HarborBank");
+	RunSeconds(0.5);
+	SceneObject::Create("Player").AddComponent<PlayerGameData>().SetMultiplayerSide(MultiplayerDefs::Side::SideRed);
+	GameModeBase& mode = *GameManager::CurrentGameMode();
+	const auto isHeardIn = [&](State inState, int inSecondsLeft) {
+		mode.SetGameState(inState);
+		mode.SetSecondsLeft(inSecondsLeft);
+		RunSeconds(8.0);
+		return MusicManager::IsMusicPlaying();
+	};
+	EXPECT_FALSE(isHeardIn(State::RoundOne, 100));
+	EXPECT_FALSE(isHeardIn(State::Stats, 10)) << "all safes are open, and the clock is that of the pause";
+	EXPECT_FALSE(isHeardIn(State::WaitingForRoundTwo, 10));
+	EXPECT_FALSE(isHeardIn(State::RoundTwo, 100));
+	EXPECT_TRUE(isHeardIn(State::RoundTwo, 50));
 }

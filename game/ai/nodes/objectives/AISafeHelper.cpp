@@ -78,7 +78,8 @@ bool AISafeHelper::IsForSide(Side inSide, DrillState inState, std::initializer_l
 
 bool AISafeHelper::IsDrillPriority(const Drill& inDrill, Side inSide)
 {
-	return IsForSide(inSide, inDrill.State(), {DrillState::Waiting, DrillState::Jammed, DrillState::Jamming},
+	return !inDrill.IsLost() &&
+	       IsForSide(inSide, inDrill.State(), {DrillState::Waiting, DrillState::Jammed, DrillState::Jamming},
 	                 {DrillState::Drilling, DrillState::Placing});
 }
 
@@ -108,7 +109,7 @@ std::vector<Drill*> AISafeHelper::DrillsInUse()
 	std::vector<Drill*> drills;
 	for (const engine::Ref<Drill>& drill : ChosenDrills())
 	{
-		if (drill && drill->State() != DrillState::Initialize)
+		if (drill && drill->State() != DrillState::Initialize && !drill->IsLost())
 		{
 			drills.push_back(drill.Get());
 		}

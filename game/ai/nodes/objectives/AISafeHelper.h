@@ -38,7 +38,7 @@ bool NeedsSomebody(const HumanMemory& inMemory, const Drill& inDrill);
 
 // Those of the match; empty without one.
 const std::vector<engine::Ref<Drill>>& ChosenDrills();
-// Those of them that can be used now; none between the rounds.
+// Those of them that matter now: none between the rounds, and in extra time no lost ones.
 std::vector<Drill*> DrillsInUse();
 
 // --- One character's ---

@@ -100,7 +100,7 @@ void DesireMoveToSafe::HandleSafeSelectionAndDesirability(const Drills& inChosen
 	{
 		const bool isOthersWork =
 		    IsForSide(side, drill->State(), {DrillState::Drilling}, {DrillState::Waiting, DrillState::Jammed});
-		if (drill->State() == DrillState::Finished ||
+		if (drill->State() == DrillState::Finished || drill->IsLost() ||
 		    (isOthersWork && IsSomeOtherDrillMoreInteresting(m_HumanMemory, *drill)))
 		{
 			HandleNormalCase(inChosen);
@@ -187,11 +187,13 @@ void DesireMoveToSafe::HandleNormalCase(const Drills& inChosen)
 {
 	const bool isAfterGuard = Resources()->IsAfterGuardingSafe.GetValue();
 	const Drills preferred = FilterDrillsByDirectionToEnemy(GetPreferredDrills(inChosen));
-	const bool isPreferred =
-	    std::find(preferred.begin(), preferred.end(), m_PreviouslyChosenDrill.Get()) != preferred.end();
+	// Not what he chose here the last time: a safe on his way may have changed his mind since.
+	const auto isOnHisWayToOneOf = [this](const Drills& inDrills) {
+		return std::find(inDrills.begin(), inDrills.end(), RecommendedDrillOf(m_HumanMemory)) != inDrills.end();
+	};
 	if (!preferred.empty())
 	{
-		if (!isPreferred || isAfterGuard)
+		if (!isOnHisWayToOneOf(preferred) || isAfterGuard)
 		{
 			Drills free = preferred;
 			std::erase_if(free, [this](const Drill* inDrill) { return IsMatesErrand(*inDrill); });
@@ -204,8 +206,7 @@ void DesireMoveToSafe::HandleNormalCase(const Drills& inChosen)
 	             [](const Drill* inDrill) { return inDrill->State() != DrillState::Finished; });
 	if (!unfinished.empty())
 	{
-		const bool isFinished = !m_PreviouslyChosenDrill || m_PreviouslyChosenDrill->State() == DrillState::Finished;
-		if (isFinished || isAfterGuard)
+		if (!isOnHisWayToOneOf(unfinished) || isAfterGuard)
 		{
 			AssignRandomDrill(unfinished);
 		}
@@ -222,14 +223,16 @@ void DesireMoveToSafe::HandleNormalCase(const Drills& inChosen)
 void DesireMoveToSafe::AssignRandomDrill(Drills inDrills)
 {
 	constexpr double WAIT_UNTIL_NEW_DRILL = 2.5; // seconds
+	if (inDrills.size() == 1)
+	{
+		Choose(*inDrills.front());
+		return;
+	}
 	if (m_DrillAssignedTimestamp >= 0.0 && engine::Time::Now() <= m_DrillAssignedTimestamp + WAIT_UNTIL_NEW_DRILL)
 	{
 		return;
 	}
-	if (inDrills.size() > 1)
-	{
-		std::erase(inDrills, m_PreviouslyChosenDrill.Get());
-	}
+	std::erase(inDrills, RecommendedDrillOf(m_HumanMemory));
 	const int index = RepeatableRandomNumberGenerator::RandomRange(0, static_cast<int>(inDrills.size()));
 	Choose(*inDrills[static_cast<std::size_t>(index)]);
 	m_DrillAssignedTimestamp = engine::Time::Now();

@@ -21,19 +21,14 @@ namespace
 
 constexpr float ROOKIE_WORK = 2.5f; // percent
 
-// Nobody can place or mend a drill any more.
-bool IsLost(const Drill& inDrill)
-{
-	return inDrill.IsExtraTime() && (inDrill.State() == DrillState::Waiting || inDrill.State() == DrillState::Jammed);
-}
-
 } // namespace
 
 // --- Working at one --------------------------------------------------------------------------------------------------
 
 bool DesireDrillSafe::ShouldDrill(Side inSide, const Drill& inDrill)
 {
-	return IsForSide(inSide, inDrill.State(), {DrillState::Waiting, DrillState::Jammed, DrillState::Placing},
+	return !inDrill.IsLost() &&
+	       IsForSide(inSide, inDrill.State(), {DrillState::Waiting, DrillState::Jammed, DrillState::Placing},
 	                 {DrillState::Drilling, DrillState::Jamming});
 }
 
@@ -120,7 +115,7 @@ void DesireIsInRookieMode::OnTick(float)
 
 bool DesireGuardSafe::IsDrillInteresting(const Drill& inDrill, Side inSide)
 {
-	return !IsLost(inDrill) &&
+	return !inDrill.IsLost() &&
 	       IsForSide(inSide, inDrill.State(), {DrillState::Waiting, DrillState::Jammed, DrillState::Jamming},
 	                 {DrillState::Drilling, DrillState::Placing, DrillState::Waiting});
 }
@@ -145,17 +140,21 @@ void DesireGuardSafe::OnTick(float)
 {
 	m_ActualDesirability = 0;
 	const Drill* const drill = RecommendedDrillOf(m_HumanMemory);
-	if (Resources() == nullptr || drill == nullptr || Resources()->IsAfterGuardingSafe.GetValue())
+	if (Resources() == nullptr || drill == nullptr)
 	{
 		return;
 	}
 	const Side side = SideOf(m_HumanMemory);
-	if (IsSomeOtherDrillMoreInteresting(m_HumanMemory, *drill))
+	if (drill->IsLost() || IsSomeOtherDrillMoreInteresting(m_HumanMemory, *drill))
 	{
 		Offer(Resources()->IsGuardingSafe, false);
 		Offer(Resources()->IsAfterGuardingSafe, true);
 		// The guard's beginning held this back. Whoever is needed elsewhere would stand there until then.
 		Offer(Resources()->NextMoveToSafeTimeStamp, NO_TIME_STAMP);
+	}
+	else if (Resources()->IsAfterGuardingSafe.GetValue())
+	{
+		return;
 	}
 	else if (Resources()->IsGuardingSafe.GetValue())
 	{
@@ -256,7 +255,7 @@ bool DesireMoveToNearSafe::IsDrillInteresting(const Drill& inDrill) const
 	constexpr float ME_CLOSE_TO_SAFE = 1.5f;
 	const Vector3 way = inDrill.Holder().Position() - ChestPositionOf(m_HumanMemory);
 	const float distance = way.Length();
-	if (distance > MAX_CONSIDERED_DISTANCE || std::abs(way.Y) > SAME_FLOOR || IsLost(inDrill) ||
+	if (distance > MAX_CONSIDERED_DISTANCE || std::abs(way.Y) > SAME_FLOOR ||
 	    AIUtils::IsAnyOfBrainsFromAllSidesNearSafe(m_HumanMemory, inDrill, AT_SAFE) ||
 	    (distance < CHECK_ENEMY_DISTANCE && AIUtils::IsEnemyAtDrill(m_HumanMemory, inDrill)))
 	{
@@ -268,13 +267,28 @@ bool DesireMoveToNearSafe::IsDrillInteresting(const Drill& inDrill) const
 	        IsForSide(side, inDrill.State(), {DrillState::Placing}, {DrillState::Jamming}));
 }
 
+// Whoever fights goes on to the safe of his errand meanwhile, and would not notice.
+void DesireMoveToNearSafe::StopAtLostSafe()
+{
+	const Drill* const drill = RecommendedDrillOf(m_HumanMemory);
+	if (drill != nullptr && drill->IsLost() && Resources()->MovePosition.GetValue() == drill->Holder().Position())
+	{
+		AIUtils::MoveToStop(m_HumanMemory, *this, STEP_TO_STOP);
+	}
+}
+
 void DesireMoveToNearSafe::OnTick(float)
 {
 	constexpr float MAX_ALLOWED_DISTANCE = 7.5f; // metres
 	constexpr float REALLY_CLOSE = 2.5f;
 	constexpr double COMES_AGAIN = 3.0; // seconds
 	m_ActualDesirability = 0;
-	if (Resources() == nullptr || Resources()->IsReactingOnFlash.GetValue() || m_RookieGate.MustGiveUp(ROOKIE_WORK) ||
+	if (Resources() == nullptr)
+	{
+		return;
+	}
+	StopAtLostSafe();
+	if (Resources()->IsReactingOnFlash.GetValue() || m_RookieGate.MustGiveUp(ROOKIE_WORK) ||
 	    AITutorialUtils::IsTutorialActive())
 	{
 		return;

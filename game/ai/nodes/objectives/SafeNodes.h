@@ -99,6 +99,7 @@ public:
 
 private:
 	bool IsDrillInteresting(const Drill& inDrill) const;
+	void StopAtLostSafe();
 
 	int m_Desirability;
 	AIUtils::RookieGate m_RookieGate;
