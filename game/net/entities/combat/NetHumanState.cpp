@@ -28,6 +28,7 @@
 #include "game/match/bots/GameModeAIManager.h"
 #include "game/net/entities/combat/NetBody.h"
 #include "game/net/entities/combat/NetDamage.h"
+#include "game/net/entities/combat/ThirdPersonWeapon.h"
 #include "game/net/schema/tokens/PlayerToken.h"
 #include "game/weapons/holders/Weapon3PVManipulatorWithLoader.h"
 #include "game/weapons/thirdperson/ObjectThrower3PV.h"
@@ -253,6 +254,16 @@ void NetHumanState::SetupAnimator(engine::Animator* inAnimator)
 	}
 }
 
+void NetHumanState::FitReloadClip(WeaponDefs::WeaponID inWeapon)
+{
+	if (m_HumanData)
+	{
+		m_Animator->SetFloat("ReloadSpeedMultiplier",
+		                     NetStateUtils::GetReloadSpeedMultiplier(inWeapon, m_HumanData->CurrentCharacter(),
+		                                                             m_HumanData->CurrentCharacterLevel()));
+	}
+}
+
 void NetHumanState::HandleWeaponLoaded(engine::SceneObject& inWeapon, WeaponDefs::WeaponID)
 {
 	if (auto* shooter = inWeapon.GetComponent<ShooterBase3PV>())
@@ -365,7 +376,12 @@ void NetHumanState::SimulateOwner()
 	state.SetYaw(m_Transform->Rotation().Euler().Y);
 	if (m_Animator && m_Animator->IsEnabled())
 	{
-		state.SetReload(m_Animator->GetBool("Reload"));
+		const bool isReloading = m_Animator->GetBool("Reload");
+		if (isReloading && m_WeaponManipulator)
+		{
+			FitReloadClip(m_WeaponManipulator->WeaponToUse());
+		}
+		state.SetReload(isReloading);
 		state.SetShoot(m_Animator->GetBool("Shoot"));
 	}
 	const bool isDead = m_HumanStatus->ActualHP() <= 0.0f;

@@ -69,6 +69,8 @@ private:
 	void SetupWeapons(const PlayerToken& inToken);
 	void AttachRagdoll();
 	void SetupAnimator(engine::Animator* inAnimator);
+	// To the time that the weapon takes. On the server the clip's end lets the character shoot again.
+	void FitReloadClip(WeaponDefs::WeaponID inWeapon);
 	void HandleRagdoll(RagdollController::RagdollState inState);
 	void HandleWeaponLoaded(engine::SceneObject& inWeapon, WeaponDefs::WeaponID inWeaponID);
 	void HandleModelLoaded(engine::SceneObject& inModel);

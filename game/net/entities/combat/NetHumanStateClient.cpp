@@ -135,12 +135,7 @@ void NetHumanState::OnWeaponIDChanged()
 	}
 	m_Animator->SetInteger("Weapon_Type", static_cast<int>(PlayerAnimationDefs::GetAimCategory(weapon)));
 	m_Animator->SetInteger("Weapon_ID", State()->WeaponID());
-	if (m_HumanData)
-	{
-		m_Animator->SetFloat("ReloadSpeedMultiplier",
-		                     NetStateUtils::GetReloadSpeedMultiplier(weapon, m_HumanData->CurrentCharacter(),
-		                                                             m_HumanData->CurrentCharacterLevel()));
-	}
+	FitReloadClip(weapon);
 	for (const engine::Ref<ShooterBase3PV>& shooter : m_LoadedWeapons3PV)
 	{
 		if (shooter)
