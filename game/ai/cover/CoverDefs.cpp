@@ -1,8 +1,8 @@
 #include "game/ai/cover/CoverDefs.h"
 
-#include "engine/maths/Scalar.h"
-
 #include <algorithm>
+#include <cmath>
+#include <numbers>
 
 namespace CoverDefs
 {
@@ -27,8 +27,8 @@ const T* FindRange(const engine::Vector3& inDirection, const std::vector<T>& inR
 
 float GetBearing(const engine::Vector3& inDirection)
 {
-	const float angle = engine::Angle(inDirection, engine::Vector3::Forward()) * engine::DEGREES_TO_RADIANS;
-	return inDirection.X < 0.0f ? FULL_CIRCLE - angle : angle;
+	const float angle = std::atan2(inDirection.X, inDirection.Z);
+	return angle < 0.0f ? angle + FULL_CIRCLE : angle;
 }
 
 float CheckRanges(const engine::Vector3& inDirection, const std::vector<RangeWithDistance>& inRanges)

@@ -59,7 +59,7 @@ struct RangeWithDistance : Range
 	float m_Range = 0.0f; // how well it covers, or how far one can shoot in metres
 };
 
-// In [0, 2 pi).
+// In [0, 2 pi), seen from above. Straight up and down count as north.
 float GetBearing(const engine::Vector3& inDirection);
 
 // How well one is covered in that direction; 0: not at all. The first range that fits counts.

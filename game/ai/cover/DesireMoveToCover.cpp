@@ -55,6 +55,7 @@ void DesireMoveToCover::OnCreate()
 {
 	constexpr float RANGE_OF_WAYS = 0.75f; // of the distance to enemies
 	constexpr float IDEAL_COVER_DISTANCE = 3.0f;
+	m_IsSearching = false; // the last search has gone without an answer
 	const float ideal = m_Settings.EnemyIdealDistance;
 	if (Brain() != nullptr && m_HumanMemory.RootTransform)
 	{

@@ -7,7 +7,6 @@
 #include "game/ai/nodes/combat/ShootInCoverNodes.h"
 #include "game/ai/nodes/combat/ShootNodes.h"
 #include "game/ai/nodes/moving/MoveToTargetNodes.h"
-#include "game/ai/nodes/moving/SidestepNodes.h"
 #include "game/ai/nodes/objectives/GoBackNodes.h"
 #include "game/ai/nodes/objectives/MoveToSafeNodes.h"
 #include "game/ai/nodes/objectives/SafeNodes.h"
@@ -154,7 +153,6 @@ void BrainManagerSpecific::RegisterGeneralBehaviors()
 	RegisterCustomBehavior("GoBack", Doing<BehaviorGoBack>());
 	RegisterCustomBehavior("MoveToTarget", Doing<BehaviorMoveToTarget>());
 	RegisterCustomBehavior("ShootOnWindows", Doing<BehaviorShootOnWindows>());
-	RegisterCustomBehavior("Sidestep", Doing<BehaviorSidestep>());
 }
 
 void BrainManagerSpecific::RegisterFightBehaviors()

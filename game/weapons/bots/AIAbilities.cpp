@@ -82,7 +82,7 @@ void AIAbilityMediShot::SetupAbilityValues(const AbilityCustomData& inData)
 engine::Task AIAbilityMediShot::ExecuteInternal()
 {
 	co_await engine::Seconds(SECONDS_BEFORE_SHOT);
-	if (IsDead())
+	if (IsCutShort())
 	{
 		co_return;
 	}
@@ -113,7 +113,7 @@ void AIAbilityBulldozer::SetupAbilityValues(const AbilityCustomData& inData)
 engine::Task AIAbilityBulldozer::ExecuteInternal()
 {
 	co_await engine::Seconds(SECONDS_OF_CHANGE);
-	if (IsDead())
+	if (IsCutShort())
 	{
 		co_return;
 	}

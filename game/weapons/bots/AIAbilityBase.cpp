@@ -2,6 +2,7 @@
 
 #include "engine/net/Connection.h"
 #include "game/abilities/runtime/AbilityBase.h"
+#include "game/ai/nodes/combat/ShootNodes.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/records/HumanData.h"
 #include "game/characters/records/HumanGameData.h"
@@ -46,6 +47,11 @@ HumanStatus* AIAbilityBase::OwnStatus() const
 bool AIAbilityBase::IsDead() const
 {
 	return OwnStatus() == nullptr || OwnStatus()->IsDeath();
+}
+
+bool AIAbilityBase::IsCutShort() const
+{
+	return IsDead() || !DesireSoldierAttackShoot::GameStateAllowsShooting();
 }
 
 int AIAbilityBase::ItemLevel() const

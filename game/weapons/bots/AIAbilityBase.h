@@ -34,6 +34,8 @@ protected:
 	::HumanGameData* HumanGameData() const { return m_HumanGameData.Get(); }
 	HumanStatus* OwnStatus() const;
 	bool IsDead() const;
+	// Before the gesture has come to its point: he has died, or the round has ended.
+	bool IsCutShort() const;
 	int ItemLevel() const;
 
 private:

@@ -5,7 +5,6 @@
 #include "game/abilities/deployables/TripMineProjectile.h"
 #include "game/abilities/runtime/AbilityBase.h"
 #include "game/ai/framework/HumanBrain.h"
-#include "game/ai/nodes/combat/ShootNodes.h"
 #include "game/ai/senses/HearEngine.h"
 #include "game/backend/title/TitleRecords.h"
 #include "game/characters/records/HumanGameData.h"
@@ -124,7 +123,7 @@ engine::Task AIAbilityTripMine::ExecuteInternal()
 {
 	co_await engine::Seconds(SECONDS_BEFORE_MINE);
 	// After a round all bots are taken to one place, where they would lie in wait for each other.
-	if (IsDead() || !DesireSoldierAttackShoot::GameStateAllowsShooting())
+	if (IsCutShort())
 	{
 		co_return;
 	}

@@ -8,6 +8,7 @@
 #include "engine/physics/RigidBody.h"
 #include "game/ai/framework/BaseBrain_Component.h"
 #include "game/ai/framework/HumanBrain.h"
+#include "game/ai/nodes/combat/ShootNodes.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/core/pools/SceneObjectPool.h"
 #include "game/core/scene/NetworkingUtilities.h"
@@ -106,7 +107,9 @@ void ObjectThrower3PV::CreatePool()
 void ObjectThrower3PV::Launch()
 {
 	const double now = engine::Time::Now();
-	if (now < m_NextThrow || !NetworkingUtilities::HasAuthority())
+	// The arm may still have been moving when the round ended.
+	if (now < m_NextThrow || !NetworkingUtilities::HasAuthority() ||
+	    !DesireSoldierAttackShoot::GameStateAllowsShooting())
 	{
 		return;
 	}

@@ -12,9 +12,14 @@
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/framework/HumanBrain_Component.h"
 #include "game/ai/memory/HumanResources.h"
+#include "game/ai/nodes/abilities/AbilityNodes.h"
+#include "game/ai/nodes/abilities/AbilityWrapper.h"
 #include "game/ai/nodes/objectives/MoveToSafeNodes.h"
 #include "game/ai/nodes/objectives/SafeNodes.h"
 #include "game/characters/health/HumanStatus.h"
+#include "game/characters/records/HumanData.h"
+#include "game/defs/items/ItemFactory.h"
+#include "game/defs/weapons/WeaponItemDescription.h"
 #include "game/match/bots/BotHolder.h"
 #include "game/match/bots/GameModeAIManager.h"
 #include "game/match/heist/Drill.h"
@@ -23,12 +28,18 @@
 #include "game/match/modes/GameModeBase.h"
 #include "game/match/respawn/PlayerRespawnPoint.h"
 #include "game/match/triggers/MovingDoor.h"
+#include "game/net/entities/combat/ThirdPersonWeapon.h"
 #include "game/net/schema/tokens/AbilityToken.h"
+#include "game/weapons/bots/AIAbilityBase.h"
+#include "game/weapons/bullets/Bullet.h"
+#include "game/weapons/holders/Weapon3PVManipulatorWithLoader.h"
+#include "game/weapons/thirdperson/ObjectThrower3PV.h"
 
 #include "tests/game/match/ServerMatch.h"
 
 using engine::Navigation;
 using engine::Vector3;
+namespace AssetLoaders = Fetchwell::AssetLoading::AssetLoaders;
 
 namespace
 {
@@ -40,6 +51,12 @@ protected:
 	{
 		const auto all = GameModeAIManager::Instance()->GetAllAIs();
 		return {all.begin(), all.end()};
+	}
+	static HumanMemory& MemoryOf(const BotHolder& inBot)
+	{
+		return inBot.m_AICharacterSceneObject->GetComponentInChildren<HumanBrain_Component>(true)
+		    ->GetBrainSpecific()
+		    ->HumanMemory();
 	}
 	static const BotHolder* FirstHeister()
 	{
@@ -194,8 +211,7 @@ TEST_F(BotsTest, WhoeverIsNeededAtAnotherSafeLeavesHisGuardAtOnce)
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
 	Run(0.5);
-	const engine::SceneObject& body = *FirstHeister()->m_AICharacterSceneObject;
-	HumanMemory& memory = body.GetComponentInChildren<HumanBrain_Component>(true)->GetBrainSpecific()->HumanMemory();
+	HumanMemory& memory = MemoryOf(*FirstHeister());
 	memory.Targets.RecommendedDrill.SetValue(GameManager::CurrentGameMode()->ChosenDrills().front());
 	const auto& mayGo = memory.HumanResources->NextMoveToSafeTimeStamp;
 	DesireGuardSafe guard(60, 65, memory);
@@ -226,7 +242,7 @@ TEST_F(BotsTest, WhoeverReloadsUnderSomebodysEyesLeavesTheSafeAloneMeanwhile)
 	ASSERT_TRUE(RunUntil(State::RoundOne));
 	Run(0.5);
 	engine::SceneObject& body = *FirstHeister()->m_AICharacterSceneObject;
-	HumanMemory& memory = body.GetComponentInChildren<HumanBrain_Component>(true)->GetBrainSpecific()->HumanMemory();
+	HumanMemory& memory = MemoryOf(*FirstHeister());
 	const Drill& drill = *GameManager::CurrentGameMode()->ChosenDrills().front();
 	body.SetPosition(drill.Holder().Position() - drill.Holder().Forward() * 2.4f);
 	DesireMoveToNearSafe desire(40, memory);
@@ -248,7 +264,7 @@ TEST_F(BotsTest, WhoeverComesToADrillHasHisEyesOnItOnTheLastSteps)
 	ASSERT_TRUE(RunUntil(State::RoundOne));
 	Run(0.5);
 	engine::SceneObject& body = *FirstHeister()->m_AICharacterSceneObject;
-	HumanMemory& memory = body.GetComponentInChildren<HumanBrain_Component>(true)->GetBrainSpecific()->HumanMemory();
+	HumanMemory& memory = MemoryOf(*FirstHeister());
 	Drill& drill = *GameManager::CurrentGameMode()->ChosenDrills().front();
 	memory.Targets.RecommendedDrill.SetValue(drill);
 	BehaviorMoveToSafe walk(memory);
@@ -292,4 +308,135 @@ TEST_F(BotsTest, WhoeverIsOnHisWayToASafeGoesOnThoughAMateStandsThere)
 		EXPECT_GT(errand.GetDesireAmount(), 0);
 		EXPECT_EQ(memory.Targets.RecommendedDrill.Value().Get(), safe) << "no other one needs him more";
 	}
+}
+
+TEST_F(BotsTest, InExtraTimeNobodyCaresForADrillThatIsLost)
+{
+	StartDuel();
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	Run(0.2);
+	BrainManager_Component::Instance()->StopBrainTicking();
+	const auto& drills = Mode().ChosenDrills();
+	const Drill::DrillState states[] = {Drill::DrillState::Jammed, Drill::DrillState::Drilling,
+	                                    Drill::DrillState::Waiting};
+	for (std::size_t i = 0; i < drills.size(); ++i)
+	{
+		drills[i]->SetState(states[i]);
+		drills[i]->SetIsExtraTime(true);
+	}
+	Drill& running = *drills[1];
+	for (const BotHolder* bot : Bots())
+	{
+		HumanMemory& memory = MemoryOf(*bot);
+		DesireMoveToSafe errand(55, memory);
+		errand.OnTick(0.1f);
+		for (const auto& drill : drills)
+		{
+			memory.Targets.RecommendedDrill.SetValue(drill);
+			static_cast<ResourceInstance<bool>&>(memory.HumanResources->IsAfterGuardingSafe).SetValue(true);
+			errand.OnTick(0.1f);
+			EXPECT_EQ(memory.Targets.RecommendedDrill.Value().Get(), &running) << bot->m_Name;
+		}
+	}
+
+	HumanMemory& memory = MemoryOf(*FirstHeister());
+	static_cast<ResourceInstance<bool>&>(memory.HumanResources->IsNearSafe).SetValue(true);
+	for (const auto& drill : drills)
+	{
+		FirstHeister()->m_AICharacterSceneObject->SetPosition(drill->Holder().Position());
+		memory.Targets.RecommendedDrill.SetValue(drill);
+		static_cast<ResourceInstance<bool>&>(memory.HumanResources->IsAfterGuardingSafe).SetValue(false);
+		DesireGuardSafe guard(60, 65, memory);
+		guard.OnTick(0.1f);
+		EXPECT_EQ(guard.GetDesireAmount() > 0, drill == &running);
+		DesireDrillSafe work(590, 595, memory);
+		work.OnTick(0.1f);
+		EXPECT_EQ(work.GetDesireAmount(), 0);
+	}
+}
+
+TEST_F(BotsTest, WhoeverTurnedToASafeOnHisWayGoesOnWhenAnotherNeedsHim)
+{
+	StartDuel();
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	Run(0.2);
+	BrainManager_Component::Instance()->StopBrainTicking();
+	HumanMemory& memory = MemoryOf(*FirstHeister());
+	DesireMoveToSafe errand(55, memory);
+	errand.OnTick(0.1f);
+	const Drill* const first = memory.Targets.RecommendedDrill.Value().Get();
+	for (const auto& drill : Mode().ChosenDrills())
+	{
+		if (drill != first)
+		{
+			drill->SetState(Drill::DrillState::Drilling);
+			memory.Targets.RecommendedDrill.SetValue(drill); // as his desire for near safes does
+		}
+	}
+	errand.OnTick(0.1f);
+	EXPECT_EQ(memory.Targets.RecommendedDrill.Value().Get(), first) << "it is the only one that waits";
+}
+
+TEST_F(BotsTest, ABotReloadsAsLongAsItsGunTakes)
+{
+	StartDuel();
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	const engine::SceneObject& body = *FirstHeister()->m_AICharacterSceneObject;
+	const auto& weapons = *body.GetComponentInChildren<AssetLoaders::Weapon3PVManipulatorWithLoader>(true);
+	ASSERT_TRUE(RunFramesUntil([&] { return weapons.WeaponToUse() != WeaponDefs::WeaponID::Error; }, 5.0, 1e6));
+	BrainManager_Component::Instance()->StopBrainTicking();
+	const WeaponDefs::WeaponID gun = weapons.WeaponToUse();
+	ItemFactory::Weapons::GetWeaponDescription(gun)->m_ReloadTime = 1.5f;
+	const auto& data = *body.GetComponent<HumanData>();
+	const float expected = NetStateUtils::GetReloadTime(gun, data.CurrentCharacter(), data.CurrentCharacterLevel());
+
+	HumanResources& resources = *MemoryOf(*FirstHeister()).HumanResources;
+	const auto isReloading = [&] { return resources.IsReloading.GetValue(); };
+	const BehaviorNode wish;
+	resources.Reload.TryToSetResourceTo(true, &wish);
+	ASSERT_TRUE(RunFramesUntil(isReloading, 2.0, 1e6));
+	const double begin = engine::Time::Now();
+	Run(0.5);
+	resources.Reload.TryToSetResourceTo(false, &wish);
+	ASSERT_TRUE(RunFramesUntil([&] { return !isReloading(); }, 10.0, 1e6));
+	EXPECT_NEAR(engine::Time::Now() - begin, expected, 0.25) << static_cast<int>(gun);
+}
+
+TEST_F(BotsTest, AfterTheRoundNobodyThrowsOrUsesHisAbility)
+{
+	StartDuel();
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	Run(0.5);
+	BrainManager_Component::Instance()->StopBrainTicking();
+	const HumanMemory& enemy = MemoryOf(*FirstHeister());
+	const auto countWilling = [&] {
+		int willing = 0;
+		for (const BotHolder* bot : Bots())
+		{
+			HumanMemory& memory = MemoryOf(*bot);
+			memory.RefreshAbilityWrapperIfMissing();
+			AbilityWrapper& ability = *memory.HumanResources->Ability.GetValue();
+			ability.Ability()->m_RechargeTimerStart = -1000.0;
+			DesireUseAbility desire(ability.Type(), 10, memory);
+			desire.OnTick(0.1f);
+			willing += desire.GetDesireAmount() > 0 ? 1 : 0;
+		}
+		return willing;
+	};
+	const auto throws = [&](const BotHolder& inBot) {
+		MemoryOf(inBot).Targets.RecommendedTarget = *enemy.HumanBrain;
+		const auto countFlying = [] { return engine::FindComponents<Bullet>().size(); };
+		const std::size_t before = countFlying();
+		inBot.m_AICharacterSceneObject->GetComponentInChildren<ObjectThrower3PV>(true)->Launch();
+		return countFlying() > before;
+	};
+	std::vector<const BotHolder*> police;
+	std::ranges::copy_if(Bots(), std::back_inserter(police),
+	                     [](const BotHolder* inBot) { return inBot->m_Side == Side::SideBlue; });
+	EXPECT_GT(countWilling(), 0);
+	EXPECT_TRUE(throws(*police[0]));
+	Mode().SetSecondsLeft(1);
+	ASSERT_TRUE(RunUntil(State::Stats));
+	EXPECT_EQ(countWilling(), 0);
+	EXPECT_FALSE(throws(*police[1]));
 }

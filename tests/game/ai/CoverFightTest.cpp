@@ -6,6 +6,7 @@
 #include "engine/navigation/Navigation.h"
 #include "engine/navigation/NavigationPath.h"
 #include "engine/navigation/PathSeeker.h"
+#include "game/ai/cover/CoverDefs.h"
 #include "game/ai/cover/GroundCover.h"
 #include "game/ai/framework/BattleManager.h"
 #include "game/ai/framework/BrainManager_Component.h"
@@ -241,4 +242,17 @@ TEST_F(CoverFightTest, ABrainThatCannotBeReadNamesItsFileAndLeavesTheServerAlive
 	minds.AddComponent<BrainManager_Component>();
 	minds.Destroy();
 	Run(0.5);
+}
+
+TEST(CoverDefs, WhoeverStandsOnAnotherFloorIsSoughtByTheCompass)
+{
+	for (const Vector3& way : {Vector3(0.0f, 0.0f, 5.0f), Vector3(1.0f, 0.0f, -5.0f), Vector3(-5.0f, 0.0f, 0.5f)})
+	{
+		for (const float height : {-4.0f, 4.0f})
+		{
+			EXPECT_FLOAT_EQ(CoverDefs::GetBearing(way + Vector3::Up() * height), CoverDefs::GetBearing(way));
+		}
+	}
+	EXPECT_FLOAT_EQ(CoverDefs::GetBearing({-5.0f, 0.0f, 0.0f}), 1.5f * std::numbers::pi_v<float>);
+	EXPECT_FLOAT_EQ(CoverDefs::GetBearing(Vector3::Up()), 0.0f);
 }

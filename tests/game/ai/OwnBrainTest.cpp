@@ -16,6 +16,7 @@
 #include "game/ai/senses/PassingShots.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/health/ObjectStatus.h"
+#include "game/characters/records/HumanGameData.h"
 #include "game/defs/match/GameMode.h"
 #include "game/weapons/bots/AIAbilities.h"
 #include "game/weapons/thirdperson/ObjectThrower3PV.h"
@@ -332,23 +333,6 @@ TEST_F(OwnBrainTest, AGuardLooksAtNoWallBeforeHisNose)
 	EXPECT_FALSE(RunUntil([&] { return m_Bot->Forward().Z > 0.5f; }, 10.0));
 }
 
-TEST_F(OwnBrainTest, WhoeverFightsInTheOpenStepsAsideAsLongAsHeIsSeen)
-{
-	Begin(R"(<Behavior Type="Selector">
-		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="Sidestep"/></Desire>
-	</Behavior>)");
-	PutBot();
-	engine::SceneObject& enemy = PutEnemy({0.0f, 0.1f, 25.0f});
-	const auto hasMoved = [&] {
-		MindOf(*m_Bot).HumanMemory().Targets.RecommendedTarget = MindOf(enemy);
-		return std::abs(m_Bot->Position().X) > 0.6f;
-	};
-	EXPECT_FALSE(RunUntil(hasMoved, 3.0)) << "too far away for a fight";
-	enemy.SetPosition({0.0f, 0.1f, 8.0f});
-	EXPECT_TRUE(RunUntil(hasMoved, 5.0));
-	EXPECT_NEAR(m_Bot->Position().Z, 0.0f, 0.8f);
-}
-
 TEST_F(OwnBrainTest, WhoeverSeesSomebodyNeedsAMomentBeforeHeFires)
 {
 	Begin(R"(<Behavior Type="Selector">
@@ -468,4 +452,18 @@ TEST_F(OwnBrainTest, WhoeverIsLeftFromTheLastMapGoesWithoutAFault)
 	m_Bot->Destroy();
 	Run(0.1);
 	EXPECT_THAT(log.Complaints(), testing::IsEmpty());
+}
+
+TEST_F(OwnBrainTest, AHeavyBotWalksAsFastAsAHeavyPlayer)
+{
+	PutIdleBot();
+	m_Bot->GetComponent<HumanGameData>()->SetIsMovementReduced(true);
+	const BehaviorNode errand;
+	HumanResources& resources = *MindOf(*m_Bot).HumanMemory().HumanResources;
+	resources.MoveSpeed.TryToSetResourceTo(EnemyDefs::ActualHumanMoveSpeed::Fast, &errand);
+	resources.MovePosition.TryToSetResourceTo(Vector3(0.0f, 0.0f, -16.0f), &errand);
+	Run(2.0);
+	const Vector3 start = m_Bot->Position();
+	Run(2.0);
+	EXPECT_NEAR(engine::Distance(m_Bot->Position(), start) / 2.0f, 2.4f, 0.3f);
 }

@@ -5,6 +5,7 @@
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/nodes/abilities/AbilityWrapper.h"
 #include "game/ai/nodes/abilities/AiAbilityUtils.h"
+#include "game/ai/nodes/combat/ShootNodes.h"
 #include "game/ai/nodes/objectives/AISafeHelper.h"
 #include "game/ai/nodes/objectives/AIUtils.h"
 #include "game/ai/nodes/tutorial/AITutorialUtils.h"
@@ -64,7 +65,8 @@ bool DesireUseAbility::IsEnemyClose() const
 
 bool DesireUseAbility::IsAbilityAvailable() const
 {
-	if (Resources() == nullptr || Resources()->IsReactingOnFlash.GetValue() || AITutorialUtils::IsTutorialActive())
+	if (Resources() == nullptr || Resources()->IsReactingOnFlash.GetValue() || AITutorialUtils::IsTutorialActive() ||
+	    !DesireSoldierAttackShoot::GameStateAllowsShooting())
 	{
 		return false;
 	}

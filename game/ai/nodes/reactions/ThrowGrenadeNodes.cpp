@@ -7,6 +7,7 @@
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/framework/TeamAIManager.h"
 #include "game/ai/nodes/abilities/AbilityWrapper.h"
+#include "game/ai/nodes/combat/ShootNodes.h"
 #include "game/ai/nodes/objectives/AIUtils.h"
 #include "game/ai/nodes/reactions/AIThrowableHelper.h"
 #include "game/ai/nodes/tutorial/AITutorialUtils.h"
@@ -86,8 +87,8 @@ int DesireThrowGrenade::Evaluate()
 	constexpr double GRACE = 1.0; // seconds
 	const std::shared_ptr<AbilityWrapper>& ability = Resources()->Ability.GetValue();
 	const HumanMemory* const enemy = TargetHumanOf(m_HumanMemory);
-	if ((ability != nullptr && ability->IsAbilityRunning()) || AITutorialUtils::IsTutorialActive() ||
-	    enemy == nullptr || (HasGrenade() && IsTooCloseForGrenade(*enemy)))
+	if (!DesireSoldierAttackShoot::GameStateAllowsShooting() || (ability != nullptr && ability->IsAbilityRunning()) ||
+	    AITutorialUtils::IsTutorialActive() || enemy == nullptr || (HasGrenade() && IsTooCloseForGrenade(*enemy)))
 	{
 		return 0;
 	}

@@ -3,6 +3,7 @@
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "game/abilities/deployables/TripMineProjectile.h"
+#include "game/ai/nodes/combat/ShootNodes.h"
 #include "game/ai/nodes/objectives/AIUtils.h"
 #include "game/characters/records/BasicBrain.h"
 
@@ -28,7 +29,8 @@ constexpr float SAFE = 1.2f;
 void DesireAttackTripMine::OnTick(float)
 {
 	m_ActualDesirability = 0;
-	if (Resources() == nullptr || !m_HumanMemory.RootTransform || Resources()->IsReloading.GetValue())
+	if (Resources() == nullptr || !m_HumanMemory.RootTransform || Resources()->IsReloading.GetValue() ||
+	    !DesireSoldierAttackShoot::GameStateAllowsShooting())
 	{
 		return;
 	}
