@@ -1,9 +1,10 @@
 #include "service/http/HttpServer.h"
 
+#include "service/http/Lines.h"
+
 #include <algorithm>
 #include <arpa/inet.h>
 #include <charconv>
-#include <cstring>
 #include <microhttpd.h>
 #include <netinet/in.h>
 #include <stdexcept>
@@ -20,8 +21,8 @@ namespace
 // For the headers of a request and of its answer.
 constexpr std::size_t CONNECTION_MEMORY = 6 * 1024;
 constexpr unsigned SPARE_FILES = 64;
-// The part of all connections that one address may hold. Whole towns can stand behind one.
-constexpr unsigned PART_OF_ONE_ADDRESS = 3;
+// The part of all connections that one home may hold. Whole towns can stand behind one address.
+constexpr unsigned PART_OF_ONE_HOME = 3;
 
 constexpr const char* TLS_VERSIONS = "NORMAL:-VERS-ALL:+VERS-TLS1.3:+VERS-TLS1.2";
 
@@ -80,28 +81,14 @@ std::string CallerOf(MHD_Connection* inConnection)
 	{
 		return {};
 	}
-	in6_addr address{};
-	if (info->client_addr->sa_family == AF_INET)
-	{
-		const auto& four = reinterpret_cast<const sockaddr_in*>(info->client_addr)->sin_addr;
-		address.s6_addr[10] = address.s6_addr[11] = 0xFF;
-		std::memcpy(address.s6_addr + 12, &four, sizeof(four));
-	}
-	else
-	{
-		address = reinterpret_cast<const sockaddr_in6*>(info->client_addr)->sin6_addr;
-	}
-	const bool isFour = IN6_IS_ADDR_V4MAPPED(&address);
-	if (IN6_IS_ADDR_LOOPBACK(&address) || (isFour && address.s6_addr[12] == IN_LOOPBACKNET))
+	const in6_addr home = HomeOf(*info->client_addr);
+	const bool isFour = IN6_IS_ADDR_V4MAPPED(&home);
+	if (IN6_IS_ADDR_LOOPBACK(&home) || (isFour && home.s6_addr[12] == IN_LOOPBACKNET))
 	{
 		return {};
 	}
-	if (!isFour)
-	{
-		std::fill(address.s6_addr + 8, address.s6_addr + 16, std::uint8_t(0)); // half of it is the caller's choice
-	}
 	char text[INET6_ADDRSTRLEN] = {};
-	inet_ntop(AF_INET6, &address, text, sizeof(text));
+	inet_ntop(AF_INET6, &home, text, sizeof(text));
 	return text;
 }
 
@@ -180,6 +167,32 @@ struct HttpCallbacks
 		delete static_cast<HttpServer::Exchange*>(*inOutExchange);
 		*inOutExchange = nullptr;
 	}
+
+	static MHD_Result MayCome(void* inServer, const sockaddr* inAddress, socklen_t)
+	{
+		return static_cast<HttpServer*>(inServer)->m_Lines->HasRoomFor(*inAddress) ? MHD_YES : MHD_NO;
+	}
+
+	static void HandleLine(void* inServer, MHD_Connection* inConnection, void** inOutLine,
+	                       MHD_ConnectionNotificationCode inCode)
+	{
+		Lines& lines = *static_cast<HttpServer*>(inServer)->m_Lines;
+		if (inCode == MHD_CONNECTION_NOTIFY_STARTED)
+		{
+			*inOutLine = lines.Open(inConnection);
+			return;
+		}
+		lines.Close(static_cast<Lines::Line*>(*inOutLine));
+		*inOutLine = nullptr;
+	}
+
+	// The first that is heard of a request; what comes back is its exchange, which begins later.
+	static void* HandleQuestion(void* inServer, const char*, MHD_Connection* inConnection)
+	{
+		void* line = MHD_get_connection_info(inConnection, MHD_CONNECTION_INFO_SOCKET_CONTEXT)->socket_context;
+		static_cast<HttpServer*>(inServer)->m_Lines->HandleQuestion(static_cast<Lines::Line*>(line));
+		return nullptr;
+	}
 };
 
 HttpServer::HttpServer(const Settings& inSettings, Handler inHandler, MustWait inMustWait)
@@ -192,8 +205,8 @@ HttpServer::HttpServer(const Settings& inSettings, Handler inHandler, MustWait i
 		options.push_back({inOption, inNumber, const_cast<void*>(inPointer)});
 	};
 	const unsigned connections = AllowedConnections(inSettings.MostConnections);
+	m_Lines = std::make_unique<Lines>(connections / PART_OF_ONE_HOME);
 	add(MHD_OPTION_CONNECTION_LIMIT, connections);
-	add(MHD_OPTION_PER_IP_CONNECTION_LIMIT, connections / PART_OF_ONE_ADDRESS);
 	add(MHD_OPTION_CONNECTION_TIMEOUT, IDLE_SECONDS);
 	add(MHD_OPTION_CONNECTION_MEMORY_LIMIT, CONNECTION_MEMORY);
 	add(MHD_OPTION_LISTEN_BACKLOG_SIZE, 1024);
@@ -216,19 +229,23 @@ HttpServer::HttpServer(const Settings& inSettings, Handler inHandler, MustWait i
 		add(MHD_OPTION_SOCK_ADDR, 0, &local);
 	}
 	add(MHD_OPTION_END, 0);
-	m_Daemon = MHD_start_daemon(flags, static_cast<std::uint16_t>(inSettings.Port), nullptr, nullptr,
-	                            &HttpCallbacks::Handle, this, MHD_OPTION_NOTIFY_COMPLETED, &HttpCallbacks::HandleEnd,
-	                            nullptr, MHD_OPTION_ARRAY, options.data(), MHD_OPTION_END);
+	m_Daemon =
+	    MHD_start_daemon(flags, static_cast<std::uint16_t>(inSettings.Port), &HttpCallbacks::MayCome, this,
+	                     &HttpCallbacks::Handle, this, MHD_OPTION_NOTIFY_COMPLETED, &HttpCallbacks::HandleEnd, nullptr,
+	                     MHD_OPTION_NOTIFY_CONNECTION, &HttpCallbacks::HandleLine, this, MHD_OPTION_URI_LOG_CALLBACK,
+	                     &HttpCallbacks::HandleQuestion, this, MHD_OPTION_ARRAY, options.data(), MHD_OPTION_END);
 	if (m_Daemon == nullptr)
 	{
 		throw std::runtime_error("port " + std::to_string(inSettings.Port) +
 		                         " is taken, or the certificate and its key cannot be read");
 	}
+	m_Lines->Watch(m_Daemon, isSecure);
 }
 
 HttpServer::~HttpServer()
 {
 	Release();
+	m_Lines->WakeAll();
 	MHD_stop_daemon(m_Daemon);
 }
 
@@ -240,7 +257,9 @@ int HttpServer::Port() const
 void HttpServer::Turn(int inMilliseconds)
 {
 	// Nothing from outside tells of answers that were released.
-	MHD_run_wait(m_Daemon, std::exchange(m_HasReleased, false) ? 0 : inMilliseconds);
+	m_Lines->Wait(std::exchange(m_HasReleased, false) ? 0 : inMilliseconds);
+	MHD_run_wait(m_Daemon, 0);
+	m_Lines->Rest();
 }
 
 void HttpServer::Release(const HttpAnswer* inInstead)

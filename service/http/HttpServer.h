@@ -13,6 +13,8 @@ struct MHD_Daemon;
 namespace service
 {
 
+class Lines;
+
 // One request, complete. Everything in it came from outside.
 struct HttpRequest
 {
@@ -33,7 +35,7 @@ struct HttpAnswer
 };
 
 // Speaks HTTP with thousands of callers on the one thread that calls `Turn`. Requests that are too large, malformed or
-// half sent never reach the handler, and no address takes all the places.
+// half sent never reach the handler, and no home takes all the places.
 class HttpServer
 {
 public:
@@ -71,6 +73,7 @@ private:
 	MHD_Daemon* m_Daemon = nullptr;
 	Handler m_Handler;
 	MustWait m_MustWait;
+	std::unique_ptr<Lines> m_Lines;
 	std::vector<Exchange*> m_Waiting;
 	bool m_HasReleased = false;
 };

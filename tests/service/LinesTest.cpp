@@ -1,0 +1,213 @@
+#include "service/http/Lines.h"
+#include "engine/core/Storage.h"
+#include "engine/web/WebRequest.h"
+#include "service/http/HttpServer.h"
+
+#include <gtest/gtest.h>
+
+#include <arpa/inet.h>
+#include <net/if.h>
+#include <netinet/in.h>
+#include <sched.h>
+#include <sys/ioctl.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cerrno>
+#include <chrono>
+#include <cstdlib>
+#include <fstream>
+
+// Strangers who open lines to a backend and leave it at that. All of it with TLS, as players have it.
+
+namespace
+{
+
+constexpr unsigned MOST_CONNECTIONS = 30;
+
+std::string ReadFile(const std::string& inFile)
+{
+	std::ifstream file(inFile);
+	return {std::istreambuf_iterator<char>(file), {}};
+}
+
+class LinesTest : public testing::Test
+{
+protected:
+	static void SetUpTestSuite()
+	{
+		const std::string folder = engine::Storage::Folder() + "/certificate";
+		ASSERT_EQ(std::system(("tools/make-certificate 127.0.0.1 " + folder).c_str()), 0);
+		engine::WebRequest::SetOwnAuthorities(folder + "/ca.pem");
+	}
+
+	void Serve()
+	{
+		const std::string folder = engine::Storage::Folder() + "/certificate";
+		m_Server = std::make_unique<service::HttpServer>(
+		    service::HttpServer::Settings{.Port = 0,
+		                                  .Certificate = ReadFile(folder + "/certificate.pem"),
+		                                  .Key = ReadFile(folder + "/key.pem"),
+		                                  .MostConnections = MOST_CONNECTIONS},
+		    [](const service::HttpRequest&) { return service::HttpAnswer{.Status = 204, .Body = nullptr}; },
+		    [] { return false; });
+	}
+	~LinesTest() override
+	{
+		service::Clock::SetAhead(0);
+		for (const int line : m_Lines)
+		{
+			close(line);
+		}
+	}
+
+	void OpenLine(const char* inFrom, const std::string& inFirstWords = {})
+	{
+		sockaddr_in6 address{};
+		address.sin6_family = AF_INET6;
+		inet_pton(AF_INET6, inFrom, &address.sin6_addr);
+		m_Lines.push_back(socket(AF_INET6, SOCK_STREAM, 0));
+		ASSERT_EQ(bind(m_Lines.back(), reinterpret_cast<const sockaddr*>(&address), sizeof(address)), 0) << inFrom;
+		address.sin6_port = htons(static_cast<std::uint16_t>(m_Server->Port()));
+		ASSERT_EQ(connect(m_Lines.back(), reinterpret_cast<const sockaddr*>(&address), sizeof(address)), 0);
+		send(m_Lines.back(), inFirstWords.data(), inFirstWords.size(), MSG_NOSIGNAL);
+		Turn(20);
+	}
+	bool IsClosed(int inLine) const
+	{
+		char bytes[4096]; // a handshake may have been answered
+		ssize_t size = 0;
+		do
+		{
+			size = recv(inLine, bytes, sizeof(bytes), MSG_DONTWAIT);
+		} while (size > 0);
+		return size == 0 || errno != EAGAIN;
+	}
+
+	void Turn(int inTimes)
+	{
+		for (int i = 0; i < inTimes; ++i)
+		{
+			m_Server->Turn(1);
+		}
+	}
+	int AskAsPlayer()
+	{
+		engine::WebRequest request("https://127.0.0.1:" + std::to_string(m_Server->Port()) + "/");
+		while (!request.IsDue())
+		{
+			m_Server->Turn(1);
+		}
+		return request.Answer().Status;
+	}
+
+	// A player's first words to a server.
+	static std::string Greeting()
+	{
+		const int listener = socket(AF_INET, SOCK_STREAM, 0);
+		sockaddr_in address{AF_INET, 0, {htonl(INADDR_LOOPBACK)}, {}};
+		socklen_t size = sizeof(address);
+		bind(listener, reinterpret_cast<sockaddr*>(&address), size);
+		getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size);
+		listen(listener, 1);
+		engine::WebRequest request("https://127.0.0.1:" + std::to_string(ntohs(address.sin_port)) + "/");
+		std::string greeting;
+		int line = -1;
+		while (greeting.empty() && !request.IsDue())
+		{
+			line = line < 0 ? accept4(listener, nullptr, nullptr, SOCK_NONBLOCK) : line;
+			char bytes[4096];
+			const ssize_t received = recv(line, bytes, sizeof(bytes), MSG_DONTWAIT);
+			greeting.assign(bytes, static_cast<std::size_t>(std::max<ssize_t>(received, 0)));
+		}
+		close(line);
+		close(listener);
+		return greeting;
+	}
+
+	std::unique_ptr<service::HttpServer> m_Server;
+	std::vector<int> m_Lines;
+};
+
+// A network of its own for this process, whose loopback device has these addresses as well. False where that is not
+// allowed.
+bool MakeNetworkWith(std::initializer_list<const char*> inAddresses)
+{
+	if (unshare(CLONE_NEWNET) != 0 && unshare(CLONE_NEWUSER | CLONE_NEWNET) != 0)
+	{
+		return false;
+	}
+	const int control = socket(AF_INET6, SOCK_DGRAM, 0);
+	ifreq loopback{};
+	std::string("lo").copy(loopback.ifr_name, IFNAMSIZ);
+	loopback.ifr_flags = IFF_UP | IFF_LOOPBACK | IFF_RUNNING;
+	bool isReady = ioctl(control, SIOCSIFFLAGS, &loopback) == 0;
+	ioctl(control, SIOCGIFINDEX, &loopback);
+	struct // as the kernel has it; its own header cannot stand beside the others
+	{
+		in6_addr Address;
+		std::uint32_t Prefix;
+		int Device;
+	} wanted{{}, 64, loopback.ifr_ifindex};
+	for (const char* address : inAddresses)
+	{
+		inet_pton(AF_INET6, address, &wanted.Address);
+		isReady = isReady && ioctl(control, SIOCSIFADDR, &wanted) == 0;
+	}
+	close(control);
+	return isReady;
+}
+
+} // namespace
+
+TEST_F(LinesTest, WhoAsksForNothingCostsNothingAndLosesHisLine)
+{
+	using namespace std::chrono;
+	Serve();
+	const std::string greeting = Greeting();
+	ASSERT_GT(greeting.size(), 100u);
+	for (const std::string& words : {std::string(), greeting.substr(0, 1), greeting.substr(0, 60), greeting})
+	{
+		OpenLine("::1", words);
+	}
+	EXPECT_EQ(AskAsPlayer(), 204);
+
+	// A server with nothing to do waits for as long as it may. A busy machine only makes that longer.
+	const steady_clock::time_point start = steady_clock::now();
+	for (int i = 0; i < 10; ++i)
+	{
+		m_Server->Turn(100);
+	}
+	EXPECT_GT(steady_clock::now() - start, milliseconds(500));
+	for (const int line : m_Lines)
+	{
+		EXPECT_FALSE(IsClosed(line));
+	}
+
+	service::Clock::SetAhead(service::Lines::TIME_TO_ASK + service::SECOND);
+	Turn(50);
+	for (const int line : m_Lines)
+	{
+		EXPECT_TRUE(IsClosed(line));
+	}
+}
+
+// An IPv6 caller chooses the second half of his address himself.
+TEST_F(LinesTest, OneHomeWithManyAddressesLeavesRoomForOthers)
+{
+	const std::initializer_list<const char*> home = {"fd00:9::3", "fd00:9::4", "fd00:9::5", "fd00:9::6"};
+	if (!MakeNetworkWith(home))
+	{
+		GTEST_SKIP() << "this machine lets nobody make a network";
+	}
+	Serve();
+	for (unsigned i = 0; i < MOST_CONNECTIONS; ++i)
+	{
+		for (const char* address : home)
+		{
+			OpenLine(address);
+		}
+	}
+	EXPECT_EQ(AskAsPlayer(), 204);
+}
