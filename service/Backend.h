@@ -62,6 +62,7 @@ struct Backend
 	Allowance NewAccounts{1000}; // by the caller's address, behind which many players may sit
 	Allowance NewDevices{20};    // by player
 	Allowance NewCompany{100};   // by player: how many parties he may try to join
+	Allowance CompanyFrom{1000}; // the same by address
 	ServerKeys Keys;
 	bool IsSecure = false; // served over TLS
 };

@@ -10,7 +10,7 @@ namespace service
 Milliseconds Clock::Now()
 {
 	using namespace std::chrono;
-	return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count() + s_Ahead;
+	return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count() + s_Ahead + s_Wrong;
 }
 
 Milliseconds Clock::Steady()

@@ -20,12 +20,15 @@ class Clock
 public:
 	static Milliseconds Now();
 	static void SetAhead(Milliseconds inAhead) { s_Ahead = inAhead; }
+	// As if somebody had set the machine's clock, which the steady one does not follow.
+	static void SetWrong(Milliseconds inAhead) { s_Wrong = inAhead; }
 
 	// For what only lasts while the process lives: nobody can set this one back.
 	static Milliseconds Steady();
 
 private:
 	static inline Milliseconds s_Ahead = 0;
+	static inline Milliseconds s_Wrong = 0;
 };
 
 // "2026-01-31T12:00:00.000Z".

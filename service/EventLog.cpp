@@ -87,15 +87,15 @@ void EventLog::Flush()
 	if (m_File != nullptr)
 	{
 		std::fflush(m_File);
-		std::error_code problem;
-		const std::filesystem::space_info disk = std::filesystem::space(m_Folder, problem);
-		const bool hasRoom = problem || disk.available > ROOM_FOR_ACCOUNTS;
-		if (m_HasRoom && !hasRoom)
-		{
-			engine::Log::Warning("The disk is nearly full: no events are written");
-		}
-		m_HasRoom = hasRoom;
 	}
+	std::error_code problem;
+	const std::filesystem::space_info disk = std::filesystem::space(m_Folder, problem);
+	const bool hasRoom = problem || disk.available > ROOM_FOR_ACCOUNTS;
+	if (m_HasRoom && !hasRoom)
+	{
+		engine::Log::Warning("The disk is nearly full: no events are written");
+	}
+	m_HasRoom = hasRoom;
 }
 
 } // namespace service

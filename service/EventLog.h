@@ -25,6 +25,8 @@ public:
 	bool Write(PlayerId inPlayer, const std::string& inName, const Json& inBody, Milliseconds inNow);
 	// To the file; until then the lines wait in memory.
 	void Flush();
+	// On the disk, for what is not worth as much as the accounts.
+	bool HasRoom() const { return m_HasRoom; }
 
 private:
 	void OpenDay(int inDay);
@@ -34,7 +36,7 @@ private:
 	std::string m_Folder;
 	std::FILE* m_File = nullptr;
 	int m_Day = -1;
-	bool m_HasRoom = true; // on the disk, which belongs to the accounts first
+	bool m_HasRoom = true;
 	Allowance m_Allowed{1024 * 1024};
 };
 

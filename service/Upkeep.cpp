@@ -36,7 +36,7 @@ bool Try(Backend& inBackend, const char* inName, const Step& inStep)
 
 void BookDefeats(Backend& inBackend)
 {
-	for (const Matchmaker::Defeat& defeat : inBackend.Matches.FinalDefeats(Clock::Now()))
+	for (const Matchmaker::Defeat& defeat : inBackend.Matches.FinalDefeats())
 	{
 		if (!Try(inBackend, "A defeat", [&] { BookDefeat(inBackend, defeat); }))
 		{
@@ -50,7 +50,7 @@ void BookDefeats(Backend& inBackend)
 void DoUpkeep(Backend& inBackend, bool inAlsoSessions)
 {
 	BookDefeats(inBackend);
-	Try(inBackend, "The end of matches", [&] { inBackend.Matches.Tick(Clock::Now()); });
+	Try(inBackend, "The end of matches", [&] { inBackend.Matches.Tick(); });
 	Try(inBackend, "The end of parties", [&] { inBackend.Friends.Tick(); });
 	if (inAlsoSessions)
 	{

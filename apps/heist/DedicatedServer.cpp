@@ -17,6 +17,7 @@
 #include "game/net/schema/SchemaCatalogue.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
 #include "game/server/builds/ClientInventory.h"
+#include "game/server/host/ServerLifetime.h"
 #include "game/server/host/ServerSettingsData.h"
 #include "game/server/lobby/LobbyRegistration.h"
 #include "game/server/lobby/LobbyState.h"
@@ -67,6 +68,7 @@ bool JoinService(const Options& inOptions)
 	{
 		EndWithUsage("--address takes four numbers with dots");
 	}
+	FollowService(inOptions);
 	return true;
 }
 
@@ -107,9 +109,10 @@ void ChooseMatch(const Options& inOptions)
 int RunDedicatedServer(const Options& inOptions)
 {
 	inOptions.RefuseOthers({"server", "headless", "port", "mode", "map", "round", "wait", "seed", "speed", "service",
-	                        "title", "address", "name", "weapon"});
+	                        "title", "address", "name", "weapon", "closed"});
 	engine::Log::SetProcessName(inOptions.Text("name", "server"));
 	ClientInventory::GunOfAll = inOptions.Gun();
+	ServerLifetime::SetClosedFile(inOptions.Text("closed"));
 	const bool isWatched = Terminal::IsWatched();
 	if (isWatched)
 	{

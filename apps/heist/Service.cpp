@@ -1,11 +1,70 @@
 #include "apps/heist/Service.h"
 
 #include "apps/heist/Options.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/frame/Frame.h"
 #include "engine/web/WebRequest.h"
 #include "game/backend/account/PlayFabTitleIds.h"
 #include "game/backend/services/WebBackend.h"
+#include "game/backend/title/BuildTitle.h"
 
+#include <chrono>
 #include <stdexcept>
+#include <thread>
+
+namespace
+{
+
+constexpr int FINE = 200;
+constexpr int NOT_LOGGED_IN = 401;
+constexpr int FORBIDDEN = 403;
+constexpr int FAULT_OF_SERVICE = 500;
+
+void Sleep()
+{
+	std::this_thread::sleep_for(std::chrono::milliseconds(5));
+}
+
+// As often as it takes, since the service may start after its servers.
+engine::WebAnswer AskUntilAnswered(const engine::WebOrder& inOrder)
+{
+	constexpr double SECONDS_BETWEEN = 2.0;
+	while (!engine::Application::IsQuitting())
+	{
+		engine::WebRequest request(inOrder);
+		while (!request.IsDue() && !engine::Application::IsQuitting())
+		{
+			Sleep();
+		}
+		const engine::WebAnswer& answer = request.Answer();
+		if (answer.Error.empty() && answer.Status < FAULT_OF_SERVICE)
+		{
+			return answer;
+		}
+		engine::Log::Warning("The service does not answer yet: " + answer.Error);
+		const double end = engine::Time::Real() + SECONDS_BETWEEN;
+		while (engine::Time::Real() < end && !engine::Application::IsQuitting())
+		{
+			Sleep();
+		}
+	}
+	return {};
+}
+
+// The status of the answer.
+int AskWithKey(const char* inVariable, const std::string& inMethod, const std::string& inPath)
+{
+	const BackendService& service = BackendService::Current();
+	return AskUntilAnswered(
+	           {.Url = service.Address() + "/v1/" + service.TitleId() + inPath,
+	            .Method = inMethod,
+	            .Headers = {{"Content-Type", "application/json"}, {"X-Authentication-Server", Secret(inVariable)}},
+	            .Body = inMethod == "POST" ? "{}" : ""})
+	    .Status;
+}
+
+} // namespace
 
 WebBackend* UseService(const Options& inOptions)
 {
@@ -25,5 +84,23 @@ WebBackend* UseService(const Options& inOptions)
 	catch (const std::invalid_argument&)
 	{
 		EndWithUsage("--service takes an address that begins with https://, or with http:// on this machine");
+	}
+}
+
+void FollowService(const Options& inOptions)
+{
+	if (!inOptions.Has("title"))
+	{
+		BuildTitle::Use(AskUntilAnswered(BuildTitle::Question()));
+	}
+	// Whoever went on with a wrong key would look healthy to his service manager, and never see a player.
+	const int status = AskWithKey("HEIST_TITLE_SECRET_KEY", "POST", "/call/GetTime");
+	if (status == NOT_LOGGED_IN)
+	{
+		EndWithUsage("The service has another HEIST_TITLE_SECRET_KEY");
+	}
+	if (status == FINE && AskWithKey("HEIST_MATCHMAKING_KEY", "GET", "/lobby/none") == FORBIDDEN)
+	{
+		EndWithUsage("The service has another HEIST_MATCHMAKING_KEY");
 	}
 }

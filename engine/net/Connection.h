@@ -5,6 +5,7 @@
 #include "engine/net/ProtocolToken.h"
 
 #include <cstdint>
+#include <string>
 
 namespace engine
 {
@@ -22,6 +23,8 @@ public:
 
 	// What the client presented.
 	const TokenHandle& ConnectToken() const { return m_ConnectToken; }
+	// On the server: the random text that it gave the client before, for this connection alone.
+	const std::string& Number() const { return m_Number; }
 	// What the server answered with when it accepted.
 	const TokenHandle& AcceptToken() const { return m_AcceptToken; }
 	// Why it ended, for the `Disconnected` callbacks of both ends.
@@ -46,6 +49,7 @@ public:
 	bool HasLoadedScene() const;
 
 	// For the layer.
+	void SetNumber(std::string inNumber) { m_Number = std::move(inNumber); }
 	void SetAcceptToken(TokenHandle inToken) { m_AcceptToken = std::move(inToken); }
 	void SetDisconnectToken(TokenHandle inToken) { m_DisconnectToken = std::move(inToken); }
 
@@ -53,6 +57,7 @@ private:
 	std::uint32_t m_Id;
 	engine::EndPoint m_EndPoint;
 	TokenHandle m_ConnectToken;
+	std::string m_Number;
 	TokenHandle m_AcceptToken;
 	TokenHandle m_DisconnectToken;
 	Ref<Trackable> m_UserData;

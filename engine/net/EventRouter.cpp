@@ -202,8 +202,7 @@ void EventRouter::HandleReceived(const Pooled<NetEvent>& inEvent)
 	{
 		return;
 	}
-	// Other clients would take a request for the server's own word.
-	if (!inEvent->Type().IsRequest())
+	if (IsPassedOn(*inEvent))
 	{
 		// With this frame's publishing, so that it does not overtake the entities that it names.
 		m_Sent.push_back(inEvent);
@@ -213,6 +212,29 @@ void EventRouter::HandleReceived(const Pooled<NetEvent>& inEvent)
 	{
 		Dispatch(*inEvent);
 	}
+}
+
+bool EventRouter::IsPassedOn(const NetEvent& inEvent)
+{
+	const NetType& type = inEvent.Type();
+	const int most = type.PassedOnASecond();
+	if (type.IsRequest() || most == 0)
+	{
+		return !type.IsRequest(); // which other clients would take for the server's own word
+	}
+	std::erase_if(m_PassedOn, [&](const PassedOn& inPassed) {
+		return m_Session.Step() - inPassed.Step >= Network::STEPS_PER_SECOND;
+	});
+	const PassedOn next{&type, inEvent.RaisedBy() != nullptr ? inEvent.RaisedBy()->Id() : 0, m_Session.Step()};
+	const auto before = std::count_if(m_PassedOn.begin(), m_PassedOn.end(), [&](const PassedOn& inPassed) {
+		return inPassed.Type == next.Type && inPassed.Client == next.Client;
+	});
+	if (before >= most)
+	{
+		return false;
+	}
+	m_PassedOn.push_back(next);
+	return true;
 }
 
 // What the raising peer should have checked, as the server sees it. Who has just lost an entity may not know it yet, so

@@ -44,6 +44,7 @@ private:
 
 	void HandleReceived(const Pooled<NetEvent>& inEvent);
 	static bool IsAllowed(const NetEvent& inEvent);
+	bool IsPassedOn(const NetEvent& inEvent);
 	void DistributeTo(std::span<Link* const> inLinks) const;
 	bool IsFor(Link& inLink, const NetEvent& inEvent) const;
 
@@ -57,7 +58,16 @@ private:
 	static Encoded Encode(const NetEvent& inEvent);
 	static void Dispatch(NetEvent& inEvent);
 
+	// Where a client can't say as much as he likes.
+	struct PassedOn
+	{
+		const NetType* Type;
+		std::uint32_t Client;
+		int Step;
+	};
+
 	Session& m_Session;
+	std::vector<PassedOn> m_PassedOn; // in the last second
 	std::vector<Pooled<NetEvent>> m_Sent;
 	std::vector<Pooled<NetEvent>> m_Own;
 };

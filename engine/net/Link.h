@@ -59,6 +59,9 @@ public:
 	double PhaseSince() const { return m_PhaseSince; }
 	void SetPhase(Phase inPhase);
 
+	// A server's, for this link alone.
+	const std::string& Number() const { return m_Number; }
+	void SetNumber(std::string inNumber) { m_Number = std::move(inNumber); }
 	engine::Connection* Connection() const { return m_Connection.get(); }
 	void SetConnection(std::unique_ptr<engine::Connection> inConnection);
 	// Nothing goes out any more, and nothing is taken in.
@@ -130,6 +133,7 @@ private:
 	Phase m_Phase = Phase::Greeting;
 	double m_PhaseSince = 0.0;
 	bool m_IsDropped = false;
+	std::string m_Number;
 	std::unique_ptr<engine::Connection> m_Connection;
 
 	MessageStream m_Messages;

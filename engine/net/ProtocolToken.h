@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <string>
 #include <typeindex>
 
 namespace engine
@@ -20,6 +21,10 @@ public:
 
 	virtual void Read(BitReader& inPacket) = 0;
 	virtual void Write(BitWriter& outPacket) const = 0;
+
+	// What goes to a server that has given this number to the connection, if that differs. So a token can prove a
+	// secret that it does not show.
+	virtual std::shared_ptr<const ProtocolToken> For(const std::string& /*inNumber*/) const { return nullptr; }
 };
 
 using TokenHandle = std::shared_ptr<const ProtocolToken>;

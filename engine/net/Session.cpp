@@ -9,6 +9,8 @@
 
 #include <algorithm>
 
+#include <sodium.h>
+
 namespace engine
 {
 
@@ -21,6 +23,14 @@ constexpr double STEP = 1.0 / Network::STEPS_PER_SECOND;
 constexpr int MAX_BYTES_OF_CLIENT = 64 * 1024;
 
 Session* g_Session = nullptr;
+
+std::string RandomText()
+{
+	unsigned char bytes[16];
+	randombytes_buf(bytes, sizeof(bytes));
+	char text[2 * sizeof(bytes) + 1];
+	return sodium_bin2hex(text, sizeof(text), bytes, sizeof(bytes));
+}
 
 } // namespace
 
@@ -210,10 +220,11 @@ void Session::HandleConnected(const TransportEvent& inEvent)
 {
 	Link& link = *m_Links.emplace_back(std::make_unique<Link>(inEvent.Peer, inEvent.From));
 	SetPhase(link, Link::Phase::Greeting);
-	if (!m_IsServer)
+	if (m_IsServer)
 	{
-		BitWriter message = StartMessage(MessageKind::Hello);
-		TokenRegistry::Write(message, m_ConnectToken);
+		link.SetNumber(RandomText());
+		BitWriter message = StartMessage(MessageKind::Number);
+		message.WriteAscii(link.Number());
 		link.Messages().Send(message);
 	}
 }
@@ -229,7 +240,11 @@ void Session::HandleMessage(Link& inLink, BitReader& inMessage)
 	{
 		return;
 	}
-	if (kind == MessageKind::Hello && m_IsServer && isGreeting)
+	if (kind == MessageKind::Number && !m_IsServer && isGreeting)
+	{
+		HandleNumber(inLink, inMessage);
+	}
+	else if (kind == MessageKind::Hello && m_IsServer && isGreeting)
 	{
 		HandleHello(inLink, inMessage);
 	}

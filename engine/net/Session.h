@@ -29,7 +29,8 @@ enum class MessageKind : std::uint8_t
 	Create,
 	Detach,
 	Control,
-	Event
+	Event,
+	Number // the server's first word, which the client's token may answer to
 };
 
 // A running network: one server with its clients, or one client with its server.
@@ -92,6 +93,7 @@ private:
 	void SendPackets();
 	void EndOldLinks();
 
+	void HandleNumber(Link& inLink, BitReader& inMessage);
 	void HandleHello(Link& inLink, BitReader& inMessage);
 	void HandleAccepted(Link& inLink, BitReader& inMessage);
 	void HandleRefused(Link& inLink, BitReader& inMessage);

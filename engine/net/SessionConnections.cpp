@@ -70,6 +70,15 @@ void Session::Connect(const EndPoint& inServer, TokenHandle inToken)
 	m_Transport->Connect(inServer);
 }
 
+void Session::HandleNumber(Link& inLink, BitReader& inMessage)
+{
+	const std::string number = inMessage.ReadAscii();
+	const TokenHandle answer = m_ConnectToken != nullptr ? m_ConnectToken->For(number) : nullptr;
+	BitWriter message = StartMessage(MessageKind::Hello);
+	TokenRegistry::Write(message, answer != nullptr ? answer : m_ConnectToken);
+	inLink.Messages().Send(message);
+}
+
 void Session::HandleHello(Link& inLink, BitReader& inMessage)
 {
 	if (inLink.Connection() != nullptr)
@@ -78,6 +87,7 @@ void Session::HandleHello(Link& inLink, BitReader& inMessage)
 	}
 	const TokenHandle token = TokenRegistry::Read(inMessage);
 	inLink.SetConnection(std::make_unique<Connection>(NextConnectionId(), inLink.RemoteEndPoint(), token));
+	inLink.Connection()->SetNumber(inLink.Number());
 	CallLater([this, token, client = inLink.RemoteEndPoint()] {
 		NetListener::ForEach([&](NetListener& inListener) { inListener.ConnectRequest(client, token); });
 		// Whoever nobody wanted is turned away.

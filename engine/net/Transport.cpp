@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
+#include "engine/net/Knock.h"
 
 #include <algorithm>
 #include <cerrno>
@@ -58,6 +59,7 @@ public:
 			// It is made with a number that only the two peers know: who forges a sender's address cannot end his
 			// connection.
 			m_Host->checksum = enet_crc32;
+			m_Host->intercept = &EnetTransport::LookFirst;
 			if (!inIsServer)
 			{
 				constexpr int YES = 1;
@@ -100,10 +102,12 @@ public:
 				return m_IsServer ? std::nullopt : GiveUpSilentServer();
 			}
 			++m_Reads;
+			s_Reading = this;
 			if (enet_host_service(m_Host, &event, 0) > 0)
 			{
 				break;
 			}
+			KnockAgain();
 		}
 		TransportEvent taken;
 		taken.Peer = static_cast<int>(event.peer - m_Host->peers);
@@ -137,6 +141,7 @@ public:
 	{
 		const ENetAddress address{ENET_HOST_TO_NET_32(inServer.Address), inServer.Port};
 		enet_host_connect(m_Host, &address, 1, 0);
+		m_KnocksLeft = MOST_KNOCKS;
 	}
 
 	void Send(int inPeer, std::span<const std::uint8_t> inBytes) override
@@ -177,6 +182,31 @@ public:
 private:
 	// In one frame, so that nobody can keep the server from its match.
 	static constexpr int MAX_READS = 1000;
+
+	// ENet hands each datagram here before it reads it. True ends the matter.
+	static int LookFirst(ENetHost* inHost, ENetEvent*)
+	{
+		if (s_Reading->m_IsServer)
+		{
+			return s_Reading->m_Doorman.DealsWith(*inHost);
+		}
+		const std::optional<std::uint32_t> number = NumberFromDoorman(*inHost);
+		s_Reading->m_Number = number ? number : s_Reading->m_Number;
+		return number.has_value();
+	}
+
+	// With the number that the server has asked for.
+	void KnockAgain()
+	{
+		const std::optional<std::uint32_t> number = std::exchange(m_Number, {});
+		if (number && m_KnocksLeft > 0 && m_Host->peers[0].state == ENET_PEER_STATE_CONNECTING)
+		{
+			--m_KnocksLeft;
+			const ENetAddress server = m_Host->peers[0].address;
+			enet_peer_reset(&m_Host->peers[0]);
+			enet_host_connect(m_Host, &server, 1, *number);
+		}
+	}
 
 	bool HasMore() const
 	{
@@ -269,7 +299,13 @@ private:
 	bool m_IsServer;
 	ENetHost* m_Host = nullptr;
 	int m_Reads = 0; // in this frame
+	Doorman m_Doorman;
+	static inline thread_local EnetTransport* s_Reading = nullptr; // ENet's callback has nothing to tell it by
 	// Of a client.
+	// A server that never has enough of them is given up like a silent one.
+	static constexpr int MOST_KNOCKS = 5;
+	int m_KnocksLeft = 0;
+	std::optional<std::uint32_t> m_Number;
 	enet_uint32 m_Heard = 0;
 	enet_uint32 m_LastListened = 0;
 	enet_uint32 m_Silence = 0;

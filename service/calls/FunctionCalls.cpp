@@ -40,7 +40,7 @@ Json Run(const CallRequest& inRequest, const CloudScriptRequest& inGiven)
 	{
 		CatchUpWithSeason(inRequest.Now, player);
 	}
-	FunctionCall call{inRequest.Service, inRequest.Now, player, parameters, inRequest.Title};
+	FunctionCall call{inRequest.Service, inRequest.Now, player, parameters, inRequest.Title, inRequest.Caller};
 	Json result = function.Run(call);
 	player.Save();
 	return result;

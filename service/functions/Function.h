@@ -39,6 +39,7 @@ struct FunctionCall
 	Account& Player;
 	const Parameters& Given;
 	std::string_view Title;
+	std::string_view Caller = {}; // his network address; empty for this machine
 };
 
 enum class FunctionCaller

@@ -61,6 +61,14 @@ Json CreatePrelobbyB(FunctionCall& inCall)
 	return {{"Result", 1}};
 }
 
+// A code has six digits: whoever could try as many as he likes would walk into everybody's party, and he can have as
+// many accounts as he likes.
+bool MayTryCode(const FunctionCall& inCall)
+{
+	return inCall.Service.NewCompany.Take(inCall.Player.IdText(), 1, inCall.Now.Now) &&
+	       (inCall.Caller.empty() || inCall.Service.CompanyFrom.Take(inCall.Caller, 1, inCall.Now.Now));
+}
+
 Json JoinPrelobby(FunctionCall& inCall)
 {
 	enum Answer
@@ -73,9 +81,7 @@ Json JoinPrelobby(FunctionCall& inCall)
 	};
 	Party* party = inCall.Service.Friends.Find(inCall.Given.Text("PrelobbyId"));
 	const bool isMember = party != nullptr && party->Has(inCall.Player.Id());
-	// A code has six digits: whoever could try as many as he likes would walk into everybody's party.
-	const bool mayTry = isMember || inCall.Service.NewCompany.Take(inCall.Player.IdText(), 1, inCall.Now.Now);
-	if (party == nullptr || !mayTry)
+	if ((!isMember && !MayTryCode(inCall)) || party == nullptr)
 	{
 		return {{"Result", None}};
 	}

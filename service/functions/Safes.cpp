@@ -27,6 +27,12 @@ SafeSlots::SafeSlots(const World& inWorld, Account& inAccount) : m_World(inWorld
 	{
 		m_Drilling = drilling.at("Id");
 		m_DrillStart = drilling.at("StartTime");
+		if (m_DrillStart > m_World.Now)
+		{
+			// Our clock was ahead for a while. Without this the drill would last that much longer.
+			m_DrillStart = m_World.Now;
+			Store();
+		}
 	}
 	if (m_Drilling != NONE &&
 	    m_World.Now >=

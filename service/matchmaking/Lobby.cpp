@@ -51,10 +51,10 @@ Seat* Lobby::FindSeat(PlayerId inPlayer)
 	return found != Seats.end() ? &*found : nullptr;
 }
 
-bool Lobby::IsOver(Milliseconds inNow) const
+bool Lobby::IsOver() const
 {
 	// One whose server was lost has never told of its end.
-	return !IsOpen && (HasQuit || inNow - Closed > LONGEST_MATCH);
+	return !IsOpen && (HasQuit || Clock::Steady() - Closed > LONGEST_MATCH);
 }
 
 std::optional<char> Lobby::RoomFor(int inPlayers, const MatchMode& inMode) const

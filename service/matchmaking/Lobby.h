@@ -53,12 +53,12 @@ struct Lobby
 	Milliseconds LastSeen = 0; // by the steady clock
 	bool IsOpen = true;
 	bool HasQuit = false;
-	Milliseconds Closed = 0; // to newcomers, and later for good
+	Milliseconds Closed = 0; // to newcomers, and later for good; by the steady clock
 	int NoShows = 0;         // who were seated, and did not come in time
 	std::vector<Seat> Seats;
 
 	Seat* FindSeat(PlayerId inPlayer);
-	bool IsOver(Milliseconds inNow) const;
+	bool IsOver() const;
 	// The side on which so many find room together; none when there is none.
 	std::optional<char> RoomFor(int inPlayers, const MatchMode& inMode) const;
 	// Who is there or may come any moment.

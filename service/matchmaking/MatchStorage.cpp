@@ -5,6 +5,8 @@
 
 #include <nlohmann/json.hpp>
 
+#include <algorithm>
+
 namespace service
 {
 
@@ -19,15 +21,33 @@ Json ToJson(const std::optional<MatchExtra>& inExtra)
 	               : Json();
 }
 
+// The steady clock begins anew with the machine, so the date is stored; but a clock that is set meanwhile changes
+// nothing for a backend that runs.
+Milliseconds DateOf(Milliseconds inSteady)
+{
+	return Clock::Now() - (Clock::Steady() - inSteady);
+}
+
+Milliseconds SteadyFrom(Milliseconds inDate)
+{
+	return Clock::Steady() - std::max<Milliseconds>(Clock::Now() - inDate, 0);
+}
+
 Json ToJson(const Lobby& inLobby)
 {
-	return {{"Title", inLobby.Title},         {"Build", inLobby.Build},
-	        {"Region", inLobby.Region},       {"IPv4", inLobby.IPv4},
-	        {"IPv6", inLobby.IPv6},           {"Port", inLobby.Port},
-	        {"OwnMode", inLobby.OwnMode},     {"GameMode", inLobby.GameMode},
-	        {"Extra", ToJson(inLobby.Extra)}, {"Registered", inLobby.Registered},
-	        {"IsOpen", inLobby.IsOpen},       {"HasQuit", inLobby.HasQuit},
-	        {"Closed", inLobby.Closed}};
+	return {{"Title", inLobby.Title},
+	        {"Build", inLobby.Build},
+	        {"Region", inLobby.Region},
+	        {"IPv4", inLobby.IPv4},
+	        {"IPv6", inLobby.IPv6},
+	        {"Port", inLobby.Port},
+	        {"OwnMode", inLobby.OwnMode},
+	        {"GameMode", inLobby.GameMode},
+	        {"Extra", ToJson(inLobby.Extra)},
+	        {"Registered", inLobby.Registered},
+	        {"IsOpen", inLobby.IsOpen},
+	        {"HasQuit", inLobby.HasQuit},
+	        {"Closed", DateOf(inLobby.Closed)}};
 }
 
 Json ToJson(const MatchRequest& inRequest)
@@ -71,7 +91,7 @@ Lobby LobbyFrom(const std::string& inId, const Json& inStored)
 	lobby.Registered = inStored.at("Registered");
 	lobby.IsOpen = inStored.at("IsOpen");
 	lobby.HasQuit = inStored.at("HasQuit");
-	lobby.Closed = inStored.at("Closed");
+	lobby.Closed = SteadyFrom(inStored.at("Closed"));
 	lobby.LastSeen = Clock::Steady();
 	return lobby;
 }

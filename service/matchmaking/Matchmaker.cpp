@@ -55,6 +55,8 @@ void Matchmaker::LoadLobbies()
 		}
 		// Or anybody whose requests fail could stop the time for all others.
 		lobby.LastSeen = known->second.LastSeen;
+		const bool isAsBefore = lobby.IsOpen == known->second.IsOpen && lobby.HasQuit == known->second.HasQuit;
+		lobby.Closed = isAsBefore ? known->second.Closed : lobby.Closed;
 		lobby.NoShows = known->second.NoShows;
 		for (const Seat& before : known->second.Seats)
 		{
@@ -97,7 +99,7 @@ void Matchmaker::Store(const Lobby& inLobby, const Seat& inSeat)
 	m_Storage.Store(inLobby, inSeat, IsHisLatest(inLobby, inSeat.Player));
 }
 
-const Lobby& Matchmaker::Register(Lobby inLobby, Milliseconds inNow)
+const Lobby& Matchmaker::Register(Lobby inLobby)
 {
 	// A server that was lost, and has been replaced in the same place, would keep its players waiting, and those who
 	// were in its match would be sent back there.
@@ -106,11 +108,11 @@ const Lobby& Matchmaker::Register(Lobby inLobby, Milliseconds inNow)
 		if (!old.HasQuit && old.IPv4 == inLobby.IPv4 && old.Port == inLobby.Port)
 		{
 			old.IsOpen = false;
-			Close(old, inNow);
+			Close(old);
 		}
 	}
 	inLobby.Id = Secrets::NewToken();
-	inLobby.Registered = inNow;
+	inLobby.Registered = Clock::Now();
 	inLobby.LastSeen = Clock::Steady();
 	Lobby& lobby = m_Lobbies[inLobby.Id] = std::move(inLobby);
 	m_Storage.Store(lobby);
@@ -135,12 +137,12 @@ Lobby* Matchmaker::Visit(const std::string& inLobby)
 	return lobby;
 }
 
-void Matchmaker::Close(Lobby& inLobby, Milliseconds inNow)
+void Matchmaker::Close(Lobby& inLobby)
 {
 	// A server says it once before the match begins, and again when it goes.
 	const bool isEmpty =
 	    std::none_of(inLobby.Seats.begin(), inLobby.Seats.end(), [](const Seat& inSeat) { return inSeat.IsRedeemed; });
-	inLobby.Closed = inLobby.HasQuit ? inLobby.Closed : inNow;
+	inLobby.Closed = inLobby.HasQuit ? inLobby.Closed : Clock::Steady();
 	inLobby.HasQuit = inLobby.HasQuit || !inLobby.IsOpen || isEmpty;
 	inLobby.IsOpen = false;
 	m_Storage.Store(inLobby);
@@ -155,14 +157,14 @@ void Matchmaker::SetDefeat(Lobby& inLobby, Seat& inSeat, std::string inReport)
 	}
 }
 
-std::vector<Matchmaker::Defeat> Matchmaker::FinalDefeats(Milliseconds inNow) const
+std::vector<Matchmaker::Defeat> Matchmaker::FinalDefeats() const
 {
 	std::vector<Defeat> defeats;
 	for (const auto& [id, lobby] : m_Lobbies)
 	{
 		for (const Seat& seat : lobby.Seats)
 		{
-			if (!seat.Defeat.empty() && lobby.IsOver(inNow))
+			if (!seat.Defeat.empty() && lobby.IsOver())
 			{
 				defeats.push_back({id, lobby.GameMode, seat.Player, seat.Defeat});
 			}
@@ -459,7 +461,7 @@ std::vector<Matchmaker::Found> Matchmaker::MatchesOf(PlayerId inPlayer)
 	std::vector<Found> matches;
 	for (auto& [id, lobby] : m_Lobbies)
 	{
-		const Seat* seat = lobby.IsOver(Clock::Now()) ? nullptr : lobby.FindSeat(inPlayer);
+		const Seat* seat = lobby.IsOver() ? nullptr : lobby.FindSeat(inPlayer);
 		if (seat != nullptr)
 		{
 			matches.push_back({&lobby, seat});
@@ -495,7 +497,7 @@ bool Matchmaker::FreeLateSeats(Lobby& inLobby)
 	return isAnyLate || !lost.empty();
 }
 
-void Matchmaker::Tick(Milliseconds inNow)
+void Matchmaker::Tick()
 {
 	const Milliseconds steady = Clock::Steady();
 	bool isRoomMade = false;
@@ -504,11 +506,11 @@ void Matchmaker::Tick(Milliseconds inNow)
 		Lobby& lobby = next->second;
 		if (lobby.IsOpen && steady - lobby.LastSeen > SILENCE_OF_SERVER)
 		{
-			Close(lobby, inNow);
+			Close(lobby);
 		}
 		isRoomMade = FreeLateSeats(lobby) || isRoomMade;
 		const bool isForgotten =
-		    lobby.IsOver(inNow) && inNow - lobby.Closed > MEMORY_OF_MATCH + (lobby.HasQuit ? 0 : Lobby::LONGEST_MATCH);
+		    lobby.IsOver() && steady - lobby.Closed > MEMORY_OF_MATCH + (lobby.HasQuit ? 0 : Lobby::LONGEST_MATCH);
 		if (isForgotten)
 		{
 			Forget(next->first);

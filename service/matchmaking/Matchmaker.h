@@ -23,11 +23,11 @@ public:
 	void Load();
 
 	// --- Servers ---
-	const Lobby& Register(Lobby inLobby, Milliseconds inNow);
+	const Lobby& Register(Lobby inLobby);
 	// Also tells that the server is still there. None for an unknown or forgotten lobby.
 	Lobby* Visit(const std::string& inLobby);
 	Lobby* Find(const std::string& inLobby);
-	void Close(Lobby& inLobby, Milliseconds inNow);
+	void Close(Lobby& inLobby);
 	// Lets a player in with his ticket. False when others have taken all places before him.
 	bool Redeem(Lobby& inLobby, Seat& inSeat);
 	void SetDefeat(Lobby& inLobby, Seat& inSeat, std::string inReport);
@@ -39,7 +39,7 @@ public:
 		std::string Report;
 	};
 	// Of those who have not come back before their match was over.
-	std::vector<Defeat> FinalDefeats(Milliseconds inNow) const;
+	std::vector<Defeat> FinalDefeats() const;
 	void ForgetDefeat(const Defeat& inDefeat);
 	// The same players want another match, each on his side.
 	void Rematch(const Lobby& inOld, const std::map<PlayerId, char>& inTeams, const std::string& inGameMode,
@@ -59,7 +59,7 @@ public:
 	std::vector<Found> MatchesOf(PlayerId inPlayer);
 
 	// What time ends: silent servers, seats that nobody took, requests that nobody follows.
-	void Tick(Milliseconds inNow);
+	void Tick();
 
 private:
 	void LoadLobbies();

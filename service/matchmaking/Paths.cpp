@@ -1,5 +1,6 @@
 #include "service/matchmaking/Paths.h"
 
+#include "game/defs/match/TicketProof.h"
 #include "service/Backend.h"
 #include "service/Secrets.h"
 #include "service/calls/Errors.h"
@@ -101,7 +102,7 @@ HttpAnswer RegisterLobby(const PathRequest& inRequest)
 	{
 		throw CallError(ErrorCode::BadRequest, "a server has an IPv4 address and a port");
 	}
-	return WithJson({{"LobbyId", inRequest.Service.Matches.Register(std::move(lobby), Clock::Now()).Id}});
+	return WithJson({{"LobbyId", inRequest.Service.Matches.Register(std::move(lobby)).Id}});
 }
 
 HttpAnswer VisitLobby(const PathRequest& inRequest)
@@ -128,7 +129,7 @@ HttpAnswer CloseLobby(const PathRequest& inRequest)
 	{
 		throw CallError(ErrorCode::NotFound, "there is no such lobby");
 	}
-	inRequest.Service.Matches.Close(*lobby, Clock::Now());
+	inRequest.Service.Matches.Close(*lobby);
 	return Plain(204);
 }
 
@@ -147,7 +148,7 @@ HttpAnswer RedeemTicket(const PathRequest& inRequest)
 	Lobby* lobby = inRequest.Service.Matches.Find(TextIn(body, "LobbyId"));
 	const PlayerId player = PlayerIdFromText(TextIn(body, "PlayerId"));
 	Seat* seat = lobby != nullptr ? lobby->FindSeat(player) : nullptr;
-	if (seat == nullptr || !Secrets::AreEqual(seat->Ticket, TextIn(body, "Ticket")) ||
+	if (seat == nullptr || !TicketProof::IsFor(seat->Ticket, TextIn(body, "Ticket")) ||
 	    !inRequest.Service.Matches.Redeem(*lobby, *seat))
 	{
 		return WithJson({{"TicketIsValid", false}});
@@ -379,7 +380,18 @@ HttpAnswer AnswerOrigin(Backend& inBackend, const HttpRequest& inRequest)
 	{
 		throw CallError(ErrorCode::BadRequest, "a player's record is his own");
 	}
-	inBackend.Data.Do("INSERT OR REPLACE INTO migrations (player, content) VALUES (?,?)", player, body.dump());
+	// It is kept for good, and anybody can have thousands of accounts.
+	constexpr std::size_t LARGEST_RECORD = 2048;
+	const std::string record = body.dump();
+	if (record.size() > LARGEST_RECORD)
+	{
+		throw CallError(ErrorCode::BadRequest, "such a record is shorter");
+	}
+	if (!inBackend.Events.HasRoom())
+	{
+		throw CallError(ErrorCode::StorageFailed, "the disk is nearly full"); // he sends it again another day
+	}
+	inBackend.Data.Do("INSERT OR REPLACE INTO migrations (player, content) VALUES (?,?)", player, record);
 	return WithJson(Json::object());
 }
 

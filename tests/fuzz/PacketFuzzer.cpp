@@ -134,7 +134,7 @@ void Stop()
 
 void Record()
 {
-	for (int round = 0; round < 3; ++round)
+	for (int round = 0; round < 4; ++round)
 	{
 		Play(false, g_Recorded.FromServer, 4);
 		g_Recorded.FromClient = g_Line.FromSession;

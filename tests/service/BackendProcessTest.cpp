@@ -290,6 +290,9 @@ TEST(BackendProcessTest, WhatAHostHasGotWrongStopsTheStart)
 	    {"TitleData.json", "\"GameScore\"", "\"Score\"", "GameScore: it is missing"},
 	    {"TitleData.json", "\"ServerIsOnMaintenance\": 0", "\"ServerIsOnMaintenance\": true",
 	     "ServerIsOnMaintenance: Not a whole number: true"},
+	    {"TitleData.json", "[60, 45]", "[10, 3]",
+	     "InactivitySettings: players are sent away after the first number of seconds, and warned before that after "
+	     "the second, at least 4"},
 	    {"News.json", "\"Title\": \"News_Opening_Title\"", "\"Title\": 5", "1: Not a text: 5"},
 	    {"News.json", "\"NewsId\": \"1\"", "\"NewsId\": \"one\"", "NewsId: 'one' is no number"},
 	    {"News.json", "\"ItemId\": \"LuciaMarr\"", "\"ItemId\": \"LucyMarr\"", "3: there is no card 'LucyMarr'"},

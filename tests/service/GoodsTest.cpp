@@ -170,6 +170,24 @@ TEST(GoodsTest, ASafeIsDrilledInItsTimeAndGivesWhatItShows)
 	EXPECT_EQ(backend.Money(player, "GO"), 100 + safe.at("NumGold").get<int>() - 6 + early.at("NumGold").get<int>());
 }
 
+TEST(GoodsTest, ADrillFromAClockThatWasAheadTakesNoLongerThanOthers)
+{
+	TestBackend backend;
+	const auto player = backend.Login("anna");
+	GiveSafe(backend, player, 1); // an hour
+	backend.Pass(service::DAY);
+	EXPECT_TRUE(backend.Run(player, "StartDrill2", {{"SlotID", 0}}).is_null());
+	backend.Pass(-service::DAY);
+	const auto minutesLeft = [&] {
+		return backend.Run(player, "GetRemainingTimeForSafe", {{"Index", 0}}).at("RemainingTime").get<int>() / 60;
+	};
+	EXPECT_LE(minutesLeft(), 60);
+	backend.Pass(service::HOUR / 2);
+	EXPECT_LE(minutesLeft(), 30);
+	backend.Pass(service::HOUR / 2);
+	EXPECT_TRUE(backend.Run(player, "FinishDrill", {}).is_null());
+}
+
 TEST(GoodsTest, SafesHoldOnlyCardsThatTheirFinderCanUse)
 {
 	TestBackend backend;

@@ -1,6 +1,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Storage.h"
+#include "game/defs/match/TicketProof.h"
 #include "service/Dispatcher.h"
 #include "service/calls/Call.h"
 #include "service/functions/Function.h"
@@ -177,7 +178,7 @@ public:
 	{
 		EXPECT_TRUE(m_Backend.Service().Data.EndTurn());
 		m_Backend.Pass(IsRare(5) ? Below(3) * service::DAY : Below(60) * service::SECOND);
-		m_Backend.Service().Matches.Tick(service::Clock::Now());
+		m_Backend.Service().Matches.Tick();
 		m_Backend.Service().Data.EndRequest(true);
 		for (std::size_t i = 0; i < m_Players.size(); ++i)
 		{
@@ -281,6 +282,13 @@ private:
 			return names;
 		}();
 		Json body = DrawObject(2);
+		if (const auto ticket = body.find("Ticket"); inPath.ends_with("redeem_ticket") && ticket != body.end())
+		{
+			// Nobody could guess what fits.
+			*ticket = ticket->is_string()
+			              ? Json(TicketProof::WithNumber(TicketProof::Make(ticket->get<std::string>(), "1"), "1"))
+			              : *ticket;
+		}
 		if (!inPath.ends_with("ExecuteCloudScript"))
 		{
 			return body;

@@ -236,6 +236,14 @@ TEST(LiesTest, NobodyFillsTheDisk)
 	backend.Pass(service::DAY);
 	EXPECT_EQ(backend.Call(writer, "WritePlayerEvent", event).Status, 200);
 
+	// Nor with what he has brought from elsewhere.
+	const auto bring = [&](std::size_t inSize) {
+		const Json record = {{"PlayfabId", writer.Id}, {"Name", std::string(inSize, 'x')}};
+		return backend.Request("POST", "/origin", record.dump(), "X-Authentication-Client", writer.Ticket).Status;
+	};
+	EXPECT_EQ(bring(1000), 200);
+	EXPECT_EQ(bring(3000), 400);
+
 	// Nor with devices.
 	const auto link = [&](int inDevice) {
 		return backend.Call(writer, "LinkCustomID", {{"CustomId", std::to_string(inDevice) + std::string(32, '.')}})

@@ -1,3 +1,4 @@
+#include "game/defs/match/TicketProof.h"
 #include "tests/support/TestBackend.h"
 
 #include <gtest/gtest.h>
@@ -45,8 +46,9 @@ protected:
 	Json Poll(const Player& inPlayer) { return AsPlayer(inPlayer, "GET", "matchmaking").Body; }
 	Json Redeem(const std::string& inLobby, const Player& inPlayer, const std::string& inTicket)
 	{
+		const std::string proof = TicketProof::WithNumber(TicketProof::Make(inTicket, "1"), "1");
 		return AsServer("POST", "matchmaking/redeem_ticket",
-		                {{"LobbyId", inLobby}, {"Ticket", inTicket}, {"PlayerId", inPlayer.Id}})
+		                {{"LobbyId", inLobby}, {"Ticket", proof}, {"PlayerId", inPlayer.Id}})
 		    .Body;
 	}
 	// Into a match of his own; its lobby.
@@ -111,6 +113,13 @@ TEST_F(MatchmakingTest, TicketsAreGoodForTheirPlayerInTheirLobby)
 	EXPECT_FALSE(Redeem(lobby, boris, ticket).at("TicketIsValid"));
 	EXPECT_FALSE(Redeem(Register(7002), anna, ticket).at("TicketIsValid"));
 	EXPECT_FALSE(Redeem(lobby, anna, ticket + "x").at("TicketIsValid"));
+	// Who has read along on her line comes with her proof, but gets another number.
+	const std::string proof = TicketProof::Make(ticket, "1");
+	for (const std::string& read : {TicketProof::WithNumber(proof, "2"), TicketProof::WithNumber(proof, ""), proof})
+	{
+		const Json request = {{"LobbyId", lobby}, {"Ticket", read}, {"PlayerId", anna.Id}};
+		EXPECT_FALSE(AsServer("POST", "matchmaking/redeem_ticket", request).Body.at("TicketIsValid")) << read;
+	}
 	EXPECT_TRUE(Redeem(lobby, anna, ticket).at("TicketIsValid"));
 	EXPECT_TRUE(Poll(anna).is_null()); // what she would look for now is another match
 	EXPECT_EQ(AsServer("DELETE", "lobby/" + lobby).Status, 204);
@@ -603,6 +612,22 @@ TEST_F(MatchmakingTest, ALostLineIsADefeatOnlyForThoseWhoStayAway)
 	EXPECT_EQ(Report(boris, lobby, "FinishServerGameCasual", true).at("SafeId"), -1);
 }
 
+TEST_F(MatchmakingTest, AClockThatIsSetDuringAMatchCostsNobodyHisResult)
+{
+	for (const service::Milliseconds jump : {2 * service::HOUR, -2 * service::HOUR})
+	{
+		const auto anna = m_Backend.Login("anna" + std::to_string(jump));
+		const std::string lobby = Enter(anna, "EasyQuickMatch");
+		AsServer("DELETE", "lobby/" + lobby); // the match begins
+		service::Clock::SetWrong(jump);
+		m_Backend.Tick();
+		m_Backend.Service().LoadAgain(); // a request has failed
+		m_Backend.Tick();
+		EXPECT_GE(Report(anna, lobby, "FinishServerGameCasual", true).at("SafeId"), 1);
+		service::Clock::SetWrong(0);
+	}
+}
+
 TEST_F(MatchmakingTest, ADefeatThatCannotBeBookedHoldsUpNothingElse)
 {
 	const auto anna = m_Backend.Login("anna");
@@ -621,5 +646,5 @@ TEST_F(MatchmakingTest, ADefeatThatCannotBeBookedHoldsUpNothingElse)
 	m_Backend.Tick();
 	EXPECT_EQ(m_Backend.ReadOnly(boris, "EasyQuickMatchesCount"), 1);
 	EXPECT_EQ(AsServer("GET", "lobby/" + idle).Status, 404); // it has been silent for long
-	EXPECT_TRUE(matches.FinalDefeats(service::Clock::Now()).empty());
+	EXPECT_TRUE(matches.FinalDefeats().empty());
 }

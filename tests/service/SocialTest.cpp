@@ -117,6 +117,20 @@ TEST(SocialTest, NobodyFindsAPartyByTryingCodes)
 	EXPECT_EQ(join(backend.Login("friend"), 123456), 1);
 	backend.Pass(service::DAY);
 	EXPECT_EQ(join(stranger, 123456), 1);
+
+	// Nor with ever new accounts.
+	backend.CallFrom("::ffff:203.0.113.7");
+	for (int account = 0; account < 10; ++account)
+	{
+		const auto another = backend.Login("another" + std::to_string(account));
+		for (int code = 100000; code < 100100; ++code)
+		{
+			join(another, code);
+		}
+	}
+	EXPECT_EQ(join(backend.Login("the next"), 123456), 0);
+	backend.CallFrom("::ffff:203.0.113.8");
+	EXPECT_EQ(join(backend.Login("a neighbour"), 123456), 1);
 }
 
 TEST(SocialTest, APartyIsOfFourAndNobodyIsInTwo)

@@ -3,37 +3,17 @@
 #include "engine/core/Fields.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Storage.h"
-#include "engine/web/WebRequest.h"
 #include "game/assets/bundles/AssetBundlesDownloader.h"
 #include "game/assets/startup/LoadingScreen.h"
 #include "game/backend/account/PfAuthentication.h"
-#include "game/backend/services/BackendService.h"
 #include "game/backend/services/OutsideServices.h"
-#include "game/core/data/JsonRecord.h"
+#include "game/backend/title/BuildTitle.h"
 #include "game/core/messages/Messenger.h"
-
-#include <cstdlib>
 
 namespace
 {
 
 const engine::Registration<AssetBundlesScene> ASSET_BUNDLES_SCENE("AssetBundlesScene");
-
-// The configured title does as well: the start does not wait long for another one.
-constexpr double SECONDS_FOR_LOOK_UP = 5.0;
-
-engine::WebOrder AskForTitle()
-{
-	engine::WebOrder order;
-	order.Url = BackendService::Current().Address() + "/v1/build/" + std::to_string(PfAuthentication::VersionNumber);
-	order.Headers = {{"Accept", "application/json"}};
-	order.TimeLimit = SECONDS_FOR_LOOK_UP;
-	if (const char* token = std::getenv("HEIST_BUILDS_TOKEN"); token != nullptr && *token != '\0')
-	{
-		order.Headers.emplace_back("X-Authentication-Builds", token);
-	}
-	return order;
-}
 
 } // namespace
 
@@ -60,21 +40,9 @@ void AssetBundlesScene::HandleDisabled()
 
 engine::Task AssetBundlesScene::SetPlayfabServer()
 {
-	PfAuthentication::CalculateAndSetVersionNumber();
-	engine::WebRequest request(AskForTitle());
+	engine::WebRequest request(BuildTitle::Question());
 	co_await request;
-	try
-	{
-		const auto title = JsonRecord::Parse<PlayfadIdFromServer>(request.Answer().Text);
-		if (!title.PlayfabTitle.empty() && title.Build == std::to_string(PfAuthentication::VersionNumber))
-		{
-			BackendService::Current().SetTitleId(title.PlayfabTitle);
-		}
-	}
-	catch (const JsonError&)
-	{
-		// Then the configured title stays.
-	}
+	BuildTitle::Use(request.Answer());
 	InitFacebook();
 }
 

@@ -6,6 +6,7 @@
 #include "game/defs/abilities/AbilityDefs.h"
 #include "game/defs/items/LevelStats.h"
 #include "game/defs/match/GlobalStrings.h"
+#include "game/defs/match/HostLimits.h"
 
 #include <algorithm>
 
@@ -214,8 +215,9 @@ void ReadPreferredCharacters(const Json& inValue)
 void ReadInactivity(const Json& inValue)
 {
 	const auto limits = ReadAll<std::vector<float>>(inValue);
-	Require(limits.size() == 2 && limits[1] > 0.0f && limits[1] < limits[0],
-	        "players are sent away after the first number of seconds, and warned before that after the second");
+	Require(limits.size() == 2 && InactivityLimits::AreValid(static_cast<int>(limits[0]), static_cast<int>(limits[1])),
+	        "players are sent away after the first number of seconds, and warned before that after the second, at "
+	        "least 4");
 }
 
 void ReadToken(const Json& inValue)

@@ -3,10 +3,15 @@
 #include <stdexcept>
 #include <string>
 
-void InactivityLimits::SetInactivityValues(int inTolerance, int inWarning)
+bool InactivityLimits::AreValid(int inTolerance, int inWarning)
 {
 	constexpr int LEAST_SECONDS = 4;
-	if (inTolerance < LEAST_SECONDS || inWarning < LEAST_SECONDS || inWarning >= inTolerance)
+	return inWarning >= LEAST_SECONDS && inWarning < inTolerance;
+}
+
+void InactivityLimits::SetInactivityValues(int inTolerance, int inWarning)
+{
+	if (!AreValid(inTolerance, inWarning))
 	{
 		throw std::out_of_range("Players cannot be warned after " + std::to_string(inWarning) +
 		                        " s and sent away after " + std::to_string(inTolerance) + " s");

@@ -20,7 +20,9 @@ public:
 
 	static int InactivityTolerance() { return s_InactivityTolerance; }
 	static int InactivityWarningTolerance() { return s_InactivityWarningTolerance; }
-	// Both at least 4, and the warning first; throws otherwise.
+	// Both at least 4, and the warning first.
+	static bool AreValid(int inTolerance, int inWarning);
+	// Throws when they are not.
 	static void SetInactivityValues(int inTolerance, int inWarning);
 
 protected:

@@ -59,6 +59,12 @@ TypeRow& TypeRow::Requests()
 	return *this;
 }
 
+TypeRow& TypeRow::PassedOn(int inMostASecond)
+{
+	m_Row.PassedOnASecond = inMostASecond;
+	return *this;
+}
+
 TypeRow& TypeRow::Add(int inIndex, engine::Property inProperty)
 {
 	Check(inIndex == static_cast<int>(m_Row.Properties.size()), inProperty.Name);

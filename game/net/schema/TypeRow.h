@@ -27,6 +27,7 @@ public:
 	TypeRow& Extends(const engine::NetType* inParent);
 	TypeRow& Events(engine::EventSender inGlobalAccepted, engine::EventSender inEntityAccepted, Dispatch inDispatch);
 	TypeRow& Requests();
+	TypeRow& PassedOn(int inMostASecond);
 	// The accessors rely on the numbers in the tables.
 	TypeRow& Add(int inIndex, engine::Property inProperty);
 	TypeRow& Spawns(const engine::FloatCompression& inPosition, const engine::FloatCompression& inRotation);

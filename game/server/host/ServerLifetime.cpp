@@ -8,7 +8,11 @@
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
 #include "game/net/schema/NetScenes.h"
+#include "game/server/lobby/LobbyRegistration.h"
 #include "game/server/roster/ClientManager.h"
+
+#include <algorithm>
+#include <filesystem>
 
 namespace
 {
@@ -18,6 +22,8 @@ const engine::Registration<ServerLifetime> SERVER_LIFETIME_REGISTRATION("ServerL
 // Seconds.
 constexpr double TIME_TO_COME_BACK = 10.0;
 constexpr double TIME_TO_LEAVE = 60.0;
+// For whoever was sent here just before the lobby was closed.
+constexpr double TIME_TO_ARRIVE = 15.0;
 
 } // namespace
 
@@ -49,6 +55,10 @@ void ServerLifetime::HandleUpdate()
 	{
 		return; // nobody else knows who has won
 	}
+	if (!m_HasMatchBegun && !s_ClosedFile.empty())
+	{
+		EndWhenClosed();
+	}
 	if (m_HasMatchBegun && now - m_LastSeen > TIME_TO_COME_BACK)
 	{
 		EndBecause("Everybody has left the match, the server ends");
@@ -56,6 +66,21 @@ void ServerLifetime::HandleUpdate()
 	else if (m_MatchEnd && now - *m_MatchEnd > TIME_TO_LEAVE)
 	{
 		EndBecause("The match is long over, the server ends");
+	}
+}
+
+void ServerLifetime::EndWhenClosed()
+{
+	const double now = engine::Time::Now();
+	std::error_code problem;
+	if (!m_Closed && ClientManager::ClientsCount() == 0 && std::filesystem::exists(s_ClosedFile, problem))
+	{
+		LobbyRegistration::Close();
+		m_Closed = now;
+	}
+	if (m_Closed && now - std::max(*m_Closed, m_LastSeen) > TIME_TO_ARRIVE)
+	{
+		EndBecause("The host has closed this machine, the server ends");
 	}
 }
 

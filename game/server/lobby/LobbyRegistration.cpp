@@ -27,6 +27,7 @@ const engine::Registration<LobbyRegistration> LOBBY_REGISTRATION("LobbyRegistrat
 constexpr double SECONDS_BETWEEN_SIGNS = 5.0;
 constexpr double SECONDS_FOR_FAREWELL = 2.0;
 constexpr int UNKNOWN_LOBBY = 404;
+constexpr int REFUSED = 403;
 
 } // namespace
 
@@ -97,6 +98,11 @@ engine::Task LobbyRegistration::StayInTouch()
 		    engine::Ref<engine::Component>(this), NMMServerSettings::TitleId, NMMServerSettings::LobbyId, result,
 		    status);
 		co_await std::move(request);
+		if (*status == REFUSED && ClientManager::ClientsCount() == 0)
+		{
+			Log::Error("Matchmaking refuses this server, which ends: the key or the title has changed");
+			engine::Application::Quit(1);
+		}
 		if (*status != UNKNOWN_LOBBY)
 		{
 			continue;

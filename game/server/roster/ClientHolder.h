@@ -38,7 +38,7 @@ struct ClientHolder final : engine::Trackable
 	int m_RankId = 0;
 	int m_EliteRankPosition = 0;
 	std::string m_LobbyId;
-	std::string m_MatchmakeTicket; // never to be logged
+	std::string m_MatchmakeTicket; // or rather the proof that he has one
 	MatchmakingSide m_MatchmakingSide = MatchmakingSide::SideUnknown;
 	bool m_IsRedeemed = false; // matchmaking has confirmed the ticket
 	bool m_Rejoined = false;   // it goes on with the data of an earlier connection

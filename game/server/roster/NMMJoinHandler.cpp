@@ -8,6 +8,7 @@
 #include "game/backend/matchmaking/NMMServerSettings.h"
 #include "game/backend/matchmaking/VisitorLog.h"
 #include "game/defs/match/GameMode.h"
+#include "game/defs/match/TicketProof.h"
 #include "game/net/schema/tokens/NetDisconnectToken.h"
 #include "game/server/host/ServerSettingsData.h"
 #include "game/server/lobby/LobbyState.h"
@@ -108,7 +109,8 @@ engine::Task NMMJoinHandler::NMMRedeemTicketAndAssignServerSettings(engine::Ref<
 	LogStep("CheckNMMClientMatchmakingTicket: starting...");
 	engine::Task check =
 	    CheckNMMClientMatchmakingTicket(engine::Ref<engine::Component>(ClientManager::Instance()),
-	                                    inClient->m_MatchmakeTicket, inConnection, inClient->m_PlayFabID, result);
+	                                    TicketProof::WithNumber(inClient->m_MatchmakeTicket, inConnection->Number()),
+	                                    inConnection, inClient->m_PlayFabID, result);
 	co_await std::move(check);
 	LogStep("CheckNMMClientMatchmakingTicket: waiting for result...");
 	LogStep("CheckNMMClientMatchmakingTicket: completed.");

@@ -3,6 +3,7 @@
 #include "engine/net/Network.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/UiNotice.h"
+#include "engine/web/WebRequest.h"
 #include "game/ExecutionOrder.h"
 #include "game/backend/account/PfAuthentication.h"
 #include "game/backend/account/PlayFabTitleIds.h"
@@ -10,6 +11,7 @@
 #include "game/backend/matchmaking/PlayFabLobby.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/services/WebBackend.h"
+#include "game/backend/title/BuildTitle.h"
 #include "game/match/modes/GameManager.h"
 #include "game/menus/lobby/PrelobbyManagerRest.h"
 #include "game/menus/shell/MainMenuManager.h"
@@ -17,8 +19,10 @@
 #include "game/net/NetworkSetUp.h"
 #include "game/server/lobby/LobbyManager.h"
 #include "game/settings/options/SettingsManager.h"
+#include "service/Server.h"
 
 #include "tests/support/BackendProcess.h"
+#include "tests/support/ChangedContent.h"
 #include "tests/support/Processes.h"
 #include "tests/support/TestBackend.h"
 
@@ -97,6 +101,9 @@ void EnterMenu(const std::string& inName, const std::string& inService)
 	SetUpExecutionOrder();
 	Settings::SettingsManager::Init();
 	BackendService::SetCurrent(std::make_unique<WebBackend>(inService, std::string(PlayFabTitleIds::Ostrane)));
+	engine::WebRequest title(BuildTitle::Question());
+	ASSERT_TRUE(RunUntil([&] { return title.IsDue(); }));
+	BuildTitle::Use(title.Answer());
 	PfAuthentication::LoginWithDeviceId(true);
 	ASSERT_TRUE(RunUntil([] { return !PfPlayerData::AccountInfo.PlayFabId.empty(); }));
 	RunFrames(1.0, SPEED); // his basic data
@@ -203,6 +210,34 @@ TEST(CompanyTest, NobodyNoticesThatTheBackendStartsAnew)
 		RunFrames(20.0, SPEED);
 		EXPECT_TRUE(isUndisturbed());
 		outBoard.Write("undisturbed", "");
+	});
+	processes.Run();
+}
+
+// As docs/developing.md advises for the developer menu, and docs/hosting.md for trying out a build.
+TEST(CompanyTest, ABuildThatIsSentToAnotherTitleFindsServersThere)
+{
+	Processes processes;
+	processes.AddHelper("backend", [](Board& outBoard) {
+		ChangedContent content;
+		content.Replace("Rules.json", R"("104": "ostrane")", R"("104": "ostrane-dev")");
+		service::ServerSettings settings;
+		settings.DataFolder = content.Folder();
+		settings.Folder = engine::Storage::Folder() + "/backend";
+		settings.MatchmakingKey = TestBackend::MATCHMAKING_KEY;
+		settings.TitleKey = TestBackend::TITLE_KEY;
+		service::RunBackend(
+		    settings, [&] { return outBoard.Has("over"); }, [&](int inPort) { outBoard.Write("port", inPort); });
+	});
+	processes.Add("player", [](Board& outBoard) {
+		const std::string service = AddressOf(std::stoi(outBoard.WaitFor("port")));
+		const MatchServer server(service);
+		EnterMenu("Anna", service);
+		EXPECT_EQ(BackendService::Current().TitleId(), "ostrane-dev");
+		Party().StartCasualPrelobby();
+		Party().BattleButtonPressed();
+		EXPECT_TRUE(RunUntil([] { return engine::Network::IsConnected(); }));
+		outBoard.Write("over", "");
 	});
 	processes.Run();
 }

@@ -1,6 +1,8 @@
 #include "engine/core/Storage.h"
 #include "service/storage/Database.h"
 #include "tests/apps/heist/RunHeist.h"
+#include "tests/support/BackendProcess.h"
+#include "tests/support/TestBackend.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -31,6 +33,22 @@ TEST(HostsMistakesTest, AServerThatCannotDoAsToldSaysWhyAndEnds)
 		const Outcome outcome = RunHeist("--server " + std::string(options));
 		EXPECT_EQ(outcome.Status, 2) << options;
 		EXPECT_THAT(outcome.Output, HasSubstr(reason));
+	}
+}
+
+// Else his service manager takes it for healthy.
+TEST(HostsMistakesTest, AServerWithAWrongKeyEnds)
+{
+	BackendProcess backend(engine::Storage::Folder() + "/backend");
+	const std::string service = "--server --port 0 --service http://127.0.0.1:" + std::to_string(backend.Port());
+	for (const char* wrong : {"HEIST_MATCHMAKING_KEY", "HEIST_TITLE_SECRET_KEY"})
+	{
+		setenv("HEIST_MATCHMAKING_KEY", TestBackend::MATCHMAKING_KEY, 1);
+		setenv("HEIST_TITLE_SECRET_KEY", TestBackend::TITLE_KEY, 1);
+		setenv(wrong, "a-key-of-another-host", 1);
+		const Outcome outcome = RunHeist(service);
+		EXPECT_EQ(outcome.Status, 2);
+		EXPECT_THAT(outcome.Output, HasSubstr(std::string("The service has another ") + wrong));
 	}
 }
 

@@ -25,8 +25,16 @@ protected:
 	// What a client says from its greeting to its end.
 	std::vector<std::vector<std::uint8_t>> VisitOfAClient()
 	{
+		Start(true);
+		m_Line.Connect();
+		RunSeconds(0.1);
+		const std::vector<std::uint8_t> number = m_Line.FromSession.front();
+		Network::Shutdown();
+		RunSeconds(0.1);
+
 		Start(false);
 		Network::Connect({}, std::make_shared<SampleToken>("Anna"));
+		m_Line.Deliver(number);
 		RunSeconds(0.1);
 		Network::Shutdown();
 		RunSeconds(0.1);

@@ -182,6 +182,47 @@ TEST(Transport, ACrowdBehindOneAddressKeepsNobodyElseOut)
 	EXPECT_LT(frames, 150) << "within three seconds";
 }
 
+// Senders can be forged, so that each knock seems to come from somebody else.
+TEST(Transport, KnocksFromEverNewAddressesKeepNobodyOut)
+{
+	constexpr int KNOCKS_IN_FRAME = 33; // 1,000 a second
+	constexpr int FRAMES_OF_KNOCKS = 60;
+	Transport::FollowGameTime();
+	const std::unique_ptr<Transport> server = Transport::Open({EndPoint::LOOPBACK, 0, {}}, 128, true);
+	const sockaddr_in address{AF_INET, htons(server->LocalEndPoint().Port), {htonl(INADDR_LOOPBACK)}, {}};
+	std::unique_ptr<Transport> player;
+	enet_uint32 knock = 0;
+	int frames = 0;
+	for (bool hasCome = false; !hasCome && frames < FRAMES_OF_KNOCKS + 90; ++frames)
+	{
+		Time::Advance(Time::SERVER_FRAME);
+		for (int i = 0; i < KNOCKS_IN_FRAME; ++i)
+		{
+			const int stranger = socket(AF_INET, SOCK_DGRAM, 0);
+			const sockaddr_in sender{AF_INET, 0, {htonl(INADDR_LOOPBACK + 100 + ++knock)}, {}};
+			bind(stranger, reinterpret_cast<const sockaddr*>(&sender), sizeof(sender));
+			const std::vector<std::uint8_t> datagram = Knock(knock);
+			sendto(stranger, datagram.data(), datagram.size(), 0, reinterpret_cast<const sockaddr*>(&address),
+			       sizeof(address));
+			close(stranger);
+		}
+		if (frames == FRAMES_OF_KNOCKS)
+		{
+			player = Transport::Open({EndPoint::LOOPBACK + 1, 0, {}}, 1, false);
+			player->Connect(server->LocalEndPoint());
+		}
+		while (const auto event = server->Poll())
+		{
+			EXPECT_NE(event->What, TransportEvent::Kind::Disconnected) << "a place was lost to a stranger";
+		}
+		while (const auto event = player != nullptr ? player->Poll() : std::nullopt)
+		{
+			hasCome = hasCome || event->What == TransportEvent::Kind::Connected;
+		}
+	}
+	EXPECT_LT(frames, FRAMES_OF_KNOCKS + 90) << "within three seconds";
+}
+
 // Nor do those who have come, and never say what for.
 TEST(Transport, ACrowdOfManyAddressesLeavesRoomForOthers)
 {

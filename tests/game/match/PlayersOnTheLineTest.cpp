@@ -339,6 +339,7 @@ TEST(PlayersOnTheLineTest, NobodyActsForOthers)
 		witness.Holder().SurviveSceneLoads();
 		Join(outBoard, "Honest", "port");
 		EXPECT_TRUE(RunFramesUntil([&] { return witness.Seen.find("chatter") != std::string::npos; }, 20.0));
+		RunFrames(0.5);
 		// Of the many at once only as many as his gun can fire.
 		const std::string shot = "shot ";
 		std::size_t shots = 0;
@@ -348,7 +349,7 @@ TEST(PlayersOnTheLineTest, NobodyActsForOthers)
 		}
 		EXPECT_GE(shots, 1u);
 		EXPECT_LT(shots, MANY_SHOTS / 2);
-		EXPECT_EQ(witness.Seen, "chatter ");
+		EXPECT_EQ(witness.Seen, "chatter chatter ") << "nobody talks without end";
 		outBoard.Write("seen", "");
 	});
 	processes.Add("liar", [](Board& outBoard) {
@@ -372,7 +373,10 @@ TEST(PlayersOnTheLineTest, NobodyActsForOthers)
 		Network::Send(CHS_SelectionRequestEvent::Create(engine::EventTargets::Others));
 		Network::Send(G_TutorialMessageEvent::Create(engine::EventTargets::AllClients));
 		Network::Send(G_MessageEvent::Create());
-		Network::Send(G_PlayerChatterEvent::Create(engine::EventTargets::Others));
+		for (int i = 0; i < 50; ++i)
+		{
+			Network::Send(G_PlayerChatterEvent::Create(engine::EventTargets::Others));
+		}
 		EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("seen"); }, 20.0));
 	});
 	processes.Run();

@@ -3,6 +3,7 @@
 #include "game/backend/matchmaking/NMMServerSettings.h"
 #include "game/backend/services/WebBackend.h"
 #include "game/defs/match/GameMode.h"
+#include "game/defs/match/TicketProof.h"
 #include "game/server/lobby/LobbyRegistration.h"
 #include "game/server/roster/ClientManager.h"
 
@@ -11,6 +12,8 @@
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+
+#include <set>
 
 using testing::HasSubstr;
 
@@ -27,7 +30,7 @@ FakeWeb::Reply Redeem(const FakeWeb::Request& inRequest)
 	for (const char* player : {"Anna", "Boris"})
 	{
 		const std::string ticket = std::string("A-") + player;
-		if (inRequest.Body.find("\"" + ticket + "\"") != std::string::npos &&
+		if (inRequest.Body.find("\"" + ticket + ".its number\"") != std::string::npos &&
 		    inRequest.Body.find("\"PlayerId\":\"" + std::string(player) + "\"") != std::string::npos)
 		{
 			return {200, R"({"TicketIsValid": true, "Player": {"PlayerId": ")" + std::string(player) +
@@ -57,6 +60,7 @@ protected:
 		const auto id = static_cast<std::uint32_t>(m_Connections.size() + 1);
 		m_Connections.push_back(
 		    std::make_unique<engine::Connection>(id, engine::EndPoint(), std::make_shared<NetConnectToken>(token)));
+		m_Connections.back()->SetNumber("its number");
 		ClientManager::Instance()->Connected(*m_Connections.back());
 		return *m_Connections.back();
 	}
@@ -107,6 +111,40 @@ TEST_F(TicketsTest, WhoComesBackWithHisTicketTakesHisOwnPlace)
 	EXPECT_TRUE(RunFramesUntil([] { return ClientManager::GetClient("Anna")->m_Connection->Id() == 3; }, 20.0));
 	EXPECT_EQ(ClientManager::ClientsCount(), 1);
 	EXPECT_EQ(ClientManager::Instance()->RedeemedClientCount, 1);
+}
+
+// Everybody on an open network can read along.
+TEST(TicketsOnTheLine, AreProvedAndNeverShown)
+{
+	Processes processes;
+	processes.Add("server", [](Board& outBoard) {
+		GameServer::Start(outBoard);
+		std::set<std::string> proofs;
+		while (proofs.size() < 2 && RunFramesUntil([] { return ClientManager::ClientsCount() == 1; }, 20.0))
+		{
+			const ClientHolder& anna = *ClientManager::GetClient("Anna");
+			EXPECT_THAT(anna.m_MatchmakeTicket, testing::Not(HasSubstr("secret")));
+			EXPECT_EQ(anna.m_MatchmakingSide, MatchmakingSide::SideB);
+			const std::string shown = TicketProof::WithNumber(anna.m_MatchmakeTicket, anna.m_Connection->Number());
+			EXPECT_TRUE(TicketProof::IsFor("B-secret", shown));
+			EXPECT_TRUE(proofs.insert(anna.m_MatchmakeTicket).second) << "it is good for one connection";
+			outBoard.Write("visit", static_cast<double>(proofs.size()));
+			EXPECT_TRUE(RunFramesUntil([] { return ClientManager::ClientsCount() == 0; }, 20.0));
+		}
+		EXPECT_EQ(proofs.size(), 2u);
+	});
+	processes.Add("Anna", [](Board& outBoard) {
+		NetConnectToken token = GameServer::TokenOf("Anna");
+		token.MatchmakingTicket = "B-secret";
+		for (int visit = 1; visit <= 2; ++visit)
+		{
+			GameServer::Visitor& visitor = GameServer::Visitor::Join(outBoard, token);
+			EXPECT_EQ(visitor.Outcome(), "connected");
+			EXPECT_TRUE(RunFramesUntil([&] { return outBoard.ReadNumber("visit") == visit; }, 20.0));
+			visitor.Leave();
+		}
+	});
+	processes.Run();
 }
 
 TEST_F(TicketsTest, MatchmakingHearsThatAServerWithAClosedLobbyHasQuit)

@@ -2,6 +2,7 @@
 
 #include "engine/net/BitStream.h"
 #include "engine/net/Connection.h"
+#include "game/defs/match/TicketProof.h"
 
 namespace
 {
@@ -50,6 +51,13 @@ void DeveloperMenuToken::Write(engine::BitWriter& outPacket) const
 	{
 		outPacket.WriteBool(Holder.*flag);
 	}
+}
+
+engine::TokenHandle DeveloperMenuToken::For(const std::string& inNumber) const
+{
+	const auto token = std::make_shared<DeveloperMenuToken>(*this);
+	token->MatchmakingTicket = TicketProof::Make(MatchmakingTicket, inNumber);
+	return token;
 }
 
 void DeveloperMenuToken::Read(engine::BitReader& inPacket)

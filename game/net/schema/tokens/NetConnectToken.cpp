@@ -2,6 +2,7 @@
 
 #include "engine/core/Unicode.h"
 #include "engine/net/BitStream.h"
+#include "game/defs/match/TicketProof.h"
 
 namespace
 {
@@ -59,6 +60,13 @@ void NetConnectToken::Read(engine::BitReader& inPacket)
 	MatchmakingTicket = inPacket.ReadAscii();
 	NetHash = inPacket.ReadAscii();
 	LobbyId = inPacket.ReadAscii();
+}
+
+engine::TokenHandle NetConnectToken::For(const std::string& inNumber) const
+{
+	const auto token = std::make_shared<NetConnectToken>(*this);
+	token->MatchmakingTicket = TicketProof::Make(MatchmakingTicket, inNumber);
+	return token;
 }
 
 void NetConnectToken::SetDeveloperValue(std::string inValue)

@@ -20,6 +20,8 @@ struct NetConnectToken : engine::ProtocolToken
 
 	void Read(engine::BitReader& inPacket) override;
 	void Write(engine::BitWriter& outPacket) const override;
+	// With a proof in the ticket's place.
+	engine::TokenHandle For(const std::string& inNumber) const override;
 
 	// Accepted in place of the build hash, so that development builds can join. A setting of both ends; while there is
 	// none it admits nobody.
@@ -33,7 +35,7 @@ struct NetConnectToken : engine::ProtocolToken
 	std::int32_t RankId = 0;
 	std::int32_t ElitePosition = 0;
 	std::int16_t IconId = 0;       // 0: none was sent
-	std::string MatchmakingTicket; // never to be logged
+	std::string MatchmakingTicket; // never to be logged; a server gets its proof
 	std::string NetHash = "Invalid";
 	std::string LobbyId;
 };

@@ -1,0 +1,41 @@
+#include "game/defs/match/TicketProof.h"
+
+#include <sodium.h>
+
+namespace
+{
+
+constexpr char BEFORE_NUMBER = '.';
+constexpr std::size_t SIDE = 2; // "A-" or "B-"
+
+} // namespace
+
+std::string TicketProof::Make(const std::string& inTicket, const std::string& inNumber)
+{
+	if (inTicket.empty())
+	{
+		return {};
+	}
+	const std::string both = inTicket + BEFORE_NUMBER + inNumber;
+	unsigned char hash[crypto_generichash_BYTES];
+	crypto_generichash(hash, sizeof(hash), reinterpret_cast<const unsigned char*>(both.data()), both.size(), nullptr,
+	                   0);
+	char text[2 * sizeof(hash) + 1];
+	return inTicket.substr(0, SIDE) + sodium_bin2hex(text, sizeof(text), hash, sizeof(hash));
+}
+
+std::string TicketProof::WithNumber(const std::string& inProof, const std::string& inNumber)
+{
+	return inProof + BEFORE_NUMBER + inNumber;
+}
+
+bool TicketProof::IsFor(const std::string& inTicket, std::string_view inProofWithNumber)
+{
+	const std::size_t end = inProofWithNumber.rfind(BEFORE_NUMBER);
+	if (inTicket.empty() || end == std::string_view::npos || end + 1 == inProofWithNumber.size())
+	{
+		return false;
+	}
+	const std::string expected = Make(inTicket, std::string(inProofWithNumber.substr(end + 1)));
+	return expected.size() == end && sodium_memcmp(expected.data(), inProofWithNumber.data(), end) == 0;
+}
