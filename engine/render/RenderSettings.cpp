@@ -2,6 +2,7 @@
 
 #include "engine/core/Fields.h"
 #include "engine/render/BakedLight.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Light.h"
 #include "engine/render/RunningList.h"
 
@@ -16,7 +17,10 @@ RunningList<RenderSettings> g_RunningSettings;
 
 void RenderSettings::HandleEnabled()
 {
-	g_RunningSettings.Add(*this);
+	if (GetComponent<Camera>() == nullptr)
+	{
+		g_RunningSettings.Add(*this);
+	}
 }
 
 void RenderSettings::HandleDisabled()
@@ -28,6 +32,12 @@ const RenderSettings& RenderSettings::Current()
 {
 	static const RenderSettings plainDay;
 	return g_RunningSettings.All().empty() ? plainDay : *g_RunningSettings.All().back();
+}
+
+const RenderSettings& RenderSettings::Of(const Camera& inCamera)
+{
+	const auto* own = inCamera.GetComponent<RenderSettings>();
+	return own != nullptr && own->IsRunning() ? *own : Current();
 }
 
 BakedLight* RenderSettings::ChangeBaked()

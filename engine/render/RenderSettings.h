@@ -9,9 +9,11 @@ namespace engine
 {
 
 class BakedLight;
+class Camera;
 class Light;
 
-// The air and light of a scene: sky, sun, ambient light and fog. The one that was switched on last counts.
+// The air and light of a scene: sky, sun, ambient light and fog. The one that was switched on last counts. One beside a
+// camera counts for what that camera shows, and for nothing else.
 class RenderSettings final : public Component
 {
 public:
@@ -20,12 +22,13 @@ public:
 
 	// Without any in the scene, a plain day.
 	static const RenderSettings& Current();
+	static const RenderSettings& Of(const Camera& inCamera);
 	// The scene's baked light as a copy that nobody shares, to be changed while it is played; none without any.
 	static BakedLight* ChangeBaked();
 	// Whether lightmaps come with the directions of their light.
 	static inline bool HasLightDirections = false;
 
-	// None takes the brightest directional light.
+	// None takes the brightest directional light that shines on the default layer.
 	Ref<Light> Sun;
 
 	Color SkyTop{0.27f, 0.47f, 0.78f, 1.0f};

@@ -5,6 +5,7 @@
 #include "engine/render/CanvasDrawing.h"
 #include "engine/render/PostProcessing.h"
 #include "engine/render/RenderQuality.h"
+#include "engine/render/RenderSettings.h"
 #include "engine/render/Screen.h"
 #include "engine/render/Texture.h"
 #include "engine/window/GlbFile.h"
@@ -58,7 +59,7 @@ void GlDrawDevice::DrawFrame()
 	const auto first = std::find_if(Camera::All().begin(), Camera::All().end(), onScreen);
 	if (first != Camera::All().end())
 	{
-		m_Shadow.Draw(**first, FindSun(), m_Counting);
+		m_Shadow.Draw(**first, FindSun(RenderSettings::Current()), m_Counting);
 	}
 	else
 	{

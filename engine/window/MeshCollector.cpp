@@ -72,7 +72,7 @@ MeshCollector::MeshCollector(DrawList& outList) : m_List(&outList)
 
 MeshCollector::MeshCollector(DrawList& outList, const Camera& inCamera, const ViewLights& inLights,
                              const ViewBlock& inBlock)
-    : m_List(&outList), m_Camera(&inCamera), m_Lights(&inLights), m_Baked(RenderSettings::Current().Baked.get()),
+    : m_List(&outList), m_Camera(&inCamera), m_Lights(&inLights), m_Baked(RenderSettings::Of(inCamera).Baked.get()),
       m_FogStart(inBlock.Fog[0]), m_Eye(inCamera.Holder().Position())
 {
 	for (std::size_t color = 0; color < m_Ambient.size(); ++color)

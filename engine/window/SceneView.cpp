@@ -68,8 +68,8 @@ Float4 ToFloat4(const Vector3& inVector, float inLast)
 
 void SceneView::FillBlock(const Camera& inCamera, const SunShadow& inShadow)
 {
-	const RenderSettings& settings = RenderSettings::Current();
-	const Light* sun = FindSun();
+	const RenderSettings& settings = RenderSettings::Of(inCamera);
+	const Light* sun = FindSun(settings);
 	m_Block.ViewProjection = inCamera.Projection() * inCamera.WorldToCamera();
 	m_Block.WorldToShadow = inShadow.WorldToShadow();
 	m_Block.Eye = ToFloat4(inCamera.Holder().Position(), static_cast<float>(std::fmod(Time::Now(), 3600.0)));
@@ -262,7 +262,7 @@ void SceneView::Draw(const Camera& inCamera, const SunShadow& inShadow, DrawStat
 		features |= RenderQuality::Current().PixelLights > 0 ? LIGHTS : CORNER_LIGHTS;
 		features |= isCard || m_Lights.HasSpots() ? SPOTS : 0u;
 	}
-	const std::shared_ptr<BakedLight>& baked = RenderSettings::Current().Baked;
+	const std::shared_ptr<BakedLight>& baked = RenderSettings::Of(inCamera).Baked;
 	if (baked != nullptr && PanoramaStore::Bind(*baked))
 	{
 		features |= RenderQuality::Current().HasMirrors ? MIRRORS : CORNER_MIRRORS;

@@ -16,9 +16,9 @@ Float4 ToLight(const Color& inColor, float inFactor)
 	        inColor.A};
 }
 
-const Light* FindSun()
+const Light* FindSun(const RenderSettings& inSettings)
 {
-	const Light* sun = RenderSettings::Current().Sun.Get();
+	const Light* sun = inSettings.Sun.Get();
 	if (sun != nullptr && sun->IsRunning())
 	{
 		return sun;
@@ -26,7 +26,8 @@ const Light* FindSun()
 	sun = nullptr;
 	for (const Light* light : Light::All())
 	{
-		if (light->Kind() == Light::LightKind::Directional && (sun == nullptr || light->Intensity() > sun->Intensity()))
+		if (light->Kind() == Light::LightKind::Directional && (light->LayerMask() & 1) != 0 &&
+		    (sun == nullptr || light->Intensity() > sun->Intensity()))
 		{
 			sun = light;
 		}

@@ -13,6 +13,7 @@ namespace engine
 
 class Camera;
 class Light;
+class RenderSettings;
 
 using Float4 = std::array<float, 4>;
 
@@ -67,8 +68,8 @@ private:
 	bool m_HasSpots = false;
 };
 
-// The sun of the scene; none when nothing shines.
-const Light* FindSun();
+// The sun of such a scene; none when nothing shines.
+const Light* FindSun(const RenderSettings& inSettings);
 // Colours in files are as displays show them; light is reckoned as their squares.
 Float4 ToLight(const Color& inColor, float inFactor = 1.0f);
 
