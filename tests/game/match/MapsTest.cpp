@@ -29,6 +29,7 @@
 #include <gmock/gmock.h>
 
 #include <random>
+#include <set>
 #include <span>
 
 using engine::CharacterController;
@@ -54,8 +55,9 @@ protected:
 TEST_P(MapsTest, HaveAMatchsObjectivesAndHumansCanUseThem)
 {
 	Human heister = AddHuman("Robin", MultiplayerDefs::Side::SideRed);
-	const auto use = [&](const SceneObject& inPlace, float inDistance) {
-		heister.Body->SetPose(inPlace.Position() - inPlace.Forward() * inDistance, inPlace.Rotation());
+	const auto use = [&](const SceneObject& inPlace, float inDistance, const SceneObject* inFacing = nullptr) {
+		const SceneObject& facing = inFacing != nullptr ? *inFacing : inPlace;
+		heister.Body->SetPose(inPlace.Position() - facing.Forward() * inDistance, facing.Rotation());
 		Run(0.5);
 		return heister.Data->IsUsingTarget();
 	};
@@ -69,7 +71,7 @@ TEST_P(MapsTest, HaveAMatchsObjectivesAndHumansCanUseThem)
 		bags += drill->Vault()->ContentCount();
 		drill->SetState(Drill::DrillState::Finished);
 		Run(0.2);
-		EXPECT_TRUE(use(drill->Holder(), 0.2f)) << drill->Holder().Parent()->Name();
+		EXPECT_TRUE(use(drill->Vault()->Holder(), 1.1f, &drill->Holder())) << drill->Holder().Parent()->Name();
 		drill->SetState(Drill::DrillState::Disabled);
 	}
 	EXPECT_EQ(kinds[Drill::DrillDifficulty::Premium], 1);
@@ -114,7 +116,7 @@ TEST_P(MapsTest, NobodyReachesADrillThroughTheWallBehindItsSafe)
 	{
 		drill->SetState(Drill::DrillState::Waiting);
 		const SceneObject& place = drill->Holder();
-		heister.Body->SetPose(place.Position() + place.Forward() * 2.2f,
+		heister.Body->SetPose(drill->Vault()->Holder().Position() + place.Forward() * 1.3f,
 		                      place.Rotation() * engine::Quaternion::FromEuler({0.0f, 180.0f, 0.0f}));
 		Run(0.1);
 		EXPECT_FALSE(heister.Data->IsUsingTarget()) << place.Parent()->Name();
@@ -295,6 +297,71 @@ TEST_P(MapsTest, BotsMayLeapOverRailingsAndDropFromEdges)
 		ASSERT_EQ(path.Links.size(), 1u) << link->Holder().Name();
 		EXPECT_TRUE(path.Links.front() == link) << link->Holder().Name();
 	}
+}
+
+// Where the slopes that carry people up the stairs end, a step farther on.
+std::vector<Vector3> TopsOfStairs()
+{
+	constexpr float NARROWEST = 1.0f; // metres: what is less wide is a handrail
+	constexpr float STEEPNESS = 0.3f;
+	std::vector<Vector3> tops;
+	for (const engine::BoxCollider* box : engine::FindComponents<engine::BoxCollider>())
+	{
+		const SceneObject& slope = box->Holder();
+		const Vector3 ahead = slope.Forward();
+		if (slope.Parent() != nullptr && slope.Parent()->Name() == "Solids" && ahead.Y > STEEPNESS &&
+		    box->Size().X > NARROWEST)
+		{
+			const Vector3 end = slope.TransformPoint({0.0f, box->Size().Y / 2.0f, box->Size().Z / 2.0f});
+			tops.push_back(end + Vector3(ahead.X, 0.0f, ahead.Z).Normalized());
+		}
+	}
+	return tops;
+}
+
+TEST_P(MapsTest, BotsGetUpEveryStairsAndBack)
+{
+	constexpr float THERE = 0.5f; // metres
+	const auto leads = [](const Vector3& inFrom, const Vector3& inTo) {
+		engine::NavigationPath path(1, inFrom, inTo);
+		engine::FindPath(*engine::Navigation::Mesh(), {}, path);
+		return !path.HasError && engine::Distance(path.Points.front(), inFrom) < THERE &&
+		       engine::Distance(path.Points.back(), inTo) < THERE;
+	};
+	const std::vector<Vector3> tops = TopsOfStairs();
+	EXPECT_EQ(tops.empty(), GetParam() == "HarborBank") << "all others have an upper floor";
+	for (const Vector3& top : tops)
+	{
+		for (const PlayerRespawnPoint* start : engine::FindComponents<PlayerRespawnPoint>(true))
+		{
+			const Vector3 place = start->Holder().Position();
+			EXPECT_TRUE(leads(place, top)) << start->Holder().Name() << " to " << top.X << ' ' << top.Y << ' ' << top.Z;
+			EXPECT_TRUE(leads(top, place))
+			    << start->Holder().Name() << " from " << top.X << ' ' << top.Y << ' ' << top.Z;
+		}
+	}
+}
+
+// A map's floors sound like what one sees: every map has at least stone and something softer.
+TEST_P(MapsTest, StepsMeetMoreThanOneSurfaceAndNobodyStumblesBetweenThem)
+{
+	std::set<SoundParticleTable::Material> surfaces;
+	for (float x = 30.0f; x < 90.0f; x += 0.25f)
+	{
+		for (float z = 32.0f; z < 90.0f; z += 0.25f)
+		{
+			// As the steps ask.
+			const auto hit = engine::PhysicsWorld::Raycast({{x, 0.05f, z}, -Vector3::Up()}, 0.1f, 1);
+			if (hit && hit->Collider->Bounds().Max().Y < 0.04f)
+			{
+				EXPECT_NEAR(hit->Point.Y, 0.0f, 0.001f) << x << ' ' << z;
+				const auto* surface = hit->Collider->GetComponent<SoundParticleMaterial>();
+				surfaces.insert(surface != nullptr ? surface->GetMaterial() : SoundParticleTable::Material::Default);
+			}
+		}
+	}
+	EXPECT_GE(surfaces.size(), 3u);
+	EXPECT_TRUE(surfaces.contains(SoundParticleTable::Material::Paper)) << "a carpet";
 }
 
 // People who run and jump about without a plan find every gap that there is.
