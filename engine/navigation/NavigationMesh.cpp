@@ -23,6 +23,7 @@ namespace
 
 constexpr unsigned short WALKABLE = 1; // every polygon
 constexpr unsigned short REACHABLE = 2;
+constexpr unsigned short WAY_OUT = 4; // from here one can get to the largest part
 constexpr int MAXIMAL_CORNERS = DT_VERTS_PER_POLYGON;
 
 // Small enough to come near every corner, large enough to keep the polygons few.
@@ -249,35 +250,53 @@ void NavigationMesh::FindIslands()
 	m_MainIsland = static_cast<int>(std::max_element(areas.begin(), areas.end()) - areas.begin());
 }
 
-void NavigationMesh::UpdateReachable()
+// The islands to which links lead from the largest one, or from which they lead to it.
+std::vector<bool> NavigationMesh::FindJoinedIslands(bool inLeadThere) const
 {
-	std::vector<bool> isReachable(static_cast<std::size_t>(m_IslandCount), false);
-	isReachable[static_cast<std::size_t>(m_MainIsland)] = true;
+	std::vector<bool> isJoined(static_cast<std::size_t>(m_IslandCount), false);
+	isJoined[static_cast<std::size_t>(m_MainIsland)] = true;
+	const auto islandOf = [this](const NavigationPoint& inEnd) {
+		return static_cast<std::size_t>(m_Polygons[static_cast<std::size_t>(inEnd.Polygon)].Island);
+	};
 	for (bool hasGrown = true; hasGrown;)
 	{
 		hasGrown = false;
 		for (const LinkEnds& link : m_Links)
 		{
-			const auto a = static_cast<std::size_t>(m_Polygons[static_cast<std::size_t>(link.Start.Polygon)].Island);
-			const auto b = static_cast<std::size_t>(m_Polygons[static_cast<std::size_t>(link.End.Polygon)].Island);
-			if (isReachable[a] != isReachable[b])
+			const std::size_t near = islandOf(inLeadThere ? link.Start : link.End);
+			const std::size_t far = islandOf(inLeadThere ? link.End : link.Start);
+			if (isJoined[near] != isJoined[far] && (isJoined[near] || !link.Link->IsOneWay()))
 			{
-				isReachable[a] = isReachable[b] = hasGrown = true;
+				isJoined[near] = isJoined[far] = hasGrown = true;
 			}
 		}
 	}
+	return isJoined;
+}
+
+void NavigationMesh::UpdateReachable()
+{
+	const std::vector<bool> isReachable = FindJoinedIslands(true);
+	const std::vector<bool> isWayOut = FindJoinedIslands(false);
 	const dtPolyRef base = m_Mesh->getPolyRefBase(std::as_const(*m_Mesh).getTile(0));
 	for (std::size_t i = 0; i < m_Polygons.size(); ++i)
 	{
 		Polygon& polygon = m_Polygons[i];
 		polygon.IsReachable = isReachable[static_cast<std::size_t>(polygon.Island)];
-		m_Mesh->setPolyFlags(base | static_cast<dtPolyRef>(i), polygon.IsReachable ? WALKABLE | REACHABLE : WALKABLE);
+		const int flags = WALKABLE | (polygon.IsReachable ? REACHABLE : 0) |
+		                  (isWayOut[static_cast<std::size_t>(polygon.Island)] ? WAY_OUT : 0);
+		m_Mesh->setPolyFlags(base | static_cast<dtPolyRef>(i), static_cast<unsigned short>(flags));
 	}
 }
 
 std::optional<NavigationPoint> NavigationMesh::FindNearest(const Vector3& inPosition, const Vector3& inReach) const
 {
 	return FindNearest(inPosition, inReach, REACHABLE);
+}
+
+std::optional<NavigationPoint> NavigationMesh::FindStart(const Vector3& inPosition, const Vector3& inReach) const
+{
+	return FindNearest(inPosition, inReach, REACHABLE | WAY_OUT);
 }
 
 std::optional<NavigationPoint> NavigationMesh::FindNearest(const Vector3& inPosition, const Vector3& inReach,

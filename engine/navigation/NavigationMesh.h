@@ -34,7 +34,8 @@ struct NavigationPoint
 };
 
 // The ground that a character can walk on, as convex polygons with ways between them. Ground that cannot be reached
-// from the largest connected part, such as roofs and table tops, counts as none.
+// from the largest connected part, such as roofs and table tops, counts as none. Where one can only drop down to that
+// part, a way begins, but none ends.
 class NavigationMesh
 {
 public:
@@ -46,6 +47,8 @@ public:
 
 	// The nearest place within a box of that half size around the position.
 	std::optional<NavigationPoint> FindNearest(const Vector3& inPosition, const Vector3& inReach) const;
+	// The same for somebody who stands there and wants to go.
+	std::optional<NavigationPoint> FindStart(const Vector3& inPosition, const Vector3& inReach) const;
 	// Whether one can walk straight there without leaving the mesh.
 	bool CanWalkStraight(const NavigationPoint& inFrom, const Vector3& inTo) const;
 
@@ -88,6 +91,7 @@ private:
 	void FindIslands();
 	void UpdateLinks();
 	void UpdateReachable();
+	std::vector<bool> FindJoinedIslands(bool inLeadThere) const;
 	std::optional<NavigationPoint> FindNearest(const Vector3& inPosition, const Vector3& inReach, int inFlags) const;
 
 	std::unique_ptr<dtNavMesh, void (*)(dtNavMesh*)> m_Mesh;

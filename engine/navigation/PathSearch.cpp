@@ -273,7 +273,7 @@ void Fail(NavigationPath& outPath)
 
 int FindPath(const NavigationMesh& inMesh, const PathRules& inRules, NavigationPath& ioPath)
 {
-	const auto start = inMesh.FindNearest(ioPath.StartPoint, SNAP_REACH);
+	const auto start = inMesh.FindStart(ioPath.StartPoint, SNAP_REACH);
 	const auto end = inMesh.FindNearest(ioPath.EndPoint, SNAP_REACH);
 	if (!start || !end)
 	{

@@ -78,6 +78,7 @@ def desk_lamp(model, height, trim=BRASS, shade=GREEN_GLASS):
 
 
 def plant(model, seed, leaves=11):
+    """Low enough to look over for whoever stands right before it."""
     draw = np.random.default_rng(seed)
     model.lathe(
         (0, 0, 0),
@@ -86,7 +87,7 @@ def plant(model, seed, leaves=11):
         sides=12,
     )
     for leaf in range(leaves):
-        reach, height = draw.uniform(0.25, 0.85), draw.uniform(0.8, 1.4)
+        reach, height = draw.uniform(0.2, 0.55), draw.uniform(0.5, 0.85)
         arc = [
             (0, 0, 0),
             (0, height * 0.55, reach * 0.2),

@@ -17,7 +17,7 @@ from exchange import IVORY, JADE, PLUM, ROSE, VELVET
 from furnishing import vault_gate
 from interiors import Taste
 from kit import *
-from level import ALARM_LIGHT, BARS, SEAM, SLAB, WALL, Finish, Level
+from level import ALARM_LIGHT, BARS, PAVING_STONE, SEAM, SLAB, WALL, WOVEN, Finish, Level
 from mapping import MapScene, facing
 from rotunda import HALF, TURN, corner, place
 
@@ -39,7 +39,7 @@ CUTTERS, APPRAISERS = 7, 3  # have their rooms under the gallery
 ARCHWAYS, TERRACED, LANE = (1, 5), (7, 0, 1), (6, 7, 0, 1, 2)  # there are houses before the lane, and the lane
 MOUTH, WIDE = -9.0, 6.5  # the southern ends of the lane's ways out, and how wide they are
 
-SAFES = {"Vault": (0, -5.4), "Cutters": place(CUTTERS, 12.6, -2.4), "Appraisers": place(APPRAISERS, 12.6, -2.4)}
+SAFES = {"Vault": (0, -6.8), "Cutters": place(CUTTERS, 12.6, -2.4), "Appraisers": place(APPRAISERS, 12.6, -2.4)}
 FRONT_DOORS = ((0, -HALL),)
 HEISTERS = facing(FRONT_DOORS, (-5.5, -17.4), (-3.2, -16.8), (3.2, -16.8), (5.5, -17.4), (-4.4, -19), (4.4, -19))
 
@@ -124,7 +124,14 @@ def grounds(level):
     rotunda.floor(level, "Circus", TERRACE, EDGE, 0, COBBLES, SETTS, TERRACED)
     for low, high in ((-EDGE, -CIRCUS), (CIRCUS, EDGE)):
         level.ground("Circus", (low, MOUTH), (high, EDGE * HALF), COBBLES, SETTS)
-    level.solid((0, -0.5, 0), (2 * EDGE + 2, 1, 2 * EDGE + 2), "Marble")
+    # The hall's marble in the shape of a cross, with the rug on it, then its four corners; all around it is stone.
+    half = HALL * HALF
+    level.carry((-half, -HALL), (half, HALL), surface="Marble")
+    for side in (-1, 1):
+        west, east = sorted((side * half, side * HALL))
+        level.carry((west, -half), (east, half), surface="Marble")
+    rotunda.carry(level, half * 2**0.5, HALL, 0, "Marble", (1, 3, 5, 7))
+    rotunda.carry(level, HALL, EDGE + 1, 0, PAVING_STONE)
     level.solid((0, VAULT_HEIGHT + 0.1, 0), (2 * VAULT, 0.2, 2 * VAULT), "Metal")
     for side in rotunda.SIDES:
         rotunda.border(level, side, EDGE if side in LANE else CIRCUS)
@@ -147,7 +154,7 @@ def gallery(level):
     for inner, outer, color in ((GALLERY, 10.7, DEEP.shade(0.7)), (10.7, 13.2, DEEP), (13.2, HALL, DEEP.shade(0.7))):
         rotunda.floor(level, "Hall", inner, outer, UP, color.but(gloss=0), CARPET)
     rotunda.floor(level, "Hall", GALLERY, HALL, UP - SLAB, IVORY, is_ceiling=True)
-    rotunda.carry(level, GALLERY, HALL, UP)
+    rotunda.carry(level, GALLERY, HALL, UP, WOVEN)
     for height in (UP - SLAB, ROOF):
         for inner, outer, color in ((10.7, 10.78, ROSE), (10.78, 13.1, exchange.SAGE), (13.1, 13.18, ROSE)):
             rotunda.floor(level, "Hall", inner, outer, height - 0.012, color.but(metal=0, gloss=0.1), is_ceiling=True)
@@ -165,7 +172,7 @@ def gallery(level):
                 at(level, "Hall", side, GALLERY + 0.12, (low + high) / 2, exchange.railing, floor=UP, solid=1.1, surface="Glass", length=high - low)
     for side in ARCHWAYS:  # up along the edge, then onto a landing beside it
         x, z = place(side, GALLERY - 1.1, -5.4)
-        level.stairs("Hall", (x, 0, z), TURN * side + 90, 2.0, UP, 7.2, IVORY)
+        level.stairs("Hall", (x, 0, z), TURN * side + 90, 2.0, UP, 7.2, IVORY, WOVEN)
         level.put("Hall", exchange.stair_sides, (x, 0, z), TURN * side + 90, width=2.0, height=UP, length=7.2)
         x, z = place(side, GALLERY - 1.1, 2.8)
         with level.pens("Hall", (x, UP - SLAB / 2, z), TURN * side) as models:

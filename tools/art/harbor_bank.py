@@ -17,7 +17,7 @@ import vehicles
 from furnishing import GREEN_GLASS
 from interiors import Taste
 from kit import *
-from level import ALARM_LIGHT, BARS, WALL, Finish, Level
+from level import ALARM_LIGHT, BARS, WALL, WOVEN, Finish, Level
 from mapping import MapScene, facing
 
 PANEL, LEATHER = paint("#7f5638", 0.45), paint("#7f5038", 0.4)
@@ -46,7 +46,7 @@ GREEN_WALL, BLUE_WALL, ROSE_WALL = paint("#b9c4a6"), paint("#b4c3c4"), paint("#d
 # Over the roofs of the rooms beside the hall: the sun falls through them onto its counters.
 HIGH_WINDOWS, HIGH_SILL, HIGH_TOP = (-12, -8, -4, 0, 4, 8), 3.95, 5.66
 
-SAFES = {"Vault": (0, 8.6), "Archive": (-18, -2), "Counting": (18, 4.4)}
+SAFES = {"Vault": (0, 7.2), "Archive": (-18, -2), "Counting": (18, 4.4)}
 FRONT_DOORS, BACK_DOORS = ((0, -14),), ((-14, 18), (14, 18))
 HEISTERS = facing(FRONT_DOORS, *((x, z) for x in (-18.9, -16) for z in (-28.8, -27, -25.2)))  # before the van, where no tree hides the portico
 POLICE = facing(BACK_DOORS, *((1.6 * i - 17.9, z) for z in (28.2, 26) for i in range(12)))  # a horde appears at once, players with it
@@ -209,7 +209,7 @@ def grounds(level):
     level.ground("EastAlley", (20, -14), (HOUSES, 18), dark, SETTS)
     level.ground("Yard", (-HOUSES, 18), (HOUSES, 20.6), slab, PAVING)
     level.ground("Yard", (-HOUSES, 20.6), (HOUSES, HOUSES), stone, SETTS)
-    level.solid((0, -0.5, 0), (2 * EDGE + 4, 1, 2 * EDGE), "Concrete")
+    level.carry((-EDGE - 2, -EDGE), (EDGE + 2, EDGE), thick=1.0)
     for x, z, width, depth in ((-EDGE, 0, 1, 2 * EDGE), (EDGE, 0, 1, 2 * EDGE), (0, EDGE, 2 * EDGE, 1)):
         level.border((x * 1.017, 4, z * 1.017), (width, 8, depth))
 
@@ -290,6 +290,9 @@ def woven_rug(model, width, depth, paint, edge):
     for number, (size, color) in enumerate(((0.8, edge), (0.7, paint.shade(0.7)), (0.36, edge), (0.26, paint))):
         x, z = (width - 0.5) / 2 * size, (depth - 0.5) / 2 * size
         streets.painted(model, [(-x, 0), (0, z), (x, 0), (0, -z)], color, 0.0215 + number * 0.0025)
+
+
+woven_rug.underfoot = WOVEN, 1.0
 
 
 def furnish_west(level):

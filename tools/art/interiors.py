@@ -9,6 +9,7 @@ import numpy as np
 
 import furnishing
 from kit import *
+from level import WOVEN
 
 
 class Taste(NamedTuple):
@@ -232,6 +233,9 @@ def rug(model, width, depth, paint, edge, line=None, weave=PLAIN):
     model.box((0, 0.013, 0), (width - 0.5, 0.016, depth - 0.5), line or edge)
     with model.pen(material=weave):
         model.box((0, 0.015, 0), (width - 0.58, 0.016, depth - 0.58), paint)
+
+
+rug.underfoot = WOVEN, 1.0
 
 
 def clock(model, taste, radius=0.26, hands=((35, 0.5), (-70, 0.72))):

@@ -13,6 +13,7 @@ front at -z, so a desk, a shelf or the gate around that door looks south at 0, a
 
 The scene itself is written by mapping.py.
 """
+import os
 from typing import NamedTuple
 
 import numpy as np
@@ -44,7 +45,15 @@ MOST_BOXES = 4  # that a taller thing stops people and bullets with
 SLICE = 0.2  # metres of it that are measured at once
 LEAST_FACE = 0.02  # square metres: a car's mirror or a handle does not count
 MOST_AIR = 0.15  # of a box: there bullets would leave their holes in nothing
+HOLE_STEPS = np.linspace(0.06, 0.94, 7)  # across a side of a box, to see what lies behind it
+HOLE_DEPTH = 0.08  # metres: farther before a round column or a sloping bonnet a hole would hang in the air
+MOST_HANGING = 0.3  # of the holes in a box
 BARS = "MetalNoDecal"  # the surface of what one sees through
+PAVING_STONE, WOVEN = "Default", "Paper"  # surfaces of floors
+# What steps and bullets meet on a ground that is laid with each picture. What is only painted sounds like what is below it.
+UNDERFOOT = dict.fromkeys(("Paving", "Setts", "Slabs"), PAVING_STONE) | dict.fromkeys(("Terrazzo", "Tiles", "Checks", "Floor"), "Marble")
+UNDERFOOT |= dict.fromkeys(("Planks", "Boards", "Parquet"), "Wood") | dict.fromkeys(("Carpet", "Facets"), WOVEN) | {"Asphalt": "Concrete"}
+LAID = 0.03  # metres that something flat may lie above the floor that it covers
 FARTHEST_SHADE = 45.0  # from the middle
 SHADE_STEPS = np.linspace(0.02, 0.98, 9)  # across a face, to see whether the sun reaches it
 
@@ -87,6 +96,18 @@ class Solid(NamedTuple):
     size: tuple
     turned: tuple
     surface: str
+    is_floor: bool = False  # no bullet goes through, however thin it is
+    takes_holes: bool = True
+
+
+class Floor(NamedTuple):
+    """Carries people, or covers what does."""
+
+    low: tuple  # two corners (x, z)
+    high: tuple
+    height: float
+    surface: str
+    thick: float = 0.0
 
 
 class Area:
@@ -109,6 +130,8 @@ class Level:
         self.horizon.texels = 0.05
         self.openings = []
         self.solids = []
+        self.floors = []  # that carry people
+        self.covers = []  # what is laid on them: the later, the higher
         self.screens = {}  # pieces of walls and floors by their middle, to find out what cannot be seen
         self.lamps = []
         self.regions = {}  # areas that are seen in several lights
@@ -238,9 +261,22 @@ class Level:
 
     def slab(self, low, high, floor):
         """Carries people above other rooms."""
-        (west, south), (east, north) = low, high
-        self.solid(((west + east) / 2, floor - SLAB / 2, (south + north) / 2), (east - west, SLAB, north - south), "Concrete")
+        self.carry(low, high, floor)
         self._flat_screen(low, high, floor - SLAB / 2)
+
+    def carry(self, low, high, floor=0.0, surface="Concrete", thick=SLAB):
+        """Holds people up on a floor of that surface, wherever none is laid on it."""
+        self.floors.append(Floor(low, high, floor, surface, thick))
+
+    def all_solids(self):
+        """With the floors, which are cut where their surface changes: nobody stumbles, as all of a floor lies in one plane."""
+        yield from self.solids
+        for floor in self.floors:
+            covers = [cover for cover in self.covers if abs(cover.height - floor.height) < LAID]
+            for (west, south), (east, north), surface in _cut(floor, covers):
+                at = (west + east) / 2, floor.height - floor.thick / 2, (south + north) / 2
+                # Between two that only touch a ray could fall through.
+                yield Solid(at, (east - west + SEAM, floor.thick, north - south + SEAM), (0, 0, 0), surface, True)
 
     def _flat_screen(self, low, high, height):
         """What is above a floor or a ceiling does not see what is below."""
@@ -258,6 +294,9 @@ class Level:
     def ground(self, area, low, high, paint, material=PLAIN, floor=0.0, texels=1.0):
         """Something flat to walk on."""
         (west, south), (east, north) = low, high
+        surface = UNDERFOOT.get(os.path.basename(material))
+        if surface and area != HORIZON:
+            self.covers.append(Floor(low, high, floor, surface))
         with self.pens(area, (0, floor, 0), material=material, texels=texels) as models:
             for model in models:
                 corners = [(west, 0, south), (west, 0, north), (east, 0, north), (east, 0, south)]
@@ -326,7 +365,8 @@ class Level:
         return _Pens(models, MIDDLE + vec(at), turn(y=turned), material, part.texels * texels)
 
     def put(self, area, draw, at=(0, 0, 0), turned=0.0, solid=0.0, surface="Wood", material=None, texels=1.0, **how):
-        """Something that draws at its pen and may give back lamps. Up to the height `solid` it stops people and bullets."""
+        """Something that draws at its pen and may give back lamps. Up to the height `solid` it stops people and bullets. A
+        function that draws a rug has an `underfoot`: its surface, and how much of its width it covers."""
         spin = turn(y=turned)
         before = len(self.part(area).model.pieces)
         with self.pens(area, at, turned, material, texels) as models:
@@ -341,10 +381,18 @@ class Level:
             low, high = large.min((0, 1)), large.max((0, 1))
             with self.shade.pen(at=MIDDLE + vec(at), turned=spin):
                 self.shade.box((low + high) / 2, np.maximum(high - low - CORNICES, 0.1), INK)
+        if hasattr(draw, "underfoot"):
+            surface_of_rug, share = draw.underfoot
+            places = (corners @ spin.T + at).reshape(-1, 3)
+            middle, half = (places.min(0) + places.max(0)) / 2, np.ptp(places, 0) / 2 * share
+            west, height, south = middle - half
+            self.covers.append(Floor((west, south), tuple((middle + half)[[0, 2]]), height, surface_of_rug))
         if solid:
             faces = corners[(corners[..., 1].max(1) > FLAT) & (corners[..., 1].min(1) < solid)]
+            rays = Rays(faces)
             for low, high in _boxes_around(faces, solid):
-                self.solids.append(Solid(tuple(vec(at) + spin @ ((low + high) / 2)), high - low, (0, turned, 0), surface))
+                place = tuple(vec(at) + spin @ ((low + high) / 2))
+                self.solids.append(Solid(place, high - low, (0, turned, 0), surface, takes_holes=_hanging(rays, low, high) < MOST_HANGING))
 
     def solid(self, at, size, surface="Concrete", turned=(0, 0, 0)):
         """Stops people and bullets, but is not seen."""
@@ -368,10 +416,14 @@ class Level:
         slope = np.degrees(np.arctan2(height, length))
         long, thick = np.hypot(height, length), 0.3
         middle = vec(0, height / 2, (length - length / STEPS) / 2) - turn(x=-slope) @ vec(0, thick / 2, 0)
-        self.solids.append(Solid(tuple(vec(at) + spin @ middle), (width, thick, long), (-slope, turned, 0), surface))
+        self.solids.append(Solid(tuple(vec(at) + spin @ middle), (width, thick, long), (-slope, turned, 0), surface, True))
+        # The ramp ends in the middle of the last step. From there on it is flat, or bots would find a gap before the floor.
+        last = length / STEPS / 2
+        place = vec(0, height - SLAB / 2, length - last / 2)
+        self.solids.append(Solid(tuple(vec(at) + spin @ place), (width, SLAB, last), (0, turned, 0), surface, True))
         for part in (1, 2, 3):
             place, size = vec(0, height * (part - 0.4) / 8, length * (part + 0.5) / 4), (width, height * (part - 0.4) / 4, length / 4)
-            self.solids.append(Solid(tuple(vec(at) + spin @ place), size, (0, turned, 0), surface))
+            self.solids.append(Solid(tuple(vec(at) + spin @ place), size, (0, turned, 0), surface, True))
 
 
 class _Pens:
@@ -386,6 +438,26 @@ class _Pens:
     def __exit__(self, *error):
         for pen in self._pens:
             pen.__exit__(*error)
+
+
+def _cut(floor, covers):
+    """The pieces of a floor with the surface that lies uppermost on each: low and high corner, surface."""
+    inside = lambda cover: np.clip((cover.low, cover.high), floor.low, floor.high)
+    corners = np.concatenate([(floor.low, floor.high), *(inside(cover) for cover in covers)]).round(3)
+    columns, rows = (sorted(set(places.tolist())) for places in corners.T)
+    middles = lambda places: (vec(places[1:]) + places[:-1]) / 2
+    x, z = np.meshgrid(middles(columns), middles(rows))
+    surfaces = np.full(x.shape, floor.surface, object)
+    for (west, south), (east, north), surface in ((cover.low, cover.high, cover.surface) for cover in covers):
+        surfaces[(x > west) & (x < east) & (z > south) & (z < north)] = surface
+    begun = {}  # where the pieces begin that reach the last row, by their columns and surface
+    for row, line in enumerate([*surfaces, []]):
+        ends = [0, *(column for column in range(1, len(line)) if line[column] != line[column - 1]), len(line)]
+        stretches = {(begin, end, line[begin]) for begin, end in zip(ends, ends[1:]) if end > begin}
+        for begin, end, surface in [piece for piece in begun if piece not in stretches]:
+            yield (columns[begin], rows[begun.pop((begin, end, surface))]), (columns[end], rows[row]), surface
+        for piece in sorted(stretches - begun.keys()):
+            begun[piece] = row
 
 
 def _areas(faces):
@@ -410,6 +482,21 @@ def _boxes_around(faces, top):
             break
         boxes[place : place + 2] = [joined[place]]
     return boxes
+
+
+def _hanging(rays, low, high):
+    """The share of holes in a box's sides that would not lie on what it stands for."""
+    across, up = (part.ravel() for part in np.meshgrid(HOLE_STEPS, HOLE_STEPS))
+    free = []
+    for axis, other in ((0, 2), (2, 0)):
+        for begin, way in ((low, 1), (high, -1)):
+            points, ways = np.zeros((len(up), 3)), np.zeros(3)
+            ways[axis] = way
+            points[:, axis] = begin[axis] - way * SEAM
+            points[:, other] = low[other] + across * (high - low)[other]
+            points[:, 1] = low[1] + up * (high - low)[1]
+            free.append(rays.is_free(points, ways, HOLE_DEPTH + SEAM).mean())
+    return np.mean(free)
 
 
 def _slice(faces, bottom, top):

@@ -242,16 +242,16 @@ class MapScene:
 
     def _solids(self):
         by_surface = {}
-        for solid in self.level.solids:
+        for solid in self.level.all_solids():
             by_surface.setdefault(solid.surface, []).append(solid)
-        for at, size, turned, _ in by_surface.pop(BORDER, ()):
+        for at, size, turned, *_ in by_surface.pop(BORDER, ()):
             self.add("Solids", BORDER, at=at, turned=turned, inside=f'<BoxCollider Size="{numbers(size, 3)}"/>', attributes=' layer="20"')
         for surface, solids in by_surface.items():
             left, thickest = PENETRATED.get(surface, (0, 0))
-            for at, size, turned, _ in solids:
+            for at, size, turned, _, is_floor, takes_holes in solids:
                 thickness, width, _ = sorted(size)
-                penetration = f' m_Penetration="{left}"' if thickness <= thickest < width else ""
-                holes = ' m_DoDecal="false"' if surface == BARS else ""
+                penetration = f' m_Penetration="{left}"' if thickness <= thickest < width and not is_floor else ""
+                holes = ' m_DoDecal="false"' if surface == BARS or not takes_holes else ""
                 kind = f'<SoundParticleMaterial m_Material="{surface}"{penetration}{holes}/>'
                 self.add("Solids", surface, at=at, turned=turned, inside=f'<BoxCollider Size="{numbers(size, 3)}"/>{kind}')
 
@@ -293,7 +293,7 @@ class MapScene:
 
     def _screens(self):
         """What stands behind these pieces of walls and floors is not drawn, nor does it open portals."""
-        for at, size, turned, _ in self.level.screens.values():
+        for at, size, turned, *_ in self.level.screens.values():
             self.add("Screens", "Wall", at=at, turned=turned, inside="<OcclusionPortal/>", attributes=f' scale="{numbers(size, 3)}"')
 
     def _portal(self, name, areas, openings):

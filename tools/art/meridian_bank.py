@@ -38,7 +38,7 @@ FLOORS = 2
 FRONTS = EDGE + 0.4  # the ground reaches below the neighbours
 APRON, FORECOURT = 19.2, (-1, 19)  # of the yard: paved along the house, and where the police start
 
-SAFES = {"Vault": (0, 10.6), "Deposits": (-20, 4.5), "Servers": (20, 4.5)}
+SAFES = {"Vault": (0, 9.2), "Deposits": (-20, 4.5), "Servers": (20, 4.5)}
 FRONT_DOORS, BACK_DOORS = ((0, -12),), ((-20, 16), (-7, 16), (20, 16))
 HEISTERS = facing(FRONT_DOORS, (-19, -29), (-19, -27), *((-17, z) for z in (-29.2, -27.5, -25.8, -24.1)))  # where no tree hides the doors
 POLICE = facing(BACK_DOORS, *((x, z) for x in (0.6, 2.8) for z in (28.6, 26)), (13, 28), (16, 28))
@@ -160,14 +160,14 @@ def rooms(level):
     for name, side in (("WestStairs", -1), ("EastStairs", 1)):
         west, east = sorted((side * 22, side * 10))
         level.room(name, (west, 8), (east, 16), LOBBY_HEIGHT, room_finish(pillar=fin, every=4.0, dado=MOSS, over=PLAIN))
-        level.stairs(name, (side * 11.3, 0, 14.5), side * 90, 2.4, UP, 7.2, PALE_OAK)
+        level.stairs(name, (side * 11.3, 0, 14.5), side * 90, 2.4, UP, 7.2, PALE_OAK, "Wood")
         west, east = sorted((side * 22, side * 18.5))
         level.platform(name, (west, 8), (east, 16), UP, PALE_OAK)
         level.ground(name, (west, 8), (east, 16), OAK_FLOOR["floor"], BOARDS, UP + 0.005)
         level.put(name, modern.glass_railing, (side * 18.5, UP, 10.65), 90, solid=1.05, surface="Glass", length=5.2)
         stair_rail(level, name, (side * 11.3, 0, 13.24), side * 90, 7.2)
         level.put(name, modern.stair_side, (side * 11.3, 0, 14.5), side * 90, width=2.4, length=7.2, height=UP, side=side)
-    level.stairs("Lobby", (-8.5, 0, -3.6), 0, 2.2, UP, 7.6, PALE_OAK)
+    level.stairs("Lobby", (-8.5, 0, -3.6), 0, 2.2, UP, 7.6, PALE_OAK, "Wood")
     stair_rail(level, "Lobby", (-7.44, 0, -3.6), 0, 7.6)
     level.put("Lobby", modern.stair_side, (-8.5, 0, -3.6), width=2.2, length=7.6, height=UP, side=1)
     level.put("Lobby", modern.glass_railing, (-4.5, 0, 4), solid=1.05, surface="Glass", length=3.6)
@@ -193,7 +193,7 @@ def grounds(level):
     level.ground("Yard", (-FRONTS, APRON), (FRONTS, 30.4), road.shade(1.15), ROAD)
     west, east = FORECOURT
     level.ground("Yard", (west, 24), (east, 30.4), pale, SLABS, 0.006)
-    level.solid((0, -0.5, 0), (2 * EDGE + 4, 1, 64), "Concrete")
+    level.carry((-EDGE - 2, -32), (EDGE + 2, 32), thick=1.0)
     for x, z, width, depth in ((-EDGE - 0.5, 0, 1, 62), (EDGE + 0.5, 0, 1, 62), (0, 30.5, 68, 1), (0, -30.5, 68, 1)):
         level.border((x, 5, z), (width, 10, depth))
 
@@ -211,7 +211,7 @@ def furnish_lobby(level):
         level.ground("Lobby", low, high, DARK_STONE, TERRAZZO, 0.004)  # around the floor
     with level.pens("Lobby", (1.5, 0.008, -5.6), material=TERRAZZO) as models:
         for model in models:
-            with model.pen(turned=turn(x=90)):
+            with model.pen(turned=turn(x=90), texels=LAID):
                 modern.emblem(model, 2.0, DARK_STONE, INLAY, 28)
     put(modern.reception, (1.8, 0, -2.6), solid=1.1, width=5.2)
     put(modern.rug, (1.8, 0, -0.3), width=6.6, depth=3.4, paint=MOSS.but(gloss=0), edge=paint("#c2ad88"), weave="frame")

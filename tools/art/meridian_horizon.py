@@ -34,7 +34,7 @@ def surroundings(level):
         put(tower, (x, 0, 30.3), width=16, height=12 + (number * 5) % 8, wall=walls[number % 5], seed=number, texels=4, is_near=True)
         number += 1
     streets.clouds(level, paint("#ffffff", glow=0.18), paint("#e2e2de", glow=0.15), CLOUDS)
-    level.ground("Horizon", (-90, -34), (90, -30), paint("#b8b3a9", 0.2), PAVING)
+    level.ground("Horizon", (-90, -64), (90, -30), paint("#b8b3a9", 0.2), PAVING)  # also to be seen between the houses
 
 
 def tower(model, width, height, wall, seed=0, floors=5, depth=8.0, is_near=False):
@@ -56,8 +56,10 @@ def tower(model, width, height, wall, seed=0, floors=5, depth=8.0, is_near=False
         model.box((column * gap - width / 2, height / 2, -0.09), (wide, height, 0.2), wall if wide > 0.3 else SLATE)
     for floor in range(1 if is_near else 0, floors):
         for column in range(columns):
-            with model.pen(at=((column + 0.5) * gap - width / 2, floor * story + 0.42, -0.01)):
-                _pane(model, draw, gap - 0.1, story - 0.5, glass)
+            # Each begins below the band in front of it: who stands below sees past the band's edge, and would see the sky.
+            low, high = floor * story - 0.14 if floor else 0.3, (floor + 1) * story + (-0.08 if floor + 1 < floors else 0.36)
+            with model.pen(at=((column + 0.5) * gap - width / 2, low, -0.01)):
+                _pane(model, draw, gap - 0.1, high - low, glass)
     if is_near:
         _street_level(model, draw, width, story, max(columns // 2, 1), wall, seed)
     model.box((0, height + 0.9, depth * 0.55), (width * 0.4, 1.4, depth * 0.4), SLATE)

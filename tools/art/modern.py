@@ -3,7 +3,7 @@ import numpy as np
 
 from interiors import PICTURES
 from kit import *
-from level import STEPS, TREAD
+from level import STEPS, TREAD, WOVEN
 from streets import clear_pane
 
 WHITE = paint("#e4e4df", 0.1)
@@ -106,7 +106,7 @@ def emblem(model, radius, ground, line, sides=20):
 
 def half_rings(model, bands):
     """On a floor around something at a wall: rings of (near, far, paint, material) from the pen towards -z."""
-    with model.pen(turned=turn(x=90)):
+    with model.pen(turned=turn(x=90), texels=LAID):
         for number, (near, far, paint, material) in enumerate(bands):
             with model.pen(material=material):
                 _arc(model, near, far, 180, 360, paint, -0.004 - 0.003 * number)
@@ -203,12 +203,18 @@ def rug(model, width, depth, paint, edge, weave="plain"):
                 model.pane((*(inside * (x, z)), -0.006), inside * (wide, deep), edge)
 
 
+rug.underfoot = WOVEN, 1.0
+
+
 def round_rug(model, radius, paint, edge, sides=24):
     """In three rings."""
-    with model.pen(at=(0, 0.01, 0), turned=turn(x=90), material="Materials/Ground/Carpet"):
+    with model.pen(at=(0, 0.01, 0), turned=turn(x=90), material="Materials/Ground/Carpet", texels=LAID):
         _arc(model, radius * 0.92, radius, 0, 360, edge, 0, sides)
         _arc(model, radius * 0.5, radius * 0.92, 0, 360, paint, 0, sides)
         _arc(model, 0, radius * 0.5, 0, 360, paint.shade(0.88), 0, sides)
+
+
+round_rug.underfoot = WOVEN, 0.886  # a square as large as the round
 
 
 def ring_lamp(model, ceiling, radius=0.8, drop=1.2):

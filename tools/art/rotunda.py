@@ -42,11 +42,11 @@ def floor(level, area, inner, outer, height, paint, material=PLAIN, sides=SIDES,
                 model.surface(points, [(0, 1, 2, 3)], paint, closed=False)
 
 
-def carry(level, inner, outer, height, sides=SIDES, surface="Concrete"):
+def carry(level, inner, outer, height, surface, sides=SIDES):
     """Holds people up there."""
     for side in sides:
         x, z = place(side, (inner + outer) / 2)
-        level.solids.append(Solid((x, height - SLAB / 2, z), (2 * outer * HALF, SLAB, outer - inner), (0, TURN * side, 0), surface))
+        level.solids.append(Solid((x, height - SLAB / 2, z), (2 * outer * HALF, SLAB, outer - inner), (0, TURN * side, 0), surface, True))
 
 
 def inside(level, area, ring, height, finish, floor=0.0, sides=SIDES):

@@ -19,7 +19,7 @@ BUILDING, FLOORS, EDGE = ((-10, -6), (10, 10)), 1, 24  # the last: from the midd
 YARDS = {"South": ((-EDGE, -EDGE), (EDGE, -6)), "North": ((-EDGE, 10), (EDGE, EDGE)), "West": ((-EDGE, -6), (-10, 10)), "East": ((10, -6), (EDGE, 10))}
 
 # Where one stands to drill, and where both sides begin: make-map tells how far that is, and from where one sees too much.
-SAFES = {"Vault": (0, 2.6), "Office": (-7, 8), "Store": (8, 6)}
+SAFES = {"Vault": (0, 1.2), "Office": (-7, 8), "Store": (8, 6)}
 FRONT_DOORS, BACK_DOORS = ((0, -6),), ((7, 10),)
 HEISTERS = facing(FRONT_DOORS, *((x, -16) for x in (-7.5, -4.5, -1.5, 1.5, 4.5, 7.5)))
 POLICE = facing(BACK_DOORS, *((x, 19) for x in (-7.5, -4.5, -1.5, 1.5, 4.5, 7.5)))
@@ -45,7 +45,7 @@ def build():
         level.ground(name, (west, south), (east, north), paint("#8a8172"), "Materials/Ground/Asphalt")
     level.front({side[0]: side for side in YARDS}, *BUILDING, ROOF, OUTSIDE)
     level.ground("South", *BUILDING, paint("#6f6a62"), floor=ROOF)  # seen from high cameras
-    level.solid((0, -0.5, 0), (2 * EDGE + 2, 1, 2 * EDGE + 2), "Concrete")
+    level.carry((-EDGE - 1, -EDGE - 1), (EDGE + 1, EDGE + 1), thick=1.0)
     for side in (-1, 1):
         level.border((side * (EDGE + 0.5), 5, 0), (1, 10, 2 * EDGE))
         level.border((0, 5, side * (EDGE + 0.5)), (2 * EDGE, 10, 1))

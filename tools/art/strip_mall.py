@@ -37,7 +37,7 @@ FLOORS = 2
 WAYS_OF_GLASS = (-9.6, 6.2, -8.4)  # windows to the floor: ways for whoever breaks them
 GALLERY = 1.0  # its edge, in the south of the row
 
-SAFES = {"Vault": (10, 10.6), "Pawn": (-13, 13.4), "Jeweller": (27.6, -2.6)}
+SAFES = {"Vault": (10, 9.2), "Pawn": (-13, 13.4), "Jeweller": (27.6, -2.6)}
 FRONT_DOORS, BACK_DOORS = ((-23, 4), (-13, 4), (-2, 4), (10, 4)), ((-25, 16), (-9.7, 16), (1, 16), (14.5, 16))
 HEISTERS = facing(FRONT_DOORS[2:], (-22, -22.4), (-20.4, -20.4), (-18, -20.4), (-15.6, -20.4), (-13.2, -20.4), (-11.4, -22.4))
 POLICE = facing(BACK_DOORS, *((x, 28) for x in (-4, -1, 2, 5, 8, 11)))
@@ -171,7 +171,7 @@ def grounds(level):
     for pieces, color in ((STALLS, STALL), (WORN, ASPHALT.shade(0.92))):
         for area, low, high in pieces:
             level.put(area, streets.rectangle, low=low, high=high, color=color)
-    level.solid((0, -0.5, 0), (2 * EDGE + 4, 1, 64), "Concrete")
+    level.carry((-EDGE - 2, -32), (EDGE + 2, 32), thick=1.0)
     for x, z, width, depth in ((-EDGE - 0.5, 0, 1, 62), (EDGE + 0.5, 0, 1, 62), (0, 30.5, 72, 1), (0, -30.5, 72, 1)):
         level.border((x, 5, z), (width, 10, depth))
 
@@ -190,14 +190,14 @@ def gallery(level):
         put(furnishing.post, (min(x, 15.7), 0, GALLERY + 0.3), solid=UP, surface="Concrete", height=UP - 0.2, paint=CREAM, foot=TEAL)
         if x < 14:
             put(shops.tube_lamp, (x + 2, 0, 2.6), ceiling=UP - 0.2, length=1.2, strength=1.5)
-    level.stairs("Lot", (-29.2, 0, -6.2), 0, 2.2, UP, 7.2, streets.CONCRETE)
+    level.stairs("Lot", (-29.2, 0, -6.2), 0, 2.2, UP, 7.2, streets.CONCRETE, "Concrete")
     put(shops.stair_sides, (-29.2, 0, -6.2), width=2.2, height=UP, length=7.2)
     for begin, end in ((-28, -14), (-12.2, 6), (7.8, 16)):  # with gaps to drop from
         put(streets.railing, ((begin + end) / 2, UP, GALLERY + 0.1), length=end - begin, color=TEAL, gap=0.4, solid=1.05, surface=BARS)
     put(streets.railing, (-30.3, UP, 2.4), 90, length=2.8, color=TEAL, gap=0.4, solid=1.05, surface=BARS)
     put(streets.railing, (15.9, UP, 2.4), 90, length=2.8, color=TEAL, gap=0.4, solid=1.05, surface=BARS)
     level.platform("Alley", (-0.6, 16 + WALL / 2), (5, 18.4), UP, streets.CONCRETE)
-    level.stairs("Alley", (12.2, 0, 17.3), -90, 2.0, UP, 7.2, streets.CONCRETE)
+    level.stairs("Alley", (12.2, 0, 17.3), -90, 2.0, UP, 7.2, streets.CONCRETE, "Concrete")
     level.put("Alley", shops.stair_sides, (12.2, 0, 17.3), -90, width=2.0, height=UP, length=7.2)
     level.put("Alley", streets.railing, (2.2, UP, 18.35), length=5.6, color=TEAL, gap=0.4, solid=1.05, surface=BARS)
     level.put("Alley", streets.railing, (-0.55, UP, 17.3), 90, length=2.0, color=TEAL, gap=0.4, solid=1.05, surface=BARS)

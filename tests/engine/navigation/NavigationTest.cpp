@@ -131,6 +131,32 @@ TEST(NavigationPaths, CrossLinksWhereThatIsCheaper)
 	EXPECT_EQ(Search({-4, 0, -3}, {-4, 0, 3})->Links.size(), 0u);
 }
 
+TEST(NavigationPaths, LeadDownFromALedgeButNotUpToIt)
+{
+	AddCourt();
+	AddBlock({6, 1.5f, -6}, {4, 3, 4});
+	BuildMesh();
+	SceneObject& edge = SceneObject::Create("Edge");
+	edge.SetPosition({6, 3, -4.6f});
+	SceneObject& ground = SceneObject::Create("Ground");
+	ground.SetPosition({6, 0, -3});
+	edge.SetActive(false);
+	auto& drop = edge.AddComponent<NavigationLink>();
+	drop.SetEnd(&ground);
+	drop.SetOneWay(true);
+	edge.SetActive(true);
+
+	const Vector3 ledge{6, 3, -6};
+	const auto down = Search(ledge, {2, 0, -3});
+	EXPECT_FALSE(down->HasError);
+	EXPECT_EQ(down->Links.size(), 1u);
+	const auto up = Search({2, 0, -3}, ledge);
+	EXPECT_TRUE(up->HasError || Distance(up->Points.back(), ledge) > 1.5f);
+	drop.SetOneWay(false);
+	drop.Apply(true);
+	EXPECT_FALSE(Search({2, 0, -3}, ledge)->HasError);
+}
+
 TEST(PathSeekers, AnswerLaterAndOneAtATime)
 {
 	AddCourt();

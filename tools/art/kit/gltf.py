@@ -8,6 +8,7 @@ import struct
 
 import numpy as np
 
+from .model import LAID
 from .rays import Rays
 
 DATA = os.path.join(os.path.dirname(os.path.abspath(__file__)), "..", "..", "..", "data")
@@ -19,11 +20,16 @@ JSON_CHUNK, BINARY_CHUNK = b"JSON", b"BIN\0"
 
 DECIMALS = 5
 ALIKE = 0.015  # metres between the sides of a face before and after it was changed
+BESIDE = 1.0, 0.25  # metres from a face of another size to where it was, or such a part of its length
+SAME_WAY = 0.5  # the cosine between the ways that they look
 HALVES = [0, 3, 1], [2, 1, 3]  # of a face, by its corners
 SHORTEST_EDGE = 1e-11
 DYE_SPAN = 1.0  # metres of a model that a quarter of a skin's picture covers
 DYE_MARGIN = 0.02
 BURIED = 0.2  # of the view being backs of faces
+ROUNDED = 2e-5  # of a lightmap
+LYING_FLAT = 0.03  # metres: a pane or a mark so near to a wall must not put it in the dark
+SMALLEST_FLOOR = 4.0  # square metres
 
 
 def save(model, path, near=0.0, light_uv=None, is_dressed=False):
@@ -54,27 +60,38 @@ def save(model, path, near=0.0, light_uv=None, is_dressed=False):
 def keep_light(model, path):
     """Gives data/PATH.glb the model's colours and materials, and leaves its light as it is.
 
-    What stands elsewhere takes its light along. What was not there before stays out, like all that nobody sees.
+    What stands elsewhere takes its light along, and what has another size now keeps the light that it had. What was not there before
+    stays out, like all that nobody sees.
     """
     with open(os.path.join(DATA, path + ".glb"), "rb") as file:
         before = file.read()
     looks, light, materials = _triangles(before)
-    corners, _, paints = model.faces()[:3]
+    corners, _, paints, _, texels, _ = model.faces()
     colors = np.repeat(_shares(paints[:, None, :3]), 4, 1)
     own = np.concatenate([_stored(corners), colors], 2)[:, HALVES]
-    found = _find(own.reshape(-1, 3, 6), looks[..., :6]).reshape(-1, 2)
+    there = looks[..., :6]
+    found, is_gone = _find(own.reshape(-1, 3, 6), there)
+    _find_moved(own.reshape(-1, 3, 6), there, found, is_gone, BESIDE[0])
+    changed = _find_changed(own, there, found.reshape(-1, 2), is_gone)
+    is_changed = changed >= 0
+    found[np.repeat(is_changed, 2)] = 0  # nothing more is to be found for them
+    _find_moved(own.reshape(-1, 3, 6), there, found, is_gone, np.inf)
+    found = found.reshape(-1, 2)
     places = np.zeros((*corners.shape[:2], 2))
     for half, numbers in enumerate(HALVES):
         is_there = found[:, half] >= 0
         places[np.ix_(is_there, numbers)] = light[found[is_there, half]]
     for half, corner, other in ((0, 0, 1), (1, 2, 3)):  # halves without an area are in no file
         places[:, corner] = np.where(found[:, half, None] < 0, places[:, other], places[:, corner])
+    places[is_changed] = _whole_faces(own[is_changed], there[changed[is_changed]], light[changed[is_changed]])
     is_there = (found >= 0).any(1)
+    places, is_laid = light_of_floors(corners, texels, places, is_there)
+    is_there |= is_laid
     model.keep(is_there)
     save(model, path, light_uv=places[is_there])
     with open(os.path.join(DATA, path + ".glb"), "rb+") as file:
-        looks_now, _, materials_now = _triangles(file.read())
-        if materials_now == materials and np.array_equal(looks_now, looks):
+        looks_now, light_now, materials_now = _triangles(file.read())
+        if materials_now == materials and np.array_equal(looks_now, looks) and np.allclose(light_now, light, atol=ROUNDED):
             file.seek(0)
             file.truncate()
             file.write(before)  # it would only differ in its order
@@ -103,24 +120,88 @@ def _triangles(content):
 
 
 def _find(own, there):
-    """The number of each own triangle among the others: at its place, or else the nearest of its size and colour."""
+    """The number of each own triangle among the others, or -1, and which of the others are gone."""
     place = lambda triangle: (triangle[:, :3] + 0.0).tobytes()
-    found, left = np.full(len(own), -1), {}
+    found, is_gone, left = np.full(len(own), -1), np.ones(len(there), bool), {}
     for number, triangle in enumerate(there):
         left.setdefault(place(triangle), []).append(number)
     for number, triangle in enumerate(own):
         same = left.get(place(triangle))
         if same:
             found[number] = same.pop(0)
+    is_gone[found[found >= 0]] = False
+    return found, is_gone
+
+
+def _find_moved(own, there, found, is_gone, reach):
+    """Those not found yet may stand elsewhere: the nearest of their size and colour."""
     moved = np.flatnonzero(found < 0)
     sizes = _sides(own[moved])
-    for number in sorted(sum(left.values(), [])):
+    for number in np.flatnonzero(is_gone):
         is_alike = (np.abs(sizes - _sides(there[number])) < ALIKE).all(1) & (own[moved, 0, 3:] == there[number, 0, 3:]).all(1)
         alike = moved[is_alike & (found[moved] < 0)]
         if len(alike):
             far = np.linalg.norm(own[alike, :, :3].mean(1) - there[number, :, :3].mean(0), axis=1)
-            found[alike[far.argmin()]] = number
-    return found
+            if far.min() < reach:
+                found[alike[far.argmin()]] = number
+                is_gone[number] = False
+
+
+def _find_changed(own, there, found, is_gone):
+    """Faces that have another size now: a triangle of each as it was, the nearest of its colour that looks there, or -1."""
+    changed = np.full(len(own), -1)
+    middles, ways = there[..., :3].mean(1), _ways(there)
+    for number in np.flatnonzero((found < 0).all(1)):
+        halves = own[number, ..., :3]
+        way = _ways(halves).sum(0)
+        far = np.linalg.norm(middles - halves.mean((0, 1)), axis=1)
+        reach = max(BESIDE[0], np.ptp(halves, (0, 1)).max() * BESIDE[1])
+        is_alike = is_gone & (far < reach) & (there[:, 0, 3:] == own[number, 0, 0, 3:]).all(1) & (ways @ way > SAME_WAY * np.linalg.norm(way))
+        if is_alike.any():
+            nearest = changed[number] = np.flatnonzero(is_alike)[far[is_alike].argmin()]
+            # No other face may have the other half.
+            beside = [other for other in (nearest - 1, nearest + 1) if 0 <= other < len(there) and len(np.unique([*there[nearest, :, :3], *there[other, :, :3]], axis=0)) == 4]
+            is_gone[[nearest, *beside[:1]]] = False
+    return changed
+
+
+def _whole_faces(own, there, light):
+    """Where the light on whole faces lies, as one triangle of each tells it."""
+    places = np.zeros((len(own), 4, 2))
+    begins = np.linalg.norm(own[:, :, 0, :3] - there[:, None, 0, :3], axis=2)
+    for number, (first, second, third) in enumerate(light):
+        half = int(begins[number, 1] < begins[number, 0])
+        places[number, HALVES[half]] = first, second, third
+        places[number, HALVES[1 - half][0]] = second + third - first
+    return places
+
+
+def _ways(triangles):
+    a, b, c = np.moveaxis(triangles[..., :3].astype(float), -2, 0)
+    ways = np.cross(b - a, c - a)
+    return ways / np.maximum(np.linalg.norm(ways, axis=-1, keepdims=True), 1e-12)
+
+
+def light_of_floors(corners, texels, places, is_there=True):
+    """Where the light of each face lies, when those that are LAID take that of the large face right below them; and which did."""
+    places, is_laid = places.copy(), np.zeros(len(corners), bool)
+    along, across = corners[:, 1] - corners[:, 0], corners[:, 3] - corners[:, 0]
+    ways = np.cross(along, across)
+    areas = np.linalg.norm(ways, axis=1)
+    floors = np.flatnonzero((areas > SMALLEST_FLOOR) & (texels > LAID) & is_there)
+    ways = ways[floors] / areas[floors, None]
+    for number in np.flatnonzero(texels <= LAID):
+        offsets = corners[number] - corners[floors, 0][:, None]
+        height = np.abs((offsets * ways[:, None]).sum(2)).max(1)
+        shares = [(offsets * side[floors][:, None]).sum(2) / (side[floors] ** 2).sum(1)[:, None] for side in (along, across)]
+        is_below = (height < LYING_FLAT) & np.all([(share > -0.01) & (share < 1.01) for share in shares], (0, 2))
+        if is_below.any():
+            below = np.flatnonzero(is_below)[areas[floors[is_below]].argmax()]
+            u, v = (np.clip(share[below], 0, 1)[:, None] for share in shares)
+            begin, right, _, up = places[floors[below]]
+            places[number] = begin + u * (right - begin) + v * (up - begin)
+            is_laid[number] = True
+    return places, is_laid
 
 
 def _sides(triangles):

@@ -11,7 +11,7 @@ from typing import NamedTuple
 import numpy as np
 from PIL import Image
 
-from .gltf import DATA, save
+from .gltf import DATA, LYING_FLAT, light_of_floors, save
 from .rays import Rays
 from .space import numbers, unit, vec
 
@@ -23,7 +23,6 @@ COOLER = vec(1.05, 1.06, 1.12)
 IN_THE_DARK = 0.08  # of samples that lie inside something, until their neighbours fill them
 
 SHORTEST_STEP = 0.004  # rays begin so far before their surface
-LYING_FLAT = 0.03  # metres: a pane or a mark so near to a wall must not put it in the dark
 EDGE = 0.12  # samples at a face's edge lie so much of a texel inside
 BURIED = 0.2  # of the view being backs of faces
 SIGHTS = 7.0, 3.0  # samples a metre: all that is seen of a wall may be a strip between a sill and the base below it
@@ -112,9 +111,11 @@ def bake(name, models, sun, sky, lamps, probes, rooms, density=7, rays=256, regi
         _save_light(f"{path}{number}", picture)
     first = 0
     for (model_path, model), page in zip(models.items(), pages.of_model):
-        last = first + len(model.faces()[0])
+        faces_of = model.faces()
+        last = first + len(faces_of[0])
         height, width, _ = pictures[page].shape
-        save(model, model_path, light_uv=pages.places[first:last] / (width, height))
+        places = light_of_floors(faces_of[0], faces_of[4], pages.places[first:last])[0]
+        save(model, model_path, light_uv=places / (width, height))
         first = last
     _write_light(path, len(pictures), room, lamps, probes, rooms)
     print(f"{path}: {len(samples.face)} samples, lightmaps {[picture.shape[:2] for picture in pictures]}")

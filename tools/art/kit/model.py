@@ -17,6 +17,7 @@ PLAIN = "Materials/Plain"
 FAR, NORMAL, CLOSE = range(3)
 SMALLEST_FAR = 0.085  # metres: what is smaller is not drawn on a far model
 THINNEST = 1e-11  # faces below this area are left out
+LAID = 1e-4  # texels of a pen: what lies flat on a floor takes the floor's light, as a round thing's many patches would show
 
 
 class Model:
