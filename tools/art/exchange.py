@@ -197,8 +197,8 @@ def sconce(model, height=2.6, strength=0.9):
     return [((0, height + 0.2, -0.5), SHINE_LIGHT * strength, 0.2)]
 
 
-def bush(model, height=1.7, pot=PLUM):
-    """Clipped to a ball, in a pot."""
+def bush(model, height=1.3, pot=PLUM):
+    """Clipped to a ball, in a pot. One looks over a low one and below a high one."""
     draw = np.random.default_rng(int(height * 10))
     model.box((0, 0.28, 0), (0.66, 0.56, 0.66), pot, taper=1.14)
     model.lathe((0, 0.5, 0), [(0.05, 0), (0.04, height - 1.0)], paint("#6f553c"), 4)

@@ -282,7 +282,7 @@ def furnish_circus(level):
         put(NORTH, 19.2, along, exchange.hedge, solid=1.0, surface="Concrete", seed=9, width=3.2)
     for side in (1, 3, 5, 7):
         for along in (-6.4,):
-            put(side, 23.6, along, exchange.bush, solid=1.7, height=2.2)
+            put(side, 23.6, along, exchange.bush, solid=1.7, height=2.9)
     for side in (3, 5):
         put(side, 24.2, 0, exchange.bench, solid=0.5)
     wall = HALL + WALL / 2
