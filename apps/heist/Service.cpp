@@ -30,7 +30,7 @@ void Sleep()
 engine::WebAnswer AskUntilAnswered(const engine::WebOrder& inOrder)
 {
 	constexpr double SECONDS_BETWEEN = 2.0;
-	while (!engine::Application::IsQuitting())
+	for (bool isFirst = true; !engine::Application::IsQuitting(); isFirst = false)
 	{
 		engine::WebRequest request(inOrder);
 		while (!request.IsDue() && !engine::Application::IsQuitting())
@@ -42,7 +42,10 @@ engine::WebAnswer AskUntilAnswered(const engine::WebOrder& inOrder)
 		{
 			return answer;
 		}
-		engine::Log::Warning("The service does not answer yet: " + answer.Error);
+		if (isFirst)
+		{
+			engine::Log::Warning("The service does not answer yet, the server waits for it: " + answer.Error);
+		}
 		const double end = engine::Time::Real() + SECONDS_BETWEEN;
 		while (engine::Time::Real() < end && !engine::Application::IsQuitting())
 		{

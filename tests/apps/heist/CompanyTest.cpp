@@ -12,7 +12,9 @@
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/services/WebBackend.h"
 #include "game/backend/title/BuildTitle.h"
+#include "game/defs/match/DeveloperMenuHolder.h"
 #include "game/match/modes/GameManager.h"
+#include "game/menus/developer/DeveloperMenu.h"
 #include "game/menus/lobby/PrelobbyManagerRest.h"
 #include "game/menus/shell/MainMenuManager.h"
 #include "game/menus/startup/GameController.h"
@@ -234,9 +236,12 @@ TEST(CompanyTest, ABuildThatIsSentToAnotherTitleFindsServersThere)
 		const MatchServer server(service);
 		EnterMenu("Anna", service);
 		EXPECT_EQ(BackendService::Current().TitleId(), "ostrane-dev");
-		Party().StartCasualPrelobby();
-		Party().BattleButtonPressed();
-		EXPECT_TRUE(RunUntil([] { return engine::Network::IsConnected(); }));
+		DeveloperMenuHolder::Instance().LevelName = "Meridian Bank";
+		engine::Scenes::Load("DeveloperMenu", engine::SceneLoad::Additive);
+		ASSERT_TRUE(RunUntil([] { return engine::FindComponent<DeveloperMenu>() != nullptr; }));
+		RunFrames(0.5, SPEED);
+		engine::FindComponent<DeveloperMenu>()->ButtonLaunchOnClick();
+		EXPECT_TRUE(RunUntil([] { return engine::Scenes::IsLoaded("MeridianBank"); }));
 		outBoard.Write("over", "");
 	});
 	processes.Run();
