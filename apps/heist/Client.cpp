@@ -10,6 +10,8 @@
 #include "apps/heist/Terminal.h"
 #include "apps/scripted/ScriptedClient.h"
 #include "apps/scripted/ScriptedHeist.h"
+#include "engine/audio/AudioOutput.h"
+#include "engine/audio/SilentDevice.h"
 #include "engine/core/Device.h"
 #include "engine/core/FastClock.h"
 #include "engine/core/Log.h"
@@ -442,6 +444,14 @@ bool OpenWindow(const Run& inRun)
 
 void SetUpDevice(const Options& inOptions)
 {
+	if (inOptions.Has("record"))
+	{
+		engine::Window::RecordSound(inOptions.Text("record"));
+	}
+	else if (inOptions.Has("diary") && inOptions.Has("headless"))
+	{
+		engine::AudioOutput::SetDevice(std::make_unique<engine::SilentDevice>());
+	}
 	// The first settings of a new player go by what his machine can draw.
 	Settings::SettingsManager::Init();
 	if (inOptions.Has("phone"))
@@ -553,7 +563,7 @@ int RunClient(const Options& inOptions)
 	inOptions.RefuseOthers({"client", "headless", "address",    "port",    "player",  "name",      "choice",
 	                        "speed",  "leave",    "screenshot", "at",      "moments", "width",     "height",
 	                        "phone",  "language", "metrics",    "service", "matches", "rematches", "lesson",
-	                        "stay",   "road",     "diary",      "film",    "clips",   "above"});
+	                        "stay",   "road",     "diary",      "film",    "clips",   "above",     "record"});
 	Run run{.Asked = inOptions,
 	        .Road = ScriptedRoad::StageNamed(inOptions.Text("road")),
 	        .IsHeadless = inOptions.Has("headless"),
@@ -587,6 +597,7 @@ int RunClient(const Options& inOptions)
 
 	EndNetwork();
 	engine::Scenes::Clear();
+	engine::AudioOutput::SetDevice(nullptr);
 	engine::Window::Close();
 	return engine::Application::Status();
 }

@@ -1,5 +1,9 @@
 #include "apps/heist/MatchDiary.h"
 
+#include "engine/audio/AudioClip.h"
+#include "engine/audio/AudioOutput.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundNews.h"
 #include "engine/core/ComponentType.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
@@ -7,14 +11,17 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiManager.h"
+#include "game/characters/health/HumanStatus.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/characters/voice/SpeechSoundSource.h"
 #include "game/fx/audio/MusicManager.h"
+#include "game/match/heist/Drill.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
 #include "game/presentation/cameras/CameraProfileManager.h"
 
 #include <algorithm>
+#include <cstdio>
 
 namespace
 {
@@ -72,6 +79,12 @@ std::string PresentMusic()
 
 } // namespace
 
+void MatchDiary::HandleStarted()
+{
+	engine::AudioOutput::OnNews.Add(this, &MatchDiary::NoteSound);
+	StartTask(Write());
+}
+
 engine::Task MatchDiary::Write()
 {
 	while (true)
@@ -82,6 +95,7 @@ engine::Task MatchDiary::Write()
 		NoteLabels();
 		NoteVoices();
 		NoteMusic();
+		NoteDrills();
 		co_await engine::NextFrame();
 	}
 }
@@ -162,6 +176,45 @@ void MatchDiary::NoteVoices()
 void MatchDiary::NoteMusic()
 {
 	NoteChange("plays", PresentMusic());
+}
+
+// By their places on the map, since not every match has the same ones.
+void MatchDiary::NoteDrills()
+{
+	for (const Drill* drill : engine::FindComponents<Drill>())
+	{
+		NoteChange("drill " + std::to_string(drill->Index()) + std::string(engine::EnumName(drill->Difficulty())) + ":",
+		           std::string(engine::EnumName(drill->State())));
+	}
+}
+
+// What sounds in his ear or in his hands, and doors. Steps, and what bullets hit, would fill books.
+void MatchDiary::NoteSound(const engine::SoundNews& inNews)
+{
+	const std::string& file = inNews.Clip.File();
+	const auto isOf = [&file](const char* inFolder) { return file.find(inFolder) != std::string::npos; };
+	const PlayerGameData* player = PlayerGameData::CurrentClient();
+	const bool isOwn = inNews.Distance < 0.0f || (player != nullptr && inNews.Source != nullptr &&
+	                                              inNews.Source->Holder().IsBelow(player->Holder()));
+	if (!(isOwn && !isOf("/Steps/") && !isOf("/Impacts/")) && !isOf("/Level/door_"))
+	{
+		return;
+	}
+	const std::string cause(engine::EnumName(inNews.Cause));
+	char text[160];
+	if (inNews.IsBeginning())
+	{
+		std::snprintf(text, sizeof(text), "hears %s, %s, at pitch %.2f", inNews.Clip.Name().c_str(), cause.c_str(),
+		              inNews.Pitch);
+		Note(text);
+	}
+	else if (inNews.IsCutOff())
+	{
+		const bool isDead = player == nullptr || player->HumanState() == nullptr || player->HumanState()->IsDeath();
+		std::snprintf(text, sizeof(text), "loses %s after %.2f s, %.2f s too early, %s%s", inNews.Clip.Name().c_str(),
+		              inNews.Seconds, inNews.Left, cause.c_str(), isDead ? ", dead" : "");
+		Note(text);
+	}
 }
 
 void MatchDiary::NoteView()

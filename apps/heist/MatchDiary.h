@@ -9,12 +9,17 @@
 
 class SpeechSoundSource;
 
+namespace engine
+{
+struct SoundNews;
+}
+
 // Writes down what its player sees and hears of a match, one line at each change, so that a test can hold it against
 // the rules: "Diary RoundOne 60 says Marlow/OneMinLeft_1". The number is what the match's clock has left.
 class MatchDiary final : public engine::Component
 {
 public:
-	void HandleStarted() override { StartTask(Write()); }
+	void HandleStarted() override;
 
 private:
 	engine::Task Write();
@@ -23,6 +28,8 @@ private:
 	void NoteVoices();
 	void NoteMusic();
 	void NoteView();
+	void NoteDrills();
+	void NoteSound(const engine::SoundNews& inNews);
 	// Only when it is not what was there before.
 	void NoteChange(const std::string& inKind, const std::string& inText);
 

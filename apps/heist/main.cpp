@@ -60,12 +60,13 @@ heist --backend --backup FILE [--data FOLDER]
 
 heist --client [--address A.B.C.D] [--port N] [--player FOLDER] [--name NAME] [--headless] [--speed N]
                [--leave SECONDS] [--screenshot FILE [--at SECONDS] | --moments FOLDER | --clips FOLDER [--above]]
-               [--diary] [--width N --height N] [--phone] [--language English|Russian] [--metrics]
+               [--diary] [--record FOLDER] [--width N --height N] [--phone] [--language English|Russian] [--metrics]
                    joins that server; each folder is another player. Without a window it walks by itself. It can
                    leave so many seconds after the round has begun, or play to the end and keep a picture of each
                    kind of thing that a match shows, or rows of pictures of others' fights (see tools/clips); as a phone
                    it has buttons for thumbs. The metrics tell how the game runs; the diary logs whatever changes on
-                   the screen, in voices and in music
+                   the screen, in voices, sounds and music. It can write all that it hears to a folder, a file for each
+                   kind of sound (see tools/hear-match)
 
 heist --client --service URL [--player FOLDER] [--name NAME] [--headless] [--lesson] [--matches N] [--rematches N] ...
                    the same with an account. Without a window it plays so many matches, one if nothing is said, and

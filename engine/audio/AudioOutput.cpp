@@ -5,6 +5,7 @@
 #include "engine/audio/AudioListener.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundNews.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
@@ -31,6 +32,7 @@ constexpr float FULL_ECHO_DISTANCE = 60.0f;
 struct Sound
 {
 	AudioDevice::Voice Voice = 0;
+	std::shared_ptr<AudioClip> Clip = {};
 	bool HasSource = false;
 	Ref<AudioSource> Source = {};
 	bool IsOneShot = false;
@@ -38,11 +40,30 @@ struct Sound
 	float Volume = 1.0f;
 	std::shared_ptr<AudioMixerGroup> Group = {};
 	float LastDistance = -1.0f;
+	// How it began.
+	double BeginTime = 0.0;
+	double EndTime = 0.0; // if it is let alone
+	float BeginGain = 1.0f;
+	float BeginPitch = 1.0f;
+	float BeginDistance = -1.0f;
 };
 
 std::unique_ptr<AudioDevice> g_Device;
 std::vector<Sound> g_Sounds;
 std::vector<Ref<AudioSource>> g_Waking;
+bool g_IsWaking = false;
+
+void Tell(const Sound& inSound, SoundCause inCause)
+{
+	AudioOutput::OnNews({.Clip = *inSound.Clip,
+	                     .Source = inSound.Source.Get(),
+	                     .Cause = inCause,
+	                     .Seconds = static_cast<float>(AudioSource::ClockNow() - inSound.BeginTime),
+	                     .Left = static_cast<float>(std::max(inSound.EndTime - AudioSource::ClockNow(), 0.0)),
+	                     .Gain = inSound.BeginGain,
+	                     .Pitch = inSound.BeginPitch,
+	                     .Distance = inSound.BeginDistance});
+}
 
 float Attenuation(const AudioSource& inSource, float inDistance)
 {
@@ -139,7 +160,9 @@ void AudioOutput::Update()
 	{
 		if (source && source->IsRunning() && source->PlaysOnWake() && !source->IsPlaying())
 		{
+			g_IsWaking = true;
 			source->Play();
+			g_IsWaking = false;
 		}
 	}
 	if (g_Device == nullptr)
@@ -150,9 +173,15 @@ void AudioOutput::Update()
 		if (inSound.HasSource && !inSound.Source)
 		{
 			g_Device->Stop(inSound.Voice);
+			Tell(inSound, SoundCause::SourceGone);
 			return true;
 		}
-		return !g_Device->Update(inSound.Voice, Hear(inSound));
+		const bool hasEnded = !g_Device->Update(inSound.Voice, Hear(inSound));
+		if (hasEnded)
+		{
+			Tell(inSound, SoundCause::HeardOut);
+		}
+		return hasEnded;
 	});
 }
 
@@ -162,27 +191,40 @@ void AudioOutput::Start(const Order& inOrder)
 	{
 		return;
 	}
-	Sound sound{.HasSource = inOrder.Source != nullptr,
+	Sound sound{.Clip = inOrder.Clip,
+	            .HasSource = inOrder.Source != nullptr,
 	            .Source = inOrder.Source,
 	            .IsOneShot = inOrder.IsOneShot,
 	            .Point = inOrder.Point,
 	            .Volume = inOrder.Volume,
 	            .Group = inOrder.Group};
-	sound.Voice = g_Device->Start(*inOrder.Clip, Hear(sound), static_cast<float>(inOrder.FromSecond),
+	const VoiceSettings settings = Hear(sound);
+	sound.Voice = g_Device->Start(*inOrder.Clip, settings, static_cast<float>(inOrder.FromSecond),
 	                              static_cast<float>(inOrder.Delay));
-	if (sound.Voice != 0)
+	sound.BeginTime = AudioSource::ClockNow() + inOrder.Delay;
+	sound.EndTime = settings.IsLooping
+	                    ? sound.BeginTime
+	                    : sound.BeginTime + (inOrder.Clip->Length() - inOrder.FromSecond) / settings.Pitch;
+	sound.BeginGain = settings.Gain;
+	sound.BeginPitch = settings.Pitch;
+	sound.BeginDistance = sound.LastDistance;
+	if (sound.Voice == 0)
 	{
-		g_Sounds.push_back(std::move(sound));
+		Tell(sound, SoundCause::NoVoice);
+		return;
 	}
+	Tell(sound, g_IsWaking ? SoundCause::Woke : SoundCause::Played);
+	g_Sounds.push_back(std::move(sound));
 }
 
-void AudioOutput::Stop(const AudioSource& inSource, bool inWithOneShots)
+void AudioOutput::Stop(const AudioSource& inSource, bool inWithOneShots, SoundCause inCause)
 {
 	std::erase_if(g_Sounds, [&](const Sound& inSound) {
 		const bool isMeant = inSound.Source == &inSource && (inWithOneShots || !inSound.IsOneShot);
 		if (isMeant)
 		{
 			g_Device->Stop(inSound.Voice);
+			Tell(inSound, inCause);
 		}
 		return isMeant;
 	});

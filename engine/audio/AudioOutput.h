@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Event.h"
 #include "engine/maths/Vector.h"
 
 #include <memory>
@@ -11,6 +12,8 @@ class AudioClip;
 struct AudioMixerGroup;
 class AudioDevice;
 class AudioSource;
+struct SoundNews;
+enum class SoundCause;
 
 // The way from the sources to the sound device. Without a device nothing is kept and nothing is worked out.
 class AudioOutput
@@ -18,6 +21,9 @@ class AudioOutput
 public:
 	// Before the first scene; none takes it away.
 	static void SetDevice(std::unique_ptr<AudioDevice> inDevice);
+
+	// Nothing is heard, and nothing told, without a device.
+	static inline Event<const SoundNews&> OnNews;
 
 	// For the frame alone, at its end.
 	static void Update();
@@ -37,7 +43,7 @@ private:
 		double Delay = 0.0;
 	};
 	static void Start(const Order& inOrder);
-	static void Stop(const AudioSource& inSource, bool inWithOneShots);
+	static void Stop(const AudioSource& inSource, bool inWithOneShots, SoundCause inCause);
 	static void Seek(const AudioSource& inSource, double inSecond);
 	static void SetPaused(const AudioSource& inSource, bool inIsPaused);
 	// Starts it at the end of this frame, if it still plays on waking then.

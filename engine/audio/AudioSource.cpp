@@ -3,6 +3,7 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/audio/AudioOutput.h"
+#include "engine/audio/SoundNews.h"
 #include "engine/core/Fields.h"
 #include "engine/core/Time.h"
 
@@ -80,7 +81,7 @@ void AudioSource::SetClip(std::shared_ptr<AudioClip> inClip)
 {
 	if (inClip != m_Clip)
 	{
-		AudioOutput::Stop(*this, false);
+		AudioOutput::Stop(*this, false, SoundCause::Replaced);
 		m_IsStarted = false;
 		m_BasePosition = 0.0;
 		m_Clip = std::move(inClip);
@@ -89,7 +90,7 @@ void AudioSource::SetClip(std::shared_ptr<AudioClip> inClip)
 
 void AudioSource::PlayScheduled(double inClockTime)
 {
-	AudioOutput::Stop(*this, false);
+	AudioOutput::Stop(*this, false, SoundCause::Replaced);
 	// A pause counts as nothing playing.
 	if (m_IsStarted && !m_IsPaused)
 	{
@@ -116,7 +117,17 @@ void AudioSource::PlayOneShot(const std::shared_ptr<AudioClip>& inClip, float in
 
 void AudioSource::Stop()
 {
-	AudioOutput::Stop(*this, true);
+	StopFor(SoundCause::Stopped);
+}
+
+void AudioSource::HandleDisabled()
+{
+	StopFor(SoundCause::SwitchedOff);
+}
+
+void AudioSource::StopFor(SoundCause inCause)
+{
+	AudioOutput::Stop(*this, true, inCause);
 	m_IsStarted = false;
 	m_IsPaused = false;
 	m_BasePosition = 0.0;
@@ -176,11 +187,6 @@ void AudioSource::HandleEnabled()
 	{
 		AudioOutput::WakeLater(*this);
 	}
-}
-
-void AudioSource::HandleDisabled()
-{
-	Stop();
 }
 
 } // namespace engine

@@ -12,6 +12,7 @@ namespace engine
 
 class AudioClip;
 struct AudioMixerGroup;
+enum class SoundCause;
 
 // How the volume of a sound in space falls with the distance.
 enum class AudioRolloff
@@ -93,6 +94,7 @@ private:
 
 	// Where the clip stands at this moment, or none once it has ended.
 	std::optional<double> Position() const;
+	void StopFor(SoundCause inCause);
 	// Lets the position run on from here, under new conditions.
 	void Rebase();
 

@@ -1,5 +1,7 @@
 #include "engine/render/Window.h"
 
+#include "engine/audio/AudioDevice.h"
+#include "engine/audio/AudioOutput.h"
 #include "engine/core/Log.h"
 #include "engine/render/SharedClasses.h"
 
@@ -18,7 +20,9 @@ namespace
 // events, and a window closed then would wait for an answer for ever.
 std::unique_ptr<WindowLibrary>& g_Library = *new std::unique_ptr<WindowLibrary>;
 
-OpenWindowLibraryFunction FindEntry()
+// None, and a logged error, without the library.
+template <class Function>
+Function FindEntry(const char* inName)
 {
 	std::error_code error;
 	const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe", error);
@@ -36,14 +40,14 @@ OpenWindowLibraryFunction FindEntry()
 		Log::Error("The window's library is from another build than the program: " + file);
 		return nullptr;
 	}
-	return reinterpret_cast<OpenWindowLibraryFunction>(::dlsym(library, "OpenWindowLibrary"));
+	return reinterpret_cast<Function>(::dlsym(library, inName));
 }
 
 } // namespace
 
 bool Window::Open(const WindowOptions& inOptions)
 {
-	static const OpenWindowLibraryFunction open = FindEntry();
+	static const auto open = FindEntry<OpenWindowLibraryFunction>("OpenWindowLibrary");
 	if (g_Library == nullptr && open != nullptr)
 	{
 		g_Library.reset(open(inOptions));
@@ -64,6 +68,14 @@ bool Window::IsOpen()
 bool Window::IsOffscreen()
 {
 	return g_Library != nullptr && g_Library->IsOffscreen();
+}
+
+void Window::RecordSound(const std::string& inFolder)
+{
+	if (const auto open = FindEntry<OpenSoundRecorderFunction>("OpenSoundRecorder"))
+	{
+		AudioOutput::SetDevice(std::unique_ptr<AudioDevice>(open(inFolder)));
+	}
 }
 
 void Window::SetKeepsAwake(bool inKeepsAwake)

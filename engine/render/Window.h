@@ -5,6 +5,8 @@
 namespace engine
 {
 
+class AudioDevice;
+
 struct WindowOptions
 {
 	std::string Title = "Heist";
@@ -32,9 +34,12 @@ public:
 	static bool IsOffscreen();
 	// The screen stays on though nobody touches anything. Each call that asks for it needs one that does not.
 	static void SetKeepsAwake(bool inKeepsAwake);
+	// What its player hears goes into files, one for each kind of sound, such as FOLDER/weapons.wav. It needs no
+	// window, nor a sound card, and follows the game's own time. The folder must be there.
+	static void RecordSound(const std::string& inFolder);
 };
 
-// What the library offers. Its only entry is the function `OpenWindowLibrary`.
+// What the library offers. Its entries are the functions `OpenWindowLibrary` and `OpenSoundRecorder`.
 class WindowLibrary
 {
 public:
@@ -45,5 +50,6 @@ public:
 
 // None, and a logged error, when there is neither a display nor a way to draw without.
 using OpenWindowLibraryFunction = WindowLibrary* (*)(const WindowOptions& inOptions);
+using OpenSoundRecorderFunction = AudioDevice* (*)(const std::string& inFolder);
 
 } // namespace engine

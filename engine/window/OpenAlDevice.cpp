@@ -1,7 +1,7 @@
 #include "engine/window/OpenAlDevice.h"
 
 #include "engine/audio/AudioClip.h"
-#include "engine/core/Log.h"
+#include "engine/window/SoundContext.h"
 #include "engine/window/StreamedVoice.h"
 
 #include <algorithm>
@@ -18,88 +18,113 @@ constexpr std::ptrdiff_t LASTING_VOICES = 8;
 constexpr float HEADROOM = 0.8f;
 // Compressed sounds up to that length are kept in memory.
 constexpr float LONGEST_KEPT = 8.0f;
-// Clips may outlive the device; their buffers went with it.
-bool g_IsOpen = false;
 
 } // namespace
 
 struct SampleBuffer
 {
 	ALuint Name = 0;
+	// Clips may outlive the device, and their buffers go with it.
+	std::weak_ptr<SoundContext> Context;
+	// The same clip from a later sample on. Kept, since a gun asks for the same one after each burst.
+	std::shared_ptr<SampleBuffer> Rest;
+	std::size_t RestFrom = 0;
 
 	SampleBuffer() = default;
 	SampleBuffer(const SampleBuffer&) = delete;
 	SampleBuffer& operator=(const SampleBuffer&) = delete;
 	~SampleBuffer()
 	{
-		if (g_IsOpen)
+		if (const std::shared_ptr<SoundContext> context = Context.lock())
 		{
+			context->MakeCurrent();
 			alDeleteBuffers(1, &Name);
 		}
 	}
 
-	void Fill(const std::vector<std::int16_t>& inSamples, int inChannels, int inFrequency)
+	// The clip tells how its samples are to be read.
+	void Fill(const std::shared_ptr<SoundContext>& inContext, const AudioClip& inClip,
+	          const std::vector<std::int16_t>& inSamples)
 	{
+		Context = inContext;
 		alGenBuffers(1, &Name);
-		alBufferData(Name, inChannels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, inSamples.data(),
-		             static_cast<ALsizei>(inSamples.size() * sizeof(std::int16_t)), inFrequency);
+		alBufferData(Name, inClip.Channels() == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, inSamples.data(),
+		             static_cast<ALsizei>(inSamples.size() * sizeof(std::int16_t)), inClip.Frequency());
 	}
 };
 
 namespace
 {
 
-std::shared_ptr<SampleBuffer> FindSamples(const AudioClip& inClip)
+int CountSamples(const AudioClip& inClip, float inSeconds)
 {
-	if (inClip.DeviceData.Get<SampleBuffer>() == nullptr)
+	return static_cast<int>(std::max(inSeconds, 0.0f) * static_cast<float>(inClip.Frequency()));
+}
+
+std::vector<std::int16_t> ReadAll(const AudioClip& inClip)
+{
+	return inClip.IsCompressed() ? VorbisStream(inClip).Read(inClip.SampleCount()) : inClip.ReadSamples();
+}
+
+std::shared_ptr<SampleBuffer> FindSamples(const std::shared_ptr<SoundContext>& inContext, const AudioClip& inClip)
+{
+	// That of an earlier device is of no use.
+	const auto* present = inClip.DeviceData.Get<SampleBuffer>();
+	if (present == nullptr || present->Context.lock() != inContext)
 	{
-		inClip.DeviceData.Make<SampleBuffer>().Fill(
-		    inClip.IsCompressed() ? VorbisStream(inClip).Read(inClip.SampleCount()) : inClip.ReadSamples(),
-		    inClip.Channels(), inClip.Frequency());
+		inClip.DeviceData.Make<SampleBuffer>().Fill(inContext, inClip, ReadAll(inClip));
 	}
 	return inClip.DeviceData.Share<SampleBuffer>();
 }
 
+std::shared_ptr<SampleBuffer> FindSamples(const std::shared_ptr<SoundContext>& inContext, const AudioClip& inClip,
+                                          float inFromSecond)
+{
+	const std::shared_ptr<SampleBuffer> whole = FindSamples(inContext, inClip);
+	const auto from = std::min(static_cast<std::size_t>(CountSamples(inClip, inFromSecond)),
+	                           static_cast<std::size_t>(inClip.SampleCount() - 1));
+	if (from == 0)
+	{
+		return whole;
+	}
+	if (whole->Rest == nullptr || whole->RestFrom != from)
+	{
+		std::vector<std::int16_t> samples = ReadAll(inClip);
+		const std::size_t left = std::min(from * static_cast<std::size_t>(inClip.Channels()), samples.size());
+		samples.erase(samples.begin(), samples.begin() + static_cast<std::ptrdiff_t>(left));
+		whole->Rest = std::make_shared<SampleBuffer>();
+		whole->Rest->Fill(inContext, inClip, samples);
+		whole->RestFrom = from;
+	}
+	return whole->Rest;
+}
+
 } // namespace
 
-std::unique_ptr<OpenAlDevice> OpenAlDevice::Open()
+std::unique_ptr<OpenAlDevice> OpenAlDevice::Open(const std::shared_ptr<SoundContext>& inContext)
 {
-	std::unique_ptr<OpenAlDevice> device(new OpenAlDevice);
-	device->m_Device = alcOpenDevice(nullptr);
-	device->m_Context = device->m_Device != nullptr ? alcCreateContext(device->m_Device, nullptr) : nullptr;
-	if (device->m_Context == nullptr)
-	{
-		Log::Warning("There is no sound device");
-		return nullptr;
-	}
-	alcMakeContextCurrent(device->m_Context);
+	return std::unique_ptr<OpenAlDevice>(inContext != nullptr ? new OpenAlDevice(inContext) : nullptr);
+}
+
+OpenAlDevice::OpenAlDevice(std::shared_ptr<SoundContext> inContext) : m_Context(std::move(inContext))
+{
+	m_Context->MakeCurrent();
 	// The game works out for itself how distance sounds.
 	alDistanceModel(AL_NONE);
 	// Room for a fight, where much sounds at once.
 	alListenerf(AL_GAIN, HEADROOM);
-	device->m_Air.Open(device->m_Device);
-	g_IsOpen = true;
-	return device;
+	m_Air.Open(m_Context->Device());
 }
 
 OpenAlDevice::~OpenAlDevice()
 {
+	m_Context->MakeCurrent();
 	for (const Channel& channel : m_Channels)
 	{
 		alDeleteSources(1, &channel.Source);
 	}
 	m_Channels.clear(); // with the buffers of all music
 	m_Air.Close();
-	g_IsOpen = false;
-	alcMakeContextCurrent(nullptr);
-	if (m_Context != nullptr)
-	{
-		alcDestroyContext(m_Context);
-	}
-	if (m_Device != nullptr)
-	{
-		alcCloseDevice(m_Device);
-	}
 }
 
 OpenAlDevice::Channel* OpenAlDevice::FindFree(bool inIsLasting)
@@ -112,7 +137,7 @@ OpenAlDevice::Channel* OpenAlDevice::FindFree(bool inIsLasting)
 	}
 	for (Channel& channel : m_Channels)
 	{
-		if (!channel.IsInUse)
+		if (!channel.IsInUse && !channel.IsFading)
 		{
 			return &channel;
 		}
@@ -124,7 +149,14 @@ OpenAlDevice::Channel* OpenAlDevice::FindFree(bool inIsLasting)
 	}
 	if (channel.Source == 0)
 	{
-		return nullptr;
+		const auto fading = std::find_if(m_Channels.begin(), m_Channels.end(),
+		                                 [](const Channel& inChannel) { return inChannel.IsFading; });
+		if (fading == m_Channels.end())
+		{
+			return nullptr;
+		}
+		Free(*fading);
+		return &*fading;
 	}
 	alSourcei(channel.Source, AL_SOURCE_RELATIVE, AL_TRUE);
 	return &m_Channels.emplace_back(channel);
@@ -154,6 +186,8 @@ void OpenAlDevice::Apply(const Channel& inChannel, const VoiceSettings& inSettin
 AudioDevice::Voice OpenAlDevice::Start(const AudioClip& inClip, const VoiceSettings& inSettings, float inFromSecond,
                                        float inDelaySeconds)
 {
+	m_Context->MakeCurrent();
+	FreeFaded();
 	Channel* channel = FindFree(inSettings.IsLooping || inClip.Length() > LONGEST_KEPT);
 	if (channel == nullptr)
 	{
@@ -161,13 +195,13 @@ AudioDevice::Voice OpenAlDevice::Start(const AudioClip& inClip, const VoiceSetti
 	}
 	channel->IsInUse = true;
 	channel->IsPaused = false;
-	const auto silent =
-	    static_cast<std::size_t>(std::max(inDelaySeconds, 0.0f) * static_cast<float>(inClip.Frequency()));
+	// It passes as fast as the clip.
+	const int silent = CountSamples(inClip, inDelaySeconds * inSettings.Pitch);
 	if (silent > 0)
 	{
 		channel->Silence = std::make_shared<SampleBuffer>();
-		channel->Silence->Fill(std::vector<std::int16_t>(silent * static_cast<std::size_t>(inClip.Channels())),
-		                       inClip.Channels(), inClip.Frequency());
+		channel->Silence->Fill(m_Context, inClip,
+		                       std::vector<std::int16_t>(static_cast<std::size_t>(silent * inClip.Channels())));
 		alSourceQueueBuffers(channel->Source, 1, &channel->Silence->Name);
 	}
 	if (inClip.IsCompressed() && inClip.Length() > LONGEST_KEPT)
@@ -177,7 +211,9 @@ AudioDevice::Voice OpenAlDevice::Start(const AudioClip& inClip, const VoiceSetti
 	}
 	else
 	{
-		channel->Clip = FindSamples(inClip);
+		// Behind the silence, only a buffer of its own can begin in the middle. A loop needs the whole clip.
+		const bool isRest = silent > 0 && !inSettings.IsLooping;
+		channel->Clip = FindSamples(m_Context, inClip, isRest ? inFromSecond : 0.0f);
 		alSourceQueueBuffers(channel->Source, 1, &channel->Clip->Name);
 	}
 	Apply(*channel, inSettings);
@@ -191,6 +227,8 @@ AudioDevice::Voice OpenAlDevice::Start(const AudioClip& inClip, const VoiceSetti
 
 bool OpenAlDevice::Update(Voice inVoice, const VoiceSettings& inSettings)
 {
+	m_Context->MakeCurrent();
+	FreeFaded();
 	Channel* channel = Find(inVoice);
 	if (channel == nullptr)
 	{
@@ -212,13 +250,14 @@ bool OpenAlDevice::Update(Voice inVoice, const VoiceSettings& inSettings)
 	                        : state != AL_STOPPED;
 	if (!goesOn)
 	{
-		Stop(inVoice);
+		Free(*channel);
 	}
 	return goesOn;
 }
 
 void OpenAlDevice::Seek(Voice inVoice, float inSecond)
 {
+	m_Context->MakeCurrent();
 	Channel* channel = Find(inVoice);
 	if (channel != nullptr && channel->Music != nullptr)
 	{
@@ -233,6 +272,7 @@ void OpenAlDevice::Seek(Voice inVoice, float inSecond)
 
 void OpenAlDevice::SetPaused(Voice inVoice, bool inIsPaused)
 {
+	m_Context->MakeCurrent();
 	if (Channel* channel = Find(inVoice))
 	{
 		channel->IsPaused = inIsPaused;
@@ -242,19 +282,48 @@ void OpenAlDevice::SetPaused(Voice inVoice, bool inIsPaused)
 
 void OpenAlDevice::Stop(Voice inVoice)
 {
+	m_Context->MakeCurrent();
 	if (Channel* channel = Find(inVoice))
 	{
-		alSourceStop(channel->Source);
-		alSourcei(channel->Source, AL_BUFFER, 0);
+		// What ends from one sample to the next cracks. The library comes to a new loudness over the next piece that it
+		// mixes, some hundredths of a second; then the source can go.
+		alSourcef(channel->Source, AL_GAIN, 0.0f);
+		alGetSourcei(channel->Source, AL_SAMPLE_OFFSET, &channel->FadesFrom);
 		channel->IsInUse = false;
-		channel->Clip = nullptr;
-		channel->Music = nullptr;
-		channel->Silence = nullptr;
+		channel->IsFading = true;
 	}
+}
+
+void OpenAlDevice::FreeFaded()
+{
+	for (Channel& channel : m_Channels)
+	{
+		if (channel.IsFading)
+		{
+			ALint state = AL_STOPPED;
+			ALint place = 0;
+			alGetSourcei(channel.Source, AL_SOURCE_STATE, &state);
+			alGetSourcei(channel.Source, AL_SAMPLE_OFFSET, &place);
+			if (state != AL_PLAYING || place != channel.FadesFrom)
+			{
+				Free(channel);
+			}
+		}
+	}
+}
+
+void OpenAlDevice::Free(Channel& outChannel)
+{
+	alSourceStop(outChannel.Source);
+	alSourcei(outChannel.Source, AL_BUFFER, 0);
+	const ALuint source = outChannel.Source;
+	outChannel = Channel();
+	outChannel.Source = source;
 }
 
 void OpenAlDevice::SetAllPaused(bool inIsPaused)
 {
+	m_Context->MakeCurrent();
 	for (const Channel& channel : m_Channels)
 	{
 		if (channel.IsInUse && !channel.IsPaused)

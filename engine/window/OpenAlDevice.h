@@ -4,7 +4,6 @@
 #include "engine/window/AirEffects.h"
 
 #include <AL/al.h>
-#include <AL/alc.h>
 
 #include <memory>
 #include <vector>
@@ -13,14 +12,15 @@ namespace engine
 {
 
 struct SampleBuffer;
+class SoundContext;
 class StreamedVoice;
 
 // Sounds through OpenAL.
 class OpenAlDevice final : public AudioDevice
 {
 public:
-	// None, and one logged line, on a machine without a sound card.
-	static std::unique_ptr<OpenAlDevice> Open();
+	// None without a context.
+	static std::unique_ptr<OpenAlDevice> Open(const std::shared_ptr<SoundContext>& inContext);
 	~OpenAlDevice() override;
 
 	Voice Start(const AudioClip& inClip, const VoiceSettings& inSettings, float inFromSecond,
@@ -38,19 +38,22 @@ private:
 		ALuint Source = 0;
 		bool IsInUse = false;
 		bool IsPaused = false;
+		bool IsFading = false; // stopped, and on its way to silence
+		ALint FadesFrom = 0;   // the sample that played when it was stopped
 		std::shared_ptr<SampleBuffer> Clip;
 		std::shared_ptr<StreamedVoice> Music; // in place of the clip
 		// Plays before the clip, so that a sound for later begins to the very sample.
 		std::shared_ptr<SampleBuffer> Silence;
 	};
 
-	OpenAlDevice() = default;
+	explicit OpenAlDevice(std::shared_ptr<SoundContext> inContext);
 	Channel* FindFree(bool inIsLasting);
 	Channel* Find(Voice inVoice);
 	void Apply(const Channel& inChannel, const VoiceSettings& inSettings) const;
+	static void Free(Channel& outChannel);
+	void FreeFaded();
 
-	ALCdevice* m_Device = nullptr;
-	ALCcontext* m_Context = nullptr;
+	std::shared_ptr<SoundContext> m_Context;
 	AirEffects m_Air;
 	std::vector<Channel> m_Channels;
 };

@@ -8,6 +8,8 @@
 #include "engine/window/GlDrawDevice.h"
 #include "engine/window/OpenAlDevice.h"
 #include "engine/window/SdlInput.h"
+#include "engine/window/SoundContext.h"
+#include "engine/window/SoundRecorder.h"
 
 #include <SDL2/SDL.h>
 #include <cstdlib>
@@ -105,7 +107,7 @@ bool SdlWindow::Open(const WindowOptions& inOptions)
 	// Without a window nobody listens, but the sound library may have been told to write a file.
 	if (!m_IsOffscreen || std::getenv("ALSOFT_DRIVERS") != nullptr)
 	{
-		AudioOutput::SetDevice(OpenAlDevice::Open());
+		AudioOutput::SetDevice(OpenAlDevice::Open(SoundContext::Open()));
 	}
 	return true;
 }
@@ -175,4 +177,9 @@ extern "C" engine::WindowLibrary* OpenWindowLibrary(const engine::WindowOptions&
 {
 	auto window = std::make_unique<engine::SdlWindow>();
 	return window->Open(inOptions) ? window.release() : nullptr;
+}
+
+extern "C" engine::AudioDevice* OpenSoundRecorder(const std::string& inFolder)
+{
+	return new engine::SoundRecorder(inFolder);
 }

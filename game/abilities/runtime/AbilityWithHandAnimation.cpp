@@ -262,8 +262,8 @@ void AbilityUsableWithHandAnimation::PlaySound(const std::shared_ptr<engine::Aud
 	}
 	if (m_AudioSource)
 	{
-		m_AudioSource->SetClip(inClip);
-		m_AudioSource->Play();
+		// The second sound of a use begins while the first one has hardly begun.
+		m_AudioSource->PlayOneShot(inClip);
 	}
 	else
 	{

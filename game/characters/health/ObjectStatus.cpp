@@ -2,7 +2,6 @@
 
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"
-#include "game/fx/audio/ReloadAudio.h"
 
 namespace
 {
@@ -141,7 +140,6 @@ void ObjectStatus::SendDestructionEvents(float inRemainingHP, DamageType inType,
 {
 	if (!OnDestruction.IsEmpty())
 	{
-		ReloadAudio::StopAudio();
 		OnDestruction(inRemainingHP, inType, inHit);
 	}
 }

@@ -3,6 +3,7 @@
 #include "engine/core/ComponentType.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
+#include "engine/core/Time.h"
 #include "engine/net/Network.h"
 #include "game/characters/records/NetworkingEventSupport.h"
 #include "game/characters/records/PlayerData.h"
@@ -16,6 +17,30 @@ using AudioGroup = AudioMixerController::AudioGroup;
 namespace
 {
 const engine::Registration<PlayerChatterManager> PLAYER_CHATTER_MANAGER_REGISTRATION("PlayerChatterManager");
+
+// Until its clip has come, a call for help can't be found among what is being said.
+constexpr double SECONDS_TO_BEGIN = 0.5;
+
+// What the match tells him, and no remark of his own.
+bool IsOfTheMatch(ChatterType inType)
+{
+	switch (inType)
+	{
+	case ChatterType::StartGame:
+	case ChatterType::Respawn:
+	case ChatterType::OneMinLeft:
+	case ChatterType::ExtraTime:
+	case ChatterType::WinMatch:
+	case ChatterType::LooseMatch:
+	case ChatterType::WinRound:
+	case ChatterType::LooseRound:
+	case ChatterType::CharacterSelection:
+		return true;
+	default:
+		return false;
+	}
+}
+
 } // namespace
 
 void PlayerChatterManager::HandleCreated()
@@ -36,11 +61,22 @@ void PlayerChatterManager::PlayOnSelf(ChatterType inType, bool inSendToOthers, P
 		inCharacter = player->CurrentCharacter();
 	}
 	engine::SceneObject* const body = player != nullptr ? &player->Holder() : nullptr;
-	PlayerChatter::Play(inType, inCharacter, body, AudioGroup::SpeechFPV);
+	// Each further hit, and each remark, would cut it off.
+	if (body == nullptr || IsOfTheMatch(inType) || !IsCallingForHelp(*body))
+	{
+		m_LastCallForHelp = inType == ChatterType::AlmostDead ? engine::Time::Now() : m_LastCallForHelp;
+		PlayerChatter::Play(inType, inCharacter, body, AudioGroup::SpeechFPV);
+	}
 	if (inSendToOthers)
 	{
 		SendMessageToOthers(inType, inCharacter, body);
 	}
+}
+
+bool PlayerChatterManager::IsCallingForHelp(const engine::SceneObject& inPlayer) const
+{
+	return (m_LastCallForHelp >= 0.0 && engine::Time::Now() < m_LastCallForHelp + SECONDS_TO_BEGIN) ||
+	       PlayerChatter::IsLineOf(ChatterType::AlmostDead, PlayerChatter::PresentLine(inPlayer));
 }
 
 void PlayerChatterManager::Play(ChatterType inType, PlayerCharacter inCharacter, engine::SceneObject& inPlayer,

@@ -24,5 +24,8 @@ public:
 	void HandleCreated() override;
 
 private:
+	bool IsCallingForHelp(const engine::SceneObject& inPlayer) const;
+
+	double m_LastCallForHelp = -1.0;
 	static inline engine::Ref<PlayerChatterManager> s_Instance;
 };

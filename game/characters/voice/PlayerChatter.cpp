@@ -4,10 +4,12 @@
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "game/characters/voice/SpeechManager.h"
+#include "game/characters/voice/SpeechSoundSource.h"
 #include "game/core/data/DataNodeJson.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/defs/match/GameMode.h"
 
+#include <algorithm>
 #include <map>
 #include <vector>
 
@@ -94,6 +96,28 @@ std::optional<PlayerChatter::Line> PlayerChatter::ChooseRandomSpeech(ChatterType
 	};
 	const std::string line = pick();
 	return Line{line != inLastPlayed ? line : pick(), IsResult(inType)};
+}
+
+std::string PlayerChatter::PresentLine(const engine::SceneObject& inPlayer)
+{
+	for (const SpeechSoundSource* voice : inPlayer.GetComponents<SpeechSoundSource>())
+	{
+		if (voice->AudioGroup() == AudioGroup::SpeechFPV && voice->IsPlaying())
+		{
+			return voice->SpeechId();
+		}
+	}
+	return {};
+}
+
+bool PlayerChatter::IsLineOf(ChatterType inType, const std::string& inSpeechId)
+{
+	const auto type = g_ChatterData.find(inType);
+	return type != g_ChatterData.end() &&
+	       std::any_of(type->second.begin(), type->second.end(), [&inSpeechId](const auto& inCharacter) {
+		       const Lines& lines = inCharacter.second;
+		       return std::find(lines.begin(), lines.end(), inSpeechId) != lines.end();
+	       });
 }
 
 bool PlayerChatter::CanPlay(AudioGroup inGroup)

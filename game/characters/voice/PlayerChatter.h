@@ -29,6 +29,9 @@ public:
 	// Rather not the last one played.
 	static std::optional<Line> ChooseRandomSpeech(ChatterType inType, PlayerDefs::PlayerCharacter inCharacter,
 	                                              const std::string& inLastPlayed);
+	// What the player is saying himself, by its id; empty while he is silent.
+	static std::string PresentLine(const engine::SceneObject& inPlayer);
+	static bool IsLineOf(ChatterType inType, const std::string& inSpeechId);
 	// The local player's own words are never held back by other speech.
 	static bool CanPlay(AudioMixerController::AudioGroup inGroup);
 	// The same line again is left out once, unless it is forced.

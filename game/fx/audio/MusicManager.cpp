@@ -23,6 +23,8 @@ const engine::Registration<MusicVolume> MUSIC_VOLUME_REGISTRATION("MusicVolume")
 constexpr double SECONDS_BETWEEN_LOOKS = 0.5;
 constexpr double SECONDS_AFTER_BATTLE = 10.0;
 constexpr float VOLUME_REACHED = 0.05f;
+constexpr float VOLUME_BEHIND = 0.2f;
+constexpr float SECONDS_TO_STEP_BACK = 0.4f;
 
 void RouteToMusic(engine::AudioSource& outSource)
 {
@@ -86,6 +88,26 @@ void MusicManager::StopAmbientMusic()
 void MusicManager::StopAmbientMusicLazy()
 {
 	s_AmbientCategoryID = MusicType::None;
+}
+
+void MusicManager::StepBack(float inSeconds)
+{
+	if (s_This)
+	{
+		s_This->StartTask(s_This->StepBackUntil(engine::Time::Now() + inSeconds, ++s_This->m_StepBackTaskID));
+	}
+}
+
+engine::Task MusicManager::StepBackUntil(double inTime, int inTaskId)
+{
+	const auto isBehind = [inTime] { return engine::Time::Now() < inTime; };
+	while (inTaskId == m_StepBackTaskID && (isBehind() || m_SteppedBack > 0.0f))
+	{
+		m_SteppedBack =
+		    engine::MoveTowards(m_SteppedBack, isBehind() ? 1.0f : 0.0f, engine::Time::Delta() / SECONDS_TO_STEP_BACK);
+		ApplyVolume();
+		co_await engine::NextFrame();
+	}
 }
 
 void MusicManager::DestroyMusicManager()
@@ -209,6 +231,9 @@ engine::Task MusicManager::ChangeMusic(MusicType inType, int inTaskId)
 	m_MusicAudioSource->SetClip(NextClip(inType));
 	if (m_MusicAudioSource->Clip() != nullptr)
 	{
+		// Silence has been faded in as well.
+		m_VolumeSpring.m_ActualValue = 0.0f;
+		ApplyVolume();
 		m_MusicAudioSource->Play();
 	}
 	co_await ChangeVolumeTo(true, m_MusicFadeInDuration, inTaskId);
@@ -234,7 +259,8 @@ void MusicManager::ApplyVolume()
 {
 	if (m_MusicAudioSource)
 	{
-		m_MusicAudioSource->SetVolume(m_VolumeMultiplier * m_VolumeSpring.m_ActualValue);
+		m_MusicAudioSource->SetVolume(m_VolumeMultiplier * m_VolumeSpring.m_ActualValue *
+		                              engine::Lerp(1.0f, VOLUME_BEHIND, m_SteppedBack));
 	}
 }
 

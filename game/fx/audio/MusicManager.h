@@ -42,6 +42,9 @@ public:
 	// Fades out at the manager's next look.
 	static void StopAmbientMusicLazy();
 
+	// Something else is to be heard for so many seconds: what plays is quieter meanwhile.
+	static void StepBack(float inSeconds);
+
 	static void DestroyMusicManager();
 	// The music is loaded.
 	static bool IsReady() { return s_IsReady; }
@@ -84,6 +87,7 @@ private:
 	engine::Task PlayMusic();
 	engine::Task ChangeMusic(MusicType inType, int inTaskId);
 	engine::Task ChangeVolumeTo(bool inIsFadingIn, float inSeconds, int inTaskId);
+	engine::Task StepBackUntil(double inTime, int inTaskId);
 	engine::Task StopBattleMusicLater(int inTaskId);
 
 	Playlist PlaylistOf(MusicType inType);
@@ -108,6 +112,8 @@ private:
 	int m_CurrentAmbient = 0;
 	int m_CurrentBattleLow = 0;
 	int m_CurrentBattleHigh = 0;
+	float m_SteppedBack = 0.0f; // 0 not at all, 1 as far as it goes
+	int m_StepBackTaskID = 0;
 	int m_TaskID = 0;
 	int m_StopBattleMusicTaskID = 0;
 	int m_CombatantsInBattle = 0;

@@ -9,11 +9,11 @@ namespace engine
 class AudioSource;
 }
 
-// Where the reloading of all weapons is heard.
+// Where the player hears himself reload, one source for each of his weapons.
 class ReloadAudio
 {
 public:
 	static inline std::vector<engine::Ref<engine::AudioSource>> AudioSourceList;
-	// For deaths: nobody goes on reloading then.
+	// For his death.
 	static void StopAudio();
 };

@@ -1,10 +1,12 @@
 #include "game/hud/results/ResultBanner.h"
 
+#include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Fields.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/defs/match/ColorDefs.h"
+#include "game/fx/audio/MusicManager.h"
 #include "game/hud/status/ScreenEffect.h"
 
 namespace
@@ -59,6 +61,7 @@ engine::Task ResultBanner::ShowParticleEffects(engine::Ref<ScreenEffect> inEffec
 		if (auto* sound = inEffect->GetComponent<engine::AudioSource>())
 		{
 			sound->Play();
+			MusicManager::StepBack(sound->Clip() != nullptr ? sound->Clip()->Length() : 0.0f);
 		}
 	}
 }

@@ -95,6 +95,7 @@ void Drill::SetState(DrillState inState)
 	ShowState();
 	if (before != inState)
 	{
+		m_StateBefore = before;
 		OnDrillStateChanged(*this);
 	}
 }

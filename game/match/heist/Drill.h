@@ -74,6 +74,8 @@ public:
 	DrillState State() const { return m_State; }
 	// Shows the state again even if it is the present one, but tells of changes only.
 	void SetState(DrillState inState);
+	// What it was before the last change: a hold that is let go of leads back to an old state, which is no news.
+	DrillState StateBefore() const { return m_StateBefore; }
 
 	DrillDifficulty Difficulty() const { return m_Difficulty; }
 	engine::Color DifficultyColor() const;
@@ -171,6 +173,7 @@ private:
 
 	// --- While playing ---
 	DrillState m_State = DrillState::Initialize;
+	DrillState m_StateBefore = DrillState::Initialize;
 	float m_Time = 0.0f;
 	float m_NormalizedTime = 0.0f;
 	float m_JamTime = 0.0f;

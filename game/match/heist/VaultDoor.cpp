@@ -8,13 +8,32 @@
 #include "game/characters/records/HumanGameData.h"
 #include "game/match/heist/SetAllActive.h"
 #include "game/match/modes/HumanGameModeData.h"
+#include "game/presentation/lighting/LumoraEffects.h"
 
 #include <algorithm>
+
+using Lumora::LumoraEffects::LumoraEffectStrobe;
 
 namespace
 {
 
 const engine::Registration<VaultDoor> VAULT_DOOR_REGISTRATION("VaultDoor");
+
+using Objects = std::vector<engine::Ref<engine::SceneObject>>;
+
+// Among what shows a bag is the alarm's light, which lasts as long as there are any.
+void Hide(const Objects& inObjects)
+{
+	for (const engine::Ref<engine::SceneObject>& object : inObjects)
+	{
+		auto* alarm = object && object->IsActive() ? object->GetComponent<LumoraEffectStrobe>() : nullptr;
+		if (alarm != nullptr)
+		{
+			alarm->PutOut();
+		}
+	}
+	SetAllActive(inObjects, false);
+}
 
 } // namespace
 
@@ -105,8 +124,9 @@ void VaultDoor::ShowBags()
 	// All of them anew: whoever joins late hears of several taken bags at once.
 	for (std::size_t i = 0; i < m_BagContentHolder.size(); ++i)
 	{
-		SetAllActive(m_BagContentHolder[i].m_BagContent,
-		             m_SafeState != SafeState::Closed && i < static_cast<std::size_t>(m_ContentCount));
+		const bool isShown = m_SafeState != SafeState::Closed && i < static_cast<std::size_t>(m_ContentCount);
+		const Objects& content = m_BagContentHolder[i].m_BagContent;
+		isShown ? SetAllActive(content, true) : Hide(content);
 	}
 }
 

@@ -1,14 +1,17 @@
 // What a client makes of the drills' states: the list of safes, the player's words, and what there is to do.
 
 #include "engine/core/EnumNames.h"
+#include "game/characters/health/HumanStatus.h"
 #include "game/characters/health/HumanUtilities.h"
 #include "game/characters/looks/PlayerChatterManager.h"
 #include "game/characters/records/PlayerGameData.h"
+#include "game/characters/voice/PlayerChatter.h"
 #include "game/match/heist/Drill.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/policies/SafesPolicy.h"
 
 #include <algorithm>
+#include <optional>
 
 using DrillState = Drill::DrillState;
 
@@ -17,11 +20,35 @@ namespace
 
 constexpr double MESSAGE_SECONDS = 8.0;
 
+// Only who lives speaks of a drill, and nobody breaks off his own words for it.
 void Say(ChatterType inLine)
 {
-	if (PlayerChatterManager* chatter = PlayerChatterManager::Instance())
+	const PlayerGameData* player = PlayerGameData::CurrentClient();
+	const HumanStatus* status = player != nullptr ? player->HumanState() : nullptr;
+	PlayerChatterManager* chatter = PlayerChatterManager::Instance();
+	if (chatter != nullptr && status != nullptr && !status->IsDeath() &&
+	    PlayerChatter::PresentLine(player->Holder()).empty())
 	{
 		chatter->PlayOnSelf(inLine, false, PlayerDefs::PlayerCharacter::Unknown);
+	}
+}
+
+// What the last change of a drill is worth a word. None for a hold that was let go of, nor for whoever comes late and
+// only now hears of an old state.
+std::optional<ChatterType> NewsOf(const Drill& inDrill)
+{
+	const DrillState before = inDrill.StateBefore();
+	const bool hasWorked = before == DrillState::Drilling || before == DrillState::Jamming;
+	switch (inDrill.State())
+	{
+	case DrillState::Drilling:
+		return before == DrillState::Placing ? std::optional(ChatterType::DrillStarted) : std::nullopt;
+	case DrillState::Finished:
+		return hasWorked ? std::optional(ChatterType::SafeOpen) : std::nullopt;
+	case DrillState::Jammed:
+		return hasWorked ? std::optional(ChatterType::DrillJammed) : std::nullopt;
+	default:
+		return std::nullopt;
 	}
 }
 
@@ -45,17 +72,12 @@ void SafesPolicy::PrepareChosenDrillsClient()
 
 void SafesPolicy::OnDrillStateChangedClient(Drill& inDrill)
 {
+	if (const std::optional<ChatterType> news = NewsOf(inDrill))
+	{
+		Say(*news);
+	}
 	switch (inDrill.State())
 	{
-	case DrillState::Drilling:
-		Say(ChatterType::DrillStarted);
-		break;
-	case DrillState::Finished:
-		Say(ChatterType::SafeOpen);
-		break;
-	case DrillState::Jammed:
-		Say(ChatterType::DrillJammed);
-		break;
 	case DrillState::Disabled:
 		RemoveChosen(inDrill);
 		break;
@@ -63,8 +85,7 @@ void SafesPolicy::OnDrillStateChangedClient(Drill& inDrill)
 	case DrillState::Waiting:
 		AddChosen(inDrill);
 		break;
-	case DrillState::Jamming:
-	case DrillState::Placing:
+	default:
 		break;
 	}
 	if (m_Component)

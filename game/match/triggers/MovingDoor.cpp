@@ -74,6 +74,7 @@ void MovingDoor::HandleCreated()
 		m_Sound = Holder().AddComponent<engine::AudioSource>();
 		m_Sound->SetOutputGroup(AudioMixerController::GetGroup(AudioMixerController::AudioGroup::Environment));
 	}
+	m_Sound->SetPlaysOnWake(false); // a door that comes into view again stands still
 	m_Sound->SetSpatialBlend(0.8f);
 	m_DoorEnabled ? EnableMoving() : DisableMoving(false);
 }
@@ -282,9 +283,12 @@ void MovingDoor::FinishClosing()
 
 void MovingDoor::PlaySound(const std::shared_ptr<engine::AudioClip>& inClip)
 {
-	m_Sound->Stop();
-	m_Sound->SetClip(inClip);
-	m_Sound->Play();
+	if (inClip != nullptr)
+	{
+		m_Sound->Stop();
+		m_Sound->SetClip(inClip);
+		m_Sound->Play();
+	}
 }
 
 void MovingDoor::SetMovingColliders(bool inAreOn)

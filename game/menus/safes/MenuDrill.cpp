@@ -65,19 +65,18 @@ engine::Task MenuDrill::Begin()
 	co_await engine::Seconds(0.5);
 	m_IsDrilling = true;
 	StartTask(HandleAnims());
-	StartTask(HandleSounds());
+	PlaySounds();
 }
 
-engine::Task MenuDrill::HandleSounds()
+// Both at once, since frames come too seldom for one sound to take over from the other without a gap.
+void MenuDrill::PlaySounds()
 {
-	m_AudioSource->Play();
-	if (m_AudioSource->Clip() != nullptr)
-	{
-		co_await engine::Seconds(m_AudioSource->Clip()->Length());
-	}
+	const std::shared_ptr<engine::AudioClip> start = m_AudioSource->Clip();
+	const float seconds = start != nullptr ? start->Length() : 0.0f;
+	m_AudioSource->PlayOneShot(start);
 	m_AudioSource->SetClip(m_ResourceHolderLoop->Asset());
 	m_AudioSource->SetLooping(true);
-	m_AudioSource->Play();
+	m_AudioSource->PlayScheduled(engine::AudioSource::ClockNow() + seconds);
 }
 
 engine::Task MenuDrill::HandleAnims()

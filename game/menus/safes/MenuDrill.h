@@ -30,7 +30,7 @@ public:
 
 private:
 	engine::Task Begin();
-	engine::Task HandleSounds();
+	void PlaySounds();
 	engine::Task HandleAnims();
 	void DriveIn();
 	void StopSparks();

@@ -27,6 +27,8 @@ class LumoraEffectStrobe : public LumoraEffectBase
 public:
 	// Starts it, unless it runs already.
 	void DoOneShot() override;
+	// One that is switched off stays as it is at that moment. For who ends it before its time.
+	void PutOut() { DoOffAction(); }
 
 	void HandleEnabled() override;
 	void HandleDisabled() override { ++m_TaskID; }

@@ -1,10 +1,13 @@
 #include "engine/audio/AudioClip.h"
+#include "engine/audio/AudioDevice.h"
 #include "engine/audio/AudioListener.h"
+#include "engine/audio/AudioOutput.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Resources.h"
 #include "engine/core/SceneObject.h"
 #include "engine/frame/Frame.h"
 #include "engine/render/Window.h"
+#include "tests/support/Frames.h"
 #include "tests/support/LogLines.h"
 
 #include <gmock/gmock.h>
@@ -12,7 +15,9 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cmath>
 #include <cstdlib>
+#include <cstring>
 #include <filesystem>
 #include <fstream>
 #include <thread>
@@ -36,15 +41,91 @@ AudioSource& Play(const char* inName, const char* inClip, const Vector3& inPlace
 	return source;
 }
 
+// A folder that goes with the test.
+class OwnFolder
+{
+public:
+	OwnFolder() : Path(std::filesystem::path(testing::TempDir()) / ("heist-sound-" + std::to_string(getpid())))
+	{
+		std::filesystem::create_directories(Path);
+	}
+	~OwnFolder() { std::filesystem::remove_all(Path); }
+
+	const std::filesystem::path Path;
+};
+
+// What a recorder has written of weapons, from the left.
+std::vector<float> ReadWeapons(const std::filesystem::path& inFolder)
+{
+	std::ifstream file(inFolder / "weapons.wav", std::ios::binary);
+	const std::string sound{std::istreambuf_iterator<char>(file), {}};
+	constexpr std::size_t HEAD = 44;
+	std::vector<float> samples;
+	for (std::size_t at = HEAD; at + 4 <= sound.size(); at += 4)
+	{
+		std::int16_t sample = 0;
+		std::memcpy(&sample, sound.data() + at, sizeof(sample));
+		samples.push_back(std::fabs(static_cast<float>(sample) / 32768.0f));
+	}
+	return samples;
+}
+
+float Peak(const std::vector<float>& inSamples, double inFrom, double inTo)
+{
+	const auto at = [&](double inSecond) {
+		return inSamples.begin() + std::min(std::lround(inSecond * 44100.0), static_cast<long>(inSamples.size()));
+	};
+	return *std::max_element(at(inFrom), at(inTo));
+}
+
 } // namespace
+
+// So does the tail of an automatic gun's last shot, which would bang again otherwise.
+TEST(SoundDevice, ALateSoundBeginsInItsMiddleIfItShall)
+{
+	const OwnFolder folder;
+	Window::RecordSound(folder.Path);
+	AudioSource& shot = SceneObject::Create("Shot").AddComponent<AudioSource>();
+	shot.SetClip(Resources::Load<AudioClip>("Sounds/Weapons/M16_shot"));
+	shot.SetPlaybackTime(0.1f);
+	shot.PlayScheduled(AudioSource::ClockNow() + 0.05);
+	RunSeconds(1.0);
+	shot.Play();
+	RunSeconds(1.0);
+	AudioOutput::SetDevice(nullptr);
+
+	const std::vector<float> heard = ReadWeapons(folder.Path);
+	const float bang = Peak(heard, 0.9, 1.2);
+	EXPECT_GT(bang, 0.3f);
+	EXPECT_EQ(Peak(heard, 0.0, 0.045), 0.0f);
+	EXPECT_GT(Peak(heard, 0.05, 0.1), bang * 0.02f);
+	EXPECT_LT(Peak(heard, 0.05, 0.9), bang * 0.6f);
+}
+
+TEST(SoundDevice, WhatIsStoppedFadesAndDoesNotCrack)
+{
+	const OwnFolder folder;
+	Window::RecordSound(folder.Path);
+	AudioSource& tone = Play("Tone", "Sounds/Weapons/flash_ringing", {}, true);
+	RunSeconds(0.5);
+	tone.Stop();
+	RunSeconds(0.3);
+	AudioOutput::SetDevice(nullptr);
+
+	const std::vector<float> heard = ReadWeapons(folder.Path);
+	const float loud = Peak(heard, 0.3, 0.45);
+	const auto last =
+	    std::find_if(heard.rbegin(), heard.rend(), [&](float inSample) { return inSample > loud * 0.02f; });
+	const double end = static_cast<double>(heard.rend() - last) / 44100.0;
+	EXPECT_NEAR(end, 0.5, 0.06);
+	EXPECT_LT(Peak(heard, end - 0.003, end), loud * 0.5f);
+}
 
 // The sound library writes into a file what a player would hear.
 TEST(SoundDevice, PlaysMusicAndSoundsInSpace)
 {
-	const std::filesystem::path folder =
-	    std::filesystem::path(testing::TempDir()) / ("heist-sound-" + std::to_string(getpid()));
-	std::filesystem::create_directories(folder);
-	const std::string heard = folder / "heard";
+	const OwnFolder folder;
+	const std::string heard = folder.Path / "heard";
 	std::ofstream(heard + ".conf") << "[general]\nsample-type=int16\nfrequency=44100\n[wave]\nfile=" << heard
 	                               << ".wav\n";
 	setenv("ALSOFT_CONF", (heard + ".conf").c_str(), 1);
@@ -81,5 +162,4 @@ TEST(SoundDevice, PlaysMusicAndSoundsInSpace)
 	const std::size_t silent = static_cast<std::size_t>(std::count(sound.begin(), sound.end(), '\0'));
 	EXPECT_LT(silent, sound.size() / 2);
 	EXPECT_THAT(log.Complaints(), testing::IsEmpty());
-	std::filesystem::remove_all(folder);
 }

@@ -23,7 +23,7 @@ struct Kind
 	float Tolerance;
 };
 constexpr Kind KINDS[] = {
-    {"heal_shot", -19.0f, 1.5f}, {"_shot", -12.5f, 3.0f},      {"explosion", -9.5f, 1.5f},
+    {"heal_shot", -19.0f, 1.5f}, {"_shot", -15.5f, 3.0f},      {"explosion", -12.5f, 1.5f},
     {"_reload", -23.0f, 1.5f},   {"Weapons/", -23.0f, 4.5f},   {"Impacts/", -19.0f, 1.5f},
     {"Steps/", -24.0f, 1.5f},    {"Abilities/", -20.0f, 3.0f}, {"Level/", -20.0f, 4.5f},
     {"Ambience/", -30.0f, 2.0f}, {"Music/", -19.0f, 2.5f},     {"UI/", -22.5f, 2.5f},
@@ -34,6 +34,9 @@ constexpr Kind KINDS[] = {
 constexpr const char* ENDLESS[] = {"Ambience/", "Music/",  "drill.",      "drill_jammed.", "alarm.",
                                    "van_idle.", "flash_r", "jammer_beep", "_loop",         "Sprinting"};
 constexpr const char* ENDING[] = {"victory", "defeat"};
+// What is pressed until all of it is equally loud becomes a square wave, and buzzes instead of banging.
+constexpr const char* BANGING[] = {"_shot", "explosion"};
+constexpr float LEAST_PEAK = 4.5f; // dB over the mean of the first tenth of a second
 
 template <class Names>
 bool HoldsOne(const std::string& inPath, const Names& inNames)
@@ -96,6 +99,19 @@ float Roughness(const std::vector<float>& inSamples, std::size_t inFrom, std::si
 	return largest;
 }
 
+float PeakOverMean(const std::vector<float>& inSamples, int inFrequency)
+{
+	const std::size_t count = std::min(inSamples.size(), static_cast<std::size_t>(inFrequency / 10));
+	float peak = 0.0f;
+	float power = 0.0f;
+	for (std::size_t i = 0; i < count; ++i)
+	{
+		peak = std::max(peak, std::fabs(inSamples[i]));
+		power += inSamples[i] * inSamples[i] / static_cast<float>(count);
+	}
+	return 20.0f * std::log10(peak / std::sqrt(power));
+}
+
 void Check(const std::string& inPath)
 {
 	const std::shared_ptr<AudioClip> clip = Resources::Load<AudioClip>(inPath);
@@ -121,6 +137,11 @@ void Check(const std::string& inPath)
 	else
 	{
 		EXPECT_LT(std::max(std::fabs(samples.front()), std::fabs(samples.back())), 0.02f) << inPath << " clicks";
+	}
+
+	if (HoldsOne(inPath, BANGING))
+	{
+		EXPECT_GE(PeakOverMean(samples, clip->Frequency()), LEAST_PEAK) << inPath << " buzzes";
 	}
 
 	const auto* kind = std::find_if(std::begin(KINDS), std::end(KINDS),

@@ -6,6 +6,7 @@
 #include <map>
 #include <set>
 #include <sstream>
+#include <utility>
 
 namespace
 {
@@ -259,6 +260,145 @@ Faults MusicKeepsForTheLastMinute(const Diary& inDiary)
 	return faults;
 }
 
+// --- What he hears ---
+
+// "M16_shot, Played, at pitch 1.00" and "M16_shot after 0.11 s, 0.72 s too early, Stopped".
+bool IsOf(const Entry& inEntry, const char* inVerb, const std::string& inSound)
+{
+	return inEntry.Verb == inVerb &&
+	       inEntry.What.substr(0, inEntry.What.find_first_of(", ")).find(inSound) != std::string::npos;
+}
+
+bool Tells(const Entry& inEntry, const char* inWord)
+{
+	return inEntry.What.find(inWord) != std::string::npos;
+}
+
+// Each sound of that name that broke off while he lived and held the thing, unless the same one, or another one that
+// may cover it, began at once.
+Faults BrokenOff(const Diary& inDiary, const std::string& inSound, const std::vector<std::string>& inCovers)
+{
+	Faults faults;
+	for (auto entry = inDiary.begin(); entry != inDiary.end(); ++entry)
+	{
+		if (!IsOf(*entry, "loses", inSound) || Tells(*entry, "dead") || Tells(*entry, "SwitchedOff"))
+		{
+			continue;
+		}
+		const auto next =
+		    std::find_if(entry, inDiary.end(), [](const Entry& inEntry) { return inEntry.Verb == "hears"; });
+		const bool isCovered = next != inDiary.end() && next->Seconds == entry->Seconds &&
+		                       std::any_of(inCovers.begin(), inCovers.end(),
+		                                   [&](const std::string& inCover) { return IsOf(*next, "hears", inCover); });
+		if (!isCovered)
+		{
+			faults.push_back(Describe(*entry));
+		}
+	}
+	return faults;
+}
+
+Faults ShotsRingOut(const Diary& inDiary)
+{
+	// An automatic gun fires in a loop, which is made while it plays.
+	return BrokenOff(inDiary, "_shot", {"_shot", "Loop"});
+}
+
+Faults ReloadsAreHeardOut(const Diary& inDiary)
+{
+	return BrokenOff(inDiary, "_reload", {"_reload"});
+}
+
+Faults DoorsAreHeardToShut(const Diary& inDiary)
+{
+	return BrokenOff(inDiary, "door_", {"door_"});
+}
+
+Faults WhoIsAlmostDeadIsHeardOut(const Diary& inDiary)
+{
+	return BrokenOff(inDiary, "AlmostDead", {"StartGame", "OneMinLeft", "ExtraTime", "WinRound", "LooseRound"});
+}
+
+Faults TheFanfareIsHeardOut(const Diary& inDiary)
+{
+	Faults faults = BrokenOff(inDiary, "victory", {});
+	const Faults ofDefeat = BrokenOff(inDiary, "defeat", {});
+	faults.insert(faults.end(), ofDefeat.begin(), ofDefeat.end());
+	return faults;
+}
+
+Faults AGunIsSilentUntilItIsUsed(const Diary& inDiary)
+{
+	Faults faults;
+	for (const Entry& entry : inDiary)
+	{
+		for (const char* sound : {"_shot", "_reload", "shell_in", "pump", "Loop"})
+		{
+			if (IsOf(entry, "hears", sound) && Tells(entry, "Woke"))
+			{
+				faults.push_back(Describe(entry));
+			}
+		}
+	}
+	return faults;
+}
+
+Faults AGunSoundsTheSameAfterAReload(const Diary& inDiary)
+{
+	Faults faults;
+	for (const Entry& entry : inDiary)
+	{
+		if (IsOf(entry, "hears", "_shot") && !Tells(entry, "at pitch 1.00"))
+		{
+			faults.push_back(Describe(entry));
+		}
+	}
+	return faults;
+}
+
+// What he says of a drill has just happened to one: it began to work, was jammed or came through.
+Faults HisWordsOnDrillsAreTrue(const Diary& inDiary)
+{
+	struct Change
+	{
+		const char* Line;
+		const char* To;
+		std::set<std::string> From;
+	};
+	const Change changes[] = {{"DrillStarted", "Drilling", {"Placing"}},
+	                          {"DrillJammed", "Jammed", {"Drilling", "Jamming"}},
+	                          {"SafeOpen", "Finished", {"Drilling", "Jamming"}}};
+	constexpr int SECONDS_TO_SPEAK = 2;
+	Faults faults;
+	std::map<std::string, std::string> states; // by drill
+	std::map<std::string, int> latest;         // when such a change was seen last, by line
+	std::string round;
+	for (const Entry& entry : inDiary)
+	{
+		if (std::exchange(round, entry.State) != entry.State)
+		{
+			latest.clear();
+		}
+		const std::size_t colon = entry.What.find(": ");
+		const std::string drill = entry.What.substr(0, colon);
+		const std::string state = colon != std::string::npos ? entry.What.substr(colon + 2) : "";
+		const std::string before = entry.Verb == "drill" ? std::exchange(states[drill], state) : "";
+		for (const Change& change : changes)
+		{
+			if (entry.Verb == "drill" && state == change.To && change.From.contains(before))
+			{
+				latest[change.Line] = entry.Seconds;
+			}
+			const bool isSaid = entry.Verb == "says" && Tells(entry, change.Line);
+			if (isSaid && (!latest.contains(change.Line) || latest[change.Line] - entry.Seconds > SECONDS_TO_SPEAK))
+			{
+				faults.push_back(Describe(entry));
+			}
+		}
+	}
+	return faults;
+}
+
 // --- With the scores ---
 
 // "Round over after 147 s; Team1: 60 points, 60 in all, 6 kills; Team2: ...": by how much Team1 leads.
@@ -315,6 +455,14 @@ void ExpectTrueDiary(const std::vector<std::string>& inDiary, const std::vector<
 	    {"each screen has its time", EachScreenHasItsTime(diary)},
 	    {"the results come in their order", TheResultsComeInTheirOrder(diary)},
 	    {"music keeps for the last minute", MusicKeepsForTheLastMinute(diary)},
+	    {"shots ring out", ShotsRingOut(diary)},
+	    {"reloads are heard out", ReloadsAreHeardOut(diary)},
+	    {"doors are heard to shut", DoorsAreHeardToShut(diary)},
+	    {"who is almost dead is heard out", WhoIsAlmostDeadIsHeardOut(diary)},
+	    {"the fanfare is heard out", TheFanfareIsHeardOut(diary)},
+	    {"a gun is silent until it is used", AGunIsSilentUntilItIsUsed(diary)},
+	    {"a gun sounds the same after a reload", AGunSoundsTheSameAfterAReload(diary)},
+	    {"his words on drills are true", HisWordsOnDrillsAreTrue(diary)},
 	    {"the banners name the winner", TheBannersNameTheWinner(diary, inRounds)},
 	};
 	for (const auto& [rule, faults] : found)

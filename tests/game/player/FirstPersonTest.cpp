@@ -1,6 +1,10 @@
 #include "tests/game/player/FirstPersonScene.h"
 
+#include "engine/audio/AudioClip.h"
+#include "engine/audio/AudioOutput.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/audio/SilentDevice.h"
+#include "engine/audio/SoundNews.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
@@ -73,7 +77,81 @@ engine::SceneObject& PutEnemy(const Vector3& inPlace)
 	return enemy;
 }
 
+// What he hears of his weapons.
+class HeardGuns final : public engine::Trackable
+{
+public:
+	HeardGuns()
+	{
+		engine::AudioOutput::SetDevice(std::make_unique<engine::SilentDevice>());
+		engine::AudioOutput::OnNews.Add(this, &HeardGuns::Note);
+	}
+	~HeardGuns() override { engine::AudioOutput::SetDevice(nullptr); }
+
+	std::vector<std::string> TakeBegun() { return std::exchange(m_Begun, {}); }
+	std::vector<std::string> TakeCutOff() { return std::exchange(m_CutOff, {}); }
+
+private:
+	void Note(const engine::SoundNews& inNews)
+	{
+		const std::string& name = inNews.Clip.Name();
+		if (!name.ends_with("_shot") && !name.ends_with("_reload"))
+		{
+			return;
+		}
+		if (inNews.IsBeginning())
+		{
+			m_Begun.push_back(name + (std::fabs(inNews.Pitch - 1.0f) > 0.001f ? " at another pitch" : ""));
+		}
+		else if (inNews.IsCutOff())
+		{
+			m_CutOff.push_back(name);
+		}
+	}
+
+	std::vector<std::string> m_Begun;
+	std::vector<std::string> m_CutOff;
+};
+
 } // namespace
+
+// Gun and reload are heard apart: neither breaks the other one off or changes its pitch, nor does the death of somebody
+// else, and nothing sounds because the gun is drawn.
+TEST(FirstPersonTest, AGunIsHeardWhenItFiresAndReloadsAndNeverElse)
+{
+	FirstPersonScene scene;
+	scene.Others = {WeaponID::Paralyzer};
+	HeardGuns heard;
+	for (const WeaponID gun : {WeaponID::M16, WeaponID::Glock, WeaponID::Volkov10G})
+	{
+		SCOPED_TRACE(engine::EnumName(gun));
+		const std::string name(engine::EnumName(gun));
+		scene.Spawn(gun);
+		heard.TakeBegun();
+		const auto fire = [&] {
+			scene.Input.Press(KeyCode::MouseLeft, 0.05);
+			RunSeconds(0.5);
+		};
+		fire();
+		EXPECT_EQ(heard.TakeBegun(), std::vector{name + "_shot"});
+		scene.Input.Press(KeyCode::R, 0.1);
+		RunSeconds(0.8);
+		auto& victim = engine::SceneObject::Create("Victim").AddComponent<ObjectStatus>();
+		victim.OnDestruction.Add([](float, DestructionDefs::DamageType, const HitInfo*) {});
+		victim.DoDamage(1e6f, DestructionDefs::DamageType::Script, nullptr);
+		RunSeconds(5.0);
+		EXPECT_EQ(heard.TakeBegun().size(), 1u);
+		fire();
+		EXPECT_EQ(heard.TakeBegun(), std::vector{name + "_shot"});
+		RunSeconds(3.0);
+		EXPECT_EQ(heard.TakeCutOff(), std::vector<std::string>());
+		scene.Selector().SelectWeapon(WeaponID::Paralyzer, true);
+		RunSeconds(1.0);
+		scene.Selector().SelectWeapon(gun, true);
+		RunSeconds(1.0);
+		EXPECT_EQ(heard.TakeBegun(), std::vector<std::string>());
+	}
+}
 
 TEST(FirstPersonTest, EveryPressMakesHimJumpHoweverShortTheOneBefore)
 {

@@ -1,0 +1,88 @@
+#include "engine/window/SoundContext.h"
+
+#include "engine/core/Log.h"
+
+#include <AL/alext.h>
+
+namespace engine
+{
+
+namespace
+{
+
+// Functions that not every version of the library has.
+template <class Function>
+Function Find(const char* inName)
+{
+	return reinterpret_cast<Function>(alcGetProcAddress(nullptr, inName));
+}
+
+} // namespace
+
+SoundContext::SoundContext(ALCdevice* inDevice, const ALCint* inAttributes)
+    : m_Device(inDevice), m_Context(inDevice != nullptr ? alcCreateContext(inDevice, inAttributes) : nullptr)
+{
+}
+
+std::shared_ptr<SoundContext> SoundContext::Open()
+{
+	const std::shared_ptr<SoundContext> context(new SoundContext(alcOpenDevice(nullptr), nullptr));
+	if (context->m_Context == nullptr)
+	{
+		Log::Warning("There is no sound device");
+		return nullptr;
+	}
+	return context;
+}
+
+std::shared_ptr<SoundContext> SoundContext::OpenForRecording(int inFrequency)
+{
+	const auto open = Find<LPALCLOOPBACKOPENDEVICESOFT>("alcLoopbackOpenDeviceSOFT");
+	const ALCint attributes[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT,
+	                             ALC_SHORT_SOFT,           ALC_FREQUENCY,   inFrequency,
+	                             ALC_OUTPUT_LIMITER_SOFT,  ALC_FALSE,       0};
+	const std::shared_ptr<SoundContext> context(
+	    new SoundContext(open != nullptr ? open(nullptr) : nullptr, attributes));
+	if (context->m_Context == nullptr)
+	{
+		Log::Error("The sound library cannot record");
+		return nullptr;
+	}
+	return context;
+}
+
+SoundContext::~SoundContext()
+{
+	if (s_Current == this)
+	{
+		alcMakeContextCurrent(nullptr);
+		s_Current = nullptr;
+	}
+	if (m_Context != nullptr)
+	{
+		alcDestroyContext(m_Context);
+	}
+	if (m_Device != nullptr)
+	{
+		alcCloseDevice(m_Device);
+	}
+}
+
+void SoundContext::MakeCurrent()
+{
+	if (s_Current != this)
+	{
+		alcMakeContextCurrent(m_Context);
+		s_Current = this;
+	}
+}
+
+std::vector<std::int16_t> SoundContext::Render(int inCount)
+{
+	static const auto render = Find<LPALCRENDERSAMPLESSOFT>("alcRenderSamplesSOFT");
+	std::vector<std::int16_t> samples(static_cast<std::size_t>(inCount) * 2);
+	render(m_Device, samples.data(), inCount);
+	return samples;
+}
+
+} // namespace engine
