@@ -93,9 +93,9 @@ engine::Task MatchDiary::Write()
 		NoteView();
 		NoteScreens();
 		NoteLabels();
+		NoteDrills(); // before what he says of them
 		NoteVoices();
 		NoteMusic();
-		NoteDrills();
 		co_await engine::NextFrame();
 	}
 }

@@ -87,8 +87,8 @@ void SoundRecorder::Note(const SoundNews& inNews)
 	// The loops of guns are cut from the files of their shots.
 	m_List << AudioSource::ClockNow() - m_Begin << ',' << KindOf(clip) << ','
 	       << std::filesystem::path(clip.File()).stem().string() << ',' << clip.Length() << ','
-	       << EnumName(inNews.Cause) << ',' << inNews.Seconds << ',' << inNews.Left << ',' << inNews.Gain << ',' << inNews.Pitch << ','
-	       << inNews.Distance << '\n';
+	       << EnumName(inNews.Cause) << ',' << inNews.Seconds << ',' << inNews.Left << ',' << inNews.Gain << ','
+	       << inNews.Pitch << ',' << inNews.Distance << '\n';
 }
 
 SoundRecorder::Track* SoundRecorder::TrackOf(const AudioClip& inClip)

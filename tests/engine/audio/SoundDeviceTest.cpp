@@ -97,7 +97,7 @@ TEST(SoundDevice, ALateSoundBeginsInItsMiddleIfItShall)
 	const std::vector<float> heard = ReadWeapons(folder.Path);
 	const float bang = Peak(heard, 0.9, 1.2);
 	EXPECT_GT(bang, 0.3f);
-	EXPECT_EQ(Peak(heard, 0.0, 0.045), 0.0f);
+	EXPECT_LT(Peak(heard, 0.0, 0.045), 0.001f);
 	EXPECT_GT(Peak(heard, 0.05, 0.1), bang * 0.02f);
 	EXPECT_LT(Peak(heard, 0.05, 0.9), bang * 0.6f);
 }

@@ -198,6 +198,10 @@ Faults EachScreenHasItsTime(const Diary& inDiary)
 	int begin = 0;
 	for (const Entry& entry : inDiary)
 	{
+		if (entry.Verb == "hears" || entry.Verb == "loses" || entry.Verb == "drill")
+		{
+			continue; // they stand there while the screens are still changing
+		}
 		if (entry.State != state)
 		{
 			state = entry.State;

@@ -136,7 +136,7 @@ TEST(FirstPersonTest, AGunIsHeardWhenItFiresAndReloadsAndNeverElse)
 		EXPECT_EQ(heard.TakeBegun(), std::vector{name + "_shot"});
 		scene.Input.Press(KeyCode::R, 0.1);
 		RunSeconds(0.8);
-		auto& victim = engine::SceneObject::Create("Victim").AddComponent<ObjectStatus>();
+		auto& victim = engine::SceneObject::Create("Victim").AddComponent<ObjectStatusWrapper>();
 		victim.OnDestruction.Add([](float, DestructionDefs::DamageType, const HitInfo*) {});
 		victim.DoDamage(1e6f, DestructionDefs::DamageType::Script, nullptr);
 		RunSeconds(5.0);
