@@ -372,17 +372,11 @@ Faults HisWordsOnDrillsAreTrue(const Diary& inDiary)
 	const Change changes[] = {{"DrillStarted", "Drilling", {"Placing"}},
 	                          {"DrillJammed", "Jammed", {"Drilling", "Jamming"}},
 	                          {"SafeOpen", "Finished", {"Drilling", "Jamming"}}};
-	constexpr int SECONDS_TO_SPEAK = 2;
 	Faults faults;
 	std::map<std::string, std::string> states; // by drill
-	std::map<std::string, int> latest;         // when such a change was seen last, by line
-	std::string round;
+	std::set<std::string> news;                // lines that may be said
 	for (const Entry& entry : inDiary)
 	{
-		if (std::exchange(round, entry.State) != entry.State)
-		{
-			latest.clear();
-		}
 		const std::size_t colon = entry.What.find(": ");
 		const std::string drill = entry.What.substr(0, colon);
 		const std::string state = colon != std::string::npos ? entry.What.substr(colon + 2) : "";
@@ -391,10 +385,9 @@ Faults HisWordsOnDrillsAreTrue(const Diary& inDiary)
 		{
 			if (entry.Verb == "drill" && state == change.To && change.From.contains(before))
 			{
-				latest[change.Line] = entry.Seconds;
+				news.insert(change.Line);
 			}
-			const bool isSaid = entry.Verb == "says" && Tells(entry, change.Line);
-			if (isSaid && (!latest.contains(change.Line) || latest[change.Line] - entry.Seconds > SECONDS_TO_SPEAK))
+			if (entry.Verb == "says" && Tells(entry, change.Line) && news.erase(change.Line) == 0)
 			{
 				faults.push_back(Describe(entry));
 			}
