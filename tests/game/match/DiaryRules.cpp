@@ -374,7 +374,7 @@ Faults HisWordsOnDrillsAreTrue(const Diary& inDiary)
 	                          {"SafeOpen", "Finished", {"Drilling", "Jamming"}}};
 	Faults faults;
 	std::map<std::string, std::string> states; // by drill
-	std::set<std::string> news;                // lines that may be said
+	std::map<std::string, int> news;           // how often each line may still be said
 	for (const Entry& entry : inDiary)
 	{
 		const std::size_t colon = entry.What.find(": ");
@@ -385,9 +385,9 @@ Faults HisWordsOnDrillsAreTrue(const Diary& inDiary)
 		{
 			if (entry.Verb == "drill" && state == change.To && change.From.contains(before))
 			{
-				news.insert(change.Line);
+				++news[change.Line];
 			}
-			if (entry.Verb == "says" && Tells(entry, change.Line) && news.erase(change.Line) == 0)
+			if (entry.Verb == "says" && Tells(entry, change.Line) && news[change.Line]-- <= 0)
 			{
 				faults.push_back(Describe(entry));
 			}
