@@ -1,6 +1,7 @@
 #include "apps/heist/IdleBots.h"
 
 #include "apps/heist/FightHabits.h"
+#include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "game/ai/bodies/AIController.h"
@@ -33,13 +34,13 @@ bool IsAtDrill(const HumanMemory& inMemory)
 	});
 }
 
-// Somebody is near, seen or not.
+// Somebody is near, seen or not, or has just shot at it.
 bool IsFighting(const HumanMemory& inMemory)
 {
 	constexpr float BREAK_OFF_DISTANCE = 14.0f; // metres
 	constexpr float SIGHT = 25.0f;
 	const HumanMemory* const enemy = TargetHumanOf(inMemory);
-	return SeesEnemy(inMemory, SIGHT) ||
+	return SeesEnemy(inMemory, SIGHT) || AIUtils::IsUnderFire(*inMemory.HumanResources) ||
 	       (enemy != nullptr &&
 	        engine::Distance(RootPositionOf(*enemy), RootPositionOf(inMemory)) < BREAK_OFF_DISTANCE);
 }
@@ -77,12 +78,18 @@ bool IsTrue(const Value&)
 	return false; // no answer to yes or no
 }
 
-// Where it wants to go, and all that it says yes to.
-std::string Describe(const HumanResources& inResources)
+// Where it wants to go, how the safes stand, its own in brackets, and all that it says yes to.
+std::string Describe(const HumanMemory& inMemory)
 {
-	const Vector3 way = inResources.MovePosition.GetValue();
+	const HumanResources& resources = *inMemory.HumanResources;
+	const Vector3 way = resources.MovePosition.GetValue();
 	std::string text = fmt::format("on its way to {:.1f} {:.1f} {:.1f},", way.X, way.Y, way.Z);
-#define NAME_IF_TRUE(Type, Name, ...) text += IsTrue(inResources.Name.GetValue()) ? " " #Name : "";
+	for (const engine::Ref<Drill>& drill : AISafeHelper::ChosenDrills())
+	{
+		const std::string state(engine::EnumName(drill->State()));
+		text += drill == AISafeHelper::RecommendedDrillOf(inMemory) ? " (" + state + ")" : " " + state;
+	}
+#define NAME_IF_TRUE(Type, Name, ...) text += IsTrue(resources.Name.GetValue()) ? " " #Name : "";
 	HUMAN_RESOURCES(NAME_IF_TRUE, NAME_IF_TRUE, NAME_IF_TRUE, NAME_IF_TRUE)
 #undef NAME_IF_TRUE
 	return text;
@@ -129,7 +136,7 @@ void IdleBots::LookAt(const BotHolder& inBot, const HumanMemory& inMemory, Body&
 			ioWaste.IsCounted = true;
 			++outCount;
 			engine::Log::Information(fmt::format("{}: {} at {:.1f} {:.1f} {:.1f}, {}", inWhat, inBot.m_Name, place.X,
-			                                     place.Y, place.Z, Describe(*inMemory.HumanResources)));
+			                                     place.Y, place.Z, Describe(inMemory)));
 		}
 	};
 	const bool isStanding = engine::Distance(place, ioBody.Place) <= SAME_SPOT;
