@@ -6,6 +6,7 @@
 #include "engine/render/ParticleSystem.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/core/scene/Extensions.h"
+#include "game/fx/weapons/MuzzleFlash.h"
 
 namespace DissolvingUtilities
 {
@@ -117,8 +118,9 @@ std::vector<MaterialHolder> SetupMaterials(const engine::SceneObject& inRoot)
 	std::vector<MaterialHolder> holders;
 	for (engine::Renderer* renderer : inRoot.GetComponentsInChildren<engine::Renderer>(true))
 	{
-		// What is off, such as the fire at a muzzle, must stay off.
-		if (renderer->IsEnabled() && renderer->GetComponent<engine::ParticleSystem>() == nullptr)
+		// What is off must stay off, and so must a muzzle's fire, though he may have died while it burned.
+		if (renderer->IsEnabled() && renderer->GetComponent<engine::ParticleSystem>() == nullptr &&
+		    renderer->GetComponent<MuzzleFlash>() == nullptr)
 		{
 			holders.push_back({renderer, renderer->SharedMaterials()});
 		}

@@ -54,7 +54,7 @@ engine::Task ReturnFromSky(engine::Ref<engine::SceneObject> outObject, engine::R
 // Whether parts of the surface may vanish, bit by bit.
 void SetupMaterial(engine::Material& outMaterial, bool inIsOpaque);
 bool IsPBRShader(const engine::Material* inMaterial);
-// Everything that draws the body right now, but for its particles.
+// Everything that draws the body right now, but for its particles and muzzles' fire.
 std::vector<MaterialHolder> SetupMaterials(const engine::SceneObject& inRoot);
 // Bits of them can vanish from then on, the darkest of the noise first; the edges glow.
 void StartDissolving(std::vector<MaterialHolder>& ioHolders, const std::shared_ptr<engine::Texture>& inNoise,

@@ -16,6 +16,7 @@
 #include "game/core/messages/EventDispatcher.h"
 #include "game/core/scene/Extensions.h"
 #include "game/defs/characters/PlayerDefs.h"
+#include "game/fx/weapons/MuzzleFlash.h"
 
 using engine::SceneObject;
 using PlayerDefs::PlayerCharacter;
@@ -134,7 +135,8 @@ void AssetLoader_3pvModel::ShowPlayerModel(bool inIsShown)
 	for (engine::Renderer* renderer : Holder().GetComponentsInChildren<engine::Renderer>(true))
 	{
 		const bool isOther = m_AbilityModel.Object && renderer->Holder().IsBelow(*m_AbilityModel.Object);
-		if (renderer->IsEnabled() && !isOther)
+		// A muzzle's fire goes out by itself, and nothing may light it again.
+		if (renderer->IsEnabled() && !isOther && renderer->GetComponent<MuzzleFlash>() == nullptr)
 		{
 			renderer->SetEnabled(false);
 			m_HiddenRenderers.emplace_back(renderer);

@@ -5,6 +5,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/RigidBody.h"
+#include "engine/render/Renderer.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/characters/animation/HumanAnimator.h"
 #include "game/characters/health/DissolvingUtilities.h"
@@ -14,6 +15,7 @@
 #include "game/core/scene/DebugLine.h"
 #include "game/core/scene/Extensions.h"
 #include "game/core/scene/Physics.h"
+#include "game/fx/weapons/MuzzleFlash.h"
 #include "game/weapons/bots/HumanGrenadeThrower.h"
 #include "game/weapons/explosives/GrenadeBullet.h"
 #include "game/weapons/thirdperson/ShooterComponent3PV.h"
@@ -304,6 +306,14 @@ void Weapon3PVManipulator::SetupWeapon(PooledRigidbody* inWeapon, Slot& outSlot)
 	if (outSlot.Shooter && m_Brain)
 	{
 		outSlot.Shooter->SetupShooter(*m_Brain, m_CharacterController.Get());
+	}
+	// Whoever had it before may have vanished with it, as the dead do.
+	for (engine::Renderer* renderer : inWeapon->Holder().GetComponentsInChildren<engine::Renderer>(true))
+	{
+		if (renderer->GetComponent<MuzzleFlash>() == nullptr)
+		{
+			renderer->SetEnabled(true);
+		}
 	}
 	// Another one's friends may have seen it last.
 	if (auto* outline = inWeapon->GetComponent<OutlineMesh>())

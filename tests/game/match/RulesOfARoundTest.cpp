@@ -1,3 +1,4 @@
+#include "engine/render/Renderer.h"
 #include "game/abilities/deployables/TripMineProjectile.h"
 #include "game/abilities/effects/HealingObject.h"
 #include "game/abilities/effects/HeavyForm.h"
@@ -11,6 +12,7 @@
 #include "game/characters/records/HumanGameData.h"
 #include "game/characters/records/PlayerData.h"
 #include "game/defs/weapons/WeaponItem.h"
+#include "game/fx/weapons/MuzzleFlash.h"
 #include "game/match/bots/BotHolder.h"
 #include "game/match/bots/GameModeAIManager.h"
 #include "game/match/heist/Drill.h"
@@ -19,11 +21,13 @@
 #include "game/net/schema/PlayerEvents.h"
 #include "game/net/schema/tokens/AbilityToken.h"
 #include "game/stats/records/MatchStatsHolder.h"
+#include "game/weapons/thirdperson/ShooterBase3PV.h"
 
 #include "tests/game/match/ServerMatch.h"
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <functional>
 
 using PlayerDefs::PlayerCharacter;
@@ -219,5 +223,27 @@ TEST_F(RulesOfARoundTest, GasHealsNoEnemies)
 	for (const BotHolder* bot : bots)
 	{
 		EXPECT_EQ(bot->m_SoldierStatus->ActualHP() > 10.0f, bot->m_Side == Side::SideRed) << bot->m_Name;
+	}
+}
+
+TEST_F(RulesOfARoundTest, WhoeverLiesDeadAtTheEndLeavesAGunThatTheNextOneShows)
+{
+	const auto kill = [](const BotHolder* inBot) {
+		inBot->m_SoldierStatus->DoDamage(5000.0f, DestructionDefs::DamageType::ShotBig, nullptr);
+	};
+	// None comes back before the end, and by then all have vanished.
+	Mode().SetSecondsLeft(1);
+	std::ranges::for_each(Bots(), kill);
+	ASSERT_TRUE(RunUntil(State::RoundTwo));
+	Run(1.0);
+	ASSERT_THAT(Bots(), testing::SizeIs(6));
+	for (const BotHolder* bot : Bots())
+	{
+		const auto* gun = bot->m_AICharacterSceneObject->GetComponentInChildren<ShooterBase3PV>(true);
+		ASSERT_NE(gun, nullptr) << bot->m_AICharacterSceneObject->IsActive() << bot->m_SoldierStatus->IsDeath();
+		for (const engine::Renderer* part : gun->Holder().GetComponentsInChildren<engine::Renderer>(true))
+		{
+			EXPECT_EQ(part->IsEnabled(), part->GetComponent<MuzzleFlash>() == nullptr) << part->Holder().Name();
+		}
 	}
 }

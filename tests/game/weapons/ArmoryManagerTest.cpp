@@ -1,6 +1,9 @@
 #include "game/weapons/holders/ArmoryManager.h"
 
+#include "engine/render/Renderer.h"
+#include "game/characters/health/DissolvingUtilities.h"
 #include "game/core/pools/PooledRigidbody.h"
+#include "game/fx/weapons/MuzzleFlash.h"
 
 #include "tests/support/Frames.h"
 #include "tests/support/LogLines.h"
@@ -47,4 +50,14 @@ TEST(ArmoryManager, LendsWeaponsAndAnswersAlsoWhenItHasNone)
 
 	EXPECT_EQ(Borrow(WeaponID::Hands), nullptr);
 	EXPECT_THAT(log.Complaints(), ElementsAre("Invalid Weapon Load Request! Hands"));
+}
+
+TEST(DissolvingUtilitiesTest, TheFireAtHisMuzzleIsNoPartOfWhoeverDies)
+{
+	engine::SceneObject& gun = *engine::Template::Load("Weapons/3PV_Weapon_M16").Instantiate();
+	gun.SetActive(true);
+	gun.GetComponentInChildren<MuzzleFlash>()->SwitchEverything(true);
+	const auto parts = DissolvingUtilities::SetupMaterials(gun);
+	ASSERT_THAT(parts, testing::SizeIs(1));
+	EXPECT_EQ(parts[0].m_Renderer->Holder().Name(), "Model");
 }
