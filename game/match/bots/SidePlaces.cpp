@@ -219,8 +219,11 @@ std::optional<GameModeAIManager::Standpoint> GameModeAIManager::OnClientStartCre
 	std::optional<Standpoint> place;
 	if (BotHolder* own = FindReplacementOf(inClient))
 	{
+		// Not where it lies dead. And he may have changed sides, when his own was full.
 		const engine::SceneObject* const body = own->m_AICharacterSceneObject.Get();
-		if (body != nullptr && DissconnectInfo::IsInLevel(body->Position()))
+		const bool isAlive = own->m_SoldierStatus && !own->m_SoldierStatus->IsDeath();
+		const bool isOfHisSide = inClient.m_PlayerData != nullptr && own->m_Side == inClient.m_PlayerData->ActualSide;
+		if (body != nullptr && isAlive && isOfHisSide && DissconnectInfo::IsInLevel(body->Position()))
 		{
 			place = Standpoint{body->Position(), body->Rotation()};
 		}

@@ -14,11 +14,15 @@
 #include "game/defs/items/ItemFactory.h"
 #include "game/defs/match/GameMode.h"
 #include "game/defs/weapons/WeaponItem.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/modes/GameModeBase.h"
 #include "game/player/hands/WeaponController.h"
 #include "game/player/hands/WeaponSelector.h"
 #include "game/server/host/NextGameHandler.h"
+#include "game/server/roster/ClientManager.h"
 
 #include <algorithm>
+#include <utility>
 
 using engine::SceneObject;
 using WeaponDefs::WeaponID;
@@ -399,6 +403,16 @@ void AssetLoader_Weapon::RegisterWeaponToSelector(SceneObject& inWeapon, WeaponC
 	m_WeaponSelector->AddWeapon(inWeapon, &inController, *m_FPVCameraHolder);
 }
 
+// Whoever comes back into the middle of a round has his mask on, and is shot at already. His server must be as quick,
+// or it would not take his shots.
+bool AssetLoader_Weapon::IsReturningIntoRound() const
+{
+	ClientHolder* const client = m_PlayerData ? ClientManager::GetClient(&m_PlayerData->Holder()) : nullptr;
+	bool& isReturning = client != nullptr ? client->m_Rejoined : NextGameHandler::IsRejoinedMatch;
+	const GameModeBase* const mode = GameManager::CurrentGameMode();
+	return std::exchange(isReturning, false) && (mode == nullptr || mode->IsRound());
+}
+
 void AssetLoader_Weapon::HandleAllPlaced()
 {
 	const auto isPlaced = [this](WeaponID inWeapon) {
@@ -408,9 +422,8 @@ void AssetLoader_Weapon::HandleAllPlaced()
 	{
 		m_WeaponSelector->SelectWeapon(m_SelectedWeaponOnStart, false);
 	}
-	else if (!isPlaced(WeaponID::Mask) || NextGameHandler::IsRejoinedMatch)
+	else if (!isPlaced(WeaponID::Mask) || IsReturningIntoRound())
 	{
-		NextGameHandler::IsRejoinedMatch = false;
 		m_WeaponSelector->SelectWeaponByCategory(Slot::Big, false);
 	}
 	else if (!GameDefs::GameMode::IsTutorial())

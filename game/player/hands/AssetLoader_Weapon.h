@@ -71,6 +71,7 @@ private:
 	engine::SceneObject* OnWeaponLoadingFinished(LoadedTemplate inTemplate, int inSkinID);
 	void RegisterWeaponToSelector(engine::SceneObject& inWeapon, WeaponController& inController);
 	void HandleAllPlaced();
+	bool IsReturningIntoRound() const;
 	// For what it asks for. Switched off and on again meanwhile it has asked once more, and takes only that.
 	template <class Take>
 	auto InThisLife(Take inTake);

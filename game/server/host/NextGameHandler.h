@@ -7,5 +7,5 @@ struct NextGameHandler
 
 	static inline bool StartRandomGameModeFlag = false; // at once, without the menu
 	static inline int LastMapIndex = -1;                // chosen in the menu
-	static inline bool IsRejoinedMatch = false;
+	static inline bool IsRejoinedMatch = false;         // he comes into the middle of it, with his mask on
 };

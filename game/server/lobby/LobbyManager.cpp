@@ -19,6 +19,7 @@
 #include "game/menus/shell/MainMenuManager.h"
 #include "game/menus/shell/MenuLoadingManager.h"
 #include "game/net/schema/NetScenes.h"
+#include "game/server/host/NextGameHandler.h"
 #include "game/server/lobby/NetClientOperations.h"
 
 using engine::Log;
@@ -85,6 +86,7 @@ engine::Task LobbyManager::HideScreens()
 
 int LobbyManager::BeginAttempt()
 {
+	NextGameHandler::IsRejoinedMatch = false;
 	++m_TaskID;
 	return ++m_ConnectTaskID;
 }

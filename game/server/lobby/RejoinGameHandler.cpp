@@ -11,6 +11,7 @@
 #include "game/core/text/TextBase.h"
 #include "game/defs/match/GameMode.h"
 #include "game/fx/audio/MusicManager.h"
+#include "game/server/host/NextGameHandler.h"
 #include "game/server/lobby/LobbyManager.h"
 
 using engine::Log;
@@ -118,4 +119,5 @@ void RejoinGameHandler::Rejoin(const MatchmakeResult& inMatch)
 	MusicManager::ForcePlayBattleMusic(true);
 	lobby->ConnectToGroupMatchmakingGame(inMatch.ServerIPV4Address, inMatch.ServerIPV6Address,
 	                                     std::to_string(*inMatch.ServerPort), inMatch.LobbyID, inMatch.Ticket);
+	NextGameHandler::IsRejoinedMatch = true; // each attempt to join begins without it
 }

@@ -110,9 +110,10 @@ void MatchStatsHolder::SendStatisticToClient(const ClientHolder& inClient, float
 	}
 	// He may be back without a body yet.
 	const ClientIndividualStatsHolder player = GetIndividualStatsOfInvalidClient(inClient.m_PlayFabID);
+	// The sides have turned for whoever comes back at the match's end; his team is still the same.
+	const Side side = MultiplayerDefs::GetSide(inClient.m_PlayerData->Team);
 	const auto event = G_ScoreEvent::Create(inClient.m_Connection.Get());
-	event->SetData(std::make_shared<MatchStatsToken>(inRoundTime, m_GameMatchStats.GetTeamStats(), player,
-	                                                 inClient.m_PlayerData->ActualSide));
+	event->SetData(std::make_shared<MatchStatsToken>(inRoundTime, m_GameMatchStats.GetTeamStats(), player, side));
 	engine::Network::Send(event);
 	engine::Log::Information(player.ToString());
 }

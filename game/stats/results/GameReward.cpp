@@ -61,13 +61,19 @@ GameReward::Winners GameReward::HandleDraw()
 	return {};
 }
 
+Side GameReward::LastSideOf(Team inTeam)
+{
+	if (inTeam == Team::NoTeam)
+	{
+		return Side::NoSide;
+	}
+	// Only a casual match ends without a swap.
+	return (inTeam == Team::Team1) == GameMode::IsCasual() ? Side::SideBlue : Side::SideRed;
+}
+
 bool GameReward::IsClientWinner(const TeamStats& inTeams, Side inSide)
 {
-	const Team winner = GetWinners(inTeams).Team;
-	// Only a casual match ends without a swap.
-	const Side sideOfTeam1 = GameMode::IsCasual() ? Side::SideBlue : Side::SideRed;
-	return (winner == Team::Team1 && inSide == sideOfTeam1) ||
-	       (winner == Team::Team2 && inSide == MultiplayerDefs::GetOppositeSide(sideOfTeam1));
+	return inSide != Side::NoSide && inSide == LastSideOf(GetWinners(inTeams).Team);
 }
 
 // --- On the server ---

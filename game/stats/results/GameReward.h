@@ -40,6 +40,8 @@ public:
 
 	// By the points of both rounds.
 	static Winners GetWinners(const TeamStats& inTeams);
+	// The side on which a team plays the match's last round.
+	static MultiplayerDefs::Side LastSideOf(MultiplayerDefs::Team inTeam);
 	// For those who end the match on that side.
 	static bool IsClientWinner(const TeamStats& inTeams, MultiplayerDefs::Side inSide);
 

@@ -7,6 +7,7 @@
 #include "game/server/roster/ClientManager.h"
 #include "game/server/roster/PlayerDataHolder.h"
 #include "game/stats/records/MatchStatsHolder.h"
+#include "game/stats/results/GameReward.h"
 
 using GameDefs::GameMode;
 using MultiplayerDefs::Side;
@@ -63,7 +64,8 @@ ClientIndividualStatsHolder StatsSender::GetStats(const ClientHolder& inClient)
 	{
 		return stats;
 	}
-	const Side side = inClient.m_PlayerData->ActualSide;
+	// The sides turn at the match's end, before the last ones come back.
+	const Side side = GameReward::LastSideOf(inClient.m_PlayerData->Team);
 	stats.m_IsWinner = match->IsWinner(side);
 	if (GameMode::IsCasual())
 	{

@@ -1,5 +1,6 @@
 #include "engine/core/Random.h"
 #include "game/backend/title/PfGameData.h"
+#include "game/characters/health/HumanStatus.h"
 #include "game/characters/records/HumanGameData.h"
 #include "game/match/bots/BotHolder.h"
 #include "game/match/bots/GameModeAIManager.h"
@@ -10,6 +11,7 @@
 
 #include <algorithm>
 #include <array>
+#include <functional>
 
 using PlayerDefs::PlayerCharacter;
 
@@ -183,4 +185,29 @@ TEST_F(SidePlacesTest, NobodyTakesABagAlongOutOfTheMatch)
 	Leave("Robin");
 	Run(0.1);
 	EXPECT_EQ(vault.ContentCount(), bags);
+}
+
+TEST_F(SidePlacesTest, NobodyReturnsWhereHisStandInLiesDeadOrFightsForTheOthers)
+{
+	StartDuel();
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	const auto placeOfStandIn = [this](const std::function<void(BotHolder&)>& inChange) {
+		Leave("Robin");
+		Run(1.0);
+		const std::vector<BotHolder*> bots = Bots();
+		BotHolder& own = **std::ranges::find(bots, std::string("Robin"), &BotHolder::m_Name);
+		const engine::Vector3 place{35.0f, 0.0f, 62.0f};
+		own.m_AICharacterSceneObject->SetPosition(place);
+		inChange(own);
+		Join("Robin", Side::SideRed);
+		HasLoaded(Client("Robin"));
+		Run(1.0);
+		return engine::Distance(Client("Robin").m_PlayerSceneObject->Position(), place);
+	};
+	EXPECT_LT(placeOfStandIn([](BotHolder&) {}), 5.0f);
+	EXPECT_GT(placeOfStandIn([](BotHolder& outBot) {
+		          outBot.m_SoldierStatus->DoDamage(5000.0f, DestructionDefs::DamageType::ShotBig, nullptr);
+	          }),
+	          5.0f);
+	EXPECT_GT(placeOfStandIn([](BotHolder& outBot) { outBot.m_Side = Side::SideBlue; }), 5.0f);
 }

@@ -9,6 +9,7 @@
 #include "game/menus/lobby/LobbyGUIUpdater.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
 #include "game/net/schema/tokens/NetDisconnectToken.h"
+#include "game/server/host/NextGameHandler.h"
 #include "game/server/lobby/LobbyManager.h"
 #include "game/server/lobby/RejoinGameHandler.h"
 
@@ -203,4 +204,22 @@ TEST_F(LobbyManagerTest, OnlyTheLatestAttemptReports)
 	Lobby().Disconnected();
 	RunFrames(3.0, 1000.0);
 	EXPECT_THAT(Notices(), testing::IsEmpty()) << "a party join that was given up does not act later";
+}
+
+TEST_F(LobbyManagerTest, OnlyWhoeverGoesBackIntoHisMatchHasHisMaskOn)
+{
+	FakeBackend& backend = FakeBackend::Install();
+	backend.On("Matchmake",
+	           R"({"LobbyID": "L9", "ServerIPV4Address": "127.0.0.1", "ServerPort": 7777, "Status": "Complete"})");
+	engine::Preferences::SetText("lobbyId", "L9");
+	auto& handler = engine::SceneObject::Create("Menu").AddComponent<RejoinGameHandler>();
+	handler.StartTask(handler.CheckForOldLobbyToRejoin());
+	RunFrames(0.5, 1000.0);
+	const auto* question = engine::FindComponent<engine::UiNotice>();
+	ASSERT_NE(question, nullptr);
+	question->Holder().Find("Panel/Buttons/Rejoin - Button")->GetComponent<engine::Button>()->Click();
+	RunFrames(0.5, 1000.0);
+	EXPECT_TRUE(NextGameHandler::IsRejoinedMatch);
+	Lobby().HandleConnectToServer();
+	EXPECT_FALSE(NextGameHandler::IsRejoinedMatch) << "he did not get there, and plays another one";
 }

@@ -2,6 +2,7 @@
 #include "engine/core/SceneObject.h"
 #include "game/backend/matchmaking/NMMServerSettings.h"
 #include "game/backend/player/PlayFabServerPlayerData.h"
+#include "game/defs/match/GameMode.h"
 #include "game/defs/match/ScoreDefs.h"
 #include "game/server/roster/ClientManager.h"
 #include "game/server/roster/PlayerDataHolder.h"
@@ -70,6 +71,7 @@ void ServeMatch(Board& outBoard, bool inIsLate = false, double inSeconds = 0.5)
 	if (inIsLate)
 	{
 		player.m_PlayerData = data;
+		GameDefs::GameMode::SwitchSides(); // for the next match
 		book.SendStatisticToClient(player, 180.0f);
 		reward.SendRewardToLateClient(player);
 	}

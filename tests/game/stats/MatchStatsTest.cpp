@@ -1,7 +1,9 @@
+#include "game/core/data/Json.h"
 #include "game/match/policies/ScorePolicy.h"
 #include "game/stats/records/MatchStatsHolder.h"
 #include "game/stats/records/MatchStatsToken.h"
 #include "game/stats/results/GameReward.h"
+#include "game/stats/results/StatsSender.h"
 
 #include "tests/game/stats/StatsMatch.h"
 
@@ -247,4 +249,23 @@ TEST(PlayerRoundStatsTest, TellsAllItsCounters)
 	          "FirstDrill: 70, FirstKill: 12, RoundDuration: 180, RoundFinished: True");
 	EXPECT_EQ(player.ToString(),
 	          "PlayerMatchStatsHolder PlayerName: Anna, PlayerID: 1F, Team: Team2, m_Rounds.Count: 1");
+}
+
+TEST_F(StatsMatch, WhoeverReturnsAfterTheEndHasWonOrLostWithHisTeam)
+{
+	using GameDefs::GameMode;
+	for (const auto mode : {GameMode::GameModeType::Casual, GameMode::GameModeType::Regular})
+	{
+		GameMode::SetModeType(mode);
+		const ClientHolder& winner = Play("winner", Team::Team1);
+		const ClientHolder& loser = Play("loser", Team::Team2);
+		Book().StartNewRound();
+		Kill("winner", "loser");
+		SwapSides();
+		const auto victories = [](const ClientHolder& inClient) {
+			return StatsSender::GetProfileStats(inClient, false).Find("Victories")->Number();
+		};
+		EXPECT_EQ(victories(winner), 1) << static_cast<int>(mode);
+		EXPECT_EQ(victories(loser), 0) << static_cast<int>(mode);
+	}
 }
