@@ -81,8 +81,14 @@ void TripMineProjectile::SetOwner(HumanBrain* inBrain, MultiplayerDefs::Side inS
 void TripMineProjectile::SetLightColor(MultiplayerDefs::Side inSide)
 {
 	m_MultiplayerSide = inSide;
+	PaintLight();
+}
+
+void TripMineProjectile::PaintLight()
+{
 	const PlayerGameData* player = PlayerGameData::CurrentClient();
-	const engine::Color& color = player != nullptr && player->MultiplayerSide() == inSide ? FRIENDLY : HOSTILE;
+	const engine::Color& color =
+	    player != nullptr && player->MultiplayerSide() == m_MultiplayerSide ? FRIENDLY : HOSTILE;
 	if (m_Light)
 	{
 		m_Light->SetColor(color);
@@ -245,6 +251,8 @@ engine::Task TripMineProjectile::StartFlashing(int inTaskID)
 		{
 			co_return;
 		}
+		// Whoever has just joined had no side yet when it was shown to him.
+		PaintLight();
 		m_Light->Holder().SetActive(true);
 		const PlayerGameData* player = PlayerGameData::CurrentClient();
 		if (player != nullptr && player->MultiplayerSide() != m_MultiplayerSide && m_AlarmBeep)

@@ -39,6 +39,7 @@ protected:
 	void Explode(int inTaskID, bool inIsSynchronized) override;
 
 private:
+	void PaintLight();
 	void HandleDestruction(float, DestructionDefs::DamageType, const HitInfo*) { Trigger(); }
 	void Trigger();
 	void ApplyDamage();

@@ -34,10 +34,17 @@ void AbilityBulldozer3PV::Describe(engine::TypeDescription& outType)
 void AbilityBulldozer3PV::UseAbility(const AbilityUse& inUse)
 {
 	AbilityWithHandAnimation3PV::UseAbility(inUse);
-	const SceneObject* root = inUse.Source->Memory().RootTransform.Get();
-	if (!m_AssetLoader && root != nullptr)
+	if (const SceneObject* root = inUse.Source->Memory().RootTransform.Get())
 	{
-		m_AssetLoader = root->GetComponent<AssetLoader_3pvModel>();
+		LoadBody(*root);
+	}
+}
+
+void AbilityBulldozer3PV::LoadBody(const SceneObject& inCharacter)
+{
+	if (!m_AssetLoader)
+	{
+		m_AssetLoader = inCharacter.GetComponent<AssetLoader_3pvModel>();
 	}
 	if (m_AssetLoader && !IsLoaded())
 	{

@@ -26,6 +26,8 @@ public:
 	AbilityBulldozer3PV() = default;
 
 	void UseAbility(const AbilityUse& inUse) override;
+	// Without any gesture or sound.
+	void LoadBody(const engine::SceneObject& inCharacter);
 	bool IsLoaded() const { return m_Weapon.Get() != nullptr; }
 
 	// These give the new body's animator, or none when nothing changes. The first chooses by what the character holds.

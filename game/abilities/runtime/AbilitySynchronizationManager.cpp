@@ -3,7 +3,7 @@
 #include "engine/core/EnumNames.h"
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"
-#include "game/abilities/effects/AbilityBase3PV.h"
+#include "game/abilities/effects/AbilityBulldozer3PV.h"
 #include "game/assets/loading/AssetManager.h"
 #include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/NetworkingEventSupport.h"
@@ -67,25 +67,47 @@ void AbilitySynchronizationManager::OnEvent(Player_AbilityUsedEvent& inEvent)
 		std::swap(use.AbilityHand, use.WeaponHand);
 	}
 
-	const auto type = static_cast<AbilityType>(inEvent.AbilityID());
-	if (AbilityHolder* holder = Find(type))
+	ForAbility(static_cast<AbilityType>(inEvent.AbilityID()), [use](AbilityBase3PV& outAbility) {
+		if (use.Source)
+		{
+			outAbility.UseAbility(use);
+		}
+	});
+}
+
+void AbilitySynchronizationManager::LoadHeavyForm(WeaponDefs::WeaponID inHeldWeapon)
+{
+	using WeaponDefs::WeaponID;
+	if (inHeldWeapon == WeaponID::Bulldozer || inHeldWeapon == WeaponID::Gravebreaker)
 	{
-		UseAbility(*holder, use);
+		const bool isPolice = inHeldWeapon == WeaponID::Bulldozer;
+		ForAbility(isPolice ? AbilityType::Bulldozer : AbilityType::Gravebreaker,
+		           [body = engine::Ref(Holder())](AbilityBase3PV& outAbility) {
+			           static_cast<AbilityBulldozer3PV&>(outAbility).LoadBody(*body);
+		           });
+	}
+}
+
+void AbilitySynchronizationManager::ForAbility(AbilityType inType, const AbilityAction& inAction)
+{
+	if (AbilityHolder* holder = Find(inType))
+	{
+		Wake(*holder, inAction);
 		return;
 	}
 	const engine::Ref<AbilitySynchronizationManager> self = this;
 	AssetManager::GetAssetFromResource<engine::Template>(
-	    AssetManager::AssetType::Abilities, "3PV_" + std::string(engine::EnumName(type)), LODDefs::LOD::Low,
-	    AssetManager::Priority::Weapons, [self, type, use](const std::shared_ptr<engine::Template>& inTemplate) {
+	    AssetManager::AssetType::Abilities, "3PV_" + std::string(engine::EnumName(inType)), LODDefs::LOD::Low,
+	    AssetManager::Priority::Weapons, [self, inType, inAction](const std::shared_ptr<engine::Template>& inTemplate) {
 		    if (self)
 		    {
-			    self->HandleLoaded(inTemplate, type, use);
+			    self->HandleLoaded(inTemplate, inType, inAction);
 		    }
 	    });
 }
 
 void AbilitySynchronizationManager::HandleLoaded(const std::shared_ptr<engine::Template>& inTemplate,
-                                                 AbilityType inType, const AbilityUse& inUse)
+                                                 AbilityType inType, const AbilityAction& inAction)
 {
 	// Two uses may have asked for it.
 	AbilityHolder* holder = Find(inType);
@@ -98,26 +120,21 @@ void AbilitySynchronizationManager::HandleLoaded(const std::shared_ptr<engine::T
 		engine::Log::Error("Failed to Load Ability");
 		return;
 	}
-	UseAbility(*holder, inUse);
+	Wake(*holder, inAction);
 }
 
-void AbilitySynchronizationManager::UseAbility(AbilityHolder& outHolder, const AbilityUse& inUse)
+void AbilitySynchronizationManager::Wake(AbilityHolder& outHolder, const AbilityAction& inAction)
 {
-	SceneObject* body = inUse.Source ? inUse.Source->Memory().RootTransform.Get() : nullptr;
-	if (body == nullptr)
-	{
-		return;
-	}
 	if (!outHolder.m_AbilityBase3Pv)
 	{
-		SceneObject& object = *outHolder.m_Ability.Instantiate(body);
-		Extensions::LinkAndResetTransform(object, body);
+		SceneObject& object = *outHolder.m_Ability.Instantiate(&Holder());
+		Extensions::LinkAndResetTransform(object, &Holder());
 		outHolder.m_AbilityBase3Pv = object.GetComponent<AbilityBase3PV>();
 	}
 	if (const engine::Ref<AbilityBase3PV> ability = outHolder.m_AbilityBase3Pv)
 	{
 		OnAbilityLoaded(*ability);
 		ability->Holder().SetActive(true);
-		ability->UseAbility(inUse);
+		inAction(*ability);
 	}
 }

@@ -118,8 +118,10 @@ engine::Task PlayerIndicatorHUD::Initialize()
 	}
 	m_Color = m_Side == player->MultiplayerSide() ? FRIEND_COLOR : ColorDefs::HeisterRed;
 	m_NameText->SetColor(m_Color);
+	// He may be wounded, or lie dead, when he is seen for the first time.
 	UpdateCells();
-	m_Root->SetActive(true);
+	FillCells(m_ObjectStatus->ActualHP(), m_ObjectStatus->ActualSP());
+	m_Root->SetActive(!m_ObjectStatus->IsDeath());
 	m_IsInitialized = true;
 }
 
@@ -184,15 +186,18 @@ void PlayerIndicatorHUD::OnDamageReceived(float, float inShield, float inHealth,
 	{
 		return;
 	}
-	const float health = m_ObjectStatus->MaximumHP();
-	const float shield = m_ObjectStatus->MaximumSP();
-	if (static_cast<std::size_t>(CountCells(health)) != m_HealthCells.size() ||
-	    static_cast<std::size_t>(CountCells(shield)) != m_ArmorCells.size())
+	if (static_cast<std::size_t>(CountCells(m_ObjectStatus->MaximumHP())) != m_HealthCells.size() ||
+	    static_cast<std::size_t>(CountCells(m_ObjectStatus->MaximumSP())) != m_ArmorCells.size())
 	{
 		UpdateCells();
 	}
-	UpdateSliders(inHealth, health, m_HealthCells);
-	UpdateSliders(inShield, shield, m_ArmorCells);
+	FillCells(inHealth, inShield);
+}
+
+void PlayerIndicatorHUD::FillCells(float inHealth, float inShield)
+{
+	UpdateSliders(inHealth, m_ObjectStatus->MaximumHP(), m_HealthCells);
+	UpdateSliders(inShield, m_ObjectStatus->MaximumSP(), m_ArmorCells);
 }
 
 void PlayerIndicatorHUD::OnDestruction(float, DestructionDefs::DamageType, const HitInfo*)

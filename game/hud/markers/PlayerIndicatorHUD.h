@@ -60,6 +60,7 @@ private:
 	void UpdateCells();
 	void CreateCells(int inCount, const engine::Color& inColor, Cells& outCells);
 	static void ClearSliders(Cells& outCells);
+	void FillCells(float inHealth, float inShield);
 	static void UpdateSliders(float inRemaining, float inMaximum, const Cells& inCells);
 	static int CountCells(float inAmount);
 

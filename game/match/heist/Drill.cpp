@@ -102,9 +102,15 @@ void Drill::SetState(DrillState inState)
 
 void Drill::SetDrilledTime(float inSeconds)
 {
+	const bool wasStuck = IsStuck();
 	m_Time = inSeconds;
 	m_NormalizedTime = m_Time / m_TimeToDrill;
 	PlaceBody(std::min(m_NormalizedTime, 1.0f));
+	// Whoever joins hears that somebody is at it, and only then that it has worked before.
+	if (IsStuck() && !wasStuck)
+	{
+		ShowState();
+	}
 }
 
 void Drill::ResetCounters()

@@ -136,6 +136,8 @@ private:
 
 	// --- Showing a state ---
 	void ShowState();
+	bool IsStuck() const;
+	void ShowStandstill();
 	void ShowPrepared();
 	void ShowWork();
 	void ShowRest();

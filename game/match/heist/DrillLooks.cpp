@@ -45,13 +45,10 @@ void Drill::ShowState()
 		break;
 	case DrillState::Jammed:
 		m_IsJammed = true;
-		[[fallthrough]];
+		ShowStandstill();
+		break;
 	case DrillState::Jamming:
-		Holder().SetActive(true);
-		// Whoever joins now has not seen it at work.
-		SetAllActive(m_CopHiddenObjects, true);
-		HideIndicatorFrom(true);
-		ShowEffects(false);
+		ShowStandstill();
 		break;
 	case DrillState::Finished:
 		if (m_Vault)
@@ -68,8 +65,28 @@ void Drill::ShowState()
 		CloseVault(false);
 		break;
 	case DrillState::Placing:
+		if (IsStuck())
+		{
+			ShowStandstill();
+		}
 		break;
 	}
+}
+
+// One that has worked already is only mended.
+bool Drill::IsStuck() const
+{
+	return m_State == DrillState::Jammed || m_State == DrillState::Jamming ||
+	       (m_State == DrillState::Placing && m_Time > 0.0f);
+}
+
+void Drill::ShowStandstill()
+{
+	Holder().SetActive(true);
+	// Whoever joins now has not seen it at work.
+	SetAllActive(m_CopHiddenObjects, true);
+	HideIndicatorFrom(true);
+	ShowEffects(false);
 }
 
 void Drill::ShowPrepared()
@@ -115,6 +132,11 @@ void Drill::ShowRest()
 void Drill::FollowSide()
 {
 	m_LastLocalCop = HumanUtilities::LocalIsCop();
+	if (IsStuck())
+	{
+		HideIndicatorFrom(true);
+		return;
+	}
 	switch (m_State)
 	{
 	case DrillState::Initialize:
@@ -130,8 +152,6 @@ void Drill::FollowSide()
 		break;
 	case DrillState::Jammed:
 	case DrillState::Jamming:
-		HideIndicatorFrom(true);
-		break;
 	case DrillState::Finished:
 	case DrillState::Disabled:
 		break;
@@ -170,10 +190,9 @@ void Drill::ShowEffects(bool inAreOn)
 	{
 		inAreOn ? m_DrillSound->Play() : m_DrillSound->Stop();
 	}
-	const bool isStuck = m_State == DrillState::Jammed || m_State == DrillState::Jamming;
-	if (m_JammedSound && isStuck != m_JammedSound->IsPlaying())
+	if (m_JammedSound && IsStuck() != m_JammedSound->IsPlaying())
 	{
-		isStuck ? m_JammedSound->Play() : m_JammedSound->Stop();
+		IsStuck() ? m_JammedSound->Play() : m_JammedSound->Stop();
 	}
 }
 

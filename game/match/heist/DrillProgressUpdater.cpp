@@ -40,6 +40,8 @@ void DrillProgressUpdater::HandleCreated()
 void DrillProgressUpdater::HandleEnabled()
 {
 	m_Drill->OnDrillStateChanged.Add(this, &DrillProgressUpdater::HandleDrillStateChanged);
+	// It is off until the drill shows, and may have missed why it does.
+	HandleDrillStateChanged(*m_Drill);
 }
 
 void DrillProgressUpdater::HandleDisabled()

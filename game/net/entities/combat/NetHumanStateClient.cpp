@@ -4,6 +4,7 @@
 #include "engine/maths/Scalar.h"
 #include "engine/physics/CharacterController.h"
 #include "game/abilities/effects/AbilityBulldozer3PV.h"
+#include "game/abilities/runtime/AbilitySynchronizationManager.h"
 #include "game/ai/bodies/EnemyInitializer.h"
 #include "game/ai/paths/AnimatorLink.h"
 #include "game/characters/animation/HumanAnimator.h"
@@ -172,6 +173,10 @@ void NetHumanState::OnAbility3PVLoaded(AbilityBase3PV& inAbility)
 
 bool NetHumanState::ChangeBody(WeaponDefs::WeaponID inWeapon)
 {
+	if (auto* abilities = m_HeavyForm ? nullptr : m_Transform->GetComponent<AbilitySynchronizationManager>())
+	{
+		abilities->LoadHeavyForm(inWeapon);
+	}
 	engine::Animator* const animator = m_HeavyForm ? m_HeavyForm->SwitchFor(inWeapon, *m_Transform) : nullptr;
 	if (animator == nullptr)
 	{

@@ -105,6 +105,10 @@ void NetPlayerProxy::OnAbilityLoaded(AbilityBase3PV& inAbility)
 // A heavy unit has a body of its own. True when it has changed.
 bool NetPlayerProxy::ChangeBody(WeaponID inWeapon)
 {
+	if (auto* abilities = m_HeavyForm ? nullptr : Body().Root->GetComponent<AbilitySynchronizationManager>())
+	{
+		abilities->LoadHeavyForm(inWeapon);
+	}
 	engine::Animator* animator = m_HeavyForm ? m_HeavyForm->SwitchFor(inWeapon, *Body().Root) : nullptr;
 	if (animator != nullptr)
 	{

@@ -1,0 +1,260 @@
+// A player who comes back into the middle of a round finds everything as his side-mate sees it, who has seen it happen.
+
+#include "apps/scripted/ScriptedClient.h"
+#include "engine/core/EnumNames.h"
+#include "engine/core/Scene.h"
+#include "engine/core/Template.h"
+#include "engine/net/NetEntity.h"
+#include "engine/net/Network.h"
+#include "engine/render/Light.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "game/abilities/deployables/TripMineProjectile.h"
+#include "game/abilities/runtime/AbilityBase.h"
+#include "game/backend/account/WritableAccount.h"
+#include "game/backend/title/TitleRecords.h"
+#include "game/characters/health/HumanStatus.h"
+#include "game/characters/models/AssetLoader_3pvModel.h"
+#include "game/characters/records/HumanGameData.h"
+#include "game/hud/markers/HealthCellHUD.h"
+#include "game/hud/markers/PlayerIndicatorHUD.h"
+#include "game/match/bots/BotHolder.h"
+#include "game/match/bots/GameModeAIManager.h"
+#include "game/match/heist/Drill.h"
+#include "game/match/heist/GlassStatus.h"
+#include "game/match/triggers/MovingDoor.h"
+#include "game/net/schema/tokens/AbilityToken.h"
+#include "game/server/roster/ClientManager.h"
+#include "game/weapons/bots/AIAbilities.h"
+#include "tests/support/PlacedMatch.h"
+#include "tests/support/Processes.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cmath>
+#include <functional>
+
+using engine::SceneObject;
+using engine::Vector3;
+using Fetchwell::AssetLoading::AssetLoaders::AssetLoader_3pvModel;
+using MultiplayerDefs::Side;
+using MultiplayerDefs::Team;
+using PlacedMatch::ALLEY;
+using testing::HasSubstr;
+
+namespace
+{
+
+// --- On the server ---
+
+void LayMine(const Vector3& inPlace, Side inSide)
+{
+	static const engine::Template MINE = engine::Template::Load("Entities/Tripmine");
+	SceneObject& mine = AbilityBase::InstantiateWithMultiplayer(MINE, {MultiplayerDefs::GetTeam(inSide), inSide});
+	mine.SetPosition(inPlace);
+	mine.GetComponent<TripMineProjectile>()->SetAutoExplodeAfter(600.0f);
+}
+
+void TurnHeavy(SceneObject& outBot)
+{
+	auto& ability =
+	    *engine::Template::Load("Abilities/AI_Bulldozer").Instantiate(&outBot)->GetComponent<AIAbilityBase>();
+	ability.SetupAbility(AbilityType::Bulldozer);
+	ability.Holder().SetActive(true);
+	ability.Execute();
+}
+
+// Whoever replaces a player wakes all others, and they would change what is to be seen.
+void KeepStillFor(double inSeconds, const Board& inBoard)
+{
+	const auto isOver = [&] {
+		PlacedMatch::KeepBotsStill();
+		return inBoard.Has("done");
+	};
+	RunFramesUntil(isOver, inSeconds);
+}
+
+// One is mended after it has worked, one has only been begun, and one is through.
+void TouchDrills()
+{
+	std::vector<Drill*> drills = engine::FindComponents<Drill>(true);
+	std::sort(drills.begin(), drills.end(),
+	          [](const Drill* inA, const Drill* inB) { return inA->Index() < inB->Index(); });
+	ASSERT_GE(drills.size(), 3u);
+	drills[0]->SetState(Drill::DrillState::Drilling);
+	RunFrames(2.0);
+	drills[0]->SetState(Drill::DrillState::Jammed);
+	drills[0]->OnTargetStartedUsing("somebody");
+	drills[1]->OnTargetStartedUsing("somebody");
+	drills[2]->SetState(Drill::DrillState::Finished);
+}
+
+void SetTheStage(Board& outBoard)
+{
+	WritableAccount::Title.AbilityCustomData.Set("Bulldozer", {.Duration = 300, .Cooldown = 2, .Amount = 500});
+	PlacedMatch::RunUntilPlaced(outBoard, 2);
+	outBoard.Write("Clara may go", "");
+	ASSERT_TRUE(RunFramesUntil([] { return ClientManager::ClientsCount() == 1; }, 20.0));
+	KeepStillFor(1.5, outBoard);
+	std::vector<SceneObject*> police;
+	const auto areThere = [&] {
+		police.clear();
+		for (const BotHolder* bot : GameModeAIManager::Instance()->GetAllAIs())
+		{
+			if (bot->m_Side == Side::SideBlue && bot->m_AICharacterSceneObject)
+			{
+				police.push_back(bot->m_AICharacterSceneObject.Get());
+			}
+		}
+		return police.size() == 4;
+	};
+	ASSERT_TRUE(RunFramesUntil(areThere, 20.0));
+	TouchDrills();
+	LayMine(ALLEY + Vector3(0.0f, 0.0f, 20.0f), Side::SideRed);
+	LayMine(ALLEY + Vector3(0.0f, 0.0f, 24.0f), Side::SideBlue);
+	engine::FindComponent<MovingDoor>()->OpendDoor();
+	GlassStatus& pane = *engine::FindComponent<GlassStatus>();
+	pane.GetComponent<ObjectStatus>()->DoDamage(1000.0f, DestructionDefs::DamageType::ShotBig, nullptr);
+	TurnHeavy(*police[0]);
+	HumanStatus& wounded = *police[1]->GetComponent<HumanStatus>();
+	wounded.SetActualSP(0.0f);
+	wounded.SetActualHP(wounded.MaximumHP() * 0.3f);
+	KeepStillFor(3.0, outBoard);
+	outBoard.Write("stands", "");
+	KeepStillFor(100.0, outBoard);
+}
+
+// --- What a client sees ---
+
+std::string DescribeDrills()
+{
+	std::string text;
+	std::vector<Drill*> drills = engine::FindComponents<Drill>(true);
+	std::sort(drills.begin(), drills.end(),
+	          [](const Drill* inA, const Drill* inB) { return inA->Index() < inB->Index(); });
+	for (const Drill* drill : drills)
+	{
+		const SceneObject& work = *drill->Holder().Find("Work");
+		text += "drill " + std::string(engine::EnumName(drill->State())) + (work.IsActive() ? " seen" : " unseen");
+		if (const SceneObject* screen = work.Find("Body/Screen"); screen != nullptr && work.IsActive())
+		{
+			const SceneObject& percentage = *screen->Find("Percentage");
+			text += " at " + (percentage.IsActive() ? percentage.GetComponent<engine::Label>()->Text() : "nothing");
+		}
+		text += "\n";
+	}
+	return text;
+}
+
+// Those that have blinked.
+std::string DescribeMines()
+{
+	std::string text;
+	for (const Side side : {Side::SideRed, Side::SideBlue})
+	{
+		const float place = ALLEY.Z + (side == Side::SideRed ? 20.0f : 24.0f);
+		for (const TripMineProjectile* mine : engine::FindComponents<TripMineProjectile>())
+		{
+			const auto* light = mine->GetComponentInChildren<engine::Light>();
+			if (std::abs(mine->Holder().Position().Z - place) < 0.5f && light != nullptr)
+			{
+				text += std::string("mine ") + (light->Color().G > light->Color().R ? "green" : "red") + "\n";
+			}
+		}
+	}
+	return text;
+}
+
+std::string DescribeBars()
+{
+	std::vector<std::string> bars;
+	for (const PlayerIndicatorHUD* bar : engine::FindComponents<PlayerIndicatorHUD>())
+	{
+		const SceneObject& root = *bar->Holder().Find("Root");
+		const std::string& name = root.Find("Name")->GetComponent<engine::Label>()->Text();
+		if (name == "Anna" || name == "Clara")
+		{
+			continue; // nobody sees his own
+		}
+		std::string text = name + (root.IsActive() ? "" : " hidden");
+		for (const HealthCellHUD* cell : bar->Holder().GetComponentsInChildren<HealthCellHUD>())
+		{
+			const auto& fill = *cell->Holder().Find("Fill")->GetComponent<engine::Image>();
+			text += " " + std::to_string(std::lround(fill.FillAmount() * 10.0f)) + (fill.Color().R < 1.0f ? "" : "s");
+		}
+		bars.push_back(text + "\n");
+	}
+	std::sort(bars.begin(), bars.end());
+	std::string all;
+	for (const std::string& bar : bars)
+	{
+		all += bar;
+	}
+	return all;
+}
+
+std::string DescribeWorld()
+{
+	std::string text = DescribeDrills();
+	std::string panes;
+	for (const GlassStatus* pane : engine::FindComponents<GlassStatus>(true))
+	{
+		panes += std::to_string(static_cast<int>(pane->GetStatus()));
+	}
+	std::string doors;
+	for (const MovingDoor* door : engine::FindComponents<MovingDoor>(true))
+	{
+		doors += std::to_string(static_cast<int>(door->DoorActualState()));
+	}
+	const auto loaders = engine::FindComponents<AssetLoader_3pvModel>();
+	const auto heavy = std::count_if(loaders.begin(), loaders.end(), [](const AssetLoader_3pvModel* inEach) {
+		return inEach->PlayerModelAbility() != nullptr && inEach->PlayerModelAbility()->IsActive();
+	});
+	return text + DescribeMines() + "panes " + panes + "\ndoors " + doors + "\nheavy units " + std::to_string(heavy) +
+	       "\n" + DescribeBars();
+}
+
+} // namespace
+
+TEST(LatecomerTest, SeesWhatHisMatesSee)
+{
+	Processes processes(Pace::SideBySide);
+	processes.Add("server", SetTheStage);
+	processes.Add("Anna", [](Board& outBoard) {
+		PlacedMatch::Join(outBoard, "Anna");
+		const auto isComplete = [](const std::string& inSeen) {
+			return testing::Value(inSeen,
+			                      testing::AllOf(HasSubstr("drill Placing seen at"), HasSubstr("drill Placing unseen"),
+			                                     HasSubstr("drill Finished"), HasSubstr("mine green\nmine red"),
+			                                     HasSubstr("heavy units 1")));
+		};
+		const auto tell = [&] {
+			const std::string seen = DescribeWorld();
+			if (isComplete(seen))
+			{
+				outBoard.Write("Anna sees", seen);
+			}
+			return outBoard.Has("done");
+		};
+		EXPECT_TRUE(RunFramesUntil(tell, 100.0));
+		EXPECT_TRUE(outBoard.Has("Anna sees")) << DescribeWorld();
+	});
+	// Others than these are not let in any more.
+	processes.Add("Clara before", [](Board& outBoard) {
+		PlacedMatch::Join(outBoard, "Clara");
+		RunFramesUntilWritten(outBoard, "Clara may go", 60.0);
+		engine::Network::Shutdown();
+		RunFramesUntil([] { return !engine::Network::IsRunning(); }, 5.0);
+	});
+	processes.Add("Clara", [](Board& outBoard) {
+		RunFramesUntilWritten(outBoard, "stands", 100.0);
+		PlacedMatch::Join(outBoard, "Clara");
+		const auto agrees = [&] { return outBoard.Has("Anna sees") && DescribeWorld() == outBoard.Read("Anna sees"); };
+		RunFramesUntil(agrees, 40.0);
+		EXPECT_EQ(DescribeWorld(), outBoard.Read("Anna sees"));
+		outBoard.Write("done", "");
+	});
+	processes.Run();
+}
