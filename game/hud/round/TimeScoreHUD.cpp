@@ -15,6 +15,7 @@
 #include "game/match/modes/GameModeBase.h"
 #include "game/stats/records/MatchStatsHolderClient.h"
 
+#include <algorithm>
 #include <cstdio>
 
 using MultiplayerDefs::Side;
@@ -175,6 +176,7 @@ void TimeScoreHUD::SwitchExtraTime()
 	m_HurryUp->SetActive(false);
 	TimeText->Holder().SetActive(!isExtraTime);
 	m_ExtraTime->SetActive(isExtraTime);
+	ShowWhyItStands();
 	if (isExtraTime)
 	{
 		m_ExtraTimerFX->Play();
@@ -194,15 +196,25 @@ engine::Task TimeScoreHUD::WaitForDrills()
 	}
 }
 
-void TimeScoreHUD::OnDrillStateChanged(Drill& inDrill)
+void TimeScoreHUD::OnDrillStateChanged(Drill&)
+{
+	ShowWhyItStands();
+}
+
+// The clock waits for those who jam a drill. Asked anew each time: the last extra time may have ended so.
+void TimeScoreHUD::ShowWhyItStands()
 {
 	const GameModeBase* mode = GameManager::CurrentGameMode();
-	if (mode != nullptr && mode->IsExtraTime())
+	if (mode == nullptr || !mode->IsExtraTime())
 	{
-		const bool isJamming = inDrill.State() == Drill::DrillState::Jamming;
-		m_ExtraTimeText->Holder().SetActive(!isJamming);
-		m_ExtraTimePause->SetActive(isJamming);
+		return;
 	}
+	const auto& drills = mode->ChosenDrills();
+	const bool isJamming = std::any_of(drills.begin(), drills.end(), [](const engine::Ref<Drill>& inDrill) {
+		return inDrill && inDrill->State() == Drill::DrillState::Jamming;
+	});
+	m_ExtraTimeText->Holder().SetActive(!isJamming);
+	m_ExtraTimePause->SetActive(isJamming);
 }
 
 // --- The scores ---

@@ -33,7 +33,8 @@ private:
 	engine::Task HurryUp();
 	void SwitchExtraTime();
 	engine::Task WaitForDrills();
-	void OnDrillStateChanged(Drill& inDrill);
+	void OnDrillStateChanged(Drill&);
+	void ShowWhyItStands();
 	void OnOnMatchStatsChanged() { SetMatchStats(); }
 	void SetMatchStats();
 

@@ -262,6 +262,10 @@ engine::Task AbilityHUD::ShowHealing()
 	float before = health();
 	while (health() <= before && engine::Time::Now() < end)
 	{
+		if (CurrentStatus() == nullptr || CurrentStatus()->IsDeath())
+		{
+			co_return; // his next life is not the syringe's work
+		}
 		before = health();
 		co_await engine::NextFrame();
 	}

@@ -64,6 +64,7 @@ void FlashManagerHUD::CreateFlashEffect(FlashGrenadeBullet& inGrenade)
 
 void FlashManagerHUD::StopFlashEffect()
 {
+	m_LastMult = m_LastAlpha; // it may be fading already
 	StartTask(Fade(++m_TaskID));
 }
 

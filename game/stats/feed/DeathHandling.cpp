@@ -33,6 +33,8 @@ struct Party
 	Side PlayedSide = Side::NoSide;
 	int SpriteIndex = 0;
 	const ClientHolder* Client = nullptr; // none for a bot
+
+	bool IsKnown() const { return Client != nullptr || !Id.empty(); }
 };
 
 Party PartyOf(const ClientHolder* inClient, const BotHolder* inBot)
@@ -57,11 +59,23 @@ Party PartyOf(const BasicBrain* inBrain)
 	               inBrain != nullptr ? GameModeAIManager::GetBot(inBrain->Memory().RootTransform.Get()) : nullptr);
 }
 
+// Like a fall into the water, when whoever dealt it has left since: a name and a weapon would tell of nobody.
+HitInfo ForgetStranger(HitInfo inHit)
+{
+	if (!PartyOf(inHit.m_SourceBrain.Get()).IsKnown())
+	{
+		inHit.m_SourceBrain = nullptr;
+		inHit.m_WeaponID = WeaponDefs::WeaponID::Error;
+		inHit.WeaponLevel = 0;
+	}
+	return inHit;
+}
+
 Party KillerOf(const HitInfo& inHit, const Party& inDead)
 {
-	if (!inHit.m_SourceBrain && inHit.m_WeaponID == WeaponDefs::WeaponID::Error)
+	if (!inHit.m_SourceBrain)
 	{
-		return inDead; // he fell into the water: nobody else is to blame
+		return inDead; // nobody else is to blame
 	}
 	const Party killer = PartyOf(inHit.m_SourceBrain.Get());
 	// Nobody is named for a source that is gone, but the killer still hears of it.
@@ -102,21 +116,22 @@ void ShowKillMessage(const Party& inDead, const HitInfo* inHit, const engine::Co
 		Log::Warning("ShowKillMessage inHitInfo == null");
 		return;
 	}
-	const Party killer = KillerOf(*inHit, inDead);
+	const HitInfo hit = ForgetStranger(*inHit);
+	const Party killer = KillerOf(hit, inDead);
 	const float secondsOfRespawn = SecondsOfRespawn(inDead.PlayedSide);
 	const SystemMessageHolder line = {MessageType::System, killer.Name,       killer.PlayedSide,
-	                                  inDead.Name,         inDead.PlayedSide, inHit->m_WeaponID};
+	                                  inDead.Name,         inDead.PlayedSide, hit.m_WeaponID};
 	for (const ClientHolder* client : ClientManager::Clients())
 	{
 		engine::Connection* connection = client->m_Connection.Get();
 		if (inVictim != nullptr && connection == inVictim)
 		{
-			SendMessageToDead(*client, killer, *inHit, secondsOfRespawn);
+			SendMessageToDead(*client, killer, hit, secondsOfRespawn);
 			continue;
 		}
 		if (client == killer.Client)
 		{
-			MessageManager::SendNetMessage(connection, TellOf(inDead, true, *inHit, secondsOfRespawn));
+			MessageManager::SendNetMessage(connection, TellOf(inDead, true, hit, secondsOfRespawn));
 		}
 		MessageManager::SendNetMessage(connection, line);
 	}

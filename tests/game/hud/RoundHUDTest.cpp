@@ -12,6 +12,9 @@
 #include "engine/ui/UiManager.h"
 #include "engine/ui/UiNotice.h"
 #include "engine/ui/UiRect.h"
+#include "game/abilities/effects/AbilityMediShot.h"
+#include "game/abilities/runtime/AbilityManager.h"
+#include "game/abilities/runtime/AbilityProgressHandler.h"
 #include "game/backend/account/WritableAccount.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/characters/health/HitInfo.h"
@@ -37,8 +40,10 @@
 #include "game/hud/status/AbilityHUD.h"
 #include "game/hud/status/AmmunitionTexts.h"
 #include "game/hud/status/FlashManagerHUD.h"
+#include "game/match/heist/Drill.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
+#include "game/match/policies/SafesPolicy.h"
 #include "game/net/NetworkSetUp.h"
 #include "game/net/schema/ConnectionEvents.h"
 #include "game/net/schema/MessageEvents.h"
@@ -73,6 +78,12 @@ class StandingMode final : public GameModeBase
 {
 public:
 	static void Describe(engine::TypeDescription& outType) { GameModeBase::Describe(outType); }
+
+	void TakeDrills()
+	{
+		ReplaceSafesPolicy(std::make_unique<SafesPolicy>(*this));
+		Safes().PrepareForRound();
+	}
 
 protected:
 	engine::Task RunMatch() override { co_return; }
@@ -219,6 +230,30 @@ TEST_F(RoundHUDTest, TheClockWarnsBeforeTheEnd)
 	SetClock(15);
 	EXPECT_FALSE(UiManager::IsVisible("HUDHurryUp")) << "once a round";
 	EXPECT_EQ(Text("Round/HUD/Clock/Time").Color(), (engine::Color{1.0f, 0.0f, 0.0f, 1.0f}));
+}
+
+TEST_F(RoundHUDTest, ExtraTimeSaysWhyItsClockStandsAndForgetsTheLastOne)
+{
+	Drill& drill = *engine::Template::Load("Entities/drill_small").Instantiate()->GetComponent<Drill>();
+	dynamic_cast<StandingMode&>(Mode()).TakeDrills();
+	Mode().SetGameState(State::RoundOne);
+	RunFrame();
+	const auto stands = [this] {
+		const bool isTold = Part("Round/HUD/ExtraTime/Pause").IsActive();
+		EXPECT_NE(isTold, Part("Round/HUD/ExtraTime/Time").IsActive());
+		return isTold;
+	};
+	drill.SetState(Drill::DrillState::Drilling);
+	Mode().SetIsExtraTime(true);
+	EXPECT_FALSE(stands());
+	drill.SetState(Drill::DrillState::Jamming);
+	EXPECT_TRUE(stands());
+	// That was the round. Its clients hear of both at once.
+	Mode().SetIsExtraTime(false);
+	drill.SetState(Drill::DrillState::Jammed);
+	drill.SetState(Drill::DrillState::Drilling);
+	Mode().SetIsExtraTime(true);
+	EXPECT_FALSE(stands());
 }
 
 TEST_F(RoundHUDTest, TheTaskLeavesInTimeWhereTheGameRunsTooSlowly)
@@ -510,6 +545,14 @@ TEST_F(RoundHUDTest, AFlashIsAsWhiteAsThePlayerLooksAtIt)
 	Hurt(1000.0f);
 	RunSeconds(1.1);
 	EXPECT_FALSE(white.IsEnabled()) << "the dead see again";
+
+	flash({0, 0, 5});
+	RunSeconds(2.5);
+	const float left = white.Alpha();
+	ASSERT_LT(left, 0.6f);
+	FlashManagerHUD::Instance()->StopFlashEffect();
+	RunFrame();
+	EXPECT_LE(white.Alpha(), left) << "it was fading already";
 }
 
 TEST_F(RoundHUDTest, WhatAnAbilityHealedIsNotToldAfterAReturn)
@@ -519,6 +562,37 @@ TEST_F(RoundHUDTest, WhatAnAbilityHealedIsNotToldAfterAReturn)
 	ability.SetActive(false); // he dies
 	ability.SetActive(true);
 	EXPECT_FALSE(UiManager::IsVisible("HUDHeal"));
+}
+
+TEST_F(RoundHUDTest, ANewLifeIsNoWorkOfTheSyringe)
+{
+	SceneObject& anna = Player->Holder();
+	auto& abilities = anna.AddComponent<AbilityManager>();
+	auto& syringe = anna.AddComponent<AbilityMediShot>();
+	syringe.SetupAbility(AbilityType::HealSelf);
+	auto& handler = anna.AddComponent<AbilityProgressHandler>();
+	handler.SetAbility(&syringe);
+	abilities.AddAbilityHolder(syringe, handler);
+	RunSeconds(0.1);
+	const auto use = [&](bool inDies) {
+		Status->SetActualHP(50.0f);
+		syringe.OnAbilityUsed(syringe, nullptr);
+		RunSeconds(0.5);
+		if (inDies)
+		{
+			Hurt(1000.0f);
+			RunSeconds(2.0);
+			Status->Restart();
+		}
+		else
+		{
+			Status->SetActualHP(130.0f);
+		}
+		RunSeconds(0.2);
+		return UiManager::IsVisible("HUDHeal");
+	};
+	EXPECT_FALSE(use(true));
+	EXPECT_TRUE(use(false));
 }
 
 TEST_F(RoundHUDTest, AllOfItIsDrawnInFewStepsAndARestingFrameTakesNoMemory)

@@ -115,6 +115,9 @@ TEST(KillFeedTest, TellsEachPlayerHisPartInTheOrderOfTheKills)
 		boris.Kill(boris);
 		const HitInfo lost(&carla.Brain, nullptr, {}, {}, {}, WeaponDefs::WeaponID::FragGrenade);
 		DeathHandling::ShowPlayerKillMessage(anna.Body, &lost, anna.Client.m_Connection.Get());
+		// Whoever threw that one has left, body and all.
+		const HitInfo orphan(nullptr, &carla.Body, {}, {}, {}, WeaponDefs::WeaponID::FragGrenade);
+		DeathHandling::ShowPlayerKillMessage(carla.Body, &orphan, carla.Client.m_Connection.Get());
 		const auto hurt = [&](const Fighter& inBy, const Fighter& inVictim, float inDamage, float inRemainingHP) {
 			const HitInfo hit(&inBy.Brain, &inBy.Body, {}, {}, {}, WeaponDefs::WeaponID::M16);
 			DeathHandling::CountDamage(inVictim.Body, &hit, inDamage, inRemainingHP);
@@ -146,18 +149,19 @@ TEST(KillFeedTest, TellsEachPlayerHisPartInTheOrderOfTheKills)
 	processes.Add("Anna", [&](Board& outBoard) {
 		EXPECT_EQ(ListenToFeed(outBoard, ANNA), "You killed Boris. " + annaKilled + borisKilled + "Boris. " +
 		                                            "You were killed by Boris. " + borisKilled + "Boris. " +
-		                                            "You were killed by ?? null brain. ");
+		                                            "You were killed by ?? null brain. " + borisKilled + "Boris. ");
 	});
 	processes.Add("Boris", [&](Board& outBoard) {
 		EXPECT_EQ(ListenToFeed(outBoard, BORIS), "You were killed by Anna with a name as . You were killed by Boris. "
 		                                         "You killed Anna with a name as . " +
 		                                             borisKilled + "Anna with a name as . You killed YOURSELF. " +
-		                                             nobodyKilledAnna);
+		                                             nobodyKilledAnna + borisKilled + "Boris. ");
 	});
 	processes.Add("Carla", [&](Board& outBoard) {
 		EXPECT_EQ(ListenToFeed(outBoard, CARLA), annaKilled + "You killed Boris. " + borisKilled + "Boris. " +
 		                                             borisKilled + "Anna with a name as . " + borisKilled + "Boris. " +
-		                                             "You killed Anna with a name as . " + nobodyKilledAnna);
+		                                             "You killed Anna with a name as . " + nobodyKilledAnna +
+		                                             "You killed YOURSELF. ");
 	});
 	processes.Run();
 }
