@@ -116,7 +116,12 @@ engine::Task HandItemSwitch::SwitchToRegular(engine::Ref<PlayerStatus> inStatus)
 
 void HandItemSwitch::SelectOriginalWeapon(WeaponSelector& outSelector, WeaponID inWeapon)
 {
-	if (inWeapon != WeaponID::Error)
+	if (outSelector.IsCarryingBag())
+	{
+		// It came during the use, and leaves one hand free.
+		outSelector.SelectWeaponByCategory(WeaponDefs::WeaponSlot::Small, false);
+	}
+	else if (inWeapon != WeaponID::Error)
 	{
 		outSelector.SelectWeapon(inWeapon, false);
 	}

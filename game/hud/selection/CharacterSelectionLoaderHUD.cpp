@@ -2,6 +2,7 @@
 
 #include "engine/core/Fields.h"
 #include "engine/core/Scene.h"
+#include "game/hud/status/ReadingSeconds.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
 
@@ -41,7 +42,8 @@ void CharacterSelectionLoaderHUD::OnGameStateChange()
 
 engine::Task CharacterSelectionLoaderHUD::LoadCharacterSelection()
 {
-	co_await engine::Seconds(SECONDS_AFTER_THE_ROUND);
+	// The server's offer comes a moment later, and is lost when there is no scene to hear it.
+	co_await ReadingSeconds(SECONDS_AFTER_THE_ROUND);
 	LoadOnce();
 }
 

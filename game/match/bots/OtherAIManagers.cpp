@@ -80,13 +80,16 @@ void TutorialGameModeAIManager::SpawnAI()
 	for (BotHolder* bot : GetAllAIs())
 	{
 		Place(*bot);
+		m_Opponent = *bot;
 	}
 }
 
 void TutorialGameModeAIManager::OnAIDied(BotHolder& outBot, const HitInfo* inHit)
 {
 	GameModeAIManager::OnAIDied(outBot, inHit);
-	if (auto* lesson = dynamic_cast<GameModeTutorial*>(GameManager::CurrentGameMode()))
+	// Until the lesson calls it, it falls through the void, and dies of that.
+	auto* lesson = dynamic_cast<GameModeTutorial*>(GameManager::CurrentGameMode());
+	if (lesson != nullptr && m_Opponent == &outBot)
 	{
 		lesson->HandleBotDied();
 	}

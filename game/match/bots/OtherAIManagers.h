@@ -26,4 +26,7 @@ protected:
 	void PlaceOnCreation(BotHolder&) override {}
 	void OnAIDied(BotHolder& outBot, const HitInfo* inHit) override;
 	engine::Task HandleRespawn(engine::Ref<BotHolder>) override { co_return; }
+
+private:
+	engine::Ref<BotHolder> m_Opponent; // once it is placed
 };

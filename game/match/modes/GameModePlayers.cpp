@@ -120,6 +120,11 @@ void GameModeBase::OnClientLeaved(ClientHolder& inClient)
 	engine::Log::Information("OnClientLeaved");
 	StartTask(RewardWhenEmpty());
 	m_GameModeClients->RemovePlayer(inClient.m_PlayerSceneObject.Get());
+	if (!m_SelectingClients.empty())
+	{
+		// His bot takes the card.
+		ClassBuildSender::SendRemoveBuildToOthers(inClient);
+	}
 	Remove(m_ReadyClients, inClient);
 	Remove(m_SelectingClients, inClient);
 	Remove(m_ConfirmedClients, inClient);
@@ -258,6 +263,14 @@ void GameModeBase::CreateSynchronizationObject(bool inResult, ClientHolder& outC
 
 engine::Task GameModeBase::CreateRejoinedClient(engine::Ref<ClientHolder> inClient)
 {
+	const PlayerDataHolder& data = *inClient->m_PlayerData;
+	CharacterSelectionPolicy::AssignCharactersToPlayer(data.ActualSide, data.ActualBuildIndex % NumberOfLoadouts,
+	                                                   inClient.Get());
+	AddOnce(m_ConfirmedClients, *inClient);
+	if (!m_SelectingClients.empty())
+	{
+		ClassBuildSender::SendClientsOneChosenBuildToOthers(*inClient, true, data.ActualBuildIndex);
+	}
 	// The others are still choosing. When nobody is, the match waits for him.
 	while (!m_IsClientCreated && !m_SelectingClients.empty())
 	{
@@ -267,10 +280,6 @@ engine::Task GameModeBase::CreateRejoinedClient(engine::Ref<ClientHolder> inClie
 	{
 		co_return;
 	}
-	const PlayerDataHolder& data = *inClient->m_PlayerData;
-	CharacterSelectionPolicy::AssignCharactersToPlayer(data.ActualSide, data.ActualBuildIndex % NumberOfLoadouts,
-	                                                   inClient.Get());
-	AddOnce(m_ConfirmedClients, *inClient);
 	const auto wait = [&](const char* inStep, int inSeconds) {
 		LogStep((inStep + std::to_string(inSeconds)).c_str(), inClient->m_Connection.Get());
 		return engine::Seconds(inSeconds);

@@ -19,6 +19,7 @@
 #include "game/player/hands/WeaponController.h"
 
 #include <stdexcept>
+#include <utility>
 
 using engine::SceneObject;
 using InputSystem::InputManager;
@@ -219,7 +220,7 @@ bool WeaponSelector::IsValidWeapon(WeaponID inWeapon) const
 	}
 	const Slot slot = WeaponDefs::GetWeaponSlot(inWeapon);
 	// A bag leaves one hand free.
-	return slot == Slot::Small || (!m_PlayerGameData->IsCarryingBag() && (slot == Slot::Big || slot == Slot::Special));
+	return slot == Slot::Small || (!IsCarryingBag() && (slot == Slot::Big || slot == Slot::Special));
 }
 
 bool WeaponSelector::IsValidWeaponAndHasAmmo(const WeaponItem* inItem) const
@@ -548,8 +549,23 @@ engine::Task WeaponSelector::SetDeathToAnimator(bool inIsDead)
 
 void WeaponSelector::HandleIsCarryingBag(bool)
 {
-	if (m_ActiveWeapon)
+	if (m_ActiveWeapon && !m_IsBlockedInput)
 	{
 		SelectWeaponByCategory(Slot::Small, false);
+	}
+}
+
+bool WeaponSelector::IsCarryingBag() const
+{
+	return m_PlayerGameData && m_PlayerGameData->IsCarryingBag();
+}
+
+void WeaponSelector::ForceBlockInput(bool inBlock)
+{
+	const bool wasBlocked = std::exchange(m_IsBlockedInput, inBlock);
+	// The bag may have come after the ability had given back the rifle.
+	if (wasBlocked && !inBlock && IsEnabled() && IsCarryingBag() && !IsValidWeapon(m_WantedWeapon))
+	{
+		HandleIsCarryingBag(true);
 	}
 }

@@ -49,8 +49,9 @@ public:
 	void SetWantedWeapon(WeaponDefs::WeaponID inWeapon) { m_WantedWeapon = inWeapon; }
 	engine::SceneObject* OriginalHands() const { return m_OriginalHands.Get(); }
 	void SetOriginalHands(engine::SceneObject& inHands) { m_OriginalHands = inHands; }
-	// While an ability needs the hands, the player's buttons change nothing.
-	void ForceBlockInput(bool inBlock) { m_IsBlockedInput = inBlock; }
+	// While an ability needs the hands, neither the player's buttons nor a bag that he takes change anything.
+	void ForceBlockInput(bool inBlock);
+	bool IsCarryingBag() const;
 
 	// --- What there is to choose from ---
 	// Throws for none, and for a weapon that is not there.

@@ -29,10 +29,11 @@ std::vector<const ClientHolder*> ClientsOf(Side inSide, const ClientHolder* inEx
 	return found;
 }
 
-void SendBuildOf(const ClientHolder& inClient, bool inIsReady, int inBuildIndex, const ClientHolder& inTo)
+void SendBuildOf(const ClientHolder& inClient, bool inIsReady, int inBuildIndex, const ClientHolder& inTo,
+                 int inPlayerIndex = 0)
 {
 	NetGameStateEventListener::SendChosenBuildEvent(
-	    0, inClient.m_PlayFabID, inClient.m_PlayerName, inClient.m_PlayerIconID, inIsReady,
+	    inPlayerIndex, inClient.m_PlayFabID, inClient.m_PlayerName, inClient.m_PlayerIconID, inIsReady,
 	    inClient.m_PlayerData->ClassBuilds.at(static_cast<std::size_t>(inBuildIndex)), *inTo.m_Connection);
 }
 
@@ -75,6 +76,18 @@ void ClassBuildSender::SendClientsOneChosenBuildToOthers(const ClientHolder& inC
 	for (const ClientHolder* other : ClientsOf(inClient.m_PlayerData->ActualSide, &inClient))
 	{
 		SendBuildOf(inClient, inIsReady, inBuildIndex, *other);
+	}
+}
+
+void ClassBuildSender::SendRemoveBuildToOthers(const ClientHolder& inClient)
+{
+	if (inClient.m_PlayerData == nullptr)
+	{
+		return;
+	}
+	for (const ClientHolder* other : ClientsOf(inClient.m_PlayerData->ActualSide, &inClient))
+	{
+		SendBuildOf(inClient, false, inClient.m_PlayerData->ActualBuildIndex, *other, REMOVED);
 	}
 }
 

@@ -20,6 +20,9 @@ public:
 	                                                const ClientList& inConfirmed);
 	static void SendClientsOneChosenBuildToOthers(const ClientHolder& inClient, bool inIsReady, int inBuildIndex);
 
+	// He has left while they choose.
+	static void SendRemoveBuildToOthers(const ClientHolder& inClient);
+
 	static void SendAIBuilds(const ClientHolder& inClient);
 	static void SendAIChosenBuildToOthers(const BotHolder& inBot);
 	static void SendAIRemoveBuildToOthers(const BotHolder& inBot);

@@ -15,6 +15,7 @@
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/framework/TeamAIManager.h"
 #include "game/characters/health/PlayerStatus.h"
+#include "game/characters/records/PlayerGameData.h"
 #include "game/weapons/bullets/BulletHitManager.h"
 
 #include <gtest/gtest.h>
@@ -119,5 +120,24 @@ TEST_F(AbilityTest, DeathInTheMiddleOfAUseLocksNothing)
 		m_Scene.Selector().SelectWeapon(WeaponID::M16, false);
 		EXPECT_TRUE(RunFramesUntil([&] { return IsBackToNormal(); }, 5.0)) << static_cast<int>(ability);
 		EXPECT_FALSE(m_Scene.Player->GetComponent<PlayerGameData>()->IsMovementReduced());
+	}
+}
+
+TEST_F(AbilityTest, ABagThatComesWhileHeInjectsHimselfTakesNeitherTheShotNorLeavesTheRifle)
+{
+	m_Scene.Others = {WeaponID::Glock};
+	for (const double pause : {0.1, 0.5, 1.5, 2.5})
+	{
+		SCOPED_TRACE(pause);
+		Spawn(AbilityType::HealSelf);
+		auto& data = *m_Scene.Player->GetComponent<PlayerGameData>();
+		Status().SetActualHP(50.0f);
+		ASSERT_TRUE(Ability()->Execute());
+		RunSeconds(pause);
+		data.SetIsCarryingBag(true);
+		EXPECT_TRUE(RunFramesUntil([&] { return !Ability()->IsAbilityRunning(); }, 10.0));
+		RunSeconds(2.0);
+		EXPECT_GT(Status().ActualHP(), 50.0f);
+		EXPECT_EQ(m_Scene.Weapon()->m_WeaponID, WeaponID::Glock);
 	}
 }

@@ -1,12 +1,14 @@
 #include "engine/core/Scene.h"
 #include "engine/core/Storage.h"
 #include "engine/ui/Label.h"
+#include "game/characters/health/HumanStatus.h"
 #include "game/characters/records/BrainHolder.h"
 #include "game/characters/records/NetworkingEventSupport.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/match/GameMode.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/hud/markers/TutorialPopUpHUD.h"
+#include "game/match/bots/BotHolder.h"
 #include "game/match/bots/OtherAIManagers.h"
 #include "game/match/heist/Drill.h"
 #include "game/match/modes/GameModeCasual.h"
@@ -280,4 +282,21 @@ TEST_F(OtherModesTest, ALessonWarnsOfTheOfficerHoweverFastOneComes)
 	engine::FindComponent<TutorialPlayerAITrigger>()->FireTriggerMessage(TriggerDefs::Message::TriggerEnter, nullptr);
 	Run(0.5);
 	EXPECT_TRUE(WasHinted(Message::ShootButton));
+}
+
+TEST_F(OtherModesTest, ALessonWaitsForTheOpponentWhomItHasNotPlacedYet)
+{
+	using Step = GameModeTutorial::TutorialModeState;
+	ASSERT_NO_FATAL_FAILURE(StartLesson());
+	Run(1.0);
+	Lesson().SetTutorialState(Step::Scene4Heister);
+	auto& bots = *static_cast<TutorialGameModeAIManager*>(GameModeAIManager::Instance());
+	HumanStatus& opponent = *bots.GetAllAIs().at(0)->m_SoldierStatus;
+	const auto kill = [&] { opponent.DoDamage(5000.0f, DestructionDefs::DamageType::Script, nullptr); };
+	kill();
+	EXPECT_EQ(Lesson().TutorialState(), Step::Scene4Heister) << "nobody has fought him";
+	bots.SpawnAI();
+	Run(0.5);
+	kill();
+	EXPECT_EQ(Lesson().TutorialState(), Step::Scene5End);
 }
