@@ -128,7 +128,8 @@ void Button::UpdateInternal()
 {
 	for (const engine::Touch& touch : engine::Input::Touches())
 	{
-		if (m_RecomputedTouchZone.Contains(touch.Position))
+		// One that is hidden leaves the finger to whatever lies below.
+		if (m_IsShown && m_RecomputedTouchZone.Contains(touch.Position))
 		{
 			Handle3DTouch(touch);
 			if (touch.Phase == engine::TouchPhase::Began && m_LastFingerId == -1)

@@ -43,8 +43,7 @@ void TouchConfiguratorItem::EnsureInit()
 	m_Draggable = GetComponent<Draggable>();
 	m_SelectedObject = engine::SceneObject::Create("Selected", &Holder());
 	FillHolder(*m_SelectedObject);
-	StartTask(SpriteLoader::LoadTouchIconSprite(m_SelectedObject->AddComponent<engine::Image>(), m_RequestHolderWhite,
-	                                            "whiteCircle"));
+	m_SelectedObject->AddComponent<engine::Image>();
 	// As a match has it, but to be touched.
 	m_Look = engine::Template::Load("HUD/TouchButton").Instantiate(&Holder());
 	FillHolder(*m_Look);
@@ -104,7 +103,16 @@ void TouchConfiguratorItem::SetDescriptor(Descriptor& inDescriptor)
 	EnsureInit();
 	m_Original = &inDescriptor;
 	m_Current.emplace(inDescriptor);
-	StartTask(SetDescriptorInternal(inDescriptor.SpriteId()));
+	StartTask(LoadPictures());
+}
+
+// The layout may be closed before its pictures have come.
+void TouchConfiguratorItem::HandleEnabled()
+{
+	if (m_Current && !m_IconLoaded)
+	{
+		StartTask(LoadPictures());
+	}
 }
 
 void TouchConfiguratorItem::ShowIcon(bool inIsShown)
@@ -112,12 +120,15 @@ void TouchConfiguratorItem::ShowIcon(bool inIsShown)
 	m_Look->SetActive(inIsShown);
 }
 
-engine::Task TouchConfiguratorItem::SetDescriptorInternal(std::string inSpriteId)
+engine::Task TouchConfiguratorItem::LoadPictures()
 {
 	ShowIcon(false);
-	const engine::TaskHandle load =
-	    StartTask(SpriteLoader::LoadTouchIconSprite(m_Sprite, m_RequestHolder, std::move(inSpriteId)));
-	co_await load;
+	const engine::TaskHandle ring = StartTask(SpriteLoader::LoadTouchIconSprite(
+	    m_SelectedObject->GetComponent<engine::Image>(), m_RequestHolderWhite, "whiteCircle"));
+	const engine::TaskHandle sign =
+	    StartTask(SpriteLoader::LoadTouchIconSprite(m_Sprite, m_RequestHolder, m_Original->SpriteId()));
+	co_await ring;
+	co_await sign;
 	m_IconLoaded = true;
 	ShowIcon(m_IsActive);
 	UpdateVisualValues();

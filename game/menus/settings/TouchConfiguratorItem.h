@@ -46,6 +46,7 @@ public:
 	void OnPress();
 
 	void HandleCreated() override { EnsureInit(); }
+	void HandleEnabled() override;
 	void HandleDisabled() override { Deselect(); }
 	void HandleDestroyed() override;
 	void HandlePointerDown(const engine::PointerEvent& inEvent) override;
@@ -53,7 +54,7 @@ public:
 private:
 	void EnsureInit();
 	void FillHolder(engine::SceneObject& outObject);
-	engine::Task SetDescriptorInternal(std::string inSpriteId);
+	engine::Task LoadPictures();
 	void ShowIcon(bool inIsShown);
 	void Deselect();
 	engine::Canvas& Canvas();

@@ -5,6 +5,9 @@
 #include "engine/ui/Label.h"
 #include "game/ExecutionOrder.h"
 #include "game/core/text/TextBase.h"
+#include "game/hud/markers/IndicatorHUDBase.h"
+#include "game/hud/markers/KeepsMarksAway.h"
+#include "game/hud/round/UseButtonUpdater.h"
 #include "game/hud/touch/ButtonManager.h"
 #include "game/hud/touch/Joystick.h"
 #include "game/player/control/InputManager_Wrapper.h"
@@ -209,6 +212,32 @@ TEST(TouchControlsTemplateTest, TwoTapsTurnOnTheMovingSideAlone)
 		engine::Frame::Run(FRAME);
 	}
 	Controlls::m_SwitchTouchSides.SetValue(true);
+	engine::Input::SetSource(nullptr);
+}
+
+// Nothing in a match offers anything to this one.
+TEST(TouchControlsTemplateTest, AButtonThatIsNotShownTakesNeitherFingersNorRoomFromMarks)
+{
+	SetUpExecutionOrder();
+	Settings::SettingsManager::Init();
+	engine::Screen::SetResolution(WIDTH, HEIGHT);
+	engine::ScriptedInput script;
+	engine::Input::SetSource(&script);
+	auto& manager = SceneObject::Create("Input").AddComponent<InputManager_Wrapper>();
+	SceneObject& controls = *engine::Template::Load("HUD/TouchControls").Instantiate();
+	engine::Frame::Run(FRAME);
+	const auto& use = *controls.GetComponentInChildren<UseButtonUpdater>(true);
+	const engine::Rect place = IndicatorHUDBase::PlaceOnScreen(use.Holder());
+	for (const engine::Rect& taken : KeepsMarksAway::TakenFrom({}, nullptr))
+	{
+		EXPECT_FALSE(taken.Contains(place.Center()));
+	}
+	script.Tap(0, {place.Center().X, HEIGHT - place.Center().Y}, 0.2);
+	for (int i = 0; i < 10; ++i)
+	{
+		engine::Frame::Run(FRAME);
+		EXPECT_FALSE(manager.IsButtonPressed(Action::UseInteraction));
+	}
 	engine::Input::SetSource(nullptr);
 }
 

@@ -15,7 +15,9 @@
 #include "game/core/messages/Messenger.h"
 #include "game/core/text/TextBase.h"
 #include "game/defs/characters/UserInfoHolder.h"
+#include "game/menus/settings/SettingButtonLayout.h"
 #include "game/menus/settings/SettingsGeneral.h"
+#include "game/menus/settings/TouchConfiguratorItem.h"
 #include "game/settings/options/SettingsManager.h"
 #include "tests/support/Frames.h"
 #include "tests/support/LogLines.h"
@@ -383,4 +385,25 @@ TEST_F(SettingsScreenTest, ThePlayersIdIsCopied)
 	Click("Pages/Support/Rows/Player/Copy");
 	EXPECT_EQ(engine::Input::Clipboard(), "A1B2C3");
 	EXPECT_EQ(TextOf("Pages/Support/Rows/Player/Copy/Text"), TextBase::Get("SETTINGS_COPIED_PLAYER_ID"));
+}
+
+TEST_F(SettingsScreenTest, TheButtonsLayoutIsThereAlsoWhenItWasClosedBeforeItsPicturesCame)
+{
+	engine::SceneObject& page = engine::FindComponent<NewMenus::MenuSettings::SettingButtonLayout>(true)->Holder();
+	for (engine::SceneObject* each = page.Parent(); each != nullptr; each = each->Parent())
+	{
+		each->SetActive(true);
+	}
+	page.SetActive(true);
+	page.SetActive(false);
+	Play();
+	page.SetActive(true);
+	Play();
+	const auto items = engine::FindComponents<Ui::MainMenu::Options::TouchConfiguratorItem>();
+	ASSERT_FALSE(items.empty());
+	for (const auto* item : items)
+	{
+		EXPECT_TRUE(item->Holder().Name() == "TouchFire2" || item->Holder().Find("TouchButton")->IsActive())
+		    << item->Holder().Name();
+	}
 }
