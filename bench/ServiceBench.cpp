@@ -375,18 +375,13 @@ void ServiceTlsClients(benchmark::State& inState)
 	setrlimit(RLIMIT_NOFILE, &files);
 	const std::string folder = NewServiceFolder();
 	const Player player = TestBackend(folder).Login("anna");
-	const std::string certificate = folder + "/certificate.pem";
-	const std::string key = folder + "/key.pem";
-	const std::string make = "openssl req -x509 -newkey ec -pkeyopt ec_paramgen_curve:P-256 -nodes -days 2 -subj "
-	                         "/CN=localhost -addext subjectAltName=DNS:localhost -keyout " +
-	                         key + " -out " + certificate + " 2>/dev/null";
-	if (std::system(make.c_str()) != 0)
+	if (std::system(("tools/make-certificate localhost " + folder).c_str()) != 0)
 	{
-		inState.SkipWithError("openssl makes no certificate");
+		inState.SkipWithError("there is no certificate: is this the folder of the sources?");
 		return;
 	}
-	const BackendProcess backend(folder, {"--certificate", certificate, "--key", key});
-	PollingClients clients(backend.Port(), certificate, player, count);
+	const BackendProcess backend(folder, {"--certificate", folder + "/certificate.pem", "--key", folder + "/key.pem"});
+	PollingClients clients(backend.Port(), folder + "/ca.pem", player, count);
 	int failures = clients.Poll().first; // with their handshakes
 	for (auto _ : inState)
 	{

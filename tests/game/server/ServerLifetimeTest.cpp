@@ -1,5 +1,6 @@
 #include "game/server/host/ServerLifetime.h"
 
+#include "engine/core/Storage.h"
 #include "engine/frame/Frame.h"
 #include "game/backend/matchmaking/NMMServerSettings.h"
 #include "game/backend/player/PlayFabServerPlayerData.h"
@@ -10,6 +11,8 @@
 #include "tests/support/OwnData.h"
 
 #include <gmock/gmock.h>
+
+#include <fstream>
 
 using engine::Application;
 
@@ -55,6 +58,20 @@ TEST_F(ServerLifetimeTest, WhoStaysAfterTheMatchDoesNotHoldTheServer)
 	EXPECT_TRUE(Application::IsQuitting());
 	EXPECT_EQ(Application::Status(), 0);
 	EXPECT_EQ(ClientManager::ClientsCount(), 2);
+}
+
+TEST_F(ServerLifetimeTest, AServerWithoutPlayersLeavesAClosedMachine)
+{
+	const std::string file = engine::Storage::Folder() + "/closed";
+	ServerLifetime::SetClosedFile(file);
+	Run(20.0);
+	EXPECT_FALSE(Application::IsQuitting());
+	std::ofstream(file) << "";
+	Run(10.0);
+	EXPECT_FALSE(Application::IsQuitting()) << "somebody may be on his way";
+	Run(10.0);
+	EXPECT_TRUE(Application::IsQuitting());
+	EXPECT_EQ(Application::Status(), 0);
 }
 
 TEST_F(ServerLifetimeTest, TheResultsAreWaitedFor)
